@@ -279,7 +279,10 @@ bool SlideFit::IsArrangedAnew() const {
 SceneSetup SlideFit::OwnPose(SceneSetup pose) const { return IsArrangedAnew() ? pose : BeforeStepBack(pose); }
 
 SceneSetup SlideFit::BeforeStepBack(SceneSetup pose) const {
-    if (_stepBack && glm::distance(pose.cameraPosition, _stepBack->to) < 0.01f) pose.cameraPosition = _stepBack->from;
+    if (_stepBack && glm::distance(pose.cameraPosition, _stepBack->to.cameraPosition) < 0.01f) {
+        pose.cameraPosition = _stepBack->from.cameraPosition;
+        pose.lensShift = _stepBack->from.lensShift;
+    }
     return pose;
 }
 
@@ -388,10 +391,10 @@ void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> n
 
 void SlideFit::FitOnTablet(std::vector<NoteAt> notes) {
     const SlideSight onSlide(*_arrangedFor, BoxesOf(notes));
-    const Vector3 from = Eye();
+    const SceneSetup from = PresentPose();
     const auto moveCamera = [&] {
         for (auto& [note, place] : notes) place = note->ShownPlace();
-        GlobalState::MainCamera()->GetNode()->SetPosition(from);
+        GlobalState::MainCamera()->GetNode()->SetPosition(from.cameraPosition);
         return onSlide.MoveCamera(BoxesOf(notes));
     };
     FitLabels();
@@ -399,7 +402,7 @@ void SlideFit::FitOnTablet(std::vector<NoteAt> notes) {
         RaiseLabels();
         moveCamera();
     }
-    _stepBack = StepBack{from, Eye()};
+    _stepBack = StepBack{from, PresentPose()};
 }
 
 // Pictures stay on what they lie on, and grow and shrink with it, so nothing has to give way to them.
@@ -409,15 +412,15 @@ void SlideFit::FitOnPhone(const SlideWindow& now, const std::vector<NoteAt>& not
     if (mayMoveCamera && (hasRoom || !isWide)) StepBackWhereNarrower(now);
     const bool isMoving = mayMoveCamera && isWide && !hasRoom && !ShownNotes().empty() && !structures.empty();
     if (isMoving) {
-        const Vector3 from = Eye();
+        const SceneSetup from = PresentPose();
         MakeRoomOnPhone(structures, ground.PlacesBelow(notes));
-        _stepBack = StepBack{from, Eye()};
+        _stepBack = StepBack{from, PresentPose()};
         if (_isInRows) return;
     }
     _withScene = ground.SeenIn(now);
     ShowPicturesWithScene(notes);
     if (isMoving) {
-        if (_stepBack->from != _stepBack->to) RaiseLabels();
+        if (_stepBack->from.cameraPosition != _stepBack->to.cameraPosition) RaiseLabels();
         return;
     }
     _isShrunk = mayMoveCamera && !hasRoom;
@@ -474,16 +477,15 @@ void SlideFit::StepBackWhereNarrower(const SlideWindow& now) {
     const auto [low, high] = Corners(structures);
     const engine::Node& camera = *GlobalState::MainCamera()->GetNode();
     const float distance = glm::dot((low + high) / 2.0f - camera.Position(), camera.ForwardAxis());
-    const Vector3 from = Eye();
-    GlobalState::MainCamera()->GetNode()->SetPosition(from - camera.ForwardAxis() * distance *
-                                                                 (aspect(*_arrangedFor) / aspect(now) - 1));
-    _stepBack = StepBack{from, Eye()};
+    const SceneSetup from = PresentPose();
+    GlobalState::MainCamera()->GetNode()->SetPosition(
+        from.cameraPosition - camera.ForwardAxis() * distance * (aspect(*_arrangedFor) / aspect(now) - 1));
+    _stepBack = StepBack{from, PresentPose()};
 }
 
 // A phone has no room beside what a wide slide shows, but above and below it.
 void SlideFit::FitInRows(const std::vector<Vector3>& structures) {
-    const auto [low, high] = Corners(structures);
-    const Vector3 middle = (low + high) / 2.0f, eye(middle.x, middle.y, Eye().z);
+    const Vector3 eye = Eye();
     LabelRows::Set(Labels(), SetPicturesBelow(LabelRows::Room()), [&](const Rect& room) {
         GlobalState::MainCamera()->GetNode()->SetPosition(eye);
         ObjectZoomer::MoveInto(room, structures);

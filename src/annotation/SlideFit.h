@@ -54,7 +54,7 @@ public:
 
 private:
     struct StepBack {
-        engine::Vector3 from, to;
+        SceneSetup from, to;
     };
 
     void KeepAsItIsShown();

@@ -531,15 +531,18 @@ void ObjectZoomer::KeepInPicture(const std::vector<Vector3>& points) {
 
 void ObjectZoomer::MoveInto(const engine::Rect& partOfScreen, const std::vector<Vector3>& points) {
     constexpr float Farthest = 3;  // times as far as with all of the screen, or too little would be seen
-    const Camera* camera = GlobalState::MainCamera();
+    Camera* camera = GlobalState::MainCamera();
     if (!camera || points.empty()) return;
     const auto [box, place] = Seen(*camera, points);
-    const ScreenFit fit = FitOf(*camera);
+    const Vector3 before(0, 0, place.z);
+    ScreenFit fit = FitOf(*camera);
+    fit.lensShift = fit.ShiftToShowAt(partOfScreen.Center());
     ScreenFit within = fit;
     within.lowRim = glm::max(fit.lowRim, partOfScreen.Min());
     within.highRim = glm::max(fit.highRim, fit.screen - partOfScreen.Max());
-    const Vector3 goal = within.WithinRims(place, box.Size());
-    if (goal.z > Farthest * fit.WithinRims(place, box.Size()).z) return;
+    const Vector3 goal = within.WithinRims(before, box.Size());
+    if (goal.z > Farthest * fit.WithinRims(before, box.Size()).z) return;
+    camera->SetLensShift(fit.lensShift);
     camera->GetNode()->SetPosition(box.center + AxesOfPlace(*camera) * goal);
 }
 

@@ -55,7 +55,7 @@ public:
     static engine::Vector3 ClearOfCards(const ModelObjectList& objects, engine::Vector3 place);
     // At once, and no further back and aside than it takes to see all of these places between the cards of a phone.
     static void KeepInPicture(const std::vector<engine::Vector3>& points);
-    // The same, within this part of the screen, unless they would be too small there.
+    // In this part of the screen, straight before the camera, unless they would be too small there.
     static void MoveInto(const engine::Rect& partOfScreen, const std::vector<engine::Vector3>& points);
 
     // --- turning ---

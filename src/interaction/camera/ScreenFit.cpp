@@ -50,6 +50,8 @@ Vector2 ScreenFit::FreeMiddle() const {
 
 Vector2 ScreenFit::StraightShift() const { return FreeMiddle() * Vector2(1, -1); }
 
+Vector2 ScreenFit::ShiftToShowAt(Vector2 pixel) const { return (screen / 2.0f - pixel) * SlopeOfPixel(); }
+
 Vector2 ScreenFit::Offset(float distance) const { return (FreeMiddle() - lensShift * Vector2(1, -1)) * distance; }
 
 float ScreenFit::Reach(float distance) const {
@@ -61,9 +63,8 @@ Vector3 ScreenFit::WithinRims(Vector3 place, Vector3 size) const {
     const Vector2 from = glm::max(lowRim, Vector2(0, panels.y));
     const Vector2 to = glm::max(screen - glm::max(highRim, Vector2(panels.x, 0)), from + screen * SmallestFreeShare);
     // The edges of the view, as slopes from the camera's axis. Along a slanted one, the box's depth takes room too.
-    const float slopeOfPixel = 2 * HalfHeight(1) / screen.y;
-    const Vector2 low = (from - screen / 2.0f) * slopeOfPixel + lensShift;
-    const Vector2 high = (to - screen / 2.0f) * slopeOfPixel + lensShift;
+    const Vector2 low = (from - screen / 2.0f) * SlopeOfPixel() + lensShift;
+    const Vector2 high = (to - screen / 2.0f) * SlopeOfPixel() + lensShift;
     const Vector2 toLow = (Vector2(size) + glm::abs(low) * size.z) / 2.0f;
     const Vector2 toHigh = (Vector2(size) + glm::abs(high) * size.z) / 2.0f;
 

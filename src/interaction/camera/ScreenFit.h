@@ -27,6 +27,8 @@ struct ScreenFit {
     float Distance(engine::Vector2 size) const;
     // The shift that shows in the middle of the free part what lies straight before the camera.
     engine::Vector2 StraightShift() const;
+    // The same for a place of the screen, in pixels.
+    engine::Vector2 ShiftToShowAt(engine::Vector2 pixel) const;
     // In the world, for a camera at this distance: to the right and downwards.
     engine::Vector2 Offset(float distance) const;
     // How far from the middle of the free part something may be at this distance and still be seen in it.
@@ -41,6 +43,7 @@ private:
     engine::Vector2 FreeArea() const;
     engine::Vector2 FreeMiddle() const;      // to the left and upwards, at distance 1
     float HalfHeight(float distance) const;  // of the picture
+    float SlopeOfPixel() const { return 2 * HalfHeight(1) / screen.y; }
 };
 
 }  // namespace atlas

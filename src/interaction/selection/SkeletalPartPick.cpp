@@ -44,7 +44,8 @@ bool Compare(Color baseColor, Color similar, float difference) {
 }
 
 bool Shows(const ModelObject& bone, Color color) {
-    const SkeletalPartPtr alone = IsOnlySelection(bone.SpecialType()) ? bone.SpecialTypeSkeletalHierarchyPart() : nullptr;
+    const SkeletalPartPtr alone =
+        IsOnlySelection(bone.SpecialType()) ? bone.SpecialTypeSkeletalHierarchyPart() : nullptr;
     const std::vector<Color> shown = alone ? std::vector{alone->GetColor()} : bone.SpecialParameters().colors;
     const float difference = ShaderManager::GetCompareValue(bone.SpecialType());
     return shown.empty() || std::ranges::any_of(shown, [&](Color own) { return Compare(own, color, difference); });
