@@ -39,10 +39,12 @@ std::function<float(float, float)> Slips(int rays, float from) {
   };
 }
 
-// A band under the skin that is drawn tight between its two ends, over what lies beneath.
-std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float lift) {
+// A band under the skin that is drawn tight between its two ends, over what lies beneath, also beneath its borders:
+// these are `aside` of its middle.
+std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float lift, Vec aside = Vec(0)) {
   constexpr int Places = 15;
   constexpr float UnderSkin = 0.12f, Deepest = 2, Step = 0.03f;
+  const auto gapUnder = [&](Vec at) { return std::min({beneath(at), beneath(at + aside), beneath(at - aside)}); };
   std::vector<Vec> way, in;
   std::vector<float> room;  // from there into the depth
   for (int i = 0; i < Places; ++i) {
@@ -52,7 +54,7 @@ std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float
     way.push_back(at = Onto(Outline(), at, -UnderSkin));
     in.push_back(isEnd && glm::distance(end, at) > Step ? glm::normalize(end - at) : -SkinNormal(at));
     float& depth = room.emplace_back(isEnd ? glm::distance(end, at) : 0);
-    while (!isEnd && depth < Deepest && beneath(at + in.back() * depth) > lift) depth += Step;
+    while (!isEnd && depth < Deepest && gapUnder(at + in.back() * depth) > lift) depth += Step;
   }
   const std::vector<Vec> top = way;
   for (size_t i : {size_t(0), size_t(Places - 1)}) way[i] += in[i] * room[i];
@@ -134,7 +136,7 @@ void AddArm(ShapeList& list) {
   list.Add("retinaculum musculorum extensorum", 230, [=] {
     const Field beneath = Beneath({"radius", "ulna", "os triquetrum", "os lunatum", "m. abductor pollicis longus", "m. extensor pollicis brevis", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor pollicis longus", "m. extensor indicis", "m. extensor digitorum", "m. extensor digiti minimi", "m. extensor carpi ulnaris"});
     const std::vector<Vec> loose = {on("radius", 2.2f, 1.1f, 0.6f, 0.05f), InHand(2.6f, 1.0f, -0.8f), InHand(1.6f, 0.8f, -2.0f), InHand(0.0f, 0.5f, -2.2f), InHand(-1.7f, 0.1f, -1.9f), InHand(-2.7f, -0.4f, -0.9f), on("os triquetrum", -2.2f, -0.8f, 0.3f, 0.05f)};
-    return Band(Taut(loose, beneath, 0.13f), 1.4f, 1.4f, 0.16f, HandAxes()[1]);
+    return Band(Taut(loose, beneath, 0.1f, HandAxes()[1] * 0.6f), 1.4f, 1.4f, 0.16f, HandAxes()[1]);
   }).Detail(Fine);
   // A slip to each finger, right under the skin: tendons, vessels and nerves lie beneath it.
   list.Add("aponeurosis palmaris", 330, [=] {

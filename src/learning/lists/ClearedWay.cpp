@@ -100,9 +100,11 @@ void ClearedWay::Clear(const ModelObjectList& chosen, const MayStepAside& maySte
         Covers covers = CoversOf(chosen, GlobalState::GetMainCameraPosition());
         const float seen = ShareSeen(covers);
         if (seen >= Most) return;
+        float byBones = 0;
+        for (const auto& [cover, share] : covers) byBones += IsBone(cover) ? share : 0;
         std::erase_if(covers, [&](const auto& cover) {
             const bool takesAllBones = IsBone(cover.first) && !isOfBones;
-            const bool isWorthIt = cover.second >= Little || (seen < Half && !takesAllBones);
+            const bool isWorthIt = cover.second >= Little || (seen < Half && (!takesAllBones || byBones >= Little));
             return !mayStepAside(cover.first) || !isWorthIt || IsSlender(*cover.first);
         });
         if (covers.empty()) return;
