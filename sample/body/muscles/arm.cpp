@@ -127,7 +127,9 @@ void AddHand(ShapeList& list) {
     for (int ray = 2; ray <= 5; ++ray) {
       const auto j = FingerJoints(ray);
       const Vec front = HandAxes()[2], out = HandAxes()[0];
-      all.push_back(Belly({{glm::mix(j[0], j[1], 0.25f) + front * 1.35f + out * 0.3f, 0.15f}, {glm::mix(j[0], j[1], 0.6f) + front * 0.85f + out * 0.55f, 0.29f}, {j[1] + front * 0.4f + out * 0.8f, 0.17f}}, Lie::Deep));
+      // From the tendon of the deep flexor, on its side towards the thumb.
+      const auto onTendon = [&](float share) { return glm::mix(InHand(-0.05f + (3.5f - float(ray)) * 0.37f, -1.6f, 0.87f), j[1] + front * 0.7f, share); };
+      all.push_back(Belly({{onTendon(0.36f) + out * 0.18f + front * 0.1f, 0.15f}, {onTendon(0.66f) + out * 0.5f, 0.29f}, {j[1] + front * 0.4f + out * 0.8f, 0.17f}}, Lie::Deep));
     }
     return Together(all);
   }, 0.08f, 0.2f).Loose();

@@ -130,24 +130,25 @@ bool IsWithinBody(Vector3 eye, const std::vector<Vector3>& places) {
 // The preferred rotation when enough is seen after it, or when no other one shows far more.
 Quaternion ClearTurn(const std::vector<Vector3>& places, Quaternion preferred, const EyeAfterTurn& eye,
                      const std::function<float(Vector3)>& shareSeenFrom) {
-    constexpr float FarMore = 1.5f, FromAboveOrBelow = 0.5f, Little = 0.1f;
+    constexpr float FarMore = 1.5f, FromAboveOrBelow = 0.5f, LeastFromThere = 0.4f, Little = 0.1f;
     constexpr std::array<float, 8> Asides{0, 180, 90, 270, 45, 315, 135, 225};
     const auto seenAfter = [&](Quaternion turn) { return shareSeenFrom(eye(turn)); };
     float most = seenAfter(preferred);
     if (most >= Enough) return preferred;
     most = std::max(most * FarMore, Little);
     Quaternion best = preferred;
-    const auto consider = [&](Vector3 degrees, float weight) {
+    const auto consider = [&](Vector3 degrees, float weight, float least) {
         const Quaternion turn = engine::FromEuler(degrees);
-        const float seen = seenAfter(turn) * weight;
+        const float share = seenAfter(turn), seen = share < least ? 0 : share * weight;
         if (seen > most) best = turn;
         most = std::max(most, seen);
     };
     const auto considerTilted = [&](Vector3 degrees) {
         const Vector3 from = eye(engine::FromEuler(degrees));
-        if (!IsWithinBody(from, places)) consider(degrees, FromAboveOrBelow * ShareOfLength(places, from));
+        if (!IsWithinBody(from, places))
+            consider(degrees, FromAboveOrBelow * ShareOfLength(places, from), LeastFromThere);
     };
-    for (const float aside : Asides) consider({0, aside, 0}, 1);
+    for (const float aside : Asides) consider({0, aside, 0}, 1, 0);
     for (const float tilt : {90, 270}) considerTilted({tilt, 0, 0});
     if (most == Little)  // from none of these sides is it seen
         for (const float tilt : {45, 315})
