@@ -150,9 +150,9 @@ void AddLeg(ShapeList& list) {
   }
   // Below the transverse head of adductor hallucis.
   const auto below = [&](int gap) { return toes[size_t(gap)] + Vec(0, -0.1f, -1.0f); };
-  const Vec medial{InFoot(-0.5f, 2.35f, 6.8f)}, lateral{InFoot(3.5f, 1.4f, 7.0f)};
+  const Vec medial{InFoot(-0.5f, 2.35f, 6.8f)}, lateral{InFoot(3.2f, 1.4f, 7.2f)};
   AddTree(list, "n. plantaris medialis", {{{behindAnkle, InFoot(-2.7f, 3.35f, 1.0f), InFoot(-1.3f, 3.0f, 3.6f), medial, InFoot(-0.6f, 1.5f, 10.2f), below(0), toes[0]}, 0.11f, 0.06f}, {{medial, InFoot(0.6f, 1.5f, 10.0f), below(1), toes[1]}, 0.08f, 0.05f}, {{medial, InFoot(1.5f, 1.4f, 9.4f), below(2), toes[2]}, 0.08f, 0.05f}}, {.past = {{"m. adductor hallucis", -up}}});
-  AddTree(list, "n. plantaris lateralis", {{{behindAnkle, InFoot(-1.9f, 2.9f, 0), InFoot(-0.85f, 1.9f, 0.9f), InFoot(0.1f, 1.7f, 1.9f), InFoot(1.3f, 1.5f, 3.0f), lateral, toes[4]}, 0.12f, 0.05f}, {{lateral, InFoot(3.9f, 1.3f, 9.0f), toes[3]}, 0.08f, 0.05f}}, {.past = {{"m. quadratus plantae", -up}}});
+  AddTree(list, "n. plantaris lateralis", {{{behindAnkle, InFoot(-1.9f, 2.9f, 0.2f), InFoot(-0.95f, 2.0f, 1.4f), InFoot(-0.05f, 1.75f, 2.5f), InFoot(1.05f, 1.55f, 3.7f), lateral, toes[4]}, 0.12f, 0.05f}, {{lateral, InFoot(3.9f, 1.3f, 9.0f), toes[3]}, 0.08f, 0.05f}}, {.past = {{"m. quadratus plantae", -up}}});
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -118,7 +118,6 @@ private:
 };
 
 SqliteDatabase::SqliteDatabase(std::string_view dbName) : _path(GetDbFilePath(dbName)) {
-    engine::LogInfo("path for sqlite db: " + _path.string());
     const auto builtIn = engine::Resources::Load<engine::BytesAsset>(BuiltInDatabase);
     if (!builtIn) {
         _whyMissing = engine::Resources::WhyRefused(BuiltInDatabase, {".sqlite", ".bytes"});
@@ -127,7 +126,9 @@ SqliteDatabase::SqliteDatabase(std::string_view dbName) : _path(GetDbFilePath(db
         _path = ":memory:";  // the file that is there speaks of another body
         return;
     }
-    if (!IsInUse(builtIn->bytes)) {
+    const bool isInUse = IsInUse(builtIn->bytes);
+    engine::LogInfo("path for sqlite db: " + _path.string());
+    if (!isInUse) {
         engine::LogInfo("Rewrite database!");
         DatabaseFile::Install(_path, builtIn->bytes);
     }
