@@ -180,7 +180,8 @@ void BodySystemRegionsLayersPanel::RenderRegionModelState() {
 
 void RegionLockPanel::Initialize() {
     FollowState(this, [this](const UIState& state) {
-        state.IsRegionLockPanelOpen() || IsSomethingChosenOutside() ? ShowPanel() : ClosePanel();
+        const bool isInChapter = state.GetLearningPanelState().IsOpened;  // which shows its own structures anyway
+        state.IsRegionLockPanelOpen() || (!isInChapter && IsSomethingChosenOutside()) ? ShowPanel() : ClosePanel();
     });
 }
 
