@@ -119,7 +119,7 @@ void AddLeg(ShapeList& list) {
   }
   AddTree(list, "a. dorsalis pedis", dorsal, {.through = {"mm. interossei dorsales pedis", "m. adductor hallucis"}, .past = {{"m. extensor digitorum longus", Inwards}, {"m. extensor digitorum brevis", Inwards}}});
   AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.7f, 0.8f), InFoot(-1.4f, 3.2f, 3.6f), InFoot(-0.7f, 2.5f, 6.2f), InFoot(-0.8f, 1.9f, 10.2f)}, 0.12f, 0.08f}});
-  const std::vector<Vec> sole = {ankle, InFoot(-1.9f, 3.2f, -0.2f), InFoot(-0.7f, 2.1f, 0.7f), InFoot(0.2f, 1.8f, 1.6f), InFoot(1.2f, 1.6f, 2.5f), InFoot(3.4f, 1.7f, 5.9f), InFoot(2.4f, 2.5f, 8.6f), InFoot(0.6f, 2.85f, 9.1f), sunk};
+  const std::vector<Vec> sole = {ankle, InFoot(-1.9f, 3.2f, -0.2f), InFoot(-0.7f, 2.1f, 0.7f), InFoot(0.2f, 1.8f, 1.6f), InFoot(1.2f, 1.6f, 2.5f), InFoot(3.2f, 1.7f, 6.1f), InFoot(2.2f, 2.5f, 8.7f), InFoot(0.6f, 2.85f, 9.1f), sunk};
   std::vector<Run> plantar = {{sole, 0.16f, 0.12f}};
   for (int ray = 1; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
