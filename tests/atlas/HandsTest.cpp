@@ -187,6 +187,20 @@ TEST_F(AtlasProgram, APageOfAPhoneGivesTheViewBack) {
     Picture("hands-home");
 }
 
+TEST_F(AtlasProgram, APageOfAPhoneLeavesItsRoomToWhatWasFlownToBesideIt) {
+    Open(true);
+    for (int tap = 0; tap < 2; ++tap) TapStructure("tibia");
+    const SceneSetup flownTo = PresentPose();
+    for (const char* end : {"Lower", "Close"}) {
+        Press("Selected/Info");
+        Press("Chooser/Brief");
+        TapStructure("tibia");
+        EXPECT_FALSE(IsPresent(flownTo));
+        Press(std::string("InfoPage/Card/Header/") + end);
+        EXPECT_TRUE(IsPresent(flownTo)) << end;
+    }
+}
+
 TEST_F(AtlasProgram, AFingerBesideABoneMeansIt) {
     Open(true);
     Vector2 edge = *PlaceOf("humerus");

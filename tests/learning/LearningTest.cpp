@@ -328,6 +328,30 @@ TEST_P(PhoneLearningTest, WithoutASelectionTheRaisedPageLeavesInSightWhatThereIs
     expectAbovePage({Structure("femur")});
 }
 
+TEST_P(PhoneLearningTest, TheLoweredPageLeavesItsRoomToWhatWasFlownToBesideIt) {
+    Open();
+    Learn(Structure("m. deltoideus"));
+    for (int tap = 0; tap < 2; ++tap) TapRow(RowOf("m. supraspinatus"));
+    EXPECT_TRUE(IsLowered());
+    const SceneSetup atMuscle = PresentPose();
+    ObjectZoomer().Zoom(Structure("m. supraspinatus"));
+    Rest();
+    EXPECT_TRUE(IsPresent(atMuscle)) << "the second tap has flown there";
+    PressButton("Exit");
+
+    Learn(Structure("m. deltoideus"));
+    const SceneSetup besidePage = PresentPose();
+    PressButton("Isolate");
+    Press("LearningPage/Card/Header/Lower");
+    PressButton("ShowAll");
+    Rest();
+    const SceneSetup atChapter = PresentPose();
+    EXPECT_LT(atChapter.cameraPosition.z, besidePage.cameraPosition.z) << "the chapter fills the screen";
+    for (int press = 0; press < 2; ++press) Press("LearningPage/Card/Header/Lower");
+    Rest();
+    EXPECT_TRUE(IsPresent(atChapter));
+}
+
 TEST_P(LearningTest, OrgansShowTheirParts) {
     Open();
     const Scene before = Learn(Structure("gaster"));

@@ -77,12 +77,12 @@ void PhoneInfoContentPanel::SetContentVisible(bool isVisible) {
 
 void PhoneInfoContentPanel::ClosePanels() {
     _lowering.Cancel();
-    EndDetour();  // that has brought the selection out from under the page
     _infoPanelContentController->SetCaption(PhoneInfoPanelContentController::DefaultCaption);
     _contentPanelsContainer->Close([this] {
         _infoPanelContentController->Close();
         NameIsolatedPart();  // the page has taken its name along
     });
+    EndDetour();  // that has brought the selection out from under the page
     NameIsolatedPart();
 }
 

@@ -48,6 +48,12 @@ bool CameraController::IsAnythingMoving() {
     return controller && controller->IsMoving();
 }
 
+Vector3 CameraController::Destination(const engine::Node& node) const {
+    const auto move = std::ranges::find_if(
+        _currentlyRunning, [&](const TransitionPtr& transition) { return transition->Moved.Get() == &node; });
+    return move == _currentlyRunning.end() ? node.Position() : (*move)->Destination;
+}
+
 void CameraController::OnCreated() { FlickerTiming::Current() = Flickering; }
 
 void CameraController::OnStart() {

@@ -20,6 +20,7 @@ public:
     static bool IsAnythingMoving();
 
     bool IsMoving() const { return !_currentlyRunning.empty(); }
+    engine::Vector3 Destination(const engine::Node& node) const;  // to which the moves under way bring it
     // All at once. Refused while anything moves; nobody is called back then.
     void RunTransitionsAsync(const std::vector<TransitionPtr>& transitions, const Callback& onFinish = nullptr);
     void TransformObjects(const TransitionPtr& transition);

@@ -31,6 +31,16 @@ using engine::Quaternion;
 using engine::Vector2;
 using engine::Vector3;
 
+struct Framing {
+    ModelObjectList objects;
+    ModelObjectPtr focus;  // among companions that may reach far away
+    bool isAlone = false;  // nothing else is shown
+    bool comesCloser = false;
+    float addedDistance = 0;
+    CameraGoal goal{};
+    float coveredHeight = 0;  // of the screen, by a phone's page
+};
+
 namespace {
 
 const Quaternion Upright(1, 0, 0, 0);
@@ -51,13 +61,16 @@ struct FlownToPlace {
 
 struct PivotMemory : engine::Object {
     PivotMemory() {
-        BodyModelManager::OnModelObjectsReplaced().Add(this,
-                                                       [this](const ModelObjectMapping&) { lastPivot = nullptr; });
+        BodyModelManager::OnModelObjectsReplaced().Add(this, [this](const ModelObjectMapping&) {
+            lastPivot = nullptr;
+            framing = nullptr;
+        });
     }
     engine::Ref<ModelObject> lastPivot;
     engine::Ref<engine::Node> rotationPivot;
     std::optional<LookedAtPlace> lookedAt;
     std::optional<FlownToPlace> flownTo;
+    FramingPtr framing;
 };
 PivotMemory& Memory() { return engine::Single<PivotMemory>::Instance(); }
 
@@ -257,6 +270,25 @@ bool ComesCloserOnPhones(const ModelObject& object) {
     return GlobalState::IsPhone() && Sight::LookOf(object).display != SpecialSelection::Default;
 }
 
+ScreenFit FitFor(const Framing& framing, const Camera& camera) {
+    return framing.isAlone ? FitAlone(camera) : FitAmongShown(camera);
+}
+
+// Everything has to be in the picture as it will stand after this movement.
+CameraGoal GoalFor(const Framing& framing, const Camera& camera, const ScreenFit& fit, const Matrix4& movement) {
+    const Bounds bounds = framing.focus ? AroundFocus(framing.objects, framing.focus, movement)
+                                        : ObjectZoomer::GetBounds(framing.objects, movement);
+    const float distance = fit.Distance(bounds.Size()) + framing.addedDistance;
+    return GoalToSee(camera, bounds, distance * (framing.comesCloser ? CloserModifier : 1));
+}
+
+void Frame(Flight& flight, Framing framing, const ScreenFit& fit, CameraGoal goal) {
+    flight.MoveCamera(goal);
+    framing.goal = goal;
+    framing.coveredHeight = fit.panels.y;
+    Memory().framing = std::make_shared<const Framing>(std::move(framing));
+}
+
 }  // namespace
 
 // --- bounds and pivots ---
@@ -399,15 +431,13 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
     const bool isWholeTurned = IsRootAlone(objects) && !options.resetModelToDefaultPosition;
     if (isWholeTurned) CalculatePivotFromVisible();
     const Vector3 pivot = isWholeTurned ? _pivot : GetRotationPivot(objects);
-    const bool comesCloser =
-        options.resetModelToDefaultPosition && (options.zoomCloser || ComesCloserOnPhones(*objects.front()));
-    const ScreenFit fit = options.isAlone ? FitAlone(*camera) : FitAmongShown(*camera);
-    // Everything has to be in the picture as it will stand then.
-    const auto goalAfter = [&](const Matrix4& turn) {
-        const Bounds bounds =
-            options.isAlone && options.focus ? AroundFocus(objects, options.focus, turn) : GetBounds(objects, turn);
-        return GoalToSee(*camera, bounds, fit.Distance(bounds.Size()) * (comesCloser ? CloserModifier : 1));
-    };
+    const Framing framing{.objects = objects,
+                          .focus = options.isAlone ? options.focus : nullptr,
+                          .isAlone = options.isAlone,
+                          .comesCloser = options.resetModelToDefaultPosition &&
+                                         (options.zoomCloser || ComesCloserOnPhones(*objects.front()))};
+    const ScreenFit fit = FitFor(framing, *camera);
+    const auto goalAfter = [&](const Matrix4& turn) { return GoalFor(framing, *camera, fit, turn); };
     const EyeAfterTurn eye = [&](Quaternion goal) {
         const Matrix4 turn = TurnOfBody(goal, pivot);
         return Vector3(glm::inverse(turn) * engine::Vector4(goalAfter(turn).place, 1));
@@ -421,12 +451,12 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
     if (!rotation) {
         const CameraGoal goal = goalAfter(turn);
         const float duration = CameraController::GetSelectionAnimationDuration(flight.Start(), goal.place);
-        flight.MoveCamera(goal);
+        Frame(flight, framing, fit, goal);
         flight.Begin(duration, controller->selectionAnimationCurve);
         return duration;
     }
     flight.TurnBody(*rotation, pivot);
-    if (options.resetModelToDefaultPosition) flight.MoveCamera(goalAfter(turn));
+    if (options.resetModelToDefaultPosition) Frame(flight, framing, fit, goalAfter(turn));
     flight.Begin(controller->isolateTransitionDuration, controller->isolateAnimationCurve);
     return controller->isolateTransitionDuration;
 }
@@ -443,12 +473,13 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
     const Quaternion rotation = Mirrored(part.BodyRotation, isMirrored);
     flight.TurnBody(rotation, pivot);
     if (!wasAlreadyIsolated) {
-        const Bounds bounds = GetBounds({object}, TurnOfBody(rotation, pivot));
-        ShowMeshBounds::Draw(bounds);
-        float distance =
-            FitAmongShown(*camera).Distance(bounds.Size()) + controller->DistanceOffsetForLandmarksZooming();
-        if (zoomCloser || ComesCloserOnPhones(*object)) distance *= CloserModifier;
-        flight.MoveCamera(GoalToSee(*camera, bounds, distance));
+        const Matrix4 turn = TurnOfBody(rotation, pivot);
+        ShowMeshBounds::Draw(GetBounds({object}, turn));
+        const Framing framing{.objects = {object},
+                              .comesCloser = zoomCloser || ComesCloserOnPhones(*object),
+                              .addedDistance = controller->DistanceOffsetForLandmarksZooming()};
+        const ScreenFit fit = FitFor(framing, *camera);
+        Frame(flight, framing, fit, GoalFor(framing, *camera, fit, turn));
     }
     flight.Begin(controller->isolateTransitionDuration, controller->isolateAnimationCurve);
     return controller->isolateTransitionDuration;
@@ -463,13 +494,23 @@ void ObjectZoomer::ComeCloserTo(const ModelObjectList& alone) {
     if (FitAlone(*camera).Distance(bounds.Size()) < Rounding * present) IsolationFocus(alone, {.isAlone = true});
 }
 
-bool ObjectZoomer::IsInFrontOf(const ModelObjectList& objects) {
+FramingPtr ObjectZoomer::LastFraming() { return Memory().framing; }
+void ObjectZoomer::SetLastFraming(FramingPtr framing) { Memory().framing = std::move(framing); }
+
+bool ObjectZoomer::UseLargerRoom() {
+    constexpr float SamePlace = 0.01f;
     const Camera* camera = GlobalState::MainCamera();
-    const Bounds bounds = camera && !objects.empty() ? GetBounds(objects) : Bounds{};
-    if (!HasSize(bounds)) return false;
-    const CameraGoal goal = GoalToSee(*camera, bounds, FitAmongShown(*camera).Distance(bounds.Size()));
-    return glm::distance(goal.place, camera->GetNode()->Position()) < 0.1f &&
-           glm::distance(goal.lensShift, camera->LensShift()) < 0.01f;
+    const CameraController* controller = CameraController::Instance();
+    const FramingPtr framed = Memory().framing;
+    if (!camera || !controller || !framed || FitOf(*camera).panels.y >= framed->coveredHeight) return false;
+    if (glm::distance(controller->Destination(*camera->GetNode()), framed->goal.place) > SamePlace) return false;
+    Flight flight;
+    const ScreenFit fit = FitFor(*framed, *camera);
+    const CameraGoal goal = GoalFor(*framed, *camera, fit, Matrix4(1));
+    Frame(flight, *framed, fit, goal);
+    flight.Begin(CameraController::GetSelectionAnimationDuration(flight.Start(), goal.place),
+                 controller->selectionAnimationCurve);
+    return true;
 }
 
 ModelObjectList ObjectZoomer::WhollyInPicture() {

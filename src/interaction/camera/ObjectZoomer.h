@@ -31,6 +31,9 @@ struct FocusOptions {
     bool isAlone = false;  // nothing else is shown
 };
 
+struct Framing;  // what a flight has brought before the camera, and how
+using FramingPtr = std::shared_ptr<const Framing>;
+
 class ObjectZoomer {
 public:
     // These replace the moves under way (Flight.h), and return how many seconds they take. What has no size is not
@@ -43,8 +46,12 @@ public:
                          bool wasAlreadyIsolated, bool assumeThereIsTwoSided);
     // Into the middle of the free part of the screen, which they fill alone, unless the user has come closer.
     void ComeCloserTo(const ModelObjectList& alone);
-    // Whether the camera stands where it would move to for these.
-    static bool IsInFrontOf(const ModelObjectList& objects);
+    // When a phone's page has gone since the last flight, what that has brought before the camera, or is about to,
+    // fills the larger room. False when it hasn't, or when the camera is elsewhere.
+    static bool UseLargerRoom();
+    // For who moves the camera back to where that flight had brought it.
+    static FramingPtr LastFraming();
+    static void SetLastFraming(FramingPtr framing);
     static ModelObjectList WhollyInPicture();  // of what is shown, also behind cards
     // When a card covers them, the camera goes up or down to them, and back only as far as it has to. Returns where to.
     static std::optional<engine::Vector3> Uncover(const ModelObjectList& objects);

@@ -140,7 +140,10 @@ bool IsOnDetour() { return IsOnDetour(GlobalState::GetMainCameraPosition()); }
 
 void EndDetour() {
     TheDetour().doMove.Stop();
-    if (TheDetour().from) TheDetour().doMove = engine::RoutineRunner::StartPersistent(ReturnFromDetour());
+    if (ObjectZoomer::UseLargerRoom())
+        TheDetour().from.reset();
+    else if (TheDetour().from)
+        TheDetour().doMove = engine::RoutineRunner::StartPersistent(ReturnFromDetour());
 }
 
 }  // namespace atlas

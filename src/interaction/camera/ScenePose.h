@@ -27,8 +27,8 @@ struct Excursion {
 // --- a detour ---
 
 // Brings these structures out from under the cards, or without any all that is in the picture, once the moves under way
-// have ended. At the end the camera comes back, unless somebody has moved it elsewhere; whoever remembers the scene in
-// between does so without the detour.
+// have ended. At the end the camera comes back, unless somebody has moved it elsewhere; what he flew to beside the
+// cards then fills the room that they leave. Whoever remembers the scene in between does so without the detour.
 void BeginDetour(const ModelObjectList& objects);
 void EndDetour();
 bool IsOnDetour();

@@ -46,6 +46,8 @@ TransitionPtr Transition::MoveToPosition(Node* node, Vector3 target, float time,
                  }),
         time);
     transition->OnTransitionFinished = WithNode(node, [=](Node& moved) { moved.SetPosition(target); });
+    transition->Moved = node;
+    transition->Destination = target;
     return transition;
 }
 
@@ -79,6 +81,8 @@ TransitionPtr Transition::RotateAndMoveToPosition(Node* node, Quaternion goalRot
         moved.SetPosition(goalPosition);
         moved.SetRotation(goalRotation);
     });
+    transition->Moved = node;
+    transition->Destination = goalPosition;
     return transition;
 }
 

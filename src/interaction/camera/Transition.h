@@ -7,6 +7,7 @@
 
 #include "engine/base/Curve.h"
 #include "engine/base/Maths.h"
+#include "engine/scene/Object.h"
 #include "state/ModelObjects.h"
 
 namespace engine {
@@ -31,6 +32,8 @@ public:
     Callback OnTransitionFinished;            // at its end
     Callback OnTransitionFinalized;           // after that, and also when it is stopped
     bool ignoreBodyMovementBlocking = false;  // starts while others run, too
+    engine::Ref<engine::Node> Moved;          // to its destination, where that is a place
+    engine::Vector3 Destination{0};
 
     static TransitionPtr MoveToPosition(engine::Node* node, engine::Vector3 target, float time,
                                         const engine::Curve& curve);

@@ -27,14 +27,19 @@ void MarkOnly(const ModelObjectList& selected) {
 }  // namespace
 
 SceneBehind::SceneBehind(PassingScene::Colors colors)
-    : _pose(TakeOverMoves()), _layers(BodyModelManager::Instance().GetBodySystemVisibilityState()), _passing(colors) {
+    : _pose(TakeOverMoves()),
+      _framing(ObjectZoomer::LastFraming()),
+      _layers(BodyModelManager::Instance().GetBodySystemVisibilityState()),
+      _passing(colors) {
     Scenes().push_back(this);
 }
 
 SceneBehind::~SceneBehind() { std::erase(Scenes(), this); }
 
 void SceneBehind::MoveBack(const ModelObjectList& pivotObjects) const {
-    if (IsThere()) MoveBackTo(_pose, pivotObjects);
+    if (!IsThere()) return;
+    MoveBackTo(_pose, pivotObjects);
+    ObjectZoomer::SetLastFraming(_framing);
 }
 
 void SceneBehind::ComeBack(const SharedModelObjects& selected) {

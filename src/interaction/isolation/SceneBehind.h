@@ -4,6 +4,7 @@
 
 #include "body/looks/PassingView.h"
 #include "common/GlobalState.h"
+#include "interaction/camera/ObjectZoomer.h"
 #include "state/SelectionState.h"
 
 namespace atlas {
@@ -30,6 +31,7 @@ private:
     static const SceneBehind* Own();
 
     SceneSetup _pose;
+    FramingPtr _framing;
     SelectionState::Visibility _layers;
     PassingScene _passing;
 };

@@ -1,8 +1,6 @@
 #include "learning/hosts/PhoneLearningPanelController.h"
 
 #include "body/model/BodyModelManager.h"
-#include "interaction/ModelsVisibilityTracker.h"
-#include "interaction/camera/ObjectZoomer.h"
 #include "interaction/camera/ScenePose.h"
 #include "learning/hosts/LearningCore.h"
 #include "state/UIStateManager.h"
@@ -26,13 +24,14 @@ void PhoneLearningPanelController::Initialize() {
         this, [this](const DeltaState& change) { KeepInSight(change.OldState, change.NewState); });
 }
 
-// After an isolation the structure is among others again, where the raised page may cover it.
+// After an isolation the structure is among others again, where the raised page may cover it, or the lowered one leaves
+// more room than there was before.
 void PhoneLearningPanelController::KeepInSight(const UIState& before, const UIState& now) {
     const auto isIsolated = [](const UIState& state) {
         return state.BodySelectionState() && state.BodySelectionState()->IsIsolationMode();
     };
-    if (_learningViewPanel->IsOpen() && _isContentVisible && isIsolated(before) && !isIsolated(now))
-        BeginDetour(now.BodySelectionState()->Selected());
+    if (!_learningViewPanel->IsOpen() || !isIsolated(before) || isIsolated(now)) return;
+    _isContentVisible ? BeginDetour(now.BodySelectionState()->Selected()) : EndDetour();
 }
 
 void PhoneLearningPanelController::ShowPanels() {
@@ -49,20 +48,10 @@ void PhoneLearningPanelController::ClosePanels() {
     _isolationButtonPanel->Close();
 }
 
-// The raised page keeps in sight what it speaks of, or what there is to select; who lowers it gets his view back. What
-// was framed beside the page, as a chapter that opens, is framed anew in the larger room.
+// The raised page keeps in sight what it speaks of, or what there is to select; who lowers it gets his view back.
 void PhoneLearningPanelController::OnVisibilityButton() {
-    ModelObjectList framed;
-    for (const ModelObjectList& objects :
-         {ModelsVisibilityTracker::Shown(), BodyModelManager::Instance().SelectedObjects()})
-        if (_isContentVisible && !IsOnDetour() && ObjectZoomer::IsInFrontOf(objects)) framed = objects;
     ShowContent(!_isContentVisible);
-    if (_isContentVisible)
-        BeginDetour(BodyModelManager::Instance().SelectedObjects());
-    else if (framed.empty())
-        EndDetour();
-    else
-        ObjectZoomer().Zoom(framed);
+    _isContentVisible ? BeginDetour(BodyModelManager::Instance().SelectedObjects()) : EndDetour();
 }
 
 void PhoneLearningPanelController::ShowContent(bool isVisible) {
