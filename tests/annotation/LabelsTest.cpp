@@ -426,8 +426,8 @@ TEST_P(LabelsTest, AWideSlideSeenFromBelowFillsAPhone) {
     Settle();
     Picture("slide-from-below");
     const engine::Bounds bounds = ObjectZoomer::GetBounds({diaphragm});
-    const Vector2 size = GlobalState::MainCamera()->WorldToScreen(bounds.Max()) -
-                         GlobalState::MainCamera()->WorldToScreen(bounds.Min());
+    const Vector2 size =
+        GlobalState::MainCamera()->WorldToScreen(bounds.Max()) - GlobalState::MainCamera()->WorldToScreen(bounds.Min());
     EXPECT_GT(std::abs(size.x), 412 * 0.6f);
 }
 

@@ -80,7 +80,8 @@ TEST_F(LooksTest, ABoneShowsAllThatIsAskedOfItAndReturns) {
     EXPECT_EQ(own[0]->Queue(), -1);
 
     femur->SetColorizedColor(Setter(), {1, 0, 0});
-    femur->SetSpecialType(Setter(), Body(), SpecialSelection::PartOnly, Part("00FF00"), {.colors = {{0, 1, 0}, {0, 0, 1}}});
+    femur->SetSpecialType(Setter(), Body(), SpecialSelection::PartOnly, Part("00FF00"),
+                          {.colors = {{0, 1, 0}, {0, 0, 1}}});
     femur->SetPaint3dMaterial(Setter(), std::make_shared<engine::Material>("Regions", "paint"));
     EXPECT_THAT(Worn("femur"), ElementsAre("own'", "colorize'", "selected'", "parts'", "paint"));
     EXPECT_TRUE(Same(Material("femur", 1).GetColor(), {1, 0, 0, 0.5f}));  // as clear as the style wants it

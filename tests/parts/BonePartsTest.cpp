@@ -285,7 +285,7 @@ TEST_P(BonePartsTest, ShowsPartsAndAttachments) {
     Open();
     InTurn({APartIsChosenInTheListByItsPinAndOnTheBone, AmongAllKindsAPartIsShownAloneAndTapsOnTheBoneChooseNoOther,
             WhatIsNotListedHasNoPinAndTakesNoTap, AnOpeningIsListedAmongAllKinds, IsolatingWithAPartChoosesItsRow,
-            ThePartsPageListsAttachmentsToo, ABoneShowsTheMuscleOfThePickedAreaOnItsOwnSide, ABoneInTheMiddleShowsTheMusclesOwnSide, AMuscleGetsItsLooksBack,
-            HeadsOfPinsStandOnTheSidesOfTheirPlaces, PinsBehindAThinBoneAreHiddenByIt,
-            AnEndThatTheBodyLacksSpeaksTheUsersLanguage});
+            ThePartsPageListsAttachmentsToo, ABoneShowsTheMuscleOfThePickedAreaOnItsOwnSide,
+            ABoneInTheMiddleShowsTheMusclesOwnSide, AMuscleGetsItsLooksBack, HeadsOfPinsStandOnTheSidesOfTheirPlaces,
+            PinsBehindAThinBoneAreHiddenByIt, AnEndThatTheBodyLacksSpeaksTheUsersLanguage});
 }

@@ -28,9 +28,9 @@ public:
     // Every structure once, system by system; without regions.
     static ModelObjectList StructuresOf(const BodyModel& body);
 
-    // What the present sex has: structures, then parts of bones, then groups. What has the text only within a word comes
-    // later, the maxillary nerve after the axillary one, and what has it only among its other names, which no row shows,
-    // comes last: the navicular before the scaphoid, the "navicular of the hand".
+    // What the present sex has: structures, then parts of bones, then groups. What has the text only within a word
+    // comes later, the maxillary nerve after the axillary one, and what has it only among its other names, which no row
+    // shows, comes last: the navicular before the scaphoid, the "navicular of the hand".
     ContentUnitList Search(std::string_view filter) const override;
     ContentUnitList Search(std::string_view filter, Sex sex) const;
 
