@@ -127,10 +127,11 @@ bool IsWithinBody(Vector3 eye, const std::vector<Vector3>& places) {
     return engine::Rays::CastModel({eye + outwards * Outside, -outwards}, Outside).has_value();
 }
 
-// The preferred rotation when enough is seen after it, or when no other one shows far more.
+// The preferred rotation when enough is seen after it, or when no other one shows far more. From above or below, at
+// least this share has to be seen.
 Quaternion ClearTurn(const std::vector<Vector3>& places, Quaternion preferred, const EyeAfterTurn& eye,
-                     const std::function<float(Vector3)>& shareSeenFrom) {
-    constexpr float FarMore = 1.5f, FromAboveOrBelow = 0.5f, LeastFromThere = 0.4f, Little = 0.1f;
+                     float leastFromAboveOrBelow, const std::function<float(Vector3)>& shareSeenFrom) {
+    constexpr float FarMore = 1.5f, FromAboveOrBelow = 0.5f, Little = 0.1f;
     constexpr std::array<float, 8> Asides{0, 180, 90, 270, 45, 315, 135, 225};
     const auto seenAfter = [&](Quaternion turn) { return shareSeenFrom(eye(turn)); };
     float most = seenAfter(preferred);
@@ -146,7 +147,7 @@ Quaternion ClearTurn(const std::vector<Vector3>& places, Quaternion preferred, c
     const auto considerTilted = [&](Vector3 degrees) {
         const Vector3 from = eye(engine::FromEuler(degrees));
         if (!IsWithinBody(from, places))
-            consider(degrees, FromAboveOrBelow * ShareOfLength(places, from), LeastFromThere);
+            consider(degrees, FromAboveOrBelow * ShareOfLength(places, from), leastFromAboveOrBelow);
     };
     for (const float aside : Asides) consider({0, aside, 0}, 1, 0);
     for (const float tilt : {90, 270}) considerTilted({tilt, 0, 0});
@@ -169,8 +170,10 @@ float ShareSeen(const Covers& covers) {
 }
 
 Quaternion TurnToSee(const ModelObjectList& objects, Quaternion preferred, const EyeAfterTurn& eye) {
+    constexpr float LeastAmongAll = 0.4f;  // or a bowel would be looked at through the floor of the pelvis
     const std::vector<Vector3> places = PlacesOn(objects);
-    return ClearTurn(places, preferred, eye, [&](Vector3 from) { return ShareSeen(CoversOf(objects, places, from)); });
+    return ClearTurn(places, preferred, eye, LeastAmongAll,
+                     [&](Vector3 from) { return ShareSeen(CoversOf(objects, places, from)); });
 }
 
 Quaternion TurnToSeeAmong(const ModelObjectList& companions, const ModelObjectPtr& object, Quaternion preferred,
@@ -180,7 +183,7 @@ Quaternion TurnToSeeAmong(const ModelObjectList& companions, const ModelObjectPt
     const auto isFree = [&](Vector3 place, Vector3 from) {
         return std::ranges::none_of(covers, [&](const auto& cover) { return IsBefore(cover, place, from); });
     };
-    return ClearTurn(places, preferred, eye, [&](Vector3 from) {
+    return ClearTurn(places, preferred, eye, 0, [&](Vector3 from) {
         const auto free = std::ranges::count_if(places, [&](Vector3 place) { return isFree(place, from); });
         return places.empty() ? 1 : static_cast<float>(free) / static_cast<float>(places.size());
     });
