@@ -47,6 +47,14 @@ std::string KeyOf(const NamedTable& table, const std::string& row, const char* e
     return std::string(table.keyRoot) + "_" + row + ending;
 }
 
+// Many books write "deep artery of thigh".
+std::string WithoutArticles(std::string name) {
+    constexpr std::string_view Article = " the ";
+    for (std::size_t at = name.find(Article); at != std::string::npos; at = name.find(Article, at))
+        name.replace(at, Article.size(), " ");
+    return name;
+}
+
 std::vector<std::string> ObjectsOf(const Entry& entry) {
     if (entry.IsTwin()) return {entry.id + " 1", entry.id + " 2"};
     return {entry.id};
@@ -78,8 +86,13 @@ std::vector<Translation> TranslatedNames(SqliteFile& file, const Atlas& atlas) {
     Names names;
     for (const TableRow& row : atlas.names) names[row.at("en")] = &row;
 
-    std::map<std::string, std::string> otherNames;
+    std::map<std::string, std::string> otherNames;  // by which the search finds them, too
     for (const TableRow& row : atlas.otherNames) otherNames[row.at("en")] = row.at("other_names");
+    for (const auto& [name, row] : names)
+        if (const std::string shorter = WithoutArticles(name); shorter != name) {
+            std::string& others = otherNames[name];
+            others += (others.empty() ? "" : ", ") + shorter;
+        }
 
     std::vector<Translation> translations;
     AddStructuresWithoutTable(translations, atlas, names);

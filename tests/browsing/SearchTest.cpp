@@ -80,7 +80,7 @@ TEST_P(SearchTest, ListsWhatMatchesBySystem) {
     Picture("search-empty");
     Type("ž");  // one letter of two bytes
     EXPECT_EQ(TextOf("Search/Card/Content/Empty/Text"), "Type at least two letters!");
-    Seek("head of femur");  // parts of other names have these words, and their heading goes with them
+    Seek("head of tibia");  // words of other names, and no heading is left of them
     EXPECT_THAT(Names(), IsEmpty());
     EXPECT_THAT(TextOf("Search/Card/Content/Empty/Text"), StartsWith("Nothing was found"));
     Seek("prostate");
@@ -144,6 +144,7 @@ TEST_P(SearchResultsTest, KnowEverydayAndOlderNames) {
                                        {"peroneal nerve", "Common fibular nerve (right)"},
                                        {"Adam's apple", "Thyroid cartilage"},
                                        {"sit bone", "Ischial tuberosity - Hip bone"},
+                                       {"deep artery of thigh", "Deep artery of the thigh (left)"},
                                        {"wrist", "Carpal bones"}}) {
         Seek(typed);
         EXPECT_THAT(Names(), Contains(found)) << typed;

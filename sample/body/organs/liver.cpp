@@ -95,7 +95,7 @@ const Shapes shapes([](ShapeList& list) {
 
   list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.1f, 115.2f, 5.4f}, 1.0f}, {{-7.3f, 115.6f, 4.2f}, 1.25f}, {{-6.5f, 116.4f, 2.8f}, 1.15f}, {{-5.6f, 117.4f, 1.3f}, 0.7f}, {{-5.0f, 118.1f, 0.5f}, 0.32f}}); });
   list.Add("ductus cysticus", 100, [] { return Tube({{-5.0f, 118.1f, 0.5f}, {-4.2f, 118.2f, 0.2f}, {-3.3f, 117.6f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.25f, 0.2f); });
-  list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.7f, 119.7f, 1.2f}}, 0.25f, 0.18f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-1.6f, 119.7f, 1.7f}}, 0.25f, 0.18f), 0.1f); });
+  list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.8f}, {-4.2f, 111.4f, 1.3f}}, 0.3f, 0.24f); });
 
   list.Add("caput pancreatis", 480, [] { return Pancreas(-9, 0); });
