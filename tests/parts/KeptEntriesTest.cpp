@@ -1,5 +1,7 @@
 // Typed into an administrator's form, and pressed something else: nothing of it is lost without a question.
+#include "body/looks/ModelObjectMaterialSetter.h"
 #include "common/LocalizationManager.h"
+#include "content/registry/HierarchyWrapper.h"
 #include "engine/app/Application.h"
 #include "engine/input/PointerRouter.h"
 #include "interaction/SceneCommands.h"
@@ -38,8 +40,19 @@ ON_BOTH_LAYOUTS(KeptEntriesTest);
 
 TEST_P(KeptEntriesTest, TheFormOfAPartComesBackWithItsPage) {
     const std::pair<const char*, void (*)()> ways[] = {
-        {"search",
-         [] { Twice([] { State().ChangeGlobalSearchOpened(!State().CurrentState().IsGlobalSearchOpened()); }); }},
+        {"search, where another part was chosen",
+         [] {
+             const SkeletalPartList& parts =
+                 HierarchyWrapper::Instance().GetSkeletalHierarchy().GetPartsAndSurfaces("femur");
+             const Part other = *std::ranges::find(parts, "Corpus femoris", &SkeletalPartHierarchy::GetLatin);
+             State().ChangeGlobalSearchOpened(true);
+             Settle();
+             Structure("femur")->SetSpecialType(ModelObjectMaterialSetter::Instance(),
+                                                BodyModelManager::Instance().GetBodyModel(), SpecialSelection::PartOnly,
+                                                other);
+             State().ChangeGlobalSearchOpened(false);
+             Settle();
+         }},
         {"history", [] { Twice([] { State().ClickedOnHistoryButton(); }); }},
         {"multiple selection",
          [] {
@@ -82,6 +95,9 @@ TEST_P(KeptEntriesTest, TheFormOfAPartComesBackWithItsPage) {
         ASSERT_TRUE(IsSeen("RowEditor"));
         EXPECT_EQ(Editor().english->Text(), "Ball");
         EXPECT_EQ(head->HitPosition, newPlace);
+        if (std::string_view(pressed).starts_with("search")) {
+            EXPECT_EQ(ChosenOn("femur"), head) << "the bone shows what the form speaks of";
+        }
         Press("RowEditor/Cancel");
         Menus::Confirm();
         EXPECT_FALSE(IsSeen("RowEditor"));
