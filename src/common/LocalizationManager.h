@@ -34,6 +34,7 @@ public:
 
     const LanguageEntry& CurrentLanguage() const { return _currentLanguage; }
     const std::vector<LanguageEntry>& Languages() const { return _content->GetAllLanguages(); }
+    // What the content lacks is answered by the program's own words; none for a key that neither has.
     engine::OptionalText Get(std::string_view key) const;
     // The name of the value is the key.
     template <class Key>

@@ -1,13 +1,12 @@
 #include "content/database/SqliteDatabase.h"
 
-#include <cstring>
-
 #include <sqlite3.h>
 
 #include "content/database/DatabaseFile.h"
 #include "engine/base/Log.h"
 #include "engine/io/Resources.h"
 #include "engine/io/SharedFolder.h"
+#include "engine/io/SystemFaults.h"
 
 namespace atlas {
 
@@ -187,7 +186,7 @@ void SqliteDatabase::Open() {
                               " is now its content database");
     if (sqlite3_open(_path.c_str(), &_connection) == SQLITE_OK) return;
     const int cause = sqlite3_system_errno(_connection);
-    const std::string reason = cause ? std::strerror(cause) : sqlite3_errmsg(_connection);
+    const std::string reason = cause ? engine::SystemFaults::Text(cause) : sqlite3_errmsg(_connection);
     Close();
     throw SqliteException("Could not open database file: " + _path.string() + ": " + reason);
 }
