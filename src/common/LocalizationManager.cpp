@@ -76,6 +76,15 @@ void LocalizationManager::SetCurrentLanguage(int languageId) {
     if (--_walks == 0) std::erase_if(_localizables, [](const auto& entry) { return !entry; });
 }
 
+void LocalizationManager::InEveryLanguage(const std::function<void()>& action) {
+    const LanguageEntry own = _currentLanguage;
+    for (const LanguageEntry& language : Languages()) {
+        _currentLanguage = language;
+        action();
+    }
+    _currentLanguage = own;
+}
+
 void LocalizationManager::RegisterLocalizable(ILocalizable* localizable) { _localizables.emplace_back(localizable); }
 
 void LocalizationManager::UnregisterLocalizable(ILocalizable* localizable) {

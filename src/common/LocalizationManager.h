@@ -47,6 +47,8 @@ public:
     void SetRowTexts(std::shared_ptr<const LocalizationContent> texts) { _rowTexts = std::move(texts); }
     // An id that no language has chooses language 1.
     void SetCurrentLanguage(int languageId);
+    // What the action reads comes in one language after the other. Nobody is told.
+    void InEveryLanguage(const std::function<void()>& action);
 
     void RegisterLocalizable(ILocalizable* localizable);
     void UnregisterLocalizable(ILocalizable* localizable);
