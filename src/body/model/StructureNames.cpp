@@ -14,6 +14,9 @@ std::string CutAtMark(const std::string& name) {
     return cut.empty() ? name : cut;
 }
 
+// "(po lewej)" stays on one line.
+std::string Unbroken(std::string_view text) { return engine::Replace(text, " ", "\u00A0"); }
+
 }  // namespace
 
 std::string WithSide(const ModelObject& structure, const std::string& name, bool inLowerCase) {
@@ -22,7 +25,7 @@ std::string WithSide(const ModelObject& structure, const std::string& name, bool
     const bool isLeft = position == BodyObjectPosition::Left;
     const std::string side =
         Localized(isLeft ? ShortLocalizationKeys::BodyObjectLeft : ShortLocalizationKeys::BodyObjectRight);
-    return engine::Format("{0} ({1})", name, inLowerCase ? engine::ToLower(side) : side);
+    return engine::Format("{0} ({1})", name, Unbroken(inLowerCase ? engine::ToLower(side) : side));
 }
 
 // Those of regions always have their side.
@@ -41,7 +44,7 @@ std::optional<NameForm> FormOfName(const ModelObject& structure, std::string_vie
     std::optional<NameForm> found;
     LocalizationManager::Instance().InEveryLanguage([&] {
         for (const NameForm form : {NameForm::WithSide, NameForm::WithoutSide})
-            if (!found && !text.empty() && NameOf(structure, form) == text) found = form;
+            if (!found && !text.empty() && Unbroken(NameOf(structure, form)) == Unbroken(text)) found = form;
     });
     return found;
 }
