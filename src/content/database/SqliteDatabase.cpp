@@ -178,7 +178,9 @@ void SqliteDatabase::TakeAsOwn() {
 void SqliteDatabase::Open() {
     Close();
     const bool isReplaced = _own && !_own->IsStillThere();
-    const bool isSame = isReplaced && engine::Files::Exists(_path) && DatabaseFile::OriginOf(_path) == _origin;
+    if (isReplaced && !engine::Files::Exists(_path))
+        throw SqliteException("The content database is no longer there: " + _path.string());
+    const bool isSame = isReplaced && DatabaseFile::OriginOf(_path) == _origin;
     if (isSame && !engine::SharedFolder::IsInUseByOthers())
         TakeAsOwn();  // whoever has put it there has ended
     else if (isReplaced)
