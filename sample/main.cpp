@@ -115,7 +115,7 @@ std::vector<std::filesystem::path> BodySources(const std::filesystem::path& tabl
     const std::filesystem::path sources = SAMPLE_SOURCES;
     return {sources / "main.cpp", sources / "body",           sources / "output",
             sources / "sculpt",   tables / "structures.tsv",  tables / "materials.tsv",
-            tables / "parts.tsv", tables / "attachments.tsv", tables / "courses.tsv"};
+            tables / "parts.tsv", tables / "attachments.tsv", tables / "courses"};
 }
 
 // Two builds of one source tree write to the same place: the second waits, and finds the work done.

@@ -1,5 +1,5 @@
-// Whether the structures run and lie where their texts say: tables/courses.tsv and tables/relations.tsv, measured on
-// the finished body.
+// Whether the structures run and lie where their texts say: tables/courses/ and tables/relations.tsv, measured on the
+// finished body.
 #pragma once
 
 #include <optional>
@@ -16,7 +16,7 @@ struct Statement {
     std::vector<std::string> places;  // that it is said of; none: all of the structure
     std::string relation;
     std::optional<Named> other;
-    float centimetres;  // 0: as usual for the relation
+    float centimetres;  // or cubic ones; 0: as usual for the relation
 
     std::vector<Named> Names() const;  // of all that is needed to measure it
 };

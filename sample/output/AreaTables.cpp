@@ -39,6 +39,8 @@ Vec ReadPoint(const std::string& text) {
     return p;
 }
 
+std::string AttachmentOf(const TableRow& row) { return row.at("kind") + " of " + row.at("muscle"); }
+
 AreaMaps ReadAreas(const std::filesystem::path& tables) {
     AreaMaps maps;
     const auto add = [&](const std::string& structure, Kind kind, const TableRow& row, const std::string& name) {
@@ -49,7 +51,7 @@ AreaMaps ReadAreas(const std::filesystem::path& tables) {
         for (const Kind kind : {Parts, Surfaces})
             if (row.at("kind") == AreaKinds[kind]) add(row.at("structure"), kind, row, row.at("latin"));
     for (const TableRow& row : ReadTable(tables / "attachments.tsv"))
-        if (!row.at("from").empty()) add(row.at("bone"), Attachments, row, row.at("kind") + " of " + row.at("muscle"));
+        if (!row.at("from").empty()) add(row.at("bone"), Attachments, row, AttachmentOf(row));
     return maps;
 }
 

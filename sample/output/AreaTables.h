@@ -13,6 +13,7 @@ namespace sample {
 inline constexpr const char* AreaKinds[] = {"part", "surface", "attachment"};
 using AreaMaps = std::map<std::string, std::vector<AreaMap>>;  // by structure
 AreaMaps ReadAreas(const std::filesystem::path& tables);
+std::string AttachmentOf(const TableRow& row);  // "origin of m. soleus": how a row of attachments.tsv is called
 // Where the muscles hold on to the bones.
 std::vector<Hold> HoldsIn(const AreaMaps& areas);
 

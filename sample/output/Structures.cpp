@@ -36,6 +36,16 @@ std::vector<TableRow> ReadTable(const std::filesystem::path& file) {
     return rows;
 }
 
+std::vector<TableRow> ReadTables(const std::filesystem::path& folder) {
+    std::vector<std::filesystem::path> files;
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) files.push_back(entry.path());
+    std::ranges::sort(files);
+    std::vector<TableRow> rows;
+    for (const auto& file : files)
+        for (TableRow& row : ReadTable(file)) rows.push_back(std::move(row));
+    return rows;
+}
+
 // Vessels and nerves meet again, the folds of brain and skin touch.
 static bool MayHaveAnyHoles(const TableRow& row) {
     static const std::set<std::string> counted = {"skeletal",    "connective", "muscular", "digestive",

@@ -12,6 +12,8 @@ namespace sample {
 // A table with a header line: the cells of every row by the name of their column.
 using TableRow = std::map<std::string, std::string>;
 std::vector<TableRow> ReadTable(const std::filesystem::path& file);
+// All tables of a folder as one.
+std::vector<TableRow> ReadTables(const std::filesystem::path& folder);
 
 struct Structure {
     std::string id, system, side, group, subGroup, sex, material, texture, color;

@@ -1,6 +1,9 @@
 // poster_generator SOURCES ASSETS ATLAS: writes the ePosters of SOURCES/posters.txt into the atlas, each for tablets
-// and for phones, with their previews and their manifest.
+// and for phones, with their previews and their manifest. Several processes share them, each with a program of its own.
+#include <sys/wait.h>
 #include <unistd.h>
+
+#include <thread>
 
 #include "Staging.h"
 #include "common/GlobalState.h"
@@ -56,7 +59,10 @@ private:
     Path _dataFolder = Resources::Folders().front() / Format("data of {0}", getpid());
 };
 
-void Write(const Poster& poster, int number, const Path& folder, BookmarkManifest& manifest) {
+std::string NameOn(const Poster& poster, bool isPhone) { return poster.id + (isPhone ? "-phone" : "-tablet"); }
+
+void Write(const Poster& poster, int number, const Path& folder) {
+    Random::Seed(number);  // the same ids whichever process writes it
     const Staging staging(poster);
     for (const bool isPhone : {false, true}) {
         Bookmark bookmark = staging.For(isPhone);
@@ -70,11 +76,47 @@ void Write(const Poster& poster, int number, const Path& folder, BookmarkManifes
         bookmark.language = 0;  // English
         bookmark.isSomavista = true;
         bookmark.overrideTexturePreviewPath = "Bookmarks/Previews/" + poster.id;
-        manifest.data.push_back(
-            {.id = poster.id + (isPhone ? "-phone" : "-tablet"), .phone = isPhone, .tablet = !isPhone});
-        Files::Write(folder / (manifest.data.back().id + ".json"), ToBookmarkJson(bookmark));
+        Files::Write(folder / (NameOn(poster, isPhone) + ".json"), ToBookmarkJson(bookmark));
     }
     Files::Write(folder / "Previews" / (poster.id + ".png"), staging.Preview().EncodePng(false));
+}
+
+// Every so manyth of them, beginning with this one.
+void WriteShare(const std::vector<Poster>& posters, std::size_t first, std::size_t every, const Path& folder) {
+    const RunningAtlas program;
+    RunningAtlas::AwaitBody();
+    for (std::size_t i = first; i < posters.size(); i += every) Write(posters[i], int(i) + 1, folder);
+}
+
+// Calls this for each number below `count`, in a process of its own, and waits for them all.
+void InProcesses(std::size_t count, const std::function<void(std::size_t)>& work) {
+    std::vector<pid_t> processes;
+    for (std::size_t i = 0; i < count; ++i) {
+        processes.push_back(fork());
+        if (processes.back() < 0) throw std::runtime_error("Cannot start another process");
+        if (processes.back() > 0) continue;
+        try {
+            work(i);
+            std::_Exit(0);
+        } catch (const std::exception& fault) {
+            std::fprintf(stderr, "poster_generator: %s\n", fault.what());
+            std::_Exit(1);
+        }
+    }
+    bool isDone = true;
+    for (const pid_t process : processes) {
+        int status = 0;
+        isDone = waitpid(process, &status, 0) == process && status == 0 && isDone;
+    }
+    if (!isDone) throw std::runtime_error("Not all ePosters could be made");
+}
+
+void WriteManifest(const std::vector<Poster>& posters, const Path& folder) {
+    BookmarkManifest manifest;
+    for (const Poster& poster : posters)
+        for (const bool isPhone : {false, true})
+            manifest.data.push_back({.id = NameOn(poster, isPhone), .phone = isPhone, .tablet = !isPhone});
+    Files::Write(folder / "Manifest.json", ToJson(manifest));
 }
 
 void Run(const Path& sources, const Path& assets, const Path& atlas) {
@@ -86,12 +128,9 @@ void Run(const Path& sources, const Path& assets, const Path& atlas) {
     Files::MakeFolder(folder / "Previews");
 
     Resources::SetFolders({atlas, assets});
-    const RunningAtlas program;
-    RunningAtlas::AwaitBody();
-    Random::Seed(1);
-    BookmarkManifest manifest;
-    for (int number = 0; const Poster& poster : posters) Write(poster, ++number, folder, manifest);
-    Files::Write(folder / "Manifest.json", ToJson(manifest));
+    const std::size_t processes = std::clamp<std::size_t>(std::thread::hardware_concurrency(), 1, posters.size());
+    InProcesses(processes, [&](std::size_t first) { WriteShare(posters, first, processes, folder); });
+    WriteManifest(posters, folder);
     Files::Write(stamp, fingerprint);
     std::printf("%zu ePosters\n", posters.size());
 }

@@ -25,9 +25,11 @@ protected:
         folder = ScratchFolder() / "sample_body";
         std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder);
-        std::filesystem::copy(SourceFolder() / "sample/tables", folder / "tables");
+        std::filesystem::copy(SourceFolder() / "sample/tables", folder / "tables", Whole);
         CopyRows({"femur", "scapula", "os hyoideum", "foramen mentale"}, folder / "tables/structures.tsv");
-        for (const char* table : {"courses.tsv", "enclosures.tsv"}) CopyRows({}, folder / "tables" / table);
+        CopyRows({}, folder / "tables/enclosures.tsv");
+        std::filesystem::remove_all(folder / "tables/courses");
+        std::filesystem::create_directory(folder / "tables/courses");
         const std::string command = SampleGenerator() + " --body --out " + folder.string() + " --tables " +
                                     (folder / "tables").string() + " > /dev/null";
         ASSERT_EQ(std::system(command.c_str()), 0);
@@ -66,6 +68,7 @@ protected:
         return values;
     }
 
+    static constexpr auto Whole = std::filesystem::copy_options::recursive;
     static inline path folder;
     static inline tinygltf::Model gltf;
 };
@@ -138,7 +141,7 @@ TEST_F(BodyTest, AreasKeepToTheirSideOfAThinBone) {
 }
 
 TEST_F(BodyTest, AnAreaTooSmallToTapIsRefused) {
-    std::filesystem::copy(folder / "tables", folder / "faulty");
+    std::filesystem::copy(folder / "tables", folder / "faulty", Whole);
     std::ofstream(folder / "faulty/attachments.tsv", std::ios::app)
         << "m. soleus\tos hyoideum\torigin\t00FF00\t1,1,0\t\t0.1\n";
     const std::string command =
@@ -165,6 +168,17 @@ TEST_F(BodyTest, WhatCoursesSayIsMeasured) {
         {"femur||is away from|scapula|35", "femur||is away from|scapula|20"},
         {"femur||is long||45", "femur||is long||35"},
         {"femur||runs for||60", "femur||runs for||90"},
+        {"femur||is wide||10", "femur||is wide||5"},
+        {"femur|by femur: Corpus femoris|is thick||2.8", "femur|by femur: Corpus femoris|is thick||1.5"},
+        {"femur||is large||600", "femur||is large||300"},
+        {"femur||is longer than|all skeletal|", "os hyoideum||is longer than|scapula|"},
+        {"scapula||is smaller than|femur|", "scapula||is about as large as|femur|"},
+        {"scapula||reaches higher than|femur|", "scapula||reaches lower than|femur|"},
+        {"femur: Trochanter minor||rises||0.6", "femur: Caput femoris||rises||0.6"},
+        {"femur: Fossa intercondylaris||sinks||0.8", "femur: Linea aspera||sinks||0.8"},
+        {"scapula: origin of m. infraspinatus||touches|scapula: Fossa infraspinata|0.1",
+         "scapula: origin of m. infraspinatus||touches|scapula: Fossa subscapularis|0.1"},
+        {"scapula: Fossa subscapularis||is covered by|scapula|", "scapula: Fossa infraspinata||is covered by|scapula|"},
         {"femur|below scapula|below|scapula|", "femur||above|scapula|"},
         {"os hyoideum||behind|mandibula: Protuberantia mentalis|",
          "os hyoideum||in front of|mandibula: Protuberantia mentalis|"},
@@ -172,7 +186,7 @@ TEST_F(BodyTest, WhatCoursesSayIsMeasured) {
         {"scapula|back end|superficial to|scapula|", "scapula: Fossa subscapularis||superficial to|scapula|"},
         {"femur||leaves free|scapula|", "mandibula||leaves free|foramen mentale|0.01"},
     };
-    std::filesystem::copy(folder / "tables", folder / "stated");
+    std::filesystem::copy(folder / "tables", folder / "stated", Whole);
     std::ofstream(folder / "stated/structures.tsv", std::ios::app)
         << "mandibula\tskeletal\tmiddle\t\t\t\t\t1\tbone\tmandibula\n";
     const std::string enclosures[] = {"", "femur\tscapula\t1\t\n"};  // what must lie in what
@@ -181,7 +195,7 @@ TEST_F(BodyTest, WhatCoursesSayIsMeasured) {
         std::string table = "structure|place|relation|others|cm\n";
         for (const auto& pair : statements) table += pair[column] + "\n";
         std::ranges::replace(table, '|', '\t');
-        std::ofstream(folder / "stated/courses.tsv") << table;
+        std::ofstream(folder / "stated/courses/all.tsv") << table;
         const std::string command =
             "cd " + folder.string() + " && " + SampleGenerator() + " --check --only '*' --tables stated > log 2>&1";
         std::ignore = std::system(command.c_str());
@@ -194,9 +208,8 @@ TEST_F(BodyTest, WhatCoursesSayIsMeasured) {
 
 // The lens lies in the eye, which is a fault until a row says so, and two veins are apart without the heart.
 TEST_F(BodyTest, WhatLiesInAnotherOrHangsOnNothingIsFound) {
-    std::filesystem::copy(folder / "tables", folder / "lying");
+    std::filesystem::copy(folder / "tables", folder / "lying", Whole);
     CopyRows({"lens", "bulbus oculi", "sinus coronarius", "v. cava superior"}, folder / "lying/structures.tsv");
-    std::ofstream(folder / "lying/courses.tsv") << "structure\tplace\trelation\tothers\tcm\n";
     const auto examine = [](const std::string& enclosures) {
         std::ofstream(folder / "lying/enclosures.tsv") << "structure\tin\tmust\twhy\n" << enclosures;
         const std::string command =

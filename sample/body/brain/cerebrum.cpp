@@ -12,11 +12,20 @@ float Wave(Vec p) { return 0.22f * Noise(p / 1.5f, 12) + 0.1f * Noise(p / 0.7f, 
 
 // ---- the great furrows, as surfaces through the left hemisphere
 // Central sulcus: grows forwards.
-float Central(Vec p) { return Plane(p, {0, 173.4f, -2.8f}, {-0.38f, 0.2f, 0.9f}) + 1.6f * Wave(p); }
+float Central(Vec p) { return Plane(p, {0, 173.4f, -2.8f}, {-0.38f, 0.2f, 0.9f}) + 0.35f * Noise(p / 1.6f, 12) + 0.1f * Noise(p / 0.9f, 13); }
 // Lateral sulcus, and the line that carries it on: grows upwards.
 float Lateral(Vec p) { return (p.y - (164.6f - 0.38f * (std::max(p.z, -3.6f) - 4))) * 0.93f + Wave(p); }
 // Parieto-occipital sulcus and the line down to the notch in the lower border: grows forwards.
 float ParietoOccipital(Vec p) { return std::max(Plane(p, {0, 171.0f, -6.1f}, {0.53f, 0.51f, 0.68f}), std::min(p.z + 4.4f, 165.5f - p.y)) + Wave(p); }
+
+// How far from the next border, with a sign that changes at each: negative before the first.
+float Bands(float at, const std::vector<float>& borders) {
+  float nearest = 9, sign = -1;
+  for (float border : borders) nearest = std::min(nearest, std::abs(at - border)), sign = at > border ? -sign : sign;
+  return sign * nearest;
+}
+
+constexpr float Upright = 1.1f;  // the width of the gyrus before the central sulcus, and of that behind it
 
 const Folds& Gyri() {
   static const Folds gyri(Hemisphere(), 0.8f, [](Vec p) {
@@ -24,14 +33,17 @@ const Folds& Gyri() {
     const auto furrow = [&](bool there, float distance) {
       if (there && std::abs(distance) < std::abs(nearest)) nearest = distance;
     };
-    const float central = Central(p), rear = ParietoOccipital(p);
-    const bool outer = p.x > 0.8f || p.y > 171.5f, above = Lateral(p) > 0;
-    furrow(p.x > 3, Lateral(p));
-    furrow(outer && above, central);
+    const float central = Central(p), lateral = Lateral(p), rear = ParietoOccipital(p);
+    const bool outer = p.x > 0.8f || p.y > 171.5f, above = lateral > 0;
+    if (outer && above && std::abs(central) < Upright) return central > 0 ? 0.1f : -0.1f;
+    furrow(p.x > 3, lateral);
+    furrow(p.x > 3 && !above && rear > 0.5f, lateral > -2 ? -1.35f - lateral : lateral + 2.7f);  // superior and inferior temporal sulcus
+    furrow(outer && above, central > 0 ? Upright - central : -Upright - central);  // precentral and postcentral sulcus
     furrow(true, rear);
-    furrow(outer && central > 1.6f && p.y > 168.5f, p.x - 2.3f + 2 * Wave(p));                       // superior frontal sulcus
-    furrow(outer && central > 1.6f && p.x > 3 && above, (p.y - 168.3f + 0.15f * p.z) + 2 * Wave(p));  // inferior frontal sulcus
-    furrow(outer && central < -1.6f && rear > 0.9f && above, p.x - 3.6f - 0.3f * p.z - 0.9f + 2 * Wave(p));  // intraparietal sulcus
+    const float over = 7 * std::atan2(p.x, p.y - 166.5f) + 0.7f * Noise(p / 1.7f, 14);  // from the upper border, over the outer side
+    furrow(outer && central > Upright + 0.7f && above, Bands(over, {2.1f, 3.9f, 5.3f, 6.7f, 8.1f, 9.5f}));  // superior, middle and inferior frontal gyrus, the latter two folded
+    // Below the intraparietal sulcus, the gyri arch over the ends of those of the temporal lobe.
+    furrow(outer && central < -Upright && rear > 0 && above, std::min(over - 3.4f, std::max(-Bands(-central + 0.7f * Noise(p / 1.7f, 15), {2.1f, 3.3f, 4.6f}), over - 7.6f)));
     furrow(!outer && p.y > 166, (std::hypot((p.z - 0.4f) / 5.5f, (p.y - 166.4f) / 4.1f) - 1) * 4.6f + 1.5f * Wave(p));  // cingulate sulcus
     furrow(!outer && rear < -0.7f, p.y - 166.4f - 0.25f * (p.z + 5) + Wave(p));                  // calcarine sulcus
     furrow(outer && rear < -0.6f, p.y - 167.6f + 0.15f * p.x + 2.5f * Wave(p));                       // lateral occipital sulcus

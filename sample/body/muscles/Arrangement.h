@@ -1,6 +1,6 @@
 // How the muscles share the room. None is ever cut through: where two want the same place, their courses are led around
 // each other and around the bones, and what still overlaps is divided by how thick each of them is, so that the middle
-// of both stays. Where courses.tsv says which of two lies over the other, they keep to it. Where a muscle misses one of
+// of both stays. Where courses/ says which of two lies over the other, they keep to it. Where a muscle misses one of
 // its bones, it gets a slip to it.
 #pragma once
 

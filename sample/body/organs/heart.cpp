@@ -41,9 +41,16 @@ Paint HeartPaint(Vec p, Vec, const FieldNode& body) {
   return {glm::mix(flesh, glm::mix(Colour("DDBB7A"), Colour("CFA468"), 0.5f + 0.7f * Noise(p / 0.3f, 7)), fat * 0.85f), 0.006f * streaks + fat * 0.02f * Noise(p / 0.22f, 6)};
 }
 
-// The way of a vessel in the groove between two chambers; `beside` moves it to where it leaves room for another.
-std::vector<Vec> InGroove(Chamber a, Chamber b, std::vector<Vec> way, Vec beside = Vec(0)) {
-  for (Vec& p : way) p = Onto(Heart().Whole(), Heart().InGroove(a, b, p) + beside, 0.06f);
+// The way of a vessel in the groove between two chambers; `beside` moves it to the left of that way, as seen from outside, where it leaves
+// room for another.
+std::vector<Vec> InGroove(Chamber a, Chamber b, std::vector<Vec> way, float beside = 0) {
+  for (Vec& p : way) p = Heart().InGroove(a, b, p);
+  const std::vector<Vec> middle = way;
+  for (size_t i = 0; i < way.size(); ++i) {
+    const Vec along = middle[std::min(i + 1, way.size() - 1)] - middle[std::max<size_t>(i, 1) - 1];
+    const Vec left = glm::normalize(glm::cross(Slope(Heart().Whole(), middle[i]), along));
+    way[i] = Onto(Heart().Whole(), middle[i] + left * beside, 0.06f);
+  }
   return way;
 }
 
@@ -52,6 +59,9 @@ std::vector<Vec> Over(std::vector<Vec> way) {
   for (Vec& p : way) p = Onto(Heart().Whole(), p, 0.04f);
   return way;
 }
+
+// Of artery and vein, from the middle of the groove that they share.
+constexpr float BesideOther = 0.21f;
 
 std::vector<Vec> From(Vec stem, std::vector<Vec> way) { return way.insert(way.begin(), stem), way; }
 
@@ -72,8 +82,23 @@ Field RightCoronary() {
 
 Field LeftCoronary() {
   const std::vector<Vec> down = InGroove(RightVentricle, LeftVentricle, {{2.9f, 132.4f, 2.6f}, {3.4f, 131.0f, 3.4f}, {4.3f, 129.4f, 4.3f}, {5.3f, 127.9f, 5.0f}, {6.3f, 126.3f, 5.6f}});
-  const std::vector<Vec> around = From(down.front(), InGroove(LeftAtrium, LeftVentricle, {{4.4f, 131.9f, 1.2f}, {5.0f, 131.2f, -0.8f}, {4.2f, 130.2f, -2.6f}, {3.7f, 129.9f, -2.8f}}));
+  const std::vector<Vec> around = From(down.front(), InGroove(LeftAtrium, LeftVentricle, {{4.4f, 131.9f, 1.2f}, {5.0f, 131.2f, -0.8f}, {4.2f, 130.9f, -2.6f}, {3.6f, 130.6f, -3.2f}}, -BesideOther));
   return JoinAll({Tube(From({1.2f, 133.6f, 1.3f}, From({2.4f, 133.4f, 1.45f}, From({3.1f, 132.9f, 1.9f}, down))), 0.2f, 0.08f), Tube(around, 0.16f, 0.08f), Tube(From(down[1], Over({{5.6f, 129.2f, 3.8f}, {6.9f, 127.4f, 4.2f}})), 0.1f, 0.06f), Tube(From(around[2], Over({{6.2f, 129.4f, 0.6f}, {7.0f, 127.4f, 2.4f}})), 0.1f, 0.06f)}, 0.08f);
+}
+
+// In the groove at the back, and into the right atrium.
+std::vector<Vec> Sinus() {
+  std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{1.6f, 130.4f, -3.2f}, {0.7f, 130.0f, -2.8f}, {0, 129.9f, -2.3f}}, BesideOther);
+  return way.push_back({-1.15f, 129.6f, -1.0f}), way;
+}
+
+// Up beside the left artery's front branch, over the one that turns round the heart, and above it to the back.
+Field GreatVein() {
+  const std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{6.1f, 126.6f, 5.5f}, {5.2f, 127.9f, 5.0f}, {4.2f, 129.4f, 4.3f}, {3.5f, 130.9f, 3.4f}}, -0.32f);
+  std::vector<Vec> around = InGroove(LeftAtrium, LeftVentricle, {{4.4f, 131.9f, 1.2f}, {5.0f, 131.2f, -0.8f}, {4.2f, 130.9f, -2.6f}, {2.8f, 130.8f, -3.5f}}, BesideOther);
+  around.insert(around.begin(), Onto(Heart().Whole(), {4.1f, 131.6f, 2.3f}, 0.35f));
+  around.push_back(Sinus().front());
+  return Tube(up, 0.09f, 0.15f).Join(Tube(From(up.back(), around), 0.15f, 0.27f), 0.1f);
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -83,14 +108,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ventriculus sinister", 1100, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint);
   list.Add("a. coronaria dextra", 600, RightCoronary);
   list.Add("a. coronaria sinistra", 700, LeftCoronary);
-  static const auto sinus = [] { return InGroove(LeftAtrium, LeftVentricle, {{4.2f, 130.2f, -2.6f}, {2.6f, 129.4f, -3.2f}, {1.0f, 128.6f, -3.0f}, {-0.8f, 127.8f, -2.4f}}, {0, 0.1f, 0}); };
-  list.Add("sinus coronarius", 120, [] { return Tube(sinus(), 0.24f, 0.42f); });
-  list.Add("v. cordis magna", 220, [] {
-    const std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{6.1f, 126.6f, 5.5f}, {5.2f, 127.9f, 5.0f}, {4.2f, 129.4f, 4.3f}, {3.3f, 131.0f, 3.4f}}, {0.3f, 0.2f, 0});
-    std::vector<Vec> around = InGroove(LeftAtrium, LeftVentricle, {{4.3f, 131.5f, 1.2f}, {4.9f, 130.9f, -0.8f}}, {0, -0.25f, 0});
-    around.push_back(sinus().front());
-    return Tube(up, 0.09f, 0.15f).Join(Tube(From(up.back(), around), 0.15f, 0.24f), 0.1f);
-  });
+  list.Add("sinus coronarius", 120, [] { return Tube(Sinus(), 0.27f, 0.4f); });
+  list.Add("v. cordis magna", 220, GreatVein);
 });
 
 }  // namespace

@@ -88,6 +88,27 @@ void DefaultWhenUnknown(Enum& value) {
     if (std::find(known.begin(), known.end(), value) == known.end()) value = Enum();
 }
 
+std::vector<Bookmark::LabelState>& LabelsOf(Bookmark& bookmark) {
+    Bookmark::Arrangement& arrangement = *bookmark.arrangement;
+    return arrangement.areNotesHidden ? arrangement.hiddenLabelStates : bookmark.labelStates;
+}
+
+void ListTypedLabels(Bookmark& bookmark) {
+    if (!bookmark.arrangement) return;
+    std::vector<int>& typed = bookmark.arrangement->typedLabels;
+    typed.clear();
+    for (int number = 0; const Bookmark::LabelState& label : LabelsOf(bookmark)) {
+        if (label.isTyped) typed.push_back(number);
+        ++number;
+    }
+}
+
+void MarkTypedLabels(Bookmark& bookmark) {
+    std::vector<Bookmark::LabelState>& labels = LabelsOf(bookmark);
+    for (const int number : bookmark.arrangement->typedLabels)
+        if (number >= 0 && number < std::ssize(labels)) labels[static_cast<std::size_t>(number)].isTyped = true;
+}
+
 // An unknown sex stays: the sex filter ignores it, and shows whom it has shown before.
 Bookmark Checked(Bookmark bookmark) {
     for (auto& state : bookmark.objectStates) DefaultWhenUnknown(state.selectionType);
@@ -95,14 +116,17 @@ Bookmark Checked(Bookmark bookmark) {
     if (bookmark.arrangement) {
         for (auto& state : bookmark.arrangement->hiddenLabelStates) DefaultWhenUnknown(state.labelSize);
         for (auto& state : bookmark.arrangement->statesBeneath) DefaultWhenUnknown(state.selectionType);
+        MarkTypedLabels(bookmark);
     }
     for (auto& state : bookmark.bodySystemLayerStates) DefaultWhenUnknown(state.type);
     return bookmark;
 }
 
-Bookmark WithPixels(Bookmark bookmark) {
+// With what records hold in another way than files.
+Bookmark AsStored(Bookmark bookmark) {
     for (Bookmark::InsertImageState& picture : bookmark.insertImageStates)
         if (picture.source) picture.SetImage(picture.source());
+    ListTypedLabels(bookmark);
     return bookmark;
 }
 
@@ -114,7 +138,7 @@ struct ArrangedBookmark : Bookmark {
 
 template <class Write>
 auto Written(const Bookmark& bookmark, Write write) {
-    const ArrangedBookmark whole{WithPixels(bookmark)};
+    const ArrangedBookmark whole{AsStored(bookmark)};
     return bookmark.arrangement ? write(whole) : write(static_cast<const Bookmark&>(whole));
 }
 

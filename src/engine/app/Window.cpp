@@ -344,7 +344,7 @@ void OpenForApplication() {
 
 void DrawFrame() {
     if (!isDrawing || Window::IsMinimized()) return;
-    if (!ScreenCover::IsClosed()) Camera::DrawAll();
+    if (!ScreenCover::IsClosed() || ScreenCover::IsStill()) Camera::DrawAll();
     CanvasPainter::DrawAll();
 }
 

@@ -8,12 +8,17 @@ namespace engine {
 class ScreenCover {
 public:
     // The interface layer knows.
-    static void SetSource(std::function<bool()> isClosed) { Source() = std::move(isClosed); }
-    static bool IsClosed() { return Source() && Source()(); }
+    struct Source {
+        std::function<bool()> isClosed, isStill;
+    };
+    static void SetSource(Source source) { TheSource() = std::move(source); }
+    static bool IsClosed() { return TheSource().isClosed && TheSource().isClosed(); }
+    // Somebody reads the page: time to draw what comes to light when it goes.
+    static bool IsStill() { return TheSource().isStill && TheSource().isStill(); }
 
 private:
-    static std::function<bool()>& Source() {
-        static std::function<bool()> source;
+    static Source& TheSource() {
+        static Source source;
         return source;
     }
 };

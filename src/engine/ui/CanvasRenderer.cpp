@@ -1,6 +1,7 @@
 #include "engine/ui/CanvasRenderer.h"
 
 #include "engine/app/Application.h"
+#include "engine/app/Clock.h"
 #include "engine/app/Device.h"
 #include "engine/base/Single.h"
 #include "engine/render/ScreenCover.h"
@@ -15,7 +16,8 @@ namespace {
 
 const PhaseHook startupPhase(FramePhase::Startup, [] {
     CanvasPainter::SetSource([] { return CanvasRenderer::Instance().Lists(); });
-    ScreenCover::SetSource([] { return CanvasRenderer::Instance().HidesCameras(); });
+    ScreenCover::SetSource({.isClosed = [] { return CanvasRenderer::Instance().HidesCameras(); },
+                            .isStill = [] { return CanvasRenderer::Instance().IsStill(); }});
 });
 
 std::optional<Rect> Intersection(const std::optional<Rect>& a, const Rect& b) {
@@ -71,6 +73,11 @@ bool CanvasRenderer::HidesCameras() {
     return !_drawn.empty() && HidesAllBehind(_drawn.front().first->list);
 }
 
+bool CanvasRenderer::IsStill() const {
+    constexpr double RestSeconds = 0.3;
+    return Clock::RealTime() - _changedAt > RestSeconds;
+}
+
 std::vector<const CanvasDrawList*> CanvasRenderer::Lists() {
     Refresh();
     std::vector<const CanvasDrawList*> lists;
@@ -80,6 +87,7 @@ std::vector<const CanvasDrawList*> CanvasRenderer::Lists() {
 
 void CanvasRenderer::Refresh() {
     if (std::exchange(_revision, CanvasStack::Revision()) == CanvasStack::Revision()) return;
+    _changedAt = Clock::RealTime();
     _drawn.clear();
     for (const Canvas* canvas : CanvasStack::BackToFront()) Draw(*canvas);
     JoinStretches();

@@ -14,6 +14,7 @@ public:
     // From back to front, without what a page over the whole screen hides. They hold until the next call.
     std::vector<const CanvasDrawList*> Lists();
     bool HidesCameras();
+    bool IsStill() const;  // nothing on any canvas has changed for a moment
     // How many graphics have drawn anew so far; tests and benchmarks compare it.
     int DrawCount() const { return _drawCount; }
 
@@ -39,6 +40,7 @@ private:
     void JoinStretches();
 
     std::uint64_t _revision = 0;
+    double _changedAt = -Infinity;
     Graphics _drawn;  // from back to front
     std::vector<std::unique_ptr<Stretch>> _stretches;
     int _drawCount = 0;
