@@ -95,12 +95,6 @@ void ChangeSex(Sex sex) {
     if (!gone.empty()) BodyModelManager::Instance().GetSelector()->DoDeselect(gone);
 }
 
-bool ShowsThisBody(const Bookmark& bookmark) {
-    std::vector<Bookmark::BodySystemLayerState> shown = bookmark.bodySystemLayerStates;
-    std::erase_if(shown, [](const auto& system) { return system.layers.empty(); });
-    return shown.empty() || std::ranges::any_of(shown, HasSystem, &Bookmark::BodySystemLayerState::type);
-}
-
 // Undo would show what the bookmark hides, and the patches of the regions would cover it.
 void LoadFromBookmark(const Bookmark& bookmark) {
     CameraController::FinishMoves();

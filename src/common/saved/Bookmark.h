@@ -161,7 +161,10 @@ struct Bookmark {
                           tags, language, folderID, isSomavista, sex),
                          (), ())
 
-    std::optional<Arrangement> arrangement;  // only files that have it name it, behind all other fields
+    std::optional<Arrangement> arrangement;  // only files that have it name it, behind all that other readers know
+
+    // Of an atlas's last scene, and only in the object file.
+    engine::OptionalText contentFolder;
 
     // No field of the file: its pictures are there still, and `insertImageStates` holds only their places.
     bool arePicturesInFile = false;
