@@ -114,7 +114,7 @@ void AddThigh(ShapeList& list) {
 
 void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. tibialis anterior", 525, [] {
-    return Belly({{ByKnee(2.1f, -3.0f, 0.7f), 0.6f}, {{10.5f, 38.5f, 2.2f}, 1.5f, 1.5f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.6f}, {{8.9f, 21.0f, 0.9f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 2.6f), 0.32f, 0.26f}})
+    return Belly({{ByKnee(2.1f, -3.0f, 0.7f), 0.7f}, {{10.5f, 41.6f, 1.9f}, 1.25f, 0.9f}, {{10.5f, 38.0f, 2.2f}, 1.55f, 1.5f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.6f}, {{8.9f, 21.0f, 0.9f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 2.6f), 0.32f, 0.26f}})
         // Behind the bands that hold the tendons down.
         .Join(Belly({{ByAnkle(0.0f, 6.6f, 2.7f), 0.32f, 0.26f}, {ByAnkle(-0.8f, 2.4f, 2.25f), 0.32f, 0.22f}, {ByAnkle(-1.2f, 0.5f, 2.7f), 0.32f, 0.2f}, {ByAnkle(-1.5f, -0.9f, 3.6f), 0.32f, 0.2f}, {ByAnkle(-1.8f, -2.1f, 4.4f), 0.32f, 0.2f}, {InFoot(-2.3f, 4.7f, 5.3f), 0.35f, 0.2f}, {InFoot(-2.4f, 3.5f, 6.0f), 0.35f, 0.2f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }));
@@ -130,11 +130,11 @@ void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. fibularis brevis", 420, [] {
     return Belly({{{12.2f, 29.0f, -2.6f}, 0.4f, 0.2f}, {{12.5f, 26.0f, -2.3f}, 1.2f, 0.6f}, {{12.3f, 22.5f, -2.7f}, 1.45f, 0.7f}, {{11.85f, 17.5f, -3.7f}, 1.35f, 0.65f}, {{11.1f, 13.6f, -4.6f}, 0.75f, 0.4f}, {ByAnkle(2.9f, 4.4f, -1.72f), 0.22f}, {ByAnkle(3.05f, 0.6f, -2.2f), 0.22f}, {ByAnkle(3.15f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.22f}, {InFoot(3.72f, 3.6f, 2.1f), 0.22f}, {InFoot(4.5f, 2.8f, 3.7f), 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }));
-  AddMuscle(list, "m. gastrocnemius", 910, [] {
+  AddMuscle(list, "m. gastrocnemius", 960, [] {
     return Belly({{ByKnee(-2.1f, 4.4f, -3.4f), 0.7f}, {ByKnee(-2.7f, -2.5f, -5.4f), 1.8f, 1.3f}, {{5.3f, 41.2f, -5.9f}, 1.9f, 1.5f}, {{5.6f, 37.0f, -6.3f}, 2.6f, 1.4f}, {{6.4f, 31.0f, -6.2f}, 2.1f, 0.6f}, {{7.3f, 26.0f, -6.0f}, 1.0f, 0.2f}})
         .Join(Belly({{ByKnee(2.3f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.1f, -2.5f, -5.4f), 1.6f, 0.85f}, {{11.4f, 41.2f, -5.7f}, 1.65f, 1.15f}, {{10.9f, 37.6f, -6.0f}, 2.4f, 1.25f}, {{10.0f, 32.5f, -6.1f}, 1.9f, 0.6f}, {{8.7f, 27.8f, -6.0f}, 0.7f, 0.2f}}), 0.25f)
         // Its flat tendon lies on the soleus, and narrows into the common one.
-        .Join(Belly({{{8.4f, 29.0f, -5.9f}, 1.5f, 0.12f}, {{7.9f, 25.0f, -5.9f}, 1.3f, 0.1f}, {{8.0f, 21.0f, -5.9f}, 1.4f, 0.1f}, {{7.9f, 17.6f, -5.95f}, 1.0f, 0.1f}}, Lie::Deep, 0), 0.2f);
+        .Join(Belly({{{8.4f, 29.5f, -5.85f}, 1.4f, 0.18f}, {{8.3f, 25.0f, -5.85f}, 1.15f, 0.17f}, {{8.1f, 21.0f, -5.85f}, 1.0f, 0.16f}, {{7.95f, 18.6f, -5.95f}, 0.85f, 0.15f}, {{7.95f, 17.0f, -6.0f}, 0.6f, 0.1f}}, Lie::Deep, 0), 0.25f);
   }).Painted(LongMusclePainter([](Vec p) { return Mix(25.4f, 27.4f, Smooth(8.0f, 9.2f, p.x)) + 2.5f * Smooth(0.9f, 0.2f, std::abs(p.x - 8.5f)) - p.y; }));
   AddMuscle(list, "m. soleus", 665, [] {
     return Belly({{ByKnee(3.0f, -4.5f, -3.4f), 0.7f}, {ByKnee(3.1f, -7.2f, -4.0f), 1.6f, 0.8f}, {{10.4f, 37.0f, -4.5f}, 2.6f, 1.1f}, {{9.4f, 33.5f, -4.6f}, 3.5f, 1.3f}, {{8.8f, 29.5f, -4.75f}, 3.7f, 1.4f}, {{8.5f, 25.0f, -4.8f}, 3.4f, 1.3f}, {{8.2f, 20.5f, -4.7f}, 2.5f, 0.95f}, {{8.0f, 16.5f, -4.8f}, 1.6f, 0.65f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f)
@@ -149,7 +149,7 @@ void AddLowerLeg(ShapeList& list) {
     // Above, it is as thin as the sheets of the two muscles that end in it.
     return Belly({{{8.0f, 18.6f, -6.0f}, 0.9f, 0.12f}, {{7.95f, 17.0f, -6.0f}, 1.0f, 0.2f}, {{7.85f, 14.5f, -6.0f}, 0.85f, 0.33f}, {ByAnkle(0.0f, 4.2f, -3.3f), 0.7f, 0.34f}, {ByAnkle(-0.05f, 0.4f, -3.65f), 0.75f, 0.34f}, {ByAnkle(-0.15f, -1.3f, -4.2f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.9f, -5.2f), 1.0f, 0.34f}, {InFoot(-0.35f, 3.9f, -5.15f), 0.9f, 0.22f}, {InFoot(-0.35f, 3.2f, -5.3f), 0.5f, 0.12f}}, Lie::Deep);
   }).Painted(PainterFor("tendon")).Detail(0.1f);
-  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -3.1f), 0.35f}, {ByKnee(2.1f, 0.8f, -3.5f), 0.45f, 0.3f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -4.7f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.7f, 32.5f, -5.6f}, 0.2f, 0.15f}, {{7.2f, 26.5f, -5.4f}, 0.2f, 0.15f}, {{6.9f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.3f}, 0.2f, 0.15f}, {ByAnkle(-1.1f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-1.0f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
+  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -3.1f), 0.35f}, {ByKnee(2.1f, 0.8f, -3.5f), 0.45f, 0.3f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -4.7f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.5f, 32.5f, -5.5f}, 0.2f, 0.15f}, {{6.7f, 26.5f, -5.3f}, 0.2f, 0.15f}, {{6.6f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.3f}, 0.2f, 0.15f}, {ByAnkle(-1.1f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-1.0f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
     // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.
     return Broad({{ByKnee(4.0f, 2.5f, -1.7f), ByKnee(1.8f, -1.0f, -3.7f), ByKnee(-0.2f, -3.0f, -3.3f), ByKnee(-1.9f, -4.4f, -2.2f)},
@@ -184,7 +184,7 @@ void AddFoot(ShapeList& list) {
   AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.85f, 1.6f, -0.5f), 1.1f, 0.58f}, {InFoot(-1.85f, 1.75f, 1.8f), 1.15f, 0.5f}, {InFoot(-1.4f, 1.7f, 4.2f), 0.75f, 0.42f}, {InFoot(-1.5f, 1.65f, 6.0f), 0.62f, 0.36f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
     return Belly({{InFoot(-0.1f, 1.6f, -3.2f), 0.6f, 0.3f}, {InFoot(0.4f, 1.45f, -0.4f), 1.2f, 0.38f}, {InFoot(0.8f, 1.4f, 3.0f), 1.35f, 0.38f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
-        .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.15f, 0}, 0.17f), 0.1f);
+        .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.15f, 0}, 0.17f, Vec(0), Tips::Split), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
   AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.0f, 1.6f, 1.6f), 1.0f, 0.65f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
   AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.4f, 2.2f, -1.8f), 0.95f, 0.26f}, {InFoot(0.8f, 2.45f, 1.0f), 0.8f, 0.25f}, {InFoot(0.45f, 2.3f, 3.8f), 0.7f, 0.18f}}, Lie::Deep); }, 0.05f, 0.1f);
