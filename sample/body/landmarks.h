@@ -34,7 +34,7 @@ inline constexpr Vec IliacCrest{13.9f, 105.4f, -0.8f};        // highest point
 inline constexpr Vec FrontSpine{12.3f, 99.0f, 5.4f};          // anterior superior iliac spine
 inline constexpr Vec LowerFrontSpine{10.6f, 95.4f, 4.6f};
 inline constexpr Vec BackSpine{4.2f, 99.6f, -8.6f};           // posterior superior iliac spine
-inline constexpr Vec IschialSpine{5.0f, 90.3f, -4.4f};
+inline constexpr Vec IschialSpine{4.9f, 90.4f, -4.8f};
 inline constexpr Vec PubicTubercle{2.6f, 90.6f, 6.0f};
 inline constexpr Vec PubicJoint{0, 88.9f, 5.4f};              // centre of the symphysis
 // The ligament in the groin, from the front spine to the tubercle: the lower border of the belly's outermost muscle.

@@ -31,14 +31,14 @@ Field Ilium() {
                              {FrontSpine + Vec(0, 0.2f, -0.2f), 0.62f, 0.62f}},
                             {.side = {0, 1, 0}});
   const Field lowerFrontSpine = Ellipsoid(LowerFrontSpine + Vec(-0.4f, 0.0f, -0.35f), {0.75f, 1.25f, 0.8f}, {-25, 0, 0});
-  const Field lowerBackSpine = Ellipsoid({4.95f, 96.9f, -7.55f}, {0.6f, 0.9f, 0.7f});
+  const Field lowerBackSpine = Ellipsoid({4.95f, 96.6f, -7.6f}, {0.6f, 0.95f, 0.7f});
   return wing.Join(crest, 0.9f).Join(lowerFrontSpine, 1.1f).Join(lowerBackSpine, 0.7f);
 }
 
 Field Ischium() {
-  const Field column = Sweep({{{7.3f, 96.0f, -3.3f}, 0.95f, 1.3f},
-                              {{7.1f, 93.0f, -2.95f}, 1.15f, 1.45f},
-                              {{7.0f, 90.0f, -2.45f}, 1.35f, 1.5f},
+  const Field column = Sweep({{{7.4f, 95.6f, -2.3f}, 0.95f, 1.3f},
+                              {{7.1f, 93.0f, -2.2f}, 1.15f, 1.4f},
+                              {{7.0f, 90.0f, -2.2f}, 1.35f, 1.45f},
                               {{6.85f, 88.4f, -2.7f}, 1.35f, 1.4f},
                               {{6.45f, 86.9f, -2.85f}, 1.65f, 1.8f},
                               {{6.0f, 85.7f, -2.2f}, 1.3f, 1.5f}},
@@ -57,11 +57,13 @@ Field Pubis() {
 }
 
 Field HipBone() {
-  const Field roof = Ellipsoid({8.4f, 95.3f, -1.1f}, {1.5f, 1.8f, 3.3f}, {6, 14, 0});
+  const Field roof = Ellipsoid({8.4f, 95.3f, -0.7f}, {1.5f, 1.8f, 2.9f}, {6, 14, 0});
   const Field cup = Ball(Hip, 3.2f).Keep(HalfSpace(Hip + SocketOut * 0.7f, SocketOut), 0.35f);
   const Field rim = Torus(Hip + SocketOut * 0.4f, SocketOut, 3.02f, 0.48f);
   // Towards the pelvis the bone behind the socket is flat.
-  const Field innerWall = Ellipsoid({6.8f, 93.2f, -0.7f}, {1.0f, 3.6f, 3.6f}, {0, 8, -8});
+  const Field innerWall = Ellipsoid({6.8f, 93.2f, -0.3f}, {1.0f, 3.6f, 3.2f}, {0, 8, -8});
+  // The greater sciatic notch is a deep hook: its upper limb runs level to the back spine, the lower one down to the ischial spine.
+  const Field notch = Sweep({{{7.2f, 95.5f, -3.75f}, 3, 0.75f}, {{6.6f, 94.5f, -5.0f}, 3, 1.65f}, {{5.4f, 92.7f, -7.6f}, 3, 2.75f}}, {.side = glm::normalize(Vec(0.91f, 0, -0.41f))});
   const Field brim = Tube({{6.0f, 97.6f, -5.8f}, {7.2f, 96.4f, -3.2f}, {7.5f, 95.3f, 0.0f}, {6.7f, 93.8f, 2.9f}, {4.2f, 91.9f, 4.95f}}, 0.35f, 0.25f);
 
   // The joint surface is a horseshoe around a rough pit, open below.
@@ -77,6 +79,7 @@ Field HipBone() {
       .Join(rim, 0.6f)
       .Carve(Ball(Hip, 2.6f), 0.4f)
       .Carve(pit, 0.2f)
+      .Carve(notch, 0.5f)
       .Carve(FieldOf("os sacrum").Grown(0.1f), 0.7f)
       .Keep(HalfSpace({0.2f, 0, 0}, {-1, 0, 0}), 0.1f);
 }
