@@ -16,6 +16,5 @@ void DoUndo();
 void DoRedo();
 void ChangeSex(Sex sex);  // what the body no longer has is no longer selected
 void LoadFromBookmark(const Bookmark& bookmark);
-bool ShowsThisBody(const Bookmark& bookmark);  // false when all that it shows is another body's
 
 }  // namespace atlas::SceneCommands

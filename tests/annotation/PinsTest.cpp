@@ -94,6 +94,23 @@ TEST_F(PinsTest, StoredPinsStandAtTheStartAndGoWithTheirStructures) {
     EXPECT_THAT(Logged(), testing::Contains(testing::StartsWith("couldn't deseriliaze saved data:")));
 }
 
+TEST_F(PinsTest, StoredPinsComeAtEveryStartBesideThoseOfTheScene) {
+    engine::Files::Write(PinManager::GetFilePath(), SavedPins());
+    Open();
+    BodyModelManager::Instance().BodyModelNode()->RotateAround(Vector3(0), engine::Up, 180);
+    Pins().PlacePin(*Structure("tibia")->SceneNode(), Structure("tibia")->WorldPivot(), {1, 0, 0, 0});
+    Pins().GetAllPins().at(0)->title = "named by me";
+    Pins().DeletePin(Pins().GetAllPins().at(1));
+    for (int start = 0; start < 2; ++start) {
+        Restart();
+        Open();
+        ASSERT_EQ(Pins().GetAllPins().size(), 3u) << start;
+        EXPECT_TRUE(PinOn("sternum") && PinOn("tibia"));
+        EXPECT_LT(glm::distance(PinOn("femur_CLONED")->Position(), Vector3(-9, 60, -3)), 0.01f);
+        EXPECT_EQ(Pins().GetAllPins().at(0)->title, "named by me");
+    }
+}
+
 TEST_F(PinsTest, APinIsTappedInMovedNamedAndDeleted) {
     Open();
     Menus::Choose("Pins");

@@ -7,6 +7,7 @@
 #include "bookmarks/store/AutoSaveController.h"
 #include "bookmarks/store/BookmarkFactory.h"
 #include "bookmarks/store/FolderStructure.h"
+#include "bookmarks/store/KeptScenes.h"
 #include "bookmarks/work/EPosterWork.h"
 #include "engine/base/Async.h"
 #include "engine/io/Desktop.h"
@@ -303,6 +304,23 @@ TEST_P(EPosterTest, TheEditorIsFilledByKeysAndEscapeClosesOnlyWhatLiesInFront) {
     EXPECT_THAT(Listed(), ElementsAre("Knee"));
 }
 
+// The first press ends the typing, and so brings other ePosters to where it was.
+TEST_P(EPosterTest, ADoubleClickOpensNoneThatCameUnderIt) {
+    for (const char* name : {"Muscles of the eye", "Muscles of the hand", "Skull", "Thorax"}) Saved(Named(name));
+    Open();
+    Menus::Choose("EPosters");
+    const std::vector<std::string> all = Listed();
+    const auto pressed = std::ranges::find_if(all, [](const std::string& name) { return !name.starts_with("Mus"); });
+    ASSERT_NE(pressed, all.end());
+    Press(NodeAt("EPosters/Gallery").FindDeep("Search")->Find("Text"));
+    Type("muscles");
+    const Vector2 place = Cell(*pressed)->Rect()->WorldRect().Center();
+    for (int i = 0; i < 2; ++i) Click(place);
+    Settle();
+    EXPECT_TRUE(IsSeen("EPosters/Gallery"));
+    EXPECT_FALSE(Grid().Selected());
+}
+
 TEST_P(EPosterTest, AnAdministratorEditsAReadyMadeOneForThisRunButCannotDeleteIt) {
     BecomeAdministrator();
     Open();
@@ -384,7 +402,10 @@ TEST_F(AutosaveTest, HoldsTheSceneAroundAnIsolation) {
 }
 
 TEST_F(AutosaveTest, WhatThisBodyLacksIsPassedOver) {
-    Bookmark foreign = Named("autosave");
+    Open();
+    Bookmark foreign = Snapshot();
+    Restart();
+    foreign.arrangement.reset();
     foreign.cameraPosition = Vector3(std::nanf(""), 0, 0);
     foreign.cameraRotation = SomaQuaternion();
     foreign.bodyRotation = Quaternion(5, 0, 0, 0);
@@ -392,7 +413,9 @@ TEST_F(AutosaveTest, WhatThisBodyLacksIsPassedOver) {
     foreign.style = "of another atlas";
     foreign.lockedRegionIDs = {4711};
     foreign.bodySystemLayerStates = {{BodySystemsType::Muscular, {1, 99}}, {BodySystemsType::Lymphatic, {1}}};
-    foreign.objectStates = {{"tail", SelectionType::Hide}, {"tibia", SelectionType::Hide}};
+    std::ranges::find(foreign.objectStates, "tibia", &Bookmark::ModelObjectState::objectId)->selectionType =
+        SelectionType::Hide;
+    foreign.objectStates.push_back({"tail", SelectionType::Hide});
     Files::Write(AutoSaveController::File(), ToBookmarkObjectFile(foreign));
     Open();
     EXPECT_FALSE(IsShown("tibia"));
@@ -405,10 +428,39 @@ TEST_F(AutosaveTest, WhatThisBodyLacksIsPassedOver) {
         ElementsAre(1));
 }
 
-TEST_F(AutosaveTest, AnotherBodysSceneLeavesNoEmptyPicture) {
-    Bookmark hearts = Named("autosave");
-    hearts.bodySystemLayerStates = {{BodySystemsType::Skeletal, {}}, {BodySystemsType::Lymphatic, {1}}};
-    Files::Write(AutoSaveController::File(), ToBookmarkObjectFile(hearts));
+TEST_F(AutosaveTest, EachBodyKeepsItsOwn) {
+    const Path second = DataFolder() / "autosave-2";
+    Bookmark bones = Named("autosave");  // whose ids the sample has, too
+    bones.objectStates = {{"femur", SelectionType::Hide}, {"tibia"}};
+    Files::Write(AutoSaveController::File(), ToBookmarkObjectFile(bones));
+    const std::string before = Stored();
     Open();
     EXPECT_TRUE(IsShown("femur"));
+    Structure("tibia")->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Hide);
+    Restart();
+    EXPECT_EQ(Stored(), before);
+    ASSERT_TRUE(Files::Exists(second));
+
+    // Another release has other structures, and is the same body.
+    Bookmark older = BookmarkFactory::Load(second).value();
+    ASSERT_FALSE(older.objectStates.empty());
+    for (std::size_t i = 0; i < older.objectStates.size(); i += 5) older.objectStates[i].objectId = "no longer there";
+    older.objectStates.push_back({"tibia", SelectionType::Hide});
+    older.contentFolder.reset();
+    Files::Write(second, ToBookmarkObjectFile(older));
+    Open();
+    EXPECT_FALSE(IsShown("tibia"));
+    EXPECT_TRUE(IsShown("femur"));
+}
+
+// In its own folder, a small atlas may grow to any size.
+TEST_F(AutosaveTest, AnAtlasThatHasGrownKeepsItsScene) {
+    Bookmark small = Named("autosave");
+    small.date = "yesterday";
+    small.arrangement.emplace();
+    small.contentFolder = KeptScenes::ContentFolder().string();
+    small.objectStates = {{"femur"}, {"tibia", SelectionType::Hide}};
+    Files::Write(AutoSaveController::File(), ToBookmarkObjectFile(small));
+    Open();
+    EXPECT_FALSE(IsShown("tibia"));
 }

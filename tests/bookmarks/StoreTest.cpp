@@ -126,6 +126,14 @@ TEST_F(StoreTest, AFullDiskLeavesFilesAndRecordsAsTheyWere) {
     EXPECT_THAT(NamesOf(Store().GetAllBookmarks()), ElementsAre("kept"));
 }
 
+TEST_F(StoreTest, WhatAKilledSaveHasLeftGoesAtTheNextStart) {
+    Put("1.bookmarkx", Named("kept"));
+    for (const char* left : {"2.bookmarkx.part", "2.bookmarkx.part1", "Previews/2.preview.part", "film.part"})
+        Put(left, "half of it");
+    EXPECT_THAT(NamesOf(Store().GetAllBookmarks()), ElementsAre("kept"));
+    EXPECT_THAT(FilesIn(UserFolder()), ElementsAre("1.bookmarkx", "film.part"));
+}
+
 TEST_F(StoreTest, PicturesStayInTheirFileUntilTheyAreWanted) {
     Bookmark poster = Named("with a picture");
     poster.description = R"(a text with "imageData":[1,2])";

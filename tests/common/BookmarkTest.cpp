@@ -1,6 +1,7 @@
 #include "common/saved/Bookmark.h"
 
 #include "engine/fields/Json.h"
+#include "engine/fields/ObjectFile.h"
 #include "support/TestWorld.h"
 
 using namespace atlas;
@@ -73,6 +74,37 @@ TEST_F(TestWorld, BookmarksSurviveTheBinaryForm) {
 
     for (std::size_t length = 0; length < file.size() - 4; length += 7)
         EXPECT_THROW(FromBookmarkObjectFile(engine::ByteSpan(file).first(length)), std::runtime_error) << length;
+}
+
+// As files had it before.
+struct WithArrangementInside : Bookmark {
+    static constexpr std::string_view StoredName = Bookmark::StoredName;
+    BOOST_DESCRIBE_CLASS(WithArrangementInside, (Bookmark), (arrangement), (), ())
+};
+
+TEST_F(TestWorld, WhatOtherReadersDoNotKnowStandsBehindTheBinaryRecord) {
+    Bookmark scene = Filled();
+    const engine::Bytes known = ToBookmarkObjectFile(scene);
+    scene.date = "4.5.2019 12:30";
+    scene.contentFolder = "/my/atlas";
+    scene.arrangement.emplace().pins = {{.structure = "femur", .title = "mine"}};
+    const auto pinsIn = [](const Bookmark& read) { return read.arrangement ? read.arrangement->pins.size() : 0; };
+
+    engine::Bytes file = ToBookmarkObjectFile(scene);
+    Bookmark plain;
+    const engine::ByteSpan behind = engine::ReadObjectFile(engine::ValueTypeOf<Bookmark>(), &plain, file);
+    const std::string record(file.begin(), file.end() - static_cast<std::ptrdiff_t>(behind.size()));
+    EXPECT_EQ(record.find("rrangement"), record.npos);
+    EXPECT_EQ(plain.name, scene.name);
+    EXPECT_EQ(pinsIn(FromBookmarkObjectFile(file)), 1u);
+    EXPECT_EQ(FromBookmarkObjectFile(file).contentFolder, "/my/atlas");
+
+    // Another program has written a record of its own over the first one, and left the rest.
+    engine::Bytes foreign = known;
+    foreign.insert(foreign.end(), behind.begin(), behind.end());
+    EXPECT_FALSE(FromBookmarkObjectFile(foreign).arrangement);
+
+    EXPECT_EQ(pinsIn(FromBookmarkObjectFile(engine::ToObjectFile(WithArrangementInside{scene}))), 1u);
 }
 
 TEST_F(TestWorld, PreviewsAndGuids) {

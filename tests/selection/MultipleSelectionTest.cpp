@@ -199,13 +199,14 @@ TEST_P(MultipleSelectionTest, TheHistoryMergesNeighboursAndSelectsAgain) {
     EXPECT_THAT(rows, ElementsAre(one("patella"), several, one("femur"), one("tibia"), one("femur")));
 
     const engine::Node* row = Row(*panel.FindDeep("Rows"), 1);
-    EXPECT_EQ(row->Find("Several")->Get<engine::Label>()->Text(), "<b>Multiple:</b> Sternum, Mandible");
+    EXPECT_EQ(row->Find("Several")->Get<engine::Label>()->Text(), "<b>Multiple selection:</b> Sternum, Mandible");
     BodyModelManager::Instance().DoIsolate(Structure("patella"));
     Settle();
     Press(Row(*panel.FindDeep("Rows"), 1));
     EXPECT_TRUE(IsShown("femur")) << "the isolation has ended";
     EXPECT_FALSE(Structure("patella")->IsSelected());
     EXPECT_EQ(Selected(), several);
-    EXPECT_TRUE(BodySceneActionController::Instance().HistoryActions().empty());
     EXPECT_EQ(IsSeen("History"), !IsPhone());
+    BodySceneActionController::Instance().DoUndo();
+    EXPECT_EQ(Selected(), one("patella"));
 }

@@ -33,10 +33,17 @@ void AddTrunk(ShapeList& list) {
   const TreeStyle inWall{.past = {{"ren", {0, 0, -1}}, {"m. psoas major", {0, 0, -1}}, {"m. quadratus lumborum", {0, 0, 1}}, {"m. obliquus internus abdominis", Inwards}}};
   TreeStyle inCanal = inWall;  // behind the outermost of them down to the groin
   inCanal.past.push_back({"m. obliquus externus abdominis", Inwards});
-  TreeStyle ontoInner = inWall;  // which it pierces above the groin
-  ontoInner.through = {"m. obliquus internus abdominis"};
-  AddTree(list, "n. iliohypogastricus", {{{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 112.6f, -5.1f}, {9.4f, 109.6f, -5.2f}, {11.8f, 107.4f, -1.0f}, {12.4f, 104.8f, 2.6f}, {10.4f, 102.0f, 5.2f}, {8.4f, 100.2f, 6.9f}, {6.9f, 99.1f, 7.15f}, {5.7f, 98.2f, 7.1f}, {4.6f, 97.4f, 7.3f}}, 0.1f, 0.06f}}, ontoInner);
-  AddTree(list, "n. ilioinguinalis", {{{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 111.4f, -5.2f}, {9.6f, 107.6f, -5.0f}, {11.8f, 105.0f, -0.6f}, {11.6f, 101.4f, 3.8f}, {7.4f, 96.4f, 7.0f}, {4.9f, 94.2f, 6.9f}, {2.75f, 91.6f, 7.05f}, {1.9f, 88.0f, 6.6f}, {1.6f, 86.2f, 5.6f}}, 0.09f, 0.05f}}, inCanal);
+  // Where transversus and internal oblique meet, that deep below the skin.
+  const auto wall = [](float x, float y, float z) { return Onto(BodyForm(), {x, y, z}, -1.78f); };
+  const std::vector<std::string> inner{"m. transversus abdominis"}, middle{"m. obliquus internus abdominis"};
+  // It pierces the innermost one above the iliac crest, the next one above the groin.
+  AddTree(list, "n. iliohypogastricus", 330, [=] {
+    const Vec aboveGroin = wall(8.6f, 100.6f, 7.6f);
+    return std::vector<Run>{{{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 112.6f, -5.1f}, {9.4f, 110.2f, -5.0f}, wall(12.8f, 108.6f, -1.5f), wall(13.2f, 106.6f, 2.4f), wall(11.6f, 103.6f, 5.6f), aboveGroin}, 0.1f, 0.08f, {}, inner}, {{aboveGroin, {6.9f, 99.1f, 7.15f}, {5.7f, 98.2f, 7.1f}, {4.6f, 97.4f, 7.3f}}, 0.08f, 0.06f, {}, middle}};
+  }, inWall);
+  AddTree(list, "n. ilioinguinalis", 424, [=] {
+    return std::vector<Run>{{{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 111.4f, -5.2f}, {9.6f, 108.4f, -4.9f}, wall(12.9f, 107.0f, -0.8f), wall(13.2f, 104.6f, 3.0f), wall(11.4f, 100.8f, 5.6f), {7.4f, 96.4f, 7.0f}, {4.9f, 94.2f, 6.9f}, {2.75f, 91.6f, 7.05f}, {1.9f, 88.0f, 6.6f}, {1.6f, 86.2f, 5.6f}}, 0.09f, 0.05f, {}, inner}};
+  }, inCanal);
   // In a furrow of the psoas, where the ureter passes over it.
   AddTree(list, "n. genitofemoralis", {{{Root(21), {4.0f, 112.2f, -2.6f}, {4.3f, 111.2f, -0.62f}}, 0.09f, 0.09f}, {{{4.3f, 111.2f, -0.62f}, {4.9f, 106.6f, 1.2f}, {5.4f, 103.6f, 2.2f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f, Laid::OnBed}, {{{6.4f, 98.4f, 5.4f}, {7.2f, 95.6f, 6.05f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.1f, 94.4f, 6.7f}, {2.5f, 91.6f, 6.9f}, {2.2f, 89.4f, 6.9f}, {1.4f, 86.0f, 5.2f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .through = {"m. psoas major"}, .past = {{"ureter", {0, 0, -1}}, {"m. obliquus internus abdominis", {0, 0, -1}}, {"m. obliquus externus abdominis", Inwards}}, .bed = {{"m. psoas major"}, -0.15f}});
   AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {3.8f, 92.7f, -6.5f}, {4.5f, 90.8f, -5.6f}, {4.4f, 88.2f, -4.3f}, {4.5f, 87.0f, -2.9f}, {3.2f, 86.3f, 1.2f}, {1.8f, 86.3f, 3.5f}}, 0.14f, 0.07f}, {{{4.4f, 88.2f, -4.3f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
@@ -83,6 +90,14 @@ void AddArm(ShapeList& list) {
                                       {{upper, {6.2f, 145.3f, -0.6f}, {7.8f, 144.2f, 0.0f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.17f}, {{middle, {7.9f, 143.9f, -0.4f}, {10.8f, 142.0f, -0.4f}, rearCord}, 0.21f, 0.19f}, {{lower, {6.8f, 144.6f, -0.8f}, {7.9f, 143.85f, -0.4f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.16f},
                                       {{{7.2f, 144.6f, 0.0f}, {9.2f, 143.1f, -0.3f}}, 0.13f, 0.13f}, {{{7.2f, 143.7f, -0.3f}, {9.2f, 142.9f, -0.4f}}, 0.13f, 0.13f}};
   for (int vertebra = 4; vertebra <= 8; ++vertebra) network.push_back({NerveRoot(vertebra), 0.1f, 0.13f});
+  // Its branches: to the rhomboids, to serratus anterior, through the notch of the shoulder blade to the muscles behind it, and
+  // to latissimus dorsi and teres major.
+  const Vec besideTeres{14.9f, 135.6f, -2.2f};
+  network.push_back({{{3.6f, 149.0f, -0.6f}, {5.0f, 147.2f, -3.0f}, {6.4f, 145.0f, -6.0f}, {6.4f, 142.2f, -8.8f}, {6.1f, 139.0f, -10.6f}, {6.1f, 136.4f, -11.5f}}, 0.09f, 0.06f, {}, {"m. scalenus medius"}});
+  network.push_back({{{3.8f, 147.8f, -0.8f}, {5.8f, 146.0f, -2.6f}, {9.2f, 143.2f, -2.4f}, {11.6f, 140.2f, -1.9f}, {13.7f, 135.4f, -1.7f}, {14.8f, 131.0f, -2.2f}}, 0.09f, 0.06f, {}, {"m. scalenus medius"}});
+  network.push_back({{upper, {7.6f, 145.5f, -1.9f}, {10.4f, 143.9f, -3.4f}, {12.2f, 143.1f, -4.9f}, {13.2f, 142.45f, -6.4f}, {14.5f, 141.3f, -6.5f}, {13.6f, 139.8f, -7.7f}}, 0.11f, 0.07f});
+  network.push_back({{rearCord, besideTeres, {14.9f, 133.2f, -3.6f}, {14.6f, 130.2f, -5.2f}}, 0.1f, 0.06f});
+  network.push_back({{besideTeres, {15.0f, 134.2f, -4.4f}}, 0.07f, 0.06f});
   AddTree(list, "plexus brachialis", network, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
   const Vec back{0, 0, -1};
   AddTree(list, "n. axillaris", {{{rearCord, {16.3f, 136.6f, -3.7f}, {18.4f, 136.8f, -4.6f}, {20.1f, 136.9f, -4.2f}, {21.0f, 136.9f, -2.8f}}, 0.16f, 0.08f}, {{{18.4f, 136.8f, -4.6f}, {20.2f, 134.8f, -4.5f}, {21.0f, 131.6f, -4.4f}}, 0.08f, 0.05f}});
@@ -101,7 +116,7 @@ void AddArm(ShapeList& list) {
   // Around the back of the bone, then between brachialis and brachioradialis. One branch goes on below the latter, one pierces
   // the supinator, and one reaches anconeus.
   const Vec split{ByElbow(1.4f, 1.0f, 2.0f)}, outOfDepth{28.3f, 94.0f, -1.5f};
-  AddTree(list, "n. radialis", {{{rearCord, {16.5f, 132.8f, -2.7f}, {17.4f, 130.6f, -3.1f}, {18.8f, 128.4f, -3.6f}, {20.3f, 126.0f, -3.7f}, {21.4f, 123.4f, -3.5f}, {22.2f, 120.6f, -3.1f}, {23.0f, 117.2f, -2.5f}, split}, 0.2f, 0.15f}, {{split, ByElbow(1.7f, -0.6f, 1.6f), ByElbow(2.4f, -2.3f, 1.3f), ByElbow(3.0f, -4.8f, 1.2f), {25.4f, 103.0f, -0.5f}, {25.8f, 100.0f, -0.9f}, {26.6f, 97.0f, -1.4f}, outOfDepth}, 0.1f, 0.08f}, {{outOfDepth, InHand(1.9f, 3.6f, 0.0f), InHand(2.5f, 0.6f, -0.6f), InHand(2.0f, -2.4f, -1.3f)}, 0.08f, 0.06f, Laid::Flat},
+  AddTree(list, "n. radialis", {{{rearCord, {16.5f, 132.8f, -2.7f}, {17.4f, 130.6f, -3.1f}, {18.8f, 128.4f, -3.6f}, {20.3f, 126.0f, -3.7f}, {21.4f, 123.4f, -3.5f}, {22.2f, 120.6f, -3.1f}, {23.0f, 117.2f, -2.5f}, split}, 0.2f, 0.15f}, {{split, ByElbow(1.7f, -0.6f, 1.6f), ByElbow(2.4f, -2.3f, 1.3f), ByElbow(3.0f, -4.8f, 1.2f), {24.9f, 103.0f, -1.1f}, {25.6f, 100.0f, -1.0f}, {26.6f, 97.0f, -1.4f}, outOfDepth}, 0.1f, 0.08f}, {{outOfDepth, InHand(1.9f, 3.6f, 0.0f), InHand(2.5f, 0.6f, -0.6f), InHand(2.0f, -2.4f, -1.3f)}, 0.08f, 0.06f, Laid::Flat},
                                {{split, ByElbow(1.7f, -0.6f, 1.6f), ByElbow(2.6f, -2.4f, 1.0f), ByElbow(2.75f, -4.8f, 0.4f), {25.6f, 103.6f, -3.0f}, {24.9f, 101.6f, -3.6f}, {24.5f, 99.6f, -3.9f}, {25.0f, 97.0f, -3.5f}, {26.2f, 94.0f, -3.3f}, InHand(-0.23f, 1.74f, -1.55f)}, 0.11f, 0.06f, {}, {"m. supinator"}}, {{{21.4f, 123.4f, -3.5f}, {22.6f, 119.0f, -4.1f}, ByElbow(1.0f, 3.6f, -1.5f), ByElbow(1.5f, 0.6f, -1.4f)}, 0.07f, 0.05f}},
           {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}}});
   AddTree(list, "n. cutaneus antebrachii medialis", {{{innerCord, {16.6f, 130.0f, -1.6f}, {17.6f, 121.0f, -1.6f}}, 0.09f, 0.08f}, {{{17.6f, 121.0f, -1.6f}, ByElbow(-3.5f, 0.8f, 2.0f), ByElbow(-3.1f, -4.4f, 1.8f), {20.2f, 101.6f, -1.8f}, {23.4f, 91.4f, 0.0f}}, 0.08f, 0.05f, Laid::Flat}});

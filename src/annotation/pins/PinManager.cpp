@@ -36,6 +36,12 @@ void Stick(Node& pin, CustomPin& record, Node& parent, Vector3 position, Quatern
         engine::LogError("Couldn't find body rotate pivot when placing a pin");
 }
 
+// The structure itself, though its mesh may lie in a node below.
+Node& ParentFor(const engine::MeshHit& hit) {
+    const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(hit.hitObject.Get());
+    return structure ? *structure->SceneNode() : *hit.hitObject;
+}
+
 // What is seen through something faded is meant.
 engine::MeshHit Meant(const engine::MeshHit& hit) {
     const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(hit.hitObject.Get());
@@ -90,17 +96,30 @@ std::vector<Bookmark::PinState> PinManager::Snapshot() const {
 void PinManager::SetupFromBookmark(const Bookmark& bookmark) {
     if (!bookmark.arrangement) return;
     Reset();
-    for (const Bookmark::PinState& state : bookmark.arrangement->pins) {
+    Add(bookmark.arrangement->pins);
+}
+
+void PinManager::Add(const std::vector<Bookmark::PinState>& states) {
+    for (const Bookmark::PinState& state : states) {
         const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(state.structure.value_or(""));
         const auto place = UsableVector(std::optional(state.position));
         const Quaternion rotation = state.rotation.GetQuaternion();
         if (!structure || !place || !std::isnormal(glm::length(rotation))) continue;
         Node& space = *structure->SceneNode();
-        const Node* pin = PlacePin(space, space.PointToWorld(*place), space.Rotation() * glm::normalize(rotation));
+        const Vector3 inWorld = space.PointToWorld(*place);
+        if (IsOneAt(inWorld)) continue;
+        const Node* pin = PlacePin(space, inWorld, space.Rotation() * glm::normalize(rotation));
         const CustomPinPtr record = GetCustomPinForSceneNode(pin);
         record->title = state.title;
         record->description = state.description;
     }
+}
+
+bool PinManager::IsOneAt(Vector3 place) const {
+    constexpr float Apart = 0.01f;
+    return std::ranges::any_of(_pins, [&](const CustomPinObjectMapper& pin) {
+        return pin.node && glm::distance(pin.node->Position(), place) < Apart;
+    });
 }
 
 // --- placing ---
@@ -133,8 +152,8 @@ Node* PinManager::PlaceAt(const engine::MeshHit& first, Node* pin) {
     const engine::MeshHit hit = Meant(first);
     const Quaternion rotation = engine::LookRotation(hit.hitNormal);
     const CustomPinPtr record = GetCustomPinForSceneNode(pin);
-    if (!record) return PlacePin(*hit.hitObject, hit.hitPoint, rotation);
-    Stick(*pin, *record, *hit.hitObject, hit.hitPoint, rotation);
+    if (!record) return PlacePin(ParentFor(hit), hit.hitPoint, rotation);
+    Stick(*pin, *record, ParentFor(hit), hit.hitPoint, rotation);
     return pin;
 }
 

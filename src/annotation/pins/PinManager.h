@@ -1,5 +1,5 @@
 // Owns the user's pins. Each is a child of the structure that it stands on. They come back with the scene, and those of
-// the file "save.data" are placed at the start; nothing writes that file.
+// the file "save.data" come at every start; nothing writes that file.
 #pragma once
 
 #include <vector>
@@ -24,7 +24,8 @@ public:
     void LoadDataFromFile();  // the pins get new ids and texts
 
     std::vector<Bookmark::PinState> Snapshot() const;
-    void SetupFromBookmark(const Bookmark& bookmark);  // older files tell nothing of pins, and leave them
+    void SetupFromBookmark(const Bookmark& bookmark);         // older files tell nothing of pins, and leave them
+    void Add(const std::vector<Bookmark::PinState>& states);  // but where a pin stands already
 
     // The pose is in the world.
     engine::Node* PlacePin(engine::Node& parent, engine::Vector3 position, engine::Quaternion rotation);
@@ -48,6 +49,7 @@ private:
     };
 
     CustomPinObjectMapper CreatePin();
+    bool IsOneAt(engine::Vector3 place) const;
 
     engine::Ref<engine::Node> customPinTemplate;
     std::vector<CustomPinObjectMapper> _pins;

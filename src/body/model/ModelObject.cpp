@@ -6,6 +6,7 @@
 #include "body/filters/SexObjectDataManager.h"
 #include "body/model/BodyModel.h"
 #include "body/model/BodyModelManager.h"
+#include "body/model/StructureNames.h"
 #include "body/model/TypeChanges.h"
 #include "common/CodeUtils.h"
 #include "common/LocalizationManager.h"
@@ -25,12 +26,6 @@ namespace {
 
 int globalIndex = 0;
 
-// What is shown of a name ends at the mark; a name that begins with it is shown whole.
-std::string CutAtMark(const std::string& name) {
-    const std::string cut = name.substr(0, name.find(AbstractObjectContent::IgnoreDelimiter));
-    return cut.empty() ? name : cut;
-}
-
 // Of all its meshes, in the space of the node.
 engine::Bounds BoundsWithin(const engine::Node& node, const std::vector<engine::Ref<engine::Renderer>>& renderers) {
     std::optional<engine::Bounds> all;
@@ -46,6 +41,10 @@ engine::Bounds BoundsWithin(const engine::Node& node, const std::vector<engine::
             all = bounds;
     }
     return all.value_or(engine::Bounds{});
+}
+
+bool IsPin(const engine::Node& node) {
+    return node.Layer() == LayerMapping::CustomPins || node.Layer() == LayerMapping::LandmarkPins;
 }
 
 ModelObjectPtr AsModelObject(const std::shared_ptr<IModelObject>& object) {
@@ -69,7 +68,6 @@ ModelObject::~ModelObject() = default;
 void ModelObject::Retire() {
     EndLife();
     _sceneNode = nullptr;
-    _rayShape = nullptr;
     _renderers.emplace();
     _parent = nullptr;
     _parentBodySystem = nullptr;
@@ -106,14 +104,7 @@ bool ModelObject::IsFinalBodyObject() const { return _sceneNode && _sceneNode->T
 // --- names ---
 
 std::string ModelObject::WithSide(const std::string& name, bool inLowerCase) const {
-    const BodyObjectPosition position = BodyPosition();
-    if (position != BodyObjectPosition::Left && position != BodyObjectPosition::Right) return name;
-    const bool isLeft = position == BodyObjectPosition::Left;
-    const std::string side =
-        LocalizationManager::Instance()
-            .Get(isLeft ? ShortLocalizationKeys::BodyObjectLeft : ShortLocalizationKeys::BodyObjectRight)
-            .value_or("");
-    return engine::Format("{0} ({1})", name, inLowerCase ? engine::ToLower(side) : side);
+    return atlas::WithSide(*this, name, inLowerCase);
 }
 
 void ModelObject::ForgetLocalizedNames() {
@@ -127,14 +118,7 @@ std::string ModelObject::GetName() const {
 }
 
 std::string ModelObject::DecoratedName() const {
-    if (_decoratedName) return *_decoratedName;
-    if (!ObjectHierarchy() || GetBodySystem() != BodySystemsType::Regions) {  // the skin has no such row
-        _decoratedName = WithSide(CutAtMark(Texts()->Name()), true);
-        return *_decoratedName;
-    }
-    std::string key = engine::ToLower(engine::Replace(_objectId, CLONED_NAME_SUFFIX, ""));
-    if (BodyPosition() != BodyObjectPosition::Center) key += "_" + engine::ToLower(engine::EnumName(BodyPosition()));
-    _decoratedName = LocalizationManager::Instance().Get(key).value_or("");
+    if (!_decoratedName) _decoratedName = NameOf(*this, NameForm::WithSide);
     return *_decoratedName;
 }
 
@@ -334,12 +318,13 @@ void ModelObject::SetSceneNode(engine::Node* node) {
     ModelMaterial = OriginalMaterial;
 }
 
-// A structure with levels of detail, or with colliders of its own, shows its first child.
+// A structure with levels of detail, or with colliders of its own, shows its first child; so does one whose meshes a
+// modelling program has put into nodes below it. Pins stand below the structure, too.
 const std::vector<engine::Ref<engine::Renderer>>& ModelObject::GetRenderers() const {
     if (_renderers) return *_renderers;
     _renderers.emplace();
     if (const engine::Node* node = SceneNode()) {
-        const bool hasMeshChild = node->ChildCount() > 0 && node->Child(0)->Layer() != LayerMapping::CustomPins;
+        const bool hasMeshChild = node->ChildCount() > 0 && !IsPin(*node->Child(0));
         const auto found =
             hasMeshChild ? node->Child(0)->GetAllBelow<engine::Renderer>() : node->GetAll<engine::Renderer>();
         _renderers->assign(found.begin(), found.end());
@@ -349,6 +334,13 @@ const std::vector<engine::Ref<engine::Renderer>>& ModelObject::GetRenderers() co
 
 engine::Renderer* ModelObject::GetRenderer() const {
     return GetRenderers().empty() ? nullptr : GetRenderers().front().Get();
+}
+
+engine::RayShapes ModelObject::Shapes() const {
+    engine::RayShapes shapes;
+    for (const auto& renderer : GetRenderers())
+        if (auto* shape = renderer ? renderer->GetNode()->Get<engine::ModelMesh>() : nullptr) shapes.push_back(shape);
+    return shapes;
 }
 
 bool ModelObject::IsVisible() const {
@@ -373,8 +365,7 @@ Vector3 ModelObject::WorldPivot() const {
 }
 
 void ModelObject::EnableCollider(bool enable) {
-    if (!_rayShape && SceneNode()) _rayShape = SceneNode()->Get<engine::ModelMesh>();
-    if (_rayShape) _rayShape->SetEnabled(enable);
+    for (engine::RayShape* shape : Shapes()) shape->SetEnabled(enable);
 }
 
 }  // namespace atlas

@@ -1,7 +1,9 @@
 #include "bookmarks/store/AutoSaveController.h"
 
+#include "annotation/pins/PinManager.h"
 #include "body/model/BodyModelManager.h"
 #include "bookmarks/store/BookmarkFactory.h"
+#include "bookmarks/store/KeptScenes.h"
 #include "bookmarks/store/OlderScreen.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
@@ -13,14 +15,25 @@ REGISTER_CLASS(AutoSaveController);
 
 namespace {
 
-constexpr std::string_view Name = "autosave";
-
 struct ThisRun {
     bool keepsStoredScene = false;
 };
 
+const BodyModel& Body() { return BodyModelManager::Instance().GetBodyModel(); }
+
 Bookmark SceneToKeep() {
-    return BookmarkFactory::CreateBookmarkOfWhatLasts(BodyModelManager::Instance().GetBodyModel(), std::string(Name));
+    Bookmark scene = BookmarkFactory::CreateBookmarkOfWhatLasts(Body(), std::string(KeptScenes::Name));
+    scene.contentFolder = KeptScenes::ContentFolder().string();
+    return scene;
+}
+
+// It takes the place of all pins, also of those that come at every start.
+void Apply(Bookmark scene) {
+    AddOlderScreen(scene, KeptScenes::Name);
+    PinManager* pins = PinManager::Instance();
+    const auto ofEveryStart = pins ? pins->Snapshot() : std::vector<Bookmark::PinState>();
+    SceneCommands::LoadFromBookmark(scene);
+    if (pins) pins->Add(ofEveryStart);
 }
 
 // The same but for the window and the time. Pictures are too large to compare.
@@ -37,24 +50,25 @@ bool HasBody() { return BodyModelManager::InstanceExists() && BodyModelManager::
 
 }  // namespace
 
-engine::Path AutoSaveController::File() { return engine::Files::DataFolder() / Name; }
+engine::Path AutoSaveController::File() { return engine::Files::DataFolder() / KeptScenes::Name; }
 
 void AutoSaveController::KeepStoredScene() { engine::Single<ThisRun>::Instance().keepsStoredScene = true; }
 
 void AutoSaveController::OnStart() { StartRoutine(Restore()); }
 
 engine::Routine AutoSaveController::Restore() {
-    const bool isThere = engine::Files::Exists(File());
-    std::optional<Bookmark> stored = isThere ? BookmarkFactory::Load(File()) : std::nullopt;
-    if (stored) AddOlderScreen(*stored, Name);
     co_await engine::NextFrame();  // everything else has started by then
     if (!HasBody()) co_return;
+    auto [file, scene] = KeptScenes::Find(Body());
+    _file = std::move(file);
+    _isFileOurs = scene.has_value();
     _hasRestored = true;  // also when applying it fails, or it would fail again at every start
-    if (stored && SceneCommands::ShowsThisBody(*stored))
-        SceneCommands::LoadFromBookmark(*stored);
-    else if (stored || !isThere)
+    if (scene)
+        Apply(*std::move(scene));
+    else
         SceneCommands::BeginAnew();
-    if (stored || !isThere) Remember(SceneToKeep());  // a file that nobody can read is replaced
+    // A file that nobody can read is replaced.
+    if (_isFileOurs || !engine::Files::Exists(_file)) Remember(SceneToKeep());
 }
 
 void AutoSaveController::Remember(Bookmark scene) {
@@ -66,9 +80,11 @@ void AutoSaveController::Remember(Bookmark scene) {
 void AutoSaveController::Save() {
     if (!_hasRestored || !HasBody() || engine::Single<ThisRun>::Instance().keepsStoredScene) return;
     Bookmark scene = SceneToKeep();
-    if (AreAlike(scene, _kept) && engine::Files::Exists(File())) return;
+    if (AreAlike(scene, _kept) && engine::Files::Exists(_file)) return;
+    if (!_isFileOurs) _file = KeptScenes::Find(Body()).file;  // another body may have taken that place meanwhile
     try {
-        engine::Files::Write(File(), ToBookmarkObjectFile(scene));
+        engine::Files::Write(_file, ToBookmarkObjectFile(scene));
+        _isFileOurs = true;
         Remember(std::move(scene));
     } catch (const engine::FileError& error) {
         engine::LogError(std::string("The scene cannot be kept for the next start: ") + error.what());

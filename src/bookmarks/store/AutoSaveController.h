@@ -1,4 +1,5 @@
-// Brings back the scene of the last run, and writes the present one whenever the program is paused, resumed or quits.
+// Brings back the scene that this body had in its last run, and writes the present one whenever the program is paused,
+// resumed or quits.
 #pragma once
 
 #include "common/saved/Bookmark.h"
@@ -9,7 +10,7 @@ namespace atlas {
 
 class AutoSaveController : public engine::Component {
 public:
-    static engine::Path File();
+    static engine::Path File();  // of the first body that was shown on this data folder
     // For the rest of this run the stored scene stays as it is: the start has failed, or only a picture is wanted.
     static void KeepStoredScene();
 
@@ -28,7 +29,9 @@ private:
     void Remember(Bookmark scene);
 
     bool _hasRestored = false;
-    Bookmark _kept;  // what the file says, as far as this run knows
+    engine::Path _file;
+    bool _isFileOurs = false;  // it holds a scene of this body
+    Bookmark _kept;            // what the file says, as far as this run knows
 };
 
 }  // namespace atlas

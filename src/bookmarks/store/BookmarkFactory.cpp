@@ -58,7 +58,7 @@ Scene WhatLasts() {
 
 void AddObjects(Bookmark& bookmark, const BodyModel& bodyModel, const Scene& scene) {
     for (const auto& [id, object] : bodyModel.ModelObjects) {
-        if (!object->IsFinalBodyObject() || object->GetParentSystemType() == BodySystemsType::Regions) continue;
+        if (!BookmarkFactory::TakesDown(*object)) continue;
         const ObjectLook look = scene.lookOf(*object);
         bookmark.objectStates.push_back(
             {.objectId = id, .selectionType = WithoutMark(look.type), .color = SomaColor(look.color), .hue = look.hue});
@@ -107,7 +107,7 @@ Bookmark Create(const BodyModel& bodyModel, const Scene& scene, std::string name
     bookmark.date = engine::Culture::Current().DateAndTime(engine::Clock::Now());
     bookmark.arrangement.emplace();
 
-    const SceneSetup pose = SlideFit::Instance().OwnPose(scene.pose);
+    const SceneSetup& pose = scene.pose;
     bookmark.bodyPosition = pose.bodyModelPosition;
     bookmark.bodyRotation = pose.bodyModelRotation;
     bookmark.cameraPosition = pose.cameraPosition;
@@ -138,6 +138,10 @@ void KeepWhatIsSeenOutsideRegions(Bookmark& bookmark, const BodyModel& bodyModel
 }
 
 }  // namespace
+
+bool BookmarkFactory::TakesDown(const ModelObject& object) {
+    return object.IsFinalBodyObject() && object.GetParentSystemType() != BodySystemsType::Regions;
+}
 
 Bookmark BookmarkFactory::CreateBookmarkOfWhatIsSeen(const BodyModel& bodyModel, std::string name,
                                                      std::string description, std::string customID) {

@@ -8,6 +8,7 @@
 namespace atlas {
 
 class BodyModel;
+class ModelObject;
 
 class BookmarkFactory {
 public:
@@ -17,6 +18,8 @@ public:
                                                std::string description = "", std::string customID = "");
     // For the next start: what the user has done for good, whatever stands before it.
     static Bookmark CreateBookmarkOfWhatLasts(const BodyModel& bodyModel, std::string name = "");
+
+    static bool TakesDown(const ModelObject& object);  // as every structure, but for the regions
 
     // From a file of the binary form; none, and a line in the log, when it is missing or holds no bookmark.
     static std::optional<Bookmark> Load(const engine::Path& file);

@@ -7,6 +7,7 @@
 #include "engine/base/Random.h"
 #include "engine/fields/Json.h"
 #include "engine/io/Resources.h"
+#include "engine/io/UnfinishedFiles.h"
 
 namespace atlas {
 
@@ -62,6 +63,9 @@ Path UserBookmarksFolder::PreviewFolder() const { return _fullPath / "Previews";
 
 void UserBookmarksFolder::LoadData() {
     Files::MakeFolder(_fullPath);
+    for (const std::string_view ending : {BookFileExtentions, BookXFileExtentions})
+        engine::DeleteUnfinishedFiles(_fullPath, ending);
+    engine::DeleteUnfinishedFiles(PreviewFolder(), PreviewEnding);
     for (const Path& file : Files::List(_fullPath)) {
         if (!IsBookmarkFile(file)) continue;
         try {

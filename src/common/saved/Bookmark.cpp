@@ -88,6 +88,27 @@ void DefaultWhenUnknown(Enum& value) {
     if (std::find(known.begin(), known.end(), value) == known.end()) value = Enum();
 }
 
+std::vector<Bookmark::LabelState>& LabelsOf(Bookmark& bookmark) {
+    Bookmark::Arrangement& arrangement = *bookmark.arrangement;
+    return arrangement.areNotesHidden ? arrangement.hiddenLabelStates : bookmark.labelStates;
+}
+
+void ListTypedLabels(Bookmark& bookmark) {
+    if (!bookmark.arrangement) return;
+    std::vector<int>& typed = bookmark.arrangement->typedLabels;
+    typed.clear();
+    for (int number = 0; const Bookmark::LabelState& label : LabelsOf(bookmark)) {
+        if (label.isTyped) typed.push_back(number);
+        ++number;
+    }
+}
+
+void MarkTypedLabels(Bookmark& bookmark) {
+    std::vector<Bookmark::LabelState>& labels = LabelsOf(bookmark);
+    for (const int number : bookmark.arrangement->typedLabels)
+        if (number >= 0 && number < std::ssize(labels)) labels[static_cast<std::size_t>(number)].isTyped = true;
+}
+
 // An unknown sex stays: the sex filter ignores it, and shows whom it has shown before.
 Bookmark Checked(Bookmark bookmark) {
     for (auto& state : bookmark.objectStates) DefaultWhenUnknown(state.selectionType);
@@ -95,14 +116,17 @@ Bookmark Checked(Bookmark bookmark) {
     if (bookmark.arrangement) {
         for (auto& state : bookmark.arrangement->hiddenLabelStates) DefaultWhenUnknown(state.labelSize);
         for (auto& state : bookmark.arrangement->statesBeneath) DefaultWhenUnknown(state.selectionType);
+        MarkTypedLabels(bookmark);
     }
     for (auto& state : bookmark.bodySystemLayerStates) DefaultWhenUnknown(state.type);
     return bookmark;
 }
 
-Bookmark WithPixels(Bookmark bookmark) {
+// With what records hold in another way than files.
+Bookmark AsStored(Bookmark bookmark) {
     for (Bookmark::InsertImageState& picture : bookmark.insertImageStates)
         if (picture.source) picture.SetImage(picture.source());
+    ListTypedLabels(bookmark);
     return bookmark;
 }
 
@@ -112,23 +136,53 @@ struct ArrangedBookmark : Bookmark {
     BOOST_DESCRIBE_CLASS(ArrangedBookmark, (Bookmark), (arrangement), (), ())
 };
 
-template <class Write>
-auto Written(const Bookmark& bookmark, Write write) {
-    const ArrangedBookmark whole{WithPixels(bookmark)};
-    return bookmark.arrangement ? write(whole) : write(static_cast<const Bookmark&>(whole));
+// The object file has the arrangement in a stream of its own behind the record, where other readers stop. Others may
+// have left the rest of an older file there, even of one of ours, so this names the time of its record.
+struct StreamBehind {
+    static constexpr std::string_view StoredName = "Somavista.ArrangementOfBookmark";
+    engine::OptionalText date;
+    engine::OptionalText contentFolder;
+    Bookmark::Arrangement arrangement;
+    BOOST_DESCRIBE_CLASS(StreamBehind, (), (date, contentFolder, arrangement), (), ())
+};
+
+void ReadStreamBehind(engine::ByteSpan behind, Bookmark& bookmark) {
+    if (behind.empty()) return;
+    try {
+        StreamBehind stream = engine::FromObjectFile<StreamBehind>(behind);
+        if (stream.date != bookmark.date) return;
+        bookmark.contentFolder = std::move(stream.contentFolder);
+        bookmark.arrangement = std::move(stream.arrangement);
+    } catch (const engine::ObjectFileError&) {
+        // what an older, longer file has left
+    }
 }
 
 }  // namespace
 
 std::string ToBookmarkJson(const Bookmark& bookmark) {
-    return Written(bookmark, [](const auto& whole) { return engine::ToJson(whole); });
+    const ArrangedBookmark whole{AsStored(bookmark)};
+    return bookmark.arrangement ? engine::ToJson(whole) : engine::ToJson(static_cast<const Bookmark&>(whole));
 }
+
 Bookmark FromBookmarkJson(std::string_view json) { return Checked(engine::FromJson<ArrangedBookmark>(json)); }
+
 engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark) {
-    return Written(bookmark, [](const auto& whole) { return engine::ToObjectFile(whole); });
+    const Bookmark stored = AsStored(bookmark);
+    engine::Bytes file = engine::ToObjectFile(stored);
+    if (!stored.arrangement) return file;
+    const engine::Bytes behind =
+        engine::ToObjectFile(StreamBehind{stored.date, stored.contentFolder, *stored.arrangement});
+    file.insert(file.end(), behind.begin(), behind.end());
+    return file;
 }
+
+// Older files have the arrangement among the fields of the record.
 Bookmark FromBookmarkObjectFile(engine::ByteSpan file) {
-    return Checked(engine::FromObjectFile<ArrangedBookmark>(file));
+    ArrangedBookmark bookmark;
+    const engine::ByteSpan behind = engine::ReadObjectFile(engine::ValueTypeOf<ArrangedBookmark>(), &bookmark, file);
+    if (!bookmark.arrangement) ReadStreamBehind(behind, bookmark);
+    return Checked(std::move(bookmark));
 }
 
 }  // namespace atlas

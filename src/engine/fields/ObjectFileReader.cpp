@@ -49,6 +49,7 @@ public:
     explicit ObjectFileReader(ByteSpan file) : _graph(file), _allowance(16'000'000 + 16 * file.size()) {}
 
     void Read(const ValueType& type, void* value) { Fill(type, value, _graph.Root(), "the root object"); }
+    ByteSpan Behind() const { return _graph.Behind(); }
 
 private:
     void Fill(const ValueType& type, void* value, const StoredValue& reference, std::string_view name) {
@@ -202,9 +203,11 @@ Primitive object_file::PrimitiveOf(const ValueType& type) {
     return found == primitives.end() ? Primitive::None : found->second;
 }
 
-void ReadObjectFile(const ValueType& type, void* value, ByteSpan file) {
+ByteSpan ReadObjectFile(const ValueType& type, void* value, ByteSpan file) {
     try {
-        ObjectFileReader(file).Read(type, value);
+        ObjectFileReader reader(file);
+        reader.Read(type, value);
+        return reader.Behind();
     } catch (const BytesError& error) {
         throw ObjectFileError(error.what());
     } catch (const ValueError& error) {

@@ -55,6 +55,7 @@ public:
                 ReadRecord(kind);
         }
         _graph._root = _graph.Resolve(Reference{rootId});
+        _graph._behind = _bytes.GetBytes(_bytes.Left());
     }
 
 private:

@@ -53,6 +53,7 @@ public:
     explicit ObjectGraph(ByteSpan file);
 
     const StoredValue& Root() const { return _root; }
+    ByteSpan Behind() const { return _behind; }  // the end record
     // What a reference stands for; other values are their own answer.
     StoredValue Resolve(const StoredValue& value) const;
 
@@ -60,6 +61,7 @@ private:
     friend class ObjectGraphReader;
 
     StoredValue _root;
+    ByteSpan _behind;
     std::deque<StoredObject> _objects;
     std::unordered_map<std::int32_t, StoredValue> _byId;
 };

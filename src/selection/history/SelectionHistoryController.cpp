@@ -27,7 +27,7 @@ bool Repeats(const ModelObjectList& older, const ModelObjectList& newer) {
 std::string NamesOf(const ModelObjectList& objects) {
     std::vector<std::string> names;
     for (const ModelObjectPtr& object : objects) names.push_back(object->DecoratedName());
-    return "<b>" + Localized(ShortLocalizationKeys::Menu_Multiple) + ":</b> " + engine::Join(names, ", ");
+    return "<b>" + Localized(ShortLocalizationKeys::MultipleSelection) + ":</b> " + engine::Join(names, ", ");
 }
 
 void ToggleHistory() { UIStateManager::Instance().ClickedOnHistoryButton(); }
@@ -94,7 +94,7 @@ void SelectionHistoryController::FillCell(TableViewCell& cell, int row) {
 
 void SelectionHistoryController::DidSelectRow(int index) {
     if (index >= std::ssize(_cellModels)) return;
-    SelectInWholeBody(GetCellModel(index).Selected(), false);
+    SelectInWholeBody(GetCellModel(index).Selected());
 }
 
 void PhoneSelectionHistoryController::DidSelectRow(int index) {
