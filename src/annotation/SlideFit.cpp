@@ -18,7 +18,7 @@
 #include "engine/ui/RectTransform.h"
 #include "interaction/ModelsVisibilityTracker.h"
 #include "interaction/camera/ObjectZoomer.h"
-#include "interaction/camera/ScenePose.h"
+#include "interaction/camera/PassingMoves.h"
 #include "interaction/touch/PointedAt.h"
 #include "ui/panels/PanelOfLayout.h"
 #include "ui/panels/StandingCards.h"
@@ -264,7 +264,7 @@ SlideWindow SlideFit::ArrangedIn(const SlideWindow& window) const {
 void SlideFit::KeepAsItIsShown() {
     for (LabelView* label : LabelManager::Instance().GetAllLabels()) label->KeepFreeEndAsShown();
     _scene.reset();
-    _stepBack.reset();
+    MoveForWindow::KeepForGood();
     _withScene.reset();
     _aside = _up = 0;
 }
@@ -274,16 +274,6 @@ SlideWindow SlideFit::ArrangedFor() const { return ArrangedIn(SlideWindow::Prese
 bool SlideFit::IsArrangedAnew() const {
     if (!_arrangedFor || !_fittedTo || _arrangedFor->canvas == _fittedTo->canvas || AllNotes().empty()) return false;
     return ArrangedIn(*_fittedTo).canvas == _fittedTo->canvas;
-}
-
-SceneSetup SlideFit::OwnPose(SceneSetup pose) const { return IsArrangedAnew() ? pose : BeforeStepBack(pose); }
-
-SceneSetup SlideFit::BeforeStepBack(SceneSetup pose) const {
-    if (_stepBack && glm::distance(pose.cameraPosition, _stepBack->to.cameraPosition) < 0.01f) {
-        pose.cameraPosition = _stepBack->from.cameraPosition;
-        pose.lensShift = _stepBack->from.lensShift;
-    }
-    return pose;
 }
 
 void SlideFit::Fit() {
@@ -377,7 +367,8 @@ void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> n
     _withScene.reset();
     if (!GlobalState::MainCamera()) return FitLabels();
     const bool mayMoveCamera = PassingScene::Current() == 0;
-    if (mayMoveCamera) GoBackToOwnPose();
+    std::optional<MoveForWindow> camera;
+    if (mayMoveCamera) camera.emplace([this] { return IsArrangedAnew(); });
     const std::vector<Vector3> structures = PlacesOfStructures(*_arrangedFor);
     const GroundOfPictures ground(*_arrangedFor, DistanceOf(structures));
     if (GlobalState::IsPhone())
@@ -391,10 +382,10 @@ void SlideFit::FitLabelsWithCamera(const SlideWindow& now, std::vector<NoteAt> n
 
 void SlideFit::FitOnTablet(std::vector<NoteAt> notes) {
     const SlideSight onSlide(*_arrangedFor, BoxesOf(notes));
-    const SceneSetup from = PresentPose();
+    const Vector3 from = Eye();
     const auto moveCamera = [&] {
         for (auto& [note, place] : notes) place = note->ShownPlace();
-        GlobalState::MainCamera()->GetNode()->SetPosition(from.cameraPosition);
+        GlobalState::MainCamera()->GetNode()->SetPosition(from);
         return onSlide.MoveCamera(BoxesOf(notes));
     };
     FitLabels();
@@ -402,25 +393,23 @@ void SlideFit::FitOnTablet(std::vector<NoteAt> notes) {
         RaiseLabels();
         moveCamera();
     }
-    _stepBack = StepBack{from, PresentPose()};
 }
 
 // Pictures stay on what they lie on, and grow and shrink with it, so nothing has to give way to them.
 void SlideFit::FitOnPhone(const SlideWindow& now, const std::vector<NoteAt>& notes, const GroundOfPictures& ground,
                           const std::vector<Vector3>& structures, bool mayMoveCamera) {
+    const Vector3 eye = Eye();
     const bool isWide = _arrangedFor->canvas.x > _arrangedFor->canvas.y, hasRoom = now.HasRoomFor(*_arrangedFor);
     if (mayMoveCamera && (hasRoom || !isWide)) StepBackWhereNarrower(now);
     const bool isMoving = mayMoveCamera && isWide && !hasRoom && !ShownNotes().empty() && !structures.empty();
     if (isMoving) {
-        const SceneSetup from = PresentPose();
         MakeRoomOnPhone(structures, ground.PlacesBelow(notes));
-        _stepBack = StepBack{from, PresentPose()};
         if (_isInRows) return;
     }
     _withScene = ground.SeenIn(now);
     ShowPicturesWithScene(notes);
     if (isMoving) {
-        if (_stepBack->from.cameraPosition != _stepBack->to.cameraPosition) RaiseLabels();
+        if (Eye() != eye) RaiseLabels();
         return;
     }
     _isShrunk = mayMoveCamera && !hasRoom;
@@ -477,10 +466,8 @@ void SlideFit::StepBackWhereNarrower(const SlideWindow& now) {
     const auto [low, high] = Corners(structures);
     const engine::Node& camera = *GlobalState::MainCamera()->GetNode();
     const float distance = glm::dot((low + high) / 2.0f - camera.Position(), camera.ForwardAxis());
-    const SceneSetup from = PresentPose();
-    GlobalState::MainCamera()->GetNode()->SetPosition(
-        from.cameraPosition - camera.ForwardAxis() * distance * (aspect(*_arrangedFor) / aspect(now) - 1));
-    _stepBack = StepBack{from, PresentPose()};
+    GlobalState::MainCamera()->GetNode()->SetPosition(Eye() - camera.ForwardAxis() * distance *
+                                                                  (aspect(*_arrangedFor) / aspect(now) - 1));
 }
 
 // A phone has no room beside what a wide slide shows, but above and below it.
@@ -490,12 +477,6 @@ void SlideFit::FitInRows(const std::vector<Vector3>& structures) {
         GlobalState::MainCamera()->GetNode()->SetPosition(eye);
         ObjectZoomer::MoveInto(room, structures);
     });
-}
-
-void SlideFit::GoBackToOwnPose() {
-    const SceneSetup own = BeforeStepBack(PresentPose());
-    if (!IsPresent(own)) Take(own);
-    _stepBack.reset();
 }
 
 }  // namespace atlas

@@ -44,8 +44,6 @@ public:
     SlideWindow ArrangedFor() const;
     // Whether what the window shows has become a slide of its own, because the user has moved something there.
     bool IsArrangedAnew() const;
-    // Without what the window has asked of the camera, unless somebody has moved it since.
-    SceneSetup OwnPose(SceneSetup pose) const;
     // Where the slide has this note when it lies here in the window.
     CanvasPlace InSlide(const ArrangedPanel& note, const CanvasPlace& place) const;
     // Where the window shows what lies at a place of the slide, and back, both in canvas units.
@@ -53,10 +51,6 @@ public:
     engine::Vector2 ToSlide(engine::Vector2 place) const;
 
 private:
-    struct StepBack {
-        SceneSetup from, to;
-    };
-
     void KeepAsItIsShown();
     SlideWindow ArrangedIn(const SlideWindow& window) const;
     float WayAside(const SlideWindow& now) const;
@@ -72,12 +66,9 @@ private:
     void RaiseLabels();
     void StepBackWhereNarrower(const SlideWindow& now);
     static void FitInRows(const std::vector<engine::Vector3>& structures);
-    SceneSetup BeforeStepBack(SceneSetup pose) const;
-    void GoBackToOwnPose();
 
     std::optional<SlideWindow> _arrangedFor;
     std::optional<SlideWindow> _fittedTo;
-    std::optional<StepBack> _stepBack;
     std::optional<WithScene> _withScene;  // how a phone shows the pictures
     std::optional<WithScene> _scene;      // how a window of another size shows the scene itself
     bool _isInRows = false;

@@ -1,8 +1,12 @@
 #include "common/LocalizationManager.h"
 
+#include <cerrno>
+
+#include "common/InterfaceWords.h"
 #include "common/SettingsStore.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
+#include "engine/io/SystemFaults.h"
 
 namespace atlas {
 
@@ -10,6 +14,18 @@ namespace {
 LocalizationManager::ContentProvider& Provider() {
     static LocalizationManager::ContentProvider provider;
     return provider;
+}
+
+// What one meets on a full disk, in a folder of somebody else's, or on a stick that was pulled out.
+void TranslateSystemFaults(const LocalizationManager& manager) {
+    constexpr std::pair<int, std::string_view> Faults[] = {
+        {ENOSPC, "Fault_DiskFull"},  {EDQUOT, "Fault_DiskFull"}, {EACCES, "Fault_NotAllowed"},
+        {EPERM, "Fault_NotAllowed"}, {EROFS, "Fault_ReadOnly"},  {ENOENT, "Fault_Missing"},
+        {ENOTDIR, "Fault_NoFolder"}, {EISDIR, "Fault_IsFolder"}, {EIO, "Fault_Disk"}};
+    std::map<int, std::string> texts;
+    for (const auto& [code, key] : Faults)
+        if (const engine::OptionalText text = manager.Get(key)) texts.emplace(code, *text);
+    engine::SystemFaults::SetTexts(std::move(texts));
 }
 }  // namespace
 
@@ -25,10 +41,12 @@ void LocalizationManager::ReadContent() {
     if (!_content) _content = std::make_shared<LocalizationContent>();
     _rowTexts = _content;
     _currentLanguage = LanguageOrFallback(SettingsStore::GetSelectedLanguageIndex());
+    TranslateSystemFaults(*this);
 }
 
 engine::OptionalText LocalizationManager::Get(std::string_view key) const {
-    return _content->Get(_currentLanguage, key);
+    const engine::OptionalText text = _content->Get(_currentLanguage, key);
+    return text ? text : InterfaceWords::Instance().Get(_currentLanguage.DBId, key);
 }
 
 LanguageEntry LocalizationManager::LanguageOrFallback(int languageId) const {
@@ -40,6 +58,7 @@ LanguageEntry LocalizationManager::LanguageOrFallback(int languageId) const {
 void LocalizationManager::SetCurrentLanguage(int languageId) {
     _currentLanguage = LanguageOrFallback(languageId);
     SettingsStore::SetSelectedLanguageIndex(_currentLanguage.DBId);
+    TranslateSystemFaults(*this);
     OnLanguageChanged.Raise(_currentLanguage);
     // Objects that register during the walk are reached in the same walk; those that leave keep their place until its
     // end, so that nobody moves up past it.
@@ -55,6 +74,15 @@ void LocalizationManager::SetCurrentLanguage(int languageId) {
         }
     }
     if (--_walks == 0) std::erase_if(_localizables, [](const auto& entry) { return !entry; });
+}
+
+void LocalizationManager::InEveryLanguage(const std::function<void()>& action) {
+    const LanguageEntry own = _currentLanguage;
+    for (const LanguageEntry& language : Languages()) {
+        _currentLanguage = language;
+        action();
+    }
+    _currentLanguage = own;
 }
 
 void LocalizationManager::RegisterLocalizable(ILocalizable* localizable) { _localizables.emplace_back(localizable); }

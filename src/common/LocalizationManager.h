@@ -34,6 +34,7 @@ public:
 
     const LanguageEntry& CurrentLanguage() const { return _currentLanguage; }
     const std::vector<LanguageEntry>& Languages() const { return _content->GetAllLanguages(); }
+    // What the content lacks is answered by the program's own words; none for a key that neither has.
     engine::OptionalText Get(std::string_view key) const;
     // The name of the value is the key.
     template <class Key>
@@ -46,6 +47,8 @@ public:
     void SetRowTexts(std::shared_ptr<const LocalizationContent> texts) { _rowTexts = std::move(texts); }
     // An id that no language has chooses language 1.
     void SetCurrentLanguage(int languageId);
+    // What the action reads comes in one language after the other. Nobody is told.
+    void InEveryLanguage(const std::function<void()>& action);
 
     void RegisterLocalizable(ILocalizable* localizable);
     void UnregisterLocalizable(ILocalizable* localizable);

@@ -11,6 +11,7 @@
 #include "engine/render/Camera.h"
 #include "interaction/InteractionServices.h"
 #include "interaction/camera/CameraController.h"
+#include "interaction/camera/PassingMoves.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
@@ -62,6 +63,7 @@ void ResetAllEnvironment() {
     const SceneSetup& sceneSetup = GlobalState::Instance()->sceneSetup;
     SendAnalyticsEvent("Home Button Clicked");
     CameraController::FinishMoves();  // or they would lead away again
+    PassingMoves::ForgetAll();
     RegionObjectDataManager::Instance().ClearLockedRegions();
     Tracking::Instance().Send(&ITrackingService::DoReset);
     if (const auto& reset = InteractionServices::Current().resetAnnotations) reset();
@@ -96,6 +98,7 @@ void ChangeSex(Sex sex) {
 // Undo would show what the bookmark hides, and the patches of the regions would cover it.
 void LoadFromBookmark(const Bookmark& bookmark) {
     CameraController::FinishMoves();
+    PassingMoves::ForgetAll();
     if (IsRegionMode() || !HasSystem(SystemOfCard())) TurnCardToFirstSystem();
     SexObjectDataManager::Instance().SetupFromBookmark(bookmark);
     RegionObjectDataManager::Instance().SetupFromBookmark(&bookmark);

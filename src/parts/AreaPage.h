@@ -31,6 +31,8 @@ protected:
     // Once the page is filled: the form that was open when this structure's page closed.
     void TakeUpEditing();
     void TurnTo(const SkeletalPartPtr& part);
+    // Without a turn.
+    void ChooseInThisView(const SkeletalPartPtr& part);
     // For a row that is edited: the colour of the area that is seen at this place. Where there is none, the old one
     // stays, or all bare bone would answer to the row.
     static void TakeColor(SkeletalPartHierarchy& row, const ModelObject& bone, const engine::MeshHit& hit);
@@ -53,7 +55,6 @@ protected:
 
 private:
     void ShowEditing();
-    void ChooseInThisView(const SkeletalPartPtr& part);
     bool Place(SkeletalPartHierarchy& part, const engine::MeshHit& hit);
 
     bool _isShown = false;

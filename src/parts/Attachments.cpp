@@ -19,7 +19,7 @@ bool IsOnSideOf(const ModelObject& object, const HierarchyIO& row) {
 // The stored name is English; the other languages have it under the row's key.
 std::string OwnName(const HierarchyIO& row) {
     const std::string translated = row.English();
-    return translated.empty() ? CodeUtils::Capitalize(row.OverrideSourceName) : translated;
+    return translated.empty() ? CodeUtils::CapitalizeName(row.OverrideSourceName) : translated;
 }
 
 std::string NameOfEnd(std::string_view id, const HierarchyIO& row) {

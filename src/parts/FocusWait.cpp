@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/camera/PassingMoves.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
 #include "ui/panels/PanelOfLayout.h"
 #include "ui/panels/StandingCards.h"
@@ -25,16 +26,9 @@ constexpr float Negligible = 0.01f;
 struct Pending {
     const engine::Component* page = nullptr;
     engine::RoutineHandle doWait;
+    PassingMove aside;  // the next area is looked at from where the camera stood before
 };
 Pending& ThePending() { return engine::Single<Pending>::Instance(); }
-
-// The way that the camera went aside for one area. The next one is looked at from where it stood before, unless the
-// user has moved it.
-struct Detour {
-    Vector3 way{0}, end{0};
-    Vector3 Present() const { return engine::Same(GlobalState::GetMainCameraPosition(), end) ? way : Vector3(0); }
-};
-Detour& TheDetour() { return engine::Single<Detour>::Instance(); }
 
 // On the screen and under no panel, with room for the head of a pin.
 bool IsFree(const engine::Camera& camera, Vector2 place) {
@@ -54,15 +48,15 @@ std::vector<Vector2> PlacesAround(Vector2 place, Vector2 screen) {
     return places;
 }
 
-// The shortest move of the camera from its place without any detour that brings the foot of the area's pin into the
-// open. The stored turn suits the middle of the screen; from the side, a ridge may lie before an area in a hollow. Too
-// far aside nobody would see the bone.
-Vector3 WayToSee(const SkeletalPartPtr& area, Vector3 detour) {
+// The shortest move of the camera from this place that brings the foot of the area's pin into the open. The stored turn
+// suits the middle of the screen; from the side, a ridge may lie before an area in a hollow. Too far aside nobody would
+// see the bone.
+Vector3 WayToSee(const SkeletalPartPtr& area, Vector3 straight) {
     constexpr float FarAside = 0.3f;  // of the screen's height
     const engine::Camera* camera = GlobalState::MainCamera();
     const LandmarkPin* pin = SkeletalPartsLineLabelsController::Instance()->PinOf(area);
     if (!camera || !pin) return Vector3(0);
-    const Vector3 straight = camera->GetNode()->Position() - detour;
+    const Vector3 detour = camera->GetNode()->Position() - straight;
     const Vector3 spot = pin->GetNode()->Position() + detour, seen = camera->WorldToScreen(spot);
     if (seen.z <= 0) return Vector3(0);
     std::optional<Vector3> outOfCover;
@@ -77,21 +71,20 @@ Vector3 WayToSee(const SkeletalPartPtr& area, Vector3 detour) {
     return outOfCover.value_or(Vector3(0));
 }
 
+CameraGoal PlaceToSee(const SkeletalPartPtr& area) {
+    const auto [straight, lensShift] = ThePending().aside.Before();
+    const Vector3 way = WayToSee(area, straight);
+    if (glm::length(way) < Negligible) return {straight, lensShift};
+    return {ObjectZoomer::ClearOfCards(BodyModelManager::Instance().SelectedObjects(), straight + way), lensShift};
+}
+
 engine::Routine Wait(const engine::Node* page, SkeletalPartPtr area, std::function<float()> focus) {
     const InputBlock block(Reason, page);
     while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
     co_await engine::RealSeconds(focus());
     while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
-
-    const Vector3 detour = TheDetour().Present(), place = GlobalState::GetMainCameraPosition();
-    const Vector3 straight = place - detour, way = WayToSee(area, detour);
-    const Vector3 goal =
-        glm::length(way) < Negligible
-            ? straight
-            : ObjectZoomer::ClearOfCards(BodyModelManager::Instance().SelectedObjects(), straight + way);
-    TheDetour() = {goal - straight, goal};
-    if (glm::distance(goal, place) < Negligible) co_return;
-    co_await engine::RealSeconds(CameraController::Instance()->CameraFocusOn(goal));
+    ThePending().aside.Begin([area] { return PlaceToSee(area); });
+    while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
 }
 
 }  // namespace
@@ -99,8 +92,8 @@ engine::Routine Wait(const engine::Node* page, SkeletalPartPtr area, std::functi
 void Begin(const engine::Component& page, SkeletalPartPtr area, std::function<float()> focus) {
     ThePending().doWait.Stop();
     // Not the component's own routine: on phones a page works before its sheet is up.
-    ThePending() = {&page,
-                    engine::RoutineRunner::Start(Wait(page.GetNode(), std::move(area), std::move(focus)), &page)};
+    ThePending().page = &page;
+    ThePending().doWait = engine::RoutineRunner::Start(Wait(page.GetNode(), std::move(area), std::move(focus)), &page);
 }
 
 void End(const engine::Component& page) {

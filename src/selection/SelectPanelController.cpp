@@ -63,12 +63,33 @@ void SelectPanelController::StepBack() {
 void SelectPanelController::OnStateChanged(const DeltaState& change) {
     CheckPortraitSpacer();
     const UIState& state = UIStateManager::Instance().CurrentState();
-    if (!state.IsSelectedPanelOpened()) return CloseCurrent();
+    if (!state.IsSelectedPanelOpened()) {
+        _makingWay.Cancel();
+        _way.End();
+        return CloseCurrent();
+    }
     ShowPanel();
     const bool isMultiple = state.IsMultiSelectPanelOpened() && multipleSelectController;
+    if (!isMultiple && BringsOthersUnder(change)) MakeWay();
     ISelectController* page = isMultiple ? multipleSelectController : singleSelectController;
     ISelectController* other = isMultiple ? singleSelectController : multipleSelectController;
     Present(page, other, !change.OldState.IsSelectedPanelOpened());
+}
+
+// Of the structures that it speaks of.
+bool SelectPanelController::BringsOthersUnder(const DeltaState& change) {
+    const auto before = change.OldState.BodySelectionState(), now = change.NewState.BodySelectionState();
+    if (!change.OldState.IsSelectedPanelOpened() || !before || !now) return true;
+    return before->Selected() != now->Selected() || (before->IsIsolationMode() && !now->IsIsolationMode());
+}
+
+// Not before a second click could have flown there.
+void SelectPanelController::MakeWay() {
+    constexpr float LongestDoubleClick = 0.4f;
+    _makingWay.Cancel();
+    _makingWay = Delay(LongestDoubleClick, [this] {
+        if (!Body().SelectedObjects().empty()) _way.Make(Body().SelectedObjects());
+    });
 }
 
 void SelectPanelController::Present(ISelectController* page, ISelectController* other,

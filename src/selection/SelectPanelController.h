@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "interaction/camera/WayForPage.h"
 #include "selection/ISelectController.h"
 #include "selection/OthersToggle.h"
 #include "ui/panels/PanelController.h"
@@ -57,10 +58,14 @@ protected:
 private:
     void OnStateChanged(const DeltaState& change);
     void Present(ISelectController* page, ISelectController* other, bool changeCurrentContentTypeForPhone);
+    static bool BringsOthersUnder(const DeltaState& change);
+    void MakeWay();
     void CloseCurrent();
     void CheckPortraitSpacer();
 
     engine::Ref<ISelectController> _currentController;
+    WayForPage _way;
+    engine::DelayedCall _makingWay;
     const OthersToggle _hiddenOthers{SelectionType::HideOthers};
     const OthersToggle _fadedOthers{SelectionType::FadeOthers};
 };

@@ -59,7 +59,7 @@ struct LabelsTest : OnBothLayouts {
             const Vector2 place = glm::mix(box.Min() + 12.0f, box.Max() - 12.0f, corner);
             const engine::Node* front = engine::PointerRouter::Hit(place);
             ASSERT_TRUE(front && front->IsBelow(label->GetNode()))
-                << *ModelOf(label)->Text() << " lies under " << (front ? front->Name() : "nothing");
+                << ModelOf(label)->Words() << " lies under " << (front ? front->Name() : "nothing");
         }
     }
     static void ExpectLinesOnTheirStructures() {
@@ -160,7 +160,7 @@ TEST_P(LabelsTest, ALabelIsWrittenPointedRestyledDraggedAndDeleted) {
     Drag(Middle(label, "Pointer"), femur);
     Settle();
     EXPECT_EQ(label->ModelAnchor(), Structure("femur"));
-    EXPECT_THAT(*ModelOf(label)->Text(), testing::StartsWith("Femur"));
+    EXPECT_THAT(ModelOf(label)->Words(), testing::StartsWith("Femur"));
     EXPECT_FALSE(Structure("femur")->IsSelected()) << "it only lit up under the knob";
     EXPECT_LT(glm::distance(label->PointerPosition(), femur), 1);
 
@@ -417,7 +417,7 @@ TEST_P(LabelsTest, LabelsOfAWideSlideCoverNoneOfTheirOrgansOnAPhone) {
             for (int i = 0; i < 25; ++i) {
                 const auto hit = LabelViewBodyRaycaster::Pick(box.Min() + box.Size() * Vector2(i % 5, i / 5) / 4.0f);
                 EXPECT_FALSE(hit && std::ranges::count(organs, hit->structure->ObjectId()))
-                    << *ModelOf(label)->Text() << " covers " << hit->structure->ObjectId();
+                    << ModelOf(label)->Words() << " covers " << hit->structure->ObjectId();
             }
         }
     }

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "common/EncodedVectors.h"
 #include "common/EnumExtensions.h"
@@ -11,6 +11,7 @@
 #include "engine/base/Culture.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
+#include "engine/io/Files.h"
 #include "engine/io/Settings.h"
 #include "support/TestWorld.h"
 
@@ -45,6 +46,22 @@ struct Panel : engine::Object, ILocalizable {
 };
 
 }  // namespace
+
+TEST_F(CommonTest, WhatAnOlderAtlasLacksIsSaidInTheWordsOfTheProgram) {
+    WriteAsset("interface_texts.tsv",
+               "key\ten\tcs\nMenu_Undo\tTake back\tVrátit\nNew\tNew\\nline\tNový\n"
+               "Named\tBones\t=\nFault_Missing\tIt is gone\tJe pryč\n");
+    LocalizationManager::SetContentProvider(SmallLocalization);
+    LocalizationManager& manager = LocalizationManager::Instance();
+    EXPECT_EQ(manager.Get("Menu_Undo"), "Undo");
+    EXPECT_EQ(manager.Get("New"), "New\nline");
+    manager.SetCurrentLanguage(2);
+    EXPECT_EQ(manager.Get("New"), "Nový");
+    EXPECT_EQ(manager.Get("Named"), "Bones");
+    EXPECT_FALSE(manager.Get("Nobody's"));
+    EXPECT_THAT([] { engine::Files::ReadText("/nowhere"); },
+                testing::ThrowsMessage<engine::FileError>(testing::HasSubstr("Je pryč")));
+}
 
 TEST_F(CommonTest, EncodedVectorsReadAndWriteWhateverTheLocale) {
     engine::Culture::SetCurrent(engine::Culture("de-DE"));

@@ -228,6 +228,36 @@ TEST_F(RegistryTest, WhatWasEditedBesideAnotherAtlasIsKeptAndNoted) {
     }
 }
 
+TEST_F(RegistryTest, WhatAnotherProgramKeepsBesideTheDatabaseIsToldOrKept) {
+    sqlite3 *author = nullptr, *editor = nullptr;
+    const auto edit = [](sqlite3*& connection, const engine::Path& database) {
+        sqlite3_open(database.c_str(), &connection);
+        EXPECT_EQ(sqlite3_exec(connection, "PRAGMA journal_mode = WAL; UPDATE region SET name = 'mine'", nullptr,
+                               nullptr, nullptr),
+                  SQLITE_OK);
+    };
+    edit(author, BuiltInDatabase());
+    DataControl::Instance().InitDatabase();
+    EXPECT_THAT(engine::Log::Recorded(),
+                Contains(testing::Field(&engine::LogEntry::text, HasSubstr("Another program has the content database "
+                                                                           "open"))));
+    edit(editor, InstalledDatabase());
+    Restart();
+    DataControl::Instance().InitDatabase();
+    const std::string aside = engine::Settings::GetText(DatabaseFile::EditsNote);
+    EXPECT_EQ(SqliteDatabase::OpenExisting(aside)->ExecuteQuery("SELECT name FROM region").value()[0]["name"].Text(),
+              "mine");
+    sqlite3_close(editor);
+    sqlite3_close(author);
+}
+
+TEST_F(RegistryTest, ShortRowsWithLongDefaultsAreNoViewWithoutEnd) {
+    Run("ALTER TABLE region ADD COLUMN note TEXT DEFAULT 'nobody has written anything about this region so far';"
+        "WITH RECURSIVE n(id) AS (VALUES(2) UNION ALL SELECT id + 1 FROM n LIMIT 20000) "
+        "INSERT INTO region (id) SELECT id FROM n");
+    EXPECT_EQ(DataControl::Instance().Connection().ExecuteQuery("SELECT * FROM region")->Rows().size(), 20'001u);
+}
+
 TEST_F(RegistryTest, WithoutABuiltInDatabaseNoOtherAtlasSpeaks) {
     DataControl::Instance().InitDatabase();
     const engine::Bytes before = engine::Files::ReadBytes(InstalledDatabase());

@@ -112,6 +112,32 @@ TEST_F(TableTest, FaultsAreNamed) {
     EXPECT_THROW(DataControl::Instance().LoadObjectContent(BodySystemsType::CNS), DataError);
 }
 
+TEST_F(TableTest, AMisspeltCellIsToldWithItsPlace) {
+    Run("INSERT INTO content_venous (id, object_id, latin, main_group, sub_group, parent, cell_type) VALUES "
+        "(1, '', 'Venae', 'Heart & veins', '', '', '1'), (2, '', 'Venae colli', 'Heart & veins', 'Neck', 'Venae', "
+        "'1'), "
+        "(3, 'v. a', 'V. a', 'Heart & veins', 'Neck', 'venae COLLI', ''), "
+        "(4, 'v. b', 'V. b', 'Heart and veins', 'Neck', 'Venae colli', ''), "
+        "(5, 'v. c', 'V. c', 'Heart & veins', 'Nekc', 'Venae colli', ''), "
+        "(6, 'v. d', 'V. d', 'Heart & veins', 'Neck', 'Venae coli', 'vein')");
+    Run("INSERT INTO hierarchy_venous (id, object_id, clone, hit_normal) VALUES (7, 'v. a', 'ja', '0;0;1')");
+    DataControl::Instance().InitDatabase();
+    engine::Log::StartRecording();
+    DataControl::Instance().LoadObjectContent(BodySystemsType::Venous);
+    DataControl::Instance().LoadObjectHierarchy(BodySystemsType::Venous);
+    std::vector<std::string> told;
+    for (const engine::LogEntry& entry : engine::Log::Recorded())
+        if (entry.level != engine::LogLevel::Information) told.push_back(entry.text + " @ " + entry.node);
+    EXPECT_THAT(
+        told,
+        ElementsAre("\"vein\" is no number @ table content_venous, row 6, column cell_type",
+                    "There is no main group \"Heart and veins\" @ table content_venous, row 4, column main_group",
+                    "Its main group has no group \"Nekc\" @ table content_venous, row 5, column sub_group",
+                    "No row of its main group is called \"venae coli\" @ table content_venous, row 6, column parent",
+                    "Clone value ja text @ table hierarchy_venous, row 7, column clone",
+                    HasSubstr("@ table hierarchy_venous, row 7, column hit_normal")));
+}
+
 TEST_F(TableTest, RowsAreSavedWithTheirOwnTexts) {
     Run("INSERT INTO LocalizationData (LanguageCode, Key, Value) VALUES (1, 'venous_12_english', 'Hohlvene'), "
         "(1, 'skeletalpart_5_description', 'Kopf')");

@@ -143,6 +143,19 @@ TEST_F(TreeTest, JointsHaveMarkedNumbers) {
     EXPECT_TRUE(row->IsInfo());
 }
 
+TEST_F(TreeTest, WhatNobodyWouldReadHangsBelowTheRoot) {
+    constexpr int Count = 20'000;
+    std::vector<std::string> rows{"0"};
+    for (int i = 1; i < Count; ++i) rows.push_back(engine::Format("{0}<{1}", i, i - 1));
+    for (int order = 0; order < 2; ++order, std::ranges::reverse(rows)) {
+        const TreePointer tree = Tree(rows);
+        EXPECT_EQ(tree->FlattenedList().size(), std::size_t{Count});
+        int deepest = 0;
+        for (const auto& row : tree->FlattenedList()) deepest = std::max(deepest, row->Depth());
+        EXPECT_EQ(deepest, 100);
+    }
+}
+
 TEST_F(TreeTest, OnlyOpenGroupsAndDeepOnesAreListed) {
     const std::vector<std::string> rows{"a", "b<a", "c<b", "d<c", "e<d"};
     TreePointer tree = Tree(rows, false);

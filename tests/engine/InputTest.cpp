@@ -59,6 +59,7 @@ TEST_F(InputTest, LettersGoByLayoutAndDigitsByPlace) {
     } cases[] = {
         {SDL_SCANCODE_Y, SDLK_z, Key::Z},       // a German or Czech keyboard
         {SDL_SCANCODE_3, 0x0161, Key::Digit3},  // š on a Czech one
+        {SDL_SCANCODE_1, SDLK_PLUS, Key::Plus},
         {SDL_SCANCODE_KP_3, SDLK_KP_3, Key::Keypad3},
         {SDL_SCANCODE_0, SDLK_0, Key::Digit0},
         {SDL_SCANCODE_KP_PLUS, SDLK_KP_PLUS, Key::KeypadPlus},

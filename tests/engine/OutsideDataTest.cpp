@@ -10,7 +10,9 @@
 #include "engine/base/Text.h"
 #include "engine/fields/Json.h"
 #include "engine/fields/ObjectFile.h"
+#include "engine/io/Resources.h"
 #include "engine/io/Settings.h"
+#include "engine/render/Material.h"
 #include "engine/render/ModelFile.h"
 #include "engine/text/TextEditor.h"
 #include "engine/text/TextLayout.h"
@@ -186,6 +188,12 @@ const Input Inputs[] = {
                                "bufferViews": [{"buffer": 0, "byteLength": )" +
                                 ToText(picture.size()) + "}]");
      }},
+    {"AHugePictureBesideTheModel", "its pictures claim far more pixels",
+     [] {
+         Files::Write(Files::DataFolder() / "a plain one.png",
+                      png_file::Head(16384) + png_file::Chunk("IDAT", std::string(33'000, '\0')));
+         ReadModel("1234", R"("images": [{"uri": "a%20plain%20one.png"}])");
+     }},
     {"AModelOfAnotherKind", "it is no glTF file", [] { ReadAsModel("v 0 0 0\nv 1 0 0\n"); }},
     {"HalfAModel", "it ends after 16 of its 20 bytes",
      [] {
@@ -253,6 +261,13 @@ const Input Inputs[] = {
          const std::string brackets = std::string(200'000, '[') + std::string(200'000, ']');
          ReadSettings(R"({"a": )" + brackets + R"(, "b": 1, "c": 2})");
          if (!Log::Recorded().empty()) throw std::runtime_error(Log::Recorded().back().text);
+     }},
+    {"AMaterialOfBrackets", "it is nested too deeply",
+     [] {
+         Files::Write(Files::DataFolder() / "bone.material", R"({"values": )" + std::string(100'000, '['));
+         Resources::SetFolders({Files::DataFolder()});
+         EXPECT_FALSE(Resources::Load<Material>("bone"));
+         throw std::runtime_error(Log::Recorded().back().text);
      }},
     {"SettingsThatAreAPipe", "it is a device or a pipe",
      [] {

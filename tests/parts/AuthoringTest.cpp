@@ -450,6 +450,21 @@ TEST_P(EditsTest, BeginWithTheirRowChosenAndTellOfATapBesideItsBone) {
     EXPECT_TRUE(AreaPage::LineLabelsConroller().PinOf(edited)->IsHighlighted());
 }
 
+TEST_P(AuthoringTest, APartThatBecomesALandmarkStaysChosenInItsNewList) {
+    BecomeAdministrator();
+    Open();
+    OpenParts("femur");
+    const Part part = Listed("Corpus femoris"), other = Listed("Caput femoris");
+    Edit(part);
+    Editor().partType->SetValue(static_cast<int>(CoverType::Landmark));
+    Press("RowEditor/Save");
+    Settle();
+    EXPECT_EQ(part->EnumCoverType(), CoverType::Landmark);
+    EXPECT_EQ(ChosenOn("femur"), part);
+    EXPECT_THAT(Table().Parts(), testing::Contains(part));
+    for (const Part& pinned : {part, other}) EXPECT_TRUE(AreaPage::LineLabelsConroller().PinOf(pinned));
+}
+
 TEST_P(AuthoringTest, AnAdministratorEditsRowsAndPivots) {
     BecomeAdministrator();
     ExpectError("could not be saved");

@@ -199,7 +199,7 @@ TEST_P(MultipleSelectionTest, TheHistoryMergesNeighboursAndSelectsAgain) {
     EXPECT_THAT(rows, ElementsAre(one("patella"), several, one("femur"), one("tibia"), one("femur")));
 
     const engine::Node* row = Row(*panel.FindDeep("Rows"), 1);
-    EXPECT_EQ(row->Find("Several")->Get<engine::Label>()->Text(), "<b>Multiple:</b> Sternum, Mandible");
+    EXPECT_EQ(row->Find("Several")->Get<engine::Label>()->Text(), "<b>Multiple selection:</b> Sternum, Mandible");
     BodyModelManager::Instance().DoIsolate(Structure("patella"));
     Settle();
     Press(Row(*panel.FindDeep("Rows"), 1));

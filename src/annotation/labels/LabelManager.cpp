@@ -26,9 +26,22 @@ LabelSetting SettingOf(const NewLabel& label, LabelSetting setting) {
     return setting.ChangeIsButton(label.isButton);
 }
 
-bool IsNameOfStructure(std::string_view text) {
-    return std::ranges::any_of(BodyModelManager::Instance().GetBodyModel().ModelObjects,
-                               [&](const auto& entry) { return entry.second->DecoratedName() == text; });
+// A text may be older than the line of its label.
+bool IsNameOfAnyStructure(const std::string& text) {
+    return std::ranges::any_of(BodyModelManager::Instance().GetBodyModel().ModelObjects, [&](const auto& entry) {
+        return FormOfName(*entry.second, text) == NameForm::WithSide;
+    });
+}
+
+// Files hold the words of every label. Those that name its structure are not its own, unless somebody has typed them.
+NewLabel WithWordsOf(const Bookmark::LabelState& state, NewLabel label) {
+    label.text = state.text;
+    const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(state.anchorId.value_or(""));
+    const auto form = structure && !state.isTyped ? FormOfName(*structure, state.text.value_or("")) : std::nullopt;
+    if (!form) return label;
+    label.text.reset();
+    label.nameForm = *form;
+    return label;
 }
 
 std::optional<engine::Color> ColorOf(const std::optional<SomaColor>& stored) {
@@ -43,9 +56,8 @@ LabelManager::LabelManager() {
     KeyboardShortcutsController::OnLabelTypeToggle.Add(this, [this] {
         ChangeModelLabelSetting([](const LabelSetting& setting) { return setting.ChangeIsButton(!setting.IsButton); });
     });
-    BodyModelManager::OnModelObjectsReplaced().Add(this, [this](const ModelObjectMapping&) {
-        for (LabelView* view : GetAllLabels()) view->FindAnchorAgain();
-    });
+    BodyModelManager::OnModelObjectsReplaced().Add(this, [this](const ModelObjectMapping&) { FollowBody(); });
+    LocalizationManager::Instance().RegisterLocalizable(this);
     UIStateManager::Instance().OnSelectionChangedHandler.Add(this, &LabelManager::StopFlicker);
 }
 
@@ -129,6 +141,24 @@ void LabelManager::Render() {
     }
 }
 
+// Names are longer in some languages.
+void LabelManager::Localize() {
+    Render();
+    for (LabelView* view : GetAllLabels())
+        if (!ModelOf(*view)->Text()) view->GrowWithWords();
+}
+
+// A name whose structure is gone stays as it was read.
+void LabelManager::FollowBody() {
+    LabelsContainerPtr labels = Model();
+    for (LabelView* view : GetAllLabels()) {
+        view->FindAnchorAgain();
+        const LabelModelPtr label = labels->Get(view->LabelModelInternalId());
+        if (label->Words().empty()) labels = labels->Replace(label, label->ChangeText(view->ShownWords()));
+    }
+    ChangeModel(std::move(labels));
+}
+
 LabelView* LabelManager::Create(const NewLabel& label) {
     LabelsContainerPtr labels = Model();
     LabelView* view = AddTo(labels, label);
@@ -139,8 +169,8 @@ LabelView* LabelManager::Create(const NewLabel& label) {
 
 LabelView* LabelManager::AddTo(LabelsContainerPtr& labels, const NewLabel& label) {
     const LabelSetting setting = SettingOf(label, labels->CurrentLabelSetting());
-    const auto model =
-        std::make_shared<LabelModel>(label.text, false, ++_labelStaticIds, label.anchorObjectId, setting);
+    const LabelModelPtr model =
+        LabelModel(label.text, false, ++_labelStaticIds, label.anchorObjectId, setting).ChangeNameForm(label.nameForm);
     LabelView* view = TextLabelCreatorController::Instance()->CreateNewLabelView(*model, label.place);
     view->OnCloseClickedHandler.Add(this, &LabelManager::OnCloseClicked);
     view->OnEditClickedHandler.Add(this, &LabelManager::OnEditClicked);
@@ -153,7 +183,7 @@ LabelView* LabelManager::AddTo(LabelsContainerPtr& labels, const NewLabel& label
 }
 
 LabelView* LabelManager::CreateWithModelObject(const ModelObjectPtr& modelObject, NewLabel label) {
-    label.text = modelObject->DecoratedName();
+    label.text.reset();
     label.anchorObjectId = modelObject->ObjectId();
     LabelView* view = Create(label);
     const auto seen = LabelViewBodyRaycaster::BesidePivot(modelObject);
@@ -206,20 +236,23 @@ void LabelManager::OnEditClicked(LabelView& view) {
 
 void LabelManager::OnTextChanged(LabelView& view, const std::string& text) {
     const LabelModelPtr label = ModelOf(view);
-    if (label && !view.IsDestroyed() && label->Text() != text) ChangeModel(Model()->ChangeLabelText(label, text));
+    if (!label || view.IsDestroyed() || label->Words() == text) return;
+    const bool isName = text.empty() || label->ChangeText({})->Words() == text;
+    ChangeModel(Model()->ChangeLabelText(label, isName ? engine::OptionalText() : text));
 }
 
-// The model keeps the anchor id that it was made with; the view's anchor is the one that counts. A label that was
-// named after a structure is named after the new one; what somebody has written stays.
+// A line that ends in a gap leaves the label the name that it had.
 void LabelManager::OnAnchorChanged(LabelView& view, const ModelObjectPtr& anchor) {
     const LabelModelPtr label = ModelOf(view);
     LabelSetting setting = label->GetLabelSetting();
     const ObjectLook& look = anchor->LastingLook();
     if (look.IsColorized()) setting = setting.ChangeFillColor(look.FinalColor().WithAlpha(setting.FillColor.a));
-    const bool isWritten = !label->Text().value_or("").empty() && !IsNameOfStructure(*label->Text());
-    const LabelModelPtr named = isWritten ? label : label->ChangeText(anchor->DecoratedName());
-    ChangeModel(Model()->Replace(label, named->ChangeSetting(setting)));
-    if (!isWritten) view.SetSizeAccordingToText();
+    LabelModelPtr changed = label->ChangeSetting(setting)->ChangeAnchorObjectId(anchor->ObjectId());
+    const std::string text = label->Text().value_or("");
+    if (text.empty() || (label->AnchorObjectId().value_or("").empty() && IsNameOfAnyStructure(text)))
+        changed = changed->ChangeText({});
+    ChangeModel(Model()->Replace(label, changed));
+    if (!changed->Text()) view.SetSizeAccordingToText();
 }
 
 // A button label lets its structure flicker, until it or another one is pressed.
@@ -259,13 +292,14 @@ std::vector<Bookmark::LabelState> LabelManager::Snapshot() {
                           .textColor = setting.TextColor,
                           .fillColor = setting.FillColor,
                           .colorizeButtonColor = setting.ColorizeButtonColor,
-                          .text = unfinished ? unfinished : label->Text(),
+                          .text = unfinished ? unfinished : label->Words(),
                           .anchorId = anchor ? engine::OptionalText(anchor->ObjectId()) : std::nullopt,
                           .anchorOffset = view->ModelAnchorOffset(),
                           .size = place.size,
                           .position = place.position,
                           .isButton = setting.IsButton});
         if (const auto end = view->FreeEnd()) states.back().SetFreeEnd(*end);
+        states.back().isTyped = label->Text() && anchor && FormOfName(*anchor, *label->Text()).has_value();
     }
     return states;
 }
@@ -281,23 +315,26 @@ void LabelManager::SetupFromBookmark(const Bookmark& bookmark) {
         states.resize(Most);
     }
     LabelsContainerPtr labels = Model();
+    std::vector<LabelView*> translated;
     for (const Bookmark::LabelState& state : states) {
         const LabelPlace place{UsableVector(state.size), UsableVector(state.position), UsableVector(state.anchorOffset),
                                state.GetFreeEnd()};
-        AddTo(labels, {.text = state.text,
-                       .textColor = ColorOf(state.textColor).value_or(defaults.TextColor),
-                       .fillColor = ColorOf(state.fillColor).value_or(defaults.FillColor),
-                       .colorizeColor = ColorOf(state.colorizeButtonColor).value_or(defaults.ColorizeButtonColor),
-                       .labelSize = state.labelSize,
-                       .labelTypeIndex = state.labelTypeIndex,
-                       .anchorObjectId = state.anchorId,
-                       .place = place,
-                       .isButton = state.isButton});
+        const NewLabel look{.textColor = ColorOf(state.textColor).value_or(defaults.TextColor),
+                            .fillColor = ColorOf(state.fillColor).value_or(defaults.FillColor),
+                            .colorizeColor = ColorOf(state.colorizeButtonColor).value_or(defaults.ColorizeButtonColor),
+                            .labelSize = state.labelSize,
+                            .labelTypeIndex = state.labelTypeIndex,
+                            .anchorObjectId = state.anchorId,
+                            .place = place,
+                            .isButton = state.isButton};
+        LabelView* view = AddTo(labels, WithWordsOf(state, look));
+        if (labels->Get(view->LabelModelInternalId())->Words() != state.text.value_or("")) translated.push_back(view);
     }
     if (!states.empty()) {
         ChangeModel(std::move(labels));
         HideToolsIsolation::ShowNewOne();
     }
+    for (LabelView* view : translated) view->GrowWithWords();
     FollowStructures();
 }
 

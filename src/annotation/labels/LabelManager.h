@@ -5,6 +5,7 @@
 
 #include "annotation/labels/LabelsContainerModel.h"
 #include "annotation/labels/TextLabelCreatorController.h"
+#include "common/LocalizationManager.h"
 #include "common/saved/Bookmark.h"
 #include "engine/scene/Event.h"
 #include "interaction/touch/TapGuard.h"
@@ -14,7 +15,8 @@ namespace atlas {
 
 // What is left out comes from the current setting.
 struct NewLabel {
-    engine::OptionalText text;
+    engine::OptionalText text;  // none: the name of its structure
+    NameForm nameForm = NameForm::WithSide;
     std::optional<engine::Color> textColor;
     std::optional<engine::Color> fillColor;
     std::optional<engine::Color> colorizeColor;  // else it follows a given fill colour
@@ -26,7 +28,7 @@ struct NewLabel {
     bool isButton = false;
 };
 
-class LabelManager : public engine::Object {
+class LabelManager : public engine::Object, public ILocalizable {
 public:
     using FunctionChangeLabelSettings = std::function<LabelSetting(const LabelSetting&)>;
 
@@ -51,6 +53,7 @@ public:
     // Of each selected label; of the labels to come when none is selected.
     void ChangeModelLabelSetting(const FunctionChangeLabelSettings& change);
     void Render();
+    void Localize() override;
     void Reset();
     // Labels go and come with their structures. Tells whether any has.
     bool FollowStructures();
@@ -71,6 +74,7 @@ private:
     LabelView* AddTo(LabelsContainerPtr& labels, const NewLabel& label);
     LabelModelPtr ModelOf(const LabelView& view);
     void InterceptTaps(bool intercepts);
+    void FollowBody();
     void OnCloseClicked(LabelView& view);
     void OnEditClicked(LabelView& view);
     void OnSelectClicked(LabelView& view);

@@ -1,9 +1,10 @@
-// One label: a text in a box, perhaps pinned to a structure. Immutable, and the same label only if it is the same
-// object; a changed copy keeps the internal id.
+// One label: a text in a box, perhaps pinned to a structure. Without a text of its own, it says the name of that one.
+// Immutable, and the same label only if it is the same object; a changed copy keeps the internal id.
 #pragma once
 
 #include <memory>
 
+#include "body/model/StructureNames.h"
 #include "common/saved/LabelSetting.h"
 #include "engine/base/Text.h"
 
@@ -25,10 +26,13 @@ public:
     int InternalId() const { return _internalId; }
     const engine::OptionalText& Text() const { return _text; }
     bool IsSelected() const { return _isSelected; }
-    const engine::OptionalText& AnchorObjectId() const { return _anchorObjectId; }  // none or empty: not anchored
+    // None or empty: it has never pointed at anything.
+    const engine::OptionalText& AnchorObjectId() const { return _anchorObjectId; }
+    std::string Words() const;  // as they are read
     const LabelSetting& GetLabelSetting() const { return _labelSetting; }
 
     LabelModelPtr ChangeText(engine::OptionalText text) const { return With(&LabelModel::_text, std::move(text)); }
+    LabelModelPtr ChangeNameForm(NameForm form) const { return With(&LabelModel::_nameForm, form); }
     LabelModelPtr ChangeSelected(bool isSelected) const { return With(&LabelModel::_isSelected, isSelected); }
     LabelModelPtr ChangeSetting(const LabelSetting& setting) const { return With(&LabelModel::_labelSetting, setting); }
     LabelModelPtr ChangeAnchorObjectId(engine::OptionalText id) const {
@@ -45,6 +49,7 @@ private:
 
     int _internalId;
     engine::OptionalText _text;
+    NameForm _nameForm = NameForm::WithSide;
     bool _isSelected;
     engine::OptionalText _anchorObjectId;
     LabelSetting _labelSetting;

@@ -105,6 +105,8 @@ void LabelView::OnSelectClicked() {
 void LabelView::DeselectButton() { SetActive(SelectedButtonBackground, false); }
 void LabelView::ShowPencil(bool isShown) const { SetActive(Pencil, isShown); }
 
+std::string LabelView::ShownWords() const { return LabelText->Text(); }
+
 engine::OptionalText LabelView::UnfinishedText() const {
     return InputField->IsEditing() ? engine::OptionalText(InputField->Text()) : std::nullopt;
 }
@@ -135,7 +137,7 @@ void LabelView::Render(const LabelModelPtr& model, const LabelView* prototype) {
     if (prototype) RenderShape(*prototype);
     const CanvasPlace own = OwnPlace();
     KeepPointerDuring([&] { SetSize(Size(), true); });
-    if ((_labelSize != before || Size() != size) && !DisableSizeLimit) GrowWith(model->Text().value_or(""));
+    if ((_labelSize != before || Size() != size) && !DisableSizeLimit) GrowWith(model->Words());
     if (own.size != Size()) KeepOwnPlace({own.position, glm::max(own.size, Size())});  // a smaller window may cut it
     // Last, since hiding the field ends the writing, and that brings a newer model.
     RenderSelection(*model);
@@ -143,7 +145,7 @@ void LabelView::Render(const LabelModelPtr& model, const LabelView* prototype) {
 }
 
 void LabelView::RenderText(const LabelModel& model) {
-    const std::string text = model.Text().value_or("");
+    const std::string text = model.Words();
     LabelText->SetText(text.empty() ? EmptyText : text);
     if (!InputField->IsEditing()) InputField->SetTextSilently(text);
 }
@@ -242,6 +244,11 @@ void LabelView::GrowWith(const std::string& text) {
     const float wanted = std::min(frame.x + Air.x + written.SizeOf(text).x, WidthOfLongText);
     const float width = InAvailableSizeRange({std::max(Size().x, wanted), 0}).x;
     KeepPointerDuring([&] { SetSize({width, std::max(Size().y, heightAt(width))}, true); });
+}
+
+void LabelView::GrowWithWords() {
+    GrowWith(ShownWords());
+    KeepOnCanvas();
 }
 
 void LabelView::OnResize(Vector2 delta) {

@@ -40,6 +40,7 @@ public:
     void BeginWriting();
     void DeselectButton();
     void ShowPencil(bool isShown) const;  // of a button label
+    std::string ShownWords() const;
     // While it is being written in.
     engine::OptionalText UnfinishedText() const;
     void Delete();  // without telling anybody
@@ -49,6 +50,7 @@ public:
     void ShowAt(const CanvasPlace& place) override;
     void SetSize(engine::Vector2 size, bool validate);
     void SetSizeAccordingToText();
+    void GrowWithWords();                // which have come in another language
     void SetPosition(float x, float y);  // in the world; the knob stays where it is
     static constexpr float MarginOnCanvas = 8;
     bool IsOnCanvas() const;

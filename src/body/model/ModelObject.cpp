@@ -6,6 +6,7 @@
 #include "body/filters/SexObjectDataManager.h"
 #include "body/model/BodyModel.h"
 #include "body/model/BodyModelManager.h"
+#include "body/model/StructureNames.h"
 #include "body/model/TypeChanges.h"
 #include "common/CodeUtils.h"
 #include "common/LocalizationManager.h"
@@ -24,12 +25,6 @@ using engine::Vector3;
 namespace {
 
 int globalIndex = 0;
-
-// What is shown of a name ends at the mark; a name that begins with it is shown whole.
-std::string CutAtMark(const std::string& name) {
-    const std::string cut = name.substr(0, name.find(AbstractObjectContent::IgnoreDelimiter));
-    return cut.empty() ? name : cut;
-}
 
 // Of all its meshes, in the space of the node.
 engine::Bounds BoundsWithin(const engine::Node& node, const std::vector<engine::Ref<engine::Renderer>>& renderers) {
@@ -109,14 +104,7 @@ bool ModelObject::IsFinalBodyObject() const { return _sceneNode && _sceneNode->T
 // --- names ---
 
 std::string ModelObject::WithSide(const std::string& name, bool inLowerCase) const {
-    const BodyObjectPosition position = BodyPosition();
-    if (position != BodyObjectPosition::Left && position != BodyObjectPosition::Right) return name;
-    const bool isLeft = position == BodyObjectPosition::Left;
-    const std::string side =
-        LocalizationManager::Instance()
-            .Get(isLeft ? ShortLocalizationKeys::BodyObjectLeft : ShortLocalizationKeys::BodyObjectRight)
-            .value_or("");
-    return engine::Format("{0} ({1})", name, inLowerCase ? engine::ToLower(side) : side);
+    return atlas::WithSide(*this, name, inLowerCase);
 }
 
 void ModelObject::ForgetLocalizedNames() {
@@ -130,14 +118,7 @@ std::string ModelObject::GetName() const {
 }
 
 std::string ModelObject::DecoratedName() const {
-    if (_decoratedName) return *_decoratedName;
-    if (!ObjectHierarchy() || GetBodySystem() != BodySystemsType::Regions) {  // the skin has no such row
-        _decoratedName = WithSide(CutAtMark(Texts()->Name()), true);
-        return *_decoratedName;
-    }
-    std::string key = engine::ToLower(engine::Replace(_objectId, CLONED_NAME_SUFFIX, ""));
-    if (BodyPosition() != BodyObjectPosition::Center) key += "_" + engine::ToLower(engine::EnumName(BodyPosition()));
-    _decoratedName = LocalizationManager::Instance().Get(key).value_or("");
+    if (!_decoratedName) _decoratedName = NameOf(*this, NameForm::WithSide);
     return *_decoratedName;
 }
 

@@ -20,6 +20,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
+#include "interaction/camera/PassingMoves.h"
 #include "ui/dialogs/UnsavedEntries.h"
 #include "ui/layout/UprightPlace.h"
 #include "ui/theme/ButtonDecorator.h"
@@ -123,6 +124,7 @@ void EPosterEditPanel::Cancel() {
 
 void EPosterEditPanel::HidePanels() {
     if (!_hiddenZones.empty()) return;
+    PassingMoves::StandAside();  // the picture shows what is stored
     LabelManager::Instance().ShowPencils(false);
     for (const ModelObjectPtr& selected : BodyModelManager::Instance().SelectedObjects())
         _unmarked.ShowUnmarked(*selected);

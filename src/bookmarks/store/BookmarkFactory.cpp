@@ -107,7 +107,7 @@ Bookmark Create(const BodyModel& bodyModel, const Scene& scene, std::string name
     bookmark.date = engine::Culture::Current().DateAndTime(engine::Clock::Now());
     bookmark.arrangement.emplace();
 
-    const SceneSetup pose = SlideFit::Instance().OwnPose(scene.pose);
+    const SceneSetup& pose = scene.pose;
     bookmark.bodyPosition = pose.bodyModelPosition;
     bookmark.bodyRotation = pose.bodyModelRotation;
     bookmark.cameraPosition = pose.cameraPosition;

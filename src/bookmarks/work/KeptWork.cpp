@@ -39,11 +39,15 @@ bool IsSameLook(const Bookmark::LabelState& label, const Bookmark::LabelState& s
            IsSamePlace(label.position, stored.position);
 }
 
-// The name of the structure comes with the label again, in any language; other texts were typed.
+// The name of a structure, in any language.
+bool IsName(const Bookmark::LabelState& label) {
+    const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(label.anchorId.value_or(""));
+    return structure && !label.isTyped && FormOfName(*structure, label.text.value_or(""));
+}
+
 bool IsSameNote(const Bookmark::LabelState& label, const Bookmark::LabelState& stored) {
     if (!IsSameLine(label, stored) || !IsSameLook(label, stored)) return false;
-    const ModelObjectPtr anchor = label.anchorId ? BodyModelManager::Instance().FindBy(*label.anchorId) : nullptr;
-    return IsSame(label.text, stored.text) || (anchor && label.text == anchor->DecoratedName());
+    return IsSame(label.text, stored.text) || (IsName(label) && IsName(stored));
 }
 
 bool IsSamePin(const Bookmark::PinState& pin, const Bookmark::PinState& stored) {

@@ -88,6 +88,27 @@ void DefaultWhenUnknown(Enum& value) {
     if (std::find(known.begin(), known.end(), value) == known.end()) value = Enum();
 }
 
+std::vector<Bookmark::LabelState>& LabelsOf(Bookmark& bookmark) {
+    Bookmark::Arrangement& arrangement = *bookmark.arrangement;
+    return arrangement.areNotesHidden ? arrangement.hiddenLabelStates : bookmark.labelStates;
+}
+
+void ListTypedLabels(Bookmark& bookmark) {
+    if (!bookmark.arrangement) return;
+    std::vector<int>& typed = bookmark.arrangement->typedLabels;
+    typed.clear();
+    for (int number = 0; const Bookmark::LabelState& label : LabelsOf(bookmark)) {
+        if (label.isTyped) typed.push_back(number);
+        ++number;
+    }
+}
+
+void MarkTypedLabels(Bookmark& bookmark) {
+    std::vector<Bookmark::LabelState>& labels = LabelsOf(bookmark);
+    for (const int number : bookmark.arrangement->typedLabels)
+        if (number >= 0 && number < std::ssize(labels)) labels[static_cast<std::size_t>(number)].isTyped = true;
+}
+
 // An unknown sex stays: the sex filter ignores it, and shows whom it has shown before.
 Bookmark Checked(Bookmark bookmark) {
     for (auto& state : bookmark.objectStates) DefaultWhenUnknown(state.selectionType);
@@ -95,14 +116,17 @@ Bookmark Checked(Bookmark bookmark) {
     if (bookmark.arrangement) {
         for (auto& state : bookmark.arrangement->hiddenLabelStates) DefaultWhenUnknown(state.labelSize);
         for (auto& state : bookmark.arrangement->statesBeneath) DefaultWhenUnknown(state.selectionType);
+        MarkTypedLabels(bookmark);
     }
     for (auto& state : bookmark.bodySystemLayerStates) DefaultWhenUnknown(state.type);
     return bookmark;
 }
 
-Bookmark WithPixels(Bookmark bookmark) {
+// With what records hold in another way than files.
+Bookmark AsStored(Bookmark bookmark) {
     for (Bookmark::InsertImageState& picture : bookmark.insertImageStates)
         if (picture.source) picture.SetImage(picture.source());
+    ListTypedLabels(bookmark);
     return bookmark;
 }
 
@@ -137,17 +161,18 @@ void ReadStreamBehind(engine::ByteSpan behind, Bookmark& bookmark) {
 }  // namespace
 
 std::string ToBookmarkJson(const Bookmark& bookmark) {
-    const ArrangedBookmark whole{WithPixels(bookmark)};
+    const ArrangedBookmark whole{AsStored(bookmark)};
     return bookmark.arrangement ? engine::ToJson(whole) : engine::ToJson(static_cast<const Bookmark&>(whole));
 }
 
 Bookmark FromBookmarkJson(std::string_view json) { return Checked(engine::FromJson<ArrangedBookmark>(json)); }
 
 engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark) {
-    engine::Bytes file = engine::ToObjectFile(WithPixels(bookmark));
-    if (!bookmark.arrangement) return file;
+    const Bookmark stored = AsStored(bookmark);
+    engine::Bytes file = engine::ToObjectFile(stored);
+    if (!stored.arrangement) return file;
     const engine::Bytes behind =
-        engine::ToObjectFile(StreamBehind{bookmark.date, bookmark.contentFolder, *bookmark.arrangement});
+        engine::ToObjectFile(StreamBehind{stored.date, stored.contentFolder, *stored.arrangement});
     file.insert(file.end(), behind.begin(), behind.end());
     return file;
 }

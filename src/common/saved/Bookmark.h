@@ -58,6 +58,10 @@ struct Bookmark {
                               anchorOffset, size, position, isButton),
                              (), ())
 
+        // No field of its own in the file, which has a list of them: somebody has typed the text, though it is also a
+        // name of the structure. A name comes in the language of the reader, what was typed does not change.
+        bool isTyped = false;
+
         // Where a line ends that points at no structure: in canvas units from the middle, as `position`. In the file
         // this is an `anchorOffset` without an `anchorId`.
         std::optional<engine::Vector2> GetFreeEnd() const;
@@ -116,9 +120,10 @@ struct Bookmark {
         // What structures that were hidden with all others will be again: faded.
         std::vector<ModelObjectState> statesBeneath;
         std::vector<PinState> pins;
+        std::vector<int> typedLabels;  // the numbers of those labels in their list, from 0
         BOOST_DESCRIBE_CLASS(Arrangement, (),
                              (screen, canvas, labelScale, lensShift, isAtHome, areNotesHidden, hiddenLabelStates,
-                              statesBeneath, pins),
+                              statesBeneath, pins, typedLabels),
                              (), ())
     };
 

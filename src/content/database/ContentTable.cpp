@@ -1,5 +1,6 @@
 #include "content/database/ContentTable.h"
 
+#include "content/database/LostRows.h"
 #include "content/database/Table.h"
 #include "engine/base/Log.h"
 
@@ -27,7 +28,7 @@ constexpr ContentColumn Place(std::string_view name) {
                 if (cell.IsNull() || cell.Is<std::string>())
                     static_cast<PartContent&>(row).*Field = SomaVector3(cell.TextOrNone().value_or("")).GetVector3();
                 else
-                    engine::LogError(engine::Format("{0} has a place that is no text but {1}", row.DbId, cell.Kind()));
+                    engine::LogError(engine::Format("The place is no text but {0}", cell.Kind()));
             },
             [](const Row& row) { return SomaVector3(static_cast<const PartContent&>(row).*Field).ToString(); }};
 }
@@ -58,13 +59,14 @@ constexpr ContentColumn ObjectId{
     },
     [](const Row& row) { return row.ModelObjectId(); }};
 constexpr ContentColumn Latin = columns::Latin<Row>("latin");
-// A text in most tables, a number in others; what is neither counts as unknown.
+// A text in most tables, a number in others. What is neither is told, and counts as unknown.
 constexpr ContentColumn CellType{
     "cell_type",
     [](Row& row, const DataValue& cell) {
-        const int type =
-            cell.Is<std::int32_t>() ? cell.Integer() : engine::ParseInt(cell.TextOrNone().value_or("")).value_or(0);
-        row.CellType = static_cast<Row::CellTypeEnum>(type);
+        const std::string text = cell.Is<std::int32_t>() ? "" : cell.TextOrNone().value_or("");
+        const std::optional<int> type = cell.Is<std::int32_t>() ? cell.Integer() : engine::ParseInt(text);
+        row.CellType = static_cast<Row::CellTypeEnum>(type.value_or(0));
+        if (!type && !engine::IsBlank(text)) throw UnknownWord(engine::Format("\"{0}\" is no number", text));
     },
     [](const Row& row) { return engine::ToText(static_cast<int>(row.CellType)); }};
 constexpr ContentColumn Color{
@@ -179,6 +181,23 @@ std::span<const ContentColumn> ColumnsOf(const ContentSystem& system) {
 
 Table<Row> TableOf(const ContentSystem& system) { return {system.contentTable, ColumnsOf(system)}; }
 
+std::string NameOf(const Row& row) {
+    const std::string latin = row.GetLatin();
+    return engine::ToLower(engine::Trim(latin.empty() ? row.OriginalEnglish() : latin));
+}
+
+void TellLost(const ContentSystem& system, const ContentMaps& maps) {
+    std::vector<GroupedRow> rows;
+    for (const auto& [id, row] : maps.dbidToObject)
+        rows.push_back({id, NameOf(*row), engine::ToLower(engine::Trim(row->Parent)), row->MainGroup, row->SubGroup,
+                        ValueIn(maps.mainGroupToMainGroupObject, row->MainGroup) == row, row->ModelObjectId().empty()});
+    const GroupColumns columns = system.columns == ContentColumns::Connective ? GroupColumns{"joint", "group_name"}
+                                 : system.columns == ContentColumns::Muscular
+                                     ? GroupColumns{"main_group", "muscle_group"}
+                                     : GroupColumns();
+    TellLostRows(system.contentTable, columns, rows);
+}
+
 }  // namespace
 
 ContentList ContentTable::Load(SqliteDatabase& connection) const {
@@ -226,6 +245,7 @@ ContentMaps ContentTable::GetContentObjects(SqliteDatabase& connection) const {
         if (hasObjectId && !content->MasterObject.empty())
             maps.masterObjectToObjects[content->MasterObject].push_back(content);
     }
+    TellLost(_system, maps);
     return maps;
 }
 

@@ -51,7 +51,9 @@ Path NameForEdits(const Path& path) {
 }
 
 bool IsEdited(const Path& path) {
-    return IsFile(path) && DatabaseFile::OriginOf(Files::ReadBytes(path)) != DatabaseFile::OriginOf(path);
+    if (!IsFile(path)) return false;
+    return DatabaseFile::HasEditsBeside(path) ||
+           DatabaseFile::OriginOf(Files::ReadBytes(path)) != DatabaseFile::OriginOf(path);
 }
 
 // While `replace` makes room for another one; when that fails, it is where it was.
@@ -73,7 +75,7 @@ void PutAside(const Path& path, const std::function<void()>& replace) {
 }  // namespace
 
 void DatabaseFile::Install(const Path& path, engine::ByteSpan bytes) {
-    const bool isThere = IsFile(path) && std::ranges::equal(Files::ReadBytes(path), bytes);
+    const bool isThere = IsFile(path) && !HasEditsBeside(path) && std::ranges::equal(Files::ReadBytes(path), bytes);
     const auto write = [&] {
         // They would be taken for a part of the new database.
         for (const std::string_view rest : Rests) Files::Delete(path.string().append(rest));
@@ -82,6 +84,11 @@ void DatabaseFile::Install(const Path& path, engine::ByteSpan bytes) {
     const bool isEdited = !isThere && IsEdited(path);
     isEdited ? PutAside(path, write) : write();
     engine::Settings::SetText(KeyOf(path), OriginOf(bytes));
+}
+
+bool DatabaseFile::HasEditsBeside(const Path& path) {
+    const Path log = path.string() + "-wal";
+    return IsFile(log) && Files::Size(log) > 0;
 }
 
 void DatabaseFile::ClearOthers(const Path& path) {

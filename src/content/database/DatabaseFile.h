@@ -15,6 +15,9 @@ void Install(const engine::Path& path, engine::ByteSpan bytes);
 std::string OriginOf(engine::ByteSpan builtIn);
 std::string OriginOf(const engine::Path& installed);
 
+// Whether another program that has it open keeps changes beside it, in write-ahead mode.
+bool HasEditsBeside(const engine::Path& path);
+
 // An atlas that ran beside another one with other content had a file of its own. Once all have ended, it is put aside,
 // or deleted when nobody has edited it.
 void ClearOthers(const engine::Path& path);

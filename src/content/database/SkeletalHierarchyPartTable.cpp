@@ -1,6 +1,7 @@
 #include "content/database/SkeletalHierarchyPartTable.h"
 
 #include "common/NameMatch.h"
+#include "content/database/LostRows.h"
 #include "content/database/Table.h"
 
 namespace atlas::SkeletalHierarchyPartTable {
@@ -111,6 +112,15 @@ bool IsSubGroup(const SkeletalPartHierarchy& row, const SkeletalPartMaps& maps) 
     return !row.MainGroup.empty() && !row.SubGroup.empty() && maps.mainGroups.contains(row.ParentPartId);
 }
 
+void TellLost(const SkeletalPartMaps& maps) {
+    std::vector<GroupedRow> rows;
+    for (const auto& [id, part] : maps.dbidToPart)
+        rows.push_back({part->DbId, engine::ToLower(engine::Trim(part->NameId())),
+                        engine::ToLower(engine::Trim(part->ParentPartId)), part->MainGroup, part->SubGroup,
+                        ValueIn(maps.mainGroups, part->MainGroup) == part, part->EnumCoverType() == CoverType::Parent});
+    TellLostRows(PartTable.Name(), {}, rows);
+}
+
 }  // namespace
 
 bool TestIntegrity(SqliteDatabase& connection) { return PartTable.TestIntegrity(connection); }
@@ -130,6 +140,7 @@ SkeletalPartMaps LoadAllSkeletalPartHierarchyPerMainGroup(SqliteDatabase& connec
     }
     for (const SkeletalPartPtr& group : groups)
         if (IsSubGroup(*group, maps)) maps.subGroups.emplace(group->SubGroup, group);
+    TellLost(maps);
     return maps;
 }
 

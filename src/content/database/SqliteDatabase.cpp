@@ -1,13 +1,12 @@
 #include "content/database/SqliteDatabase.h"
 
-#include <cstring>
-
 #include <sqlite3.h>
 
 #include "content/database/DatabaseFile.h"
 #include "engine/base/Log.h"
 #include "engine/io/Resources.h"
 #include "engine/io/SharedFolder.h"
+#include "engine/io/SystemFaults.h"
 
 namespace atlas {
 
@@ -35,7 +34,17 @@ DataValue CellOf(sqlite3_stmt* statement, int column) {
     }
 }
 
-// A file's tables hold no more than the file, but its views may go on for ever, also without giving any rows.
+// The program reads the file alone.
+void WarnOfEditsBeside(const engine::Path& file) {
+    if (!DatabaseFile::HasEditsBeside(file)) return;
+    engine::LogWarning(
+        "Another program has the content database open, and what it has changed there is missing here "
+        "until it closes it: " +
+        file.string());
+}
+
+// A file's tables hold hardly more than the file, but its views may go on for ever, also without giving any rows. What
+// takes little memory is no matter: rows from before a column was added do not store its default.
 class Allowance {
 public:
     Allowance(const engine::Path& file, sqlite3* connection) {
@@ -54,18 +63,22 @@ public:
     }
     void SpendRow(sqlite3_stmt* statement, int columns) {
         constexpr int LeastOfRow = 4, LeastOfCell = 1;
-        _bytes -= LeastOfRow + columns * LeastOfCell;
+        std::int64_t texts = 0;
         for (int i = 0; i < columns; ++i)
             if (const int type = sqlite3_column_type(statement, i); type == SQLITE_TEXT || type == SQLITE_BLOB)
-                _bytes -= sqlite3_column_bytes(statement, i);
+                texts += sqlite3_column_bytes(statement, i);
+        _bytes -= LeastOfRow + columns * LeastOfCell + texts;
+        _freeMemory -= columns * std::int64_t{sizeof(DataValue)} + texts;
         Check();
     }
     void Check() const {
-        if (_bytes < 0 || _steps < 0) throw SqliteException("The content database has a view that has no end");
+        if ((_bytes < 0 && _freeMemory < 0) || _steps < 0)
+            throw SqliteException("The content database has a view that has no end");
     }
 
 private:
     std::int64_t _bytes = 0;
+    std::int64_t _freeMemory = 256 << 20;
     std::int64_t _steps = 0;  // of the database's own machine
 };
 
@@ -126,6 +139,7 @@ SqliteDatabase::SqliteDatabase(std::string_view dbName) : _path(GetDbFilePath(db
         _path = ":memory:";  // the file that is there speaks of another body
         return;
     }
+    WarnOfEditsBeside(engine::Resources::FindFile(BuiltInDatabase, {".sqlite", ".bytes"}));
     const bool isInUse = IsInUse(builtIn->bytes);
     engine::LogInfo("path for sqlite db: " + _path.string());
     if (!isInUse) {
@@ -164,7 +178,9 @@ void SqliteDatabase::TakeAsOwn() {
 void SqliteDatabase::Open() {
     Close();
     const bool isReplaced = _own && !_own->IsStillThere();
-    const bool isSame = isReplaced && engine::Files::Exists(_path) && DatabaseFile::OriginOf(_path) == _origin;
+    if (isReplaced && !engine::Files::Exists(_path))
+        throw SqliteException("The content database is no longer there: " + _path.string());
+    const bool isSame = isReplaced && DatabaseFile::OriginOf(_path) == _origin;
     if (isSame && !engine::SharedFolder::IsInUseByOthers())
         TakeAsOwn();  // whoever has put it there has ended
     else if (isReplaced)
@@ -172,7 +188,7 @@ void SqliteDatabase::Open() {
                               " is now its content database");
     if (sqlite3_open(_path.c_str(), &_connection) == SQLITE_OK) return;
     const int cause = sqlite3_system_errno(_connection);
-    const std::string reason = cause ? std::strerror(cause) : sqlite3_errmsg(_connection);
+    const std::string reason = cause ? engine::SystemFaults::Text(cause) : sqlite3_errmsg(_connection);
     Close();
     throw SqliteException("Could not open database file: " + _path.string() + ": " + reason);
 }

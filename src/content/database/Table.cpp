@@ -45,10 +45,13 @@ void ThrowUnreadable(const SqliteDatabase& connection, std::string_view table) {
         engine::Format("The table {0} of the content database cannot be read: {1}", table, connection.LastComplaint()));
 }
 
-std::string FaultText(std::string_view table, const DataValue& id, std::string_view column, std::string_view fault) {
+std::string PlaceText(std::string_view table, const DataValue& id, std::string_view column) {
     const std::string row = id.Is<std::int32_t>() ? engine::ToText(id.Integer()) : "without id";
-    return engine::Format("The content database has a fault in the table {0}, row {1}, column {2}: {3}", table, row,
-                          column, fault);
+    return engine::Format("table {0}, row {1}, column {2}", table, row, column);
+}
+
+std::string FaultText(std::string_view table, const DataValue& id, std::string_view column, std::string_view fault) {
+    return engine::Format("The content database has a fault in the {0}: {1}", PlaceText(table, id, column), fault);
 }
 
 void RequireKnown(const std::string& word, std::initializer_list<std::string_view> known) {

@@ -29,7 +29,8 @@ void UpdateRow(SqliteDatabase& connection, std::string_view table, const std::ve
                const SqliteDatabase::Binds& binds);
 [[noreturn]] void ThrowMissing(std::string_view table, int id);
 [[noreturn]] void ThrowUnreadable(const SqliteDatabase& connection, std::string_view table);
-// Names the place of a fault.
+// Names the place of a fault: "table hierarchy_venous, row 7, column level".
+std::string PlaceText(std::string_view table, const DataValue& id, std::string_view column);
 std::string FaultText(std::string_view table, const DataValue& id, std::string_view column, std::string_view fault);
 void RequireKnown(const std::string& word, std::initializer_list<std::string_view> known);
 
@@ -110,6 +111,8 @@ class Table {
 public:
     constexpr Table(std::string_view name, std::span<const Column<Row>> columns) : _name(name), _columns(columns) {}
 
+    std::string_view Name() const { return _name; }
+
     // The condition is appended to the statement as it stands. None when the table or one of its columns is missing.
     std::optional<DataTable> Select(SqliteDatabase& connection, std::string_view condition = "",
                                     const SqliteDatabase::Binds& binds = {}) const {
@@ -123,11 +126,13 @@ public:
     }
     // Throws a DataError that names the row and the column when a cell is of the wrong kind. An unknown word is logged.
     void Read(Row& row, const DataRow& cells) const {
-        for (std::size_t i = 0; i < _columns.size(); ++i) {
+        std::size_t i = 0;
+        const engine::LogPlace place([&] { return PlaceText(_name, cells[_columns.front().name], _columns[i].name); });
+        for (; i < _columns.size(); ++i) {
             try {
                 _columns[i].read(row, cells.Cell(_columns[i].name, i));
             } catch (const UnknownWord& error) {
-                engine::LogWarning(FaultText(_name, cells[_columns.front().name], _columns[i].name, error.what()));
+                engine::LogWarning(error.what());
             } catch (const DataError& error) {
                 throw DataError(FaultText(_name, cells[_columns.front().name], _columns[i].name, error.what()));
             }

@@ -11,6 +11,8 @@ namespace {
 
 // --- hanging rows below their parents ---
 
+constexpr int DeepestLevel = 100;  // nobody reads further down; what lies there begins anew below the root
+
 // A row of the tree that is being built.
 struct Branch {
     TreeNode* node = nullptr;
@@ -39,6 +41,7 @@ public:
     }
 
     TreePtr<TreeNode> Finish(const TreePtr<TreeNode>& root) {
+        CutTooDeep();
         Branch* top = Make(root.get());
         for (const auto& [id, branch] : _byId)
             if (!branch->parent) top->children.push_back(branch);
@@ -54,15 +57,30 @@ private:
     }
 
     void Hang(Branch* branch, Branch* parent) {
-        if (IsBelow(parent, branch)) return;  // of rows that name each other, the first one hangs below the other
+        int level = 0;
+        for (const Branch* above = parent; above; above = above->parent)
+            if (above == branch || ++level == DeepestLevel)
+                return;  // of rows that name each other, the first one hangs below the other
         // A row that has its place already hangs here as it is now.
         if (branch->parent) branch = CopyOf(*branch);
         branch->parent = parent;
         parent->children.push_back(branch);
     }
-    static bool IsBelow(const Branch* branch, const Branch* above) {
-        while (branch && branch != above) branch = branch->parent;
-        return branch != nullptr;
+    // Rows that came before their parents have had no levels to count.
+    void CutTooDeep() {
+        std::vector<std::pair<Branch*, int>> waiting;
+        for (const auto& branch : _branches)
+            if (!branch->parent) waiting.emplace_back(branch.get(), 1);
+        while (!waiting.empty()) {
+            const auto [branch, level] = waiting.back();
+            waiting.pop_back();
+            const bool isDeepest = level == DeepestLevel;
+            for (Branch* child : branch->children) {
+                if (isDeepest) child->parent = nullptr;
+                waiting.emplace_back(child, isDeepest ? 1 : level + 1);
+            }
+            if (isDeepest) branch->children.clear();
+        }
     }
     Branch* CopyOf(const Branch& branch) {
         Branch* copy = Make(branch.node);

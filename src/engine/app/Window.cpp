@@ -38,6 +38,7 @@ std::uint64_t shownVersion = 0;  // of the picture in the window; 0: it has to b
 bool staysUpright = false;
 bool wasMaximized = false;  // before it filled the screen
 std::string keptAs;
+glm::ivec2 sizeOfProgram{0};  // which it has given the window by itself: no choice of the user's
 WindowPlace place;
 
 [[noreturn]] void Fail(std::string_view what, std::string_view advice) {
@@ -94,6 +95,7 @@ void SetResolution(int width, int height, bool fullScreen) {
     if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) SDL_RestoreWindow(window);
     SDL_SetWindowSize(window, static_cast<int>(std::lround(static_cast<float>(width) / density)),
                       static_cast<int>(std::lround(static_cast<float>(height) / density)));
+    SDL_GetWindowSize(window, &sizeOfProgram.x, &sizeOfProgram.y);
     if (isHidden) return Device::ScreenChanged(width, height, false);
     TellSize();  // the desktop may have given it another one
 }
@@ -148,6 +150,7 @@ void NotePlace() {
     SDL_GetWindowSize(window, &width, &height);
     SDL_GetWindowBordersSize(window, &top, &left, nullptr, nullptr);
     if (place.isMaximized || (width >= room.w && height + top >= room.h)) return;
+    if (glm::ivec2(width, height) == sizeOfProgram) return;
     place.width = width, place.height = height;
     SDL_GetWindowPosition(window, &place.x, &place.y);
     place.x -= left, place.y -= top;  // of the frame, which is what the desktop will place

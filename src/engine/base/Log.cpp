@@ -10,6 +10,7 @@ bool isEnabled = true;
 bool isForced = false;
 bool isRecording = false;
 std::vector<LogEntry> recorded;
+thread_local const LogPlace* presentPlace = nullptr;
 
 const char* Prefix(LogLevel level) {
     switch (level) {
@@ -29,9 +30,14 @@ void Print(const LogEntry& entry) {
 }
 }  // namespace
 
+LogPlace::LogPlace(std::function<std::string()> text)
+    : _text(std::move(text)), _outer(std::exchange(presentPlace, this)) {}
+LogPlace::~LogPlace() { presentPlace = _outer; }
+std::string LogPlace::Present() { return presentPlace ? presentPlace->_text() : std::string(); }
+
 void Log::Write(LogLevel level, std::string_view text, const Node* node) {
     if (!Wanted(level)) return;
-    LogEntry entry{level, std::string(text), node && nodePath ? nodePath(*node) : std::string()};
+    LogEntry entry{level, std::string(text), node && nodePath ? nodePath(*node) : LogPlace::Present()};
     if (isEnabled || isForced) Print(entry);
     if (isRecording) recorded.push_back(std::move(entry));
 }

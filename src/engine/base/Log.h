@@ -2,6 +2,7 @@
 #pragma once
 
 #include <concepts>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,7 +16,21 @@ enum class LogLevel { Information, Warning, Error };
 struct LogEntry {
     LogLevel level;
     std::string text;
-    std::string node;  // the node's path, or empty
+    std::string node;  // the node's path, or else the LogPlace; mostly empty
+};
+
+// While it lives, whatever this thread logs about no node says that it is about this place. The text is made only then.
+class LogPlace {
+public:
+    explicit LogPlace(std::function<std::string()> text);
+    ~LogPlace();
+    LogPlace(const LogPlace&) = delete;
+    LogPlace& operator=(const LogPlace&) = delete;
+    static std::string Present();
+
+private:
+    std::function<std::string()> _text;
+    const LogPlace* _outer;
 };
 
 class Log {

@@ -84,7 +84,20 @@ Key ByLayout(const SDL_Keysym& symbol) {
     return isLetter && isForeign ? After(Key::A, symbol.scancode - SDL_SCANCODE_A) : Key::None;
 }
 
+// The signs that the row of digits has on some keyboards: a Czech one has "+" beside the "2", a Hungarian one above the
+// "3". Its zero stands before the one, by which it is known, since nobody tells what a key gives with Shift.
+Key SignAmongDigits(const SDL_Keysym& symbol) {
+    if (symbol.scancode < SDL_SCANCODE_1 || symbol.scancode > SDL_SCANCODE_0) return Key::None;
+    if (symbol.mod & KMOD_SHIFT) {
+        const bool isHungarian = SDL_GetKeyFromScancode(SDL_SCANCODE_GRAVE) == SDLK_0;
+        return isHungarian && symbol.sym == SDLK_3 ? Key::Plus : Key::None;
+    }
+    const Key sign = Find(Signs, symbol.sym);
+    return sign == Key::Plus || sign == Key::Minus || sign == Key::Equals ? sign : Key::None;
+}
+
 Key KeyOf(const SDL_Keysym& symbol) {
+    if (const Key sign = SignAmongDigits(symbol); sign != Key::None) return sign;
     const Key placed = ByPlace(symbol.scancode);
     return placed != Key::None ? placed : ByLayout(symbol);
 }
@@ -105,8 +118,14 @@ Vector2 ToScreen(std::uint32_t windowId, int x, int y) {
 }
 
 void FeedKey(const SDL_KeyboardEvent& event) {
-    InputEvent fed =
-        event.type == SDL_KEYDOWN ? InputEvent::KeyDown(KeyOf(event.keysym)) : InputEvent::KeyUp(KeyOf(event.keysym));
+    // What went down comes up, also when Shift has come up before it.
+    static std::map<SDL_Scancode, Key> held;
+    const bool isDown = event.type == SDL_KEYDOWN;
+    const auto before = held.find(event.keysym.scancode);
+    const bool isNew = before == held.end() || (isDown && !event.repeat);
+    const Key key = isNew ? KeyOf(event.keysym) : before->second;
+    isDown ? void(held[event.keysym.scancode] = key) : void(held.erase(event.keysym.scancode));
+    InputEvent fed = isDown ? InputEvent::KeyDown(key) : InputEvent::KeyUp(key);
     fed.isRepeat = event.repeat != 0;
     if (fed.key != Key::None) Input::Feed(std::move(fed));
 }

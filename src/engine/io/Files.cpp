@@ -11,6 +11,7 @@
 #include <unistd.h>
 
 #include "engine/base/Text.h"
+#include "engine/io/SystemFaults.h"
 
 namespace engine {
 
@@ -30,10 +31,10 @@ Path FolderFromEnvironment(const char* variable, const Path& fallback) {
     return value && *value == '/' ? Path(value) : fallback;
 }
 
-[[noreturn]] void ThrowLast(const Path& path) { throw FileError(path, std::strerror(errno)); }
+[[noreturn]] void ThrowLast(const Path& path) { throw FileError(path, SystemFaults::Text(errno)); }
 
 void Check(const Path& path, const std::error_code& error) {
-    if (error) throw FileError(path, error.message());
+    if (error) throw FileError(path, SystemFaults::Text(error.value()));
 }
 
 // An open file that closes with its scope.

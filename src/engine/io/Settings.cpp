@@ -2,11 +2,10 @@
 
 #include <variant>
 
-#include <nlohmann/json.hpp>
-
 #include "engine/base/Log.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Text.h"
+#include "engine/fields/PlainJson.h"
 #include "engine/io/Files.h"
 
 namespace engine {
@@ -96,12 +95,7 @@ private:
     }
 
     static Values Parse(const std::string& text) {
-        // Copying what is nested goes one call deeper for each bracket.
-        constexpr int MaxDepth = 50;
-        const Json json = Json::parse(text, [](int depth, auto, const auto&) {
-            if (depth > MaxDepth) throw std::runtime_error("it is nested too deeply");
-            return true;
-        });
+        const Json json = ParsePlainJson<Json>(text);
         if (!json.is_object()) throw std::runtime_error("it holds no settings");
         Values values;
         for (const auto& [key, value] : json.items()) values.insert_or_assign(key, Read(key, value));

@@ -1,7 +1,6 @@
 // Materials as resources.
-#include <nlohmann/json.hpp>
-
 #include "engine/base/Text.h"
+#include "engine/fields/PlainJson.h"
 #include "engine/io/Resources.h"
 #include "engine/render/Material.h"
 #include "engine/render/Shader.h"
@@ -52,7 +51,7 @@ void ReadValue(Material& material, const std::string& name, const Json& value) {
 }
 
 std::shared_ptr<Material> ReadMaterial(const Path& file) {
-    const Json json = Json::parse(Files::ReadText(file));
+    const Json json = ParsePlainJson(Files::ReadText(file));
     auto material = std::make_shared<Material>(json.value("shader", "Surface"), file.stem().string());
     const Json values = json.value("values", Json::object());
     for (const auto& [name, value] : values.items()) {

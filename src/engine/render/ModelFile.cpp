@@ -35,6 +35,10 @@ struct Folder {
         if (!file) *error = "it is not there";
         return file.has_value();
     }
+    Bytes Picture(const std::string& name) const {
+        const std::optional<Path> file = Find(name);
+        return file ? Files::ReadBytes(*file) : Bytes();
+    }
 
 private:
     std::optional<Path> Find(const std::string& name) const {
@@ -360,18 +364,24 @@ std::int64_t PixelsIn(ByteSpan picture) {
 }
 
 // A plain picture packs into almost nothing and may be named again and again: a small file could ask for any amount of
-// memory.
-void CheckPictureClaims(const tinygltf::Model& file) {
+// memory. Those beside the model are shared by all that name them.
+void CheckPictureClaims(const tinygltf::Model& file, const Folder& folder) {
     constexpr std::int64_t FreePixels = 8192 * 8192, PixelsPerByte = 64;
     std::int64_t bytes = 0, pixels = 0;
     for (const tinygltf::Buffer& buffer : file.buffers) bytes += std::ssize(buffer.data);
-    for (const tinygltf::Image& image : file.images) bytes += std::ssize(image.image);
+    std::set<std::string> beside;
     for (const tinygltf::Image& image : file.images) {
-        if (!image.uri.empty()) continue;
-        pixels += PixelsIn(Naming("picture", image.name, [&] { return BytesOf(file, image); }));
-        if (pixels > FreePixels + PixelsPerByte * bytes)
-            throw std::runtime_error("its pictures claim far more pixels than a file of its size holds");
+        bytes += std::ssize(image.image);
+        if (image.uri.empty())
+            pixels += PixelsIn(Naming("picture", image.name, [&] { return BytesOf(file, image); }));
+        else if (beside.insert(image.uri).second) {
+            const Bytes picture = folder.Picture(WithoutEscapes(image.uri));
+            bytes += std::ssize(picture);
+            pixels += PixelsIn(picture);
+        }
     }
+    if (pixels > FreePixels + PixelsPerByte * bytes)
+        throw std::runtime_error("its pictures claim far more pixels than a file of its size holds");
 }
 
 // Adds up what the pieces of work have done, each of which counts by its size.
@@ -451,7 +461,7 @@ std::vector<std::string> MovedPictures(const tinygltf::Model& file) {
     return {names.begin(), names.end()};
 }
 
-std::shared_ptr<ModelFile> Convert(const tinygltf::Model& file, ModelFile::Reading* reading) {
+std::shared_ptr<ModelFile> Convert(const tinygltf::Model& file, const Folder& folder, ModelFile::Reading* reading) {
     auto model = std::make_shared<ModelFile>();
     SceneNodes scene = ReadNodes(file);
     const GltfPoses poses(file, scene.nodes, scene.sources);
@@ -459,7 +469,7 @@ std::shared_ptr<ModelFile> Convert(const tinygltf::Model& file, ModelFile::Readi
     for (const tinygltf::Material& material : file.materials)
         model->materials.push_back(
             Naming("material", material.name, [&] { return ReadGltfMaterial(file, material, model->notes); }));
-    CheckPictureClaims(file);
+    CheckPictureClaims(file, folder);
     for (const tinygltf::Image& image : file.images)
         model->pictures.push_back(
             Naming("picture", image.name, [&] { return ReadPicture(file, image, model->notes); }));
@@ -480,7 +490,7 @@ std::shared_ptr<ModelFile> Convert(const tinygltf::Model& file, ModelFile::Readi
 
 std::shared_ptr<ModelFile> ModelFile::Read(const Path& file, Reading* reading) {
     try {
-        return Convert(Parse(file), reading);
+        return Convert(Parse(file), {file.parent_path()}, reading);
     } catch (const std::exception& error) {
         throw std::runtime_error(Format("The model \"{0}\" cannot be read: {1}", file.string(), error.what()));
     }

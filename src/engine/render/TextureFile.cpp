@@ -1,9 +1,8 @@
 // Pictures as resources, with the settings that stand beside them.
-#include <nlohmann/json.hpp>
-
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/fields/Enums.h"
+#include "engine/fields/PlainJson.h"
 #include "engine/io/Resources.h"
 #include "engine/render/RenderTarget.h"
 
@@ -39,7 +38,7 @@ TextureOptions ReadOptions(const Path& settings) {
     TextureOptions options;
     if (settings.empty()) return options;
     try {
-        const auto json = nlohmann::json::parse(Files::ReadText(settings));
+        const auto json = ParsePlainJson(Files::ReadText(settings));
         Read(json, "content", options.content);
         Read(json, "filter", options.filter);
         Read(json, "wrap", options.wrap);
@@ -51,7 +50,7 @@ TextureOptions ReadOptions(const Path& settings) {
 }
 
 std::shared_ptr<RenderTarget> ReadTarget(const Path& file) {
-    const auto json = nlohmann::json::parse(Files::ReadText(file));
+    const auto json = ParsePlainJson(Files::ReadText(file));
     const RenderTargetOptions options{.alpha = json.value("alpha", true), .depth = json.value("depth", true)};
     return std::make_shared<RenderTarget>(json.at("width").get<int>(), json.at("height").get<int>(), options,
                                           file.stem().string());

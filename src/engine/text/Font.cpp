@@ -1,9 +1,8 @@
 #include "engine/text/Font.h"
 
-#include <nlohmann/json.hpp>
-
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
+#include "engine/fields/PlainJson.h"
 #include "engine/io/Resources.h"
 #include "engine/text/IconFont.h"
 #include "engine/text/OutlineFont.h"
@@ -29,7 +28,7 @@ struct Font::Table {
     Table() {
         const Path file = Resources::FindFile("fonts/fonts", {".json"});
         try {
-            if (!file.empty()) settings = nlohmann::json::parse(Files::ReadText(file));
+            if (!file.empty()) settings = ParsePlainJson(Files::ReadText(file));
         } catch (const std::exception& error) {
             LogError("Cannot read " + file.string() + ": " + error.what());
         }

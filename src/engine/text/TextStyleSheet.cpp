@@ -1,9 +1,8 @@
 #include "engine/text/TextStyleSheet.h"
 
-#include <nlohmann/json.hpp>
-
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
+#include "engine/fields/PlainJson.h"
 #include "engine/io/Resources.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Label.h"
@@ -22,7 +21,7 @@ SheetState& State() { return Single<SheetState>::Instance(); }
 // { "title": ["<b>", "</b>"] }
 std::shared_ptr<void> Load(const Path& file, std::string_view) {
     std::map<std::string, StyleMarkup, std::less<>> styles;
-    const nlohmann::json records = nlohmann::json::parse(Files::ReadText(file));
+    const nlohmann::json records = ParsePlainJson(Files::ReadText(file));
     for (const auto& [name, markup] : records.items())
         styles[name] = {markup.at(0).get<std::string>(), markup.at(1).get<std::string>()};
     return std::make_shared<TextStyleSheet>(std::move(styles));

@@ -1,10 +1,10 @@
 #include "info/phone/PhoneActionButtons.h"
 
-#include "body/model/BodyModelManager.h"
 #include "engine/ui/Button.h"
+#include "info/phone/PhoneInfoContentPanel.h"
 #include "info/phone/PhoneInfoPanelContentController.h"
-#include "interaction/camera/ScenePose.h"
 #include "state/UIStateManager.h"
+#include "ui/panels/PanelOfLayout.h"
 #include "ui/theme/ButtonDecorator.h"
 
 namespace atlas {
@@ -42,7 +42,7 @@ void PhoneSkeletalPanelActionButtons::Press(const ActionButton& tab) {
     Panel().SetCaption(tab.Key());
     if (isolates) return;
     OpenContent();
-    BeginDetour(BodyModelManager::Instance().SelectedObjects());  // the page rises over more than half of the screen
+    PanelOfLayout<PhoneInfoContentPanel>()->MakeWay();
 }
 
 void PhoneSkeletalPartsActionButtons::Render(CoverType, bool hasContent) {

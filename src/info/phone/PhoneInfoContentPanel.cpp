@@ -3,8 +3,6 @@
 #include "body/model/BodyModelManager.h"
 #include "info/phone/PhoneInfoPanelContentController.h"
 #include "info/phone/PhoneSelectedPartPanel.h"
-#include "interaction/camera/ObjectZoomer.h"
-#include "interaction/camera/ScenePose.h"
 #include "pages/trees/ITableViewCellEvents.h"
 #include "state/UIStateManager.h"
 #include "ui/panels/PhoneSubpanel.h"
@@ -42,22 +40,18 @@ float PhoneInfoContentPanel::CoveredHeight() const {
 
 void PhoneInfoContentPanel::OnVisibilityButtonClick() { _isContentVisible ? Lower() : Raise(); }
 
-// Who lowers the page wants to see the body, and what is isolated as large as there is room for now.
 void PhoneInfoContentPanel::Lower() {
     SetContentVisible(false);
-    const BodyModelManager& body = BodyModelManager::Instance();
-    if (body.IsIsolationMode() && !IsOnDetour())
-        ObjectZoomer().ComeCloserTo(body.IsolatedObjects());
-    else
-        EndDetour();
+    _way.End();
 }
 
 void PhoneInfoContentPanel::Raise() {
     const bool wasLowered = !_isContentVisible;
     SetContentVisible(true);
-    const BodyModelManager& body = BodyModelManager::Instance();
-    if (wasLowered) BeginDetour(body.IsIsolationMode() ? body.IsolatedObjects() : body.SelectedObjects());
+    if (wasLowered) MakeWay();
 }
+
+void PhoneInfoContentPanel::MakeWay() { _way.Make(BodyModelManager::Instance().SelectedObjects()); }
 
 void PhoneInfoContentPanel::OnCloseClick() { PhoneInfoPanelContentController::Leave(); }
 
@@ -77,12 +71,13 @@ void PhoneInfoContentPanel::SetContentVisible(bool isVisible) {
 
 void PhoneInfoContentPanel::ClosePanels() {
     _lowering.Cancel();
+    const bool wasOpen = _contentPanelsContainer->IsOpen();
     _infoPanelContentController->SetCaption(PhoneInfoPanelContentController::DefaultCaption);
     _contentPanelsContainer->Close([this] {
         _infoPanelContentController->Close();
         NameIsolatedPart();  // the page has taken its name along
     });
-    EndDetour();  // that has brought the selection out from under the page
+    if (wasOpen) _way.End();
     NameIsolatedPart();
 }
 

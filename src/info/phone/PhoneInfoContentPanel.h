@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "interaction/camera/WayForPage.h"
 
 namespace atlas {
 
@@ -17,6 +18,7 @@ public:
     void Initialize();
     void OnVisibilityButtonClick();
     void OnCloseClick();
+    void MakeWay();               // the raised page covers more than half of the screen
     float CoveredHeight() const;  // in canvas units; nothing while it is closed, lowered, or about to be
 
     BOOST_DESCRIBE_CLASS(PhoneInfoContentPanel, (engine::Component), (OnCloseClick), (),
@@ -39,6 +41,7 @@ private:
     float _closePanelDelay = 0.5f;  // seconds from the choice of a part until the sheet is lowered
 
     engine::DelayedCall _lowering;
+    WayForPage _way;
     bool _isContentVisible = true;
 };
 

@@ -48,10 +48,11 @@ bool CameraController::IsAnythingMoving() {
     return controller && controller->IsMoving();
 }
 
-Vector3 CameraController::Destination(const engine::Node& node) const {
-    const auto move = std::ranges::find_if(
-        _currentlyRunning, [&](const TransitionPtr& transition) { return transition->Moved.Get() == &node; });
-    return move == _currentlyRunning.end() ? node.Position() : (*move)->Destination;
+std::vector<Transition::Goal> CameraController::Goals() {
+    std::vector<Transition::Goal> goals;
+    if (const CameraController* controller = Find())
+        for (const TransitionPtr& transition : controller->_currentlyRunning) goals.push_back(transition->Arrival);
+    return goals;
 }
 
 void CameraController::OnCreated() { FlickerTiming::Current() = Flickering; }

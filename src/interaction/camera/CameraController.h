@@ -18,9 +18,10 @@ public:
     static CameraController* Instance();  // null, and an error in the log, without one in the scene
     // Also without one in the scene.
     static bool IsAnythingMoving();
+    // Of the moves under way, also without a controller.
+    static std::vector<Transition::Goal> Goals();
 
     bool IsMoving() const { return !_currentlyRunning.empty(); }
-    engine::Vector3 Destination(const engine::Node& node) const;  // to which the moves under way bring it
     // All at once. Refused while anything moves; nobody is called back then.
     void RunTransitionsAsync(const std::vector<TransitionPtr>& transitions, const Callback& onFinish = nullptr);
     void TransformObjects(const TransitionPtr& transition);

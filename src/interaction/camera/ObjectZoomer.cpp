@@ -187,6 +187,18 @@ bool IsInPicture(const Camera& camera, Vector3 place) {
     return seen.z > 0 && Vector2(seen) == glm::clamp(Vector2(seen), 0.0f, 1.0f);
 }
 
+// What the picture shows of the box.
+std::optional<Bounds> InPictureOf(const Camera& camera, const Bounds& box) {
+    const float distance = camera.WorldToViewport(box.center).z;
+    if (distance <= 0) return std::nullopt;
+    Bounds picture{camera.ViewportToWorld({0, 0, distance})};
+    picture.Encapsulate(camera.ViewportToWorld({1, 1, distance}));
+    picture.extents.z = engine::Infinity;
+    const Vector3 low = glm::max(box.Min(), picture.Min()), high = glm::min(box.Max(), picture.Max());
+    if (low.x >= high.x || low.y >= high.y) return std::nullopt;
+    return Bounds::FromMinMax(low, high);
+}
+
 // The place that the last flight went to, until it has left the middle of the picture, or the camera has left it.
 std::optional<Vector3> FlownTo(const Camera& camera) {
     constexpr float Aside = 0.2f, Farther = 1.5f;
@@ -280,6 +292,33 @@ CameraGoal GoalFor(const Framing& framing, const Camera& camera, const ScreenFit
                                         : ObjectZoomer::GetBounds(framing.objects, movement);
     const float distance = fit.Distance(bounds.Size()) + framing.addedDistance;
     return GoalToSee(camera, bounds, distance * (framing.comesCloser ? CloserModifier : 1));
+}
+
+// A tap opens the panel of a tablet, so as little as possible changes: the picture slides aside, and that only when
+// much of the box is covered.
+std::optional<CameraGoal> BesidePanel(const Camera& camera, const Bounds& box) {
+    constexpr float Much = 0.25f;
+    const ScreenFit fit = FitOf(camera);
+    const float left = fit.lowRim.x, right = fit.screen.x - std::max(fit.highRim.x, fit.panels.x);
+    float low = engine::Infinity, high = -engine::Infinity;
+    for (const Vector3 corner : box.Corners()) {
+        const float x = camera.WorldToScreen(corner).x;
+        low = std::min(low, x), high = std::max(high, x);
+    }
+    if (high - right < Much * (high - low) || low <= left) return std::nullopt;
+    const Vector2 way(std::min(high - right, low - left), 0);
+    return CameraGoal{camera.GetNode()->Position(), camera.LensShift() + fit.ShiftToShowAt(fit.screen / 2.0f - way)};
+}
+
+bool IsAbout(const Framing& framing, const ModelObjectList& objects) {
+    return std::ranges::all_of(objects, [&](const ModelObjectPtr& object) {
+        return framing.focus ? object == framing.focus : Contains(framing.objects, object);
+    });
+}
+
+bool IsAtLastFraming() {
+    constexpr float SamePlace = 0.01f;
+    return Memory().framing && glm::distance(GoalPose().cameraPosition, Memory().framing->goal.place) < SamePlace;
 }
 
 void Frame(Flight& flight, Framing framing, const ScreenFit& fit, CameraGoal goal) {
@@ -497,20 +536,18 @@ void ObjectZoomer::ComeCloserTo(const ModelObjectList& alone) {
 FramingPtr ObjectZoomer::LastFraming() { return Memory().framing; }
 void ObjectZoomer::SetLastFraming(FramingPtr framing) { Memory().framing = std::move(framing); }
 
-bool ObjectZoomer::UseLargerRoom() {
-    constexpr float SamePlace = 0.01f;
+void ObjectZoomer::UseLargerRoom() {
     const Camera* camera = GlobalState::MainCamera();
     const CameraController* controller = CameraController::Instance();
+    if (!camera || !controller || !IsAtLastFraming()) return;
     const FramingPtr framed = Memory().framing;
-    if (!camera || !controller || !framed || FitOf(*camera).panels.y >= framed->coveredHeight) return false;
-    if (glm::distance(controller->Destination(*camera->GetNode()), framed->goal.place) > SamePlace) return false;
+    if (FitOf(*camera).panels.y >= framed->coveredHeight) return;
     Flight flight;
     const ScreenFit fit = FitFor(*framed, *camera);
     const CameraGoal goal = GoalFor(*framed, *camera, fit, Matrix4(1));
     Frame(flight, *framed, fit, goal);
     flight.Begin(CameraController::GetSelectionAnimationDuration(flight.Start(), goal.place),
                  controller->selectionAnimationCurve);
-    return true;
 }
 
 ModelObjectList ObjectZoomer::WhollyInPicture() {
@@ -525,20 +562,20 @@ ModelObjectList ObjectZoomer::WhollyInPicture() {
     return inPicture;
 }
 
-std::optional<Vector3> ObjectZoomer::Uncover(const ModelObjectList& objects) {
+std::optional<CameraGoal> ObjectZoomer::Uncover(const ModelObjectList& objects) {
     const Camera* camera = GlobalState::MainCamera();
-    CameraController* controller = CameraController::Instance();
-    if (!camera || !controller || objects.empty()) return std::nullopt;
-    const Bounds bounds = GetBounds(objects);
-    if (!HasSize(bounds)) return std::nullopt;
+    if (!camera || objects.empty() || !HasSize(GetBounds(objects))) return std::nullopt;
+    if (GlobalState::IsPhone() && IsAtLastFraming() && IsAbout(*Memory().framing, objects))
+        return GoalFor(*Memory().framing, *camera, FitFor(*Memory().framing, *camera), Matrix4(1));
+    const std::optional<Bounds> inPicture = InPictureOf(*camera, GetBounds(objects));
+    if (!GlobalState::IsPhone()) return inPicture ? BesidePanel(*camera, *inPicture) : std::nullopt;
+    const Bounds bounds = inPicture.value_or(GetBounds(objects));
     const glm::mat3 axes = AxesOfPlace(*camera);
     const Vector3 place = glm::transpose(axes) * (camera->GetNode()->Position() - bounds.center);
     const ScreenFit fit = FitOf(*camera);
     if (glm::distance(place, fit.WithinRims(place, bounds.Size())) < 0.01f) return std::nullopt;
     const Vector3 centred(place.x, fit.Offset(place.z).y, place.z);
-    const Vector3 goal = bounds.center + axes * fit.WithinRims(centred, bounds.Size());
-    controller->CameraFocusOn(goal);
-    return goal;
+    return CameraGoal{bounds.center + axes * fit.WithinRims(centred, bounds.Size()), camera->LensShift()};
 }
 
 void ObjectZoomer::LeaveBody() {

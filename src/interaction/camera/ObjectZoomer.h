@@ -31,6 +31,7 @@ struct FocusOptions {
     bool isAlone = false;  // nothing else is shown
 };
 
+struct CameraGoal;
 struct Framing;  // what a flight has brought before the camera, and how
 using FramingPtr = std::shared_ptr<const Framing>;
 
@@ -47,14 +48,15 @@ public:
     // Into the middle of the free part of the screen, which they fill alone, unless the user has come closer.
     void ComeCloserTo(const ModelObjectList& alone);
     // When a phone's page has gone since the last flight, what that has brought before the camera, or is about to,
-    // fills the larger room. False when it hasn't, or when the camera is elsewhere.
-    static bool UseLargerRoom();
+    // fills the larger room, unless the camera is elsewhere.
+    static void UseLargerRoom();
     // For who moves the camera back to where that flight had brought it.
     static FramingPtr LastFraming();
     static void SetLastFraming(FramingPtr framing);
     static ModelObjectList WhollyInPicture();  // of what is shown, also behind cards
-    // When a card covers them, the camera goes up or down to them, and back only as far as it has to. Returns where to.
-    static std::optional<engine::Vector3> Uncover(const ModelObjectList& objects);
+    // When a card covers what is in the picture of them: where it is seen, up or down from here, and back only as far
+    // as that takes.
+    static std::optional<CameraGoal> Uncover(const ModelObjectList& objects);
     // After a turn about what is selected, the camera may stand within the skull or a limb and cut it open. Then it
     // goes back out of the body.
     static void LeaveBody();

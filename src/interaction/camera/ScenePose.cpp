@@ -1,61 +1,17 @@
 #include "interaction/camera/ScenePose.h"
 
 #include "body/model/BodyModelManager.h"
-#include "engine/base/Single.h"
 #include "engine/render/Camera.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/camera/PassingMoves.h"
 
 namespace atlas {
 
 namespace {
 
-struct Detour {
-    std::optional<engine::Vector3> from;  // where the camera stood before
-    engine::Vector3 to{0};
-    engine::RoutineHandle doMove;  // there or back
-};
-Detour& TheDetour() { return engine::Single<Detour>::Instance(); }
-
-struct BeforeExcursion {
-    std::optional<SceneSetup> pose;
-};
-std::optional<SceneSetup>& PoseBeforeExcursion() { return engine::Single<BeforeExcursion>::Instance().pose; }
-
 bool IsSameShift(engine::Vector2 one, engine::Vector2 other) { return glm::distance(one, other) < 1e-4f; }
 bool IsNear(engine::Vector3 one, engine::Vector3 other) { return glm::distance(one, other) < 0.01f; }
-
-// Also on the way there or back.
-bool IsOnDetour(engine::Vector3 camera) {
-    const Detour& detour = TheDetour();
-    if (!detour.from) return false;
-    const float way = glm::distance(*detour.from, camera) + glm::distance(camera, detour.to);
-    return way - glm::distance(*detour.from, detour.to) < 0.01f;
-}
-
-SceneSetup WithoutDetour(SceneSetup pose) {
-    if (IsOnDetour(pose.cameraPosition)) pose.cameraPosition = *TheDetour().from;
-    return pose;
-}
-
-engine::Routine MakeDetour(ModelObjectList objects) {
-    while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
-    const engine::Vector3 from = LastingPose().cameraPosition;
-    const std::optional<engine::Vector3> to =
-        ObjectZoomer::Uncover(objects.empty() ? ObjectZoomer::WhollyInPicture() : objects);
-    if (!to) co_return;
-    TheDetour().from = from;
-    TheDetour().to = *to;
-}
-
-engine::Routine ReturnFromDetour() {
-    while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
-    const engine::Vector3 place = LastingPose().cameraPosition;
-    CameraController* controller = CameraController::Instance();
-    if (controller && !IsNear(place, GlobalState::GetMainCameraPosition())) controller->CameraFocusOn(place);
-    while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
-    TheDetour().from.reset();
-}
 
 }  // namespace
 
@@ -73,10 +29,25 @@ SceneSetup PresentPose() {
     return pose;
 }
 
-SceneSetup LastingPose() { return PoseBeforeExcursion().value_or(WithoutDetour(PresentPose())); }
+SceneSetup GoalPose() {
+    SceneSetup pose = PresentPose();
+    const engine::Node* body = BodyModelManager::Instance().BodyModelNode();
+    const engine::Camera* camera = GlobalState::MainCamera();
+    for (const Transition::Goal& goal : CameraController::Goals()) {
+        if (goal.node && goal.node == body) {
+            pose.bodyModelPosition = goal.position.value_or(pose.bodyModelPosition);
+            pose.bodyModelRotation = goal.rotation.value_or(pose.bodyModelRotation);
+        }
+        if (goal.node && camera && goal.node == camera->GetNode()) {
+            pose.cameraPosition = goal.position.value_or(pose.cameraPosition);
+            pose.cameraRotation = goal.rotation.value_or(pose.cameraRotation);
+            pose.lensShift = goal.lensShift.value_or(pose.lensShift);
+        }
+    }
+    return pose;
+}
 
-Excursion::Excursion() { PoseBeforeExcursion() = LastingPose(); }
-Excursion::~Excursion() { PoseBeforeExcursion().reset(); }
+SceneSetup LastingPose() { return PassingMoves::Without(GoalPose()); }
 
 bool IsPresent(const SceneSetup& pose) {
     constexpr float SameRotation = 0.999999f;
@@ -105,15 +76,14 @@ void Take(const SceneSetup& pose) {
 }
 
 SceneSetup TakeOverMoves() {
-    const SceneSetup present = PresentPose();
+    const SceneSetup present = PresentPose(), goal = LastingPose();
     CameraController::FinishMoves();
-    const SceneSetup goal = LastingPose();
-    TheDetour().from.reset();
+    PassingMoves::Forget();
     Take(present);
     return goal;
 }
 
-void MoveBackTo(const SceneSetup& pose, const ModelObjectList& pivotObjects) {
+void MoveBackTo(const SceneSetup& lasting, const ModelObjectList& pivotObjects) {
     CameraController* controller = CameraController::Instance();
     engine::Camera* camera = GlobalState::MainCamera();
     engine::Node* body = BodyModelManager::Instance().BodyModelNode();
@@ -124,26 +94,12 @@ void MoveBackTo(const SceneSetup& pose, const ModelObjectList& pivotObjects) {
             node, rotation, pivot, position, controller->isolateTransitionDuration, controller->isolateAnimationCurve);
     };
     TakeOverMoves();
+    const SceneSetup pose = PassingMoves::SeenInWindow(lasting);
     controller->RunTransitionsAsync(
         {move(body, pose.bodyModelRotation, ObjectZoomer::GetRotationPivot(pivotObjects), pose.bodyModelPosition),
          move(camera->GetNode(), pose.cameraRotation, camera->GetNode()->Position(), pose.cameraPosition),
          Transition::ShiftLens(*camera, pose.lensShift, controller->isolateTransitionDuration,
                                controller->isolateAnimationCurve)});
-}
-
-void BeginDetour(const ModelObjectList& objects) {
-    TheDetour().doMove.Stop();
-    TheDetour().doMove = engine::RoutineRunner::StartPersistent(MakeDetour(objects));
-}
-
-bool IsOnDetour() { return IsOnDetour(GlobalState::GetMainCameraPosition()); }
-
-void EndDetour() {
-    TheDetour().doMove.Stop();
-    if (ObjectZoomer::UseLargerRoom())
-        TheDetour().from.reset();
-    else if (TheDetour().from)
-        TheDetour().doMove = engine::RoutineRunner::StartPersistent(ReturnFromDetour());
 }
 
 }  // namespace atlas

@@ -7,30 +7,16 @@
 namespace atlas {
 
 SceneSetup PresentPose();
-SceneSetup LastingPose();                // the present one, without a detour or an excursion
+SceneSetup GoalPose();                   // where the moves under way lead
+SceneSetup LastingPose();                // the same without what merely passes (PassingMoves.h): to be stored
 bool IsPresent(const SceneSetup& pose);  // as good as exactly
 bool IsAtHome(const SceneSetup& pose);   // its camera, however the body is turned
 void Take(const SceneSetup& pose);
-// Where the moves under way lead to. They end here, so that others can go on from where everything is now.
+// The lasting pose. The moves under way end here, so that others can go on from where everything is now, and nothing
+// that has passed comes back.
 SceneSetup TakeOverMoves();
-// Smoothly, in place of the moves under way. The body turns about these structures.
-void MoveBackTo(const SceneSetup& pose, const ModelObjectList& pivotObjects);
-
-// For what moves the scene by itself: whoever remembers it meanwhile does so as it stood before.
-struct Excursion {
-    Excursion();
-    ~Excursion();
-    Excursion(const Excursion&) = delete;
-    Excursion& operator=(const Excursion&) = delete;
-};
-
-// --- a detour ---
-
-// Brings these structures out from under the cards, or without any all that is in the picture, once the moves under way
-// have ended. At the end the camera comes back, unless somebody has moved it elsewhere; what he flew to beside the
-// cards then fills the room that they leave. Whoever remembers the scene in between does so without the detour.
-void BeginDetour(const ModelObjectList& objects);
-void EndDetour();
-bool IsOnDetour();
+// To one that lasts, as this window shows it; smoothly, in place of the moves under way. The body turns about these
+// structures.
+void MoveBackTo(const SceneSetup& lasting, const ModelObjectList& pivotObjects);
 
 }  // namespace atlas

@@ -46,13 +46,13 @@ TransitionPtr Transition::MoveToPosition(Node* node, Vector3 target, float time,
                  }),
         time);
     transition->OnTransitionFinished = WithNode(node, [=](Node& moved) { moved.SetPosition(target); });
-    transition->Moved = node;
-    transition->Destination = target;
+    transition->Arrival = {.node = node, .position = target};
     return transition;
 }
 
 TransitionPtr Transition::RotateAroundPivot(Node* node, Vector3 pivot, Quaternion goal, float time) {
     const Quaternion start = node->Rotation();
+    const Vector3 end = Utils3D::RotateAroundPivot(node->Position(), pivot, goal * glm::inverse(start));
     // Turn by turn, so that the node may move at the same time.
     auto step = [=, applied = start](Node& turned, float t) mutable {
         const Quaternion rotation = engine::Slerp(start, goal, t);
@@ -62,6 +62,7 @@ TransitionPtr Transition::RotateAroundPivot(Node* node, Vector3 pivot, Quaternio
     };
     auto transition = std::make_shared<Transition>(WithNode(node, std::move(step)), time);
     transition->OnTransitionFinished = WithNode(node, [=](Node& turned) { turned.SetRotation(goal); });
+    transition->Arrival = {.node = node, .position = end, .rotation = goal};
     return transition;
 }
 
@@ -81,8 +82,7 @@ TransitionPtr Transition::RotateAndMoveToPosition(Node* node, Quaternion goalRot
         moved.SetPosition(goalPosition);
         moved.SetRotation(goalRotation);
     });
-    transition->Moved = node;
-    transition->Destination = goalPosition;
+    transition->Arrival = {.node = node, .position = goalPosition, .rotation = goalRotation};
     return transition;
 }
 
@@ -93,6 +93,7 @@ TransitionPtr Transition::RotateAroundOwnAxis(Node* node, Quaternion goal, float
                            float t) { turned.SetRotation(engine::Slerp(start, goal, curve.Evaluate(Clamp01(t)))); }),
         time);
     transition->OnTransitionFinished = WithNode(node, [=](Node& turned) { turned.SetRotation(goal); });
+    transition->Arrival = {.node = node, .rotation = goal};
     return transition;
 }
 
@@ -102,6 +103,7 @@ TransitionPtr Transition::ShiftLens(engine::Camera& camera, engine::Vector2 targ
     };
     auto transition = std::make_shared<Transition>([=](float t) { shift(curve.Evaluate(Clamp01(t))); }, time);
     transition->OnTransitionFinished = [=] { shift(1); };
+    transition->Arrival = {.node = camera.GetNode(), .lensShift = target};
     return transition;
 }
 

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 
 #include "engine/base/Curve.h"
 #include "engine/base/Maths.h"
@@ -25,6 +26,14 @@ public:
     using Step = std::function<void(float t)>;  // 0 to 1 over the time; the last one may be above 1
     using Callback = std::function<void()>;
 
+    // Where it brings what it moves, as far as it does.
+    struct Goal {
+        engine::Ref<engine::Node> node;
+        std::optional<engine::Vector3> position{};
+        std::optional<engine::Quaternion> rotation{};
+        std::optional<engine::Vector2> lensShift{};  // of the camera there
+    };
+
     Transition(Step step, float time) : RoutineTransition(std::move(step)), Time(time) {}
 
     Step RoutineTransition;
@@ -32,8 +41,7 @@ public:
     Callback OnTransitionFinished;            // at its end
     Callback OnTransitionFinalized;           // after that, and also when it is stopped
     bool ignoreBodyMovementBlocking = false;  // starts while others run, too
-    engine::Ref<engine::Node> Moved;          // to its destination, where that is a place
-    engine::Vector3 Destination{0};
+    Goal Arrival;
 
     static TransitionPtr MoveToPosition(engine::Node* node, engine::Vector3 target, float time,
                                         const engine::Curve& curve);

@@ -1,7 +1,6 @@
 #include "learning/hosts/PhoneLearningPanelController.h"
 
 #include "body/model/BodyModelManager.h"
-#include "interaction/camera/ScenePose.h"
 #include "learning/hosts/LearningCore.h"
 #include "state/UIStateManager.h"
 #include "ui/widgets/Widgets.h"
@@ -31,18 +30,18 @@ void PhoneLearningPanelController::KeepInSight(const UIState& before, const UISt
         return state.BodySelectionState() && state.BodySelectionState()->IsIsolationMode();
     };
     if (!_learningViewPanel->IsOpen() || !isIsolated(before) || isIsolated(now)) return;
-    _isContentVisible ? BeginDetour(now.BodySelectionState()->Selected()) : EndDetour();
+    _isContentVisible ? _way.Make(now.BodySelectionState()->Selected()) : _way.End();
 }
 
 void PhoneLearningPanelController::ShowPanels() {
     _headerPanel->Open();
     _isolationButtonPanel->Open();
     ShowContent(true);
-    if (BodyModelManager::Instance().SelectedObjects().empty()) BeginDetour({});  // else the chapter is framed
+    if (BodyModelManager::Instance().SelectedObjects().empty()) _way.Make({});  // else the chapter is framed
 }
 
 void PhoneLearningPanelController::ClosePanels() {
-    EndDetour();
+    _way.End();
     _learningViewPanel->Close();
     _headerPanel->Close();
     _isolationButtonPanel->Close();
@@ -51,7 +50,7 @@ void PhoneLearningPanelController::ClosePanels() {
 // The raised page keeps in sight what it speaks of, or what there is to select; who lowers it gets his view back.
 void PhoneLearningPanelController::OnVisibilityButton() {
     ShowContent(!_isContentVisible);
-    _isContentVisible ? BeginDetour(BodyModelManager::Instance().SelectedObjects()) : EndDetour();
+    _isContentVisible ? _way.Make(BodyModelManager::Instance().SelectedObjects()) : _way.End();
 }
 
 void PhoneLearningPanelController::ShowContent(bool isVisible) {

@@ -2,6 +2,7 @@
 // lowered to look at the body.
 #pragma once
 
+#include "interaction/camera/WayForPage.h"
 #include "ui/panels/PhoneSubpanel.h"
 #include "ui/widgets/TwoStatesButton.h"
 
@@ -34,6 +35,7 @@ private:
     engine::Ref<PhoneLearningView> _learningViewPanel;
     engine::Ref<TwoStatesButton> _visibilityButton;
 
+    WayForPage _way;
     bool _isContentVisible = true;
 };
 

@@ -13,10 +13,17 @@ std::optional<int> TableModel::IndexOf(const AbstractObjectContent& content) con
 }
 
 TreePtr<TreeNode> TableModel::WithAncestorsExpanded(TreeNode& row) {
-    TreePtr<TreeNode> reached = &row;
-    while (reached->Parent() && reached->Parent()->Parent())
-        reached = reached->Parent()->ChangeState(VisibleState::Expanded, false);
-    return reached;
+    TreePtr<TreeNode> reached = &row, before = &row;
+    for (TreePtr<TreeNode> above = row.Parent(); above; above = above->Parent()) {
+        const bool isRoot = !above->Parent();
+        TreeNodeList children = above->Children();
+        std::ranges::replace(children, before.get(), reached.get());
+        reached = above->CreateInstance({above->Content(), isRoot ? above->State : VisibleState::Expanded,
+                                         above->CellSize, isRoot ? above->GlobalId : "", std::move(children)});
+        for (TreeNode* child : reached->Children()) child->SetParent(reached.get());
+        before = above;
+    }
+    return &row;
 }
 
 TreePtr<TreeNode> TableModel::WithDescription(TreeNode& row, TableNodeCellView& cellView) {

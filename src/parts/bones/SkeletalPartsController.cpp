@@ -83,6 +83,11 @@ void SkeletalPartsController::SetupTable() {
 }
 
 void SkeletalPartsController::Reload() {
+    // An edit may have made a landmark of the chosen part, which has its row in another list then.
+    if (const SkeletalPartPtr chosen = Chosen(); chosen && !Lists(chosen->EnumCoverType())) {
+        Deselect();
+        return ChooseInThisView(chosen);
+    }
     // An edit may have taken the last row out of this list.
     if (_coverType != CoverType::IO && !SkeletalPartsTree::ListsAny(*_modelObject, _coverType)) {
         Deselect();
@@ -93,6 +98,12 @@ void SkeletalPartsController::Reload() {
         OnPartSelectionChange.Raise(chosen);
     SetupTable();
     Render(true);
+}
+
+// A part of another kind has a row only in another list.
+bool SkeletalPartsController::Lists(CoverType kind) const {
+    const bool listsEveryKind = _coverType == CoverType::All || _coverType == CoverType::Landmark;
+    return kind == _coverType || (listsEveryKind && kind != CoverType::IO);
 }
 
 void SkeletalPartsController::Render(bool forceReloadPins) {
@@ -123,9 +134,7 @@ void SkeletalPartsController::SetSelected(const SkeletalPartPtr& part, bool isCl
     const bool isListed = kind == CoverType::IO || IsFlagSet(part->Visibility, SkeletalPartsTree::Listed());
     if (isClickedOnBody && !isListed) return Deselect();  // as on bare bone: nothing would name it
 
-    // A part of another kind has a row only in another list.
-    const bool listsEveryKind = _coverType == CoverType::All || _coverType == CoverType::Landmark;
-    if (kind != _coverType && (!listsEveryKind || kind == CoverType::IO)) {
+    if (!Lists(kind)) {
         SwitchCoverType(HasArea(kind) ? kind : CoverType::All);
         Choose(part);
     } else if (isSame) {

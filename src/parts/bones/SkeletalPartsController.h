@@ -38,6 +38,7 @@ protected:
     bool SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) override;
 
 private:
+    bool Lists(CoverType kind) const;
     void SetupModels();
     void SetupTable();
     void Render(bool forceReloadPins);

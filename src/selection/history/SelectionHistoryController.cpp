@@ -27,7 +27,7 @@ bool Repeats(const ModelObjectList& older, const ModelObjectList& newer) {
 std::string NamesOf(const ModelObjectList& objects) {
     std::vector<std::string> names;
     for (const ModelObjectPtr& object : objects) names.push_back(object->DecoratedName());
-    return "<b>" + Localized(ShortLocalizationKeys::Menu_Multiple) + ":</b> " + engine::Join(names, ", ");
+    return "<b>" + Localized(ShortLocalizationKeys::MultipleSelection) + ":</b> " + engine::Join(names, ", ");
 }
 
 void ToggleHistory() { UIStateManager::Instance().ClickedOnHistoryButton(); }

@@ -13,7 +13,7 @@
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/app/Device.h"
 #include "engine/render/Camera.h"
-#include "interaction/camera/ScenePose.h"
+#include "interaction/camera/PassingMoves.h"
 #include "shell/start/LoadingScreen.h"
 #include "ui/layout/UprightPlace.h"
 
@@ -79,9 +79,11 @@ void OnStartupSetup::MoveHome() {
                                   : IsScreenUpright()    ? _uprightCameraShift
                                                          : engine::Vector3(0);
     engine::Vector3& home = state->sceneSetup.cameraPosition;
-    const bool isAtHome = IsAtHome(PresentPose()) && !Annotations::AreThereAny();
+    const bool isAtHome = IsAtHome(LastingPose()) && !Annotations::AreThereAny();
     home += shift - std::exchange(_shift, shift);
-    if (isAtHome) camera->GetNode()->SetPosition(home);
+    if (!isAtHome) return;
+    PassingMoves::StandAside();
+    camera->GetNode()->SetPosition(home);
 }
 
 void OnStartupSetup::SetupStartupScene() {

@@ -1,0 +1,19 @@
+// What structures are called, as it is read in the language of the user. Some texts name the one of a pair without its
+// side.
+#pragma once
+
+#include <optional>
+
+#include "state/ModelObjects.h"
+
+namespace atlas {
+
+enum class NameForm { WithSide, WithoutSide };
+
+std::string NameOf(const ModelObject& structure, NameForm form);
+// How a text names the structure in any language, as a file may have been written in; none when it does not.
+std::optional<NameForm> FormOfName(const ModelObject& structure, std::string_view text);
+
+std::string WithSide(const ModelObject& structure, const std::string& name, bool inLowerCase);
+
+}  // namespace atlas

@@ -1,0 +1,34 @@
+#include "content/database/LostRows.h"
+
+#include <set>
+
+#include "content/database/Table.h"
+#include "engine/base/Log.h"
+
+namespace atlas {
+
+void TellLostRows(std::string_view table, const GroupColumns& columns, const std::vector<GroupedRow>& rows) {
+    std::set<std::string> mainGroups;
+    std::set<std::pair<std::string, std::string>> subGroups, names;  // in their main groups
+    for (const GroupedRow& row : rows) {
+        if (row.isMainGroup) mainGroups.insert(row.mainGroup);
+        if (row.isGroup) subGroups.emplace(row.mainGroup, row.subGroup);
+        names.emplace(row.mainGroup, row.name);
+    }
+    const auto tell = [&](const GroupedRow& row, std::string_view column, std::string_view fault,
+                          const std::string& word) {
+        const engine::LogPlace place([&] { return PlaceText(table, DataValue(row.id), column); });
+        engine::LogWarning(engine::Format("{0} \"{1}\"", fault, word));
+    };
+    for (const GroupedRow& row : rows) {
+        if (row.mainGroup.empty()) continue;
+        if (!mainGroups.contains(row.mainGroup))
+            tell(row, columns.mainGroup, "There is no main group", row.mainGroup);
+        else if (!row.subGroup.empty() && !subGroups.contains({row.mainGroup, row.subGroup}))
+            tell(row, columns.subGroup, "Its main group has no group", row.subGroup);
+        else if (!row.parent.empty() && !names.contains({row.mainGroup, row.parent}))
+            tell(row, "parent", "No row of its main group is called", row.parent);
+    }
+}
+
+}  // namespace atlas

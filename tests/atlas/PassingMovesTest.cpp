@@ -1,0 +1,140 @@
+// What moves the camera for a while, and where it stands after that.
+#include "annotation/labels/LabelManager.h"
+#include "bookmarks/store/BookmarkFactory.h"
+#include "engine/render/Camera.h"
+#include "interaction/SceneCommands.h"
+#include "interaction/camera/ScenePose.h"
+#include "interaction/selection/Selector.h"
+#include "support/Menus.h"
+
+using namespace atlas;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace {
+
+struct PassingMovesTest : OnBothLayouts {
+    static void Search(std::string_view id) {
+        BodyModelManager::Instance().GetSelector()->ClickedOn(Structure(id), {.forceToSelect = true});
+    }
+    static Bookmark TakeDown() {
+        return BookmarkFactory::CreateBookmarkOfWhatLasts(BodyModelManager::Instance().GetBodyModel());
+    }
+    static void ExpectAt(const SceneSetup& pose, std::string_view when) {
+        EXPECT_LT(glm::distance(PresentPose().cameraPosition, pose.cameraPosition), 0.02f) << when;
+        EXPECT_TRUE(IsPresent(pose)) << when;
+    }
+    // The part of the screen that the page of a phone leaves free.
+    static bool IsAbove(std::string_view id, const char* page) {
+        const engine::Bounds bounds = Structure(id)->GetRenderer()->WorldBounds();
+        const float top = NodeAt(page).Rect()->WorldRect().Max().y;
+        const auto corners = bounds.Corners();
+        return std::ranges::all_of(corners, [&](Vector3 corner) {
+            const Vector3 place = GlobalState::MainCamera()->WorldToScreen(corner);
+            return place.y > top && place.y < engine::Device::ScreenSize().y;
+        });
+    }
+};
+ON_BOTH_LAYOUTS(PassingMovesTest);
+
+struct PhonePages : PassingMovesTest {};
+INSTANTIATE_TEST_SUITE_P(, PhonePages, testing::Values(true));
+
+}  // namespace
+
+TEST_P(PassingMovesTest, TheNextStartFindsWhereTheCameraWasGoing) {
+    Open();
+    const SceneSetup home = PresentPose();
+    TapStructure("tibia");
+    Press("Actions/Isolate");
+    ASSERT_FALSE(IsPresent(home));
+    Click(MiddleOf("Isolation/Exit"));
+    Step(0.1f);
+    Restart();
+    Open();
+    ExpectAt(home, "after an isolation");
+
+    Search("patella");
+    Settle();
+    const SceneSetup flownTo = PresentPose();
+    Menus::GoHome();
+    Search("patella");
+    Step(0.1f);
+    ASSERT_FALSE(IsPresent(flownTo));
+    Restart();
+    Open();
+    ExpectAt(flownTo, "after a search");
+}
+
+TEST_P(PassingMovesTest, ASceneThatIsOpenedStaysWhereItWasStored) {
+    Open();
+    GlobalState::MainCamera()->GetNode()->SetPosition({0, 150, 60});
+    const SceneSetup skull = PresentPose();
+    const Bookmark poster = TakeDown();
+    Menus::GoHome();
+    Menus::Choose("Learning");
+    Click(MiddleOf(IsPhone() ? "Learning/Exit" : "Learning/Card/Header/Exit"));
+    Step(0.1f);
+    SceneCommands::LoadFromBookmark(poster);
+    Settle();
+    ExpectAt(skull, "after a chapter");
+}
+
+TEST_P(PhonePages, AChaptersPageKeepsItsOwnWay) {
+    Open();
+    Search("m. deltoideus");
+    Settle();
+    Menus::Choose("Learning");
+    for (int press = 0; press < 2; ++press) Press("LearningPage/Card/Header/Lower");
+    TapStructure("m. subscapularis");
+    Picture("passing-subscapularis");
+    EXPECT_TRUE(IsAbove("m. subscapularis", "LearningPage/Card"));
+    Press("Learning/Chapters");
+    Press("Chapters/Card/Header/Close");
+    Picture("passing-chapters");
+    EXPECT_TRUE(IsAbove("m. subscapularis", "LearningPage/Card"));
+}
+
+TEST_P(PhonePages, ARaisedPageShowsWhatItHasOpenedWith) {
+    Open();
+    Search("m. popliteus");
+    Settle();
+    Press("Selected/Info");
+    Press("Chooser/MuscleIO");
+    const SceneSetup opened = PresentPose();
+    Picture("passing-popliteus");
+    Press("InfoPage/Card/Header/Lower");
+    Picture("passing-popliteus-lowered");
+    EXPECT_LT(PresentPose().cameraPosition.z, opened.cameraPosition.z + 0.01f);
+    Press("InfoPage/Card/Header/Lower");
+    Picture("passing-popliteus-raised");
+    ExpectAt(opened, "raised again");
+}
+
+TEST_P(PhonePages, AWindowAndAPageBothGiveTheCameraBack) {
+    engine::Device::SetResolution(720, 1280, false);
+    Open();
+    for (const auto& [id, place] : {std::pair("femur", Vector2(-170, 200)), {"patella", Vector2(60, 0)}})
+        LabelManager::Instance().Create({.text = id, .anchorObjectId = id, .place = {.position = place}});
+    const engine::Camera& camera = *GlobalState::MainCamera();
+    const ModelObjectPtr hand = Structure("os metacarpi iii");  // a narrower window would cut it off
+    while (std::abs(camera.WorldToViewport(hand->WorldPivot()).x - 0.5f) < 0.45f)
+        camera.GetNode()->Translate({0, 0, 1});
+    const SceneSetup own = PresentPose();
+    TapStructure("patella");
+    Press("Selected/Info");
+    Press("Chooser/Brief");
+    ASSERT_FALSE(IsPresent(own));
+    engine::Device::SetResolution(540, 1560, false);
+    Step(5, 0.1f);  // the slide is fitted first
+    Settle();
+    Picture("passing-narrow");
+    EXPECT_TRUE(IsAbove("patella", "InfoPage/Card"));
+    EXPECT_EQ(LastingPose().cameraPosition, own.cameraPosition);
+    Press("InfoPage/Card/Header/Close");
+    EXPECT_FALSE(IsPresent(own)) << "the whole slide is seen";
+    EXPECT_EQ(LastingPose().cameraPosition, own.cameraPosition);
+    engine::Device::SetResolution(720, 1280, false);
+    Settle();
+    ExpectAt(own, "in its window");
+}
