@@ -235,6 +235,7 @@ TEST_P(MultipleSelectionTest, TheHistoryMergesNeighboursAndSelectsAgain) {
     EXPECT_TRUE(IsShown("femur")) << "the isolation has ended";
     EXPECT_FALSE(Structure("patella")->IsSelected());
     EXPECT_EQ(Selected(), several);
-    EXPECT_TRUE(BodySceneActionController::Instance().HistoryActions().empty());
     EXPECT_EQ(IsSeen("History"), !IsPhone());
+    BodySceneActionController::Instance().DoUndo();
+    EXPECT_EQ(Selected(), one("patella"));
 }

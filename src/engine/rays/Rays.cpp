@@ -165,9 +165,10 @@ std::optional<MeshHit> Rays::CastModel(const Ray& ray, float distance, unsigned 
     });
 }
 
-std::optional<MeshHit> Rays::CastShape(const Ref<RayShape>& shape, const Ray& ray, float distance) {
+std::optional<MeshHit> Rays::CastShapes(const RayShapes& shapes, const Ray& ray, float distance) {
     NearestHit nearest(ray, distance);
-    if (shape && shape->IsActiveAndEnabled()) nearest.TryShape(*shape);
+    for (const Ref<RayShape>& shape : shapes)
+        if (shape && shape->IsActiveAndEnabled()) nearest.TryShape(*shape);
     return nearest.Record();
 }
 
