@@ -95,7 +95,7 @@ Paint CortexPaint(Vec p, Vec, const FieldNode&) {
 
 // Beside the saddle the temporal lobe is hollowed by the ganglion of the trigeminal nerve and by the cavernous sinus, where the nerves run to the orbit.
 Field BesideSaddle() {
-  return Sweep({{{1.6f, 163.4f, -0.3f}, 0.5f, 0.5f}, {{1.82f, 163.07f, 0.8f}, 0.97f, 0.7f}, {{1.6f, 163.45f, 1.6f}, 0.74f, 0.8f}, {{1.5f, 163.6f, 2.4f}, 0.78f, 0.8f}, {{1.6f, 163.8f, 3.2f}, 0.75f, 0.7f}}, {.side = {1, 0, 0}, .square = 2.5f});
+  return Sweep({{{1.6f, 163.4f, -0.3f}, 0.5f, 0.5f}, {{1.84f, 163.0f, 0.8f}, 1.1f, 0.8f}, {{1.6f, 163.45f, 1.6f}, 0.74f, 0.8f}, {{1.5f, 163.6f, 2.4f}, 0.78f, 0.8f}, {{1.6f, 163.8f, 3.2f}, 0.75f, 0.7f}}, {.side = {1, 0, 0}, .square = 2.5f});
 }
 
 const Shapes shapes([](ShapeList& list) {
