@@ -71,6 +71,7 @@ struct PivotMemory : engine::Object {
     std::optional<LookedAtPlace> lookedAt;
     std::optional<FlownToPlace> flownTo;
     FramingPtr framing;
+    int flights = 0;
 };
 PivotMemory& Memory() { return engine::Single<PivotMemory>::Instance(); }
 
@@ -111,8 +112,10 @@ ScreenFit FitOf(const Camera& camera) {
     const CameraController* controller = CameraController::Instance();
     const auto& panelSizes = InteractionServices::Current().panelSizes;
     const PanelSizes sizes = panelSizes ? panelSizes() : PanelSizes();
+    const Vector2 panels = panelSizes ? CoveredByPanels(sizes) : Vector2(0);
     return {.screen = camera.PixelSize(),
-            .panels = panelSizes ? CoveredByPanels(sizes) : Vector2(0),
+            .panels = panels,
+            .leftPanel = panels.x > 0 ? sizes.unfoldedSystems * sizes.canvasScale : 0,
             .fieldOfView = camera.FieldOfView(),
             .margin = controller ? controller->DistanceForObjectZoomingPercent() : 0,
             .isPhone = GlobalState::IsPhone(),
@@ -465,6 +468,7 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
     const Camera* camera = GlobalState::MainCamera();
     const CameraController* controller = CameraController::Instance();
     if (!camera || !controller || !HasSize(GetBounds(objects))) return 0;
+    ++Memory().flights;
     Flight flight;
     // From another side, the whole body stays in the picture as when the cube turns it.
     const bool isWholeTurned = IsRootAlone(objects) && !options.resetModelToDefaultPosition;
@@ -505,6 +509,7 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
     const Camera* camera = GlobalState::MainCamera();
     const CameraController* controller = CameraController::Instance();
     if (!camera || !controller || !HasSize(GetBounds({object}))) return 0;
+    ++Memory().flights;
     Flight flight;
     const Vector3 pivot = GetBounds({object}).center;
     const bool isMirrored =
@@ -533,6 +538,7 @@ void ObjectZoomer::ComeCloserTo(const ModelObjectList& alone) {
     if (FitAlone(*camera).Distance(bounds.Size()) < Rounding * present) IsolationFocus(alone, {.isAlone = true});
 }
 
+int ObjectZoomer::FlightCount() { return Memory().flights; }
 FramingPtr ObjectZoomer::LastFraming() { return Memory().framing; }
 void ObjectZoomer::SetLastFraming(FramingPtr framing) { Memory().framing = std::move(framing); }
 
