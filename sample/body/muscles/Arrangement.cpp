@@ -27,6 +27,7 @@ struct Muscle {
   Field slips;  // of tendon, to the bones that it passes by; too thin for the neighbours to mind
   // Among its neighbours, before vessels and nerves get their grooves. Costly, so only made of those that are looked at.
   const Softened& Soft() const;
+  std::function<float(Vec)> furrow;  // between two heads
   mutable std::once_flag softening;
   mutable std::unique_ptr<const Softened> soft;
 };
@@ -336,6 +337,7 @@ void Arrange() {
   for (Muscle* muscle : all) {
     Join(muscle->flesh);  // their bellies may have moved
     muscle->solid = muscle->flesh.Solid();
+    muscle->furrow = muscle->flesh.Furrow();
     if (muscle->flesh.IsOne()) muscle->slips = SlipsOf(muscle->solid, GripsOf(muscle->id));
   }
 }
@@ -399,7 +401,8 @@ private:
     const Depth own = _own->DepthAt(p);
     if (own.distance > Away) return own.distance;
     const float inBones = InBones(p), divided = Divided(p, own, inBones), softness = Smooth(Thin, Thick, own.half);
-    const float body = softness > 0 ? Mix(divided, std::min(std::max(_muscle.Soft().At(p), inBones), divided + Most), softness) : divided;
+    float body = softness > 0 ? Mix(divided, std::min(std::max(_muscle.Soft().At(p), inBones), divided + Most), softness) : divided;
+    if (_muscle.furrow) body += _muscle.furrow(p);
     // Whatever comes, a thread along its middle stays.
     const float thread = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread);
     return thread < body ? std::min(body, std::max(thread, Outline()(p) + 0.03f)) : body;

@@ -27,6 +27,22 @@ Flesh Flesh::Ridged(std::function<float(Vec)> height, float highest) const {
   return ridged;
 }
 
+Flesh Flesh::Parted(std::function<float(Vec)> depth) const {
+  Flesh parted = *this;
+  parted._parting = std::move(depth);
+  return parted;
+}
+
+std::function<float(Vec)> Flesh::Furrow() const {
+  constexpr float Width = 0.75f;
+  if (!_parting) return {};
+  const auto head = [this](size_t i) { return std::get<Strand>(_parts[i].body).Solid(); };
+  return [depth = _parting, one = head(0), other = head(1)](Vec p) {
+    const float apart = std::abs(one(p) - other(p));
+    return apart < Width ? depth(p) * Smooth(Width, 0, apart) : 0;
+  };
+}
+
 Flesh Flesh::Covered(float cover) const {
   Flesh covered = *this;
   covered._cover = cover;

@@ -32,6 +32,10 @@ public:
   Flesh Join(const Flesh& other, float blend = 0) const;
   // A fine relief of the whole muscle.
   Flesh Ridged(std::function<float(Vec)> height, float highest) const;
+  // Two strands side by side can be told apart: between them runs a furrow, that deep.
+  Flesh Parted(std::function<float(Vec)> depth) const;
+  // How deep it is at a place. Empty: there is none.
+  std::function<float(Vec)> Furrow() const;
   // Leaves that much room under the skin to the muscles above.
   Flesh Covered(float cover) const;
 
@@ -56,7 +60,7 @@ private:
   }
 
   std::vector<Part> _parts;
-  std::function<float(Vec)> _relief;
+  std::function<float(Vec)> _relief, _parting;
   float _highest = 0, _cover = 0;
 };
 

@@ -44,8 +44,9 @@ Field Ring(Vec2 centre, Vec2 inner, Vec2 outer, float thickness, float below);
 
 // Tendons along the joints of fingers or toes 2 to 5, up to the given joint, `lift` beside the bones. They leave the belly
 // at the first of the places in `from`, and pass the others side by side, spreading; `outerBy` takes those of
-// rays 2 and 5 into a second layer there.
-Flesh RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius, Vec outerBy = Vec(0));
+// rays 2 and 5 into a second layer there. A split one ends on both sides of the last bone, and the deeper tendon passes between.
+enum class Tips { Single, Split };
+Flesh RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius, Vec outerBy = Vec(0), Tips tips = Tips::Single);
 // A muscle whose tendons begin where `reached` grows above 0.
 Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon = 0.04f);
 // A muscle of two bellies, with a tendon between these shares of its length.

@@ -89,7 +89,7 @@ Painter WallPainter(std::function<float(Vec)> sinew) {
 void AddBelly(ShapeList& list) {
   // It ends in three teeth on the cartilages of the ribs. Below, pyramidalis lies on it.
   AddMuscle(list, "m. rectus abdominis", 805, [] {
-    const std::vector<Vec2> teeth = {{0.6f, 126.2f}, {2.5f, 126.0f}, {3.3f, 124.2f}, {4.7f, 125.3f}, {6.0f, 124.0f}, {7.0f, 125.2f}, {8.0f, 124.9f}};
+    const std::vector<Vec2> teeth = {{0.6f, 126.2f}, {2.5f, 126.0f}, {3.3f, 124.2f}, {4.7f, 125.6f}, {5.9f, 124.6f}, {6.8f, 126.6f}, {7.7f, 126.5f}};
     constexpr std::array<float, 7> depths = {2.45f, 2.1f, 1.6f, 1.38f, 1.38f, 1.3f, 1.0f};
     std::vector<std::vector<Vec>> rows;
     for (const Vec2 tooth : teeth) {
@@ -117,7 +117,7 @@ void AddBelly(ShapeList& list) {
     AddMuscle(list, id, triangles, [=] { return Wall(leaf()); }).Painted(WallPainter(leaf().sinew)).Detail(0.16f).Sharp(13);
   };
   // Its tendon is the front of the sheath around the straight muscle. It begins with a point on each rib from the fifth.
-  wall("m. obliquus externus abdominis", 1080, [] {
+  wall("m. obliquus externus abdominis", 1030, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.7f + 5.5f * Smooth(108, 98, p.y); return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     return Leaf{0.7f, 0.56f, 1.3f, 0.75f, sinew,
                 {{{80, 129.3f}, {44, 127.7f}, {6, 128.4f}}, {{72, 126.4f}, {42, 124.2f}, {3, 123.4f}},
@@ -163,7 +163,7 @@ void AddBelly(ShapeList& list) {
   });
   AddMuscle(list, "linea alba", 280, [] {
     const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.61f), width, 0.16f}; };
-    return Sweep({at(126.0f, 9.8f, 0.7f), at(116.0f, 10.2f, 0.95f), at(107.5f, 9.8f, 1.0f), at(99.0f, 9.2f, 0.7f), at(94.0f, 8.0f, 0.6f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}});
+    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.6f, 0.16f}, at(124.0f, 9.8f, 0.75f), at(116.0f, 10.2f, 0.95f), at(107.5f, 9.8f, 1.0f), at(99.0f, 9.2f, 0.7f), at(94.0f, 8.0f, 0.6f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}});
   }).Painted(PainterFor("aponeurosis"));
   AddMuscle(list, "m. quadratus lumborum", 280, [] { return Belly({{{5.0f, 118.0f, -8.2f}, 1.6f, 0.35f}, {{5.6f, 111.5f, -6.2f}, 2.0f, 0.7f}, {{7.8f, 104.8f, -5.8f}, 2.4f, 0.45f}}, Lie::Deep, 0.1f); }, 0.05f, 0.05f);
 }

@@ -108,10 +108,10 @@ void AddJaw(ShapeList& list) {
     }
     return Layer{rows, {.thickness = 1, .profile = [](float along, float) { return Mix(0.3f, 0.85f, Smooth(0.1f, 0.7f, along)); }}};
   }, 0, 0.2f).Detail(0.12f);
-  AddMuscle(list, "m. pterygoideus medialis", 227, [] { return Belly({{{1.3f, 159.9f, 2.2f}, 0.4f}, {{2.1f, 158.9f, 2.1f}, 0.6f, 0.4f}, {{3.3f, 157.3f, 2.1f}, 0.8f, 0.5f}, {{4.4f, 155.6f, 2.0f}, 0.9f, 0.3f}}, Lie::Deep); }, 0.06f, 0.06f);
+  AddMuscle(list, "m. pterygoideus medialis", 227, [] { return Belly({{{1.3f, 159.9f, 2.2f}, 0.5f}, {{2.1f, 158.9f, 2.1f}, 0.8f, 0.55f}, {{3.3f, 157.3f, 2.1f}, 1.05f, 0.65f}, {{4.4f, 155.6f, 2.0f}, 1.05f, 0.4f}}, Lie::Deep); }, 0.06f, 0.06f);
   // One head from the wing's underside, one from the plate below it.
   AddMuscle(list, "m. pterygoideus lateralis", 210, [] {
-    return Belly({{{2.0f, 160.0f, 2.9f}, 0.5f, 0.3f}, {{3.2f, 160.2f, 2.7f}, 0.6f, 0.45f}, {{4.2f, 160.5f, 2.1f}, 0.4f}, {{4.8f, 160.7f, 1.7f}, 0.3f}}, Lie::Deep, 0).Join(Belly({{{2.4f, 161.7f, 3.7f}, 0.45f, 0.2f}, {{3.4f, 161.3f, 2.9f}, 0.45f, 0.3f}, {{4.2f, 160.8f, 2.2f}, 0.3f}}, Lie::Deep, 0), 0.2f);
+    return Belly({{{2.0f, 160.0f, 2.9f}, 0.65f, 0.4f}, {{3.2f, 160.2f, 2.7f}, 0.8f, 0.6f}, {{4.2f, 160.5f, 2.1f}, 0.5f}, {{4.8f, 160.7f, 1.7f}, 0.35f}}, Lie::Deep, 0).Join(Belly({{{2.4f, 161.7f, 3.7f}, 0.55f, 0.3f}, {{3.4f, 161.35f, 2.95f}, 0.6f, 0.45f}, {{4.2f, 161.3f, 2.45f}, 0.4f}, {{4.7f, 161.5f, 2.15f}, 0.2f}}, Lie::Deep, 0), 0.2f);
   }, 0.05f, 0.12f);
 }
 
@@ -139,9 +139,9 @@ void AddNeck(ShapeList& list) {
   // These two meet on the side of the thyroid cartilage, along a line that falls to the front.
   AddMuscle(list, "m. sternothyroideus", 210, [] { return Broad({{{0.4f, 139.8f, 3.0f}, {0.45f, 141.4f, 2.1f}, {0.5f, 143.2f, 2.6f}, {0.6f, 145.0f, 3.3f}, {0.65f, 147.0f, 3.5f}, {0.85f, 148.1f, 3.5f}, {1.1f, 148.9f, 3.3f}}, {{1.0f, 139.8f, 3.0f}, {1.1f, 141.4f, 2.1f}, {1.15f, 143.2f, 2.6f}, {1.25f, 145.0f, 3.3f}, {1.35f, 147.0f, 3.35f}, {1.45f, 148.3f, 3.2f}, {1.5f, 149.3f, 2.75f}}, {{1.6f, 139.8f, 3.0f}, {1.75f, 141.4f, 2.1f}, {1.8f, 143.2f, 2.6f}, {1.9f, 145.0f, 3.15f}, {2.0f, 147.0f, 3.0f}, {2.0f, 148.5f, 2.8f}, {1.85f, 149.8f, 2.1f}}}, 0.26f); }, 0.03f, 0.04f);
   AddMuscle(list, "m. thyrohyoideus", 140, [] { return Broad({{{1.15f, 149.1f, 3.35f}, {1.05f, 150.7f, 3.85f}, {1.0f, 152.2f, 4.4f}}, {{1.55f, 149.5f, 2.75f}, {1.6f, 151.0f, 3.15f}, {1.45f, 152.5f, 3.8f}}, {{1.9f, 150.0f, 2.1f}, {2.0f, 151.3f, 2.45f}, {1.75f, 152.7f, 3.1f}}}, 0.26f); }, 0.05f, 0.06f);
-  deep("m. scalenus anterior", 192, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.3f, 149.4f, -0.4f}, 0.6f, 0.35f}, {{3.7f, 146.8f, -0.15f}, 0.65f, 0.37f}, {{4.7f, 143.4f, 1.2f}, 0.35f}}, 0.06f, 0.14f);
+  deep("m. scalenus anterior", 192, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.3f, 149.4f, -0.4f}, 0.65f, 0.4f}, {{3.7f, 146.8f, -0.15f}, 0.7f, 0.42f}, {{4.7f, 143.4f, 1.2f}, 0.35f}}, 0.06f, 0.14f);
   deep("m. scalenus medius", 227, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.3f, 152.8f, -1.1f}, 0.55f, 0.45f}, {{3.9f, 149.4f, -0.9f}, 0.8f, 0.6f}, {{5.7f, 144.3f, -0.8f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
-  deep("m. scalenus posterior", 192, {{{2.7f, 150.0f, -1.8f}, 0.3f}, {{5.6f, 146.5f, -3.5f}, 0.65f, 0.45f}, {{9.0f, 142.4f, -4.9f}, 0.6f, 0.2f}}, 0.06f, 0.1f);
+  deep("m. scalenus posterior", 192, {{{2.7f, 150.0f, -1.8f}, 0.3f}, {{5.6f, 146.5f, -3.5f}, 0.5f, 0.34f}, {{9.0f, 142.4f, -4.9f}, 0.5f, 0.18f}}, 0.06f, 0.1f);
   AddMuscle(list, "m. longus colli", 245, [] {
     // On the vertebrae from the atlas to the third of the chest, beside the middle of their bodies.
     constexpr int First = 1, Last = 10;

@@ -25,7 +25,7 @@ Vec OnRibs(Vec at) {
 }
 
 void AddChest(ShapeList& list) {
-  AddMuscle(list, "m. pectoralis major", 980, [] {
+  AddMuscle(list, "m. pectoralis major", 930, [] {
     // They come together in a flat tendon.
     const auto row = [](Vec2 a, Vec2 b, Vec2 c, Vec d, Vec end) {
       const float depth = b.y < 128 ? 0.9f : 1.2f;
@@ -63,31 +63,34 @@ void AddChest(ShapeList& list) {
     return Broad(rows, 0.6f).Covered(0.45f);
   }, 0.03f, 0.03f).Detail(0.16f);
 
-  // Between each rib and the next, in one layer outside and one inside. Their fibres run down by `slant` of the ribs' length to the front.
+  // Between each rib and the next, in one layer outside and one inside, from border to border: their ends lie hidden in the ribs.
+  // Their fibres run down by `slant` of the ribs' length to the front.
   const auto between = [](float out, float from, float to, float slant) {
-    const int rows = out > 0 ? 25 : 13;         // outside, every bend of the ribs is seen
-    const float inRib = std::min(out, -0.12f);  // they end deep in the ribs, whose outer side stays free
+    constexpr int Rows = 25;  // every bend of the ribs is seen
     // Where the long muscles of the back sink in between the last ribs, it gives way inwards.
     const Field back = BeforeVessels("m. iliocostalis");
-    const auto underBack = [&back](Vec p) { return p - glm::normalize(Vec(p.x, 0, p.z + 1.5f)) * std::clamp(0.17f - back(p), 0.f, 0.5f); };
+    const auto outwards = [](Vec p) { return glm::normalize(Vec(p.x, 0, p.z + 1.5f)); };
+    const auto fibre = [&](Vec first, Vec last, float off) {
+      std::vector<Vec> way{first};
+      for (const auto& [down, share] : {std::array{0.25f, 0.8f}, {0.5f, 1.f}, {0.75f, 0.6f}}) {
+        const Vec p = glm::mix(first, last, down), at = p + outwards(p) * off * share;
+        way.push_back(at - outwards(at) * std::clamp(0.17f - back(at), 0.f, 0.5f));
+      }
+      way.push_back(last);
+      return way;
+    };
     std::vector<Field> all;
     for (int rib = 1; rib <= 11; ++rib) {
       const auto upper = RibPath(rib), lower = RibPath(rib + 1);
-      const float start = std::max(from, rib == 1 ? 0.21f : 0);  // beside the vertebra
+      const float start = std::max(from, rib == 1 ? 0.24f : 0);  // beside the vertebra
       std::vector<std::vector<Vec>> fibres;
-      for (int i = 0; i < rows; ++i) {
-        const float share = float(i) / float(rows - 1), t = Mix(start, rib < 11 ? to : 0.72f, share), steep = std::min({1.f, 6 * share, 6 * (1 - share)});
-        const auto outwards = [](Vec p) { return glm::normalize(Vec(p.x, 0, p.z + 1.5f)); };
+      for (int i = 0; i < Rows; ++i) {
+        const float share = float(i) / float(Rows - 1), t = Mix(start, rib < 11 ? to : 0.72f, share), steep = std::min({1.f, 6 * share, 6 * (1 - share)});
         const auto at = [&](const std::vector<Vec>& path, float along) {
           const Vec p = CurveAt(path, std::clamp(along, start, to));
-          return p + outwards(p) * inRib;
+          return p - outwards(p) * std::max(2 * out, 0.f);  // the ribs' outer side stays free
         };
-        const Vec first = at(upper, t - 0.5f * slant * steep), last = at(lower, t + 0.5f * slant * steep);
-        const auto amid = [&](float down) {
-          const Vec p = glm::mix(first, last, down);
-          return underBack(p + outwards(p) * (out - inRib));
-        };
-        fibres.push_back({first, amid(0.25f), amid(0.5f), amid(0.75f), last});
+        fibres.push_back(fibre(at(upper, t - 0.5f * slant * steep), at(lower, t + 0.5f * slant * steep), out));
       }
       all.push_back(Sheet(fibres, {.thickness = 0.3f, .edge = 0.95f}));
     }
@@ -95,17 +98,28 @@ void AddChest(ShapeList& list) {
     for (int rib = 1; rib <= 6 && out < 0; ++rib) {
       const auto upper = CostalCartilagePath(rib), lower = CostalCartilagePath(rib + 1);
       std::vector<std::vector<Vec>> fibres;
-      for (int i = 0; i < 5; ++i) {
-        const Vec behind(0, 0, -0.4f * std::min(1.f, float(i)));  // pectoralis major
-        fibres.push_back({CurveAt(upper, 0.22f * float(i)) + behind, CurveAt(lower, 0.22f * float(i)) + behind});
+      for (int i = 0; i < 7; ++i) {
+        const float t = 0.15f * float(i);
+        fibres.push_back(fibre(CurveAt(upper, t), CurveAt(lower, t), Mix(out, -0.6f, std::min(1.f, 3 * t))));  // behind pectoralis major
       }
       all.push_back(Sheet(fibres, {.thickness = 0.3f, .edge = 0.95f}));
     }
     return JoinAll(all);
   };
-  list.Add("mm. intercostales externi", 1000, [=] { return between(0.04f, 0.17f, 0.95f, 0.11f); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
-  list.Add("mm. intercostales interni", 1100, [=] { return HeldToBones("mm. intercostales interni", between(-0.2f, 0.34f, 1.0f, -0.11f)); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
-  AddMuscle(list, "m. transversus thoracis", 315, [] { return Broad({{{0.7f, 129.0f, 6.4f}, {3.4f, 131.4f, 6.5f}, {6.4f, 133.6f, 6.1f}}, {{0.7f, 127.2f, 6.6f}, {3.6f, 128.2f, 7.3f}, {7.0f, 129.8f, 7.3f}}, {{0.6f, 125.2f, 6.9f}, {4.2f, 125.0f, 7.8f}, {8.2f, 125.4f, 7.5f}}}, 0.3f); }, 0.1f, 0.06f);
+  list.Add("mm. intercostales externi", 950, [=] { return between(0.06f, 0.17f, 0.95f, 0.11f); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
+  list.Add("mm. intercostales interni", 1000, [=] { return HeldToBones("mm. intercostales interni", between(-0.2f, 0.34f, 1.0f, -0.11f)); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
+  // With a point on each cartilage from the second to the sixth, like half a star.
+  AddMuscle(list, "m. transversus thoracis", 315, [] {
+    constexpr std::array<std::array<Vec, 2>, 5> Points{{{{{0.8f, 131.4f, 6.1f}, {4.0f, 136.8f, 4.9f}}}, {{{0.8f, 130.2f, 6.3f}, {5.6f, 133.5f, 6.4f}}}, {{{0.7f, 128.8f, 6.5f}, {6.4f, 130.5f, 7.3f}}}, {{{0.7f, 127.3f, 6.7f}, {7.2f, 127.3f, 7.95f}}}, {{{0.6f, 125.6f, 6.8f}, {7.6f, 124.1f, 8.2f}}}}};
+    std::vector<std::vector<Vec>> rows;
+    for (size_t i = 0; i + 1 < 2 * Points.size(); ++i) {
+      const auto [from, to] = Points[i / 2];
+      const auto [nextFrom, nextTo] = Points[(i + 1) / 2];
+      const Vec first = glm::mix(from, nextFrom, 0.5f), last = glm::mix(first, glm::mix(to, nextTo, 0.5f), i % 2 == 1 ? 0.72f : 1.f);
+      rows.push_back({first, glm::mix(first, last, 0.5f) + Vec(0, 0, i < 3 ? -0.3f : 0.1f), last});  // behind the artery there
+    }
+    return Broad(rows, 0.3f);
+  }, 0.1f, 0.06f).Detail(0.14f);
 
   // A sheet of tendon on top, two pillars on the spine, and openings for the caval vein, the gullet and the aorta.
   list.Add("diaphragma", 1500, [] {
@@ -179,7 +193,7 @@ void AddPelvicFloor(ShapeList& list) {
 }
 
 void AddBack(ShapeList& list) {
-  AddMuscle(list, "m. trapezius", 1085, [] {
+  AddMuscle(list, "m. trapezius", 1035, [] {
     std::vector<std::vector<Vec>> rows{{{2.2f, 162.2f, -8.8f}, {4.6f, 155.2f, -5.6f}, {8.6f, 148.2f, -3.2f}, {13.6f, 145.4f, -1.4f}},
                   {{0.3f, 161.4f, -9.0f}, {3.8f, 153.2f, -7.0f}, {9.0f, 146.8f, -5.2f}, {15.2f, 145.1f, -3.2f}},
                   {{0.1f, 155.6f, -7.4f}, {4.4f, 150.6f, -7.8f}, {10.2f, 146.3f, -6.0f}, {16.4f, 145.0f, -4.2f}},
@@ -192,7 +206,7 @@ void AddBack(ShapeList& list) {
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
     return Broad(rows, 0.9f, 0.8f);
   }, 0.05f, 0.02f).Detail(0.17f).Sharp(13);
-  AddMuscle(list, "m. latissimus dorsi", 1225, [] {
+  AddMuscle(list, "m. latissimus dorsi", 1150, [] {
     // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
     const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec f, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(glm::mix(c, d, 0.5f), c.y > 118 ? 0.85f : 0.62f), Below(d, 0.85f), AtLeastBelow(e, 0.85f), AtLeastBelow(f, 0.85f), end}; };
     return Layer{{row({0.1f, 131.6f, -13.4f}, {4.6f, 131.4f, -14.0f}, {9.4f, 131.6f, -13.2f}, {13.8f, 130.6f, -8.6f}, {15.8f, 132.2f, -5.2f}, {17.3f, 133.9f, -2.3f}, {18.9f, 135.8f, -1.0f}),
@@ -237,12 +251,12 @@ void AddBack(ShapeList& list) {
     return Broad({{{0.3f, 140.4f, -9.2f}, {1.9f, 147.0f, -8.0f}, {3.5f, 153.2f, -5.1f}, {3.8f, 157.0f, -2.2f}}, {{0.3f, 132.3f, -11.6f}, {2.2f, 141.2f, -10.2f}, {3.8f, 149.3f, -5.6f}, {2.8f, 154.9f, -2.3f}}}, 0.5f).Covered(1.3f);
   }, 0.08f, 0.08f);
   const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };
-  // Flat on the ribs, where they bend.
-  AddMuscle(list, "m. iliocostalis", 805, [] {
-    return Belly({{{4.6f, 101.6f, -8.7f}, 0.9f, 0.4f}, {{5.4f, 105.5f, -8.6f}, 1.3f, 0.85f}, {{6.0f, 110.0f, -8.7f}, 1.5f, 1.0f}, {{6.3f, 114.0f, -9.4f}, 1.5f, 0.85f}, {{6.5f, 117.6f, -9.8f}, 1.45f, 0.45f}, {{6.8f, 120.8f, -10.4f}, 1.4f, 0.35f}, {{7.3f, 124.7f, -11.2f}, 1.3f, 0.35f}, {{7.5f, 129.0f, -11.9f}, 1.15f, 0.36f}, {{7.3f, 133.4f, -11.75f}, 1.0f, 0.35f}, {{6.9f, 137.3f, -10.95f}, 0.85f, 0.3f}, {{6.5f, 140.5f, -9.3f}, 0.6f, 0.2f}}, Lie::Deep, 0.1f).Covered(0.7f);
+  // Flat on the ribs, where they bend, then up beside the neck.
+  AddMuscle(list, "m. iliocostalis", 725, [] {
+    return Belly({{{4.6f, 101.6f, -8.7f}, 0.9f, 0.4f}, {{5.4f, 105.5f, -8.6f}, 1.3f, 0.85f}, {{6.0f, 110.0f, -8.7f}, 1.5f, 0.95f}, {{6.3f, 114.0f, -9.3f}, 1.5f, 0.75f}, {{6.5f, 117.6f, -9.8f}, 1.45f, 0.5f}, {{6.8f, 120.8f, -10.4f}, 1.4f, 0.34f}, {{7.3f, 124.7f, -11.1f}, 1.3f, 0.27f}, {{7.25f, 129.0f, -11.7f}, 1.05f, 0.3f}, {{7.3f, 133.4f, -11.75f}, 1.0f, 0.35f}, {{6.9f, 137.3f, -10.95f}, 0.85f, 0.32f}, {{6.4f, 140.5f, -9.4f}, 0.7f, 0.3f}, {{5.7f, 143.4f, -7.9f}, 0.6f, 0.3f}, {{4.7f, 146.2f, -6.0f}, 0.5f, 0.3f}, {{3.8f, 148.8f, -4.0f}, 0.4f, 0.26f}, {{3.0f, 151.0f, -2.4f}, 0.25f, 0.18f}}, Lie::Deep, 0.1f).Covered(0.7f);
   }, 0.1f, 0.06f);
   // The sheet of tendon in which it begins spreads from the spines of the loins and the sacrum, over the deeper muscles.
-  AddMuscle(list, "m. longissimus", 1400, [] {
+  AddMuscle(list, "m. longissimus", 1300, [] {
     const std::vector<Knot> knots{{{2.6f, 97.8f, -8.8f}, 0.8f}, {{3.5f, 109.5f, -9.0f}, 1.8f, 1.5f}, {{4.3f, 119.5f, -10.8f}, 1.8f, 1.2f}, {{4.5f, 130.0f, -12.3f}, 1.6f, 0.9f}, {{3.85f, 139.8f, -9.85f}, 1.15f, 0.8f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.1f, 150.0f, -5.5f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}};
     std::vector<std::vector<Vec>> rows{{{0.4f, 94.4f, -9.1f}, {1.5f, 96.4f, -9.1f}, {2.6f, 99.0f, -8.9f}}, {{0.4f, 97.6f, -8.4f}, {1.7f, 99.6f, -8.9f}, {3.0f, 102.6f, -8.8f}}};
     for (int number = 24; number >= 19; --number) {
@@ -250,7 +264,7 @@ void AddBack(ShapeList& list) {
       const Vec tip = v.At({0.35f, -0.5f * v.height, -0.5f * v.depth - 4.4f});
       rows.push_back({tip, Vec(1.8f, tip.y + 1.6f, tip.z), Vec(3.4f, tip.y + 4.0f, tip.z + 0.2f)});
     }
-    return Belly(knots, Lie::Covered).Join(Broad(rows, 0.45f).Covered(1.1f), 0.3f);
+    return Belly(knots, Lie::Covered).Join(Broad(rows, 0.55f).Covered(1.1f), 0.3f);
   }).Painted(LongMusclePainter([](Vec p) {
     const float sheet = 4.6f * Smooth(123, 99, p.y) - std::abs(p.x);
     return std::max(1.5f * sheet, 1.5f * (p.y - 158.5f));
@@ -267,7 +281,7 @@ void AddBack(ShapeList& list) {
     };
     return Broad({row(0.55f, 0), row(1.2f, 0.2f), row(1.9f, 0.5f)}, 0.8f).Covered(1.2f);
   }, 0.08f, 0.06f);
-  column("m. semispinalis capitis", 735, {{{3.2f, 136.4f, -10.0f}, 0.4f}, {{2.8f, 142.0f, -9.0f}, 0.8f, 0.6f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});
+  column("m. semispinalis capitis", 655, {{{3.2f, 136.4f, -10.0f}, 0.4f}, {{2.8f, 142.0f, -9.0f}, 0.8f, 0.6f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});
   // Bundle beside bundle, each from the side of a vertebra up to the spine of the third one above.
   AddMuscle(list, "mm. multifidi", 900, [] {
     const auto side = [](int number) {
@@ -278,13 +292,16 @@ void AddBack(ShapeList& list) {
       const VertebraSpot& v = Vertebra(number);
       return v.At({number < 20 ? 0.5f : 0.9f, -0.5f * v.height, -0.5f * v.depth - (number < 8 ? 2.0f : number < 20 ? 2.3f : 3.1f)});
     };
-    std::vector<std::vector<Vec>> rows{{{1.3f, 95.6f, -8.6f}, {1.5f, 99.6f, -8.2f}, spine(24)}, {{2.0f, 98.2f, -7.9f}, {1.9f, 102.6f, -7.3f}, spine(23)}, {{2.5f, 100.8f, -7.2f}, {1.8f, 105.2f, -6.3f}, spine(22)}};
+    std::vector<std::vector<Vec>> rows;
     for (int number = 24; number > 4; --number) rows.push_back({side(number), glm::mix(side(number), spine(number - 3), 0.5f) - Vec(0, 0, 0.3f), spine(number - 3)});
     const float bundles = float(rows.size() - 1);
     return Flesh(Layer{std::move(rows), {.thickness = 2.0f, .profile = [bundles](float along, float across) {
                          const float furrow = std::pow(std::sin(3.14159f * bundles * across), 2.f);
                          return Mix(1, 0.3f, Smooth(0.2f, 0.45f, across)) * Mix(0.45f, 1, std::sin(3.14159f * along)) * Mix(1, 0.75f, furrow);
-                       }}}).Covered(1.4f);
+                       }}})
+        // They fill the hollow behind the sacrum, where they run into one.
+        .Join(Belly({{{1.2f, 93.6f, -9.1f}, 0.6f, 0.2f}, {{1.5f, 96.2f, -8.7f}, 1.1f, 0.5f}, {{1.8f, 99.2f, -8.2f}, 1.35f, 0.8f}, {{2.0f, 102.6f, -7.4f}, 1.35f, 1.0f}, {{1.9f, 106.4f, -6.7f}, 1.2f, 0.9f}, {{1.7f, 110.0f, -6.0f}, 0.5f, 0.4f}}, Lie::Deep, 0), 0.5f)
+        .Covered(1.4f);
   }, 0.08f, 0.1f);
   AddMuscle(list, "m. rectus capitis posterior major", 140, [] { return Belly({{{0.6f, 154.6f, -5.4f}, 0.3f}, {{1.7f, 157.4f, -6.2f}, 0.6f}, {{2.6f, 160.2f, -6.2f}, 0.6f, 0.25f}}, Lie::Deep); }, 0.08f, 0.06f);
   AddMuscle(list, "m. rectus capitis posterior minor", 110, [] { return Belly({{{0.3f, 157.7f, -4.3f}, 0.2f}, {{0.5f, 159.0f, -4.9f}, 0.38f, 0.28f}, {{0.7f, 160.3f, -5.3f}, 0.45f, 0.15f}}, Lie::Deep); }, 0.1f, 0.08f);
