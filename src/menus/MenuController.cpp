@@ -40,9 +40,15 @@ void MenuController::BindKey(engine::Event<>& key, void (*entry)()) {
     });
 }
 
-void MenuController::OnHome() {
-    if (ModalDialogPanel* dialog = ModalDialogPanel::Instance())
-        dialog->ShowQuestion(Localized("Home_ModalDialog_Message"), [this] { ResetScene(); });
+void MenuController::OnHome() { StartOver({}); }
+
+void MenuController::StartOver(std::function<void()> then) {
+    ModalDialogPanel* dialog = ModalDialogPanel::Instance();
+    if (!dialog) return;
+    dialog->ShowQuestion(Localized("Home_ModalDialog_Message"), [this, then = std::move(then)] {
+        ResetScene();
+        if (then) then();
+    });
 }
 
 void MenuController::ResetScene() {

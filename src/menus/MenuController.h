@@ -16,8 +16,9 @@ public:
 
     virtual void Initialize();
 
-    void OnHome();  // asks first
-    void ResetScene();
+    void OnHome();
+    void StartOver(std::function<void()> then);  // asks first; without a yes, nothing happens
+    void ResetScene();                           // does not
     void OnUndo();
     void OnRedo();
     void OnSearchClicked();
@@ -30,8 +31,8 @@ public:
     engine::Ref<MoreMenuPanel> moreMenuPanel;
 
     BOOST_DESCRIBE_CLASS(MenuController, (engine::Component),
-                         (MainMenuPanel, SubtoolsPanel, moreMenuPanel, OnHome, ResetScene, OnUndo, OnRedo,
-                          OnSearchClicked, OnMultipleSelectionClicked, OnBookmarksClicked, OnAboutClicked),
+                         (MainMenuPanel, SubtoolsPanel, moreMenuPanel, OnHome, OnUndo, OnRedo, OnSearchClicked,
+                          OnMultipleSelectionClicked, OnBookmarksClicked, OnAboutClicked),
                          (), ())
 
 private:

@@ -5,10 +5,10 @@
 
 namespace atlas {
 
-void SelectInWholeBody(ModelObjectList objects, bool saveToHistory) {
+void SelectInWholeBody(ModelObjectList objects) {
     if (objects.empty()) return;
     BodyModelManager::Instance().DoDeisolate();
-    BodySceneActionController::Instance().MakeAction(SceneAction::Select, objects, saveToHistory);
+    BodySceneActionController::Instance().MakeAction(SceneAction::Select, objects, true);
 }
 
 }  // namespace atlas

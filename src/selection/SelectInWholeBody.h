@@ -7,6 +7,6 @@
 namespace atlas {
 
 // The list is a copy, as ending the isolation makes panels renew theirs.
-void SelectInWholeBody(ModelObjectList objects, bool saveToHistory);
+void SelectInWholeBody(ModelObjectList objects);
 
 }  // namespace atlas

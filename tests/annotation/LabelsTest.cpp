@@ -21,6 +21,7 @@
 #include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
+#include "support/NestedMeshes.h"
 #include "ui/panels/StandingCards.h"
 
 using namespace atlas;
@@ -263,8 +264,23 @@ TEST_P(LabelsTest, AStructureOfTwoSystemsIsLabelledOnce) {
     EXPECT_EQ(Labels().LabelCount(), 1);
 }
 
-TEST_P(LabelsTest, ANewLabelPointsAtWhatIsSeenAlsoOfSomethingFaded) {
+struct SeenLabelTest : LabelsTest {
+    static void ExpectToPointAtWhatIsSeen();
+};
+ON_BOTH_LAYOUTS(SeenLabelTest);
+
+TEST_P(SeenLabelTest, ANewOnePointsAtWhatIsSeenAlsoOfSomethingFaded) {
     Open();
+    ExpectToPointAtWhatIsSeen();
+}
+
+TEST_P(SeenLabelTest, ANewOneDoesSoWhereMeshesLieBelowNamelessNodes) {
+    UseAtlas(AtlasOfNestedMeshes());
+    Open();
+    ExpectToPointAtWhatIsSeen();
+}
+
+void SeenLabelTest::ExpectToPointAtWhatIsSeen() {
     const ModelObjectPtr femur = Structure("femur");
     ObjectZoomer().Zoom(femur);
     Settle();
@@ -356,7 +372,7 @@ TEST_P(LabelsTest, TwentyFromTheDeskLeaveRoomForTheBodyOnAPhone) {
         for (const LabelView* label : Labels().GetAllLabels()) all.push_back(label->GetNode()->Rect()->WorldRect());
         return all;
     };
-    labels.front()->GetNode()->Translate({0, 30, 0});
+    labels.front()->MoveTo(Vector2(labels.front()->GetNode()->Position()) + Vector2(0, 30));
     const std::vector<engine::Rect> moved = boxes();
     Restart();
     engine::Device::SetResolution(720, 1560, false);

@@ -4,8 +4,10 @@
 #include "body/looks/EnvironmentStyleManager.h"
 #include "body/looks/Sight.h"
 #include "browsing/groups/GroupTables.h"
+#include "browsing/hierarchy/HierarchyController.h"
 #include "engine/io/Resources.h"
 #include "interaction/selection/BodySceneActionController.h"
+#include "selection/history/SelectionHistoryController.h"
 #include "support/ContentDatabase.h"
 #include "support/InfoPages.h"
 #include "support/Menus.h"
@@ -142,6 +144,35 @@ TEST_P(GroupRowsTest, AToggleColoursItsStructureAndFollowsUndo) {
     BodySceneActionController::Instance().DoUndo();
     EXPECT_FALSE(minor->IsColorized());
     EXPECT_FALSE(Cell("Pectoralis minor").SelectionToggle->IsOn());
+    BodySceneActionController::Instance().DoUndo();
+    EXPECT_TRUE(minor->IsColorized());
+    EXPECT_TRUE(Cell("Pectoralis minor").SelectionToggle->IsOn());
+}
+
+// Whatever the list is that it was made in.
+TEST_P(GroupPagesTest, AChoiceInAListIsAStep) {
+    Open();
+    TapStructure("femur");
+    OpenPage("m. pectoralis major_CLONED", MuscleGroup);
+    const auto expectStep = [](const char* list, auto choose) {
+        const ModelObjectList before = BodyModelManager::Instance().SelectedObjects();
+        choose();
+        EXPECT_NE(BodyModelManager::Instance().SelectedObjects(), before) << list;
+        BodySceneActionController::Instance().DoUndo();
+        Settle();
+        EXPECT_EQ(BodyModelManager::Instance().SelectedObjects(), before) << list;
+    };
+    expectStep("Group", [&] { TapRow("Pectoralis minor"); });
+    OpenPage("m. pectoralis major_CLONED", Hierarchy);
+    expectStep("Hierarchy", [&] {
+        page->GetBelow<HierarchyController>(true)->DidSelectRow(1);
+        Settle();
+    });
+    expectStep("History", [] {
+        Menus::Choose("History");
+        NodeAt("History").Get<SelectionHistoryController>()->DidSelectRow(1);
+        Settle();
+    });
 }
 
 TEST_P(GroupRowsTest, OneBranchIsOpenAtATime) {

@@ -175,10 +175,12 @@ TEST_F(IsolationTest, NeverStandsWithoutItsSelection) {
     Tap("tibia");
     Tap("femur");
     Isolate("femur");
-    actions.DoUndo();
-    Settle();
-    EXPECT_FALSE(Manager().IsIsolationMode());
-    EXPECT_THAT(Selected(), ElementsAre("tibia"));
+    for (const char* selected : {"femur", "tibia"}) {  // the first one only leaves the isolation
+        actions.DoUndo();
+        Settle();
+        EXPECT_FALSE(Manager().IsIsolationMode());
+        EXPECT_THAT(Selected(), ElementsAre(selected));
+    }
 
     Isolate("tibia");
     actions.MakeAction(SceneAction::Deisolate, Manager().SelectedObjects(), true);

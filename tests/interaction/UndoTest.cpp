@@ -134,6 +134,18 @@ TEST_F(UndoTest, ASelectionTakesAlongWhatWasDoneBeforeIt) {
     EXPECT_EQ(HistoryLength(), 2);
 }
 
+TEST_F(UndoTest, WhatWasAddedToASelectionIsAddedAgain) {
+    Selector& selector = *Manager().GetSelector();
+    selector.SetMultiSelectionAllowed(true);
+    for (const char* bone : {"femur", "tibia", "humerus"}) Tap(bone);
+    selector.SetMultiSelectionAllowed(false);
+    const Display all = Now();
+    for (int i = 0; i < 2; ++i) Actions().DoUndo();
+    EXPECT_THAT(Selected(), ElementsAre("femur"));
+    for (int i = 0; i < 2; ++i) Actions().DoRedo();
+    EXPECT_EQ(Now(), all);
+}
+
 // As the colour panel does, which gives its colour to whatever is selected while it is open.
 TEST_F(UndoTest, WhatAnswersAnActionIsUndoneBeforeIt) {
     Tap("femur");

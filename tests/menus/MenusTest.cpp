@@ -1,8 +1,10 @@
 // The menus of both layouts: what they offer when, and what they do with taps and keys.
 #include "support/Menus.h"
 
+#include "body/looks/ModelObjectMaterialSetter.h"
 #include "common/LocalizationManager.h"
 #include "engine/io/Settings.h"
+#include "engine/io/Web.h"
 #include "engine/ui/Button.h"
 #include "interaction/EscapeKey.h"
 #include "interaction/selection/Selector.h"
@@ -258,6 +260,27 @@ TEST_F(PhoneMenusTest, UndoStaysUnderTheFingerWhenTheSelectionComesAndGoes) {
         EXPECT_EQ(Selected().size(), selected);
         EXPECT_EQ(NodeAt("StripZone/More/Undo").Rect()->WorldRect(), place);
     }
+}
+
+TEST_F(PhoneMenusTest, NewContentCostsNoWorkWithoutAQuestion) {
+    engine::Settings::SetText("ContentBackend", "https://example.org/");
+    int downloads = 0;
+    engine::WebRequest::AnswerWith([&](std::string_view) {
+        ++downloads;
+        return engine::WebRequest::Answer{};
+    });
+    ExpectError("no response headers");
+    Open(true);
+    const ModelObjectPtr femur = Structure("femur");
+    femur->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0, 0});
+    for (const char* answer : {"Cancel", "Confirm"}) {
+        Menus::Choose("Update");
+        EXPECT_TRUE(femur->IsColorized());
+        EXPECT_EQ(downloads, 0);
+        Press(std::string("Dialog/Window/Card/Buttons/") + answer);
+    }
+    EXPECT_FALSE(femur->IsColorized());
+    EXPECT_EQ(downloads, 1);
 }
 
 TEST_F(PhoneMenusTest, AnIsolationKeepsTheToolsShut) {

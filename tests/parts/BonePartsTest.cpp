@@ -1,10 +1,12 @@
 #include "body/looks/Sight.h"
 #include "common/LocalizationManager.h"
+#include "engine/rays/MeshShape.h"
 #include "engine/ui/Toggle.h"
 #include "info/phone/PhoneInfoPanelContentController.h"
 #include "interaction/selection/SkeletalPartPick.h"
 #include "parts/Attachments.h"
 #include "support/AreaPages.h"
+#include "support/NestedMeshes.h"
 
 using namespace atlas;
 using namespace engine;
@@ -24,7 +26,9 @@ struct BonePartsTest : WithAreaPages {
             if (Row(part).MuscleId == id || Row(part).BoneId == id) return part;
         throw std::runtime_error("No row names " + std::string(id));
     }
-    static bool TakesTaps(std::string_view id) { return Structure(id)->SceneNode()->Get<RayShape>()->Enabled(); }
+    static bool TakesTaps(std::string_view id) {
+        return Structure(id)->SceneNode()->GetBelow<ModelMesh>(true)->Enabled();
+    }
     static bool IsCubeHidden() { return NodeAt("Cube/Hide").Get<Toggle>()->IsOn(); }
 
     // --- parts ---
@@ -288,4 +292,11 @@ TEST_P(BonePartsTest, ShowsPartsAndAttachments) {
             ThePartsPageListsAttachmentsToo, ABoneShowsTheMuscleOfThePickedAreaOnItsOwnSide,
             ABoneInTheMiddleShowsTheMusclesOwnSide, AMuscleGetsItsLooksBack, HeadsOfPinsStandOnTheSidesOfTheirPlaces,
             PinsBehindAThinBoneAreHiddenByIt, AnEndThatTheBodyLacksSpeaksTheUsersLanguage});
+}
+
+TEST_P(BonePartsTest, ShowsThemWhereMeshesLieBelowNamelessNodes) {
+    UseAtlas(AtlasOfNestedMeshes());
+    Open();
+    InTurn({APartIsChosenInTheListByItsPinAndOnTheBone, ABoneShowsTheMuscleOfThePickedAreaOnItsOwnSide,
+            AMuscleGetsItsLooksBack, HeadsOfPinsStandOnTheSidesOfTheirPlaces, PinsBehindAThinBoneAreHiddenByIt});
 }

@@ -40,8 +40,6 @@ bool IsSwitchedOn(const char* variable) {
 
 bool WantsPictures() { return IsSwitchedOn("ATLAS_PICTURES"); }
 
-void UseSampleAtlas() { Resources::SetFolders({SampleAtlas(), SourceFolder() / "assets"}); }
-
 bool IsAtRest() {
     if (!Program::HasArrived()) return false;
     const auto panels = MainCanvasNode()->GetAllBelow<UIAnimator>(false);
@@ -91,7 +89,7 @@ AtlasProgram::AtlasProgram()
 AtlasProgram::AtlasProgram(const ApplicationOptions& options) : TestWorld(options), _expectedErrors(UsualErrors) {
     drawsEveryFrame = true;
     Log::SetEnabled(IsSwitchedOn("ATLAS_LOG"));
-    UseSampleAtlas();
+    UseAtlas(SampleAtlas());
 }
 
 AtlasProgram::~AtlasProgram() {
@@ -123,7 +121,14 @@ void AtlasProgram::OpenForTheFirstTime(bool isPhone) {
 
 void AtlasProgram::Restart() {
     TestWorld::Restart();
-    UseSampleAtlas();
+    UseAtlas(Path(_content));
+}
+
+void AtlasProgram::UseAtlas(const Path& content) {
+    _content = content;
+    std::vector<Path> folders{SampleAtlas(), SourceFolder() / "assets"};
+    if (_content != SampleAtlas()) folders.insert(folders.begin(), _content);
+    Resources::SetFolders(std::move(folders));
 }
 
 void AtlasProgram::BecomeAdministrator() { Settings::SetText("Administrators", UserManager::CurrentUser().Name); }

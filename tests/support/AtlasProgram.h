@@ -37,6 +37,8 @@ protected:
     void SetUp() override;
 
     // --- the run ---
+    // Another one than the sample, before Open and until the test ends. What it lacks comes from the sample.
+    void UseAtlas(const engine::Path& content);
     // As a user who has been here before. Tablets have 1280x800 pixels and phones 720x1560, unless the test has set
     // another resolution.
     static void Open(bool isPhone = false);
@@ -88,6 +90,7 @@ protected:
     static float TurnOfBody();
 
 private:
+    engine::Path _content;
     std::vector<std::string> _expectedErrors;
 };
 

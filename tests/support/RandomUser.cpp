@@ -26,6 +26,7 @@
 #include "selection/SelectPanelController.h"
 #include "shell/Program.h"
 #include "state/UIStateManager.h"
+#include "support/NestedMeshes.h"
 #include "support/UserScene.h"
 #include "ui/motion/SoftEntrance.h"
 
@@ -152,6 +153,7 @@ void RandomUser::Arrive(unsigned seed) {
     Application::Shutdown();
     for (const auto& entry : std::filesystem::directory_iterator(DataFolder())) std::filesystem::remove_all(entry);
     Settings::Reload();
+    UseAtlas(seed % 4 == 0 ? AtlasOfNestedMeshes() : SampleAtlas());
     Restart();
     _hands.Begin(seed);
     Random::Seed(seed);  // the program's own chance, as for the place of a new label

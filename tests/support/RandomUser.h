@@ -3,7 +3,7 @@
 // user has got to, there is a way back to the start screen.
 //
 // A walk is told by its seed, which also says who walks: a student, an administrator, or somebody on a first run, on
-// one system or another. ATLAS_LOG=1 shows every deed.
+// one system or another, with the sample as it is or as other programs export a model. ATLAS_LOG=1 shows every deed.
 #pragma once
 
 #include "state/UIState.h"

@@ -4,7 +4,7 @@
 struct RandomUserSweep : atlas::RandomUser {};
 ON_BOTH_LAYOUTS(RandomUserSweep);
 
-TEST_P(RandomUserSweep, FindsEverythingInOrderAfterwards) { WalkAsAsked(2, 2, 3000); }
+TEST_P(RandomUserSweep, FindsEverythingInOrderAfterwards) { WalkAsAsked(2, 3, 2000); }
 
 // Or the walks would vouch for less than they seem to. The first one is nearly always enough.
 TEST_P(RandomUserSweep, ReachesEveryPanel) {

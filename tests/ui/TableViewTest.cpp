@@ -311,6 +311,18 @@ TEST_F(TableViewTest, AListThatHasBecomeShorterShowsItsEndAtOnce) {
     EXPECT_THAT(Rows(), ElementsAre("row 0 at 0", "row 1 at 100"));
 }
 
+// As the search does when it opens again.
+TEST_F(TableViewTest, AListThatIsFilledAnewAndBroughtBackShowsWhereItIs) {
+    MakeTable(60);
+    ScrollTo(2000);
+    const std::vector<std::string> before = Rows();
+    const float place = view->VerticalPosition();
+    table->Reload(true, true);
+    view->SetVerticalPosition(place);
+    Step();
+    EXPECT_EQ(Rows(), before);
+}
+
 TEST_F(TableViewTest, ANewListBeginsAtItsTopHoweverTheOldOneMoved) {
     MakeTable(100);
     node->Add<ScrollTweener>();

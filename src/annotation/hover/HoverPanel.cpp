@@ -8,7 +8,6 @@
 #include "engine/app/Device.h"
 #include "engine/input/Input.h"
 #include "engine/input/PointerRouter.h"
-#include "engine/rays/RayShape.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
@@ -100,7 +99,7 @@ void HoverPanel::Follow(Vector2 pointer) {
 }
 
 bool HoverPanel::IsOnStructure(Vector2 pointer) const {
-    return _previousHitMesh && engine::Rays::CastShape(_previousHitMesh, RayThrough(pointer));
+    return _previousColorized && engine::Rays::CastShapes(_previousColorized->Shapes(), RayThrough(pointer));
 }
 
 void HoverPanel::Pick(Vector2 pointer) {
@@ -118,7 +117,6 @@ void HoverPanel::Pick(Vector2 pointer) {
     RemoveHighlight();
     const engine::Color color = structure->IsColorized() ? structure->FinalColor() : structure->Texts()->GetColor();
     _previousColorized = structure;
-    _previousHitMesh = hit->meshRecord;
     _previousColorizedSettings =
         HighlightRenderer::Instance().Add(structure->SceneNode(), color.WithAlpha(_alpha), HighlightRenderer::Always);
 }
@@ -129,7 +127,6 @@ void HoverPanel::DisableLabel() {
 }
 
 void HoverPanel::RemoveHighlight() {
-    _previousHitMesh = nullptr;
     if (const ModelObjectPtr structure = std::exchange(_previousColorized, nullptr))
         HighlightRenderer::Instance().Remove(structure->SceneNode(), std::exchange(_previousColorizedSettings, {}));
 }

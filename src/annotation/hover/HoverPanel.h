@@ -6,10 +6,6 @@
 #include "state/ModelObjects.h"
 #include "ui/panels/PanelController.h"
 
-namespace engine {
-class RayShape;
-}
-
 namespace atlas {
 
 class HoverLabel;
@@ -56,7 +52,6 @@ private:
     engine::Vector2 _previousMousePosition{5000};
     ModelObjectPtr _previousColorized;
     HighlightRenderer::Handle _previousColorizedSettings;
-    engine::Ref<engine::RayShape> _previousHitMesh;
 };
 
 }  // namespace atlas

@@ -4,7 +4,6 @@
 #include "body/shapes/ObjectHelper.h"
 #include "common/GlobalState.h"
 #include "engine/app/Device.h"
-#include "engine/rays/MeshShape.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "interaction/touch/PointedAt.h"
@@ -24,9 +23,10 @@ std::optional<LabelViewBodyRaycaster::Hit> LabelViewBodyRaycaster::BesidePivot(c
     const engine::Vector2 screen = engine::Device::ScreenSize(), pivot = camera.WorldToScreen(structure->WorldPivot());
     // What is faded lets the ray through to what lies behind it, but it can be pointed at wherever nothing covers it.
     const bool isFaded = Sight::LookOf(*structure).IsFaded();
+    const engine::RayShapes shapes = structure->Shapes();
     const auto fadedAt = [&](engine::Vector2 place) -> std::optional<Hit> {
         const engine::Ray ray = camera.ScreenRay(place);
-        const auto own = engine::Rays::CastShape(structure->SceneNode()->Get<engine::ModelMesh>(), ray);
+        const auto own = engine::Rays::CastShapes(shapes, ray);
         const auto solid = own ? PointedAt::On(ray) : std::nullopt;
         const bool isCovered = solid && !solid->IsFaded() && solid->hit.hitDistance < own->hitDistance;
         return own && !isCovered ? std::optional(Hit{structure, own->hitPoint, true}) : std::nullopt;

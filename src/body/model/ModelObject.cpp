@@ -43,6 +43,10 @@ engine::Bounds BoundsWithin(const engine::Node& node, const std::vector<engine::
     return all.value_or(engine::Bounds{});
 }
 
+bool IsPin(const engine::Node& node) {
+    return node.Layer() == LayerMapping::CustomPins || node.Layer() == LayerMapping::LandmarkPins;
+}
+
 ModelObjectPtr AsModelObject(const std::shared_ptr<IModelObject>& object) {
     return std::static_pointer_cast<ModelObject>(object);
 }
@@ -64,7 +68,6 @@ ModelObject::~ModelObject() = default;
 void ModelObject::Retire() {
     EndLife();
     _sceneNode = nullptr;
-    _rayShape = nullptr;
     _renderers.emplace();
     _parent = nullptr;
     _parentBodySystem = nullptr;
@@ -115,7 +118,7 @@ std::string ModelObject::GetName() const {
 }
 
 std::string ModelObject::DecoratedName() const {
-    if (!_decoratedName) _decoratedName = NameOf(*this, NameForm::WithSide);
+    if (!_decoratedName) _decoratedName = NameOf(*this, NameForm::Whole);
     return *_decoratedName;
 }
 
@@ -315,12 +318,13 @@ void ModelObject::SetSceneNode(engine::Node* node) {
     ModelMaterial = OriginalMaterial;
 }
 
-// A structure with levels of detail, or with colliders of its own, shows its first child.
+// A structure with levels of detail, or with colliders of its own, shows its first child; so does one whose meshes a
+// modelling program has put into nodes below it. Pins stand below the structure, too.
 const std::vector<engine::Ref<engine::Renderer>>& ModelObject::GetRenderers() const {
     if (_renderers) return *_renderers;
     _renderers.emplace();
     if (const engine::Node* node = SceneNode()) {
-        const bool hasMeshChild = node->ChildCount() > 0 && node->Child(0)->Layer() != LayerMapping::CustomPins;
+        const bool hasMeshChild = node->ChildCount() > 0 && !IsPin(*node->Child(0));
         const auto found =
             hasMeshChild ? node->Child(0)->GetAllBelow<engine::Renderer>() : node->GetAll<engine::Renderer>();
         _renderers->assign(found.begin(), found.end());
@@ -330,6 +334,13 @@ const std::vector<engine::Ref<engine::Renderer>>& ModelObject::GetRenderers() co
 
 engine::Renderer* ModelObject::GetRenderer() const {
     return GetRenderers().empty() ? nullptr : GetRenderers().front().Get();
+}
+
+engine::RayShapes ModelObject::Shapes() const {
+    engine::RayShapes shapes;
+    for (const auto& renderer : GetRenderers())
+        if (auto* shape = renderer ? renderer->GetNode()->Get<engine::ModelMesh>() : nullptr) shapes.push_back(shape);
+    return shapes;
 }
 
 bool ModelObject::IsVisible() const {
@@ -354,8 +365,7 @@ Vector3 ModelObject::WorldPivot() const {
 }
 
 void ModelObject::EnableCollider(bool enable) {
-    if (!_rayShape && SceneNode()) _rayShape = SceneNode()->Get<engine::ModelMesh>();
-    if (_rayShape) _rayShape->SetEnabled(enable);
+    for (engine::RayShape* shape : Shapes()) shape->SetEnabled(enable);
 }
 
 }  // namespace atlas

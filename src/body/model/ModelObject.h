@@ -18,13 +18,10 @@
 #include "content/rows/IBaseContentUnit.h"
 #include "content/rows/IsolatedRegions.h"
 #include "engine/base/Maths.h"
+#include "engine/rays/RayShape.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Event.h"
 #include "state/ModelObjects.h"
-
-namespace engine {
-class RayShape;
-}
 
 namespace atlas {
 
@@ -129,6 +126,8 @@ public:
     virtual void SetSceneNode(engine::Node* node);
     const std::vector<engine::Ref<engine::Renderer>>& GetRenderers() const;
     engine::Renderer* GetRenderer() const;
+    // What rays meet of it: those of all its meshes. These may lie in nodes below its own.
+    engine::RayShapes Shapes() const;
     bool IsVisible() const;  // some camera sees it now
     engine::Vector3 WorldBoundsCenter() const;
     engine::Vector3 Pivot() const;  // local
@@ -249,7 +248,6 @@ private:
     std::vector<std::shared_ptr<const Region>> _parentRegions;
 
     engine::Ref<engine::Node> _sceneNode;
-    engine::Ref<engine::RayShape> _rayShape;
     mutable std::optional<std::vector<engine::Ref<engine::Renderer>>> _renderers;
 
     ObjectLook _lastingLook;

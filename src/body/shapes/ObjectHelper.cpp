@@ -17,7 +17,7 @@ std::vector<Vector3> GetVerticesInChildren(const engine::Node& node) {
     for (const auto* renderer : node.GetAllBelow<engine::MeshRenderer>())
         if (renderer->SharedMesh())
             for (const Vector3& position : renderer->SharedMesh()->Positions())
-                vertices.push_back(node.PointToWorld(position));
+                vertices.push_back(renderer->GetNode()->PointToWorld(position));
     return vertices;
 }
 

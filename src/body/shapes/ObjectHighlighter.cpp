@@ -9,11 +9,11 @@ namespace atlas {
 void ObjectHighlighter::HightlightObject(const ModelObject& modelObject) {
     engine::Node* node = modelObject.SceneNode();
     const auto& placePin = BodyModelManager::Services().placePin;
-    auto* shape = node ? node->Get<engine::RayShape>() : nullptr;
-    if (modelObject.HasPinNode() || !shape || !placePin) return;
+    const engine::RayShapes shapes = modelObject.Shapes();
+    if (modelObject.HasPinNode() || shapes.empty() || !placePin) return;
     const auto point = ObjectHelper::GetCentroid(*node, true);
     if (!point) return;
-    if (const auto hit = engine::Rays::CastShape(shape, {*point, -engine::Forward}))
+    if (const auto hit = engine::Rays::CastShapes(shapes, {*point, -engine::Forward}))
         placePin(*node, hit->hitPoint, engine::LookRotation(hit->hitNormal));
 }
 

@@ -3,6 +3,7 @@
 #include "bookmarks/editing/PreviewView.h"
 #include "bookmarks/work/EPosterTexts.h"
 #include "common/UserManager.h"
+#include "engine/input/PointerRouter.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
@@ -28,7 +29,9 @@ void EPosterCell::Bind(BookmarkPtr bookmark) {
     GetNode()->SetActive(_bookmark != nullptr);
     if (!_bookmark) return _image->Show(nullptr);
 
+    const std::string nameBefore = _name->Text();
     SetText(_name, EPosterTexts::Beginning(_bookmark->name));
+    if (_name->Text() != nameBefore) engine::PointerRouter::Replace(*GetNode());
     SetText(_description, engine::Replace(EPosterTexts::Beginning(_bookmark->description), "\n", " "));
     SetText(_id, EPosterTexts::Beginning(_bookmark->customID));
     SetActive(_idContainer, !_id->Text().empty());

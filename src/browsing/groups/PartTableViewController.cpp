@@ -1,15 +1,13 @@
 #include "browsing/groups/PartTableViewController.h"
 
-#include "body/model/BodyModelManager.h"
+#include "body/model/ModelObject.h"
 #include "content/rows/IBodySystemMemberPart.h"
 #include "interaction/camera/ObjectZoomer.h"
-#include "interaction/selection/Selector.h"
+#include "interaction/selection/BodySceneActionController.h"
 
 namespace atlas {
 
 namespace {
-
-BodyModelManager& Body() { return BodyModelManager::Instance(); }
 
 struct Tap {
     explicit Tap(bool& isTapping) : _isTapping(isTapping) { _isTapping = true; }
@@ -83,7 +81,7 @@ void PartTableViewController::TapOwnStructure(const ContentPtr& row, const Model
 void PartTableViewController::TapOtherStructure(const ContentPtr& row, const ModelObjectPtr& target) {
     const bool wasHidden = target->IsHidden();
     OverrideContent(row);
-    Body().GetSelector()->DoSelect({target});
+    BodySceneActionController::Instance().MakeAction(SceneAction::Select, {target}, true);
     OverrideContent(nullptr);
 
     if (AddParts(*target, row) && LookAtPart(*row, target)) return;

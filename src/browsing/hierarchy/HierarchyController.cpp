@@ -2,7 +2,7 @@
 
 #include "body/model/BodyModelManager.h"
 #include "content/trees/SkeletalPartsTree.h"
-#include "interaction/selection/Selector.h"
+#include "interaction/selection/BodySceneActionController.h"
 #include "pages/rows/RowSystems.h"
 #include "selection/multiple/PhoneGroupStrip.h"
 #include "state/UIStateManager.h"
@@ -55,15 +55,10 @@ void HighlightUpTo(const LearningCellModels& rows, std::size_t last) {
 void SelectInBody(const ModelObjectList& objects) {
     const ModelObjectList& selected = Body().SelectedObjects();
     if (std::is_permutation(objects.begin(), objects.end(), selected.begin(), selected.end())) return;
-    UIStateManager& states = UIStateManager::Instance();
-    const UIState& current = states.CurrentState();
+    const UIState& current = UIStateManager::Instance().CurrentState();
     const UIState emptied = current.ChangeBodySelectionState(current.BodySelectionState()->ChangeSelected(nullptr))
                                 .ChangeIsMultipleSelectPanelOpened(false);
-    Selector& selector = *Body().GetSelector();
-    selector.SetMultiSelectionAllowed(objects.size() >= 2);
-    const UIState changed = selector.DoSelectWithoutStateChange(objects, &emptied);
-    selector.SetMultiSelectionAllowed(false);
-    states.ChangeState(changed);
+    BodySceneActionController::Instance().MakeAction(SceneAction::Select, objects, true, &emptied);
 }
 
 }  // namespace

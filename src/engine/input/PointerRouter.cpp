@@ -93,6 +93,7 @@ struct Pointer {
     std::int64_t lastReleaseFrame = -1;  // of such a press
     Press lastPress;                     // also on the model
     std::int64_t lastUpFrame = -1;       // of that
+    Ref<Node> aimedAt;                   // whom it would click; none when that has become something else
     Ref<Node> tenant;                    // who is clicked where that was
     double tenantSince = -1;
     double watchedAt = -1;
@@ -182,15 +183,17 @@ bool HasLostItsTarget(Pointer& pointer, const Press& press, const Node* hit, boo
 }
 
 void Deliver(Pointer& pointer, Press press, Node* hit) {
-    SelectPressed(hit, press.button);
+    pointer.aimedAt = HandlerOf<IPointerClick>(hit);
+    const bool wasAimed = bool(pointer.aimedAt);
+    SelectPressed(hit, press.button);  // which may end a search, and fill a list anew
     press.down = HandlerOf<IPointerDown>(hit);
     press.up = HandlerOf<IPointerUp>(hit);
-    press.click = HandlerOf<IPointerClick>(hit);
+    press.click = wasAimed && !pointer.aimedAt ? nullptr : HandlerOf<IPointerClick>(hit);
     press.drag = HandlerOf<IBeginDrag, IDrag, IEndDrag>(hit);
     if (press.isForFirst || Continues(pointer, press, PointerRouter::DragThreshold()))
         press.clickCount = pointer.lastPress.clickCount + 1;
     pointer.lastPress = press;
-    pointer.tenant = press.click;
+    pointer.tenant = HandlerOf<IPointerClick>(hit);
     pointer.tenantSince = -1;
     pointer.watchedAt = press.time;
     if (!press.isOnInterface) return;
@@ -364,6 +367,17 @@ Node* PointerRouter::Hit(Vector2 position) {
     state.hitPosition = position;
     state.hitRevision = CanvasStack::Revision();  // finding out may have laid something out
     return state.hit;
+}
+
+void PointerRouter::Replace(const Node& node) {
+    const auto isIn = [&](const Ref<Node>& target) { return target && target->IsBelow(&node); };
+    for (auto& [number, pointer] : State().pointers) {
+        if (isIn(pointer.aimedAt)) pointer.aimedAt = nullptr;
+        if (isIn(pointer.lastPress.click)) pointer.lastPress.click = nullptr;
+        if (isIn(pointer.tenant)) pointer.tenantSince = Clock::RealTime();
+        for (Press& press : pointer.presses)
+            if (isIn(press.click)) press.click = nullptr;
+    }
 }
 
 Node* PointerRouter::Selected() { return State().selected; }

@@ -26,6 +26,10 @@ public:
     static Node* Selected();
     static void Select(Node* node);  // null selects none
 
+    // The node, as a cell of a list, shows something else from now on: to the pointers it is another one, which has
+    // just come. So it takes neither the click of a press from before nor the second press of a double click.
+    static void Replace(const Node& node);
+
     // The distance in drawn pixels from which a press is a drag.
     static float DragThreshold();
 };

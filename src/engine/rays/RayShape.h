@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "engine/rays/MeshHit.h"
 #include "engine/render/Mesh.h"
@@ -33,5 +34,7 @@ protected:
 private:
     bool _twoSided = false;
 };
+
+using RayShapes = std::vector<Ref<RayShape>>;
 
 }  // namespace engine

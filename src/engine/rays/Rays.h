@@ -3,6 +3,7 @@
 #pragma once
 
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "engine/rays/MeshHit.h"
@@ -19,12 +20,17 @@ public:
     static std::optional<MeshHit> Cast(const Ray& ray, float distance = Infinity, unsigned layers = UsualLayers);
     // The same among the structures of the model only (ModelMesh), as for taps.
     static std::optional<MeshHit> CastModel(const Ray& ray, float distance = Infinity, unsigned layers = UsualLayers);
-    // Against one shape, on whatever layer; one that is gone or switched off is not hit.
-    static std::optional<MeshHit> CastShape(const Ref<RayShape>& shape, const Ray& ray, float distance = Infinity);
+    // Against these shapes alone, on whatever layer; one that is gone or switched off is not hit.
+    static std::optional<MeshHit> CastShapes(const RayShapes& shapes, const Ray& ray, float distance = Infinity);
+    static std::optional<MeshHit> CastShape(const Ref<RayShape>& shape, const Ray& ray, float distance = Infinity) {
+        return CastShapes({shape}, ray, distance);
+    }
 
-    // The nodes of those model meshes whose own turned bounds reach into the box, in scene order. A box without width,
+    // The nodes of those model meshes of which some surface lies in the box, in scene order. A box without width,
     // height or depth holds nothing.
     static std::vector<Node*> OverlapBox(Vector3 center, Vector3 halfExtents, Quaternion rotation);
+    // The same for the space before all of these planes.
+    static std::vector<Node*> OverlapSpace(std::span<const Plane> planes);
 };
 
 }  // namespace engine

@@ -14,6 +14,8 @@ public:
     // Once a frame, after the late updates, when place or size of content or view differ from last time, whoever moved
     // them. Rows that are bound here are in the same frame's picture. The argument is the normalised position.
     Event<Vector2> OnValueChanged;
+    // It is raised in this frame in any case: what the content holds was filled before it has come to its place.
+    void TellAgain() { _reported.reset(); }
 
     RectTransform* Content() const { return _content; }
     void SetContent(RectTransform* content);

@@ -2,7 +2,6 @@
 
 #include "body/looks/Sight.h"
 #include "body/model/BodyModelManager.h"
-#include "engine/rays/MeshShape.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/MeshRenderer.h"
 
@@ -63,18 +62,16 @@ Covers CoversOf(const ModelObjectList& objects, const std::vector<Vector3>& plac
     return covers;
 }
 
-std::vector<engine::Ref<engine::RayShape>> ShapesOf(const ModelObjectList& objects, const ModelObjectPtr& except) {
-    std::vector<engine::Ref<engine::RayShape>> shapes;
+engine::RayShapes ShapesOf(const ModelObjectList& objects, const ModelObjectPtr& except) {
+    engine::RayShapes shapes;
     for (const ModelObjectPtr& object : objects)
-        for (const auto& renderer : object->GetRenderers())
-            if (object != except && renderer)
-                if (auto* shape = renderer->GetNode()->Get<engine::ModelMesh>()) shapes.push_back(shape);
+        if (object != except) std::ranges::copy(object->Shapes(), std::back_inserter(shapes));
     return shapes;
 }
 
-bool IsBefore(const engine::Ref<engine::RayShape>& shape, Vector3 place, Vector3 eye) {
+bool AreBefore(const engine::RayShapes& shapes, Vector3 place, Vector3 eye) {
     const float distance = glm::distance(place, eye);
-    return engine::Rays::CastShape(shape, {eye, (place - eye) / distance}, distance - Touching).has_value();
+    return engine::Rays::CastShapes(shapes, {eye, (place - eye) / distance}, distance - Touching).has_value();
 }
 
 // Spread evenly over the picture that the structures would give from there without all others.
@@ -92,13 +89,12 @@ std::vector<Vector3> PlacesInPicture(const ModelObjectList& objects, Vector3 eye
             faces.emplace_back(size, middle);
         }
     }
-    const std::vector<engine::Ref<engine::RayShape>> own = ShapesOf(objects, nullptr);
+    const engine::RayShapes own = ShapesOf(objects, nullptr);
     std::vector<Vector3> places;
     for (int i = 0; i < Samples && size > 0; ++i) {
         const float at = size * (static_cast<float>(i) + 0.5f) / Samples;
         const Vector3 place = std::ranges::lower_bound(faces, at, {}, &std::pair<float, Vector3>::first)->second;
-        if (std::ranges::none_of(own, [&](const auto& shape) { return IsBefore(shape, place, eye); }))
-            places.push_back(place);
+        if (!AreBefore(own, place, eye)) places.push_back(place);
     }
     return places;
 }
@@ -179,10 +175,8 @@ Quaternion TurnToSee(const ModelObjectList& objects, Quaternion preferred, const
 Quaternion TurnToSeeAmong(const ModelObjectList& companions, const ModelObjectPtr& object, Quaternion preferred,
                           const EyeAfterTurn& eye) {
     const std::vector<Vector3> places = PlacesOn({object});
-    const std::vector<engine::Ref<engine::RayShape>> covers = ShapesOf(companions, object);
-    const auto isFree = [&](Vector3 place, Vector3 from) {
-        return std::ranges::none_of(covers, [&](const auto& cover) { return IsBefore(cover, place, from); });
-    };
+    const engine::RayShapes covers = ShapesOf(companions, object);
+    const auto isFree = [&](Vector3 place, Vector3 from) { return !AreBefore(covers, place, from); };
     return ClearTurn(places, preferred, eye, 0, [&](Vector3 from) {
         const auto free = std::ranges::count_if(places, [&](Vector3 place) { return isFree(place, from); });
         return places.empty() ? 1 : static_cast<float>(free) / static_cast<float>(places.size());

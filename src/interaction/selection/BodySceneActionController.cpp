@@ -86,9 +86,12 @@ SomavistaAction Mapped(const SomavistaAction& action, const ModelObjectMapping& 
         copy(action.actionData->current.color, data.current.color);
         copy(action.actionData->types, data.types);
     }
-    return {action.sceneAction, Share(std::move(objects)),
+    return {action.sceneAction,
+            Share(std::move(objects)),
             action.actionData ? std::make_shared<const SceneActionData>(std::move(data)) : nullptr,
-            action.previous.Mapped(mapping), action.scene};
+            action.previous.Mapped(mapping),
+            action.scene,
+            action.following.Mapped(mapping)};
 }
 
 }  // namespace
@@ -166,6 +169,7 @@ void BodySceneActionController::MakeAction(SceneAction action, const ModelObject
     if (isKept) {
         previous.KeepWhatConcerns(*objects);
         _historyActions[entry].previous = std::move(previous);
+        if (action == SceneAction::Select) _historyActions[entry].following = PreviousDisplay::OfSelection();
     }
     Tell(action);
 }
@@ -207,8 +211,11 @@ void BodySceneActionController::DoUndo() {
     if (!CanUndo() || _isWalking) return;
     _isWalking = true;
     PassOverEndedIsolations();
-    GoToScene(_historyActions[static_cast<std::size_t>(_historyActionIndex)].scene);
-    Undo();
+    const SomavistaAction newest = _historyActions[static_cast<std::size_t>(_historyActionIndex)];
+    // Most isolations are no entries. To leave one is enough for once.
+    const bool isOutside = Body().IsIsolationMode() && newest.scene != PassingScene::Current();
+    GoToScene(newest.scene);
+    if (!isOutside || newest.sceneAction == SceneAction::Isolate) Undo();
     _isWalking = false;
 }
 
@@ -220,9 +227,7 @@ void BodySceneActionController::PassOverEndedIsolations() {
 }
 
 void BodySceneActionController::Undo() {
-    const Work work(*this);
-    _untold.emplace();
-    UIStateManager::Instance().ChangeTogether([this] {
+    ChangeTogether([this] {
         const int undone = _historyActionIndex;
         const int scene = PassingScene::Current();
         const PreviousDisplay display = PreviousDisplay::OfBody();
@@ -231,6 +236,12 @@ void BodySceneActionController::Undo() {
         for (int i = undone; i > _historyActionIndex; --i)
             _historyActions[static_cast<std::size_t>(i)].previous.GiveBack();
     });
+}
+
+void BodySceneActionController::ChangeTogether(const std::function<void()>& change) {
+    const Work work(*this);
+    _untold.emplace();
+    UIStateManager::Instance().ChangeTogether(change);
     const std::vector<SceneAction> steps = *std::exchange(_untold, std::nullopt);
     for (const SceneAction step : steps) Tell(step);
 }
@@ -246,7 +257,14 @@ void BodySceneActionController::DoRedo() {
 void BodySceneActionController::Redo() {
     const Work work(*this);
     const SomavistaAction action = _historyActions[static_cast<std::size_t>(++_historyActionIndex)];
-    MakeAction(action.sceneAction, *action.modelObjects, false, nullptr, action.actionData);
+    const auto repeat = [&] {
+        MakeAction(action.sceneAction, *action.modelObjects, false, nullptr, action.actionData);
+    };
+    if (action.sceneAction != SceneAction::Select) return repeat();
+    ChangeTogether([&] {
+        repeat();
+        action.following.GiveBack();
+    });
 }
 
 // --- what goes out of the history ---

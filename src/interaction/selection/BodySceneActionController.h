@@ -44,7 +44,7 @@ public:
     // An undo may take back two entries: a selection together with what was done before it.
     void DoUndo();
     void DoRedo();
-    bool IsWalking() const { return _isWalking; }  // an undo or redo is under way
+    bool IsWalking() const { return _isWalking; }   // an undo or redo is under way
     bool AddHistoryAction(SomavistaAction action);  // false: one without objects is left out
     const std::vector<SomavistaAction>& HistoryActions() const { return _historyActions; }
     int HistoryActionIndex() const { return _historyActionIndex; }  // the newest entry that is applied; -1: none
@@ -54,6 +54,7 @@ private:
     class Work;
     void PassOverEndedIsolations();
     void Undo();
+    void ChangeTogether(const std::function<void()>& change);
     void Tell(SceneAction action);
     void Redo();
     void ForgetWhatEnded();
@@ -62,7 +63,7 @@ private:
 
     std::vector<SomavistaAction> _historyActions;
     int _historyActionIndex = -1;
-    bool _isWalking = false;  // nobody may answer it by a new entry
+    bool _isWalking = false;                          // nobody may answer it by a new entry
     std::optional<std::vector<SceneAction>> _untold;  // the steps of an undo, until all of them are done
     int _works = 0;  // actions, undos and redos under way, which count on the places of the entries
     std::vector<PassingScene::Ended> _endedScenes;

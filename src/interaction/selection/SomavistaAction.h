@@ -49,7 +49,8 @@ struct SomavistaAction {
     SharedModelObjects modelObjects;
     std::shared_ptr<const SceneActionData> actionData;  // of Colorize
     PreviousDisplay previous;
-    int scene = 0;  // the passing one in which it was done
+    int scene = 0;              // the passing one in which it was done
+    PreviousDisplay following;  // of a selection, which may have been added to another one
 };
 
 }  // namespace atlas

@@ -4,6 +4,7 @@
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/selection/BodySceneActionController.h"
 #include "state/UIStateManager.h"
 
 namespace atlas::ChapterDisplay {
@@ -84,6 +85,14 @@ void Highlight(ModelObject& object, const ModelObject& colorSource, const Abstra
 void Select(ModelObjectList objects) {
     UIStateManager::Instance().ChangeBodySelectionState(
         UIStateManager::CurrentBodySelection().ChangeSelected(Share(std::move(objects))));
+}
+
+void Choose(const ModelObjectList& objects) {
+    SomavistaAction step{SceneAction::Select, Share(objects)};
+    step.previous = PreviousDisplay::OfSelection();
+    Select(objects);
+    step.following = PreviousDisplay::OfSelection();
+    BodySceneActionController::Instance().AddHistoryAction(std::move(step));
 }
 
 bool IsIsolated() { return UIStateManager::CurrentBodySelection().IsIsolationMode(); }

@@ -32,6 +32,7 @@ void Uncolor(ModelObject& object);
 void Highlight(ModelObject& object, const ModelObject& colorSource, const AbstractObjectContent& row, float alpha);
 
 void Select(ModelObjectList objects);
+void Choose(const ModelObjectList& objects);  // the same as a step of the user's, which undo knows
 bool IsIsolated();
 
 }  // namespace atlas::ChapterDisplay

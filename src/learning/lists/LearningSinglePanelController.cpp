@@ -309,7 +309,7 @@ bool LearningSinglePanelController::SelectRow(const LearningCellModel& row, bool
     for (const auto& node : LearningRows::GetAllChildrenRecursivelyWithModelObject(*row.TreeNode))
         AddKeptObjects(*node, objects);
     if (objects.empty()) return true;
-    ChapterDisplay::Select(objects);
+    ChapterDisplay::Choose(objects);
     if (focusesLater && !row.TreeNode->IsGroup()) FocusLaterOnPhones({objects.front()});
     return true;
 }

@@ -166,7 +166,7 @@ bool LearningSystemPanelController::DidSelectRow(int index) {
     UnlightRows();
     const std::optional<ModelObjectList> branch = ObjectsOfBranch(*row);
     if (!branch) return SelectStructure(*row);
-    if (!branch->empty()) ChapterDisplay::Select(*branch);
+    if (!branch->empty()) ChapterDisplay::Choose(*branch);
     FocusLaterOnPhones(*branch);
     return !branch->empty();
 }
@@ -196,7 +196,7 @@ void LearningSystemPanelController::FocusOnStructure(const LearningCellModel& ro
 bool LearningSystemPanelController::SelectPart(const ContentPtr& content) {
     const ModelObjectPtr structure = AddPartsModelObjects(content, false);
     if (!structure) return false;
-    ChapterDisplay::Select({structure});
+    ChapterDisplay::Choose({structure});
     if (structure->SpecialTypePart()) FocusLaterOnPhones({structure});
     return true;
 }
@@ -218,7 +218,7 @@ bool LearningSystemPanelController::SelectStructure(const LearningCellModel& row
     });
     if (!target) return false;
     if (row.Content()->Type == RowType::Duplicate) _overrideContent = row.TreeNode->Content();
-    ChapterDisplay::Select({target});
+    ChapterDisplay::Choose({target});
     FocusLaterOnPhones({target});
     return true;
 }

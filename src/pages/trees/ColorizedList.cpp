@@ -12,10 +12,6 @@ void ColorizedList::Init(const ModelObjectList& colorized) {
         if (!Has(object)) _list.push_back(object);
 }
 
-void ColorizedList::Refresh() {
-    std::erase_if(_list, [](const ModelObjectPtr& object) { return !object->Look().HasColor(); });
-}
-
 void ColorizedList::MapModelObjects(const ModelObjectMapping& mapping) {
     std::transform(_list.begin(), _list.end(), _list.begin(), mapping);
     std::erase(_list, nullptr);

@@ -8,8 +8,6 @@ namespace atlas {
 class ColorizedList {
 public:
     void Init(const ModelObjectList& colorized);
-    // Forgets those that no longer have a colour.
-    void Refresh();
     void MapModelObjects(const ModelObjectMapping& mapping);
 
     void Add(const ModelObjectPtr& relatedObject);

@@ -45,7 +45,7 @@ void ContentTableViewController::Init(const ModelObjectList& colorized) {
 
 void ContentTableViewController::OnSceneActionExecuted(SceneAction action) {
     if (action != SceneAction::Colorize) return;
-    _colorizedList.Refresh();
+    _colorizedList.Init(BodyModelManager::Instance().ColorizedObjects());  // an undo gives colours back, too
     if (_modelObject) RefreshCells();
 }
 
@@ -86,7 +86,9 @@ void ContentTableViewController::SetupFor(ModelObjectPtr modelObject, ContentPtr
 
     const bool hasRows = GetNumberOfCells() > 0;
     if (!hasRows) engine::LogError("There is no content cells for modelObject with id: " + modelObject->ObjectId());
-    _colorizedList.Refresh();  // not all clearing is a scene action, and not every table hears those
+    _colorizedList.Init(
+        BodyModelManager::Instance()
+            .ColorizedObjects());  // not all clearing is a scene action, and not every table hears those
     WhenShown::Render(*GetTableView().GetNode(), [this, resetScroll = !staysInList || !hasRows] {
         Render(resetScroll);
         ScrollToCurrentContent();
@@ -218,20 +220,21 @@ void ContentTableViewController::CompressExpandedPart(TreeNode& node, std::funct
 }
 
 void ContentTableViewController::ClickedOnPart(const ContentPtr&, const ModelObjectPtr& target) {
-    BodyModelManager& body = BodyModelManager::Instance();
     ShowMasterObjectOf(*target);
-    if (target->IsHidden()) return body.GetSelector()->ClickedOn(target, {.forceToSelect = true});
-    body.GetSelector()->DoSelect({target});
+    if (target->IsHidden())
+        return BodyModelManager::Instance().GetSelector()->ClickedOn(target, {.forceToSelect = true});
+    BodySceneActionController::Instance().MakeAction(SceneAction::Select, {target}, true);
     ObjectZoomer().Zoom(target);
 }
 
 void ContentTableViewController::ShowMasterObjectOf(const ModelObject& target) {
     BodyModel& body = BodyModelManager::Instance().GetBodyModel();
-    for (const ModelObjectPtr& object : target.GetMasterObjectModels(body)) {
-        if (!object->IsHiddenType()) continue;
-        object->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Default);
+    ModelObjectList hidden = target.GetMasterObjectModels(body);
+    std::erase_if(hidden, [](const ModelObjectPtr& object) { return !object->IsHiddenType(); });
+    if (hidden.empty()) return;
+    BodySceneActionController::Instance().MakeAction(SceneAction::Show, hidden, true);
+    for (const ModelObjectPtr& object : hidden)
         object->SetSpecialType(ModelObjectMaterialSetter::Instance(), body, SpecialSelection::Default);
-    }
 }
 
 void ContentTableViewController::SwitchModelColor(bool shouldBeColorized, int index) {

@@ -39,11 +39,14 @@ struct Foot {
 class Surroundings {
 public:
     Surroundings(const View& view, const LandmarkPin& pin, const std::vector<Foot>& seen)
-        : _view(view), _pin(pin), _place(view.Of(pin.GetNode()->Position())) {
+        : _view(view),
+          _pin(pin),
+          _bone(BodyModelManager::Instance().FindBy(pin.GetNode()->Parent())),
+          _shapes(_bone->Shapes()),
+          _place(view.Of(pin.GetNode()->Position())) {
         for (const Foot& foot : seen)
             if (foot.pin != &pin) _others.push_back(foot.place - _place);
-        const ModelObjectPtr bone = BodyModelManager::Instance().FindBy(pin.GetNode()->Parent());
-        for (const Vector3 corner : ObjectZoomer::GetBounds({bone}).Corners()) {
+        for (const Vector3 corner : ObjectZoomer::GetBounds({_bone}).Corners()) {
             const float depth = view.camera.WorldToScreen(corner).z;
             _nearest = std::min(_nearest, depth);
             _farthest = std::max(_farthest, depth);
@@ -88,7 +91,6 @@ private:
     Extent Across(Vector2 way) const {
         constexpr float Far = 200;  // in the world
         constexpr int Slices = 10;
-        const engine::Ref<engine::RayShape> bone = _pin.GetNode()->Parent()->Get<engine::RayShape>();
         const engine::Node& camera = *_view.camera.GetNode();
         const Vector2 along = glm::normalize(way);
         const Vector3 line = along.x * camera.RightAxis() + along.y * camera.UpAxis();
@@ -97,9 +99,9 @@ private:
         for (int slice = 0; slice < Slices; ++slice) {
             const float depth = engine::Lerp(_nearest, _farthest, (slice + 0.5f) / Slices);
             const Vector3 inside = eye + (foot - eye) * depth / glm::dot(foot - eye, camera.ForwardAxis());
-            if (const auto back = engine::Rays::CastShape(bone, {inside - Far * line, line}))
+            if (const auto back = engine::Rays::CastShapes(_shapes, {inside - Far * line, line}))
                 from = std::min(from, glm::dot(WayTo(back->hitPoint), along));
-            if (const auto front = engine::Rays::CastShape(bone, {inside + Far * line, -line}))
+            if (const auto front = engine::Rays::CastShapes(_shapes, {inside + Far * line, -line}))
                 to = std::max(to, glm::dot(WayTo(front->hitPoint), along));
         }
         return {(from + to) / 2, to - from};
@@ -113,13 +115,14 @@ private:
     bool IsOverAnotherBone(Vector3 head) const {
         const Vector3 eye = _view.Eye();
         const auto hit = engine::Rays::CastModel({eye, engine::Normalize(head - eye)}, engine::Infinity, BodyLayers);
-        if (!hit || hit->hitObject.Get() == _pin.GetNode()->Parent()) return false;
-        const ModelObjectPtr below = BodyModelManager::Instance().FindBy(hit->hitObject.Get());
-        return below && below->GetParentSystemType() == BodySystemsType::Skeletal;
+        const ModelObjectPtr below = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
+        return below && below != _bone && below->GetParentSystemType() == BodySystemsType::Skeletal;
     }
 
     const View& _view;
     const LandmarkPin& _pin;
+    const ModelObjectPtr _bone;
+    const engine::RayShapes _shapes;  // of the bone
     Vector2 _place;
     std::vector<Vector2> _others;                      // ways to other pins' places
     float _nearest = engine::Infinity, _farthest = 0;  // depth of the bone

@@ -94,7 +94,7 @@ void SelectionHistoryController::FillCell(TableViewCell& cell, int row) {
 
 void SelectionHistoryController::DidSelectRow(int index) {
     if (index >= std::ssize(_cellModels)) return;
-    SelectInWholeBody(GetCellModel(index).Selected(), false);
+    SelectInWholeBody(GetCellModel(index).Selected());
 }
 
 void PhoneSelectionHistoryController::DidSelectRow(int index) {

@@ -66,7 +66,7 @@ void MultipleSelectList::DidClickDeselectRow(int index) {
 }
 
 void MultipleSelectList::BringBackLastSelection() {
-    SelectInWholeBody(_lastSelected, true);
+    SelectInWholeBody(_lastSelected);
     OfferLastSelection(false);
 }
 

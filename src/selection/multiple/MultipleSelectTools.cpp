@@ -51,7 +51,7 @@ void MultipleSelectTools::Arm(bool isSelecting) {
                                   arming = ++_armings](const auto& found) {
         if (!self || arming != self->_armings) return;
         if (isSelecting)
-            SelectInWholeBody(found, true);
+            SelectInWholeBody(found);
         else if (!found.empty())
             BodySceneActionController::Instance().MakeAction(SceneAction::Deselect, found, true);
         self->SetState(Default);
@@ -67,7 +67,7 @@ void MultipleSelectTools::SelectAllColored() {
     ModelObjectList colored;
     for (const ModelObjectPtr& object : BodyModelManager::Instance().ColorizedObjects())
         if (!Contains(colored, object)) colored.push_back(object);
-    if (!colored.empty()) return SelectInWholeBody(colored, true);
+    if (!colored.empty()) return SelectInWholeBody(colored);
     if (ModalDialogPanel* dialog = ModalDialogPanel::Instance())
         dialog->ShowMessage(Localized("MultipleSelect_Colorized_Warning"));
 }

@@ -10,6 +10,7 @@
 #include "engine/fields/Enums.h"
 #include "engine/io/Settings.h"
 #include "engine/io/Web.h"
+#include "menus/MenuController.h"
 #include "menus/phone/PhoneMainMenuPanel.h"
 #include "shell/ControllerReferenceHolder.h"
 #include "shell/update/DownloadDatabase.h"
@@ -84,6 +85,10 @@ std::string BackendController::GetDatabaseUrl(DBUpdateType type) {
 
 void BackendController::Initialize() {
     if (auto* menu = PanelOfLayout<PhoneMainMenuPanel>()) menu->OfferUpdate(!HostName().empty());
+}
+
+void BackendController::OnUpdateDatabase() {
+    MenuController::Instance()->StartOver([this] { ClickedOnUpdateDatabaseButton(); });
 }
 
 void BackendController::ClickedOnUpdateDatabaseButton() {

@@ -55,6 +55,7 @@ public:
     static BackendController* Instance();
     void Initialize();
 
+    void OnUpdateDatabase();  // of the menus: starts over, if the user agrees, and downloads
     void ClickedOnUpdateDatabaseButton();
     // The extra message says what kept the new database from being installed; empty when it is there.
     using OnFinished = std::function<void(const engine::WebRequest& request, const std::string& extraMessage)>;
@@ -64,7 +65,7 @@ public:
     static int GetResponseCode(const engine::WebRequest& request);
     static int parseResponseCode(std::string_view statusLine);
 
-    BOOST_DESCRIBE_CLASS(BackendController, (engine::Component), (ClickedOnUpdateDatabaseButton), (), ())
+    BOOST_DESCRIBE_CLASS(BackendController, (engine::Component), (OnUpdateDatabase), (), ())
 };
 
 }  // namespace atlas

@@ -3,6 +3,8 @@
 #include "engine/app/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/input/PointerRouter.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/ScrollTweener.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/lists/Poolers.h"
@@ -10,6 +12,15 @@
 namespace atlas {
 
 REGISTER_CLASS(TableView);
+
+namespace {
+
+std::string TitleOf(const TableViewCell& cell) {
+    const auto* title = cell.GetNode()->GetBelow<engine::Label>(true);
+    return title ? title->Text() : "";
+}
+
+}  // namespace
 
 engine::ScrollView* TableView::View() const { return Get<engine::ScrollView>(); }
 std::vector<IntKeyedPooler*> TableView::Poolers() { return GetNode()->GetAll<IntKeyedPooler>(); }
@@ -60,7 +71,10 @@ void TableView::CutMoveShort(TableViewCell& cell) {
 }
 
 void TableView::FillCell(TableViewCell& cell, int row) {
-    if (willShowCellAtIndex) willShowCellAtIndex(*this, cell, row);
+    if (!willShowCellAtIndex) return;
+    const std::string before = TitleOf(cell);
+    willShowCellAtIndex(*this, cell, row);
+    if (TitleOf(cell) != before) engine::PointerRouter::Replace(*cell.GetNode());  // what else changes may be a mark
 }
 
 TableViewCell* TableView::GetTableViewCell(int index) {
@@ -118,6 +132,7 @@ void TableView::Reload(bool rebuildCells, bool resetScroll) {
         View()->SetNormalizedPosition(View()->NormalizedPosition());
     PlaceKeptCells();
     Refresh(false);
+    View()->TellAgain();  // the owner may still bring the list back to where it was
     const double milliseconds = (engine::Clock::Stopwatch() - start) * 1000;
     engine::LogWarning("--------------Time to reload table " + engine::ToFixed(milliseconds, 1));
 }
