@@ -4,6 +4,7 @@
 #include "common/EnumExtensions.h"
 #include "engine/scene/Scene.h"
 #include "support/AreaPages.h"
+#include "support/BestSide.h"
 
 using namespace atlas;
 using namespace engine;
@@ -11,6 +12,19 @@ using namespace engine;
 namespace {
 
 struct BonePartsSweep : WithAreaPages {
+    // Of two, the one at the pin.
+    static ModelObjectPtr OpeningOf(const std::string& bone, const Part& part) {
+        ModelObjectPtr nearest;
+        for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
+            const auto distance = [&](const ModelObjectPtr& to) {
+                return glm::distance(to->WorldBoundsCenter(), SpotOf(bone, part));
+            };
+            const bool isOpening = object->GetParentSystemType() == BodySystemsType::SkeletalForamen &&
+                                   object->IsFinalBodyObject() && object->GetRenderer();
+            if (isOpening && (!nearest || distance(object) < distance(nearest))) nearest = object;
+        }
+        return nearest;
+    }
     // Nothing of a bone or a panel lies before it.
     static bool IsInView(Vector3 place, float tolerance) {
         const auto hit = HitAt(OnScreen(place));
@@ -111,6 +125,9 @@ TEST_P(BonePartsSweep, ATapOnAnOpeningChoosesItsRow) {
         OpenParts(id, "All");
         for (const Part& opening : openings) {
             PressRow(opening);
+            const float share = support::ShareOfBestSide(*OpeningOf(id, opening));
+            std::printf("OPEN %s %.2f\n", opening->NameId().c_str(), share);
+            Picture("opening-" + opening->NameId());
             TapEmptySpace();
             PutPinsAway();
             const std::optional<Vector2> place = OpeningNear(SpotOf(id, opening));
