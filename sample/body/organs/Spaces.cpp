@@ -117,6 +117,11 @@ const Field& ChestRoom() {
   return room;
 }
 
+const Field& LungTop() {
+  static const Field top = Ellipsoid({3.7f, 142.7f, -2.1f}, {2.1f, 3.5f, 1.55f}, {0, 0, 8});
+  return top;
+}
+
 const Field& UnderDiaphragm() {
   static const Field room = [] {
     // Two domes, the right one higher, with a saddle for the heart; at their sides they lie against the ribs.
@@ -152,7 +157,13 @@ const Field& BackWall() {
     for (const char* id : {"m. psoas major", "m. iliacus", "m. quadratus lumborum"}) beside.push_back(BeforeVessels(id));
     beside.push_back(FieldOf("os coxae"));
     const Field spine = Sweep({{{0, 118, -3.9f}, 2.3f, 1.7f}, {Vertebra(22).centre, 2.5f, 1.8f}, {Vertebra(24).centre, 2.7f, 1.9f}, {SacralBase, 3.0f, 1.8f}, {{0, 98.5f, -5.6f}, 3.2f, 1.6f}, {{0, 94, -8.0f}, 2.4f, 1.2f}});
-    const Field tubes = VesselsIn({{-12, 90, -8}, {12, 115, 6}}, {"aa. intercostales posteriores", "vv. intercostales posteriores", "nn. intercostales", "n. iliohypogastricus", "n. ilioinguinalis"});
+    // What ends in the bowel does not press on it there.
+    const std::vector<std::string> toBowel{"a. mesenterica superior", "v. mesenterica superior", "a. mesenterica inferior", "v. mesenterica inferior"};
+    std::vector<std::string> others{"aa. intercostales posteriores", "vv. intercostales posteriores", "nn. intercostales", "n. iliohypogastricus", "n. ilioinguinalis"};
+    std::vector<Field> mesenteric;
+    for (const std::string& id : toBowel) mesenteric.push_back(FieldOf(id)), others.push_back(id);
+    const Field stems = JoinAll(mesenteric, 0.2f).Keep(Block({0, 104, 0}, {6.8f, 20, 20}, 0));
+    const Field tubes = VesselsIn({{-12, 90, -8}, {12, 115, 6}}, others).Join(stems, 0.2f);
     std::vector<Field> all{JoinAll(beside, 0.3f).Symmetric(), spine, tubes.Join(FieldOf("ureter")).Join(FieldOf("ureter_CLONED")).Grown(0.12f)};
     for (const char* id : {"pars abdominalis aortae", "v. cava inferior"}) all.push_back(FieldOf(id));
     // Nothing slips behind it: above the pelvis all that lies behind a place of it belongs to it.

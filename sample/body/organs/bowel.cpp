@@ -57,8 +57,8 @@ Field LoopsBetween(float from, float to) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("jejunum", 2800, [] { return LoopsBetween(0, 0.42f).Carve(FieldOf("v. mesenterica inferior").Join(FieldOf("nn. intercostales")).Grown(0.05f), 0.2f); }).Detail(0.3f);
-  list.Add("ileum", 3600, [] { return LoopsBetween(0.42f, 1).Carve(FieldOf("a. mesenterica superior").Join(FieldOf("v. mesenterica superior")).Grown(0.05f), 0.2f); }).Detail(0.3f);
+  list.Add("jejunum", 2720, [] { return LoopsBetween(0, 0.42f).Carve(FieldOf("v. mesenterica inferior").Join(FieldOf("nn. intercostales")).Grown(0.05f), 0.2f); }).Detail(0.3f);
+  list.Add("ileum", 3540, [] { return LoopsBetween(0.42f, 1).Carve(FieldOf("a. mesenterica superior").Join(FieldOf("v. mesenterica superior")).Grown(0.05f), 0.2f); }).Detail(0.3f);
 });
 
 }  // namespace

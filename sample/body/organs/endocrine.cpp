@@ -16,11 +16,16 @@ Vec DrawnUp(Vec p) {
   const float up = 1.3f * std::max(p.y - kidney, 0.f) * std::exp(-std::pow((p.x - Middle) / 0.95f, 2.f));
   return {Lean * up, up, 0};
 }
-const Shape::Reshaping Pyramid{[](Vec p) { return p + DrawnUp(p); },
+// It is slender, so that it is no larger than the left one.
+constexpr Vec Slender{0.7f, 1, 0.76f}, Kept{-2.9f, 0, -3.6f};
+const Shape::Reshaping Pyramid{[](Vec p) {
+                                 const Vec slender = Kept + (p - Kept) * Slender;
+                                 return slender + DrawnUp(slender);
+                               },
                                [](Vec p) {
                                  Vec from = p;
                                  for (int i = 0; i < 12; ++i) from = glm::mix(from, p - DrawnUp(from), 0.5f);
-                                 return from;
+                                 return Kept + (from - Kept) / Slender;
                                }};
 
 // One of the parts into which the gland is cut.

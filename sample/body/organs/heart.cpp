@@ -88,13 +88,13 @@ Field LeftCoronary() {
 
 // In the groove at the back, and into the right atrium.
 std::vector<Vec> Sinus() {
-  std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{1.6f, 130.4f, -3.2f}, {0.7f, 130.0f, -2.8f}, {0, 129.9f, -2.3f}}, BesideOther);
-  return way.push_back({-1.15f, 129.6f, -1.0f}), way;
+  std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{1.1f, 130.2f, -2.95f}, {0.5f, 130.0f, -2.65f}, {-0.1f, 129.9f, -2.3f}}, BesideOther);
+  return way.push_back({-1.0f, 129.65f, -1.3f}), way;
 }
 
 // Up beside the left artery's front branch, over the one that turns round the heart, and above it to the back.
 Field GreatVein() {
-  const std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{6.1f, 126.6f, 5.5f}, {5.2f, 127.9f, 5.0f}, {4.2f, 129.4f, 4.3f}, {3.5f, 130.9f, 3.4f}}, -0.32f);
+  const std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{6.1f, 126.6f, 5.5f}, {5.2f, 127.9f, 5.0f}, {4.2f, 129.4f, 4.3f}, {3.5f, 130.9f, 3.4f}}, -0.36f);
   std::vector<Vec> around = InGroove(LeftAtrium, LeftVentricle, {{4.4f, 131.9f, 1.2f}, {5.0f, 131.2f, -0.8f}, {4.2f, 130.9f, -2.6f}, {2.8f, 130.8f, -3.5f}}, BesideOther);
   around.insert(around.begin(), Onto(Heart().Whole(), {4.1f, 131.6f, 2.3f}, 0.35f));
   around.push_back(Sinus().front());

@@ -9,9 +9,9 @@ namespace {
 // How far a place lies above the liver's lower face. Its border follows the ribs on the right and crosses to the left
 // below the breastbone; the middle of the face is hollow.
 float AboveFace(Vec p) {
-  const float hollow = 2.3f * std::exp(-std::pow((p.x + 2) / 5.0f, 2.f) - std::pow((p.z - 0.6f) / 3.0f, 2.f));
-  const float border = 116.1f + 0.1f * p.x + (p.x < 0 ? -0.004f : 0.07f) * p.x * p.x;
-  return (p.y - (border + hollow + 0.08f * (5 - p.z))) * 0.75f;
+  const float hollow = 2.6f * std::exp(-std::pow((p.x + 2) / 5.0f, 2.f) - std::pow((p.z - 0.6f) / 3.0f, 2.f));
+  const float border = 113.9f + 2.2f * Smooth(-8, -2, p.x) + 0.1f * p.x + (p.x < 0 ? -0.004f : 0.07f) * p.x * p.x;
+  return (p.y - (border + hollow + 0.08f * (5 - p.z) + 0.35f * std::max(-1 - p.z, 0.f))) * 0.7f;
 }
 
 // An organ with all that lies behind its middle.
@@ -22,20 +22,21 @@ Field AndBehind(const Field& organ, float (*middle)(Vec)) {
 // The gallbladder with all below its middle: its end looks out from a notch in the liver's border.
 Field GallbladderAndBelow() {
   const Field& bladder = FieldOf("vesica biliaris");
-  return Formula([=](Vec p) { return bladder({p.x, std::max(p.y, 118.4f - 0.63f * p.z), p.z}); }, {{-12, 108, -1}, {-4, 119, 7}});
+  return Formula([=](Vec p) { return bladder({p.x, std::max(p.y, 118.4f - 1.01f * p.z), p.z}); }, {{-12, 108, -1}, {-4, 119, 7}});
 }
 
 // The loins: the kidney and its gland with all behind them, and the right pillar of the diaphragm.
 Field BehindTheLiver() {
   const Field kidney = AndBehind(FieldOf("ren_CLONED").Join(FieldOf("gl. suprarenalis_CLONED"), 0.8f), [](Vec p) { return -3.7f - 0.14f * (p.y - 114.1f) + 0.6f * (p.x + 6.9f); });
   const Field loin = Sweep({{{-4.0f, 119.6f, -6.8f}, 2.3f}, {{-6.8f, 119.7f, -7.2f}, 2.4f}, {{-10.2f, 112.0f, -6.4f}, 2.0f}});
-  return kidney.Grown(0.15f).Join(loin, 0.8f).Join(Capsule({-2.9f, 120.6f, -3.6f}, {-3.1f, 114.0f, -2.7f}, 1.3f), 0.6f);
+  return kidney.Grown(0.15f).Join(loin, 0.8f).Join(Capsule({-2.9f, 120.6f, -3.6f}, {-3.1f, 114.0f, -2.7f}, 1.3f), 0.6f).Join(Capsule({-4.6f, 117.0f, -4.8f}, {-4.6f, 109.0f, -3.4f}, 2.2f), 0.6f);
 }
 
 const Field& Liver() {
   static const Field liver = [] {
     const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 1.2f, -0.9f - p.z) * 0.8f); };  // the stomach's place behind the left lobe
-    return UnderDiaphragm().Grown(-0.38f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f).Keep(BellyRoom().Grown(-0.12f).Cached(0.9f), 0.6f)  // no muscle leaves its mark
+    const Field underRibs = HalfSpace({0, 117.5f, 0}, {0, -1, 0}).Keep(HalfSpace({-9.5f, 0, 2}, {0.7f, 0, 0.7f}), 1.0f);  // on the right nothing else bounds it
+    return UnderDiaphragm().Grown(-0.28f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f).Keep(BellyRoom().Grown(-0.12f).Cached(0.9f).Join(underRibs, 1.0f), 0.5f)  // no muscle leaves its mark
         .Carve(BehindTheLiver(), 0.6f).Carve(AndBehind(FieldOf("v. cava inferior"), [](Vec) { return -1.3f; }).Grown(0.06f), 0.5f)
         .Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 0.6f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f)
         .Carve(JoinAll({FieldOf("colon ascendens"), FieldOf("colon transversum")}).Grown(0.08f), 0.6f)
@@ -57,11 +58,13 @@ float Quadrate(Vec p) {
 }
 float Right(Vec) { return -1; }
 
+constexpr float Gap = 0.045f;  // half of that between two lobes: their faces never coincide
+
 Field LiverLobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Caudate, Left, Quadrate, Right};
   const auto outside = [lobe](Vec p) {
-    float d = Lobes[lobe](p);
-    for (size_t earlier = 0; earlier < lobe; ++earlier) d = std::max(d, -Lobes[earlier](p));
+    float d = Lobes[lobe](p) + Gap;
+    for (size_t earlier = 0; earlier < lobe; ++earlier) d = std::max(d, Gap - Lobes[earlier](p));
     return d;
   };
   return Liver().Keep(Formula(outside, {{-14, 108, -12}, {9, 130, 10}}), 0.04f);
@@ -93,7 +96,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lobus sinister hepatis", 700, [] { return LiverLobe(1); }).Painted(LiverPaint);
   list.Add("lobus dexter hepatis", 1800, [] { return LiverLobe(3); }).Painted(LiverPaint);
 
-  list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.1f, 115.2f, 5.4f}, 1.0f}, {{-7.3f, 115.6f, 4.2f}, 1.25f}, {{-6.5f, 116.4f, 2.8f}, 1.15f}, {{-5.6f, 117.4f, 1.3f}, 0.7f}, {{-5.0f, 118.1f, 0.5f}, 0.32f}}); });
+  list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.8f, 114.1f, 4.25f}, 1.2f}, {{-7.9f, 114.7f, 3.5f}, 1.55f}, {{-6.8f, 115.8f, 2.5f}, 1.4f}, {{-5.6f, 117.2f, 1.2f}, 0.8f}, {{-5.0f, 118.1f, 0.5f}, 0.32f}}); });
   list.Add("ductus cysticus", 100, [] { return Tube({{-5.0f, 118.1f, 0.5f}, {-4.2f, 118.2f, 0.2f}, {-3.3f, 117.6f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.25f, 0.2f); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.8f}, {-4.2f, 111.4f, 1.3f}}, 0.3f, 0.24f); });

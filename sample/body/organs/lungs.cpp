@@ -1,4 +1,5 @@
 // The lobes of the lungs.
+#include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/organs/Heart.h"
 #include "body/organs/Spaces.h"
@@ -14,18 +15,20 @@ constexpr float Wall = 0.5f;  // what runs along the ribs lies in that layer
 // The lungs make way for all that runs along the chest's wall and beside the heart.
 Field AroundTheLungs() {
   // In front of the heads of the upper ribs vessels run up and down.
-  const Field heads = Sweep({{{0, 146.0f, -4.0f}, 4.3f, 1.7f}, {{0, 143.5f, -4.3f}, 4.5f, 1.7f}, {{0, 141.0f, -5.1f}, 4.3f, 1.6f}, {{0, 138.0f, -6.0f}, 3.6f, 1.6f}});
+  const Field heads = Sweep({{{0, 146.0f, -4.8f}, 4.3f, 1.5f}, {{0, 143.5f, -4.7f}, 4.5f, 1.75f}, {{0, 141.0f, -5.1f}, 4.3f, 1.6f}, {{0, 138.0f, -6.0f}, 3.6f, 1.6f}});
   std::vector<Field> bones{heads, FieldOf("truncus sympathicus").Symmetric(), FieldOf("diaphragma")};
   for (const char* id : {"costa i", "costa ii", "costa iii"}) bones.push_back(FieldOf(id).Symmetric());
   // What runs along the first two comes out of the wall's layer, they are bent so sharply.
   const auto underRibs = UnderRibs(0.2f);
-  for (size_t rib : {0, 1}) bones.push_back(Tube(Stretch(underRibs[rib], 1, 3), 0.65f).Symmetric());
-  return VesselsIn({{-13, 121, -11}, {13, 145, 8}}, {"a. pulmonalis", "venae pulmonales", "aa. intercostales posteriores", "vv. intercostales posteriores", "nn. intercostales"}).Join(JoinAll(bones, 0.2f), 0.2f);
+  for (size_t rib : {0, 1}) bones.push_back(Tube(Stretch(underRibs[rib], 1, rib == 0 ? 4 : 3), rib == 0 ? 0.55f : 0.65f).Symmetric());
+  // The uppermost vein of the wall passes the lung's top on the inside.
+  bones.push_back(Tube({{3.5f, 142.0f, 0.8f}, {3.05f, 142.3f, -0.7f}, {3.1f, 142.7f, -2.4f}, {3.3f, 143.1f, -3.3f}, {4.6f, 143.9f, -3.6f}}, 0.3f).Symmetric());
+  return VesselsIn({{-13, 121, -11}, {13, 147, 8}}, {"a. pulmonalis", "venae pulmonales", "aa. intercostales posteriores", "vv. intercostales posteriores", "nn. intercostales"}).Join(JoinAll(bones, 0.2f), 0.2f);
 }
 
 // What lies between the lungs: the heart, and the great vessels, windpipe and gullet above and behind it.
 Field Mediastinum() {
-  const Field column = Sweep({{{0, 147.5f, -1.2f}, 1.6f, 2.6f}, {{0, 142.0f, -1.0f}, 3.6f, 3.8f}, {{0.1f, 136.5f, -1.4f}, 3.5f, 4.0f}, {{0.3f, 130.0f, -2.6f}, 3.0f, 3.6f}, {{0.1f, 121.0f, -2.8f}, 2.8f, 3.8f}});
+  const Field column = Sweep({{{0, 147.5f, -1.2f}, 1.0f, 2.6f}, {{0, 144.6f, -1.4f}, 1.5f, 2.8f}, {{0, 143.0f, -1.2f}, 3.0f, 3.4f}, {{0, 141.0f, -1.0f}, 3.6f, 3.8f}, {{0.1f, 136.5f, -1.4f}, 3.5f, 4.0f}, {{0.3f, 130.0f, -2.6f}, 3.0f, 3.6f}, {{0.1f, 121.0f, -2.8f}, 2.8f, 3.8f}});
   std::vector<Field> beside;
   for (const char* id : {"arcus aortae", "pars thoracica aortae", "pars ascendens aortae", "truncus pulmonalis", "v. cava superior", "thymus", "n. phrenicus", "n. phrenicus_CLONED"}) beside.push_back(FieldOf(id));
   return Heart().Whole().Grown(0.45f).Join(column, 1.6f).Join(JoinAll(beside, 0.8f).Grown(0.25f), 1.0f).Cached(0.3f);
@@ -33,18 +36,22 @@ Field Mediastinum() {
 
 // In front the lungs leave a gap, wide behind the upper end of the breastbone; the left one has a notch for the heart.
 float FrontGap(Vec p) {
-  const float notch = p.x > 0 ? 4.4f * std::exp(-std::pow(std::max(p.y - 126.0f, 0.f) / 3.0f, 2.f)) + 4.2f * Smooth(127, 124.3f, p.y) : 0.9f * Smooth(129, 122, p.y);
-  return std::max(std::abs(p.x) - (0.7f + 1.5f * Smooth(132.5f, 136, p.y) + 1.5f * Smooth(138.5f, 143.5f, p.y) + notch), 1.5f - p.z) * 0.8f;
+  const float notch = p.x > 0 ? 3.2f * Smooth(131, 127, p.y) + 2.6f * std::exp(-std::pow((p.y - 127.9f) / 1.3f, 2.f)) : 0.9f * Smooth(129, 122, p.y);
+  return std::max((std::abs(p.x) - (0.7f + 1.5f * Smooth(132.5f, 136, p.y) + 1.5f * Smooth(138.5f, 143.5f, p.y) + notch)) * (p.x > 0 ? 0.55f : 0.8f), (1.5f - p.z) * 0.8f);
 }
 
 Field Lung(float side) {
   static const Field both = [] {
     // The lower border is thin and does not reach the bottom of the room.
     const auto below = [](Vec p) { return (p.y - (120.6f + 0.011f * p.x * p.x + 0.2f * std::max(p.z + 2, 0.f) + 0.6f * std::max(-4.5f - p.z, 0.f))) * 0.8f; };
-    // Their tops slope forwards, below the vessels of the arms.
-    const Field tops = Ellipsoid({4.1f, 130.0f, -4.0f}, {12.0f, 13.9f, 11.8f}).Symmetric();
-    return ChestRoom().Grown(-Wall).Carve(Mediastinum(), 0.9f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f).Carve(UnderDiaphragm().Grown(0.55f), 0.5f)
-        .Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f).Keep(tops, 1.2f).Keep(HalfSpace({0, 142.8f, 0}, {0, 0.87f, 0.5f}), 1.2f).Carve(AroundTheLungs().Grown(0.1f), 0.5f).Carve(BeforeVessels("m. transversus thoracis").Symmetric().Grown(0.1f), 1.5f).Cached(0.2f).Rough(0.05f, 1.6f, 3);
+    // Below the first rib they slope forwards; within it their tops rise into the neck, behind the artery that lies in a groove of them.
+    const Field sloping = Ellipsoid({4.1f, 130.0f, -4.0f}, {12.0f, 13.9f, 11.8f}).Symmetric().Keep(HalfSpace({0, 142.8f, 0}, {0, 0.87f, 0.5f}), 1.2f);
+    const Field artery = Tube({{2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.3f}, {5.8f, 144.25f, -0.2f}, mark::OverFirstRib}, 0.5f).Symmetric();
+    // Below the notch of the left one a tongue lies before the heart's tip.
+    const Field lingula = Sweep({{{9.9f, 127.6f, 4.6f}, 1.6f, 0.6f}, {{9.0f, 126.4f, 5.75f}, 1.3f, 0.45f}, {{7.4f, 125.7f, 6.8f}, 1.0f, 0.42f}, {{5.4f, 125.5f, 7.05f}, 0.7f, 0.35f}}, {.side = {0, 1, 0}});
+    return ChestRoom().Grown(-Wall).Keep(sloping, 1.2f).Join(LungTop().Symmetric(), 1.8f).Carve(Mediastinum(), 0.9f).Carve(artery, 0.4f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f)
+        .Carve(UnderDiaphragm().Grown(0.55f), 0.5f).Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f)
+        .Carve(BeforeVessels("m. transversus thoracis").Symmetric().Grown(0.1f), 1.5f).Join(lingula, 0.9f).Carve(AroundTheLungs().Grown(0.1f), 0.5f).Cached(0.2f).Rough(0.05f, 1.6f, 3);
   }();
   return both.Keep(HalfSpace({side * 0.3f, 0, 0}, {-side, 0, 0}), 0.3f);
 }
@@ -67,11 +74,11 @@ const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, float side, std::function<float(Vec)> outside) {
     list.Add(id, triangles, [=] { return Lobe(side, outside); }).Painted(LungPaint);
   };
-  lobe("lobus superior pulmonis dextri", 1200, -1, [](Vec p) { return std::max(-AboveOblique(p), -AboveHorizontal(p)); });
+  lobe("lobus superior pulmonis dextri", 1260, -1, [](Vec p) { return std::max(-AboveOblique(p), -AboveHorizontal(p)); });
   lobe("lobus medius pulmonis dextri", 900, -1, [](Vec p) { return std::max(-AboveOblique(p), AboveHorizontal(p)); });
-  lobe("lobus inferior pulmonis dextri", 1300, -1, AboveOblique);
-  lobe("lobus superior pulmonis sinistri", 1500, 1, [](Vec p) { return -AboveOblique(p); });
-  lobe("lobus inferior pulmonis sinistri", 1500, 1, AboveOblique);
+  lobe("lobus inferior pulmonis dextri", 1240, -1, AboveOblique);
+  lobe("lobus superior pulmonis sinistri", 1620, 1, [](Vec p) { return -AboveOblique(p); });
+  lobe("lobus inferior pulmonis sinistri", 1380, 1, AboveOblique);
 });
 
 }  // namespace

@@ -88,13 +88,15 @@ std::vector<Run> AlongRibs(float lower, bool isRight, const std::function<std::v
   return Runs(ways, 0.11f, 0.07f);
 }
 
+Vec OverLung(Vec p) { return Onto(LungTop(), p, 0.14f); }
+
 // The upper two come from the subclavian artery over the top of the lung, the others from the aorta, the right ones across the spine.
 std::vector<Run> IntercostalArteries(bool isRight) {
   const auto sided = [=](std::vector<Vec> way) { return isRight ? Mirrored(way) : way; };
   const Vec fork{2.75f, 143.75f, -4.35f};
   std::vector<Run> runs = AlongRibs(0.12f, isRight, [&](int rib) -> std::vector<Vec> {
     if (rib == 1) return sided({fork});
-    if (rib == 2) return sided({{4.5f, 144.1f, -0.45f}, {4.4f, 144.7f, -1.7f}, {3.6f, 144.6f, -3.3f}, fork, {2.9f, 142.2f, -4.95f}});
+    if (rib == 2) return sided({{4.5f, 144.3f, -0.45f}, OverLung({4.7f, 145.1f, -1.5f}), OverLung({4.1f, 145.2f, -2.9f}), {3.1f, 144.3f, -3.9f}, fork, {2.9f, 142.2f, -4.95f}});
     const VertebraSpot& v = Vertebra(rib + 7);
     const Vec from = InAorta(std::min(v.centre.y - 0.4f, 137.8f - 0.4f * float(rib)));
     if (!isRight) return {from};
@@ -166,8 +168,8 @@ void AddWall(ShapeList& list) {
 
 void AddBelly(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
-  const Vec fork{0.5f, 118.4f, 0.7f};
-  free("truncus coeliacus", {{{{0.45f, 118.7f, -1.0f}, fork}, 0.38f, 0.34f}});
+  const Vec fork{0.5f, 118.5f, 0.35f};
+  free("truncus coeliacus", {{{{0.45f, 118.8f, -0.75f}, fork}, 0.36f, 0.34f}});
   // Up to the cardia, and down along the lesser curvature.
   AddTree(list, "a. gastrica sinistra", 220, [fork] {
     const auto onStomach = [](const std::vector<Vec>& way) {
@@ -190,19 +192,22 @@ void AddBelly(ShapeList& list) {
   const auto mesenteric = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}}); };
   const auto fan = [](const std::vector<Vec>& stem, Vec beside, float r) {
     const Vec end = stem.back();
-    std::vector<Run> runs{{stem, r, r * 0.8f, Laid::Free}, {{end, Vec(-2.2f, 105.8f, 2.4f) + beside, Vec(-4.4f, 103.6f, 2.2f) + beside, Vec(-6.0f, 102.9f, 2.2f) + beside}, r * 0.8f, r * 0.4f}};
-    for (const std::vector<Vec>& branch : std::vector<std::vector<Vec>>{{end, {2.2f, 107.6f, 2.4f}, {5.2f, 106.8f, 1.6f}}, {{-0.9f, 107.8f, 2.8f}, {2.0f, 105.0f, 2.4f}, {4.8f, 103.4f, 2.0f}}, {{-1.6f, 106.8f, 2.6f}, {0.8f, 103.2f, 2.2f}, {2.2f, 101.2f, 1.8f}}, {{-2.8f, 105.2f, 2.5f}, {-2.2f, 102.2f, 2.0f}, {-1.6f, 100.4f, 1.6f}}, {end, {-4.0f, 107.9f, 1.6f}, {-6.0f, 107.8f, 0.4f}}})
-      runs.push_back({Beside(branch, branch[0] == end ? Vec(0) : beside), r * 0.45f, r * 0.25f});
+    std::vector<Run> runs{{stem, r, r * 0.8f, Laid::Free}, {{end, Vec(-2.2f, 105.8f, 2.4f) + beside, Vec(-4.4f, 103.6f, 2.2f) + beside, Vec(-6.0f, 102.9f, 2.2f) + beside, Vec(-7.1f, 102.9f, 2.1f) + 0.2f * beside}, r * 0.8f, r * 0.3f}};
+    for (const std::vector<Vec>& branch : std::vector<std::vector<Vec>>{{end, {2.2f, 107.6f, 2.4f}, {5.2f, 106.8f, 1.6f}}, {{-0.9f, 107.8f, 2.8f}, {2.0f, 105.0f, 2.4f}, {4.8f, 103.4f, 2.0f}}, {{-1.6f, 106.8f, 2.6f}, {0.8f, 103.2f, 2.2f}, {2.2f, 101.2f, 1.8f}}, {{-2.8f, 105.2f, 2.5f}, {-2.2f, 102.2f, 2.0f}, {-1.6f, 100.4f, 1.6f}}, {end, {-4.0f, 107.9f, 1.6f}, {-6.0f, 107.8f, 0.4f}, {-7.55f, 107.8f, -0.6f}}}) {
+      std::vector<Vec> way = Beside(branch, branch[0] == end ? Vec(0, -0.5f * beside.x, 0) : beside);
+      if (branch[0] == end) way[0] = end;
+      runs.push_back({way, r * 0.45f, r * 0.25f});
+    }
     return runs;
   };
   const Vec meeting{-0.8f, 115.3f, 1.1f};
-  mesenteric("a. mesenterica superior", fan({{0.45f, 117.0f, -0.5f}, {0.45f, 116.3f, 0.45f}, {0.45f, 115.2f, 0.75f}, {0.4f, 114.1f, 1.75f}, {0.3f, 113.1f, 2.4f}, {0.1f, 112.0f, 3.0f}, {-0.1f, 110.6f, 3.4f}, {-0.5f, 109.0f, 3.2f}}, Vec(0), 0.34f));
+  mesenteric("a. mesenterica superior", fan({{0.45f, 117.7f, -0.75f}, {0.45f, 117.2f, 0.15f}, {0.45f, 115.2f, 0.75f}, {0.4f, 114.1f, 1.75f}, {0.3f, 113.1f, 2.4f}, {0.1f, 112.0f, 3.0f}, {-0.1f, 110.6f, 3.4f}, {-0.5f, 109.0f, 3.2f}}, Vec(0), 0.34f));
   mesenteric("v. mesenterica superior", fan({meeting, {-0.85f, 113.8f, 2.0f}, {-0.75f, 112.2f, 3.0f}, {-1.0f, 110.7f, 3.45f}, {-1.4f, 109.1f, 3.2f}}, {-0.62f, 0.1f, 0.05f}, 0.4f));
 
   // Both end in the rectum's and the left half of the colon; the vein leaves the artery and ascends beside it.
   AddTree(list, "a. mesenterica inferior", {{{{0.7f, 110.2f, 1.3f}, {1.7f, 107.6f, 1.5f}, {2.3f, 105.6f, 2.05f}, {2.45f, 104.2f, 2.25f}, {2.3f, 103.0f, 2.0f}, {1.9f, 102.0f, 1.3f}}, 0.2f, 0.16f, Laid::Free}, {{{1.9f, 102.0f, 1.3f}, {1.6f, 100.5f, -1.2f}, {1.5f, 99.6f, -2.8f}, {1.2f, 98.8f, -3.9f}, {1.0f, 97.6f, -5.3f}, {1.0f, 95.4f, -6.9f}, {1.0f, 93.0f, -7.4f}, {1.1f, 90.6f, -6.8f}, {1.0f, 88.6f, -5.9f}, {0.9f, 87.4f, -5.3f}}, 0.16f, 0.08f, Laid::Free},
-                                            {{{1.75f, 106.9f, 1.4f}, {4.4f, 106.6f, 0.9f}, {7.1f, 107.1f, -0.8f}}, 0.13f, 0.08f}, {{{2.4f, 104.9f, 2.15f}, {4.6f, 103.4f, 1.6f}, {6.8f, 102.6f, 1.2f}}, 0.12f, 0.08f}, {{{2.4f, 103.5f, 2.15f}, {3.8f, 101.0f, 1.6f}}, 0.1f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
-  AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {2.3f, 101.0f, 0.2f}, {2.0f, 100.2f, -1.6f}, {1.5f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.2f, 109.3f, -1.2f}}, 0.12f, 0.08f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
+                                            {{{1.75f, 106.9f, 1.4f}, {4.4f, 106.6f, 0.9f}, {7.1f, 107.1f, -0.8f}, {8.0f, 107.2f, -1.5f}}, 0.13f, 0.07f}, {{{2.4f, 104.9f, 2.15f}, {4.6f, 103.4f, 1.6f}, {6.8f, 102.6f, 1.2f}, {7.6f, 102.6f, 1.0f}}, 0.12f, 0.08f}, {{{2.4f, 103.5f, 2.15f}, {3.8f, 101.0f, 1.6f}}, 0.1f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
+  AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {2.3f, 101.0f, 0.2f}, {2.0f, 100.2f, -1.6f}, {1.5f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.2f, 109.3f, -1.2f}, {8.1f, 109.4f, -1.9f}}, 0.12f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   free("v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}});
   free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.2f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.18f}});
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-6.4f, 122.4f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.2f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-4.6f, 122.0f, 2.0f}, {-3.0f, 124.4f, 0.1f}}, 0.2f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {0.4f, 123.0f, 1.6f}, {-1.7f, 124.2f, -0.2f}}, 0.16f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-6.2f, 122.6f, -2.2f}}, 0.14f, 0.22f}});
@@ -241,7 +246,7 @@ void AddPelvis(ShapeList& list) {
                                     {{{3.9f, 99.4f, -2.0f}, {5.6f, 100.9f, -2.6f}, {7.6f, 100.6f, -1.9f}}, 0.13f, 0.07f}, {{{4.7f, 96.0f, -4.5f}, {3.9f, 94.4f, -5.7f}, {4.5f, 92.4f, -6.7f}, {6.2f, 91.2f, -7.5f}, {7.8f, 89.0f, -7.6f}, {9.3f, 87.2f, -6.8f}}, 0.18f, 0.08f}}, {.past = {{"m. piriformis", {0, -1, 0}}}});
   const std::vector<Vec> outer = {{3.1f, 101.4f, 0.2f}, {4.3f, 99.0f, 1.6f}, {5.5f, 96.8f, 3.7f}, {6.7f, 95.4f, 5.3f}, {7.2f, 94.0f, 5.9f}};
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
-  AddTree(list, "a. glutea superior", {{{{4.5f, 96.6f, -4.2f}, {5.0f, 95.9f, -4.8f}, {5.5f, 95.5f, -5.5f}, {6.0f, 95.4f, -6.2f}, {6.5f, 95.9f, -6.9f}, {7.0f, 96.6f, -7.4f}, {7.8f, 97.2f, -7.6f}, {10.0f, 98.6f, -6.5f}, {11.8f, 99.8f, -4.2f}, {13.1f, 100.2f, -1.8f}}, 0.24f, 0.12f}, {{{8.4f, 97.4f, -7.5f}, {11.4f, 96.8f, -5.0f}, {13.6f, 96.4f, -1.6f}}, 0.14f, 0.09f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}}});
+  AddTree(list, "a. glutea superior", {{{{4.5f, 96.6f, -4.2f}, {5.0f, 95.9f, -4.8f}, {5.5f, 95.5f, -5.5f}, {6.0f, 95.4f, -6.2f}, {6.6f, 95.9f, -6.7f}, {7.5f, 96.6f, -6.7f}, {8.7f, 97.6f, -6.3f}, {10.6f, 99.0f, -5.0f}, {12.1f, 100.1f, -2.9f}, {13.1f, 100.4f, -1.0f}}, 0.24f, 0.12f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}, {"m. gluteus medius", Inwards}}});
   // Over the ureter, which goes on below it to the bladder.
   AddTree(list, "a. uterina", {{{{4.8f, 94.6f, -3.2f}, {4.75f, 93.9f, -2.2f}, {4.0f, 93.4f, -1.5f}, {2.9f, 93.0f, -1.3f}, {1.7f, 92.9f, -1.6f}, {1.6f, 94.4f, -1.6f}, {2.1f, 95.7f, -0.8f}}, 0.14f, 0.1f}}, Laid::Free);
   AddTree(list, "a. pudenda interna", {{{{4.6f, 95.8f, -4.5f}, {3.9f, 94.3f, -5.2f}, {4.7f, 92.1f, -5.8f}, {5.1f, 90.4f, -5.1f}, {4.9f, 88.8f, -4.6f}, {4.9f, 87.1f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}, {0.4f, 87.0f, 6.2f}}, 0.14f, 0.08f}, {{{4.8f, 88.6f, -4.6f}, {2.8f, 86.8f, -3.6f}, {1.1f, 86.0f, -3.2f}}, 0.1f, 0.07f}});

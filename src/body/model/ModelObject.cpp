@@ -118,7 +118,7 @@ std::string ModelObject::GetName() const {
 }
 
 std::string ModelObject::DecoratedName() const {
-    if (!_decoratedName) _decoratedName = NameOf(*this, NameForm::WithSide);
+    if (!_decoratedName) _decoratedName = NameOf(*this, NameForm::Whole);
     return *_decoratedName;
 }
 

@@ -619,8 +619,8 @@ void ObjectZoomer::MoveInto(const engine::Rect& partOfScreen, const std::vector<
     ScreenFit within = fit;
     within.lowRim = glm::max(fit.lowRim, partOfScreen.Min());
     within.highRim = glm::max(fit.highRim, fit.screen - partOfScreen.Max());
-    const Vector3 goal = within.WithinRims(before, box.Size());
-    if (goal.z > Farthest * fit.WithinRims(before, box.Size()).z) return;
+    Vector3 goal = within.WithinRims(before, box.Size());
+    goal *= std::min(1.0f, Farthest * fit.WithinRims(before, box.Size()).z / goal.z);
     camera->SetLensShift(fit.lensShift);
     camera->GetNode()->SetPosition(box.center + AxesOfPlace(*camera) * goal);
 }
