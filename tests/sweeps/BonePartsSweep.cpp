@@ -37,6 +37,20 @@ struct BonePartsSweep : WithAreaPages {
         return pin && (IsInView(pin->GetNode()->Position(), 0.5f) || IsInView(pin->Head->GetNode()->Position(), 0));
     }
 
+    // A tap on the right one of two lights the right one, and its pin stands there.
+    static void ExpectBothOfAPair(const std::string& bone, const Part& part) {
+        const ModelObjectPtr left = OpeningOf(bone, part);
+        const ModelObjectPtr right =
+            BodyModelManager::Instance().FindBy(std::string_view(GetPairedObjectId(left->ObjectId())));
+        if (!right || right == left || Structure(bone)->BodyPosition() != BodyObjectPosition::Center) return;
+        BodyModelManager::Instance().GetSelector()->ClickedOn(right, {});
+        Settle();
+        EXPECT_TRUE(right->IsSelected() && !left->IsSelected()) << right->ObjectId();
+        const Vector3 pin = AreaPage::LineLabelsConroller().PinOf(part)->GetNode()->Position();
+        EXPECT_LT(glm::distance(pin, right->WorldBoundsCenter()), glm::distance(pin, left->WorldBoundsCenter()));
+        EXPECT_GT(support::ShareOfBestSide(*right), 1 / 3.0f) << right->ObjectId();
+    }
+
     static void ChooseEachRow(const std::string& id) {
         const auto middle = [&] { return OnScreen(Structure(id)->WorldBoundsCenter()); };
         const auto choose = [](const Part& part) {
@@ -125,8 +139,7 @@ TEST_P(BonePartsSweep, ATapOnAnOpeningChoosesItsRow) {
         OpenParts(id, "All");
         for (const Part& opening : openings) {
             PressRow(opening);
-            const float share = support::ShareOfBestSide(*OpeningOf(id, opening));
-            std::printf("OPEN %s %.2f\n", opening->NameId().c_str(), share);
+            EXPECT_GT(support::ShareOfBestSide(*OpeningOf(id, opening)), 1 / 3.0f) << opening->NameId();
             Picture("opening-" + opening->NameId());
             TapEmptySpace();
             PutPinsAway();
@@ -134,6 +147,7 @@ TEST_P(BonePartsSweep, ATapOnAnOpeningChoosesItsRow) {
             EXPECT_TRUE(place) << id << ": " << opening->NameId();
             if (place) Tap(*place);
             EXPECT_TRUE(IsSamePart(ChosenOn(id), opening)) << id << ": " << opening->NameId();
+            ExpectBothOfAPair(id, opening);
             TapEmptySpace();
         }
         EndIsolation();

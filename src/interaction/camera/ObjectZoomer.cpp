@@ -508,8 +508,8 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
     if (!camera || !controller || !HasSize(GetBounds({object}))) return 0;
     Flight flight;
     const Vector3 pivot = GetBounds({object}).center;
-    const bool isMirrored =
-        object->IsCloned() || (assumeThereIsTwoSided && object->BodyPosition() == BodyObjectPosition::Right);
+    const bool isMirrored = object->IsCloned() || object->ShowsRightOpening() ||
+                            (assumeThereIsTwoSided && object->BodyPosition() == BodyObjectPosition::Right);
     const Quaternion rotation = Mirrored(part.BodyRotation, isMirrored);
     flight.TurnBody(rotation, pivot);
     if (!wasAlreadyIsolated) {
