@@ -10,6 +10,7 @@
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/selection/BodySceneActionController.h"
+#include "pages/rows/RowKinds.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
 #include "support/Learning.h"
 #include "support/Menus.h"
@@ -466,6 +467,26 @@ TEST_P(LearningTest, AMultipleSelectionComesBack) {
     PressButton("Exit");
     ExpectBack(before);
     EXPECT_TRUE(states.CurrentState().IsMultiSelectPanelOpened() && Body().GetSelector()->IsMultiSelectionAllowed());
+}
+
+TEST_P(LearningTest, WhatIsSeenStaysUntilSomethingIsChosen) {
+    Open();
+    for (const char* id : {"m. biceps brachii", "hippocampus"}) {
+        SCOPED_TRACE(id);
+        Learn(Structure(id));
+        Rest();
+        const Scene chapter;
+        Body().BodyModelNode()->RotateAround(Structure(id)->WorldBoundsCenter(), engine::Up, 180);
+        Rest();
+        EXPECT_EQ(Scene().looks, chapter.looks) << "who turns the body wants to see its back";
+        TapRow(RowWhere([](const LearningCellModel& row) { return RowKinds::IsGroup(row.TreeNode.get()); }));
+        EXPECT_EQ(Scene().looks, chapter.looks) << "a heading chooses nothing";
+        PressButton("Exit");
+    }
+    Learn(Structure("hippocampus"));
+    EXPECT_FALSE(IsShown("lobus temporalis")) << "its row names it as in the way";
+    TapRow(RowOf("lobus frontalis"));
+    EXPECT_TRUE(IsShown("lobus temporalis"));
 }
 
 TEST_P(LearningTest, TapsGoThroughWhatTheChapterHasFaded) {
