@@ -110,7 +110,7 @@ std::vector<Vec> RibPath(int number) {
   const VertebraSpot& v = Vertebra(number + 7);
   const bool single = number == 1 || number > 10;  // these ribs meet one vertebra, the others two
   const Vec head = v.At({v.width * 0.5f + 0.15f, single ? v.height * 0.2f : v.height * 0.5f + 0.1f, -v.depth * 0.42f});
-  const float forwards = number == 2 ? 0.42f : number == 3 ? 0.36f : number == 4 ? 0.2f : 0;  // the uppermost processes it leans on point less to the back
+  const float forwards = number == 1 ? 1.25f : number == 2 ? 0.42f : number == 3 ? 0.36f : number == 4 ? 0.2f : 0;  // the uppermost processes it leans on point less to the back
   const Vec tubercle = v.At({number > 10 ? 2.5f : 3.1f, 0.15f, -v.depth * 0.5f - 1.5f + forwards});
   // Between the two, the rib bulges beyond the straight line: more, the longer it is.
   const float bulge = number == 1 ? 0.45f : number == 2 ? 0.85f : number == 11 ? 0.35f : number == 12 ? 0.1f : 1.25f;

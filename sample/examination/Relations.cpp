@@ -81,6 +81,15 @@ Measured IsAway(const Points& points, const Solid& other, float limit) {
     return {std::abs(gap - limit) - std::max(0.2f * limit, 0.3f), at};
 }
 
+// Its middle lies between the upper and the lower end of the other, or so little beyond them.
+Measured IsLevel(const Points& points, const Solid& other, float limit) {
+    const auto [low, lowest] = Least(points, [](Vec p) { return p.y; });
+    const auto [high, highest] = Most(points, [](Vec p) { return p.y; });
+    const float middle = (low + high) / 2,
+                beyond = middle - std::clamp(middle, other.Bounds().low.y, other.Bounds().high.y);
+    return {std::abs(beyond) - limit, lowest, Line("%+.2g", beyond)};
+}
+
 // So many hundredths of it lie under the other, seen from the skin.
 Measured IsCovered(const Points& points, const Solid& other, float limit) {
     constexpr float Itself = 0.1f, Near = 10;  // not the arm over the hip
@@ -100,9 +109,9 @@ struct Relation {
 
 const std::map<std::string, Relation>& Relations() {
     static const std::map<std::string, Relation> relations = {
-        {"touches", {0.2f, Touches}},       {"runs along", {1, RunsAlong}}, {"keeps clear of", {0.1f, KeepsClear}},
-        {LiesIn, {0.1f, Reaches}},          {"is away from", {0, IsAway}},  {"leaves free", {0.5f, LeavesFree}},
-        {"is covered by", {50, IsCovered}},
+        {"touches", {0.2f, Touches}},       {"runs along", {1, RunsAlong}},     {"keeps clear of", {0.1f, KeepsClear}},
+        {LiesIn, {0.1f, Reaches}},          {"is away from", {0, IsAway}},      {"leaves free", {0.5f, LeavesFree}},
+        {"is covered by", {50, IsCovered}}, {"is level with", {0.5f, IsLevel}},
     };
     return relations;
 }

@@ -60,6 +60,7 @@ void DeleteAll() {
 
 void ResetForHome() {
     ShowAll();
+    SlideFit::Instance().Begin(SlideWindow::Present());
     DeleteAll();
     if (HelpLines* helpLines = HelpLines::Instance()) helpLines->ResetPosition();
 }

@@ -1,6 +1,5 @@
 #include "annotation/SlideSight.h"
 
-#include "annotation/SlideFit.h"
 #include "annotation/labels/LabelArrangement.h"
 #include "annotation/labels/LabelView.h"
 #include "engine/render/Camera.h"
@@ -55,24 +54,44 @@ struct SlideSight::Step {
     float Effort() const { return back + 0.3f * std::abs(aside); }
 };
 
-struct SlideSight::View {
-    Vector2 canvas;
-    const Notes& notes;
-    std::vector<Rect> cards = CardsOn(canvas);
+class SlideSight::View {
+public:
+    View(Vector2 ofCanvas, const Notes& ofNotes) : canvas(ofCanvas), notes(ofNotes) {
+        for (const Rect& card : CardsOn(canvas)) Add(card);
+        for (const auto& [note, box] : notes) Add(box);
+    }
 
     bool IsCutOff(Vector2 place, float air = 0) const {
         return glm::any(glm::greaterThan(glm::abs(place) + air, canvas / 2.0f));
     }
     bool IsHidden(Vector2 place, float air = 0.5f) const {
+        if (IsCutOff(place, air)) return true;
+        const auto there = _boxes.find(CellOf(place));
         const Rect around = Rect::FromCorners(place - air, place + air);
-        const auto isThere = [&](const Rect& box) { return box.Overlaps(around); };
-        return IsCutOff(place, air) || std::ranges::any_of(cards, isThere) ||
-               std::ranges::any_of(notes, [&](const auto& note) { return isThere(note.second); });
+        return there != _boxes.end() &&
+               std::ranges::any_of(there->second, [&](const Rect& box) { return box.Overlaps(around); });
     }
-    int HowHidden(Vector2 mark) const {
-        constexpr float Knob = 6;  // of the label's line, and some air
-        return IsHidden(mark) + IsHidden(mark, Knob);
+    int HowHidden(Vector2 mark) const { return IsHidden(mark) + IsHidden(mark, Knob); }
+
+    const Vector2 canvas;
+    const Notes& notes;
+
+private:
+    static constexpr float Knob = 6;   // of the label's line, and some air
+    static constexpr float Cell = 64;  // so a place is only held against what lies near it
+
+    static int CellOf(Vector2 place) {
+        const glm::ivec2 cell(glm::floor(place / Cell));
+        return cell.x * 1024 + cell.y;
     }
+    void Add(const Rect& box) {
+        const Vector2 most = canvas / 2.0f + Cell, low = glm::floor(glm::max(box.Min() - Knob, -most) / Cell) * Cell,
+                      high = glm::min(box.Max() + Knob, most);
+        for (float x = low.x; x <= high.x; x += Cell)
+            for (float y = low.y; y <= high.y; y += Cell) _boxes[CellOf({x, y})].push_back(box);
+    }
+
+    std::unordered_map<int, std::vector<Rect>> _boxes;  // by the cells that they touch
 };
 
 // --- the slide ---
@@ -92,7 +111,7 @@ SlideSight::SlideSight(const SlideWindow& slide, const Notes& notes) {
     KeepSome(_body, 300);
     float count = 0;
     for (auto& [structure, part] : _parts) {
-        KeepSome(part.places, 60);
+        KeepSome(part.places, std::clamp<std::size_t>(1500 / _parts.size(), 6, 60));
         part.hiddenShare = HiddenShare(view, part.places, {});
         for (const Place place : part.places) _distance += place.z, ++count;
     }
@@ -150,10 +169,11 @@ float SlideSight::Loss(const View& view, const Step& step) const {
 }
 
 int SlideSight::MeetingsOfLines(const View& view, const Step& step) const {
+    constexpr std::size_t Most = 40;  // of more, some tell enough
     LabelArrangement::Places places;
-    for (const Mark& mark : _marks)
-        if (const auto box = view.notes.find(mark.label); box != view.notes.end())
-            places.push_back({box->second, OnCanvas(view, mark.place, step), places.size()});
+    for (std::size_t i = 0; i < _marks.size(); i += 1 + _marks.size() / Most)
+        if (const auto box = view.notes.find(_marks[i].label); box != view.notes.end())
+            places.push_back({box->second, OnCanvas(view, _marks[i].place, step), places.size()});
     return LabelArrangement::AvoidableMeetings(places);
 }
 

@@ -2,20 +2,16 @@
 // and that has another shape: the camera then goes back and aside, just as far as it takes to show as much.
 #pragma once
 
-#include <map>
 #include <vector>
 
-#include "engine/base/Maths.h"
+#include "annotation/Slide.h"
 
 namespace atlas {
-
-class ArrangedPanel;
-struct SlideWindow;
 
 class SlideSight {
 public:
     // Those that are shown, in canvas units from the middle.
-    using Notes = std::map<const ArrangedPanel*, engine::Rect>;
+    using Notes = ByNote<engine::Rect>;
 
     // While the camera stands where the slide has it.
     SlideSight(const SlideWindow& slide, const Notes& notes);
@@ -23,7 +19,7 @@ public:
     bool MoveCamera(const Notes& notes) const;
 
 private:
-    struct View;
+    class View;
     struct Step;
     // To the right of the middle of the slide's picture, above it, and away from its camera. The first two, divided by
     // the third, are in halves of the picture's height.

@@ -372,7 +372,7 @@ TEST_P(LabelsTest, TwentyFromTheDeskLeaveRoomForTheBodyOnAPhone) {
         for (const LabelView* label : Labels().GetAllLabels()) all.push_back(label->GetNode()->Rect()->WorldRect());
         return all;
     };
-    labels.front()->GetNode()->Translate({0, 30, 0});
+    labels.front()->MoveTo(Vector2(labels.front()->GetNode()->Position()) + Vector2(0, 30));
     const std::vector<engine::Rect> moved = boxes();
     Restart();
     engine::Device::SetResolution(720, 1560, false);

@@ -7,6 +7,7 @@
 #include "annotation/paint/ScreenPainter.h"
 #include "common/SettingsStore.h"
 #include "engine/app/Application.h"
+#include "engine/app/Device.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "state/UIStateManager.h"
@@ -98,6 +99,42 @@ TEST_P(PaintTest, FromTheMenuToDoneAfterWhichTheBodyTurnsAgain) {
     Drag({400, 600}, {600, 600});
     EXPECT_GT(std::abs(TurnOfBody()), 5);
     Press("Cube/Shown/Left");
+}
+
+TEST_P(PaintTest, ADrawingStaysOnWhatItMarksInAWindowOfAnyShape) {
+    Open();
+    Menus::Choose("Pen");
+    const auto heart = [] {
+        return Vector2(GlobalState::MainCamera()->WorldToScreen(Structure("sternum")->WorldPivot()));
+    };
+    DrawQuickly({heart(), heart() + Vector2(1, 0)});
+    // Where the first and the last painted pixel are on the screen.
+    const auto painted = [] {
+        const Image& pixels = Painter().Pixels();
+        const engine::Rect paper = Painter().GetNode()->Rect()->WorldRect();
+        const Vector2 texel = paper.Size() / Vector2(pixels.Width(), pixels.Height());
+        EXPECT_NEAR(texel.x, texel.y, 0.01f * texel.y) << "strokes would be thicker one way than the other";
+        Vector2 low(engine::Infinity), high(-engine::Infinity);
+        for (int y = 0; y < pixels.Height(); ++y)
+            for (int x = 0; x < pixels.Width(); ++x)
+                if (pixels.At(x, y).a > 0) low = glm::min(low, Vector2(x, y)), high = glm::max(high, Vector2(x, y));
+        return engine::Rect::FromCorners(paper.Min() + low * texel, paper.Min() + (high + 1.0f) * texel);
+    };
+    const glm::ivec2 own(engine::Device::ScreenSize());
+    for (const glm::ivec2 window :
+         {glm::ivec2(own.x * 3 / 2, own.y), {own.x, own.y * 3 / 4}, {own.x / 2, own.y}, own}) {
+        SCOPED_TRACE(testing::Message() << window.x << " x " << window.y);
+        engine::Device::SetResolution(window.x, window.y, false);
+        Settle();
+        Picture("pen-" + engine::ToText(window.x) + "x" + engine::ToText(window.y));
+        EXPECT_LT(glm::distance(painted().Center(), heart()), 3);
+        const Vector2 corner = Vector2(window) * Vector2(0.02f, 0.5f);
+        DrawQuickly({corner, corner + Vector2(1, 0)});
+        EXPECT_LT(std::abs(painted().x - corner.x), 25) << "there is paper everywhere";
+        PaintController::Instance()->PressedUndo();
+    }
+    PaintController::Instance()->PressedUndo();
+    EXPECT_TRUE(std::ranges::none_of(Painter().Pixels().Pixels(), [](Color32 pixel) { return pixel.a > 0; }));
 }
 
 TEST_F(TabletPaintTest, EndsByEscapeASecondSetupOrAnotherPanelAlsoWithoutItsFile) {

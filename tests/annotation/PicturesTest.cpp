@@ -154,7 +154,7 @@ TEST_P(PicturesTest, APictureIsInsertedMovedStoredAndDeleted) {
     Press(Pictures().Item(1)->GetNode()->Find("Editing/Delete"));
     EXPECT_EQ(Pictures().ImageCount(), 1);
     EXPECT_FALSE(Pictures().IsEditMode());
-    view->GetNode()->SetPosition({engine::Device::ScreenSize() * Vector2(0.1f, 0.6f), 0});
+    view->MoveTo(engine::Device::ScreenSize() * Vector2(0.1f, 0.6f));
     Press("PictureTool/Header/Done");
     EXPECT_FALSE(IsSeen("PictureTool"));
     const engine::Node* front = engine::PointerRouter::Hit(view->Position());
@@ -172,7 +172,7 @@ TEST_P(PicturesTest, APictureStaysWhereItWasPutInAWindowOfAnySize) {
     Pictures().Create({.image = Image(4, 4)});
     const Vector2 place = full * Vector2(0.9f, 0.25f);
     look(full)->SetSize(Vector2(320));
-    look(full)->GetNode()->SetPosition({place, 0});
+    look(full)->MoveTo(place);
     for (int run = 0; run < 4; ++run) {
         const InsertImageView* view = look(full);
         EXPECT_EQ(view->Size(), Vector2(320)) << run;
@@ -232,7 +232,7 @@ TEST_P(PicturesTest, APictureStaysOnItsOrganOnEveryPhone) {
     Restart();
     engine::Device::SetResolution(360, 740, false);
     AtlasProgram::Open(true);
-    Pictures().Item(0)->GetNode()->Translate({0, -60, 0});
+    Pictures().Item(0)->MoveTo(Pictures().Item(0)->Position() - Vector2(0, 60));
     const Composition moved = look();
     Annotations::BringIntoSight();
     expect(look(), moved);

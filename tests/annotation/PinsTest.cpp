@@ -2,6 +2,7 @@
 #include "annotation/pins/PinManager.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "engine/base/Bytes.h"
+#include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/InputField.h"
 #include "interaction/selection/Selector.h"
@@ -116,9 +117,10 @@ TEST_F(PinsTest, APinIsTappedInMovedNamedAndDeleted) {
     Menus::Choose("Pins");
     EXPECT_THAT(TextOf("PinPrompt"), testing::StartsWith("Tap the place"));
     TapStructure("femur");
-    Type("Trochanter");  // in the place of the made-up title
+    Type("Troch");  // in the place of the made-up title
     const Vector2 place = *PlaceOf("femur_CLONED");
     Tap(place);
+    Type("anter");
     EXPECT_FALSE(PinOn("femur"));
     ASSERT_TRUE(PinOn("femur_CLONED"));
     EXPECT_LT(glm::distance(OnScreen(PinOn("femur_CLONED")), place), 1);
@@ -151,6 +153,25 @@ TEST_F(PinsTest, APinIsTappedInMovedNamedAndDeleted) {
     Key(engine::Key::Escape);
     ASSERT_TRUE(PinOn("sternum"));
     EXPECT_EQ(Pins().GetAllPins().at(0)->title, "Notch");
+}
+
+TEST_F(PinsTest, TheHeadOfANewOneIsSeenAlsoBetweenSkullAndBreastbone) {
+    Open();
+    for (const char* number : {"iii", "iv", "v", "vi", "vii"}) {
+        const std::string id = engine::Format("vertebra cervicalis {0}", number);
+        Menus::Choose("Pins");
+        TapStructure(id);
+        const Node* pin = PinOn(id);
+        ASSERT_TRUE(pin) << id;
+        const Node* head = pin->Find("Line/Head");
+        const auto before = engine::Rays::CastModel(GlobalState::MainCamera()->ScreenRay(OnScreen(head)));
+        EXPECT_TRUE(!before ||
+                    before->hitDistance > glm::distance(head->Position(), GlobalState::GetMainCameraPosition()))
+            << id << " behind " << before->hitObject->Name();
+        Picture("pin-on-" + id);
+        Press("Pin/Card/Buttons/Confirm");
+        Pins().Reset();  // or the next tap would meet this one
+    }
 }
 
 TEST_F(PinsTest, APinStandsOnWhatIsSeenThroughFadedStructures) {

@@ -260,3 +260,12 @@ TEST_F(RaysTest, BoxesFindTheMeshesTheyReach) {
     beside->SetActive(false);
     EXPECT_THAT(Rays::OverlapBox(center, {5, 0.5f, 1}, turn), ElementsAre(first));
 }
+
+TEST_F(RaysTest, ABoxBesideTheSurfaceHoldsNothingOfIt) {
+    Node* sphere = AddModel("sphere", Mesh::Sphere(), {0, 0, 0});  // as wide as 1
+    EXPECT_THAT(Rays::OverlapBox({0.5f, 0.5f, 0.5f}, Vector3(0.1f), Quaternion(1, 0, 0, 0)), IsEmpty()) << "a corner";
+    EXPECT_THAT(Rays::OverlapBox({0, 0, 0}, Vector3(0.1f), Quaternion(1, 0, 0, 0)), IsEmpty()) << "within";
+    sphere->SetLocalScale({100, 1, 1});
+    EXPECT_THAT(Rays::OverlapBox({0.3f, 0.5f, 0}, Vector3(0.05f), Quaternion(1, 0, 0, 0)), ElementsAre(sphere))
+        << "a box within one triangle";
+}

@@ -174,6 +174,7 @@ TEST_F(BodyTest, WhatCoursesSayIsMeasured) {
         {"femur||is longer than|all skeletal|", "os hyoideum||is longer than|scapula|"},
         {"scapula||is smaller than|femur|", "scapula||is about as large as|femur|"},
         {"scapula||reaches higher than|femur|", "scapula||reaches lower than|femur|"},
+        {"scapula: Angulus superior scapulae||is level with|scapula|", "femur||is level with|scapula|"},
         {"femur: Trochanter minor||rises||0.6", "femur: Caput femoris||rises||0.6"},
         {"femur: Fossa intercondylaris||sinks||0.8", "femur: Linea aspera||sinks||0.8"},
         {"scapula: origin of m. infraspinatus||touches|scapula: Fossa infraspinata|0.1",

@@ -1,6 +1,8 @@
 // Several structures by taps and by frames, and the way back to earlier selections, on the sample.
 #include "common/SettingsStore.h"
+#include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
+#include "interaction/camera/ObjectZoomer.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
 #include "selection/history/SelectionHistoryController.h"
@@ -129,6 +131,33 @@ TEST_P(MultipleSelectionTest, AFrameHoldsWhatLiesInItFromEveryCorner) {
     camera.SetPosition(Structure("patella")->WorldBoundsCenter() + engine::Vector3(0, -7, 35));
     DragFrame("Frame", OnScreen("patella") - Vector2(10), OnScreen("patella") + Vector2(10));
     EXPECT_TRUE(Structure("patella")->IsSelected());
+}
+
+// Their boxes reach into it: that of the occiput into the air behind the neck, that of the temple round the teeth.
+TEST_P(MultipleSelectionTest, AFrameTakesNothingThatHasNoSurfaceInIt) {
+    Open();
+    BodyModelManager::Instance().BodyModelNode()->SetRotation(glm::angleAxis(glm::radians(90.0f), engine::Up));
+    ObjectZoomer().Zoom(Structure("os occipitale"));
+    Settle();
+    const engine::Camera& camera = *GlobalState::MainCamera();
+    const engine::Bounds occiput = ObjectZoomer::GetBounds({Structure("os occipitale")});
+    const Vector2 low = camera.WorldToScreen(occiput.Min()), high = camera.WorldToScreen(occiput.Max());
+    int inAir = 0;
+    for (int i = 0; i < 64; ++i) {
+        const Vector2 middle = glm::mix(low, high, 2.0f * Vector2(i % 8, i / 8) / 7.0f - 0.5f), half(4);
+        const ModelObjectList found = RectSelectionController::TouchedStructures({middle.x - 4, middle.y - 4, 8, 8});
+        std::set<std::string> seen;  // also behind others
+        for (int ray = 0; ray < 25; ++ray) {
+            const Vector2 place = middle - half + Vector2(ray % 5, ray / 5) * 2.0f;
+            const auto hit = engine::Rays::CastModel(camera.ScreenRay(place));
+            if (hit) seen.insert(hit->hitObject->Name());
+        }
+        for (const std::string& id : seen) EXPECT_TRUE(Contains(found, Structure(id))) << id;
+        if (!seen.empty()) continue;
+        ++inAir;
+        EXPECT_THAT(found, testing::SizeIs(testing::Le(1))) << "but for what only touches its edge";
+    }
+    EXPECT_GT(inAir, 5);
 }
 
 TEST_P(MultipleSelectionTest, OnlyTheLastArmingActsAndOnlyOnce) {

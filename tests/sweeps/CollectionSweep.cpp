@@ -11,6 +11,7 @@
 #include "bookmarks/store/BookmarkFactory.h"
 #include "bookmarks/store/FolderStructure.h"
 #include "bookmarks/work/KeptWork.h"
+#include "common/LocalizationManager.h"
 #include "engine/input/PointerRouter.h"
 #include "engine/io/Resources.h"
 #include "engine/rays/Rays.h"
@@ -192,6 +193,29 @@ TEST_P(CollectionSweep, EachCanBeReadInEveryWindow) {
                 ExpectUnmistakable(*label);
             }
         }
+}
+
+// Names are longer there.
+TEST_P(CollectionSweep, EachCanBeReadInOtherLanguages) {
+    Open();
+    for (const int language : {7, 8}) {
+        LocalizationManager::Instance().SetCurrentLanguage(language);
+        for (const BookmarkPtr& poster : BookmarkList(Store().GetPredefinedBookmarks())) {
+            SCOPED_TRACE(Format("{0} in language {1}", *poster->name, language));
+            SceneCommands::LoadFromBookmark(*poster);
+            Settle();
+            Picture("language-" + *poster->customID + "-" + ToText(language));
+            EXPECT_TRUE(KeptWork::IsAllKept());
+            const auto labels = LabelManager::Instance().GetAllLabels();
+            for (const LabelView* label : labels) {
+                ExpectReadable(*label);
+                const Rect box = label->GetNode()->Rect()->WorldRect();
+                for (const LabelView* other : labels)
+                    EXPECT_TRUE(other == label || !other->GetNode()->Rect()->WorldRect().Overlaps(box))
+                        << label->ShownWords() << " over " << other->ShownWords();
+            }
+        }
+    }
 }
 
 // Although it is beside the middle of the screen.

@@ -43,7 +43,7 @@ struct KeptNotesSweep : WithUserScene {
         for (const LabelView* label : Labels().GetAllLabels()) {
             const LabelModelPtr model = Labels().Model()->Get(label->LabelModelInternalId());
             const std::string anchor = label->ModelAnchor() ? label->ModelAnchor()->ObjectId() : "nothing";
-            add(*model->Text() + " on " + anchor + " in " + model->GetLabelSetting().FillColor.ToHex(),
+            add(model->Words() + " on " + anchor + " in " + model->GetLabelSetting().FillColor.ToHex(),
                 label->GetNode());
         }
         for (int i = 0; i < Pictures().ImageCount(); ++i)
@@ -71,7 +71,7 @@ struct KeptNotesSweep : WithUserScene {
         Pictures().Create({.image = engine::Image(4, 3)});
         InsertImageView& picture = *Pictures().Item(0);
         picture.SetSize(Vector2(1.3f * picture.GetNode()->Parent()->Rect()->Height()));
-        picture.GetNode()->SetPosition({engine::Device::ScreenSize() * Vector2(0.9f, 0.1f), 0});
+        picture.MoveTo(engine::Device::ScreenSize() * Vector2(0.9f, 0.1f));
         PinManager::Instance()->PlacePin("femur", Structure("femur")->WorldPivot(), {1, 0, 0, 0});
         PinManager::Instance()->GetAllPins().at(0)->title = "here";
         Settle();

@@ -95,13 +95,13 @@ Paint CortexPaint(Vec p, Vec, const FieldNode&) {
 
 // Beside the saddle the temporal lobe is hollowed by the ganglion of the trigeminal nerve and by the cavernous sinus, where the nerves run to the orbit.
 Field BesideSaddle() {
-  return Sweep({{{1.6f, 163.4f, -0.3f}, 0.5f, 0.5f}, {{1.82f, 163.07f, 0.8f}, 0.97f, 0.7f}, {{1.6f, 163.45f, 1.6f}, 0.74f, 0.8f}, {{1.5f, 163.6f, 2.4f}, 0.78f, 0.8f}, {{1.6f, 163.8f, 3.2f}, 0.75f, 0.7f}}, {.side = {1, 0, 0}, .square = 2.5f});
+  return Sweep({{{1.6f, 163.4f, -0.3f}, 0.5f, 0.5f}, {{1.84f, 163.0f, 0.8f}, 1.1f, 0.8f}, {{1.6f, 163.45f, 1.6f}, 0.74f, 0.8f}, {{1.5f, 163.6f, 2.4f}, 0.78f, 0.8f}, {{1.6f, 163.8f, 3.2f}, 0.75f, 0.7f}}, {.side = {1, 0, 0}, .square = 2.5f});
 }
 
 const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).Sharp(20).Painted(CortexPaint); };
   list.Add("insula", 600, InsularLobe).Sharp(20).Painted(InsulaPaint);
-  lobe("lobus temporalis", 2476, 1);
+  lobe("lobus temporalis", 2180, 1);
   lobe("lobus occipitalis", 1500, 2);
   lobe("lobus frontalis", 3400, 3);
   lobe("lobus parietalis", 2300, 4);

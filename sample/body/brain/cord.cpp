@@ -9,7 +9,7 @@ using namespace mark;
 
 // From one vertebra to another; thicker where the nerves of the limbs leave it, with a furrow in front and behind.
 Field Cord(float from, float to) {
-  const std::vector<Vec> thickness = {{1, 0.58f, 0.48f}, {4, 0.62f, 0.45f}, {6, 0.68f, 0.46f}, {9, 0.46f, 0.4f}, {16, 0.44f, 0.4f}, {18.5f, 0.55f, 0.46f}, {20, 0.34f, 0.32f}, {21, 0.08f, 0.08f}};
+  const std::vector<Vec> thickness = {{1, 0.58f, 0.48f}, {4, 0.62f, 0.45f}, {6, 0.68f, 0.46f}, {9, 0.43f, 0.37f}, {16, 0.41f, 0.36f}, {18.5f, 0.55f, 0.46f}, {20, 0.34f, 0.32f}, {21, 0.08f, 0.08f}};
   std::vector<Station> stations;
   const int steps = int((to - from) * 1.5f) + 2;
   for (int s = 0; s <= steps; ++s) {

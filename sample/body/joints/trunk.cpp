@@ -60,35 +60,46 @@ Vec SpineTip(int number) {
   return tip;
 }
 
+// From the rim of a vertebra to that of the next, `lift` above the disc between them all the way.
+void LeadOverDisc(std::vector<Vec>& way, Vec to, int lower, Vec out, float lift) {
+  const Field& disc = FieldOf(std::string("discus intervertebralis ") + Discs[lower - 3]);
+  const Vec from = way.back();
+  for (const float share : {0.2f, 0.5f, 0.8f}) {
+    Vec p = glm::mix(from, to, share);
+    for (float lack; (lack = lift - disc(p)) > 0;) p += out * std::max(lack, 0.01f);
+    way.push_back(p);
+  }
+}
+
 Field BehindBodies() {
-  std::vector<Vec> points;
+  constexpr float Lift = 0.1f;
+  std::vector<Vec> way;
+  const auto next = [&](Vec p, int number) {
+    if (number > 2) LeadOverDisc(way, p, number, -Vertebra(number - 1).Front(), Lift);
+    way.push_back(p);
+  };
   for (int i = 2; i <= 24; ++i) {
     const VertebraSpot& v = Vertebra(i);
-    points.push_back(v.At({0, v.height * 0.42f, -v.depth * 0.5f - 0.06f}));
-    if (i > 7) points.push_back(v.At({0, 0, -v.depth * 0.465f - 0.06f}));
+    next(v.At({0, v.height * 0.42f, -v.depth * 0.5f - 0.06f}), i);
+    if (i > 7) way.push_back(v.At({0, 0, -v.depth * 0.465f - 0.06f}));
+    way.push_back(v.At({0, v.height * -0.42f, -v.depth * 0.5f - 0.06f}));
   }
-  points.push_back(SacralBase + Vec(0, -0.8f, -1.7f));
-  return Band(points, 1.0f, 0.8f, 0.16f, {1, 0, 0});
+  next(SacralBase + Vec(0, -0.8f, -1.7f), 25);
+  return Band(way, 1.0f, 0.8f, 0.16f, {1, 0, 0});
 }
 
 // From the skull over the front of the atlas, then from rim to rim, bent around the bodies and over the discs.
 Field BeforeBodies() {
   constexpr int Lines = 5;
-  constexpr float First = 0.55f, Last = 1.2f, Lift = 0.08f, Square = 2.4f;  // as square as the bodies are
+  constexpr float First = 0.55f, Last = 1.2f, Lift = 0.11f, Square = 2.4f;  // as square as the bodies are
   const Vec skull = Onto(WholeSkull(), {0, 159.6f, 0.5f}, 0.04f), atlas = Onto(FieldOf("atlas"), {0, 157.6f, 1.5f}, Lift);
-  const auto overDisc = [](Vec above, Vec below, int lower) {
-    const Field& disc = FieldOf(std::string("discus intervertebralis ") + Discs[lower - 3]);
-    Vec p = (above + below) * 0.5f;
-    while (disc(p) < Lift) p += Vertebra(lower - 1).Front() * 0.02f;
-    return p;
-  };
   std::vector<std::vector<Vec>> lines;
   for (int line = 0; line < Lines; ++line) {
     const float across = Mix(-1, 1, float(line) / (Lines - 1));
     const Vec aside(First * across, 0, 0);
     std::vector<Vec>& way = lines.emplace_back(std::vector<Vec>{skull + aside, atlas + aside});
     const auto next = [&](Vec p, int number) {
-      if (number > 2) way.push_back(overDisc(way.back(), p, number));
+      if (number > 2) LeadOverDisc(way, p, number, Vertebra(number - 1).Front(), Lift);
       way.push_back(p);
     };
     for (int i = 2; i <= 24; ++i) {
@@ -111,7 +122,9 @@ Field CostalCartilage(int number) {
     const float t = float(i) / float(path.size() - 1);
     stations.push_back({path[i], Mix(height, number > 7 ? 0.36f : 0.46f, t), Mix(0.42f, 0.4f, t)});
   }
-  return Sweep(stations, {.side = {0, 1, 0.1f}, .ends = 0.4f}).Carve(FieldOf("sternum").Grown(0.02f), 0.12f);
+  const Field bar = Sweep(stations, {.side = {0, 1, 0.1f}, .ends = 0.4f}).Carve(FieldOf("sternum").Grown(0.02f), 0.12f);
+  // The sixth one leans on the seventh.
+  return number == 6 ? bar.Join(Ellipsoid({5.05f, 124.1f, 8.75f}, {0.5f, 0.4f, 0.36f}), 0.3f) : bar;
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -140,7 +153,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("capsula articulationis temporomandibularis", 460, [] {
 return Sleeve({{JawJoint + Vec(0.25f, 1, 0.15f), 1.3f, 0.95f}, {JawJoint + Vec(0.15f, 0.1f, 0.12f), 1.36f, 0.98f}, {JawJoint + Vec(0.08f, -0.7f, 0), 0.95f, 0.82f}, {{4.95f, 159.9f, 1.1f}, 0.62f, 0.58f}}, 0.13f, {1, 0, 0});
   }).Detail(0.07f);
-  list.Add("discus articulationis temporomandibularis", 170, [] { return Capsular(Ellipsoid(JawJoint + Vec(0.05f, 0.35f, 0.2f), {1.0f, 0.36f, 0.66f}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
+  list.Add("discus articulationis temporomandibularis", 170, [] { return Capsular(Ellipsoid(JawJoint + Vec(0.05f, 0.28f, 0.32f), {1.0f, 0.4f, 0.8f}, {26, 0, 0}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
   list.Add("ligamentum sphenomandibulare", 120, [] { return Band({{3.66f, 160.4f, 0.2f}, {4.05f, 159.2f, 1.4f}, {4.5f, 157.75f, 2.6f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
   list.Add("ligamentum stylomandibulare", 120, [] { return Band({{4.1f, 158.8f, 0.45f}, {4.5f, 157.0f, 1.0f}, JawAngle + Vec(0.06f, 0.55f, -0.15f)}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
   const auto fromFront = [](float x, float y, float depth) { return FormPoint({x, y, 14}, {x, y, 0}, depth); };

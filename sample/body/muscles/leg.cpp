@@ -8,21 +8,31 @@ namespace {
 using namespace mark;
 
 void AddHip(ShapeList& list) {
-  AddMuscle(list, "m. gluteus maximus", 910, [] {
+  AddMuscle(list, "m. gluteus maximus", 860, [] {
     // It ends in the iliotibial tract, and the depth of its lower half on the bone.
     return Broad({{{5.4f, 102.6f, -8.9f}, {10.4f, 98.8f, -8.8f}, {14.9f, 93.4f, -5.2f}, Below({16.3f, 87.0f, -2.4f}, 0.8f)},
                   {{3.2f, 98.8f, -10.6f}, {9.0f, 94.4f, -10.8f}, {14.0f, 88.7f, -7.0f}, Below({16.0f, 84.4f, -2.9f}, 0.8f)},
                   {{1.9f, 94.0f, -10.6f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.8f, 82.3f, -3.9f}, 0.8f)},
-                  {{1.4f, 89.6f, -9.2f}, {5.2f, 86.0f, -9.9f}, {10.6f, 81.8f, -7.6f}, Below({15.0f, 80.2f, -4.6f}, 0.8f)}}, 3.0f, 2.0f)
+                  {{1.4f, 89.6f, -9.2f}, {5.2f, 86.0f, -9.9f}, {10.6f, 81.8f, -7.6f}, Below({15.0f, 80.2f, -4.6f}, 0.8f)}}, 4.0f, 2.5f)
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
   }, 0.03f, 0.06f);
   AddMuscle(list, "m. gluteus medius", 595, [] {
-    return Broad({{{13.4f, 102.3f, 4.0f}, {15.0f, 97.6f, 2.4f}, {15.8f, 93.2f, 0.3f}, {15.9f, 89.8f, -0.95f}}, {{14.2f, 105.4f, -0.6f}, {15.6f, 98.4f, -1.4f}, {16.0f, 93.6f, -1.1f}, {15.9f, 90.4f, -1.35f}}, {{10.6f, 105.0f, -6.4f}, {13.8f, 98.8f, -5.0f}, {15.7f, 94.0f, -2.5f}, {15.9f, 90.9f, -1.8f}}, {{6.6f, 102.6f, -9.2f}, {11.4f, 97.4f, -7.2f}, {15.1f, 93.8f, -3.5f}, {15.8f, 91.4f, -2.2f}}}, 2.0f);
+    // Its hind border runs along the piriformis.
+    return Broad({{{13.4f, 102.3f, 4.0f}, {14.6f, 97.6f, 2.4f}, {15.7f, 93.2f, 0.3f}, {15.9f, 89.8f, -0.95f}},
+                  {{14.2f, 105.4f, -0.6f}, {14.9f, 98.4f, -1.4f}, {15.8f, 93.6f, -1.1f}, {15.9f, 90.4f, -1.35f}},
+                  {{10.6f, 105.0f, -6.4f}, {13.1f, 98.8f, -4.7f}, {15.5f, 94.0f, -2.5f}, {15.9f, 90.9f, -1.8f}},
+                  {{6.7f, 101.6f, -8.8f}, {10.8f, 97.6f, -6.6f}, {14.9f, 93.9f, -3.4f}, {15.8f, 91.2f, -2.1f}},
+                  {{6.5f, 97.9f, -7.6f}, {9.7f, 95.6f, -6.4f}, {13.8f, 93.6f, -3.9f}, {15.7f, 91.7f, -2.4f}}}, 2.9f);
   }, 0.03f, 0.2f);
   AddMuscle(list, "m. gluteus minimus", 385, [] {
-    return Broad({{{12.2f, 99.2f, 1.9f}, {13.5f, 95.4f, 1.7f}, {14.9f, 90.8f, 0.5f}}, {{11.0f, 99.6f, -0.9f}, {13.0f, 95.6f, -0.4f}, {14.9f, 90.3f, 0.6f}}, {{9.4f, 99.0f, -3.2f}, {12.4f, 95.2f, -2.4f}, {14.9f, 89.8f, 0.7f}}}, 1.2f);
+    // A fan over the joint, from the front spine back to the greater sciatic notch.
+    return Broad({{{12.6f, 99.4f, 3.2f}, {13.3f, 95.8f, 2.2f}, {14.9f, 91.0f, 0.5f}},
+                  {{11.9f, 101.2f, -0.4f}, {12.9f, 96.4f, 0.2f}, {14.9f, 90.7f, 0.6f}},
+                  {{10.2f, 100.9f, -3.3f}, {12.3f, 96.4f, -1.5f}, {14.9f, 90.4f, 0.65f}},
+                  {{8.8f, 99.4f, -4.9f}, {11.8f, 95.8f, -2.6f}, {14.9f, 90.1f, 0.65f}},
+                  {{7.9f, 97.0f, -5.3f}, {11.3f, 94.8f, -2.9f}, {14.9f, 89.8f, 0.7f}}}, 2.6f);
   }, 0.03f, 0.2f);
-  AddMuscle(list, "m. tensor fasciae latae", 350, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.4f}, 1.7f, 1.0f}, {{16.6f, 80.5f, 1.8f}, 0.9f, 0.3f}}); }, 0.05f, 0.2f);
+  AddMuscle(list, "m. tensor fasciae latae", 350, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.4f}, 1.7f, 1.0f}, {{16.8f, 81.2f, 2.0f}, 0.9f, 0.3f}}); }, 0.05f, 0.2f);
   AddMuscle(list, "m. piriformis", 280, [] { return Belly({{{1.9f, 95.6f, -7.2f}, 1.1f}, {{6.6f, 94.6f, -6.4f}, 1.3f, 0.9f}, {{11.0f, 93.3f, -4.2f}, 0.8f}, {{14.0f, 92.7f, -2.3f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.25f);
   AddMuscle(list, "m. obturatorius internus", 315, [] {
     // A fan from the whole frame of the obturator foramen, and out below the ischial spine as a strand.
@@ -58,9 +68,9 @@ void AddThigh(ShapeList& list) {
     return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {ByKnee(0.4f, 5.1f, 5.1f), 1.4f, 0.3f}});
   }, 0.08f, 0.2f);
   AddMuscle(list, "m. vastus lateralis", 805, [] {
-    return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, 1.0f}, 1.75f, 1.1f}, {{16.4f, 80.0f, 1.0f}, 3.5f, 1.8f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {ByKnee(2.0f, 5.2f, 4.6f), 0.7f, 0.2f}})
+    return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {ByKnee(2.0f, 5.2f, 4.6f), 0.7f, 0.2f}})
         // Its tendon reaches the common one and the whole side of the patella.
-        .Join(Broad({{ByKnee(2.9f, 11.7f, 3.6f), ByKnee(2.4f, 8.7f, 5.0f), ByKnee(1.7f, 6.6f, 5.1f)}, {ByKnee(3.5f, 10.2f, 3.0f), ByKnee(3.4f, 7.8f, 4.5f), ByKnee(2.15f, 5.5f, 4.7f)}, {ByKnee(4.0f, 9.2f, 2.3f), ByKnee(4.0f, 6.8f, 3.6f), ByKnee(2.15f, 4.2f, 4.5f)}, {ByKnee(4.3f, 8.2f, 1.7f), ByKnee(4.4f, 5.4f, 2.7f), ByKnee(2.1f, 2.8f, 4.2f)}}, 0.5f), 0.3f);
+        .Join(Broad({{ByKnee(2.9f, 11.7f, 3.6f), ByKnee(2.4f, 8.7f, 5.0f), ByKnee(1.7f, 6.6f, 5.1f)}, {ByKnee(3.5f, 10.2f, 3.0f), ByKnee(3.4f, 7.8f, 4.5f), ByKnee(2.15f, 5.5f, 4.7f)}, {ByKnee(4.0f, 9.2f, 2.3f), ByKnee(4.0f, 6.8f, 3.6f), ByKnee(2.15f, 4.2f, 4.5f)}, {ByKnee(4.3f, 8.6f, 1.7f), ByKnee(4.3f, 6.4f, 2.9f), ByKnee(2.1f, 3.9f, 4.3f)}}, 0.5f), 0.3f);
   }).Painted(LongMusclePainter([](Vec p) { return 4.2f - glm::distance(p, Patella); }));
   AddMuscle(list, "m. vastus medialis", 665, [] {
     return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.3f, 7.0f, 4.1f), 2.2f, 1.3f}, {ByKnee(-0.9f, 5.2f, 4.7f), 0.7f, 0.2f}})
@@ -69,17 +79,17 @@ void AddThigh(ShapeList& list) {
         .Join(Broad({{{11.6f, 81.4f, -0.7f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.3f, 75.0f, -0.6f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.2f), 0.4f);
   }).Painted(LongMusclePainter([](Vec p) { return 3.6f - glm::distance(p, Patella); }));
   AddMuscle(list, "m. vastus intermedius", 455, [] {
-    return Belly({{{13.0f, 84.5f, 0.8f}, 1.6f, 0.5f}, {{12.3f, 76.0f, 2.8f}, 2.8f, 1.1f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.3f, 0.25f}}, Lie::Deep);
+    return Belly({{{13.0f, 84.5f, 0.8f}, 1.6f, 0.5f}, {{12.4f, 76.0f, 2.6f}, 2.8f, 1.3f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.3f, 0.25f}}, Lie::Deep);
   }, 0.02f, 0.18f);
   // Fans from the pubic bone to the rough line.
   AddMuscle(list, "m. pectineus", 280, [] {
     return Broad({{{5.7f, 93.4f, 4.7f}, {8.2f, 89.8f, 4.2f}, {10.6f, 86.0f, 1.4f}, {12.3f, 83.2f, -2.0f}}, {{4.8f, 92.6f, 5.2f}, {7.2f, 88.8f, 4.9f}, {9.9f, 84.8f, 2.0f}, {12.3f, 82.0f, -1.9f}}, {{3.8f, 91.8f, 5.7f}, {5.9f, 87.2f, 5.3f}, {9.1f, 83.3f, 2.3f}, {12.3f, 80.8f, -1.8f}}}, 1.6f);
   }, 0.03f, 0.1f);
   AddMuscle(list, "m. adductor longus", 385, [] {
-    return Broad({{{2.3f, 90.0f, 5.9f}, {6.0f, 84.4f, 5.0f}, {8.4f, 77.6f, 1.2f}, {11.5f, 73.0f, -1.0f}}, {{1.9f, 89.6f, 6.1f}, {4.8f, 82.5f, 5.6f}, {7.9f, 75.5f, 1.7f}, {11.1f, 70.0f, -0.9f}}, {{1.6f, 89.2f, 6.0f}, {3.9f, 81.5f, 5.4f}, {7.2f, 73.0f, 2.0f}, {10.6f, 66.5f, -0.7f}}}, 1.9f);
+    return Broad({{{2.3f, 90.0f, 5.9f}, {6.0f, 84.4f, 5.0f}, {8.4f, 77.6f, 1.2f}, {11.5f, 73.0f, -1.0f}}, {{1.9f, 89.6f, 6.1f}, {4.8f, 82.5f, 5.6f}, {7.9f, 75.5f, 1.7f}, {11.1f, 70.0f, -0.9f}}, {{1.6f, 89.2f, 6.0f}, {3.9f, 81.5f, 5.4f}, {7.2f, 73.0f, 2.0f}, {10.6f, 66.5f, -0.7f}}}, 2.4f);
   }, 0.1f, 0.06f);
   AddMuscle(list, "m. adductor brevis", 280, [] {
-    return Broad({{{2.0f, 88.6f, 5.6f}, {6.3f, 85.4f, 3.6f}, {10.2f, 81.8f, 0.6f}, {12.3f, 79.6f, -1.6f}}, {{2.2f, 88.0f, 5.1f}, {6.0f, 83.8f, 3.6f}, {9.8f, 79.4f, 0.8f}, {12.0f, 77.0f, -1.3f}}, {{2.4f, 87.5f, 4.6f}, {5.6f, 82.2f, 3.4f}, {9.3f, 77.0f, 0.8f}, {11.7f, 74.3f, -1.0f}}}, 1.5f);
+    return Broad({{{2.0f, 88.6f, 5.6f}, {6.3f, 85.4f, 3.6f}, {10.2f, 81.8f, 0.6f}, {12.3f, 79.6f, -1.6f}}, {{2.2f, 88.0f, 5.1f}, {6.0f, 83.8f, 3.6f}, {9.8f, 79.4f, 0.8f}, {12.0f, 77.0f, -1.3f}}, {{2.4f, 87.5f, 4.6f}, {5.6f, 82.2f, 3.4f}, {9.3f, 77.0f, 0.8f}, {11.7f, 74.3f, -1.0f}}}, 2.0f);
   }, 0.05f, 0.06f);
   AddMuscle(list, "m. adductor magnus", 595, [] {
     return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.8f, 78.0f, -1.6f}, 3.0f, 1.9f}, {{6.6f, 69.0f, -1.4f}, 3.0f, 1.7f}, {{6.2f, 60.5f, -1.3f}, 1.6f, 1.0f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
@@ -87,11 +97,11 @@ void AddThigh(ShapeList& list) {
         .Join(Broad({{{4.3f, 85.4f, 0.9f}, {8.0f, 82.8f, -1.8f}, {12.6f, 82.0f, -1.3f}}, {{4.9f, 85.0f, 0.0f}, {8.4f, 80.4f, -2.6f}, {12.4f, 77.5f, -1.3f}}, {{5.4f, 84.7f, -0.8f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.8f, 84.5f, -1.6f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.1f, 84.4f, -2.2f}, {7.6f, 68.0f, -2.4f}, {10.6f, 62.6f, -0.9f}}}, 1.5f), 0.8f);
   }, 0.02f, 0.14f);
   AddMuscle(list, "m. gracilis", 420, [=] {
-    return Belly({{{2.3f, 86.7f, 3.8f}, 1.1f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.4f, 7.0f, -3.9f), 0.6f, 0.4f}, {ByKnee(-3.8f, 2.5f, -4.3f), 0.3f}})
+    return Belly({{{2.3f, 86.7f, 3.8f}, 1.1f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.7f, 2.5f, -4.45f), 0.3f}})
         .Join(Belly({{ByKnee(-3.8f, 3.4f, -4.3f), 0.3f}, {ByKnee(-3.9f, -2.0f, -3.2f), 0.3f, 0.2f}, {onTibia(-3.3f, -5.7f, -0.6f, 0.28f), 0.35f, 0.14f}, {onTibia(-2.4f, -6.8f, 0.6f, 0.22f), 0.4f, 0.14f}, {onTibia(-1.5f, -7.0f, 1.25f, 0.04f), 0.4f, 0.1f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 8 - p.y; }));
   AddMuscle(list, "m. biceps femoris", 665, [] {
-    return Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{8.9f, 79.5f, -6.9f}, 1.8f, 1.4f}, {{10.9f, 69.5f, -7.0f}, 2.3f, 1.8f}, {{12.3f, 60.0f, -5.6f}, 1.9f, 1.5f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}})
+    return Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.5f, 79.5f, -6.7f}, 2.3f, 1.5f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.3f, 60.0f, -5.6f}, 1.9f, 1.5f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}})
         // The short head comes from the rough line.
         .Join(Broad({{{12.2f, 71.0f, -1.0f}, {12.6f, 64.0f, -2.8f}, ByKnee(4.7f, 7.5f, -3.7f)}, {{11.7f, 67.0f, -0.9f}, {12.3f, 61.5f, -2.6f}, ByKnee(4.7f, 6.8f, -3.7f)}, {{11.3f, 63.0f, -0.9f}, {12.1f, 58.5f, -2.5f}, ByKnee(4.6f, 6.0f, -3.7f)}, {{11.0f, 59.5f, -1.1f}, ByKnee(3.7f, 8.3f, -2.6f), ByKnee(4.5f, 5.3f, -3.7f)}}, 1.1f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 6 - p.y; }));
@@ -104,45 +114,51 @@ void AddThigh(ShapeList& list) {
 
 void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. tibialis anterior", 525, [] {
-    return Belly({{ByKnee(2.1f, -3.0f, 0.7f), 0.6f}, {{10.5f, 38.5f, 2.2f}, 1.5f, 1.2f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.2f}, {{8.9f, 21.0f, 0.9f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 2.6f), 0.32f, 0.26f}})
+    return Belly({{ByKnee(2.1f, -3.0f, 0.7f), 0.7f}, {{10.5f, 41.6f, 1.9f}, 1.25f, 0.9f}, {{10.5f, 38.0f, 2.2f}, 1.55f, 1.5f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.6f}, {{8.9f, 21.0f, 0.9f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 2.6f), 0.32f, 0.26f}})
         // Behind the bands that hold the tendons down.
         .Join(Belly({{ByAnkle(0.0f, 6.6f, 2.7f), 0.32f, 0.26f}, {ByAnkle(-0.8f, 2.4f, 2.25f), 0.32f, 0.22f}, {ByAnkle(-1.2f, 0.5f, 2.7f), 0.32f, 0.2f}, {ByAnkle(-1.5f, -0.9f, 3.6f), 0.32f, 0.2f}, {ByAnkle(-1.8f, -2.1f, 4.4f), 0.32f, 0.2f}, {InFoot(-2.3f, 4.7f, 5.3f), 0.35f, 0.2f}, {InFoot(-2.4f, 3.5f, 6.0f), 0.35f, 0.2f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }));
   AddMuscle(list, "m. extensor digitorum longus", 770, [] {
-    return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{12.0f, 36.5f, 0.8f}, 1.4f, 1.25f}, {{11.5f, 26.5f, 0.2f}, 1.3f, 1.1f}, {{10.0f, 16.0f, -0.4f}, 0.6f, 0.5f}, {ByAnkle(2.0f, 5.4f, 2.2f), 0.2f, 0.15f}}, Lie::Under, 0)
+    return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{12.0f, 36.5f, 0.5f}, 1.4f, 1.25f}, {{11.5f, 27.5f, -0.3f}, 1.35f, 1.15f}, {{10.0f, 16.0f, -0.4f}, 0.6f, 0.5f}, {ByAnkle(2.0f, 5.4f, 2.2f), 0.2f, 0.15f}}, Lie::Under, 0)
         .Join(RayTendons(ToeJoints, {ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.9f), ByAnkle(1.4f, -2.0f, 5.0f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
   AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.5f}, {ByAnkle(0.0f, 2.6f, 2.6f), 0.25f, 0.2f}, {ByAnkle(-0.2f, 0.7f, 3.5f), 0.25f, 0.2f}, {ByAnkle(-0.4f, -0.9f, 4.8f), 0.24f, 0.18f}, {InFoot(-0.7f, 5.0f, 7.6f), 0.24f, 0.16f}, {InFoot(-1.0f, 3.6f, 13.0f), 0.22f, 0.14f}, {InFoot(-0.8f, 2.3f, 17.4f), 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 595, [] {
-    return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.25f}, {ByKnee(4.8f, -4.9f, -2.1f), 0.9f, 0.55f}, {{13.1f, 37.5f, -2.0f}, 1.2f, 0.9f}, {{12.8f, 31.0f, -2.9f}, 1.15f, 0.8f}, {{12.3f, 26.5f, -3.95f}, 0.9f, 0.6f}, {{11.8f, 22.5f, -4.5f}, 0.55f, 0.4f}, {{11.2f, 19.0f, -4.9f}, 0.3f, 0.22f}, {{10.6f, 16.0f, -5.1f}, 0.22f}, {ByAnkle(2.6f, 4.4f, -2.15f), 0.22f}, {ByAnkle(2.65f, 0.8f, -2.5f), 0.22f}, {ByAnkle(2.9f, -1.6f, -2.3f), 0.22f}, {InFoot(3.05f, 4.7f, -1.3f), 0.22f}, {InFoot(3.1f, 3.5f, 0.3f), 0.22f}, {InFoot(3.7f, 2.6f, 2.1f), 0.22f}, {InFoot(3.4f, 2.0f, 3.4f), 0.22f}, {InFoot(2.2f, 1.9f, 4.0f), 0.22f}, {InFoot(0.9f, 2.15f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.1f, 5.6f), 0.22f}, {InFoot(-0.9f, 2.2f, 6.2f), 0.22f}}, Lie::Deep);
+    return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.25f}, {ByKnee(4.8f, -4.9f, -2.1f), 0.9f, 0.55f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{12.9f, 31.0f, -3.5f}, 1.35f, 0.8f}, {{12.3f, 26.5f, -3.9f}, 1.1f, 0.7f}, {{11.8f, 22.5f, -4.5f}, 0.55f, 0.4f}, {{11.2f, 19.0f, -4.9f}, 0.3f, 0.22f}, {{10.6f, 16.0f, -5.1f}, 0.22f}, {ByAnkle(2.6f, 4.4f, -2.15f), 0.22f}, {ByAnkle(2.65f, 0.8f, -2.5f), 0.22f}, {ByAnkle(2.9f, -1.6f, -2.3f), 0.22f}, {InFoot(3.05f, 4.7f, -1.3f), 0.22f}, {InFoot(3.1f, 3.5f, 0.3f), 0.22f}, {InFoot(3.7f, 2.6f, 2.1f), 0.22f}, {InFoot(3.4f, 2.0f, 3.4f), 0.22f}, {InFoot(2.2f, 1.9f, 4.0f), 0.22f}, {InFoot(0.9f, 2.15f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.1f, 5.6f), 0.22f}, {InFoot(-0.9f, 2.2f, 6.2f), 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }));
   AddMuscle(list, "m. fibularis brevis", 420, [] {
-    return Belly({{{12.1f, 28.5f, -2.6f}, 0.4f, 0.2f}, {{12.1f, 25.0f, -2.85f}, 0.75f, 0.35f}, {{11.8f, 21.0f, -3.3f}, 0.8f, 0.4f}, {{11.3f, 16.5f, -3.9f}, 0.6f, 0.35f}, {ByAnkle(2.9f, 4.4f, -1.72f), 0.22f}, {ByAnkle(3.05f, 0.6f, -2.2f), 0.22f}, {ByAnkle(3.15f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.22f}, {InFoot(3.72f, 3.6f, 2.1f), 0.22f}, {InFoot(4.5f, 2.8f, 3.7f), 0.22f}}, Lie::Deep);
-  }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
-  AddMuscle(list, "m. gastrocnemius", 910, [] {
-    return Belly({{ByKnee(-2.1f, 4.4f, -3.4f), 0.7f}, {ByKnee(-2.7f, -2.5f, -5.4f), 1.8f, 1.3f}, {{5.3f, 41.2f, -5.9f}, 1.9f, 1.5f}, {{5.6f, 37.0f, -6.3f}, 2.6f, 1.8f}, {{6.6f, 30.0f, -6.0f}, 2.0f, 0.9f}, {{7.9f, 25.0f, -5.65f}, 0.6f, 0.1f}})
-        .Join(Belly({{ByKnee(2.3f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.1f, -2.5f, -5.4f), 1.6f, 0.85f}, {{11.4f, 41.2f, -5.7f}, 1.65f, 1.15f}, {{10.9f, 37.6f, -6.0f}, 2.4f, 1.6f}, {{9.8f, 31.5f, -5.9f}, 1.8f, 0.8f}, {{8.2f, 25.0f, -5.65f}, 0.6f, 0.1f}}), 0.25f);
-  }, 0.05f, 0.12f);
+    return Belly({{{12.2f, 29.0f, -2.6f}, 0.4f, 0.2f}, {{12.5f, 26.0f, -2.3f}, 1.2f, 0.6f}, {{12.3f, 22.5f, -2.7f}, 1.45f, 0.7f}, {{11.85f, 17.5f, -3.7f}, 1.35f, 0.65f}, {{11.1f, 13.6f, -4.6f}, 0.75f, 0.4f}, {ByAnkle(2.9f, 4.4f, -1.72f), 0.22f}, {ByAnkle(3.05f, 0.6f, -2.2f), 0.22f}, {ByAnkle(3.15f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.22f}, {InFoot(3.72f, 3.6f, 2.1f), 0.22f}, {InFoot(4.5f, 2.8f, 3.7f), 0.22f}}, Lie::Deep);
+  }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }));
+  AddMuscle(list, "m. gastrocnemius", 960, [] {
+    return Belly({{ByKnee(-2.1f, 4.4f, -3.4f), 0.7f}, {ByKnee(-2.7f, -2.5f, -5.4f), 1.8f, 1.3f}, {{5.3f, 41.2f, -5.9f}, 1.9f, 1.5f}, {{5.6f, 37.0f, -6.3f}, 2.6f, 1.4f}, {{6.4f, 31.0f, -6.2f}, 2.1f, 0.6f}, {{7.3f, 26.0f, -6.0f}, 1.0f, 0.2f}})
+        .Join(Belly({{ByKnee(2.3f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.1f, -2.5f, -5.4f), 1.6f, 0.85f}, {{11.4f, 41.2f, -5.7f}, 1.65f, 1.15f}, {{10.9f, 37.6f, -6.0f}, 2.4f, 1.25f}, {{10.0f, 32.5f, -6.1f}, 1.9f, 0.6f}, {{8.7f, 27.8f, -6.0f}, 0.7f, 0.2f}}), 0.25f)
+        // Its flat tendon lies on the soleus, and narrows into the common one.
+        .Join(Belly({{{8.4f, 29.5f, -5.85f}, 1.4f, 0.18f}, {{8.3f, 25.0f, -5.85f}, 1.15f, 0.17f}, {{8.1f, 21.0f, -5.85f}, 1.0f, 0.16f}, {{7.95f, 18.6f, -5.95f}, 0.85f, 0.15f}, {{7.95f, 17.0f, -6.0f}, 0.6f, 0.1f}}, Lie::Deep, 0), 0.25f);
+  }).Painted(LongMusclePainter([](Vec p) { return Mix(25.4f, 27.4f, Smooth(8.0f, 9.2f, p.x)) + 2.5f * Smooth(0.9f, 0.2f, std::abs(p.x - 8.5f)) - p.y; }));
   AddMuscle(list, "m. soleus", 665, [] {
-    return Belly({{ByKnee(3.0f, -4.5f, -3.4f), 0.7f}, {ByKnee(2.7f, -7.2f, -4.1f), 1.1f, 0.5f}, {{10.1f, 37.5f, -5.2f}, 2.0f, 0.72f}, {{9.6f, 34.0f, -5.1f}, 2.9f, 0.7f}, {{9.2f, 30.0f, -4.9f}, 3.1f, 0.8f}, {{8.9f, 25.0f, -4.7f}, 3.0f, 0.8f}, {{8.4f, 20.0f, -4.6f}, 2.2f, 0.7f}, {{8.0f, 16.0f, -5.0f}, 1.4f, 0.45f}, {ByAnkle(0.1f, 5.2f, -2.7f), 0.8f, 0.3f}, {ByAnkle(0.0f, 2.2f, -3.3f), 0.5f, 0.2f}}, Lie::Deep, 0.15f)
-        // From the inner border of the tibia, over the long flexor of the toes.
-        .Join(Belly({{{7.2f, 37.0f, -1.7f}, 0.3f, 0.15f}, {{6.7f, 34.5f, -2.6f}, 0.7f, 0.3f}, {{6.2f, 30.5f, -3.5f}, 1.4f, 0.6f}, {{6.8f, 26.0f, -3.9f}, 1.2f, 0.5f}, {{7.5f, 21.0f, -4.3f}, 0.9f, 0.4f}, {{7.7f, 16.5f, -5.0f}, 0.7f, 0.3f}}, Lie::Deep), 0.5f)
-        .Join(Broad({{{7.35f, 34.8f, -1.4f}, {6.4f, 33.4f, -2.6f}, {6.9f, 30.9f, -4.0f}}, {{7.1f, 32.3f, -1.25f}, {6.0f, 30.8f, -2.4f}, {6.6f, 28.2f, -4.1f}}, {{6.85f, 29.4f, -1.1f}, {5.9f, 27.8f, -2.4f}, {6.6f, 25.2f, -4.1f}}}, 0.9f), 0.4f);
+    return Belly({{ByKnee(3.0f, -4.5f, -3.4f), 0.7f}, {ByKnee(3.1f, -7.2f, -4.0f), 1.6f, 0.8f}, {{10.4f, 37.0f, -4.5f}, 2.6f, 1.1f}, {{9.4f, 33.5f, -4.6f}, 3.5f, 1.3f}, {{8.8f, 29.5f, -4.75f}, 3.7f, 1.4f}, {{8.5f, 25.0f, -4.8f}, 3.4f, 1.3f}, {{8.2f, 20.5f, -4.7f}, 2.5f, 0.95f}, {{8.0f, 16.5f, -4.8f}, 1.6f, 0.65f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f)
+        // From the soleal line and the inner border of the tibia, around the long flexor of the toes.
+        .Join(Broad({{{7.9f, 37.4f, -1.5f}, {6.8f, 36.5f, -2.9f}, {7.5f, 34.4f, -4.4f}}, {{7.2f, 35.6f, -1.4f}, {6.2f, 34.8f, -2.8f}, {7.0f, 32.4f, -4.4f}}, {{7.05f, 33.0f, -1.25f}, {5.9f, 31.6f, -2.7f}, {6.6f, 29.2f, -4.4f}}, {{6.85f, 29.4f, -1.1f}, {5.8f, 27.8f, -2.6f}, {6.6f, 25.2f, -4.4f}}}, 1.5f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) {
     // On its back the tendon begins as a sheet.
-    const float sheet = 32.5f - p.y - 3 * std::max(std::abs(p.x - 9.0f) - 1.4f, 0.f), behind = -4.1f - 0.155f * (32 - p.y) - p.z;
-    return std::max(17.5f - p.y, std::min(sheet, 8 * behind));
+    const float sheet = 32.5f - p.y - 3 * std::max(std::abs(p.x - 8.6f) - 1.6f, 0.f), behind = -5.2f - 0.04f * (32 - p.y) - p.z;
+    return std::max(14.5f - p.y, std::min(sheet, 8 * behind));
   }));
   AddMuscle(list, "tendo calcaneus", 350, [] {
-    // Above, it spreads over the soleus, and becomes as thin as a sheet.
-    return Belly({{{9.1f, 33.2f, -4.1f}, 0.4f, 0.1f}, {{9.1f, 32.2f, -4.38f}, 0.9f, 0.12f}, {{9.1f, 30.6f, -4.69f}, 1.2f, 0.13f}, {{8.95f, 28.0f, -5.14f}, 1.3f, 0.14f}, {{8.5f, 25.0f, -5.74f}, 1.3f, 0.19f}, {{8.0f, 21.0f, -5.9f}, 1.2f, 0.28f}, {{7.85f, 16.0f, -5.98f}, 0.9f, 0.33f}, {ByAnkle(0.0f, 4.2f, -3.3f), 0.7f, 0.34f}, {ByAnkle(-0.05f, 0.4f, -3.65f), 0.75f, 0.34f}, {ByAnkle(-0.15f, -1.3f, -4.2f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.9f, -5.2f), 1.0f, 0.34f}, {InFoot(-0.35f, 3.9f, -5.15f), 0.9f, 0.22f}, {InFoot(-0.35f, 3.2f, -5.3f), 0.5f, 0.12f}}, Lie::Deep);
+    // Above, it is as thin as the sheets of the two muscles that end in it.
+    return Belly({{{8.0f, 18.6f, -6.0f}, 0.9f, 0.12f}, {{7.95f, 17.0f, -6.0f}, 1.0f, 0.2f}, {{7.85f, 14.5f, -6.0f}, 0.85f, 0.33f}, {ByAnkle(0.0f, 4.2f, -3.3f), 0.7f, 0.34f}, {ByAnkle(-0.05f, 0.4f, -3.65f), 0.75f, 0.34f}, {ByAnkle(-0.15f, -1.3f, -4.2f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.9f, -5.2f), 1.0f, 0.34f}, {InFoot(-0.35f, 3.9f, -5.15f), 0.9f, 0.22f}, {InFoot(-0.35f, 3.2f, -5.3f), 0.5f, 0.12f}}, Lie::Deep);
   }).Painted(PainterFor("tendon")).Detail(0.1f);
-  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -3.1f), 0.35f}, {ByKnee(2.1f, 0.8f, -3.5f), 0.45f, 0.3f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -4.7f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.7f, 32.5f, -5.6f}, 0.2f, 0.15f}, {{7.2f, 26.5f, -5.4f}, 0.2f, 0.15f}, {{6.9f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.3f}, 0.2f, 0.15f}, {ByAnkle(-1.1f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-1.0f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
-  AddMuscle(list, "m. popliteus", 210, [] { return Belly({{ByKnee(4.0f, 2.3f, -1.7f), 0.3f}, {ByKnee(1.4f, -2.0f, -3.5f), 1.1f, 0.5f}, {ByKnee(-1.4f, -7.5f, -2.1f), 1.6f, 0.3f}}, Lie::Deep); }, 0.15f, 0.03f);
+  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -3.1f), 0.35f}, {ByKnee(2.1f, 0.8f, -3.5f), 0.45f, 0.3f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -4.7f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.5f, 32.5f, -5.5f}, 0.2f, 0.15f}, {{6.7f, 26.5f, -5.3f}, 0.2f, 0.15f}, {{6.6f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.3f}, 0.2f, 0.15f}, {ByAnkle(-1.1f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-1.0f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
+  AddMuscle(list, "m. popliteus", 210, [] {
+    // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.
+    return Broad({{ByKnee(4.0f, 2.5f, -1.7f), ByKnee(1.8f, -1.0f, -3.7f), ByKnee(-0.2f, -3.0f, -3.3f), ByKnee(-1.9f, -4.4f, -2.2f)},
+                  {ByKnee(4.0f, 2.3f, -1.7f), ByKnee(2.0f, -1.8f, -3.7f), ByKnee(0.4f, -4.6f, -3.0f), ByKnee(-1.5f, -6.4f, -1.8f)},
+                  {ByKnee(4.0f, 2.1f, -1.7f), ByKnee(2.3f, -2.6f, -3.6f), ByKnee(1.2f, -6.0f, -2.7f), ByKnee(-1.0f, -8.6f, -1.5f)}}, 1.0f);
+  }, 0.2f, 0.03f);
   // Three tendons pass behind the inner ankle, one behind the other.
   AddMuscle(list, "m. tibialis posterior", 490, [] {
-    return Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.6f, 36.0f, -3.2f}, 1.0f, 0.55f}, {{9.2f, 30.0f, -3.6f}, 1.1f, 0.6f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByAnkle(-1.7f, 3.6f, -1.2f), 0.3f}, {ByAnkle(-2.6f, 0.2f, -1.0f), 0.26f}, {ByAnkle(-2.8f, -1.6f, 0.0f), 0.26f}, {InFoot(-2.9f, 4.8f, 2.0f), 0.28f}, {InFoot(-2.8f, 4.0f, 3.4f), 0.32f}}, Lie::Deep);
+    return Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.6f, 36.0f, -3.2f}, 1.0f, 0.55f}, {{9.05f, 30.0f, -3.55f}, 1.0f, 0.6f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByAnkle(-1.7f, 3.6f, -1.2f), 0.3f}, {ByAnkle(-2.6f, 0.2f, -1.0f), 0.26f}, {ByAnkle(-2.8f, -1.6f, 0.0f), 0.26f}, {InFoot(-2.9f, 4.8f, 2.0f), 0.28f}, {InFoot(-2.8f, 4.0f, 3.4f), 0.32f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   AddMuscle(list, "m. flexor digitorum longus", 980, [] {
     return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-2.1f, 3.0f, -1.7f), 0.24f}, {ByAnkle(-2.5f, 0.0f, -1.6f), 0.22f}, {ByAnkle(-2.6f, -2.4f, -0.7f), 0.22f}, {InFoot(-2.1f, 3.7f, 0.7f), 0.22f}, {InFoot(-1.2f, 2.4f, 2.3f), 0.24f}, {InFoot(-0.1f, 1.9f, 4.4f), 0.45f, 0.2f}}, Lie::Deep, 0)
@@ -150,7 +166,7 @@ void AddLowerLeg(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   // In the sole it crosses above the one before.
   AddMuscle(list, "m. flexor hallucis longus", 560, [] {
-    return Belly({{{11.1f, 33.5f, -3.8f}, 0.5f}, {{10.7f, 24.5f, -3.9f}, 1.0f, 0.85f}, {ByAnkle(1.3f, 5.7f, -2.0f), 0.8f}, {ByAnkle(-0.1f, -0.4f, -2.9f), 0.26f}, {InFoot(-0.7f, 4.8f, -2.3f), 0.24f}, {InFoot(-1.2f, 3.5f, 0), 0.24f}, {InFoot(-1.1f, 3.2f, 2.2f), 0.24f}, {InFoot(-1.0f, 3.0f, 4.2f), 0.24f}, {InFoot(-1.2f, 2.2f, 7.2f), 0.24f}, {InFoot(-1.3f, 1.3f, 10.6f), 0.24f}, {InFoot(-1.1f, 0.95f, 13.2f), 0.24f, 0.16f}, {InFoot(-0.9f, 0.9f, 16.8f), 0.25f, 0.12f}}, Lie::Deep);
+    return Belly({{{11.1f, 32.4f, -3.6f}, 0.4f}, {{10.7f, 24.5f, -3.9f}, 1.0f, 0.85f}, {ByAnkle(1.3f, 5.7f, -2.0f), 0.8f}, {ByAnkle(-0.1f, -0.4f, -2.9f), 0.26f}, {InFoot(-0.7f, 4.8f, -2.3f), 0.24f}, {InFoot(-1.2f, 3.5f, 0), 0.24f}, {InFoot(-1.1f, 3.2f, 2.2f), 0.24f}, {InFoot(-1.0f, 3.0f, 4.2f), 0.24f}, {InFoot(-1.2f, 2.2f, 7.2f), 0.24f}, {InFoot(-1.3f, 1.3f, 10.6f), 0.24f}, {InFoot(-1.1f, 0.95f, 13.2f), 0.24f, 0.16f}, {InFoot(-0.9f, 0.9f, 16.8f), 0.25f, 0.12f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12 - p.y; }));
 }
 
@@ -168,7 +184,7 @@ void AddFoot(ShapeList& list) {
   AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.85f, 1.6f, -0.5f), 1.1f, 0.58f}, {InFoot(-1.85f, 1.75f, 1.8f), 1.15f, 0.5f}, {InFoot(-1.4f, 1.7f, 4.2f), 0.75f, 0.42f}, {InFoot(-1.5f, 1.65f, 6.0f), 0.62f, 0.36f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
     return Belly({{InFoot(-0.1f, 1.6f, -3.2f), 0.6f, 0.3f}, {InFoot(0.4f, 1.45f, -0.4f), 1.2f, 0.38f}, {InFoot(0.8f, 1.4f, 3.0f), 1.35f, 0.38f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
-        .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.15f, 0}, 0.17f), 0.1f);
+        .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.15f, 0}, 0.17f, Vec(0), Tips::Split), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
   AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.0f, 1.6f, 1.6f), 1.0f, 0.65f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
   AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.4f, 2.2f, -1.8f), 0.95f, 0.26f}, {InFoot(0.8f, 2.45f, 1.0f), 0.8f, 0.25f}, {InFoot(0.45f, 2.3f, 3.8f), 0.7f, 0.18f}}, Lie::Deep); }, 0.05f, 0.1f);
@@ -184,7 +200,7 @@ void AddFoot(ShapeList& list) {
     for (int ray = 1; ray < 5; ++ray) {
       const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
       const auto at = [&](float t) { return glm::mix(glm::mix(a[0], a[1], t), glm::mix(b[0], b[1], t), 0.5f); };
-      all.push_back(Belly({{at(0.18f), 0.3f}, {at(0.5f), 0.48f, 0.5f}, {at(0.95f), 0.17f}}, Lie::Deep));
+      all.push_back(Belly({{at(0.18f), 0.3f}, {at(0.5f), 0.46f, 0.48f}, {at(0.95f), 0.17f}}, Lie::Deep));
     }
     return Together(all);
   }, 0.05f, 0.15f).Loose();

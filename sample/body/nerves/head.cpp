@@ -19,8 +19,9 @@ void AddEyes(ShapeList& list) {
     return half.Symmetric().Join(Ellipsoid({0, 164.75f, 1.75f}, {0.5f, 0.15f, 0.3f}), 0.15f);
   });
   free("n. opticus", {{Way({OutOf("canalis opticus"), {{2.25f, 163.73f, 4.8f}, {3.05f, 163.6f, 5.78f}}}), 0.2f, 0.22f}});
-  free("n. oculomotorius", {{Way({InBrainRoom({{0.35f, 164.2f, -0.3f}, {1.35f, 164.1f, 1.2f}}, 0.1f), {{1.78f, 164.2f, 2.0f}, {1.92f, 164.1f, 2.6f}, {1.95f, 163.95f, 3.3f}, {2.6f, 163.0f, 4.9f}, {2.9f, 162.3f, 6.2f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {2.7f, 164.9f, 5.2f}}, 0.06f, 0.05f}});
-  free("n. trochlearis", {{{{0.4f, 164.5f, -2.7f}, {1.6f, 164.15f, -1.7f}, {1.65f, 164.2f, 1.0f}, {1.95f, 164.0f, 2.0f}, {2.05f, 164.15f, 2.8f}, {2.3f, 164.12f, 3.6f}, {2.0f, 165.0f, 5.2f}}, 0.06f, 0.05f}});
+  // Below the posterior cerebral artery, then on the outer side of the communicating one.
+  free("n. oculomotorius", {{Way({{{0.3f, 163.9f, -0.6f}, {0.8f, 163.84f, -0.2f}, {1.22f, 164.12f, 0.5f}, {1.52f, 164.26f, 1.2f}}, {{1.78f, 164.2f, 2.0f}, {1.92f, 164.1f, 2.6f}, {1.95f, 163.95f, 3.3f}, {2.6f, 163.0f, 4.9f}, {2.9f, 162.3f, 6.2f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {2.7f, 164.9f, 5.2f}}, 0.06f, 0.05f}});
+  free("n. trochlearis", {{{{0.4f, 164.5f, -2.7f}, {1.6f, 164.15f, -1.7f}, {1.75f, 164.1f, 0.9f}, {1.95f, 164.0f, 2.0f}, {2.05f, 164.15f, 2.8f}, {2.3f, 164.12f, 3.6f}, {2.0f, 165.0f, 5.2f}}, 0.06f, 0.05f}});
   // Up the clivus, before the pons, and to the inner side of its muscle.
   const auto onClivus = [](std::vector<Vec> way) {
     for (Vec& p : way) p = Onto(BrainRoom(), p, -0.09f);
@@ -33,7 +34,9 @@ void AddFace(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec ganglion{2.2f, 163.0f, 0.8f};
   list.Add("ganglion trigeminale", 100, [=] { return Ellipsoid(ganglion, {0.5f, 0.2f, 0.5f}, {10, 30, -20}).Join(Sweep({{{1.5f, 162.9f, -0.7f}, 0.25f, 0.16f}, {{1.9f, 162.93f, 0.1f}, 0.24f, 0.15f}, {ganglion, 0.3f, 0.16f}}), 0.15f); });
-  free("n. ophthalmicus", {{Way({{ganglion, {2.12f, 163.45f, 1.6f}, {2.05f, 163.65f, 2.4f}, {2.1f, 163.9f, 3.2f}, {2.8f, 165.0f, 5.4f}}, OutOf("foramen supraorbitale")}), 0.13f, 0.07f}, {{Into("foramen supraorbitale")[0], {2.8f, 167.6f, 9.0f}, {2.6f, 170.0f, 8.2f}, {2.4f, 172.2f, 6.0f}}, 0.09f, 0.05f, Laid::Flat}, {{{2.8f, 165.0f, 5.4f}, {1.9f, 164.75f, 7.6f}, {1.65f, 164.7f, 9.0f}}, 0.07f, 0.06f}, {{{1.65f, 164.7f, 9.0f}, {1.45f, 166.2f, 9.6f}, {1.2f, 168.6f, 9.0f}}, 0.06f, 0.05f, Laid::Flat}});
+  free("n. ophthalmicus", {{Way({{ganglion, {2.12f, 163.45f, 1.6f}, {2.05f, 163.65f, 2.4f}, {2.1f, 163.9f, 3.2f}, {2.8f, 165.0f, 5.4f}}, OutOf("foramen supraorbitale")}), 0.13f, 0.07f}, {{Into("foramen supraorbitale")[0], {2.8f, 167.6f, 9.0f}, {2.6f, 170.0f, 8.2f}, {2.4f, 172.2f, 6.0f}}, 0.09f, 0.05f, Laid::Flat}, {{{2.8f, 165.0f, 5.4f}, {1.9f, 164.75f, 7.6f}, {1.65f, 164.7f, 9.0f}}, 0.07f, 0.06f}, {{{1.65f, 164.7f, 9.0f}, {1.45f, 166.2f, 9.6f}, {1.2f, 168.6f, 9.0f}}, 0.06f, 0.05f, Laid::Flat},
+                           // One branch to the lacrimal gland, and one over the optic nerve to the inner wall of the orbit.
+                           {{{2.1f, 163.9f, 3.2f}, {3.1f, 164.75f, 4.6f}, {3.95f, 164.95f, 5.7f}, {4.3f, 164.95f, 6.4f}}, 0.06f, 0.05f}, {{{2.1f, 163.9f, 3.2f}, {2.35f, 164.35f, 4.4f}, {1.9f, 164.4f, 5.6f}, {1.6f, 164.2f, 7.2f}, {1.5f, 163.9f, 8.5f}}, 0.06f, 0.05f}});
   const Vec outside{2.83f, 160.95f, 8.15f};  // before the opening below the orbit, under the muscles of the lip
   free("n. maxillaris", {{Way({{ganglion}, Into("foramen rotundum"), {{2.7f, 161.9f, 4.6f}}, {Into("foramen infraorbitale")[2], Into("foramen infraorbitale")[1], outside}}), 0.14f, 0.09f}, {{outside, {2.7f, 160.0f, 8.35f}, {2.4f, 159.1f, 8.5f}}, 0.07f, 0.05f}, {{outside, {2.35f, 160.5f, 8.5f}}, 0.06f, 0.05f}, {{{2.7f, 161.9f, 4.6f}, {3.4f, 160.6f, 3.7f}, {3.6f, 159.3f, 4.2f}}, 0.06f, 0.05f}});
   const Vec below = Into("foramen ovale")[0];
@@ -41,8 +44,8 @@ void AddFace(ShapeList& list) {
   const Vec behindJoint{6.3f, 161.1f, 0.65f};
   AddTree(list, "n. mandibularis", {{Way({{ganglion}, OutOf("foramen ovale")}), 0.17f, 0.15f}, {{below, {3.6f, 158.6f, 2.0f}, {3.4f, 157.0f, 2.8f}, {2.35f, 155.4f, 4.1f}, {1.0f, 155.5f, 6.4f}}, 0.1f, 0.06f}, {{below, {4.4f, 160.2f, 0.4f}, behindJoint}, 0.07f, 0.06f}, {{behindJoint, {7.0f, 162.5f, 0.5f}, {7.05f, 164.2f, 0.5f}}, 0.06f, 0.05f, Laid::Flat}, {{below, {3.75f, 159.5f, 3.0f}, {4.25f, 158.7f, 4.2f}, {4.5f, 158.0f, 5.2f}, {4.5f, 157.6f, 6.0f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. buccinator", {1, 0, 0}}}});
   // Out of the jaw, and on it to lip and chin.
-  const Vec mental = OnJaw({{2.95f, 154.1f, 7.4f}, {2.5f, 154.8f, 8.0f}}, 0.1f)[0];
-  free("n. alveolaris inferior", {{Way({{below}, Into("foramen mandibulae"), {{4.0f, 155.2f, 3.6f}, {3.1f, 154.1f, 5.6f}}, {Into("foramen mentale")[1], mental}}), 0.1f, 0.08f}, {OnJaw({mental, {3.0f, 154.8f, 7.25f}, {2.75f, 155.4f, 7.8f}, {2.1f, 155.65f, 8.35f}, {1.3f, 156.0f, 8.75f}}, 0.1f), 0.07f, 0.05f}, {OnJaw({mental, {2.4f, 153.7f, 8.0f}, {1.6f, 153.6f, 8.5f}}, 0.1f), 0.06f, 0.05f}});
+  const Vec mental = OnJaw({{3.2f, 154.2f, 7.8f}, {2.8f, 154.8f, 8.2f}}, 0.1f)[0];
+  free("n. alveolaris inferior", {{Way({{below}, Into("foramen mandibulae"), {{4.0f, 155.2f, 3.6f}, {3.1f, 154.1f, 5.6f}}, {Into("foramen mentale")[1], mental}}), 0.1f, 0.08f}, {OnJaw({mental, {3.1f, 154.7f, 7.8f}, {2.9f, 155.1f, 8.2f}, {2.3f, 155.2f, 8.8f}, {1.4f, 155.3f, 9.1f}}, 0.12f), 0.07f, 0.05f}, {OnJaw({mental, {2.6f, 153.7f, 8.2f}, {1.7f, 153.6f, 8.8f}}, 0.1f), 0.06f, 0.05f}});
   // Through the temporal bone, behind the retromandibular vein to its outer side, then fanned out in the parotid gland over the whole face.
   const Vec fan{6.1f, 158.3f, 0.7f};
   const std::vector<Vec> intoEar = {Into("porus acusticus internus")[1], Into("porus acusticus internus")[2]};
@@ -55,7 +58,7 @@ void AddFace(ShapeList& list) {
 void AddNeck(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec hole = Into("foramen jugulare")[1] + Vec(-0.35f, 0, 0.26f);  // the vein lies in its outer part
-  free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.1f, 161.15f, -1.45f}, hole + Vec(-0.1f, 0, 0.08f), {3.3f, 159.0f, -0.35f}, {3.3f, 157.8f, 0.6f}, {2.5f, 155.6f, 2.3f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
+  free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.1f, 161.15f, -1.45f}, hole + Vec(-0.1f, 0, 0.08f), {3.3f, 159.0f, -0.35f}, {3.2f, 157.8f, 0.4f}, {2.25f, 155.8f, 1.7f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
   const std::vector<Vec> down = {{1.0f, 160.8f, -1.6f}, {2.0f, 161.25f, -1.6f}, hole, {2.85f, 156.6f, -0.65f}, {2.85f, 153.6f, -0.6f}, {2.85f, 151.0f, -0.4f}, {3.1f, 147.0f, 0.05f}, {3.3f, 143.8f, 0.5f}};
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
   const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.35f, 155.7f, -0.35f}, {2.2f, 154.4f, 0.7f}, {1.8f, 152.8f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.85f, 157.6f, -0.75f}, {2.35f, 157.8f, -0.3f}, {2.35f, 158.0f, 0.7f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};

@@ -9,7 +9,7 @@ using namespace mark;
 
 const Shapes shapes([](ShapeList& list) {
   constexpr float Fine = 0.012f;
-  list.Add("malleus", 260, [] {
+  list.Add("malleus", 420, [] {
     // Below the neck, one process bulges the eardrum and a thin one points forwards.
     const Field processes = Capsule(Eardrum + Vec(-0.05f, 0.3f, 0.04f), Eardrum + Vec(0.05f, 0.32f, 0.04f), 0.035f, 0.02f).Join(Capsule(Eardrum + Vec(-0.07f, 0.36f, 0.05f), Eardrum + Vec(-0.09f, 0.33f, 0.22f), 0.028f, 0.014f));
     return Sweep({{Eardrum + Vec(-0.03f, -0.03f, 0.0f), 0.035f}, {Eardrum + Vec(-0.01f, 0.17f, 0.03f), 0.045f}, {Eardrum + Vec(-0.06f, 0.34f, 0.04f), 0.05f}}).Join(Ellipsoid(Eardrum + Vec(-0.12f, 0.48f, 0.02f), {0.11f, 0.13f, 0.11f}), 0.05f).Join(processes, 0.03f);

@@ -22,10 +22,10 @@ Field Ramus() {
 }
 
 Field Mandible() {
-  const Field body = Sweep({{{0, 153.95f, 7.82f}, 1.35f, 0.58f}, {{1.55f, 154.0f, 7.2f}, 1.3f, 0.56f}, {{2.78f, 154.15f, 5.8f}, 1.25f, 0.64f}, {{3.8f, 154.6f, 4.2f}, 1.15f, 0.58f}, {{4.3f, 155.3f, 3.2f}, 0.7f, 0.22f}, {{4.65f, 155.8f, 2.2f}, 0.2f, 0.06f}},
+  const Field body = Sweep({{{0, 153.95f, 7.82f}, 1.35f, 0.58f}, {{1.5f, 154.0f, 7.32f}, 1.3f, 0.56f}, {{2.32f, 154.05f, 6.55f}, 1.28f, 0.56f}, {{2.88f, 154.2f, 5.65f}, 1.25f, 0.6f}, {{3.8f, 154.6f, 4.2f}, 1.15f, 0.58f}, {{4.3f, 155.3f, 3.2f}, 0.7f, 0.22f}, {{4.65f, 155.8f, 2.2f}, 0.2f, 0.06f}},
                            {.side = {0, 1, 0}, .square = 2.5f});
   // A triangle with its corners on the lower border.
-  const Field chin = Ellipsoid({0, 153.3f, 8.12f}, {0.75f, 0.85f, 0.55f}).Join(Ellipsoid({1.0f, 153.0f, 7.9f}, {0.8f, 0.42f, 0.42f}, {0, 22, 0}), 0.6f);
+  const Field chin = Ellipsoid({0, 153.25f, 8.32f}, {0.8f, 0.75f, 0.52f}).Join(Ellipsoid({1.0f, 153.0f, 7.95f}, {0.8f, 0.42f, 0.42f}, {0, 22, 0}), 0.6f);
   const Field neck = Sweep({{{5.03f, 160.0f, 1.35f}, 0.1f, 0.1f}, {{5.05f, 160.6f, 1.3f}, 0.42f, 0.34f}, {{5.05f, 161.1f, 1.3f}, 0.8f, 0.4f}});
   const Field head = Ellipsoid({5.05f, 161.35f, 1.45f}, {1.0f, 0.42f, 0.48f}, {0, -10, 0});
   const Field line = Capsule({4.35f, 157.0f, 4.0f}, {3.3f, 155.0f, 5.6f}, 0.34f, 0.12f);     // the ramus' front border runs on along the body
@@ -33,15 +33,17 @@ Field Mandible() {
   std::vector<Station> ridge;
   for (int i = 1; i <= 8; ++i) {
     const ToothSpot t = Tooth(i, false);
-    roots.push_back(Sweep({{t.neck - t.crown * 0.1f, t.width * 0.47f, t.depth * 0.5f + 0.03f}, {t.neck - t.crown * (i > 5 ? 0.7f : 1.6f), t.width * 0.36f, t.depth * 0.4f}}, {.side = t.side, .ends = 0.7f}));
-    if (i == 1) ridge.push_back({Vec(0, t.neck.y - 0.95f, t.neck.z + 0.02f), 0.85f, t.depth * 0.5f});
-    ridge.push_back({t.neck - t.crown * 0.95f, 0.85f, t.depth * 0.5f});
+    roots.push_back(Sweep({{t.neck - t.crown * 0.1f, t.width * 0.47f, t.depth * 0.5f}, {t.neck - t.crown * (i > 5 ? 0.7f : 1.6f), t.width * 0.34f, t.depth * 0.3f}}, {.side = t.side, .ends = 0.7f}));
+    if (i == 1) ridge.push_back({Vec(0, t.neck.y - 0.95f, t.neck.z + 0.02f), 0.85f, t.depth * 0.45f});
+    ridge.push_back({t.neck - t.crown * 0.95f, 0.85f, t.depth * 0.38f});
     // Behind the last tooth it runs out into the ramus.
     if (i == 8) ridge.insert(ridge.end(), {{t.neck - t.crown * 0.9f + t.side * 0.5f + t.out * 0.15f, 0.68f, t.depth * 0.4f}, {t.neck - t.crown * 0.85f + t.side * 0.8f + t.out * 0.45f, 0.4f, 0.16f}});
   }
   const Field alveoli = Sweep(ridge, {.side = {0, 1, 0}, .ends = 0.5f, .square = 2.6f}).Join(JoinAll(roots, 0.2f), 0.3f);
-  const Field half = body.Join(chin, 0.9f).Join(Ramus(), 0.9f).Join(neck, 0.3f).Join(head, 0.3f).Join(line, 0.9f).Join(alveoli, 0.5f);
-  return half.Symmetric(0.3f);
+  const Field half = body.Join(chin, 0.8f).Join(Ramus(), 0.9f).Join(neck, 0.3f).Join(head, 0.3f).Join(line, 0.9f).Join(alveoli, 0.5f);
+  std::vector<Vec> mylohyoidLine;
+  for (int i = 0; i <= 12; ++i) mylohyoidLine.push_back(Onto(half, CurveAt({{0.9f, 153.6f, 6.8f}, {1.85f, 154.2f, 5.9f}, {2.5f, 154.8f, 4.5f}, {3.3f, 155.5f, 3.6f}}, float(i) / 12), -0.1f));
+  return half.Join(Tube(mylohyoidLine, 0.12f, 0.28f), 0.22f).Symmetric(0.3f);
 }
 
 Field HyoidBone() {

@@ -82,7 +82,8 @@ Field Tibia() {
   const Field plateau = Plate({{0.1f, 2.05f}, {-1.8f, 1.9f}, {-3.25f, 0.9f}, {-3.9f, -0.6f}, {-3.5f, -2.4f}, {-2.3f, -3.35f}, {-0.9f, -3.15f}, {0.0f, -2.4f}, {1.0f, -2.95f}, {2.5f, -3.1f}, {3.55f, -2.1f}, {3.8f, -0.5f}, {3.25f, 0.9f}, {1.9f, 1.75f}},
                               {.origin = ByKnee(0, -1.35f, 0), .v = {0, 0.09f, 1}, .thickness = 1.7f, .rounding = 0.6f});
   const Field dishes = Ellipsoid(ByKnee(-2.05f, 0.75f, -0.7f), {1.75f, 1.5f, 2.2f}).Join(Ellipsoid(ByKnee(2.15f, 0.85f, -0.7f), {1.6f, 1.5f, 1.85f}));
-  const Field eminence = Capsule(ByKnee(-0.6f, -1.2f, -0.7f), ByKnee(-0.45f, -0.28f, -0.65f), 0.85f, 0.26f).Join(Capsule(ByKnee(0.7f, -1.2f, -0.8f), ByKnee(0.58f, -0.4f, -0.75f), 0.8f, 0.26f), 0.12f);
+  // Its two tubercles stand nearly a centimetre out of the plateau, in the notch between the condyles of the femur.
+  const Field eminence = Capsule(ByKnee(-0.62f, -1.3f, -0.7f), ByKnee(-0.55f, 0.15f, -0.6f), 0.7f, 0.27f).Join(Capsule(ByKnee(0.7f, -1.3f, -0.85f), ByKnee(0.58f, 0.0f, -0.8f), 0.7f, 0.27f), 0.05f);
   const Field tuberosity = Ellipsoid(TibialTuberosity + Vec(0, 0, -1.1f), {0.95f, 1.55f, 0.9f}, {10, 0, 0}).Join(Tube({TibialTuberosity + Vec(-0.05f, -0.9f, -1.25f), {8.5f, 39.5f, 1.6f}, {8.35f, 35.0f, 0.9f}}, 0.45f, 0.3f), 0.8f);
   const Field slope = Ellipsoid(ByKnee(0.4f, -2.8f, 0.9f), {2.0f, 1.3f, 1.3f});
   const Field gerdy = Ellipsoid(ByKnee(2.5f, -2.6f, 0.8f), {0.8f, 0.6f, 0.6f});
@@ -90,7 +91,7 @@ Field Tibia() {
   const Field roof = Disc(AnkleAxis, {1, 0, 0.08f}, 2.12f, 1.65f, 0.3f);
   const Field fibularNotch = Capsule(ByAnkle(2.8f, 0.2f, -0.7f), ByAnkle(2.9f, 4.2f, -0.5f), 0.95f, 0.7f);
   const Field tendonGroove = Tube({ByAnkle(-1.4f, 2.0f, -1.5f), ByAnkle(-1.7f, 0.4f, -1.2f), ByAnkle(-1.8f, -0.6f, -0.8f)}, 0.35f);
-  return shaft.Join(plateau, 1.6f).Carve(dishes, 0.3f).Join(eminence, 0.5f).Join(slope, 1.0f).Join(tuberosity, 0.8f).Join(gerdy, 0.9f).Join(malleolus, 0.7f).Carve(roof, 0.2f).Carve(fibularNotch, 0.35f)
+  return shaft.Join(plateau, 1.6f).Carve(dishes, 0.3f).Join(eminence, 0.3f).Join(slope, 1.0f).Join(tuberosity, 0.8f).Join(gerdy, 0.9f).Join(malleolus, 0.7f).Carve(roof, 0.2f).Carve(fibularNotch, 0.35f)
       .Carve(tendonGroove, 0.25f).Carve(Ellipsoid(FibularHead + Vec(0.05f, -0.6f, -0.3f), {0.98f, 1.05f, 1.05f}), 0.4f);
 }
 

@@ -8,15 +8,15 @@ namespace {
 struct Measure {
   float width, depth, height, root;
 };
-constexpr Measure Upper[] = {{0.86f, 0.7f, 1.05f, 1.3f}, {0.68f, 0.62f, 0.92f, 1.3f}, {0.78f, 0.8f, 1.02f, 1.6f}, {0.7f, 0.9f, 0.84f, 1.35f},
-                             {0.68f, 0.9f, 0.82f, 1.35f}, {1.02f, 1.08f, 0.78f, 1.25f}, {0.96f, 1.06f, 0.76f, 1.15f}, {0.84f, 0.96f, 0.7f, 1.0f}};
-constexpr Measure Lower[] = {{0.54f, 0.6f, 0.9f, 1.2f}, {0.6f, 0.63f, 0.94f, 1.3f}, {0.7f, 0.76f, 1.05f, 1.5f}, {0.72f, 0.76f, 0.85f, 1.35f},
-                             {0.74f, 0.8f, 0.82f, 1.4f}, {1.12f, 1.04f, 0.78f, 1.3f}, {1.06f, 1.02f, 0.74f, 1.2f}, {1.0f, 0.96f, 0.7f, 1.05f}};
+constexpr Measure Upper[] = {{0.88f, 0.7f, 1.05f, 1.3f}, {0.69f, 0.62f, 0.92f, 1.3f}, {0.79f, 0.8f, 1.02f, 1.75f}, {0.71f, 0.9f, 0.84f, 1.35f},
+                             {0.69f, 0.9f, 0.82f, 1.35f}, {1.02f, 1.08f, 0.78f, 1.25f}, {0.96f, 1.06f, 0.76f, 1.15f}, {0.84f, 0.96f, 0.7f, 1.0f}};
+constexpr Measure Lower[] = {{0.53f, 0.6f, 0.9f, 1.2f}, {0.59f, 0.63f, 0.94f, 1.3f}, {0.69f, 0.76f, 1.05f, 1.65f}, {0.72f, 0.76f, 0.85f, 1.35f},
+                             {0.73f, 0.8f, 0.82f, 1.4f}, {1.12f, 1.04f, 0.78f, 1.3f}, {1.06f, 1.02f, 0.74f, 1.2f}, {1.0f, 0.96f, 0.7f, 1.05f}};
 
-// The row seen from above, through the middles of the teeth.
+// The row seen from above, through the middles of the teeth. The lower side teeth bite half a tooth before the upper ones.
 std::vector<Vec> Row(bool upper) {
   if (upper) return {{-1.65f, 0, 8.2f}, {0, 0, 8.85f}, {1.65f, 0, 8.2f}, {2.5f, 0, 6.85f}, {2.92f, 0, 5.2f}, {3.1f, 0, 3.4f}, {3.12f, 0, 2.0f}};
-  return {{-1.45f, 0, 7.95f}, {0, 0, 8.5f}, {1.45f, 0, 7.95f}, {2.3f, 0, 6.65f}, {2.75f, 0, 5.0f}, {3.0f, 0, 3.2f}, {3.1f, 0, 1.6f}};
+  return {{-1.6f, 0, 8.02f}, {0, 0, 8.52f}, {1.6f, 0, 8.02f}, {2.4f, 0, 6.75f}, {2.8f, 0, 5.0f}, {3.0f, 0, 3.2f}, {3.1f, 0, 1.6f}};
 }
 
 Field Roots(const ToothSpot& t, int number, bool upper) {
@@ -48,17 +48,25 @@ Field Crown(const ToothSpot& t, int number, bool upper) {
   if (number == 3)  // a spear
     return Sweep({{at(0), w * 0.75f, d * 0.95f}, {at(0.33f, 0.05f), w * 0.97f, d * 0.93f}, {at(0.58f, 0.06f), w * 0.95f, d * 0.7f}, {at(0.79f, 0.06f), w * 0.6f, d * 0.42f}, {at(0.96f, 0.05f), w * 0.17f, d * 0.15f}}, {.side = t.side, .square = 2.3f});
   const Field body = Sweep({{at(0), w * 0.8f, d * 0.82f}, {at(0.4f), w * 0.99f, d * 1.0f}, {at(0.78f), w * 0.95f, d * 0.86f}}, {.side = t.side, .ends = 0.4f, .square = 3});
-  std::vector<Field> cusps;
   const bool molar = number > 5, slanted = number == 4 && !upper;  // the first lower premolar has hardly more than one cusp
-  for (const float out : {-0.48f, 0.48f})
-    for (const float side : {-0.46f, 0.46f}) {
-      if (!molar && side > 0) continue;
-      const float high = slanted ? (out > 0 ? 1.04f : 0.66f) : (out > 0) == upper ? 1.0f : 0.94f;
-      cusps.push_back(Capsule(at(0.6f, out * d, molar ? side * w : 0), at(high - 0.12f, out * d * 0.85f, molar ? side * w * 0.9f : 0), molar ? 0.24f : 0.27f, 0.1f));
+  std::vector<Field> cusps, grooves = {Capsule(at(1.02f, 0, -w), at(1.02f, 0, w), 0.12f)};
+  const auto row = [&](float out, const std::vector<float>& sides) {
+    const float high = slanted ? (out > 0 ? 1.04f : 0.66f) : (out > 0) == upper ? 1.0f : 0.94f;
+    for (size_t i = 0; i < sides.size(); ++i) {
+      cusps.push_back(Capsule(at(0.6f, out * d, sides[i] * w), at(high - 0.12f, out * d * 0.85f, sides[i] * w * 0.9f), sides.size() > 2 ? 0.2f : molar ? 0.24f : 0.27f, 0.1f));
+      if (i == 0) continue;
+      const float between = 0.5f * w * (sides[i - 1] + sides[i]);
+      grooves.push_back(Capsule(at(1.03f, 0, between), at(1.03f, out > 0 ? d : -d, between), 0.1f));
     }
-  const Field fissures = Capsule(at(1.02f, 0, -w), at(1.02f, 0, w), 0.12f).Join(Capsule(at(1.03f, -d), at(1.03f, d), molar ? 0.1f : 0.01f));
+  };
+  if (molar) {
+    row(-0.48f, {-0.46f, 0.46f});
+    row(0.48f, number == 6 && !upper ? std::vector<float>{-0.58f, 0.16f, 0.7f} : std::vector<float>{-0.46f, 0.46f});  // the first lower one has five
+  } else {
+    row(-0.48f, {0}), row(0.48f, {0});
+  }
   if (slanted) return body.Keep(HalfSpace(at(0.84f), t.crown - t.out * 0.62f), 0.12f).Join(JoinAll(cusps, 0.1f), 0.16f).Carve(Ellipsoid(at(0.86f, -0.1f * d), {0.12f, 0.1f, 0.12f}), 0.08f);
-  return body.Join(JoinAll(cusps, 0.08f), 0.16f).Carve(fissures, 0.12f);
+  return body.Join(JoinAll(cusps, 0.08f), 0.16f).Carve(JoinAll(grooves), 0.12f);
 }
 
 Field ToothBody(int number, bool upper) {
@@ -112,10 +120,10 @@ ToothSpot Tooth(int number, bool upper) {
   const Vec at = CurveAt(row, t), side = glm::normalize(CurveAt(row, t + 0.01f) - CurveAt(row, t - 0.01f));
   const Vec out = glm::normalize(glm::cross(Vec(0, 1, 0), side)) * -1.f;
   const Vec outwards = glm::dot(out, at - Vec(0, 0, 4)) > 0 ? out : -out;
-  // The front teeth lean forwards, the side teeth of the lower jaw inwards.
-  const float lean = upper ? (number < 4 ? 0.16f : 0.04f) : (number < 4 ? 0.1f : -0.12f);
+  // The front teeth lean forwards, the molars of the lower jaw inwards.
+  const float lean = upper ? (number < 4 ? 0.16f : 0.04f) : std::clamp(0.22f - 0.06f * float(number), -0.12f, 0.1f);
   const Vec crown = glm::normalize(Vec(0, upper ? -1 : 1, 0) + outwards * lean);
-  const float bite = 156.35f + 0.03f * float(number) + (upper ? (number < 4 ? -0.12f : 0) : (number < 4 ? 0.1f : 0));
+  const float bite = 156.35f + 0.03f * float(number) + (!upper ? 0.1f : number < 4 ? -0.12f : 0);
   const Vec neck = Vec(at.x, bite, at.z) - crown * m.height;
   return {neck, outwards, side, crown, m.width, m.depth, m.height, m.root};
 }

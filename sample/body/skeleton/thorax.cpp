@@ -9,6 +9,21 @@ using namespace mark;
 
 constexpr const char* Numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x", "xi", "xii"};
 
+// Two shallow grooves lead the vessels of the arm across the first rib's upper side. Between them, on its inner border, a
+// muscle holds on to a tubercle.
+Field UnderArmVessels(const Field& rib) {
+  const auto over = [&](float along, float outwards, float lift) {
+    const std::vector<Vec> path = RibPath(1);
+    const Vec way = CurveAt(path, along + 0.02f) - CurveAt(path, along - 0.02f), out = glm::normalize(glm::cross(way, {0, -1, 0}));
+    return Onto(rib, CurveAt(path, along) + out * outwards + Vec(0, 0.6f, 0), lift);
+  };
+  const auto groove = [&](float along, float radius) {
+    const Vec in = over(along, -0.4f, radius - 0.2f), out = over(along, 0.4f, radius - 0.2f);
+    return Capsule(in + (in - out), out + (out - in), radius);
+  };
+  return rib.Join(Ellipsoid(over(0.812f, -0.5f, 0), {0.34f, 0.34f, 0.42f}), 0.35f).Carve(groove(0.75f, 0.75f).Join(groove(0.875f, 0.8f), 0), 0.2f);
+}
+
 Field Rib(int number) {
   const std::vector<Vec> path = RibPath(number);
   const float height = RibHeight(number) * 0.5f;
@@ -30,10 +45,8 @@ Field Rib(int number) {
   const Field body = Sweep(stations, {.side = {0, 1, 0}, .ends = 0.35f, .profile = groove});
   const Field head = Ellipsoid(path[0] + glm::normalize(path[1] - path[0]) * 0.12f, Vec(0.38f, 0.5f, 0.44f));
   const Field rib = number > 10 ? body.Join(head, 0.2f) : body.Join(head, 0.2f).Join(Ball(path[1] + Vec(0.05f, 0, -0.22f), 0.42f), 0.3f);
-  // Shallow grooves below the vessels of the arm.
-  const Field grooves = Capsule(OverFirstRib + Vec(-0.9f, 0.1f, -0.2f), OverFirstRib + Vec(0.5f, -0.1f, 0), 0.43f).Join(Capsule(VeinOverFirstRib + Vec(-1.3f, -0.35f, 0.5f), VeinOverFirstRib, 0.5f));
   // A shallow facet, where it leans on the process.
-  return (number == 1 ? rib.Carve(grooves, 0.1f) : rib).Carve(FieldOf(Vertebra(number + 7).id).Grown(-0.22f), 0.04f);
+  return (number == 1 ? UnderArmVessels(rib) : rib).Carve(FieldOf(Vertebra(number + 7).id).Grown(-0.22f), 0.04f);
 }
 
 Field Sternum() {

@@ -49,12 +49,12 @@ void AddNeck(ShapeList& list) {
   AddTree(list, "a. temporalis superficialis", {{{jaw, {6.5f, 161.4f, 0.9f}}, 0.12f, 0.12f}, {{{6.5f, 161.4f, 0.9f}, {7.0f, 163.6f, 1.4f}, {7.0f, 165.8f, 1.6f}}, 0.12f, 0.11f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {6.4f, 167.8f, 4.2f}, {5.0f, 169.4f, 6.4f}, {3.0f, 170.4f, 7.9f}}, 0.1f, 0.06f, Laid::Flat}, {{{7.0f, 164.0f, 1.4f}, {6.5f, 165.2f, 4.6f}, {5.2f, 165.2f, 7.0f}}, 0.07f, 0.05f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {7.0f, 168.4f, 0.0f}, {6.0f, 171.2f, -1.6f}, {4.0f, 173.2f, -2.4f}}, 0.1f, 0.06f, Laid::Flat}}, Laid::Free);
   AddTree(list, "a. facialis", 420, [] {
     // Behind the ring muscle of the mouth.
-    const auto inLip = [](const std::vector<Vec>& way) {
+    const auto inLip = [](const std::vector<Vec>& way, float depth) {
       std::vector<Vec> on = UnderFace({way[0], way[1]}, 0.55f);
-      return Way({{UnderFace({way[0]})[0], on[1]}, UnderFace({way.begin() + 2, way.end()}, 0.62f)});
+      return Way({{UnderFace({way[0]})[0], on[1]}, UnderFace({way.begin() + 2, way.end()}, depth)});
     };
     const std::vector<Vec> border = OnJaw({{3.5f, 153.2f, 4.2f}, {4.1f, 153.4f, 4.6f}, {4.35f, 154.4f, 5.1f}}, 0.12f);
-    return std::vector<Run>{{Way({{{2.7f, 153.9f, 1.6f}, {3.2f, 154.2f, 3.1f}}, border}), 0.17f, 0.12f}, {Way({{border.back()}, UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.9f, 158.6f, 8.7f}, {2.5f, 160.2f, 9.0f}}), {{2.3f, 161.4f, 8.85f}, {2.2f, 162.0f, 8.68f}, {2.0f, 162.6f, 8.5f}, {1.7f, 163.3f, 8.42f}}}), 0.12f, 0.06f}, {inLip({{3.6f, 156.9f, 7.8f}, {3.0f, 156.2f, 8.6f}, {1.8f, 155.5f, 9.3f}, {0.4f, 155.3f, 9.7f}}), 0.07f, 0.05f}, {inLip({{3.3f, 157.6f, 8.2f}, {2.8f, 158.0f, 8.8f}, {1.6f, 158.1f, 9.7f}, {0.4f, 158.2f, 10.2f}}), 0.07f, 0.05f}};
+    return std::vector<Run>{{Way({{{2.7f, 153.9f, 1.6f}, {3.2f, 154.2f, 3.1f}}, border}), 0.17f, 0.12f}, {Way({{border.back()}, UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.9f, 158.6f, 8.7f}, {2.5f, 160.2f, 9.0f}}), {{2.3f, 161.4f, 8.85f}, {2.2f, 162.0f, 8.68f}, {2.0f, 162.6f, 8.5f}, {1.7f, 163.3f, 8.42f}}}), 0.12f, 0.06f}, {inLip({{3.6f, 156.9f, 7.8f}, {3.0f, 156.2f, 8.6f}, {1.8f, 155.5f, 9.3f}, {0.4f, 155.3f, 9.7f}}, 0.5f), 0.07f, 0.05f}, {inLip({{3.3f, 157.6f, 8.2f}, {2.8f, 158.0f, 8.8f}, {1.6f, 158.1f, 9.7f}, {0.4f, 158.2f, 10.2f}}, 0.62f), 0.07f, 0.05f}};
   }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .through = {"m. levator labii superioris alaeque nasi", "m. orbicularis oculi"}});
   // Below the optic nerve through its canal, then over it to the orbit's inner wall; one branch runs to the lacrimal gland, one to the forehead.
   const Vec crossing{2.5f, 164.5f, 4.9f};
@@ -75,9 +75,10 @@ void AddNeck(ShapeList& list) {
 void AddBrain(ShapeList& list) {
   const Vec circle{1.4f, 165.0f, 1.1f}, top{0, 164.1f, -0.2f}, bridge{0.3f, 165.3f, 2.3f};
   const std::vector<Vec> toCerebellum = {{0, 161.6f, -0.55f}, {0.5f, 161.35f, -0.7f}, {1.2f, 161.35f, -0.95f}, {2.6f, 161.6f, -2.4f}};  // below the abducens nerve
-  AddTree(list, "a. basilaris", {{InBrainRoom({{0, 161.5f, -0.55f}, {0, 162.8f, -0.05f}, top}, 0.18f), 0.2f, 0.18f}, {toCerebellum, 0.08f, 0.06f}, {Mirrored(toCerebellum), 0.08f, 0.06f}}, Laid::Free);
+  const std::vector<Vec> overCerebellum = {{0, 163.55f, -0.15f}, {0.7f, 163.5f, -0.5f}, {1.5f, 163.6f, -1.0f}, {1.9f, 163.85f, -2.2f}, {1.9f, 164.35f, -3.2f}};  // below the oculomotor nerve
+  AddTree(list, "a. basilaris", {{InBrainRoom({{0, 161.5f, -0.55f}, {0, 162.8f, -0.05f}, top}, 0.18f), 0.2f, 0.18f}, {toCerebellum, 0.08f, 0.06f}, {Mirrored(toCerebellum), 0.08f, 0.06f}, {overCerebellum, 0.08f, 0.06f}, {Mirrored(overCerebellum), 0.08f, 0.06f}}, Laid::Free);
   AddTree(list, "a. communicans anterior", {{{bridge, Mirror(bridge)}, 0.09f, 0.09f}}, Laid::Free);
-  AddTree(list, "a. communicans posterior", {{{circle, {1.2f, 164.6f, 0.3f}, {1.0f, 164.2f, -0.4f}}, 0.08f, 0.08f}}, Laid::Free);
+  AddTree(list, "a. communicans posterior", {{{circle, {1.05f, 164.6f, 0.3f}, {0.75f, 164.2f, -0.25f}}, 0.08f, 0.08f}}, Laid::Free);
   const auto onBrain = [&](const char* id, size_t triangles, std::vector<Run> deep, std::vector<Run> outer) {
     list.Add(id, triangles, [=] {
       std::vector<Run> runs = deep;

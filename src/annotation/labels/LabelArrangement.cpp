@@ -72,12 +72,13 @@ Tangle MeasureAround(const Places& places, const Numbers& touched) {
         return MeetingsOf(places[a], lines[a], places[b]) + MeetingsOf(places[b], lines[b], places[a]) +
                Cross(lines[a], lines[b]);
     };
+    std::vector<bool> isTouched(places.size());
+    for (const std::size_t one : touched) isTouched[one] = true;
     Tangle tangle;
     for (const std::size_t one : touched) {
         tangle.length += Squared(lines[one].end - lines[one].start);
         for (std::size_t other = 0; other < places.size(); ++other)
-            if (std::ranges::find(touched, other) == touched.end() || other < one)
-                tangle.meetings += meetings(one, other);
+            if (!isTouched[other] || other < one) tangle.meetings += meetings(one, other);
     }
     return tangle;
 }

@@ -34,25 +34,27 @@ void Set(Places& places, const SpacedRow& row, float gap) {
     }
 }
 
+float WidestOf(const std::vector<Row>& rows) {
+    return std::ranges::max(rows, {}, [](const Row& row) { return row.strip.width; }).strip.width;
+}
+
 // Labels change rows, places and spacings at random: at first also for the worse, later hardly ever.
 class RowSearch {
 public:
     RowSearch(const Places& places, const std::vector<Row>& rows, float gap, unsigned beginning)
-        : _places(places),
-          _gap(gap),
-          _meeting(2 * rows.front().strip.width * rows.front().strip.width),
-          _chance(beginning) {
+        : _places(places), _gap(gap), _meeting(2 * WidestOf(rows) * WidestOf(rows)), _chance(beginning) {
         for (const Row& row : rows) _rows.push_back({row});
         SetInRows(_places, rows, gap);
     }
 
     Places Run() {
-        constexpr int Steps = 6000;
+        constexpr std::size_t Most = 6000, Usual = 24;  // of more labels, each step takes longer
+        const std::size_t steps = std::min(Most, Most * Usual / _places.size());
         const float hottest = _meeting / 2, coldest = _meeting / 1500;
-        const float cooling = std::pow(coldest / hottest, 1.0f / Steps);
+        const float cooling = std::pow(coldest / hottest, 1.0f / static_cast<float>(steps));
         Places best = _places;
         float gain = 0, most = 0, heat = hottest;
-        for (int step = 0; step < Steps; ++step, heat *= cooling) {
+        for (std::size_t step = 0; step < steps; ++step, heat *= cooling) {
             gain += Step(heat);
             if (gain > most) most = gain, best = _places;
         }

@@ -1,11 +1,7 @@
 #include "annotation/labels/LabelLines.h"
 
-#include "annotation/labels/LabelArrangement.h"
-#include "annotation/labels/LabelView.h"
-#include "common/GlobalState.h"
 #include "engine/app/Device.h"
-#include "engine/render/Camera.h"
-#include "engine/ui/RectTransform.h"
+#include "ui/panels/PanelOfLayout.h"
 #include "ui/panels/StandingCards.h"
 
 namespace atlas {
@@ -13,28 +9,25 @@ namespace atlas {
 using engine::Rect;
 using engine::Vector2;
 
-float LabelLines::ClearWayUp(const std::vector<LabelView*>& labels, const std::vector<Rect>& others) {
-    constexpr float Step = 8;
-    LabelArrangement::Places places;
-    for (const LabelView* label : labels)
-        places.push_back({label->GetNode()->Rect()->WorldRect(),
-                          GlobalState::MainCamera()->WorldToScreen(label->AnchorPoint()), places.size()});
+float LabelLines::ClearWayUp(const LabelArrangement::Places& labels, const std::vector<Rect>& others) {
+    const float step = 8 * MainCanvasNode()->WorldScale().y;
     const Vector2 screen = engine::Device::ScreenSize();
+    const std::vector<Rect> cards = StandingCards::Places();
     const auto isFree = [&](const LabelArrangement::Place& place) {
+        const auto isThere = [&](const Rect& other) { return other.Overlaps(place.box); };
         return Rect{0, 0, screen.x, screen.y}.Contains(place.box.Min()) && place.box.Max().x <= screen.x &&
-               place.box.Max().y <= screen.y && !StandingCards::Cover(place.box) &&
-               std::ranges::none_of(others, [&](const Rect& other) { return other.Overlaps(place.box); });
+               place.box.Max().y <= screen.y && std::ranges::none_of(cards, isThere) &&
+               std::ranges::none_of(others, isThere);
     };
-    int least = LabelArrangement::AvoidableMeetings(places);
-    if (least == 0) return 0;
-    const float scale = labels.front()->GetNode()->Parent()->WorldScale().y;
+    int least = LabelArrangement::AvoidableMeetings(labels);
     float best = 0;
-    for (float way = Step; least > 0 && way * scale < screen.y / 2; way += Step)
+    for (float way = step; least > 0 && way < screen.y / 2; way += step)
         for (const float up : {way, -way}) {
-            LabelArrangement::Places moved = places;
-            for (LabelArrangement::Place& place : moved) place.box.y += up * scale;
-            const int meetings = LabelArrangement::AvoidableMeetings(moved);
-            if (meetings < least && std::ranges::all_of(moved, isFree)) least = meetings, best = up;
+            LabelArrangement::Places moved = labels;
+            for (LabelArrangement::Place& place : moved) place.box.y += up;
+            if (!std::ranges::all_of(moved, isFree)) continue;
+            if (const int meetings = LabelArrangement::AvoidableMeetings(moved); meetings < least)
+                least = meetings, best = up;
         }
     return best;
 }

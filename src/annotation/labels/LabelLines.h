@@ -3,17 +3,15 @@
 
 #include <vector>
 
-#include "engine/base/Maths.h"
+#include "annotation/labels/LabelArrangement.h"
 
 namespace atlas {
-
-class LabelView;
 
 namespace LabelLines {
 
 // How far these labels go up together so that no line meets what belongs to another one, or as little as possible; down
-// is negative. They stay clear of all cards and of these other places. In canvas units.
-float ClearWayUp(const std::vector<LabelView*>& labels, const std::vector<engine::Rect>& others);
+// is negative. They stay clear of all cards and of these other places. In drawn pixels.
+float ClearWayUp(const LabelArrangement::Places& labels, const std::vector<engine::Rect>& others);
 
 }  // namespace LabelLines
 

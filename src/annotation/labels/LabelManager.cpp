@@ -1,5 +1,6 @@
 #include "annotation/labels/LabelManager.h"
 
+#include "annotation/SlideFit.h"
 #include "annotation/StoredVector.h"
 #include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/labels/LabelView.h"
@@ -28,9 +29,8 @@ LabelSetting SettingOf(const NewLabel& label, LabelSetting setting) {
 
 // A text may be older than the line of its label.
 bool IsNameOfAnyStructure(const std::string& text) {
-    return std::ranges::any_of(BodyModelManager::Instance().GetBodyModel().ModelObjects, [&](const auto& entry) {
-        return FormOfName(*entry.second, text) == NameForm::WithSide;
-    });
+    return std::ranges::any_of(BodyModelManager::Instance().GetBodyModel().ModelObjects,
+                               [&](const auto& entry) { return FormOfName(*entry.second, text) == NameForm::Whole; });
 }
 
 // Files hold the words of every label. Those that name its structure are not its own, unless somebody has typed them.
@@ -87,12 +87,14 @@ void LabelManager::InterceptTaps(bool intercepts) {
 
 void LabelManager::ChangeModelLabelSetting(const FunctionChangeLabelSettings& change) {
     const LabelsContainerPtr before = Model();
-    if (!before->Selected() || !before->MultiSelect())
-        return ChangeModel(before->ChangeLabelSettings(change(before->CurrentLabelSetting())));
     LabelsContainerPtr model = before;
-    for (const LabelModelPtr& label : before->AllSelected())
-        model = model->ChangeLabelSettings(label, change(label->GetLabelSetting()));
+    if (before->Selected() && before->MultiSelect())
+        for (const LabelModelPtr& label : before->AllSelected())
+            model = model->ChangeLabelSettings(label, change(label->GetLabelSetting()));
+    else
+        model = before->ChangeLabelSettings(change(before->CurrentLabelSetting()));
     ChangeModel(model);
+    for (LabelView* view : SelectedLabels()) SlideFit::Instance().KeepSize(*view);  // larger letters, larger boxes
 }
 
 LabelModelPtr LabelManager::DefaultLabelModel() {
@@ -144,8 +146,7 @@ void LabelManager::Render() {
 // Names are longer in some languages.
 void LabelManager::Localize() {
     Render();
-    for (LabelView* view : GetAllLabels())
-        if (!ModelOf(*view)->Text()) view->GrowWithWords();
+    SlideFit::Instance().FitAnew();
 }
 
 // A name whose structure is gone stays as it was read.
@@ -315,7 +316,6 @@ void LabelManager::SetupFromBookmark(const Bookmark& bookmark) {
         states.resize(Most);
     }
     LabelsContainerPtr labels = Model();
-    std::vector<LabelView*> translated;
     for (const Bookmark::LabelState& state : states) {
         const LabelPlace place{UsableVector(state.size), UsableVector(state.position), UsableVector(state.anchorOffset),
                                state.GetFreeEnd()};
@@ -327,14 +327,12 @@ void LabelManager::SetupFromBookmark(const Bookmark& bookmark) {
                             .anchorObjectId = state.anchorId,
                             .place = place,
                             .isButton = state.isButton};
-        LabelView* view = AddTo(labels, WithWordsOf(state, look));
-        if (labels->Get(view->LabelModelInternalId())->Words() != state.text.value_or("")) translated.push_back(view);
+        AddTo(labels, WithWordsOf(state, look));
     }
     if (!states.empty()) {
         ChangeModel(std::move(labels));
         HideToolsIsolation::ShowNewOne();
     }
-    for (LabelView* view : translated) view->GrowWithWords();
     FollowStructures();
 }
 

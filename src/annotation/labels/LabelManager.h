@@ -16,7 +16,7 @@ namespace atlas {
 // What is left out comes from the current setting.
 struct NewLabel {
     engine::OptionalText text;  // none: the name of its structure
-    NameForm nameForm = NameForm::WithSide;
+    NameForm nameForm = NameForm::Whole;
     std::optional<engine::Color> textColor;
     std::optional<engine::Color> fillColor;
     std::optional<engine::Color> colorizeColor;  // else it follows a given fill colour

@@ -49,7 +49,7 @@ private:
 
     int _internalId;
     engine::OptionalText _text;
-    NameForm _nameForm = NameForm::WithSide;
+    NameForm _nameForm = NameForm::Whole;
     bool _isSelected;
     engine::OptionalText _anchorObjectId;
     LabelSetting _labelSetting;

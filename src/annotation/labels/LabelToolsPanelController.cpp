@@ -262,7 +262,9 @@ void LabelToolsPanelController::CreateLabelsForColorized() {
 
 // --- arranging ---
 
-void LabelToolsPanelController::BringIntoSight() { _labelsPositionControl->BringIntoSight(Labels().ShownLabels()); }
+std::vector<engine::Rect> LabelToolsPanelController::InSight(std::vector<engine::Rect> labels) const {
+    return _labelsPositionControl->InSight(std::move(labels));
+}
 
 void LabelToolsPanelController::AutoAllignLabels() {
     std::vector<LabelView*> labels = Labels().ShownLabels();

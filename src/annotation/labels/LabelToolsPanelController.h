@@ -31,7 +31,8 @@ public:
     void OnCreateLabelClicked();
     void CreateLabelsForColorized();
     void AutoAllignLabels();
-    void BringIntoSight();                       // labels that lie beyond the canvas or under a card
+    // Where labels go that lie beyond the canvas or under a card; all places are drawn pixels.
+    std::vector<engine::Rect> InSight(std::vector<engine::Rect> labels) const;
     bool CheckForMaximumNumberOfLabels() const;  // true, and a message, when there may be no more
     void Render();
 

@@ -2,6 +2,7 @@
 #include "annotation/labels/LabelView.h"
 
 #include "annotation/PanelDragger.h"
+#include "annotation/SlideFit.h"
 #include "annotation/labels/LabelFadeAnimator.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LinePointerDragger.h"
@@ -20,6 +21,7 @@
 
 namespace atlas {
 
+using engine::Rect;
 using engine::Vector2;
 
 REGISTER_CLASS(LabelView);
@@ -65,6 +67,7 @@ void LabelView::Delete() {
 void LabelView::BindControls() {
     InputField->OnValueChanged.Add(this, [this](const std::string& text) {
         GrowWith(text);
+        SlideFit::Instance().KeepSize(*this);
         KeepOnCanvas();
     });
     InputField->OnEditingEnded.Add(this, [this](const std::string& text) { OnEditingEnded(text); });
@@ -135,10 +138,8 @@ void LabelView::Render(const LabelModelPtr& model, const LabelView* prototype) {
     const Vector2 size = Size();
     RenderSetting(model->GetLabelSetting());
     if (prototype) RenderShape(*prototype);
-    const CanvasPlace own = OwnPlace();
     KeepPointerDuring([&] { SetSize(Size(), true); });
     if ((_labelSize != before || Size() != size) && !DisableSizeLimit) GrowWith(model->Words());
-    if (own.size != Size()) KeepOwnPlace({own.position, glm::max(own.size, Size())});  // a smaller window may cut it
     // Last, since hiding the field ends the writing, and that brings a newer model.
     RenderSelection(*model);
     UpdateLines();
@@ -146,6 +147,7 @@ void LabelView::Render(const LabelModelPtr& model, const LabelView* prototype) {
 
 void LabelView::RenderText(const LabelModel& model) {
     const std::string text = model.Words();
+    _saysName = !model.Text();
     LabelText->SetText(text.empty() ? EmptyText : text);
     if (!InputField->IsEditing()) InputField->SetTextSilently(text);
 }
@@ -231,40 +233,52 @@ void LabelView::SetSizeAccordingToText() {
     const float width = InAvailableSizeRange({std::min(frame.x + LabelText->PreferredWidth(), widest), 0}).x;
     const float height = frame.y + LabelText->HeightOf(LabelText->Text(), width - frame.x + 10);
     KeepPointerDuring([&] { SetSize({width, height}, true); });
+    SlideFit::Instance().KeepSize(*this);
 }
 
 // So that all of the text is seen: wider at first, then higher. It never shrinks, since the user may have sized it.
-void LabelView::GrowWith(const std::string& text) {
+Vector2 LabelView::SizeWith(const std::string& text, Vector2 size) const {
     constexpr float WidthOfLongText = 220;
     const Vector2 Air{4, 10};
     engine::Label& written = *InputField->TextLabel();
     const Vector2 frame = Size() - written.Rect()->Size();
     const auto heightAt = [&](float width) { return frame.y + Air.y + written.HeightOf(text, width - frame.x); };
-    if (heightAt(Size().x) <= Size().y) return;
+    if (heightAt(size.x) <= size.y) return size;
     const float wanted = std::min(frame.x + Air.x + written.SizeOf(text).x, WidthOfLongText);
-    const float width = InAvailableSizeRange({std::max(Size().x, wanted), 0}).x;
-    KeepPointerDuring([&] { SetSize({width, std::max(Size().y, heightAt(width))}, true); });
+    const float width = InAvailableSizeRange({std::max(size.x, wanted), 0}).x;
+    return {width, std::max(size.y, heightAt(width))};
 }
 
-void LabelView::GrowWithWords() {
-    GrowWith(ShownWords());
-    KeepOnCanvas();
+void LabelView::GrowWith(const std::string& text) {
+    KeepPointerDuring([&] { SetSize(SizeWith(text, Size()), true); });
+}
+
+// A name may be longer in the language of the reader. The box then grows away from what it points at.
+CanvasPlace LabelView::InWindow(const CanvasPlace& own) const {
+    CanvasPlace place{own.position, InAvailableSizeRange(own.size)};
+    const Vector2 room = place.size - Size() + LabelText->Rect()->Size();
+    if (!_saysName || LabelText->HeightOf(ShownWords(), room.x) <= room.y) return place;
+    place.size = InAvailableSizeRange(SizeWith(ShownWords(), place.size));
+    const Vector2 middle = own.position + own.size * Vector2(0.5f, -0.5f);
+    if (middle.x < 0) place.position.x += own.size.x - place.size.x;
+    return place;
 }
 
 void LabelView::OnResize(Vector2 delta) {
     KeepPointerDuring([&] { SetSize(Size() + Vector2(-delta.x, delta.y), true); });
+    SlideFit::Instance().KeepSize(*this);
 }
 
 void LabelView::OnDrag(const engine::PointerData& data) {
-    KeepPointerDuring([&] { DragPanel::OnDrag(data); });
+    KeepPointerDuring([&] { ArrangedPanel::OnDrag(data); });
 }
 
-void LabelView::ShowAt(const CanvasPlace& place) {
-    KeepPointerDuring([&] { ArrangedPanel::ShowAt({place.position, InAvailableSizeRange(place.size)}); });
+void LabelView::ShowAt(const CanvasPlace& place, float scale) {
+    KeepPointerDuring([&] { ArrangedPanel::ShowAt(place, scale); });
 }
 
 void LabelView::SetPosition(float x, float y) {
-    KeepPointerDuring([&] { GetNode()->SetPosition({x, y, 0}); });
+    KeepPointerDuring([&] { MoveTo({x, y}); });
 }
 
 // The nearest one.
@@ -277,10 +291,10 @@ Vector2 LabelView::PlaceOnCanvas(float margin) const {
 // The user may have put it at the very edge.
 bool LabelView::IsOnCanvas() const { return PlaceOnCanvas(0) == ShownPlace().position; }
 
-bool LabelView::KeepOnCanvas() {
-    if (IsOnCanvas()) return false;
+void LabelView::KeepOnCanvas() {
+    if (IsOnCanvas()) return;
     KeepPointerDuring([&] { GetNode()->Rect()->SetAnchoredPosition(PlaceOnCanvas(MarginOnCanvas)); });
-    return true;
+    SlideFit::Instance().KeepPosition(*this);
 }
 
 }  // namespace atlas

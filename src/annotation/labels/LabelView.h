@@ -47,14 +47,14 @@ public:
 
     // --- the box ---
     engine::Vector2 WorldSize() const;
-    void ShowAt(const CanvasPlace& place) override;
+    void ShowAt(const CanvasPlace& place, float scale) override;
+    CanvasPlace InWindow(const CanvasPlace& own) const override;
     void SetSize(engine::Vector2 size, bool validate);
     void SetSizeAccordingToText();
-    void GrowWithWords();                // which have come in another language
-    void SetPosition(float x, float y);  // in the world; the knob stays where it is
+    void SetPosition(float x, float y);  // in the world, as the user does; the knob stays where it is
     static constexpr float MarginOnCanvas = 8;
     bool IsOnCanvas() const;
-    bool KeepOnCanvas();  // whether it had to be moved
+    void KeepOnCanvas();
 
     // --- the pointer ---
     // The place is the structure's pivot less the offset, which is in the structure's own space.
@@ -62,7 +62,7 @@ public:
     void PointAt(const ModelObjectPtr& modelObject, engine::Vector3 point);  // in the world
     // At no structure, but at a place of the slide, in canvas units from its middle.
     void PointIntoGap(engine::Vector2 end);
-    std::optional<engine::Vector2> FreeEnd() const;
+    const std::optional<engine::Vector2>& FreeEnd() const { return _freeEnd; }
     void KeepFreeEndAsShown();  // when the window has become a slide of its own
     void DiscardPointerPosition();
     void FindAnchorAgain();  // after the body was parsed anew
@@ -104,6 +104,7 @@ private:
     void RenderShape(const LabelView& prototype);
     engine::Vector2 PlaceOnCanvas(float margin) const;
     engine::Vector2 InAvailableSizeRange(engine::Vector2 size) const;
+    engine::Vector2 SizeWith(const std::string& text, engine::Vector2 size) const;
     void GrowWith(const std::string& text);
     void OnResize(engine::Vector2 delta);
 
@@ -146,6 +147,7 @@ private:
     int _labelModelInternalId = 0;
     bool _isEditMode = false;
     bool _isButton = false;
+    bool _saysName = false;  // and nothing else
     LabelSize _labelSize = LabelSize::Small;
     engine::Color _colorizeColor{0, 0, 0, 0};
     ModelObjectPtr _modelAnchor;

@@ -116,21 +116,16 @@ void LabelView::PointIntoGap(Vector2 end) {
 }
 
 void LabelView::PointWhereKnobIs() {
-    PointIntoGap(SlideFit::Instance().ToSlide(SlideWindow::Present().ToCanvas(PointerPosition())));
-}
-
-std::optional<Vector2> LabelView::FreeEnd() const {
-    const SlideFit& slide = SlideFit::Instance();
-    return _freeEnd && slide.IsArrangedAnew() ? slide.FromSlide(*_freeEnd) : _freeEnd;
+    PointIntoGap(SlideFit::Instance().Scene().ToSlide(SlideWindow::Present().ToCanvas(PointerPosition())));
 }
 
 void LabelView::KeepFreeEndAsShown() {
-    if (_freeEnd) _freeEnd = SlideFit::Instance().FromSlide(*_freeEnd);
+    if (_freeEnd) _freeEnd = SlideFit::Instance().Scene().FromSlide(*_freeEnd);
 }
 
 // A window that does not show the place has it at its edge, where the knob can be reached.
 void LabelView::RefreshFreeEnd() {
-    const Vector2 place = SlideWindow::Present().ToScreen(SlideFit::Instance().FromSlide(*_freeEnd));
+    const Vector2 place = SlideWindow::Present().ToScreen(SlideFit::Instance().Scene().FromSlide(*_freeEnd));
     SetPointerPosition(glm::clamp(place, Vector2(0), Vector2(engine::Device::ScreenSize())));
     UpdateLines();
 }

@@ -1,11 +1,12 @@
 #include "annotation/labels/LabelsPositionControl.h"
 
+#include <numeric>
+
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelView.h"
 #include "annotation/labels/LabelViewBodyRaycaster.h"
 #include "body/model/ModelObject.h"
 #include "engine/app/Device.h"
-#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/layout/UprightPlace.h"
@@ -20,12 +21,13 @@ REGISTER_CLASS(LabelsPositionControl);
 
 namespace {
 
-Rect WorldRect(const LabelView& label, Vector2 position) {
-    const Vector2 corner = position - label.WorldSize() * label.GetNode()->Rect()->Pivot();
-    return Rect::FromCorners(corner, corner + label.WorldSize());
-}
+using Boxes = LabelsPositionControl::Boxes;
 
-Rect WorldRect(const LabelView& label) { return WorldRect(label, label.GetNode()->Position()); }
+Boxes BoxesOf(const std::vector<LabelView*>& labels) {
+    Boxes boxes;
+    for (const LabelView* label : labels) boxes.push_back(label->GetNode()->Rect()->WorldRect());
+    return boxes;
+}
 
 // With what stays free between a label and a card or the body.
 Rect WithAir(const Rect& place, Vector2 scale) {
@@ -33,11 +35,14 @@ Rect WithAir(const Rect& place, Vector2 scale) {
     return Rect::FromCorners(place.Min() - air, place.Max() + air);
 }
 
+bool IsFree(const Rect& box, const Boxes& obstacles) {
+    return std::ranges::none_of(obstacles, [&](const Rect& other) { return other.Overlaps(box); });
+}
+
 // As large as a column of all labels, as far as there are that many points below.
-Vector2 SizeOfColumn(float room) {
+Vector2 SizeOfColumn(const Boxes& labels, float room) {
     Vector2 size{0};
-    for (const LabelView* label : LabelManager::Instance().ShownLabels())
-        size = {std::max(size.x, label->WorldSize().x), size.y + label->WorldSize().y};
+    for (const Rect& label : labels) size = {std::max(size.x, label.width), size.y + label.height};
     return {size.x, std::min(size.y, room)};
 }
 
@@ -53,158 +58,211 @@ int BodyUnder(const Rect& area) {
     return count;
 }
 
+// Which part of the screen the body covers, looked up where it matters.
+class BodyOnScreen {
+public:
+    explicit BodyOnScreen(float cell) : _cell(cell) {}
+
+    int Under(const Rect& place) {
+        int count = 0;
+        const glm::ivec2 low(glm::floor(place.Min() / _cell)), high(glm::ceil(place.Max() / _cell));
+        for (int x = low.x; x <= high.x; ++x)
+            for (int y = low.y; y <= high.y; ++y) count += IsAt({x, y});
+        return count;
+    }
+
+private:
+    bool IsAt(std::pair<int, int> cell) {
+        const auto [known, isNew] = _known.try_emplace(cell);
+        if (isNew) {
+            const auto hit = LabelViewBodyRaycaster::Pick(Vector2(cell.first, cell.second) * _cell);
+            known->second = hit && !hit->isFaded;
+        }
+        return known->second;
+    }
+
+    float _cell;
+    std::map<std::pair<int, int>, bool> _known;
+};
+
 }  // namespace
 
-void LabelsPositionControl::UpdatePadding() {
+// --- the columns ---
+
+LabelsPositionControl::Columns LabelsPositionControl::ColumnsFor(const Boxes& labels) const {
     const Vector2 scale = GetNode()->WorldScale();
-    _topBottomOffset = Vector2(_alignPadding.z, _alignPadding.w) * scale;
-    _sideOffset = Vector2(LeftPadding(), _alignPadding.y) * scale;
-    _sideOffset += BesideTheBody();
-    engine::LogInfo([&] { return engine::Format("Side offset: ({0}, {1})", _sideOffset.x, _sideOffset.y); });
-    engine::LogInfo([&] { return engine::Format("Top bottom: ({0}, {1})", _topBottomOffset.x, _topBottomOffset.y); });
+    Columns columns{LeftPadding(labels) * scale.x, _alignPadding.y * scale.x, _alignPadding.z * scale.y,
+                    _alignPadding.w * scale.y};
+    StandBesideTheBody(columns, labels);
+    return columns;
 }
 
-// By how much the columns at the left and right stand further inwards on a screen wider than usual: beside the body,
-// not at the far edges.
-Vector2 LabelsPositionControl::BesideTheBody() const {
+// On a screen wider than usual, they stand further inwards, beside the body and not at the far edges.
+void LabelsPositionControl::StandBesideTheBody(Columns& columns, const Boxes& labels) const {
     constexpr float UsualAspect = 1.6f, Steps = 8;
     const Vector2 screen = engine::Device::ScreenSize();
     const float spare = std::max(0.0f, (screen.x - UsualAspect * screen.y) / 2);
-    const Vector2 size = SizeOfColumn(screen.y - _topBottomOffset.x - _lowerPositionTreschold * screen.y);
-    const auto inwards = [&](float left, float top, float direction) {
+    const Vector2 size = SizeOfColumn(labels, screen.y - columns.aboveLeft - _lowerPositionTreschold * screen.y);
+    const auto inwards = [&](float left, float above, float direction) {
         float by = 0;
         while (by < spare) {
             const float next = by + spare / Steps;
-            const Rect column{left + next * direction, screen.y - top - size.y, size.x, size.y};
+            const Rect column{left + next * direction, screen.y - above - size.y, size.x, size.y};
             if (BodyUnder(WithAir(column, GetNode()->WorldScale()))) break;
             by = next;
         }
         return by;
     };
-    return {inwards(_sideOffset.x, _topBottomOffset.x, 1),
-            inwards(screen.x - _sideOffset.y - size.x, _topBottomOffset.y, -1)};
+    columns.left += inwards(columns.left, columns.aboveLeft, 1);
+    columns.right += inwards(screen.x - columns.right - size.x, columns.aboveRight, -1);
 }
 
 // Beside the cards that stand at the left, or else at the edge, where they fold for the labels.
-float LabelsPositionControl::LeftPadding() const {
+float LabelsPositionControl::LeftPadding(const Boxes& labels) const {
     const Vector2 scale = GetNode()->WorldScale();
     const float edge = std::min(_alignPadding.x, _edgePadding);
     if (IsScreenUpright() || edge == _alignPadding.x) return edge;
     const float height = engine::Device::ScreenSize().y, top = height - _alignPadding.z * scale.y;
-    const Vector2 size = SizeOfColumn(top - _lowerPositionTreschold * height);
+    const Vector2 size = SizeOfColumn(labels, top - _lowerPositionTreschold * height);
     const auto covered = [&](float left) {
         return BodyUnder(WithAir({left * scale.x, top - size.y, size.x, size.y}, scale));
     };
     return covered(edge) < covered(_alignPadding.x) ? edge : _alignPadding.x;
 }
 
+Boxes LabelsPositionControl::Cards() const {
+    Boxes cards = StandingCards::Places();
+    for (Rect& card : cards) card = WithAir(card, GetNode()->WorldScale());
+    return cards;
+}
+
+// The tools, which stand there now, leave room for the labels, too.
+Boxes LabelsPositionControl::CardsAndTools() const {
+    Boxes cards = Cards();
+    for (const engine::Node* card : {_tool.Get(), _toolsMenu.Get()})
+        if (card) cards.push_back(WithAir(StandingCards::ShownPlaceOf(*card), GetNode()->WorldScale()));
+    return cards;
+}
+
+bool LabelsPositionControl::FindPlaceBelow(Rect& box, const Boxes& obstacles) const {
+    Rect place = box;
+    const float lowest = _lowerPositionTreschold * engine::Device::ScreenSize().y;
+    do {
+        const auto hit = std::ranges::find_if(obstacles, [&](const Rect& other) { return place.Overlaps(other); });
+        if (hit == obstacles.end()) {
+            box = place;
+            return true;
+        }
+        place.y -= place.Max().y - hit->y + 1;
+    } while (place.Max().y > lowest);
+    return false;
+}
+
+// --- places for one label after the other ---
+
+class LabelsPositionControl::Placing {
+public:
+    // The columns are as wide as the widest of all labels.
+    Placing(const LabelsPositionControl& control, const Boxes& all)
+        : _control(control),
+          _columns(control.ColumnsFor(all)),
+          _cards(control.CardsAndTools()),
+          _step(SizeOfColumn(all, 0).x / 4),
+          _body(12 * control.GetNode()->WorldScale().x) {}
+
+    void KeepClearOf(const Boxes& labels) {
+        _obstacles = _cards;
+        _obstacles.insert(_obstacles.end(), labels.begin(), labels.end());
+    }
+
+    bool InColumn(Rect& box, bool startsAtLeft) {
+        return startsAtLeft ? AtLeft(box) || AtRight(box) : AtRight(box) || AtLeft(box);
+    }
+
+    // Wherever it hides least of the body, as near to the columns as that allows.
+    bool InFreeRoom(Rect& box) {
+        std::optional<Rect> best;
+        int least = std::numeric_limits<int>::max();
+        const auto tryColumn = [&](float left, float above) {
+            Rect place{left, engine::Device::ScreenSize().y - above - box.height, box.width, box.height};
+            for (; least > 0 && _control.FindPlaceBelow(place, _obstacles); place.y -= box.height / 2)
+                if (const int hidden = _body.Under(place); hidden < least) least = hidden, best = place;
+        };
+        const float width = engine::Device::ScreenSize().x, edge = 12 * _control.GetNode()->WorldScale().x;
+        for (float left = _columns.left; left >= edge; left -= _step) tryColumn(left, _columns.aboveLeft);
+        for (float inwards = _step; inwards < width / 2; inwards += _step) {
+            tryColumn(_columns.left + inwards, _columns.aboveLeft);
+            tryColumn(width - _columns.right - inwards - box.width, _columns.aboveRight);
+        }
+        if (best) _obstacles.push_back(box = *best);
+        return best.has_value();
+    }
+
+private:
+    bool AtLeft(Rect& box) { return Below(box, _columns.left, _columns.aboveLeft); }
+    bool AtRight(Rect& box) {
+        const float left = engine::Device::ScreenSize().x - _columns.right - box.width;
+        return _control._allowPlacingInRightSide && Below(box, left, _columns.aboveRight);
+    }
+    bool Below(Rect& box, float left, float above) {
+        Rect place{left, engine::Device::ScreenSize().y - above - box.height, box.width, box.height};
+        if (!_control.FindPlaceBelow(place, _obstacles)) return false;
+        _obstacles.push_back(box = place);
+        return true;
+    }
+
+    const LabelsPositionControl& _control;
+    Columns _columns;
+    Boxes _cards, _obstacles;
+    float _step;  // from one column to the next one that is tried
+    BodyOnScreen _body;
+};
+
+namespace {
+
+void SetAt(LabelView& label, const Rect& box) { label.SetPosition(box.x, box.Max().y); }
+
+// Of the labels that stay where they are.
+Boxes BoxesOfOthers(const std::vector<LabelView*>& targets) {
+    std::vector<LabelView*> others = LabelManager::Instance().ShownLabels();
+    std::erase_if(others, [&](LabelView* label) { return std::ranges::find(targets, label) != targets.end(); });
+    return BoxesOf(others);
+}
+
+}  // namespace
+
 void LabelsPositionControl::SetOnFreePositions(const std::vector<LabelView*>& targets) {
-    for (LabelView* target : SetInColumns(targets))
-        if (!TryFurtherColumns(*target)) SetOnRandomPosition(*target);
+    Placing placing(*this, BoxesOf(LabelManager::Instance().ShownLabels()));
+    placing.KeepClearOf(BoxesOfOthers(targets));
+    std::vector<LabelView*> rest;
+    for (LabelView* target : targets) {
+        Rect box = target->GetNode()->Rect()->WorldRect();
+        placing.InColumn(box, true) ? SetAt(*target, box) : rest.push_back(target);
+    }
+    for (LabelView* target : rest) {
+        Rect box = target->GetNode()->Rect()->WorldRect();
+        placing.InFreeRoom(box) ? SetAt(*target, box) : SetOnRandomPosition(*target);
+    }
 }
 
 std::vector<LabelView*> LabelsPositionControl::SetInColumns(const std::vector<LabelView*>& targets,
                                                             std::size_t mostAtLeft) {
     constexpr float OutOfTheWay = 1000000;
-    UpdatePadding();
-    for (LabelView* target : targets) target->SetPosition(OutOfTheWay, OutOfTheWay);
+    Placing placing(*this, BoxesOf(LabelManager::Instance().ShownLabels()));
+    placing.KeepClearOf(BoxesOfOthers(targets));
     std::vector<LabelView*> rest;
     for (LabelView* target : targets) {
+        Rect box = target->GetNode()->Rect()->WorldRect();
         const bool startsAtLeft = mostAtLeft > 0;
         if (startsAtLeft) --mostAtLeft;
-        const bool isPlaced =
-            startsAtLeft ? TryAtLeft(*target) || TryAtRight(*target) : TryAtRight(*target) || TryAtLeft(*target);
-        if (!isPlaced) rest.push_back(target);
+        if (placing.InColumn(box, startsAtLeft)) {
+            SetAt(*target, box);
+        } else {
+            target->SetPosition(OutOfTheWay, OutOfTheWay);
+            rest.push_back(target);
+        }
     }
     return rest;
-}
-
-bool LabelsPositionControl::TryAtLeft(LabelView& target, float inwards) const {
-    return TryToSetOnTheVerticalLine(target,
-                                     {_sideOffset.x + inwards, engine::Device::ScreenSize().y - _topBottomOffset.x},
-                                     LabelManager::Instance().ShownLabels());
-}
-
-bool LabelsPositionControl::TryAtRight(LabelView& target, float inwards) const {
-    const Vector2 screen = engine::Device::ScreenSize();
-    const float rightOfPivot = WorldRect(target, Vector2(0)).Max().x;
-    const Vector2 start{screen.x - _sideOffset.y - inwards - rightOfPivot, screen.y - _topBottomOffset.y};
-    return _allowPlacingInRightSide && TryToSetOnTheVerticalLine(target, start, LabelManager::Instance().ShownLabels());
-}
-
-// In further columns beside the first ones: where the screen has room at the left, else over the body.
-bool LabelsPositionControl::TryFurtherColumns(LabelView& target) const {
-    const float step = WithAir({0, 0, SizeOfColumn(0).x, 0}, GetNode()->WorldScale()).width;
-    for (float outwards = step; outwards < _sideOffset.x; outwards += step)
-        if (TryAtLeft(target, -outwards)) return true;
-    for (float inwards = step; inwards < engine::Device::ScreenSize().x / 2; inwards += step)
-        if (TryAtLeft(target, inwards) || TryAtRight(target, inwards)) return true;
-    return false;
-}
-
-void LabelsPositionControl::BringIntoSight(std::vector<LabelView*> labels) {
-    std::ranges::stable_sort(labels, std::greater(), [](const LabelView* label) { return WorldRect(*label).Max().y; });
-    std::vector<LabelView*> moved;
-    for (LabelView* label : labels) {
-        const bool wasOnCanvas = !label->KeepOnCanvas();
-        const Rect place = WorldRect(*label);
-        const auto isThere = [&](const LabelView* other) { return WorldRect(*other).Overlaps(place); };
-        if (wasOnCanvas && !StandingCards::Cover(place) && std::ranges::none_of(moved, isThere)) continue;
-        const std::vector<Rect> obstacles = Obstacles(*label, moved);
-        if (!TryAside(*label, obstacles) && !TryBelow(*label, label->GetNode()->Position(), obstacles))
-            SetOnFreePosition(*label);
-        moved.push_back(label);
-    }
-}
-
-std::vector<Rect> LabelsPositionControl::Obstacles(const LabelView& target,
-                                                   const std::vector<LabelView*>& others) const {
-    std::vector<Rect> obstacles = StandingCards::Places();
-    for (Rect& card : obstacles) card = WithAir(card, GetNode()->WorldScale());
-    for (const LabelView* label : others)
-        if (label != &target) obstacles.push_back(WorldRect(*label));
-    return obstacles;
-}
-
-// A label that only touches a card stays nearly where it is.
-bool LabelsPositionControl::TryAside(LabelView& target, const std::vector<Rect>& obstacles) const {
-    const Rect box = WorldRect(target);
-    const Vector2 place = target.GetNode()->Position();
-    for (const Rect& card : obstacles)
-        for (const float way : {card.Min().x - box.Max().x - 1, card.Max().x - box.Min().x + 1}) {
-            const Rect moved{box.x + way, box.y, box.width, box.height};
-            const bool isFree =
-                moved.x >= 0 && moved.Max().x <= engine::Device::ScreenSize().x &&
-                std::ranges::none_of(obstacles, [&](const Rect& other) { return other.Overlaps(moved); });
-            if (!card.Overlaps(box) || std::abs(way) > box.width / 2 || !isFree) continue;
-            target.SetPosition(place.x + way, place.y);
-            return true;
-        }
-    return false;
-}
-
-// The tools, which stand there now, leave room for the label, too.
-bool LabelsPositionControl::TryToSetOnTheVerticalLine(LabelView& target, Vector2 start,
-                                                      const std::vector<LabelView*>& others) const {
-    std::vector<Rect> obstacles = Obstacles(target, others);
-    for (const engine::Node* card : {_tool.Get(), _toolsMenu.Get()})
-        if (card) obstacles.push_back(WithAir(StandingCards::ShownPlaceOf(*card), GetNode()->WorldScale()));
-    return TryBelow(target, start, obstacles);
-}
-
-bool LabelsPositionControl::TryBelow(LabelView& target, Vector2 start, const std::vector<Rect>& obstacles) const {
-    const float lowest = _lowerPositionTreschold * engine::Device::ScreenSize().y;
-    Vector2 place = start;
-    do {
-        const Rect box = WorldRect(target, place);
-        const auto hit = std::ranges::find_if(obstacles, [&](const Rect& other) { return box.Overlaps(other); });
-        if (hit == obstacles.end()) {
-            target.SetPosition(place.x, place.y);
-            return true;
-        }
-        place.y -= box.Max().y - hit->y + 1;
-    } while (place.y > lowest);
-    return false;
 }
 
 void LabelsPositionControl::SetOnRandomPosition(LabelView& target) const {
@@ -212,6 +270,62 @@ void LabelsPositionControl::SetOnRandomPosition(LabelView& target) const {
     const float left = _alignPadding.x * GetNode()->WorldScale().x;
     const float x = left + target.WorldSize().x / 2 + engine::Random::Float(-0.02f, 0.02f) * screen.x;
     target.SetPosition(x, (_lowerPositionTreschold + engine::Random::Float(0.01f, 0.05f)) * screen.y);
+}
+
+// --- out from under the cards ---
+
+namespace {
+
+// The nearest place on the screen. The user may have put it at the very edge.
+Rect OnScreen(const Rect& box, float margin) {
+    constexpr float Rounding = 0.5f;
+    const auto within = [&](float air) {
+        return glm::max(Vector2(air), glm::min(box.Min(), engine::Device::ScreenSize() - box.Size() - air));
+    };
+    if (glm::distance(within(0), box.Min()) < Rounding) return box;
+    return {within(margin).x, within(margin).y, box.width, box.height};
+}
+
+// A label that only touches a card stays nearly where it is.
+bool StepsAside(Rect& box, const Boxes& obstacles) {
+    for (const Rect& card : obstacles)
+        for (const float way : {card.Min().x - box.Max().x - 1, card.Max().x - box.Min().x + 1}) {
+            const Rect moved{box.x + way, box.y, box.width, box.height};
+            if (!card.Overlaps(box) || std::abs(way) > box.width / 2 || moved.x < 0 ||
+                moved.Max().x > engine::Device::ScreenSize().x || !IsFree(moved, obstacles))
+                continue;
+            box = moved;
+            return true;
+        }
+    return false;
+}
+
+}  // namespace
+
+Boxes LabelsPositionControl::InSight(Boxes labels) const {
+    const float margin = LabelView::MarginOnCanvas * GetNode()->WorldScale().x;
+    const Boxes standing = StandingCards::Places(), cards = Cards();
+    std::vector<std::size_t> fromTop(labels.size());
+    std::iota(fromTop.begin(), fromTop.end(), 0);
+    std::ranges::stable_sort(fromTop, std::greater(), [&](std::size_t label) { return labels[label].Max().y; });
+    Boxes moved;
+    std::optional<Placing> placing;  // for those that find no place near their own
+    for (const std::size_t number : fromTop) {
+        Rect& label = labels[number];
+        const Rect before = std::exchange(label, OnScreen(label, margin));
+        if (label == before && IsFree(label, standing) && IsFree(label, moved)) continue;
+        Boxes obstacles = cards;
+        obstacles.insert(obstacles.end(), moved.begin(), moved.end());
+        if (!StepsAside(label, obstacles) && !FindPlaceBelow(label, obstacles)) {
+            if (!placing) placing.emplace(*this, labels);
+            Boxes others = labels;
+            others.erase(others.begin() + static_cast<std::ptrdiff_t>(number));
+            placing->KeepClearOf(others);
+            if (!placing->InColumn(label, true)) placing->InFreeRoom(label);
+        }
+        moved.push_back(label);
+    }
+    return labels;
 }
 
 }  // namespace atlas

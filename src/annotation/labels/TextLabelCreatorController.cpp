@@ -68,6 +68,7 @@ LabelView* TextLabelCreatorController::CreateNewLabelView(const LabelModel& mode
     else
         node->SetPosition(RandomPlace());
     if (place.size) view->SetSize(*place.size, false);
+    SlideFit::Instance().Add(*view);
     if (const ModelObjectPtr anchor = BodyModelManager::Instance().FindBy(model.AnchorObjectId().value_or("")))
         view->SetWorldPointerAnchor(anchor, place.anchorOffset.value_or(engine::Vector3(0)));
     else if (place.freeEnd)

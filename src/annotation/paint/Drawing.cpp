@@ -42,6 +42,16 @@ Texel Drawing::TexelAt(engine::Vector2 uv) const {
     return glm::min(Texel(glm::clamp(uv, 0.0f, 1.0f) * engine::Vector2(size)), size - 1);
 }
 
+void Drawing::Extend(const TexelArea& area) {
+    const Texel size = area.max - area.min;
+    const engine::Image before = std::exchange(pixels, engine::Image(size.x, size.y, clearColor));
+    auto row = before.Pixels().begin();
+    for (int y = 0; y < before.Height(); ++y, row += before.Width())
+        std::copy_n(row, before.Width(), &pixels.At(-area.min.x, y - area.min.y));
+    notRecorded = {};
+    notUploaded = Whole();
+}
+
 void Drawing::MarkChanged(const TexelArea& area) {
     notUploaded.Add(area);
     notRecorded.Add(area);

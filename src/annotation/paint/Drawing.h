@@ -56,6 +56,8 @@ struct Drawing {
     // The texel of a texture coordinate; 1 is the last one.
     Texel TexelAt(engine::Vector2 uv) const;
 
+    // With clear paper around it. The area is one of the present texels, and begins at zero or below.
+    void Extend(const TexelArea& area);
     void MarkChanged(const TexelArea& area);
     void Clear();  // to the picture that it started from, else to the clear colour
     // Sends what has changed, and no more, to a texture of the same size. The outlines of strokes look smooth there,

@@ -43,6 +43,13 @@ void DrawingHistory::Redo() {
     if (_standing < _steps.size()) Exchange(_steps[_standing++]);
 }
 
+void DrawingHistory::Extend(const TexelArea& area) {
+    Record();
+    _drawing.Extend(area);
+    _recorded = _drawing.pixels;
+    for (Step& step : _steps) step.area = {step.area.min - area.min, step.area.max - area.min};
+}
+
 void DrawingHistory::Exchange(Step& step) {
     const Image patch = std::exchange(step.other, step.area.CutFrom(_recorded));
     Paste(patch, _recorded, step.area.min);

@@ -16,6 +16,8 @@ public:
     void Record();
     void Undo();
     void Redo();
+    // The drawing gets more paper (Drawing::Extend).
+    void Extend(const TexelArea& area);
 
 private:
     struct Step {

@@ -69,6 +69,8 @@ void ScreenPainter::OnUpdate() {
     if (realTimeTexUpdate || engine::Clock::Time() > nextTextureUpdate) UpdateTexture();
 }
 
+void ScreenPainter::OnLateUpdate() { StayOnScene(); }  // after the camera has moved
+
 void ScreenPainter::UpdateTexture() {
     if (drawing.notUploaded.IsEmpty()) return;
     nextTextureUpdate = engine::Clock::Time() + textureUpdateSpeed;

@@ -7,6 +7,7 @@
 #include "annotation/paint/DrawingHistory.h"
 #include "annotation/paint/IPainter.h"
 #include "annotation/paint/ScreenPainterDrawer.h"
+#include "annotation/pictures/GroundOfPictures.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
 
@@ -65,6 +66,7 @@ public:
     engine::Event<int, int, float, engine::Vector3> AreaPaintedEvent;
 
     void OnUpdate() override;
+    void OnLateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(ScreenPainter, (engine::Component),
                          (SetDrawModeBrush, SetDrawModeShapes, SetDrawModeFill, SetDrawModePattern, SetDrawModeLine,
@@ -91,6 +93,10 @@ private:
     void StartupValidation();
     void InitializeEverything();
     void PlaceView();
+    void ShowDrawing();
+    void LayOnScene();
+    void StayOnScene();
+    void ReachTo(const engine::Rect& part);
     Texel CanvasSize() const;
     engine::Vector2 SizeAdjustment() const;
     void AcceptMask();
@@ -157,8 +163,15 @@ private:
     bool hideUIWhilePainting = false;
     bool debugMode = false;
 
+    // What it lies on, and where it does in the window in which it was begun: in canvas units, from the middle.
+    struct OnScene {
+        GroundOfPictures ground;
+        engine::Rect place;
+    };
+
     PaintSettingPtr _paintSetting;
-    TexturePtr drawingTexture;  // null until it is set up
+    std::optional<OnScene> _onScene;  // none without a body, or where the picture has a size of its own
+    TexturePtr drawingTexture;        // null until it is set up
     float nextTextureUpdate = 0;
     std::optional<Stroke> _stroke;
     std::unique_ptr<DrawingHistory> _history;  // null without undo

@@ -3,7 +3,10 @@
 #include "engine/app/Device.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/RawImageView.h"
+#include "interaction/ModelsVisibilityTracker.h"
+#include "interaction/camera/ObjectZoomer.h"
 
 namespace atlas {
 
@@ -11,6 +14,7 @@ using engine::Format;
 using engine::Image;
 using engine::LogError;
 using engine::LogWarning;
+using engine::Rect;
 using engine::Vector2;
 
 namespace {
@@ -93,7 +97,11 @@ void ScreenPainter::InitializeEverything() {
     ReadMaskImage();
     if (!customPatterns.empty()) ReadCurrentCustomPattern();
     _history = undoEnabled ? std::make_unique<DrawingHistory>(drawing, maxUndoBuffers) : nullptr;
+    ShowDrawing();
+    LayOnScene();
+}
 
+void ScreenPainter::ShowDrawing() {
     const engine::TextureOptions options{.filter = filterMode, .wrap = engine::TextureWrap::Clamp};
     drawingTexture = std::make_shared<engine::Texture>(drawing.pixels, options, "Painting");
     View().SetTexture(drawingTexture);
@@ -110,6 +118,45 @@ void ScreenPainter::PlaceView() {
     rect.Stretch();
     rect.SetOffsetMin(referenceArea ? referenceArea->OffsetMin() : Vector2(0, adjustment.y));
     rect.SetOffsetMax(referenceArea ? referenceArea->OffsetMax() : adjustment);
+}
+
+void ScreenPainter::LayOnScene() {
+    _onScene.reset();
+    const bool isOfScreen = !referenceArea && !useMaskImage && !overrideResolution && drawing.clearPixels.IsEmpty();
+    if (!GlobalState::MainCamera() || !isOfScreen) return;
+    const engine::Vector3 body = ObjectZoomer::GetBounds(ModelsVisibilityTracker::Shown()).center;
+    const SlideWindow now = SlideWindow::Present();
+    _onScene = {GroundOfPictures(now, GlobalState::MainCamera()->WorldToViewport(body).z),
+                Rect::FromCorners(-now.canvas / 2.0f, now.canvas / 2.0f)};
+}
+
+// A window of another shape shows it on what it marks, as it does with pictures, and has paper everywhere.
+void ScreenPainter::StayOnScene() {
+    if (!_onScene) return;
+    const SlideWindow now = SlideWindow::Present();
+    const SlideMap scene = _onScene->ground.SeenIn(now);
+    ReachTo(Rect::FromCorners(scene.ToSlide(-now.canvas / 2.0f), scene.ToSlide(now.canvas / 2.0f)));
+    engine::RectTransform& rect = *View().Rect();
+    const Vector2 middle = scene.FromSlide(_onScene->place.Center()), size = _onScene->place.Size() * scene.scale;
+    if (glm::distance(rect.Size(), size) + glm::distance(rect.AnchoredPosition(), middle) < 0.01f) return;
+    rect.SetAnchors(Vector2(0.5f), Vector2(0.5f));
+    rect.SetSizeDelta(size);
+    rect.SetAnchoredPosition(middle);
+}
+
+void ScreenPainter::ReachTo(const Rect& part) {
+    constexpr int Most = 8192;
+    Rect& place = _onScene->place;
+    const Texel size = drawing.Whole().max;
+    const Vector2 texel = place.Size() / Vector2(size);
+    const auto texels = [&](Vector2 way) { return glm::max(Texel(glm::ceil(way / texel - 0.5f)), 0); };
+    const Texel below = texels(place.Min() - part.Min()), above = texels(part.Max() - place.Max());
+    if (below + above == Texel(0) || glm::any(glm::greaterThan(size + below + above, Texel(Most)))) return;
+    EndStroke();
+    const TexelArea area{-below, size + above};
+    _history ? _history->Extend(area) : drawing.Extend(area);
+    place = Rect::FromCorners(place.Min() - Vector2(below) * texel, place.Max() + Vector2(above) * texel);
+    ShowDrawing();
 }
 
 Texel ScreenPainter::CanvasSize() const {

@@ -1,5 +1,6 @@
 #include "annotation/pictures/GroundOfPictures.h"
 
+#include "annotation/ArrangedPanel.h"
 #include "engine/render/Camera.h"
 
 namespace atlas {
@@ -16,17 +17,17 @@ GroundOfPictures::GroundOfPictures(const SlideWindow& slide, float distance) : _
 
 Vector3 GroundOfPictures::Below(Vector2 place) const { return _middle + _right * place.x + _up * place.y; }
 
-std::vector<Vector3> GroundOfPictures::PlacesBelow(const std::vector<SlideFit::NoteAt>& notes) const {
+std::vector<Vector3> GroundOfPictures::PlacesBelow(const Slide& slide) const {
     const Vector2 half = _slide.canvas / 2.0f;
     std::vector<Vector3> places;
-    for (const auto& [note, own] : notes)
+    for (const auto& [note, own] : slide.places)
         if (note->GoesWithScene())
             for (const float side : {-0.5f, 0.5f})
                 places.push_back(Below(glm::clamp(own.position + side * own.size, -half, half)));
     return places;
 }
 
-SlideFit::WithScene GroundOfPictures::SeenIn(const SlideWindow& window) const {
+SlideMap GroundOfPictures::SeenIn(const SlideWindow& window) const {
     const auto onCanvas = [&](Vector2 place) {
         return (Vector2(GlobalState::MainCamera()->WorldToViewport(Below(place))) - 0.5f) * window.canvas;
     };

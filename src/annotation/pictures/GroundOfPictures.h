@@ -1,7 +1,7 @@
 // What lies below the pictures of a slide. On phones they stay on that, and grow and shrink with it.
 #pragma once
 
-#include "annotation/SlideFit.h"
+#include "annotation/Slide.h"
 
 namespace atlas {
 
@@ -11,9 +11,9 @@ public:
     GroundOfPictures(const SlideWindow& slide, float distance);
 
     // As far as the slide shows it.
-    std::vector<engine::Vector3> PlacesBelow(const std::vector<SlideFit::NoteAt>& notes) const;
+    std::vector<engine::Vector3> PlacesBelow(const Slide& slide) const;
     // As the camera stands now.
-    SlideFit::WithScene SeenIn(const SlideWindow& window) const;
+    SlideMap SeenIn(const SlideWindow& window) const;
 
 private:
     engine::Vector3 Below(engine::Vector2 place) const;

@@ -44,6 +44,7 @@ void InsertImageManager::Create(NewImage image) {
     auto* view = node->Get<InsertImageView>();
     view->Initialize(*this);
     if (image.image && !image.image->IsEmpty()) view->SetImage(std::move(*image.image));
+    SlideFit::Instance().Add(*view);
     view->OnRemoveInsertImageView = [this](InsertImageView& removed) { OnRemoved(removed); };
     if (image.enterEditMode) EnterEditMode(*view);
     _imagesList.emplace_back(view);
@@ -121,11 +122,13 @@ void InsertImageManager::SetupFromBookmark(const Bookmark& bookmark) {
     DeleteAll();
     for (const Bookmark::InsertImageState& state : bookmark.insertImageStates) {
         Create({.image = state.GetImage()});
-        engine::RectTransform* rect = _imagesList.back()->GetNode()->Rect();
-        const std::optional<Vector2> size = UsableVector(state.size);
-        if (size && std::min(size->x, size->y) >= Least) rect->SetSizeDelta(*size);
-        if (const std::optional<Vector2> place = UsableVector(state.position))
-            rect->SetAnchoredPosition(window.ToCanvas(*place));
+        InsertImageView& picture = *_imagesList.back();
+        CanvasPlace place = picture.ShownPlace();
+        const std::optional<Vector2> size = UsableVector(state.size), middle = UsableVector(state.position);
+        if (size && std::min(size->x, size->y) >= Least) place.size = *size;
+        if (middle) place.position = window.ToCanvas(*middle);
+        picture.ShowAt(place, 1);
+        SlideFit::Instance().Add(picture);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "annotation/pictures/InsertImageView.h"
 
 #include "annotation/PanelDragger.h"
+#include "annotation/SlideFit.h"
 #include "annotation/pictures/InsertImageManager.h"
 #include "annotation/pictures/InsertImagePanelController.h"
 #include "engine/app/Device.h"
@@ -45,6 +46,7 @@ void InsertImageView::SetImage(engine::Image image) {
     _img->SetTexture(std::make_shared<engine::Texture>(std::move(image), options, "Inserted picture"));
     SetActive(_img, true);
     SetActive(_placeholder, false);
+    SlideFit::Instance().KeepSize(*this);  // the width has followed the picture
 }
 
 void InsertImageView::SetPickedImage(engine::Image image) {
@@ -65,7 +67,10 @@ Vector2 InsertImageView::LeastSize() const {
     return {_minimumSize.x, std::clamp(wide / ratio, _minimumSize.y / 3, _minimumSize.y)};
 }
 
-void InsertImageView::SetSize(Vector2 size) { GetNode()->Rect()->SetSizeDelta(glm::max(size, LeastSize())); }
+void InsertImageView::SetSize(Vector2 size) {
+    GetNode()->Rect()->SetSizeDelta(glm::max(size, LeastSize()));
+    SlideFit::Instance().KeepSize(*this);
+}
 
 // --- editing ---
 

@@ -8,7 +8,7 @@ namespace atlas {
 
 REGISTER_CLASS(CameraDistanceScaler);
 
-void CameraDistanceScaler::OnStart() {
+void CameraDistanceScaler::OnCreated() {
     if (!targetCamera) targetCamera = GlobalState::MainCamera();
     for (const engine::Node* head : targetTransforms) _headScales.push_back(head->LocalScale());
     for (const engine::Node* line : targetPinLinesTransforms) _pinLineScales.push_back(line->LocalScale());

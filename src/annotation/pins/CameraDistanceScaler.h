@@ -25,7 +25,7 @@ public:
     float scaleLength = 1;
     float scalePinHead = 1;
 
-    void OnStart() override;
+    void OnCreated() override;
     void OnLateUpdate() override;
 
     BOOST_DESCRIBE_CLASS(CameraDistanceScaler, (engine::Component),

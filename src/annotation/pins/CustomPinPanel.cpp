@@ -37,7 +37,7 @@ const bool isListening = engine::Input::AddHandler(engine::InputTurn::Text, {.on
 CustomPinPanel* CustomPinPanel::Instance() { return PanelOfLayout<CustomPinPanel>(); }
 
 void CustomPinPanel::ShowPanel(CustomPinPtr pin, bool showButtons, std::function<void()> onClosePinPanel) {
-    if (!std::exchange(_handlesEscape, true)) HandleEscape(this, [this] { Cancel(); });
+    if (!std::exchange(_isBound, true)) Bind();
     const bool isNew = pin != _customPin;
     if (isNew) {  // a pin that was only moved keeps what was typed for it
         ClosePanel();
@@ -53,8 +53,18 @@ void CustomPinPanel::ShowPanel(CustomPinPtr pin, bool showButtons, std::function
     // The press that has opened it ends as a tap, which is not meant for what lies behind the pin.
     if (showButtons) _taps.Take([](const engine::MeshHit&) {}, [](engine::Vector2) {});
     GetNode()->SetActive(true);
-    if (!isNew || showButtons) return;
-    titleInputField->FocusToReplace();
+    if (showButtons) return;
+    // The tap that has moved the pin has ended the writing, which goes on.
+    engine::InputField& field = isNew || !_edited ? *titleInputField : *_edited;
+    _isWritten ? field.Focus() : field.FocusToReplace();
+}
+
+void CustomPinPanel::Bind() {
+    HandleEscape(this, [this] { Cancel(); });
+    for (engine::InputField* field : {titleInputField.Get(), descriptionInputField.Get()}) {
+        field->OnValueChanged.Add(this, [this](const std::string&) { _isWritten = true; });
+        field->OnEditingEnded.Add(this, [this, field](const std::string&) { _edited = field; });
+    }
 }
 
 // A pin that is being placed goes, unless something was written for it.
@@ -83,6 +93,7 @@ void CustomPinPanel::DeletePin() {
 
 void CustomPinPanel::HidePanel() {
     _customPin = nullptr;
+    _isWritten = false;
     _taps.Release();
     GetNode()->SetActive(false);
     if (const auto onClose = std::exchange(_onClosePinPanel, nullptr)) onClose();

@@ -31,6 +31,7 @@ public:
                          (titleInputField, descriptionInputField, closeButton, deleteButton, confirmButton, dimming))
 
 private:
+    void Bind();
     void Cancel();
 
     engine::Ref<engine::InputField> titleInputField;
@@ -43,7 +44,9 @@ private:
     CustomPinPtr _customPin;
     std::function<void()> _onClosePinPanel;
     TapGuard _taps;
-    bool _handlesEscape = false;
+    bool _isBound = false;
+    bool _isWritten = false;                  // since the panel was opened
+    engine::Ref<engine::InputField> _edited;  // last
 };
 
 // Opens the panel of the pin on which the mouse or the first finger goes down.

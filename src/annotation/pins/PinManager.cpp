@@ -2,6 +2,7 @@
 
 #include "annotation/SceneInstance.h"
 #include "annotation/StoredVector.h"
+#include "annotation/pins/CameraDistanceScaler.h"
 #include "annotation/pins/CustomPinPanel.h"
 #include "body/looks/Sight.h"
 #include "body/model/BodyModelManager.h"
@@ -49,6 +50,32 @@ engine::MeshHit Meant(const engine::MeshHit& hit) {
     const Vector3 eye = GlobalState::MainCamera()->GetNode()->Position();
     const auto behind = PointedAt::On({eye, engine::Normalize(hit.hitPoint - eye)});
     return behind && !behind->IsFaded() ? behind->hit : hit;
+}
+
+// Nothing of the body lies before any part of its head.
+bool IsHeadSeen(const Node& pin) {
+    const Node& camera = *GlobalState::MainCamera()->GetNode();
+    const Node& head = *pin.Find("Line/Head");
+    const float radius = head.WorldScale().x / 2;
+    const Vector3 right = camera.RightAxis() * radius, up = camera.UpAxis() * radius;
+    return std::ranges::all_of(std::array{Vector3(0), right, -right, up, -up}, [&](Vector3 way) {
+        const Vector3 toHead = head.Position() + way - camera.Position();
+        const auto before = PointedAt::On({camera.Position(), engine::Normalize(toHead)});
+        return !before || before->IsFaded() || before->hit.hitDistance > glm::length(toHead);
+    });
+}
+
+// A pin stands straight on the surface. Between the neck and the breastbone, its head would be hidden there: then it
+// leans towards the user, no further than it must.
+void BringHeadIntoView(Node& pin, CustomPin& record, Vector3 outwards) {
+    constexpr int Steps = 8;
+    const Vector3 toUser = engine::Normalize(GlobalState::MainCamera()->GetNode()->Position() - pin.Position());
+    pin.Get<CameraDistanceScaler>()->OnLateUpdate();  // as long as it will be seen
+    for (int step = 1; step <= Steps && !IsHeadSeen(pin); ++step) {
+        const float share = static_cast<float>(step) / Steps;
+        pin.SetRotation(engine::LookRotation(engine::Normalize(glm::mix(outwards, toUser, share))));
+    }
+    record.serializableRotation = pin.Rotation();
 }
 
 }  // namespace
@@ -151,9 +178,11 @@ Node* PinManager::PlacePin(const std::string& parentName, Vector3 position, Quat
 Node* PinManager::PlaceAt(const engine::MeshHit& first, Node* pin) {
     const engine::MeshHit hit = Meant(first);
     const Quaternion rotation = engine::LookRotation(hit.hitNormal);
-    const CustomPinPtr record = GetCustomPinForSceneNode(pin);
-    if (!record) return PlacePin(ParentFor(hit), hit.hitPoint, rotation);
-    Stick(*pin, *record, ParentFor(hit), hit.hitPoint, rotation);
+    if (const CustomPinPtr record = GetCustomPinForSceneNode(pin))
+        Stick(*pin, *record, ParentFor(hit), hit.hitPoint, rotation);
+    else
+        pin = PlacePin(ParentFor(hit), hit.hitPoint, rotation);
+    BringHeadIntoView(*pin, *GetCustomPinForSceneNode(pin), hit.hitNormal);
     return pin;
 }
 

@@ -28,12 +28,10 @@ std::string WithSide(const ModelObject& structure, const std::string& name, bool
     return engine::Format("{0} ({1})", name, Unbroken(inLowerCase ? engine::ToLower(side) : side));
 }
 
-// Those of regions always have their side.
 std::string NameOf(const ModelObject& structure, NameForm form) {
-    if (!structure.ObjectHierarchy() || structure.GetBodySystem() != BodySystemsType::Regions) {  // the skin has no row
-        const std::string name = CutAtMark(structure.Texts()->Name());
-        return form == NameForm::WithSide ? WithSide(structure, name, true) : name;
-    }
+    if (form == NameForm::Short) return engine::Split(NameOf(structure, NameForm::Whole), " (").front();
+    if (!structure.ObjectHierarchy() || structure.GetBodySystem() != BodySystemsType::Regions)  // the skin has no row
+        return WithSide(structure, CutAtMark(structure.Texts()->Name()), true);
     std::string key = engine::ToLower(engine::Replace(structure.ObjectId(), CLONED_NAME_SUFFIX, ""));
     if (structure.BodyPosition() != BodyObjectPosition::Center)
         key += "_" + engine::ToLower(engine::EnumName(structure.BodyPosition()));
@@ -42,10 +40,12 @@ std::string NameOf(const ModelObject& structure, NameForm form) {
 
 std::optional<NameForm> FormOfName(const ModelObject& structure, std::string_view text) {
     std::optional<NameForm> found;
-    LocalizationManager::Instance().InEveryLanguage([&] {
-        for (const NameForm form : {NameForm::WithSide, NameForm::WithoutSide})
+    const auto look = [&] {
+        for (const NameForm form : {NameForm::Whole, NameForm::Short})
             if (!found && !text.empty() && Unbroken(NameOf(structure, form)) == Unbroken(text)) found = form;
-    });
+    };
+    look();  // so what is read in this language already stays as it is
+    if (!found) LocalizationManager::Instance().InEveryLanguage(look);
     return found;
 }
 

@@ -1,5 +1,4 @@
-// What structures are called, as it is read in the language of the user. Some texts name the one of a pair without its
-// side.
+// What structures are called, as it is read in the language of the user.
 #pragma once
 
 #include <optional>
@@ -8,7 +7,8 @@
 
 namespace atlas {
 
-enum class NameForm { WithSide, WithoutSide };
+// Many texts leave out what stands in brackets, such as the side.
+enum class NameForm { Whole, Short };
 
 std::string NameOf(const ModelObject& structure, NameForm form);
 // How a text names the structure in any language, as a file may have been written in; none when it does not.

@@ -99,32 +99,59 @@ std::optional<MeshHit> CastAmong(const Ray& ray, float distance, const auto& isW
     return nearest.Record();
 }
 
-// A box that may be turned and, below an uneven scale, slanted: its centre and the way from there to three of its
-// sides.
-struct TurnedBox {
-    Vector3 center;
-    std::array<Vector3, 3> sides;
-
-    float HalfWidthAlong(Vector3 axis) const {
-        float sum = 0;
-        for (const Vector3 side : sides) sum += std::abs(glm::dot(side, axis));
-        return sum;
+// The space before all of some planes, as a mesh has it.
+class SpaceBeforePlanes {
+public:
+    SpaceBeforePlanes(std::span<const Plane> planes, const Matrix4& toWorld) {
+        for (const Plane& plane : planes) _planes.push_back(Vector4(plane.normal, plane.distance) * toWorld);
     }
+
+    bool MayHold(const Bounds& bounds) const {
+        return std::ranges::all_of(_planes, [&](Vector4 plane) {
+            return Height(plane, bounds.center) + glm::dot(glm::abs(Vector3(plane)), bounds.extents) >= 0;
+        });
+    }
+    bool HoldsAnyOf(const Mesh& mesh) const {
+        std::vector<unsigned> behind;  // which planes, for each vertex
+        for (const Vector3 position : mesh.Positions()) {
+            behind.push_back(PlanesInTheWay(position));
+            if (behind.back() == 0) return true;
+        }
+        const std::vector<unsigned> corners = mesh.Triangles();
+        for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
+            const unsigned a = corners[i], b = corners[i + 1], c = corners[i + 2];
+            if (behind[a] & behind[b] & behind[c]) continue;
+            if (HoldsPartOf({mesh.Positions()[a], mesh.Positions()[b], mesh.Positions()[c]})) return true;
+        }
+        return false;
+    }
+
+private:
+    static float Height(Vector4 plane, Vector3 point) { return glm::dot(plane, Vector4(point, 1)); }
+
+    unsigned PlanesInTheWay(Vector3 point) const {
+        unsigned planes = 0;
+        for (std::size_t i = 0; i < _planes.size(); ++i) planes |= unsigned(Height(_planes[i], point) < 0) << i;
+        return planes;
+    }
+
+    // Cuts off what lies behind each plane.
+    bool HoldsPartOf(std::vector<Vector3> polygon) const {
+        for (const Vector4 plane : _planes) {
+            std::vector<Vector3> rest;
+            for (std::size_t i = 0; i < polygon.size(); ++i) {
+                const Vector3 from = polygon[i], to = polygon[(i + 1) % polygon.size()];
+                const float start = Height(plane, from), end = Height(plane, to);
+                if (start >= 0) rest.push_back(from);
+                if ((start < 0) != (end < 0)) rest.push_back(glm::mix(from, to, start / (start - end)));
+            }
+            polygon = std::move(rest);
+        }
+        return !polygon.empty();
+    }
+
+    std::vector<Vector4> _planes;
 };
-
-// Two boxes are apart exactly when they are apart along a normal of a face or along a line across two edges.
-bool Overlap(const TurnedBox& a, const TurnedBox& b) {
-    const auto areApartAlong = [&](Vector3 axis) {
-        return std::abs(glm::dot(a.center - b.center, axis)) > a.HalfWidthAlong(axis) + b.HalfWidthAlong(axis);
-    };
-    for (std::size_t i = 0; i < 3; ++i) {
-        if (areApartAlong(glm::cross(a.sides[i], a.sides[(i + 1) % 3]))) return false;
-        if (areApartAlong(glm::cross(b.sides[i], b.sides[(i + 1) % 3]))) return false;
-        for (const Vector3 side : b.sides)
-            if (areApartAlong(glm::cross(a.sides[i], side))) return false;
-    }
-    return true;
-}
 
 }  // namespace
 
@@ -148,16 +175,20 @@ std::optional<MeshHit> Rays::CastShapes(const RayShapes& shapes, const Ray& ray,
 std::vector<Node*> Rays::OverlapBox(Vector3 center, Vector3 halfExtents, Quaternion rotation) {
     if (glm::min(halfExtents.x, glm::min(halfExtents.y, halfExtents.z)) <= 0) return {};
     const glm::mat3 turn(rotation);
-    const TurnedBox box{center, {turn[0] * halfExtents.x, turn[1] * halfExtents.y, turn[2] * halfExtents.z}};
+    std::vector<Plane> planes;
+    for (int axis = 0; axis < 3; ++axis)
+        for (const Vector3 inwards : {turn[axis], -turn[axis]})
+            planes.push_back({inwards, halfExtents[axis] - glm::dot(inwards, center)});
+    return OverlapSpace(planes);
+}
+
+std::vector<Node*> Rays::OverlapSpace(std::span<const Plane> planes) {
     std::vector<Node*> found;
     for (const ModelMesh* shape : FindAll<ModelMesh>()) {
         const Mesh* mesh = shape->HitMesh();
         if (!mesh || !shape->IsActiveAndEnabled()) continue;
-        const Matrix4 toWorld = shape->HitMeshToWorld();
-        const Bounds& bounds = mesh->LocalBounds();
-        const auto side = [&](int axis) { return Vector3(toWorld[axis]) * bounds.extents[axis]; };
-        if (Overlap(box, {toWorld * Vector4(bounds.center, 1), {side(0), side(1), side(2)}}))
-            found.push_back(shape->GetNode());
+        const SpaceBeforePlanes space(planes, shape->HitMeshToWorld());
+        if (space.MayHold(mesh->LocalBounds()) && space.HoldsAnyOf(*mesh)) found.push_back(shape->GetNode());
     }
     return found;
 }

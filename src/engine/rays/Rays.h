@@ -3,6 +3,7 @@
 #pragma once
 
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "engine/rays/MeshHit.h"
@@ -25,9 +26,11 @@ public:
         return CastShapes({shape}, ray, distance);
     }
 
-    // The nodes of those model meshes whose own turned bounds reach into the box, in scene order. A box without width,
+    // The nodes of those model meshes of which some surface lies in the box, in scene order. A box without width,
     // height or depth holds nothing.
     static std::vector<Node*> OverlapBox(Vector3 center, Vector3 halfExtents, Quaternion rotation);
+    // The same for the space before all of these planes.
+    static std::vector<Node*> OverlapSpace(std::span<const Plane> planes);
 };
 
 }  // namespace engine

@@ -23,14 +23,9 @@ struct Move {
     engine::RoutineHandle doPlan{};
 };
 
-struct WindowsWay {
-    Way way;
-    MoveForWindow::IsKept isKept;
-};
-
 struct Stack {
     std::vector<Move> moves;  // the newest is the last
-    std::optional<WindowsWay> ofWindow;
+    std::optional<Way> ofWindow;
     int lastId = 0;
 };
 Stack& TheStack() { return engine::Single<Stack>::Instance(); }
@@ -125,16 +120,14 @@ void PassingMove::End() {
 
 // --- the window's ---
 
-MoveForWindow::MoveForWindow(IsKept isKept) : _isKept(std::move(isKept)) {
+MoveForWindow::MoveForWindow() {
     PassingMoves::StandAside();
     Take(PassingMoves::Without(PresentPose()));
     TheStack().ofWindow.reset();
     _from = CameraOf(PresentPose());
 }
 
-MoveForWindow::~MoveForWindow() {
-    TheStack().ofWindow = WindowsWay{{_from, CameraOf(PresentPose())}, std::move(_isKept)};
-}
+MoveForWindow::~MoveForWindow() { TheStack().ofWindow = Way{_from, CameraOf(PresentPose())}; }
 
 void MoveForWindow::KeepForGood() { TheStack().ofWindow.reset(); }
 
@@ -142,13 +135,12 @@ void MoveForWindow::KeepForGood() { TheStack().ofWindow.reset(); }
 
 SceneSetup PassingMoves::Without(SceneSetup pose) {
     for (const Move& move : std::views::reverse(TheStack().moves)) pose = Back(move.way, move.held.value_or(pose));
-    const std::optional<WindowsWay>& ofWindow = TheStack().ofWindow;
-    return ofWindow && !ofWindow->isKept() ? Back(ofWindow->way, pose) : pose;
+    return Back(TheStack().ofWindow, pose);
 }
 
 SceneSetup PassingMoves::SeenInWindow(SceneSetup pose) {
-    const std::optional<WindowsWay>& ofWindow = TheStack().ofWindow;
-    return ofWindow && IsSame(ofWindow->way.from, CameraOf(pose)) ? WithCamera(pose, ofWindow->way.to) : pose;
+    const std::optional<Way>& ofWindow = TheStack().ofWindow;
+    return ofWindow && IsSame(ofWindow->from, CameraOf(pose)) ? WithCamera(pose, ofWindow->to) : pose;
 }
 
 void PassingMoves::StandAside() {

@@ -37,17 +37,14 @@ private:
 // stands where it lasts; where it has been moved to by the end is for this window.
 class MoveForWindow {
 public:
-    using IsKept = std::function<bool()>;  // whether it has come to last, since the user has made the scene anew there
-
-    explicit MoveForWindow(IsKept isKept);
+    MoveForWindow();
     ~MoveForWindow();
     MoveForWindow(const MoveForWindow&) = delete;
     MoveForWindow& operator=(const MoveForWindow&) = delete;
 
-    static void KeepForGood();
+    static void KeepForGood();  // the user has arranged the scene anew there
 
 private:
-    IsKept _isKept;
     CameraGoal _from;
 };
 

@@ -2,7 +2,6 @@
 
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
-#include "common/Utils3D.h"
 #include "engine/base/Log.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
@@ -86,26 +85,21 @@ void RectSelectionController::Draw(const engine::Rect& onScreen) {
 ModelObjectList RectSelectionController::TouchedStructures(const engine::Rect& onScreen) {
     const engine::Camera* camera = GlobalState::MainCamera();
     if (!camera || onScreen.width <= 0 || onScreen.height <= 0) return {};
+    const Vector2 low = onScreen.Min(), high = onScreen.Max();
+    const std::array corners{camera->ScreenRay(low), camera->ScreenRay({high.x, low.y}), camera->ScreenRay(high),
+                             camera->ScreenRay({low.x, high.y})};
+    const engine::Ray middle = camera->ScreenRay(onScreen.Center());
+    std::vector sides{engine::Plane::Through(middle.origin, middle.direction)};
+    for (std::size_t i = 0; i < corners.size(); ++i) {
+        const Vector3 edge = corners[(i + 1) % corners.size()].origin - corners[i].origin;
+        Vector3 inwards = glm::cross(corners[i].direction, edge);
+        if (glm::dot(inwards, middle.origin - corners[i].origin) < 0) inwards = -inwards;
+        sides.push_back(engine::Plane::Through(corners[i].origin, inwards));
+    }
+
     BodyModelManager& body = BodyModelManager::Instance();
-    const engine::Bounds bounds = body.GetBodyModel().GetBounds(true);
-    // Along the view: close to a knee, the straight way to the middle of the body is far longer.
-    const Vector3 toMiddle = bounds.center - camera->GetNode()->Position();
-    const float ahead = glm::dot(toMiddle, camera->GetNode()->Rotation() * engine::Forward);
-    const float depth = ahead > 0 ? ahead : glm::length(toMiddle);
-    const auto inWorld = [&](Vector2 point) { return camera->ScreenToWorld(Vector3(point, depth)); };
-
-    const Vector3 corner = inWorld(onScreen.Min());
-    const Vector3 across = inWorld(onScreen.Min() + Vector2(onScreen.width, 0)) - corner;
-    const Vector3 up = inWorld(onScreen.Min() + Vector2(0, onScreen.height)) - corner;
-    const Vector3 size(glm::length(across), glm::length(up), Utils3D::MaxVector(bounds.Size()));
-    // The view direction alone would leave the box free to roll.
-    const engine::Quaternion rotation = engine::LookRotation(engine::Normalize(glm::cross(across, up)), up);
-
-    const Vector3 center = inWorld(onScreen.Center());
-    DrawCube(center, size / 2.0f, rotation);
-
     ModelObjectList found;
-    for (const engine::Node* node : engine::Rays::OverlapBox(center, size / 2.0f, rotation))
+    for (const engine::Node* node : engine::Rays::OverlapSpace(sides))
         if (ModelObjectPtr object = body.FindBy(node); object && !Contains(found, object))
             found.push_back(std::move(object));
     // An opening is a part of its bone, which no tap would select either.

@@ -36,7 +36,7 @@ public:
     // For one frame. Everybody who has armed it before that frame hears of it.
     void Activate(bool isSelecting, OnSelectionFinished onFinished);
     void Cancel();  // nobody is called back
-    // In a box as large as the frame is at the middle of the body, and as deep as the body is long.
+    // Of which any surface lies in the frame, also behind others.
     static ModelObjectList TouchedStructures(const engine::Rect& onScreen);
     // For developers: debug lines from the middle of a box to its corners.
     static void DrawCube(engine::Vector3 center, engine::Vector3 extents, engine::Quaternion rotation);

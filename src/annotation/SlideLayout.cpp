@@ -1,0 +1,409 @@
+#include "annotation/SlideLayout.h"
+
+#include "annotation/SlideSight.h"
+#include "annotation/labels/LabelLines.h"
+#include "annotation/labels/LabelRows.h"
+#include "annotation/labels/LabelToolsPanelController.h"
+#include "annotation/labels/LabelView.h"
+#include "annotation/pictures/GroundOfPictures.h"
+#include "body/looks/PassingView.h"
+#include "engine/app/Device.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/RectTransform.h"
+#include "interaction/ModelsVisibilityTracker.h"
+#include "interaction/camera/ObjectZoomer.h"
+#include "interaction/camera/ScenePose.h"
+#include "interaction/touch/PointedAt.h"
+#include "ui/panels/StandingCards.h"
+
+namespace atlas {
+
+using engine::Rect;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace {
+
+const engine::Camera& Camera() { return *GlobalState::MainCamera(); }
+
+// --- what the slide shows of the body ---
+
+// From the middle of the picture, in halves of its height, which every window shows alike.
+Vector2 InPicture(Vector3 place) {
+    return (Vector2(Camera().WorldToViewport(place)) * 2.0f - 1.0f) * Vector2(Camera().Aspect(), 1);
+}
+
+Vector2 MostInPicture(const SlideWindow& slide) { return {slide.canvas.x / slide.canvas.y, 1}; }
+
+// What the slide shows of the world at a distance; of its depth, everything.
+engine::Bounds SeenOnSlide(const SlideWindow& slide, float distance) {
+    const Vector2 most = MostInPicture(slide) / Vector2(Camera().Aspect(), 1);
+    engine::Bounds seen{Camera().ViewportToWorld({(1.0f - most) / 2.0f, distance})};
+    seen.Encapsulate(Camera().ViewportToWorld({(1.0f + most) / 2.0f, distance}));
+    seen.extents.z = engine::Infinity;
+    return seen;
+}
+
+// The corners of all these together, when the slide has all of them; else none.
+std::vector<Vector3> PlacesOfWhole(const SlideWindow& slide, const ModelObjectList& objects) {
+    constexpr float Slack = 1.05f;  // the body does not fill its box
+    const engine::Bounds bounds = ObjectZoomer::GetBounds(objects);
+    const auto isInSlide = [&](Vector3 corner) {  // seen from below, the feet may lie behind the camera
+        return Camera().WorldToViewport(corner).z > 0 &&
+               glm::all(glm::lessThanEqual(glm::abs(InPicture(corner)), Slack * MostInPicture(slide)));
+    };
+    if (!std::ranges::all_of(bounds.Corners(), isInSlide)) return {};
+    return {bounds.Min(), bounds.Max()};
+}
+
+// The corners of each structure that the slide has whole.
+std::vector<Vector3> PlacesOfEachWhole(const SlideWindow& slide) {
+    std::vector<Vector3> places;
+    for (const ModelObjectPtr& object : ModelsVisibilityTracker::Shown())
+        for (const Vector3 place : PlacesOfWhole(slide, {object})) places.push_back(place);
+    return places;
+}
+
+// Whether the slide shows any of the body beyond the sides of this window.
+bool HasBodyBesideWindow(const SlideWindow& slide) {
+    constexpr float Grid = 0.04f;
+    const Vector2 most = MostInPicture(slide);
+    for (float x = Camera().Aspect() + Grid / 2; x < most.x; x += Grid)
+        for (float y = Grid / 2 - most.y; y < most.y; y += Grid)
+            for (const float side : {-x, x}) {
+                const Vector2 inViewport = (Vector2(side / Camera().Aspect(), y) + 1.0f) / 2.0f;
+                if (PointedAt::On(Camera().ScreenRay(inViewport * Camera().PixelSize()))) return true;
+            }
+    return false;
+}
+
+std::pair<Vector3, Vector3> Corners(const std::vector<Vector3>& places) {
+    std::pair corners{places.front(), places.front()};
+    for (const Vector3 place : places) corners = {glm::min(corners.first, place), glm::max(corners.second, place)};
+    return corners;
+}
+
+bool IsOnScreen(Vector3 place) {
+    const Vector2 point = Camera().WorldToScreen(place), screen = engine::Device::ScreenSize();
+    return Rect{0, 0, screen.x, screen.y}.Contains(point);
+}
+
+float DistanceOf(const std::vector<Vector3>& structures) {
+    if (structures.empty()) return 1;
+    const auto [low, high] = Corners(structures);
+    return Camera().WorldToViewport((low + high) / 2.0f).z;
+}
+
+// --- notes ---
+
+using Note = ShownSlide::Note;
+
+bool IsShown(const ArrangedPanel* panel) { return panel->GetNode()->ActiveSelf(); }
+bool IsPicture(const ArrangedPanel* panel) { return panel->GoesWithScene(); }
+
+Rect BoxAt(const ArrangedPanel* panel, const CanvasPlace& place) {
+    const Vector2 low = place.position - panel->GetNode()->Rect()->Pivot() * place.size;
+    return Rect::FromCorners(low, low + place.size);
+}
+
+// Of those that are shown.
+SlideSight::Notes BoxesOf(const Slide& slide) {
+    SlideSight::Notes boxes;
+    for (const auto& [panel, place] : slide.places)
+        if (IsShown(panel)) boxes[panel] = BoxAt(panel, place);
+    return boxes;
+}
+
+SlideSight::Notes BoxesOf(const ShownSlide& shown) {
+    SlideSight::Notes boxes;
+    for (const auto& [panel, note] : shown.notes)
+        if (IsShown(panel)) boxes[panel] = BoxAt(panel, {note.place.position, note.place.size * note.scale});
+    return boxes;
+}
+
+Rect OnScreen(const SlideWindow& window, const Rect& box) {
+    return Rect::FromCorners(window.ToScreen(box.Min()), window.ToScreen(box.Max()));
+}
+
+// Which is on the screen.
+void PutAt(const SlideWindow& window, const ArrangedPanel* panel, Note& note, Vector2 corner) {
+    note.place.position = window.ToCanvas(corner) + panel->GetNode()->Rect()->Pivot() * note.place.size * note.scale;
+}
+
+// A picture may reach over the edges of its slide. A smaller window shows as much of it as the slide does, but smaller.
+Vector2 SizeOfPicture(const SlideWindow& window, const SlideWindow& slide, Vector2 size) {
+    if (window.HasRoomFor(slide)) return size;
+    const Vector2 share = window.canvas / slide.canvas,
+                  room = window.canvas * glm::max(Vector2(1), size / slide.canvas);
+    return size * std::min({1.0f, std::sqrt(share.x * share.y), room.x / size.x, room.y / size.y});
+}
+
+Vector2 PlaceOfPicture(const SlideWindow& window, const SlideWindow& slide, const CanvasPlace& picture) {
+    const Vector2 half = window.canvas / 2.0f, most = glm::abs(window.canvas - picture.size) / 2.0f;
+    const bool isSeen = picture.position == glm::clamp(picture.position, -half, half);
+    return isSeen && window.HasRoomFor(slide) ? picture.position : glm::clamp(picture.position, -most, most);
+}
+
+// --- the window ---
+
+class Layout {
+public:
+    Layout(const SlideWindow& window, const Slide& slide) : _now(window), _slide(slide) {
+        _shown.window = window;
+        for (const auto& [panel, own] : slide.places) {
+            const CanvasPlace place = panel->InWindow(own);
+            const float scale = IsPicture(panel) ? 1 : slide.window.labelScale;
+            _shown.notes[panel] = {place, scale, place.position - own.position};
+        }
+    }
+
+    ShownSlide Run() {
+        const SceneSetup own = PresentPose();
+        if (_now.canvas != _slide.window.canvas) {
+            SetBesideEachOther();
+            if (GlobalState::MainCamera()) ShowScene();
+        }
+        _shown.pose = PresentPose();
+        if (!IsPresent(own)) Take(own);
+        return std::move(_shown);
+    }
+
+private:
+    template <class Action>
+    void ForEach(bool (*isMeant)(const ArrangedPanel*), Action action) {
+        for (auto& [panel, note] : _shown.notes)
+            if (isMeant(panel)) action(panel, note);
+    }
+    std::vector<ArrangedPanel*> ShownLabels() const {
+        std::vector<ArrangedPanel*> labels;
+        for (const auto& [panel, note] : _shown.notes)
+            if (IsShown(panel) && !IsPicture(panel)) labels.push_back(panel);
+        return labels;
+    }
+    bool IsAnyShown() const {
+        return std::ranges::any_of(_shown.notes, [](const auto& entry) { return IsShown(entry.first); });
+    }
+
+    void SetBesideEachOther() {
+        ForEach(&IsPicture, [&](const ArrangedPanel*, Note& picture) {
+            picture.place.size = SizeOfPicture(_now, _slide.window, picture.place.size);
+        });
+        const float aside = WayAside();
+        for (auto& [panel, note] : _shown.notes) {
+            note.way.x += aside;
+            note.place.position.x += aside;
+        }
+        ForEach(&IsPicture, [&](const ArrangedPanel*, Note& picture) {
+            picture.place.position = PlaceOfPicture(_now, _slide.window, picture.place);
+        });
+    }
+
+    // A slide has its cards at one side, and what is arranged beside them at the other. In a narrower window all of
+    // that moves to the middle, as far as it would not be seen otherwise.
+    float WayAside() const {
+        if (!IsAnyShown() || _now.canvas.x > _slide.window.canvas.x - 0.5f) return 0;
+        const float half = _now.canvas.x / 2 - LabelView::MarginOnCanvas, halfOfSlide = _slide.window.canvas.x / 2;
+        float least = halfOfSlide, most = -halfOfSlide;
+        for (const auto& [panel, box] : BoxesOf(_shown)) {
+            least = std::min(least, std::max(box.x, -halfOfSlide));
+            most = std::max(most, std::min(box.Max().x, halfOfSlide));
+        }
+        if (most - least > 2 * half) return -(least + most) / 2;
+        return std::clamp(0.0f, -half - least, half - most);
+    }
+
+    // Or labels and pictures would lie over what they speak of.
+    void ShowScene() {
+        const bool mayMoveCamera = PassingScene::Current() == 0, hasRoom = _now.HasRoomFor(_slide.window);
+        const std::vector<Vector3> structures = PlacesOfStructures();
+        const GroundOfPictures ground(_slide.window, DistanceOf(structures));
+        if (GlobalState::IsPhone())
+            ShowOnPhone(ground, structures, mayMoveCamera);
+        else if (mayMoveCamera && !hasRoom && IsAnyShown())
+            ShowOnTablet();
+        _shown.scene = ground.SeenIn(_now);
+    }
+
+    // What the slide shows of the labelled structures themselves, or else of everything.
+    std::vector<Vector3> PlacesOfStructures() const {
+        std::vector<ModelObjectList> spokenOf;
+        for (const ArrangedPanel* label : ShownLabels())
+            if (LabelView::Pointing(label)) spokenOf.push_back({LabelView::Pointing(label)->ModelAnchor()});
+        if (spokenOf.empty()) spokenOf.push_back(ModelsVisibilityTracker::Shown());
+        std::vector<Vector3> places;
+        for (const ModelObjectList& objects : spokenOf) {
+            if (objects.empty()) continue;
+            const engine::Bounds bounds = ObjectZoomer::GetBounds(objects);
+            const engine::Bounds seen = SeenOnSlide(_slide.window, Camera().WorldToViewport(bounds.center).z);
+            places.push_back(glm::clamp(bounds.Min(), seen.Min(), seen.Max()));
+            places.push_back(glm::clamp(bounds.Max(), seen.Min(), seen.Max()));
+        }
+        return places;
+    }
+
+    void ShowOnTablet() {
+        const SlideSight onSlide(_slide.window, BoxesOf(_slide));
+        const Vector3 eye = Camera().GetNode()->Position();
+        const auto moveCamera = [&] {
+            Camera().GetNode()->SetPosition(eye);
+            return onSlide.MoveCamera(BoxesOf(InSight(_shown)));
+        };
+        if (moveCamera()) return;
+        RaiseLabels();
+        moveCamera();
+    }
+
+    // What they point at may be higher or lower in the window than beside them on the slide.
+    void RaiseLabels() {
+        LabelArrangement::Places labels;
+        std::vector<Rect> others;
+        for (const auto& [panel, box] : BoxesOf(InSight(_shown))) {
+            const LabelView* label = LabelView::Pointing(panel);
+            const Rect place = OnScreen(_now, box);
+            if (label)
+                labels.push_back({place, Camera().WorldToScreen(label->AnchorPoint()), labels.size()});
+            else
+                others.push_back(place);
+        }
+        const float up = LabelLines::ClearWayUp(labels, others) * _now.canvas.y / _now.screen.y;
+        for (auto& [panel, note] : _shown.notes) {
+            if (!LabelView::Pointing(panel)) continue;
+            note.way.y += up;
+            note.place.position.y += up;
+        }
+    }
+
+    // --- phones ---
+
+    // Pictures stay on what they lie on, and grow and shrink with it, so nothing has to give way to them. A phone has
+    // no room beside what a wide slide shows, but above and below it.
+    void ShowOnPhone(const GroundOfPictures& ground, const std::vector<Vector3>& structures, bool mayMoveCamera) {
+        const SlideWindow& own = _slide.window;
+        const bool isWide = own.canvas.x > own.canvas.y, hasRoom = _now.HasRoomFor(own);
+        if (mayMoveCamera && (hasRoom || !isWide)) StepBackWhereNarrower(structures);
+        if (mayMoveCamera && isWide && !hasRoom && IsAnyShown() && !structures.empty()) {
+            if (!ShownLabels().empty()) return SetInRows(structures);
+            ShowAllOf(ground.PlacesBelow(_slide), structures);
+        }
+        ShowPicturesWithScene(ground.SeenIn(_now));
+        if (mayMoveCamera && !hasRoom) ShrinkLabels();
+    }
+
+    // A taller phone has room for all labels, but shows less of the scene at both sides.
+    void StepBackWhereNarrower(const std::vector<Vector3>& structures) const {
+        const auto aspect = [](const SlideWindow& window) { return window.canvas.x / window.canvas.y; };
+        if (aspect(_now) > 0.99f * aspect(_slide.window) || structures.empty()) return;
+        const bool hasAll = std::ranges::all_of(structures, &IsOnScreen) && !HasBodyBesideWindow(_slide.window);
+        const bool hasPictures =
+            std::ranges::any_of(_slide.places, [](const auto& entry) { return IsPicture(entry.first); });
+        if (hasAll && !hasPictures) return;  // one beside the body would come over it
+        const auto [low, high] = Corners(structures);
+        engine::Node& camera = *Camera().GetNode();
+        const float distance = glm::dot((low + high) / 2.0f - camera.Position(), camera.ForwardAxis());
+        camera.SetPosition(camera.Position() -
+                           camera.ForwardAxis() * distance * (aspect(_slide.window) / aspect(_now) - 1));
+    }
+
+    void ShowAllOf(std::vector<Vector3> places, const std::vector<Vector3>& structures) const {
+        const std::vector<Vector3> whole = PlacesOfEachWhole(_slide.window);
+        const std::vector<Vector3>& framed = whole.empty() ? structures : whole;
+        places.insert(places.end(), framed.begin(), framed.end());
+        ObjectZoomer::KeepInPicture(places);
+    }
+
+    // Each covers what it covers on the slide, and reaches no further over the edges.
+    void ShowPicturesWithScene(const SlideMap& scene) {
+        const Vector2 half = _now.canvas / 2.0f;
+        ForEach(&IsPicture, [&](const ArrangedPanel* panel, Note& picture) {
+            const CanvasPlace& own = _slide.places.find(panel)->second;
+            const Vector2 size = own.size * scene.scale,
+                          beyond = glm::max(glm::abs(own.position) + (own.size - _slide.window.canvas) / 2.0f, 0.0f),
+                          most = glm::max(half - size / 2.0f + beyond * scene.scale, 0.0f);
+            picture.place = {glm::clamp(scene.FromSlide(own.position), -most, most), size};
+        });
+    }
+
+    // They keep their places on the scene, and can still be read.
+    void ShrinkLabels() {
+        constexpr float LeastScale = 0.8f;
+        const Vector2 share = _now.canvas / _slide.window.canvas;
+        const float scale = std::min(share.x, share.y), own = _slide.window.labelScale;
+        for (auto& [panel, note] : _shown.notes) {
+            if (IsPicture(panel)) continue;
+            const CanvasPlace place = panel->InWindow(_slide.places.find(panel)->second);
+            const Vector2 toMiddle = place.size * Vector2(0.5f, -0.5f);  // from the upper left corner
+            note.scale = std::max(own * scale, std::min(own, LeastScale));
+            note.place.position = (place.position + toMiddle * own) * scale - toMiddle * note.scale;
+        }
+    }
+
+    void SetInRows(const std::vector<Vector3>& structures) {
+        const std::vector<Vector3> whole = PlacesOfWhole(_slide.window, ModelsVisibilityTracker::Shown());
+        const std::vector<ArrangedPanel*> labels = ShownLabels();
+        std::vector<LabelRows::Label> rows;
+        for (ArrangedPanel* panel : labels) {
+            const LabelView* label = LabelView::Pointing(panel);
+            const Note& note = _shown.notes.at(panel);
+            rows.push_back(
+                {OnScreen(_now, BoxAt(panel, note.place)), label ? std::optional(label->AnchorPoint()) : std::nullopt});
+        }
+        const Vector3 eye = Camera().GetNode()->Position();
+        const auto [corners, scale] = LabelRows::Set(rows, SetPicturesBelow(LabelRows::Room()), [&](const Rect& room) {
+            Camera().GetNode()->SetPosition(eye);
+            ObjectZoomer::MoveInto(room, whole.empty() ? structures : whole);
+        });
+        for (std::size_t i = 0; i < labels.size(); ++i) {
+            Note& note = _shown.notes.at(labels[i]);
+            note.scale = scale;
+            PutAt(_now, labels[i], note, corners[i]);
+        }
+    }
+
+    // Side by side at the foot of the room. What is left above them.
+    Rect SetPicturesBelow(const Rect& room) {
+        constexpr float MostOfRoom = 0.2f;
+        const float gap = LabelView::MarginOnCanvas * _now.screen.x / _now.canvas.x;
+        const auto widthOf = [](const Note& picture) {
+            return picture.place.size.x / std::max(picture.place.size.y, 1.0f);
+        };
+        const auto isMeant = [](const ArrangedPanel* panel) { return IsPicture(panel) && IsShown(panel); };
+        float widths = 0, gaps = -gap;  // of all of them, were they one pixel high
+        ForEach(isMeant, [&](const ArrangedPanel*, const Note& picture) { widths += widthOf(picture), gaps += gap; });
+        if (widths == 0) return room;
+        const float height = std::min(room.height * MostOfRoom, (room.width - 2 * gap - gaps) / widths);
+        float left = room.Center().x - (height * widths + gaps) / 2;
+        ForEach(isMeant, [&](const ArrangedPanel* panel, Note& picture) {
+            const Vector2 size = height * Vector2(widthOf(picture), 1);
+            picture.place.size = size * _now.canvas / _now.screen;
+            PutAt(_now, panel, picture, {left, room.y + gap});
+            left += size.x + gap;
+        });
+        return Rect::FromCorners({room.x, room.y + gap + height}, room.Max());
+    }
+
+    const SlideWindow& _now;
+    const Slide& _slide;
+    ShownSlide _shown;
+};
+
+}  // namespace
+
+ShownSlide FitInto(const SlideWindow& window, const Slide& slide) { return Layout(window, slide).Run(); }
+
+ShownSlide InSight(ShownSlide shown) {
+    const LabelToolsPanelController* tools = LabelToolsPanelController::Instance();
+    if (!tools) return shown;
+    std::vector<ArrangedPanel*> labels;
+    std::vector<Rect> boxes;
+    for (const auto& [panel, box] : BoxesOf(shown)) {
+        if (IsPicture(panel)) continue;
+        labels.push_back(panel);
+        boxes.push_back(OnScreen(shown.window, box));
+    }
+    const std::vector<Rect> places = tools->InSight(boxes);
+    for (std::size_t i = 0; i < labels.size(); ++i)
+        if (places[i] != boxes[i]) PutAt(shown.window, labels[i], shown.notes.at(labels[i]), places[i].Min());
+    return shown;
+}
+
+}  // namespace atlas

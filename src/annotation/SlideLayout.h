@@ -1,0 +1,15 @@
+// Fits a slide into a window. Labels and pictures stand as near to their own places as it has room for, and the camera
+// goes back until all is seen there that the slide shows. In the window of the slide, everything is where it was.
+#pragma once
+
+#include "annotation/Slide.h"
+
+namespace atlas {
+
+// What the window shows is told by the slide and the window alone, never by the way to it. The window is the present
+// one, and camera and body stand where the slide has them; they stand there again afterwards.
+ShownSlide FitInto(const SlideWindow& window, const Slide& slide);
+// Out from under the cards, as far as they are shown just now.
+ShownSlide InSight(ShownSlide shown);
+
+}  // namespace atlas
