@@ -38,7 +38,7 @@ ModelObjectPtr ObjectOf(const AbstractObjectContent& content) {
 // The user's own colour before that of the content.
 std::optional<engine::Color> ColorOf(const ModelObject* object) {
     if (!object) return std::nullopt;
-    for (const engine::Color color : {object->ColorizedColor(), object->Texts()->GetColor()})
+    for (const engine::Color color : {object->FinalColor(), object->Texts()->GetColor()})
         if (!engine::Same(color, NullColor)) return color;
     return std::nullopt;
 }

@@ -163,6 +163,7 @@ ProgramOptions ProgramOptions::Read(const std::vector<std::string>& arguments) {
             option->second(arguments[i]);
         }
     }
+    if (options.isPhone && options.width > options.height) std::swap(options.width, options.height);
     return options;
 }
 

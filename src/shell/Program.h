@@ -9,7 +9,7 @@ namespace atlas {
 
 struct ProgramOptions {
     bool isPhone = false;
-    int width = 0;  // drawn pixels; 0: as fits the layout
+    int width = 0;  // drawn pixels; 0: as fits the layout. That of phones is always upright
     int height = 0;
     std::string screenshot;     // a file; the program ends when it is written
     std::string dataFolder;     // empty: the system's place for this user

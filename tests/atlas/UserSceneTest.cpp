@@ -49,6 +49,7 @@ struct Steps : UserSceneTest {
          [] {
              Press(&SelectPanelController::OnFadeOthersClick);
              Isolate();
+             Undo();  // which only leaves the isolation
              Undo();
          }},
         {"a fade redone and undone in isolations", "femur",
@@ -58,6 +59,7 @@ struct Steps : UserSceneTest {
              Isolate();
              Redo();
              Isolate();
+             Undo();
              Undo();
          }},
         {"the selection of the hidden skin undone in a chapter that has nothing about it", "femur",

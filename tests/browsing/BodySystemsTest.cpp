@@ -247,6 +247,17 @@ TEST_P(BodySystemsTest, LocksOneConnectedArea) {
     EXPECT_TRUE(IsShown("foot"));
 }
 
+TEST_P(LayersTest, TheHeadNamesTheSystemThatHomeLeavesAlsoWhenFoldedUp) {
+    Open();
+    Choose(BodySystemsType::Muscular);
+    Press("Systems/Head/Main");
+    EXPECT_EQ(Title(), "Muscles");
+    SceneCommands::ResetAllEnvironment();
+    Settle();
+    EXPECT_FALSE(IsSeen("Systems/Tiles"));
+    EXPECT_EQ(Title(), "Skeleton");
+}
+
 TEST_P(LayersTest, TheRegionModeSurvivesHomeAndANewBody) {
     Open();
     Choose(BodySystemsType::Regions);

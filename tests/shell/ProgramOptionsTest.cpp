@@ -9,6 +9,8 @@ TEST(ProgramOptionsTest, AreRead) {
     EXPECT_TRUE(options.isPhone && options.writesLog);
     EXPECT_EQ(std::pair(options.width, options.height), std::pair(720, 1560));
     EXPECT_EQ(options.dataFolder, "/tmp/x");
+    const auto lying = ProgramOptions::Read({"--size", "915x412", "--layout", "phone"});  // phones stay upright
+    EXPECT_EQ(std::pair(lying.width, lying.height), std::pair(412, 915));
 }
 
 TEST(ProgramOptionsTest, WrongOnesAreRefusedWithTheReason) {

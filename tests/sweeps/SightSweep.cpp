@@ -1,9 +1,12 @@
 // What one asks for is seen: every structure, found by the search and tapped in its chapter.
+#include "body/filters/BodySystemLayersHelper.h"
 #include "browsing/search/GlobalSearchController.h"
+#include "content/registry/HierarchyWrapper.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "interaction/SceneCommands.h"
+#include "support/BestSide.h"
 #include "support/Learning.h"
 #include "support/Menus.h"
 
@@ -103,6 +106,35 @@ TEST_P(SightSweep, WhatTheSearchFinds) {
         Note(*structure, hidden);
     }
     ExpectFewer(hidden, 60, structures.size());
+}
+
+TEST_P(SightSweep, TempBest) {
+    if (IsPhone()) return;
+    Open();
+    const ModelObjectList structures = Structures();
+    const bool all = std::getenv("ALL") != nullptr;
+    int low = 0, n = 0;
+    for (const ModelObjectPtr& structure : structures) {
+        SceneCommands::ResetAllEnvironment();
+        Settle();
+        if (all) {
+            for (const auto& system : Body().GetBodyModel().BodySystems) {
+                const auto type = system->Type();
+                if (type == BodySystemsType::Regions || type == BodySystemsType::GeneralAnatomy || type == BodySystemsType::Integumentary) continue;
+                std::vector<int> levels;
+                if (const auto* hierarchy = HierarchyWrapper::Instance().GetHierarchy(type))
+                    for (int level = 1; level <= hierarchy->NumberOfLevels(); ++level) levels.push_back(level);
+                BodySystemLayersHelper::ShowLayers(type, levels);
+            }
+            Settle();
+        }
+        if (!IsSeen("Search")) Menus::Choose("Search");
+        Search(structure);
+        const float share = support::ShareOfBestSide(*structure);
+        ++n;
+        if (share < 0.4f) { ++low; std::printf("BEST %s %.2f\n", structure->ObjectId().c_str(), share); }
+    }
+    std::printf("BEST %d of %d\n", low, n);
 }
 
 TEST_P(SightSweep, RowsOfChapters) {

@@ -101,7 +101,7 @@ Field BesideSaddle() {
 const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).Sharp(20).Painted(CortexPaint); };
   list.Add("insula", 600, InsularLobe).Sharp(20).Painted(InsulaPaint);
-  lobe("lobus temporalis", 2476, 1);
+  lobe("lobus temporalis", 2180, 1);
   lobe("lobus occipitalis", 1500, 2);
   lobe("lobus frontalis", 3400, 3);
   lobe("lobus parietalis", 2300, 4);

@@ -14,6 +14,7 @@
 #include "common/UserManager.h"
 #include "engine/base/Random.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
@@ -133,12 +134,21 @@ void EPosterEditPanel::HidePanels() {
         _hiddenZones.emplace_back(group, group->Alpha());
         group->SetAlpha(0);
     }
+    // Such as the loading bar, which leaves a while after the start.
+    const engine::Canvas* own = engine::Canvas::TopmostAbove(_pictured);
+    for (engine::Canvas* canvas : std::vector(engine::Canvas::All())) {
+        if (canvas == own || !canvas->IsRoot() || !canvas->Enabled()) continue;
+        canvas->SetEnabled(false);
+        _hiddenCanvases.emplace_back(canvas);
+    }
 }
 
 void EPosterEditPanel::TakePreview(const Image* screen) {
     if (screen) _preview = PreviewFrame::Take(*screen);
     for (const auto& [zone, alpha] : std::exchange(_hiddenZones, {}))
         if (zone) zone->SetAlpha(alpha);
+    for (engine::Canvas* canvas : std::exchange(_hiddenCanvases, {}))
+        if (canvas) canvas->SetEnabled(true);
     LabelManager::Instance().ShowPencils(true);
     _unmarked.End();
     if (!screen) return;

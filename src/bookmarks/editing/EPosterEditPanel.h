@@ -9,6 +9,7 @@
 
 namespace engine {
 class Button;
+class Canvas;
 class CanvasGroup;
 class Dropdown;
 class InputField;
@@ -64,6 +65,7 @@ private:
     std::string _entriesAtStart;
     std::vector<engine::OptionalText> _folderOfOption;
     std::vector<std::pair<engine::Ref<engine::CanvasGroup>, float>> _hiddenZones;  // with the alpha that they had
+    std::vector<engine::Ref<engine::Canvas>> _hiddenCanvases;
     PassingView _unmarked;  // the selection, which no ePoster has
 
     engine::Ref<engine::Label> _title, _customIDCaption, _passingNote;

@@ -101,8 +101,7 @@ void BodySystemPanelController::OnCurrentSexUpdated() {
 
 void BodySystemPanelController::Render(BodySystemPanelState state) {
     OnCurrentSexUpdated();
-    if (state.IsExpanded()) {
-        const BodySystemsType system = state.CurrentBodySystemsType;
+    if (const BodySystemsType system = state.CurrentBodySystemsType; system != BodySystemsType::Unknown) {
         RenderName(system);
         const bool isOfSecondFont = system == BodySystemsType::Endocryn || system == BodySystemsType::Integumentary;
         _mainBodyImageText->SetFont(isOfSecondFont ? _imageFont2 : _imageFont1);

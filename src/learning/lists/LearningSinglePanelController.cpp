@@ -204,11 +204,7 @@ void LearningSinglePanelController::RenderModelSelectionChanged(const ModelObjec
     for (const LearningCellModelPtr& row : _allCellModels) ColorizeRow(*row);
     // A chapter of bones opens with all that it speaks of.
     if (currentSelection != ModelObjectList{_openedWith}) _openedWith = nullptr;
-    ClearWayTo(_openedWith ? ModelObjectList() : currentSelection);
-}
-
-void LearningSinglePanelController::ClearWayTo(const ModelObjectList& chosen) {
-    _clearedWay.Keep(chosen, [chosen](const ModelObjectPtr& object) { return !Contains(chosen, object); });
+    _clearedWay.Keep(_openedWith ? ModelObjectList() : currentSelection);
 }
 
 void LearningSinglePanelController::HighlightRows(const ModelObjectList& selection) {
@@ -254,7 +250,8 @@ bool LearningSinglePanelController::IsRowToScrollTo(const LearningCellModel& row
 // --- taps on rows ---
 
 void LearningSinglePanelController::TapRow(int index) {
-    if (std::exchange(_openedWith, nullptr)) ClearWayTo(UIStateManager::CurrentBodySelection().Selected());
+    if (!IsHeading(*GetCellModel(index)) && std::exchange(_openedWith, nullptr))
+        _clearedWay.Keep(UIStateManager::CurrentBodySelection().Selected());
     if (DidSelectRow(index)) _host->SwitchView();
 }
 
