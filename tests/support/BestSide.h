@@ -58,7 +58,6 @@ inline float ShareOfBestSide(const atlas::ModelObject& structure) {
     const Vector3 extents = 2.0f * structure.GetRenderer()->WorldBounds().extents;
     const float whole = std::max({extents.x * extents.y, extents.y * extents.z, extents.z * extents.x});
     constexpr float NextToNothing = 0.05f;
-    if (std::getenv("TELL")) std::printf("  (%.3f) ", best * distance * distance / whole);
     return best * distance * distance < NextToNothing * whole ? 1 : SizeSeen(structure, eye) / best;
 }
 
