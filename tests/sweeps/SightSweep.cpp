@@ -71,6 +71,10 @@ struct SightSweep : Learning {
         });
         return structures;
     }
+    static bool IsNamedInTheWay(const ModelObject& row, const ModelObject& object) {
+        const std::vector<std::string> ids = row.Texts()->ModelObjectIds();
+        return std::ranges::count(ids, "!" + object.GetNormalizedObjectId()) > 0;
+    }
     static void Search(const ModelObjectPtr& structure) {
         GlobalSearchController& search = *GlobalSearchController::Instance();
         search.SetSearchFilterText(structure->DecoratedName());
@@ -161,7 +165,9 @@ TEST_P(SightSweep, RowsOfChapters) {
             }
             const ModelObjectList selected = Body().SelectedObjects();
             if (!selected.empty()) Note(*selected.front(), hidden);
-            EXPECT_EQ(Shown(), shown) << own->ObjectId() << " tears an organ";
+            ModelObjectList expected = shown;
+            std::erase_if(expected, [&](const ModelObjectPtr& object) { return IsNamedInTheWay(*own, *object); });
+            EXPECT_EQ(Shown(), expected) << own->ObjectId() << " tears an organ";
         }
         LearningCore::Instance()->Exit();
         Settle();
