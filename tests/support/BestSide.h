@@ -13,7 +13,7 @@ namespace support {
 inline float SizeSeen(const atlas::ModelObject& structure, engine::Vector3 eye) {
     using engine::Vector3;
     constexpr float Touching = 0.03f;
-    constexpr std::size_t Faces = 300;
+    constexpr std::size_t Faces = 150;
     const auto isSeen = [&](Vector3 place) {
         const Vector3 direction = glm::normalize(place - eye);
         for (float passed = 0, all = glm::distance(place, eye) - Touching; passed < all;) {
@@ -62,7 +62,7 @@ inline float ShareOfBestSide(const atlas::ModelObject& structure) {
                     best = std::max(best, SizeSeen(structure, middle + glm::normalize(side) * distance));
     const Vector3 extents = 2.0f * structure.GetRenderer()->WorldBounds().extents;
     const float whole = std::max({extents.x * extents.y, extents.y * extents.z, extents.z * extents.x});
-    constexpr float NextToNothing = 0.05f;
+    constexpr float NextToNothing = 0.1f;
     return best * distance * distance < NextToNothing * whole ? 1 : SizeSeen(structure, eye) / best;
 }
 

@@ -29,7 +29,7 @@ struct Spot {
 
 // Spread evenly over their surface, however many vertices each part of it has.
 std::vector<Spot> SpotsOn(const ModelObjectList& objects) {
-    constexpr int Samples = 160;
+    constexpr int Samples = 320;
     constexpr std::size_t MostFaces = 20'000;   // of all: the whole body has far more
     std::vector<std::pair<float, Spot>> faces;  // each with the area of all up to it
     float area = 0;
