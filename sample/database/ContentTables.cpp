@@ -1,3 +1,4 @@
+#include "database/Hues.h"
 #include "database/Tables.h"
 
 namespace sample {
@@ -194,8 +195,8 @@ void Skeletal(SqliteFile& file, const Atlas& atlas) {
     int id = 0;
     for (const Entry& bone : atlas.entries)
         if (bone.system == "skeletal")
-            file.Row({++id, bone.id, bone.latin, bone.english, nullptr, bone.description, nullptr, OrNull(bone.general),
-                      OrNull(bone.clinical)});
+            file.Row({id = NextNumber(id, bone), bone.id, bone.latin, bone.english, nullptr, bone.description, nullptr,
+                      OrNull(bone.general), OrNull(bone.clinical)});
 }
 
 // Systems without structures of their own list those that other systems lend them.

@@ -9,6 +9,7 @@
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/selection/BodySceneActionController.h"
 #include "pages/rows/RowKinds.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
 #include "support/Learning.h"
@@ -160,6 +161,19 @@ TEST_P(LearningTest, AChapterOfMusclesFollowsRowsAndTheBody) {
     EXPECT_EQ(List().Get<TableView>()->visibleRange().x, 0) << "it begins at its head";
     PressButton("Exit");
     ExpectBack(before);
+}
+
+TEST_P(LearningTest, UndoGoesBackFromRowToRowWithinTheChapter) {
+    Open();
+    Learn(Structure("m. deltoideus"));
+    for (const char* id : {"m. supraspinatus", "m. infraspinatus"}) TapRow(RowOf(id));
+    for (const char* id : {"m. supraspinatus", "m. deltoideus"}) {
+        BodySceneActionController::Instance().DoUndo();
+        Settle();
+        EXPECT_EQ(Body().SelectedObjects(), ModelObjectList{Structure(id)});
+        EXPECT_TRUE(IsLit(id));
+        EXPECT_TRUE(UIStateManager::Instance().CurrentState().GetLearningPanelState().IsOpened);
+    }
 }
 
 TEST_P(LearningTest, AChapterOfTheMidlineShowsBothSides) {

@@ -241,20 +241,21 @@ std::optional<Quaternion> SharedRotation(const ModelObjectList& objects) {
     return first && 2 * std::ranges::count_if(objects, isSame) > std::ssize(objects) ? first : std::nullopt;
 }
 
-// How the body is to be turned; none: as it is. What an author has stored for the structure is final; a clearer side is
-// only looked for where nobody has said anything.
+// How the body is to be turned; none: as it is. What an author has stored for the structure holds unless another side
+// shows plainly more of it.
 std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const FocusOptions& options,
                                        const EyeAfterTurn& eye) {
     const bool isReset = options.resetModelToDefaultPosition;
     const bool hasDirection = options.direction != DirectionTerm::Default;
     if (!isReset && !hasDirection) return std::nullopt;
     if (!options.focus && (!hasDirection || !options.subject.empty()))
-        if (const auto shared = SharedRotation(options.subject.empty() ? objects : options.subject)) return shared;
+        if (const auto shared = SharedRotation(options.subject.empty() ? objects : options.subject))
+            return options.subject.empty() ? TurnToSee(objects, *shared, eye) : *shared;
     if (!options.focus && !hasDirection) return TurnToSee(objects, Upright, eye);
     const ModelObjectPtr object = isReset ? options.focus : objects.size() == 1 ? objects.front() : nullptr;
     const AbstractObjectHierarchy* row = object ? object->ObjectHierarchy() : nullptr;
     if (row && row->BodyRotation && (row->HitNormal || !isReset))
-        return Mirrored(*row->BodyRotation, object->IsCloned());
+        return TurnToSee({object}, Mirrored(*row->BodyRotation, object->IsCloned()), eye);
     if (hasDirection) return engine::FromEuler(GetMainModelRotationVector(options.direction));
     return object ? TurnToSee({object}, Upright, eye) : Upright;
 }
@@ -512,8 +513,8 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
     ++Memory().flights;
     Flight flight;
     const Vector3 pivot = GetBounds({object}).center;
-    const bool isMirrored =
-        object->IsCloned() || (assumeThereIsTwoSided && object->BodyPosition() == BodyObjectPosition::Right);
+    const bool isMirrored = object->IsCloned() || object->ShowsRightOpening() ||
+                            (assumeThereIsTwoSided && object->BodyPosition() == BodyObjectPosition::Right);
     const Quaternion rotation = Mirrored(part.BodyRotation, isMirrored);
     flight.TurnBody(rotation, pivot);
     if (!wasAlreadyIsolated) {
