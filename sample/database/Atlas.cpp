@@ -5,6 +5,8 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "database/Hues.h"
+
 namespace sample {
 
 namespace {
@@ -16,11 +18,6 @@ bool IsGoodId(const std::string& id) {
     if (id.empty() || id.find_first_of(",'_!\"") != std::string::npos || id.back() == '1' || id.back() == '2')
         return false;
     return std::all_of(id.begin(), id.end(), [](unsigned char c) { return c >= ' ' && c < 127 && !std::isupper(c); });
-}
-
-// A relation may name one of a pair: "ren_l", "ren_r".
-std::string WithoutSide(const std::string& id) {
-    return id.ends_with("_l") || id.ends_with("_r") ? id.substr(0, id.size() - 2) : id;
 }
 
 bool IsColor(const std::string& text) {
@@ -59,6 +56,11 @@ std::string Joined(const std::vector<std::string>& texts, const std::string& sep
     return joined;
 }
 
+// A relation may name one of a pair: "ren_l", "ren_r".
+std::string WithoutSide(const std::string& id) {
+    return id.ends_with("_l") || id.ends_with("_r") ? id.substr(0, id.size() - 2) : id;
+}
+
 std::string OtherSide(const std::string& id) { return id + "_CLONED"; }
 
 std::string Lower(std::string text) {
@@ -69,6 +71,8 @@ std::string Lower(std::string text) {
 Atlas::Atlas(const std::filesystem::path& tables, const std::set<std::string>& sceneNodes) {
     ReadEntries(tables, sceneNodes);
     ReadTexts(tables);
+    LeadVesselsToOrgans();
+    ChooseHues(entries);
     ReadParts(tables);
     ReadAttachments(tables);
     ReadGroups(tables);
@@ -190,6 +194,20 @@ void Atlas::ReadTexts(const std::filesystem::path& tables) {
     }
 }
 
+// A vessel lies in the regions of the organs that it supplies, too: where these are shown, it is.
+void Atlas::LeadVesselsToOrgans() {
+    static const std::set<std::string> organs{"digestive", "respiratory", "urogenital", "endocryn"};
+    for (const Entry& organ : entries) {
+        const auto supply = organ.relations.find("blood supply");
+        if (supply == organ.relations.end() || !organs.count(organ.system)) continue;
+        for (const std::string& id : Split(supply->second)) {
+            std::vector<std::string>& regions = entries[_places.at(WithoutSide(id))].regions;
+            for (const std::string& region : organ.regions)
+                if (std::ranges::count(regions, region) == 0) regions.push_back(region);
+        }
+    }
+}
+
 void Atlas::ReadParts(const std::filesystem::path& tables) {
     for (const TableRow& row : ReadTable(tables / "parts.tsv")) {
         if (!row.at("foramen").empty()) Named(row.at("foramen"), "parts");
@@ -253,6 +271,7 @@ std::vector<std::string> Atlas::ShownWith(const Entry& entry) const {
         for (const Attachment& attachment : attachments)
             if (attachment.muscle == entry.id && Find(attachment.bone)) add(attachment.bone);
     }
+    std::ranges::for_each(entry.view.alsoShown, add);
     // The program has no relations of joints, vessels and nerves: their neighbours are shown with them.
     static const std::set<std::string> withoutRelations{"connective", "arterial", "venous", "nervous"};
     const auto neighbours = entry.relations.find("neighbours");

@@ -36,6 +36,7 @@ struct Entry {
     std::string above;  // the structure (its id) or deeper group (its English name) that it hangs below
     Listing listing;
     View view;
+    int hue = 0;  // of the colour in lists: see Hues.h
     int level = 1;
     bool IsPaired() const { return side == "pair"; }
     bool IsTwin() const { return side == "twin"; }
@@ -71,6 +72,7 @@ public:
 private:
     void ReadEntries(const std::filesystem::path& tables, const std::set<std::string>& sceneNodes);
     void ReadTexts(const std::filesystem::path& tables);
+    void LeadVesselsToOrgans();
     void ReadParts(const std::filesystem::path& tables);
     void ReadGroups(const std::filesystem::path& tables);
     void ReadAttachments(const std::filesystem::path& tables);
@@ -103,5 +105,6 @@ std::string Joined(const std::vector<std::string>& texts, const std::string& sep
 std::string Lower(std::string text);
 // The counterpart of one of a pair, as the program calls it.
 std::string OtherSide(const std::string& id);
+std::string WithoutSide(const std::string& id);  // "ren_l" → "ren"
 
 }  // namespace sample

@@ -1,3 +1,4 @@
+#include "database/Hues.h"
 #include "database/Tables.h"
 
 namespace sample {
@@ -81,9 +82,11 @@ std::vector<std::string> SeenBeside(const Atlas& atlas, const OutlineRow& row) {
     std::vector<std::string> ids;
     const std::vector<std::string>& hidden = row.GetListing().hides;
     const std::string otherSex = row.entry->sex == "m" ? "f" : "m";
+    const bool isOfShell = row.entry->system == "generalanatomy";  // its planes and arrows are looked at for themselves
     for (const Entry& entry : atlas.entries) {
         if (entry.system != row.entry->system || entry.sex == otherSex || std::ranges::count(hidden, entry.id) > 0)
             continue;
+        if (isOfShell && entry.mainGroup != row.entry->mainGroup) continue;
         if (entry.id != row.entry->id) ids.push_back(entry.id);
         if (entry.IsPaired()) ids.push_back(OtherSide(entry.id));
     }
@@ -194,8 +197,8 @@ void Skeletal(SqliteFile& file, const Atlas& atlas) {
     int id = 0;
     for (const Entry& bone : atlas.entries)
         if (bone.system == "skeletal")
-            file.Row({++id, bone.id, bone.latin, bone.english, nullptr, bone.description, nullptr, OrNull(bone.general),
-                      OrNull(bone.clinical)});
+            file.Row({id = NextNumber(id, bone), bone.id, bone.latin, bone.english, nullptr, bone.description, nullptr,
+                      OrNull(bone.general), OrNull(bone.clinical)});
 }
 
 // Systems without structures of their own list those that other systems lend them.

@@ -3,6 +3,7 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "database/Hues.h"
 #include "database/Tables.h"
 
 namespace sample {
@@ -39,10 +40,9 @@ Json FromOklab(double lightness, double a, double b) {
 // List colours: all equally light, so that each is seen on white and on dark panels and lies on a structure without
 // glaring. The hue turns by the golden angle, which keeps neighbouring rows far apart.
 std::string ColorSetup() {
-    constexpr int Count = 377;
-    constexpr double Lightness = 0.64, Chroma = 0.115, GoldenAngle = 2.39996323;
+    constexpr double Lightness = 0.64, Chroma = 0.115;
     Json colors = Json::array();
-    for (int i = 0; i < Count; ++i)
+    for (int i = 0; i < ListColours; ++i)
         colors.push_back(FromOklab(Lightness, Chroma * std::cos(i * GoldenAngle), Chroma * std::sin(i * GoldenAngle)));
     return Json{{"_colorLookup", colors}}.dump();
 }

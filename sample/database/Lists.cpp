@@ -80,16 +80,24 @@ void Atlas::HangMembers(const TableRow& row) {
     }
 }
 
+// What is said of a structure itself holds over what is said of its group.
 void Atlas::ReadViews(const std::filesystem::path& tables) {
-    for (const TableRow& row : ReadTable(tables / "views.tsv")) {
-        const std::vector<std::string> shownWith = ShownAround(row.at("shown_with"), "views");
-        for (const std::string& name : Split(row.at("structures")))
+    const std::vector<TableRow> rows = ReadTable(tables / "views.tsv");
+    const auto read = [&](const TableRow& row, bool ofGroups) {
+        const std::string& around = row.at("shown_with");
+        const bool isMore = around.starts_with("+");
+        const std::vector<std::string> shownWith = ShownAround(isMore ? around.substr(1) : around, "views");
+        for (const std::string& name : Split(row.at("structures"))) {
+            if (ofGroups == (_places.contains(name) || _resting.contains(name))) continue;
             for (const std::string& id : Members(name, "views")) {
                 View& view = Named(id, "views")->view;
                 if (!row.at("seen_from").empty()) view.from = row.at("seen_from");
-                if (!shownWith.empty()) view.shownWith = shownWith;
+                if (!shownWith.empty()) (isMore ? view.alsoShown : view.shownWith) = shownWith;
             }
-    }
+        }
+    };
+    for (const bool ofGroups : {true, false})
+        for (const TableRow& row : rows) read(row, ofGroups);
 }
 
 }  // namespace sample

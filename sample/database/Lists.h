@@ -29,6 +29,7 @@ struct Extra {
 struct View {
     std::string from;                    // a direction
     std::vector<std::string> shownWith;  // in place of what its group is shown with
+    std::vector<std::string> alsoShown;  // besides
 };
 
 }  // namespace sample

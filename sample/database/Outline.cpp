@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "database/Hues.h"
+
 namespace sample {
 
 namespace {
@@ -107,7 +109,8 @@ private:
 
     void Add(const Branch& branch, const std::string& key, const std::string& parentLatin) {
         OutlineRow row = branch.row;
-        row.id = int(_rows.size()) + 1, row.key = key, row.parentLatin = parentLatin;
+        _lastId = row.IsStructure() ? NextNumber(_lastId, *row.entry) : _lastId + 1;
+        row.id = _lastId, row.key = key, row.parentLatin = parentLatin;
         row.hasChildren = !branch.children.empty();
         _rows.push_back(row);
         const Texts texts(row);
@@ -129,6 +132,7 @@ private:
     const Atlas& _atlas;
     const std::string _system;
     std::vector<OutlineRow> _rows;
+    int _lastId = 0;
     std::set<std::string> _names;  // rows find their parent by its Latin name
 };
 

@@ -48,15 +48,6 @@ Vec InBox(const Mesh& mesh, const std::string& point) {
     return box.low + ReadPoint(point) * box.Size();
 }
 
-// Steep places are tilted only as far as needed to see them.
-Vec Levelled(Vec direction) {
-    constexpr float Upright = glm::radians(30.0f);
-    const float yaw = std::atan2(direction.x, direction.z);
-    const float steepness = std::atan2(direction.y, std::hypot(direction.x, direction.z));
-    const float tilt = std::copysign(std::max(0.0f, std::abs(steepness) - Upright), steepness);
-    return {std::sin(yaw) * std::cos(tilt), std::sin(tilt), std::cos(yaw) * std::cos(tilt)};
-}
-
 // Turns the body so that `view` points at the viewer, who stands in front of it.
 glm::vec3 RotationTowardsViewer(const glm::vec3& view) {
     const float yaw = -std::atan2(view.x, view.z);
@@ -72,8 +63,12 @@ glm::vec3 RotationTowardsViewer(const glm::vec3& view) {
 
 // The program mirrors x when it loads a scene.
 Places::Place PlaceAt(Vec position, Vec normal) {
-    return {Encoded(Mirror(position)), Encoded(Mirror(normal)),
-            Encoded(RotationTowardsViewer(Mirror(Levelled(normal)))), position, normal};
+    return {Encoded(Mirror(position)),
+            Encoded(Mirror(normal)),
+            Encoded(RotationTowardsViewer(Mirror(normal))),
+            position,
+            normal,
+            {}};
 }
 
 }  // namespace
@@ -89,6 +84,7 @@ Places::Places(const std::filesystem::path& out) {
         if (node.mesh < 0) continue;
         _nodes.insert(node.name);
         _meshes[node.name] = MeshOf(gltf, gltf.meshes[size_t(node.mesh)].primitives.at(0));
+        _boxes[node.name] = _meshes[node.name].Bounds();
     }
     for (const TableRow& row : ReadTable(out / AreaPinsFile))
         _areas[{row.at("structure"), row.at("kind"), row.at("color")}] =
@@ -101,11 +97,15 @@ Places::Place Places::Of(const std::string& structure, const NamedPart& part) co
     if (mesh == _meshes.end()) return {};
     const Vec pin = InBox(mesh->second, part.pin);
     const Spot spot = NearestSpot(mesh->second, pin);
-    if (part.seenFrom.empty()) return PlaceAt(spot.at, spot.normal);
+    const auto at = [&](Vec position, Vec facing) {
+        Place place = PlaceAt(position, facing);
+        place.foramen = part.foramen;
+        return place;
+    };
+    if (part.seenFrom.empty()) return at(spot.at, spot.normal);
     const Vec from = glm::normalize(ReadPoint(part.seenFrom));
-    if (part.foramen.empty() || !IsBlocked(mesh->second, spot.at + spot.normal * 0.01f, from))
-        return PlaceAt(spot.at, from);
-    return PlaceAt(NearestSpot(mesh->second, MouthOf(part.foramen, mesh->second, pin, from)).at, from);
+    if (part.foramen.empty() || !IsBlocked(mesh->second, spot.at + spot.normal * 0.01f, from)) return at(spot.at, from);
+    return at(NearestSpot(mesh->second, MouthOf(part.foramen, mesh->second, pin, from)).at, from);
 }
 
 // Where an opening that leads through the bone comes to light, as near to the place as can be.
@@ -124,14 +124,12 @@ Places::Place Places::OfArea(const std::string& structure, const std::string& ki
 }
 
 Places::Place Places::InPlainView(const std::string& structure, const Place& place) const {
-    return SeenFrom(structure, place, Levelled(place.facing), nullptr);
+    return SeenFrom(structure, place, Vec(0), nullptr);
 }
 
 Places::Place Places::InPlainView(const std::string& structure, const Place& place, const View& view,
                                   const std::vector<std::string>& neighbours) const {
-    constexpr float PullOfBestSide = 0.8f;
-    const Vec best = view.from.empty() ? Vec(0, 0, 1) : glm::normalize(ReadPoint(view.from));
-    const Vec wanted = Levelled(glm::normalize(place.facing + best * PullOfBestSide));
+    const Vec wanted = view.from.empty() ? Vec(0) : glm::normalize(ReadPoint(view.from));
     return SeenFrom(structure, place, wanted, [&](Vec from, Vec direction) {
         return std::ranges::any_of(neighbours, [&](const std::string& id) { return IsCoveredBy(id, from, direction); });
     });
@@ -141,17 +139,30 @@ Places::Place Places::SeenFrom(const std::string& structure, const Place& place,
                                const Cover& further) const {
     const auto mesh = _meshes.find(structure);
     if (mesh == _meshes.end() || place.position.empty()) return place;
-    const Vec view = ClearestView(mesh->second, place.at, wanted, further);
-    if (view == Levelled(place.facing)) return place;
-    return {place.position, Encoded(Mirror(view)), Encoded(RotationTowardsViewer(Mirror(view))), place.at, view};
+    const Cover isCovered = [&](Vec from, Vec direction) {
+        return IsBlocked(mesh->second, from, direction) || (further && further(from, direction));
+    };
+    const Vec view = BestView(PatchesOf(mesh->second, place), wanted, isCovered);
+    return {place.position, Encoded(Mirror(view)), Encoded(RotationTowardsViewer(Mirror(view))), place.at, view, {}};
+}
+
+// An opening is seen by looking through it.
+std::vector<Patch> Places::PatchesOf(const Mesh& mesh, const Place& place) const {
+    constexpr float Around = 1;
+    for (const std::string& id : {place.foramen, place.foramen + " 1"})
+        if (const auto opening = _meshes.find(id); opening != _meshes.end())
+            return PatchesAround(opening->second, place.at, Around);
+    std::vector<Patch> patches = PatchesAround(mesh, place.at, Around);
+    std::erase_if(patches, [&](const Patch& patch) { return glm::dot(patch.surface, place.facing) < 0; });
+    return patches;
 }
 
 // Mirrored copies are stored as their originals lie.
 bool Places::IsCoveredBy(const std::string& node, Vec from, Vec direction) const {
     const auto mesh = _meshes.find(node);
     if (mesh == _meshes.end()) return false;
-    return node.ends_with("_CLONED") ? IsBlocked(mesh->second, Mirror(from), Mirror(direction))
-                                     : IsBlocked(mesh->second, from, direction);
+    if (node.ends_with("_CLONED")) from = Mirror(from), direction = Mirror(direction);
+    return MayMeet(_boxes.at(node), from, direction) && IsBlocked(mesh->second, from, direction);
 }
 
 Places::Place Places::Focus(const std::string& structure, const View& view) const {

@@ -22,6 +22,7 @@ public:
     struct Place {
         std::string position, normal, bodyRotation;
         Vec at{0}, facing{0};  // the first two in the space of the mesh
+        std::string foramen;   // whose opening it is
     };
     Place Of(const std::string& structure, const NamedPart& part) const;
     Place OfArea(const std::string& structure, const std::string& kind, const std::string& color) const;
@@ -35,11 +36,13 @@ public:
 
 private:
     Place SeenFrom(const std::string& structure, const Place& place, Vec wanted, const Cover& further) const;
+    std::vector<Patch> PatchesOf(const Mesh& mesh, const Place& place) const;
     Vec MouthOf(const std::string& foramen, const Mesh& bone, Vec place, Vec from) const;
     bool IsCoveredBy(const std::string& node, Vec from, Vec direction) const;
 
     std::set<std::string> _nodes;
     std::map<std::string, Mesh> _meshes;
+    std::map<std::string, Box> _boxes;                 // around these
     std::map<std::vector<std::string>, Place> _areas;  // by structure, kind and colour
 };
 

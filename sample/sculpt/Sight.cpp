@@ -4,6 +4,12 @@
 
 namespace sample {
 
+bool MayMeet(const Box& box, Vec from, Vec direction) {
+    const Vec one = (box.low - from) / direction, other = (box.high - from) / direction;
+    const Vec near = glm::min(one, other), far = glm::max(one, other);
+    return std::max({near.x, near.y, near.z, 0.0f}) <= std::min({far.x, far.y, far.z});
+}
+
 bool IsBlocked(const Mesh& mesh, Vec from, Vec direction) {
     for (size_t i = 0; i < mesh.indices.size(); i += 3) {
         const Vec a = mesh.positions[mesh.indices[i]];
@@ -20,50 +26,56 @@ bool IsBlocked(const Mesh& mesh, Vec from, Vec direction) {
 
 namespace {
 
-constexpr int RaysAround = 6;
-
-// How many rays of a ring around the direction get out; -1 when it is blocked itself.
-int RoomAround(const Cover& isCovered, Vec from, Vec direction) {
-    if (isCovered(from, direction)) return -1;
-    const Vec side = glm::normalize(glm::cross(direction, std::abs(direction.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0)));
-    int room = 0;
-    for (int ray = 0; ray < RaysAround; ++ray) {
-        const float angle = glm::radians(360.0f) * float(ray) / RaysAround;
-        const Vec aside = side * std::sin(angle) + glm::cross(direction, side) * std::cos(angle);
-        room += !isCovered(from, direction + aside * 0.45f);
+std::vector<Vec> UprightViews() {
+    constexpr int Steps = 16;
+    std::vector<Vec> views;
+    for (int i = 0; i < Steps; ++i) {
+        const float angle = glm::radians(360.0f) * float(i) / Steps;
+        views.emplace_back(std::sin(angle), 0, std::cos(angle));
+        if (i % (Steps / 2) != 0) views.emplace_back(0, std::sin(angle), std::cos(angle));
     }
-    return room;
-}
-
-// Evenly over a sphere, the wanted one first and then the nearest.
-std::vector<Vec> DirectionsAround(Vec wanted) {
-    constexpr int Count = 120;
-    constexpr float GoldenAngle = 2.39996f;
-    std::vector<Vec> directions{wanted};
-    for (int i = 0; i < Count; ++i) {
-        const float y = 1 - 2 * (float(i) + 0.5f) / Count, radius = std::sqrt(1 - y * y);
-        directions.emplace_back(radius * std::sin(GoldenAngle * float(i)), y,
-                                radius * std::cos(GoldenAngle * float(i)));
-    }
-    std::ranges::stable_sort(directions, std::greater(), [&](Vec direction) { return glm::dot(direction, wanted); });
-    return directions;
+    return views;
 }
 
 }  // namespace
 
-Vec ClearestView(const Mesh& mesh, Vec place, Vec wanted, const Cover& further) {
-    const Cover isCovered = [&](Vec from, Vec direction) {
-        return IsBlocked(mesh, from, direction) || (further && further(from, direction));
+std::vector<Patch> PatchesAround(const Mesh& mesh, Vec place, float reach) {
+    constexpr size_t Few = 4;  // as where the triangles are large
+    constexpr float Far = 10;
+    std::vector<Patch> patches;
+    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+        const Vec a = mesh.positions[mesh.indices[i]], b = mesh.positions[mesh.indices[i + 1]],
+                  c = mesh.positions[mesh.indices[i + 2]], middle = (a + b + c) / 3.0f;
+        if (glm::distance(middle, place) < reach) patches.push_back({middle, glm::cross(b - a, c - a) / 2.0f});
+    }
+    return patches.size() < Few && reach < Far ? PatchesAround(mesh, place, 2 * reach) : patches;
+}
+
+// What can be seen at most comes first, so that few views have to be looked at.
+Vec BestView(const std::vector<Patch>& patches, Vec wanted, const Cover& isCovered) {
+    constexpr float Away = 0.01f, PullOfWanted = 0.25f, FromAboveOrBelow = 0.85f;
+    struct Candidate {
+        Vec view;
+        float weight, size;
     };
-    const Spot spot = NearestSpot(mesh, place);
-    const Vec from = spot.at + spot.normal * 0.01f;
-    Vec best = wanted;
-    int mostRoom = -1;
-    for (const Vec direction : DirectionsAround(wanted)) {
-        if (glm::dot(direction, spot.normal) < 0) continue;
-        const int room = RoomAround(isCovered, from, direction);
-        if (room > mostRoom) best = direction, mostRoom = room;
-        if (room == RaysAround) break;
+    std::vector<Candidate> candidates;
+    for (const Vec view : UprightViews()) {
+        Candidate candidate{
+            view, (1 + PullOfWanted * glm::dot(view, wanted)) * (std::abs(view.y) > 0.1f ? FromAboveOrBelow : 1), 0};
+        for (const Patch& patch : patches) candidate.size += std::max(glm::dot(patch.surface, view), 0.0f);
+        candidates.push_back(candidate);
+    }
+    std::ranges::stable_sort(candidates, std::greater(), [](const Candidate& c) { return c.weight * c.size; });
+    Vec best = candidates.front().view;
+    float most = 0;
+    for (const auto& [view, weight, size] : candidates) {
+        float left = size;  // what may still be seen
+        for (const auto& [at, surface] : patches) {
+            if (weight * left <= most) break;
+            const float towards = glm::dot(surface, view);
+            if (towards > 0 && isCovered(at + glm::normalize(surface) * Away, view)) left -= towards;
+        }
+        if (weight * left > most) best = view, most = weight * left;
     }
     return best;
 }

@@ -7,13 +7,22 @@
 
 namespace sample {
 
+bool MayMeet(const Box& box, Vec from, Vec direction);
 bool IsBlocked(const Mesh& mesh, Vec from, Vec direction);
 
 // Whether something lies in this direction from there.
 using Cover = std::function<bool(Vec from, Vec direction)>;
 
-// The direction nearest to the wanted one from which nothing of the mesh nor any further cover hides the place, also
-// for an eye that stands somewhat aside. Deep in a hollow, the one with the most room around it.
-Vec ClearestView(const Mesh& mesh, Vec place, Vec wanted, const Cover& further = nullptr);
+// A piece of surface: where it lies, and its normal with the length of its area.
+struct Patch {
+    Vec at, surface;
+};
+// Those of the mesh that lie so near to the place.
+std::vector<Patch> PatchesAround(const Mesh& mesh, Vec place, float reach);
+
+// From where most of these is seen: from a level side, or from one that lies in the body's middle plane, since whoever
+// looks from elsewhere has to hold his head askew. One near to the wanted direction, if there is any, wins over those
+// that show a little more.
+Vec BestView(const std::vector<Patch>& patches, Vec wanted, const Cover& isCovered);
 
 }  // namespace sample

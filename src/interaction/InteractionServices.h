@@ -17,7 +17,8 @@ struct PanelSizes {
     engine::Vector2 selectPanel{0};
     engine::Vector2 learningPanel{0};
     engine::Vector2 globalSearch{0};
-    float canvasScale = 1;  // drawn pixels for one unit
+    float unfoldedSystems = 0;  // the width of their card at the left
+    float canvasScale = 1;      // drawn pixels for one unit
     // What the other cards take of the screen, with some air: at the left and the foot, at the right and the top.
     engine::Vector2 lowRim{0}, highRim{0};
 };

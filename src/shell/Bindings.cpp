@@ -120,7 +120,8 @@ void StayBesideSystems(PanelSizes& sizes) {
     const auto* systems = PanelOfLayout<BodySystemPanelController>();
     const bool isUnfolded = systems && BodySystemPanelController::CurrentState().IsExpanded();
     if (GlobalState::IsPhone() || IsScreenUpright() || !isUnfolded) return;
-    sizes.lowRim.x = std::max(sizes.lowRim.x, systems->UISize().x + BesideSidePanel);
+    sizes.unfoldedSystems = systems->UISize().x;
+    sizes.lowRim.x = std::max(sizes.lowRim.x, sizes.unfoldedSystems + BesideSidePanel);
     if (!state.IsSelectedPanelOpened() && !state.HasPanelThat(PanelHabits::AloneOnPhones))
         sizes.highRim.x = BesideSidePanel;
 }

@@ -1,6 +1,9 @@
 // What the camera shows lies in the part of the screen that the panels leave free.
+#include "interaction/ModelsVisibilityTracker.h"
 #include "interaction/SceneCommands.h"
+#include "interaction/camera/ObjectZoomer.h"
 #include "support/Framing.h"
+#include "support/Menus.h"
 
 using namespace atlas;
 
@@ -32,6 +35,16 @@ TEST_P(FramingTest, CardsLeaveTheBodyAndAFocusedBoneFree) {
     engine::Device::SetResolution(GetParam().width, GetParam().height, false);
     Settle();
     ExpectFree(AllShown(), "turned-back");
+}
+
+TEST_F(AtlasProgram, BetweenTwoPanelsTheBodyStandsInTheMiddle) {
+    Open();
+    Menus::Choose("Multiple");
+    Press("Cube/Shown/Center");
+    Picture("framing-multiple");
+    const auto [left, right] = std::pair(NodeAt("Systems").Rect()->WorldRect(), NodeAt("Selected").Rect()->WorldRect());
+    const engine::Bounds body = ObjectZoomer::GetBounds(ModelsVisibilityTracker::Shown());
+    EXPECT_NEAR(GlobalState::MainCamera()->WorldToScreen(body.center).x, (left.Max().x + right.x) / 2, 20);
 }
 
 TEST_F(AtlasProgram, TheInterfaceNeverShrinksOnLargerScreens) {

@@ -80,6 +80,37 @@ TEST_P(PassingMovesTest, ASceneThatIsOpenedStaysWhereItWasStored) {
     ExpectAt(skull, "after a chapter");
 }
 
+TEST_F(AtlasProgram, ATabletsPanelLeavesInSightWhatWasTapped) {
+    Open();
+    const auto left = [](const ModelObjectPtr& structure) {
+        return GlobalState::MainCamera()->WorldToScreen(structure->WorldPivot()).x;
+    };
+    const ModelObjectPtr patella = Structure("patella");
+    GlobalState::MainCamera()->GetNode()->SetPosition(patella->WorldPivot() + Vector3(20, 10, 50));
+    const SceneSetup own = PresentPose();
+    const float before = left(patella);
+    TapStructure("patella");
+    Step(5, 0.1f);
+    Settle();
+    Picture("passing-beside-panel");
+    const float edge = NodeAt("Selected/Info").Rect()->WorldRect().x;
+    EXPECT_GT(before, edge);
+    EXPECT_LT(left(patella), edge);
+    EXPECT_EQ(PresentPose().cameraPosition, own.cameraPosition) << "nothing seems turned";
+    EXPECT_EQ(LastingPose().lensShift, own.lensShift);
+    Press("Selected/Close");
+    EXPECT_TRUE(IsPresent(own));
+
+    const Vector2 place = *PlaceOf("patella");
+    for (int click = 0; click < 2; ++click) {
+        Click(place);
+        Step(0.2f);
+    }
+    Settle();
+    EXPECT_LT(glm::distance(PresentPose().cameraPosition, patella->WorldPivot()), 50) << "the second click flies there";
+    EXPECT_LT(left(patella), edge);
+}
+
 TEST_P(PhonePages, AChaptersPageKeepsItsOwnWay) {
     Open();
     Search("m. deltoideus");

@@ -190,6 +190,18 @@ TEST_P(SearchResultsTest, FindTheRowThatWasRenamed) {
     EXPECT_EQ(Rows().back()->objectContent, head);
 }
 
+TEST_P(SearchResultsTest, TheLastOfTwoQuickChoicesCounts) {
+    Open();
+    Seek("tibia");
+    for (const char* name : {"Tibia (left)", "Tibia (right)"}) {
+        Click(CellOf(name).GetNode()->Rect()->WorldRect().Center());
+        Step(0.1f);
+        Step(0.1f);
+    }
+    Press("Search/Card/Head/Back");
+    EXPECT_EQ(Selected(), ModelObjectList{Structure("tibia_CLONED")});
+}
+
 TEST_P(SearchResultsTest, OneThatStandsForNothingChangesNothing) {
     Open();
     Seek("caput femoris");

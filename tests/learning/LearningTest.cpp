@@ -9,6 +9,8 @@
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/selection/BodySceneActionController.h"
+#include "pages/rows/RowKinds.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
 #include "support/Learning.h"
 #include "support/Menus.h"
@@ -159,6 +161,19 @@ TEST_P(LearningTest, AChapterOfMusclesFollowsRowsAndTheBody) {
     EXPECT_EQ(List().Get<TableView>()->visibleRange().x, 0) << "it begins at its head";
     PressButton("Exit");
     ExpectBack(before);
+}
+
+TEST_P(LearningTest, UndoGoesBackFromRowToRowWithinTheChapter) {
+    Open();
+    Learn(Structure("m. deltoideus"));
+    for (const char* id : {"m. supraspinatus", "m. infraspinatus"}) TapRow(RowOf(id));
+    for (const char* id : {"m. supraspinatus", "m. deltoideus"}) {
+        BodySceneActionController::Instance().DoUndo();
+        Settle();
+        EXPECT_EQ(Body().SelectedObjects(), ModelObjectList{Structure(id)});
+        EXPECT_TRUE(IsLit(id));
+        EXPECT_TRUE(UIStateManager::Instance().CurrentState().GetLearningPanelState().IsOpened);
+    }
 }
 
 TEST_P(LearningTest, AChapterOfTheMidlineShowsBothSides) {
@@ -452,6 +467,26 @@ TEST_P(LearningTest, AMultipleSelectionComesBack) {
     PressButton("Exit");
     ExpectBack(before);
     EXPECT_TRUE(states.CurrentState().IsMultiSelectPanelOpened() && Body().GetSelector()->IsMultiSelectionAllowed());
+}
+
+TEST_P(LearningTest, WhatIsSeenStaysUntilSomethingIsChosen) {
+    Open();
+    for (const char* id : {"m. biceps brachii", "hippocampus"}) {
+        SCOPED_TRACE(id);
+        Learn(Structure(id));
+        Rest();
+        const Scene chapter;
+        Body().BodyModelNode()->RotateAround(Structure(id)->WorldBoundsCenter(), engine::Up, 180);
+        Rest();
+        EXPECT_EQ(Scene().looks, chapter.looks) << "who turns the body wants to see its back";
+        TapRow(RowWhere([](const LearningCellModel& row) { return RowKinds::IsGroup(row.TreeNode.get()); }));
+        EXPECT_EQ(Scene().looks, chapter.looks) << "a heading chooses nothing";
+        PressButton("Exit");
+    }
+    Learn(Structure("hippocampus"));
+    EXPECT_FALSE(IsShown("lobus temporalis")) << "its row names it as in the way";
+    TapRow(RowOf("lobus frontalis"));
+    EXPECT_TRUE(IsShown("lobus temporalis"));
 }
 
 TEST_P(LearningTest, TapsGoThroughWhatTheChapterHasFaded) {

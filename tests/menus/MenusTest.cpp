@@ -191,15 +191,17 @@ TEST_F(TabletMenusTest, TheStatusStripTellsTheLastHoverModeForAWhile) {
     EXPECT_FALSE(IsSeen("Status/Message"));
 }
 
-TEST_F(TabletMenusTest, WhatAnUndoDeselectsDuringAnIsolationStaysSo) {
+TEST_F(TabletMenusTest, AnUndoLeavesAnIsolationAndTheNextOneGoesOn) {
     Open();
     TapStructure("sternum");
     TapStructure("femur");
+    const ModelObjectPtr femur = Structure("femur"), sternum = Structure("sternum");
     Press("Actions/Isolate");
-    Menus::Choose("Undo");
-    EXPECT_FALSE(IsSeen("Isolation"));
-    EXPECT_TRUE(Structure("sternum")->IsSelected());
-    EXPECT_FALSE(Structure("femur")->IsSelected());
+    for (const ModelObjectPtr& selected : {femur, sternum}) {
+        Menus::Choose("Undo");
+        EXPECT_FALSE(IsSeen("Isolation"));
+        EXPECT_EQ(Selected(), ModelObjectList{selected});
+    }
 }
 
 TEST_F(TabletMenusTest, AMessageThatThePenHasInterruptedDoesNotStay) {

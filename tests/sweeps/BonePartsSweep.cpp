@@ -4,6 +4,7 @@
 #include "common/EnumExtensions.h"
 #include "engine/scene/Scene.h"
 #include "support/AreaPages.h"
+#include "support/BestSide.h"
 
 using namespace atlas;
 using namespace engine;
@@ -11,6 +12,19 @@ using namespace engine;
 namespace {
 
 struct BonePartsSweep : WithAreaPages {
+    // Of two, the one at the pin.
+    static ModelObjectPtr OpeningOf(const std::string& bone, const Part& part) {
+        ModelObjectPtr nearest;
+        for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
+            const auto distance = [&](const ModelObjectPtr& to) {
+                return glm::distance(to->WorldBoundsCenter(), SpotOf(bone, part));
+            };
+            const bool isOpening = object->GetParentSystemType() == BodySystemsType::SkeletalForamen &&
+                                   object->IsFinalBodyObject() && object->GetRenderer();
+            if (isOpening && (!nearest || distance(object) < distance(nearest))) nearest = object;
+        }
+        return nearest;
+    }
     // Nothing of a bone or a panel lies before it.
     static bool IsInView(Vector3 place, float tolerance) {
         const auto hit = HitAt(OnScreen(place));
@@ -21,6 +35,20 @@ struct BonePartsSweep : WithAreaPages {
     static bool IsAreaOrPinInView(const Part& part) {
         const LandmarkPin* pin = AreaPage::LineLabelsConroller().PinOf(part);
         return pin && (IsInView(pin->GetNode()->Position(), 0.5f) || IsInView(pin->Head->GetNode()->Position(), 0));
+    }
+
+    // A tap on the right one of two lights the right one, and its pin stands there.
+    static void ExpectBothOfAPair(const std::string& bone, const Part& part) {
+        const ModelObjectPtr left = OpeningOf(bone, part);
+        const ModelObjectPtr right =
+            BodyModelManager::Instance().FindBy(std::string_view(GetPairedObjectId(left->ObjectId())));
+        if (!right || right == left || Structure(bone)->BodyPosition() != BodyObjectPosition::Center) return;
+        BodyModelManager::Instance().GetSelector()->ClickedOn(right, {});
+        Settle();
+        EXPECT_TRUE(right->IsSelected() && !left->IsSelected()) << right->ObjectId();
+        const Vector3 pin = AreaPage::LineLabelsConroller().PinOf(part)->GetNode()->Position();
+        EXPECT_LT(glm::distance(pin, right->WorldBoundsCenter()), glm::distance(pin, left->WorldBoundsCenter()));
+        EXPECT_GT(support::ShareOfBestSide(*right), 1 / 3.0f) << right->ObjectId();
     }
 
     static void ChooseEachRow(const std::string& id) {
@@ -111,12 +139,15 @@ TEST_P(BonePartsSweep, ATapOnAnOpeningChoosesItsRow) {
         OpenParts(id, "All");
         for (const Part& opening : openings) {
             PressRow(opening);
+            EXPECT_GT(support::ShareOfBestSide(*OpeningOf(id, opening)), 1 / 3.0f) << opening->NameId();
+            Picture("opening-" + opening->NameId());
             TapEmptySpace();
             PutPinsAway();
             const std::optional<Vector2> place = OpeningNear(SpotOf(id, opening));
             EXPECT_TRUE(place) << id << ": " << opening->NameId();
             if (place) Tap(*place);
             EXPECT_TRUE(IsSamePart(ChosenOn(id), opening)) << id << ": " << opening->NameId();
+            ExpectBothOfAPair(id, opening);
             TapEmptySpace();
         }
         EndIsolation();

@@ -94,7 +94,6 @@ TEST_P(LearningSweep, AChapterOpensWithAllItsBonesAndNoneOfTheOneBefore) {
     EXPECT_THAT(shown(), testing::Not(testing::Contains(testing::AnyOf("os naviculare", "os cuboideum", "talus"))));
 }
 
-// Seen from the front, the bones are in the way; from behind, where a second tap leads, they are not.
 TEST_P(LearningSweep, MusclesNeverFloatWithoutTheirBones) {
     Open();
     Learn(Structure("m. splenius capitis"));
@@ -112,9 +111,9 @@ TEST_P(LearningSweep, MusclesNeverFloatWithoutTheirBones) {
     Body().BodyModelNode()->RotateAround(Structure("vertebra lumbalis iii")->WorldBoundsCenter(), engine::Up, 180);
     Step(5, 0.1f);
     EXPECT_TRUE(isHeld());
-    EXPECT_TRUE(Structure("os sacrum")->IsFaded());
+    EXPECT_FALSE(Structure("os sacrum")->IsFaded()) << "a turn by hand changes nothing";
     tapErectorSpinae();
-    EXPECT_FALSE(Structure("os sacrum")->IsFaded());
+    EXPECT_FALSE(Structure("os sacrum")->IsFaded()) << "it is looked at from behind";
 }
 
 // What lies beside a structure stays, even where it holds on to it; what covers it is seen through.

@@ -1,9 +1,14 @@
 // What one asks for is seen: every structure, found by the search and tapped in its chapter.
+#include <numeric>
+
+#include "body/filters/BodySystemLayersHelper.h"
 #include "browsing/search/GlobalSearchController.h"
+#include "content/registry/HierarchyWrapper.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "interaction/SceneCommands.h"
+#include "support/BestSide.h"
 #include "support/Learning.h"
 #include "support/Menus.h"
 
@@ -66,6 +71,10 @@ struct SightSweep : Learning {
         });
         return structures;
     }
+    static bool IsNamedInTheWay(const ModelObject& row, const ModelObject& object) {
+        const std::vector<std::string> ids = row.Texts()->ModelObjectIds();
+        return std::ranges::count(ids, "!" + object.GetNormalizedObjectId()) > 0;
+    }
     static void Search(const ModelObjectPtr& structure) {
         GlobalSearchController& search = *GlobalSearchController::Instance();
         search.SetSearchFilterText(structure->DecoratedName());
@@ -83,6 +92,19 @@ struct SightSweep : Learning {
         for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
             if (object->IsFinalBodyObject() && !object->IsHidden()) shown.push_back(object);
         return shown;
+    }
+    // But for skin, regions and planes.
+    static void ShowAllLayers() {
+        using enum BodySystemsType;
+        for (const auto& system : Body().GetBodyModel().BodySystems) {
+            const AbstractHierarchy* hierarchy = HierarchyWrapper::Instance().GetHierarchy(system->Type());
+            const bool isOutside =
+                std::ranges::count(std::array{Regions, GeneralAnatomy, Integumentary}, system->Type());
+            if (!hierarchy || isOutside) continue;
+            std::vector<int> levels(static_cast<std::size_t>(hierarchy->NumberOfLevels()));
+            std::iota(levels.begin(), levels.end(), 1);
+            BodySystemLayersHelper::ShowLayers(system->Type(), levels);
+        }
     }
     static void ExpectFewer(const Hidden& hidden, std::size_t most, std::size_t all) {
         EXPECT_LT(hidden.size(), most) << "of " << all << ": " << engine::Join(hidden, ", ");
@@ -105,6 +127,25 @@ TEST_P(SightSweep, WhatTheSearchFinds) {
     ExpectFewer(hidden, 60, structures.size());
 }
 
+// As well as from nearly the best of all sides, among the bones and among everything.
+TEST_P(SightSweep, NothingFoundIsSeenFromAPoorSide) {
+    if (IsPhone()) return;
+    Open();
+    for (const bool isAllShown : {false, true}) {
+        Hidden poor;
+        for (const ModelObjectPtr& structure : Structures()) {
+            SceneCommands::ResetAllEnvironment();
+            if (isAllShown) ShowAllLayers();
+            Settle();
+            if (!IsSeen("Search")) Menus::Choose("Search");
+            Search(structure);
+            const float share = support::ShareOfBestSide(*structure);
+            if (share < 1 / 3.0f) poor.push_back(engine::Format("{0} {1:0.00}", structure->ObjectId(), share));
+        }
+        EXPECT_EQ(engine::Join(poor, ", "), "") << "all shown: " << isAllShown;
+    }
+}
+
 TEST_P(SightSweep, RowsOfChapters) {
     if (IsPhone()) return;
     Open();
@@ -124,7 +165,9 @@ TEST_P(SightSweep, RowsOfChapters) {
             }
             const ModelObjectList selected = Body().SelectedObjects();
             if (!selected.empty()) Note(*selected.front(), hidden);
-            EXPECT_EQ(Shown(), shown) << own->ObjectId() << " tears an organ";
+            ModelObjectList expected = shown;
+            std::erase_if(expected, [&](const ModelObjectPtr& object) { return IsNamedInTheWay(*own, *object); });
+            EXPECT_EQ(Shown(), expected) << own->ObjectId() << " tears an organ";
         }
         LearningCore::Instance()->Exit();
         Settle();

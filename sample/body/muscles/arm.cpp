@@ -20,19 +20,19 @@ void AddShoulder(ShapeList& list) {
     // Thick, so that it fills the hollow of the shoulder blade.
     return Broad({{{7.35f, 140.2f, -10.85f}, {8.8f, 140.35f, -10.95f}, {10.5f, 140.6f, -9.7f}, {13.2f, 141.0f, -7.4f}, {16.4f, 141.5f, -5.6f}, {20.0f, 141.4f, -3.8f}},
                   {{7.9f, 136.0f, -11.4f}, {9.2f, 136.6f, -11.35f}, {10.5f, 137.2f, -10.5f}, {13.2f, 138.6f, -7.9f}, {16.5f, 140.1f, -5.7f}, {20.1f, 140.4f, -3.9f}},
-                  {{7.55f, 131.6f, -12.5f}, {8.9f, 132.5f, -12.5f}, {10.3f, 133.7f, -11.7f}, {12.9f, 136.2f, -9.0f}, {16.5f, 138.7f, -6.0f}, {20.0f, 139.6f, -4.1f}}}, 2.2f);
+                  {{7.55f, 131.6f, -12.5f}, {8.9f, 132.5f, -12.5f}, {10.3f, 133.7f, -11.7f}, {12.9f, 136.2f, -9.0f}, {16.5f, 138.7f, -6.0f}, {20.0f, 139.6f, -4.1f}}}, 2.0f);
   }, 0.02f, 0.2f);
   AddMuscle(list, "m. teres minor", 280, [] { return Belly({{{10.9f, 133.6f, -10.6f}, 0.6f}, {{15.2f, 136.9f, -7.8f}, 0.95f}, {{19.9f, 138.7f, -4.3f}, 0.5f}}, Lie::Deep); }, 0.04f, 0.2f);
   AddMuscle(list, "m. teres major", 420, [] { return Belly({{{8.9f, 129.6f, -12.8f}, 1.0f, 0.5f}, {{12.8f, 132.7f, -9.2f}, 1.5f, 1.2f}, {{16.4f, 134.3f, -4.1f}, 1.2f, 0.65f}, {{18.8f, 134.0f, -1.3f}, 1.2f, 0.25f}}, Lie::Deep).Covered(0.85f); }, 0.04f, 0.14f);
   AddMuscle(list, "m. subscapularis", 580, [] {
     // Thin behind the ribs, thick beside them, where it fills the armpit's back wall.
-    return Flesh(Layer{{{{7.8f, 141.8f, -9.2f}, {9.3f, 141.6f, -8.4f}, {11.5f, 141.3f, -6.3f}, {13.3f, 141.1f, -3.5f}, {15.1f, 140.8f, -0.9f}, {17.9f, 139.9f, -0.2f}},
-                        {{7.3f, 138.6f, -10.3f}, {8.8f, 138.7f, -9.3f}, {10.9f, 139.0f, -6.4f}, {12.5f, 139.3f, -3.4f}, {14.8f, 139.7f, -1.1f}, {17.9f, 139.3f, -0.2f}},
-                        {{7.2f, 134.4f, -11.3f}, {8.7f, 135.2f, -10.1f}, {10.9f, 136.2f, -7.0f}, {12.7f, 137.2f, -3.9f}, {14.7f, 138.4f, -1.7f}, {17.9f, 138.7f, -0.25f}},
-                        {{7.7f, 131.2f, -11.9f}, {9.1f, 132.6f, -10.6f}, {11.2f, 134.5f, -7.3f}, {12.9f, 136.0f, -4.2f}, {14.8f, 137.3f, -2.3f}, {17.9f, 138.2f, -0.3f}},
-                        {{8.5f, 129.9f, -11.8f}, {9.6f, 131.6f, -10.7f}, {11.3f, 133.6f, -7.7f}, {12.9f, 135.2f, -4.6f}, {14.8f, 136.6f, -2.6f}, {17.9f, 137.8f, -0.3f}}},
+    return Flesh(Layer{{{{7.8f, 141.8f, -9.2f}, {9.2f, 141.6f, -8.3f}, {11.3f, 141.3f, -6.0f}, {13.3f, 141.1f, -3.5f}, {15.1f, 140.8f, -0.9f}, {17.9f, 139.9f, -0.2f}},
+                        {{7.3f, 138.6f, -10.3f}, {8.7f, 138.7f, -9.1f}, {10.7f, 139.0f, -6.2f}, {12.2f, 139.3f, -3.5f}, {14.8f, 139.7f, -1.6f}, {17.9f, 139.3f, -0.2f}},
+                        {{7.2f, 134.4f, -11.3f}, {8.6f, 135.2f, -9.9f}, {10.7f, 136.2f, -6.8f}, {12.4f, 137.2f, -3.9f}, {14.7f, 138.4f, -2.3f}, {17.9f, 138.7f, -0.25f}},
+                        {{7.7f, 131.2f, -11.9f}, {9.0f, 132.6f, -10.4f}, {11.0f, 134.5f, -7.1f}, {12.4f, 136.0f, -4.2f}, {14.8f, 137.3f, -2.8f}, {17.9f, 138.2f, -0.3f}},
+                        {{8.5f, 129.9f, -11.8f}, {9.5f, 131.6f, -10.5f}, {11.1f, 133.6f, -7.5f}, {12.4f, 135.2f, -4.6f}, {14.8f, 136.6f, -3.0f}, {17.9f, 137.8f, -0.3f}}},
                        {.thickness = 4.0f, .profile = [](float along, float across) {
-                          return Mix(0.12f, 1, Smooth(0.22f, 0.56f, along)) * Mix(1, 0.12f, Smooth(0.64f, 0.93f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f));
+                          return Mix(0.12f, 1, Smooth(0.25f, 0.68f, along)) * Mix(1, 0.12f, Smooth(0.68f, 0.94f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f));
                         }}}).Covered(1.5f);
   }, 0.02f, 0.16f).Detail(0.16f);
 }
@@ -42,10 +42,10 @@ void AddUpperArm(ShapeList& list) {
     // The tendon of the long head leaves the socket's upper rim, crosses the head of the arm bone and runs down the groove. The two
     // bellies lie side by side, with a furrow between them, until they share a tendon.
     return Belly({{{15.3f, 142.5f, -3.4f}, 0.25f, 0.15f}, {{16.6f, 142.9f, -2.65f}, 0.25f, 0.15f}, {{18.0f, 142.75f, -1.7f}, 0.25f, 0.15f}, {{19.05f, 141.75f, -1.3f}, 0.25f, 0.15f}, {{19.35f, 140.4f, -0.9f}, 0.25f, 0.2f}, {{19.4f, 139.0f, -0.75f}, 0.25f}, {{19.5f, 136.4f, -0.8f}, 0.27f}, {{19.8f, 133.9f, -0.4f}, 0.4f, 0.35f}, {{20.3f, 131.0f, 0.4f}, 0.85f, 0.65f}, {{21.0f, 128.0f, 0.8f}, 1.15f, 0.9f}, {{21.6f, 124.0f, 0.9f}, 1.25f, 1.0f}, {{21.9f, 120.0f, 0.8f}, 1.25f, 1.0f}, {{22.0f, 117.0f, 0.4f}, 1.1f, 0.9f}, {ByElbow(0.1f, 3.4f, 3.4f), 0.75f, 0.55f}, {ByElbow(0.6f, 0.6f, 3.0f), 0.42f, 0.32f}, {ByElbow(0.95f, -1.5f, 2.1f), 0.34f, 0.26f}, {ByElbow(1.1f, -4.2f, 1.0f), 0.35f}}, Lie::Deep, 0)
-        .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{16.9f, 135.8f, 0.1f}, 0.5f, 0.35f}, {{17.9f, 132.2f, 0.4f}, 0.85f, 0.6f}, {{18.2f, 129.6f, 0.8f}, 1.1f, 0.85f}, {{18.6f, 126.6f, 0.95f}, 1.2f, 1.0f}, {{19.2f, 123.0f, 0.95f}, 1.2f, 1.0f}, {{19.8f, 119.6f, 0.75f}, 1.1f, 0.95f}, {{20.4f, 117.0f, 0.5f}, 0.95f, 0.85f}, {ByElbow(-0.6f, 3.8f, 3.5f), 0.6f, 0.5f}, {ByElbow(0.5f, 0.8f, 3.05f), 0.3f}}, Lie::Deep, 0), 0.1f)
+        .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{15.3f, 139.4f, 0.85f}, 0.38f, 0.3f}, {{16.7f, 135.9f, 0.3f}, 0.5f, 0.35f}, {{17.9f, 132.2f, 0.4f}, 0.85f, 0.6f}, {{18.2f, 129.6f, 0.8f}, 1.1f, 0.85f}, {{18.6f, 126.6f, 0.95f}, 1.2f, 1.0f}, {{19.2f, 123.0f, 0.95f}, 1.2f, 1.0f}, {{19.8f, 119.6f, 0.75f}, 1.1f, 0.95f}, {{20.4f, 117.0f, 0.5f}, 0.95f, 0.85f}, {ByElbow(-0.6f, 3.8f, 3.5f), 0.6f, 0.5f}, {ByElbow(0.5f, 0.8f, 3.05f), 0.3f}}, Lie::Deep, 0), 0.1f)
         .Parted([](Vec p) { return 0.42f * Smooth(Elbow.y + 6, Elbow.y + 9, p.y); });
   }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 133.0f, Elbow.y + 2.2f - p.y); }));
-  AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{17.1f, 134.0f, -0.2f}, 0.95f, 0.8f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
+  AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{15.2f, 138.8f, -0.1f}, 0.5f, 0.45f}, {{17.0f, 134.0f, -0.3f}, 0.95f, 0.8f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
   AddMuscle(list, "m. brachialis", 500, [] {
     return Belly({{{20.0f, 128.8f, -0.8f}, 0.6f, 0.25f}, {{20.4f, 126.2f, -0.4f}, 1.2f, 0.6f}, {{20.9f, 122.5f, -0.4f}, 1.7f, 0.8f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.6f, 0.7f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
         // Around the outer side of the bone, up to the triceps: the two ends embrace that of the deltoid.

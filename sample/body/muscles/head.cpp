@@ -108,10 +108,10 @@ void AddJaw(ShapeList& list) {
     }
     return Layer{rows, {.thickness = 1, .profile = [](float along, float) { return Mix(0.3f, 0.85f, Smooth(0.1f, 0.7f, along)); }}};
   }, 0, 0.2f).Detail(0.12f);
-  AddMuscle(list, "m. pterygoideus medialis", 227, [] { return Belly({{{1.3f, 159.9f, 2.2f}, 0.5f}, {{2.1f, 158.9f, 2.1f}, 0.8f, 0.55f}, {{3.3f, 157.3f, 2.1f}, 1.05f, 0.65f}, {{4.4f, 155.6f, 2.0f}, 1.05f, 0.4f}}, Lie::Deep); }, 0.06f, 0.06f);
+  AddMuscle(list, "m. pterygoideus medialis", 227, [] { return Belly({{{1.3f, 159.9f, 2.2f}, 0.5f}, {{2.1f, 158.9f, 2.1f}, 0.72f, 0.5f}, {{3.2f, 157.3f, 2.1f}, 0.95f, 0.56f}, {{4.4f, 155.6f, 2.0f}, 1.0f, 0.35f}}, Lie::Deep); }, 0.06f, 0.06f);
   // One head from the wing's underside, one from the plate below it.
   AddMuscle(list, "m. pterygoideus lateralis", 210, [] {
-    return Belly({{{2.0f, 160.0f, 2.9f}, 0.65f, 0.4f}, {{3.2f, 160.2f, 2.7f}, 0.8f, 0.6f}, {{4.2f, 160.5f, 2.1f}, 0.5f}, {{4.8f, 160.7f, 1.7f}, 0.35f}}, Lie::Deep, 0).Join(Belly({{{2.4f, 161.7f, 3.7f}, 0.55f, 0.3f}, {{3.4f, 161.35f, 2.95f}, 0.6f, 0.45f}, {{4.2f, 161.3f, 2.45f}, 0.4f}, {{4.7f, 161.5f, 2.15f}, 0.2f}}, Lie::Deep, 0), 0.2f);
+    return Belly({{{2.0f, 160.0f, 2.9f}, 0.6f, 0.36f}, {{3.2f, 160.2f, 2.7f}, 0.72f, 0.52f}, {{4.2f, 160.5f, 2.1f}, 0.45f}, {{4.8f, 160.7f, 1.7f}, 0.35f}}, Lie::Deep, 0).Join(Belly({{{2.4f, 161.7f, 3.7f}, 0.55f, 0.3f}, {{3.4f, 161.35f, 2.95f}, 0.6f, 0.45f}, {{4.2f, 161.3f, 2.45f}, 0.4f}, {{4.7f, 161.5f, 2.15f}, 0.2f}}, Lie::Deep, 0), 0.2f);
   }, 0.05f, 0.12f);
 }
 

@@ -88,7 +88,7 @@ void AddChest(ShapeList& list) {
         const float share = float(i) / float(Rows - 1), t = Mix(start, rib < 11 ? to : 0.72f, share), steep = std::min({1.f, 6 * share, 6 * (1 - share)});
         const auto at = [&](const std::vector<Vec>& path, float along) {
           const Vec p = CurveAt(path, std::clamp(along, start, to));
-          return p - outwards(p) * std::max(2 * out, 0.f);  // the ribs' outer side stays free
+          return p - outwards(p) * 0.12f;  // the ribs' outer side stays free
         };
         fibres.push_back(fibre(at(upper, t - 0.5f * slant * steep), at(lower, t + 0.5f * slant * steep), out));
       }
@@ -100,7 +100,8 @@ void AddChest(ShapeList& list) {
       std::vector<std::vector<Vec>> fibres;
       for (int i = 0; i < 7; ++i) {
         const float t = 0.15f * float(i);
-        fibres.push_back(fibre(CurveAt(upper, t), CurveAt(lower, t), Mix(out, -0.6f, std::min(1.f, 3 * t))));  // behind pectoralis major
+        const Vec behind(0, 0, -0.32f * std::min(1.f, 3 * t));  // pectoralis major
+        fibres.push_back(fibre(CurveAt(upper, t) + behind, CurveAt(lower, t) + behind, Mix(out, -0.4f, std::min(1.f, 3 * t))));
       }
       all.push_back(Sheet(fibres, {.thickness = 0.3f, .edge = 0.95f}));
     }
@@ -253,11 +254,11 @@ void AddBack(ShapeList& list) {
   const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };
   // Flat on the ribs, where they bend, then up beside the neck.
   AddMuscle(list, "m. iliocostalis", 725, [] {
-    return Belly({{{4.6f, 101.6f, -8.7f}, 0.9f, 0.4f}, {{5.4f, 105.5f, -8.6f}, 1.3f, 0.85f}, {{6.0f, 110.0f, -8.7f}, 1.5f, 0.95f}, {{6.3f, 114.0f, -9.3f}, 1.5f, 0.75f}, {{6.5f, 117.6f, -9.8f}, 1.45f, 0.5f}, {{6.8f, 120.8f, -10.4f}, 1.4f, 0.34f}, {{7.3f, 124.7f, -11.1f}, 1.3f, 0.27f}, {{7.25f, 129.0f, -11.7f}, 1.05f, 0.3f}, {{7.3f, 133.4f, -11.75f}, 1.0f, 0.35f}, {{6.9f, 137.3f, -10.95f}, 0.85f, 0.32f}, {{6.4f, 140.5f, -9.4f}, 0.7f, 0.3f}, {{5.7f, 143.4f, -7.9f}, 0.6f, 0.3f}, {{4.7f, 146.2f, -6.0f}, 0.5f, 0.3f}, {{3.8f, 148.8f, -4.0f}, 0.4f, 0.26f}, {{3.0f, 151.0f, -2.4f}, 0.25f, 0.18f}}, Lie::Deep, 0.1f).Covered(0.7f);
+    return Belly({{{4.6f, 101.6f, -8.7f}, 0.9f, 0.4f}, {{5.4f, 105.5f, -8.6f}, 1.3f, 0.85f}, {{6.0f, 110.0f, -8.7f}, 1.5f, 0.95f}, {{6.3f, 114.0f, -9.3f}, 1.5f, 0.75f}, {{6.5f, 117.6f, -9.8f}, 1.45f, 0.5f}, {{6.8f, 120.8f, -10.4f}, 1.4f, 0.34f}, {{7.05f, 124.7f, -11.1f}, 1.2f, 0.28f}, {{6.75f, 128.8f, -11.6f}, 1.0f, 0.33f}, {{6.35f, 133.2f, -11.5f}, 0.85f, 0.35f}, {{6.2f, 137.2f, -10.7f}, 0.75f, 0.33f}, {{5.95f, 140.5f, -9.3f}, 0.65f, 0.3f}, {{5.7f, 143.4f, -7.9f}, 0.6f, 0.3f}, {{4.7f, 146.2f, -6.0f}, 0.5f, 0.3f}, {{3.8f, 148.8f, -4.0f}, 0.4f, 0.26f}, {{3.0f, 151.0f, -2.4f}, 0.25f, 0.18f}}, Lie::Deep, 0.1f).Covered(0.7f);
   }, 0.1f, 0.06f);
   // The sheet of tendon in which it begins spreads from the spines of the loins and the sacrum, over the deeper muscles.
   AddMuscle(list, "m. longissimus", 1300, [] {
-    const std::vector<Knot> knots{{{2.6f, 97.8f, -8.8f}, 0.8f}, {{3.5f, 109.5f, -9.0f}, 1.8f, 1.5f}, {{4.3f, 119.5f, -10.8f}, 1.8f, 1.2f}, {{4.5f, 130.0f, -12.3f}, 1.6f, 0.9f}, {{3.85f, 139.8f, -9.85f}, 1.15f, 0.8f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.1f, 150.0f, -5.5f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}};
+    const std::vector<Knot> knots{{{2.6f, 98.4f, -9.2f}, 0.8f, 0.2f}, {{3.3f, 102.0f, -9.1f}, 1.2f, 0.45f}, {{3.7f, 105.6f, -8.9f}, 1.6f, 1.0f}, {{3.5f, 109.5f, -9.0f}, 1.8f, 1.5f}, {{4.3f, 119.5f, -10.8f}, 1.8f, 1.2f}, {{4.5f, 130.0f, -12.3f}, 1.6f, 0.9f}, {{3.85f, 139.8f, -9.85f}, 1.15f, 0.8f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.1f, 150.0f, -5.5f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}};
     std::vector<std::vector<Vec>> rows{{{0.4f, 94.4f, -9.1f}, {1.5f, 96.4f, -9.1f}, {2.6f, 99.0f, -8.9f}}, {{0.4f, 97.6f, -8.4f}, {1.7f, 99.6f, -8.9f}, {3.0f, 102.6f, -8.8f}}};
     for (int number = 24; number >= 19; --number) {
       const VertebraSpot& v = Vertebra(number);
@@ -300,7 +301,7 @@ void AddBack(ShapeList& list) {
                          return Mix(1, 0.3f, Smooth(0.2f, 0.45f, across)) * Mix(0.45f, 1, std::sin(3.14159f * along)) * Mix(1, 0.75f, furrow);
                        }}})
         // They fill the hollow behind the sacrum, where they run into one.
-        .Join(Belly({{{1.2f, 93.6f, -9.1f}, 0.6f, 0.2f}, {{1.5f, 96.2f, -8.7f}, 1.1f, 0.5f}, {{1.8f, 99.2f, -8.2f}, 1.35f, 0.8f}, {{2.0f, 102.6f, -7.4f}, 1.35f, 1.0f}, {{1.9f, 106.4f, -6.7f}, 1.2f, 0.9f}, {{1.7f, 110.0f, -6.0f}, 0.5f, 0.4f}}, Lie::Deep, 0), 0.5f)
+        .Join(Belly({{{1.2f, 93.6f, -9.1f}, 0.6f, 0.2f}, {{1.5f, 96.2f, -8.7f}, 1.1f, 0.5f}, {{1.8f, 99.2f, -8.0f}, 1.35f, 0.75f}, {{1.95f, 102.6f, -7.1f}, 1.3f, 0.9f}, {{1.85f, 106.4f, -6.5f}, 1.15f, 0.85f}, {{1.7f, 110.0f, -6.0f}, 0.5f, 0.4f}}, Lie::Deep, 0), 0.5f)
         .Covered(1.4f);
   }, 0.08f, 0.1f);
   AddMuscle(list, "m. rectus capitis posterior major", 140, [] { return Belly({{{0.6f, 154.6f, -5.4f}, 0.3f}, {{1.7f, 157.4f, -6.2f}, 0.6f}, {{2.6f, 160.2f, -6.2f}, 0.6f, 0.25f}}, Lie::Deep); }, 0.08f, 0.06f);

@@ -86,7 +86,7 @@ void AddArm(ShapeList& list) {
   // Five roots, the lower two behind the top of the lung, three trunks between the scalene muscles, three cords around the artery of the armpit.
   const Vec upper{4.9f, 146.5f, -0.8f}, middle{5.15f, 145.6f, -0.95f}, lower{5.3f, 144.85f, -0.95f};
   const Vec outerCord{14.4f, 138.9f, -0.1f}, rearCord{14.3f, 138.1f, -1.6f}, innerCord{13.9f, 137.6f, -1.0f};
-  std::vector<Run> network = {{Way({SpinalNerve(4), {{3.6f, 149.0f, -0.6f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(5), {{3.8f, 147.8f, -0.8f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(6), {{3.9f, 146.8f, -1.0f}, middle}}), 0.18f, 0.2f}, {Way({SpinalNerve(7), {{4.1f, 145.75f, -2.6f}, {4.9f, 145.45f, -1.7f}, lower}}), 0.18f, 0.2f}, {{Root(8), {2.5f, 144.7f, -3.8f}, {3.6f, 145.0f, -3.2f}, {4.9f, 145.05f, -2.3f}, lower}, 0.16f, 0.2f},
+  std::vector<Run> network = {{Way({SpinalNerve(4), {{3.6f, 149.0f, -0.6f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(5), {{3.8f, 147.8f, -0.8f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(6), {{3.9f, 146.8f, -1.0f}, middle}}), 0.18f, 0.2f}, {Way({SpinalNerve(7), {{4.1f, 145.75f, -2.6f}, {4.9f, 145.45f, -1.7f}, lower}}), 0.18f, 0.2f}, {{Root(8) + Vec(0, -0.05f, 0.08f), {2.5f, 144.6f, -3.65f}, {3.6f, 145.0f, -3.2f}, {4.9f, 145.05f, -2.3f}, lower}, 0.16f, 0.2f},
                                       {{upper, {6.2f, 145.3f, -0.6f}, {7.8f, 144.2f, 0.0f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.17f}, {{middle, {7.9f, 143.9f, -0.4f}, {10.8f, 142.0f, -0.4f}, rearCord}, 0.21f, 0.19f}, {{lower, {6.8f, 144.6f, -0.8f}, {7.9f, 143.85f, -0.4f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.16f},
                                       {{{7.2f, 144.6f, 0.0f}, {9.2f, 143.1f, -0.3f}}, 0.13f, 0.13f}, {{{7.2f, 143.7f, -0.3f}, {9.2f, 142.9f, -0.4f}}, 0.13f, 0.13f}};
   for (int vertebra = 4; vertebra <= 8; ++vertebra) network.push_back({NerveRoot(vertebra), 0.1f, 0.13f});
@@ -95,7 +95,7 @@ void AddArm(ShapeList& list) {
   const Vec besideTeres{14.9f, 135.6f, -2.2f};
   network.push_back({{{3.6f, 149.0f, -0.6f}, {5.0f, 147.2f, -3.0f}, {6.4f, 145.0f, -6.0f}, {6.4f, 142.2f, -8.8f}, {6.1f, 139.0f, -10.6f}, {6.1f, 136.4f, -11.5f}}, 0.09f, 0.06f, {}, {"m. scalenus medius"}});
   network.push_back({{{3.8f, 147.8f, -0.8f}, {5.8f, 146.0f, -2.6f}, {9.2f, 143.2f, -2.4f}, {11.6f, 140.2f, -1.9f}, {13.7f, 135.4f, -1.7f}, {14.8f, 131.0f, -2.2f}}, 0.09f, 0.06f, {}, {"m. scalenus medius"}});
-  network.push_back({{upper, {7.6f, 145.5f, -1.9f}, {10.4f, 143.9f, -3.4f}, {12.2f, 143.1f, -4.9f}, {13.2f, 142.45f, -6.4f}, {14.5f, 141.3f, -6.5f}, {13.6f, 139.8f, -7.7f}}, 0.11f, 0.07f});
+  network.push_back({{upper, {7.6f, 145.0f, -1.5f}, {10.2f, 143.2f, -2.7f}, {12.1f, 142.95f, -4.6f}, {13.2f, 142.75f, -6.75f}, {14.4f, 141.5f, -6.9f}, {13.6f, 139.8f, -7.7f}}, 0.11f, 0.07f});
   network.push_back({{rearCord, besideTeres, {14.9f, 133.2f, -3.6f}, {14.6f, 130.2f, -5.2f}}, 0.1f, 0.06f});
   network.push_back({{besideTeres, {15.0f, 134.2f, -4.4f}}, 0.07f, 0.06f});
   AddTree(list, "plexus brachialis", network, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});

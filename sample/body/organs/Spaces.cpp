@@ -118,7 +118,7 @@ const Field& ChestRoom() {
 }
 
 const Field& LungTop() {
-  static const Field top = Ellipsoid({3.7f, 142.7f, -2.1f}, {2.1f, 3.5f, 1.55f}, {0, 0, 8});
+  static const Field top = Ellipsoid({3.7f, 142.7f, -2.1f}, {2.1f, 3.5f, 1.6f}, {0, 0, 4});
   return top;
 }
 

@@ -29,14 +29,15 @@ Field GallbladderAndBelow() {
 Field BehindTheLiver() {
   const Field kidney = AndBehind(FieldOf("ren_CLONED").Join(FieldOf("gl. suprarenalis_CLONED"), 0.8f), [](Vec p) { return -3.7f - 0.14f * (p.y - 114.1f) + 0.6f * (p.x + 6.9f); });
   const Field loin = Sweep({{{-4.0f, 119.6f, -6.8f}, 2.3f}, {{-6.8f, 119.7f, -7.2f}, 2.4f}, {{-10.2f, 112.0f, -6.4f}, 2.0f}});
-  return kidney.Grown(0.15f).Join(loin, 0.8f).Join(Capsule({-2.9f, 120.6f, -3.6f}, {-3.1f, 114.0f, -2.7f}, 1.3f), 0.6f).Join(Capsule({-4.6f, 117.0f, -4.8f}, {-4.6f, 109.0f, -3.4f}, 2.2f), 0.6f);
+  return kidney.Grown(0.15f).Join(loin, 0.8f).Join(Capsule({-2.9f, 120.6f, -3.6f}, {-3.1f, 114.0f, -2.7f}, 1.3f), 0.6f).Join(Capsule({-4.8f, 118.3f, -5.2f}, {-4.6f, 109.0f, -3.4f}, 2.2f), 0.6f);
 }
 
 const Field& Liver() {
   static const Field liver = [] {
     const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 1.2f, -0.9f - p.z) * 0.8f); };  // the stomach's place behind the left lobe
-    const Field underRibs = HalfSpace({0, 117.5f, 0}, {0, -1, 0}).Keep(HalfSpace({-9.5f, 0, 2}, {0.7f, 0, 0.7f}), 1.0f);  // on the right nothing else bounds it
-    return UnderDiaphragm().Grown(-0.28f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f).Keep(BellyRoom().Grown(-0.12f).Cached(0.9f).Join(underRibs, 1.0f), 0.5f)  // no muscle leaves its mark
+    // Within the ribs of the right side there is more room than behind the belly's wall.
+    const auto room = [belly = BellyRoom().Grown(-0.12f).Cached(0.9f)](Vec p) { return belly(p) - 0.95f * Smooth(112.5f, 120, p.y) * Smooth(-6, -10.5f, p.x + 0.6f * p.z); };
+    return UnderDiaphragm().Grown(-0.38f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f).Keep(Formula(room, {{-14, 108, -12}, {12, 130, 10}}), 0.6f)  // no muscle leaves its mark
         .Carve(BehindTheLiver(), 0.6f).Carve(AndBehind(FieldOf("v. cava inferior"), [](Vec) { return -1.3f; }).Grown(0.06f), 0.5f)
         .Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 0.6f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f)
         .Carve(JoinAll({FieldOf("colon ascendens"), FieldOf("colon transversum")}).Grown(0.08f), 0.6f)
@@ -58,13 +59,12 @@ float Quadrate(Vec p) {
 }
 float Right(Vec) { return -1; }
 
-constexpr float Gap = 0.045f;  // half of that between two lobes: their faces never coincide
-
 Field LiverLobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Caudate, Left, Quadrate, Right};
+  static constexpr float Gaps[] = {0.045f, 0.02f, 0.045f, 0};  // half of that around each: no two faces coincide
   const auto outside = [lobe](Vec p) {
-    float d = Lobes[lobe](p) + Gap;
-    for (size_t earlier = 0; earlier < lobe; ++earlier) d = std::max(d, Gap - Lobes[earlier](p));
+    float d = Lobes[lobe](p) + Gaps[lobe];
+    for (size_t earlier = 0; earlier < lobe; ++earlier) d = std::max(d, Gaps[earlier] - Lobes[earlier](p));
     return d;
   };
   return Liver().Keep(Formula(outside, {{-14, 108, -12}, {9, 130, 10}}), 0.04f);

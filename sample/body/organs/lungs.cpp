@@ -15,20 +15,21 @@ constexpr float Wall = 0.5f;  // what runs along the ribs lies in that layer
 // The lungs make way for all that runs along the chest's wall and beside the heart.
 Field AroundTheLungs() {
   // In front of the heads of the upper ribs vessels run up and down.
-  const Field heads = Sweep({{{0, 146.0f, -4.8f}, 4.3f, 1.5f}, {{0, 143.5f, -4.7f}, 4.5f, 1.75f}, {{0, 141.0f, -5.1f}, 4.3f, 1.6f}, {{0, 138.0f, -6.0f}, 3.6f, 1.6f}});
+  const Field heads = Sweep({{{0, 146.0f, -4.8f}, 4.0f, 1.5f}, {{0, 143.5f, -4.8f}, 3.5f, 1.6f}, {{0, 141.0f, -5.1f}, 4.3f, 1.6f}, {{0, 138.0f, -6.0f}, 3.6f, 1.6f}});
   std::vector<Field> bones{heads, FieldOf("truncus sympathicus").Symmetric(), FieldOf("diaphragma")};
   for (const char* id : {"costa i", "costa ii", "costa iii"}) bones.push_back(FieldOf(id).Symmetric());
   // What runs along the first two comes out of the wall's layer, they are bent so sharply.
   const auto underRibs = UnderRibs(0.2f);
   for (size_t rib : {0, 1}) bones.push_back(Tube(Stretch(underRibs[rib], 1, rib == 0 ? 4 : 3), rib == 0 ? 0.55f : 0.65f).Symmetric());
-  // The uppermost vein of the wall passes the lung's top on the inside.
-  bones.push_back(Tube({{3.5f, 142.0f, 0.8f}, {3.05f, 142.3f, -0.7f}, {3.1f, 142.7f, -2.4f}, {3.3f, 143.1f, -3.3f}, {4.6f, 143.9f, -3.6f}}, 0.3f).Symmetric());
+  // The uppermost vein of the wall passes the lung's top on the inside; with artery and nerve it goes on below the rib.
+  bones.push_back(Tube({{3.2f, 144.4f, -4.0f}, {4.7f, 143.8f, -3.8f}, {5.6f, 143.5f, -3.0f}, {6.0f, 143.2f, -1.6f}, {6.0f, 142.6f, -0.3f}, {5.6f, 142.1f, 0.7f}}, 0.5f).Symmetric());
+  bones.push_back(Tube({{3.5f, 142.0f, 0.8f}, {3.05f, 142.3f, -0.7f}, {3.1f, 142.7f, -2.4f}, {3.3f, 143.1f, -3.3f}, {4.6f, 143.9f, -3.6f}}, 0.48f).Symmetric());
   return VesselsIn({{-13, 121, -11}, {13, 147, 8}}, {"a. pulmonalis", "venae pulmonales", "aa. intercostales posteriores", "vv. intercostales posteriores", "nn. intercostales"}).Join(JoinAll(bones, 0.2f), 0.2f);
 }
 
 // What lies between the lungs: the heart, and the great vessels, windpipe and gullet above and behind it.
 Field Mediastinum() {
-  const Field column = Sweep({{{0, 147.5f, -1.2f}, 1.0f, 2.6f}, {{0, 144.6f, -1.4f}, 1.5f, 2.8f}, {{0, 143.0f, -1.2f}, 3.0f, 3.4f}, {{0, 141.0f, -1.0f}, 3.6f, 3.8f}, {{0.1f, 136.5f, -1.4f}, 3.5f, 4.0f}, {{0.3f, 130.0f, -2.6f}, 3.0f, 3.6f}, {{0.1f, 121.0f, -2.8f}, 2.8f, 3.8f}});
+  const Field column = Sweep({{{0, 147.5f, -1.2f}, 1.3f, 2.8f}, {{0, 144.6f, -1.2f}, 2.2f, 3.4f}, {{0, 143.0f, -0.8f}, 2.9f, 4.2f}, {{0, 141.0f, -1.0f}, 3.6f, 4.0f}, {{0.1f, 136.5f, -1.4f}, 3.5f, 4.0f}, {{0.3f, 130.0f, -2.6f}, 3.0f, 3.6f}, {{0.1f, 121.0f, -2.8f}, 2.8f, 3.8f}});
   std::vector<Field> beside;
   for (const char* id : {"arcus aortae", "pars thoracica aortae", "pars ascendens aortae", "truncus pulmonalis", "v. cava superior", "thymus", "n. phrenicus", "n. phrenicus_CLONED"}) beside.push_back(FieldOf(id));
   return Heart().Whole().Grown(0.45f).Join(column, 1.6f).Join(JoinAll(beside, 0.8f).Grown(0.25f), 1.0f).Cached(0.3f);
@@ -49,7 +50,7 @@ Field Lung(float side) {
     const Field artery = Tube({{2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.3f}, {5.8f, 144.25f, -0.2f}, mark::OverFirstRib}, 0.5f).Symmetric();
     // Below the notch of the left one a tongue lies before the heart's tip.
     const Field lingula = Sweep({{{9.9f, 127.6f, 4.6f}, 1.6f, 0.6f}, {{9.0f, 126.4f, 5.75f}, 1.3f, 0.45f}, {{7.4f, 125.7f, 6.8f}, 1.0f, 0.42f}, {{5.4f, 125.5f, 7.05f}, 0.7f, 0.35f}}, {.side = {0, 1, 0}});
-    return ChestRoom().Grown(-Wall).Keep(sloping, 1.2f).Join(LungTop().Symmetric(), 1.8f).Carve(Mediastinum(), 0.9f).Carve(artery, 0.4f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f)
+    return ChestRoom().Grown(-Wall).Keep(sloping, 1.2f).Join(LungTop().Symmetric(), 2.8f).Carve(Mediastinum(), 0.9f).Carve(artery, 0.4f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f)
         .Carve(UnderDiaphragm().Grown(0.55f), 0.5f).Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f)
         .Carve(BeforeVessels("m. transversus thoracis").Symmetric().Grown(0.1f), 1.5f).Join(lingula, 0.9f).Carve(AroundTheLungs().Grown(0.1f), 0.5f).Cached(0.2f).Rough(0.05f, 1.6f, 3);
   }();

@@ -42,8 +42,8 @@ Field Mandible() {
   const Field alveoli = Sweep(ridge, {.side = {0, 1, 0}, .ends = 0.5f, .square = 2.6f}).Join(JoinAll(roots, 0.2f), 0.3f);
   const Field half = body.Join(chin, 0.8f).Join(Ramus(), 0.9f).Join(neck, 0.3f).Join(head, 0.3f).Join(line, 0.9f).Join(alveoli, 0.5f);
   std::vector<Vec> mylohyoidLine;
-  for (int i = 0; i <= 12; ++i) mylohyoidLine.push_back(Onto(half, CurveAt({{0.9f, 153.6f, 6.8f}, {1.85f, 154.2f, 5.9f}, {2.5f, 154.8f, 4.5f}, {3.3f, 155.5f, 3.6f}}, float(i) / 12), 0));
-  return half.Join(Tube(mylohyoidLine, 0.12f, 0.16f), 0.15f).Symmetric(0.3f);
+  for (int i = 0; i <= 12; ++i) mylohyoidLine.push_back(Onto(half, CurveAt({{0.9f, 153.6f, 6.8f}, {1.85f, 154.2f, 5.9f}, {2.5f, 154.8f, 4.5f}, {3.3f, 155.5f, 3.6f}}, float(i) / 12), -0.1f));
+  return half.Join(Tube(mylohyoidLine, 0.12f, 0.28f), 0.22f).Symmetric(0.3f);
 }
 
 Field HyoidBone() {

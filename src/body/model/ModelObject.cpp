@@ -297,9 +297,14 @@ ModelObjectPtr ModelObject::FindInExternalModelObjectForPart(const BodyModel& bo
         return std::any_of(ofPart.begin(), ofPart.end(),
                            [&](const auto& other) { return other->GetId() == opening->ObjectId(); });
     };
-    const ModelObjectList openings = needle->GetSkeletalExternalObjects(body);
-    const auto found = std::find_if(openings.begin(), openings.end(), belongsToPart);
-    return found == openings.end() ? nullptr : *found;
+    ModelObjectList openings = needle->GetSkeletalExternalObjects(body);
+    std::erase_if(openings, [&](const ModelObjectPtr& opening) { return !belongsToPart(opening); });
+    const auto wanted = needle->SpecialParameters().side == BodyObjectPosition::Right ? PairedType::PairedRight
+                                                                                      : PairedType::PairedLeft;
+    const auto found = std::ranges::find(
+        openings, wanted, [](const ModelObjectPtr& opening) { return atlas::GetPairedType(opening->ObjectId()); });
+    if (found != openings.end()) return *found;
+    return openings.empty() ? nullptr : openings.front();
 }
 
 // --- its node ---

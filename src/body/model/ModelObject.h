@@ -38,7 +38,8 @@ using MemberPartPtr = std::shared_ptr<IBodySystemMemberPart>;
 // What a special display shows of the parts that are painted on a bone.
 struct ShownParts {
     std::vector<engine::Color> colors;                      // of these parts only; empty: of all
-    BodyObjectPosition side = BodyObjectPosition::Unknown;  // only the left or the right half of a bone in the middle
+    // Of a bone in the middle only the left or the right half, or the opening there.
+    BodyObjectPosition side = BodyObjectPosition::Unknown;
 
     bool operator==(const ShownParts&) const = default;
 };
@@ -113,6 +114,11 @@ public:
     const std::shared_ptr<AbstractObjectContent>& Texts() const;  // never none
     void SetTexts(std::shared_ptr<AbstractObjectContent> content) { _content = std::move(content); }
     AbstractObjectHierarchy* ObjectHierarchy() const;  // null when there is none
+    // A bone in the middle whose right one of two openings is chosen; all that is stored of these is about the left one.
+    bool ShowsRightOpening() const {
+        return !IsCloned() && SpecialType() == SpecialSelection::Foramen &&
+               SpecialParameters().side == BodyObjectPosition::Right;
+    }
     // All structures of its master object.
     ModelObjectList GetMasterObjectModels(const BodyModel& body) const;
     // The openings that belong to a bone.

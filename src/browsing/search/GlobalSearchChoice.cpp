@@ -6,7 +6,6 @@
 #include "common/GlobalState.h"
 #include "engine/base/Log.h"
 #include "engine/ui/InputField.h"
-#include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
@@ -114,7 +113,7 @@ ModelObjectList GlobalSearchController::ObjectsOf(const ContentUnitPtr& contentU
 }
 
 Routine GlobalSearchController::DoDidSelectRow(int index, ContentUnitPtr contentUnit) {
-    while (CameraController::IsAnythingMoving() || !GlobalState::IsInteractionEnabled()) co_await NextFrame();
+    while (!GlobalState::IsInteractionEnabled()) co_await NextFrame();
     const ModelObjectList objects = ObjectsOf(contentUnit);
     if (const SkeletalPartPtr part = AsPartOfABone(contentUnit)) {
         co_await NextFrame();

@@ -22,21 +22,46 @@ std::vector<const engine::MeshRenderer*> MeshesOf(const ModelObjectList& objects
     return shapes;
 }
 
-std::vector<Vector3> PlacesOn(const ModelObjectList& objects) {
-    constexpr std::size_t Samples = 32;
+// A piece of surface: where it lies, and its outward normal with the length of its area.
+struct Spot {
+    Vector3 place, surface;
+};
+
+// Spread evenly over their surface, however many vertices each part of it has.
+std::vector<Spot> SpotsOn(const ModelObjectList& objects) {
+    constexpr int Samples = 320;
+    constexpr std::size_t MostFaces = 20'000;   // of all: the whole body has far more
+    std::vector<std::pair<float, Spot>> faces;  // each with the area of all up to it
+    float area = 0;
     const std::vector<const engine::MeshRenderer*> shapes = MeshesOf(objects);
-    if (shapes.empty()) return {};
-    std::vector<Vector3> places;
-    const std::size_t samples = std::max(Samples, shapes.size());
-    for (std::size_t i = 0; i < samples; ++i) {
-        const engine::MeshRenderer& shape = *shapes[i % shapes.size()];
-        const std::vector<Vector3>& points = shape.SharedMesh()->Positions();
-        places.push_back(shape.GetNode()->PointToWorld(points[i * points.size() / samples]));
+    std::size_t count = 0;
+    for (const engine::MeshRenderer* shape : shapes)
+        count += static_cast<std::size_t>(shape->SharedMesh()->TriangleCount());
+    const std::size_t step = 3 * (count / MostFaces + 1);
+    for (const engine::MeshRenderer* shape : shapes) {
+        const engine::Node& node = *shape->GetNode();
+        const engine::Mesh& mesh = *shape->SharedMesh();
+        const std::vector<unsigned> corners = mesh.Triangles();
+        for (std::size_t i = 0; i + 2 < corners.size(); i += step) {
+            const auto corner = [&](std::size_t at) { return node.PointToWorld(mesh.Positions()[corners[i + at]]); };
+            const Vector3 a = corner(0), b = corner(1), c = corner(2);
+            Vector3 surface = glm::cross(b - a, c - a) / 2.0f;
+            // A mirrored structure has its corners the other way round.
+            if (!mesh.Normals().empty() && glm::dot(surface, node.VectorToWorld(mesh.Normals()[corners[i]])) < 0)
+                surface = -surface;
+            area += glm::length(surface);
+            faces.push_back({area, {(a + b + c) / 3.0f, surface}});
+        }
     }
-    return places;
+    std::vector<Spot> spots;
+    for (int i = 0; i < Samples && area > 0; ++i) {
+        const float at = area * (static_cast<float>(i) + 0.5f) / Samples;
+        const Spot spot = std::ranges::lower_bound(faces, at, {}, &std::pair<float, Spot>::first)->second;
+        spots.push_back({spot.place, glm::normalize(spot.surface) * area / static_cast<float>(Samples)});
+    }
+    return spots;
 }
 
-constexpr float Enough = 0.6f;     // of a structure: nobody turns for more
 constexpr float Touching = 0.05f;  // what lies so near to a place doesn't cover it
 
 // Null where the place is seen, be it through faded ones.
@@ -62,10 +87,23 @@ Covers CoversOf(const ModelObjectList& objects, const std::vector<Vector3>& plac
     return covers;
 }
 
-engine::RayShapes ShapesOf(const ModelObjectList& objects, const ModelObjectPtr& except) {
+// Faded ones are looked through.
+bool IsSeen(Vector3 place, Vector3 eye) {
+    const float distance = glm::distance(place, eye) - Touching;
+    const Vector3 direction = glm::normalize(place - eye);
+    for (float passed = 0; passed < distance;) {
+        const auto hit = engine::Rays::CastModel({eye + direction * passed, direction}, distance - passed);
+        const ModelObjectPtr before = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
+        if (before && !Sight::LookOf(*before).IsFaded()) return false;
+        if (!before) return true;
+        passed += hit->hitDistance + Touching;
+    }
+    return true;
+}
+
+engine::RayShapes ShapesOf(const ModelObjectList& objects) {
     engine::RayShapes shapes;
-    for (const ModelObjectPtr& object : objects)
-        if (object != except) std::ranges::copy(object->Shapes(), std::back_inserter(shapes));
+    for (const ModelObjectPtr& object : objects) std::ranges::copy(object->Shapes(), std::back_inserter(shapes));
     return shapes;
 }
 
@@ -89,7 +127,7 @@ std::vector<Vector3> PlacesInPicture(const ModelObjectList& objects, Vector3 eye
             faces.emplace_back(size, middle);
         }
     }
-    const engine::RayShapes own = ShapesOf(objects, nullptr);
+    const engine::RayShapes own = ShapesOf(objects);
     std::vector<Vector3> places;
     for (int i = 0; i < Samples && size > 0; ++i) {
         const float at = size * (static_cast<float>(i) + 0.5f) / Samples;
@@ -99,57 +137,58 @@ std::vector<Vector3> PlacesInPicture(const ModelObjectList& objects, Vector3 eye
     return places;
 }
 
-Vector3 FarthestFrom(Vector3 place, const std::vector<Vector3>& places) {
-    return *std::ranges::max_element(places, {}, [place](Vector3 other) { return glm::distance(place, other); });
-}
+constexpr float Outside = 300;  // of the body
 
-// How much of their length is seen from there: of what is looked at along its length, nothing.
-float ShareOfLength(const std::vector<Vector3>& places, Vector3 eye) {
-    if (places.empty()) return 1;
-    const Vector3 end = FarthestFrom(places.front(), places), otherEnd = FarthestFrom(end, places);
-    const Vector3 length = otherEnd - end, view = (end + otherEnd) / 2.0f - eye;
-    const float most = glm::length(length) * glm::length(view);
-    return most > 0 ? glm::length(glm::cross(length, view)) / most : 1;
-}
-
-// The camera would stand within the body, and cut what it looks through. From within, the skin is not seen, so the ray
-// comes from outside.
-bool IsWithinBody(Vector3 eye, const std::vector<Vector3>& places) {
-    constexpr float Outside = 300;
-    if (places.empty()) return false;
-    Vector3 middle(0);
-    for (const Vector3 place : places) middle += place / static_cast<float>(places.size());
+// From there to the eye. Where something lies in between, the camera would stand within the body, and cut what it looks
+// through; from within, the skin is not seen.
+engine::Ray ToEye(Vector3 eye, Vector3 middle) {
     const Vector3 outwards = glm::normalize(eye - middle);
-    return engine::Rays::CastModel({eye + outwards * Outside, -outwards}, Outside).has_value();
+    return {eye + outwards * Outside, -outwards};
 }
 
-// The preferred rotation when enough is seen after it, or when no other one shows far more. From above or below, at
-// least this share has to be seen.
-Quaternion ClearTurn(const std::vector<Vector3>& places, Quaternion preferred, const EyeAfterTurn& eye,
-                     float leastFromAboveOrBelow, const std::function<float(Vector3)>& shareSeenFrom) {
-    constexpr float FarMore = 1.5f, FromAboveOrBelow = 0.5f, Little = 0.1f;
-    constexpr std::array<float, 8> Asides{0, 180, 90, 270, 45, 315, 135, 225};
-    const auto seenAfter = [&](Quaternion turn) { return shareSeenFrom(eye(turn)); };
-    float most = seenAfter(preferred);
-    if (most >= Enough) return preferred;
-    most = std::max(most * FarMore, Little);
+// The level sides, then those from above and below.
+std::vector<Vector3> Sides() {
+    std::vector<Vector3> sides;
+    for (const float tilt : {0, 45, 315})
+        for (const float aside : {0, 180, 90, 270, 45, 315, 135, 225}) sides.emplace_back(tilt, aside, 0);
+    for (const float tilt : {90, 270}) sides.emplace_back(tilt, 0, 0);
+    return sides;
+}
+
+struct Surroundings {
+    std::function<bool(Vector3 place, Vector3 eye)> isSeen;
+    std::function<bool(const engine::Ray& toEye)> isBlocked;
+};
+
+// How large they are in the picture from there, without what lies before them.
+float SizeSeen(const std::vector<Spot>& spots, Vector3 eye, const Surroundings& around) {
+    float size = 0;
+    for (const auto& [place, surface] : spots) {
+        const Vector3 way = eye - place;
+        const float distance = glm::length(way), towards = glm::dot(surface, way) / distance;
+        if (towards > 0 && around.isSeen(place, eye)) size += towards / (distance * distance);
+    }
+    return size;
+}
+
+// The preferred rotation, unless another one shows plainly more. Whoever looks from above or below wants to see more
+// for it.
+Quaternion ClearTurn(const std::vector<Spot>& spots, Quaternion preferred, const EyeAfterTurn& eye,
+                     const Surroundings& around) {
+    constexpr float Plainly = 0.65f, FromAboveOrBelow = 0.7f;
+    if (spots.empty()) return preferred;
+    Vector3 middle(0);
+    for (const Spot& spot : spots) middle += spot.place / static_cast<float>(spots.size());
+    float most = SizeSeen(spots, eye(preferred), around) / Plainly;
     Quaternion best = preferred;
-    const auto consider = [&](Vector3 degrees, float weight, float least) {
-        const Quaternion turn = engine::FromEuler(degrees);
-        const float share = seenAfter(turn), seen = share < least ? 0 : share * weight;
-        if (seen > most) best = turn;
-        most = std::max(most, seen);
-    };
-    const auto considerTilted = [&](Vector3 degrees) {
-        const Vector3 from = eye(engine::FromEuler(degrees));
-        if (!IsWithinBody(from, places))
-            consider(degrees, FromAboveOrBelow * ShareOfLength(places, from), leastFromAboveOrBelow);
-    };
-    for (const float aside : Asides) consider({0, aside, 0}, 1, 0);
-    for (const float tilt : {90, 270}) considerTilted({tilt, 0, 0});
-    if (most == Little)  // from none of these sides is it seen
-        for (const float tilt : {45, 315})
-            for (const float aside : Asides) considerTilted({tilt, aside, 0});
+    for (const Vector3 side : Sides()) {
+        const Quaternion turn = engine::FromEuler(side);
+        const Vector3 from = eye(turn);
+        const float seen = SizeSeen(spots, from, around) * (side.x == 0 ? 1 : FromAboveOrBelow);
+        if (seen <= most || (side.x != 0 && around.isBlocked(ToEye(from, middle)))) continue;
+        most = seen;
+        best = turn;
+    }
     return best;
 }
 
@@ -166,21 +205,17 @@ float ShareSeen(const Covers& covers) {
 }
 
 Quaternion TurnToSee(const ModelObjectList& objects, Quaternion preferred, const EyeAfterTurn& eye) {
-    constexpr float LeastAmongAll = 0.4f;  // or a bowel would be looked at through the floor of the pelvis
-    const std::vector<Vector3> places = PlacesOn(objects);
-    return ClearTurn(places, preferred, eye, LeastAmongAll,
-                     [&](Vector3 from) { return ShareSeen(CoversOf(objects, places, from)); });
+    const auto isBlocked = [](const engine::Ray& ray) { return engine::Rays::CastModel(ray, Outside).has_value(); };
+    return ClearTurn(SpotsOn(objects), preferred, eye, {IsSeen, isBlocked});
 }
 
 Quaternion TurnToSeeAmong(const ModelObjectList& companions, const ModelObjectPtr& object, Quaternion preferred,
                           const EyeAfterTurn& eye) {
-    const std::vector<Vector3> places = PlacesOn({object});
-    const engine::RayShapes covers = ShapesOf(companions, object);
-    const auto isFree = [&](Vector3 place, Vector3 from) { return !AreBefore(covers, place, from); };
-    return ClearTurn(places, preferred, eye, 0, [&](Vector3 from) {
-        const auto free = std::ranges::count_if(places, [&](Vector3 place) { return isFree(place, from); });
-        return places.empty() ? 1 : static_cast<float>(free) / static_cast<float>(places.size());
-    });
+    const engine::RayShapes covers = ShapesOf(companions);
+    return ClearTurn(
+        SpotsOn({object}), preferred, eye,
+        {[&](Vector3 place, Vector3 from) { return !AreBefore(covers, place, from); },
+         [&](const engine::Ray& ray) { return engine::Rays::CastShapes(covers, ray, Outside).has_value(); }});
 }
 
 }  // namespace atlas

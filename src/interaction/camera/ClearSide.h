@@ -19,8 +19,7 @@ using Covers = std::map<ModelObjectPtr, float>;
 Covers CoversOf(const ModelObjectList& objects, engine::Vector3 eye);
 float ShareSeen(const Covers& covers);
 
-// The preferred rotation, unless far more is seen after another one. Nobody looks from above or below for little,
-// nor at something long.
+// The preferred rotation, unless plainly more is seen after another one. Nobody looks from above or below for little.
 engine::Quaternion TurnToSee(const ModelObjectList& objects, engine::Quaternion preferred, const EyeAfterTurn& eye);
 // The same where nothing but its companions will be shown with a structure. The preferred rotation holds unless they
 // hide most of it.

@@ -71,6 +71,7 @@ struct PivotMemory : engine::Object {
     std::optional<LookedAtPlace> lookedAt;
     std::optional<FlownToPlace> flownTo;
     FramingPtr framing;
+    int flights = 0;
 };
 PivotMemory& Memory() { return engine::Single<PivotMemory>::Instance(); }
 
@@ -111,8 +112,10 @@ ScreenFit FitOf(const Camera& camera) {
     const CameraController* controller = CameraController::Instance();
     const auto& panelSizes = InteractionServices::Current().panelSizes;
     const PanelSizes sizes = panelSizes ? panelSizes() : PanelSizes();
+    const Vector2 panels = panelSizes ? CoveredByPanels(sizes) : Vector2(0);
     return {.screen = camera.PixelSize(),
-            .panels = panelSizes ? CoveredByPanels(sizes) : Vector2(0),
+            .panels = panels,
+            .leftPanel = panels.x > 0 ? sizes.unfoldedSystems * sizes.canvasScale : 0,
             .fieldOfView = camera.FieldOfView(),
             .margin = controller ? controller->DistanceForObjectZoomingPercent() : 0,
             .isPhone = GlobalState::IsPhone(),
@@ -238,20 +241,21 @@ std::optional<Quaternion> SharedRotation(const ModelObjectList& objects) {
     return first && 2 * std::ranges::count_if(objects, isSame) > std::ssize(objects) ? first : std::nullopt;
 }
 
-// How the body is to be turned; none: as it is. What an author has stored for the structure is final; a clearer side is
-// only looked for where nobody has said anything.
+// How the body is to be turned; none: as it is. What an author has stored for the structure holds unless another side
+// shows plainly more of it.
 std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const FocusOptions& options,
                                        const EyeAfterTurn& eye) {
     const bool isReset = options.resetModelToDefaultPosition;
     const bool hasDirection = options.direction != DirectionTerm::Default;
     if (!isReset && !hasDirection) return std::nullopt;
     if (!options.focus && (!hasDirection || !options.subject.empty()))
-        if (const auto shared = SharedRotation(options.subject.empty() ? objects : options.subject)) return shared;
+        if (const auto shared = SharedRotation(options.subject.empty() ? objects : options.subject))
+            return options.subject.empty() ? TurnToSee(objects, *shared, eye) : *shared;
     if (!options.focus && !hasDirection) return TurnToSee(objects, Upright, eye);
     const ModelObjectPtr object = isReset ? options.focus : objects.size() == 1 ? objects.front() : nullptr;
     const AbstractObjectHierarchy* row = object ? object->ObjectHierarchy() : nullptr;
     if (row && row->BodyRotation && (row->HitNormal || !isReset))
-        return Mirrored(*row->BodyRotation, object->IsCloned());
+        return TurnToSee({object}, Mirrored(*row->BodyRotation, object->IsCloned()), eye);
     if (hasDirection) return engine::FromEuler(GetMainModelRotationVector(options.direction));
     return object ? TurnToSee({object}, Upright, eye) : Upright;
 }
@@ -297,7 +301,7 @@ CameraGoal GoalFor(const Framing& framing, const Camera& camera, const ScreenFit
 // A tap opens the panel of a tablet, so as little as possible changes: the picture slides aside, and that only when
 // much of the box is covered.
 std::optional<CameraGoal> BesidePanel(const Camera& camera, const Bounds& box) {
-    constexpr float Much = 0.25f;
+    constexpr float Much = 0.25f, Air = 0.05f;  // of it, and of the screen
     const ScreenFit fit = FitOf(camera);
     const float left = fit.lowRim.x, right = fit.screen.x - std::max(fit.highRim.x, fit.panels.x);
     float low = engine::Infinity, high = -engine::Infinity;
@@ -306,7 +310,7 @@ std::optional<CameraGoal> BesidePanel(const Camera& camera, const Bounds& box) {
         low = std::min(low, x), high = std::max(high, x);
     }
     if (high - right < Much * (high - low) || low <= left) return std::nullopt;
-    const Vector2 way(std::min(high - right, low - left), 0);
+    const Vector2 way(std::min(high - right + Air * fit.screen.x, low - left), 0);
     return CameraGoal{camera.GetNode()->Position(), camera.LensShift() + fit.ShiftToShowAt(fit.screen / 2.0f - way)};
 }
 
@@ -465,6 +469,7 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
     const Camera* camera = GlobalState::MainCamera();
     const CameraController* controller = CameraController::Instance();
     if (!camera || !controller || !HasSize(GetBounds(objects))) return 0;
+    ++Memory().flights;
     Flight flight;
     // From another side, the whole body stays in the picture as when the cube turns it.
     const bool isWholeTurned = IsRootAlone(objects) && !options.resetModelToDefaultPosition;
@@ -505,10 +510,11 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
     const Camera* camera = GlobalState::MainCamera();
     const CameraController* controller = CameraController::Instance();
     if (!camera || !controller || !HasSize(GetBounds({object}))) return 0;
+    ++Memory().flights;
     Flight flight;
     const Vector3 pivot = GetBounds({object}).center;
-    const bool isMirrored =
-        object->IsCloned() || (assumeThereIsTwoSided && object->BodyPosition() == BodyObjectPosition::Right);
+    const bool isMirrored = object->IsCloned() || object->ShowsRightOpening() ||
+                            (assumeThereIsTwoSided && object->BodyPosition() == BodyObjectPosition::Right);
     const Quaternion rotation = Mirrored(part.BodyRotation, isMirrored);
     flight.TurnBody(rotation, pivot);
     if (!wasAlreadyIsolated) {
@@ -533,6 +539,7 @@ void ObjectZoomer::ComeCloserTo(const ModelObjectList& alone) {
     if (FitAlone(*camera).Distance(bounds.Size()) < Rounding * present) IsolationFocus(alone, {.isAlone = true});
 }
 
+int ObjectZoomer::FlightCount() { return Memory().flights; }
 FramingPtr ObjectZoomer::LastFraming() { return Memory().framing; }
 void ObjectZoomer::SetLastFraming(FramingPtr framing) { Memory().framing = std::move(framing); }
 

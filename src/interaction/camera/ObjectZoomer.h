@@ -50,6 +50,7 @@ public:
     // When a phone's page has gone since the last flight, what that has brought before the camera, or is about to,
     // fills the larger room, unless the camera is elsewhere.
     static void UseLargerRoom();
+    static int FlightCount();  // of those to something
     // For who moves the camera back to where that flight had brought it.
     static FramingPtr LastFraming();
     static void SetLastFraming(FramingPtr framing);

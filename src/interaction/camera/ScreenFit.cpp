@@ -18,7 +18,9 @@ float AirAt(float distance) {
 }  // namespace
 
 // Panels that cover everything would send the camera to infinity.
-Vector2 ScreenFit::FreeArea() const { return glm::max(screen - panels, screen * SmallestFreeShare); }
+Vector2 ScreenFit::FreeArea() const {
+    return glm::max(screen - panels - Vector2(leftPanel, 0), screen * SmallestFreeShare);
+}
 
 float ScreenFit::HalfHeight(float distance) const { return distance * std::tan(glm::radians(fieldOfView) / 2); }
 
@@ -45,7 +47,8 @@ float ScreenFit::LeastDistance(Vector2 size) const {
 }
 
 Vector2 ScreenFit::FreeMiddle() const {
-    return Vector2(screen.x / screen.y, 1) * HalfHeight(1) * (1.0f - FreeArea() / screen);
+    const Vector2 besideFreeArea = screen - FreeArea() - Vector2(2 * leftPanel, 0);
+    return besideFreeArea / screen.y * HalfHeight(1);
 }
 
 Vector2 ScreenFit::StraightShift() const { return FreeMiddle() * Vector2(1, -1); }

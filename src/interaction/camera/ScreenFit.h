@@ -14,6 +14,7 @@ struct ScreenFit {
 
     engine::Vector2 screen{1};  // pixels
     engine::Vector2 panels{0};  // what they take of its width and of its height
+    float leftPanel = 0;        // of its width, where one stands at each side
     float fieldOfView = 60;     // vertical, degrees
     float margin = 0;           // hundredths of a unit around the structure
     bool isPhone = false;

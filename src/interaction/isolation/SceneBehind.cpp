@@ -3,16 +3,17 @@
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/model/BodyModelManager.h"
 #include "engine/base/Single.h"
-#include "interaction/camera/ScenePose.h"
+#include "engine/render/Camera.h"
+#include "interaction/camera/PassingMoves.h"
 
 namespace atlas {
 
 namespace {
 
 struct Holder {
-    std::vector<const SceneBehind*> scenes;  // the user's own is the first that is there
+    std::vector<SceneBehind*> scenes;  // the user's own is the first that is there
 };
-std::vector<const SceneBehind*>& Scenes() { return engine::Single<Holder>::Instance().scenes; }
+std::vector<SceneBehind*>& Scenes() { return engine::Single<Holder>::Instance().scenes; }
 
 void MarkOnly(const ModelObjectList& selected) {
     const std::unordered_set<ModelObjectPtr> marked(selected.begin(), selected.end());
@@ -51,7 +52,7 @@ void SceneBehind::ComeBack(const SharedModelObjects& selected) {
     body.SetSelectionState(std::make_shared<const SelectionState>(nullptr, selected, _layers));
 }
 
-const SceneBehind* SceneBehind::Own() {
+SceneBehind* SceneBehind::Own() {
     const auto own = std::ranges::find_if(Scenes(), &SceneBehind::IsThere);
     return own == Scenes().end() ? nullptr : *own;
 }
@@ -59,6 +60,15 @@ const SceneBehind* SceneBehind::Own() {
 SceneSetup SceneBehind::Pose() {
     const SceneBehind* own = Own();
     return own ? own->_pose : LastingPose();
+}
+
+void SceneBehind::MoveCamera(engine::Vector3 place) {
+    if (SceneBehind* own = Own()) {
+        own->_pose.cameraPosition = place;
+        return;
+    }
+    PassingMoves::StandAside();
+    GlobalState::MainCamera()->GetNode()->SetPosition(place);
 }
 
 SelectionState::Visibility SceneBehind::Layers() {

@@ -26,9 +26,10 @@ public:
     // Of the scene that is the user's own, whether something stands before it or not.
     static SceneSetup Pose();
     static SelectionState::Visibility Layers();
+    static void MoveCamera(engine::Vector3 place);
 
 private:
-    static const SceneBehind* Own();
+    static SceneBehind* Own();
 
     SceneSetup _pose;
     FramingPtr _framing;

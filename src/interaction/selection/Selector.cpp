@@ -83,7 +83,7 @@ void Selector::ClickedOnForamen(const ModelObjectPtr& foramen, const UIState* ui
     if (!bone)
         LogError("couldn't find parent of selected foramen");
     else if (ClickedOnSkeletalPartAction || bone->GetNormalizedObjectId() == isolated.front()->GetNormalizedObjectId())
-        ClickedOnSkeletalPart(bone, owner.relatedPart);
+        ClickedOnSkeletalPart(bone, owner.relatedPart, foramen);
     Apply(uiStateToBeChanged);
 }
 
@@ -102,7 +102,9 @@ void Selector::PickPart(const ModelObjectPtr& modelObject, const ClickOptions& o
     modelObject->Decorate(ModelObjectMaterialSetter::Instance(), true);
 }
 
-void Selector::ClickedOnSkeletalPart(const ModelObjectPtr& modelObject, const SkeletalPartPtr& part) {
+void Selector::ClickedOnSkeletalPart(const ModelObjectPtr& modelObject, const SkeletalPartPtr& part,
+                                     const ModelObjectPtr& opening) {
+    SkeletalPartPick::NoteTappedOpening(opening.get());
     if (ClickedOnSkeletalPartAction) return ClickedOnSkeletalPartAction(modelObject, part, true);
     if (const auto& selectPart = InteractionServices::Current().selectPart) selectPart(part, true);
 }

@@ -64,7 +64,8 @@ public:
 private:
     void ClickedOnForamen(const ModelObjectPtr& foramen, const UIState* uiStateToBeChanged);
     void PickPart(const ModelObjectPtr& modelObject, const ClickOptions& options);
-    void ClickedOnSkeletalPart(const ModelObjectPtr& modelObject, const SkeletalPartPtr& part);
+    void ClickedOnSkeletalPart(const ModelObjectPtr& modelObject, const SkeletalPartPtr& part,
+                               const ModelObjectPtr& opening = nullptr);
 
     bool _isMultSelect = false;
 };

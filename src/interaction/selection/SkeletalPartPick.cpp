@@ -6,12 +6,17 @@
 #include "content/registry/HierarchyWrapper.h"
 #include "content/trees/SkeletalPartsTree.h"
 #include "engine/base/Log.h"
+#include "engine/base/Single.h"
 
 namespace atlas::SkeletalPartPick {
 
 using engine::Color;
 
 namespace {
+
+struct TappedOpening {
+    BodyObjectPosition side = BodyObjectPosition::Unknown;
+};
 
 bool IsOnPlainHalf(const ModelObject& bone, engine::Vector3 place) {
     const BodyObjectPosition side = bone.SpecialParameters().side;
@@ -82,6 +87,15 @@ SkeletalPartPtr GetSkeletalPartHierarchy(const ModelObject& modelObject, Color c
     const SkeletalPartList parts = PartsOf(modelObject, coverType);
     const auto found = std::find_if(parts.begin(), parts.end(), matches);
     return found == parts.end() ? nullptr : *found;
+}
+
+BodyObjectPosition SideOfTappedOpening() { return engine::Single<TappedOpening>::Instance().side; }
+
+void NoteTappedOpening(const ModelObject* opening) {
+    const PairedType pair = opening ? GetPairedType(opening->ObjectId()) : PairedType::NotPaired;
+    engine::Single<TappedOpening>::Instance().side = pair == PairedType::PairedRight  ? BodyObjectPosition::Right
+                                                     : pair == PairedType::PairedLeft ? BodyObjectPosition::Left
+                                                                                      : BodyObjectPosition::Unknown;
 }
 
 bool IsCurrentCoverTypeShowing(const SkeletalPartHierarchy& part, CoverType current) {

@@ -3,11 +3,10 @@
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "common/ObjectIds.h"
-#include "engine/app/Clock.h"
 #include "engine/render/MeshRenderer.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ClearSide.h"
-#include "interaction/camera/ScenePose.h"
+#include "interaction/camera/ObjectZoomer.h"
 #include "learning/lists/ChapterDisplay.h"
 
 namespace atlas {
@@ -16,10 +15,10 @@ namespace {
 
 bool IsBone(const ModelObjectPtr& object) { return object->GetParentSystemType() == BodySystemsType::Skeletal; }
 
-ModelObjectList ShownBones(const ClearedWay::MayStepAside& mayStepAside) {
+ModelObjectList OtherBones(const ModelObjectList& chosen) {
     ModelObjectList bones;
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
-        if (object->IsFinalBodyObject() && IsBone(object) && !object->IsHiddenType() && mayStepAside(object))
+        if (object->IsFinalBodyObject() && IsBone(object) && !object->IsHiddenType() && !Contains(chosen, object))
             bones.push_back(object);
     return bones;
 }
@@ -43,25 +42,23 @@ bool IsSlender(const ModelObject& object) {
 }
 
 // Before what lies in the middle, half a pair would look like a defect of the body.
-ModelObjectList WithTwin(const ModelObjectPtr& cover, const ModelObjectList& chosen,
-                         const ClearedWay::MayStepAside& mayStepAside) {
+ModelObjectList WithTwin(const ModelObjectPtr& cover, const ModelObjectList& chosen) {
     const auto isInMiddle = [](const ModelObjectPtr& object) {
         return object->BodyPosition() == BodyObjectPosition::Center;
     };
     const ModelObjectPtr twin =
         BodyModelManager::Instance().FindBy(GetMirroredObjectId(cover->ObjectId(), cover->IsCloned()));
     const bool goesAlong =
-        twin && !twin->IsHiddenType() && mayStepAside(twin) && std::ranges::all_of(chosen, isInMiddle);
+        twin && !twin->IsHiddenType() && !Contains(chosen, twin) && std::ranges::all_of(chosen, isInMiddle);
     return goesAlong ? ModelObjectList{cover, twin} : ModelObjectList{cover};
 }
 
 }  // namespace
 
-void ClearedWay::Keep(ModelObjectList chosen, MayStepAside mayStepAside) {
+void ClearedWay::Keep(ModelObjectList chosen) {
     PutBack();
     End();
-    if (!chosen.empty())
-        _doWatch = engine::RoutineRunner::Start(Watch(std::move(chosen), std::move(mayStepAside)), &_list);
+    if (!chosen.empty()) _doWatch = engine::RoutineRunner::Start(Watch(std::move(chosen)), &_list);
 }
 
 void ClearedWay::End() {
@@ -74,23 +71,19 @@ void ClearedWay::PutBack() {
         if (object->IsFaded()) ChapterDisplay::SetType(*object, SelectionType::Default);
 }
 
-engine::Routine ClearedWay::Watch(ModelObjectList chosen, MayStepAside mayStepAside) {
-    constexpr float AtRest = 0.15f;  // seconds; turns by hand stop now and then
-    SceneSetup pose;
-    float resting = 0;
+engine::Routine ClearedWay::Watch(ModelObjectList chosen) {
+    std::optional<int> flights;
     while (true) {
-        const float before = resting;
-        const bool isMoving = CameraController::IsAnythingMoving() || !IsPresent(pose);
-        resting = isMoving ? 0 : before + engine::Clock::FrameTime();
-        if (before < AtRest && resting >= AtRest) Clear(chosen, mayStepAside);
-        pose = PresentPose();
         co_await engine::NextFrame();
+        if (CameraController::IsAnythingMoving() || flights == ObjectZoomer::FlightCount()) continue;
+        flights = ObjectZoomer::FlightCount();
+        Clear(chosen);
     }
 }
 
 // The one that covers most of it goes first. Nothing disappears: what is joined to it would end in the air, and an
 // organ would be torn. Bones fade all alike, where it isn't one of them.
-void ClearedWay::Clear(const ModelObjectList& chosen, const MayStepAside& mayStepAside) {
+void ClearedWay::Clear(const ModelObjectList& chosen) {
     constexpr float Most = 0.7f, Half = 0.5f, Little = 0.15f;
     constexpr int Steps = 30;
     if (ChapterDisplay::IsIsolated()) return;
@@ -105,11 +98,11 @@ void ClearedWay::Clear(const ModelObjectList& chosen, const MayStepAside& maySte
         std::erase_if(covers, [&](const auto& cover) {
             const bool takesAllBones = IsBone(cover.first) && !isOfBones;
             const bool isWorthIt = cover.second >= Little || (seen < Half && (!takesAllBones || byBones >= Little));
-            return !mayStepAside(cover.first) || !isWorthIt || IsSlender(*cover.first);
+            return Contains(chosen, cover.first) || !isWorthIt || IsSlender(*cover.first);
         });
         if (covers.empty()) return;
         const ModelObjectPtr most = std::ranges::max_element(covers, {}, &Covers::value_type::second)->first;
-        Fade(IsBone(most) && !isOfBones ? ShownBones(mayStepAside) : WithTwin(most, chosen, mayStepAside));
+        Fade(IsBone(most) && !isOfBones ? OtherBones(chosen) : WithTwin(most, chosen));
     }
 }
 

@@ -1,8 +1,7 @@
-// What of a chapter lies before the chosen structure fades whenever the view has come to rest, until most of the
-// structure is seen. It is back when another one is chosen, or does not lie before it any more.
+// What of a chapter lies before the chosen structure fades, until most of that is seen. It does so when the structure
+// is chosen and when the camera has flown to something; a turn by hand changes nothing. It is back when another one is
+// chosen.
 #pragma once
-
-#include <functional>
 
 #include "common/BodySystems.h"
 #include "engine/scene/Routine.h"
@@ -12,16 +11,14 @@ namespace atlas {
 
 class ClearedWay {
 public:
-    using MayStepAside = std::function<bool(const ModelObjectPtr&)>;
-
     explicit ClearedWay(const engine::Object& list) : _list(list) {}  // ends with it
-    void Keep(ModelObjectList chosen, MayStepAside mayStepAside);
+    void Keep(ModelObjectList chosen);
     void End();  // what has stepped aside stays there
 
 private:
-    engine::Routine Watch(ModelObjectList chosen, MayStepAside mayStepAside);
+    engine::Routine Watch(ModelObjectList chosen);
     void PutBack();
-    void Clear(const ModelObjectList& chosen, const MayStepAside& mayStepAside);
+    void Clear(const ModelObjectList& chosen);
     void Fade(const ModelObjectList& objects);
 
     const engine::Object& _list;

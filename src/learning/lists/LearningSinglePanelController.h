@@ -95,7 +95,6 @@ private:
     void SetRows(LearningCellModels rows);
     ModelObjectList ListedObjects(const ModelObject& modelObject) const;
     void ShowChapterOnBody(const ModelObject& modelObject, bool isNew);
-    void ClearWayTo(const ModelObjectList& chosen);
     void ReloadTable(bool resetScroll);
     bool IsBelowLitRow(const LearningCellModel& row) const;
 

@@ -107,11 +107,21 @@ bool LearningSystemPanelController::IsLitBy(const LearningCellModel& row, const 
 }
 
 void LearningSystemPanelController::HighlightRows(const ModelObjectList& selection) {
-    for (const LearningCellModelPtr& row : _allCellModels) {
+    for (const LearningCellModelPtr& row : _allCellModels)
         row->IsHighlighted = std::any_of(selection.begin(), selection.end(),
                                          [&](const ModelObjectPtr& object) { return IsLitBy(*row, *object); });
+    const auto hides = [this](const LearningCellModelPtr& row) {
+        return row->IsHighlighted && row->TreeNode->Content() == _hiddenFor;
+    };
+    if (!ChapterDisplay::IsIsolated() && std::ranges::none_of(_allCellModels, hides)) ShowWhatWasHidden();
+    for (const LearningCellModelPtr& row : _allCellModels)
         if (row->IsHighlighted) HideWhatTheRowCovers(row->TreeNode->Content());
-    }
+}
+
+void LearningSystemPanelController::ShowWhatWasHidden() {
+    _hiddenFor = nullptr;
+    for (const ModelObjectPtr& object : std::exchange(_hidden, {}))
+        if (Contains(_visibleModelObjects, object)) ChapterDisplay::SetType(*object, SelectionType::Default);
 }
 
 void LearningSystemPanelController::ColorizeRow(const LearningCellModel& row) {
@@ -156,13 +166,13 @@ bool LearningSystemPanelController::DidSelectRow(int index) {
     _dontScroll = true;
     if (row->IsHighlighted || (isGeneral && GlobalState::IsPhone())) FocusOnStructure(*row);
     if (row->IsHighlighted && EndsTapAtFocus()) return true;
+    if (row->IsOverview) ScrollToLast([&](const LearningCellModel& other) { return other.TreeNode == row->TreeNode; });
+    if (!IsPart(*content) && (row->IsOverview || IsHeading(*row))) return false;  // it chooses nothing
+
     if (isGeneral) UnlightRows();
     for (const ModelObjectPtr& object : _visibleModelObjects) ChapterDisplay::SetType(*object, SelectionType::Default);
-
     if (IsPart(*content)) return SelectPart(content);
     HideWhatTheRowCovers(content);
-    if (row->IsOverview) ScrollToLast([&](const LearningCellModel& other) { return other.TreeNode == row->TreeNode; });
-    if (row->IsOverview || IsHeading(*row)) return false;
     UnlightRows();
     const std::optional<ModelObjectList> branch = ObjectsOfBranch(*row);
     if (!branch) return SelectStructure(*row);
@@ -230,6 +240,7 @@ void LearningSystemPanelController::HideWhatTheRowCovers(const ContentPtr& conte
 ModelObjectPtr LearningSystemPanelController::AddPartsModelObjects(const ContentPtr& content, bool onlyHide) {
     const std::vector<std::string> entries = content->ModelObjectIds();
     ModelObjectPtr last;
+    _hiddenFor = content;
     for (const ModelObjectPtr& object : _visibleModelObjects) {
         const std::string& id = object->GetNormalizedObjectId();
         const auto entry = std::find_if(entries.begin(), entries.end(),
@@ -237,7 +248,8 @@ ModelObjectPtr LearningSystemPanelController::AddPartsModelObjects(const Content
         if (entry == entries.end()) {
             ChapterDisplay::SetSpecial(*object, SpecialSelection::Default);
         } else if (entry->starts_with('!')) {
-            ChapterDisplay::SetType(*object, SelectionType::Fade);
+            ChapterDisplay::SetType(*object, SelectionType::Hide);
+            _hidden.push_back(object);
         } else if (!onlyHide) {
             ChapterDisplay::SetSpecial(*object, AbstractObjectContent::FromType(content->Type), AsPart(content));
             if (!last || !Contains(BodyModelManager::Instance().SelectedObjects(), last)) last = object;

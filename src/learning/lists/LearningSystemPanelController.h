@@ -45,10 +45,13 @@ private:
     bool SelectPart(const ContentPtr& content);
     bool SelectStructure(const LearningCellModel& row);
     void HideWhatTheRowCovers(const ContentPtr& content);
-    // Fades what the content marks with "!" as in the way, so that no organ is torn, and gives what it names its part.
-    // Returns the last of the latter.
+    void ShowWhatWasHidden();
+    // Hides what the content marks with "!" as in the way, and gives what it names its part. Returns the last of the
+    // latter.
     ModelObjectPtr AddPartsModelObjects(const ContentPtr& content, bool onlyHide);
 
+    ContentPtr _hiddenFor;
+    ModelObjectList _hidden;
     ContentPtr _overrideContent;  // a duplicate row: its structure is learnt in the chapter of that row
 };
 

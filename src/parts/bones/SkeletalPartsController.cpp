@@ -119,7 +119,7 @@ void SkeletalPartsController::Render(bool forceReloadPins) {
 
 void SkeletalPartsController::Display(SpecialSelection display, const SkeletalPartPtr& part) {
     _modelObject->SetSpecialType(ModelObjectMaterialSetter::Instance(), BodyModelManager::Instance().GetBodyModel(),
-                                 display, part);
+                                 display, part, {.side = part ? _side : BodyObjectPosition::Unknown});
 }
 
 // --- choosing a part ---
@@ -129,7 +129,11 @@ void SkeletalPartsController::SetSelected(const SkeletalPartPtr& part, bool isCl
     if (!part) return Deselect();
     if (!IsShown()) return;
     const CoverType kind = part->EnumCoverType();
-    const bool isSame = IsSamePart(part, _modelObject->SpecialTypeSkeletalHierarchyPart());
+    const bool isOpening = kind == CoverType::Foramen;
+    const BodyObjectPosition side =
+        isOpening && isClickedOnBody ? SkeletalPartPick::SideOfTappedOpening() : BodyObjectPosition::Unknown;
+    const bool isOtherSide = std::exchange(_side, side) != side;
+    const bool isSame = !isOtherSide && IsSamePart(part, _modelObject->SpecialTypeSkeletalHierarchyPart());
     if (_coverType == CoverType::All && isClickedOnBody && !isSame && kind != CoverType::Foramen) return;
     const bool isListed = kind == CoverType::IO || IsFlagSet(part->Visibility, SkeletalPartsTree::Listed());
     if (isClickedOnBody && !isListed) return Deselect();  // as on bare bone: nothing would name it
@@ -144,7 +148,7 @@ void SkeletalPartsController::SetSelected(const SkeletalPartPtr& part, bool isCl
     }
     TurnTo(part);
     tableViewController->DidSelectPart(part, isClickedOnBody);
-    Render(false);
+    Render(isOtherSide);
 }
 
 void SkeletalPartsController::Deselect() {

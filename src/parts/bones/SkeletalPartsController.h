@@ -49,6 +49,7 @@ private:
     void Display(SpecialSelection display, const SkeletalPartPtr& part = nullptr);
 
     CoverType _coverType = CoverType::Part;
+    BodyObjectPosition _side = BodyObjectPosition::Unknown;  // of the opening that was tapped
     MemberPartPtr _shownPart;  // what was chosen on the bone when the page last looked
 };
 

@@ -115,8 +115,10 @@ void SkeletalPartsLineLabelsController::AddPin(const SkeletalPartPtr& part) {
         if (const OnLineLabelSelectDelegate onSelect = _onSelect) onSelect(part);
     };
     LandmarkPin& pin = Pool().Get();
-    pin.SetupAndRender(*bone, part, attachment && LiesOnOtherSide(*_modelObject, *bone, *attachment), select,
-                       IsSamePart(part, _modelObject->SpecialTypeSkeletalHierarchyPart()));
+    const bool isChosen = IsSamePart(part, _modelObject->SpecialTypeSkeletalHierarchyPart());
+    const bool isOnOtherSide =
+        attachment ? LiesOnOtherSide(*_modelObject, *bone, *attachment) : isChosen && _modelObject->ShowsRightOpening();
+    pin.SetupAndRender(*bone, part, isOnOtherSide, select, isChosen);
     _pins.emplace_back(&pin);
 }
 

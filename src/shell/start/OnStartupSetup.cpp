@@ -13,7 +13,8 @@
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/app/Device.h"
 #include "engine/render/Camera.h"
-#include "interaction/camera/PassingMoves.h"
+#include "interaction/camera/ScenePose.h"
+#include "interaction/isolation/SceneBehind.h"
 #include "shell/start/LoadingScreen.h"
 #include "ui/layout/UprightPlace.h"
 
@@ -72,18 +73,15 @@ void OnStartupSetup::SetUp() {
 // For the screen as it stands now. A camera that has left home stays where it is, and so does one for which labels or
 // pictures are arranged.
 void OnStartupSetup::MoveHome() {
-    const engine::Camera* camera = GlobalState::MainCamera();
     GlobalState* state = GlobalState::Instance();
-    if (!camera || !state) return;
+    if (!GlobalState::MainCamera() || !state) return;
     const engine::Vector3 shift = GlobalState::IsPhone() ? _phoneCameraShift
                                   : IsScreenUpright()    ? _uprightCameraShift
                                                          : engine::Vector3(0);
     engine::Vector3& home = state->sceneSetup.cameraPosition;
-    const bool isAtHome = IsAtHome(LastingPose()) && !Annotations::AreThereAny();
+    const bool isAtHome = IsAtHome(SceneBehind::Pose()) && !Annotations::AreThereAny();
     home += shift - std::exchange(_shift, shift);
-    if (!isAtHome) return;
-    PassingMoves::StandAside();
-    camera->GetNode()->SetPosition(home);
+    if (isAtHome) SceneBehind::MoveCamera(home);
 }
 
 void OnStartupSetup::SetupStartupScene() {
