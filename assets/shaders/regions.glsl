@@ -94,7 +94,8 @@ Border FindBorder() {
 float StrengthOf(vec3 color) {
     if (color == vec3(0.0) || !IsShown(color)) return 0.0;
     bool isOther = _ActiveHighlight > 0.5 && !IsSame(color, _ActiveColorToHighlight.rgb);
-    return isOther && _ShowNonHighlightedRegions < 0.5 ? 0.0 : _Strength;
+    const float Beside = 0.3;  // among fifty others, the chosen one is the one that is seen
+    return !isOther ? _Strength : _ShowNonHighlightedRegions < 0.5 ? 0.0 : Beside * _Strength;
 }
 
 float IsActive(vec3 color) {

@@ -82,9 +82,11 @@ std::vector<std::string> SeenBeside(const Atlas& atlas, const OutlineRow& row) {
     std::vector<std::string> ids;
     const std::vector<std::string>& hidden = row.GetListing().hides;
     const std::string otherSex = row.entry->sex == "m" ? "f" : "m";
+    const bool isOfShell = row.entry->system == "generalanatomy";  // its planes and arrows are looked at for themselves
     for (const Entry& entry : atlas.entries) {
         if (entry.system != row.entry->system || entry.sex == otherSex || std::ranges::count(hidden, entry.id) > 0)
             continue;
+        if (isOfShell && entry.mainGroup != row.entry->mainGroup) continue;
         if (entry.id != row.entry->id) ids.push_back(entry.id);
         if (entry.IsPaired()) ids.push_back(OtherSide(entry.id));
     }

@@ -51,7 +51,6 @@ Staging::Staging(const Poster& poster) : _poster(poster) {
     const SceneSetup& home = GlobalState::Instance()->sceneSetup;
     _rotation = FromEuler({poster.view.y, 0, 0}) * FromEuler({0, poster.view.x, 0}) * home.bodyModelRotation;
     _scene.sex = poster.isMale ? Sex::Male : Sex::Female;
-    _scene.style = SettingsStore::GetStyleName();
     _scene.bodyPosition = home.bodyModelPosition;
     _scene.cameraRotation = home.cameraRotation;
     ChooseStructures();

@@ -128,7 +128,10 @@ void Run(const Path& sources, const Path& assets, const Path& atlas) {
     Files::MakeFolder(folder / "Previews");
 
     Resources::SetFolders({atlas, assets});
-    const std::size_t processes = std::clamp<std::size_t>(std::thread::hardware_concurrency(), 1, posters.size());
+    constexpr long BytesEach = 1'000'000'000;
+    const long fitting = sysconf(_SC_PHYS_PAGES) * sysconf(_SC_PAGESIZE) / BytesEach;
+    const auto processes = static_cast<std::size_t>(
+        std::clamp(std::min<long>(fitting, std::thread::hardware_concurrency()), 1L, std::ssize(posters)));
     InProcesses(processes, [&](std::size_t first) { WriteShare(posters, first, processes, folder); });
     WriteManifest(posters, folder);
     Files::Write(stamp, fingerprint);

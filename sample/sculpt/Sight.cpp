@@ -40,13 +40,15 @@ std::vector<Vec> UprightViews() {
 }  // namespace
 
 std::vector<Patch> PatchesAround(const Mesh& mesh, Vec place, float reach) {
+    constexpr size_t Few = 4;  // as where the triangles are large
+    constexpr float Far = 10;
     std::vector<Patch> patches;
     for (size_t i = 0; i < mesh.indices.size(); i += 3) {
         const Vec a = mesh.positions[mesh.indices[i]], b = mesh.positions[mesh.indices[i + 1]],
                   c = mesh.positions[mesh.indices[i + 2]], middle = (a + b + c) / 3.0f;
         if (glm::distance(middle, place) < reach) patches.push_back({middle, glm::cross(b - a, c - a) / 2.0f});
     }
-    return patches;
+    return patches.size() < Few && reach < Far ? PatchesAround(mesh, place, 2 * reach) : patches;
 }
 
 // What can be seen at most comes first, so that few views have to be looked at.

@@ -24,6 +24,7 @@ void SlideFit::Begin(const SlideWindow& arrangedFor) {
 void SlideFit::Fit() {
     const SlideWindow now = SlideWindow::Present();
     if (!_shown || _shown->window.canvas != now.canvas) ShowIn(now);
+    _shown->window.screen = now.screen;  // the same canvas may have more pixels
     for (const auto& [panel, note] : InSight(*_shown).notes) panel->ShowAt(note.place, note.scale);
 }
 

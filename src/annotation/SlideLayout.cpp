@@ -103,7 +103,7 @@ bool IsPicture(const ArrangedPanel* panel) { return panel->GoesWithScene(); }
 
 Rect BoxAt(const ArrangedPanel* panel, const CanvasPlace& place) {
     const Vector2 low = place.position - panel->GetNode()->Rect()->Pivot() * place.size;
-    return Rect::FromCorners(low, low + place.size);
+    return {low.x, low.y, place.size.x, place.size.y};  // so labels of one size stay so
 }
 
 // Of those that are shown.
@@ -122,7 +122,8 @@ SlideSight::Notes BoxesOf(const ShownSlide& shown) {
 }
 
 Rect OnScreen(const SlideWindow& window, const Rect& box) {
-    return Rect::FromCorners(window.ToScreen(box.Min()), window.ToScreen(box.Max()));
+    const Vector2 low = window.ToScreen(box.Min()), size = box.Size() * window.screen / window.canvas;
+    return {low.x, low.y, size.x, size.y};
 }
 
 // Which is on the screen.

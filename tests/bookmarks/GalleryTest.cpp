@@ -306,17 +306,15 @@ TEST_P(EPosterTest, TheEditorIsFilledByKeysAndEscapeClosesOnlyWhatLiesInFront) {
 
 // The first press ends the typing, and so brings other ePosters to where it was.
 TEST_P(EPosterTest, ADoubleClickOpensNoneThatCameUnderIt) {
-    for (const char* name : {"Muscles of the eye", "Muscles of the hand", "Skull", "Thorax"}) Saved(Named(name));
+    for (const char* name : {"Bones of the hand", "Muscles of the eye", "Muscles of the hand"}) Saved(Named(name));
     Open();
     Menus::Choose("EPosters");
-    const std::vector<std::string> all = Listed();
-    const auto pressed = std::ranges::find_if(all, [](const std::string& name) { return !name.starts_with("Mus"); });
-    ASSERT_NE(pressed, all.end());
+    const Vector2 place = Cell("Bones of the hand")->Rect()->WorldRect().Center();
     Press(NodeAt("EPosters/Gallery").FindDeep("Search")->Find("Text"));
     Type("muscles");
-    const Vector2 place = Cell(*pressed)->Rect()->WorldRect().Center();
     for (int i = 0; i < 2; ++i) Click(place);
     Settle();
+    EXPECT_THAT(Listed(), ElementsAre("Muscles of the eye", "Muscles of the hand"));
     EXPECT_TRUE(IsSeen("EPosters/Gallery"));
     EXPECT_FALSE(Grid().Selected());
 }

@@ -229,14 +229,14 @@ struct InfoPagesTest : InfoSteps {
         EXPECT_NEAR(title.GetNode()->Rect()->Height(), title.Layout().Size().y, 1);
 
         const auto swatch = [] { return NodeAt("Selected/Names/Colour").Get<engine::ImageView>()->GetColor(); };
-        EXPECT_TRUE(engine::Same(swatch(), Selected().front()->Texts()->GetColor().WithAlpha(0.5f)));
+        EXPECT_TRUE(engine::Same(swatch(), Selected().front()->Texts()->GetColor()));
         const engine::Color own{0.2f, 0.4f, 0.6f, 1};
         BodySceneActionController::Instance().MakeAction(
             SceneAction::Colorize, ModelObjectList(Selected()), true, nullptr,
             std::make_shared<const SceneActionData>(SceneActionData{{{false}, {NullColor}}, {{false}, {own}}}));
         Choose("femur");
         Choose("a. carotis interna");
-        EXPECT_TRUE(engine::Same(swatch(), own.WithAlpha(0.5f)));
+        EXPECT_TRUE(engine::Same(swatch(), own));
     }
 };
 ON_BOTH_LAYOUTS(InfoPagesTest);

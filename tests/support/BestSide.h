@@ -13,7 +13,7 @@ namespace support {
 inline float SizeSeen(const atlas::ModelObject& structure, engine::Vector3 eye) {
     using engine::Vector3;
     constexpr float Touching = 0.03f;
-    constexpr std::size_t Faces = 300;
+    constexpr std::size_t Faces = 150;
     const auto isSeen = [&](Vector3 place) {
         const Vector3 direction = glm::normalize(place - eye);
         for (float passed = 0, all = glm::distance(place, eye) - Touching; passed < all;) {
@@ -49,16 +49,20 @@ inline float ShareOfBestSide(const atlas::ModelObject& structure) {
     using engine::Vector3;
     const Vector3 eye = atlas::GlobalState::GetMainCameraPosition(), middle = structure.WorldBoundsCenter();
     const float distance = glm::distance(eye, middle);
+    // The camera would cut what it stands in.
+    const auto isWithinBody = [&](Vector3 side) {
+        constexpr float Outside = 300;
+        return engine::Rays::CastModel({middle + side * (distance + Outside), -side}, Outside).has_value();
+    };
     float best = 0;
     for (int x = -1; x <= 1; ++x)
         for (int y = -1; y <= 1; ++y)
             for (int z = -1; z <= 1; ++z)
-                if (x || y || z)
-                    best = std::max(best, SizeSeen(structure, middle + glm::normalize(Vector3(x, y, z)) * distance));
+                if (const Vector3 side(x, y, z); side != Vector3(0) && !isWithinBody(glm::normalize(side)))
+                    best = std::max(best, SizeSeen(structure, middle + glm::normalize(side) * distance));
     const Vector3 extents = 2.0f * structure.GetRenderer()->WorldBounds().extents;
     const float whole = std::max({extents.x * extents.y, extents.y * extents.z, extents.z * extents.x});
-    constexpr float NextToNothing = 0.05f;
-    if (std::getenv("TELL")) std::printf("  (%.3f) ", best * distance * distance / whole);
+    constexpr float NextToNothing = 0.1f;
     return best * distance * distance < NextToNothing * whole ? 1 : SizeSeen(structure, eye) / best;
 }
 

@@ -35,9 +35,13 @@ public:
     // Labels and pictures, which no undo brings back.
     static Entries Notes() {
         Entries notes;
-        for (const auto& label : atlas::LabelManager::Instance().Snapshot())
-            notes["label of " + label.anchorId.value_or("nothing")] +=
-                *label.text + " on " + label.fillColor->GetColor().ToHex() + " ";
+        for (const auto& label : atlas::LabelManager::Instance().Snapshot()) {
+            const std::string id = label.anchorId.value_or("nothing");
+            const auto structure = atlas::BodyModelManager::Instance().FindBy(id);
+            const bool isNamed = structure && *label.text == structure->DecoratedName();  // in any language
+            notes["label of " + id] +=
+                (isNamed ? "its name" : *label.text) + " on " + label.fillColor->GetColor().ToHex() + " ";
+        }
         for (const auto& picture : atlas::InsertImageManager::Instance()->Snapshot())
             notes["pictures"] += engine::Format("{0}x{1} ", picture.imageWidth, picture.imageHeight);
         return notes;

@@ -62,7 +62,7 @@ TEST_P(IsolationSweep, TheBonesAroundAStructureLeaveItInView) {
             Settle();
             EXPECT_GT(SeenShareOf(*structure), 0.15f) << structure->ObjectId();
             EXPECT_GT(ShareOfHeight(*structure), 0.015f) << structure->ObjectId();
-            if (const float share = support::ShareOfBestSide(*structure); share < 0.4f) std::printf("BEST %s %.2f\n", structure->ObjectId().c_str(), share);
+            EXPECT_GT(support::ShareOfBestSide(*structure), 1 / 3.0f) << structure->ObjectId();
             Picture("isolated-" + structure->ObjectId());
             body.DoDeisolate();
             Settle();

@@ -23,8 +23,7 @@ struct SearchSweep : AtlasProgram {
             units.emplace_back(structure, structure->GetSex());
         using enum SkeletalPartHierarchy::CoverType;
         for (const SkeletalPartPtr& part : HierarchyWrapper::Instance().GetSkeletalHierarchy().FullHierarchy())
-            if (part->EnumCoverType() <= Foramen)
-                units.emplace_back(part, sexes.GetSex(part->ModelObjectId()));
+            if (part->EnumCoverType() <= Foramen) units.emplace_back(part, sexes.GetSex(part->ModelObjectId()));
         ModelsHierarchy groups;
         groups.Preload();
         for (const auto& [group, sex] : groups.SexLookup()) units.emplace_back(group, sex);

@@ -1,4 +1,6 @@
 // What one asks for is seen: every structure, found by the search and tapped in its chapter.
+#include <numeric>
+
 #include "body/filters/BodySystemLayersHelper.h"
 #include "browsing/search/GlobalSearchController.h"
 #include "content/registry/HierarchyWrapper.h"
@@ -69,6 +71,10 @@ struct SightSweep : Learning {
         });
         return structures;
     }
+    static bool IsNamedInTheWay(const ModelObject& row, const ModelObject& object) {
+        const std::vector<std::string> ids = row.Texts()->ModelObjectIds();
+        return std::ranges::count(ids, "!" + object.GetNormalizedObjectId()) > 0;
+    }
     static void Search(const ModelObjectPtr& structure) {
         GlobalSearchController& search = *GlobalSearchController::Instance();
         search.SetSearchFilterText(structure->DecoratedName());
@@ -86,6 +92,19 @@ struct SightSweep : Learning {
         for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
             if (object->IsFinalBodyObject() && !object->IsHidden()) shown.push_back(object);
         return shown;
+    }
+    // But for skin, regions and planes.
+    static void ShowAllLayers() {
+        using enum BodySystemsType;
+        for (const auto& system : Body().GetBodyModel().BodySystems) {
+            const AbstractHierarchy* hierarchy = HierarchyWrapper::Instance().GetHierarchy(system->Type());
+            const bool isOutside =
+                std::ranges::count(std::array{Regions, GeneralAnatomy, Integumentary}, system->Type());
+            if (!hierarchy || isOutside) continue;
+            std::vector<int> levels(static_cast<std::size_t>(hierarchy->NumberOfLevels()));
+            std::iota(levels.begin(), levels.end(), 1);
+            BodySystemLayersHelper::ShowLayers(system->Type(), levels);
+        }
     }
     static void ExpectFewer(const Hidden& hidden, std::size_t most, std::size_t all) {
         EXPECT_LT(hidden.size(), most) << "of " << all << ": " << engine::Join(hidden, ", ");
@@ -108,33 +127,23 @@ TEST_P(SightSweep, WhatTheSearchFinds) {
     ExpectFewer(hidden, 60, structures.size());
 }
 
-TEST_P(SightSweep, TempBest) {
+// As well as from nearly the best of all sides, among the bones and among everything.
+TEST_P(SightSweep, NothingFoundIsSeenFromAPoorSide) {
     if (IsPhone()) return;
     Open();
-    const ModelObjectList structures = Structures();
-    const bool all = std::getenv("ALL") != nullptr;
-    int low = 0, n = 0;
-    for (const ModelObjectPtr& structure : structures) {
-        SceneCommands::ResetAllEnvironment();
-        Settle();
-        if (all) {
-            for (const auto& system : Body().GetBodyModel().BodySystems) {
-                const auto type = system->Type();
-                if (type == BodySystemsType::Regions || type == BodySystemsType::GeneralAnatomy || type == BodySystemsType::Integumentary) continue;
-                std::vector<int> levels;
-                if (const auto* hierarchy = HierarchyWrapper::Instance().GetHierarchy(type))
-                    for (int level = 1; level <= hierarchy->NumberOfLevels(); ++level) levels.push_back(level);
-                BodySystemLayersHelper::ShowLayers(type, levels);
-            }
+    for (const bool isAllShown : {false, true}) {
+        Hidden poor;
+        for (const ModelObjectPtr& structure : Structures()) {
+            SceneCommands::ResetAllEnvironment();
+            if (isAllShown) ShowAllLayers();
             Settle();
+            if (!IsSeen("Search")) Menus::Choose("Search");
+            Search(structure);
+            const float share = support::ShareOfBestSide(*structure);
+            if (share < 1 / 3.0f) poor.push_back(engine::Format("{0} {1:0.00}", structure->ObjectId(), share));
         }
-        if (!IsSeen("Search")) Menus::Choose("Search");
-        Search(structure);
-        const float share = support::ShareOfBestSide(*structure);
-        ++n;
-        if (share < 0.4f) { ++low; std::printf("BEST %s %.2f\n", structure->ObjectId().c_str(), share); }
+        EXPECT_EQ(engine::Join(poor, ", "), "") << "all shown: " << isAllShown;
     }
-    std::printf("BEST %d of %d\n", low, n);
 }
 
 TEST_P(SightSweep, RowsOfChapters) {
@@ -156,7 +165,9 @@ TEST_P(SightSweep, RowsOfChapters) {
             }
             const ModelObjectList selected = Body().SelectedObjects();
             if (!selected.empty()) Note(*selected.front(), hidden);
-            EXPECT_EQ(Shown(), shown) << own->ObjectId() << " tears an organ";
+            ModelObjectList expected = shown;
+            std::erase_if(expected, [&](const ModelObjectPtr& object) { return IsNamedInTheWay(*own, *object); });
+            EXPECT_EQ(Shown(), expected) << own->ObjectId() << " tears an organ";
         }
         LearningCore::Instance()->Exit();
         Settle();

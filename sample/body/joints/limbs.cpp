@@ -64,6 +64,8 @@ std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float
 }
 
 void AddArm(ShapeList& list) {
+  // Capsules that go all round a joint are woven without a direction.
+  const Painter film = Mottled(Colour("DED4BC"), 0.05f, 1.2f);
   // The rims of the capsules lie within the bones.
   list.Add("capsula articulationis sternoclavicularis", 460, [] {
     const auto at = [](float x, float y, float z) { return SternoclavicularJoint + Vec(x, y, z); };
@@ -84,19 +86,21 @@ void AddArm(ShapeList& list) {
     const Field tendon = BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3)).Grown(Thickness + 0.03f);
     const Vec out = glm::normalize(Shoulder - Glenoid), neck = glm::normalize(Vec(0.8f, -0.58f, -0.05f));
     return Sleeve({{Glenoid - out * 1.2f, 1.5f, 1.0f}, {Glenoid - out * 0.3f, 2.1f, 1.6f}, {Glenoid + out * 0.9f, 2.36f, 2.2f}, {Shoulder, 2.58f, 2.56f}, {Shoulder + out * 1.1f, 2.34f, 2.32f}, {Shoulder + out * 2.0f, 1.6f, 1.6f}, {Shoulder + out * 2.7f, 0.7f, 0.7f}}, Thickness, {0, 1, 0}, tendon).Keep(HalfSpace(Shoulder + neck * 1.1f, neck), 0.06f);
-  }).Detail(0.08f);
+  }).Painted(film).Detail(0.08f);
   list.Add("labrum glenoidale", 440, [] { return Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.95f, 0.34f).Carve(Ball(Shoulder, 2.4f), 0.16f); }).Detail(0.08f);
-  list.Add("ligamentum coracohumerale", 140, [] { return Band({Coracoid + Vec(0, 0.9f, -0.9f), Shoulder + Vec(-0.5f, 2.6f, 1.5f), Shoulder + Vec(1.6f, 1.6f, 1)}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1}); }).Detail(Fine);
+  list.Add("ligamentum coracohumerale", 140, [] { return Band({Coracoid + Vec(0, 0.9f, -0.9f), Shoulder + Vec(-0.4f, 2.65f, 1.3f), Shoulder + Vec(2.0f, 1.8f, 0.5f)}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1}); }).Detail(Fine);
   // Close over the ends of the three bones, as one film.
-  const auto elbow = [] { return JoinAll({FieldOf("humerus"), FieldOf("ulna"), FieldOf("radius")}, 0.7f); };
+  const auto elbow = [] { return JoinAll({FieldOf("humerus"), FieldOf("ulna"), FieldOf("radius")}, 1.2f); };
   list.Add("capsula articulationis cubiti", 520, [=] {
+    // From above the pits of the humerus down to the radius' neck. The epicondyles and the elbow's point, which lies under
+    // the skin, stay bare.
     const Field bones = elbow();
-    // From above the pits of the humerus down to the radius' neck, between the epicondyles; behind it leaves room for the olecranon.
-    return bones.Grown(0.16f).Carve(bones.Grown(0.02f)).Keep(Ellipsoid(Elbow + Vec(0.15f, 0.1f, 1.0f), {2.6f, 3.5f, 2.9f}), 0.03f);
-  }).Detail(Fine);
+    const Field bare = Sweep({{Elbow + Vec(-0.5f, 3.0f, -3.4f), 1.3f, 1.6f}, {Elbow + Vec(-0.5f, 0.5f, -3.0f), 1.4f, 1.6f}, {Elbow + Vec(-0.5f, -3.5f, -2.8f), 1.5f, 1.6f}});
+    return bones.Grown(0.19f).Carve(bones.Grown(0.03f)).Keep(Ellipsoid(Elbow + Vec(0.1f, 0.3f, 0), {3.8f, 2.9f, 4}), 0.03f).Carve(bare.Join(Ball(Elbow + Vec(-3.1f, 0.9f, -0.3f), 1.2f), 0).Join(Ball(Elbow + Vec(3.0f, 0.9f, 0), 1.0f), 0), 0.03f);
+  }).Painted(film).Detail(0.07f);
   const auto overElbow = [=](std::vector<Vec> way) {
     const Field bones = elbow();
-    for (size_t i = 0; i < way.size(); ++i) way[i] = Onto(bones, way[i], i == 0 || i + 1 == way.size() ? 0.04f : 0.2f);
+    for (size_t i = 0; i < way.size(); ++i) way[i] = Onto(bones, way[i], i == 0 || i + 1 == way.size() ? 0.04f : 0.26f);
     return way;
   };
   list.Add("ligamentum collaterale ulnare", 140, [=] { return Sheet({overElbow({Elbow + Vec(-2.9f, 0.7f, 0.2f), Elbow + Vec(-2.4f, -0.6f, 0.6f), Elbow + Vec(-1.9f, -1.9f, 0.7f)}), overElbow({Elbow + Vec(-2.9f, 0.5f, -0.7f), Elbow + Vec(-2.5f, -0.5f, -1.2f), Elbow + Vec(-2.1f, -1.2f, -1.9f)})}, {.thickness = 0.2f, .edge = 0.8f}); }).Detail(Fine);
@@ -105,7 +109,7 @@ void AddArm(ShapeList& list) {
     // Around the head, from the front of the ulna's notch to its back.
     const Vec down = glm::normalize(Vec(0.04f, -1, 0.02f)), ahead = glm::cross(down, Vec(1, 0, 0)), aside = glm::cross(ahead, down);
     std::vector<Vec> points;
-    for (float degrees = 173; degrees >= -163; degrees -= 14.0f) points.push_back(RadialHead + Vec(0, -0.35f, 0) + (aside * std::cos(glm::radians(degrees)) + ahead * std::sin(glm::radians(degrees))) * 1.18f);
+    for (float degrees = 173; degrees >= -163; degrees -= 14.0f) points.push_back(RadialHead + Vec(0, -0.35f, 0) + (aside * std::cos(glm::radians(degrees)) + ahead * std::sin(glm::radians(degrees))) * 1.25f);
     return Band(points, 0.85f, 0.85f, 0.2f, down);
   });
   list.Add("membrana interossea antebrachii", 230, [] {
@@ -131,7 +135,7 @@ void AddArm(ShapeList& list) {
   // Right under the skin.
   const auto under = [=](float x, float y, float z) { return UnderForm(InHand(x, y, z), 0.33f); };
   // On the side of the little finger it leaves room for the ulnar nerve and artery.
-  list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({InHand(-1.55f, -1.7f, 1.0f), InHand(-1.1f, -1.8f, 1.22f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }).Detail(Fine);
+  list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({InHand(-1.55f, -1.7f, 1.0f), InHand(-1.1f, -1.8f, 1.27f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }).Detail(Fine);
   // From the outer edge of the radius over the tendons and around the ulna.
   list.Add("retinaculum musculorum extensorum", 230, [=] {
     const Field beneath = Beneath({"radius", "ulna", "os triquetrum", "os lunatum", "m. abductor pollicis longus", "m. extensor pollicis brevis", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor pollicis longus", "m. extensor indicis", "m. extensor digitorum", "m. extensor digiti minimi", "m. extensor carpi ulnaris"});
@@ -166,7 +170,7 @@ void AddHipAndKnee(ShapeList& list) {
     return rows;
   };
   list.Add("ligamentum iliofemorale", 260, [=] {
-    return Capsular(Sheet(onJoint({{Hip + Vec(1.8f, 2.4f, 3.9f), Hip + Vec(3.4f, 0.8f, 2.8f), Hip + Vec(5.1f, -1.6f, 0.7f)}, {Hip + Vec(1.1f, 2.2f, 3.9f), Hip + Vec(2.5f, -1, 3.1f), Hip + Vec(4.4f, -4, 0.8f)}, {Hip + Vec(0.5f, 2, 3.6f), Hip + Vec(1.6f, -1.9f, 3), Hip + Vec(3.4f, -5.1f, 0.3f)}}), {.thickness = 0.35f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
+    return Capsular(Sheet(onJoint({{Hip + Vec(1.8f, 2.5f, 4.5f), Hip + Vec(3.4f, 0.8f, 2.8f), Hip + Vec(5.1f, -1.6f, 0.7f)}, {Hip + Vec(1.1f, 2.3f, 4.4f), Hip + Vec(2.5f, -1, 3.1f), Hip + Vec(4.4f, -4, 0.8f)}, {Hip + Vec(0.5f, 2, 3.6f), Hip + Vec(1.6f, -1.9f, 3), Hip + Vec(3.4f, -5.1f, 0.3f)}}), {.thickness = 0.35f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
   });
   list.Add("ligamentum pubofemorale", 170, [=] { return Capsular(Band(onJoint({{Hip + Vec(-1.9f, -0.6f, 3.7f), Hip + Vec(-0.1f, -2.2f, 2.9f), Hip + Vec(2.8f, -3.9f, 0.3f)}})[0], 1.6f, 1.2f, 0.35f, {0, 0.8f, -0.3f}), {"femur", "os coxae"}, 0.0f); }).Detail(Fine);
   list.Add("ligamentum ischiofemorale", 200, [] { return Band({Hip + Vec(-1, -2.2f, -3.1f), Hip + Vec(1.3f, -1.4f, -3), Hip + Vec(3.7f, -0.2f, -2.2f), Hip + Vec(4.85f, -0.2f, -0.25f)}, 2.0f, 1.1f, 0.35f, {0, 1, 0}); }).Detail(Fine);
@@ -188,8 +192,8 @@ void AddHipAndKnee(ShapeList& list) {
   }).Detail(Fine);
   list.Add("ligamentum collaterale fibulare", 130, [] { return Tube({ByKnee(4.2f, 3.5f, -0.9f), FibularHead + Vec(0.7f, 3.2f, 0.5f), FibularHead + Vec(0.2f, 0.3f, -0.5f)}, 0.26f, 0.24f); }).Detail(Fine);
   list.Add("ligamentum patellae", 170, [] {
-    const Vec end = Onto(FieldOf("tibia"), TibialTuberosity + Vec(0, -0.5f, 0.1f), 0);
-    return Sweep({{Patella + Vec(0, -1.2f, 0.25f), 1.05f, 0.16f}, {TibialTuberosity + Vec(-0.1f, 3.3f, 1.1f), 1.0f, 0.24f}, {TibialTuberosity + Vec(0, 1.3f, 0.4f), 0.85f, 0.22f}, {end, 0.6f, 0.08f}}, {.side = {1, 0, 0}, .ends = 0.8f});
+    const Vec end = Onto(FieldOf("tibia"), TibialTuberosity + Vec(0, -0.1f, 0.1f), 0);
+    return Sweep({{Patella + Vec(0, -2.15f, 0.25f), 0.6f, 0.14f}, {TibialTuberosity + Vec(-0.1f, 3.3f, 1.1f), 1.0f, 0.24f}, {TibialTuberosity + Vec(0, 1.3f, 0.4f), 0.85f, 0.22f}, {end, 0.6f, 0.08f}}, {.side = {1, 0, 0}, .ends = 0.8f});
   }).Detail(Fine);
   AddMuscle(list, "tractus iliotibialis", 460, [] {
     // It lies right under the skin, the thigh's and not the arm's, and narrows towards the knee.
@@ -234,14 +238,14 @@ void AddFoot(ShapeList& list) {
   list.Add("ligamentum talofibulare posterius", 120, [] { return Band({OuterMalleolus + Vec(-0.25f, 0.6f, -0.7f), OuterMalleolus + Vec(-1.2f, 0.2f, -1.3f), OuterMalleolus + Vec(-2.4f, -0.3f, -1.4f)}, 0.5f, 0.6f, 0.22f, {0, 1, 0}); }).Detail(Fine);
   list.Add("ligamentum calcaneofibulare", 120, [] { return Band({Onto(FieldOf("fibula"), OuterMalleolus + Vec(0.1f, 0, -0.2f), 0.04f), OuterMalleolus + Vec(-0.2f, -1.1f, -0.8f), Onto(FieldOf("calcaneus"), OuterMalleolus + Vec(-1, -2.2f, -1.3f), 0.04f)}, 0.55f, 0.6f, 0.2f, {0, 0.3f, 1}); }).Detail(Fine);
   list.Add("ligamentum calcaneonaviculare plantare", 120, [] { return Band({InFoot(-1.1f, 3.8f, 1.0f), InFoot(-1.4f, 3.65f, 2.2f), InFoot(-1.5f, 3.8f, 3.5f)}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); }).Detail(Fine);
-  list.Add("ligamentum plantare longum", 170, [] { return Band({Onto(FieldOf("calcaneus"), InFoot(0.1f, 1.2f, -2.6f), 0.04f), Onto(FieldOf("calcaneus"), InFoot(0.9f, 1.2f, 0.5f), 0.15f), InFoot(1.9f, 2.1f, 3.4f), InFoot(2.2f, 2.5f, 5.8f)}, 1.5f, 2.4f, 0.25f, {1, 0, 0}); }).Detail(Fine);
+  list.Add("ligamentum plantare longum", 170, [] { return Band({Onto(FieldOf("calcaneus"), InFoot(0.1f, 1.2f, -2.6f), 0.04f), Onto(FieldOf("calcaneus"), InFoot(0.9f, 1.2f, 0.5f), 0.15f), InFoot(1.9f, 2.1f, 3.4f), InFoot(1.8f, 2.6f, 6.3f)}, 1.5f, 3.2f, 0.25f, {1, 0, 0}); }).Detail(Fine);
   // Y-shaped: from the heel bone over the tendons, to the inner malleolus and to the inner edge of the foot.
   list.Add("retinaculum musculorum extensorum inferius", 300, [] {
     const Field beneath = Beneath({"tibia", "talus", "calcaneus", "os naviculare", "os cuneiforme mediale", "m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus", "m. extensor digitorum brevis", "a. tibialis anterior", "a. dorsalis pedis", "n. fibularis profundus"});
     const auto on = [](const char* bone, Vec at) { return Onto(FieldOf(bone), at, 0.04f); };
     const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.5f)), fork = ByAnkle(0.9f, 0.4f, 5.0f), along(0, 0.55f, -0.83f);
-    const auto branch = [&](std::vector<Vec> way, Vec side) { return Band(Taut(way, beneath, 0.09f), 1.15f, 1.0f, 0.14f, side); };
-    return branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.6f, 0.6f, 4.4f), ByAnkle(-3.2f, 0.2f, 2.6f), on("tibia", InnerMalleolus + Vec(-0.2f, 1.2f, 1.6f))}, along)
+    const auto branch = [&](std::vector<Vec> way, Vec side) { return Band(Taut(way, beneath, 0.09f, glm::normalize(side) * 0.45f), 1.15f, 0.8f, 0.14f, side); };
+    return branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.6f, 0.6f, 4.4f), ByAnkle(-3.2f, 0.2f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.4f, 1.4f))}, {0, 0.8f, -0.6f}).Keep(HalfSpace(InnerMalleolus + Vec(0, 0, 1.42f), {0, 0, -1}), 0.03f).Keep(HalfSpace(fork + Vec(0.3f, 0, 0), {1, -0.7f, 0}), 0.03f)  // upright, or it would twist around the malleolus
         .Join(branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.4f, -1.2f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", ByAnkle(-2.9f, -3.6f, 4.0f))}, along), 0.05f);
   }).Detail(Fine);
   AddMuscle(list, "aponeurosis plantaris", 290, [] {

@@ -60,56 +60,52 @@ Vec SpineTip(int number) {
   return tip;
 }
 
-// From the rim of a vertebra to that of the next, `lift` above the disc between them all the way.
-void LeadOverDisc(std::vector<Vec>& way, Vec to, int lower, Vec out, float lift) {
+// Leads a way from the rim of a vertebra to that of the next, `lift` above the disc between them.
+void LeadOverDisc(std::vector<Vec>& way, Vec above, Vec below, int lower, Vec out, float lift) {
   const Field& disc = FieldOf(std::string("discus intervertebralis ") + Discs[lower - 3]);
-  const Vec from = way.back();
-  for (const float share : {0.2f, 0.5f, 0.8f}) {
-    Vec p = glm::mix(from, to, share);
+  for (const float share : {0.12f, 0.88f}) {
+    Vec p = glm::mix(above, below, share);
     for (float lack; (lack = lift - disc(p)) > 0;) p += out * std::max(lack, 0.01f);
     way.push_back(p);
   }
 }
 
-Field BehindBodies() {
-  constexpr float Lift = 0.1f;
-  std::vector<Vec> way;
-  const auto next = [&](Vec p, int number) {
-    if (number > 2) LeadOverDisc(way, p, number, -Vertebra(number - 1).Front(), Lift);
-    way.push_back(p);
-  };
+// A place on the front of a vertebra's body or behind it, `high` up from its middle and `aside` of it.
+using OnBody = std::function<Vec(const VertebraSpot& vertebra, float high, float aside)>;
+
+// From the second vertebra to the sacrum.
+void LeadAlongSpine(std::vector<Vec>& way, const OnBody& on, float aside, float side, Vec sacrum, float lift) {
+  way.push_back(on(Vertebra(2), 0.42f, aside));
   for (int i = 2; i <= 24; ++i) {
     const VertebraSpot& v = Vertebra(i);
-    next(v.At({0, v.height * 0.42f, -v.depth * 0.5f - 0.06f}), i);
-    if (i > 7) way.push_back(v.At({0, 0, -v.depth * 0.465f - 0.06f}));
-    way.push_back(v.At({0, v.height * -0.42f, -v.depth * 0.5f - 0.06f}));
+    LeadOverDisc(way, on(v, -0.42f, aside), i < 24 ? on(Vertebra(i + 1), 0.42f, aside) : sacrum, i + 1, v.Front() * side, lift);
   }
-  next(SacralBase + Vec(0, -0.8f, -1.7f), 25);
+  way.push_back(sacrum);
+}
+
+Field BehindBodies() {
+  constexpr float Lift = 0.16f;
+  const auto on = [](const VertebraSpot& v, float high, float) { return v.At({0, v.height * high, -v.depth * 0.5f - Lift}); };
+  std::vector<Vec> way;
+  LeadAlongSpine(way, on, 0, -1, SacralBase + Vec(0, -0.8f, -1.7f), Lift);
   return Band(way, 1.0f, 0.8f, 0.16f, {1, 0, 0});
 }
 
-// From the skull over the front of the atlas, then from rim to rim, bent around the bodies and over the discs.
+// From the skull over the front of the atlas, then from disc to disc, bent around the bodies.
 Field BeforeBodies() {
   constexpr int Lines = 5;
-  constexpr float First = 0.55f, Last = 1.2f, Lift = 0.11f, Square = 2.4f;  // as square as the bodies are
+  constexpr float First = 0.55f, Last = 1.2f, Lift = 0.14f, Square = 2.4f;  // as square as the bodies are
   const Vec skull = Onto(WholeSkull(), {0, 159.6f, 0.5f}, 0.04f), atlas = Onto(FieldOf("atlas"), {0, 157.6f, 1.5f}, Lift);
+  const auto on = [](const VertebraSpot& v, float high, float across) {
+    const float x = across * Mix(First, Last, (Vertebra(2).centre.y - v.centre.y) / (Vertebra(2).centre.y - Vertebra(24).centre.y)), share = std::abs(x) / (v.width * 0.5f);
+    return v.At({x, v.height * high, v.depth * 0.5f * std::pow(1 - std::pow(share, Square), 1 / Square) + Lift});
+  };
   std::vector<std::vector<Vec>> lines;
   for (int line = 0; line < Lines; ++line) {
     const float across = Mix(-1, 1, float(line) / (Lines - 1));
     const Vec aside(First * across, 0, 0);
     std::vector<Vec>& way = lines.emplace_back(std::vector<Vec>{skull + aside, atlas + aside});
-    const auto next = [&](Vec p, int number) {
-      if (number > 2) LeadOverDisc(way, p, number, Vertebra(number - 1).Front(), Lift);
-      way.push_back(p);
-    };
-    for (int i = 2; i <= 24; ++i) {
-      const VertebraSpot& v = Vertebra(i);
-      const float x = across * Mix(First, Last, float(i - 2) / 22), share = std::abs(x) / (v.width * 0.5f);
-      const float front = v.depth * 0.5f * std::pow(1 - std::pow(share, Square), 1 / Square) + Lift;
-      next(v.At({x, v.height * 0.42f, front}), i);
-      way.push_back(v.At({x, v.height * -0.42f, front}));
-    }
-    next(SacralBase + Vec(Last * across, -1.5f, 1.45f - 0.15f * across * across), 25);
+    LeadAlongSpine(way, on, across, 1, SacralBase + Vec(Last * across, -1.5f, 1.45f - 0.15f * across * across), Lift);
   }
   return Sheet(lines, {.thickness = 0.14f, .edge = 0.8f});
 }

@@ -88,7 +88,7 @@ void AddChest(ShapeList& list) {
         const float share = float(i) / float(Rows - 1), t = Mix(start, rib < 11 ? to : 0.72f, share), steep = std::min({1.f, 6 * share, 6 * (1 - share)});
         const auto at = [&](const std::vector<Vec>& path, float along) {
           const Vec p = CurveAt(path, std::clamp(along, start, to));
-          return p - outwards(p) * std::max(2 * out, 0.f);  // the ribs' outer side stays free
+          return p - outwards(p) * 0.12f;  // the ribs' outer side stays free
         };
         fibres.push_back(fibre(at(upper, t - 0.5f * slant * steep), at(lower, t + 0.5f * slant * steep), out));
       }

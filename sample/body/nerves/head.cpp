@@ -79,7 +79,7 @@ void AddNeck(ShapeList& list) {
         {{{{3.75f, 138.6f, -1.2f}, {2.5f, 138.2f, -1.2f}, {1.2f, 138.4f, -1.7f}, {0.9f, 139.8f, -2.1f}, {1.0f, 141.4f, -1.8f}, {1.1f, 143.6f, -0.9f}, {1.2f, 147.5f, 0.9f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx});
   vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.95f, 143.2f, 1.05f}, {-4.05f, 142.4f, 0.6f}, {-3.4f, 141.4f, -0.3f}, {-1.9f, 140.2f, -1.2f}, {-1.25f, 138.2f, -2.0f}, {-0.8f, 137.0f, -3.0f}, {-0.75f, 135.2f, -3.35f}}), {{-0.6f, 133.6f, -3.9f}, {-0.85f, 131.4f, -4.4f}, {-0.4f, 129.4f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
         {{{{-4.0f, 142.6f, 0.8f}, {-3.9f, 142.3f, 0.0f}, {-3.1f, 143.4f, -0.6f}, {-1.9f, 144.2f, -0.8f}, {-1.2f, 145.2f, -0.4f}, {-1.2f, 147.5f, 0.9f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
-  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.01f, 0, -0.19f), {3.5f, 158.2f, -0.7f}, {4.3f, 156.4f, -1.0f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
+  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.02f, 0, -0.25f), {3.5f, 158.2f, -0.7f}, {4.3f, 156.4f, -1.0f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
   // Out of the groove before the olive, behind the vertebral artery; then down between carotid artery and jugular vein, and forwards below
   // the beginning of the occipital artery.
   const std::vector<Vec> hypoglossalCanal = OutOf("canalis nervi hypoglossi");

@@ -97,7 +97,7 @@ const Shapes shapes([](ShapeList& list) {
     return Fitted(Wedge({{InFoot(-0.22f, 3.2f, 4.97f), 0.3f, 1.2f}, {InFoot(-0.22f, 4.2f, 5.17f), 0.5f, 1.28f}, {InFoot(-0.2f, 5.25f, 5.4f), 0.7f, 1.32f}}), {"os naviculare", "os cuneiforme mediale"}, {2});
   }).Detail(Fine);
   list.Add("os cuneiforme laterale", 320, [] {
-    return Fitted(Wedge({{InFoot(0.82f, 2.7f, 4.5f), 0.36f, 1.3f}, {InFoot(0.9f, 3.6f, 4.7f), 0.6f, 1.42f}, {InFoot(0.98f, 4.25f, 4.85f), 0.7f, 1.45f}, {InFoot(1.1f, 4.95f, 5.0f), 0.66f, 1.42f}}), {"os naviculare", "os cuneiforme intermedium", "os cuboideum", "os metatarsi ii"}, {3});
+    return Fitted(Wedge({{InFoot(0.82f, 2.7f, 4.75f), 0.36f, 1.45f}, {InFoot(0.9f, 3.6f, 4.95f), 0.6f, 1.57f}, {InFoot(0.98f, 4.25f, 5.1f), 0.7f, 1.6f}, {InFoot(1.1f, 4.95f, 5.25f), 0.66f, 1.57f}}), {"os naviculare", "os cuneiforme intermedium", "os cuboideum", "os metatarsi ii"}, {3});
   }).Detail(Fine);
 
   for (int ray = 1; ray <= 5; ++ray) {

@@ -19,7 +19,7 @@ Field CapitateBody() {
 Field HamateBody() {
   // A wedge with its edge at the lunate; the hook rises from the palm and leans over the carpal tunnel.
   const Field wedge = Plate({{-0.52f, -1.12f}, {-0.46f, -2.0f}, {-0.48f, -3.0f}, {-1.3f, -3.0f}, {-1.98f, -2.7f}, {-1.72f, -1.98f}, {-1.1f, -1.35f}}, {.thickness = 1.5f, .rounding = 0.5f});
-  const Field hook = Sweep({{{-1.3f, -2.45f, 0.45f}, 0.46f, 0.55f}, {{-1.26f, -2.5f, 0.85f}, 0.25f, 0.44f}, {{-1.12f, -2.52f, 1.2f}, 0.2f, 0.42f}, {{-0.9f, -2.5f, 1.46f}, 0.19f, 0.36f}}, {.side = {1, 0, 0}});
+  const Field hook = Sweep({{{-1.3f, -2.45f, 0.45f}, 0.46f, 0.55f}, {{-1.26f, -2.5f, 0.85f}, 0.25f, 0.44f}, {{-1.18f, -2.52f, 0.98f}, 0.22f, 0.42f}, {{-1.04f, -2.5f, 1.08f}, 0.2f, 0.36f}}, {.side = {1, 0, 0}});
   return wedge.Keep(Ellipsoid({-1.0f, -2.6f, -0.05f}, {1.5f, 1.75f, 1.05f}), 0.3f).Join(hook, 0.25f).Carve(CapitateBody().Grown(Gap), 0.14f);
 }
 Field LunateBody() {

@@ -30,8 +30,9 @@ Field Rib(int number) {
   // The first rib lies flat, the second leans, the others stand on edge.
   const float lean = number == 1 ? -68.f : number == 2 ? -35.f : -6.f;
   const float thick = number == 1 ? 0.26f : 0.36f;
-  const Vec neck = glm::mix(path[0], path[1], 0.5f);
-  std::vector<Station> stations = {{path[0], 0.52f, 0.5f, 0}, {neck, 0.42f, 0.34f, 0}, {path[1], 0.55f, 0.46f, lean * 0.3f}};
+  const bool first = number == 1;  // its neck leaves room for the nerve before it
+  const Vec neck = glm::mix(path[0], path[1], 0.5f) + (first ? Vec(0, 0.12f, -0.15f) : Vec(0));
+  std::vector<Station> stations = {{path[0], 0.52f, 0.5f, 0}, {neck, first ? 0.36f : 0.42f, first ? 0.29f : 0.34f, 0}, {path[1], 0.55f, 0.46f, lean * 0.3f}};
   for (size_t i = 2; i < path.size(); ++i) {
     const bool end = i + 1 == path.size();
     stations.push_back({path[i], height * (end && number < 11 ? 0.98f : end ? 0.55f : 1), end && number < 11 ? thick * 1.25f : thick, lean});

@@ -327,7 +327,7 @@ void LabelManager::SetupFromBookmark(const Bookmark& bookmark) {
                             .anchorObjectId = state.anchorId,
                             .place = place,
                             .isButton = state.isButton};
-        AddTo(labels, WithWordsOf(state, look));
+        AddTo(labels, WithWordsOf(state, look))->KeepSizeFor(state.text.value_or(""));
     }
     if (!states.empty()) {
         ChangeModel(std::move(labels));

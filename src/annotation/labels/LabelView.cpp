@@ -67,7 +67,7 @@ void LabelView::Delete() {
 void LabelView::BindControls() {
     InputField->OnValueChanged.Add(this, [this](const std::string& text) {
         GrowWith(text);
-        SlideFit::Instance().KeepSize(*this);
+        KeepSizeFor(ShownWords());
         KeepOnCanvas();
     });
     InputField->OnEditingEnded.Add(this, [this](const std::string& text) { OnEditingEnded(text); });
@@ -233,40 +233,51 @@ void LabelView::SetSizeAccordingToText() {
     const float width = InAvailableSizeRange({std::min(frame.x + LabelText->PreferredWidth(), widest), 0}).x;
     const float height = frame.y + LabelText->HeightOf(LabelText->Text(), width - frame.x + 10);
     KeepPointerDuring([&] { SetSize({width, height}, true); });
-    SlideFit::Instance().KeepSize(*this);
+    KeepSizeFor(ShownWords());
 }
 
 // So that all of the text is seen: wider at first, then higher. It never shrinks, since the user may have sized it.
-Vector2 LabelView::SizeWith(const std::string& text, Vector2 size) const {
+void LabelView::GrowWith(const std::string& text) {
     constexpr float WidthOfLongText = 220;
     const Vector2 Air{4, 10};
     engine::Label& written = *InputField->TextLabel();
     const Vector2 frame = Size() - written.Rect()->Size();
     const auto heightAt = [&](float width) { return frame.y + Air.y + written.HeightOf(text, width - frame.x); };
-    if (heightAt(size.x) <= size.y) return size;
+    if (heightAt(Size().x) <= Size().y) return;
     const float wanted = std::min(frame.x + Air.x + written.SizeOf(text).x, WidthOfLongText);
-    const float width = InAvailableSizeRange({std::max(size.x, wanted), 0}).x;
-    return {width, std::max(size.y, heightAt(width))};
+    const float width = InAvailableSizeRange({std::max(Size().x, wanted), 0}).x;
+    KeepPointerDuring([&] { SetSize({width, std::max(Size().y, heightAt(width))}, true); });
 }
 
-void LabelView::GrowWith(const std::string& text) {
-    KeepPointerDuring([&] { SetSize(SizeWith(text, Size()), true); });
-}
-
-// A name may be longer in the language of the reader. The box then grows away from what it points at.
+// A name may be longer in the language of the reader. Where smaller letters do not help, the box grows away from what
+// it points at.
 CanvasPlace LabelView::InWindow(const CanvasPlace& own) const {
+    constexpr float SmallestLetters = 10, Air = 4;
+    constexpr float LeastGap = 12;  // to the next one below
     CanvasPlace place{own.position, InAvailableSizeRange(own.size)};
-    const Vector2 room = place.size - Size() + LabelText->Rect()->Size();
-    if (!_saysName || LabelText->HeightOf(ShownWords(), room.x) <= room.y) return place;
-    place.size = InAvailableSizeRange(SizeWith(ShownWords(), place.size));
-    const Vector2 middle = own.position + own.size * Vector2(0.5f, -0.5f);
-    if (middle.x < 0) place.position.x += own.size.x - place.size.x;
+    const std::string words = ShownWords();
+    const float letters = SmallestLetters / BySize(_labelSize, FontSizeSmall, FontSizeMedium, FontSizeLarge);
+    const Vector2 frame = Size() - LabelText->Rect()->Size(), room = place.size - frame;
+    const float lacking = letters * LabelText->HeightOf(words, room.x / letters) - room.y;
+    if (!_saysName || words == _wordsOfBox || lacking <= 0) return place;
+    if (lacking < LeastGap) {
+        place.size.y += lacking;
+        return place;
+    }
+    const float wanted = frame.x + letters * LabelText->SizeOf(words).x + Air;
+    place.size.x = InAvailableSizeRange({std::max(place.size.x, wanted), place.size.y}).x;
+    if (own.position.x + own.size.x / 2 < 0) place.position.x += own.size.x - place.size.x;
     return place;
+}
+
+void LabelView::KeepSizeFor(std::string words) {
+    _wordsOfBox = std::move(words);
+    SlideFit::Instance().KeepSize(*this);
 }
 
 void LabelView::OnResize(Vector2 delta) {
     KeepPointerDuring([&] { SetSize(Size() + Vector2(-delta.x, delta.y), true); });
-    SlideFit::Instance().KeepSize(*this);
+    KeepSizeFor(ShownWords());
 }
 
 void LabelView::OnDrag(const engine::PointerData& data) {

@@ -51,7 +51,8 @@ public:
     CanvasPlace InWindow(const CanvasPlace& own) const override;
     void SetSize(engine::Vector2 size, bool validate);
     void SetSizeAccordingToText();
-    void SetPosition(float x, float y);  // in the world, as the user does; the knob stays where it is
+    void KeepSizeFor(std::string words);  // as it is
+    void SetPosition(float x, float y);   // in the world, as the user does; the knob stays where it is
     static constexpr float MarginOnCanvas = 8;
     bool IsOnCanvas() const;
     void KeepOnCanvas();
@@ -104,7 +105,6 @@ private:
     void RenderShape(const LabelView& prototype);
     engine::Vector2 PlaceOnCanvas(float margin) const;
     engine::Vector2 InAvailableSizeRange(engine::Vector2 size) const;
-    engine::Vector2 SizeWith(const std::string& text, engine::Vector2 size) const;
     void GrowWith(const std::string& text);
     void OnResize(engine::Vector2 delta);
 
@@ -147,7 +147,8 @@ private:
     int _labelModelInternalId = 0;
     bool _isEditMode = false;
     bool _isButton = false;
-    bool _saysName = false;  // and nothing else
+    bool _saysName = false;
+    std::string _wordsOfBox;  // with which it got its size
     LabelSize _labelSize = LabelSize::Small;
     engine::Color _colorizeColor{0, 0, 0, 0};
     ModelObjectPtr _modelAnchor;

@@ -29,7 +29,7 @@ struct Spot {
 
 // Spread evenly over their surface, however many vertices each part of it has.
 std::vector<Spot> SpotsOn(const ModelObjectList& objects) {
-    constexpr int Samples = 160;
+    constexpr int Samples = 320;
     constexpr std::size_t MostFaces = 20'000;   // of all: the whole body has far more
     std::vector<std::pair<float, Spot>> faces;  // each with the area of all up to it
     float area = 0;
@@ -137,12 +137,13 @@ std::vector<Vector3> PlacesInPicture(const ModelObjectList& objects, Vector3 eye
     return places;
 }
 
-// The camera would stand within the body, and cut what it looks through. From within, the skin is not seen, so the ray
-// comes from outside.
-bool IsWithinBody(Vector3 eye, Vector3 middle) {
-    constexpr float Outside = 300;
+constexpr float Outside = 300;  // of the body
+
+// From there to the eye. Where something lies in between, the camera would stand within the body, and cut what it looks
+// through; from within, the skin is not seen.
+engine::Ray ToEye(Vector3 eye, Vector3 middle) {
     const Vector3 outwards = glm::normalize(eye - middle);
-    return engine::Rays::CastModel({eye + outwards * Outside, -outwards}, Outside).has_value();
+    return {eye + outwards * Outside, -outwards};
 }
 
 // The level sides, then those from above and below.
@@ -154,15 +155,18 @@ std::vector<Vector3> Sides() {
     return sides;
 }
 
-using IsFree = std::function<bool(Vector3 place, Vector3 eye)>;
+struct Surroundings {
+    std::function<bool(Vector3 place, Vector3 eye)> isSeen;
+    std::function<bool(const engine::Ray& toEye)> isBlocked;
+};
 
 // How large they are in the picture from there, without what lies before them.
-float SizeSeen(const std::vector<Spot>& spots, Vector3 eye, const IsFree& isFree) {
+float SizeSeen(const std::vector<Spot>& spots, Vector3 eye, const Surroundings& around) {
     float size = 0;
     for (const auto& [place, surface] : spots) {
         const Vector3 way = eye - place;
         const float distance = glm::length(way), towards = glm::dot(surface, way) / distance;
-        if (towards > 0 && isFree(place, eye)) size += towards / (distance * distance);
+        if (towards > 0 && around.isSeen(place, eye)) size += towards / (distance * distance);
     }
     return size;
 }
@@ -170,18 +174,18 @@ float SizeSeen(const std::vector<Spot>& spots, Vector3 eye, const IsFree& isFree
 // The preferred rotation, unless another one shows plainly more. Whoever looks from above or below wants to see more
 // for it.
 Quaternion ClearTurn(const std::vector<Spot>& spots, Quaternion preferred, const EyeAfterTurn& eye,
-                     const IsFree& isFree) {
+                     const Surroundings& around) {
     constexpr float Plainly = 0.65f, FromAboveOrBelow = 0.7f;
     if (spots.empty()) return preferred;
     Vector3 middle(0);
     for (const Spot& spot : spots) middle += spot.place / static_cast<float>(spots.size());
-    float most = SizeSeen(spots, eye(preferred), isFree) / Plainly;
+    float most = SizeSeen(spots, eye(preferred), around) / Plainly;
     Quaternion best = preferred;
     for (const Vector3 side : Sides()) {
         const Quaternion turn = engine::FromEuler(side);
         const Vector3 from = eye(turn);
-        const float seen = SizeSeen(spots, from, isFree) * (side.x == 0 ? 1 : FromAboveOrBelow);
-        if (seen <= most || (side.x != 0 && IsWithinBody(from, middle))) continue;
+        const float seen = SizeSeen(spots, from, around) * (side.x == 0 ? 1 : FromAboveOrBelow);
+        if (seen <= most || (side.x != 0 && around.isBlocked(ToEye(from, middle)))) continue;
         most = seen;
         best = turn;
     }
@@ -201,14 +205,17 @@ float ShareSeen(const Covers& covers) {
 }
 
 Quaternion TurnToSee(const ModelObjectList& objects, Quaternion preferred, const EyeAfterTurn& eye) {
-    return ClearTurn(SpotsOn(objects), preferred, eye, IsSeen);
+    const auto isBlocked = [](const engine::Ray& ray) { return engine::Rays::CastModel(ray, Outside).has_value(); };
+    return ClearTurn(SpotsOn(objects), preferred, eye, {IsSeen, isBlocked});
 }
 
 Quaternion TurnToSeeAmong(const ModelObjectList& companions, const ModelObjectPtr& object, Quaternion preferred,
                           const EyeAfterTurn& eye) {
     const engine::RayShapes covers = ShapesOf(companions);
-    return ClearTurn(SpotsOn({object}), preferred, eye,
-                     [&](Vector3 place, Vector3 from) { return !AreBefore(covers, place, from); });
+    return ClearTurn(
+        SpotsOn({object}), preferred, eye,
+        {[&](Vector3 place, Vector3 from) { return !AreBefore(covers, place, from); },
+         [&](const engine::Ray& ray) { return engine::Rays::CastShapes(covers, ray, Outside).has_value(); }});
 }
 
 }  // namespace atlas

@@ -301,7 +301,7 @@ CameraGoal GoalFor(const Framing& framing, const Camera& camera, const ScreenFit
 // A tap opens the panel of a tablet, so as little as possible changes: the picture slides aside, and that only when
 // much of the box is covered.
 std::optional<CameraGoal> BesidePanel(const Camera& camera, const Bounds& box) {
-    constexpr float Much = 0.25f;
+    constexpr float Much = 0.25f, Air = 0.05f;  // of it, and of the screen
     const ScreenFit fit = FitOf(camera);
     const float left = fit.lowRim.x, right = fit.screen.x - std::max(fit.highRim.x, fit.panels.x);
     float low = engine::Infinity, high = -engine::Infinity;
@@ -310,7 +310,7 @@ std::optional<CameraGoal> BesidePanel(const Camera& camera, const Bounds& box) {
         low = std::min(low, x), high = std::max(high, x);
     }
     if (high - right < Much * (high - low) || low <= left) return std::nullopt;
-    const Vector2 way(std::min(high - right, low - left), 0);
+    const Vector2 way(std::min(high - right + Air * fit.screen.x, low - left), 0);
     return CameraGoal{camera.GetNode()->Position(), camera.LensShift() + fit.ShiftToShowAt(fit.screen / 2.0f - way)};
 }
 

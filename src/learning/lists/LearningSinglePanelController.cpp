@@ -4,6 +4,7 @@
 #include "common/CodeUtils.h"
 #include "common/GlobalState.h"
 #include "common/Tracking.h"
+#include "content/rows/AbstractObjectHierarchy.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "state/UIStateManager.h"
 
@@ -12,6 +13,13 @@ namespace atlas {
 REGISTER_CLASS(LearningSinglePanelController);
 
 namespace {
+
+bool IsOfLimbs(const ModelObject& object) {
+    constexpr int Limbs =
+        static_cast<int>(IsolatedRegionEnum::UpperLimb) | static_cast<int>(IsolatedRegionEnum::LowerLimb);
+    const AbstractObjectHierarchy* row = object.ObjectHierarchy();
+    return !row || (row->IsolatedRegions() & Limbs);
+}
 
 constexpr int GroupPadding = 10;
 constexpr float PauseBeforeFocus = 0.5f;  // the list gets out of the way first
@@ -98,9 +106,10 @@ ModelObjectList LearningSinglePanelController::ListedObjects(const ModelObject& 
     return listed;
 }
 
-// A structure that has no side opens both, which stay while the chapter does.
+// A structure that has no side opens both, which stay while the chapter does. So does one of head or trunk: half a
+// pelvic floor, or half a face over a whole jaw, would be torn.
 void LearningSinglePanelController::ShowChapterOnBody(const ModelObject& modelObject, bool isNew) {
-    _showsBothSides = !LearningRows::OtherSideOf(modelObject) || (_showsBothSides && !isNew);
+    _showsBothSides = !LearningRows::OtherSideOf(modelObject) || !IsOfLimbs(modelObject) || (_showsBothSides && !isNew);
     const ChapterDisplay::Coverage coverage(ListedObjects(modelObject));
     _visibleModelObjects = KeepsRelatedObjects() ? coverage.withRelated : coverage.listed;
     _isToBeFramed |= isNew;
