@@ -163,6 +163,8 @@ public:
         if (_now.canvas != _slide.window.canvas) {
             SetBesideEachOther();
             if (GlobalState::MainCamera()) ShowScene();
+        } else {
+            BringPicturesIn();
         }
         _shown.pose = PresentPose();
         if (!IsPresent(own)) Take(own);
@@ -194,6 +196,10 @@ private:
             note.way.x += aside;
             note.place.position.x += aside;
         }
+        BringPicturesIn();
+    }
+
+    void BringPicturesIn() {
         ForEach(&IsPicture, [&](const ArrangedPanel*, Note& picture) {
             picture.place.position = PlaceOfPicture(_now, _slide.window, picture.place);
         });
