@@ -160,13 +160,13 @@ struct Surroundings {
     std::function<bool(const engine::Ray& toEye)> isBlocked;
 };
 
-// How large they are in the picture from there, without what lies before them.
+// How large they would be in a picture from far away on that side, without what lies before them. From near by, the end
+// of a long bone would fill it.
 float SizeSeen(const std::vector<Spot>& spots, Vector3 eye, const Surroundings& around) {
     float size = 0;
     for (const auto& [place, surface] : spots) {
-        const Vector3 way = eye - place;
-        const float distance = glm::length(way), towards = glm::dot(surface, way) / distance;
-        if (towards > 0 && around.isSeen(place, eye)) size += towards / (distance * distance);
+        const float towards = glm::dot(surface, glm::normalize(eye - place));
+        if (towards > 0 && around.isSeen(place, eye)) size += towards;
     }
     return size;
 }
