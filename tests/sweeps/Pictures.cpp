@@ -60,7 +60,8 @@ struct Pictures : WithInfoPanel {
         const glm::ivec2 size = IsPhone() ? glm::ivec2(480, 1040) : glm::ivec2(1024, 640);
         WriteJpeg(screen.ResizedBilinear(size.x, size.y),
                   SourceFolder() / "assets/pictures/tutorial" / (name + Layout() + ".jpg"));
-        if (!IsPhone()) WriteJpeg(screen, SourceFolder() / "docs/pictures" / (name + ".jpg"));
+        const std::filesystem::path ofDocuments = SourceFolder() / "docs/pictures" / (name + ".jpg");
+        if (!IsPhone() && exists(ofDocuments)) WriteJpeg(screen, ofDocuments);  // they show only some of them
     }
     static void Show(BodySystemsType system, int layers = 99) {
         std::vector<int> levels(
