@@ -186,5 +186,5 @@ TEST(SignalTest, EndsTheProgramInOrderAndHidesNoFailure) {
     EXPECT_EXIT(RunUntilSignal({.contentFolder = ScratchFolder()}, SIGTERM, StartScreen::HasFailed), ExitedWithCode(1),
                 "cannot start. There is no content database");
     EXPECT_EXIT(RunUntilSignal({.dataFolder = "/dev/null/data"}, SIGTERM, StartScreen::HasFailed), ExitedWithCode(1),
-                "cannot start. Its data folder .*/dev/null/data.*Not a directory");
+                "cannot start. Its data folder .*/dev/null/data.*no folder");
 }
