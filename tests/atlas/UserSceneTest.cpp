@@ -176,7 +176,7 @@ struct Lasting : UserSceneTest {
         table.DidSelectRow(RowOf(table, "Sternocostal surface of the heart"), true);
         Settle();
         EXPECT_EQ(Structure("ventriculus dexter")->ColorizedColor(), engine::Color(1, 0, 0));
-        EXPECT_EQ(Steps(), steps);
+        EXPECT_EQ(Steps(), steps + 1);  // the choice alone
     }
     static void ARowColoursWhatShowsAPart() {
         Tap("gaster");
