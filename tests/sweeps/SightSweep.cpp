@@ -139,6 +139,7 @@ TEST_P(SightSweep, NothingFoundIsSeenFromAPoorSide) {
             Settle();
             if (!IsSeen("Search")) Menus::Choose("Search");
             Search(structure);
+            EXPECT_NEAR(Body().BodyModelNode()->UpAxis().x, 0, 0.01f) << structure->ObjectId();
             const float share = support::ShareOfBestSide(*structure);
             if (share < 1 / 3.0f) poor.push_back(engine::Format("{0} {1:0.00}", structure->ObjectId(), share));
         }

@@ -146,12 +146,19 @@ engine::Ray ToEye(Vector3 eye, Vector3 middle) {
     return {eye + outwards * Outside, -outwards};
 }
 
+struct Side {
+    float tilt, aside;
+
+    // First aside, so that the body never leans to one side in the picture.
+    Quaternion Turn() const { return engine::AngleAxis(tilt, engine::Right) * engine::AngleAxis(aside, engine::Up); }
+};
+
 // The level sides, then those from above and below.
-std::vector<Vector3> Sides() {
-    std::vector<Vector3> sides;
+std::vector<Side> Sides() {
+    std::vector<Side> sides;
     for (const float tilt : {0, 45, 315})
-        for (const float aside : {0, 180, 90, 270, 45, 315, 135, 225}) sides.emplace_back(tilt, aside, 0);
-    for (const float tilt : {90, 270}) sides.emplace_back(tilt, 0, 0);
+        for (const float aside : {0, 180, 90, 270, 45, 315, 135, 225}) sides.push_back({tilt, aside});
+    for (const float tilt : {90, 270}) sides.push_back({tilt, 0});
     return sides;
 }
 
@@ -181,11 +188,11 @@ Quaternion ClearTurn(const std::vector<Spot>& spots, Quaternion preferred, const
     for (const Spot& spot : spots) middle += spot.place / static_cast<float>(spots.size());
     float most = SizeSeen(spots, eye(preferred), around) / Plainly;
     Quaternion best = preferred;
-    for (const Vector3 side : Sides()) {
-        const Quaternion turn = engine::FromEuler(side);
+    for (const Side& side : Sides()) {
+        const Quaternion turn = side.Turn();
         const Vector3 from = eye(turn);
-        const float seen = SizeSeen(spots, from, around) * (side.x == 0 ? 1 : FromAboveOrBelow);
-        if (seen <= most || (side.x != 0 && around.isBlocked(ToEye(from, middle)))) continue;
+        const float seen = SizeSeen(spots, from, around) * (side.tilt == 0 ? 1 : FromAboveOrBelow);
+        if (seen <= most || (side.tilt != 0 && around.isBlocked(ToEye(from, middle)))) continue;
         most = seen;
         best = turn;
     }
