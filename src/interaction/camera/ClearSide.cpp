@@ -178,15 +178,19 @@ float SizeSeen(const std::vector<Spot>& spots, Vector3 eye, const Surroundings& 
     return size;
 }
 
-// The preferred rotation, unless another one shows plainly more. Whoever looks from above or below wants to see more
-// for it.
+// The preferred rotation, unless another one shows plainly more, and not only a glimpse, as through the eyes. Whoever
+// looks from above or below wants to see more for it.
 Quaternion ClearTurn(const std::vector<Spot>& spots, Quaternion preferred, const EyeAfterTurn& eye,
                      const Surroundings& around) {
-    constexpr float Plainly = 0.65f, FromAboveOrBelow = 0.7f;
+    constexpr float Plainly = 0.65f, FromAboveOrBelow = 0.7f, Glimpse = 0.025f;  // of all surface
     if (spots.empty()) return preferred;
     Vector3 middle(0);
-    for (const Spot& spot : spots) middle += spot.place / static_cast<float>(spots.size());
-    float most = SizeSeen(spots, eye(preferred), around) / Plainly;
+    float surface = 0;
+    for (const Spot& spot : spots) {
+        middle += spot.place / static_cast<float>(spots.size());
+        surface += glm::length(spot.surface);
+    }
+    float most = std::max(SizeSeen(spots, eye(preferred), around) / Plainly, Glimpse * surface);
     Quaternion best = preferred;
     for (const Side& side : Sides()) {
         const Quaternion turn = side.Turn();
