@@ -25,7 +25,8 @@ protected:
     void SetUp() override {
         std::filesystem::remove_all(_folder);
         std::filesystem::create_directories(_folder);
-        std::filesystem::copy(SourceFolder() / "sample/tables", _folder / "tables");
+        std::filesystem::copy(SourceFolder() / "sample/tables", _folder / "tables",
+                              std::filesystem::copy_options::recursive);
     }
     void TearDown() override { std::filesystem::remove_all(_folder); }
 
