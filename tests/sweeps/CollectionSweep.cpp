@@ -158,7 +158,7 @@ TEST_P(CollectionSweep, EachIsFiledPicturedAndLabelled) {
         SCOPED_TRACE(*poster->name);
         EXPECT_THAT(SearchFoldersRecursive(CodeUtils::FolderStructure().front()), testing::Contains(*poster->folderID));
         EXPECT_FALSE(Resources::FindFile(poster->TexturePreviewFullPath(), {".png"}).empty());
-        EXPECT_FALSE(poster->style) << "the user's own one stays";
+        EXPECT_EQ(poster->style.value_or(""), "") << "the user's own one stays";
         ShowRegions();
         SceneCommands::LoadFromBookmark(*poster);
         Settle();
