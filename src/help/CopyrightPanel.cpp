@@ -1,5 +1,6 @@
 #include "help/CopyrightPanel.h"
 
+#include "common/GlobalState.h"
 #include "common/LocalizationManager.h"
 #include "engine/app/Clock.h"
 #include "engine/ui/Label.h"
@@ -23,7 +24,7 @@ void CopyrightPanel::OnStart() {
     });
     HoverPanel* hover = HoverPanel::Instance();
     if (!_hoverStatus || !hover) return;
-    UpdateHoverState(hover->CurrentState());
+    if (GlobalState::IsFirstTimeRun()) UpdateHoverState(hover->CurrentState());
     hover->OnHoverStateChanged.Add(this, &CopyrightPanel::OnHoverStateChanged);
 }
 

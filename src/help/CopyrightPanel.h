@@ -1,4 +1,5 @@
-// The status strip: keeps clear of the panels at the side, and tells for a few seconds what the pointer does now.
+// The status strip: keeps clear of the panels at the side, and tells for a few seconds what the pointer does now: at
+// the very first start, and whenever that changes.
 #pragma once
 
 #include "annotation/hover/HoverPanel.h"

@@ -39,6 +39,8 @@ TEST_F(BodyModelTest, NodesBecomeSystemsGroupsAndStructures) {
     EXPECT_EQ(body.Find("m. deltoideus")->Parent()->ObjectId(), "group");
     EXPECT_FALSE(body.Find("group")->IsFinalBodyObject());
     EXPECT_EQ(body.Find("sternum")->GetParentSystemType(), BodySystemsType::Skeletal);  // the first keeps the id
+    EXPECT_THAT(Logged(engine::LogLevel::Warning), Contains(HasSubstr("several nodes named \"sternum\"")));
+    EXPECT_THAT(Logged(), testing::Not(Contains(HasSubstr("_CLONED_PARENT_"))));
     EXPECT_EQ(body.Find("m. rectus")->GetSelectionType(), SelectionType::Hide);
     // Mirrored copies belong to the system, their container to nobody.
     const auto bones = body.FindBodySystem(BodySystemsType::Skeletal);

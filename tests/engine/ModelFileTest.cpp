@@ -90,6 +90,9 @@ TEST(ModelFile, APictureLiesWhereItsMaterialMovesIt) {
         EXPECT_EQ(file->materials[0].normalTexture.picture, -1) << "it would lie elsewhere";
         EXPECT_THAT(file->notes, testing::Contains(HasSubstr("\"scan\" is shown without its normal map")));
         EXPECT_THAT(file->notes, testing::Contains(HasSubstr("pictures of parts on them, too: scan")));
+        material.name.clear();
+        EXPECT_THAT(ModelFile::Read(gltf.Save("nameless.glb"))->notes,
+                    testing::Contains(HasSubstr("pictures of parts on them, too: number 1")));
     }
 }
 

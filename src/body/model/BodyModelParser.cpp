@@ -94,8 +94,9 @@ void BodyModelParser::ParseChildren(engine::Node& node, ModelObject& parent, Bod
 // The first object with an id keeps it.
 void BodyModelParser::AddToModel(const ModelObjectPtr& object) {
     const std::string& id = object->ObjectId();
-    if (IsCloneContainer(id) || !_model.ModelObjects.try_emplace(id, object).second)
-        engine::LogInfo("already added model object when parsing: " + id);
+    if (IsCloneContainer(id) || _model.ModelObjects.try_emplace(id, object).second) return;
+    engine::LogWarning(engine::Format(
+        "The model has several nodes named \"{0}\". Only the first is a structure; give each its own name.", id));
 }
 
 void BodyModelParser::AddLentObjects(BodySystemObject& system) {

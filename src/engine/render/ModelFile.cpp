@@ -177,6 +177,13 @@ void HideIndices(Bytes& bytes) {
     }
 }
 
+// What is told of one without a name has to say which it is.
+template <class Thing>
+void NameByNumber(std::vector<Thing>& things) {
+    for (std::size_t i = 0; i < things.size(); ++i)
+        if (things[i].name.empty()) things[i].name = Format("number {0}", i + 1);
+}
+
 tinygltf::Model Parse(const Path& file) {
     Bytes bytes = Files::ReadBytes(file);
     CheckKind(bytes);
@@ -195,6 +202,8 @@ tinygltf::Model Parse(const Path& file) {
         model.meshes = std::move(meshes);
     }
     if (error) throw std::runtime_error(*error);
+    NameByNumber(model.materials);
+    NameByNumber(model.images);
     return model;
 }
 

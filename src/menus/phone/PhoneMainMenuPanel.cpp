@@ -26,6 +26,9 @@ void ToggleMenu() { UIStateManager::Instance().ClickedOnMainMenu(); }
 
 void PhoneMainMenuPanel::Initialize() {
     FollowFlag(this, UIFlag::IsMainMenuOpened, [this](bool isOpen) { isOpen ? Open() : Close(); });
+    FollowState(this, [this](const UIState& state) {
+        if (state.IsMainMenuOpened()) FollowSelection(state);
+    });
     BindButtons();
     SetActive(_feedbackButton, MenuEntries::HasFeedback());
     SetActive(_tabreloButton, MenuEntries::HasBooks());
@@ -50,11 +53,15 @@ void PhoneMainMenuPanel::BindButtons() {
 
 void PhoneMainMenuPanel::OfferUpdate(bool isOffered) { SetActive(_updateDatabaseButton, isOffered); }
 
-void PhoneMainMenuPanel::Open() {
-    SetActive(_selectPanelSpacer, UIStateManager::Instance().CurrentState().IsSelectedPanelOpened());
+// The strip stays within reach below the open menu, and its cross ends an isolation.
+void PhoneMainMenuPanel::FollowSelection(const UIState& state) {
+    SetActive(_selectPanelSpacer, state.IsSelectedPanelOpened());
     for (const auto& button :
          {_labelsButton, _penButton, _imageButton, _learningButton, _shareButton, _ePostersSaveButton})
         ButtonDecorator::Enable(button, !IsIsolated());
+}
+
+void PhoneMainMenuPanel::Open() {
     ShowPanel();
     _taps.Take([](const engine::MeshHit&) { ToggleMenu(); }, [](engine::Vector2) { ToggleMenu(); });
     if (_scrollRect) _scrollRect->SetVerticalPosition(1);

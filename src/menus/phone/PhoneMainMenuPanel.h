@@ -12,6 +12,8 @@ class ScrollView;
 
 namespace atlas {
 
+class UIState;
+
 class PhoneMainMenuPanel : public PanelController {
 public:
     void Initialize();
@@ -34,6 +36,7 @@ public:
 
 private:
     void BindButtons();
+    void FollowSelection(const UIState& state);
     void Open();
     void Close();
 
