@@ -194,12 +194,13 @@ void Atlas::ReadTexts(const std::filesystem::path& tables) {
     }
 }
 
-// A vessel lies in the regions of the organs that it supplies, too: where these are shown, it is.
+// A vessel lies in the regions of the organs that it supplies, too: where these are shown, it is. An organ that passes
+// through several does not tell which of them the vessel reaches.
 void Atlas::LeadVesselsToOrgans() {
     static const std::set<std::string> organs{"digestive", "respiratory", "urogenital", "endocryn"};
     for (const Entry& organ : entries) {
         const auto supply = organ.relations.find("blood supply");
-        if (supply == organ.relations.end() || !organs.count(organ.system)) continue;
+        if (supply == organ.relations.end() || !organs.count(organ.system) || organ.regions.size() > 1) continue;
         for (const std::string& id : Split(supply->second)) {
             std::vector<std::string>& regions = entries[_places.at(WithoutSide(id))].regions;
             for (const std::string& region : organ.regions)
