@@ -175,8 +175,7 @@ TEST_F(TabletMenusTest, F1OnlyOpensTheShortcuts) {
 
 TEST_F(TabletMenusTest, TheStatusStripTellsTheLastHoverModeForAWhile) {
     Open();
-    Step(60, 0.1f);
-    EXPECT_FALSE(IsSeen("Status/Message"));
+    EXPECT_FALSE(IsSeen("Status/Message")) << "nobody has changed it";
     Key(engine::Key::Space);
     Key(engine::Key::Space);
     Step(5, 0.1f);
@@ -301,4 +300,18 @@ TEST_F(PhoneMenusTest, AnIsolationKeepsTheToolsShut) {
     }
     Menus::Choose("Styles");
     EXPECT_TRUE(State().IsStylesPanelOpened());
+}
+
+TEST_F(PhoneMenusTest, AnOpenMenuFollowsTheEndOfAnIsolation) {
+    Open(true);
+    TapStructure("sternum");
+    Press("Actions/Isolate");
+    Press("Top/Menu");
+    Press("Selected/Close");
+    for (const char* entry : {"Labels", "Pen", "Image", "Share", "Learning", "SaveView"})
+        EXPECT_TRUE(NodeAt("Menu").FindDeep(entry)->Get<engine::Button>()->IsInteractable()) << entry;
+    const engine::Node* roomForStrip = NodeAt("Menu").FindDeep("Spacer");
+    EXPECT_TRUE(roomForStrip->ActiveSelf());
+    Press("Selected/Close");
+    EXPECT_FALSE(roomForStrip->ActiveSelf());
 }
