@@ -17,8 +17,9 @@ bool IsCandidate(const ModelObject& object) { return object.IsFinalBodyObject() 
 
 }  // namespace
 
-Coverage::Coverage(const ModelObjectList& listedObjects) {
+Coverage::Coverage(const ModelObjectList& listedObjects, const ModelObjectList& companions) {
     LearningRows::Ids listedIds, relatedIds;
+    for (const ModelObjectPtr& companion : companions) relatedIds.insert(companion->ObjectId());
     for (const ModelObjectPtr& object : listedObjects)
         if (listedIds.insert(object->ObjectId()).second && object->IsFinalBodyObject())
             LearningRows::GetRelatedObjects(*object, relatedIds, object->IsCloned());
