@@ -49,7 +49,7 @@ void ShowBeyondRegions() {
 
 void Frame(const ModelObjectList& objects, ModelObjectList subject) {
     if (objects.empty()) return;
-    ObjectZoomer().IsolationFocus(objects,
+    ObjectZoomer().IsolationFocus(subject.empty() ? objects : ObjectZoomer::LargeEnough(objects, *subject.front()),
                                   {.direction = subject.empty() ? DirectionTerm::Default : DirectionTerm::Anterior,
                                    .resetModelToDefaultPosition = true,
                                    .focus = objects.size() == 1 ? objects.front() : nullptr,
