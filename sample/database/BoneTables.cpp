@@ -23,6 +23,12 @@ std::string ForamenObjects(const Atlas& atlas, const std::string& id) {
     return foramen->IsTwin() ? name + "_1," + name + "_2" : name;
 }
 
+// What comes along with a row: the foramen with its pin, and what a chapter is shown with.
+std::string ExternalObjects(const Atlas& atlas, const OutlineRow& row) {
+    if (row.part) return ForamenObjects(atlas, row.part->foramen);
+    return row.IsMainOrSubGroup() ? Joined(row.group->shownWith) : "";
+}
+
 }  // namespace
 
 void WriteSkeletalParts(SqliteFile& file, const Atlas& atlas, const Places& places) {
@@ -53,7 +59,7 @@ void WriteSkeletalParts(SqliteFile& file, const Atlas& atlas, const Places& plac
                   row.key,
                   part.color,
                   type,
-                  ForamenObjects(atlas, part.foramen),
+                  ExternalObjects(atlas, row),
                   texts.description,
                   int(isNumbered),
                   ListCode(row),

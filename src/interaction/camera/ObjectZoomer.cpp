@@ -124,11 +124,11 @@ ScreenFit FitOf(const Camera& camera) {
             .highRim = sizes.highRim * sizes.canvasScale};
 }
 
-// For flying to structures among all that is shown.
-ScreenFit FitAmongShown(const Camera& camera) {
+// For flying to this structure among all that is shown.
+ScreenFit FitAmongShown(const Camera& camera, const ModelObject& goal) {
     ScreenFit fit = FitOf(camera);
     if (const ModelObjectList shown = ModelsVisibilityTracker::Shown(); !shown.empty())
-        fit.surroundings = Vector2(ObjectZoomer::GetBounds(shown).Size());
+        fit.surroundings = Vector2(ObjectZoomer::GetBounds(ObjectZoomer::LargeEnough(shown, goal)).Size());
     return fit;
 }
 
@@ -287,7 +287,7 @@ bool ComesCloserOnPhones(const ModelObject& object) {
 }
 
 ScreenFit FitFor(const Framing& framing, const Camera& camera) {
-    return framing.isAlone ? FitAlone(camera) : FitAmongShown(camera);
+    return framing.isAlone ? FitAlone(camera) : FitAmongShown(camera, *framing.objects.front());
 }
 
 // Everything has to be in the picture as it will stand after this movement.
@@ -355,6 +355,21 @@ Bounds ObjectZoomer::GetBounds(const ModelObjectList& objects, const Matrix4& mo
             all = bounds;
     }
     return all.value_or(Bounds{});
+}
+
+ModelObjectList ObjectZoomer::LargeEnough(const ModelObjectList& objects, const ModelObject& chosen) {
+    constexpr float Small = 0.3f;
+    const BodyObjectPosition side = chosen.IsFinalBodyObject() ? chosen.BodyPosition() : BodyObjectPosition::Center;
+    if (side == BodyObjectPosition::Center) return objects;
+    ModelObjectList onItsSide;
+    for (const ModelObjectPtr& object : objects) {
+        if (!object->IsFinalBodyObject()) return objects;
+        const BodyObjectPosition position = object->BodyPosition();
+        if (position == side || position == BodyObjectPosition::Center) onItsSide.push_back(object);
+    }
+    const bool isSmall =
+        !onItsSide.empty() && LongestSide(GetBounds(onItsSide)) < Small * LongestSide(GetBounds(objects));
+    return isSmall ? onItsSide : objects;
 }
 
 Vector3 ObjectZoomer::GetRotationPivot() {

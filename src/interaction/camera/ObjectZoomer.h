@@ -79,6 +79,9 @@ public:
     // In the world, after everything there has moved in this way.
     static engine::Bounds GetBounds(const ModelObjectList& objects,
                                     const engine::Matrix4& movement = engine::Matrix4(1));
+    // What is tiny and far apart in pairs, as the ossicles are, would be specks: then only those on the side of this
+    // one.
+    static ModelObjectList LargeEnough(const ModelObjectList& objects, const ModelObject& chosen);
     // The structure that was turned about last, or the body's own pivot.
     static engine::Vector3 GetRotationPivot();
     static engine::Vector3 GetRotationPivot(const ModelObjectList& objects);

@@ -17,8 +17,9 @@ bool IsCandidate(const ModelObject& object) { return object.IsFinalBodyObject() 
 
 }  // namespace
 
-Coverage::Coverage(const ModelObjectList& listedObjects) {
+Coverage::Coverage(const ModelObjectList& listedObjects, const ModelObjectList& companions) {
     LearningRows::Ids listedIds, relatedIds;
+    for (const ModelObjectPtr& companion : companions) relatedIds.insert(companion->ObjectId());
     for (const ModelObjectPtr& object : listedObjects)
         if (listedIds.insert(object->ObjectId()).second && object->IsFinalBodyObject())
             LearningRows::GetRelatedObjects(*object, relatedIds, object->IsCloned());
@@ -48,7 +49,7 @@ void ShowBeyondRegions() {
 
 void Frame(const ModelObjectList& objects, ModelObjectList subject) {
     if (objects.empty()) return;
-    ObjectZoomer().IsolationFocus(objects,
+    ObjectZoomer().IsolationFocus(subject.empty() ? objects : ObjectZoomer::LargeEnough(objects, *subject.front()),
                                   {.direction = subject.empty() ? DirectionTerm::Default : DirectionTerm::Anterior,
                                    .resetModelToDefaultPosition = true,
                                    .focus = objects.size() == 1 ? objects.front() : nullptr,

@@ -8,7 +8,7 @@ namespace atlas::ChapterDisplay {
 
 // The structures that a chapter speaks of, and those that its content wants to be shown with them.
 struct Coverage {
-    explicit Coverage(const ModelObjectList& listedObjects);
+    Coverage(const ModelObjectList& listedObjects, const ModelObjectList& companions);
 
     // Each of the present sex, in the order of the body.
     ModelObjectList listed;

@@ -1,6 +1,7 @@
 #include "learning/lists/LearningSinglePanelController.h"
 
 #include "body/looks/HighlightRenderer.h"
+#include "body/model/BodyModelManager.h"
 #include "common/CodeUtils.h"
 #include "common/GlobalState.h"
 #include "common/Tracking.h"
@@ -91,26 +92,35 @@ ModelObjectPtr LearningSinglePanelController::StandIn(const ModelObjectPtr& rowO
     return LearningRows::OnSideOf(rowObject, modelObject);
 }
 
+void LearningSinglePanelController::AddOnShownSides(const ModelObjectPtr& object, const ModelObject& modelObject,
+                                                    ModelObjectList& objects) const {
+    if (!_showsBothSides) return objects.push_back(StandIn(object, modelObject));
+    objects.push_back(object);
+    objects.push_back(LearningRows::OtherSideOf(*object));
+}
+
 ModelObjectList LearningSinglePanelController::ListedObjects(const ModelObject& modelObject) const {
     ModelObjectList listed;
-    for (const LearningCellModelPtr& row : _allCellModels) {
-        if (!row->ModelObject) continue;
-        if (_showsBothSides) {
-            listed.push_back(row->ModelObject);
-            listed.push_back(LearningRows::OtherSideOf(*row->ModelObject));
-        } else {
-            listed.push_back(StandIn(row->ModelObject, modelObject));
-        }
-    }
+    for (const LearningCellModelPtr& row : _allCellModels)
+        if (row->ModelObject) AddOnShownSides(row->ModelObject, modelObject, listed);
     std::erase(listed, nullptr);
     return listed;
+}
+
+ModelObjectList LearningSinglePanelController::CompanionsOf(const ModelObject& modelObject) const {
+    ModelObjectList companions;
+    for (const std::string& id : Companions())
+        if (const ModelObjectPtr object = BodyModelManager::Instance().FindBy(id))
+            AddOnShownSides(object, modelObject, companions);
+    std::erase(companions, nullptr);
+    return companions;
 }
 
 // A structure that has no side opens both, which stay while the chapter does. So does one of head or trunk: half a
 // pelvic floor, or half a face over a whole jaw, would be torn.
 void LearningSinglePanelController::ShowChapterOnBody(const ModelObject& modelObject, bool isNew) {
     _showsBothSides = !LearningRows::OtherSideOf(modelObject) || !IsOfLimbs(modelObject) || (_showsBothSides && !isNew);
-    const ChapterDisplay::Coverage coverage(ListedObjects(modelObject));
+    const ChapterDisplay::Coverage coverage(ListedObjects(modelObject), CompanionsOf(modelObject));
     _visibleModelObjects = KeepsRelatedObjects() ? coverage.withRelated : coverage.listed;
     _isToBeFramed |= isNew;
     if (ChapterDisplay::IsIsolated()) return;

@@ -53,6 +53,8 @@ protected:
     // What stands for a row's structure in the chapter of this one; may be none.
     virtual ModelObjectPtr StandIn(const ModelObjectPtr& rowObject, const ModelObject& modelObject) const;
     virtual bool KeepsRelatedObjects() const { return false; }
+    // Ids of what the whole chapter is shown with, beside what its structures are.
+    virtual std::vector<std::string> Companions() const { return {}; }
     virtual int SizeForCell(const LearningCellModelPtr& row) const;
 
     // --- following the selection ---
@@ -94,6 +96,8 @@ protected:
 private:
     void SetRows(LearningCellModels rows);
     ModelObjectList ListedObjects(const ModelObject& modelObject) const;
+    ModelObjectList CompanionsOf(const ModelObject& modelObject) const;
+    void AddOnShownSides(const ModelObjectPtr& object, const ModelObject& modelObject, ModelObjectList& objects) const;
     void ShowChapterOnBody(const ModelObject& modelObject, bool isNew);
     void ReloadTable(bool resetScroll);
     bool IsBelowLitRow(const LearningCellModel& row) const;

@@ -112,6 +112,19 @@ ModelObjectPtr LearningSkeletalPanelController::StandIn(const ModelObjectPtr& ro
     return LearningRows::GetRelatedObject(rowObject->ObjectId(), bone.IsCloned());
 }
 
+// The row of the group names them.
+std::vector<std::string> LearningSkeletalPanelController::Companions() const {
+    std::vector<std::string> ids;
+    if (!_loadedTree) return ids;
+    for (const TreePtr<TreeNode>& node : _loadedTree->GetFlattenList()) {
+        const auto* row = dynamic_cast<const SkeletalPartHierarchy*>(node->Content().get());
+        if (!row || row->EnumCoverType() != CoverType::Parent) continue;
+        const std::vector<std::string>& named = row->GetExternalObjectsNormalized();
+        ids.insert(ids.end(), named.begin(), named.end());
+    }
+    return ids;
+}
+
 // --- following the selection ---
 
 void LearningSkeletalPanelController::HighlightRows(const ModelObjectList& selection) {

@@ -22,6 +22,7 @@ protected:
     Chapter CreateChapter(const ModelObjectPtr& bone) override;
     std::map<std::string, LearningCellModelPtr> MapModelObjectIds() const override;
     ModelObjectPtr StandIn(const ModelObjectPtr& rowObject, const ModelObject& bone) const override;
+    std::vector<std::string> Companions() const override;
     void HighlightRows(const ModelObjectList& selection) override;
     void ColorizeRow(const LearningCellModel& row) override;
     bool IsRowToScrollTo(const LearningCellModel& row, const ModelObject&) const override;
