@@ -75,13 +75,14 @@ Vec InAorta(float y) {
   return glm::mix(middle[i - 1], middle[i], (y - middle[i - 1].y) / (middle[i].y - middle[i - 1].y)) + Vec(-0.2f, 0, -0.75f);
 }
 
-// The ways below the ribs, each with its beginning; rib 1 is the first. On the right they are mirrored.
-std::vector<Run> AlongRibs(float lower, bool isRight, const std::function<std::vector<Vec>(int rib)>& beginning) {
+// The ways below the ribs, each with its beginning; rib 1 is the first. Those above the rib `fromSpine` come from elsewhere than the spine.
+// On the right they are mirrored.
+std::vector<Run> AlongRibs(float lower, bool isRight, int fromSpine, const std::function<std::vector<Vec>(int rib)>& beginning) {
   std::vector<std::vector<Vec>> ways = UnderRibs(lower);
   for (int rib = 1; rib <= int(ways.size()); ++rib) {
     std::vector<Vec>& way = ways[size_t(rib - 1)];
     const std::vector<Vec> first = beginning(rib);
-    if (rib < 3) way.erase(way.begin());  // they come from above
+    if (rib < fromSpine) way.erase(way.begin());
     if (isRight) way = Mirrored(way);
     way.insert(way.begin(), first.begin(), first.end());
   }
@@ -94,7 +95,7 @@ Vec OverLung(Vec p) { return Onto(LungTop(), p, 0.14f); }
 std::vector<Run> IntercostalArteries(bool isRight) {
   const auto sided = [=](std::vector<Vec> way) { return isRight ? Mirrored(way) : way; };
   const Vec fork{2.75f, 143.75f, -4.35f};
-  std::vector<Run> runs = AlongRibs(0.12f, isRight, [&](int rib) -> std::vector<Vec> {
+  std::vector<Run> runs = AlongRibs(0.12f, isRight, 3, [&](int rib) -> std::vector<Vec> {
     if (rib == 1) return sided({fork});
     if (rib == 2) return sided({{4.5f, 144.3f, -0.45f}, OverLung({4.7f, 145.1f, -1.5f}), OverLung({4.1f, 145.2f, -2.9f}), {3.1f, 144.3f, -3.9f}, fork, {2.9f, 142.2f, -4.95f}});
     const VertebraSpot& v = Vertebra(rib + 7);
@@ -106,23 +107,22 @@ std::vector<Run> IntercostalArteries(bool isRight) {
   return runs;
 }
 
-// The first joins the brachiocephalic vein. The next three have a common stem: on the left it crosses the arch of the aorta, on the
-// right it descends to the azygos vein, where the others end as well; on the left in the hemiazygos vein.
+// The first passes the top of the lung to the brachiocephalic vein. The next three have a common stem: on the left it goes on from the
+// fourth, rises beside the spine and crosses the arch of the aorta to the same vein, on the right it descends from the second to the azygos
+// vein, where the others end as well; on the left in the hemiazygos vein.
 std::vector<Run> IntercostalVeins(bool isRight) {
-  const auto sided = [=](std::vector<Vec> way) { return isRight ? Mirrored(way) : way; };
-  std::vector<Vec> stem = isRight ? std::vector<Vec>{{-1.5f, 138.55f, -3.5f}, {-2.2f, 139.4f, -4.6f}, {-2.55f, 140.6f, -4.95f}, {-2.75f, 141.6f, -4.75f}}
-                                        : std::vector<Vec>{{3.4f, 141.7f, 1.6f}, {4.0f, 140.6f, 0.5f}, {4.15f, 139.6f, -1.4f}, {3.9f, 139.3f, -3.6f}, {3.5f, 139.4f, -4.2f}, {3.1f, 139.9f, -4.9f}, {2.75f, 141.6f, -4.75f}};
-  for (size_t i = 2; i < 5 && !isRight; ++i) stem[i] = Onto(Aorta(), stem[i], 0.15f);
-  std::vector<Run> runs = AlongRibs(-0.1f, isRight, [&](int rib) -> std::vector<Vec> {
+  const std::vector<Vec> stem = isRight ? std::vector<Vec>{{-1.5f, 138.55f, -3.5f}, {-2.2f, 139.4f, -4.6f}, {-2.55f, 140.6f, -4.95f}, {-2.75f, 141.6f, -4.75f}}
+                                        : std::vector<Vec>{{3.4f, 141.7f, 1.6f}, {3.95f, 141.0f, 0.5f}, {3.8f, 140.6f, -1.2f}, {3.35f, 140.6f, -2.8f}, {3.0f, 140.6f, -4.2f}, {2.95f, 139.9f, -5.0f}, {2.95f, 139.1f, -5.8f}};
+  const int stemRib = isRight ? 2 : 4;
+  std::vector<Run> runs = AlongRibs(-0.1f, isRight, 5, [&](int rib) -> std::vector<Vec> {
     const VertebraSpot& v = Vertebra(rib + 7);
-    if (rib == 1) return sided({{3.6f, 141.9f, 1.3f}, {3.05f, 142.2f, -0.7f}, {isRight ? 1.9f : 2.2f, 142.8f, -2.6f}, {2.75f, 143.4f, -4.2f}});
-    if (rib == 2) return stem;
-    if (rib == 3) return {stem[stem.size() - 2]};
-    if (rib == 4) return {isRight ? stem[1] : stem[stem.size() - 2]};
+    if (rib == 1) return isRight ? std::vector<Vec>{{-3.6f, 141.9f, 1.3f}, {-3.05f, 142.2f, -0.7f}, {-1.9f, 142.8f, -2.6f}, {-2.75f, 143.4f, -4.2f}} : std::vector<Vec>{{3.6f, 141.9f, 1.3f}, {3.05f, 142.2f, -0.7f}, {2.6f, 142.8f, -2.5f}, {2.8f, 143.7f, -3.9f}};
+    if (rib == stemRib) return stem;
+    if (rib < 5) return {isRight ? stem[size_t(5 - rib)] : stem[size_t(rib + 2)]};
     if (isRight) return {v.At({-1.35f, -0.05f, v.depth * 0.5f + 0.22f})};
     return {rib < 8 ? v.At({1.8f, 0.1f, 0.1f}) : rib == 8 ? v.At({1.6f, -0.28f, 0.9f}) : v.At({2.1f, 0, v.depth * 0.5f - 0.8f})};
   });
-  std::swap(runs[0], runs[1]);
+  std::swap(runs[0], runs[size_t(stemRib - 1)]);
   return runs;
 }
 
