@@ -64,7 +64,7 @@ struct BonePartsTest : WithAreaPages {
         PressRow(trochanter);
         TapEmptySpace();
         EXPECT_FALSE(ChosenOn("femur"));
-        EXPECT_EQ(AlphaOf(PinOf(head)), 1);
+        EXPECT_EQ(AlphaOf(PinOf(Listed("Corpus femoris"))), 1);
         EXPECT_EQ(Structure("femur")->SpecialType(), SpecialSelection::Parts);
 
         EndIsolation();

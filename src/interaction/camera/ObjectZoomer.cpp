@@ -242,12 +242,15 @@ std::optional<Quaternion> SharedRotation(const ModelObjectList& objects) {
 }
 
 // How the body is to be turned; none: as it is. What an author has stored for the structure holds unless another side
-// shows plainly more of it.
+// shows plainly more of it. Where only its companions will be left, what covers it now doesn't count.
 std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const FocusOptions& options,
                                        const EyeAfterTurn& eye) {
     const bool isReset = options.resetModelToDefaultPosition;
     const bool hasDirection = options.direction != DirectionTerm::Default;
     if (!isReset && !hasDirection) return std::nullopt;
+    const auto toSeeIt = [&](const ModelObjectPtr& structure, Quaternion preferred) {
+        return options.isAlone && options.focus ? preferred : TurnToSee({structure}, preferred, eye);
+    };
     if (!options.focus && (!hasDirection || !options.subject.empty()))
         if (const auto shared = SharedRotation(options.subject.empty() ? objects : options.subject))
             return options.subject.empty() ? TurnToSee(objects, *shared, eye) : *shared;
@@ -255,9 +258,9 @@ std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const Foc
     const ModelObjectPtr object = isReset ? options.focus : objects.size() == 1 ? objects.front() : nullptr;
     const AbstractObjectHierarchy* row = object ? object->ObjectHierarchy() : nullptr;
     if (row && row->BodyRotation && (row->HitNormal || !isReset))
-        return TurnToSee({object}, Mirrored(*row->BodyRotation, object->IsCloned()), eye);
+        return toSeeIt(object, Mirrored(*row->BodyRotation, object->IsCloned()));
     if (hasDirection) return engine::FromEuler(GetMainModelRotationVector(options.direction));
-    return object ? TurnToSee({object}, Upright, eye) : Upright;
+    return object ? toSeeIt(object, Upright) : Upright;
 }
 
 float LongestSide(const Bounds& bounds) { return 2 * std::max({bounds.extents.x, bounds.extents.y, bounds.extents.z}); }
