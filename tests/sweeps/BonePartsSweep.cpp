@@ -139,7 +139,7 @@ TEST_P(BonePartsSweep, ATapOnAnOpeningChoosesItsRow) {
         OpenParts(id, "All");
         for (const Part& opening : openings) {
             PressRow(opening);
-            if (!IsPhone())  // these turn it alike, but from farther away too little of it is left to measure
+            if (!IsPhone())  // there the foramen ovale measures far less; not yet known why
                 EXPECT_GT(support::ShareOfBestSide(*OpeningOf(id, opening)), 1 / 3.0f) << opening->NameId();
             Picture("opening-" + opening->NameId());
             TapEmptySpace();
