@@ -39,8 +39,8 @@ Field Breast() {
   };
   std::vector<Field> behind;
   for (const char* id : {"m. pectoralis major", "m. serratus anterior", "m. obliquus externus abdominis"}) behind.push_back(FieldOf(id));
-  // No deeper where the muscles leave a gap, and nowhere thinner than a third of a centimetre.
-  const Field bed = JoinAll(behind, 0.4f).Join(BodyForm().Grown(-0.85f), 0.3f).Keep(BodyForm().Grown(-0.4f), 0.1f);
+  // Level across the gaps between the muscles, and nowhere thinner than a third of a centimetre.
+  const Field bed = JoinAll(behind, 0.4f).Join(BodyForm().Grown(-0.62f), 0.3f).Keep(BodyForm().Grown(-0.4f), 0.1f);
   // Fat lies over it, but for the ducts to the nipple.
   const Field under = BodyForm().Grown(-0.07f).Join(BreastForm().Grown(-0.75f), 1.2f);
   return Formula(outline, {{3, 123, 4}, {16, 136, 13}}).Keep(under, 0.5f).Carve(bed.Grown(0.02f), 0.1f).Ridged(lobes, 0.12f).Join(Capsule(FemaleNipple - Vec(0.2f, 0, 2.0f), FemaleNipple - Vec(0, 0, 0.1f), 0.8f, 0.25f), 0.4f);

@@ -64,7 +64,7 @@ public:
     // At no structure, but at a place of the slide, in canvas units from its middle.
     void PointIntoGap(engine::Vector2 end);
     const std::optional<engine::Vector2>& FreeEnd() const { return _freeEnd; }
-    void KeepFreeEndAsShown();  // when the window has become a slide of its own
+    void KeepFreeEndAsShown(const SlideMap& scene);  // when the window has become a slide of its own
     void DiscardPointerPosition();
     void FindAnchorAgain();  // after the body was parsed anew
     // The label is away while its structure is hidden. Tells whether that has changed.
