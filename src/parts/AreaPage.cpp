@@ -78,6 +78,10 @@ void AreaPage::ShowChosenMuscle() {
 
 void AreaPage::DidEditRow(const SkeletalPartPtr& part) {
     if (!_isShown || !part || !UserManager::IsCurrentUserAdmin()) return;
+    if (_editing.HasPutAside(part)) {  // on the other side's bone, which shares its rows
+        _editedOn = _modelObject->ObjectId();
+        return TakeUpEditing();
+    }
     RowEditing::WhenFormIsFree([this, part] {
         _editedOn = _modelObject->ObjectId();
         ChooseInThisView(part);

@@ -71,6 +71,13 @@ TEST_P(KeptEntriesTest, TheFormOfAPartComesBackWithItsPage) {
              Key(Key::Escape);
              EXPECT_FALSE(IsSeen("RowEditor"));
          }},
+        {"the same row on the other side",
+         [] {
+             EndIsolation();
+             OpenParts("femur_CLONED");
+             Edit(Listed("Caput femoris"));
+             EXPECT_FALSE(IsSeen("Dialog/Window"));
+         }},
     };
     BecomeAdministrator();
     Open();

@@ -1,5 +1,7 @@
 #include "parts/editor/RowEditing.h"
 
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "body/model/BodyModelManager.h"
 #include "common/Constants.h"
 #include "common/GlobalState.h"
 #include "content/database/DataControl.h"
@@ -80,10 +82,24 @@ void RowEditing::Begin(const SkeletalPartPtr& row, OnTap onTap, std::function<vo
         row, [this] { return Save(); }, [this] { Leave(); });
 }
 
+void RowEditing::Exchange() {
+    _exchange();
+    DressBones();
+}
+
+// They wear the colour that the row had when they were dressed.
+void RowEditing::DressBones() const {
+    for (const ModelObjectPtr& bone : BodyModelManager::Instance().IsolatedObjects())
+        if (bone->SpecialTypePart() == _row) bone->Decorate(ModelObjectMaterialSetter::Instance(), true);
+}
+
 void RowEditing::Hold() {
     _isHeld = true;
     const auto take = [this](const engine::MeshHit& tapped) {
-        if (const auto hit = ThroughPins(tapped)) _isPlaced |= _onTap(*hit);
+        const auto hit = ThroughPins(tapped);
+        if (!hit || !_onTap(*hit)) return;
+        _isPlaced = true;
+        DressBones();
     };
     _taps.Take(take, nullptr);
     _noUndo.emplace();
@@ -102,17 +118,19 @@ void RowEditing::PutAside() {
         return End(false);
     }
     Release();
-    _exchange();
+    Exchange();
     if (auto* editor = SkeletalPartEditAdminController::Instance()) editor->SetShown(false);
 }
 
 SkeletalPartPtr RowEditing::TakeUpAgain() {
     if (!_row || _isHeld) return nullptr;
-    _exchange();
+    Exchange();
     Hold();
     if (auto* editor = SkeletalPartEditAdminController::Instance()) editor->SetShown(true);
     return _row;
 }
+
+bool RowEditing::HasPutAside(const SkeletalPartPtr& row) const { return _row == row && !_isHeld; }
 
 bool RowEditing::HasEntries() const {
     const auto* editor = SkeletalPartEditAdminController::Instance();
@@ -133,11 +151,12 @@ void RowEditing::Leave() {
 }
 
 void RowEditing::End(bool keepsChanges) {
-    if (!std::exchange(_row, nullptr)) return;
-    underWay = nullptr;
+    if (!_row) return;
     const bool wasHeld = _isHeld;
     Release();
-    if (wasHeld && !keepsChanges) _exchange();
+    if (wasHeld && !keepsChanges) Exchange();
+    _row = nullptr;
+    underWay = nullptr;
     if (auto* editor = SkeletalPartEditAdminController::Instance()) editor->Hide();
     const auto onEnded = std::exchange(_onEnded, nullptr);
     if (wasHeld && onEnded) onEnded();

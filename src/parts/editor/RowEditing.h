@@ -20,6 +20,7 @@ public:
     void PutAside();
     // Null when nothing was put aside.
     SkeletalPartPtr TakeUpAgain();
+    bool HasPutAside(const SkeletalPartPtr& row) const;
     // Null while no form is open for a row of this page.
     SkeletalPartPtr Edited() const { return _isHeld ? _row : nullptr; }
     SkeletalPartPtr BeforeEdit() const { return _isHeld ? _before : nullptr; }
@@ -27,6 +28,8 @@ public:
 private:
     template <class Row>
     void Remember(const std::shared_ptr<Row>& row);
+    void Exchange();  // the row as it is stored, and as it is edited
+    void DressBones() const;
     void Hold();     // the taps and the keys of undo
     void Release();  // and the row is as it is stored
     bool HasEntries() const;
@@ -37,7 +40,7 @@ private:
     SkeletalPartPtr _row;
     SkeletalPartPtr _before;
     std::function<void()> _write;
-    std::function<void()> _exchange;  // the row as it is stored, and as it is edited
+    std::function<void()> _exchange;
     OnTap _onTap;
     std::function<void()> _onEnded;
     bool _isPlaced = false;  // by a tap
