@@ -12,6 +12,7 @@ using engine::Node;
 using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
+using testing::Field;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
@@ -69,11 +70,12 @@ TEST_F(BodyModelTest, AnAttachmentToNothingIsToldAndNotListed) {
     };
     EXPECT_THAT(rowsOf("m. sartorius"), ElementsAre(1, 4));
     EXPECT_THAT(rowsOf("femur"), ElementsAre(1));
-    const auto told = [](const std::string& place, const std::string& id) {
-        return Contains(AllOf(HasSubstr("hierarchy_io, " + place), HasSubstr("no structure \"" + id + "\"")));
+    const auto told = [](const std::string& id, const std::string& place) {
+        return Contains(AllOf(Field(&engine::LogEntry::text, HasSubstr("no structure \"" + id + "\"")),
+                              Field(&engine::LogEntry::node, "table hierarchy_io, " + place)));
     };
-    EXPECT_THAT(Logged(engine::LogLevel::Warning),
-                AllOf(told("row 2, column bone_id", "os nowhere"), told("row 3, column muscle_id", "m. nobody")));
+    EXPECT_THAT(engine::Log::Recorded(),
+                AllOf(told("os nowhere", "row 2, column bone_id"), told("m. nobody", "row 3, column muscle_id")));
     EXPECT_THAT(Logged(), testing::Not(Contains(HasSubstr("fascia"))));
 }
 
