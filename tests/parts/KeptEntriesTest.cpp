@@ -137,3 +137,23 @@ TEST_P(KeptEntriesTest, AFieldThatGetsTheKeysIsSeen) {
     for (const auto& field : {editor.parent, editor.hierarchy, editor.latin, editor.english})
         expectNext(field, engine::Key::LeftShift);
 }
+
+TEST_P(KeptEntriesTest, TheFormOfAnAttachmentGoesOnAtItsOtherEnd) {
+    BecomeAdministrator();
+    Open();
+    OpenAttachments("m. brachialis");
+    const auto row = std::dynamic_pointer_cast<HierarchyIO>(Table().Parts().back());
+    const int otherKind = 1 - row->Type();
+    Edit(row);
+    Editor().ioType->SetValue(otherKind);
+    EndIsolation();
+    IsPhone() ? OpenAttachments(row->BoneId) : OpenParts(row->BoneId, "IO");
+    EXPECT_FALSE(IsSeen("RowEditor"));
+    Edit(row);
+    ASSERT_TRUE(IsSeen("RowEditor"));
+    Press("RowEditor/Save");
+    EXPECT_EQ(row->Type(), otherKind);
+    EXPECT_FALSE(IsSeen("RowEditor"));
+    Application::Close();
+    EXPECT_TRUE(Application::IsQuitting());
+}

@@ -67,19 +67,36 @@ void RowEditing::Remember(const std::shared_ptr<Row>& row) {
 void RowEditing::Begin(const SkeletalPartPtr& row, OnTap onTap, std::function<void()> onEnded) {
     SkeletalPartEditAdminController* editor = SkeletalPartEditAdminController::Instance();
     if (!editor) return;
+    const auto attachment = std::dynamic_pointer_cast<HierarchyIO>(row);
+    _row = row;
+    attachment ? Remember(attachment) : Remember(row);
+    _isPlaced = false;
+    BecomeUnderWay(std::move(onTap), std::move(onEnded));
+    Hold();
+    editor->Show(
+        row, [] { return underWay->Save(); }, [] { underWay->Leave(); });
+}
+
+void RowEditing::BecomeUnderWay(OnTap onTap, std::function<void()> onEnded) {
     if (!std::exchange(_asksWhenClosing, true))
         UnsavedEntries::AskWhenClosing(
             this, [this] { return HasEntries(); }, &TitleOfForm);
-    const auto attachment = std::dynamic_pointer_cast<HierarchyIO>(row);
     underWay = this;
-    _row = row;
-    attachment ? Remember(attachment) : Remember(row);
     _onTap = std::move(onTap);
     _onEnded = std::move(onEnded);
-    _isPlaced = false;
-    Hold();
-    editor->Show(
-        row, [this] { return Save(); }, [this] { Leave(); });
+}
+
+bool RowEditing::TakeOver(const SkeletalPartPtr& row, OnTap onTap, std::function<void()> onEnded) {
+    if (!underWay || underWay->_isHeld || underWay->_row != row) return false;
+    if (underWay != this) {
+        _row = std::exchange(underWay->_row, nullptr);
+        _before = underWay->_before;
+        _write = underWay->_write;
+        _exchange = underWay->_exchange;
+        _isPlaced = underWay->_isPlaced;
+    }
+    BecomeUnderWay(std::move(onTap), std::move(onEnded));
+    return true;
 }
 
 void RowEditing::Exchange() {
@@ -129,8 +146,6 @@ SkeletalPartPtr RowEditing::TakeUpAgain() {
     if (auto* editor = SkeletalPartEditAdminController::Instance()) editor->SetShown(true);
     return _row;
 }
-
-bool RowEditing::HasPutAside(const SkeletalPartPtr& row) const { return _row == row && !_isHeld; }
 
 bool RowEditing::HasEntries() const {
     const auto* editor = SkeletalPartEditAdminController::Instance();

@@ -17,15 +17,18 @@ public:
     static void WhenFormIsFree(std::function<void()> begin);
     // `onEnded` follows save and cancel.
     void Begin(const SkeletalPartPtr& row, OnTap onTap, std::function<void()> onEnded);
+    // A bone shares its rows with that of the other side, and its attachments with their muscles: a form that waits for
+    // the row on any page can be taken up again on this one. False when none does.
+    bool TakeOver(const SkeletalPartPtr& row, OnTap onTap, std::function<void()> onEnded);
     void PutAside();
     // Null when nothing was put aside.
     SkeletalPartPtr TakeUpAgain();
-    bool HasPutAside(const SkeletalPartPtr& row) const;
     // Null while no form is open for a row of this page.
     SkeletalPartPtr Edited() const { return _isHeld ? _row : nullptr; }
     SkeletalPartPtr BeforeEdit() const { return _isHeld ? _before : nullptr; }
 
 private:
+    void BecomeUnderWay(OnTap onTap, std::function<void()> onEnded);
     template <class Row>
     void Remember(const std::shared_ptr<Row>& row);
     void Exchange();  // the row as it is stored, and as it is edited
