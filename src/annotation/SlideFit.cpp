@@ -6,10 +6,40 @@
 #include "annotation/labels/LabelView.h"
 #include "body/looks/PassingView.h"
 #include "engine/base/Single.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/RectTransform.h"
 #include "interaction/camera/PassingMoves.h"
 #include "interaction/camera/ScenePose.h"
+#include "selection/SelectPanelController.h"
+#include "ui/panels/StandingCards.h"
 
 namespace atlas {
+
+using engine::Vector2;
+
+namespace {
+
+// Of all that the picture shows, when the camera's lens shifts so.
+Vector2 WayOfPicture(Vector2 from, Vector2 to) {
+    const engine::Camera* camera = GlobalState::MainCamera();
+    if (!camera) return {0, 0};
+    return (from - to) * SlideWindow::Present().canvas.y / (2 * std::tan(glm::radians(camera->FieldOfView()) / 2));
+}
+
+// What the page of a tablet only touches comes out from there.
+void LeaveEdgeOfPage(ShownSlide& shown) {
+    const SelectPanelController* page = SelectPanelController::Instance();
+    if (!page) return;
+    const Vector2 corner = shown.window.ToCanvas(StandingCards::ShownPlaceOf(*page->GetNode()).Min());
+    const float edge = corner.x - LabelView::MarginOnCanvas;
+    for (auto& [panel, note] : shown.notes) {
+        const float width = note.place.size.x * note.scale,
+                    covered = note.place.position.x + (1 - panel->GetNode()->Rect()->Pivot().x) * width - edge;
+        if (covered > 0 && covered < width / 2) note.place.position.x -= covered;
+    }
+}
+
+}  // namespace
 
 SlideFit& SlideFit::Instance() { return engine::Single<SlideFit>::Instance(); }
 
@@ -19,13 +49,14 @@ void SlideFit::Begin(const SlideWindow& arrangedFor) {
     _slide = {arrangedFor, LastingPose()};
     _shown.reset();
     _movedHere.clear();
+    _way = {0, 0};
 }
 
 void SlideFit::Fit() {
     const SlideWindow now = SlideWindow::Present();
     if (!_shown || _shown->window.canvas != now.canvas) ShowIn(now);
     _shown->window.screen = now.screen;  // the same canvas may have more pixels
-    for (const auto& [panel, note] : InSight(*_shown).notes) panel->ShowAt(note.place, note.scale);
+    for (const auto& [panel, note] : OnPicture().notes) panel->ShowAt(note.place, note.scale);
 }
 
 void SlideFit::FitAnew() {
@@ -43,6 +74,45 @@ void SlideFit::ShowIn(const SlideWindow& window) {
     _shown = FitInto(window, _slide);
     _movedHere.clear();
     if (mayMoveCamera && !IsPresent(_shown->pose)) Take(_shown->pose);
+}
+
+// --- where the picture makes way for a page ---
+
+ShownSlide SlideFit::OnPicture() const {
+    ShownSlide shown = *_shown;
+    for (auto& [panel, note] : shown.notes) note.place.position += _way;
+    shown = InSight(std::move(shown));
+    if (_way.x < 0) LeaveEdgeOfPage(shown);
+    return shown;
+}
+
+SlideMap SlideFit::Scene() const {
+    SlideMap scene = _shown ? _shown->scene : SlideMap();
+    scene.way += _way;
+    return scene;
+}
+
+// Each note has as much of its way left as the camera.
+void SlideFit::FollowPicture() {
+    const Vector2 lens = PresentPose().lensShift, goal = GoalPose().lensShift,
+                  own = PassingMoves::SeenInWindow(LastingPose()).lensShift;
+    const float left = glm::distance(goal, lens), before = glm::distance(goal, std::exchange(_lens, lens));
+    const Vector2 way = WayOfPicture(own, goal);
+    constexpr float Unseen = 0.01f;
+    if (!_shown || (before == 0 && glm::distance(way, _way) < Unseen)) return;
+    if (before == 0) return KeepOnPicture(way);
+    _way = way;
+    for (const auto& [panel, note] : OnPicture().notes) {
+        const Vector2 toGo = panel->ShownPlace().position - note.place.position;
+        panel->ShowAt({note.place.position + toGo * std::min(left / before, 1.0f), note.place.size}, note.scale);
+    }
+}
+
+// The user has moved the camera on from where it had made way, and so the picture does not come back.
+void SlideFit::KeepOnPicture(Vector2 way) {
+    const Vector2 kept = std::exchange(_way, way) - way;
+    for (auto& [panel, place] : _slide.places) place.position += kept;
+    for (auto& [panel, note] : _shown->notes) note.place.position += kept;
 }
 
 // A scene without labels and pictures belongs to the window in which the user has last moved the camera.
@@ -63,23 +133,24 @@ CanvasPlace SlideFit::OwnPlace(const ArrangedPanel& note) const {
 
 void SlideFit::ShowAgain(ArrangedPanel& note) const {
     const ShownSlide::Note& shown = _shown->notes.find(&note)->second;
-    note.ShowAt(shown.place, shown.scale);
+    note.ShowAt({shown.place.position + _way, shown.place.size}, shown.scale);
 }
 
 // --- what the user does ---
 
 void SlideFit::Add(ArrangedPanel& note) {
     note.EnsureCreated();  // the tools may be hidden, and only then it tells of its end
-    _slide.places[&note] = note.ShownPlace();
+    const CanvasPlace place{note.ShownPlace().position - _way, note.Size()};
+    _slide.places[&note] = place;
     if (!_shown) return;
-    _shown->notes[&note] = {note.ShownPlace(), note.GoesWithScene() ? 1 : ScaleOfLabels()};
+    _shown->notes[&note] = {place, note.GoesWithScene() ? 1 : ScaleOfLabels()};
     KeepPosition(note);
 }
 
 void SlideFit::KeepPosition(ArrangedPanel& note) {
     const auto own = _slide.places.find(&note);
     if (own == _slide.places.end()) return;  // an example of a label
-    own->second.position = note.ShownPlace().position;
+    own->second.position = note.ShownPlace().position - _way;
     if (!_shown) return;
     ShownSlide::Note& shown = _shown->notes.at(&note);
     shown.place.position = own->second.position;
@@ -123,12 +194,13 @@ bool SlideFit::IsArrangedAnew(bool isOfPhone) const {
 
 // The slide is now what this window shows.
 void SlideFit::ArrangeAnew() {
-    for (LabelView* label : LabelManager::Instance().GetAllLabels()) label->KeepFreeEndAsShown();
+    for (LabelView* label : LabelManager::Instance().GetAllLabels()) label->KeepFreeEndAsShown(_shown->scene);
     _slide.window = _shown->window;
     _slide.window.labelScale = ScaleOfLabels();
     for (auto& [panel, place] : _slide.places) {
         ShownSlide::Note& shown = _shown->notes.at(panel);
-        if (!panel->GoesWithScene()) shown.place = panel->ShownPlace();  // clear of the cards
+        if (!panel->GoesWithScene())
+            shown.place = {panel->ShownPlace().position - _way, panel->Size()};  // clear of the cards
         shown.way = {0, 0};
         place = shown.place;
     }

@@ -21,7 +21,10 @@ public:
     SlideWindow ArrangedFor();
     CanvasPlace OwnPlace(const ArrangedPanel& note) const;
     // From a place of the slide to where the window shows what lies there, both in canvas units.
-    SlideMap Scene() const { return _shown ? _shown->scene : SlideMap(); }
+    SlideMap Scene() const;
+    // In each frame, after the camera has moved: what lies over the picture goes along where that makes way for a page,
+    // and comes back with it.
+    void FollowPicture();
 
     // --- what the user does: each note is where he has it now ---
     void Add(ArrangedPanel& note);
@@ -32,6 +35,8 @@ public:
 
 private:
     void ShowIn(const SlideWindow& window);
+    ShownSlide OnPicture() const;
+    void KeepOnPicture(engine::Vector2 way);
     void FollowCamera();
     bool IsArrangedAnew(bool isOfPhone) const;
     void ArrangeAnew();
@@ -40,6 +45,8 @@ private:
     Slide _slide;
     std::optional<ShownSlide> _shown;           // before anything makes way for the cards; none while it is opened
     std::set<const ArrangedPanel*> _movedHere;  // in this window
+    engine::Vector2 _way{0};                    // of the picture for a page, in canvas units
+    engine::Vector2 _lens{0};                   // the camera's shift in the last frame
 };
 
 }  // namespace atlas

@@ -153,7 +153,7 @@ TEST_P(FramingSweep, AChapter) {
         Choose(id);
         UIStateManager::Instance().ChangeLearningPanelState({true, nullptr});
         Settle();
-        ExpectFree(AllShown(), "chapter-" + id);
+        ExpectFree(ObjectZoomer::LargeEnough(AllShown(), *Structure(id)), "chapter-" + id);
         LearningCore::Instance()->ToggleIsolateSelectedObject();
         Settle();
         ExpectFree(AllShown(), "learnt-" + id);

@@ -127,7 +127,7 @@ TEST_P(SightSweep, WhatTheSearchFinds) {
     ExpectFewer(hidden, 60, structures.size());
 }
 
-// As well as from nearly the best of all sides, among the bones and among everything.
+// At least a third of what the best of all sides shows, among the bones and among everything.
 TEST_P(SightSweep, NothingFoundIsSeenFromAPoorSide) {
     if (IsPhone()) return;
     Open();
@@ -143,7 +143,7 @@ TEST_P(SightSweep, NothingFoundIsSeenFromAPoorSide) {
             const float share = support::ShareOfBestSide(*structure);
             if (share < 1 / 3.0f) poor.push_back(engine::Format("{0} {1:0.00}", structure->ObjectId(), share));
         }
-        ExpectFewer(poor, 6, Structures().size());  // next to nothing of these can be seen from anywhere
+        EXPECT_EQ(engine::Join(poor, ", "), "");
     }
 }
 

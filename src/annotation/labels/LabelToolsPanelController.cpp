@@ -92,7 +92,9 @@ void LabelToolsPanelController::Initialize() {
     _labelsPositionControl->Init(_autoAllignPadding);
     FollowState(this, [this](const UIState& state) { OnUISelectionChange(state.IsLabelsPanelOpened()); });
     FollowFlag(this, UIFlag::IsLabelsPanelOpened, [](bool isOpen) {
-        if (!isOpen) Annotations::BringIntoSight();
+        if (isOpen) return;
+        Labels().DeleteUnwritten();
+        Annotations::BringIntoSight();
     });
     // A frame later, when the canvas has its new size.
     GlobalState::OnResolutionChange().Add(
@@ -245,7 +247,7 @@ void LabelToolsPanelController::CreateLabelsForColorized() {
     for (const ModelObjectPtr& structure : structures) {
         if (!named.insert(structure).second) continue;
         if (CheckForMaximumNumberOfLabels()) break;
-        if (structure->IsHidden() || Labels().CountLabelsWithAnchor(structure) >= MaxLabelsPerObject) continue;
+        if (structure->IsHidden() || Labels().CountLabelsWithAnchor(structure) > 0) continue;
         const engine::Color color = structure->LastingLook().FinalColor();
         const engine::Color text = IsDark(color) ? engine::White : PaletteColor(ColorizedLabelTextColor, engine::Black);
         Labels().CreateWithModelObject(structure, {.textColor = text,
