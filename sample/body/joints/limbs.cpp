@@ -149,7 +149,7 @@ void AddArm(ShapeList& list) {
                                                 {InHand(-0.05f, -1.35f, 2.2f), InHand(-0.45f, -4.5f, 2.2f), InHand(-0.9f, -7.0f, 2.2f), InHand(-1.3f, -9.0f, 2.0f)},
                                                 {InHand(-0.35f, -1.4f, 2.2f), InHand(-1.15f, -4.4f, 2.2f), InHand(-2.0f, -6.4f, 2.2f), InHand(-2.8f, -8.1f, 2.0f)}}, 0.6f);
     for (std::vector<Vec>& row : rows)
-      for (Vec& at : row) at = UnderForm(at, 0.12f);
+      for (Vec& at : row) at = UnderForm(at, 0.06f);
     return Sheet(rows, {.thickness = 0.14f, .profile = Slips(4, 0.62f)});
   }).Detail(Fine);
 }

@@ -22,10 +22,10 @@ void TakeToBone(std::vector<std::vector<Vec>>& rows, const Grip& grip, float thi
       if (const float share = Smooth(Bend, 0, glm::distance(middle[i], from)); share > 0) row[i] = OnBone(row[i] + share * by, Mix(1, 0.7f, share) * thickness);
 }
 
-// Takes what lies over or under a layer into its middle, and smoothly there what comes near its border. Tells from which share
-// of its length on.
+// Takes what lies over or under a layer into its deeper half, so that nothing of it shows on the outside, and smoothly there what
+// comes near its border. Tells from which share of its length on.
 float DiveInto(const Field& layer, std::vector<std::vector<Vec>>& rows) {
-  constexpr float Farthest = 0.5f, Step = 0.02f, Before = 0.5f;
+  constexpr float Farthest = 0.5f, Step = 0.02f, Before = 0.5f, Below = 0.08f;
   float first = 1;
   for (auto& row : rows)
     for (size_t i = 0; i < row.size(); ++i) {
@@ -33,7 +33,7 @@ float DiveInto(const Field& layer, std::vector<std::vector<Vec>>& rows) {
       float nearest = 1e6f, by = 0;
       for (float way = -Farthest; way <= Farthest; way += Step)
         if (const float away = layer(row[i] + out * way); away < nearest) nearest = away, by = way;
-      row[i] += out * by * Smooth(Before, 0, nearest);
+      row[i] += out * (by - Below) * Smooth(Before, 0, nearest);
       if (nearest < 0) first = std::min(first, float(i) / float(row.size() - 1));
     }
   return first;
@@ -132,7 +132,7 @@ Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, cons
   for (const Grip& grip : grips) TakeToBone(rows, grip, style.thickness);
   const float dives = style.into ? DiveInto(style.into, rows) : 1;
   const float before = Dive / length;
-  return Sheet(rows, {.thickness = style.thickness, .profile = [=](float along, float across) { return Mix(1, 0.65f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(1, 0.75f, Smooth(dives - before, dives, along)); }});
+  return Sheet(rows, {.thickness = style.thickness, .profile = [=](float along, float across) { return Mix(1, 0.65f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(1, 0.6f, Smooth(dives - before, dives, along)); }});
 }
 
 std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness) {

@@ -28,16 +28,16 @@ void AddChest(ShapeList& list) {
   AddMuscle(list, "m. pectoralis major", 930, [] {
     // They come together in a flat tendon.
     const auto row = [](Vec2 a, Vec2 b, Vec2 c, Vec d, Vec end) {
-      const float depth = b.y < 128 ? 0.9f : 1.2f;
+      const float depth = b.y < 128 ? 0.65f : 1.2f;  // below, it lies over the muscles of the belly
       return std::vector<Vec>{FromFront(a, 0.7f), FromFront(b, depth), FromFront(c, depth), d, end};
     };
     return Layer{{row({9.8f, 143.0f}, {11.8f, 141.0f}, {14.6f, 138.4f}, {17.8f, 136.9f, 1.5f}, {20.0f, 136.7f, -0.9f}),
                   row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.8f}, {17.5f, 135.6f, 1.7f}, {20.0f, 135.6f, -0.9f}),
                   row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.6f}, {17.2f, 134.2f, 1.8f}, {20.0f, 134.4f, -0.9f}),
-                  row({0.8f, 132.6f}, {6.4f, 131.0f}, {12.4f, 131.6f}, {17.0f, 132.8f, 1.7f}, {20.0f, 133.2f, -0.9f}),
-                  row({1.0f, 127.6f}, {6.4f, 127.5f}, {11.8f, 128.6f}, {16.6f, 131.4f, 1.4f}, {20.1f, 132.1f, -0.9f})},
+                  row({0.8f, 132.4f}, {6.4f, 130.6f}, {12.4f, 131.2f}, {17.0f, 132.7f, 1.7f}, {20.0f, 133.2f, -0.9f}),
+                  row({1.0f, 126.6f}, {6.4f, 126.3f}, {11.8f, 127.6f}, {16.6f, 131.2f, 1.4f}, {20.1f, 132.1f, -0.9f})},
                  {.thickness = 1.5f, .profile = [](float along, float across) {
-                    return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f));
+                    return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f)) * Mix(1, 0.45f, Smooth(0.82f, 1, across));
                   }}};
   }, 0.03f, 0.1f).Sharp(13);
   AddMuscle(list, "m. pectoralis minor", 350, [] {
@@ -200,24 +200,26 @@ void AddBack(ShapeList& list) {
                   {{0.1f, 155.6f, -7.4f}, {4.4f, 150.6f, -7.8f}, {10.2f, 146.3f, -6.0f}, {16.4f, 145.0f, -4.2f}},
                   {{0.1f, 152.5f, -8.8f}, {5.4f, 148.6f, -8.4f}, {11.8f, 145.8f, -7.0f}, {17.4f, 144.8f, -5.2f}},
                   {{0.1f, 146.0f, -10.4f}, {6.4f, 145.4f, -10.6f}, {12.2f, 144.9f, -9.8f}, {16.2f, 144.8f, -7.6f}},
-                  {{0.1f, 141.4f, -11.8f}, {5.8f, 142.2f, -12.2f}, {10.4f, 143.4f, -11.4f}, {13.6f, 144.0f, -9.4f}},
-                  {{0.1f, 136.0f, -12.8f}, {4.8f, 138.8f, -13.4f}, {8.2f, 141.8f, -12.4f}, {10.8f, 143.2f, -10.8f}},
-                  {{0.1f, 128.4f, -12.9f}, {3.9f, 133.8f, -13.8f}, {6.8f, 139.2f, -13.2f}, {9.9f, 142.8f, -11.1f}},
-                  {{0.1f, 120.5f, -12.2f}, {5.0f, 132.6f, -13.7f}, {7.4f, 138.2f, -13.2f}, {9.2f, 142.4f, -11.0f}}};
+                  {{0.1f, 141.4f, -11.8f}, {5.8f, 142.2f, -12.2f}, {10.2f, 142.6f, -11.3f}, {13.6f, 143.0f, -9.1f}},
+                  {{0.1f, 136.0f, -12.8f}, {4.8f, 138.8f, -13.4f}, {8.0f, 140.8f, -12.3f}, {10.8f, 141.6f, -10.6f}},
+                  {{0.1f, 128.4f, -12.9f}, {3.9f, 133.8f, -13.8f}, {6.6f, 138.4f, -13.1f}, {9.5f, 141.0f, -11.0f}},
+                  {{0.1f, 120.5f, -12.2f}, {4.8f, 132.2f, -13.7f}, {6.9f, 137.2f, -13.1f}, {8.4f, 140.5f, -11.0f}}};
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
     return Broad(rows, 0.9f, 0.8f);
   }, 0.05f, 0.02f).Detail(0.17f).Sharp(13);
   AddMuscle(list, "m. latissimus dorsi", 1150, [] {
     // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
     const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec f, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(glm::mix(c, d, 0.5f), c.y > 118 ? 0.85f : 0.62f), Below(d, 0.85f), AtLeastBelow(e, 0.85f), AtLeastBelow(f, 0.85f), end}; };
-    return Layer{{row({0.1f, 131.6f, -13.4f}, {4.6f, 131.4f, -14.0f}, {9.4f, 131.6f, -13.2f}, {13.8f, 130.6f, -8.6f}, {15.8f, 132.2f, -5.2f}, {17.3f, 133.9f, -2.3f}, {18.9f, 135.8f, -1.0f}),
+    // The upper border lies flat on what it crosses: the lower corner of the shoulder blade, then teres major.
+    return Layer{{{Below({0.1f, 131.6f, -13.4f}, 1.0f), {4.6f, 131.2f, -12.45f}, {8.8f, 131.0f, -12.9f}, {11.4f, 131.5f, -11.3f}, {13.8f, 132.1f, -8.3f}, {15.7f, 133.0f, -5.1f}, {17.3f, 134.0f, -2.3f}, {18.9f, 135.8f, -1.0f}},
                   row({0.1f, 124.0f, -13.2f}, {4.6f, 126.4f, -13.6f}, {8.7f, 128.4f, -12.8f}, {13.8f, 128.8f, -8.2f}, {15.6f, 131.3f, -5.0f}, {17.2f, 133.4f, -2.3f}, {18.9f, 135.3f, -0.9f}),
                   row({0.1f, 115.0f, -11.8f}, {5.0f, 117.4f, -12.0f}, {10.0f, 121.4f, -10.8f}, {13.9f, 126.6f, -7.6f}, {15.4f, 130.4f, -4.7f}, {17.1f, 132.9f, -2.3f}, {18.8f, 134.8f, -0.9f}),
                   row({0.1f, 106.0f, -10.8f}, {5.4f, 109.4f, -10.8f}, {10.6f, 115.6f, -9.4f}, {14.0f, 123.4f, -6.2f}, {15.2f, 129.5f, -4.3f}, {17.0f, 132.5f, -2.2f}, {18.8f, 134.4f, -0.9f}),
                   row({0.8f, 97.4f, -11.2f}, {6.4f, 104.8f, -10.0f}, {11.2f, 111.0f, -8.4f}, {14.2f, 120.6f, -5.0f}, {15.0f, 128.6f, -3.9f}, {16.9f, 132.2f, -2.4f}, {18.8f, 134.0f, -0.8f}),
                   row({4.6f, 100.8f, -10.0f}, {10.0f, 106.2f, -8.6f}, {12.8f, 111.6f, -6.4f}, {14.5f, 119.8f, -3.6f}, {14.8f, 127.8f, -3.5f}, {16.8f, 131.9f, -2.5f}, {18.8f, 133.7f, -0.8f})},
                  {.thickness = 0.8f, .profile = [](float along, float across) {
-                    return Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(0.92f, 0.65f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f));
+                    const float upperBorder = Mix(0.55f, 1, Smooth(0, 0.15f, across));
+                    return std::max(0.4f, upperBorder * Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(0.92f, 0.65f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f)));
                   }}};
   }).Detail(0.2f).Sharp(13).Painted(LongMusclePainter([](Vec p) {
     // Flesh nearly up to the spines of the chest; further down it begins in a broader and broader sheet of tendon.

@@ -95,7 +95,7 @@ void AddArm(ShapeList& list) {
   const Vec besideTeres{14.9f, 135.6f, -2.2f};
   network.push_back({{{3.6f, 149.0f, -0.6f}, {5.0f, 147.2f, -3.0f}, {6.4f, 145.0f, -6.0f}, {6.4f, 142.2f, -8.8f}, {6.1f, 139.0f, -10.6f}, {6.1f, 136.4f, -11.5f}}, 0.09f, 0.06f, {}, {"m. scalenus medius"}});
   network.push_back({{{3.8f, 147.8f, -0.8f}, {5.8f, 146.0f, -2.6f}, {9.2f, 143.2f, -2.4f}, {11.6f, 140.2f, -1.9f}, {13.7f, 135.4f, -1.7f}, {14.8f, 131.0f, -2.2f}}, 0.09f, 0.06f, {}, {"m. scalenus medius"}});
-  network.push_back({{upper, {7.6f, 145.0f, -1.5f}, {10.2f, 143.2f, -2.7f}, {12.1f, 142.95f, -4.6f}, {13.2f, 142.75f, -6.75f}, {14.4f, 141.5f, -6.9f}, {13.6f, 139.8f, -7.7f}}, 0.11f, 0.07f});
+  network.push_back({{upper, {7.6f, 145.0f, -1.5f}, {10.2f, 143.2f, -2.7f}, {12.1f, 142.95f, -4.6f}, {12.7f, 142.0f, -6.5f}, {14.0f, 141.7f, -6.2f}, {14.7f, 141.2f, -6.8f}, {13.6f, 139.4f, -7.8f}}, 0.11f, 0.07f});
   network.push_back({{rearCord, besideTeres, {14.9f, 133.2f, -3.6f}, {14.6f, 130.2f, -5.2f}}, 0.1f, 0.06f});
   network.push_back({{besideTeres, {15.0f, 134.2f, -4.4f}}, 0.07f, 0.06f});
   AddTree(list, "plexus brachialis", network, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
@@ -108,7 +108,7 @@ void AddArm(ShapeList& list) {
   // A root from either side of the artery, before which they join. Beside it, then between the flexors of the fingers; in the palm to
   // the thumb's ball and the lumbrical muscles.
   const Vec joined{16.6f, 134.6f, -1.2f};
-  AddTree(list, "n. medianus", {{{outerCord, joined, {18.0f, 130.0f, -1.6f}, {18.7f, 126.0f, -1.2f}, {19.2f, 122.0f, -0.65f}, {18.85f, 119.2f, -0.6f}, ByElbow(-3.8f, 6.4f, 2.5f), ByElbow(-3.35f, 4.8f, 2.5f), ByElbow(-2.55f, 3.2f, 2.6f), ByElbow(-1.85f, 0.4f, 2.2f), ByElbow(0.1f, -2.4f, 1.95f), ByElbow(0.5f, -4.8f, 1.0f), {23.2f, 103.0f, -2.4f}, {23.9f, 100.0f, -2.1f}, {24.6f, 97.0f, -1.8f}, {25.2f, 94.0f, -1.2f}, InHand(-1.4f, 4.52f, 1.0f), InHand(-0.3f, 1.96f, 1.32f), InHand(0.4f, -0.6f, 1.6f), tunnel}, 0.17f, 0.14f, Laid::Free}, {{innerCord, {14.9f, 136.4f, -0.8f}, joined}, 0.12f, 0.13f},
+  AddTree(list, "n. medianus", {{{outerCord, joined, {18.0f, 130.0f, -1.6f}, {18.7f, 126.0f, -1.2f}, {19.2f, 122.0f, -0.65f}, {18.85f, 119.2f, -0.6f}, ByElbow(-3.8f, 6.4f, 2.5f), ByElbow(-3.35f, 4.8f, 2.5f), ByElbow(-2.55f, 3.2f, 2.6f), ByElbow(-1.85f, 0.4f, 2.2f), ByElbow(0.1f, -2.4f, 1.95f), ByElbow(0.5f, -4.8f, 1.0f), {23.2f, 103.0f, -2.4f}, {23.9f, 100.0f, -2.1f}, {24.6f, 97.0f, -1.8f}, {25.2f, 94.0f, -1.2f}, InHand(-1.4f, 4.52f, 1.0f), InHand(-0.3f, 1.96f, 1.32f), InHand(0.4f, -0.6f, 1.6f), tunnel}, 0.17f, 0.14f, Laid::Free}, {{innerCord, {14.9f, 136.4f, -0.6f}, joined}, 0.12f, 0.13f},
                                {{tunnel, InHand(1.0f, -4.0f, 1.5f), InHand(1.5f, -4.9f, 1.5f)}, 0.09f, 0.06f}, {{tunnel, InHand(1.2f, -3.9f, 1.5f), InHand(2.2f, -4.1f, 1.75f)}, 0.08f, 0.05f}},
           {.through = {"m. pronator teres"}, .past = {{"m. flexor pollicis brevis", -back}}});
   const Vec wrist{InHand(-1.72f, 2.09f, 0.63f)};

@@ -16,9 +16,9 @@ Field Womb() {
       .Join(Capsule({1.2f, 96.9f, 1.5f}, {2.2f, 97.1f, 1.3f}, 0.8f, 0.3f).Symmetric(), 0.6f);
 }
 
-// Its upper end clings to the cervix, its lower one opens between the inner folds.
+// Its upper end clings to the lower half of the cervix, its lower one opens between the inner folds.
 Field Vagina() {
-  const Field canal = Sweep({{{0, 92.35f, -1.63f}, 1.3f, 1.1f}, {{0, 91.7f, -1.62f}, 1.5f, 1.2f}, {{0, 90.5f, -1.45f}, 1.45f, 1.02f}, {{0, 89.3f, -1.2f}, 1.35f, 0.55f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.5f, 2.4f}, 0.8f, 0.42f}}, {.ends = 0.25f});
+  const Field canal = Sweep({{{0, 91.55f, -1.6f}, 1.3f, 1.1f}, {{0, 91.0f, -1.57f}, 1.42f, 1.06f}, {{0, 90.2f, -1.43f}, 1.4f, 0.94f}, {{0, 89.3f, -1.2f}, 1.35f, 0.55f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.5f, 2.4f}, 0.8f, 0.42f}}, {.ends = 0.25f});
   return canal.Carve(Womb().Grown(0.03f), 0.12f).Carve(Ellipsoid({0, 83.4f, 2.42f}, {0.22f, 0.5f, 0.13f}, {-22, 0, 0}), 0.08f);
 }
 
@@ -39,8 +39,8 @@ Field Breast() {
   };
   std::vector<Field> behind;
   for (const char* id : {"m. pectoralis major", "m. serratus anterior", "m. obliquus externus abdominis"}) behind.push_back(FieldOf(id));
-  // No deeper where the muscles leave a gap, and nowhere thinner than a third of a centimetre.
-  const Field bed = JoinAll(behind, 0.4f).Join(BodyForm().Grown(-0.85f), 0.3f).Keep(BodyForm().Grown(-0.4f), 0.1f);
+  // Level across the gaps between the muscles, and nowhere thinner than a third of a centimetre.
+  const Field bed = JoinAll(behind, 0.4f).Join(BodyForm().Grown(-0.62f), 0.3f).Keep(BodyForm().Grown(-0.4f), 0.1f);
   // Fat lies over it, but for the ducts to the nipple.
   const Field under = BodyForm().Grown(-0.07f).Join(BreastForm().Grown(-0.75f), 1.2f);
   return Formula(outline, {{3, 123, 4}, {16, 136, 13}}).Keep(under, 0.5f).Carve(bed.Grown(0.02f), 0.1f).Ridged(lobes, 0.12f).Join(Capsule(FemaleNipple - Vec(0.2f, 0, 2.0f), FemaleNipple - Vec(0, 0, 0.1f), 0.8f, 0.25f), 0.4f);

@@ -33,7 +33,7 @@ Field Scapula() {
                              {{7.1f, 132.2f, -12.0f}, {8.6f, 132.6f, -11.5f}, {10.1f, 133.5f, -10.4f}, {11.5f, 135.0f, -8.7f}},
                              {ShoulderBladeTip + Vec(-0.4f, 0.3f, 0.08f), ShoulderBladeTip + Vec(0.1f, 0.4f, 0.1f), ShoulderBladeTip + Vec(0.55f, 0.7f, 0.3f), {9.35f, 130.2f, -11.55f}}},
                             {.thickness = 0.38f, .edge = 0.95f});
-  const Field outerBorder = Sweep({{{14.2f, 138.7f, -4.6f}, 0.85f, 0.75f}, {{13.3f, 137.0f, -6.2f}, 0.62f, 0.55f}, {{11.7f, 134.3f, -8.6f}, 0.52f, 0.45f}, {{10.2f, 131.3f, -10.7f}, 0.5f, 0.42f}, {ShoulderBladeTip + Vec(0.4f, 0.5f, 0.15f), 0.62f, 0.36f}});
+  const Field outerBorder = Sweep({{{14.2f, 138.7f, -4.6f}, 0.85f, 0.75f}, {{13.3f, 137.0f, -6.2f}, 0.62f, 0.55f}, {{11.7f, 134.3f, -8.6f}, 0.52f, 0.45f}, {{10.2f, 131.3f, -10.7f}, 0.5f, 0.42f}, {ShoulderBladeTip + Vec(0.3f, 0.55f, 0.15f), 0.5f, 0.36f}}, {.ends = 0.8f});
   const Field innerBorder = Tube({ShoulderBladeTop + Vec(0.2f, -0.1f, -0.2f), {7.05f, 140.2f, -10.4f}, {6.8f, 136.4f, -11.4f}, {7.2f, 132.2f, -12.05f}, ShoulderBladeTip + Vec(-0.3f, 0.6f, 0.08f)}, 0.26f, 0.3f);
   const Field lowerCorner = Tube({{7.9f, 129.6f, -12.1f}, ShoulderBladeTip + Vec(0.2f, 0.4f, 0.22f), {9.5f, 130.3f, -11.5f}}, 0.32f);
   const Field upperBorder = Tube({ShoulderBladeTop + Vec(0.2f, 0, -0.15f), {10.2f, 142.75f, -7.5f}, {12.0f, 142.1f, -6.1f}}, 0.24f, 0.2f);
@@ -44,14 +44,14 @@ Field Scapula() {
   const Field aboveSocket = Ellipsoid(Glenoid + Vec(-0.35f, 1.75f, -0.3f), {0.7f, 0.6f, 0.65f});
   const Field belowSocket = Ellipsoid({14.2f, 138.0f, -4.3f}, {0.6f, 1.0f, 0.6f}, {0, 0, -25});
   // The spine rises from the inner border to the free, broad acromion; its crest is thick, its root thin.
-  const Field spine = Sheet({{{7.35f, 140.5f, -10.3f}, {10.2f, 140.9f, -8.38f}, {12.8f, 141.1f, -6.0f}, {14.0f, 141.1f, -4.9f}},
-                             {{7.3f, 140.7f, -10.65f}, {10.1f, 141.6f, -9.7f}, {13.0f, 142.3f, -7.9f}, {14.8f, 142.4f, -6.5f}},
-                             {{7.4f, 140.8f, -10.8f}, {10.0f, 142.2f, -10.5f}, {13.2f, 143.1f, -8.9f}, {15.7f, 143.3f, -7.45f}}},
+  const Field spine = Sheet({{{7.3f, 139.5f, -10.5f}, {10.1f, 139.8f, -8.85f}, {12.7f, 140.4f, -6.45f}, {14.0f, 140.9f, -4.9f}},
+                             {{7.25f, 139.55f, -10.8f}, {10.0f, 140.2f, -9.9f}, {13.0f, 141.5f, -8.0f}, {14.8f, 142.1f, -6.5f}},
+                             {{7.3f, 139.6f, -10.95f}, {9.8f, 140.5f, -10.7f}, {13.2f, 142.2f, -9.0f}, {15.7f, 143.2f, -7.45f}}},
                             {.thickness = 0.34f, .edge = 0.9f});
-  const Field acromion = Sweep({{{7.5f, 140.75f, -10.75f}, 0.16f, 0.3f},
-                                {{9.4f, 141.9f, -10.6f}, 0.3f, 0.56f},
-                                {{11.6f, 142.75f, -9.95f}, 0.34f, 0.48f},
-                                {{14.0f, 143.25f, -8.55f}, 0.42f, 0.42f},
+  const Field acromion = Sweep({{{7.4f, 139.6f, -10.9f}, 0.16f, 0.3f},
+                                {{9.3f, 140.3f, -10.8f}, 0.3f, 0.48f},
+                                {{11.6f, 141.35f, -10.05f}, 0.34f, 0.42f},
+                                {{14.0f, 142.7f, -8.6f}, 0.42f, 0.4f},
                                 {{15.5f, 143.4f, -7.55f}, 0.6f, 0.42f},
                                 {{16.6f, 143.5f, -6.5f}, 0.9f, 0.4f},
                                 {{17.7f, 143.65f, -5.1f}, 1.25f, 0.42f},
