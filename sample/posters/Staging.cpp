@@ -20,7 +20,7 @@ namespace {
 // Yellow comes last: nerves are yellow by themselves.
 constexpr Color Colours[] = {{0.31f, 0.70f, 0.85f}, {0.94f, 0.56f, 0.27f}, {0.55f, 0.77f, 0.35f},
                              {0.70f, 0.52f, 0.88f}, {0.93f, 0.50f, 0.62f}, {0.31f, 0.79f, 0.69f},
-                             {0.42f, 0.52f, 0.90f}, {0.96f, 0.82f, 0.28f}};
+                             {0.42f, 0.52f, 0.90f}, {0.96f, 0.82f, 0.28f}, {0.80f, 0.36f, 0.34f}};
 
 // On tablets also clear at 4:3, on phones from 16:9 on.
 constexpr Page Tablet{1280, 800, {-54, -340, 428, 640}, {-232, -340, 784, 640}, {150, 44}, true, 16, 20};
@@ -63,7 +63,9 @@ Staging::Staging(const Poster& poster) : _poster(poster) {
 
 // Only what differs from the layers is stored.
 void Staging::ChooseStructures() {
-    const ModelObjectList shown = Structures(_poster.shown);
+    const ModelObjectList faded = Structures(_poster.faded);
+    ModelObjectList shown = Structures(_poster.shown);
+    shown.insert(shown.end(), faded.begin(), faded.end());
     std::map<ModelObjectPtr, Color> colours;
     for (std::size_t next = 0; const Poster::Label& label : _poster.labels) {
         if (!label.colours) continue;
@@ -74,9 +76,12 @@ void Staging::ChooseStructures() {
     SceneCommands::LoadFromBookmark(_scene);
     for (const ModelObjectPtr& structure : Structures({"*"})) {
         const bool isShown = Contains(shown, structure), isColoured = colours.contains(structure);
-        if (isColoured || isShown == structure->IsHiddenType())
+        const bool isFaded = Contains(faded, structure);
+        if (isColoured || isFaded || isShown == structure->IsHiddenType())
             _scene.objectStates.push_back({structure->ObjectId(),
-                                           isShown ? SelectionType::Default : SelectionType::Hide,
+                                           isFaded   ? SelectionType::Fade
+                                           : isShown ? SelectionType::Default
+                                                     : SelectionType::Hide,
                                            SomaColor(isColoured ? colours[structure] : NullColor)});
     }
 }

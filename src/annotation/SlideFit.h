@@ -21,7 +21,10 @@ public:
     SlideWindow ArrangedFor();
     CanvasPlace OwnPlace(const ArrangedPanel& note) const;
     // From a place of the slide to where the window shows what lies there, both in canvas units.
-    SlideMap Scene() const { return _shown ? _shown->scene : SlideMap(); }
+    SlideMap Scene() const;
+    // In each frame, after the camera has moved: what lies over the picture goes along where that makes way for a page,
+    // and comes back with it.
+    void FollowPicture();
 
     // --- what the user does: each note is where he has it now ---
     void Add(ArrangedPanel& note);
@@ -29,9 +32,14 @@ public:
     void KeepSize(ArrangedPanel& note);
     void Remove(const ArrangedPanel& note);
     void ShowAgain(ArrangedPanel& note) const;  // which has stepped aside
+    void ResizeLabels(float scale);
+    // In this part of the screen; the camera flies to where the body is seen between them.
+    void ArrangeInRows(const engine::Rect& room);
 
 private:
     void ShowIn(const SlideWindow& window);
+    ShownSlide OnPicture() const;
+    void KeepOnPicture(const SlideMap& picture);
     void FollowCamera();
     bool IsArrangedAnew(bool isOfPhone) const;
     void ArrangeAnew();
@@ -40,6 +48,9 @@ private:
     Slide _slide;
     std::optional<ShownSlide> _shown;           // before anything makes way for the cards; none while it is opened
     std::set<const ArrangedPanel*> _movedHere;  // in this window
+    SlideMap _picture;   // from where the window shows the slide to where it makes way for a page
+    SceneSetup _camera;  // in the last frame
+    bool _isFlying = false;
 };
 
 }  // namespace atlas

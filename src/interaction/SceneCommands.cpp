@@ -20,17 +20,14 @@ namespace atlas::SceneCommands {
 
 namespace {
 
-// The card of the layers speaks of the system that is left to see.
-void TurnCardToFirstSystem() {
+void ShowOnCard(BodySystemsType system) {
     UIStateManager& states = UIStateManager::Instance();
     const BodySystemPanelState panel = states.CurrentState().GetBodySystemPanelState();
-    const BodySystemsType first = BodyModelManager::Instance().GetBodyModel().FirstSystem();
-    states.ChangeBodySystemPanelState(panel.ChangeCurrentBodySystem(first));
+    states.ChangeBodySystemPanelState(panel.ChangeCurrentBodySystem(system));
 }
 
-BodySystemsType SystemOfCard() {
-    return UIStateManager::Instance().CurrentState().GetBodySystemPanelState().CurrentBodySystemsType;
-}
+// The card of the layers speaks of the system that is left to see.
+void TurnCardToFirstSystem() { ShowOnCard(BodyModelManager::Instance().GetBodyModel().FirstSystem()); }
 
 bool IsRegionMode() { return SystemOfCard() == BodySystemsType::Regions; }
 
@@ -39,6 +36,14 @@ bool HasSystem(BodySystemsType system) {
 }
 
 }  // namespace
+
+BodySystemsType SystemOfCard() {
+    return UIStateManager::Instance().CurrentState().GetBodySystemPanelState().CurrentBodySystemsType;
+}
+
+void TurnCardTo(BodySystemsType system) {
+    if (system != BodySystemsType::Regions && HasSystem(system)) ShowOnCard(system);
+}
 
 void BeginAnew() {
     BodyModelManager& body = BodyModelManager::Instance();

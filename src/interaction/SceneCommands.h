@@ -9,6 +9,9 @@ struct Bookmark;
 
 namespace atlas::SceneCommands {
 
+// Of which the card of the layers speaks. One that the body lacks, or that is no system to begin with, changes nothing.
+BodySystemsType SystemOfCard();
+void TurnCardTo(BodySystemsType system);
 void MoveCameraAndBodyModelToDefaultPosition();
 void ResetAllEnvironment();  // Home
 void BeginAnew();            // where no scene of this body was kept: a body without bones shows what it has

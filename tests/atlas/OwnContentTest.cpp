@@ -62,6 +62,13 @@ struct OwnContentTest : WithAreaPages {
         }
         Files::Write(file, model.dump());
     }
+    void ScaleModel(double scale) const {
+        const Path file = DataFolder() / "my-atlas/Models/main_scene.gltf";
+        auto model = nlohmann::json::parse(Files::ReadText(file));
+        model["nodes"].push_back({{"name", "BodyModel"}, {"children", {0}}, {"scale", {scale, scale, scale}}});
+        model["scenes"][0]["nodes"] = {model["nodes"].size() - 1};
+        Files::Write(file, model.dump());
+    }
     // A femur of two meshes, of which the second stands apart; a camera; a mesh on a bone.
     void ExportAsModellingProgramsDo() const {
         const Path file = DataFolder() / "my-atlas/Models/main_scene.gltf";
@@ -97,6 +104,7 @@ ON_BOTH_LAYOUTS(OwnContentTest);
 
 TEST_P(OwnContentTest, ThreeStepsMakeAnAtlas) {
     OpenAfter(std::span<const std::string>(CommandsOfPage()).first(3));
+    EXPECT_THAT(Logged(LogLevel::Warning), Not(Contains(HasSubstr("The whole model is"))));
     Picture("own-start");
     if (IsPhone()) TapEmptySpace();  // shuts the layers
     TapStructure("tibia_CLONED");
@@ -133,6 +141,13 @@ TEST_P(OwnContentTest, AnExportIsTakenAsItComes) {
         EXPECT_THAT(place.y, AllOf(Gt(0), Lt(Device::ScreenHeight())));
     }
     Picture("own-pieces");
+}
+
+TEST_P(OwnContentTest, AModelInMetresIsTold) {
+    Make(std::span<const std::string>(CommandsOfPage()).first(3));
+    ScaleModel(0.01);
+    Open();
+    EXPECT_THAT(Logged(LogLevel::Warning), Contains(HasSubstr("0.8 cm large. If it is in metres, scale it by 100")));
 }
 
 TEST_P(OwnContentTest, TheOtherStepsAddPartsATranslationAndAGroup) {

@@ -1,5 +1,7 @@
 // What moves the camera for a while, and where it stands after that.
+#include "annotation/Slide.h"
 #include "annotation/labels/LabelManager.h"
+#include "annotation/labels/LabelView.h"
 #include "bookmarks/store/BookmarkFactory.h"
 #include "engine/render/Camera.h"
 #include "interaction/SceneCommands.h"
@@ -111,6 +113,38 @@ TEST_F(AtlasProgram, ATabletsPanelLeavesInSightWhatWasTapped) {
     EXPECT_LT(left(patella), edge);
 }
 
+TEST_F(AtlasProgram, LabelsGoWithThePictureThatMakesWayForAPage) {
+    Open();
+    const ModelObjectPtr patella = Structure("patella");
+    GlobalState::MainCamera()->GetNode()->SetPosition(patella->WorldPivot() + Vector3(20, 10, 50));
+    const LabelView& label =
+        *LabelManager::Instance().Create({.text = "P", .anchorObjectId = "patella", .place = {.position = Vector2(0)}});
+    const auto way = [&, place = label.ShownPlace().position, point = label.PointerPosition()] {
+        const Vector2 onCanvas = SlideWindow::Present().ToCanvas(label.PointerPosition());
+        return std::pair((label.ShownPlace().position - place).x,
+                         (onCanvas - SlideWindow::Present().ToCanvas(point)).x);
+    };
+    const Vector2 own = LabelManager::Instance().Snapshot().front().position->GetVector2();
+    TapStructure("patella");
+    for (int frame = 0; frame < 20; ++frame) {
+        Step(0.1f);
+        EXPECT_NEAR(way().first, way().second, 1);
+    }
+    EXPECT_LT(way().first, -50);
+    Picture("passing-label");
+    EXPECT_EQ(LabelManager::Instance().Snapshot().front().position->GetVector2(), own);
+    Press("Selected/Close");
+    EXPECT_NEAR(way().first, 0, 0.01f);
+
+    TapStructure("patella");
+    Step(5, 0.1f);
+    Settle();
+    const float aside = way().first;
+    GlobalState::MainCamera()->GetNode()->Translate({0, 0, -2});
+    Press("Selected/Close");
+    EXPECT_NEAR(way().first, aside, 0.01f) << "the user has moved the camera on from there";
+}
+
 TEST_P(PhonePages, AChaptersPageKeepsItsOwnWay) {
     Open();
     Search("m. deltoideus");
@@ -124,6 +158,24 @@ TEST_P(PhonePages, AChaptersPageKeepsItsOwnWay) {
     Press("Chapters/Card/Header/Close");
     Picture("passing-chapters");
     EXPECT_TRUE(IsAbove("m. subscapularis", "LearningPage/Card"));
+}
+
+TEST_P(PhonePages, LabelsGoWithThePicture) {
+    Open();
+    const LabelView& label = *LabelManager::Instance().Create(
+        {.text = "P", .anchorObjectId = "patella", .place = {.position = Vector2(-180, 100)}});
+    Step();
+    const auto fromPoint = [&] { return Vector2(label.GetNode()->Position()) - label.PointerPosition(); };
+    const Vector2 own = fromPoint(), point = label.PointerPosition();
+    TapStructure("patella");
+    Press("Selected/Info");
+    Press("Chooser/Brief");
+    Settle();
+    Picture("passing-label");
+    EXPECT_GT(glm::distance(label.PointerPosition(), point), 50);
+    EXPECT_LT(glm::distance(fromPoint(), own * label.GetNode()->LocalScale().x), 1);
+    Press("InfoPage/Card/Header/Close");
+    EXPECT_LT(glm::distance(fromPoint(), own), 1);
 }
 
 TEST_P(PhonePages, ARaisedPageShowsWhatItHasOpenedWith) {

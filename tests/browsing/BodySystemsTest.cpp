@@ -121,6 +121,21 @@ TEST_P(BodySystemsTest, GivesWayToASelectionAndToPages) {
     EXPECT_TRUE(IsSeen("Layers"));
 }
 
+TEST_P(BodySystemsTest, TheNextStartSpeaksOfTheSystemThatWasChosen) {
+    Open();
+    Press("Layers/Stepper/Minus");
+    Restart();
+    Open();
+    Choose(BodySystemsType::Muscular);  // all that has changed since
+    Restart();
+    Open();
+    EXPECT_EQ(Title(), "Muscles");
+    Choose(BodySystemsType::Regions);
+    Restart();
+    Open();
+    EXPECT_EQ(Title(), "Skeleton") << "regions are a mode";
+}
+
 TEST_P(BodySystemsTest, TheTileOfASystemChosenByItsKeyComesIntoView) {
     Open();
     Key(engine::Key::Digit9);

@@ -87,6 +87,7 @@ TEST_F(TestWorld, WhatOtherReadersDoNotKnowStandsBehindTheBinaryRecord) {
     const engine::Bytes known = ToBookmarkObjectFile(scene);
     scene.date = "4.5.2019 12:30";
     scene.contentFolder = "/my/atlas";
+    scene.systemOfCard = BodySystemsType::Muscular;
     scene.arrangement.emplace().pins = {{.structure = "femur", .title = "mine"}};
     const auto pinsIn = [](const Bookmark& read) { return read.arrangement ? read.arrangement->pins.size() : 0; };
 
@@ -98,6 +99,7 @@ TEST_F(TestWorld, WhatOtherReadersDoNotKnowStandsBehindTheBinaryRecord) {
     EXPECT_EQ(plain.name, scene.name);
     EXPECT_EQ(pinsIn(FromBookmarkObjectFile(file)), 1u);
     EXPECT_EQ(FromBookmarkObjectFile(file).contentFolder, "/my/atlas");
+    EXPECT_EQ(FromBookmarkObjectFile(file).systemOfCard, BodySystemsType::Muscular);
 
     // Another program has written a record of its own over the first one, and left the rest.
     engine::Bytes foreign = known;

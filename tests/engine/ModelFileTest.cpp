@@ -113,7 +113,10 @@ TEST(ModelFile, AFaceWithAnEndlessPointIsLeftOut) {
         GltfFile gltf;
         const std::vector<Vector3> points{{0, nowhere, 0}, {0, 0, 0}, {2, 0, 0}, {0, 3, 0}};
         gltf.AddNode("bone", -1, gltf.AddMesh("bone", -1, points, {}, {0, 1, 2, 1, 2, 3}));
-        const auto mesh = ModelFile::Read(gltf.Save("endless.glb"))->meshes[0].mesh;
+        const auto file = ModelFile::Read(gltf.Save("endless.glb"));
+        EXPECT_THAT(file->notes,
+                    testing::ElementsAre(HasSubstr("no numbers, and the faces at them are left out: bone")));
+        const auto mesh = file->meshes[0].mesh;
         EXPECT_EQ(mesh->Triangles(), (std::vector{1u, 3u, 2u}));
         EXPECT_EQ(mesh->LocalBounds(), Bounds::FromMinMax({-2, 0, 0}, {0, 3, 0}));
         for (const Vector3 normal : mesh->Normals()) EXPECT_NEAR(glm::length(normal), 1, 1e-5f);

@@ -57,6 +57,13 @@ constexpr float SmallestLetters = 10;  // in canvas units
 
 constexpr float SmallestMargin = 4;
 
+// They are made once for all tests of a process, not in the new data folder of each.
+void ShareMeshLevels(const Path& data) {
+    const Path shared = ScratchFolder() / "levels";
+    Files::MakeFolder(shared);
+    std::filesystem::create_directory_symlink(shared, data / "levels");
+}
+
 const Node* TileOf(const Label& label) {
     const Node* node = label.GetNode()->Parent();
     while (node && !node->Get<Button>()) node = node->Parent();
@@ -89,6 +96,7 @@ AtlasProgram::AtlasProgram()
 AtlasProgram::AtlasProgram(const ApplicationOptions& options) : TestWorld(options), _expectedErrors(UsualErrors) {
     drawsEveryFrame = true;
     Log::SetEnabled(IsSwitchedOn("ATLAS_LOG"));
+    ShareMeshLevels(DataFolder());
     UseAtlas(SampleAtlas());
 }
 

@@ -44,6 +44,7 @@ public:
     // While it is being written in.
     engine::OptionalText UnfinishedText() const;
     void Delete();  // without telling anybody
+    void Close();   // as its own button does
 
     // --- the box ---
     engine::Vector2 WorldSize() const;
@@ -64,7 +65,7 @@ public:
     // At no structure, but at a place of the slide, in canvas units from its middle.
     void PointIntoGap(engine::Vector2 end);
     const std::optional<engine::Vector2>& FreeEnd() const { return _freeEnd; }
-    void KeepFreeEndAsShown();  // when the window has become a slide of its own
+    void KeepFreeEndAsShown(const SlideMap& scene);  // when the window has become a slide of its own
     void DiscardPointerPosition();
     void FindAnchorAgain();  // after the body was parsed anew
     // The label is away while its structure is hidden. Tells whether that has changed.
@@ -98,7 +99,6 @@ private:
     void OnColorizeClicked();
     bool CanColorize() const;
     bool HasControls() const;
-    void Close();
     void RenderText(const LabelModel& model);
     void RenderSelection(const LabelModel& model);
     void RenderSetting(const LabelSetting& setting);

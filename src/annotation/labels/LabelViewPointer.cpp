@@ -119,8 +119,8 @@ void LabelView::PointWhereKnobIs() {
     PointIntoGap(SlideFit::Instance().Scene().ToSlide(SlideWindow::Present().ToCanvas(PointerPosition())));
 }
 
-void LabelView::KeepFreeEndAsShown() {
-    if (_freeEnd) _freeEnd = SlideFit::Instance().Scene().FromSlide(*_freeEnd);
+void LabelView::KeepFreeEndAsShown(const SlideMap& scene) {
+    if (_freeEnd) _freeEnd = scene.FromSlide(*_freeEnd);
 }
 
 // A window that does not show the place has it at its edge, where the knob can be reached.

@@ -66,6 +66,22 @@ void LayBelow(engine::Node& root) {
     root.SetLocalScale(engine::Vector3(1));
 }
 
+// Then the scene looks empty: the body is a speck, or all round the camera.
+void TellAnotherUnit(const engine::Node& root) {
+    std::optional<engine::Bounds> all;
+    for (const engine::MeshRenderer* mesh : root.GetAllBelow<engine::MeshRenderer>(true)) {
+        if (!all) all = mesh->WorldBounds();
+        all->Encapsulate(mesh->WorldBounds());
+    }
+    if (!all) return;
+    constexpr float Least = 3, Most = 1000;
+    const engine::Vector3 sides = all->Size();
+    const float size = std::max({sides.x, sides.y, sides.z});
+    constexpr std::string_view Told = "The whole model is {0:F1} cm large. If it is in {1}, scale it by {2}.";
+    if (size < Least) engine::LogWarning(engine::Format(Told, size, "metres", 100));
+    if (size > Most) engine::LogWarning(engine::Format(Told, size, "millimetres", 0.1));
+}
+
 }  // namespace
 
 void BodyModelLoader::OnCreated() {
@@ -82,6 +98,7 @@ void BodyModelLoader::OnSceneLoaded(engine::Scene& scene, engine::SceneMode) {
 void BodyModelLoader::Bind() {
     if (std::exchange(_isBound, true)) return;
     LayBelow(*GetNode());
+    TellAnotherUnit(*GetNode());
     for (engine::Node* system : GetNode()->Children()) {
         const BodySystemsType type = GetSystemType(system->Name());
         if (type == BodySystemsType::Unknown) continue;

@@ -24,6 +24,7 @@ const BodyModel& Body() { return BodyModelManager::Instance().GetBodyModel(); }
 Bookmark SceneToKeep() {
     Bookmark scene = BookmarkFactory::CreateBookmarkOfWhatLasts(Body(), std::string(KeptScenes::Name));
     scene.contentFolder = KeptScenes::ContentFolder().string();
+    scene.systemOfCard = SceneCommands::SystemOfCard();
     return scene;
 }
 
@@ -33,6 +34,7 @@ void Apply(Bookmark scene) {
     PinManager* pins = PinManager::Instance();
     const auto ofEveryStart = pins ? pins->Snapshot() : std::vector<Bookmark::PinState>();
     SceneCommands::LoadFromBookmark(scene);
+    SceneCommands::TurnCardTo(scene.systemOfCard);
     if (pins) pins->Add(ofEveryStart);
 }
 
@@ -43,7 +45,7 @@ bool AreAlike(const Bookmark& one, const Bookmark& other) {
         if (scene.arrangement) scene.arrangement->screen = scene.arrangement->canvas = {};
         return ToBookmarkJson(scene);
     };
-    return one.insertImageStates.empty() && other.insertImageStates.empty() && deeds(one) == deeds(other);
+    return one.systemOfCard == other.systemOfCard && one.insertImageStates.empty() && other.insertImageStates.empty() && deeds(one) == deeds(other);
 }
 
 bool HasBody() { return BodyModelManager::InstanceExists() && BodyModelManager::Instance().BodyModelNode(); }

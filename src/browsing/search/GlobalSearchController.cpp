@@ -33,9 +33,11 @@ void CloseSearch() {
     if (IsOpened()) UIStateManager::Instance().ChangeGlobalSearchOpened(false);
 }
 
-// Punctuation does not count in names, and is not taken; a name that is pasted loses it.
+// Punctuation does not count in names, and is not taken; a name that is pasted loses it. The blank that keeps the words
+// of a side on one line is one like others.
 std::string WithoutPunctuation(std::string_view text) {
     std::u32string characters = engine::ToUtf32(text);
+    std::ranges::replace_if(characters, engine::IsWhiteSpace, U' ');
     std::erase_if(characters, [](char32_t character) {
         return !engine::IsLetter(character) && character != ' ' && !(character >= '0' && character <= '9');
     });

@@ -142,8 +142,9 @@ struct StreamBehind {
     static constexpr std::string_view StoredName = "Somavista.ArrangementOfBookmark";
     engine::OptionalText date;
     engine::OptionalText contentFolder;
+    BodySystemsType systemOfCard = BodySystemsType::Unknown;
     Bookmark::Arrangement arrangement;
-    BOOST_DESCRIBE_CLASS(StreamBehind, (), (date, contentFolder, arrangement), (), ())
+    BOOST_DESCRIBE_CLASS(StreamBehind, (), (date, contentFolder, systemOfCard, arrangement), (), ())
 };
 
 void ReadStreamBehind(engine::ByteSpan behind, Bookmark& bookmark) {
@@ -152,6 +153,7 @@ void ReadStreamBehind(engine::ByteSpan behind, Bookmark& bookmark) {
         StreamBehind stream = engine::FromObjectFile<StreamBehind>(behind);
         if (stream.date != bookmark.date) return;
         bookmark.contentFolder = std::move(stream.contentFolder);
+        bookmark.systemOfCard = stream.systemOfCard;
         bookmark.arrangement = std::move(stream.arrangement);
     } catch (const engine::ObjectFileError&) {
         // what an older, longer file has left
@@ -172,7 +174,7 @@ engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark) {
     engine::Bytes file = engine::ToObjectFile(stored);
     if (!stored.arrangement) return file;
     const engine::Bytes behind =
-        engine::ToObjectFile(StreamBehind{stored.date, stored.contentFolder, *stored.arrangement});
+        engine::ToObjectFile(StreamBehind{stored.date, stored.contentFolder, stored.systemOfCard, *stored.arrangement});
     file.insert(file.end(), behind.begin(), behind.end());
     return file;
 }

@@ -165,6 +165,7 @@ struct Bookmark {
 
     // Of an atlas's last scene, and only in the object file.
     engine::OptionalText contentFolder;
+    BodySystemsType systemOfCard = BodySystemsType::Unknown;  // the body system that the user has chosen
 
     // No field of the file: its pictures are there still, and `insertImageStates` holds only their places.
     bool arePicturesInFile = false;

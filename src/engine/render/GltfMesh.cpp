@@ -172,9 +172,10 @@ void ReadVertices(const tinygltf::Model& file, const tinygltf::Primitive& primit
 }
 
 // A point that is no number, or endless, would give the whole mesh no size and no middle.
-void LeaveOutNowhere(Mesh& mesh, std::vector<SubMesh>& faces) {
+// Tells how many there are.
+std::size_t LeaveOutNowhere(Mesh& mesh, std::vector<SubMesh>& faces) {
     const auto isSomewhere = [](Vector3 point) { return std::isfinite(point.x + point.y + point.z); };
-    if (std::ranges::all_of(mesh.Positions(), isSomewhere)) return;
+    if (std::ranges::all_of(mesh.Positions(), isSomewhere)) return 0;
     std::vector<Vector3> points = mesh.Positions();
     const auto known = std::ranges::find_if(points, isSomewhere);
     const Vector3 otherwise = known == points.end() ? Vector3(0) : *known;
@@ -193,6 +194,7 @@ void LeaveOutNowhere(Mesh& mesh, std::vector<SubMesh>& faces) {
                 left.insert(left.end(), &part.indices[i], &part.indices[i] + 3);
         part.indices = std::move(left);
     }
+    return static_cast<std::size_t>(std::ranges::count(isLost, true));
 }
 
 // Joints may mirror what they move, and nothing says which way the faces of a skinned mesh run then: programs differ.
@@ -225,7 +227,7 @@ void TurnOutwards(const std::vector<Matrix4>& moves, Mesh& mesh) {
 
 // Primitives with the same vertices, as many programs write them, share these.
 std::shared_ptr<Mesh> ReadPart(const tinygltf::Model& file, std::span<const tinygltf::Primitive> primitives,
-                               const GltfPose& pose, const std::function<void()>& reportQuarter) {
+                               const GltfPose& pose, const std::function<void()>& reportQuarter, std::size_t& lost) {
     auto mesh = std::make_shared<Mesh>();
     const std::vector<Matrix4> moves = SkinMoves(file, primitives.front().attributes, pose);
     ReadVertices(file, primitives.front(), pose, moves, *mesh);
@@ -233,7 +235,7 @@ std::shared_ptr<Mesh> ReadPart(const tinygltf::Model& file, std::span<const tiny
     std::vector<SubMesh> faces;
     for (const tinygltf::Primitive& primitive : primitives)
         faces.push_back(ReadFaces(file, primitive, mesh->Positions().size()));
-    LeaveOutNowhere(*mesh, faces);
+    lost += LeaveOutNowhere(*mesh, faces);
     mesh->SetSubMeshes(std::move(faces));
     if (pose.hasSkin) TurnOutwards(moves, *mesh);
     reportQuarter();
@@ -247,7 +249,7 @@ std::shared_ptr<Mesh> ReadPart(const tinygltf::Model& file, std::span<const tiny
 }  // namespace
 
 std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::Mesh& source, const GltfPose& pose,
-                                   const std::function<void(float)>& report) {
+                                   const std::function<void(float)>& report, std::size_t* lost) {
     const std::vector<tinygltf::Primitive>& primitives = source.primitives;
     if (primitives.empty()) return std::make_shared<Mesh>(source.name);
     const bool shareVertices = std::ranges::all_of(primitives, [&](const auto& primitive) {
@@ -260,16 +262,18 @@ std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::
     const auto reportQuarter = [&] {
         if (report) report(0.25f / parts);
     };
+    std::size_t lostHere = 0;
     std::shared_ptr<Mesh> mesh;
     if (shareVertices) {
-        mesh = ReadPart(file, primitives, pose, reportQuarter);
+        mesh = ReadPart(file, primitives, pose, reportQuarter, lostHere);
     } else {
         std::vector<Mesh::Part> read;
         for (const tinygltf::Primitive& primitive : primitives)
-            read.push_back({ReadPart(file, {&primitive, 1}, pose, reportQuarter)});
+            read.push_back({ReadPart(file, {&primitive, 1}, pose, reportQuarter, lostHere)});
         mesh = Mesh::Combine(read, false);
     }
     mesh->SetName(source.name);
+    if (lost) *lost = lostHere;
     return mesh;
 }
 

@@ -242,7 +242,8 @@ ModelFile::Picture ReadPicture(const tinygltf::Model& file, const tinygltf::Imag
 ModelFile::MeshData ReadMesh(const tinygltf::Model& file, const tinygltf::Mesh& source, const GltfPose& pose,
                              const std::function<void(float)>& report) {
     const auto reportHalf = [&](float share) { report(share / 2); };
-    ModelFile::MeshData data{ReadGltfMesh(file, source, pose, reportHalf), {}};
+    ModelFile::MeshData data;
+    data.mesh = ReadGltfMesh(file, source, pose, reportHalf, &data.lostPoints);
     for (const tinygltf::Primitive& primitive : source.primitives) {
         if (primitive.material >= static_cast<int>(file.materials.size()))
             throw std::runtime_error("it names a material that is not there");
@@ -470,6 +471,15 @@ std::vector<std::string> MovedPictures(const tinygltf::Model& file) {
     return {names.begin(), names.end()};
 }
 
+// The nodes whose meshes have some.
+std::vector<std::string> WithLostPoints(const ModelFile& model) {
+    std::vector<std::string> names;
+    for (const ModelFile::NodeData& node : model.nodes)
+        if (node.mesh >= 0 && model.meshes[static_cast<std::size_t>(node.mesh)].lostPoints > 0)
+            names.push_back(node.name);
+    return names;
+}
+
 std::shared_ptr<ModelFile> Convert(const tinygltf::Model& file, const Folder& folder, ModelFile::Reading* reading) {
     auto model = std::make_shared<ModelFile>();
     SceneNodes scene = ReadNodes(file);
@@ -483,6 +493,9 @@ std::shared_ptr<ModelFile> Convert(const tinygltf::Model& file, const Folder& fo
         model->pictures.push_back(
             Naming("picture", image.name, [&] { return ReadPicture(file, image, model->notes); }));
     model->meshes = ReadMeshes(file, poses, reading);
+    if (const std::vector<std::string> torn = WithLostPoints(*model); !torn.empty())
+        model->notes.push_back(
+            Format("points of these meshes are no numbers, and the faces at them are left out: {0}", Join(torn, ", ")));
     const auto hasColors = [](const tinygltf::Primitive& part) { return part.attributes.contains("COLOR_0"); };
     if (std::ranges::any_of(file.meshes,
                             [&](const auto& mesh) { return std::ranges::any_of(mesh.primitives, hasColors); }))

@@ -53,6 +53,7 @@ struct ModelFile {
     struct MeshData {
         std::shared_ptr<Mesh> mesh;
         std::vector<int> materials;  // one for each sub-mesh; -1: none named
+        std::size_t lostPoints = 0;  // those that are no numbers
     };
     struct NodeData {
         std::string name;
