@@ -1,9 +1,9 @@
 #include "parts/Attachments.h"
 
+#include "body/model/AreaRows.h"
 #include "body/model/BodyModelManager.h"
 #include "common/CodeUtils.h"
-#include "content/registry/ContentWrapper.h"
-#include "engine/base/Culture.h"
+#include "common/NameOrder.h"
 
 namespace atlas::Attachments {
 
@@ -22,30 +22,25 @@ std::string OwnName(const HierarchyIO& row) {
     return translated.empty() ? CodeUtils::CapitalizeName(row.OverrideSourceName) : translated;
 }
 
-std::string NameOfEnd(std::string_view id, const HierarchyIO& row) {
+ListedName NameOfEnd(std::string_view id, const HierarchyIO& row) {
     const ModelObjectPtr end = BodyModelManager::Instance().FindBy(id);
-    return end ? end->Texts()->Name() : OwnName(row);
+    if (!end) return {OwnName(row), row.OverrideSourceLatin};
+    return {end->Texts()->Name(), end->Texts()->Latin()};
 }
 
 }  // namespace
 
 HierarchyIOList Of(const ModelObject& object) {
-    const HierarchyIOList* stored = ContentWrapper::Instance().GetIOContent(object);
-    HierarchyIOList rows = stored ? *stored : HierarchyIOList();
+    HierarchyIOList rows = AreaRows::AttachmentsOf(object);
     std::erase_if(rows, [&](const HierarchyIOPtr& row) { return !IsOnSideOf(object, *row); });
     return rows;
 }
 
-HierarchyIOList Sorted(HierarchyIOList rows, std::string (*nameOf)(const HierarchyIO&)) {
-    std::stable_sort(rows.begin(), rows.end(), [nameOf](const HierarchyIOPtr& a, const HierarchyIOPtr& b) {
-        if (a->Type() != b->Type()) return a->Type() > b->Type();
-        return engine::Culture::Current().Compare(nameOf(*a), nameOf(*b)) < 0;
-    });
+HierarchyIOList Sorted(HierarchyIOList rows, std::string HierarchyIO::*end) {
+    SortByName<HierarchyIOPtr>(rows, [end](const HierarchyIOPtr& row) { return NameOfEnd((*row).*end, *row); });
+    std::ranges::stable_sort(rows, std::greater(), [](const HierarchyIOPtr& row) { return row->Type(); });
     return rows;
 }
-
-std::string NameOfBone(const HierarchyIO& row) { return NameOfEnd(row.BoneId, row); }
-std::string NameOfMuscle(const HierarchyIO& row) { return NameOfEnd(row.MuscleId, row); }
 
 ModelObjectPtr IsolatedBoneOf(const HierarchyIO& row) {
     for (const ModelObjectPtr& object : BodyModelManager::Instance().IsolatedObjects())

@@ -8,10 +8,8 @@ namespace atlas::Attachments {
 
 // In their stored order, without those on the other side's bones that the body lacks.
 HierarchyIOList Of(const ModelObject& object);
-// Origins before insertions; within each kind by name.
-HierarchyIOList Sorted(HierarchyIOList rows, std::string (*nameOf)(const HierarchyIO&));
-std::string NameOfBone(const HierarchyIO& row);
-std::string NameOfMuscle(const HierarchyIO& row);
+// Origins before insertions; within each kind by the name of the bone, or of the muscle.
+HierarchyIOList Sorted(HierarchyIOList rows, std::string HierarchyIO::*end);
 // Null when the row's bone is not isolated.
 ModelObjectPtr IsolatedBoneOf(const HierarchyIO& row);
 

@@ -213,6 +213,20 @@ bool LabelManager::FollowStructures() {
     return isChanged;
 }
 
+std::string LabelManager::WordsOf(const LabelView& view) {
+    const engine::OptionalText unfinished = view.UnfinishedText();
+    return unfinished ? *unfinished : ModelOf(view)->Words();
+}
+
+bool LabelManager::IsUnwritten(const LabelView& view) {
+    return WordsOf(view).empty() && !view.ModelAnchor() && !view.FreeEnd();
+}
+
+void LabelManager::DeleteUnwritten() {
+    for (LabelView* view : GetAllLabels())
+        if (IsUnwritten(*view)) view->Close();
+}
+
 void LabelManager::ShowPencils(bool areShown) {
     if (!areShown) ChangeModel(Model()->DeselectAll());
     for (const LabelView* view : GetAllLabels()) view->ShowPencil(areShown);
@@ -283,17 +297,17 @@ std::vector<Bookmark::LabelState> LabelManager::Snapshot() {
     std::vector<LabelView*> views = GetAllLabels();
     std::ranges::stable_sort(views, {}, [](const LabelView* view) { return view->GetNode()->SiblingIndex(); });
     for (const LabelView* view : views) {
+        if (IsUnwritten(*view)) continue;
         const LabelModelPtr label = ModelOf(*view);
         const LabelSetting& setting = label->GetLabelSetting();
         const ModelObjectPtr& anchor = view->ModelAnchor();
-        const engine::OptionalText unfinished = view->UnfinishedText();
         const CanvasPlace place = view->OwnPlace();
         states.push_back({.labelSize = setting.LabelSize,
                           .labelTypeIndex = setting.LabelTypeIndex,
                           .textColor = setting.TextColor,
                           .fillColor = setting.FillColor,
                           .colorizeButtonColor = setting.ColorizeButtonColor,
-                          .text = unfinished ? unfinished : label->Words(),
+                          .text = WordsOf(*view),
                           .anchorId = anchor ? engine::OptionalText(anchor->ObjectId()) : std::nullopt,
                           .anchorOffset = view->ModelAnchorOffset(),
                           .size = place.size,

@@ -57,6 +57,8 @@ public:
     void Reset();
     // Labels go and come with their structures. Tells whether any has.
     bool FollowStructures();
+    // Those that neither say anything nor point at anything.
+    void DeleteUnwritten();
     // They don't belong into a picture, and neither do the handles of selected ones, which end their selection.
     void ShowPencils(bool areShown);
 
@@ -73,6 +75,8 @@ private:
     // Makes its view, too; the labels are shown by `ChangeModel`.
     LabelView* AddTo(LabelsContainerPtr& labels, const NewLabel& label);
     LabelModelPtr ModelOf(const LabelView& view);
+    std::string WordsOf(const LabelView& view);  // with what is being written
+    bool IsUnwritten(const LabelView& view);
     void InterceptTaps(bool intercepts);
     void FollowBody();
     void OnCloseClicked(LabelView& view);

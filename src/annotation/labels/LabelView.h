@@ -44,6 +44,7 @@ public:
     // While it is being written in.
     engine::OptionalText UnfinishedText() const;
     void Delete();  // without telling anybody
+    void Close();   // as its own button does
 
     // --- the box ---
     engine::Vector2 WorldSize() const;
@@ -98,7 +99,6 @@ private:
     void OnColorizeClicked();
     bool CanColorize() const;
     bool HasControls() const;
-    void Close();
     void RenderText(const LabelModel& model);
     void RenderSelection(const LabelModel& model);
     void RenderSetting(const LabelSetting& setting);

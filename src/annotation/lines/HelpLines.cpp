@@ -114,8 +114,21 @@ engine::Color HelpLines::CalculateColor(ThemeColor themeColor) const {
 void HelpLines::OnLateUpdate() {
     if (!_isActive) return;
     _drawingLerp = std::min(_drawingLerp + engine::Clock::FrameTime() * drawSpeed, 1.0f);
+    const engine::Camera* camera = GlobalState::MainCamera();
+    if (camera && camera->IsActiveAndEnabled()) PlaceButtons(*camera);
+}
+
+// What is smaller on the screen than a button stands free between them, within wider circles.
+bool HelpLines::MakeRoom(const engine::Camera& camera) {
+    constexpr float LeastRadius = 1.1f;  // in widths of a button
+    const Vector3 middle = Center().Position(), aside = middle + camera.GetNode()->RightAxis();
+    const float unit =
+        glm::distance(engine::Vector2(camera.WorldToScreen(middle)), engine::Vector2(camera.WorldToScreen(aside)));
+    const float width = _canvasTexts2d.front()->GetNode()->Rect()->WorldRect().width;
     _radius = GetRadius();
-    PlaceButtons();
+    const bool isSmall = _radius * unit < LeastRadius * width;
+    if (isSmall && unit > 0) _radius = LeastRadius * width / unit;
+    return isSmall;
 }
 
 // Towards the middle of the screen, until no panel lies over the button.
@@ -131,11 +144,11 @@ Vector3 HelpLines::BesidePanels(const engine::Node& button, Vector3 place) {
     return place;
 }
 
-void HelpLines::PlaceButtons() {
-    const engine::Camera* camera = GlobalState::MainCamera();
-    if (!camera || !camera->IsActiveAndEnabled()) return;
+void HelpLines::PlaceButtons(const engine::Camera& camera) {
+    const bool keepsMiddleFree = MakeRoom(camera);
+    const auto middle = engine::Vector2(camera.WorldToScreen(Center().Position()));
     const auto placeOf = [&](const HelpLineText* button) {
-        return camera->WorldToScreen(Center().Position() + DirectionPosition(Center(), button->direction) * _radius);
+        return camera.WorldToScreen(Center().Position() + DirectionPosition(Center(), button->direction) * _radius);
     };
     // The side that faces the user lies over the opposite one, of which nothing peeks out.
     const auto depthOf = [&](const HelpLineText* button) { return placeOf(button).z; };
@@ -151,8 +164,8 @@ void HelpLines::PlaceButtons() {
         if (place.z > 0 && glm::distance(engine::Vector2(place), engine::Vector2(node->Position())) > 0.01f)
             node->SetPosition({place.x, place.y, 0});
         const engine::Rect rect = node->Rect()->WorldRect();
-        const bool isSeen =
-            place.z > 0 && std::ranges::none_of(nearer, [&](const auto& r) { return r.Overlaps(rect); });
+        const bool isSeen = place.z > 0 && !(keepsMiddleFree && rect.Contains(middle)) &&
+                            std::ranges::none_of(nearer, [&](const auto& r) { return r.Overlaps(rect); });
         node->SetActive(isSeen);
         if (isSeen) nearer.push_back(rect);
         button->Decorate(CalculateColor(textButtonColor));

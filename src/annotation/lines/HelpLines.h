@@ -58,7 +58,8 @@ public:
 private:
     engine::Routine FadeAfterTime();
     void CreateButtons();
-    void PlaceButtons();
+    void PlaceButtons(const engine::Camera& camera);
+    bool MakeRoom(const engine::Camera& camera);  // whether it had to
     static engine::Vector3 BesidePanels(const engine::Node& button, engine::Vector3 place);
     engine::Color CalculateColor(ThemeColor themeColor) const;
 

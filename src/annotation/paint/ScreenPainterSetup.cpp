@@ -53,6 +53,18 @@ Image Eroded(const Image& mask, int leastAlpha) {
     return eroded;
 }
 
+// Each pixel takes the mean of what it stands for: single ones would miss all dots of a small spray. Those that have
+// much less of the brush than others stay free, or a small disc would be a square.
+Image StampOf(const Image& brush, int size) {
+    constexpr float LeastShare = 0.55f;
+    Image stamp = brush.ResizedBilinear(size, size);
+    const auto alpha = [](const engine::Color32& pixel) { return pixel.a; };
+    const float least = LeastShare * static_cast<float>(alpha(std::ranges::max(stamp.Pixels(), {}, alpha)));
+    for (engine::Color32& pixel : stamp.Pixels())
+        if (static_cast<float>(pixel.a) < least) pixel.a = 0;
+    return stamp;
+}
+
 }  // namespace
 
 void ScreenPainter::StartupValidation() {
@@ -214,11 +226,10 @@ void ScreenPainter::ReadMaskImage() {
 
 // --- brushes ---
 
-// Each pixel takes the mean of what it stands for: single ones would miss all dots of a small spray.
 void ScreenPainter::ReadCurrentCustomBrush() {
     const engine::Texture* brush =
         TextureAt(customBrushes, _paintSetting ? static_cast<int>(_paintSetting->BrushType) : 0);
-    drawing.customBrush = brush ? brush->Pixels().ResizedBilinear(drawing.BrushSize, drawing.BrushSize) : Image();
+    drawing.customBrush = brush ? StampOf(brush->Pixels(), drawing.BrushSize) : Image();
 }
 
 void ScreenPainter::ReadCurrentCustomPattern() {

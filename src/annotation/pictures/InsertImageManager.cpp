@@ -23,7 +23,10 @@ InsertImageManager* InsertImageManager::Instance() { return SceneInstance<Insert
 
 void InsertImageManager::OnStart() {
     _fileBrowser = GetNode()->GetOrAdd<ImageFileBrowsingHelper>();
-    _fileBrowser->FinishedLoadingImage = [this] { _fileExplorerOpen = false; };
+    _fileBrowser->FinishedLoadingImage = [this] {
+        _fileExplorerOpen = false;
+        if (!UIStateManager::Instance().CurrentState().IsInsertImagePanelOpened()) DeleteEmptyFrames();
+    };
 }
 
 engine::Node* InsertImageManager::UICanvas() const { return GlobalState::IsPhone() ? _phoneUICanvas : _tabletUICanvas; }
@@ -68,6 +71,13 @@ void InsertImageManager::DeleteAll() {
     while (!_imagesList.empty()) _imagesList.back()->DestroyImageView();
 }
 
+// One that a file is being picked for waits for that.
+void InsertImageManager::DeleteEmptyFrames() {
+    if (_fileExplorerOpen) return;
+    for (InsertImageView* view : Items())
+        if (!view->GetTexture()) view->DestroyImageView();
+}
+
 // --- editing ---
 
 bool InsertImageManager::IsImageViewEditing(const InsertImageView& view) const { return _selectedImage.Get() == &view; }
@@ -105,12 +115,13 @@ std::vector<Bookmark::InsertImageState> InsertImageManager::Snapshot() const {
     const SlideWindow window = SlideFit::Instance().ArrangedFor();
     std::vector<Bookmark::InsertImageState> states;
     for (const InsertImageView* view : _imagesList) {
-        const CanvasPlace place = view->OwnPlace();
-        states.push_back({.size = place.size, .position = window.ToScreen(place.position)});
         const std::shared_ptr<const engine::Texture> texture = view->GetTexture();
         if (!texture) continue;
-        states.back().imageWidth = texture->Width();
-        states.back().imageHeight = texture->Height();
+        const CanvasPlace place = view->OwnPlace();
+        states.push_back({.imageWidth = texture->Width(),
+                          .imageHeight = texture->Height(),
+                          .size = place.size,
+                          .position = window.ToScreen(place.position)});
         states.back().source = [texture] { return texture->Pixels(); };
     }
     return states;

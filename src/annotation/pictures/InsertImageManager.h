@@ -31,6 +31,7 @@ public:
     void Create(NewImage image);
     void LoadImageFromFile(InsertImageView& view);
     void DeleteAll();
+    void DeleteEmptyFrames();  // which are there only to be filled while the tool is open
     void Reset() { DeleteAll(); }
 
     // --- editing ---
@@ -40,7 +41,8 @@ public:
     void ExitEditMode();
 
     // --- bookmarks ---
-    // Files count the places of pictures in the pixels of the window for which they were arranged.
+    // Without empty frames. Files count the places of pictures in the pixels of the window for which they were
+    // arranged.
     std::vector<Bookmark::InsertImageState> Snapshot() const;
     void SetupFromBookmark(const Bookmark& bookmark);
 

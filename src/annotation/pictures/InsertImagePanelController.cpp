@@ -32,6 +32,7 @@ void InsertImagePanelController::OnCreateImageClicked() {
 
 void InsertImagePanelController::OnClosePanel(const Callback& onFinished) {
     InsertImageManager::Instance()->ExitEditMode();
+    InsertImageManager::Instance()->DeleteEmptyFrames();
     PanelController::OnClosePanel(onFinished);
 }
 

@@ -229,7 +229,7 @@ void EPosterEditPanel::AddUserFolder() {
 
 void EPosterEditPanel::BindFolders(const OptionalText& chosenID) {
     constexpr std::size_t Indent = 10;  // blanks for each level
-    std::vector<std::string> options{EPosterTexts::All()};
+    std::vector<std::string> options{Localized("EPosters_NoFolder")};
     _folderOfOption = {std::nullopt};
     const std::function<void(const FolderList&, std::size_t)> offer = [&](const FolderList& folders,
                                                                           std::size_t level) {

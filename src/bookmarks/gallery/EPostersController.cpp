@@ -85,6 +85,15 @@ std::string FolderPath(const EPosterFilter& filter) {
 
 constexpr const char* Between = "  ·  ";  // the items of the summary
 
+// What keeps others of the source from the list.
+std::string Restrictions(const EPosterFilter& filter) {
+    std::vector<std::string> restrictions;
+    if (filter.OnlyFavorites) restrictions.push_back(Localized("EPosters_OnlyFavorites"));
+    if (filter.Language >= 0) restrictions.push_back(EPosterTexts::LanguageName(filter.Language));
+    if (!filter.Folders.empty()) restrictions.push_back(FolderPath(filter));
+    return engine::Join(restrictions, Between);
+}
+
 // Ends lines only between two items. Each has as many as the label has room for.
 std::string InLines(const std::string& items, const engine::Label& label) {
     std::string lines, line;
@@ -118,7 +127,7 @@ void EPostersController::Initialize() {
 
     LocalizationManager::Instance().RegisterLocalizable(this);
     Localize();
-    GlobalState::OnResolutionChange().Add(this, [this](const auto&) { MakeRoomForFilters(_filtersPanel->IsShown()); });
+    GlobalState::OnResolutionChange().Add(this, [this](const auto&) { MakeRoomForFilters(_areFiltersOpen); });
     FollowFlag(this, UIFlag::IsBookmarksPanelOpened, [this](bool isOn) { isOn ? ShowBookmarks() : CloseBookmarks(); });
 }
 
@@ -185,8 +194,14 @@ void EPostersController::KeyboardShortcutsController_OnCancelInvoked() {
 }
 
 void EPostersController::MakeRoomForFilters(bool areShown) {
-    SetMarked(_filter, areShown);
+    _areFiltersOpen = areShown;
+    MarkFilter();
     if (_page) _page->Rect()->SetOffsetMax({areShown && !IsScreenUpright() ? -_filtersPanel->UISize().x : 0, 0});
+}
+
+// While they are open, and while they keep anything from the list.
+void EPostersController::MarkFilter() {
+    SetMarked(_filter, _areFiltersOpen || !Restrictions(_filtersPanel->CurrentFilter()).empty());
 }
 
 // --- what is done to ePosters ---
@@ -206,9 +221,10 @@ void EPostersController::DeleteSelected() {
 }
 
 void EPostersController::Export() {
-    engine::Desktop::ChooseFolder(this, "Choose a folder to export", [](const std::optional<engine::Path>& folder) {
-        if (folder) EPosterWork::Export(*folder);
-    });
+    engine::Desktop::ChooseFolder(this, Localized("EPosters_ChooseExportFolder"),
+                                  [](const std::optional<engine::Path>& folder) {
+                                      if (folder) EPosterWork::Export(*folder);
+                                  });
 }
 
 // The list turns to where it is, the newest first.
@@ -265,14 +281,19 @@ void EPostersController::UpdateFilterDisplay() {
     const std::string language =
         filter.Language < 0 ? EPosterTexts::All() : EPosterTexts::LanguageName(filter.Language);
     const std::string source = SourceLabel(filter), summary = SummaryFormat(filter);
+    const std::string shown = filter.OnlyFavorites ? source + Between + Localized("EPosters_OnlyFavorites") : source;
     const std::string filters = _filterHierarchyDisplay
-                                    ? Format(summary, source, sort, direction, language)
-                                    : Format(summary, source, sort, direction, FolderPath(filter), language);
+                                    ? Format(summary, shown, sort, direction, language)
+                                    : Format(summary, shown, sort, direction, FolderPath(filter), language);
     const std::string folder = Format(Localized("EPosters_FilterHierarchy_Display_Path"), FolderPath(filter));
     const bool isOneText = _filterDisplay && _filterDisplay == _filterHierarchyDisplay;  // as on phones
     SetText(_filterDisplay, isOneText ? InLines(filters + Between + folder, *_filterDisplay) : filters);
     if (!isOneText) SetText(_filterHierarchyDisplay, folder);
-    SetText(_emptyText, Format(Localized("EPosters_Empty"), source));
+    std::string empty = Format(Localized("EPosters_Empty"), source);
+    if (const std::string restrictions = Restrictions(filter); !restrictions.empty())
+        empty += Format("\n{0}: {1}", Localized("EPosters_Filters"), restrictions);
+    SetText(_emptyText, empty);
+    MarkFilter();
 }
 
 void EPostersController::UpdateEditButtons() {

@@ -43,6 +43,7 @@ private:
     engine::Routine CreateNewWhenBodyRests();
     void CloseBookmarks();
     void MakeRoomForFilters(bool areShown);
+    void MarkFilter();
 
     void OpenSelected();
     void DeleteSelected();
@@ -58,6 +59,7 @@ private:
 
     std::string _search;            // what the list was searched for
     bool _wasOpenedToSave = false;  // the scene, and nothing was saved yet
+    bool _areFiltersOpen = false;
 
     engine::Ref<EPosterEditPanel> _editPanel;
     engine::Ref<EPosterFiltersPanel> _filtersPanel;

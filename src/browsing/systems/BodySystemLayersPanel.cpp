@@ -68,7 +68,7 @@ void BodySystemPlusMinusPanel::RenderLayersText(BodySystemPanelState state) {
     const int level = layers.GetMaxLevel(system), lastLevel = layers.GetNumberOfLevels(system);
     ButtonDecorator::Enable(_plusButton, level < lastLevel);
     ButtonDecorator::Enable(_minusButton, level > 0);
-    SetText(_layersText, engine::Format(GlobalState::IsPhone() ? "{0} {1} /{2}" : "{0}\r\n{1}/{2}",
+    SetText(_layersText, engine::Format(GlobalState::IsPhone() ? "{0} {1}/{2}" : "{0}\r\n{1}/{2}",
                                         layers.GetLevelName(system, level), level, lastLevel));
 }
 

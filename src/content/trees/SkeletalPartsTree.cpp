@@ -1,10 +1,10 @@
 #include "content/trees/SkeletalPartsTree.h"
 
 #include "common/EnumExtensions.h"
+#include "common/NameOrder.h"
 #include "common/ObjectIds.h"
 #include "common/UserManager.h"
 #include "content/registry/HierarchyWrapper.h"
-#include "engine/base/Culture.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 
@@ -136,8 +136,8 @@ SkeletalPartList SkeletalPartsTree::GetSkeletalParts(const IModelObject& modelOb
         if ((isEveryKind || part->EnumCoverType() == coverType) && IsFlagSet(part->Visibility, visibility))
             parts.push_back(part);
     if (!isEveryKind)
-        std::stable_sort(parts.begin(), parts.end(), [](const SkeletalPartPtr& a, const SkeletalPartPtr& b) {
-            return engine::Culture::Current().Compare(a->GetName(), b->GetName()) < 0;
+        SortByName<SkeletalPartPtr>(parts, [](const SkeletalPartPtr& part) {
+            return ListedName{part->GetName(), part->GetLatin()};
         });
     return parts;
 }

@@ -90,6 +90,10 @@ float LearningCellDesign::GetDescriptionHeight() const {
     return WithMargins(*_description, _description->PreferredHeight());
 }
 
+float LearningCellDesign::WidthOf(std::string_view description) const {
+    return _description ? _description->SizeOf(description).x : 0;
+}
+
 bool LearningCellDesign::IsHeadlineTextOverflowing() const { return _headline && _headline->IsOverflowing(); }
 
 // --- controls ---

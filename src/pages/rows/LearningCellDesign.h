@@ -44,6 +44,7 @@ public:
     void SetHeight(float height, float descriptionTopPadding);
     float GetHeadlineHeight() const;  // at least that of its rect
     float GetDescriptionHeight() const;
+    float WidthOf(std::string_view description) const;  // in one line
     bool IsHeadlineTextOverflowing() const;
 
     void SetArrow(bool isDown);

@@ -62,26 +62,46 @@ std::string LearningUrogenitalCell::GetDescription(const AbstractObjectContent* 
 
 // --- muscles ---
 
+namespace {
+
+constexpr std::pair<ContentText, const char*> MuscleLabels[] = {
+    {ContentText::Origin, "MuscleCell_Origin"},
+    {ContentText::Insertion, "MuscleCell_Insertion"},
+    {ContentText::Function, "MuscleCell_Function"},
+    {ContentText::Innervation, "MuscleCell_Innervation"},
+};
+
+std::string Labelled(std::string_view format, std::string_view key, bool useFulltext, std::string_view text,
+                     int column) {
+    const std::string label = Localized(std::string(key) + (useFulltext ? "" : "_Short")) + " ";
+    return Format(format, label, text, 0.1f, column);
+}
+
+}  // namespace
+
+int LearningMuscleCell::ColumnOfTexts(std::string_view descriptionFormat, bool useFulltext) const {
+    constexpr float Gap = 10;
+    std::string labels;
+    for (const auto& [kind, key] : MuscleLabels) labels += Labelled(descriptionFormat, key, useFulltext, "", 0) + "\n";
+    if (std::exchange(_measuredLabels, labels) == labels) return _column;
+    const auto* design = GetNode()->GetBelow<LearningCellDesign>(true);
+    return _column = design ? static_cast<int>(std::ceil(design->WidthOf(labels) + Gap)) : 0;
+}
+
 std::string LearningMuscleCell::GetDescription(const AbstractObjectContent* objectContent,
                                                std::string_view descriptionFormat, std::string_view dashParagraphFormat,
                                                bool useFulltext) const {
-    constexpr std::pair<ContentText, const char*> Labels[] = {
-        {ContentText::Origin, "MuscleCell_Origin"},
-        {ContentText::Insertion, "MuscleCell_Insertion"},
-        {ContentText::Function, "MuscleCell_Function"},
-        {ContentText::Innervation, "MuscleCell_Innervation"},
-    };
     if (!dynamic_cast<const MuscularObjectContent*>(objectContent)) return "";
     std::string text = objectContent->EnglishDescription();
     if (!text.empty())
         text = Format(text.starts_with('-') ? _muscularDashedDescription : _muscularNoDashedDescription, text) + "\n\n";
     bool hasLabels = false;
-    for (const auto& [kind, key] : Labels) {
+    const int column = ColumnOfTexts(descriptionFormat, useFulltext);
+    for (const auto& [kind, key] : MuscleLabels) {
         const std::string part = objectContent->Text(kind);
         if (part.empty()) continue;
         hasLabels = true;
-        text +=
-            Format(descriptionFormat, Localized(std::string(key) + (useFulltext ? "" : "_Short")) + " ", part, 0.1f);
+        text += Labelled(descriptionFormat, key, useFulltext, part, column);
     }
     return hasLabels ? DecorateDescription(Trim(text), Trim(dashParagraphFormat), false)
                      : DecorateDescription(Trim(text), dashParagraphFormat, true);

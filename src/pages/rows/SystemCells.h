@@ -59,13 +59,18 @@ private:
     BOOST_DESCRIBE_CLASS(LearningUrogenitalCell, (LearningSystemCell), (), (), ())
 };
 
-// Lists origin, insertion, function and innervation; the template's description format places label and text.
+// Lists origin, insertion, function and innervation. The template's description format places label and text, and may
+// have all texts begin beside the widest label ({3}).
 class LearningMuscleCell : public LearningCell {
 public:
     std::string GetDescription(const AbstractObjectContent* objectContent, std::string_view descriptionFormat,
                                std::string_view dashParagraphFormat, bool useFulltext) const override;
 
 private:
+    int ColumnOfTexts(std::string_view descriptionFormat, bool useFulltext) const;
+
+    mutable std::string _measuredLabels;
+    mutable int _column = 0;
     std::string _muscularDashedDescription = "<indent=20px>{0}</indent>";
     std::string _muscularNoDashedDescription = "{0}";
 

@@ -68,7 +68,7 @@ void IOController::Close(bool deactivatePanel) {
 void IOController::Reload() {
     ShaderManager::Instance().AddOverrideForMaterialType(MaterialType::Fade, FadeMaterialOf(*_modelObject));
     FadePageMuscle();
-    _hierarchyIOs = Attachments::Sorted(Attachments::Of(*_modelObject), &Attachments::NameOfBone);
+    _hierarchyIOs = Attachments::Sorted(Attachments::Of(*_modelObject), &HierarchyIO::BoneId);
     tableViewController->Setup(
         _modelObject, [this](const SkeletalPartPtr& part) { DidSelectRow(part); },
         [this](const SkeletalPartPtr& part) { DidEditRow(part); },

@@ -26,7 +26,7 @@ void IOTableViewController::Setup(const ModelObjectPtr& modelObject, PartListene
                                   IsPartSelected isPartSelected) {
     _modelObject = modelObject;
     _onIsPartSelected = std::move(isPartSelected);
-    HierarchyIOList attachments = Attachments::Sorted(Attachments::Of(*modelObject), &Attachments::NameOfBone);
+    HierarchyIOList attachments = Attachments::Sorted(Attachments::Of(*modelObject), &HierarchyIO::BoneId);
     std::erase_if(attachments, [](const HierarchyIOPtr& row) {
         return Body().Exists(row->BoneId) && !Attachments::IsolatedBoneOf(*row);
     });

@@ -15,7 +15,7 @@ void SkeletalPartsTableViewController::Setup(const ModelObjectPtr& bone, CoverTy
         for (const auto& part : parts) rows.push_back(ModelHelper().CreateCellModel(CellSize, part));
     };
     if (coverType == CoverType::IO)
-        add(Attachments::Sorted(Attachments::Of(*bone), &Attachments::NameOfMuscle));
+        add(Attachments::Sorted(Attachments::Of(*bone), &HierarchyIO::MuscleId));
     else
         add(SkeletalPartsTree::GetSkeletalParts(*bone, coverType, SkeletalPartsTree::Listed()));
     // Attachments have no names of their own to be sorted by.
