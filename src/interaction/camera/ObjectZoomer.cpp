@@ -239,15 +239,15 @@ std::optional<Quaternion> SharedRotation(const ModelObjectList& objects) {
     return std::nullopt;
 }
 
-// How the body is to be turned; none: as it is. What an author has stored for the structure holds unless another side
-// shows plainly more of it. Where only its companions will be left, what covers it now doesn't count.
+// How the body is to be turned; none: as it is. What an author has stored for the structure holds unless that hides
+// most of it. Where only its companions will be left, what covers it now doesn't count.
 std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const FocusOptions& options,
                                        const EyeAfterTurn& eye) {
     const bool isReset = options.resetModelToDefaultPosition;
     const bool hasDirection = options.direction != DirectionTerm::Default;
     if (!isReset && !hasDirection) return std::nullopt;
-    const auto toSeeIt = [&](const ModelObjectPtr& structure, Quaternion preferred) {
-        return options.isAlone && options.focus ? preferred : TurnToSee({structure}, preferred, eye);
+    const auto toSeeIt = [&](const ModelObjectPtr& structure, Quaternion preferred, float enough) {
+        return options.isAlone && options.focus ? preferred : TurnToSee({structure}, preferred, eye, enough);
     };
     if (!options.focus && (!hasDirection || !options.subject.empty()))
         if (const auto shared = SharedRotation(options.subject.empty() ? objects : options.subject))
@@ -256,9 +256,9 @@ std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const Foc
     const ModelObjectPtr object = isReset ? options.focus : objects.size() == 1 ? objects.front() : nullptr;
     const AbstractObjectHierarchy* row = object ? object->ObjectHierarchy() : nullptr;
     if (row && row->BodyRotation && (row->HitNormal || !isReset))
-        return toSeeIt(object, Mirrored(*row->BodyRotation, object->IsCloned()));
+        return toSeeIt(object, Mirrored(*row->BodyRotation, object->IsCloned()), EnoughForAuthors);
     if (hasDirection) return engine::FromEuler(GetMainModelRotationVector(options.direction));
-    return object ? toSeeIt(object, Upright) : Upright;
+    return object ? toSeeIt(object, Upright, EnoughSeen) : Upright;
 }
 
 float LongestSide(const Bounds& bounds) { return 2 * std::max({bounds.extents.x, bounds.extents.y, bounds.extents.z}); }
