@@ -20,7 +20,7 @@ namespace {
 // Yellow comes last: nerves are yellow by themselves.
 constexpr Color Colours[] = {{0.31f, 0.70f, 0.85f}, {0.94f, 0.56f, 0.27f}, {0.55f, 0.77f, 0.35f},
                              {0.70f, 0.52f, 0.88f}, {0.93f, 0.50f, 0.62f}, {0.31f, 0.79f, 0.69f},
-                             {0.42f, 0.52f, 0.90f}, {0.96f, 0.82f, 0.28f}, {0.80f, 0.36f, 0.34f}};
+                             {0.42f, 0.52f, 0.90f}, {0.96f, 0.82f, 0.28f}};
 
 // On tablets also clear at 4:3, on phones from 16:9 on.
 constexpr Page Tablet{1280, 800, {-54, -340, 428, 640}, {-232, -340, 784, 640}, {150, 44}, true, 16, 20};

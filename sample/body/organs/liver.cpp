@@ -94,12 +94,12 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lobus quadratus hepatis", 360, [] { return LiverLobe(2); }).Painted(LiverPaint);
   list.Add("lobus caudatus hepatis", 360, [] { return LiverLobe(0); }).Painted(LiverPaint);
   list.Add("lobus sinister hepatis", 700, [] { return LiverLobe(1); }).Painted(LiverPaint);
-  list.Add("lobus dexter hepatis", 1800, [] { return LiverLobe(3); }).Painted(LiverPaint);
+  list.Add("lobus dexter hepatis", 1660, [] { return LiverLobe(3); }).Painted(LiverPaint);
 
   list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.8f, 114.1f, 4.25f}, 1.2f}, {{-7.9f, 114.7f, 3.5f}, 1.55f}, {{-6.8f, 115.8f, 2.5f}, 1.4f}, {{-5.75f, 117.05f, 1.35f}, 0.88f}, {{-5.1f, 117.75f, 0.85f}, 0.46f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}); });
   list.Add("ductus cysticus", 100, [] { return Tube({{-4.6f, 118.03f, 0.62f}, {-3.95f, 118.1f, 0.35f}, {-3.25f, 117.55f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.26f, 0.2f); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
-  list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.7f}, {-4.5f, 111.5f, 1.1f}}, 0.3f, 0.24f); });
+  list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.85f}, {-4.5f, 111.5f, 1.5f}}, 0.3f, 0.24f); });
 
   list.Add("caput pancreatis", 480, [] { return Pancreas(-9, 0); });
   list.Add("corpus pancreatis", 400, [] { return Pancreas(0, 5.6f); });
