@@ -148,11 +148,13 @@ Places::Place Places::SeenFrom(const std::string& structure, const Place& place,
 
 // An opening is seen by looking through it.
 std::vector<Patch> Places::PatchesOf(const Mesh& mesh, const Place& place) const {
-    constexpr float Around = 1;
+    constexpr float Least = 1, ShareOfLength = 1 / 40.0f;  // a hand's breadth on the whole body
+    const Vec size = mesh.Bounds().Size();
+    const float around = std::max(Least, ShareOfLength * std::max({size.x, size.y, size.z}));
     for (const std::string& id : {place.foramen, place.foramen + " 1"})
         if (const auto opening = _meshes.find(id); opening != _meshes.end())
-            return PatchesAround(opening->second, place.at, Around);
-    std::vector<Patch> patches = PatchesAround(mesh, place.at, Around);
+            return PatchesAround(opening->second, place.at, around);
+    std::vector<Patch> patches = PatchesAround(mesh, place.at, around);
     std::erase_if(patches, [&](const Patch& patch) { return glm::dot(patch.surface, place.facing) < 0; });
     return patches;
 }

@@ -29,10 +29,10 @@ void ReadList(Poster& poster, const std::string& line) {
     const std::string kind = line.substr(0, line.find(' '));
     for (const std::string& entry : Parts(line.substr(kind.size()), ",")) {
         const std::vector<std::string> named = Parts(entry, "=");
-        (kind == "frame" ? poster.framed : poster.shown).push_back(named.front());
+        (kind == "frame" ? poster.framed : kind == "fade" ? poster.faded : poster.shown).push_back(named.front());
         if (kind == "colour" || kind == "label")
             poster.labels.push_back({named.front(), named.size() > 1 ? named.back() : "", kind == "colour"});
-        else if (kind != "show" && kind != "frame")
+        else if (kind != "show" && kind != "fade" && kind != "frame")
             throw std::runtime_error("there is no such kind of list");
     }
 }

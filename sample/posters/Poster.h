@@ -21,6 +21,7 @@ struct Poster {
     bool isMale = false;
     std::vector<Label> labels;
     Patterns shown;   // the labelled ones too
+    Patterns faded;   // the others are seen through these
     Patterns framed;  // what fills the picture
 };
 

@@ -106,17 +106,20 @@ bool PosterLabels::Try(const std::function<void()>& change) {
 }
 
 // How far it is to what a reader could take for the structure instead, as far as that matters. Behind an artery, that
-// is another artery, but not the bone or the organ on which it runs.
+// is another artery, but not the bone or the organ on which it runs; beside what has a colour, only what has a name,
+// too.
 float PosterLabels::ClearWayAround(const Mark& mark) const {
     constexpr float Most = 16, Step = 1.5f, MuchThicker = 4;
     constexpr int Directions = 16;
     const int own = _labelOf.at(mark.structure->ObjectId());
+    const bool isColoured = _poster.labels[static_cast<std::size_t>(own)].colours;
     const float thickest = MuchThicker * ThicknessOf(mark.structure->ObjectId());
     for (float distance = 0; distance < Most; distance += Step)
         for (int direction = 0; direction < Directions; ++direction) {
             const float angle = glm::two_pi<float>() * static_cast<float>(direction) / Directions;
             const Sight& sight = SeenAt(mark.place + distance * Vector2(std::cos(angle), std::sin(angle)));
-            if (sight.thickness > 0 && sight.label != own && sight.thickness < thickest) return distance;
+            const bool isOther = sight.label != own && (sight.label >= 0 || !isColoured);
+            if (isOther && sight.thickness > 0 && sight.thickness < thickest) return distance;
         }
     return Most;
 }

@@ -63,7 +63,9 @@ Staging::Staging(const Poster& poster) : _poster(poster) {
 
 // Only what differs from the layers is stored.
 void Staging::ChooseStructures() {
-    const ModelObjectList shown = Structures(_poster.shown);
+    const ModelObjectList faded = Structures(_poster.faded);
+    ModelObjectList shown = Structures(_poster.shown);
+    shown.insert(shown.end(), faded.begin(), faded.end());
     std::map<ModelObjectPtr, Color> colours;
     for (std::size_t next = 0; const Poster::Label& label : _poster.labels) {
         if (!label.colours) continue;
@@ -74,9 +76,12 @@ void Staging::ChooseStructures() {
     SceneCommands::LoadFromBookmark(_scene);
     for (const ModelObjectPtr& structure : Structures({"*"})) {
         const bool isShown = Contains(shown, structure), isColoured = colours.contains(structure);
-        if (isColoured || isShown == structure->IsHiddenType())
+        const bool isFaded = Contains(faded, structure);
+        if (isColoured || isFaded || isShown == structure->IsHiddenType())
             _scene.objectStates.push_back({structure->ObjectId(),
-                                           isShown ? SelectionType::Default : SelectionType::Hide,
+                                           isFaded   ? SelectionType::Fade
+                                           : isShown ? SelectionType::Default
+                                                     : SelectionType::Hide,
                                            SomaColor(isColoured ? colours[structure] : NullColor)});
     }
 }

@@ -4,10 +4,10 @@
 
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
-#include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
+#include "interaction/touch/PointedAt.h"
 
 namespace sample {
 
@@ -91,12 +91,15 @@ Vector2 View::Project(Vector3 point) const {
 
 bool View::Sees(const ModelObject& structure, Vector3 point) const {
     const Vector3 direction = glm::normalize(point - camera);
-    const std::optional<MeshHit> hit = Rays::CastModel(Ray{camera, direction});
-    return hit && hit->hitObject->Name() == structure.ObjectId() && glm::distance(hit->hitPoint, point) < 0.05f &&
-           glm::dot(hit->hitNormal, direction) < -0.4f;
+    const auto seen = PointedAt::On({camera, direction});
+    return seen && seen->structure.get() == &structure && glm::distance(seen->hit.hitPoint, point) < 0.05f &&
+           glm::dot(seen->hit.hitNormal, direction) < -0.4f;
 }
 
-std::optional<MeshHit> View::HitAt(Vector2 place) const { return Rays::CastModel(Ray{camera, WayTo(place, height)}); }
+std::optional<MeshHit> View::HitAt(Vector2 place) const {
+    const auto seen = PointedAt::On({camera, WayTo(place, height)});
+    return seen ? std::optional(seen->hit) : std::nullopt;
+}
 
 bool View::Surrounds(const ModelObject& structure, Vector2 place, float distance) const {
     return std::ranges::all_of(std::array<Vector2, 4>{{{1, 0}, {0, 1}, {-1, 0}, {0, -1}}}, [&](Vector2 side) {

@@ -40,7 +40,12 @@ Paint Fibres(Vec p, const Grain& g, Vec light, Vec dark) {
 
 Paint Sinew(Vec p, const Grain& g) { return Fibres(p, g, Colour("EDE6D3"), Colour("CFC2A4")); }
 
-Paint Ligament(Vec p, Vec, const FieldNode& body) { return Sinew(p, body.GrainAt(p)); }
+Paint Tendon(Vec p, Vec, const FieldNode& body) { return Sinew(p, body.GrainAt(p)); }
+
+// Golden, so that one tells it from the bones that it joins.
+Paint Ligament(Vec p, Vec, const FieldNode& body) {
+    return Fibres(p, body.GrainAt(p), Colour("DDC08F"), Colour("B5925F"));
+}
 
 }  // namespace
 
@@ -78,8 +83,8 @@ Painter PainterFor(const std::string& material) {
         {"cartilage", Cartilage},
         {"disc", Mottled(Colour("B9C4BE"), 0.05f, 0.5f)},
         {"ligament", Ligament},
-        {"tendon", Ligament},
-        {"aponeurosis", Ligament},
+        {"tendon", Tendon},
+        {"aponeurosis", Tendon},
         {"membrane", Mottled(Colour("D9CDB6"))},
         {"muscle", MusclePainter(0.1f, 0.14f)},
         {"heart", Mottled(Colour("9C3B32"), 0.1f, 1.2f, 0.01f)},

@@ -8,6 +8,8 @@
 #include "engine/base/Single.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
+#include "interaction/camera/CameraController.h"
+#include "interaction/camera/ObjectZoomer.h"
 #include "interaction/camera/PassingMoves.h"
 #include "interaction/camera/ScenePose.h"
 #include "selection/SelectPanelController.h"
@@ -16,14 +18,41 @@
 namespace atlas {
 
 using engine::Vector2;
+using engine::Vector3;
 
 namespace {
 
-// Of all that the picture shows, when the camera's lens shifts so.
-Vector2 WayOfPicture(Vector2 from, Vector2 to) {
+// How far before the camera lies what the labels name, or else the middle of the body.
+float DepthOfNamed(const Slide& slide, const SceneSetup& pose, Vector3 forward) {
+    float sum = 0, count = 0;
+    for (const auto& [panel, place] : slide.places)
+        if (const LabelView* label = LabelView::Pointing(panel))
+            sum += glm::dot(label->AnchorPoint() - pose.cameraPosition, forward), ++count;
+    const Vector3 middle = count > 0 ? Vector3(0) : ObjectZoomer::GetRotationPivot();
+    return std::max(count > 0 ? sum / count : glm::dot(middle - pose.cameraPosition, forward), 1.0f);
+}
+
+// Where that is seen after a move of the camera.
+SlideMap MapOfMove(const Slide& slide, const SceneSetup& from, const SceneSetup& to) {
     const engine::Camera* camera = GlobalState::MainCamera();
-    if (!camera) return {0, 0};
-    return (from - to) * SlideWindow::Present().canvas.y / (2 * std::tan(glm::radians(camera->FieldOfView()) / 2));
+    if (!camera || (from.cameraPosition == to.cameraPosition && from.lensShift == to.lensShift)) return {};
+    const engine::Node& node = *camera->GetNode();
+    const Vector3 move = to.cameraPosition - from.cameraPosition;
+    const float before = DepthOfNamed(slide, from, node.ForwardAxis()),
+                after = std::max(before - glm::dot(move, node.ForwardAxis()), 1.0f), scale = before / after;
+    const Vector2 aside(glm::dot(move, node.RightAxis()), glm::dot(move, node.UpAxis()));
+    const float unit = SlideWindow::Present().canvas.y / (2 * std::tan(glm::radians(camera->FieldOfView()) / 2));
+    return {scale, unit * (scale * from.lensShift - aside / after - to.lensShift)};
+}
+
+float WayBetween(const SceneSetup& one, const SceneSetup& other) {
+    constexpr float LensCounts = 100;
+    return glm::distance(one.cameraPosition, other.cameraPosition) +
+           LensCounts * glm::distance(one.lensShift, other.lensShift);
+}
+
+bool IsSame(const SlideMap& one, const SlideMap& other) {
+    return std::abs(one.scale - other.scale) < 1e-4f && glm::distance(one.way, other.way) < 0.01f;
 }
 
 // What the page of a tablet only touches comes out from there.
@@ -49,7 +78,7 @@ void SlideFit::Begin(const SlideWindow& arrangedFor) {
     _slide = {arrangedFor, LastingPose()};
     _shown.reset();
     _movedHere.clear();
-    _way = {0, 0};
+    _picture = {};
 }
 
 void SlideFit::Fit() {
@@ -79,38 +108,48 @@ void SlideFit::ShowIn(const SlideWindow& window) {
 // --- where the picture makes way for a page ---
 
 ShownSlide SlideFit::OnPicture() const {
+    if (IsSame(_picture, {})) return InSight(*_shown);
     ShownSlide shown = *_shown;
-    for (auto& [panel, note] : shown.notes) note.place.position += _way;
+    for (auto& [panel, note] : shown.notes) {
+        note.place.position = _picture.FromSlide(note.place.position);
+        if (panel->GoesWithScene())
+            note.place.size *= _picture.scale;
+        else
+            note.scale *= _picture.scale;
+    }
+    if (GlobalState::IsPhone()) return shown;  // its cards give way to the page
     shown = InSight(std::move(shown));
-    if (_way.x < 0) LeaveEdgeOfPage(shown);
+    LeaveEdgeOfPage(shown);
     return shown;
 }
 
 SlideMap SlideFit::Scene() const {
-    SlideMap scene = _shown ? _shown->scene : SlideMap();
-    scene.way += _way;
-    return scene;
+    const SlideMap scene = _shown ? _shown->scene : SlideMap();
+    return {scene.scale * _picture.scale, _picture.FromSlide(scene.way)};
 }
 
 // Each note has as much of its way left as the camera.
 void SlideFit::FollowPicture() {
-    const Vector2 lens = PresentPose().lensShift, goal = GoalPose().lensShift,
-                  own = PassingMoves::SeenInWindow(LastingPose()).lensShift;
-    const float left = glm::distance(goal, lens), before = glm::distance(goal, std::exchange(_lens, lens));
-    const Vector2 way = WayOfPicture(own, goal);
-    constexpr float Unseen = 0.01f;
-    if (!_shown || (before == 0 && glm::distance(way, _way) < Unseen)) return;
-    if (before == 0) return KeepOnPicture(way);
-    _way = way;
+    const SceneSetup now = PresentPose(), goal = GoalPose();
+    const float left = WayBetween(now, goal), before = WayBetween(std::exchange(_camera, now), goal);
+    const bool hasFlown = std::exchange(_isFlying, left > 0) || _isFlying;
+    const SlideMap picture = MapOfMove(_slide, PassingMoves::SeenInWindow(LastingPose()), goal);
+    if (!_shown || (!hasFlown && IsSame(picture, _picture))) return;
+    if (!hasFlown && !GlobalState::IsPhone()) return KeepOnPicture(picture);
+    _picture = picture;
+    const float share = hasFlown && before > 0 ? std::min(left / before, 1.0f) : 0;
     for (const auto& [panel, note] : OnPicture().notes) {
-        const Vector2 toGo = panel->ShownPlace().position - note.place.position;
-        panel->ShowAt({note.place.position + toGo * std::min(left / before, 1.0f), note.place.size}, note.scale);
+        const CanvasPlace shown = panel->ShownPlace();
+        const float scale = panel->GetNode()->LocalScale().x;
+        panel->ShowAt(
+            {glm::mix(note.place.position, shown.position, share), glm::mix(note.place.size, shown.size, share)},
+            glm::mix(note.scale, scale, share));
     }
 }
 
 // The user has moved the camera on from where it had made way, and so the picture does not come back.
-void SlideFit::KeepOnPicture(Vector2 way) {
-    const Vector2 kept = std::exchange(_way, way) - way;
+void SlideFit::KeepOnPicture(const SlideMap& picture) {
+    const Vector2 kept = std::exchange(_picture, picture).way - picture.way;
     for (auto& [panel, place] : _slide.places) place.position += kept;
     for (auto& [panel, note] : _shown->notes) note.place.position += kept;
 }
@@ -133,24 +172,26 @@ CanvasPlace SlideFit::OwnPlace(const ArrangedPanel& note) const {
 
 void SlideFit::ShowAgain(ArrangedPanel& note) const {
     const ShownSlide::Note& shown = _shown->notes.find(&note)->second;
-    note.ShowAt({shown.place.position + _way, shown.place.size}, shown.scale);
+    note.ShowAt({_picture.FromSlide(shown.place.position), shown.place.size}, shown.scale);
 }
 
 // --- what the user does ---
 
 void SlideFit::Add(ArrangedPanel& note) {
     note.EnsureCreated();  // the tools may be hidden, and only then it tells of its end
-    const CanvasPlace place{note.ShownPlace().position - _way, note.Size()};
+    const CanvasPlace place{_picture.ToSlide(note.ShownPlace().position), note.Size()};
     _slide.places[&note] = place;
     if (!_shown) return;
-    _shown->notes[&note] = {place, note.GoesWithScene() ? 1 : ScaleOfLabels()};
+    const float scale = note.GoesWithScene() ? 1 : ScaleOfLabels();
+    if (scale != 1) note.ShowAt(note.ShownPlace(), scale);
+    _shown->notes[&note] = {place, scale};
     KeepPosition(note);
 }
 
 void SlideFit::KeepPosition(ArrangedPanel& note) {
     const auto own = _slide.places.find(&note);
     if (own == _slide.places.end()) return;  // an example of a label
-    own->second.position = note.ShownPlace().position - _way;
+    own->second.position = _picture.ToSlide(note.ShownPlace().position);
     if (!_shown) return;
     ShownSlide::Note& shown = _shown->notes.at(&note);
     shown.place.position = own->second.position;
@@ -179,6 +220,31 @@ void SlideFit::Remove(const ArrangedPanel& note) {
     _movedHere.erase(&note);
 }
 
+void SlideFit::ResizeLabels(float scale) {
+    if (!_shown) return;
+    for (auto& [panel, note] : _shown->notes) {
+        if (panel->GoesWithScene()) continue;
+        note.scale = scale;
+        panel->ShowAt(panel->ShownPlace(), scale);
+    }
+    if (_shown->window.canvas == _slide.window.canvas) _slide.window.labelScale = scale;
+}
+
+void SlideFit::ArrangeInRows(const engine::Rect& room) {
+    if (!_shown) return;
+    {
+        const MoveForWindow camera;
+        _slide.pose = LastingPose();
+        _shown = InRows(SlideWindow::Present(), _slide, room);
+    }
+    const CameraController* controller = CameraController::Instance();
+    Flight flight;
+    flight.MoveCamera({_shown->pose.cameraPosition, _shown->pose.lensShift});
+    flight.Begin(controller->isolateTransitionDuration, controller->isolateAnimationCurve);
+    for (const auto& [panel, note] : _shown->notes) panel->ShowAt(note.place, note.scale);
+    ArrangeAnew();
+}
+
 float SlideFit::ScaleOfLabels() const {
     for (const auto& [panel, note] : _shown->notes)
         if (!panel->GoesWithScene()) return note.scale;
@@ -200,7 +266,7 @@ void SlideFit::ArrangeAnew() {
     for (auto& [panel, place] : _slide.places) {
         ShownSlide::Note& shown = _shown->notes.at(panel);
         if (!panel->GoesWithScene())
-            shown.place = {panel->ShownPlace().position - _way, panel->Size()};  // clear of the cards
+            shown.place = {_picture.ToSlide(panel->ShownPlace().position), panel->Size()};  // clear of the cards
         shown.way = {0, 0};
         place = shown.place;
     }

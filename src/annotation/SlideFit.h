@@ -32,11 +32,14 @@ public:
     void KeepSize(ArrangedPanel& note);
     void Remove(const ArrangedPanel& note);
     void ShowAgain(ArrangedPanel& note) const;  // which has stepped aside
+    void ResizeLabels(float scale);
+    // In this part of the screen; the camera flies to where the body is seen between them.
+    void ArrangeInRows(const engine::Rect& room);
 
 private:
     void ShowIn(const SlideWindow& window);
     ShownSlide OnPicture() const;
-    void KeepOnPicture(engine::Vector2 way);
+    void KeepOnPicture(const SlideMap& picture);
     void FollowCamera();
     bool IsArrangedAnew(bool isOfPhone) const;
     void ArrangeAnew();
@@ -45,8 +48,9 @@ private:
     Slide _slide;
     std::optional<ShownSlide> _shown;           // before anything makes way for the cards; none while it is opened
     std::set<const ArrangedPanel*> _movedHere;  // in this window
-    engine::Vector2 _way{0};                    // of the picture for a page, in canvas units
-    engine::Vector2 _lens{0};                   // the camera's shift in the last frame
+    SlideMap _picture;   // from where the window shows the slide to where it makes way for a page
+    SceneSetup _camera;  // in the last frame
+    bool _isFlying = false;
 };
 
 }  // namespace atlas

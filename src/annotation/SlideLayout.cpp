@@ -83,6 +83,23 @@ std::pair<Vector3, Vector3> Corners(const std::vector<Vector3>& places) {
     return corners;
 }
 
+// With those that the slide has whole among them, as the jaw among the bones of the face: labels cover them no more
+// than there.
+std::vector<Vector3> WithNeighbours(const SlideWindow& slide, std::vector<Vector3> structures) {
+    constexpr float LeastShare = 0.3f;  // of its height and of its width
+    const auto [low, high] = Corners(structures);
+    for (const ModelObjectPtr& object : ModelsVisibilityTracker::Shown()) {
+        if (!object->IsFinalBodyObject()) continue;
+        const engine::Bounds bounds = ObjectZoomer::GetBounds({object});
+        const Vector2 within =
+            glm::min(Vector2(high), Vector2(bounds.Max())) - glm::max(Vector2(low), Vector2(bounds.Min()));
+        if (!glm::all(glm::greaterThan(within, LeastShare * Vector2(bounds.Size())))) continue;
+        for (const Vector3 place : PlacesOfWhole(slide, {object}))  // there is no room to spare at the sides
+            structures.push_back({glm::clamp(place.x, low.x, high.x), place.y, place.z});
+    }
+    return structures;
+}
+
 bool IsOnScreen(Vector3 place) {
     const Vector2 point = Camera().WorldToScreen(place), screen = engine::Device::ScreenSize();
     return Rect{0, 0, screen.x, screen.y}.Contains(point);
@@ -168,6 +185,17 @@ public:
         }
         _shown.pose = PresentPose();
         if (!IsPresent(own)) Take(own);
+        return std::move(_shown);
+    }
+
+    ShownSlide RunInRows(const Rect& room) {
+        const SceneSetup own = PresentPose();
+        const std::vector<Vector3> structures = PlacesOfStructures();
+        const GroundOfPictures ground(_slide.window, DistanceOf(structures));
+        if (!structures.empty()) SetInRows(structures, room);
+        _shown.scene = ground.SeenIn(_now);
+        _shown.pose = PresentPose();
+        Take(own);
         return std::move(_shown);
     }
 
@@ -289,7 +317,7 @@ private:
         const bool isWide = own.canvas.x > own.canvas.y, hasRoom = _now.HasRoomFor(own);
         if (mayMoveCamera && (hasRoom || !isWide)) StepBackWhereNarrower(structures);
         if (mayMoveCamera && isWide && !hasRoom && IsAnyShown() && !structures.empty()) {
-            if (!ShownLabels().empty()) return SetInRows(structures);
+            if (!ShownLabels().empty()) return SetInRows(structures, LabelRows::Room());
             ShowAllOf(ground.PlacesBelow(_slide), structures);
         }
         ShowPicturesWithScene(ground.SeenIn(_now));
@@ -332,20 +360,21 @@ private:
 
     // They keep their places on the scene, and can still be read.
     void ShrinkLabels() {
-        constexpr float LeastScale = 0.8f;
+        constexpr float LeastScale = 0.8f, LeastOfSmall = 0.55f;
         const Vector2 share = _now.canvas / _slide.window.canvas;
         const float scale = std::min(share.x, share.y), own = _slide.window.labelScale;
         for (auto& [panel, note] : _shown.notes) {
             if (IsPicture(panel)) continue;
             const CanvasPlace place = panel->InWindow(_slide.places.find(panel)->second);
             const Vector2 toMiddle = place.size * Vector2(0.5f, -0.5f);  // from the upper left corner
-            note.scale = std::max(own * scale, std::min(own, LeastScale));
+            note.scale = std::max(own * scale, own < LeastScale ? LeastOfSmall : LeastScale);
             note.place.position = (place.position + toMiddle * own) * scale - toMiddle * note.scale;
         }
     }
 
-    void SetInRows(const std::vector<Vector3>& structures) {
-        const std::vector<Vector3> whole = PlacesOfWhole(_slide.window, ModelsVisibilityTracker::Shown());
+    void SetInRows(const std::vector<Vector3>& structures, const Rect& room) {
+        std::vector<Vector3> framed = PlacesOfWhole(_slide.window, ModelsVisibilityTracker::Shown());
+        if (framed.empty()) framed = WithNeighbours(_slide.window, structures);
         const std::vector<ArrangedPanel*> labels = ShownLabels();
         std::vector<LabelRows::Label> rows;
         for (ArrangedPanel* panel : labels) {
@@ -355,9 +384,9 @@ private:
                 {OnScreen(_now, BoxAt(panel, note.place)), label ? std::optional(label->AnchorPoint()) : std::nullopt});
         }
         const Vector3 eye = Camera().GetNode()->Position();
-        const auto [corners, scale] = LabelRows::Set(rows, SetPicturesBelow(LabelRows::Room()), [&](const Rect& room) {
+        const auto [corners, scale] = LabelRows::Set(rows, SetPicturesBelow(room), [&](const Rect& middle) {
             Camera().GetNode()->SetPosition(eye);
-            ObjectZoomer::MoveInto(room, whole.empty() ? structures : whole);
+            ObjectZoomer::MoveInto(middle, framed);
         });
         for (std::size_t i = 0; i < labels.size(); ++i) {
             Note& note = _shown.notes.at(labels[i]);
@@ -396,6 +425,10 @@ private:
 }  // namespace
 
 ShownSlide FitInto(const SlideWindow& window, const Slide& slide) { return Layout(window, slide).Run(); }
+
+ShownSlide InRows(const SlideWindow& window, const Slide& slide, const Rect& room) {
+    return Layout(window, slide).RunInRows(room);
+}
 
 ShownSlide InSight(ShownSlide shown) {
     const LabelToolsPanelController* tools = LabelToolsPanelController::Instance();

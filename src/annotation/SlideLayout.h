@@ -9,6 +9,9 @@ namespace atlas {
 // What the window shows is told by the slide and the window alone, never by the way to it. The window is the present
 // one, and camera and body stand where the slide has them; they stand there again afterwards.
 ShownSlide FitInto(const SlideWindow& window, const Slide& slide);
+// For a phone that has no room beside the body: in rows at the top and the foot of this part of the screen, with the
+// body between them.
+ShownSlide InRows(const SlideWindow& window, const Slide& slide, const engine::Rect& room);
 // Out from under the cards, as far as they are shown just now.
 ShownSlide InSight(ShownSlide shown);
 

@@ -78,11 +78,16 @@ void AreaPage::ShowChosenMuscle() {
 
 void AreaPage::DidEditRow(const SkeletalPartPtr& part) {
     if (!_isShown || !part || !UserManager::IsCurrentUserAdmin()) return;
-    RowEditing::WhenFormIsFree([this, part] {
+    const auto place = [this, part](const engine::MeshHit& hit) { return Place(*part, hit); };
+    const auto reload = [this] { Reload(); };
+    if (_editing.TakeOver(part, place, reload)) {
+        _editedOn = _modelObject->ObjectId();
+        return TakeUpEditing();
+    }
+    RowEditing::WhenFormIsFree([=, this] {
         _editedOn = _modelObject->ObjectId();
         ChooseInThisView(part);
-        _editing.Begin(
-            part, [this, part](const engine::MeshHit& hit) { return Place(*part, hit); }, [this] { Reload(); });
+        _editing.Begin(part, place, reload);
         ShowEditing();
     });
 }

@@ -1,9 +1,9 @@
 #include "parts/Attachments.h"
 
+#include "body/model/AreaRows.h"
 #include "body/model/BodyModelManager.h"
 #include "common/CodeUtils.h"
 #include "common/NameOrder.h"
-#include "content/registry/ContentWrapper.h"
 
 namespace atlas::Attachments {
 
@@ -31,8 +31,7 @@ ListedName NameOfEnd(std::string_view id, const HierarchyIO& row) {
 }  // namespace
 
 HierarchyIOList Of(const ModelObject& object) {
-    const HierarchyIOList* stored = ContentWrapper::Instance().GetIOContent(object);
-    HierarchyIOList rows = stored ? *stored : HierarchyIOList();
+    HierarchyIOList rows = AreaRows::AttachmentsOf(object);
     std::erase_if(rows, [&](const HierarchyIOPtr& row) { return !IsOnSideOf(object, *row); });
     return rows;
 }

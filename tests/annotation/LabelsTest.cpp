@@ -570,6 +570,26 @@ TEST_P(LabelsTest, AnEmptyOneGoesWithTheToolUnlessItPointsAtSomething) {
     EXPECT_EQ(Labels().GetAllLabels()[0]->ModelAnchor(), Structure("femur"));
 }
 
+TEST_P(LabelsTest, TheColoursOfTheLastOneAreItsOwn) {
+    Open();
+    Structure("femur")->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0, 0});
+    Selector& selector = *BodyModelManager::Instance().GetSelector();
+    selector.DoSelect({Structure("femur")});
+    OpenTool();
+    LabelToolsPanelController& tool = *LabelToolsPanelController::Instance();
+    tool.OnCreateLabelClicked();
+    selector.DoSelect({Structure("tibia")});
+    tool.OnCreateLabelClicked();
+    selector.DeselectAllObjects();
+    Labels().GetAllLabels().at(0)->OnEditClicked();
+    tool.OnCreateLabelClicked();
+    std::vector<std::string> colors;
+    for (const LabelView* label : Labels().GetAllLabels())
+        colors.push_back(ModelOf(label)->GetLabelSetting().FillColor.WithAlpha(1).ToHex());
+    EXPECT_THAT(colors,
+                testing::ElementsAre(engine::Color(1, 0, 0).ToHex(), engine::White.ToHex(), engine::White.ToHex()));
+}
+
 TEST_P(LabelsTest, SeveralAreChangedTogetherUpToTheLimit) {
     Open();
     BodyModelManager::Instance().GetSelector()->DoSelect({Structure("femur")});

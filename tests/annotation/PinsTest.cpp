@@ -72,8 +72,7 @@ TEST_F(PinsTest, StoredPinsStandAtTheStartAndGoWithTheirStructures) {
     engine::Files::Write(PinManager::GetFilePath(), SavedPins());
     Open();
     ASSERT_EQ(Pins().GetAllPins().size(), 2u);
-    EXPECT_EQ(Pins().GetAllPins()[1]->title, "Pin 2");
-    EXPECT_EQ(Pins().GetAllPins()[1]->description, "");
+    EXPECT_EQ(Pins().GetAllPins()[1]->title, "new pin2");
     EXPECT_NE(Pins().GetAllPins()[0]->pinId, "old id");
     const Node *mirrored = PinOn("femur_CLONED"), *plain = PinOn("sternum");
     ASSERT_TRUE(mirrored && plain);

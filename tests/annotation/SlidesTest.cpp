@@ -110,5 +110,5 @@ TEST_P(SlidesTest, TwentyColouredStructuresAreLabelledInTheFreeRoom) {
     ExpectBesideEachOther();
     int covering = 0;
     for (const Rect& note : Notes()) covering += PointsOn({}, note) > 5;
-    EXPECT_LE(covering, IsPhone() ? 10 : 0);
+    EXPECT_EQ(covering, 0);
 }

@@ -160,6 +160,24 @@ TEST_P(PhonePages, AChaptersPageKeepsItsOwnWay) {
     EXPECT_TRUE(IsAbove("m. subscapularis", "LearningPage/Card"));
 }
 
+TEST_P(PhonePages, LabelsGoWithThePicture) {
+    Open();
+    const LabelView& label = *LabelManager::Instance().Create(
+        {.text = "P", .anchorObjectId = "patella", .place = {.position = Vector2(-180, 100)}});
+    Step();
+    const auto fromPoint = [&] { return Vector2(label.GetNode()->Position()) - label.PointerPosition(); };
+    const Vector2 own = fromPoint(), point = label.PointerPosition();
+    TapStructure("patella");
+    Press("Selected/Info");
+    Press("Chooser/Brief");
+    Settle();
+    Picture("passing-label");
+    EXPECT_GT(glm::distance(label.PointerPosition(), point), 50);
+    EXPECT_LT(glm::distance(fromPoint(), own * label.GetNode()->LocalScale().x), 1);
+    Press("InfoPage/Card/Header/Close");
+    EXPECT_LT(glm::distance(fromPoint(), own), 1);
+}
+
 TEST_P(PhonePages, ARaisedPageShowsWhatItHasOpenedWith) {
     Open();
     Search("m. popliteus");

@@ -52,10 +52,12 @@ struct Steps : UserSceneTest {
              Undo();  // which only leaves the isolation
              Undo();
          }},
-        {"a fade redone and undone in isolations", "femur",
+        {"a fade redone after an isolation and undone in another", "femur",
          [] {
              Press(&SelectPanelController::OnFadeOthersClick);
              Undo();
+             Isolate();
+             Redo();  // which waits
              Isolate();
              Redo();
              Isolate();

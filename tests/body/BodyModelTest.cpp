@@ -1,6 +1,7 @@
 // What becomes of the scene's nodes, and what stays when the body is parsed anew.
 #include "BodyWorld.h"
 #include "body/looks/QualityManager.h"
+#include "body/model/AreaRows.h"
 #include "body/model/BodyModelLoader.h"
 #include "body/model/BodyPartsCloner.h"
 #include "engine/base/Single.h"
@@ -8,8 +9,10 @@
 
 using namespace atlas;
 using engine::Node;
+using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
+using testing::Field;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
@@ -54,6 +57,26 @@ TEST_F(BodyModelTest, NodesBecomeSystemsGroupsAndStructures) {
     EXPECT_THAT(Ids(ligaments.at(2)[0].objects), ElementsAre("capsula"));
     EXPECT_THAT(Ids(ligaments.at(2)[1].objects), ElementsAre("m. sartorius"));
     EXPECT_THAT(Ids(ligaments.at(2)[2].objects), ElementsAre("m. sartorius_CLONED"));
+}
+
+TEST_F(BodyModelTest, AnAttachmentToNothingIsToldAndNotListed) {
+    Run("DELETE FROM hierarchy_io; INSERT INTO hierarchy_io (id, bone_id, muscle_id, override_source_name) VALUES "
+        "(1, 'femur', 'm. sartorius', ''), (2, 'os nowhere', 'm. sartorius', ''), (3, 'femur', 'm. nobody', ''), "
+        "(4, 'fascia', 'm. sartorius', 'Fascia of the thigh')");
+    const auto rowsOf = [](const std::string& id) {
+        std::vector<int> rows;
+        for (const HierarchyIOPtr& row : AreaRows::AttachmentsOf(*Find(id))) rows.push_back(row->DbId);
+        return rows;
+    };
+    EXPECT_THAT(rowsOf("m. sartorius"), ElementsAre(1, 4));
+    EXPECT_THAT(rowsOf("femur"), ElementsAre(1));
+    const auto told = [](const std::string& id, const std::string& place) {
+        return Contains(AllOf(Field(&engine::LogEntry::text, HasSubstr("no structure \"" + id + "\"")),
+                              Field(&engine::LogEntry::node, "table hierarchy_io, " + place)));
+    };
+    EXPECT_THAT(engine::Log::Recorded(),
+                AllOf(told("os nowhere", "row 2, column bone_id"), told("m. nobody", "row 3, column muscle_id")));
+    EXPECT_THAT(Logged(), testing::Not(Contains(HasSubstr("fascia"))));
 }
 
 TEST_F(BodyModelTest, StructuresKnowTheirNamesAndSides) {

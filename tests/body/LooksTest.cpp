@@ -9,8 +9,10 @@
 #include "body/looks/ShaderManager.h"
 #include "body/looks/Sight.h"
 #include "common/SettingsStore.h"
+#include "common/UserManager.h"
 #include "content/rows/SkeletalPartHierarchy.h"
 #include "engine/app/Clock.h"
+#include "engine/io/Settings.h"
 #include "support/TestPicture.h"
 
 using namespace atlas;
@@ -18,6 +20,7 @@ using engine::Color;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsEmpty;
 using MaterialType = ShaderManager::MaterialType;
 
 namespace {
@@ -105,6 +108,22 @@ TEST_F(LooksTest, ABoneShowsAllThatIsAskedOfItAndReturns) {
     EXPECT_EQ(femur->GetSelectionType(), SelectionType::Fade);
     Set("femur", SelectionType::Default);
     EXPECT_EQ(femur->GetRenderer()->SharedMaterials(), own);
+}
+
+TEST_F(LooksTest, OnlyAuthorsSeeAreasThatNoRowNames) {
+    Run("INSERT INTO skeletal_hierarchy_parts (type, object_id, la, color, visibility) VALUES "
+        "('part', 'femur', 'Caput', '00FF00', 1), ('part', 'femur', 'Collum', '0000FF', 0), "
+        "('surface', 'femur', 'Facies', 'FF0000', 1)");
+    const auto shown = [] {
+        Find("femur")->SetSpecialType(Setter(), Body(), SpecialSelection::Parts);
+        const engine::Material& parts = Material("femur", 1);
+        std::vector<Color> colors = parts.Colors("_ShownColors");
+        colors.resize(static_cast<std::size_t>(parts.Int("_ShownColorsCount")));
+        return colors;
+    };
+    EXPECT_THAT(shown(), ElementsAre(Color{0, 1, 0}, NullColor));
+    engine::Settings::SetText("Administrators", UserManager::CurrentUser().Name);
+    EXPECT_THAT(shown(), IsEmpty()) << "no limit";
 }
 
 TEST_F(LooksTest, EverythingThatAStructureIsMadeOfIsDressed) {

@@ -228,6 +228,21 @@ TEST_F(RegistryTest, WhatWasEditedBesideAnotherAtlasIsKeptAndNoted) {
     }
 }
 
+TEST_F(RegistryTest, EditsAreNotedUntilTheyAreTheContent) {
+    const auto startAfter = [this](const std::string& edit) {
+        DataControl::Instance().InitDatabase();
+        if (!edit.empty()) Run(InstalledDatabase(), edit);
+        Restart();
+        DataControl::Instance().InitDatabase();
+        return engine::Settings::GetText(DatabaseFile::EditsNote);
+    };
+    const std::string first = startAfter("INSERT INTO region VALUES (9, 'mine', 0, '')");
+    const std::string both = startAfter("INSERT INTO region VALUES (9, 'later', 0, '')");
+    ASSERT_THAT(both, testing::StartsWith(first + "\n"));
+    engine::Files::Copy(first, BuiltInDatabase());
+    EXPECT_EQ(startAfter(""), both.substr(first.size() + 1));
+}
+
 TEST_F(RegistryTest, WhatAnotherProgramKeepsBesideTheDatabaseIsToldOrKept) {
     sqlite3 *author = nullptr, *editor = nullptr;
     const auto edit = [](sqlite3*& connection, const engine::Path& database) {

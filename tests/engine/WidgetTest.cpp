@@ -220,9 +220,9 @@ TEST_F(DropdownTest, APressElsewhereOnlyClosesTheList) {
 
 TEST_F(DropdownTest, NewOptionsKeepTheIndexClampedAndSilent) {
     dropdown->SetValueSilently(3);
-    dropdown->SetOptions({"a", "b"});
+    dropdown->SetOptions({"a", "   b"});
     EXPECT_EQ(dropdown->Value(), 1);
-    EXPECT_EQ(caption->Text(), "b");
+    EXPECT_EQ(caption->Text(), "b") << "below a, in the list alone";
     dropdown->SetValue(-1);
     EXPECT_EQ(caption->Text(), "");
     EXPECT_THAT(TakeCalls(), ElementsAre("-1"));

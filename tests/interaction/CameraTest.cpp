@@ -24,13 +24,14 @@ TEST(ScreenFitTest, KeepsItsNumbers) {
     EXPECT_EQ(tablet.Offset(20), Vector2(0));
 }
 
-TEST(ScreenFitTest, WhatIsTinyAndAloneFillsThePictureToo) {
+TEST(ScreenFitTest, WhatIsSmallAndAloneFillsThePictureToo) {
     for (const bool isPhone : {false, true}) {
         ScreenFit fit{.screen = {1280, 800}, .panels = {400, 0}, .fieldOfView = 50, .margin = 20, .isPhone = isPhone};
         if (isPhone) fit.screen = {360, 780}, fit.panels = {0, 350};
         EXPECT_GT(fit.Distance({1, 1}), 10);
         fit.surroundings = Vector2(0);
-        for (const Vector2 size : {Vector2(1, 0.8f), Vector2(0.8f, 1), Vector2(0.3f, 0.3f), Vector2(4, 1)}) {
+        for (const Vector2 size :
+             {Vector2(1, 0.8f), Vector2(0.8f, 1), Vector2(0.3f, 0.3f), Vector2(4, 1), Vector2(6, 4), Vector2(9, 5)}) {
             const Vector2 seen = size * fit.screen.y / 2.0f / fit.Distance(size) / std::tan(glm::radians(25.0f));
             const Vector2 shares = seen / (fit.screen - fit.panels);
             EXPECT_NEAR(std::max(shares.x, shares.y), 0.5f, 0.2f) << size.x << " x " << size.y;

@@ -126,6 +126,55 @@ TEST_F(IsolationTest, DeselectingEverythingBringsTheBodyBack) {
     EXPECT_EQ(Shown().size(), 5) << "what only the isolation had hidden";
 }
 
+TEST_F(IsolationTest, IsAPlaceOfItsOwnForUndoAndRedo) {
+    BodySceneActionController& actions = BodySceneActionController::Instance();
+    const auto isolate = [&] {
+        actions.MakeAction(SceneAction::Isolate, {Find("femur")}, false);
+        Settle();
+    };
+    const auto state = [] {
+        return std::string(Manager().IsIsolationMode() ? "alone" : "among all") +
+               (Find("femur")->LastingLook().HasColor() ? ", red" : "");
+    };
+    const auto walk = [&](std::string_view steps) {  // u: undo, r: redo
+        std::vector<std::string> states;
+        for (const char step : steps) {
+            EXPECT_TRUE(step == 'u' ? actions.CanUndo() : actions.CanRedo()) << step << " after " << states.size();
+            step == 'u' ? actions.DoUndo() : actions.DoRedo();
+            Settle();
+            states.push_back(state());
+        }
+        return states;
+    };
+    const auto red = std::make_shared<const SceneActionData>(
+        ColorizeActionParameters{{true}, {engine::Clear}}, ColorizeActionParameters{{true}, {engine::Color(1, 0, 0)}});
+    const auto colour = [&] { actions.MakeAction(SceneAction::Colorize, {Find("femur")}, true, nullptr, red); };
+
+    Tap("femur");
+    isolate();
+    colour();
+    EXPECT_THAT(walk("uurr"), ElementsAre("alone", "among all", "alone", "alone, red"));
+    EXPECT_THAT(walk("uur"), ElementsAre("alone", "among all", "alone"));
+    Deisolate();
+    actions.ForgetHistory();
+
+    Tap("tibia");
+    Tap("femur");
+    colour();
+    EXPECT_THAT(walk("u"), ElementsAre("among all"));
+    isolate();
+    EXPECT_THAT(walk("rr"), ElementsAre("alone", "alone, red")) << "the selection, then its colour";
+    EXPECT_THAT(walk("uu"), ElementsAre("alone", "among all"));
+
+    Tap("tibia");
+    actions.MakeAction(SceneAction::Hide, {Find("femur")}, true);
+    actions.DoUndo();
+    isolate();
+    EXPECT_FALSE(actions.CanRedo()) << "what was hidden among all";
+    Deisolate();
+    EXPECT_TRUE(actions.CanRedo());
+}
+
 TEST_F(IsolationTest, CanBeUndoneAndRedone) {
     BodySceneActionController& actions = BodySceneActionController::Instance();
     Tap("femur");

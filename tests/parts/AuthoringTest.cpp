@@ -431,6 +431,23 @@ TEST_P(EditsTest, WhatIsTakenOffTheListIsNeitherOfferedNorFoundUntilItIsListedAg
     EXPECT_THAT(Table().Parts(), ElementsAre(only));
 }
 
+TEST_P(EditsTest, LightUpTheAreaOfTheRowsPresentColour) {
+    BecomeAdministrator();
+    Open();
+    OpenParts("ulna");
+    const Part head = Listed("Caput ulnae"), shaft = Listed("Corpus ulnae");
+    const std::string own = head->ColorHex();
+    const auto lit = [] {
+        return Structure("ulna")->GetRenderer()->SharedMaterials().back()->GetColor("_ActiveColorToHighlight").ToHex();
+    };
+    Edit(head);
+    PutPinsAway();
+    Tap(OnScreen(SpotOf("ulna", shaft)));
+    EXPECT_EQ(lit(), shaft->ColorHex());
+    Discard();
+    EXPECT_EQ(lit(), own);
+}
+
 TEST_P(EditsTest, BeginWithTheirRowChosenAndTellOfATapBesideItsBone) {
     BecomeAdministrator();
     Open();

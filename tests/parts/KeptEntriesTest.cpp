@@ -71,6 +71,13 @@ TEST_P(KeptEntriesTest, TheFormOfAPartComesBackWithItsPage) {
              Key(Key::Escape);
              EXPECT_FALSE(IsSeen("RowEditor"));
          }},
+        {"the same row on the other side",
+         [] {
+             EndIsolation();
+             OpenParts("femur_CLONED");
+             Edit(Listed("Caput femoris"));
+             EXPECT_FALSE(IsSeen("Dialog/Window"));
+         }},
     };
     BecomeAdministrator();
     Open();
@@ -129,4 +136,24 @@ TEST_P(KeptEntriesTest, AFieldThatGetsTheKeysIsSeen) {
         expectNext(field, engine::Key::None);
     for (const auto& field : {editor.parent, editor.hierarchy, editor.latin, editor.english})
         expectNext(field, engine::Key::LeftShift);
+}
+
+TEST_P(KeptEntriesTest, TheFormOfAnAttachmentGoesOnAtItsOtherEnd) {
+    BecomeAdministrator();
+    Open();
+    OpenAttachments("m. brachialis");
+    const auto row = std::dynamic_pointer_cast<HierarchyIO>(Table().Parts().back());
+    const int otherKind = 1 - row->Type();
+    Edit(row);
+    Editor().ioType->SetValue(otherKind);
+    EndIsolation();
+    IsPhone() ? OpenAttachments(row->BoneId) : OpenParts(row->BoneId, "IO");
+    EXPECT_FALSE(IsSeen("RowEditor"));
+    Edit(row);
+    ASSERT_TRUE(IsSeen("RowEditor"));
+    Press("RowEditor/Save");
+    EXPECT_EQ(row->Type(), otherKind);
+    EXPECT_FALSE(IsSeen("RowEditor"));
+    Application::Close();
+    EXPECT_TRUE(Application::IsQuitting());
 }

@@ -189,9 +189,9 @@ void RandomUser::Begin() {
 void RandomUser::StandInForTheDesktop() {
     const auto answer = [this](std::string_view title) -> std::optional<Path> {
         if (_hands.OnceIn(4)) return std::nullopt;
-        if (title == "Load File" || title == "Select a PNG image")
+        if (title == Localized("Image_LoadFile") || title == Localized("Image_SelectPng"))
             return SourceFolder() / (_hands.OnceIn(3) ? "README.md" : "docs/pictures/start.jpg");
-        return title == "Choose a folder to export" ? DataFolder() : DataFolder() / "shared.png";
+        return title == Localized("EPosters_ChooseExportFolder") ? DataFolder() : DataFolder() / "shared.png";
     };
     Desktop::SetStand({{.answer = answer}});
 }

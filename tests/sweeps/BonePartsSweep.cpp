@@ -139,8 +139,7 @@ TEST_P(BonePartsSweep, ATapOnAnOpeningChoosesItsRow) {
         OpenParts(id, "All");
         for (const Part& opening : openings) {
             PressRow(opening);
-            if (!IsPhone())  // there the foramen ovale measures far less; not yet known why
-                EXPECT_GT(support::ShareOfBestSide(*OpeningOf(id, opening)), 1 / 3.0f) << opening->NameId();
+            EXPECT_GT(support::ShareOfBestSide(*OpeningOf(id, opening)), 1 / 3.0f) << opening->NameId();
             Picture("opening-" + opening->NameId());
             TapEmptySpace();
             PutPinsAway();

@@ -19,6 +19,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "interaction/SceneCommands.h"
+#include "interaction/touch/PointedAt.h"
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
 #include "ui/panels/StandingCards.h"
@@ -35,16 +36,16 @@ struct CollectionSweep : OnBothLayouts {
             EXPECT_TRUE(hit && hit->IsBelow(label.GetNode())) << "under " << (hit ? hit->Path() : "the screen's edge");
         }
         EXPECT_FALSE(label.GetNode()->Find("Text")->Get<Label>()->IsOverflowing());
-        const auto hit = Rays::CastModel(GlobalState::MainCamera()->ScreenRay(label.PointerPosition()));
-        EXPECT_TRUE(hit && hit->hitObject->Name() == label.ModelAnchor()->ObjectId()) << "it points at something else";
+        const auto seen = PointedAt::On(GlobalState::MainCamera()->ScreenRay(label.PointerPosition()));
+        EXPECT_TRUE(seen && seen->structure == label.ModelAnchor()) << "it points at something else";
     }
     // Under the knob of its line, and nothing else of its system shows more there.
     static void ExpectUnmistakable(const LabelView& label) {
         constexpr float Knob = 4.5f;
         const auto idAt = [&](Vector2 offset) -> std::string {
             const Vector2 place = label.PointerPosition() + offset * Vector2(label.GetNode()->WorldScale());
-            const auto hit = Rays::CastModel(GlobalState::MainCamera()->ScreenRay(place));
-            return hit ? hit->hitObject->Name() : "";
+            const auto seen = PointedAt::On(GlobalState::MainCamera()->ScreenRay(place));
+            return seen ? seen->structure->ObjectId() : "";
         };
         const ModelObjectPtr& own = label.ModelAnchor();
         EXPECT_EQ(idAt({0, 0}), own->ObjectId());

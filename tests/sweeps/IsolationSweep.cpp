@@ -62,7 +62,7 @@ TEST_P(IsolationSweep, TheBonesAroundAStructureLeaveItInView) {
             Settle();
             EXPECT_GT(SeenShareOf(*structure), 0.15f) << structure->ObjectId();
             EXPECT_GT(ShareOfHeight(*structure), 0.015f) << structure->ObjectId();
-            EXPECT_GT(support::ShareOfBestSide(*structure), 1 / 4.0f) << structure->ObjectId();
+            EXPECT_GT(support::ShareOfBestSide(*structure), 1 / 3.0f) << structure->ObjectId();
             Picture("isolated-" + structure->ObjectId());
             body.DoDeisolate();
             Settle();

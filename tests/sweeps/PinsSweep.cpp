@@ -16,6 +16,11 @@ struct PinsSweep : WithAreaPages {
         return below && below->GetParentSystemType() == BodySystemsType::Skeletal &&
                below->SceneNode() != pin.GetNode()->Parent();
     }
+    // Of its head, on the screen.
+    static float RadiusOf(const LandmarkPin& pin) {
+        const Vector3 head = pin.HeadPosition(), up = GlobalState::MainCamera()->GetNode()->UpAxis();
+        return glm::distance(OnScreen(head), OnScreen(head + pin.HeadRadius() * up));
+    }
     static void ExpectOverItsPlace(const LandmarkPin& pin, const std::string& id) {
         constexpr float Beside = 5;  // pixels
         const Vector3 eye = GlobalState::GetMainCameraPosition();
@@ -28,9 +33,10 @@ struct PinsSweep : WithAreaPages {
         if (isBehind) EXPECT_TRUE(pin.IsSeenFrom(pin.HeadPosition())) << name << " comes through the bone";
         if (distance < Beside) return;
         EXPECT_FALSE(IsOverAnotherBone(pin)) << name;
+        // Beside a chosen one, no other is shown.
+        const float clear = pin.IsHighlighted() ? std::min(distance, RadiusOf(pin)) : distance;
         for (const LandmarkPin* other : Pins())
-            if (other != &pin && other->IsSeenFrom(eye))
-                EXPECT_GT(glm::distance(head, placeOf(*other)), distance) << name;
+            if (other != &pin && other->IsSeenFrom(eye)) EXPECT_GT(glm::distance(head, placeOf(*other)), clear) << name;
     }
     // All at once, then each as the chosen one.
     static void ExpectOverTheirPlaces(const std::string& id) {

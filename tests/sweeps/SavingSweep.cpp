@@ -28,8 +28,16 @@ struct SavingSweep : AtlasProgram {
         int round, id;
     };
 
-    // The round shows in the height of the body.
-    [[noreturn]] static void SaveUntilKilled(int round, int reports) {
+    // Without a process, its number would stand for all that there are.
+    static pid_t Fork() {
+        const pid_t child = fork();
+        if (child < 0) throw std::system_error(errno, std::generic_category(), "no process can be started");
+        return child;
+    }
+
+    // The round shows in the height of the body. What fails ends the process with its reason on the terminal: it would
+    // go on as a second run of the tests otherwise, and delete the folder of the first.
+    [[noreturn]] static void SaveUntilKilled(int round, int reports) noexcept {
         for (;; ++round) {
             BodyModelManager::Instance().BodyModelNode()->SetPosition({0, round, 0});
             const Bookmark scene =
@@ -49,7 +57,7 @@ struct SavingSweep : AtlasProgram {
         words.push_back(nullptr);
         const std::string log = data.string() + ".log";
         Files::Write(log, "");
-        const pid_t child = fork();
+        const pid_t child = Fork();
         if (child != 0) return child;
         for (const int number : {SIGINT, SIGTERM, SIGHUP}) std::signal(number, SIG_DFL);
         if (!std::freopen(log.c_str(), "w", stderr)) _exit(127);
@@ -59,6 +67,9 @@ struct SavingSweep : AtlasProgram {
     // As a first start does when it has arrived.
     static bool HasAskedForTheLanguage(const Path& data) {
         return Files::ReadText(data.string() + ".log").find("LanguagePanel Opened") != std::string::npos;
+    }
+    static std::string HowEnded(int status) {
+        return WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : Format("exit code {0}", WEXITSTATUS(status));
     }
     static int StatusOf(pid_t child) {
         int status = -1;
@@ -77,7 +88,7 @@ TEST_F(SavingSweep, WhatWasReportedAsSavedSurvivesAKill) {
     for (int kill = 0; kill < 200; ++kill) {
         int ends[2];
         ASSERT_EQ(pipe(ends), 0);
-        const pid_t child = fork();
+        const pid_t child = Fork();
         if (child == 0) SaveUntilKilled(stored + 1, ends[1]);
         close(ends[1]);
         const auto take = [&] {
@@ -89,7 +100,7 @@ TEST_F(SavingSweep, WhatWasReportedAsSavedSurvivesAKill) {
         };
         // Somewhere in the rounds after the first one, however long they take here.
         const auto began = std::chrono::steady_clock::now();
-        ASSERT_TRUE(take()) << "the saving process has ended by itself";
+        if (!take()) FAIL() << "the saving process has ended by itself: " << HowEnded(StatusOf(child));
         std::this_thread::sleep_for(Random::Float(0, 2) * (std::chrono::steady_clock::now() - began));
         ::kill(child, SIGKILL);
         StatusOf(child);

@@ -106,6 +106,22 @@ struct SightSweep : Learning {
             BodySystemLayersHelper::ShowLayers(system->Type(), levels);
         }
     }
+    // As what lies in the skull: through its openings one gets a glimpse at most.
+    static bool IsClosedInByBone(const ModelObject& structure) {
+        constexpr int Sides = 50, Openings = 5;
+        constexpr float Outside = 300;
+        const engine::Vector3 middle = structure.WorldBoundsCenter();
+        int bones = 0;
+        for (int i = 0; i < Sides; ++i) {  // a spiral around it
+            const float height = 1 - (2 * static_cast<float>(i) + 1) / Sides, turn = 2.4f * static_cast<float>(i);
+            const float width = std::sqrt(1 - height * height);
+            const engine::Vector3 outwards(width * std::cos(turn), height, width * std::sin(turn));
+            const auto hit = engine::Rays::CastModel({middle + Outside * outwards, -outwards}, Outside);
+            const ModelObjectPtr outermost = hit ? Body().FindBy(hit->hitObject.Get()) : nullptr;
+            bones += outermost && outermost->GetParentSystemType() == BodySystemsType::Skeletal;
+        }
+        return bones >= Sides - Openings && structure.GetParentSystemType() != BodySystemsType::Skeletal;
+    }
     static void ExpectFewer(const Hidden& hidden, std::size_t most, std::size_t all) {
         EXPECT_LT(hidden.size(), most) << "of " << all << ": " << engine::Join(hidden, ", ");
     }
@@ -127,7 +143,7 @@ TEST_P(SightSweep, WhatTheSearchFinds) {
     ExpectFewer(hidden, 60, structures.size());
 }
 
-// As well as from nearly the best of all sides, among the bones and among everything.
+// At least a third of what the best of all sides shows, among the bones and among everything.
 TEST_P(SightSweep, NothingFoundIsSeenFromAPoorSide) {
     if (IsPhone()) return;
     Open();
@@ -141,9 +157,10 @@ TEST_P(SightSweep, NothingFoundIsSeenFromAPoorSide) {
             Search(structure);
             EXPECT_NEAR(Body().BodyModelNode()->UpAxis().x, 0, 0.01f) << structure->ObjectId();
             const float share = support::ShareOfBestSide(*structure);
-            if (share < 1 / 3.0f) poor.push_back(engine::Format("{0} {1:0.00}", structure->ObjectId(), share));
+            if (share < 1 / 3.0f && !IsClosedInByBone(*structure))
+                poor.push_back(engine::Format("{0} {1:0.00}", structure->ObjectId(), share));
         }
-        ExpectFewer(poor, 6, Structures().size());  // next to nothing of these can be seen from anywhere
+        EXPECT_EQ(engine::Join(poor, ", "), "");
     }
 }
 

@@ -88,6 +88,7 @@ struct UserSceneSweep : WithUserScene {
             if (!Offers(page)) continue;
             PutResultAway();
             OpenPage(page);
+            if (Panel().CurrentInfoType() != page) return;  // the benchmark has ended just then
             auto& table = *Panel().NodeOfPage(page)->Get<GroupTableViewController>();
             const ModelObjectPtr organ = table.GetModelObject();
             // A tap on a row brings back what belongs to the same organ.
@@ -216,7 +217,20 @@ struct UserSceneSweep : WithUserScene {
         {"isolation and redo",
          [] {
              Isolate();
+             const bool isIsolated = Body().IsIsolationMode();
              Redo();
+             EXPECT_EQ(Body().IsIsolationMode(), isIsolated);
+         }},
+        {"isolation left by an undo, and redo",
+         [] {
+             Isolate();
+             const int entry = Actions().HistoryActionIndex();
+             const bool isIsolated = Body().IsIsolationMode();
+             Undo();
+             if (Actions().HistoryActionIndex() != entry) return;
+             EXPECT_FALSE(Body().IsIsolationMode());
+             Redo();
+             EXPECT_EQ(Body().IsIsolationMode(), isIsolated);
          }},
         {"one over another",
          [] {

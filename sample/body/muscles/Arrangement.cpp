@@ -321,6 +321,22 @@ Field SlipsOf(const Field& body, const std::vector<Grip>& grips) {
   return slips.empty() ? Field() : JoinAll(slips, 0.05f);
 }
 
+// Once the courses are found, the bellies of forearm and calf fill the room that is left between them.
+void Fill(Flesh& flesh) {
+  constexpr float Most = 0.16f, Tendon = 0.35f, Thick = 0.7f;
+  const auto room = [](Vec at) {
+    const auto between = [&](float top, float bottom) { return Smooth(top - 2, top - 7, at.y) * Smooth(bottom + 4, bottom + 9, at.y); };
+    return Most * (at.x > 18 ? between(mark::Elbow.y, mark::Wrist.y) : between(mark::Knee.y, mark::Ankle.y));
+  };
+  for (Strand* strand : flesh.Strands())
+    for (Station& station : strand->stations) {
+      const float half = std::min(station.width, station.depth);
+      float by = room(station.at) * Smooth(Tendon, Thick, half);
+      for (const Field& membrane : Membranes()) by = std::min(by, std::max(membrane(station.at) - half, 0.f));
+      station.width += by, station.depth += by;
+    }
+}
+
 void Arrange() {
   PrepareHeldBones();
   std::vector<Muscle*> all;
@@ -336,6 +352,7 @@ void Arrange() {
   Guide(all).Lead();
   for (Muscle* muscle : all) {
     Join(muscle->flesh);  // their bellies may have moved
+    Fill(muscle->flesh);
     muscle->solid = muscle->flesh.Solid();
     muscle->furrow = muscle->flesh.Furrow();
     if (muscle->flesh.IsOne()) muscle->slips = SlipsOf(muscle->solid, GripsOf(muscle->id));

@@ -80,13 +80,13 @@ void AddForearm(ShapeList& list) {
   const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
   const Vec palm = HandAxes()[2];
   AddMuscle(list, "m. flexor digitorum superficialis", 840, [=] {
-    return Belly({{ByElbow(-2.0f, 0, 0.6f), 0.7f, 0.5f}, {ByElbow(-0.6f, -3.6f, 1.6f), 1.6f, 0.65f}, {{22.8f, 103.0f, -1.2f}, 1.95f, 0.8f}, {{23.9f, 98.0f, -0.75f}, 1.9f, 0.75f}, {{24.9f, 94.5f, -0.15f}, 1.3f, 0.6f}, {InHand(-1.49f, 5.52f, 1.83f), 0.2f, 0.15f}}, Lie::Deep, 0)
+    return Belly({{ByElbow(-2.0f, 0, 0.6f), 0.7f, 0.5f}, {ByElbow(-0.75f, -3.6f, 1.6f), 1.5f, 0.65f}, {{22.8f, 103.0f, -1.2f}, 1.95f, 0.8f}, {{23.9f, 98.0f, -0.75f}, 1.9f, 0.75f}, {{24.9f, 94.5f, -0.15f}, 1.3f, 0.6f}, {InHand(-1.49f, 5.52f, 1.83f), 0.2f, 0.15f}}, Lie::Deep, 0)
         // The head from the radius.
         .Join(Belly({{{24.6f, 104.4f, -2.1f}, 0.5f, 0.2f}, {{24.7f, 102.0f, -1.5f}, 0.85f, 0.4f}, {{24.6f, 99.0f, -1.0f}, 0.95f, 0.5f}, {{24.7f, 96.4f, -0.6f}, 0.7f, 0.4f}}, Lie::Deep, 0), 0.4f)
         .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(-0.22f, -1.6f, 1.39f)}, 3, palm * 0.88f, 0.17f, palm * -0.3f, Tips::Split), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
   AddMuscle(list, "m. flexor digitorum profundus", 770, [=] {
-    return Belly({{ByElbow(-0.9f, -3.2f, 0.2f), 0.7f, 0.5f}, {{22.0f, 104.8f, -2.5f}, 1.7f, 1.0f}, {{22.9f, 101.0f, -2.6f}, 2.0f, 1.2f}, {{23.9f, 97.0f, -2.4f}, 1.95f, 1.2f}, {{24.7f, 93.6f, -1.5f}, 1.6f, 0.85f}, {InHand(-1.28f, 4.32f, 1.19f), 0.2f, 0.15f}}, Lie::Deep, 0)
+    return Belly({{ByElbow(-0.9f, -3.2f, 0.2f), 0.7f, 0.5f}, {{22.0f, 104.8f, -2.5f}, 1.8f, 1.1f}, {{22.9f, 101.0f, -2.6f}, 2.3f, 1.5f}, {{23.9f, 97.0f, -2.4f}, 2.2f, 1.45f}, {{24.7f, 93.6f, -1.5f}, 1.75f, 0.95f}, {InHand(-1.28f, 4.32f, 1.19f), 0.2f, 0.15f}}, Lie::Deep, 0)
         // On the membrane between the bones.
         .Join(Belly({{{23.2f, 104.2f, -2.9f}, 0.4f, 0.3f}, {{23.9f, 101.0f, -2.5f}, 0.95f, 0.65f}, {{24.6f, 97.6f, -2.0f}, 0.95f, 0.7f}, {{25.1f, 94.6f, -1.5f}, 0.6f, 0.5f}}, Lie::Deep, 0), 0.4f)
         // Around the inner side of the ulna.
@@ -101,7 +101,7 @@ void AddForearm(ShapeList& list) {
   flexor("m. extensor carpi radialis longus", 385, {{ByElbow(1.7f, 4.7f, 0.2f), 0.45f}, {ByElbow(3.9f, -1.6f, 0.8f), 1.15f, 0.85f}, {{27.5f, 101.5f, -2.3f}, 1.15f, 0.75f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.22f}}, 0.55f);
   flexor("m. extensor carpi radialis brevis", 350, {{ByElbow(2.5f, 1.0f, -0.3f), 0.4f}, {ByElbow(4.5f, -5.8f, -0.3f), 1.05f, 0.8f}, {{27.8f, 98.0f, -3.4f}, 1.0f, 0.7f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
   AddMuscle(list, "m. extensor digitorum", 840, [=] {
-    return Belly({{ByElbow(2.3f, 1.0f, -0.8f), 0.45f}, {ByElbow(3.45f, -5.8f, -2.05f), 1.3f, 0.9f}, {{26.45f, 97.0f, -5.05f}, 1.25f, 0.8f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
+    return Belly({{ByElbow(2.3f, 1.0f, -0.8f), 0.45f}, {ByElbow(3.45f, -5.8f, -2.05f), 1.2f, 0.8f}, {{26.45f, 97.0f, -5.05f}, 1.15f, 0.72f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.58f)}, 4, palm * -0.7f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f)));
   flexor("m. extensor digiti minimi", 280, {{ByElbow(2.0f, 0.7f, -1.1f), 0.25f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-1.1f, 2.24f, -1.55f), 0.2f}, {InHand(-1.4f, 0.4f, -1.55f), 0.18f}, {InHand(-1.9f, -2.2f, -0.95f), 0.2f}, {InHand(-2.6f, -5.4f, -0.4f), 0.18f}, {InHand(-3.05f, -7.9f, -0.4f), 0.25f, 0.12f}}, 0.5f);
@@ -113,9 +113,9 @@ void AddForearm(ShapeList& list) {
                   {ByElbow(0.6f, -5.2f, -1.0f), ByElbow(1.8f, -5.6f, -0.8f), ByElbow(3.0f, -6.3f, -0.1f), {25.4f, 103.7f, -2.4f}, {24.8f, 103.2f, -1.9f}},
                   {{23.0f, 104.0f, -4.1f}, {24.4f, 103.6f, -3.9f}, {25.6f, 102.9f, -3.2f}, {25.7f, 102.0f, -2.4f}, {25.1f, 101.5f, -1.9f}}}, 0.5f);
   }, 0.05f, 0.05f);
-  flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.68f, 2.95f, -0.25f), 0.4f, 0.25f}, {InHand(2.4f, -0.9f, 0.35f), 0.24f}, {InHand(2.62f, -2.4f, 0.65f), 0.25f}}, 0.35f);
+  flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.68f, 2.95f, -0.25f), 0.4f, 0.25f}, {InHand(2.44f, -0.9f, 0.35f), 0.24f}, {InHand(2.66f, -2.4f, 0.68f), 0.25f}}, 0.35f);
   flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.5f, 5.0f, -0.8f), 0.5f, 0.35f}, {InHand(2.55f, -0.2f, -0.35f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.5f), 0.18f}, {InHand(1.3f, -1.1f, -1.45f), 0.18f}, {InHand(2.55f, -2.8f, -0.6f), 0.18f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
+  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.5f), 0.18f}, {InHand(1.3f, -1.1f, -1.41f), 0.18f}, {InHand(2.55f, -2.8f, -0.6f), 0.18f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
   flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.76f, 4.88f, -2.25f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f}, {InHand(0.2f, -1.9f, -0.8f), 0.2f}, {InHand(1.0f, -5.0f, -0.6f), 0.18f}, {InHand(2.3f, -9.1f, -0.7f), 0.22f, 0.12f}}, 0.6f);
 }
 

@@ -12,8 +12,8 @@ void AddHip(ShapeList& list) {
     // It ends in the iliotibial tract, and the depth of its lower half on the bone.
     return Broad({{{5.4f, 102.6f, -8.9f}, {10.4f, 98.8f, -8.8f}, {14.9f, 93.4f, -5.2f}, Below({16.3f, 87.0f, -2.4f}, 0.8f)},
                   {{3.2f, 98.8f, -10.6f}, {9.0f, 94.4f, -10.8f}, {14.0f, 88.7f, -7.0f}, Below({16.0f, 84.4f, -2.9f}, 0.8f)},
-                  {{1.9f, 94.0f, -10.6f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.8f, 82.3f, -3.9f}, 0.8f)},
-                  {{1.4f, 89.6f, -9.2f}, {5.2f, 86.0f, -9.9f}, {10.6f, 81.8f, -7.6f}, Below({15.0f, 80.2f, -4.6f}, 0.8f)}}, 4.0f, 2.5f)
+                  {{1.9f, 94.0f, -10.6f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.8f, 82.4f, -3.8f}, 0.7f)},
+                  {{1.4f, 89.6f, -9.2f}, {5.2f, 86.0f, -9.9f}, {10.6f, 81.8f, -7.6f}, Below({15.4f, 80.9f, -4.2f}, 0.6f)}}, 4.0f, 2.5f)
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
   }, 0.03f, 0.06f);
   AddMuscle(list, "m. gluteus medius", 595, [] {
@@ -128,18 +128,18 @@ void AddLowerLeg(ShapeList& list) {
     return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.25f}, {ByKnee(4.8f, -4.9f, -2.1f), 0.9f, 0.55f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{12.9f, 31.0f, -3.5f}, 1.35f, 0.8f}, {{12.3f, 26.5f, -3.9f}, 1.1f, 0.7f}, {{11.8f, 22.5f, -4.5f}, 0.55f, 0.4f}, {{11.2f, 19.0f, -4.9f}, 0.3f, 0.22f}, {{10.6f, 16.0f, -5.1f}, 0.22f}, {ByAnkle(2.6f, 4.4f, -2.15f), 0.22f}, {ByAnkle(2.65f, 0.8f, -2.5f), 0.22f}, {ByAnkle(2.9f, -1.6f, -2.3f), 0.22f}, {InFoot(3.05f, 4.7f, -1.3f), 0.22f}, {InFoot(3.1f, 3.5f, 0.3f), 0.22f}, {InFoot(3.7f, 2.6f, 2.1f), 0.22f}, {InFoot(3.4f, 2.0f, 3.4f), 0.22f}, {InFoot(2.2f, 1.9f, 4.0f), 0.22f}, {InFoot(0.9f, 2.15f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.1f, 5.6f), 0.22f}, {InFoot(-0.9f, 2.2f, 6.2f), 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }));
   AddMuscle(list, "m. fibularis brevis", 420, [] {
-    return Belly({{{12.2f, 29.0f, -2.6f}, 0.4f, 0.2f}, {{12.5f, 26.0f, -2.3f}, 1.2f, 0.6f}, {{12.3f, 22.5f, -2.7f}, 1.45f, 0.7f}, {{11.85f, 17.5f, -3.7f}, 1.35f, 0.65f}, {{11.1f, 13.6f, -4.6f}, 0.75f, 0.4f}, {ByAnkle(2.9f, 4.4f, -1.72f), 0.22f}, {ByAnkle(3.05f, 0.6f, -2.2f), 0.22f}, {ByAnkle(3.15f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.22f}, {InFoot(3.72f, 3.6f, 2.1f), 0.22f}, {InFoot(4.5f, 2.8f, 3.7f), 0.22f}}, Lie::Deep);
+    return Belly({{{12.2f, 30.0f, -2.6f}, 0.5f, 0.25f}, {{12.5f, 27.0f, -2.1f}, 1.2f, 0.75f}, {{12.35f, 22.5f, -2.5f}, 1.4f, 0.95f}, {{12.1f, 17.5f, -3.4f}, 1.1f, 0.85f}, {{11.35f, 13.4f, -4.5f}, 0.65f, 0.45f}, {ByAnkle(2.9f, 4.4f, -1.72f), 0.22f}, {ByAnkle(3.05f, 0.6f, -2.2f), 0.22f}, {ByAnkle(3.15f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.22f}, {InFoot(3.72f, 3.6f, 2.1f), 0.22f}, {InFoot(4.5f, 2.8f, 3.7f), 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }));
   AddMuscle(list, "m. gastrocnemius", 960, [] {
     return Belly({{ByKnee(-2.1f, 4.4f, -3.4f), 0.7f}, {ByKnee(-2.7f, -2.5f, -5.4f), 1.8f, 1.3f}, {{5.3f, 41.2f, -5.9f}, 1.9f, 1.5f}, {{5.6f, 37.0f, -6.3f}, 2.6f, 1.4f}, {{6.4f, 31.0f, -6.2f}, 2.1f, 0.6f}, {{7.3f, 26.0f, -6.0f}, 1.0f, 0.2f}})
         .Join(Belly({{ByKnee(2.3f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.1f, -2.5f, -5.4f), 1.6f, 0.85f}, {{11.4f, 41.2f, -5.7f}, 1.65f, 1.15f}, {{10.9f, 37.6f, -6.0f}, 2.4f, 1.25f}, {{10.0f, 32.5f, -6.1f}, 1.9f, 0.6f}, {{8.7f, 27.8f, -6.0f}, 0.7f, 0.2f}}), 0.25f)
         // Its flat tendon lies on the soleus, and narrows into the common one.
-        .Join(Belly({{{8.4f, 29.5f, -5.85f}, 1.4f, 0.18f}, {{8.3f, 25.0f, -5.85f}, 1.15f, 0.17f}, {{8.1f, 21.0f, -5.85f}, 1.0f, 0.16f}, {{7.95f, 18.6f, -5.95f}, 0.85f, 0.15f}, {{7.95f, 17.0f, -6.0f}, 0.6f, 0.1f}}, Lie::Deep, 0), 0.25f);
+        .Join(Belly({{{8.4f, 29.5f, -5.85f}, 1.4f, 0.18f}, {{8.25f, 25.0f, -5.85f}, 1.08f, 0.17f}, {{8.1f, 21.0f, -5.85f}, 1.0f, 0.16f}, {{7.95f, 18.6f, -5.95f}, 0.85f, 0.15f}, {{7.95f, 17.0f, -6.0f}, 0.6f, 0.1f}}, Lie::Deep, 0), 0.25f);
   }).Painted(LongMusclePainter([](Vec p) { return Mix(25.4f, 27.4f, Smooth(8.0f, 9.2f, p.x)) + 2.5f * Smooth(0.9f, 0.2f, std::abs(p.x - 8.5f)) - p.y; }));
   AddMuscle(list, "m. soleus", 665, [] {
     return Belly({{ByKnee(3.0f, -4.5f, -3.4f), 0.7f}, {ByKnee(3.1f, -7.2f, -4.0f), 1.6f, 0.8f}, {{10.4f, 37.0f, -4.5f}, 2.6f, 1.1f}, {{9.4f, 33.5f, -4.6f}, 3.5f, 1.3f}, {{8.8f, 29.5f, -4.75f}, 3.7f, 1.4f}, {{8.5f, 25.0f, -4.8f}, 3.4f, 1.3f}, {{8.2f, 20.5f, -4.7f}, 2.5f, 0.95f}, {{8.0f, 16.5f, -4.8f}, 1.6f, 0.65f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f)
         // From the soleal line and the inner border of the tibia, around the long flexor of the toes.
-        .Join(Broad({{{7.9f, 37.4f, -1.5f}, {6.8f, 36.5f, -2.9f}, {7.5f, 34.4f, -4.4f}}, {{7.2f, 35.6f, -1.4f}, {6.2f, 34.8f, -2.8f}, {7.0f, 32.4f, -4.4f}}, {{7.05f, 33.0f, -1.25f}, {5.9f, 31.6f, -2.7f}, {6.6f, 29.2f, -4.4f}}, {{6.85f, 29.4f, -1.1f}, {5.8f, 27.8f, -2.6f}, {6.6f, 25.2f, -4.4f}}}, 1.5f), 0.5f);
+        .Join(Broad({{{7.9f, 37.4f, -1.5f}, {6.8f, 36.5f, -2.9f}, {7.5f, 34.4f, -4.4f}}, {{7.2f, 35.6f, -1.4f}, {6.2f, 34.8f, -2.8f}, {7.0f, 32.4f, -4.4f}}, {{7.05f, 33.0f, -1.25f}, {5.9f, 31.6f, -2.7f}, {6.6f, 29.2f, -4.4f}}, {{6.85f, 29.4f, -1.1f}, {5.9f, 27.8f, -2.7f}, {6.6f, 25.2f, -4.4f}}, {{6.8f, 26.8f, -2.1f}, {6.3f, 25.2f, -3.3f}, {6.9f, 23.2f, -4.5f}}}, 1.5f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) {
     // On its back the tendon begins as a sheet.
     const float sheet = 32.5f - p.y - 3 * std::max(std::abs(p.x - 8.6f) - 1.6f, 0.f), behind = -5.2f - 0.04f * (32 - p.y) - p.z;
@@ -149,7 +149,7 @@ void AddLowerLeg(ShapeList& list) {
     // Above, it is as thin as the sheets of the two muscles that end in it.
     return Belly({{{8.0f, 18.6f, -6.0f}, 0.9f, 0.12f}, {{7.95f, 17.0f, -6.0f}, 1.0f, 0.2f}, {{7.85f, 14.5f, -6.0f}, 0.85f, 0.33f}, {ByAnkle(0.0f, 4.2f, -3.3f), 0.7f, 0.34f}, {ByAnkle(-0.05f, 0.4f, -3.65f), 0.75f, 0.34f}, {ByAnkle(-0.15f, -1.3f, -4.2f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.9f, -5.2f), 1.0f, 0.34f}, {InFoot(-0.35f, 3.9f, -5.15f), 0.9f, 0.22f}, {InFoot(-0.35f, 3.2f, -5.3f), 0.5f, 0.12f}}, Lie::Deep);
   }).Painted(PainterFor("tendon")).Detail(0.1f);
-  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -3.1f), 0.35f}, {ByKnee(2.1f, 0.8f, -3.5f), 0.45f, 0.3f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -4.7f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.5f, 32.5f, -5.5f}, 0.2f, 0.15f}, {{6.7f, 26.5f, -5.3f}, 0.2f, 0.15f}, {{6.6f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.3f}, 0.2f, 0.15f}, {ByAnkle(-1.1f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-1.0f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
+  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(2.1f, 0.8f, -3.25f), 0.42f, 0.28f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -4.7f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.5f, 32.5f, -5.5f}, 0.2f, 0.15f}, {{6.7f, 26.5f, -5.3f}, 0.2f, 0.15f}, {{6.6f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.3f}, 0.2f, 0.15f}, {ByAnkle(-1.1f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-1.0f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
     // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.
     return Broad({{ByKnee(4.0f, 2.5f, -1.7f), ByKnee(1.8f, -1.0f, -3.7f), ByKnee(-0.2f, -3.0f, -3.3f), ByKnee(-1.9f, -4.4f, -2.2f)},
@@ -158,7 +158,7 @@ void AddLowerLeg(ShapeList& list) {
   }, 0.2f, 0.03f);
   // Three tendons pass behind the inner ankle, one behind the other.
   AddMuscle(list, "m. tibialis posterior", 490, [] {
-    return Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.6f, 36.0f, -3.2f}, 1.0f, 0.55f}, {{9.05f, 30.0f, -3.55f}, 1.0f, 0.6f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByAnkle(-1.7f, 3.6f, -1.2f), 0.3f}, {ByAnkle(-2.6f, 0.2f, -1.0f), 0.26f}, {ByAnkle(-2.8f, -1.6f, 0.0f), 0.26f}, {InFoot(-2.9f, 4.8f, 2.0f), 0.28f}, {InFoot(-2.8f, 4.0f, 3.4f), 0.32f}}, Lie::Deep);
+    return Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.5f, 36.0f, -3.3f}, 0.9f, 0.5f}, {{8.95f, 30.0f, -3.65f}, 1.0f, 0.6f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByAnkle(-1.7f, 3.6f, -1.2f), 0.3f}, {ByAnkle(-2.6f, 0.2f, -1.0f), 0.26f}, {ByAnkle(-2.8f, -1.6f, 0.0f), 0.26f}, {InFoot(-2.9f, 4.8f, 2.0f), 0.28f}, {InFoot(-2.8f, 4.0f, 3.4f), 0.32f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   AddMuscle(list, "m. flexor digitorum longus", 980, [] {
     return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-2.1f, 3.0f, -1.7f), 0.24f}, {ByAnkle(-2.5f, 0.0f, -1.6f), 0.22f}, {ByAnkle(-2.6f, -2.4f, -0.7f), 0.22f}, {InFoot(-2.1f, 3.7f, 0.7f), 0.22f}, {InFoot(-1.2f, 2.4f, 2.3f), 0.24f}, {InFoot(-0.1f, 1.9f, 4.4f), 0.45f, 0.2f}}, Lie::Deep, 0)

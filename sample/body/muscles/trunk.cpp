@@ -28,16 +28,16 @@ void AddChest(ShapeList& list) {
   AddMuscle(list, "m. pectoralis major", 930, [] {
     // They come together in a flat tendon.
     const auto row = [](Vec2 a, Vec2 b, Vec2 c, Vec d, Vec end) {
-      const float depth = b.y < 128 ? 0.9f : 1.2f;
+      const float depth = b.y < 128 ? 0.65f : 1.2f;  // below, it lies over the muscles of the belly
       return std::vector<Vec>{FromFront(a, 0.7f), FromFront(b, depth), FromFront(c, depth), d, end};
     };
     return Layer{{row({9.8f, 143.0f}, {11.8f, 141.0f}, {14.6f, 138.4f}, {17.8f, 136.9f, 1.5f}, {20.0f, 136.7f, -0.9f}),
                   row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.8f}, {17.5f, 135.6f, 1.7f}, {20.0f, 135.6f, -0.9f}),
                   row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.6f}, {17.2f, 134.2f, 1.8f}, {20.0f, 134.4f, -0.9f}),
-                  row({0.8f, 132.6f}, {6.4f, 131.0f}, {12.4f, 131.6f}, {17.0f, 132.8f, 1.7f}, {20.0f, 133.2f, -0.9f}),
-                  row({1.0f, 127.6f}, {6.4f, 127.5f}, {11.8f, 128.6f}, {16.6f, 131.4f, 1.4f}, {20.1f, 132.1f, -0.9f})},
+                  row({0.8f, 132.4f}, {6.4f, 130.6f}, {12.4f, 131.2f}, {17.0f, 132.7f, 1.7f}, {20.0f, 133.2f, -0.9f}),
+                  row({1.0f, 126.6f}, {6.4f, 126.3f}, {11.8f, 127.6f}, {16.6f, 131.2f, 1.4f}, {20.1f, 132.1f, -0.9f})},
                  {.thickness = 1.5f, .profile = [](float along, float across) {
-                    return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f));
+                    return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f)) * Mix(1, 0.45f, Smooth(0.82f, 1, across));
                   }}};
   }, 0.03f, 0.1f).Sharp(13);
   AddMuscle(list, "m. pectoralis minor", 350, [] {

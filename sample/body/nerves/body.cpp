@@ -84,9 +84,9 @@ void AddTrunk(ShapeList& list) {
 
 void AddArm(ShapeList& list) {
   // Five roots, the lower two behind the top of the lung, three trunks between the scalene muscles, three cords around the artery of the armpit.
-  const Vec upper{4.9f, 146.5f, -0.8f}, middle{5.15f, 145.6f, -0.95f}, lower{5.3f, 144.85f, -0.95f};
+  const Vec upper{4.9f, 146.5f, -0.8f}, middle{5.15f, 145.6f, -0.95f}, lower{5.45f, 144.95f, -0.95f};
   const Vec outerCord{14.4f, 138.9f, -0.1f}, rearCord{14.3f, 138.1f, -1.6f}, innerCord{13.9f, 137.6f, -1.0f};
-  std::vector<Run> network = {{Way({SpinalNerve(4), {{3.6f, 149.0f, -0.6f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(5), {{3.8f, 147.8f, -0.8f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(6), {{3.9f, 146.8f, -1.0f}, middle}}), 0.18f, 0.2f}, {Way({SpinalNerve(7), {{4.1f, 145.75f, -2.6f}, {4.9f, 145.45f, -1.7f}, lower}}), 0.18f, 0.2f}, {{Root(8) + Vec(0, -0.05f, 0.08f), {2.5f, 144.6f, -3.65f}, {3.6f, 145.0f, -3.2f}, {4.9f, 145.05f, -2.3f}, lower}, 0.16f, 0.2f},
+  std::vector<Run> network = {{Way({SpinalNerve(4), {{3.6f, 149.0f, -0.6f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(5), {{3.8f, 147.8f, -0.8f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(6), {{3.9f, 146.8f, -1.0f}, middle}}), 0.18f, 0.2f}, {Way({SpinalNerve(7), {{3.0f, 145.5f, -2.95f}, {3.9f, 146.15f, -2.7f}, {4.75f, 145.95f, -2.1f}, lower}}), 0.18f, 0.2f}, {{Root(8) + Vec(0, -0.05f, 0.08f), {2.5f, 144.65f, -3.6f}, {3.5f, 145.25f, -3.52f}, {5.0f, 145.15f, -3.4f}, {5.75f, 145.0f, -2.0f}, lower}, 0.16f, 0.2f},
                                       {{upper, {6.2f, 145.3f, -0.6f}, {7.8f, 144.2f, 0.0f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.17f}, {{middle, {7.9f, 143.9f, -0.4f}, {10.8f, 142.0f, -0.4f}, rearCord}, 0.21f, 0.19f}, {{lower, {6.8f, 144.6f, -0.8f}, {7.9f, 143.85f, -0.4f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.16f},
                                       {{{7.2f, 144.6f, 0.0f}, {9.2f, 143.1f, -0.3f}}, 0.13f, 0.13f}, {{{7.2f, 143.7f, -0.3f}, {9.2f, 142.9f, -0.4f}}, 0.13f, 0.13f}};
   for (int vertebra = 4; vertebra <= 8; ++vertebra) network.push_back({NerveRoot(vertebra), 0.1f, 0.13f});
@@ -108,7 +108,7 @@ void AddArm(ShapeList& list) {
   // A root from either side of the artery, before which they join. Beside it, then between the flexors of the fingers; in the palm to
   // the thumb's ball and the lumbrical muscles.
   const Vec joined{16.6f, 134.6f, -1.2f};
-  AddTree(list, "n. medianus", {{{outerCord, joined, {18.0f, 130.0f, -1.6f}, {18.7f, 126.0f, -1.2f}, {19.2f, 122.0f, -0.65f}, {18.85f, 119.2f, -0.6f}, ByElbow(-3.8f, 6.4f, 2.5f), ByElbow(-3.35f, 4.8f, 2.5f), ByElbow(-2.55f, 3.2f, 2.6f), ByElbow(-1.85f, 0.4f, 2.2f), ByElbow(0.1f, -2.4f, 1.95f), ByElbow(0.5f, -4.8f, 1.0f), {23.2f, 103.0f, -2.4f}, {23.9f, 100.0f, -2.1f}, {24.6f, 97.0f, -1.8f}, {25.2f, 94.0f, -1.2f}, InHand(-1.4f, 4.52f, 1.0f), InHand(-0.3f, 1.96f, 1.32f), InHand(0.4f, -0.6f, 1.6f), tunnel}, 0.17f, 0.14f, Laid::Free}, {{innerCord, {14.9f, 136.4f, -0.8f}, joined}, 0.12f, 0.13f},
+  AddTree(list, "n. medianus", {{{outerCord, joined, {18.0f, 130.0f, -1.6f}, {18.7f, 126.0f, -1.2f}, {19.2f, 122.0f, -0.65f}, {18.85f, 119.2f, -0.6f}, ByElbow(-3.8f, 6.4f, 2.5f), ByElbow(-3.35f, 4.8f, 2.5f), ByElbow(-2.55f, 3.2f, 2.6f), ByElbow(-1.85f, 0.4f, 2.2f), ByElbow(0.1f, -2.4f, 1.95f), ByElbow(0.5f, -4.8f, 1.0f), {23.2f, 103.0f, -2.4f}, {23.9f, 100.0f, -2.1f}, {24.6f, 97.0f, -1.8f}, {25.2f, 94.0f, -1.2f}, InHand(-1.4f, 4.52f, 1.0f), InHand(-0.3f, 1.96f, 1.32f), InHand(0.4f, -0.6f, 1.6f), tunnel}, 0.17f, 0.14f, Laid::Free}, {{innerCord, {14.9f, 136.4f, -0.6f}, joined}, 0.12f, 0.13f},
                                {{tunnel, InHand(1.0f, -4.0f, 1.5f), InHand(1.5f, -4.9f, 1.5f)}, 0.09f, 0.06f}, {{tunnel, InHand(1.2f, -3.9f, 1.5f), InHand(2.2f, -4.1f, 1.75f)}, 0.08f, 0.05f}},
           {.through = {"m. pronator teres"}, .past = {{"m. flexor pollicis brevis", -back}}});
   const Vec wrist{InHand(-1.72f, 2.09f, 0.63f)};

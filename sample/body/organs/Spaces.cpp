@@ -118,14 +118,19 @@ const Field& ChestRoom() {
 }
 
 const Field& LungTop() {
-  static const Field top = Ellipsoid({3.7f, 142.7f, -2.1f}, {2.1f, 3.5f, 1.6f}, {0, 0, 4});
+  static const Field top = [] {
+    // A dome within the ring of the first rib; further down it slopes outwards and backwards and becomes wider than the chest.
+    constexpr float Dome = 145.4f, Outwards = 0.28f, Backwards = 0.18f;
+    const Field upright = Sweep({{{4, Dome, -2.1f}, 1.14f, 1.1f}, {{4, 145.0f, -2.1f}, 1.4f, 1.38f}, {{4, 144.6f, -2.1f}, 1.53f, 1.6f}, {{4, 144.1f, -2.1f}, 1.54f, 1.84f}, {{4, 143.2f, -2.1f}, 1.84f, 2.5f}, {{4, 142.0f, -2.1f}, 2.4f, 3.25f}, {{4, 141.0f, -2.1f}, 2.9f, 4.5f}, {{4, 140.0f, -2.1f}, 3.5f, 5.7f}, {{4, 138.6f, -2.1f}, 4.6f, 7.4f}, {{4, 136.4f, -2.1f}, 6.4f, 10.0f}, {{4, 133.0f, -2.1f}, 9.0f, 14.0f}, {{4, 122.0f, -2.1f}, 12.0f, 18.0f}}, {.ends = 0.6f, .square = 2.2f});
+    return Formula([=](Vec p) { return 0.88f * upright(p - std::max(Dome - p.y, 0.f) * Vec(Outwards, 0, -Backwards)); }, {{-12, 110, -25}, {26, 148, 17}});
+  }();
   return top;
 }
 
 const Field& UnderDiaphragm() {
   static const Field room = [] {
     // Two domes, the right one higher, with a saddle for the heart; at their sides they lie against the ribs.
-    const Field right = Ellipsoid({-5.2f, 113.0f, -0.6f}, {9.6f, 14.7f, 10.0f}), left = Ellipsoid({5.4f, 113.0f, -0.6f}, {9.2f, 13.2f, 9.8f});
+    const Field right = Ellipsoid({-5.2f, 113.0f, -0.6f}, {9.6f, 15.8f, 10.0f}), left = Ellipsoid({5.4f, 113.0f, -0.6f}, {9.2f, 13.2f, 9.8f});
     // Behind, the aorta passes them, and quadratus lumborum lies against the last rib.
     const Field aorta = JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}, 0.3f).Keep(HalfSpace({0, 119, 0}, {0, -1, 0}));
     const Field loin = Sweep({{{4.6f, 120.0f, -9.4f}, 2.6f, 1.0f}, {{5.1f, 117.0f, -8.3f}, 2.9f, 1.0f}, {{5.5f, 111.5f, -6.6f}, 3.1f, 1.2f}});

@@ -6,7 +6,7 @@
 namespace sample {
 
 const Field& ChestRoom();       // within the ribs and the muscles between them
-const Field& LungTop();         // of the left lung, above the first rib in the root of the neck: what runs over it is laid on it
+const Field& LungTop();         // around the upper part of the left lung, up to the root of the neck: what runs over it is laid on it
 const Field& UnderDiaphragm();  // below the domes; further down it goes on as a column
 const Field& BellyRoom();       // below the domes and behind the muscles of the belly's wall
 // What closes the belly behind: the muscles on both sides of the spine and in the pelvis, and all vessels, nerves and ureters that run there.

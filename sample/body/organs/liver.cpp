@@ -9,9 +9,9 @@ namespace {
 // How far a place lies above the liver's lower face. Its border follows the ribs on the right and crosses to the left
 // below the breastbone; the middle of the face is hollow.
 float AboveFace(Vec p) {
-  const float hollow = 2.6f * std::exp(-std::pow((p.x + 2) / 5.0f, 2.f) - std::pow((p.z - 0.6f) / 3.0f, 2.f));
+  const float hollow = 1.9f * std::exp(-std::pow((p.x + 2) / 5.0f, 2.f) - std::pow((p.z - 0.6f) / 3.0f, 2.f));
   const float border = 113.9f + 2.2f * Smooth(-8, -2, p.x) + 0.1f * p.x + (p.x < 0 ? -0.004f : 0.07f) * p.x * p.x;
-  return (p.y - (border + hollow + 0.08f * (5 - p.z) + 0.35f * std::max(-1 - p.z, 0.f))) * 0.7f;
+  return (p.y - (border + hollow + 0.08f * (5 - p.z) + 0.33f * std::max(-1 - p.z, 0.f))) * 0.7f;
 }
 
 // An organ with all that lies behind its middle.
@@ -37,7 +37,7 @@ const Field& Liver() {
     const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 1.2f, -0.9f - p.z) * 0.8f); };  // the stomach's place behind the left lobe
     // Within the ribs of the right side there is more room than behind the belly's wall.
     const auto room = [belly = BellyRoom().Grown(-0.12f).Cached(0.9f)](Vec p) { return belly(p) - 0.95f * Smooth(112.5f, 120, p.y) * Smooth(-6, -10.5f, p.x + 0.6f * p.z); };
-    return UnderDiaphragm().Grown(-0.38f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f).Keep(Formula(room, {{-14, 108, -12}, {12, 130, 10}}), 0.6f)  // no muscle leaves its mark
+    return UnderDiaphragm().Grown(-0.33f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f).Keep(Formula(room, {{-14, 108, -12}, {12, 130, 10}}), 0.6f)  // no muscle leaves its mark
         .Carve(BehindTheLiver(), 0.6f).Carve(AndBehind(FieldOf("v. cava inferior"), [](Vec) { return -1.3f; }).Grown(0.06f), 0.5f)
         .Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 0.6f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f)
         .Carve(JoinAll({FieldOf("colon ascendens"), FieldOf("colon transversum")}).Grown(0.08f), 0.6f)
@@ -94,12 +94,12 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lobus quadratus hepatis", 360, [] { return LiverLobe(2); }).Painted(LiverPaint);
   list.Add("lobus caudatus hepatis", 360, [] { return LiverLobe(0); }).Painted(LiverPaint);
   list.Add("lobus sinister hepatis", 700, [] { return LiverLobe(1); }).Painted(LiverPaint);
-  list.Add("lobus dexter hepatis", 1800, [] { return LiverLobe(3); }).Painted(LiverPaint);
+  list.Add("lobus dexter hepatis", 1660, [] { return LiverLobe(3); }).Painted(LiverPaint);
 
-  list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.8f, 114.1f, 4.25f}, 1.2f}, {{-7.9f, 114.7f, 3.5f}, 1.55f}, {{-6.8f, 115.8f, 2.5f}, 1.4f}, {{-5.6f, 117.2f, 1.2f}, 0.8f}, {{-5.0f, 118.1f, 0.5f}, 0.32f}}); });
-  list.Add("ductus cysticus", 100, [] { return Tube({{-5.0f, 118.1f, 0.5f}, {-4.2f, 118.2f, 0.2f}, {-3.3f, 117.6f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.25f, 0.2f); });
+  list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.8f, 114.1f, 4.25f}, 1.2f}, {{-7.9f, 114.7f, 3.5f}, 1.55f}, {{-6.8f, 115.8f, 2.5f}, 1.4f}, {{-5.75f, 117.05f, 1.35f}, 0.88f}, {{-5.1f, 117.75f, 0.85f}, 0.46f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}); });
+  list.Add("ductus cysticus", 100, [] { return Tube({{-4.6f, 118.03f, 0.62f}, {-3.95f, 118.1f, 0.35f}, {-3.25f, 117.55f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.26f, 0.2f); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
-  list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.8f}, {-4.2f, 111.4f, 1.3f}}, 0.3f, 0.24f); });
+  list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.85f}, {-4.5f, 111.5f, 1.5f}}, 0.3f, 0.24f); });
 
   list.Add("caput pancreatis", 480, [] { return Pancreas(-9, 0); });
   list.Add("corpus pancreatis", 400, [] { return Pancreas(0, 5.6f); });

@@ -41,10 +41,10 @@ void AddArm(ShapeList& list) {
 
   // Between brachioradialis and the flexors; and below pronator teres and the superficial flexor of the fingers.
   const std::vector<Vec> radial = {elbow, ByElbow(1.2f, -3.0f, 2.7f), ByElbow(2.0f, -4.8f, 2.9f), {24.8f, 103.0f, -0.4f}, {25.3f, 100.0f, -0.5f}, {26.1f, 97.0f, -0.6f}, {27.2f, 94.0f, -0.8f}, InHand(0.85f, 4.27f, 1.11f), InHand(1.01f, 1.81f, 1.41f)};
-  const std::vector<Vec> ulnar = {elbow, ByElbow(0.2f, -2.6f, 1.6f), ByElbow(0.1f, -4.8f, 0.6f), {22.8f, 103.0f, -1.8f}, {23.2f, 100.0f, -1.5f}, {23.9f, 97.0f, -1.4f}, {24.5f, 94.0f, -1.2f}, InHand(-1.81f, 4.61f, 0.84f), InHand(-1.56f, 2.05f, 1.04f)};
+  const std::vector<Vec> ulnar = {elbow, ByElbow(0.2f, -2.6f, 1.6f), ByElbow(0.1f, -4.8f, 0.6f), {22.8f, 103.0f, -1.9f}, {23.1f, 100.0f, -1.7f}, {23.9f, 97.0f, -1.4f}, {24.5f, 94.0f, -1.2f}, InHand(-1.81f, 4.61f, 0.84f), InHand(-1.56f, 2.05f, 1.04f)};
   const Vec onRetinaculum = InHand(-1.05f, -1.8f, 1.68f);
   const std::vector<Side> below = {{"m. pronator teres", backwards}, {"m. flexor digitorum superficialis", backwards}};
-  AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), InHand(2.2f, -0.4f, 0.3f), InHand(2.35f, -1.8f, -0.9f), InHand(1.9f, -3.1f, -0.9f)}, 0.17f, 0.14f}});
+  AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), InHand(2.33f, -0.4f, 0.4f), InHand(2.35f, -1.8f, -0.9f), InHand(1.9f, -3.1f, -0.9f)}, 0.16f, 0.14f}});
   AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.2f, 0.3f, 1.45f), InHand(-1.1f, -0.8f, 1.5f), onRetinaculum}, 0.18f, 0.12f, Laid::Free},
                                    {{ByElbow(0, -4.4f, 0.8f), ByElbow(0.7f, -6.0f, -0.2f), {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.6f, 93.9f, -3.2f}}, 0.12f, 0.07f}}, {.past = below});
   AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.25f, -2.8f, 1.85f), InHand(-1.3f, -4.2f, 1.96f), InHand(-0.3f, -5.7f, 2.02f), InHand(1.1f, -5.3f, 2.08f), InHand(1.7f, -4.3f, 2.5f), InHand(2.05f, -3.4f, 2.6f), InHand(2.15f, -2.4f, 2.0f), InHand(2.1f, -1.5f, 1.35f), InHand(2.15f, -0.95f, 0.3f)}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});

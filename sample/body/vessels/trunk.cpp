@@ -97,7 +97,7 @@ std::vector<Run> IntercostalArteries(bool isRight) {
   const Vec fork{2.75f, 143.75f, -4.35f};
   std::vector<Run> runs = AlongRibs(0.12f, isRight, 3, [&](int rib) -> std::vector<Vec> {
     if (rib == 1) return sided({fork});
-    if (rib == 2) return sided({{4.5f, 144.3f, -0.45f}, OverLung({4.7f, 145.1f, -1.5f}), OverLung({4.1f, 145.2f, -2.9f}), {3.1f, 144.3f, -3.9f}, fork, {2.9f, 142.2f, -4.95f}});
+    if (rib == 2) return sided({{4.6f, 144.3f, -0.45f}, OverLung({4.45f, 145.5f, -1.4f}), OverLung({4.3f, 145.9f, -2.1f}), OverLung({3.85f, 145.3f, -2.9f}), {3.15f, 144.5f, -3.8f}, fork, {2.9f, 142.2f, -4.95f}});
     const VertebraSpot& v = Vertebra(rib + 7);
     const Vec from = InAorta(std::min(v.centre.y - 0.4f, 137.8f - 0.4f * float(rib)));
     if (!isRight) return {from};
@@ -107,16 +107,18 @@ std::vector<Run> IntercostalArteries(bool isRight) {
   return runs;
 }
 
-// The first passes the top of the lung to the brachiocephalic vein. The next three have a common stem: on the left it goes on from the
+// The first arches over the top of the lung to the brachiocephalic vein. The next three have a common stem: on the left it goes on from the
 // fourth, rises beside the spine and crosses the arch of the aorta to the same vein, on the right it descends from the second to the azygos
 // vein, where the others end as well; on the left in the hemiazygos vein.
 std::vector<Run> IntercostalVeins(bool isRight) {
   const std::vector<Vec> stem = isRight ? std::vector<Vec>{{-1.5f, 138.55f, -3.5f}, {-2.2f, 139.4f, -4.6f}, {-2.55f, 140.6f, -4.95f}, {-2.75f, 141.6f, -4.75f}}
-                                        : std::vector<Vec>{{3.4f, 141.7f, 1.6f}, {3.95f, 141.0f, 0.5f}, {3.8f, 140.6f, -1.2f}, {3.05f, 140.6f, -2.8f}, {2.7f, 140.6f, -4.2f}, {2.95f, 139.9f, -5.0f}, {2.95f, 139.1f, -5.8f}};
+                                        : std::vector<Vec>{{3.4f, 141.7f, 1.6f}, {3.95f, 141.0f, 0.5f}, {3.8f, 140.6f, -1.2f}, {3.05f, 140.6f, -2.8f}, {2.55f, 140.6f, -4.2f}, {2.6f, 139.9f, -5.0f}, {2.75f, 139.1f, -5.8f}};
   const int stemRib = isRight ? 2 : 4;
+  // Before the artery of the arm and over it to the top of the lung.
+  const std::vector<Vec> overTop{{4.2f, 142.4f, 1.7f}, {4.0f, 143.3f, 0.9f}, {4.1f, 144.3f, 0.45f}, {4.1f, 144.95f, -0.25f}, OverLung({3.75f, 145.8f, -1.3f}), OverLung({3.5f, 145.9f, -2.0f}), OverLung({3.1f, 145.0f, -2.7f}), {2.75f, 144.4f, -3.5f}, {2.95f, 143.7f, -4.2f}};
   std::vector<Run> runs = AlongRibs(-0.1f, isRight, 5, [&](int rib) -> std::vector<Vec> {
     const VertebraSpot& v = Vertebra(rib + 7);
-    if (rib == 1) return isRight ? std::vector<Vec>{{-3.6f, 141.9f, 1.3f}, {-3.05f, 142.2f, -0.7f}, {-1.9f, 142.8f, -2.6f}, {-2.75f, 143.4f, -4.2f}} : std::vector<Vec>{{3.6f, 141.9f, 1.3f}, {3.05f, 142.2f, -0.7f}, {2.6f, 142.8f, -2.5f}, {2.8f, 143.7f, -3.9f}};
+    if (rib == 1) return isRight ? Mirrored(overTop) : overTop;
     if (rib == stemRib) return stem;
     if (rib < 5) return {isRight ? stem[size_t(5 - rib)] : stem[size_t(rib + 2)]};
     if (isRight) return {v.At({-1.35f, -0.05f, v.depth * 0.5f + 0.22f})};

@@ -132,7 +132,6 @@ void ChooseInRows(Places& places, const std::vector<Row>& rows, float gap) {
     for (unsigned beginning = 1; beginning <= beginnings; ++beginning) {
         const Places tried = RowSearch(given, rows, gap, beginning).Run();
         if (const Tangle tangle = Measure(tried); !least || tangle < *least) least = tangle, places = tried;
-        if (AvoidableMeetings(places) == 0) return;
     }
 }
 

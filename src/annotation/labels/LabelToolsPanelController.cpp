@@ -1,6 +1,7 @@
 #include "annotation/labels/LabelToolsPanelController.h"
 
 #include "annotation/Annotations.h"
+#include "annotation/SlideFit.h"
 #include "annotation/labels/LabelArrangement.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelSettingController.h"
@@ -56,12 +57,17 @@ auto Changing(LabelSetting (LabelSetting::*change)(Value) const) {
     };
 }
 
-// Which label stands at which of the places is chosen so that no line can be misread.
-void SetDisentangled(std::vector<LabelView*>& labels, const std::function<void()>& setInThisOrder) {
-    setInThisOrder();
+LabelArrangement::Places PlacesOf(const std::vector<LabelView*>& labels) {
     LabelArrangement::Places places;
     for (const LabelView* label : labels)
         places.push_back({label->GetNode()->Rect()->WorldRect(), label->PointerPosition(), places.size()});
+    return places;
+}
+
+// Which label stands at which of the places is chosen so that no line can be misread.
+void SetDisentangled(std::vector<LabelView*>& labels, const std::function<void()>& setInThisOrder) {
+    setInThisOrder();
+    LabelArrangement::Places places = PlacesOf(labels);
     LabelArrangement::Exchange(places);
     const std::vector<LabelView*> before = labels;
     std::ranges::transform(places, labels.begin(), [&](const auto& place) { return before[place.label]; });
@@ -219,14 +225,22 @@ bool LabelToolsPanelController::CheckForMaximumNumberOfLabels() const {
 
 void LabelToolsPanelController::OnCreateLabelClicked() {
     if (CheckForMaximumNumberOfLabels()) return;
-    const NewLabel plain{.selected = true, .isButton = true};
+    NewLabel plain{.selected = true, .isButton = true};
+    if (Labels().Model()->Selected()) {  // whose colours are its own, and perhaps those of its structure
+        const LabelSetting neutral = DefaultLabelSetting();
+        plain.textColor = neutral.TextColor;
+        plain.fillColor = neutral.FillColor;
+        plain.colorizeColor = neutral.ColorizeButtonColor;
+    }
     std::vector<LabelView*> created;
     for (const ModelObjectPtr& structure : ModelObjectList(BodyModelManager::Instance().SelectedObjects())) {
         if (CheckForMaximumNumberOfLabels()) break;
         if (Labels().CountLabelsWithAnchor(structure) >= MaxLabelsPerObject) continue;
         NewLabel label = plain;
-        if (const ObjectLook& look = structure->LastingLook(); look.IsColorized())
+        if (const ObjectLook& look = structure->LastingLook(); look.IsColorized()) {
             label.fillColor = look.FinalColor().WithAlpha(SettingContainer->CurrentFillColor().a);
+            label.colorizeColor.reset();  // the same
+        }
         created.push_back(Labels().CreateWithModelObject(structure, label));
     }
     if (!created.empty()) return _labelsPositionControl->SetOnFreePositions(created);
@@ -292,9 +306,15 @@ void PhoneLabelToolPanelController::Close() {
     _headlinePanel->Close();
 }
 
-// Those for which the columns have no room lie over the last one at the left, each a step further right and down.
+// Those for which the columns have no room lie over the last one at the left, each a step further right and down. Where
+// columns hide anything of the body, or lines run under labels, rows above and below the body are better. Many labels
+// are smaller, and so have room beside it.
 void PhoneLabelToolPanelController::Arrange(std::vector<LabelView*> labels) {
     constexpr float Step = 15;
+    constexpr int FewestInRows = 3, MostInRows = 12;  // more would leave the body no room between them
+    constexpr float ScaleOfMany = 0.7f;
+    const bool areMany = std::ssize(labels) > MostInRows;
+    SlideFit::Instance().ResizeLabels(areMany ? ScaleOfMany : 1);
     const std::size_t mostAtLeft = MostAtLeft(labels);
     SetDisentangled(labels, [&] {
         const std::vector<LabelView*> rest = _labelsPositionControl->SetInColumns(labels, mostAtLeft);
@@ -304,6 +324,9 @@ void PhoneLabelToolPanelController::Arrange(std::vector<LabelView*> labels) {
             label->KeepOnCanvas();
         }
     });
+    if (areMany || std::ssize(labels) < FewestInRows) return;
+    if (LabelsPositionControl::AreOverBody(labels) || LabelArrangement::AvoidableMeetings(PlacesOf(labels)) > 0)
+        SlideFit::Instance().ArrangeInRows(_labelsPositionControl->RoomForRows());
 }
 
 // All where one column has room for them. Of two, the longer one stands where it hides least.

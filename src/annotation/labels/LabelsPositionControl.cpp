@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "annotation/labels/LabelManager.h"
+#include "annotation/labels/LabelRows.h"
 #include "annotation/labels/LabelView.h"
 #include "annotation/labels/LabelViewBodyRaycaster.h"
 #include "body/model/ModelObject.h"
@@ -263,6 +264,17 @@ std::vector<LabelView*> LabelsPositionControl::SetInColumns(const std::vector<La
         }
     }
     return rest;
+}
+
+bool LabelsPositionControl::AreOverBody(const std::vector<LabelView*>& labels) {
+    constexpr int Noticeable = 5;  // of the points that are asked: an arm is slender
+    return std::ranges::any_of(BoxesOf(labels), [](const Rect& box) { return BodyUnder(box) >= Noticeable; });
+}
+
+Rect LabelsPositionControl::RoomForRows() const {
+    const Rect room = LabelRows::Room();
+    const float foot = _tool ? std::max(room.y, StandingCards::ShownPlaceOf(*_tool).Max().y) : room.y;
+    return Rect::FromCorners({room.x, foot}, room.Max());
 }
 
 void LabelsPositionControl::SetOnRandomPosition(LabelView& target) const {

@@ -19,6 +19,8 @@ public:
     void SetOnFreePositions(const std::vector<LabelView*>& targets);  // in this order
     // The same for the columns alone: the rest, for which they have no room, lies out of the way.
     std::vector<LabelView*> SetInColumns(const std::vector<LabelView*>& targets, std::size_t mostAtLeft = 1000);
+    static bool AreOverBody(const std::vector<LabelView*>& labels);  // any of them
+    engine::Rect RoomForRows() const;                                // on a phone
     // Where labels with these boxes go: onto the canvas and out from under the cards. In a column, they push the next
     // ones on.
     using Boxes = std::vector<engine::Rect>;

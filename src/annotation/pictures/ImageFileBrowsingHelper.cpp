@@ -41,12 +41,13 @@ void TellThatItIsNoPicture(const engine::Path& path) {
 
 void ImageFileBrowsingHelper::LoadImageFromFile(InsertImageView& imageView) {
     if (Desktop::IsPickingPicture() || !CanAsk()) return;  // the picker that is open will finish
-    Desktop::PickPicture(this, "Select a PNG image", LoadingInto(imageView));
+    Desktop::PickPicture(this, Localized("Image_SelectPng"), LoadingInto(imageView));
     engine::LogInfo("Load image from file Permission result: Granted");  // what the user picks may be read
 }
 
 void ImageFileBrowsingHelper::BrowseForImage(InsertImageView& imageView) {
-    if (CanAsk()) Desktop::OpenFile(this, "Load File", {{"Images", {"jpg", "jpeg", "png"}}}, LoadingInto(imageView));
+    if (!CanAsk()) return;
+    Desktop::OpenFile(this, Localized("Image_LoadFile"), {{"Images", {"jpg", "jpeg", "png"}}}, LoadingInto(imageView));
 }
 
 bool ImageFileBrowsingHelper::CanAsk() {

@@ -8,7 +8,6 @@
 #include "body/model/BodyModelManager.h"
 #include "common/Constants.h"
 #include "common/GlobalState.h"
-#include "common/LocalizationManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/fields/ObjectFile.h"
@@ -153,9 +152,9 @@ bool PinManager::IsOneAt(Vector3 place) const {
 // --- placing ---
 
 PinManager::CustomPinObjectMapper PinManager::CreatePin() {
-    const CustomPin record{.pinId = engine::Random::Guid(),
-                           .title = engine::Format(Localized("Pins_New"), ++_pinNumber),
-                           .description = ""};
+    const std::string number = std::to_string(++_pinNumber);
+    const CustomPin record{
+        .pinId = engine::Random::Guid(), .title = "new pin" + number, .description = "some description " + number};
     Node* node = Node::Copy(customPinTemplate);
     node->SetLayerWithChildren(LayerMapping::CustomPins);
     return _pins.emplace_back(CustomPinObjectMapper{std::make_shared<CustomPin>(record), node});

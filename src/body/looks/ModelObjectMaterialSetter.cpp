@@ -4,7 +4,10 @@
 #include "body/looks/SelectionTypes.h"
 #include "body/looks/ShaderManager.h"
 #include "body/looks/Sight.h"
+#include "body/model/AreaRows.h"
 #include "body/model/BodyModelManager.h"
+#include "body/model/CoverTypes.h"
+#include "common/UserManager.h"
 #include "common/Utils3D.h"
 #include "content/rows/AbstractObjectHierarchy.h"
 #include "content/rows/IBodySystemMemberPart.h"
@@ -71,6 +74,19 @@ MaterialList OwnMaterialsOf(const ModelObject& modelObject, const engine::Render
     for (int i = 0; i < std::max(renderer.PartCount(), 1); ++i, ++part)
         own.push_back(all.empty() ? nullptr : all[std::min(part, all.size() - 1)]);
     return own;
+}
+
+// An area without a name would be dead to taps. Authors see all that is painted.
+ShownParts OnlyNamed(const ModelObject& bone, const ObjectLook& seen) {
+    ShownParts shown = seen.shownParts;
+    const bool isLimited = !shown.colors.empty() || bone.GetParentSystemType() != BodySystemsType::Skeletal;
+    if (isLimited || UserManager::IsCurrentUserAdmin()) return shown;
+    const SkeletalPartHierarchy::CoverType kind = ConvertCovertType(seen.display);
+    for (const SkeletalPartPtr& row : AreaRows::On(bone, kind))
+        if (row->EnumCoverType() == kind) shown.colors.push_back(Utils3D::HexToColor(row->ColorHex()));
+    // Black is no area: without a colour, all would be shown.
+    shown.colors.push_back(seen.part ? Utils3D::HexToColor(seen.part->ColorHex()) : NullColor);
+    return shown;
 }
 
 std::string TextureOf(const ModelObject& modelObject) {
@@ -216,7 +232,7 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetSpecialMaterial(
             break;
     }
     return ShaderManager::Instance().GetRendererSkeletalPartsSurfaces(
-        modelObject, seen.part ? Utils3D::HexToColor(seen.part->ColorHex()) : NullColor, seen.shownParts);
+        modelObject, seen.part ? Utils3D::HexToColor(seen.part->ColorHex()) : NullColor, OnlyNamed(modelObject, seen));
 }
 
 }  // namespace atlas

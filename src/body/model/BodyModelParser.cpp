@@ -1,5 +1,6 @@
 #include "body/model/BodyModelParser.h"
 
+#include "body/model/AreaRows.h"
 #include "body/model/BodyRegionsFactory.h"
 #include "content/ContentSystems.h"
 #include "content/database/Table.h"
@@ -39,6 +40,7 @@ std::unique_ptr<BodyModel> BodyModelParser::ParseModel(engine::Node* rootNode, c
         system->ModelObjectsByLevel();  // tells the members in which regions they lie
         TellMissing(*system, *model);
     }
+    AreaRows::TellLostAttachments(*model);
     return model;
 }
 

@@ -221,9 +221,10 @@ void EPostersController::DeleteSelected() {
 }
 
 void EPostersController::Export() {
-    engine::Desktop::ChooseFolder(this, "Choose a folder to export", [](const std::optional<engine::Path>& folder) {
-        if (folder) EPosterWork::Export(*folder);
-    });
+    engine::Desktop::ChooseFolder(this, Localized("EPosters_ChooseExportFolder"),
+                                  [](const std::optional<engine::Path>& folder) {
+                                      if (folder) EPosterWork::Export(*folder);
+                                  });
 }
 
 // The list turns to where it is, the newest first.

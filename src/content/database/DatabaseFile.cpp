@@ -50,6 +50,19 @@ Path NameForEdits(const Path& path) {
     }
 }
 
+bool Holds(const Path& path, engine::ByteSpan bytes) {
+    return IsFile(path) && !DatabaseFile::HasEditsBeside(path) && std::ranges::equal(Files::ReadBytes(path), bytes);
+}
+
+// Once an edited database has become the content, there is nothing left to tell of it.
+void ForgetEditsIn(engine::ByteSpan content) {
+    const std::string note = engine::Settings::GetText(DatabaseFile::EditsNote);
+    if (note.empty()) return;
+    std::vector<std::string> files = engine::Split(note, "\n");
+    std::erase_if(files, [content](const std::string& file) { return Holds(file, content); });
+    Restore(DatabaseFile::EditsNote, engine::Join(files, "\n"));
+}
+
 bool IsEdited(const Path& path) {
     if (!IsFile(path)) return false;
     return DatabaseFile::HasEditsBeside(path) ||
@@ -75,7 +88,8 @@ void PutAside(const Path& path, const std::function<void()>& replace) {
 }  // namespace
 
 void DatabaseFile::Install(const Path& path, engine::ByteSpan bytes) {
-    const bool isThere = IsFile(path) && !HasEditsBeside(path) && std::ranges::equal(Files::ReadBytes(path), bytes);
+    ForgetEditsIn(bytes);
+    const bool isThere = Holds(path, bytes);
     const auto write = [&] {
         // They would be taken for a part of the new database.
         for (const std::string_view rest : Rests) Files::Delete(path.string().append(rest));

@@ -47,6 +47,7 @@ public:
     void LoadFromDB();
     // Of a bone or a muscle.
     const HierarchyIOList* Get(const IModelObject& modelObject) const;
+    const engine::OrderedMap<std::string, HierarchyIOList>& PerBone() const { return _maps.perBone; }
 
 private:
     HierarchyIOMaps _maps;

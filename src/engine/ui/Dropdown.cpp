@@ -2,6 +2,7 @@
 
 #include "engine/app/Device.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ContentSizer.h"
 #include "engine/ui/ImageView.h"
@@ -50,9 +51,10 @@ void Dropdown::SetOptions(std::vector<std::string> options) {
     SetValueSilently(_value);
 }
 
+// Blanks before an option only place it below another one in the open list.
 void Dropdown::ShowValue() {
     const std::size_t index = static_cast<std::size_t>(_value);
-    if (_caption) _caption->SetText(_value >= 0 && index < _options.size() ? _options[index] : "");
+    if (_caption) _caption->SetText(_value >= 0 && index < _options.size() ? Trim(_options[index]) : "");
 }
 
 void Dropdown::OnEnabled() {

@@ -181,8 +181,8 @@ float SizeSeen(const std::vector<Spot>& spots, Vector3 eye, const Surroundings& 
 // The preferred rotation, unless another one shows plainly more, and not only a glimpse, as through the eyes. Whoever
 // looks from above or below wants to see more for it.
 Quaternion ClearTurn(const std::vector<Spot>& spots, Quaternion preferred, const EyeAfterTurn& eye,
-                     const Surroundings& around) {
-    constexpr float Plainly = 0.65f, FromAboveOrBelow = 0.7f, Glimpse = 0.025f;  // of all surface
+                     const Surroundings& around, float enough = EnoughSeen) {
+    constexpr float FromAboveOrBelow = 0.7f, Glimpse = 0.025f;  // of all surface
     if (spots.empty()) return preferred;
     Vector3 middle(0);
     float surface = 0;
@@ -190,7 +190,7 @@ Quaternion ClearTurn(const std::vector<Spot>& spots, Quaternion preferred, const
         middle += spot.place / static_cast<float>(spots.size());
         surface += glm::length(spot.surface);
     }
-    float most = std::max(SizeSeen(spots, eye(preferred), around) / Plainly, Glimpse * surface);
+    float most = std::max(SizeSeen(spots, eye(preferred), around) / enough, Glimpse * surface);
     Quaternion best = preferred;
     for (const Side& side : Sides()) {
         const Quaternion turn = side.Turn();
@@ -215,9 +215,9 @@ float ShareSeen(const Covers& covers) {
     return seen;
 }
 
-Quaternion TurnToSee(const ModelObjectList& objects, Quaternion preferred, const EyeAfterTurn& eye) {
+Quaternion TurnToSee(const ModelObjectList& objects, Quaternion preferred, const EyeAfterTurn& eye, float enough) {
     const auto isBlocked = [](const engine::Ray& ray) { return engine::Rays::CastModel(ray, Outside).has_value(); };
-    return ClearTurn(SpotsOn(objects), preferred, eye, {IsSeen, isBlocked});
+    return ClearTurn(SpotsOn(objects), preferred, eye, {IsSeen, isBlocked}, enough);
 }
 
 Quaternion TurnToSeeAmong(const ModelObjectList& companions, const ModelObjectPtr& object, Quaternion preferred,

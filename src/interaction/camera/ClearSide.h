@@ -19,8 +19,13 @@ using Covers = std::map<ModelObjectPtr, float>;
 Covers CoversOf(const ModelObjectList& objects, engine::Vector3 eye);
 float ShareSeen(const Covers& covers);
 
+// The share of what another rotation shows that is enough for the preferred one to hold. What an author has chosen
+// gives way only where it hides most of the structure.
+constexpr float EnoughSeen = 0.65f, EnoughForAuthors = 0.5f;
+
 // The preferred rotation, unless plainly more is seen after another one. Nobody looks from above or below for little.
-engine::Quaternion TurnToSee(const ModelObjectList& objects, engine::Quaternion preferred, const EyeAfterTurn& eye);
+engine::Quaternion TurnToSee(const ModelObjectList& objects, engine::Quaternion preferred, const EyeAfterTurn& eye,
+                             float enough = EnoughSeen);
 // The same where nothing but its companions will be shown with a structure. The preferred rotation holds unless they
 // hide most of it.
 engine::Quaternion TurnToSeeAmong(const ModelObjectList& companions, const ModelObjectPtr& object,

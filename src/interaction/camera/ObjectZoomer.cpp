@@ -33,7 +33,7 @@ using engine::Vector3;
 
 struct Framing {
     ModelObjectList objects;
-    ModelObjectPtr focus;  // among companions that may reach far away
+    ModelObjectList focus;  // among companions that may reach far away
     bool isAlone = false;  // nothing else is shown
     bool comesCloser = false;
     float addedDistance = 0;
@@ -226,30 +226,28 @@ Quaternion Mirrored(Vector3 bodyRotation, bool isMirrored) {
     return engine::FromEuler(isMirrored ? bodyRotation * Vector3(1, -1, -1) : bodyRotation);
 }
 
-// What an author has stored for the first one, if it is the same for more than half of them.
+// What an author has stored alike for more than half of them.
 std::optional<Quaternion> SharedRotation(const ModelObjectList& objects) {
-    const auto stored = [](const ModelObjectPtr& object) -> std::optional<Quaternion> {
-        const AbstractObjectHierarchy* row = object->ObjectHierarchy();
-        if (!row || !row->BodyRotation || !row->HitNormal) return std::nullopt;
-        return Mirrored(*row->BodyRotation, object->IsCloned());
-    };
-    const std::optional<Quaternion> first = stored(objects.front());
-    const auto isSame = [&](const ModelObjectPtr& object) {
-        const std::optional<Quaternion> other = stored(object);
-        return other && std::abs(glm::dot(*first, *other)) > 0.999f;
-    };
-    return first && 2 * std::ranges::count_if(objects, isSame) > std::ssize(objects) ? first : std::nullopt;
+    std::vector<Quaternion> stored;
+    for (const ModelObjectPtr& object : objects)
+        if (const AbstractObjectHierarchy* row = object->ObjectHierarchy(); row && row->BodyRotation && row->HitNormal)
+            stored.push_back(Mirrored(*row->BodyRotation, object->IsCloned()));
+    for (const Quaternion one : stored) {
+        const auto isSame = [&](Quaternion other) { return std::abs(glm::dot(one, other)) > 0.999f; };
+        if (2 * std::ranges::count_if(stored, isSame) > std::ssize(objects)) return one;
+    }
+    return std::nullopt;
 }
 
-// How the body is to be turned; none: as it is. What an author has stored for the structure holds unless another side
-// shows plainly more of it. Where only its companions will be left, what covers it now doesn't count.
+// How the body is to be turned; none: as it is. What an author has stored for the structure holds unless that hides
+// most of it. Where only its companions will be left, what covers it now doesn't count.
 std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const FocusOptions& options,
                                        const EyeAfterTurn& eye) {
     const bool isReset = options.resetModelToDefaultPosition;
     const bool hasDirection = options.direction != DirectionTerm::Default;
     if (!isReset && !hasDirection) return std::nullopt;
-    const auto toSeeIt = [&](const ModelObjectPtr& structure, Quaternion preferred) {
-        return options.isAlone && options.focus ? preferred : TurnToSee({structure}, preferred, eye);
+    const auto toSeeIt = [&](const ModelObjectPtr& structure, Quaternion preferred, float enough) {
+        return options.isAlone && options.focus ? preferred : TurnToSee({structure}, preferred, eye, enough);
     };
     if (!options.focus && (!hasDirection || !options.subject.empty()))
         if (const auto shared = SharedRotation(options.subject.empty() ? objects : options.subject))
@@ -258,17 +256,17 @@ std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const Foc
     const ModelObjectPtr object = isReset ? options.focus : objects.size() == 1 ? objects.front() : nullptr;
     const AbstractObjectHierarchy* row = object ? object->ObjectHierarchy() : nullptr;
     if (row && row->BodyRotation && (row->HitNormal || !isReset))
-        return toSeeIt(object, Mirrored(*row->BodyRotation, object->IsCloned()));
+        return toSeeIt(object, Mirrored(*row->BodyRotation, object->IsCloned()), EnoughForAuthors);
     if (hasDirection) return engine::FromEuler(GetMainModelRotationVector(options.direction));
-    return object ? toSeeIt(object, Upright) : Upright;
+    return object ? toSeeIt(object, Upright, EnoughSeen) : Upright;
 }
 
 float LongestSide(const Bounds& bounds) { return 2 * std::max({bounds.extents.x, bounds.extents.y, bounds.extents.z}); }
 
 // What is small beside its companions doesn't become a speck for the sake of their far ends.
-Bounds AroundFocus(const ModelObjectList& companions, const ModelObjectPtr& focus, const Matrix4& turn) {
+Bounds AroundFocus(const ModelObjectList& companions, const ModelObjectList& focus, const Matrix4& turn) {
     constexpr float Small = 0.2f, SidesAround = 1.5f, LeastAround = 2;
-    const Bounds all = ObjectZoomer::GetBounds(companions, turn), own = ObjectZoomer::GetBounds({focus}, turn);
+    const Bounds all = ObjectZoomer::GetBounds(companions, turn), own = ObjectZoomer::GetBounds(focus, turn);
     if (LongestSide(own) > Small * LongestSide(all)) return all;
     const Vector3 reach(std::max(SidesAround * LongestSide(own), LeastAround));
     return Bounds::FromMinMax(glm::max(all.Min(), own.center - reach), glm::min(all.Max(), own.center + reach));
@@ -295,8 +293,8 @@ ScreenFit FitFor(const Framing& framing, const Camera& camera) {
 
 // Everything has to be in the picture as it will stand after this movement.
 CameraGoal GoalFor(const Framing& framing, const Camera& camera, const ScreenFit& fit, const Matrix4& movement) {
-    const Bounds bounds = framing.focus ? AroundFocus(framing.objects, framing.focus, movement)
-                                        : ObjectZoomer::GetBounds(framing.objects, movement);
+    const Bounds bounds = framing.focus.empty() ? ObjectZoomer::GetBounds(framing.objects, movement)
+                                                : AroundFocus(framing.objects, framing.focus, movement);
     const float distance = fit.Distance(bounds.Size()) + framing.addedDistance;
     return GoalToSee(camera, bounds, distance * (framing.comesCloser ? CloserModifier : 1));
 }
@@ -319,7 +317,7 @@ std::optional<CameraGoal> BesidePanel(const Camera& camera, const Bounds& box) {
 
 bool IsAbout(const Framing& framing, const ModelObjectList& objects) {
     return std::ranges::all_of(objects, [&](const ModelObjectPtr& object) {
-        return framing.focus ? object == framing.focus : Contains(framing.objects, object);
+        return Contains(framing.focus.empty() ? framing.objects : framing.focus, object);
     });
 }
 
@@ -493,8 +491,9 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
     const bool isWholeTurned = IsRootAlone(objects) && !options.resetModelToDefaultPosition;
     if (isWholeTurned) CalculatePivotFromVisible();
     const Vector3 pivot = isWholeTurned ? _pivot : GetRotationPivot(objects);
+    const ModelObjectList focus = options.focus ? ModelObjectList{options.focus} : options.subject;
     const Framing framing{.objects = objects,
-                          .focus = options.isAlone ? options.focus : nullptr,
+                          .focus = options.isAlone ? focus : ModelObjectList(),
                           .isAlone = options.isAlone,
                           .comesCloser = options.resetModelToDefaultPosition &&
                                          (options.zoomCloser || ComesCloserOnPhones(*objects.front()))};

@@ -24,8 +24,7 @@ struct FocusOptions {
     // of it. Otherwise only the camera moves (Default), or only the body turns (other directions).
     bool resetModelToDefaultPosition = false;
     ModelObjectPtr focus;
-    // Those among all that the view is about. What their author has stored for the first and most others holds over the
-    // direction.
+    // Those among all that the view is about. What their author has stored for most of them holds over the direction.
     ModelObjectList subject;
     bool zoomCloser = false;
     bool isAlone = false;  // nothing else is shown

@@ -9,12 +9,9 @@ namespace {
 constexpr float SmallestFreeShare = 0.1f;
 constexpr float NearestSeen = 1.2f;
 
-// What is tiny and alone would be a speck in all the air that others have around them.
-constexpr float MostMarginShare = 0.5f, LeastAirShare = 0.5f, DistanceOfAllAir = 8;
-float AirAt(float distance) {
-    const float share = distance / DistanceOfAllAir;
-    return std::max(ScreenFit::focusOffset * share * share, LeastAirShare * distance);
-}
+// What is small and alone would be a speck in all the air that others have around them.
+constexpr float MostMarginShare = 0.5f, MostAirShare = 0.5f;
+float AirAt(float distance) { return std::min(ScreenFit::focusOffset, MostAirShare * distance); }
 }  // namespace
 
 // Panels that cover everything would send the camera to infinity.

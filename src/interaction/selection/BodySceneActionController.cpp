@@ -58,6 +58,26 @@ PreviousDisplay DisplayBefore(SceneAction action, const ModelObjectList& objects
     }
 }
 
+void MoveHere(SomavistaAction& action) {
+    if (action.scene == PassingScene::Current()) return;
+    action.scene = PassingScene::Current();
+    action.previous.ForgetTypes();
+}
+
+// Of what was undone outside. Its end is repeated there by its nature.
+bool CanBeRepeatedInIsolation(const SomavistaAction& action) {
+    if (PassingScene::HasOwnColors(PassingScene::Current())) return false;
+    switch (action.sceneAction) {
+        case SceneAction::Select:
+            return std::ranges::none_of(*action.modelObjects, &ModelObject::IsHidden);
+        case SceneAction::Colorize:
+        case SceneAction::Deisolate:
+            return true;
+        default:
+            return false;
+    }
+}
+
 // An entry is undone where it was made: the isolation or the chapter that was opened since gives way first. So does a
 // chapter about nothing, which would take a scene of its own amid the undo.
 void GoToScene(int scene) {
@@ -152,6 +172,7 @@ void BodySceneActionController::MakeAction(SceneAction action, const ModelObject
             // Home may have ended the selection since, and without one an isolation has no header to leave it by.
             if (_isWalking && !objects->empty() && !Contains(Body().SelectedObjects(), objects->front()))
                 Body().GetSelector()->DoSelect(*objects);
+            BeginIsolation(objects);
             Body().DoIsolate(*objects, uiStateToBeChanged);
             break;
         case SceneAction::Deisolate:
@@ -185,7 +206,8 @@ void BodySceneActionController::MakeActionIsolate(const ModelObjectPtr& object,
                                                   const std::shared_ptr<SkeletalPartHierarchy>& part,
                                                   bool saveToHistory, const UIState* uiStateToBeChanged,
                                                   bool dontUsePreviousPosition) {
-    if (saveToHistory) AddHistoryAction({SceneAction::Isolate, Share({object})});
+    BeginIsolation(Share({object}));
+    if (saveToHistory) AddHistoryAction({SceneAction::Isolate, _isolated});
     Body().DoIsolate(object, part, uiStateToBeChanged, dontUsePreviousPosition);
 }
 
@@ -199,6 +221,7 @@ void BodySceneActionController::SelectedIsolatedBodyRegion(IsolatedRegionEnum re
 
 bool BodySceneActionController::AddHistoryAction(SomavistaAction action) {
     if (!CanBeUndone(action)) return false;
+    _left.reset();
     action.scene = PassingScene::Current();
     _historyActions.resize(static_cast<std::size_t>(_historyActionIndex) + 1);  // what was undone is gone for good
     _historyActions.push_back(std::move(action));
@@ -212,10 +235,12 @@ void BodySceneActionController::DoUndo() {
     _isWalking = true;
     PassOverEndedIsolations();
     const SomavistaAction newest = _historyActions[static_cast<std::size_t>(_historyActionIndex)];
-    // Most isolations are no entries. To leave one is enough for once.
     const bool isOutside = Body().IsIsolationMode() && newest.scene != PassingScene::Current();
     GoToScene(newest.scene);
-    if (!isOutside || newest.sceneAction == SceneAction::Isolate) Undo();
+    if (!isOutside || newest.sceneAction == SceneAction::Isolate)
+        Undo();
+    else
+        _left = {_isolated, newest.scene, _historyActionIndex};
     _isWalking = false;
 }
 
@@ -246,15 +271,41 @@ void BodySceneActionController::ChangeTogether(const std::function<void()>& chan
     for (const SceneAction step : steps) Tell(step);
 }
 
+void BodySceneActionController::BeginIsolation(const SharedModelObjects& objects) {
+    _isolated = objects;
+    _left.reset();
+}
+
+bool BodySceneActionController::IsLeftIsolationNext() const {
+    return _left && _left->entry == _historyActionIndex && !Body().IsIsolationMode();
+}
+
+bool BodySceneActionController::IsNextEntryOfHere() const {
+    if (_historyActionIndex + 1 >= std::ssize(_historyActions)) return false;
+    if (!Body().IsIsolationMode()) return true;
+    const SomavistaAction& next = _historyActions[static_cast<std::size_t>(_historyActionIndex + 1)];
+    return next.scene == PassingScene::Current() || CanBeRepeatedInIsolation(next);
+}
+
 void BodySceneActionController::DoRedo() {
     if (!CanRedo() || _isWalking) return;
     _isWalking = true;
-    GoToScene(_historyActions[static_cast<std::size_t>(_historyActionIndex + 1)].scene);
-    Redo();
+    IsLeftIsolationNext() ? ReturnToIsolation() : Redo();
     _isWalking = false;
 }
 
+void BodySceneActionController::ReturnToIsolation() {
+    const LeftIsolation left = *_left;
+    GoToScene(left.scene);
+    MakeAction(SceneAction::Isolate, *left.objects, false);
+}
+
 void BodySceneActionController::Redo() {
+    SomavistaAction& next = _historyActions[static_cast<std::size_t>(_historyActionIndex + 1)];
+    if (Body().IsIsolationMode())
+        MoveHere(next);
+    else
+        GoToScene(next.scene);
     const Work work(*this);
     const SomavistaAction action = _historyActions[static_cast<std::size_t>(++_historyActionIndex)];
     const auto repeat = [&] {
@@ -270,6 +321,7 @@ void BodySceneActionController::Redo() {
 // --- what goes out of the history ---
 
 void BodySceneActionController::ForgetHistory() {
+    _left.reset();
     EraseEntries([](const SomavistaAction&) { return true; });
 }
 
@@ -298,6 +350,7 @@ void BodySceneActionController::EraseEntries(const std::function<bool(const Soma
 void BodySceneActionController::MapModelObjects(const ModelObjectMapping& mapping) {
     const std::vector<SomavistaAction> history = std::exchange(_historyActions, {});
     const int index = std::exchange(_historyActionIndex, -1);
+    _left.reset();
     for (std::size_t i = 0; i < history.size(); ++i) {
         SomavistaAction action = Mapped(history[i], mapping);
         if (!CanBeUndone(action)) continue;

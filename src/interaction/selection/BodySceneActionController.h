@@ -39,8 +39,11 @@ public:
     private:
         static inline int _count = 0;
     };
+    // An isolation is a place of its own. Undo takes back what was done there; when nothing is left of that, it leaves
+    // the isolation and does no more, and redo leads back into it. Redo leaves none that undo has not led back to:
+    // what was undone outside waits for the end, but for colours and the selection, which are the same there.
     bool CanUndo() const { return _historyActionIndex >= 0 && !Pause::IsOn(); }
-    bool CanRedo() const { return _historyActionIndex + 1 < std::ssize(_historyActions) && !Pause::IsOn(); }
+    bool CanRedo() const { return (IsLeftIsolationNext() || IsNextEntryOfHere()) && !Pause::IsOn(); }
     // An undo may take back two entries: a selection together with what was done before it.
     void DoUndo();
     void DoRedo();
@@ -56,6 +59,10 @@ private:
     void Undo();
     void ChangeTogether(const std::function<void()>& change);
     void Tell(SceneAction action);
+    void BeginIsolation(const SharedModelObjects& objects);
+    bool IsLeftIsolationNext() const;
+    bool IsNextEntryOfHere() const;
+    void ReturnToIsolation();
     void Redo();
     void ForgetWhatEnded();
     void EraseEntries(const std::function<bool(const SomavistaAction&)>& isGone);
@@ -63,6 +70,14 @@ private:
 
     std::vector<SomavistaAction> _historyActions;
     int _historyActionIndex = -1;
+    // Most isolations are no entries.
+    struct LeftIsolation {
+        SharedModelObjects objects;
+        int scene;  // in which it was
+        int entry;  // after which it began
+    };
+    SharedModelObjects _isolated;                     // by the newest isolation
+    std::optional<LeftIsolation> _left;               // by undo, and nothing new was done since
     bool _isWalking = false;                          // nobody may answer it by a new entry
     std::optional<std::vector<SceneAction>> _untold;  // the steps of an undo, until all of them are done
     int _works = 0;  // actions, undos and redos under way, which count on the places of the entries

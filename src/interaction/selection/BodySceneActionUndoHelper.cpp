@@ -159,7 +159,8 @@ int DoUndo(const std::vector<SomavistaAction>& history, int index) {
     int taken = rule->entries;
     for (const auto& [step, back] : rule->steps)
         if (const SomavistaAction* target = entry(back)) taken += Take(step, *target);
-    return std::max(index - taken, -1);
+    while (taken > 1 && !entry(taken - 1)) --taken;
+    return index - taken;
 }
 
 }  // namespace atlas::BodySceneActionUndoHelper

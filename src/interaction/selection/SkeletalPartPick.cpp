@@ -1,10 +1,8 @@
 #include "interaction/selection/SkeletalPartPick.h"
 
 #include "body/looks/ShaderManager.h"
+#include "body/model/AreaRows.h"
 #include "common/Utils3D.h"
-#include "content/registry/ContentWrapper.h"
-#include "content/registry/HierarchyWrapper.h"
-#include "content/trees/SkeletalPartsTree.h"
 #include "engine/base/Log.h"
 #include "engine/base/Single.h"
 
@@ -56,20 +54,6 @@ bool Shows(const ModelObject& bone, Color color) {
     return shown.empty() || std::ranges::any_of(shown, [&](Color own) { return Compare(own, color, difference); });
 }
 
-namespace {
-
-SkeletalPartList PartsOf(const ModelObject& bone, CoverType coverType) {
-    const SkeletalHierarchy& skeleton = HierarchyWrapper::Instance().GetSkeletalHierarchy();
-    const std::string id = bone.GetNormalizedObjectId();
-    if (coverType != CoverType::IO)
-        return SkeletalPartsTree::Listed() == Visibility::None ? skeleton.GetAllParts(id)
-                                                               : skeleton.GetPartsAndSurfaces(id);
-    const HierarchyIOList* attachments = ContentWrapper::Instance().GetIOContent(bone);
-    return attachments ? SkeletalPartList(attachments->begin(), attachments->end()) : SkeletalPartList{};
-}
-
-}  // namespace
-
 SkeletalPartPtr GetSkeletalPartHierarchy(const ModelObject& modelObject, Color color, CoverType coverType) {
     engine::LogInfo([&] {
         return engine::Format("clicked on part color: {0},{1}, {2} hex: {3}", color.r * 255, color.g * 255,
@@ -84,7 +68,7 @@ SkeletalPartPtr GetSkeletalPartHierarchy(const ModelObject& modelObject, Color c
         if (!shown.empty() && std::find(shown.begin(), shown.end(), partColor) == shown.end()) return false;
         return Compare(partColor, color, difference);
     };
-    const SkeletalPartList parts = PartsOf(modelObject, coverType);
+    const SkeletalPartList parts = AreaRows::On(modelObject, coverType);
     const auto found = std::find_if(parts.begin(), parts.end(), matches);
     return found == parts.end() ? nullptr : *found;
 }

@@ -19,7 +19,7 @@ struct Coverage {
 void ShowOnly(const ModelObjectList& objects);
 // After an isolation has begun or ended, which knows nothing of chapters that reach beyond the locked regions.
 void ShowBeyondRegions();
-// From the front, unless an author has stored another view for the first and most others of those that it is about.
+// From the front, unless an author has stored another view for most of those that it is about.
 // Without these, from the side where they are seen.
 void Frame(const ModelObjectList& objects, ModelObjectList subject = {});
 

@@ -1,5 +1,7 @@
 #include "parts/editor/RowEditing.h"
 
+#include "body/looks/ModelObjectMaterialSetter.h"
+#include "body/model/BodyModelManager.h"
 #include "common/Constants.h"
 #include "common/GlobalState.h"
 #include "content/database/DataControl.h"
@@ -65,25 +67,56 @@ void RowEditing::Remember(const std::shared_ptr<Row>& row) {
 void RowEditing::Begin(const SkeletalPartPtr& row, OnTap onTap, std::function<void()> onEnded) {
     SkeletalPartEditAdminController* editor = SkeletalPartEditAdminController::Instance();
     if (!editor) return;
+    const auto attachment = std::dynamic_pointer_cast<HierarchyIO>(row);
+    _row = row;
+    attachment ? Remember(attachment) : Remember(row);
+    _isPlaced = false;
+    BecomeUnderWay(std::move(onTap), std::move(onEnded));
+    Hold();
+    editor->Show(
+        row, [] { return underWay->Save(); }, [] { underWay->Leave(); });
+}
+
+void RowEditing::BecomeUnderWay(OnTap onTap, std::function<void()> onEnded) {
     if (!std::exchange(_asksWhenClosing, true))
         UnsavedEntries::AskWhenClosing(
             this, [this] { return HasEntries(); }, &TitleOfForm);
-    const auto attachment = std::dynamic_pointer_cast<HierarchyIO>(row);
     underWay = this;
-    _row = row;
-    attachment ? Remember(attachment) : Remember(row);
     _onTap = std::move(onTap);
     _onEnded = std::move(onEnded);
-    _isPlaced = false;
-    Hold();
-    editor->Show(
-        row, [this] { return Save(); }, [this] { Leave(); });
+}
+
+bool RowEditing::TakeOver(const SkeletalPartPtr& row, OnTap onTap, std::function<void()> onEnded) {
+    if (!underWay || underWay->_isHeld || underWay->_row != row) return false;
+    if (underWay != this) {
+        _row = std::exchange(underWay->_row, nullptr);
+        _before = underWay->_before;
+        _write = underWay->_write;
+        _exchange = underWay->_exchange;
+        _isPlaced = underWay->_isPlaced;
+    }
+    BecomeUnderWay(std::move(onTap), std::move(onEnded));
+    return true;
+}
+
+void RowEditing::Exchange() {
+    _exchange();
+    DressBones();
+}
+
+// They wear the colour that the row had when they were dressed.
+void RowEditing::DressBones() const {
+    for (const ModelObjectPtr& bone : BodyModelManager::Instance().IsolatedObjects())
+        if (bone->SpecialTypePart() == _row) bone->Decorate(ModelObjectMaterialSetter::Instance(), true);
 }
 
 void RowEditing::Hold() {
     _isHeld = true;
     const auto take = [this](const engine::MeshHit& tapped) {
-        if (const auto hit = ThroughPins(tapped)) _isPlaced |= _onTap(*hit);
+        const auto hit = ThroughPins(tapped);
+        if (!hit || !_onTap(*hit)) return;
+        _isPlaced = true;
+        DressBones();
     };
     _taps.Take(take, nullptr);
     _noUndo.emplace();
@@ -102,13 +135,13 @@ void RowEditing::PutAside() {
         return End(false);
     }
     Release();
-    _exchange();
+    Exchange();
     if (auto* editor = SkeletalPartEditAdminController::Instance()) editor->SetShown(false);
 }
 
 SkeletalPartPtr RowEditing::TakeUpAgain() {
     if (!_row || _isHeld) return nullptr;
-    _exchange();
+    Exchange();
     Hold();
     if (auto* editor = SkeletalPartEditAdminController::Instance()) editor->SetShown(true);
     return _row;
@@ -133,11 +166,12 @@ void RowEditing::Leave() {
 }
 
 void RowEditing::End(bool keepsChanges) {
-    if (!std::exchange(_row, nullptr)) return;
-    underWay = nullptr;
+    if (!_row) return;
     const bool wasHeld = _isHeld;
     Release();
-    if (wasHeld && !keepsChanges) _exchange();
+    if (wasHeld && !keepsChanges) Exchange();
+    _row = nullptr;
+    underWay = nullptr;
     if (auto* editor = SkeletalPartEditAdminController::Instance()) editor->Hide();
     const auto onEnded = std::exchange(_onEnded, nullptr);
     if (wasHeld && onEnded) onEnded();

@@ -17,6 +17,9 @@ public:
     static void WhenFormIsFree(std::function<void()> begin);
     // `onEnded` follows save and cancel.
     void Begin(const SkeletalPartPtr& row, OnTap onTap, std::function<void()> onEnded);
+    // A bone shares its rows with that of the other side, and its attachments with their muscles: a form that waits for
+    // the row on any page can be taken up again on this one. False when none does.
+    bool TakeOver(const SkeletalPartPtr& row, OnTap onTap, std::function<void()> onEnded);
     void PutAside();
     // Null when nothing was put aside.
     SkeletalPartPtr TakeUpAgain();
@@ -25,8 +28,11 @@ public:
     SkeletalPartPtr BeforeEdit() const { return _isHeld ? _before : nullptr; }
 
 private:
+    void BecomeUnderWay(OnTap onTap, std::function<void()> onEnded);
     template <class Row>
     void Remember(const std::shared_ptr<Row>& row);
+    void Exchange();  // the row as it is stored, and as it is edited
+    void DressBones() const;
     void Hold();     // the taps and the keys of undo
     void Release();  // and the row is as it is stored
     bool HasEntries() const;
@@ -37,7 +43,7 @@ private:
     SkeletalPartPtr _row;
     SkeletalPartPtr _before;
     std::function<void()> _write;
-    std::function<void()> _exchange;  // the row as it is stored, and as it is edited
+    std::function<void()> _exchange;
     OnTap _onTap;
     std::function<void()> _onEnded;
     bool _isPlaced = false;  // by a tap

@@ -20,7 +20,9 @@ constexpr unsigned BodyLayers = engine::Rays::UsualLayers & ~engine::LayerBit(La
 // In units of the canvas:
 constexpr float Narrow = 40;       // a bone on which a head doesn't seem to mean one side
 constexpr float Clearly = 5;       // beside the middle
-constexpr float ClearOfHead = 18;  // from its place to the chosen head
+constexpr float ClearOfHead = 24;  // from its place to the chosen head, with its halo
+
+constexpr float BestMerit = 4;
 
 struct View {
     const engine::Camera& camera;
@@ -62,6 +64,11 @@ public:
         const float length = glm::length(way);
         const auto isNearer = [&](Vector2 other) { return glm::distance(way, other) < length + 1; };
         return std::ranges::none_of(_others, isNearer) && !IsOverAnotherBone(head) && !IsPastMiddle(way);
+    }
+    float ToNearestOther(Vector3 head) const {
+        float nearest = engine::Infinity;
+        for (const Vector2 other : _others) nearest = std::min(nearest, glm::distance(WayTo(head), other));
+        return nearest;
     }
     // With its whole width: over no other bone, and not cut by any.
     bool IsClear(Vector3 head) const {
@@ -147,21 +154,34 @@ std::vector<Vector3> WaysAside(const View& view, const LandmarkPin& pin, const S
     return ways;
 }
 
+// How well a head stands there; 0: not at all. Beside a chosen pin no other is seen, so its head may rather stand near
+// the place of another than hide its own.
+float MeritOf(const LandmarkPin& pin, const Surroundings& around, Vector3 head) {
+    constexpr float BesideOthers = 2, HeadRadius = 14;
+    const bool leavesPlaceFree = !pin.IsHighlighted() || glm::length(around.WayTo(head)) > ClearOfHead;
+    const bool isOwn = around.IsOwn(head), isClear = around.IsClear(head);
+    if (leavesPlaceFree && isOwn) return isClear ? BestMerit : BestMerit - 1;
+    const float apart = around.ToNearestOther(head);
+    if (leavesPlaceFree && isClear && pin.IsHighlighted() && apart > HeadRadius) return BesideOthers - 1 / apart;
+    return isOwn ? BesideOthers - 1 : 0;
+}
+
 Vector3 WayOf(const View& view, const LandmarkPin& pin, const std::vector<Foot>& seen) {
     const Surroundings around(view, pin, seen);
     const Vector3 foot = pin.GetNode()->Position();
     const auto headAt = [&](Vector3 way) { return foot + pin.Length() * way; };
-    const Vector3 head = headAt(pin.OutOfBone());
-    const bool isFree = !pin.IsHighlighted() || (glm::length(around.WayTo(head)) > ClearOfHead && around.IsOpen(head));
-    const bool isRight = isFree && around.IsOwn(head);
-    if (isRight && around.IsClear(head)) return pin.OutOfBone();
-
     std::vector<Vector3> ways = WaysAside(view, pin, around);
-    std::erase_if(ways, [&](Vector3 way) { return !around.IsOwn(headAt(way)) || !around.IsOpen(headAt(way)); });
-    const auto clear = std::ranges::find_if(ways, [&](Vector3 way) { return around.IsClear(headAt(way)); });
-    if (clear != ways.end()) return *clear;
-    if (isRight) return pin.OutOfBone();
-    return ways.empty() ? engine::Normalize(view.Eye() - foot) : ways.front();
+    if (pin.IsHighlighted()) ways.insert(ways.begin(), pin.OutOfBone());
+    std::erase_if(ways, [&](Vector3 way) { return !around.IsOpen(headAt(way)); });
+    if (!pin.IsHighlighted()) ways.insert(ways.begin(), pin.OutOfBone());
+    Vector3 best = engine::Normalize(view.Eye() - foot);
+    float most = 0;
+    for (const Vector3 way : ways) {
+        if (most == BestMerit) break;
+        const float merit = MeritOf(pin, around, headAt(way));
+        if (merit > most) most = merit, best = way;
+    }
+    return best;
 }
 
 // A pin behind the bone points out of it there. Its head may look out past the edge, but not through the bone, nor cut
