@@ -529,6 +529,7 @@ TEST_P(LabelsTest, OneThatOnlyTouchesACardStaysBesideIt) {
     Open();
     OpenTool();
     Press("LabelTool/Head/New");
+    Type("mine");
     LabelView* label = Labels().GetAllLabels()[0];
     const engine::Rect card = StandingCards::Places()[IsPhone() ? 0 : 2];
     const engine::Rect box = label->GetNode()->Rect()->WorldRect();
