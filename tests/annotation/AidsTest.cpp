@@ -103,6 +103,14 @@ TEST_F(AidsTest, HelpLinesSurroundTheSelectionAndTurnItsSidesToTheUser) {
     EXPECT_LT(HelpLines::Instance()->GetRadius(), 35);
     Picture("help-lines");
 
+    BodyModelManager::Instance().GetSelector()->DoSelect({Structure("patella")});
+    BodyModelManager::Instance().BodyModelNode()->RotateAround({0, 80, 0}, engine::Up, -50);
+    Step();
+    EXPECT_FALSE(IsSeen("Tools/HelpLines/Superior")) << "it would hide what is so small";
+    for (const char* side : {"LateralLeft", "LateralRight", "Anterior", "Posterior"})
+        EXPECT_TRUE(IsSeen(std::string("Tools/HelpLines/") + side)) << side;
+    Picture("help-lines-small");
+
     const auto opacity = [] { return UICanvas::Instance()->Get<engine::CanvasGroup>()->Alpha(); };
     HelpLines::Instance()->PlanFade();
     Step(25, 0.1f);

@@ -529,6 +529,7 @@ TEST_P(LabelsTest, OneThatOnlyTouchesACardStaysBesideIt) {
     Open();
     OpenTool();
     Press("LabelTool/Head/New");
+    Type("mine");
     LabelView* label = Labels().GetAllLabels()[0];
     const engine::Rect card = StandingCards::Places()[IsPhone() ? 0 : 2];
     const engine::Rect box = label->GetNode()->Rect()->WorldRect();
@@ -551,8 +552,10 @@ TEST_P(LabelsTest, NewOnesForColouredStructuresLeaveTheOldOnesAsTheyAre) {
     });
     const LabelSetting before = ModelOf(Labels().GetAllLabels()[0])->GetLabelSetting();
     Structure("femur")->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0.8f, 0.3f});
-    Press("LabelTool/Head/Actions/Coloured");
-    ASSERT_EQ(Labels().LabelCount(), 2);
+    for (int press = 0; press < 2; ++press) {
+        Press("LabelTool/Head/Actions/Coloured");
+        ASSERT_EQ(Labels().LabelCount(), 2) << "the second time there is nothing left to label";
+    }
     EXPECT_EQ(ModelOf(Labels().GetAllLabels()[0])->GetLabelSetting(), before);
 }
 
@@ -574,6 +577,18 @@ TEST_P(LabelsTest, TheColoursOfTheLastOneAreItsOwn) {
         colors.push_back(ModelOf(label)->GetLabelSetting().FillColor.WithAlpha(1).ToHex());
     EXPECT_THAT(colors,
                 testing::ElementsAre(engine::Color(1, 0, 0).ToHex(), engine::White.ToHex(), engine::White.ToHex()));
+}
+
+TEST_P(LabelsTest, AnEmptyOneGoesWithTheToolUnlessItPointsAtSomething) {
+    Open();
+    OpenTool();
+    Press("LabelTool/Head/New");
+    EXPECT_THAT(Labels().Snapshot(), testing::IsEmpty());
+    Press("LabelTool/Head/New");
+    Drag(Middle(Labels().GetAllLabels()[1], "Pointer"), *PlaceOf("femur"));
+    Press("LabelTool/Head/Header/Done");
+    ASSERT_EQ(Labels().LabelCount(), 1);
+    EXPECT_EQ(Labels().GetAllLabels()[0]->ModelAnchor(), Structure("femur"));
 }
 
 TEST_P(LabelsTest, SeveralAreChangedTogetherUpToTheLimit) {

@@ -161,6 +161,16 @@ TEST_P(PicturesTest, APictureIsInsertedMovedStoredAndDeleted) {
     EXPECT_TRUE(front && front->IsBelow(view->GetNode())) << "the body systems make room for it";
 }
 
+TEST_P(PicturesTest, AFrameThatNobodyHasFilledGoesWithTheTool) {
+    Open();
+    UIStateManager::Instance().ClickedOnInsertImagePanelClicked();
+    Settle();
+    Press("PictureTool/New");
+    EXPECT_THAT(Pictures().Snapshot(), testing::IsEmpty());
+    Press("PictureTool/Header/Done");
+    EXPECT_EQ(Pictures().ImageCount(), 0);
+}
+
 TEST_P(PicturesTest, APictureStaysWhereItWasPutInAWindowOfAnySize) {
     const Vector2 start = IsPhone() ? Vector2(720, 1560) : Vector2(1280, 800), full = start * 1.5f;
     const auto look = [](Vector2 window) {

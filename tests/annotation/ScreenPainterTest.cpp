@@ -60,6 +60,22 @@ TEST_F(ScreenPainterTest, JoinsAStrokeButNotAcrossAPanelOrToTheNextOne) {
     EXPECT_FALSE(painter->Pixels().Crop(290, 90, 20, 20) == Image(20, 20));
 }
 
+TEST_F(ScreenPainterTest, TheRoundTipLeavesRoundDots) {
+    for (const PaintBrushSize size : {PaintBrushSize::Small, PaintBrushSize::Middle, PaintBrushSize::Large}) {
+        Start("", "", {.BrushSize = size});
+        Stroke({{100, 100}});
+        int left = 800, right = 0, bottom = 600, top = 0;
+        for (int y = 0; y < 600; ++y)
+            for (int x = 0; x < 800; ++x)
+                if (IsRed(x, y))
+                    left = std::min(left, x), right = std::max(right, x), bottom = std::min(bottom, y),
+                    top = std::max(top, y);
+        EXPECT_EQ(right - left, top - bottom);
+        EXPECT_TRUE(IsRed((left + right) / 2, bottom));
+        EXPECT_FALSE(IsRed(left, bottom) || IsRed(right, top)) << int(size);
+    }
+}
+
 TEST_F(ScreenPainterTest, EveryFingerDrawsItsOwnLineInOneStep) {
     Start("");
     for (const auto& [kind, y] : {std::pair(Kind::Press, 50), {Kind::Move, 150}, {Kind::Release, 150}}) {

@@ -20,6 +20,7 @@
 #include "interaction/selection/Selector.h"
 #include "shell/Program.h"
 #include "state/UIStateManager.h"
+#include "ui/theme/ButtonDecorator.h"
 
 using namespace atlas;
 using namespace engine;
@@ -302,6 +303,22 @@ TEST_P(EPosterTest, TheEditorIsFilledByKeysAndEscapeClosesOnlyWhatLiesInFront) {
     EXPECT_FALSE(IsSeen("Dialog/Window"));
     EXPECT_TRUE(IsSeen("EPosters/Gallery"));
     EXPECT_THAT(Listed(), ElementsAre("Knee"));
+}
+
+TEST_P(EPosterTest, TheGalleryTellsWhatItsFiltersKeepFromTheList) {
+    Saved(Named("Knee"));
+    Open();
+    Menus::Choose("EPosters");
+    const auto isMarked = [] { return Head("Filter")->Get<ButtonDecorator>()->IsSelected(); };
+    EXPECT_FALSE(isMarked());
+    Press(Head("Filter"));
+    Press(Filter("Favorites"));
+    Press("EPosters/Filters/Card/Header/Close");
+    EXPECT_THAT(Listed(), IsEmpty());
+    EXPECT_TRUE(isMarked());
+    EXPECT_THAT(TextOf("EPosters/Gallery/Page/Body/Summary/Filter"), HasSubstr("Only favourites"));
+    EXPECT_THAT(TextOf("EPosters/Gallery/Page/Body/Empty/Text"), HasSubstr("Only favourites"));
+    Picture("eposters-only-favourites");
 }
 
 // The first press ends the typing, and so brings other ePosters to where it was.

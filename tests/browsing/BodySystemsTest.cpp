@@ -33,7 +33,7 @@ struct BodySystemsTest : OnBothLayouts {
     }
     static std::string Title() { return TextOf(IsPhone() ? "Layers/Title" : "Systems/Head/Main/Name"); }
     static std::string LayerText(int level, int count) {
-        return engine::Format(IsPhone() ? "Layers {0} /{1}" : "Layers\r\n{0}/{1}", level, count);
+        return engine::Format(IsPhone() ? "Layers {0}/{1}" : "Layers\r\n{0}/{1}", level, count);
     }
     static int ShownOf(BodySystemsType system) {
         const auto members = BodyModelManager::Instance().GetBodyModel().FindBodySystem(system)->RelatedModelObjects();

@@ -90,6 +90,27 @@ struct BriefPageTest : InfoSteps {
         EXPECT_THROW(Page().Show(atrium, nullptr, [] {}), std::logic_error);
     }
 
+    // What goes on in another line goes on where it has begun, however wide the words before it are.
+    static void TextsKeepTheirColumnInEveryLanguage() {
+        constexpr std::u32string_view Sought = U"External surfaces of";
+        Read("m. obliquus externus abdominis");
+        for (int language = 9; language >= 1; --language) {
+            LocalizationManager::Instance().SetCurrentLanguage(language);
+            Settle();
+            int found = 0;
+            for (const Label* label : PageNode()->GetAllBelow<Label>()) {
+                const std::vector<TextCharacter>& text = label->Characters();
+                const auto begin = std::ranges::search(text, Sought, {}, &TextCharacter::code).begin();
+                if (begin == text.end()) continue;
+                const auto next = std::ranges::find(begin, text.end(), begin->line + 1, &TextCharacter::line);
+                ASSERT_NE(next, text.end());
+                EXPECT_NEAR(next->left, begin->left, 0.6f) << language;
+                ++found;
+            }
+            EXPECT_EQ(found, 1);
+        }
+    }
+
     static void ATapOnARowSelectsItsStructureOnTheSameSide() {
         Read("a. facialis_CLONED");
         ASSERT_NE(CellOf("Facial artery"), nullptr) << "scrolled into view";
@@ -129,7 +150,8 @@ ON_BOTH_LAYOUTS(BriefPageTest);
 TEST_P(BriefPageTest, TellsAboutTheSelectedStructure) {
     Open();
     InTurn({TellsAboutEachKindOfStructure, ListsWhatBelongsToTheStructureAndNothingOfTheOneBefore,
-            ATapOnARowSelectsItsStructureOnTheSameSide, FollowsLanguageAndStyleAndOffersAConfiguredBook});
+            TextsKeepTheirColumnInEveryLanguage, ATapOnARowSelectsItsStructureOnTheSameSide,
+            FollowsLanguageAndStyleAndOffersAConfiguredBook});
 }
 
 }  // namespace

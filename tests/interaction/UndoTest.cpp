@@ -175,6 +175,14 @@ TEST_F(UndoTest, IsToldWhenEverythingIsTrue) {
     Actions().DoUndo();
     EXPECT_GE(told.size(), 2u);
     EXPECT_THAT(told, testing::Each(faded));
+
+    Paint({Find("tibia")}, engine::White);
+    const Display painted = Now();
+    Actions().DoUndo();
+    told.clear();
+    Actions().DoRedo();
+    EXPECT_GE(told.size(), 2u) << "panels show colours, too";
+    EXPECT_THAT(told, testing::Each(painted));
 }
 
 TEST_F(UndoTest, AnActionOnNothingLeavesNoEntry) {

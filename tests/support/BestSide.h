@@ -49,7 +49,8 @@ inline std::vector<Spot> SpotsOn(const atlas::ModelObject& structure) {
     return spots;
 }
 
-// Their size in the picture from there, without what lies before them. Faded structures cover nothing.
+// How large they are from that side, without what lies before them. From near by, the end of a long bone would count
+// most. Faded structures cover nothing.
 inline float SizeSeen(const std::vector<Spot>& spots, engine::Vector3 eye) {
     using engine::Vector3;
     constexpr float Touching = 0.03f;
@@ -66,8 +67,7 @@ inline float SizeSeen(const std::vector<Spot>& spots, engine::Vector3 eye) {
     };
     float size = 0;
     for (const auto& [place, surface] : spots) {
-        const float distance = glm::distance(eye, place);
-        if (isSeen(place)) size += std::abs(glm::dot(surface, eye - place)) / std::pow(distance, 3.0f);
+        if (isSeen(place)) size += std::abs(glm::dot(surface, glm::normalize(eye - place)));
     }
     return size;
 }
@@ -95,7 +95,7 @@ inline float ShareOfBestSide(const atlas::ModelObject& structure) {
             }
     float surface = 0;
     for (const Spot& spot : spots) surface += glm::length(spot.surface);
-    return best * distance * distance < Glimpse * surface ? 1 : SizeSeen(spots, eye) / best;
+    return best < Glimpse * surface ? 1 : SizeSeen(spots, eye) / best;
 }
 
 }  // namespace support

@@ -115,7 +115,7 @@ void AddForearm(ShapeList& list) {
   }, 0.05f, 0.05f);
   flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.68f, 2.95f, -0.25f), 0.4f, 0.25f}, {InHand(2.44f, -0.9f, 0.35f), 0.24f}, {InHand(2.66f, -2.4f, 0.68f), 0.25f}}, 0.35f);
   flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.5f, 5.0f, -0.8f), 0.5f, 0.35f}, {InHand(2.55f, -0.2f, -0.35f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.5f), 0.18f}, {InHand(1.3f, -1.1f, -1.41f), 0.18f}, {InHand(2.55f, -2.8f, -0.6f), 0.18f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
+  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.5f), 0.18f}, {InHand(1.3f, -1.1f, -1.41f), 0.18f}, {InHand(2.55f, -2.8f, -0.56f), 0.18f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
   flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.76f, 4.88f, -2.25f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f}, {InHand(0.2f, -1.9f, -0.8f), 0.2f}, {InHand(1.0f, -5.0f, -0.6f), 0.18f}, {InHand(2.3f, -9.1f, -0.7f), 0.22f, 0.12f}}, 0.6f);
 }
 

@@ -139,7 +139,7 @@ void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. soleus", 665, [] {
     return Belly({{ByKnee(3.0f, -4.5f, -3.4f), 0.7f}, {ByKnee(3.1f, -7.2f, -4.0f), 1.6f, 0.8f}, {{10.4f, 37.0f, -4.5f}, 2.6f, 1.1f}, {{9.4f, 33.5f, -4.6f}, 3.5f, 1.3f}, {{8.8f, 29.5f, -4.75f}, 3.7f, 1.4f}, {{8.5f, 25.0f, -4.8f}, 3.4f, 1.3f}, {{8.2f, 20.5f, -4.7f}, 2.5f, 0.95f}, {{8.0f, 16.5f, -4.8f}, 1.6f, 0.65f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f)
         // From the soleal line and the inner border of the tibia, around the long flexor of the toes.
-        .Join(Broad({{{7.9f, 37.4f, -1.5f}, {6.8f, 36.5f, -2.9f}, {7.5f, 34.4f, -4.4f}}, {{7.2f, 35.6f, -1.4f}, {6.2f, 34.8f, -2.8f}, {7.0f, 32.4f, -4.4f}}, {{7.05f, 33.0f, -1.25f}, {5.9f, 31.6f, -2.7f}, {6.6f, 29.2f, -4.4f}}, {{6.85f, 29.4f, -1.1f}, {5.9f, 27.8f, -2.7f}, {6.6f, 25.2f, -4.4f}}, {{6.8f, 26.8f, -2.1f}, {6.3f, 25.2f, -3.3f}, {6.9f, 23.2f, -4.5f}}}, 1.5f), 0.5f);
+        .Join(Broad({{{7.9f, 37.4f, -1.5f}, {6.8f, 36.5f, -2.9f}, {7.5f, 34.4f, -4.4f}}, {{7.2f, 35.6f, -1.4f}, {6.2f, 34.8f, -2.8f}, {7.0f, 32.4f, -4.4f}}, {{7.05f, 33.0f, -1.25f}, {5.9f, 31.6f, -2.7f}, {6.6f, 29.2f, -4.4f}}, {{6.85f, 29.4f, -1.1f}, {5.9f, 27.8f, -2.7f}, {6.6f, 25.2f, -4.4f}}, {{6.6f, 26.8f, -2.5f}, {6.2f, 25.2f, -3.5f}, {6.9f, 23.2f, -4.5f}}}, 1.5f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) {
     // On its back the tendon begins as a sheet.
     const float sheet = 32.5f - p.y - 3 * std::max(std::abs(p.x - 8.6f) - 1.6f, 0.f), behind = -5.2f - 0.04f * (32 - p.y) - p.z;

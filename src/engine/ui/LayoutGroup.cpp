@@ -1,5 +1,7 @@
 #include "engine/ui/LayoutGroup.h"
 
+#include <numeric>
+
 #include "engine/ui/LayoutItem.h"
 
 namespace engine {
@@ -117,6 +119,15 @@ float GridGroup::CellWidth(int columns) const {
     return (RoomInside(Axis::Horizontal) - _spacing.x * static_cast<float>(columns - 1)) / static_cast<float>(columns);
 }
 
+std::vector<float> GridGroup::ColumnWidths(int columns) const {
+    std::vector<float> widths(static_cast<std::size_t>(columns), CellWidth(columns));
+    if (!_stretchWidth || _columnShares.size() != widths.size()) return widths;
+    const float all = std::reduce(widths.begin(), widths.end());
+    const float shares = std::reduce(_columnShares.begin(), _columnShares.end());
+    std::ranges::transform(_columnShares, widths.begin(), [&](float share) { return all * share / shares; });
+    return widths;
+}
+
 float GridGroup::BlockSize(Axis axis, int cells) const {
     const int columns = ColumnsFor(cells);
     const int count = axis == Axis::Horizontal ? columns : (cells + columns - 1) / columns;
@@ -129,12 +140,15 @@ void GridGroup::Arrange(Axis axis) {
     const std::vector<RectTransform*> children = PlacedChildren();
     const int cells = static_cast<int>(children.size());
     const int columns = ColumnsFor(cells);
-    const float size = axis == Axis::Horizontal ? CellWidth(columns) : _cellSize.y;
-    const float start = PaddingBefore(axis) + (RoomInside(axis) - BlockSize(axis, cells)) * AlignmentFraction(axis);
+    const std::vector<float> sizes = axis == Axis::Horizontal
+                                         ? ColumnWidths(columns)
+                                         : std::vector<float>(children.size() / columns + 1, _cellSize.y);
+    std::vector<float> starts{PaddingBefore(axis) +
+                              (RoomInside(axis) - BlockSize(axis, cells)) * AlignmentFraction(axis)};
+    for (const float size : sizes) starts.push_back(starts.back() + size + _spacing[static_cast<int>(axis)]);
     for (int i = 0; i < cells; ++i) {
-        const int place = axis == Axis::Horizontal ? i % columns : i / columns;
-        const float distance = start + static_cast<float>(place) * (size + _spacing[static_cast<int>(axis)]);
-        Place(*children[static_cast<std::size_t>(i)], axis, distance, size);
+        const auto place = static_cast<std::size_t>(axis == Axis::Horizontal ? i % columns : i / columns);
+        Place(*children[static_cast<std::size_t>(i)], axis, starts[place], sizes[place]);
     }
 }
 

@@ -100,6 +100,9 @@ public:
     void SetColumns(int columns) { Change(_columns, columns); }  // 0: as many as fit
     // Cells become wider, so that they fill the row.
     void SetStretchesWidth(bool stretches) { Change(_stretchWidth, stretches); }
+    int Columns() const { return _columns; }
+    // How stretched columns share the row; all alike when there are none.
+    void SetColumnShares(std::vector<float> shares) { Change(_columnShares, std::move(shares)); }
 
     void Arrange(Axis axis) override;
     float ContentSize(Axis axis) const override;
@@ -110,11 +113,13 @@ private:
     int ColumnsFor(int cells) const;
     float BlockSize(Axis axis, int cells) const;
     float CellWidth(int columns) const;
+    std::vector<float> ColumnWidths(int columns) const;
 
     Vector2 _cellSize{100};
     Vector2 _spacing{0};
     int _columns = 0;
     bool _stretchWidth = false;
+    std::vector<float> _columnShares;
 };
 
 }  // namespace engine

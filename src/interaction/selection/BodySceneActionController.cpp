@@ -311,6 +311,8 @@ void BodySceneActionController::Redo() {
     const auto repeat = [&] {
         MakeAction(action.sceneAction, *action.modelObjects, false, nullptr, action.actionData);
     };
+    // A colour alone changes no state of the interface, but panels show it.
+    if (action.sceneAction == SceneAction::Colorize) return ChangeTogether(repeat);
     if (action.sceneAction != SceneAction::Select) return repeat();
     ChangeTogether([&] {
         repeat();

@@ -15,8 +15,10 @@ namespace {
 
 constexpr float Margins = 8;  // on both sides of a text together
 
-// Of the longest one: a text may take a line for each.
-float WidthOfWords(const engine::Label& label) { return label.SizeOf(engine::Replace(label.Text(), " ", "\n")).x; }
+// Of the longest one: a text may take a line for each, and for each part of one with hyphens.
+float WidthOfWords(const engine::Label& label) {
+    return label.SizeOf(engine::Replace(engine::Replace(label.Text(), " ", "\n"), "-", "-\n")).x;
+}
 
 }  // namespace
 
@@ -40,8 +42,24 @@ bool EvenTexts::IsShown(const engine::Label& label) const {
     return node == GetNode() && label.Enabled();
 }
 
+// A column is as wide as its longest word needs.
+void EvenTexts::ShareColumns(engine::GridGroup& grid) const {
+    const auto columns = static_cast<std::size_t>(grid.Columns());
+    std::vector<float> needed(columns, Margins);
+    std::size_t place = 0;
+    for (const engine::Node* child : GetNode()->Children()) {
+        if (!child->ActiveSelf()) continue;
+        float& width = needed[place++ % columns];
+        if (const auto* label = child->GetBelow<engine::Label>(true))
+            width = std::max(width, WidthOfWords(*label) + Margins);
+    }
+    const float equal = GetNode()->Rect()->Width() / static_cast<float>(columns);
+    grid.SetColumnShares(std::ranges::max(needed) > equal ? needed : std::vector<float>());
+}
+
 // Equal widths, as long as every text fits into its own.
 void EvenTexts::ShareWidth() {
+    if (auto* grid = GetNode()->Get<engine::GridGroup>()) return ShareColumns(*grid);
     float count = 0, width = 0, widest = 0;  // of those that are shown
     for (const auto& label : _labels) {
         if (!label || !IsShown(*label)) continue;

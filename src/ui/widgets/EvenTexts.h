@@ -8,8 +8,9 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
+class GridGroup;
 class Label;
-}
+}  // namespace engine
 
 namespace atlas {
 
@@ -25,10 +26,11 @@ private:
     engine::Node* TileOf(const engine::Label& label) const;
     bool IsShown(const engine::Label& label) const;  // whenever the row is
     void ShareWidth();
+    void ShareColumns(engine::GridGroup& grid) const;
     void Widen();
 
     bool _sharesWidth =
-        false;  // in a stretched row: where equal widths are too narrow, the longer its text, the wider a child
+        false;  // in a stretched row or grid: where equal widths are too narrow, the longer its text, the wider a child
     bool _widens = false;  // in a row that scrolls, or holds one that does: a tile is as wide as its longest word needs
     std::map<const engine::Label*, float> _authoredWidths;
     std::vector<engine::Ref<engine::Label>> _labels;
