@@ -59,7 +59,7 @@ Vec SpinalCanal(float vertebra) {
 }
 
 std::vector<Vec> NerveRoot(int number) {
-  if (number == 18) return {SpinalCanal(17.15f) + Vec(0.3f, 0, -0.25f), SpinalCanal(18) + Vec(0.65f, 0, -0.1f), SpinalNerve(number).front()};  // the cord is shorter than its canal
+  if (number == 18) return {SpinalCanal(17.15f) + Vec(0.3f, 0, -0.25f), SpinalCanal(18) + Vec(0.6f, -0.15f, 0.5f), SpinalNerve(number).front()};  // the cord is shorter than its canal
   const float above = number < 8 ? 0.35f : 0.05f;  // where the cord is left
   return {SpinalCanal(float(number) + above) + Vec(0.3f, 0, 0), SpinalNerve(number).front()};
 }

@@ -1,6 +1,7 @@
 #include "examination/Examination.h"
 
 #include "database/Database.h"
+#include "examination/Canals.h"
 #include "examination/Courses.h"
 #include "examination/Enclosures.h"
 #include "examination/Ends.h"
@@ -56,8 +57,9 @@ std::vector<Model> BuildShapes(const std::vector<Structure>& structures, const I
 }
 
 std::vector<Fault> FaultsAmong(const Solids& solids, const std::filesystem::path& tables) {
-    return Joined({ThroughTheSkin(solids), LyingInOthers(ReadEnclosures(tables), solids), HangingOnNothing(solids),
-                   Stubs(solids), OverTheirCover(solids, tables), FalseOpenings(solids, tables)});
+    return Joined({ThroughTheSkin(solids), LyingInOthers(ReadEnclosures(tables), solids), ThroughBones(solids),
+                   HangingOnNothing(solids), Stubs(solids), OverTheirCover(solids, tables),
+                   FalseOpenings(solids, tables)});
 }
 
 std::vector<Fault> Concerning(const Ids& wanted, const std::vector<std::vector<Fault>>& found) {

@@ -223,6 +223,17 @@ TEST_F(BodyTest, WhatLiesInAnotherOrHangsOnNothingIsFound) {
     EXPECT_THAT(examine("lens\tOrgan of sight\t\t\n"), testing::Not(testing::HasSubstr("lies in bulbus oculi")));
 }
 
+// The nerve of the lower jaw runs through solid bone as long as the jaw has no opening for it.
+TEST_F(BodyTest, NervesRunThroughNoBoneWithoutAnOpening) {
+    std::filesystem::copy(folder / "tables", folder / "closed", Whole);
+    CopyRows({"mandibula", "n. alveolaris inferior"}, folder / "closed/structures.tsv");
+    const std::string command =
+        "cd " + folder.string() + " && " + SampleGenerator() + " --check --only '*' --tables closed > log 2>&1";
+    std::ignore = std::system(command.c_str());
+    EXPECT_THAT(engine::Files::ReadText(folder / "log"),
+                testing::HasSubstr("n. alveolaris inferior runs through mandibula"));
+}
+
 TEST(SampleBody, StandsItsExamination) {
     const path log = ScratchFolder() / "examination";
     EXPECT_EQ(std::system((SampleGenerator() + " --check > " + log.string() + " 2>&1").c_str()), 0);

@@ -16,7 +16,7 @@ Vec Root(int vertebra) { return SpinalNerve(vertebra).back(); }
 
 void AddTrunk(ShapeList& list) {
   // The lower five go on between the flat muscles of the belly to the straight one.
-  AddTree(list, "nn. intercostales", 2020, [] {
+  AddTree(list, "nn. intercostales", 1960, [] {
     std::vector<Run> runs = Runs(UnderRibs(0.34f), 0.1f, 0.07f);
     for (int rib = 1; rib <= 11; ++rib) runs[size_t(rib - 1)].way.front() = Root(rib + 7);
     for (int rib = 2; rib <= 6; ++rib)
@@ -59,7 +59,7 @@ void AddTrunk(ShapeList& list) {
     };
     for (int i = 3; i <= 24; ++i) {
       const VertebraSpot& v = Vertebra(i);
-      const Vec at = i < 8 ? v.At({2.2f, 0, v.depth * 0.5f + 0.15f}) : i < 20 ? v.At({v.width * 0.5f + 0.75f, 0, -v.depth * 0.15f}) : i < 22 ? v.At({v.width * 0.5f - 0.05f, 0, v.depth * 0.3f}) : v.At({v.width * 0.5f - 0.35f, 0, v.depth * 0.36f});
+      const Vec at = i < 8 ? v.At({2.2f, 0, v.depth * 0.5f + 0.15f}) : i < 20 ? v.At({v.width * 0.5f + 0.75f, 0, -v.depth * 0.15f}) : i < 22 ? v.At({v.width * 0.5f - 0.05f, 0, v.depth * 0.3f}) : v.At({v.width * 0.5f - 0.27f, 0, v.depth * 0.36f});
       way.push_back(at);
       if (i == 3 || i == 6 || i > 7) knots.push_back(Ellipsoid(at, {0.15f, i == 3 ? 0.9f : 0.34f, 0.13f}));
       branch(at, i);
@@ -90,15 +90,15 @@ void AddArm(ShapeList& list) {
                                       {{upper, {6.2f, 145.3f, -0.6f}, {7.8f, 144.2f, 0.0f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.17f}, {{middle, {7.9f, 143.9f, -0.4f}, {10.8f, 142.0f, -0.4f}, rearCord}, 0.21f, 0.19f}, {{lower, {6.8f, 144.6f, -0.8f}, {7.9f, 143.85f, -0.4f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.16f},
                                       {{{7.2f, 144.6f, 0.0f}, {9.2f, 143.1f, -0.3f}}, 0.13f, 0.13f}, {{{7.2f, 143.7f, -0.3f}, {9.2f, 142.9f, -0.4f}}, 0.13f, 0.13f}};
   for (int vertebra = 4; vertebra <= 8; ++vertebra) network.push_back({NerveRoot(vertebra), 0.1f, 0.13f});
-  // Its branches: to the rhomboids, to serratus anterior, through the notch of the shoulder blade to the muscles behind it, and
-  // to latissimus dorsi and teres major.
+  // Its branches: to the rhomboids, to serratus anterior, through the notch of the shoulder blade and round
+  // the free edge of its spine to the muscles behind it, and to latissimus dorsi and teres major.
   const Vec besideTeres{14.9f, 135.6f, -2.2f};
   network.push_back({{{3.6f, 149.0f, -0.6f}, {5.0f, 147.2f, -3.0f}, {6.4f, 145.0f, -6.0f}, {6.4f, 142.2f, -8.8f}, {6.1f, 139.0f, -10.6f}, {6.1f, 136.4f, -11.5f}}, 0.09f, 0.06f, {}, {"m. scalenus medius"}});
   network.push_back({{{3.8f, 147.8f, -0.8f}, {5.8f, 146.0f, -2.6f}, {9.2f, 143.2f, -2.4f}, {11.6f, 140.2f, -1.9f}, {13.7f, 135.4f, -1.7f}, {14.8f, 131.0f, -2.2f}}, 0.09f, 0.06f, {}, {"m. scalenus medius"}});
-  network.push_back({{upper, {7.6f, 145.0f, -1.5f}, {10.2f, 143.2f, -2.7f}, {12.1f, 142.95f, -4.6f}, {12.7f, 142.0f, -6.5f}, {14.0f, 141.7f, -6.2f}, {14.7f, 141.2f, -6.8f}, {13.6f, 139.4f, -7.8f}}, 0.11f, 0.07f});
+  network.push_back({{upper, {7.6f, 145.0f, -1.5f}, {10.2f, 143.2f, -2.7f}, {12.1f, 142.75f, -4.9f}, {12.2f, 142.35f, -6.05f}, {12.7f, 142.2f, -6.4f}, {13.25f, 141.9f, -6.15f}, {13.9f, 142.0f, -5.5f}, {14.6f, 141.85f, -5.35f}, {14.85f, 141.45f, -5.75f}, {14.45f, 140.9f, -6.0f}, {13.9f, 140.2f, -6.05f}, {13.4f, 139.5f, -6.25f}, {12.8f, 138.7f, -6.95f}}, 0.11f, 0.07f});
   network.push_back({{rearCord, besideTeres, {14.9f, 133.2f, -3.6f}, {14.6f, 130.2f, -5.2f}}, 0.1f, 0.06f});
   network.push_back({{besideTeres, {15.0f, 134.2f, -4.4f}}, 0.07f, 0.06f});
-  AddTree(list, "plexus brachialis", network, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
+  AddTree(list, "plexus brachialis", network, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}}).triangles -= 60;
   const Vec back{0, 0, -1};
   AddTree(list, "n. axillaris", {{{rearCord, {16.3f, 136.6f, -3.7f}, {18.4f, 136.8f, -4.6f}, {20.1f, 136.9f, -4.2f}, {21.0f, 136.9f, -2.8f}}, 0.16f, 0.08f}, {{{18.4f, 136.8f, -4.6f}, {20.2f, 134.8f, -4.5f}, {21.0f, 131.6f, -4.4f}}, 0.08f, 0.05f}});
   // To the skin below the vein that crosses the elbow.

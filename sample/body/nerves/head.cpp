@@ -20,7 +20,7 @@ void AddEyes(ShapeList& list) {
   });
   free("n. opticus", {{Way({OutOf("canalis opticus"), {{2.25f, 163.73f, 4.8f}, {3.05f, 163.6f, 5.78f}}}), 0.2f, 0.22f}});
   // Below the posterior cerebral artery, then on the outer side of the communicating one.
-  free("n. oculomotorius", {{Way({{{0.3f, 163.9f, -0.6f}, {0.8f, 163.84f, -0.2f}, {1.22f, 164.12f, 0.5f}, {1.52f, 164.26f, 1.2f}}, {{1.78f, 164.2f, 2.0f}, {1.92f, 164.1f, 2.6f}, {1.95f, 163.95f, 3.3f}, {2.6f, 163.0f, 4.9f}, {2.9f, 162.3f, 6.2f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {2.7f, 164.9f, 5.2f}}, 0.06f, 0.05f}});
+  free("n. oculomotorius", {{Way({{{0.3f, 163.9f, -0.6f}, {0.8f, 163.84f, -0.2f}, {1.22f, 164.12f, 0.5f}, {1.52f, 164.26f, 1.2f}}, {{1.78f, 164.2f, 2.0f}, {1.92f, 164.1f, 2.6f}, {1.95f, 163.95f, 3.3f}, {2.6f, 163.0f, 4.9f}, {3.0f, 162.25f, 6.35f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {2.7f, 164.9f, 5.2f}}, 0.06f, 0.05f}, {{{2.15f, 163.6f, 3.9f}, {1.8f, 163.3f, 4.7f}, {1.78f, 163.65f, 5.8f}}, 0.06f, 0.05f}});
   free("n. trochlearis", {{{{0.4f, 164.5f, -2.7f}, {1.6f, 164.15f, -1.7f}, {1.75f, 164.1f, 0.9f}, {1.95f, 164.0f, 2.0f}, {2.05f, 164.15f, 2.8f}, {2.3f, 164.12f, 3.6f}, {2.0f, 165.0f, 5.2f}}, 0.06f, 0.05f}});
   // Up the clivus, before the pons, and to the inner side of its muscle.
   const auto onClivus = [](std::vector<Vec> way) {
@@ -38,7 +38,7 @@ void AddFace(ShapeList& list) {
                            // One branch to the lacrimal gland, and one over the optic nerve to the inner wall of the orbit.
                            {{{2.1f, 163.9f, 3.2f}, {3.1f, 164.75f, 4.6f}, {3.95f, 164.95f, 5.7f}, {4.3f, 164.95f, 6.4f}}, 0.06f, 0.05f}, {{{2.1f, 163.9f, 3.2f}, {2.35f, 164.35f, 4.4f}, {1.9f, 164.4f, 5.6f}, {1.6f, 164.2f, 7.2f}, {1.5f, 163.9f, 8.5f}}, 0.06f, 0.05f}});
   const Vec outside{2.83f, 160.95f, 8.15f};  // before the opening below the orbit, under the muscles of the lip
-  free("n. maxillaris", {{Way({{ganglion}, Into("foramen rotundum"), {{2.7f, 161.9f, 4.6f}}, {Into("foramen infraorbitale")[2], Into("foramen infraorbitale")[1], outside}}), 0.14f, 0.09f}, {{outside, {2.7f, 160.0f, 8.35f}, {2.4f, 159.1f, 8.5f}}, 0.07f, 0.05f}, {{outside, {2.35f, 160.5f, 8.5f}}, 0.06f, 0.05f}, {{{2.7f, 161.9f, 4.6f}, {3.4f, 160.6f, 3.7f}, {3.6f, 159.3f, 4.2f}}, 0.06f, 0.05f}});
+  free("n. maxillaris", {{Way({{ganglion}, Into("foramen rotundum"), {{2.7f, 161.9f, 4.6f}}, {Into("foramen infraorbitale")[2], Into("foramen infraorbitale")[1], outside}}), 0.14f, 0.09f}, {{outside, {2.7f, 160.0f, 8.35f}, {2.4f, 159.1f, 8.5f}}, 0.07f, 0.05f}, {{outside, {2.35f, 160.5f, 8.5f}}, 0.06f, 0.05f}, {{{2.7f, 161.9f, 4.6f}, {3.55f, 160.6f, 3.65f}, {3.85f, 159.9f, 3.75f}, {3.95f, 159.4f, 3.95f}}, 0.06f, 0.05f}});
   const Vec below = Into("foramen ovale")[0];
   // One branch lies on the cheek's muscle, another passes behind the jaw's joint and over the root of the zygomatic arch.
   const Vec behindJoint{6.3f, 161.1f, 0.65f};
@@ -61,7 +61,7 @@ void AddNeck(ShapeList& list) {
   free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.1f, 161.15f, -1.45f}, hole + Vec(-0.1f, 0, 0.08f), {3.3f, 159.0f, -0.35f}, {3.2f, 157.8f, 0.4f}, {2.25f, 155.8f, 1.7f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
   const std::vector<Vec> down = {{1.0f, 160.8f, -1.6f}, {2.0f, 161.25f, -1.6f}, hole, {2.85f, 156.6f, -0.65f}, {2.85f, 153.6f, -0.6f}, {2.85f, 151.0f, -0.4f}, {3.1f, 147.0f, 0.05f}, {3.3f, 143.8f, 0.5f}};
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
-  const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.35f, 155.7f, -0.35f}, {2.2f, 154.4f, 0.7f}, {1.8f, 152.8f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.85f, 157.6f, -0.75f}, {2.35f, 157.8f, -0.3f}, {2.35f, 158.0f, 0.7f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};
+  const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.35f, 155.5f, -0.3f}, {2.3f, 154.0f, 0.4f}, {2.15f, 152.8f, 1.1f}, {2.0f, 152.4f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.85f, 157.3f, -0.72f}, {2.48f, 157.1f, -0.25f}, {2.25f, 157.6f, 0.7f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};
   // Left over the arch of the aorta, right over the subclavian artery, then on the gullet to the stomach; each sends a branch back up to
   // the larynx.
   const auto vagus = [&](const char* id, const std::vector<Vec>& neck, const std::vector<Vec>& gullet, const std::vector<Vec>& stomach, const std::vector<Run>& branches) {

@@ -12,6 +12,8 @@ namespace sample {
 // seen into the bone, and back.
 std::vector<Vec> Into(const std::string& opening);
 std::vector<Vec> OutOf(const std::string& opening);
+// The internal carotid artery goes on from its canal beside the pituitary gland.
+std::vector<Vec> CarotidGroove();
 // Ways in a row, as one.
 std::vector<Vec> Way(std::initializer_list<std::vector<Vec>> parts);
 

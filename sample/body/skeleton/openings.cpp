@@ -132,11 +132,13 @@ std::vector<Vec> Way(std::initializer_list<std::vector<Vec>> parts) {
   return way;
 }
 
+std::vector<Vec> CarotidGroove() { return {{1.58f, 163.65f, 1.8f}, {1.42f, 164.1f, 2.05f}, {1.3f, 164.55f, 1.9f}}; }
+
 Field Holes(OpeningsOf where, const Field& solid) {
   std::vector<Field> holes;
   for (const Opening& o : Openings())
     if (o.Where() == where) holes.push_back(Hole(o, solid));
-  if (where == OpeningsOf::Skull) holes.insert(holes.end(), {SuperiorFissure(2.6f, 0.5f, 0.2f), AlongInferior(UnderOrbit, -0.4f, 1.5f, 0.3f)});
+  if (where == OpeningsOf::Skull) holes.insert(holes.end(), {Tube(Way({{Into("canalis caroticus").back()}, CarotidGroove()}), 0.28f), SuperiorFissure(2.6f, 0.5f, 0.2f), AlongInferior(UnderOrbit, -0.4f, 1.5f, 0.3f)});
   return JoinAll(holes).Symmetric();
 }
 

@@ -368,10 +368,13 @@ std::vector<Vec> Stretch(const std::vector<Vec>& way, size_t from, size_t to) {
   return out;
 }
 
+Vec InBrainRoom(Vec p, float radius) {
+  const float deep = -radius - 0.03f;
+  return BrainRoom()(p) > deep ? Onto(BrainRoom(), p, deep) : p;
+}
 std::vector<Vec> InBrainRoom(const std::vector<Vec>& way, float radius) {
   std::vector<Vec> within = Stretch(way, 0, way.size() - 1);
-  for (Vec& p : within)
-    if (BrainRoom()(p) > -radius - 0.03f) p = Onto(BrainRoom(), p, -radius - 0.03f);
+  for (Vec& p : within) p = InBrainRoom(p, radius);
   return within;
 }
 

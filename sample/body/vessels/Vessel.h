@@ -67,7 +67,8 @@ std::vector<std::vector<Vec>> AlongFingers(float up);
 std::vector<Run> Runs(const std::vector<std::vector<Vec>>& ways, float first, float last);
 // A piece of a long way, from one of its places to another: where a vessel goes on under another name, no corner shows.
 std::vector<Vec> Stretch(const std::vector<Vec>& way, size_t from, size_t to);
-// A way within the skull, led over what the bones raise there.
+// A place or a way within the skull, led over what the bones raise there.
+Vec InBrainRoom(Vec p, float radius);
 std::vector<Vec> InBrainRoom(const std::vector<Vec>& way, float radius);
 // On the lower jaw.
 std::vector<Vec> OnJaw(const std::vector<Vec>& way, float radius);

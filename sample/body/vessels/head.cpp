@@ -18,11 +18,11 @@ std::vector<Vec> UnderFace(std::vector<Vec> way, float depth = 0.68f) {
   return way;
 }
 
-// Over the surface of the brain, which is too round for a straight way from place to place.
-std::vector<Vec> OnBrain(const std::vector<Vec>& way) {
+// Over the surface of the brain, which is too round for a straight way from place to place. Where it reaches the bone, deeper in its furrows.
+std::vector<Vec> OnBrain(const std::vector<Vec>& way, float radius) {
   constexpr size_t Steps = 4;
   std::vector<Vec> on;
-  for (size_t i = 0; i <= Steps * (way.size() - 1); ++i) on.push_back(Onto(Hemisphere(), CurveAt(way, float(i) / float(Steps * (way.size() - 1))), 0.04f));
+  for (size_t i = 0; i <= Steps * (way.size() - 1); ++i) on.push_back(InBrainRoom(Onto(Hemisphere(), CurveAt(way, float(i) / float(Steps * (way.size() - 1))), 0.04f), radius));
   return on;
 }
 
@@ -33,7 +33,7 @@ void AddNeck(ShapeList& list) {
   AddTree(list, "a. carotis externa", {{{fork, {2.45f, 153.0f, 1.15f}, {2.6f, 154.6f, 1.55f}, {2.85f, 155.8f, 1.65f}, {3.55f, 156.7f, 1.5f}, {4.35f, 157.6f, 1.1f}, jaw}, 0.28f, 0.2f}}, Laid::Free);
   // Up to the skull, through its canal, and in an S along the sphenoid bone to the brain.
   const Vec circle{1.4f, 165.0f, 1.1f};
-  AddTree(list, "a. carotis interna", {{Way({{fork, {2.6f, 153.0f, 0.0f}, {2.8f, 156.4f, 0.0f}}, Into("canalis caroticus"), {{1.2f, 163.7f, 1.9f}, {1.2f, 164.5f, 2.0f}, circle}}), 0.29f, 0.2f}}, Laid::Free);
+  AddTree(list, "a. carotis interna", {{Way({{fork, {2.6f, 153.0f, 0.0f}, {2.8f, 156.4f, 0.0f}}, Into("canalis caroticus"), CarotidGroove(), {circle}}), 0.29f, 0.2f}}, Laid::Free);
   AddTree(list, "a. thyroidea superior", {{{{2.45f, 152.4f, 0.9f}, {2.45f, 152.2f, 1.7f}, {2.3f, 151.2f, 2.1f}, {2.1f, 150.2f, 2.25f}, {2.1f, 149.1f, 2.8f}, {2.0f, 147.6f, 2.95f}}, 0.13f, 0.07f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   AddTree(list, "a. lingualis", {{{{2.55f, 153.2f, 1.3f}, {2.3f, 153.8f, 2.9f}, {1.3f, 154.3f, 4.8f}, {0.8f, 155.6f, 6.2f}}, 0.14f, 0.08f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   AddTree(list, "a. occipitalis", {{{{2.7f, 155.0f, 1.55f}, {3.1f, 155.4f, 1.1f}, {3.75f, 156.3f, 0.4f}, {4.1f, 157.6f, -1.0f}, {4.5f, 159.4f, -2.1f}, {4.3f, 160.2f, -3.6f}, {4.1f, 160.9f, -5.2f}, {3.4f, 162.2f, -7.6f}}, 0.14f, 0.12f}, {{{3.4f, 162.2f, -7.6f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}}, 0.12f, 0.07f, Laid::Flat}, {{{2.9f, 165.4f, -9.0f}, {4.2f, 168.4f, -7.4f}}, 0.08f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
@@ -48,13 +48,10 @@ void AddNeck(ShapeList& list) {
                                  {meningeal, 0.08f, 0.07f}, {onWall({meningeal.back(), {6.5f, 167.2f, 2.6f}, {5.6f, 170.0f, 1.8f}, {3.8f, 172.6f, 0.6f}}, 0), 0.07f, 0.05f}, {onWall({meningeal.back(), {6.8f, 165.8f, -0.8f}, {6.6f, 167.6f, -3.4f}, {5.4f, 170.0f, -5.4f}}, 0), 0.06f, 0.05f}}, Laid::Free);
   AddTree(list, "a. temporalis superficialis", {{{jaw, {6.5f, 161.4f, 0.9f}}, 0.12f, 0.12f}, {{{6.5f, 161.4f, 0.9f}, {7.0f, 163.6f, 1.4f}, {7.0f, 165.8f, 1.6f}}, 0.12f, 0.11f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {6.4f, 167.8f, 4.2f}, {5.0f, 169.4f, 6.4f}, {3.0f, 170.4f, 7.9f}}, 0.1f, 0.06f, Laid::Flat}, {{{7.0f, 164.0f, 1.4f}, {6.5f, 165.2f, 4.6f}, {5.2f, 165.2f, 7.0f}}, 0.07f, 0.05f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {7.0f, 168.4f, 0.0f}, {6.0f, 171.2f, -1.6f}, {4.0f, 173.2f, -2.4f}}, 0.1f, 0.06f, Laid::Flat}}, Laid::Free);
   AddTree(list, "a. facialis", 420, [] {
-    // Behind the ring muscle of the mouth.
-    const auto inLip = [](const std::vector<Vec>& way, float depth) {
-      std::vector<Vec> on = UnderFace({way[0], way[1]}, 0.55f);
-      return Way({{UnderFace({way[0]})[0], on[1]}, UnderFace({way.begin() + 2, way.end()}, depth)});
-    };
+    // Behind the ring muscle of the mouth, in the lower lip between it and the teeth.
+    const auto inLip = [](Vec from, Vec beside, const std::vector<Vec>& within) { return Way({UnderFace({from}), UnderFace({beside}, 0.55f), within}); };
     const std::vector<Vec> border = OnJaw({{3.5f, 153.2f, 4.2f}, {4.1f, 153.4f, 4.6f}, {4.35f, 154.4f, 5.1f}}, 0.12f);
-    return std::vector<Run>{{Way({{{2.7f, 153.9f, 1.6f}, {3.2f, 154.2f, 3.1f}}, border}), 0.17f, 0.12f}, {Way({{border.back()}, UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.9f, 158.6f, 8.7f}, {2.5f, 160.2f, 9.0f}}), {{2.3f, 161.4f, 8.85f}, {2.2f, 162.0f, 8.68f}, {2.0f, 162.6f, 8.5f}, {1.7f, 163.3f, 8.42f}}}), 0.12f, 0.06f}, {inLip({{3.6f, 156.9f, 7.8f}, {3.0f, 156.2f, 8.6f}, {1.8f, 155.5f, 9.3f}, {0.4f, 155.3f, 9.7f}}, 0.5f), 0.07f, 0.05f}, {inLip({{3.3f, 157.6f, 8.2f}, {2.8f, 158.0f, 8.8f}, {1.6f, 158.1f, 9.7f}, {0.4f, 158.2f, 10.2f}}, 0.62f), 0.07f, 0.05f}};
+    return std::vector<Run>{{Way({{{2.7f, 153.9f, 1.6f}, {3.2f, 154.2f, 3.1f}}, border}), 0.17f, 0.12f}, {Way({{border.back()}, UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.9f, 158.6f, 8.7f}, {2.5f, 160.2f, 9.0f}}), {{2.3f, 161.4f, 8.85f}, {2.2f, 162.0f, 8.68f}, {2.0f, 162.6f, 8.5f}, {1.7f, 163.3f, 8.42f}}}), 0.12f, 0.06f}, {inLip({3.6f, 156.9f, 7.8f}, {3.0f, 156.2f, 8.6f}, {{1.3f, 156.13f, 8.53f}, {0.4f, 156.08f, 8.76f}}), 0.07f, 0.05f}, {inLip({3.3f, 157.6f, 8.2f}, {2.8f, 158.0f, 8.8f}, UnderFace({{1.6f, 158.1f, 9.7f}, {0.4f, 158.2f, 10.2f}}, 0.62f)), 0.07f, 0.05f}};
   }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .through = {"m. levator labii superioris alaeque nasi", "m. orbicularis oculi"}});
   // Below the optic nerve through its canal, then over it to the orbit's inner wall; one branch runs to the lacrimal gland, one to the forehead.
   const Vec crossing{2.5f, 164.5f, 4.9f};
@@ -83,7 +80,7 @@ void AddBrain(ShapeList& list) {
     list.Add(id, triangles, [=] {
       std::vector<Run> runs = deep;
       for (const Run& run : outer) {
-        runs.push_back({OnBrain(run.way), run.first, run.last});
+        runs.push_back({OnBrain(run.way, run.first), run.first, run.last});
         if (run.way.front() == deep.back().way.back()) runs.back().way.front() = run.way.front();
       }
       return Tree(runs, {.laid = Laid::Free});

@@ -226,17 +226,25 @@ void AddBelly(ShapeList& list) {
   // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
   const std::vector<Vec> cord = {{4.7f, 103.2f, 2.4f}, {6.4f, 98.2f, 5.2f}, {5.6f, 95.1f, 6.4f}, {3.3f, 93.2f, 6.7f}, {2.3f, 91.4f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.8f, 86.4f, 6.0f}, {1.6f, 84.6f, 5.5f}, {1.6f, 83.4f, 5.2f}}, ovary = {{3.95f, 103.6f, 2.3f}, {4.0f, 100.8f, 2.7f}, {3.5f, 99.2f, 2.8f}, {3.1f, 98.2f, 2.2f}, {3.1f, 97.1f, 1.4f}, {3.6f, 96.7f, 0.2f}, {3.9f, 96.5f, -0.8f}, {4.2f, 96.35f, -1.7f}};
   const std::vector<Side> underTube{{"tuba uterina", {0, -1, 0}}}, inCanal{{"m. obliquus externus abdominis", Inwards}};
-  const auto gonadal = [&](const std::string& id, Vec from, Vec fromRight, std::vector<Vec> rest, Vec beside, float first, float last, std::vector<Side> past = {}) {
+  const auto gonadal = [&](const std::string& id, Vec from, Vec fromRight, std::vector<Vec> rest, Vec beside, float first, float last, std::vector<Side> past = {}, const std::vector<Vec>& plexus = {}) {
     rest = Beside(rest, beside);
     const Vec down = Vec(2.9f, 108.4f, 1.0f) + beside, half = rest.front();
     const TreeStyle onBed{.laid = Laid::Free, .past = std::move(past), .bed = {{"m. psoas major"}, OverUreter, {"pars abdominalis aortae", "v. cava inferior"}}};
-    AddTree(list, id, {{{from, down, half}, first, 0.5f * (first + last), Laid::OnBed}, {rest, 0.5f * (first + last), last}}, onBed);
-    AddTree(list, id + "_CLONED", {{{fromRight, Mirror(down), Mirror(half)}, first, 0.5f * (first + last), Laid::OnBed}, {Mirrored(rest), 0.5f * (first + last), last}}, onBed);
+    std::vector<Run> left{{{from, down, half}, first, 0.5f * (first + last), Laid::OnBed}, {rest, 0.5f * (first + last), last}};
+    for (Vec strand : plexus) {
+      std::vector<Vec> way = Beside({rest.end() - 6, rest.end()}, strand);
+      way.front() = rest.end()[-6];
+      left.push_back({way, 0.07f, 0.06f});
+    }
+    std::vector<Run> right = Mirrored(left);
+    right[0].way[0] = fromRight;
+    AddTree(list, id, left, onBed).triangles -= 75 * plexus.size();
+    AddTree(list, id + "_CLONED", right, onBed).triangles -= 75 * plexus.size();
   };
   const Vec beside{0.35f, 0, 0.1f}, artery{0.9f, 112.8f, 0.5f}, rightArtery{-0.1f, 112.8f, 0.75f}, vein{2.9f, 115.1f, -0.9f}, rightVein{-2.2f, 112.4f, 0.5f};
   gonadal("a. testicularis", artery, rightArtery, cord, Vec(0), 0.1f, 0.08f, inCanal);
   gonadal("a. ovarica", artery, rightArtery, ovary, Vec(0), 0.1f, 0.09f, underTube);
-  gonadal("v. testicularis", vein, rightVein, cord, beside, 0.14f, 0.12f, inCanal);
+  gonadal("v. testicularis", vein, rightVein, cord, beside, 0.14f, 0.08f, inCanal, {{-0.32f, 0, 0.2f}, {-0.32f, 0, -0.2f}});  // around the artery
   gonadal("v. ovarica", vein, rightVein, ovary, beside, 0.14f, 0.13f, underTube);
 }
 
