@@ -9,9 +9,12 @@ namespace {
 constexpr float SmallestFreeShare = 0.1f;
 constexpr float NearestSeen = 1.2f;
 
-// What is small and alone would be a speck in all the air that others have around them.
-constexpr float MostMarginShare = 0.5f, MostAirShare = 0.5f;
-float AirAt(float distance) { return std::min(ScreenFit::focusOffset, MostAirShare * distance); }
+// What is small and alone would be a speck in all the air that others have around them. Among others that reach far,
+// the air shows where it belongs.
+constexpr float MostMarginShare = 0.5f, AirShare = 0.5f, FarAway = 60;
+float AirAt(float distance) {
+    return distance < FarAway ? std::min(ScreenFit::focusOffset, AirShare * distance) : distance;
+}
 }  // namespace
 
 // Panels that cover everything would send the camera to infinity.
