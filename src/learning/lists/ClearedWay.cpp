@@ -53,6 +53,21 @@ ModelObjectList WithTwin(const ModelObjectPtr& cover, const ModelObjectList& cho
     return goesAlong ? ModelObjectList{cover, twin} : ModelObjectList{cover};
 }
 
+bool IsOfOneGroup(const ModelObject& one, const ModelObject& other) {
+    return one.GetParentSystemType() == other.GetParentSystemType() && one.Texts()->Parent == other.Texts()->Parent;
+}
+
+// The tendon of muscles that fade would stand there like a plank.
+ModelObjectList WithItsGroup(const ModelObjectPtr& cover, const Covers& covers, const ModelObjectList& chosen) {
+    constexpr float Noticeable = 0.03f;
+    ModelObjectList group = WithTwin(cover, chosen);
+    const auto isOfIt = [&](const ModelObjectPtr& object) { return IsOfOneGroup(*object, *cover); };
+    if (std::ranges::any_of(chosen, isOfIt)) return group;
+    for (const auto& [other, share] : covers)
+        if (share >= Noticeable && isOfIt(other) && !Contains(group, other)) group.push_back(other);
+    return group;
+}
+
 }  // namespace
 
 void ClearedWay::Keep(ModelObjectList chosen) {
@@ -90,11 +105,12 @@ void ClearedWay::Clear(const ModelObjectList& chosen) {
     PutBack();
     const bool isOfBones = std::ranges::any_of(chosen, &IsBone);
     for (int step = 0; step < Steps; ++step) {
-        Covers covers = CoversOf(chosen, GlobalState::GetMainCameraPosition());
-        const float seen = ShareSeen(covers);
+        const Covers all = CoversOf(chosen, GlobalState::GetMainCameraPosition());
+        const float seen = ShareSeen(all);
         if (seen >= Most) return;
         float byBones = 0;
-        for (const auto& [cover, share] : covers) byBones += IsBone(cover) ? share : 0;
+        for (const auto& [cover, share] : all) byBones += IsBone(cover) ? share : 0;
+        Covers covers = all;
         std::erase_if(covers, [&](const auto& cover) {
             const bool takesAllBones = IsBone(cover.first) && !isOfBones;
             const bool isWorthIt = cover.second >= Little || (seen < Half && (!takesAllBones || byBones >= Little));
@@ -102,7 +118,7 @@ void ClearedWay::Clear(const ModelObjectList& chosen) {
         });
         if (covers.empty()) return;
         const ModelObjectPtr most = std::ranges::max_element(covers, {}, &Covers::value_type::second)->first;
-        Fade(IsBone(most) && !isOfBones ? OtherBones(chosen) : WithTwin(most, chosen));
+        Fade(IsBone(most) && !isOfBones ? OtherBones(chosen) : WithItsGroup(most, all, chosen));
     }
 }
 
