@@ -72,6 +72,7 @@ void SetupFromBookmark(const Bookmark& bookmark) {
     SlideFit::Instance().Begin(SlideWindow::Of(bookmark));
     LabelManager::Instance().SetupFromBookmark(bookmark);
     pictures->SetupFromBookmark(bookmark);
+    SlideFit::Instance().KeepWideSlideOf(bookmark);
     if (PinManager* pins = PinManager::Instance()) pins->SetupFromBookmark(bookmark);
     BringIntoSight();
     if (bookmark.arrangement && bookmark.arrangement->areNotesHidden)

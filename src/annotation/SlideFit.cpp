@@ -79,6 +79,7 @@ void SlideFit::Begin(const SlideWindow& arrangedFor) {
     _shown.reset();
     _movedHere.clear();
     _picture = {};
+    _wideSlide.reset();
 }
 
 void SlideFit::Fit() {
@@ -175,6 +176,22 @@ void SlideFit::ShowAgain(ArrangedPanel& note) const {
     note.ShowAt({_picture.FromSlide(shown.place.position), shown.place.size}, shown.scale);
 }
 
+// --- what a phone keeps for the desk ---
+
+void SlideFit::KeepWideSlideOf(const Bookmark& bookmark) {
+    if (GlobalState::IsPhone()) _wideSlide = WideSlide::Of(bookmark);
+}
+
+std::optional<Bookmark::WideSlide> SlideFit::StoredWideSlide() const {
+    return _wideSlide ? std::optional(_wideSlide->Stored()) : std::nullopt;
+}
+
+// Before the phone arranges it. The canvases of all phones are equally wide.
+void SlideFit::KeepWideSlide() {
+    const bool isOfPhone = !_shown || _slide.window.canvas.x == _shown->window.canvas.x;
+    if (GlobalState::IsPhone() && !isOfPhone && !_wideSlide) _wideSlide.emplace(_slide);
+}
+
 // --- what the user does ---
 
 void SlideFit::Add(ArrangedPanel& note) {
@@ -186,11 +203,13 @@ void SlideFit::Add(ArrangedPanel& note) {
     if (scale != 1) note.ShowAt(note.ShownPlace(), scale);
     _shown->notes[&note] = {place, scale};
     KeepPosition(note);
+    if (_wideSlide) _wideSlide->Add(note, _slide.places.at(&note));
 }
 
 void SlideFit::KeepPosition(ArrangedPanel& note) {
     const auto own = _slide.places.find(&note);
     if (own == _slide.places.end()) return;  // an example of a label
+    KeepWideSlide();
     own->second.position = _picture.ToSlide(note.ShownPlace().position);
     if (!_shown) return;
     ShownSlide::Note& shown = _shown->notes.at(&note);
@@ -204,6 +223,8 @@ void SlideFit::KeepSize(ArrangedPanel& note) {
     const auto own = _slide.places.find(&note);
     if (own == _slide.places.end()) return;
     if (_shown && _shown->notes.at(&note).place.size == note.Size()) return;
+    KeepWideSlide();
+    if (_wideSlide) _wideSlide->KeepSize(note);
     own->second.size = note.Size();
     if (!_shown) return;
     _shown->notes.at(&note).place.size = note.Size();
@@ -216,6 +237,7 @@ void SlideFit::Remove(const ArrangedPanel& note) {
         if (const auto found = notes.find(&note); found != notes.end()) notes.erase(found);
     };
     removeFrom(_slide.places);
+    if (_wideSlide) _wideSlide->Remove(note);
     if (_shown) removeFrom(_shown->notes);
     _movedHere.erase(&note);
 }
@@ -232,6 +254,7 @@ void SlideFit::ResizeLabels(float scale) {
 
 void SlideFit::ArrangeInRows(const engine::Rect& room) {
     if (!_shown) return;
+    KeepWideSlide();
     {
         const MoveForWindow camera;
         _slide.pose = LastingPose();
@@ -270,9 +293,11 @@ void SlideFit::ArrangeAnew() {
         shown.way = {0, 0};
         place = shown.place;
     }
-    _shown->scene = {};
+    const SlideMap scene = std::exchange(_shown->scene, {});
+    const SceneSetup before = LastingPose();
     MoveForWindow::KeepForGood();
     _slide.pose = LastingPose();
+    if (_wideSlide) _wideSlide->Leave(scene, before, _slide.pose);
 }
 
 }  // namespace atlas

@@ -5,7 +5,7 @@
 #include <optional>
 #include <set>
 
-#include "annotation/Slide.h"
+#include "annotation/WideSlide.h"
 
 namespace atlas {
 
@@ -20,6 +20,9 @@ public:
     void FitAnew();  // the words of the labels have changed
     SlideWindow ArrangedFor();
     CanvasPlace OwnPlace(const ArrangedPanel& note) const;
+    // What a phone keeps for the desk: after a scene has come with its labels and pictures, and for its file.
+    void KeepWideSlideOf(const Bookmark& bookmark);
+    std::optional<Bookmark::WideSlide> StoredWideSlide() const;
     // From a place of the slide to where the window shows what lies there, both in canvas units.
     SlideMap Scene() const;
     // In each frame, after the camera has moved: what lies over the picture goes along where that makes way for a page,
@@ -41,11 +44,13 @@ private:
     ShownSlide OnPicture() const;
     void KeepOnPicture(const SlideMap& picture);
     void FollowCamera();
+    void KeepWideSlide();
     bool IsArrangedAnew(bool isOfPhone) const;
     void ArrangeAnew();
     float ScaleOfLabels() const;  // here
 
     Slide _slide;
+    std::optional<WideSlide> _wideSlide;        // only on phones
     std::optional<ShownSlide> _shown;           // before anything makes way for the cards; none while it is opened
     std::set<const ArrangedPanel*> _movedHere;  // in this window
     SlideMap _picture;   // from where the window shows the slide to where it makes way for a page

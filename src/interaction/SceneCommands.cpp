@@ -101,7 +101,8 @@ void ChangeSex(Sex sex) {
 }
 
 // Undo would show what the bookmark hides, and the patches of the regions would cover it.
-void LoadFromBookmark(const Bookmark& bookmark) {
+void LoadFromBookmark(const Bookmark& stored) {
+    const Bookmark bookmark = GlobalState::IsPhone() ? stored : stored.InWideWindow();
     CameraController::FinishMoves();
     PassingMoves::ForgetAll();
     if (IsRegionMode() || !HasSystem(SystemOfCard())) TurnCardToFirstSystem();

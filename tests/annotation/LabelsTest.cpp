@@ -355,6 +355,12 @@ TEST_P(LabelsTest, TwentyFromTheDeskLeaveRoomForTheBodyOnAPhone) {
     Settle();
     for (const ModelObjectPtr& vertebra : spine) Labels().CreateWithModelObject(vertebra, {});
     LabelToolsPanelController::Instance()->AutoAllignLabels();
+    const auto boxes = [] {
+        std::vector<engine::Rect> all;
+        for (const LabelView* label : Labels().GetAllLabels()) all.push_back(label->GetNode()->Rect()->WorldRect());
+        return all;
+    };
+    const std::vector<engine::Rect> onDesk = boxes();
     Restart();
     engine::Device::SetResolution(720, 1560, false);
     AtlasProgram::Open(true);
@@ -367,20 +373,25 @@ TEST_P(LabelsTest, TwentyFromTheDeskLeaveRoomForTheBodyOnAPhone) {
     }
     Picture("slide-of-twenty");
 
-    const auto boxes = [] {
-        std::vector<engine::Rect> all;
-        for (const LabelView* label : Labels().GetAllLabels()) all.push_back(label->GetNode()->Rect()->WorldRect());
-        return all;
+    const auto expectSame = [](const std::vector<engine::Rect>& now, const std::vector<engine::Rect>& before) {
+        ASSERT_EQ(now.size(), before.size());
+        for (std::size_t i = 0; i < before.size(); ++i)
+            EXPECT_LT(glm::distance(now[i].Min(), before[i].Min()) + glm::distance(now[i].Max(), before[i].Max()), 1)
+                << i;
     };
     labels.front()->MoveTo(Vector2(labels.front()->GetNode()->Position()) + Vector2(0, 30));
     const std::vector<engine::Rect> moved = boxes();
     Restart();
     engine::Device::SetResolution(720, 1560, false);
     AtlasProgram::Open(true);
-    const std::vector<engine::Rect> now = boxes();
-    for (std::size_t i = 0; i < moved.size(); ++i)
-        EXPECT_LT(glm::distance(now[i].Min(), moved[i].Min()) + glm::distance(now[i].Max(), moved[i].Max()), 1) << i;
+    expectSame(boxes(), moved);
     Picture("slide-of-twenty-moved");
+
+    Restart();
+    engine::Device::SetResolution(1280, 800, false);
+    AtlasProgram::Open(false);
+    expectSame(boxes(), onDesk);
+    Picture("slide-of-twenty-back");
 }
 
 // The phone's screen has room for all that the slide shows, but not beside the organs.

@@ -291,13 +291,16 @@ void LabelManager::StopFlicker() {
 
 // --- bookmarks ---
 
-// The one that lies over all others comes last, as when they are made again.
+std::vector<LabelView*> LabelManager::StoredLabels() {
+    std::vector<LabelView*> views = GetAllLabels();
+    std::erase_if(views, [this](const LabelView* view) { return IsUnwritten(*view); });
+    std::ranges::stable_sort(views, {}, [](const LabelView* view) { return view->GetNode()->SiblingIndex(); });
+    return views;
+}
+
 std::vector<Bookmark::LabelState> LabelManager::Snapshot() {
     std::vector<Bookmark::LabelState> states;
-    std::vector<LabelView*> views = GetAllLabels();
-    std::ranges::stable_sort(views, {}, [](const LabelView* view) { return view->GetNode()->SiblingIndex(); });
-    for (const LabelView* view : views) {
-        if (IsUnwritten(*view)) continue;
+    for (const LabelView* view : StoredLabels()) {
         const LabelModelPtr label = ModelOf(*view);
         const LabelSetting& setting = label->GetLabelSetting();
         const ModelObjectPtr& anchor = view->ModelAnchor();

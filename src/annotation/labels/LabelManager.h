@@ -63,6 +63,7 @@ public:
     void ShowPencils(bool areShown);
 
     // --- bookmarks ---
+    std::vector<LabelView*> StoredLabels();  // the one that lies over all others comes last
     std::vector<Bookmark::LabelState> Snapshot();
     void SetupFromBookmark(const Bookmark& bookmark);
 

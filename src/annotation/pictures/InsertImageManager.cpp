@@ -111,12 +111,17 @@ void InsertImageManager::ExitEditMode() {
 
 // --- bookmarks ---
 
+std::vector<InsertImageView*> InsertImageManager::StoredItems() const {
+    std::vector<InsertImageView*> items = Items();
+    std::erase_if(items, [](const InsertImageView* view) { return !view->GetTexture(); });
+    return items;
+}
+
 std::vector<Bookmark::InsertImageState> InsertImageManager::Snapshot() const {
     const SlideWindow window = SlideFit::Instance().ArrangedFor();
     std::vector<Bookmark::InsertImageState> states;
-    for (const InsertImageView* view : _imagesList) {
+    for (const InsertImageView* view : StoredItems()) {
         const std::shared_ptr<const engine::Texture> texture = view->GetTexture();
-        if (!texture) continue;
         const CanvasPlace place = view->OwnPlace();
         states.push_back({.imageWidth = texture->Width(),
                           .imageHeight = texture->Height(),

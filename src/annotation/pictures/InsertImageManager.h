@@ -41,8 +41,8 @@ public:
     void ExitEditMode();
 
     // --- bookmarks ---
-    // Without empty frames. Files count the places of pictures in the pixels of the window for which they were
-    // arranged.
+    std::vector<InsertImageView*> StoredItems() const;  // without empty frames
+    // Files count the places of pictures in the pixels of the window for which they were arranged.
     std::vector<Bookmark::InsertImageState> Snapshot() const;
     void SetupFromBookmark(const Bookmark& bookmark);
 

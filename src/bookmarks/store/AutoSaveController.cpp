@@ -45,7 +45,8 @@ bool AreAlike(const Bookmark& one, const Bookmark& other) {
         if (scene.arrangement) scene.arrangement->screen = scene.arrangement->canvas = {};
         return ToBookmarkJson(scene);
     };
-    return one.systemOfCard == other.systemOfCard && one.insertImageStates.empty() && other.insertImageStates.empty() && deeds(one) == deeds(other);
+    return one.systemOfCard == other.systemOfCard && one.insertImageStates.empty() && other.insertImageStates.empty() &&
+           deeds(one) == deeds(other);
 }
 
 bool HasBody() { return BodyModelManager::InstanceExists() && BodyModelManager::Instance().BodyModelNode(); }

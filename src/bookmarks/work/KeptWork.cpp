@@ -145,11 +145,12 @@ bool KeptWork::IsAllKept() {
     const auto coloured = ColouredStructures();
     if (labels.empty() && pins.empty() && pictures.empty() && coloured.empty()) return true;
     return std::ranges::any_of(BookmarkDatabase::Instance().GetAllBookmarks(), [&](const BookmarkPtr& poster) {
-        const Bookmark::Arrangement arrangement = poster->arrangement.value_or(Bookmark::Arrangement());
-        const auto& stored = arrangement.areNotesHidden ? arrangement.hiddenLabelStates : poster->labelStates;
+        const Bookmark shown = GlobalState::IsPhone() ? *poster : poster->InWideWindow();
+        const Bookmark::Arrangement arrangement = shown.arrangement.value_or(Bookmark::Arrangement());
+        const auto& stored = arrangement.areNotesHidden ? arrangement.hiddenLabelStates : shown.labelStates;
         return HoldsAll(stored, labels, &IsSameNote) && HoldsAll(arrangement.pins, pins, &IsSamePin) &&
                HoldsAll(poster->objectStates, coloured, &IsColouredAlike) && HasPictures(poster, pictures) &&
-               HoldsAll(poster->insertImageStates, frames, &IsSameFrame);
+               HoldsAll(shown.insertImageStates, frames, &IsSameFrame);
     });
 }
 

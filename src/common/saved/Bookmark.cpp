@@ -93,6 +93,12 @@ std::vector<Bookmark::LabelState>& LabelsOf(Bookmark& bookmark) {
     return arrangement.areNotesHidden ? arrangement.hiddenLabelStates : bookmark.labelStates;
 }
 
+bool IsFinite(const Bookmark::WideSlide& slide) {
+    return std::isfinite(slide.cameraWay.x + slide.cameraWay.y + slide.cameraWay.z + slide.lensWay.x + slide.lensWay.y +
+                         slide.way.x + slide.way.y) &&
+           std::isfinite(slide.scale) && slide.scale > 0;
+}
+
 void ListTypedLabels(Bookmark& bookmark) {
     if (!bookmark.arrangement) return;
     std::vector<int>& typed = bookmark.arrangement->typedLabels;
@@ -185,6 +191,31 @@ Bookmark FromBookmarkObjectFile(engine::ByteSpan file) {
     const engine::ByteSpan behind = engine::ReadObjectFile(engine::ValueTypeOf<ArrangedBookmark>(), &bookmark, file);
     if (!bookmark.arrangement) ReadStreamBehind(behind, bookmark);
     return Checked(std::move(bookmark));
+}
+
+Bookmark Bookmark::InWideWindow() const {
+    Bookmark wide = *this;
+    if (!arrangement || !arrangement->wideSlide) return wide;
+    const WideSlide slide = *std::exchange(wide.arrangement->wideSlide, std::nullopt);
+    std::vector<LabelState>& labels = LabelsOf(wide);
+    const bool fits = slide.labels.size() == labels.size() && slide.pictures.size() == insertImageStates.size();
+    if (!fits || !IsFinite(slide) || !cameraPosition) return wide;
+    wide.arrangement->screen = slide.screen;
+    wide.arrangement->canvas = slide.canvas;
+    wide.arrangement->labelScale = slide.labelScale;
+    wide.arrangement->lensShift = arrangement->lensShift.GetVector2() + slide.lensWay.GetVector2();
+    wide.cameraPosition = cameraPosition->GetVector3() + slide.cameraWay.GetVector3();
+    for (std::size_t i = 0; i < labels.size(); ++i) {
+        labels[i].size = slide.labels[i].size;
+        labels[i].position = slide.labels[i].position;
+        if (const auto end = labels[i].GetFreeEnd())
+            labels[i].SetFreeEnd((*end - slide.way.GetVector2()) / slide.scale);
+    }
+    for (std::size_t i = 0; i < slide.pictures.size(); ++i) {
+        wide.insertImageStates[i].size = slide.pictures[i].size;
+        wide.insertImageStates[i].position = slide.pictures[i].position;
+    }
+    return wide;
 }
 
 }  // namespace atlas

@@ -103,6 +103,25 @@ struct Bookmark {
         BOOST_DESCRIBE_CLASS(PinState, (), (structure, position, rotation, title, description), (), ())
     };
 
+    // A slide as it was arranged in a wide window, before a phone has arranged it in its own way.
+    struct WideSlide {
+        WideSlide() {}  // or there could be no optional one in this class
+        struct Place {
+            SomaVector2 size, position;
+            BOOST_DESCRIBE_CLASS(Place, (), (size, position), (), ())
+        };
+        SomaVector2 screen;
+        SomaVector2 canvas;
+        float labelScale = 1;
+        std::vector<Place> labels, pictures;  // in the order and the units of the bookmark's own lists
+        SomaVector3 cameraWay;                // from where the phone has the camera
+        SomaVector2 lensWay;
+        float scale = 1;  // from a place on this slide to the same one of the scene on the phone's
+        SomaVector2 way;
+        BOOST_DESCRIBE_CLASS(WideSlide, (),
+                             (screen, canvas, labelScale, labels, pictures, cameraWay, lensWay, scale, way), (), ())
+    };
+
     // What newer files tell besides.
     struct Arrangement {
         Arrangement() {}  // or there could be no optional one in this class
@@ -121,9 +140,10 @@ struct Bookmark {
         std::vector<ModelObjectState> statesBeneath;
         std::vector<PinState> pins;
         std::vector<int> typedLabels;  // the numbers of those labels in their list, from 0
+        std::optional<WideSlide> wideSlide;
         BOOST_DESCRIBE_CLASS(Arrangement, (),
                              (screen, canvas, labelScale, lensShift, isAtHome, areNotesHidden, hiddenLabelStates,
-                              statesBeneath, pins, typedLabels),
+                              statesBeneath, pins, typedLabels, wideSlide),
                              (), ())
     };
 
@@ -172,6 +192,8 @@ struct Bookmark {
 
     std::string TexturePreviewFullPath() const;
     bool IsInResources() const;  // the preview
+    // What a wide window shows: the same unless a phone has arranged the slide since.
+    Bookmark InWideWindow() const;
     std::optional<engine::DateTime> Date() const;
 };
 

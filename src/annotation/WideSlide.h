@@ -1,0 +1,32 @@
+// A slide from the desk that a phone has arranged in its own way. The desk gets it back as it was there, with what was
+// added on the phone where that lies in the scene.
+#pragma once
+
+#include <optional>
+
+#include "annotation/Slide.h"
+
+namespace atlas {
+
+class WideSlide {
+public:
+    explicit WideSlide(const Slide& slide) : _window(slide.window), _places(slide.places) {}
+    // With the labels and pictures that have come from this file.
+    static std::optional<WideSlide> Of(const Bookmark& bookmark);
+    Bookmark::WideSlide Stored() const;
+
+    // The phone has its own slide now: `scene` leads to it, and the camera has lasted elsewhere before.
+    void Leave(const SlideMap& scene, const SceneSetup& before, const SceneSetup& now);
+    void Add(ArrangedPanel& note, const CanvasPlace& onPhone);
+    void KeepSize(ArrangedPanel& note);
+    void Remove(const ArrangedPanel& note);
+
+private:
+    SlideWindow _window;
+    ByNote<CanvasPlace> _places;
+    SlideMap _scene;                // from here to the slide of the phone
+    engine::Vector3 _cameraWay{0};  // from where the phone has it
+    engine::Vector2 _lensWay{0};
+};
+
+}  // namespace atlas
