@@ -590,6 +590,16 @@ TEST_P(LabelsTest, TheColoursOfTheLastOneAreItsOwn) {
                 testing::ElementsAre(engine::Color(1, 0, 0).ToHex(), engine::White.ToHex(), engine::White.ToHex()));
 }
 
+TEST_P(LabelsTest, ANewOneIsAButtonAsTheSwitchSays) {
+    Open();
+    OpenTool();
+    Key(engine::Key::B);  // switches it off
+    for (int i = 0; i < 2; ++i) {
+        LabelToolsPanelController::Instance()->OnCreateLabelClicked();
+        EXPECT_FALSE(ModelOf(Labels().GetAllLabels().back())->GetLabelSetting().IsButton);
+    }
+}
+
 TEST_P(LabelsTest, AnEmptyOneGoesWithTheToolUnlessItPointsAtSomething) {
     Open();
     OpenTool();

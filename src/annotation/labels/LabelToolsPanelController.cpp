@@ -225,7 +225,7 @@ bool LabelToolsPanelController::CheckForMaximumNumberOfLabels() const {
 
 void LabelToolsPanelController::OnCreateLabelClicked() {
     if (CheckForMaximumNumberOfLabels()) return;
-    NewLabel plain{.selected = true, .isButton = true};
+    NewLabel plain{.selected = true, .isButton = SettingContainer->IsButtonOn()};
     if (Labels().Model()->Selected()) {  // whose colours are its own, and perhaps those of its structure
         const LabelSetting neutral = DefaultLabelSetting();
         plain.textColor = neutral.TextColor;
