@@ -7,8 +7,6 @@
 
 namespace atlas {
 
-using engine::Vector2;
-
 namespace {
 
 std::vector<InsertImageView*> StoredPictures() {
@@ -23,7 +21,7 @@ std::optional<WideSlide> WideSlide::Of(const Bookmark& bookmark) {
     const Bookmark::WideSlide& stored = *bookmark.arrangement->wideSlide;
     const std::vector<LabelView*> labels = LabelManager::Instance().StoredLabels();
     const std::vector<InsertImageView*> pictures = StoredPictures();
-    if (stored.labels.size() != labels.size() || stored.pictures.size() != pictures.size()) return std::nullopt;
+    if (!stored.IsFor(labels.size(), pictures.size())) return std::nullopt;
 
     WideSlide slide(Slide{.window = SlideWindow::Of(bookmark.InWideWindow())});
     for (std::size_t i = 0; i < labels.size(); ++i)
@@ -37,17 +35,23 @@ std::optional<WideSlide> WideSlide::Of(const Bookmark& bookmark) {
     return slide;
 }
 
+// One that came empty, and was filled only here, has none on the desk yet.
+CanvasPlace WideSlide::PlaceOf(const ArrangedPanel& note) const {
+    const auto own = _places.find(&note);
+    return own == _places.end() ? note.OwnPlace() : own->second;
+}
+
 Bookmark::WideSlide WideSlide::Stored() const {
     Bookmark::WideSlide stored;
     stored.screen = _window.screen;
     stored.canvas = _window.canvas;
     stored.labelScale = _window.labelScale;
     for (LabelView* label : LabelManager::Instance().StoredLabels()) {
-        const CanvasPlace& place = _places.at(label);
+        const CanvasPlace place = PlaceOf(*label);
         stored.labels.push_back({place.size, place.position});
     }
     for (InsertImageView* picture : StoredPictures()) {
-        const CanvasPlace& place = _places.at(picture);
+        const CanvasPlace place = PlaceOf(*picture);
         stored.pictures.push_back({place.size, _window.ToScreen(place.position)});
     }
     stored.cameraWay = _cameraWay;

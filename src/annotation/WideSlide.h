@@ -22,6 +22,8 @@ public:
     void Remove(const ArrangedPanel& note);
 
 private:
+    CanvasPlace PlaceOf(const ArrangedPanel& note) const;
+
     SlideWindow _window;
     ByNote<CanvasPlace> _places;
     SlideMap _scene;                // from here to the slide of the phone

@@ -93,12 +93,6 @@ std::vector<Bookmark::LabelState>& LabelsOf(Bookmark& bookmark) {
     return arrangement.areNotesHidden ? arrangement.hiddenLabelStates : bookmark.labelStates;
 }
 
-bool IsFinite(const Bookmark::WideSlide& slide) {
-    return std::isfinite(slide.cameraWay.x + slide.cameraWay.y + slide.cameraWay.z + slide.lensWay.x + slide.lensWay.y +
-                         slide.way.x + slide.way.y) &&
-           std::isfinite(slide.scale) && slide.scale > 0;
-}
-
 void ListTypedLabels(Bookmark& bookmark) {
     if (!bookmark.arrangement) return;
     std::vector<int>& typed = bookmark.arrangement->typedLabels;
@@ -193,13 +187,19 @@ Bookmark FromBookmarkObjectFile(engine::ByteSpan file) {
     return Checked(std::move(bookmark));
 }
 
+bool Bookmark::WideSlide::IsFor(std::size_t labelCount, std::size_t pictureCount) const {
+    float sum = cameraWay.x + cameraWay.y + cameraWay.z + lensWay.x + lensWay.y + way.x + way.y + scale;
+    for (const auto* places : {&labels, &pictures})
+        for (const Place& place : *places) sum += place.size.x + place.size.y + place.position.x + place.position.y;
+    return labels.size() == labelCount && pictures.size() == pictureCount && std::isfinite(sum) && scale > 0;
+}
+
 Bookmark Bookmark::InWideWindow() const {
     Bookmark wide = *this;
     if (!arrangement || !arrangement->wideSlide) return wide;
     const WideSlide slide = *std::exchange(wide.arrangement->wideSlide, std::nullopt);
     std::vector<LabelState>& labels = LabelsOf(wide);
-    const bool fits = slide.labels.size() == labels.size() && slide.pictures.size() == insertImageStates.size();
-    if (!fits || !IsFinite(slide) || !cameraPosition) return wide;
+    if (!slide.IsFor(labels.size(), insertImageStates.size()) || !cameraPosition) return wide;
     wide.arrangement->screen = slide.screen;
     wide.arrangement->canvas = slide.canvas;
     wide.arrangement->labelScale = slide.labelScale;

@@ -120,6 +120,8 @@ struct Bookmark {
         SomaVector2 way;
         BOOST_DESCRIBE_CLASS(WideSlide, (),
                              (screen, canvas, labelScale, labels, pictures, cameraWay, lensWay, scale, way), (), ())
+
+        bool IsFor(std::size_t labelCount, std::size_t pictureCount) const;  // and all its numbers are some
     };
 
     // What newer files tell besides.
