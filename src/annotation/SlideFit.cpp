@@ -182,7 +182,7 @@ void SlideFit::KeepWideSlideOf(const Bookmark& bookmark) {
     if (GlobalState::IsPhone()) _wideSlide = WideSlide::Of(bookmark);
 }
 
-std::optional<Bookmark::WideSlide> SlideFit::StoredWideSlide() const {
+std::optional<Bookmark::StoredSlide> SlideFit::StoredWideSlide() const {
     return _wideSlide ? std::optional(_wideSlide->Stored()) : std::nullopt;
 }
 

@@ -22,7 +22,7 @@ public:
     CanvasPlace OwnPlace(const ArrangedPanel& note) const;
     // What a phone keeps for the desk: after a scene has come with its labels and pictures, and for its file.
     void KeepWideSlideOf(const Bookmark& bookmark);
-    std::optional<Bookmark::WideSlide> StoredWideSlide() const;
+    std::optional<Bookmark::StoredSlide> StoredWideSlide() const;
     // From a place of the slide to where the window shows what lies there, both in canvas units.
     SlideMap Scene() const;
     // In each frame, after the camera has moved: what lies over the picture goes along where that makes way for a page,

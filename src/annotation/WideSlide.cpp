@@ -18,7 +18,7 @@ std::vector<InsertImageView*> StoredPictures() {
 
 std::optional<WideSlide> WideSlide::Of(const Bookmark& bookmark) {
     if (!bookmark.arrangement || !bookmark.arrangement->wideSlide) return std::nullopt;
-    const Bookmark::WideSlide& stored = *bookmark.arrangement->wideSlide;
+    const Bookmark::StoredSlide& stored = *bookmark.arrangement->wideSlide;
     const std::vector<LabelView*> labels = LabelManager::Instance().StoredLabels();
     const std::vector<InsertImageView*> pictures = StoredPictures();
     if (!stored.IsFor(labels.size(), pictures.size())) return std::nullopt;
@@ -41,8 +41,8 @@ CanvasPlace WideSlide::PlaceOf(const ArrangedPanel& note) const {
     return own == _places.end() ? note.OwnPlace() : own->second;
 }
 
-Bookmark::WideSlide WideSlide::Stored() const {
-    Bookmark::WideSlide stored;
+Bookmark::StoredSlide WideSlide::Stored() const {
+    Bookmark::StoredSlide stored;
     stored.screen = _window.screen;
     stored.canvas = _window.canvas;
     stored.labelScale = _window.labelScale;

@@ -13,7 +13,7 @@ public:
     explicit WideSlide(const Slide& slide) : _window(slide.window), _places(slide.places) {}
     // With the labels and pictures that have come from this file.
     static std::optional<WideSlide> Of(const Bookmark& bookmark);
-    Bookmark::WideSlide Stored() const;
+    Bookmark::StoredSlide Stored() const;
 
     // The phone has its own slide now: `scene` leads to it, and the camera has lasted elsewhere before.
     void Leave(const SlideMap& scene, const SceneSetup& before, const SceneSetup& now);

@@ -187,7 +187,7 @@ Bookmark FromBookmarkObjectFile(engine::ByteSpan file) {
     return Checked(std::move(bookmark));
 }
 
-bool Bookmark::WideSlide::IsFor(std::size_t labelCount, std::size_t pictureCount) const {
+bool Bookmark::StoredSlide::IsFor(std::size_t labelCount, std::size_t pictureCount) const {
     float sum = cameraWay.x + cameraWay.y + cameraWay.z + lensWay.x + lensWay.y + way.x + way.y + scale;
     for (const auto* places : {&labels, &pictures})
         for (const Place& place : *places) sum += place.size.x + place.size.y + place.position.x + place.position.y;
@@ -197,7 +197,7 @@ bool Bookmark::WideSlide::IsFor(std::size_t labelCount, std::size_t pictureCount
 Bookmark Bookmark::InWideWindow() const {
     Bookmark wide = *this;
     if (!arrangement || !arrangement->wideSlide) return wide;
-    const WideSlide slide = *std::exchange(wide.arrangement->wideSlide, std::nullopt);
+    const StoredSlide slide = *std::exchange(wide.arrangement->wideSlide, std::nullopt);
     std::vector<LabelState>& labels = LabelsOf(wide);
     if (!slide.IsFor(labels.size(), insertImageStates.size()) || !cameraPosition) return wide;
     wide.arrangement->screen = slide.screen;

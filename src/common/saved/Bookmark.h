@@ -104,8 +104,8 @@ struct Bookmark {
     };
 
     // A slide as it was arranged in a wide window, before a phone has arranged it in its own way.
-    struct WideSlide {
-        WideSlide() {}  // or there could be no optional one in this class
+    struct StoredSlide {
+        StoredSlide() {}  // or there could be no optional one in this class
         struct Place {
             SomaVector2 size, position;
             BOOST_DESCRIBE_CLASS(Place, (), (size, position), (), ())
@@ -118,7 +118,7 @@ struct Bookmark {
         SomaVector2 lensWay;
         float scale = 1;  // from a place on this slide to the same one of the scene on the phone's
         SomaVector2 way;
-        BOOST_DESCRIBE_CLASS(WideSlide, (),
+        BOOST_DESCRIBE_CLASS(StoredSlide, (),
                              (screen, canvas, labelScale, labels, pictures, cameraWay, lensWay, scale, way), (), ())
 
         bool IsFor(std::size_t labelCount, std::size_t pictureCount) const;  // and all its numbers are some
@@ -142,7 +142,7 @@ struct Bookmark {
         std::vector<ModelObjectState> statesBeneath;
         std::vector<PinState> pins;
         std::vector<int> typedLabels;  // the numbers of those labels in their list, from 0
-        std::optional<WideSlide> wideSlide;
+        std::optional<StoredSlide> wideSlide;
         BOOST_DESCRIBE_CLASS(Arrangement, (),
                              (screen, canvas, labelScale, lensShift, isAtHome, areNotesHidden, hiddenLabelStates,
                               statesBeneath, pins, typedLabels, wideSlide),
