@@ -120,7 +120,7 @@ TEST_F(RectTest, TheScalerFitsTheCanvasToTheScreen) {
     EXPECT_EQ(canvas->LocalScale(), Vector3(1));
     scaler->SetLeastHeight(2000);
     EXPECT_EQ(canvas->Rect()->Size(), Vector2(2000));
-    scaler->SetLeastHeight(500);
+    scaler->SetLeastHeight(400);
     EXPECT_EQ(canvas->Rect()->Size(), Vector2(1000));
 
     // A new window size is there before the frame's callbacks.
