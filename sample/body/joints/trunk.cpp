@@ -156,8 +156,8 @@ return Sleeve({{JawJoint + Vec(0.25f, 1, 0.15f), 1.3f, 0.95f}, {JawJoint + Vec(0
   // The wall between the nostrils; its upper border spreads into the sides of the nose.
   list.Add("cartilago septi nasi", 260, [=] {
     // It fills the corner between the ethmoid bone's plate and the vomer.
-    const Field wall = Plate({{9.45f, 162.5f}, {10.4f, 161.75f}, {11.0f, 160.75f}, {10.3f, 160.35f}, {8.8f, 160.15f}, {7.4f, 160.65f}, {6.3f, 161.1f}, {6.25f, 161.75f}, {7.5f, 162.45f}, {8.15f, 163.6f}, {8.6f, 163.6f}, {8.9f, 162.95f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.24f, .rounding = 0.1f});
-    const Field side = Sheet({{{0.02f, 162.5f, 9.45f}, {0.02f, 161.85f, 10.2f}, fromFront(0.02f, 161.2f, 0.6f)}, {{0.5f, 162.4f, 9.25f}, {0.58f, 161.8f, 9.9f}, fromFront(0.6f, 161.2f, 0.48f)}, {{0.95f, 162.2f, 9.0f}, {1.1f, 161.8f, 9.3f}, fromFront(1.1f, 161.4f, 0.4f)}}, {.thickness = 0.18f, .edge = 0.7f});
+    const Field wall = Plate({{9.85f, 162.55f}, {10.5f, 161.75f}, {11.0f, 160.75f}, {10.3f, 160.35f}, {8.8f, 160.15f}, {7.4f, 160.65f}, {6.3f, 161.1f}, {6.25f, 161.75f}, {7.5f, 162.45f}, {8.15f, 163.6f}, {8.7f, 163.6f}, {9.25f, 163.0f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.24f, .rounding = 0.1f});
+    const Field side = Sheet({{{0.02f, 162.45f, 9.9f}, {0.02f, 161.85f, 10.42f}, fromFront(0.02f, 161.2f, 0.6f)}, {{0.5f, 162.35f, 9.72f}, {0.58f, 161.8f, 10.15f}, fromFront(0.6f, 161.2f, 0.48f)}, {{0.95f, 162.1f, 9.25f}, {1.1f, 161.75f, 9.5f}, fromFront(1.1f, 161.4f, 0.4f)}}, {.thickness = 0.18f, .edge = 0.7f});
     return wall.Join(side.Symmetric(), 0.1f);
   });
   // A hoop around the nostril: from beside the wall over the tip into the wing.

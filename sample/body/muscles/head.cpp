@@ -66,16 +66,17 @@ void AddFace(ShapeList& list) {
     return Ring({.place = place, .seam = 0, .thickness = 0.2f, .levelling = 8});
   });
   strap("m. corrugator supercilii", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, 0.45f, 0.14f);
-  strap("m. procerus", 90, {{{0.3f, 163.3f, 9.35f}, 0.22f}, {{0.36f, 164.6f, 9.15f}, 0.3f}, {{0.46f, 166.2f, 9.5f}, 0.38f}}, 0);
+  strap("m. procerus", 90, {{{0.3f, 163.1f, 9.82f}, 0.22f}, {{0.33f, 163.9f, 9.38f}, 0.27f}, {{0.36f, 164.7f, 9.24f}, 0.3f}, {{0.46f, 166.2f, 9.5f}, 0.38f}}, 0);
   // Around the wing of the nose and over its side to the bridge, where a sheet of tendon joins the two.
   flat("m. nasalis", 180, [] {
     constexpr float Thickness = 0.18f;
     const Field nose = FieldOf("maxilla").Join(FieldOf("os nasale"), 0.2f).Join(FieldOf("cartilago septi nasi"), 0.4f);
-    std::vector<std::vector<Vec>> rows = Finer({{{1.2f, 159.7f, 9.0f}, {1.4f, 161.2f, 8.9f}, {1.2f, 162.2f, 9.1f}, {0.65f, 162.7f, 9.4f}, {-0.1f, 162.85f, 9.5f}},
-                                                {{1.5f, 159.6f, 9.0f}, {1.6f, 161.0f, 9.0f}, {1.35f, 161.8f, 9.3f}, {0.75f, 162.3f, 9.8f}, {-0.1f, 162.4f, 9.9f}},
-                                                {{1.8f, 159.6f, 9.0f}, {1.8f, 160.8f, 9.1f}, {1.5f, 161.4f, 9.4f}, {0.85f, 161.85f, 10.0f}, {-0.1f, 161.95f, 10.3f}}}, 0.4f);
+    std::vector<std::vector<Vec>> rows = Finer({{{1.2f, 159.7f, 8.9f}, {1.45f, 160.9f, 8.78f}, {1.35f, 161.9f, 9.0f}, {1.0f, 162.35f, 9.5f}, {0.6f, 162.6f, 9.87f}, {-0.1f, 162.75f, 10.08f}},
+                                                {{1.5f, 159.6f, 8.85f}, {1.62f, 160.8f, 8.8f}, {1.5f, 161.6f, 9.15f}, {1.15f, 161.97f, 9.6f}, {0.7f, 162.2f, 10.02f}, {-0.1f, 162.35f, 10.3f}},
+                                                {{1.8f, 159.6f, 8.85f}, {1.8f, 160.7f, 8.85f}, {1.6f, 161.3f, 9.35f}, {1.3f, 161.6f, 9.9f}, {0.8f, 161.8f, 10.3f}, {-0.1f, 161.95f, 10.6f}}}, 0.4f);
     for (auto& row : rows)
-      for (Vec& at : row) at = Onto(nose, at, 0.5f * Thickness + 0.02f);
+      for (Vec& at : row)
+        if (constexpr float Off = 0.5f * Thickness + 0.02f; nose(at) < Off) at = Onto(nose, at, Off);
     return Sheet(rows, {.thickness = Thickness, .edge = 0.6f}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0}));
   }, 0, 0.16f);
   strap("m. levator labii superioris alaeque nasi", 150, {{{1.25f, 163.1f, 9.1f}, 0.2f}, {{1.6f, 162.0f, 9.15f}, 0.22f}, {{1.95f, 161.0f, 9.05f}, 0.24f}, {{2.1f, 160.0f, 9.0f}, 0.28f}, {{1.95f, 158.9f, 9.25f}, 0.34f}, {{1.8f, 158.1f, 9.4f}, 0.36f}}, 0);

@@ -100,10 +100,10 @@ Field Face() {
   const Field palate = Sheet({{{0, 159.75f, 8.3f}, {0, 159.8f, 6.0f}, {0, 159.6f, 3.4f}}, {{1.4f, 159.65f, 7.9f}, {1.5f, 159.65f, 6.0f}, {1.3f, 159.5f, 3.4f}}, {{2.1f, 159.2f, 7.3f}, {2.6f, 159.2f, 5.8f}, {2.6f, 159.1f, 3.5f}}}, {.thickness = 0.5f, .edge = 0.9f});
   const Field noseWing = Sweep({{{1.8f, 160.2f, 8.0f}, 0.7f, 0.5f}, {{1.52f, 161.4f, 8.2f}, 0.55f, 0.42f}, {{1.1f, 162.6f, 8.5f}, 0.43f, 0.36f}, {{0.88f, 163.9f, 8.4f}, 0.43f, 0.34f}, {{0.8f, 165.2f, 8.5f}, 0.6f, 0.5f}});
   const Field between = Block({0, 163.9f, 6.0f}, {1.2f, 1.8f, 3.0f}, 0.4f);
-  const Field spur = Capsule({0, 159.75f, 8.5f}, NasalSpine, 0.5f, 0.13f);
+  const Field spur = Sweep({{{0, 158.9f, 8.5f}, 0.35f, 0.45f}, {{0, 159.5f, 8.75f}, 0.32f, 0.42f}, {NasalSpine, 0.17f, 0.18f}});
   const Field hollow = Ellipsoid({2.95f, 160.2f, 8.75f}, {0.8f, 0.9f, 0.75f});  // below the orbit, beside the canine's root
   return brow.Join(browRidge, 0.7f).Join(outerWall, 0.4f).Join(upperJaw, 0.6f).Join(OrbitalRim(), 0.6f).Join(palate, 0.3f).Join(noseWing, 0.6f).Join(CheekBone(), 0.7f).Carve(hollow, 0.7f).Join(UpperArch(), 0.5f)
-      .Symmetric(0.35f).Join(between, 0.4f).Carve(NasalCavity().Join(NasalOpening(), 0.15f), 0.12f).Join(NasalBridge(0.36f).Symmetric(), 0.25f).Join(spur, 0.3f);
+      .Symmetric(0.35f).Join(between, 0.4f).Carve(NasalCavity().Join(NasalOpening(), 0.15f), 0.12f).Join(NasalBridge(0.36f).Symmetric(), 0.25f).Join(spur, 0.45f);
 }
 
 Field Base() {
@@ -126,9 +126,14 @@ Field Base() {
 
 }  // namespace
 
-// In a gentle saddle from below the brow to the upper border of the opening.
+// In a gentle saddle from below the brow it runs forwards and down to the upper border of the opening; its sides fall off like a
+// roof, and go on as the flanks of the nose.
 Field NasalBridge(float thickness) {
-  return Sheet({{{0, 165.5f, 8.9f}, {0, 164.4f, 8.72f}, {0, 163.5f, 8.98f}, {0, 162.55f, 9.3f}}, {{0.4f, 165.5f, 8.85f}, {0.4f, 164.4f, 8.64f}, {0.46f, 163.45f, 8.83f}, {0.52f, 162.45f, 9.09f}}, {{0.8f, 165.4f, 8.65f}, {0.82f, 164.3f, 8.4f}, {0.95f, 163.4f, 8.48f}, {1.05f, 162.3f, 8.72f}}}, {.thickness = thickness, .edge = 0.8f});
+  return Sheet({{{0, 165.5f, 8.95f}, {0, 164.5f, 8.87f}, {0, 163.5f, 9.33f}, {0, 162.6f, 9.88f}},
+                {{0.4f, 165.5f, 8.93f}, {0.42f, 164.5f, 8.83f}, {0.46f, 163.5f, 9.22f}, {0.5f, 162.5f, 9.7f}},
+                {{0.8f, 165.4f, 8.75f}, {0.85f, 164.4f, 8.6f}, {0.95f, 163.4f, 8.82f}, {1.0f, 162.2f, 9.17f}},
+                {{1.2f, 165.3f, 8.45f}, {1.2f, 164.3f, 8.35f}, {1.3f, 163.2f, 8.42f}, {1.45f, 161.7f, 8.45f}}},
+               {.thickness = thickness, .edge = 0.8f});
 }
 
 const Field& BrainRoom() {
