@@ -109,7 +109,7 @@ void AddFace(ShapeList& list) {
       for (Vec& p : row) p += SkinNormal(p) * 0.2f * Smooth(1.4f, 0.7f, vessels(p));
     // It fades into the muscles of the lower lip.
     return Sheet(rows, {.thickness = 0.18f, .profile = [](float along, float) { return Mix(0.4f, 0.9f, Smooth(0, 0.08f, along)); }});
-  }, 0, 0.02f);
+  }, 0, 0);
 }
 
 void AddJaw(ShapeList& list) {
@@ -159,8 +159,8 @@ void AddNeck(ShapeList& list) {
   // These two meet on the side of the thyroid cartilage, along a line that falls to the front.
   AddMuscle(list, "m. sternothyroideus", 210, [] { return Broad({{{0.4f, 139.8f, 3.0f}, {0.45f, 141.4f, 2.1f}, {0.5f, 143.2f, 2.6f}, {0.6f, 145.0f, 3.3f}, {0.65f, 147.0f, 3.5f}, {0.85f, 148.1f, 3.5f}, {1.1f, 148.9f, 3.3f}}, {{1.0f, 139.8f, 3.0f}, {1.1f, 141.4f, 2.1f}, {1.15f, 143.2f, 2.6f}, {1.25f, 145.0f, 3.3f}, {1.35f, 147.0f, 3.35f}, {1.45f, 148.3f, 3.2f}, {1.5f, 149.3f, 2.75f}}, {{1.6f, 139.8f, 3.0f}, {1.75f, 141.4f, 2.1f}, {1.8f, 143.2f, 2.6f}, {1.9f, 145.0f, 3.15f}, {2.0f, 147.0f, 3.0f}, {2.0f, 148.5f, 2.8f}, {1.85f, 149.8f, 2.1f}}}, 0.26f); }, 0.03f, 0.04f);
   AddMuscle(list, "m. thyrohyoideus", 140, [] { return Broad({{{1.15f, 149.1f, 3.35f}, {1.05f, 150.7f, 3.85f}, {1.0f, 152.2f, 4.4f}}, {{1.55f, 149.5f, 2.75f}, {1.6f, 151.0f, 3.15f}, {1.45f, 152.5f, 3.8f}}, {{1.9f, 150.0f, 2.1f}, {2.0f, 151.3f, 2.45f}, {1.75f, 152.7f, 3.1f}}}, 0.26f); }, 0.05f, 0.06f);
-  deep("m. scalenus anterior", 192, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.3f, 149.4f, -0.4f}, 0.65f, 0.4f}, {{3.7f, 146.8f, -0.15f}, 0.7f, 0.42f}, {{4.7f, 143.4f, 1.2f}, 0.35f}}, 0.06f, 0.14f);
-  deep("m. scalenus medius", 227, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.3f, 152.8f, -1.1f}, 0.55f, 0.45f}, {{3.9f, 149.4f, -0.9f}, 0.8f, 0.6f}, {{5.7f, 144.3f, -0.8f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
+  deep("m. scalenus anterior", 192, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.3f, 149.4f, -0.4f}, 0.65f, 0.4f}, {{3.7f, 146.8f, -0.15f}, 0.7f, 0.42f}, {{5.3f, 143.3f, 1.15f}, 0.35f}}, 0.06f, 0.14f);
+  deep("m. scalenus medius", 227, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.3f, 152.8f, -1.1f}, 0.55f, 0.45f}, {{3.9f, 149.4f, -0.9f}, 0.8f, 0.6f}, {{6.6f, 144.3f, -1.3f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
   deep("m. scalenus posterior", 192, {{{2.7f, 150.0f, -1.8f}, 0.3f}, {{5.6f, 146.5f, -3.5f}, 0.5f, 0.34f}, {{9.0f, 142.4f, -4.9f}, 0.5f, 0.18f}}, 0.06f, 0.1f);
   AddMuscle(list, "m. longus colli", 245, [] {
     // On the vertebrae from the atlas to the third of the chest, beside the middle of their bodies.
