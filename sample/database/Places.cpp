@@ -50,8 +50,10 @@ Vec InBox(const Mesh& mesh, const std::string& point) {
 
 // Turns the body so that `view` points at the viewer, who stands in front of it.
 glm::vec3 RotationTowardsViewer(const glm::vec3& view) {
-    const float yaw = -std::atan2(view.x, view.z);
-    const float tilt = std::atan2(view.y, std::hypot(view.x, view.z));
+    constexpr float Aside = 0.001f;  // less is straight from above or below, with no turn
+    const float aside = std::hypot(view.x, view.z);
+    const float yaw = aside > Aside ? -std::atan2(view.x, view.z) : 0;
+    const float tilt = std::atan2(view.y, aside);
     // First the yaw, then the tilt, written as angles that turn about z, x and y, in this order.
     const float sinX = std::sin(tilt) * std::cos(yaw);
     const float x = std::asin(glm::clamp(sinX, -1.0f, 1.0f));

@@ -16,13 +16,14 @@ constexpr float SmallestShare = 1 / 80.f;
 
 class AreaPainter {
 public:
-    AreaPainter(const Mesh& mesh, int width, int height, bool symmetric)
+    AreaPainter(const Mesh& mesh, int width, int height, bool symmetric, bool standing)
         : _mesh(mesh),
           _box(mesh.Bounds()),
           _length(std::max({_box.Size().x, _box.Size().y, _box.Size().z})),
           _width(width),
           _height(height),
           _symmetric(symmetric),
+          _standing(standing),
           _texels(TexelsOf(mesh, width, height)) {}
 
     PaintedMap Paint(const AreaMap& map) {
@@ -109,10 +110,34 @@ private:
         return glm::length(across) / std::max(std::abs(a.x * b.y - a.y * b.x) * float(_width * _height), 2.f);
     }
 
+    // The thighs meet there, too, but with surfaces that face each other.
+    bool LiesAcrossTheMiddle(const std::vector<const Texel*>& texels) const {
+        constexpr float Near = 0.1f, Sideways = 0.7f, Enough = 0.02f;
+        float widest = 0, size = 0, across = 0;
+        for (const Texel* texel : texels) widest = std::max(widest, std::abs(texel->point.x));
+        for (const Texel* texel : texels) {
+            size += SizeOf(*texel);
+            if (std::abs(texel->point.x) < Near * widest && std::abs(texel->normal.x) < Sideways)
+                across += SizeOf(*texel);
+        }
+        return across > Enough * size;
+    }
+
+    Vec ViewFromTheMiddle(const std::vector<const Texel*>& texels) const {
+        constexpr size_t Samples = 200;
+        constexpr float Pull = 2;  // the pelvis has more surface behind
+        std::vector<Patch> patches;
+        for (size_t i = 0; i < texels.size(); i += texels.size() / Samples + 1)
+            patches.push_back({texels[i]->point, texels[i]->normal * SizeOf(*texels[i])});
+        const auto isCovered = [&](Vec from, Vec direction) { return IsBlocked(_mesh, from, direction); };
+        return BestView(patches, Vec(0, 0, Pull), isCovered, true);
+    }
+
     PaintedArea Measure(const Area& area, std::vector<const Texel*> texels, const Picture& picture) const {
         PaintedArea painted{area.name, area.colour};
-        // Of an area on both sides, the finger meets one.
-        if (_symmetric) std::erase_if(texels, [](const Texel* texel) { return texel->point.x < 0; });
+        // Of two areas, one on each side, the finger meets one.
+        const bool isInTheMiddle = _symmetric && _standing && LiesAcrossTheMiddle(texels);
+        if (_symmetric && !isInTheMiddle) std::erase_if(texels, [](const Texel* texel) { return texel->point.x < 0; });
         if (texels.empty()) return painted;
         Vec middle(0), facing(0);
         for (const Texel* texel : texels) {
@@ -124,10 +149,14 @@ private:
         painted.canBeTapped = texels.size() >= FewestTexels && std::sqrt(painted.size) >= SmallestShare * _length;
 
         // What goes all round shows best from outside the structure, and from the front.
-        painted.seenFrom = glm::normalize(facing + (middle - _box.Centre()) / _box.Size() * 0.4f + Vec(0, 0, 0.15f));
+        painted.seenFrom =
+            isInTheMiddle ? ViewFromTheMiddle(texels)
+                          : glm::normalize(facing + (middle - _box.Centre()) / _box.Size() * 0.4f + Vec(0, 0, 0.15f));
         const auto badness = [&](const Texel* texel) {
-            return glm::distance(texel->point, middle) / std::sqrt(painted.size) -
-                   glm::dot(texel->normal, painted.seenFrom) * 0.5f + (IsAtABorder(*texel, picture) ? 2.f : 0.f);
+            Vec aside = texel->point - middle;
+            if (isInTheMiddle) aside -= painted.seenFrom * glm::dot(aside, painted.seenFrom);
+            return glm::length(aside) / std::sqrt(painted.size) - glm::dot(texel->normal, painted.seenFrom) * 0.5f +
+                   (IsAtABorder(*texel, picture) ? 2.f : 0.f);
         };
         // The wall of a hollow within the structure is seen by nobody.
         std::ranges::sort(texels, {}, badness);
@@ -153,7 +182,7 @@ private:
     const Box _box;
     const float _length;
     const int _width, _height;
-    const bool _symmetric;
+    const bool _symmetric, _standing;
     const std::vector<Texel> _texels;
     std::optional<Ways> _ways;
 };
@@ -161,9 +190,9 @@ private:
 }  // namespace
 
 std::vector<PaintedMap> PaintAreas(const Mesh& mesh, int width, int height, const std::vector<AreaMap>& maps,
-                                   bool symmetric) {
+                                   bool symmetric, bool standing) {
     if (maps.empty()) return {};
-    AreaPainter painter(mesh, width, height, symmetric);
+    AreaPainter painter(mesh, width, height, symmetric, standing);
     std::vector<PaintedMap> painted;
     for (const AreaMap& map : maps) painted.push_back(painter.Paint(map));
     return painted;

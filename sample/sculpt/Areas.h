@@ -34,8 +34,9 @@ struct PaintedMap {
     std::vector<PaintedArea> areas;
 };
 
-// With `symmetric`, every line counts for both sides.
+// With `symmetric`, every line counts for both sides. With `standing`, what lies across the middle is shown as one
+// shows it on a person: from the front, unless it lies on the back.
 std::vector<PaintedMap> PaintAreas(const Mesh& mesh, int width, int height, const std::vector<AreaMap>& maps,
-                                   bool symmetric);
+                                   bool symmetric, bool standing = false);
 
 }  // namespace sample

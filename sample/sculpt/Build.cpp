@@ -226,7 +226,8 @@ Model Build(const BuildOrder& order) {
     Direct(model.mesh,
            [&, &mesh = model.mesh](size_t i) { return NormalLitAs(lighting, mesh.positions[i], mesh.normals[i]); });
     if (order.ownTextures) Baker(order, surface, lighting, model, size).Look();
-    model.maps = PaintAreas(model.mesh, size.width, size.height, order.maps, order.symmetric);
+    model.maps =
+        PaintAreas(model.mesh, size.width, size.height, order.maps, order.symmetric, order.material == "shell");
     return model;
 }
 

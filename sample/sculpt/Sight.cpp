@@ -52,7 +52,7 @@ std::vector<Patch> PatchesAround(const Mesh& mesh, Vec place, float reach) {
 }
 
 // What can be seen at most comes first, so that few views have to be looked at.
-Vec BestView(const std::vector<Patch>& patches, Vec wanted, const Cover& isCovered) {
+Vec BestView(const std::vector<Patch>& patches, Vec wanted, const Cover& isCovered, bool isSymmetrical) {
     constexpr float Away = 0.01f, PullOfWanted = 0.25f, FromAboveOrBelow = 0.85f;
     struct Candidate {
         Vec view;
@@ -60,6 +60,7 @@ Vec BestView(const std::vector<Patch>& patches, Vec wanted, const Cover& isCover
     };
     std::vector<Candidate> candidates;
     for (const Vec view : UprightViews()) {
+        if (isSymmetrical && std::abs(view.x) > 0.01f) continue;
         Candidate candidate{
             view, (1 + PullOfWanted * glm::dot(view, wanted)) * (std::abs(view.y) > 0.1f ? FromAboveOrBelow : 1), 0};
         for (const Patch& patch : patches) candidate.size += std::max(glm::dot(patch.surface, view), 0.0f);

@@ -22,7 +22,7 @@ std::vector<Patch> PatchesAround(const Mesh& mesh, Vec place, float reach);
 
 // From where most of these is seen: from a level side, or from one that lies in the body's middle plane, since whoever
 // looks from elsewhere has to hold his head askew. One near to the wanted direction, if there is any, wins over those
-// that show a little more.
-Vec BestView(const std::vector<Patch>& patches, Vec wanted, const Cover& isCovered);
+// that show a little more. What is symmetrical is looked at from the middle plane alone.
+Vec BestView(const std::vector<Patch>& patches, Vec wanted, const Cover& isCovered, bool isSymmetrical = false);
 
 }  // namespace sample

@@ -217,6 +217,7 @@ void SlideFit::KeepPosition(ArrangedPanel& note) {
     own->second.position -= shown.way;
     _movedHere.insert(&note);
     if (IsArrangedAnew(GlobalState::IsPhone())) ArrangeAnew();
+    if (_wideSlide) _wideSlide->Follow(note, _slide.places.at(&note));
 }
 
 void SlideFit::KeepSize(ArrangedPanel& note) {
@@ -297,7 +298,9 @@ void SlideFit::ArrangeAnew() {
     const SceneSetup before = LastingPose();
     MoveForWindow::KeepForGood();
     _slide.pose = LastingPose();
-    if (_wideSlide) _wideSlide->Leave(scene, before, _slide.pose);
+    if (!_wideSlide) return;
+    _wideSlide->Leave(scene, before, _slide.pose);
+    for (const auto& [panel, place] : _slide.places) _wideSlide->Follow(*panel, place);
 }
 
 }  // namespace atlas

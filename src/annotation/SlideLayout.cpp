@@ -162,6 +162,28 @@ Vector2 PlaceOfPicture(const SlideWindow& window, const SlideWindow& slide, cons
     return isSeen && window.HasRoomFor(slide) ? picture.position : glm::clamp(picture.position, -most, most);
 }
 
+// The nearest place on the screen that no card covers, straight up, down or aside; the box itself where that is none.
+Rect OutFromUnder(const std::vector<Rect>& cards, const Rect& box, float air) {
+    const Vector2 screen = engine::Device::ScreenSize();
+    const auto isFree = [&](const Rect& place) {
+        return std::ranges::none_of(cards, [&](const Rect& card) { return card.Overlaps(place); });
+    };
+    if (isFree(box)) return box;
+    Rect nearest = box;
+    float shortest = engine::Infinity;
+    for (const Rect& card : cards)
+        for (const Vector2 way : {Vector2(0, card.Max().y - box.y + air), Vector2(0, card.y - box.Max().y - air),
+                                  Vector2(card.Max().x - box.x + air, 0), Vector2(card.x - box.Max().x - air, 0)}) {
+            const Rect place{box.x + way.x, box.y + way.y, box.width, box.height};
+            const bool isOnScreen =
+                place.Min() == glm::max(place.Min(), Vector2(0)) && place.Max() == glm::min(place.Max(), screen);
+            if (glm::length(way) >= shortest || !isOnScreen || !isFree(place)) continue;
+            shortest = glm::length(way);
+            nearest = place;
+        }
+    return nearest;
+}
+
 // --- the window ---
 
 class Layout {
@@ -225,6 +247,17 @@ private:
             note.place.position.x += aside;
         }
         BringPicturesIn();
+        if (!GlobalState::IsPhone()) ClearPicturesOfCards();
+    }
+
+    // Beside the cards of the slide's own window, a picture may lie under those of this one.
+    void ClearPicturesOfCards() {
+        const std::vector<Rect> cards = StandingCards::Places();
+        const float air = LabelView::MarginOnCanvas * _now.screen.x / _now.canvas.x;
+        ForEach(&IsPicture, [&](const ArrangedPanel* panel, Note& picture) {
+            const Rect box = OnScreen(_now, BoxAt(panel, picture.place)), free = OutFromUnder(cards, box, air);
+            if (free != box) PutAt(_now, panel, picture, free.Min());
+        });
     }
 
     void BringPicturesIn() {

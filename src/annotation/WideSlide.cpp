@@ -4,8 +4,12 @@
 #include "annotation/labels/LabelView.h"
 #include "annotation/pictures/InsertImageManager.h"
 #include "annotation/pictures/InsertImageView.h"
+#include "engine/ui/RectTransform.h"
 
 namespace atlas {
+
+using engine::Rect;
+using engine::Vector2;
 
 namespace {
 
@@ -68,11 +72,50 @@ void WideSlide::Leave(const SlideMap& scene, const SceneSetup& before, const Sce
 }
 
 void WideSlide::Add(ArrangedPanel& note, const CanvasPlace& onPhone) {
+    _added.insert(&note);
+    Follow(note, onPhone);
+}
+
+void WideSlide::Follow(ArrangedPanel& note, const CanvasPlace& onPhone) {
+    if (!_added.contains(&note)) return;
     const float scale = note.GoesWithScene() ? _scene.scale : 1;
-    _places[&note] = {_scene.ToSlide(onPhone.position), onPhone.size / scale};
+    const CanvasPlace place{_scene.ToSlide(onPhone.position), onPhone.size / scale};
+    _places[&note] = note.GoesWithScene() ? place : BesideOthers(note, place);
+}
+
+// The nearest free place among them, or in the middle, where no card of the desk stands.
+CanvasPlace WideSlide::BesideOthers(const ArrangedPanel& label, CanvasPlace place) const {
+    constexpr Vector2 Cards(360, 140);
+    constexpr float Step = 8;
+    const auto boxOf = [&](const ArrangedPanel& note, const CanvasPlace& own) {
+        const Vector2 size = own.size * (note.GoesWithScene() ? 1 : _window.labelScale),
+                      low = own.position - note.GetNode()->Rect()->Pivot() * size;
+        return Rect{low.x, low.y, size.x, size.y};
+    };
+    std::vector<Rect> others;
+    Vector2 low = glm::min(Cards - _window.canvas / 2.0f, Vector2(0)), high = -low;
+    for (const auto& [note, own] : _places) {
+        if (note == &label || note->GoesWithScene()) continue;
+        others.push_back(boxOf(*note, own));
+        low = glm::min(low, glm::max(others.back().Min(), -_window.canvas / 2.0f));
+        high = glm::max(high, glm::min(others.back().Max(), _window.canvas / 2.0f));
+    }
+    const Rect box = boxOf(label, place);
+    const Vector2 air(LabelView::MarginOnCanvas);
+    std::optional<Vector2> nearest;
+    for (float x = low.x; x + box.width <= high.x; x += Step)
+        for (float y = low.y; y + box.height <= high.y; y += Step) {
+            const Vector2 corner(x, y), way = corner - box.Min();
+            if (nearest && glm::length(way) >= glm::length(*nearest)) continue;
+            const Rect withAir = Rect::FromCorners(corner - air, corner + box.Size() + air);
+            if (std::ranges::none_of(others, [&](const Rect& other) { return other.Overlaps(withAir); })) nearest = way;
+        }
+    place.position += nearest.value_or(Vector2(0));
+    return place;
 }
 
 void WideSlide::Remove(const ArrangedPanel& note) {
+    _added.erase(&note);
     if (const auto own = _places.find(&note); own != _places.end()) _places.erase(own);
 }
 

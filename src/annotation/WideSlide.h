@@ -1,8 +1,9 @@
 // A slide from the desk that a phone has arranged in its own way. The desk gets it back as it was there, with what was
-// added on the phone where that lies in the scene.
+// added on the phone where that lies in the scene. Labels make way for those that were there before.
 #pragma once
 
 #include <optional>
+#include <set>
 
 #include "annotation/Slide.h"
 
@@ -18,14 +19,17 @@ public:
     // The phone has its own slide now: `scene` leads to it, and the camera has lasted elsewhere before.
     void Leave(const SlideMap& scene, const SceneSetup& before, const SceneSetup& now);
     void Add(ArrangedPanel& note, const CanvasPlace& onPhone);
+    void Follow(ArrangedPanel& note, const CanvasPlace& onPhone);  // if it was added there
     void KeepSize(ArrangedPanel& note);
     void Remove(const ArrangedPanel& note);
 
 private:
     CanvasPlace PlaceOf(const ArrangedPanel& note) const;
+    CanvasPlace BesideOthers(const ArrangedPanel& label, CanvasPlace place) const;
 
     SlideWindow _window;
     ByNote<CanvasPlace> _places;
+    std::set<const ArrangedPanel*> _added;
     SlideMap _scene;                // from here to the slide of the phone
     engine::Vector3 _cameraWay{0};  // from where the phone has it
     engine::Vector2 _lensWay{0};

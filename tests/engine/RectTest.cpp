@@ -118,6 +118,10 @@ TEST_F(RectTest, TheScalerFitsTheCanvasToTheScreen) {
 
     scaler->SetMode(ScaleMode::ConstantPixelSize);
     EXPECT_EQ(canvas->LocalScale(), Vector3(1));
+    scaler->SetLeastHeight(2000);
+    EXPECT_EQ(canvas->Rect()->Size(), Vector2(2000));
+    scaler->SetLeastHeight(400);
+    EXPECT_EQ(canvas->Rect()->Size(), Vector2(1000));
 
     // A new window size is there before the frame's callbacks.
     struct Reader : Component {

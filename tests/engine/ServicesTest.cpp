@@ -180,8 +180,8 @@ TEST_F(Services, DialogsAlwaysAnswerInALaterFrame) {
     std::vector<std::string> answers;
     const auto note = [&](std::optional<Path> path) { answers.push_back(path ? path->filename().string() : "none"); };
     auto owner = std::make_unique<Object>();
-    Desktop::PickPicture(owner.get(), "Pick", note);
-    Desktop::PickPicture(nullptr, "Another", note);
+    Desktop::PickPicture(owner.get(), "Pick", "Pictures", note);
+    Desktop::PickPicture(nullptr, "Another", "Pictures", note);
     Desktop::ChooseFolder(nullptr, "Cancel", note);
     Desktop::SharePicture(nullptr, "Share", Bytes{1, 2},
                           [&](const OptionalText& failure) { answers.push_back(failure.value_or("saved")); });

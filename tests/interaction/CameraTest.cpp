@@ -39,6 +39,18 @@ TEST(ScreenFitTest, WhatIsSmallAndAloneFillsThePictureToo) {
     }
 }
 
+TEST(ScreenFitTest, NearlyEqualSurroundingsGiveNearlyEqualPictures) {
+    ScreenFit fit{.screen = {1280, 800}, .panels = {400, 0}, .fieldOfView = 50, .margin = 700};
+    fit.surroundings = Vector2(1);
+    for (float before = fit.Distance({2, 2}), size = 2; size < 200; ++size) {
+        fit.surroundings = Vector2(size);
+        const float now = fit.Distance({2, 2});
+        EXPECT_GE(now, before) << size;
+        EXPECT_LT(now, 1.2f * before) << size;
+        before = now;
+    }
+}
+
 // No corner may leave the free part of the picture, however panels and rims leave it.
 TEST(ScreenFitTest, AllOfABoxStaysWithinTheRims) {
     for (const Vector3 size : {Vector3(60, 58, 1), Vector3(58, 60, 90), Vector3(5, 170, 20), Vector3(170, 5, 5)})

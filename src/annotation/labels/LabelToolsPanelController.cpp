@@ -85,6 +85,10 @@ bool PointsUnderALabel(const LabelView* label) {
     });
 }
 
+bool AreClear(const std::vector<LabelView*>& labels) {
+    return !LabelsPositionControl::AreOverBody(labels) && LabelArrangement::AvoidableMeetings(PlacesOf(labels)) == 0;
+}
+
 // Too dark for black letters.
 bool IsDark(engine::Color color) { return 0.3f * color.r + 0.59f * color.g + 0.11f * color.b < 0.35f; }
 
@@ -307,8 +311,8 @@ void PhoneLabelToolPanelController::Close() {
 }
 
 // Those for which the columns have no room lie over the last one at the left, each a step further right and down. Where
-// columns hide anything of the body, or lines run under labels, rows above and below the body are better. Many labels
-// are smaller, and so have room beside it.
+// columns hide anything of the body, or lines run under labels, other places beside the body are better, or else rows
+// above and below it. Many labels are smaller, and so have room beside it.
 void PhoneLabelToolPanelController::Arrange(std::vector<LabelView*> labels) {
     constexpr float Step = 15;
     constexpr int FewestInRows = 3, MostInRows = 12;  // more would leave the body no room between them
@@ -324,9 +328,15 @@ void PhoneLabelToolPanelController::Arrange(std::vector<LabelView*> labels) {
             label->KeepOnCanvas();
         }
     });
-    if (areMany || std::ssize(labels) < FewestInRows) return;
-    if (LabelsPositionControl::AreOverBody(labels) || LabelArrangement::AvoidableMeetings(PlacesOf(labels)) > 0)
+    if (areMany || AreClear(labels)) return;
+    const int hidden = LabelsPositionControl::BodyHiddenBy(labels);
+    const std::vector<LabelView*> inColumns = labels;
+    SetDisentangled(labels, [&] { _labelsPositionControl->SetInFreeRoom(labels); });
+    if (AreClear(labels)) return;
+    if (std::ssize(labels) >= FewestInRows)
         SlideFit::Instance().ArrangeInRows(_labelsPositionControl->RoomForRows());
+    else if (LabelsPositionControl::BodyHiddenBy(labels) >= hidden)
+        _labelsPositionControl->SetInColumns(inColumns, mostAtLeft);
 }
 
 // All where one column has room for them. Of two, the longer one stands where it hides least.

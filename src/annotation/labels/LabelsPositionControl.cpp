@@ -266,6 +266,21 @@ std::vector<LabelView*> LabelsPositionControl::SetInColumns(const std::vector<La
     return rest;
 }
 
+void LabelsPositionControl::SetInFreeRoom(const std::vector<LabelView*>& targets) {
+    Placing placing(*this, BoxesOf(LabelManager::Instance().ShownLabels()));
+    placing.KeepClearOf(BoxesOfOthers(targets));
+    for (LabelView* target : targets) {
+        Rect box = target->GetNode()->Rect()->WorldRect();
+        if (placing.InFreeRoom(box)) SetAt(*target, box);
+    }
+}
+
+int LabelsPositionControl::BodyHiddenBy(const std::vector<LabelView*>& labels) {
+    int count = 0;
+    for (const Rect& box : BoxesOf(labels)) count += BodyUnder(box);
+    return count;
+}
+
 bool LabelsPositionControl::AreOverBody(const std::vector<LabelView*>& labels) {
     constexpr int Noticeable = 5;  // of the points that are asked: an arm is slender
     return std::ranges::any_of(BoxesOf(labels), [](const Rect& box) { return BodyUnder(box) >= Noticeable; });

@@ -19,6 +19,8 @@ public:
     void SetOnFreePositions(const std::vector<LabelView*>& targets);  // in this order
     // The same for the columns alone: the rest, for which they have no room, lies out of the way.
     std::vector<LabelView*> SetInColumns(const std::vector<LabelView*>& targets, std::size_t mostAtLeft = 1000);
+    void SetInFreeRoom(const std::vector<LabelView*>& targets);      // each where it hides least of the body
+    static int BodyHiddenBy(const std::vector<LabelView*>& labels);  // how many points of it, of a grid over each label
     static bool AreOverBody(const std::vector<LabelView*>& labels);  // any of them
     engine::Rect RoomForRows() const;                                // on a phone
     // Where labels with these boxes go: onto the canvas and out from under the cards. In a column, they push the next

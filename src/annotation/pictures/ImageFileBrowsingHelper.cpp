@@ -41,13 +41,14 @@ void TellThatItIsNoPicture(const engine::Path& path) {
 
 void ImageFileBrowsingHelper::LoadImageFromFile(InsertImageView& imageView) {
     if (Desktop::IsPickingPicture() || !CanAsk()) return;  // the picker that is open will finish
-    Desktop::PickPicture(this, Localized("Image_SelectPng"), LoadingInto(imageView));
+    Desktop::PickPicture(this, Localized("Image_SelectPng"), Localized("Image_Files"), LoadingInto(imageView));
     engine::LogInfo("Load image from file Permission result: Granted");  // what the user picks may be read
 }
 
 void ImageFileBrowsingHelper::BrowseForImage(InsertImageView& imageView) {
     if (!CanAsk()) return;
-    Desktop::OpenFile(this, Localized("Image_LoadFile"), {{"Images", {"jpg", "jpeg", "png"}}}, LoadingInto(imageView));
+    Desktop::OpenFile(this, Localized("Image_LoadFile"), {{Localized("Image_Files"), {"jpg", "jpeg", "png"}}},
+                      LoadingInto(imageView));
 }
 
 bool ImageFileBrowsingHelper::CanAsk() {

@@ -138,10 +138,9 @@ MaterialPtr ShaderManager::GetColorizedMaterial(const ModelObject& modelObject) 
     return material;
 }
 
-namespace {
-
-std::shared_ptr<engine::Texture> LoadRegionsTexture(const ModelObject& modelObject) {
-    switch (Sight::LookOf(modelObject).display) {
+std::shared_ptr<engine::Texture> ShaderManager::LoadRegionsTexture(const ModelObject& modelObject,
+                                                                   SpecialSelection display) {
+    switch (display) {
         case SpecialSelection::Surfaces:
         case SpecialSelection::SurfaceOnly:
             return TextureLoader::Load(TextureType::Surface, modelObject);
@@ -155,6 +154,8 @@ std::shared_ptr<engine::Texture> LoadRegionsTexture(const ModelObject& modelObje
             return nullptr;
     }
 }
+
+namespace {
 
 // Along the bone's x; zero for both sides.
 float DirectionOf(BodyObjectPosition side) {
@@ -183,7 +184,7 @@ MaterialPtr ShaderManager::GetRendererSkeletalPartsSurfaces(const ModelObject& m
     const MaterialPtr material = CopyRegionsMaterial(modelObject);
     if (!material) return nullptr;
     SetOwnTextures(*material, modelObject);
-    material->SetTexture(ShaderRegionsTexture, LoadRegionsTexture(modelObject));
+    material->SetTexture(ShaderRegionsTexture, LoadRegionsTexture(modelObject, Sight::LookOf(modelObject).display));
     engine::Material::SetGlobalFloat("_CompareColorDelta", GetCompareValue(Sight::LookOf(modelObject).display));
 
     const bool hasPart = !engine::Same(selectedPartColor, NullColor);

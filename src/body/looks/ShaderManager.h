@@ -43,6 +43,9 @@ public:
     // The coloured areas of a bone or muscle. NullColor highlights none of them.
     MaterialPtr GetRendererSkeletalPartsSurfaces(const ModelObject& modelObject, engine::Color selectedPartColor,
                                                  const ShownParts& shown) const;
+    // Which of them the structure wears in this display; null where that shows none.
+    static std::shared_ptr<engine::Texture> LoadRegionsTexture(const ModelObject& modelObject,
+                                                               SpecialSelection display);
     MaterialPtr Get3DPaintMaterial(const ModelObject& modelObject,
                                    std::shared_ptr<engine::Texture> paintCanvasTexture) const;
     // What shows both of its sides by itself does so in everything that it wears.

@@ -150,12 +150,12 @@ void Desktop::ChooseFolder(const Object* owner, std::string_view title, PathAnsw
     Show({DialogKind::Folder, std::string(title), {}, {}}, owner, std::move(answer));
 }
 
-void Desktop::PickPicture(const Object* owner, std::string_view title, PathAnswer answer) {
+void Desktop::PickPicture(const Object* owner, std::string_view title, std::string_view pictures, PathAnswer answer) {
     const auto pending = std::make_shared<PendingAnswer>(owner, std::move(answer));
     if (isPickingPicture) return Background::DeliverNext([pending] { pending->Give(std::nullopt); });
     isPickingPicture = true;
     // Asked without an owner, because the picker is free again also when the owner is gone.
-    OpenFile(nullptr, title, {{"Images", {"png", "jpg", "jpeg"}}}, [pending](std::optional<Path> path) {
+    OpenFile(nullptr, title, {{std::string(pictures), {"png", "jpg", "jpeg"}}}, [pending](std::optional<Path> path) {
         isPickingPicture = false;
         pending->Give(std::move(path));
     });

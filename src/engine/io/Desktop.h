@@ -28,8 +28,8 @@ public:
     static void SaveFile(const Object* owner, std::string_view title, std::string_view suggestedName,
                          PathAnswer answer);
     static void ChooseFolder(const Object* owner, std::string_view title, PathAnswer answer);
-    // A PNG or JPEG file. While one picker is open, another gets none at once.
-    static void PickPicture(const Object* owner, std::string_view title, PathAnswer answer);
+    // A PNG or JPEG file; `pictures` names their kind. While one picker is open, another gets none at once.
+    static void PickPicture(const Object* owner, std::string_view title, std::string_view pictures, PathAnswer answer);
     static bool IsPickingPicture();
     static bool HasFileDialogs();  // without a program for them every answer is none
     // Saves the picture where the user wants it, as a file that ends in ".png". The call comes in any case, with the

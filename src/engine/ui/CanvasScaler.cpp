@@ -26,10 +26,16 @@ void CanvasScaler::SetPixelFactor(float factor) {
     Apply();
 }
 
+void CanvasScaler::SetLeastHeight(float units) {
+    _leastHeight = units;
+    Apply();
+}
+
 float CanvasScaler::FactorFor(Vector2 screen) const {
     const Vector2 ratio = screen / _referenceResolution;
     const bool isScaled = _mode == ScaleMode::ScaleWithScreenSize && ratio.x > 0 && ratio.y > 0;
-    return isScaled ? std::pow(ratio.x, 1 - _match) * std::pow(ratio.y, _match) : _pixelFactor;
+    const float factor = isScaled ? std::pow(ratio.x, 1 - _match) * std::pow(ratio.y, _match) : _pixelFactor;
+    return _leastHeight > 0 && screen.y > 0 ? std::min(factor, screen.y / _leastHeight) : factor;
 }
 
 void CanvasScaler::OnCreated() { Apply(); }

@@ -18,12 +18,15 @@ public:
 
     // The factor of a constant pixel size; more than 1 for fine displays.
     void SetPixelFactor(float factor);
+    // In a lower window everything is smaller, so that what stands one below the other still fits.
+    void SetLeastHeight(float units);
 
     float FactorFor(Vector2 screen) const;
 
     void OnCreated() override;
 
-    BOOST_DESCRIBE_CLASS(CanvasScaler, (Component), (), (), (_mode, _referenceResolution, _match, _pixelFactor))
+    BOOST_DESCRIBE_CLASS(CanvasScaler, (Component), (), (),
+                         (_mode, _referenceResolution, _match, _pixelFactor, _leastHeight))
 
 private:
     void Apply();
@@ -32,6 +35,7 @@ private:
     Vector2 _referenceResolution{1920, 1080};
     float _match = 0;
     float _pixelFactor = 1;
+    float _leastHeight = 0;  // of the canvas
 };
 
 }  // namespace engine

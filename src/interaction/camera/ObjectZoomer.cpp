@@ -18,6 +18,7 @@
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ClearSide.h"
 #include "interaction/camera/Flight.h"
+#include "interaction/camera/PaintedArea.h"
 #include "interaction/camera/ScreenFit.h"
 #include "interaction/camera/ShowMeshBounds.h"
 #include "state/UIStateManager.h"
@@ -33,8 +34,9 @@ using engine::Vector3;
 
 struct Framing {
     ModelObjectList objects;
-    ModelObjectList focus;  // among companions that may reach far away
-    bool isAlone = false;  // nothing else is shown
+    ModelObjectList focus;      // among companions that may reach far away
+    std::vector<Vector3> area;  // the part that counts of the one structure, in the space of its node
+    bool isAlone = false;       // nothing else is shown
     bool comesCloser = false;
     float addedDistance = 0;
     CameraGoal goal{};
@@ -263,13 +265,27 @@ std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const Foc
 
 float LongestSide(const Bounds& bounds) { return 2 * std::max({bounds.extents.x, bounds.extents.y, bounds.extents.z}); }
 
-// What is small beside its companions doesn't become a speck for the sake of their far ends.
-Bounds AroundFocus(const ModelObjectList& companions, const ModelObjectList& focus, const Matrix4& turn) {
-    constexpr float Small = 0.2f, SidesAround = 1.5f, LeastAround = 2;
-    const Bounds all = ObjectZoomer::GetBounds(companions, turn), own = ObjectZoomer::GetBounds(focus, turn);
-    if (LongestSide(own) > Small * LongestSide(all)) return all;
+// With what is near around it.
+Bounds Around(const Bounds& own, const Bounds& all) {
+    constexpr float SidesAround = 1.5f, LeastAround = 2;
     const Vector3 reach(std::max(SidesAround * LongestSide(own), LeastAround));
     return Bounds::FromMinMax(glm::max(all.Min(), own.center - reach), glm::min(all.Max(), own.center + reach));
+}
+
+// What is small beside its companions doesn't become a speck for the sake of their far ends.
+Bounds AroundFocus(const ModelObjectList& companions, const ModelObjectList& focus, const Matrix4& turn) {
+    constexpr float Small = 0.2f;
+    const Bounds all = ObjectZoomer::GetBounds(companions, turn), own = ObjectZoomer::GetBounds(focus, turn);
+    return LongestSide(own) > Small * LongestSide(all) ? all : Around(own, all);
+}
+
+// Nor does a part of a large structure.
+Bounds AroundArea(const ModelObjectPtr& structure, const std::vector<Vector3>& area, const Matrix4& movement) {
+    const Matrix4 toPlace = movement * structure->SceneNode()->LocalToWorld();
+    const auto placeOf = [&](Vector3 point) { return Vector3(toPlace * engine::Vector4(point, 1)); };
+    Bounds own{placeOf(area.front())};
+    for (const Vector3 point : area) own.Encapsulate(placeOf(point));
+    return Around(own, ObjectZoomer::GetBounds({structure}, movement));
 }
 
 // Not so close to some of them that a turn about the middle of all would take these away, as from above the head.
@@ -293,8 +309,9 @@ ScreenFit FitFor(const Framing& framing, const Camera& camera) {
 
 // Everything has to be in the picture as it will stand after this movement.
 CameraGoal GoalFor(const Framing& framing, const Camera& camera, const ScreenFit& fit, const Matrix4& movement) {
-    const Bounds bounds = framing.focus.empty() ? ObjectZoomer::GetBounds(framing.objects, movement)
-                                                : AroundFocus(framing.objects, framing.focus, movement);
+    const Bounds bounds = !framing.area.empty()   ? AroundArea(framing.objects.front(), framing.area, movement)
+                          : framing.focus.empty() ? ObjectZoomer::GetBounds(framing.objects, movement)
+                                                  : AroundFocus(framing.objects, framing.focus, movement);
     const float distance = fit.Distance(bounds.Size()) + framing.addedDistance;
     return GoalToSee(camera, bounds, distance * (framing.comesCloser ? CloserModifier : 1));
 }
@@ -538,6 +555,7 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
         const Matrix4 turn = TurnOfBody(rotation, pivot);
         ShowMeshBounds::Draw(GetBounds({object}, turn));
         const Framing framing{.objects = {object},
+                              .area = PaintedArea::PlacesOf(*object, part),
                               .comesCloser = zoomCloser || ComesCloserOnPhones(*object),
                               .addedDistance = controller->DistanceOffsetForLandmarksZooming()};
         const ScreenFit fit = FitFor(framing, *camera);

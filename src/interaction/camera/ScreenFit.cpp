@@ -9,12 +9,9 @@ namespace {
 constexpr float SmallestFreeShare = 0.1f;
 constexpr float NearestSeen = 1.2f;
 
-// What is small and alone would be a speck in all the air that others have around them. Among others that reach far,
-// the air shows where it belongs.
-constexpr float MostMarginShare = 0.5f, AirShare = 0.5f, FarAway = 60;
-float AirAt(float distance) {
-    return distance < FarAway ? std::min(ScreenFit::focusOffset, AirShare * distance) : distance;
-}
+// What is small would be a speck in the air that others have around them, so it has as much as what is shown is large:
+// alone it fills the picture, and among others that reach far, the air shows where it belongs.
+constexpr float MostMarginShare = 0.5f, AirShare = 1 / 3.0f;
 }  // namespace
 
 // Panels that cover everything would send the camera to infinity.
@@ -32,7 +29,7 @@ float ScreenFit::Distance(Vector2 size) const {
         space += (1 - tallness / room) * screen.y / 2;
     const float usual = DistanceWith(size, space / 100) + focusOffset;
     if (!surroundings) return usual;
-    return std::min(usual, LeastDistance(size) + AirAt(LeastDistance(glm::max(size, *surroundings))));
+    return std::min(usual, LeastDistance(size) + AirShare * LeastDistance(glm::max(size, *surroundings)));
 }
 
 // The picture's height has to show the longer side with that much around it.
