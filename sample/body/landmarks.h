@@ -44,8 +44,8 @@ inline constexpr Vec DeepRing{7.0f, 96.3f, 6.1f}, BehindEpigastric{5.6f, 97.9f, 
 
 // ---- shoulder and arm
 inline constexpr Vec SternoclavicularJoint{2.3f, 142.2f, 3.0f};
-inline constexpr Vec OverFirstRib{7.0f, 143.83f, 0.45f};        // where the artery of the arm crosses it
-inline constexpr Vec VeinOverFirstRib{6.9f, 143.45f, 1.5f};
+inline constexpr Vec OverFirstRib{7.7f, 143.85f, 0.4f};        // where the artery of the arm crosses it
+inline constexpr Vec VeinOverFirstRib{7.5f, 143.4f, 1.45f};
 inline constexpr Vec AcromioclavicularJoint{16.6f, 144.2f, -2.4f};
 inline constexpr Vec Acromion{18.8f, 143.6f, -3.4f};          // outermost point
 inline constexpr Vec Coracoid{14.6f, 141.4f, 0.6f};           // tip of the coracoid process

@@ -219,7 +219,8 @@ Field Sheet(const std::vector<std::vector<Vec>>& rows, const SheetStyle& style) 
         }
     const auto mark = [&](int j, int i) { return marks[size_t(j * (stepsU + 1) + i)].spot.at; };
     for (int i = 0; i < stepsU; ++i) net->length += glm::length(mark(stepsV / 2, i + 1) - mark(stepsV / 2, i));
-    for (int j = 0; j < stepsV; ++j) net->width += glm::length(mark(j + 1, stepsU / 2) - mark(j, stepsU / 2));
+    const int broadest = int(float(stepsU) * style.broadest);
+    for (int j = 0; j < stepsV; ++j) net->width += glm::length(mark(j + 1, broadest) - mark(j, broadest));
     net->bounds = net->bounds.Grown(style.thickness * 0.75f);
     return Field(std::make_shared<SheetNode>(net, std::move(marks)));
 }

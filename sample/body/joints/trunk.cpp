@@ -167,7 +167,7 @@ return Sleeve({{JawJoint + Vec(0.25f, 1, 0.15f), 1.3f, 0.95f}, {JawJoint + Vec(0
       float half;  // its height
     };
     std::vector<std::vector<Vec>> rows(3);
-    for (const Place& p : {Place{{0.2f, 160.0f, 9.8f}, 0.15f}, {{0.22f, 160.15f, 10.4f}, 0.2f}, {{0.38f, 160.5f, 10.95f}, 0.27f}, {{0.72f, 160.8f, 10.95f}, 0.34f}, {{1.05f, 160.9f, 10.5f}, 0.38f}, {{1.3f, 161.05f, 9.95f}, 0.32f}, {{1.42f, 161.2f, 9.5f}, 0.14f}}) {
+    for (const Place& p : {Place{{0.2f, 160.05f, 9.8f}, 0.2f}, {{0.22f, 160.2f, 10.35f}, 0.26f}, {{0.36f, 160.5f, 10.85f}, 0.3f}, {{0.72f, 160.8f, 10.95f}, 0.34f}, {{1.05f, 160.9f, 10.5f}, 0.38f}, {{1.3f, 161.05f, 9.95f}, 0.32f}, {{1.42f, 161.2f, 9.5f}, 0.14f}}) {
       const Vec up = Vec(-0.15f * p.at.x, 1, 0) * p.half, out(0.05f * p.at.x, 0, 0.05f);
       rows[0].push_back(p.at - up), rows[1].push_back(p.at + out), rows[2].push_back(p.at + up);
     }

@@ -129,6 +129,12 @@ Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, cons
     const Vec across = glm::normalize(glm::cross(glm::normalize(Slope(Outline(), at, 0.6f)), run)) * CurveAt(widths, t).x * round;
     for (int r = 0; r < Rows; ++r) rows[size_t(r)].push_back(OnBone(place(at + across * (2.f * float(r) / (Rows - 1) - 1)), style.thickness));
   }
+  // What the bones lift it by has no steps.
+  for (int round = 0; round < 2; ++round)
+    for (auto& row : rows) {
+      const auto rough = row;
+      for (size_t i = 1; i + 1 < row.size(); ++i) row[i] = OnBone(0.5f * rough[i] + 0.25f * (rough[i - 1] + rough[i + 1]), style.thickness);
+    }
   for (const Grip& grip : grips) TakeToBone(rows, grip, style.thickness);
   const float dives = style.into ? DiveInto(style.into, rows) : 1;
   const float before = Dive / length;
@@ -158,30 +164,30 @@ std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, i
   return out;
 }
 
-Field Ring(Vec2 centre, Vec2 inner, Vec2 outer, float thickness, float below) {
+Field Ring(const RingStyle& style) {
   constexpr int Rows = 7, Points = 32;
   std::vector<std::vector<Vec>> rows(Rows, std::vector<Vec>(Points));
   for (int r = 0; r < Rows; ++r)
     for (int i = 0; i < Points; ++i) {
-      const float a = float(i) * 6.2831853f / Points;
-      rows[size_t(r)][size_t(i)] = FromFront(centre + glm::mix(inner, outer, float(r) / (Rows - 1)) * Vec2(std::cos(a), std::sin(a)), below);
+      const Vec place = style.place(glm::radians(style.seam) + float(i) * 6.2831853f / Points, float(r) / (Rows - 1));
+      rows[size_t(r)][size_t(i)] = FromFront({place.x, place.y}, place.z);
     }
-  // It bridges the furrows of lips and lids.
   const auto level = [&] {
     const auto rough = rows;
     for (size_t r = 0; r < Rows; ++r)
       for (size_t i = 0; i < Points; ++i)
         rows[r][i].z = 0.4f * rough[r][i].z + 0.15f * (rough[r][(i + 1) % Points].z + rough[r][(i + Points - 1) % Points].z + rough[r > 0 ? r - 1 : 0][i].z + rough[std::min(r + 1, size_t(Rows - 1))][i].z);
   };
-  for (int round = 0; round < 8; ++round) level();
+  for (int round = 0; round < style.levelling; ++round) level();
   const auto lift = [&] {
     for (auto& row : rows)
       for (Vec& at : row)
-        for (int i = 0; i < 3; ++i) at.z += glm::distance(OnBone(at, thickness), at);
+        for (int i = 0; i < 3; ++i) at.z += glm::distance(OnBone(at, style.thickness), at);
   };
   lift(), level(), lift();
   for (auto& row : rows) row.push_back(row[0]), row.push_back(row[1]);  // the ends overlap
-  return Sheet(rows, {.thickness = thickness, .profile = [](float, float across) { return Mix(0.7f, 1, 1 - std::pow(2 * across - 1, 4.f)); }});
+  // Its outer border runs out into what lies around it.
+  return Sheet(rows, {.thickness = style.thickness, .profile = [](float, float across) { return Mix(0.7f, 1, Smooth(0, 0.2f, across)) * Mix(1, 0.6f, Smooth(0.6f, 1, across)); }, .broadest = 0.25f});
 }
 
 Strand Cord(const std::vector<Vec>& way, float first, float last) {

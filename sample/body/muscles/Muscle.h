@@ -39,8 +39,14 @@ Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, cons
 // A net of that many rows and columns through the given one, `below` the skin and over the bones that stick out there.
 std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness);
 
-// A ring of fibres around an opening that is seen from the front.
-Field Ring(Vec2 centre, Vec2 inner, Vec2 outer, float thickness, float below);
+// Fibres around an opening that is seen from the front.
+struct RingStyle {
+  std::function<Vec(float angle, float out)> place;  // x and y as seen from the front, and how deep below the skin; `out` is 0 at the opening, 1 at the outer border
+  float seam;                                        // the angle where the fibres meet, in degrees: at a corner
+  float thickness;
+  int levelling;  // how far it bridges the furrows of the skin
+};
+Field Ring(const RingStyle& style);
 
 // Tendons along the joints of fingers or toes 2 to 5, up to the given joint, `lift` beside the bones. They leave the belly
 // at the first of the places in `from`, and pass the others side by side, spreading; `outerBy` takes those of

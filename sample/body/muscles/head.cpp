@@ -11,7 +11,7 @@ using namespace mark;
 
 void AddFace(ShapeList& list) {
   // The flat muscles under the skin; they lie so close that they leave no room to each other.
-  const auto flat = [&](const char* id, size_t triangles, std::function<Field()> model, float first = 0.03f, float last = 0) {
+  const auto flat = [&](const char* id, size_t triangles, std::function<Field()> model, float first = 0, float last = 0) {
     const std::string name = id;
     list.Add(id, triangles, [=] { return HeldToBones(name, model()); }).Painted(MusclePainter(first, last)).Detail(0.1f);
   };
@@ -61,10 +61,23 @@ void AddFace(ShapeList& list) {
     }
     return Sheet(rows, {.thickness = 0.2f, .edge = 0.85f});
   }).Detail(0.1f);
-  flat("m. orbicularis oculi", 560, [] { return Ring({3.4f, 163.7f}, {1.42f, 0.45f}, {2.2f, 2.5f}, 0.2f, 0.26f); }, 0, 0);
+  flat("m. orbicularis oculi", 560, [] {
+    const auto place = [](float angle, float out) { return Vec(3.4f, 163.7f, 0.26f) + Vec(Mix(1.42f, 2.2f, out) * std::cos(angle), Mix(0.45f, 2.5f, out) * std::sin(angle), 0); };
+    return Ring({.place = place, .seam = 0, .thickness = 0.2f, .levelling = 8});
+  });
   strap("m. corrugator supercilii", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, 0.45f, 0.14f);
   strap("m. procerus", 90, {{{0.3f, 163.3f, 9.35f}, 0.22f}, {{0.36f, 164.6f, 9.15f}, 0.3f}, {{0.46f, 166.2f, 9.5f}, 0.38f}}, 0);
-  strap("m. nasalis", 180, {{{1.55f, 160.1f, 8.85f}, 0.2f}, {{1.5f, 161.0f, 9.0f}, 0.24f}, {{1.35f, 161.7f, 9.4f}, 0.32f}, {{0.85f, 162.0f, 9.95f}, 0.42f}, {{0.15f, 162.1f, 10.25f}, 0.5f}}, 0, 0.18f);
+  // Around the wing of the nose and over its side to the bridge, where a sheet of tendon joins the two.
+  flat("m. nasalis", 180, [] {
+    constexpr float Thickness = 0.18f;
+    const Field nose = FieldOf("maxilla").Join(FieldOf("os nasale"), 0.2f).Join(FieldOf("cartilago septi nasi"), 0.4f);
+    std::vector<std::vector<Vec>> rows = Finer({{{1.2f, 159.7f, 9.0f}, {1.4f, 161.2f, 8.9f}, {1.2f, 162.2f, 9.1f}, {0.65f, 162.7f, 9.4f}, {-0.1f, 162.85f, 9.5f}},
+                                                {{1.5f, 159.6f, 9.0f}, {1.6f, 161.0f, 9.0f}, {1.35f, 161.8f, 9.3f}, {0.75f, 162.3f, 9.8f}, {-0.1f, 162.4f, 9.9f}},
+                                                {{1.8f, 159.6f, 9.0f}, {1.8f, 160.8f, 9.1f}, {1.5f, 161.4f, 9.4f}, {0.85f, 161.85f, 10.0f}, {-0.1f, 161.95f, 10.3f}}}, 0.4f);
+    for (auto& row : rows)
+      for (Vec& at : row) at = Onto(nose, at, 0.5f * Thickness + 0.02f);
+    return Sheet(rows, {.thickness = Thickness, .edge = 0.6f}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0}));
+  }, 0, 0.16f);
   strap("m. levator labii superioris alaeque nasi", 150, {{{1.25f, 163.1f, 9.1f}, 0.2f}, {{1.6f, 162.0f, 9.15f}, 0.22f}, {{1.95f, 161.0f, 9.05f}, 0.24f}, {{2.1f, 160.0f, 9.0f}, 0.28f}, {{1.95f, 158.9f, 9.25f}, 0.34f}, {{1.8f, 158.1f, 9.4f}, 0.36f}}, 0);
   strap("m. levator labii superioris", 150, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.9f, 160.0f, 9.0f}, 0.68f}, {{2.5f, 157.8f, 9.2f}, 0.55f}}, 0.42f);
   strap("m. zygomaticus minor", 130, {{{4.8f, 161.2f, 7.7f}, 0.32f}, {{4.0f, 159.7f, 8.4f}, 0.36f}, {{2.9f, 157.6f, 9.0f}, 0.34f}});
@@ -73,10 +86,17 @@ void AddFace(ShapeList& list) {
   // It begins on the masseter's front border.
   strap("m. risorius", 130, {{{5.5f, 156.2f, 3.9f}, 0.6f}, {{5.1f, 156.4f, 5.5f}, 0.5f}, {{4.3f, 156.6f, 7.0f}, 0.38f}, {{3.1f, 156.8f, 8.3f}, 0.3f}}, 0, 0.2f);
   AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.8f, 158.8f, 3.6f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.9f, 155.4f, 3.8f}, {4.0f, 155.6f, 6.0f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
-  flat("m. orbicularis oris", 560, [] { return Ring({0, 157.0f}, {2.2f, 0.16f}, {3.3f, 2.3f}, 0.24f, 0.42f); }, 0, 0);
+  // From nose to chin, and a finger's breadth beyond the angles of the mouth.
+  flat("m. orbicularis oris", 560, [] {
+    const auto place = [](float angle, float out) {
+      const float x = std::cos(angle), y = std::sin(angle), height = y > 0 ? 2.2f - 0.25f * std::exp(-8 * x * x) : 1.75f;
+      return Vec(Mix(2.3f, 3.3f, out) * x, 156.98f + Mix(0.17f * y, height * std::copysign(std::pow(std::abs(y), 1.2f), y), out), Mix(0.24f, 0.42f + 0.38f * y * y, out));
+    };
+    return Ring({.place = place, .seam = 180, .thickness = 0.26f, .levelling = 2}).Symmetric();
+  });
   strap("m. depressor anguli oris", 150, {{{3.4f, 153.6f, 7.5f}, 0.85f}, {{3.4f, 155.0f, 7.9f}, 0.7f}, {{2.8f, 156.8f, 8.9f}, 0.36f}});
-  strap("m. depressor labii inferioris", 150, {{{1.8f, 153.4f, 8.1f}, 0.6f}, {{1.7f, 154.6f, 8.7f}, 0.6f}, {{1.4f, 155.8f, 9.1f}, 0.62f}}, 0.38f, 0.18f);
-  strap("m. mentalis", 120, {{{0.55f, 155.2f, 8.9f}, 0.24f}, {{0.62f, 154.2f, 9.2f}, 0.42f}, {{0.66f, 152.9f, 9.2f}, 0.56f}}, 0.42f, 0.32f);
+  strap("m. depressor labii inferioris", 150, {{{1.85f, 153.4f, 8.1f}, 0.7f}, {{1.35f, 154.4f, 8.7f}, 0.85f}, {{1.0f, 155.2f, 9.1f}, 0.92f}, {{0.97f, 155.9f, 9.1f}, 0.88f}}, 0.34f, 0.16f);
+  strap("m. mentalis", 120, {{{0.4f, 155.2f, 8.9f}, 0.24f}, {{0.52f, 154.2f, 9.2f}, 0.4f}, {{0.64f, 152.8f, 9.2f}, 0.6f}}, 0.5f, 0.24f);
   flat("platysma", 900, [] {
     // Fine enough to lie over the collarbone.
     std::vector<std::vector<Vec>> rows = Draped({{{0.15f, 152.9f, 9.1f}, {0.15f, 152.3f, 8.0f}, {0.7f, 150.9f, 6.1f}, {1.8f, 147.4f, 4.8f}, {2.6f, 143.6f, 4.4f}, {3.7f, 141.0f, 6.2f}},
@@ -89,7 +109,7 @@ void AddFace(ShapeList& list) {
       for (Vec& p : row) p += SkinNormal(p) * 0.2f * Smooth(1.4f, 0.7f, vessels(p));
     // It fades into the muscles of the lower lip.
     return Sheet(rows, {.thickness = 0.18f, .profile = [](float along, float) { return Mix(0.4f, 0.9f, Smooth(0, 0.08f, along)); }});
-  }, 0, 0.02f);
+  }, 0, 0);
 }
 
 void AddJaw(ShapeList& list) {
@@ -139,8 +159,8 @@ void AddNeck(ShapeList& list) {
   // These two meet on the side of the thyroid cartilage, along a line that falls to the front.
   AddMuscle(list, "m. sternothyroideus", 210, [] { return Broad({{{0.4f, 139.8f, 3.0f}, {0.45f, 141.4f, 2.1f}, {0.5f, 143.2f, 2.6f}, {0.6f, 145.0f, 3.3f}, {0.65f, 147.0f, 3.5f}, {0.85f, 148.1f, 3.5f}, {1.1f, 148.9f, 3.3f}}, {{1.0f, 139.8f, 3.0f}, {1.1f, 141.4f, 2.1f}, {1.15f, 143.2f, 2.6f}, {1.25f, 145.0f, 3.3f}, {1.35f, 147.0f, 3.35f}, {1.45f, 148.3f, 3.2f}, {1.5f, 149.3f, 2.75f}}, {{1.6f, 139.8f, 3.0f}, {1.75f, 141.4f, 2.1f}, {1.8f, 143.2f, 2.6f}, {1.9f, 145.0f, 3.15f}, {2.0f, 147.0f, 3.0f}, {2.0f, 148.5f, 2.8f}, {1.85f, 149.8f, 2.1f}}}, 0.26f); }, 0.03f, 0.04f);
   AddMuscle(list, "m. thyrohyoideus", 140, [] { return Broad({{{1.15f, 149.1f, 3.35f}, {1.05f, 150.7f, 3.85f}, {1.0f, 152.2f, 4.4f}}, {{1.55f, 149.5f, 2.75f}, {1.6f, 151.0f, 3.15f}, {1.45f, 152.5f, 3.8f}}, {{1.9f, 150.0f, 2.1f}, {2.0f, 151.3f, 2.45f}, {1.75f, 152.7f, 3.1f}}}, 0.26f); }, 0.05f, 0.06f);
-  deep("m. scalenus anterior", 192, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.3f, 149.4f, -0.4f}, 0.65f, 0.4f}, {{3.7f, 146.8f, -0.15f}, 0.7f, 0.42f}, {{4.7f, 143.4f, 1.2f}, 0.35f}}, 0.06f, 0.14f);
-  deep("m. scalenus medius", 227, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.3f, 152.8f, -1.1f}, 0.55f, 0.45f}, {{3.9f, 149.4f, -0.9f}, 0.8f, 0.6f}, {{5.7f, 144.3f, -0.8f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
+  deep("m. scalenus anterior", 192, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.3f, 149.4f, -0.4f}, 0.65f, 0.4f}, {{3.7f, 146.8f, -0.15f}, 0.7f, 0.42f}, {{5.3f, 143.3f, 1.15f}, 0.35f}}, 0.06f, 0.14f);
+  deep("m. scalenus medius", 227, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.3f, 152.8f, -1.1f}, 0.55f, 0.45f}, {{3.9f, 149.4f, -0.9f}, 0.8f, 0.6f}, {{6.6f, 144.3f, -1.3f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
   deep("m. scalenus posterior", 192, {{{2.7f, 150.0f, -1.8f}, 0.3f}, {{5.6f, 146.5f, -3.5f}, 0.5f, 0.34f}, {{9.0f, 142.4f, -4.9f}, 0.5f, 0.18f}}, 0.06f, 0.1f);
   AddMuscle(list, "m. longus colli", 245, [] {
     // On the vertebrae from the atlas to the third of the chest, beside the middle of their bodies.

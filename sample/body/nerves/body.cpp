@@ -2,6 +2,7 @@
 #include <array>
 
 #include "body/landmarks.h"
+#include "body/organs/Spaces.h"
 #include "body/skeleton/Openings.h"
 #include "body/surface/Skin.h"
 #include "body/vessels/Vessel.h"
@@ -84,11 +85,12 @@ void AddTrunk(ShapeList& list) {
 
 void AddArm(ShapeList& list) {
   // Five roots, the lower two behind the top of the lung, three trunks between the scalene muscles, three cords around the artery of the armpit.
-  const Vec upper{4.9f, 146.5f, -0.8f}, middle{5.15f, 145.6f, -0.95f}, lower{5.45f, 144.95f, -0.95f};
+  const Vec upper{4.9f, 146.5f, -0.8f}, middle{5.45f, 145.7f, -0.9f}, lower{5.9f, 145.1f, -0.9f};
   const Vec outerCord{14.4f, 138.9f, -0.1f}, rearCord{14.3f, 138.1f, -1.6f}, innerCord{13.9f, 137.6f, -1.0f};
-  std::vector<Run> network = {{Way({SpinalNerve(4), {{3.6f, 149.0f, -0.6f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(5), {{3.8f, 147.8f, -0.8f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(6), {{3.9f, 146.8f, -1.0f}, middle}}), 0.18f, 0.2f}, {Way({SpinalNerve(7), {{3.0f, 145.5f, -2.95f}, {3.9f, 146.15f, -2.7f}, {4.75f, 145.95f, -2.1f}, lower}}), 0.18f, 0.2f}, {{Root(8) + Vec(0, -0.05f, 0.08f), {2.5f, 144.65f, -3.6f}, {3.5f, 145.25f, -3.52f}, {5.0f, 145.15f, -3.4f}, {5.75f, 145.0f, -2.0f}, lower}, 0.16f, 0.2f},
-                                      {{upper, {6.2f, 145.3f, -0.6f}, {7.8f, 144.2f, 0.0f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.17f}, {{middle, {7.9f, 143.9f, -0.4f}, {10.8f, 142.0f, -0.4f}, rearCord}, 0.21f, 0.19f}, {{lower, {6.8f, 144.6f, -0.8f}, {7.9f, 143.85f, -0.4f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.16f},
-                                      {{{7.2f, 144.6f, 0.0f}, {9.2f, 143.1f, -0.3f}}, 0.13f, 0.13f}, {{{7.2f, 143.7f, -0.3f}, {9.2f, 142.9f, -0.4f}}, 0.13f, 0.13f}};
+  const auto overLung = [](Vec p) { return Onto(LungTop(), p, 0.28f); };
+  std::vector<Run> network = {{Way({SpinalNerve(4), {{3.6f, 149.0f, -0.6f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(5), {{3.8f, 147.8f, -0.8f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(6), {{3.9f, 146.8f, -1.0f}, middle}}), 0.18f, 0.2f}, {Way({SpinalNerve(7), {{3.0f, 145.5f, -2.95f}, overLung({3.9f, 146.4f, -2.7f}), overLung({4.9f, 146.3f, -2.1f}), lower}}), 0.18f, 0.2f}, {{Root(8) + Vec(0, -0.05f, 0.08f), {2.5f, 144.65f, -3.6f}, {3.5f, 145.3f, -3.6f}, overLung({5.0f, 145.3f, -3.6f}), overLung({6.1f, 145.3f, -2.1f}), lower}, 0.16f, 0.2f},
+                                      {{upper, {6.7f, 145.5f, -0.6f}, {8.2f, 144.4f, -0.1f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.17f}, {{middle, {8.3f, 144.1f, -0.5f}, {10.8f, 142.0f, -0.4f}, rearCord}, 0.21f, 0.19f}, {{lower, {7.3f, 144.7f, -0.8f}, {8.4f, 143.95f, -0.5f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.16f},
+                                      {{{7.6f, 144.8f, -0.3f}, {9.2f, 143.1f, -0.3f}}, 0.13f, 0.13f}, {{{8.0f, 144.15f, -0.5f}, {9.2f, 142.9f, -0.4f}}, 0.13f, 0.13f}};
   for (int vertebra = 4; vertebra <= 8; ++vertebra) network.push_back({NerveRoot(vertebra), 0.1f, 0.13f});
   // Its branches: to the rhomboids, to serratus anterior, through the notch of the shoulder blade and round
   // the free edge of its spine to the muscles behind it, and to latissimus dorsi and teres major.

@@ -12,11 +12,11 @@ constexpr float Wall = 0.5f;  // what runs along the ribs lies in that layer
 
 // What lies between the lungs: the heart, and the great vessels, windpipe and gullet above and behind it.
 Field Mediastinum() {
-  const Field column = Sweep({{{0, 147.5f, -1.2f}, 0.9f, 2.8f}, {{0, 144.6f, -1.2f}, 1.5f, 3.4f}, {{0, 143.0f, -0.8f}, 2.1f, 4.2f}, {{0, 141.0f, -1.0f}, 3.2f, 4.0f}, {{0.1f, 136.5f, -1.4f}, 3.5f, 4.0f}, {{0.3f, 130.0f, -2.6f}, 3.0f, 3.6f}, {{0.1f, 121.0f, -2.8f}, 2.8f, 3.8f}});
+  const Field column = Sweep({{{0, 147.5f, -1.2f}, 0.9f, 2.8f}, {{0, 144.6f, -1.2f}, 1.5f, 3.4f}, {{0, 143.0f, -0.8f}, 1.9f, 4.2f}, {{0, 141.0f, -1.0f}, 2.8f, 4.0f}, {{0.1f, 136.5f, -1.4f}, 3.5f, 4.0f}, {{0.3f, 130.0f, -2.6f}, 3.0f, 3.6f}, {{0.1f, 121.0f, -2.8f}, 2.8f, 3.8f}});
   // The right lung comes towards its main bronchus, which is the shorter one.
   const Field rightRoot = Ellipsoid({-3.2f, 134.6f, -2.7f}, {1.8f, 1.9f, 1.6f});
   // Nerves come down in front, and veins of the chest's wall gather beside the spine; on the left one crosses the arch of the aorta.
-  std::vector<Field> beside{Ellipsoid({3.4f, 141.3f, 0.2f}, {0.6f, 1.7f, 1.4f}).Symmetric(), Tube({{3.1f, 142.4f, -5.7f}, {2.4f, 141.4f, -5.0f}, {2.35f, 140.0f, -5.0f}, {2.5f, 138.4f, -6.0f}}, 0.45f).Symmetric()};
+  std::vector<Field> beside{Ellipsoid({3.1f, 141.3f, 0.4f}, {0.5f, 1.7f, 1.2f}).Symmetric(), Tube({{3.1f, 142.4f, -5.7f}, {2.4f, 141.4f, -5.0f}, {2.35f, 140.0f, -5.0f}, {2.5f, 138.4f, -6.0f}}, 0.45f).Symmetric()};
   for (const char* id : {"arcus aortae", "pars thoracica aortae", "pars ascendens aortae", "truncus pulmonalis", "v. cava superior", "thymus", "n. phrenicus", "n. phrenicus_CLONED"}) beside.push_back(FieldOf(id));
   return Heart().Whole().Grown(0.45f).Join(column.Carve(rightRoot, 0.6f), 1.6f).Join(JoinAll(beside, 0.8f).Grown(0.25f), 1.0f).Cached(0.3f);
 }
@@ -32,9 +32,10 @@ Field Lung(float side) {
     // The lower border is thin and does not reach the bottom of the room.
     const auto below = [](Vec p) { return (p.y - (120.6f + 0.011f * p.x * p.x + 0.2f * std::max(p.z + 2, 0.f) + 0.6f * std::max(-4.5f - p.z, 0.f))) * 0.8f; };
     // It is open above, where their tops rise into the neck. Beside the breastbone they keep clear of the muscle behind it.
-    const auto room = [](Vec p) { return ChestRoom()({p.x, std::min(p.y, 141.f), p.z}) + Wall + 0.5f * Smooth(8.5f, 4.5f, std::abs(p.x)) * Smooth(1.5f, 5, p.z) * Smooth(139, 136, p.y); };
+    const auto level = [](float y) { return std::min(y, 143.f) - 0.125f * std::pow(std::clamp(y - 139, 0.f, 4.f), 2.f); };
+    const auto room = [=](Vec p) { return ChestRoom()({p.x, level(p.y), p.z}) + Wall + 0.5f * Smooth(8.5f, 4.5f, std::abs(p.x)) * Smooth(1.5f, 5, p.z) * Smooth(139, 136, p.y); };
     // The artery of the arm lies in a groove of the top.
-    const Field artery = Tube({{2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.3f}, {5.8f, 144.25f, -0.2f}, mark::OverFirstRib}, 0.5f).Symmetric();
+    const Field artery = Tube({{2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.2f}, {6.2f, 144.4f, -0.1f}, mark::OverFirstRib}, 0.52f).Symmetric();
     // Below the notch of the left one a tongue lies before the heart's tip.
     const Field lingula = Sweep({{{9.9f, 127.6f, 4.6f}, 1.6f, 0.6f}, {{9.0f, 126.8f, 5.75f}, 1.5f, 0.5f}, {{8.2f, 126.6f, 6.3f}, 1.1f, 0.45f}}, {.side = {0, 1, 0}});
     return Formula(room, {{-14, 110, -12}, {14, 148, 10}}).Keep(LungTop().Grown(-0.1f).Symmetric(), 1.0f).Carve(Mediastinum(), 0.9f).Carve(artery, 0.4f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f)
@@ -44,12 +45,12 @@ Field Lung(float side) {
   return both.Keep(HalfSpace({side * 0.3f, 0, 0}, {-side, 0, 0}), 0.3f);
 }
 
-// Grows upwards from the oblique fissure, which falls from the fourth thoracic vertebra to the sixth rib's cartilage.
-float AboveOblique(Vec p) { return (p.y - (130.0f - 0.9f * (p.z + 1)) - 0.55f * std::sin(p.z * 0.35f + 0.4f) - 0.03f * std::abs(p.x)) * 0.8f; }
+// Grows upwards from the oblique fissure, which is bent across, so that nobody sees through it. It falls from the fourth thoracic vertebra to the sixth rib's cartilage.
+float AboveOblique(Vec p) { return (p.y - (130.0f - 0.9f * (p.z + 1)) - 0.55f * std::sin(p.z * 0.35f + 0.4f) - 0.03f * (std::abs(p.x) - 7) * (std::abs(p.x) - 7)) * 0.8f; }
 // Grows upwards from the horizontal fissure of the right lung.
-float AboveHorizontal(Vec p) { return p.y - 131.3f + 0.35f * std::sin(p.x * 0.4f) - 0.05f * p.z; }
+float AboveHorizontal(Vec p) { return p.y - 131.3f + 0.35f * std::sin(p.x * 0.4f) - 0.05f * p.z - 0.015f * p.z * p.z; }
 
-Field Lobe(float side, std::function<float(Vec)> outside) { return Lung(side).Keep(Formula([=](Vec p) { return outside(p) + Gap; }, {{-15, 110, -13}, {15, 148, 11}}), 0.12f); }
+Field Lobe(float side, std::function<float(Vec)> outside) { return Lung(side).Keep(Formula([=](Vec p) { return outside(p) + Gap; }, {{-15, 110, -13}, {15, 148, 11}}), 0.35f); }
 
 // Rose-grey, with the faint net of the lobules.
 Paint LungPaint(Vec p, Vec, const FieldNode&) {
@@ -60,7 +61,7 @@ Paint LungPaint(Vec p, Vec, const FieldNode&) {
 
 const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, float side, std::function<float(Vec)> outside) {
-    list.Add(id, triangles, [=] { return Lobe(side, outside); }).Painted(LungPaint);
+    list.Add(id, triangles, [=] { return Lobe(side, outside); }).Painted(LungPaint).Detail(0.24f);
   };
   lobe("lobus superior pulmonis dextri", 1260, -1, [](Vec p) { return std::max(-AboveOblique(p), -AboveHorizontal(p)); });
   lobe("lobus medius pulmonis dextri", 900, -1, [](Vec p) { return std::max(-AboveOblique(p), AboveHorizontal(p)); });

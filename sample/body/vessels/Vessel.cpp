@@ -322,7 +322,7 @@ std::vector<std::vector<Vec>> UnderRibs(float lower) {
   for (int rib = 1; rib <= 11; ++rib) {
     const std::vector<Vec> path = RibPath(rib);
     const VertebraSpot& v = Vertebra(rib + 7);
-    const float out = rib == 1 ? 0.45f : rib == 2 ? 0.1f : 0;  // beside the top of the lung
+    const float out = rib == 1 ? 0.7f : rib == 2 ? 0.1f : 0;  // beside the top of the lung
     std::vector<Vec> way{v.At({v.width * 0.5f + 0.35f, -0.2f, 0})};
     for (const float t : {0.2f, 0.34f, 0.5f, 0.66f, 0.8f}) {
       const Vec p = CurveAt(path, t), inwards = glm::normalize(Vec(-p.x, 0, -1.5f - p.z));

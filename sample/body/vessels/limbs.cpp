@@ -16,19 +16,19 @@ std::vector<Vec> Back(std::vector<Vec> way) {
 
 void AddArm(ShapeList& list) {
   const Vec backwards{0, 0, -1}, firstRib = OverFirstRib;
-  const std::vector<Vec> chest = {{1.9f, 140.9f, -0.6f}, {2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.3f}, {5.8f, 144.25f, -0.2f}, firstRib};
+  const std::vector<Vec> chest = {{1.9f, 140.9f, -0.6f}, {2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.2f}, {6.2f, 144.4f, -0.1f}, firstRib};
   // Below the thyroid gland a branch turns inwards behind the carotid artery.
   const Run toThyroid{{{4.0f, 144.1f, -0.1f}, {3.6f, 146.0f, -0.4f}, {2.5f, 146.8f, -0.1f}, {1.9f, 146.6f, 0.65f}}, 0.15f, 0.09f};
   // Another two reach the upper and the inner border of the shoulder blade.
-  const std::vector<Run> branches = {toThyroid, {{{6.3f, 143.7f, 0.0f}, {7.2f, 144.8f, -0.6f}, {8.4f, 145.2f, -1.0f}, {10.0f, 144.8f, -2.8f}, {12.3f, 144.2f, -5.4f}}, 0.14f, 0.08f, Laid::Deep},
-                                     {{{7.2f, 144.8f, -0.6f}, {7.5f, 146.0f, -2.4f}, {7.8f, 146.2f, -5.2f}, {7.6f, 143.8f, -9.0f}, {6.5f, 139.6f, -10.8f}, {6.35f, 134.0f, -11.9f}}, 0.12f, 0.06f, Laid::Deep}};
+  const std::vector<Run> branches = {toThyroid, {{{6.9f, 144.1f, 0.1f}, {7.7f, 145.0f, -0.6f}, {8.4f, 145.2f, -1.0f}, {10.0f, 144.8f, -2.8f}, {12.3f, 144.2f, -5.4f}}, 0.14f, 0.08f, Laid::Deep},
+                                     {{{7.7f, 145.0f, -0.6f}, {7.7f, 146.0f, -2.4f}, {7.8f, 146.2f, -5.2f}, {7.6f, 143.8f, -9.0f}, {6.5f, 139.6f, -10.8f}, {6.35f, 134.0f, -11.9f}}, 0.12f, 0.06f, Laid::Deep}};
   const auto withBranches = [](const Run& stem, const std::vector<Run>& others) {
     std::vector<Run> runs{stem};
     return runs.insert(runs.end(), others.begin(), others.end()), runs;
   };
   const TreeStyle underRhomboids{.laid = Laid::Free, .past = {{"m. rhomboideus major", -backwards}, {"m. rhomboideus minor", -backwards}}};
   AddTree(list, "a. subclavia", withBranches({chest, 0.46f, 0.42f}, branches), underRhomboids);
-  AddTree(list, "a. subclavia_CLONED", withBranches({{{-2.7f, 142.8f, 0.5f}, {-4.4f, 144.1f, -0.2f}, {-5.8f, 144.25f, -0.2f}, Mirror(firstRib)}, 0.46f, 0.42f}, Mirrored(branches)), underRhomboids);
+  AddTree(list, "a. subclavia_CLONED", withBranches({{{-2.7f, 142.8f, 0.5f}, {-4.4f, 144.1f, -0.1f}, {-6.2f, 144.4f, -0.1f}, Mirror(firstRib)}, 0.46f, 0.42f}, Mirrored(branches)), underRhomboids);
   // On the inner side of biceps to the hollow of the elbow.
   const Trunk arm = {{firstRib, {10.4f, 141.6f, 0.6f}, {13.4f, 139.2f, -0.4f}, {16.1f, 135.2f, -1.9f}, {17.5f, 130.0f, -2.0f}, {18.2f, 126.0f, -2.2f}, {18.55f, 122.0f, -1.9f}, {18.95f, 118.0f, -1.1f}, ByElbow(-3.15f, 5.6f, 2.6f), ByElbow(-2.1f, 3.6f, 3.3f), ByElbow(-1.1f, 0.8f, 2.7f), ByElbow(0.25f, -1.3f, 2.2f)}, {0.42f, 0.41f, 0.39f, 0.37f, 0.36f, 0.35f, 0.34f, 0.33f, 0.33f, 0.32f, 0.31f, 0.3f}};
   const Vec elbow = arm.way.back();
@@ -55,9 +55,9 @@ void AddArm(ShapeList& list) {
   digital.insert(digital.begin(), {{InHand(-1.3f, -4.2f, 1.88f), InHand(-0.3f, -5.7f, 1.86f), InHand(1.1f, -5.3f, 1.9f), InHand(2.0f, -3.6f, 2.1f)}, 0.09f, 0.09f});
   AddTree(list, "aa. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. abductor pollicis brevis", -backwards}, {"m. flexor pollicis brevis", -backwards}}});
 
-  AddTree(list, "v. subclavia", {{{VeinOverFirstRib, {5.6f, 143.1f, 2.0f}, {4.4f, 142.4f, 1.9f}}, 0.5f, 0.54f}}, Laid::Free);
+  AddTree(list, "v. subclavia", {{{VeinOverFirstRib, {6.6f, 143.5f, 1.8f}, {5.6f, 143.1f, 2.0f}, {4.4f, 142.4f, 1.9f}}, 0.5f, 0.54f}}, Laid::Free);
   // With room for the nerves between it and the artery.
-  const std::vector<Vec> vein = {VeinOverFirstRib, {10.4f, 140.8f, 1.2f}, {12.3f, 138.9f, 0.2f}, {13.4f, 137.15f, -0.7f}, {14.8f, 135.1f, -1.7f}, {16.05f, 131.4f, -2.25f}};
+  const std::vector<Vec> vein = {VeinOverFirstRib, {8.6f, 142.7f, 1.35f}, {10.4f, 140.8f, 1.2f}, {12.3f, 138.9f, 0.2f}, {13.4f, 137.15f, -0.7f}, {14.8f, 135.1f, -1.7f}, {16.05f, 131.4f, -2.25f}};
   AddTree(list, "v. axillaris", {{Back(vein), 0.42f, 0.48f}});
   // Two veins beside each artery, from the place where they join a larger one.
   const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, Vec apart, Vec joined, float first, float last, const std::vector<Side>& past = {}) {
