@@ -17,7 +17,7 @@ namespace atlas {
 namespace PanelHabits {
 enum Habit {
     Beside = 0,           // as menus, bars and small cards
-    AloneOnTablets = 1,   // takes the place of the others; the layout from before comes back when it closes
+    AloneOnTablets = 1,   // opened by ToggleExclusive; the layout from before comes back when it closes
     AloneOnPhones = 2,    // the bars leave while it is open
     GivesLayoutBack = 4,  // on phones, when it closes
     GivesBarsBack = 8,    // the same, but what was chosen or announced meanwhile stays

@@ -5,6 +5,7 @@
 
 #include "annotation/Annotations.h"
 #include "annotation/labels/LabelManager.h"
+#include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/labels/LabelView.h"
 #include "annotation/pictures/InsertImageManager.h"
 #include "annotation/pictures/InsertImageView.h"
@@ -17,9 +18,11 @@
 #include "engine/render/Texture.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
 #include "support/Folders.h"
 #include "support/Menus.h"
+#include "ui/panels/StandingCards.h"
 
 using namespace atlas;
 using engine::Image;
@@ -329,6 +332,57 @@ TEST_F(SlideOnAPhoneTest, WhatIsMovedThereStaysThere) {
     Restart();
     OpenOn({360, 740});
     ExpectAt(moved);
+}
+
+TEST_F(SlideOnAPhoneTest, LabelsThatAreAddedThereLeaveThoseOfTheDesk) {
+    Open();
+    for (const char* id : {"humerus", "femur", "sternum", "clavicula", "os sacrum", "radius"})
+        LabelManager::Instance().CreateWithModelObject(Structure(id), {});
+    LabelToolsPanelController::Instance()->AutoAllignLabels();
+    Settle();
+    const auto boxes = [] {
+        std::vector<engine::Rect> all;
+        for (const LabelView* label : LabelManager::Instance().GetAllLabels())
+            all.push_back(label->GetNode()->Rect()->WorldRect());
+        return all;
+    };
+    const std::vector<engine::Rect> before = boxes();
+    Restart();
+    OpenOn({360, 740});
+    for (const char* id : {"tibia", "fibula", "patella", "ulna", "mandibula"}) {
+        BodyModelManager::Instance().GetSelector()->DoSelect({Structure(id)});
+        LabelToolsPanelController::Instance()->OnCreateLabelClicked();
+    }
+    Settle();
+    Restart();
+    engine::Device::SetResolution(1280, 800, false);
+    Open();
+    Picture("labels-from-a-phone");
+    const std::vector<engine::Rect> now = boxes();
+    ASSERT_GT(now.size(), before.size());
+    for (std::size_t i = 0; i < now.size(); ++i) {
+        if (i < before.size()) EXPECT_LT(glm::distance(now[i].Min(), before[i].Min()), 1) << i;
+        EXPECT_FALSE(StandingCards::Cover(now[i])) << i;
+        for (std::size_t other = 0; other < i; ++other) EXPECT_FALSE(now[i].Overlaps(now[other])) << i << ", " << other;
+    }
+}
+
+TEST_F(SlideOnAPhoneTest, ALowWindowOfTheDeskShowsThePictureBesideItsCards) {
+    engine::Device::SetResolution(1600, 1000, false);
+    Open();
+    InsertImageManager::Instance()->Create({.position = Vector2(150, 730), .image = Image(3, 2, {250, 190, 0, 255})});
+    Item()->SetSize({176, 117});
+    const Vector2 own = Item()->Position();
+    ASSERT_FALSE(StandingCards::Cover(Item()->GetNode()->Rect()->WorldRect()));
+    for (const glm::ivec2 window : {glm::ivec2(1500, 600), {1400, 560}, {950, 900}}) {
+        engine::Device::SetResolution(window.x, window.y, false);
+        Settle();
+        Picture("picture-in-low-window-" + engine::ToText(window.x));
+        EXPECT_FALSE(StandingCards::Cover(Item()->GetNode()->Rect()->WorldRect())) << window.x;
+    }
+    engine::Device::SetResolution(1600, 1000, false);
+    Settle();
+    EXPECT_LT(glm::distance(Item()->Position(), own), 1);
 }
 
 TEST_F(FileDialogTest, ThePictureComesFromTheDesktopsDialogOrTheUserHearsThatThereIsNone) {

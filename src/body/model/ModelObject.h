@@ -85,7 +85,7 @@ public:
     virtual bool IsFinalBodyObject() const;  // a structure, no group
     std::string ToString() const;
 
-    // --- names ---
+    // --- names: users read the decorated ones ---
     std::string GetName() const override;
     std::string GetLatin() const override;
     std::string DecoratedName() const override;
