@@ -285,7 +285,7 @@ void AddBack(ShapeList& list) {
     std::vector<std::vector<Vec>> rows{{{0.4f, 94.4f, -9.1f}, {1.5f, 96.4f, -9.1f}, {2.6f, 99.0f, -8.9f}}, {{0.4f, 97.6f, -8.4f}, {1.7f, 99.6f, -8.9f}, {3.0f, 102.6f, -8.8f}}};
     for (int number = 24; number >= 19; --number) {
       const VertebraSpot& v = Vertebra(number);
-      const Vec tip = v.At({0.35f, -0.5f * v.height, -0.5f * v.depth - (number < 21 ? 4.05f : 4.4f)});  // the upper ones lie under serratus posterior
+      const Vec tip = v.At({0.35f, -0.5f * v.height, -0.5f * v.depth - (number < 21 ? 3.75f : number < 22 ? 4.15f : 4.4f)});  // the upper ones lie under serratus posterior
       rows.push_back({tip, Vec(1.8f, tip.y + 1.6f, tip.z), Vec(3.4f, tip.y + 4.0f, tip.z + 0.2f)});
     }
     return Belly(knots, Lie::Covered).Join(Broad(rows, 0.55f).Covered(1.1f), 0.3f);
