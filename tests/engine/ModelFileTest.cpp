@@ -315,6 +315,15 @@ TEST(ModelFile, ReadsBuffersOfItsOwnFolderOnly) {
     EXPECT_NE(FaultOf(fileWithBuffer("../foreign.bin")), "");
 }
 
+TEST(ModelFile, APictureWithinTheTextIsReadWhateverItCallsItself) {
+    const Path file = OneTriangle().Save("unused.glb").parent_path() / "within.gltf";
+    Files::Write(file, R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0]}], "nodes": [{"name": "x"}],
+        "images": [{"uri": "data:image/jpg;base64,iVBORw0KGgoAAAANSUhEUgAAAAMAAAABCAAAAAA+i0toAAAADElEQVR42mMQUDAAAACkAGEKm67eAAAAAElFTkSuQmCC"}]})");
+    const auto model = ModelFile::Read(file);
+    EXPECT_EQ(model->pictures.at(0).image.Width(), 3);
+    EXPECT_TRUE(model->notes.empty());
+}
+
 TEST(ModelFile, ItsMeshesAreResources) {
     const std::vector<Path> folders = Resources::Folders();
     Resources::SetFolders({OneTriangle().Save("triangle.glb").parent_path().parent_path()});

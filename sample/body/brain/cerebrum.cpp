@@ -41,12 +41,12 @@ const Folds& Gyri() {
     furrow(outer && above, central > 0 ? Upright - central : -Upright - central);  // precentral and postcentral sulcus
     furrow(true, rear);
     const float over = 7 * std::atan2(p.x, p.y - 166.5f) + 0.7f * Noise(p / 1.7f, 14);  // from the upper border, over the outer side
-    furrow(outer && central > Upright + 0.7f && above, Bands(over, {2.1f, 3.9f, 5.3f, 6.7f, 8.1f, 9.5f}));  // superior, middle and inferior frontal gyrus, the latter two folded
+    furrow(outer && central > Upright + 0.7f && above && std::hypot(p.x, p.y - 166.5f) > 3.3f, Bands(over, {2.1f, 3.9f, 5.3f, 6.7f, 8.1f, 9.5f}));  // superior, middle and inferior frontal gyrus, the latter two folded; at the pole there is no room for them
     // Below the intraparietal sulcus, the gyri arch over the ends of those of the temporal lobe.
-    furrow(outer && central < -Upright && rear > 0 && above, std::min(over - 3.4f, std::max(-Bands(-central + 0.7f * Noise(p / 1.7f, 15), {2.1f, 3.3f, 4.6f}), over - 7.6f)));
+    furrow(outer && central < -Upright && rear > 0.7f && lateral > 0.7f, std::min(over - 3.4f, std::max(-Bands(-central + 0.7f * Noise(p / 1.7f, 15), {2.1f, 3.3f, 4.6f}), over - 7.6f)));
     furrow(!outer && p.y > 166, (std::hypot((p.z - 0.4f) / 5.5f, (p.y - 166.4f) / 4.1f) - 1) * 4.6f + 1.5f * Wave(p));  // cingulate sulcus
     furrow(!outer && rear < -0.7f, p.y - 166.4f - 0.25f * (p.z + 5) + Wave(p));                  // calcarine sulcus
-    furrow(outer && rear < -0.6f, p.y - 167.6f + 0.15f * p.x + 2.5f * Wave(p));                       // lateral occipital sulcus
+    furrow(outer && rear < -1.0f, p.y - 167.6f + 0.15f * p.x + 2.5f * Wave(p));                       // lateral occipital sulcus
     return nearest;
   });
   return gyri;

@@ -65,8 +65,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("bulbus oculi", 720, [] { return Ball(Eye, 1.2f).Carve(HalfSpace(Eye + Vec(0, 0, Limbus - 0.07f), {0, 0, -1}), 0.03f); }).Sharp(40).Painted(EyePaint);
   list.Add("cornea", 300, [] {
     const Vec middle = Eye + Vec(0, 0, 0.5f);
-    return Ball(middle, 0.85f).Carve(Ball(middle, 0.78f)).Keep(HalfSpace(Eye + Vec(0, 0, Limbus - 0.07f), {0, 0, -1}));
-  }).Detail(0.03f);
+    return Ball(middle, 0.85f).Carve(Ball(middle, 0.78f)).Keep(HalfSpace(Eye + Vec(0, 0, Limbus - 0.07f), {0, 0, -1}), 0.03f);
+  }).Detail(0.02f);
   list.Add("iris", 160, [] { return Disc(Eye + Vec(0, 0, Limbus - 0.03f), {0, 0, 1}, 0.6f, 0.04f, 0.03f); }).Detail(0.04f).Sharp(110).Painted(IrisPaint);
   list.Add("lens", 160, [] { return Ellipsoid(Eye + Vec(0, 0, 0.72f), {0.46f, 0.46f, 0.2f}); });
   list.Add("gl. lacrimalis", 160, [] { return Ellipsoid({4.5f, 164.95f, 6.9f}, {0.5f, 0.2f, 0.55f}, {0, 0, -38}).Rough(0.04f, 0.25f, 4); });

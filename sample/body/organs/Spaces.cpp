@@ -120,8 +120,8 @@ const Field& ChestRoom() {
 const Field& LungTop() {
   static const Field top = [] {
     // A dome within the ring of the first rib; further down it slopes outwards and becomes wider than the chest.
-    constexpr float Dome = 145.8f, Outwards = 0.28f, Forwards = 0.02f;
-    const Field upright = Sweep({{{4.15f, Dome, -2.3f}, 0.93f, 0.94f}, {{4.15f, 145.5f, -2.3f}, 1.3f, 1.33f}, {{4.15f, 145.0f, -2.3f}, 1.66f, 1.7f}, {{4.15f, 144.3f, -2.3f}, 1.97f, 2.1f}, {{4.15f, 143.7f, -2.3f}, 2.2f, 2.6f}, {{4.15f, 143.0f, -2.3f}, 2.5f, 3.05f}, {{4.15f, 142.0f, -2.3f}, 2.95f, 3.7f}, {{4.15f, 141.0f, -2.3f}, 3.4f, 4.6f}, {{4.15f, 140.0f, -2.3f}, 3.95f, 5.8f}, {{4.15f, 138.6f, -2.3f}, 4.8f, 7.4f}, {{4.15f, 136.4f, -2.3f}, 6.4f, 10.0f}, {{4.15f, 133.0f, -2.3f}, 9.0f, 14.0f}, {{4.15f, 122.0f, -2.3f}, 12.0f, 18.0f}}, {.ends = 0.28f, .square = 2.2f});
+    constexpr float Dome = 145.75f, Outwards = 0.28f, Forwards = 0.02f;
+    const Field upright = Sweep({{{4.15f, Dome, -2.3f}, 0.93f, 0.94f}, {{4.15f, 145.45f, -2.3f}, 1.3f, 1.33f}, {{4.15f, 145.05f, -2.3f}, 1.65f, 1.67f}, {{4.15f, 144.5f, -2.3f}, 1.95f, 2.08f}, {{4.15f, 143.9f, -2.3f}, 2.08f, 2.5f}, {{4.15f, 143.1f, -2.3f}, 2.4f, 3.05f}, {{4.15f, 142.0f, -2.3f}, 2.95f, 3.7f}, {{4.15f, 141.0f, -2.3f}, 3.4f, 4.6f}, {{4.15f, 140.0f, -2.3f}, 3.95f, 5.8f}, {{4.15f, 138.6f, -2.3f}, 4.8f, 7.4f}, {{4.15f, 136.4f, -2.3f}, 6.4f, 10.0f}, {{4.15f, 133.0f, -2.3f}, 9.0f, 14.0f}, {{4.15f, 122.0f, -2.3f}, 12.0f, 18.0f}}, {.ends = 0.28f, .square = 2.2f});
     return Formula([=](Vec p) { return 0.88f * upright(p - std::max(Dome - p.y, 0.f) * Vec(Outwards, 0, Forwards)); }, {{-12, 110, -25}, {26, 148, 17}});
   }();
   return top;

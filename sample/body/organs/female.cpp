@@ -32,9 +32,10 @@ Field Breast() {
     const float h = std::max(2.0f - std::abs(round - tail), 0.f) / 2.0f;
     return std::min(round, tail) - h * h * 0.5f;
   };
-  const auto lobes = [](Vec p) {
+  // The grooves between them run out towards the border.
+  const auto lobes = [outline](Vec p) {
     const float x = p.x - FemaleNipple.x, y = p.y - FemaleNipple.y, r = std::sqrt(x * x + y * y), a = std::atan2(y, x);
-    const float groove = std::exp(-6 * std::pow(std::cos(6.5f * a + 0.9f * std::sin(r * 1.1f + 2 * std::sin(3 * a))), 2.f)) * Smooth(0.8f, 2.6f, r);
+    const float groove = std::exp(-6 * std::pow(std::cos(6.5f * a + 0.9f * std::sin(r * 1.1f + 2 * std::sin(3 * a))), 2.f)) * Smooth(0.8f, 2.6f, r) * Smooth(0.1f, 1.3f, -outline(p));
     return 0.05f * Clouds(p / 1.1f, 2, 5) - 0.07f * groove;
   };
   std::vector<Field> behind;
@@ -60,14 +61,15 @@ Field LabiumMajus() {
     Vec crest, out;
     float inner, outer;  // x of its borders
   };
-  const Place places[] = {{{0.4f, 88.4f, 6.6f}, {0, -0.1f, 1}, 0.15f, 0.65f}, {{0.9f, 87.1f, 6.2f}, {0, -0.35f, 1}, 0.15f, 1.75f}, {{1.0f, 85.7f, 5.2f}, {0, -0.7f, 0.8f}, 0.2f, 2.2f}, {{1.0f, 84.3f, 3.9f}, {0, -0.85f, 0.6f}, 0.25f, 1.95f}, {{0.9f, 83.4f, 2.5f}, {0, -1, 0.35f}, 0.25f, 1.4f}, {{0.4f, 83.1f, 1.2f}, {0, -1, 0.1f}, 0.12f, 0.7f}};
+  const Place places[] = {{{0.4f, 88.4f, 6.6f}, {0, -0.1f, 1}, 0.15f, 0.65f}, {{0.9f, 87.1f, 6.2f}, {0, -0.35f, 1}, 0.15f, 1.75f}, {{1.0f, 85.7f, 5.2f}, {0, -0.7f, 0.8f}, 0.2f, 2.2f}, {{1.0f, 84.3f, 3.9f}, {0, -0.85f, 0.6f}, 0.25f, 1.95f}, {{0.9f, 83.4f, 2.5f}, {0, -1, 0.35f}, 0.25f, 1.4f}, {{0.35f, 83.15f, 1.2f}, {0, -1, 0.1f}, 0.12f, 0.55f}, {{0.2f, 83.25f, 0.7f}, {0, -1, 0}, 0.1f, 0.25f}};
   std::vector<std::vector<Vec>> rows(7);
   for (const Place& p : places)
     for (size_t r = 0; r < rows.size(); ++r) {
       const float aside = Mix(p.inner, p.outer, float(r) / float(rows.size() - 1)) - p.crest.x;
       rows[r].push_back(p.crest + Vec(aside, 0, 0) - glm::normalize(p.out) * aside * aside * 0.65f);
     }
-  Field fold = Sheet(rows, {.thickness = 0.8f, .edge = 0.4f}).Keep(Skin().Grown(-0.12f), 0.1f);
+  const auto tapering = [](float along, float across) { return Mix(0.4f, 1, std::sin(3.14f * across)) * Mix(0.3f, 1, Smooth(0, 0.2f, std::min(along, 1 - along))); };
+  Field fold = Sheet(rows, {.thickness = 0.8f, .profile = tapering}).Keep(Skin().Grown(-0.12f), 0.1f);
   for (const char* id : {"os coxae", "m. gracilis", "vagina", "labium minus pudendi"}) fold = fold.Carve(FieldOf(id).Grown(0.03f), 0.08f);
   return fold;
 }

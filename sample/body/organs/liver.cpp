@@ -34,12 +34,15 @@ Field BehindTheLiver() {
 
 const Field& Liver() {
   static const Field liver = [] {
-    const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 1.2f, -0.9f - p.z) * 0.8f); };  // the stomach's place behind the left lobe
+    // The left lobe tapers off in front of the stomach's place.
+    const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 1.2f, 0.35f * std::max(p.x - 1.2f, 0.f) - 0.9f - p.z) * 0.8f); };
     // Within the ribs of the right side there is more room than behind the belly's wall.
     const auto room = [belly = BellyRoom().Grown(-0.12f).Cached(0.9f)](Vec p) { return belly(p) - 0.95f * Smooth(112.5f, 120, p.y) * Smooth(-6, -10.5f, p.x + 0.6f * p.z); };
+    // Between what dents it, corners would be left over: beside the stomach, and beside the end of the caval vein.
+    const Field thorns = Ball({3.2f, 118.0f, -1.6f}, 1.5f).Join(Ball({-0.9f, 126.0f, -3.5f}, 1.2f));
     return UnderDiaphragm().Grown(-0.33f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f).Keep(Formula(room, {{-14, 108, -12}, {12, 130, 10}}), 0.6f)  // no muscle leaves its mark
         .Carve(BehindTheLiver(), 0.6f).Carve(AndBehind(FieldOf("v. cava inferior"), [](Vec) { return -1.3f; }).Grown(0.06f), 0.5f)
-        .Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 0.6f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f)
+        .Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(thorns, 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 0.6f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f)
         .Carve(JoinAll({FieldOf("colon ascendens"), FieldOf("colon transversum")}).Grown(0.08f), 0.6f)
         .Carve(VesselsIn({{-13, 113, -9}, {8, 128, 8}}, {"vv. hepaticae", "v. portae hepatis", "a. hepatica communis"}).Join(FieldOf("plexus coeliacus")).Join(FieldOf("gl. suprarenalis_CLONED")).Grown(0.15f), 0.3f).Cached(0.2f);
   }();
@@ -61,7 +64,8 @@ float Right(Vec) { return -1; }
 
 Field LiverLobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Caudate, Left, Quadrate, Right};
-  static constexpr float Gaps[] = {0.045f, 0.02f, 0.045f, 0};  // half of that around each: no two faces coincide
+  // Around the small ones a gap; the left lobe and the right one reach into each other, so that no light falls between them.
+  static constexpr float Gaps[] = {0.045f, -0.03f, 0.045f, 0};
   const auto outside = [lobe](Vec p) {
     float d = Lobes[lobe](p) + Gaps[lobe];
     for (size_t earlier = 0; earlier < lobe; ++earlier) d = std::max(d, Gaps[earlier] - Lobes[earlier](p));

@@ -20,10 +20,11 @@ Field Kidney() {
 Vec InKidney(Vec local) { return KidneyCentre + KidneyAxes() * local; }
 
 // Where the pelvis becomes the ureter.
-const Vec Outlet = InKidney({-2.9f, -2.8f, 0.9f});
+const Vec Outlet = InKidney({-2.8f, -2.9f, 0.8f});
 
+// It leaves the kidney behind the vessels.
 Field Pelvis() {
-  const Field funnel = Sweep({{InKidney({-0.9f, 0, 0}), 1.0f, 0.5f}, {InKidney({-2.0f, -0.3f, 0.1f}), 0.8f, 0.5f}, {InKidney({-2.6f, -1.4f, 0.4f}), 0.35f}, {Outlet, 0.24f}}, {.side = {0, 1, 0}});
+  const Field funnel = Sweep({{InKidney({-0.9f, 0, -0.1f}), 1.0f, 0.45f}, {InKidney({-1.9f, -0.4f, -0.35f}), 0.75f, 0.35f}, {InKidney({-2.2f, -1.6f, 0.45f}), 0.31f}, {Outlet, 0.24f}}, {.side = {0, 1, 0}});
   std::vector<Field> cups;
   for (const Vec at : {Vec(0.3f, 2.6f, 0.2f), Vec(0.6f, 0.9f, -0.3f), Vec(0.6f, -0.9f, 0.3f), Vec(0.3f, -2.6f, -0.1f)}) {
     const Vec out = InKidney(at), in = InKidney({-0.9f, at.y * 0.3f, 0});

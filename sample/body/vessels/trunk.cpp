@@ -43,14 +43,14 @@ void AddGreatVessels(ShapeList& list) {
                                          {{rightRoot, {-6.5f, 133.0f, -2.9f}, {-6.5f, 130.6f, -3.9f}, {-6.4f, 126.4f, -6.4f}}, 0.52f, 0.14f}, {{{-6.5f, 131.2f, -3.7f}, {-8.4f, 128.4f, -3.4f}, {-10.6f, 125.8f, -2.6f}}, 0.34f, 0.12f}, {{{-6.3f, 133.4f, -2.6f}, {-7.2f, 131.6f, -0.8f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.12f}}, Laid::Free);
   // Two on each side, which begin with a few branches.
   const Vec upper{6.0f, 134.0f, -0.3f}, lower{6.0f, 129.4f, -2.4f};
-  const std::vector<Run> pulmonary = {{{{3.2f, 133.2f, -2.2f}, {4.7f, 133.4f, -1.3f}, upper}, 0.55f, 0.38f}, {{upper, {6.9f, 136.4f, -0.6f}, {7.4f, 139.4f, -0.8f}}, 0.36f, 0.12f}, {{upper, {7.6f, 134.9f, 0.4f}, {9.0f, 134.0f, 3.0f}}, 0.32f, 0.12f},
-                                      {{{3.2f, 131.6f, -2.7f}, {5.0f, 130.4f, -2.6f}, lower}, 0.6f, 0.4f}, {{lower, {7.4f, 128.2f, -4.4f}, {7.9f, 125.6f, -5.4f}}, 0.36f, 0.12f}, {{lower, {8.0f, 130.2f, -4.7f}, {9.6f, 131.2f, -6.2f}}, 0.3f, 0.12f}};
+  const std::vector<Run> pulmonary = {{{{2.9f, 133.5f, -2.4f}, {4.7f, 133.8f, -1.7f}, upper}, 0.55f, 0.38f}, {{upper, {6.9f, 136.4f, -0.6f}, {7.4f, 139.4f, -0.8f}}, 0.36f, 0.12f}, {{upper, {7.6f, 134.9f, 0.4f}, {9.0f, 134.0f, 3.0f}}, 0.32f, 0.12f},
+                                      {{{1.9f, 132.3f, -2.5f}, {3.8f, 132.2f, -3.7f}, {5.2f, 131.2f, -3.7f}, lower}, 0.55f, 0.4f}, {{lower, {7.4f, 128.2f, -4.4f}, {7.9f, 125.6f, -5.4f}}, 0.36f, 0.12f}, {{lower, {8.0f, 130.2f, -4.7f}, {9.6f, 131.2f, -6.2f}}, 0.3f, 0.12f}};
   AddTree(list, "venae pulmonales", pulmonary, Laid::Free);
   std::vector<Run> right = Mirrored(pulmonary);  // the left atrium is nearer on that side, behind the right one
-  right[0].way.front() = {-1.6f, 133.2f, -2.2f}, right[3].way.front() = {-1.6f, 131.6f, -2.7f};
+  right[0].way.front() = {-1.6f, 133.2f, -2.2f}, right[3].way = {{-1.6f, 131.6f, -2.7f}, {-5.0f, 130.4f, -2.6f}, Mirror(lower)};
   AddTree(list, "venae pulmonales_CLONED", right, Laid::Free);
 
-  list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.6f, 0.3f}, 1.1f}}); });
+  list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); });
   list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.64f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.3f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 128.2f, -0.6f}, 1.2f}}); });
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 0.9f}, {-1.5f, 141.2f, 0.5f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.4f, 1.35f}, {0.9f, 141.1f, 1.4f}, {-0.7f, 140.5f, 1.87f}, {-1.7f, 140.35f, 1.87f}, {-2.6f, 140.5f, 1.25f}}, 0.56f, 0.6f}}, Laid::Free);
@@ -214,14 +214,14 @@ void AddBelly(ShapeList& list) {
   free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.2f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.18f}});
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-6.4f, 122.4f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.2f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-4.6f, 122.0f, 2.0f}, {-3.0f, 124.4f, 0.1f}}, 0.2f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {0.4f, 123.0f, 1.6f}, {-1.7f, 124.2f, -0.2f}}, 0.16f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-6.2f, 122.6f, -2.2f}}, 0.14f, 0.22f}});
 
-  // Behind the kidney's vein its artery; the right kidney lies lower.
-  const Vec hilum{4.4f, 115.9f, -2.2f}, rightHilum{-4.4f, 115.2f, -2.0f};
-  free("a. renalis", {{{{1.1f, 116.1f, -1.1f}, {2.4f, 116.0f, -1.4f}, {3.5f, 116.0f, -1.7f}, hilum}, 0.28f, 0.2f}, {{hilum, {5.0f, 116.5f, -2.7f}, {5.6f, 117.2f, -3.3f}}, 0.18f, 0.11f}, {{hilum, {5.0f, 115.4f, -2.6f}, {5.6f, 114.6f, -3.1f}}, 0.18f, 0.11f}, {{{3.2f, 116.2f, -1.6f}, {3.5f, 117.6f, -2.5f}, {3.5f, 119.2f, -3.0f}}, 0.09f, 0.06f}});
-  free("a. renalis_CLONED", {{{{-0.2f, 116.1f, -1.35f}, {-1.1f, 116.0f, -1.6f}, {-2.2f, 115.9f, -1.65f}, {-3.4f, 115.7f, -1.75f}, rightHilum}, 0.26f, 0.2f}, {{rightHilum, {-4.9f, 115.4f, -2.8f}, {-5.5f, 115.9f, -3.3f}}, 0.18f, 0.11f}, {{rightHilum, {-4.9f, 114.2f, -2.7f}, {-5.5f, 113.4f, -3.0f}}, 0.18f, 0.11f}});
+  // Behind the kidney's vein its artery, and the pelvis behind both; the right kidney lies lower.
+  const Vec hilum{4.4f, 115.9f, -2.1f}, rightHilum{-4.4f, 115.0f, -2.0f};
+  free("a. renalis", {{{{1.1f, 116.1f, -1.1f}, {2.4f, 116.0f, -1.4f}, {3.5f, 116.0f, -1.7f}, hilum}, 0.28f, 0.2f}, {{hilum, {5.1f, 116.5f, -2.6f}, {5.7f, 117.2f, -3.1f}}, 0.18f, 0.11f}, {{hilum, {5.2f, 115.4f, -2.4f}, {6.0f, 114.6f, -2.8f}}, 0.18f, 0.11f}, {{{3.2f, 116.2f, -1.6f}, {3.5f, 117.6f, -2.5f}, {3.5f, 119.2f, -3.0f}}, 0.09f, 0.06f}});
+  free("a. renalis_CLONED", {{{{-0.2f, 116.1f, -1.35f}, {-1.1f, 116.0f, -1.6f}, {-2.2f, 115.9f, -1.65f}, {-3.4f, 115.7f, -1.75f}, rightHilum}, 0.26f, 0.2f}, {{rightHilum, {-5.1f, 115.2f, -2.6f}, {-5.7f, 115.9f, -3.1f}}, 0.18f, 0.11f}, {{rightHilum, {-5.2f, 114.1f, -2.4f}, {-6.0f, 113.3f, -2.8f}}, 0.18f, 0.11f}});
   // The left one is narrow where it passes between the aorta and the artery of the intestine.
-  const Trunk left = {{{5.2f, 115.6f, -2.6f}, {3.2f, 115.0f, -1.2f}, {1.8f, 114.3f, 0.3f}, {0.5f, 114.0f, 1.12f}, {-0.7f, 114.0f, 0.65f}, {-1.5f, 114.2f, -0.2f}}, {0.32f, 0.36f, 0.32f, 0.27f, 0.32f, 0.34f}};
-  free("v. renalis", {left.Part(0, 5), {{{3.5f, 119.2f, -2.7f}, {3.7f, 117.4f, -2.1f}, {3.6f, 115.2f, -1.5f}}, 0.1f, 0.13f}});
-  free("v. renalis_CLONED", {{{{-5.5f, 114.3f, -2.6f}, {-4.1f, 114.4f, -1.6f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}});
+  const Trunk left = {{{5.6f, 115.7f, -2.1f}, {3.3f, 115.0f, -0.9f}, {1.8f, 114.3f, 0.3f}, {0.5f, 114.0f, 1.12f}, {-0.7f, 114.0f, 0.65f}, {-1.5f, 114.2f, -0.2f}}, {0.32f, 0.36f, 0.32f, 0.27f, 0.32f, 0.34f}};
+  free("v. renalis", {left.Part(0, 5), {{{3.5f, 119.2f, -2.7f}, {3.7f, 117.4f, -2.1f}, {3.6f, 115.1f, -1.1f}}, 0.1f, 0.13f}});
+  free("v. renalis_CLONED", {{{{-5.6f, 114.4f, -2.1f}, {-4.4f, 114.3f, -1.3f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}});
 
   // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
   const std::vector<Vec> cord = {{4.7f, 103.2f, 2.4f}, {6.4f, 98.2f, 5.2f}, {5.6f, 95.1f, 6.4f}, {3.3f, 93.2f, 6.7f}, {2.3f, 91.4f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.8f, 86.4f, 6.0f}, {1.6f, 84.6f, 5.5f}, {1.6f, 83.4f, 5.2f}}, ovary = {{3.95f, 103.6f, 2.3f}, {4.0f, 100.8f, 2.7f}, {3.5f, 99.2f, 2.8f}, {3.1f, 98.2f, 2.2f}, {3.1f, 97.1f, 1.4f}, {3.6f, 96.7f, 0.2f}, {3.9f, 96.5f, -0.8f}, {4.2f, 96.35f, -1.7f}};
@@ -263,7 +263,7 @@ void AddPelvis(ShapeList& list) {
 
   AddTree(list, "v. iliaca communis", {{{{2.6f, 100.8f, -1.4f}, {1.5f, 103.0f, 0.4f}, {-0.2f, 104.3f, 0.72f}, {-1.4f, 105.4f, 0.7f}}, 0.55f, 0.58f}}, Laid::Free);
   AddTree(list, "v. iliaca communis_CLONED", {{{{-2.6f, 100.8f, -1.4f}, {-2.4f, 103.0f, 0.0f}, {-1.8f, 105.4f, 0.65f}}, 0.55f, 0.6f}}, Laid::Free);
-  AddTree(list, "v. iliaca interna", {{{{4.4f, 95.8f, -4.8f}, {3.6f, 98.6f, -3.9f}, {2.6f, 100.8f, -1.4f}}, 0.25f, 0.42f}, {{{7.5f, 96.9f, -7.9f}, {6.6f, 96.0f, -7.2f}, {6.0f, 95.5f, -6.4f}, {5.3f, 95.6f, -5.5f}, {4.4f, 95.8f, -4.8f}}, 0.1f, 0.17f, Laid::Deep}, {{{1.7f, 89.7f, 0.1f}, {2.7f, 91.0f, -0.4f}, {3.9f, 92.3f, -1.2f}, {4.75f, 93.6f, -2.9f}, {4.5f, 94.6f, -3.9f}, {4.1f, 97.2f, -4.3f}}, 0.12f, 0.24f}}, {.laid = Laid::Free, .past = {{"m. piriformis", {0, 1, 0}}}});
+  AddTree(list, "v. iliaca interna", {{{{4.4f, 95.8f, -4.8f}, {3.6f, 98.6f, -3.9f}, {2.6f, 100.8f, -1.4f}}, 0.25f, 0.42f}, {{{7.5f, 96.9f, -7.9f}, {6.6f, 96.0f, -7.2f}, {6.0f, 95.5f, -6.4f}, {5.3f, 95.6f, -5.5f}, {4.4f, 95.8f, -4.8f}}, 0.1f, 0.17f, Laid::Deep}, {{{2.7f, 90.6f, 1.0f}, {3.4f, 91.5f, 0.2f}, {3.9f, 92.4f, -1.2f}, {4.75f, 93.6f, -2.9f}, {4.5f, 94.6f, -3.9f}, {4.1f, 97.2f, -4.3f}}, 0.12f, 0.24f}}, {.laid = Laid::Free, .past = {{"m. piriformis", {0, 1, 0}}}});
   AddTree(list, "v. iliaca externa", {{{{6.2f, 93.6f, 5.7f}, {5.8f, 94.8f, 5.1f}, {4.7f, 96.2f, 3.4f}, {3.5f, 98.6f, 0.8f}, {2.6f, 100.8f, -1.4f}}, 0.46f, 0.5f}}, Laid::Free);
 }
 

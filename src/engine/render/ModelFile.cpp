@@ -184,6 +184,16 @@ void NameByNumber(std::vector<Thing>& things) {
         if (things[i].name.empty()) things[i].name = Format("number {0}", i + 1);
 }
 
+// The parser leaves out pictures of a kind that it does not know, as the common "image/jpg".
+void ReadEmbedded(tinygltf::Image& picture) {
+    constexpr std::string_view Data = ";base64,";
+    const std::size_t data = picture.uri.find(Data);
+    if (!picture.uri.starts_with("data:") || data == picture.uri.npos) return;
+    const std::string anyKind = "data:application/octet-stream" + picture.uri.substr(data);
+    std::string kind;
+    if (tinygltf::DecodeDataURI(&picture.image, kind, anyKind, 0, false)) picture.uri.clear();
+}
+
 tinygltf::Model Parse(const Path& file) {
     Bytes bytes = Files::ReadBytes(file);
     CheckKind(bytes);
@@ -204,6 +214,7 @@ tinygltf::Model Parse(const Path& file) {
     if (error) throw std::runtime_error(*error);
     NameByNumber(model.materials);
     NameByNumber(model.images);
+    for (tinygltf::Image& picture : model.images) ReadEmbedded(picture);
     return model;
 }
 
