@@ -8,7 +8,7 @@
 namespace sample::mark {
 
 // ---- head (the line from ear hole to lower orbital edge is level, at y = 162)
-inline constexpr Vec NasalSpine{0, 159.95f, 9.15f};
+inline constexpr Vec NasalSpine{0, 159.85f, 9.2f};
 inline constexpr Vec Eye{3.15f, 163.6f, 6.9f};         // centre of the eyeball, radius 1.2
 inline constexpr Vec EarHole{5.9f, 162.0f, 0.0f};
 inline constexpr Vec Eardrum{3.9f, 161.9f, -0.1f};        // its middle, where the malleus ends

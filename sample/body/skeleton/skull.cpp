@@ -100,10 +100,10 @@ Field Face() {
   const Field palate = Sheet({{{0, 159.75f, 8.3f}, {0, 159.8f, 6.0f}, {0, 159.6f, 3.4f}}, {{1.4f, 159.65f, 7.9f}, {1.5f, 159.65f, 6.0f}, {1.3f, 159.5f, 3.4f}}, {{2.1f, 159.2f, 7.3f}, {2.6f, 159.2f, 5.8f}, {2.6f, 159.1f, 3.5f}}}, {.thickness = 0.5f, .edge = 0.9f});
   const Field noseWing = Sweep({{{1.8f, 160.2f, 8.0f}, 0.7f, 0.5f}, {{1.52f, 161.4f, 8.2f}, 0.55f, 0.42f}, {{1.1f, 162.6f, 8.5f}, 0.43f, 0.36f}, {{0.88f, 163.9f, 8.4f}, 0.43f, 0.34f}, {{0.8f, 165.2f, 8.5f}, 0.6f, 0.5f}});
   const Field between = Block({0, 163.9f, 6.0f}, {1.2f, 1.8f, 3.0f}, 0.4f);
-  const Field spur = Sweep({{{0, 158.9f, 8.5f}, 0.35f, 0.45f}, {{0, 159.5f, 8.75f}, 0.32f, 0.42f}, {NasalSpine, 0.17f, 0.18f}});
+  const Field spur = Sweep({{{0, 159.3f, 8.2f}, 0.5f, 0.5f}, {{0, 159.6f, 8.7f}, 0.34f, 0.36f}, {NasalSpine, 0.16f, 0.16f}});
   const Field hollow = Ellipsoid({2.95f, 160.2f, 8.75f}, {0.8f, 0.9f, 0.75f});  // below the orbit, beside the canine's root
   return brow.Join(browRidge, 0.7f).Join(outerWall, 0.4f).Join(upperJaw, 0.6f).Join(OrbitalRim(), 0.6f).Join(palate, 0.3f).Join(noseWing, 0.6f).Join(CheekBone(), 0.7f).Carve(hollow, 0.7f).Join(UpperArch(), 0.5f)
-      .Symmetric(0.35f).Join(between, 0.4f).Carve(NasalCavity().Join(NasalOpening(), 0.15f), 0.12f).Join(NasalBridge(0.36f).Symmetric(), 0.25f).Join(spur, 0.45f);
+      .Symmetric(0.35f).Join(between, 0.4f).Carve(NasalCavity().Join(NasalOpening(), 0.15f), 0.12f).Join(NasalBridge(0.36f).Symmetric(), 0.25f).Join(spur, 0.4f);
 }
 
 Field Base() {

@@ -83,7 +83,8 @@ float Maxillary(Vec p) {
   // Above the last molar it ends against the palatine and sphenoid bones.
   const float behind = Mix(3.35f, 1.8f, Smooth(2.0f, 2.5f, p.x) * Smooth(159.8f, 159.2f, p.y));
   const float body = Rounded({AboveFloor(p), behind - p.z, std::min({p.x - 3.9f, 5.4f - p.z, p.y - 161.2f})}, 0.5f);
-  const float process = std::max({p.x - 2.1f, 0.4f - p.x, -BelowBrow(p), std::min(7.95f - p.z, std::max(7.7f - p.z, 0.9f - p.x))});
+  const float underLacrimal = 7.7f - 0.6f * Smooth(162.9f, 162.6f, p.y);  // it closes the wall of the orbit there
+  const float process = std::max({p.x - 2.1f, 0.4f - p.x, -BelowBrow(p), std::min(7.95f - p.z, std::max(underLacrimal - p.z, 0.9f - p.x))});
   return std::min(body, process);
 }
 // Between the petrous part and the occipital bone, through the jugular opening. Grows backwards.
