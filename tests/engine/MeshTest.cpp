@@ -1,5 +1,6 @@
 #include "engine/render/KeptLevels.h"
 #include "engine/render/MeshLevels.h"
+#include "engine/render/Unfolding.h"
 
 #include <gtest/gtest.h>
 #include <glm/gtc/matrix_transform.hpp>
@@ -116,6 +117,30 @@ void ExpectClosedAndNear(const Mesh& sphere, const MeshLevel& level) {
 }
 
 }  // namespace
+
+TEST(Mesh, OneWithoutCoordinatesIsUnfoldedSoThatEachSideCanBePainted) {
+    Mesh cube;
+    std::vector<Vector3> corners;
+    for (int i = 0; i < 8; ++i) corners.emplace_back(i & 1, i >> 1 & 1, i >> 2);
+    cube.SetPositions(corners);
+    cube.SetTriangles(
+        {0, 2, 1, 1, 2, 3, 4, 5, 6, 5, 7, 6, 0, 1, 4, 1, 5, 4, 2, 6, 3, 3, 6, 7, 0, 4, 2, 2, 4, 6, 1, 3, 5, 3, 7, 5});
+
+    const std::shared_ptr<Mesh> unfolded = Unfolded(cube);
+    const std::vector<unsigned> faces = unfolded->Triangles(), before = cube.Triangles();
+    ASSERT_EQ(faces.size(), before.size());
+    std::vector<Vector2> middles;
+    for (std::size_t i = 0; i < faces.size(); i += 3) {
+        Vector2 middle(0);
+        for (std::size_t corner = i; corner < i + 3; ++corner) {
+            EXPECT_EQ(unfolded->Positions()[faces[corner]], corners[before[corner]]);
+            middle += unfolded->UV()[faces[corner]] / 3.0f;
+        }
+        EXPECT_TRUE(Rect(0, 0, 1, 1).Contains(middle));
+        for (const Vector2 other : middles) EXPECT_GT(glm::distance(middle, other), 0.05f) << i / 3;
+        middles.push_back(middle);
+    }
+}
 
 TEST(Mesh, CoarserLevelsStayClosedAndNearTheSurface) {
     Mesh plain(*Mesh::Sphere()), fine;

@@ -170,10 +170,19 @@ void AddHipAndKnee(ShapeList& list) {
     return rows;
   };
   list.Add("ligamentum iliofemorale", 260, [=] {
-    return Capsular(Sheet(onJoint({{Hip + Vec(1.8f, 2.5f, 4.5f), Hip + Vec(3.4f, 0.8f, 2.8f), Hip + Vec(5.1f, -1.6f, 0.7f)}, {Hip + Vec(1.1f, 2.3f, 4.4f), Hip + Vec(2.5f, -1, 3.1f), Hip + Vec(4.4f, -4, 0.8f)}, {Hip + Vec(0.5f, 2, 3.6f), Hip + Vec(1.6f, -1.9f, 3), Hip + Vec(3.4f, -5.1f, 0.3f)}}), {.thickness = 0.35f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
+    return Capsular(Sheet(onJoint({{Hip + Vec(1.9f, 2.9f, 3.2f), Hip + Vec(3.9f, 1.7f, 1.5f), Hip + Vec(5.3f, -0.3f, 0.5f)}, {Hip + Vec(1.8f, 2.5f, 4.3f), Hip + Vec(3.4f, 0.8f, 2.8f), Hip + Vec(5.1f, -1.6f, 0.7f)}, {Hip + Vec(1.1f, 2.3f, 4.4f), Hip + Vec(2.5f, -1, 3.1f), Hip + Vec(4.4f, -4, 0.8f)}, {Hip + Vec(0.5f, 2, 3.6f), Hip + Vec(1.6f, -1.9f, 3), Hip + Vec(3.4f, -5.1f, 0.3f)}}), {.thickness = 0.35f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
   });
-  list.Add("ligamentum pubofemorale", 170, [=] { return Capsular(Band(onJoint({{Hip + Vec(-1.9f, -0.6f, 3.7f), Hip + Vec(-0.1f, -2.2f, 2.9f), Hip + Vec(2.8f, -3.9f, 0.3f)}})[0], 1.6f, 1.2f, 0.35f, {0, 0.8f, -0.3f}), {"femur", "os coxae"}, 0.0f); }).Detail(Fine);
-  list.Add("ligamentum ischiofemorale", 200, [] { return Band({Hip + Vec(-1, -2.2f, -3.1f), Hip + Vec(1.3f, -1.4f, -3), Hip + Vec(3.7f, -0.2f, -2.2f), Hip + Vec(4.85f, -0.2f, -0.25f)}, 2.0f, 1.1f, 0.35f, {0, 1, 0}); }).Detail(Fine);
+  // It closes the capsule between the one before and the socket's lower rim.
+  list.Add("ligamentum pubofemorale", 220, [=] {
+    const auto onPelvis = [](float x, float y, float z) { return Onto(FieldOf("os coxae"), Hip + Vec(x, y, z), 0.05f); };
+    return Capsular(Sheet(onJoint({{onPelvis(-0.2f, 1.3f, 3.8f), Hip + Vec(0.9f, -1.6f, 3.2f), Hip + Vec(3.1f, -4.7f, 0.5f)}, {Hip + Vec(-1.9f, -0.6f, 3.7f), Hip + Vec(-0.1f, -2.2f, 2.9f), Hip + Vec(2.9f, -4.2f, 0.2f)}, {onPelvis(-1.8f, -1.7f, 2.9f), Hip + Vec(-0.2f, -2.9f, 1.6f), Hip + Vec(2.6f, -4.1f, -0.4f)}}), {.thickness = 0.32f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
+  }).Detail(Fine);
+  // Behind the joint and over its top, forwards to the greater trochanter.
+  list.Add("ligamentum ischiofemorale", 240, [=] {
+    const auto onPelvis = [](float x, float y, float z) { return Onto(FieldOf("os coxae"), Hip + Vec(x, y, z), 0.05f); };
+    const auto inNeck = [](float x, float y, float z) { return Onto(FieldOf("femur"), Hip + Vec(x, y, z), -0.08f); };
+    return Capsular(Sheet(onJoint({{Hip + Vec(-1, -2.4f, -3.0f), Hip + Vec(1.3f, -1.9f, -2.8f), Hip + Vec(3.0f, -1.1f, -2.2f), inNeck(4.1f, -1.0f, -1.4f)}, {onPelvis(0.2f, 0.0f, -3.4f), Hip + Vec(1.9f, 0.3f, -2.7f), Hip + Vec(3.4f, 0.5f, -1.6f), inNeck(4.4f, -0.1f, -0.7f)}, {onPelvis(1.5f, 2.3f, -2.2f), Hip + Vec(2.6f, 2.1f, -1.5f), Hip + Vec(3.8f, 1.5f, -0.3f), inNeck(4.6f, 0.3f, 0.4f)}}), {.thickness = 0.32f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
+  }).Detail(Fine);
 
   // Hollow above, flat below, with blunt edges.
   const auto betweenThem = [](const Field& wedge) { return wedge.Carve(FieldOf("femur").Grown(0.02f), 0.14f).Carve(FieldOf("tibia").Grown(0.02f), 0.14f); };
@@ -195,7 +204,7 @@ void AddHipAndKnee(ShapeList& list) {
     const Vec end = Onto(FieldOf("tibia"), TibialTuberosity + Vec(0, -0.1f, 0.1f), 0);
     return Sweep({{Patella + Vec(0, -2.15f, 0.25f), 0.6f, 0.14f}, {TibialTuberosity + Vec(-0.1f, 3.3f, 1.1f), 1.0f, 0.24f}, {TibialTuberosity + Vec(0, 1.3f, 0.4f), 0.85f, 0.22f}, {end, 0.6f, 0.08f}}, {.side = {1, 0, 0}, .ends = 0.8f});
   }).Detail(Fine);
-  AddMuscle(list, "tractus iliotibialis", 460, [] {
+  AddMuscle(list, "tractus iliotibialis", 420, [] {
     // It lies right under the skin, the thigh's and not the arm's, and narrows towards the knee.
     std::vector<std::vector<Vec>> rows(3);
     for (int r = 0; r < 3; ++r) {

@@ -148,15 +148,18 @@ private:
 
   // A strand, or all rows of a layer.
   struct Course {
+    static constexpr float Aside = 0.4f;  // what is left each round of a flat strand's way to the side
     std::vector<Way> rows;
     std::vector<std::vector<float>> halves;    // thickness at each place
     std::vector<std::vector<Vec>> from, by{};  // where it was meant to be, and how far it has moved
     std::vector<std::vector<bool>> onBone{};
+    std::vector<Vec> breadths{};  // of a flat strand
 
     void Move(const Around& around, bool smooth) {
       // The ends stay on their bones.
       for (size_t r = 0; r < rows.size(); ++r)
         for (size_t i = 1; i + 1 < rows[r].size(); ++i) by[r][i] += 0.6f * StrongestPush(r, i, around);
+      for (size_t i = 1; i + 1 < breadths.size(); ++i) by[0][i] -= breadths[i] * (1 - Aside) * glm::dot(by[0][i], breadths[i]);
       if (smooth) Smoothen();
       // Whatever pushes, the skin keeps its fat, and the veins in it their room, but for the furrow between two broad muscles.
       for (size_t r = 0; r < rows.size(); ++r)
@@ -194,7 +197,10 @@ private:
     for (Strand* strand : _muscles[i]->flesh.Strands()) {
       std::vector<float> halves;
       for (const Station& station : strand->stations) halves.push_back(std::min(station.width, station.depth));
-      _courses[i].push_back({{WayOf(*strand)}, {halves}, {}});
+      Course& course = _courses[i].emplace_back(Course{{WayOf(*strand)}, {halves}, {}});
+      if (!strand->isFlat) continue;
+      course.breadths.resize(strand->stations.size());
+      for (size_t s = 1; s + 1 < strand->stations.size(); ++s) course.breadths[s] = BreadthOf(*strand, s);
     }
     for (Layer* layer : _muscles[i]->flesh.Layers()) {
       Course& course = _courses[i].emplace_back();

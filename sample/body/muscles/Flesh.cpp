@@ -43,6 +43,12 @@ std::function<float(Vec)> Flesh::Furrow() const {
   };
 }
 
+Flesh Flesh::Flattened() const {
+  Flesh flat = *this;
+  for (Strand* strand : flat.Strands()) strand->isFlat = true;
+  return flat;
+}
+
 Flesh Flesh::Covered(float cover) const {
   Flesh covered = *this;
   covered._cover = cover;

@@ -11,6 +11,7 @@ struct Strand {
   std::vector<Station> stations;  // from origin to insertion
   Vec side;                       // where their width points
   float cover = 0;                // the room that muscles above it need under the skin
+  bool isFlat = false;            // between two layers: what presses on it lifts or sinks it, but does not push it aside
   Field Solid() const { return Sweep(stations, {.side = side}); }
 };
 
@@ -36,6 +37,8 @@ public:
   Flesh Parted(std::function<float(Vec)> depth) const;
   // How deep it is at a place. Empty: there is none.
   std::function<float(Vec)> Furrow() const;
+  // All its strands are flat.
+  Flesh Flattened() const;
   // Leaves that much room under the skin to the muscles above.
   Flesh Covered(float cover) const;
 

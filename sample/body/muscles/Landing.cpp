@@ -20,6 +20,12 @@ Way WayOf(std::vector<Vec>& row) {
   return way;
 }
 
+Vec BreadthOf(const Strand& strand, size_t i) {
+  const Vec run = glm::normalize(strand.stations[i + 1].at - strand.stations[i - 1].at), side = glm::normalize(strand.side - run * glm::dot(strand.side, run));
+  const float turn = glm::radians(strand.stations[i].turn);
+  return side * std::cos(turn) + glm::cross(run, side) * std::sin(turn);
+}
+
 namespace {
 
 // Moves an end, and no more of what follows than a gentle bend needs: a tendon stays in its groove.
@@ -101,9 +107,7 @@ void LandStrand(Strand& strand, bool last, const std::vector<Grip>& grips) {
 // How far a strand reaches that way from one of its places: a broad one has its edge far from its middle.
 float ReachOf(const Strand& strand, size_t i, Vec way) {
   const Station& station = strand.stations[i];
-  const Vec run = glm::normalize(strand.stations[i + 1].at - strand.stations[i - 1].at), side = glm::normalize(strand.side - run * glm::dot(strand.side, run));
-  const float turn = glm::radians(station.turn);
-  const Vec breadth = side * std::cos(turn) + glm::cross(run, side) * std::sin(turn);
+  const Vec run = glm::normalize(strand.stations[i + 1].at - strand.stations[i - 1].at), breadth = BreadthOf(strand, i);
   way = glm::normalize(way - run * glm::dot(way, run) + 1e-5f * breadth);
   const float along = glm::dot(way, breadth), depth = station.depth > 0 ? station.depth : station.width;
   return 1 / std::sqrt(along * along / (station.width * station.width) + (1 - std::min(along * along, 1.f)) / (depth * depth));

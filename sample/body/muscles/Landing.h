@@ -12,6 +12,9 @@ void Land(Flesh& flesh, const std::vector<Grip>& grips);
 // Takes the tendons that begin or end in a belly to it.
 void Join(Flesh& flesh);
 
+// Where the width of a strand points at one of its places between the ends.
+Vec BreadthOf(const Strand& strand, size_t i);
+
 // The places of a strand or of a row of a layer, in order.
 using Way = std::vector<Vec*>;
 Way WayOf(Strand& strand);

@@ -187,7 +187,7 @@ Field Ring(const RingStyle& style) {
   lift(), level(), lift();
   for (auto& row : rows) row.push_back(row[0]), row.push_back(row[1]);  // the ends overlap
   // Its outer border runs out into what lies around it.
-  return Sheet(rows, {.thickness = style.thickness, .profile = [](float, float across) { return Mix(0.7f, 1, Smooth(0, 0.2f, across)) * Mix(1, 0.6f, Smooth(0.6f, 1, across)); }, .broadest = 0.25f});
+  return Sheet(rows, {.thickness = style.thickness, .profile = [border = style.border](float, float across) { return Mix(0.7f, 1, Smooth(0, 0.2f, across)) * Mix(1, border, Smooth(0.6f, 1, across)); }, .broadest = 0.25f});
 }
 
 Strand Cord(const std::vector<Vec>& way, float first, float last) {

@@ -43,8 +43,8 @@ std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, i
 struct RingStyle {
   std::function<Vec(float angle, float out)> place;  // x and y as seen from the front, and how deep below the skin; `out` is 0 at the opening, 1 at the outer border
   float seam;                                        // the angle where the fibres meet, in degrees: at a corner
-  float thickness;
-  int levelling;  // how far it bridges the furrows of the skin
+  float thickness, border;                           // and the share of it that is left at the outer border
+  int levelling;                                     // how far it bridges the furrows of the skin
 };
 Field Ring(const RingStyle& style);
 

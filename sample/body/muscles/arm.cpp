@@ -8,7 +8,7 @@ namespace {
 using namespace mark;
 
 void AddShoulder(ShapeList& list) {
-  AddMuscle(list, "m. deltoideus", 980, [] {
+  AddMuscle(list, "m. deltoideus", 930, [] {
     return Broad({{{11.3f, 142.9f, 2.3f}, {15.4f, 139.6f, 2.8f}, {19.2f, 134.6f, 2.4f}, {21.0f, 128.0f, -1.3f}},
                   {{15.8f, 144.9f, -1.0f}, {20.0f, 140.2f, 1.2f}, {21.9f, 133.0f, 0.6f}, {21.3f, 126.3f, -1.8f}},
                   {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.4f, 124.9f, -2.2f}},
@@ -41,9 +41,9 @@ void AddUpperArm(ShapeList& list) {
   AddMuscle(list, "m. biceps brachii", 980, [] {
     // The tendon of the long head leaves the socket's upper rim, crosses the head of the arm bone and runs down the groove. The two
     // bellies lie side by side, with a furrow between them, until they share a tendon.
-    return Belly({{{15.3f, 142.5f, -3.4f}, 0.25f, 0.15f}, {{16.6f, 142.9f, -2.65f}, 0.25f, 0.15f}, {{18.0f, 142.75f, -1.7f}, 0.25f, 0.15f}, {{19.05f, 141.75f, -1.3f}, 0.25f, 0.15f}, {{19.35f, 140.4f, -0.9f}, 0.25f, 0.2f}, {{19.4f, 139.0f, -0.75f}, 0.25f}, {{19.5f, 136.4f, -0.8f}, 0.27f}, {{19.8f, 133.9f, -0.4f}, 0.4f, 0.35f}, {{20.3f, 131.0f, 0.4f}, 0.85f, 0.65f}, {{21.0f, 128.0f, 0.8f}, 1.15f, 0.9f}, {{21.6f, 124.0f, 0.9f}, 1.25f, 1.0f}, {{21.9f, 120.0f, 0.8f}, 1.25f, 1.0f}, {{22.0f, 117.0f, 0.4f}, 1.1f, 0.9f}, {ByElbow(0.1f, 3.4f, 3.4f), 0.75f, 0.55f}, {ByElbow(0.6f, 0.6f, 3.0f), 0.42f, 0.32f}, {ByElbow(0.95f, -1.5f, 2.1f), 0.34f, 0.26f}, {ByElbow(1.1f, -4.2f, 1.0f), 0.35f}}, Lie::Deep, 0)
-        .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{15.3f, 139.4f, 0.85f}, 0.38f, 0.3f}, {{16.7f, 135.9f, 0.3f}, 0.5f, 0.35f}, {{17.9f, 132.2f, 0.4f}, 0.85f, 0.6f}, {{18.2f, 129.6f, 0.8f}, 1.1f, 0.85f}, {{18.6f, 126.6f, 0.95f}, 1.2f, 1.0f}, {{19.2f, 123.0f, 0.95f}, 1.2f, 1.0f}, {{19.8f, 119.6f, 0.75f}, 1.1f, 0.95f}, {{20.4f, 117.0f, 0.5f}, 0.95f, 0.85f}, {ByElbow(-0.6f, 3.8f, 3.5f), 0.6f, 0.5f}, {ByElbow(0.5f, 0.8f, 3.05f), 0.3f}}, Lie::Deep, 0), 0.1f)
-        .Parted([](Vec p) { return 0.42f * Smooth(Elbow.y + 6, Elbow.y + 9, p.y); });
+    return Belly({{{15.3f, 142.5f, -3.4f}, 0.25f, 0.15f}, {{16.6f, 142.9f, -2.65f}, 0.25f, 0.15f}, {{18.0f, 142.75f, -1.7f}, 0.25f, 0.15f}, {{19.05f, 141.75f, -1.3f}, 0.25f, 0.15f}, {{19.35f, 140.4f, -0.9f}, 0.25f, 0.2f}, {{19.4f, 139.0f, -0.75f}, 0.25f}, {{19.5f, 136.4f, -0.8f}, 0.27f}, {{19.8f, 133.9f, -0.4f}, 0.4f, 0.35f}, {{20.3f, 131.0f, 0.4f}, 0.85f, 0.65f}, {{21.0f, 128.0f, 0.8f}, 1.1f, 0.85f}, {{21.6f, 124.0f, 0.9f}, 1.2f, 0.95f}, {{21.9f, 120.0f, 0.8f}, 1.2f, 0.95f}, {{22.0f, 117.0f, 0.4f}, 1.1f, 0.9f}, {ByElbow(0.1f, 3.4f, 3.4f), 0.75f, 0.55f}, {ByElbow(0.6f, 0.6f, 3.0f), 0.42f, 0.32f}, {ByElbow(0.95f, -1.5f, 2.1f), 0.34f, 0.26f}, {ByElbow(1.1f, -4.2f, 1.0f), 0.35f}}, Lie::Deep, 0)
+        .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{15.3f, 139.4f, 0.85f}, 0.38f, 0.3f}, {{16.7f, 135.9f, 0.3f}, 0.5f, 0.35f}, {{17.9f, 132.2f, 0.4f}, 0.85f, 0.6f}, {{18.2f, 129.6f, 0.8f}, 1.05f, 0.8f}, {{18.6f, 126.6f, 0.95f}, 1.15f, 0.95f}, {{19.2f, 123.0f, 0.95f}, 1.15f, 0.95f}, {{19.8f, 119.6f, 0.75f}, 1.05f, 0.9f}, {{20.4f, 117.0f, 0.5f}, 0.95f, 0.85f}, {ByElbow(-0.6f, 3.8f, 3.5f), 0.6f, 0.5f}, {ByElbow(0.5f, 0.8f, 3.05f), 0.3f}}, Lie::Deep, 0), 0.1f)
+        .Parted([](Vec p) { return 0.26f * Smooth(Elbow.y + 6, Elbow.y + 9, p.y); });
   }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 133.0f, Elbow.y + 2.2f - p.y); }));
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{15.2f, 138.8f, -0.1f}, 0.5f, 0.45f}, {{17.0f, 134.0f, -0.3f}, 0.95f, 0.8f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
   AddMuscle(list, "m. brachialis", 500, [] {
@@ -53,15 +53,16 @@ void AddUpperArm(ShapeList& list) {
         // And over its inner side.
         .Join(Belly({{{19.3f, 124.0f, -1.9f}, 0.5f, 0.2f}, {{19.4f, 121.0f, -2.0f}, 1.0f, 0.4f}, {{19.6f, 118.0f, -1.9f}, 1.1f, 0.5f}, {ByElbow(-2.0f, 4.8f, 0.9f), 0.9f, 0.5f}, {ByElbow(-0.5f, 2.4f, 2.35f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f);
   }, 0.02f, 0.14f);
-  AddMuscle(list, "m. triceps brachii", 930, [] {
+  AddMuscle(list, "m. triceps brachii", 890, [] {
     return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.3f, 134.8f, -6.3f}, 0.8f, 0.65f}, {{17.8f, 130.5f, -6.6f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {ByElbow(-1.4f, 5.7f, -3.1f), 1.5f, 0.7f}, {ByElbow(-0.9f, 1.3f, -2.7f), 0.8f, 0.25f}}, Lie::Deep)
         .Join(Belly({{{20.2f, 135.0f, -4.2f}, 0.45f}, {{20.0f, 131.8f, -4.5f}, 0.8f, 0.5f}, {{21.2f, 127.0f, -4.9f}, 1.5f, 1.1f}, {{22.9f, 123.0f, -4.5f}, 1.8f, 1.3f}, {{23.0f, 119.5f, -4.6f}, 1.8f, 1.2f}, {ByElbow(-0.4f, 2.2f, -2.7f), 0.7f, 0.25f}}, Lie::Deep), 0.25f)
         .Join(Belly({{{19.8f, 126.0f, -3.9f}, 0.7f, 0.25f}, {{20.4f, 122.0f, -4.5f}, 1.5f, 0.55f}, {ByElbow(-0.8f, 5.2f, -1.7f), 2.3f, 0.8f}, {ByElbow(-0.8f, 1.6f, -2.3f), 0.8f, 0.3f}}, Lie::Deep), 0.3f);
-  }).Painted(LongMusclePainter([](Vec p) { return Elbow.y + 5.7f - p.y; }));
+  }).Painted(LongMusclePainter([](Vec p) { return Elbow.y + 5.7f - p.y; }, 0.02f));
   AddMuscle(list, "m. anconeus", 157, [] { return Belly({{ByElbow(2.0f, 0.9f, -0.8f), 0.3f}, {ByElbow(0.8f, -0.9f, -2.1f), 0.9f, 0.4f}, {ByElbow(-0.1f, -4.0f, -2.1f), 0.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.04f);
 }
 
 void AddForearm(ShapeList& list) {
+  const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
   const auto flexor = [&](const char* id, size_t triangles, std::vector<Knot> knots, float tendon) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.04f, tendon);
   };
@@ -70,27 +71,28 @@ void AddForearm(ShapeList& list) {
         // The small head from the ulna, behind the median nerve.
         .Join(Belly({{ByElbow(-0.9f, -2.6f, 1.1f), 0.3f, 0.15f}, {ByElbow(0.3f, -4.4f, 1.7f), 0.4f, 0.2f}, {{23.9f, 104.4f, -0.9f}, 0.4f, 0.25f}}, Lie::Deep), 0.2f);
   }, 0.04f, 0.1f);
-  flexor("m. flexor carpi radialis", 385, {{ByElbow(-2.8f, 0.9f, 0.1f), 0.4f}, {ByElbow(-0.3f, -5.8f, 3.6f), 1.05f, 0.55f}, {{24.4f, 97.5f, 0.6f}, 0.8f, 0.4f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
-  flexor("m. palmaris longus", 315, {{ByElbow(-2.9f, 0.8f, -0.1f), 0.3f}, {ByElbow(-1.3f, -6.3f, 3.4f), 0.7f, 0.55f}, {{23.6f, 96.8f, 0.7f}, 0.45f, 0.35f}, {InHand(-1.17f, 2.03f, 2.19f), 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
+  flexor("m. flexor carpi radialis", 385, {{ByElbow(-2.8f, 0.9f, 0.1f), 0.4f}, {ByElbow(-0.3f, -5.8f, 3.6f), 1.25f, 0.75f}, {{24.4f, 97.5f, 0.6f}, 0.85f, 0.5f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
+  flexor("m. palmaris longus", 315, {{ByElbow(-2.9f, 0.8f, -0.1f), 0.3f}, {ByElbow(-1.3f, -6.3f, 3.4f), 0.85f, 0.65f}, {{23.6f, 96.8f, 0.7f}, 0.45f, 0.35f}, {InHand(-1.17f, 2.03f, 2.19f), 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
   AddMuscle(list, "m. flexor carpi ulnaris", 385, [] {
     return Belly({{ByElbow(-3.1f, 0.7f, -0.6f), 0.45f}, {ByElbow(-2.3f, -3.8f, -0.6f), 1.05f, 0.7f}, {{20.5f, 103.0f, -3.5f}, 1.25f, 0.6f}, {{21.7f, 98.0f, -2.6f}, 1.1f, 0.55f}, {InHand(-2.57f, 3.31f, 0.6f), 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, Lie::Deep)
-        // A flat tendon along the back of the ulna.
-        .Join(Broad({{ByElbow(-1.3f, -3.2f, -2.4f), ByElbow(-1.8f, -4.0f, -1.7f), ByElbow(-2.0f, -4.9f, -0.9f)}, {{21.6f, 104.2f, -5.3f}, {21.1f, 103.4f, -4.6f}, {20.9f, 102.5f, -3.9f}}, {{22.4f, 100.8f, -4.9f}, {21.9f, 100.0f, -4.2f}, {21.6f, 99.2f, -3.3f}}, {{23.0f, 98.4f, -4.6f}, {22.5f, 97.1f, -3.6f}, {22.5f, 95.8f, -2.2f}}}, 0.45f), 0.3f);
-  }, 0.04f, 0.28f);
-  const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
+        // The head from the elbow's point and the back of the ulna; the nerve passes between the two.
+        .Join(Belly({{ByElbow(-1.2f, -1.2f, -2.8f), 0.4f, 0.2f}, {ByElbow(-1.75f, -3.2f, -2.3f), 0.75f, 0.35f}, {{20.7f, 105.0f, -4.9f}, 0.95f, 0.5f}, {{21.3f, 102.4f, -4.6f}, 0.95f, 0.5f}, {{22.0f, 99.8f, -4.1f}, 0.8f, 0.45f}, {{22.6f, 97.2f, -3.1f}, 0.5f, 0.35f}, {{23.1f, 94.8f, -2.1f}, 0.3f, 0.25f}}, Lie::Deep, 0), 0.45f);
+  }).Painted(LongMusclePainter(below(95)));
   const Vec palm = HandAxes()[2];
   AddMuscle(list, "m. flexor digitorum superficialis", 840, [=] {
-    return Belly({{ByElbow(-2.0f, 0, 0.6f), 0.7f, 0.5f}, {ByElbow(-0.75f, -3.6f, 1.6f), 1.5f, 0.65f}, {{22.8f, 103.0f, -1.2f}, 1.95f, 0.8f}, {{23.9f, 98.0f, -0.75f}, 1.9f, 0.75f}, {{24.9f, 94.5f, -0.15f}, 1.3f, 0.6f}, {InHand(-1.49f, 5.52f, 1.83f), 0.2f, 0.15f}}, Lie::Deep, 0)
+    return Belly({{ByElbow(-2.0f, 0, 0.6f), 0.7f, 0.5f}, {ByElbow(-1.0f, -3.6f, 1.5f), 1.5f, 0.62f}, {{22.1f, 103.0f, -1.05f}, 1.85f, 0.68f}, {{23.4f, 98.0f, -0.8f}, 1.8f, 0.7f}, {{24.5f, 94.5f, -0.3f}, 1.2f, 0.5f}, {InHand(-1.49f, 5.52f, 1.83f), 0.2f, 0.15f}}, Lie::Deep, 0)
+        .Flattened()
         // The head from the radius.
-        .Join(Belly({{{24.6f, 104.4f, -2.1f}, 0.5f, 0.2f}, {{24.7f, 102.0f, -1.5f}, 0.85f, 0.4f}, {{24.6f, 99.0f, -1.0f}, 0.95f, 0.5f}, {{24.7f, 96.4f, -0.6f}, 0.7f, 0.4f}}, Lie::Deep, 0), 0.4f)
+        .Join(Belly({{{24.6f, 103.6f, -2.1f}, 0.45f, 0.18f}, {{24.4f, 101.8f, -1.5f}, 0.9f, 0.35f}, {{24.0f, 99.6f, -1.0f}, 1.05f, 0.5f}, {{24.2f, 96.6f, -0.7f}, 0.8f, 0.45f}}, Lie::Deep, 0).Flattened(), 0.5f)
         .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(-0.22f, -1.6f, 1.39f)}, 3, palm * 0.88f, 0.17f, palm * -0.3f, Tips::Split), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
   AddMuscle(list, "m. flexor digitorum profundus", 770, [=] {
-    return Belly({{ByElbow(-0.9f, -3.2f, 0.2f), 0.7f, 0.5f}, {{22.0f, 104.8f, -2.5f}, 1.8f, 1.1f}, {{22.9f, 101.0f, -2.6f}, 2.3f, 1.5f}, {{23.9f, 97.0f, -2.4f}, 2.2f, 1.45f}, {{24.7f, 93.6f, -1.5f}, 1.75f, 0.95f}, {InHand(-1.28f, 4.32f, 1.19f), 0.2f, 0.15f}}, Lie::Deep, 0)
+    return Belly({{ByElbow(-0.9f, -3.2f, 0.2f), 0.7f, 0.5f}, {{22.0f, 104.8f, -2.5f}, 1.8f, 1.1f}, {{22.9f, 101.0f, -2.7f}, 2.25f, 1.35f}, {{24.0f, 97.0f, -2.5f}, 1.9f, 1.25f}, {{24.8f, 93.6f, -1.6f}, 1.25f, 0.8f}, {InHand(-1.28f, 4.32f, 1.19f), 0.2f, 0.15f}}, Lie::Deep, 0)
+        .Flattened()
         // On the membrane between the bones.
         .Join(Belly({{{23.2f, 104.2f, -2.9f}, 0.4f, 0.3f}, {{23.9f, 101.0f, -2.5f}, 0.95f, 0.65f}, {{24.6f, 97.6f, -2.0f}, 0.95f, 0.7f}, {{25.1f, 94.6f, -1.5f}, 0.6f, 0.5f}}, Lie::Deep, 0), 0.4f)
         // Around the inner side of the ulna.
-        .Join(Belly({{ByElbow(-1.4f, -3.4f, -1.2f), 0.4f, 0.3f}, {{21.0f, 104.4f, -4.0f}, 0.7f, 0.9f}, {{21.7f, 101.0f, -3.8f}, 0.75f, 1.0f}, {{22.8f, 97.0f, -3.2f}, 0.6f, 0.6f}}, Lie::Deep, 0), 0.4f)
+        .Join(Belly({{ByElbow(-1.4f, -3.4f, -1.2f), 0.4f, 0.3f}, {{21.0f, 104.4f, -4.0f}, 0.7f, 0.9f}, {{21.7f, 101.0f, -3.8f}, 0.75f, 1.0f}, {{22.6f, 97.6f, -3.3f}, 0.6f, 0.65f}, {{23.6f, 94.4f, -2.4f}, 0.35f, 0.35f}}, Lie::Deep, 0), 0.4f)
         .Join(RayTendons(FingerJoints, {InHand(-1.3f, 4.93f, 1.21f), InHand(-0.05f, -1.6f, 0.87f)}, 4, palm * 0.67f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(93)));
   flexor("m. flexor pollicis longus", 350, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.05f), 0.22f}, {InHand(2.0f, -4.7f, 1.52f), 0.2f}, {InHand(4.65f, -6.7f, 2.35f), 0.2f}, {InHand(6.0f, -10.0f, 2.5f), 0.2f}}, 0.6f);
@@ -128,8 +130,8 @@ void AddHand(ShapeList& list) {
   // To the whole length of the metacarpal bone.
   AddMuscle(list, "m. opponens pollicis", 260, [] { return Broad({{InHand(1.5f, -1.9f, 1.25f), InHand(2.4f, -2.7f, 1.6f), InHand(3.0f, -3.2f, 1.4f)}, {InHand(1.6f, -2.1f, 1.2f), InHand(2.7f, -3.6f, 1.65f), InHand(3.6f, -4.4f, 1.5f)}, {InHand(1.7f, -2.3f, 1.2f), InHand(2.8f, -3.95f, 1.65f), InHand(3.75f, -4.8f, 1.4f)}}, 0.5f); }, 0.06f, 0.14f);
   AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(1.75f, -3.95f, 0.7f), InHand(2.95f, -5.6f, 0.95f), InHand(4.2f, -6.35f, 1.1f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(1.6f, -5.3f, 0.8f), InHand(2.95f, -6.1f, 0.9f), InHand(4.25f, -6.45f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(1.9f, -7.15f, 0.75f), InHand(3.0f, -6.75f, 0.85f), InHand(4.25f, -6.55f, 1.05f)}}, 0.6f); }, 0.04f, 0.12f);
-  small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.35f}, {InHand(-2.95f, -4.6f, 1.0f), 0.7f, 0.6f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}});
-  small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.3f}, {InHand(-2.4f, -5.0f, 1.25f), 0.5f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}});
+  small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.35f}, {InHand(-3.0f, -4.4f, 0.95f), 0.85f, 0.65f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}});
+  small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.3f}, {InHand(-2.3f, -4.7f, 1.3f), 0.68f, 0.46f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}});
   AddMuscle(list, "mm. lumbricales manus", 630, [] {
     std::vector<Flesh> all;
     for (int ray = 2; ray <= 5; ++ray) {

@@ -63,7 +63,7 @@ void AddFace(ShapeList& list) {
   }).Detail(0.1f);
   flat("m. orbicularis oculi", 560, [] {
     const auto place = [](float angle, float out) { return Vec(3.4f, 163.7f, 0.26f) + Vec(Mix(1.42f, 2.2f, out) * std::cos(angle), Mix(0.45f, 2.5f, out) * std::sin(angle), 0); };
-    return Ring({.place = place, .seam = 0, .thickness = 0.2f, .levelling = 8});
+    return Ring({.place = place, .seam = 0, .thickness = 0.2f, .border = 0.7f, .levelling = 8});
   });
   strap("m. corrugator supercilii", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, 0.45f, 0.14f);
   strap("m. procerus", 90, {{{0.3f, 163.3f, 9.35f}, 0.22f}, {{0.36f, 164.6f, 9.15f}, 0.3f}, {{0.46f, 166.2f, 9.5f}, 0.38f}}, 0);
@@ -92,7 +92,7 @@ void AddFace(ShapeList& list) {
       const float x = std::cos(angle), y = std::sin(angle), height = y > 0 ? 2.2f - 0.25f * std::exp(-8 * x * x) : 1.75f;
       return Vec(Mix(2.3f, 3.3f, out) * x, 156.98f + Mix(0.17f * y, height * std::copysign(std::pow(std::abs(y), 1.2f), y), out), Mix(0.24f, 0.42f + 0.38f * y * y, out));
     };
-    return Ring({.place = place, .seam = 180, .thickness = 0.26f, .levelling = 2}).Symmetric();
+    return Ring({.place = place, .seam = 180, .thickness = 0.26f, .border = 0.6f, .levelling = 2}).Symmetric();
   });
   strap("m. depressor anguli oris", 150, {{{3.4f, 153.6f, 7.5f}, 0.85f}, {{3.4f, 155.0f, 7.9f}, 0.7f}, {{2.8f, 156.8f, 8.9f}, 0.36f}});
   strap("m. depressor labii inferioris", 150, {{{1.85f, 153.4f, 8.1f}, 0.7f}, {{1.35f, 154.4f, 8.7f}, 0.85f}, {{1.0f, 155.2f, 9.1f}, 0.92f}, {{0.97f, 155.9f, 9.1f}, 0.88f}}, 0.34f, 0.16f);
@@ -130,13 +130,13 @@ void AddJaw(ShapeList& list) {
   }, 0, 0.2f).Detail(0.12f);
   AddMuscle(list, "m. pterygoideus medialis", 227, [] { return Belly({{{1.3f, 159.9f, 2.2f}, 0.5f}, {{2.1f, 158.9f, 2.1f}, 0.72f, 0.5f}, {{3.2f, 157.3f, 2.1f}, 0.95f, 0.56f}, {{4.4f, 155.6f, 2.0f}, 1.0f, 0.35f}}, Lie::Deep); }, 0.06f, 0.06f);
   // One head from the wing's underside, one from the plate below it.
-  AddMuscle(list, "m. pterygoideus lateralis", 210, [] {
-    return Belly({{{2.0f, 160.0f, 2.9f}, 0.6f, 0.36f}, {{3.2f, 160.2f, 2.7f}, 0.72f, 0.52f}, {{4.2f, 160.5f, 2.1f}, 0.45f}, {{4.8f, 160.7f, 1.7f}, 0.35f}}, Lie::Deep, 0).Join(Belly({{{2.4f, 161.7f, 3.7f}, 0.55f, 0.3f}, {{3.4f, 161.35f, 2.95f}, 0.6f, 0.45f}, {{4.2f, 161.3f, 2.45f}, 0.4f}, {{4.7f, 161.5f, 2.15f}, 0.2f}}, Lie::Deep, 0), 0.2f);
+  AddMuscle(list, "m. pterygoideus lateralis", 300, [] {
+    return Belly({{{1.85f, 159.95f, 2.45f}, 0.5f, 0.3f}, {{2.8f, 160.1f, 2.55f}, 0.7f, 0.5f}, {{3.9f, 160.4f, 2.2f}, 0.55f, 0.42f}, {{4.75f, 160.65f, 1.8f}, 0.35f}}, Lie::Deep, 0).Join(Belly({{{2.75f, 161.3f, 2.55f}, 0.4f, 0.25f}, {{3.6f, 161.15f, 2.4f}, 0.45f, 0.35f}, {{4.3f, 160.95f, 2.1f}, 0.36f}, {{4.8f, 160.85f, 1.8f}, 0.22f}}, Lie::Deep, 0), 0.2f);
   }, 0.05f, 0.12f);
 }
 
 void AddNeck(ShapeList& list) {
-  AddMuscle(list, "m. sternocleidomastoideus", 630, [] {
+  AddMuscle(list, "m. sternocleidomastoideus", 585, [] {
     return Broad({{{0.9f, 141.0f, 4.2f}, {2.9f, 146.6f, 3.9f}, {3.7f, 149.5f, 3.3f}, {4.4f, 152.4f, 2.4f}, {5.5f, 157.2f, 0.2f}, {5.8f, 159.9f, -1.6f}},
                   {{1.15f, 141.1f, 4.2f}, {3.4f, 146.8f, 3.5f}, {4.3f, 149.7f, 2.7f}, {4.9f, 152.6f, 1.4f}, {5.9f, 157.8f, -1.2f}, {6.1f, 161.6f, -2.6f}},
                   {{1.4f, 141.15f, 4.2f}, {4.0f, 147.0f, 3.1f}, {4.8f, 150.0f, 1.9f}, {5.2f, 153.0f, 0.3f}, {5.9f, 158.6f, -3.0f}, {4.7f, 162.6f, -6.0f}},
@@ -151,11 +151,11 @@ void AddNeck(ShapeList& list) {
   };
   twoBellied("m. digastricus", 385, {{{4.6f, 160.2f, -1.9f}, 0.3f}, {{4.35f, 158.1f, -0.4f}, 0.5f}, {{3.95f, 155.8f, 1.35f}, 0.42f}, {{3.3f, 153.9f, 2.6f}, 0.16f}, {{2.5f, 152.9f, 3.7f}, 0.14f}, {{2.1f, 152.7f, 4.6f}, 0.18f}, {{1.5f, 152.6f, 5.9f}, 0.6f, 0.32f}, {{1.0f, 152.6f, 6.9f}, 0.55f, 0.28f}, {{0.85f, 152.85f, 7.5f}, 0.5f, 0.25f}}, 0.48f, 0.66f);
   deep("m. stylohyoideus", 157, {{{4.1f, 159.6f, 0.0f}, 0.15f}, {{3.75f, 157.6f, 0.35f}, 0.22f}, {{3.4f, 155.9f, 1.1f}, 0.26f}, {{2.8f, 154.5f, 2.3f}, 0.25f}, {{1.6f, 153.0f, 4.1f}, 0.15f}}, 0.1f, 0.1f);
-  AddMuscle(list, "m. mylohyoideus", 227, [] { return Broad({{{0.1f, 153.2f, 7.2f}, {0.1f, 153.0f, 6.0f}, {0.15f, 152.9f, 4.9f}}, {{2.3f, 154.0f, 6.2f}, {1.3f, 153.4f, 5.4f}, {0.6f, 153.0f, 4.7f}}, {{3.3f, 155.0f, 4.0f}, {2.0f, 153.9f, 4.0f}, {1.1f, 153.0f, 4.3f}}}, 0.28f); }, 0.03f, 0.05f);
+  AddMuscle(list, "m. mylohyoideus", 227, [] { return Broad({{{0.03f, 153.2f, 7.2f}, {0.03f, 153.0f, 6.0f}, {0.05f, 152.9f, 4.9f}}, {{2.3f, 154.0f, 6.2f}, {1.3f, 153.4f, 5.4f}, {0.6f, 153.0f, 4.7f}}, {{3.3f, 155.0f, 4.0f}, {2.0f, 153.9f, 4.0f}, {1.1f, 153.0f, 4.3f}}}, 0.28f); }, 0.03f, 0.05f);
   deep("m. geniohyoideus", 140, {{{0.4f, 153.8f, 7.3f}, 0.25f}, {{0.5f, 153.6f, 6.0f}, 0.4f}, {{0.5f, 153.0f, 4.8f}, 0.35f, 0.2f}});
   // The two that begin behind the breastbone arch over the thyroid gland.
   AddMuscle(list, "m. sternohyoideus", 227, [] { return Broad({{{0.9f, 141.3f, 2.3f}, {0.75f, 143.0f, 3.1f}, {0.65f, 145.0f, 3.75f}, {0.6f, 147.0f, 3.9f}, {0.45f, 149.2f, 4.5f}, {0.3f, 151.0f, 4.8f}, {0.2f, 152.1f, 4.8f}}, {{1.7f, 141.5f, 2.2f}, {1.5f, 143.1f, 3.05f}, {1.35f, 145.0f, 3.65f}, {1.3f, 147.0f, 3.8f}, {1.1f, 149.2f, 4.2f}, {0.85f, 151.0f, 4.6f}, {0.6f, 152.1f, 4.7f}}, {{2.4f, 141.9f, 1.9f}, {2.2f, 143.2f, 2.8f}, {2.05f, 145.0f, 3.45f}, {2.0f, 147.0f, 3.6f}, {1.75f, 149.2f, 3.9f}, {1.35f, 151.0f, 4.4f}, {1.0f, 152.2f, 4.6f}}}, 0.32f); }, 0.04f, 0.05f);
-  twoBellied("m. omohyoideus", 385, {{{11.2f, 142.9f, -6.6f}, 0.4f, 0.2f}, {{9.1f, 145.0f, -2.0f}, 0.5f, 0.28f}, {{7.6f, 146.0f, 0.0f}, 0.4f, 0.22f}, {{6.3f, 146.4f, 0.95f}, 0.36f, 0.2f}, {{5.3f, 146.7f, 1.0f}, 0.17f, 0.11f}, {{4.6f, 147.65f, 1.95f}, 0.17f, 0.11f}, {{3.7f, 148.3f, 2.6f}, 0.17f, 0.11f}, {{2.9f, 149.1f, 2.8f}, 0.4f, 0.2f}, {{2.1f, 150.6f, 3.6f}, 0.45f, 0.2f}, {{1.3f, 152.3f, 4.5f}, 0.35f, 0.12f}}, 0.46f, 0.64f);
+  twoBellied("m. omohyoideus", 345, {{{11.2f, 142.9f, -6.6f}, 0.4f, 0.2f}, {{9.1f, 145.0f, -2.0f}, 0.5f, 0.28f}, {{7.6f, 146.0f, 0.0f}, 0.4f, 0.22f}, {{6.3f, 146.4f, 0.95f}, 0.36f, 0.2f}, {{5.3f, 146.7f, 1.0f}, 0.17f, 0.11f}, {{4.6f, 147.65f, 1.95f}, 0.17f, 0.11f}, {{3.7f, 148.3f, 2.6f}, 0.17f, 0.11f}, {{2.9f, 149.1f, 2.8f}, 0.4f, 0.2f}, {{2.1f, 150.6f, 3.6f}, 0.45f, 0.2f}, {{1.3f, 152.3f, 4.5f}, 0.35f, 0.12f}}, 0.46f, 0.64f);
   // These two meet on the side of the thyroid cartilage, along a line that falls to the front.
   AddMuscle(list, "m. sternothyroideus", 210, [] { return Broad({{{0.4f, 139.8f, 3.0f}, {0.45f, 141.4f, 2.1f}, {0.5f, 143.2f, 2.6f}, {0.6f, 145.0f, 3.3f}, {0.65f, 147.0f, 3.5f}, {0.85f, 148.1f, 3.5f}, {1.1f, 148.9f, 3.3f}}, {{1.0f, 139.8f, 3.0f}, {1.1f, 141.4f, 2.1f}, {1.15f, 143.2f, 2.6f}, {1.25f, 145.0f, 3.3f}, {1.35f, 147.0f, 3.35f}, {1.45f, 148.3f, 3.2f}, {1.5f, 149.3f, 2.75f}}, {{1.6f, 139.8f, 3.0f}, {1.75f, 141.4f, 2.1f}, {1.8f, 143.2f, 2.6f}, {1.9f, 145.0f, 3.15f}, {2.0f, 147.0f, 3.0f}, {2.0f, 148.5f, 2.8f}, {1.85f, 149.8f, 2.1f}}}, 0.26f); }, 0.03f, 0.04f);
   AddMuscle(list, "m. thyrohyoideus", 140, [] { return Broad({{{1.15f, 149.1f, 3.35f}, {1.05f, 150.7f, 3.85f}, {1.0f, 152.2f, 4.4f}}, {{1.55f, 149.5f, 2.75f}, {1.6f, 151.0f, 3.15f}, {1.45f, 152.5f, 3.8f}}, {{1.9f, 150.0f, 2.1f}, {2.0f, 151.3f, 2.45f}, {1.75f, 152.7f, 3.1f}}}, 0.26f); }, 0.05f, 0.06f);

@@ -8,7 +8,7 @@ namespace {
 using namespace mark;
 
 void AddHip(ShapeList& list) {
-  AddMuscle(list, "m. gluteus maximus", 860, [] {
+  AddMuscle(list, "m. gluteus maximus", 800, [] {
     // It ends in the iliotibial tract, and the depth of its lower half on the bone.
     return Broad({{{5.4f, 102.6f, -8.9f}, {10.4f, 98.8f, -8.8f}, {14.9f, 93.4f, -5.2f}, Below({16.3f, 87.0f, -2.4f}, 0.8f)},
                   {{3.2f, 98.8f, -10.6f}, {9.0f, 94.4f, -10.8f}, {14.0f, 88.7f, -7.0f}, Below({16.0f, 84.4f, -2.9f}, 0.8f)},
@@ -39,6 +39,9 @@ void AddHip(ShapeList& list) {
     return Broad({{{5.6f, 91.6f, 2.0f}, {5.0f, 91.2f, -0.6f}, {4.9f, 90.4f, -2.8f}, {5.4f, 89.4f, -4.5f}}, {{4.0f, 89.0f, 3.6f}, {4.9f, 89.2f, 0.8f}, {5.0f, 89.2f, -2.4f}, {5.4f, 88.9f, -4.6f}}, {{3.1f, 86.4f, 2.4f}, {4.2f, 86.9f, 0.4f}, {4.6f, 87.7f, -2.5f}, {5.4f, 88.4f, -4.5f}}}, 0.9f)
         .Join(Belly({{{5.1f, 89.0f, -3.2f}, 0.7f, 0.4f}, {{5.5f, 88.9f, -4.7f}, 0.65f, 0.45f}, {{7.0f, 89.3f, -5.3f}, 0.6f, 0.4f}, {{10.4f, 90.8f, -4.4f}, 0.45f, 0.3f}, {{13.9f, 91.9f, -2.5f}, 0.35f, 0.2f}}, Lie::Deep, 0), 0.4f);
   }).Painted(LongMusclePainter([](Vec p) { return p.x - 8; }));
+  // On both sides of its tendon.
+  AddMuscle(list, "m. gemellus superior", 105, [] { return Belly({{{5.4f, 90.4f, -5.0f}, 0.45f, 0.25f}, {{7.4f, 90.75f, -5.5f}, 0.7f, 0.5f}, {{9.8f, 91.65f, -4.7f}, 0.6f, 0.45f}, {{13.0f, 91.95f, -2.85f}, 0.22f, 0.15f}}, Lie::Deep); }, 0.06f, 0.2f);
+  AddMuscle(list, "m. gemellus inferior", 105, [] { return Belly({{{6.6f, 88.2f, -4.3f}, 0.5f, 0.3f}, {{8.4f, 88.75f, -5.0f}, 0.7f, 0.5f}, {{10.5f, 89.85f, -4.4f}, 0.6f, 0.45f}, {{13.0f, 91.4f, -2.9f}, 0.22f, 0.15f}}, Lie::Deep); }, 0.06f, 0.2f);
   AddMuscle(list, "m. obturatorius externus", 280, [] { return Belly({{{4.3f, 88.2f, 3.4f}, 1.3f, 0.4f}, {{7.6f, 87.9f, 0.2f}, 1.3f, 0.9f}, {{11.0f, 89.3f, -2.8f}, 0.7f}, {{13.5f, 91.2f, -2.9f}, 0.3f}}, Lie::Deep); }, 0.02f, 0.25f);
   AddMuscle(list, "m. quadratus femoris", 210, [] {
     return Broad({{{7.9f, 87.9f, -2.1f}, {10.7f, 88.9f, -3.9f}, {13.7f, 89.5f, -3.6f}}, {{7.6f, 86.8f, -2.1f}, {10.5f, 87.5f, -4.0f}, {13.5f, 88.4f, -3.6f}}, {{7.3f, 85.8f, -2.1f}, {10.3f, 86.2f, -3.9f}, {13.3f, 87.3f, -3.5f}}}, 1.2f);
@@ -60,19 +63,19 @@ void AddHip(ShapeList& list) {
 void AddThigh(ShapeList& list) {
   // Below the knee three tendons run to the inner side of the tibia, over the ligament there.
   const auto onTibia = [](float x, float y, float z, float lift) { return Onto(FieldOf("tibia"), ByKnee(x, y, z), lift); };
-  AddMuscle(list, "m. sartorius", 735, [=] {
+  AddMuscle(list, "m. sartorius", 690, [=] {
     return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.35f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.55f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.6f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.5f, 0.5f}, {ByKnee(-4.1f, 7.5f, -2.8f), 1.0f, 0.4f}, {ByKnee(-3.4f, 2.5f, -3.0f), 0.6f, 0.28f}, {ByKnee(-3.7f, -1.1f, -2.3f), 0.55f, 0.2f}})
         .Join(Belly({{ByKnee(-3.7f, -0.4f, -2.5f), 0.35f, 0.15f}, {onTibia(-3.9f, -3.0f, -1.3f, 0.3f), 0.65f, 0.14f}, {onTibia(-3.0f, -4.9f, 0.3f, 0.3f), 0.8f, 0.14f}, {onTibia(-1.9f, -6.0f, 1.4f, 0.2f), 0.85f, 0.13f}, {onTibia(-0.85f, -6.7f, 1.85f, 0.04f), 0.8f, 0.1f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y - 1.5f - p.y; }));
-  AddMuscle(list, "m. rectus femoris", 665, [] {
+  AddMuscle(list, "m. rectus femoris", 620, [] {
     return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {ByKnee(0.4f, 5.1f, 5.1f), 1.4f, 0.3f}});
   }, 0.08f, 0.2f);
-  AddMuscle(list, "m. vastus lateralis", 805, [] {
+  AddMuscle(list, "m. vastus lateralis", 750, [] {
     return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {ByKnee(2.0f, 5.2f, 4.6f), 0.7f, 0.2f}})
         // Its tendon reaches the common one and the whole side of the patella.
         .Join(Broad({{ByKnee(2.9f, 11.7f, 3.6f), ByKnee(2.4f, 8.7f, 5.0f), ByKnee(1.7f, 6.6f, 5.1f)}, {ByKnee(3.5f, 10.2f, 3.0f), ByKnee(3.4f, 7.8f, 4.5f), ByKnee(2.15f, 5.5f, 4.7f)}, {ByKnee(4.0f, 9.2f, 2.3f), ByKnee(4.0f, 6.8f, 3.6f), ByKnee(2.15f, 4.2f, 4.5f)}, {ByKnee(4.3f, 8.6f, 1.7f), ByKnee(4.3f, 6.4f, 2.9f), ByKnee(2.1f, 3.9f, 4.3f)}}, 0.5f), 0.3f);
   }).Painted(LongMusclePainter([](Vec p) { return 4.2f - glm::distance(p, Patella); }));
-  AddMuscle(list, "m. vastus medialis", 665, [] {
+  AddMuscle(list, "m. vastus medialis", 620, [] {
     return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.3f, 7.0f, 4.1f), 2.2f, 1.3f}, {ByKnee(-0.9f, 5.2f, 4.7f), 0.7f, 0.2f}})
         .Join(Broad({{ByKnee(-1.8f, 10.2f, 3.6f), ByKnee(-1.2f, 8.2f, 5.2f), ByKnee(-0.8f, 6.6f, 5.2f)}, {ByKnee(-2.4f, 8.7f, 3.4f), ByKnee(-2.1f, 7.0f, 4.9f), ByKnee(-1.4f, 5.5f, 4.8f)}, {ByKnee(-2.7f, 7.4f, 2.9f), ByKnee(-2.7f, 5.7f, 4.4f), ByKnee(-1.8f, 4.3f, 4.6f)}, {ByKnee(-2.8f, 6.2f, 2.3f), ByKnee(-2.9f, 4.2f, 3.5f), ByKnee(-1.85f, 2.9f, 4.2f)}}, 0.5f), 0.3f)
         // From the whole length of the rough line, around the inner side of the bone.
@@ -91,7 +94,7 @@ void AddThigh(ShapeList& list) {
   AddMuscle(list, "m. adductor brevis", 280, [] {
     return Broad({{{2.0f, 88.6f, 5.6f}, {6.3f, 85.4f, 3.6f}, {10.2f, 81.8f, 0.6f}, {12.3f, 79.6f, -1.6f}}, {{2.2f, 88.0f, 5.1f}, {6.0f, 83.8f, 3.6f}, {9.8f, 79.4f, 0.8f}, {12.0f, 77.0f, -1.3f}}, {{2.4f, 87.5f, 4.6f}, {5.6f, 82.2f, 3.4f}, {9.3f, 77.0f, 0.8f}, {11.7f, 74.3f, -1.0f}}}, 2.0f);
   }, 0.05f, 0.06f);
-  AddMuscle(list, "m. adductor magnus", 595, [] {
+  AddMuscle(list, "m. adductor magnus", 560, [] {
     return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.8f, 78.0f, -1.6f}, 3.0f, 1.9f}, {{6.6f, 69.0f, -1.4f}, 3.0f, 1.7f}, {{6.2f, 60.5f, -1.3f}, 1.6f, 1.0f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
         // To the whole length of the rough line.
         .Join(Broad({{{4.3f, 85.4f, 0.9f}, {8.0f, 82.8f, -1.8f}, {12.6f, 82.0f, -1.3f}}, {{4.9f, 85.0f, 0.0f}, {8.4f, 80.4f, -2.6f}, {12.4f, 77.5f, -1.3f}}, {{5.4f, 84.7f, -0.8f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.8f, 84.5f, -1.6f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.1f, 84.4f, -2.2f}, {7.6f, 68.0f, -2.4f}, {10.6f, 62.6f, -0.9f}}}, 1.5f), 0.8f);
@@ -100,7 +103,7 @@ void AddThigh(ShapeList& list) {
     return Belly({{{2.3f, 86.7f, 3.8f}, 1.1f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.7f, 2.5f, -4.45f), 0.3f}})
         .Join(Belly({{ByKnee(-3.8f, 3.4f, -4.3f), 0.3f}, {ByKnee(-3.9f, -2.0f, -3.2f), 0.3f, 0.2f}, {onTibia(-3.3f, -5.7f, -0.6f, 0.28f), 0.35f, 0.14f}, {onTibia(-2.4f, -6.8f, 0.6f, 0.22f), 0.4f, 0.14f}, {onTibia(-1.5f, -7.0f, 1.25f, 0.04f), 0.4f, 0.1f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 8 - p.y; }));
-  AddMuscle(list, "m. biceps femoris", 665, [] {
+  AddMuscle(list, "m. biceps femoris", 620, [] {
     return Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.5f, 79.5f, -6.7f}, 2.3f, 1.5f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.3f, 60.0f, -5.6f}, 1.9f, 1.5f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}})
         // The short head comes from the rough line.
         .Join(Broad({{{12.2f, 71.0f, -1.0f}, {12.6f, 64.0f, -2.8f}, ByKnee(4.7f, 7.5f, -3.7f)}, {{11.7f, 67.0f, -0.9f}, {12.3f, 61.5f, -2.6f}, ByKnee(4.7f, 6.8f, -3.7f)}, {{11.3f, 63.0f, -0.9f}, {12.1f, 58.5f, -2.5f}, ByKnee(4.6f, 6.0f, -3.7f)}, {{11.0f, 59.5f, -1.1f}, ByKnee(3.7f, 8.3f, -2.6f), ByKnee(4.5f, 5.3f, -3.7f)}}, 1.1f), 0.5f);
@@ -119,20 +122,20 @@ void AddLowerLeg(ShapeList& list) {
         .Join(Belly({{ByAnkle(0.0f, 6.6f, 2.7f), 0.32f, 0.26f}, {ByAnkle(-0.8f, 2.4f, 2.25f), 0.32f, 0.22f}, {ByAnkle(-1.2f, 0.5f, 2.7f), 0.32f, 0.2f}, {ByAnkle(-1.5f, -0.9f, 3.6f), 0.32f, 0.2f}, {ByAnkle(-1.8f, -2.1f, 4.4f), 0.32f, 0.2f}, {InFoot(-2.3f, 4.7f, 5.3f), 0.35f, 0.2f}, {InFoot(-2.4f, 3.5f, 6.0f), 0.35f, 0.2f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }));
   AddMuscle(list, "m. extensor digitorum longus", 770, [] {
-    return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{12.0f, 36.5f, 0.5f}, 1.4f, 1.25f}, {{11.5f, 27.5f, -0.3f}, 1.35f, 1.15f}, {{10.0f, 16.0f, -0.4f}, 0.6f, 0.5f}, {ByAnkle(2.0f, 5.4f, 2.2f), 0.2f, 0.15f}}, Lie::Under, 0)
+    return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{12.0f, 36.5f, 0.5f}, 1.4f, 1.25f}, {{11.5f, 27.8f, -0.4f}, 1.35f, 1.25f}, {{10.0f, 16.0f, -0.4f}, 0.6f, 0.5f}, {ByAnkle(2.0f, 5.4f, 2.2f), 0.2f, 0.15f}}, Lie::Under, 0)
         .Join(RayTendons(ToeJoints, {ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.9f), ByAnkle(1.4f, -2.0f, 5.0f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
   AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.5f}, {ByAnkle(0.0f, 2.6f, 2.6f), 0.25f, 0.2f}, {ByAnkle(-0.2f, 0.7f, 3.5f), 0.25f, 0.2f}, {ByAnkle(-0.4f, -0.9f, 4.8f), 0.24f, 0.18f}, {InFoot(-0.7f, 5.0f, 7.6f), 0.24f, 0.16f}, {InFoot(-1.0f, 3.6f, 13.0f), 0.22f, 0.14f}, {InFoot(-0.8f, 2.3f, 17.4f), 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
   // Behind the ankle, around the cuboid bone and across the sole.
-  AddMuscle(list, "m. fibularis longus", 595, [] {
+  AddMuscle(list, "m. fibularis longus", 560, [] {
     return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.25f}, {ByKnee(4.8f, -4.9f, -2.1f), 0.9f, 0.55f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{12.9f, 31.0f, -3.5f}, 1.35f, 0.8f}, {{12.3f, 26.5f, -3.9f}, 1.1f, 0.7f}, {{11.8f, 22.5f, -4.5f}, 0.55f, 0.4f}, {{11.2f, 19.0f, -4.9f}, 0.3f, 0.22f}, {{10.6f, 16.0f, -5.1f}, 0.22f}, {ByAnkle(2.6f, 4.4f, -2.15f), 0.22f}, {ByAnkle(2.65f, 0.8f, -2.5f), 0.22f}, {ByAnkle(2.9f, -1.6f, -2.3f), 0.22f}, {InFoot(3.05f, 4.7f, -1.3f), 0.22f}, {InFoot(3.1f, 3.5f, 0.3f), 0.22f}, {InFoot(3.7f, 2.6f, 2.1f), 0.22f}, {InFoot(3.4f, 2.0f, 3.4f), 0.22f}, {InFoot(2.2f, 1.9f, 4.0f), 0.22f}, {InFoot(0.9f, 2.15f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.1f, 5.6f), 0.22f}, {InFoot(-0.9f, 2.2f, 6.2f), 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }));
   AddMuscle(list, "m. fibularis brevis", 420, [] {
     return Belly({{{12.2f, 30.0f, -2.6f}, 0.5f, 0.25f}, {{12.5f, 27.0f, -2.1f}, 1.2f, 0.75f}, {{12.35f, 22.5f, -2.5f}, 1.4f, 0.95f}, {{12.1f, 17.5f, -3.4f}, 1.1f, 0.85f}, {{11.35f, 13.4f, -4.5f}, 0.65f, 0.45f}, {ByAnkle(2.9f, 4.4f, -1.72f), 0.22f}, {ByAnkle(3.05f, 0.6f, -2.2f), 0.22f}, {ByAnkle(3.15f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.22f}, {InFoot(3.72f, 3.6f, 2.1f), 0.22f}, {InFoot(4.5f, 2.8f, 3.7f), 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }));
-  AddMuscle(list, "m. gastrocnemius", 960, [] {
-    return Belly({{ByKnee(-2.1f, 4.4f, -3.4f), 0.7f}, {ByKnee(-2.7f, -2.5f, -5.4f), 1.8f, 1.3f}, {{5.3f, 41.2f, -5.9f}, 1.9f, 1.5f}, {{5.6f, 37.0f, -6.3f}, 2.6f, 1.4f}, {{6.4f, 31.0f, -6.2f}, 2.1f, 0.6f}, {{7.3f, 26.0f, -6.0f}, 1.0f, 0.2f}})
-        .Join(Belly({{ByKnee(2.3f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.1f, -2.5f, -5.4f), 1.6f, 0.85f}, {{11.4f, 41.2f, -5.7f}, 1.65f, 1.15f}, {{10.9f, 37.6f, -6.0f}, 2.4f, 1.25f}, {{10.0f, 32.5f, -6.1f}, 1.9f, 0.6f}, {{8.7f, 27.8f, -6.0f}, 0.7f, 0.2f}}), 0.25f)
+  AddMuscle(list, "m. gastrocnemius", 880, [] {
+    return Belly({{ByKnee(-2.1f, 4.4f, -3.4f), 0.7f}, {ByKnee(-2.65f, -2.5f, -5.4f), 1.85f, 1.3f}, {{5.5f, 41.2f, -5.9f}, 2.15f, 1.5f}, {{5.6f, 37.0f, -6.3f}, 2.6f, 1.4f}, {{6.3f, 31.6f, -6.2f}, 2.1f, 0.7f}, {{7.1f, 28.0f, -6.05f}, 1.35f, 0.38f}, {{7.8f, 25.0f, -5.95f}, 0.5f, 0.15f}})
+        .Join(Belly({{ByKnee(2.3f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.1f, -2.5f, -5.4f), 1.6f, 0.85f}, {{11.2f, 41.2f, -5.7f}, 1.95f, 1.2f}, {{10.9f, 37.6f, -6.0f}, 2.4f, 1.25f}, {{10.0f, 32.5f, -6.1f}, 1.85f, 0.65f}, {{9.3f, 29.6f, -6.05f}, 1.15f, 0.35f}, {{8.6f, 27.0f, -5.95f}, 0.45f, 0.15f}}), 0.25f)
         // Its flat tendon lies on the soleus, and narrows into the common one.
         .Join(Belly({{{8.4f, 29.5f, -5.85f}, 1.4f, 0.18f}, {{8.25f, 25.0f, -5.85f}, 1.08f, 0.17f}, {{8.1f, 21.0f, -5.85f}, 1.0f, 0.16f}, {{7.95f, 18.6f, -5.95f}, 0.85f, 0.15f}, {{7.95f, 17.0f, -6.0f}, 0.6f, 0.1f}}, Lie::Deep, 0), 0.25f);
   }).Painted(LongMusclePainter([](Vec p) { return Mix(25.4f, 27.4f, Smooth(8.0f, 9.2f, p.x)) + 2.5f * Smooth(0.9f, 0.2f, std::abs(p.x - 8.5f)) - p.y; }));
@@ -160,24 +163,27 @@ void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. tibialis posterior", 490, [] {
     return Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.5f, 36.0f, -3.3f}, 0.9f, 0.5f}, {{8.95f, 30.0f, -3.65f}, 1.0f, 0.6f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByAnkle(-1.7f, 3.6f, -1.2f), 0.3f}, {ByAnkle(-2.6f, 0.2f, -1.0f), 0.26f}, {ByAnkle(-2.8f, -1.6f, 0.0f), 0.26f}, {InFoot(-2.9f, 4.8f, 2.0f), 0.28f}, {InFoot(-2.8f, 4.0f, 3.4f), 0.32f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
-  AddMuscle(list, "m. flexor digitorum longus", 980, [] {
+  AddMuscle(list, "m. flexor digitorum longus", 920, [] {
     return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-2.1f, 3.0f, -1.7f), 0.24f}, {ByAnkle(-2.5f, 0.0f, -1.6f), 0.22f}, {ByAnkle(-2.6f, -2.4f, -0.7f), 0.22f}, {InFoot(-2.1f, 3.7f, 0.7f), 0.22f}, {InFoot(-1.2f, 2.4f, 2.3f), 0.24f}, {InFoot(-0.1f, 1.9f, 4.4f), 0.45f, 0.2f}}, Lie::Deep, 0)
         .Join(RayTendons(ToeJoints, {InFoot(-0.3f, 2.0f, 4.0f), InFoot(0.6f, 1.75f, 6.4f)}, 4, {0, -0.9f, 0}, 0.16f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   // In the sole it crosses above the one before.
-  AddMuscle(list, "m. flexor hallucis longus", 560, [] {
+  AddMuscle(list, "m. flexor hallucis longus", 520, [] {
     return Belly({{{11.1f, 32.4f, -3.6f}, 0.4f}, {{10.7f, 24.5f, -3.9f}, 1.0f, 0.85f}, {ByAnkle(1.3f, 5.7f, -2.0f), 0.8f}, {ByAnkle(-0.1f, -0.4f, -2.9f), 0.26f}, {InFoot(-0.7f, 4.8f, -2.3f), 0.24f}, {InFoot(-1.2f, 3.5f, 0), 0.24f}, {InFoot(-1.1f, 3.2f, 2.2f), 0.24f}, {InFoot(-1.0f, 3.0f, 4.2f), 0.24f}, {InFoot(-1.2f, 2.2f, 7.2f), 0.24f}, {InFoot(-1.3f, 1.3f, 10.6f), 0.24f}, {InFoot(-1.1f, 0.95f, 13.2f), 0.24f, 0.16f}, {InFoot(-0.9f, 0.9f, 16.8f), 0.25f, 0.12f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12 - p.y; }));
 }
 
 void AddFoot(ShapeList& list) {
   AddMuscle(list, "m. extensor digitorum brevis", 525, [] {
-    Flesh all = Belly({{InFoot(2.2f, 4.9f, 2.1f), 0.5f, 0.35f}, {InFoot(2.5f, 4.75f, 4.5f), 1.1f, 0.34f}, {InFoot(2.4f, 4.1f, 7.0f), 0.8f, 0.2f}}, Lie::Deep);
-    // To the second to fourth toes, on the outer side of the long tendons.
-    for (int ray = 2; ray <= 4; ++ray) {
+    Flesh all = Belly({{InFoot(2.2f, 4.9f, 2.1f), 0.5f, 0.35f}, {InFoot(2.4f, 4.8f, 4.3f), 1.15f, 0.36f}, {InFoot(2.2f, 4.4f, 6.3f), 0.85f, 0.26f}, {InFoot(2.2f, 3.95f, 7.8f), 0.45f, 0.15f}}, Lie::Deep);
+    // To the first four toes, on the outer side of the long tendons.
+    for (int ray = 1; ray <= 4; ++ray) {
       const auto j = ToeJoints(ray);
-      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + Vec(0.45f, 0.7f, 0); };
-      all = all.Join(Cord({InFoot(2.1f + 0.25f * float(ray - 2), 4.5f, 5.6f), beside(0.4f), beside(0.75f), j[1] + Vec(0.2f, 0.65f, 0.4f)}, 0.2f, 0.14f), 0.12f);
+      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + Vec(0.45f, ray == 1 ? 1.0f : 0.7f, 0); };
+      const Vec end = j[1] + (ray == 1 ? Vec(0.3f, 1.0f, 0.7f) : Vec(0.2f, 0.65f, 0.4f));
+      const Vec start = ray == 1 ? InFoot(1.85f, 4.8f, 4.6f) : InFoot(2.1f + 0.25f * float(ray - 2), 4.5f, 5.6f);
+      // In two pieces: the short last one is not taken to the next toe's bone.
+      all = all.Join(Cord({start, beside(0.4f), beside(0.7f)}, 0.2f, 0.16f), 0.12f).Join(Cord({beside(0.62f), beside(0.8f), end}, 0.16f, 0.14f), 0.05f);
     }
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 8.2f; }));
@@ -187,12 +193,17 @@ void AddFoot(ShapeList& list) {
         .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.15f, 0}, 0.17f, Vec(0), Tips::Split), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
   AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.0f, 1.6f, 1.6f), 1.0f, 0.65f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
-  AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.4f, 2.2f, -1.8f), 0.95f, 0.26f}, {InFoot(0.8f, 2.45f, 1.0f), 0.8f, 0.25f}, {InFoot(0.45f, 2.3f, 3.8f), 0.7f, 0.18f}}, Lie::Deep); }, 0.05f, 0.1f);
+  AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.4f, 2.2f, -1.8f), 0.95f, 0.26f}, {InFoot(0.7f, 2.45f, 1.0f), 0.85f, 0.26f}, {InFoot(0.35f, 2.3f, 3.2f), 0.7f, 0.2f}, {InFoot(-0.05f, 2.1f, 4.9f), 0.35f, 0.14f}}, Lie::Deep); }, 0.05f, 0.1f);
+  // Two heads, on both sides of the long flexor's tendon.
+  AddMuscle(list, "m. flexor hallucis brevis", 210, [] {
+    return Belly({{InFoot(0.9f, 2.5f, 5.3f), 0.3f, 0.18f}, {InFoot(0.0f, 2.35f, 6.8f), 0.55f, 0.32f}, {InFoot(-1.0f, 2.15f, 8.6f), 0.75f, 0.45f}, {InFoot(-1.85f, 1.6f, 10.8f), 0.55f, 0.4f}, {InFoot(-2.05f, 1.15f, 12.5f), 0.3f, 0.22f}, {InFoot(-1.95f, 1.3f, 13.7f), 0.2f, 0.14f}}, Lie::Deep, 0)
+        .Join(Belly({{InFoot(-0.4f, 2.2f, 7.8f), 0.5f, 0.35f}, {InFoot(-0.75f, 1.75f, 10.4f), 0.55f, 0.38f}, {InFoot(-0.85f, 1.15f, 12.5f), 0.3f, 0.22f}, {InFoot(-0.95f, 1.3f, 13.7f), 0.2f, 0.14f}}, Lie::Deep, 0), 0.3f);
+  }, 0.1f, 0.16f);
   AddMuscle(list, "m. adductor hallucis", 280, [] {
     // A fan from the bases of the second to fourth metatarsals, and a strand from the outer toes, behind the heads of the bones.
-    return Broad({{InFoot(-0.2f, 3.4f, 6.6f), InFoot(0.15f, 2.55f, 8.4f), InFoot(-0.1f, 2.1f, 10.6f), InFoot(-0.8f, 1.5f, 13.0f)},
-                  {InFoot(1.15f, 2.95f, 6.2f), InFoot(1.0f, 2.3f, 8.2f), InFoot(0.35f, 1.95f, 10.6f), InFoot(-0.85f, 1.5f, 13.0f)},
-                  {InFoot(2.4f, 2.45f, 5.6f), InFoot(1.9f, 2.1f, 8.0f), InFoot(0.8f, 1.85f, 10.5f), InFoot(-0.9f, 1.5f, 13.0f)}}, 0.75f)
+    return Broad({{InFoot(-0.2f, 3.4f, 6.6f), InFoot(0.15f, 2.42f, 8.4f), InFoot(-0.1f, 2.1f, 10.6f), InFoot(-0.8f, 1.5f, 13.0f)},
+                  {InFoot(1.15f, 2.95f, 6.2f), InFoot(1.0f, 2.2f, 8.2f), InFoot(0.35f, 1.82f, 10.6f), InFoot(-0.85f, 1.5f, 13.0f)},
+                  {InFoot(2.4f, 2.45f, 5.6f), InFoot(1.9f, 1.95f, 8.0f), InFoot(0.8f, 1.72f, 10.5f), InFoot(-0.9f, 1.5f, 13.0f)}}, 0.75f)
         .Join(Belly({{InFoot(4.7f, 1.2f, 9.9f), 0.3f, 0.18f}, {InFoot(3.5f, 1.3f, 10.6f), 0.45f, 0.22f}, {InFoot(2.1f, 1.4f, 11.6f), 0.5f, 0.24f}, {InFoot(0.6f, 1.5f, 12.3f), 0.42f, 0.22f}, {InFoot(-0.8f, 1.5f, 12.9f), 0.25f}}, Lie::Deep), 0.15f);
   }, 0.05f, 0.15f);
   AddMuscle(list, "mm. interossei dorsales pedis", 455, [] {

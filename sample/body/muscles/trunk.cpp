@@ -24,6 +24,17 @@ Vec OnRibs(Vec at) {
   return at + out * (Lift - glm::dot(at - nearest, out));
 }
 
+// The diaphragm's fibres, which run down from its top to all sides.
+struct Rays : FieldNode {
+  float At(Vec) const override { return 0; }
+  Box Bounds() const override { return {}; }
+  Grain GrainAt(Vec p) const override {
+    constexpr float Length = 16, Around = 9;
+    const Vec2 out(p.x, p.z + 1);
+    return {std::clamp((127 - p.y) / Length, 0.f, 1.f), std::atan2(out.x, out.y) * Around, Length, std::max(glm::length(out), 2.f) / Around};
+  }
+};
+
 void AddChest(ShapeList& list) {
   AddMuscle(list, "m. pectoralis major", 930, [] {
     // They come together in a flat tendon.
@@ -108,7 +119,7 @@ void AddChest(ShapeList& list) {
     return JoinAll(all);
   };
   list.Add("mm. intercostales externi", 950, [=] { return between(0.06f, 0.17f, 0.95f, 0.11f); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
-  list.Add("mm. intercostales interni", 1000, [=] { return HeldToBones("mm. intercostales interni", between(-0.2f, 0.34f, 1.0f, -0.11f)); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
+  list.Add("mm. intercostales interni", 880, [=] { return HeldToBones("mm. intercostales interni", between(-0.2f, 0.34f, 1.0f, -0.11f)); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
   // With a point on each cartilage from the second to the sixth, like half a star.
   AddMuscle(list, "m. transversus thoracis", 315, [] {
     constexpr std::array<std::array<Vec, 2>, 5> Points{{{{{0.8f, 131.4f, 6.1f}, {4.0f, 136.8f, 4.9f}}}, {{{0.8f, 130.2f, 6.3f}, {5.6f, 133.5f, 6.4f}}}, {{{0.7f, 128.8f, 6.5f}, {6.4f, 130.5f, 7.3f}}}, {{{0.7f, 127.3f, 6.7f}, {7.2f, 127.3f, 7.95f}}}, {{{0.6f, 125.6f, 6.8f}, {7.6f, 124.1f, 8.2f}}}}};
@@ -123,10 +134,10 @@ void AddChest(ShapeList& list) {
   }, 0.1f, 0.06f).Detail(0.14f);
 
   // A sheet of tendon on top, two pillars on the spine, and openings for the caval vein, the gullet and the aorta.
-  list.Add("diaphragma", 1500, [] {
+  list.Add("diaphragma", 2300, [] {
     // Its rim follows the costal margin, seen from the middle of the body: degrees from the front, and height.
     const auto margin = [](Vec p) {
-      constexpr std::array<Vec2, 13> Rim{{{0, 124.0f}, {16, 124.0f}, {29, 122.2f}, {38, 120.4f}, {45, 118.2f}, {53, 116.6f}, {68, 114.3f}, {80, 112.2f}, {103, 112.6f}, {125, 114.8f}, {145, 116.8f}, {165, 117.5f}, {180.1f, 117.5f}}};
+      constexpr std::array<Vec2, 13> Rim{{{0, 124.8f}, {16, 124.8f}, {29, 123.0f}, {38, 121.1f}, {45, 118.7f}, {53, 116.6f}, {68, 114.3f}, {80, 112.2f}, {103, 112.6f}, {125, 114.8f}, {145, 116.8f}, {165, 117.5f}, {180.1f, 117.5f}}};
       const auto at = [&](float angle) {
         size_t i = 1;
         while (i + 1 < Rim.size() && Rim[i].x < angle) ++i;
@@ -135,8 +146,9 @@ void AddChest(ShapeList& list) {
       const float angle = glm::degrees(std::atan2(std::abs(p.x), p.z + 1));
       float rim = 0;  // without corners
       for (const float beside : {-12.f, -6.f, 0.f, 6.f, 12.f}) rim += 0.2f * at(std::clamp(angle + beside, 0.f, 180.f));
-      const float out = std::abs(p.x), arch = std::abs(std::sin((out - 1.9f) * 0.97f)) * Smooth(1.5f, 2.3f, out);
-      const float arches = p.z < 0 ? Mix(Mix(117.1f, 116.2f, Smooth(4.4f, 5.4f, out)) + arch, 111, Smooth(6.2f, 8.6f, out)) : 0;  // one over each of the muscles beside the spine
+      const float out = std::abs(p.x), arch = 0.6f * std::pow(std::sin(std::clamp(out - 1.9f, 0.f, 4.2f) * 0.748f), 2.f);
+      // One over the aorta, and one over the muscles on each side of the spine.
+      const float arches = p.z < 0 ? Mix(Mix(119.6f, 117.4f, Smooth(1.1f, 2.4f, out)) + arch, 111, Smooth(4.6f, 8.6f, out)) : 0;
       return 0.6f * (std::max(rim, arches) - p.y);
     };
     // In front it runs on to the sternum and the cartilages.
@@ -146,10 +158,14 @@ void AddChest(ShapeList& list) {
       const Vec at = i < 0 ? Mirror(Border[size_t(-i)]) : Border[size_t(i)], inwards = glm::normalize(Vec(-at.x, 0, -1 - at.z));
       Vec dome = at + Vec(0, 0.5f, 0);
       while (UnderDiaphragm()(dome) > 0 && dome.z > -1) dome += inwards * 0.1f;
-      front.push_back({at, glm::mix(at, dome, 0.5f) + Vec(0, 0.15f, 0), dome, dome + inwards * 0.5f + Vec(0, 0.25f, 0)});
+      front.push_back({at, glm::mix(at, dome, 0.5f) + Vec(0, 0.15f, 0), Onto(UnderDiaphragm(), dome + inwards * 0.2f)});  // its end hides in the dome
     }
-    // The right one reaches further down.
-    const Field pillars = Sweep({{{-2.0f, 118.0f, -2.7f}, 0.9f, 0.5f}, {{-1.9f, 113.6f, -1.5f}, 0.6f, 0.35f}, {{-1.5f, 108.6f, -0.2f}, 0.35f, 0.2f}}).Join(Sweep({{{2.0f, 118.0f, -2.7f}, 0.9f, 0.5f}, {{1.9f, 115.0f, -1.8f}, 0.6f, 0.35f}, {{1.65f, 111.2f, -0.75f}, 0.35f, 0.2f}}));
+    // They come out of its back wall as broad as the arches between them leave room; the right one reaches further down.
+    const auto pillar = [](float side, std::vector<Station> down) {
+      down.insert(down.begin(), {{Onto(UnderDiaphragm(), {side * 2.2f, 121.2f, -2.6f}), 1.3f, 0.12f}, {Onto(UnderDiaphragm(), {side * 1.95f, 119.6f, -2.6f}), 1.05f, 0.2f}, {{side * 1.85f, 117.8f, -2.6f}, 0.8f, 0.35f}});
+      return Sweep(down);
+    };
+    const Field pillars = pillar(-1, {{{-1.9f, 115.6f, -2.1f}, 0.75f, 0.36f}, {{-1.9f, 113.2f, -1.4f}, 0.66f, 0.35f}, {{-1.7f, 110.8f, -0.7f}, 0.5f, 0.27f}, {{-1.5f, 108.6f, -0.2f}, 0.36f, 0.2f}}).Join(pillar(1, {{{1.9f, 115.6f, -2.0f}, 0.72f, 0.34f}, {{1.85f, 113.4f, -1.4f}, 0.6f, 0.3f}, {{1.65f, 111.2f, -0.75f}, 0.38f, 0.2f}}));
     const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus")}).Grown(-0.12f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.05f));  // it holds on to the first two
     // Below the lungs it lies against the ribs.
     const auto below = [margin](Vec p) {
@@ -157,36 +173,41 @@ void AddChest(ShapeList& list) {
       return std::max({margin(p), std::min(rim, front), (4 - std::abs(p.x)) * 0.8f});
     };
     const Field edge = ChestRoom().Grown(0.03f).Carve(UnderDiaphragm().Grown(-0.2f)).Carve(FieldOf("mm. intercostales interni").Symmetric().Grown(0.02f)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.05f)).Keep(Formula(below, {{-16, 108, -12}, {16, 122, 8}}), 2.0f);
-    const Field dome = UnderDiaphragm().Shell(0.45f).Join(edge, 0.6f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .edge = 0.8f}), 0.9f).Join(pillars, 0.5f).Carve(openings, 0.1f);
+    const Field dome = UnderDiaphragm().Shell(0.45f).Join(edge, 0.6f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .profile = [](float along, float) { return Mix(0.8f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.5f, Smooth(0.7f, 1, along)); }}), 0.9f).Join(pillars, 0.8f).Carve(openings, 0.25f);
     // Outside it rises gently to the places where it holds on to the bones.
-    constexpr float Wide = 2.4f, Highest = 0.7f;
-    std::vector<std::pair<Vec, float>> rises;
+    constexpr float Wide = 2.8f, Highest = 0.7f;
+    std::vector<std::pair<Grip, float>> rises;
     for (const Grip& grip : GripsOf("diaphragma"))
-      for (const Vec at : {grip.Middle(), Mirror(grip.Middle())})
-        if (const float gap = dome(at); gap > 0.1f) rises.push_back({at, std::min(gap + 0.03f, Highest)});
+      if (const float gap = std::max(dome(grip.Middle()), dome(Mirror(grip.Middle()))); gap > 0.1f) rises.push_back({grip, std::min(gap + 0.03f, Highest)});
     const Field between = FieldOf("mm. intercostales interni").Symmetric();
     return dome.Ridged([rises, between](Vec p) {
       float rise = 0;
-      for (const auto& [at, height] : rises) rise = std::max(rise, height * Smooth(Wide, 0, glm::distance(p, at)));
-      return rise > 0 ? rise * Smooth(-0.25f, 0.05f, UnderDiaphragm()(p)) * Smooth(0, 0.4f, between(p)) : 0;
-    }, Highest).Carve(between.Grown(-0.1f), 0.3f);
-  }).Detail(0.2f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
-    // A clover leaf.
+      const Vec left(std::abs(p.x), p.y, p.z);
+      for (const auto& [grip, height] : rises) rise = std::max(rise, height * Smooth(Wide, 0, glm::distance(left, grip.NearestTo(left))));
+      return rise > 0 ? rise * Smooth(-0.25f, 0.05f, UnderDiaphragm()(p)) * Smooth(-0.1f, 0.4f, between(p)) : 0;
+    }, Highest);
+  }).Detail(0.2f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode&) {
+    // A clover leaf, from which the fibres run down to all sides.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
-    const float tendon = Smooth(1.15f, 0.9f, std::min(leaf({5.8f, -1.8f}, {3.8f, 2.2f}), leaf({0, 1.0f}, {3.6f, 2.9f})) + 0.15f * Clouds(p / 1.2f, 2, 3)) * Smooth(119, 121, p.y);
-    return Paint{glm::mix(flesh(p, n, body).colour, sinew(p, n, body).colour, tendon), 0};
+    const float tendon = Smooth(1.15f, 0.9f, std::min(leaf({5.8f, -1.8f}, {3.8f, 2.2f}), leaf({0, 1.9f}, {3.6f, 2.2f})) + 0.15f * Clouds(p / 1.2f, 2, 3)) * Smooth(119, 121, p.y);
+    const Rays rays;
+    return Paint{glm::mix(flesh(p, n, rays).colour, sinew(p, n, rays).colour, tendon), 0};
   });
 }
 
 void AddPelvicFloor(ShapeList& list) {
-  AddMuscle(list, "m. levator ani", 385, [] { return Broad({{{0.9f, 88.0f, 4.0f}, {1.6f, 86.4f, -0.5f}, {0.8f, 87.0f, -5.6f}}, {{3.4f, 90.2f, 1.4f}, {2.6f, 87.2f, -2.0f}, {0.7f, 87.8f, -6.2f}}, {{4.9f, 90.6f, -3.4f}, {3.0f, 88.4f, -4.8f}, {0.5f, 88.6f, -6.8f}}}, 0.4f); }, 0.04f, 0.06f);
+  // From the pubis, along the inner side of obturator internus, to the ischial spine; behind, it borders on coccygeus.
+  AddMuscle(list, "m. levator ani", 385, [] {
+    return Broad({{{0.9f, 88.0f, 4.0f}, {1.6f, 86.4f, -0.5f}, {0.8f, 87.0f, -5.6f}}, {{2.7f, 89.3f, 3.0f}, {2.3f, 86.8f, -1.2f}, {0.75f, 87.4f, -5.9f}},
+                  {{4.2f, 90.3f, 0.6f}, {3.0f, 87.9f, -2.8f}, {0.65f, 88.1f, -6.4f}}, {{4.9f, 90.7f, -3.4f}, {3.3f, 89.7f, -5.0f}, {0.5f, 89.2f, -7.0f}}}, 0.4f);
+  }, 0.04f, 0.06f);
   AddMuscle(list, "m. coccygeus", 140, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.6f, -5.8f}, 1.0f, 0.22f}, {{0.6f, 90.6f, -7.9f}, 1.6f, 0.2f}}, Lie::Deep); }, 0.1f, 0.05f);
   list.Add("m. sphincter ani externus", 280, [] {
     constexpr int Points = 16;
     std::vector<Station> ring;
     for (int i = 0; i <= Points + 1; ++i) {  // the ends overlap
       const float a = float(i) * 6.2831853f / Points;
-      ring.push_back({{1.25f * std::sin(a), 85.7f - 0.25f * std::cos(a), -4.9f + 1.4f * std::cos(a)}, 1.6f, 0.45f});
+      ring.push_back({{1.1f * std::sin(a), 85.7f - 0.25f * std::cos(a), -4.9f + 1.25f * std::cos(a)}, 1.6f, 0.37f});
     }
     const Field ligament = Tube({{0, 86.4f, -6.4f}, {0, 87.6f, -6.5f}, CoccyxTip + Vec(0, 0.1f, 0)}, 0.3f);  // to the coccyx
     return Sweep(ring, {.side = {0, 1, 0}}).Join(ligament, 0.3f).Carve(FieldOf("canalis analis"), 0.1f);
@@ -194,7 +215,7 @@ void AddPelvicFloor(ShapeList& list) {
 }
 
 void AddBack(ShapeList& list) {
-  AddMuscle(list, "m. trapezius", 1035, [] {
+  AddMuscle(list, "m. trapezius", 1000, [] {
     std::vector<std::vector<Vec>> rows{{{2.2f, 162.2f, -8.8f}, {4.6f, 155.2f, -5.6f}, {8.6f, 148.2f, -3.2f}, {13.6f, 145.4f, -1.4f}},
                   {{0.3f, 161.4f, -9.0f}, {3.8f, 153.2f, -7.0f}, {9.0f, 146.8f, -5.2f}, {15.2f, 145.1f, -3.2f}},
                   {{0.1f, 155.6f, -7.4f}, {4.4f, 150.6f, -7.8f}, {10.2f, 146.3f, -6.0f}, {16.4f, 145.0f, -4.2f}},
@@ -243,7 +264,7 @@ void AddBack(ShapeList& list) {
   }, 0.3f, 0.05f);
   AddMuscle(list, "m. serratus posterior inferior", 385, [=] {
     const auto row = [](Vec spine, Vec between, Vec beside, Vec end) { return std::vector<Vec>{spine, Below(between, 1.3f), Below(beside, 1.2f), end}; };
-    return toRibs({row({0.3f, 120.4f, -10.0f}, {3.8f, 121.9f, -12.2f}, {7.4f, 123.6f, -12.0f}, {11.3f, 124.1f, -9.5f}), row({0.3f, 118.0f, -9.4f}, {3.8f, 119.4f, -11.6f}, {7.2f, 121.1f, -11.4f}, {11.1f, 121.5f, -9.2f}),
+    return toRibs({row({0.3f, 120.4f, -10.0f}, {3.8f, 121.9f, -12.2f}, {7.4f, 123.6f, -12.2f}, {11.3f, 124.1f, -9.5f}), row({0.3f, 118.0f, -9.4f}, {3.8f, 119.4f, -11.6f}, {7.2f, 121.1f, -11.4f}, {11.1f, 121.5f, -9.2f}),
                    row({0.3f, 115.2f, -9.3f}, {3.7f, 116.6f, -10.8f}, {7.0f, 118.2f, -10.9f}, {10.4f, 117.9f, -8.1f}), row({0.3f, 112.4f, -8.7f}, {3.2f, 113.4f, -10.2f}, {5.9f, 114.2f, -10.2f}, {8.3f, 114.7f, -7.9f})});
   }, 0.35f, 0.05f);
   AddMuscle(list, "m. splenius capitis", 350, [] {
@@ -256,29 +277,29 @@ void AddBack(ShapeList& list) {
   const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };
   // Flat on the ribs, where they bend, then up beside the neck.
   AddMuscle(list, "m. iliocostalis", 725, [] {
-    return Belly({{{4.6f, 101.6f, -8.7f}, 0.9f, 0.4f}, {{5.4f, 105.5f, -8.6f}, 1.3f, 0.85f}, {{6.0f, 110.0f, -8.7f}, 1.5f, 0.95f}, {{6.3f, 114.0f, -9.3f}, 1.5f, 0.75f}, {{6.5f, 117.6f, -9.8f}, 1.45f, 0.5f}, {{6.8f, 120.8f, -10.4f}, 1.4f, 0.34f}, {{7.05f, 124.7f, -11.1f}, 1.2f, 0.28f}, {{6.75f, 128.8f, -11.6f}, 1.0f, 0.33f}, {{6.35f, 133.2f, -11.5f}, 0.85f, 0.35f}, {{6.2f, 137.2f, -10.7f}, 0.75f, 0.33f}, {{5.95f, 140.5f, -9.3f}, 0.65f, 0.3f}, {{5.7f, 143.4f, -7.9f}, 0.6f, 0.3f}, {{4.7f, 146.2f, -6.0f}, 0.5f, 0.3f}, {{3.8f, 148.8f, -4.0f}, 0.4f, 0.26f}, {{3.0f, 151.0f, -2.4f}, 0.25f, 0.18f}}, Lie::Deep, 0.1f).Covered(0.7f);
+    return Belly({{{4.6f, 101.6f, -8.7f}, 0.9f, 0.4f}, {{5.4f, 105.5f, -8.6f}, 1.3f, 0.85f}, {{6.0f, 110.0f, -8.7f}, 1.5f, 0.95f}, {{6.3f, 114.0f, -9.3f}, 1.5f, 0.75f}, {{6.5f, 117.6f, -9.8f}, 1.45f, 0.5f}, {{6.8f, 120.8f, -10.4f}, 1.4f, 0.34f}, {{7.05f, 124.7f, -11.1f}, 1.2f, 0.22f}, {{6.75f, 128.8f, -11.6f}, 1.0f, 0.27f}, {{6.35f, 133.2f, -11.5f}, 0.85f, 0.35f}, {{6.2f, 137.2f, -10.7f}, 0.75f, 0.33f}, {{5.95f, 140.5f, -9.3f}, 0.65f, 0.3f}, {{5.7f, 143.4f, -7.9f}, 0.6f, 0.3f}, {{4.7f, 146.2f, -6.0f}, 0.5f, 0.3f}, {{3.8f, 148.8f, -4.0f}, 0.4f, 0.26f}, {{3.0f, 151.0f, -2.4f}, 0.25f, 0.18f}}, Lie::Deep, 0.1f).Covered(0.7f);
   }, 0.1f, 0.06f);
   // The sheet of tendon in which it begins spreads from the spines of the loins and the sacrum, over the deeper muscles.
-  AddMuscle(list, "m. longissimus", 1300, [] {
+  AddMuscle(list, "m. longissimus", 1230, [] {
     const std::vector<Knot> knots{{{2.6f, 98.4f, -9.2f}, 0.8f, 0.2f}, {{3.3f, 102.0f, -9.1f}, 1.2f, 0.45f}, {{3.7f, 105.6f, -8.9f}, 1.6f, 1.0f}, {{3.5f, 109.5f, -9.0f}, 1.8f, 1.5f}, {{4.3f, 119.5f, -10.8f}, 1.8f, 1.2f}, {{4.5f, 130.0f, -12.3f}, 1.6f, 0.9f}, {{3.85f, 139.8f, -9.85f}, 1.15f, 0.8f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.1f, 150.0f, -5.5f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}};
     std::vector<std::vector<Vec>> rows{{{0.4f, 94.4f, -9.1f}, {1.5f, 96.4f, -9.1f}, {2.6f, 99.0f, -8.9f}}, {{0.4f, 97.6f, -8.4f}, {1.7f, 99.6f, -8.9f}, {3.0f, 102.6f, -8.8f}}};
     for (int number = 24; number >= 19; --number) {
       const VertebraSpot& v = Vertebra(number);
-      const Vec tip = v.At({0.35f, -0.5f * v.height, -0.5f * v.depth - 4.4f});
+      const Vec tip = v.At({0.35f, -0.5f * v.height, -0.5f * v.depth - (number < 21 ? 4.05f : 4.4f)});  // the upper ones lie under serratus posterior
       rows.push_back({tip, Vec(1.8f, tip.y + 1.6f, tip.z), Vec(3.4f, tip.y + 4.0f, tip.z + 0.2f)});
     }
     return Belly(knots, Lie::Covered).Join(Broad(rows, 0.55f).Covered(1.1f), 0.3f);
   }).Painted(LongMusclePainter([](Vec p) {
-    const float sheet = 4.6f * Smooth(123, 99, p.y) - std::abs(p.x);
+    const float sheet = std::max(4.6f * Smooth(123, 99, p.y), 1.2f * Smooth(124, 121, p.y)) - std::abs(p.x);
     return std::max(1.5f * sheet, 1.5f * (p.y - 158.5f));
   }));
   // Flat against the spines of the vertebrae.
-  AddMuscle(list, "m. spinalis", 400, [] {
+  AddMuscle(list, "m. spinalis", 360, [] {
     const auto row = [](float x, float lift) {
       std::vector<Vec> way;
       for (int number = 21; number >= 9; number -= 2) {
         const VertebraSpot& v = Vertebra(number);
-        way.push_back(v.At({x, -0.5f * v.height - 0.6f, -0.5f * v.depth - (number > 18 ? 3.4f : 3.2f) + lift}));
+        way.push_back(v.At({x, -0.5f * v.height - 0.6f, -0.5f * v.depth - (number > 20 ? 2.8f : number > 18 ? 3.0f : 3.2f) + (number > 20 ? 0.3f : 1.f) * lift}));
       }
       return way;
     };
@@ -286,7 +307,7 @@ void AddBack(ShapeList& list) {
   }, 0.08f, 0.06f);
   column("m. semispinalis capitis", 655, {{{3.2f, 136.4f, -10.0f}, 0.4f}, {{2.8f, 142.0f, -9.0f}, 0.8f, 0.6f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});
   // Bundle beside bundle, each from the side of a vertebra up to the spine of the third one above.
-  AddMuscle(list, "mm. multifidi", 900, [] {
+  AddMuscle(list, "mm. multifidi", 800, [] {
     const auto side = [](int number) {
       const VertebraSpot& v = Vertebra(number);
       return v.At({number < 8 ? 1.6f : number < 20 ? 1.9f : 2.4f, 0.4f, -0.5f * v.depth - (number < 8 ? 1.6f : number < 18 ? 1.9f : 2.4f)});

@@ -38,7 +38,7 @@ void AddFace(ShapeList& list) {
                            // One branch to the lacrimal gland, and one over the optic nerve to the inner wall of the orbit.
                            {{{2.1f, 163.9f, 3.2f}, {3.1f, 164.75f, 4.6f}, {3.95f, 164.95f, 5.7f}, {4.3f, 164.95f, 6.4f}}, 0.06f, 0.05f}, {{{2.1f, 163.9f, 3.2f}, {2.35f, 164.35f, 4.4f}, {1.9f, 164.4f, 5.6f}, {1.6f, 164.2f, 7.2f}, {1.5f, 163.9f, 8.5f}}, 0.06f, 0.05f}});
   const Vec outside{2.83f, 160.95f, 8.15f};  // before the opening below the orbit, under the muscles of the lip
-  free("n. maxillaris", {{Way({{ganglion}, Into("foramen rotundum"), {{2.7f, 161.9f, 4.6f}}, {Into("foramen infraorbitale")[2], Into("foramen infraorbitale")[1], outside}}), 0.14f, 0.09f}, {{outside, {2.7f, 160.0f, 8.35f}, {2.4f, 159.1f, 8.5f}}, 0.07f, 0.05f}, {{outside, {2.35f, 160.5f, 8.5f}}, 0.06f, 0.05f}, {{{2.7f, 161.9f, 4.6f}, {3.55f, 160.6f, 3.65f}, {3.85f, 159.9f, 3.75f}, {3.95f, 159.4f, 3.95f}}, 0.06f, 0.05f}});
+  free("n. maxillaris", {{Way({{ganglion}, Into("foramen rotundum"), {{2.7f, 161.9f, 4.6f}}, {Into("foramen infraorbitale")[2], Into("foramen infraorbitale")[1], outside}}), 0.14f, 0.09f}, {{outside, {2.7f, 160.0f, 8.32f}, {2.42f, 159.3f, 8.38f}}, 0.07f, 0.05f}, {{outside, {2.35f, 160.5f, 8.5f}}, 0.06f, 0.05f}, {{{2.7f, 161.9f, 4.6f}, {3.55f, 160.6f, 3.65f}, {3.85f, 159.9f, 3.75f}, {3.95f, 159.4f, 3.95f}}, 0.06f, 0.05f}});
   const Vec below = Into("foramen ovale")[0];
   // One branch lies on the cheek's muscle, another passes behind the jaw's joint and over the root of the zygomatic arch.
   const Vec behindJoint{6.3f, 161.1f, 0.65f};
@@ -84,7 +84,7 @@ void AddNeck(ShapeList& list) {
   // the beginning of the occipital artery.
   const std::vector<Vec> hypoglossalCanal = OutOf("canalis nervi hypoglossi");
   const Vec besideCarotid{3.5f, 156.6f, 0.3f};
-  AddTree(list, "n. hypoglossus", {{Way({{{0.5f, 160.7f, -1.25f}, {0.68f, 160.66f, -1.05f}, {0.95f, 160.56f, -1.09f}, {1.3f, 160.42f, -1.26f}}, {hypoglossalCanal[1], hypoglossalCanal[2]}, {{3.4f, 157.8f, -0.2f}, besideCarotid, {3.25f, 155.0f, 0.25f}, {3.05f, 153.9f, 0.7f}, {2.95f, 153.4f, 1.6f}, {2.6f, 153.2f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}}});
+  AddTree(list, "n. hypoglossus", {{Way({{{0.5f, 160.7f, -1.25f}, {0.68f, 160.66f, -1.05f}, {0.95f, 160.56f, -1.09f}, {1.3f, 160.42f, -1.26f}}, {hypoglossalCanal[1], hypoglossalCanal[2]}, {{3.4f, 157.8f, -0.2f}, besideCarotid, {3.25f, 155.0f, 0.25f}, {3.05f, 153.9f, 0.7f}, {3.03f, 153.4f, 1.6f}, {2.6f, 153.2f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}}});
 
   AddTree(list, "plexus cervicalis", 840, [=] {
     const Vec behind{5.15f, 152.2f, -0.2f};  // the border of sternocleidomastoid

@@ -41,13 +41,13 @@ void AddArm(ShapeList& list) {
 
   // Between brachioradialis and the flexors; and below pronator teres and the superficial flexor of the fingers.
   const std::vector<Vec> radial = {elbow, ByElbow(1.2f, -3.0f, 2.7f), ByElbow(2.0f, -4.8f, 2.9f), {24.8f, 103.0f, -0.4f}, {25.3f, 100.0f, -0.5f}, {26.1f, 97.0f, -0.6f}, {27.2f, 94.0f, -0.8f}, InHand(0.85f, 4.27f, 1.11f), InHand(1.01f, 1.81f, 1.41f)};
-  const std::vector<Vec> ulnar = {elbow, ByElbow(0.2f, -2.6f, 1.6f), ByElbow(0.1f, -4.8f, 0.6f), {22.8f, 103.0f, -1.9f}, {23.1f, 100.0f, -1.7f}, {23.9f, 97.0f, -1.4f}, {24.5f, 94.0f, -1.2f}, InHand(-1.81f, 4.61f, 0.84f), InHand(-1.56f, 2.05f, 1.04f)};
+  const std::vector<Vec> ulnar = {elbow, ByElbow(0.2f, -2.6f, 1.35f), ByElbow(0.1f, -4.6f, 0.4f), {22.8f, 103.0f, -1.9f}, {23.1f, 100.0f, -1.7f}, {23.9f, 97.0f, -1.4f}, {24.5f, 94.0f, -1.2f}, InHand(-1.81f, 4.61f, 0.84f), InHand(-1.56f, 2.05f, 1.04f)};
   const Vec onRetinaculum = InHand(-1.05f, -1.8f, 1.68f);
   const std::vector<Side> below = {{"m. pronator teres", backwards}, {"m. flexor digitorum superficialis", backwards}};
   AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), InHand(2.33f, -0.4f, 0.4f), InHand(2.35f, -1.8f, -0.9f), InHand(1.9f, -3.1f, -0.9f)}, 0.16f, 0.14f}});
   AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.2f, 0.3f, 1.45f), InHand(-1.1f, -0.8f, 1.5f), onRetinaculum}, 0.18f, 0.12f, Laid::Free},
                                    {{ByElbow(0, -4.4f, 0.8f), ByElbow(0.7f, -6.0f, -0.2f), {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.6f, 93.9f, -3.2f}}, 0.12f, 0.07f}}, {.past = below});
-  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.25f, -2.8f, 1.85f), InHand(-1.3f, -4.2f, 1.96f), InHand(-0.3f, -5.7f, 2.02f), InHand(1.1f, -5.3f, 2.08f), InHand(1.7f, -4.3f, 2.5f), InHand(2.05f, -3.4f, 2.6f), InHand(2.15f, -2.4f, 2.0f), InHand(2.2f, -1.6f, 1.5f), InHand(2.3f, -1.0f, 1.05f), InHand(2.33f, -0.4f, 0.4f)}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
+  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.25f, -2.8f, 1.85f), InHand(-1.3f, -4.2f, 2.05f), InHand(-0.3f, -5.7f, 2.1f), InHand(1.1f, -5.3f, 2.08f), InHand(1.7f, -4.3f, 2.5f), InHand(2.05f, -3.4f, 2.6f), InHand(2.15f, -2.4f, 2.0f), InHand(2.2f, -1.6f, 1.5f), InHand(2.3f, -1.0f, 1.05f), InHand(2.33f, -0.4f, 0.4f)}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
   AddTree(list, "arcus palmaris profundus", {{{InHand(1.9f, -3.1f, -0.9f), InHand(2.35f, -3.8f, -0.25f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.6f, 0.7f), InHand(-1.0f, -4.0f, 0.62f), InHand(-1.6f, -3.3f, 0.72f), InHand(-1.8f, -2.7f, 1.25f), InHand(-1.32f, -2.7f, 1.8f)}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus", "m. adductor pollicis"}});
 
   // They begin in the arch, which hides what joins them.
@@ -58,7 +58,7 @@ void AddArm(ShapeList& list) {
   AddTree(list, "v. subclavia", {{{VeinOverFirstRib, {6.6f, 143.5f, 1.8f}, {5.6f, 143.1f, 2.0f}, {4.4f, 142.4f, 1.9f}}, 0.5f, 0.54f}}, Laid::Free);
   // With room for the nerves between it and the artery.
   const std::vector<Vec> vein = {VeinOverFirstRib, {8.6f, 142.7f, 1.35f}, {10.4f, 140.8f, 1.2f}, {12.3f, 138.9f, 0.2f}, {13.4f, 137.15f, -0.7f}, {14.8f, 135.1f, -1.7f}, {16.05f, 131.4f, -2.25f}};
-  AddTree(list, "v. axillaris", {{Back(vein), 0.42f, 0.48f}});
+  AddTree(list, "v. axillaris", {{Back(vein), 0.33f, 0.48f}});
   // Two veins beside each artery, from the place where they join a larger one.
   const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, Vec apart, Vec joined, float first, float last, const std::vector<Side>& past = {}) {
     std::vector<Vec> inner = Beside(way, -apart), outer = Beside(way, apart);
@@ -118,7 +118,9 @@ void AddLeg(ShapeList& list) {
     dorsal.push_back({{glm::mix(a[0], b[0], 0.5f) + Vec(0, 0.6f, 2.0f), glm::mix(a[1], b[1], 0.5f) + Vec(0, 0.7f, -0.2f)}, 0.08f, 0.05f});
   }
   AddTree(list, "a. dorsalis pedis", dorsal, {.through = {"mm. interossei dorsales pedis", "m. adductor hallucis"}, .past = {{"m. extensor digitorum longus", Inwards}, {"m. extensor digitorum brevis", Inwards}}});
-  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.7f, 0.8f), InFoot(-1.4f, 3.2f, 3.6f), InFoot(-0.7f, 2.5f, 6.2f), InFoot(-0.8f, 1.9f, 10.2f)}, 0.12f, 0.08f}});
+  // On to the inner side of the great toe, with a branch to its outer one.
+  const Vec toToe{InFoot(-0.75f, 2.1f, 6.2f)};
+  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.7f, 0.8f), InFoot(-1.4f, 3.2f, 3.6f), toToe, InFoot(-1.6f, 1.75f, 8.6f), InFoot(-2.3f, 1.35f, 10.8f), InFoot(-2.5f, 1.2f, 13.0f), InFoot(-2.3f, 1.2f, 15.0f), InFoot(-1.95f, 1.15f, 16.8f)}, 0.12f, 0.06f}, {{toToe, InFoot(-0.75f, 1.7f, 9.4f)}, 0.08f, 0.06f}}, {.past = {{"m. flexor hallucis brevis", {0, -1, 0}}}});
   const std::vector<Vec> sole = {ankle, InFoot(-1.9f, 3.2f, -0.2f), InFoot(-0.7f, 2.1f, 0.7f), InFoot(0.2f, 1.8f, 1.6f), InFoot(1.2f, 1.6f, 2.5f), InFoot(3.2f, 1.7f, 6.1f), InFoot(2.2f, 2.5f, 8.7f), InFoot(0.6f, 2.85f, 9.1f), sunk};
   std::vector<Run> plantar = {{sole, 0.16f, 0.12f}};
   for (int ray = 1; ray <= 4; ++ray) {

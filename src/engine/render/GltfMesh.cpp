@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "engine/render/GltfMaterial.h"
 #include "engine/render/GltfNumbers.h"
+#include "engine/render/Unfolding.h"
 
 namespace engine {
 
@@ -68,6 +69,13 @@ std::optional<GltfNumbers> Find(const tinygltf::Model& file, const Attributes& a
 PicturePlace PlaceOn(const tinygltf::Model& file, const tinygltf::Primitive& primitive) {
     const bool hasMaterial = primitive.material >= 0 && primitive.material < std::ssize(file.materials);
     return hasMaterial ? PlaceOfPictures(file.materials[std::size_t(primitive.material)]) : PicturePlace();
+}
+
+// Without coordinates it shows one colour of its picture everywhere.
+bool HasPicture(const tinygltf::Model& file, const tinygltf::Primitive& primitive) {
+    const bool hasMaterial = primitive.material >= 0 && primitive.material < std::ssize(file.materials);
+    return hasMaterial &&
+           file.materials[std::size_t(primitive.material)].pbrMetallicRoughness.baseColorTexture.index >= 0;
 }
 
 std::vector<Vector2> ReadCoordinates(const tinygltf::Model& file, const tinygltf::Primitive& primitive) {
@@ -272,6 +280,8 @@ std::shared_ptr<Mesh> ReadGltfMesh(const tinygltf::Model& file, const tinygltf::
             read.push_back({ReadPart(file, {&primitive, 1}, pose, reportQuarter, lostHere)});
         mesh = Mesh::Combine(read, false);
     }
+    const bool hasPicture = std::ranges::any_of(primitives, [&](const auto& part) { return HasPicture(file, part); });
+    if (mesh->UV().empty() && !hasPicture) mesh = Unfolded(*mesh);
     mesh->SetName(source.name);
     if (lost) *lost = lostHere;
     return mesh;

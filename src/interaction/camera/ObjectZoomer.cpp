@@ -228,17 +228,23 @@ Quaternion Mirrored(Vector3 bodyRotation, bool isMirrored) {
     return engine::FromEuler(isMirrored ? bodyRotation * Vector3(1, -1, -1) : bodyRotation);
 }
 
-// What an author has stored alike for more than half of them.
+// What an author has stored for most of them, if more than half are seen from about there.
 std::optional<Quaternion> SharedRotation(const ModelObjectList& objects) {
+    constexpr float Alike = 0.7f;  // the cosine between two directions
     std::vector<Quaternion> stored;
     for (const ModelObjectPtr& object : objects)
         if (const AbstractObjectHierarchy* row = object->ObjectHierarchy(); row && row->BodyRotation && row->HitNormal)
             stored.push_back(Mirrored(*row->BodyRotation, object->IsCloned()));
+    const auto seenFrom = [](Quaternion rotation) { return glm::inverse(rotation) * Vector3(0, 0, 1); };
+    std::optional<Quaternion> shared;
+    std::ptrdiff_t most = 0;
     for (const Quaternion one : stored) {
         const auto isSame = [&](Quaternion other) { return std::abs(glm::dot(one, other)) > 0.999f; };
-        if (2 * std::ranges::count_if(stored, isSame) > std::ssize(objects)) return one;
+        const auto isAlike = [&](Quaternion other) { return glm::dot(seenFrom(one), seenFrom(other)) > Alike; };
+        if (2 * std::ranges::count_if(stored, isAlike) <= std::ssize(objects)) continue;
+        if (const auto count = std::ranges::count_if(stored, isSame); count > most) most = count, shared = one;
     }
-    return std::nullopt;
+    return shared;
 }
 
 // How the body is to be turned; none: as it is. What an author has stored for the structure holds unless that hides

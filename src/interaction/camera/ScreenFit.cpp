@@ -11,7 +11,7 @@ constexpr float NearestSeen = 1.2f;
 
 // What is small would be a speck in the air that others have around them, so it has as much as what is shown is large:
 // alone it fills the picture, and among others that reach far, the air shows where it belongs.
-constexpr float MostMarginShare = 0.5f, AirShare = 1 / 3.0f;
+constexpr float MostMarginShare = 0.5f, AirShare = 0.5f;
 }  // namespace
 
 // Panels that cover everything would send the camera to infinity.
