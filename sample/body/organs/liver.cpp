@@ -39,7 +39,7 @@ const Field& Liver() {
     // Within the ribs of the right side there is more room than behind the belly's wall.
     const auto room = [belly = BellyRoom().Grown(-0.12f).Cached(0.9f)](Vec p) { return belly(p) - 0.95f * Smooth(112.5f, 120, p.y) * Smooth(-6, -10.5f, p.x + 0.6f * p.z); };
     // Between what dents it, corners would be left over: beside the stomach, and beside the end of the caval vein.
-    const Field thorns = Ball({3.2f, 118.0f, -1.6f}, 1.5f).Join(Ball({-0.9f, 126.0f, -3.5f}, 1.2f));
+    const Field thorns = Ball({3.2f, 118.0f, -1.6f}, 1.5f).Join(Ball({-0.9f, 126.1f, -3.6f}, 1.8f));
     return UnderDiaphragm().Grown(-0.33f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f).Keep(Formula(room, {{-14, 108, -12}, {12, 130, 10}}), 0.6f)  // no muscle leaves its mark
         .Carve(BehindTheLiver(), 0.6f).Carve(AndBehind(FieldOf("v. cava inferior"), [](Vec) { return -1.3f; }).Grown(0.06f), 0.5f)
         .Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(thorns, 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 0.6f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f)
