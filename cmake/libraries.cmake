@@ -1,4 +1,4 @@
-# Everything the program calls but does not contain. All of it comes from the packages in packages.txt.
+# Everything the program calls but does not contain. All of it comes from the packages in src/packages.txt.
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 find_package(embree 3 REQUIRED)
