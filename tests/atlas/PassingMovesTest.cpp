@@ -5,6 +5,7 @@
 #include "bookmarks/store/BookmarkFactory.h"
 #include "engine/render/Camera.h"
 #include "interaction/SceneCommands.h"
+#include "interaction/camera/PassingMoves.h"
 #include "interaction/camera/ScenePose.h"
 #include "interaction/selection/Selector.h"
 #include "support/Menus.h"
@@ -80,6 +81,21 @@ TEST_P(PassingMovesTest, ASceneThatIsOpenedStaysWhereItWasStored) {
     SceneCommands::LoadFromBookmark(poster);
     Settle();
     ExpectAt(skull, "after a chapter");
+}
+
+TEST_P(PassingMovesTest, AMoveThatWaitsForAFlightIsDoneThoughAllStandAsideMeanwhile) {
+    Open();
+    const auto to = [](Vector3 place) { return [=] { return std::optional(CameraGoal{.place = place}); }; };
+    PassingMove move;
+    move.Begin(to({0, 100, 150}));
+    Settle();
+    Search("patella");
+    Step(0.1f);
+    const Vector3 next(0, 120, 140);
+    move.Begin(to(next));
+    PassingMoves::StandAside();
+    Settle();
+    EXPECT_LT(glm::distance(PresentPose().cameraPosition, next), 0.02f);
 }
 
 TEST_F(AtlasProgram, ATabletsPanelLeavesInSightWhatWasTapped) {

@@ -148,7 +148,7 @@ void PassingMoves::StandAside() {
     SceneSetup pose = PresentPose();
     for (Move& move : std::views::reverse(TheStack().moves)) {
         if (move.held) return;
-        const bool wasLeft = move.way && !IsAtEnd(move.way, pose);
+        const bool wasLeft = move.way && !move.doPlan.IsRunning() && !IsAtEnd(move.way, pose);
         pose = Back(std::exchange(move.way, std::nullopt), pose);
         if (wasLeft) move.plan = nullptr;
         if (move.plan) PlanAnew(move, true);
