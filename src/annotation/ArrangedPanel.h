@@ -16,6 +16,8 @@ public:
     CanvasPlace OwnPlace() const;
     virtual bool GoesWithScene() const { return false; }  // stays on what it lies on, and as large as that
     virtual CanvasPlace InWindow(const CanvasPlace& own) const { return own; }  // as far as it decides by itself
+    // In another window, where it has had this size so far.
+    virtual engine::Vector2 SizeElsewhere(engine::Vector2 size) const { return size; }
     // As the window has room for it.
     virtual void ShowAt(const CanvasPlace& place, float scale);
     // While a panel lies over its place. It goes back there, unless the user drags it meanwhile.

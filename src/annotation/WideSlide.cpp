@@ -83,24 +83,30 @@ void WideSlide::Follow(ArrangedPanel& note, const CanvasPlace& onPhone) {
     _places[&note] = note.GoesWithScene() ? place : BesideOthers(note, place);
 }
 
+Rect WideSlide::BoxOf(const ArrangedPanel& label, const CanvasPlace& place) const {
+    const Vector2 size = place.size * _window.labelScale,
+                  low = place.position - label.GetNode()->Rect()->Pivot() * size;
+    return {low.x, low.y, size.x, size.y};
+}
+
+std::vector<Rect> WideSlide::LabelsBeside(const ArrangedPanel& label) const {
+    std::vector<Rect> others;
+    for (const auto& [note, own] : _places)
+        if (note != &label && !note->GoesWithScene()) others.push_back(BoxOf(*note, own));
+    return others;
+}
+
 // The nearest free place among them, or in the middle, where no card of the desk stands.
 CanvasPlace WideSlide::BesideOthers(const ArrangedPanel& label, CanvasPlace place) const {
     constexpr Vector2 Cards(360, 140);
     constexpr float Step = 8;
-    const auto boxOf = [&](const ArrangedPanel& note, const CanvasPlace& own) {
-        const Vector2 size = own.size * (note.GoesWithScene() ? 1 : _window.labelScale),
-                      low = own.position - note.GetNode()->Rect()->Pivot() * size;
-        return Rect{low.x, low.y, size.x, size.y};
-    };
-    std::vector<Rect> others;
+    const std::vector<Rect> others = LabelsBeside(label);
     Vector2 low = glm::min(Cards - _window.canvas / 2.0f, Vector2(0)), high = -low;
-    for (const auto& [note, own] : _places) {
-        if (note == &label || note->GoesWithScene()) continue;
-        others.push_back(boxOf(*note, own));
-        low = glm::min(low, glm::max(others.back().Min(), -_window.canvas / 2.0f));
-        high = glm::max(high, glm::min(others.back().Max(), _window.canvas / 2.0f));
+    for (const Rect& other : others) {
+        low = glm::min(low, glm::max(other.Min(), -_window.canvas / 2.0f));
+        high = glm::max(high, glm::min(other.Max(), _window.canvas / 2.0f));
     }
-    const Rect box = boxOf(label, place);
+    const Rect box = BoxOf(label, place);
     const Vector2 air(LabelView::MarginOnCanvas);
     std::optional<Vector2> nearest;
     for (float x = low.x; x + box.width <= high.x; x += Step)
@@ -120,8 +126,13 @@ void WideSlide::Remove(const ArrangedPanel& note) {
 }
 
 void WideSlide::KeepSize(ArrangedPanel& note) {
-    if (const auto own = _places.find(&note); own != _places.end() && !note.GoesWithScene())
-        own->second.size = note.Size();
+    const auto own = _places.find(&note);
+    if (own == _places.end() || note.GoesWithScene()) return;
+    const Vector2 size = note.SizeElsewhere(own->second.size);
+    if (size == std::exchange(own->second.size, size)) return;
+    const Rect box = BoxOf(note, own->second);
+    if (std::ranges::any_of(LabelsBeside(note), [&](const Rect& other) { return other.Overlaps(box); }))
+        own->second = BesideOthers(note, own->second);
 }
 
 }  // namespace atlas

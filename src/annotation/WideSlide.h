@@ -25,6 +25,8 @@ public:
 
 private:
     CanvasPlace PlaceOf(const ArrangedPanel& note) const;
+    engine::Rect BoxOf(const ArrangedPanel& label, const CanvasPlace& place) const;
+    std::vector<engine::Rect> LabelsBeside(const ArrangedPanel& label) const;
     CanvasPlace BesideOthers(const ArrangedPanel& label, CanvasPlace place) const;
 
     SlideWindow _window;

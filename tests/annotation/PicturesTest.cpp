@@ -367,6 +367,34 @@ TEST_F(SlideOnAPhoneTest, LabelsThatAreAddedThereLeaveThoseOfTheDesk) {
     }
 }
 
+TEST_F(SlideOnAPhoneTest, ALabelThatIsWrittenOnThereKeepsItsWidthAndItsNeighboursOnTheDesk) {
+    Open();
+    for (const char* id : {"humerus", "femur", "sternum", "clavicula"})
+        LabelManager::Instance().CreateWithModelObject(Structure(id), {});
+    LabelToolsPanelController::Instance()->AutoAllignLabels();
+    Settle();
+    const auto labels = [] { return LabelManager::Instance().GetAllLabels(); };
+    const float width = labels()[1]->Size().x;
+    Restart();
+    OpenOn({360, 740});
+    LabelView& written = *labels()[1];
+    written.OnEditClicked();
+    written.BeginWriting();
+    Key(engine::Key::End);
+    Type(", which is the longest bone of all, and bears what stands on it");
+    LabelManager::Instance().ChangeModel(LabelManager::Instance().Model()->DeselectAll());
+    Settle();
+    Restart();
+    engine::Device::SetResolution(1280, 800, false);
+    Open();
+    Picture("label-written-on-a-phone");
+    EXPECT_GE(labels()[1]->Size().x, width);
+    for (const LabelView* label : labels())
+        for (const LabelView* other : labels())
+            EXPECT_TRUE(label == other ||
+                        !label->GetNode()->Rect()->WorldRect().Overlaps(other->GetNode()->Rect()->WorldRect()));
+}
+
 TEST_F(SlideOnAPhoneTest, ALowWindowOfTheDeskShowsThePictureBesideItsCards) {
     engine::Device::SetResolution(1600, 1000, false);
     Open();

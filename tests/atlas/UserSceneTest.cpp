@@ -411,11 +411,17 @@ TEST_P(UserSceneTest, UndoGivesBackColoursAndHuesUntilAnEPosterOpens) {
     press("Colour/Hues/Large");
     Structure("humerus")->SetColorizedColor(ModelObjectMaterialSetter::Instance(), engine::Color(1, 0, 0));
     const UserScene::Entries before = UserScene::Now();
-    constexpr std::pair<const char*, std::size_t> ChangedBy[] = {
-        {"Colour/Palette/Colours/Swatch_3", 2}, {"Colour/Clear/One", 2}, {"Colour/Clear/All", 3}};
+    constexpr std::pair<const char*, std::size_t> ChangedBy[] = {{"Colour/Palette/Colours/Swatch_3", 2},
+                                                                 {"Colour/Hues/Small", 2},
+                                                                 {"Colour/Clear/One", 2},
+                                                                 {"Colour/Clear/All", 3}};
     for (const auto& [button, count] : ChangedBy) {
         press(button);
         EXPECT_THAT(UserScene::Difference(before, UserScene::Now()), testing::SizeIs(count)) << button;
+        const UserScene::Entries changed = UserScene::Now();
+        Undo();
+        Redo();
+        EXPECT_THAT(UserScene::Difference(changed, UserScene::Now()), IsEmpty()) << button;
         Undo();
         EXPECT_THAT(UserScene::Difference(before, UserScene::Now()), IsEmpty()) << button;
     }

@@ -26,7 +26,7 @@ namespace {
 ModelObjectMaterialSetter& Setter() { return ModelObjectMaterialSetter::Instance(); }
 
 // Different for each structure as long as chance allows it.
-float DrawHueModifier(float range, std::vector<float>& drawn) {
+void DrawHueModifier(float range, std::vector<float>& drawn) {
     constexpr int MostAttempts = 16;
     float modifier = 0;
     for (int attempt = 0; attempt < MostAttempts; ++attempt) {
@@ -34,7 +34,6 @@ float DrawHueModifier(float range, std::vector<float>& drawn) {
         if (std::find(drawn.begin(), drawn.end(), modifier) == drawn.end()) break;
     }
     drawn.push_back(modifier);
-    return modifier;
 }
 
 }  // namespace
@@ -105,10 +104,11 @@ void ColorizePanelController::ReportEmptySelection() const {
     if (_modelObjects.empty()) engine::LogError("Changing colors for not selected objects", GetNode());
 }
 
-static void Colorize(const ModelObjectList& objects, const std::vector<engine::Color>& colors) {
+static void Colorize(const ModelObjectList& objects, const std::vector<engine::Color>& colors,
+                     const std::vector<float>& hues = {}) {
     auto data = std::make_shared<SceneActionData>();
     for (const ModelObjectPtr& object : objects) data->previous.color.push_back(object->ColorizedColor());
-    data->current.color = colors;
+    data->current = {.color = colors, .hue = hues};
     BodySceneActionController::Instance().MakeAction(SceneAction::Colorize, objects, true, nullptr, data);
 }
 
@@ -121,14 +121,13 @@ void ColorizePanelController::ChangeColorize(const std::vector<engine::Color>& c
 void ColorizePanelController::ChangeHueModifier(float hueMod) {
     ReportEmptySelection();
     const engine::Color base = engine::Color::FromHSV(engine::Random::Float(0, 1), 1, 1);
-    std::vector<float> drawn;
+    std::vector<engine::Color> colors;
+    std::vector<float> hues;
     for (const ModelObjectPtr& object : _modelObjects) {
-        const float modifier = DrawHueModifier(hueMod, drawn);
-        if (object->IsColorized())
-            object->SetColorizedHueModifier(Setter(), modifier);
-        else
-            object->SetColorizedColorAndHueModifier(Setter(), base, modifier);
+        colors.push_back(object->IsColorized() ? object->ColorizedColor() : base);
+        DrawHueModifier(hueMod, hues);
     }
+    Colorize(_modelObjects, colors, hues);
     Render();
 }
 

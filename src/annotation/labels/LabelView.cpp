@@ -237,17 +237,23 @@ void LabelView::SetSizeAccordingToText() {
 }
 
 // So that all of the text is seen: wider at first, then higher. It never shrinks, since the user may have sized it.
-void LabelView::GrowWith(const std::string& text) {
+Vector2 LabelView::Grown(Vector2 size, const engine::Label& written, const std::string& text) const {
     constexpr float WidthOfLongText = 220;
     const Vector2 Air{4, 10};
-    engine::Label& written = *InputField->TextLabel();
     const Vector2 frame = Size() - written.Rect()->Size();
     const auto heightAt = [&](float width) { return frame.y + Air.y + written.HeightOf(text, width - frame.x); };
-    if (heightAt(Size().x) <= Size().y) return;
+    if (heightAt(size.x) <= size.y) return size;
     const float wanted = std::min(frame.x + Air.x + written.SizeOf(text).x, WidthOfLongText);
-    const float width = InAvailableSizeRange({std::max(Size().x, wanted), 0}).x;
-    KeepPointerDuring([&] { SetSize({width, std::max(Size().y, heightAt(width))}, true); });
+    const float width = std::max(size.x, InAvailableSizeRange({wanted, 0}).x);
+    return {width, std::max(size.y, heightAt(width))};
 }
+
+void LabelView::GrowWith(const std::string& text) {
+    const Vector2 size = Grown(Size(), *InputField->TextLabel(), text);
+    if (size != Size()) KeepPointerDuring([&] { SetSize(size, true); });
+}
+
+Vector2 LabelView::SizeElsewhere(Vector2 size) const { return Grown(size, *InputField->TextLabel(), _wordsOfBox); }
 
 // A name may be longer in the language of the reader. Where smaller letters do not help, the box grows away from what
 // it points at.

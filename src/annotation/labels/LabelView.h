@@ -50,6 +50,7 @@ public:
     engine::Vector2 WorldSize() const;
     void ShowAt(const CanvasPlace& place, float scale) override;
     CanvasPlace InWindow(const CanvasPlace& own) const override;
+    engine::Vector2 SizeElsewhere(engine::Vector2 size) const override;  // larger where the words need it
     void SetSize(engine::Vector2 size, bool validate);
     void SetSizeAccordingToText();
     void KeepSizeFor(std::string words);  // as it is
@@ -106,6 +107,7 @@ private:
     engine::Vector2 PlaceOnCanvas(float margin) const;
     engine::Vector2 InAvailableSizeRange(engine::Vector2 size) const;
     void GrowWith(const std::string& text);
+    engine::Vector2 Grown(engine::Vector2 size, const engine::Label& written, const std::string& text) const;
     void OnResize(engine::Vector2 delta);
 
     // --- LabelViewPointer.cpp ---

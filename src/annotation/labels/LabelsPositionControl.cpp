@@ -92,7 +92,7 @@ private:
 
 LabelsPositionControl::Columns LabelsPositionControl::ColumnsFor(const Boxes& labels) const {
     const Vector2 scale = GetNode()->WorldScale();
-    Columns columns{LeftPadding(labels) * scale.x, _alignPadding.y * scale.x, _alignPadding.z * scale.y,
+    Columns columns{Padding(labels, true) * scale.x, Padding(labels, false) * scale.x, _alignPadding.z * scale.y,
                     _alignPadding.w * scale.y};
     StandBesideTheBody(columns, labels);
     return columns;
@@ -118,17 +118,19 @@ void LabelsPositionControl::StandBesideTheBody(Columns& columns, const Boxes& la
     columns.right += inwards(screen.x - columns.right - size.x, columns.aboveRight, -1);
 }
 
-// Beside the cards that stand at the left, or else at the edge, where they fold for the labels.
-float LabelsPositionControl::LeftPadding(const Boxes& labels) const {
-    const Vector2 scale = GetNode()->WorldScale();
-    const float edge = std::min(_alignPadding.x, _edgePadding);
-    if (IsScreenUpright() || edge == _alignPadding.x) return edge;
-    const float height = engine::Device::ScreenSize().y, top = height - _alignPadding.z * scale.y;
-    const Vector2 size = SizeOfColumn(labels, top - _lowerPositionTreschold * height);
-    const auto covered = [&](float left) {
-        return BodyUnder(WithAir({left * scale.x, top - size.y, size.x, size.y}, scale));
+// Beside the cards that stand at that side, or else at the edge, where they leave room for the labels or come over
+// them.
+float LabelsPositionControl::Padding(const Boxes& labels, bool isLeft) const {
+    const Vector2 scale = GetNode()->WorldScale(), screen = engine::Device::ScreenSize();
+    const float usual = isLeft ? _alignPadding.x : _alignPadding.y, edge = std::min(usual, _edgePadding);
+    if (IsScreenUpright() || edge == usual) return isLeft ? edge : usual;
+    const float top = screen.y - (isLeft ? _alignPadding.z : _alignPadding.w) * scale.y;
+    const Vector2 size = SizeOfColumn(labels, top - _lowerPositionTreschold * screen.y);
+    const auto covered = [&](float padding) {
+        const float inwards = padding * scale.x, left = isLeft ? inwards : screen.x - inwards - size.x;
+        return BodyUnder(WithAir({left, top - size.y, size.x, size.y}, scale));
     };
-    return covered(edge) < covered(_alignPadding.x) ? edge : _alignPadding.x;
+    return covered(edge) < covered(usual) ? edge : usual;
 }
 
 Boxes LabelsPositionControl::Cards() const {

@@ -39,7 +39,7 @@ private:
     class Placing;
 
     Columns ColumnsFor(const Boxes& labels) const;
-    float LeftPadding(const Boxes& labels) const;
+    float Padding(const Boxes& labels, bool isLeft) const;
     void StandBesideTheBody(Columns& columns, const Boxes& labels) const;
     Boxes Cards() const;
     Boxes CardsAndTools() const;
@@ -49,7 +49,7 @@ private:
     engine::Vector4 _alignPadding{150};
     bool _allowPlacingInRightSide = true;
     float _lowerPositionTreschold = 0.15f;  // of the screen's height: no box begins below
-    float _edgePadding = 16;               // at the left, on an upright screen and where the column would hide the body
+    float _edgePadding = 16;               // on an upright screen at the left, and where the column would hide the body
     engine::Ref<engine::Node> _tool;       // the card by which labels are made, which may cover none of them
     engine::Ref<engine::Node> _toolsMenu;  // nor may what stands there when that closes
 };

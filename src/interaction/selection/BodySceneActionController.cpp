@@ -19,10 +19,10 @@ struct Announcement {
 
 BodyModelManager& Body() { return BodyModelManager::Instance(); }
 
-void SetColors(const ModelObjectList& objects, const std::vector<engine::Color>& colors) {
-    const std::size_t count = std::min(objects.size(), colors.size());
-    for (std::size_t i = 0; i < count; ++i)
-        objects[i]->SetColorizedColor(ModelObjectMaterialSetter::Instance(), colors[i]);
+void SetColors(const ModelObjectList& objects, const ColorizeActionParameters& colors) {
+    for (std::size_t i = 0; i < std::min(objects.size(), colors.color.size()); ++i)
+        objects[i]->SetColorizedColorAndHueModifier(ModelObjectMaterialSetter::Instance(), colors.color[i],
+                                                    i < colors.hue.size() ? colors.hue[i] : 0);
 }
 
 void SetTypes(const ModelObjectList& objects, const std::vector<SelectionType>& types) {
@@ -104,6 +104,7 @@ SomavistaAction Mapped(const SomavistaAction& action, const ModelObjectMapping& 
         copy(action.actionData->previous.color, data.previous.color);
         copy(action.actionData->current.selected, data.current.selected);
         copy(action.actionData->current.color, data.current.color);
+        copy(action.actionData->current.hue, data.current.hue);
         copy(action.actionData->types, data.types);
     }
     return {action.sceneAction,
@@ -179,7 +180,7 @@ void BodySceneActionController::MakeAction(SceneAction action, const ModelObject
             Body().DoDeisolate();
             break;
         case SceneAction::Colorize:
-            if (data) SetColors(*objects, data->current.color);
+            if (data) SetColors(*objects, data->current);
             break;
         default:
             UIStateManager::Instance().ChangeTogether([&] {

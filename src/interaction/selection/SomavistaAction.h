@@ -35,6 +35,7 @@ SceneAction GetOpposite(SceneAction action);
 struct ColorizeActionParameters {
     std::vector<bool> selected;
     std::vector<engine::Color> color;
+    std::vector<float> hue = {};  // what is added to those of the colours; empty: nothing
 };
 
 // Before and after a change of colours; or how structures look that are shown again.
