@@ -133,7 +133,7 @@ void AddJaw(ShapeList& list) {
   // One head from the wing's underside, one from the plate below it.
   AddMuscle(list, "m. pterygoideus lateralis", 300, [] {
     return Belly({{{1.85f, 159.95f, 2.45f}, 0.5f, 0.3f}, {{2.8f, 160.1f, 2.55f}, 0.7f, 0.5f}, {{3.9f, 160.4f, 2.2f}, 0.55f, 0.42f}, {{4.75f, 160.65f, 1.8f}, 0.35f}}, Lie::Deep, 0).Join(Belly({{{2.75f, 161.3f, 2.55f}, 0.4f, 0.25f}, {{3.6f, 161.15f, 2.4f}, 0.45f, 0.35f}, {{4.3f, 160.95f, 2.1f}, 0.36f}, {{4.8f, 160.85f, 1.8f}, 0.22f}}, Lie::Deep, 0), 0.2f);
-  }, 0.05f, 0.12f);
+  }, 0.05f, 0.12f).Detail(0.08f);
 }
 
 void AddNeck(ShapeList& list) {
