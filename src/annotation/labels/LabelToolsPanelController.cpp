@@ -292,7 +292,17 @@ void LabelToolsPanelController::AutoAllignLabels() {
     std::stable_sort(labels.begin(), labels.end(), [](const LabelView* a, const LabelView* b) {
         return a->PointerPosition().y > b->PointerPosition().y;
     });
-    Arrange(std::move(labels));
+    Arrange(labels);
+    if (!GlobalState::IsPhone()) FoldSettingsOver(labels);
+}
+
+void LabelToolsPanelController::FoldSettingsOver(const std::vector<LabelView*>& labels) {
+    if (!_settingsPanel->IsOpen()) return;
+    const engine::Rect settings = StandingCards::ShownPlaceOf(*_settingsPanel->GetNode());
+    const auto isCovered = [&](const LabelView* label) {
+        return label->GetNode()->Rect()->WorldRect().Overlaps(settings);
+    };
+    if (std::ranges::any_of(labels, isCovered)) ShowSettings(false);
 }
 
 void LabelToolsPanelController::Arrange(std::vector<LabelView*> labels) {

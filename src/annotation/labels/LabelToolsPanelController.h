@@ -60,6 +60,7 @@ protected:
 private:
     void BindSettings();
     void Show();
+    void FoldSettingsOver(const std::vector<LabelView*>& labels);
     void ToggleMultiple();
     void ResetAllLabelsToDefaultSettings();
     LabelSetting WithDefaultColors(const LabelSetting& setting) const;
