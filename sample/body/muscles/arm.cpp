@@ -20,7 +20,7 @@ void AddShoulder(ShapeList& list) {
     // Thick, so that it fills the hollow of the shoulder blade.
     return Broad({{{7.0f, 138.6f, -11.1f}, {8.6f, 138.9f, -11.0f}, {10.5f, 139.4f, -10.0f}, {13.2f, 140.4f, -7.7f}, {16.4f, 141.5f, -5.6f}, {20.0f, 141.4f, -3.8f}},
                   {{6.9f, 135.6f, -11.7f}, {8.7f, 136.6f, -11.35f}, {10.5f, 137.2f, -10.5f}, {13.2f, 138.6f, -7.9f}, {16.5f, 140.1f, -5.7f}, {20.1f, 140.4f, -3.9f}},
-                  {{7.5f, 131.2f, -12.5f}, {8.8f, 132.1f, -12.25f}, {10.2f, 133.6f, -11.3f}, {12.9f, 136.1f, -8.9f}, {16.5f, 138.7f, -6.0f}, {20.0f, 139.6f, -4.1f}}}, 1.75f);
+                  {{7.5f, 131.2f, -12.5f}, {8.8f, 132.1f, -12.25f}, {10.2f, 133.6f, -11.3f}, {12.9f, 136.1f, -8.9f}, {16.5f, 138.7f, -6.0f}, {20.0f, 139.6f, -4.1f}}}, 1.5f);
   }, 0.02f, 0.2f);
   AddMuscle(list, "m. teres minor", 280, [] { return Belly({{{10.9f, 133.6f, -10.6f}, 0.6f}, {{15.2f, 136.9f, -7.8f}, 0.95f}, {{19.9f, 138.7f, -4.3f}, 0.5f}}, Lie::Deep); }, 0.04f, 0.2f);
   AddMuscle(list, "m. teres major", 420, [] { return Belly({{{8.9f, 129.6f, -12.8f}, 1.0f, 0.5f}, {{12.8f, 132.7f, -9.2f}, 1.5f, 1.2f}, {{16.4f, 134.3f, -4.1f}, 1.2f, 0.65f}, {{18.8f, 134.0f, -1.3f}, 1.2f, 0.25f}}, Lie::Deep).Covered(0.85f); }, 0.04f, 0.14f);
@@ -32,7 +32,7 @@ void AddShoulder(ShapeList& list) {
                         {{7.7f, 131.2f, -11.9f}, {9.0f, 132.6f, -10.4f}, {11.0f, 134.5f, -7.1f}, {12.4f, 136.0f, -4.2f}, {14.8f, 137.3f, -2.8f}, {17.9f, 138.2f, -0.3f}},
                         {{8.5f, 129.9f, -11.8f}, {9.5f, 131.6f, -10.5f}, {11.1f, 133.6f, -7.5f}, {12.4f, 135.2f, -4.6f}, {14.8f, 136.6f, -3.0f}, {17.9f, 137.8f, -0.3f}}},
                        {.thickness = 3.05f, .profile = [](float along, float across) {
-                          return Mix(0.12f, 1, Smooth(0.2f, 0.6f, along)) * Mix(1, 0.12f, Smooth(0.62f, 0.94f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f));
+                          return Mix(0.12f, 1, Smooth(0.28f, 0.55f, along)) * Mix(1, 0.14f, Smooth(0.56f, 0.82f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f));
                         }}}).Covered(1.5f);
   }, 0.02f, 0.16f).Detail(0.16f);
 }
