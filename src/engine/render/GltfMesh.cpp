@@ -66,16 +66,20 @@ std::optional<GltfNumbers> Find(const tinygltf::Model& file, const Attributes& a
     return found == attributes.end() ? std::nullopt : std::optional<GltfNumbers>(std::in_place, file, found->second);
 }
 
+const tinygltf::Material* MaterialOf(const tinygltf::Model& file, const tinygltf::Primitive& primitive) {
+    const bool hasOne = primitive.material >= 0 && primitive.material < std::ssize(file.materials);
+    return hasOne ? &file.materials[std::size_t(primitive.material)] : nullptr;
+}
+
 PicturePlace PlaceOn(const tinygltf::Model& file, const tinygltf::Primitive& primitive) {
-    const bool hasMaterial = primitive.material >= 0 && primitive.material < std::ssize(file.materials);
-    return hasMaterial ? PlaceOfPictures(file.materials[std::size_t(primitive.material)]) : PicturePlace();
+    const tinygltf::Material* material = MaterialOf(file, primitive);
+    return material ? PlaceOfPictures(*material) : PicturePlace();
 }
 
 // Without coordinates it shows one colour of its picture everywhere.
 bool HasPicture(const tinygltf::Model& file, const tinygltf::Primitive& primitive) {
-    const bool hasMaterial = primitive.material >= 0 && primitive.material < std::ssize(file.materials);
-    return hasMaterial &&
-           file.materials[std::size_t(primitive.material)].pbrMetallicRoughness.baseColorTexture.index >= 0;
+    const tinygltf::Material* material = MaterialOf(file, primitive);
+    return material && material->pbrMetallicRoughness.baseColorTexture.index >= 0;
 }
 
 std::vector<Vector2> ReadCoordinates(const tinygltf::Model& file, const tinygltf::Primitive& primitive) {
