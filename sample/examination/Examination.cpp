@@ -64,7 +64,7 @@ std::vector<Fault> FaultsAmong(const Solids& solids, const std::filesystem::path
     const Allowances allowed(enclosures, solids.Structures());
     return Joined({ThroughTheSkin(solids), LyingInOthers(allowed, solids), SwallowedTubes(allowed, solids),
                    WithinWalls(solids), ComingThrough(enclosures, solids), ThroughBones(solids),
-                   HangingOnNothing(solids), Stubs(solids), OverTheirCover(solids, tables),
+                   HangingOnNothing(solids), Stubs(solids), FalseLayers(solids, tables),
                    FalseOpenings(solids, tables)});
 }
 
