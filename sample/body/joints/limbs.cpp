@@ -77,7 +77,7 @@ void AddArm(ShapeList& list) {
     return Band({Onto(clavicle, AcromioclavicularJoint + Vec(-1, 1.1f, 0.15f), 0.03f), Onto(clavicle.Join(scapula, 0.5f), AcromioclavicularJoint + Vec(0.1f, 1.1f, -0.05f), 0), Onto(scapula, AcromioclavicularJoint + Vec(1.3f, 0.9f, -0.3f), 0.03f)}, 1.3f, 1.5f, 0.26f, {0, 0, 1});
   }).Detail(Fine);
   list.Add("ligamentum coracoclaviculare", 170, [] {
-    return Band({Coracoid + Vec(-1.4f, 1.7f, -3.5f), Coracoid + Vec(-1.6f, 2.6f, -2.2f)}, 0.5f, 0.9f, 0.22f, {1, 0, 0}).Join(Band({Coracoid + Vec(-0.9f, 1.6f, -2), Coracoid + Vec(0.35f, 2.55f, -2.5f)}, 0.7f, 0.9f, 0.2f, {0, 0, 1}), 0.05f);
+    return Band({Coracoid + Vec(-1.4f, 1.3f, -3.3f), Coracoid + Vec(-1.5f, 2.6f, -2.2f)}, 0.5f, 0.9f, 0.22f, {1, 0, 0}).Join(Band({Coracoid + Vec(-0.9f, 1.1f, -2), Coracoid + Vec(0.35f, 2.7f, -2.5f)}, 0.7f, 0.9f, 0.2f, {0, 0, 1}), 0.05f);
   });
   list.Add("ligamentum coracoacromiale", 140, [] { return Band({Coracoid + Vec(-0.3f, 0.8f, -1), Coracoid + Vec(1.3f, 2, -1.8f), Acromion + Vec(-1.3f, 0.4f, 1.1f)}, 1.3f, 0.8f, 0.16f, {0.2f, -0.4f, 1}); }).Detail(Fine);
   list.Add("capsula articulationis humeri", 810, [] {

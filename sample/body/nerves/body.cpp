@@ -2,6 +2,7 @@
 #include <array>
 
 #include "body/landmarks.h"
+#include "body/muscles/Arrangement.h"
 #include "body/organs/Spaces.h"
 #include "body/skeleton/Openings.h"
 #include "body/surface/Skin.h"
@@ -15,17 +16,28 @@ using namespace mark;
 // Where a nerve has left the spine.
 Vec Root(int vertebra) { return SpinalNerve(vertebra).back(); }
 
+// Where the innermost of the flat muscles meets the next one, seen from the skin.
+Vec OnTransversus(Vec at) {
+  constexpr float Least = 1, Most = 3.4f, Step = 0.04f;
+  const Field muscle = BeforeVessels("m. transversus abdominis");
+  const Vec skin = Onto(BodyForm(), at, 0), inwards = -SkinNormal(skin);
+  float deep = Least;
+  while (deep < Most && muscle(skin + inwards * deep) > 0) deep += Step;
+  return skin + inwards * (deep < Most ? deep : 2.0f);
+}
+
 void AddTrunk(ShapeList& list) {
   // The lower five go on between the flat muscles of the belly to the straight one.
   AddTree(list, "nn. intercostales", 1960, [] {
-    std::vector<Run> runs = Runs(UnderRibs(0.34f), 0.1f, 0.07f);
+    constexpr float Lower = 0.38f, Inner = 0.32f;
+    std::vector<Run> runs = Runs(UnderRibs(Lower), 0.1f, 0.07f);
     for (int rib = 1; rib <= 11; ++rib) runs[size_t(rib - 1)].way.front() = Root(rib + 7);
+    for (int rib = 2; rib <= 9; ++rib) runs[size_t(rib - 1)].way.push_back(BelowRib(rib, 0.9f, Lower, -Inner));
     for (int rib = 2; rib <= 6; ++rib)
-      for (const float t : {0.05f, 0.35f, 0.65f}) runs[size_t(rib - 1)].way.push_back(CurveAt(CostalCartilagePath(rib), t) - Vec(0, 0.8f, 0.45f));
+      for (const float t : {0.05f, 0.35f, 0.65f}) runs[size_t(rib - 1)].way.push_back(BesideRib(CostalCartilagePath(rib), t, 0, -0.5f * RibHeight(rib) - Lower, -Inner));
     for (int rib = 7; rib <= 11; ++rib) {
       const Vec end = RibPath(rib).back();
-      // Behind the straight muscle the flat ones lie deeper.
-      for (const auto& [x, down, depth] : {std::array{0.97f, 1.2f, 1.84f}, {0.8f, 3.2f, 1.84f}, {0.5f, 4.8f, 2.36f}}) runs[size_t(rib - 1)].way.push_back(Onto(BodyForm(), {std::max(end.x * x, 5.2f), end.y - down, x > 0.9f ? end.z + 0.5f : 9.f}, -depth));
+      for (const auto& [x, down] : {std::array{0.97f, 1.2f}, {0.8f, 3.2f}, {0.5f, 4.8f}}) runs[size_t(rib - 1)].way.push_back(OnTransversus({std::max(end.x * x, 5.2f), end.y - down, x > 0.9f ? end.z + 0.5f : 9.f}));
     }
     for (int rib = 1; rib <= 11; ++rib) runs.push_back({NerveRoot(rib + 7), 0.07f, 0.09f});
     return runs;

@@ -318,21 +318,16 @@ Field VesselsIn(const Box& room, const std::vector<std::string>& within) {
 }
 
 std::vector<std::vector<Vec>> UnderRibs(float lower) {
+  constexpr float Inner = 0.32f;  // on the inner muscles
   std::vector<std::vector<Vec>> ways;
   for (int rib = 1; rib <= 11; ++rib) {
-    const std::vector<Vec> path = RibPath(rib);
     const VertebraSpot& v = Vertebra(rib + 7);
-    const float out = rib == 1 ? 0.7f : rib == 2 ? 0.1f : 0;  // beside the top of the lung
-    std::vector<Vec> way{v.At({v.width * 0.5f + 0.35f, -0.2f, 0})};
-    for (const float t : {0.2f, 0.34f, 0.5f, 0.66f, 0.8f}) {
-      const Vec p = CurveAt(path, t), inwards = glm::normalize(Vec(-p.x, 0, -1.5f - p.z));
-      way.push_back(p + inwards * ((t < 0.3f ? 0.2f : 0.4f) - out) - Vec(0, (rib == 1 ? 0.5f : RibHeight(rib) * 0.5f) + lower, 0));  // the first one lies flat
-    }
+    std::vector<Vec> way{v.At({v.width * 0.5f + 0.35f, -0.1f - lower, 0})};
+    for (int i = 0; i < 9; ++i) way.push_back(BelowRib(rib, Mix(0.18f, 0.8f, float(i) / 8), lower, -Inner));
     ways.push_back(way);
   }
   return ways;
 }
-
 
 std::vector<std::vector<Vec>> AlongFingers(float up) {
   std::vector<std::vector<Vec>> ways;
