@@ -83,7 +83,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("bronchi lobares et segmentales sinistri", 1300, [] {
     const Vec upper{5.4f, 134.8f, -2.2f}, tongue{7.0f, 133.3f, -1.5f}, lower{5.2f, 131.0f, -4.4f};
     return BronchialTree({{{3.9f, 134.4f, -3.0f}, upper}, {upper, tongue}, {{3.9f, 134.4f, -3.0f}, lower}},
-                         {{upper, {5.4f, 142.0f, -3.6f}}, {upper, {8.4f, 138.0f, -5.6f}}, {upper, {7.8f, 136.4f, 1.8f}}, {tongue, {11.4f, 131.4f, 1.2f}}, {tongue, {10.8f, 130.8f, 4.2f}}, {{4.6f, 132.6f, -3.8f}, {6.0f, 133.6f, -8.4f}},
+                         {{upper, {5.4f, 142.0f, -3.6f}}, {upper, {8.4f, 138.0f, -5.6f}}, {upper, {7.8f, 136.4f, 1.8f}}, {tongue, {11.2f, 132.2f, 0.8f}}, {tongue, {10.2f, 131.8f, 3.6f}}, {{4.6f, 132.6f, -3.8f}, {6.0f, 133.6f, -8.4f}},
                           {lower, {5.2f, 125.2f, -7.0f}}, {lower, {8.2f, 124.6f, -7.6f}}, {lower, {11.2f, 124.8f, -3.6f}}, {lower, {9.8f, 127.0f, -1.0f}}});
   });
 });

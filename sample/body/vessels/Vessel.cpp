@@ -324,7 +324,9 @@ std::vector<std::vector<Vec>> UnderRibs(float lower) {
   for (int rib = 1; rib <= 11; ++rib) {
     const VertebraSpot& v = Vertebra(rib + 7);
     std::vector<Vec> way{v.At({v.width * 0.5f + 0.35f, -0.1f - lower, 0})};
-    for (int i = 0; i < 9; ++i) way.push_back(BelowRib(rib, Mix(0.18f, 0.8f, float(i) / 8), lower, -Inner));
+    // The last ones are short, and have no groove.
+    const float last = rib < 10 ? 0.8f : rib == 10 ? 0.64f : 0.5f, down = rib < 10 ? lower : lower + 0.18f;
+    for (int i = 0; i < 9; ++i) way.push_back(BelowRib(rib, Mix(0.18f, last, float(i) / 8), down, -Inner));
     ways.push_back(way);
   }
   return ways;
