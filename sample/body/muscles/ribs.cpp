@@ -12,6 +12,7 @@ struct Layer {
   float out;       // of the middle of the ribs
   float from, to;  // shares of their length
   float slant;     // how far the fibres run forwards on their way down, as a share of it
+  float deeper = 0;  // in front than where it begins
 };
 
 // A rib or its cartilage.
@@ -41,10 +42,11 @@ Field Between(const Bar& upper, const Bar& lower, const Layer& layer) {
   std::vector<std::vector<Vec>> fibres;
   for (int i = 0; i < Rows; ++i) {
     const float share = float(i) / float(Rows - 1), aside = 0.5f * layer.slant * std::min({1.f, 6 * share, 6 * (1 - share)});
+    const float out = layer.out - layer.deeper * Smooth(0, 0.35f, share);
     std::vector<Vec>& fibre = fibres.emplace_back();
     for (const float down : {0.f, 0.33f, 0.67f, 1.f}) {  // around the body, as the ribs
       const float along = Mix(layer.from, layer.to, share) + aside * (2 * down - 1);
-      fibre.push_back(glm::mix(On(Border::Lower, upper, along, layer.out), On(Border::Upper, lower, along, layer.out), down));
+      fibre.push_back(glm::mix(On(Border::Lower, upper, along, out), On(Border::Upper, lower, along, out), down));
     }
   }
   return Sheet(fibres, {.thickness = 0.22f, .edge = 0.95f});
@@ -63,10 +65,10 @@ std::vector<Field> BetweenRibs(Layer layer) {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("mm. intercostales externi", 950, [] { return JoinAll(BetweenRibs({0.13f, 0.06f, 0.95f, 0.11f})); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
-  // They go on between the cartilages.
+  // They go on between the cartilages, behind pectoralis major.
   list.Add("mm. intercostales interni", 880, [] {
     std::vector<Field> all = BetweenRibs({-0.09f, 0.34f, 1, -0.07f});
-    for (int rib = 1; rib <= 6; ++rib) all.push_back(Between(CartilageOf(rib), CartilageOf(rib + 1), {-0.36f, 0, 0.9f, -0.1f}));
+    for (int rib = 1; rib <= 6; ++rib) all.push_back(Between(CartilageOf(rib), CartilageOf(rib + 1), {-0.09f, 0, 0.9f, -0.1f, 0.27f}));
     return HeldToBones("mm. intercostales interni", JoinAll(all));
   }).Painted(MusclePainter(0, 0)).Detail(0.14f);
 });

@@ -16,6 +16,12 @@ using namespace mark;
 // Where a nerve has left the spine.
 Vec Root(int vertebra) { return SpinalNerve(vertebra).back(); }
 
+// The sympathetic trunk beside a vertebra of the chest. The lowest lie behind the diaphragm.
+Vec InChain(int vertebra) {
+  const VertebraSpot& v = Vertebra(vertebra);
+  return v.At({v.width * 0.5f + (vertebra < 17 ? 0.85f : vertebra == 17 ? 0.45f : 0.16f), 0, -v.depth * 0.12f});
+}
+
 // Where the innermost of the flat muscles meets the next one, seen from the skin.
 Vec OnTransversus(Vec at) {
   constexpr float Least = 1, Most = 3.4f, Step = 0.04f;
@@ -29,7 +35,7 @@ Vec OnTransversus(Vec at) {
 void AddTrunk(ShapeList& list) {
   // The lower five go on between the flat muscles of the belly to the straight one.
   AddTree(list, "nn. intercostales", 1960, [] {
-    constexpr float Lower = 0.38f, Inner = 0.32f;
+    constexpr float Lower = 0.38f, Inner = 0.35f;
     std::vector<Run> runs = Runs(UnderRibs(Lower), 0.1f, 0.07f);
     for (int rib = 1; rib <= 11; ++rib) runs[size_t(rib - 1)].way.front() = Root(rib + 7);
     for (int rib = 2; rib <= 9; ++rib) runs[size_t(rib - 1)].way.push_back(BelowRib(rib, 0.9f, Lower, -Inner));
@@ -72,7 +78,7 @@ void AddTrunk(ShapeList& list) {
     };
     for (int i = 3; i <= 24; ++i) {
       const VertebraSpot& v = Vertebra(i);
-      const Vec at = i < 8 ? v.At({2.2f, 0, v.depth * 0.5f + 0.15f}) : i < 20 ? v.At({v.width * 0.5f + (i < 17 ? 0.75f : i == 17 ? 0.45f : 0.16f), 0, -v.depth * 0.15f}) : i < 22 ? v.At({v.width * 0.5f - 0.05f, 0, v.depth * 0.3f}) : v.At({v.width * 0.5f - 0.27f, 0, v.depth * 0.36f});
+      const Vec at = i < 8 ? v.At({2.2f, 0, v.depth * 0.5f + 0.15f}) : i < 20 ? InChain(i) : i < 22 ? v.At({v.width * 0.5f - 0.05f, 0, v.depth * 0.3f}) : v.At({v.width * 0.5f - 0.2f, 0, v.depth * 0.4f});
       way.push_back(at);
       if (i == 3 || i == 6 || i > 7) knots.push_back(Ellipsoid(at, {0.15f, i == 3 ? 0.9f : 0.34f, 0.13f}));
       branch(at, i);
@@ -91,7 +97,7 @@ void AddTrunk(ShapeList& list) {
       const Field strands = JoinAll({Tube({knot, trunk + Vec(0, 0.45f, -0.1f), trunk + Vec(-glm::sign(knot.x - 0.45f) * 0.35f, 0.5f, 0)}, 0.07f), Tube({knot, trunk + Vec(0, -0.45f, -0.1f), {0.45f, 117.6f, -0.05f}}, 0.07f), Tube({knot, glm::mix(knot, kidney, 0.5f) + Vec(0, 0.1f, 0), kidney}, 0.07f, 0.05f), Tube(Way({{knot}, up, {chain}}), 0.07f, 0.06f)}, 0.05f);
       return Ellipsoid(knot, {0.42f, 0.65f, 0.15f}, turn).Join(strands, 0.1f);
     };
-    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {{1.95f, 118.4f, -1.7f}, {2.05f, 119.0f, -3.8f}, {2.15f, 121.0f, -4.9f}}, {2.3f, 122.7f, -5.8f}).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {{-0.78f, 118.7f, -1.6f}, {-1.35f, 119.3f, -2.32f}, {-1.95f, 120.2f, -3.0f}, {-2.15f, 121.2f, -4.7f}}, {-2.3f, 122.7f, -5.8f}), 0.1f);
+    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {{1.95f, 118.4f, -1.7f}, {2.05f, 119.0f, -3.8f}, {2.15f, 121.0f, -4.9f}}, InChain(17)).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {{-0.78f, 118.7f, -1.6f}, {-1.35f, 119.3f, -2.32f}, {-1.95f, 120.2f, -3.0f}, {-2.15f, 121.2f, -4.7f}}, Mirror(InChain(17))), 0.1f);
   });
 }
 

@@ -319,14 +319,17 @@ Field VesselsIn(const Box& room, const std::vector<std::string>& within) {
 }
 
 std::vector<std::vector<Vec>> UnderRibs(float lower) {
-  constexpr float Inner = 0.32f;  // on the inner muscles
+  constexpr float Inner = 0.35f;  // on the inner muscles
   std::vector<std::vector<Vec>> ways;
   for (int rib = 1; rib <= 11; ++rib) {
     const VertebraSpot& v = Vertebra(rib + 7);
     std::vector<Vec> way{v.At({v.width * 0.5f + 0.35f, -0.1f - lower, 0})};
-    // The last ones are short, and have no groove.
-    const float last = rib < 10 ? 0.8f : rib == 10 ? 0.64f : 0.5f, down = rib < 10 ? lower : lower + 0.18f;
-    for (int i = 0; i < 9; ++i) way.push_back(BelowRib(rib, Mix(0.18f, last, float(i) / 8), down, -Inner));
+    // The last ones are short, and have no groove; that of the others ends in front.
+    const float last = rib < 10 ? 0.8f : rib == 10 ? 0.64f : 0.5f;
+    for (int i = 0; i < 9; ++i) {
+      const float along = Mix(0.18f, last, float(i) / 8);
+      way.push_back(BelowRib(rib, along, lower + (rib < 10 ? 0.15f * Smooth(0.6f, 0.8f, along) : 0.36f), -Inner));
+    }
     ways.push_back(way);
   }
   return ways;
