@@ -42,7 +42,7 @@ void AddHip(ShapeList& list) {
   // On both sides of its tendon.
   AddMuscle(list, "m. gemellus superior", 105, [] { return Belly({{{5.4f, 90.4f, -5.0f}, 0.45f, 0.25f}, {{7.4f, 90.75f, -5.5f}, 0.7f, 0.5f}, {{9.8f, 91.65f, -4.7f}, 0.6f, 0.45f}, {{13.0f, 91.95f, -2.85f}, 0.22f, 0.15f}}, Lie::Deep); }, 0.06f, 0.2f);
   AddMuscle(list, "m. gemellus inferior", 105, [] { return Belly({{{6.6f, 88.2f, -4.3f}, 0.5f, 0.3f}, {{8.4f, 88.75f, -5.0f}, 0.7f, 0.5f}, {{10.5f, 89.85f, -4.4f}, 0.6f, 0.45f}, {{13.0f, 91.4f, -2.9f}, 0.22f, 0.15f}}, Lie::Deep); }, 0.06f, 0.2f);
-  AddMuscle(list, "m. obturatorius externus", 280, [] { return Belly({{{4.3f, 88.2f, 3.4f}, 1.3f, 0.4f}, {{7.6f, 87.9f, 0.2f}, 1.3f, 0.9f}, {{11.0f, 89.3f, -2.8f}, 0.7f}, {{13.5f, 91.2f, -2.9f}, 0.3f}}, Lie::Deep); }, 0.02f, 0.25f);
+  AddMuscle(list, "m. obturatorius externus", 280, [] { return Belly({{{4.3f, 87.9f, 3.8f}, 1.5f, 0.4f}, {{7.9f, 87.6f, 0.5f}, 1.35f, 0.9f}, {{11.0f, 89.3f, -2.8f}, 0.7f}, {{13.5f, 91.2f, -2.9f}, 0.3f}}, Lie::Deep); }, 0.02f, 0.25f);
   AddMuscle(list, "m. quadratus femoris", 210, [] {
     return Broad({{{7.9f, 87.9f, -2.1f}, {10.7f, 88.9f, -3.9f}, {13.7f, 89.5f, -3.6f}}, {{7.6f, 86.8f, -2.1f}, {10.5f, 87.5f, -4.0f}, {13.5f, 88.4f, -3.6f}}, {{7.3f, 85.8f, -2.1f}, {10.3f, 86.2f, -3.9f}, {13.3f, 87.3f, -3.5f}}}, 1.2f);
   }, 0.05f, 0.1f);

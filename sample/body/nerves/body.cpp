@@ -24,8 +24,8 @@ void AddTrunk(ShapeList& list) {
       for (const float t : {0.05f, 0.35f, 0.65f}) runs[size_t(rib - 1)].way.push_back(CurveAt(CostalCartilagePath(rib), t) - Vec(0, 0.8f, 0.45f));
     for (int rib = 7; rib <= 11; ++rib) {
       const Vec end = RibPath(rib).back();
-      // Behind the straight muscle the flat ones lie deeper.
-      for (const auto& [x, down, depth] : {std::array{0.97f, 1.2f, 1.84f}, {0.8f, 3.2f, 1.84f}, {0.5f, 4.8f, 2.36f}}) runs[size_t(rib - 1)].way.push_back(Onto(BodyForm(), {std::max(end.x * x, 5.2f), end.y - down, x > 0.9f ? end.z + 0.5f : 9.f}, -depth));
+      // They end in the back of the straight muscle.
+      for (const auto& [x, down, depth] : {std::array{0.97f, 1.2f, 1.81f}, {0.8f, 3.2f, 1.81f}, {0.5f, 4.8f, BehindRectus + 0.08f}}) runs[size_t(rib - 1)].way.push_back(Onto(BodyForm(), {std::max(end.x * x, 5.2f), end.y - down, x > 0.9f ? end.z + 0.5f : 9.f}, -depth));
     }
     for (int rib = 1; rib <= 11; ++rib) runs.push_back({NerveRoot(rib + 7), 0.07f, 0.09f});
     return runs;
@@ -35,7 +35,7 @@ void AddTrunk(ShapeList& list) {
   TreeStyle inCanal = inWall;  // behind the outermost of them down to the groin
   inCanal.past.push_back({"m. obliquus externus abdominis", Inwards});
   // Where transversus and internal oblique meet, that deep below the skin.
-  const auto wall = [](float x, float y, float z) { return Onto(BodyForm(), {x, y, z}, -1.78f); };
+  const auto wall = [](float x, float y, float z) { return Onto(BodyForm(), {x, y, z}, -1.81f); };
   const std::vector<std::string> inner{"m. transversus abdominis"}, middle{"m. obliquus internus abdominis"};
   // It pierces the innermost one above the iliac crest, the next one above the groin.
   AddTree(list, "n. iliohypogastricus", 330, [=] {
@@ -60,7 +60,7 @@ void AddTrunk(ShapeList& list) {
     };
     for (int i = 3; i <= 24; ++i) {
       const VertebraSpot& v = Vertebra(i);
-      const Vec at = i < 8 ? v.At({2.2f, 0, v.depth * 0.5f + 0.15f}) : i < 20 ? v.At({v.width * 0.5f + 0.75f, 0, -v.depth * 0.15f}) : i < 22 ? v.At({v.width * 0.5f - 0.05f, 0, v.depth * 0.3f}) : v.At({v.width * 0.5f - 0.27f, 0, v.depth * 0.36f});
+      const Vec at = i < 8 ? v.At({2.2f, 0, v.depth * 0.5f + 0.15f}) : i < 20 ? v.At({v.width * 0.5f + Mix(0.75f, 0.25f, Smooth(14, 17, float(i))), 0, -v.depth * 0.15f}) : i < 22 ? v.At({v.width * 0.5f - 0.05f, 0, v.depth * 0.3f}) : v.At({v.width * 0.5f - 0.27f, 0, v.depth * 0.36f});
       way.push_back(at);
       if (i == 3 || i == 6 || i > 7) knots.push_back(Ellipsoid(at, {0.15f, i == 3 ? 0.9f : 0.34f, 0.13f}));
       branch(at, i);
@@ -79,7 +79,7 @@ void AddTrunk(ShapeList& list) {
       const Field strands = JoinAll({Tube({knot, trunk + Vec(0, 0.45f, -0.1f), trunk + Vec(-glm::sign(knot.x - 0.45f) * 0.35f, 0.5f, 0)}, 0.07f), Tube({knot, trunk + Vec(0, -0.45f, -0.1f), {0.45f, 117.6f, -0.05f}}, 0.07f), Tube({knot, glm::mix(knot, kidney, 0.5f) + Vec(0, 0.1f, 0), kidney}, 0.07f, 0.05f), Tube(Way({{knot}, up, {chain}}), 0.07f, 0.06f)}, 0.05f);
       return Ellipsoid(knot, {0.42f, 0.65f, 0.15f}, turn).Join(strands, 0.1f);
     };
-    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {{2.3f, 119.8f, -2.8f}}, {2.55f, 122.7f, -6.0f}).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {{-0.78f, 118.7f, -1.6f}, {-1.35f, 119.3f, -2.32f}, {-1.95f, 120.3f, -2.85f}}, {-2.55f, 122.7f, -6.0f}), 0.1f);
+    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {{2.1f, 119.1f, -1.7f}, {2.6f, 119.9f, -2.5f}, {2.25f, 120.7f, -4.2f}, {2.1f, 121.3f, -4.75f}}, {2.1f, 122.7f, -5.5f}).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {{-0.78f, 118.7f, -1.6f}, {-1.45f, 119.4f, -2.25f}, {-2.2f, 120.3f, -3.2f}, {-2.1f, 121.1f, -4.6f}}, {-2.1f, 122.7f, -5.5f}), 0.1f);
   });
 }
 

@@ -86,7 +86,7 @@ Field LabiumMinus() {
 const Shapes shapes([](ShapeList& list) {
   list.Add("ovarium", 240, [] { return Ellipsoid({4.45f, 95.75f, -1.65f}, {0.75f, 1.6f, 0.9f}, {0, 0, 12}).Rough(0.07f, 0.6f, 2); });
   list.Add("tuba uterina", 480, [] {
-    const Field tube = Sweep({{{2.2f, 97.1f, 1.3f}, 0.24f}, {{3.4f, 97.5f, 0.6f}, 0.26f}, {{4.8f, 97.5f, -0.9f}, 0.38f}, {{5.5f, 96.6f, -2.4f}, 0.45f}, {{5.2f, 95.6f, -3.2f}, 0.75f}}, {.ends = 0.3f});
+    const Field tube = Sweep({{{2.2f, 97.1f, 1.3f}, 0.24f}, {{2.7f, 97.3f, 0.6f}, 0.24f}, {{3.0f, 98.1f, -0.1f}, 0.25f}, {{3.4f, 97.3f, -0.8f}, 0.26f}, {{4.0f, 98.1f, -1.1f}, 0.29f}, {{4.6f, 97.7f, -1.0f}, 0.32f}, {{5.1f, 98.4f, -1.5f}, 0.36f}, {{5.6f, 97.6f, -2.0f}, 0.4f}, {{5.7f, 96.5f, -2.5f}, 0.45f}, {{5.2f, 95.6f, -3.2f}, 0.75f}}, {.ends = 0.3f});
     std::vector<Field> fringe;
     for (int i = 0; i < 7; ++i) {
       const float a = float(i) * 0.9f;
