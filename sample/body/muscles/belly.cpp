@@ -4,6 +4,7 @@
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/Muscle.h"
+#include "body/organs/Spaces.h"
 #include "body/surface/Skin.h"
 
 namespace sample {
@@ -23,21 +24,11 @@ float RectusBorder(float y) { return Mix(1.6f, 7.7f, std::sqrt(std::clamp((y - 9
 // Below the arcuate line all of them pass in front.
 constexpr float ArcuateLine = 102.6f, Sinew = 0.2f;  // its height, and the thickness of the tendons
 
-using DepthAt = std::function<float(Vec)>;
-DepthAt Before(float depth) {
-  return [depth](Vec) { return depth; };
-}
-// Beside the midline it comes forward to the white line.
-DepthAt Behind(float depth) {
-  return [depth](Vec at) { return Mix(0.75f, depth, Smooth(0.2f, 0.9f, at.x)); };
-}
-
 // One of the three broad muscles, which lie on each other like the leaves of a book: each at its own depth below the
 // skin, so that they never cross, whatever the way of their fibres.
 struct Leaf {
-  float side, back;               // how deep its middle lies: at the back under latissimus dorsi
-  DepthAt front;                    // and where the straight muscle is
-  float flesh;                    // its thickness
+  float side, front, back;  // how deep its middle lies: at the front where the straight muscle is, at the back under latissimus dorsi
+  float flesh;              // its thickness
   std::function<float(Vec)> sinew;  // 1 where it is tendon
   // Bundles of fibres from origin to insertion: degrees from the front, and height.
   std::vector<std::vector<Vec2>> rows;
@@ -65,9 +56,10 @@ Layer Wall(const Leaf& leaf) {
     std::vector<float> share;
     for (int i = 0; i < Columns; ++i) {
       const Vec2 at = CurveAt(fibre, float(i) / (Columns - 1));
-      const Vec beside = OnWall(at, leaf.side);
-      const float border = RectusBorder(at.y), atFront = Smooth(border + 1.6f, border - 0.4f, beside.x);
-      places.push_back(OnWall(at, Mix(Mix(leaf.side, leaf.back, Smooth(88, 110, at.x)), leaf.front(beside), atFront)));
+      const float border = RectusBorder(at.y), atFront = Smooth(border + 1.6f, border - 0.4f, OnWall(at, leaf.side).x);
+      // Up there the teeth of the straight muscle lift the leaf before it.
+      const float front = leaf.front - (leaf.front < leaf.side ? 0.2f * Smooth(122.5f, 125.5f, at.y) * Smooth(128, 127, at.y) : 0);
+      places.push_back(OnWall(at, Mix(Mix(leaf.side, leaf.back, TowardsBack(at.x)), front, atFront)));
       const float end = Mix(0.75f, 1, std::min({1.f, 0.7f * float(i), 0.7f * float(Columns - 1 - i)}));
       share.push_back(std::max(Sinew, Mix(leaf.flesh * end, Sinew, leaf.sinew(places.back()))));
     }
@@ -134,9 +126,7 @@ void AddBelly(ShapeList& list) {
   // Its tendon is the front of the sheath around the straight muscle. It begins with a point on each rib from the fifth.
   wall("m. obliquus externus abdominis", 1030, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.7f + 5.5f * Smooth(108, 98, p.y); return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
-    // Up there the teeth of the straight muscle lift it.
-    const auto front = [](Vec at) { return 0.5f - 0.2f * Smooth(122.5f, 125.5f, at.y) * Smooth(128, 127, at.y); };
-    return std::vector{Leaf{0.7f, 1.3f, front, 0.75f, sinew,
+    return std::vector{Leaf{0.7f, 0.5f, 1.3f, 0.75f, sinew,
                 {{{80, 129.3f}, {44, 127.7f}, {6, 128.4f}}, {{72, 126.4f}, {42, 124.2f}, {3, 123.4f}},
                  {{87, 126.2f}, {46, 120.6f}, {3, 118.8f}}, {{75, 122.3f}, {46, 117.0f}, {3, 115.0f}},
                  {{87, 122.9f}, {49, 113.6f}, {3, 111.2f}}, {{79, 118.4f}, {50, 110.4f}, {3, 107.4f}},
@@ -151,45 +141,47 @@ void AddBelly(ShapeList& list) {
                 // it stays under the skin.
                 {OnPubis(0.6f, 1.2f), OnWall({29, 94.4f}, 0.7f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f}};
   });
-  wall("m. obliquus internus abdominis", 735, [] {
+  wall("m. obliquus internus abdominis", 940, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
-    const Leaf before{1.4f, 2.3f, Before(0.74f), 0.62f, sinew,
+    const Leaf before{1.38f, 0.74f, 2.25f, 0.58f, sinew,
                       {{{126, 107.4f}, {124, 110.0f}, {121, 112.4f}}, {{118, 106.4f}, {115, 110.6f}, {112, 114.8f}}, {{110, 105.9f}, {103, 109.0f}, {95, 111.7f}},
                        {{104, 105.8f}, {92, 109.0f}, {78, 112.0f}}, {{96, 105.8f}, {78, 109.6f}, {60, 112.4f}},
                        {{90, 105.7f}, {68, 110.6f}, {45, 116.0f}}, {{86, 105.5f}, {60, 111.4f}, {28, 120.4f}},
                        {{82, 105.2f}, {50, 112.0f}, {3, 122.6f}}, {{78, 104.6f}, {46, 109.6f}, {3, 117.0f}},
                        {{74, 103.8f}, {42, 107.0f}, {3, 111.6f}}, {{70, 102.6f}, {40, 104.2f}, {3, 106.4f}},
                        {{66, 101.2f}, {40, 101.4f}, {3, 101.6f}}, {{62, 99.2f}, {44, 99.4f}, {24, 98.4f}, {3, 97.6f}},
-                       {{58, 98.2f}, {44, 98.4f}, {26, 96.6f}, {4, 94.2f}}, {{53, 97.4f}, {44, 97.6f}, {32, 95.8f}, {13, 91.5f}}},
-                      {OnPubis(0.8f, 0.9f), OnPubis(2.1f, 0.7f)}};
+                       {{58, 98.2f}, {44, 98.4f}, {26, 96.6f}, {4, 94.2f}}, {{53, 97.4f}, {44, 97.7f}, {31, 96.2f}, {12, 91.8f}}},
+                      {OnPubis(0.8f, 0.9f), OnPubis(1.9f, 0.7f)}};
     // It leaves the other one at the border of the straight muscle.
-    const Leaf behind{1.4f, 2.3f, Behind(2.32f), Sinew, sinew,
-                      {{{34, 120.6f}, {20, 121.2f}, {7, 121.8f}, {1.2f, 122.2f}}, {{42, 117.2f}, {24, 117.8f}, {7, 118.2f}, {1.2f, 118.4f}},
-                       {{45, 113.4f}, {26, 113.9f}, {7, 114.3f}, {1.2f, 114.5f}}, {{44, 109.6f}, {25, 110.0f}, {7, 110.4f}, {1.2f, 110.5f}},
-                       {{42, 106.0f}, {24, 106.2f}, {7, 106.4f}, {1.2f, 106.5f}}, {{39, ArcuateLine}, {22, ArcuateLine}, {7, ArcuateLine}, {1.2f, ArcuateLine}}}};
+    const Leaf behind{1.38f, 2.4f, 2.25f, Sinew, sinew,
+                      {{{38, 119.4f}, {20, 120.6f}, {2, 121.6f}}, {{49, 116.2f}, {25, 117.2f}, {2, 118.2f}}, {{54, 113.2f}, {28, 113.9f}, {2, 114.5f}},
+                       {{54, 109.6f}, {28, 110.0f}, {2, 110.5f}}, {{52, 106.0f}, {27, 106.2f}, {2, 106.5f}}, {{49, ArcuateLine + 1.5f}, {25, ArcuateLine + 0.8f}, {2, ArcuateLine + 0.2f}}}};
     return std::vector{before, behind};
   });
-  wall("m. transversus abdominis", 805, [] {
+  wall("m. transversus abdominis", 920, [] {
     const auto sinew = [](Vec p) {
       const float edge = RectusBorder(p.y) + 1.4f - 4.5f * Smooth(112, 121, p.y), fascia = Smooth(-4.6f, -5.6f, p.z) * Smooth(104, 106, p.y);
       return std::max(Smooth(edge + 0.5f, edge - 0.5f, p.x), fascia);
     };
-    const Leaf behind{2.13f, 2.8f, Behind(2.56f), 0.46f, sinew,
-                      {{{30, 121.6f}, {16, 122.0f}, {7, 122.2f}, {1.2f, 122.4f}}, {{42, 118.4f}, {22, 118.8f}, {7, 119.1f}, {1.2f, 119.2f}},
-                       {{56, 114.8f}, {30, 115.2f}, {7, 115.5f}, {1.2f, 115.6f}}, {{74, 112.4f}, {40, 112.2f}, {7, 112.5f}, {1.2f, 112.6f}},
-                       {{96, 112.2f}, {50, 110.4f}, {7, 110.4f}, {1.2f, 110.4f}}, {{122, 112.6f}, {60, 108.4f}, {7, 108.2f}, {1.2f, 108.2f}},
-                       {{127, 109.8f}, {60, 106.4f}, {7, 106.0f}, {1.2f, 106.0f}}, {{122, 106.6f}, {60, 104.2f}, {7, ArcuateLine}, {1.2f, ArcuateLine}}}};
-    const Leaf before{2.13f, 2.8f, Before(0.97f), 0.46f, sinew,
+    const Leaf behind{2.2f, 2.65f, 2.87f, 0.46f, sinew,
+                      {{{30, 121.6f}, {16, 122.0f}, {1, 122.4f}}, {{42, 118.4f}, {22, 118.8f}, {1, 119.2f}},
+                       {{56, 114.8f}, {30, 115.2f}, {1, 115.6f}}, {{74, 112.4f}, {40, 112.2f}, {1, 112.6f}},
+                       {{96, 112.2f}, {50, 110.4f}, {1, 110.4f}}, {{122, 112.6f}, {60, 108.4f}, {1, 108.2f}},
+                       {{127, 109.8f}, {60, 106.4f}, {1, 106.0f}}, {{122, 106.6f}, {60, 104.2f}, {20, ArcuateLine}, {1, ArcuateLine}}}};
+    const Leaf before{2.2f, 0.97f, 2.87f, 0.46f, sinew,
                       {{{122, 106.6f}, {60, 104.2f}, {3, ArcuateLine}},
                        {{106, 105.4f}, {56, 102.8f}, {3, 101.2f}}, {{84, 104.8f}, {60, 101.6f}, {30, 99.8f}, {3, 99.2f}},
                        {{70, 102.2f}, {52, 99.6f}, {28, 97.6f}, {3, 97.0f}}, {{62, 99.6f}, {46, 98.4f}, {26, 96.0f}, {4, 94.0f}},
-                       {{55, 97.9f}, {45, 97.7f}, {32, 95.4f}, {17, 91.4f}}},
-                      {OnPubis(0.9f, 0.6f), OnPubis(2.2f, 0.5f)}};
+                       {{55, 97.9f}, {45, 97.8f}, {31, 96.0f}, {15, 91.8f}}},
+                      {OnPubis(0.9f, 0.6f), OnPubis(2.0f, 0.5f)}};
     return std::vector{behind, before};
   });
-  AddMuscle(list, "linea alba", 280, [] {
+  // Between the straight muscles it reaches back to the hind leaves of their sheaths.
+  AddMuscle(list, "linea alba", 360, [] {
     const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.61f), width, 0.16f}; };
-    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.6f, 0.16f}, at(124.0f, 9.8f, 0.75f), at(116.0f, 10.2f, 0.95f), at(107.5f, 9.8f, 1.0f), at(99.0f, 9.2f, 0.7f), at(94.0f, 8.0f, 0.6f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}});
+    const auto septum = [](float y) { return Station{Below({0, y, 9}, 1.55f), 0.15f, 0.95f}; };
+    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.6f, 0.16f}, at(124.0f, 9.8f, 0.75f), at(116.0f, 10.2f, 0.95f), at(107.5f, 9.8f, 1.0f), at(99.0f, 9.2f, 0.7f), at(94.0f, 8.0f, 0.6f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}})
+        .Join(Sweep({septum(121.6f), septum(112), septum(ArcuateLine + 0.6f)}, {.side = {1, 0, 0}, .ends = 0.1f}), 0.1f);
   }).Painted(PainterFor("aponeurosis"));
   AddMuscle(list, "m. quadratus lumborum", 240, [] {
     return Broad({{{6.5f, 117.6f, -8.1f}, {7.4f, 111.8f, -6.1f}, {9.7f, 105.7f, -5.0f}}, {{5.0f, 118.0f, -8.3f}, {5.6f, 111.5f, -6.2f}, {7.8f, 104.8f, -5.8f}}, {{3.5f, 118.2f, -8.2f}, {3.8f, 111.3f, -6.1f}, {5.9f, 103.7f, -6.7f}}}, 1.3f);

@@ -166,7 +166,7 @@ void AddChest(ShapeList& list) {
       return Sweep(down);
     };
     const Field pillars = pillar(-1, {{{-1.9f, 115.6f, -2.1f}, 0.75f, 0.36f}, {{-1.9f, 113.2f, -1.4f}, 0.66f, 0.35f}, {{-1.7f, 110.8f, -0.7f}, 0.5f, 0.27f}, {{-1.5f, 108.6f, -0.2f}, 0.36f, 0.2f}}).Join(pillar(1, {{{1.9f, 115.6f, -2.0f}, 0.72f, 0.34f}, {{1.85f, 113.4f, -1.4f}, 0.6f, 0.3f}, {{1.65f, 111.2f, -0.75f}, 0.38f, 0.2f}}));
-    const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus")}).Grown(-0.12f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.05f));  // it holds on to the first two
+    const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus")}).Grown(-0.12f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae"), FieldOf("v. azygos")}, 0.5f).Grown(0.05f));  // it holds on to the first two
     // Below the lungs it lies against the ribs.
     const auto below = [margin](Vec p) {
       const float rim = -margin(p) - 0.7f, front = std::max({p.y - 121, p.z - 7.4f, 1 - p.z}) * 0.8f;

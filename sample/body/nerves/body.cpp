@@ -24,8 +24,8 @@ void AddTrunk(ShapeList& list) {
       for (const float t : {0.05f, 0.35f, 0.65f}) runs[size_t(rib - 1)].way.push_back(CurveAt(CostalCartilagePath(rib), t) - Vec(0, 0.8f, 0.45f));
     for (int rib = 7; rib <= 11; ++rib) {
       const Vec end = RibPath(rib).back();
-      // They end in the back of the straight muscle.
-      for (const auto& [x, down, depth] : {std::array{0.97f, 1.2f, 1.81f}, {0.8f, 3.2f, 1.81f}, {0.5f, 4.8f, BehindRectus + 0.08f}}) runs[size_t(rib - 1)].way.push_back(Onto(BodyForm(), {std::max(end.x * x, 5.2f), end.y - down, x > 0.9f ? end.z + 0.5f : 9.f}, -depth));
+      std::vector<Vec>& way = runs[size_t(rib - 1)].way;
+      way.insert(way.end(), {BetweenFlatMuscles({0.97f * end.x, end.y - 1.2f, end.z + 0.5f}), BetweenFlatMuscles({0.8f * end.x, end.y - 3.2f, 9}), Onto(BodyForm(), {4.8f, end.y - 4.8f, 9}, -BehindRectus - 0.08f)});  // into the straight muscle
     }
     for (int rib = 1; rib <= 11; ++rib) runs.push_back({NerveRoot(rib + 7), 0.07f, 0.09f});
     return runs;
@@ -34,19 +34,19 @@ void AddTrunk(ShapeList& list) {
   const TreeStyle inWall{.past = {{"ren", {0, 0, -1}}, {"m. psoas major", {0, 0, -1}}, {"m. quadratus lumborum", {0, 0, 1}}, {"m. obliquus internus abdominis", Inwards}}};
   TreeStyle inCanal = inWall;  // behind the outermost of them down to the groin
   inCanal.past.push_back({"m. obliquus externus abdominis", Inwards});
-  // Where transversus and internal oblique meet, that deep below the skin.
-  const auto wall = [](float x, float y, float z) { return Onto(BodyForm(), {x, y, z}, -1.81f); };
+  const auto wall = [](float x, float y, float z) { return BetweenFlatMuscles({x, y, z}); };
   const std::vector<std::string> inner{"m. transversus abdominis"}, middle{"m. obliquus internus abdominis"};
-  // It pierces the innermost one above the iliac crest, the next one above the groin.
+  // Beside quadratus lumborum they pierce the innermost one, and the next one above the groin.
   AddTree(list, "n. iliohypogastricus", 330, [=] {
-    const Vec aboveGroin = wall(8.6f, 100.6f, 7.6f);
-    return std::vector<Run>{{{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 112.6f, -5.1f}, {9.4f, 110.2f, -5.0f}, wall(12.8f, 108.6f, -1.5f), wall(13.2f, 106.6f, 2.4f), wall(11.6f, 103.6f, 5.6f), aboveGroin}, 0.1f, 0.08f, {}, inner}, {{aboveGroin, {6.9f, 99.1f, 7.15f}, {5.7f, 98.2f, 7.1f}, {4.6f, 97.4f, 7.3f}}, 0.08f, 0.06f, {}, middle}};
+    const Vec within{8.8f, 110.5f, -5.6f}, between = wall(10.2f, 110.1f, -5.0f), aboveGroin = wall(8.6f, 100.6f, 7.6f), outside = Onto(BodyForm(), {7.7f, 99.8f, 7.5f}, -0.88f);
+    return std::vector<Run>{{{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 112.6f, -5.1f}, within}, 0.1f, 0.09f}, {{within, between}, 0.09f, 0.09f, {}, inner}, {{between, wall(12.8f, 108.6f, -1.5f), wall(13.2f, 106.6f, 2.4f), wall(11.6f, 103.6f, 5.6f), aboveGroin}, 0.09f, 0.08f}, {{aboveGroin, outside}, 0.08f, 0.07f, {}, middle}, {{outside, Onto(BodyForm(), {6.2f, 98.6f, 8}, -0.76f), Onto(BodyForm(), {4.6f, 97.4f, 8}, -0.6f)}, 0.07f, 0.06f}};
   }, inWall);
   AddTree(list, "n. ilioinguinalis", 424, [=] {
-    return std::vector<Run>{{{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 111.4f, -5.2f}, {9.6f, 108.4f, -4.9f}, wall(12.9f, 107.0f, -0.8f), wall(13.2f, 104.6f, 3.0f), wall(11.4f, 100.8f, 5.6f), {7.4f, 96.4f, 7.0f}, {4.9f, 94.2f, 6.9f}, {2.75f, 91.6f, 7.05f}, {1.9f, 88.0f, 6.6f}, {1.6f, 86.2f, 5.6f}}, 0.09f, 0.05f, {}, inner}};
+    const Vec within{8.7f, 109.0f, -4.95f}, between = wall(10.8f, 108.0f, -4.0f), aboveGroin = wall(10.9f, 100.2f, 6.0f), outside = Onto(BodyForm(), {9.9f, 98.9f, 6.6f}, -0.95f);
+    return std::vector<Run>{{{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 111.4f, -5.2f}, within}, 0.09f, 0.08f}, {{within, between}, 0.08f, 0.08f, {}, inner}, {{between, wall(12.9f, 107.0f, -0.8f), wall(13.2f, 104.6f, 3.0f), aboveGroin}, 0.08f, 0.08f}, {{aboveGroin, outside}, 0.08f, 0.08f, {}, middle}, {{outside, {7.4f, 96.4f, 7.0f}, {5.2f, 94.6f, 7.0f}, {3.35f, 92.7f, 7.4f}, {2.8f, 90.6f, 7.35f}, {2.6f, 88.2f, 7.0f}, {2.1f, 86.4f, 5.9f}}, 0.08f, 0.05f, {}, middle}};
   }, inCanal);
   // In a furrow of the psoas, where the ureter passes over it.
-  AddTree(list, "n. genitofemoralis", {{{Root(21), {4.0f, 112.2f, -2.6f}, {4.3f, 111.2f, -0.62f}}, 0.09f, 0.09f}, {{{4.3f, 111.2f, -0.62f}, {4.9f, 106.6f, 1.2f}, {5.4f, 103.6f, 2.2f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f, Laid::OnBed}, {{{6.4f, 98.4f, 5.4f}, {7.2f, 95.6f, 6.05f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.1f, 94.4f, 6.7f}, {2.5f, 91.6f, 6.9f}, {2.2f, 89.4f, 6.9f}, {1.4f, 86.0f, 5.2f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .through = {"m. psoas major"}, .past = {{"ureter", {0, 0, -1}}, {"m. obliquus internus abdominis", {0, 0, -1}}, {"m. obliquus externus abdominis", Inwards}}, .bed = {{"m. psoas major"}, -0.15f}});
+  AddTree(list, "n. genitofemoralis", {{{Root(21), {4.0f, 112.2f, -2.6f}, {4.3f, 111.2f, -0.62f}}, 0.09f, 0.09f}, {{{4.3f, 111.2f, -0.62f}, {4.9f, 106.6f, 1.2f}, {5.4f, 103.6f, 2.2f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f, Laid::OnBed}, {{{6.4f, 98.4f, 5.4f}, {7.2f, 95.6f, 6.05f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.9f, 6.2f}, {3.6f, 93.0f, 6.4f}, {2.8f, 91.3f, 6.8f}, {2.65f, 89.4f, 6.8f}, {2.4f, 88.0f, 6.55f}, {1.8f, 86.2f, 5.4f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .through = {"m. psoas major"}, .past = {{"ureter", {0, 0, -1}}, {"m. obliquus internus abdominis", {0, 0, -1}}, {"m. obliquus externus abdominis", Inwards}}, .bed = {{"m. psoas major"}, -0.15f}});
   AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {3.8f, 92.7f, -6.5f}, {4.5f, 90.8f, -5.6f}, {4.4f, 88.2f, -4.3f}, {4.5f, 87.0f, -2.9f}, {3.2f, 86.3f, 1.2f}, {1.8f, 86.3f, 3.5f}}, 0.14f, 0.07f}, {{{4.4f, 88.2f, -4.3f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
 
   // A chain of knots beside the spine, with a branch to each of the spinal nerves.
@@ -60,7 +60,7 @@ void AddTrunk(ShapeList& list) {
     };
     for (int i = 3; i <= 24; ++i) {
       const VertebraSpot& v = Vertebra(i);
-      const Vec at = i < 8 ? v.At({2.2f, 0, v.depth * 0.5f + 0.15f}) : i < 20 ? v.At({v.width * 0.5f + Mix(0.75f, 0.25f, Smooth(14, 17, float(i))), 0, -v.depth * 0.15f}) : i < 22 ? v.At({v.width * 0.5f - 0.05f, 0, v.depth * 0.3f}) : v.At({v.width * 0.5f - 0.27f, 0, v.depth * 0.36f});
+      const Vec at = i < 8 ? v.At({2.2f, 0, v.depth * 0.5f + 0.15f}) : i < 20 ? v.At({v.width * 0.5f + Mix(0.75f, 0.25f, Smooth(14, 17, float(i))), 0, -v.depth * 0.15f}) : i < 22 ? v.At({v.width * 0.5f + 0.12f, 0, v.depth * 0.22f}) : v.At({v.width * 0.5f - 0.06f, 0, v.depth * 0.32f});
       way.push_back(at);
       if (i == 3 || i == 6 || i > 7) knots.push_back(Ellipsoid(at, {0.15f, i == 3 ? 0.9f : 0.34f, 0.13f}));
       branch(at, i);
@@ -79,7 +79,7 @@ void AddTrunk(ShapeList& list) {
       const Field strands = JoinAll({Tube({knot, trunk + Vec(0, 0.45f, -0.1f), trunk + Vec(-glm::sign(knot.x - 0.45f) * 0.35f, 0.5f, 0)}, 0.07f), Tube({knot, trunk + Vec(0, -0.45f, -0.1f), {0.45f, 117.6f, -0.05f}}, 0.07f), Tube({knot, glm::mix(knot, kidney, 0.5f) + Vec(0, 0.1f, 0), kidney}, 0.07f, 0.05f), Tube(Way({{knot}, up, {chain}}), 0.07f, 0.06f)}, 0.05f);
       return Ellipsoid(knot, {0.42f, 0.65f, 0.15f}, turn).Join(strands, 0.1f);
     };
-    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {{2.1f, 119.1f, -1.7f}, {2.6f, 119.9f, -2.5f}, {2.25f, 120.7f, -4.2f}, {2.1f, 121.3f, -4.75f}}, {2.1f, 122.7f, -5.5f}).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {{-0.78f, 118.7f, -1.6f}, {-1.45f, 119.4f, -2.25f}, {-2.2f, 120.3f, -3.2f}, {-2.1f, 121.1f, -4.6f}}, {-2.1f, 122.7f, -5.5f}), 0.1f);
+    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {{2.1f, 119.1f, -1.7f}, {2.6f, 119.9f, -2.5f}, {2.25f, 120.7f, -4.2f}, {2.05f, 121.4f, -4.95f}}, {2.03f, 122.6f, -6.0f}).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {{-0.78f, 118.7f, -1.6f}, {-1.0f, 119.2f, -2.15f}, {-1.9f, 120.0f, -4.0f}, {-2.05f, 121.3f, -4.9f}}, {-2.03f, 122.6f, -6.0f}), 0.1f);
   });
 }
 
@@ -144,7 +144,7 @@ void AddLeg(ShapeList& list) {
 
   const Vec gate{4.6f, 94.2f, -5.0f};
   // The fourth lumbar nerve gives it a part, on the wing of the sacrum.
-  AddTree(list, "plexus sacralis", {{{{4.3f, 104.9f, -2.4f}, {3.9f, 102.8f, -2.7f}, {3.5f, 100.6f, -2.5f}}, 0.11f, 0.14f}, {{Root(24), {3.5f, 100.6f, -2.5f}, {4.5f, 97.8f, -4.2f}, gate}, 0.24f, 0.26f}, {{Root(25), {3.9f, 97.4f, -4.7f}, gate}, 0.24f, 0.26f}, {{Root(26), {3.5f, 96.0f, -5.2f}, gate}, 0.22f, 0.25f}, {{Root(27), {3.2f, 94.8f, -5.6f}, gate}, 0.18f, 0.2f}, {{Root(28), {2.8f, 93.8f, -6.3f}, gate}, 0.12f, 0.1f}, {{{2.8f, 93.8f, -6.3f}, {3.5f, 92.4f, -4.4f}, {3.0f, 90.4f, -2.0f}, {2.5f, 89.1f, -1.2f}, {1.7f, 88.6f, -0.3f}}, 0.12f, 0.08f}, {{gate, {5.0f, 92.0f, -5.4f}, {6.0f, 90.0f, -5.6f}, {7.2f, 88.4f, -5.0f}, {8.3f, 87.8f, -4.8f}}, 0.09f, 0.06f}}, {.laid = Laid::Free, .past = {{"m. piriformis", front}, {"rectum", {1, 0, 0}}, {"gl. vesiculosa", {0.7f, -0.7f, 0}}}});
+  AddTree(list, "plexus sacralis", {{{{4.3f, 104.9f, -2.4f}, {3.9f, 102.8f, -2.7f}, {3.5f, 100.6f, -2.5f}}, 0.11f, 0.14f}, {{Root(24), {3.5f, 100.6f, -2.5f}, {4.5f, 97.8f, -4.2f}, gate}, 0.24f, 0.26f}, {{Root(25), {3.9f, 97.4f, -4.7f}, gate}, 0.24f, 0.26f}, {{Root(26), {3.5f, 96.0f, -5.2f}, gate}, 0.22f, 0.25f}, {{Root(27), {3.2f, 94.8f, -5.6f}, gate}, 0.18f, 0.2f}, {{Root(28), {2.8f, 93.8f, -6.3f}, gate}, 0.12f, 0.1f}, {{{2.8f, 93.8f, -6.3f}, {3.5f, 92.4f, -4.4f}, {3.0f, 90.4f, -2.0f}, {2.5f, 89.2f, -1.4f}, {1.9f, 88.8f, -0.9f}}, 0.12f, 0.08f}, {{gate, {5.0f, 92.0f, -5.4f}, {6.0f, 90.0f, -5.6f}, {7.2f, 88.4f, -5.0f}, {8.3f, 87.8f, -4.8f}}, 0.09f, 0.06f}}, {.laid = Laid::Free, .past = {{"m. piriformis", front}, {"rectum", {1, 0, 0}}, {"gl. vesiculosa", {0.7f, -0.7f, 0}}}});
   AddTree(list, "n. gluteus superior", {{{{4.4f, 97.4f, -4.3f}, {4.6f, 96.3f, -4.4f}, {5.4f, 95.7f, -5.4f}, {6.0f, 95.6f, -6.1f}, {6.8f, 96.0f, -6.3f}, {8.2f, 96.7f, -5.5f}, {10.2f, 97.6f, -4.4f}, {11.9f, 98.0f, -2.9f}, {13.1f, 97.2f, 0.4f}, {14.0f, 96.8f, 2.8f}}, 0.12f, 0.06f}}, {.past = {{"m. piriformis", up}, {"m. gluteus medius", Inwards}}});
   const Vec fork{8.7f, 60.0f, -4.7f}, neck{ByKnee(4.42f, -4.9f, -2.0f)};
   AddTree(list, "n. ischiadicus", {{{gate, {5.4f, 92.9f, -5.6f}, {6.7f, 91.8f, -6.6f}, {7.9f, 90.6f, -6.8f}, {9.3f, 88.0f, -5.9f}, {9.7f, 84.0f, -5.5f}, {9.3f, 78.0f, -5.1f}, {8.8f, 73.0f, -4.2f}, {8.6f, 69.0f, -3.9f}, {8.55f, 64.0f, -4.2f}, fork}, 0.54f, 0.36f}}, {.past = {{"m. piriformis", -up}}});

@@ -18,7 +18,7 @@ Vec DrawnUp(Vec p) {
 }
 // It is slender, so that it is no larger than the left one, and keeps its height above the kidney.
 Vec Narrowed(Vec p, float share) {
-  constexpr Vec Kept{-2.9f, 0, -3.6f};
+  constexpr Vec Kept{-2.75f, 0, -3.2f};
   const float x = Kept.x + (p.x - Kept.x) * share;
   return {x, p.y + KidneyTop(x) - KidneyTop(p.x), Kept.z + (p.z - Kept.z) * share};
 }
