@@ -41,7 +41,7 @@ float DeepestOf(const Structure& one, const Structure& other) {
 std::pair<Enclosure::Kind, std::string> KindAndName(const std::string& in) {
     const std::string through = "through ";
     if (in.starts_with(through)) return {Enclosure::Through, in.substr(through.size())};
-    return {Enclosure::In, in};
+    return {Enclosure::In, in.starts_with(OnlyIn) ? in.substr(OnlyIn.size()) : in};
 }
 
 }  // namespace

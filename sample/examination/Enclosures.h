@@ -15,6 +15,8 @@ struct Enclosure {
     bool must;
     float length;  // of a vessel or nerve that may disappear there
 };
+// Before the name of an organ: what lies there leaves it at the hilum alone.
+inline const std::string OnlyIn = "only ";
 std::vector<Enclosure> ReadEnclosures(const std::filesystem::path& tables);
 
 // What the table says of any two structures, whichever of them is named first: whether a vein lies in its groove or the

@@ -3,6 +3,7 @@
 #include "database/Database.h"
 #include "examination/Canals.h"
 #include "examination/Courses.h"
+#include "examination/Emerging.h"
 #include "examination/Enclosures.h"
 #include "examination/Ends.h"
 #include "examination/Hollows.h"
@@ -63,8 +64,8 @@ std::vector<Fault> FaultsAmong(const Solids& solids, const std::filesystem::path
     const std::vector<Enclosure> enclosures = ReadEnclosures(tables);
     const Allowances allowed(enclosures, solids.Structures());
     return Joined({ThroughTheSkin(solids), LyingInOthers(allowed, solids), SwallowedTubes(allowed, solids),
-                   WithinWalls(solids), ComingThrough(enclosures, solids), ThroughBones(solids),
-                   HangingOnNothing(solids), Stubs(solids), FalseLayers(solids, tables),
+                   WithinWalls(solids), ComingThrough(enclosures, solids), ComingOut(solids, tables),
+                   ThroughBones(solids), HangingOnNothing(solids), Stubs(solids), FalseLayers(solids, tables),
                    FalseOpenings(solids, tables)});
 }
 

@@ -3,6 +3,7 @@
 #include "examination/Courses.h"
 #include "examination/Each.h"
 #include "examination/Outwards.h"
+#include "examination/Points.h"
 
 namespace sample {
 namespace {
