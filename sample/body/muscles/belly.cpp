@@ -58,7 +58,7 @@ Layer Wall(const Leaf& leaf) {
       const Vec2 at = CurveAt(fibre, float(i) / (Columns - 1));
       const float border = RectusBorder(at.y), atFront = Smooth(border + 1.6f, border - 0.4f, OnWall(at, leaf.side).x);
       // Up there the teeth of the straight muscle lift the leaf before it.
-      const float front = leaf.front - (leaf.front < leaf.side ? 0.2f * Smooth(122.5f, 125.5f, at.y) * Smooth(128, 127, at.y) : 0);
+      const float front = leaf.front - (leaf.front < leaf.side ? 0.1f * Smooth(122.5f, 125.5f, at.y) * Smooth(128, 127, at.y) : 0);
       places.push_back(OnWall(at, Mix(Mix(leaf.side, leaf.back, TowardsBack(at.x)), front, atFront)));
       const float end = Mix(0.75f, 1, std::min({1.f, 0.7f * float(i), 0.7f * float(Columns - 1 - i)}));
       share.push_back(std::max(Sinew, Mix(leaf.flesh * end, Sinew, leaf.sinew(places.back()))));
@@ -93,7 +93,7 @@ void AddBelly(ShapeList& list) {
   // It ends in three teeth on the cartilages of the ribs. Below, pyramidalis lies on it.
   AddMuscle(list, "m. rectus abdominis", 805, [] {
     const std::vector<Vec2> teeth = {{0.6f, 126.2f}, {2.5f, 126.0f}, {3.3f, 124.2f}, {4.7f, 125.6f}, {5.9f, 124.6f}, {6.8f, 126.6f}, {7.7f, 126.5f}};
-    constexpr std::array<float, 7> depths = {2.45f, 2.1f, 1.7f, 1.5f, 1.48f, 1.43f, 1.15f};
+    constexpr std::array<float, 7> depths = {2.45f, 2.15f, 1.78f, 1.52f, 1.48f, 1.43f, 1.15f};
     std::vector<std::vector<Vec>> rows;
     for (const Vec2 tooth : teeth) {
       std::vector<Vec>& row = rows.emplace_back();
@@ -114,7 +114,7 @@ void AddBelly(ShapeList& list) {
   });
   AddMuscle(list, "m. pyramidalis", 140, [] {
     const auto at = [](float x, float y, float below, float width, float depth) { return Knot{Below({x, y, 9}, below), width, depth}; };
-    return Belly({at(0.9f, 90.3f, 2.3f, 0.7f, 0.12f), at(1.1f, 92.4f, 1.7f, 0.75f, 0.2f), at(0.9f, 95.0f, 1.4f, 0.55f, 0.2f), at(0.4f, 99.4f, 1.2f, 0.12f, 0.1f)}, Lie::Deep, 0);
+    return Belly({at(0.9f, 90.3f, 2.3f, 0.7f, 0.12f), at(1.1f, 92.4f, 2.0f, 0.75f, 0.18f), at(0.9f, 95.0f, 1.6f, 0.55f, 0.2f), at(0.4f, 99.4f, 1.3f, 0.12f, 0.1f)}, Lie::Deep, 0);
   }, 0.1f, 0.1f);
   const auto wall = [&](const char* id, size_t triangles, std::vector<Leaf> (*leaves)()) {
     AddMuscle(list, id, triangles, [=] {
@@ -127,7 +127,7 @@ void AddBelly(ShapeList& list) {
   wall("m. obliquus externus abdominis", 1030, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.7f + 5.5f * Smooth(108, 98, p.y); return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     return std::vector{Leaf{0.7f, 0.5f, 1.3f, 0.75f, sinew,
-                {{{80, 129.3f}, {44, 127.7f}, {6, 128.4f}}, {{72, 126.4f}, {42, 124.2f}, {3, 123.4f}},
+                {{{80, 129.3f}, {44, 127.7f}, {6, 127.4f}}, {{72, 126.4f}, {42, 124.2f}, {3, 123.4f}},
                  {{87, 126.2f}, {46, 120.6f}, {3, 118.8f}}, {{75, 122.3f}, {46, 117.0f}, {3, 115.0f}},
                  {{87, 122.9f}, {49, 113.6f}, {3, 111.2f}}, {{79, 118.4f}, {50, 110.4f}, {3, 107.4f}},
                  {{91, 119.5f}, {54, 107.2f}, {3, 103.6f}}, {{83, 115.1f}, {55, 104.4f}, {3, 99.6f}},
@@ -139,7 +139,7 @@ void AddBelly(ShapeList& list) {
                  {{127, 114.2f}, {112, 110.0f}, {93, 105.5f}}},
                 // On the crest of the pubis, around the ring through which the canal of the groin opens, then along the ligament. Over the canal
                 // it stays under the skin.
-                {OnPubis(0.6f, 1.2f), OnWall({29, 94.4f}, 0.7f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f}};
+                {OnPubis(0.6f, 1.45f), OnWall({29, 94.4f}, 0.7f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f}};
   });
   wall("m. obliquus internus abdominis", 940, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
@@ -151,11 +151,11 @@ void AddBelly(ShapeList& list) {
                        {{74, 103.8f}, {42, 107.0f}, {3, 111.6f}}, {{70, 102.6f}, {40, 104.2f}, {3, 106.4f}},
                        {{66, 101.2f}, {40, 101.4f}, {3, 101.6f}}, {{62, 99.2f}, {44, 99.4f}, {24, 98.4f}, {3, 97.6f}},
                        {{58, 98.2f}, {44, 98.4f}, {26, 96.6f}, {4, 94.2f}}, {{53, 97.4f}, {44, 97.7f}, {31, 96.2f}, {12, 91.8f}}},
-                      {OnPubis(0.8f, 0.9f), OnPubis(1.9f, 0.7f)}};
+                      {OnPubis(0.8f, 1.15f), OnPubis(1.9f, 0.95f)}};
     // It leaves the other one at the border of the straight muscle.
     const Leaf behind{1.38f, 2.4f, 2.25f, Sinew, sinew,
-                      {{{38, 119.4f}, {20, 120.6f}, {2, 121.6f}}, {{49, 116.2f}, {25, 117.2f}, {2, 118.2f}}, {{54, 113.2f}, {28, 113.9f}, {2, 114.5f}},
-                       {{54, 109.6f}, {28, 110.0f}, {2, 110.5f}}, {{52, 106.0f}, {27, 106.2f}, {2, 106.5f}}, {{49, ArcuateLine + 1.5f}, {25, ArcuateLine + 0.8f}, {2, ArcuateLine + 0.2f}}}};
+                      {{{41, 116.4f}, {22, 118.8f}, {2, 121.0f}}, {{49, 114.4f}, {25, 116.2f}, {2, 117.8f}}, {{54, 112.4f}, {28, 113.4f}, {2, 114.2f}},
+                       {{54, 109.6f}, {28, 110.0f}, {2, 110.5f}}, {{52, 106.0f}, {27, 106.2f}, {2, 106.5f}}, {{49, ArcuateLine + 2.0f}, {25, ArcuateLine + 1.0f}, {2, ArcuateLine + 0.3f}}}};
     return std::vector{before, behind};
   });
   wall("m. transversus abdominis", 920, [] {
@@ -163,17 +163,17 @@ void AddBelly(ShapeList& list) {
       const float edge = RectusBorder(p.y) + 1.4f - 4.5f * Smooth(112, 121, p.y), fascia = Smooth(-4.6f, -5.6f, p.z) * Smooth(104, 106, p.y);
       return std::max(Smooth(edge + 0.5f, edge - 0.5f, p.x), fascia);
     };
-    const Leaf behind{2.2f, 2.65f, 2.87f, 0.46f, sinew,
+    const Leaf behind{2.2f, 2.65f, 2.8f, 0.46f, sinew,
                       {{{30, 121.6f}, {16, 122.0f}, {1, 122.4f}}, {{42, 118.4f}, {22, 118.8f}, {1, 119.2f}},
                        {{56, 114.8f}, {30, 115.2f}, {1, 115.6f}}, {{74, 112.4f}, {40, 112.2f}, {1, 112.6f}},
                        {{96, 112.2f}, {50, 110.4f}, {1, 110.4f}}, {{122, 112.6f}, {60, 108.4f}, {1, 108.2f}},
                        {{127, 109.8f}, {60, 106.4f}, {1, 106.0f}}, {{122, 106.6f}, {60, 104.2f}, {20, ArcuateLine}, {1, ArcuateLine}}}};
-    const Leaf before{2.2f, 0.97f, 2.87f, 0.46f, sinew,
+    const Leaf before{2.2f, 0.99f, 2.8f, 0.46f, sinew,
                       {{{122, 106.6f}, {60, 104.2f}, {3, ArcuateLine}},
                        {{106, 105.4f}, {56, 102.8f}, {3, 101.2f}}, {{84, 104.8f}, {60, 101.6f}, {30, 99.8f}, {3, 99.2f}},
                        {{70, 102.2f}, {52, 99.6f}, {28, 97.6f}, {3, 97.0f}}, {{62, 99.6f}, {46, 98.4f}, {26, 96.0f}, {4, 94.0f}},
                        {{55, 97.9f}, {45, 97.8f}, {31, 96.0f}, {15, 91.8f}}},
-                      {OnPubis(0.9f, 0.6f), OnPubis(2.0f, 0.5f)}};
+                      {OnPubis(0.9f, 0.9f), OnPubis(2.0f, 0.75f)}};
     return std::vector{behind, before};
   });
   // Between the straight muscles it reaches back to the hind leaves of their sheaths.

@@ -42,7 +42,7 @@ void AddTrunk(ShapeList& list) {
     return std::vector<Run>{{{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 112.6f, -5.1f}, within}, 0.1f, 0.09f}, {{within, between}, 0.09f, 0.09f, {}, inner}, {{between, wall(12.8f, 108.6f, -1.5f), wall(13.2f, 106.6f, 2.4f), wall(11.6f, 103.6f, 5.6f), aboveGroin}, 0.09f, 0.08f}, {{aboveGroin, outside}, 0.08f, 0.07f, {}, middle}, {{outside, Onto(BodyForm(), {6.2f, 98.6f, 8}, -0.76f), Onto(BodyForm(), {4.6f, 97.4f, 8}, -0.6f)}, 0.07f, 0.06f}};
   }, inWall);
   AddTree(list, "n. ilioinguinalis", 424, [=] {
-    const Vec within{8.7f, 109.0f, -4.95f}, between = wall(10.8f, 108.0f, -4.0f), aboveGroin = wall(10.9f, 100.2f, 6.0f), outside = Onto(BodyForm(), {9.9f, 98.9f, 6.6f}, -0.95f);
+    const Vec within{8.7f, 109.0f, -4.95f}, between = wall(10.8f, 108.0f, -4.0f), aboveGroin = wall(10.2f, 99.5f, 6.3f), outside = Onto(BodyForm(), {8.5f, 97.7f, 7.0f}, -0.95f);
     return std::vector<Run>{{{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 111.4f, -5.2f}, within}, 0.09f, 0.08f}, {{within, between}, 0.08f, 0.08f, {}, inner}, {{between, wall(12.9f, 107.0f, -0.8f), wall(13.2f, 104.6f, 3.0f), aboveGroin}, 0.08f, 0.08f}, {{aboveGroin, outside}, 0.08f, 0.08f, {}, middle}, {{outside, {7.4f, 96.4f, 7.0f}, {5.2f, 94.6f, 7.0f}, {3.35f, 92.7f, 7.4f}, {2.8f, 90.6f, 7.35f}, {2.6f, 88.2f, 7.0f}, {2.1f, 86.4f, 5.9f}}, 0.08f, 0.05f, {}, middle}};
   }, inCanal);
   // In a furrow of the psoas, where the ureter passes over it.

@@ -146,10 +146,10 @@ void AddWall(ShapeList& list) {
     return way;
   };
   list.Add("a. epigastrica inferior", 240, [=] {
-    const Vec arcuate = behindMuscle({{4.45f, 102.4f, 8}})[0];
+    const Vec arcuate = Onto(BodyForm(), {4.45f, 102.4f, 8}, -2.45f);
     std::vector<Vec> stem = behindMuscle({{4.3f, 105.0f, 8}, {4.5f, 109.5f, 8}, {4.1f, 114.0f, 8}, {4.0f, 119.0f, 8}});
     stem.insert(stem.begin(), arcuate), stem.push_back({3.3f, 124.8f, 7.9f});
-    return Tree({{{{6.85f, 94.7f, 5.95f}, {6.3f, 95.7f, 5.8f}, {5.3f, 97.4f, 5.55f}, behindMuscle({{4.7f, 99.4f, 8}})[0], arcuate}, 0.12f, 0.11f},
+    return Tree({{{{6.85f, 94.7f, 5.95f}, {6.3f, 95.7f, 5.8f}, {5.3f, 97.4f, 5.55f}, Onto(BodyForm(), {4.7f, 99.4f, 8}, -2.55f), arcuate}, 0.12f, 0.11f},
                  {stem, 0.11f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, {.laid = Laid::Free, .past = {{"m. rectus abdominis", Inwards}}});
   });
 
