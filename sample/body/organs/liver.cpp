@@ -34,7 +34,7 @@ Field GallbladderAndBelow() {
 // The loins: the kidney and its gland with all behind them, and the right pillar of the diaphragm.
 Field BehindTheLiver() {
   const Field kidney = AndBehind(FieldOf("ren_CLONED").Join(FieldOf("gl. suprarenalis_CLONED"), 0.8f)).Cached(0.3f);
-  const Field loin = Sweep({{{-4.0f, 118.6f, -7.4f}, 1.7f}, {{-6.9f, 119.1f, -7.8f}, 2.3f}, {{-9.8f, 111.5f, -6.6f}, 1.7f}});
+  const Field loin = Sweep({{{-4.0f, 118.6f, -7.4f}, 1.7f}, {{-6.7f, 119.3f, -7.6f}, 2.4f}, {{-9.8f, 111.5f, -6.6f}, 1.7f}});
   return kidney.Grown(0.3f).Join(loin, 0.8f).Join(Capsule({-2.9f, 120.6f, -3.6f}, {-3.1f, 114.0f, -2.7f}, 1.3f), 0.6f).Join(Capsule({-4.8f, 118.3f, -5.2f}, {-4.6f, 109.0f, -3.4f}, 2.2f), 0.6f);
 }
 
