@@ -21,7 +21,7 @@ void AddArm(ShapeList& list) {
   const Run toThyroid{{{4.0f, 144.1f, -0.1f}, {3.6f, 146.0f, -0.4f}, {2.5f, 146.8f, -0.1f}, {1.9f, 146.6f, 0.65f}}, 0.15f, 0.09f};
   // Another two reach the upper and the inner border of the shoulder blade.
   const std::vector<Run> branches = {toThyroid, {{{6.9f, 144.1f, 0.1f}, {7.7f, 145.0f, -0.6f}, {8.4f, 145.2f, -1.0f}, {10.0f, 144.8f, -2.8f}, {12.3f, 144.2f, -5.4f}}, 0.14f, 0.08f, Laid::Deep},
-                                     {{{7.7f, 145.0f, -0.6f}, {7.7f, 146.0f, -2.4f}, {7.8f, 146.2f, -5.2f}, {7.6f, 143.8f, -9.0f}, {6.5f, 139.6f, -10.8f}, {6.35f, 134.0f, -11.9f}}, 0.12f, 0.06f, Laid::Deep}};
+                                     {{{7.7f, 145.0f, -0.6f}, {7.7f, 146.0f, -2.4f}, {7.8f, 146.2f, -5.2f}, {7.6f, 143.8f, -9.0f}, {6.5f, 139.6f, -10.8f}, {6.45f, 135.8f, -11.55f}}, 0.12f, 0.06f, Laid::Deep}};
   const auto withBranches = [](const Run& stem, const std::vector<Run>& others) {
     std::vector<Run> runs{stem};
     return runs.insert(runs.end(), others.begin(), others.end()), runs;
