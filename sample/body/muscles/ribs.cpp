@@ -68,7 +68,7 @@ const Shapes shapes([](ShapeList& list) {
   // They go on between the cartilages, behind pectoralis major.
   list.Add("mm. intercostales interni", 880, [] {
     std::vector<Field> all = BetweenRibs({-0.09f, 0.34f, 1, -0.07f});
-    for (int rib = 1; rib <= 6; ++rib) all.push_back(Between(CartilageOf(rib), CartilageOf(rib + 1), {-0.09f, 0, 0.9f, -0.1f, 0.33f}));
+    for (int rib = 1; rib <= 6; ++rib) all.push_back(Between(CartilageOf(rib), CartilageOf(rib + 1), {-0.09f, 0, 0.9f, -0.1f, 0.27f}));
     return HeldToBones("mm. intercostales interni", JoinAll(all));
   }).Painted(MusclePainter(0, 0)).Detail(0.14f);
 });
