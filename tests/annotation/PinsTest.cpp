@@ -155,6 +155,27 @@ TEST_F(PinsTest, APinIsTappedInMovedNamedAndDeleted) {
     EXPECT_EQ(Pins().GetAllPins().at(0)->title, "Notch");
 }
 
+TEST_F(PinsTest, TheFormStandsBesideThePinThatItAsksAbout) {
+    Open();
+    const engine::Camera& camera = *GlobalState::MainCamera();
+    for (const Vector2 corner : {Vector2(1100, 200), {1240, 60}, {950, 250}, {640, 400}}) {
+        const Vector3 middle = Structure("femur")->WorldBoundsCenter();
+        const Vector2 before = camera.WorldToScreen(middle), unit = camera.WorldToScreen(middle + Vector3(1, 1, 0));
+        camera.GetNode()->Translate(Vector3((before - corner) / (unit - before), 0));
+        Menus::Choose("Pins");
+        Tap(corner);
+        ASSERT_EQ(Pins().GetAllPins().size(), 1u);
+        const engine::Rect form = NodeAt("Pin/Card").Rect()->WorldRect();
+        for (const std::string part : {"Line", "Line/Head"})
+            EXPECT_FALSE(form.Contains(OnScreen(PinOn("femur")->Find(part)))) << corner.x;
+        EXPECT_GE(form.x, 0);
+        EXPECT_LE(form.Max().y, 800);
+        Picture("pin-form-" + engine::ToText(corner.x));
+        Press("Pin/Card/Buttons/Confirm");
+        Pins().Reset();
+    }
+}
+
 TEST_F(PinsTest, TheHeadOfANewOneIsSeenAlsoBetweenSkullAndBreastbone) {
     Open();
     for (const char* number : {"iii", "iv", "v", "vi", "vii"}) {
