@@ -28,27 +28,6 @@ Reach ReachInto(const Solid& other, const Solid& one, float limit) {
     return reach;
 }
 
-using Pairs = std::set<std::pair<const Structure*, const Structure*>>;
-
-// Both ways round: whether a vein lies in its groove or the organ around the vein is a matter of taste.
-Pairs PairsOf(const std::vector<Enclosure>& enclosures, const std::vector<Placed>& all) {
-    std::set<const Structure*> structures;
-    for (const Placed& placed : all) structures.insert(placed.structure);
-    std::map<std::string, std::vector<const Structure*>> named;
-    const auto find = [&](const std::string& name) -> const std::vector<const Structure*>& {
-        const auto [entry, isNew] = named.try_emplace(name);
-        if (isNew)
-            std::ranges::copy_if(structures, std::back_inserter(entry->second),
-                                 [&](const Structure* s) { return Matches(*s, name); });
-        return entry->second;
-    };
-    Pairs pairs;
-    for (const Enclosure& enclosure : enclosures)
-        for (const Structure* one : find(enclosure.structure))
-            for (const Structure* other : find(enclosure.in)) pairs.insert({one, other}), pairs.insert({other, one});
-    return pairs;
-}
-
 // Vessels and nerves are thin: a whole stretch of one would disappear in a bone or an organ before it lies deep there.
 float DeepestOf(const Structure& one, const Structure& other) {
     constexpr float Usual = 0.3f, OfTubes = 0.15f;
@@ -59,35 +38,68 @@ float DeepestOf(const Structure& one, const Structure& other) {
     return isTubeInFlesh(one, other) || isTubeInFlesh(other, one) ? OfTubes : Usual;
 }
 
-// Nobody has the organs of both sexes, and the mirror image of another pair tells nothing new.
+std::pair<Enclosure::Kind, std::string> KindAndName(const std::string& in) {
+    const std::string through = "through ";
+    if (in.starts_with(through)) return {Enclosure::Through, in.substr(through.size())};
+    return {Enclosure::In, in.starts_with(OnlyIn) ? in.substr(OnlyIn.size()) : in};
+}
+
+}  // namespace
+
 bool AreMeasured(const Placed& one, const Placed& other, const Solids& solids) {
     const Structure &a = *one.structure, &b = *other.structure;
     return (solids.IsExamined(a) || solids.IsExamined(b)) && (&a == &b || !solids.IsMirrored(one, other)) &&
            (a.sex == b.sex || a.sex.empty() || b.sex.empty());
 }
 
-}  // namespace
-
 std::vector<Enclosure> ReadEnclosures(const std::filesystem::path& tables) {
     std::vector<Enclosure> enclosures;
     for (const TableRow& row : ReadTable(tables / "enclosures.tsv"))
         if (row.at("in") == "its bones")
             for (const TableRow& hold : ReadTable(tables / "attachments.tsv"))
-                enclosures.push_back({hold.at("muscle"), hold.at("bone"), false});
+                enclosures.push_back({hold.at("muscle"), hold.at("bone"), Enclosure::In, false, Allowances::Any});
         else
             for (const std::string& structure : NamesIn(row.at("structure")))
-                for (const std::string& in : NamesIn(row.at("in")))
-                    enclosures.push_back({structure, in, row.at("must") == "1"});
+                for (const std::string& in : NamesIn(row.at("in"))) {
+                    const auto [kind, name] = KindAndName(in);
+                    enclosures.push_back({structure, name, kind, row.at("must") == "1",
+                                          row.at("cm").empty() ? Allowances::Any : std::stof(row.at("cm"))});
+                }
     return enclosures;
 }
 
-std::vector<Fault> LyingInOthers(const std::vector<Enclosure>& allowed, const Solids& solids) {
+Allowances::Allowances(const std::vector<Enclosure>& enclosures, const std::vector<Structure>& structures,
+                       Enclosure::Kind kind) {
+    std::map<std::string, std::vector<const Structure*>> named;
+    const auto find = [&](const std::string& name) -> const std::vector<const Structure*>& {
+        const auto [entry, isNew] = named.try_emplace(name);
+        if (isNew)
+            for (const Structure& s : structures)
+                if (Matches(s, name)) entry->second.push_back(&s);
+        return entry->second;
+    };
+    const auto allow = [&](const Structure* one, const Structure* other, float length) {
+        float& most = _lengths[{one, other}];
+        most = std::max(most, length);
+    };
+    for (const Enclosure& enclosure : enclosures)
+        for (const Structure* one :
+             enclosure.kind == kind ? find(enclosure.structure) : std::vector<const Structure*>())
+            for (const Structure* other : find(enclosure.in))
+                allow(one, other, enclosure.length), allow(other, one, enclosure.length);
+}
+
+float Allowances::LengthOf(const Structure& one, const Structure& other) const {
+    const auto allowed = _lengths.find({&one, &other});
+    return allowed == _lengths.end() ? 0 : allowed->second;
+}
+
+std::vector<Fault> LyingInOthers(const Allowances& allowed, const Solids& solids) {
     const std::vector<Placed> all = solids.All(Tissues);
-    const Pairs belonging = PairsOf(allowed, all);
     const auto look = [&](const Placed& one, const Placed& other) -> std::vector<Fault> {
         const Structure &a = *one.structure, &b = *other.structure;
         const Solid &first = solids.Of(one), &second = solids.Of(other);
-        if (!first.Bounds().Meets(second.Bounds()) || belonging.count({&a, &b})) return {};
+        if (!first.Bounds().Meets(second.Bounds()) || allowed.LengthOf(a, b) > 0) return {};
         const float deep = DeepestOf(a, b);
         const Reach in = ReachInto(second, first, deep), around = ReachInto(first, second, deep);
         const bool isInside = in.most >= around.most;

@@ -3,11 +3,15 @@
 #include "database/Database.h"
 #include "examination/Canals.h"
 #include "examination/Courses.h"
+#include "examination/Emerging.h"
 #include "examination/Enclosures.h"
 #include "examination/Ends.h"
+#include "examination/Hollows.h"
 #include "examination/Layers.h"
 #include "examination/Openings.h"
+#include "examination/Piercing.h"
 #include "examination/Surfaces.h"
+#include "examination/Swallowed.h"
 #include "examination/Trees.h"
 #include "examination/Wholeness.h"
 #include "output/LastBody.h"
@@ -57,8 +61,11 @@ std::vector<Model> BuildShapes(const std::vector<Structure>& structures, const I
 }
 
 std::vector<Fault> FaultsAmong(const Solids& solids, const std::filesystem::path& tables) {
-    return Joined({ThroughTheSkin(solids), LyingInOthers(ReadEnclosures(tables), solids), ThroughBones(solids),
-                   HangingOnNothing(solids), Stubs(solids), OverTheirCover(solids, tables),
+    const std::vector<Enclosure> enclosures = ReadEnclosures(tables);
+    const Allowances allowed(enclosures, solids.Structures());
+    return Joined({ThroughTheSkin(solids), LyingInOthers(allowed, solids), SwallowedTubes(allowed, solids),
+                   WithinWalls(solids), ComingThrough(enclosures, solids), ComingOut(solids, tables),
+                   ThroughBones(solids), HangingOnNothing(solids), Stubs(solids), FalseLayers(solids, tables),
                    FalseOpenings(solids, tables)});
 }
 

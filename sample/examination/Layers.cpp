@@ -1,7 +1,9 @@
 #include "examination/Layers.h"
 
+#include "examination/Courses.h"
 #include "examination/Each.h"
 #include "examination/Outwards.h"
+#include "examination/Points.h"
 
 namespace sample {
 namespace {
@@ -34,7 +36,7 @@ bool TouchesAlong(const Solid& muscle, Vec at, Vec direction) {
 
 struct Cover {
     float over = 0, under = 0;  // square centimetres
-    Vec at{0};                  // the middle of what lies over it
+    Vec at{0};                  // a place where it is so
 };
 
 Cover CoverOf(const std::vector<Facet>& facets, const Solid& other) {
@@ -44,23 +46,40 @@ Cover CoverOf(const std::vector<Facet>& facets, const Solid& other) {
         if (glm::any(glm::lessThan(at, box.low)) || glm::any(glm::greaterThan(at, box.high))) continue;
         if (!TouchesAlong(other, at, area < 0 ? -out : out)) continue;
         if (area < 0)
-            cover.over -= area, cover.at -= at * area;
+            cover.over -= area, cover.at = at;
         else
-            cover.under += area;
+            cover.under += area, cover.at = cover.over > 0 ? cover.at : at;
     }
-    if (cover.over > 0) cover.at /= cover.over;
     return cover;
 }
 
 }  // namespace
 
-std::vector<Fault> OverTheirCover(const Solids& solids, const std::filesystem::path& tables) {
-    constexpr float Small = 2.5f;
+std::vector<Fault> FalseLayers(const Solids& solids, const std::filesystem::path& tables) {
+    constexpr float Small = 0.5f;
     const std::vector<TableRow> allowed = ReadTable(tables / "covers.tsv");
     const auto isRight = [&](const Structure& deeper, const Structure& higher) {
         return std::ranges::any_of(allowed, [&](const TableRow& row) {
             return Matches(deeper, row.at("structure")) && Matches(higher, row.at("over"));
         });
+    };
+    std::set<std::pair<std::string, std::string>> told;
+    for (const Statement& statement : ReadCourses(tables))
+        if (Directions().count(statement.relation))
+            told.insert(std::minmax(statement.structure.id, statement.other->id));
+    const auto judge = [&](const Placed& deeper, const Placed& higher, const Cover& cover) -> std::vector<Fault> {
+        if (deeper.structure->level == higher.structure->level) {
+            const float crossed = cover.over + cover.under;
+            if (crossed <= Small || told.count(std::minmax(deeper.structure->id, higher.structure->id))) return {};
+            return {{"order not told", deeper.Id(),
+                     deeper.Id() + " crosses " + higher.Id() + Line(", over %.1f cm2", crossed), crossed, cover.at,
+                     higher.structure->id}};
+        }
+        if (cover.over <= std::max(Small, cover.under)) return {};
+        return {{"over its cover", deeper.Id(),
+                 deeper.Id() + Line(" (layer %d) lies over ", deeper.structure->level) + higher.Id() +
+                     Line(" (layer %d), over %.1f cm2", higher.structure->level, cover.over),
+                 cover.over, cover.at, higher.structure->id}};
     };
     std::vector<Placed> muscles = solids.All("muscular");
     std::erase_if(muscles, [&](const Placed& muscle) { return solids.IsMirrored(muscle, muscle); });
@@ -70,16 +89,12 @@ std::vector<Fault> OverTheirCover(const Solids& solids, const std::filesystem::p
         std::vector<Facet> facets;
         for (const Placed& other : muscles) {
             const Structure& higher = *other.structure;
-            if (higher.level <= deeper.level || !(solids.IsExamined(deeper) || solids.IsExamined(higher)) ||
+            const bool isFirst = std::tie(deeper.level, deeper.id) < std::tie(higher.level, higher.id);
+            if (!isFirst || !(solids.IsExamined(deeper) || solids.IsExamined(higher)) ||
                 !solids.Of(muscle).Bounds().Meets(solids.Of(other).Bounds()) || isRight(deeper, higher))
                 continue;
             if (facets.empty()) facets = FacetsOf(solids.Of(muscle));
-            const Cover cover = CoverOf(facets, solids.Of(other));
-            if (cover.over > std::max(Small, cover.under))
-                faults.push_back({"over its cover", muscle.Id(),
-                                  muscle.Id() + Line(" (layer %d) lies over ", deeper.level) + other.Id() +
-                                      Line(" (layer %d), over %.1f cm2", higher.level, cover.over),
-                                  cover.over, cover.at, higher.id});
+            for (const Fault& fault : judge(muscle, other, CoverOf(facets, solids.Of(other)))) faults.push_back(fault);
         }
         return faults;
     });

@@ -6,8 +6,8 @@
 
 namespace sample {
 
-// Muscles that lie over one of a higher layer that they touch, seen from the skin over the place, and where covers.tsv
-// does not say that it is right.
-std::vector<Fault> OverTheirCover(const Solids& solids, const std::filesystem::path& tables);
+// Muscles that lie over one of a higher layer that they touch, seen from the skin over the place, where covers.tsv does
+// not say that it is right; and those that cross within a layer, where no row of courses/ tells how.
+std::vector<Fault> FalseLayers(const Solids& solids, const std::filesystem::path& tables);
 
 }  // namespace sample

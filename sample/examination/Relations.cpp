@@ -61,14 +61,15 @@ Measured Reaches(const Points& points, const Solid& other, float limit) {
     return {gap + limit, at};
 }
 
-// Of the other's flat side that looks away from the middle of the body it covers nothing: it ends at the borders.
+// Of the other's flat sides, which look away from the middle of the body and towards it, it covers nothing: it ends at
+// the borders.
 Measured LeavesFree(const Points& points, const Solid& other, float limit) {
     constexpr float Over = 0.5f, Flat = 0.97f;
     const auto [thickness, at] = Most(points, [&](Vec p) {
         const Vec away = p - other.NearestTo(p), out = glm::normalize(Vec(p.x, 0, p.z + 1.5f));
-        const float distance = glm::length(away);
-        if (distance > Over || glm::dot(away, out) < Flat * distance || other.Contains(p)) return 0.f;
-        const std::vector<float> crossings = other.Crossings(p, -out);
+        const float distance = glm::length(away), facing = glm::dot(away, out);
+        if (distance > Over || std::abs(facing) < Flat * distance || other.Contains(p)) return 0.f;
+        const std::vector<float> crossings = other.Crossings(p, facing > 0 ? -out : out);
         for (size_t i = 0; i + 1 < crossings.size(); i += 2)
             if (crossings[i] > 0) return crossings[i] < 2 * Over ? crossings[i + 1] - crossings[i] : 0;
         return 0.f;

@@ -31,6 +31,7 @@ public:
     Solids(const std::vector<Structure>& structures, const std::vector<const Model*>& models,
            std::set<std::string> examined, const std::filesystem::path& tables);
 
+    const std::vector<Structure>& Structures() const { return _structures; }
     bool Has(const std::string& id) const { return _models.count(id) > 0; }
     bool IsPaired(const std::string& id) const { return _paired.count(id) > 0; }
     bool IsOneSided(const std::string& id) const { return _oneSided.count(id) > 0; }

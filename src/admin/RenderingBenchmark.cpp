@@ -10,7 +10,7 @@
 #include "engine/base/Text.h"
 #include "engine/fields/Enums.h"
 #include "engine/ui/Label.h"
-#include "interaction/camera/PassingMoves.h"
+#include "interaction/camera/ScenePose.h"
 #include "interaction/touch/TouchInterface.h"
 #include "ui/dialogs/ModalDialogPanel.h"
 
@@ -50,8 +50,7 @@ engine::Routine RenderingBenchmark::Run(std::vector<BodySystemsType> systems) {
     engine::Node* camera = GlobalState::MainCamera()->GetNode();
     const Vector3 originalCameraPosition = camera->Position();
     const float duration = static_cast<float>(rotateRoundTime) * 2;
-    PassingMove excursion;
-    excursion.Hold();
+    const Excursion excursion;
     for (const BodySystemsType system : systems) {
         ShowAlone(system);
         _meter = FrameRateMeter(updateInterval);

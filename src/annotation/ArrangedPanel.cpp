@@ -30,9 +30,15 @@ void ArrangedPanel::ShowAt(const CanvasPlace& place, float scale) {
     GetNode()->Rect()->SetAnchoredPosition(place.position);
 }
 
-void ArrangedPanel::StepAside(Vector2 way) { GetNode()->Translate({way, 0}); }
+void ArrangedPanel::StepAside(Vector2 way) {
+    _isAside = true;
+    GetNode()->Translate({way, 0});
+}
 
-void ArrangedPanel::ComeBack() { SlideFit::Instance().ShowAgain(*this); }
+void ArrangedPanel::ComeBack() {
+    _isAside = false;
+    SlideFit::Instance().ShowAgain(*this);
+}
 
 void ArrangedPanel::MoveTo(Vector2 place) {
     GetNode()->SetPosition({place, 0});

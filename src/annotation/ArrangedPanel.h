@@ -20,9 +20,11 @@ public:
     virtual engine::Vector2 SizeElsewhere(engine::Vector2 size) const { return size; }
     // As the window has room for it.
     virtual void ShowAt(const CanvasPlace& place, float scale);
+    virtual void SetWaits(bool) {}  // out of sight, until there is room for it again
     // While a panel lies over its place. It goes back there, unless the user drags it meanwhile.
     void StepAside(engine::Vector2 way);  // in drawn pixels
     void ComeBack();
+    bool IsAside() const { return _isAside; }
     void MoveTo(engine::Vector2 place);  // in drawn pixels, as the user does
     void OnDrag(const engine::PointerData& data) override;
     void OnDestroyed() override;
@@ -36,6 +38,7 @@ protected:
 
 private:
     const int _number;
+    bool _isAside = false;
 };
 
 }  // namespace atlas

@@ -39,6 +39,7 @@ struct SlideMap {
 
     engine::Vector2 FromSlide(engine::Vector2 place) const { return place * scale + way; }
     engine::Vector2 ToSlide(engine::Vector2 place) const { return (place - way) / scale; }
+    bool operator==(const SlideMap&) const = default;
 };
 
 // By labels and pictures, in the order in which they were made.
@@ -60,6 +61,7 @@ struct ShownSlide {
         CanvasPlace place;
         float scale = 1;         // of a label
         engine::Vector2 way{0};  // from its place on the slide, as far as it is that of all
+        bool waits = false;      // for room, until the page has gone for which the sheet makes way
     };
     SlideWindow window;
     SceneSetup pose;

@@ -9,11 +9,12 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
 #include "interaction/camera/CameraController.h"
+#include "interaction/camera/Flight.h"
 #include "interaction/camera/ObjectZoomer.h"
-#include "interaction/camera/PassingMoves.h"
 #include "interaction/camera/ScenePose.h"
-#include "selection/SelectPanelController.h"
-#include "ui/panels/StandingCards.h"
+#include "interaction/camera/Sheet.h"
+#include "interaction/camera/WayOfWindow.h"
+#include "interaction/isolation/SceneBehind.h"
 
 namespace atlas {
 
@@ -32,40 +33,23 @@ float DepthOfNamed(const Slide& slide, const SceneSetup& pose, Vector3 forward) 
     return std::max(count > 0 ? sum / count : glm::dot(middle - pose.cameraPosition, forward), 1.0f);
 }
 
-// Where that is seen after a move of the camera.
-SlideMap MapOfMove(const Slide& slide, const SceneSetup& from, const SceneSetup& to) {
+SlideMap OnCanvas(const engine::SheetPlace& sheet) {
+    return {sheet.scale, sheet.way * SlideWindow::Present().canvas.y / 2.0f};
+}
+
+SlideMap SheetNow() {
     const engine::Camera* camera = GlobalState::MainCamera();
-    if (!camera || (from.cameraPosition == to.cameraPosition && from.lensShift == to.lensShift)) return {};
-    const engine::Node& node = *camera->GetNode();
-    const Vector3 move = to.cameraPosition - from.cameraPosition;
-    const float before = DepthOfNamed(slide, from, node.ForwardAxis()),
-                after = std::max(before - glm::dot(move, node.ForwardAxis()), 1.0f), scale = before / after;
-    const Vector2 aside(glm::dot(move, node.RightAxis()), glm::dot(move, node.UpAxis()));
-    const float unit = SlideWindow::Present().canvas.y / (2 * std::tan(glm::radians(camera->FieldOfView()) / 2));
-    return {scale, unit * (scale * from.lensShift - aside / after - to.lensShift)};
+    return camera ? OnCanvas(camera->Sheet()) : SlideMap();
 }
 
-float WayBetween(const SceneSetup& one, const SceneSetup& other) {
-    constexpr float LensCounts = 100;
-    return glm::distance(one.cameraPosition, other.cameraPosition) +
-           LensCounts * glm::distance(one.lensShift, other.lensShift);
-}
-
-bool IsSame(const SlideMap& one, const SlideMap& other) {
-    return std::abs(one.scale - other.scale) < 1e-4f && glm::distance(one.way, other.way) < 0.01f;
-}
-
-// What the page of a tablet only touches comes out from there.
-void LeaveEdgeOfPage(ShownSlide& shown) {
-    const SelectPanelController* page = SelectPanelController::Instance();
-    if (!page) return;
-    const Vector2 corner = shown.window.ToCanvas(StandingCards::ShownPlaceOf(*page->GetNode()).Min());
-    const float edge = corner.x - LabelView::MarginOnCanvas;
-    for (auto& [panel, note] : shown.notes) {
-        const float width = note.place.size.x * note.scale,
-                    covered = note.place.position.x + (1 - panel->GetNode()->Rect()->Pivot().x) * width - edge;
-        if (covered > 0 && covered < width / 2) note.place.position.x -= covered;
-    }
+// As it would lie on the flat sheet.
+CanvasPlace FromSheet(const ArrangedPanel& note) {
+    const SlideMap sheet = SheetNow();
+    const CanvasPlace shown = note.ShownPlace();
+    if (note.GoesWithScene()) return {sheet.ToSlide(shown.position), shown.size / sheet.scale};
+    const Vector2 toMiddle =
+        (0.5f - note.GetNode()->Rect()->Pivot()) * shown.size * Vector2(note.GetNode()->LocalScale());
+    return {sheet.ToSlide(shown.position + toMiddle) - toMiddle, shown.size};
 }
 
 }  // namespace
@@ -77,8 +61,8 @@ SlideFit::SlideFit() { Begin(SlideWindow::Present()); }
 void SlideFit::Begin(const SlideWindow& arrangedFor) {
     _slide = {arrangedFor, LastingPose()};
     _shown.reset();
+    _lying.reset();
     _movedHere.clear();
-    _picture = {};
     _wideSlide.reset();
 }
 
@@ -86,7 +70,7 @@ void SlideFit::Fit() {
     const SlideWindow now = SlideWindow::Present();
     if (!_shown || _shown->window.canvas != now.canvas) ShowIn(now);
     _shown->window.screen = now.screen;  // the same canvas may have more pixels
-    for (const auto& [panel, note] : OnPicture().notes) panel->ShowAt(note.place, note.scale);
+    LieDown(0);
 }
 
 void SlideFit::FitAnew() {
@@ -96,74 +80,70 @@ void SlideFit::FitAnew() {
 
 void SlideFit::ShowIn(const SlideWindow& window) {
     const bool isOpenedInOwn = !_shown && window.canvas == _slide.window.canvas;
-    const bool mayMoveCamera = PassingScene::Current() == 0 && !isOpenedInOwn;
-    FollowCamera();
-    std::optional<MoveForWindow> camera;  // which stands where the slide has it now
-    if (mayMoveCamera) camera.emplace();
-    _slide.pose = LastingPose();
+    _isFittedBehind = PassingScene::Current() != 0;
+    const bool mayMoveCamera = !_isFittedBehind && !isOpenedInOwn;
+    const Sheet::Flat flat;
+    if (mayMoveCamera) StandOnSlide();
+    _slide.pose = SceneBehind::Pose();
     _shown = FitInto(window, _slide);
     _movedHere.clear();
-    if (mayMoveCamera && !IsPresent(_shown->pose)) Take(_shown->pose);
+    if (!mayMoveCamera) return;
+    const Vector3 forward =
+        GlobalState::MainCamera() ? GlobalState::MainCamera()->GetNode()->ForwardAxis() : Vector3(0);
+    WayOfWindow::Present() = {_slide.pose, _shown->pose,
+                              DepthOfNamed(_slide, _shown->pose, forward) / DepthOfNamed(_slide, _slide.pose, forward)};
+    Take(_shown->pose);
+    Sheet::PlanAnew();
 }
 
-// --- where the picture makes way for a page ---
+// Where the camera stands without this window's own way.
+void SlideFit::StandOnSlide() {
+    CameraController::FinishMoves();
+    Take(LastingPose());
+    WayOfWindow::Present() = {};
+}
 
-ShownSlide SlideFit::OnPicture() const {
-    if (IsSame(_picture, {})) return InSight(*_shown);
-    ShownSlide shown = *_shown;
-    for (auto& [panel, note] : shown.notes) {
-        note.place.position = _picture.FromSlide(note.place.position);
-        if (panel->GoesWithScene())
-            note.place.size *= _picture.scale;
-        else
-            note.scale *= _picture.scale;
+// --- on the sheet ---
+
+void SlideFit::LieOnSheet() {
+    FollowCamera();
+    if (!_shown) return;
+    if (_isFittedBehind && PassingScene::Current() == 0 && !CameraController::IsAnythingMoving()) FitAnew();
+    const bool isPlannedAnew = !_lying || _lying->sheet != OnCanvas(Sheet::Goal());
+    const float left = Sheet::Flat::IsThere() ? 0 : Sheet::ShareLeft();
+    if (isPlannedAnew || left < 1) LieDown(left, isPlannedAnew);
+}
+
+// All of them go along with the sheet, of whose way so much is left.
+void SlideFit::LieDown(float left, bool isPlannedAnew) {
+    if (isPlannedAnew) {
+        const SlideMap sheet = OnCanvas(Sheet::Goal());
+        _lying = {sheet, OnSheet(*_shown, sheet).notes};
     }
-    if (GlobalState::IsPhone()) return shown;  // its cards give way to the page
-    shown = InSight(std::move(shown));
-    LeaveEdgeOfPage(shown);
-    return shown;
-}
-
-SlideMap SlideFit::Scene() const {
-    const SlideMap scene = _shown ? _shown->scene : SlideMap();
-    return {scene.scale * _picture.scale, _picture.FromSlide(scene.way)};
-}
-
-// Each note has as much of its way left as the camera.
-void SlideFit::FollowPicture() {
-    const SceneSetup now = PresentPose(), goal = GoalPose();
-    const float left = WayBetween(now, goal), before = WayBetween(std::exchange(_camera, now), goal);
-    const bool hasFlown = std::exchange(_isFlying, left > 0) || _isFlying;
-    const SlideMap picture = MapOfMove(_slide, PassingMoves::SeenInWindow(LastingPose()), goal);
-    if (!_shown || (!hasFlown && IsSame(picture, _picture))) return;
-    if (!hasFlown && !GlobalState::IsPhone()) return KeepOnPicture(picture);
-    _picture = picture;
-    const float share = hasFlown && before > 0 ? std::min(left / before, 1.0f) : 0;
-    for (const auto& [panel, note] : OnPicture().notes) {
+    for (const auto& [panel, note] : _lying->notes) {
+        if (panel->IsAside()) continue;
         const CanvasPlace shown = panel->ShownPlace();
-        const float scale = panel->GetNode()->LocalScale().x;
         panel->ShowAt(
-            {glm::mix(note.place.position, shown.position, share), glm::mix(note.place.size, shown.size, share)},
-            glm::mix(note.scale, scale, share));
+            {glm::mix(note.place.position, shown.position, left), glm::mix(note.place.size, shown.size, left)},
+            note.scale);
+        panel->SetWaits(note.waits);
     }
 }
 
-// The user has moved the camera on from where it had made way, and so the picture does not come back.
-void SlideFit::KeepOnPicture(const SlideMap& picture) {
-    const Vector2 kept = std::exchange(_picture, picture).way - picture.way;
-    for (auto& [panel, place] : _slide.places) place.position += kept;
-    for (auto& [panel, note] : _shown->notes) note.place.position += kept;
+// Both of the scene and of what lies over it.
+SlideMap SlideFit::Scene() const {
+    const SlideMap scene = _shown ? _shown->scene : SlideMap(), sheet = SheetNow();
+    return {scene.scale * sheet.scale, sheet.FromSlide(scene.way)};
 }
 
 // A scene without labels and pictures belongs to the window in which the user has last moved the camera.
 void SlideFit::FollowCamera() {
-    const bool isMoved = glm::distance(LastingPose().cameraPosition, _slide.pose.cameraPosition) > 0.01f;
-    if (_slide.places.empty() && _shown && isMoved) _slide.window = _shown->window;
-}
-
-SlideWindow SlideFit::ArrangedFor() {
-    FollowCamera();
-    return _slide.window;
+    if (!_slide.places.empty() || !_shown || _shown->window.canvas == _slide.window.canvas) return;
+    const SceneSetup pose = SceneBehind::Pose();
+    if (glm::distance(pose.cameraPosition, _slide.pose.cameraPosition) < 0.01f) return;
+    _slide.window = _shown->window;
+    WayOfWindow::Present() = {};
+    _slide.pose = LastingPose();
 }
 
 CanvasPlace SlideFit::OwnPlace(const ArrangedPanel& note) const {
@@ -172,8 +152,9 @@ CanvasPlace SlideFit::OwnPlace(const ArrangedPanel& note) const {
 }
 
 void SlideFit::ShowAgain(ArrangedPanel& note) const {
-    const ShownSlide::Note& shown = _shown->notes.find(&note)->second;
-    note.ShowAt({_picture.FromSlide(shown.place.position), shown.place.size}, shown.scale);
+    if (!_lying) return;  // another scene is coming
+    if (const auto lying = _lying->notes.find(&note); lying != _lying->notes.end())
+        note.ShowAt(lying->second.place, lying->second.scale);
 }
 
 // --- what a phone keeps for the desk ---
@@ -196,12 +177,11 @@ void SlideFit::KeepWideSlide() {
 
 void SlideFit::Add(ArrangedPanel& note) {
     note.EnsureCreated();  // the tools may be hidden, and only then it tells of its end
-    const CanvasPlace place{_picture.ToSlide(note.ShownPlace().position), note.Size()};
-    _slide.places[&note] = place;
+    _slide.places[&note] = FromSheet(note);
     if (!_shown) return;
     const float scale = note.GoesWithScene() ? 1 : ScaleOfLabels();
     if (scale != 1) note.ShowAt(note.ShownPlace(), scale);
-    _shown->notes[&note] = {place, scale};
+    _shown->notes[&note] = {FromSheet(note), scale};
     KeepPosition(note);
     if (_wideSlide) _wideSlide->Add(note, _slide.places.at(&note));
 }
@@ -210,27 +190,35 @@ void SlideFit::KeepPosition(ArrangedPanel& note) {
     const auto own = _slide.places.find(&note);
     if (own == _slide.places.end()) return;  // an example of a label
     KeepWideSlide();
-    own->second.position = _picture.ToSlide(note.ShownPlace().position);
+    own->second.position = FromSheet(note).position;
     if (!_shown) return;
     ShownSlide::Note& shown = _shown->notes.at(&note);
     shown.place.position = own->second.position;
     own->second.position -= shown.way;
+    KeepLying(note);
     _movedHere.insert(&note);
-    if (IsArrangedAnew(GlobalState::IsPhone())) ArrangeAnew();
+    if (IsArrangedAnew(GlobalState::IsPhone())) ArrangeAnew(LastingPose());
     if (_wideSlide) _wideSlide->Follow(note, _slide.places.at(&note));
 }
 
 void SlideFit::KeepSize(ArrangedPanel& note) {
     const auto own = _slide.places.find(&note);
     if (own == _slide.places.end()) return;
-    if (_shown && _shown->notes.at(&note).place.size == note.Size()) return;
+    const Vector2 size = FromSheet(note).size;
+    if (_shown && _shown->notes.at(&note).place.size == size) return;
     KeepWideSlide();
     if (_wideSlide) _wideSlide->KeepSize(note);
-    own->second.size = note.Size();
+    own->second.size = size;
     if (!_shown) return;
-    _shown->notes.at(&note).place.size = note.Size();
+    _shown->notes.at(&note).place.size = size;
+    KeepLying(note);
     _movedHere.insert(&note);
-    if (IsArrangedAnew(GlobalState::IsPhone() && note.GoesWithScene())) ArrangeAnew();
+    if (IsArrangedAnew(GlobalState::IsPhone() && note.GoesWithScene())) ArrangeAnew(LastingPose());
+}
+
+// Where the user has it now.
+void SlideFit::KeepLying(ArrangedPanel& note) {
+    if (_lying) _lying->notes[&note] = {note.ShownPlace(), note.GetNode()->LocalScale().x};
 }
 
 void SlideFit::Remove(const ArrangedPanel& note) {
@@ -240,6 +228,7 @@ void SlideFit::Remove(const ArrangedPanel& note) {
     removeFrom(_slide.places);
     if (_wideSlide) _wideSlide->Remove(note);
     if (_shown) removeFrom(_shown->notes);
+    if (_lying) removeFrom(_lying->notes);
     _movedHere.erase(&note);
 }
 
@@ -249,24 +238,28 @@ void SlideFit::ResizeLabels(float scale) {
         if (panel->GoesWithScene()) continue;
         note.scale = scale;
         panel->ShowAt(panel->ShownPlace(), scale);
+        KeepLying(*panel);
     }
     if (_shown->window.canvas == _slide.window.canvas) _slide.window.labelScale = scale;
 }
 
 void SlideFit::ArrangeInRows(const engine::Rect& room) {
-    if (!_shown) return;
-    KeepWideSlide();
-    {
-        const MoveForWindow camera;
-        _slide.pose = LastingPose();
-        _shown = InRows(SlideWindow::Present(), _slide, room);
-    }
     const CameraController* controller = CameraController::Instance();
+    if (!_shown || !controller) return;
+    KeepWideSlide();
+    CameraController::FinishMoves();
+    const SceneSetup present = PresentPose();
+    const Sheet::Flat flat;
+    StandOnSlide();
+    _slide.pose = LastingPose();
+    _shown = InRows(SlideWindow::Present(), _slide, room);
+    Take(_shown->pose);
+    ArrangeAnew(_slide.pose);
+    LieDown(0);
+    Take(present);
     Flight flight;
     flight.MoveCamera({_shown->pose.cameraPosition, _shown->pose.lensShift});
     flight.Begin(controller->isolateTransitionDuration, controller->isolateAnimationCurve);
-    for (const auto& [panel, note] : _shown->notes) panel->ShowAt(note.place, note.scale);
-    ArrangeAnew();
 }
 
 float SlideFit::ScaleOfLabels() const {
@@ -282,21 +275,20 @@ bool SlideFit::IsArrangedAnew(bool isOfPhone) const {
     return isOfPhone || _shown->window.HasRoomFor(_slide.window) || _movedHere.size() == _slide.places.size();
 }
 
-// The slide is now what this window shows.
-void SlideFit::ArrangeAnew() {
+// The slide is now what this window shows. On the one before, the camera stood there.
+void SlideFit::ArrangeAnew(SceneSetup before) {
     for (LabelView* label : LabelManager::Instance().GetAllLabels()) label->KeepFreeEndAsShown(_shown->scene);
     _slide.window = _shown->window;
     _slide.window.labelScale = ScaleOfLabels();
+    const ShownSlide inSight = InSight(*_shown);
     for (auto& [panel, place] : _slide.places) {
         ShownSlide::Note& shown = _shown->notes.at(panel);
-        if (!panel->GoesWithScene())
-            shown.place = {_picture.ToSlide(panel->ShownPlace().position), panel->Size()};  // clear of the cards
+        if (!_movedHere.contains(panel)) shown.place = inSight.notes.at(panel).place;  // clear of the cards
         shown.way = {0, 0};
         place = shown.place;
     }
     const SlideMap scene = std::exchange(_shown->scene, {});
-    const SceneSetup before = LastingPose();
-    MoveForWindow::KeepForGood();
+    WayOfWindow::Present() = {};
     _slide.pose = LastingPose();
     if (!_wideSlide) return;
     _wideSlide->Leave(scene, before, _slide.pose);

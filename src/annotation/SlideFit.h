@@ -18,16 +18,15 @@ public:
     void Begin(const SlideWindow& arrangedFor);
     void Fit();
     void FitAnew();  // the words of the labels have changed
-    SlideWindow ArrangedFor();
+    const SlideWindow& ArrangedFor() const { return _slide.window; }
     CanvasPlace OwnPlace(const ArrangedPanel& note) const;
     // What a phone keeps for the desk: after a scene has come with its labels and pictures, and for its file.
     void KeepWideSlideOf(const Bookmark& bookmark);
     std::optional<Bookmark::StoredSlide> StoredWideSlide() const;
-    // From a place of the slide to where the window shows what lies there, both in canvas units.
+    // From a place of the slide to where the screen shows now what lies there, both in canvas units.
     SlideMap Scene() const;
-    // In each frame, after the camera has moved: what lies over the picture goes along where that makes way for a page,
-    // and comes back with it.
-    void FollowPicture();
+    // In each frame, after the sheet has moved: all of them go along.
+    void LieOnSheet();
 
     // --- what the user does: each note is where he has it now ---
     void Add(ArrangedPanel& note);
@@ -40,22 +39,28 @@ public:
     void ArrangeInRows(const engine::Rect& room);
 
 private:
+    // Where they lie on the sheet, when it rests.
+    struct Lying {
+        SlideMap sheet;
+        ByNote<ShownSlide::Note> notes;
+    };
+
     void ShowIn(const SlideWindow& window);
-    ShownSlide OnPicture() const;
-    void KeepOnPicture(const SlideMap& picture);
+    static void StandOnSlide();
+    void LieDown(float left, bool isPlannedAnew = true);
+    void KeepLying(ArrangedPanel& note);
     void FollowCamera();
     void KeepWideSlide();
     bool IsArrangedAnew(bool isOfPhone) const;
-    void ArrangeAnew();
+    void ArrangeAnew(SceneSetup before);
     float ScaleOfLabels() const;  // here
 
     Slide _slide;
     std::optional<WideSlide> _wideSlide;        // only on phones
     std::optional<ShownSlide> _shown;           // before anything makes way for the cards; none while it is opened
+    std::optional<Lying> _lying;                // the same as it is seen
     std::set<const ArrangedPanel*> _movedHere;  // in this window
-    SlideMap _picture;   // from where the window shows the slide to where it makes way for a page
-    SceneSetup _camera;  // in the last frame
-    bool _isFlying = false;
+    bool _isFittedBehind = false;               // another scene, which has the camera
 };
 
 }  // namespace atlas

@@ -1,5 +1,6 @@
 #include "annotation/SlideLayout.h"
 
+#include "annotation/FreeRoom.h"
 #include "annotation/SlideSight.h"
 #include "annotation/labels/LabelLines.h"
 #include "annotation/labels/LabelRows.h"
@@ -476,6 +477,58 @@ ShownSlide InSight(ShownSlide shown) {
     const std::vector<Rect> places = tools->InSight(boxes);
     for (std::size_t i = 0; i < labels.size(); ++i)
         if (places[i] != boxes[i]) PutAt(shown.window, labels[i], shown.notes.at(labels[i]), places[i].Min());
+    return shown;
+}
+
+// --- on the sheet ---
+
+namespace {
+
+bool IsOfChosen(const ArrangedPanel* panel) {
+    const LabelView* label = LabelView::Pointing(panel);
+    return label && label->ModelAnchor()->IsSelected();
+}
+
+// Those of what the page speaks of come first.
+std::vector<ArrangedPanel*> LabelsInOrder(const ShownSlide& shown) {
+    std::vector<ArrangedPanel*> labels;
+    for (const auto& [panel, note] : shown.notes)
+        if (IsShown(panel) && !IsPicture(panel)) labels.push_back(panel);
+    std::ranges::stable_partition(labels, IsOfChosen);
+    return labels;
+}
+
+FreeRoom RoomBesidePages(const SlideWindow& window) {
+    const auto onCanvas = [&](const Rect& place) {
+        return Rect::FromCorners(window.ToCanvas(place.Min()), window.ToCanvas(place.Max()));
+    };
+    const Rect room = ObjectZoomer::Room(PagesOnScreen::Count);
+    if (GlobalState::IsPhone()) return {onCanvas(room), {}};  // its cards give way to the page
+    std::vector<Rect> cards;
+    for (const Rect& card : StandingCards::Places()) cards.push_back(onCanvas(card));
+    return {onCanvas(Rect::FromCorners({0, 0}, {room.Max().x, window.screen.y})), std::move(cards)};
+}
+
+}  // namespace
+
+ShownSlide OnSheet(const ShownSlide& flat, const SlideMap& sheet) {
+    constexpr float MostAside = 0.5f;  // of its width
+    ShownSlide shown = InSight(flat);
+    if (sheet == SlideMap()) return shown;
+    for (auto& [panel, note] : shown.notes)
+        if (IsPicture(panel)) note.place = {sheet.FromSlide(note.place.position), note.place.size * sheet.scale};
+    FreeRoom room = RoomBesidePages(shown.window);
+    for (ArrangedPanel* panel : LabelsInOrder(shown)) {
+        Note& note = shown.notes.at(panel);
+        const Rect box = BoxAt(panel, {note.place.position, note.place.size * note.scale});
+        const Vector2 way = sheet.FromSlide(box.Center()) - box.Center();
+        const Rect moved{box.x + way.x, box.y + way.y, box.width, box.height};
+        const std::optional<Rect> free =
+            room.Nearest(moved, IsOfChosen(panel) ? engine::Infinity : MostAside * box.width);
+        note.waits = !free;
+        note.place.position += free.value_or(moved).Min() - box.Min();
+        if (free) room.Take(*free);
+    }
     return shown;
 }
 

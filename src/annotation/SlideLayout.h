@@ -12,7 +12,9 @@ ShownSlide FitInto(const SlideWindow& window, const Slide& slide);
 // For a phone that has no room beside the body: in rows at the top and the foot of this part of the screen, with the
 // body between them.
 ShownSlide InRows(const SlideWindow& window, const Slide& slide, const engine::Rect& room);
-// Out from under the cards, as far as they are shown just now.
+// Out from under the cards.
 ShownSlide InSight(ShownSlide shown);
+// Where the sheet lies there. Labels keep their size: one that has no room beside the page waits.
+ShownSlide OnSheet(const ShownSlide& shown, const SlideMap& sheet);
 
 }  // namespace atlas

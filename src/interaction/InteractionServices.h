@@ -13,6 +13,9 @@ struct Bookmark;
 class SkeletalPartHierarchy;
 
 // In canvas units, whether a panel is open or not.
+// A page comes and goes over the scene, which stays for the whole screen; only the sheet makes way (camera/Sheet.h).
+enum class PagesOnScreen { Count, Pass };
+
 struct PanelSizes {
     engine::Vector2 selectPanel{0};
     engine::Vector2 learningPanel{0};
@@ -24,7 +27,7 @@ struct PanelSizes {
 };
 
 struct InteractionServices {
-    std::function<PanelSizes()> panelSizes;
+    std::function<PanelSizes(PagesOnScreen)> panelSizes;
     // A part of a bone was picked, by a tap on the body or otherwise; null: a place without a part.
     std::function<void(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClickedOnBodyModel)> selectPart;
     // Pins, labels, help lines and pictures: Home takes them away, a bookmark brings its own.

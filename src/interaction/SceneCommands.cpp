@@ -11,7 +11,9 @@
 #include "engine/render/Camera.h"
 #include "interaction/InteractionServices.h"
 #include "interaction/camera/CameraController.h"
-#include "interaction/camera/PassingMoves.h"
+#include "interaction/camera/ScenePose.h"
+#include "interaction/camera/Sheet.h"
+#include "interaction/camera/WayOfWindow.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
@@ -30,6 +32,14 @@ void ShowOnCard(BodySystemsType system) {
 void TurnCardToFirstSystem() { ShowOnCard(BodyModelManager::Instance().GetBodyModel().FirstSystem()); }
 
 bool IsRegionMode() { return SystemOfCard() == BodySystemsType::Regions; }
+
+// Or they would lead away again from the scene that comes.
+void ForgetMoves() {
+    CameraController::FinishMoves();
+    Excursion::ForgetAll();
+    WayOfWindow::Present() = {};
+    Sheet::Clear();
+}
 
 bool HasSystem(BodySystemsType system) {
     return BodyModelManager::Instance().GetBodyModel().FindBodySystem(system) != nullptr;
@@ -67,8 +77,7 @@ void MoveCameraAndBodyModelToDefaultPosition() {
 void ResetAllEnvironment() {
     const SceneSetup& sceneSetup = GlobalState::Instance()->sceneSetup;
     SendAnalyticsEvent("Home Button Clicked");
-    CameraController::FinishMoves();  // or they would lead away again
-    PassingMoves::ForgetAll();
+    ForgetMoves();
     RegionObjectDataManager::Instance().ClearLockedRegions();
     Tracking::Instance().Send(&ITrackingService::DoReset);
     if (const auto& reset = InteractionServices::Current().resetAnnotations) reset();
@@ -103,8 +112,7 @@ void ChangeSex(Sex sex) {
 // Undo would show what the bookmark hides, and the patches of the regions would cover it.
 void LoadFromBookmark(const Bookmark& stored) {
     const Bookmark bookmark = GlobalState::IsPhone() ? stored : stored.InWideWindow();
-    CameraController::FinishMoves();
-    PassingMoves::ForgetAll();
+    ForgetMoves();
     if (IsRegionMode() || !HasSystem(SystemOfCard())) TurnCardToFirstSystem();
     SexObjectDataManager::Instance().SetupFromBookmark(bookmark);
     RegionObjectDataManager::Instance().SetupFromBookmark(&bookmark);

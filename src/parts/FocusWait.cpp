@@ -1,13 +1,15 @@
 #include "parts/FocusWait.h"
 
+#include "body/looks/PassingView.h"
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "engine/base/Single.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "interaction/camera/CameraController.h"
+#include "interaction/camera/Flight.h"
 #include "interaction/camera/ObjectZoomer.h"
-#include "interaction/camera/PassingMoves.h"
+#include "interaction/camera/Sheet.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
 #include "ui/panels/PanelOfLayout.h"
 #include "ui/panels/StandingCards.h"
@@ -23,10 +25,17 @@ constexpr std::string_view Reason = "Focusing on a skeletal part/surface";
 constexpr float PinRoom = 28;  // canvas units
 constexpr float Negligible = 0.01f;
 
+// The camera's way aside, to see an area. The next one is looked at from where it stood before.
+struct Detour {
+    Vector3 way{0};
+    int scene = 0, flight = 0;  // in which it was made, and after which
+    bool Lasts() const { return scene == PassingScene::Current() && flight == ObjectZoomer::FlightCount(); }
+};
+
 struct Pending {
     const engine::Component* page = nullptr;
     engine::RoutineHandle doWait;
-    PassingMove aside;  // the next area is looked at from where the camera stood before
+    Detour detour;
 };
 Pending& ThePending() { return engine::Single<Pending>::Instance(); }
 
@@ -56,8 +65,7 @@ Vector3 WayToSee(const SkeletalPartPtr& area, Vector3 straight) {
     const engine::Camera* camera = GlobalState::MainCamera();
     const LandmarkPin* pin = SkeletalPartsLineLabelsController::Instance()->PinOf(area);
     if (!camera || !pin) return Vector3(0);
-    const Vector3 detour = camera->GetNode()->Position() - straight;
-    const Vector3 spot = pin->GetNode()->Position() + detour, seen = camera->WorldToScreen(spot);
+    const Vector3 spot = pin->GetNode()->Position(), seen = camera->WorldToScreen(spot);
     if (seen.z <= 0) return Vector3(0);
     std::optional<Vector3> outOfCover;
     for (const Vector2 place : PlacesAround(seen, camera->PixelSize())) {
@@ -71,20 +79,39 @@ Vector3 WayToSee(const SkeletalPartPtr& area, Vector3 straight) {
     return outOfCover.value_or(Vector3(0));
 }
 
-CameraGoal PlaceToSee(const SkeletalPartPtr& area) {
-    const auto [straight, lensShift] = ThePending().aside.Before();
-    const Vector3 way = WayToSee(area, straight);
-    if (glm::length(way) < Negligible) return {straight, lensShift};
-    return {ObjectZoomer::ClearOfCards(BodyModelManager::Instance().SelectedObjects(), straight + way), lensShift};
+void MoveBy(Vector3 way) {
+    const CameraController* controller = CameraController::Instance();
+    if (!controller || glm::length(way) < Negligible) return;
+    const SceneSetup goal = GoalPose();
+    Flight flight;
+    flight.MoveCamera({goal.cameraPosition + way, goal.lensShift});
+    flight.Begin(CameraController::GetSelectionAnimationDuration(flight.Start(), goal.cameraPosition + way),
+                 controller->selectionAnimationCurve);
 }
+
+void GoBack() {
+    const Detour detour = std::exchange(ThePending().detour, {});
+    if (detour.Lasts()) MoveBy(-detour.way);
+}
+
+void GoAsideToSee(const SkeletalPartPtr& area) {
+    const Vector3 straight = GoalPose().cameraPosition, way = WayToSee(area, straight);
+    if (glm::length(way) < Negligible) return;
+    const Vector3 place = ObjectZoomer::ClearOfCards(BodyModelManager::Instance().SelectedObjects(), straight + way);
+    ThePending().detour = {place - straight, PassingScene::Current(), ObjectZoomer::FlightCount()};
+    MoveBy(place - straight);
+}
+
+bool IsViewMoving() { return CameraController::IsAnythingMoving() || Sheet::IsMoving(); }
 
 engine::Routine Wait(const engine::Node* page, SkeletalPartPtr area, std::function<float()> focus) {
     const InputBlock block(Reason, page);
     while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
+    GoBack();
     co_await engine::RealSeconds(focus());
-    while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
-    ThePending().aside.Begin([area] { return PlaceToSee(area); });
-    while (CameraController::IsAnythingMoving()) co_await engine::NextFrame();
+    while (IsViewMoving()) co_await engine::NextFrame();
+    GoAsideToSee(area);
+    while (IsViewMoving()) co_await engine::NextFrame();
 }
 
 }  // namespace

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "interaction/camera/WayForPage.h"
+#include "interaction/camera/Sheet.h"
 #include "selection/ISelectController.h"
 #include "selection/OthersToggle.h"
 #include "ui/panels/PanelController.h"

@@ -71,15 +71,24 @@ bool IsInputBlocked() {
     return blocker && blocker->GetNode()->ActiveSelf() && blocker->BlocksPointers();
 }
 
+// Of a page that is raised on a phone.
+float HeightOfPage(PagesOnScreen pages) {
+    const auto* page = GlobalState::IsPhone() ? PanelOfLayout<PhoneInfoContentPanel>() : nullptr;
+    return page && pages == PagesOnScreen::Count ? page->CoveredHeight() : 0;
+}
+
 // What the panels of the selected structure leave to the body. A low one at the side does not push it away; on phones
-// they lie over each other at the foot of the screen.
-engine::Vector2 RoomOfSelection(const engine::Canvas& canvas) {
+// they lie over each other at the foot of the screen. The list of several structures is a tool, and no page.
+engine::Vector2 RoomOfSelection(const engine::Canvas& canvas, PagesOnScreen pages) {
     const auto* panel = SelectPanelController::Instance();
     if (!panel) return {0, 0};
     const engine::Vector2 size = panel->UISize();
-    if (!GlobalState::IsPhone()) return size.y < canvas.GetNode()->Rect()->Height() / 2 ? engine::Vector2(0) : size;
-    if (const auto* page = PanelOfLayout<PhoneInfoContentPanel>(); page && page->CoveredHeight() > 0)
-        return {size.x, page->CoveredHeight()};
+    if (!GlobalState::IsPhone()) {
+        const bool isCounted =
+            pages == PagesOnScreen::Count || UIStateManager::Instance().CurrentState().IsMultiSelectPanelOpened();
+        return isCounted && size.y >= canvas.GetNode()->Rect()->Height() / 2 ? size : engine::Vector2(0);
+    }
+    if (HeightOfPage(pages) > 0) return {size.x, HeightOfPage(pages)};
     const auto* buttons = ModelControlButtonsController::Instance();
     const UIAnimator* animator = buttons ? buttons->UIAnimator() : nullptr;
     return {size.x, animator ? animator->GetShowEndPosition().y + buttons->UISize().y : size.y};
@@ -90,9 +99,9 @@ engine::Vector2 RoomOfSearch() {
     return search ? search->UISize() : engine::Vector2(0);
 }
 
-engine::Vector2 RoomOfLearning() {
+engine::Vector2 RoomOfLearning(PagesOnScreen pages) {
     if (const auto* page = GlobalState::IsPhone() ? PanelOfLayout<PhoneLearningPanelController>() : nullptr)
-        return page->CoveredSize();
+        return pages == PagesOnScreen::Count ? page->CoveredSize() : engine::Vector2(0);
     const auto* panel = PanelOfLayout<LearningPanelController>();
     return panel ? panel->UISize() : engine::Vector2(0);
 }
@@ -101,11 +110,11 @@ bool IsLearning() { return UIStateManager::Instance().CurrentState().GetLearning
 
 // The zone within which the camera keeps what it shows. A phone's bar or page leaves less, and the pins of a bone reach
 // beyond its ends.
-std::string_view NameOfViewZone() {
-    if (IsLearning()) return GlobalState::IsPhone() && RoomOfLearning().y > 0 ? "ViewOverPageZone" : "ViewZone";
+std::string_view NameOfViewZone(PagesOnScreen pages) {
+    if (IsLearning()) return GlobalState::IsPhone() && RoomOfLearning(pages).y > 0 ? "ViewOverPageZone" : "ViewZone";
     const auto* page = GlobalState::IsPhone() ? PanelOfLayout<PhoneInfoContentPanel>() : nullptr;
     const bool hasBar = UIStateManager::Instance().CurrentState().IsMultiSelectPanelOpened();
-    if (page && page->CoveredHeight() == 0) return hasBar ? "ViewOverBarZone" : "ViewZone";
+    if (page && HeightOfPage(pages) == 0) return hasBar ? "ViewOverBarZone" : "ViewZone";
     const auto* info = InfoPanelContentController::Instance();
     const InfoPanelContentType type = info ? info->CurrentInfoType() : InfoPanelContentType::Unknown;
     if (type == InfoPanelContentType::Landmarks || type == InfoPanelContentType::IO) return "ViewWithPinsZone";
@@ -126,14 +135,14 @@ void StayBesideSystems(PanelSizes& sizes) {
         sizes.highRim.x = BesideSidePanel;
 }
 
-PanelSizes SizesOfPanels() {
+PanelSizes SizesOfPanels(PagesOnScreen pages) {
     const engine::Canvas* canvas = CanvasOfLayout();
     if (!canvas) return {};
-    PanelSizes sizes{.selectPanel = RoomOfSelection(*canvas),
-                     .learningPanel = RoomOfLearning(),
+    PanelSizes sizes{.selectPanel = RoomOfSelection(*canvas, pages),
+                     .learningPanel = RoomOfLearning(pages),
                      .globalSearch = RoomOfSearch(),
                      .canvasScale = canvas->ScaleFactor()};
-    if (const engine::Node* zone = canvas->GetNode()->Find(NameOfViewZone())) {
+    if (const engine::Node* zone = canvas->GetNode()->Find(NameOfViewZone(pages))) {
         sizes.lowRim = zone->Rect()->OffsetMin();
         sizes.highRim = -zone->Rect()->OffsetMax();
         StayBesideSystems(sizes);

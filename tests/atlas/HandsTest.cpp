@@ -165,19 +165,24 @@ TEST_F(AtlasProgram, APageOfAPhoneGivesTheViewBack) {
         Press("Selected/Info");
         Press("Chooser/Brief");
     };
+    const auto place = [] {
+        Step(5, 0.1f);
+        return Vector2(GlobalState::MainCamera()->WorldToScreen(Structure("tibia")->WorldBoundsCenter()));
+    };
     TapStructure("tibia");
+    const Vector2 before = place();
     openBrief();
-    const Vector3 above = GlobalState::GetMainCameraPosition();
-    EXPECT_GT(glm::distance(above, home), 5);
-    EXPECT_TRUE(engine::Same(LastingPose().cameraPosition, home));
+    const Vector2 above = place();
+    EXPECT_GT(above.y, before.y + 50);
+    EXPECT_EQ(GlobalState::GetMainCameraPosition(), home);
     Picture("hands-brief");
-    for (const Vector3& place : {home, above}) {
+    for (const Vector2& expected : {before, above}) {
         Press("InfoPage/Card/Header/Lower");  // and raises it again
-        EXPECT_LT(glm::distance(GlobalState::GetMainCameraPosition(), place), 0.01f);
+        EXPECT_LT(glm::distance(place(), expected), 0.1f);
     }
     Drag({200, 1200}, {300, 1200});  // turns the body
     Press("InfoPage/Card/Header/Close");
-    EXPECT_LT(glm::distance(GlobalState::GetMainCameraPosition(), home), 0.01f);
+    EXPECT_LT(glm::distance(place(), before), 10);
     Picture("hands-brief-closed");
 
     openBrief();  // and from there to a page that isolates
@@ -195,9 +200,14 @@ TEST_F(AtlasProgram, APageOfAPhoneLeavesItsRoomToWhatWasFlownToBesideIt) {
         Press("Selected/Info");
         Press("Chooser/Brief");
         TapStructure("tibia");
-        EXPECT_FALSE(IsPresent(flownTo));
+        Step(5, 0.1f);
+        const engine::Bounds tibia = ObjectZoomer::GetBounds({Structure("tibia")});
+        EXPECT_GT(GlobalState::MainCamera()->WorldToScreen(tibia.Min()).y,
+                  NodeAt("InfoPage/Card").Rect()->WorldRect().Max().y);
         Press(std::string("InfoPage/Card/Header/") + end);
+        Step(5, 0.1f);
         EXPECT_TRUE(IsPresent(flownTo)) << end;
+        EXPECT_EQ(GlobalState::MainCamera()->Sheet().scale, 1) << end;
     }
 }
 

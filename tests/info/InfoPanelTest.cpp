@@ -1,5 +1,6 @@
 // Which page the panel shows, and how its tabs lead from one to the next.
 #include "content/registry/HierarchyWrapper.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Button.h"
 #include "info/InfoSteps.h"
 #include "selection/SelectPanelController.h"
@@ -77,10 +78,13 @@ struct InfoPanelTest : InfoSteps {
         EXPECT_EQ(Structure("femur")->SpecialTypeSkeletalHierarchyPart(), PartOfFemur());
         if (!IsPhone()) return;
 
-        const auto farAway = [] { return GlobalState::GetMainCameraPosition().z; };
-        const float whenRaised = farAway();
+        const auto sizeOfBone = [] {
+            Step(5, 0.1f);
+            return GlobalState::MainCamera()->Sheet().scale;
+        };
+        const float whenRaised = sizeOfBone();
         Press("InfoPage/Card/Header/Lower");
-        EXPECT_LT(farAway(), 0.8f * whenRaised) << "the bone fills the room that it has now";
+        EXPECT_GT(sizeOfBone(), 1.25f * whenRaised) << "the bone fills the room that it has now";
         EXPECT_TRUE(IsSeen("ChosenPart"));
         EXPECT_EQ(TextOf("ChosenPart/OfBone/Name"), PartOfFemur()->DecoratedName());
         Picture("info-part");

@@ -1,5 +1,6 @@
 // How the camera moves: transitions, the distance at which structures fit, and the flights to them.
 #include "SmallBody.h"
+#include "body/looks/PassingView.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/camera/ScreenFit.h"
 
@@ -128,8 +129,10 @@ TEST_F(CameraTest, TurnsEndWhereTheyShouldWhateverTheFrameRate) {
     }
 }
 
-TEST_F(CameraTest, FocusBringsTheBodyUprightAndKeepsClearOfPanels) {
-    InteractionServices::Current().panelSizes = [] { return PanelSizes{.selectPanel = {480, 300}}; };
+TEST_F(CameraTest, FocusBringsTheBodyUprightForTheWholeScreenOrBesideThePanelOfAnIsolation) {
+    InteractionServices::Current().panelSizes = [](PagesOnScreen pages) {
+        return pages == PagesOnScreen::Count ? PanelSizes{.selectPanel = {480, 300}} : PanelSizes();
+    };
     body->RotateAround({3, 4, 5}, engine::Up, 70);
     Tap("tibia");  // opens the panel
     const Vector3 stood = Find("tibia")->WorldBoundsCenter();
@@ -137,13 +140,17 @@ TEST_F(CameraTest, FocusBringsTheBodyUprightAndKeepsClearOfPanels) {
     Settle();
     EXPECT_TRUE(engine::Same(body->Rotation(), {1, 0, 0, 0}));
     EXPECT_LT(glm::distance(Find("tibia")->WorldBoundsCenter(), stood), 0.01f);
-    EXPECT_LT(glm::distance(PlaceOf("tibia"), Vector2((1920 - 480) / 2, 540)), 1);
+    EXPECT_LT(glm::distance(PlaceOf("tibia"), Vector2(960, 540)), 1);
     EXPECT_LT(glm::distance(Vector2(Position()), Vector2(stood)), 0.01f) << "it is seen from its front";
 
-    GlobalState::SetIsPhone(true);
-    ObjectZoomer().Zoom(Find("femur"));
-    Settle();
-    EXPECT_LT(glm::distance(PlaceOf("femur"), Vector2(960, 300 + (1080 - 300) / 2)), 1);
+    const PassingScene isolation(PassingScene::Colors::Lasting);
+    for (const bool isPhone : {false, true}) {
+        GlobalState::SetIsPhone(isPhone);
+        ObjectZoomer().Zoom(Find("tibia"));
+        Settle();
+        EXPECT_LT(glm::distance(PlaceOf("tibia"), Vector2(isPhone ? 960 : (1920 - 480) / 2, 540)), 1);
+        EXPECT_LT(glm::distance(Vector2(Position()), Vector2(stood)), 0.01f);
+    }
 }
 
 TEST_F(CameraTest, AMoveThatIsAskedForReplacesTheOneUnderWay) {

@@ -99,11 +99,11 @@ TEST_P(LearningTest, ThePlainerListOfMusclesCanTakeThePlaceOfTheUsualOne) {
     EXPECT_TRUE(IsShown(other->ObjectId()) && !IsShown("m. supraspinatus") && !IsShown("femur"));
     EXPECT_TRUE(Structure("m. deltoideus_CLONED")->IsColorized() && !IsLit("m. deltoideus_CLONED"));
 
-    const engine::Vector3 framed = PresentPose().cameraPosition;
+    const auto framed = View();
     TapRow(RowOf("m. supraspinatus"));
     EXPECT_EQ(Body().SelectedObjects(), ModelObjectList{other});
     EXPECT_TRUE(other->IsColorized() && !Structure("m. deltoideus_CLONED")->IsColorized());
-    EXPECT_EQ(PresentPose().cameraPosition != framed, IsPhone());
+    EXPECT_EQ(View() != framed, IsPhone());
 
     PressButton("Isolate");
     TapRow(RowOf("m. deltoideus"));
@@ -130,14 +130,14 @@ TEST_P(LearningTest, AChapterOfMusclesFollowsRowsAndTheBody) {
             EXPECT_TRUE(free.Contains(GlobalState::MainCamera()->WorldToScreen(corner))) << id;
     }
 
-    const engine::Vector3 framed = PresentPose().cameraPosition;
+    const auto framed = View();
     TapRow(RowOf("m. supraspinatus"));
     EXPECT_EQ(Body().SelectedObjects(), ModelObjectList{Structure("m. supraspinatus")});
     EXPECT_TRUE(IsLit("m. supraspinatus") && !IsLit("m. deltoideus"));
-    EXPECT_EQ(PresentPose().cameraPosition != framed, IsPhone()) << "the lowered page leaves more room";
+    EXPECT_EQ(View() != framed, IsPhone()) << "the lowered page leaves more room";
     EXPECT_EQ(IsLowered(), IsPhone());
     TapRow(RowOf("m. supraspinatus"));
-    EXPECT_NE(PresentPose().cameraPosition, framed);
+    EXPECT_NE(View().first, framed.first);
 
     Select(Structure("femur"));  // not of this chapter
     EXPECT_FALSE(Rows()[RowOf("m. deltoideus")]->IsHighlighted);
@@ -355,13 +355,13 @@ TEST_P(PhoneLearningTest, TheLoweredPageLeavesItsRoomToWhatWasFlownToBesideIt) {
     PressButton("Exit");
 
     Learn(Structure("m. deltoideus"));
-    const SceneSetup besidePage = PresentPose();
+    const float besidePage = View().second.scale;
     PressButton("Isolate");
     Press("LearningPage/Card/Header/Lower");
     PressButton("ShowAll");
     Rest();
     const SceneSetup atChapter = PresentPose();
-    EXPECT_LT(atChapter.cameraPosition.z, besidePage.cameraPosition.z) << "the chapter fills the screen";
+    EXPECT_LT(besidePage, View().second.scale) << "the chapter fills the screen";
     for (int press = 0; press < 2; ++press) Press("LearningPage/Card/Header/Lower");
     Rest();
     EXPECT_TRUE(IsPresent(atChapter));

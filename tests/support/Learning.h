@@ -3,6 +3,7 @@
 
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
+#include "engine/render/Camera.h"
 #include "interaction/camera/ScenePose.h"
 #include "interaction/selection/Selector.h"
 #include "learning/hosts/LearningCore.h"
@@ -17,6 +18,12 @@ protected:
         atlas::ModelObjectList selected = Body().SelectedObjects();
         std::map<std::string, std::string> looks = Looks();
     };
+
+    // What the user sees changes with the camera, and with the page for which the picture makes way.
+    static std::pair<engine::Vector3, engine::SheetPlace> View() {
+        Step(5, 0.1f);
+        return {atlas::PresentPose().cameraPosition, atlas::GlobalState::MainCamera()->Sheet()};
+    }
 
     static atlas::BodyModelManager& Body() { return atlas::BodyModelManager::Instance(); }
     static atlas::LearningSinglePanelController& List() { return *atlas::LearningCore::Instance()->ActiveController(); }

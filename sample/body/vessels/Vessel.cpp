@@ -5,6 +5,7 @@
 
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
+#include "body/skeleton/Openings.h"
 #include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
 
@@ -381,6 +382,12 @@ std::vector<Vec> InBrainRoom(const std::vector<Vec>& way, float radius) {
 std::vector<Vec> OnJaw(const std::vector<Vec>& way, float radius) {
   std::vector<Vec> on = Stretch(way, 0, way.size() - 1);
   for (Vec& p : on) p = Onto(SolidJaw(), p, radius + 0.05f);
+  return on;
+}
+
+std::vector<Vec> OnForehead(float aside, float radius) {
+  std::vector<Vec> on = {glm::mix(OutOf("foramen supraorbitale")[1], OutOf("foramen supraorbitale")[2], 0.72f) + Vec(aside, 0, 0)};
+  for (const Vec p : {Vec(2.6f, 166.4f, 9.2f), Vec(2.62f, 167.1f, 9.0f), Vec(2.66f, 168.0f, 8.8f), Vec(2.7f, 168.9f, 8.4f)}) on.push_back(Onto(SolidSkull(), p + Vec(aside, 0, 0), 0.8f * radius));
   return on;
 }
 

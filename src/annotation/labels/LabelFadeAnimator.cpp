@@ -20,6 +20,11 @@ void LabelFadeAnimator::Fade(bool isHidden) {
     if (_line) _line->CrossFadeAlpha(TargetAlpha(), FadeDuration);
 }
 
+void LabelFadeAnimator::Finish() {
+    if (_canvasGroup) _canvasGroup->SetAlpha(TargetAlpha());
+    if (_line) _line->CrossFadeAlpha(TargetAlpha(), 0);
+}
+
 void LabelFadeAnimator::OnUpdate() {
     if (!_canvasGroup || _canvasGroup->Alpha() == TargetAlpha()) return;
     const float step = engine::Clock::FrameTime() / FadeDuration;

@@ -18,6 +18,7 @@ public:
     bool IsHidden() const { return _isHidden; }
     void FadeIn() { Fade(false); }
     void FadeOut() { Fade(true); }
+    void Finish();  // at once
 
     void OnUpdate() override;
 

@@ -49,6 +49,7 @@ public:
     // --- the box ---
     engine::Vector2 WorldSize() const;
     void ShowAt(const CanvasPlace& place, float scale) override;
+    void SetWaits(bool waits) override;
     CanvasPlace InWindow(const CanvasPlace& own) const override;
     engine::Vector2 SizeElsewhere(engine::Vector2 size) const override;  // larger where the words need it
     void SetSize(engine::Vector2 size, bool validate);
@@ -123,6 +124,7 @@ private:
     void RefreshFreeEnd();
     void UpdateLines();
     bool IsModelAnchorVisible() const;
+    void ShowWhereSeen();
 
     float FontSizeSmall = 24, FontSizeMedium = 30, FontSizeLarge = 40;
     engine::Vector2 MinimumSizeSmall{300, 136}, MinimumSizeMedium{400, 176}, MinimumSizeLarge{500, 216};
@@ -158,6 +160,7 @@ private:
     std::optional<engine::Vector2> _freeEnd;
     bool _isPointerDragged = false;
     bool _isPointerHidden = true;
+    bool _waits = false;
     engine::Ref<LabelFadeAnimator> _fadeAnimator;
     engine::Ref<engine::Polyline> _pointerLineRenderer;
     LabelViewBodyRaycaster _labelViewBodyRaycaster;

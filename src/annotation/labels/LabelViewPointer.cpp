@@ -10,6 +10,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Polyline.h"
 #include "engine/ui/RectTransform.h"
+#include "interaction/camera/Sheet.h"
 #include "ui/theme/Decoration.h"
 #include "ui/widgets/Widgets.h"
 
@@ -194,14 +195,23 @@ bool LabelView::FollowStructure() {
 }
 
 void LabelView::OnLateUpdate() {
+    ShowWhereSeen();
     if (_freeEnd) return RefreshFreeEnd();
     if (!_modelAnchor || !_modelAnchor->SceneNode()) return;
     RefreshWorldAnchor();
     SetActive(ColorizeButton, HasControls() && CanColorize());
-    if (IsModelAnchorVisible())
-        _fadeAnimator->FadeIn();
-    else
-        _fadeAnimator->FadeOut();
+}
+
+void LabelView::ShowWhereSeen() {
+    const bool pointsAway = _modelAnchor && _modelAnchor->SceneNode() && !IsModelAnchorVisible();
+    _waits || pointsAway ? _fadeAnimator->FadeOut() : _fadeAnimator->FadeIn();
+}
+
+// A picture that is taken of the scene does not wait for it to fade in.
+void LabelView::SetWaits(bool waits) {
+    if (std::exchange(_waits, waits) == waits) return;
+    ShowWhereSeen();
+    if (Sheet::Flat::IsThere()) _fadeAnimator->Finish();
 }
 
 }  // namespace atlas

@@ -49,7 +49,7 @@ engine::Vector2 TextLabelCreatorController::DefaultLabelSize(int labelTypeIndex)
 
 // The tool, while it is open, leaves all places to the user.
 void TextLabelCreatorController::OnLateUpdate() {
-    SlideFit::Instance().FollowPicture();
+    SlideFit::Instance().LieOnSheet();
     if (!engine::Single<LabelManager>::Exists() || !LabelManager::Instance().FollowStructures()) return;
     if (!UIStateManager::Instance().CurrentState().IsLabelsPanelOpened()) SlideFit::Instance().Fit();
 }

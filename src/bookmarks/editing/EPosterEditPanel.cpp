@@ -1,5 +1,6 @@
 #include "bookmarks/editing/EPosterEditPanel.h"
 
+#include "annotation/SlideFit.h"
 #include "annotation/labels/LabelManager.h"
 #include "body/model/BodyModelManager.h"
 #include "bookmarks/editing/PreviewFrame.h"
@@ -20,7 +21,6 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
-#include "interaction/camera/PassingMoves.h"
 #include "ui/dialogs/UnsavedEntries.h"
 #include "ui/layout/UprightPlace.h"
 #include "ui/theme/ButtonDecorator.h"
@@ -124,7 +124,8 @@ void EPosterEditPanel::Cancel() {
 
 void EPosterEditPanel::HidePanels() {
     if (!_hiddenZones.empty()) return;
-    PassingMoves::StandAside();  // the picture shows what is stored
+    _flatSheet.emplace();
+    SlideFit::Instance().LieOnSheet();
     LabelManager::Instance().ShowPencils(false);
     for (const ModelObjectPtr& selected : BodyModelManager::Instance().SelectedObjects())
         _unmarked.ShowUnmarked(*selected);
@@ -151,6 +152,7 @@ void EPosterEditPanel::TakePreview(const Image* screen) {
         if (canvas) canvas->SetEnabled(true);
     LabelManager::Instance().ShowPencils(true);
     _unmarked.End();
+    _flatSheet.reset();
     if (!screen) return;
     _image->Show(
         std::make_shared<engine::Texture>(_preview, engine::TextureOptions{.wrap = engine::TextureWrap::Clamp}), true);

@@ -5,6 +5,7 @@
 #include "bookmarks/store/BookmarkFolder.h"
 #include "bookmarks/store/FolderStructure.h"
 #include "common/LocalizationManager.h"
+#include "interaction/camera/Sheet.h"
 #include "ui/panels/PanelController.h"
 
 namespace engine {
@@ -66,7 +67,8 @@ private:
     std::vector<engine::OptionalText> _folderOfOption;
     std::vector<std::pair<engine::Ref<engine::CanvasGroup>, float>> _hiddenZones;  // with the alpha that they had
     std::vector<engine::Ref<engine::Canvas>> _hiddenCanvases;
-    PassingView _unmarked;  // the selection, which no ePoster has
+    PassingView _unmarked;                  // the selection, which no ePoster has
+    std::optional<Sheet::Flat> _flatSheet;  // while the picture is taken, which shows what is stored
 
     engine::Ref<engine::Label> _title, _customIDCaption, _passingNote;
     engine::Ref<engine::Button> _save, _cancel, _delete, _addUserFolder;

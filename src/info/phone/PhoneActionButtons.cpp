@@ -31,7 +31,6 @@ void PhoneSkeletalPanelActionButtons::Render(InfoPanelContentType currentInfoTyp
     }
 }
 
-// An isolation frames the structure above the page, which therefore opens first.
 void PhoneSkeletalPanelActionButtons::Press(const ActionButton& tab) {
     const bool isolates = NeedsIsolation(tab.page);
     if (isolates)
@@ -40,9 +39,7 @@ void PhoneSkeletalPanelActionButtons::Press(const ActionButton& tab) {
         PhoneInfoPanelContentController::EndIsolation();
     SkeletalPanelActionButtons::Press(tab);
     Panel().SetCaption(tab.Key());
-    if (isolates) return;
-    OpenContent();
-    PanelOfLayout<PhoneInfoContentPanel>()->MakeWay();
+    if (!isolates) OpenContent();
 }
 
 void PhoneSkeletalPartsActionButtons::Render(CoverType, bool hasContent) {

@@ -40,18 +40,9 @@ float PhoneInfoContentPanel::CoveredHeight() const {
 
 void PhoneInfoContentPanel::OnVisibilityButtonClick() { _isContentVisible ? Lower() : Raise(); }
 
-void PhoneInfoContentPanel::Lower() {
-    SetContentVisible(false);
-    _way.End();
-}
+void PhoneInfoContentPanel::Lower() { SetContentVisible(false); }
 
-void PhoneInfoContentPanel::Raise() {
-    const bool wasLowered = !_isContentVisible;
-    SetContentVisible(true);
-    if (wasLowered) MakeWay();
-}
-
-void PhoneInfoContentPanel::MakeWay() { _way.Make(BodyModelManager::Instance().SelectedObjects()); }
+void PhoneInfoContentPanel::Raise() { SetContentVisible(true); }
 
 void PhoneInfoContentPanel::OnCloseClick() { PhoneInfoPanelContentController::Leave(); }
 
@@ -64,6 +55,7 @@ void PhoneInfoContentPanel::OnPartRowChosen() {
 void PhoneInfoContentPanel::SetContentVisible(bool isVisible) {
     _lowering.Cancel();
     _isContentVisible = isVisible;
+    isVisible ? _way.Make(BodyModelManager::Instance().SelectedObjects()) : _way.End();
     isVisible ? _selectedPartPanel->Close() : _selectedPartPanel->Show();
     _contentPanelsContainer->Open(isVisible ? UIAnimationState::openState2 : UIAnimationState::openState1);
     _visibilityButton->Switch(!isVisible);
@@ -71,13 +63,12 @@ void PhoneInfoContentPanel::SetContentVisible(bool isVisible) {
 
 void PhoneInfoContentPanel::ClosePanels() {
     _lowering.Cancel();
-    const bool wasOpen = _contentPanelsContainer->IsOpen();
     _infoPanelContentController->SetCaption(PhoneInfoPanelContentController::DefaultCaption);
     _contentPanelsContainer->Close([this] {
         _infoPanelContentController->Close();
         NameIsolatedPart();  // the page has taken its name along
     });
-    if (wasOpen) _way.End();
+    _way.End();
     NameIsolatedPart();
 }
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "interaction/camera/WayForPage.h"
+#include "interaction/camera/Sheet.h"
 
 namespace atlas {
 
@@ -18,7 +18,6 @@ public:
     void Initialize();
     void OnVisibilityButtonClick();
     void OnCloseClick();
-    void MakeWay();               // the raised page covers more than half of the screen
     float CoveredHeight() const;  // in canvas units; nothing while it is closed, lowered, or about to be
 
     BOOST_DESCRIBE_CLASS(PhoneInfoContentPanel, (engine::Component), (OnCloseClick), (),

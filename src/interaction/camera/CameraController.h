@@ -1,5 +1,5 @@
 // Runs the moves of the camera and the body, and keeps how long and in which rhythm they go. As long as one runs, the
-// user cannot turn the body. One stands in the model scene.
+// user cannot turn the body. One stands in the model scene, and moves the sheet along, too.
 #pragma once
 
 #include <functional>

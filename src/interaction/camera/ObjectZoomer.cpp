@@ -2,6 +2,7 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "body/looks/PassingView.h"
 #include "body/looks/Sight.h"
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
@@ -20,6 +21,7 @@
 #include "interaction/camera/Flight.h"
 #include "interaction/camera/PaintedArea.h"
 #include "interaction/camera/ScreenFit.h"
+#include "interaction/camera/Sheet.h"
 #include "interaction/camera/ShowMeshBounds.h"
 #include "state/UIStateManager.h"
 
@@ -32,6 +34,9 @@ using engine::Quaternion;
 using engine::Vector2;
 using engine::Vector3;
 
+namespace {
+
+// What a flight brings before the camera, and how.
 struct Framing {
     ModelObjectList objects;
     ModelObjectList focus;      // among companions that may reach far away
@@ -39,11 +44,7 @@ struct Framing {
     bool isAlone = false;       // nothing else is shown
     bool comesCloser = false;
     float addedDistance = 0;
-    CameraGoal goal{};
-    float coveredHeight = 0;  // of the screen, by a phone's page
 };
-
-namespace {
 
 const Quaternion Upright(1, 0, 0, 0);
 constexpr float CloserModifier = 0.925f;         // of the camera's way to the structure
@@ -63,16 +64,13 @@ struct FlownToPlace {
 
 struct PivotMemory : engine::Object {
     PivotMemory() {
-        BodyModelManager::OnModelObjectsReplaced().Add(this, [this](const ModelObjectMapping&) {
-            lastPivot = nullptr;
-            framing = nullptr;
-        });
+        BodyModelManager::OnModelObjectsReplaced().Add(this,
+                                                       [this](const ModelObjectMapping&) { lastPivot = nullptr; });
     }
     engine::Ref<ModelObject> lastPivot;
     engine::Ref<engine::Node> rotationPivot;
     std::optional<LookedAtPlace> lookedAt;
     std::optional<FlownToPlace> flownTo;
-    FramingPtr framing;
     int flights = 0;
 };
 PivotMemory& Memory() { return engine::Single<PivotMemory>::Instance(); }
@@ -110,10 +108,15 @@ Vector2 CoveredByPanels(const PanelSizes& sizes) {
     return Vector2(width, 0) * sizes.canvasScale;
 }
 
-ScreenFit FitOf(const Camera& camera) {
+// An isolation or a chapter ends with its panel, at whose side a tablet shows it.
+PagesOnScreen PagesOfFlights() {
+    return GlobalState::IsPhone() || PassingScene::Current() == 0 ? PagesOnScreen::Pass : PagesOnScreen::Count;
+}
+
+ScreenFit FitOf(const Camera& camera, PagesOnScreen pages = PagesOfFlights()) {
     const CameraController* controller = CameraController::Instance();
     const auto& panelSizes = InteractionServices::Current().panelSizes;
-    const PanelSizes sizes = panelSizes ? panelSizes() : PanelSizes();
+    const PanelSizes sizes = panelSizes ? panelSizes(pages) : PanelSizes();
     const Vector2 panels = panelSizes ? CoveredByPanels(sizes) : Vector2(0);
     return {.screen = camera.PixelSize(),
             .panels = panels,
@@ -169,18 +172,15 @@ CameraGoal GoalToSee(const Camera& camera, const Bounds& box, float distance) {
 
 // What lies around the middle of the free part of the screen, neither the nearest nor the farthest of it.
 std::optional<engine::MeshHit> LookedAt(const Camera& camera) {
-    constexpr int Steps = 2;           // to each side
-    constexpr float StepShare = 0.1f;  // of what can be seen to each side
-    const ScreenFit fit = FitOf(camera);
-    const glm::mat3 axes = AxesOfPlace(camera);
+    constexpr int Steps = 2;            // to each side
+    constexpr float StepShare = 0.05f;  // of the free part
+    const engine::Rect free = FitOf(camera, PagesOnScreen::Count).FreePart();
+    const float step = StepShare * std::min(free.width, free.height);
     std::vector<engine::MeshHit> hits;
     for (int x = -Steps; x <= Steps; ++x)
-        for (int y = -Steps; y <= Steps; ++y) {
-            const Vector2 aside = fit.Offset(1) + Vector2(x, y) * StepShare * fit.Reach(1);
-            const Vector3 direction = -glm::normalize(axes * Vector3(aside, 1));
-            if (const auto hit = engine::Rays::CastModel({camera.GetNode()->Position(), direction}))
+        for (int y = -Steps; y <= Steps; ++y)
+            if (const auto hit = engine::Rays::CastModel(camera.ScreenRay(free.Center() + step * Vector2(x, y))))
                 hits.push_back(*hit);
-        }
     if (hits.empty()) return std::nullopt;
     const auto middle = hits.begin() + std::ssize(hits) / 2;
     std::ranges::nth_element(hits, middle, {}, &engine::MeshHit::hitDistance);
@@ -192,24 +192,13 @@ bool IsInPicture(const Camera& camera, Vector3 place) {
     return seen.z > 0 && Vector2(seen) == glm::clamp(Vector2(seen), 0.0f, 1.0f);
 }
 
-// What the picture shows of the box.
-std::optional<Bounds> InPictureOf(const Camera& camera, const Bounds& box) {
-    const float distance = camera.WorldToViewport(box.center).z;
-    if (distance <= 0) return std::nullopt;
-    Bounds picture{camera.ViewportToWorld({0, 0, distance})};
-    picture.Encapsulate(camera.ViewportToWorld({1, 1, distance}));
-    picture.extents.z = engine::Infinity;
-    const Vector3 low = glm::max(box.Min(), picture.Min()), high = glm::min(box.Max(), picture.Max());
-    if (low.x >= high.x || low.y >= high.y) return std::nullopt;
-    return Bounds::FromMinMax(low, high);
-}
-
 // The place that the last flight went to, until it has left the middle of the picture, or the camera has left it.
 std::optional<Vector3> FlownTo(const Camera& camera) {
     constexpr float Aside = 0.2f, Farther = 1.5f;
     const std::optional<FlownToPlace>& known = Memory().flownTo;
     const engine::Node* body = Body().BodyModelNode();
     if (!known || !body) return std::nullopt;
+    const Sheet::Flat flat;
     const Vector3 place = body->PointToWorld(known->inBody), seen = camera.WorldToViewport(place);
     const bool isInMiddle = Vector2(seen) == glm::clamp(Vector2(seen), Aside, 1 - Aside);
     const bool isNear = seen.z > 0 && seen.z < Farther * known->distance;
@@ -322,40 +311,6 @@ CameraGoal GoalFor(const Framing& framing, const Camera& camera, const ScreenFit
     return GoalToSee(camera, bounds, distance * (framing.comesCloser ? CloserModifier : 1));
 }
 
-// A tap opens the panel of a tablet, so as little as possible changes: the picture slides aside, and that only when
-// much of the box is covered.
-std::optional<CameraGoal> BesidePanel(const Camera& camera, const Bounds& box) {
-    constexpr float Much = 0.25f, Air = 0.05f;  // of it, and of the screen
-    const ScreenFit fit = FitOf(camera);
-    const float left = fit.lowRim.x, right = fit.screen.x - std::max(fit.highRim.x, fit.panels.x);
-    float low = engine::Infinity, high = -engine::Infinity;
-    for (const Vector3 corner : box.Corners()) {
-        const float x = camera.WorldToScreen(corner).x;
-        low = std::min(low, x), high = std::max(high, x);
-    }
-    if (high - right < Much * (high - low) || low <= left) return std::nullopt;
-    const Vector2 way(std::min(high - right + Air * fit.screen.x, low - left), 0);
-    return CameraGoal{camera.GetNode()->Position(), camera.LensShift() + fit.ShiftToShowAt(fit.screen / 2.0f - way)};
-}
-
-bool IsAbout(const Framing& framing, const ModelObjectList& objects) {
-    return std::ranges::all_of(objects, [&](const ModelObjectPtr& object) {
-        return Contains(framing.focus.empty() ? framing.objects : framing.focus, object);
-    });
-}
-
-bool IsAtLastFraming() {
-    constexpr float SamePlace = 0.01f;
-    return Memory().framing && glm::distance(GoalPose().cameraPosition, Memory().framing->goal.place) < SamePlace;
-}
-
-void Frame(Flight& flight, Framing framing, const ScreenFit& fit, CameraGoal goal) {
-    flight.MoveCamera(goal);
-    framing.goal = goal;
-    framing.coveredHeight = fit.panels.y;
-    Memory().framing = std::make_shared<const Framing>(std::move(framing));
-}
-
 }  // namespace
 
 // --- bounds and pivots ---
@@ -456,7 +411,9 @@ void ObjectZoomer::KeepLookedAt(const ModelObjectList& visible) {
 void ObjectZoomer::TurnAboutThoseAround(const engine::MeshHit& lookedAt, const ModelObjectList& visible) {
     const Camera& camera = *GlobalState::MainCamera();
     const Vector3 middle = lookedAt.hitPoint;
-    const float reach = FitOf(camera).Reach(glm::distance(middle, camera.GetNode()->Position())) / 2;
+    const engine::Rect free = FitOf(camera, PagesOnScreen::Count).FreePart();
+    const float reach = camera.HalfHeight(glm::distance(middle, camera.GetNode()->Position())) *
+                        std::min(free.width, free.height) / camera.PixelSize().y / 2;
     const auto isAround = [&](Vector3 place) { return glm::distance(place, middle) < reach; };
     if (isAround(_pivot)) return;
     ModelObjectList around;
@@ -535,12 +492,12 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
     if (!rotation) {
         const CameraGoal goal = goalAfter(turn);
         const float duration = CameraController::GetSelectionAnimationDuration(flight.Start(), goal.place);
-        Frame(flight, framing, fit, goal);
+        flight.MoveCamera(goal);
         flight.Begin(duration, controller->selectionAnimationCurve);
         return duration;
     }
     flight.TurnBody(*rotation, pivot);
-    if (options.resetModelToDefaultPosition) Frame(flight, framing, fit, goalAfter(turn));
+    if (options.resetModelToDefaultPosition) flight.MoveCamera(goalAfter(turn));
     flight.Begin(controller->isolateTransitionDuration, controller->isolateAnimationCurve);
     return controller->isolateTransitionDuration;
 }
@@ -564,8 +521,7 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
                               .area = PaintedArea::PlacesOf(*object, part),
                               .comesCloser = zoomCloser || ComesCloserOnPhones(*object),
                               .addedDistance = controller->DistanceOffsetForLandmarksZooming()};
-        const ScreenFit fit = FitFor(framing, *camera);
-        Frame(flight, framing, fit, GoalFor(framing, *camera, fit, turn));
+        flight.MoveCamera(GoalFor(framing, *camera, FitFor(framing, *camera), turn));
     }
     flight.Begin(controller->isolateTransitionDuration, controller->isolateAnimationCurve);
     return controller->isolateTransitionDuration;
@@ -581,22 +537,6 @@ void ObjectZoomer::ComeCloserTo(const ModelObjectList& alone) {
 }
 
 int ObjectZoomer::FlightCount() { return Memory().flights; }
-FramingPtr ObjectZoomer::LastFraming() { return Memory().framing; }
-void ObjectZoomer::SetLastFraming(FramingPtr framing) { Memory().framing = std::move(framing); }
-
-void ObjectZoomer::UseLargerRoom() {
-    const Camera* camera = GlobalState::MainCamera();
-    const CameraController* controller = CameraController::Instance();
-    if (!camera || !controller || !IsAtLastFraming()) return;
-    const FramingPtr framed = Memory().framing;
-    if (FitOf(*camera).panels.y >= framed->coveredHeight) return;
-    Flight flight;
-    const ScreenFit fit = FitFor(*framed, *camera);
-    const CameraGoal goal = GoalFor(*framed, *camera, fit, Matrix4(1));
-    Frame(flight, *framed, fit, goal);
-    flight.Begin(CameraController::GetSelectionAnimationDuration(flight.Start(), goal.place),
-                 controller->selectionAnimationCurve);
-}
 
 ModelObjectList ObjectZoomer::WhollyInPicture() {
     const Camera* camera = GlobalState::MainCamera();
@@ -610,20 +550,23 @@ ModelObjectList ObjectZoomer::WhollyInPicture() {
     return inPicture;
 }
 
-std::optional<CameraGoal> ObjectZoomer::Uncover(const ModelObjectList& objects) {
+std::optional<engine::Rect> ObjectZoomer::PlaceInPicture(const ModelObjectList& objects) {
     const Camera* camera = GlobalState::MainCamera();
     if (!camera || objects.empty() || !HasSize(GetBounds(objects))) return std::nullopt;
-    if (GlobalState::IsPhone() && IsAtLastFraming() && IsAbout(*Memory().framing, objects))
-        return GoalFor(*Memory().framing, *camera, FitFor(*Memory().framing, *camera), Matrix4(1));
-    const std::optional<Bounds> inPicture = InPictureOf(*camera, GetBounds(objects));
-    if (!GlobalState::IsPhone()) return inPicture ? BesidePanel(*camera, *inPicture) : std::nullopt;
-    const Bounds bounds = inPicture.value_or(GetBounds(objects));
-    const glm::mat3 axes = AxesOfPlace(*camera);
-    const Vector3 place = glm::transpose(axes) * (camera->GetNode()->Position() - bounds.center);
-    const ScreenFit fit = FitOf(*camera);
-    if (glm::distance(place, fit.WithinRims(place, bounds.Size())) < 0.01f) return std::nullopt;
-    const Vector3 centred(place.x, fit.Offset(place.z).y, place.z);
-    return CameraGoal{bounds.center + axes * fit.WithinRims(centred, bounds.Size()), camera->LensShift()};
+    Vector2 low(engine::Infinity), high(-engine::Infinity);
+    for (const Vector3 corner : GetBounds(objects).Corners()) {
+        const Vector3 place = camera->WorldToScreen(corner);
+        const bool isBehind = place.z <= 0;  // so what is before the camera fills the picture
+        low = glm::min(low, isBehind ? Vector2(0) : Vector2(place));
+        high = glm::max(high, isBehind ? camera->PixelSize() : Vector2(place));
+    }
+    low = glm::max(low, 0.0f), high = glm::min(high, camera->PixelSize());
+    return glm::all(glm::lessThan(low, high)) ? std::optional(engine::Rect::FromCorners(low, high)) : std::nullopt;
+}
+
+engine::Rect ObjectZoomer::Room(PagesOnScreen pages) {
+    const Camera* camera = GlobalState::MainCamera();
+    return camera ? FitOf(*camera, pages).Room() : engine::Rect{};
 }
 
 void ObjectZoomer::LeaveBody() {
@@ -644,8 +587,10 @@ Vector3 ObjectZoomer::ClearOfCards(const ModelObjectList& objects, Vector3 place
     if (!camera || objects.empty() || !HasSize(GetBounds(objects))) return place;
     const Bounds bounds = GetBounds(objects);
     const glm::mat3 axes = AxesOfPlace(*camera);
-    return bounds.center +
-           axes * FitOf(*camera).WithinRims(glm::transpose(axes) * (place - bounds.center), bounds.Size());
+    ScreenFit fit = FitOf(*camera, PagesOnScreen::Count);
+    fit.fieldOfView = 2 * glm::degrees(std::atan(camera->HalfHeight(1)));
+    fit.lensShift = camera->SeenLensShift();
+    return bounds.center + axes * fit.WithinRims(glm::transpose(axes) * (place - bounds.center), bounds.Size());
 }
 
 void ObjectZoomer::KeepInPicture(const std::vector<Vector3>& points) {

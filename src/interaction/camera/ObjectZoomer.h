@@ -11,6 +11,7 @@
 #include "engine/base/Maths.h"
 #include "engine/rays/MeshHit.h"
 #include "engine/scene/Object.h"
+#include "interaction/InteractionServices.h"
 #include "interaction/camera/DirectionTerm.h"
 #include "interaction/camera/Transition.h"
 
@@ -30,10 +31,6 @@ struct FocusOptions {
     bool isAlone = false;  // nothing else is shown
 };
 
-struct CameraGoal;
-struct Framing;  // what a flight has brought before the camera, and how
-using FramingPtr = std::shared_ptr<const Framing>;
-
 class ObjectZoomer {
 public:
     // These replace the moves under way (Flight.h), and return how many seconds they take. What has no size is not
@@ -46,17 +43,11 @@ public:
                          bool wasAlreadyIsolated, bool assumeThereIsTwoSided);
     // Into the middle of the free part of the screen, which they fill alone, unless the user has come closer.
     void ComeCloserTo(const ModelObjectList& alone);
-    // When a phone's page has gone since the last flight, what that has brought before the camera, or is about to,
-    // fills the larger room, unless the camera is elsewhere.
-    static void UseLargerRoom();
-    static int FlightCount();  // of those to something
-    // For who moves the camera back to where that flight had brought it.
-    static FramingPtr LastFraming();
-    static void SetLastFraming(FramingPtr framing);
+    static int FlightCount();                  // of those to something
     static ModelObjectList WhollyInPicture();  // of what is shown, also behind cards
-    // When a card covers what is in the picture of them: where it is seen, up or down from here, and back only as far
-    // as that takes.
-    static std::optional<CameraGoal> Uncover(const ModelObjectList& objects);
+    // Where the screen shows them, in pixels; none when it does not.
+    static std::optional<engine::Rect> PlaceInPicture(const ModelObjectList& objects);
+    static engine::Rect Room(PagesOnScreen pages);  // that the panels leave free, in pixels
     // After a turn about what is selected, the camera may stand within the skull or a limb and cut it open. Then it
     // goes back out of the body.
     static void LeaveBody();

@@ -1,10 +1,13 @@
 #include "interaction/camera/ScenePose.h"
 
+#include "body/looks/PassingView.h"
 #include "body/model/BodyModelManager.h"
+#include "engine/base/Single.h"
 #include "engine/render/Camera.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
-#include "interaction/camera/PassingMoves.h"
+#include "interaction/camera/Sheet.h"
+#include "interaction/camera/WayOfWindow.h"
 
 namespace atlas {
 
@@ -12,6 +15,12 @@ namespace {
 
 bool IsSameShift(engine::Vector2 one, engine::Vector2 other) { return glm::distance(one, other) < 1e-4f; }
 bool IsNear(engine::Vector3 one, engine::Vector3 other) { return glm::distance(one, other) < 0.01f; }
+
+struct Excursions {
+    std::map<int, SceneSetup> posesBefore;  // the first one's lasts
+    int lastId = 0;
+};
+Excursions& TheExcursions() { return engine::Single<Excursions>::Instance(); }
 
 }  // namespace
 
@@ -47,7 +56,12 @@ SceneSetup GoalPose() {
     return pose;
 }
 
-SceneSetup LastingPose() { return PassingMoves::Without(GoalPose()); }
+// What stands before the slide has poses of its own.
+SceneSetup LastingPose() {
+    const std::map<int, SceneSetup>& before = TheExcursions().posesBefore;
+    const SceneSetup pose = before.empty() ? GoalPose() : before.begin()->second;
+    return PassingScene::Current() == 0 ? WayOfWindow::Present().ToSlide(pose) : pose;
+}
 
 bool IsPresent(const SceneSetup& pose) {
     constexpr float SameRotation = 0.999999f;
@@ -78,12 +92,11 @@ void Take(const SceneSetup& pose) {
 SceneSetup TakeOverMoves() {
     const SceneSetup present = PresentPose(), goal = LastingPose();
     CameraController::FinishMoves();
-    PassingMoves::Forget();
     Take(present);
     return goal;
 }
 
-void MoveBackTo(const SceneSetup& lasting, const ModelObjectList& pivotObjects) {
+void MoveBackTo(const SceneSetup& pose, const ModelObjectList& pivotObjects) {
     CameraController* controller = CameraController::Instance();
     engine::Camera* camera = GlobalState::MainCamera();
     engine::Node* body = BodyModelManager::Instance().BodyModelNode();
@@ -94,12 +107,26 @@ void MoveBackTo(const SceneSetup& lasting, const ModelObjectList& pivotObjects) 
             node, rotation, pivot, position, controller->isolateTransitionDuration, controller->isolateAnimationCurve);
     };
     TakeOverMoves();
-    const SceneSetup pose = PassingMoves::SeenInWindow(lasting);
     controller->RunTransitionsAsync(
         {move(body, pose.bodyModelRotation, ObjectZoomer::GetRotationPivot(pivotObjects), pose.bodyModelPosition),
          move(camera->GetNode(), pose.cameraRotation, camera->GetNode()->Position(), pose.cameraPosition),
          Transition::ShiftLens(*camera, pose.lensShift, controller->isolateTransitionDuration,
                                controller->isolateAnimationCurve)});
+    Sheet::PlanAnew();
 }
+
+// --- excursions ---
+
+Excursion::Excursion() : _id(++TheExcursions().lastId) { TheExcursions().posesBefore[_id] = GoalPose(); }
+
+Excursion::~Excursion() {
+    if (!engine::Single<Excursions>::Exists()) return;
+    const auto own = TheExcursions().posesBefore.extract(_id);
+    if (own.empty() || !BodyModelManager::InstanceExists()) return;
+    CameraController::FinishMoves();
+    Take(own.mapped());
+}
+
+void Excursion::ForgetAll() { TheExcursions().posesBefore.clear(); }
 
 }  // namespace atlas

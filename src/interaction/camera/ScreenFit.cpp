@@ -2,6 +2,7 @@
 
 namespace atlas {
 
+using engine::Rect;
 using engine::Vector2;
 using engine::Vector3;
 
@@ -54,14 +55,19 @@ Vector2 ScreenFit::ShiftToShowAt(Vector2 pixel) const { return (screen / 2.0f - 
 
 Vector2 ScreenFit::Offset(float distance) const { return (FreeMiddle() - lensShift * Vector2(1, -1)) * distance; }
 
-float ScreenFit::Reach(float distance) const {
-    const Vector2 free = FreeArea();
-    return HalfHeight(distance) * std::min(free.x, free.y) / screen.y;
+Rect ScreenFit::FreePart() const {
+    const Vector2 free = FreeArea(), middle = screen / 2.0f - FreeMiddle() / SlopeOfPixel() * Vector2(1, -1);
+    return Rect::FromCorners(middle - free / 2.0f, middle + free / 2.0f);
+}
+
+Rect ScreenFit::Room() const {
+    const Vector2 from = glm::max(lowRim, Vector2(0, panels.y));
+    const Vector2 to = glm::max(screen - glm::max(highRim, Vector2(panels.x, 0)), from + screen * SmallestFreeShare);
+    return Rect::FromCorners(from, to);
 }
 
 Vector3 ScreenFit::WithinRims(Vector3 place, Vector3 size) const {
-    const Vector2 from = glm::max(lowRim, Vector2(0, panels.y));
-    const Vector2 to = glm::max(screen - glm::max(highRim, Vector2(panels.x, 0)), from + screen * SmallestFreeShare);
+    const Vector2 from = Room().Min(), to = Room().Max();
     // The edges of the view, as slopes from the camera's axis. Along a slanted one, the box's depth takes room too.
     const Vector2 low = (from - screen / 2.0f) * SlopeOfPixel() + lensShift;
     const Vector2 high = (to - screen / 2.0f) * SlopeOfPixel() + lensShift;

@@ -32,8 +32,8 @@ struct ScreenFit {
     engine::Vector2 ShiftToShowAt(engine::Vector2 pixel) const;
     // In the world, for a camera at this distance: to the right and downwards.
     engine::Vector2 Offset(float distance) const;
-    // How far from the middle of the free part something may be at this distance and still be seen in it.
-    float Reach(float distance) const;
+    engine::Rect FreePart() const;  // that the panels leave of the screen
+    engine::Rect Room() const;      // that all cards leave of it
     // A place of the camera is its offset and its distance. This one, when all of the box is seen from there, within
     // the rims; else as little further back and aside as that takes.
     engine::Vector3 WithinRims(engine::Vector3 place, engine::Vector3 size) const;

@@ -4,7 +4,9 @@
 #include "body/model/BodyModelManager.h"
 #include "engine/base/Single.h"
 #include "engine/render/Camera.h"
-#include "interaction/camera/PassingMoves.h"
+#include "interaction/camera/CameraController.h"
+#include "interaction/camera/ScenePose.h"
+#include "interaction/camera/WayOfWindow.h"
 
 namespace atlas {
 
@@ -28,10 +30,7 @@ void MarkOnly(const ModelObjectList& selected) {
 }  // namespace
 
 SceneBehind::SceneBehind(PassingScene::Colors colors)
-    : _pose(TakeOverMoves()),
-      _framing(ObjectZoomer::LastFraming()),
-      _layers(BodyModelManager::Instance().GetBodySystemVisibilityState()),
-      _passing(colors) {
+    : _pose(TakeOverMoves()), _layers(BodyModelManager::Instance().GetBodySystemVisibilityState()), _passing(colors) {
     Scenes().push_back(this);
 }
 
@@ -39,8 +38,7 @@ SceneBehind::~SceneBehind() { std::erase(Scenes(), this); }
 
 void SceneBehind::MoveBack(const ModelObjectList& pivotObjects) const {
     if (!IsThere()) return;
-    MoveBackTo(_pose, pivotObjects);
-    ObjectZoomer::SetLastFraming(_framing);
+    MoveBackTo(Own() == this ? WayOfWindow::Present().ToWindow(_pose) : _pose, pivotObjects);
 }
 
 void SceneBehind::ComeBack(const SharedModelObjects& selected) {
@@ -67,8 +65,10 @@ void SceneBehind::MoveCamera(engine::Vector3 place) {
         own->_pose.cameraPosition = place;
         return;
     }
-    PassingMoves::StandAside();
-    GlobalState::MainCamera()->GetNode()->SetPosition(place);
+    CameraController::FinishMoves();
+    SceneSetup pose = LastingPose();
+    pose.cameraPosition = place;
+    Take(WayOfWindow::Present().ToWindow(pose));
 }
 
 SelectionState::Visibility SceneBehind::Layers() {

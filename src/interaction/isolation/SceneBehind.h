@@ -4,7 +4,6 @@
 
 #include "body/looks/PassingView.h"
 #include "common/GlobalState.h"
-#include "interaction/camera/ObjectZoomer.h"
 #include "state/SelectionState.h"
 
 namespace atlas {
@@ -32,7 +31,6 @@ private:
     static SceneBehind* Own();
 
     SceneSetup _pose;
-    FramingPtr _framing;
     SelectionState::Visibility _layers;
     PassingScene _passing;
 };

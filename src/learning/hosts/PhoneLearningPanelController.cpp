@@ -1,8 +1,6 @@
 #include "learning/hosts/PhoneLearningPanelController.h"
 
-#include "body/model/BodyModelManager.h"
 #include "learning/hosts/LearningCore.h"
-#include "state/UIStateManager.h"
 #include "ui/widgets/Widgets.h"
 
 namespace atlas {
@@ -19,25 +17,12 @@ void PhoneLearningPanelController::Initialize() {
         if (_isContentVisible) OnVisibilityButton();
     });
     core.Initialize();
-    UIStateManager::Instance().OnSelectionChangedHandler.Add(
-        this, [this](const DeltaState& change) { KeepInSight(change.OldState, change.NewState); });
-}
-
-// After an isolation the structure is among others again, where the raised page may cover it, or the lowered one leaves
-// more room than there was before.
-void PhoneLearningPanelController::KeepInSight(const UIState& before, const UIState& now) {
-    const auto isIsolated = [](const UIState& state) {
-        return state.BodySelectionState() && state.BodySelectionState()->IsIsolationMode();
-    };
-    if (!_learningViewPanel->IsOpen() || !isIsolated(before) || isIsolated(now)) return;
-    _isContentVisible ? _way.Make(now.BodySelectionState()->Selected()) : _way.End();
 }
 
 void PhoneLearningPanelController::ShowPanels() {
     _headerPanel->Open();
     _isolationButtonPanel->Open();
     ShowContent(true);
-    if (BodyModelManager::Instance().SelectedObjects().empty()) _way.Make({});  // else the chapter is framed
 }
 
 void PhoneLearningPanelController::ClosePanels() {
@@ -47,14 +32,11 @@ void PhoneLearningPanelController::ClosePanels() {
     _isolationButtonPanel->Close();
 }
 
-// The raised page keeps in sight what it speaks of, or what there is to select; who lowers it gets his view back.
-void PhoneLearningPanelController::OnVisibilityButton() {
-    ShowContent(!_isContentVisible);
-    _isContentVisible ? _way.Make(BodyModelManager::Instance().SelectedObjects()) : _way.End();
-}
+void PhoneLearningPanelController::OnVisibilityButton() { ShowContent(!_isContentVisible); }
 
 void PhoneLearningPanelController::ShowContent(bool isVisible) {
     _isContentVisible = isVisible;
+    isVisible ? _way.Make({}) : _way.End();
     _learningViewPanel->Open(isVisible ? UIAnimationState::openState2 : UIAnimationState::openState1);
     _visibilityButton->Switch(!isVisible);
 }

@@ -2,13 +2,11 @@
 // lowered to look at the body.
 #pragma once
 
-#include "interaction/camera/WayForPage.h"
+#include "interaction/camera/Sheet.h"
 #include "ui/panels/PhoneSubpanel.h"
 #include "ui/widgets/TwoStatesButton.h"
 
 namespace atlas {
-
-class UIState;
 
 class PhoneLearningView : public PhoneMultipleStateSubpanel {
     BOOST_DESCRIBE_CLASS(PhoneLearningView, (PhoneMultipleStateSubpanel), (), (), ())
@@ -28,7 +26,6 @@ private:
     void ShowPanels();
     void ClosePanels();
     void ShowContent(bool isVisible);
-    void KeepInSight(const UIState& before, const UIState& now);
 
     engine::Ref<PhoneSubpanel> _headerPanel;
     engine::Ref<PhoneSubpanel> _isolationButtonPanel;

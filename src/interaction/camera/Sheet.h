@@ -1,0 +1,51 @@
+// What the user looks at lies on the screen as one sheet: the scene, with the labels, lines and pictures over it. Where
+// a page comes up, the sheet makes way: it shrinks and moves aside, and lies flat again when the page has gone. The
+// camera is the user's alone. What he does to the scene meanwhile is done to it for good, and nobody stores where the
+// sheet lies.
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "state/ModelObjects.h"
+
+namespace atlas {
+
+// Ends with its owner.
+class WayForPage {
+public:
+    WayForPage() = default;
+    ~WayForPage() { End(); }
+    WayForPage(const WayForPage&) = delete;
+    WayForPage& operator=(const WayForPage&) = delete;
+
+    void Make(ModelObjectList objects);  // keeps these in sight, or without any all that is in the picture
+    void End();
+
+private:
+    int _id = 0;  // none before it is made
+};
+
+namespace Sheet {
+
+// In each frame, before anything lies down on it.
+void Step();
+// Where it comes to rest.
+engine::SheetPlace Goal();
+// How much is left of its way, of what was left in the last frame. Whatever lies on it goes along.
+float ShareLeft();
+bool IsMoving();
+void PlanAnew();  // the camera is flying elsewhere
+void Clear();     // for another scene: the pages have gone, and it lies flat at once
+
+// As long as one is there, the sheet lies flat: for whoever looks at the scene as it is stored.
+class Flat {
+public:
+    Flat();
+    ~Flat();
+    Flat(const Flat&) = delete;
+    Flat& operator=(const Flat&) = delete;
+    static bool IsThere();
+};
+
+}  // namespace Sheet
+
+}  // namespace atlas
