@@ -159,10 +159,13 @@ TEST_F(PinsTest, TheFormStandsBesideThePinThatItAsksAbout) {
     Open();
     const engine::Camera& camera = *GlobalState::MainCamera();
     for (const Vector2 corner : {Vector2(1100, 200), {1240, 60}, {950, 250}, {640, 400}}) {
-        const Vector3 middle = Structure("femur")->WorldBoundsCenter();
-        const Vector2 before = camera.WorldToScreen(middle), unit = camera.WorldToScreen(middle + Vector3(1, 1, 0));
-        camera.GetNode()->Translate(Vector3((before - corner) / (unit - before), 0));
         Menus::Choose("Pins");
+        const Vector2 bone = *PlaceOf("femur");
+        const Vector3 there = engine::Rays::CastModel(camera.ScreenRay(bone))->hitPoint;
+        camera.GetNode()->Translate({1, 1, 0});
+        const Vector2 moved = camera.WorldToScreen(there);
+        camera.GetNode()->Translate(Vector3((corner - moved) / (moved - bone), 0));
+        Step();
         Tap(corner);
         ASSERT_EQ(Pins().GetAllPins().size(), 1u);
         const engine::Rect form = NodeAt("Pin/Card").Rect()->WorldRect();

@@ -86,7 +86,7 @@ TEST_F(BodyModelTest, ANameThatNothingAnswersToIsToldWithItsPlace) {
     };
     std::vector<Naming> cases{{"skeletal_hierarchy_parts", "object_id", "nobody here"},
                               {"skeletal_hierarchy_parts", "external_objects", "nobody_here_1", ", object_id", ", ''"},
-                              {"sex_object_data", "object_id", "nobody here"},
+                              {"sex_object_data", "object_id", "nobody here", ", sex", ", 1"},
                               {"region_object_data", "object_id", "nobody here", ", region_id", ", 1"},
                               {"region_object_data", "region_id", "77", ", object_id", ", 'sternum'"},
                               {"region", "name", "nobody here", ", cloned", ", 0"},

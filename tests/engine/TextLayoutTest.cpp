@@ -162,7 +162,7 @@ TEST_F(TextLayoutTest, WhatTheBundledFontsLackComesFromTheSystem) {
     const auto font = Font::Find("OpenSans-Regular");
     const ShapedGlyph none = font->Shape("\U000FFFFE")->glyphs.front();
     const auto pixelsOf = [&](const ShapedGlyph& glyph) { return font->Rasterize(glyph, 24, 0).coverage; };
-    for (const std::string_view text : {"心", "a心", "心 heart"}) {
+    for (const std::string_view text : {"心", "a心", "心heart"}) {
         const std::vector<ShapedGlyph>& glyphs = font->Shape(text)->glyphs;
         for (const ShapedGlyph& glyph : glyphs) EXPECT_NE(pixelsOf(glyph), pixelsOf(none)) << text;
         EXPECT_EQ(std::ranges::count_if(glyphs, [](const ShapedGlyph& glyph) { return glyph.face != 0; }), 1) << text;

@@ -36,9 +36,28 @@ bool IsStructure(const BodyModel& body, const std::string& id) {
 }
 
 // The openings of bones may come later.
-bool IsOpening(const BodyModel& body, const std::string& id) {
+bool IsOpeningOrStructure(const BodyModel& body, const std::string& id) {
     const bool areThere = body.FindBodySystem(BodySystemsType::SkeletalForamen) != nullptr;
-    return !areThere || body.FindForamen(NormalizeName(id));
+    return !areThere || body.FindForamen(NormalizeName(id)) || IsStructure(body, id);
+}
+
+bool IsGroup(const std::string& english) {
+    const auto isCalledSo = [&](const ContentPtr& row) {
+        return row->ModelObjectId().empty() && row->OriginalEnglish() == english;
+    };
+    const auto has = [&](const ContentSystem& system) {
+        const IContent* content = ContentWrapper::Instance().GetContent(system.type);
+        return content && std::ranges::any_of(content->GetMainGroups(), [&](const ContentPtr& main) {
+                   return std::ranges::any_of(content->GetSubGroupObjects(main->MainGroup), isCalledSo);
+               });
+    };
+    return std::ranges::any_of(ContentSystems, has);
+}
+
+// What supplies an organ or lies beside it may be of one side ("ren_l"), or a whole group by its English name.
+bool IsRelated(const BodyModel& body, const std::string& id) {
+    const bool hasSide = id.ends_with("_l") || id.ends_with("_r");
+    return IsStructure(body, hasSide ? id.substr(0, id.size() - 2) : id) || IsGroup(id);
 }
 
 struct NamingColumn {
@@ -71,9 +90,12 @@ std::vector<NamingColumn> ColumnsOf(const ContentSystem& system) {
     std::vector<NamingColumn> columns{{"object_id"}};
     if (system.columns != ContentColumns::Skeletal) columns.push_back({"related_objects"});
     if (system.columns == ContentColumns::PartsAndRelations)
-        columns.insert(columns.end(), {{"blood_supply"}, {"innervation"}, {"syntopy"}});
+        columns.insert(columns.end(),
+                       {{"blood_supply", &IsRelated}, {"innervation", &IsRelated}, {"syntopy", &IsRelated}});
     if (system.columns == ContentColumns::Muscular)
-        columns.insert(columns.end(), {{"bloodsupply_related"}, {"innervation_related"}, {"syntopy_related"}});
+        columns.insert(columns.end(), {{"bloodsupply_related", &IsRelated},
+                                       {"innervation_related", &IsRelated},
+                                       {"syntopy_related", &IsRelated}});
     return columns;
 }
 
@@ -147,7 +169,7 @@ void TellLostTranslations(const BodyModel& body) {
     const auto rows = RowsByKeyRoot();
     const auto isAnswered = [&](const AbstractObjectContent::KeyedRow& row) {
         const std::string id(row.root);
-        if (row.id == 0) return IsStructure(body, id) || IsOpening(body, id);
+        if (row.id == 0) return IsOpeningOrStructure(body, id);
         const auto known = rows.find(row.root);
         return known != rows.end() && known->second.contains(row.id);
     };
@@ -171,7 +193,7 @@ void TellLostNames(const BodyModel& body) {
     }
     for (const ContentSystem& system : ContentSystems)
         if (!system.contentTable.empty()) TellLostStructures(body, system.contentTable, ColumnsOf(system));
-    TellLostStructures(body, "skeletal_hierarchy_parts", {{"object_id"}, {"external_objects", &IsOpening}});
+    TellLostStructures(body, "skeletal_hierarchy_parts", {{"object_id"}, {"external_objects", &IsOpeningOrStructure}});
     for (const std::string_view table : {"sex_object_data", "region_object_data"})
         TellLostStructures(body, table, {{"object_id"}});
     TellLostRegions(body);
