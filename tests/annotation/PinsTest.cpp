@@ -161,10 +161,11 @@ TEST_F(PinsTest, TheFormStandsBesideThePinThatItAsksAbout) {
     for (const Vector2 corner : {Vector2(1100, 200), {1240, 60}, {950, 250}, {640, 400}}) {
         Menus::Choose("Pins");
         const Vector2 bone = *PlaceOf("femur");
-        const Vector3 there = engine::Rays::CastModel(camera.ScreenRay(bone))->hitPoint;
+        const Vector3 middle = Structure("femur")->WorldBoundsCenter();
+        const Vector2 before = camera.WorldToScreen(middle);
         camera.GetNode()->Translate({1, 1, 0});
-        const Vector2 moved = camera.WorldToScreen(there);
-        camera.GetNode()->Translate(Vector3((corner - moved) / (moved - bone), 0));
+        const Vector2 unit = Vector2(camera.WorldToScreen(middle)) - before;
+        camera.GetNode()->Translate(Vector3((corner - bone) / unit - 1.0f, 0));
         Step();
         Tap(corner);
         ASSERT_EQ(Pins().GetAllPins().size(), 1u);

@@ -84,19 +84,20 @@ TEST_F(BodyModelTest, ANameThatNothingAnswersToIsToldWithItsPlace) {
     struct Naming {
         std::string table, column, text, others = "", values = "";  // of the columns that the row needs beside it
     };
-    std::vector<Naming> cases{{"skeletal_hierarchy_parts", "object_id", "nobody here"},
-                              {"skeletal_hierarchy_parts", "external_objects", "nobody_here_1", ", object_id", ", ''"},
-                              {"sex_object_data", "object_id", "nobody here", ", sex", ", 1"},
-                              {"region_object_data", "object_id", "nobody here", ", region_id", ", 1"},
-                              {"region_object_data", "region_id", "77", ", object_id", ", 'sternum'"},
-                              {"region", "name", "nobody here", ", cloned", ", 0"},
-                              {"region", "neighbours", "2:nobody here", ", name, cloned", ", 'thorax', 0"},
-                              {"bodysystem_extension", "object_id", "nobody here", ", system", ", 'Connective'"},
-                              {"bodysystem_extension", "system", "nobody here", ", object_id", ", 'femur'"},
-                              {"hierarchy_muscular", "object_id", "nobody here"},
-                              {"hierarchy_muscular", "texture", "nobody here", ", object_id", ", 'm. pictured'"},
-                              {"LocalizationData", "Key", "venous_4711_english", ", LanguageCode", ", 1"},
-                              {"LocalizationData", "LanguageCode", "77", ", Key", ", 'Menu_Undo'"}};
+    std::vector<Naming> cases{
+        {"skeletal_hierarchy_parts", "object_id", "nobody here"},
+        {"skeletal_hierarchy_parts", "external_objects", "nobody_here_1", ", object_id", ", ''"},
+        {"sex_object_data", "object_id", "nobody here", ", sex", ", 1"},
+        {"region_object_data", "object_id", "nobody here", ", region_id", ", 1"},
+        {"region_object_data", "region_id", "77", ", object_id", ", 'sternum'"},
+        {"region", "name", "nobody here", ", cloned", ", 0"},
+        {"region", "neighbours", "2:nobody here", ", name, cloned", ", 'thorax', 0"},
+        {"bodysystem_extension", "object_id", "nobody here", ", system, layer", ", 'Connective', 1"},
+        {"bodysystem_extension", "system", "nobody here", ", object_id, layer", ", 'femur', 1"},
+        {"hierarchy_muscular", "object_id", "nobody here"},
+        {"hierarchy_muscular", "texture", "nobody here", ", object_id", ", 'm. pictured'"},
+        {"LocalizationData", "Key", "venous_4711_english", ", LanguageCode", ", 1"},
+        {"LocalizationData", "LanguageCode", "77", ", Key", ", 'Menu_Undo'"}};
     for (const std::string system : {"skeleton", "connective", "muscular", "arterial", "venous", "nervous", "cns",
                                      "digestive", "respiratory", "urinary", "endocryn"})
         cases.push_back({"content_" + system, "object_id", "femur,!nobody here"});
