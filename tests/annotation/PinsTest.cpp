@@ -157,26 +157,24 @@ TEST_F(PinsTest, APinIsTappedInMovedNamedAndDeleted) {
 
 TEST_F(PinsTest, TheFormStandsBesideThePinThatItAsksAbout) {
     Open();
-    const engine::Camera& camera = *GlobalState::MainCamera();
-    for (const Vector2 corner : {Vector2(1100, 200), {1240, 60}, {950, 250}, {640, 400}}) {
-        Menus::Choose("Pins");
-        const Vector2 bone = *PlaceOf("femur");
-        const Vector3 middle = Structure("femur")->WorldBoundsCenter();
-        const Vector2 before = camera.WorldToScreen(middle);
-        camera.GetNode()->Translate({1, 1, 0});
-        const Vector2 unit = Vector2(camera.WorldToScreen(middle)) - before;
-        camera.GetNode()->Translate(Vector3((corner - bone) / unit - 1.0f, 0));
+    Menus::Choose("Pins");
+    TapStructure("femur");
+    Press("Pin/Card/Buttons/Confirm");
+    const Node& pin = *PinOn("femur");
+    Node& camera = *GlobalState::MainCamera()->GetNode();
+    for (const Vector2 corner : {Vector2(1100, 200), {1200, 60}, {950, 250}, {640, 400}}) {
+        const Vector2 before = OnScreen(&pin);
+        camera.Translate({1, 1, 0});
+        const Vector2 unit = OnScreen(&pin) - before;
+        camera.Translate(Vector3((corner - before) / unit - 1.0f, 0));
         Step();
-        Tap(corner);
-        ASSERT_EQ(Pins().GetAllPins().size(), 1u);
+        Tap(OnScreen(pin.Find("Line/Head")));
         const engine::Rect form = NodeAt("Pin/Card").Rect()->WorldRect();
-        for (const std::string part : {"Line", "Line/Head"})
-            EXPECT_FALSE(form.Contains(OnScreen(PinOn("femur")->Find(part)))) << corner.x;
+        EXPECT_FALSE(form.Overlaps(Pins().PlaceOnScreen(*Pins().GetAllPins().front(), 1))) << corner.x;
         EXPECT_GE(form.x, 0);
         EXPECT_LE(form.Max().y, 800);
         Picture("pin-form-" + engine::ToText(corner.x));
-        Press("Pin/Card/Buttons/Confirm");
-        Pins().Reset();
+        Press("Pin/Card/Buttons/Close");
     }
 }
 

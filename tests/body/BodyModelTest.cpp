@@ -90,11 +90,11 @@ TEST_F(BodyModelTest, ANameThatNothingAnswersToIsToldWithItsPlace) {
         {"sex_object_data", "object_id", "nobody here", ", sex", ", 1"},
         {"region_object_data", "object_id", "nobody here", ", region_id", ", 1"},
         {"region_object_data", "region_id", "77", ", object_id", ", 'sternum'"},
-        {"region", "name", "nobody here", ", cloned", ", 0"},
+        {"region", "name", "nowhere", ", cloned", ", 0"},
         {"region", "neighbours", "2:nobody here", ", name, cloned", ", 'thorax', 0"},
         {"bodysystem_extension", "object_id", "nobody here", ", system, layer", ", 'Connective', 1"},
         {"bodysystem_extension", "system", "nobody here", ", object_id, layer", ", 'femur', 1"},
-        {"hierarchy_muscular", "object_id", "nobody here"},
+        {"hierarchy_muscular", "object_id", "m. nullus"},
         {"hierarchy_muscular", "texture", "nobody here", ", object_id", ", 'm. pictured'"},
         {"LocalizationData", "Key", "venous_4711_english", ", LanguageCode", ", 1"},
         {"LocalizationData", "LanguageCode", "77", ", Key", ", 'Menu_Undo'"}};
@@ -120,8 +120,9 @@ TEST_F(BodyModelTest, ANameThatNothingAnswersToIsToldWithItsPlace) {
         const std::string named = naming.text.ends_with("nobody here") ? "nobody here" : naming.text;
         const std::string place =
             "table " + naming.table + ", row " + std::to_string(id++) + ", column " + naming.column;
-        EXPECT_THAT(engine::Log::Recorded(), Contains(AllOf(Field(&engine::LogEntry::text, HasSubstr(named)),
-                                                            Field(&engine::LogEntry::node, place))));
+        EXPECT_TRUE(std::ranges::any_of(engine::Log::Recorded(), [&](const engine::LogEntry& entry) {
+            return entry.node == place && entry.text.find(named) != std::string::npos;
+        })) << place;
     }
 }
 
