@@ -120,6 +120,24 @@ std::vector<Vec> RibPath(int number) {
 
 float RibHeight(int number) { return Ribs.at(size_t(number - 1)).height; }
 
+float RibLean(int number) { return number == 1 ? 68.f : number == 2 ? 35.f : 6.f; }
+
+Vec BesideRib(const std::vector<Vec>& path, float along, float lean, float up, float out) {
+  constexpr float Step = 0.02f;
+  const Vec p = CurveAt(path, along), way = glm::normalize(CurveAt(path, std::min(1.f, along + Step)) - CurveAt(path, std::max(0.f, along - Step)));
+  const Vec level = glm::normalize(Vec(way.z, 0, -way.x)), away = level.x * p.x + level.z * (p.z + 1.5f) < 0 ? -level : level, upwards = glm::normalize(Vec(0, 1, 0) - way * way.y);
+  const float angle = glm::radians(lean);
+  return p + (upwards * std::cos(angle) - away * std::sin(angle)) * up + (away * std::cos(angle) + upwards * std::sin(angle)) * out;
+}
+
+Vec BelowRib(int number, float along, float down, float out) {
+  constexpr float Step = 0.02f;
+  const auto border = [&](int rib, float at, float side) { return BesideRib(RibPath(rib), at, RibLean(rib), side * 0.5f * RibHeight(rib), 0); };
+  const Vec from = border(number, along, -1), way = glm::normalize(border(number, along + Step, -1) - border(number, along - Step, -1)), next = border(number + 1, along, 1) - from;
+  const Vec downwards = glm::normalize(next - way * glm::dot(way, next)), away = glm::cross(way, downwards);
+  return from + downwards * down + (away.x * from.x + away.z * (from.z + 1.5f) < 0 ? -away : away) * out;
+}
+
 std::vector<Vec> CostalCartilagePath(int number) {
   const Vec end = RibPath(number).back();
   switch (number) {

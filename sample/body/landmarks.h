@@ -11,7 +11,7 @@ namespace sample::mark {
 inline constexpr Vec NasalSpine{0, 159.85f, 9.2f};
 inline constexpr Vec Eye{3.15f, 163.6f, 6.9f};         // centre of the eyeball, radius 1.2
 inline constexpr Vec EarHole{5.9f, 162.0f, 0.0f};
-inline constexpr Vec Eardrum{3.9f, 161.9f, -0.1f};        // its middle, where the malleus ends
+inline constexpr Vec Eardrum{4.2f, 161.9f, -0.1f};        // its middle, where the malleus ends
 inline constexpr Vec JawJoint{5.0f, 161.6f, 1.3f};
 inline constexpr Vec JawAngle{4.8f, 154.8f, 1.6f};
 inline constexpr Vec Hyoid{0, 152.6f, 4.6f};
@@ -108,6 +108,12 @@ std::vector<Vec> RibPath(int number);
 std::vector<Vec> CostalCartilagePath(int number);
 // How high the rib is (its half thickness is a bit less than half of that).
 float RibHeight(int number);
+// How far its upper border leans towards the lungs, in degrees: the first one lies flat.
+float RibLean(int number);
+// A place beside such a path, `up` and `out` of its middle in the section of a bone that leans so.
+Vec BesideRib(const std::vector<Vec>& path, float along, float lean, float up, float out);
+// A place in the wall between a rib and the next, `down` from the lower border of the upper one and `out` of the middle of both.
+Vec BelowRib(int number, float along, float down, float out);
 
 // ---- hand and foot. Rays 1 to 5: thumb or great toe to little finger or toe.
 // Joints from the base of the metacarpal or metatarsal to the tip: base, knuckle, (middle joint), last joint, tip.

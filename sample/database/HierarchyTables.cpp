@@ -64,7 +64,7 @@ void WriteHierarchyTables(SqliteFile& file, const Atlas& atlas, const Places& pl
         for (const Entry& entry : atlas.entries) {
             if (name == "sensory" ? !Borrows(atlas, entry, system) : entry.system != name) continue;
             const std::vector<std::string> around = Surroundings(entry);
-            const Places::Place focus = places.Focus(entry.id, entry.view);
+            const Places::Place focus = places.Focus(entry);
             file.Row({++id, entry.id, name, int(entry.IsPaired()), Position(entry), entry.level,
                       OrNull(IsolationRegions(entry.regions)), around[0], around[1], around[2], around[3], nullptr,
                       entry.material, entry.texture, nullptr, OrNull(focus.position), OrNull(focus.normal),

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "output/AreaTables.h"
+#include "output/Structures.h"
 #include "sculpt/LabelPoint.h"
 #include "sculpt/Ways.h"
 
@@ -169,13 +170,15 @@ bool Places::IsCoveredBy(const std::string& node, Vec from, Vec direction) const
     return MayMeet(_boxes.at(node), from, direction) && IsBlocked(mesh->second, from, direction);
 }
 
-Places::Place Places::Focus(const std::string& structure, const View& view) const {
-    const auto mesh = _meshes.find(structure);
+Places::Place Places::Focus(const Entry& entry) const {
+    const View& view = entry.view;
+    const auto mesh = _meshes.find(entry.id);
     if (mesh == _meshes.end()) return {};
-    const auto right = _meshes.find(structure + "_CLONED");
+    const auto right = _meshes.find(entry.id + "_CLONED");
     const bool hasOwnRight = right != _meshes.end() && right->second.positions != mesh->second.positions;
     const Vec from = view.from.empty() ? Vec(0, 0, 1) : glm::normalize(ReadPoint(view.from));
-    const LabelPoint label = LabelPointOf(mesh->second, hasOwnRight ? &right->second : nullptr, from);
+    const LabelPoint label =
+        LabelPointOf(mesh->second, hasOwnRight ? &right->second : nullptr, from, IsBranched(entry.system));
     Place place = PlaceAt(label.at, from);
     if (label.isMiddle) place.position.clear();
     if (view.from.empty()) place.normal.clear(), place.bodyRotation.clear();

@@ -27,7 +27,7 @@ public:
     Place Of(const std::string& structure, const NamedPart& part) const;
     Place OfArea(const std::string& structure, const std::string& kind, const std::string& color) const;
     // Where its label points, and from where it is best seen; what the program finds by itself is empty.
-    Place Focus(const std::string& structure, const View& view) const;
+    Place Focus(const Entry& entry) const;
     // The same place, with the body turned so that nothing of the structure lies before it.
     Place InPlainView(const std::string& structure, const Place& place) const;
     // Nor any of its neighbours, and from a side near to that from which the structure is seen best.

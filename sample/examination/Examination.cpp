@@ -155,9 +155,9 @@ std::vector<Fault> FaultsOfShapes(const ExaminedBody& body, const std::string& o
     Print(moved);
 
     const Solids solids(body.structures, all, wanted, body.tables);
-    return Concerning(wanted, {AreasTooSmall(models), WhatIsTorn(body.structures, models), LabelsBeside(models),
-                               UnsoundSurfaces(body.structures, models), FalseCourses(courses, solids),
-                               FaultsAmong(solids, body.tables)});
+    return Concerning(wanted, {AreasTooSmall(models), WhatIsTorn(body.structures, models),
+                               LabelsBeside(body.structures, models), UnsoundSurfaces(body.structures, models),
+                               FalseCourses(courses, solids), FaultsAmong(solids, body.tables)});
 }
 
 // Told at once, before anything is measured. A shape may be looked at before its texts are written.

@@ -93,7 +93,7 @@ std::vector<Fault> WhatIsTorn(const std::vector<Structure>& structures, const st
     return faults;
 }
 
-std::vector<Fault> LabelsBeside(const std::vector<Model>& models) {
+std::vector<Fault> LabelsBeside(const std::vector<Structure>& structures, const std::vector<Model>& models) {
     constexpr float Beside = 0.1f;
     std::vector<Fault> faults;
     for (const Model& model : models) {
@@ -102,7 +102,8 @@ std::vector<Fault> LabelsBeside(const std::vector<Model>& models) {
         Mesh mirrored = right->mesh;
         for (Vec& position : mirrored.positions) position = Mirror(position);
         for (size_t i = 0; i < mirrored.indices.size(); i += 3) std::swap(mirrored.indices[i], mirrored.indices[i + 1]);
-        if (const LabelPoint label = LabelPointOf(model.mesh, &mirrored, {0, 0, 1}); label.off > Beside)
+        const bool isBranched = IsBranched(std::ranges::find(structures, model.id, &Structure::id)->system);
+        if (const LabelPoint label = LabelPointOf(model.mesh, &mirrored, {0, 0, 1}, isBranched); label.off > Beside)
             faults.push_back(
                 {"label beside", model.id, model.id + ": its label points beside it on one side", label.off, label.at});
     }

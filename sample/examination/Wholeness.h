@@ -15,6 +15,6 @@ bool MustBeWhole(const Structure& structure);
 std::vector<Fault> WhatIsTorn(const std::vector<Structure>& structures, const std::vector<Model>& models);
 
 // Pairs whose two shapes have no place in common, so that a label would point beside one of them.
-std::vector<Fault> LabelsBeside(const std::vector<Model>& models);
+std::vector<Fault> LabelsBeside(const std::vector<Structure>& structures, const std::vector<Model>& models);
 
 }  // namespace sample

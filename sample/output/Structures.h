@@ -36,6 +36,10 @@ void RefuseUnknown(const std::string& names, const std::vector<Structure>& struc
 inline constexpr const char* Tissues =
     "skeletal,connective,muscular,arterial,venous,nervous,cns,digestive,respiratory,urogenital,endocryn";
 inline bool IsTissue(const Structure& structure) { return Matches(structure, Tissues); }
+// Vessels and nerves have a trunk, to which their name belongs.
+inline bool IsBranched(const std::string& system) {
+    return system == "arterial" || system == "venous" || system == "nervous";
+}
 std::vector<Structure> ReadStructures(const std::filesystem::path& tables);
 
 // Directory of a system's materials and textures, and name of its node below "BodyModel".

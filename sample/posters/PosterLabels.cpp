@@ -156,6 +156,35 @@ PosterLabels::Marks PosterLabels::PlacesSeen(const Poster::Label& label) const {
     return seen;
 }
 
+// Of a vessel or nerve, only those on its trunk: a branch would be taken for a structure of its own.
+PosterLabels::Marks PosterLabels::OnTrunks(Marks seen) const {
+    constexpr float AboutAsThick = 0.65f;
+    using enum BodySystemsType;
+    std::map<const ModelObject*, std::vector<float>> found;
+    const auto thicknessAt = [this](const Mark& mark) {
+        constexpr float Touching = 0.01f, Deepest = 10;
+        RayShapes own;
+        std::ranges::copy(mark.structure->Shapes(), std::back_inserter(own));
+        const auto front = Rays::CastShapes(own, {_view.camera, glm::normalize(mark.point - _view.camera)});
+        if (!front) return 0.0f;
+        // Surfaces are met from outside alone: from ever deeper, until the far side is.
+        for (float reach = 4 * Touching; reach < Deepest; reach *= 1.3f)
+            if (const auto back = Rays::CastShapes(own, {front->hitPoint - front->hitNormal * reach, front->hitNormal},
+                                                   reach - Touching))
+                return glm::distance(back->hitPoint, front->hitPoint);
+        return 0.0f;
+    };
+    for (Mark& mark : seen) found[mark.structure.get()].push_back(mark.thickness = thicknessAt(mark));
+    for (auto& [structure, all] : found) std::ranges::sort(all);
+    std::erase_if(seen, [&](const Mark& mark) {
+        const bool isBranched =
+            std::ranges::count(std::array{Arterial, Venous, Nervous}, mark.structure->GetParentSystemType());
+        const std::vector<float>& all = found[mark.structure.get()];
+        return isBranched && mark.thickness < AboutAsThick * all[all.size() * 9 / 10];
+    });
+    return seen;
+}
+
 // Without the small pieces that show between other structures, away from where most of it is seen.
 PosterLabels::Marks PosterLabels::InPlainView(Marks seen) const {
     const float apart = glm::length(_view.filled.Size()) / 15;
@@ -183,7 +212,7 @@ PosterLabels::Marks PosterLabels::InPlainView(Marks seen) const {
 PosterLabels::Marks PosterLabels::FindMarks(const Poster::Label& label) const {
     constexpr std::size_t MostChoices = 6;
     constexpr float Apart = 14, WorthOfRoom = 6, ClearEnough = 9, NearlyMost = 0.75f;
-    Marks seen = InPlainView(PlacesSeen(label)), found;
+    Marks seen = InPlainView(OnTrunks(PlacesSeen(label))), found;
     for (Mark& mark : seen) mark.clearWay = ClearWayAround(mark);
     const float clearest = seen.empty() ? 0 : std::ranges::max(seen, {}, &Mark::clearWay).clearWay;
     std::erase_if(seen, [&](const Mark& mark) { return mark.clearWay < std::min(ClearEnough, NearlyMost * clearest); });

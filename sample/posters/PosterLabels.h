@@ -39,6 +39,7 @@ private:
         atlas::ModelObjectPtr structure;
         engine::Vector3 point;
         engine::Vector2 place;
+        float thickness = 0;   // of the structure there
         float remoteness = 0;  // from the middle of what is seen of the structure
         float clearWay = 0;    // to the nearest structure that could be meant instead
         float room = 0;        // to the edges of its structure, and to others like it
@@ -63,6 +64,7 @@ private:
 
     float ClearWayAround(const Mark& mark) const;
     Marks PlacesSeen(const Poster::Label& label) const;
+    Marks OnTrunks(Marks seen) const;
     Marks InPlainView(Marks seen) const;
     Marks FindMarks(const Poster::Label& label) const;
     // How much of its line lies over what other labels speak of, in steps of a few units.

@@ -31,6 +31,7 @@ struct Grain {
     float across = 0;    // centimetres sideways
     float length = 0;    // of the whole fibre; 0 when the body has no fibres
     float spread = 1;    // how far apart the fibres lie, compared with the middle of the body
+    float above = 0;     // centimetres at right angles to `across`, in a round body
 };
 
 // How far a point is from the surface, and from there to the middle of the body: -distance / half says how deep inside

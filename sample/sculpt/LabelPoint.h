@@ -12,8 +12,9 @@ struct LabelPoint {
 };
 
 // The middle, if it lies inside the mesh. Else the place on it that is nearest to the middle and can be seen from the
-// direction, if there is one. The right side of the body uses the mirrored point; where its structure has another
-// shape, `right` is that one, mirrored to the left.
-LabelPoint LabelPointOf(const Mesh& mesh, const Mesh* right, Vec seenFrom);
+// direction, if there is one. Of what branches, as a vessel, a place on the thickest part that is seen: the trunk. The
+// right side of the body uses the mirrored point; where its structure has another shape, `right` is that one, mirrored
+// to the left.
+LabelPoint LabelPointOf(const Mesh& mesh, const Mesh* right, Vec seenFrom, bool isBranched);
 
 }  // namespace sample

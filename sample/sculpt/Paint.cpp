@@ -28,7 +28,7 @@ float Streaks(Vec p, const Grain& g, float width, int seed) {
     constexpr float Finest = 0.1f;
     if (g.length <= 0) return Noise(p / Vec(width, width * 9, width), seed);
     return Smooth(0.6f * Finest, 1.4f * Finest, width * g.spread) *
-           Noise(Vec(g.across / width, g.along * g.length / (width * 14), 0.5f), seed);
+           Noise(Vec(g.across / width, g.along * g.length / (width * 14), 0.5f + g.above / width), seed);
 }
 
 Paint Fibres(Vec p, const Grain& g, Vec light, Vec dark) {

@@ -10,18 +10,30 @@ bool MayMeet(const Box& box, Vec from, Vec direction) {
     return std::max({near.x, near.y, near.z, 0.0f}) <= std::min({far.x, far.y, far.z});
 }
 
+// How far the triangle lies away; 0: elsewhere.
+static float MeetingWith(const Mesh& mesh, size_t corner, Vec from, Vec direction) {
+    const Vec a = mesh.positions[mesh.indices[corner]];
+    const Vec ab = mesh.positions[mesh.indices[corner + 1]] - a, ac = mesh.positions[mesh.indices[corner + 2]] - a;
+    const Vec across = glm::cross(direction, ac);
+    const float area = glm::dot(ab, across), u = glm::dot(from - a, across) / area;
+    if (!(u >= 0 && u <= 1)) return 0;
+    const Vec up = glm::cross(from - a, ab);
+    const float v = glm::dot(direction, up) / area;
+    return v >= 0 && u + v <= 1 ? std::max(glm::dot(ac, up) / area, 0.0f) : 0;
+}
+
 bool IsBlocked(const Mesh& mesh, Vec from, Vec direction) {
-    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
-        const Vec a = mesh.positions[mesh.indices[i]];
-        const Vec ab = mesh.positions[mesh.indices[i + 1]] - a, ac = mesh.positions[mesh.indices[i + 2]] - a;
-        const Vec across = glm::cross(direction, ac);
-        const float area = glm::dot(ab, across), u = glm::dot(from - a, across) / area;
-        if (!(u >= 0 && u <= 1)) continue;
-        const Vec up = glm::cross(from - a, ab);
-        const float v = glm::dot(direction, up) / area;
-        if (v >= 0 && u + v <= 1 && glm::dot(ac, up) / area > 0) return true;
-    }
+    for (size_t i = 0; i < mesh.indices.size(); i += 3)
+        if (MeetingWith(mesh, i, from, direction) > 0) return true;
     return false;
+}
+
+float DepthOf(const Mesh& mesh, Vec from, Vec direction) {
+    float nearest = 0;
+    for (size_t i = 0; i < mesh.indices.size(); i += 3)
+        if (const float at = MeetingWith(mesh, i, from, direction); at > 0 && (nearest == 0 || at < nearest))
+            nearest = at;
+    return nearest;
 }
 
 namespace {

@@ -9,6 +9,7 @@ namespace sample {
 
 bool MayMeet(const Box& box, Vec from, Vec direction);
 bool IsBlocked(const Mesh& mesh, Vec from, Vec direction);
+float DepthOf(const Mesh& mesh, Vec from, Vec direction);  // to the nearest surface there; 0: there is none
 
 // Whether something lies in this direction from there.
 using Cover = std::function<bool(Vec from, Vec direction)>;

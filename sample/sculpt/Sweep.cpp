@@ -30,6 +30,7 @@ struct Curve {
     Box bounds;
     float length = 0;
     float thinnest = 1e6f;  // measured in the middle of the spans, as ends may be pointed
+    float widest = 0, deepest = 0;
 };
 
 // The curve as short straight pieces, kept coordinate by coordinate, so that several are looked at in one go.
@@ -143,8 +144,11 @@ public:
     }
 
     Grain GrainAt(Vec p) const override {
+        // By the direction from the middle alone: where the surface cuts through the depth, fibres would close to
+        // rings, as in wood.
         const Local l = Locate(p);
-        return {l.along, l.a + 1.7f * l.b, _curve->length};
+        const Vec2 out = glm::normalize(Vec2(l.a / l.width, l.b / l.depth) + 1e-6f);
+        return {l.along, out.x * _curve->widest, _curve->length, l.width / _curve->widest, out.y * _curve->deepest};
     }
 
     float Thinnest() const override { return _curve->thinnest; }
@@ -272,6 +276,8 @@ Field Sweep(const std::vector<Station>& stations, const SweepStyle& style) {
         }
         curve->length += span.length;
         curve->thinnest = std::min({curve->thinnest, 2 * span.width.At(0.5f), 2 * span.depth.At(0.5f)});
+        curve->widest = std::max({curve->widest, span.width.At(0), span.width.At(1)});
+        curve->deepest = std::max({curve->deepest, span.depth.At(0), span.depth.At(1)});
         curve->spans.push_back(span);
     }
     return Field(std::make_shared<SweepNode>(curve, std::move(pieces)));

@@ -502,11 +502,11 @@ TEST_P(LearningTest, TapsGoThroughWhatTheChapterHasFaded) {
     EXPECT_EQ(Body().SelectedObjects(), ModelObjectList{Structure("gl. vesiculosa")});
 }
 
-TEST_P(PhoneLearningTest, AUrogenitalRowIsLitOnlyAfterItWasTapped) {
+TEST_P(PhoneLearningTest, AUrogenitalRowIsLitFromTheStart) {
     Open();
     Learn(Structure("vesica urinaria"));
     const int row = RowOf("vesica urinaria");
-    EXPECT_FALSE(Rows()[row]->IsHighlighted);
+    EXPECT_TRUE(Rows()[row]->IsHighlighted && IsLit("vesica urinaria"));
     TapRow(row);
     Picture("learning-urogenital");
     EXPECT_TRUE(Rows()[row]->IsHighlighted && IsLit("vesica urinaria"));

@@ -9,7 +9,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "interaction/selection/Selector.h"
 #include "support/AtlasProgram.h"
-#include "support/BestSide.h"
+#include "support/ShownSide.h"
 
 using namespace atlas;
 using namespace engine;
@@ -62,7 +62,7 @@ TEST_P(IsolationSweep, TheBonesAroundAStructureLeaveItInView) {
             Settle();
             EXPECT_GT(SeenShareOf(*structure), 0.15f) << structure->ObjectId();
             EXPECT_GT(ShareOfHeight(*structure), 0.015f) << structure->ObjectId();
-            EXPECT_GT(support::ShareOfBestSide(*structure), 1 / 3.0f) << structure->ObjectId();
+            EXPECT_EQ(support::FaultOfSide(*structure), "") << structure->ObjectId();
             Picture("isolated-" + structure->ObjectId());
             body.DoDeisolate();
             Settle();

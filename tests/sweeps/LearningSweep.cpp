@@ -94,6 +94,26 @@ TEST_P(LearningSweep, AChapterOpensWithAllItsBonesAndNoneOfTheOneBefore) {
     EXPECT_THAT(shown(), testing::Not(testing::Contains(testing::AnyOf("os naviculare", "os cuboideum", "talus"))));
 }
 
+TEST_P(LearningSweep, TheRowOfWhatItWasOpenedFromIsMarked) {
+    Open();
+    std::set<std::string> unmarked;
+    for (const auto& [id, object] : Body().GetBodyModel().ModelObjects) {
+        if (!object->IsFinalBodyObject() || object->IsCloned() || !object->IsVisibleInSex() ||
+            !RowSystemOf(object->Texts().get()))
+            continue;
+        Learn(object);
+        const auto isMarked = [&](const LearningCellModelPtr& row) {
+            const std::vector<std::string> ids =
+                row->Content() ? row->Content()->ModelObjectIds() : std::vector<std::string>();
+            return row->IsHighlighted && std::ranges::count(ids, id) > 0;
+        };
+        if (std::ranges::none_of(Rows(), isMarked)) unmarked.insert(id);
+        LearningCore::Instance()->Exit();
+        Settle();
+    }
+    EXPECT_THAT(unmarked, testing::IsEmpty());
+}
+
 TEST_P(LearningSweep, MusclesNeverFloatWithoutTheirBones) {
     Open();
     Learn(Structure("m. splenius capitis"));

@@ -8,9 +8,10 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "interaction/SceneCommands.h"
-#include "support/BestSide.h"
+#include "interaction/camera/ClearSide.h"
 #include "support/Learning.h"
 #include "support/Menus.h"
+#include "support/ShownSide.h"
 
 using namespace atlas;
 
@@ -143,12 +144,12 @@ TEST_P(SightSweep, WhatTheSearchFinds) {
     ExpectFewer(hidden, 60, structures.size());
 }
 
-// At least a third of what the best of all sides shows, among the bones and among everything.
-TEST_P(SightSweep, NothingFoundIsSeenFromAPoorSide) {
+// Among the bones and among everything.
+TEST_P(SightSweep, WhatIsFoundIsSeenFromTheSideOfABook) {
     if (IsPhone()) return;
     Open();
     for (const bool isAllShown : {false, true}) {
-        Hidden poor;
+        Hidden wrong;
         for (const ModelObjectPtr& structure : Structures()) {
             SceneCommands::ResetAllEnvironment();
             if (isAllShown) ShowAllLayers();
@@ -156,11 +157,13 @@ TEST_P(SightSweep, NothingFoundIsSeenFromAPoorSide) {
             if (!IsSeen("Search")) Menus::Choose("Search");
             Search(structure);
             EXPECT_NEAR(Body().BodyModelNode()->UpAxis().x, 0, 0.01f) << structure->ObjectId();
-            const float share = support::ShareOfBestSide(*structure);
-            if (share < 1 / 3.0f && !IsClosedInByBone(*structure))
-                poor.push_back(engine::Format("{0} {1:0.00}", structure->ObjectId(), share));
+            EXPECT_EQ(DepthWithinBody(GlobalState::GetMainCameraPosition(), engine::Forward), 0)
+                << structure->ObjectId() << " is looked at from within the body";
+            if (const std::string fault = support::FaultOfSide(*structure); !fault.empty())
+                wrong.push_back(structure->ObjectId() + " " + fault);
+            Picture((isAllShown ? "found-among-all-" : "found-") + structure->ObjectId());
         }
-        EXPECT_EQ(engine::Join(poor, ", "), "");
+        EXPECT_EQ(engine::Join(wrong, "\n"), "");
     }
 }
 

@@ -9,4 +9,11 @@ const Field& BrainCore();   // what the hemispheres cover: corpus callosum, thal
 const Field& Hemisphere();  // the left one, without its folds
 const Field& UnderTent();   // the cerebellum's place, below the occipital lobes
 
+// The ways of the great arteries between the lobes, which leave them room: from the ring at the base into the lateral furrow, around the
+// corpus callosum, and around the midbrain.
+inline constexpr Vec ArterialRing{1.4f, 165.0f, 1.1f}, BasilarTop{0, 164.1f, -0.2f};
+const std::vector<Vec>& MiddleCerebralWay();
+const std::vector<Vec>& AnteriorCerebralWay();
+const std::vector<Vec>& PosteriorCerebralWay();
+
 }  // namespace sample

@@ -53,11 +53,13 @@ const Folds& Gyri() {
 }
 
 // ---- the lobes, each outside of the earlier ones
-constexpr Vec InsulaCentre{3.9f, 167.1f, 0.1f};
-float Insula(Vec p) { return Ellipsoid(InsulaCentre, {0.9f, 1.4f, 2.2f})(p); }
+constexpr Vec InsulaCentre{4.1f, 167.1f, 0.1f};
+float Insula(Vec p) { return Ellipsoid(InsulaCentre, {0.7f, 1.4f, 2.2f})(p); }
 float Temporal(Vec p) {
-  const float stem = std::max(p.y - 165.8f, p.z - 3.8f) + Wave(p);  // it hangs below the frontal lobe
-  return std::max(std::min(Lateral(p), stem), -ParietoOccipital(p));
+  const float inner = std::min(std::max(1.75f - 2 * std::max(-0.4f - p.z, 0.f), 1.25f) - p.x, p.y - 165);  // beside the crossing of the optic nerves and the midbrain
+  const float top = 165.8f + 0.6f * Smooth(2.3f, 3.0f, p.x) * Smooth(4.9f, 4.5f, p.x) * Smooth(0.8f, 0.3f, p.z);  // up to the insula
+  const float stem = std::max(p.y - top, p.z - 3.8f) + Wave(p);  // it hangs below the frontal lobe
+  return std::max({std::min(Lateral(p), stem), inner + Wave(p), -ParietoOccipital(p)});
 }
 float Occipital(Vec p) { return ParietoOccipital(p); }
 float Frontal(Vec p) { return -Central(p); }
@@ -65,7 +67,11 @@ float Parietal(Vec) { return -1; }
 
 Field Lobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Insula, Temporal, Occipital, Frontal, Parietal};
-  static const Field folded = Hemisphere().Ridged([](Vec p) { return -0.27f * (1 - Gyri()(p)); }, 0.27f);
+  static const Field folded = [] {
+    const Field arteries = JoinAll({Tube(MiddleCerebralWay(), 0.21f, 0.18f), Tube(AnteriorCerebralWay(), 0.18f, 0.12f), Tube(PosteriorCerebralWay(), 0.18f, 0.14f)});
+    const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.03f), FieldOf("tractus olfactorius").Grown(0.03f)});
+    return Hemisphere().Ridged([](Vec p) { return -0.27f * (1 - Gyri()(p)); }, 0.27f).Carve(arteries.Join(inner), 0.05f);
+  }();
   constexpr float Seam = 0.012f;
   const auto outside = [lobe](Vec p) {
     float d = Lobes[lobe](p) + Seam;
@@ -83,7 +89,7 @@ float InsulaGyri(Vec p) {
 
 Field InsularLobe() {
   // The border goes to the neighbours; what is seen is its outer face.
-  return Ellipsoid(InsulaCentre, {0.88f, 1.38f, 2.18f}).Ridged([](Vec p) { return -0.2f * Smooth(0.55f, 0, InsulaGyri(p)) * Smooth(3.6f, 4.1f, p.x); }, 0.2f);
+  return Ellipsoid(InsulaCentre, {0.68f, 1.38f, 2.18f}).Ridged([](Vec p) { return -0.2f * Smooth(0.55f, 0, InsulaGyri(p)) * Smooth(3.6f, 4.1f, p.x); }, 0.2f);
 }
 
 Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605B"), glm::mix(Colour("E0BDAE"), Colour("D6AB9D"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4)), Smooth(0, 0.45f, p.x > 3.6f ? InsulaGyri(p) : 1.f)), 0}; }
@@ -100,7 +106,7 @@ Field BesideSaddle() {
 
 const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).Sharp(20).Painted(CortexPaint); };
-  list.Add("insula", 600, InsularLobe).Sharp(20).Painted(InsulaPaint);
+  list.Add("insula", 440, InsularLobe).Sharp(20).Painted(InsulaPaint);
   lobe("lobus temporalis", 2180, 1);
   lobe("lobus occipitalis", 1500, 2);
   lobe("lobus frontalis", 3400, 3);
@@ -109,13 +115,32 @@ const Shapes shapes([](ShapeList& list) {
 
 }  // namespace
 
+const std::vector<Vec>& MiddleCerebralWay() {
+  static const std::vector<Vec> way = {ArterialRing, {2.6f, 165.55f, 1.2f}, {3.9f, 165.65f, 1.3f}, Onto(BrainRoom(), {5.3f, 165.6f, 1.4f}, -0.16f)};
+  return way;
+}
+const std::vector<Vec>& AnteriorCerebralWay() {
+  static const std::vector<Vec> way = [] {
+    std::vector<Vec> all = {ArterialRing, {0.8f, 165.05f, 1.8f}, {0.3f, 165.25f, 2.3f}, {0.17f, 165.8f, 2.9f}};
+    for (const Vec p : {Vec(0.17f, 166.9f, 3.5f), Vec(0.17f, 167.5f, 4.6f), Vec(0.16f, 168.6f, 4.9f), Vec(0.16f, 169.6f, 4.2f), Vec(0.15f, 170.2f, 2.6f), Vec(0.14f, 170.5f, 0.2f), Vec(0.13f, 169.5f, -2.8f)}) all.push_back(Onto(FieldOf("corpus callosum"), p, 0.17f));
+    return all;
+  }();
+  return way;
+}
+const std::vector<Vec>& PosteriorCerebralWay() {
+  static const std::vector<Vec> way = {BasilarTop, {1.1f, 164.25f, -0.2f}, {1.75f, 164.7f, -1.2f}, {1.45f, 165.2f, -2.6f}, {0.75f, 166.2f, -3.7f}, {0.2f, 167.2f, -4.4f}};
+  return way;
+}
+
+// The arteries on its surface need room below the bone.
 const Field& Hemisphere() {
   static const Field hemisphere = [] {
     const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {7.0f, 6.8f, 8.9f}).Join(Ellipsoid({3.4f, 168.8f, -2.6f}, {3.5f, 4.6f, 5.0f}), 1.0f).Keep(HalfSpace({0, 165.8f, 0}, {0, -1, 0.04f}), 1.8f);
     const Field rear = Ellipsoid({2.2f, 166.4f, -4.8f}, {3.8f, 3.6f, 3.6f});
     const Field temporal = Sweep({{{3.5f, 164.2f, 1.5f}, 2.0f}, {{4.1f, 164.6f, -0.4f}, 2.2f}, {{4.2f, 165.4f, -3.0f}, 2.5f}, {{3.6f, 166.2f, -5.0f}, 2.5f}});
+    const Field base = Ellipsoid({1.6f, 166.35f, 1.6f}, {2.4f, 1.05f, 2.2f});  // in front of the midbrain, up to the crossing of the optic nerves
     const Field hinge = Ellipsoid({3.8f, 165.5f, 1.3f}, {2.3f, 1.7f, 2.5f});
-    return upper.Join(rear, 1.0f).Join(hinge, 0.8f).Join(temporal, 0.7f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.4f).Carve(BesideSaddle(), 0.25f).Keep(BrainRoom().Grown(-0.05f), 0.2f).Keep(HalfSpace({0.1f, 0, 0}, {-1, 0, 0}), 0.3f).Cached(0.2f);
+    return upper.Join(rear, 1.0f).Join(base, 0.6f).Join(hinge, 0.8f).Join(temporal, 0.7f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.2f).Carve(BesideSaddle(), 0.25f).Keep(HalfSpace({0, 167.8f, 8.0f}, {0, -1, 1}), 1.8f).Keep(BrainRoom().Grown(-0.24f), 0.2f).Keep(HalfSpace({0.12f, 0, 0}, {-1, 0, 0}), 0.3f).Cached(0.2f);
   }();
   return hemisphere;
 }

@@ -6,15 +6,16 @@ namespace sample {
 namespace {
 
 Field Callosum() {
-  return Sweep({{{0, 166.5f, 2.8f}, 0.5f, 0.12f}, {{0, 166.9f, 3.8f}, 0.8f, 0.25f}, {{0, 168.2f, 4.2f}, 1.1f, 0.42f}, {{0, 169.5f, 2.7f}, 1.2f, 0.3f}, {{0, 169.9f, 0.4f}, 1.2f, 0.26f}, {{0, 169.3f, -1.9f}, 1.2f, 0.3f}, {{0, 168.1f, -3.3f}, 1.1f, 0.5f}});
+  return Sweep({{{0, 166.4f, 1.7f}, 0.35f, 0.07f}, {{0, 166.8f, 2.1f}, 0.4f, 0.09f}, {{0, 167.3f, 2.8f}, 0.5f, 0.13f}, {{0, 167.65f, 3.6f}, 0.8f, 0.27f}, {{0, 168.6f, 4.1f}, 1.1f, 0.42f}, {{0, 169.6f, 2.7f}, 1.2f, 0.3f}, {{0, 169.9f, 0.4f}, 1.2f, 0.26f}, {{0, 169.3f, -1.9f}, 1.2f, 0.3f}, {{0, 168.1f, -3.3f}, 1.1f, 0.5f}});
 }
 
-// Its back end, the pulvinar, is a cushion that overhangs the midbrain.
-Field Thalamus() { return Ellipsoid({0.98f, 166.75f, -0.7f}, {0.75f, 0.9f, 1.6f}, {0, 16, 0}).Join(Ellipsoid({1.4f, 166.7f, -1.9f}, {0.75f, 0.72f, 0.75f}), 0.5f); }
+// The two lie close together in front and part to the back, where each ends in a cushion that overhangs the midbrain.
+Field Thalamus() { return Ellipsoid({1.03f, 166.75f, -0.7f}, {0.72f, 0.9f, 1.6f}, {0, -20, 0}).Join(Ellipsoid({1.55f, 166.7f, -1.85f}, {0.75f, 0.72f, 0.75f}), 0.5f); }
 
 Field LateralVentricle() {
   const Field arch = Sweep({{{0.95f, 167.7f, 3.0f}, 0.45f, 0.75f}, {{0.8f, 168.9f, 0.8f}, 0.6f, 0.33f}, {{1.1f, 168.3f, -1.9f}, 0.7f, 0.45f}, {{2.1f, 166.9f, -3.5f}, 0.7f}, {{3.3f, 165.3f, -2.3f}, 0.42f}, {{3.7f, 164.4f, 0.0f}, 0.32f}, {{3.5f, 164.1f, 1.4f}, 0.2f}});
-  return arch.Join(Sweep({{{2.0f, 167.0f, -3.5f}, 0.65f}, {{1.8f, 166.6f, -4.9f}, 0.4f}, {{1.7f, 166.4f, -6.0f}, 0.14f}}), 0.4f);
+  const Field toThird = Tube({{0.75f, 168.5f, 0.9f}, {0.45f, 167.75f, 1.05f}, {0.06f, 167.1f, 0.95f}}, 0.2f, 0.13f);  // between the column of the fornix and the thalamus
+  return arch.Join(toThird, 0.15f).Join(Sweep({{{2.0f, 167.0f, -3.5f}, 0.65f}, {{1.8f, 166.6f, -4.9f}, 0.4f}, {{1.7f, 166.4f, -6.0f}, 0.14f}}), 0.4f);
 }
 
 Field Fornix() {
@@ -27,14 +28,18 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("thalamus", 400, Thalamus);
   list.Add("ventriculus lateralis", 560, LateralVentricle);
   list.Add("fornix", 420, Fornix);
-  list.Add("nucleus caudatus", 380, [] { return Sweep({{{1.6f, 167.9f, 2.7f}, 0.55f, 0.75f}, {{1.8f, 168.8f, 1.0f}, 0.42f}, {{2.0f, 168.7f, -1.2f}, 0.28f}, {{2.8f, 167.3f, -3.3f}, 0.2f}, {{3.8f, 165.5f, -2.0f}, 0.17f}, {{3.7f, 164.7f, 0.4f}, 0.13f}}); });
-  list.Add("putamen", 320, [] { return Ellipsoid({2.9f, 166.7f, 0.7f}, {0.55f, 1.15f, 1.8f}, {0, 8, -8}); });
+  list.Add("nucleus caudatus", 380, [] { return Sweep({{{1.75f, 167.6f, 2.6f}, 0.6f, 0.9f}, {{1.8f, 168.8f, 1.0f}, 0.42f}, {{2.0f, 168.7f, -1.2f}, 0.28f}, {{2.8f, 167.3f, -3.3f}, 0.2f}, {{3.8f, 165.5f, -2.0f}, 0.17f}, {{3.7f, 164.7f, 0.4f}, 0.13f}}); });
+  list.Add("putamen", 320, [] { return Ellipsoid({2.85f, 166.7f, 0.75f}, {0.52f, 1.15f, 1.8f}, {0, -14, -6}); });
   list.Add("hippocampus", 380, [] { return Sweep({{{2.95f, 164.1f, 1.3f}, 0.5f, 0.45f}, {{2.9f, 164.0f, -0.2f}, 0.5f, 0.45f}, {{2.7f, 165.0f, -2.1f}, 0.4f}, {{1.7f, 166.7f, -3.2f}, 0.2f}}).Ridged([](Vec p) { return 0.05f * std::sin(p.x * 14) * Smooth(0.3f, 1.2f, p.z); }, 0.05f); });
   list.Add("corpus amygdaloideum", 200, [] { return Sweep({{{3.0f, 164.25f, 1.1f}, 0.12f}, {{2.85f, 164.45f, 1.6f}, 0.5f, 0.45f}, {{2.65f, 164.7f, 2.1f}, 0.48f, 0.42f}, {{2.45f, 165.0f, 2.6f}, 0.1f}}); });
   list.Add("hypothalamus", 300, [] {
-    return Ellipsoid({0, 165.1f, 0.4f}, {0.62f, 0.7f, 1.1f}).Join(Capsule({0, 164.8f, 1.1f}, {0, 164.2f, 1.5f}, 0.3f, 0.12f), 0.3f).Join(Ellipsoid({0.24f, 164.5f, -0.2f}, {0.2f, 0.2f, 0.2f}).Symmetric(), 0.1f);
+    return Ellipsoid({0, 165.1f, 0.4f}, {0.75f, 0.7f, 1.15f}).Join(Capsule({0, 164.8f, 1.1f}, {0, 164.2f, 1.5f}, 0.3f, 0.12f), 0.3f).Join(Ellipsoid({0.24f, 164.42f, -0.2f}, {0.22f, 0.22f, 0.22f}).Symmetric(), 0.1f);
   });
-  list.Add("ventriculus tertius", 220, [] { return Plate({{-2.2f, 166.6f}, {-1.2f, 167.3f}, {0.6f, 167.2f}, {1.5f, 166.4f}, {1.3f, 165.2f}, {0.4f, 164.8f}, {-0.8f, 165.9f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.24f, .rounding = 0.1f}); }).Detail(0.08f);
+  list.Add("ventriculus tertius", 260, [] {
+    // The aqueduct leads on through the midbrain.
+    const Field aqueduct = Tube({{0, 166.5f, -1.8f}, {0, 165.9f, -2.0f}, {0, 164.9f, -2.02f}, {0, 164.1f, -2.3f}, {0, 163.6f, -2.72f}}, 0.12f);
+    return Plate({{-2.2f, 166.6f}, {-1.2f, 167.3f}, {0.6f, 167.25f}, {1.5f, 166.4f}, {1.3f, 165.2f}, {0.4f, 164.8f}, {-0.8f, 165.9f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.24f, .rounding = 0.1f}).Join(aqueduct, 0.1f);
+  }).Detail(0.08f);
   list.Add("hypophysis", 240, [] { return Ellipsoid({0, 163.75f, 1.6f}, {0.62f, 0.36f, 0.45f}).Join(Capsule({0, 163.9f, 1.6f}, {0, 164.3f, 1.5f}, 0.12f), 0.15f); });
   list.Add("gl. pinealis", 160, [] { return Ellipsoid({0, 166.6f, -2.7f}, {0.28f, 0.24f, 0.42f}, {20, 0, 0}); });
 });
@@ -42,7 +47,12 @@ const Shapes shapes([](ShapeList& list) {
 }  // namespace
 
 const Field& BrainCore() {
-  static const Field core = Callosum().Grown(0.05f).Join(Ellipsoid({0, 167.4f, 0.3f}, {1.3f, 2.3f, 3.5f})).Join(Ellipsoid({0, 166.4f, -1.0f}, {2.0f, 1.3f, 2.2f}), 0.3f).Join(Ellipsoid({0, 164.6f, -0.8f}, {1.7f, 1.9f, 2.0f}), 0.4f);
+  static const Field core = [] {
+    const Field between = Ellipsoid({0, 167.4f, 0.3f}, {1.3f, 2.3f, 3.5f}).Join(Ellipsoid({0, 166.4f, -1.0f}, {2.0f, 1.3f, 2.2f}), 0.3f);
+    // In front of the midbrain a floor of cortex closes the brain's base.
+    const Field floor = Block({0, 166.0f, 2.1f}, {3.0f, 0.75f, 2.6f}, 0.3f);
+    return Callosum().Grown(0.05f).Join(between.Carve(floor, 0.2f)).Join(Ellipsoid({0, 166.1f, -3.1f}, {1.5f, 1.9f, 1.7f}), 0.3f).Join(Ellipsoid({0, 164.6f, -0.8f}, {1.7f, 1.9f, 2.0f}).Carve(floor, 0.2f), 0.4f);
+  }();
   return core;
 }
 

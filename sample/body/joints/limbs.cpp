@@ -4,6 +4,7 @@
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/Muscle.h"
 #include "body/surface/Skin.h"
+#include "body/vessels/Vessel.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -43,7 +44,7 @@ std::function<float(float, float)> Slips(int rays, float from) {
 // these are `aside` of its middle.
 std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float lift, Vec aside = Vec(0)) {
   constexpr int Places = 15;
-  constexpr float UnderSkin = 0.12f, Deepest = 2, Step = 0.03f;
+  constexpr float UnderSkin = 0.12f, HalfThickness = 0.08f, Deepest = 2, Step = 0.03f;
   const auto gapUnder = [&](Vec at) { return std::min({beneath(at), beneath(at + aside), beneath(at - aside)}); };
   std::vector<Vec> way, in;
   std::vector<float> room;  // from there into the depth
@@ -51,7 +52,7 @@ std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float
     const bool isEnd = i == 0 || i + 1 == Places;
     Vec at = CurveAt(loose, float(i) / float(Places - 1));
     const Vec end = at;
-    way.push_back(at = Onto(Outline(), at, -UnderSkin));
+    way.push_back(at = Onto(Outline(), at, -std::max(UnderSkin, DepthUnderVeins(at, HalfThickness))));
     in.push_back(isEnd && glm::distance(end, at) > Step ? glm::normalize(end - at) : -SkinNormal(at));
     float& depth = room.emplace_back(isEnd ? glm::distance(end, at) : 0);
     while (!isEnd && depth < Deepest && gapUnder(at + in.back() * depth) > lift) depth += Step;
@@ -77,7 +78,7 @@ void AddArm(ShapeList& list) {
     return Band({Onto(clavicle, AcromioclavicularJoint + Vec(-1, 1.1f, 0.15f), 0.03f), Onto(clavicle.Join(scapula, 0.5f), AcromioclavicularJoint + Vec(0.1f, 1.1f, -0.05f), 0), Onto(scapula, AcromioclavicularJoint + Vec(1.3f, 0.9f, -0.3f), 0.03f)}, 1.3f, 1.5f, 0.26f, {0, 0, 1});
   }).Detail(Fine);
   list.Add("ligamentum coracoclaviculare", 170, [] {
-    return Band({Coracoid + Vec(-1.4f, 1.7f, -3.5f), Coracoid + Vec(-1.6f, 2.6f, -2.2f)}, 0.5f, 0.9f, 0.22f, {1, 0, 0}).Join(Band({Coracoid + Vec(-0.9f, 1.6f, -2), Coracoid + Vec(0.35f, 2.55f, -2.5f)}, 0.7f, 0.9f, 0.2f, {0, 0, 1}), 0.05f);
+    return Band({Coracoid + Vec(-1.4f, 1.3f, -3.3f), Coracoid + Vec(-1.5f, 2.6f, -2.2f)}, 0.5f, 0.9f, 0.22f, {1, 0, 0}).Join(Band({Coracoid + Vec(-0.9f, 1.1f, -2), Coracoid + Vec(0.35f, 2.7f, -2.5f)}, 0.7f, 0.9f, 0.2f, {0, 0, 1}), 0.05f);
   });
   list.Add("ligamentum coracoacromiale", 140, [] { return Band({Coracoid + Vec(-0.3f, 0.8f, -1), Coracoid + Vec(1.3f, 2, -1.8f), Acromion + Vec(-1.3f, 0.4f, 1.1f)}, 1.3f, 0.8f, 0.16f, {0.2f, -0.4f, 1}); }).Detail(Fine);
   list.Add("capsula articulationis humeri", 810, [] {
@@ -160,7 +161,7 @@ void AddHipAndKnee(ShapeList& list) {
   list.Add("ligamentum capitis femoris", 120, [] { return Tube({Hip + Vec(-2.35f, 0.1f, -0.4f), Hip + Vec(-2.4f, -0.8f, -0.1f), Hip + Vec(-1.7f, -2.0f, 0.5f)}, 0.2f, 0.28f); }).Detail(Fine);
   // Drawn tight over the joint, from the hip bone to the line between the trochanters.
   const auto onJoint = [](const std::vector<std::vector<Vec>>& loose) {
-    const Field joint = JoinAll({Capsule(Hip, {13.0f, 88.9f, -0.7f}, 2.75f, 2.0f), FieldOf("labrum acetabuli"), FieldOf("femur")}, 0.7f);
+    const Field joint = JoinAll({Capsule(Hip, {13.0f, 88.9f, -0.7f}, 2.7f, 1.8f), FieldOf("labrum acetabuli"), FieldOf("femur")}, 0.7f);
     std::vector<std::vector<Vec>> rows = Finer(loose, 1);
     for (std::vector<Vec>& row : rows)
       for (size_t i = 1; i + 1 < row.size(); ++i) {
@@ -170,18 +171,20 @@ void AddHipAndKnee(ShapeList& list) {
     return rows;
   };
   list.Add("ligamentum iliofemorale", 260, [=] {
-    return Capsular(Sheet(onJoint({{Hip + Vec(1.9f, 2.9f, 3.2f), Hip + Vec(3.9f, 1.7f, 1.5f), Hip + Vec(5.3f, -0.3f, 0.5f)}, {Hip + Vec(1.8f, 2.5f, 4.3f), Hip + Vec(3.4f, 0.8f, 2.8f), Hip + Vec(5.1f, -1.6f, 0.7f)}, {Hip + Vec(1.1f, 2.3f, 4.4f), Hip + Vec(2.5f, -1, 3.1f), Hip + Vec(4.4f, -4, 0.8f)}, {Hip + Vec(0.5f, 2, 3.6f), Hip + Vec(1.6f, -1.9f, 3), Hip + Vec(3.4f, -5.1f, 0.3f)}}), {.thickness = 0.35f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
+    // An inverted Y: between its two limbs the capsule is thin.
+    const auto limbs = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, 0.2f, std::min(across, 1 - across))) * Mix(1, 0.3f, Smooth(0.3f, 0.6f, along) * Smooth(0.22f, 0.08f, std::abs(across - 0.5f))); };
+    return Capsular(Sheet(onJoint({{Hip + Vec(1.9f, 2.9f, 3.2f), Hip + Vec(3.9f, 1.7f, 1.5f), Hip + Vec(5.3f, -0.3f, 0.5f)}, {Hip + Vec(1.8f, 2.5f, 4.3f), Hip + Vec(3.4f, 0.8f, 2.8f), Hip + Vec(5.1f, -1.6f, 0.7f)}, {Hip + Vec(1.1f, 2.3f, 4.4f), Hip + Vec(2.5f, -1, 3.1f), Hip + Vec(4.4f, -4, 0.8f)}, {Hip + Vec(0.5f, 2, 3.6f), Hip + Vec(1.6f, -1.9f, 3), Hip + Vec(3.4f, -5.1f, 0.3f)}}), {.thickness = 0.42f, .profile = limbs}), {"femur", "os coxae"}, 0.0f);
   });
   // It closes the capsule between the one before and the socket's lower rim.
   list.Add("ligamentum pubofemorale", 220, [=] {
     const auto onPelvis = [](float x, float y, float z) { return Onto(FieldOf("os coxae"), Hip + Vec(x, y, z), 0.05f); };
-    return Capsular(Sheet(onJoint({{onPelvis(-0.2f, 1.3f, 3.8f), Hip + Vec(0.9f, -1.6f, 3.2f), Hip + Vec(3.1f, -4.7f, 0.5f)}, {Hip + Vec(-1.9f, -0.6f, 3.7f), Hip + Vec(-0.1f, -2.2f, 2.9f), Hip + Vec(2.9f, -4.2f, 0.2f)}, {onPelvis(-1.8f, -1.7f, 2.9f), Hip + Vec(-0.2f, -2.9f, 1.6f), Hip + Vec(2.6f, -4.1f, -0.4f)}}), {.thickness = 0.32f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
+    return Capsular(Sheet(onJoint({{onPelvis(0.3f, 1.6f, 3.8f), Hip + Vec(1.4f, -1.6f, 3.0f), Hip + Vec(3.3f, -4.8f, 0.5f)}, {Hip + Vec(-1.9f, -0.6f, 3.7f), Hip + Vec(-0.1f, -2.2f, 2.9f), Hip + Vec(2.9f, -4.2f, 0.2f)}, {onPelvis(-1.8f, -1.7f, 2.9f), Hip + Vec(-0.2f, -2.9f, 1.6f), Hip + Vec(2.6f, -4.1f, -0.4f)}}), {.thickness = 0.32f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
   }).Detail(Fine);
   // Behind the joint and over its top, forwards to the greater trochanter.
   list.Add("ligamentum ischiofemorale", 240, [=] {
     const auto onPelvis = [](float x, float y, float z) { return Onto(FieldOf("os coxae"), Hip + Vec(x, y, z), 0.05f); };
     const auto inNeck = [](float x, float y, float z) { return Onto(FieldOf("femur"), Hip + Vec(x, y, z), -0.08f); };
-    return Capsular(Sheet(onJoint({{Hip + Vec(-1, -2.4f, -3.0f), Hip + Vec(1.3f, -1.9f, -2.8f), Hip + Vec(3.0f, -1.1f, -2.2f), inNeck(4.1f, -1.0f, -1.4f)}, {onPelvis(0.2f, 0.0f, -3.4f), Hip + Vec(1.9f, 0.3f, -2.7f), Hip + Vec(3.4f, 0.5f, -1.6f), inNeck(4.4f, -0.1f, -0.7f)}, {onPelvis(1.5f, 2.3f, -2.2f), Hip + Vec(2.6f, 2.1f, -1.5f), Hip + Vec(3.8f, 1.5f, -0.3f), inNeck(4.6f, 0.3f, 0.4f)}}), {.thickness = 0.32f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
+    return Capsular(Sheet(onJoint({{Hip + Vec(-1, -2.4f, -3.0f), Hip + Vec(1.3f, -1.9f, -2.8f), Hip + Vec(3.0f, -1.1f, -2.2f), inNeck(3.7f, -1.0f, -1.4f)}, {onPelvis(0.2f, 0.0f, -3.4f), Hip + Vec(1.9f, 0.3f, -2.7f), Hip + Vec(3.4f, 0.5f, -1.6f), inNeck(4.0f, -0.1f, -0.7f)}, {onPelvis(1.5f, 2.3f, -2.2f), Hip + Vec(2.6f, 2.1f, -1.5f), Hip + Vec(3.6f, 1.5f, -0.3f), inNeck(4.2f, 0.3f, 0.3f)}, {onPelvis(2.2f, 2.7f, 0.8f), Hip + Vec(3.0f, 2.3f, 1.0f), Hip + Vec(3.8f, 1.5f, 1.0f), inNeck(4.3f, 0.3f, 0.9f)}}), {.thickness = 0.32f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
   }).Detail(Fine);
 
   // Hollow above, flat below, with blunt edges.
@@ -190,7 +193,7 @@ void AddHipAndKnee(ShapeList& list) {
     return betweenThem(Sweep({{ByKnee(-0.7f, -0.25f, 1.1f), 0.35f, 0.35f}, {ByKnee(-2.1f, -0.25f, 1.5f), 0.45f, 0.5f}, {ByKnee(-3.6f, -0.2f, 0.3f), 0.5f, 0.6f}, {ByKnee(-3.7f, -0.2f, -1.5f), 0.5f, 0.7f}, {ByKnee(-2.3f, -0.2f, -2.7f), 0.45f, 0.7f}, {ByKnee(-0.9f, -0.25f, -2.1f), 0.3f, 0.35f}}, {.side = {0, 1, 0}}));
   }).Detail(0.07f);
   list.Add("meniscus lateralis", 290, [=] {
-    return betweenThem(Sweep({{ByKnee(0.7f, -0.25f, 0.65f), 0.3f, 0.36f}, {ByKnee(1.5f, -0.23f, 1.3f), 0.4f, 0.48f}, {ByKnee(2.6f, -0.2f, 1.2f), 0.45f, 0.55f}, {ByKnee(3.45f, -0.2f, 0.05f), 0.5f, 0.62f}, {ByKnee(3.45f, -0.2f, -1.4f), 0.5f, 0.62f}, {ByKnee(2.55f, -0.2f, -2.3f), 0.45f, 0.58f}, {ByKnee(1.55f, -0.22f, -2.25f), 0.4f, 0.5f}, {ByKnee(0.8f, -0.25f, -1.65f), 0.3f, 0.36f}}, {.side = {0, 1, 0}}));
+    return betweenThem(Sweep({{ByKnee(0.7f, -0.28f, 0.0f), 0.3f, 0.34f}, {ByKnee(0.95f, -0.25f, 0.75f), 0.32f, 0.38f}, {ByKnee(1.6f, -0.23f, 1.3f), 0.4f, 0.48f}, {ByKnee(2.6f, -0.2f, 1.2f), 0.45f, 0.55f}, {ByKnee(3.45f, -0.2f, 0.05f), 0.5f, 0.62f}, {ByKnee(3.45f, -0.2f, -1.4f), 0.5f, 0.62f}, {ByKnee(2.55f, -0.2f, -2.3f), 0.45f, 0.58f}, {ByKnee(1.6f, -0.22f, -2.25f), 0.4f, 0.5f}, {ByKnee(0.95f, -0.25f, -1.9f), 0.32f, 0.38f}, {ByKnee(0.8f, -0.28f, -1.4f), 0.3f, 0.34f}}, {.side = {0, 1, 0}}));
   }).Detail(0.07f);
   list.Add("ligamentum cruciatum anterius", 140, [] { return Band({ByKnee(-0.3f, -0.6f, 0.7f), ByKnee(0.3f, 0.7f, -0.6f), ByKnee(1.05f, 2.1f, -1.9f)}, 0.75f, 0.85f, 0.5f, {0.7f, 0.5f, 0.2f}); }).Detail(Fine);
   list.Add("ligamentum cruciatum posterius", 140, [] { return Band({ByKnee(0.1f, -1.3f, -2.5f), ByKnee(-0.2f, 0.3f, -1.9f), ByKnee(-0.9f, 1.8f, -0.5f)}, 0.8f, 0.9f, 0.55f, {0.8f, -0.2f, 0.3f}); }).Detail(Fine);
@@ -247,7 +250,12 @@ void AddFoot(ShapeList& list) {
   list.Add("ligamentum talofibulare posterius", 120, [] { return Band({OuterMalleolus + Vec(-0.25f, 0.6f, -0.7f), OuterMalleolus + Vec(-1.2f, 0.2f, -1.3f), OuterMalleolus + Vec(-2.4f, -0.3f, -1.4f)}, 0.5f, 0.6f, 0.22f, {0, 1, 0}); }).Detail(Fine);
   list.Add("ligamentum calcaneofibulare", 120, [] { return Band({Onto(FieldOf("fibula"), OuterMalleolus + Vec(0.1f, 0, -0.2f), 0.04f), OuterMalleolus + Vec(-0.2f, -1.1f, -0.8f), Onto(FieldOf("calcaneus"), OuterMalleolus + Vec(-1, -2.2f, -1.3f), 0.04f)}, 0.55f, 0.6f, 0.2f, {0, 0.3f, 1}); }).Detail(Fine);
   list.Add("ligamentum calcaneonaviculare plantare", 120, [] { return Band({InFoot(-1.1f, 3.8f, 1.0f), InFoot(-1.4f, 3.65f, 2.2f), InFoot(-1.5f, 3.8f, 3.5f)}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); }).Detail(Fine);
-  list.Add("ligamentum plantare longum", 170, [] { return Band({Onto(FieldOf("calcaneus"), InFoot(0.1f, 1.2f, -2.6f), 0.04f), Onto(FieldOf("calcaneus"), InFoot(0.9f, 1.2f, 0.5f), 0.15f), InFoot(1.9f, 2.1f, 3.4f), InFoot(1.8f, 2.6f, 6.3f)}, 1.5f, 3.2f, 0.25f, {1, 0, 0}); }).Detail(Fine);
+  list.Add("ligamentum plantare longum", 170, [] {
+    // It closes the groove of the cuboid bone, in which a tendon crosses the sole.
+    const Field above = Beneath({"calcaneus", "os cuboideum", "m. fibularis longus"});
+    const auto below = [&](float x, float z) { return Onto(above, InFoot(x, 1, z), 0.15f); };
+    return Band({Onto(FieldOf("calcaneus"), InFoot(0.9f, 1.2f, -1.3f), 0.04f), below(1.4f, 0.7f), below(1.75f, 2.4f), below(2.0f, 4.1f), InFoot(1.85f, 2.6f, 6.3f)}, 1.2f, 3.2f, 0.25f, {1, 0, 0});
+  }).Detail(Fine);
   // Y-shaped: from the heel bone over the tendons, to the inner malleolus and to the inner edge of the foot.
   list.Add("retinaculum musculorum extensorum inferius", 300, [] {
     const Field beneath = Beneath({"tibia", "talus", "calcaneus", "os naviculare", "os cuneiforme mediale", "m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus", "m. extensor digitorum brevis", "a. tibialis anterior", "a. dorsalis pedis", "n. fibularis profundus"});
@@ -265,7 +273,7 @@ void AddFoot(ShapeList& list) {
       return points;
     };
     std::vector<std::vector<Vec>> ways = {row({{-0.7f, -3.8f}, {-0.5f, 1.0f}, {-0.5f, 5.0f}, {-0.9f, 8.8f}, {-1.3f, 12.4f}}), row({{-0.5f, -3.9f}, {0.0f, 1.0f}, {0.4f, 5.0f}, {0.7f, 8.8f}, {0.9f, 12.9f}}), row({{-0.25f, -4.0f}, {0.5f, 1.0f}, {1.25f, 5.0f}, {1.9f, 8.5f}, {2.55f, 12.2f}}), row({{0.0f, -3.9f}, {0.9f, 1.0f}, {2.0f, 5.0f}, {3.1f, 8.0f}, {4.05f, 11.2f}}), row({{0.25f, -3.8f}, {1.3f, 1.0f}, {2.7f, 4.8f}, {4.2f, 7.4f}, {5.4f, 10.0f}})};
-    ways[0][3].y += 0.25f, ways[0][4].y += 0.55f;  // over the thick ball of the great toe
+    ways[0][4].y += 0.1f;  // over the thick ball of the great toe
     Layer whole{{}, {.thickness = 0.26f, .edge = 0.8f}};
     Flesh slips;
     for (const std::vector<Vec>& way : ways) {

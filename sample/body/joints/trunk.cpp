@@ -94,7 +94,7 @@ Field BehindBodies() {
 // From the skull over the front of the atlas, then from disc to disc, bent around the bodies.
 Field BeforeBodies() {
   constexpr int Lines = 5;
-  constexpr float First = 0.55f, Last = 1.2f, Lift = 0.14f, Square = 2.4f;  // as square as the bodies are
+  constexpr float First = 0.36f, Last = 1.2f, Lift = 0.14f, Square = 2.4f;  // as square as the bodies are
   const Vec skull = Onto(WholeSkull(), {0, 159.6f, 0.5f}, 0.04f), atlas = Onto(FieldOf("atlas"), {0, 157.6f, 1.5f}, Lift);
   const auto on = [](const VertebraSpot& v, float high, float across) {
     const float x = across * Mix(First, Last, (Vertebra(2).centre.y - v.centre.y) / (Vertebra(2).centre.y - Vertebra(24).centre.y)), share = std::abs(x) / (v.width * 0.5f);

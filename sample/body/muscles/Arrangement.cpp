@@ -57,7 +57,7 @@ struct Bone {
 const std::vector<Bone>& Bones() {
   static const std::vector<Bone> bones = [] {
     static const std::set<std::string> skull = {"os frontale", "os parietale", "os temporale", "os occipitale", "os sphenoidale", "os ethmoidale", "maxilla", "os zygomaticum", "os nasale", "os lacrimale", "os palatinum"};
-    std::vector<Field> all{WholeSkull()};
+    std::vector<Field> all{WholeSkull().Join(BrainRoom().Grown(0.12f))};  // filled: it is thin, and there is no way out to the inside
     for (const std::string& id : HeldBones())
       if (!skull.count(id)) all.push_back(FieldOf(id));
     for (const char* id : {"talus", "os lunatum", "os triquetrum", "os trapezoideum", "os cuboideum"}) all.push_back(FieldOf(id));

@@ -127,7 +127,7 @@ void AddJaw(ShapeList& list) {
       for (const float along : {0.f, 0.25f, 0.5f, 0.75f, 1.f}) row.push_back(OnBone(Below(glm::mix(from, through, along), Mix(0.6f, 0.9f, along)), 0.2f));
       row.push_back(end);
     }
-    return Layer{rows, {.thickness = 1, .profile = [](float along, float) { return Mix(0.3f, 0.85f, Smooth(0.1f, 0.7f, along)); }}};
+    return Layer{rows, {.thickness = 1, .profile = [](float along, float) { return Mix(0.28f, 0.85f, Smooth(0.35f, 0.85f, along)); }}};
   }, 0, 0.2f).Detail(0.12f);
   AddMuscle(list, "m. pterygoideus medialis", 227, [] { return Belly({{{1.3f, 159.9f, 2.2f}, 0.5f}, {{2.1f, 158.9f, 2.1f}, 0.72f, 0.5f}, {{3.2f, 157.3f, 2.1f}, 0.95f, 0.56f}, {{4.4f, 155.6f, 2.0f}, 1.0f, 0.35f}}, Lie::Deep); }, 0.06f, 0.06f);
   // One head from the wing's underside, one from the plate below it.
@@ -164,13 +164,13 @@ void AddNeck(ShapeList& list) {
   deep("m. scalenus medius", 227, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.3f, 152.8f, -1.1f}, 0.55f, 0.45f}, {{3.9f, 149.4f, -0.9f}, 0.8f, 0.6f}, {{6.6f, 144.3f, -1.3f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
   deep("m. scalenus posterior", 192, {{{2.7f, 150.0f, -1.8f}, 0.3f}, {{5.6f, 146.5f, -3.5f}, 0.5f, 0.34f}, {{9.0f, 142.4f, -4.9f}, 0.5f, 0.18f}}, 0.06f, 0.1f);
   AddMuscle(list, "m. longus colli", 245, [] {
-    // On the vertebrae from the atlas to the third of the chest, beside the middle of their bodies.
+    // On the vertebrae from the atlas to the third of the chest, beside the ligament on their bodies.
     constexpr int First = 1, Last = 10;
     std::vector<Knot> knots;
     for (int v = First; v <= Last; ++v) {
       const VertebraSpot& spot = Vertebra(v);
       const float width = Mix(0.25f, 0.5f, Smooth(0, 3, float(std::min(v - First, Last - v)))), depth = std::min(width, 0.28f);
-      const Vec before = spot.At({v == First ? 0.4f : 0.75f, 0, spot.depth});
+      const Vec before = spot.At({v == First ? 0.6f : 1.16f, 0, spot.depth});
       knots.push_back({Onto(FieldOf(spot.id), before, depth), width, depth});
     }
     return Belly(knots, Lie::Deep);

@@ -27,10 +27,10 @@ void AddHip(ShapeList& list) {
   AddMuscle(list, "m. gluteus minimus", 385, [] {
     // A fan over the joint, from the front spine back to the greater sciatic notch.
     return Broad({{{12.6f, 99.4f, 3.2f}, {13.3f, 95.8f, 2.2f}, {14.9f, 91.0f, 0.5f}},
-                  {{11.9f, 101.2f, -0.4f}, {12.9f, 96.4f, 0.2f}, {14.9f, 90.7f, 0.6f}},
-                  {{10.2f, 100.9f, -3.3f}, {12.3f, 96.4f, -1.5f}, {14.9f, 90.4f, 0.65f}},
-                  {{8.8f, 99.4f, -4.9f}, {11.8f, 95.8f, -2.6f}, {14.9f, 90.1f, 0.65f}},
-                  {{7.9f, 97.0f, -5.3f}, {11.3f, 94.8f, -2.9f}, {14.9f, 89.8f, 0.7f}}}, 2.6f);
+                  {{11.9f, 101.2f, -0.4f}, {13.2f, 96.6f, 0.2f}, {14.9f, 90.7f, 0.6f}},
+                  {{10.2f, 100.9f, -3.3f}, {12.7f, 96.6f, -1.5f}, {14.9f, 90.4f, 0.65f}},
+                  {{8.8f, 99.4f, -4.9f}, {12.2f, 96.1f, -2.7f}, {14.9f, 90.1f, 0.65f}},
+                  {{7.9f, 97.0f, -5.3f}, {11.7f, 95.2f, -3.0f}, {14.9f, 89.8f, 0.7f}}}, 2.5f);
   }, 0.03f, 0.2f);
   AddMuscle(list, "m. tensor fasciae latae", 350, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.4f}, 1.7f, 1.0f}, {{16.8f, 81.2f, 2.0f}, 0.9f, 0.3f}}); }, 0.05f, 0.2f);
   AddMuscle(list, "m. piriformis", 280, [] { return Belly({{{1.9f, 95.6f, -7.2f}, 1.1f}, {{6.6f, 94.6f, -6.4f}, 1.3f, 0.9f}, {{11.0f, 93.3f, -4.2f}, 0.8f}, {{14.0f, 92.7f, -2.3f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.25f);
@@ -64,7 +64,7 @@ void AddThigh(ShapeList& list) {
   // Below the knee three tendons run to the inner side of the tibia, over the ligament there.
   const auto onTibia = [](float x, float y, float z, float lift) { return Onto(FieldOf("tibia"), ByKnee(x, y, z), lift); };
   AddMuscle(list, "m. sartorius", 690, [=] {
-    return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.35f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.55f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.6f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.5f, 0.5f}, {ByKnee(-4.1f, 7.5f, -2.8f), 1.0f, 0.4f}, {ByKnee(-3.4f, 2.5f, -3.0f), 0.6f, 0.28f}, {ByKnee(-3.7f, -1.1f, -2.3f), 0.55f, 0.2f}})
+    return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.35f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.55f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.6f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.5f, 0.5f}, {ByKnee(-4.1f, 7.5f, -2.3f), 1.0f, 0.4f}, {ByKnee(-3.55f, 2.5f, -2.95f), 0.6f, 0.28f}, {ByKnee(-3.7f, -1.1f, -2.3f), 0.55f, 0.2f}})
         .Join(Belly({{ByKnee(-3.7f, -0.4f, -2.5f), 0.35f, 0.15f}, {onTibia(-3.9f, -3.0f, -1.3f, 0.3f), 0.65f, 0.14f}, {onTibia(-3.0f, -4.9f, 0.3f, 0.3f), 0.8f, 0.14f}, {onTibia(-1.9f, -6.0f, 1.4f, 0.2f), 0.85f, 0.13f}, {onTibia(-0.85f, -6.7f, 1.85f, 0.04f), 0.8f, 0.1f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y - 1.5f - p.y; }));
   AddMuscle(list, "m. rectus femoris", 620, [] {
@@ -79,7 +79,7 @@ void AddThigh(ShapeList& list) {
     return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.3f, 7.0f, 4.1f), 2.2f, 1.3f}, {ByKnee(-0.9f, 5.2f, 4.7f), 0.7f, 0.2f}})
         .Join(Broad({{ByKnee(-1.8f, 10.2f, 3.6f), ByKnee(-1.2f, 8.2f, 5.2f), ByKnee(-0.8f, 6.6f, 5.2f)}, {ByKnee(-2.4f, 8.7f, 3.4f), ByKnee(-2.1f, 7.0f, 4.9f), ByKnee(-1.4f, 5.5f, 4.8f)}, {ByKnee(-2.7f, 7.4f, 2.9f), ByKnee(-2.7f, 5.7f, 4.4f), ByKnee(-1.8f, 4.3f, 4.6f)}, {ByKnee(-2.8f, 6.2f, 2.3f), ByKnee(-2.9f, 4.2f, 3.5f), ByKnee(-1.85f, 2.9f, 4.2f)}}, 0.5f), 0.3f)
         // From the whole length of the rough line, around the inner side of the bone.
-        .Join(Broad({{{11.6f, 81.4f, -0.7f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.3f, 75.0f, -0.6f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.2f), 0.4f);
+        .Join(Broad({{{11.6f, 81.4f, -0.5f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.2f), 0.4f);
   }).Painted(LongMusclePainter([](Vec p) { return 3.6f - glm::distance(p, Patella); }));
   AddMuscle(list, "m. vastus intermedius", 455, [] {
     return Belly({{{13.0f, 84.5f, 0.8f}, 1.6f, 0.5f}, {{12.4f, 76.0f, 2.6f}, 2.8f, 1.3f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.3f, 0.25f}}, Lie::Deep);
@@ -109,7 +109,7 @@ void AddThigh(ShapeList& list) {
         .Join(Broad({{{12.2f, 71.0f, -1.0f}, {12.6f, 64.0f, -2.8f}, ByKnee(4.7f, 7.5f, -3.7f)}, {{11.7f, 67.0f, -0.9f}, {12.3f, 61.5f, -2.6f}, ByKnee(4.7f, 6.8f, -3.7f)}, {{11.3f, 63.0f, -0.9f}, {12.1f, 58.5f, -2.5f}, ByKnee(4.6f, 6.0f, -3.7f)}, {{11.0f, 59.5f, -1.1f}, ByKnee(3.7f, 8.3f, -2.6f), ByKnee(4.5f, 5.3f, -3.7f)}}, 1.1f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 6 - p.y; }));
   AddMuscle(list, "m. semitendinosus", 525, [=] {
-    return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.2f, 3.5f, -5.5f), 0.4f}})
+    return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.1f, 3.5f, -5.5f), 0.38f}})
         .Join(Belly({{ByKnee(-3.1f, 4.4f, -5.6f), 0.4f}, {ByKnee(-3.4f, -1.0f, -4.5f), 0.35f, 0.25f}, {onTibia(-3.4f, -5.7f, -1.9f, 0.26f), 0.35f, 0.16f}, {onTibia(-2.6f, -7.6f, -0.3f, 0.24f), 0.4f, 0.14f}, {onTibia(-1.6f, -8.1f, 0.65f, 0.04f), 0.5f, 0.1f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 10 - p.y; }));
   AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.0f, 62.0f, -3.2f}, 1.6f, 1.3f}, {ByKnee(-3.0f, 8.0f, -3.4f), 1.5f, 1.2f}, {ByKnee(-3.3f, 3.0f, -4.3f), 1.0f, 0.7f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
@@ -119,28 +119,28 @@ void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. tibialis anterior", 525, [] {
     return Belly({{ByKnee(2.1f, -3.0f, 0.7f), 0.7f}, {{10.5f, 41.6f, 1.9f}, 1.25f, 0.9f}, {{10.5f, 38.0f, 2.2f}, 1.55f, 1.5f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.6f}, {{8.9f, 21.0f, 0.9f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 2.6f), 0.32f, 0.26f}})
         // Behind the bands that hold the tendons down.
-        .Join(Belly({{ByAnkle(0.0f, 6.6f, 2.7f), 0.32f, 0.26f}, {ByAnkle(-0.8f, 2.4f, 2.25f), 0.32f, 0.22f}, {ByAnkle(-1.2f, 0.5f, 2.7f), 0.32f, 0.2f}, {ByAnkle(-1.5f, -0.9f, 3.6f), 0.32f, 0.2f}, {ByAnkle(-1.8f, -2.1f, 4.4f), 0.32f, 0.2f}, {InFoot(-2.3f, 4.7f, 5.3f), 0.35f, 0.2f}, {InFoot(-2.4f, 3.5f, 6.0f), 0.35f, 0.2f}}, Lie::Deep), 0.1f);
+        .Join(Belly({{ByAnkle(0.0f, 6.6f, 2.7f), 0.32f, 0.26f}, {ByAnkle(-0.8f, 2.4f, 2.25f), 0.32f, 0.22f}, {ByAnkle(-1.2f, 0.5f, 2.5f), 0.32f, 0.2f}, {ByAnkle(-1.5f, -0.9f, 3.2f), 0.32f, 0.2f}, {ByAnkle(-1.9f, -1.75f, 4.1f), 0.32f, 0.2f}, {InFoot(-2.3f, 4.7f, 5.3f), 0.35f, 0.2f}, {InFoot(-2.4f, 3.5f, 6.0f), 0.35f, 0.2f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }));
   AddMuscle(list, "m. extensor digitorum longus", 770, [] {
     return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{12.0f, 36.5f, 0.5f}, 1.4f, 1.25f}, {{11.5f, 27.8f, -0.4f}, 1.35f, 1.25f}, {{10.0f, 16.0f, -0.4f}, 0.6f, 0.5f}, {ByAnkle(2.0f, 5.4f, 2.2f), 0.2f, 0.15f}}, Lie::Under, 0)
-        .Join(RayTendons(ToeJoints, {ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.9f), ByAnkle(1.4f, -2.0f, 5.0f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
+        .Join(RayTendons(ToeJoints, {ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.75f), ByAnkle(1.4f, -2.0f, 4.7f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
-  AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.5f}, {ByAnkle(0.0f, 2.6f, 2.6f), 0.25f, 0.2f}, {ByAnkle(-0.2f, 0.7f, 3.5f), 0.25f, 0.2f}, {ByAnkle(-0.4f, -0.9f, 4.8f), 0.24f, 0.18f}, {InFoot(-0.7f, 5.0f, 7.6f), 0.24f, 0.16f}, {InFoot(-1.0f, 3.6f, 13.0f), 0.22f, 0.14f}, {InFoot(-0.8f, 2.3f, 17.4f), 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
+  AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.5f}, {ByAnkle(0.0f, 2.6f, 2.5f), 0.25f, 0.2f}, {ByAnkle(-0.2f, 0.7f, 2.95f), 0.25f, 0.2f}, {ByAnkle(-0.4f, -1.1f, 3.9f), 0.24f, 0.18f}, {InFoot(-0.55f, 5.75f, 6.0f), 0.24f, 0.16f}, {InFoot(-0.8f, 4.5f, 9.5f), 0.24f, 0.16f}, {InFoot(-1.0f, 3.2f, 13.0f), 0.22f, 0.14f}, {InFoot(-0.8f, 2.3f, 17.4f), 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 560, [] {
-    return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.25f}, {ByKnee(4.8f, -4.9f, -2.1f), 0.9f, 0.55f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{12.9f, 31.0f, -3.5f}, 1.35f, 0.8f}, {{12.3f, 26.5f, -3.9f}, 1.1f, 0.7f}, {{11.8f, 22.5f, -4.5f}, 0.55f, 0.4f}, {{11.2f, 19.0f, -4.9f}, 0.3f, 0.22f}, {{10.6f, 16.0f, -5.1f}, 0.22f}, {ByAnkle(2.6f, 4.4f, -2.15f), 0.22f}, {ByAnkle(2.65f, 0.8f, -2.5f), 0.22f}, {ByAnkle(2.9f, -1.6f, -2.3f), 0.22f}, {InFoot(3.05f, 4.7f, -1.3f), 0.22f}, {InFoot(3.1f, 3.5f, 0.3f), 0.22f}, {InFoot(3.7f, 2.6f, 2.1f), 0.22f}, {InFoot(3.4f, 2.0f, 3.4f), 0.22f}, {InFoot(2.2f, 1.9f, 4.0f), 0.22f}, {InFoot(0.9f, 2.15f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.1f, 5.6f), 0.22f}, {InFoot(-0.9f, 2.2f, 6.2f), 0.22f}}, Lie::Deep);
+    return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.25f}, {ByKnee(4.8f, -4.9f, -2.1f), 0.9f, 0.55f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{12.9f, 31.0f, -3.5f}, 1.35f, 0.8f}, {{12.3f, 26.5f, -3.9f}, 1.1f, 0.7f}, {{11.8f, 22.5f, -4.5f}, 0.55f, 0.4f}, {{11.2f, 19.0f, -4.9f}, 0.3f, 0.22f}, {{10.6f, 16.0f, -5.1f}, 0.22f}, {ByAnkle(2.6f, 4.4f, -2.15f), 0.22f}, {ByAnkle(2.65f, 0.8f, -2.5f), 0.22f}, {ByAnkle(2.9f, -1.6f, -2.3f), 0.22f}, {InFoot(3.05f, 4.7f, -1.3f), 0.22f}, {InFoot(3.1f, 3.5f, 0.3f), 0.22f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }));
   AddMuscle(list, "m. fibularis brevis", 420, [] {
-    return Belly({{{12.2f, 30.0f, -2.6f}, 0.5f, 0.25f}, {{12.5f, 27.0f, -2.1f}, 1.2f, 0.75f}, {{12.35f, 22.5f, -2.5f}, 1.4f, 0.95f}, {{12.1f, 17.5f, -3.4f}, 1.1f, 0.85f}, {{11.35f, 13.4f, -4.5f}, 0.65f, 0.45f}, {ByAnkle(2.9f, 4.4f, -1.72f), 0.22f}, {ByAnkle(3.05f, 0.6f, -2.2f), 0.22f}, {ByAnkle(3.15f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.22f}, {InFoot(3.72f, 3.6f, 2.1f), 0.22f}, {InFoot(4.5f, 2.8f, 3.7f), 0.22f}}, Lie::Deep);
+    return Belly({{{12.4f, 33.0f, -2.6f}, 0.6f, 0.3f}, {{12.7f, 28.0f, -2.5f}, 1.6f, 0.8f}, {{12.5f, 22.5f, -3.1f}, 1.7f, 0.85f}, {{12.05f, 17.5f, -3.7f}, 1.5f, 0.78f}, {{11.5f, 14.2f, -4.3f}, 1.0f, 0.6f}, {ByAnkle(2.9f, 4.4f, -1.72f), 0.22f}, {ByAnkle(3.05f, 0.6f, -2.2f), 0.22f}, {ByAnkle(3.15f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.22f}, {InFoot(3.72f, 3.6f, 2.1f), 0.22f}, {InFoot(4.5f, 2.8f, 3.7f), 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }));
   AddMuscle(list, "m. gastrocnemius", 880, [] {
     return Belly({{ByKnee(-2.1f, 4.4f, -3.4f), 0.7f}, {ByKnee(-2.65f, -2.5f, -5.4f), 1.85f, 1.3f}, {{5.5f, 41.2f, -5.9f}, 2.15f, 1.5f}, {{5.6f, 37.0f, -6.3f}, 2.6f, 1.4f}, {{6.3f, 31.6f, -6.2f}, 2.1f, 0.7f}, {{7.1f, 28.0f, -6.05f}, 1.35f, 0.38f}, {{7.8f, 25.0f, -5.95f}, 0.5f, 0.15f}})
-        .Join(Belly({{ByKnee(2.3f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.1f, -2.5f, -5.4f), 1.6f, 0.85f}, {{11.2f, 41.2f, -5.7f}, 1.95f, 1.2f}, {{10.9f, 37.6f, -6.0f}, 2.4f, 1.25f}, {{10.0f, 32.5f, -6.1f}, 1.85f, 0.65f}, {{9.3f, 29.6f, -6.05f}, 1.15f, 0.35f}, {{8.6f, 27.0f, -5.95f}, 0.45f, 0.15f}}), 0.25f)
+        .Join(Belly({{ByKnee(2.5f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.2f, -2.5f, -5.4f), 1.55f, 0.85f}, {{11.2f, 41.2f, -5.7f}, 1.95f, 1.2f}, {{10.9f, 37.6f, -6.0f}, 2.4f, 1.25f}, {{10.0f, 32.5f, -6.1f}, 1.85f, 0.65f}, {{9.3f, 29.6f, -6.05f}, 1.15f, 0.35f}, {{8.6f, 27.0f, -5.95f}, 0.45f, 0.15f}}), 0.25f)
         // Its flat tendon lies on the soleus, and narrows into the common one.
         .Join(Belly({{{8.4f, 29.5f, -5.85f}, 1.4f, 0.18f}, {{8.25f, 25.0f, -5.85f}, 1.08f, 0.17f}, {{8.1f, 21.0f, -5.85f}, 1.0f, 0.16f}, {{7.95f, 18.6f, -5.95f}, 0.85f, 0.15f}, {{7.95f, 17.0f, -6.0f}, 0.6f, 0.1f}}, Lie::Deep, 0), 0.25f);
   }).Painted(LongMusclePainter([](Vec p) { return Mix(25.4f, 27.4f, Smooth(8.0f, 9.2f, p.x)) + 2.5f * Smooth(0.9f, 0.2f, std::abs(p.x - 8.5f)) - p.y; }));
   AddMuscle(list, "m. soleus", 665, [] {
-    return Belly({{ByKnee(3.0f, -4.5f, -3.4f), 0.7f}, {ByKnee(3.1f, -7.2f, -4.0f), 1.6f, 0.8f}, {{10.4f, 37.0f, -4.5f}, 2.6f, 1.1f}, {{9.4f, 33.5f, -4.6f}, 3.5f, 1.3f}, {{8.8f, 29.5f, -4.75f}, 3.7f, 1.4f}, {{8.5f, 25.0f, -4.8f}, 3.4f, 1.3f}, {{8.2f, 20.5f, -4.7f}, 2.5f, 0.95f}, {{8.0f, 16.5f, -4.8f}, 1.6f, 0.65f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f)
+    return Belly({{ByKnee(3.1f, -4.5f, -3.75f), 0.65f}, {ByKnee(3.1f, -7.2f, -4.2f), 1.6f, 0.8f}, {{10.4f, 37.0f, -4.5f}, 2.6f, 1.1f}, {{9.4f, 33.5f, -4.6f}, 3.5f, 1.3f}, {{8.8f, 29.5f, -4.75f}, 3.7f, 1.4f}, {{8.5f, 25.0f, -4.8f}, 3.4f, 1.3f}, {{8.2f, 20.5f, -4.7f}, 2.5f, 0.95f}, {{8.0f, 16.5f, -4.8f}, 1.6f, 0.65f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f)
         // From the soleal line and the inner border of the tibia, around the long flexor of the toes.
         .Join(Broad({{{7.9f, 37.4f, -1.5f}, {6.8f, 36.5f, -2.9f}, {7.5f, 34.4f, -4.4f}}, {{7.2f, 35.6f, -1.4f}, {6.2f, 34.8f, -2.8f}, {7.0f, 32.4f, -4.4f}}, {{7.05f, 33.0f, -1.25f}, {5.9f, 31.6f, -2.7f}, {6.6f, 29.2f, -4.4f}}, {{6.85f, 29.4f, -1.1f}, {5.9f, 27.8f, -2.7f}, {6.6f, 25.2f, -4.4f}}, {{6.6f, 26.8f, -2.5f}, {6.2f, 25.2f, -3.5f}, {6.9f, 23.2f, -4.5f}}}, 1.5f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) {
@@ -152,7 +152,7 @@ void AddLowerLeg(ShapeList& list) {
     // Above, it is as thin as the sheets of the two muscles that end in it.
     return Belly({{{8.0f, 18.6f, -6.0f}, 0.9f, 0.12f}, {{7.95f, 17.0f, -6.0f}, 1.0f, 0.2f}, {{7.85f, 14.5f, -6.0f}, 0.85f, 0.33f}, {ByAnkle(0.0f, 4.2f, -3.3f), 0.7f, 0.34f}, {ByAnkle(-0.05f, 0.4f, -3.65f), 0.75f, 0.34f}, {ByAnkle(-0.15f, -1.3f, -4.2f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.9f, -5.2f), 1.0f, 0.34f}, {InFoot(-0.35f, 3.9f, -5.15f), 0.9f, 0.22f}, {InFoot(-0.35f, 3.2f, -5.3f), 0.5f, 0.12f}}, Lie::Deep);
   }).Painted(PainterFor("tendon")).Detail(0.1f);
-  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(2.1f, 0.8f, -3.25f), 0.42f, 0.28f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -4.7f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.5f, 32.5f, -5.5f}, 0.2f, 0.15f}, {{6.7f, 26.5f, -5.3f}, 0.2f, 0.15f}, {{6.6f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.3f}, 0.2f, 0.15f}, {ByAnkle(-1.1f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-1.0f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
+  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(1.95f, 1.2f, -3.85f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -4.7f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.5f, 32.5f, -5.5f}, 0.2f, 0.15f}, {{6.7f, 26.5f, -5.3f}, 0.2f, 0.15f}, {{6.6f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.3f}, 0.2f, 0.15f}, {ByAnkle(-1.1f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-1.0f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
     // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.
     return Broad({{ByKnee(4.0f, 2.5f, -1.7f), ByKnee(1.8f, -1.0f, -3.7f), ByKnee(-0.2f, -3.0f, -3.3f), ByKnee(-1.9f, -4.4f, -2.2f)},
@@ -169,7 +169,7 @@ void AddLowerLeg(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   // In the sole it crosses above the one before.
   AddMuscle(list, "m. flexor hallucis longus", 520, [] {
-    return Belly({{{11.1f, 32.4f, -3.6f}, 0.4f}, {{10.7f, 24.5f, -3.9f}, 1.0f, 0.85f}, {ByAnkle(1.3f, 5.7f, -2.0f), 0.8f}, {ByAnkle(-0.1f, -0.4f, -2.9f), 0.26f}, {InFoot(-0.7f, 4.8f, -2.3f), 0.24f}, {InFoot(-1.2f, 3.5f, 0), 0.24f}, {InFoot(-1.1f, 3.2f, 2.2f), 0.24f}, {InFoot(-1.0f, 3.0f, 4.2f), 0.24f}, {InFoot(-1.2f, 2.2f, 7.2f), 0.24f}, {InFoot(-1.3f, 1.3f, 10.6f), 0.24f}, {InFoot(-1.1f, 0.95f, 13.2f), 0.24f, 0.16f}, {InFoot(-0.9f, 0.9f, 16.8f), 0.25f, 0.12f}}, Lie::Deep);
+    return Belly({{{11.1f, 32.4f, -3.6f}, 0.4f}, {{10.7f, 24.5f, -3.9f}, 1.0f, 0.85f}, {ByAnkle(1.3f, 5.7f, -2.0f), 0.8f}, {ByAnkle(-0.1f, -0.4f, -2.9f), 0.26f}, {InFoot(-0.7f, 4.8f, -2.3f), 0.24f}, {InFoot(-1.2f, 3.5f, 0), 0.24f}, {InFoot(-1.05f, 3.1f, 2.4f), 0.24f}, {InFoot(-0.85f, 2.4f, 4.6f), 0.23f}, {InFoot(-0.75f, 2.05f, 6.2f), 0.22f}, {InFoot(-0.9f, 1.7f, 7.6f), 0.22f}, {InFoot(-1.3f, 1.2f, 10.6f), 0.22f}, {InFoot(-1.1f, 0.95f, 13.2f), 0.24f, 0.16f}, {InFoot(-0.9f, 0.9f, 16.8f), 0.25f, 0.12f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12 - p.y; }));
 }
 
@@ -187,17 +187,17 @@ void AddFoot(ShapeList& list) {
     }
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 8.2f; }));
-  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.85f, 1.6f, -0.5f), 1.1f, 0.58f}, {InFoot(-1.85f, 1.75f, 1.8f), 1.15f, 0.5f}, {InFoot(-1.4f, 1.7f, 4.2f), 0.75f, 0.42f}, {InFoot(-1.5f, 1.65f, 6.0f), 0.62f, 0.36f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
+  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.85f, 1.6f, -0.5f), 1.1f, 0.58f}, {InFoot(-1.85f, 1.75f, 1.8f), 1.15f, 0.5f}, {InFoot(-1.6f, 1.75f, 4.2f), 0.7f, 0.42f}, {InFoot(-1.75f, 1.75f, 6.0f), 0.6f, 0.36f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
     return Belly({{InFoot(-0.1f, 1.6f, -3.2f), 0.6f, 0.3f}, {InFoot(0.4f, 1.45f, -0.4f), 1.2f, 0.38f}, {InFoot(0.8f, 1.4f, 3.0f), 1.35f, 0.38f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
         .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.15f, 0}, 0.17f, Vec(0), Tips::Split), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
   AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.0f, 1.6f, 1.6f), 1.0f, 0.65f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
-  AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.4f, 2.2f, -1.8f), 0.95f, 0.26f}, {InFoot(0.7f, 2.45f, 1.0f), 0.85f, 0.26f}, {InFoot(0.35f, 2.3f, 3.2f), 0.7f, 0.2f}, {InFoot(-0.05f, 2.1f, 4.9f), 0.35f, 0.14f}}, Lie::Deep); }, 0.05f, 0.1f);
+  AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.0f, 2.3f, -1.8f), 0.8f, 0.28f}, {InFoot(0.15f, 2.45f, 1.0f), 0.75f, 0.28f}, {InFoot(0.05f, 2.35f, 3.2f), 0.6f, 0.2f}, {InFoot(-0.05f, 2.1f, 4.9f), 0.35f, 0.14f}}, Lie::Deep); }, 0.05f, 0.1f);
   // Two heads, on both sides of the long flexor's tendon.
   AddMuscle(list, "m. flexor hallucis brevis", 210, [] {
-    return Belly({{InFoot(0.9f, 2.5f, 5.3f), 0.3f, 0.18f}, {InFoot(0.0f, 2.35f, 6.8f), 0.55f, 0.32f}, {InFoot(-1.0f, 2.15f, 8.6f), 0.75f, 0.45f}, {InFoot(-1.85f, 1.6f, 10.8f), 0.55f, 0.4f}, {InFoot(-2.05f, 1.15f, 12.5f), 0.3f, 0.22f}, {InFoot(-1.95f, 1.3f, 13.7f), 0.2f, 0.14f}}, Lie::Deep, 0)
-        .Join(Belly({{InFoot(-0.4f, 2.2f, 7.8f), 0.5f, 0.35f}, {InFoot(-0.75f, 1.75f, 10.4f), 0.55f, 0.38f}, {InFoot(-0.85f, 1.15f, 12.5f), 0.3f, 0.22f}, {InFoot(-0.95f, 1.3f, 13.7f), 0.2f, 0.14f}}, Lie::Deep, 0), 0.3f);
+    return Belly({{InFoot(0.9f, 2.5f, 5.3f), 0.3f, 0.18f}, {InFoot(0.0f, 2.5f, 6.8f), 0.55f, 0.32f}, {InFoot(-1.0f, 2.35f, 8.6f), 0.75f, 0.45f}, {InFoot(-1.85f, 1.75f, 10.8f), 0.55f, 0.38f}, {InFoot(-2.05f, 1.15f, 12.5f), 0.3f, 0.22f}, {InFoot(-1.95f, 1.3f, 13.7f), 0.2f, 0.14f}}, Lie::Deep, 0)
+        .Join(Belly({{InFoot(-0.4f, 2.4f, 7.8f), 0.5f, 0.35f}, {InFoot(-0.75f, 1.9f, 10.4f), 0.55f, 0.38f}, {InFoot(-0.85f, 1.15f, 12.5f), 0.3f, 0.22f}, {InFoot(-0.95f, 1.3f, 13.7f), 0.2f, 0.14f}}, Lie::Deep, 0), 0.3f);
   }, 0.1f, 0.16f);
   AddMuscle(list, "m. adductor hallucis", 280, [] {
     // A fan from the bases of the second to fourth metatarsals, and a strand from the outer toes, behind the heads of the bones.

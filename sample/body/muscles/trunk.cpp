@@ -74,52 +74,6 @@ void AddChest(ShapeList& list) {
     return Broad(rows, 0.6f).Covered(0.45f);
   }, 0.03f, 0.03f).Detail(0.16f);
 
-  // Between each rib and the next, in one layer outside and one inside, from border to border: their ends lie hidden in the ribs.
-  // Their fibres run down by `slant` of the ribs' length to the front.
-  const auto between = [](float out, float from, float to, float slant) {
-    constexpr int Rows = 25;  // every bend of the ribs is seen
-    // Where the long muscles of the back sink in between the last ribs, it gives way inwards.
-    const Field back = BeforeVessels("m. iliocostalis");
-    const auto outwards = [](Vec p) { return glm::normalize(Vec(p.x, 0, p.z + 1.5f)); };
-    const auto fibre = [&](Vec first, Vec last, float off) {
-      std::vector<Vec> way{first};
-      for (const auto& [down, share] : {std::array{0.25f, 0.8f}, {0.5f, 1.f}, {0.75f, 0.6f}}) {
-        const Vec p = glm::mix(first, last, down), at = p + outwards(p) * off * share;
-        way.push_back(at - outwards(at) * std::clamp(0.17f - back(at), 0.f, 0.5f));
-      }
-      way.push_back(last);
-      return way;
-    };
-    std::vector<Field> all;
-    for (int rib = 1; rib <= 11; ++rib) {
-      const auto upper = RibPath(rib), lower = RibPath(rib + 1);
-      const float start = std::max(from, rib == 1 ? 0.24f : 0);  // beside the vertebra
-      std::vector<std::vector<Vec>> fibres;
-      for (int i = 0; i < Rows; ++i) {
-        const float share = float(i) / float(Rows - 1), t = Mix(start, rib < 11 ? to : 0.72f, share), steep = std::min({1.f, 6 * share, 6 * (1 - share)});
-        const auto at = [&](const std::vector<Vec>& path, float along) {
-          const Vec p = CurveAt(path, std::clamp(along, start, to));
-          return p - outwards(p) * 0.12f;  // the ribs' outer side stays free
-        };
-        fibres.push_back(fibre(at(upper, t - 0.5f * slant * steep), at(lower, t + 0.5f * slant * steep), out));
-      }
-      all.push_back(Sheet(fibres, {.thickness = 0.3f, .edge = 0.95f}));
-    }
-    // The inner layer goes on between the cartilages.
-    for (int rib = 1; rib <= 6 && out < 0; ++rib) {
-      const auto upper = CostalCartilagePath(rib), lower = CostalCartilagePath(rib + 1);
-      std::vector<std::vector<Vec>> fibres;
-      for (int i = 0; i < 7; ++i) {
-        const float t = 0.15f * float(i);
-        const Vec behind(0, 0, -0.32f * std::min(1.f, 3 * t));  // pectoralis major
-        fibres.push_back(fibre(CurveAt(upper, t) + behind, CurveAt(lower, t) + behind, Mix(out, -0.4f, std::min(1.f, 3 * t))));
-      }
-      all.push_back(Sheet(fibres, {.thickness = 0.3f, .edge = 0.95f}));
-    }
-    return JoinAll(all);
-  };
-  list.Add("mm. intercostales externi", 950, [=] { return between(0.06f, 0.17f, 0.95f, 0.11f); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
-  list.Add("mm. intercostales interni", 880, [=] { return HeldToBones("mm. intercostales interni", between(-0.2f, 0.34f, 1.0f, -0.11f)); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
   // With a point on each cartilage from the second to the sixth, like half a star.
   AddMuscle(list, "m. transversus thoracis", 315, [] {
     constexpr std::array<std::array<Vec, 2>, 5> Points{{{{{0.8f, 131.4f, 6.1f}, {4.0f, 136.8f, 4.9f}}}, {{{0.8f, 130.2f, 6.3f}, {5.6f, 133.5f, 6.4f}}}, {{{0.7f, 128.8f, 6.5f}, {6.4f, 130.5f, 7.3f}}}, {{{0.7f, 127.3f, 6.7f}, {7.2f, 127.3f, 7.95f}}}, {{{0.6f, 125.6f, 6.8f}, {7.6f, 124.1f, 8.2f}}}}};
@@ -162,10 +116,10 @@ void AddChest(ShapeList& list) {
     }
     // They come out of its back wall as broad as the arches between them leave room; the right one reaches further down.
     const auto pillar = [](float side, std::vector<Station> down) {
-      down.insert(down.begin(), {{Onto(UnderDiaphragm(), {side * 2.2f, 121.2f, -2.6f}), 1.3f, 0.12f}, {Onto(UnderDiaphragm(), {side * 1.95f, 119.6f, -2.6f}), 1.05f, 0.2f}, {{side * 1.85f, 117.8f, -2.6f}, 0.8f, 0.35f}});
+      down.insert(down.begin(), {{Onto(UnderDiaphragm(), {side * 2.0f, 121.2f, -2.6f}), 1.1f, 0.12f}, {Onto(UnderDiaphragm(), {side * 1.7f, 119.6f, -2.6f}), 0.75f, 0.2f}, {{side * 1.6f, 117.8f, -2.6f}, 0.52f, 0.32f}});
       return Sweep(down);
     };
-    const Field pillars = pillar(-1, {{{-1.9f, 115.6f, -2.1f}, 0.75f, 0.36f}, {{-1.9f, 113.2f, -1.4f}, 0.66f, 0.35f}, {{-1.7f, 110.8f, -0.7f}, 0.5f, 0.27f}, {{-1.5f, 108.6f, -0.2f}, 0.36f, 0.2f}}).Join(pillar(1, {{{1.9f, 115.6f, -2.0f}, 0.72f, 0.34f}, {{1.85f, 113.4f, -1.4f}, 0.6f, 0.3f}, {{1.65f, 111.2f, -0.75f}, 0.38f, 0.2f}}));
+    const Field pillars = pillar(-1, {{{-1.55f, 115.6f, -2.0f}, 0.52f, 0.33f}, {{-1.5f, 113.2f, -1.3f}, 0.5f, 0.32f}, {{-1.5f, 110.8f, -0.65f}, 0.45f, 0.27f}, {{-1.5f, 108.6f, -0.2f}, 0.36f, 0.2f}}).Join(pillar(1, {{{1.65f, 115.6f, -1.95f}, 0.5f, 0.32f}, {{1.65f, 113.4f, -1.35f}, 0.46f, 0.3f}, {{1.6f, 111.2f, -0.75f}, 0.36f, 0.2f}}));
     const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus")}).Grown(-0.12f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.05f));  // it holds on to the first two
     // Below the lungs it lies against the ribs.
     const auto below = [margin](Vec p) {

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "body/landmarks.h"
+#include "body/muscles/Arrangement.h"
 #include "body/organs/Spaces.h"
 #include "body/skeleton/Openings.h"
 #include "body/surface/Skin.h"
@@ -15,17 +16,34 @@ using namespace mark;
 // Where a nerve has left the spine.
 Vec Root(int vertebra) { return SpinalNerve(vertebra).back(); }
 
+// The sympathetic trunk beside a vertebra of the chest. The lowest lie behind the diaphragm.
+Vec InChain(int vertebra) {
+  const VertebraSpot& v = Vertebra(vertebra);
+  return v.At({v.width * 0.5f + (vertebra < 17 ? 0.85f : vertebra == 17 ? 0.45f : 0.16f), 0, -v.depth * 0.12f});
+}
+
+// Where the innermost of the flat muscles meets the next one, seen from the skin.
+Vec OnTransversus(Vec at) {
+  constexpr float Least = 1, Most = 3.4f, Step = 0.04f;
+  const Field muscle = BeforeVessels("m. transversus abdominis");
+  const Vec skin = Onto(BodyForm(), at, 0), inwards = -SkinNormal(skin);
+  float deep = Least;
+  while (deep < Most && muscle(skin + inwards * deep) > 0) deep += Step;
+  return skin + inwards * (deep < Most ? deep : 2.0f);
+}
+
 void AddTrunk(ShapeList& list) {
   // The lower five go on between the flat muscles of the belly to the straight one.
   AddTree(list, "nn. intercostales", 1960, [] {
-    std::vector<Run> runs = Runs(UnderRibs(0.34f), 0.1f, 0.07f);
+    constexpr float Lower = 0.38f, Inner = 0.35f;
+    std::vector<Run> runs = Runs(UnderRibs(Lower), 0.1f, 0.07f);
     for (int rib = 1; rib <= 11; ++rib) runs[size_t(rib - 1)].way.front() = Root(rib + 7);
+    for (int rib = 2; rib <= 9; ++rib) runs[size_t(rib - 1)].way.push_back(BelowRib(rib, 0.9f, Lower, -Inner));
     for (int rib = 2; rib <= 6; ++rib)
-      for (const float t : {0.05f, 0.35f, 0.65f}) runs[size_t(rib - 1)].way.push_back(CurveAt(CostalCartilagePath(rib), t) - Vec(0, 0.8f, 0.45f));
+      for (int i = 0; i < (rib < 5 ? 3 : 2); ++i) runs[size_t(rib - 1)].way.push_back(BesideRib(CostalCartilagePath(rib), 0.05f + 0.3f * float(i), 0, -0.5f * RibHeight(rib) - Lower, -0.55f));
     for (int rib = 7; rib <= 11; ++rib) {
       const Vec end = RibPath(rib).back();
-      // Behind the straight muscle the flat ones lie deeper.
-      for (const auto& [x, down, depth] : {std::array{0.97f, 1.2f, 1.84f}, {0.8f, 3.2f, 1.84f}, {0.5f, 4.8f, 2.36f}}) runs[size_t(rib - 1)].way.push_back(Onto(BodyForm(), {std::max(end.x * x, 5.2f), end.y - down, x > 0.9f ? end.z + 0.5f : 9.f}, -depth));
+      for (const auto& [x, down] : {std::array{0.97f, 1.2f}, {0.8f, 3.2f}, {0.5f, 4.8f}}) runs[size_t(rib - 1)].way.push_back(OnTransversus({std::max(end.x * x, 5.2f), end.y - down - (rib > 9 ? 0.7f : 0), x > 0.9f ? end.z + 0.5f : 9.f}));
     }
     for (int rib = 1; rib <= 11; ++rib) runs.push_back({NerveRoot(rib + 7), 0.07f, 0.09f});
     return runs;
@@ -60,7 +78,7 @@ void AddTrunk(ShapeList& list) {
     };
     for (int i = 3; i <= 24; ++i) {
       const VertebraSpot& v = Vertebra(i);
-      const Vec at = i < 8 ? v.At({2.2f, 0, v.depth * 0.5f + 0.15f}) : i < 20 ? v.At({v.width * 0.5f + 0.75f, 0, -v.depth * 0.15f}) : i < 22 ? v.At({v.width * 0.5f - 0.05f, 0, v.depth * 0.3f}) : v.At({v.width * 0.5f - 0.27f, 0, v.depth * 0.36f});
+      const Vec at = i < 8 ? v.At({2.2f, 0, v.depth * 0.5f + 0.15f}) : i < 20 ? InChain(i) : i < 22 ? v.At({v.width * 0.5f - 0.05f, 0, v.depth * 0.3f}) : v.At({v.width * 0.5f - 0.2f, 0, v.depth * 0.4f});
       way.push_back(at);
       if (i == 3 || i == 6 || i > 7) knots.push_back(Ellipsoid(at, {0.15f, i == 3 ? 0.9f : 0.34f, 0.13f}));
       branch(at, i);
@@ -79,7 +97,7 @@ void AddTrunk(ShapeList& list) {
       const Field strands = JoinAll({Tube({knot, trunk + Vec(0, 0.45f, -0.1f), trunk + Vec(-glm::sign(knot.x - 0.45f) * 0.35f, 0.5f, 0)}, 0.07f), Tube({knot, trunk + Vec(0, -0.45f, -0.1f), {0.45f, 117.6f, -0.05f}}, 0.07f), Tube({knot, glm::mix(knot, kidney, 0.5f) + Vec(0, 0.1f, 0), kidney}, 0.07f, 0.05f), Tube(Way({{knot}, up, {chain}}), 0.07f, 0.06f)}, 0.05f);
       return Ellipsoid(knot, {0.42f, 0.65f, 0.15f}, turn).Join(strands, 0.1f);
     };
-    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {{2.3f, 119.8f, -2.8f}}, {2.55f, 122.7f, -6.0f}).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {{-0.78f, 118.7f, -1.6f}, {-1.35f, 119.3f, -2.32f}, {-1.95f, 120.3f, -2.85f}}, {-2.55f, 122.7f, -6.0f}), 0.1f);
+    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {{1.95f, 118.4f, -1.7f}, {2.05f, 119.0f, -3.8f}, {2.15f, 121.0f, -4.9f}}, InChain(17)).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {{-0.78f, 118.7f, -1.6f}, {-1.35f, 119.3f, -2.32f}, {-1.95f, 120.2f, -3.0f}, {-2.15f, 121.2f, -4.7f}}, Mirror(InChain(17))), 0.1f);
   });
 }
 
@@ -138,23 +156,23 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "n. cutaneus femoris lateralis", {{{{4.2f, 110.4f, -3.0f}, {5.6f, 107.6f, -3.4f}, {7.6f, 104.8f, -3.0f}, {9.6f, 101.2f, 0.6f}, {11.1f, 98.9f, 4.9f}, {10.9f, 97.2f, 6.0f}}, 0.1f, 0.09f}, {{{10.9f, 97.2f, 6.0f}, {11.5f, 95.0f, 7.4f}, {13.6f, 91.0f, 6.6f}, {14.6f, 80.0f, 6.0f}, {15.4f, 66.0f, 5.6f}}, 0.09f, 0.05f, Laid::Flat}}, {.through = {"m. psoas major"}, .past = {{"m. transversus abdominis", Inwards}, {"m. obliquus internus abdominis", Inwards}}});
   // One branch before adductor brevis, with a twig to gracilis, and one behind it.
   const Vec canal{5.3f, 90.3f, 3.4f};
-  AddTree(list, "n. obturatorius", {{{{4.3f, 104.9f, -2.4f}, {4.5f, 99.6f, -3.0f}, {6.0f, 97.0f, -1.5f}, {4.9f, 91.2f, 2.8f}, canal}, 0.15f, 0.13f}, {{canal, {5.5f, 85.0f, 4.6f}, {6.5f, 82.0f, 2.9f}, {6.0f, 76.0f, 2.3f}}, 0.1f, 0.05f}, {{canal, {6.0f, 85.0f, 2.1f}, {7.2f, 82.0f, 0.6f}, {7.4f, 73.0f, 0.7f}}, 0.1f, 0.05f}, {{{6.0f, 83.5f, 3.7f}, {4.9f, 81.5f, 2.6f}, {3.3f, 79.5f, 2.4f}}, 0.06f, 0.05f}}, {.with = {"plexus lumbalis"}, .past = {{"tuba uterina", {1, 0, 0}}}});
-  AddTree(list, "n. saphenus", {{{groin, {8.5f, 88.0f, 6.6f}, {8.5f, 85.0f, 6.3f}, {8.4f, 82.0f, 6.2f}, {7.7f, 79.0f, 6.4f}, {6.5f, 76.4f, 5.9f}, {5.9f, 73.0f, 4.0f}, {6.1f, 70.0f, 2.6f}, {6.4f, 67.0f, 2.0f}, {6.7f, 64.0f, 1.6f}, {6.9f, 61.5f, 1.1f}, {5.6f, 58.6f, 0.1f}, ByKnee(-3.4f, 8.6f, -1.0f), ByKnee(-3.6f, 6.0f, -1.8f), ByKnee(-3.4f, 3.4f, -2.0f), ByKnee(-4.6f, 1.4f, -3.2f)}, 0.11f, 0.09f},
-                                {{ByKnee(-4.6f, 1.4f, -3.2f), ByKnee(-4.6f, -2.0f, -3.4f), ByKnee(-4.6f, -7.0f, -2.5f), {4.5f, 30.0f, -1.7f}, {5.1f, 17.0f, -0.9f}, ByAnkle(-3.0f, 0.2f, 2.9f), InFoot(-2.4f, 5.0f, 6.2f)}, 0.08f, 0.05f, Laid::Flat}}, {.past = {{"m. sartorius", Inwards}}});
+  AddTree(list, "n. obturatorius", {{{{4.3f, 104.9f, -2.4f}, {4.5f, 99.6f, -3.0f}, {6.0f, 97.0f, -1.5f}, {4.9f, 91.2f, 2.8f}, canal}, 0.15f, 0.13f}, {{canal, {5.5f, 85.0f, 4.6f}, {6.5f, 82.0f, 2.6f}, {6.4f, 77.5f, 1.0f}}, 0.1f, 0.05f}, {{canal, {6.0f, 85.0f, 2.1f}, {7.2f, 82.0f, 0.6f}, {7.4f, 73.0f, 0.7f}}, 0.1f, 0.05f}, {{{6.0f, 83.5f, 3.5f}, {5.0f, 81.8f, 2.2f}, {3.3f, 79.5f, 1.9f}}, 0.06f, 0.05f}}, {.with = {"plexus lumbalis"}, .past = {{"m. adductor longus", -front}, {"tuba uterina", {1, 0, 0}}}});
+  AddTree(list, "n. saphenus", {{{groin, {8.5f, 88.0f, 6.6f}, {8.5f, 85.0f, 6.3f}, {8.4f, 82.0f, 6.2f}, {7.7f, 79.0f, 6.4f}, {6.5f, 76.4f, 5.9f}, {5.9f, 73.0f, 4.0f}, {6.1f, 70.0f, 2.6f}, {6.4f, 67.0f, 2.0f}, {6.7f, 64.0f, 1.6f}, {6.9f, 61.5f, 1.1f}, {5.6f, 58.6f, 0.1f}, ByKnee(-3.2f, 8.6f, -1.4f), ByKnee(-2.95f, 6.2f, -2.4f), ByKnee(-3.2f, 4.0f, -3.1f), ByKnee(-4.0f, 2.4f, -3.5f), ByKnee(-4.6f, 1.2f, -3.2f)}, 0.13f, 0.09f},
+                                {{ByKnee(-4.6f, 1.2f, -3.2f), ByKnee(-4.6f, -2.0f, -3.4f), ByKnee(-4.6f, -7.0f, -2.5f), {4.5f, 30.0f, -1.7f}, {5.1f, 17.0f, -0.9f}, ByAnkle(-3.0f, 0.2f, 2.9f), InFoot(-2.4f, 5.0f, 6.2f)}, 0.08f, 0.05f, Laid::Flat}}, {.past = {{"m. sartorius", Inwards}}});
 
   const Vec gate{4.6f, 94.2f, -5.0f};
   // The fourth lumbar nerve gives it a part, on the wing of the sacrum.
   AddTree(list, "plexus sacralis", {{{{4.3f, 104.9f, -2.4f}, {3.9f, 102.8f, -2.7f}, {3.5f, 100.6f, -2.5f}}, 0.11f, 0.14f}, {{Root(24), {3.5f, 100.6f, -2.5f}, {4.5f, 97.8f, -4.2f}, gate}, 0.24f, 0.26f}, {{Root(25), {3.9f, 97.4f, -4.7f}, gate}, 0.24f, 0.26f}, {{Root(26), {3.5f, 96.0f, -5.2f}, gate}, 0.22f, 0.25f}, {{Root(27), {3.2f, 94.8f, -5.6f}, gate}, 0.18f, 0.2f}, {{Root(28), {2.8f, 93.8f, -6.3f}, gate}, 0.12f, 0.1f}, {{{2.8f, 93.8f, -6.3f}, {3.5f, 92.4f, -4.4f}, {3.0f, 90.4f, -2.0f}, {2.5f, 89.1f, -1.2f}, {1.7f, 88.6f, -0.3f}}, 0.12f, 0.08f}, {{gate, {5.0f, 92.0f, -5.4f}, {6.0f, 90.0f, -5.6f}, {7.2f, 88.4f, -5.0f}, {8.3f, 87.8f, -4.8f}}, 0.09f, 0.06f}}, {.laid = Laid::Free, .past = {{"m. piriformis", front}, {"rectum", {1, 0, 0}}, {"gl. vesiculosa", {0.7f, -0.7f, 0}}}});
-  AddTree(list, "n. gluteus superior", {{{{4.4f, 97.4f, -4.3f}, {4.6f, 96.3f, -4.4f}, {5.4f, 95.7f, -5.4f}, {6.0f, 95.6f, -6.1f}, {6.8f, 96.0f, -6.3f}, {8.2f, 96.7f, -5.5f}, {10.2f, 97.6f, -4.4f}, {11.9f, 98.0f, -2.9f}, {13.1f, 97.2f, 0.4f}, {14.0f, 96.8f, 2.8f}}, 0.12f, 0.06f}}, {.past = {{"m. piriformis", up}, {"m. gluteus medius", Inwards}}});
+  AddTree(list, "n. gluteus superior", {{{{4.4f, 97.4f, -4.3f}, {4.6f, 96.3f, -4.4f}, {5.4f, 95.7f, -5.4f}, {6.0f, 95.6f, -6.1f}, {6.8f, 96.0f, -6.3f}, {8.2f, 96.7f, -5.5f}, {10.2f, 97.6f, -4.4f}, {11.9f, 98.0f, -2.9f}, {13.1f, 97.2f, 0.4f}, {14.3f, 96.5f, 3.2f}}, 0.13f, 0.06f}}, {.through = {"m. tensor fasciae latae"}, .past = {{"m. piriformis", up}, {"m. gluteus medius", Inwards}, {"m. gluteus minimus", {0.6f, 0.2f, -0.75f}}}});
   const Vec fork{8.7f, 60.0f, -4.7f}, neck{ByKnee(4.42f, -4.9f, -2.0f)};
   AddTree(list, "n. ischiadicus", {{{gate, {5.4f, 92.9f, -5.6f}, {6.7f, 91.8f, -6.6f}, {7.9f, 90.6f, -6.8f}, {9.3f, 88.0f, -5.9f}, {9.7f, 84.0f, -5.5f}, {9.3f, 78.0f, -5.1f}, {8.8f, 73.0f, -4.2f}, {8.6f, 69.0f, -3.9f}, {8.55f, 64.0f, -4.2f}, fork}, 0.54f, 0.36f}}, {.past = {{"m. piriformis", -up}}});
-  AddTree(list, "n. tibialis", {{{fork, ByKnee(0.8f, 6.0f, -5.0f), ByKnee(0.8f, 2.0f, -5.1f), ByKnee(0.8f, -1.0f, -5.6f), ByKnee(0.9f, -3.4f, -5.8f), ByKnee(1.0f, -5.4f, -5.4f), ByKnee(1.2f, -7.4f, -3.8f), {9.3f, 38.0f, -3.3f}, {9.0f, 34.0f, -3.3f}, {8.6f, 30.0f, -3.6f}, {8.3f, 26.0f, -3.8f}, {8.0f, 22.0f, -3.9f}, {7.6f, 18.0f, -4.1f}, {7.3f, 16.0f, -4.6f}, ByAnkle(-0.6f, 6.2f, -2.3f), ByAnkle(-0.9f, 3.2f, -2.5f), ByAnkle(-2.6f, -1.8f, -2.0f)}, 0.3f, 0.19f}}, {.past = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", -front}, {"v. poplitea", -front}}});
+  AddTree(list, "n. tibialis", {{{fork, ByKnee(1.1f, 6.0f, -5.0f), ByKnee(1.2f, 2.0f, -5.1f), ByKnee(1.1f, -1.0f, -5.6f), ByKnee(1.0f, -3.4f, -5.8f), ByKnee(1.0f, -5.4f, -5.4f), ByKnee(1.35f, -7.4f, -3.9f), {9.6f, 38.0f, -3.6f}, {9.45f, 34.0f, -3.55f}, {9.1f, 30.0f, -3.75f}, {8.75f, 26.0f, -3.9f}, {8.4f, 22.0f, -4.0f}, {7.95f, 18.0f, -4.3f}, {7.6f, 16.0f, -4.8f}, ByAnkle(-0.6f, 6.2f, -2.3f), ByAnkle(-0.9f, 3.2f, -2.5f), ByAnkle(-2.6f, -1.8f, -2.0f)}, 0.3f, 0.19f}}, {.past = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", -front}, {"v. poplitea", {0.5f, 0, -1}}}});
   // Behind the head of the fibula and around its neck, where it divides under the long muscle there.
   AddTree(list, "n. fibularis communis", {{{fork, {10.2f, 56.4f, -5.3f}, ByKnee(3.4f, 5.4f, -5.0f), ByKnee(3.9f, 1.6f, -4.7f), ByKnee(4.2f, -1.0f, -4.2f), ByKnee(4.5f, -2.8f, -3.5f), ByKnee(4.6f, -3.9f, -2.8f), neck}, 0.22f, 0.19f}});
   // Under that muscle, between it and the short one, then under the skin.
   AddTree(list, "n. fibularis superficialis", {{{neck, {12.4f, 39.0f, -1.75f}, {12.35f, 36.0f, -1.95f}, {12.3f, 33.0f, -2.05f}, {12.35f, 30.0f, -2.0f}, {12.45f, 26.5f, -2.0f}, {12.3f, 23.0f, -1.9f}, {11.6f, 18.0f, -1.6f}}, 0.14f, 0.12f}, {{{11.6f, 18.0f, -1.6f}, ByAnkle(2.9f, 4.2f, 2.8f), ByAnkle(1.7f, 0.4f, 5.0f), InFoot(0.3f, 4.8f, 9.6f), InFoot(-0.1f, 3.2f, 13.4f)}, 0.1f, 0.05f, Laid::Flat}, {{ByAnkle(1.7f, 0.4f, 5.0f), InFoot(2.9f, 4.6f, 8.4f), InFoot(3.7f, 3.0f, 11.6f)}, 0.07f, 0.05f, Laid::Flat}});
   // Through to the front, under the long extensor of the toes, and beside the artery there.
-  AddTree(list, "n. fibularis profundus", {{{neck, {11.95f, 41.0f, -1.35f}, {11.2f, 40.3f, -1.45f}, {10.4f, 38.8f, -1.45f}, {10.2f, 37.0f, -1.45f}, {10.35f, 34.0f, -1.55f}, {10.2f, 30.0f, -1.4f}, {9.9f, 26.0f, -1.1f}, {9.5f, 22.0f, -0.8f}, {9.0f, 18.0f, -0.9f}, ByAnkle(1.2f, 6.2f, 1.9f), ByAnkle(0.95f, 3.2f, 2.1f), ByAnkle(0.65f, 1.2f, 2.6f), ByAnkle(0.55f, -0.1f, 3.7f), ByAnkle(0.5f, -1.4f, 5.3f), InFoot(0, 4.9f, 8.4f), InFoot(-0.2f, 3.2f, 12.0f)}, 0.13f, 0.06f}});
+  AddTree(list, "n. fibularis profundus", {{{neck, {11.95f, 41.0f, -1.35f}, {11.2f, 40.3f, -1.45f}, {10.65f, 38.6f, -1.2f}, {10.6f, 37.0f, -1.15f}, {10.5f, 34.0f, -1.2f}, {10.2f, 30.0f, -1.2f}, {9.9f, 26.0f, -1.2f}, {9.65f, 22.0f, -1.2f}, {9.3f, 18.0f, -1.0f}, ByAnkle(1.3f, 6.2f, 2.0f), ByAnkle(0.95f, 3.2f, 2.1f), ByAnkle(0.65f, 1.2f, 2.6f), ByAnkle(0.6f, -0.4f, 3.3f), ByAnkle(0.55f, -1.6f, 4.5f), InFoot(0.2f, 5.0f, 7.2f), InFoot(-0.2f, 3.2f, 12.0f)}, 0.13f, 0.06f}});
   // A branch from the nerve on each side of the hollow of the knee.
   const Vec inner{ByKnee(0.8f, -4.0f, -6.6f)}, outer{ByKnee(3.15f, -4.0f, -6.4f)}, joined{9.9f, 31.0f, -6.8f};
   AddTree(list, "n. suralis", {{{ByKnee(0.8f, 0.0f, -5.2f), ByKnee(0.8f, -2.0f, -6.0f), inner}, 0.09f, 0.08f, Laid::Free}, {{inner, {8.95f, 37.0f, -7.2f}, joined, {10.4f, 26.0f, -6.4f}, {10.5f, 20.0f, -6.0f}, ByAnkle(2.4f, 2.2f, -2.9f), ByAnkle(2.9f, -1.6f, -3.1f), InFoot(3.7f, 4.4f, -1.6f), InFoot(4.1f, 3.9f, 1.8f), InFoot(4.6f, 3.5f, 4.8f), InFoot(4.9f, 3.2f, 7.6f)}, 0.09f, 0.05f}, {{ByKnee(3.5f, 4.7f, -4.97f), ByKnee(3.3f, 2.2f, -5.7f), ByKnee(3.2f, -0.8f, -6.1f), outer}, 0.07f, 0.07f, Laid::Free}, {{outer, {10.3f, 36.0f, -6.8f}, joined}, 0.07f, 0.07f}}, {.laid = Laid::Flat, .with = {"n. tibialis", "n. fibularis communis"}, .into = {"n. tibialis", "n. fibularis communis"}});
@@ -167,9 +185,9 @@ void AddLeg(ShapeList& list) {
   }
   // Below the transverse head of adductor hallucis.
   const auto below = [&](int gap) { return toes[size_t(gap)] + Vec(0, -0.1f, -1.0f); };
-  const Vec medial{InFoot(-0.5f, 2.35f, 6.8f)}, lateral{InFoot(3.2f, 1.4f, 7.2f)};
-  AddTree(list, "n. plantaris medialis", {{{behindAnkle, InFoot(-2.7f, 3.35f, 1.0f), InFoot(-1.3f, 3.0f, 3.6f), medial, InFoot(-0.45f, 1.5f, 10.2f), below(0) + Vec(0.25f, 0.05f, 0), toes[0]}, 0.11f, 0.06f}, {{medial, InFoot(-1.4f, 1.65f, 8.6f), InFoot(-2.0f, 1.25f, 10.8f), InFoot(-2.15f, 1.05f, 13.0f), InFoot(-1.95f, 1.0f, 15.0f), InFoot(-1.6f, 0.95f, 16.8f)}, 0.08f, 0.05f}, {{medial, InFoot(0.6f, 1.5f, 10.0f), below(1), toes[1]}, 0.08f, 0.05f}, {{medial, InFoot(1.5f, 1.4f, 9.4f), below(2), toes[2]}, 0.08f, 0.05f}}, {.past = {{"m. adductor hallucis", -up}}});
-  AddTree(list, "n. plantaris lateralis", {{{behindAnkle, InFoot(-1.9f, 2.9f, 0.2f), InFoot(-0.95f, 2.0f, 1.4f), InFoot(-0.05f, 1.75f, 2.5f), InFoot(1.05f, 1.55f, 3.7f), lateral, toes[4]}, 0.12f, 0.05f}, {{lateral, InFoot(3.9f, 1.3f, 9.0f), toes[3]}, 0.08f, 0.05f}}, {.past = {{"m. quadratus plantae", -up}}});
+  const Vec medial{InFoot(-0.45f, 1.45f, 6.8f)}, lateral{InFoot(3.2f, 1.4f, 7.2f)};
+  AddTree(list, "n. plantaris medialis", {{{behindAnkle, InFoot(-2.65f, 3.3f, 1.0f), InFoot(-1.5f, 2.45f, 3.6f), medial, InFoot(-0.45f, 1.25f, 10.2f), below(0) + Vec(0.25f, 0.05f, 0), toes[0]}, 0.11f, 0.06f}, {{medial, InFoot(-1.2f, 1.05f, 8.6f), InFoot(-1.9f, 1.0f, 10.8f), InFoot(-2.25f, 0.82f, 13.0f), InFoot(-1.95f, 1.0f, 15.0f), InFoot(-1.6f, 0.95f, 16.8f)}, 0.08f, 0.05f}, {{medial, InFoot(0.6f, 1.5f, 10.0f), below(1), toes[1]}, 0.08f, 0.05f}, {{medial, InFoot(1.5f, 1.4f, 9.4f), below(2), toes[2]}, 0.08f, 0.05f}}, {.past = {{"m. adductor hallucis", -up}, {"m. flexor hallucis brevis", -up}, {"m. abductor hallucis", Inwards}}});
+  AddTree(list, "n. plantaris lateralis", {{{behindAnkle, InFoot(-1.9f, 2.9f, 0.2f), InFoot(-0.95f, 2.0f, 1.4f), InFoot(-0.05f, 1.75f, 2.5f), InFoot(1.05f, 1.55f, 3.7f), lateral, toes[4]}, 0.12f, 0.05f}, {{lateral, InFoot(3.9f, 1.3f, 9.0f), toes[3]}, 0.08f, 0.05f}}, {.past = {{"m. quadratus plantae", -up}, {"m. abductor hallucis", Inwards}}});
 }
 
 const Shapes shapes([](ShapeList& list) {

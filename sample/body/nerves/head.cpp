@@ -3,6 +3,7 @@
 #include "body/organs/Heart.h"
 #include "body/skeleton/Openings.h"
 #include "body/skeleton/Skull.h"
+#include "body/surface/Skin.h"
 #include "body/vessels/Vessel.h"
 
 namespace sample {
@@ -12,16 +13,17 @@ using namespace mark;
 
 void AddEyes(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
-  list.Add("tractus olfactorius", 90, [] { return Sweep({{{0.5f, 166.42f, 6.0f}, 0.2f, 0.12f}, {{0.5f, 166.4f, 5.2f}, 0.22f, 0.13f}, {{0.52f, 166.3f, 4.4f}, 0.1f, 0.07f}, {{0.7f, 166.05f, 2.9f}, 0.1f, 0.07f}, {{1.1f, 165.8f, 1.9f}, 0.16f, 0.08f}}); });
+  list.Add("tractus olfactorius", 90, [] { return Sweep({{{0.5f, 166.42f, 6.0f}, 0.2f, 0.12f}, {{0.5f, 166.4f, 5.2f}, 0.22f, 0.13f}, {{0.52f, 166.3f, 4.4f}, 0.1f, 0.07f}, {{0.68f, 166.05f, 3.05f}, 0.1f, 0.07f}, {{0.82f, 165.6f, 2.45f}, 0.1f, 0.07f}, {{1.0f, 165.32f, 1.9f}, 0.14f, 0.08f}}); });
   const Vec front = OutOf("canalis opticus")[0];
   list.Add("chiasma opticum", 140, [=] {
-    const Field half = Tube({{0, 164.75f, 1.75f}, {0.35f, 164.7f, 2.05f}, front}, 0.2f).Join(Tube({{0, 164.75f, 1.7f}, {0.6f, 164.85f, 1.2f}, {1.2f, 165.0f, 0.4f}}, 0.2f, 0.15f), 0.1f);
+    // The tracts run round the legs of the midbrain to the back of the thalamus.
+    const Field half = Tube({{0, 164.75f, 1.75f}, {0.35f, 164.7f, 2.05f}, front}, 0.2f).Join(Tube({{0, 164.75f, 1.7f}, {0.6f, 164.85f, 1.2f}, {1.2f, 165.0f, 0.45f}, {1.62f, 165.3f, -0.2f}, {1.88f, 165.7f, -0.9f}, {1.9f, 166.1f, -1.6f}}, 0.2f, 0.13f), 0.1f);
     return half.Symmetric().Join(Ellipsoid({0, 164.75f, 1.75f}, {0.5f, 0.15f, 0.3f}), 0.15f);
   });
   free("n. opticus", {{Way({OutOf("canalis opticus"), {{2.25f, 163.73f, 4.8f}, {3.05f, 163.6f, 5.78f}}}), 0.2f, 0.22f}});
   // Below the posterior cerebral artery, then on the outer side of the communicating one.
-  free("n. oculomotorius", {{Way({{{0.3f, 163.9f, -0.6f}, {0.8f, 163.84f, -0.2f}, {1.22f, 164.12f, 0.5f}, {1.52f, 164.26f, 1.2f}}, {{1.78f, 164.2f, 2.0f}, {1.92f, 164.1f, 2.6f}, {1.95f, 163.95f, 3.3f}, {2.6f, 163.0f, 4.9f}, {3.0f, 162.25f, 6.35f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {2.7f, 164.9f, 5.2f}}, 0.06f, 0.05f}, {{{2.15f, 163.6f, 3.9f}, {1.8f, 163.3f, 4.7f}, {1.78f, 163.65f, 5.8f}}, 0.06f, 0.05f}});
-  free("n. trochlearis", {{{{0.4f, 164.5f, -2.7f}, {1.6f, 164.15f, -1.7f}, {1.75f, 164.1f, 0.9f}, {1.95f, 164.0f, 2.0f}, {2.05f, 164.15f, 2.8f}, {2.3f, 164.12f, 3.6f}, {2.0f, 165.0f, 5.2f}}, 0.06f, 0.05f}});
+  free("n. oculomotorius", {{Way({{{0.3f, 163.9f, -0.6f}, {0.8f, 163.88f, -0.25f}, {1.22f, 164.18f, 0.5f}, {1.52f, 164.26f, 1.2f}}, {{1.78f, 164.2f, 2.0f}, {1.92f, 164.1f, 2.6f}, {1.95f, 163.95f, 3.3f}, {2.6f, 163.0f, 4.9f}, {3.0f, 162.25f, 6.35f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {1.98f, 164.1f, 3.8f}, {1.95f, 164.3f, 4.4f}, {2.3f, 164.48f, 5.25f}}, 0.06f, 0.05f}, {{{2.15f, 163.6f, 3.9f}, {1.8f, 163.3f, 4.7f}, {1.78f, 163.65f, 5.8f}}, 0.06f, 0.05f}});
+  free("n. trochlearis", {{{{0.4f, 164.5f, -2.7f}, {1.6f, 164.15f, -1.7f}, {1.75f, 164.1f, 0.9f}, {1.95f, 164.0f, 2.0f}, {2.05f, 164.08f, 2.8f}, {2.12f, 164.1f, 3.3f}, {2.1f, 164.38f, 3.7f}, {1.95f, 164.68f, 4.1f}, {1.68f, 164.86f, 4.6f}, {1.78f, 164.9f, 5.3f}}, 0.06f, 0.05f}});  // over the muscle that lifts the lid
   // Up the clivus, before the pons, and to the inner side of its muscle.
   const auto onClivus = [](std::vector<Vec> way) {
     for (Vec& p : way) p = Onto(BrainRoom(), p, -0.09f);
@@ -34,9 +36,17 @@ void AddFace(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec ganglion{2.2f, 163.0f, 0.8f};
   list.Add("ganglion trigeminale", 100, [=] { return Ellipsoid(ganglion, {0.5f, 0.2f, 0.5f}, {10, 30, -20}).Join(Sweep({{{1.5f, 162.9f, -0.7f}, 0.25f, 0.16f}, {{1.9f, 162.93f, 0.1f}, 0.24f, 0.15f}, {ganglion, 0.3f, 0.16f}}), 0.15f); });
-  free("n. ophthalmicus", {{Way({{ganglion, {2.12f, 163.45f, 1.6f}, {2.05f, 163.65f, 2.4f}, {2.1f, 163.9f, 3.2f}, {2.8f, 165.0f, 5.4f}}, OutOf("foramen supraorbitale")}), 0.13f, 0.07f}, {{Into("foramen supraorbitale")[0], {2.8f, 167.6f, 9.0f}, {2.6f, 170.0f, 8.2f}, {2.4f, 172.2f, 6.0f}}, 0.09f, 0.05f, Laid::Flat}, {{{2.8f, 165.0f, 5.4f}, {1.9f, 164.75f, 7.6f}, {1.65f, 164.7f, 9.0f}}, 0.07f, 0.06f}, {{{1.65f, 164.7f, 9.0f}, {1.45f, 166.2f, 9.6f}, {1.2f, 168.6f, 9.0f}}, 0.06f, 0.05f, Laid::Flat},
-                           // One branch to the lacrimal gland, and one over the optic nerve to the inner wall of the orbit.
-                           {{{2.1f, 163.9f, 3.2f}, {3.1f, 164.75f, 4.6f}, {3.95f, 164.95f, 5.7f}, {4.3f, 164.95f, 6.4f}}, 0.06f, 0.05f}, {{{2.1f, 163.9f, 3.2f}, {2.35f, 164.35f, 4.4f}, {1.9f, 164.4f, 5.6f}, {1.6f, 164.2f, 7.2f}, {1.5f, 163.9f, 8.5f}}, 0.06f, 0.05f}});
+  // Right below the roof of the orbit, over the muscle that lifts the lid, to the forehead.
+  const Vec enters{2.28f, 163.98f, 3.3f}, onLevator{2.72f, 165.52f, 5.6f};
+  AddTree(list, "n. ophthalmicus", 460, [=] {
+    const std::vector<Vec> forehead = OnForehead(0.05f, 0.07f);
+    return std::vector<Run>{{Way({{ganglion, {2.12f, 163.45f, 1.6f}, {2.1f, 163.7f, 2.5f}, enters, {2.35f, 164.5f, 3.9f}, {2.5f, 165.15f, 4.6f}, onLevator, {2.72f, 165.5f, 6.7f}}, {{2.67f, 165.42f, 7.5f}, OutOf("foramen supraorbitale")[1] + Vec(0.05f, 0, 0)}, forehead}), 0.13f, 0.06f},
+                            {{forehead.back(), {2.6f, 170.4f, 8.2f}, {2.4f, 172.2f, 6.0f}}, 0.06f, 0.05f, Laid::Flat},
+                            // Over the inner corner of the orbit.
+                            {{onLevator, {2.25f, 165.4f, 6.7f}, {2.1f, 165.2f, 7.6f}, {2.05f, 165.0f, 8.3f}, {1.95f, 165.4f, 9.05f}}, 0.07f, 0.06f}, {{{1.95f, 165.4f, 9.05f}, {1.7f, 166.6f, 9.5f}, {1.4f, 168.6f, 9.0f}}, 0.06f, 0.05f, Laid::Flat},
+                            // One branch to the lacrimal gland, and one over the optic nerve to the inner wall of the orbit.
+                            {{enters, {2.75f, 164.45f, 4.1f}, {3.15f, 164.75f, 4.7f}, {3.95f, 164.95f, 5.7f}, {4.3f, 164.95f, 6.4f}}, 0.06f, 0.05f}, {{enters, {2.28f, 164.18f, 4.15f}, {1.95f, 164.25f, 5.0f}, {1.7f, 164.3f, 5.9f}, {1.45f, 164.25f, 6.7f}, {1.4f, 164.2f, 7.4f}, {1.45f, 163.9f, 8.4f}}, 0.06f, 0.05f}};
+  }, {.laid = Laid::Free});
   const Vec outside{2.83f, 160.95f, 8.15f};  // before the opening below the orbit, under the muscles of the lip
   free("n. maxillaris", {{Way({{ganglion}, Into("foramen rotundum"), {{2.7f, 161.9f, 4.6f}}, {Into("foramen infraorbitale")[2], Into("foramen infraorbitale")[1], outside}}), 0.14f, 0.09f}, {{outside, {2.7f, 160.0f, 8.32f}, {2.42f, 159.3f, 8.38f}}, 0.07f, 0.05f}, {{outside, {2.35f, 160.5f, 8.5f}}, 0.06f, 0.05f}, {{{2.7f, 161.9f, 4.6f}, {3.55f, 160.6f, 3.65f}, {3.85f, 159.9f, 3.75f}, {3.95f, 159.4f, 3.95f}}, 0.06f, 0.05f}});
   const Vec below = Into("foramen ovale")[0];
@@ -49,19 +59,28 @@ void AddFace(ShapeList& list) {
   // Through the temporal bone, behind the retromandibular vein to its outer side, then fanned out in the parotid gland over the whole face.
   const Vec fan{6.1f, 158.3f, 0.7f};
   const std::vector<Vec> intoEar = {Into("porus acusticus internus")[1], Into("porus acusticus internus")[2]};
-  AddTree(list, "n. facialis", {{Way({{{1.1f, 161.65f, -1.2f}, {1.75f, 161.75f, -1.0f}}, intoEar, {{3.8f, 162.2f, -0.75f}, {4.3f, 161.8f, -0.95f}}, OutOf("foramen stylomastoideum"), {{5.4f, 158.95f, -0.7f}, fan}}), 0.12f, 0.12f}, {{fan, {6.7f, 161.6f, 2.6f}, {6.6f, 164.4f, 4.2f}, {5.4f, 166.2f, 6.8f}, {3.8f, 166.6f, 8.2f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {6.5f, 160.6f, 3.4f}, {5.8f, 161.6f, 6.2f}, {4.4f, 161.6f, 7.9f}, {2.6f, 161.6f, 8.9f}, {1.8f, 161.4f, 9.2f}, {1.2f, 162.4f, 9.7f}}, 0.09f, 0.05f, Laid::Flat},
+  // In the bone it bends back sharply before the labyrinth, and passes over the stapes and below the level canal.
+  const Vec bend{3.45f, 162.25f, -0.05f};
+  AddTree(list, "n. facialis", 802, [=] {
+    std::vector<Vec> alongJaw = {fan, {5.75f, 156.4f, 2.2f}};
+    for (const Vec p : {Vec(5.2f, 155.0f, 3.8f), Vec(4.6f, 154.3f, 5.0f), Vec(3.6f, 153.9f, 6.4f), Vec(2.4f, 153.7f, 8.0f)}) {
+      const Vec under = UnderForm(p, 0.55f);  // below the thin muscle of the neck
+      alongJaw.push_back(SolidJaw()(under) < 0.12f ? Onto(SolidJaw(), under, 0.12f) : under);
+    }
+    return std::vector<Run>{{Way({{{1.1f, 161.65f, -1.2f}, {1.75f, 161.75f, -1.0f}}, intoEar, {bend}}), 0.11f, 0.08f}, {Way({{bend, {3.78f, 162.1f, -0.3f}, {4.0f, 161.98f, -0.64f}, {4.25f, 161.7f, -0.88f}}, OutOf("foramen stylomastoideum"), {{5.4f, 158.95f, -0.7f}, fan}}), 0.08f, 0.12f}, {{fan, {6.7f, 161.6f, 2.6f}, {6.6f, 164.4f, 4.2f}, {5.4f, 166.2f, 6.8f}, {3.8f, 166.6f, 8.2f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {6.5f, 160.6f, 3.4f}, {5.8f, 161.6f, 6.2f}, {4.4f, 161.6f, 7.9f}, {2.6f, 161.6f, 8.9f}, {1.8f, 161.4f, 9.2f}, {1.2f, 162.4f, 9.7f}}, 0.09f, 0.05f, Laid::Flat},
                        {{Into("foramen stylomastoideum")[0], {5.9f, 159.9f, -0.95f}, {6.6f, 161.0f, -2.6f}, {6.4f, 162.4f, -4.8f}, {5.2f, 164.4f, -7.0f}}, 0.07f, 0.05f, Laid::Flat},
-                       {{fan, {6.4f, 158.8f, 2.8f}, {6.25f, 158.7f, 4.2f}, {6.05f, 158.6f, 5.2f}, {5.3f, 158.4f, 6.1f}, {4.4f, 158.3f, 6.9f}, {3.4f, 158.1f, 7.8f}}, 0.09f, 0.05f}, {{fan, {5.7f, 156.2f, 2.4f}, {4.7f, 154.2f, 5.0f}, {3.1f, 153.3f, 6.85f}, {2.0f, 153.4f, 8.5f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {5.6f, 154.6f, 1.2f}, {4.9f, 151.2f, 2.4f}}, 0.08f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .past = {{"m. masseter", {1, 0, 0}}}});
-  free("n. vestibulocochlearis", {{Way({{{1.06f, 161.5f, -1.5f}, {1.8f, 161.5f, -1.2f}}, Beside(intoEar, {0, -0.18f, -0.05f}), {{3.45f, 161.6f, -0.15f}}}), 0.13f, 0.11f}, {{Into("porus acusticus internus")[1], {3.65f, 161.85f, -0.65f}}, 0.1f, 0.08f}});
+                       {{fan, {6.4f, 158.8f, 2.8f}, {6.25f, 158.7f, 4.2f}, {6.05f, 158.6f, 5.2f}, {5.3f, 158.4f, 6.1f}, {4.4f, 158.3f, 6.9f}, {3.4f, 158.1f, 7.8f}}, 0.09f, 0.05f}, {alongJaw, 0.08f, 0.05f}, {{fan, {5.6f, 154.6f, 1.2f}, {4.9f, 151.2f, 2.4f}}, 0.08f, 0.05f, Laid::Flat}};
+  }, {.laid = Laid::Free, .past = {{"m. masseter", {1, 0, 0}}}});
+  free("n. vestibulocochlearis", {{Way({{{1.06f, 161.5f, -1.5f}, {1.8f, 161.5f, -1.2f}}, Beside(intoEar, {0, -0.18f, -0.05f}), {{3.35f, 161.6f, -0.25f}}}), 0.13f, 0.09f}, {{intoEar[0], {3.3f, 161.8f, -0.55f}}, 0.1f, 0.07f}});
 }
 
 void AddNeck(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec hole = Into("foramen jugulare")[1] + Vec(-0.35f, 0, 0.26f);  // the vein lies in its outer part
   free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.1f, 161.15f, -1.45f}, hole + Vec(-0.1f, 0, 0.08f), {3.3f, 159.0f, -0.35f}, {3.2f, 157.8f, 0.4f}, {2.25f, 155.8f, 1.7f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
-  const std::vector<Vec> down = {{1.0f, 160.8f, -1.6f}, {2.0f, 161.25f, -1.6f}, hole, {2.85f, 156.6f, -0.65f}, {2.85f, 153.6f, -0.6f}, {2.85f, 151.0f, -0.4f}, {3.1f, 147.0f, 0.05f}, {3.3f, 143.8f, 0.5f}};
+  const std::vector<Vec> down = {{1.0f, 160.8f, -1.6f}, {2.0f, 161.35f, -1.62f}, hole, {2.72f, 158.6f, -1.08f}, {2.87f, 157.3f, -0.8f}, {2.85f, 156.4f, -0.68f}, {2.85f, 153.6f, -0.6f}, {2.85f, 151.0f, -0.4f}, {3.1f, 147.0f, 0.05f}, {3.3f, 143.8f, 0.5f}};
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
-  const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.35f, 155.5f, -0.3f}, {2.3f, 154.0f, 0.4f}, {2.15f, 152.8f, 1.1f}, {2.0f, 152.4f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.85f, 157.3f, -0.72f}, {2.48f, 157.1f, -0.25f}, {2.25f, 157.6f, 0.7f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};
+  const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.35f, 155.5f, -0.3f}, {2.3f, 154.0f, 0.4f}, {2.15f, 152.8f, 1.1f}, {2.0f, 152.4f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.87f, 157.3f, -0.8f}, {2.48f, 157.1f, -0.25f}, {2.25f, 157.6f, 0.7f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};
   // Left over the arch of the aorta, right over the subclavian artery, then on the gullet to the stomach; each sends a branch back up to
   // the larynx.
   const auto vagus = [&](const char* id, const std::vector<Vec>& neck, const std::vector<Vec>& gullet, const std::vector<Vec>& stomach, const std::vector<Run>& branches) {
@@ -76,32 +95,32 @@ void AddNeck(ShapeList& list) {
     }, {.laid = Laid::Free});
   };
   vagus("n. vagus", onwards(down, {{3.75f, 140.6f, 0.0f}, {3.95f, 139.2f, -0.9f}, {3.6f, 137.4f, -2.4f}, {2.7f, 136.2f, -3.2f}, {1.8f, 135.0f, -3.6f}}), {{0.9f, 131.4f, -3.9f}, {0.8f, 128.4f, -3.4f}, {1.4f, 125.4f, -1.6f}}, {{2.8f, 122.4f, -0.4f}, {3.4f, 119.0f, 1.0f}},
-        {{{{3.75f, 138.6f, -1.2f}, {2.5f, 138.2f, -1.2f}, {1.2f, 138.4f, -1.7f}, {0.9f, 139.8f, -2.1f}, {1.0f, 141.4f, -1.8f}, {1.1f, 143.6f, -0.9f}, {1.2f, 147.5f, 0.9f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx});
+        {{{{3.75f, 138.6f, -1.2f}, {2.5f, 138.2f, -1.2f}, {1.2f, 138.4f, -1.7f}, {0.98f, 139.8f, -1.95f}, {1.02f, 141.4f, -1.3f}, {1.04f, 143.6f, -0.15f}, {1.1f, 145.6f, 0.75f}, {1.2f, 147.5f, 1.1f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx});
   vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.95f, 143.2f, 1.05f}, {-4.05f, 142.4f, 0.6f}, {-3.4f, 141.4f, -0.3f}, {-1.9f, 140.2f, -1.2f}, {-1.25f, 138.2f, -2.0f}, {-0.8f, 137.0f, -3.0f}, {-0.75f, 135.2f, -3.35f}}), {{-0.6f, 133.6f, -3.9f}, {-0.85f, 131.4f, -4.4f}, {-0.4f, 129.4f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
-        {{{{-4.0f, 142.6f, 0.8f}, {-3.9f, 142.3f, 0.0f}, {-3.1f, 143.4f, -0.6f}, {-1.9f, 144.2f, -0.8f}, {-1.2f, 145.2f, -0.4f}, {-1.2f, 147.5f, 0.9f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
-  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.02f, 0, -0.25f), {3.5f, 158.2f, -0.7f}, {4.3f, 156.4f, -1.0f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
-  // Out of the groove before the olive, behind the vertebral artery; then down between carotid artery and jugular vein, and forwards below
-  // the beginning of the occipital artery.
+        {{{{-4.0f, 142.6f, 0.8f}, {-3.9f, 142.3f, 0.0f}, {-3.1f, 143.4f, -0.6f}, {-1.9f, 144.0f, -0.5f}, {-1.1f, 145.2f, 0.6f}, {-1.2f, 147.5f, 1.1f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
+  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.02f, 0, -0.25f), {3.55f, 158.2f, -0.42f}, {4.3f, 156.4f, -1.0f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
+  // Out of the groove before the olive, behind the vertebral artery; below the skull behind the internal carotid artery, down between it and
+  // the jugular vein, and forwards below the beginning of the occipital artery.
   const std::vector<Vec> hypoglossalCanal = OutOf("canalis nervi hypoglossi");
-  const Vec besideCarotid{3.5f, 156.6f, 0.3f};
-  AddTree(list, "n. hypoglossus", {{Way({{{0.5f, 160.7f, -1.25f}, {0.68f, 160.66f, -1.05f}, {0.95f, 160.56f, -1.09f}, {1.3f, 160.42f, -1.26f}}, {hypoglossalCanal[1], hypoglossalCanal[2]}, {{3.4f, 157.8f, -0.2f}, besideCarotid, {3.25f, 155.0f, 0.25f}, {3.05f, 153.9f, 0.7f}, {3.03f, 153.4f, 1.6f}, {2.6f, 153.2f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}}});
+  const Vec besideCarotid{3.14f, 157.7f, -0.38f};
+  AddTree(list, "n. hypoglossus", {{Way({{{0.5f, 160.7f, -1.25f}, {0.68f, 160.66f, -1.05f}, {0.95f, 160.56f, -1.09f}, {1.3f, 160.42f, -1.26f}}, {hypoglossalCanal[1]}, {{2.2f, 159.75f, -0.72f}, {2.55f, 159.1f, -0.78f}, {2.85f, 158.4f, -0.68f}, besideCarotid, {3.25f, 156.6f, 0.1f}, {3.25f, 155.0f, 0.25f}, {3.05f, 153.9f, 0.7f}, {3.03f, 153.4f, 1.6f}, {2.6f, 153.2f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}}});
 
   AddTree(list, "plexus cervicalis", 840, [=] {
     const Vec behind{5.15f, 152.2f, -0.2f};  // the border of sternocleidomastoid
     std::vector<Run> runs;
     for (int i = 1; i <= 3; ++i) runs.push_back({Way({SpinalNerve(i), {behind}}), 0.11f, 0.1f}), runs.push_back({NerveRoot(i), 0.08f, 0.1f});
     // The uppermost leaves over the arch of the atlas, gives a branch to the hypoglossal nerve, and loops before the atlas to the next one.
-    const Vec beforeAtlas{2.57f, 158.1f, -0.65f};
-    runs.push_back({{{0.3f, 158.25f, -2.5f}, {1.35f, 158.05f, -2.5f}, {2.15f, 158.2f, -2.0f}, {2.35f, 158.5f, -1.4f}, beforeAtlas, {2.6f, 157.2f, -0.42f}, {2.75f, 156.3f, -0.95f}, SpinalNerve(1).back()}, 0.07f, 0.07f});
-    runs.push_back({{beforeAtlas, {2.9f, 157.6f, -0.4f}, {3.25f, 157.1f, 0.0f}, besideCarotid}, 0.06f, 0.06f});
+    const Vec beforeAtlas{2.45f, 158.1f, -0.62f};
+    runs.push_back({{{0.3f, 158.25f, -2.5f}, {1.2f, 158.12f, -2.9f}, {1.95f, 158.05f, -2.68f}, {2.4f, 158.08f, -2.1f}, {2.47f, 158.15f, -1.5f}, beforeAtlas, {2.6f, 157.2f, -0.42f}, {2.75f, 156.3f, -0.95f}, SpinalNerve(1).back()}, 0.07f, 0.07f});
+    runs.push_back({{beforeAtlas, {2.8f, 157.85f, -0.57f}, {3.18f, 157.2f, -0.12f}, {3.25f, 155.5f, 0.22f}}, 0.06f, 0.06f});
     const auto toSkin = [&](const std::vector<Vec>& way) { runs.push_back({Way({{behind}, way}), 0.08f, 0.05f, Laid::Flat}); };
-    toSkin({{5.9f, 154.6f, -1.0f}, {6.4f, 158.6f, -1.0f}}), toSkin({{5.6f, 155.6f, -4.2f}, {5.2f, 160.6f, -6.6f}}), toSkin({{5.2f, 150.2f, 1.2f}, {3.0f, 149.6f, 4.0f}});
+    toSkin({{5.9f, 154.6f, -1.0f}, {6.4f, 158.6f, -1.0f}}), toSkin({{5.6f, 155.6f, -4.2f}, {5.2f, 160.6f, -6.6f}}), toSkin({{5.35f, 151.8f, 1.0f}, {4.3f, 150.7f, 2.8f}, {3.0f, 149.6f, 4.0f}});
     // Over the collarbone, which is too round for a straight way.
     const auto onCollarbone = [](std::vector<Vec> way) {
       for (Vec& p : way) p = Onto(FieldOf("clavicula"), p, 0.12f);
       return way;
     };
-    toSkin(Way({{{5.8f, 146.8f, 0.8f}}, onCollarbone({{5.6f, 145.0f, 3.0f}, {5.55f, 144.9f, 4.0f}, {5.5f, 144.1f, 4.6f}, {5.5f, 143.2f, 4.7f}}), {{5.2f, 140.0f, 6.6f}}}));
+    toSkin(Way({{{6.1f, 147.4f, 0.0f}}, onCollarbone({{5.6f, 145.0f, 3.0f}, {5.55f, 144.9f, 4.0f}, {5.5f, 144.1f, 4.6f}, {5.5f, 143.2f, 4.7f}}), {{5.2f, 140.0f, 6.6f}}}));
     toSkin(Way({{{7.2f, 146.6f, -0.6f}}, onCollarbone({{9.1f, 145.4f, 1.8f}, {9.3f, 145.0f, 2.6f}, {9.5f, 144.0f, 3.0f}}), {{10.8f, 140.2f, 5.2f}}}));
     toSkin({{8.8f, 147.0f, -3.0f}, {15.4f, 145.0f, -1.6f}});
     return runs;

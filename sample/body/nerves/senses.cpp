@@ -38,7 +38,7 @@ Field Drum() {
   }, {Eardrum - 0.6f, Eardrum + 0.6f});
 }
 
-const Vec Vestibule{3.42f, 161.7f, -0.52f};  // where the cochlea and the canals meet
+const Vec Vestibule{3.42f, 161.78f, -0.46f};  // where the cochlea and the canals meet
 
 // Two and a half turns that lie on each other; the first comes from the vestibule.
 Field Snail() {
@@ -54,11 +54,15 @@ Field Snail() {
   return Sweep(turns, {.side = {0, 0, 1}}).Join(Capsule({0, 0, 0}, {0, 0, High}, 0.2f, 0.07f), 0.05f).Placed(axes, middle);
 }
 
-// Three rings that stand at right angles to each other; each has a wider end at the vestibule.
+// Three rings that stand at right angles to each other. The two upright ones part outwards, to the front and to the back, from a limb that
+// they share on the inner side; the level one lies between them. Each has a wider end at the vestibule.
 Field Canals() {
-  const Vec middle{3.62f, 161.84f, -0.64f};
-  const auto ring = [&](Vec axis, Vec at) { return Torus(middle + at, axis, 0.3f, 0.065f).Join(Ball(middle + at * 0.25f + Vec(-0.12f, -0.12f, 0.1f), 0.11f), 0.05f); };
-  return JoinAll({ring({0.7f, 0, 0.7f}, {-0.02f, 0.25f, 0.14f}), ring({0.7f, 0, -0.7f}, {-0.02f, 0.2f, -0.2f}), ring({0, 1, 0.3f}, {0.1f, -0.04f, -0.3f}), Ellipsoid(Vestibule, {0.2f, 0.2f, 0.26f})}, 0.06f);
+  constexpr float Radius = 0.26f, Thick = 0.058f, Slant = 0.7071f;
+  const Vec shared{3.22f, 162.14f, -0.72f};
+  const auto upright = [&](float forwards) { return Torus(shared + Vec(Slant, 0, forwards * Slant) * Radius, {Slant, 0, -forwards * Slant}, Radius, Thick); };
+  const Field level = Torus({3.6f, 161.98f, -0.74f}, {0, 0.9f, -0.42f}, 0.22f, Thick);
+  const Vec front{3.5f, 161.96f, -0.42f}, back{3.42f, 161.84f, -0.86f};
+  return JoinAll({upright(1), upright(-1), level, Capsule(shared - Vec(0, 0.1f, 0), Vestibule, 0.07f), Capsule(front, Vestibule, 0.1f), Capsule(back, Vestibule, 0.09f, 0.1f), Ellipsoid(Vestibule, {0.19f, 0.22f, 0.26f})}, 0.05f);
 }
 
 const Shapes shapes([](ShapeList& list) {

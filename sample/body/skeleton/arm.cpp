@@ -14,13 +14,13 @@ Field Clavicle() {
                            {{3.8f, 142.9f, 3.35f}, 0.95f, 0.9f},
                            {{4.8f, 143.2f, 3.5f}, 0.72f, 0.7f},
                            {{7.0f, 143.45f, 3.2f}, 0.6f, 0.62f},
-                           {{10.0f, 143.8f, 1.5f}, 0.56f, 0.65f},
-                           {{12.6f, 144.1f, -0.6f}, 0.52f, 0.85f},
-                           {{14.8f, 144.25f, -1.95f}, 0.46f, 1.1f},
+                           {{10.0f, 143.9f, 1.5f}, 0.56f, 0.65f},
+                           {{12.6f, 144.35f, -0.6f}, 0.5f, 0.85f},
+                           {{14.8f, 144.4f, -1.95f}, 0.44f, 1.1f},
                            {AcromioclavicularJoint + Vec(-0.5f, 0.05f, -0.05f), 0.42f, 1.0f}},
                           {.side = {0, 1, 0}, .ends = 0.8f, .square = 2.4f});
-  const Field conoid = Ellipsoid({13.2f, 143.75f, -1.5f}, {0.55f, 0.35f, 0.4f});
-  const Field trapezoidLine = Tube({{13.2f, 143.8f, -1.4f}, {15.3f, 143.95f, -1.9f}}, 0.25f, 0.15f);
+  const Field conoid = Ellipsoid({13.2f, 144.0f, -1.5f}, {0.55f, 0.35f, 0.4f});
+  const Field trapezoidLine = Tube({{13.2f, 144.05f, -1.4f}, {15.3f, 144.1f, -1.9f}}, 0.25f, 0.15f);
   const Field subclavian = Tube({{8.2f, 142.75f, 2.5f}, {10.2f, 143.05f, 1.3f}, {12.2f, 143.4f, -0.2f}}, 0.3f);
   return bar.Join(conoid, 0.5f).Join(trapezoidLine, 0.4f).Carve(subclavian, 0.4f);
 }
@@ -59,7 +59,7 @@ Field Scapula() {
                                 {{17.6f, 143.85f, -2.2f}, 0.9f, 0.36f}},
                                {.side = {0.75f, 0, 0.65f}, .ends = 0.8f});
   // The raven's beak: up from the neck, then sharply forwards.
-  const Field coracoid = Sweep({{{13.3f, 141.2f, -4.7f}, 1.15f, 0.9f}, {{13.15f, 142.4f, -3.8f}, 0.95f, 0.72f}, {{13.2f, 143.05f, -2.6f}, 0.8f, 0.58f}, {{13.7f, 142.75f, -1.2f}, 0.72f, 0.5f}, {Coracoid + Vec(-0.15f, 0.45f, -0.45f), 0.62f, 0.46f}},
+  const Field coracoid = Sweep({{{13.3f, 141.2f, -4.7f}, 1.15f, 0.9f}, {{13.15f, 142.0f, -3.8f}, 0.95f, 0.7f}, {{13.25f, 142.4f, -2.6f}, 0.8f, 0.54f}, {{13.75f, 142.2f, -1.2f}, 0.72f, 0.48f}, {Coracoid + Vec(-0.15f, 0.45f, -0.45f), 0.62f, 0.46f}},
                                {.side = {1, 0, 0.2f}, .ends = 0.9f});
   return blade.Join(outerBorder, 0.35f)
       .Join(innerBorder, 0.35f)

@@ -20,7 +20,7 @@ const Shapes shapes([](ShapeList& list) {
         .Join(Tube({Eardrum + Vec(-0.14f, 0.4f, -0.18f), Eardrum + Vec(-0.16f, 0.1f, -0.16f), Eardrum + Vec(-0.23f, 0.02f, -0.14f)}, 0.05f, 0.035f), 0.05f);
   }).Detail(Fine);
   list.Add("stapes", 300, [] {
-    const Vec head = Eardrum + Vec(-0.27f, 0.02f, -0.14f), foot = head + Vec(-0.3f, 0.02f, 0);
+    const Vec head = Eardrum + Vec(-0.27f, 0.02f, -0.14f), foot = head + Vec(-0.29f, -0.08f, -0.1f);  // in the wall of the vestibule
     return Ball(head, 0.045f).Join(Tube({head, head + Vec(-0.12f, 0, 0.11f), foot + Vec(0, 0, 0.11f)}, 0.025f), 0.02f).Join(Tube({head, head + Vec(-0.12f, 0, -0.1f), foot + Vec(0, 0, -0.11f)}, 0.025f), 0.02f)
         .Join(Ellipsoid(foot, {0.025f, 0.07f, 0.16f}), 0.02f);
   }).Detail(Fine);

@@ -65,7 +65,7 @@ Field Cuboid() {
   const Field block = Block(InFoot(2.55f, 3.3f, 3.6f), {1.25f, 1.2f, 1.9f}, 0.85f, {6, 15, -16});
   // Below, a ridge, and before it the groove in which a tendon turns under the foot.
   const Field ridge = Tube({InFoot(3.3f, 2.75f, 2.8f), InFoot(2.5f, 2.45f, 3.2f), InFoot(1.5f, 2.5f, 3.6f)}, 0.34f);
-  const Field groove = Tube({InFoot(4.5f, 2.5f, 3.45f), InFoot(2.6f, 1.85f, 4.05f), InFoot(0.8f, 2.05f, 4.65f)}, 0.44f);
+  const Field groove = Tube({InFoot(4.5f, 2.5f, 3.45f), InFoot(2.6f, 2.1f, 4.05f), InFoot(0.8f, 2.25f, 4.65f)}, 0.44f);
   return Fitted(block.Join(ridge, 0.4f).Carve(groove, 0.25f), {"calcaneus", "os naviculare"}, {4, 5});
 }
 

@@ -31,7 +31,7 @@ const std::vector<Opening>& Openings() {
       {"canalis caroticus", {{2.85f, 159.6f, -0.4f}, {2.85f, 161.0f, -0.35f}, {2.6f, 161.7f, -0.1f}, {2.0f, 162.0f, 0.45f}, {1.72f, 162.4f, 0.9f}, {1.72f, 163.3f, 1.3f}}, 0.3f, 0.34f, {1, 0, 0}},
       {"foramen jugulare", {{2.9f, 159.4f, -1.3f}, {2.95f, 160.7f, -1.45f}, {3.1f, 161.6f, -2.1f}}, 0.4f, 0.72f, {0.8f, 0, -0.6f}, 0.1f, "os occipitale"},
       {"canalis nervi hypoglossi", {{2.6f, 159.7f, -0.2f}, {1.9f, 160.1f, -0.8f}, {1.1f, 160.5f, -1.5f}}, 0.17f, 0.17f},
-      {"porus acusticus internus", {{1.7f, 162.1f, -1.3f}, {2.6f, 162.15f, -0.75f}, {3.3f, 162.15f, -0.35f}}, 0.2f, 0.28f, {0.8f, 0, 0.5f}},
+      {"porus acusticus internus", {{1.7f, 162.1f, -1.3f}, {2.45f, 162.15f, -0.85f}, {3.0f, 162.1f, -0.5f}}, 0.2f, 0.28f, {0.8f, 0, 0.5f}},
       {"porus acusticus externus", {{8.0f, 162.0f, 0.0f}, {4.4f, 161.9f, -0.2f}}, 0.45f, 0.45f, {0, 1, 0}},
       {"foramen stylomastoideum", {{4.45f, 159.7f, -0.8f}, {4.45f, 161.15f, -0.85f}}, 0.16f, 0.16f},
       {"foramen mastoideum", {{7.0f, 162.3f, -4.7f}, {4.6f, 162.3f, -3.6f}}, 0.12f, 0.14f, {0, 1, 0}},

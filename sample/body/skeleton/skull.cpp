@@ -112,7 +112,7 @@ Field Base() {
   const Field mastoid = Sweep({{{5.5f, 163.0f, -2.8f}, 0.6f, 1.4f}, {{5.25f, 161.3f, -2.3f}, 0.85f, 1.3f}, {{5.2f, 160.1f, -1.95f}, 0.74f, 1.02f}, {{5.12f, 159.45f, -1.7f}, 0.52f, 0.72f}});
   const Field earRing = Ellipsoid({5.3f, 161.5f, 0.0f}, {0.9f, 0.9f, 0.85f});
   const Field stylus = Tube({{4.35f, 160.9f, -0.2f}, {4.15f, 159.2f, 0.3f}, {3.95f, 157.7f, 0.95f}}, 0.26f, 0.1f);
-  const Field condyle = Ellipsoid({1.65f, 159.3f, -1.35f}, {0.55f, 0.65f, 1.15f}, {0, -22, 0});
+  const Field condyle = Ellipsoid({1.68f, 159.2f, -1.3f}, {0.6f, 0.85f, 1.2f}, {0, -22, 0});
   const Field spine = Capsule({3.55f, 161.3f, 0.3f}, {3.72f, 160.05f, 0.12f}, 0.3f, 0.1f);  // of the sphenoid bone, behind its round opening
   const Field plates = Sheet({{{1.35f, 161.4f, 3.1f}, {1.35f, 160.0f, 2.9f}, {1.35f, 158.8f, 2.8f}}, {{1.42f, 161.4f, 2.8f}, {1.52f, 160.0f, 2.55f}, {1.6f, 158.85f, 2.35f}}, {{1.5f, 161.4f, 2.5f}, {1.75f, 160.2f, 2.0f}, {1.85f, 159.4f, 1.85f}}}, {.thickness = 0.24f, .edge = 0.9f})
                            .Join(Sheet({{{1.3f, 161.4f, 3.0f}, {1.3f, 160.0f, 2.8f}, {1.3f, 158.7f, 2.7f}}, {{1.1f, 161.3f, 2.2f}, {1.05f, 160.1f, 2.0f}, {1.05f, 159.2f, 2.05f}}}, {.thickness = 0.24f, .edge = 0.9f}), 0.15f).Join(Capsule({1.2f, 158.95f, 2.5f}, {1.3f, 158.5f, 2.2f}, 0.12f, 0.08f), 0.1f);

@@ -27,8 +27,7 @@ Field UnderArmVessels(const Field& rib) {
 Field Rib(int number) {
   const std::vector<Vec> path = RibPath(number);
   const float height = RibHeight(number) * 0.5f;
-  // The first rib lies flat, the second leans, the others stand on edge.
-  const float lean = number == 1 ? -68.f : number == 2 ? -35.f : -6.f;
+  const float lean = -RibLean(number);
   const float thick = number == 1 ? 0.26f : 0.36f;
   const bool first = number == 1;  // its neck leaves room for the nerve before it
   const Vec neck = glm::mix(path[0], path[1], 0.5f) + (first ? Vec(0, 0.12f, -0.15f) : Vec(0));

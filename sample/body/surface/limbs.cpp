@@ -6,6 +6,36 @@ namespace sample {
 
 using namespace mark;
 
+namespace {
+
+// The inner side of the shin lies right under the skin, from its edge to the inner border of the bone. Beside the one rise the muscles in
+// front, behind the other the calf.
+Field BesideShin() {
+  constexpr float Cover = 0.46f, Top = 42, Bottom = 12;
+  struct Section {
+    Vec edge, border;
+    float open;  // towards knee and ankle the leg has its own form
+  };
+  const auto at = [](float y) {
+    static const std::vector<Vec> edges = {{8.8f, Top, 2.75f}, {8.3f, 36, 2.15f}, {7.95f, 30, 1.5f}, {7.8f, 24, 0.85f}, {7.55f, 18, -0.15f}, {7.4f, Bottom, -1.1f}};
+    static const std::vector<Vec> borders = {{5.5f, Top, -0.5f}, {6.65f, 36, -0.5f}, {6.8f, 30, -0.9f}, {6.68f, 24, -1.2f}, {6.5f, 18, -1.8f}, {6.2f, Bottom, -2.5f}};
+    const float along = std::clamp((Top - y) / (Top - Bottom), 0.f, 1.f);
+    return Section{CurveAt(edges, along), CurveAt(borders, along), 0.6f * std::max({0.f, y - Top, Bottom - y})};
+  };
+  const Box leg{{0, 0, -18}, {22, 110, 22}};
+  const Field muscles = Formula([=](Vec p) { const Section s = at(p.y); return (p.z - s.edge.z - Cover - 0.35f * (p.x - s.edge.x)) / 1.06f - s.open; }, leg);
+  const Field bone = Formula([=](Vec p) {
+    const Section s = at(p.y);
+    const Vec2 face = glm::normalize(Vec2(s.border.x - s.edge.x, s.border.z - s.edge.z));
+    const float bulge = 0.2f + 0.6f * Smooth(31, 40, p.y);  // below the knee three tendons end there
+    return face.y * (p.x - s.edge.x) - face.x * (p.z - s.edge.z) - Cover - bulge - s.open;
+  }, leg);
+  const Field calf = Formula([=](Vec p) { const Section s = at(p.y); return 0.8f * (p.z - s.border.z) - 0.6f * (p.x - s.border.x) - Cover - s.open; }, leg);
+  return bone.Join(calf, 0.8f).Keep(muscles, 0.8f);
+}
+
+}  // namespace
+
 Field LegForm() {
   const Field core = Sweep({{{9.5f, 91.0f, -0.9f}, 7.6f, 8.3f},
                             {{9.6f, 84.0f, -0.8f}, 8.1f, 8.5f},
@@ -33,18 +63,18 @@ Field LegForm() {
   const Field shin = Tube({ByKnee(0.4f, -5.0f, 2.1f), {8.2f, 34.0f, 1.5f}, {8.0f, 25.0f, 0.9f}, {7.7f, 17.0f, -0.4f}, ByAnkle(0.2f, 3.2f, 1.2f)}, 1.2f, 0.9f);
   const Field shinMuscle = Sweep({{ByKnee(2.8f, -4.0f, 0.4f), 1.6f}, {{10.9f, 36.0f, 0.8f}, 2.2f}, {{10.1f, 27.0f, 0.3f}, 1.8f}, {{8.6f, 17.0f, -1.0f}, 1.1f}});
   const Field calf = Sweep({{ByKnee(-1.7f, 0.0f, -3.6f), 1.9f, 1.4f}, {ByKnee(-2.0f, -8.0f, -4.4f), 3.0f, 2.7f}, {{6.3f, 33.5f, -4.6f}, 2.9f, 2.6f}, {{7.3f, 25.5f, -4.2f}, 2.2f, 1.8f}, {{7.7f, 20.0f, -4.0f}, 1.5f, 1.2f}}).Join(Sweep({{ByKnee(2.6f, 0.0f, -3.6f), 1.8f, 1.4f}, {ByKnee(2.9f, -7.5f, -4.4f), 2.7f, 2.6f}, {{10.6f, 35.0f, -4.5f}, 2.5f, 2.3f}, {{9.8f, 27.5f, -4.1f}, 2.1f, 1.7f}, {{9.2f, 20.0f, -3.6f}, 1.4f, 1.1f}}), 0.7f);
-  const Field fibularMuscles = Tube({ByKnee(4.1f, -7.0f, -2.4f), {11.9f, 30.0f, -2.9f}, {11.5f, 22.0f, -3.2f}, {10.8f, 15.0f, -3.9f}}, 1.45f, 1.2f);
+  const Field fibularMuscles = Tube({ByKnee(4.1f, -7.0f, -2.4f), {12.0f, 30.0f, -2.9f}, {11.75f, 22.0f, -3.2f}, {10.95f, 15.0f, -3.9f}, ByAnkle(2.3f, 2.4f, -1.1f)}, 1.45f, 1.15f);
   const Field heelTendon = Tube({{8.5f, 30.0f, -3.8f}, {8.2f, 22.5f, -5.0f}, {8.0f, 16.0f, -5.6f}, ByAnkle(0.0f, 2.2f, -3.1f), ByAnkle(-0.2f, -2.8f, -4.2f)}, 1.4f, 1.0f);
   const Field kneePit = Ellipsoid(ByKnee(0.5f, 2.0f, -7.8f), {1.9f, 5.5f, 1.8f});
-  const Field ankle = Ball(InnerMalleolus + Vec(0.35f, 1.3f, 0.1f), 1.15f).Join(Capsule(OuterMalleolus + Vec(-0.2f, 1.1f, 0), ByAnkle(2.5f, 1.8f, -1.1f), 1.15f, 1.5f));
+  const Field ankle = Ball(InnerMalleolus + Vec(0.4f, 2.1f, 0.1f), 1.15f).Join(Capsule(OuterMalleolus + Vec(-0.2f, 1.1f, 0), OuterMalleolus + Vec(-0.2f, 2.3f, -0.1f), 1.15f, 1.4f));
   return core.Join(adductors, 2.6f).Join(hamstrings, 2.6f).Join(straight, 2.2f).Join(outer, 2.2f).Join(inner, 1.8f).Join(strings, 1.4f).Join(kneeTendon, 1.4f).Join(kneeCap, 1.0f)
-      .Join(shin, 1.4f).Join(shinMuscle, 1.6f).Join(calf, 1.7f).Join(fibularMuscles, 1.2f).Join(heelTendon, 1.4f).Carve(kneePit, 1.8f).Join(ankle, 0.9f);
+      .Join(shin, 1.4f).Join(shinMuscle, 1.6f).Join(calf, 1.7f).Join(fibularMuscles, 1.2f).Join(heelTendon, 1.4f).Carve(kneePit, 1.8f).Keep(BesideShin(), 0.8f).Join(ankle, 0.9f);
 }
 
 Field FootForm() {
   const Field heel = Ellipsoid(InFoot(-0.2f, 3.0f, -2.5f), {3.0f, 3.6f, 3.9f}, {-8, 0, 0});
   const Field sole = Sweep({{InFoot(-0.1f, 3.3f, -1.5f), 2.8f, 3.3f}, {InFoot(0.6f, 3.3f, 3.5f), 3.7f, 3.1f}, {InFoot(1.2f, 2.7f, 7.5f), 4.0f, 2.5f}, {InFoot(1.6f, 1.95f, 10.8f), 4.5f, 1.75f}, {InFoot(1.7f, 1.7f, 12.4f), 4.3f, 1.4f}}, {.square = 2.4f});
-  const Field instep = Sweep({{ByAnkle(-0.1f, 0.6f, 0.6f), 2.9f}, {ByAnkle(-0.4f, -1.6f, 4.0f), 2.6f, 2.5f}, {InFoot(-0.5f, 4.1f, 7.8f), 2.4f, 2.0f}, {InFoot(-0.8f, 2.6f, 11.4f), 1.9f, 1.6f}});
+  const Field instep = Sweep({{ByAnkle(-0.1f, 0.6f, 0.0f), 2.6f}, {ByAnkle(-0.4f, -2.5f, 3.3f), 2.6f, 1.9f}, {InFoot(-0.6f, 3.95f, 7.3f), 2.7f, 1.75f}, {InFoot(-0.8f, 2.5f, 11.4f), 1.9f, 1.5f}});
   const Field ball = Ellipsoid(InFoot(-1.6f, 1.8f, 11.9f), {1.75f, 1.75f, 2.5f}, {0, -6, 0});
   const Field edge = Capsule(InFoot(1.7f, 1.9f, -1.5f), InFoot(5.2f, 1.45f, 9.6f), 1.7f, 1.3f);
   const Field arch = Ellipsoid(InFoot(-3.4f, 0.5f, 4.8f), {2.4f, 1.7f, 4.2f});
@@ -102,7 +132,14 @@ Field HandForm() {
     }
     fingers.push_back(Sweep(stations, {.side = axes[0]}));
   }
-  return palm.Join(ball, 1.2f).Join(edge, 1.0f).Join(pads, 0.7f).Carve(hollow, 1.0f).Join(JoinAll(knuckles), 1.1f).Join(JoinAll(fingers, 0.1f), 0.55f);
+  // Where neighbours begin they would lie so close that their skins touch.
+  std::vector<Field> gaps;
+  for (int ray = 2; ray < 5; ++ray) {
+    const auto a = FingerJoints(ray), b = FingerJoints(ray + 1);
+    const auto between = [&](float along) { return 0.5f * (glm::mix(a[1], a[2], along) + glm::mix(b[1], b[2], along)); };
+    gaps.push_back(Sweep({{between(0.58f), 0.26f, 0.9f}, {between(1), 0.28f, 0.9f}}, {.side = axes[0]}));
+  }
+  return palm.Join(ball, 1.2f).Join(edge, 1.0f).Join(pads, 0.7f).Carve(hollow, 1.0f).Join(JoinAll(knuckles), 1.1f).Join(JoinAll(fingers, 0.1f), 0.55f).Carve(JoinAll(gaps), 0.2f);
 }
 
 }  // namespace sample

@@ -8,6 +8,10 @@ namespace {
 
 using namespace mark;
 
+// The shell lies over the skin, and the patches over the shell: in one place with it, each would show through the other, since none has
+// triangles enough to follow it closely.
+constexpr float Shell = 0.28f, Patches = 0.45f;
+
 float Plane(Vec p, Vec through, Vec outward) { return glm::dot(p - through, glm::normalize(outward)); }
 
 // Borders between the regions; each grows towards the part named second. Points are on the left.
@@ -35,7 +39,7 @@ struct Patch {
   size_t triangles;
   bool paired = false;
 };
-const Patch Patches[] = {
+const Patch Regions[] = {
     {"head", [](Vec p) { return -HeadNeck(p); }, 900},
     {"neck", [](Vec p) { return std::min(HeadNeck(p), -NeckTrunk(p)); }, 350},
     {"thorax", [](Vec p) { return std::min({NeckTrunk(p), -UpperLimb(p), -FrontBack(p), -ThoraxAbdomen(p)}); }, 500},
@@ -67,16 +71,16 @@ Field OnSkin(const Patch& patch) {
     const float d = 0.12f - inside(Vec(std::abs(p.x), p.y, p.z));
     return paired ? std::max(d, -p.x) : d;
   };
-  return Skin().Grown(0.25f).Keep(Formula(outside, BoxOf(patch)), 0.3f);
+  return Skin().Grown(Patches).Keep(Formula(outside, BoxOf(patch)), 0.3f);
 }
 
-// A line drawn on the skin: `from` is a point out in front of it for each height, `to` the axis it is drawn towards.
+// A line drawn on the shell: `from` is a point out in front of it for each height, `to` the axis it is drawn towards.
 Field LineOnSkin(float top, float bottom, std::function<Vec(float y)> from, std::function<Vec(float y)> to) {
   std::vector<Vec> points;
   const int steps = std::max(3, int((top - bottom) / 2.5f));
   for (int i = 0; i <= steps; ++i) {
     const float y = Mix(top, bottom, float(i) / float(steps));
-    points.push_back(SkinPoint(from(y), to(y)));
+    points.push_back(SkinPoint(from(y), to(y), -Shell));
   }
   return Tube(points, 0.28f, 0.28f);
 }
@@ -104,8 +108,8 @@ const SideLine SideLines[] = {{"linea axillaris anterior", 3.6f, 131.0f}, {"line
 
 
 const Shapes shapes([](ShapeList& list) {
-  for (const Patch& patch : Patches) list.Add(patch.id, patch.triangles, [&patch] { return OnSkin(patch); }).Detail(0.5f);
-  list.Add("body main", 5200, [] { return Skin(); }).Detail(0.45f).Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Symmetric(); }, 0.5f);
+  for (const Patch& patch : Regions) list.Add(patch.id, patch.triangles, [&patch] { return OnSkin(patch); }).Detail(0.5f);
+  list.Add("body main", 5200, [] { return Skin().Grown(Shell); }).Detail(0.45f).Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Symmetric(); }, 0.5f);
 
   for (const SkinLine& line : Lines)
     list.Add(line.id, 160, [&line] {

@@ -5,6 +5,7 @@
 
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
+#include "body/skeleton/Openings.h"
 #include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
 
@@ -318,21 +319,21 @@ Field VesselsIn(const Box& room, const std::vector<std::string>& within) {
 }
 
 std::vector<std::vector<Vec>> UnderRibs(float lower) {
+  constexpr float Inner = 0.35f;  // on the inner muscles
   std::vector<std::vector<Vec>> ways;
   for (int rib = 1; rib <= 11; ++rib) {
-    const std::vector<Vec> path = RibPath(rib);
     const VertebraSpot& v = Vertebra(rib + 7);
-    const float out = rib == 1 ? 0.7f : rib == 2 ? 0.1f : 0;  // beside the top of the lung
-    std::vector<Vec> way{v.At({v.width * 0.5f + 0.35f, -0.2f, 0})};
-    for (const float t : {0.2f, 0.34f, 0.5f, 0.66f, 0.8f}) {
-      const Vec p = CurveAt(path, t), inwards = glm::normalize(Vec(-p.x, 0, -1.5f - p.z));
-      way.push_back(p + inwards * ((t < 0.3f ? 0.2f : 0.4f) - out) - Vec(0, (rib == 1 ? 0.5f : RibHeight(rib) * 0.5f) + lower, 0));  // the first one lies flat
+    std::vector<Vec> way{v.At({v.width * 0.5f + 0.35f, -0.1f - lower, 0})};
+    // The last ones are short, and have no groove; that of the others ends in front.
+    const float last = rib < 10 ? 0.8f : rib == 10 ? 0.64f : 0.5f;
+    for (int i = 0; i < 9; ++i) {
+      const float along = Mix(0.18f, last, float(i) / 8);
+      way.push_back(BelowRib(rib, along, lower + (rib < 10 ? 0.15f * Smooth(0.6f, 0.8f, along) : 0.36f), -Inner));
     }
     ways.push_back(way);
   }
   return ways;
 }
-
 
 std::vector<std::vector<Vec>> AlongFingers(float up) {
   std::vector<std::vector<Vec>> ways;
@@ -381,6 +382,12 @@ std::vector<Vec> InBrainRoom(const std::vector<Vec>& way, float radius) {
 std::vector<Vec> OnJaw(const std::vector<Vec>& way, float radius) {
   std::vector<Vec> on = Stretch(way, 0, way.size() - 1);
   for (Vec& p : on) p = Onto(SolidJaw(), p, radius + 0.05f);
+  return on;
+}
+
+std::vector<Vec> OnForehead(float aside, float radius) {
+  std::vector<Vec> on = {glm::mix(OutOf("foramen supraorbitale")[1], OutOf("foramen supraorbitale")[2], 0.72f) + Vec(aside, 0, 0)};
+  for (const Vec p : {Vec(2.6f, 166.4f, 9.2f), Vec(2.62f, 167.1f, 9.0f), Vec(2.66f, 168.0f, 8.8f), Vec(2.7f, 168.9f, 8.4f)}) on.push_back(Onto(SolidSkull(), p + Vec(aside, 0, 0), 0.8f * radius));
   return on;
 }
 

@@ -18,12 +18,24 @@ std::vector<Vec> UnderFace(std::vector<Vec> way, float depth = 0.68f) {
   return way;
 }
 
-// Over the surface of the brain, which is too round for a straight way from place to place. Where it reaches the bone, deeper in its furrows.
+// On the surface of the brain, which is too round for a straight way from place to place. Between the hemispheres each side keeps its half.
 std::vector<Vec> OnBrain(const std::vector<Vec>& way, float radius) {
   constexpr size_t Steps = 4;
   std::vector<Vec> on;
-  for (size_t i = 0; i <= Steps * (way.size() - 1); ++i) on.push_back(InBrainRoom(Onto(Hemisphere(), CurveAt(way, float(i) / float(Steps * (way.size() - 1))), 0.04f), radius));
+  for (size_t i = 0; i <= Steps * (way.size() - 1); ++i) {
+    const Vec p = InBrainRoom(Onto(Hemisphere(), CurveAt(way, float(i) / float(Steps * (way.size() - 1))), radius + 0.01f), radius);
+    on.push_back({std::max(p.x, radius + 0.005f), p.y, p.z});
+  }
   return on;
+}
+
+Vec NearestOn(const std::vector<Run>& runs, Vec to) {
+  constexpr int Steps = 60;
+  Vec nearest = runs[0].way[0];
+  for (const Run& run : runs)
+    for (int i = 0; i <= Steps; ++i)
+      if (const Vec p = CurveAt(run.way, float(i) / Steps); glm::distance(p, to) < glm::distance(nearest, to)) nearest = p;
+  return nearest;
 }
 
 void AddNeck(ShapeList& list) {
@@ -32,15 +44,14 @@ void AddNeck(ShapeList& list) {
   AddTree(list, "a. carotis communis_CLONED", {{{{-2.7f, 142.8f, 0.5f}, {-2.8f, 146.6f, 0.8f}, Mirror(fork)}, 0.38f, 0.36f}}, Laid::Free);
   AddTree(list, "a. carotis externa", {{{fork, {2.45f, 153.0f, 1.15f}, {2.6f, 154.6f, 1.55f}, {2.85f, 155.8f, 1.65f}, {3.55f, 156.7f, 1.5f}, {4.35f, 157.6f, 1.1f}, jaw}, 0.28f, 0.2f}}, Laid::Free);
   // Up to the skull, through its canal, and in an S along the sphenoid bone to the brain.
-  const Vec circle{1.4f, 165.0f, 1.1f};
-  AddTree(list, "a. carotis interna", {{Way({{fork, {2.6f, 153.0f, 0.0f}, {2.8f, 156.4f, 0.0f}}, Into("canalis caroticus"), CarotidGroove(), {circle}}), 0.29f, 0.2f}}, Laid::Free);
+  AddTree(list, "a. carotis interna", {{Way({{fork, {2.6f, 153.0f, 0.0f}, {2.8f, 156.4f, 0.0f}}, Into("canalis caroticus"), CarotidGroove(), {ArterialRing}}), 0.29f, 0.2f}}, Laid::Free);
   AddTree(list, "a. thyroidea superior", {{{{2.45f, 152.4f, 0.9f}, {2.45f, 152.2f, 1.7f}, {2.3f, 151.2f, 2.1f}, {2.1f, 150.2f, 2.25f}, {2.1f, 149.1f, 2.8f}, {2.0f, 147.6f, 2.95f}}, 0.13f, 0.07f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   AddTree(list, "a. lingualis", {{{{2.55f, 153.2f, 1.3f}, {2.3f, 153.8f, 2.9f}, {1.3f, 154.3f, 4.8f}, {0.8f, 155.6f, 6.2f}}, 0.14f, 0.08f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   AddTree(list, "a. occipitalis", {{{{2.7f, 155.0f, 1.55f}, {3.1f, 155.4f, 1.1f}, {3.75f, 156.3f, 0.4f}, {4.1f, 157.6f, -1.0f}, {4.5f, 159.4f, -2.1f}, {4.3f, 160.2f, -3.6f}, {4.1f, 160.9f, -5.2f}, {3.4f, 162.2f, -7.6f}}, 0.14f, 0.12f}, {{{3.4f, 162.2f, -7.6f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}}, 0.12f, 0.07f, Laid::Flat}, {{{2.9f, 165.4f, -9.0f}, {4.2f, 168.4f, -7.4f}}, 0.08f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   // One branch of the maxillary artery enters the skull and runs over the inner side of the bone.
   const auto onWall = [](std::vector<Vec> way, size_t from) {
     std::vector<Vec> on(way.begin(), way.begin() + std::ptrdiff_t(from));
-    for (Vec p : Stretch(way, from, way.size() - 1)) on.push_back(Onto(BrainRoom(), p, -0.11f));
+    for (Vec p : Stretch(way, from, way.size() - 1)) on.push_back(Onto(BrainRoom(), p, -0.12f));
     return on;
   };
   const std::vector<Vec> meningeal = onWall(Way({{{4.35f, 160.3f, 1.5f}}, Into("foramen spinosum"), {{4.0f, 162.6f, 0.9f}, {5.2f, 162.6f, 1.6f}, {6.4f, 164.6f, 1.9f}}}), 4);
@@ -51,13 +62,16 @@ void AddNeck(ShapeList& list) {
     // Behind the ring muscle of the mouth, in the lower lip between it and the teeth.
     const auto inLip = [](Vec from, Vec beside, const std::vector<Vec>& within) { return Way({UnderFace({from}), UnderFace({beside}, 0.55f), within}); };
     const std::vector<Vec> border = OnJaw({{3.5f, 153.2f, 4.2f}, {4.1f, 153.4f, 4.6f}, {4.35f, 154.4f, 5.1f}}, 0.12f);
-    return std::vector<Run>{{Way({{{2.7f, 153.9f, 1.6f}, {3.2f, 154.2f, 3.1f}}, border}), 0.17f, 0.12f}, {Way({{border.back()}, UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.9f, 158.6f, 8.7f}, {2.5f, 160.2f, 9.0f}}), {{2.3f, 161.4f, 8.85f}, {2.2f, 162.0f, 8.68f}, {2.0f, 162.6f, 8.5f}, {1.7f, 163.3f, 8.42f}}}), 0.12f, 0.06f}, {inLip({3.6f, 156.9f, 7.8f}, {3.0f, 156.2f, 8.6f}, {{1.3f, 156.13f, 8.53f}, {0.4f, 156.08f, 8.76f}}), 0.07f, 0.05f}, {inLip({3.3f, 157.6f, 8.2f}, {2.8f, 158.0f, 8.8f}, UnderFace({{1.6f, 158.1f, 9.7f}, {0.4f, 158.2f, 10.2f}}, 0.62f)), 0.07f, 0.05f}};
+    return std::vector<Run>{{Way({{{2.7f, 153.9f, 1.6f}, {3.2f, 154.2f, 3.1f}}, border}), 0.17f, 0.12f}, {Way({{border.back()}, UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.75f, 158.0f, 8.8f}, {2.2f, 159.2f, 9.0f}, {2.15f, 160.4f, 9.0f}}), {{2.25f, 161.4f, 8.85f}, {2.2f, 162.0f, 8.68f}, {2.0f, 162.6f, 8.5f}, {1.7f, 163.3f, 8.42f}}}), 0.12f, 0.06f}, {inLip({3.6f, 156.9f, 7.8f}, {3.0f, 156.2f, 8.6f}, {{1.3f, 156.13f, 8.53f}, {0.4f, 156.08f, 8.76f}}), 0.07f, 0.05f}, {inLip({3.3f, 157.6f, 8.2f}, {2.8f, 158.0f, 8.8f}, UnderFace({{1.6f, 158.1f, 9.7f}, {0.4f, 158.2f, 10.2f}}, 0.62f)), 0.07f, 0.05f}};
   }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .through = {"m. levator labii superioris alaeque nasi", "m. orbicularis oculi"}});
   // Below the optic nerve through its canal, then over it to the orbit's inner wall; one branch runs to the lacrimal gland, one to the forehead.
-  const Vec crossing{2.5f, 164.5f, 4.9f};
-  const std::vector<Vec> toForehead = Beside(OutOf("foramen supraorbitale"), {0.1f, 0, 0});
-  AddTree(list, "a. ophthalmica", {{Way({Beside(OutOf("canalis opticus"), {0.17f, -0.14f, 0}), {crossing, {2.2f, 164.75f, 6.4f}, {1.95f, 164.6f, 7.9f}}}), 0.08f, 0.06f}, {{crossing, {3.3f, 164.8f, 5.2f}, {4.0f, 164.75f, 6.0f}, {4.3f, 164.75f, 6.6f}}, 0.06f, 0.05f},
-                                   {Way({{crossing, {2.75f, 165.05f, 6.2f}}, toForehead}), 0.06f, 0.05f}, {{toForehead.back(), {2.9f, 167.4f, 9.0f}}, 0.05f, 0.04f, Laid::Flat}}, Laid::Free);
+  const Vec crossing{2.45f, 164.2f, 4.9f}, inner{2.05f, 164.4f, 5.9f};
+  const std::vector<Vec> canal = Beside(OutOf("canalis opticus"), {0.17f, -0.14f, 0});
+  AddTree(list, "a. ophthalmica", 300, [=] {
+    const std::vector<Vec> forehead = OnForehead(-0.12f, 0.05f);
+    return std::vector<Run>{{Way({canal, {crossing, inner, {1.9f, 164.55f, 6.8f}, {1.95f, 164.5f, 7.9f}}}), 0.08f, 0.06f}, {{crossing, {3.05f, 164.42f, 5.2f}, {4.0f, 164.75f, 6.1f}, {4.3f, 164.75f, 6.6f}}, 0.06f, 0.05f},
+                            {Way({{inner, {2.1f, 165.0f, 6.1f}, {2.35f, 165.5f, 6.6f}}, {{2.5f, 165.42f, 7.5f}, OutOf("foramen supraorbitale")[1] - Vec(0.09f, 0, 0)}, forehead}), 0.055f, 0.05f}, {{forehead.back(), {2.5f, 170.2f, 8.4f}}, 0.05f, 0.04f, Laid::Flat}};
+  }, {.laid = Laid::Free});
 
   std::vector<Vec> vertebral = {{3.6f, 143.65f, -0.12f}, {3.0f, 144.7f, -0.2f}, {2.2f, 146.2f, -1.0f}};
   vertebral.push_back(Vertebra(6).At(HoleInProcess(6) + Vec(0, -0.9f, 0.05f)));
@@ -65,46 +79,55 @@ void AddNeck(ShapeList& list) {
     vertebral.push_back(Vertebra(i).At(HoleInProcess(i)));
     if (i == 3) vertebral.push_back(Vertebra(i).At(HoleInProcess(i) + Vec(0.05f, 0.95f, 0)));  // before the joint with the axis
   }
-  vertebral.insert(vertebral.end(), {{2.4f, 158.4f, -2.2f}, {1.4f, 158.6f, -3.0f}, {0.95f, 159.6f, -1.85f}, {0.46f, 160.6f, -0.77f}, {0, 161.5f, -0.55f}});
-  AddTree(list, "a. vertebralis", {{vertebral, 0.21f, 0.17f}, {{{1.4f, 158.6f, -3.0f}, {1.8f, 158.4f, -4.0f}, {2.0f, 158.5f, -4.9f}}, 0.08f, 0.05f}}, Laid::Free).triangles += 110;  // for its loop over the atlas
+  vertebral.insert(vertebral.end(), {{2.5f, 158.35f, -2.3f}, {1.45f, 158.55f, -3.05f}, {0.95f, 159.6f, -1.85f}, {0.46f, 160.6f, -0.77f}, {0, 161.5f, -0.55f}});
+  AddTree(list, "a. vertebralis", {{vertebral, 0.21f, 0.17f}, {{{1.45f, 158.55f, -3.05f}, {1.8f, 158.4f, -4.0f}, {2.0f, 158.5f, -4.9f}}, 0.08f, 0.05f}}, Laid::Free).triangles += 110;  // for its loop over the atlas
 }
 
 void AddBrain(ShapeList& list) {
-  const Vec circle{1.4f, 165.0f, 1.1f}, top{0, 164.1f, -0.2f}, bridge{0.3f, 165.3f, 2.3f};
-  const std::vector<Vec> toCerebellum = {{0, 161.6f, -0.55f}, {0.5f, 161.35f, -0.7f}, {1.2f, 161.35f, -0.95f}, {2.6f, 161.6f, -2.4f}};  // below the abducens nerve
-  const std::vector<Vec> overCerebellum = {{0, 163.55f, -0.15f}, {0.7f, 163.5f, -0.5f}, {1.5f, 163.6f, -1.0f}, {1.9f, 163.85f, -2.2f}, {1.9f, 164.35f, -3.2f}};  // below the oculomotor nerve
-  AddTree(list, "a. basilaris", {{InBrainRoom({{0, 161.5f, -0.55f}, {0, 162.8f, -0.05f}, top}, 0.18f), 0.2f, 0.18f}, {toCerebellum, 0.08f, 0.06f}, {Mirrored(toCerebellum), 0.08f, 0.06f}, {overCerebellum, 0.08f, 0.06f}, {Mirrored(overCerebellum), 0.08f, 0.06f}}, Laid::Free);
+  const Vec bridge{0.3f, 165.25f, 2.3f};
+  AddTree(list, "a. basilaris", 320, [] {
+    // Below the abducens nerve and below the oculomotor nerve to the cerebellum, and on over its surface.
+    const auto onCerebellum = [](const std::vector<Vec>& to, const std::vector<Vec>& over) {
+      std::vector<Vec> way = to;
+      for (Vec p : Stretch(over, 0, over.size() - 1)) way.push_back(InBrainRoom(Onto(FieldOf("hemispherium cerebelli"), p, 0.1f), 0.07f));
+      return way;
+    };
+    const std::vector<Vec> lower = onCerebellum({{0, 161.6f, -0.55f}, {0.5f, 161.35f, -0.7f}, {1.2f, 161.35f, -0.95f}}, {{2.4f, 161.3f, -2.2f}, {3.2f, 160.9f, -2.6f}, {3.9f, 160.5f, -3.6f}});
+    const std::vector<Vec> upper = onCerebellum({{0, 163.55f, -0.15f}, {0.7f, 163.5f, -0.5f}, {1.5f, 163.6f, -1.0f}, {1.9f, 163.85f, -2.2f}}, {{2.0f, 164.6f, -3.2f}, {2.4f, 165.0f, -4.4f}, {2.8f, 165.0f, -5.4f}});
+    return std::vector<Run>{{InBrainRoom({{0, 161.5f, -0.55f}, {0, 162.8f, -0.05f}, BasilarTop}, 0.18f), 0.2f, 0.18f}, {lower, 0.07f, 0.06f}, {Mirrored(lower), 0.07f, 0.06f}, {upper, 0.07f, 0.06f}, {Mirrored(upper), 0.07f, 0.06f}};
+  }, {.laid = Laid::Free});
   AddTree(list, "a. communicans anterior", {{{bridge, Mirror(bridge)}, 0.09f, 0.09f}}, Laid::Free);
-  AddTree(list, "a. communicans posterior", {{{circle, {1.05f, 164.6f, 0.3f}, {0.75f, 164.2f, -0.25f}}, 0.08f, 0.08f}}, Laid::Free);
-  const auto onBrain = [&](const char* id, size_t triangles, std::vector<Run> deep, std::vector<Run> outer) {
+  AddTree(list, "a. communicans posterior", {{{ArterialRing, {1.05f, 164.6f, 0.3f}, {0.75f, 164.2f, -0.25f}}, 0.08f, 0.08f}}, Laid::Free);
+  // A trunk that runs between the lobes, and what comes out of it onto their surface. Each branch begins on the nearest of those before it.
+  const auto onBrain = [&](const char* id, size_t triangles, const std::vector<Vec>& (*trunk)(), float first, float last, std::vector<Run> branches) {
     list.Add(id, triangles, [=] {
-      std::vector<Run> runs = deep;
-      for (const Run& run : outer) {
-        runs.push_back({OnBrain(run.way, run.first), run.first, run.last});
-        if (run.way.front() == deep.back().way.back()) runs.back().way.front() = run.way.front();
+      std::vector<Run> runs = {{trunk(), first, last}};
+      for (const Run& branch : branches) {
+        std::vector<Vec> way = OnBrain(branch.way, branch.first);
+        way.front() = NearestOn(runs, way.front());
+        runs.push_back({way, branch.first, branch.last});
       }
       return Tree(runs, {.laid = Laid::Free});
     });
   };
-  const Vec furrow = Onto(BrainRoom(), {5.3f, 165.6f, 1.4f}, -0.2f);
-  onBrain("a. cerebri media", 560, {{{circle, {2.8f, 165.2f, 1.3f}, furrow}, 0.17f, 0.14f}},
-          {{{furrow, {6.2f, 166.2f, 0.0f}, {6.5f, 167.2f, -2.4f}, {6.0f, 168.4f, -4.8f}}, 0.12f, 0.06f}, {{furrow, {5.6f, 167.4f, 3.6f}, {4.6f, 169.6f, 5.0f}}, 0.09f, 0.05f}, {{{6.0f, 165.9f, 0.6f}, {6.2f, 168.4f, 2.0f}, {5.4f, 171.0f, 1.8f}}, 0.09f, 0.05f},
-           {{{6.3f, 166.5f, -0.8f}, {6.4f, 169.2f, -0.6f}, {5.2f, 171.8f, -1.4f}}, 0.09f, 0.05f}, {{{6.5f, 167.0f, -2.0f}, {6.2f, 169.6f, -3.2f}, {4.8f, 171.4f, -4.6f}}, 0.09f, 0.05f}, {{furrow, {5.8f, 164.0f, 0.6f}, {5.6f, 163.2f, -0.6f}}, 0.08f, 0.05f}, {{{6.2f, 166.3f, -0.4f}, {6.4f, 164.8f, -2.0f}, {5.8f, 164.8f, -4.4f}}, 0.09f, 0.05f}});
-  onBrain("a. cerebri anterior", 420, {{{circle, {0.8f, 165.1f, 1.8f}, bridge, {0.2f, 165.9f, 2.9f}, {0.16f, 166.6f, 3.8f}, {0.14f, 167.6f, 4.8f}, {0.14f, 169.4f, 4.6f}, {0.14f, 170.5f, 2.4f}, {0.14f, 170.8f, -0.2f}, {0.14f, 170.4f, -2.6f}}, 0.14f, 0.07f}},
-          {{{{0.14f, 168.2f, 5.1f}, {0.14f, 169.6f, 6.6f}, {0.3f, 171.4f, 6.4f}}, 0.07f, 0.04f}, {{{0.14f, 170.2f, 3.4f}, {0.14f, 172.2f, 3.8f}, {0.6f, 173.4f, 3.0f}}, 0.07f, 0.04f}, {{{0.14f, 170.8f, -0.2f}, {0.14f, 172.4f, -0.8f}, {0.6f, 173.5f, -1.4f}}, 0.07f, 0.04f}});
-  onBrain("a. cerebri posterior", 380, {{{top, {1.1f, 164.2f, -0.3f}, {1.9f, 164.7f, -1.6f}, {1.7f, 165.2f, -3.2f}, {1.0f, 165.3f, -4.6f}}, 0.14f, 0.1f}},
-          {{{{1.0f, 165.3f, -4.6f}, {0.3f, 166.2f, -6.0f}, {0.5f, 166.8f, -8.0f}}, 0.09f, 0.05f}, {{{1.0f, 165.3f, -4.6f}, {0.14f, 167.8f, -5.6f}, {0.3f, 169.4f, -6.8f}}, 0.08f, 0.05f}, {{{1.8f, 164.9f, -2.4f}, {3.4f, 163.6f, -2.4f}, {4.6f, 163.6f, -3.4f}}, 0.08f, 0.05f}});
+  onBrain("a. cerebri media", 680, MiddleCerebralWay, 0.17f, 0.14f,
+          {{{{5.3f, 165.6f, 1.4f}, {6.2f, 166.2f, 0.0f}, {6.5f, 167.2f, -2.4f}, {6.0f, 168.4f, -4.8f}}, 0.1f, 0.06f}, {{{5.3f, 165.6f, 1.4f}, {5.6f, 167.4f, 3.6f}, {4.6f, 169.6f, 5.0f}}, 0.08f, 0.05f}, {{{6.0f, 165.9f, 0.6f}, {6.2f, 168.4f, 2.0f}, {5.4f, 171.0f, 1.8f}}, 0.08f, 0.05f},
+           {{{6.3f, 166.5f, -0.8f}, {6.4f, 169.2f, -0.6f}, {5.2f, 171.8f, -1.4f}}, 0.08f, 0.05f}, {{{6.5f, 167.0f, -2.0f}, {6.2f, 169.6f, -3.2f}, {4.8f, 171.4f, -4.6f}}, 0.08f, 0.05f}, {{{5.3f, 165.6f, 1.4f}, {5.8f, 164.0f, 0.6f}, {5.6f, 163.2f, -0.6f}}, 0.08f, 0.05f}, {{{6.2f, 166.3f, -0.4f}, {6.4f, 164.8f, -2.0f}, {5.8f, 164.8f, -4.4f}}, 0.08f, 0.05f}});
+  onBrain("a. cerebri anterior", 480, AnteriorCerebralWay, 0.14f, 0.07f,
+          {{{{0.14f, 168.2f, 5.1f}, {0.14f, 169.3f, 6.2f}, {0.14f, 170.1f, 6.0f}}, 0.06f, 0.04f}, {{{0.14f, 170.2f, 3.4f}, {0.14f, 171.4f, 3.9f}, {0.14f, 172.0f, 3.4f}}, 0.06f, 0.04f}, {{{0.14f, 170.8f, -0.2f}, {0.14f, 171.7f, -0.7f}, {0.14f, 172.7f, -1.1f}}, 0.06f, 0.04f}});
+  onBrain("a. cerebri posterior", 460, PosteriorCerebralWay, 0.14f, 0.09f,
+          {{{{0.2f, 167.2f, -4.4f}, {0.14f, 166.8f, -5.8f}, {0.14f, 167.0f, -7.4f}}, 0.07f, 0.05f}, {{{0.2f, 167.2f, -4.4f}, {0.14f, 168.6f, -5.4f}, {0.14f, 170.2f, -6.3f}}, 0.07f, 0.05f}, {{{1.7f, 164.9f, -2.0f}, {3.4f, 163.6f, -2.4f}, {4.6f, 163.6f, -3.4f}}, 0.08f, 0.05f}});
 }
 
 void AddVeins(ShapeList& list) {
   const Vec hole = Into("foramen jugulare")[1] + Vec(0.18f, 0, -0.14f), angle{4.4f, 142.4f, 1.9f};
-  AddTree(list, "v. jugularis interna", {{{hole, {3.4f, 157.6f, -0.7f}, {3.3f, 153.0f, -0.5f}, {3.5f, 149.6f, 0.35f}, {3.65f, 147.0f, 0.7f}, angle}, 0.4f, 0.44f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
+  AddTree(list, "v. jugularis interna", {{{hole, {3.5f, 157.6f, -0.88f}, {3.3f, 153.0f, -0.5f}, {3.5f, 149.6f, 0.35f}, {3.65f, 147.0f, 0.7f}, angle}, 0.4f, 0.44f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
   // Out of the parotid gland and down the neck: the first part is the retromandibular vein, the rest the outer jugular one.
   constexpr size_t BelowGland = 3;
   const auto downTheNeck = [] {
     constexpr float UnderPlatysma = 0.66f;
     std::vector<Vec> way = {{6.4f, 161.6f, 0.4f}, {5.45f, 159.2f, 0.0f}, {5.2f, 156.8f, 0.6f}};
-    for (const Vec p : {Vec(5.5f, 155.6f, 0.6f), Vec(5.6f, 153.6f, -0.2f), Vec(5.6f, 151.6f, -0.6f), Vec(5.8f, 149.6f, -0.4f), Vec(5.9f, 147.6f, 0.0f), Vec(5.8f, 145.6f, 1.2f)}) way.push_back(UnderForm(p, UnderPlatysma));
+    for (const Vec p : {Vec(5.5f, 155.6f, 0.6f), Vec(5.5f, 153.8f, 0.4f), Vec(5.6f, 151.8f, 0.2f), Vec(5.75f, 149.6f, 0.4f), Vec(5.9f, 147.6f, 0.5f), Vec(5.8f, 145.6f, 1.3f)}) way.push_back(UnderForm(p, UnderPlatysma));
     way.push_back({5.6f, 142.9f, 2.0f});
     return Trunk{way, {0.16f, 0.18f, 0.19f, 0.18f, 0.18f, 0.19f, 0.2f, 0.2f, 0.21f, 0.22f}};
   };

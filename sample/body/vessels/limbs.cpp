@@ -101,33 +101,33 @@ void AddLeg(ShapeList& list) {
   const Vec fork = leg.way[Fork];
   AddTree(list, "a. femoralis", {leg.Part(0, Gap), {{{7.6f, 91.0f, 6.5f}, {5.4f, 89.6f, 7.2f}, {3.2f, 87.0f, 6.4f}, {2.2f, 85.0f, 5.2f}}, 0.1f, 0.08f, Laid::Flat}}, {.past = calf});
   AddTree(list, "a. profunda femoris", {{{{7.7f, 90.4f, 6.5f}, {8.5f, 88.0f, 6.2f}, {8.7f, 85.0f, 4.6f}, {8.7f, 82.0f, 3.1f}, {8.5f, 77.0f, 1.0f}, {8.6f, 72.0f, -0.1f}, {8.8f, 69.0f, -0.9f}, {9.0f, 66.0f, -1.2f}}, 0.32f, 0.14f}, {{{8.6f, 86.6f, 5.4f}, {11.4f, 84.8f, 4.2f}, {13.8f, 86.2f, 2.4f}}, 0.18f, 0.09f},
-                                         {{{8.1f, 89.3f, 6.3f}, {8.5f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}, {9.5f, 87.8f, 0.2f}, {10.0f, 87.4f, -1.2f}, {10.5f, 87.3f, -2.2f}}, 0.14f, 0.07f}, {{{8.5f, 76.0f, 0.8f}, {9.6f, 74.8f, -1.4f}, {9.9f, 74.0f, -3.2f}, {10.4f, 72.8f, -3.4f}, {11.3f, 71.2f, -2.9f}}, 0.14f, 0.06f}, {{{8.65f, 71.4f, -0.2f}, {9.7f, 70.2f, -1.8f}, {9.9f, 69.0f, -3.0f}, {10.3f, 67.6f, -2.8f}, {10.6f, 66.4f, -2.5f}}, 0.13f, 0.05f}},
-          {.with = {"a. femoralis"}, .through = {"m. adductor magnus"}});
+                                         {{{8.1f, 89.3f, 6.3f}, {8.5f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}, {9.5f, 87.8f, 0.2f}, {10.0f, 87.4f, -1.2f}, {10.5f, 87.3f, -2.2f}}, 0.14f, 0.07f}, {{{8.5f, 76.0f, 0.8f}, {9.9f, 75.6f, -0.3f}, {10.7f, 75.0f, -1.6f}, {11.0f, 74.2f, -3.0f}, {11.6f, 72.6f, -3.1f}}, 0.14f, 0.06f, {}, {"m. adductor magnus"}}, {{{8.65f, 71.4f, -0.2f}, {9.5f, 71.0f, -0.7f}, {10.2f, 70.4f, -1.6f}, {10.4f, 69.6f, -2.9f}, {10.9f, 68.0f, -2.9f}}, 0.13f, 0.05f, {}, {"m. adductor magnus"}}},
+          {.with = {"a. femoralis"}, .past = {{"m. adductor magnus", front}, {"m. adductor longus", -front}}});
   AddTree(list, "a. poplitea", {leg.Part(Gap, Fork)}, {.past = calf});
   // Beside the neck of the fibula through the gap above the membrane between the bones, then on its front.
   const std::vector<Vec> anterior = {fork, ByKnee(1.65f, -5.6f, -2.9f), ByKnee(2.35f, -5.95f, -1.75f), ByKnee(2.3f, -7.2f, -1.2f), {10.3f, 37.5f, -1.2f}, {10.1f, 34.0f, -1.15f}, {9.8f, 30.0f, -1.2f}, {9.5f, 26.0f, -1.2f}, {9.25f, 22.0f, -1.2f}, {8.9f, 18.0f, -1.0f}, ByAnkle(0.9f, 6.2f, 2.0f), ByAnkle(0.6f, 3.2f, 2.1f), instep};
   const Trunk posterior = {{leg.way.begin() + Fork, leg.way.end()}, {leg.radii.begin() + Fork, leg.radii.end()}};
   AddTree(list, "a. tibialis anterior", {{anterior, 0.22f, 0.17f}}, {.past = {{"m. extensor hallucis longus", -front}}});
   AddTree(list, "a. tibialis posterior", {leg.Part(Fork, leg.way.size() - 1)}, {.past = calf});
-  AddTree(list, "a. fibularis", {{{{8.9f, 39.2f, -3.2f}, {9.4f, 38.0f, -2.4f}, {9.75f, 36.8f, -2.5f}, {10.15f, 34.5f, -2.4f}, {10.45f, 32.0f, -2.35f}, {10.55f, 29.5f, -2.4f}, {10.45f, 27.0f, -2.5f}, {10.4f, 24.0f, -2.7f}, {10.05f, 20.0f, -2.95f}, {9.85f, 17.0f, -3.2f}, ByAnkle(2.1f, 6.2f, -0.9f), ByAnkle(2.0f, 2.2f, -1.8f), ByAnkle(2.1f, -0.8f, -2.6f)}, 0.19f, 0.11f}}, {.with = {"a. tibialis posterior"}, .past = calf});
+  AddTree(list, "a. fibularis", {{{{8.9f, 39.2f, -3.2f}, {9.4f, 38.0f, -2.95f}, {9.8f, 36.8f, -3.0f}, {10.2f, 34.5f, -2.95f}, {10.4f, 32.0f, -2.9f}, {10.5f, 29.5f, -2.95f}, {10.5f, 27.0f, -3.1f}, {10.4f, 24.0f, -3.3f}, {10.05f, 20.0f, -3.4f}, {9.85f, 17.0f, -3.6f}, ByAnkle(2.1f, 6.2f, -1.0f), ByAnkle(2.0f, 2.2f, -1.8f), ByAnkle(2.1f, -0.8f, -2.6f)}, 0.19f, 0.11f}}, {.with = {"a. tibialis posterior"}, .past = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", {0.7f, 0, -0.7f}}}});
   // Between the first two metatarsals into the arch of the sole.
   const Vec sunk{InFoot(-0.7f, 2.9f, 8.9f)};
-  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.2f, 4.7f), InFoot(-0.1f, 5.2f, 7.4f), InFoot(-0.6f, 4.0f, 8.7f), sunk}, 0.17f, 0.12f}, {{InFoot(-0.4f, 4.9f, 7.7f), InFoot(-0.4f, 4.1f, 9.6f), InFoot(-0.3f, 3.3f, 11.4f)}, 0.09f, 0.06f}, {{InFoot(-0.2f, 5.2f, 7.3f), InFoot(0.3f, 4.9f, 7.6f), InFoot(1.0f, 4.2f, 7.8f), InFoot(1.6f, 3.9f, 7.9f), InFoot(2.9f, 3.3f, 7.9f), InFoot(4.6f, 2.8f, 7.4f)}, 0.1f, 0.07f}};
+  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.55f, 4.4f), InFoot(-0.1f, 5.1f, 7.2f), InFoot(-0.6f, 4.0f, 8.7f), sunk}, 0.17f, 0.12f}, {{InFoot(-0.4f, 4.9f, 7.7f), InFoot(-0.4f, 4.1f, 9.6f), InFoot(-0.3f, 3.3f, 11.4f)}, 0.09f, 0.06f}, {{InFoot(-0.2f, 5.2f, 7.3f), InFoot(0.3f, 4.9f, 7.6f), InFoot(1.0f, 4.2f, 7.8f), InFoot(1.6f, 3.9f, 7.9f), InFoot(2.9f, 3.3f, 7.9f), InFoot(4.6f, 2.8f, 7.4f)}, 0.1f, 0.07f}};
   for (int ray = 2; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
     dorsal.push_back({{glm::mix(a[0], b[0], 0.5f) + Vec(0, 0.6f, 2.0f), glm::mix(a[1], b[1], 0.5f) + Vec(0, 0.7f, -0.2f)}, 0.08f, 0.05f});
   }
   AddTree(list, "a. dorsalis pedis", dorsal, {.through = {"mm. interossei dorsales pedis", "m. adductor hallucis"}, .past = {{"m. extensor digitorum longus", Inwards}, {"m. extensor digitorum brevis", Inwards}}});
   // On to the inner side of the great toe, with a branch to its outer one.
-  const Vec toToe{InFoot(-0.75f, 2.1f, 6.2f)};
-  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.7f, 0.8f), InFoot(-1.4f, 3.2f, 3.6f), toToe, InFoot(-1.6f, 1.75f, 8.6f), InFoot(-2.3f, 1.35f, 10.8f), InFoot(-2.5f, 1.2f, 13.0f), InFoot(-2.3f, 1.2f, 15.0f), InFoot(-1.95f, 1.15f, 16.8f)}, 0.12f, 0.06f}, {{toToe, InFoot(-0.75f, 1.7f, 9.4f)}, 0.08f, 0.06f}}, {.past = {{"m. flexor hallucis brevis", {0, -1, 0}}}});
-  const std::vector<Vec> sole = {ankle, InFoot(-1.9f, 3.2f, -0.2f), InFoot(-0.7f, 2.1f, 0.7f), InFoot(0.2f, 1.8f, 1.6f), InFoot(1.2f, 1.6f, 2.5f), InFoot(3.2f, 1.7f, 6.1f), InFoot(2.2f, 2.5f, 8.7f), InFoot(0.6f, 2.85f, 9.1f), sunk};
+  const Vec toToe{InFoot(-0.8f, 1.5f, 6.2f)};
+  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.6f, 0.8f), InFoot(-1.4f, 2.5f, 3.4f), InFoot(-0.75f, 1.85f, 5.0f), toToe, InFoot(-1.6f, 1.15f, 8.6f), InFoot(-2.15f, 0.88f, 10.0f), InFoot(-2.65f, 0.82f, 11.5f), InFoot(-2.65f, 0.95f, 12.8f), InFoot(-2.3f, 1.2f, 15.0f), InFoot(-1.95f, 1.15f, 16.8f)}, 0.12f, 0.06f}, {{toToe, InFoot(-0.55f, 1.3f, 9.4f)}, 0.08f, 0.06f}}, {.past = {{"m. flexor hallucis brevis", {0, -1, 0}}, {"m. flexor hallucis longus", {0, -1, 0}}}});
+  const std::vector<Vec> sole = {ankle, InFoot(-1.7f, 3.2f, -0.2f), InFoot(-0.7f, 2.1f, 0.7f), InFoot(0.2f, 1.8f, 1.6f), InFoot(1.2f, 1.6f, 2.5f), InFoot(3.2f, 1.7f, 6.1f), InFoot(2.2f, 2.5f, 8.7f), InFoot(0.6f, 2.85f, 9.1f), sunk};
   std::vector<Run> plantar = {{sole, 0.16f, 0.12f}};
   for (int ray = 1; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
     plantar.push_back({{Vec(Mix(8.6f, 10.5f, float(ray - 1) / 3), 2.3f, Mix(6.3f, 5.4f, float(ray - 1) / 3)), glm::mix(a[1], b[1], 0.5f) - Vec(0, 0.15f, 0.2f)}, 0.08f, 0.06f});
   }
-  AddTree(list, "a. plantaris lateralis", plantar, {.past = {{"m. quadratus plantae", {0, -1, 0}}}});
+  AddTree(list, "a. plantaris lateralis", plantar, {.past = {{"m. quadratus plantae", {0, -1, 0}}, {"m. abductor hallucis", Inwards}}});
 
   // First on the inner side of the artery, then behind it.
   const Trunk vein = {{{6.2f, 93.6f, 5.7f}, {6.6f, 91.0f, 6.5f}, {6.6f, 88.0f, 6.6f}, {6.7f, 85.0f, 6.2f}, {6.9f, 82.0f, 5.9f}, {6.4f, 79.0f, 5.9f}, {5.8f, 76.0f, 5.0f}, {5.7f, 73.0f, 3.1f}, {5.8f, 70.0f, 1.6f}, {6.1f, 67.0f, 1.0f}, {6.8f, 64.0f, 0.1f}, {8.0f, 61.0f, -0.75f}, {8.4f, 59.3f, -1.5f},
@@ -135,7 +135,7 @@ void AddLeg(ShapeList& list) {
                       {0.47f, 0.47f, 0.46f, 0.46f, 0.45f, 0.45f, 0.44f, 0.44f, 0.43f, 0.43f, 0.42f, 0.42f, 0.42f, 0.42f, 0.41f, 0.4f, 0.39f, 0.37f, 0.34f}};
   const size_t last = vein.way.size() - 1;
   AddTree(list, "v. femoralis", {Back(vein).Part(last - Gap, last)});
-  AddTree(list, "v. profunda femoris", {{{{9.5f, 66.6f, -0.6f}, {8.6f, 74.0f, 0.9f}, {8.2f, 80.0f, 2.4f}, {7.8f, 82.6f, 4.2f}, {6.9f, 84.4f, 6.0f}}, 0.15f, 0.32f}, {{{12.4f, 82.4f, 3.7f}, {10.2f, 82.6f, 3.8f}, {8.0f, 82.0f, 3.8f}}, 0.09f, 0.15f}}, {.with = {"v. femoralis"}, .past = {{"m. adductor longus", -front}}});
+  AddTree(list, "v. profunda femoris", {{{{9.5f, 66.6f, -0.6f}, {8.0f, 74.0f, 1.0f}, {8.0f, 80.0f, 2.4f}, {7.8f, 82.6f, 4.2f}, {6.9f, 84.4f, 6.0f}}, 0.15f, 0.32f}, {{{12.4f, 82.4f, 3.7f}, {10.2f, 82.6f, 3.8f}, {8.0f, 82.0f, 3.8f}}, 0.09f, 0.15f}}, {.with = {"v. femoralis"}, .past = {{"m. adductor longus", -front}}});
   AddTree(list, "v. poplitea", {Back(vein).Part(0, last - Gap)});
   // They may end otherwise than the artery: `ends` takes the place of the last one of each.
   const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, float before, const std::vector<Side>& past, const std::array<std::vector<Vec>, 2>& ends = {}) {
@@ -147,7 +147,7 @@ void AddLeg(ShapeList& list) {
     constexpr size_t Spared = 84;  // triangles, where nobody looks closely
     AddTree(list, id, {{Back(veins[1]), 0.11f, 0.17f}, {Back(veins[0]), 0.11f, 0.17f}}, {.with = {artery}, .past = past}).triangles -= Spared;
   };
-  pair("vv. tibiales anteriores", "a. tibialis anterior", anterior, 0.15f, {{"m. tibialis posterior", front}});  // on the membrane, as the artery
+  pair("vv. tibiales anteriores", "a. tibialis anterior", anterior, 0.3f, {{"m. tibialis posterior", front}, {"m. extensor hallucis longus", -front}});  // on the membrane, as the artery
   // Between artery and tendons there is no room behind the ankle: the inner one joins the outer, which comes out of the sole.
   pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way, -0.1f, calf, {{{ByAnkle(-1.4f, 2.1f, -1.6f), ByAnkle(-1.38f, 0.9f, -1.85f)}, {ByAnkle(-2.35f, -1.6f, -1.5f), InFoot(-1.9f, 4.8f, -1.0f), InFoot(-1.6f, 3.7f, -0.5f), InFoot(-1.15f, 2.3f, 0.3f)}}});
 

@@ -40,14 +40,15 @@ void AddGreatVessels(ShapeList& list) {
   AddTree(list, "a. pulmonalis", {{{{1.8f, 136.3f, -0.4f}, {3.6f, 136.5f, -1.9f}, leftRoot}, 0.85f, 0.6f}, {{{4.3f, 136.3f, -2.7f}, {5.5f, 138.2f, -2.6f}, {5.9f, 142.0f, -2.9f}}, 0.42f, 0.14f}, {{{3.6f, 136.5f, -1.9f}, {5.6f, 136.8f, -1.0f}, {7.0f, 136.5f, 0.0f}, {8.6f, 136.2f, 1.8f}}, 0.4f, 0.13f},
                                   {{leftRoot, {6.1f, 133.6f, -4.3f}, {6.4f, 131.0f, -4.7f}, {6.6f, 126.4f, -6.8f}}, 0.52f, 0.14f}, {{{6.3f, 131.8f, -4.6f}, {8.6f, 128.8f, -4.2f}, {10.8f, 125.4f, -2.8f}}, 0.34f, 0.12f}, {{{6.1f, 133.6f, -4.3f}, {7.6f, 132.6f, -2.2f}, {8.6f, 130.2f, 3.2f}}, 0.32f, 0.12f}}, Laid::Free);
   AddTree(list, "a. pulmonalis_CLONED", {{{{1.5f, 136.3f, -0.5f}, {-1.4f, 135.4f, -0.9f}, {-3.9f, 135.1f, -1.2f}, rightRoot}, 0.85f, 0.6f}, {{{-3.2f, 135.1f, -1.1f}, {-5.0f, 137.4f, -2.2f}, {-5.7f, 142.2f, -2.9f}}, 0.42f, 0.14f}, {{{-4.0f, 135.0f, -1.3f}, {-6.2f, 135.9f, -0.6f}, {-8.4f, 136.0f, 1.6f}}, 0.38f, 0.13f},
-                                         {{rightRoot, {-6.5f, 133.0f, -2.9f}, {-6.5f, 130.6f, -3.9f}, {-6.4f, 126.4f, -6.4f}}, 0.52f, 0.14f}, {{{-6.5f, 131.2f, -3.7f}, {-8.4f, 128.4f, -3.4f}, {-10.6f, 125.8f, -2.6f}}, 0.34f, 0.12f}, {{{-6.3f, 133.4f, -2.6f}, {-7.2f, 131.6f, -0.8f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.12f}}, Laid::Free);
+                                         {{rightRoot, {-6.5f, 133.0f, -2.9f}, {-6.5f, 130.6f, -3.9f}, {-6.4f, 126.4f, -6.4f}}, 0.52f, 0.14f}, {{{-6.5f, 131.2f, -3.7f}, {-8.4f, 129.2f, -4.0f}, {-10.6f, 127.6f, -4.2f}}, 0.34f, 0.12f}, {{{-6.3f, 133.4f, -2.6f}, {-7.2f, 131.6f, -0.8f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.12f}}, Laid::Free);
   // Two on each side, which begin with a few branches.
-  const Vec upper{6.0f, 134.0f, -0.3f}, lower{6.0f, 129.4f, -2.4f};
+  const Vec upper{6.0f, 134.0f, -0.3f}, lower{6.4f, 129.7f, -2.8f};
   const std::vector<Run> pulmonary = {{{{2.9f, 133.5f, -2.4f}, {4.7f, 133.8f, -1.7f}, upper}, 0.55f, 0.38f}, {{upper, {6.9f, 136.4f, -0.6f}, {7.4f, 139.4f, -0.8f}}, 0.36f, 0.12f}, {{upper, {7.6f, 134.9f, 0.4f}, {9.0f, 134.0f, 3.0f}}, 0.32f, 0.12f},
                                       {{{1.9f, 132.3f, -2.5f}, {3.8f, 132.2f, -3.7f}, {5.2f, 131.2f, -3.7f}, lower}, 0.55f, 0.4f}, {{lower, {7.4f, 128.2f, -4.4f}, {7.9f, 125.6f, -5.4f}}, 0.36f, 0.12f}, {{lower, {8.0f, 130.2f, -4.7f}, {9.6f, 131.2f, -6.2f}}, 0.3f, 0.12f}};
   AddTree(list, "venae pulmonales", pulmonary, Laid::Free);
   std::vector<Run> right = Mirrored(pulmonary);  // the left atrium is nearer on that side, behind the right one
   right[0].way.front() = {-1.6f, 133.2f, -2.2f}, right[3].way = {{-1.6f, 131.6f, -2.7f}, {-5.0f, 130.4f, -2.6f}, Mirror(lower)};
+  right[4].way = {Mirror(lower), {-7.4f, 128.9f, -4.6f}, {-7.9f, 127.4f, -6.4f}};  // above the liver
   AddTree(list, "venae pulmonales_CLONED", right, Laid::Free);
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); });
@@ -95,13 +96,13 @@ Vec OverLung(Vec p) { return Onto(LungTop(), p, 0.14f); }
 std::vector<Run> IntercostalArteries(bool isRight) {
   const auto sided = [=](std::vector<Vec> way) { return isRight ? Mirrored(way) : way; };
   const Vec fork{2.75f, 143.75f, -4.35f};
-  std::vector<Run> runs = AlongRibs(0.12f, isRight, 3, [&](int rib) -> std::vector<Vec> {
+  std::vector<Run> runs = AlongRibs(0.13f, isRight, 3, [&](int rib) -> std::vector<Vec> {
     if (rib == 1) return sided({fork});
     if (rib == 2) return sided({{4.6f, 144.3f, -0.45f}, OverLung({4.45f, 145.5f, -1.4f}), OverLung({4.3f, 145.9f, -2.1f}), OverLung({3.85f, 145.3f, -2.9f}), {3.15f, 144.5f, -3.8f}, fork, {2.9f, 142.2f, -4.95f}});
     const VertebraSpot& v = Vertebra(rib + 7);
     const Vec from = InAorta(std::min(v.centre.y - 0.4f, 137.8f - 0.4f * float(rib)));
     if (!isRight) return {from};
-    return {from, v.At({0.5f, -0.1f, v.depth * 0.5f + 0.14f}), v.At({-0.6f, -0.1f, v.depth * 0.5f + 0.12f})};
+    return {from, v.At({0.5f, -0.1f, v.depth * 0.5f + 0.32f}), v.At({-0.6f, -0.1f, v.depth * 0.5f + 0.32f})};  // over the ligament
   });
   std::swap(runs[0], runs[1]);
   return runs;
@@ -112,11 +113,11 @@ std::vector<Run> IntercostalArteries(bool isRight) {
 // vein, where the others end as well; on the left in the hemiazygos vein.
 std::vector<Run> IntercostalVeins(bool isRight) {
   const std::vector<Vec> stem = isRight ? std::vector<Vec>{{-1.5f, 138.55f, -3.5f}, {-2.2f, 139.4f, -4.6f}, {-2.55f, 140.6f, -4.95f}, {-2.75f, 141.6f, -4.75f}}
-                                        : std::vector<Vec>{{3.4f, 141.7f, 1.6f}, {3.75f, 141.1f, 0.5f}, {3.62f, 140.75f, -1.2f}, {3.05f, 140.6f, -2.8f}, {2.55f, 140.6f, -4.2f}, {2.6f, 139.9f, -5.0f}, {2.75f, 139.1f, -5.8f}};
+                                        : std::vector<Vec>{{3.4f, 141.7f, 1.6f}, {3.75f, 141.1f, 0.5f}, {3.62f, 140.75f, -1.2f}, {2.9f, 140.6f, -2.8f}, {2.55f, 140.6f, -4.2f}, {2.6f, 139.9f, -5.0f}, {2.75f, 139.1f, -5.8f}};
   const int stemRib = isRight ? 2 : 4;
   // Before the artery of the arm and over it to the top of the lung.
   const std::vector<Vec> overTop{{4.2f, 142.4f, 1.7f}, {4.0f, 143.3f, 0.9f}, {4.1f, 144.3f, 0.45f}, {4.1f, 144.95f, -0.25f}, OverLung({3.75f, 145.8f, -1.3f}), OverLung({3.5f, 145.9f, -2.0f}), OverLung({3.1f, 145.0f, -2.7f}), {2.75f, 144.4f, -3.5f}, {2.95f, 143.7f, -4.2f}};
-  std::vector<Run> runs = AlongRibs(-0.1f, isRight, 5, [&](int rib) -> std::vector<Vec> {
+  std::vector<Run> runs = AlongRibs(-0.12f, isRight, 5, [&](int rib) -> std::vector<Vec> {
     const VertebraSpot& v = Vertebra(rib + 7);
     if (rib == 1) return isRight ? Mirrored(overTop) : overTop;
     if (rib == stemRib) return stem;
@@ -163,7 +164,7 @@ void AddWall(ShapeList& list) {
   // From the left renal vein, beside the crus of the diaphragm and behind it.
   std::vector<Vec> hemiazygos = {{2.85f, 114.85f, -0.95f}, {2.4f, 115.1f, -1.75f}, {1.85f, 115.8f, -2.1f}}, abdomen = AlongSpine(20, 19, 1.75f, -0.35f), chest = AlongSpine(19, 15, 2.1f, -0.8f);
   hemiazygos.insert(hemiazygos.end(), abdomen.begin(), abdomen.end()), hemiazygos.insert(hemiazygos.end(), chest.begin(), chest.end());
-  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({1.6f, -0.3f, 0.9f}), Vertebra(15).At({0.8f, 0, 1.4f}), Vertebra(15).At({-0.9f, 0.4f, 1.6f})});
+  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({1.6f, -0.3f, 0.9f}), Vertebra(15).At({0.8f, 0, 1.4f}), Vertebra(15).At({-1.1f, 0.4f, 1.65f})});
   std::vector<Vec> accessory = {Vertebra(12).At({1.8f, 0.3f, 0.1f}), Vertebra(13).At({1.8f, 0.1f, 0.1f}), Vertebra(14).At({1.8f, 0.1f, 0.2f}), Vertebra(15).At({1.6f, -0.3f, 0.9f})};
   AddTree(list, "v. hemiazygos", {{hemiazygos, 0.2f, 0.28f}, {accessory, 0.14f, 0.2f}}, Laid::Free);
 }

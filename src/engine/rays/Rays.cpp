@@ -165,21 +165,17 @@ std::optional<MeshHit> Rays::CastModel(const Ray& ray, float distance, unsigned 
     });
 }
 
+std::optional<MeshHit> Rays::CastModel(const Ray& ray, float distance, const std::function<bool(const Node*)>& counts) {
+    return CastAmong(ray, distance, [&](const RayShape& shape) {
+        return shape.Kind() != HitObjectType::Collider && IsOnLayer(shape, UsualLayers) && counts(shape.GetNode());
+    });
+}
+
 std::optional<MeshHit> Rays::CastShapes(const RayShapes& shapes, const Ray& ray, float distance) {
     NearestHit nearest(ray, distance);
     for (const Ref<RayShape>& shape : shapes)
         if (shape && shape->IsActiveAndEnabled()) nearest.TryShape(*shape);
     return nearest.Record();
-}
-
-std::vector<Node*> Rays::OverlapBox(Vector3 center, Vector3 halfExtents, Quaternion rotation) {
-    if (glm::min(halfExtents.x, glm::min(halfExtents.y, halfExtents.z)) <= 0) return {};
-    const glm::mat3 turn(rotation);
-    std::vector<Plane> planes;
-    for (int axis = 0; axis < 3; ++axis)
-        for (const Vector3 inwards : {turn[axis], -turn[axis]})
-            planes.push_back({inwards, halfExtents[axis] - glm::dot(inwards, center)});
-    return OverlapSpace(planes);
 }
 
 std::vector<Node*> Rays::OverlapSpace(std::span<const Plane> planes) {

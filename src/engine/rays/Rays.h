@@ -2,6 +2,7 @@
 // just before the call. Main thread only.
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <span>
 #include <vector>
@@ -20,16 +21,16 @@ public:
     static std::optional<MeshHit> Cast(const Ray& ray, float distance = Infinity, unsigned layers = UsualLayers);
     // The same among the structures of the model only (ModelMesh), as for taps.
     static std::optional<MeshHit> CastModel(const Ray& ray, float distance = Infinity, unsigned layers = UsualLayers);
+    // The same among those nodes that count.
+    static std::optional<MeshHit> CastModel(const Ray& ray, float distance,
+                                            const std::function<bool(const Node*)>& counts);
     // Against these shapes alone, on whatever layer; one that is gone or switched off is not hit.
     static std::optional<MeshHit> CastShapes(const RayShapes& shapes, const Ray& ray, float distance = Infinity);
     static std::optional<MeshHit> CastShape(const Ref<RayShape>& shape, const Ray& ray, float distance = Infinity) {
         return CastShapes({shape}, ray, distance);
     }
 
-    // The nodes of those model meshes of which some surface lies in the box, in scene order. A box without width,
-    // height or depth holds nothing.
-    static std::vector<Node*> OverlapBox(Vector3 center, Vector3 halfExtents, Quaternion rotation);
-    // The same for the space before all of these planes.
+    // The nodes of those model meshes of which some surface lies before all of these planes, in scene order.
     static std::vector<Node*> OverlapSpace(std::span<const Plane> planes);
 };
 

@@ -12,201 +12,105 @@ using engine::Vector3;
 
 namespace {
 
-std::vector<const engine::MeshRenderer*> MeshesOf(const ModelObjectList& objects) {
+constexpr float Touching = 0.05f;  // what lies so near to a place doesn't cover it
+constexpr float Outside = 300;     // of the body
+
+// Spread evenly over their surface, however many vertices each part of it has.
+std::vector<SurfaceSpot> SpotsOn(const ModelObjectList& objects) {
+    constexpr int Samples = 320;
+    constexpr std::size_t MostFaces = 20'000;  // of all: the whole body has far more
     std::vector<const engine::MeshRenderer*> shapes;
+    std::size_t count = 0;
     for (const ModelObjectPtr& object : objects)
         for (const auto& renderer : object->GetRenderers())
             if (const auto* shape = dynamic_cast<const engine::MeshRenderer*>(renderer.Get());
-                shape && shape->SharedMesh() && !shape->SharedMesh()->Positions().empty())
+                shape && shape->SharedMesh() && !shape->SharedMesh()->Positions().empty()) {
                 shapes.push_back(shape);
-    return shapes;
-}
-
-// A piece of surface: where it lies, and its outward normal with the length of its area.
-struct Spot {
-    Vector3 place, surface;
-};
-
-// Spread evenly over their surface, however many vertices each part of it has.
-std::vector<Spot> SpotsOn(const ModelObjectList& objects) {
-    constexpr int Samples = 320;
-    constexpr std::size_t MostFaces = 20'000;   // of all: the whole body has far more
-    std::vector<std::pair<float, Spot>> faces;  // each with the area of all up to it
-    float area = 0;
-    const std::vector<const engine::MeshRenderer*> shapes = MeshesOf(objects);
-    std::size_t count = 0;
-    for (const engine::MeshRenderer* shape : shapes)
-        count += static_cast<std::size_t>(shape->SharedMesh()->TriangleCount());
+                count += static_cast<std::size_t>(shape->SharedMesh()->TriangleCount());
+            }
     const std::size_t step = 3 * (count / MostFaces + 1);
+    std::vector<std::pair<float, SurfaceSpot>> faces;  // each with the area of all up to it
+    float area = 0;
     for (const engine::MeshRenderer* shape : shapes) {
-        const engine::Node& node = *shape->GetNode();
-        const engine::Mesh& mesh = *shape->SharedMesh();
-        const std::vector<unsigned> corners = mesh.Triangles();
+        const std::vector<Vector3>& points = shape->SharedMesh()->Positions();
+        const std::vector<unsigned> corners = shape->SharedMesh()->Triangles();
         for (std::size_t i = 0; i + 2 < corners.size(); i += step) {
-            const auto corner = [&](std::size_t at) { return node.PointToWorld(mesh.Positions()[corners[i + at]]); };
-            const Vector3 a = corner(0), b = corner(1), c = corner(2);
-            Vector3 surface = glm::cross(b - a, c - a) / 2.0f;
-            // A mirrored structure has its corners the other way round.
-            if (!mesh.Normals().empty() && glm::dot(surface, node.VectorToWorld(mesh.Normals()[corners[i]])) < 0)
-                surface = -surface;
+            const auto corner = [&](std::size_t at) { return shape->GetNode()->PointToWorld(points[corners[i + at]]); };
+            const Vector3 a = corner(0), b = corner(1), c = corner(2), surface = glm::cross(b - a, c - a) / 2.0f;
             area += glm::length(surface);
             faces.push_back({area, {(a + b + c) / 3.0f, surface}});
         }
     }
-    std::vector<Spot> spots;
+    std::vector<SurfaceSpot> spots;
     for (int i = 0; i < Samples && area > 0; ++i) {
         const float at = area * (static_cast<float>(i) + 0.5f) / Samples;
-        const Spot spot = std::ranges::lower_bound(faces, at, {}, &std::pair<float, Spot>::first)->second;
+        const SurfaceSpot spot = std::ranges::lower_bound(faces, at, {}, &decltype(faces)::value_type::first)->second;
         spots.push_back({spot.place, glm::normalize(spot.surface) * area / static_cast<float>(Samples)});
     }
     return spots;
 }
 
-constexpr float Touching = 0.05f;  // what lies so near to a place doesn't cover it
+bool CoversNow(const ModelObjectPtr& object) { return !Sight::LookOf(*object).IsFaded(); }
 
-// Null where the place is seen, be it through faded ones.
-ModelObjectPtr CoverOf(const ModelObjectList& objects, Vector3 place, Vector3 eye) {
-    const float distance = glm::distance(place, eye) - Touching;
-    const Vector3 direction = glm::normalize(place - eye);
-    float passed = 0;
-    while (passed < distance) {
-        const auto hit = engine::Rays::CastModel({eye + direction * passed, direction}, distance - passed);
-        const ModelObjectPtr before = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
-        if (!before || Contains(objects, before)) return nullptr;
-        if (!Sight::LookOf(*before).IsFaded()) return before;
-        passed += hit->hitDistance + Touching;
+// The share of the picture that each spot has, and what of all others lies before it.
+void ForEachInPicture(const ModelObjectList& objects, const std::vector<SurfaceSpot>& spots, Vector3 eye,
+                      const std::function<bool(const ModelObjectPtr&)>& mayCover,
+                      const std::function<void(float size, const ModelObjectPtr& cover)>& use) {
+    engine::RayShapes own;
+    for (const ModelObjectPtr& object : objects) std::ranges::copy(object->Shapes(), std::back_inserter(own));
+    const auto counts = [&](const engine::Node* node) {
+        const ModelObjectPtr object = BodyModelManager::Instance().FindBy(node);
+        return object && !Contains(objects, object) && mayCover(object);
+    };
+    for (const auto& [place, surface] : spots) {
+        const engine::Ray ray{eye, glm::normalize(place - eye)};
+        const float distance = glm::distance(place, eye) - Touching;
+        if (engine::Rays::CastShapes(own, ray, distance)) continue;
+        const auto hit = engine::Rays::CastModel(ray, distance, counts);
+        use(std::abs(glm::dot(surface, ray.direction)),
+            hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr);
     }
-    return nullptr;
 }
 
-Covers CoversOf(const ModelObjectList& objects, const std::vector<Vector3>& places, Vector3 eye) {
-    Covers covers;
-    for (const Vector3 place : places)
-        if (const ModelObjectPtr cover = CoverOf(objects, place, eye))
-            covers[cover] += 1 / static_cast<float>(places.size());
-    return covers;
+// Brings this side of the body before the camera. First the turn aside, so that the body never leans in the picture.
+Quaternion TurnTowards(Vector3 side) {
+    const float aside = std::atan2(-side.x, side.z), tilt = std::atan2(side.y, std::hypot(side.x, side.z));
+    return engine::AngleAxis(glm::degrees(tilt), engine::Right) * engine::AngleAxis(glm::degrees(aside), engine::Up);
 }
 
-// Faded ones are looked through.
-bool IsSeen(Vector3 place, Vector3 eye) {
-    const float distance = glm::distance(place, eye) - Touching;
-    const Vector3 direction = glm::normalize(place - eye);
-    for (float passed = 0; passed < distance;) {
-        const auto hit = engine::Rays::CastModel({eye + direction * passed, direction}, distance - passed);
-        const ModelObjectPtr before = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
-        if (before && !Sight::LookOf(*before).IsFaded()) return false;
-        if (!before) return true;
-        passed += hit->hitDistance + Touching;
-    }
-    return true;
-}
+Vector3 SideSeen(Quaternion turn) { return glm::inverse(turn) * engine::Forward; }
 
-engine::RayShapes ShapesOf(const ModelObjectList& objects) {
-    engine::RayShapes shapes;
-    for (const ModelObjectPtr& object : objects) std::ranges::copy(object->Shapes(), std::back_inserter(shapes));
-    return shapes;
-}
-
-bool AreBefore(const engine::RayShapes& shapes, Vector3 place, Vector3 eye) {
-    const float distance = glm::distance(place, eye);
-    return engine::Rays::CastShapes(shapes, {eye, (place - eye) / distance}, distance - Touching).has_value();
-}
-
-// Spread evenly over the picture that the structures would give from there without all others.
-std::vector<Vector3> PlacesInPicture(const ModelObjectList& objects, Vector3 eye) {
-    constexpr int Samples = 128;
-    std::vector<std::pair<float, Vector3>> faces;  // each with the size of all up to it
-    float size = 0;
-    for (const engine::MeshRenderer* shape : MeshesOf(objects)) {
-        const std::vector<Vector3>& points = shape->SharedMesh()->Positions();
-        const std::vector<unsigned> corners = shape->SharedMesh()->Triangles();
-        for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
-            const auto corner = [&](std::size_t at) { return shape->GetNode()->PointToWorld(points[corners[i + at]]); };
-            const Vector3 a = corner(0), b = corner(1), c = corner(2), middle = (a + b + c) / 3.0f;
-            size += std::abs(glm::dot(glm::cross(b - a, c - a), glm::normalize(eye - middle)));
-            faces.emplace_back(size, middle);
-        }
-    }
-    const engine::RayShapes own = ShapesOf(objects);
-    std::vector<Vector3> places;
-    for (int i = 0; i < Samples && size > 0; ++i) {
-        const float at = size * (static_cast<float>(i) + 0.5f) / Samples;
-        const Vector3 place = std::ranges::lower_bound(faces, at, {}, &std::pair<float, Vector3>::first)->second;
-        if (!AreBefore(own, place, eye)) places.push_back(place);
-    }
-    return places;
-}
-
-constexpr float Outside = 300;  // of the body
-
-// From there to the eye. Where something lies in between, the camera would stand within the body, and cut what it looks
-// through; from within, the skin is not seen.
-engine::Ray ToEye(Vector3 eye, Vector3 middle) {
-    const Vector3 outwards = glm::normalize(eye - middle);
-    return {eye + outwards * Outside, -outwards};
-}
-
-struct Side {
-    float tilt, aside;
-
-    // First aside, so that the body never leans to one side in the picture.
-    Quaternion Turn() const { return engine::AngleAxis(tilt, engine::Right) * engine::AngleAxis(aside, engine::Up); }
-};
-
-// The level sides, then those from above and below.
-std::vector<Side> Sides() {
-    std::vector<Side> sides;
-    for (const float tilt : {0, 45, 315})
-        for (const float aside : {0, 180, 90, 270, 45, 315, 135, 225}) sides.push_back({tilt, aside});
-    for (const float tilt : {90, 270}) sides.push_back({tilt, 0});
+// At this angle from it, all around.
+std::vector<Vector3> SidesAround(Vector3 side, float degrees) {
+    constexpr int Count = 8;
+    const Vector3 across = glm::normalize(glm::cross(std::abs(side.y) < 0.9f ? engine::Up : engine::Forward, side));
+    std::vector<Vector3> sides;
+    for (int i = 0; i < Count; ++i)
+        sides.push_back(engine::AngleAxis(360.0f * static_cast<float>(i) / Count, side) *
+                        (engine::AngleAxis(degrees, across) * side));
     return sides;
 }
 
-struct Surroundings {
-    std::function<bool(Vector3 place, Vector3 eye)> isSeen;
-    std::function<bool(const engine::Ray& toEye)> isBlocked;
-};
-
-// How large they would be in a picture from far away on that side, without what lies before them. From near by, the end
-// of a long bone would fill it.
-float SizeSeen(const std::vector<Spot>& spots, Vector3 eye, const Surroundings& around) {
-    float size = 0;
-    for (const auto& [place, surface] : spots) {
-        const float towards = glm::dot(surface, glm::normalize(eye - place));
-        if (towards > 0 && around.isSeen(place, eye)) size += towards;
-    }
-    return size;
-}
-
-// The preferred rotation, unless another one shows plainly more, and not only a glimpse, as through the eyes. Whoever
-// looks from above or below wants to see more for it.
-Quaternion ClearTurn(const std::vector<Spot>& spots, Quaternion preferred, const EyeAfterTurn& eye,
-                     const Surroundings& around, float enough = EnoughSeen) {
-    constexpr float FromAboveOrBelow = 0.7f, Glimpse = 0.025f;  // of all surface
-    if (spots.empty()) return preferred;
-    Vector3 middle(0);
-    float surface = 0;
-    for (const Spot& spot : spots) {
-        middle += spot.place / static_cast<float>(spots.size());
-        surface += glm::length(spot.surface);
-    }
-    float most = std::max(SizeSeen(spots, eye(preferred), around) / enough, Glimpse * surface);
-    Quaternion best = preferred;
-    for (const Side& side : Sides()) {
-        const Quaternion turn = side.Turn();
-        const Vector3 from = eye(turn);
-        const float seen = SizeSeen(spots, from, around) * (side.tilt == 0 ? 1 : FromAboveOrBelow);
-        if (seen <= most || (side.tilt != 0 && around.isBlocked(ToEye(from, middle)))) continue;
-        most = seen;
-        best = turn;
-    }
-    return best;
+// Of the body, as it is before the program turns it. 0 unless they all lie on one side.
+float OwnSide(const ModelObjectList& objects) {
+    const auto isAt = [&](BodyObjectPosition side) {
+        return !objects.empty() &&
+               std::ranges::all_of(objects, [&](const auto& object) { return object->BodyPosition() == side; });
+    };
+    return isAt(BodyObjectPosition::Left) ? -1.0f : isAt(BodyObjectPosition::Right) ? 1.0f : 0.0f;
 }
 
 }  // namespace
 
 Covers CoversOf(const ModelObjectList& objects, Vector3 eye) {
-    return CoversOf(objects, PlacesInPicture(objects, eye), eye);
+    float all = 0;
+    Covers covers;
+    ForEachInPicture(objects, SpotsOn(objects), eye, CoversNow, [&](float size, const ModelObjectPtr& cover) {
+        all += size;
+        if (cover) covers[cover] += size;
+    });
+    for (auto& [cover, share] : covers) share /= all;
+    return covers;
 }
 
 float ShareSeen(const Covers& covers) {
@@ -215,18 +119,77 @@ float ShareSeen(const Covers& covers) {
     return seen;
 }
 
-Quaternion TurnToSee(const ModelObjectList& objects, Quaternion preferred, const EyeAfterTurn& eye, float enough) {
-    const auto isBlocked = [](const engine::Ray& ray) { return engine::Rays::CastModel(ray, Outside).has_value(); };
-    return ClearTurn(SpotsOn(objects), preferred, eye, {IsSeen, isBlocked}, enough);
+float DepthWithinBody(Vector3 place, Vector3 outwards) {
+    constexpr float Around = 8;  // what lies so near beside the way would still be cut
+    constexpr int Directions = 8;
+    const Vector3 aside = std::abs(outwards.y) < 0.9f ? engine::Up : engine::Forward;
+    const Vector3 across = glm::normalize(glm::cross(aside, outwards)) * Around;
+    float depth = 0;
+    for (int i = 0; i <= Directions; ++i) {
+        const float angle = 360.0f * static_cast<float>(i) / Directions;
+        const Vector3 beside = i == Directions ? place : place + engine::AngleAxis(angle, outwards) * across;
+        if (const auto hit = engine::Rays::CastModel({beside + outwards * Outside, -outwards}, Outside))
+            depth = std::max(depth, Outside - hit->hitDistance);
+    }
+    return depth;
 }
 
-Quaternion TurnToSeeAmong(const ModelObjectList& companions, const ModelObjectPtr& object, Quaternion preferred,
-                          const EyeAfterTurn& eye) {
-    const engine::RayShapes covers = ShapesOf(companions);
-    return ClearTurn(
-        SpotsOn({object}), preferred, eye,
-        {[&](Vector3 place, Vector3 from) { return !AreBefore(covers, place, from); },
-         [&](const engine::Ray& ray) { return engine::Rays::CastShapes(covers, ray, Outside).has_value(); }});
+ClearSide::ClearSide(const ModelObjectList& objects, EyeAfterTurn eye)
+    : _objects(objects), _eye(std::move(eye)), _mayCover(CoversNow), _spots(SpotsOn(objects)) {}
+
+ClearSide::ClearSide(const ModelObjectList& objects, EyeAfterTurn eye, const ModelObjectList& companions)
+    : ClearSide(objects, std::move(eye)) {
+    _mayCover = [companions](const ModelObjectPtr& object) { return Contains(companions, object); };
+}
+
+ClearSide::Size ClearSide::SizeAfter(Quaternion turn) const {
+    Size size;
+    ForEachInPicture(_objects, _spots, _eye(turn), _mayCover, [&](float part, const ModelObjectPtr& cover) {
+        size.all += part;
+        size.seen += cover ? 0 : part;
+    });
+    return size;
+}
+
+Quaternion ClearSide::Near(Quaternion preferred) const {
+    constexpr float NextToNothing = 0.08f, Something = 0.3f;  // of the whole structure in the picture
+    const Size there = SizeAfter(preferred);
+    if (there.seen > NextToNothing * there.all) return preferred;
+    for (const float degrees : {25, 50}) {
+        std::optional<Quaternion> best;
+        float most = Something;
+        for (const Vector3 side : SidesAround(SideSeen(preferred), degrees)) {
+            const Quaternion turn = TurnTowards(side);
+            const Size size = SizeAfter(turn);
+            if (size.seen > most * size.all) most = size.seen / size.all, best = turn;
+        }
+        if (best) return *best;
+    }
+    return preferred;
+}
+
+Quaternion ClearSide::FromFrontOrOwnSide() const {
+    constexpr float PlainlyMore = 1.5f;
+    const Quaternion front(1, 0, 0, 0);
+    const float outwards = OwnSide(_objects);
+    if (outwards == 0) return front;
+    float most = SizeAfter(front).seen * PlainlyMore;
+    Quaternion best = front;
+    for (const Vector3 side : {Vector3(outwards, 0, 1), Vector3(outwards, 0, 0)}) {
+        const float seen = SizeAfter(TurnTowards(side)).seen;
+        if (seen > most) most = seen, best = TurnTowards(side);
+    }
+    return best;
+}
+
+bool ClearSide::IsAsGood(Quaternion present, Quaternion other) const {
+    constexpr float Enough = 0.5f;
+    return SizeAfter(present).seen >= Enough * SizeAfter(other).seen;
+}
+
+bool ClearSide::AreAlike(Quaternion one, Quaternion other) {
+    constexpr float Alike = 0.7f;  // the cosine between two directions
+    return glm::dot(SideSeen(one), SideSeen(other)) > Alike;
 }
 
 }  // namespace atlas

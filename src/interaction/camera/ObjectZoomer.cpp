@@ -219,43 +219,54 @@ Quaternion Mirrored(Vector3 bodyRotation, bool isMirrored) {
 
 // What an author has stored for most of them, if more than half are seen from about there.
 std::optional<Quaternion> SharedRotation(const ModelObjectList& objects) {
-    constexpr float Alike = 0.7f;  // the cosine between two directions
     std::vector<Quaternion> stored;
     for (const ModelObjectPtr& object : objects)
         if (const AbstractObjectHierarchy* row = object->ObjectHierarchy(); row && row->BodyRotation && row->HitNormal)
             stored.push_back(Mirrored(*row->BodyRotation, object->IsCloned()));
-    const auto seenFrom = [](Quaternion rotation) { return glm::inverse(rotation) * Vector3(0, 0, 1); };
     std::optional<Quaternion> shared;
     std::ptrdiff_t most = 0;
     for (const Quaternion one : stored) {
         const auto isSame = [&](Quaternion other) { return std::abs(glm::dot(one, other)) > 0.999f; };
-        const auto isAlike = [&](Quaternion other) { return glm::dot(seenFrom(one), seenFrom(other)) > Alike; };
+        const auto isAlike = [&](Quaternion other) { return ClearSide::AreAlike(one, other); };
         if (2 * std::ranges::count_if(stored, isAlike) <= std::ssize(objects)) continue;
         if (const auto count = std::ranges::count_if(stored, isSame); count > most) most = count, shared = one;
     }
     return shared;
 }
 
-// How the body is to be turned; none: as it is. What an author has stored for the structure holds unless that hides
-// most of it. Where only its companions will be left, what covers it now doesn't count.
+// From an author's side, if there is one. Whoever isolates a structure goes on looking from where he does, as long as
+// that is about the author's side, or else shows it.
+Quaternion SideToShow(const ModelObjectList& objects, std::optional<Quaternion> authors, const FocusOptions& options,
+                      const ClearSide::EyeAfterTurn& eye, const ModelObjectList& companions) {
+    if (!options.isAlone) {
+        const ClearSide side(objects, eye);
+        return authors ? side.Near(*authors) : side.FromFrontOrOwnSide();
+    }
+    const Quaternion present = Body().BodyModelNode()->Rotation();
+    const ClearSide side(objects, eye, companions);
+    const Quaternion best = side.Near(authors ? *authors : side.FromFrontOrOwnSide());
+    const bool mayStay = !authors || ClearSide::AreAlike(present, best);
+    return mayStay && side.IsAsGood(present, best) ? present : best;
+}
+
+// How the body is to be turned; none: as it is.
 std::optional<Quaternion> GoalRotation(const ModelObjectList& objects, const FocusOptions& options,
-                                       const EyeAfterTurn& eye) {
+                                       const ClearSide::EyeAfterTurn& eye) {
     const bool isReset = options.resetModelToDefaultPosition;
     const bool hasDirection = options.direction != DirectionTerm::Default;
     if (!isReset && !hasDirection) return std::nullopt;
-    const auto toSeeIt = [&](const ModelObjectPtr& structure, Quaternion preferred, float enough) {
-        return options.isAlone && options.focus ? preferred : TurnToSee({structure}, preferred, eye, enough);
-    };
     if (!options.focus && (!hasDirection || !options.subject.empty()))
         if (const auto shared = SharedRotation(options.subject.empty() ? objects : options.subject))
-            return options.subject.empty() ? TurnToSee(objects, *shared, eye) : *shared;
-    if (!options.focus && !hasDirection) return TurnToSee(objects, Upright, eye);
+            return options.subject.empty() ? ClearSide(objects, eye).Near(*shared) : *shared;
+    if (!options.focus && !hasDirection) return ClearSide(objects, eye).FromFrontOrOwnSide();
     const ModelObjectPtr object = isReset ? options.focus : objects.size() == 1 ? objects.front() : nullptr;
     const AbstractObjectHierarchy* row = object ? object->ObjectHierarchy() : nullptr;
-    if (row && row->BodyRotation && (row->HitNormal || !isReset))
-        return toSeeIt(object, Mirrored(*row->BodyRotation, object->IsCloned()), EnoughForAuthors);
-    if (hasDirection) return engine::FromEuler(GetMainModelRotationVector(options.direction));
-    return object ? toSeeIt(object, Upright, EnoughSeen) : Upright;
+    const bool hasAuthor = row && row->BodyRotation && (row->HitNormal || !isReset);
+    if (object && (hasAuthor || isReset)) {
+        const auto authors = hasAuthor ? std::optional(Mirrored(*row->BodyRotation, object->IsCloned())) : std::nullopt;
+        return SideToShow({object}, authors, options, eye, objects);
+    }
+    return hasDirection ? engine::FromEuler(GetMainModelRotationVector(options.direction)) : Upright;
 }
 
 float LongestSide(const Bounds& bounds) { return 2 * std::max({bounds.extents.x, bounds.extents.y, bounds.extents.z}); }
@@ -309,6 +320,17 @@ CameraGoal GoalFor(const Framing& framing, const Camera& camera, const ScreenFit
                                                   : AroundFocus(framing.objects, framing.focus, movement);
     const float distance = fit.Distance(bounds.Size()) + framing.addedDistance;
     return GoalToSee(camera, bounds, distance * (framing.comesCloser ? CloserModifier : 1));
+}
+
+// From within the body, one would see the inner side of what lies before the structure.
+CameraGoal OutsideBody(CameraGoal goal, const Camera& camera, const Matrix4& movement) {
+    constexpr float Room = 15;
+    const Matrix4 back = glm::inverse(movement);
+    const Vector3 outwards = -camera.GetNode()->ForwardAxis();
+    const Vector3 place = back * engine::Vector4(goal.place, 1);
+    const float depth = DepthWithinBody(place, glm::mat3(back) * outwards);
+    if (depth > 0) goal.place += outwards * (depth + Room);
+    return goal;
 }
 
 }  // namespace
@@ -478,13 +500,15 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
                           .comesCloser = options.resetModelToDefaultPosition &&
                                          (options.zoomCloser || ComesCloserOnPhones(*objects.front()))};
     const ScreenFit fit = FitFor(framing, *camera);
-    const auto goalAfter = [&](const Matrix4& turn) { return GoalFor(framing, *camera, fit, turn); };
-    const EyeAfterTurn eye = [&](Quaternion goal) {
+    const auto goalAfter = [&](const Matrix4& turn) {
+        const CameraGoal goal = GoalFor(framing, *camera, fit, turn);
+        return framing.isAlone ? goal : OutsideBody(goal, *camera, turn);
+    };
+    const ClearSide::EyeAfterTurn eye = [&](Quaternion goal) {
         const Matrix4 turn = TurnOfBody(goal, pivot);
         return Vector3(glm::inverse(turn) * engine::Vector4(goalAfter(turn).place, 1));
     };
-    std::optional<Quaternion> rotation = GoalRotation(objects, options, eye);
-    if (rotation && options.isAlone && options.focus) rotation = TurnToSeeAmong(objects, options.focus, *rotation, eye);
+    const std::optional<Quaternion> rotation = GoalRotation(objects, options, eye);
     const Matrix4 turn = rotation ? TurnOfBody(*rotation, pivot) : Matrix4(1);
     ShowMeshBounds::Draw(GetBounds(objects, turn));
     if (const engine::Node* body = Body().BodyModelNode())
@@ -570,7 +594,7 @@ engine::Rect ObjectZoomer::Room(PagesOnScreen pages) {
 }
 
 void ObjectZoomer::LeaveBody() {
-    constexpr float Room = 15, Outside = 300, SeenEnough = 0.3f;
+    constexpr float Room = 15, SeenEnough = 0.3f;
     const Camera* camera = GlobalState::MainCamera();
     CameraController* controller = CameraController::Instance();
     const ModelObjectList& chosen = Body().SelectedObjects();
@@ -578,8 +602,8 @@ void ObjectZoomer::LeaveBody() {
     const Vector3 eye = camera->GetNode()->Position(), forward = camera->GetNode()->ForwardAxis();
     const bool isEnclosed = engine::Rays::CastModel({eye, -forward}, Room).has_value();
     if (!isEnclosed && ShareSeen(CoversOf(chosen, eye)) > SeenEnough) return;
-    if (const auto surface = engine::Rays::CastModel({eye - forward * Outside, forward}, Outside))
-        controller->CameraFocusOn(surface->hitPoint - forward * Room);
+    if (const float depth = DepthWithinBody(eye, -forward); depth > 0)
+        controller->CameraFocusOn(eye - forward * (depth + Room));
 }
 
 Vector3 ObjectZoomer::ClearOfCards(const ModelObjectList& objects, Vector3 place) {

@@ -270,9 +270,12 @@ bool LearningUrogenitalPanelController::DidSelectRow(int index) {
     return LearningSystemPanelController::DidSelectRow(index);
 }
 
+// Of several rows that name it, the one that was tapped.
 bool LearningUrogenitalPanelController::IsLitBy(const LearningCellModel& row, const ModelObject& selected) const {
-    return &row == _lastSelected.lock().get() && selected.IsVisibleInSex() &&
-           LearningSystemPanelController::IsLitBy(row, selected);
+    using Base = LearningSystemPanelController;
+    const LearningCellModelPtr tapped = _lastSelected.lock();
+    const bool isOfTapped = tapped && Base::IsLitBy(*tapped, selected);
+    return selected.IsVisibleInSex() && Base::IsLitBy(row, selected) && (!isOfTapped || tapped.get() == &row);
 }
 
 bool LearningUrogenitalPanelController::EndsTapAtFocus() const { return !GlobalState::IsPhone(); }

@@ -5,7 +5,6 @@
 #include "engine/base/Log.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Overlay.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/panels/PanelOfLayout.h"
 
@@ -106,14 +105,6 @@ ModelObjectList RectSelectionController::TouchedStructures(const engine::Rect& o
     std::erase_if(found,
                   [](const auto& object) { return object->GetParentSystemType() == BodySystemsType::SkeletalForamen; });
     return found;
-}
-
-void RectSelectionController::DrawCube(Vector3 center, Vector3 extents, engine::Quaternion rotation) {
-    constexpr float Seconds = 10;
-    for (int corner = 0; corner < 8; ++corner) {
-        const Vector3 side(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1);
-        engine::DebugLines::Add(center, center + rotation * (side * extents), {1, 0, 0, 1}, Seconds);
-    }
 }
 
 }  // namespace atlas

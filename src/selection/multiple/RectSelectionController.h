@@ -38,8 +38,6 @@ public:
     void Cancel();  // nobody is called back
     // Of which any surface lies in the frame, also behind others.
     static ModelObjectList TouchedStructures(const engine::Rect& onScreen);
-    // For developers: debug lines from the middle of a box to its corners.
-    static void DrawCube(engine::Vector3 center, engine::Vector3 extents, engine::Quaternion rotation);
 
     void OnPointerDown(const engine::PointerData& data) override;
     void OnDrag(const engine::PointerData& data) override;
