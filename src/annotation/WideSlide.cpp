@@ -126,12 +126,10 @@ public:
     std::optional<Vector2> Point() const { return _isPointing ? std::optional(_labels.front().point) : std::nullopt; }
     // What a label hides there, and what its line meets, as so long a way.
     float CostOf(const Rect& box) {
-        constexpr float OfBody = 60, OfMeeting = 600;
-        constexpr int Columns = 12, Rows = 3;  // so many that no slender bone lies between them
+        constexpr float OfBody = 30, OfMeeting = 600;
         int hidden = 0;
-        for (int i = 0; i < Columns * Rows; ++i)
-            hidden +=
-                IsBody(box.Min() + box.Size() * Vector2(i % Columns, i / Columns) / Vector2(Columns - 1, Rows - 1));
+        for (float x = box.x; x < box.Max().x + Cell; x += Cell)
+            for (float y = box.y; y < box.Max().y + Cell; y += Cell) hidden += IsBody({x, y});
         _labels.front().box = box;
         if (!_isPointing) _labels.front().point = box.Center();
         const int meetings = LabelArrangement::MeasureAround(_labels, {0}).meetings;
@@ -139,6 +137,8 @@ public:
     }
 
 private:
+    static constexpr float Cell = 8;  // no slender bone lies between two of them
+
     LabelArrangement::Place PlaceOf(const ArrangedPanel& panel, const Rect& box) const {
         const LabelView* label = LabelView::Pointing(&panel);
         if (!label) return {box, box.Center(), _labels.size()};
@@ -148,7 +148,6 @@ private:
     }
 
     bool IsBody(Vector2 place) {
-        constexpr float Cell = 8;
         const glm::ivec2 cell(glm::round(place / Cell));
         const auto [known, isNew] = _known.try_emplace({cell.x, cell.y});
         if (!isNew) return known->second;

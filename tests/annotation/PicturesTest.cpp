@@ -367,6 +367,36 @@ TEST_F(SlideOnAPhoneTest, LabelsThatAreAddedThereLeaveThoseOfTheDesk) {
     }
 }
 
+TEST_F(SlideOnAPhoneTest, WhatIsArrangedThereComesBackToTheDeskAsItWas) {
+    Open();
+    ObjectZoomer().Zoom({Structure("femur"), Structure("tibia")});
+    Settle();
+    for (const char* id : {"femur", "patella", "tibia", "fibula", "talus"})
+        LabelManager::Instance().CreateWithModelObject(Structure(id), {});
+    LabelToolsPanelController::Instance()->AutoAllignLabels();
+    Settle();
+    const auto places = [] {
+        std::vector<Vector2> all;
+        for (const LabelView* label : LabelManager::Instance().GetAllLabels()) {
+            all.push_back(label->GetNode()->Position());
+            all.push_back(label->PointerPosition());
+        }
+        return all;
+    };
+    const std::vector<Vector2> before = places();
+    Restart();
+    OpenOn({360, 740});
+    LabelToolsPanelController::Instance()->AutoAllignLabels();
+    Settle();
+    Picture("arranged-on-a-phone");
+    Restart();
+    engine::Device::SetResolution(1280, 800, false);
+    Open();
+    const std::vector<Vector2> now = places();
+    ASSERT_EQ(now.size(), before.size());
+    for (std::size_t i = 0; i < now.size(); ++i) EXPECT_LT(glm::distance(now[i], before[i]), 1) << i;
+}
+
 TEST_F(SlideOnAPhoneTest, ALabelThatIsWrittenOnThereKeepsItsWidthAndItsNeighboursOnTheDesk) {
     Open();
     for (const char* id : {"humerus", "femur", "sternum", "clavicula"})

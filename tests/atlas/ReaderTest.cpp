@@ -35,8 +35,9 @@ struct ReaderTest : OnBothLayouts {
     static UIStateManager& States() { return UIStateManager::Instance(); }
 
     static Bookmark MakeSlide() {
-        ObjectZoomer().Zoom({Structure("femur"), Structure("tibia")});
-        Settle();
+        // So that the panels of both layouts come over it.
+        GlobalState::MainCamera()->GetNode()->SetPosition(
+            Structure("patella")->WorldPivot() + (IsPhone() ? engine::Vector3(0, 8, 60) : engine::Vector3(20, 10, 60)));
         for (const char* id : {"femur", "patella", "tibia", "fibula"})
             LabelManager::Instance().CreateWithModelObject(Structure(id), {});
         LabelToolsPanelController::Instance()->AutoAllignLabels();

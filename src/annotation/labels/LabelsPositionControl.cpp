@@ -260,9 +260,8 @@ private:
                 continue;
             }
             places.push_back(PlaceOf(labels[i], *layout.boxes[i], i));
-            const int hidden = _body.Under(*layout.boxes[i]);
-            layout.hidden += hidden;
-            layout.coversBody |= hidden >= Noticeable;
+            layout.coversBody |= _body.Under(*layout.boxes[i]) >= Noticeable;
+            layout.length += glm::distance(places.back().box.Center(), places.back().point);
         }
         layout.meetings = LabelArrangement::AvoidableMeetings(places);
     }
@@ -291,7 +290,6 @@ LabelsPositionControl::Layout LabelsPositionControl::Arranged(const std::vector<
             Layout layout = placing.Try(scaled, mostAtLeft);
             layout.scale = scale;
             if (!best || layout.Cost() < best->Cost()) best = std::move(layout);
-            if (best->IsClear()) return *best;
         }
         if (best->crowded == 0 && best->meetings == 0) break;  // smaller ones would hide hardly less
     }

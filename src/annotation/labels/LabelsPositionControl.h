@@ -29,11 +29,11 @@ public:
         float scale = 1;
         int crowded = 0;          // how many have no room
         int meetings = 0;         // of lines with what belongs to other labels
-        int hidden = 0;           // how much of the body
         bool coversBody = false;  // noticeably
+        float length = 0;         // of all lines
 
         bool IsClear() const { return crowded == 0 && meetings == 0 && !coversBody; }
-        auto Cost() const { return std::tuple(crowded, meetings, coversBody, hidden); }
+        auto Cost() const { return std::tuple(crowded, meetings, coversBody, length); }
     };
     // As large as they can be, of these scales; they come sorted by the height of their points.
     Layout Arranged(const std::vector<Label>& labels, const std::vector<float>& scales) const;
