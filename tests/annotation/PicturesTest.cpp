@@ -202,6 +202,19 @@ TEST_P(PicturesTest, APictureStaysWhereItWasPutInAWindowOfAnySize) {
     }
 }
 
+TEST_P(PicturesTest, OneThatWasMovedInAnUprightWindowIsWholeOnTheDesk) {
+    if (IsPhone()) return;
+    Open();
+    for (const float x : {500.0f, 800.0f}) Pictures().Create({.position = Vector2(x, 400), .image = Image(4, 4)});
+    engine::Device::SetResolution(800, 1280, false);
+    Settle();
+    Pictures().Item(0)->MoveTo({400, 100});
+    engine::Device::SetResolution(1280, 800, false);
+    Settle();
+    const engine::Rect place = Pictures().Item(0)->GetNode()->Rect()->WorldRect();
+    EXPECT_TRUE(place.y > -1 && place.Max().y < 801) << place.y;
+}
+
 // A phone shows the same as before of what lies beside and below the picture.
 TEST_P(PicturesTest, APictureStaysOnItsOrganOnEveryPhone) {
     struct Composition {

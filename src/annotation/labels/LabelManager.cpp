@@ -148,7 +148,7 @@ void LabelManager::Render() {
 void LabelManager::Localize() {
     Render();
     SlideFit::Instance().FitAnew();
-    Annotations::BringIntoSight();
+    if (LabelCount() > 0) Annotations::BringIntoSight();
 }
 
 // A name whose structure is gone stays as it was read.
