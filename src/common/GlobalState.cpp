@@ -126,6 +126,10 @@ void GlobalState::RaiseResolutionChange() {
     OnResolutionChange().Raise(change);
 }
 
+void GlobalState::RestrictRotation(bool restrict) {
+    if (std::exchange(_isRotationRestricted, restrict) != restrict) OnRotationRestricted.Raise(restrict);
+}
+
 void GlobalState::AddSelectedObjectsToHistory(const std::shared_ptr<ModelObject>& object) {
     std::erase(_selectedObjectsHistory, object);
     _selectedObjectsHistory.push_back(object);

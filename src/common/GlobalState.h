@@ -75,7 +75,8 @@ public:
     bool CanUseInputInteraction() const;
 
     bool IsRotationRestricted() const { return _isRotationRestricted; }
-    void RestrictRotation(bool restrict) { _isRotationRestricted = restrict; }
+    void RestrictRotation(bool restrict);
+    engine::Event<bool> OnRotationRestricted;  // or free again
     bool IsOrbitRestricted() const { return _isOrbitRestricted; }
     void RestrictOrbit(bool restrict) { _isOrbitRestricted = restrict; }
     bool AreShostcutsDisabled() const { return _areShortcutsDisabled; }

@@ -132,14 +132,14 @@ void InfoPanelContentController::ShowCurrentPage(Callback onCompletionFinished) 
 
 // --- parts of bones ---
 
-void InfoPanelContentController::Select(const SkeletalPartPtr& skeletalPart, bool isClickedByUser) {
-    const auto passOn = [this, skeletalPart, isClickedByUser] {
-        if (IControllerContentPanel* page = GetActiveController()) page->Select(skeletalPart, isClickedByUser);
+void InfoPanelContentController::Select(const PartOnSide& picked, bool isClickedByUser) {
+    const auto passOn = [this, picked, isClickedByUser] {
+        if (IControllerContentPanel* page = GetActiveController()) page->Select(picked, isClickedByUser);
     };
-    if (!MustOpenPartsPageFor(skeletalPart)) return passOn();
+    if (!MustOpenPartsPageFor(picked.part)) return passOn();
     Hide(_currentInfoType, true);
     _currentInfoType = Landmarks;
-    PartsPage()->Show(CurrentObject(), skeletalPart, [this, passOn] {
+    PartsPage()->Show(CurrentObject(), picked.part, [this, passOn] {
         passOn();
         SetupActionButtons();
     });

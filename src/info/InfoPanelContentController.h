@@ -33,7 +33,7 @@ public:
     virtual void Select(InfoPanelContentType contentType, bool forceToRender, Callback onCompletionFinished,
                         bool clickedByUser);
     // A part of a bone was picked; null: none.
-    virtual void Select(const SkeletalPartPtr& skeletalPart, bool isClickedByUser);
+    virtual void Select(const PartOnSide& picked, bool isClickedByUser);
     virtual void Close();
     void Render();
 

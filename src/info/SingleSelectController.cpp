@@ -111,8 +111,8 @@ void SingleSelectController::Subscribe() {
     });
 }
 
-void SingleSelectController::Select(const SkeletalPartPtr& skeletalPart, bool isClickedOnBodyModel) {
-    contentController->Select(skeletalPart, isClickedOnBodyModel);
+void SingleSelectController::Select(const PartOnSide& part, bool isClickedOnBodyModel) {
+    contentController->Select(part, isClickedOnBodyModel);
 }
 
 void SingleSelectController::OnContentSelected(const ContentPtr& content) {

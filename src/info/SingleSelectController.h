@@ -27,7 +27,7 @@ public:
     void Close(std::function<void()> onClosed) override;
     bool IsShown() const override { return _isShown; }
     void Render() override;
-    void Select(const std::shared_ptr<SkeletalPartHierarchy>& skeletalPart, bool isClickedOnBodyModel) override;
+    void Select(const PartOnSide& part, bool isClickedOnBodyModel) override;
 
     void ClickedOnTitleSound();
     const engine::SoundPlayer& Pronunciation() const { return _pronunciation; }

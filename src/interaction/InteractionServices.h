@@ -10,7 +10,7 @@
 namespace atlas {
 
 struct Bookmark;
-class SkeletalPartHierarchy;
+struct PartOnSide;
 
 // In canvas units, whether a panel is open or not.
 // A page comes and goes over the scene, which stays for the whole screen; only the sheet makes way (camera/Sheet.h).
@@ -28,8 +28,8 @@ struct PanelSizes {
 
 struct InteractionServices {
     std::function<PanelSizes(PagesOnScreen)> panelSizes;
-    // A part of a bone was picked, by a tap on the body or otherwise; null: a place without a part.
-    std::function<void(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClickedOnBodyModel)> selectPart;
+    // A part of a bone was picked, by a tap on the body or otherwise; none: a place without a part.
+    std::function<void(const PartOnSide& part, bool isClickedOnBodyModel)> selectPart;
     // Pins, labels, help lines and pictures: Home takes them away, a bookmark brings its own.
     std::function<void()> resetAnnotations;
     std::function<void(const Bookmark&)> annotationsFromBookmark;

@@ -77,6 +77,7 @@ void MoveCameraAndBodyModelToDefaultPosition() {
 void ResetAllEnvironment() {
     const SceneSetup& sceneSetup = GlobalState::Instance()->sceneSetup;
     SendAnalyticsEvent("Home Button Clicked");
+    GlobalState::Instance()->RestrictRotation(false);  // whoever comes next would think that the body is stuck
     ForgetMoves();
     RegionObjectDataManager::Instance().ClearLockedRegions();
     Tracking::Instance().Send(&ITrackingService::DoReset);
@@ -118,6 +119,9 @@ void LoadFromBookmark(const Bookmark& stored) {
     RegionObjectDataManager::Instance().SetupFromBookmark(&bookmark);
     EnvironmentStyleManager::SetupFromBookmark(bookmark);
     BodyModelManager::Instance().SetupFromBookmark(bookmark);
+    // Nothing is selected any more, and the empty list would lie before it.
+    UIStateManager& states = UIStateManager::Instance();
+    if (states.CurrentState().IsMultiSelectPanelOpened()) states.ChangeMultiSelectionPanelState(false);
     if (const auto& setup = InteractionServices::Current().annotationsFromBookmark) setup(bookmark);
     BodySceneActionController::Instance().ForgetHistory();
 }

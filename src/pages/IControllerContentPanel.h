@@ -9,7 +9,7 @@
 namespace atlas {
 
 class AbstractObjectContent;
-class SkeletalPartHierarchy;
+struct PartOnSide;
 
 class IControllerContentPanel {
 public:
@@ -20,8 +20,8 @@ public:
     virtual void Show(const ModelObjectPtr& modelObject, const std::shared_ptr<AbstractObjectContent>& selectedContent,
                       std::function<void()> onCompletionFinished) = 0;
     virtual void Select(const ModelObjectPtr&) {}
-    // A part of a bone was picked, on the body or otherwise; null: none.
-    virtual void Select(const std::shared_ptr<SkeletalPartHierarchy>&, bool /*isClickedByUser*/) {}
+    // A part of a bone was picked, on the body or otherwise; or none.
+    virtual void Select(const PartOnSide&, bool /*isClickedByUser*/) {}
     virtual void Close(bool deactivatePanel) = 0;
     // The move of the panel around it has ended.
     virtual void OnAnimationHideFinished() {}

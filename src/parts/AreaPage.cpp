@@ -1,6 +1,8 @@
 #include "parts/AreaPage.h"
 
 #include "body/looks/ShaderManager.h"
+#include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
 #include "common/UserManager.h"
 #include "engine/base/Log.h"
 #include "interaction/camera/ObjectZoomer.h"
@@ -55,9 +57,18 @@ float AreaPage::FocusOnPart(const SkeletalPartHierarchy& part) {
         return 0;
     }
     const auto* attachment = dynamic_cast<const HierarchyIO*>(&part);
-    const bool isInScene = !attachment || attachment->BoneId == _modelObject->GetNormalizedObjectId() ||
-                           Attachments::IsolatedBoneOf(*attachment);
-    return isInScene ? ObjectZoomer().IsolationFocus(_modelObject, part, false, true, false) : 0;
+    if (!attachment || attachment->BoneId == _modelObject->GetNormalizedObjectId())
+        return ObjectZoomer().IsolationFocus(_modelObject, part, false, true, false);
+    const ModelObjectPtr bone = Attachments::IsolatedBoneOf(*attachment);
+    if (!bone) return 0;
+    if (!GlobalState::IsPhone()) return ObjectZoomer().IsolationFocus(_modelObject, part, false, true, false);
+    // In a small picture of all that the muscle moves, the area would be smaller than its pin.
+    return ObjectZoomer().IsolationFocus(bone, part, false, false, false);
+}
+
+float AreaPage::FrameAllIsolated() const {
+    return ObjectZoomer().IsolationFocus(BodyModelManager::Instance().IsolatedObjects(),
+                                         {.focus = _modelObject, .isAlone = true});
 }
 
 void AreaPage::TakeColor(SkeletalPartHierarchy& row, const ModelObject& bone, const engine::MeshHit& hit) {

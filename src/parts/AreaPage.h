@@ -18,6 +18,7 @@ public:
     void DidEditRow(const SkeletalPartPtr& part);
     // Turns the body, and says how many seconds that takes.
     float FocusOnPart(const SkeletalPartHierarchy& part);
+    float FrameAllIsolated() const;
     static SkeletalPartsLineLabelsController& LineLabelsConroller();
 
     void OnDisabled() override;

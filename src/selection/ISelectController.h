@@ -9,14 +9,14 @@
 
 namespace atlas {
 
-class SkeletalPartHierarchy;
+struct PartOnSide;
 
 class ISelectController {
 public:
     virtual ~ISelectController() = default;
     virtual void Render() = 0;
-    // A part of a bone was picked; null: a place without a part.
-    virtual void Select(const std::shared_ptr<SkeletalPartHierarchy>& skeletalPart, bool isClickedOnBodyModel) = 0;
+    // A part of a bone was picked; none: a place without a part.
+    virtual void Select(const PartOnSide& part, bool isClickedOnBodyModel) = 0;
     // Never calls back when it is closed already.
     virtual void Close(std::function<void()> onClosed) = 0;
 

@@ -22,12 +22,13 @@ void Act(SceneAction action, const ModelObjectList& objects, bool saveToHistory 
     BodySceneActionController::Instance().MakeAction(action, objects, saveToHistory);
 }
 
-// The structures that are shown, besides the spared ones.
+// All structures that the user has not hidden, besides the spared ones. Regions and sex only filter what he sees of
+// them.
 template <class IsWanted>
 ModelObjectList Others(const ModelObjectList& spared, IsWanted isWanted) {
     ModelObjectList others;
     for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
-        if (object->IsFinalBodyObject() && !object->IsHidden() && isWanted(*object) && !Contains(spared, object))
+        if (object->IsFinalBodyObject() && !object->IsHiddenType() && isWanted(*object) && !IsAmong(spared, *object))
             others.push_back(object);
     return others;
 }
@@ -115,9 +116,8 @@ void SelectPanelController::CloseCurrent() {
         closePanel();
 }
 
-void SelectPanelController::Select(const std::shared_ptr<SkeletalPartHierarchy>& partHierarchy,
-                                   bool isClickedOnBodyModel) {
-    if (ISelectController* page = CurrentController()) page->Select(partHierarchy, isClickedOnBodyModel);
+void SelectPanelController::Select(const PartOnSide& part, bool isClickedOnBodyModel) {
+    if (ISelectController* page = CurrentController()) page->Select(part, isClickedOnBodyModel);
 }
 
 void SelectPanelController::Decorate() {

@@ -24,7 +24,7 @@ public:
 
     // The page that is shown; null when there is none.
     virtual ISelectController* CurrentController() const { return _currentController; }
-    void Select(const std::shared_ptr<SkeletalPartHierarchy>& partHierarchy, bool isClickedOnBodyModel);
+    void Select(const PartOnSide& part, bool isClickedOnBodyModel);
     void Decorate();
 
     // --- commands ---

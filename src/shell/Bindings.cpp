@@ -151,7 +151,7 @@ PanelSizes SizesOfPanels(PagesOnScreen pages) {
     return sizes;
 }
 
-void SelectPart(const std::shared_ptr<SkeletalPartHierarchy>& part, bool isClickedOnBodyModel) {
+void SelectPart(const PartOnSide& part, bool isClickedOnBodyModel) {
     // An isolated bone still shows its parts when the multiple selection has taken the place of their list.
     if (UIStateManager::Instance().CurrentState().IsMultiSelectPanelOpened()) return;
     if (SelectPanelController* panel = SelectPanelController::Instance()) panel->Select(part, isClickedOnBodyModel);

@@ -123,9 +123,12 @@ TEST_F(AtlasTest, TheCubeLocksTheTurningAndCanBeHidden) {
     EXPECT_EQ(TurnOfBody(), 0);
     Press("Cube/Hide");
     EXPECT_EQ(Find("Cube/Shown")->Get<engine::CanvasGroup>()->Alpha(), 1) << "what locks the turning stays in sight";
-    Press("Cube/Shown/Lock");
+    Menus::GoHome();
     Drag({400, 300}, {500, 300});
-    EXPECT_NE(TurnOfBody(), 0);
+    EXPECT_NE(TurnOfBody(), 0) << "the next one would think that the body is stuck";
+    Press("Cube/Shown/Lock");
+    EXPECT_TRUE(GlobalState::Instance()->IsRotationRestricted()) << "the padlock was open, too";
+    Press("Cube/Shown/Lock");
 
     Press("Cube/Shown/Swing");
     Press("Cube/Hide");
@@ -142,7 +145,7 @@ TEST_F(AtlasTest, TheCubeLocksTheTurningAndCanBeHidden) {
     Press("Cube/Shown/Left");
     EXPECT_NE(TurnOfBody(), home);
     EXPECT_FALSE(GlobalState::Instance()->IsRotationRestricted());
-    EXPECT_FALSE(GlobalState::Instance()->IsOrbitRestricted()) << "Home leaves the toggles as they are";
+    EXPECT_FALSE(GlobalState::Instance()->IsOrbitRestricted()) << "Home leaves this toggle as it is";
 }
 
 TEST_F(AtlasTest, PhonesHaveTheirOwnPanels) {

@@ -148,6 +148,18 @@ TEST_P(EPosterTest, OpeningOneLeavesTheBodyRegions) {
     EXPECT_FALSE(arePatchesShown());
 }
 
+TEST_P(EPosterTest, OpeningOneEndsTheMultipleSelection) {
+    Open();
+    const Bookmark scene = Snapshot();
+    Menus::Choose("Multiple");
+    SceneCommands::LoadFromBookmark(scene);
+    Settle();
+    EXPECT_FALSE(UIStateManager::Instance().CurrentState().IsMultiSelectPanelOpened());
+    TapStructure("femur");
+    TapStructure("sternum");
+    EXPECT_THAT(BodyModelManager::Instance().SelectedObjects(), ElementsAre(Structure("sternum")));
+}
+
 TEST_P(EPosterTest, WhatNoEPosterHasIsNotReplacedWithoutAQuestion) {
     Open();
     const auto poster = std::make_shared<Bookmark>(Snapshot());
@@ -219,6 +231,7 @@ TEST_P(EPosterTest, TheEditorKeepsWhatWasTypedUntilItIsSaved) {
     mine.customID = "A-2";
     mine.language = 12;
     mine.description = std::string(5000, 'x');
+    mine.folderID = "a colleague's";
     Put("1.bookmarkx", taken);
     Put("2.bookmarkx", mine);
     Open();
@@ -231,6 +244,16 @@ TEST_P(EPosterTest, TheEditorKeepsWhatWasTypedUntilItIsSaved) {
     EXPECT_EQ(Field("Language")->Get<Dropdown>()->Value(), 0);
     EXPECT_FALSE(Field("Collection")->ActiveSelf());
     NoTextIsCut(Editor("Head"));
+    Enter(Field("Name"), "  ");
+    EXPECT_FALSE(IsUsable(Editor("Save"))) << "blanks alone are no title";
+    Enter(Field("Name"), "My own");
+    Press(Editor("Save"));
+    const Bookmark renamed = FromBookmarkJson(Files::ReadText(UserFolder() / "2.bookmarkx"));
+    mine.name = "My own";
+    mine.fileName = "2.bookmarkx";
+    EXPECT_EQ(ToBookmarkJson(renamed), ToBookmarkJson(mine)) << "all else stays as it came";
+    Press(Cell("My own"));
+    Press(Head("Edit"));
     for (const char* folder : {"Exam", "EXAM"}) {
         Field("NewFolder/Name")->Get<InputField>()->SetText(folder);
         Field("NewFolder/Add")->Get<Button>()->Click();
@@ -252,7 +275,7 @@ TEST_P(EPosterTest, TheEditorKeepsWhatWasTypedUntilItIsSaved) {
     }
     Settle();
     EXPECT_THAT(TextOf("Dialog/Window/Card/Message"), HasSubstr("could not be saved"));
-    EXPECT_THAT(Listed(), Contains("Mine"));
+    EXPECT_THAT(Listed(), Contains("My own"));
     Menus::Confirm();
     Press(Editor("Save"));
     const Bookmark stored = FromBookmarkJson(Files::ReadText(UserFolder() / "2.bookmarkx"));
@@ -321,17 +344,47 @@ TEST_P(EPosterTest, TheGalleryTellsWhatItsFiltersKeepFromTheList) {
     Picture("eposters-only-favourites");
 }
 
-// The first press ends the typing, and so brings other ePosters to where it was.
-TEST_P(EPosterTest, ADoubleClickOpensNoneThatCameUnderIt) {
-    for (const char* name : {"Bones of the hand", "Muscles of the eye", "Muscles of the hand"}) Saved(Named(name));
+TEST_P(EPosterTest, WhatIsDeletedIsSeenAndNamedBefore) {
+    for (int i = 0; i < 60; ++i) Saved(Named(i == 0 ? "Thigh" : "Knee"));
     Open();
     Menus::Choose("EPosters");
-    const Vector2 place = Cell("Bones of the hand")->Rect()->WorldRect().Center();
+    auto& list = *Grid().Get<ScrollView>();
+    for (const float end : {0.0f, 1.0f}) {  // it is the last one
+        list.SetVerticalPosition(0);
+        Settle();
+        Grid().Select(*std::ranges::find(Grid().Bookmarks(), "Thigh", [](const auto& it) { return *it->name; }));
+        list.SetVerticalPosition(1 - end);
+        Settle();
+        Press(Head("Delete"));
+        EXPECT_THAT(TextOf("Dialog/Window/Card/Message"), HasSubstr("Thigh"));
+        const Rect view = list.Viewport()->WorldRect(), card = Cell("Thigh")->Rect()->WorldRect();
+        EXPECT_TRUE(view.Contains(card.Min()) && view.Contains(card.Max()));
+        Picture("eposter-delete");
+        Key(Key::Escape);
+    }
+    Press(Head("Delete"));
+    Menus::Confirm();
+    EXPECT_THAT(Listed(), AllOf(SizeIs(59), Each("Knee")));
+}
+
+// The first press ends the typing, and so brings other ePosters to where it was.
+TEST_P(EPosterTest, ADoubleClickOpensNoneThatCameUnderIt) {
+    const auto save = [](const char* name, const char* description) {
+        Bookmark poster = Named(name);
+        poster.description = description;
+        Saved(std::move(poster));
+    };
+    save("Hand", "Bones");
+    save("Hand", "Muscles");
+    save("Eye", "Muscles");
+    Open();
+    Menus::Choose("EPosters");
+    const Vector2 place = Grid().GetNode()->GetAllBelow<EPosterCell>().front()->GetNode()->Rect()->WorldRect().Center();
     Press(NodeAt("EPosters/Gallery").FindDeep("Search")->Find("Text"));
     Type("muscles");
     for (int i = 0; i < 2; ++i) Click(place);
     Settle();
-    EXPECT_THAT(Listed(), ElementsAre("Muscles of the eye", "Muscles of the hand"));
+    EXPECT_THAT(Listed(), ElementsAre("Hand", "Eye"));
     EXPECT_TRUE(IsSeen("EPosters/Gallery"));
     EXPECT_FALSE(Grid().Selected());
 }

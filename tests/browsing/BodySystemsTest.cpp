@@ -1,3 +1,4 @@
+#include "body/filters/BodySystemLayersHelper.h"
 #include "body/filters/BodySystemLayersManager.h"
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/filters/SexObjectDataManager.h"
@@ -287,6 +288,22 @@ TEST_P(LayersTest, TheRegionModeSurvivesHomeAndANewBody) {
     TapStructure("head");
     EXPECT_THAT(Locked(), ElementsAre("head"));
     EXPECT_TRUE(Structure("head")->IsFaded());
+}
+
+TEST_P(LayersTest, NothingOfTheSkinSticksOutOfAPatch) {
+    Open();
+    const auto isBreastShown = [] { return IsShown("cutis mammae"); };
+    BodySystemLayersHelper::ShowLayers(BodySystemsType::Integumentary, {1});
+    EXPECT_TRUE(isBreastShown());
+    Choose(BodySystemsType::Regions);
+    EXPECT_FALSE(isBreastShown());
+    EXPECT_TRUE(IsShown("cutis"));
+    TapStructure("thorax");
+    EXPECT_TRUE(isBreastShown()) << "its patch is seen through";
+    SceneCommands::ResetAllEnvironment();
+    Choose(BodySystemsType::Skeletal);
+    BodySystemLayersHelper::ShowLayers(BodySystemsType::Integumentary, {1});
+    EXPECT_TRUE(isBreastShown());
 }
 
 TEST_P(LayersTest, ARegionThatTouchesNoOtherLockedOneIsNotUnlockedByATap) {

@@ -400,6 +400,19 @@ TEST_P(FoundPartTest, IsReachedFromWhateverWasOpen) {
     }
 }
 
+TEST_P(FoundPartTest, IsNamedOnPhonesAlsoWhenItIsTheFirstAndHasNoArea) {
+    if (!IsPhone()) return;
+    for (const auto& [name, bone] :
+         {std::pair{"Mental foramen - Mandible", "mandibula"}, {"Linea aspera - Femur", "femur"}}) {
+        Open();
+        SearchTest::Choose(std::string_view(name).substr(0, 12), name);
+        ASSERT_TRUE(ChosenOn(bone)) << name;
+        EXPECT_TRUE(IsSeen("ChosenPart/OfBone/Name")) << name;
+        EXPECT_EQ(TextOf("ChosenPart/OfBone/Name"), ChosenOn(bone)->DecoratedName());
+        Restart();
+    }
+}
+
 TEST_P(FoundPartTest, StaysWhenTheSearchIsOpenedAndLeftAgain) {
     Open();
     for (const auto& [name, bone] : {std::pair{"Mastoid process - Temporal bone", "os temporale"},

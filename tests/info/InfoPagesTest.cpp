@@ -59,6 +59,17 @@ struct InfoPagesTest : InfoSteps {
         EXPECT_FALSE(IsSeen("Selected/Names/Sound"));
         EXPECT_TRUE(Rows().back()->IsHighlighted);
 
+        SceneCommands::DoUndo();
+        Settle();
+        EXPECT_THAT(Selected(), ElementsAre(Structure("femur")));
+        OpenPage(Hierarchy);  // phones have closed it
+        EXPECT_FALSE(Rows()[1]->IsHighlighted);
+        SceneCommands::DoRedo();
+        Settle();
+        OpenPage(Hierarchy);
+        EXPECT_TRUE(Rows().back()->IsHighlighted);
+        EXPECT_EQ(TextOf("Selected/Names/Title") + TextOf("Selected/Names/Only"), names.back());
+
         PressRow("Femur");
         EXPECT_THAT(Selected(), ElementsAre(Structure("femur")));
         EXPECT_FALSE(Rows().back()->IsHighlighted);

@@ -17,10 +17,10 @@ TEST_F(SampleBody, ATapOnABonePicksThePartUnderTheFinger) {
     Step();
     const ModelObjectPtr bone = Body().Find("os frontale");
     Manager().GetSelector()->DoSelect({bone});
-    std::vector<std::string> picked;
-    InteractionServices::Current().selectPart = [&](const SkeletalPartPtr& part, bool isClickedOnBodyModel) {
+    std::vector<std::string> names;
+    InteractionServices::Current().selectPart = [&](const PartOnSide& picked, bool isClickedOnBodyModel) {
         EXPECT_TRUE(isClickedOnBodyModel);
-        picked.push_back(part ? part->Latin() : "none");
+        names.push_back(picked.part ? picked.part->Latin() : "none");
     };
     const engine::Vector2 forehead = engine::Camera::Main()->WorldToScreen(bone->WorldBoundsCenter());
     for (const SpecialSelection display :
@@ -31,7 +31,7 @@ TEST_F(SampleBody, ATapOnABonePicksThePartUnderTheFinger) {
             Step();
         }
     }
-    EXPECT_EQ(picked, (std::vector<std::string>{"Squama frontalis", "Facies externa ossis frontalis"}));
+    EXPECT_EQ(names, (std::vector<std::string>{"Squama frontalis", "Facies externa ossis frontalis"}));
 }
 
 }  // namespace

@@ -305,6 +305,18 @@ TEST_P(PhoneLearningTest, ATapOnTheBoneOrOnAnOpeningChoosesItsPart) {
     EXPECT_EQ(ChosenPartOf(*bone), "Foramen magnum");
     PressButton("Exit");
     ExpectBack(before);
+
+    // Of two openings with one row, the one that is seen.
+    Learn(Structure("mandibula"));
+    TapRow(RowCalled("Foramen mentale"));
+    const std::string first = "foramen mentale 1", second = "foramen mentale 2";
+    const bool isFirst = GetPairedType(first) == PairedType::PairedRight;
+    const ModelObjectPtr right = Structure(isFirst ? first : second), left = Structure(isFirst ? second : first);
+    Body().GetSelector()->ClickedOn(right);
+    Settle();
+    EXPECT_TRUE(right->IsSelected() && !left->IsSelected());
+    TapRow(RowCalled("Foramen mentale"));
+    EXPECT_TRUE(right->IsSelected() && !left->IsSelected());
 }
 
 TEST_P(PhoneLearningTest, WithoutASelectionTheRaisedPageLeavesInSightWhatThereIsToSelect) {

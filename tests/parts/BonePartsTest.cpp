@@ -3,6 +3,7 @@
 #include "engine/rays/MeshShape.h"
 #include "engine/ui/Toggle.h"
 #include "info/phone/PhoneInfoPanelContentController.h"
+#include "interaction/camera/ObjectZoomer.h"
 #include "interaction/selection/SkeletalPartPick.h"
 #include "parts/Attachments.h"
 #include "support/AreaPages.h"
@@ -125,6 +126,41 @@ struct BonePartsTest : WithAreaPages {
         Picture("parts-foramen");
     }
 
+    static void OfTwoOpeningsTheOneThatIsSeenIsChosen() {
+        const auto opening = [](PairedType side) {
+            const std::string first = "foramen mentale 1", second = "foramen mentale 2";
+            return Structure(GetPairedType(first) == side ? first : second);
+        };
+        const ModelObjectPtr left = opening(PairedType::PairedLeft), right = opening(PairedType::PairedRight);
+        const auto lit = [&] { return std::pair(left->IsSelected(), right->IsSelected()); };
+        constexpr std::pair None(false, false), Left(true, false), Right(false, true);
+        const auto tap = [](const ModelObjectPtr& structure) {
+            BodyModelManager::Instance().GetSelector()->ClickedOn(structure);
+            Settle();
+        };
+        OpenParts("mandibula", "All");
+        const Part row = Listed("Foramen mentale");
+        const auto tapPin = [&] {
+            PinOf(row).ClickedOnPin();
+            Settle();
+        };
+        const auto turn = [] { return BodyModelManager::Instance().BodyModelNode()->Rotation(); };
+        for (const auto& [side, seen] : {std::pair(right, Right), std::pair(left, Left)}) {
+            tap(side);
+            EXPECT_EQ(lit(), seen);
+            const auto view = turn();
+            PressKind("All");
+            EXPECT_EQ(lit(), None);
+            tapPin();
+            EXPECT_EQ(lit(), seen) << "by its pin";
+            EXPECT_LT(Angle(turn(), view), 1);
+            PressRow(row);
+            EXPECT_EQ(lit(), None);
+            PressRow(row);
+            EXPECT_EQ(lit(), seen) << "by its row";
+        }
+    }
+
     static void IsolatingWithAPartChoosesItsRow() {
         const Part surface =
             SkeletalPartsTree::GetSkeletalParts(*Structure("scapula"), CoverType::Surface, Visibility::Landmark).back();
@@ -232,6 +268,27 @@ struct BonePartsTest : WithAreaPages {
         EXPECT_TRUE(TakesTaps(second));
     }
 
+    static void APhoneComesCloseToAnAttachmentThatWouldBeSmallerThanItsPin() {
+        if (!IsPhone()) return;
+        const auto heightOf = [](const char* bone) {
+            const Bounds bounds = ObjectZoomer::GetBounds({Structure(bone)});
+            return (OnScreen(bounds.Max()) - OnScreen(bounds.Min())).y;
+        };
+        for (const std::string side : {"", "_CLONED"}) {
+            const std::string bone = "os naviculare" + side;
+            OpenAttachments("m. tibialis posterior" + side);
+            const float before = heightOf(bone.c_str());
+            const Part area = RowOf("os naviculare");
+            PressRow(area);
+            EXPECT_GT(heightOf(bone.c_str()), 2 * before);
+            EXPECT_TRUE(IsFree(OnScreen(SpotOf(bone, area)))) << side;
+            Picture("attachments-foot" + side);
+            TapEmptySpace();
+            EXPECT_NEAR(heightOf(bone.c_str()), before, 0.3f * before) << "all of the leg again";
+            EndIsolation();
+        }
+    }
+
     static void HeadsOfPinsStandOnTheSidesOfTheirPlaces() {
         const auto inwards = [](const Part& part) {  // seen from behind, towards the other leg
             return OnScreen(PinOf(part).HeadPosition()).x - OnScreen(PinOf(part).GetNode()->Position()).x;
@@ -288,10 +345,12 @@ ON_BOTH_LAYOUTS(BonePartsTest);
 TEST_P(BonePartsTest, ShowsPartsAndAttachments) {
     Open();
     InTurn({APartIsChosenInTheListByItsPinAndOnTheBone, AmongAllKindsAPartIsShownAloneAndTapsOnTheBoneChooseNoOther,
-            WhatIsNotListedHasNoPinAndTakesNoTap, AnOpeningIsListedAmongAllKinds, IsolatingWithAPartChoosesItsRow,
-            ThePartsPageListsAttachmentsToo, ABoneShowsTheMuscleOfThePickedAreaOnItsOwnSide,
-            ABoneInTheMiddleShowsTheMusclesOwnSide, AMuscleGetsItsLooksBack, HeadsOfPinsStandOnTheSidesOfTheirPlaces,
-            PinsBehindAThinBoneAreHiddenByIt, AnEndThatTheBodyLacksSpeaksTheUsersLanguage});
+            WhatIsNotListedHasNoPinAndTakesNoTap, AnOpeningIsListedAmongAllKinds, OfTwoOpeningsTheOneThatIsSeenIsChosen,
+            IsolatingWithAPartChoosesItsRow, ThePartsPageListsAttachmentsToo,
+            ABoneShowsTheMuscleOfThePickedAreaOnItsOwnSide, ABoneInTheMiddleShowsTheMusclesOwnSide,
+            AMuscleGetsItsLooksBack, APhoneComesCloseToAnAttachmentThatWouldBeSmallerThanItsPin,
+            HeadsOfPinsStandOnTheSidesOfTheirPlaces, PinsBehindAThinBoneAreHiddenByIt,
+            AnEndThatTheBodyLacksSpeaksTheUsersLanguage});
 }
 
 TEST_P(BonePartsTest, ShowsThemWhereMeshesLieBelowNamelessNodes) {

@@ -56,7 +56,8 @@ const Folds& Gyri() {
 constexpr Vec InsulaCentre{4.1f, 167.1f, 0.1f};
 float Insula(Vec p) { return Ellipsoid(InsulaCentre, {0.7f, 1.4f, 2.2f})(p); }
 float Temporal(Vec p) {
-  const float inner = std::min(std::max(1.75f - 2 * std::max(-0.4f - p.z, 0.f), 1.25f) - p.x, p.y - 165);  // beside the crossing of the optic nerves and the midbrain
+  // Beside the midbrain and the crossing of the optic nerves it ends.
+  const float inner = std::max(1.3f - p.x, std::min(1.75f - 2 * std::max(-0.4f - p.z, 0.f) - p.x, p.y - 165.55f));
   const float top = 165.8f + 0.6f * Smooth(2.3f, 3.0f, p.x) * Smooth(4.9f, 4.5f, p.x) * Smooth(0.8f, 0.3f, p.z);  // up to the insula
   const float stem = std::max(p.y - top, p.z - 3.8f) + Wave(p);  // it hangs below the frontal lobe
   return std::max({std::min(Lateral(p), stem), inner + Wave(p), -ParietoOccipital(p)});
@@ -68,7 +69,7 @@ float Parietal(Vec) { return -1; }
 Field Lobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Insula, Temporal, Occipital, Frontal, Parietal};
   static const Field folded = [] {
-    const Field arteries = JoinAll({Tube(MiddleCerebralWay(), 0.21f, 0.18f), Tube(AnteriorCerebralWay(), 0.18f, 0.12f), Tube(PosteriorCerebralWay(), 0.18f, 0.14f)});
+    const Field arteries = JoinAll({Tube(MiddleCerebralWay(), 0.21f, 0.18f), Tube(AnteriorCerebralWay(), 0.18f, 0.12f), Tube(PosteriorCerebralWay(), 0.26f, 0.3f)});
     const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.03f), FieldOf("tractus olfactorius").Grown(0.03f)});
     return Hemisphere().Ridged([](Vec p) { return -0.27f * (1 - Gyri()(p)); }, 0.27f).Carve(arteries.Join(inner), 0.05f);
   }();

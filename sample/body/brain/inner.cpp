@@ -29,7 +29,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ventriculus lateralis", 560, LateralVentricle);
   list.Add("fornix", 420, Fornix);
   list.Add("nucleus caudatus", 380, [] { return Sweep({{{1.75f, 167.6f, 2.6f}, 0.6f, 0.9f}, {{1.8f, 168.8f, 1.0f}, 0.42f}, {{2.0f, 168.7f, -1.2f}, 0.28f}, {{2.8f, 167.3f, -3.3f}, 0.2f}, {{3.8f, 165.5f, -2.0f}, 0.17f}, {{3.7f, 164.7f, 0.4f}, 0.13f}}); });
-  list.Add("putamen", 320, [] { return Ellipsoid({2.85f, 166.7f, 0.75f}, {0.52f, 1.15f, 1.8f}, {0, -14, -6}); });
+  list.Add("putamen", 320, [] { return Ellipsoid({2.85f, 167.0f, 0.75f}, {0.52f, 1.1f, 1.8f}, {0, -14, -6}); });
   list.Add("hippocampus", 380, [] { return Sweep({{{2.95f, 164.1f, 1.3f}, 0.5f, 0.45f}, {{2.9f, 164.0f, -0.2f}, 0.5f, 0.45f}, {{2.7f, 165.0f, -2.1f}, 0.4f}, {{1.7f, 166.7f, -3.2f}, 0.2f}}).Ridged([](Vec p) { return 0.05f * std::sin(p.x * 14) * Smooth(0.3f, 1.2f, p.z); }, 0.05f); });
   list.Add("corpus amygdaloideum", 200, [] { return Sweep({{{3.0f, 164.25f, 1.1f}, 0.12f}, {{2.85f, 164.45f, 1.6f}, 0.5f, 0.45f}, {{2.65f, 164.7f, 2.1f}, 0.48f, 0.42f}, {{2.45f, 165.0f, 2.6f}, 0.1f}}); });
   list.Add("hypothalamus", 300, [] {

@@ -39,7 +39,7 @@ std::map<std::string, Muscle>& Muscles() {
 
 // Muscles run out into these: there they are one.
 bool AreOne(const std::string& a, const std::string& b) {
-  static const std::set<std::pair<std::string, std::string>> pairs = {{"m. gastrocnemius", "tendo calcaneus"}, {"m. soleus", "tendo calcaneus"}, {"m. tensor fasciae latae", "tractus iliotibialis"}, {"m. gluteus maximus", "tractus iliotibialis"}, {"m. obliquus externus abdominis", "linea alba"}};
+  static const std::set<std::pair<std::string, std::string>> pairs = {{"m. gastrocnemius", "tendo calcaneus"}, {"m. soleus", "tendo calcaneus"}, {"m. tensor fasciae latae", "tractus iliotibialis"}, {"m. gluteus maximus", "tractus iliotibialis"}, {"m. obliquus externus abdominis", "linea alba"}, {"m. obliquus internus abdominis", "linea alba"}, {"m. transversus abdominis", "linea alba"}};
   return pairs.count({a, b}) || pairs.count({b, a});
 }
 
@@ -484,7 +484,7 @@ Vec SkinNormal(Vec p) {
 }
 
 const std::vector<Field>& Membranes() {
-  static const std::vector<Field> membranes = {FieldOf("membrana interossea antebrachii"), FieldOf("membrana interossea cruris")};
+  static const std::vector<Field> membranes = {FieldOf("membrana interossea antebrachii"), FieldOf("membrana interossea cruris"), FieldOf("membrana obturatoria")};
   return membranes;
 }
 

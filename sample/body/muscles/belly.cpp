@@ -4,6 +4,7 @@
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/Muscle.h"
+#include "body/organs/Spaces.h"
 #include "body/surface/Skin.h"
 
 namespace sample {
@@ -18,6 +19,10 @@ float TendonBand(Vec p, float halfWidth) {
 
 // The outer border of the straight muscle.
 float RectusBorder(float y) { return Mix(1.6f, 7.7f, std::sqrt(std::clamp((y - 90) / 28, 0.f, 1.f))); }
+
+// The sheath of the straight muscle, where the tendons of the broad ones pass it: that of the middle one has a leaf before it and one behind it.
+// Below the arcuate line all of them pass in front.
+constexpr float ArcuateLine = 102.6f, Sinew = 0.2f;  // its height, and the thickness of the tendons
 
 // One of the three broad muscles, which lie on each other like the leaves of a book: each at its own depth below the
 // skin, so that they never cross, whatever the way of their fibres.
@@ -43,7 +48,6 @@ Vec OnWall(Vec2 at, float depth) {
 
 Layer Wall(const Leaf& leaf) {
   constexpr int Columns = 9;
-  constexpr float Sinew = 0.28f;
   std::vector<std::vector<Vec>> rows;
   std::vector<std::vector<float>> shares;
   for (const std::vector<Vec2>& row : leaf.rows) {
@@ -53,10 +57,9 @@ Layer Wall(const Leaf& leaf) {
     for (int i = 0; i < Columns; ++i) {
       const Vec2 at = CurveAt(fibre, float(i) / (Columns - 1));
       const float border = RectusBorder(at.y), atFront = Smooth(border + 1.6f, border - 0.4f, OnWall(at, leaf.side).x);
-      // Down there the straight muscle lies deeper, too.
-      // Up there its teeth lift the leaf before it.
-      const float front = leaf.front + (leaf.front > leaf.side ? 0.4f * Smooth(100, 94, at.y) : -0.25f * Smooth(122.5f, 125.5f, at.y) * Smooth(128, 127, at.y));
-      places.push_back(OnWall(at, Mix(Mix(leaf.side, leaf.back, Smooth(88, 110, at.x)), front, atFront)));
+      // Up there the teeth of the straight muscle lift the leaf before it.
+      const float front = leaf.front - (leaf.front < leaf.side ? 0.1f * Smooth(122.5f, 125.5f, at.y) * Smooth(128, 127, at.y) : 0);
+      places.push_back(OnWall(at, Mix(Mix(leaf.side, leaf.back, TowardsBack(at.x)), front, atFront)));
       const float end = Mix(0.75f, 1, std::min({1.f, 0.7f * float(i), 0.7f * float(Columns - 1 - i)}));
       share.push_back(std::max(Sinew, Mix(leaf.flesh * end, Sinew, leaf.sinew(places.back()))));
     }
@@ -90,19 +93,19 @@ void AddBelly(ShapeList& list) {
   // It ends in three teeth on the cartilages of the ribs. Below, pyramidalis lies on it.
   AddMuscle(list, "m. rectus abdominis", 805, [] {
     const std::vector<Vec2> teeth = {{0.6f, 126.2f}, {2.5f, 126.0f}, {3.3f, 124.2f}, {4.7f, 125.6f}, {5.9f, 124.6f}, {6.8f, 126.6f}, {7.7f, 126.5f}};
-    constexpr std::array<float, 7> depths = {2.45f, 2.1f, 1.6f, 1.38f, 1.38f, 1.3f, 1.0f};
+    constexpr std::array<float, 7> depths = {2.45f, 2.15f, 1.78f, 1.52f, 1.48f, 1.43f, 1.15f};
     std::vector<std::vector<Vec>> rows;
     for (const Vec2 tooth : teeth) {
       std::vector<Vec>& row = rows.emplace_back();
       const float share = (tooth.x - teeth[0].x) / (teeth.back().x - teeth[0].x);
       for (size_t i = 0; i < depths.size(); ++i) {
         const float y = Mix(91.2f, 121, float(i) / 6);
-        const Vec at = Below({Mix(0.5f, RectusBorder(y) - 0.3f, share), y, 9}, depths[i]);
+        const Vec at = Below({Mix(0.85f, RectusBorder(y) - 0.3f, share), y, 9}, depths[i]);
         row.push_back(y > 117 ? OnBone(at, 0.45f) : at);
       }
       row.push_back(OnBone(Below({tooth, 9}, tooth.x < 6.5f ? 1.4f : 0.95f), 0.25f));
     }
-    return Flesh(Layer{rows, {.thickness = 1.3f, .profile = [](float along, float across) {
+    return Flesh(Layer{rows, {.thickness = 1.15f, .profile = [](float along, float across) {
                          return Mix(along < 0.5f ? 0.35f : 0.2f, 1, Smooth(0, 0.3f, along) * Smooth(1, 0.75f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 5.f));
                        }}}).Ridged([](Vec p) { return -0.22f * TendonBand(p, 0.6f); }, 0.22f);
   }).Painted([flesh = MusclePainter(0.05f, 0.02f), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
@@ -111,16 +114,20 @@ void AddBelly(ShapeList& list) {
   });
   AddMuscle(list, "m. pyramidalis", 140, [] {
     const auto at = [](float x, float y, float below, float width, float depth) { return Knot{Below({x, y, 9}, below), width, depth}; };
-    return Belly({at(0.9f, 90.3f, 2.3f, 0.7f, 0.12f), at(1.1f, 92.4f, 1.65f, 0.75f, 0.2f), at(0.9f, 95.0f, 1.2f, 0.55f, 0.2f), at(0.4f, 99.4f, 1.0f, 0.12f, 0.1f)}, Lie::Deep, 0);
+    return Belly({at(0.9f, 90.3f, 2.3f, 0.7f, 0.12f), at(1.1f, 92.4f, 2.0f, 0.75f, 0.18f), at(0.9f, 95.0f, 1.6f, 0.55f, 0.2f), at(0.4f, 99.4f, 1.3f, 0.12f, 0.1f)}, Lie::Deep, 0);
   }, 0.1f, 0.1f);
-  const auto wall = [&](const char* id, size_t triangles, Leaf (*leaf)()) {
-    AddMuscle(list, id, triangles, [=] { return Wall(leaf()); }).Painted(WallPainter(leaf().sinew)).Detail(0.16f).Sharp(13);
+  const auto wall = [&](const char* id, size_t triangles, std::vector<Leaf> (*leaves)()) {
+    AddMuscle(list, id, triangles, [=] {
+      Flesh all;
+      for (const Leaf& leaf : leaves()) all = all.Join(Wall(leaf), 0.05f);
+      return all;
+    }).Painted(WallPainter(leaves()[0].sinew)).Detail(0.16f).Sharp(13);
   };
   // Its tendon is the front of the sheath around the straight muscle. It begins with a point on each rib from the fifth.
   wall("m. obliquus externus abdominis", 1030, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.7f + 5.5f * Smooth(108, 98, p.y); return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
-    return Leaf{0.7f, 0.56f, 1.3f, 0.75f, sinew,
-                {{{80, 129.3f}, {44, 127.7f}, {6, 128.4f}}, {{72, 126.4f}, {42, 124.2f}, {3, 123.4f}},
+    return std::vector{Leaf{0.7f, 0.5f, 1.3f, 0.75f, sinew,
+                {{{80, 129.3f}, {44, 127.7f}, {6, 127.4f}}, {{72, 126.4f}, {42, 124.2f}, {3, 123.4f}},
                  {{87, 126.2f}, {46, 120.6f}, {3, 118.8f}}, {{75, 122.3f}, {46, 117.0f}, {3, 115.0f}},
                  {{87, 122.9f}, {49, 113.6f}, {3, 111.2f}}, {{79, 118.4f}, {50, 110.4f}, {3, 107.4f}},
                  {{91, 119.5f}, {54, 107.2f}, {3, 103.6f}}, {{83, 115.1f}, {55, 104.4f}, {3, 99.6f}},
@@ -132,38 +139,49 @@ void AddBelly(ShapeList& list) {
                  {{127, 114.2f}, {112, 110.0f}, {93, 105.5f}}},
                 // On the crest of the pubis, around the ring through which the canal of the groin opens, then along the ligament. Over the canal
                 // it stays under the skin.
-                {OnPubis(0.6f, 1.2f), OnWall({29, 94.4f}, 0.7f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f};
+                {OnPubis(0.6f, 1.45f), OnWall({29, 94.4f}, 0.7f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f}};
   });
-  wall("m. obliquus internus abdominis", 735, [] {
+  wall("m. obliquus internus abdominis", 940, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
-    return Leaf{1.4f, 2.2f, 2.3f, 0.65f, sinew,
-                {{{126, 107.4f}, {124, 110.0f}, {121, 112.4f}}, {{118, 106.4f}, {115, 110.6f}, {112, 114.8f}}, {{110, 105.9f}, {103, 109.0f}, {95, 111.7f}},
-                 {{104, 105.8f}, {92, 109.0f}, {78, 112.0f}}, {{96, 105.8f}, {78, 109.6f}, {60, 112.4f}},
-                 {{90, 105.7f}, {68, 110.6f}, {45, 116.0f}}, {{86, 105.5f}, {60, 111.4f}, {28, 120.4f}},
-                 {{82, 105.2f}, {50, 112.0f}, {3, 122.6f}}, {{78, 104.6f}, {46, 109.6f}, {3, 117.0f}},
-                 {{74, 103.8f}, {42, 107.0f}, {3, 111.6f}}, {{70, 102.6f}, {40, 104.2f}, {3, 106.4f}},
-                 {{66, 101.2f}, {40, 101.4f}, {3, 101.6f}}, {{62, 99.2f}, {44, 99.4f}, {24, 98.4f}, {3, 97.6f}},
-                 {{58, 98.2f}, {44, 98.4f}, {26, 96.6f}, {4, 94.2f}}, {{53, 97.4f}, {44, 97.6f}, {32, 95.8f}, {13, 91.5f}}},
-                {OnPubis(0.8f, 0.1f), OnPubis(2.1f, 0.2f)}};
+    const Leaf before{1.38f, 0.74f, 2.25f, 0.58f, sinew,
+                      {{{126, 107.4f}, {124, 110.0f}, {121, 112.4f}}, {{118, 106.4f}, {115, 110.6f}, {112, 114.8f}}, {{110, 105.9f}, {103, 109.0f}, {95, 111.7f}},
+                       {{104, 105.8f}, {92, 109.0f}, {78, 112.0f}}, {{96, 105.8f}, {78, 109.6f}, {60, 112.4f}},
+                       {{90, 105.7f}, {68, 110.6f}, {45, 116.0f}}, {{86, 105.5f}, {60, 111.4f}, {28, 120.4f}},
+                       {{82, 105.2f}, {50, 112.0f}, {3, 122.6f}}, {{78, 104.6f}, {46, 109.6f}, {3, 117.0f}},
+                       {{74, 103.8f}, {42, 107.0f}, {3, 111.6f}}, {{70, 102.6f}, {40, 104.2f}, {3, 106.4f}},
+                       {{66, 101.2f}, {40, 101.4f}, {3, 101.6f}}, {{62, 99.2f}, {44, 99.4f}, {24, 98.4f}, {3, 97.6f}},
+                       {{58, 98.2f}, {44, 98.4f}, {26, 96.6f}, {4, 94.2f}}, {{53, 97.4f}, {44, 97.7f}, {31, 96.2f}, {12, 91.8f}}},
+                      {OnPubis(0.8f, 1.15f), OnPubis(1.9f, 0.95f)}};
+    // It leaves the other one at the border of the straight muscle.
+    const Leaf behind{1.38f, 2.4f, 2.25f, Sinew, sinew,
+                      {{{41, 116.4f}, {22, 118.8f}, {2, 121.0f}}, {{49, 114.4f}, {25, 116.2f}, {2, 117.8f}}, {{54, 112.4f}, {28, 113.4f}, {2, 114.2f}},
+                       {{54, 109.6f}, {28, 110.0f}, {2, 110.5f}}, {{52, 106.0f}, {27, 106.2f}, {2, 106.5f}}, {{49, ArcuateLine + 2.0f}, {25, ArcuateLine + 1.0f}, {2, ArcuateLine + 0.3f}}}};
+    return std::vector{before, behind};
   });
-  wall("m. transversus abdominis", 805, [] {
+  wall("m. transversus abdominis", 920, [] {
     const auto sinew = [](Vec p) {
       const float edge = RectusBorder(p.y) + 1.4f - 4.5f * Smooth(112, 121, p.y), fascia = Smooth(-4.6f, -5.6f, p.z) * Smooth(104, 106, p.y);
       return std::max(Smooth(edge + 0.5f, edge - 0.5f, p.x), fascia);
     };
-    return Leaf{2.1f, 2.5f, 2.8f, 0.5f, sinew,
-                {{{30, 121.6f}, {16, 122.0f}, {3, 122.4f}}, {{42, 118.4f}, {22, 118.8f}, {3, 119.2f}},
-                 {{56, 114.8f}, {30, 115.2f}, {3, 115.6f}}, {{74, 112.4f}, {40, 112.2f}, {3, 112.6f}},
-                 {{96, 112.2f}, {50, 110.4f}, {3, 110.4f}}, {{122, 112.6f}, {60, 108.4f}, {3, 108.2f}},
-                 {{127, 109.8f}, {60, 106.4f}, {3, 106.0f}}, {{122, 106.6f}, {60, 104.6f}, {3, 103.8f}},
-                 {{106, 105.4f}, {56, 102.8f}, {3, 101.8f}}, {{84, 104.8f}, {60, 101.6f}, {30, 99.8f}, {3, 99.4f}},
-                 {{70, 102.2f}, {52, 99.6f}, {28, 97.6f}, {3, 97.0f}}, {{62, 99.6f}, {46, 98.4f}, {26, 96.0f}, {4, 94.0f}},
-                 {{55, 97.9f}, {45, 97.7f}, {32, 95.4f}, {17, 91.4f}}},
-                {OnPubis(0.9f, -0.3f), OnPubis(2.2f, -0.2f)}};
+    const Leaf behind{2.2f, 2.65f, 2.8f, 0.46f, sinew,
+                      {{{30, 121.6f}, {16, 122.0f}, {1, 122.4f}}, {{42, 118.4f}, {22, 118.8f}, {1, 119.2f}},
+                       {{56, 114.8f}, {30, 115.2f}, {1, 115.6f}}, {{74, 112.4f}, {40, 112.2f}, {1, 112.6f}},
+                       {{96, 112.2f}, {50, 110.4f}, {1, 110.4f}}, {{122, 112.6f}, {60, 108.4f}, {1, 108.2f}},
+                       {{127, 109.8f}, {60, 106.4f}, {1, 106.0f}}, {{122, 106.6f}, {60, 104.2f}, {20, ArcuateLine}, {1, ArcuateLine}}}};
+    const Leaf before{2.2f, 0.99f, 2.8f, 0.46f, sinew,
+                      {{{122, 106.6f}, {60, 104.2f}, {3, ArcuateLine}},
+                       {{106, 105.4f}, {56, 102.8f}, {3, 101.2f}}, {{84, 104.8f}, {60, 101.6f}, {30, 99.8f}, {3, 99.2f}},
+                       {{70, 102.2f}, {52, 99.6f}, {28, 97.6f}, {3, 97.0f}}, {{62, 99.6f}, {46, 98.4f}, {26, 96.0f}, {4, 94.0f}},
+                       {{55, 97.9f}, {45, 97.8f}, {31, 96.0f}, {15, 91.8f}}},
+                      {OnPubis(0.9f, 0.9f), OnPubis(2.0f, 0.75f)}};
+    return std::vector{behind, before};
   });
-  AddMuscle(list, "linea alba", 280, [] {
+  // Between the straight muscles it reaches back to the hind leaves of their sheaths.
+  AddMuscle(list, "linea alba", 360, [] {
     const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.61f), width, 0.16f}; };
-    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.6f, 0.16f}, at(124.0f, 9.8f, 0.75f), at(116.0f, 10.2f, 0.95f), at(107.5f, 9.8f, 1.0f), at(99.0f, 9.2f, 0.7f), at(94.0f, 8.0f, 0.6f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}});
+    const auto septum = [](float y) { return Station{Below({0, y, 9}, 1.55f), 0.15f, 0.95f}; };
+    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.6f, 0.16f}, at(124.0f, 9.8f, 0.75f), at(116.0f, 10.2f, 0.95f), at(107.5f, 9.8f, 1.0f), at(99.0f, 9.2f, 0.7f), at(94.0f, 8.0f, 0.6f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}})
+        .Join(Sweep({septum(121.6f), septum(112), septum(ArcuateLine + 0.6f)}, {.side = {1, 0, 0}, .ends = 0.1f}), 0.1f);
   }).Painted(PainterFor("aponeurosis"));
   AddMuscle(list, "m. quadratus lumborum", 240, [] {
     return Broad({{{6.5f, 117.6f, -8.1f}, {7.4f, 111.8f, -6.1f}, {9.7f, 105.7f, -5.0f}}, {{5.0f, 118.0f, -8.3f}, {5.6f, 111.5f, -6.2f}, {7.8f, 104.8f, -5.8f}}, {{3.5f, 118.2f, -8.2f}, {3.8f, 111.3f, -6.1f}, {5.9f, 103.7f, -6.7f}}}, 1.3f);

@@ -170,7 +170,7 @@ void AddNeck(ShapeList& list) {
     for (int v = First; v <= Last; ++v) {
       const VertebraSpot& spot = Vertebra(v);
       const float width = Mix(0.25f, 0.5f, Smooth(0, 3, float(std::min(v - First, Last - v)))), depth = std::min(width, 0.28f);
-      const Vec before = spot.At({v == First ? 0.6f : 1.16f, 0, spot.depth});
+      const Vec before = spot.At(v == First ? Vec(0.55f, -0.2f, 2) : Vec(1.16f, 0, spot.depth));  // the atlas has only its arch there
       knots.push_back({Onto(FieldOf(spot.id), before, depth), width, depth});
     }
     return Belly(knots, Lie::Deep);

@@ -42,7 +42,7 @@ void AddHip(ShapeList& list) {
   // On both sides of its tendon.
   AddMuscle(list, "m. gemellus superior", 105, [] { return Belly({{{5.4f, 90.4f, -5.0f}, 0.45f, 0.25f}, {{7.4f, 90.75f, -5.5f}, 0.7f, 0.5f}, {{9.8f, 91.65f, -4.7f}, 0.6f, 0.45f}, {{13.0f, 91.95f, -2.85f}, 0.22f, 0.15f}}, Lie::Deep); }, 0.06f, 0.2f);
   AddMuscle(list, "m. gemellus inferior", 105, [] { return Belly({{{6.6f, 88.2f, -4.3f}, 0.5f, 0.3f}, {{8.4f, 88.75f, -5.0f}, 0.7f, 0.5f}, {{10.5f, 89.85f, -4.4f}, 0.6f, 0.45f}, {{13.0f, 91.4f, -2.9f}, 0.22f, 0.15f}}, Lie::Deep); }, 0.06f, 0.2f);
-  AddMuscle(list, "m. obturatorius externus", 280, [] { return Belly({{{4.3f, 88.2f, 3.4f}, 1.3f, 0.4f}, {{7.6f, 87.9f, 0.2f}, 1.3f, 0.9f}, {{11.0f, 89.3f, -2.8f}, 0.7f}, {{13.5f, 91.2f, -2.9f}, 0.3f}}, Lie::Deep); }, 0.02f, 0.25f);
+  AddMuscle(list, "m. obturatorius externus", 280, [] { return Belly({{{4.3f, 87.9f, 3.8f}, 1.5f, 0.4f}, {{7.9f, 87.6f, 0.5f}, 1.35f, 0.9f}, {{11.0f, 89.3f, -2.8f}, 0.7f}, {{13.5f, 91.2f, -2.9f}, 0.3f}}, Lie::Deep); }, 0.02f, 0.25f);
   AddMuscle(list, "m. quadratus femoris", 210, [] {
     return Broad({{{7.9f, 87.9f, -2.1f}, {10.7f, 88.9f, -3.9f}, {13.7f, 89.5f, -3.6f}}, {{7.6f, 86.8f, -2.1f}, {10.5f, 87.5f, -4.0f}, {13.5f, 88.4f, -3.6f}}, {{7.3f, 85.8f, -2.1f}, {10.3f, 86.2f, -3.9f}, {13.3f, 87.3f, -3.5f}}}, 1.2f);
   }, 0.05f, 0.1f);
@@ -179,7 +179,7 @@ void AddFoot(ShapeList& list) {
     // To the first four toes, on the outer side of the long tendons.
     for (int ray = 1; ray <= 4; ++ray) {
       const auto j = ToeJoints(ray);
-      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + Vec(0.45f, ray == 1 ? 1.0f : 0.7f, 0); };
+      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + Vec(0.45f, ray == 1 ? 1.2f : 0.7f, 0); };
       const Vec end = j[1] + (ray == 1 ? Vec(0.3f, 1.0f, 0.7f) : Vec(0.2f, 0.65f, 0.4f));
       const Vec start = ray == 1 ? InFoot(1.85f, 4.8f, 4.6f) : InFoot(2.1f + 0.25f * float(ray - 2), 4.5f, 5.6f);
       // In two pieces: the short last one is not taken to the next toe's bone.
@@ -187,7 +187,7 @@ void AddFoot(ShapeList& list) {
     }
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 8.2f; }));
-  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.85f, 1.6f, -0.5f), 1.1f, 0.58f}, {InFoot(-1.85f, 1.75f, 1.8f), 1.15f, 0.5f}, {InFoot(-1.6f, 1.75f, 4.2f), 0.7f, 0.42f}, {InFoot(-1.75f, 1.75f, 6.0f), 0.6f, 0.36f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
+  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.9f, 1.5f, -0.5f), 1.05f, 0.55f}, {InFoot(-2.0f, 1.45f, 1.8f), 0.95f, 0.46f}, {InFoot(-1.85f, 1.5f, 4.2f), 0.62f, 0.4f}, {InFoot(-1.75f, 1.75f, 6.0f), 0.6f, 0.36f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
     return Belly({{InFoot(-0.1f, 1.6f, -3.2f), 0.6f, 0.3f}, {InFoot(0.4f, 1.45f, -0.4f), 1.2f, 0.38f}, {InFoot(0.8f, 1.4f, 3.0f), 1.35f, 0.38f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
         .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.15f, 0}, 0.17f, Vec(0), Tips::Split), 0.1f);
@@ -196,7 +196,7 @@ void AddFoot(ShapeList& list) {
   AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.0f, 2.3f, -1.8f), 0.8f, 0.28f}, {InFoot(0.15f, 2.45f, 1.0f), 0.75f, 0.28f}, {InFoot(0.05f, 2.35f, 3.2f), 0.6f, 0.2f}, {InFoot(-0.05f, 2.1f, 4.9f), 0.35f, 0.14f}}, Lie::Deep); }, 0.05f, 0.1f);
   // Two heads, on both sides of the long flexor's tendon.
   AddMuscle(list, "m. flexor hallucis brevis", 210, [] {
-    return Belly({{InFoot(0.9f, 2.5f, 5.3f), 0.3f, 0.18f}, {InFoot(0.0f, 2.5f, 6.8f), 0.55f, 0.32f}, {InFoot(-1.0f, 2.35f, 8.6f), 0.75f, 0.45f}, {InFoot(-1.85f, 1.75f, 10.8f), 0.55f, 0.38f}, {InFoot(-2.05f, 1.15f, 12.5f), 0.3f, 0.22f}, {InFoot(-1.95f, 1.3f, 13.7f), 0.2f, 0.14f}}, Lie::Deep, 0)
+    return Belly({{InFoot(0.9f, 2.5f, 5.3f), 0.3f, 0.18f}, {InFoot(0.0f, 2.5f, 6.8f), 0.55f, 0.32f}, {InFoot(-1.0f, 2.35f, 8.6f), 0.75f, 0.45f}, {InFoot(-1.85f, 1.75f, 10.8f), 0.55f, 0.38f}, {InFoot(-1.95f, 1.2f, 12.5f), 0.28f, 0.2f}, {InFoot(-1.95f, 1.3f, 13.7f), 0.2f, 0.14f}}, Lie::Deep, 0)
         .Join(Belly({{InFoot(-0.4f, 2.4f, 7.8f), 0.5f, 0.35f}, {InFoot(-0.75f, 1.9f, 10.4f), 0.55f, 0.38f}, {InFoot(-0.85f, 1.15f, 12.5f), 0.3f, 0.22f}, {InFoot(-0.95f, 1.3f, 13.7f), 0.2f, 0.14f}}, Lie::Deep, 0), 0.3f);
   }, 0.1f, 0.16f);
   AddMuscle(list, "m. adductor hallucis", 280, [] {

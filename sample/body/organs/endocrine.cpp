@@ -9,23 +9,28 @@ namespace {
 // The left one is a cap on the upper pole of the kidney.
 Field Adrenal() { return Sweep({{{3.3f, 119.0f, -2.9f}, 0.45f, 0.28f}, {{4.1f, 120.8f, -3.6f}, 0.85f, 0.4f}, {{5.4f, 121.3f, -4.3f}, 0.7f, 0.32f}, {{6.3f, 120.6f, -4.6f}, 0.25f, 0.2f}}, {.side = {0, 1, 0}}).Carve(FieldOf("ren").Grown(0.05f), 0.15f).Rough(0.05f, 0.5f, 4); }
 
-// The right one is drawn up from there to a pyramid, whose top lies behind the edge of the caval vein.
+// The right one sits lower on its kidney, and is drawn up from there to a pyramid, whose top lies behind the edge of the caval vein.
+float KidneyTop(float x) { return 119.3f - 0.37f * std::pow(x + 5.7f, 2.f); }
 Vec DrawnUp(Vec p) {
-  constexpr float Middle = -4.6f, Lean = 0.25f;
-  const float kidney = 119.3f - 0.37f * std::pow(p.x + 5.7f, 2.f);
-  const float up = 1.3f * std::max(p.y - kidney, 0.f) * std::exp(-std::pow((p.x - Middle) / 0.95f, 2.f));
+  constexpr float Middle = -4.4f, Lean = 0.2f;
+  const float above = std::max(p.y - KidneyTop(p.x), 0.f), up = 0.4f * above * above * std::exp(-std::pow((p.x - Middle) / 0.95f, 2.f));
   return {Lean * up, up, 0};
 }
-// It is slender, so that it is no larger than the left one.
-constexpr Vec Slender{0.7f, 1, 0.76f}, Kept{-2.9f, 0, -3.6f};
+// It is slender, so that it is no larger than the left one, and keeps its height above the kidney.
+Vec Narrowed(Vec p, float share) {
+  constexpr Vec Kept{-2.75f, 0, -3.2f};
+  const float x = Kept.x + (p.x - Kept.x) * share;
+  return {x, p.y + KidneyTop(x) - KidneyTop(p.x), Kept.z + (p.z - Kept.z) * share};
+}
+constexpr float Slender = 0.73f;
 const Shape::Reshaping Pyramid{[](Vec p) {
-                                 const Vec slender = Kept + (p - Kept) * Slender;
+                                 const Vec slender = Narrowed(p, Slender);
                                  return slender + DrawnUp(slender);
                                },
                                [](Vec p) {
                                  Vec from = p;
-                                 for (int i = 0; i < 12; ++i) from = glm::mix(from, p - DrawnUp(from), 0.5f);
-                                 return Kept + (from - Kept) / Slender;
+                                 for (int i = 0; i < 20; ++i) from = glm::mix(from, p - DrawnUp(from), 0.4f);
+                                 return Narrowed(from, 1 / Slender);
                                }};
 
 // One of the parts into which the gland is cut.

@@ -19,10 +19,10 @@ Field Stomach() {
 // The large intestine in one line, so that its parts meet without a kink: roughly, since it finds its place in its room. The left bend
 // lies higher than the right one, below the spleen.
 const std::vector<Station> Colon = {
-  {{-9.5f, 100.9f, 2.4f}, 1.5f}, {{-9.8f, 102.2f, 1.7f}, 2.25f, 2.15f}, {{-9.3f, 104.4f, -0.2f}, 2.05f},
-  {{-9.3f, 106.7f, -2.4f}, 1.9f}, {{-9.7f, 109.1f, -2.2f}, 1.85f}, {{-9.9f, 111.5f, -0.6f}, 1.8f}, {{-9.3f, 113.2f, 1.4f}, 1.7f}, {{-8.5f, 113.0f, 3.0f}, 1.6f},
-  {{-7.2f, 110.9f, 3.9f}, 1.5f}, {{-4.6f, 107.8f, 4.4f}, 1.4f}, {{0, 106.6f, 4.5f}, 1.35f}, {{4.4f, 107.8f, 4.4f}, 1.4f}, {{7.8f, 110.8f, 3.9f}, 1.45f}, {{10.1f, 114.8f, 3.0f}, 1.45f},
-  {{10.9f, 117.9f, 1.5f}, 1.45f}, {{10.9f, 114.6f, -0.4f}, 1.45f}, {{10.5f, 111.4f, -2.2f}, 1.45f}, {{9.9f, 108.4f, -3.0f}, 1.4f}, {{9.3f, 105.0f, -2.0f}, 1.4f}, {{8.8f, 102.7f, 0.8f}, 1.35f},
+  {{-9.5f, 100.9f, 2.4f}, 1.5f}, {{-9.8f, 102.2f, 1.7f}, 2.3f, 2.2f}, {{-9.7f, 104.4f, 0.4f}, 2.2f},
+  {{-9.6f, 106.7f, -2.1f}, 2.1f}, {{-9.9f, 109.1f, -1.5f}, 2.0f}, {{-10.0f, 111.4f, -0.4f}, 1.9f}, {{-9.5f, 113.3f, 1.6f}, 1.75f}, {{-8.5f, 113.3f, 3.1f}, 1.6f},
+  {{-7.0f, 111.6f, 3.9f}, 1.5f}, {{-4.4f, 109.3f, 4.15f}, 1.35f}, {{0, 108.5f, 4.1f}, 1.2f}, {{4.4f, 109.4f, 4.15f}, 1.3f}, {{7.9f, 112.4f, 4.0f}, 1.45f}, {{10.1f, 115.4f, 3.0f}, 1.45f},
+  {{10.9f, 117.9f, 1.5f}, 1.45f}, {{11.0f, 114.6f, -0.2f}, 1.5f}, {{10.7f, 111.4f, -1.5f}, 1.55f}, {{10.2f, 108.4f, -1.9f}, 1.55f}, {{9.6f, 105.0f, -1.2f}, 1.5f}, {{9.0f, 102.7f, 1.1f}, 1.4f},
   {{8.3f, 101.9f, 2.8f}, 1.25f}, {{7.2f, 101.4f, 4.4f}, 1.2f}, {{5.3f, 100.2f, 5.0f}, 1.15f}, {{3.4f, 98.2f, 4.7f}, 1.15f}, {{1.8f, 97.5f, 4.1f}, 1.15f}, {{0.5f, 98.6f, 3.5f}, 1.15f}, {{0, 99.9f, 2.0f}, 1.15f}, {{0.2f, 100.0f, 0.2f}, 1.2f}, {{0.5f, 99.5f, -1.3f}, 1.3f}, {{0.4f, 98.5f, -2.6f}, 1.4f}};
 constexpr size_t ToTransverse = 7, ToDescending = 14, ToSigmoid = 19, ToRectum = 29;
 
@@ -140,7 +140,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("omentum majus", 1600, Omentum).Detail(0.15f).Painted(OmentumPaint);
   list.Add("rectum", 560, [] {
     const Field vessels = JoinAll({FieldOf("a. mesenterica inferior"), FieldOf("v. mesenterica inferior")});
-    return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.7f, 92.6f, -6.1f}, 1.7f}, {{-0.2f, 90.7f, -4.5f}, 1.9f, 1.95f}, {{0, 89.2f, -4.1f}, 1.8f, 2.05f}, {{0, 87.7f, -4.4f}, 1.25f, 1.3f}}, {.ends = 0.3f}).Carve(vessels.Grown(0.04f), 0.3f);
+    return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.7f, 92.6f, -6.1f}, 1.7f}, {{-0.3f, 91.0f, -5.0f}, 1.85f, 1.85f}, {{0, 88.8f, -3.65f}, 1.8f, 1.95f}, {{0, 87.6f, -4.3f}, 1.25f, 1.3f}}, {.ends = 0.3f}).Carve(vessels.Grown(0.04f), 0.3f).Carve(FieldOf("vagina").Grown(0.03f), 0.3f);
   });
   list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.8f, -4.4f}, 1.25f, 1.3f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.1f, -5.3f}, 0.8f}}, {.ends = 0.2f}); });
 });

@@ -10,13 +10,19 @@ namespace {
 // below the breastbone; the middle of the face is hollow.
 float AboveFace(Vec p) {
   const float hollow = 1.9f * std::exp(-std::pow((p.x + 2) / 5.0f, 2.f) - std::pow((p.z - 0.6f) / 3.0f, 2.f));
-  const float border = 113.9f + 2.2f * Smooth(-8, -2, p.x) + 0.1f * p.x + (p.x < 0 ? -0.004f : 0.07f) * p.x * p.x;
+  const float border = 114.2f + 1.9f * Smooth(-8, -2, p.x) + 0.1f * p.x + (p.x < 0 ? -0.004f : 0.07f) * p.x * p.x;
   return (p.y - (border + hollow + 0.08f * (5 - p.z) + 0.33f * std::max(-1 - p.z, 0.f))) * 0.7f;
 }
 
-// An organ with all that lies behind its middle.
-Field AndBehind(const Field& organ, float (*middle)(Vec)) {
-  return Formula([=](Vec p) { return organ({p.x, p.y, std::max(p.z, middle(p))}) * 0.9f; }, {{-14, 108, -14}, {4, 130, 4}});
+// An organ with all that lies behind it.
+Field AndBehind(const Field& organ) {
+  const auto withAllBehind = [organ](Vec p) {
+    constexpr float Step = 0.4f, Deepest = 6;
+    float least = organ(p);
+    for (float in = Step; in < Deepest; in += Step) least = std::min(least, organ(p + Vec(0, 0, in)));
+    return 0.9f * least;
+  };
+  return Formula(withAllBehind, {{-14, 108, -14}, {4, 130, 4}});
 }
 
 // The gallbladder with all below its middle: its end looks out from a notch in the liver's border.
@@ -27,9 +33,9 @@ Field GallbladderAndBelow() {
 
 // The loins: the kidney and its gland with all behind them, and the right pillar of the diaphragm.
 Field BehindTheLiver() {
-  const Field kidney = AndBehind(FieldOf("ren_CLONED").Join(FieldOf("gl. suprarenalis_CLONED"), 0.8f), [](Vec p) { return -3.7f - 0.14f * (p.y - 114.1f) + 0.6f * (p.x + 6.9f); });
-  const Field loin = Sweep({{{-4.0f, 119.6f, -6.8f}, 2.3f}, {{-6.8f, 119.7f, -7.2f}, 2.4f}, {{-10.2f, 112.0f, -6.4f}, 2.0f}});
-  return kidney.Grown(0.15f).Join(loin, 0.8f).Join(Capsule({-2.9f, 120.6f, -3.6f}, {-3.1f, 114.0f, -2.7f}, 1.3f), 0.6f).Join(Capsule({-4.8f, 118.3f, -5.2f}, {-4.6f, 109.0f, -3.4f}, 2.2f), 0.6f);
+  const Field kidney = AndBehind(FieldOf("ren_CLONED").Join(FieldOf("gl. suprarenalis_CLONED"), 0.8f)).Cached(0.3f);
+  const Field loin = Sweep({{{-4.0f, 118.6f, -7.4f}, 1.7f}, {{-6.7f, 119.3f, -7.6f}, 2.4f}, {{-9.8f, 111.5f, -6.6f}, 1.7f}});
+  return kidney.Grown(0.3f).Join(loin, 0.8f).Join(Capsule({-2.9f, 120.6f, -3.6f}, {-3.1f, 114.0f, -2.7f}, 1.3f), 0.6f).Join(Capsule({-4.8f, 118.3f, -5.2f}, {-4.6f, 109.0f, -3.4f}, 2.2f), 0.6f);
 }
 
 const Field& Liver() {
@@ -41,7 +47,7 @@ const Field& Liver() {
     // Between what dents it, corners would be left over: beside the stomach, and beside the end of the caval vein.
     const Field thorns = Ball({3.2f, 118.0f, -1.6f}, 1.5f).Join(Ball({-0.9f, 126.1f, -3.6f}, 1.8f));
     return UnderDiaphragm().Grown(-0.33f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f).Keep(Formula(room, {{-14, 108, -12}, {12, 130, 10}}), 0.6f)  // no muscle leaves its mark
-        .Carve(BehindTheLiver(), 0.6f).Carve(AndBehind(FieldOf("v. cava inferior"), [](Vec) { return -1.3f; }).Grown(0.06f), 0.5f)
+        .Carve(BehindTheLiver(), 0.6f).Carve(AndBehind(FieldOf("v. cava inferior")).Cached(0.3f).Grown(0.06f), 0.5f)
         .Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(thorns, 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 0.6f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f)
         .Carve(JoinAll({FieldOf("colon ascendens"), FieldOf("colon transversum")}).Grown(0.08f), 0.6f)
         .Carve(VesselsIn({{-13, 113, -9}, {8, 128, 8}}, {"vv. hepaticae", "v. portae hepatis", "a. hepatica communis"}).Join(FieldOf("plexus coeliacus")).Join(FieldOf("gl. suprarenalis_CLONED")).Grown(0.15f), 0.3f).Cached(0.2f);
@@ -64,8 +70,8 @@ float Right(Vec) { return -1; }
 
 Field LiverLobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Caudate, Left, Quadrate, Right};
-  // Around the small ones a gap; the left lobe and the right one reach into each other, so that no light falls between them.
-  static constexpr float Gaps[] = {0.045f, -0.03f, 0.045f, 0};
+  // Around the one beside the caval vein a gap; the others reach into each other, so that no light falls between them.
+  static constexpr float Gaps[] = {0.045f, -0.05f, -0.05f, 0};
   const auto outside = [lobe](Vec p) {
     float d = Lobes[lobe](p) + Gaps[lobe];
     for (size_t earlier = 0; earlier < lobe; ++earlier) d = std::max(d, Gaps[earlier] - Lobes[earlier](p));
@@ -100,7 +106,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lobus sinister hepatis", 700, [] { return LiverLobe(1); }).Painted(LiverPaint);
   list.Add("lobus dexter hepatis", 1660, [] { return LiverLobe(3); }).Painted(LiverPaint);
 
-  list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.8f, 114.1f, 4.25f}, 1.2f}, {{-7.9f, 114.7f, 3.5f}, 1.55f}, {{-6.8f, 115.8f, 2.5f}, 1.4f}, {{-5.75f, 117.05f, 1.35f}, 0.88f}, {{-5.1f, 117.75f, 0.85f}, 0.46f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}); });
+  list.Add("vesica biliaris", 360, [] { return Sweep({{{-9.1f, 113.3f, 4.15f}, 1.25f}, {{-8.3f, 114.3f, 3.6f}, 1.6f}, {{-7.25f, 115.8f, 2.85f}, 1.4f}, {{-6.0f, 117.25f, 1.6f}, 0.85f}, {{-5.15f, 117.8f, 0.9f}, 0.46f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}); });
   list.Add("ductus cysticus", 100, [] { return Tube({{-4.6f, 118.03f, 0.62f}, {-3.95f, 118.1f, 0.35f}, {-3.25f, 117.55f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.26f, 0.2f); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.85f}, {-4.5f, 111.5f, 1.5f}}, 0.3f, 0.24f); });

@@ -11,7 +11,7 @@ using namespace mark;
 namespace {
 
 // Out of the bladder through the prostate and the floor of the pelvis, forwards, and down in the spongy body.
-const std::vector<Vec> Urethra = {{0, 89.5f, 1.6f}, {0, 86.9f, 1.3f}, {0, 85.6f, 2.1f}, {0, 85.7f, 3.8f}, {0, 86.35f, 5.4f}, {0, 86.5f, 6.8f}, {0, 85.9f, 7.75f}, {0, 83.8f, 8.2f}, {0, 81.4f, 8.2f}, {0, 79.45f, 8.4f}};
+const std::vector<Vec> Urethra = {{0, 89.4f, 1.4f}, {0, 86.9f, 1.0f}, {0, 85.6f, 2.0f}, {0, 85.7f, 3.8f}, {0, 86.35f, 5.4f}, {0, 86.5f, 6.8f}, {0, 85.9f, 7.75f}, {0, 83.8f, 8.2f}, {0, 81.4f, 8.2f}, {0, 79.45f, 8.4f}};
 
 Vec OnBladder(Vec p, float lift) { return Onto(FieldOf("vesica urinaria"), p, lift); }
 
@@ -23,21 +23,21 @@ Field DuctusDeferens() {
     const float turn = float(i) * 1.5707963f, out = (0.2f + 0.08f * std::sin(float(i) * 1.1f)) * Smooth(0, 3, float(i)) * Smooth(24, 17, float(i));
     way.push_back(Vec(0.8f, 80.1f + 0.135f * float(i) + 0.04f * std::sin(float(i) * 2.3f), 4.62f + 0.014f * float(i)) + out * Vec(0.7f * std::cos(turn), 0, std::sin(turn)));
   }
-  way.insert(way.end(), {{1.2f, 84.2f, 4.95f}, {1.6f, 85.6f, 5.3f}, {1.95f, 86.9f, 6.1f}, {2.1f, 88.2f, 6.9f}, {2.3f, 90.6f, 7.2f}, {3.9f, 93.2f, 6.9f}, {5.9f, 95.0f, 6.75f}, DeepRing});
+  way.insert(way.end(), {{1.1f, 84.2f, 4.95f}, {1.35f, 85.6f, 5.3f}, {1.55f, 86.9f, 6.0f}, {1.65f, 88.5f, 6.65f}, {1.95f, 91.0f, 6.95f}, {3.1f, 92.6f, 6.6f}, {5.3f, 94.35f, 6.45f}, DeepRing});
   const std::vector<Vec> across = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa"), FieldOf("m. psoas major")}, {{6.7f, 97.3f, 5.4f}, BehindEpigastric, {3.6f, 97.2f, 1.2f}}, {-0.6f, 0.5f, 0.6f}, 0.32f);
   way.insert(way.end(), across.begin(), across.end());
   way.push_back({3.1f, 95.4f, -0.8f});
   for (const Vec p : {Vec(2.6f, 93.2f, -1.2f), Vec(1.5f, 91.7f, -1.2f), Vec(0.6f, 90.4f, -1.1f)}) way.push_back(OnBladder(p, 0.18f));
-  way.push_back({0.3f, 89.0f, -0.3f});
+  way.push_back({0.3f, 89.25f, -1.25f});
   return Tube(way, 0.14f);
 }
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("urethra masculina", 260, [] { return Tube(Urethra, 0.3f, 0.22f); });
-  list.Add("prostata", 380, [] { return Ellipsoid({0, 88.1f, 0.8f}, {2.0f, 1.5f, 1.75f}, {-10, 0, 0}).Carve(Capsule({0, 90.0f, -1.3f}, {0, 86.8f, -1.2f}, 0.35f), 0.5f).Carve(FieldOf("vesica urinaria").Grown(0.03f), 0.1f); });
+  list.Add("prostata", 380, [] { return Ellipsoid({0, 88.2f, 0.2f}, {2.0f, 1.5f, 1.9f}, {-10, 0, 0}).Carve(Capsule({0, 90.0f, -2.1f}, {0, 86.8f, -2.0f}, 0.35f), 0.5f).Carve(FieldOf("vesica urinaria").Join(FieldOf("rectum")).Grown(0.03f), 0.1f); });
   list.Add("gl. vesiculosa", 260, [] {
     // On the bottom of the bladder, below the ureter.
-    return Sweep({{{0.45f, 89.0f, -0.6f}, 0.25f}, {OnBladder({0.95f, 89.5f, -1.0f}, 0.45f), 0.45f}, {OnBladder({1.9f, 89.9f, -0.8f}, 0.5f), 0.62f}, {OnBladder({2.8f, 90.5f, -0.3f}, 0.45f), 0.5f}}, {.side = {0, 1, 0}}).Ridged([](Vec p) { return 0.09f * std::sin(p.x * 7 + p.y * 3) * std::sin(p.y * 6); }, 0.09f);
+    return Sweep({{{0.45f, 89.3f, -1.1f}, 0.25f}, {OnBladder({0.95f, 89.5f, -1.0f}, 0.45f), 0.45f}, {OnBladder({1.9f, 89.9f, -0.8f}, 0.5f), 0.62f}, {OnBladder({2.8f, 90.5f, -0.3f}, 0.45f), 0.5f}}, {.side = {0, 1, 0}}).Ridged([](Vec p) { return 0.09f * std::sin(p.x * 7 + p.y * 3) * std::sin(p.y * 6); }, 0.09f);
   });
   list.Add("ductus deferens", 1080, DuctusDeferens).Detail(0.1f);
   list.Add("testis", 280, [] { return Ellipsoid({1.6f, 81.5f, 6.0f}, {1.25f, 2.1f, 1.5f}, {14, 0, 0}); });

@@ -49,7 +49,7 @@ const Shapes shapes([](ShapeList& list) {
       const Vec tendon = p.z < 2.6f ? glm::mix(Vec(3.95f, 155.8f, 0), Vec(3.3f, 153.9f, 0), (p.z - 1.35f) / 1.25f) : glm::mix(Vec(3.3f, 153.9f, 0), Vec(2.5f, 152.9f, 0), std::min((p.z - 2.6f) / 1.1f, 1.f));
       return 0.7f * digastric({std::max(p.x, tendon.x), std::max(p.y, tendon.y), p.z}) - 0.04f;
     }, {{1, 150, 0}, {5, 157, 6}});
-    return Ellipsoid({3.15f, 153.5f, 3.7f}, {0.95f, 1.1f, 1.9f}, {-8, -20, 0}).Carve(FieldOf("mandibula").Grown(0.04f), 0.15f).Carve(beyond, 0.15f).Carve(FieldOf("m. stylohyoideus").Grown(0.03f), 0.1f).Keep(BodyForm().Grown(-0.35f), 0.2f).Rough(0.08f, 0.45f, 5);
+    return Ellipsoid({3.15f, 153.5f, 3.7f}, {0.95f, 1.1f, 1.9f}, {-8, -20, 0}).Carve(FieldOf("mandibula").Grown(0.04f), 0.15f).Carve(beyond, 0.15f).Carve(FieldOf("m. stylohyoideus").Join(FieldOf("m. mylohyoideus")).Grown(0.03f), 0.1f).Keep(BodyForm().Grown(-0.35f), 0.2f).Rough(0.08f, 0.45f, 5);
   });
   list.Add("gl. sublingualis", 200, [] {
     // On the muscle of the mouth's floor: nothing of it lies below.

@@ -26,11 +26,15 @@ const Vec Outlet = InKidney({-2.8f, -2.9f, 0.8f});
 Field Pelvis() {
   const Field funnel = Sweep({{InKidney({-0.9f, 0, -0.1f}), 1.0f, 0.45f}, {InKidney({-1.9f, -0.4f, -0.35f}), 0.75f, 0.35f}, {InKidney({-2.2f, -1.6f, 0.45f}), 0.31f}, {Outlet, 0.24f}}, {.side = {0, 1, 0}});
   std::vector<Field> cups;
-  for (const Vec at : {Vec(0.3f, 2.6f, 0.2f), Vec(0.6f, 0.9f, -0.3f), Vec(0.6f, -0.9f, 0.3f), Vec(0.3f, -2.6f, -0.1f)}) {
-    const Vec out = InKidney(at), in = InKidney({-0.9f, at.y * 0.3f, 0});
-    cups.push_back(Sweep({{in, 0.32f}, {glm::mix(in, out, 0.7f), 0.2f}, {out, 0.36f}}, {.ends = 0.3f}));
+  // Three large ones, each with three or four small ones.
+  for (const float y : {2.1f, 0.0f, -2.1f}) {
+    const Vec from = InKidney({-0.9f, y * 0.3f, 0}), stem = InKidney({-0.1f, y * 0.85f, 0});
+    cups.push_back(Tube({from, glm::mix(from, stem, 0.5f), stem}, 0.3f, 0.22f));
+    std::vector<Vec> small{{0.75f, y * 1.05f, 0.65f}, {0.75f, y * 1.05f, -0.65f}};
+    y == 0 ? small.insert(small.end(), {{0.85f, 0.75f, 0}, {0.85f, -0.75f, 0}}) : small.insert(small.end(), {0.1f, y * 1.55f, 0});
+    for (const Vec at : small) cups.push_back(Sweep({{stem, 0.17f}, {glm::mix(stem, InKidney(at), 0.6f), 0.14f}, {InKidney(at), 0.29f}}, {.ends = 0.2f}));
   }
-  return funnel.Join(JoinAll(cups), 0.25f);
+  return funnel.Join(JoinAll(cups, 0.08f), 0.15f);
 }
 
 // Down on the psoas, in front of the iliac vessels where they divide, along the wall of the pelvis, and from behind into
@@ -39,7 +43,7 @@ Field Ureter(Vec from) {
   std::vector<Field> bed;
   for (const char* id : {"m. psoas major", "a. iliaca communis", "a. iliaca externa", "v. iliaca communis", "v. iliaca externa"}) bed.push_back(FieldOf(id));
   std::vector<Vec> way = LaidOver(bed, {from, from + Vec(-0.55f, -1.9f, 0.75f), {4.0f, 106.0f, 1.0f}, {3.6f, 102.8f, 1.4f}, {3.2f, 100.6f, 1.5f}}, {-0.2f, 0, 1}, 0.24f);
-  way.insert(way.end(), {{2.7f, 99.3f, 1.65f}, {2.3f, 98.4f, 1.15f}, {2.25f, 97.6f, -0.1f}, {2.75f, 96.8f, -1.7f}, {3.8f, 95.0f, -3.0f}, {4.1f, 93.4f, -3.0f}, {3.5f, 92.2f, -2.3f}, {2.4f, 91.2f, -1.1f}, {1.7f, 90.6f, 0.2f}});
+  way.insert(way.end(), {{2.7f, 99.6f, 1.2f}, {2.5f, 98.7f, 0.1f}, {2.8f, 97.6f, -1.3f}, {3.2f, 96.6f, -2.3f}, {3.8f, 95.0f, -3.0f}, {4.1f, 93.4f, -3.0f}, {3.5f, 92.2f, -2.3f}, {2.4f, 91.2f, -1.1f}, {1.7f, 90.6f, 0.2f}});
   return Tube(way, 0.22f, 0.19f);
 }
 
@@ -52,7 +56,7 @@ Field Bladder() {
 const Shapes shapes([](ShapeList& list) {
   list.Add("ren", 700, Kidney);
   list.AddMovedRight("ren", Lower);
-  list.Add("pelvis renalis", 400, Pelvis);
+  list.Add("pelvis renalis", 640, Pelvis);
   list.AddMovedRight("pelvis renalis", Lower);
   list.Add("ureter", 400, [] { return Ureter(Outlet); });
   list.Add("ureter_CLONED", 400, [] { return Ureter(Outlet + Lower).Mirrored(); });

@@ -119,8 +119,8 @@ const Shapes shapes([](ShapeList& list) {
     const std::string name = r.name;
     const float s = r.size;
     add("phalanx proximalis " + name, 340, Phalanx, bone(1, 0.54f * s, 0.31f * s, 0.42f * s, 0.85f));
-    if (ray > 1) add("phalanx media " + name, 220, Phalanx, bone(2, 0.42f * s, 0.3f * s, 0.37f * s, 0.8f));
-    add("phalanx distalis " + name, 220, LastPhalanx, bone(ray == 1 ? 2 : 3, 0.42f * s, 0.24f * s, 0.34f * s, 0.7f));
+    if (ray > 1) add("phalanx media " + name, 205, Phalanx, bone(2, 0.42f * s, 0.3f * s, 0.37f * s, 0.8f));
+    add("phalanx distalis " + name, 205, LastPhalanx, bone(ray == 1 ? 2 : 3, 0.42f * s, 0.24f * s, 0.34f * s, 0.7f));
   }
 });
 

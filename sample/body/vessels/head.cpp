@@ -23,7 +23,7 @@ std::vector<Vec> OnBrain(const std::vector<Vec>& way, float radius) {
   constexpr size_t Steps = 4;
   std::vector<Vec> on;
   for (size_t i = 0; i <= Steps * (way.size() - 1); ++i) {
-    const Vec p = InBrainRoom(Onto(Hemisphere(), CurveAt(way, float(i) / float(Steps * (way.size() - 1))), radius + 0.01f), radius);
+    const Vec p = InBrainRoom(Onto(Hemisphere(), CurveAt(way, float(i) / float(Steps * (way.size() - 1))), 0.2f * radius), radius);
     on.push_back({std::max(p.x, radius + 0.005f), p.y, p.z});
   }
   return on;

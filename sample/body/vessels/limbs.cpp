@@ -109,10 +109,10 @@ void AddLeg(ShapeList& list) {
   const Trunk posterior = {{leg.way.begin() + Fork, leg.way.end()}, {leg.radii.begin() + Fork, leg.radii.end()}};
   AddTree(list, "a. tibialis anterior", {{anterior, 0.22f, 0.17f}}, {.past = {{"m. extensor hallucis longus", -front}}});
   AddTree(list, "a. tibialis posterior", {leg.Part(Fork, leg.way.size() - 1)}, {.past = calf});
-  AddTree(list, "a. fibularis", {{{{8.9f, 39.2f, -3.2f}, {9.4f, 38.0f, -2.95f}, {9.8f, 36.8f, -3.0f}, {10.2f, 34.5f, -2.95f}, {10.4f, 32.0f, -2.9f}, {10.5f, 29.5f, -2.95f}, {10.5f, 27.0f, -3.1f}, {10.4f, 24.0f, -3.3f}, {10.05f, 20.0f, -3.4f}, {9.85f, 17.0f, -3.6f}, ByAnkle(2.1f, 6.2f, -1.0f), ByAnkle(2.0f, 2.2f, -1.8f), ByAnkle(2.1f, -0.8f, -2.6f)}, 0.19f, 0.11f}}, {.with = {"a. tibialis posterior"}, .past = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", {0.7f, 0, -0.7f}}}});
+  AddTree(list, "a. fibularis", {{{{8.9f, 39.2f, -3.1f}, {9.35f, 38.3f, -2.85f}, {9.8f, 37.0f, -2.9f}, {10.2f, 34.5f, -2.95f}, {10.4f, 32.0f, -2.9f}, {10.5f, 29.5f, -2.95f}, {10.5f, 27.0f, -3.1f}, {10.4f, 24.0f, -3.3f}, {10.05f, 20.0f, -3.4f}, {9.85f, 17.0f, -3.6f}, ByAnkle(2.1f, 6.2f, -1.0f), ByAnkle(2.0f, 2.2f, -1.8f), ByAnkle(2.1f, -0.8f, -2.6f)}, 0.19f, 0.11f}}, {.with = {"a. tibialis posterior"}, .past = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", {0.7f, 0, -0.7f}}}});
   // Between the first two metatarsals into the arch of the sole.
   const Vec sunk{InFoot(-0.7f, 2.9f, 8.9f)};
-  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.55f, 4.4f), InFoot(-0.1f, 5.1f, 7.2f), InFoot(-0.6f, 4.0f, 8.7f), sunk}, 0.17f, 0.12f}, {{InFoot(-0.4f, 4.9f, 7.7f), InFoot(-0.4f, 4.1f, 9.6f), InFoot(-0.3f, 3.3f, 11.4f)}, 0.09f, 0.06f}, {{InFoot(-0.2f, 5.2f, 7.3f), InFoot(0.3f, 4.9f, 7.6f), InFoot(1.0f, 4.2f, 7.8f), InFoot(1.6f, 3.9f, 7.9f), InFoot(2.9f, 3.3f, 7.9f), InFoot(4.6f, 2.8f, 7.4f)}, 0.1f, 0.07f}};
+  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.55f, 4.4f), InFoot(-0.05f, 5.0f, 7.1f), InFoot(-0.6f, 4.0f, 8.7f), sunk}, 0.17f, 0.12f}, {{InFoot(-0.4f, 4.9f, 7.7f), InFoot(-0.4f, 4.1f, 9.6f), InFoot(-0.3f, 3.3f, 11.4f)}, 0.09f, 0.06f}, {{InFoot(-0.2f, 5.2f, 7.3f), InFoot(0.3f, 4.9f, 7.6f), InFoot(1.0f, 4.2f, 7.8f), InFoot(1.6f, 3.9f, 7.9f), InFoot(2.9f, 3.3f, 7.9f), InFoot(4.6f, 2.8f, 7.4f)}, 0.1f, 0.07f}};
   for (int ray = 2; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
     dorsal.push_back({{glm::mix(a[0], b[0], 0.5f) + Vec(0, 0.6f, 2.0f), glm::mix(a[1], b[1], 0.5f) + Vec(0, 0.7f, -0.2f)}, 0.08f, 0.05f});
@@ -120,8 +120,8 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "a. dorsalis pedis", dorsal, {.through = {"mm. interossei dorsales pedis", "m. adductor hallucis"}, .past = {{"m. extensor digitorum longus", Inwards}, {"m. extensor digitorum brevis", Inwards}}});
   // On to the inner side of the great toe, with a branch to its outer one.
   const Vec toToe{InFoot(-0.8f, 1.5f, 6.2f)};
-  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.6f, 0.8f), InFoot(-1.4f, 2.5f, 3.4f), InFoot(-0.75f, 1.85f, 5.0f), toToe, InFoot(-1.6f, 1.15f, 8.6f), InFoot(-2.15f, 0.88f, 10.0f), InFoot(-2.65f, 0.82f, 11.5f), InFoot(-2.65f, 0.95f, 12.8f), InFoot(-2.3f, 1.2f, 15.0f), InFoot(-1.95f, 1.15f, 16.8f)}, 0.12f, 0.06f}, {{toToe, InFoot(-0.55f, 1.3f, 9.4f)}, 0.08f, 0.06f}}, {.past = {{"m. flexor hallucis brevis", {0, -1, 0}}, {"m. flexor hallucis longus", {0, -1, 0}}}});
-  const std::vector<Vec> sole = {ankle, InFoot(-1.7f, 3.2f, -0.2f), InFoot(-0.7f, 2.1f, 0.7f), InFoot(0.2f, 1.8f, 1.6f), InFoot(1.2f, 1.6f, 2.5f), InFoot(3.2f, 1.7f, 6.1f), InFoot(2.2f, 2.5f, 8.7f), InFoot(0.6f, 2.85f, 9.1f), sunk};
+  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.6f, 0.8f), InFoot(-1.4f, 2.5f, 3.4f), InFoot(-0.75f, 1.85f, 5.0f), toToe, InFoot(-1.6f, 1.15f, 8.6f), InFoot(-2.3f, 0.88f, 10.0f), InFoot(-2.8f, 0.85f, 11.4f), InFoot(-2.8f, 0.95f, 12.8f), InFoot(-2.3f, 1.2f, 15.0f), InFoot(-1.95f, 1.15f, 16.8f)}, 0.12f, 0.06f}, {{toToe, InFoot(-0.55f, 1.3f, 9.4f)}, 0.08f, 0.06f}}, {.past = {{"m. flexor hallucis brevis", {0, -1, 0}}, {"m. flexor hallucis longus", {0, -1, 0}}}});
+  const std::vector<Vec> sole = {ankle, InFoot(-1.35f, 3.6f, -0.7f), InFoot(-0.5f, 2.15f, 0.7f), InFoot(0.2f, 1.8f, 1.6f), InFoot(1.2f, 1.6f, 2.5f), InFoot(3.2f, 1.7f, 6.1f), InFoot(2.2f, 2.5f, 8.7f), InFoot(0.6f, 2.85f, 9.1f), sunk};
   std::vector<Run> plantar = {{sole, 0.16f, 0.12f}};
   for (int ray = 1; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);

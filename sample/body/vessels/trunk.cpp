@@ -141,19 +141,17 @@ void AddWall(ShapeList& list) {
   AddTree(list, "a. thoracica interna", {{{{3.3f, 143.4f, -0.1f}, {3.0f, 141.6f, 0.35f}, {2.85f, 140.5f, 1.4f}, {2.75f, 139.9f, 2.7f}, {2.8f, 139.0f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // On the right beside the caval vein.
   AddTree(list, "a. thoracica interna_CLONED", {{{{-3.4f, 143.5f, -0.1f}, {-4.0f, 142.0f, 0.4f}, {-3.85f, 141.0f, 1.2f}, {-3.5f, 140.0f, 2.3f}, {-2.95f, 138.7f, 3.8f}, {-2.8f, 137.0f, 4.5f}, {-2.9f, 132.4f, 6.2f}, {-3.0f, 128.0f, 7.3f}, {-3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
-  // Behind the flat muscles up to the arcuate line, there through them and on the back of the straight muscle, where it meets the end of
-  // the artery that comes down from the chest.
+  // Over the arcuate line into the sheath of the straight muscle, and on its back to the end of the artery that comes down from the chest.
   const auto behindMuscle = [](std::vector<Vec> way) {
     for (Vec& p : way) p = Onto(BodyForm(), p, -BehindRectus - 0.1f);
     return way;
   };
   list.Add("a. epigastrica inferior", 240, [=] {
-    const std::vector<std::string> wall = {"m. transversus abdominis", "m. obliquus internus abdominis"};
-    const Vec arcuate = behindMuscle({{4.45f, 102.4f, 8}})[0];
+    const Vec arcuate = Onto(BodyForm(), {4.45f, 102.4f, 8}, -2.45f);
     std::vector<Vec> stem = behindMuscle({{4.3f, 105.0f, 8}, {4.5f, 109.5f, 8}, {4.1f, 114.0f, 8}, {4.0f, 119.0f, 8}});
     stem.insert(stem.begin(), arcuate), stem.push_back({3.3f, 124.8f, 7.9f});
-    return Tree({{{{7.0f, 94.2f, 5.9f}, {6.3f, 95.5f, 5.75f}, {5.3f, 97.4f, 5.55f}, {4.7f, 99.2f, 5.65f}, arcuate}, 0.12f, 0.11f, {}, wall},
-                 {stem, 0.11f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, {.laid = Laid::Free});
+    return Tree({{{{6.85f, 94.7f, 5.95f}, {6.3f, 95.7f, 5.8f}, {5.3f, 97.4f, 5.55f}, Onto(BodyForm(), {4.7f, 99.4f, 8}, -2.55f), arcuate}, 0.12f, 0.11f},
+                 {stem, 0.11f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, {.laid = Laid::Free, .past = {{"m. rectus abdominis", Inwards}}});
   });
 
   // Out of the back of the inferior caval vein.
@@ -196,7 +194,7 @@ void AddBelly(ShapeList& list) {
   const auto fan = [](const std::vector<Vec>& stem, Vec beside, float r) {
     const Vec end = stem.back();
     std::vector<Run> runs{{stem, r, r * 0.8f, Laid::Free}, {{end, Vec(-2.2f, 105.8f, 2.4f) + beside, Vec(-4.4f, 103.6f, 2.2f) + beside, Vec(-6.0f, 102.9f, 2.2f) + beside, Vec(-7.1f, 102.9f, 2.1f) + 0.2f * beside}, r * 0.8f, r * 0.3f}};
-    for (const std::vector<Vec>& branch : std::vector<std::vector<Vec>>{{end, {2.2f, 107.6f, 2.4f}, {5.2f, 106.8f, 1.6f}}, {{-0.9f, 107.8f, 2.8f}, {2.0f, 105.0f, 2.4f}, {4.8f, 103.4f, 2.0f}}, {{-1.6f, 106.8f, 2.6f}, {0.8f, 103.2f, 2.2f}, {2.2f, 101.2f, 1.8f}}, {{-2.8f, 105.2f, 2.5f}, {-2.2f, 102.2f, 2.0f}, {-1.6f, 100.4f, 1.6f}}, {end, {-4.0f, 107.9f, 1.6f}, {-6.0f, 107.8f, 0.4f}, {-7.55f, 107.8f, -0.6f}}}) {
+    for (const std::vector<Vec>& branch : std::vector<std::vector<Vec>>{{end, {2.2f, 107.6f, 2.4f}, {5.2f, 106.8f, 1.6f}}, {{-0.9f, 107.8f, 2.8f}, {2.0f, 105.0f, 2.4f}, {4.8f, 103.4f, 2.0f}}, {{-1.6f, 106.8f, 2.6f}, {0.8f, 103.2f, 2.2f}, {2.2f, 101.2f, 1.8f}}, {{-2.8f, 105.2f, 2.5f}, {-2.2f, 102.2f, 2.0f}, {-1.6f, 100.4f, 1.6f}}, {end, {-4.0f, 107.9f, 1.6f}, {-6.0f, 107.8f, 0.4f}, {-7.15f, 107.9f, -0.7f}}}) {
       std::vector<Vec> way = Beside(branch, branch[0] == end ? Vec(0, -0.5f * beside.x, 0) : beside);
       if (branch[0] == end) way[0] = end;
       runs.push_back({way, r * 0.45f, r * 0.25f});
@@ -209,15 +207,15 @@ void AddBelly(ShapeList& list) {
 
   // Both end in the rectum's and the left half of the colon; the vein leaves the artery and ascends beside it.
   AddTree(list, "a. mesenterica inferior", {{{{0.7f, 110.2f, 1.3f}, {1.7f, 107.6f, 1.5f}, {2.3f, 105.6f, 2.05f}, {2.45f, 104.2f, 2.25f}, {2.3f, 103.0f, 2.0f}, {1.9f, 102.0f, 1.3f}}, 0.2f, 0.16f, Laid::Free}, {{{1.9f, 102.0f, 1.3f}, {1.6f, 100.5f, -1.2f}, {1.5f, 99.6f, -2.8f}, {1.2f, 98.8f, -3.9f}, {1.0f, 97.6f, -5.3f}, {1.0f, 95.4f, -6.9f}, {1.0f, 93.0f, -7.4f}, {1.1f, 90.6f, -6.8f}, {1.0f, 88.6f, -5.9f}, {0.9f, 87.4f, -5.3f}}, 0.16f, 0.08f, Laid::Free},
-                                            {{{1.75f, 106.9f, 1.4f}, {4.4f, 106.6f, 0.9f}, {7.1f, 107.1f, -0.8f}, {8.0f, 107.2f, -1.5f}}, 0.13f, 0.07f}, {{{2.4f, 104.9f, 2.15f}, {4.6f, 103.4f, 1.6f}, {6.8f, 102.6f, 1.2f}, {7.6f, 102.6f, 1.0f}}, 0.12f, 0.08f}, {{{2.4f, 103.5f, 2.15f}, {3.8f, 101.0f, 1.6f}}, 0.1f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
-  AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {2.3f, 101.0f, 0.2f}, {2.0f, 100.2f, -1.6f}, {1.5f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.2f, 109.3f, -1.2f}, {8.1f, 109.4f, -1.9f}}, 0.12f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
+                                            {{{1.75f, 106.9f, 1.4f}, {4.4f, 106.6f, 0.9f}, {7.0f, 107.1f, -0.8f}, {8.0f, 107.3f, -1.6f}}, 0.13f, 0.07f}, {{{2.4f, 104.9f, 2.15f}, {4.6f, 103.4f, 1.6f}, {6.8f, 102.6f, 1.2f}, {7.6f, 102.6f, 1.0f}}, 0.12f, 0.08f}, {{{2.4f, 103.5f, 2.15f}, {3.8f, 101.0f, 1.6f}}, 0.1f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
+  AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {2.3f, 101.0f, 0.2f}, {2.0f, 100.2f, -1.6f}, {1.5f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.1f, 109.4f, -1.2f}, {8.2f, 109.7f, -1.7f}}, 0.12f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   free("v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}});
   free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.2f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.18f}});
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-6.4f, 122.4f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.2f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-4.6f, 122.0f, 2.0f}, {-3.0f, 124.4f, 0.1f}}, 0.2f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {0.4f, 123.0f, 1.6f}, {-1.7f, 124.2f, -0.2f}}, 0.16f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-6.2f, 122.6f, -2.2f}}, 0.14f, 0.22f}});
 
   // Behind the kidney's vein its artery, and the pelvis behind both; the right kidney lies lower.
   const Vec hilum{4.4f, 115.9f, -2.1f}, rightHilum{-4.4f, 115.0f, -2.0f};
-  free("a. renalis", {{{{1.1f, 116.1f, -1.1f}, {2.4f, 116.0f, -1.4f}, {3.5f, 116.0f, -1.7f}, hilum}, 0.28f, 0.2f}, {{hilum, {5.1f, 116.5f, -2.6f}, {5.7f, 117.2f, -3.1f}}, 0.18f, 0.11f}, {{hilum, {5.2f, 115.4f, -2.4f}, {6.0f, 114.6f, -2.8f}}, 0.18f, 0.11f}, {{{3.2f, 116.2f, -1.6f}, {3.5f, 117.6f, -2.5f}, {3.5f, 119.2f, -3.0f}}, 0.09f, 0.06f}});
+  free("a. renalis", {{{{1.1f, 116.1f, -1.1f}, {2.4f, 116.0f, -1.4f}, {3.5f, 116.0f, -1.7f}, hilum}, 0.28f, 0.2f}, {{hilum, {5.1f, 116.5f, -2.6f}, {5.7f, 117.2f, -3.1f}}, 0.18f, 0.11f}, {{hilum, {5.2f, 115.4f, -2.4f}, {6.0f, 114.6f, -2.8f}}, 0.18f, 0.11f}, {{{3.2f, 116.2f, -1.6f}, {3.5f, 117.5f, -2.5f}, {3.45f, 118.6f, -2.75f}}, 0.09f, 0.06f}});
   free("a. renalis_CLONED", {{{{-0.2f, 116.1f, -1.35f}, {-1.1f, 116.0f, -1.6f}, {-2.2f, 115.9f, -1.65f}, {-3.4f, 115.7f, -1.75f}, rightHilum}, 0.26f, 0.2f}, {{rightHilum, {-5.1f, 115.2f, -2.6f}, {-5.7f, 115.9f, -3.1f}}, 0.18f, 0.11f}, {{rightHilum, {-5.2f, 114.1f, -2.4f}, {-6.0f, 113.3f, -2.8f}}, 0.18f, 0.11f}});
   // The left one is narrow where it passes between the aorta and the artery of the intestine.
   const Trunk left = {{{5.6f, 115.7f, -2.1f}, {3.3f, 115.0f, -0.9f}, {1.8f, 114.3f, 0.3f}, {0.5f, 114.0f, 1.12f}, {-0.7f, 114.0f, 0.65f}, {-1.5f, 114.2f, -0.2f}}, {0.32f, 0.36f, 0.32f, 0.27f, 0.32f, 0.34f}};
@@ -225,7 +223,7 @@ void AddBelly(ShapeList& list) {
   free("v. renalis_CLONED", {{{{-5.6f, 114.4f, -2.1f}, {-4.4f, 114.3f, -1.3f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}});
 
   // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
-  const std::vector<Vec> cord = {{4.7f, 103.2f, 2.4f}, {6.4f, 98.2f, 5.2f}, {5.6f, 95.1f, 6.4f}, {3.3f, 93.2f, 6.7f}, {2.3f, 91.4f, 7.0f}, {2.0f, 88.6f, 6.7f}, {1.8f, 86.4f, 6.0f}, {1.6f, 84.6f, 5.5f}, {1.6f, 83.4f, 5.2f}}, ovary = {{3.95f, 103.6f, 2.3f}, {4.0f, 100.8f, 2.7f}, {3.5f, 99.2f, 2.8f}, {3.1f, 98.2f, 2.2f}, {3.1f, 97.1f, 1.4f}, {3.6f, 96.7f, 0.2f}, {3.9f, 96.5f, -0.8f}, {4.2f, 96.35f, -1.7f}};
+  const std::vector<Vec> cord = {{4.7f, 103.2f, 2.4f}, {6.4f, 98.2f, 5.2f}, {5.6f, 95.1f, 6.4f}, {3.45f, 93.0f, 6.85f}, {2.4f, 91.4f, 7.05f}, {2.0f, 88.6f, 6.7f}, {1.8f, 86.4f, 6.0f}, {1.6f, 84.6f, 5.5f}, {1.6f, 83.4f, 5.2f}}, ovary = {{3.95f, 103.6f, 2.3f}, {4.0f, 100.8f, 2.7f}, {3.5f, 99.2f, 2.8f}, {3.1f, 98.2f, 2.2f}, {3.1f, 97.1f, 1.4f}, {3.6f, 96.7f, 0.2f}, {3.9f, 96.5f, -0.8f}, {4.2f, 96.35f, -1.7f}};
   const std::vector<Side> underTube{{"tuba uterina", {0, -1, 0}}}, inCanal{{"m. obliquus externus abdominis", Inwards}};
   const auto gonadal = [&](const std::string& id, Vec from, Vec fromRight, std::vector<Vec> rest, Vec beside, float first, float last, std::vector<Side> past = {}, const std::vector<Vec>& plexus = {}) {
     rest = Beside(rest, beside);
@@ -253,14 +251,14 @@ void AddPelvis(ShapeList& list) {
   AddTree(list, "a. iliaca communis", {{{{0.6f, 106.9f, 1.1f}, {2.0f, 104.2f, 1.3f}, {3.1f, 101.4f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
   // The right one crosses in front of the place where the caval vein begins.
   AddTree(list, "a. iliaca communis_CLONED", {{{{0.1f, 107.0f, 1.2f}, {-0.7f, 105.6f, 1.95f}, {-1.7f, 104.2f, 1.95f}, {-2.5f, 102.8f, 1.2f}, {-3.1f, 101.4f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
-  AddTree(list, "a. iliaca interna", {{{{3.1f, 101.4f, 0.2f}, {4.25f, 99.0f, -2.4f}, {4.7f, 96.0f, -4.5f}}, 0.36f, 0.3f}, {{{4.4f, 97.6f, -3.8f}, {4.7f, 96.0f, -4.05f}, {4.8f, 94.4f, -3.0f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}, {{{4.8f, 94.4f, -3.0f}, {4.0f, 91.0f, -2.0f}, {2.0f, 88.9f, 0.0f}}, 0.13f, 0.08f},
-                                    {{{3.9f, 99.4f, -2.0f}, {5.6f, 100.9f, -2.6f}, {7.6f, 100.6f, -1.9f}}, 0.13f, 0.07f}, {{{4.7f, 96.0f, -4.5f}, {3.9f, 94.4f, -5.7f}, {4.5f, 92.4f, -6.7f}, {6.2f, 91.2f, -7.5f}, {7.8f, 89.0f, -7.6f}, {9.3f, 87.2f, -6.8f}}, 0.18f, 0.08f}}, {.past = {{"m. piriformis", {0, -1, 0}}}});
+  AddTree(list, "a. iliaca interna", {{{{3.1f, 101.4f, 0.2f}, {4.1f, 99.0f, -2.1f}, {4.3f, 96.3f, -3.9f}}, 0.36f, 0.3f}, {{{4.2f, 97.6f, -3.2f}, {4.6f, 96.0f, -3.9f}, {4.8f, 94.4f, -3.2f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}, {{{4.8f, 94.4f, -3.0f}, {4.0f, 91.0f, -2.0f}, {2.0f, 88.9f, 0.0f}}, 0.13f, 0.08f},
+                                    {{{3.9f, 99.4f, -2.0f}, {5.6f, 100.9f, -2.6f}, {7.6f, 100.6f, -1.9f}}, 0.13f, 0.07f}, {{{4.3f, 96.3f, -3.9f}, {3.9f, 94.4f, -5.7f}, {4.5f, 92.4f, -6.7f}, {6.2f, 91.2f, -7.5f}, {7.8f, 89.0f, -7.6f}, {9.3f, 87.2f, -6.8f}}, 0.18f, 0.08f}}, {.past = {{"m. piriformis", {0, -1, 0}}}});
   const std::vector<Vec> outer = {{3.1f, 101.4f, 0.2f}, {4.3f, 99.0f, 1.6f}, {5.5f, 96.8f, 3.7f}, {6.7f, 95.4f, 5.3f}, {7.2f, 94.0f, 5.9f}};
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
-  AddTree(list, "a. glutea superior", {{{{4.5f, 96.6f, -4.2f}, {5.0f, 95.9f, -4.8f}, {5.5f, 95.5f, -5.5f}, {6.0f, 95.4f, -6.2f}, {6.6f, 95.9f, -6.7f}, {7.5f, 96.6f, -6.7f}, {8.7f, 97.6f, -6.3f}, {10.6f, 99.0f, -5.0f}, {12.1f, 100.1f, -2.9f}, {13.1f, 100.4f, -1.0f}}, 0.24f, 0.12f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}, {"m. gluteus medius", Inwards}}});
+  AddTree(list, "a. glutea superior", {{{{4.3f, 96.8f, -3.7f}, {4.85f, 96.0f, -4.6f}, {5.5f, 95.5f, -5.5f}, {6.0f, 95.4f, -6.2f}, {6.6f, 95.9f, -6.7f}, {7.5f, 96.6f, -6.7f}, {8.7f, 97.6f, -6.3f}, {10.6f, 99.0f, -5.0f}, {12.1f, 100.1f, -2.9f}, {13.1f, 100.4f, -1.0f}}, 0.24f, 0.12f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}, {"m. gluteus medius", Inwards}}});
   // Over the ureter, which goes on below it to the bladder.
   AddTree(list, "a. uterina", {{{{4.8f, 94.6f, -3.2f}, {4.75f, 93.9f, -2.2f}, {4.0f, 93.4f, -1.5f}, {2.9f, 93.0f, -1.3f}, {1.7f, 92.9f, -1.6f}, {1.6f, 94.4f, -1.6f}, {2.1f, 95.7f, -0.8f}}, 0.14f, 0.1f}}, Laid::Free);
-  AddTree(list, "a. pudenda interna", {{{{4.6f, 95.8f, -4.5f}, {3.9f, 94.3f, -5.2f}, {4.7f, 92.1f, -5.8f}, {5.1f, 90.4f, -5.1f}, {4.9f, 88.8f, -4.6f}, {4.9f, 87.1f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}, {0.4f, 87.0f, 6.2f}}, 0.14f, 0.08f}, {{{4.8f, 88.6f, -4.6f}, {2.8f, 86.8f, -3.6f}, {1.1f, 86.0f, -3.2f}}, 0.1f, 0.07f}});
+  AddTree(list, "a. pudenda interna", {{{{4.3f, 96.0f, -4.1f}, {3.9f, 94.3f, -5.2f}, {4.7f, 92.1f, -5.8f}, {5.1f, 90.4f, -5.1f}, {4.9f, 88.8f, -4.6f}, {4.9f, 87.1f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}, {0.4f, 87.0f, 6.2f}}, 0.14f, 0.08f}, {{{4.8f, 88.6f, -4.6f}, {2.8f, 86.8f, -3.6f}, {1.1f, 86.0f, -3.2f}}, 0.1f, 0.07f}});
 
   AddTree(list, "v. iliaca communis", {{{{2.6f, 100.8f, -1.4f}, {1.5f, 103.0f, 0.4f}, {-0.2f, 104.3f, 0.72f}, {-1.4f, 105.4f, 0.7f}}, 0.55f, 0.58f}}, Laid::Free);
   AddTree(list, "v. iliaca communis_CLONED", {{{{-2.6f, 100.8f, -1.4f}, {-2.4f, 103.0f, 0.0f}, {-1.8f, 105.4f, 0.65f}}, 0.55f, 0.6f}}, Laid::Free);

@@ -29,8 +29,10 @@ public:
     bool IsRegionVisible(const Region* region) const {
         return !region || _lockedRegions.empty() || _lockedRegions.contains(region->ID);
     }
+    bool IsAnyLocked() const { return !_lockedRegions.empty(); }
     std::vector<RegionPtr> GetLockedRegions() const;
-    // Structures at which a panel points are seen outside the locked regions, too.
+    // Structures at which a panel points are seen outside the locked regions, too, and so are the openings of isolated
+    // bones.
     void SetIsPointedAt(const std::string& objectId, bool isPointedAt) {
         isPointedAt ? (void)_pointedAt.insert(objectId) : (void)_pointedAt.erase(objectId);
     }

@@ -174,13 +174,17 @@ HighlightRenderer::Selection HighlightRenderer::SeenSelection(const engine::Came
     if (ShaderManager::Instance().GetOverride(MaterialLoader::MaterialType::Selected) ==
         MaterialLoader::MaterialType::Unknown)
         return seen;  // it is not to be seen
-    for (const ModelObjectPtr& object : UIStateManager::CurrentBodySelection().Selected())
-        for (const auto& renderer : object->GetRenderers())
+    const auto add = [&](const ModelObject& object) {
+        for (const auto& renderer : object.GetRenderers())
             if (auto* mesh = dynamic_cast<engine::MeshRenderer*>(renderer.Get());
-                mesh && Sight::LookOf(*object).IsSelected() && mesh->SharedMesh() && camera.Draws(*mesh)) {
+                mesh && mesh->SharedMesh() && camera.Draws(*mesh)) {
                 seen.meshes.push_back(mesh);
-                if (object->GetParentSystemType() == BodySystemsType::Integumentary) seen.skin.insert(mesh);
+                if (object.GetParentSystemType() == BodySystemsType::Integumentary) seen.skin.insert(mesh);
             }
+    };
+    for (const ModelObjectPtr& object : UIStateManager::CurrentBodySelection().Selected())
+        if (Sight::LookOf(*object).IsSelected())
+            for (const ModelObjectPtr& piece : object->Pieces()) add(*piece);
     return seen;
 }
 

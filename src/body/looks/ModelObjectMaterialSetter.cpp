@@ -1,5 +1,6 @@
 #include "body/looks/ModelObjectMaterialSetter.h"
 
+#include "body/filters/RegionObjectDataManager.h"
 #include "body/looks/Flickering.h"
 #include "body/looks/SelectionTypes.h"
 #include "body/looks/ShaderManager.h"
@@ -31,16 +32,17 @@ bool HasOpenPanel(const UIState& state) {
 // What a panel speaks of is shown also outside the regions to which the view is locked.
 bool IsToBeActive(const ModelObject& modelObject, const UIState* targetState) {
     if (Sight::Shows(modelObject)) return true;
-    if (Sight::LookOf(modelObject).IsHidden() || !modelObject.IsVisibleInSex()) return false;
+    if (Sight::LookOf(modelObject).IsHidden() || !modelObject.IsVisibleInSex() || modelObject.IsCovered()) return false;
     return (targetState && HasOpenPanel(*targetState)) ||
            UIStateManager::Instance().CurrentState().GetLearningPanelState().IsOpened;
 }
 
-// What was shown outside the locked regions goes with the selection, or with the learning panel.
+// What is shown outside the locked regions comes and goes with the selection, an isolation, or the learning panel.
 struct RegionLockKeeper : engine::Object {
     RegionLockKeeper() { UIStateManager::Instance().OnSelectionChangedHandler.Add(this, &RegionLockKeeper::Follow); }
 
     void Follow(const DeltaState& change) {
+        if (!RegionObjectDataManager::Instance().IsAnyLocked()) return;
         if (change.NewState.GetLearningPanelState().IsOpened) return;
         const SelectionState& before = *change.OldState.BodySelectionState();
         const SelectionState& now = *change.NewState.BodySelectionState();
@@ -96,6 +98,8 @@ std::string TextureOf(const ModelObject& modelObject) {
 
 }  // namespace
 
+ModelObjectMaterialSetter::ModelObjectMaterialSetter() { engine::Single<RegionLockKeeper>::Instance(); }
+
 ModelObjectMaterialSetter& ModelObjectMaterialSetter::Instance() {
     return engine::Single<ModelObjectMaterialSetter>::Instance();
 }
@@ -107,7 +111,6 @@ void ModelObjectMaterialSetter::SetMaterials(ModelObject& modelObject, bool chan
     if (changeActiveState) {
         node->SetActive(IsToBeActive(modelObject, targetState));
         if (Sight::LookOf(modelObject).IsHidden()) return;
-        if (node->ActiveSelf() && !modelObject.IsVisibleInRegion()) engine::Single<RegionLockKeeper>::Instance();
     }
     // What a group shows are structures of their own.
     if (!modelObject.Children().empty() || modelObject.GetRenderers().empty()) return;

@@ -12,6 +12,7 @@ namespace atlas {
 class ModelObjectMaterialSetter final : public IModelObjectMaterialSetter {
 public:
     static ModelObjectMaterialSetter& Instance();
+    ModelObjectMaterialSetter();
 
     void SetMaterials(ModelObject& modelObject, bool changeActiveState, const UIState* targetState = nullptr) override;
     // The next object in each state gets a new material: the style has changed.

@@ -52,8 +52,9 @@ void PassingView::ShowParts(ModelObject& object, SpecialSelection display, Membe
 }
 
 const ObjectLook* PassingView::Of(const ModelObject& object) const {
-    const auto cover = std::ranges::find(object._viewLooks, _id, &ModelObject::ViewLook::view);
-    return cover == object._viewLooks.end() ? nullptr : &cover->look;
+    const auto& views = object.Whole()._viewLooks;
+    const auto cover = std::ranges::find(views, _id, &ModelObject::ViewLook::view);
+    return cover == views.end() ? nullptr : &cover->look;
 }
 
 void PassingView::End() {

@@ -65,6 +65,11 @@ std::shared_ptr<BodySystemObject> BodyModelParser::ParseSystem(engine::Node& nod
     const auto system = std::make_shared<BodySystemObject>(node.Name());
     system->SetSceneNode(&node);
     ParseChildren(node, *system, *system);
+    if (system->Type() == BodySystemsType::Integumentary) {
+        ModelObjectList skin = system->RelatedModelObjects();
+        std::erase_if(skin, [](const ModelObjectPtr& object) { return !object->IsFinalBodyObject(); });
+        ModelObject::MakeWhole(skin);
+    }
     return system;
 }
 

@@ -71,6 +71,8 @@ void ModelObject::Retire() {
     _renderers.emplace();
     _parent = nullptr;
     _parentBodySystem = nullptr;
+    _whole = nullptr;
+    _pieces.clear();
 }
 
 void ModelObject::Inherit(const ModelObject& previous) {
@@ -80,9 +82,9 @@ void ModelObject::Inherit(const ModelObject& previous) {
     OriginalMaterial = previous.OriginalMaterial;
     ModelMaterial = previous.ModelMaterial;
     PinNode = previous.PinNode;
-    _lastingLook = previous._lastingLook;
-    _sceneLooks = previous._sceneLooks;
-    _viewLooks = previous._viewLooks;
+    _lastingLook = previous.Whole()._lastingLook;
+    _sceneLooks = previous.Whole()._sceneLooks;
+    _viewLooks = previous.Whole()._viewLooks;
     _previousSelectionType = previous._previousSelectionType;
     _paint3dMaterial = previous._paint3dMaterial;
     TypeChanges::NoteNew();
@@ -231,20 +233,32 @@ AbstractObjectHierarchy* ModelObject::ObjectHierarchy() const {
     return *_objectHierarchy;
 }
 
-// The skin has no rows that could say so: what one sex alone has of it goes with what both have.
-static ModelObjectList WholeSkin(const BodyModel& body) {
-    ModelObjectList pieces;
-    bool isOfOneSex = false;
-    for (const auto& [id, object] : body.ModelObjects) {
-        if (object->GetParentSystemType() != BodySystemsType::Integumentary || !object->IsFinalBodyObject()) continue;
-        isOfOneSex |= object->GetSex() != Sex::Neutral;
-        if (object->IsVisibleInSex()) pieces.push_back(object);
+// What both sexes have bears the look.
+void ModelObject::MakeWhole(const ModelObjectList& pieces) {
+    const auto isOfBoth = [](const ModelObjectPtr& piece) { return piece->GetSex() == Sex::Neutral; };
+    if (std::ranges::all_of(pieces, isOfBoth)) return;
+    const auto first = std::ranges::find_if(pieces, isOfBoth);
+    ModelObject& whole = first == pieces.end() ? *pieces.front() : **first;
+    for (const ModelObjectPtr& piece : pieces) {
+        if (piece.get() == &whole) continue;
+        piece->_whole = &whole;
+        whole._pieces.push_back(piece.get());
     }
-    return isOfOneSex ? pieces : ModelObjectList();
+}
+
+ModelObjectList ModelObject::Pieces() const {
+    ModelObjectList pieces{const_cast<ModelObject&>(Whole()).shared_from_this()};
+    for (ModelObject* piece : Whole()._pieces) pieces.push_back(piece->shared_from_this());
+    return pieces;
 }
 
 ModelObjectList ModelObject::GetMasterObjectModels(const BodyModel& body) const {
-    if (GetParentSystemType() == BodySystemsType::Integumentary) return WholeSkin(body);
+    if (GetParentSystemType() == BodySystemsType::Integumentary) {  // no rows could say so
+        ModelObjectList pieces = Pieces();
+        if (pieces.size() == 1) return {};
+        std::erase_if(pieces, [](const ModelObjectPtr& piece) { return !piece->IsVisibleInSex(); });
+        return pieces;
+    }
     const std::string& master = Texts()->MasterObject;
     if (master.empty()) return {};
     const IContent* container = ContentWrapper::Instance().GetContent(GetBodySystem());

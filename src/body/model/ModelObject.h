@@ -37,7 +37,7 @@ class UIState;
 using MemberPartPtr = std::shared_ptr<IBodySystemMemberPart>;
 // What a special display shows of the parts that are painted on a bone.
 struct ShownParts {
-    std::vector<engine::Color> colors;                      // of these parts only; empty: of all
+    std::vector<engine::Color> colors;  // of these parts only; empty: of all
     // Of a bone in the middle only the left or the right half, or the opening there.
     BodyObjectPosition side = BodyObjectPosition::Unknown;
 
@@ -110,11 +110,22 @@ public:
     int Level() const;
     bool IsIsolatedRegion(IsolatedRegionEnum regions) const;  // all of them
 
+    // --- the skin, which is one, though it has pieces that only one sex has ---
+    // What happens to one piece happens to all, of both sexes and sides: they share the look and the regions of this
+    // one. The object itself, where it is no piece.
+    const ModelObject& Whole() const { return _whole ? *_whole : *this; }
+    ModelObject& Whole() { return _whole ? *_whole : *this; }
+    bool IsOneWith(const ModelObject& other) const { return &Whole() == &other.Whole(); }
+    bool IsPiece() const { return _whole != nullptr; }
+    ModelObjectList Pieces() const;  // of its whole, with that one
+    static void MakeWhole(const ModelObjectList& pieces);
+
     // --- its rows ---
     const std::shared_ptr<AbstractObjectContent>& Texts() const;  // never none
     void SetTexts(std::shared_ptr<AbstractObjectContent> content) { _content = std::move(content); }
     AbstractObjectHierarchy* ObjectHierarchy() const;  // null when there is none
-    // A bone in the middle whose right one of two openings is chosen; all that is stored of these is about the left one.
+    // A bone in the middle whose right one of two openings is chosen; all that is stored of these is about the left
+    // one.
     bool ShowsRightOpening() const {
         return !IsCloned() && SpecialType() == SpecialSelection::Foramen &&
                SpecialParameters().side == BodyObjectPosition::Right;
@@ -153,9 +164,12 @@ public:
     // --- its looks ---
     // What the user has made of it in the isolation or chapter that is open, or else for good. All that follows goes by
     // this one. How it is seen with all that lies over it now, body/looks/Sight.h tells.
-    const ObjectLook& Look() const { return _sceneLooks.empty() ? _lastingLook : _sceneLooks.back().look; }
+    const ObjectLook& Look() const {
+        const ModelObject& whole = Whole();
+        return whole._sceneLooks.empty() ? whole._lastingLook : whole._sceneLooks.back().look;
+    }
     // What he has made of it for good. Whatever is stored goes by this, and what outlives isolations and chapters.
-    const ObjectLook& LastingLook() const { return _lastingLook; }
+    const ObjectLook& LastingLook() const { return Whole()._lastingLook; }
 
     // --- selected, faded, hidden ---
     SelectionType GetSelectionType() const { return Look().type; }
@@ -165,7 +179,7 @@ public:
                           bool changeActiveState = true);
     SelectionType TypeBeneath() const { return Look().beneath; }  // what it becomes when the others are shown again
     void Deselect(MaterialSetter& setter, BodyModel& body);       // what was faded stays faded
-    void Decorate(MaterialSetter& setter, bool changeActiveState);
+    void Decorate(MaterialSetter& setter, bool changeActiveState, const UIState* targetState = nullptr);
     bool IsSelected() const { return Look().IsSelected(); }
     bool IsFaded() const { return Look().IsFaded(); }
     bool IsHiddenType() const { return Look().IsHidden(); }
@@ -203,6 +217,9 @@ public:
     void SetParentRegion(std::shared_ptr<const Region> region);
     bool IsVisibleInRegion() const;
     bool IsVisibleInSex() const;
+    // Something else is seen in the place of this piece.
+    void SetIsCovered(bool isCovered);
+    bool IsCovered() const { return _isCovered; }
     void OnRegionsRefreshed();
     void OnCurrentSexUpdated();
 
@@ -234,6 +251,7 @@ private:
     void Cover(MaterialSetter& setter, ViewLook look);
     void Uncover(MaterialSetter& setter, std::optional<int> sceneOrView = {});  // every one without it
     void Redress(MaterialSetter& setter, bool wasSeen);
+    void TellWhetherSeen(bool wasSeen);
 
     struct HierarchyData {
         BodyObjectPosition position = BodyObjectPosition::Center;
@@ -252,6 +270,9 @@ private:
     ModelObject* _parent = nullptr;
     ModelObjectList _children;
     std::vector<std::shared_ptr<const Region>> _parentRegions;
+    ModelObject* _whole = nullptr;      // of which it is a piece
+    std::vector<ModelObject*> _pieces;  // of this one, besides itself
+    bool _isCovered = false;
 
     engine::Ref<engine::Node> _sceneNode;
     mutable std::optional<std::vector<engine::Ref<engine::Renderer>>> _renderers;
@@ -270,5 +291,10 @@ private:
     mutable std::optional<std::vector<BodySystemsType>> _bodySystems;
     mutable std::optional<std::string> _name, _decoratedName, _latin, _decoratedLatin;
 };
+
+// It, or another piece of the same whole.
+inline bool IsAmong(const ModelObjectList& objects, const ModelObject& object) {
+    return std::ranges::any_of(objects, [&](const ModelObjectPtr& other) { return other->IsOneWith(object); });
+}
 
 }  // namespace atlas

@@ -25,6 +25,7 @@ engine::Color ObjectLook::FinalColor() const {
 
 // The mark of the selection shines through a view, unless that shows parts or hides it.
 const ObjectLook& ModelObject::SeenLook() const {
+    if (_whole) return _whole->SeenLook();
     if (_viewLooks.empty()) return Look();
     _seenLook = Look();
     for (const auto& [view, look, isOfParts, hidesMark] : _viewLooks) {
@@ -48,6 +49,7 @@ ObjectLook& ModelObject::LookToChange() {
 }
 
 void ModelObject::Cover(MaterialSetter& setter, ViewLook look) {
+    if (_whole) return _whole->Cover(setter, std::move(look));
     const bool wasSeen = IsSeen();
     std::erase_if(_viewLooks, [&](const ViewLook& cover) { return cover.view == look.view; });
     _viewLooks.push_back(std::move(look));
@@ -66,9 +68,15 @@ void ModelObject::Uncover(MaterialSetter& setter, std::optional<int> sceneOrView
 }
 
 void ModelObject::Redress(MaterialSetter& setter, bool wasSeen) {
-    if (wasSeen == SeenLook().IsHidden()) HiddenStateChanged.Raise(*this);
-    setter.SetMaterials(*this, true);
+    TellWhetherSeen(wasSeen);
+    Decorate(setter, true);
     OnRegionsRefreshed();
+}
+
+// Who listens to the pieces looks for himself.
+void ModelObject::TellWhetherSeen(bool wasSeen) {
+    if (wasSeen == SeenLook().IsHidden()) HiddenStateChanged.Raise(*this);
+    for (ModelObject* piece : _pieces) piece->HiddenStateChanged.Raise(*piece);
 }
 
 // --- selected, faded, hidden ---
@@ -88,6 +96,7 @@ static SelectionType TypeBeneathOf(const ObjectLook& before, SelectionType now) 
 
 void ModelObject::SetSelectionType(MaterialSetter& setter, SelectionType type, const UIState* targetState,
                                    bool changeActiveState) {
+    if (_whole) return _whole->SetSelectionType(setter, type, targetState, changeActiveState);
     const SelectionType before = Look().type;
     if (_viewLooks.empty() && type == before && !IsSeen()) {
         const bool isShownAnyway = (targetState && targetState->GetLearningPanelState().IsOpened) ||
@@ -110,8 +119,8 @@ void ModelObject::SetSelectionType(MaterialSetter& setter, SelectionType type, c
     look.beneath = TypeBeneathOf(look, type);
     look.type = type;
     TypeChanges::Note(*this, before);
-    if (wasSeen == SeenLook().IsHidden()) HiddenStateChanged.Raise(*this);
-    setter.SetMaterials(*this, changeActiveState, targetState);
+    TellWhetherSeen(wasSeen);
+    Decorate(setter, changeActiveState, targetState);
     // With a target state the setter knows more than the filters: a panel may be about to speak of the object.
     if (!changeActiveState || !targetState) OnRegionsRefreshed();
 }
@@ -121,8 +130,10 @@ void ModelObject::Deselect(MaterialSetter& setter, BodyModel& body) {
     SetSpecialType(setter, body, SpecialSelection::Default);
 }
 
-void ModelObject::Decorate(MaterialSetter& setter, bool changeActiveState) {
-    setter.SetMaterials(*this, changeActiveState);
+void ModelObject::Decorate(MaterialSetter& setter, bool changeActiveState, const UIState* targetState) {
+    if (_whole) return _whole->Decorate(setter, changeActiveState, targetState);
+    setter.SetMaterials(*this, changeActiveState, targetState);
+    for (ModelObject* piece : _pieces) setter.SetMaterials(*piece, changeActiveState, targetState);
 }
 
 // --- with its parts ---
@@ -144,6 +155,7 @@ bool ModelObject::IsSkeletalSpecialType() const {
 
 void ModelObject::SetSpecialType(MaterialSetter& setter, BodyModel& body, SpecialSelection type, MemberPartPtr part,
                                  ShownParts parameters) {
+    if (_whole) return _whole->SetSpecialType(setter, body, type, std::move(part), std::move(parameters));
     ObjectLook& look = LookToChange();
     if (look.display == SpecialSelection::Foramen && look.part) {
         const auto held = std::dynamic_pointer_cast<SkeletalPartHierarchy>(look.part);
@@ -174,6 +186,7 @@ void ModelObject::SetSpecialType(MaterialSetter& setter, BodyModel& body, Specia
 // --- coloured, painted ---
 
 void ModelObject::SetColorizeEnabled(MaterialSetter& setter, bool enabled) {
+    if (_whole) return _whole->SetColorizeEnabled(setter, enabled);
     LookToChange().showsColor = enabled;
     Decorate(setter, true);
 }
@@ -188,6 +201,7 @@ void ModelObject::SetColorizedHueModifier(MaterialSetter& setter, float hueModif
 
 // Whatever a view shows, the user sees the colour that he gives.
 void ModelObject::SetColorizedColorAndHueModifier(MaterialSetter& setter, engine::Color color, float hueModifier) {
+    if (_whole) return _whole->SetColorizedColorAndHueModifier(setter, color, hueModifier);
     const bool isHiddenByView = SeenLook().IsHidden() && !IsHiddenType();
     if (isHiddenByView && !engine::Same(color, NullColor)) SetSelectionType(setter, GetSelectionType());
     for (ViewLook& view : _viewLooks) view.look.showsColor = true;
@@ -213,12 +227,14 @@ void ModelObject::SetPaint3dMaterial(MaterialSetter& setter, std::shared_ptr<eng
 Sex ModelObject::GetSex() const { return SexObjectDataManager::Instance().GetSex(_normalizedObjectId); }
 
 void ModelObject::SetParentRegion(std::shared_ptr<const Region> region) {
+    if (_whole) return _whole->SetParentRegion(std::move(region));
     if (_parentRegions.empty())
         BodyModelManager::Instance().OnRegionsRefreshed.Add(this, &ModelObject::OnRegionsRefreshed);
     _parentRegions.push_back(std::move(region));
 }
 
 bool ModelObject::IsVisibleInRegion() const {
+    if (_whole) return _whole->IsVisibleInRegion();
     if (_parentRegions.empty()) return true;
     const RegionObjectDataManager& filter = RegionObjectDataManager::Instance();
     return std::any_of(_parentRegions.begin(), _parentRegions.end(),
@@ -240,19 +256,23 @@ bool ModelObject::IsVisibleInSex() const {
 static bool IsChosen(const ModelObject& object) {
     if (object.IsSelected() || RegionObjectDataManager::Instance().IsPointedAt(object.ObjectId())) return true;
     const SelectionState& state = UIStateManager::CurrentBodySelection();
-    const auto isAmong = [&](const ModelObjectList& objects) {
-        return std::ranges::any_of(objects, [&](const ModelObjectPtr& it) { return it.get() == &object; });
-    };
-    return state.IsIsolationMode() && (isAmong(state.Selected()) || isAmong(state.Isolated()));
+    return state.IsIsolationMode() && (IsAmong(state.Selected(), object) || IsAmong(state.Isolated(), object));
 }
 
 // The search and the lists also lead to structures outside the locked regions, which are seen while they are chosen.
 bool ModelObject::IsSeen() const {
-    return !SeenLook().IsHidden() && (IsVisibleInRegion() || IsChosen(*this)) && IsVisibleInSex();
+    return !SeenLook().IsHidden() && (IsVisibleInRegion() || IsChosen(*this)) && IsVisibleInSex() && !_isCovered;
+}
+
+void ModelObject::SetIsCovered(bool isCovered) {
+    if (std::exchange(_isCovered, isCovered) == isCovered) return;
+    HiddenStateChanged.Raise(*this);
+    OnRegionsRefreshed();
 }
 
 void ModelObject::OnRegionsRefreshed() {
     if (engine::Node* node = SceneNode()) node->SetActive(IsSeen());
+    for (ModelObject* piece : _pieces) piece->OnRegionsRefreshed();
 }
 
 void ModelObject::OnCurrentSexUpdated() { OnRegionsRefreshed(); }

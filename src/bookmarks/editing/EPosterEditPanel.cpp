@@ -38,7 +38,9 @@ void EPosterEditPanel::Initalize() {
     LocalizationManager::Instance().RegisterLocalizable(this);
     BindClick(_save, this, &EPosterEditPanel::Save);
     BindClick(_cancel, this, &EPosterEditPanel::Leave);
-    BindClick(_delete, this, [this] { EPosterTexts::AskToDelete([this] { Delete(); }); });
+    BindClick(_delete, this, [this] {
+        if (_bookmark) EPosterTexts::AskToDelete(_bookmark->name, [this] { Delete(); });
+    });
     BindClick(_addUserFolder, this, &EPosterEditPanel::AddUserFolder);
     _userFolderField->OnSubmitted.Add(this, [this](const std::string&) { AddUserFolder(); });
     for (engine::InputField* field : {_nameField.Get(), _customIDField.Get()})
@@ -107,11 +109,9 @@ void EPosterEditPanel::Fill(const Bookmark& bookmark) {
     _languagesDropdown->SetValue(EPosterTexts::OptionOfLanguage(bookmark.language));
     BindFolders(bookmark.folderID);
     ShowWhetherItCanBeSaved();
+    _enteredAtStart = Entered();
     _entriesAtStart = Entries();
 }
-
-// All that the user can enter.
-std::string EPosterEditPanel::Entries() const { return ToBookmarkJson(Described({})) + _userFolderField->Text(); }
 
 void EPosterEditPanel::Leave() {
     if (Entries() == _entriesAtStart) return Cancel();
@@ -185,7 +185,7 @@ bool EPosterEditPanel::IsIDTaken() const {
     return !id.empty() && !isItsOwn && _existingIDs.contains(id);
 }
 
-bool EPosterEditPanel::CanSave() const { return !_nameField->Text().empty() && !IsIDTaken(); }
+bool EPosterEditPanel::CanSave() const { return !engine::Trim(_nameField->Text()).empty() && !IsIDTaken(); }
 
 void EPosterEditPanel::ShowWhetherItCanBeSaved() {
     ButtonDecorator::Enable(_save, CanSave());
@@ -193,7 +193,9 @@ void EPosterEditPanel::ShowWhetherItCanBeSaved() {
     _customIDCaption->Get<TextDecorator>()->SetColor(IsIDTaken() ? ThemeColor::TextError : ThemeColor::TextLight);
 }
 
-Bookmark EPosterEditPanel::Described(Bookmark bookmark) const {
+// All that the user can enter.
+Bookmark EPosterEditPanel::Entered() const {
+    Bookmark bookmark;
     bookmark.name = _nameField->Text();
     bookmark.description = _descriptionField->Text();
     bookmark.customID = _customIDField->Text();
@@ -201,6 +203,21 @@ Bookmark EPosterEditPanel::Described(Bookmark bookmark) const {
     bookmark.language = _languagesDropdown->Value() - 1;
     bookmark.isSomavista = _somavista->IsOn();
     bookmark.folderID = ChosenFolder();
+    return bookmark;
+}
+
+std::string EPosterEditPanel::Entries() const { return ToBookmarkJson(Entered()) + _userFolderField->Text(); }
+
+// What was left as it was stays as it is stored: of an ePoster from elsewhere the panel may not know everything, as a
+// folder of a colleague's.
+Bookmark EPosterEditPanel::Described(Bookmark bookmark) const {
+    const Bookmark entered = Entered();
+    const auto take = [&](auto... fields) {
+        ((!_bookmark || entered.*fields != _enteredAtStart.*fields ? void(bookmark.*fields = entered.*fields) : void()),
+         ...);
+    };
+    take(&Bookmark::name, &Bookmark::description, &Bookmark::customID, &Bookmark::favorite, &Bookmark::language,
+         &Bookmark::isSomavista, &Bookmark::folderID);
     return bookmark;
 }
 

@@ -52,6 +52,7 @@ private:
     bool IsIDTaken() const;
     bool CanSave() const;
     void ShowWhetherItCanBeSaved();
+    Bookmark Entered() const;
     std::string Entries() const;
     Bookmark Described(Bookmark bookmark) const;
     void Delete();
@@ -63,6 +64,7 @@ private:
     BookmarkPtr _bookmark;   // null while a new one is made
     engine::Image _preview;  // of the new one; empty when the screen could not be read
     IdSet _existingIDs;
+    Bookmark _enteredAtStart;
     std::string _entriesAtStart;
     std::vector<engine::OptionalText> _folderOfOption;
     std::vector<std::pair<engine::Ref<engine::CanvasGroup>, float>> _hiddenZones;  // with the alpha that they had

@@ -29,9 +29,9 @@ void EPosterCell::Bind(BookmarkPtr bookmark) {
     GetNode()->SetActive(_bookmark != nullptr);
     if (!_bookmark) return _image->Show(nullptr);
 
-    const std::string nameBefore = _name->Text();
+    if (_last.lock() != _bookmark) engine::PointerRouter::Replace(*GetNode());
+    _last = _bookmark;
     SetText(_name, EPosterTexts::Beginning(_bookmark->name));
-    if (_name->Text() != nameBefore) engine::PointerRouter::Replace(*GetNode());
     SetText(_description, engine::Replace(EPosterTexts::Beginning(_bookmark->description), "\n", " "));
     SetText(_id, EPosterTexts::Beginning(_bookmark->customID));
     SetActive(_idContainer, !_id->Text().empty());

@@ -35,6 +35,7 @@ public:
 
 private:
     BookmarkPtr _bookmark;
+    std::weak_ptr<Bookmark> _last;  // that it has shown
 
     engine::Ref<PreviewView> _image;
     engine::Ref<engine::Label> _name, _description, _id;

@@ -10,6 +10,8 @@ using engine::Vector2;
 
 REGISTER_CLASS(EPosterGrid);
 
+constexpr float Top = 4;  // for the frame of a selected cell
+
 void EPosterGrid::OnCreated() { Get<ScrollView>()->OnValueChanged.Add(this, &EPosterGrid::Refresh); }
 
 void EPosterGrid::Reload(BookmarkList bookmarks) {
@@ -31,16 +33,33 @@ void EPosterGrid::Select(BookmarkPtr bookmark) {
     OnSelectionChanged.Raise();
 }
 
-void EPosterGrid::Refresh() {
-    constexpr float Top = 4;  // for the frame of a selected cell
-    const Vector2 view = Get<ScrollView>()->Viewport()->Size();
+void EPosterGrid::BringIntoView(const BookmarkPtr& bookmark) {
+    const auto found = std::ranges::find(_bookmarks, bookmark);
+    if (found == _bookmarks.end()) return;
+    const Arrangement cards = Arranged();
+    const float top = cards.PlaceOf(static_cast<int>(found - _bookmarks.begin())).y;
     engine::RectTransform& content = *Get<ScrollView>()->Content();
-    const float room = std::max(view.x - 2 * _margin, _leastCellWidth) + _gap;
-    const int count = static_cast<int>(_bookmarks.size());
+    const float lowest = top + cards.size.y + _gap - Get<ScrollView>()->Viewport()->Size().y;
+    const float scrolled = std::min(std::max(content.AnchoredPosition().y, lowest), top - Top);
+    Get<ScrollView>()->StopMovement();
+    content.SetAnchoredPosition({content.AnchoredPosition().x, scrolled});
+    Refresh();
+}
+
+EPosterGrid::Arrangement EPosterGrid::Arranged() const {
+    const float room = std::max(Get<ScrollView>()->Viewport()->Size().x - 2 * _margin, _leastCellWidth) + _gap;
     const int columns = static_cast<int>(room / (_leastCellWidth + _gap));
     const float width = std::floor(room / static_cast<float>(columns)) - _gap;
     const Vector2 size(width, std::round(width / _pictureRatio) + _textHeight);
-    const Vector2 step = size + _gap;
+    return {.columns = columns, .first = {_margin, Top}, .size = size, .step = size + _gap};
+}
+
+void EPosterGrid::Refresh() {
+    const Vector2 view = Get<ScrollView>()->Viewport()->Size();
+    engine::RectTransform& content = *Get<ScrollView>()->Content();
+    const int count = static_cast<int>(_bookmarks.size());
+    const Arrangement cards = Arranged();
+    const auto& [columns, start, size, step] = cards;
     content.SetHeight(Top + static_cast<float>((count + columns - 1) / columns) * step.y - _gap + _margin);
 
     const auto firstOfRowAt = [&](float depth, int further) {
@@ -54,7 +73,7 @@ void EPosterGrid::Refresh() {
 
     for (int index = first; const BookmarkPtr& bookmark : inView) {
         EPosterCell& cell = CellOf(bookmark);
-        const Vector2 place = Vector2(_margin, Top) + Vector2(index % columns, index / columns) * step;
+        const Vector2 place = cards.PlaceOf(index);
         cell.GetNode()->Rect()->SetSizeDelta(size);
         cell.GetNode()->Rect()->SetAnchoredPosition({place.x, -place.y});
         cell.ShowSelected(bookmark == _selected);

@@ -10,6 +10,7 @@ public:
     // From the top, with nothing selected.
     void Reload(BookmarkList bookmarks);
     void Remove(const BookmarkPtr& bookmark);
+    void BringIntoView(const BookmarkPtr& bookmark);  // moves no further than it takes
     const BookmarkList& Bookmarks() const { return _bookmarks; }
 
     const BookmarkPtr& Selected() const { return _selected; }  // null: none
@@ -24,6 +25,15 @@ public:
                          (_cellTemplate, _leastCellWidth, _pictureRatio, _textHeight, _gap, _margin))
 
 private:
+    // Where the cards stand in the present view.
+    struct Arrangement {
+        int columns;
+        engine::Vector2 first, size, step;
+        engine::Vector2 PlaceOf(int index) const {
+            return first + engine::Vector2(index % columns, index / columns) * step;
+        }
+    };
+    Arrangement Arranged() const;
     void Refresh();
     EPosterCell& CellOf(const BookmarkPtr& bookmark);
     EPosterCell& MakeCell();

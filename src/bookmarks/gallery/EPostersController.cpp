@@ -137,7 +137,7 @@ void EPostersController::BindButtons() {
     BindClick(_edit, this, [this] {
         if (_gallery->Selected()) _editPanel->Edit(_gallery->Selected(), GetExistingIDs());
     });
-    BindClick(_delete, this, [this] { EPosterTexts::AskToDelete([this] { DeleteSelected(); }); });
+    BindClick(_delete, this, &EPostersController::AskToDelete);
     BindClick(_filter, this, [this] { _filtersPanel->IsShown() ? _filtersPanel->Close() : _filtersPanel->Show(); });
     BindClick(_filters, this, [this] { _filtersPanel->Show(); });
     BindClick(_exportCustom, this, &EPostersController::Export);
@@ -212,8 +212,15 @@ void EPostersController::OpenSelected() {
     if (selected) EPosterWork::OpenAfterAsking(selected);
 }
 
-void EPostersController::DeleteSelected() {
+// It may have been selected some rows ago.
+void EPostersController::AskToDelete() {
     const BookmarkPtr selected = _gallery->Selected();
+    if (!selected) return;
+    _gallery->BringIntoView(selected);
+    EPosterTexts::AskToDelete(selected->name, [this, selected] { Delete(selected); });
+}
+
+void EPostersController::Delete(const BookmarkPtr& selected) {
     if (!Store().CanDelete(selected)) return;
     if (!EPosterTexts::TellIfFails("EPosters_DeleteFailed", [&] { Store().Delete(selected); })) return;
     _gallery->Remove(selected);

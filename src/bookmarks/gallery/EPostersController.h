@@ -1,6 +1,7 @@
 // The gallery of ePosters: the ready-made ones and the user's own, to be searched, opened, edited and deleted.
 #pragma once
 
+#include "bookmarks/store/BookmarkFolder.h"
 #include "bookmarks/store/FolderStructure.h"
 #include "common/LocalizationManager.h"
 #include "ui/panels/PanelController.h"
@@ -13,7 +14,6 @@ class Label;
 
 namespace atlas {
 
-struct Bookmark;
 class EPosterEditPanel;
 class EPosterFiltersPanel;
 class EPosterGrid;
@@ -46,7 +46,8 @@ private:
     void MarkFilter();
 
     void OpenSelected();
-    void DeleteSelected();
+    void AskToDelete();
+    void Delete(const BookmarkPtr& selected);
     void Export();
     void OnBookmarkChanged(bool isNew, const Bookmark& bookmark);
 

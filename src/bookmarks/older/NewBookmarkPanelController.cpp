@@ -41,11 +41,11 @@ void NewBookmarkPanelController::OnScreenshotCaptured(const engine::Image* pictu
 void NewBookmarkPanelController::OnCreateClicked() {
     const Choice choice{titleInput->Text(), descriptionInput->Text(), customIDInput->Text(),
                         _picture.IsEmpty() ? nullptr : &_picture};
-    if (!choice.name.empty() && !BookmarkDatabase::Instance().ExistsBookmarkWithName(choice.name))
-        return Finish(&choice);
+    const bool hasTitle = !engine::Trim(choice.name).empty();
+    if (hasTitle && !BookmarkDatabase::Instance().ExistsBookmarkWithName(choice.name)) return Finish(&choice);
 
     ClosePanel();  // the completion waits for the next try
-    const char* reason = choice.name.empty() ? "Bookmark_New_NoTitleSpecified" : "Bookmark_Name_AlreadyExists";
+    const char* reason = !hasTitle ? "Bookmark_New_NoTitleSpecified" : "Bookmark_Name_AlreadyExists";
     if (ModalDialogPanel* dialog = ModalDialogPanel::Instance())
         dialog->ShowMessage(Localized(reason), {}, [this] { GrabScreen(); });
 }

@@ -134,8 +134,10 @@ void KeepWhatIsSeenOutsideRegions(Bookmark& bookmark, const BodyModel& bodyModel
     };
     if (std::ranges::none_of(bodyModel.ModelObjects, isOutside)) return;
     bookmark.lockedRegionIDs.clear();
-    for (Bookmark::ModelObjectState& state : bookmark.objectStates)
-        if (!Sight::Shows(*bodyModel.Find(*state.objectId))) state.selectionType = SelectionType::Hide;
+    for (Bookmark::ModelObjectState& state : bookmark.objectStates) {
+        const ModelObject& object = *bodyModel.Find(*state.objectId);
+        if (!object.IsVisibleInRegion() && !Sight::Shows(object)) state.selectionType = SelectionType::Hide;
+    }
 }
 
 }  // namespace

@@ -21,18 +21,18 @@ int EPosterTexts::OptionOfLanguage(int language) {
     return language >= 0 && language < LanguageCount ? language + 1 : 0;
 }
 
-std::string EPosterTexts::Beginning(const engine::OptionalText& text) {
-    constexpr std::size_t Most = 3000;
-    if (!text || text->size() <= Most) return text.value_or("");
-    std::size_t length = Most;
+std::string EPosterTexts::Beginning(const engine::OptionalText& text, std::size_t most) {
+    if (!text || text->size() <= most) return text.value_or("");
+    std::size_t length = most;
     while (length > 0 && !engine::StartsCharacter((*text)[length])) --length;
     return text->substr(0, length).append("…");
 }
 
-void EPosterTexts::AskToDelete(std::function<void()> onConfirmed) {
+void EPosterTexts::AskToDelete(const engine::OptionalText& name, std::function<void()> onConfirmed) {
+    constexpr std::size_t Most = 120;  // of a name that fits into the dialog
+    const std::string question = LocalizationManager::Instance().GetEPosterDeleteMessage().value_or("");
     if (ModalDialogPanel* dialog = ModalDialogPanel::Instance())
-        dialog->ShowQuestion(LocalizationManager::Instance().GetEPosterDeleteMessage().value_or(""),
-                             std::move(onConfirmed));
+        dialog->ShowQuestion(question + "\n\n" + Beginning(name, Most), std::move(onConfirmed));
 }
 
 void EPosterTexts::TellFailure(std::string_view key, std::string_view reason) {

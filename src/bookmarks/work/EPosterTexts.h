@@ -18,9 +18,9 @@ std::vector<std::string> LanguageOptions();
 int OptionOfLanguage(int language);
 
 // As much of a text as a cell ever shows. What a file from elsewhere holds may be millions of letters long.
-std::string Beginning(const engine::OptionalText& text);
+std::string Beginning(const engine::OptionalText& text, std::size_t most = 3000);
 
-void AskToDelete(std::function<void()> onConfirmed);
+void AskToDelete(const engine::OptionalText& name, std::function<void()> onConfirmed);
 void TellFailure(std::string_view key, std::string_view reason);
 // False when the work on files fails; the user reads the text of the key then, and the reason.
 bool TellIfFails(std::string_view key, const std::function<void()>& work);

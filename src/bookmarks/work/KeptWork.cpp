@@ -104,11 +104,12 @@ std::vector<Bookmark::InsertImageState> Frames() {
 
 // --- colours ---
 
-// Of each structure that has one, as ePosters store it.
+// Of each structure that has one, as ePosters store it. Older ones may lack it on the pieces of the skin.
 std::vector<Bookmark::ModelObjectState> ColouredStructures() {
     std::vector<Bookmark::ModelObjectState> coloured;
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
-        if (const ObjectLook& look = object->LastingLook(); object->IsFinalBodyObject() && look.HasColor())
+        if (const ObjectLook& look = object->LastingLook();
+            object->IsFinalBodyObject() && !object->IsPiece() && look.HasColor())
             coloured.push_back({.objectId = id, .color = SomaColor(look.color), .hue = look.hue});
     return coloured;
 }

@@ -6,6 +6,7 @@
 #include "browsing/groups/GroupTableViewController.h"
 #include "common/GlobalState.h"
 #include "common/Tracking.h"
+#include "content/rows/SkeletalPartHierarchy.h"
 #include "state/UIStateManager.h"
 
 namespace atlas {
@@ -35,8 +36,8 @@ void GroupController::Select(const ModelObjectPtr& modelObject) {
     Table().Setup(modelObject, ContentItemType::Part, false);
 }
 
-void GroupController::Select(const std::shared_ptr<SkeletalPartHierarchy>& partHierarchy, bool) {
-    if (partHierarchy) throw std::logic_error("Parts of bones are not implemented on group pages");
+void GroupController::Select(const PartOnSide& picked, bool) {
+    if (picked.part) throw std::logic_error("Parts of bones are not implemented on group pages");
 }
 
 void GroupController::Close(bool) {

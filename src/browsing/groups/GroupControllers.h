@@ -17,7 +17,7 @@ public:
     void Select(const ModelObjectPtr& modelObject) override;
     // Throws for a part: those of bones have pages of their own. None comes from a tap on a structure that is drawn
     // with all its parts.
-    void Select(const std::shared_ptr<SkeletalPartHierarchy>& partHierarchy, bool isClickedByUser) override;
+    void Select(const PartOnSide& picked, bool isClickedByUser) override;
     void Close(bool deactivatePanel) override;
 
     BOOST_DESCRIBE_CLASS(GroupController, (engine::Component), (), (), ())

@@ -52,9 +52,13 @@ void HighlightUpTo(const LearningCellModels& rows, std::size_t last) {
     for (std::size_t index = 0; index < rows.size(); ++index) rows[index]->IsHighlighted = index <= last;
 }
 
-void SelectInBody(const ModelObjectList& objects) {
+bool AreSelected(const ModelObjectList& objects) {
     const ModelObjectList& selected = Body().SelectedObjects();
-    if (std::is_permutation(objects.begin(), objects.end(), selected.begin(), selected.end())) return;
+    return std::is_permutation(objects.begin(), objects.end(), selected.begin(), selected.end());
+}
+
+void SelectInBody(const ModelObjectList& objects) {
+    if (AreSelected(objects)) return;
     const UIState& current = UIStateManager::Instance().CurrentState();
     const UIState emptied = current.ChangeBodySelectionState(current.BodySelectionState()->ChangeSelected(nullptr))
                                 .ChangeIsMultipleSelectPanelOpened(false);
@@ -82,14 +86,40 @@ void HierarchyController::RenderCell(LearningCell& cell, int index) {
     cell.Render(_cellModels[index], index, [this](int row) { return DidSelectRow(row); });
 }
 
+// --- the marked row ---
+
+void HierarchyController::Show(const ModelObjectPtr& modelObject, const ContentPtr& selectedContent,
+                               std::function<void()> onCompletionFinished) {
+    RowsPage::Show(modelObject, selectedContent, std::move(onCompletionFinished));
+    MarkWhatIsSelected();
+}
+
+// Undo and redo widen and narrow the selection, too.
+void HierarchyController::MarkWhatIsSelected() {
+    if (AreSelected(_marked)) return;
+    for (int index = 0; index < std::ssize(_cellModels); ++index) {
+        if (!AreSelected(ObjectsOfRow(index))) continue;
+        const ContentPtr before = _selectedContent;
+        Mark(index);
+        if (_selectedContent != before && OnAbstractObjectContentSelected)
+            OnAbstractObjectContentSelected(_selectedContent);
+        return;
+    }
+}
+
+void HierarchyController::Mark(int index) {
+    _selectedContent = index == 0 ? nullptr : _cellModels[index]->TreeNode->Content();
+    _marked = ObjectsOfRow(index);
+    HighlightUpTo(_cellModels, index);
+    ReloadTable(true);
+}
+
 // --- a tap ---
 
 bool HierarchyController::DidSelectRow(int index) {
     if (!_modelObject || index >= std::ssize(_cellModels)) return true;
-    _selectedContent = index == 0 ? nullptr : _cellModels[index]->TreeNode->Content();
-    HighlightUpTo(_cellModels, index);
-    const ModelObjectList objects = ObjectsOfRow(index);
-    ReloadTable(true);
+    Mark(index);
+    const ModelObjectList objects = _marked;
     if (OnAbstractObjectContentSelected) OnAbstractObjectContentSelected(_selectedContent);
     if (_selectedContent) PhoneGroupStrip::NameGroup(_selectedContent, objects);
     SelectInBody(objects);
@@ -111,7 +141,9 @@ void HierarchyController::AddMembers(const TreeNode& node, bool withChildren, co
     for (const std::string& listed : node.Content()->ModelObjectIds()) {
         const std::string id(engine::Trim(listed));
         for (const ModelObjectPtr& member : {Body().FindBy(id + "_CLONED"), Body().FindBy(id)})
-            if (member && visible.contains(member->ObjectId()) && !Contains(members, member)) members.push_back(member);
+            if (member && member->IsVisibleInSex() && visible.contains(member->ObjectId()) &&
+                !Contains(members, member))
+                members.push_back(member);
     }
     if (!withChildren) return;
     for (const TreeNode* child : node.Children()) AddMembers(*child, true, visible, members);

@@ -14,6 +14,8 @@ public:
     // After every tap on a row: the group, or null for the structure itself.
     std::function<void(const ContentPtr&)> OnAbstractObjectContentSelected;
 
+    void Show(const ModelObjectPtr& modelObject, const ContentPtr& selectedContent,
+              std::function<void()> onCompletionFinished) override;
     bool DidSelectRow(int index);
 
     BOOST_DESCRIBE_CLASS(HierarchyController, (RowsPage), (), (), ())
@@ -25,11 +27,14 @@ protected:
     void ForgetBody() override { _tree = nullptr; }
 
 private:
+    void MarkWhatIsSelected();
+    void Mark(int index);
     ModelObjectList ObjectsOfRow(int index) const;
     void AddMembers(const TreeNode& node, bool withChildren, const std::set<std::string>& visible,
                     ModelObjectList& members) const;
 
     std::shared_ptr<ITreeWrapper> _tree;  // of the structure; the rows point into it
+    ModelObjectList _marked;              // of the last marked row
 };
 
 }  // namespace atlas

@@ -55,6 +55,7 @@ void BodySystemRegionsLayersPanel::Initialize() {
         if (!_isOpen) HidePatchesSoon();  // the bookmark may have been made in this mode
     });
     BodyModelManager::OnModelObjectsReplaced().Add(this, [this](const ModelObjectMapping&) { _regionMap.reset(); });
+    FollowState(this, [this](const UIState&) { CoverSkin(); });
     RenderLockedRegions();
 }
 
@@ -175,6 +176,24 @@ void BodySystemRegionsLayersPanel::RenderRegionModelState() {
                                    : near.empty() || near.contains(&node) ? SelectionType::Default
                                                                           : SelectionType::Hide;
         node.Model->SetSelectionType(ModelObjectMaterialSetter::Instance(), type);
+    }
+    CoverSkin();
+}
+
+// The patches are those of both sexes: what one alone has of the skin would stick out of a solid one.
+void BodySystemRegionsLayersPanel::CoverSkin() {
+    const auto skin = BodyModelManager::Instance().GetBodyModel().FindBodySystem(BodySystemsType::Integumentary);
+    if (!skin) return;
+    const bool arePatchesShown = ArePatchesShown();
+    for (const ModelObjectPtr& piece : skin->RelatedModelObjects()) {
+        if (piece->GetSex() == Sex::Neutral) continue;
+        const auto regions =
+            arePatchesShown ? Locks().GetRegionsForObjectId(piece->GetNormalizedObjectId()) : std::vector<RegionPtr>();
+        piece->SetIsCovered(std::ranges::any_of(regions, [this](const RegionPtr& region) {
+            const auto& patches = RegionMap().Nodes();
+            const auto patch = std::ranges::find(patches, region, &RegionNode::Region);
+            return patch != patches.end() && patch->Model->GetSelectionType() == SelectionType::Default;
+        }));
     }
 }
 

@@ -44,6 +44,7 @@ private:
     void RenderMessage();
     void RenderLockedRegions();
     void RenderRegionModelState();
+    void CoverSkin();
 
     engine::Ref<engine::Label> _lockedRegionsLabel;
     engine::Ref<engine::Button> _clearAllButton;

@@ -15,6 +15,14 @@ class SkeletalPartHierarchy;
 using SkeletalPartPtr = std::shared_ptr<SkeletalPartHierarchy>;
 using SkeletalPartList = std::vector<SkeletalPartPtr>;
 
+// A part as somebody picks it. Of a bone in the middle one row may tell of two openings: then the one that he sees.
+struct PartOnSide {
+    SkeletalPartPtr part;  // null: none
+    bool isOnRight = false;
+
+    PartOnSide(SkeletalPartPtr picked, bool right = false) : part(std::move(picked)), isOnRight(right) {}
+};
+
 // The lists that show a bone's row. One with neither flag is hidden.
 enum class Visibility { None = 0, Landmark = 1, Learning = 2, LandmarkAndLearning = 3 };
 BOOST_DESCRIBE_ENUM(Visibility, None, Landmark, Learning, LandmarkAndLearning)

@@ -10,6 +10,7 @@
 
 namespace atlas {
 
+class SkeletalPartHierarchy;
 class TableView;
 
 class BriefTextController : public engine::Component, public IControllerContentPanel {

@@ -76,10 +76,8 @@ void PhoneInfoContentPanel::NameIsolatedPart() {
     const BodyModelManager& body = BodyModelManager::Instance();
     const ModelObjectList& selected = body.SelectedObjects();
     if (!body.IsIsolationMode() || selected.empty()) return _selectedPartPanel->Close();
-    // Landmarks and openings are parts without an area.
-    const SkeletalPartPtr part = selected.front()->SpecialTypeSkeletalHierarchyPart();
-    if (!part && !selected.front()->IsSkeletalSpecialType()) return _selectedPartPanel->Close();
-    _selectedPartPanel->Decorate(part);
+    // The search chooses one only when its bone is isolated: it is named then.
+    _selectedPartPanel->Decorate(selected.front()->SpecialTypeSkeletalHierarchyPart());
     _selectedPartPanel->Show();
 }
 

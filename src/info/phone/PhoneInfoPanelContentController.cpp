@@ -38,7 +38,7 @@ void PhoneInfoPanelContentController::Select(InfoPanelContentType contentType, b
                                              bool clickedByUser) {
     SwitchTo(contentType);
     if (NeedsIsolation(contentType)) {
-        if (PartsPage()) PartsPage()->Select(SkeletalPartPtr(), false);
+        if (PartsPage()) PartsPage()->Select(PartOnSide(nullptr), false);
         if (BeginIsolation()) return;
         FrameIsolated();
     }
@@ -54,15 +54,15 @@ void PhoneInfoPanelContentController::FrameIsolated() {
                                   {.resetModelToDefaultPosition = true, .zoomCloser = true});
 }
 
-void PhoneInfoPanelContentController::Select(const SkeletalPartPtr& skeletalPart, bool isClickedByUser) {
-    const bool opensPage = MustOpenPartsPageFor(skeletalPart);
-    InfoPanelContentController::Select(skeletalPart, isClickedByUser);
+void PhoneInfoPanelContentController::Select(const PartOnSide& picked, bool isClickedByUser) {
+    const bool opensPage = MustOpenPartsPageFor(picked.part);
+    InfoPanelContentController::Select(picked, isClickedByUser);
     UIStateManager& states = UIStateManager::Instance();
     if (!opensPage || states.CurrentState().IsPhoneInfoContentOpen()) return;
     Localize();
     states.ChangeState(states.CurrentState().ChangeIsPhoneInfoContentOpen(true).ChangeIsPhoneSelectInfoOpen(false));
     // Opening has shown the page anew, without a part.
-    PartsPage()->Select(skeletalPart, isClickedByUser);
+    PartsPage()->Select(picked, isClickedByUser);
 }
 
 void PhoneInfoPanelContentController::SetCaption(std::string_view key) {

@@ -20,7 +20,7 @@ public:
     void Initialize();
     void Select(InfoPanelContentType contentType, bool forceToRender, Callback onCompletionFinished,
                 bool clickedByUser) override;
-    void Select(const SkeletalPartPtr& skeletalPart, bool isClickedByUser) override;
+    void Select(const PartOnSide& picked, bool isClickedByUser) override;
     void Close() override { CloseCurrent(true); }
     void SetCaption(std::string_view key);
 

@@ -47,7 +47,7 @@ void PhoneSelectPanelController::Follow(const DeltaState& change) {
     const SkeletalPartPtr part = PartThatStays(change);
     singleSelectController->Show(BodyModelManager::Instance().GetCurrentlySelectedObjects(),
                                  InfoPanelContentType::Unknown, !change.OldState.IsSelectedPanelOpened());
-    if (part) _infoPanelContentController->PartsPage()->Select(part, false);
+    if (part) _infoPanelContentController->PartsPage()->Select(PartOnSide(part), false);
 }
 
 // Showing a page anew takes its part off the bone. The search, say, has only covered both.

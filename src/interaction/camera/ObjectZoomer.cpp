@@ -534,15 +534,19 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
     ++Memory().flights;
     Flight flight;
     const Vector3 pivot = GetBounds({object}).center;
-    const bool isMirrored = object->IsCloned() || object->ShowsRightOpening() ||
+    const bool isOnOtherSide = !object->IsCloned() && object->SpecialParameters().side == BodyObjectPosition::Right;
+    const bool isMirrored = object->IsCloned() || isOnOtherSide ||
                             (assumeThereIsTwoSided && object->BodyPosition() == BodyObjectPosition::Right);
     const Quaternion rotation = Mirrored(part.BodyRotation, isMirrored);
     flight.TurnBody(rotation, pivot);
     if (!wasAlreadyIsolated) {
         const Matrix4 turn = TurnOfBody(rotation, pivot);
         ShowMeshBounds::Draw(GetBounds({object}, turn));
+        std::vector<Vector3> area = PaintedArea::PlacesOf(*object, part);
+        if (isOnOtherSide)
+            for (Vector3& place : area) place.x = -place.x;
         const Framing framing{.objects = {object},
-                              .area = PaintedArea::PlacesOf(*object, part),
+                              .area = std::move(area),
                               .comesCloser = zoomCloser || ComesCloserOnPhones(*object),
                               .addedDistance = controller->DistanceOffsetForLandmarksZooming()};
         flight.MoveCamera(GoalFor(framing, *camera, FitFor(framing, *camera), turn));

@@ -59,7 +59,7 @@ void RotationalToolUI::OnStart() {
 }
 
 void RotationalToolUI::BindToggles() {
-    const GlobalState& state = *GlobalState::Instance();
+    GlobalState& state = *GlobalState::Instance();
     // The cube stays in sight as long as it locks the turning.
     const auto offerHiding = [this] { ButtonDecorator::Enable(_toggleView, !(_lock && _lock->IsOn())); };
     if (_lock) {
@@ -68,6 +68,7 @@ void RotationalToolUI::BindToggles() {
             GlobalState::Instance()->RestrictRotation(isOn);
             offerHiding();
         });
+        state.OnRotationRestricted.Add(this, [this](bool isRestricted) { _lock->SetIsOn(isRestricted); });
     }
     if (_orbit) {
         _orbit->GetNode()->SetActive(CodeUtils::IsSomavistaAcademic());  // no other edition orbits

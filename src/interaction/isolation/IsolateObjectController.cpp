@@ -1,8 +1,10 @@
 #include "interaction/isolation/IsolateObjectController.h"
 
+#include "body/filters/RegionObjectDataManager.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "content/rows/SkeletalPartHierarchy.h"
 #include "engine/base/Log.h"
+#include "engine/base/Single.h"
 #include "engine/render/Camera.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
@@ -46,12 +48,16 @@ IsolateObjectController::IsolateObjectController(const ModelObjectList& objects,
         _behind = std::make_shared<SceneBehind>(PassingScene::Colors::Lasting);
 }
 
+IsolateObjectController::~IsolateObjectController() {
+    if (engine::Single<RegionObjectDataManager>::Exists()) ShowOpenings({});
+}
+
 // What the other one has isolated gets its colours back, and no longer shows its parts.
 void IsolateObjectController::TakeOver(const IsolateObjectController& running) {
     _behind = running._behind;
     for (const ModelObjectPtr& object : *running._isolatedObjects) {
         object->SetColorizeEnabled(Setter(), true);
-        if (!Contains(*_isolatedObjects, object))
+        if (!IsAmong(*_isolatedObjects, *object))
             object->SetSpecialType(Setter(), Body().GetBodyModel(), SpecialSelection::Default);
     }
 }
@@ -68,8 +74,19 @@ void IsolateObjectController::Isolate(const UIState* uiStateToBeChanged, std::fu
     CameraController::ChangeDisplay(Transition::HideObjects(std::move(others), std::move(onFinished)));
 }
 
+// Also outside the locked regions, as their bones.
+void IsolateObjectController::ShowOpenings(ModelObjectList openings) {
+    const auto point = [](const ModelObjectList& objects, bool isPointedAt) {
+        for (const ModelObjectPtr& object : objects)
+            RegionObjectDataManager::Instance().SetIsPointedAt(object->ObjectId(), isPointedAt);
+    };
+    point(_openings, false);
+    _openings = std::move(openings);
+    point(_openings, true);
+}
+
 // Returns everything that is to be hidden.
-ModelObjectList IsolateObjectController::ShowIsolated() const {
+ModelObjectList IsolateObjectController::ShowIsolated() {
     ModelObjectList openings;  // of isolated bones
     for (const ModelObjectPtr& object : *_isolatedObjects) {
         if (!object->ParentBodySystem())
@@ -79,11 +96,12 @@ ModelObjectList IsolateObjectController::ShowIsolated() const {
         AddNew(openings, external);
         object->SetColorizeEnabled(Setter(), false);
     }
+    ShowOpenings(openings);
     ModelObjectList others;
     for (const auto& [id, object] : Body().GetBodyModel().ModelObjects) {
         if (!object->IsFinalBodyObject()) continue;
         const bool isOpening = Contains(openings, object);
-        const bool isIsolated = Contains(*_isolatedObjects, object);
+        const bool isIsolated = IsAmong(*_isolatedObjects, *object);
         if (isIsolated || (isOpening && object->IsHidden()))
             object->SetSelectionType(Setter(), SelectionType::Default);
         else if (!isOpening)
@@ -106,6 +124,7 @@ void IsolateObjectController::ZoomOnIsolatedObjects(bool wasAlreadyIsolated) con
 
 // Everybody hears of it when the scene is whole again.
 void IsolateObjectController::Deisolate(std::function<void()> onFinished) {
+    ShowOpenings({});
     if (!_dontUsePreviousPosition) _behind->MoveBack(*_isolatedObjects);
     _behind->ComeBack(Body().GetSelectionState().SelectedList());
     onFinished();

@@ -11,6 +11,7 @@ namespace atlas {
 class IsolateObjectController final : public IIsolation {
 public:
     IsolateObjectController(const ModelObjectList& objects, const IsolateObjectController* running);
+    ~IsolateObjectController() override;
 
     void Isolate(const UIState* uiStateToBeChanged, std::function<void()> onFinished,
                  bool dontUsePreviousPosition) override;
@@ -18,11 +19,13 @@ public:
 
 private:
     void TakeOver(const IsolateObjectController& running);
-    ModelObjectList ShowIsolated() const;
+    void ShowOpenings(ModelObjectList openings);
+    ModelObjectList ShowIsolated();
     void ZoomOnIsolatedObjects(bool wasAlreadyIsolated) const;
 
     ModelObjectPtr _focus;  // when a single object is isolated
     SharedModelObjects _isolatedObjects;
+    ModelObjectList _openings;  // of its bones
     std::shared_ptr<SceneBehind> _behind;
     bool _dontUsePreviousPosition = false;
 };

@@ -18,10 +18,11 @@ struct Holder {
 std::vector<SceneBehind*>& Scenes() { return engine::Single<Holder>::Instance().scenes; }
 
 void MarkOnly(const ModelObjectList& selected) {
-    const std::unordered_set<ModelObjectPtr> marked(selected.begin(), selected.end());
+    std::unordered_set<const ModelObject*> marked;
+    for (const ModelObjectPtr& object : selected) marked.insert(&object->Whole());
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
         const SelectionType type = object->GetSelectionType();
-        const SelectionType wanted = WithMark(WithoutMark(type), marked.contains(object));
+        const SelectionType wanted = WithMark(WithoutMark(type), marked.contains(&object->Whole()));
         if (object->IsFinalBodyObject() && type != wanted)
             object->SetSelectionType(ModelObjectMaterialSetter::Instance(), wanted);
     }

@@ -23,6 +23,12 @@ constexpr std::string_view BodyShellId = "body main";  // what general structure
 
 BodyModelManager& Body() { return BodyModelManager::Instance(); }
 
+// A bone in the middle has both, and one row for them.
+bool IsRightOneOfTwo(const ModelObject& opening, const ModelObject& bone) {
+    return bone.BodyPosition() == BodyObjectPosition::Center &&
+           GetPairedType(opening.ObjectId()) == PairedType::PairedRight;
+}
+
 void Apply(const UIState* state) {
     if (state) UIStateManager::Instance().ChangeState(UIState(*state));
 }
@@ -56,7 +62,7 @@ void Selector::ClickedOn(const ModelObjectPtr& modelObject, const ClickOptions& 
     if (Body().IsIsolationMode()) return Apply(options.uiStateToBeChanged);
 
     const ModelObjectList& selected = Body().SelectedObjects();
-    const bool isSelected = Contains(selected, modelObject);
+    const bool isSelected = _isMultSelect ? IsAmong(selected, *modelObject) : Contains(selected, modelObject);
     if (isSelected && selected.size() == 1) {
         if (!ZoomWithBody(modelObject)) ObjectZoomer().Zoom(ModelObjectList{modelObject});
         return Apply(options.uiStateToBeChanged);
@@ -83,7 +89,7 @@ void Selector::ClickedOnForamen(const ModelObjectPtr& foramen, const UIState* ui
     if (!bone)
         LogError("couldn't find parent of selected foramen");
     else if (ClickedOnSkeletalPartAction || bone->GetNormalizedObjectId() == isolated.front()->GetNormalizedObjectId())
-        ClickedOnSkeletalPart(bone, owner.relatedPart, foramen);
+        ClickedOnSkeletalPart(bone, {owner.relatedPart, IsRightOneOfTwo(*foramen, *bone)});
     Apply(uiStateToBeChanged);
 }
 
@@ -102,9 +108,7 @@ void Selector::PickPart(const ModelObjectPtr& modelObject, const ClickOptions& o
     modelObject->Decorate(ModelObjectMaterialSetter::Instance(), true);
 }
 
-void Selector::ClickedOnSkeletalPart(const ModelObjectPtr& modelObject, const SkeletalPartPtr& part,
-                                     const ModelObjectPtr& opening) {
-    SkeletalPartPick::NoteTappedOpening(opening.get());
+void Selector::ClickedOnSkeletalPart(const ModelObjectPtr& modelObject, const PartOnSide& part) {
     if (ClickedOnSkeletalPartAction) return ClickedOnSkeletalPartAction(modelObject, part, true);
     if (const auto& selectPart = InteractionServices::Current().selectPart) selectPart(part, true);
 }

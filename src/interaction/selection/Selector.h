@@ -35,7 +35,7 @@ public:
     std::function<bool(const ModelObjectPtr&)> OnClickFilterAction;
     // Takes the picked parts of bones in place of the select panel. The part may be none.
     using OnSkeletalPart =
-        std::function<void(const ModelObjectPtr&, const SkeletalPartPtr& part, bool isClickedOnBodyModel)>;
+        std::function<void(const ModelObjectPtr&, const PartOnSide& part, bool isClickedOnBodyModel)>;
     OnSkeletalPart ClickedOnSkeletalPartAction;
 
     // --- clicks ---
@@ -64,8 +64,7 @@ public:
 private:
     void ClickedOnForamen(const ModelObjectPtr& foramen, const UIState* uiStateToBeChanged);
     void PickPart(const ModelObjectPtr& modelObject, const ClickOptions& options);
-    void ClickedOnSkeletalPart(const ModelObjectPtr& modelObject, const SkeletalPartPtr& part,
-                               const ModelObjectPtr& opening = nullptr);
+    void ClickedOnSkeletalPart(const ModelObjectPtr& modelObject, const PartOnSide& part);
 
     bool _isMultSelect = false;
 };

@@ -16,18 +16,18 @@ namespace {
 
 BodyModelManager& Body() { return BodyModelManager::Instance(); }
 
-// Each object once, in the order of its first place.
-ModelObjectList Merge(const ModelObjectList& first, const ModelObjectList& second) {
-    ModelObjectList merged;
-    for (const ModelObjectList& objects : {first, second})
-        for (const ModelObjectPtr& object : objects)
-            if (!Contains(merged, object)) merged.push_back(object);
-    return merged;
+ModelObjectList Joined(ModelObjectList first, const ModelObjectList& second) {
+    first.insert(first.end(), second.begin(), second.end());
+    return first;
 }
 
-// Groups and the history also hold structures that this body does not have.
-SharedModelObjects OfPresentSex(ModelObjectList objects) {
-    std::erase_if(objects, [](const ModelObjectPtr& object) { return !object->IsVisibleInSex(); });
+// Each once, at its first place; of a whole with pieces the first one stands for all. Groups and the history also hold
+// structures that this body does not have.
+SharedModelObjects Selectable(ModelObjectList objects) {
+    std::unordered_set<const ModelObject*> known;
+    std::erase_if(objects, [&](const ModelObjectPtr& object) {
+        return !object->IsVisibleInSex() || !known.insert(&object->Whole()).second;
+    });
     return Share(std::move(objects));
 }
 
@@ -60,7 +60,7 @@ UIState WithSelected(const UIState& state, SharedModelObjects selected) {
 void Selector::DoSelect(const ModelObjectList& objects, const UIState* uiStateToBeChanged) {
     const UIState state = StateToChange(uiStateToBeChanged);
     const SharedModelObjects selected =
-        OfPresentSex(_isMultSelect ? Merge(objects, state.BodySelectionState()->Selected()) : objects);
+        Selectable(_isMultSelect ? Joined(objects, state.BodySelectionState()->Selected()) : objects);
     UndressSelected();
     Dress(*selected, SelectionType::Selected);
     UIStateManager::Instance().ChangeState(WithSelected(state, selected));
@@ -69,7 +69,7 @@ void Selector::DoSelect(const ModelObjectList& objects, const UIState* uiStateTo
 UIState Selector::DoSelectWithoutStateChange(const ModelObjectList& objects, const UIState* uiStateToBeChanged) {
     const UIState state = StateToChange(uiStateToBeChanged);
     const SharedModelObjects selected =
-        OfPresentSex(_isMultSelect ? Merge(state.BodySelectionState()->Selected(), objects) : objects);
+        Selectable(_isMultSelect ? Joined(state.BodySelectionState()->Selected(), objects) : objects);
     const UIState changed = WithSelected(state, selected);
     UndressSelected();
     Dress(*selected, SelectionType::Selected, &changed);
@@ -85,7 +85,7 @@ void Selector::DoDeselect(const ModelObjectList& toRemove, const UIState* uiStat
     }
     ModelObjectList kept;
     for (const ModelObjectPtr& object : ModelObjectList(Body().SelectedObjects())) {
-        if (Contains(toRemove, object))
+        if (IsAmong(toRemove, *object))
             Undress(object);
         else
             kept.push_back(object);
@@ -163,7 +163,7 @@ constexpr std::array DisplayChanges{
 ModelObjectList NotHidden(const ModelObjectList& objects) {
     ModelObjectList shown;
     std::copy_if(objects.begin(), objects.end(), std::back_inserter(shown),
-                 std::not_fn(std::mem_fn(&ModelObject::IsHidden)));
+                 std::not_fn(std::mem_fn(&ModelObject::IsHiddenType)));
     return shown;
 }
 

@@ -4,17 +4,12 @@
 #include "body/model/AreaRows.h"
 #include "common/Utils3D.h"
 #include "engine/base/Log.h"
-#include "engine/base/Single.h"
 
 namespace atlas::SkeletalPartPick {
 
 using engine::Color;
 
 namespace {
-
-struct TappedOpening {
-    BodyObjectPosition side = BodyObjectPosition::Unknown;
-};
 
 bool IsOnPlainHalf(const ModelObject& bone, engine::Vector3 place) {
     const BodyObjectPosition side = bone.SpecialParameters().side;
@@ -71,15 +66,6 @@ SkeletalPartPtr GetSkeletalPartHierarchy(const ModelObject& modelObject, Color c
     const SkeletalPartList parts = AreaRows::On(modelObject, coverType);
     const auto found = std::find_if(parts.begin(), parts.end(), matches);
     return found == parts.end() ? nullptr : *found;
-}
-
-BodyObjectPosition SideOfTappedOpening() { return engine::Single<TappedOpening>::Instance().side; }
-
-void NoteTappedOpening(const ModelObject* opening) {
-    const PairedType pair = opening ? GetPairedType(opening->ObjectId()) : PairedType::NotPaired;
-    engine::Single<TappedOpening>::Instance().side = pair == PairedType::PairedRight  ? BodyObjectPosition::Right
-                                                     : pair == PairedType::PairedLeft ? BodyObjectPosition::Left
-                                                                                      : BodyObjectPosition::Unknown;
 }
 
 bool IsCurrentCoverTypeShowing(const SkeletalPartHierarchy& part, CoverType current) {

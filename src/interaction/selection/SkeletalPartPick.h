@@ -24,11 +24,6 @@ bool IsBare(engine::Color color);  // nothing is painted there
 bool Compare(engine::Color baseColor, engine::Color similar, float difference);
 
 // Whether a list of this kind of parts has the row.
-// On which side the opening lies that was tapped last; unknown after a tap on anything else. The two of a pair are one
-// part of a bone in the middle.
-BodyObjectPosition SideOfTappedOpening();
-void NoteTappedOpening(const ModelObject* opening);
-
 bool IsCurrentCoverTypeShowing(const SkeletalPartHierarchy& part, CoverType current);
 // The display that shows a single part or surface.
 SpecialSelection GetOnlySelection(CoverType coverType);

@@ -66,9 +66,9 @@ void Reveal(ModelObject& object) {
     if (object.IsHidden()) SetType(object, IsHiddenType(type) ? SelectionType::Default : type);
 }
 
-void SetSpecial(ModelObject& object, SpecialSelection display, MemberPartPtr part) {
+void SetSpecial(ModelObject& object, SpecialSelection display, MemberPartPtr part, ShownParts shown) {
     if (display != SpecialSelection::Default || object.SpecialType() != display)
-        object.SetSpecialType(Setter(), Body(), display, std::move(part));
+        object.SetSpecialType(Setter(), Body(), display, std::move(part), std::move(shown));
 }
 
 void Uncolor(ModelObject& object) {

@@ -26,7 +26,7 @@ void Frame(const ModelObjectList& objects, ModelObjectList subject = {});
 // Also outside the regions to which the view is locked.
 void SetType(ModelObject& object, SelectionType type);
 void Reveal(ModelObject& object);
-void SetSpecial(ModelObject& object, SpecialSelection display, MemberPartPtr part = nullptr);
+void SetSpecial(ModelObject& object, SpecialSelection display, MemberPartPtr part = nullptr, ShownParts shown = {});
 void Uncolor(ModelObject& object);
 // In the colour that `colorSource` has, else in that of its content, else in that of the row; under an overlay.
 void Highlight(ModelObject& object, const ModelObject& colorSource, const AbstractObjectContent& row, float alpha);

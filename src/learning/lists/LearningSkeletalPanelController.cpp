@@ -61,7 +61,7 @@ engine::Routine BlockInputFor(float seconds) {
 void LearningSkeletalPanelController::Open(ILearningHost& host, const RowSystem& system) {
     LearningSinglePanelController::Open(host, system);
     Body().GetSelector()->ClickedOnSkeletalPartAction = [list = engine::Ref(this)](const ModelObjectPtr& bone,
-                                                                                   const SkeletalPartPtr& part, bool) {
+                                                                                   const PartOnSide& part, bool) {
         if (list) list->ClickedOnSkeletalPartAction(bone, part);
     };
     Delay(0, [this] { TakeOverParts(); });  // when the chapter is set up
@@ -138,7 +138,8 @@ void LearningSkeletalPanelController::ColorizeRow(const LearningCellModel& row) 
     const ModelObjectPtr bone = LearningRows::FindModelObjectInVisible(row, _visibleModelObjects);
     if (!bone || bone->IsSkeletalSpecialType()) return;
     if (row.IsHighlighted && !IsBoneOrGroup(row)) {
-        if (bone->SpecialType() != SpecialSelection::Landmarks) DisplayPart(bone, PartPtrOf(row));
+        if (bone->SpecialType() != SpecialSelection::Landmarks)
+            DisplayPart(bone, {PartPtrOf(row), bone->ShowsRightOpening()});
         return;
     }
     if (row.IsHighlighted) return ChapterDisplay::Highlight(*bone, *bone, *row.Content(), _highlighterAlpha);
@@ -192,14 +193,15 @@ void LearningSkeletalPanelController::TapPartRow(const LearningCellModel& row) {
         _host->ToggleIsolateSelectedObject();
     }
     ChapterDisplay::Uncolor(*bone);
-    ShowPart(bone, PartPtrOf(row), wasAlreadyIsolated);
+    ShowPart(bone, AsPinned(PartPtrOf(row)), wasAlreadyIsolated);
 }
 
 void LearningSkeletalPanelController::ClickedOnSkeletalPartAction(const ModelObjectPtr& bone,
-                                                                  const SkeletalPartPtr& part) {
+                                                                  const PartOnSide& picked) {
+    const SkeletalPartPtr& part = picked.part;
     if (!part || !IsFlagSet(part->Visibility, Visibility::Learning))
         return engine::LogInfo("Cicked on empty place on the bone!");
-    ShowPart(bone, part, true);
+    ShowPart(bone, picked, true);
     ScrollToPart(part);
 }
 
@@ -209,19 +211,27 @@ void LearningSkeletalPanelController::ClickedOnPin(const SkeletalPartPtr& part) 
 
 // --- parts ---
 
-void LearningSkeletalPanelController::ShowPart(const ModelObjectPtr& bone, const SkeletalPartPtr& part,
+// The pins stand on the bone that is isolated.
+PartOnSide LearningSkeletalPanelController::AsPinned(const SkeletalPartPtr& part) {
+    const auto* pins = SkeletalPartsLineLabelsController::Instance();
+    return pins ? pins->AsPinned(part) : PartOnSide(part);
+}
+
+void LearningSkeletalPanelController::ShowPart(const ModelObjectPtr& bone, const PartOnSide& picked,
                                                bool wasAlreadyIsolated) {
-    DisplayPart(bone, part);
+    DisplayPart(bone, picked);
     HighlightRenderer::Instance().Clear();
     // The wait must outlive this list's node, or the input would come back too early.
-    engine::RoutineRunner::StartPersistent(BlockInputFor(FocusOnPart(bone, *part, wasAlreadyIsolated)));
+    engine::RoutineRunner::StartPersistent(BlockInputFor(FocusOnPart(bone, *picked.part, wasAlreadyIsolated)));
     RenderModelSelectionChanged({bone});
     _tableView->Refresh(true);
 }
 
-void LearningSkeletalPanelController::DisplayPart(const ModelObjectPtr& bone, const SkeletalPartPtr& part) {
-    ChapterDisplay::SetSpecial(*bone, ConvertCovertType(part->EnumCoverType(), false), part);
-    ShowPins(bone, part->EnumCoverType());
+void LearningSkeletalPanelController::DisplayPart(const ModelObjectPtr& bone, const PartOnSide& picked) {
+    const CoverType kind = picked.part->EnumCoverType();
+    ChapterDisplay::SetSpecial(*bone, ConvertCovertType(kind, false), picked.part,
+                               {.side = picked.isOnRight ? BodyObjectPosition::Right : BodyObjectPosition::Unknown});
+    ShowPins(bone, kind);
 }
 
 void LearningSkeletalPanelController::ShowPins(const ModelObjectPtr& bone, CoverType kind) {

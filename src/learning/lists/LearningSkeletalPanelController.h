@@ -31,10 +31,11 @@ private:
     void ToggleGroup(const std::string& name);
     void TapBoneRow(const LearningCellModel& row);
     void TapPartRow(const LearningCellModel& row);
-    void ClickedOnSkeletalPartAction(const ModelObjectPtr& bone, const SkeletalPartPtr& part);
+    void ClickedOnSkeletalPartAction(const ModelObjectPtr& bone, const PartOnSide& picked);
     void ClickedOnPin(const SkeletalPartPtr& part);
-    void ShowPart(const ModelObjectPtr& bone, const SkeletalPartPtr& part, bool wasAlreadyIsolated);
-    void DisplayPart(const ModelObjectPtr& bone, const SkeletalPartPtr& part);  // with its pins
+    static PartOnSide AsPinned(const SkeletalPartPtr& part);
+    void ShowPart(const ModelObjectPtr& bone, const PartOnSide& picked, bool wasAlreadyIsolated);
+    void DisplayPart(const ModelObjectPtr& bone, const PartOnSide& picked);  // with its pins
     void ShowPins(const ModelObjectPtr& bone, SkeletalPartHierarchy::CoverType kind);
     void TakeOverParts();
     int ScrollToPart(const SkeletalPartPtr& part);  // returns its row, or -1

@@ -3,6 +3,7 @@
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/looks/ShaderManager.h"
 #include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
 #include "common/Tracking.h"
 #include "interaction/selection/SkeletalPartPick.h"
 #include "parts/editor/Authoring.h"
@@ -133,7 +134,8 @@ void IOController::SetSelectionInIsolated(const SkeletalPartPtr& part, SpecialSe
 
 // --- picking an area ---
 
-void IOController::Select(const SkeletalPartPtr& part, bool isClickedByUser) {
+void IOController::Select(const PartOnSide& picked, bool isClickedByUser) {
+    const SkeletalPartPtr& part = picked.part;
     auto row = std::ranges::find(_hierarchyIOs, part);
     if (row == _hierarchyIOs.end())
         row = std::ranges::find_if(_hierarchyIOs, [&](const HierarchyIOPtr& own) { return IsSamePart(own, part); });
@@ -170,6 +172,7 @@ void IOController::ClearPick() {
 }
 
 void IOController::OnOutsideObjectClicked() {
+    if (_lastSelected && GlobalState::IsPhone() && IsMuscle(*_modelObject)) FrameAllIsolated();
     ClearPick();
     tableViewController->DeselectAll();
     Render(false);

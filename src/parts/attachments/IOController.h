@@ -17,7 +17,7 @@ public:
               std::function<void()> onCompletionFinished) override;
     void Select(const ModelObjectPtr& modelObject) override { Show(modelObject, nullptr, nullptr); }
     // What is none of the page's rows is passed over.
-    void Select(const SkeletalPartPtr& part, bool isClickedByUser) override;
+    void Select(const PartOnSide& picked, bool isClickedByUser) override;
     void Close(bool deactivatePanel) override;
 
     void DidSelectRow(const SkeletalPartPtr& part) override { Select(part, false); }

@@ -117,38 +117,41 @@ void SkeletalPartsController::Render(bool forceReloadPins) {
     _shownPart = _modelObject->SpecialTypePart();
 }
 
-void SkeletalPartsController::Display(SpecialSelection display, const SkeletalPartPtr& part) {
+void SkeletalPartsController::Display(SpecialSelection display, const PartOnSide& picked) {
     _modelObject->SetSpecialType(ModelObjectMaterialSetter::Instance(), BodyModelManager::Instance().GetBodyModel(),
-                                 display, part, {.side = part ? _side : BodyObjectPosition::Unknown});
+                                 display, picked.part,
+                                 {.side = picked.isOnRight ? BodyObjectPosition::Right : BodyObjectPosition::Unknown});
 }
 
 // --- choosing a part ---
 
-void SkeletalPartsController::SetSelected(const SkeletalPartPtr& part, bool isClickedOnBody) {
+void SkeletalPartsController::DidSelectRow(const SkeletalPartPtr& part) {
+    SetSelected(LineLabelsConroller().AsPinned(part), false);
+}
+
+void SkeletalPartsController::SetSelected(const PartOnSide& picked, bool isClickedOnBody) {
+    const SkeletalPartPtr& part = picked.part;
     if (!_modelObject) return;
     if (!part) return Deselect();
     if (!IsShown()) return;
     const CoverType kind = part->EnumCoverType();
-    const bool isOpening = kind == CoverType::Foramen;
-    const BodyObjectPosition side =
-        isOpening && isClickedOnBody ? SkeletalPartPick::SideOfTappedOpening() : BodyObjectPosition::Unknown;
-    const bool isOtherSide = std::exchange(_side, side) != side;
-    const bool isSame = !isOtherSide && IsSamePart(part, _modelObject->SpecialTypeSkeletalHierarchyPart());
+    const bool isSame = IsSamePart(part, _modelObject->SpecialTypeSkeletalHierarchyPart()) &&
+                        picked.isOnRight == _modelObject->ShowsRightOpening();
     if (_coverType == CoverType::All && isClickedOnBody && !isSame && kind != CoverType::Foramen) return;
     const bool isListed = kind == CoverType::IO || IsFlagSet(part->Visibility, SkeletalPartsTree::Listed());
     if (isClickedOnBody && !isListed) return Deselect();  // as on bare bone: nothing would name it
 
     if (!Lists(kind)) {
         SwitchCoverType(HasArea(kind) ? kind : CoverType::All);
-        Choose(part);
+        Choose(picked);
     } else if (isSame) {
         ChooseAgain(part, isClickedOnBody);
     } else {
-        Choose(part);
+        Choose(picked);
     }
-    TurnTo(part);
+    if (_modelObject->SpecialTypePart() || !picked.isOnRight) TurnTo(part);  // the view that is stored is of the left
     tableViewController->DidSelectPart(part, isClickedOnBody);
-    Render(isOtherSide);
+    Render(false);
 }
 
 void SkeletalPartsController::Deselect() {
@@ -162,11 +165,12 @@ void SkeletalPartsController::Deselect() {
 }
 
 // In the list of all kinds the part is shown alone.
-void SkeletalPartsController::Choose(const SkeletalPartPtr& part) {
+void SkeletalPartsController::Choose(const PartOnSide& picked) {
+    const SkeletalPartPtr& part = picked.part;
     OnPartSelectionChange.Raise(part);
     const CoverType kind = part->EnumCoverType();
     const bool isAlone = _coverType == CoverType::All && kind != CoverType::Foramen;
-    Display(isAlone ? SkeletalPartPick::GetOnlySelection(kind) : DisplayOf(kind), part);
+    Display(isAlone ? SkeletalPartPick::GetOnlySelection(kind) : DisplayOf(kind), picked);
 }
 
 void SkeletalPartsController::ChooseAgain(const SkeletalPartPtr& part, bool isClickedOnBody) {

@@ -15,7 +15,7 @@ public:
     void Show(const ModelObjectPtr& modelObject, const ContentPtr& selectedContent,
               std::function<void()> onCompletionFinished) override;
     void Select(const ModelObjectPtr& modelObject) override { Show(modelObject, nullptr, nullptr); }
-    void Select(const SkeletalPartPtr& part, bool isClickedByUser) override { SetSelected(part, isClickedByUser); }
+    void Select(const PartOnSide& picked, bool isClickedByUser) override { SetSelected(picked, isClickedByUser); }
     void Close(bool deactivatePanel) override;
 
     CoverType CurrentCoverType() const override { return _coverType; }
@@ -24,7 +24,7 @@ public:
     // Only tells the listeners.
     void ChangeCoverTypeShown(CoverType coverType);
     // Chooses the part; the chosen one is chosen no more.
-    void DidSelectRow(const SkeletalPartPtr& part) override { SetSelected(part, false); }
+    void DidSelectRow(const SkeletalPartPtr& part) override;
     void FinishColorSelection(bool /*success*/) { Render(false); }
     // The mean of the normals at the corners of the triangle that was hit; zero without one.
     static engine::Vector3 CalculateSurfaceHitNormal(const engine::MeshHit& hit);
@@ -32,7 +32,7 @@ public:
     BOOST_DESCRIBE_CLASS(SkeletalPartsController, (AreaPage), (tableViewController), (), ())
 
 protected:
-    void OnOutsideObjectClicked() override { SetSelected(nullptr, false); }
+    void OnOutsideObjectClicked() override { SetSelected({nullptr}, false); }
     void Reload() override;
     bool TakesColor(const SkeletalPartHierarchy& part) const override;
     bool SelectingPartCatcher(SkeletalPartHierarchy& part, const engine::MeshHit& hit) override;
@@ -42,14 +42,13 @@ private:
     void SetupModels();
     void SetupTable();
     void Render(bool forceReloadPins);
-    void SetSelected(const SkeletalPartPtr& part, bool isClickedOnBody);
+    void SetSelected(const PartOnSide& picked, bool isClickedOnBody);
     void Deselect();
-    void Choose(const SkeletalPartPtr& part);
+    void Choose(const PartOnSide& picked);
     void ChooseAgain(const SkeletalPartPtr& part, bool isClickedOnBody);
-    void Display(SpecialSelection display, const SkeletalPartPtr& part = nullptr);
+    void Display(SpecialSelection display, const PartOnSide& picked = {nullptr});
 
     CoverType _coverType = CoverType::Part;
-    BodyObjectPosition _side = BodyObjectPosition::Unknown;  // of the opening that was tapped
     MemberPartPtr _shownPart;  // what was chosen on the bone when the page last looked
 };
 

@@ -41,6 +41,7 @@ void LandmarkPin::SetupAndRender(const ModelObject& modelObject, SkeletalPartPtr
                                  std::function<void()> onClick, bool highlighted) {
     _part = std::move(part);
     _onClick = std::move(onClick);
+    _isMirrored = mirror;
     const Vector3 side(mirror ? -1 : 1, 1, 1);
     GetNode()->SetParent(modelObject.SceneNode(), false);
     GetNode()->SetLocalPosition(_part->HitPosition * side);

@@ -46,6 +46,7 @@ public:
     bool IsThereSelection() const { return _isThereSelection; }
     bool IsActive() const { return GetNode()->ActiveSelf(); }
     const SkeletalPartPtr& PartHierarchy() const { return _part; }
+    bool IsMirrored() const { return _isMirrored; }
 
     void OnClick() override { ClickedOnPin(); }
     engine::Vector3 HeadPosition() const override { return HeadPivot->Position(); }
@@ -68,6 +69,7 @@ private:
     bool _isHighlighted = false;
     bool _isThereSelection = false;
     bool _isAway = false;
+    bool _isMirrored = false;
 };
 
 // Shows a halo around the head of a pin while it pulses.

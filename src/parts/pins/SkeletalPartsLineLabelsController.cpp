@@ -66,7 +66,8 @@ void SkeletalPartsLineLabelsController::Render(const ModelObjectPtr& modelObject
     _isActive = true;
     const SkeletalPartPtr chosen =
         (targetModelObject ? targetModelObject : modelObject)->SpecialTypeSkeletalHierarchyPart();
-    if (modelObject == _modelObject && coverType == _coverType && list == _list && !reload) return Mark(chosen);
+    const bool isSame = modelObject == _modelObject && coverType == _coverType && list == _list;
+    if (isSame && !reload && !PointsToOtherOpening(chosen)) return Mark(chosen);
     _modelObject = modelObject;
     _coverType = coverType;
     _list = list;
@@ -74,6 +75,16 @@ void SkeletalPartsLineLabelsController::Render(const ModelObjectPtr& modelObject
     ReturnPins();
     for (const SkeletalPartPtr& part : RowsOf(*modelObject, coverType, list)) AddPin(part);
     Mark(chosen);
+}
+
+PartOnSide SkeletalPartsLineLabelsController::AsPinned(const SkeletalPartPtr& part) const {
+    const LandmarkPin* pin = part && part->EnumCoverType() == Kind::Foramen ? PinOf(part) : nullptr;
+    return {part, pin && pin->IsMirrored()};
+}
+
+bool SkeletalPartsLineLabelsController::PointsToOtherOpening(const SkeletalPartPtr& chosen) const {
+    return chosen && chosen->EnumCoverType() == Kind::Foramen && PinOf(chosen) &&
+           AsPinned(chosen).isOnRight != _modelObject->ShowsRightOpening();
 }
 
 void SkeletalPartsLineLabelsController::Mark(const SkeletalPartPtr& chosen) {

@@ -26,6 +26,8 @@ public:
     bool IsActive() const { return _isActive; }
     const std::vector<engine::Ref<LandmarkPin>>& Pins() const { return _pins; }
     LandmarkPin* PinOf(const SkeletalPartPtr& part) const;  // null when it has none
+    // Of two openings with one row, the one at which the pin points.
+    PartOnSide AsPinned(const SkeletalPartPtr& part) const;
 
     void OnCreated() override;
     void OnLateUpdate() override;
@@ -33,6 +35,7 @@ public:
     BOOST_DESCRIBE_CLASS(SkeletalPartsLineLabelsController, (engine::Component), (LandmarkPinTemplate), (), ())
 
 private:
+    bool PointsToOtherOpening(const SkeletalPartPtr& chosen) const;
     void Mark(const SkeletalPartPtr& chosen);
     void AddPin(const SkeletalPartPtr& part);
     void ReturnPins();

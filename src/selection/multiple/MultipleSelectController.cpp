@@ -25,9 +25,7 @@ void MultipleSelectController::Show(const ModelObjectList& modelObjects, InfoPan
 
 void MultipleSelectController::Render() { _list->Render(); }
 
-void MultipleSelectController::Select(const std::shared_ptr<SkeletalPartHierarchy>&, bool) {
-    throw std::logic_error(TakesNoParts);
-}
+void MultipleSelectController::Select(const PartOnSide&, bool) { throw std::logic_error(TakesNoParts); }
 
 // When the select panel waits to leave with it, it stays in sight; otherwise another page takes its place.
 void MultipleSelectController::Close(std::function<void()> onClosed) {

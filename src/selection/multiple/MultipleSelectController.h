@@ -20,7 +20,7 @@ public:
 
     void Show(const ModelObjectList& modelObjects, InfoPanelContentType, bool) override;
     void Render() override;
-    void Select(const std::shared_ptr<SkeletalPartHierarchy>&, bool) override;  // throws
+    void Select(const PartOnSide&, bool) override;  // throws
     void Close(std::function<void()> onClosed) override;
     bool IsShown() const override { return _isOpen; }
     ModelObjectList GetModelObjects() const;

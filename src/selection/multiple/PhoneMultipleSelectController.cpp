@@ -99,7 +99,7 @@ void PhoneMultipleSelectController::Localize() {
     SetText(selectionText, PhoneGroupStrip::TitleOf(objects));
 }
 
-void PhoneMultipleSelectController::Select(const std::shared_ptr<SkeletalPartHierarchy>&, bool) {
+void PhoneMultipleSelectController::Select(const PartOnSide&, bool) {
     throw std::logic_error(MultipleSelectController::TakesNoParts);
 }
 

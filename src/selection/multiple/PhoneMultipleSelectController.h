@@ -59,8 +59,8 @@ public:
 
     void Show(const ModelObjectList& modelObjects, InfoPanelContentType = {}, bool = false) override;
     void Render() override;
-    void Select(const std::shared_ptr<SkeletalPartHierarchy>&, bool) override;  // throws
-    void Close(std::function<void()>) override {}                               // only the state closes it
+    void Select(const PartOnSide&, bool) override;  // throws
+    void Close(std::function<void()>) override {}   // only the state closes it
     bool IsShown() const override { return _isOpen; }
     void Localize() override;
 
