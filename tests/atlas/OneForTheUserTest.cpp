@@ -153,6 +153,16 @@ TEST_P(OneForTheUserTest, WhatHappensToAPieceOfTheSkinHappensToAll) {
             }
 }
 
+TEST_P(OneForTheUserTest, ATapOnAnyPieceOfTheSkinMeansTheSkin) {
+    Open();
+    Begin();
+    for (const char* piece : {"cutis mammae", "cutis", "cutis mammae_CLONED"}) {
+        Body().GetSelector()->ClickedOn(Structure(piece)->SceneNode(), nullptr);
+        Settle();
+        EXPECT_EQ(Body().SelectedObjects(), ModelObjectList{Structure("cutis")}) << piece;
+    }
+}
+
 TEST_P(OneForTheUserTest, AnOlderEPosterInWhichOnlySomeOfTheSkinIsColouredColoursIt) {
     Open();
     Begin();

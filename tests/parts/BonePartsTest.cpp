@@ -287,6 +287,15 @@ struct BonePartsTest : WithAreaPages {
             EXPECT_NEAR(heightOf(bone.c_str()), before, 0.3f * before) << "all of the leg again";
             EndIsolation();
         }
+        // One row of a bone in the middle tells of both sides.
+        OpenAttachments("m. pectoralis major_CLONED");
+        const Part area = RowOf("sternum");
+        PressRow(area);
+        Vector3 place = area->HitPosition;
+        place.x = -place.x;
+        EXPECT_TRUE(IsFree(OnScreen(Structure("sternum")->SceneNode()->PointToWorld(place))));
+        Picture("attachments-sternum");
+        EndIsolation();
     }
 
     static void HeadsOfPinsStandOnTheSidesOfTheirPlaces() {

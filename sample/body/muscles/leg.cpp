@@ -79,7 +79,7 @@ void AddThigh(ShapeList& list) {
     return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.3f, 7.0f, 4.1f), 2.2f, 1.3f}, {ByKnee(-0.9f, 5.2f, 4.7f), 0.7f, 0.2f}})
         .Join(Broad({{ByKnee(-1.8f, 10.2f, 3.6f), ByKnee(-1.2f, 8.2f, 5.2f), ByKnee(-0.8f, 6.6f, 5.2f)}, {ByKnee(-2.4f, 8.7f, 3.4f), ByKnee(-2.1f, 7.0f, 4.9f), ByKnee(-1.4f, 5.5f, 4.8f)}, {ByKnee(-2.7f, 7.4f, 2.9f), ByKnee(-2.7f, 5.7f, 4.4f), ByKnee(-1.8f, 4.3f, 4.6f)}, {ByKnee(-2.8f, 6.2f, 2.3f), ByKnee(-2.9f, 4.2f, 3.5f), ByKnee(-1.85f, 2.9f, 4.2f)}}, 0.5f), 0.3f)
         // From the whole length of the rough line, around the inner side of the bone.
-        .Join(Broad({{{11.6f, 81.4f, -0.5f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.2f), 0.4f);
+        .Join(Broad({{{11.8f, 81.4f, -0.5f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.2f), 0.4f);
   }).Painted(LongMusclePainter([](Vec p) { return 3.6f - glm::distance(p, Patella); }));
   AddMuscle(list, "m. vastus intermedius", 455, [] {
     return Belly({{{13.0f, 84.5f, 0.8f}, 1.6f, 0.5f}, {{12.4f, 76.0f, 2.6f}, 2.8f, 1.3f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.3f, 0.25f}}, Lie::Deep);
@@ -95,7 +95,7 @@ void AddThigh(ShapeList& list) {
     return Broad({{{2.0f, 88.6f, 5.6f}, {6.3f, 85.4f, 3.6f}, {10.2f, 81.8f, 0.6f}, {12.3f, 79.6f, -1.6f}}, {{2.2f, 88.0f, 5.1f}, {6.0f, 83.8f, 3.6f}, {9.8f, 79.4f, 0.8f}, {12.0f, 77.0f, -1.3f}}, {{2.4f, 87.5f, 4.6f}, {5.6f, 82.2f, 3.4f}, {9.3f, 77.0f, 0.8f}, {11.7f, 74.3f, -1.0f}}}, 2.0f);
   }, 0.05f, 0.06f);
   AddMuscle(list, "m. adductor magnus", 560, [] {
-    return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.8f, 78.0f, -1.6f}, 3.0f, 1.9f}, {{6.6f, 69.0f, -1.4f}, 3.0f, 1.7f}, {{6.2f, 60.5f, -1.3f}, 1.6f, 1.0f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
+    return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.8f, 78.0f, -1.6f}, 3.0f, 1.9f}, {{6.6f, 69.5f, -1.5f}, 3.0f, 1.7f}, {{6.2f, 64.0f, -2.0f}, 2.2f, 1.2f}, {{6.1f, 60.0f, -1.5f}, 1.6f, 1.0f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
         // To the whole length of the rough line.
         .Join(Broad({{{4.3f, 85.4f, 0.9f}, {8.0f, 82.8f, -1.8f}, {12.6f, 82.0f, -1.3f}}, {{4.9f, 85.0f, 0.0f}, {8.4f, 80.4f, -2.6f}, {12.4f, 77.5f, -1.3f}}, {{5.4f, 84.7f, -0.8f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.8f, 84.5f, -1.6f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.1f, 84.4f, -2.2f}, {7.6f, 68.0f, -2.4f}, {10.6f, 62.6f, -0.9f}}}, 1.5f), 0.8f);
   }, 0.02f, 0.14f);
@@ -152,7 +152,7 @@ void AddLowerLeg(ShapeList& list) {
     // Above, it is as thin as the sheets of the two muscles that end in it.
     return Belly({{{8.0f, 18.6f, -6.0f}, 0.9f, 0.12f}, {{7.95f, 17.0f, -6.0f}, 1.0f, 0.2f}, {{7.85f, 14.5f, -6.0f}, 0.85f, 0.33f}, {ByAnkle(0.0f, 4.2f, -3.3f), 0.7f, 0.34f}, {ByAnkle(-0.05f, 0.4f, -3.65f), 0.75f, 0.34f}, {ByAnkle(-0.15f, -1.3f, -4.2f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.9f, -5.2f), 1.0f, 0.34f}, {InFoot(-0.35f, 3.9f, -5.15f), 0.9f, 0.22f}, {InFoot(-0.35f, 3.2f, -5.3f), 0.5f, 0.12f}}, Lie::Deep);
   }).Painted(PainterFor("tendon")).Detail(0.1f);
-  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(1.95f, 1.2f, -3.85f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -4.7f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.5f, 32.5f, -5.5f}, 0.2f, 0.15f}, {{6.7f, 26.5f, -5.3f}, 0.2f, 0.15f}, {{6.6f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.3f}, 0.2f, 0.15f}, {ByAnkle(-1.1f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-1.0f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
+  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(1.95f, 1.2f, -3.85f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.5f, 32.5f, -5.5f}, 0.2f, 0.15f}, {{6.7f, 26.5f, -5.3f}, 0.2f, 0.15f}, {{6.6f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.3f}, 0.2f, 0.15f}, {ByAnkle(-1.1f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-1.0f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
     // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.
     return Broad({{ByKnee(4.0f, 2.5f, -1.7f), ByKnee(1.8f, -1.0f, -3.7f), ByKnee(-0.2f, -3.0f, -3.3f), ByKnee(-1.9f, -4.4f, -2.2f)},
@@ -192,7 +192,7 @@ void AddFoot(ShapeList& list) {
     return Belly({{InFoot(-0.1f, 1.6f, -3.2f), 0.6f, 0.3f}, {InFoot(0.4f, 1.45f, -0.4f), 1.2f, 0.38f}, {InFoot(0.8f, 1.4f, 3.0f), 1.35f, 0.38f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
         .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.15f, 0}, 0.17f, Vec(0), Tips::Split), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
-  AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.0f, 1.6f, 1.6f), 1.0f, 0.65f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
+  AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.1f, 1.5f, 1.6f), 0.95f, 0.55f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
   AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.0f, 2.3f, -1.8f), 0.8f, 0.28f}, {InFoot(0.15f, 2.45f, 1.0f), 0.75f, 0.28f}, {InFoot(0.05f, 2.35f, 3.2f), 0.6f, 0.2f}, {InFoot(-0.05f, 2.1f, 4.9f), 0.35f, 0.14f}}, Lie::Deep); }, 0.05f, 0.1f);
   // Two heads, on both sides of the long flexor's tendon.
   AddMuscle(list, "m. flexor hallucis brevis", 210, [] {

@@ -40,7 +40,7 @@ struct Patch {
   bool paired = false;
 };
 const Patch Regions[] = {
-    {"head", [](Vec p) { return -HeadNeck(p); }, 900},
+    {"head", [](Vec p) { return -HeadNeck(p); }, 800},
     {"neck", [](Vec p) { return std::min(HeadNeck(p), -NeckTrunk(p)); }, 350},
     {"thorax", [](Vec p) { return std::min({NeckTrunk(p), -UpperLimb(p), -FrontBack(p), -ThoraxAbdomen(p)}); }, 500},
     {"abdomen", [](Vec p) { return std::min({ThoraxAbdomen(p), -UpperLimb(p), -FrontBack(p), -AbdomenPelvis(p)}); }, 400},
@@ -49,10 +49,10 @@ const Patch Regions[] = {
     {"shoulder", [](Vec p) { return std::min({NeckTrunk(p), UpperLimb(p), -ShoulderArm(p)}); }, 240, true},
     {"arm", [](Vec p) { return std::min({UpperLimb(p), ShoulderArm(p), -ArmForearm(p)}); }, 240, true},
     {"forearm", [](Vec p) { return std::min({UpperLimb(p), ArmForearm(p), -ForearmHand(p)}); }, 240, true},
-    {"hand", [](Vec p) { return std::min(UpperLimb(p), ForearmHand(p)); }, 700, true},
-    {"thigh", [](Vec p) { return std::min({LowerLimb(p), -ThighLeg(p), -UpperLimb(p)}); }, 400, true},
-    {"leg", [](Vec p) { return std::min(ThighLeg(p), -LegFoot(p)); }, 360, true},
-    {"foot", [](Vec p) { return LegFoot(p); }, 400, true},
+    {"hand", [](Vec p) { return std::min(UpperLimb(p), ForearmHand(p)); }, 620, true},
+    {"thigh", [](Vec p) { return std::min({LowerLimb(p), -ThighLeg(p), -UpperLimb(p)}); }, 350, true},
+    {"leg", [](Vec p) { return std::min(ThighLeg(p), -LegFoot(p)); }, 310, true},
+    {"foot", [](Vec p) { return LegFoot(p); }, 350, true},
 };
 
 // A close box spares the search through the rest of the body.
@@ -109,7 +109,7 @@ const SideLine SideLines[] = {{"linea axillaris anterior", 3.6f, 131.0f}, {"line
 
 const Shapes shapes([](ShapeList& list) {
   for (const Patch& patch : Regions) list.Add(patch.id, patch.triangles, [&patch] { return OnSkin(patch); }).Detail(0.5f);
-  list.Add("body main", 4900, [] { return Skin().Grown(Shell); }).Detail(0.45f).Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Symmetric(); }, 0.5f);
+  list.Add("body main", 4750, [] { return Skin().Grown(Shell); }).Detail(0.45f).Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Symmetric(); }, 0.5f);
 
   for (const SkinLine& line : Lines)
     list.Add(line.id, 160, [&line] {

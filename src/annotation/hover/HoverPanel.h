@@ -51,7 +51,7 @@ private:
     float _currentbreakTime = 0;
     engine::Vector2 _previousMousePosition{5000};
     ModelObjectPtr _previousColorized;
-    HighlightRenderer::Handle _previousColorizedSettings;
+    std::vector<HighlightRenderer::Handle> _highlights;  // of each of its pieces
 };
 
 }  // namespace atlas

@@ -11,6 +11,7 @@
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/ILandmarkPin.h"
 #include "interaction/selection/SkeletalPartPick.h"
+#include "interaction/touch/PointedAt.h"
 #include "state/UIStateManager.h"
 
 namespace atlas {
@@ -49,7 +50,8 @@ void Selector::ClickedOn(const engine::Node* sceneNode, const engine::MeshHit* h
         if (auto* pin = sceneNode->GetAbove<ILandmarkPin>()) return pin->OnClick();
         return LogError("clicked on landmark pin and does not have LandmarkPins component", sceneNode);
     }
-    if (const ModelObjectPtr modelObject = Body().FindBy(sceneNode)) return ClickedOn(modelObject, {.hit = hit});
+    if (const ModelObjectPtr modelObject = PointedAt::StructureOf(sceneNode))
+        return ClickedOn(modelObject, {.hit = hit});
 }
 
 void Selector::ClickedOn(const ModelObjectPtr& modelObject, const ClickOptions& options) {
