@@ -126,7 +126,8 @@ void AddChest(ShapeList& list) {
       const float rim = -margin(p) - 0.7f, front = std::max({p.y - 121, p.z - 7.4f, 1 - p.z}) * 0.8f;
       return std::max({margin(p), std::min(rim, front), (4 - std::abs(p.x)) * 0.8f});
     };
-    const Field edge = ChestRoom().Grown(0.03f).Carve(UnderDiaphragm().Grown(-0.2f)).Carve(FieldOf("mm. intercostales interni").Symmetric().Grown(0.02f)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.05f)).Keep(Formula(below, {{-16, 108, -12}, {16, 122, 8}}), 2.0f);
+    constexpr float BesideNerves = 0.2f;  // and vessels, which run on the muscles between the ribs
+    const Field edge = ChestRoom().Grown(0.03f).Carve(UnderDiaphragm().Grown(-0.2f)).Carve(FieldOf("mm. intercostales interni").Symmetric().Grown(BesideNerves)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.05f)).Keep(Formula(below, {{-16, 108, -12}, {16, 122, 8}}), 2.0f);
     const Field dome = UnderDiaphragm().Shell(0.45f).Join(edge, 0.6f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .profile = [](float along, float) { return Mix(0.8f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.5f, Smooth(0.7f, 1, along)); }}), 0.9f).Join(pillars, 0.8f).Carve(openings, 0.25f);
     // Outside it rises gently to the places where it holds on to the bones.
     constexpr float Wide = 2.8f, Highest = 0.7f;
