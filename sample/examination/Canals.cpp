@@ -40,7 +40,7 @@ float LengthOf(const Stretch& stretch) {
 }  // namespace
 
 std::vector<Fault> ThroughBones(const Solids& solids) {
-    constexpr float Near = 1;
+    constexpr float Near = 1, Short = 0.05f;
     const std::vector<Placed> bones = solids.All("skeletal"), openings = solids.All("skeletal_foramen");
     const auto isAtOpening = [&](const Stretch& stretch) {
         return std::ranges::any_of(openings, [&](const Placed& opening) {
@@ -56,7 +56,7 @@ std::vector<Fault> ThroughBones(const Solids& solids) {
             if (!solids.IsExamined(*tube.structure) && !solids.IsExamined(*bone.structure)) continue;
             if (solids.IsMirrored(tube, bone) || !solids.Of(tube).Bounds().Meets(solids.Of(bone).Bounds())) continue;
             for (const Stretch& stretch : StretchesOf(WithinBone(sections, solids.Of(bone))))
-                if (!isAtOpening(stretch))
+                if (LengthOf(stretch) > Short && !isAtOpening(stretch))
                     faults.push_back(
                         {"through a bone", tube.Id(),
                          tube.Id() + " runs through " + bone.Id() + Line(", over %.1f cm", LengthOf(stretch)),

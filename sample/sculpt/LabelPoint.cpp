@@ -78,8 +78,10 @@ LabelPoint LabelPointOf(const Mesh& mesh, const Mesh* right, Vec seenFrom, bool 
         const float off = right ? DistanceOff(*right, at) : 0;
         places.push_back({at, glm::normalize(glm::cross(b - a, c - a)), off, glm::distance(at, middle) + 100 * off});
     }
+    constexpr float Beside = 0.1f;  // the trunks of both sides may lie apart where their branches do not
     if (isBranched)
-        if (const std::vector<Place> trunk = PlacesOnTrunk(mesh, places, seenFrom); !trunk.empty())
+        if (const std::vector<Place> trunk = PlacesOnTrunk(mesh, places, seenFrom);
+            !trunk.empty() && trunk.front().off < Beside)
             return {trunk.front().at, false, trunk.front().off};
     std::ranges::sort(places, {}, &Place::badness);
     auto best = std::ranges::find_if(places, [&](const Place& place) { return IsSeen(mesh, place, seenFrom); });

@@ -223,7 +223,8 @@ TEST_F(BodyTest, WhatLiesInAnotherOrHangsOnNothingIsFound) {
     EXPECT_THAT(examine("lens\tOrgan of sight\t\t\t\n"), testing::Not(testing::HasSubstr("lies in bulbus oculi")));
 }
 
-// The nerve of the lower jaw runs through solid bone as long as the jaw has no opening for it.
+// The nerve of the lower jaw runs through solid bone as long as the jaw has no opening for it, and is seen nowhere
+// there.
 TEST_F(BodyTest, NervesRunThroughNoBoneWithoutAnOpening) {
     std::filesystem::copy(folder / "tables", folder / "closed", Whole);
     CopyRows({"mandibula", "n. alveolaris inferior"}, folder / "closed/structures.tsv");
@@ -231,7 +232,8 @@ TEST_F(BodyTest, NervesRunThroughNoBoneWithoutAnOpening) {
         "cd " + folder.string() + " && " + SampleGenerator() + " --check --only '*' --tables closed > log 2>&1";
     std::ignore = std::system(command.c_str());
     EXPECT_THAT(engine::Files::ReadText(folder / "log"),
-                testing::HasSubstr("n. alveolaris inferior runs through mandibula"));
+                testing::AllOf(testing::HasSubstr("n. alveolaris inferior runs through mandibula"),
+                               testing::HasSubstr("n. alveolaris inferior disappears in mandibula")));
 }
 
 TEST(SampleBody, StandsItsExamination) {

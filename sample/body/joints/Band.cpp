@@ -7,6 +7,8 @@
 
 namespace sample {
 
+Painter Film() { return Mottled(Colour("C9A977"), 0.05f, 1.2f); }
+
 Field Band(const std::vector<Vec>& points, float firstWidth, float lastWidth, float thickness, Vec side) {
   std::vector<Station> stations;
   for (size_t i = 0; i < points.size(); ++i)

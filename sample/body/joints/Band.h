@@ -1,12 +1,14 @@
 // The usual forms of ligaments.
 #pragma once
 
-#include "sculpt/Field.h"
+#include "sculpt/Paint.h"
 
 namespace sample {
 
 // Cells for what is as thin as a ligament, or its edges fray.
 inline constexpr float Fine = 0.06f;
+// Capsules that go all round a joint are woven without a direction.
+Painter Film();
 
 // A flat band through points; `side` is the direction of its width. Widths and thickness are whole.
 Field Band(const std::vector<Vec>& points, float firstWidth, float lastWidth, float thickness, Vec side);

@@ -65,8 +65,6 @@ std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float
 }
 
 void AddArm(ShapeList& list) {
-  // Capsules that go all round a joint are woven without a direction.
-  const Painter film = Mottled(Colour("DED4BC"), 0.05f, 1.2f);
   // The rims of the capsules lie within the bones.
   list.Add("capsula articulationis sternoclavicularis", 460, [] {
     const auto at = [](float x, float y, float z) { return SternoclavicularJoint + Vec(x, y, z); };
@@ -87,34 +85,16 @@ void AddArm(ShapeList& list) {
     const Field tendon = BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3)).Keep(HalfSpace(Shoulder + Vec(0, 0.55f, 0), {0, -1, 0})).Grown(Thickness + 0.03f);
     const Vec out = glm::normalize(Shoulder - Glenoid), neck = glm::normalize(Vec(0.8f, -0.58f, -0.05f));
     return Sleeve({{Glenoid - out * 1.2f, 1.5f, 1.0f}, {Glenoid - out * 0.3f, 2.1f, 1.6f}, {Glenoid + out * 0.9f, 2.36f, 2.2f}, {Shoulder, 2.58f, 2.56f}, {Shoulder + out * 1.1f, 2.34f, 2.32f}, {Shoulder + out * 2.0f, 1.6f, 1.6f}, {Shoulder + out * 2.7f, 0.7f, 0.7f}}, Thickness, {0, 1, 0}, tendon).Keep(HalfSpace(Shoulder + neck * 1.1f, neck), 0.06f);
-  }).Painted(film).Detail(0.08f);
+  }).Painted(Film()).Detail(0.08f);
   list.Add("labrum glenoidale", 440, [] { return Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.95f, 0.34f).Carve(Ball(Shoulder, 2.4f), 0.16f); }).Detail(0.08f);
-  list.Add("ligamentum coracohumerale", 140, [] { return Band({Coracoid + Vec(0, 0.9f, -0.9f), Shoulder + Vec(-0.4f, 2.65f, 1.3f), Shoulder + Vec(2.0f, 1.8f, 0.5f)}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1}); }).Detail(Fine);
-  // Close over the ends of the three bones, as one film.
-  const auto elbow = [] { return JoinAll({FieldOf("humerus"), FieldOf("ulna"), FieldOf("radius")}, 1.2f); };
-  list.Add("capsula articulationis cubiti", 520, [=] {
-    // From above the pits of the humerus down to the radius' neck. The epicondyles and the elbow's point, which lies under
-    // the skin, stay bare.
-    const Field bones = elbow();
-    const Field bare = Sweep({{Elbow + Vec(-0.5f, 3.0f, -3.4f), 1.3f, 1.6f}, {Elbow + Vec(-0.5f, 0.5f, -3.0f), 1.4f, 1.6f}, {Elbow + Vec(-0.5f, -3.5f, -2.8f), 1.5f, 1.6f}});
-    return bones.Grown(0.19f).Carve(bones.Grown(0.03f)).Keep(Ellipsoid(Elbow + Vec(0.1f, 0.3f, 0), {3.8f, 2.9f, 4}), 0.03f).Carve(bare.Join(Ball(Elbow + Vec(-3.1f, 0.9f, -0.3f), 1.2f), 0).Join(Ball(Elbow + Vec(3.0f, 0.9f, 0), 1.0f), 0), 0.03f);
-  }).Painted(film).Detail(0.07f);
-  const auto overElbow = [=](std::vector<Vec> way) {
-    const Field bones = elbow();
-    for (size_t i = 0; i < way.size(); ++i) way[i] = Onto(bones, way[i], i == 0 || i + 1 == way.size() ? 0.04f : 0.26f);
-    return way;
-  };
-  list.Add("ligamentum collaterale ulnare", 140, [=] { return Sheet({overElbow({Elbow + Vec(-2.9f, 0.7f, 0.2f), Elbow + Vec(-2.4f, -0.6f, 0.6f), Elbow + Vec(-1.9f, -1.9f, 0.7f)}), overElbow({Elbow + Vec(-2.9f, 0.5f, -0.7f), Elbow + Vec(-2.5f, -0.5f, -1.2f), Elbow + Vec(-2.1f, -1.2f, -1.9f)})}, {.thickness = 0.2f, .edge = 0.8f}); }).Detail(Fine);
-  list.Add("ligamentum collaterale radiale", 140, [=] { return Band(overElbow({Elbow + Vec(2.7f, 0.9f, 0), Elbow + Vec(2.8f, -0.3f, 0.1f), Elbow + Vec(2.75f, -1.7f, 0.2f)}), 0.6f, 1.2f, 0.2f, {0, 0, 1}); }).Detail(Fine);
-  list.Add("ligamentum anulare radii", 290, [] {
-    // Around the head, from the front of the ulna's notch to its back.
-    const Vec down = glm::normalize(Vec(0.04f, -1, 0.02f)), ahead = glm::cross(down, Vec(1, 0, 0)), aside = glm::cross(ahead, down);
-    std::vector<Vec> points;
-    for (float degrees = 173; degrees >= -163; degrees -= 14.0f) points.push_back(RadialHead + Vec(0, -0.35f, 0) + (aside * std::cos(glm::radians(degrees)) + ahead * std::sin(glm::radians(degrees))) * 1.25f);
-    return Band(points, 0.85f, 0.85f, 0.2f, down);
-  });
+  list.Add("ligamentum coracohumerale", 140, [] {
+    // Over the capsule and the tendon that crosses the head under it.
+    const Field beneath = Ball(Shoulder, 2.62f).Join(BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3)).Grown(0.2f), 0.3f);
+    const auto over = [&](float x, float y, float z) { return Onto(beneath, Shoulder + Vec(x, y, z), 0.12f); };
+    return Band({Coracoid + Vec(0, 0.9f, -0.9f), over(-1.4f, 2.4f, 1.5f), over(-0.2f, 2.7f, 1.1f), over(1.0f, 2.5f, 0.8f), Onto(FieldOf("humerus"), Shoulder + Vec(2.0f, 1.7f, 0.4f), 0.04f)}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1});
+  }).Detail(Fine);
   list.Add("membrana interossea antebrachii", 230, [] {
-    return Capsular(Sheet({{{22.3f, 103.5f, -4.2f}, {23.1f, 99.0f, -3.9f}, {24.1f, 94.0f, -3.3f}, InHand(-1.93f, 3.74f, -1.13f)}, {{24.5f, 103.5f, -2.9f}, {25.6f, 99.0f, -2.9f}, {26.7f, 94.0f, -2.6f}, InHand(0.04f, 3.86f, -0.41f)}}, {.thickness = 0.14f, .edge = 0.9f}), {"ulna", "radius"}, 0.0f);
+    return Capsular(Sheet({{{22.3f, 103.5f, -4.2f}, {23.1f, 99.0f, -3.9f}, {24.1f, 94.0f, -3.3f}, InHand(-1.93f, 3.74f, -1.13f), InHand(-1.5f, 2.2f, -0.8f)}, {{24.5f, 103.5f, -2.9f}, {25.6f, 99.0f, -2.9f}, {26.7f, 94.0f, -2.6f}, InHand(0.04f, 3.86f, -0.41f), InHand(-0.7f, 2.2f, -0.4f)}}, {.thickness = 0.14f, .edge = 0.9f}), {"ulna", "radius"}, 0.0f);
   });
 
   // Both run from the radius over the first row of the wrist.
@@ -222,7 +202,7 @@ void AddHipAndKnee(ShapeList& list) {
       rows[size_t(r)].push_back(Onto(FieldOf("tibia"), ByKnee(3.0f, -2.6f, 1.6f + 0.55f * float(1 - r)), 0.06f));
     }
     return Layer{rows, {.thickness = 0.36f, .edge = 0.8f}};
-  }).Painted(PainterFor("aponeurosis")).Detail(0.12f);
+  }).Painted(PainterFor("ligament")).Detail(0.12f);
   list.Add("membrana interossea cruris", 230, [] {
     const std::vector<Vec> inner = {ByKnee(1.2f, -6.5f, -1.3f), {9.2f, 33, -1.1f}, {8.8f, 22, -1.6f}, ByAnkle(1.0f, 3.7f, 0.1f)}, outer = {ByKnee(3.1f, -6.5f, -2.4f), {11.3f, 33, -2.7f}, {10.8f, 22, -3.2f}, ByAnkle(2.6f, 3.7f, -0.7f)};
     std::vector<std::vector<Vec>> rows;
@@ -282,7 +262,7 @@ void AddFoot(ShapeList& list) {
       slips = way == ways[0] ? Flesh(slip) : slips.Join(slip);
     }
     return Flesh(whole).Join(slips, 0.1f);
-  }).Painted(PainterFor("aponeurosis")).Detail(0.12f);
+  }).Painted(PainterFor("ligament")).Detail(0.12f);
 }
 
 const Shapes shapes([](ShapeList& list) {

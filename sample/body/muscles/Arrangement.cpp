@@ -4,6 +4,7 @@
 #include <mutex>
 #include <set>
 
+#include "body/joints/Elbow.h"
 #include "body/landmarks.h"
 #include "body/muscles/Landing.h"
 #include "body/muscles/Softened.h"
@@ -61,7 +62,8 @@ const std::vector<Bone>& Bones() {
     for (const std::string& id : HeldBones())
       if (!skull.count(id)) all.push_back(FieldOf(id));
     for (const char* id : {"talus", "os lunatum", "os triquetrum", "os trapezoideum", "os cuboideum"}) all.push_back(FieldOf(id));
-    // The hip with the ligaments on its front, over which muscles pass.
+    // Joints with their ligaments, over which muscles pass.
+    all.push_back(ClosedElbow());
     all.push_back(JoinAll({Capsule(mark::Hip, mark::Hip + Vec(3, -2.8f, -0.5f), 2.8f, 2), FieldOf("ligamentum iliofemorale"), FieldOf("ligamentum pubofemorale")}));
     std::vector<Bone> out;
     for (const Field& bone : all) out.push_back({bone.Cached(0.2f), bone.Node()->Bounds()});
@@ -77,12 +79,16 @@ bool Touch(const Box& a, const Box& b) { return glm::all(glm::lessThan(a.low, b.
 std::vector<const Bone*> Walls(const Muscle& muscle) {
   static const Field room = ChestRoom().Grown(0.8f).Keep(HalfSpace({0, 119, 0}, {0, -1, 0}));
   static const Bone chest{room, {{-14, 119, -12}, {14, 147, 10}}}, thyroid{ThyroidGland().Cached(0.2f), ThyroidGland().Node()->Bounds()};
+  // The joint with its capsule and ligaments: other muscles hold on there.
+  static const Field joint = Ball(mark::Shoulder + Vec(0.15f, 0.15f, 0.1f), 2.85f);
+  static const Bone shoulder{joint, joint.Node()->Bounds()};
   const Box box = muscle.solid.Node()->Bounds().Grown(0.5f);
   std::vector<const Bone*> walls;
   for (const Bone& bone : Bones())
     if (Touch(box, bone.box)) walls.push_back(&bone);
   if (Touch(box, thyroid.box)) walls.push_back(&thyroid);
   if (muscle.flesh.Cover() > 0 && Touch(box, chest.box)) walls.push_back(&chest);
+  if (muscle.id == "m. deltoideus") walls.push_back(&shoulder);
   return walls;
 }
 

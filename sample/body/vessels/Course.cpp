@@ -1,5 +1,6 @@
 #include "body/vessels/Course.h"
 
+#include "body/joints/Elbow.h"
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/skeleton/Skull.h"
@@ -12,7 +13,7 @@ namespace {
 
 bool BeginsWith(const std::string& id, const std::string& with) { return id.rfind(with, 0) == 0; }
 
-// All bones but the skull, close to which many ways are meant to run.
+// All bones but the skull, close to which many ways are meant to run. The elbow is closed: nothing runs within its capsule.
 const Field& Bones() {
   static const Field bones = [] {
     const std::vector<std::string> kinds = {"vertebra ", "costa ", "phalanx ", "os meta", "os cunei", "os na", "os cuboideum", "os coxae", "os sacrum", "os coccygis", "atlas", "axis", "sternum", "clavicula", "scapula", "humerus", "radius", "ulna",
@@ -20,6 +21,7 @@ const Field& Bones() {
     std::vector<Field> all;
     for (const auto& [id, shape] : ShapeList::Instance().All())
       if (std::any_of(kinds.begin(), kinds.end(), [&](const std::string& kind) { return BeginsWith(id, kind); }) && id != "os nasale") all.push_back(shape->Model());
+    all.push_back(ClosedElbow());
     return JoinAll(all).Symmetric().Cached(0.25f);
   }();
   return bones;

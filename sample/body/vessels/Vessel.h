@@ -61,8 +61,16 @@ Field VesselsIn(const Box& room, const std::vector<std::string>& within);
 // Ways that vessels and nerves share. From beside the vertebra along the groove under each rib from the first to the eleventh, `lower`
 // centimetres further down.
 std::vector<std::vector<Vec>> UnderRibs(float lower);
-// From the palm along both sides of every finger, `up` centimetres further out of the palm.
-std::vector<std::vector<Vec>> AlongFingers(float up);
+// From the arch in the palm to both sides of every finger. Between two fingers there is one stem for their two sides.
+struct FingerStem {
+  std::vector<Vec> way;
+  std::vector<std::vector<Vec>> sides;
+};
+// For arteries, which join in the fingertips, or for the nerves beside them.
+enum class Along { Arteries, Nerves };
+std::vector<FingerStem> AlongFingers(Along which);
+// The stem and its branches.
+std::vector<Run> Runs(const FingerStem& stem, float first, float last);
 
 std::vector<Run> Runs(const std::vector<std::vector<Vec>>& ways, float first, float last);
 // A piece of a long way, from one of its places to another: where a vessel goes on under another name, no corner shows.

@@ -21,7 +21,7 @@ void AddArm(ShapeList& list) {
   const Run toThyroid{{{4.0f, 144.1f, -0.1f}, {3.6f, 146.0f, -0.4f}, {2.5f, 146.8f, -0.1f}, {1.9f, 146.6f, 0.65f}}, 0.15f, 0.09f};
   // Another two reach the upper and the inner border of the shoulder blade.
   const std::vector<Run> branches = {toThyroid, {{{6.9f, 144.1f, 0.1f}, {7.7f, 145.0f, -0.6f}, {8.4f, 145.2f, -1.0f}, {10.0f, 144.8f, -2.8f}, {12.3f, 144.2f, -5.4f}}, 0.14f, 0.08f, Laid::Deep},
-                                     {{{7.7f, 145.0f, -0.6f}, {7.7f, 146.0f, -2.4f}, {7.8f, 146.2f, -5.2f}, {7.6f, 143.8f, -9.0f}, {6.5f, 139.6f, -10.8f}, {6.35f, 134.0f, -11.9f}}, 0.12f, 0.06f, Laid::Deep}};
+                                     {{{7.7f, 145.0f, -0.6f}, {7.6f, 145.9f, -2.5f}, {7.4f, 145.9f, -5.2f}, {6.95f, 143.9f, -7.9f}, {6.75f, 142.5f, -8.85f}, {6.55f, 140.2f, -10.2f}, {6.5f, 137.5f, -11.0f}, {6.45f, 134.0f, -11.7f}}, 0.12f, 0.06f, Laid::Deep}};
   const auto withBranches = [](const Run& stem, const std::vector<Run>& others) {
     std::vector<Run> runs{stem};
     return runs.insert(runs.end(), others.begin(), others.end()), runs;
@@ -30,34 +30,35 @@ void AddArm(ShapeList& list) {
   AddTree(list, "a. subclavia", withBranches({chest, 0.46f, 0.42f}, branches), underRhomboids);
   AddTree(list, "a. subclavia_CLONED", withBranches({{{-2.7f, 142.8f, 0.5f}, {-4.4f, 144.1f, -0.1f}, {-6.2f, 144.4f, -0.1f}, Mirror(firstRib)}, 0.46f, 0.42f}, Mirrored(branches)), underRhomboids);
   // On the inner side of biceps to the hollow of the elbow.
-  const Trunk arm = {{firstRib, {10.4f, 141.6f, 0.6f}, {13.4f, 139.2f, -0.4f}, {16.1f, 135.2f, -1.9f}, {17.5f, 130.0f, -2.0f}, {18.2f, 126.0f, -2.2f}, {18.55f, 122.0f, -1.9f}, {18.95f, 118.0f, -1.1f}, ByElbow(-3.15f, 5.6f, 2.6f), ByElbow(-2.1f, 3.6f, 3.3f), ByElbow(-1.1f, 0.8f, 2.7f), ByElbow(0.25f, -1.3f, 2.2f)}, {0.42f, 0.41f, 0.39f, 0.37f, 0.36f, 0.35f, 0.34f, 0.33f, 0.33f, 0.32f, 0.31f, 0.3f}};
+  const Trunk arm = {{firstRib, {10.4f, 141.6f, 0.6f}, {13.4f, 139.2f, -0.4f}, {15.9f, 135.2f, -1.6f}, {17.2f, 130.0f, -1.9f}, {18.2f, 126.0f, -2.2f}, {18.55f, 122.0f, -1.9f}, {18.95f, 118.0f, -1.1f}, ByElbow(-3.15f, 5.6f, 2.6f), ByElbow(-2.1f, 3.6f, 3.3f), ByElbow(-1.1f, 0.8f, 2.7f), ByElbow(0.25f, -1.3f, 2.2f)}, {0.42f, 0.41f, 0.39f, 0.37f, 0.36f, 0.35f, 0.34f, 0.33f, 0.33f, 0.32f, 0.31f, 0.3f}};
   const Vec elbow = arm.way.back();
   const TreeStyle beforeBack{.past = {{"m. latissimus dorsi", -backwards}}};
   AddTree(list, "a. axillaris", {arm.Part(0, 3), {{{12.6f, 139.9f, 0.0f}, {13.0f, 136.6f, 2.6f}, {13.2f, 133.4f, 4.2f}, {12.9f, 131.2f, 5.0f}}, 0.12f, 0.07f}, {{{15.4f, 136.4f, -1.4f}, {14.4f, 134.4f, -4.2f}, {14.3f, 131.0f, -5.0f}, {14.3f, 127.0f, -5.8f}}, 0.15f, 0.07f}, {{{14.4f, 134.4f, -4.2f}, {14.0f, 135.3f, -6.4f}, {13.7f, 135.6f, -7.6f}}, 0.11f, 0.07f}}, beforeBack);
   AddTree(list, "a. brachialis", {arm.Part(3, 11)}, beforeBack);
-  AddTree(list, "a. circumflexa humeri posterior", {{{{16.1f, 135.2f, -1.9f}, {16.9f, 136.0f, -4.2f}, {18.4f, 136.8f, -5.2f}, {20.2f, 136.9f, -4.6f}, {20.9f, 136.9f, -2.8f}}, 0.16f, 0.1f}}, {.with = {"a. axillaris"}});
+  AddTree(list, "a. circumflexa humeri posterior", {{{{15.9f, 135.2f, -1.6f}, {16.9f, 136.0f, -4.2f}, {18.4f, 136.8f, -5.2f}, {20.2f, 136.9f, -4.6f}, {20.9f, 136.9f, -2.8f}}, 0.16f, 0.1f}}, {.with = {"a. axillaris"}});
   // On the bone, in the groove of the radial nerve.
   AddTree(list, "a. profunda brachii", {{{{17.2f, 131.4f, -2.3f}, {17.8f, 129.0f, -3.1f}, {19.9f, 126.2f, -3.7f}, {20.9f, 123.6f, -3.6f}, {21.8f, 120.8f, -3.2f}, {22.5f, 117.4f, -2.9f}, ByElbow(0.9f, 1.8f, 1.3f)}, 0.18f, 0.1f}, {{{21.8f, 120.8f, -3.2f}, {22.7f, 117.4f, -4.2f}, ByElbow(0.9f, 3.4f, -1.4f), ByElbow(1.4f, 0.8f, -1.3f)}, 0.1f, 0.06f}}, {.with = {"a. brachialis"}, .through = {"m. triceps brachii"}});
 
   // Between brachioradialis and the flexors; and below pronator teres and the superficial flexor of the fingers.
   const std::vector<Vec> radial = {elbow, ByElbow(1.2f, -3.0f, 2.7f), ByElbow(2.0f, -4.8f, 2.9f), {24.8f, 103.0f, -0.4f}, {25.3f, 100.0f, -0.5f}, {26.1f, 97.0f, -0.6f}, {27.2f, 94.0f, -0.8f}, InHand(0.85f, 4.27f, 1.11f), InHand(1.01f, 1.81f, 1.41f)};
-  const std::vector<Vec> ulnar = {elbow, ByElbow(0.2f, -2.6f, 1.35f), ByElbow(0.1f, -4.6f, 0.4f), {22.8f, 103.0f, -1.9f}, {23.1f, 100.0f, -1.7f}, {23.9f, 97.0f, -1.4f}, {24.5f, 94.0f, -1.2f}, InHand(-1.81f, 4.61f, 0.84f), InHand(-1.56f, 2.05f, 1.04f)};
+  const std::vector<Vec> ulnar = {elbow, ByElbow(0.45f, -2.6f, 1.15f), ByElbow(0.15f, -4.6f, 0.2f), {22.7f, 103.0f, -1.6f}, {23.1f, 100.0f, -1.35f}, {23.9f, 97.0f, -1.4f}, {24.5f, 94.0f, -1.2f}, InHand(-1.81f, 4.61f, 0.84f), InHand(-1.56f, 2.05f, 1.04f)};
+  // Below the tendons of the thumb on the bones of the wrist, then between the first two metacarpals.
+  const Vec snuffbox = InHand(2.15f, -0.45f, 0.48f), intoPalm = InHand(2.33f, -2.95f, -0.1f);
   const Vec onRetinaculum = InHand(-1.05f, -1.8f, 1.68f);
   const std::vector<Side> below = {{"m. pronator teres", backwards}, {"m. flexor digitorum superficialis", backwards}};
-  AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), InHand(2.33f, -0.4f, 0.4f), InHand(2.35f, -1.8f, -0.9f), InHand(1.9f, -3.1f, -0.9f)}, 0.16f, 0.14f}});
+  AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), snuffbox, InHand(2.25f, -1.1f, -0.05f), InHand(2.22f, -1.65f, -0.42f), InHand(2.18f, -2.2f, -0.6f), intoPalm}, 0.16f, 0.14f}}, {.past = {{"m. extensor pollicis longus", Inwards}}});
   AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.2f, 0.3f, 1.45f), InHand(-1.1f, -0.8f, 1.5f), onRetinaculum}, 0.18f, 0.12f, Laid::Free},
-                                   {{ByElbow(0, -4.4f, 0.8f), ByElbow(0.7f, -6.0f, -0.2f), {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.6f, 93.9f, -3.2f}}, 0.12f, 0.07f}}, {.past = below});
-  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.25f, -2.8f, 1.85f), InHand(-1.3f, -4.2f, 2.05f), InHand(-0.3f, -5.7f, 2.1f), InHand(1.1f, -5.3f, 2.08f), InHand(1.7f, -4.3f, 2.5f), InHand(2.05f, -3.4f, 2.6f), InHand(2.15f, -2.4f, 2.0f), InHand(2.2f, -1.6f, 1.5f), InHand(2.3f, -1.0f, 1.05f), InHand(2.33f, -0.4f, 0.4f)}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
-  AddTree(list, "arcus palmaris profundus", {{{InHand(1.9f, -3.1f, -0.9f), InHand(2.35f, -3.8f, -0.25f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.6f, 0.7f), InHand(-1.0f, -4.0f, 0.62f), InHand(-1.6f, -3.3f, 0.72f), InHand(-1.8f, -2.7f, 1.25f), InHand(-1.32f, -2.7f, 1.8f)}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus", "m. adductor pollicis"}});
+                                   {{ByElbow(0, -4.4f, 0.5f), ByElbow(0.45f, -6.0f, -0.3f), {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.6f, 93.9f, -3.2f}}, 0.12f, 0.07f}}, {.past = below});
+  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.25f, -2.8f, 1.85f), InHand(-1.3f, -4.2f, 2.05f), InHand(-0.3f, -5.7f, 2.1f), InHand(1.1f, -5.3f, 2.08f), InHand(1.7f, -4.3f, 2.5f), InHand(1.8f, -3.4f, 2.5f), InHand(2.05f, -2.4f, 2.0f), InHand(2.2f, -1.6f, 1.5f), InHand(2.3f, -1.0f, 1.05f), snuffbox}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
+  AddTree(list, "arcus palmaris profundus", {{{intoPalm, InHand(2.4f, -3.6f, 0.15f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.6f, 0.7f), InHand(-1.0f, -4.0f, 0.62f), InHand(-1.6f, -3.3f, 0.72f), InHand(-1.8f, -2.7f, 1.25f), InHand(-1.32f, -2.7f, 1.8f)}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus", "m. adductor pollicis"}});
 
-  // They begin in the arch, which hides what joins them.
-  std::vector<Run> digital = Runs(AlongFingers(0), 0.09f, 0.05f);
-  digital.insert(digital.begin(), {{InHand(-1.3f, -4.2f, 1.88f), InHand(-0.3f, -5.7f, 1.86f), InHand(1.1f, -5.3f, 1.9f), InHand(2.0f, -3.6f, 2.1f)}, 0.09f, 0.09f});
-  AddTree(list, "aa. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. abductor pollicis brevis", -backwards}, {"m. flexor pollicis brevis", -backwards}}});
+  std::vector<Run> digital;
+  for (const FingerStem& stem : AlongFingers(Along::Arteries)) std::ranges::copy(Runs(stem, 0.1f, 0.05f), std::back_inserter(digital));
+  AddTree(list, "aa. digitales palmares", digital, {.laid = Laid::Free, .into = {"arcus palmaris superficialis"}, .past = {{"m. abductor pollicis brevis", -backwards}, {"m. flexor pollicis brevis", -backwards}, {"m. flexor digiti minimi brevis manus", -backwards}, {"mm. lumbricales manus", -backwards}}}).triangles -= 50;
 
   AddTree(list, "v. subclavia", {{{VeinOverFirstRib, {6.6f, 143.5f, 1.8f}, {5.6f, 143.1f, 2.0f}, {4.4f, 142.4f, 1.9f}}, 0.5f, 0.54f}}, Laid::Free);
   // With room for the nerves between it and the artery.
-  const std::vector<Vec> vein = {VeinOverFirstRib, {8.6f, 142.7f, 1.35f}, {10.4f, 140.8f, 1.2f}, {12.3f, 138.9f, 0.2f}, {13.4f, 137.15f, -0.7f}, {14.8f, 135.1f, -1.7f}, {16.05f, 131.4f, -2.25f}};
+  const std::vector<Vec> vein = {VeinOverFirstRib, {8.6f, 142.7f, 1.35f}, {10.4f, 140.8f, 1.2f}, {12.3f, 138.9f, 0.2f}, {13.4f, 137.15f, -0.7f}, {14.6f, 135.1f, -1.6f}, {15.8f, 131.4f, -2.2f}};
   AddTree(list, "v. axillaris", {{Back(vein), 0.33f, 0.48f}});
   // Two veins beside each artery, from the place where they join a larger one.
   const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, Vec apart, Vec joined, float first, float last, const std::vector<Side>& past = {}) {
@@ -67,20 +68,20 @@ void AddArm(ShapeList& list) {
   };
   const auto onwards = [](std::vector<Vec> way, Vec place) { return way.push_back(place), way; };
   pair("vv. brachiales", "a. brachialis", {arm.way.begin() + 4, arm.way.end()}, {0.3f, 0, 0.3f}, vein.back(), 0.14f, 0.2f);
-  pair("vv. radiales", "a. radialis", onwards(radial, InHand(2.2f, -0.4f, 0.3f)), {0.26f, 0, 0}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f);
-  pair("vv. ulnares", "a. ulnaris", onwards(ulnar, InHand(-1.5f, 0.2f, 1.5f)), {0.28f, 0, 0}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f, below);
+  pair("vv. radiales", "a. radialis", onwards(radial, InHand(2.1f, -0.45f, 0.78f)), {0.26f, 0, 0}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f);
+  pair("vv. ulnares", "a. ulnaris", onwards(ulnar, InHand(-1.2f, 0.3f, 1.45f)), {0.25f, 0, 0.14f}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f, below);
 
   // In the groove between deltoid and pectoralis major, and there into the depth.
   const Vec groove{12.9f, 140.2f, 2.8f};
   AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), InHand(2.3f, 4.18f, -0.35f), {28.4f, 98.0f, -0.6f}, ByElbow(4.0f, -4.4f, 4.0f), ByElbow(2.1f, 2.4f, 3.8f), {23.2f, 121.0f, 0.4f}, {22.0f, 126.6f, 1.2f}, {20.6f, 130.4f, 1.5f}, {19.5f, 133.2f, 1.7f}, {18.2f, 135.6f, 2.0f}, {16.2f, 138.1f, 2.5f}, {14.6f, 139.6f, 2.7f}, groove}, 0.17f, 0.24f}, {{groove, {12.2f, 140.9f, 2.0f}, {11.2f, 140.2f, 0.9f}}, 0.24f, 0.24f, Laid::Free}}, {.laid = Laid::Flat, .into = {"v. axillaris"}});
-  AddTree(list, "v. basilica", {{{InHand(-2.6f, -1.4f, -1.2f), {23.2f, 92.0f, -3.4f}, {20.8f, 100.0f, -3.0f}, ByElbow(-2.7f, -3.4f, 1.4f), ByElbow(-3.1f, 2.8f, 2.0f), {18.0f, 120.6f, -1.6f}}, 0.16f, 0.22f}, {{{18.0f, 120.6f, -1.6f}, {17.3f, 126.6f, -2.2f}, vein.back()}, 0.22f, 0.28f, Laid::Deep}}, Laid::Flat);
+  AddTree(list, "v. basilica", {{{InHand(-2.6f, -1.4f, -1.2f), {23.2f, 92.0f, -3.4f}, {20.8f, 100.0f, -3.0f}, ByElbow(-2.7f, -3.4f, 1.4f), ByElbow(-3.1f, 2.8f, 2.0f), {18.0f, 120.6f, -1.6f}}, 0.16f, 0.22f}, {{{18.0f, 120.6f, -1.6f}, {16.7f, 127.0f, -2.3f}, vein.back()}, 0.22f, 0.28f, Laid::Deep}}, Laid::Flat);
   AddTree(list, "v. mediana cubiti", {{{ByElbow(3.7f, -3.8f, 4.0f), ByElbow(0.6f, -0.6f, 4.4f), ByElbow(-3.0f, 2.2f, 2.3f)}, 0.19f, 0.19f}}, {.laid = Laid::Flat, .into = {"v. cephalica", "v. basilica"}});
 
   // A net on the back of the hand: from the gaps between the knuckles to an arch, and on to both sides of the wrist.
   std::vector<Run> net;
   const auto back = [](float x, float y) { return InHand(x, y, -1.3f); };
   const Vec arch[] = {back(2.5f, -4.4f), back(1.5f, -5.9f), back(0.1f, -6.3f), back(-1.4f, -5.9f), back(-2.5f, -4.2f)};
-  net.push_back({{back(2.4f, -1.2f), arch[0], arch[1], arch[2], arch[3], arch[4], back(-2.6f, -1.4f)}, 0.14f, 0.14f});
+  net.push_back({{back(2.4f, -1.2f), back(2.95f, -2.4f), back(3.1f, -3.3f), arch[0], arch[1], arch[2], arch[3], arch[4], back(-2.6f, -1.4f)}, 0.14f, 0.14f});
   for (int gap = 0; gap < 4; ++gap) {
     const float x = std::array{3.2f, 1.6f, -0.4f, -2.2f}[size_t(gap)];  // beside the tendons
     net.push_back({{arch[gap], back(x, -8.2f + 0.2f * float(gap)), back(x + 0.1f, -9.2f + 0.4f * float(gap))}, 0.11f, 0.07f});
@@ -119,8 +120,8 @@ void AddLeg(ShapeList& list) {
   }
   AddTree(list, "a. dorsalis pedis", dorsal, {.through = {"mm. interossei dorsales pedis", "m. adductor hallucis"}, .past = {{"m. extensor digitorum longus", Inwards}, {"m. extensor digitorum brevis", Inwards}}});
   // On to the inner side of the great toe, with a branch to its outer one.
-  const Vec toToe{InFoot(-0.8f, 1.5f, 6.2f)};
-  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.6f, 0.8f), InFoot(-1.4f, 2.5f, 3.4f), InFoot(-0.75f, 1.85f, 5.0f), toToe, InFoot(-1.6f, 1.15f, 8.6f), InFoot(-2.3f, 0.88f, 10.0f), InFoot(-2.8f, 0.85f, 11.4f), InFoot(-2.8f, 0.95f, 12.8f), InFoot(-2.3f, 1.2f, 15.0f), InFoot(-1.95f, 1.15f, 16.8f)}, 0.12f, 0.06f}, {{toToe, InFoot(-0.55f, 1.3f, 9.4f)}, 0.08f, 0.06f}}, {.past = {{"m. flexor hallucis brevis", {0, -1, 0}}, {"m. flexor hallucis longus", {0, -1, 0}}}});
+  const Vec toToe{InFoot(-1.0f, 1.4f, 6.2f)};
+  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.6f, 0.8f), InFoot(-1.45f, 2.75f, 2.8f), InFoot(-1.05f, 2.0f, 4.2f), InFoot(-0.95f, 1.6f, 5.2f), toToe, InFoot(-1.6f, 1.15f, 8.6f), InFoot(-2.3f, 0.88f, 10.0f), InFoot(-2.8f, 0.85f, 11.4f), InFoot(-2.8f, 0.95f, 12.8f), InFoot(-2.3f, 1.2f, 15.0f), InFoot(-1.95f, 1.15f, 16.8f)}, 0.12f, 0.06f}, {{toToe, InFoot(-0.55f, 1.3f, 9.4f)}, 0.08f, 0.06f}}, {.past = {{"m. flexor hallucis brevis", {0, -1, 0}}, {"m. flexor hallucis longus", {0, -1, 0}}}});
   const std::vector<Vec> sole = {ankle, InFoot(-1.35f, 3.6f, -0.7f), InFoot(-1.0f, 2.4f, 0.1f), InFoot(-0.5f, 1.75f, 0.9f), InFoot(0.25f, 1.65f, 1.7f), InFoot(1.2f, 1.6f, 2.5f), InFoot(3.2f, 1.7f, 6.1f), InFoot(2.2f, 2.5f, 8.7f), InFoot(0.6f, 2.85f, 9.1f), sunk};
   std::vector<Run> plantar = {{sole, 0.16f, 0.12f}};
   for (int ray = 1; ray <= 4; ++ray) {

@@ -131,8 +131,8 @@ std::vector<Run> IntercostalVeins(bool isRight) {
 
 void AddWall(ShapeList& list) {
   const TreeStyle inWall{.past = {{"m. iliocostalis", Inwards}, {"m. obliquus internus abdominis", Inwards}}};
-  AddTree(list, "aa. intercostales posteriores", 2580, [] { return IntercostalArteries(false); }, inWall);
-  AddTree(list, "aa. intercostales posteriores_CLONED", 2860, [] { return IntercostalArteries(true); }, inWall);
+  AddTree(list, "aa. intercostales posteriores", 2480, [] { return IntercostalArteries(false); }, inWall);
+  AddTree(list, "aa. intercostales posteriores_CLONED", 2680, [] { return IntercostalArteries(true); }, inWall);
   TreeStyle intoAzygos = inWall;
   constexpr size_t Spared = 200;  // triangles, under the ribs beside arteries and nerves
   intoAzygos.with = {"v. azygos", "v. hemiazygos"};
