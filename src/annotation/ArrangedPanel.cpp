@@ -1,7 +1,6 @@
 #include "annotation/ArrangedPanel.h"
 
 #include "annotation/SlideFit.h"
-#include "engine/base/Single.h"
 #include "engine/ui/RectTransform.h"
 
 namespace atlas {
@@ -15,7 +14,7 @@ int panelsMade = 0;
 ArrangedPanel::ArrangedPanel() : _number(++panelsMade) {}
 
 void ArrangedPanel::OnDestroyed() {
-    if (engine::Single<SlideFit>::Exists()) SlideFit::Instance().Remove(*this);
+    if (SlideFit* slide = SlideFit::Find()) slide->Remove(*this);
 }
 
 Vector2 ArrangedPanel::Size() const { return GetNode()->Rect()->Size(); }

@@ -43,12 +43,13 @@ std::optional<Rect> FreeRoom::Nearest(const Rect& box, float farthest) const {
     for (const Rect& other : _taken)
         for (const float row : {other.y - box.height, other.Max().y})
             if (row >= _room.y - Rounding && row + box.height <= _room.Max().y + Rounding) rows.push_back(row);
+    std::ranges::sort(rows, {}, [&](float row) { return std::abs(row - box.y); });
     std::optional<Rect> nearest;
     float shortest = farthest;
     for (const float row : rows) {
-        if (std::abs(row - box.y) >= shortest) continue;
+        if (std::abs(row - box.y) >= shortest) break;
         const std::optional<float> left = NearestInRow(box, row);
-        const float way = left ? glm::length(Vector2(*left, row) - box.Min()) : engine::Infinity;
+        const float way = left ? glm::length(Vector2(2 * (*left - box.x), row - box.y)) : engine::Infinity;
         if (way < shortest) shortest = way, nearest = Rect{*left, row, box.width, box.height};
     }
     return nearest;

@@ -14,7 +14,8 @@ public:
 
     void Take(const engine::Rect& place) { _taken.push_back(place); }
     bool Has(const engine::Rect& box) const;
-    // The nearest free place for a box of this size; none within this way.
+    // The nearest free place for a box of this size; none within this way. A step aside counts twice: what stands in a
+    // column stays there.
     std::optional<engine::Rect> Nearest(const engine::Rect& box, float farthest = engine::Infinity) const;
 
 private:

@@ -1,6 +1,7 @@
 #include "annotation/SlideFit.h"
 
 #include "annotation/ArrangedPanel.h"
+#include "annotation/SceneInstance.h"
 #include "annotation/SlideLayout.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelView.h"
@@ -15,8 +16,11 @@
 #include "interaction/camera/Sheet.h"
 #include "interaction/camera/WayOfWindow.h"
 #include "interaction/isolation/SceneBehind.h"
+#include "state/UIStateManager.h"
 
 namespace atlas {
+
+REGISTER_CLASS(SlideFit);
 
 using engine::Vector2;
 using engine::Vector3;
@@ -54,11 +58,25 @@ CanvasPlace FromSheet(const ArrangedPanel& note) {
 
 }  // namespace
 
-SlideFit& SlideFit::Instance() { return engine::Single<SlideFit>::Instance(); }
+SlideFit* SlideFit::Find() { return SceneInstance<SlideFit>(); }
 
-SlideFit::SlideFit() { Begin(SlideWindow::Present()); }
+// A scene without the tools has none before somebody asks.
+SlideFit& SlideFit::Instance() {
+    SlideFit* slide = Find();
+    if (!slide) slide = engine::Node::Create("Slide")->Add<SlideFit>();
+    if (!slide->_hasBegun) slide->Begin(SlideWindow::Present());
+    return *slide;
+}
+
+// The tool, while it is open, leaves all places to the user.
+void SlideFit::OnLateUpdate() {
+    Instance().LieOnSheet();
+    if (!engine::Single<LabelManager>::Exists() || !LabelManager::Instance().FollowStructures()) return;
+    if (!UIStateManager::Instance().CurrentState().IsLabelsPanelOpened()) Fit();
+}
 
 void SlideFit::Begin(const SlideWindow& arrangedFor) {
+    _hasBegun = true;
     _slide = {arrangedFor, LastingPose()};
     _shown.reset();
     _lying.reset();
@@ -195,6 +213,7 @@ void SlideFit::KeepPosition(ArrangedPanel& note) {
     ShownSlide::Note& shown = _shown->notes.at(&note);
     shown.place.position = own->second.position;
     own->second.position -= shown.way;
+    if (note.GoesWithScene()) own->second.position = WithinSlide(own->second, shown.place);
     KeepLying(note);
     _movedHere.insert(&note);
     if (IsArrangedAnew(GlobalState::IsPhone())) ArrangeAnew(LastingPose());
@@ -216,6 +235,14 @@ void SlideFit::KeepSize(ArrangedPanel& note) {
     if (IsArrangedAnew(GlobalState::IsPhone() && note.GoesWithScene())) ArrangeAnew(LastingPose());
 }
 
+// A picture that the user moves in another window reaches no further over the edges of its slide than here.
+Vector2 SlideFit::WithinSlide(const CanvasPlace& own, const CanvasPlace& here) const {
+    if (_shown->window.canvas == _slide.window.canvas) return own.position;
+    const Vector2 beyond = glm::max(glm::abs(here.position) + (here.size - _shown->window.canvas) / 2.0f, 0.0f),
+                  most = glm::abs(_slide.window.canvas - own.size) / 2.0f + beyond;
+    return glm::clamp(own.position, -most, most);
+}
+
 // Where the user has it now.
 void SlideFit::KeepLying(ArrangedPanel& note) {
     if (_lying) _lying->notes[&note] = {note.ShownPlace(), note.GetNode()->LocalScale().x};
@@ -225,7 +252,9 @@ void SlideFit::Remove(const ArrangedPanel& note) {
     const auto removeFrom = [&](auto& notes) {
         if (const auto found = notes.find(&note); found != notes.end()) notes.erase(found);
     };
+    const bool wasThere = _slide.places.contains(&note);
     removeFrom(_slide.places);
+    if (wasThere && _slide.places.empty()) _slide.window.labelScale = 1;
     if (_wideSlide) _wideSlide->Remove(note);
     if (_shown) removeFrom(_shown->notes);
     if (_lying) removeFrom(_lying->notes);

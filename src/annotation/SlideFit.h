@@ -6,13 +6,14 @@
 #include <set>
 
 #include "annotation/WideSlide.h"
+#include "engine/scene/Component.h"
 
 namespace atlas {
 
-class SlideFit {
+class SlideFit : public engine::Component {
 public:
     static SlideFit& Instance();
-    SlideFit();
+    static SlideFit* Find();  // null once the scene ends
 
     // Before a scene comes with its labels and pictures, which are fitted then.
     void Begin(const SlideWindow& arrangedFor);
@@ -25,8 +26,7 @@ public:
     std::optional<Bookmark::StoredSlide> StoredWideSlide() const;
     // From a place of the slide to where the screen shows now what lies there, both in canvas units.
     SlideMap Scene() const;
-    // In each frame, after the sheet has moved: all of them go along.
-    void LieOnSheet();
+    void LieOnSheet();  // all of them go along with that
 
     // --- what the user does: each note is where he has it now ---
     void Add(ArrangedPanel& note);
@@ -38,6 +38,10 @@ public:
     // In this part of the screen; the camera flies to where the body is seen between them.
     void ArrangeInRows(const engine::Rect& room);
 
+    void OnLateUpdate() override;  // when the sheet has moved, and it is settled what is hidden
+
+    BOOST_DESCRIBE_CLASS(SlideFit, (engine::Component), (), (), ())
+
 private:
     // Where they lie on the sheet, when it rests.
     struct Lying {
@@ -48,6 +52,7 @@ private:
     void ShowIn(const SlideWindow& window);
     static void StandOnSlide();
     void LieDown(float left, bool isPlannedAnew = true);
+    engine::Vector2 WithinSlide(const CanvasPlace& own, const CanvasPlace& here) const;
     void KeepLying(ArrangedPanel& note);
     void FollowCamera();
     void KeepWideSlide();
@@ -55,6 +60,7 @@ private:
     void ArrangeAnew(SceneSetup before);
     float ScaleOfLabels() const;  // here
 
+    bool _hasBegun = false;
     Slide _slide;
     std::optional<WideSlide> _wideSlide;        // only on phones
     std::optional<ShownSlide> _shown;           // before anything makes way for the cards; none while it is opened

@@ -4,7 +4,6 @@
 #include "annotation/SlideSight.h"
 #include "annotation/labels/LabelLines.h"
 #include "annotation/labels/LabelRows.h"
-#include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/labels/LabelView.h"
 #include "annotation/pictures/GroundOfPictures.h"
 #include "body/looks/PassingView.h"
@@ -464,19 +463,36 @@ ShownSlide InRows(const SlideWindow& window, const Slide& slide, const Rect& roo
     return Layout(window, slide).RunInRows(room);
 }
 
+namespace {
+
+std::vector<Rect> CardsOnCanvas(const SlideWindow& window, float air) {
+    std::vector<Rect> cards = StandingCards::Places();
+    for (Rect& card : cards)
+        card = Rect::FromCorners(window.ToCanvas(card.Min()) - air, window.ToCanvas(card.Max()) + air);
+    return cards;
+}
+
+}  // namespace
+
+// From the top, so that in a column one pushes the next ones on. The user may have put one at the very edge.
 ShownSlide InSight(ShownSlide shown) {
-    const LabelToolsPanelController* tools = LabelToolsPanelController::Instance();
-    if (!tools) return shown;
-    std::vector<ArrangedPanel*> labels;
-    std::vector<Rect> boxes;
-    for (const auto& [panel, box] : BoxesOf(shown)) {
-        if (IsPicture(panel)) continue;
-        labels.push_back(panel);
-        boxes.push_back(OnScreen(shown.window, box));
+    constexpr float Air = 12;
+    const Vector2 half = shown.window.canvas / 2.0f, inner = half - LabelView::MarginOnCanvas;
+    const FreeRoom own(Rect::FromCorners(-half, half), CardsOnCanvas(shown.window, 0));
+    FreeRoom free(Rect::FromCorners(-inner, inner), CardsOnCanvas(shown.window, Air));
+    std::vector<std::pair<ArrangedPanel*, Rect>> labels;
+    for (const auto& [panel, box] : BoxesOf(shown))
+        if (!IsPicture(panel)) labels.emplace_back(panel, box);
+    std::ranges::stable_sort(labels, std::greater(), [](const auto& label) { return label.second.Max().y; });
+    std::vector<Rect> moved;
+    for (const auto& [panel, box] : labels) {
+        const bool isPushed = std::ranges::any_of(moved, [&](const Rect& other) { return other.Overlaps(box); });
+        const Rect place = own.Has(box) && !isPushed ? box : free.Nearest(box).value_or(box);
+        free.Take(place);
+        if (place == box) continue;
+        moved.push_back(place);
+        shown.notes.at(panel).place.position += place.Min() - box.Min();
     }
-    const std::vector<Rect> places = tools->InSight(boxes);
-    for (std::size_t i = 0; i < labels.size(); ++i)
-        if (places[i] != boxes[i]) PutAt(shown.window, labels[i], shown.notes.at(labels[i]), places[i].Min());
     return shown;
 }
 
@@ -504,9 +520,7 @@ FreeRoom RoomBesidePages(const SlideWindow& window) {
     };
     const Rect room = ObjectZoomer::Room(PagesOnScreen::Count);
     if (GlobalState::IsPhone()) return {onCanvas(room), {}};  // its cards give way to the page
-    std::vector<Rect> cards;
-    for (const Rect& card : StandingCards::Places()) cards.push_back(onCanvas(card));
-    return {onCanvas(Rect::FromCorners({0, 0}, {room.Max().x, window.screen.y})), std::move(cards)};
+    return {onCanvas(Rect::FromCorners({0, 0}, {room.Max().x, window.screen.y})), CardsOnCanvas(window, 0)};
 }
 
 }  // namespace

@@ -1,15 +1,20 @@
 #include "annotation/WideSlide.h"
 
+#include "annotation/labels/LabelArrangement.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelView.h"
 #include "annotation/pictures/InsertImageManager.h"
 #include "annotation/pictures/InsertImageView.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
+#include "interaction/isolation/SceneBehind.h"
+#include "interaction/touch/PointedAt.h"
 
 namespace atlas {
 
 using engine::Rect;
 using engine::Vector2;
+using engine::Vector3;
 
 namespace {
 
@@ -46,6 +51,11 @@ CanvasPlace WideSlide::PlaceOf(const ArrangedPanel& note) const {
 }
 
 Bookmark::StoredSlide WideSlide::Stored() const {
+    if (!_added.empty()) {
+        WideSlide whole = *this;
+        whole.SetAdded();
+        return whole.Stored();
+    }
     Bookmark::StoredSlide stored;
     stored.screen = _window.screen;
     stored.canvas = _window.canvas;
@@ -71,16 +81,19 @@ void WideSlide::Leave(const SlideMap& scene, const SceneSetup& before, const Sce
     _lensWay += before.lensShift - now.lensShift;
 }
 
-void WideSlide::Add(ArrangedPanel& note, const CanvasPlace& onPhone) {
-    _added.insert(&note);
-    Follow(note, onPhone);
-}
+void WideSlide::Add(ArrangedPanel& note, const CanvasPlace& onPhone) { _added[&note] = onPhone; }
 
 void WideSlide::Follow(ArrangedPanel& note, const CanvasPlace& onPhone) {
-    if (!_added.contains(&note)) return;
-    const float scale = note.GoesWithScene() ? _scene.scale : 1;
-    const CanvasPlace place{_scene.ToSlide(onPhone.position), onPhone.size / scale};
-    _places[&note] = note.GoesWithScene() ? place : BesideOthers(note, place);
+    if (const auto added = _added.find(&note); added != _added.end()) added->second = onPhone;
+}
+
+// Not before somebody asks: the user may still move them.
+void WideSlide::SetAdded() {
+    for (const auto& [note, onPhone] : std::exchange(_added, {})) {
+        const float scale = note->GoesWithScene() ? _scene.scale : 1;
+        const CanvasPlace place{_scene.ToSlide(onPhone.position), onPhone.size / scale};
+        _places[note] = note->GoesWithScene() ? place : BesideOthers(*note, place, true);
+    }
 }
 
 Rect WideSlide::BoxOf(const ArrangedPanel& label, const CanvasPlace& place) const {
@@ -96,10 +109,67 @@ std::vector<Rect> WideSlide::LabelsBeside(const ArrangedPanel& label) const {
     return others;
 }
 
-// The nearest free place among them, or in the middle, where no card of the desk stands.
-CanvasPlace WideSlide::BesideOthers(const ArrangedPanel& label, CanvasPlace place) const {
+// The body as the desk shows it, though a phone does not.
+class WideSlide::Desk {
+public:
+    Desk(const WideSlide& slide, const ArrangedPanel& label)
+        : _camera(*GlobalState::MainCamera()->GetNode()), _isPointing(LabelView::Pointing(&label) != nullptr) {
+        const SceneSetup pose = SceneBehind::Pose();
+        _eye = pose.cameraPosition + slide._cameraWay;
+        _lens = pose.lensShift + slide._lensWay;
+        _slope = 2 * std::tan(glm::radians(GlobalState::MainCamera()->FieldOfView()) / 2) / slide._window.canvas.y;
+        _labels.push_back(PlaceOf(label, {}));
+        for (const auto& [note, own] : slide._places)
+            if (note != &label && LabelView::Pointing(note)) _labels.push_back(PlaceOf(*note, slide.BoxOf(*note, own)));
+    }
+
+    std::optional<Vector2> Point() const { return _isPointing ? std::optional(_labels.front().point) : std::nullopt; }
+    // What a label hides there, and what its line meets, as so long a way.
+    float CostOf(const Rect& box) {
+        constexpr float OfBody = 30, OfMeeting = 600;
+        int hidden = 0;
+        for (float x = box.x; x < box.Max().x + Cell; x += Cell)
+            for (float y = box.y; y < box.Max().y + Cell; y += Cell) hidden += IsBody({x, y});
+        _labels.front().box = box;
+        if (!_isPointing) _labels.front().point = box.Center();
+        const int meetings = LabelArrangement::MeasureAround(_labels, {0}).meetings;
+        return OfBody * static_cast<float>(hidden) + OfMeeting * static_cast<float>(meetings);
+    }
+
+private:
+    static constexpr float Cell = 8;  // no slender bone lies between two of them
+
+    LabelArrangement::Place PlaceOf(const ArrangedPanel& panel, const Rect& box) const {
+        const LabelView* label = LabelView::Pointing(&panel);
+        if (!label) return {box, box.Center(), _labels.size()};
+        const Vector3 way = label->AnchorPoint() - _eye;
+        const Vector2 aside(glm::dot(way, _camera.RightAxis()), glm::dot(way, _camera.UpAxis()));
+        return {box, (aside / glm::dot(way, _camera.ForwardAxis()) - _lens) / _slope, _labels.size()};
+    }
+
+    bool IsBody(Vector2 place) {
+        const glm::ivec2 cell(glm::round(place / Cell));
+        const auto [known, isNew] = _known.try_emplace({cell.x, cell.y});
+        if (!isNew) return known->second;
+        const Vector2 aside = Vector2(cell) * Cell * _slope + _lens;
+        const Vector3 way = _camera.ForwardAxis() + aside.x * _camera.RightAxis() + aside.y * _camera.UpAxis();
+        return known->second = PointedAt::On({_eye, glm::normalize(way)}).has_value();
+    }
+
+    const engine::Node& _camera;
+    bool _isPointing;
+    Vector3 _eye{0};
+    Vector2 _lens{0};
+    float _slope = 1;  // of a canvas unit
+    LabelArrangement::Places _labels;
+    std::map<std::pair<int, int>, bool> _known;
+};
+
+// The free place among them, or in the middle, where no card of the desk stands, that is nearest to its own or, of a
+// new one, to what it points at; rather further away than over the body or with a line through another label.
+CanvasPlace WideSlide::BesideOthers(const ArrangedPanel& label, CanvasPlace place, bool isNew) const {
     constexpr Vector2 Cards(360, 140);
-    constexpr float Step = 8;
+    constexpr float Step = 10;
     const std::vector<Rect> others = LabelsBeside(label);
     Vector2 low = glm::min(Cards - _window.canvas / 2.0f, Vector2(0)), high = -low;
     for (const Rect& other : others) {
@@ -108,20 +178,31 @@ CanvasPlace WideSlide::BesideOthers(const ArrangedPanel& label, CanvasPlace plac
     }
     const Rect box = BoxOf(label, place);
     const Vector2 air(LabelView::MarginOnCanvas);
-    std::optional<Vector2> nearest;
+    Desk desk(*this, label);
+    const Vector2 goal = isNew ? desk.Point().value_or(box.Center()) : box.Center();
+    std::vector<Rect> free;
     for (float x = low.x; x + box.width <= high.x; x += Step)
         for (float y = low.y; y + box.height <= high.y; y += Step) {
-            const Vector2 corner(x, y), way = corner - box.Min();
-            if (nearest && glm::length(way) >= glm::length(*nearest)) continue;
+            const Vector2 corner(x, y);
             const Rect withAir = Rect::FromCorners(corner - air, corner + box.Size() + air);
-            if (std::ranges::none_of(others, [&](const Rect& other) { return other.Overlaps(withAir); })) nearest = way;
+            if (std::ranges::none_of(others, [&](const Rect& other) { return other.Overlaps(withAir); }))
+                free.push_back({x, y, box.width, box.height});
         }
-    place.position += nearest.value_or(Vector2(0));
+    const auto wayTo = [&](const Rect& there) { return glm::distance(there.Center(), goal); };
+    std::ranges::sort(free, {}, wayTo);
+    Vector2 best(0);
+    float least = engine::Infinity;
+    for (const Rect& there : free) {
+        if (wayTo(there) >= least) break;
+        if (const float cost = wayTo(there) + desk.CostOf(there); cost < least)
+            least = cost, best = there.Min() - box.Min();
+    }
+    place.position += best;
     return place;
 }
 
 void WideSlide::Remove(const ArrangedPanel& note) {
-    _added.erase(&note);
+    if (const auto added = _added.find(&note); added != _added.end()) _added.erase(added);
     if (const auto own = _places.find(&note); own != _places.end()) _places.erase(own);
 }
 
@@ -132,7 +213,7 @@ void WideSlide::KeepSize(ArrangedPanel& note) {
     if (size == std::exchange(own->second.size, size)) return;
     const Rect box = BoxOf(note, own->second);
     if (std::ranges::any_of(LabelsBeside(note), [&](const Rect& other) { return other.Overlaps(box); }))
-        own->second = BesideOthers(note, own->second);
+        own->second = BesideOthers(note, own->second, false);
 }
 
 }  // namespace atlas

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <optional>
-#include <set>
 
 #include "annotation/Slide.h"
 
@@ -25,13 +24,15 @@ public:
 
 private:
     CanvasPlace PlaceOf(const ArrangedPanel& note) const;
+    class Desk;
+    void SetAdded();
     engine::Rect BoxOf(const ArrangedPanel& label, const CanvasPlace& place) const;
     std::vector<engine::Rect> LabelsBeside(const ArrangedPanel& label) const;
-    CanvasPlace BesideOthers(const ArrangedPanel& label, CanvasPlace place) const;
+    CanvasPlace BesideOthers(const ArrangedPanel& label, CanvasPlace place, bool isNew) const;
 
     SlideWindow _window;
     ByNote<CanvasPlace> _places;
-    std::set<const ArrangedPanel*> _added;
+    ByNote<CanvasPlace> _added;     // by their places on the phone
     SlideMap _scene;                // from here to the slide of the phone
     engine::Vector3 _cameraWay{0};  // from where the phone has it
     engine::Vector2 _lensWay{0};

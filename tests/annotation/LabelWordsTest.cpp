@@ -46,6 +46,7 @@ TEST_F(LabelWordsTest, ANameFollowsTheLanguageAndTheLine) {
     EXPECT_THAT(Words(), testing::ElementsAre(Structure("femur")->DecoratedName()));
     EXPECT_THAT(Words()[0], testing::HasSubstr("(links)"));
     EXPECT_FALSE(label->GetNode()->Find("Text")->Get<engine::Label>()->IsOverflowing());
+    EXPECT_FALSE(BreaksAWord(*label->GetNode()->Find("Text")->Get<engine::Label>()));
     PointAt("sternum");
     EXPECT_THAT(Words(), testing::ElementsAre("Brustbein"));
 

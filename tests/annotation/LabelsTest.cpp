@@ -789,6 +789,9 @@ TEST_P(LabelsTest, OnAVeryWideScreenTheyStandBesideTheBody) {
     Labels().CreateWithModelObject(Structure("femur"), {});
     Press("LabelTool/Head/Actions/Arrange");
     const engine::Rect label = Labels().GetAllLabels().at(0)->GetNode()->Rect()->WorldRect();
-    const float hand = GlobalState::MainCamera()->WorldToScreen(Structure("os lunatum_CLONED")->WorldPivot()).x;
-    EXPECT_THAT(hand - label.Max().x, testing::AllOf(testing::Gt(0), testing::Lt(400)));
+    const auto hand = [](const char* id) {
+        return GlobalState::MainCamera()->WorldToScreen(Structure(id)->WorldPivot()).x;
+    };
+    const float beside = std::max(hand("os lunatum_CLONED") - label.Max().x, label.x - hand("os lunatum"));
+    EXPECT_THAT(beside, testing::AllOf(testing::Gt(0), testing::Lt(400)));
 }

@@ -202,6 +202,19 @@ TEST_P(PicturesTest, APictureStaysWhereItWasPutInAWindowOfAnySize) {
     }
 }
 
+TEST_P(PicturesTest, OneThatWasMovedInAnUprightWindowIsWholeOnTheDesk) {
+    if (IsPhone()) return;
+    Open();
+    for (const float x : {500.0f, 800.0f}) Pictures().Create({.position = Vector2(x, 400), .image = Image(4, 4)});
+    engine::Device::SetResolution(800, 1280, false);
+    Settle();
+    Pictures().Item(0)->MoveTo({400, 100});
+    engine::Device::SetResolution(1280, 800, false);
+    Settle();
+    const engine::Rect place = Pictures().Item(0)->GetNode()->Rect()->WorldRect();
+    EXPECT_TRUE(place.y > -1 && place.Max().y < 801) << place.y;
+}
+
 // A phone shows the same as before of what lies beside and below the picture.
 TEST_P(PicturesTest, APictureStaysOnItsOrganOnEveryPhone) {
     struct Composition {
@@ -365,6 +378,36 @@ TEST_F(SlideOnAPhoneTest, LabelsThatAreAddedThereLeaveThoseOfTheDesk) {
         EXPECT_FALSE(StandingCards::Cover(now[i])) << i;
         for (std::size_t other = 0; other < i; ++other) EXPECT_FALSE(now[i].Overlaps(now[other])) << i << ", " << other;
     }
+}
+
+TEST_F(SlideOnAPhoneTest, WhatIsArrangedThereComesBackToTheDeskAsItWas) {
+    Open();
+    ObjectZoomer().Zoom({Structure("femur"), Structure("tibia")});
+    Settle();
+    for (const char* id : {"femur", "patella", "tibia", "fibula", "talus"})
+        LabelManager::Instance().CreateWithModelObject(Structure(id), {});
+    LabelToolsPanelController::Instance()->AutoAllignLabels();
+    Settle();
+    const auto places = [] {
+        std::vector<Vector2> all;
+        for (const LabelView* label : LabelManager::Instance().GetAllLabels()) {
+            all.push_back(label->GetNode()->Position());
+            all.push_back(label->PointerPosition());
+        }
+        return all;
+    };
+    const std::vector<Vector2> before = places();
+    Restart();
+    OpenOn({360, 740});
+    LabelToolsPanelController::Instance()->AutoAllignLabels();
+    Settle();
+    Picture("arranged-on-a-phone");
+    Restart();
+    engine::Device::SetResolution(1280, 800, false);
+    Open();
+    const std::vector<Vector2> now = places();
+    ASSERT_EQ(now.size(), before.size());
+    for (std::size_t i = 0; i < now.size(); ++i) EXPECT_LT(glm::distance(now[i], before[i]), 1) << i;
 }
 
 TEST_F(SlideOnAPhoneTest, ALabelThatIsWrittenOnThereKeepsItsWidthAndItsNeighboursOnTheDesk) {

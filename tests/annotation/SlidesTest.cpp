@@ -1,4 +1,6 @@
 // Slides with more on them than usual.
+#include "annotation/Annotations.h"
+#include "annotation/labels/LabelArrangement.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/labels/LabelView.h"
@@ -6,6 +8,7 @@
 #include "annotation/pictures/InsertImageManager.h"
 #include "annotation/pictures/InsertImageView.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
+#include "bookmarks/store/BookmarkDatabase.h"
 #include "bookmarks/store/BookmarkFactory.h"
 #include "engine/app/Device.h"
 #include "engine/render/Camera.h"
@@ -111,4 +114,30 @@ TEST_P(SlidesTest, TwentyColouredStructuresAreLabelledInTheFreeRoom) {
     int covering = 0;
     for (const Rect& note : Notes()) covering += PointsOn({}, note) > 5;
     EXPECT_EQ(covering, 0);
+
+    Annotations::DeleteAll();
+    EXPECT_EQ(LabelManager::Instance().Create({.text = "The next one"})->GetNode()->LocalScale().x, 1);
+}
+
+TEST_P(SlidesTest, LabelsAreArrangedAroundTheirOrgansSoThatNoLineCanBeMisread) {
+    if (IsPhone()) return;
+    Open();
+    const BookmarkList posters = BookmarkDatabase::Instance().GetAllBookmarks();
+    const auto abdomen =
+        std::ranges::find_if(posters, [](const BookmarkPtr& poster) { return poster->name == "The upper abdomen"; });
+    ASSERT_NE(abdomen, posters.end());
+    SceneCommands::LoadFromBookmark(**abdomen);
+    UIStateManager::Instance().ClickedOnLabelToolsPanelClicked();
+    Settle();
+    Press("LabelTool/Head/Actions/Arrange");
+    Press("LabelTool/Head/Header/Done");
+    Picture("arranged-abdomen");
+    LabelArrangement::Places places;
+    for (const LabelView* label : LabelManager::Instance().ShownLabels())
+        places.push_back({label->GetNode()->Rect()->WorldRect(), label->PointerPosition(), places.size()});
+    EXPECT_EQ(LabelArrangement::AvoidableMeetings(places), 0);
+    const auto isAtLeft = [](const LabelArrangement::Place& place) { return place.box.Center().x < place.point.x; };
+    const auto atLeft = std::ranges::count_if(places, isAtLeft);
+    EXPECT_TRUE(atLeft > 1 && std::ssize(places) - atLeft > 1) << "in one column, lines run over all organs";
+    ExpectBesideEachOther();
 }

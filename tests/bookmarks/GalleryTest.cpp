@@ -433,7 +433,7 @@ TEST_F(AutosaveTest, IsWrittenAtEveryPauseButNeverBeforeTheStoredOneIsApplied) {
     Settle();
     TapStructure("femur");
     Application::SetPaused(false);
-    const Bookmark stored = BookmarkFactory::Load(AutoSaveController::File()).value();
+    const Bookmark stored = BookmarkFactory::Load(AutoSaveController::File()).value().scene;
     EXPECT_THAT(stored.bodySystemLayerStates, SizeIs(18));
     EXPECT_THAT(stored.objectStates,
                 Each(Field(&Bookmark::ModelObjectState::selectionType, Ne(SelectionType::Selected))));
@@ -459,7 +459,7 @@ TEST_F(AutosaveTest, HoldsTheSceneAroundAnIsolation) {
     Press("Actions/Isolate");
     ASSERT_FALSE(IsShown("os frontale"));
     Application::SetPaused(true);
-    const Bookmark stored = BookmarkFactory::Load(AutoSaveController::File()).value();
+    const Bookmark stored = BookmarkFactory::Load(AutoSaveController::File()).value().scene;
     EXPECT_LT(glm::distance(stored.cameraPosition->GetVector3(), camera), 0.01f);
     Restart();
     Open();
@@ -510,11 +510,10 @@ TEST_F(AutosaveTest, EachBodyKeepsItsOwn) {
     ASSERT_TRUE(Files::Exists(second));
 
     // Another release has other structures, and is the same body.
-    Bookmark older = BookmarkFactory::Load(second).value();
+    Bookmark older = BookmarkFactory::Load(second).value().scene;
     ASSERT_FALSE(older.objectStates.empty());
     for (std::size_t i = 0; i < older.objectStates.size(); i += 5) older.objectStates[i].objectId = "no longer there";
     older.objectStates.push_back({"tibia", SelectionType::Hide});
-    older.contentFolder.reset();
     Files::Write(second, ToBookmarkObjectFile(older));
     Open();
     EXPECT_FALSE(IsShown("tibia"));
@@ -526,9 +525,8 @@ TEST_F(AutosaveTest, AnAtlasThatHasGrownKeepsItsScene) {
     Bookmark small = Named("autosave");
     small.date = "yesterday";
     small.arrangement.emplace();
-    small.contentFolder = KeptScenes::ContentFolder().string();
     small.objectStates = {{"femur"}, {"tibia", SelectionType::Hide}};
-    Files::Write(AutoSaveController::File(), ToBookmarkObjectFile(small));
+    Files::Write(AutoSaveController::File(), ToObjectFile({small, KeptScenes::ContentFolder().string()}));
     Open();
     EXPECT_FALSE(IsShown("tibia"));
 }

@@ -86,20 +86,18 @@ TEST_F(TestWorld, WhatOtherReadersDoNotKnowStandsBehindTheBinaryRecord) {
     Bookmark scene = Filled();
     const engine::Bytes known = ToBookmarkObjectFile(scene);
     scene.date = "4.5.2019 12:30";
-    scene.contentFolder = "/my/atlas";
-    scene.systemOfCard = BodySystemsType::Muscular;
     scene.arrangement.emplace().pins = {{.structure = "femur", .title = "mine"}};
     const auto pinsIn = [](const Bookmark& read) { return read.arrangement ? read.arrangement->pins.size() : 0; };
 
-    engine::Bytes file = ToBookmarkObjectFile(scene);
+    engine::Bytes file = ToObjectFile({scene, "/my/atlas", BodySystemsType::Muscular});
     Bookmark plain;
     const engine::ByteSpan behind = engine::ReadObjectFile(engine::ValueTypeOf<Bookmark>(), &plain, file);
     const std::string record(file.begin(), file.end() - static_cast<std::ptrdiff_t>(behind.size()));
     EXPECT_EQ(record.find("rrangement"), record.npos);
     EXPECT_EQ(plain.name, scene.name);
     EXPECT_EQ(pinsIn(FromBookmarkObjectFile(file)), 1u);
-    EXPECT_EQ(FromBookmarkObjectFile(file).contentFolder, "/my/atlas");
-    EXPECT_EQ(FromBookmarkObjectFile(file).systemOfCard, BodySystemsType::Muscular);
+    EXPECT_EQ(FromKeptSceneFile(file).contentFolder, "/my/atlas");
+    EXPECT_EQ(FromKeptSceneFile(file).systemOfCard, BodySystemsType::Muscular);
 
     // Another program has written a record of its own over the first one, and left the rest.
     engine::Bytes foreign = known;

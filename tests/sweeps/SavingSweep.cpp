@@ -108,7 +108,8 @@ TEST_F(SavingSweep, WhatWasReportedAsSavedSurvivesAKill) {
         }
         close(ends[0]);
 
-        const int found = static_cast<int>(BookmarkFactory::Load(AutoSaveController::File()).value().bodyPosition->y);
+        const int found =
+            static_cast<int>(BookmarkFactory::Load(AutoSaveController::File()).value().scene.bodyPosition->y);
         ASSERT_THAT(found, testing::AnyOf(stored, stored + 1));
         stored = found;
     }

@@ -120,8 +120,8 @@ void AddLeg(ShapeList& list) {
   }
   AddTree(list, "a. dorsalis pedis", dorsal, {.through = {"mm. interossei dorsales pedis", "m. adductor hallucis"}, .past = {{"m. extensor digitorum longus", Inwards}, {"m. extensor digitorum brevis", Inwards}}});
   // On to the inner side of the great toe, with a branch to its outer one.
-  const Vec toToe{InFoot(-0.8f, 1.5f, 6.2f)};
-  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.6f, 0.8f), InFoot(-1.4f, 2.5f, 3.4f), InFoot(-0.75f, 1.85f, 5.0f), toToe, InFoot(-1.6f, 1.15f, 8.6f), InFoot(-2.3f, 0.88f, 10.0f), InFoot(-2.8f, 0.85f, 11.4f), InFoot(-2.8f, 0.95f, 12.8f), InFoot(-2.3f, 1.2f, 15.0f), InFoot(-1.95f, 1.15f, 16.8f)}, 0.12f, 0.06f}, {{toToe, InFoot(-0.55f, 1.3f, 9.4f)}, 0.08f, 0.06f}}, {.past = {{"m. flexor hallucis brevis", {0, -1, 0}}, {"m. flexor hallucis longus", {0, -1, 0}}}});
+  const Vec toToe{InFoot(-1.0f, 1.4f, 6.2f)};
+  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.6f, 0.8f), InFoot(-1.45f, 2.75f, 2.8f), InFoot(-1.05f, 2.0f, 4.2f), InFoot(-0.95f, 1.6f, 5.2f), toToe, InFoot(-1.6f, 1.15f, 8.6f), InFoot(-2.3f, 0.88f, 10.0f), InFoot(-2.8f, 0.85f, 11.4f), InFoot(-2.8f, 0.95f, 12.8f), InFoot(-2.3f, 1.2f, 15.0f), InFoot(-1.95f, 1.15f, 16.8f)}, 0.12f, 0.06f}, {{toToe, InFoot(-0.55f, 1.3f, 9.4f)}, 0.08f, 0.06f}}, {.past = {{"m. flexor hallucis brevis", {0, -1, 0}}, {"m. flexor hallucis longus", {0, -1, 0}}}});
   const std::vector<Vec> sole = {ankle, InFoot(-1.35f, 3.6f, -0.7f), InFoot(-1.0f, 2.4f, 0.1f), InFoot(-0.5f, 1.75f, 0.9f), InFoot(0.25f, 1.65f, 1.7f), InFoot(1.2f, 1.6f, 2.5f), InFoot(3.2f, 1.7f, 6.1f), InFoot(2.2f, 2.5f, 8.7f), InFoot(0.6f, 2.85f, 9.1f), sunk};
   std::vector<Run> plantar = {{sole, 0.16f, 0.12f}};
   for (int ray = 1; ray <= 4; ++ray) {

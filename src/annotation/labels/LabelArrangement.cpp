@@ -9,10 +9,6 @@ using engine::Vector2;
 
 namespace {
 
-struct Line {
-    Vector2 start, end;
-};
-
 Rect Grown(const Rect& box, float by) { return Rect::FromCorners(box.Min() - by, box.Max() + by); }
 
 bool Holds(const Rect& room, const Rect& box) {
@@ -83,21 +79,68 @@ Tangle MeasureAround(const Places& places, const Numbers& touched) {
     return tangle;
 }
 
+// --- moving ones ---
+
+MovingTangle::MovingTangle(const Places& places)
+    : _lines(places.size()), _meetings(places.size() * places.size()), _isTouched(places.size()) {
+    Numbers all(places.size());
+    std::iota(all.begin(), all.end(), 0);
+    Follow(places, all);
+}
+
+Tangle MovingTangle::Around(const Numbers& touched) {
+    Tangle tangle;
+    for (const std::size_t one : touched) {
+        tangle.length += Squared(_lines[one].end - _lines[one].start);
+        for (std::size_t other = 0; other < _lines.size(); ++other)
+            if (other != one && (!_isTouched[other] || other < one)) tangle.meetings += Between(one, other);
+    }
+    return tangle;
+}
+
+std::pair<Tangle, Tangle> MovingTangle::Follow(const Places& places, const Numbers& moved) {
+    for (const std::size_t one : moved) _isTouched[one] = true;
+    const Tangle before = Around(moved);
+    _linesBefore.clear();
+    _meetingsBefore.clear();
+    for (const std::size_t one : moved) {
+        _linesBefore.emplace_back(one, _lines[one]);
+        _lines[one] = LineOf(places[one]);
+    }
+    for (const std::size_t one : moved)
+        for (std::size_t other = 0; other < places.size(); ++other) {
+            if (other == one || (_isTouched[other] && other > one)) continue;
+            int& meetings = Between(one, other);
+            _meetingsBefore.emplace_back(&meetings - _meetings.data(), meetings);
+            meetings = MeetingsOf(places[one], _lines[one], places[other]) +
+                       MeetingsOf(places[other], _lines[other], places[one]) + Cross(_lines[one], _lines[other]);
+        }
+    const Tangle after = Around(moved);
+    for (const std::size_t one : moved) _isTouched[one] = false;
+    return {before, after};
+}
+
+void MovingTangle::TakeBack() {
+    for (const auto& [one, line] : _linesBefore) _lines[one] = line;
+    for (const auto& [place, meetings] : _meetingsBefore) _meetings[place] = meetings;
+}
+
 namespace {
 
 // Takes the change back where the tangle is not less with it.
-bool Improves(Places& places, const Numbers& touched, const std::function<void()>& change,
+bool Improves(Places& places, MovingTangle& tangle, const Numbers& touched, const std::function<void()>& change,
               const std::function<void()>& takeBack) {
     constexpr float Noticeable = 0.9999f;
-    const Tangle before = MeasureAround(places, touched);
     change();
-    const Tangle after = MeasureAround(places, touched);
-    if (Tangle{after.meetings, after.length} < Tangle{before.meetings, Noticeable * before.length}) return true;
+    const auto [before, after] = tangle.Follow(places, touched);
+    if (after < Tangle{before.meetings, Noticeable * before.length}) return true;
     takeBack();
+    tangle.TakeBack();
     return false;
 }
 
 bool Exchanges(Places& places) {
+    MovingTangle tangle(places);
     bool isBetter = false;
     for (std::size_t a = 0; a < places.size(); ++a)
         for (std::size_t b = 0; b < a; ++b) {
@@ -105,7 +148,7 @@ bool Exchanges(Places& places) {
                 std::swap(places[a].point, places[b].point);
                 std::swap(places[a].label, places[b].label);
             };
-            isBetter |= Improves(places, {a, b}, exchange, exchange);
+            isBetter |= Improves(places, tangle, {a, b}, exchange, exchange);
         }
     return isBetter;
 }
@@ -116,15 +159,16 @@ bool Moves(Places& places, Vector2 along, const Rect& room, float gap) {
                    return &other != &mover && Grown(box, gap).Overlaps(other.box);
                });
     };
+    MovingTangle tangle(places);
     bool isBetter = false;
     for (std::size_t mover = 0; mover < places.size(); ++mover)
         for (const float gaps : {-4.0f, -1.0f, -0.25f, 0.25f, 1.0f, 4.0f}) {
             const Rect before = places[mover].box;
             const Vector2 corner = before.Min() + gaps * gap * along;
             const Rect after{corner.x, corner.y, before.width, before.height};
-            isBetter |= isFree(places[mover], after) &&
-                        Improves(
-                            places, {mover}, [&] { places[mover].box = after; }, [&] { places[mover].box = before; });
+            isBetter |= isFree(places[mover], after) && Improves(
+                                                            places, tangle, {mover}, [&] { places[mover].box = after; },
+                                                            [&] { places[mover].box = before; });
         }
     return isBetter;
 }

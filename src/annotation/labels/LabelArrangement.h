@@ -27,6 +27,29 @@ int AvoidableMeetings(const Places& places);
 using Numbers = std::vector<std::size_t>;
 Tangle MeasureAround(const Places& places, const Numbers& touched);  // the part of it that these places have
 
+struct Line {
+    engine::Vector2 start, end;
+};
+
+// The tangle of labels that move by turns: what stays is not measured again.
+class MovingTangle {
+public:
+    explicit MovingTangle(const Places& places);
+    // These have moved: the part that they had, and have now.
+    std::pair<Tangle, Tangle> Follow(const Places& places, const Numbers& moved);
+    void TakeBack();  // the last move
+
+private:
+    int& Between(std::size_t a, std::size_t b) { return _meetings[std::max(a, b) * _lines.size() + std::min(a, b)]; }
+    Tangle Around(const Numbers& touched);
+
+    std::vector<Line> _lines;
+    std::vector<int> _meetings;  // of each pair
+    std::vector<bool> _isTouched;
+    std::vector<std::pair<std::size_t, Line>> _linesBefore;
+    std::vector<std::pair<std::size_t, int>> _meetingsBefore;
+};
+
 // Labels change places for as long as that makes the tangle less.
 void Exchange(Places& places);
 // The boxes move along their rows, too: up and down, or to and fro, each within this room and clear of the others.

@@ -45,6 +45,7 @@ public:
         : _places(places), _gap(gap), _meeting(2 * WidestOf(rows) * WidestOf(rows)), _chance(beginning) {
         for (const Row& row : rows) _rows.push_back({row});
         SetInRows(_places, rows, gap);
+        _tangle = MovingTangle(_places);
     }
 
     Places Run() {
@@ -69,27 +70,26 @@ private:
     float Step(float heat) {
         const std::size_t a = Below(_rows.size()), b = Below(_rows.size());
         const SpacedRow rowA = _rows[a], rowB = _rows[b];
-        const Places places = _places;
         Numbers touched = rowA.places;
         if (a != b) touched.insert(touched.end(), rowB.places.begin(), rowB.places.end());
 
         Change(_rows[a], _rows[b]);
         if (HasRoom(_rows[a]) && HasRoom(_rows[b])) {
+            std::vector<engine::Rect> boxes;
+            for (const std::size_t place : touched) boxes.push_back(_places[place].box);
             Set(_places, _rows[a], _gap);
             Set(_places, _rows[b], _gap);
-            const float gain = CostOf(places, touched) - CostOf(_places, touched);
+            // Squares of lengths, as a line that meets something were so much longer.
+            const auto [before, after] = _tangle.Follow(_places, touched);
+            const float gain =
+                _meeting * static_cast<float>(before.meetings - after.meetings) + before.length - after.length;
             if (gain >= 0 || std::exp(gain / heat) > Share()) return gain;
+            _tangle.TakeBack();
+            for (std::size_t i = 0; i < touched.size(); ++i) _places[touched[i]].box = boxes[i];
         }
         _rows[a] = rowA;
         _rows[b] = rowB;
-        _places = places;
         return 0;
-    }
-
-    // Squares of lengths, as a line that meets something were so much longer.
-    float CostOf(const Places& places, const Numbers& touched) const {
-        const Tangle tangle = MeasureAround(places, touched);
-        return _meeting * static_cast<float>(tangle.meetings) + tangle.length;
     }
 
     void Change(SpacedRow& a, SpacedRow& b) {
@@ -113,6 +113,7 @@ private:
     }
 
     Places _places;
+    MovingTangle _tangle{_places};
     std::vector<SpacedRow> _rows;
     float _gap, _meeting;
     std::mt19937 _chance;
@@ -126,12 +127,13 @@ void SetInRows(Places& places, const std::vector<Row>& rows, float gap) {
 
 void ChooseInRows(Places& places, const std::vector<Row>& rows, float gap) {
     if (places.empty()) return;
-    const std::size_t beginnings = std::max<std::size_t>(64 / places.size(), 2);  // as many as take a tenth of a second
+    const std::size_t beginnings = std::max<std::size_t>(32 / places.size(), 2);
     const Places given = places;
     std::optional<Tangle> least;
     for (unsigned beginning = 1; beginning <= beginnings; ++beginning) {
         const Places tried = RowSearch(given, rows, gap, beginning).Run();
         if (const Tangle tangle = Measure(tried); !least || tangle < *least) least = tangle, places = tried;
+        if (AvoidableMeetings(places) == 0) return;
     }
 }
 

@@ -1,5 +1,6 @@
 #include "annotation/labels/LabelManager.h"
 
+#include "annotation/Annotations.h"
 #include "annotation/SlideFit.h"
 #include "annotation/StoredVector.h"
 #include "annotation/labels/LabelToolsPanelController.h"
@@ -147,6 +148,7 @@ void LabelManager::Render() {
 void LabelManager::Localize() {
     Render();
     SlideFit::Instance().FitAnew();
+    if (LabelCount() > 0) Annotations::BringIntoSight();
 }
 
 // A name whose structure is gone stays as it was read.

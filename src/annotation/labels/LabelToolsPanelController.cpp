@@ -2,11 +2,9 @@
 
 #include "annotation/Annotations.h"
 #include "annotation/SlideFit.h"
-#include "annotation/labels/LabelArrangement.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelSettingController.h"
 #include "annotation/labels/LabelView.h"
-#include "annotation/labels/LabelsPositionControl.h"
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
 #include "common/LocalizationManager.h"
@@ -55,38 +53,6 @@ auto Changing(LabelSetting (LabelSetting::*change)(Value) const) {
     return [change](Value value) {
         Labels().ChangeModelLabelSetting([&](const LabelSetting& setting) { return (setting.*change)(value); });
     };
-}
-
-LabelArrangement::Places PlacesOf(const std::vector<LabelView*>& labels) {
-    LabelArrangement::Places places;
-    for (const LabelView* label : labels)
-        places.push_back({label->GetNode()->Rect()->WorldRect(), label->PointerPosition(), places.size()});
-    return places;
-}
-
-// Which label stands at which of the places is chosen so that no line can be misread.
-void SetDisentangled(std::vector<LabelView*>& labels, const std::function<void()>& setInThisOrder) {
-    setInThisOrder();
-    LabelArrangement::Places places = PlacesOf(labels);
-    LabelArrangement::Exchange(places);
-    const std::vector<LabelView*> before = labels;
-    std::ranges::transform(places, labels.begin(), [&](const auto& place) { return before[place.label]; });
-    setInThisOrder();
-}
-
-std::pair<float, float> Corner(const LabelView* label) {
-    const engine::Vector3 corner = label->GetNode()->Position();
-    return {corner.x, corner.y};
-}
-
-bool PointsUnderALabel(const LabelView* label) {
-    return std::ranges::any_of(Labels().ShownLabels(), [&](const LabelView* other) {
-        return other->GetNode()->Rect()->WorldRect().Contains(label->PointerPosition());
-    });
-}
-
-bool AreClear(const std::vector<LabelView*>& labels) {
-    return !LabelsPositionControl::AreOverBody(labels) && LabelArrangement::AvoidableMeetings(PlacesOf(labels)) == 0;
 }
 
 // Too dark for black letters.
@@ -282,10 +248,6 @@ void LabelToolsPanelController::CreateLabelsForColorized() {
 
 // --- arranging ---
 
-std::vector<engine::Rect> LabelToolsPanelController::InSight(std::vector<engine::Rect> labels) const {
-    return _labelsPositionControl->InSight(std::move(labels));
-}
-
 void LabelToolsPanelController::AutoAllignLabels() {
     std::vector<LabelView*> labels = Labels().ShownLabels();
     if (labels.empty()) return AskForColors();
@@ -305,8 +267,27 @@ void LabelToolsPanelController::FoldSettingsOver(const std::vector<LabelView*>& 
     if (std::ranges::any_of(labels, isCovered)) ShowSettings(false);
 }
 
-void LabelToolsPanelController::Arrange(std::vector<LabelView*> labels) {
-    SetDisentangled(labels, [&] { _labelsPositionControl->SetOnFreePositions(labels); });
+LabelsPositionControl::Layout LabelToolsPanelController::LayoutOf(const std::vector<LabelView*>& labels,
+                                                                  const std::vector<float>& scales) const {
+    std::vector<LabelsPositionControl::Label> places;
+    for (const LabelView* label : labels) {
+        const bool isPointing = label->ModelAnchor() || label->FreeEnd();
+        places.push_back({label->Size() * engine::Vector2(MainCanvasNode()->WorldScale()),
+                          isPointing ? std::optional(label->PointerPosition()) : std::nullopt});
+    }
+    return _labelsPositionControl->Arranged(places, scales);
+}
+
+void LabelToolsPanelController::Set(const std::vector<LabelView*>& labels,
+                                    const LabelsPositionControl::Layout& layout) {
+    SlideFit::Instance().ResizeLabels(layout.scale);
+    for (std::size_t i = 0; i < labels.size(); ++i)
+        if (const std::optional<engine::Rect>& box = layout.boxes[i]) labels[i]->SetPosition(box->x, box->Max().y);
+}
+
+// As large as there is room for.
+void LabelToolsPanelController::Arrange(const std::vector<LabelView*>& labels) {
+    Set(labels, LayoutOf(labels, {1, 0.85f, 0.7f, 0.55f}));
 }
 
 // --- phones ---
@@ -320,46 +301,15 @@ void PhoneLabelToolPanelController::Close() {
     _headlinePanel->Close();
 }
 
-// Those for which the columns have no room lie over the last one at the left, each a step further right and down. Where
-// columns hide anything of the body, or lines run under labels, other places beside the body are better, or else rows
-// above and below it. Many labels are smaller, and so have room beside it.
-void PhoneLabelToolPanelController::Arrange(std::vector<LabelView*> labels) {
-    constexpr float Step = 15;
-    constexpr int FewestInRows = 3, MostInRows = 12;  // more would leave the body no room between them
-    constexpr float ScaleOfMany = 0.7f;
-    const bool areMany = std::ssize(labels) > MostInRows;
-    SlideFit::Instance().ResizeLabels(areMany ? ScaleOfMany : 1);
-    const std::size_t mostAtLeft = MostAtLeft(labels);
-    SetDisentangled(labels, [&] {
-        const std::vector<LabelView*> rest = _labelsPositionControl->SetInColumns(labels, mostAtLeft);
-        auto [x, y] = Corner(std::ranges::min(labels, {}, Corner));
-        for (LabelView* label : rest) {
-            label->SetPosition(x += Step, y -= Step);
-            label->KeepOnCanvas();
-        }
-    });
-    if (areMany || AreClear(labels)) return;
-    const int hidden = LabelsPositionControl::BodyHiddenBy(labels);
-    const std::vector<LabelView*> inColumns = labels;
-    SetDisentangled(labels, [&] { _labelsPositionControl->SetInFreeRoom(labels); });
-    if (AreClear(labels)) return;
-    if (std::ssize(labels) >= FewestInRows)
-        SlideFit::Instance().ArrangeInRows(_labelsPositionControl->RoomForRows());
-    else if (LabelsPositionControl::BodyHiddenBy(labels) >= hidden)
-        _labelsPositionControl->SetInColumns(inColumns, mostAtLeft);
-}
-
-// All where one column has room for them. Of two, the longer one stands where it hides least.
-std::size_t PhoneLabelToolPanelController::MostAtLeft(const std::vector<LabelView*>& labels) const {
-    _labelsPositionControl->SetInColumns(labels);
-    if (Corner(labels.front()).first == Corner(labels.back()).first) return labels.size();
-    // By how many have no room, and how many point at what is hidden.
-    std::map<std::pair<std::size_t, std::ptrdiff_t>, std::size_t> splits;
-    for (std::size_t atLeft = labels.size(); atLeft > 0; --atLeft) {
-        const std::size_t rest = _labelsPositionControl->SetInColumns(labels, atLeft).size();
-        splits.emplace(std::pair(rest, std::ranges::count_if(labels, PointsUnderALabel)), atLeft);
-    }
-    return splits.begin()->second;
+// Where columns and free room hide anything of the body, or lines run under labels, rows above and below the body are
+// better.
+void PhoneLabelToolPanelController::Arrange(const std::vector<LabelView*>& labels) {
+    constexpr std::size_t FewestInRows = 3, MostInRows = 12;  // more would leave the body no room between them
+    const bool mayStandInRows = labels.size() >= FewestInRows && labels.size() <= MostInRows;
+    const LabelsPositionControl::Layout layout =
+        LayoutOf(labels, mayStandInRows ? std::vector<float>{1} : std::vector<float>{1, 0.85f, 0.7f, 0.6f, 0.55f});
+    Set(labels, layout);
+    if (mayStandInRows && !layout.IsClear()) SlideFit::Instance().ArrangeInRows(_labelsPositionControl->RoomForRows());
 }
 
 // The settings stand above the head of the tool, or further up, above the labels that they would cover there.

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "annotation/labels/LabelsContainerModel.h"
+#include "annotation/labels/LabelsPositionControl.h"
 #include "ui/panels/PanelController.h"
 
 namespace engine {
@@ -15,7 +16,6 @@ namespace atlas {
 
 class ButtonDecorator;
 class LabelSettingController;
-class LabelsPositionControl;
 class LabelView;
 class PhoneSubpanel;
 
@@ -31,8 +31,6 @@ public:
     void OnCreateLabelClicked();
     void CreateLabelsForColorized();
     void AutoAllignLabels();
-    // Where labels go that lie beyond the canvas or under a card; all places are drawn pixels.
-    std::vector<engine::Rect> InSight(std::vector<engine::Rect> labels) const;
     bool CheckForMaximumNumberOfLabels() const;  // true, and a message, when there may be no more
     void Render();
 
@@ -47,7 +45,10 @@ protected:
     virtual void OnUISelectionChange(bool isOpen);
     virtual void Close();
     // They come sorted by the height of what they point at.
-    virtual void Arrange(std::vector<LabelView*> labels);
+    virtual void Arrange(const std::vector<LabelView*>& labels);
+    LabelsPositionControl::Layout LayoutOf(const std::vector<LabelView*>& labels,
+                                           const std::vector<float>& scales) const;
+    static void Set(const std::vector<LabelView*>& labels, const LabelsPositionControl::Layout& layout);
     void ShowSettings(bool isOpen);
     virtual void KeepSelectedInSight() {}
 
@@ -92,12 +93,10 @@ public:
 protected:
     void OnUISelectionChange(bool isOpen) override;
     void Close() override;
-    void Arrange(std::vector<LabelView*> labels) override;
+    void Arrange(const std::vector<LabelView*>& labels) override;
     void KeepSelectedInSight() override;
 
 private:
-    std::size_t MostAtLeft(const std::vector<LabelView*>& labels) const;
-
     bool _isOpen = false;
 };
 

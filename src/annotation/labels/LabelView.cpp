@@ -11,6 +11,7 @@
 #include "common/GlobalState.h"
 #include "engine/app/Device.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
@@ -226,13 +227,16 @@ void LabelView::SetSize(Vector2 size, bool validate) {
 }
 
 // So narrow that two columns of labels fit on a phone.
-void LabelView::SetSizeAccordingToText() {
+Vector2 LabelView::SizeFor(const std::string& words) const {
     constexpr float ShareOfScreen = 0.4f;
     const Vector2 frame = Size() - LabelText->Rect()->Size() + Vector2(10, 2);
     const float widest = MainCanvasNode()->Rect()->Width() * ShareOfScreen;
-    const float width = InAvailableSizeRange({std::min(frame.x + LabelText->PreferredWidth(), widest), 0}).x;
-    const float height = frame.y + LabelText->HeightOf(LabelText->Text(), width - frame.x + 10);
-    KeepPointerDuring([&] { SetSize({width, height}, true); });
+    const float width = InAvailableSizeRange({std::min(frame.x + LabelText->SizeOf(words).x, widest), 0}).x;
+    return InAvailableSizeRange({width, frame.y + LabelText->HeightOf(words, width - frame.x + 10)});
+}
+
+void LabelView::SetSizeAccordingToText() {
+    KeepPointerDuring([&] { SetSize(SizeFor(ShownWords()), true); });
     KeepSizeFor(ShownWords());
 }
 
@@ -255,8 +259,15 @@ void LabelView::GrowWith(const std::string& text) {
 
 Vector2 LabelView::SizeElsewhere(Vector2 size) const { return Grown(size, *InputField->TextLabel(), _wordsOfBox); }
 
-// A name may be longer in the language of the reader. Where smaller letters do not help, the box grows away from what
-// it points at.
+// No word may break, however small the letters become.
+float LabelView::WidthOfLongestWord(const std::string& words) const {
+    float width = 0;
+    for (const std::string& word : engine::Split(words, " ")) width = std::max(width, LabelText->SizeOf(word).x);
+    return width;
+}
+
+// A name may be longer in the language of the reader. A box that nobody has sized grows with its words, any other where
+// smaller letters do not help: away from what it points at.
 CanvasPlace LabelView::InWindow(const CanvasPlace& own) const {
     constexpr float SmallestLetters = 10, Air = 4;
     constexpr float LeastGap = 12;  // to the next one below
@@ -264,15 +275,18 @@ CanvasPlace LabelView::InWindow(const CanvasPlace& own) const {
     const std::string words = ShownWords();
     const float letters = SmallestLetters / BySize(_labelSize, FontSizeSmall, FontSizeMedium, FontSizeLarge);
     const Vector2 frame = Size() - LabelText->Rect()->Size(), room = place.size - frame;
-    const float lacking = letters * LabelText->HeightOf(words, room.x / letters) - room.y;
-    if (!_saysName || words == _wordsOfBox || lacking <= 0) return place;
-    if (lacking < LeastGap) {
-        place.size.y += lacking;
-        return place;
+    if (!_saysName || words == _wordsOfBox) return place;
+    const auto lackingAt = [&](float width) {
+        return letters * LabelText->HeightOf(words, (width - frame.x) / letters) - room.y;
+    };
+    const bool isSizedByUser = glm::distance(own.size, SizeFor(_wordsOfBox)) > 1,
+               breaksWord = letters * WidthOfLongestWord(words) > room.x;
+    if (!isSizedByUser || breaksWord || lackingAt(place.size.x) >= LeastGap) {
+        const float wanted = isSizedByUser ? frame.x + letters * LabelText->SizeOf(words).x + Air : SizeFor(words).x;
+        place.size.x = InAvailableSizeRange({std::max(place.size.x, wanted), place.size.y}).x;
+        if (own.position.x + own.size.x / 2 < 0) place.position.x += own.size.x - place.size.x;
     }
-    const float wanted = frame.x + letters * LabelText->SizeOf(words).x + Air;
-    place.size.x = InAvailableSizeRange({std::max(place.size.x, wanted), place.size.y}).x;
-    if (own.position.x + own.size.x / 2 < 0) place.position.x += own.size.x - place.size.x;
+    place.size.y += std::clamp(lackingAt(place.size.x), 0.0f, LeastGap);
     return place;
 }
 

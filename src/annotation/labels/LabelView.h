@@ -107,6 +107,8 @@ private:
     void RenderShape(const LabelView& prototype);
     engine::Vector2 PlaceOnCanvas(float margin) const;
     engine::Vector2 InAvailableSizeRange(engine::Vector2 size) const;
+    engine::Vector2 SizeFor(const std::string& words) const;
+    float WidthOfLongestWord(const std::string& words) const;
     void GrowWith(const std::string& text);
     engine::Vector2 Grown(engine::Vector2 size, const engine::Label& written, const std::string& text) const;
     void OnResize(engine::Vector2 delta);

@@ -17,15 +17,48 @@ namespace atlas {
 
 using engine::Rect;
 using engine::Vector2;
+using LabelArrangement::Places;
 
 REGISTER_CLASS(LabelsPositionControl);
 
+// Which part of the screen the body covers, looked up where it matters.
+class LabelsPositionControl::BodyOnScreen {
+public:
+    explicit BodyOnScreen(float cell) : _cell(cell) {}
+
+    // How many points of a grid over this part of the screen, up to its borders, lie on the body.
+    int Under(const Rect& area) {
+        constexpr int Columns = 5, Rows = 12;
+        int count = 0;
+        for (int i = 0; i < Columns * Rows; ++i) {
+            const Vector2 share(i % Columns / (Columns - 1.0f), i / Columns / (Rows - 1.0f));
+            count += IsAt(area.Min() + share * area.Size());
+        }
+        return count;
+    }
+
+private:
+    bool IsAt(Vector2 place) {
+        const glm::ivec2 cell(glm::round(place / _cell));
+        const auto [known, isNew] = _known.try_emplace({cell.x, cell.y});
+        if (isNew) {
+            const auto hit = LabelViewBodyRaycaster::Pick(Vector2(cell) * _cell);
+            known->second = hit && !hit->isFaded;
+        }
+        return known->second;
+    }
+
+    float _cell;
+    std::map<std::pair<int, int>, bool> _known;
+};
+
 namespace {
 
-using Boxes = LabelsPositionControl::Boxes;
+using Label = LabelsPositionControl::Label;
+using Layout = LabelsPositionControl::Layout;
 
-Boxes BoxesOf(const std::vector<LabelView*>& labels) {
-    Boxes boxes;
+std::vector<Rect> BoxesOf(const std::vector<LabelView*>& labels) {
+    std::vector<Rect> boxes;
     for (const LabelView* label : labels) boxes.push_back(label->GetNode()->Rect()->WorldRect());
     return boxes;
 }
@@ -36,70 +69,27 @@ Rect WithAir(const Rect& place, Vector2 scale) {
     return Rect::FromCorners(place.Min() - air, place.Max() + air);
 }
 
-bool IsFree(const Rect& box, const Boxes& obstacles) {
-    return std::ranges::none_of(obstacles, [&](const Rect& other) { return other.Overlaps(box); });
-}
-
 // As large as a column of all labels, as far as there are that many points below.
-Vector2 SizeOfColumn(const Boxes& labels, float room) {
+Vector2 SizeOfColumn(const std::vector<Rect>& labels, float room) {
     Vector2 size{0};
     for (const Rect& label : labels) size = {std::max(size.x, label.width), size.y + label.height};
     return {size.x, std::min(size.y, room)};
 }
 
-// How many points of a grid over this part of the screen, up to its borders, lie on the body.
-int BodyUnder(const Rect& area) {
-    constexpr int Columns = 5, Rows = 12;
-    int count = 0;
-    for (int i = 0; i < Columns * Rows; ++i) {
-        const Vector2 share(i % Columns / (Columns - 1.0f), i / Columns / (Rows - 1.0f));
-        const auto hit = LabelViewBodyRaycaster::Pick(area.Min() + share * area.Size());
-        count += hit && !hit->isFaded;
-    }
-    return count;
-}
-
-// Which part of the screen the body covers, looked up where it matters.
-class BodyOnScreen {
-public:
-    explicit BodyOnScreen(float cell) : _cell(cell) {}
-
-    int Under(const Rect& place) {
-        int count = 0;
-        const glm::ivec2 low(glm::floor(place.Min() / _cell)), high(glm::ceil(place.Max() / _cell));
-        for (int x = low.x; x <= high.x; ++x)
-            for (int y = low.y; y <= high.y; ++y) count += IsAt({x, y});
-        return count;
-    }
-
-private:
-    bool IsAt(std::pair<int, int> cell) {
-        const auto [known, isNew] = _known.try_emplace(cell);
-        if (isNew) {
-            const auto hit = LabelViewBodyRaycaster::Pick(Vector2(cell.first, cell.second) * _cell);
-            known->second = hit && !hit->isFaded;
-        }
-        return known->second;
-    }
-
-    float _cell;
-    std::map<std::pair<int, int>, bool> _known;
-};
-
 }  // namespace
 
 // --- the columns ---
 
-LabelsPositionControl::Columns LabelsPositionControl::ColumnsFor(const Boxes& labels) const {
+LabelsPositionControl::Columns LabelsPositionControl::ColumnsFor(const Boxes& labels, BodyOnScreen& body) const {
     const Vector2 scale = GetNode()->WorldScale();
-    Columns columns{Padding(labels, true) * scale.x, Padding(labels, false) * scale.x, _alignPadding.z * scale.y,
-                    _alignPadding.w * scale.y};
-    StandBesideTheBody(columns, labels);
+    Columns columns{Padding(labels, true, body) * scale.x, Padding(labels, false, body) * scale.x,
+                    _alignPadding.z * scale.y, _alignPadding.w * scale.y};
+    StandBesideTheBody(columns, labels, body);
     return columns;
 }
 
 // On a screen wider than usual, they stand further inwards, beside the body and not at the far edges.
-void LabelsPositionControl::StandBesideTheBody(Columns& columns, const Boxes& labels) const {
+void LabelsPositionControl::StandBesideTheBody(Columns& columns, const Boxes& labels, BodyOnScreen& body) const {
     constexpr float UsualAspect = 1.6f, Steps = 8;
     const Vector2 screen = engine::Device::ScreenSize();
     const float spare = std::max(0.0f, (screen.x - UsualAspect * screen.y) / 2);
@@ -109,7 +99,7 @@ void LabelsPositionControl::StandBesideTheBody(Columns& columns, const Boxes& la
         while (by < spare) {
             const float next = by + spare / Steps;
             const Rect column{left + next * direction, screen.y - above - size.y, size.x, size.y};
-            if (BodyUnder(WithAir(column, GetNode()->WorldScale()))) break;
+            if (body.Under(WithAir(column, GetNode()->WorldScale()))) break;
             by = next;
         }
         return by;
@@ -120,7 +110,7 @@ void LabelsPositionControl::StandBesideTheBody(Columns& columns, const Boxes& la
 
 // Beside the cards that stand at that side, or else at the edge, where they leave room for the labels or come over
 // them.
-float LabelsPositionControl::Padding(const Boxes& labels, bool isLeft) const {
+float LabelsPositionControl::Padding(const Boxes& labels, bool isLeft, BodyOnScreen& body) const {
     const Vector2 scale = GetNode()->WorldScale(), screen = engine::Device::ScreenSize();
     const float usual = isLeft ? _alignPadding.x : _alignPadding.y, edge = std::min(usual, _edgePadding);
     if (IsScreenUpright() || edge == usual) return isLeft ? edge : usual;
@@ -128,22 +118,17 @@ float LabelsPositionControl::Padding(const Boxes& labels, bool isLeft) const {
     const Vector2 size = SizeOfColumn(labels, top - _lowerPositionTreschold * screen.y);
     const auto covered = [&](float padding) {
         const float inwards = padding * scale.x, left = isLeft ? inwards : screen.x - inwards - size.x;
-        return BodyUnder(WithAir({left, top - size.y, size.x, size.y}, scale));
+        return body.Under(WithAir({left, top - size.y, size.x, size.y}, scale));
     };
     return covered(edge) < covered(usual) ? edge : usual;
 }
 
-Boxes LabelsPositionControl::Cards() const {
-    Boxes cards = StandingCards::Places();
-    for (Rect& card : cards) card = WithAir(card, GetNode()->WorldScale());
-    return cards;
-}
-
 // The tools, which stand there now, leave room for the labels, too.
-Boxes LabelsPositionControl::CardsAndTools() const {
-    Boxes cards = Cards();
+std::vector<Rect> LabelsPositionControl::CardsAndTools() const {
+    Boxes cards = StandingCards::Places();
     for (const engine::Node* card : {_tool.Get(), _toolsMenu.Get()})
-        if (card) cards.push_back(WithAir(StandingCards::ShownPlaceOf(*card), GetNode()->WorldScale()));
+        if (card) cards.push_back(StandingCards::ShownPlaceOf(*card));
+    for (Rect& card : cards) card = WithAir(card, GetNode()->WorldScale());
     return cards;
 }
 
@@ -161,137 +146,173 @@ bool LabelsPositionControl::FindPlaceBelow(Rect& box, const Boxes& obstacles) co
     return false;
 }
 
-// --- places for one label after the other ---
+// --- layouts ---
 
 class LabelsPositionControl::Placing {
 public:
-    // The columns are as wide as the widest of all labels.
-    Placing(const LabelsPositionControl& control, const Boxes& all)
+    // The columns are as wide as the widest of all labels, and these others stay where they are.
+    Placing(const LabelsPositionControl& control, const Boxes& all, const Boxes& others, BodyOnScreen& body)
         : _control(control),
-          _columns(control.ColumnsFor(all)),
-          _cards(control.CardsAndTools()),
+          _columns(control.ColumnsFor(all, body)),
+          _obstacles(control.CardsAndTools()),
           _step(SizeOfColumn(all, 0).x / 4),
-          _body(12 * control.GetNode()->WorldScale().x) {}
-
-    void KeepClearOf(const Boxes& labels) {
-        _obstacles = _cards;
-        _obstacles.insert(_obstacles.end(), labels.begin(), labels.end());
+          _body(body) {
+        _obstacles.insert(_obstacles.end(), others.begin(), others.end());
     }
 
-    bool InColumn(Rect& box, bool startsAtLeft) {
-        return startsAtLeft ? AtLeft(box) || AtRight(box) : AtRight(box) || AtLeft(box);
-    }
-
-    // Wherever it hides least of the body, as near to the columns as that allows.
-    bool InFreeRoom(Rect& box) {
-        std::optional<Rect> best;
-        int least = std::numeric_limits<int>::max();
-        const auto tryColumn = [&](float left, float above) {
-            Rect place{left, engine::Device::ScreenSize().y - above - box.height, box.width, box.height};
-            for (; least > 0 && _control.FindPlaceBelow(place, _obstacles); place.y -= box.height / 2)
-                if (const int hidden = _body.Under(place); hidden < least) least = hidden, best = place;
-        };
-        const float width = engine::Device::ScreenSize().x, edge = 12 * _control.GetNode()->WorldScale().x;
-        for (float left = _columns.left; left >= edge; left -= _step) tryColumn(left, _columns.aboveLeft);
-        for (float inwards = _step; inwards < width / 2; inwards += _step) {
-            tryColumn(_columns.left + inwards, _columns.aboveLeft);
-            tryColumn(width - _columns.right - inwards - box.width, _columns.aboveRight);
-        }
-        if (best) _obstacles.push_back(box = *best);
-        return best.has_value();
+    Layout Try(const std::vector<Label>& labels, std::size_t mostAtLeft) {
+        std::vector<std::size_t> order(labels.size());
+        std::iota(order.begin(), order.end(), 0);
+        Layout layout = InColumns(labels, order, mostAtLeft);
+        Disentangle(labels, layout, order);
+        layout = InColumns(labels, order, mostAtLeft);
+        for (std::size_t i = 0; i < labels.size(); ++i)
+            if (!layout.boxes[i]) layout.boxes[i] = InFreeRoom(labels, layout, i);
+        // Once all stand, some may have a better place.
+        for (std::size_t i = 0; i < labels.size(); ++i)
+            if (layout.boxes[i] && CostOf(labels, layout, i, *layout.boxes[i]) >= CostOfMeeting)
+                layout.boxes[i] = InFreeRoom(labels, layout, i);
+        Measure(labels, layout);
+        return layout;
     }
 
 private:
-    bool AtLeft(Rect& box) { return Below(box, _columns.left, _columns.aboveLeft); }
-    bool AtRight(Rect& box) {
-        const float left = engine::Device::ScreenSize().x - _columns.right - box.width;
-        return _control._allowPlacingInRightSide && Below(box, left, _columns.aboveRight);
+    static constexpr int CostOfMeeting = 40;  // as of so much of the body that is hidden
+
+    Layout InColumns(const std::vector<Label>& labels, const std::vector<std::size_t>& order, std::size_t mostAtLeft) {
+        Layout layout{.boxes{labels.size()}};
+        Boxes obstacles = _obstacles;
+        for (const std::size_t number : order) {
+            const Vector2 size = labels[number].size;
+            const bool startsAtLeft = mostAtLeft > 0;
+            if (startsAtLeft) --mostAtLeft;
+            std::optional<Rect> box = InColumn(size, startsAtLeft, obstacles);
+            if (!box) box = InColumn(size, !startsAtLeft, obstacles);
+            if (box) obstacles.push_back(*box);
+            layout.boxes[number] = box;
+        }
+        return layout;
     }
-    bool Below(Rect& box, float left, float above) {
-        Rect place{left, engine::Device::ScreenSize().y - above - box.height, box.width, box.height};
-        if (!_control.FindPlaceBelow(place, _obstacles)) return false;
-        _obstacles.push_back(box = place);
-        return true;
+
+    std::optional<Rect> InColumn(Vector2 size, bool isLeft, const Boxes& obstacles) const {
+        if (!isLeft && !_control._allowPlacingInRightSide) return std::nullopt;
+        const Vector2 screen = engine::Device::ScreenSize();
+        const float left = isLeft ? _columns.left : screen.x - _columns.right - size.x;
+        Rect box{left, screen.y - (isLeft ? _columns.aboveLeft : _columns.aboveRight) - size.y, size.x, size.y};
+        return _control.FindPlaceBelow(box, obstacles) ? std::optional(box) : std::nullopt;
+    }
+
+    // Which label stands at which of the places is chosen so that no line can be misread.
+    static void Disentangle(const std::vector<Label>& labels, const Layout& layout, std::vector<std::size_t>& order) {
+        Places places;
+        std::vector<std::size_t> turns;
+        for (std::size_t turn = 0; turn < order.size(); ++turn) {
+            const std::size_t number = order[turn];
+            if (!layout.boxes[number] || !labels[number].point) continue;
+            places.push_back({*layout.boxes[number], *labels[number].point, number});
+            turns.push_back(turn);
+        }
+        LabelArrangement::Exchange(places);
+        for (std::size_t i = 0; i < turns.size(); ++i) order[turns[i]] = places[i].label;
+    }
+
+    // Wherever it hides least of the body and no line runs through it, as near to the columns as that allows.
+    std::optional<Rect> InFreeRoom(const std::vector<Label>& labels, const Layout& layout, std::size_t number) {
+        Boxes obstacles = _obstacles;
+        for (std::size_t i = 0; i < labels.size(); ++i)
+            if (i != number && layout.boxes[i]) obstacles.push_back(*layout.boxes[i]);
+        const Vector2 size = labels[number].size, screen = engine::Device::ScreenSize();
+        const float lowest = _control._lowerPositionTreschold * screen.y - size.y;
+        std::optional<Rect> best = layout.boxes[number];
+        int least = best ? CostOf(labels, layout, number, *best) : std::numeric_limits<int>::max();
+        const auto tryColumn = [&](float left, float above) {
+            Rect place{left, screen.y - above - size.y, size.x, size.y};
+            for (; least > 0 && place.y > lowest && _control.FindPlaceBelow(place, obstacles); place.y -= size.y / 2)
+                if (const int cost = CostOf(labels, layout, number, place); cost < least) least = cost, best = place;
+        };
+        const float edge = 12 * _control.GetNode()->WorldScale().x;
+        for (float left = _columns.left; left >= edge; left -= _step) tryColumn(left, _columns.aboveLeft);
+        for (float inwards = 0; inwards < screen.x / 2; inwards += _step) {
+            tryColumn(_columns.left + inwards, _columns.aboveLeft);
+            tryColumn(screen.x - _columns.right - inwards - size.x, _columns.aboveRight);
+        }
+        return best;
+    }
+
+    int CostOf(const std::vector<Label>& labels, const Layout& layout, std::size_t number, const Rect& box) {
+        Places places{PlaceOf(labels[number], box, 0)};
+        for (std::size_t i = 0; i < labels.size(); ++i)
+            if (i != number && layout.boxes[i]) places.push_back(PlaceOf(labels[i], *layout.boxes[i], i));
+        return _body.Under(box) + CostOfMeeting * LabelArrangement::MeasureAround(places, {0}).meetings;
+    }
+
+    // One that points at nothing has no line.
+    static LabelArrangement::Place PlaceOf(const Label& label, const Rect& box, std::size_t number) {
+        return {box, label.point.value_or(box.Center()), number};
+    }
+
+    void Measure(const std::vector<Label>& labels, Layout& layout) {
+        constexpr int Noticeable = 5;  // of the points that are asked: an arm is slender
+        Places places;
+        for (std::size_t i = 0; i < labels.size(); ++i) {
+            if (!layout.boxes[i]) {
+                ++layout.crowded;
+                continue;
+            }
+            places.push_back(PlaceOf(labels[i], *layout.boxes[i], i));
+            layout.coversBody |= _body.Under(*layout.boxes[i]) >= Noticeable;
+            layout.length += glm::distance(places.back().box.Center(), places.back().point);
+        }
+        layout.meetings = LabelArrangement::AvoidableMeetings(places);
     }
 
     const LabelsPositionControl& _control;
     Columns _columns;
-    Boxes _cards, _obstacles;
+    Boxes _obstacles;
     float _step;  // from one column to the next one that is tried
-    BodyOnScreen _body;
+    BodyOnScreen& _body;
 };
 
-namespace {
-
-void SetAt(LabelView& label, const Rect& box) { label.SetPosition(box.x, box.Max().y); }
-
-// Of the labels that stay where they are.
-Boxes BoxesOfOthers(const std::vector<LabelView*>& targets) {
-    std::vector<LabelView*> others = LabelManager::Instance().ShownLabels();
-    std::erase_if(others, [&](LabelView* label) { return std::ranges::find(targets, label) != targets.end(); });
-    return BoxesOf(others);
+LabelsPositionControl::Layout LabelsPositionControl::Arranged(const std::vector<Label>& labels,
+                                                              const std::vector<float>& scales) const {
+    BodyOnScreen body(12 * GetNode()->WorldScale().x);
+    std::optional<Layout> best;
+    for (const float scale : scales) {
+        std::vector<Label> scaled = labels;
+        Boxes boxes;
+        for (Label& label : scaled) {
+            label.size *= scale;
+            boxes.push_back({0, 0, label.size.x, label.size.y});
+        }
+        Placing placing(*this, boxes, {}, body);
+        const std::size_t half = (labels.size() + 1) / 2;
+        for (const std::size_t mostAtLeft : {labels.size(), half, half + 1, half - 1, std::size_t(0)}) {
+            Layout layout = placing.Try(scaled, mostAtLeft);
+            layout.scale = scale;
+            if (!best || layout.Cost() < best->Cost()) best = std::move(layout);
+        }
+        if (best->crowded == 0 && best->meetings == 0) break;  // smaller ones would hide hardly less
+    }
+    return best.value_or(Layout{});
 }
 
-}  // namespace
+// --- new labels ---
 
 void LabelsPositionControl::SetOnFreePositions(const std::vector<LabelView*>& targets) {
-    Placing placing(*this, BoxesOf(LabelManager::Instance().ShownLabels()));
-    placing.KeepClearOf(BoxesOfOthers(targets));
-    std::vector<LabelView*> rest;
-    for (LabelView* target : targets) {
-        Rect box = target->GetNode()->Rect()->WorldRect();
-        placing.InColumn(box, true) ? SetAt(*target, box) : rest.push_back(target);
-    }
-    for (LabelView* target : rest) {
-        Rect box = target->GetNode()->Rect()->WorldRect();
-        placing.InFreeRoom(box) ? SetAt(*target, box) : SetOnRandomPosition(*target);
-    }
-}
-
-std::vector<LabelView*> LabelsPositionControl::SetInColumns(const std::vector<LabelView*>& targets,
-                                                            std::size_t mostAtLeft) {
-    constexpr float OutOfTheWay = 1000000;
-    Placing placing(*this, BoxesOf(LabelManager::Instance().ShownLabels()));
-    placing.KeepClearOf(BoxesOfOthers(targets));
-    std::vector<LabelView*> rest;
-    for (LabelView* target : targets) {
-        Rect box = target->GetNode()->Rect()->WorldRect();
-        const bool startsAtLeft = mostAtLeft > 0;
-        if (startsAtLeft) --mostAtLeft;
-        if (placing.InColumn(box, startsAtLeft)) {
-            SetAt(*target, box);
-        } else {
-            target->SetPosition(OutOfTheWay, OutOfTheWay);
-            rest.push_back(target);
-        }
-    }
-    return rest;
-}
-
-void LabelsPositionControl::SetInFreeRoom(const std::vector<LabelView*>& targets) {
-    Placing placing(*this, BoxesOf(LabelManager::Instance().ShownLabels()));
-    placing.KeepClearOf(BoxesOfOthers(targets));
-    for (LabelView* target : targets) {
-        Rect box = target->GetNode()->Rect()->WorldRect();
-        if (placing.InFreeRoom(box)) SetAt(*target, box);
-    }
-}
-
-int LabelsPositionControl::BodyHiddenBy(const std::vector<LabelView*>& labels) {
-    int count = 0;
-    for (const Rect& box : BoxesOf(labels)) count += BodyUnder(box);
-    return count;
-}
-
-bool LabelsPositionControl::AreOverBody(const std::vector<LabelView*>& labels) {
-    constexpr int Noticeable = 5;  // of the points that are asked: an arm is slender
-    return std::ranges::any_of(BoxesOf(labels), [](const Rect& box) { return BodyUnder(box) >= Noticeable; });
-}
-
-Rect LabelsPositionControl::RoomForRows() const {
-    const Rect room = LabelRows::Room();
-    const float foot = _tool ? std::max(room.y, StandingCards::ShownPlaceOf(*_tool).Max().y) : room.y;
-    return Rect::FromCorners({room.x, foot}, room.Max());
+    std::vector<LabelView*> others = LabelManager::Instance().ShownLabels();
+    const Boxes all = BoxesOf(others);
+    std::erase_if(others, [&](LabelView* label) { return std::ranges::find(targets, label) != targets.end(); });
+    std::vector<Label> labels;
+    for (const LabelView* target : targets)
+        labels.push_back({target->GetNode()->Rect()->WorldRect().Size(),
+                          target->ModelAnchor() ? std::optional(target->PointerPosition()) : std::nullopt});
+    BodyOnScreen body(12 * GetNode()->WorldScale().x);
+    const Layout layout = Placing(*this, all, BoxesOf(others), body).Try(labels, labels.size());
+    for (std::size_t i = 0; i < targets.size(); ++i)
+        if (const std::optional<Rect>& box = layout.boxes[i])
+            targets[i]->SetPosition(box->x, box->Max().y);
+        else
+            SetOnRandomPosition(*targets[i]);
 }
 
 void LabelsPositionControl::SetOnRandomPosition(LabelView& target) const {
@@ -301,60 +322,10 @@ void LabelsPositionControl::SetOnRandomPosition(LabelView& target) const {
     target.SetPosition(x, (_lowerPositionTreschold + engine::Random::Float(0.01f, 0.05f)) * screen.y);
 }
 
-// --- out from under the cards ---
-
-namespace {
-
-// The nearest place on the screen. The user may have put it at the very edge.
-Rect OnScreen(const Rect& box, float margin) {
-    constexpr float Rounding = 0.5f;
-    const auto within = [&](float air) {
-        return glm::max(Vector2(air), glm::min(box.Min(), engine::Device::ScreenSize() - box.Size() - air));
-    };
-    if (glm::distance(within(0), box.Min()) < Rounding) return box;
-    return {within(margin).x, within(margin).y, box.width, box.height};
-}
-
-// A label that only touches a card stays nearly where it is.
-bool StepsAside(Rect& box, const Boxes& obstacles) {
-    for (const Rect& card : obstacles)
-        for (const float way : {card.Min().x - box.Max().x - 1, card.Max().x - box.Min().x + 1}) {
-            const Rect moved{box.x + way, box.y, box.width, box.height};
-            if (!card.Overlaps(box) || std::abs(way) > box.width / 2 || moved.x < 0 ||
-                moved.Max().x > engine::Device::ScreenSize().x || !IsFree(moved, obstacles))
-                continue;
-            box = moved;
-            return true;
-        }
-    return false;
-}
-
-}  // namespace
-
-Boxes LabelsPositionControl::InSight(Boxes labels) const {
-    const float margin = LabelView::MarginOnCanvas * GetNode()->WorldScale().x;
-    const Boxes standing = StandingCards::Places(), cards = Cards();
-    std::vector<std::size_t> fromTop(labels.size());
-    std::iota(fromTop.begin(), fromTop.end(), 0);
-    std::ranges::stable_sort(fromTop, std::greater(), [&](std::size_t label) { return labels[label].Max().y; });
-    Boxes moved;
-    std::optional<Placing> placing;  // for those that find no place near their own
-    for (const std::size_t number : fromTop) {
-        Rect& label = labels[number];
-        const Rect before = std::exchange(label, OnScreen(label, margin));
-        if (label == before && IsFree(label, standing) && IsFree(label, moved)) continue;
-        Boxes obstacles = cards;
-        obstacles.insert(obstacles.end(), moved.begin(), moved.end());
-        if (!StepsAside(label, obstacles) && !FindPlaceBelow(label, obstacles)) {
-            if (!placing) placing.emplace(*this, labels);
-            Boxes others = labels;
-            others.erase(others.begin() + static_cast<std::ptrdiff_t>(number));
-            placing->KeepClearOf(others);
-            if (!placing->InColumn(label, true)) placing->InFreeRoom(label);
-        }
-        moved.push_back(label);
-    }
-    return labels;
+Rect LabelsPositionControl::RoomForRows() const {
+    const Rect room = LabelRows::Room();
+    const float foot = _tool ? std::max(room.y, StandingCards::ShownPlaceOf(*_tool).Max().y) : room.y;
+    return Rect::FromCorners({room.x, foot}, room.Max());
 }
 
 }  // namespace atlas

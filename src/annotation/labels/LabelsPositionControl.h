@@ -1,10 +1,12 @@
-// Finds free places for labels, clear of each other and of the cards: in a column at the left, then in one at the
-// right, else where they hide least of the body. All places are drawn pixels.
+// Finds places for labels, clear of each other and of the cards: in columns beside the body, else where they hide least
+// of it. It works on boxes, so many layouts can be tried; no label moves before one is chosen. All places are drawn
+// pixels.
 #pragma once
 
+#include <optional>
 #include <vector>
 
-#include "engine/base/Maths.h"
+#include "annotation/labels/LabelArrangement.h"
 #include "engine/scene/Component.h"
 
 namespace atlas {
@@ -16,32 +18,42 @@ public:
     // In canvas units: left, right, above the left column, above the right column.
     void Init(engine::Vector4 padding) { _alignPadding = padding; }
     void SetOnFreePosition(LabelView& target) { SetOnFreePositions({&target}); }
-    void SetOnFreePositions(const std::vector<LabelView*>& targets);  // in this order
-    // The same for the columns alone: the rest, for which they have no room, lies out of the way.
-    std::vector<LabelView*> SetInColumns(const std::vector<LabelView*>& targets, std::size_t mostAtLeft = 1000);
-    void SetInFreeRoom(const std::vector<LabelView*>& targets);      // each where it hides least of the body
-    static int BodyHiddenBy(const std::vector<LabelView*>& labels);  // how many points of it, of a grid over each label
-    static bool AreOverBody(const std::vector<LabelView*>& labels);  // any of them
-    engine::Rect RoomForRows() const;                                // on a phone
-    // Where labels with these boxes go: onto the canvas and out from under the cards. In a column, they push the next
-    // ones on.
-    using Boxes = std::vector<engine::Rect>;
-    Boxes InSight(Boxes labels) const;
+    void SetOnFreePositions(const std::vector<LabelView*>& targets);  // in this order; all others stay
+
+    struct Label {
+        engine::Vector2 size;
+        std::optional<engine::Vector2> point;  // none: it points at nothing
+    };
+    struct Layout {
+        std::vector<std::optional<engine::Rect>> boxes;  // in the order of the labels; none where there is no room
+        float scale = 1;
+        int crowded = 0;          // how many have no room
+        int meetings = 0;         // of lines with what belongs to other labels
+        bool coversBody = false;  // noticeably
+        float length = 0;         // of all lines
+
+        bool IsClear() const { return crowded == 0 && meetings == 0 && !coversBody; }
+        auto Cost() const { return std::tuple(crowded, meetings, coversBody, length); }
+    };
+    // As large as they can be, of these scales; they come sorted by the height of their points.
+    Layout Arranged(const std::vector<Label>& labels, const std::vector<float>& scales) const;
+    engine::Rect RoomForRows() const;  // on a phone
 
     BOOST_DESCRIBE_CLASS(LabelsPositionControl, (engine::Component), (), (),
                          (_allowPlacingInRightSide, _lowerPositionTreschold, _edgePadding, _tool, _toolsMenu))
 
 private:
+    using Boxes = std::vector<engine::Rect>;
     // Where the outer columns begin, from the edges of the screen.
     struct Columns {
         float left = 0, right = 0, aboveLeft = 0, aboveRight = 0;
     };
+    class BodyOnScreen;
     class Placing;
 
-    Columns ColumnsFor(const Boxes& labels) const;
-    float Padding(const Boxes& labels, bool isLeft) const;
-    void StandBesideTheBody(Columns& columns, const Boxes& labels) const;
-    Boxes Cards() const;
+    Columns ColumnsFor(const Boxes& labels, BodyOnScreen& body) const;
+    float Padding(const Boxes& labels, bool isLeft, BodyOnScreen& body) const;
+    void StandBesideTheBody(Columns& columns, const Boxes& labels, BodyOnScreen& body) const;
     Boxes CardsAndTools() const;
     bool FindPlaceBelow(engine::Rect& box, const Boxes& obstacles) const;
     void SetOnRandomPosition(LabelView& target) const;

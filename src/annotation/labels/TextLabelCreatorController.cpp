@@ -2,7 +2,6 @@
 
 #include "annotation/SceneInstance.h"
 #include "annotation/SlideFit.h"
-#include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/labels/LabelView.h"
 #include "body/model/BodyModelManager.h"
@@ -10,9 +9,7 @@
 #include "common/Tracking.h"
 #include "engine/app/Device.h"
 #include "engine/base/Random.h"
-#include "engine/base/Single.h"
 #include "engine/ui/RectTransform.h"
-#include "state/UIStateManager.h"
 
 namespace atlas {
 
@@ -45,13 +42,6 @@ const LabelView* TextLabelCreatorController::GetCurrentTextLabel(int labelTypeIn
 
 engine::Vector2 TextLabelCreatorController::DefaultLabelSize(int labelTypeIndex) const {
     return GetCurrentTextLabel(labelTypeIndex)->Size();
-}
-
-// The tool, while it is open, leaves all places to the user.
-void TextLabelCreatorController::OnLateUpdate() {
-    SlideFit::Instance().LieOnSheet();
-    if (!engine::Single<LabelManager>::Exists() || !LabelManager::Instance().FollowStructures()) return;
-    if (!UIStateManager::Instance().CurrentState().IsLabelsPanelOpened()) SlideFit::Instance().Fit();
 }
 
 LabelView* TextLabelCreatorController::CreateNewLabelView(const LabelModel& model, const LabelPlace& place) const {

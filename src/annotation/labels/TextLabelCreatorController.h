@@ -27,8 +27,6 @@ public:
     // Unanchored when the body has no structure of the model's anchor id.
     LabelView* CreateNewLabelView(const LabelModel& model, const LabelPlace& place) const;
 
-    void OnLateUpdate() override;  // when it is settled what is hidden
-
     BOOST_DESCRIBE_CLASS(TextLabelCreatorController, (engine::Component), (), (), (_phoneUICanvas, _tabletUICanvas))
 
 private:

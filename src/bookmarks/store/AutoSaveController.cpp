@@ -21,32 +21,30 @@ struct ThisRun {
 
 const BodyModel& Body() { return BodyModelManager::Instance().GetBodyModel(); }
 
-Bookmark SceneToKeep() {
-    Bookmark scene = BookmarkFactory::CreateBookmarkOfWhatLasts(Body(), std::string(KeptScenes::Name));
-    scene.contentFolder = KeptScenes::ContentFolder().string();
-    scene.systemOfCard = SceneCommands::SystemOfCard();
-    return scene;
+KeptScene SceneToKeep() {
+    return {BookmarkFactory::CreateBookmarkOfWhatLasts(Body(), std::string(KeptScenes::Name)),
+            KeptScenes::ContentFolder().string(), SceneCommands::SystemOfCard()};
 }
 
 // It takes the place of all pins, also of those that come at every start.
-void Apply(Bookmark scene) {
-    AddOlderScreen(scene, KeptScenes::Name);
+void Apply(KeptScene kept) {
+    AddOlderScreen(kept.scene, KeptScenes::Name);
     PinManager* pins = PinManager::Instance();
     const auto ofEveryStart = pins ? pins->Snapshot() : std::vector<Bookmark::PinState>();
-    SceneCommands::LoadFromBookmark(scene);
-    SceneCommands::TurnCardTo(scene.systemOfCard);
+    SceneCommands::LoadFromBookmark(kept.scene);
+    SceneCommands::TurnCardTo(kept.systemOfCard);
     if (pins) pins->Add(ofEveryStart);
 }
 
 // The same but for the window and the time. Pictures are too large to compare.
-bool AreAlike(const Bookmark& one, const Bookmark& other) {
+bool AreAlike(const KeptScene& one, const KeptScene& other) {
     const auto deeds = [](Bookmark scene) {
         scene.date.reset();
         if (scene.arrangement) scene.arrangement->screen = scene.arrangement->canvas = {};
         return ToBookmarkJson(scene);
     };
-    return one.systemOfCard == other.systemOfCard && one.insertImageStates.empty() && other.insertImageStates.empty() &&
-           deeds(one) == deeds(other);
+    return one.systemOfCard == other.systemOfCard && one.scene.insertImageStates.empty() &&
+           other.scene.insertImageStates.empty() && deeds(one.scene) == deeds(other.scene);
 }
 
 bool HasBody() { return BodyModelManager::InstanceExists() && BodyModelManager::Instance().BodyModelNode(); }
@@ -74,19 +72,20 @@ engine::Routine AutoSaveController::Restore() {
     if (_isFileOurs || !engine::Files::Exists(_file)) Remember(SceneToKeep());
 }
 
-void AutoSaveController::Remember(Bookmark scene) {
-    _kept = std::move(scene);
-    for (Bookmark::InsertImageState& picture : _kept.insertImageStates) picture.source = nullptr;  // which holds it
+void AutoSaveController::Remember(KeptScene kept) {
+    _kept = std::move(kept);
+    for (Bookmark::InsertImageState& picture : _kept.scene.insertImageStates)
+        picture.source = nullptr;  // which holds it
 }
 
 // Another atlas on the same data folder may have kept its scene there, which one that was only open does not replace.
 void AutoSaveController::Save() {
     if (!_hasRestored || !HasBody() || engine::Single<ThisRun>::Instance().keepsStoredScene) return;
-    Bookmark scene = SceneToKeep();
+    KeptScene scene = SceneToKeep();
     if (AreAlike(scene, _kept) && engine::Files::Exists(_file)) return;
     if (!_isFileOurs) _file = KeptScenes::Find(Body()).file;  // another body may have taken that place meanwhile
     try {
-        engine::Files::Write(_file, ToBookmarkObjectFile(scene));
+        engine::Files::Write(_file, ToObjectFile(scene));
         _isFileOurs = true;
         Remember(std::move(scene));
     } catch (const engine::FileError& error) {

@@ -26,12 +26,12 @@ public:
 
 private:
     engine::Routine Restore();
-    void Remember(Bookmark scene);
+    void Remember(KeptScene kept);
 
     bool _hasRestored = false;
     engine::Path _file;
     bool _isFileOurs = false;  // it holds a scene of this body
-    Bookmark _kept;            // what the file says, as far as this run knows
+    KeptScene _kept;           // what the file says, as far as this run knows
 };
 
 }  // namespace atlas

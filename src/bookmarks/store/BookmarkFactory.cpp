@@ -159,13 +159,13 @@ Bookmark BookmarkFactory::CreateBookmarkOfWhatLasts(const BodyModel& bodyModel, 
     return Create(bodyModel, WhatLasts(), std::move(name));
 }
 
-std::optional<Bookmark> BookmarkFactory::Load(const engine::Path& file) {
+std::optional<KeptScene> BookmarkFactory::Load(const engine::Path& file) {
     if (!engine::Files::Exists(file)) {
         engine::LogError("bookmark file with exist. path: " + file.string());
         return std::nullopt;
     }
     try {
-        return FromBookmarkObjectFile(engine::Files::ReadBytes(file));
+        return FromKeptSceneFile(engine::Files::ReadBytes(file));
     } catch (const std::exception& error) {
         engine::LogError(std::string("couldn't deseriliaze saved data:") + error.what());
         return std::nullopt;

@@ -22,7 +22,7 @@ public:
     static bool TakesDown(const ModelObject& object);  // as every structure, but for the regions
 
     // From a file of the binary form; none, and a line in the log, when it is missing or holds no bookmark.
-    static std::optional<Bookmark> Load(const engine::Path& file);
+    static std::optional<KeptScene> Load(const engine::Path& file);
 };
 
 }  // namespace atlas

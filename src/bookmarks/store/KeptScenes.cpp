@@ -18,16 +18,17 @@ engine::Path FileOf(int number) {
 
 const engine::Path& KeptScenes::ContentFolder() { return engine::Resources::Folders().front(); }
 
-bool KeptScenes::IsOf(const BodyModel& body, const Bookmark& scene) {
+bool KeptScenes::IsOf(const BodyModel& body, const KeptScene& kept) {
+    const std::vector<Bookmark::ModelObjectState>& states = kept.scene.objectStates;
     const auto isHere = [&](const Bookmark::ModelObjectState& state) {
         const ModelObjectPtr object = body.Find(state.objectId.value_or(""));
         return object && BookmarkFactory::TakesDown(*object);
     };
     const auto isTakenDown = [](const auto& entry) { return BookmarkFactory::TakesDown(*entry.second); };
-    const auto common = std::ranges::count_if(scene.objectStates, isHere);
-    const auto ofScene = std::ssize(scene.objectStates), ofBody = std::ranges::count_if(body.ModelObjects, isTakenDown);
+    const auto common = std::ranges::count_if(states, isHere);
+    const auto ofScene = std::ssize(states), ofBody = std::ranges::count_if(body.ModelObjects, isTakenDown);
     // In the same folder, an atlas may have grown to any size since.
-    const bool isSameFolder = scene.contentFolder == ContentFolder().string();
+    const bool isSameFolder = kept.contentFolder == ContentFolder().string();
     return common > 0 && 2 * common >= (isSameFolder ? ofScene : std::max(ofScene, ofBody));
 }
 
@@ -36,7 +37,7 @@ KeptScenes::Kept KeptScenes::Find(const BodyModel& body) {
     for (int number = 1;; ++number) {
         const engine::Path file = FileOf(number);
         const bool isThere = engine::Files::Exists(file);
-        std::optional<Bookmark> scene = isThere ? BookmarkFactory::Load(file) : std::nullopt;
+        std::optional<KeptScene> scene = isThere ? BookmarkFactory::Load(file) : std::nullopt;
         if (scene && IsOf(body, *scene)) return {file, std::move(scene)};
         if (!scene && !free) free = file;
         if (!isThere) return {*free, std::nullopt};

@@ -17,12 +17,12 @@ constexpr std::string_view Name = "autosave";
 
 struct Kept {
     engine::Path file;
-    std::optional<Bookmark> scene;  // none where the body is new here: the file is missing, or nobody can read it
+    std::optional<KeptScene> scene;  // none where the body is new here: the file is missing, or nobody can read it
 };
 Kept Find(const BodyModel& body);
 
 // An atlas keeps its scene while its content is edited, and wherever its folder goes.
-bool IsOf(const BodyModel& body, const Bookmark& scene);
+bool IsOf(const BodyModel& body, const KeptScene& kept);
 
 const engine::Path& ContentFolder();
 

@@ -147,14 +147,14 @@ struct StreamBehind {
     BOOST_DESCRIBE_CLASS(StreamBehind, (), (date, contentFolder, systemOfCard, arrangement), (), ())
 };
 
-void ReadStreamBehind(engine::ByteSpan behind, Bookmark& bookmark) {
+void ReadStreamBehind(engine::ByteSpan behind, KeptScene& kept) {
     if (behind.empty()) return;
     try {
         StreamBehind stream = engine::FromObjectFile<StreamBehind>(behind);
-        if (stream.date != bookmark.date) return;
-        bookmark.contentFolder = std::move(stream.contentFolder);
-        bookmark.systemOfCard = stream.systemOfCard;
-        bookmark.arrangement = std::move(stream.arrangement);
+        if (stream.date != kept.scene.date) return;
+        kept.contentFolder = std::move(stream.contentFolder);
+        kept.systemOfCard = stream.systemOfCard;
+        kept.scene.arrangement = std::move(stream.arrangement);
     } catch (const engine::ObjectFileError&) {
         // what an older, longer file has left
     }
@@ -169,22 +169,27 @@ std::string ToBookmarkJson(const Bookmark& bookmark) {
 
 Bookmark FromBookmarkJson(std::string_view json) { return Checked(engine::FromJson<ArrangedBookmark>(json)); }
 
-engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark) {
-    const Bookmark stored = AsStored(bookmark);
+engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark) { return ToObjectFile({bookmark}); }
+Bookmark FromBookmarkObjectFile(engine::ByteSpan file) { return FromKeptSceneFile(file).scene; }
+
+engine::Bytes ToObjectFile(const KeptScene& kept) {
+    const Bookmark stored = AsStored(kept.scene);
     engine::Bytes file = engine::ToObjectFile(stored);
     if (!stored.arrangement) return file;
     const engine::Bytes behind =
-        engine::ToObjectFile(StreamBehind{stored.date, stored.contentFolder, stored.systemOfCard, *stored.arrangement});
+        engine::ToObjectFile(StreamBehind{stored.date, kept.contentFolder, kept.systemOfCard, *stored.arrangement});
     file.insert(file.end(), behind.begin(), behind.end());
     return file;
 }
 
 // Older files have the arrangement among the fields of the record.
-Bookmark FromBookmarkObjectFile(engine::ByteSpan file) {
+KeptScene FromKeptSceneFile(engine::ByteSpan file) {
     ArrangedBookmark bookmark;
     const engine::ByteSpan behind = engine::ReadObjectFile(engine::ValueTypeOf<ArrangedBookmark>(), &bookmark, file);
-    if (!bookmark.arrangement) ReadStreamBehind(behind, bookmark);
-    return Checked(std::move(bookmark));
+    KeptScene kept{std::move(bookmark)};
+    if (!kept.scene.arrangement) ReadStreamBehind(behind, kept);
+    kept.scene = Checked(std::move(kept.scene));
+    return kept;
 }
 
 bool Bookmark::StoredSlide::IsFor(std::size_t labelCount, std::size_t pictureCount) const {

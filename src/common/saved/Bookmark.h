@@ -185,10 +185,6 @@ struct Bookmark {
 
     std::optional<Arrangement> arrangement;  // only files that have it name it, behind all that other readers know
 
-    // Of an atlas's last scene, and only in the object file.
-    engine::OptionalText contentFolder;
-    BodySystemsType systemOfCard = BodySystemsType::Unknown;  // the body system that the user has chosen
-
     // No field of the file: its pictures are there still, and `insertImageStates` holds only their places.
     bool arePicturesInFile = false;
 
@@ -205,6 +201,16 @@ std::string ToBookmarkJson(const Bookmark& bookmark);
 Bookmark FromBookmarkJson(std::string_view json);
 engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark);
 Bookmark FromBookmarkObjectFile(engine::ByteSpan file);
+
+// The last scene of an atlas, with what only its next start needs. Its file is the object file of the scene, with more
+// behind it.
+struct KeptScene {
+    Bookmark scene;
+    engine::OptionalText contentFolder;
+    BodySystemsType systemOfCard = BodySystemsType::Unknown;  // the body system that the user has chosen
+};
+engine::Bytes ToObjectFile(const KeptScene& kept);
+KeptScene FromKeptSceneFile(engine::ByteSpan file);
 
 // One line of the list of built-in bookmarks.
 struct BookmarkManifestEntry {
