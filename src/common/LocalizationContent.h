@@ -35,6 +35,7 @@ public:
     const LanguageEntry* GetLanguage(int languageId) const;
     // None for a key that this language does not have: there is no look into another one.
     engine::OptionalText Get(const LanguageEntry& language, std::string_view key) const;
+    const std::map<int, Texts>& GetAllTexts() const { return _localization; }  // by language id
 
 private:
     std::vector<LanguageEntry> _languages;

@@ -40,7 +40,7 @@ const Abbreviation* AbbreviationAt(std::string_view name, std::size_t at) {
 }
 
 // Word by word, "N. supra-orbitalis" is "nervus supra orbitalis", else "n supraorbitalis".
-Reading Read(std::string_view name, bool isWordByWord) {
+Reading Read(std::string_view name, bool isWordByWord, Accents accents = Accents::Dropped) {
     Reading reading;
     bool startsWord = true;
     for (std::size_t at = 0; at < name.size();) {
@@ -53,7 +53,8 @@ Reading Read(std::string_view name, bool isWordByWord) {
         }
         const char32_t character = engine::NextCharacter(name, at);
         const engine::TextRange place{start, at - start};
-        const std::string letters = engine::PlainLetters(character);
+        std::string letters = engine::PlainLetters(character);
+        if (!letters.empty() && accents == Accents::Kept) letters = engine::ToLower(name.substr(start, at - start));
         startsWord = letters.empty();
         if (!letters.empty())
             reading.Add(letters, place);
@@ -65,12 +66,12 @@ Reading Read(std::string_view name, bool isWordByWord) {
 
 }  // namespace
 
-std::string Readings(std::string_view name) {
-    const std::string plain = Read(name, false).text, wordByWord = Read(name, true).text;
+std::string Readings(std::string_view name, Accents accents) {
+    const std::string plain = Read(name, false, accents).text, wordByWord = Read(name, true, accents).text;
     return plain == wordByWord ? plain : plain + "\n" + wordByWord;
 }
 
-std::string Typed(std::string_view text) { return engine::Trim(Read(text, false).text); }
+std::string Typed(std::string_view text, Accents accents) { return engine::Trim(Read(text, false, accents).text); }
 
 std::optional<engine::TextRange> Find(std::string_view name, std::string_view text) {
     const std::string typed = Typed(text);

@@ -51,7 +51,7 @@ void SharePanelController::Initialize() {
     HandleEscape(this, leave);
     BindClick(_shareButton, this, [this] {
         if (!engine::Desktop::HasFileDialogs()) return Tell(Localized("Image_NoFileDialog"));
-        if (!_isSheetOpen) StartRoutine(DoScreenshot(true));
+        StartRoutine(DoScreenshot(true));
     });
     ShowWhile(this, UIFlag::IsSharePanelOpened);
 }
@@ -63,10 +63,8 @@ engine::Routine SharePanelController::DoScreenshot(bool share) {
     const engine::Image picture = engine::Screen::Read();
     if (picture.IsEmpty()) engine::LogWarning("There is no picture of the screen to share.", GetNode());
     if (picture.IsEmpty() || !share) co_return;
-    _isSheetOpen = true;
     engine::Desktop::SharePicture(this, Localized(TextLocalizationKeys::Email_ShareScreenshot),
-                                  picture.EncodePng(false), [this](const engine::OptionalText& failure) {
-                                      _isSheetOpen = false;
+                                  picture.EncodePng(false), [](const engine::OptionalText& failure) {
                                       if (failure) Tell(Localized("Share_Failed") + "\n\n" + *failure);
                                   });
 }

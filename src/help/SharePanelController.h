@@ -33,8 +33,6 @@ private:
     engine::Ref<engine::Button> _shareButton;
     engine::Ref<atlas::UIAnimator> _baseAnimator;
     engine::Ref<atlas::UIAnimator> _otherAnimator;
-
-    bool _isSheetOpen = false;
 };
 
 }  // namespace atlas

@@ -155,6 +155,29 @@ TEST_F(PinsTest, APinIsTappedInMovedNamedAndDeleted) {
     EXPECT_EQ(Pins().GetAllPins().at(0)->title, "Notch");
 }
 
+TEST_F(PinsTest, TheFormStandsBesideThePinThatItAsksAbout) {
+    Open();
+    Menus::Choose("Pins");
+    TapStructure("femur");
+    Press("Pin/Card/Buttons/Confirm");
+    const Node& pin = *PinOn("femur");
+    Node& camera = *GlobalState::MainCamera()->GetNode();
+    for (const Vector2 corner : {Vector2(1100, 200), {1200, 60}, {950, 250}, {640, 400}}) {
+        const Vector2 before = OnScreen(&pin);
+        camera.Translate({1, 1, 0});
+        const Vector2 unit = OnScreen(&pin) - before;
+        camera.Translate(Vector3((corner - before) / unit - 1.0f, 0));
+        Step();
+        Tap(OnScreen(pin.Find("Line/Head")));
+        const engine::Rect form = NodeAt("Pin/Card").Rect()->WorldRect();
+        EXPECT_FALSE(form.Overlaps(Pins().PlaceOnScreen(*Pins().GetAllPins().front(), 1))) << corner.x;
+        EXPECT_GE(form.x, 0);
+        EXPECT_LE(form.Max().y, 800);
+        Picture("pin-form-" + engine::ToText(corner.x));
+        Press("Pin/Card/Buttons/Close");
+    }
+}
+
 TEST_F(PinsTest, TheHeadOfANewOneIsSeenAlsoBetweenSkullAndBreastbone) {
     Open();
     for (const char* number : {"iii", "iv", "v", "vi", "vii"}) {

@@ -79,6 +79,53 @@ TEST_F(BodyModelTest, AnAttachmentToNothingIsToldAndNotListed) {
     EXPECT_THAT(Logged(), testing::Not(Contains(HasSubstr("fascia"))));
 }
 
+// Each column that names something, with a name that nothing answers to.
+TEST_F(BodyModelTest, ANameThatNothingAnswersToIsToldWithItsPlace) {
+    struct Naming {
+        std::string table, column, text, others = "", values = "";  // of the columns that the row needs beside it
+    };
+    std::vector<Naming> cases{
+        {"skeletal_hierarchy_parts", "object_id", "nobody here"},
+        {"skeletal_hierarchy_parts", "external_objects", "nobody_here_1", ", object_id", ", ''"},
+        {"sex_object_data", "object_id", "nobody here", ", sex", ", 1"},
+        {"region_object_data", "object_id", "nobody here", ", region_id", ", 1"},
+        {"region_object_data", "region_id", "77", ", object_id", ", 'sternum'"},
+        {"region", "name", "nowhere", ", cloned", ", 0"},
+        {"region", "neighbours", "2:nobody here", ", name, cloned", ", 'thorax', 0"},
+        {"bodysystem_extension", "object_id", "nobody here", ", system, layer", ", 'Connective', 1"},
+        {"bodysystem_extension", "system", "nobody here", ", object_id, layer", ", 'femur', 1"},
+        {"hierarchy_muscular", "object_id", "m. nullus"},
+        {"hierarchy_muscular", "texture", "nobody here", ", object_id", ", 'm. pictured'"},
+        {"LocalizationData", "Key", "venous_4711_english", ", LanguageCode", ", 1"},
+        {"LocalizationData", "LanguageCode", "77", ", Key", ", 'Menu_Undo'"}};
+    for (const std::string system : {"skeleton", "connective", "muscular", "arterial", "venous", "nervous", "cns",
+                                     "digestive", "respiratory", "urinary", "endocryn"})
+        cases.push_back({"content_" + system, "object_id", "femur,!nobody here"});
+    for (const std::string system : {"connective", "muscular", "arterial", "digestive"})
+        cases.push_back({"content_" + system, "related_objects", "femur, femur_CLONED, nobody here"});
+    for (const std::string column : {"blood_supply", "innervation", "syntopy"})
+        cases.push_back({"content_urinary", column, "nobody here"});
+    for (const std::string column : {"bloodsupply_related", "innervation_related", "syntopy_related"})
+        cases.push_back({"content_muscular", column, "nobody here"});
+
+    int id = 1000;
+    for (const Naming& naming : cases)
+        Run("INSERT INTO " + naming.table + " (id, " + naming.column + naming.others + ") VALUES (" +
+            std::to_string(id++) + ", '" + naming.text + "'" + naming.values + ")");
+    AddSystem("regions", {"thorax", "thigh"});
+    AddSystem("skeletal_foramen", {"foramen magnum"});
+    Body();
+    id = 1000;
+    for (const Naming& naming : cases) {
+        const std::string named = naming.text.ends_with("nobody here") ? "nobody here" : naming.text;
+        const std::string place =
+            "table " + naming.table + ", row " + std::to_string(id++) + ", column " + naming.column;
+        EXPECT_TRUE(std::ranges::any_of(engine::Log::Recorded(), [&](const engine::LogEntry& entry) {
+            return entry.node == place && entry.text.find(named) != std::string::npos;
+        })) << place;
+    }
+}
+
 TEST_F(BodyModelTest, StructuresKnowTheirNamesAndSides) {
     const ModelObjectPtr femur = Find("femur"), copy = Find("femur_CLONED"), sternum = Find("sternum");
     EXPECT_EQ(femur->GetName(), "Thigh bone*long (Left)");

@@ -119,7 +119,8 @@ TEST_F(TableTest, AMisspeltCellIsToldWithItsPlace) {
         "(3, 'v. a', 'V. a', 'Heart & veins', 'Neck', 'venae COLLI', ''), "
         "(4, 'v. b', 'V. b', 'Heart and veins', 'Neck', 'Venae colli', ''), "
         "(5, 'v. c', 'V. c', 'Heart & veins', 'Nekc', 'Venae colli', ''), "
-        "(6, 'v. d', 'V. d', 'Heart & veins', 'Neck', 'Venae coli', 'vein')");
+        "(6, 'v. d', 'V. d', 'Heart & veins', 'Neck', 'Venae coli', 'vein'), "
+        "(7, 'v. e', 'V. e', '', 'Neck', 'Venae colli', '')");
     Run("INSERT INTO hierarchy_venous (id, object_id, clone, hit_normal) VALUES (7, 'v. a', 'ja', '0;0;1')");
     DataControl::Instance().InitDatabase();
     engine::Log::StartRecording();
@@ -129,13 +130,15 @@ TEST_F(TableTest, AMisspeltCellIsToldWithItsPlace) {
     for (const engine::LogEntry& entry : engine::Log::Recorded())
         if (entry.level != engine::LogLevel::Information) told.push_back(entry.text + " @ " + entry.node);
     EXPECT_THAT(
-        told,
-        ElementsAre("\"vein\" is no number @ table content_venous, row 6, column cell_type",
-                    "There is no main group \"Heart and veins\" @ table content_venous, row 4, column main_group",
-                    "Its main group has no group \"Nekc\" @ table content_venous, row 5, column sub_group",
-                    "No row of its main group is called \"venae coli\" @ table content_venous, row 6, column parent",
-                    "Clone value ja text @ table hierarchy_venous, row 7, column clone",
-                    HasSubstr("@ table hierarchy_venous, row 7, column hit_normal")));
+        told, ElementsAre(
+                  "\"vein\" is no number @ table content_venous, row 6, column cell_type",
+                  "There is no main group \"Heart and veins\" @ table content_venous, row 4, column main_group",
+                  "Its main group has no group \"Nekc\" @ table content_venous, row 5, column sub_group",
+                  "No row of its main group is called \"venae coli\" @ table content_venous, row 6, column parent",
+                  "No list shows a row without a main group: \"v. e\" @ table content_venous, row 7, column main_group",
+                  HasSubstr("row 900"),  // at which nobody looks
+                  "Clone value ja text @ table hierarchy_venous, row 7, column clone",
+                  HasSubstr("@ table hierarchy_venous, row 7, column hit_normal")));
 }
 
 TEST_F(TableTest, RowsAreSavedWithTheirOwnTexts) {

@@ -98,6 +98,17 @@ TEST_F(TreeTest, RowsHangBelowTheOneTheyName) {
     }
 }
 
+TEST_F(TreeTest, AStructureMayBeCalledLikeItsGroups) {
+    Rows rows = RowsOf({"Venae", "Cor<Venae", "Cor<Cor", "Cor<Cor", "Atrium<Cor", "V.cava<Venae"});
+    for (const std::size_t group : {0, 1, 2}) rows[group]->Content()->SetModelObjectId("");
+    for (int order = 0; order < 2; ++order, std::ranges::reverse(rows)) {
+        const VenousGroupTree tree(rows, true);
+        const std::string inner = order == 0 ? "Cor(Cor Atrium)" : "Cor(Atrium Cor)";
+        EXPECT_EQ(Shape(*tree.Root()),
+                  order == 0 ? "(Venae(Cor(" + inner + ") V.cava))" : "(Venae(V.cava Cor(" + inner + ")))");
+    }
+}
+
 TEST_F(TreeTest, NamesWithoutLatinAndRowsWithoutNames) {
     const auto named = std::make_shared<VenousObjectContent>();
     named->SetEnglish(" Deep Vein ");

@@ -11,13 +11,19 @@ using Kind = InputEvent::Kind;
 namespace {
 class InputTest : public TestWorld {
 protected:
-    static void FeedKey(Uint32 type, SDL_Scancode place, SDL_Keycode sign, bool repeat = false) {
+    // With what it writes, as SDL tells it right behind the key.
+    static void FeedKey(Uint32 type, SDL_Scancode place, SDL_Keycode sign, std::string_view text = "") {
+        SDL_InitSubSystem(SDL_INIT_EVENTS);
+        SDL_Event written{};
+        written.type = SDL_TEXTINPUT;
+        text.copy(written.text.text, text.size());
+        if (!text.empty()) SDL_PushEvent(&written);
         SDL_Event event{};
         event.type = type;
-        event.key.repeat = repeat;
         event.key.keysym.scancode = place;
         event.key.keysym.sym = sign;
         Input::FeedSdl(event);
+        SDL_FlushEvent(SDL_TEXTINPUT);
     }
 };
 }  // namespace
@@ -51,15 +57,21 @@ TEST_F(InputTest, AModifierLetGoInTheFrameOfItsKeyStillCounts) {
     EXPECT_FALSE(Input::IsHeld(Key::LeftAlt));
 }
 
-TEST_F(InputTest, LettersGoByLayoutAndDigitsByPlace) {
+TEST_F(InputTest, LettersGoByLayoutAndDigitsByPlaceUnlessTheyWriteASign) {
     const struct {
         SDL_Scancode place;
         SDL_Keycode sign;
         Key key;
+        std::string_view text = "";
     } cases[] = {
-        {SDL_SCANCODE_Y, SDLK_z, Key::Z},       // a German or Czech keyboard
-        {SDL_SCANCODE_3, 0x0161, Key::Digit3},  // š on a Czech one
-        {SDL_SCANCODE_1, SDLK_PLUS, Key::Plus},
+        {SDL_SCANCODE_Y, SDLK_z, Key::Z},            // a German or Czech keyboard
+        {SDL_SCANCODE_3, SDLK_3, Key::Digit3, "š"},  // on a Czech one
+        {SDL_SCANCODE_1, SDLK_1, Key::Plus, "+"},
+        {SDL_SCANCODE_1, SDLK_1, Key::Digit1, "1"},
+        {SDL_SCANCODE_3, SDLK_3, Key::Plus, "+"},   // a Hungarian one, with Shift
+        {SDL_SCANCODE_6, SDLK_6, Key::Minus, "-"},  // a French one
+        {SDL_SCANCODE_2, SDLK_2, Key::Digit2, "é"},
+        {SDL_SCANCODE_KP_PLUS, SDLK_KP_PLUS, Key::KeypadPlus, "+"},
         {SDL_SCANCODE_KP_3, SDLK_KP_3, Key::Keypad3},
         {SDL_SCANCODE_0, SDLK_0, Key::Digit0},
         {SDL_SCANCODE_KP_PLUS, SDLK_KP_PLUS, Key::KeypadPlus},
@@ -68,10 +80,38 @@ TEST_F(InputTest, LettersGoByLayoutAndDigitsByPlace) {
         {SDL_SCANCODE_H, 0x0440, Key::H},  // a Russian one has no Latin letters
     };
     for (const auto& example : cases) {
-        FeedKey(SDL_KEYDOWN, example.place, example.sign);
+        FeedKey(SDL_KEYDOWN, example.place, example.sign, example.text);
         Step();
         EXPECT_TRUE(Input::WasPressed(example.key)) << static_cast<int>(example.key);
+        FeedKey(SDL_KEYUP, example.place, example.sign);
+        Step();
     }
+}
+
+TEST_F(InputTest, EachKeyHasAFrameOfItsOwnUnlessItIsTyped) {
+    const auto pressed = [](const std::vector<Key>& keys) {
+        std::vector<Key> seen;
+        for (const Key key : keys) {
+            Input::Feed(InputEvent::KeyDown(key));
+            Input::Feed(InputEvent::KeyUp(key));
+        }
+        for (int frame = 0; frame < 4; ++frame) {
+            Step();
+            for (const Key key : {Key::S, Key::Plus, Key::H})
+                if (Input::WasPressed(key)) seen.push_back(key);
+        }
+        return seen;
+    };
+    EXPECT_EQ(pressed({Key::Plus, Key::Plus, Key::S}), (std::vector{Key::Plus, Key::Plus, Key::S}));
+    Input::SetCurtain(true);
+    EXPECT_EQ(pressed({Key::S, Key::H}), std::vector<Key>());
+    Input::SetCurtain(false);
+    EXPECT_EQ(pressed({}), (std::vector{Key::S, Key::H})) << "they have waited";
+    Input::StartTextInput({});
+    Input::Feed(InputEvent::KeyDown(Key::Plus));
+    Input::Feed(InputEvent::KeyDown(Key::S));
+    Step();
+    EXPECT_TRUE(Input::WasPressed(Key::Plus) && Input::WasPressed(Key::S));
 }
 
 TEST_F(InputTest, LostFocusReleasesEverything) {

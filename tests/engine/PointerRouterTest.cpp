@@ -22,6 +22,11 @@ struct Clicks : Component, IPointerDown, IPointerUp, IPointerClick {
     void OnPointerClick(const PointerData&) override { calls.push_back("click " + GetNode()->Name()); }
 };
 
+// The cross of a row.
+struct Cross : Clicks {
+    bool TakesRowsInTurn() const override { return true; }
+};
+
 struct Drags : Component, IBeginDrag, IDrag, IEndDrag {
     void OnBeginDrag(const PointerData& data) override {
         calls.push_back("begin " + GetNode()->Name() + std::to_string(data.pointer));
@@ -278,6 +283,50 @@ TEST_F(PointerRouterTest, ASecondClickIsMeantForWhatTheFirstOneMet) {
     panel->SetActive(true);
     Mouse(Kind::Press, {50, 50});
     EXPECT_TRUE(PointerRouter::IsMeantForModel(-1));
+}
+
+TEST_F(PointerRouterTest, EachPressOnANeighbourCounts) {
+    struct Counts : Component, IPointerClick {
+        void OnPointerClick(const PointerData& data) override { counts.push_back(data.clickCount); }
+        std::vector<int> counts;
+    };
+    const auto tap = [](Vector2 place) {
+        Finger(Kind::Press, place);
+        Finger(Kind::Release, place);
+    };
+    Node* left = Add("Left", {100, 100}, {0, 200}, panel);
+    Node* right = Add("Right", {100, 100}, {100, 200}, panel);
+    for (Node* node : {left, right}) node->Add<Counts>();
+    for (const std::function<void(Vector2)>& press :
+         {std::function<void(Vector2)>(tap), {[](Vector2 place) { Click(place); }}}) {
+        Step(0.5f);
+        press({99, 250});
+        press({101, 250});
+        EXPECT_EQ(left->Get<Counts>()->counts, std::vector{1});
+        EXPECT_EQ(std::exchange(right->Get<Counts>()->counts, {}), std::vector{1}) << "no double click";
+        left->Get<Counts>()->counts.clear();
+    }
+
+    // The cross of the next row comes under the pointer that has removed the one before.
+    std::vector<Node*> rows;
+    for (const std::string name : {"First", "Second", "Third", "Fourth"}) {
+        rows.push_back(Add(name, {50, 50}, {300, 0}, panel));
+        rows.back()->Add<Cross>();
+        rows.back()->SetActive(rows.size() == 1);
+    }
+    const auto removeAndWait = [&](std::size_t row, float pause) {
+        Click({325, 25});
+        rows[row]->SetActive(false);
+        rows[row + 1]->SetActive(true);
+        Step(pause);
+        return TakeCalls().back();
+    };
+    Step(0.5f);
+    EXPECT_EQ(removeAndWait(0, 0.3f), "click First");
+    EXPECT_EQ(removeAndWait(1, 0.3f), "click Second");
+    EXPECT_EQ(removeAndWait(2, 0.05f), "click Third");
+    Click({325, 25});
+    EXPECT_THAT(TakeCalls(), IsEmpty()) << "a double click removes one";
 }
 
 TEST_F(PointerRouterTest, ASecondFingerClicksNothingThatTheFirstOneSendsAway) {

@@ -190,7 +190,7 @@ TEST_F(Services, DialogsAlwaysAnswerInALaterFrame) {
     owner.reset();
     Step();
     EXPECT_FALSE(Desktop::IsPickingPicture());
-    EXPECT_THAT(answers, ElementsAre("none", "none", "saved"));
+    EXPECT_THAT(answers, ElementsAre("chosen.png", "none", "saved"));
     EXPECT_EQ(Files::ReadBytes(chosen), (Bytes{1, 2}));
 
     Desktop::SetStand({});
@@ -202,6 +202,23 @@ TEST_F(Services, DialogsAlwaysAnswerInALaterFrame) {
     Step();
     EXPECT_THAT(answers, ElementsAre("none"));
     EXPECT_THAT(Logged(LogLevel::Error), ElementsAre(HasSubstr("install")));
+}
+
+TEST_F(Services, ALostDialogGivesWayToTheNext) {
+    const std::string path = getenv("PATH");
+    setenv("PATH", DataFolder().c_str(), 1);
+    const Path program = DataFolder() / "zenity";
+    Files::Write(program, "#!/bin/sh\ncase \"$*\" in *Lost*) exec /bin/sleep 60;; esac\necho /chosen.png\n");
+    std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    std::vector<std::string> answers;
+    for (const std::string title : {"Lost", "Next"})
+        Desktop::PickPicture(nullptr, title, "Pictures", [&](std::optional<Path> picked) {
+            answers.push_back(picked ? picked->string() : "none");
+        });
+    Background::FinishAll();
+    setenv("PATH", path.c_str(), 1);
+    EXPECT_THAT(answers, testing::UnorderedElementsAre("none", "/chosen.png"));
+    EXPECT_FALSE(Desktop::IsPickingPicture());
 }
 
 TEST_F(Services, SoundsPlay) {

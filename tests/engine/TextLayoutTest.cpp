@@ -5,6 +5,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/io/Programs.h"
 #include "engine/text/IconFont.h"
 
 using namespace engine;
@@ -125,7 +126,50 @@ TEST_F(TextLayoutTest, IconFontsHaveNoOtherCharacters) {
     EXPECT_TRUE(Logged(LogLevel::Warning).empty());
 }
 
-// Also of texts that run from right to left, which are drawn as they come.
+// Each word in brackets, from left to right as they stand.
+TEST_F(TextLayoutTest, WordsStandWhereTheyAreRead) {
+    const auto shown = [](const TextLayout& layout) {
+        std::vector<TextCharacter> characters = layout.Characters();
+        std::ranges::stable_sort(characters, {},
+                                 [](const TextCharacter& one) { return std::pair(one.line, one.left); });
+        std::u32string text;
+        for (const TextCharacter& character : characters) text += character.code;
+        return FromUtf32(text);
+    };
+    const std::pair<std::string_view, std::string_view> cases[] = {
+        {"אבג דהו", "והד גבא"},                  // Hebrew as it is read: the first letter stands at the right
+        {"Hand אבג דהו 12", "Hand 12 והד גבא"},  // within a text that is not
+        {"אבג Hand 12 דהו", "והד Hand 12 גבא"},  // and the other way round
+        {"<b>אב</b>ג דהו", "והד גבא"},
+        {"(אבג) דהו", "והד )גבא("},
+        {"femur left", "femur left"},
+    };
+    for (const auto& [text, order] : cases) EXPECT_EQ(shown(Set(text)), order) << text;
+    // Lines begin anew, and a blank at the end takes no room.
+    const TextLayout lines = Set("אבג דהו", WidthOf("אבג") + 1);
+    ASSERT_EQ(lines.Lines().size(), 2u);
+    EXPECT_NEAR(lines.Characters().front().right, WidthOf("אבג"), 0.1f);
+    // What is cut off is the end, which stands at the left.
+    TextSettings settings = Rich();
+    settings.wraps = false, settings.overflow = TextOverflow::Ellipsis;
+    EXPECT_THAT(shown(TextLayout("אבגדהו אבגדהו אבגדהו", settings, {WidthOf("אבגדהו אבגדהו"), 60})),
+                testing::StartsWith("…"));
+}
+
+TEST_F(TextLayoutTest, WhatTheBundledFontsLackComesFromTheSystem) {
+    const auto known = Programs::OutputOf({"fc-list", ":charset=5fc3"}, false);
+    if (!known || known->empty()) GTEST_SKIP() << "This machine has no font for it.";
+    const auto font = Font::Find("OpenSans-Regular");
+    const ShapedGlyph none = font->Shape("\U000FFFFE")->glyphs.front();
+    const auto pixelsOf = [&](const ShapedGlyph& glyph) { return font->Rasterize(glyph, 24, 0).coverage; };
+    for (const std::string_view text : {"心", "a心", "心heart"}) {
+        const std::vector<ShapedGlyph>& glyphs = font->Shape(text)->glyphs;
+        for (const ShapedGlyph& glyph : glyphs) EXPECT_NE(pixelsOf(glyph), pixelsOf(none)) << text;
+        EXPECT_EQ(std::ranges::count_if(glyphs, [](const ShapedGlyph& glyph) { return glyph.face != 0; }), 1) << text;
+    }
+}
+
+// Also of texts that run from right to left.
 TEST_F(TextLayoutTest, LinesAndCharactersAgreeWhateverTheTextIs) {
     const std::vector<std::string> pieces = Split(
         "a|b| | "

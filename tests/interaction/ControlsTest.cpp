@@ -54,7 +54,7 @@ TEST_F(KeyboardTest, OneShortcutAtATime) {
     EXPECT_THAT(Press({LeftControl, H}), ElementsAre("OnHideOthersInvoked"));
     EXPECT_THAT(Press({RightCommand, H}, PlatformKind::MacOS), ElementsAre("OnHideOthersInvoked"));
     EXPECT_THAT(Press({H}, PlatformKind::Linux), IsEmpty());
-    EXPECT_THAT(Press({H, I}), ElementsAre("OnHideInvoked"));
+    EXPECT_THAT(Press({H, I}), ElementsAre("OnHideInvoked", "OnIsolateInvoked"));
     EXPECT_THAT(Press({LeftAlt, H}), ElementsAre("OnToolsVisibilityToggle"));
     EXPECT_THAT(Press({RightAlt, Space}), ElementsAre("OnHoverLabelToggle"));
     EXPECT_THAT(Press({LeftAlt, N}), IsEmpty());

@@ -1,6 +1,8 @@
 // Every name of the sample, typed as each language shows it.
 #include "body/filters/SexObjectDataManager.h"
+#include "body/model/StructureNames.h"
 #include "browsing/search/GlobalSearchController.h"
+#include "common/NameMatch.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "support/AtlasProgram.h"
 
@@ -14,6 +16,19 @@ struct SearchSweep : AtlasProgram {
         search.SetSearchFilterText(typed);
         return std::ranges::any_of(search.GetFilteredCells(),
                                    [&](const SearchRow& row) { return row->objectContent == unit; });
+    }
+
+    // Below its heading, with the accents that were typed.
+    static std::string FirstFor(const std::string& typed) {
+        const SearchRows& rows = GlobalSearchController::Instance()->GetFilteredCells();
+        if (rows.size() < 2 || rows[0]->searchCellType != TableViewCellType::Group) return "";
+        const ContentUnitPtr& first = rows[1]->objectContent;
+        const auto* structure = dynamic_cast<const ModelObject*>(first.get());
+        const auto spelt = [](const std::string& name) { return NameMatch::Typed(name, NameMatch::Accents::Kept); };
+        for (const std::string& name : {first->DecoratedName(), first->DecoratedLatin(),
+                                        structure ? NameOf(*structure, NameForm::Short) : std::string()})
+            if (spelt(name) == spelt(typed)) return typed;
+        return first->DecoratedName();
     }
 
     static std::vector<std::pair<ContentUnitPtr, Sex>> EverythingNamed() {
@@ -31,7 +46,7 @@ struct SearchSweep : AtlasProgram {
     }
 };
 
-TEST_F(SearchSweep, FindsEveryNameAsItIsShown) {
+TEST_F(SearchSweep, FindsEveryNameAsItIsShownAndPutsItFirst) {
     Open();
     const auto units = EverythingNamed();
     EXPECT_GT(units.size(), 1900u);
@@ -42,8 +57,13 @@ TEST_F(SearchSweep, FindsEveryNameAsItIsShown) {
             SexObjectDataManager::Instance().ChangeCurrentSex(sex);
             for (const auto& [unit, own] : units) {
                 if (own != sex && (own != Sex::Neutral || sex == Sex::Male)) continue;
-                for (const std::string& name : {unit->DecoratedName(), unit->DecoratedLatin()})
-                    if (!name.empty()) EXPECT_TRUE(Finds(unit, name)) << language.Language << ": " << name;
+                const auto* structure = dynamic_cast<const ModelObject*>(unit.get());
+                const std::string sideless = structure ? NameOf(*structure, NameForm::Short) : "";
+                for (const std::string& name : {unit->DecoratedName(), unit->DecoratedLatin(), sideless}) {
+                    if (name.empty()) continue;
+                    EXPECT_TRUE(Finds(unit, name)) << language.Language << ": " << name;
+                    EXPECT_EQ(FirstFor(name), name) << language.Language;
+                }
             }
         }
         if (HasFailure()) return;

@@ -40,7 +40,7 @@ void TellThatItIsNoPicture(const engine::Path& path) {
 }  // namespace
 
 void ImageFileBrowsingHelper::LoadImageFromFile(InsertImageView& imageView) {
-    if (Desktop::IsPickingPicture() || !CanAsk()) return;  // the picker that is open will finish
+    if (!CanAsk()) return;
     Desktop::PickPicture(this, Localized("Image_SelectPng"), Localized("Image_Files"), LoadingInto(imageView));
     engine::LogInfo("Load image from file Permission result: Granted");  // what the user picks may be read
 }
@@ -62,7 +62,7 @@ Desktop::PathAnswer ImageFileBrowsingHelper::LoadingInto(InsertImageView& imageV
     return [this, view = engine::Ref(&imageView)](const std::optional<engine::Path>& path) {
         if (path)
             LoadingImage(*path, view);
-        else
+        else if (!Desktop::IsPickingPicture())  // or that one will finish
             Finish();
     };
 }

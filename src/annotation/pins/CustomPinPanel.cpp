@@ -14,12 +14,16 @@
 #include "engine/ui/InputField.h"
 #include "interaction/EscapeKey.h"
 #include "ui/panels/PanelOfLayout.h"
+#include "ui/panels/StandingCards.h"
 #include "ui/widgets/Widgets.h"
 
 namespace atlas {
 
 REGISTER_CLASS(CustomPinPanel);
 REGISTER_CLASS(OnPinSelection);
+
+using engine::Rect;
+using engine::Vector2;
 
 namespace {
 
@@ -53,6 +57,7 @@ void CustomPinPanel::ShowPanel(CustomPinPtr pin, bool showButtons, std::function
     // The press that has opened it ends as a tap, which is not meant for what lies behind the pin.
     if (showButtons) _taps.Take([](const engine::MeshHit&) {}, [](engine::Vector2) {});
     GetNode()->SetActive(true);
+    StandBesidePin();
     if (showButtons) return;
     // The tap that has moved the pin has ended the writing, which goes on.
     engine::InputField& field = isNew || !_edited ? *titleInputField : *_edited;
@@ -65,6 +70,21 @@ void CustomPinPanel::Bind() {
         field->OnValueChanged.Add(this, [this](const std::string&) { _isWritten = true; });
         field->OnEditingEnded.Add(this, [this, field](const std::string&) { _edited = field; });
     }
+}
+
+void CustomPinPanel::StandBesidePin() {
+    constexpr float Air = 24;
+    constexpr Vector2 Corner(1, 0);
+    card->SetAnchors(Corner, Corner);
+    const Rect place = card->WorldRect(), screen = GetNode()->Rect()->WorldRect();
+    const Rect pin = PinManager::Instance()->PlaceOnScreen(*_customPin, Air * place.width / card->Width());
+    if (!place.Overlaps(pin)) return;
+    const Rect aside(pin.x - place.width, place.y, place.width, place.height);
+    const Rect above(place.x, pin.Max().y, place.width, place.height);
+    const bool goesAside = aside.x >= screen.x && StandingCards::IsFree(aside, card->GetNode());
+    const Rect& next = goesAside || above.Max().y > screen.Max().y ? aside : above;
+    const Vector2 way = next.Min() - place.Min();
+    card->SetAnchors(Corner + way / screen.Size(), Corner + way / screen.Size());
 }
 
 // A pin that is being placed goes, unless something was written for it.

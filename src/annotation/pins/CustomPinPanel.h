@@ -11,6 +11,7 @@ namespace engine {
 class Button;
 class Graphic;
 class InputField;
+class RectTransform;
 }  // namespace engine
 
 namespace atlas {
@@ -28,11 +29,14 @@ public:
     bool IsShown() const { return _customPin != nullptr; }
 
     BOOST_DESCRIBE_CLASS(CustomPinPanel, (engine::Component), (ClosePanel, DeletePin), (),
-                         (titleInputField, descriptionInputField, closeButton, deleteButton, confirmButton, dimming))
+                         (titleInputField, descriptionInputField, closeButton, deleteButton, confirmButton, dimming,
+                          card))
 
 private:
     void Bind();
     void Cancel();
+    // The card stands in its corner, unless it would cover the pin there.
+    void StandBesidePin();
 
     engine::Ref<engine::InputField> titleInputField;
     engine::Ref<engine::InputField> descriptionInputField;
@@ -40,6 +44,7 @@ private:
     engine::Ref<engine::Button> deleteButton;
     engine::Ref<engine::Button> confirmButton;
     engine::Ref<engine::Graphic> dimming;
+    engine::Ref<engine::RectTransform> card;
 
     CustomPinPtr _customPin;
     std::function<void()> _onClosePinPanel;

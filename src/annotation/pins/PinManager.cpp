@@ -200,6 +200,16 @@ CustomPinPtr PinManager::GetCustomPinForSceneNode(const Node* node) const {
     return nullptr;
 }
 
+engine::Rect PinManager::PlaceOnScreen(const CustomPin& pin, float air) const {
+    const auto found =
+        std::ranges::find(_pins, &pin, [](const CustomPinObjectMapper& one) { return one.customPin.get(); });
+    const engine::Camera* camera = GlobalState::MainCamera();
+    if (found == _pins.end() || !found->node || !camera) return {};
+    const engine::Vector2 foot(camera->WorldToScreen(found->node->Position()));
+    const engine::Vector2 head(camera->WorldToScreen(found->node->FindDeep("Head")->Position()));
+    return engine::Rect::FromCorners(glm::min(foot, head) - air, glm::max(foot, head) + air);
+}
+
 void PinManager::DeletePin(const CustomPinPtr& customPin) {
     if (!customPin) return engine::LogError("trying to delete null customPin");
     const auto isIt = [&](const CustomPinObjectMapper& pin) { return pin.customPin == customPin; };

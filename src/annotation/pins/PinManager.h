@@ -37,6 +37,8 @@ public:
     std::vector<CustomPinPtr> GetAllPins() const;
     CustomPinPtr GetCustomPinForSceneNode(const engine::Node* node) const;  // for any part of a pin
     void DeletePin(const CustomPinPtr& customPin);
+    // Drawn pixels, with so much around it.
+    engine::Rect PlaceOnScreen(const CustomPin& pin, float air) const;
     void DeleteAllPins();
     void Reset() { DeleteAllPins(); }
 

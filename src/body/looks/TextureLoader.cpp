@@ -33,6 +33,12 @@ constexpr std::array TissueStyle{Albedo, Normal};
 constexpr std::array OnlyAlbedo{Albedo};
 constexpr std::span<const TextureType> None;
 
+std::string PathOf(BodySystemsType system, TextureType type, std::string_view name, std::string_view prefixPath) {
+    const TextureTypeTraits& traits = TextureTypeTraits::Of(type);
+    return engine::Format("{0}/{1}/{2}{3}", VisualDirectoryStructure::GetResourcesDirectoryName(system, prefixPath),
+                          traits.directory, name, traits.suffix);
+}
+
 // Each state of a structure wears the same pictures; to ask the disk for them again would be most of a first fade.
 std::shared_ptr<engine::Texture> WornOrLoaded(const std::string& path) {
     struct Worn {
@@ -77,15 +83,19 @@ std::shared_ptr<engine::Texture> TextureLoader::Load(BodySystemsType system, Tex
                                                      std::string_view textureName, std::string_view prefixPath) {
     const auto present = SystemResources::Of(system).textures;
     if (std::find(present.begin(), present.end(), type) == present.end()) return nullptr;
-    const TextureTypeTraits& traits = TextureTypeTraits::Of(type);
-    const std::string name = std::string(textureName) + std::string(traits.suffix);
-    const std::string path = engine::Format(
-        "{0}/{1}/{2}", VisualDirectoryStructure::GetResourcesDirectoryName(system, prefixPath), traits.directory, name);
+    const std::string path = PathOf(system, type, textureName, prefixPath);
     auto texture = WornOrLoaded(path);
     if (!texture)
         engine::LogInfo(engine::Format("Texture path: '{0} with texture_name: '{1}' in system: '{2}' and type: '{3}'",
-                                       path, name, engine::EnumName(system), engine::EnumName(type)));
+                                       path, engine::Path(path).filename().string(), engine::EnumName(system),
+                                       engine::EnumName(type)));
     return texture;
+}
+
+bool TextureLoader::HasAny(BodySystemsType system, std::string_view textureName) {
+    return std::ranges::any_of(SystemResources::Of(system).textures, [&](TextureType type) {
+        return engine::Resources::Exists(typeid(engine::Texture), PathOf(system, type, textureName, ""));
+    });
 }
 
 std::shared_ptr<engine::Texture> TextureLoader::Load(TextureType type, const ModelObject& modelObject) {

@@ -55,6 +55,8 @@ public:
     // Null when the system has no such texture.
     static std::shared_ptr<engine::Texture> Load(BodySystemsType system, TextureType type, std::string_view textureName,
                                                  std::string_view prefixPath = "");
+    // Whether there is a picture of this name, of any kind.
+    static bool HasAny(BodySystemsType system, std::string_view textureName);
     // The texture that the object's hierarchy row names.
     static std::shared_ptr<engine::Texture> Load(TextureType type, const ModelObject& modelObject);
 };

@@ -2,28 +2,12 @@
 
 #include "body/model/AreaRows.h"
 #include "body/model/BodyRegionsFactory.h"
-#include "content/ContentSystems.h"
-#include "content/database/Table.h"
+#include "body/model/LostNames.h"
+#include "content/database/ReferenceTables.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/base/Log.h"
 
 namespace atlas {
-
-namespace {
-
-// Rows of a system that the model has, for structures that it lacks.
-void TellMissing(const BodySystemObject& system, const BodyModel& model) {
-    const AbstractHierarchy* hierarchy = HierarchyWrapper::Instance().GetHierarchy(system.Type());
-    if (!hierarchy) return;
-    for (const auto& [id, row] : hierarchy->Objects()) {
-        if (model.Find(id)) continue;
-        const engine::LogPlace place(
-            [&] { return PlaceText(ContentSystemOf(system.Type()).hierarchyTable, DataValue(row.DbId), "object_id"); });
-        engine::LogWarning(engine::Format("The model has no structure \"{0}\"", id));
-    }
-}
-
-}  // namespace
 
 std::unique_ptr<BodyModel> BodyModelParser::ParseModel(engine::Node* rootNode, const BodyModel* previous) {
     auto model = std::make_unique<BodyModel>();
@@ -38,8 +22,8 @@ std::unique_ptr<BodyModel> BodyModelParser::ParseModel(engine::Node* rootNode, c
     for (const auto& system : model->BodySystems) {
         parser.AddLentObjects(*system);
         system->ModelObjectsByLevel();  // tells the members in which regions they lie
-        TellMissing(*system, *model);
     }
+    TellLostNames(*model);
     AreaRows::TellLostAttachments(*model);
     return model;
 }
@@ -112,6 +96,8 @@ void BodyModelParser::AddLentObjects(BodySystemObject& system) {
     for (const BodySystemExtension& extension : *extensions) {
         const ModelObjectPtr object = _model.Find(extension.ObjectId);
         if (!object) {
+            const engine::LogPlace place(
+                [&] { return PlaceText(BodySystemExtensionTable.Name(), DataValue(extension.DbId), "object_id"); });
             engine::LogError(engine::Format("{0} does not exist in the model.", extension.ObjectId));
             continue;
         }

@@ -2,6 +2,7 @@
 
 #include "body/filters/SexObjectDataManager.h"
 #include "body/model/BodyModel.h"
+#include "body/model/StructureNames.h"
 #include "browsing/search/GlobalSearchCellModel.h"
 #include "common/EnumExtensions.h"
 #include "common/NameMatch.h"
@@ -13,28 +14,51 @@ namespace atlas {
 
 namespace {
 
+using NameMatch::Accents;
+using Names = std::vector<std::string>;
+
 bool Has(std::string_view texts, std::string_view typed) { return texts.find(typed) != std::string_view::npos; }
 
-bool BeginsAWord(std::string_view texts, std::string_view typed) {
-    std::size_t found = texts.find(typed);
-    while (found != std::string_view::npos && found > 0 && texts[found - 1] != ' ' && texts[found - 1] != '\n')
-        found = texts.find(typed, found + 1);
-    return found != std::string_view::npos;
+std::string Read(const Names& names, Accents accents) {
+    std::vector<std::string> lines;
+    for (const std::string& name : names) lines.push_back(NameMatch::Readings(name, accents));
+    return engine::Join(lines, "\n");
 }
 
-std::string TextsOf(const IBaseContentUnit& unit) {
+Names NamesOf(const IBaseContentUnit& unit) {
     // Without the mark of a mirrored copy, which nobody knows.
-    const std::string id = GetNormalizedObjectId(unit.GetId());
-    return engine::Join({NameMatch::Readings(unit.DecoratedName()), NameMatch::Readings(unit.DecoratedLatin()),
-                         NameMatch::Readings(id)},
-                        "\n");
+    return {unit.DecoratedName(), unit.DecoratedLatin(), GetNormalizedObjectId(unit.GetId())};
+}
+
+// Nobody types the side of a structure to name it whole.
+Names NamesOf(const ModelObjectPtr& object) {
+    Names names = NamesOf(*object);
+    if (object->BodyPosition() != BodyObjectPosition::Center) names.push_back(NameOf(*object, NameForm::Short));
+    return names;
 }
 
 // As its row is called, with its bone.
-std::string TextsOf(const SkeletalPartPtr& part) {
+Names NamesOf(const SkeletalPartPtr& part) {
     GlobalSearchCellModel row(TableViewCellType::Item, part);
     row.AddParentName = true;
-    return NameMatch::Readings(row.GetFullName()) + "\n" + NameMatch::Readings(part->DecoratedLatin());
+    return {row.GetFullName(), part->DecoratedName(), part->DecoratedLatin()};
+}
+
+Names OtherNamesOf(const IBaseContentUnit& unit) { return engine::Split(unit.OtherNames(), ","); }
+
+// How well what was typed fits the best of some names, the best first.
+enum Fit { WholeName, WholeWords, StartOfWord, WithinWord, Nowhere };
+
+Fit FitOf(std::string_view texts, std::string_view typed) {
+    Fit best = Nowhere;
+    for (std::size_t at = texts.find(typed); at != std::string_view::npos; at = texts.find(typed, at + 1)) {
+        const std::size_t end = at + typed.size();
+        const char before = at == 0 ? '\n' : texts[at - 1], behind = end == texts.size() ? '\n' : texts[end];
+        const bool isStart = before == ' ' || before == '\n', isEnd = behind == ' ' || behind == '\n';
+        if (before == '\n' && behind == '\n') return WholeName;
+        best = std::min(best, !isStart ? WithinWord : isEnd ? WholeWords : StartOfWord);
+    }
+    return best;
 }
 
 bool IsSearched(const SkeletalPartHierarchy& row) {
@@ -50,24 +74,26 @@ ContentUnitList AnatomySystemSearch::Filter(const ContentUnitList& input, std::s
     const std::string typed = NameMatch::Typed(searchedText);
     ContentUnitList found;
     std::ranges::copy_if(input, std::back_inserter(found), [&](const ContentUnitPtr& unit) {
-        return Has(TextsOf(*unit), typed) || Has(NameMatch::Readings(unit->OtherNames()), typed);
+        return Has(Read(NamesOf(*unit), Accents::Dropped), typed) ||
+               Has(Read(OtherNamesOf(*unit), Accents::Dropped), typed);
     });
     return found;
 }
 
 SearchIndex::SearchIndex(const ModelObjectList& structures, const ModelsHierarchy& groups) {
-    const auto add = [](std::vector<Candidate>& candidates, std::string texts, const ContentUnitPtr& unit, Sex sex) {
-        candidates.push_back({std::move(texts), NameMatch::Readings(unit->OtherNames()), unit, sex});
+    const auto add = [](std::vector<Candidate>& candidates, const Names& names, const ContentUnitPtr& unit, Sex sex) {
+        candidates.push_back({Read(names, Accents::Dropped), Read(names, Accents::Kept),
+                              Read(OtherNamesOf(*unit), Accents::Dropped), unit, sex});
     };
-    for (const ModelObjectPtr& object : structures) add(_allModels, TextsOf(*object), object, object->GetSex());
+    for (const ModelObjectPtr& object : structures) add(_allModels, NamesOf(object), object, object->GetSex());
     for (const SkeletalPartPtr& row : HierarchyWrapper::Instance().GetSkeletalHierarchy().FullHierarchy())
         if (IsSearched(*row))
-            add(_parts, TextsOf(row), row, SexObjectDataManager::Instance().GetSex(row->ModelObjectId()));
-    for (const auto& [group, sex] : groups.SexLookup())
-        add(_groups,
-            engine::Join({TextsOf(*group), NameMatch::Readings(group->English()), NameMatch::Readings(group->Latin())},
-                         "\n"),
-            group, sex);
+            add(_parts, NamesOf(row), row, SexObjectDataManager::Instance().GetSex(row->ModelObjectId()));
+    for (const auto& [group, sex] : groups.SexLookup()) {
+        Names names = NamesOf(*group);
+        names.insert(names.end(), {group->English(), group->Latin()});
+        add(_groups, names, group, sex);
+    }
 }
 
 ModelObjectList SearchIndex::StructuresOf(const BodyModel& body) {
@@ -88,20 +114,28 @@ ContentUnitList SearchIndex::Search(std::string_view filter) const {
     return Search(filter, SexObjectDataManager::Instance().CurrentSex());
 }
 
+std::optional<int> SearchIndex::Candidate::Rank(std::string_view typed, std::string_view typedWithAccents) const {
+    constexpr int WholeWithAccents = 0, Whole = 1, WholeOtherName = 2, WithAccents = 3, Others = 7, OtherNames = 11;
+    const Fit fit = FitOf(names, typed), otherFit = fit == WholeName ? Nowhere : FitOf(otherNames, typed);
+    if (fit == Nowhere && otherFit == Nowhere) return {};
+    if (otherFit == WholeName) return WholeOtherName;
+    if (fit == Nowhere) return OtherNames;
+    const Fit exactFit = FitOf(namesWithAccents, typedWithAccents);
+    if (fit == WholeName) return exactFit == WholeName ? WholeWithAccents : Whole;
+    return exactFit == Nowhere ? Others + fit : WithAccents + exactFit;
+}
+
 ContentUnitList SearchIndex::Search(std::string_view filter, Sex sex) const {
-    const std::string typed = NameMatch::Typed(filter);
-    ContentUnitList found, foundWithinWords, foundByOtherNames;
-    if (typed.empty()) return found;
+    const std::string typed = NameMatch::Typed(filter), typedWithAccents = NameMatch::Typed(filter, Accents::Kept);
+    if (typed.empty()) return {};
+    std::map<int, ContentUnitList> byRank;
     for (const auto* candidates : {&_allModels, &_parts, &_groups})
         for (const Candidate& candidate : *candidates) {
             if (candidate.sex != Sex::Neutral && candidate.sex != sex) continue;
-            if (Has(candidate.texts, typed))
-                (BeginsAWord(candidate.texts, typed) ? found : foundWithinWords).push_back(candidate.unit);
-            else if (Has(candidate.otherNames, typed))
-                foundByOtherNames.push_back(candidate.unit);
+            if (const auto rank = candidate.Rank(typed, typedWithAccents)) byRank[*rank].push_back(candidate.unit);
         }
-    for (const ContentUnitList* later : {&foundWithinWords, &foundByOtherNames})
-        found.insert(found.end(), later->begin(), later->end());
+    ContentUnitList found;
+    for (const auto& [rank, units] : byRank) found.insert(found.end(), units.begin(), units.end());
     return found;
 }
 

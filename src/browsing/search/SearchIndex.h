@@ -3,6 +3,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -28,17 +29,21 @@ public:
     // Every structure once, system by system; without regions.
     static ModelObjectList StructuresOf(const BodyModel& body);
 
-    // What the present sex has: structures, then parts of bones, then groups. What has the text only within a word
-    // comes later, the maxillary nerve after the axillary one, and what has it only among its other names, which no row
-    // shows, comes last: the navicular before the scaphoid, the "navicular of the hand".
+    // What the present sex has: structures, then parts of bones, then groups. What is called just so comes first, then
+    // names with the accents that were typed, and each time whole words before others: the axillary nerve before the
+    // maxillary one. What has the text only among its other names, which no row shows, comes last: the navicular before
+    // the scaphoid, the "navicular of the hand".
     ContentUnitList Search(std::string_view filter) const override;
     ContentUnitList Search(std::string_view filter, Sex sex) const;
 
 private:
     struct Candidate {
-        std::string texts, otherNames;  // as names are compared (NameMatch.h)
+        std::string names, namesWithAccents, otherNames;  // as names are compared (NameMatch.h)
         ContentUnitPtr unit;
         Sex sex;
+
+        // The lowest comes first; none when nothing fits.
+        std::optional<int> Rank(std::string_view typed, std::string_view typedWithAccents) const;
     };
     std::vector<Candidate> _allModels;
     std::vector<Candidate> _parts;  // of bones, as far as the user finds them on their page

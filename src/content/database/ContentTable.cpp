@@ -188,9 +188,16 @@ std::string NameOf(const Row& row) {
 
 void TellLost(const ContentSystem& system, const ContentMaps& maps) {
     std::vector<GroupedRow> rows;
+    const auto named = [](const std::string& parent) { return engine::ToLower(engine::Trim(parent)); };
     for (const auto& [id, row] : maps.dbidToObject)
-        rows.push_back({id, NameOf(*row), engine::ToLower(engine::Trim(row->Parent)), row->MainGroup, row->SubGroup,
-                        ValueIn(maps.mainGroupToMainGroupObject, row->MainGroup) == row, row->ModelObjectId().empty()});
+        rows.push_back({.id = id,
+                        .name = NameOf(*row),
+                        .parent = named(row->Parent),
+                        .briefParent = named(row->BriefParent),
+                        .mainGroup = row->MainGroup,
+                        .subGroup = row->SubGroup,
+                        .isMainGroup = ValueIn(maps.mainGroupToMainGroupObject, row->MainGroup) == row,
+                        .isGroup = row->ModelObjectId().empty()});
     const GroupColumns columns = system.columns == ContentColumns::Connective ? GroupColumns{"joint", "group_name"}
                                  : system.columns == ContentColumns::Muscular
                                      ? GroupColumns{"main_group", "muscle_group"}

@@ -182,6 +182,13 @@ HierarchyIOMaps DataControl::LoadHierarchyIO() {
     return maps;
 }
 
+DataTable DataControl::Cells(std::string_view table, std::vector<std::string> columns) {
+    columns.insert(columns.begin(), "id");
+    std::optional<DataTable> cells = SelectFrom(Connection(), table, columns, "", {});
+    if (!cells) ThrowUnreadable(Connection(), table);
+    return std::move(*cells);
+}
+
 // --- the small tables ---
 
 std::vector<LanguageEntry> DataControl::LoadLanguages() { return LanguageContentTable.LoadAll(Connection()); }
@@ -216,6 +223,8 @@ std::vector<SexObjectEntry> DataControl::LoadSexObjectData() { return SexObjectD
 BodySystemExtensionMaps DataControl::LoadBodySystemExtension() {
     BodySystemExtensionMaps maps;
     for (const BodySystemExtension& extension : BodySystemExtensionTable.LoadAll(Connection())) {
+        const engine::LogPlace place(
+            [&] { return PlaceText(BodySystemExtensionTable.Name(), DataValue(extension.DbId), "system"); });
         maps.perSystem[extension.SystemEnum()].push_back(extension);
         maps.perObjectId[extension.ObjectId].push_back(extension);
     }

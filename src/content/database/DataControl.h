@@ -43,6 +43,9 @@ public:
     SkeletalPartList FulltextSearchSkeletal(std::string_view searchText);  // hidden rows too
     HierarchyIOMaps LoadHierarchyIO();
 
+    // These columns of a table as they are stored, beside "id".
+    DataTable Cells(std::string_view table, std::vector<std::string> columns);
+
     // --- the small tables ---
     std::vector<LanguageEntry> LoadLanguages();
     std::map<int, LocalizationContent::Texts> LoadLocalization();                 // by language

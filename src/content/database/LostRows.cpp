@@ -21,13 +21,19 @@ void TellLostRows(std::string_view table, const GroupColumns& columns, const std
         engine::LogWarning(engine::Format("{0} \"{1}\"", fault, word));
     };
     for (const GroupedRow& row : rows) {
-        if (row.mainGroup.empty()) continue;
-        if (!mainGroups.contains(row.mainGroup))
+        const auto isCalled = [&](const std::string& name) {
+            return name.empty() || names.contains({row.mainGroup, name});
+        };
+        if (row.mainGroup.empty())
+            tell(row, columns.mainGroup, "No list shows a row without a main group:", row.name);
+        else if (!mainGroups.contains(row.mainGroup))
             tell(row, columns.mainGroup, "There is no main group", row.mainGroup);
         else if (!row.subGroup.empty() && !subGroups.contains({row.mainGroup, row.subGroup}))
             tell(row, columns.subGroup, "Its main group has no group", row.subGroup);
-        else if (!row.parent.empty() && !names.contains({row.mainGroup, row.parent}))
+        else if (!isCalled(row.parent))
             tell(row, "parent", "No row of its main group is called", row.parent);
+        else if (!isCalled(row.briefParent))
+            tell(row, "brief_parent", "No row of its main group is called", row.briefParent);
     }
 }
 

@@ -12,6 +12,7 @@ struct GroupedRow {
     int id = 0;
     std::string name;  // by which others name it as their parent: in lower case
     std::string parent;
+    std::string briefParent;  // the same for one page, in tables that have it
     std::string mainGroup, subGroup;
     bool isMainGroup = false;
     bool isGroup = false;

@@ -115,9 +115,13 @@ bool IsSubGroup(const SkeletalPartHierarchy& row, const SkeletalPartMaps& maps) 
 void TellLost(const SkeletalPartMaps& maps) {
     std::vector<GroupedRow> rows;
     for (const auto& [id, part] : maps.dbidToPart)
-        rows.push_back({part->DbId, engine::ToLower(engine::Trim(part->NameId())),
-                        engine::ToLower(engine::Trim(part->ParentPartId)), part->MainGroup, part->SubGroup,
-                        ValueIn(maps.mainGroups, part->MainGroup) == part, part->EnumCoverType() == CoverType::Parent});
+        rows.push_back({.id = part->DbId,
+                        .name = engine::ToLower(engine::Trim(part->NameId())),
+                        .parent = engine::ToLower(engine::Trim(part->ParentPartId)),
+                        .mainGroup = part->MainGroup,
+                        .subGroup = part->SubGroup,
+                        .isMainGroup = ValueIn(maps.mainGroups, part->MainGroup) == part,
+                        .isGroup = part->EnumCoverType() == CoverType::Parent});
     TellLostRows(PartTable.Name(), {}, rows);
 }
 

@@ -38,6 +38,14 @@ OptionalText AbstractObjectContent::LocalizedText(ContentText text) const {
     return localized ? localized : StoredText(text);
 }
 
+std::optional<AbstractObjectContent::KeyedRow> AbstractObjectContent::RowOfKey(std::string_view key) {
+    const std::size_t suffix = key.rfind('_'), number = key.substr(0, suffix).rfind('_');
+    if (number == std::string_view::npos || suffix == number + 1) return std::nullopt;
+    const std::optional<int> id = engine::ParseInt(key.substr(number + 1, suffix - number - 1));
+    if (!id || std::ranges::find(KeySuffixes, key.substr(suffix)) == KeySuffixes.end()) return std::nullopt;
+    return KeyedRow{key.substr(0, number), *id};
+}
+
 std::string AbstractObjectContent::Text(ContentText text) const { return LocalizedText(text).value_or(""); }
 
 void AbstractObjectContent::SetLatin(OptionalText latin) {

@@ -118,6 +118,13 @@ public:
     std::string GetName() const override { return ShownName().value_or(""); }
     std::string GetLatin() const override { return ShownLatin().value_or(""); }
 
+    // What the key of a localized text names: "venous_42_english" the row 42 of the veins. None for other keys.
+    struct KeyedRow {
+        std::string_view root;
+        int id = 0;
+    };
+    static std::optional<KeyedRow> RowOfKey(std::string_view key);
+
     // --- ready for display ---
     std::string DecoratedName() const override;
     std::string DecoratedLatin() const override;

@@ -58,10 +58,7 @@ SkeletalPartPtr PartWithOpening(const IModelObject& bone, const std::string& for
 // --- rows ---
 
 std::string SkeletalPartsNode::GetOptimizedParentId() const {
-    const SkeletalPartHierarchy* part = ContentObject();
-    if (!part) return "";
-    std::string parent = engine::ToLower(engine::Trim(part->ParentPartId));
-    return parent == part->NameId() ? "" : parent;
+    return ContentObject() ? engine::ToLower(engine::Trim(ContentObject()->ParentPartId)) : "";
 }
 
 std::string SkeletalPartsNode::GetDescription() const { return ContentObject() ? ContentObject()->Description() : ""; }

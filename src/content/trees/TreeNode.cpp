@@ -71,9 +71,7 @@ std::string TreeNode::GetId() const {
 }
 
 std::string TreeNode::GetOptimizedParentId() const {
-    if (!_content) return "";
-    std::string parent = engine::ToLower(engine::Trim(_content->Parent));
-    return parent == GetId() ? "" : parent;
+    return _content ? engine::ToLower(engine::Trim(_content->Parent)) : "";
 }
 
 std::string TreeNode::GetName() const { return _content ? _content->OriginalEnglish() : ""; }

@@ -13,6 +13,14 @@ namespace {
 
 constexpr int DeepestLevel = 100;  // nobody reads further down; what lies there begins anew below the root
 
+// A structure may be called like its group, and that like the main group around it.
+enum class Rank { Group, InnerGroup, Structure };
+
+Rank RankOf(const TreeNode& node) {
+    if (node.Content() && !node.Content()->ModelObjectId().empty()) return Rank::Structure;
+    return node.GetOptimizedParentId() == node.GetId() ? Rank::InnerGroup : Rank::Group;
+}
+
 // A row of the tree that is being built.
 struct Branch {
     TreeNode* node = nullptr;
@@ -27,17 +35,15 @@ public:
             Branch* branch = Make(node);
             const std::string id = node->GetId();
             // Of several rows with one id, the first one stands for all.
-            _entries.push_back(id.empty() ? branch : _byId.emplace(id, branch).first->second);
+            _entries.push_back(id.empty() ? branch : _byId.emplace(KeyOf(id, RankOf(*node)), branch).first->second);
             if (id.empty()) engine::LogError("inconsistent state, all nodes must be in the mapping: ");
         }
     }
 
     // Once for each entry of the list, so that a row whose id stands twice hangs there twice.
     void HangAll() {
-        for (Branch* branch : _entries) {
-            const auto parent = _byId.find(branch->node->GetOptimizedParentId());
-            if (parent != _byId.end()) Hang(branch, parent->second);
-        }
+        for (Branch* branch : _entries)
+            if (Branch* parent = ParentOf(*branch)) Hang(branch, parent);
     }
 
     TreePtr<TreeNode> Finish(const TreePtr<TreeNode>& root) {
@@ -50,6 +56,22 @@ public:
     }
 
 private:
+    static std::string KeyOf(const std::string& id, Rank rank) {
+        return id + '\n' + static_cast<char>('0' + static_cast<int>(rank));
+    }
+
+    Branch* ParentOf(const Branch& branch) const {
+        const std::string name = branch.node->GetOptimizedParentId();
+        if (name.empty()) return nullptr;
+        const bool isStructure = RankOf(*branch.node) == Rank::Structure;
+        for (const Rank rank : {Rank::InnerGroup, Rank::Group, Rank::Structure}) {
+            if (rank == Rank::InnerGroup && !isStructure) continue;
+            const auto found = _byId.find(KeyOf(name, rank));
+            if (found != _byId.end() && found->second != &branch) return found->second;
+        }
+        return nullptr;
+    }
+
     Branch* Make(TreeNode* node) {
         _branches.push_back(std::make_unique<Branch>());
         _branches.back()->node = node;

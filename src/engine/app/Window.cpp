@@ -15,6 +15,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
+#include "engine/input/SystemText.h"
 #include "engine/io/Resources.h"
 #include "engine/io/Settings.h"
 #include "engine/render/Camera.h"
@@ -262,6 +263,7 @@ void Window::Open(const WindowOptions& options) {
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window to the front counts
     if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         Fail("There is no display", "Is the program allowed to use it?");
+    SystemText::Listen();
     AskForContext(options.embedded);
     // Stays loaded until the process ends: drivers do not bear being unloaded.
     [[maybe_unused]] static const int library = SDL_GL_LoadLibrary(nullptr);
@@ -301,6 +303,13 @@ void Window::Close() {
 
 bool Window::IsOpen() { return window != nullptr; }
 bool Window::IsMinimized() { return window && !isHidden && (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED); }
+
+bool Window::IsOnX11() {
+    const char* driver = window ? SDL_GetCurrentVideoDriver() : nullptr;
+    return driver && std::string_view(driver) == "x11";
+}
+
+bool Window::KeepBefore(std::string_view dialog) { return engine::KeepBefore(window, dialog); }
 
 void Window::SetDrawing(bool isOn) { isDrawing = isOn; }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 namespace engine {
 
@@ -27,6 +28,9 @@ public:
     static void Close();
     static bool IsOpen();
     static bool IsMinimized();  // draws nothing then
+    // For the dialogs of other programs, which would be lost behind it. False until the one of this title is there.
+    static bool KeepBefore(std::string_view dialog);
+    static bool IsOnX11();  // also on a newer desktop that bears with such windows
     // Tests switch it off for the frames that nobody looks at.
     static void SetDrawing(bool isOn);
 

@@ -1,5 +1,7 @@
 #include "engine/app/WindowPlace.h"
 
+#include <cstring>
+
 #include <SDL.h>
 #include <SDL_syswm.h>
 
@@ -56,16 +58,53 @@ PlacedWindow PlaceOnDisplays(const std::optional<WindowPlace>& kept, int width, 
 }
 
 #ifdef SDL_VIDEO_DRIVER_X11
-// Where all programs on such a desktop find it; the display itself often does not tell its size.
-static std::optional<float> DotsPerInchOfDesktop(SDL_Window* window) {
+static std::optional<SDL_SysWMinfo> InfoOf(SDL_Window* window) {
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
-    if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return std::nullopt;
-    const char* value = XGetDefault(info.info.x11.display, "Xft", "dpi");
+    const bool isKnown = window && SDL_GetWindowWMInfo(window, &info) && info.subsystem == SDL_SYSWM_X11;
+    return isKnown ? std::optional(info) : std::nullopt;
+}
+
+// Where all programs on such a desktop find it; the display itself often does not tell its size.
+static std::optional<float> DotsPerInchOfDesktop(SDL_Window* window) {
+    const auto info = InfoOf(window);
+    const char* value = info ? XGetDefault(info->info.x11.display, "Xft", "dpi") : nullptr;
     return value ? ParseFloat(value) : std::nullopt;
+}
+
+static std::string Property(Display* display, ::Window window, const char* name) {
+    Atom type = 0;
+    int format = 0;
+    unsigned long count = 0, left = 0;
+    unsigned char* data = nullptr;
+    constexpr long Most = 4096;
+    XGetWindowProperty(display, window, XInternAtom(display, name, False), 0, Most, False, AnyPropertyType, &type,
+                       &format, &count, &left, &data);
+    const std::size_t size = format == 32 ? sizeof(long) : 1;  // whatever a long holds
+    const std::string value(reinterpret_cast<const char*>(data), data ? count * size : 0);
+    if (data) XFree(data);
+    return value;
+}
+
+bool KeepBefore(SDL_Window* window, std::string_view title) {
+    const auto info = InfoOf(window);
+    if (!info) return true;
+    Display* display = info->info.x11.display;
+    // A window may go at any time, which Xlib takes for a reason to end the program.
+    const XErrorHandler before = XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });
+    const std::string list = Property(display, DefaultRootWindow(display), "_NET_CLIENT_LIST");
+    std::vector<::Window> windows(list.size() / sizeof(::Window));
+    std::memcpy(windows.data(), list.data(), windows.size() * sizeof(::Window));
+    const auto found = std::ranges::find_if(
+        windows, [&](::Window other) { return Property(display, other, "_NET_WM_NAME") == title; });
+    if (found != windows.end()) XSetTransientForHint(display, *found, info->info.x11.window);
+    XSync(display, False);
+    XSetErrorHandler(before);
+    return found != windows.end();
 }
 #else
 static std::optional<float> DotsPerInchOfDesktop(SDL_Window*) { return std::nullopt; }
+bool KeepBefore(SDL_Window*, std::string_view) { return true; }
 #endif
 
 float DesktopScale(SDL_Window* window) {

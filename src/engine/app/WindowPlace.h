@@ -37,5 +37,8 @@ PlacedWindow PlaceOnDisplays(const std::optional<WindowPlace>& kept, int width, 
 
 // How much larger than usual everything is to be: 2 at 192 dots per inch. In steps of a quarter, at least 1.
 float DesktopScale(SDL_Window* window);
+// Keeps another program's window of this title before it, as soon as that is there: then it is true. Also where no
+// program can do so.
+bool KeepBefore(SDL_Window* window, std::string_view title);
 
 }  // namespace engine

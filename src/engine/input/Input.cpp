@@ -7,6 +7,7 @@
 #include "engine/app/Application.h"
 #include "engine/app/Device.h"
 #include "engine/base/Single.h"
+#include "engine/input/SystemText.h"
 #include "engine/scene/Failure.h"
 
 namespace engine {
@@ -42,6 +43,8 @@ struct Finger {
 
 struct InputState {
     std::vector<InputEvent> waiting, handedOn;
+    std::vector<InputEvent> keysBehindCurtain;
+    bool isCurtainDown = false;
     Switches<static_cast<std::size_t>(Key::Count)> keys;
     Switches<ButtonCount> buttons;
     std::bitset<ButtonCount> mouseButtons;  // held by the mouse itself, not by a finger
@@ -196,6 +199,27 @@ void ApplyKey(InputEvent event) {
     HandOn(event);
 }
 
+constexpr bool IsModifier(Key key) { return key >= Key::LeftShift && key <= Key::RightCommand; }
+
+bool IsKeyboard(const InputEvent& event) { return event.kind <= InputEvent::Kind::Composition; }
+
+// A key that was held before the curtain came down is let go at once.
+bool WaitsForCurtain(const InputEvent& event) {
+    const InputState& state = State();
+    const bool isWaiting = state.isCurtainDown || !state.keysBehindCurtain.empty();
+    if (!isWaiting || state.wantsText || !IsKeyboard(event)) return false;
+    return event.kind != InputEvent::Kind::KeyUp || !state.keys.down[Index(event.key)];
+}
+
+// Whether this frame has its key already.
+bool WaitsForNextFrame(const InputEvent& event) {
+    if (event.kind != InputEvent::Kind::KeyDown || event.isRepeat || State().wantsText || IsModifier(event.key))
+        return false;
+    for (std::size_t key = 0; key < State().keys.pressed.size(); ++key)
+        if (State().keys.pressed[key] && !IsModifier(static_cast<Key>(key))) return true;
+    return false;
+}
+
 void ReleaseEverything() {
     const InputState& state = State();
     for (std::size_t key = 0; key < state.keys.down.size(); ++key)
@@ -217,6 +241,7 @@ void Apply(const InputEvent& event) {
         case InputEvent::Kind::Wheel:
             return ApplyWheel(event);
         case InputEvent::Kind::FocusLost:
+            State().keysBehindCurtain.clear();
             ReleaseEverything();
             return HandOn(event);
         default:
@@ -230,14 +255,6 @@ void CollectTouches() {
     for (const Finger& finger : state.fingers) state.touches.push_back(finger.touch);
 }
 
-// The system switches its text input on by itself when the window opens; it follows the focused field here.
-void SyncSystemTextInput() {
-    if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
-    const bool wanted = State().wantsText;
-    if (wanted == (SDL_IsTextInputActive() == SDL_TRUE)) return;
-    wanted ? SDL_StartTextInput() : SDL_StopTextInput();
-}
-
 }  // namespace
 
 void Input::Feed(InputEvent event) { State().waiting.push_back(std::move(event)); }
@@ -249,19 +266,34 @@ bool Input::AddHandler(InputTurn turn, InputHandler handler) {
 
 void Input::RunFrame() {
     InputState& state = State();
-    SyncSystemTextInput();
+    if (SDL_WasInit(SDL_INIT_VIDEO)) SystemText::SetWanted(state.wantsText);
     state.keys.BeginFrame();
     state.buttons.BeginFrame();
     state.wheel = Vector2(0);
     state.handedOn.clear();
     BeginFingerFrame();
     CollectTouches();
-    for (const InputEvent& event : std::exchange(state.waiting, {})) {
-        Apply(event);
+    const std::vector<InputEvent> events = std::exchange(state.waiting, {});
+    for (auto event = events.begin(); event != events.end(); ++event) {
+        if (WaitsForCurtain(*event)) {
+            state.keysBehindCurtain.push_back(*event);
+            continue;
+        }
+        if (WaitsForNextFrame(*event)) {
+            state.waiting.insert(state.waiting.begin(), event, events.end());
+            break;
+        }
+        Apply(*event);
         CollectTouches();
     }
     for (const auto& [turn, handler] : Handlers()) Call(handler.onFrame);
+    if (state.isCurtainDown) return;
+    const std::vector<InputEvent> keys = std::exchange(state.keysBehindCurtain, {});
+    state.waiting.insert(state.waiting.end(), keys.begin(), keys.end());
 }
+
+void Input::SetCurtain(bool isDown) { State().isCurtainDown = isDown; }
+void Input::ForgetWaitingKeys() { State().keysBehindCurtain.clear(); }
 
 const std::vector<InputEvent>& Input::Events() { return State().handedOn; }
 

@@ -1,5 +1,7 @@
 // The one entry for all that the user does with keyboard, mouse and fingers. SDL and tests feed events; once a frame
-// they are worked through in order, and the polled state (keys, mouse, touches) is that of this frame.
+// they are worked through in order, and the polled state (keys, mouse, touches) is that of this frame. Whoever polls
+// takes one key in a frame; so the next one, and all that follows it, waits for the next frame, unless it is typed into
+// a field.
 #pragma once
 
 #include <cstdint>
@@ -135,6 +137,11 @@ public:
     static void StartTextInput(const Rect& caret);
     static void StopTextInput();
     static bool IsTextInputOn();
+
+    // While a curtain covers everything, keys wait for its end, as a press does: what is typed after it is meant for
+    // what it opens. They are forgotten together.
+    static void SetCurtain(bool isDown);
+    static void ForgetWaitingKeys();
 
     // For the frame loop.
     static void RunFrame();

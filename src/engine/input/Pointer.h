@@ -54,6 +54,9 @@ struct IPointerUp {
 struct IPointerClick {
     virtual ~IPointerClick() = default;
     virtual void OnPointerClick(const PointerData& data) = 0;
+    // Whether another press at this place means whatever its like has come there: the cross of a row, when the rows
+    // below it have moved up.
+    virtual bool TakesRowsInTurn() const { return false; }
 };
 struct IBeginDrag {
     virtual ~IBeginDrag() = default;

@@ -79,7 +79,8 @@ struct Press {
     bool isOnInterface = true;
     bool isDragging = false;
     bool isForFirst = false;  // the second press of a double click, on something that came up in what the first one met
-    int clickCount = 1;       // presses in quick succession at one place
+    bool takesRowsInTurn = false;
+    int clickCount = 1;  // presses in quick succession at one place
     double time = -1;
 };
 
@@ -171,12 +172,22 @@ void WatchTenant(Pointer& pointer) {
     pointer.tenantSince = before;  // it may have come right after that
 }
 
-// Nobody can have aimed at what stands there since a moment ago.
+bool TakesRowsInTurn(const Node* node) {
+    if (!node) return false;
+    return std::ranges::any_of(node->Components(), [](Component* component) {
+        const auto* clicked = dynamic_cast<const IPointerClick*>(component);
+        return clicked && clicked->TakesRowsInTurn();
+    });
+}
+
+// Nobody can have aimed at what stands there since a moment ago, unless it is the next one of its kind.
 bool HasLostItsTarget(Pointer& pointer, const Press& press, const Node* hit, bool isSecond) {
     WatchTenant(pointer);
     const Press& last = pointer.lastPress;
     if (last.time < 0 || last.button != press.button) return false;
     if (glm::distance(last.position, press.position) >= ReachOf(pointer)) return false;
+    constexpr double ForOneRow = 0.2;  // seconds: who presses twice so quickly means one
+    if (last.takesRowsInTurn && TakesRowsInTurn(pointer.tenant)) return press.time - last.time < ForOneRow;
     const bool hasJustCome = Clock::RealTime() - pointer.tenantSince < MaxPause;
     if (pointer.tenant != last.click) return hasJustCome || (isSecond && last.isOnInterface);
     return isSecond && last.isOnInterface && !hit;
@@ -190,7 +201,9 @@ void Deliver(Pointer& pointer, Press press, Node* hit) {
     press.up = HandlerOf<IPointerUp>(hit);
     press.click = wasAimed && !pointer.aimedAt ? nullptr : HandlerOf<IPointerClick>(hit);
     press.drag = HandlerOf<IBeginDrag, IDrag, IEndDrag>(hit);
-    if (press.isForFirst || Continues(pointer, press, PointerRouter::DragThreshold()))
+    press.takesRowsInTurn = TakesRowsInTurn(press.click);
+    const bool isOnSame = press.click == pointer.lastPress.click && press.down == pointer.lastPress.down;
+    if (press.isForFirst || (isOnSame && Continues(pointer, press, PointerRouter::DragThreshold())))
         press.clickCount = pointer.lastPress.clickCount + 1;
     pointer.lastPress = press;
     pointer.tenant = HandlerOf<IPointerClick>(hit);

@@ -5,6 +5,7 @@
 
 #include "engine/app/Device.h"
 #include "engine/input/Input.h"
+#include "engine/input/SystemText.h"
 
 namespace engine {
 
@@ -84,20 +85,20 @@ Key ByLayout(const SDL_Keysym& symbol) {
     return isLetter && isForeign ? After(Key::A, symbol.scancode - SDL_SCANCODE_A) : Key::None;
 }
 
-// The signs that the row of digits has on some keyboards: a Czech one has "+" beside the "2", a Hungarian one above the
-// "3". Its zero stands before the one, by which it is known, since nobody tells what a key gives with Shift.
-Key SignAmongDigits(const SDL_Keysym& symbol) {
-    if (symbol.scancode < SDL_SCANCODE_1 || symbol.scancode > SDL_SCANCODE_0) return Key::None;
-    if (symbol.mod & KMOD_SHIFT) {
-        const bool isHungarian = SDL_GetKeyFromScancode(SDL_SCANCODE_GRAVE) == SDLK_0;
-        return isHungarian && symbol.sym == SDLK_3 ? Key::Plus : Key::None;
-    }
-    const Key sign = Find(Signs, symbol.sym);
-    return sign == Key::Plus || sign == Key::Minus || sign == Key::Equals ? sign : Key::None;
+// The row of digits has signs on some keyboards: a Czech one "+", with the "1" above it, a Hungarian one "+" above the
+// "3". SDL tells the digits of all of them by their place, so what the key writes counts.
+Key ByText(SDL_Scancode place) {
+    const std::string text = SystemText::OfLastKey().value_or("");
+    if (text == "+") return Key::Plus;
+    if (text == "-") return Key::Minus;
+    if (place < SDL_SCANCODE_1 || place > SDL_SCANCODE_0 || text.size() != 1) return Key::None;
+    if (text == "=") return Key::Equals;
+    return text[0] >= '0' && text[0] <= '9' ? After(Key::Digit0, text[0] - '0') : Key::None;
 }
 
 Key KeyOf(const SDL_Keysym& symbol) {
-    if (const Key sign = SignAmongDigits(symbol); sign != Key::None) return sign;
+    const bool isOnKeypad = symbol.scancode >= SDL_SCANCODE_KP_DIVIDE && symbol.scancode <= SDL_SCANCODE_KP_PERIOD;
+    if (const Key written = isOnKeypad ? Key::None : ByText(symbol.scancode); written != Key::None) return written;
     const Key placed = ByPlace(symbol.scancode);
     return placed != Key::None ? placed : ByLayout(symbol);
 }
@@ -149,12 +150,11 @@ void FeedFinger(const SDL_TouchFingerEvent& event) {
 }  // namespace
 
 void Input::FeedSdl(const SDL_Event& event) {
+    if (const std::optional<std::string> text = SystemText::In(event)) return Feed(InputEvent::Typed(*text));
     switch (event.type) {
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             return FeedKey(event.key);
-        case SDL_TEXTINPUT:
-            return Feed(InputEvent::Typed(event.text.text));
         case SDL_TEXTEDITING:
             return Feed(InputEvent::Composed(event.edit.text, event.edit.start));
         case SDL_MOUSEMOTION:

@@ -36,7 +36,7 @@ void WaitingPress::Follow(Vector2 position) {
     if (!_curtain || _curtain->ActiveInHierarchy()) return;
     const bool isStillThere = _target == Target();
     _curtain = nullptr;
-    if (!isStillThere) return;
+    if (!isStillThere) return Input::ForgetWaitingKeys();
     InputEvent event = _press;
     const auto feed = [&](InputEvent::Kind kind, Vector2 place) {
         event.kind = kind;

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "engine/app/Application.h"
+#include "engine/app/Window.h"
 #include "engine/base/Async.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -13,7 +14,8 @@ namespace engine {
 namespace {
 
 std::optional<Desktop::Stand> stand;
-bool isPickingPicture = false;
+int openPickers = 0;
+int lastDialog = 0;
 
 const PhaseHook endOfStand(FramePhase::Shutdown, [] { stand.reset(); });
 
@@ -37,7 +39,7 @@ std::string Patterns(const FileFilter& filter) {
 }
 
 std::vector<std::string> ZenityCommand(const Dialog& dialog) {
-    std::vector<std::string> command{"zenity", "--file-selection", "--title=" + dialog.title};
+    std::vector<std::string> command{"zenity", "--file-selection", "--modal", "--title=" + dialog.title};
     if (dialog.kind == DialogKind::Folder) {
         command.push_back("--directory");
         command.push_back("--filename=" + (Files::DesktopFolder() / "").string());
@@ -104,6 +106,9 @@ void Show(const Dialog& dialog, const Object* owner, Desktop::PathAnswer answer)
         return Background::DeliverNext([pending, path = std::move(path)] { pending->Give(path); });
     }
     std::vector<std::string> command = DialogCommand(dialog);
+    // A window of another kind could not be kept before the program's.
+    if (!command.empty() && Window::IsOnX11())
+        command.insert(command.begin(), {"env", "GDK_BACKEND=x11", "QT_QPA_PLATFORM=xcb"});
     if (command.empty()) {
         LogError("There is no program for file dialogs. Please install \"zenity\" or \"kdialog\".");
         return Background::DeliverNext([pending] { pending->Give(std::nullopt); });
@@ -113,7 +118,10 @@ void Show(const Dialog& dialog, const Object* owner, Desktop::PathAnswer answer)
         [pending, command = std::move(command)](const Background::Unwanted& unwanted) -> Background::Delivery {
             return [pending, path = ChosenPath(Programs::OutputOf(command, unwanted))] { pending->Give(path); };
         },
-        [pending] { return !Application::IsQuitting(); });
+        [pending, number = ++lastDialog, title = dialog.title, isBefore = false]() mutable {
+            isBefore = isBefore || Window::KeepBefore(title);
+            return number == lastDialog && !Application::IsQuitting();
+        });
 }
 
 // The user was not asked about a file whose ending was not typed, so that one is left alone.
@@ -152,18 +160,17 @@ void Desktop::ChooseFolder(const Object* owner, std::string_view title, PathAnsw
 
 void Desktop::PickPicture(const Object* owner, std::string_view title, std::string_view pictures, PathAnswer answer) {
     const auto pending = std::make_shared<PendingAnswer>(owner, std::move(answer));
-    if (isPickingPicture) return Background::DeliverNext([pending] { pending->Give(std::nullopt); });
-    isPickingPicture = true;
-    // Asked without an owner, because the picker is free again also when the owner is gone.
+    ++openPickers;
+    // Asked without an owner, because the picker is gone also when the owner is.
     OpenFile(nullptr, title, {{std::string(pictures), {"png", "jpg", "jpeg"}}}, [pending](std::optional<Path> path) {
-        isPickingPicture = false;
+        --openPickers;
         pending->Give(std::move(path));
     });
 }
 
 bool Desktop::HasFileDialogs() { return stand || Programs::Exists("zenity") || Programs::Exists("kdialog"); }
 
-bool Desktop::IsPickingPicture() { return isPickingPicture; }
+bool Desktop::IsPickingPicture() { return openPickers > 0; }
 
 void Desktop::SharePicture(const Object* owner, std::string_view title, Bytes png,
                            std::function<void(const OptionalText&)> done) {

@@ -1,4 +1,6 @@
 // What the program asks of the desktop around it: file dialogs, links, other programs, sharing. Nothing passes a shell.
+// A file dialog stands before the program's window. One that got lost all the same gives way to the next, and answers
+// with none.
 #pragma once
 
 #include <functional>
@@ -28,7 +30,7 @@ public:
     static void SaveFile(const Object* owner, std::string_view title, std::string_view suggestedName,
                          PathAnswer answer);
     static void ChooseFolder(const Object* owner, std::string_view title, PathAnswer answer);
-    // A PNG or JPEG file; `pictures` names their kind. While one picker is open, another gets none at once.
+    // A PNG or JPEG file; `pictures` names their kind.
     static void PickPicture(const Object* owner, std::string_view title, std::string_view pictures, PathAnswer answer);
     static bool IsPickingPicture();
     static bool HasFileDialogs();  // without a program for them every answer is none

@@ -26,6 +26,7 @@ void CheckClaim(std::int64_t width, std::int64_t height, std::int64_t leastBytes
     if (width > MaxSide || height > MaxSide)
         throw std::runtime_error(
             Format("The picture has {0} x {1} pixels; at most {2} x {2} can be read.", width, height, MaxSide));
+    Image::RequireBelievable(width, height, static_cast<std::int64_t>(fileSize));
     if (leastBytes > static_cast<std::int64_t>(fileSize))
         throw std::runtime_error(
             Format("The picture claims {0} x {1} pixels, but the file is too short for them.", width, height));
@@ -228,6 +229,12 @@ Image::Image(int width, int height, std::vector<Color32> pixels)
     if (_pixels.size() != Count(width, height))
         throw std::invalid_argument(
             Format("{0} pixels do not make a picture of {1} x {2}.", _pixels.size(), width, height));
+}
+
+void Image::RequireBelievable(std::int64_t width, std::int64_t height, std::int64_t fileBytes) {
+    if (width * height > MostPixelsIn(fileBytes))
+        throw std::runtime_error(
+            Format("The picture claims {0} x {1} pixels, far more than a file of its size holds.", width, height));
 }
 
 Bytes Image::ToBytes(PixelOrder order) const {

@@ -44,6 +44,10 @@ public:
     static Image Load(const Path& file);
     // Width and height as the header of a picture file claims them, without reading the rest.
     static std::pair<int, int> SizeOf(std::span<const std::uint8_t> file);
+    // A plain picture packs into almost nothing, so a small file could ask for any amount of memory. Files of this size
+    // together are not believed to hold more pixels.
+    static constexpr std::int64_t MostPixelsIn(std::int64_t fileBytes) { return 8192 * 8192 + 64 * fileBytes; }
+    static void RequireBelievable(std::int64_t width, std::int64_t height, std::int64_t fileBytes);
     // Transparent pixels keep their colour.
     Bytes EncodePng(bool withAlpha = true) const;
 

@@ -384,10 +384,8 @@ std::int64_t PixelsIn(ByteSpan picture) {
     }
 }
 
-// A plain picture packs into almost nothing and may be named again and again: a small file could ask for any amount of
-// memory. Those beside the model are shared by all that name them.
+// A picture may be named again and again. Those beside the model are shared by all that name them.
 void CheckPictureClaims(const tinygltf::Model& file, const Folder& folder) {
-    constexpr std::int64_t FreePixels = 8192 * 8192, PixelsPerByte = 64;
     std::int64_t bytes = 0, pixels = 0;
     for (const tinygltf::Buffer& buffer : file.buffers) bytes += std::ssize(buffer.data);
     std::set<std::string> beside;
@@ -401,7 +399,7 @@ void CheckPictureClaims(const tinygltf::Model& file, const Folder& folder) {
             pixels += PixelsIn(picture);
         }
     }
-    if (pixels > FreePixels + PixelsPerByte * bytes)
+    if (pixels > Image::MostPixelsIn(bytes))
         throw std::runtime_error("its pictures claim far more pixels than a file of its size holds");
 }
 

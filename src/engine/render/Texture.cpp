@@ -104,6 +104,7 @@ Texture::Texture(Image image, TextureOptions options, std::string name)
 Texture::Texture(const Path& file, TextureOptions options, std::string name)
     : Texture(0, 0, Checked(options), std::move(name)) {
     const auto [width, height] = SizeIn(file);
+    Image::RequireBelievable(width, height, Files::Size(file));
     SetSize(width, height);
     _content = std::make_unique<Content>();
     _content->file = file;

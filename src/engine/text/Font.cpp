@@ -83,10 +83,11 @@ std::shared_ptr<Font> Font::Load(std::string_view name) {
 std::shared_ptr<Font> Font::Bold() { return Find(_bold.empty() ? _name : _bold); }
 std::shared_ptr<Font> Font::Italic() { return Find(_italic.empty() ? _name : _italic); }
 
-const std::shared_ptr<const ShapedText>& Font::Shape(std::string_view text) {
-    if (const auto found = _shaped.find(text); found != _shaped.end()) return found->second;
-    if (_shaped.size() >= MaxShapedWords) _shaped.clear();
-    return _shaped.emplace(text, std::make_shared<const ShapedText>(MakeShape(text))).first->second;
+const std::shared_ptr<const ShapedText>& Font::Shape(std::string_view text, bool isFromRight) {
+    ShapedTexts& shaped = isFromRight ? _shapedFromRight : _shaped;
+    if (const auto found = shaped.find(text); found != shaped.end()) return found->second;
+    if (shaped.size() >= MaxShapedWords) shaped.clear();
+    return shaped.emplace(text, std::make_shared<const ShapedText>(MakeShape(text, isFromRight))).first->second;
 }
 
 }  // namespace engine

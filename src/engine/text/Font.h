@@ -1,6 +1,6 @@
-// A font by name: a file in `assets/fonts/`, or icons that stand for characters. Fonts of the system are never used.
-// Which font is the bold or italic form of another, and which one has the characters that others miss, stands in
-// `assets/fonts/fonts.json`.
+// A font by name: a file in `assets/fonts/`, or icons that stand for characters. Which font is the bold or italic form
+// of another, and which one has the characters that others miss, stands in `assets/fonts/fonts.json`. What that one
+// misses, too, comes from the fonts of the system.
 #pragma once
 
 #include <cstdint>
@@ -19,7 +19,7 @@ namespace engine {
 struct ShapedGlyph {
     unsigned index = 0;
     bool isVisible = true;
-    bool isFromFallback = false;
+    int face = 0;       // the font's own, or another one that it knows by this number
     Vector2 offset{0};  // upwards
     float advance = 0;
     int byte = 0;  // the first of its characters
@@ -27,8 +27,9 @@ struct ShapedGlyph {
 
 struct ShapedText {
     std::string characters;
-    std::vector<ShapedGlyph> glyphs;
-    std::vector<int> breaks;  // glyphs before which a line may break
+    std::vector<ShapedGlyph> glyphs;  // in the order of reading
+    bool isFromRight = false;         // the first glyph stands at the right
+    std::vector<int> breaks;          // glyphs before which a line may break
     float width = 0;
     float blankWidth = 0;  // of the blanks at the end
 };
@@ -58,13 +59,13 @@ public:
     float Ascent() const { return _ascent; }
     float Descent() const { return _descent; }
     // Remembered, because texts repeat their words.
-    const std::shared_ptr<const ShapedText>& Shape(std::string_view text);
+    const std::shared_ptr<const ShapedText>& Shape(std::string_view text, bool isFromRight = false);
     // The pen may stand up to a pixel to the right of a pixel's edge.
     virtual GlyphPicture Rasterize(const ShapedGlyph& glyph, float pixelSize, float penShift) = 0;
 
 protected:
     Font(float ascent, float descent) : _ascent(ascent), _descent(descent) {}
-    virtual ShapedText MakeShape(std::string_view text) = 0;
+    virtual ShapedText MakeShape(std::string_view text, bool isFromRight) = 0;
     void SetHeights(float ascent, float descent) {
         _ascent = ascent;
         _descent = descent;
@@ -79,7 +80,8 @@ private:
     std::string _italic;
     float _ascent;
     float _descent;
-    std::unordered_map<std::string, std::shared_ptr<const ShapedText>, TextHash, std::equal_to<>> _shaped;
+    using ShapedTexts = std::unordered_map<std::string, std::shared_ptr<const ShapedText>, TextHash, std::equal_to<>>;
+    ShapedTexts _shaped, _shapedFromRight;
 };
 
 }  // namespace engine

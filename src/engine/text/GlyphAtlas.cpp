@@ -20,7 +20,7 @@ struct GlyphKey {
     unsigned index;
     int size;  // in 64ths of a pixel
     std::uint8_t penStep;
-    bool isFromFallback;
+    int face;
     bool operator==(const GlyphKey&) const = default;
 };
 struct GlyphKeyHash {
@@ -30,7 +30,7 @@ struct GlyphKeyHash {
         boost::hash_combine(hash, key.index);
         boost::hash_combine(hash, key.size);
         boost::hash_combine(hash, key.penStep);
-        boost::hash_combine(hash, key.isFromFallback);
+        boost::hash_combine(hash, key.face);
         return hash;
     }
 };
@@ -102,7 +102,7 @@ const AtlasGlyph& Add(const GlyphKey& key, const GlyphPicture& picture) {
 const AtlasGlyph& GlyphAtlas::Find(const std::shared_ptr<Font>& font, const ShapedGlyph& glyph, float pixelSize,
                                    int penStep) {
     const GlyphKey key{font.get(), glyph.index, static_cast<int>(std::lround(pixelSize * 64)),
-                       static_cast<std::uint8_t>(penStep), glyph.isFromFallback};
+                       static_cast<std::uint8_t>(penStep), glyph.face};
     for (Page& page : Single<AtlasState>::Instance().pages)
         if (const auto found = page.glyphs.find(key); found != page.glyphs.end()) return found->second;
     return Add(key, font->Rasterize(glyph, pixelSize, static_cast<float>(penStep) / PenSteps));

@@ -52,7 +52,8 @@ void GlyphPainter::DrawLine(const TextLayout& layout, const TextLine& line, Vect
         _color = ColorOf(style);
         if (!run.text || _color.a == 0 || style.size <= 0) continue;
         Vector2 pen = origin + Vector2(run.left, -line.baseline);
-        for (int glyph = run.firstGlyph; glyph < run.endGlyph; ++glyph) {
+        for (int i = run.firstGlyph; i < run.endGlyph; ++i) {
+            const int glyph = run.text->isFromRight ? run.firstGlyph + run.endGlyph - 1 - i : i;
             const ShapedGlyph& shaped = run.text->glyphs[static_cast<std::size_t>(glyph)];
             if (shaped.isVisible) Draw(style.font, shaped, style.size, pen + shaped.offset * style.size);
             pen.x += shaped.advance * style.size;

@@ -196,7 +196,7 @@ std::vector<std::string> IconFont::Names() {
     return names;
 }
 
-ShapedText IconFont::MakeShape(std::string_view text) {
+ShapedText IconFont::MakeShape(std::string_view text, bool) {
     ShapedText shaped{.characters = std::string(text)};
     for (std::size_t byte = 0; byte < text.size();) {
         std::size_t end = byte + 1;

@@ -22,7 +22,7 @@ public:
     GlyphPicture Rasterize(const ShapedGlyph& glyph, float pixelSize, float penShift) override;
 
 protected:
-    ShapedText MakeShape(std::string_view text) override;
+    ShapedText MakeShape(std::string_view text, bool isFromRight) override;
 
 private:
     std::map<std::string, ShapedGlyph, std::less<>> _glyphs;

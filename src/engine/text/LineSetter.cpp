@@ -38,7 +38,7 @@ int EndPlace(const TextRun& run) {
 
 // --- from text to units ---
 
-void LineSetter::Add(const MarkupPiece& piece) {
+void LineSetter::Add(const MarkupPiece& piece, std::span<const ReadingLevel> levels) {
     const TextRun run{.sourcePlace = piece.sourcePlace, .isInserted = piece.isInserted, .style = piece.style};
     if (piece.text.empty()) {
         _units.push_back({.kind = Unit::Indent, .run = run});
@@ -58,22 +58,37 @@ void LineSetter::Add(const MarkupPiece& piece) {
         }
         const std::size_t end = EndOfWord(piece.text, start);
         const bool isOutOfSight = Cuts() && !_settings.wraps && _lineWidth > _area.x + Tolerance;
-        if (!isOutOfSight) AddWord(piece.text.substr(start, end - start), place, piece);
+        const std::string_view word = piece.text.substr(start, end - start);
+        if (!isOutOfSight && levels.empty()) AddWord(word, place, piece, {});
+        if (!isOutOfSight && !levels.empty()) AddStretches(word, place, piece, levels.subspan(start, word.size()));
         start = end;
     }
 }
 
-void LineSetter::AddWord(std::string_view word, int place, const MarkupPiece& piece) {
+void LineSetter::AddStretches(std::string_view word, int place, const MarkupPiece& piece,
+                              std::span<const ReadingLevel> levels) {
+    const std::size_t blanks = word.find_last_not_of(Blanks) + 1;
+    for (std::size_t start = 0; start < word.size();) {
+        std::size_t end = start + 1;
+        while (end < word.size() && end != blanks && levels[end] == levels[start]) ++end;
+        const int stretchPlace = piece.isInserted ? place : place + static_cast<int>(start);
+        AddWord(word.substr(start, end - start), stretchPlace, piece, levels[start]);
+        start = end;
+    }
+}
+
+void LineSetter::AddWord(std::string_view word, int place, const MarkupPiece& piece, ReadingLevel level) {
     const TextStyle& style = _layout._styles[static_cast<std::size_t>(piece.style)];
     if (!style.font) return;
-    const std::shared_ptr<const ShapedText>& text = style.font->Shape(word);
+    const std::shared_ptr<const ShapedText>& text = style.font->Shape(word, level.own % 2 == 1);
     const int glyphs = static_cast<int>(text->glyphs.size());
     Unit unit{.run = {.text = text,
                       .endGlyph = glyphs,
                       .endByte = static_cast<int>(word.size()),
                       .sourcePlace = place,
                       .isInserted = piece.isInserted,
-                      .style = piece.style},
+                      .style = piece.style,
+                      .level = level},
               .width = text->width * style.size,
               .blankWidth = text->blankWidth * style.size,
               .mayBreakAfter = Blanks.find(word.back()) != std::string_view::npos};
@@ -115,6 +130,7 @@ void LineSetter::SetLines() {
     }
     for (TextLine& line : _layout._lines) {
         _layout._size = {std::max(_layout._size.x, line.left + line.width), line.top + line.height};
+        PlaceByReading(line);
         Align(line);
     }
 }
@@ -266,6 +282,7 @@ void LineSetter::CutLine(TextLine& line) {
         mark.endGlyph = static_cast<int>(mark.text->glyphs.size());
         mark.endByte = static_cast<int>(mark.text->characters.size());
         mark.isInserted = true;
+        mark.level.own = mark.level.around;
         room -= WidthOf(mark);
     }
     float right = line.left;
@@ -310,6 +327,36 @@ float LineSetter::WidthOf(const TextRun& run) const {
 }
 
 // --- alignment ---
+
+// The blanks at the end of a line hang beyond it.
+void LineSetter::PlaceByReading(const TextLine& line) const {
+    std::vector<TextRun*> shown;  // from left to right in the end
+    for (std::size_t i = line.firstRun; i < line.endRun; ++i)
+        if (_layout._runs[i].text) shown.push_back(&_layout._runs[i]);
+    if (std::ranges::all_of(shown, [](const TextRun* run) { return run->level == ReadingLevel(); })) return;
+
+    float pen = line.left;
+    for (auto run = shown.rbegin(); run != shown.rend(); ++run) {
+        if (CharactersOf(**run).find_first_not_of(Blanks) != std::string_view::npos) break;
+        (*run)->level.own = (*run)->level.around;
+        if ((*run)->level.around % 2 == 1) pen -= WidthOf(**run);
+    }
+    const int highest =
+        (*std::ranges::max_element(shown, {}, [](const TextRun* run) { return run->level.own; }))->level.own;
+    for (int level = highest; level > 0; --level) {
+        const auto isWithin = [&](const TextRun* run) { return run->level.own >= level; };
+        for (auto first = shown.begin(); first != shown.end();) {
+            first = std::find_if(first, shown.end(), isWithin);
+            const auto end = std::find_if_not(first, shown.end(), isWithin);
+            std::reverse(first, end);
+            first = end;
+        }
+    }
+    for (TextRun* run : shown) {
+        run->left = pen;
+        pen += WidthOf(*run);
+    }
+}
 
 void LineSetter::Align(TextLine& line) {
     if (line.firstRun == line.endRun) return;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <deque>
+#include <span>
 
 #include "engine/text/Markup.h"
 
@@ -12,7 +13,8 @@ class LineSetter {
 public:
     LineSetter(TextLayout& layout, const TextSettings& settings, Vector2 area)
         : _layout(layout), _settings(settings), _area(area) {}
-    void Add(const MarkupPiece& piece);
+    // The levels are those of its bytes; none where all is read from the left.
+    void Add(const MarkupPiece& piece, std::span<const ReadingLevel> levels);
     void SetLines();
 
 private:
@@ -26,7 +28,9 @@ private:
     };
 
     const TextStyle& StyleOf(const TextRun& run) const { return _layout._styles[static_cast<std::size_t>(run.style)]; }
-    void AddWord(std::string_view word, int place, const MarkupPiece& piece);
+    void AddWord(std::string_view word, int place, const MarkupPiece& piece, ReadingLevel level);
+    // Each stretch of the word by itself that is read one way.
+    void AddStretches(std::string_view word, int place, const MarkupPiece& piece, std::span<const ReadingLevel> levels);
     Unit Part(const Unit& word, int firstGlyph, int endGlyph) const;
 
     float IndentOf(const Unit& unit) const;
@@ -47,6 +51,8 @@ private:
     void CutLine(TextLine& line);
     void CutRun(TextRun& run, float right) const;
     float WidthOf(const TextRun& run) const;
+    // Puts the runs of a line that is not read from the left alone where they are read.
+    void PlaceByReading(const TextLine& line) const;
     void Align(TextLine& line);
 
     TextLayout& _layout;

@@ -56,21 +56,15 @@ int CountCharacters(std::string_view text) {
     return static_cast<int>(std::count_if(text.begin(), text.end(), &StartsCharacter));
 }
 
-}  // namespace
-
-struct OutlineFont::Faces {
-    Path file;
-    FT_Face face = nullptr;
-    FT_Face fallback = nullptr;
-    FcConfig* config = FcConfigCreate();  // knows these two files and nothing of the system's
+// How Pango finds the fonts for a text: among the files that the configuration knows, and the described one first.
+struct FontChoice {
+    FcConfig* config;
     GRef<PangoFontMap> map{pango_ft2_font_map_new()};
     GRef<PangoContext> context;
 
-    Faces(const Path& fontFile, const Path& fallbackFile) : file(fontFile), face(OpenFace(fontFile)) {
-        const bool hasFallback = !fallbackFile.empty() && fallbackFile != fontFile;
-        if (hasFallback) fallback = OpenFace(fallbackFile);
-        FcConfigAppFontAddFile(config, reinterpret_cast<const FcChar8*>(file.c_str()));
-        if (hasFallback) FcConfigAppFontAddFile(config, reinterpret_cast<const FcChar8*>(fallbackFile.c_str()));
+    FontChoice(FcConfig* known, const Path& file, const Path& fallback) : config(known) {
+        for (const Path& own : {file, fallback})
+            if (!own.empty()) FcConfigAppFontAddFile(config, reinterpret_cast<const FcChar8*>(own.c_str()));
         auto* fcMap = PANGO_FC_FONT_MAP(map.get());
         pango_fc_font_map_set_config(fcMap, config);
         pango_fc_font_map_set_default_substitute(fcMap, &SwitchHintingOff, nullptr, nullptr);
@@ -82,37 +76,81 @@ struct OutlineFont::Faces {
         pango_context_set_language(context.get(), pango_language_from_string("en"));
         pango_context_set_round_glyph_positions(context.get(), FALSE);
     }
-    ~Faces() {
+    FontChoice(const FontChoice&) = delete;
+    ~FontChoice() {
         context.reset();
         map.reset();
         FcConfigDestroy(config);
-        if (fallback) FT_Done_Face(fallback);
-        FT_Done_Face(face);
+    }
+};
+
+}  // namespace
+
+struct OutlineFont::Faces {
+    const Path file, fallback;
+    std::vector<FT_Face> faces;        // the font's own first, the others from their first use
+    std::vector<std::string> sources;  // of the faces
+    FontChoice bundled;
+    std::optional<FontChoice> withSystem;  // from the first text that needs it
+
+    Faces(const Path& fontFile, const Path& fallbackFile)
+        : file(fontFile),
+          fallback(fallbackFile != fontFile ? fallbackFile : Path()),
+          faces{OpenFace(fontFile)},
+          sources{SourceOf(fontFile.string(), 0)},
+          bundled(FcConfigCreate(), file, fallback) {}
+    ~Faces() {
+        for (const FT_Face face : faces)
+            if (face) FT_Done_Face(face);
     }
 
-    bool IsFallback(PangoFont* font) const {
-        FcChar8* name = nullptr;
-        FcPatternGetString(pango_fc_font_get_pattern(PANGO_FC_FONT(font)), FC_FILE, 0, &name);
-        return name && file != reinterpret_cast<const char*>(name);
+    PangoContext* WithSystem() {
+        if (!withSystem) withSystem.emplace(FcInitLoadConfigAndFonts(), file, fallback);
+        return withSystem->context.get();
     }
+
+    // None for what has no outlines, as small pictures.
+    std::optional<int> NumberOf(PangoFont* font) {
+        FcChar8* name = nullptr;
+        int index = 0;
+        FcPattern* pattern = font ? pango_fc_font_get_pattern(PANGO_FC_FONT(font)) : nullptr;
+        if (!pattern || FcPatternGetString(pattern, FC_FILE, 0, &name) != FcResultMatch) return {};
+        FcPatternGetInteger(pattern, FC_INDEX, 0, &index);
+        const std::string path = reinterpret_cast<const char*>(name), source = SourceOf(path, index);
+        const auto known = std::ranges::find(sources, source);
+        const auto number = static_cast<std::size_t>(known - sources.begin());
+        if (known == sources.end()) {
+            FT_Face face = nullptr;
+            FT_New_Face(FreeType(), path.c_str(), index, &face);
+            faces.push_back(face);
+            sources.push_back(source);
+        }
+        return faces[number] && FT_IS_SCALABLE(faces[number]) ? std::optional(static_cast<int>(number)) : std::nullopt;
+    }
+
+    static std::string SourceOf(const std::string& path, int index) { return path + "#" + std::to_string(index); }
 };
 
 OutlineFont::OutlineFont(const Path& file, const Path& fallback)
     : Font(0, 0), _faces(std::make_unique<Faces>(file, fallback)) {
-    const auto unitsPerEm = static_cast<float>(_faces->face->units_per_EM);
-    SetHeights(static_cast<float>(_faces->face->ascender) / unitsPerEm,
-               -static_cast<float>(_faces->face->descender) / unitsPerEm);
+    const FT_Face face = _faces->faces.front();
+    const auto unitsPerEm = static_cast<float>(face->units_per_EM);
+    SetHeights(static_cast<float>(face->ascender) / unitsPerEm, -static_cast<float>(face->descender) / unitsPerEm);
 }
 
 OutlineFont::~OutlineFont() = default;
 
 namespace {
 
+bool IsMissing(const PangoGlyphInfo& glyph) {
+    return glyph.glyph != PANGO_GLYPH_EMPTY && (glyph.glyph & PANGO_GLYPH_UNKNOWN_FLAG);
+}
+
 // What no font has shows as this font's empty box.
 void ShowMissing(ShapedGlyph& glyph, FT_Face face) {
     FT_Load_Glyph(face, 0, FT_LOAD_NO_SCALE);
     glyph.index = 0;
-    glyph.isFromFallback = false;
+    glyph.face = 0;
     glyph.advance = static_cast<float>(face->glyph->metrics.horiAdvance) / static_cast<float>(face->units_per_EM);
 }
 
@@ -134,47 +172,59 @@ void AddBreaks(ShapedText& shaped, PangoLanguage* language) {
 
 }  // namespace
 
-ShapedText OutlineFont::MakeShape(std::string_view given) {
-    ShapedText shaped{.characters = ToValidUtf8(given)};
+void OutlineFont::AddItem(ShapedText& shaped, const PangoItem& item, const PangoGlyphString& glyphs) {
+    const std::optional<int> face = _faces->NumberOf(item.analysis.font);
+    for (int i = 0; i < glyphs.num_glyphs; ++i) {
+        const int place = shaped.isFromRight ? glyphs.num_glyphs - 1 - i : i;  // Pango counts from the left
+        const PangoGlyphInfo& info = glyphs.glyphs[place];
+        const PangoGlyphGeometry& geometry = info.geometry;
+        ShapedGlyph glyph{.index = info.glyph,
+                          .isVisible = info.glyph != PANGO_GLYPH_EMPTY,
+                          .face = face.value_or(0),
+                          .offset = Vector2(geometry.x_offset, -geometry.y_offset) * ToEm,
+                          .advance = static_cast<float>(geometry.width) * ToEm,
+                          .byte = item.offset + glyphs.log_clusters[place]};
+        if (glyph.isVisible && (!face || IsMissing(info))) ShowMissing(glyph, _faces->faces.front());
+        shaped.glyphs.push_back(glyph);
+    }
+}
+
+void OutlineFont::AddGlyphs(ShapedText& shaped, PangoContext* fonts, int start, int length) {
     const std::string& text = shaped.characters;
-    const int length = static_cast<int>(text.size());
     PangoAttrList* attributes = pango_attr_list_new();
-    GList* items = pango_itemize(_faces->context.get(), text.data(), 0, length, attributes, nullptr);
+    GList* items = pango_itemize(fonts, text.data(), start, length, attributes, nullptr);
     pango_attr_list_unref(attributes);
     PangoGlyphString* glyphs = pango_glyph_string_new();
     for (GList* link = items; link; link = link->next) {
         auto* item = static_cast<PangoItem*>(link->data);
-        const bool isFromFallback = item->analysis.font && _faces->IsFallback(item->analysis.font);
-        // Its glyphs stand in the order of reading and run against the characters, so these share them all.
-        const bool isRightToLeft = item->analysis.level % 2 == 1;
-        pango_shape_item(item, text.data(), length, nullptr, glyphs, PANGO_SHAPE_NONE);
-        for (int i = 0; i < glyphs->num_glyphs; ++i) {
-            const PangoGlyphInfo& info = glyphs->glyphs[i];
-            const PangoGlyphGeometry& geometry = info.geometry;
-            ShapedGlyph glyph{.index = info.glyph,
-                              .isVisible = info.glyph != PANGO_GLYPH_EMPTY,
-                              .isFromFallback = isFromFallback,
-                              .offset = Vector2(geometry.x_offset, -geometry.y_offset) * ToEm,
-                              .advance = static_cast<float>(geometry.width) * ToEm,
-                              .byte = item->offset + (isRightToLeft ? 0 : glyphs->log_clusters[i])};
-            if (glyph.isVisible && (info.glyph & PANGO_GLYPH_UNKNOWN_FLAG)) ShowMissing(glyph, _faces->face);
-            shaped.glyphs.push_back(glyph);
-        }
+        item->analysis.level = shaped.isFromRight;
+        pango_shape_item(item, text.data(), static_cast<int>(text.size()), nullptr, glyphs, PANGO_SHAPE_NONE);
+        const bool isWhole = std::none_of(glyphs->glyphs, glyphs->glyphs + glyphs->num_glyphs, &IsMissing);
+        if (isWhole || fonts == _faces->WithSystem())
+            AddItem(shaped, *item, *glyphs);
+        else
+            AddGlyphs(shaped, _faces->WithSystem(), item->offset, item->length);
     }
     pango_glyph_string_free(glyphs);
     g_list_free_full(items, [](gpointer item) { pango_item_free(static_cast<PangoItem*>(item)); });
+}
 
+ShapedText OutlineFont::MakeShape(std::string_view given, bool isFromRight) {
+    ShapedText shaped{.characters = ToValidUtf8(given), .isFromRight = isFromRight};
+    const std::string& text = shaped.characters;
+    PangoContext* fonts = _faces->bundled.context.get();
+    AddGlyphs(shaped, fonts, 0, static_cast<int>(text.size()));
     const std::size_t blanksStart = text.find_last_not_of(" \t") + 1;
     for (const ShapedGlyph& glyph : shaped.glyphs) {
         shaped.width += glyph.advance;
         if (glyph.byte >= static_cast<int>(blanksStart)) shaped.blankWidth += glyph.advance;
     }
-    AddBreaks(shaped, pango_context_get_language(_faces->context.get()));
+    AddBreaks(shaped, pango_context_get_language(fonts));
     return shaped;
 }
 
 GlyphPicture OutlineFont::Rasterize(const ShapedGlyph& glyph, float pixelSize, float penShift) {
-    const FT_Face face = glyph.isFromFallback ? _faces->fallback : _faces->face;
+    const FT_Face face = _faces->faces[static_cast<std::size_t>(glyph.face)];
     const auto to26Dot6 = [](float value) { return static_cast<FT_F26Dot6>(std::lround(value * 64)); };
     FT_Set_Char_Size(face, 0, to26Dot6(pixelSize), 72, 72);
     // Light hinting puts horizontal strokes on whole pixels and leaves widths alone.

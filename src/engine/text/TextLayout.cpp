@@ -6,6 +6,7 @@
 #include "engine/base/Text.h"
 #include "engine/text/Font.h"
 #include "engine/text/LineSetter.h"
+#include "engine/text/ReadingOrder.h"
 #include "engine/text/TextStyleSheet.h"
 
 namespace engine {
@@ -41,13 +42,16 @@ TextStyle PlainStyle(const TextSettings& settings) {
 }  // namespace
 
 TextLayout::TextLayout(std::string_view text, const TextSettings& settings, Vector2 area) {
-    LineSetter setter(*this, settings, area);
+    std::vector<MarkupPiece> pieces;
     if (settings.isRich) {
-        for (const MarkupPiece& piece : ReadMarkup(text, settings, area.x, _styles)) setter.Add(piece);
+        pieces = ReadMarkup(text, settings, area.x, _styles);
     } else if (!text.empty()) {
         _styles.push_back(PlainStyle(settings));
-        setter.Add({.text = text});
+        pieces = {{.text = text}};
     }
+    LineSetter setter(*this, settings, area);
+    const ReadingOrder order(pieces);
+    for (std::size_t i = 0; i < pieces.size(); ++i) setter.Add(pieces[i], order.Of(i));
     setter.SetLines();
 }
 
@@ -78,6 +82,7 @@ void TextLayout::AddCharacters(const TextRun& run, int line) const {
         return;
     }
     float pen = run.left;
+    const std::size_t firstOfRun = _characters.size();
     for (int glyph = run.firstGlyph; glyph < run.endGlyph;) {
         const auto byteOf = [&](int index) { return run.text->glyphs[static_cast<std::size_t>(index)].byte; };
         float width = 0;
@@ -99,6 +104,12 @@ void TextLayout::AddCharacters(const TextRun& run, int line) const {
         }
         pen += width;
         glyph = next;
+    }
+    if (!run.text->isFromRight) return;
+    for (std::size_t i = firstOfRun; i < _characters.size(); ++i) {
+        TextCharacter& character = _characters[i];
+        character.isFromRight = true;
+        character.left = run.left + pen - std::exchange(character.right, run.left + pen - character.left);
     }
 }
 

@@ -1,6 +1,7 @@
 // A text set in lines: where every character stands, in canvas units. The same at every scale, without any drawing.
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
@@ -59,6 +60,11 @@ struct TextCharacter {
     float left = 0;
     float right = 0;
     float bottom = 0;
+    bool isFromRight = false;
+
+    // Between it and the character before.
+    float Start() const { return isFromRight ? right : left; }
+    float End() const { return isFromRight ? left : right; }
 };
 
 // How a stretch of text is drawn.
@@ -72,7 +78,14 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-// Glyphs of one style, side by side.
+// Odd where a text is read from the right, and higher for what stands within.
+struct ReadingLevel {
+    std::uint8_t own = 0;
+    std::uint8_t around = 0;  // of the paragraph
+    bool operator==(const ReadingLevel&) const = default;
+};
+
+// Glyphs of one style, side by side. Runs follow each other in the order of reading.
 struct TextRun {
     std::shared_ptr<const ShapedText> text;  // null for a line feed
     int firstGlyph = 0, endGlyph = 0;
@@ -81,6 +94,7 @@ struct TextRun {
     bool isInserted = false;  // stands for a tag: all its characters have that place
     int style = 0;
     float left = 0;
+    ReadingLevel level;
 };
 
 class TextLayout {

@@ -12,8 +12,12 @@ public:
     void Click() { OnClick.Raise(); }
 
     void OnPointerClick(const PointerData& data) override;
+    bool TakesRowsInTurn() const override { return _takesRowsInTurn; }
 
-    BOOST_DESCRIBE_CLASS(Button, (Selectable), (OnClick, Click), (), ())
+    BOOST_DESCRIBE_CLASS(Button, (Selectable), (OnClick, Click), (), (_takesRowsInTurn))
+
+private:
+    bool _takesRowsInTurn = false;
 };
 
 }  // namespace engine

@@ -1,5 +1,7 @@
 #include "engine/ui/InputField.h"
 
+#include <span>
+
 #include "engine/app/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/input/Clipboard.h"
@@ -343,7 +345,7 @@ Rect InputField::CaretBox() const {
     const TextCharacter& beside = isAtEnd ? characters.back() : *next;
     const TextLine& line = _label->Lines()[static_cast<std::size_t>(beside.line)];
     const Vector2 origin = _label->Origin();
-    return {origin.x + (isAtEnd ? beside.right : beside.left), origin.y - line.top - line.height, 0, line.height};
+    return {origin.x + (isAtEnd ? beside.End() : beside.Start()), origin.y - line.top - line.height, 0, line.height};
 }
 
 namespace {
@@ -401,13 +403,16 @@ void InputField::ShowMarks() {
 
 // A box for each selected character, and a line under each composed one.
 std::vector<FieldMarks::Mark> InputField::SelectionMarks() const {
+    constexpr float Touch = 0.01f;
     std::vector<FieldMarks::Mark> marks;
     const TextEditor& editor = Edited();  // once: it looks over the whole text
     const int composed = static_cast<int>(_composition.size());
     const auto mark = [&](const Rect& box, Color color) {
-        const bool continues = !marks.empty() && marks.back().color == color && marks.back().box.y == box.y;
+        FieldMarks::Mark* last = marks.empty() || marks.back().color != color ? nullptr : &marks.back();
+        const bool continues =
+            last && last->box.y == box.y && last->box.x <= box.Max().x + Touch && box.x <= last->box.Max().x + Touch;
         if (continues)
-            marks.back().box.width = box.Max().x - marks.back().box.x;
+            last->box = Rect::FromCorners(glm::min(last->box.Min(), box.Min()), glm::max(last->box.Max(), box.Max()));
         else
             marks.push_back({box, color});
     };
@@ -461,11 +466,14 @@ int InputField::PlaceAt(Vector2 localPoint) const {
     for (const TextLine& candidate : lines)
         if (candidate.top <= point.y) line = &candidate;
     if (point.y > line->top + line->height && Wraps()) return _shownTo;
-    for (int i = 0; i < line->characterCount; ++i) {
-        const TextCharacter& character = _label->Characters()[static_cast<std::size_t>(line->firstCharacter + i)];
-        if (point.x < (character.left + character.right) / 2) return _shownFrom + character.sourcePlace;
-    }
-    return EndOfLine(*line);
+    const auto ofLine =
+        std::span(_label->Characters())
+            .subspan(static_cast<std::size_t>(line->firstCharacter), static_cast<std::size_t>(line->characterCount));
+    const auto distance = [&](float edge) { return std::abs(point.x - edge); };
+    const auto nearest = std::ranges::min_element(
+        ofLine, {}, [&](const TextCharacter& character) { return distance(character.Start()); });
+    const bool isAtEnd = distance(ofLine.back().End()) <= distance(nearest->Start());
+    return isAtEnd ? EndOfLine(*line) : _shownFrom + nearest->sourcePlace;
 }
 
 int InputField::PlaceAtScreen(Vector2 screenPoint) const {

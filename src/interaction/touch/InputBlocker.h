@@ -1,6 +1,7 @@
 // Lies over a layout while an `InputBlock` is held.
 #pragma once
 
+#include "engine/input/Input.h"
 #include "engine/input/Pointer.h"
 #include "engine/scene/Component.h"
 
@@ -9,6 +10,8 @@ namespace atlas {
 class InputBlocker final : public engine::Component, public engine::ICurtain {
 public:
     engine::Node* ModelAt(engine::Vector2 position) const override;
+    void OnEnabled() override { engine::Input::SetCurtain(true); }
+    void OnDisabled() override { engine::Input::SetCurtain(false); }
 
     BOOST_DESCRIBE_CLASS(InputBlocker, (engine::Component), (), (), ())
 };

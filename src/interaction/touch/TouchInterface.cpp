@@ -209,12 +209,26 @@ bool TouchInterface::ShouldRecognizeSimultaneously(const Gesture& first, const G
     return isTransform(first) && isTransform(second);
 }
 
+// The second tap of a double tap is meant for the same structure, however narrow that is, unless it plainly meets a
+// neighbour.
+Vector2 TouchInterface::PlaceMeantBy(Vector2 tap, bool isFinger) {
+    constexpr float FingerStrays = 0.3f;  // centimetres
+    const std::optional<Vector2> first = engine::PointerRouter::FirstOfDoublePress();
+    const float strays = isFinger ? engine::CentimetresToPixels(FingerStrays) : 2;
+    if (!first || glm::distance(*first, tap) <= strays) return first.value_or(tap);
+    const auto structureAt = [&](Vector2 place) -> const engine::Node* {
+        const std::optional<engine::MeshHit>& hit = Pick(place);
+        return hit ? hit->hitObject.Get() : nullptr;
+    };
+    const engine::Node* met = structureAt(tap);
+    return met && met != structureAt(*first) ? tap : *first;
+}
+
 void TouchInterface::OnTapped(engine::TapGesture& gesture) {
     CancelOrbit();
     const MeshCollidersOn collidersOn;
-    // The second tap of a double tap is meant for the same structure, however narrow that is.
-    const Vector2 position = engine::PointerRouter::FirstOfDoublePress().value_or(gesture.Position());
     const bool isFinger = GlobalState::IsPhone() || !engine::Input::CanMouseRest();
+    const Vector2 position = PlaceMeantBy(gesture.Position(), isFinger);
     if (const std::optional<engine::MeshHit> hit = isFinger ? PickWithFinger(position) : Pick(position))
         return TouchManager::Instance().ClickedOnObject(*hit);
     ObjectZoomer::ResetLastPivot();

@@ -52,6 +52,7 @@ private:
 
     std::vector<engine::Gesture*> Gestures() const;
     std::optional<engine::MeshHit> PickWithFinger(engine::Vector2 position);
+    engine::Vector2 PlaceMeantBy(engine::Vector2 tap, bool isFinger);
     void OnTapped(engine::TapGesture& gesture);
     void OnTurned(engine::TransformGesture& gesture);
     void OnPinched(engine::TransformGesture& gesture);
