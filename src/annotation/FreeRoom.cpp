@@ -36,6 +36,23 @@ std::optional<float> FreeRoom::NearestInRow(const Rect& box, float y) const {
     return !hasLeft || (hasRight && right - box.x < box.x - left) ? right : left;
 }
 
+std::optional<Rect> FreeRoom::Beside(const Rect& box, float farthest) const {
+    const std::optional<float> left = NearestInRow(box, box.y);
+    if (!left || std::abs(*left - box.x) > farthest) return std::nullopt;
+    const Rect place{*left, box.y, box.width, box.height};
+    return Has(place) ? std::optional(place) : std::nullopt;
+}
+
+std::optional<Rect> FreeRoom::Below(Rect box) const {
+    while (box.y >= _room.y) {
+        if (Has(box)) return box;
+        const auto hit = std::ranges::find_if(_taken, [&](const Rect& other) { return other.Overlaps(box); });
+        if (hit == _taken.end()) return std::nullopt;  // it reaches over the sides
+        box.y = hit->y - box.height - Rounding;
+    }
+    return std::nullopt;
+}
+
 std::optional<Rect> FreeRoom::Nearest(const Rect& box, float farthest) const {
     if (Has(box)) return box;
     if (box.height > _room.height + Rounding || box.width > _room.width + Rounding) return std::nullopt;

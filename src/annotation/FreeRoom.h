@@ -18,6 +18,9 @@ public:
     // column stays there.
     std::optional<engine::Rect> Nearest(const engine::Rect& box, float farthest = engine::Infinity) const;
 
+    std::optional<engine::Rect> Beside(const engine::Rect& box, float farthest) const;  // at its height
+    std::optional<engine::Rect> Below(engine::Rect box) const;                          // straight down
+
 private:
     std::optional<float> NearestInRow(const engine::Rect& box, float y) const;
 

@@ -472,26 +472,40 @@ std::vector<Rect> CardsOnCanvas(const SlideWindow& window, float air) {
     return cards;
 }
 
+// One that only touches a card stays beside it; any other goes down, and its column with it.
+std::optional<Rect> OutOfCover(const FreeRoom& free, const Rect& box) {
+    if (const auto beside = free.Beside(box, box.width / 2)) return beside;
+    const auto below = free.Below(box);
+    return below ? below : free.Nearest(box);
+}
+
 }  // namespace
 
-// From the top, so that in a column one pushes the next ones on. The user may have put one at the very edge.
+// From the top, so that one pushes the next ones on. The user may have put one at the very edge; one that has grown
+// with its words pushes its neighbours, too.
 ShownSlide InSight(ShownSlide shown) {
     constexpr float Air = 12;
     const Vector2 half = shown.window.canvas / 2.0f, inner = half - LabelView::MarginOnCanvas;
-    const FreeRoom own(Rect::FromCorners(-half, half), CardsOnCanvas(shown.window, 0));
+    const FreeRoom canvas(Rect::FromCorners(-half, half), {}),
+        uncovered(Rect::FromCorners(-half, half), CardsOnCanvas(shown.window, 0));
     FreeRoom free(Rect::FromCorners(-inner, inner), CardsOnCanvas(shown.window, Air));
     std::vector<std::pair<ArrangedPanel*, Rect>> labels;
     for (const auto& [panel, box] : BoxesOf(shown))
         if (!IsPicture(panel)) labels.emplace_back(panel, box);
     std::ranges::stable_sort(labels, std::greater(), [](const auto& label) { return label.second.Max().y; });
-    std::vector<Rect> moved;
-    for (const auto& [panel, box] : labels) {
-        const bool isPushed = std::ranges::any_of(moved, [&](const Rect& other) { return other.Overlaps(box); });
-        const Rect place = own.Has(box) && !isPushed ? box : free.Nearest(box).value_or(box);
+    std::vector<Rect> moved, done;
+    for (const auto& [panel, own] : labels) {
+        const Vector2 corner = glm::max(-inner, glm::min(own.Min(), inner - own.Size()));
+        const Rect box = canvas.Has(own) ? own : Rect{corner.x, corner.y, own.width, own.height};
+        const bool hasGrown = shown.notes.at(panel).place.size != panel->OwnPlace().size;
+        const auto isThere = [&](const Rect& other) { return other.Overlaps(box); };
+        const bool isPushed = std::ranges::any_of(hasGrown ? done : moved, isThere);
+        const Rect place = uncovered.Has(box) && !isPushed ? box : OutOfCover(free, box).value_or(box);
+        done.push_back(place);
         free.Take(place);
-        if (place == box) continue;
+        if (place == own && !hasGrown) continue;
         moved.push_back(place);
-        shown.notes.at(panel).place.position += place.Min() - box.Min();
+        shown.notes.at(panel).place.position += place.Min() - own.Min();
     }
     return shown;
 }

@@ -237,7 +237,6 @@ TEST_F(BodyTest, NervesRunThroughNoBoneWithoutAnOpening) {
 }
 
 TEST(SampleBody, StandsItsExamination) {
-    GTEST_SKIP() << "until the regions are mended that the new measures find fault with: see sample_generator --check";
     const path log = ScratchFolder() / "examination";
     EXPECT_EQ(std::system((SampleGenerator() + " --check > " + log.string() + " 2>&1").c_str()), 0);
     const std::string found = engine::Files::ReadText(log);

@@ -51,7 +51,7 @@ void AddUpperArm(ShapeList& list) {
         // Around the outer side of the bone, up to the triceps: the two ends embrace that of the deltoid.
         .Join(Belly({{{21.3f, 126.4f, -3.0f}, 0.5f, 0.2f}, {{21.9f, 124.6f, -2.6f}, 0.8f, 0.4f}, {{22.4f, 122.0f, -2.2f}, 1.1f, 0.6f}, {{22.7f, 119.0f, -2.2f}, 1.2f, 0.65f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f)
         // And over its inner side.
-        .Join(Belly({{{19.3f, 124.0f, -1.9f}, 0.5f, 0.2f}, {{19.4f, 121.0f, -2.0f}, 1.0f, 0.4f}, {{19.6f, 118.0f, -1.9f}, 1.1f, 0.5f}, {ByElbow(-2.0f, 4.8f, 0.9f), 0.9f, 0.5f}, {ByElbow(-0.5f, 2.4f, 2.35f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f);
+        .Join(Belly({{{19.2f, 124.0f, -1.8f}, 0.5f, 0.2f}, {{19.4f, 121.0f, -2.0f}, 1.0f, 0.4f}, {{19.6f, 118.0f, -1.9f}, 1.1f, 0.5f}, {ByElbow(-2.0f, 4.8f, 0.9f), 0.9f, 0.5f}, {ByElbow(-0.5f, 2.4f, 2.35f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f);
   }, 0.02f, 0.14f);
   AddMuscle(list, "m. triceps brachii", 870, [] {
     return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.3f, 134.8f, -6.3f}, 0.8f, 0.65f}, {{17.8f, 130.5f, -6.6f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {ByElbow(-1.4f, 5.7f, -3.1f), 1.5f, 0.7f}, {ByElbow(-0.9f, 1.3f, -2.7f), 0.8f, 0.25f}}, Lie::Deep)
@@ -71,7 +71,7 @@ void AddForearm(ShapeList& list) {
         // The small head from the ulna, behind the median nerve.
         .Join(Belly({{ByElbow(-0.9f, -2.6f, 1.1f), 0.3f, 0.15f}, {ByElbow(0.3f, -4.4f, 1.7f), 0.4f, 0.2f}, {{23.9f, 104.4f, -0.9f}, 0.4f, 0.25f}}, Lie::Deep), 0.2f);
   }, 0.04f, 0.1f);
-  flexor("m. flexor carpi radialis", 385, {{ByElbow(-2.8f, 0.9f, 0.1f), 0.4f}, {ByElbow(-0.3f, -5.8f, 3.6f), 1.25f, 0.75f}, {{24.4f, 97.5f, 0.6f}, 0.85f, 0.5f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
+  flexor("m. flexor carpi radialis", 385, {{ByElbow(-2.8f, 0.9f, 0.1f), 0.4f}, {ByElbow(-0.3f, -5.8f, 3.65f), 1.25f, 0.7f}, {{24.4f, 97.5f, 0.6f}, 0.85f, 0.5f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
   flexor("m. palmaris longus", 315, {{ByElbow(-2.9f, 0.8f, -0.1f), 0.3f}, {ByElbow(-2.5f, -3.0f, 1.7f), 0.7f, 0.5f}, {ByElbow(-1.3f, -6.3f, 3.4f), 0.85f, 0.65f}, {{23.6f, 96.8f, 0.7f}, 0.45f, 0.35f}, {InHand(-1.17f, 2.03f, 2.19f), 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
   AddMuscle(list, "m. flexor carpi ulnaris", 385, [] {
     return Belly({{ByElbow(-3.1f, 0.7f, -0.6f), 0.45f}, {ByElbow(-2.3f, -3.8f, -0.6f), 1.05f, 0.7f}, {{20.5f, 103.0f, -3.5f}, 1.25f, 0.6f}, {{21.7f, 98.0f, -2.6f}, 1.1f, 0.55f}, {InHand(-2.57f, 3.31f, 0.6f), 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, Lie::Deep)
@@ -100,7 +100,7 @@ void AddForearm(ShapeList& list) {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, InHand(0.25f, 5.3f, 0.39f)}, {InHand(-2.28f, 4.56f, -0.62f), InHand(-1.0f, 4.24f, 0.31f), InHand(0.44f, 3.84f, 0.64f)}, {InHand(-2.09f, 3.02f, -0.48f), InHand(-0.81f, 2.7f, 0.45f), InHand(0.64f, 2.39f, 0.79f)}}, 0.6f);
   }, 0.08f, 0.08f);
   flexor("m. brachioradialis", 490, {{{22.7f, 118.7f, -2.5f}, 0.5f}, {ByElbow(1.8f, 5.2f, 0.6f), 0.95f, 0.6f}, {ByElbow(2.9f, 1.7f, 2.1f), 1.15f, 0.6f}, {ByElbow(3.4f, -1.6f, 2.6f), 1.25f, 0.6f}, {ByElbow(4.1f, -5.8f, 2.7f), 1.35f, 0.9f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {InHand(1.84f, 1.35f, 0.57f), 0.35f, 0.15f}}, 0.42f);
-  flexor("m. extensor carpi radialis longus", 385, {{ByElbow(1.7f, 4.7f, 0.2f), 0.45f}, {ByElbow(3.9f, -1.6f, 0.8f), 1.15f, 0.85f}, {{27.5f, 101.5f, -2.3f}, 1.15f, 0.75f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.22f}}, 0.55f);
+  flexor("m. extensor carpi radialis longus", 385, {{ByElbow(1.7f, 4.7f, 0.2f), 0.45f}, {ByElbow(4.05f, -1.6f, 0.6f), 1.15f, 0.85f}, {{27.5f, 101.5f, -2.3f}, 1.15f, 0.75f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.22f}}, 0.55f);
   flexor("m. extensor carpi radialis brevis", 350, {{ByElbow(2.5f, 1.0f, -0.3f), 0.4f}, {ByElbow(4.5f, -5.8f, -0.3f), 1.05f, 0.8f}, {{27.8f, 98.0f, -3.4f}, 1.0f, 0.7f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
   AddMuscle(list, "m. extensor digitorum", 840, [=] {
     return Belly({{ByElbow(2.3f, 1.0f, -0.8f), 0.45f}, {ByElbow(3.45f, -5.8f, -2.05f), 1.2f, 0.8f}, {{26.45f, 97.0f, -5.05f}, 1.15f, 0.72f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
@@ -111,6 +111,9 @@ void AddForearm(ShapeList& list) {
   // Wound around the neck of the radius.
   AddMuscle(list, "m. supinator", 245, [] {
     return Broad({{ByElbow(2.75f, 0.6f, 0.2f), ByElbow(3.0f, -1.6f, -0.5f), ByElbow(2.9f, -3.0f, 0.2f), ByElbow(2.4f, -3.9f, 1.1f), ByElbow(1.8f, -4.3f, 1.3f)},
+                  // From the back of the ring around the radius, outside of the joint.
+                  {ByElbow(2.5f, -1.7f, -1.0f), ByElbow(2.8f, -2.6f, -0.8f), ByElbow(3.0f, -3.5f, 0.0f), ByElbow(2.6f, -4.3f, 1.0f), ByElbow(2.0f, -4.8f, 1.35f)},
+                  {ByElbow(1.5f, -2.7f, -1.35f), ByElbow(2.1f, -3.2f, -1.1f), ByElbow(2.8f, -4.0f, -0.2f), ByElbow(2.65f, -4.8f, 0.8f), ByElbow(2.05f, -5.2f, 1.3f)},
                   {ByElbow(0.5f, -3.4f, -1.2f), ByElbow(1.6f, -3.9f, -1.0f), ByElbow(2.6f, -4.5f, -0.3f), ByElbow(2.7f, -5.2f, 0.7f), ByElbow(2.1f, -5.7f, 1.3f)},
                   {ByElbow(0.6f, -5.2f, -1.0f), ByElbow(1.8f, -5.6f, -0.8f), ByElbow(3.0f, -6.3f, -0.1f), {25.4f, 103.7f, -2.4f}, {24.95f, 103.2f, -2.1f}},
                   {{23.0f, 104.0f, -4.1f}, {24.4f, 103.6f, -3.9f}, {25.6f, 102.9f, -3.2f}, {25.7f, 102.0f, -2.4f}, {25.25f, 101.7f, -2.05f}}}, 0.5f);

@@ -243,7 +243,8 @@ private:
         Places places{PlaceOf(labels[number], box, 0)};
         for (std::size_t i = 0; i < labels.size(); ++i)
             if (i != number && layout.boxes[i]) places.push_back(PlaceOf(labels[i], *layout.boxes[i], i));
-        return _body.Under(box) + CostOfMeeting * LabelArrangement::MeasureAround(places, {0}).meetings;
+        return _body.Under(WithAir(box, _control.GetNode()->WorldScale())) +
+               CostOfMeeting * LabelArrangement::MeasureAround(places, {0}).meetings;
     }
 
     // One that points at nothing has no line.
@@ -252,7 +253,8 @@ private:
     }
 
     void Measure(const std::vector<Label>& labels, Layout& layout) {
-        constexpr int Noticeable = 5;  // of the points that are asked: an arm is slender
+        constexpr int Noticeable = 5;       // of the points that are asked: an arm is slender
+        constexpr float CostOfTouch = 100;  // as of a line that is so much longer
         Places places;
         for (std::size_t i = 0; i < labels.size(); ++i) {
             if (!layout.boxes[i]) {
@@ -260,8 +262,10 @@ private:
                 continue;
             }
             places.push_back(PlaceOf(labels[i], *layout.boxes[i], i));
+            const Rect around = WithAir(*layout.boxes[i], _control.GetNode()->WorldScale());
             layout.coversBody |= _body.Under(*layout.boxes[i]) >= Noticeable;
-            layout.length += glm::distance(places.back().box.Center(), places.back().point);
+            layout.length += CostOfTouch * static_cast<float>(_body.Under(around)) +
+                             glm::distance(places.back().box.Center(), places.back().point);
         }
         layout.meetings = LabelArrangement::AvoidableMeetings(places);
     }
@@ -275,7 +279,7 @@ private:
 
 LabelsPositionControl::Layout LabelsPositionControl::Arranged(const std::vector<Label>& labels,
                                                               const std::vector<float>& scales) const {
-    BodyOnScreen body(12 * GetNode()->WorldScale().x);
+    BodyOnScreen body(6 * GetNode()->WorldScale().x);
     std::optional<Layout> best;
     for (const float scale : scales) {
         std::vector<Label> scaled = labels;
@@ -306,7 +310,7 @@ void LabelsPositionControl::SetOnFreePositions(const std::vector<LabelView*>& ta
     for (const LabelView* target : targets)
         labels.push_back({target->GetNode()->Rect()->WorldRect().Size(),
                           target->ModelAnchor() ? std::optional(target->PointerPosition()) : std::nullopt});
-    BodyOnScreen body(12 * GetNode()->WorldScale().x);
+    BodyOnScreen body(6 * GetNode()->WorldScale().x);
     const Layout layout = Placing(*this, all, BoxesOf(others), body).Try(labels, labels.size());
     for (std::size_t i = 0; i < targets.size(); ++i)
         if (const std::optional<Rect>& box = layout.boxes[i])

@@ -30,7 +30,7 @@ public:
         int crowded = 0;          // how many have no room
         int meetings = 0;         // of lines with what belongs to other labels
         bool coversBody = false;  // noticeably
-        float length = 0;         // of all lines
+        float length = 0;         // of all lines, and more where a label touches the body
 
         bool IsClear() const { return crowded == 0 && meetings == 0 && !coversBody; }
         auto Cost() const { return std::tuple(crowded, meetings, coversBody, length); }
