@@ -21,8 +21,8 @@ TEST(ScreenFitTest, KeepsItsNumbers) {
     EXPECT_NEAR(withPanel.Distance({20, 10}), 21.60f, 0.01f);
     EXPECT_NEAR(tablet.Distance({10, 20}), 27.41f, 0.01f);
     EXPECT_NEAR(phone.Distance({10, 20}), 30.43f, 0.01f);
-    EXPECT_NEAR(withPanel.Offset(20).x, 5.77f, 0.01f);
-    EXPECT_EQ(tablet.Offset(20), Vector2(0));
+    EXPECT_LT(glm::distance(withPanel.FreePart().Center(), Vector2(750, 500)), 0.1f);
+    EXPECT_LT(glm::distance(tablet.FreePart().Center(), Vector2(1000, 500)), 0.1f);
 }
 
 TEST(ScreenFitTest, WhatIsSmallAndAloneFillsThePictureToo) {
@@ -58,7 +58,7 @@ TEST(ScreenFitTest, AllOfABoxStaysWithinTheRims) {
         for (const Vector2 panels : {Vector2(0, 0), Vector2(700, 0), Vector2(0, 500)}) {
             const ScreenFit fit{.screen = {1280, 800}, .panels = panels, .lowRim = {200, 100}, .highRim = {20, 70}};
             const float distance = fit.Distance(size), focalLength = 400 / std::tan(glm::radians(30.0f));
-            const Vector3 place = fit.WithinRims({fit.Offset(distance), distance}, size);
+            const Vector3 place = fit.WithinRims({0, 0, distance}, size);
             const Vector2 from(200, std::max(100.0f, panels.y)), to(1280 - std::max(20.0f, panels.x), 730);
             for (const Vector3 corner : engine::Bounds{{-place.x, place.y, place.z}, size / 2.0f}.Corners()) {
                 const Vector2 pixel = fit.screen / 2.0f + Vector2(corner) / corner.z * focalLength;

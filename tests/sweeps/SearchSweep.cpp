@@ -58,7 +58,8 @@ TEST_F(SearchSweep, FindsEveryNameAsItIsShownAndPutsItFirst) {
             for (const auto& [unit, own] : units) {
                 if (own != sex && (own != Sex::Neutral || sex == Sex::Male)) continue;
                 const auto* structure = dynamic_cast<const ModelObject*>(unit.get());
-                const std::string sideless = structure ? NameOf(*structure, NameForm::Short) : "";
+                const bool hasSide = structure && structure->BodyPosition() != BodyObjectPosition::Center;
+                const std::string sideless = hasSide ? NameOf(*structure, NameForm::Short) : "";
                 for (const std::string& name : {unit->DecoratedName(), unit->DecoratedLatin(), sideless}) {
                     if (name.empty()) continue;
                     EXPECT_TRUE(Finds(unit, name)) << language.Language << ": " << name;

@@ -53,8 +53,6 @@ Vector2 ScreenFit::StraightShift() const { return FreeMiddle() * Vector2(1, -1);
 
 Vector2 ScreenFit::ShiftToShowAt(Vector2 pixel) const { return (screen / 2.0f - pixel) * SlopeOfPixel(); }
 
-Vector2 ScreenFit::Offset(float distance) const { return (FreeMiddle() - lensShift * Vector2(1, -1)) * distance; }
-
 Rect ScreenFit::FreePart() const {
     const Vector2 free = FreeArea(), middle = screen / 2.0f - FreeMiddle() / SlopeOfPixel() * Vector2(1, -1);
     return Rect::FromCorners(middle - free / 2.0f, middle + free / 2.0f);

@@ -30,8 +30,6 @@ struct ScreenFit {
     engine::Vector2 StraightShift() const;
     // The same for a place of the screen, in pixels.
     engine::Vector2 ShiftToShowAt(engine::Vector2 pixel) const;
-    // In the world, for a camera at this distance: to the right and downwards.
-    engine::Vector2 Offset(float distance) const;
     engine::Rect FreePart() const;  // that the panels leave of the screen
     engine::Rect Room() const;      // that all cards leave of it
     // A place of the camera is its offset and its distance. This one, when all of the box is seen from there, within
