@@ -112,7 +112,7 @@ void AddThigh(ShapeList& list) {
     return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.1f, 3.5f, -5.5f), 0.38f}})
         .Join(Belly({{ByKnee(-3.1f, 4.4f, -5.6f), 0.4f}, {ByKnee(-3.4f, -1.0f, -4.5f), 0.35f, 0.25f}, {onTibia(-3.4f, -5.7f, -1.9f, 0.26f), 0.35f, 0.16f}, {onTibia(-2.6f, -7.6f, -0.3f, 0.24f), 0.4f, 0.14f}, {onTibia(-1.6f, -8.1f, 0.65f, 0.04f), 0.5f, 0.1f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 10 - p.y; }));
-  AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.0f, 62.0f, -3.2f}, 1.6f, 1.3f}, {ByKnee(-3.0f, 8.0f, -3.4f), 1.5f, 1.2f}, {ByKnee(-3.3f, 3.0f, -4.3f), 1.0f, 0.7f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
+  AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.0f, 62.0f, -3.2f}, 1.6f, 1.3f}, {ByKnee(-3.0f, 8.0f, -3.4f), 1.5f, 1.2f}, {ByKnee(-3.2f, 3.0f, -4.2f), 0.55f, 0.45f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
 }
 
 void AddLowerLeg(ShapeList& list) {
@@ -134,7 +134,7 @@ void AddLowerLeg(ShapeList& list) {
     return Belly({{{12.4f, 33.0f, -2.6f}, 0.6f, 0.3f}, {{12.7f, 28.0f, -2.5f}, 1.6f, 0.8f}, {{12.5f, 22.5f, -3.1f}, 1.7f, 0.85f}, {{12.05f, 17.5f, -3.7f}, 1.5f, 0.78f}, {{11.5f, 14.2f, -4.3f}, 1.0f, 0.6f}, {ByAnkle(2.9f, 4.4f, -1.72f), 0.22f}, {ByAnkle(3.05f, 0.6f, -2.2f), 0.22f}, {ByAnkle(3.15f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.22f}, {InFoot(3.72f, 3.6f, 2.1f), 0.22f}, {InFoot(4.5f, 2.8f, 3.7f), 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }));
   AddMuscle(list, "m. gastrocnemius", 880, [] {
-    return Belly({{ByKnee(-2.1f, 4.4f, -3.4f), 0.7f}, {ByKnee(-2.65f, -2.5f, -5.4f), 1.85f, 1.3f}, {{5.5f, 41.2f, -5.9f}, 2.15f, 1.5f}, {{5.6f, 37.0f, -6.3f}, 2.6f, 1.4f}, {{6.3f, 31.6f, -6.2f}, 2.1f, 0.7f}, {{7.1f, 28.0f, -6.05f}, 1.35f, 0.38f}, {{7.8f, 25.0f, -5.95f}, 0.5f, 0.15f}})
+    return Belly({{ByKnee(-2.1f, 4.4f, -3.4f), 0.7f}, {ByKnee(-1.65f, 3.2f, -4.3f), 0.7f, 0.4f}, {ByKnee(-1.75f, 1.8f, -4.5f), 0.8f, 0.42f}, {ByKnee(-2.1f, 0.0f, -4.9f), 1.2f, 0.8f}, {ByKnee(-2.65f, -2.5f, -5.4f), 1.85f, 1.3f}, {{5.5f, 41.2f, -5.9f}, 2.15f, 1.5f}, {{5.6f, 37.0f, -6.3f}, 2.6f, 1.4f}, {{6.3f, 31.6f, -6.2f}, 2.1f, 0.7f}, {{7.1f, 28.0f, -6.05f}, 1.35f, 0.38f}, {{7.8f, 25.0f, -5.95f}, 0.5f, 0.15f}})
         .Join(Belly({{ByKnee(2.5f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.2f, -2.5f, -5.4f), 1.55f, 0.85f}, {{11.2f, 41.2f, -5.7f}, 1.95f, 1.2f}, {{10.9f, 37.6f, -6.0f}, 2.4f, 1.25f}, {{10.0f, 32.5f, -6.1f}, 1.85f, 0.65f}, {{9.3f, 29.6f, -6.05f}, 1.15f, 0.35f}, {{8.6f, 27.0f, -5.95f}, 0.45f, 0.15f}}), 0.25f)
         // Its flat tendon lies on the soleus, and narrows into the common one.
         .Join(Belly({{{8.4f, 29.5f, -5.85f}, 1.4f, 0.18f}, {{8.25f, 25.0f, -5.85f}, 1.08f, 0.17f}, {{8.1f, 21.0f, -5.85f}, 1.0f, 0.16f}, {{7.95f, 18.6f, -5.95f}, 0.85f, 0.15f}, {{7.95f, 17.0f, -6.0f}, 0.6f, 0.1f}}, Lie::Deep, 0), 0.25f);
