@@ -125,7 +125,7 @@ void AddLowerLeg(ShapeList& list) {
     return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{12.0f, 36.5f, 0.5f}, 1.4f, 1.25f}, {{11.5f, 27.8f, -0.4f}, 1.35f, 1.25f}, {{10.0f, 16.0f, -0.4f}, 0.6f, 0.5f}, {ByAnkle(2.0f, 5.4f, 2.2f), 0.2f, 0.15f}}, Lie::Under, 0)
         .Join(RayTendons(ToeJoints, {ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.75f), ByAnkle(1.4f, -2.0f, 4.7f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
-  AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.5f}, {ByAnkle(0.0f, 2.6f, 2.5f), 0.25f, 0.2f}, {ByAnkle(-0.2f, 0.7f, 2.95f), 0.25f, 0.2f}, {ByAnkle(-0.4f, -1.1f, 3.9f), 0.24f, 0.18f}, {InFoot(-0.55f, 5.75f, 6.0f), 0.24f, 0.16f}, {InFoot(-0.8f, 4.5f, 9.5f), 0.24f, 0.16f}, {InFoot(-1.0f, 3.2f, 13.0f), 0.22f, 0.14f}, {InFoot(-0.8f, 2.3f, 17.4f), 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
+  AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.5f}, {ByAnkle(0.0f, 2.6f, 2.5f), 0.25f, 0.2f}, {ByAnkle(-0.2f, 0.7f, 2.95f), 0.25f, 0.2f}, {ByAnkle(-0.4f, -1.1f, 3.9f), 0.24f, 0.18f}, {InFoot(-0.55f, 5.75f, 6.0f), 0.24f, 0.16f}, {InFoot(-0.9f, 4.5f, 9.5f), 0.24f, 0.16f}, {InFoot(-1.3f, 3.2f, 13.0f), 0.22f, 0.14f}, {InFoot(-0.8f, 2.3f, 17.4f), 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 560, [] {
     return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.25f}, {ByKnee(4.8f, -4.9f, -2.1f), 0.9f, 0.55f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{12.9f, 31.0f, -3.5f}, 1.35f, 0.8f}, {{12.3f, 26.5f, -3.9f}, 1.1f, 0.7f}, {{11.8f, 22.5f, -4.5f}, 0.55f, 0.4f}, {{11.2f, 19.0f, -4.9f}, 0.3f, 0.22f}, {{10.6f, 16.0f, -5.1f}, 0.22f}, {ByAnkle(2.6f, 4.4f, -2.15f), 0.22f}, {ByAnkle(2.65f, 0.8f, -2.5f), 0.22f}, {ByAnkle(2.9f, -1.6f, -2.3f), 0.22f}, {InFoot(3.05f, 4.7f, -1.3f), 0.22f}, {InFoot(3.1f, 3.5f, 0.3f), 0.22f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep);
@@ -179,8 +179,8 @@ void AddFoot(ShapeList& list) {
     // To the first four toes, on the outer side of the long tendons.
     for (int ray = 1; ray <= 4; ++ray) {
       const auto j = ToeJoints(ray);
-      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + Vec(0.45f, ray == 1 ? 1.2f : 0.7f, 0); };
-      const Vec end = j[1] + (ray == 1 ? Vec(0.3f, 1.0f, 0.7f) : Vec(0.2f, 0.65f, 0.4f));
+      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + (ray == 1 ? Vec(1.2f, 1.2f, 0) : Vec(0.45f, 0.7f, 0)); };
+      const Vec end = j[1] + (ray == 1 ? Vec(0.75f, 0.8f, 0.7f) : Vec(0.2f, 0.65f, 0.4f));
       const Vec start = ray == 1 ? InFoot(1.85f, 4.8f, 4.6f) : InFoot(2.1f + 0.25f * float(ray - 2), 4.5f, 5.6f);
       // In two pieces: the short last one is not taken to the next toe's bone.
       all = all.Join(Cord({start, beside(0.4f), beside(0.7f)}, 0.2f, 0.16f), 0.12f).Join(Cord({beside(0.62f), beside(0.8f), end}, 0.16f, 0.14f), 0.05f);
