@@ -123,7 +123,7 @@ void AddLowerLeg(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }));
   AddMuscle(list, "m. extensor digitorum longus", 770, [] {
     return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{12.0f, 36.5f, 0.5f}, 1.4f, 1.25f}, {{11.5f, 27.8f, -0.4f}, 1.35f, 1.25f}, {{10.0f, 16.0f, -0.4f}, 0.6f, 0.5f}, {ByAnkle(2.0f, 5.4f, 2.2f), 0.2f, 0.15f}}, Lie::Under, 0)
-        .Join(RayTendons(ToeJoints, {ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.75f), ByAnkle(1.4f, -2.0f, 4.7f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
+        .Join(RayTendons(ToeJoints, {ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.45f), ByAnkle(1.4f, -2.0f, 4.6f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
   AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.7f, 32.0f, -0.8f}, 0.45f}, {{10.15f, 23.0f, -0.1f}, 0.76f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.5f}, {ByAnkle(0.0f, 2.6f, 2.5f), 0.25f, 0.2f}, {ByAnkle(-0.2f, 0.7f, 2.95f), 0.25f, 0.2f}, {ByAnkle(-0.4f, -1.1f, 3.9f), 0.24f, 0.18f}, {InFoot(-0.55f, 5.75f, 6.0f), 0.24f, 0.16f}, {InFoot(-0.9f, 4.5f, 9.5f), 0.24f, 0.16f}, {InFoot(-1.3f, 3.2f, 13.0f), 0.22f, 0.14f}, {InFoot(-0.8f, 2.3f, 17.4f), 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
   // Behind the ankle, around the cuboid bone and across the sole.
