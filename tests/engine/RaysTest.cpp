@@ -9,6 +9,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/RectTransform.h"
+#include "support/BoxPlanes.h"
 #include "support/TestWorld.h"
 
 using namespace engine;
@@ -247,12 +248,7 @@ TEST_F(RaysTest, BackFacesAreHitOnTwoSidedShapesOnly) {
 }
 
 std::vector<Node*> InBox(Vector3 center, Vector3 halfExtents, Quaternion rotation) {
-    const glm::mat3 turn(rotation);
-    std::vector<Plane> planes;
-    for (int axis = 0; axis < 3; ++axis)
-        for (const Vector3 inwards : {turn[axis], -turn[axis]})
-            planes.push_back({inwards, halfExtents[axis] - glm::dot(inwards, center)});
-    return Rays::OverlapSpace(planes);
+    return Rays::OverlapSpace(support::PlanesOfBox(center, halfExtents, rotation));
 }
 
 TEST_F(RaysTest, BoxesFindTheMeshesTheyReach) {

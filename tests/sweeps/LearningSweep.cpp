@@ -141,7 +141,7 @@ TEST_P(LearningSweep, OnlyWhatCoversAStructureFades) {
     Open();
     const struct {
         const char *structure, *beside, *cover;
-    } cases[]{{"canalis analis", "rectum", nullptr},
+    } cases[]{{"caecum", "colon ascendens", nullptr},
               {"cervix uteri", "corpus uteri", nullptr},
               {"colon descendens", "gaster", "omentum majus"},
               {"a. basilaris", "a. vertebralis", "os occipitale"}};

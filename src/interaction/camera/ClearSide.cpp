@@ -139,6 +139,7 @@ ClearSide::ClearSide(const ModelObjectList& objects, EyeAfterTurn eye)
 
 ClearSide::ClearSide(const ModelObjectList& objects, EyeAfterTurn eye, const ModelObjectList& companions)
     : ClearSide(objects, std::move(eye)) {
+    _doCoversShine = false;
     _mayCover = [companions](const ModelObjectPtr& object) { return Contains(companions, object); };
 }
 
@@ -152,20 +153,24 @@ ClearSide::Size ClearSide::SizeAfter(Quaternion turn) const {
 }
 
 Quaternion ClearSide::Near(Quaternion preferred) const {
-    constexpr float NextToNothing = 0.08f, Something = 0.3f;  // of the whole structure in the picture
-    const Size there = SizeAfter(preferred);
-    if (there.seen > NextToNothing * there.all) return preferred;
-    for (const float degrees : {25, 50}) {
-        std::optional<Quaternion> best;
-        float most = Something;
+    constexpr float NextToNothing = 0.08f;  // of the whole structure in the picture
+    const float something = _doCoversShine ? 0.3f : 0.5f;
+    const auto shareAfter = [&](Quaternion turn) {
+        const Size size = SizeAfter(turn);
+        return size.all > 0 ? size.seen / size.all : 0;
+    };
+    float most = shareAfter(preferred);
+    if (most > NextToNothing) return preferred;
+    Quaternion best = preferred;
+    for (const float degrees : {25, 50, 90, 135}) {
+        if (_doCoversShine && degrees > 50) return preferred;
         for (const Vector3 side : SidesAround(SideSeen(preferred), degrees)) {
             const Quaternion turn = TurnTowards(side);
-            const Size size = SizeAfter(turn);
-            if (size.seen > most * size.all) most = size.seen / size.all, best = turn;
+            if (const float share = shareAfter(turn); share > most) most = share, best = turn;
         }
-        if (best) return *best;
+        if (most > something) return best;
     }
-    return preferred;
+    return best;
 }
 
 Quaternion ClearSide::FromFrontOrOwnSide() const {

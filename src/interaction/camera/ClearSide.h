@@ -55,6 +55,7 @@ private:
     EyeAfterTurn _eye;
     std::function<bool(const ModelObjectPtr&)> _mayCover;
     std::vector<SurfaceSpot> _spots;
+    bool _doCoversShine = true;  // then what they hide is seen through them, and a strange side isn't worth it
 };
 
 }  // namespace atlas

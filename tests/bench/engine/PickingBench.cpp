@@ -7,6 +7,7 @@
 #include "engine/rays/RayTree.h"
 #include "engine/rays/Rays.h"
 #include "engine/scene/Node.h"
+#include "support/BoxPlanes.h"
 
 using namespace engine;
 
@@ -59,7 +60,8 @@ BENCHMARK(PickInATurningBody)->Unit(benchmark::kMicrosecond);
 void SelectByBox(benchmark::State& state) {
     Body body;
     for (auto _ : state)
-        benchmark::DoNotOptimize(Rays::OverlapBox(RandomIn({20, 80, 0}), {10, 10, 90}, FromEuler({0, 20, 0})));
+        benchmark::DoNotOptimize(
+            Rays::OverlapSpace(support::PlanesOfBox(RandomIn({20, 80, 0}), {10, 10, 90}, FromEuler({0, 20, 0}))));
 }
 BENCHMARK(SelectByBox)->Unit(benchmark::kMicrosecond);
 
