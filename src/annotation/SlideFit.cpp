@@ -181,8 +181,8 @@ void SlideFit::KeepWideSlideOf(const Bookmark& bookmark) {
     if (GlobalState::IsPhone()) _wideSlide = WideSlide::Of(bookmark);
 }
 
-std::optional<Bookmark::StoredSlide> SlideFit::StoredWideSlide() const {
-    return _wideSlide ? std::optional(_wideSlide->Stored()) : std::nullopt;
+std::optional<Bookmark::StoredSlide> SlideFit::StoredWideSlide(Vector3 camera) const {
+    return _wideSlide ? std::optional(_wideSlide->Stored(camera)) : std::nullopt;
 }
 
 // Before the phone arranges it. The canvases of all phones are equally wide.

@@ -23,7 +23,8 @@ public:
     CanvasPlace OwnPlace(const ArrangedPanel& note) const;
     // What a phone keeps for the desk: after a scene has come with its labels and pictures, and for its file.
     void KeepWideSlideOf(const Bookmark& bookmark);
-    std::optional<Bookmark::StoredSlide> StoredWideSlide() const;
+    std::optional<Bookmark::StoredSlide> StoredWideSlide(
+        engine::Vector3 camera) const;  // which stands there on this phone
     // From a place of the slide to where the screen shows now what lies there, both in canvas units.
     SlideMap Scene() const;
     void LieOnSheet();  // all of them go along with that

@@ -5,6 +5,7 @@
 #include "annotation/labels/LabelView.h"
 #include "annotation/pictures/InsertImageManager.h"
 #include "annotation/pictures/InsertImageView.h"
+#include "body/model/BodyModelManager.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
 #include "interaction/isolation/SceneBehind.h"
@@ -21,6 +22,15 @@ namespace {
 std::vector<InsertImageView*> StoredPictures() {
     const InsertImageManager* pictures = InsertImageManager::Instance();
     return pictures ? pictures->StoredItems() : std::vector<InsertImageView*>();
+}
+
+// Of what the labels point at, or else of the body.
+Vector3 MiddleOfNamed() {
+    Vector3 sum(0);
+    float count = 0;
+    for (const LabelView* label : LabelManager::Instance().StoredLabels())
+        if (LabelView::Pointing(label)) sum += label->AnchorPoint(), ++count;
+    return count > 0 ? sum / count : BodyModelManager::Instance().GetBodyModel().GetBounds().center;
 }
 
 }  // namespace
@@ -40,6 +50,7 @@ std::optional<WideSlide> WideSlide::Of(const Bookmark& bookmark) {
                                       stored.pictures[i].size.GetVector2()};
     slide._scene = {stored.scale, stored.way.GetVector2()};
     slide._cameraWay = stored.cameraWay.GetVector3();
+    if (bookmark.cameraPosition) slide._phone = bookmark.cameraPosition->GetVector3();
     slide._lensWay = stored.lensWay.GetVector2();
     return slide;
 }
@@ -50,11 +61,11 @@ CanvasPlace WideSlide::PlaceOf(const ArrangedPanel& note) const {
     return own == _places.end() ? note.OwnPlace() : own->second;
 }
 
-Bookmark::StoredSlide WideSlide::Stored() const {
+Bookmark::StoredSlide WideSlide::Stored(Vector3 phone) const {
     if (!_added.empty()) {
         WideSlide whole = *this;
         whole.SetAdded();
-        return whole.Stored();
+        return whole.Stored(phone);
     }
     Bookmark::StoredSlide stored;
     stored.screen = _window.screen;
@@ -68,16 +79,26 @@ Bookmark::StoredSlide WideSlide::Stored() const {
         const CanvasPlace place = PlaceOf(*picture);
         stored.pictures.push_back({place.size, _window.ToScreen(place.position)});
     }
-    stored.cameraWay = _cameraWay;
+    stored.cameraWay = CameraWayFrom(phone);
     stored.lensWay = _lensWay;
     stored.scale = _scene.scale;
     stored.way = _scene.way;
     return stored;
 }
 
+Vector3 WideSlide::CameraWayFrom(Vector3 phone) const {
+    constexpr float Nearest = 1;
+    if (_cameraWay == Vector3(0)) return _cameraWay;
+    const Vector3 forward = GlobalState::MainCamera()->GetNode()->ForwardAxis();
+    const float onPhone = std::max(glm::dot(MiddleOfNamed() - _phone, forward), Nearest),
+                onDesk = std::max(onPhone - glm::dot(_cameraWay, forward), Nearest);
+    return _cameraWay + (phone - _phone) * (onDesk / onPhone - 1);
+}
+
 void WideSlide::Leave(const SlideMap& scene, const SceneSetup& before, const SceneSetup& now) {
     _scene = {_scene.scale * scene.scale, scene.FromSlide(_scene.way)};
-    _cameraWay += before.cameraPosition - now.cameraPosition;
+    _cameraWay = CameraWayFrom(before.cameraPosition) + before.cameraPosition - now.cameraPosition;
+    _phone = now.cameraPosition;
     _lensWay += before.lensShift - now.lensShift;
 }
 
@@ -115,7 +136,7 @@ public:
     Desk(const WideSlide& slide, const ArrangedPanel& label)
         : _camera(*GlobalState::MainCamera()->GetNode()), _isPointing(LabelView::Pointing(&label) != nullptr) {
         const SceneSetup pose = SceneBehind::Pose();
-        _eye = pose.cameraPosition + slide._cameraWay;
+        _eye = pose.cameraPosition + slide.CameraWayFrom(pose.cameraPosition);
         _lens = pose.lensShift + slide._lensWay;
         _slope = 2 * std::tan(glm::radians(GlobalState::MainCamera()->FieldOfView()) / 2) / slide._window.canvas.y;
         _labels.push_back(PlaceOf(label, {}));

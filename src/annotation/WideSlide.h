@@ -13,7 +13,7 @@ public:
     explicit WideSlide(const Slide& slide) : _window(slide.window), _places(slide.places) {}
     // With the labels and pictures that have come from this file.
     static std::optional<WideSlide> Of(const Bookmark& bookmark);
-    Bookmark::StoredSlide Stored() const;
+    Bookmark::StoredSlide Stored(engine::Vector3 phone) const;  // whose camera stands there
 
     // The phone has its own slide now: `scene` leads to it, and the camera has lasted elsewhere before.
     void Leave(const SlideMap& scene, const SceneSetup& before, const SceneSetup& now);
@@ -23,6 +23,9 @@ public:
     void Remove(const ArrangedPanel& note);
 
 private:
+    // To where the desk has the camera while that of the phone stands there. What the user has moved that since moves
+    // the desk's picture as much.
+    engine::Vector3 CameraWayFrom(engine::Vector3 phone) const;
     CanvasPlace PlaceOf(const ArrangedPanel& note) const;
     class Desk;
     void SetAdded();
@@ -34,7 +37,8 @@ private:
     ByNote<CanvasPlace> _places;
     ByNote<CanvasPlace> _added;     // by their places on the phone
     SlideMap _scene;                // from here to the slide of the phone
-    engine::Vector3 _cameraWay{0};  // from where the phone has it
+    engine::Vector3 _phone{0};      // where its camera stood
+    engine::Vector3 _cameraWay{0};  // from there
     engine::Vector2 _lensWay{0};
 };
 

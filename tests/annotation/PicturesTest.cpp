@@ -19,6 +19,7 @@
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/selection/Selector.h"
+#include "interaction/touch/TouchInterface.h"
 #include "state/UIStateManager.h"
 #include "support/Folders.h"
 #include "support/Menus.h"
@@ -328,6 +329,30 @@ TEST_F(SlideOnAPhoneTest, ThePictureIsWithinReachWhileItsPanelIsOpen) {
     Restart();
     Open();
     EXPECT_LT(glm::distance(Item()->Position(), OnDesk), 1) << "nobody has moved it";
+}
+
+TEST_F(SlideOnAPhoneTest, WhatIsMovedAndZoomedThereIsAsMuchNearerOnTheDesk) {
+    const auto distance = [] {
+        const LabelView* label = LabelManager::Instance().GetAllLabels().front();
+        return glm::distance(GlobalState::GetMainCameraPosition(), label->AnchorPoint());
+    };
+    Open();
+    LabelManager::Instance().CreateWithModelObject(Structure("femur"), {});
+    InsertImageManager::Instance()->Create({.position = OnDesk, .image = Image(4, 3, {250, 190, 0, 255})});
+    Settle();
+    const float onDesk = distance();
+    Restart();
+    OpenOn({360, 740});
+    Tap(WherePictureAndLabelAre()[0].Center());
+    Drag(Item()->Position(), Item()->Position() + Vector2(20, 130));
+    Press("PictureTool/Header/Done");
+    const float onPhone = distance();
+    for (int notch = 0; notch < 3; ++notch) TouchInterface::Instance()->ZoomToObject(0.2f), Settle();
+    const float nearer = distance() / onPhone;
+    ASSERT_LT(nearer, 0.8f);
+    Restart();
+    Open();
+    EXPECT_NEAR(distance() / onDesk, nearer, 0.05f);
 }
 
 TEST_F(SlideOnAPhoneTest, WhatIsMovedThereStaysThere) {

@@ -91,7 +91,7 @@ void AddNotes(Bookmark& bookmark, const Scene& scene) {
     if (const PinManager* pins = PinManager::Instance()) arrangement.pins = pins->Snapshot();
     if (const InsertImageManager* pictures = InsertImageManager::Instance())
         bookmark.insertImageStates = pictures->Snapshot();
-    arrangement.wideSlide = SlideFit::Instance().StoredWideSlide();
+    arrangement.wideSlide = SlideFit::Instance().StoredWideSlide(scene.pose.cameraPosition);
 }
 
 engine::OptionalText StyleName() {
