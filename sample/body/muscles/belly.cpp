@@ -35,6 +35,7 @@ struct Leaf {
   std::vector<Vec> hem{};  // where the last rows but `behindHem` end
   size_t behindHem = 0;
   float turn = 0.45f;  // the share of a row after which it makes for the hem
+  std::vector<Vec> arises{};  // where the last rows begin
 };
 
 // Seen from the middle of the body in that direction.
@@ -70,6 +71,11 @@ Layer Wall(const Leaf& leaf) {
     const Vec by = leaf.hem[i] - row.back();
     for (size_t k = 0; k < Columns; ++k) row[k] += by * Smooth(leaf.turn, 1, float(k) / (Columns - 1));
   }
+  for (size_t i = 0; i < leaf.arises.size(); ++i) {
+    std::vector<Vec>& row = rows[rows.size() - leaf.arises.size() + i];
+    const Vec by = leaf.arises[i] - row.front();
+    for (size_t k = 0; k < Columns; ++k) row[k] += by * Smooth(0.35f, 0, float(k) / (Columns - 1));
+  }
   const auto thickness = [shares](float along, float across) {
     const float r = across * float(shares.size() - 1), c = along * float(Columns - 1);
     const size_t i = std::min(size_t(r), shares.size() - 2), k = std::min(size_t(c), size_t(Columns - 2));
@@ -80,6 +86,9 @@ Layer Wall(const Leaf& leaf) {
 
 // On its crest, that far before the middle of the joint.
 Vec OnPubis(float aside, float before) { return mark::PubicJoint + Vec(aside, 1.9f, before); }
+
+// On the ligament of the groin, at that share of its way from the hip bone's spine to the pubis, and that far behind its middle.
+Vec OnGroin(float share, float behind) { return CurveAt(mark::GroinLigament(), share) + Vec(0, 0.35f, -behind); }
 
 Painter WallPainter(std::function<float(Vec)> sinew) {
   return [flesh = MusclePainter(0, 0), tendon = PainterFor("tendon"), sinew = std::move(sinew)](Vec p, Vec n, const FieldNode& body) {
@@ -150,8 +159,11 @@ void AddBelly(ShapeList& list) {
                        {{82, 105.2f}, {50, 112.0f}, {3, 122.6f}}, {{78, 104.6f}, {46, 109.6f}, {3, 117.0f}},
                        {{74, 103.8f}, {42, 107.0f}, {3, 111.6f}}, {{70, 102.6f}, {40, 104.2f}, {3, 106.4f}},
                        {{66, 101.2f}, {40, 101.4f}, {3, 101.6f}}, {{62, 99.2f}, {44, 99.4f}, {24, 98.4f}, {3, 97.6f}},
-                       {{58, 98.2f}, {44, 98.4f}, {26, 96.6f}, {4, 94.2f}}, {{53, 97.4f}, {44, 97.7f}, {31, 96.2f}, {12, 91.8f}}},
-                      {OnPubis(0.8f, 1.15f), OnPubis(1.9f, 0.95f)}};
+                       {{57, 97.9f}, {44, 98.2f}, {26, 96.6f}, {4, 94.2f}}, {{50, 96.2f}, {43, 97.3f}, {29, 96.5f}, {8, 93.0f}},
+                       {{42.5f, 94.4f}, {39, 95.8f}, {34.5f, 96.2f}, {28, 95.3f}, {12, 91.8f}}},
+                      // The last rows arch from the ligament over the cord.
+                      {OnPubis(0.8f, 1.15f), OnPubis(1.35f, 1.05f), OnPubis(1.9f, 0.95f)}, 0, 0.45f,
+                      {OnGroin(0.14f, 0.3f), OnGroin(0.36f, 0.3f), OnGroin(0.56f, 0.3f)}};
     // It leaves the other one at the border of the straight muscle.
     const Leaf behind{1.38f, 2.4f, 2.25f, Sinew, sinew,
                       {{{41, 116.4f}, {22, 118.8f}, {2, 121.0f}}, {{49, 114.4f}, {25, 116.2f}, {2, 117.8f}}, {{54, 112.4f}, {28, 113.4f}, {2, 114.2f}},
@@ -170,10 +182,11 @@ void AddBelly(ShapeList& list) {
                        {{127, 109.8f}, {60, 106.4f}, {1, 106.0f}}, {{122, 106.6f}, {60, 104.2f}, {20, ArcuateLine}, {1, ArcuateLine}}}};
     const Leaf before{2.2f, 0.99f, 2.8f, 0.46f, sinew,
                       {{{122, 106.6f}, {60, 104.2f}, {3, ArcuateLine}},
-                       {{106, 105.4f}, {56, 102.8f}, {3, 101.2f}}, {{84, 104.8f}, {60, 101.6f}, {30, 99.8f}, {3, 99.2f}},
+                       {{106, 105.2f}, {56, 102.8f}, {3, 101.2f}}, {{84, 104.5f}, {60, 101.6f}, {30, 99.8f}, {3, 99.2f}},
                        {{70, 102.2f}, {52, 99.6f}, {28, 97.6f}, {3, 97.0f}}, {{62, 99.6f}, {46, 98.4f}, {26, 96.0f}, {4, 94.0f}},
-                       {{55, 97.9f}, {45, 97.8f}, {31, 96.0f}, {15, 91.8f}}},
-                      {OnPubis(0.9f, 0.9f), OnPubis(2.0f, 0.75f)}};
+                       {{57, 97.9f}, {46, 98.0f}, {30, 96.0f}, {12, 92.4f}}, {{51, 96.4f}, {45, 97.4f}, {31, 96.0f}, {15, 91.8f}}},
+                      {OnPubis(0.9f, 0.9f), OnPubis(1.45f, 0.82f), OnPubis(2.0f, 0.75f)}, 0, 0.45f,
+                      {OnGroin(0.14f, 0.7f), OnGroin(0.33f, 0.7f)}};
     return std::vector{behind, before};
   });
   // Between the straight muscles it reaches back to the hind leaves of their sheaths.
