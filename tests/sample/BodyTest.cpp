@@ -183,7 +183,7 @@ TEST_F(BodyTest, WhatCoursesSayIsMeasured) {
         {"femur|below scapula|below|scapula|", "femur||above|scapula|"},
         {"os hyoideum||behind|mandibula: Protuberantia mentalis|",
          "os hyoideum||in front of|mandibula: Protuberantia mentalis|"},
-        {"os hyoideum||medial to|scapula_r|", "os hyoideum||lateral to|scapula_r|"},
+        {"mandibula||medial to|scapula_r|", "mandibula||lateral to|scapula_r|"},
         {"scapula|back end|superficial to|scapula|", "scapula: Fossa subscapularis||superficial to|scapula|"},
         {"femur||leaves free|scapula|", "mandibula||leaves free|foramen mentale|0.01"},
     };
