@@ -320,7 +320,12 @@ TEST_P(EditsTest, EachChangesOneRowAndOnlyWhatItSays) {
         {"out of the list", all, "Collum femoris", [] { SetListed(false); }, {"visibility"}},
         {"into the list", all, "Collum femoris", [] { SetListed(true); }, {"visibility"}},
         {"a place among all kinds", all, "Collum femoris",
-         [] { Tap(OnScreen(SpotOf("femur", Listed("Corpus femoris")))); }, place},
+         [] {
+             BodyModelManager::Instance().BodyModelNode()->RotateAround(Structure("femur")->WorldBoundsCenter(), Up,
+                                                                        10);
+             Tap(OnScreen(SpotOf("femur", Listed("Corpus femoris"))));
+         },
+         place},
         {"a place on an attachment's bare bone", attachments, nullptr,
          [] {
              BodyModelManager::Instance().BodyModelNode()->RotateAround(Structure("scapula")->WorldBoundsCenter(), Up,
