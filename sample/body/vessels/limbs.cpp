@@ -70,7 +70,7 @@ void AddArm(ShapeList& list) {
   };
   const auto onwards = [](std::vector<Vec> way, Vec place) { return way.push_back(place), way; };
   pair("vv. brachiales", "a. brachialis", {arm.way.begin() + 4, arm.way.end()}, {0.3f, 0, 0.3f}, vein.back(), 0.14f, 0.2f);
-  pair("vv. radiales", "a. radialis", onwards(radial, InHand(2.1f, -0.45f, 0.78f)), {0.26f, 0, 0}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f);
+  pair("vv. radiales", "a. radialis", onwards(radial, InHand(2.1f, -0.45f, 0.78f)), {0.26f, 0, 0}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f, {{"m. flexor digitorum superficialis", {1, 0, 0}}});
   pair("vv. ulnares", "a. ulnaris", onwards(ulnar, InHand(-1.2f, 0.3f, 1.45f)), {0.25f, 0, 0.14f}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f, below);
 
   // In the groove between deltoid and pectoralis major, and there into the depth.
