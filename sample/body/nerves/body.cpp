@@ -83,7 +83,7 @@ void AddTrunk(ShapeList& list) {
       if (i == 3 || i == 6 || i > 7) knots.push_back(Ellipsoid(at, {0.15f, i == 3 ? 0.9f : 0.34f, 0.13f}));
       branch(at, i);
     }
-    way.push_back({2.7f, 101.6f, -1.4f});
+    way.insert(way.end(), {{2.65f, 101.8f, -1.7f}, {2.45f, 100.9f, -2.4f}});
     // On the sacrum behind the rectum, between the openings there.
     for (const Vec by : {Vec(1.9f, 99.4f, -4.2f), Vec(1.45f, 97.2f, -5.9f), Vec(1.1f, 95.2f, -7.0f), Vec(0.75f, 92.9f, -7.7f)}) {
       const Vec at = Onto(FieldOf("os sacrum"), by, 0.09f);
