@@ -353,7 +353,7 @@ std::vector<FingerStem> AlongFingers(Along which) {
   const auto fromArch = [&](float x, float y, float z) { return InHand(x + aside, y, z - below); };
   const auto fork = [&](float x, float y) { return InHand(x + 1.5f * aside, y + 3 * below, 1.2f + 1.4f * below); };
   // To the thumb beside the tendon of its long flexor, which one branch crosses; over the muscles of the little finger's ball.
-  return {{{InHand(1.75f, -4.0f, 2.3f), InHand(2.4f - up, -4.8f - 1.4f * up, 2.25f - up), InHand(3.35f - up, -5.85f - 1.4f * up, 2.3f + 1.6f * up), InHand(3.85f - 0.6f * up, -6.85f - 0.6f * up, 2.15f + 1.6f * up)}, {side(1, -1), side(1, 1)}},
+  return {{{InHand(1.75f, -4.0f, 2.3f), InHand(2.4f - 1.6f * up, -4.8f - 2.4f * up, 2.25f - up), InHand(3.35f - up, -5.85f - 1.4f * up, 2.4f + 1.6f * up), InHand(3.85f - 0.6f * up, -6.85f - 0.6f * up, 2.35f + 1.6f * up)}, {side(1, -1), side(1, 1)}},
           {{fromArch(1.5f, -4.85f, 1.7f), fromArch(2.1f, -5.55f, 1.85f), between(2.95f, -6.5f, 1.55f), between(3.25f, -7.5f, 1.15f + below)}, {side(2, 1)}},
           {{fromArch(0.95f, -5.45f, 1.5f), between(1.1f, -6.4f, 1.42f + 0.8f * below), fork(1.6f, -8.2f)}, {side(2, -1), side(3, 1)}},
           {{fromArch(-0.2f, -5.65f, 1.5f), between(-0.25f, -6.5f, 1.42f + 0.8f * below), fork(-0.4f, -8.0f)}, {side(3, -1), side(4, 1)}},
