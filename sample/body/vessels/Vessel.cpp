@@ -408,6 +408,12 @@ std::vector<Vec> OnForehead(float aside, float radius) {
   return on;
 }
 
+std::vector<Vec> OverInnerBorder(float aside, float radius) {
+  std::vector<Vec> on;
+  for (const Vec p : {Vec(1.85f, 164.9f, 8.1f), Vec(1.75f, 164.9f, 8.75f), Vec(1.7f, 165.25f, 9.3f), Vec(1.66f, 165.8f, 9.5f), Vec(1.58f, 166.5f, 9.5f), Vec(1.45f, 167.4f, 9.4f), Vec(1.25f, 168.5f, 9.2f)}) on.push_back(Onto(SolidSkull(), p + Vec(aside, 0, 0), radius + 0.02f));
+  return on;
+}
+
 std::vector<Vec> Beside(std::vector<Vec> way, Vec by) {
   for (Vec& p : way) p += by;
   return way;
