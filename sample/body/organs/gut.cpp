@@ -67,7 +67,7 @@ const Bowel& LargeBowel() {
 
 // From one of its stations to another: pouches between three bands that run along it. They are counted from a direction
 // that it nowhere takes.
-Field Pouched(size_t from, size_t to, float pouches, float ends = 0.1f) {
+Field Pouched(size_t from, size_t to, float pouches, float ends = 0.5f) {
   const std::vector<Station>& way = LargeBowel().way;
   const auto place = [&](size_t station) { return way.begin() + long(LargeBowel().places[station]); };
   return Sweep({place(from), place(to) + 1}, {.side = {-0.68f, 0.52f, 0.52f}, .ends = ends, .profile = [pouches](float angle, float along) {
