@@ -235,7 +235,7 @@ Model Build(const BuildOrder& order) {
                              shape.Density() > 0 ? shape.Density()
                              : isBone            ? BoneDensity
                                                  : TissueDensity,
-                             most, shape.FinerArea().area);
+                             most, shape.SharpArea());
     DirectCorners(model.mesh, surface);
     const Field lighting = shape.Lighting();
     Direct(model.mesh, [lit = CornersLitAs(lighting, model.mesh)](size_t i) { return lit[i]; });

@@ -77,7 +77,7 @@ bool Touch(const Box& a, const Box& b) { return glm::all(glm::lessThan(a.low, b.
 
 // What a muscle must not sink into: bones, and the gland that those of the neck arch over. Those of the back that others cover lie on the ribs, not between them.
 std::vector<const Bone*> Walls(const Muscle& muscle) {
-  static const Field room = ChestRoom().Grown(0.8f).Keep(HalfSpace({0, 119, 0}, {0, -1, 0}));
+  static const Field room = ChestRoom().Grown(0.8f).Keep(HalfSpace({0, 119, 0}, {0, -1, 0})).Keep(HalfSpace({0, 145.4f, 0}, {0, 1, 0}), 1.5f);
   static const Bone chest{room, {{-14, 119, -12}, {14, 147, 10}}}, thyroid{ThyroidGland().Cached(0.2f), ThyroidGland().Node()->Bounds()};
   // The joint with its capsule and ligaments: other muscles hold on there.
   static const Field joint = Ball(mark::Shoulder + Vec(0.15f, 0.15f, 0.1f), 2.85f);
@@ -432,8 +432,8 @@ private:
     const float inBones = InBones(p), divided = Divided(p, own, inBones), softness = Smooth(Thin, Thick, own.half);
     float body = softness > 0 ? Mix(divided, std::min(std::max(_muscle.Soft().At(p), inBones), divided + Most), softness) : divided;
     if (_muscle.furrow) body += _muscle.furrow(p);
-    // Whatever comes, a thread along its middle stays.
-    const float thread = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread);
+    // Whatever comes, a thread along its middle stays; that of a belly, which is broad, does not run on in a bone.
+    const float middle = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread), thread = Mix(middle, std::max(middle, inBones), softness);
     return thread < body ? std::min(body, std::max(thread, Outline()(p) + 0.03f)) : body;
   }
   // Above zero in a bone or vessel, where there is no place for it.
