@@ -34,7 +34,7 @@ Field GallbladderAndBelow() {
 // The loins: the kidney and its gland with all behind them, and the right pillar of the diaphragm.
 Field BehindTheLiver() {
   const Field kidney = AndBehind(FieldOf("ren_CLONED").Join(FieldOf("gl. suprarenalis_CLONED"), 0.8f)).Cached(0.3f);
-  const Field loin = Sweep({{{-4.0f, 117.6f, -7.4f}, 1.5f}, {{-6.8f, 118.4f, -7.5f}, 2.2f}, {{-9.8f, 111.5f, -6.6f}, 1.7f}});
+  const Field loin = Sweep({{{-4.0f, 117.6f, -7.4f}, 1.5f}, {{-6.5f, 118.8f, -7.2f}, 2.35f}, {{-9.8f, 111.5f, -6.6f}, 1.7f}});
   return kidney.Grown(0.3f).Join(loin, 0.8f).Join(Capsule({-2.9f, 120.6f, -3.6f}, {-3.1f, 114.0f, -2.7f}, 1.3f), 0.6f).Join(Capsule({-4.8f, 117.0f, -5.2f}, {-4.6f, 109.0f, -3.4f}, 2.0f), 0.6f);
 }
 
