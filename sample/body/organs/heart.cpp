@@ -86,10 +86,11 @@ Field LeftCoronary() {
   return JoinAll({Tube(From({1.2f, 133.6f, 1.3f}, From({2.4f, 133.4f, 1.45f}, From({3.1f, 132.9f, 1.9f}, down))), 0.2f, 0.08f), Tube(around, 0.16f, 0.08f), Tube(From(down[1], Over({{5.6f, 129.2f, 3.8f}, {6.9f, 127.4f, 4.2f}})), 0.1f, 0.06f), Tube(From(around[2], Over({{6.2f, 129.4f, 0.6f}, {7.0f, 127.4f, 2.4f}})), 0.1f, 0.06f)}, 0.08f);
 }
 
-// In the groove at the back, and into the right atrium.
+// In the groove at the back; it sinks slowly into the wall of the right atrium.
 std::vector<Vec> Sinus() {
-  std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{1.1f, 130.2f, -2.95f}, {0.5f, 130.0f, -2.65f}, {-0.1f, 129.9f, -2.3f}}, BesideOther);
-  return way.push_back({-1.0f, 129.65f, -1.3f}), way;
+  std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{0.8f, 130.1f, -2.8f}, {0.4f, 130.0f, -2.6f}, {-0.1f, 129.9f, -2.3f}}, BesideOther);
+  for (const auto& [at, deep] : {std::pair{Vec(-0.75f, 129.8f, -2.4f), 0.06f}, {Vec(-1.2f, 129.75f, -2.4f), 0.24f}, {Vec(-1.6f, 129.7f, -2.4f), 0.5f}}) way.push_back(Onto(Heart().Whole(), at, -deep));
+  return way;
 }
 
 // Up beside the left artery's front branch, over the one that turns round the heart, and above it to the back.

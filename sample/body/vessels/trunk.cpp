@@ -19,20 +19,17 @@ const Field& Aorta() {
 }
 
 void AddGreatVessels(ShapeList& list) {
-  // Where two parts meet, one ends in a plane, and the other narrows towards it and goes on a little within: so their surfaces meet in one
-  // line only.
-  constexpr float Narrows = 0.4f, Thinner = 0.06f, ArchEnds = 137.6f, Midriff = 120.2f;
-  const auto below = [](float y) { return HalfSpace({0, y, 0}, {0, 1, 0}); };
-  const auto above = [](float y) { return HalfSpace({0, y, 0}, {0, -1, 0}); };
-  const auto between = [=](float lower, float upper, const Field& side) {
-    const Field within = Aorta().Grown(-Thinner).Keep(above(lower - Narrows)).Keep(below(upper + Narrows));
-    return Aorta().Keep(above(lower), Narrows).Keep(below(upper), Narrows).Join(within).Keep(side);
+  // Where two parts meet, each narrows towards the other and ends a little within it: so they part in a smooth line.
+  constexpr float Within = 0.4f, Narrower = 0.1f, Root = 130, ArchEnds = 137.6f, Midriff = 120.2f, Fork = 100;
+  const auto between = [=](float lower, float upper) {
+    const auto narrowed = [=](Vec p) { return -Narrower * std::clamp(0.5f + 0.5f * std::max(lower - p.y, p.y - upper) / Within, 0.f, 1.f); };
+    return Aorta().Ridged(narrowed, Narrower).Keep(HalfSpace({0, lower - Within, 0}, {0, -1, 0})).Keep(HalfSpace({0, upper + Within, 0}, {0, 1, 0}));
   };
   const Field front = HalfSpace({0, 0, -0.6f}, {0, 0, -1}), rear = HalfSpace({0, 0, -0.6f}, {0, 0, 1});
-  list.Add("pars ascendens aortae", 220, [=] { return between(130, ArchEnds, front); });
-  list.Add("arcus aortae", 280, [=] { return Aorta().Keep(above(ArchEnds)); });
-  list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds, rear); });
-  list.Add("pars abdominalis aortae", 220, [=] { return Aorta().Keep(below(Midriff)); });
+  list.Add("pars ascendens aortae", 220, [=] { return between(Root, ArchEnds).Keep(front); });
+  list.Add("arcus aortae", 280, [=] { return between(ArchEnds, 145); });
+  list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds).Keep(rear); });
+  list.Add("pars abdominalis aortae", 220, [=] { return between(Fork, Midriff); });
   list.Add("truncus pulmonalis", 200, [] { return Great({{{1.75f, 132.8f, 3.5f}, 1.2f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.7f, 136.3f, -0.3f}, 1.2f}}); });
 
   // Both pulmonary arteries branch like the bronchi that they follow.
@@ -56,16 +53,6 @@ void AddGreatVessels(ShapeList& list) {
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 0.9f}, {-1.5f, 141.2f, 0.5f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.4f, 1.35f}, {0.9f, 141.1f, 1.4f}, {-0.7f, 140.5f, 1.87f}, {-1.7f, 140.35f, 1.87f}, {-2.6f, 140.5f, 1.25f}}, 0.56f, 0.6f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
-}
-
-// Along the front of the spine, `side` centimetres from the middle.
-std::vector<Vec> AlongSpine(int from, int to, float side, float front) {
-  std::vector<Vec> way;
-  for (int i = from; i != to; i += from < to ? 1 : -1) {
-    const VertebraSpot& v = Vertebra(i);
-    way.push_back(v.At({side, 0, v.depth * 0.5f + front}));
-  }
-  return way;
 }
 
 // In the back of the thoracic aorta, at that height.
@@ -138,9 +125,9 @@ void AddWall(ShapeList& list) {
   intoAzygos.with = {"v. azygos", "v. hemiazygos"};
   AddTree(list, "vv. intercostales posteriores", IntercostalVeins(false), intoAzygos).triangles -= Spared;
   AddTree(list, "vv. intercostales posteriores_CLONED", IntercostalVeins(true), intoAzygos).triangles -= Spared;
-  AddTree(list, "a. thoracica interna", {{{{3.3f, 143.4f, -0.1f}, {3.0f, 141.6f, 0.35f}, {2.85f, 140.5f, 1.4f}, {2.75f, 139.9f, 2.7f}, {2.8f, 139.0f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
+  AddTree(list, "a. thoracica interna", {{{{3.65f, 143.5f, -0.1f}, {3.25f, 141.7f, 0.35f}, {2.95f, 140.5f, 1.4f}, {2.75f, 139.9f, 2.7f}, {2.8f, 139.0f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // On the right beside the caval vein.
-  AddTree(list, "a. thoracica interna_CLONED", {{{{-3.4f, 143.5f, -0.1f}, {-4.0f, 142.0f, 0.4f}, {-3.85f, 141.0f, 1.2f}, {-3.5f, 140.0f, 2.3f}, {-2.95f, 138.7f, 3.8f}, {-2.8f, 137.0f, 4.5f}, {-2.9f, 132.4f, 6.2f}, {-3.0f, 128.0f, 7.3f}, {-3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
+  AddTree(list, "a. thoracica interna_CLONED", {{{{-3.75f, 143.6f, -0.1f}, {-3.72f, 142.8f, 0.25f}, {-3.85f, 142.0f, 0.5f}, {-3.85f, 141.0f, 1.2f}, {-3.5f, 140.0f, 2.3f}, {-2.95f, 138.7f, 3.8f}, {-2.8f, 137.0f, 4.5f}, {-2.9f, 132.4f, 6.2f}, {-3.0f, 128.0f, 7.3f}, {-3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // Over the arcuate line into the sheath of the straight muscle, and on its back to the end of the artery that comes down from the chest.
   const auto behindMuscle = [](std::vector<Vec> way) {
     for (Vec& p : way) p = Onto(BodyForm(), p, -BehindRectus - 0.1f);
@@ -154,14 +141,14 @@ void AddWall(ShapeList& list) {
                  {stem, 0.11f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, {.laid = Laid::Free, .past = {{"m. rectus abdominis", Inwards}}});
   });
 
-  // Out of the back of the inferior caval vein.
-  std::vector<Vec> azygos = AlongSpine(20, 11, -1.35f, 0.22f);
-  azygos.insert(azygos.begin(), {-1.9f, 116.3f, -1.0f});
+  // Out of the back of the inferior caval vein, and beside the aorta between the crura of the diaphragm.
+  std::vector<Vec> azygos = AlongSpine(19, 11, -1.35f, 0.22f);
+  azygos.insert(azygos.begin(), {{-1.75f, 117.2f, -1.2f}, {-1.0f, 117.9f, -1.9f}, {-1.0f, 118.9f, -2.45f}});
   azygos.insert(azygos.end(), {{-1.6f, 138.6f, -3.4f}, {-2.7f, 138.4f, -1.2f}, {-2.9f, 137.9f, 0.2f}});
   AddTree(list, "v. azygos", {{azygos, 0.24f, 0.42f}}, Laid::Free);
-  // From the left renal vein, beside the crus of the diaphragm and behind it.
-  std::vector<Vec> hemiazygos = {{2.85f, 114.85f, -0.95f}, {2.4f, 115.1f, -1.75f}, {1.85f, 115.8f, -2.1f}}, abdomen = AlongSpine(20, 19, 1.75f, -0.35f), chest = AlongSpine(19, 15, 2.1f, -0.8f);
-  hemiazygos.insert(hemiazygos.end(), abdomen.begin(), abdomen.end()), hemiazygos.insert(hemiazygos.end(), chest.begin(), chest.end());
+  // From the left renal vein, between the psoas and the crus of the diaphragm, and through that one.
+  std::vector<Vec> hemiazygos = {{2.85f, 114.85f, -0.95f}, {2.6f, 115.4f, -1.75f}, {2.5f, 116.4f, -2.5f}, {2.4f, 117.6f, -3.1f}}, chest = AlongSpine(19, 15, 2.1f, -0.8f);
+  hemiazygos.insert(hemiazygos.end(), chest.begin(), chest.end());
   hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({1.6f, -0.3f, 0.9f}), Vertebra(15).At({0.8f, 0, 1.4f}), Vertebra(15).At({-1.1f, 0.4f, 1.65f})});
   std::vector<Vec> accessory = {Vertebra(12).At({1.8f, 0.3f, 0.1f}), Vertebra(13).At({1.8f, 0.1f, 0.1f}), Vertebra(14).At({1.8f, 0.1f, 0.2f}), Vertebra(15).At({1.6f, -0.3f, 0.9f})};
   AddTree(list, "v. hemiazygos", {{hemiazygos, 0.2f, 0.28f}, {accessory, 0.14f, 0.2f}}, Laid::Free);
