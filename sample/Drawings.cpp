@@ -1,13 +1,14 @@
 #include "Drawings.h"
 
 #include <iostream>
+#include <ranges>
 #include <set>
 #include <sstream>
 
+#include "Sections.h"
 #include "output/LastBody.h"
 #include "output/Orders.h"
 #include "output/Textures.h"
-#include "sculpt/Preview.h"
 
 namespace sample {
 namespace {
@@ -92,48 +93,63 @@ std::map<std::string, Vec> FamilyColours(const std::filesystem::path& tables) {
     return colours;
 }
 
-}  // namespace
-
-int Preview(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables,
-            const std::filesystem::path& lastBody) {
-    const std::string only = options.Get("only", "*"), without = options.Get("without"), zoom = options.Get("zoom");
-    const AreaMaps areas = ReadAllAreas(tables);
+// Those that the options name, built or taken from the body made last.
+struct ShownBody {
     struct Shown {
         const Structure* structure;
         bool mirrored;  // as well, on the other side
+        bool isKept = false;
     };
-    const bool bothSides = !options.Has("left");
     std::vector<Shown> shown;
     std::vector<BuildOrder> orders;
+    std::vector<Model> models;
+};
+
+ShownBody ReadShown(const Options& options, const std::vector<Structure>& structures,
+                    const std::filesystem::path& tables, const std::map<std::string, KeptShape>& kept) {
+    const std::string only = options.Get("only", "*"), without = options.Get("without"), zoom = options.Get("zoom");
+    const AreaMaps areas = ReadAllAreas(tables);
+    const bool bothSides = !options.Has("left");
+    ShownBody body;
+    const auto add = [&](const Structure& s, const Shape& shape, bool mirrored) {
+        const bool isNew = options.Has("new") && Matches(s, options.Get("new"));
+        body.shown.push_back({&s, mirrored, kept.count(shape.id) && !isNew});
+        body.orders.push_back(OrderFor(s, shape, areas));
+    };
     for (const Structure& s : structures) {
         const Shape* shape = ShapeList::Instance().Find(s.id);
         if (!shape || !(Matches(s, only) || Matches(s, zoom)) || Matches(s, without)) continue;
         const Shape* right = bothSides && s.IsPaired() ? ShapeList::Instance().Find(s.id + "_CLONED") : nullptr;
-        shown.push_back({&s, bothSides && !right && (s.IsPaired() || s.IsTwin())});
-        orders.push_back(OrderFor(s, *shape, areas));
-        if (!right) continue;
-        shown.push_back({&s, false});
-        orders.push_back(OrderFor(s, *right, areas));
+        add(s, *shape, bothSides && !right && (s.IsPaired() || s.IsTwin()));
+        if (right) add(s, *right, false);
     }
     Tell(WithoutShape(structures, zoom.empty() ? only : only + "," + zoom));
-    if (orders.empty()) throw std::runtime_error("No shape matches");
-    const auto kept = options.Has("made") ? ReadKeptBody(lastBody) : std::map<std::string, KeptShape>();
-    const auto family = FamilyColours(tables);
+    if (body.orders.empty()) throw std::runtime_error("No shape matches");
     std::vector<bool> isKept;
-    for (size_t i = 0; i < orders.size(); ++i)
-        isKept.push_back(kept.count(orders[i].shape->id) &&
-                         !(options.Has("new") && Matches(*shown[i].structure, options.Get("new"))));
-    const std::vector<Model> models = BuildOthers(orders, isKept, kept, options.Has("times"));
+    for (const auto& shown : body.shown) isKept.push_back(shown.isKept);
+    body.models = BuildOthers(body.orders, isKept, kept, options.Has("times"));
+    return body;
+}
+
+}  // namespace
+
+int Preview(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables,
+            const std::filesystem::path& lastBody) {
+    const std::string zoom = options.Get("zoom");
+    const auto kept = options.Has("made") ? ReadKeptBody(lastBody) : std::map<std::string, KeptShape>();
+    const ShownBody body = ReadShown(options, structures, tables, kept);
+    const std::vector<Model>& models = body.models;
+    const auto family = FamilyColours(tables);
     Tell(AreasTooSmall(models));
     std::vector<PreviewItem> items;
     Box frame;
     size_t triangles = 0;
     std::map<std::string, Picture> shared;
     for (size_t i = 0; i < models.size(); ++i) {
-        const auto [structure, mirrored] = shown[i];
-        PreviewItem item = ItemOf(models[i], orders[i], *structure, shared);
-        if (isKept[i]) item.albedo = nullptr;
-        if (isKept[i] && structure->color.empty()) item.colour = family.at(structure->material);
+        const auto [structure, mirrored, isKept] = body.shown[i];
+        PreviewItem item = ItemOf(models[i], body.orders[i], *structure, shared);
+        if (isKept) item.albedo = nullptr;
+        if (isKept && structure->color.empty()) item.colour = family.at(structure->material);
         items.push_back(item);
         if (mirrored) item.mirrored = true, items.push_back(item);
         triangles += models[i].mesh.Triangles() * (mirrored ? 2 : 1);
@@ -144,6 +160,56 @@ int Preview(const Options& options, const std::vector<Structure>& structures, co
     }
     WritePng(DrawViews(items, options, frame), options.Get("preview"));
     std::printf("%zu shapes, %zu triangles\n", models.size(), triangles);
+    return 0;
+}
+
+namespace {
+
+// Without planes, and patches of the skin.
+std::vector<CutItem> CutItemsOf(const ShownBody& body, const std::filesystem::path& tables) {
+    const auto family = FamilyColours(tables);
+    std::vector<CutItem> items;
+    for (size_t i = 0; i < body.models.size(); ++i) {
+        const auto [structure, mirrored, isKept] = body.shown[i];
+        if (structure->system == "regions" || structure->system == "generalanatomy") continue;
+        PreviewItem item{&body.models[i]};
+        item.colour = structure->color.empty() ? family.at(structure->material) : Colour(structure->color.c_str());
+        const bool outline = structure->system == "integumentary";
+        items.push_back({item, structure->id, outline});
+        if (mirrored) item.mirrored = true, items.push_back({item, structure->id, outline});
+    }
+    return items;
+}
+
+}  // namespace
+
+int Section(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables,
+            const std::filesystem::path& lastBody) {
+    Vec at;
+    if (std::sscanf(options.Get("at").c_str(), "%f,%f,%f", &at.x, &at.y, &at.z) != 3)
+        throw std::runtime_error("The place of a section is written as --at 8.8,7.3,0.7");
+    const float around = std::stof(options.Get("around", "3"));
+    const int size = std::stoi(options.Get("size", "800"));
+    if (!(around > 0) || size < 100) throw std::runtime_error("There is no section of that size");
+    const ShownBody body = ReadShown(options, structures, tables, ReadKeptBody(lastBody));
+    WritePng(DrawCuts(CutItemsOf(body, tables), at, around, size), options.Get("section"));
+    return 0;
+}
+
+int Neighbours(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables,
+               const std::filesystem::path& lastBody) {
+    const ShownBody body = ReadShown(options, structures, tables, ReadKeptBody(lastBody));
+    std::vector<CutItem> items = CutItemsOf(body, tables);
+    std::erase_if(items, [](const CutItem& item) { return item.outline || item.shown.mirrored; });
+    std::map<std::string, std::string> sex;
+    for (const Structure& s : structures) sex[s.id] = s.sex;
+    const auto meetInOneBody = [&](const Contact& contact) {
+        const std::string &one = sex[contact.one->name], &other = sex[contact.other->name];
+        return one.empty() || other.empty() || one == other;
+    };
+    for (const Contact& contact : ContactsAmong(items) | std::views::filter(meetInOneBody))
+        std::printf("%s\t%s\t%.1f,%.1f,%.1f\n", contact.one->name.c_str(), contact.other->name.c_str(), contact.at.x,
+                    contact.at.y, contact.at.z);
     return 0;
 }
 

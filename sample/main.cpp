@@ -45,6 +45,12 @@ sample_generator --preview FILE.png draws the body
     --made              as the body made last has them, in plain colours: at once
     --new PATTERNS      but for these, which are built
     --times             how long every shape takes
+sample_generator --section FILE.png draws three cuts through a place of the body made last, with names: level, from the
+                                    front, lengthwise; with --only, --without, --new, --left
+    --at X,Y,Z          the place
+    --around CM         how far the cuts reach, 3 if not told
+    --size PIXELS       of each cut
+sample_generator --neighbours       tells who touches whom in the body made last, and at which place; with --only, --left
 sample_generator --sheet DIR        draws every muscle on the bones it holds on to, a picture each; with --view, --size
     --only PATTERNS     draws these structures instead, of any kind
     --alone             without the bones
@@ -198,6 +204,8 @@ int Run(const Options& options) {
     if (options.Has("check")) return Check(options, tables);
     if (options.Has("sheet")) return Sheet(options, ReadNamedStructures(options, tables), tables);
     if (options.Has("preview")) return Preview(options, ReadNamedStructures(options, tables), tables, LastBody());
+    if (options.Has("neighbours")) return Neighbours(options, ReadNamedStructures(options, tables), tables, LastBody());
+    if (options.Has("section")) return Section(options, ReadNamedStructures(options, tables), tables, LastBody());
     if (options.Has("out") && !options.Has("content")) Write(options, ReadStructures(tables), tables);
     if (options.Has("out")) return options.Has("body") ? 0 : WriteContent(options, tables);
     std::cout << Usage;

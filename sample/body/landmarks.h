@@ -40,7 +40,7 @@ inline constexpr Vec PubicJoint{0, 88.9f, 5.4f};              // centre of the s
 // The ligament in the groin, from the front spine to the tubercle: the lower border of the belly's outermost muscle.
 std::vector<Vec> GroinLigament();
 // The deep inguinal ring, lateral to the artery of the abdominal wall. What comes out there has passed behind that artery.
-inline constexpr Vec DeepRing{7.0f, 96.3f, 6.1f}, BehindEpigastric{5.6f, 97.9f, 4.85f};
+inline constexpr Vec DeepRing{6.5f, 96.6f, 6.0f}, BehindEpigastric{5.6f, 97.9f, 4.85f};
 
 // ---- shoulder and arm
 inline constexpr Vec SternoclavicularJoint{2.3f, 142.2f, 3.0f};

@@ -10,7 +10,7 @@ Field Callosum() {
 }
 
 // The two lie close together in front and part to the back, where each ends in a cushion that overhangs the midbrain.
-Field Thalamus() { return Ellipsoid({1.03f, 166.75f, -0.7f}, {0.72f, 0.9f, 1.6f}, {0, -20, 0}).Join(Ellipsoid({1.55f, 166.7f, -1.85f}, {0.75f, 0.72f, 0.75f}), 0.5f); }
+Field Thalamus() { return Ellipsoid({1.03f, 167.0f, -0.7f}, {0.74f, 1.15f, 1.6f}, {0, -20, 0}).Join(Ellipsoid({1.55f, 166.7f, -1.85f}, {0.75f, 0.72f, 0.75f}), 0.5f); }
 
 Field LateralVentricle() {
   const Field arch = Sweep({{{0.95f, 167.7f, 3.0f}, 0.45f, 0.75f}, {{0.8f, 168.9f, 0.8f}, 0.6f, 0.33f}, {{1.1f, 168.3f, -1.9f}, 0.7f, 0.45f}, {{2.1f, 166.9f, -3.5f}, 0.7f}, {{3.3f, 165.3f, -2.3f}, 0.42f}, {{3.7f, 164.4f, 0.0f}, 0.32f}, {{3.5f, 164.1f, 1.4f}, 0.2f}});
@@ -19,7 +19,7 @@ Field LateralVentricle() {
 }
 
 Field Fornix() {
-  const Field half = Sweep({{{0.3f, 165.4f, 1.3f}, 0.16f}, {{0.25f, 167.0f, 2.0f}, 0.18f}, {{0.2f, 168.3f, 0.8f}, 0.22f, 0.18f}, {{0.5f, 168.5f, -0.9f}, 0.3f, 0.14f}, {{1.4f, 167.6f, -2.7f}, 0.26f, 0.14f}, {{2.5f, 165.8f, -2.7f}, 0.2f, 0.12f}, {{2.7f, 164.6f, -1.2f}, 0.14f}});
+  const Field half = Sweep({{{0.26f, 164.5f, -0.15f}, 0.12f}, {{0.3f, 165.3f, 0.6f}, 0.15f}, {{0.3f, 166.5f, 1.6f}, 0.16f}, {{0.27f, 167.4f, 1.85f}, 0.18f}, {{0.2f, 168.3f, 0.8f}, 0.22f, 0.18f}, {{0.5f, 168.5f, -0.9f}, 0.3f, 0.14f}, {{1.4f, 167.6f, -2.7f}, 0.26f, 0.14f}, {{2.5f, 165.8f, -2.7f}, 0.2f, 0.12f}, {{2.7f, 164.6f, -1.2f}, 0.14f}});
   return half.Symmetric();
 }
 
@@ -30,8 +30,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("fornix", 420, Fornix);
   list.Add("nucleus caudatus", 380, [] { return Sweep({{{1.75f, 167.6f, 2.6f}, 0.6f, 0.9f}, {{1.8f, 168.8f, 1.0f}, 0.42f}, {{2.0f, 168.7f, -1.2f}, 0.28f}, {{2.8f, 167.3f, -3.3f}, 0.2f}, {{3.8f, 165.5f, -2.0f}, 0.17f}, {{3.7f, 164.7f, 0.4f}, 0.13f}}); });
   list.Add("putamen", 320, [] { return Ellipsoid({2.85f, 167.0f, 0.75f}, {0.52f, 1.1f, 1.8f}, {0, -14, -6}); });
-  list.Add("hippocampus", 380, [] { return Sweep({{{2.95f, 164.1f, 1.3f}, 0.5f, 0.45f}, {{2.9f, 164.0f, -0.2f}, 0.5f, 0.45f}, {{2.7f, 165.0f, -2.1f}, 0.4f}, {{1.7f, 166.7f, -3.2f}, 0.2f}}).Ridged([](Vec p) { return 0.05f * std::sin(p.x * 14) * Smooth(0.3f, 1.2f, p.z); }, 0.05f); });
-  list.Add("corpus amygdaloideum", 200, [] { return Sweep({{{3.0f, 164.25f, 1.1f}, 0.12f}, {{2.85f, 164.45f, 1.6f}, 0.5f, 0.45f}, {{2.65f, 164.7f, 2.1f}, 0.48f, 0.42f}, {{2.45f, 165.0f, 2.6f}, 0.1f}}); });
+  list.Add("hippocampus", 380, [] { return Sweep({{{2.97f, 164.22f, 1.3f}, 0.47f, 0.43f}, {{2.95f, 164.2f, -0.2f}, 0.47f, 0.43f}, {{2.7f, 165.0f, -2.1f}, 0.4f}, {{1.7f, 166.7f, -3.2f}, 0.2f}}).Ridged([](Vec p) { return 0.05f * std::sin(p.x * 14) * Smooth(0.3f, 1.2f, p.z); }, 0.05f); });
+  list.Add("corpus amygdaloideum", 200, [] { return Sweep({{{3.0f, 164.25f, 1.1f}, 0.12f}, {{2.85f, 164.45f, 1.6f}, 0.5f, 0.45f}, {{2.68f, 164.65f, 2.0f}, 0.46f, 0.42f}, {{2.6f, 164.75f, 2.35f}, 0.22f}}); });
   list.Add("hypothalamus", 300, [] {
     return Ellipsoid({0, 165.1f, 0.4f}, {0.75f, 0.7f, 1.15f}).Join(Capsule({0, 164.8f, 1.1f}, {0, 164.2f, 1.5f}, 0.3f, 0.12f), 0.3f).Join(Ellipsoid({0.24f, 164.42f, -0.2f}, {0.22f, 0.22f, 0.22f}).Symmetric(), 0.1f);
   });

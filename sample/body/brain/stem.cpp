@@ -46,7 +46,7 @@ float Leaves(Vec p) {
 
 const Field& Cerebellum() {
   static const Field whole = [] {
-    const Field half = Ellipsoid({2.6f, 162.3f, -4.8f}, {3.05f, 2.7f, 3.1f}, {0, -8, -6}).Join(Ellipsoid({1.0f, 162.8f, -5.0f}, {1.8f, 2.7f, 2.8f}), 0.8f);
+    const Field half = Ellipsoid({2.6f, 162.3f, -4.8f}, {3.05f, 2.7f, 3.1f}, {0, -8, -6}).Join(Ellipsoid({1.0f, 162.8f, -5.0f}, {1.8f, 2.7f, 2.8f}), 0.8f).Join(Ellipsoid({0, 164.6f, -4.9f}, {1.1f, 1.9f, 1.5f}), 0.5f);
     const Field notch = Capsule({0, 161.0f, -8.2f}, {0, 164.0f, -8.4f}, 0.75f);
     const Field fissure = Torus({0, 162.2f, -4.4f}, {0, 1, 0.1f}, 4.2f, 0.5f);
     return half.Symmetric().Keep(UnderTent().Grown(-0.08f), 0.4f).Keep(BrainRoom().Grown(-0.08f), 0.3f).Carve(notch, 0.5f)
@@ -76,7 +76,11 @@ const Shapes shapes([](ShapeList& list) {
 }  // namespace
 
 const Field& UnderTent() {
-  static const Field place = Formula([](Vec p) { return std::max((p.y - (164.0f + 0.4f * (p.z + 8.2f) - 0.2f * std::abs(p.x))) * 0.85f, (p.z + p.y - 161.6f) * 0.7f); }, {{-8, 155, -10}, {8, 167, -1}});
+  // In the middle the tent rises to a ridge, up to the corpus callosum.
+  static const Field place = Formula([](Vec p) {
+    const float ridge = std::exp(-p.x * p.x / 0.9f) * Smooth(-7.8f, -4.3f, p.z);
+    return std::max((p.y - (164.0f + 0.4f * (p.z + 8.2f) - 0.2f * std::abs(p.x) + 0.95f * ridge)) * 0.8f, (p.z + p.y - 161.6f - 0.6f * ridge) * 0.7f);
+  }, {{-8, 155, -10}, {8, 167.5f, -1}});
   return place;
 }
 

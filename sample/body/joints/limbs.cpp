@@ -94,7 +94,8 @@ void AddArm(ShapeList& list) {
     return Band({Coracoid + Vec(0, 0.9f, -0.9f), over(-1.4f, 2.4f, 1.5f), over(-0.2f, 2.7f, 1.1f), over(1.0f, 2.5f, 0.8f), Onto(FieldOf("humerus"), Shoulder + Vec(2.0f, 1.7f, 0.4f), 0.04f)}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1});
   }).Detail(Fine);
   list.Add("membrana interossea antebrachii", 230, [] {
-    return Capsular(Sheet({{{22.3f, 103.5f, -4.2f}, {23.1f, 99.0f, -3.9f}, {24.1f, 94.0f, -3.3f}, InHand(-1.93f, 3.74f, -1.13f), InHand(-1.5f, 2.2f, -0.8f)}, {{24.5f, 103.5f, -2.9f}, {25.6f, 99.0f, -2.9f}, {26.7f, 94.0f, -2.6f}, InHand(0.04f, 3.86f, -0.41f), InHand(-0.7f, 2.2f, -0.4f)}}, {.thickness = 0.14f, .edge = 0.9f}), {"ulna", "radius"}, 0.0f);
+    // Its upper border runs down to the ulna; below it reaches the joint between the two bones.
+    return Capsular(Sheet({{{22.45f, 102.7f, -4.2f}, {23.1f, 99.0f, -3.9f}, {24.1f, 94.0f, -3.3f}, InHand(-1.93f, 3.74f, -1.13f), InHand(-1.5f, 2.2f, -0.8f), InHand(-1.3f, 1.1f, -0.65f)}, {{24.35f, 104.3f, -2.9f}, {25.6f, 99.0f, -2.9f}, {26.7f, 94.0f, -2.6f}, InHand(0.04f, 3.86f, -0.41f), InHand(-0.6f, 2.2f, -0.4f), InHand(-0.8f, 1.1f, -0.4f)}}, {.thickness = 0.14f, .edge = 0.9f}), {"ulna", "radius"}, 0.0f);
   });
 
   // Both run from the radius over the first row of the wrist.

@@ -482,7 +482,7 @@ const Field& Outline() {
 }
 
 float FatAbove(Vec at, float half) {
-  const float most = Mix(FatLayer, 0.2f, Smooth(88, 85, at.y) * Smooth(22, 24, at.x));
+  const float forearm = Smooth(108, 104, at.y) * Smooth(18.5f, 20, at.x), most = Mix(Mix(FatLayer, 0.25f, forearm), 0.2f, Smooth(88, 85, at.y) * Smooth(22, 24, at.x));
   const float underPlatysma = Smooth(140, 143, at.y) * Smooth(157, 154, at.y) * Smooth(-3, -1, at.z);
   return Mix(0.08f, Mix(most, 0.55f, underPlatysma), std::max(Smooth(0.15f, 0.6f, half), underPlatysma));
 }

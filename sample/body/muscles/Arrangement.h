@@ -37,7 +37,7 @@ const Field& Outline();
 // Straight out of the body.
 Vec SkinNormal(Vec p);
 inline constexpr float FatLayer = 0.45f;
-// Less of it above what is half that thick, since tendons lie right under the skin; and less in the hand.
+// Less of it above what is half that thick, since tendons lie right under the skin; and less in forearm and hand.
 float FatAbove(Vec at, float half);
 
 }  // namespace sample

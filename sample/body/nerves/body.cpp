@@ -83,7 +83,7 @@ void AddTrunk(ShapeList& list) {
       if (i == 3 || i == 6 || i > 7) knots.push_back(Ellipsoid(at, {0.15f, i == 3 ? 0.9f : 0.34f, 0.13f}));
       branch(at, i);
     }
-    way.push_back({2.7f, 101.6f, -1.4f});
+    way.insert(way.end(), {{2.65f, 101.8f, -1.7f}, {2.45f, 100.9f, -2.4f}});
     // On the sacrum behind the rectum, between the openings there.
     for (const Vec by : {Vec(1.9f, 99.4f, -4.2f), Vec(1.45f, 97.2f, -5.9f), Vec(1.1f, 95.2f, -7.0f), Vec(0.75f, 92.9f, -7.7f)}) {
       const Vec at = Onto(FieldOf("os sacrum"), by, 0.09f);
@@ -117,14 +117,14 @@ void AddArm(ShapeList& list) {
   network.push_back({{{3.8f, 147.8f, -0.8f}, {5.8f, 146.0f, -2.6f}, {7.9f, 144.85f, -2.5f}, {9.3f, 143.2f, -2.4f}, {11.6f, 140.2f, -1.9f}, {13.7f, 135.4f, -1.7f}, {14.8f, 131.0f, -2.2f}}, 0.09f, 0.06f, {}, {"m. scalenus medius"}});
   network.push_back({{upper, {7.6f, 145.0f, -1.5f}, {10.2f, 143.2f, -2.7f}, {12.1f, 142.75f, -4.9f}, {12.2f, 142.35f, -6.05f}, {12.7f, 142.2f, -6.4f}, {13.25f, 141.9f, -6.15f}, {13.9f, 142.0f, -5.5f}, {14.6f, 141.85f, -5.35f}, {14.85f, 141.45f, -5.75f}, {14.45f, 140.9f, -6.0f}, {13.9f, 140.2f, -6.05f}, {13.4f, 139.5f, -6.25f}, {12.8f, 138.7f, -6.95f}}, 0.11f, 0.07f});
   network.push_back({{rearCord, besideTeres, {14.9f, 133.2f, -3.6f}, {14.6f, 130.2f, -5.2f}}, 0.1f, 0.06f});
-  network.push_back({{besideTeres, {15.0f, 134.2f, -4.4f}}, 0.07f, 0.06f});
+  network.push_back({{besideTeres, {15.4f, 134.4f, -4.0f}, {15.6f, 134.0f, -4.8f}}, 0.07f, 0.06f});
   AddTree(list, "plexus brachialis", network, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}}).triangles -= 60;
   const Vec back{0, 0, -1};
   AddTree(list, "n. axillaris", {{{rearCord, {16.3f, 136.6f, -3.7f}, {18.4f, 136.8f, -4.6f}, {20.1f, 136.9f, -4.2f}, {21.0f, 136.9f, -2.8f}}, 0.16f, 0.08f}, {{{18.4f, 136.8f, -4.6f}, {20.2f, 134.8f, -4.5f}, {21.0f, 131.6f, -4.4f}}, 0.08f, 0.05f}});
   // To the skin below the vein that crosses the elbow.
   const Vec outOfElbow{ByElbow(1.9f, -3.4f, 3.4f)};
   AddTree(list, "n. musculocutaneus", {{{outerCord, {15.35f, 137.0f, -0.85f}, {16.35f, 135.0f, -0.75f}, {17.8f, 132.5f, -0.1f}, {18.9f, 129.4f, -0.2f}, {19.7f, 126.0f, 0.2f}, {20.9f, 122.0f, 0.2f}, {22.3f, 118.0f, -0.6f}, ByElbow(0.7f, 3.0f, 2.8f), ByElbow(0.9f, 0.2f, 2.6f), ByElbow(1.2f, -1.6f, 2.6f), outOfElbow}, 0.15f, 0.1f}, {{outOfElbow, ByElbow(3.0f, -5.4f, 4.0f), {27.4f, 98.0f, 0.8f}, InHand(1.41f, 3.12f, 2.12f)}, 0.1f, 0.05f, Laid::Flat}}, {.through = {"m. coracobrachialis"}});
-  const Vec tunnel = InHand(0.58f, -2.8f, 1.48f), ring = InHand(-1.0f, -2.8f, 1.55f);
+  const Vec tunnel = InHand(0.58f, -2.8f, 1.48f), ring = InHand(-1.5f, -2.8f, 1.6f), besidePisiform = InHand(-1.4f, -1.6f, 1.44f);
   // A root from either side of the artery, before which they join. Beside it, then between the flexors of the fingers; in the palm to
   // the thumb's ball and the lumbrical muscles.
   const Vec joined{16.7f, 134.5f, -1.08f};
@@ -132,17 +132,17 @@ void AddArm(ShapeList& list) {
                                {{tunnel, InHand(1.0f, -4.0f, 1.5f), InHand(1.5f, -4.9f, 1.5f)}, 0.09f, 0.06f}, {{tunnel, InHand(1.2f, -3.9f, 1.5f), InHand(2.2f, -4.1f, 1.75f)}, 0.08f, 0.05f}},
           {.through = {"m. pronator teres"}, .past = {{"m. flexor pollicis brevis", -back}}});
   const Vec wrist{InHand(-1.72f, 2.09f, 0.63f)};
-  AddTree(list, "n. ulnaris", {{{innerCord, {15.5f, 134.0f, -1.7f}, {16.4f, 131.4f, -2.4f}, {17.6f, 126.0f, -3.2f}, {18.5f, 119.0f, -4.0f}, ByElbow(-2.9f, 2.8f, -1.8f), ByElbow(-2.5f, 0, -1.8f), ByElbow(-2.2f, -2.3f, -0.8f), ByElbow(-1.1f, -4.8f, 0.1f), {21.5f, 103.0f, -2.2f}, {22.1f, 100.0f, -2.0f}, {22.9f, 97.0f, -1.75f}, {23.9f, 94.0f, -1.5f}, InHand(-1.98f, 4.66f, 0.52f), wrist}, 0.16f, 0.13f}, {{wrist, InHand(-1.45f, -0.2f, 1.45f), InHand(-1.4f, -1.4f, 1.43f), ring}, 0.13f, 0.12f, Laid::Free}, {{ring, InHand(-0.95f, -3.7f, 1.25f), InHand(-0.7f, -4.5f, 0.9f), InHand(0.2f, -4.4f, 0.85f), InHand(1.1f, -4.7f, 0.8f)}, 0.09f, 0.06f}}, {.through = {"m. adductor pollicis"}, .past = {{"m. flexor digitorum superficialis", back}, {"m. latissimus dorsi", -back}}});
+  AddTree(list, "n. ulnaris", {{{innerCord, {15.5f, 134.0f, -1.7f}, {16.4f, 131.4f, -2.4f}, {17.6f, 126.0f, -3.2f}, {18.5f, 119.0f, -4.0f}, ByElbow(-2.9f, 2.8f, -1.8f), ByElbow(-2.5f, 0, -1.8f), ByElbow(-2.2f, -2.3f, -0.8f), ByElbow(-1.1f, -4.8f, 0.1f), {21.5f, 103.0f, -2.2f}, {22.1f, 100.0f, -2.0f}, {22.9f, 97.0f, -1.75f}, {23.9f, 94.0f, -1.5f}, InHand(-1.98f, 4.66f, 0.52f), wrist}, 0.16f, 0.13f}, {{wrist, InHand(-1.45f, -0.2f, 1.45f), besidePisiform, ring}, 0.13f, 0.11f, Laid::Free}, {{besidePisiform, InHand(-1.7f, -2.5f, 1.3f), InHand(-1.85f, -3.1f, 1.1f), InHand(-1.75f, -3.55f, 0.75f), InHand(-1.0f, -4.1f, 0.62f), InHand(0.2f, -4.4f, 0.8f), InHand(1.1f, -4.5f, 0.8f)}, 0.09f, 0.06f, Laid::Free}}, {.through = {"m. adductor pollicis"}, .past = {{"m. flexor digitorum superficialis", back}, {"m. latissimus dorsi", -back}}});
   // Around the back of the bone, then between brachialis and brachioradialis. One branch goes on below the latter, one pierces
   // the supinator, and one reaches anconeus.
-  const Vec split{ByElbow(1.15f, 1.4f, 2.2f)}, outOfDepth{28.3f, 94.0f, -1.5f};
-  AddTree(list, "n. radialis", {{{rearCord, {15.9f, 134.8f, -2.1f}, {16.6f, 132.7f, -2.15f}, {17.3f, 130.9f, -2.75f}, {18.8f, 128.4f, -3.6f}, {20.3f, 126.0f, -3.7f}, {21.4f, 123.4f, -3.5f}, {22.2f, 120.6f, -3.1f}, {23.0f, 117.2f, -2.5f}, split}, 0.2f, 0.15f}, {{split, ByElbow(1.65f, -0.6f, 2.3f), ByElbow(2.5f, -2.4f, 2.0f), ByElbow(3.0f, -4.8f, 1.42f), {24.95f, 103.0f, -1.1f}, {25.6f, 100.0f, -1.0f}, {26.6f, 97.0f, -1.4f}, outOfDepth}, 0.1f, 0.08f}, {{outOfDepth, InHand(2.0f, 5.5f, -0.35f), InHand(2.0f, 3.5f, -0.75f), InHand(2.05f, 1.8f, -1.1f), InHand(2.0f, 0.2f, -1.35f), InHand(1.9f, -1.2f, -1.4f), InHand(2.1f, -2.6f, -1.2f)}, 0.08f, 0.06f, Laid::Flat},
+  const Vec split{ByElbow(1.15f, 1.4f, 2.2f)}, outOfDepth{28.35f, 93.6f, -2.45f};
+  AddTree(list, "n. radialis", {{{rearCord, {15.9f, 134.8f, -2.1f}, {16.6f, 132.7f, -2.15f}, {17.3f, 130.9f, -2.75f}, {18.8f, 128.4f, -3.6f}, {20.3f, 126.0f, -3.7f}, {21.4f, 123.4f, -3.5f}, {22.2f, 120.6f, -3.1f}, {23.0f, 117.2f, -2.5f}, split}, 0.2f, 0.15f}, {{split, ByElbow(1.65f, -0.6f, 2.3f), ByElbow(2.5f, -2.4f, 2.0f), ByElbow(3.0f, -4.8f, 1.42f), {24.95f, 103.0f, -1.1f}, {25.6f, 100.0f, -1.0f}, {26.7f, 97.0f, -1.6f}, {27.4f, 95.4f, -2.0f}, outOfDepth}, 0.1f, 0.08f}, {{outOfDepth, InHand(2.0f, 5.5f, -0.35f), InHand(2.0f, 3.5f, -0.75f), InHand(2.05f, 1.8f, -1.1f), InHand(2.0f, 0.2f, -1.35f), InHand(1.9f, -1.2f, -1.4f), InHand(2.1f, -2.6f, -1.2f)}, 0.08f, 0.06f, Laid::Flat},
                                {{split, ByElbow(1.7f, -0.6f, 2.1f), ByElbow(2.5f, -2.4f, 1.6f), ByElbow(2.85f, -4.3f, 0.5f), {25.6f, 103.6f, -3.0f}, {24.9f, 101.6f, -3.6f}, {24.5f, 99.6f, -3.9f}, {25.0f, 97.0f, -3.5f}, {26.2f, 94.0f, -3.3f}, InHand(-0.23f, 1.74f, -1.55f)}, 0.11f, 0.06f, {}, {"m. supinator"}}, {{{21.4f, 123.4f, -3.5f}, {22.6f, 119.0f, -4.1f}, ByElbow(1.0f, 3.6f, -1.5f), ByElbow(1.5f, 0.6f, -1.4f)}, 0.07f, 0.05f}},
           {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}, {"m. latissimus dorsi", -back}}});
   AddTree(list, "n. cutaneus antebrachii medialis", {{{innerCord, {16.6f, 130.0f, -1.6f}, {17.6f, 121.0f, -1.6f}}, 0.09f, 0.08f}, {{{17.6f, 121.0f, -1.6f}, ByElbow(-3.6f, 0.8f, 1.3f), ByElbow(-3.1f, -3.3f, 0.6f), {19.9f, 103.5f, -1.7f}, {20.3f, 101.0f, -1.9f}, {21.0f, 98.6f, -1.5f}, {23.4f, 91.4f, 0.0f}}, 0.08f, 0.05f, Laid::Flat}});
   // The ulnar nerve serves the little finger and its neighbour's side.
   std::vector<FingerStem> stems = AlongFingers(Along::Nerves);
-  stems[0].way.insert(stems[0].way.begin(), InHand(1.0f, -3.9f, 1.75f));  // beside the ball of the thumb
+  stems[0].way.front() = InHand(1.5f, -4.65f, 1.7f), stems[0].way.insert(stems[0].way.begin(), InHand(1.0f, -3.7f, 1.65f));  // beside the ball of the thumb, below the arch
   std::vector<Run> digital;
   for (size_t i = 0; i < stems.size(); ++i) {
     stems[i].way.insert(stems[i].way.begin(), i < 4 ? tunnel : ring);

@@ -86,7 +86,7 @@ Field LabiumMinus() {
 const Shapes shapes([](ShapeList& list) {
   list.Add("ovarium", 240, [] { return Ellipsoid({4.45f, 95.75f, -1.65f}, {0.75f, 1.6f, 0.9f}, {0, 0, 12}).Rough(0.07f, 0.6f, 2); });
   list.Add("tuba uterina", 480, [] {
-    const Field tube = Sweep({{{2.2f, 97.1f, 1.3f}, 0.24f}, {{2.7f, 97.3f, 0.6f}, 0.24f}, {{3.0f, 98.0f, -0.1f}, 0.25f}, {{3.4f, 97.4f, -0.7f}, 0.26f}, {{4.0f, 98.0f, -1.0f}, 0.29f}, {{4.6f, 97.8f, -1.0f}, 0.32f}, {{5.1f, 98.2f, -1.4f}, 0.36f}, {{5.35f, 97.6f, -1.8f}, 0.4f}, {{5.4f, 96.6f, -2.2f}, 0.45f}, {{5.25f, 95.7f, -2.9f}, 0.75f}}, {.ends = 0.3f});
+    const Field tube = Sweep({{{2.2f, 97.1f, 1.3f}, 0.24f}, {{2.7f, 96.9f, 0.6f}, 0.24f}, {{3.0f, 97.5f, 0.1f}, 0.25f}, {{3.45f, 96.9f, -0.25f}, 0.26f}, {{3.95f, 97.6f, -0.45f}, 0.28f}, {{4.4f, 97.0f, -0.5f}, 0.3f}, {{4.95f, 97.7f, -0.75f}, 0.35f}, {{5.4f, 97.4f, -1.3f}, 0.4f}, {{5.5f, 96.6f, -2.1f}, 0.45f}, {{5.25f, 95.7f, -2.9f}, 0.75f}}, {.ends = 0.3f});
     std::vector<Field> fringe;
     for (int i = 0; i < 7; ++i) {
       const float a = float(i) * 0.9f;

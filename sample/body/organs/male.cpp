@@ -23,10 +23,10 @@ Field DuctusDeferens() {
     const float turn = float(i) * 1.5707963f, out = (0.2f + 0.08f * std::sin(float(i) * 1.1f)) * Smooth(0, 3, float(i)) * Smooth(24, 17, float(i));
     way.push_back(Vec(0.8f, 80.1f + 0.135f * float(i) + 0.04f * std::sin(float(i) * 2.3f), 4.62f + 0.014f * float(i)) + out * Vec(0.7f * std::cos(turn), 0, std::sin(turn)));
   }
-  way.insert(way.end(), {{1.1f, 84.2f, 4.95f}, {1.35f, 85.6f, 5.3f}, {1.55f, 86.9f, 6.0f}, {1.65f, 88.5f, 6.65f}, {1.95f, 91.0f, 6.95f}, {3.1f, 92.6f, 6.6f}, {5.3f, 94.35f, 6.45f}, DeepRing});
-  const std::vector<Vec> across = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa"), FieldOf("m. psoas major")}, {{6.7f, 97.3f, 5.4f}, BehindEpigastric, {3.6f, 97.2f, 1.2f}}, {-0.6f, 0.5f, 0.6f}, 0.32f);
+  way.insert(way.end(), {{1.1f, 84.2f, 4.95f}, {1.35f, 85.6f, 5.3f}, {1.55f, 86.9f, 6.0f}, {1.65f, 88.5f, 6.65f}, {1.95f, 91.0f, 6.95f}, {3.1f, 92.6f, 6.6f}, {5.2f, 94.3f, 6.4f}, {6.0f, 95.5f, 6.1f}, DeepRing});
+  const std::vector<Vec> across = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa"), FieldOf("m. psoas major")}, {{6.2f, 97.4f, 5.4f}, BehindEpigastric, {3.8f, 97.0f, 1.4f}}, {-0.6f, 0.5f, 0.6f}, 0.32f);
   way.insert(way.end(), across.begin(), across.end());
-  way.push_back({3.1f, 95.4f, -0.8f});
+  way.insert(way.end(), {{4.3f, 95.5f, 0.0f}, {4.2f, 94.2f, -0.9f}, {3.4f, 93.1f, -1.4f}});
   for (const Vec p : {Vec(2.6f, 93.2f, -1.2f), Vec(1.5f, 91.7f, -1.2f), Vec(0.6f, 90.4f, -1.1f)}) way.push_back(OnBladder(p, 0.18f));
   way.push_back({0.3f, 89.25f, -1.25f});
   return Tube(way, 0.14f);

@@ -84,7 +84,7 @@ Field HipBone() {
       .Keep(HalfSpace({0.2f, 0, 0}, {-1, 0, 0}), 0.1f);
 }
 
-const Shapes shapes([](ShapeList& list) { list.Add("os coxae", 4860, HipBone).Finer([] { return Ball(Hip, 4.4f); }, 0.42f); });
+const Shapes shapes([](ShapeList& list) { list.Add("os coxae", 4000, HipBone).Finer([] { return Ball(Hip, 4.4f); }, 0.42f); });
 
 }  // namespace
 }  // namespace sample

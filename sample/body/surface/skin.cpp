@@ -148,9 +148,9 @@ Vec SkinPoint(Vec from, Vec to, float depth) { return PointBelow(Skin(), from, t
 namespace {
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 21600, [] { return Skin(); })
+  list.Add("cutis", 24100, [] { return Skin(); })
       .Detail(0.3f)
-      .Finer([] { return Ellipsoid({0, 162, 6}, {6.8f, 9.5f, 7}).Join(Ball({8.2f, 162, -0.8f}, 3.6f)).Join(Ball({0, 84, 3}, 4)).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric(); }, 0.55f)
+      .Finer([] { return Ball({0, 163, 0}, 13.5f).Join(Ball({0, 84, 3}, 4)).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Ankle, 6)).Join(Ball(Navel, 1.8f)).Symmetric(); }, 0.6f)
       .Painted(SkinPainter(Nipple, 0));
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(10).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, 1.25f));

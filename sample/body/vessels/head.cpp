@@ -29,6 +29,12 @@ std::vector<Vec> OnBrain(const std::vector<Vec>& way, float radius) {
   return on;
 }
 
+// A way that leads on over the cerebellum.
+std::vector<Vec> OntoCerebellum(std::vector<Vec> way, const std::vector<Vec>& over) {
+  for (Vec p : Stretch(over, 0, over.size() - 1)) way.push_back(InBrainRoom(Onto(FieldOf("hemispherium cerebelli"), p, 0.1f), 0.07f));
+  return way;
+}
+
 Vec NearestOn(const std::vector<Run>& runs, Vec to) {
   constexpr int Steps = 60;
   Vec nearest = runs[0].way[0];
@@ -80,20 +86,18 @@ void AddNeck(ShapeList& list) {
     if (i == 3) vertebral.push_back(Vertebra(i).At(HoleInProcess(i) + Vec(0.05f, 0.95f, 0)));  // before the joint with the axis
   }
   vertebral.insert(vertebral.end(), {{2.5f, 158.35f, -2.3f}, {1.45f, 158.55f, -3.05f}, {0.95f, 159.6f, -1.85f}, {0.46f, 160.6f, -0.77f}, {0, 161.5f, -0.55f}});
-  AddTree(list, "a. vertebralis", {{vertebral, 0.21f, 0.17f}, {{{1.45f, 158.55f, -3.05f}, {1.8f, 158.4f, -4.0f}, {2.0f, 158.5f, -4.9f}}, 0.08f, 0.05f}}, Laid::Free).triangles += 110;  // for its loop over the atlas
+  // Its largest branch winds round the medulla to the lower side of the cerebellum.
+  AddTree(list, "a. vertebralis", 490, [=] {
+    return std::vector<Run>{{vertebral, 0.21f, 0.17f}, {OntoCerebellum({{0.9f, 159.75f, -1.7f}, {1.12f, 160.05f, -2.15f}, {1.05f, 160.35f, -2.8f}, {0.95f, 160.45f, -3.4f}}, {{1.1f, 160.4f, -4.1f}, {1.7f, 160.3f, -4.9f}, {2.6f, 160.6f, -5.6f}}), 0.08f, 0.05f}};
+  }, {.laid = Laid::Free});
 }
 
 void AddBrain(ShapeList& list) {
   const Vec bridge{0.3f, 165.25f, 2.3f};
   AddTree(list, "a. basilaris", 320, [] {
     // Below the abducens nerve and below the oculomotor nerve to the cerebellum, and on over its surface.
-    const auto onCerebellum = [](const std::vector<Vec>& to, const std::vector<Vec>& over) {
-      std::vector<Vec> way = to;
-      for (Vec p : Stretch(over, 0, over.size() - 1)) way.push_back(InBrainRoom(Onto(FieldOf("hemispherium cerebelli"), p, 0.1f), 0.07f));
-      return way;
-    };
-    const std::vector<Vec> lower = onCerebellum({{0, 161.6f, -0.55f}, {0.5f, 161.35f, -0.7f}, {1.2f, 161.35f, -0.95f}}, {{2.4f, 161.3f, -2.2f}, {3.2f, 160.9f, -2.6f}, {3.9f, 160.5f, -3.6f}});
-    const std::vector<Vec> upper = onCerebellum({{0, 163.55f, -0.15f}, {0.7f, 163.5f, -0.5f}, {1.5f, 163.6f, -1.0f}, {1.9f, 163.85f, -2.2f}}, {{2.0f, 164.6f, -3.2f}, {2.4f, 165.0f, -4.4f}, {2.8f, 165.0f, -5.4f}});
+    const std::vector<Vec> lower = OntoCerebellum({{0, 161.6f, -0.55f}, {0.5f, 161.35f, -0.7f}, {1.2f, 161.35f, -0.95f}}, {{2.4f, 161.3f, -2.2f}, {3.2f, 160.9f, -2.6f}, {3.9f, 160.5f, -3.6f}});
+    const std::vector<Vec> upper = OntoCerebellum({{0, 163.55f, -0.15f}, {0.7f, 163.5f, -0.5f}, {1.5f, 163.6f, -1.0f}, {1.9f, 163.85f, -2.2f}}, {{2.0f, 164.6f, -3.2f}, {2.4f, 165.0f, -4.4f}, {2.8f, 165.0f, -5.4f}});
     return std::vector<Run>{{InBrainRoom({{0, 161.5f, -0.55f}, {0, 162.8f, -0.05f}, BasilarTop}, 0.18f), 0.2f, 0.18f}, {lower, 0.07f, 0.06f}, {Mirrored(lower), 0.07f, 0.06f}, {upper, 0.07f, 0.06f}, {Mirrored(upper), 0.07f, 0.06f}};
   }, {.laid = Laid::Free});
   AddTree(list, "a. communicans anterior", {{{bridge, Mirror(bridge)}, 0.09f, 0.09f}}, Laid::Free);
@@ -149,7 +153,7 @@ void AddVeins(ShapeList& list) {
   const Vec confluence{0.1f, 163.4f, -7.9f};
   sinus("sinus sagittalis superior", 360, {{0, 168.4f, 7.4f}, {0, 171.4f, 5.4f}, {0, 173.4f, 2.0f}, {0, 173.8f, -1.6f}, {0, 172.4f, -5.0f}, {0, 169.2f, -7.6f}, {0, 166.0f, -8.3f}, {0, 163.4f, -7.9f}}, 0.12f, 0.4f);
   sinus("sinus transversus", 160, {confluence, {2.4f, 163.4f, -7.4f}, {4.2f, 163.5f, -5.9f}, {5.0f, 163.5f, -4.4f}}, 0.4f, 0.38f);
-  AddTree(list, "sinus rectus", {{{{0, 167.3f, -3.7f}, {0, 165.4f, -5.8f}, {0, 163.5f, -7.8f}}, 0.15f, 0.24f}}, Laid::Free);
+  AddTree(list, "sinus rectus", {{{{0, 167.0f, -3.95f}, {0, 166.45f, -4.7f}, {0, 165.1f, -6.3f}, {0, 163.5f, -7.8f}}, 0.15f, 0.24f}}, Laid::Free);
   list.Add("sinus sigmoideus", 140, [=] { return Tube({Onto(BrainRoom(), {5.0f, 163.5f, -4.4f}, -0.2f), Onto(BrainRoom(), {4.7f, 162.2f, -3.2f}, -0.05f), Onto(BrainRoom(), {3.7f, 161.0f, -2.4f}, 0.0f), hole}, 0.38f, 0.4f); });
 }
 

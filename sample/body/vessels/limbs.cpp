@@ -49,8 +49,10 @@ void AddArm(ShapeList& list) {
   AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), snuffbox, InHand(2.25f, -1.1f, -0.05f), InHand(2.22f, -1.65f, -0.42f), InHand(2.18f, -2.2f, -0.6f), intoPalm}, 0.16f, 0.14f}}, {.past = {{"m. extensor pollicis longus", Inwards}}});
   AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.2f, 0.3f, 1.45f), InHand(-1.1f, -0.8f, 1.5f), onRetinaculum}, 0.18f, 0.12f, Laid::Free},
                                    {{ByElbow(0, -4.4f, 0.5f), ByElbow(0.45f, -6.0f, -0.3f), {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.6f, 93.9f, -3.2f}}, 0.12f, 0.07f}}, {.past = below});
-  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.25f, -2.8f, 1.85f), InHand(-1.3f, -4.2f, 2.05f), InHand(-0.3f, -5.7f, 2.1f), InHand(1.1f, -5.3f, 2.08f), InHand(1.7f, -4.3f, 2.5f), InHand(1.8f, -3.4f, 2.5f), InHand(2.05f, -2.4f, 2.0f), InHand(2.2f, -1.6f, 1.5f), InHand(2.3f, -1.0f, 1.05f), snuffbox}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
-  AddTree(list, "arcus palmaris profundus", {{{intoPalm, InHand(2.4f, -3.6f, 0.15f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.6f, 0.7f), InHand(-1.0f, -4.0f, 0.62f), InHand(-1.6f, -3.3f, 0.72f), InHand(-1.8f, -2.7f, 1.25f), InHand(-1.32f, -2.7f, 1.8f)}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus", "m. adductor pollicis"}});
+  // Palmar of the nerves to the fingers, below the aponeurosis.
+  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.1f, -2.8f, 1.8f), InHand(-1.1f, -3.9f, 1.75f), InHand(-0.85f, -4.9f, 1.7f), InHand(-0.2f, -5.6f, 2.1f), InHand(1.1f, -5.3f, 2.08f), InHand(1.7f, -4.3f, 2.65f), InHand(1.8f, -3.4f, 2.6f), InHand(2.05f, -2.4f, 2.0f), InHand(2.2f, -1.6f, 1.5f), InHand(2.3f, -1.0f, 1.05f), snuffbox}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
+  // Its last stretch comes up between the two muscles of the little finger's ball, beside the nerve's deep branch.
+  AddTree(list, "arcus palmaris profundus", {{{intoPalm, InHand(2.4f, -3.6f, 0.15f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.75f, 0.7f), InHand(-1.0f, -4.5f, 0.62f), InHand(-1.75f, -3.95f, 0.72f), InHand(-1.95f, -3.5f, 1.25f), InHand(-1.6f, -3.1f, 1.8f), InHand(-1.1f, -2.8f, 1.8f)}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus", "m. adductor pollicis"}});
 
   std::vector<Run> digital;
   for (const FingerStem& stem : AlongFingers(Along::Arteries)) std::ranges::copy(Runs(stem, 0.1f, 0.05f), std::back_inserter(digital));
@@ -68,7 +70,7 @@ void AddArm(ShapeList& list) {
   };
   const auto onwards = [](std::vector<Vec> way, Vec place) { return way.push_back(place), way; };
   pair("vv. brachiales", "a. brachialis", {arm.way.begin() + 4, arm.way.end()}, {0.3f, 0, 0.3f}, vein.back(), 0.14f, 0.2f);
-  pair("vv. radiales", "a. radialis", onwards(radial, InHand(2.1f, -0.45f, 0.78f)), {0.26f, 0, 0}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f);
+  pair("vv. radiales", "a. radialis", onwards(radial, InHand(2.1f, -0.45f, 0.78f)), {0.26f, 0, 0}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f, {{"m. flexor digitorum superficialis", {1, 0, 0}}});
   pair("vv. ulnares", "a. ulnaris", onwards(ulnar, InHand(-1.2f, 0.3f, 1.45f)), {0.25f, 0, 0.14f}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f, below);
 
   // In the groove between deltoid and pectoralis major, and there into the depth.
