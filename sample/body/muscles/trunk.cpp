@@ -88,7 +88,7 @@ void AddChest(ShapeList& list) {
   }, 0.1f, 0.06f).Detail(0.14f);
 
   // A sheet of tendon on top, two pillars on the spine, and openings for the caval vein, the gullet and the aorta.
-  list.Add("diaphragma", 2300, [] {
+  list.Add("diaphragma", 2700, [] {
     // Its rim follows the costal margin, seen from the middle of the body: degrees from the front, and height.
     const auto margin = [](Vec p) {
       constexpr std::array<Vec2, 13> Rim{{{0, 124.8f}, {16, 124.8f}, {29, 123.0f}, {38, 121.1f}, {45, 118.7f}, {53, 116.6f}, {68, 114.3f}, {80, 112.2f}, {103, 112.6f}, {125, 114.8f}, {145, 116.8f}, {165, 117.5f}, {180.1f, 117.5f}}};
@@ -102,7 +102,7 @@ void AddChest(ShapeList& list) {
       for (const float beside : {-12.f, -6.f, 0.f, 6.f, 12.f}) rim += 0.2f * at(std::clamp(angle + beside, 0.f, 180.f));
       const float out = std::abs(p.x), arch = 0.6f * std::pow(std::sin(std::clamp(out - 1.9f, 0.f, 4.2f) * 0.748f), 2.f);
       // One over the aorta, and one over the muscles on each side of the spine.
-      const float arches = p.z < 0 ? Mix(Mix(119.6f, 117.4f, Smooth(1.1f, 2.4f, out)) + arch, 111, Smooth(4.6f, 8.6f, out)) : 0;
+      const float arches = p.z < 0 ? Mix(Mix(119.6f, 117.4f, Smooth(1.1f, 2.4f, out)) + arch, 111, Smooth(6.2f, 9.0f, out)) : 0;
       return 0.6f * (std::max(rim, arches) - p.y);
     };
     // In front it runs on to the sternum and the cartilages.
@@ -128,7 +128,7 @@ void AddChest(ShapeList& list) {
       return std::max({margin(p), std::min(rim, front), (4 - std::abs(p.x)) * 0.8f});
     };
     constexpr float BesideNerves = 0.2f;  // and vessels, which run on the muscles between the ribs
-    const Field edge = ChestRoom().Grown(0.03f).Carve(UnderDiaphragm().Grown(-0.2f)).Carve(FieldOf("mm. intercostales interni").Symmetric().Grown(BesideNerves)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.05f)).Keep(Formula(below, {{-16, 108, -12}, {16, 122, 8}}), 2.0f);
+    const Field edge = ChestRoom().Grown(0.03f).Carve(UnderDiaphragm().Grown(-0.2f)).Carve(FieldOf("mm. intercostales interni").Symmetric().Grown(BesideNerves)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.15f)).Keep(Formula(below, {{-16, 108, -12}, {16, 122, 8}}), 2.0f);
     const Field dome = UnderDiaphragm().Shell(0.45f).Join(edge, 0.6f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .profile = [](float along, float) { return Mix(0.8f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.5f, Smooth(0.7f, 1, along)); }}), 0.9f).Join(pillars, 0.8f).Carve(openings, 0.25f);
     // Outside it rises gently to the places where it holds on to the bones.
     constexpr float Wide = 2.8f, Highest = 0.7f;
@@ -136,7 +136,7 @@ void AddChest(ShapeList& list) {
     for (const Grip& grip : GripsOf("diaphragma"))
       if (const float gap = std::max(dome(grip.Middle()), dome(Mirror(grip.Middle()))); gap > 0.1f) rises.push_back({grip, std::min(gap + 0.03f, Highest)});
     // The vessels and nerves that come out from under the last ribs pass outside of it.
-    constexpr float Sunk = 0.28f;
+    constexpr float Sunk = 0.2f;
     std::vector<Field> passing{FieldOf("nn. intercostales").Symmetric()};
     for (const char* id : {"aa. intercostales posteriores", "aa. intercostales posteriores_CLONED", "vv. intercostales posteriores", "vv. intercostales posteriores_CLONED"}) passing.push_back(FieldOf(id));
     const Field between = FieldOf("mm. intercostales interni").Symmetric(), vessels = JoinAll(passing).Cached(0.3f);

@@ -137,7 +137,7 @@ void AddNeck(ShapeList& list) {
     }, {.laid = Laid::Free});
   };
   besideHeart("n. phrenicus", onwards(phrenic, {{3.65f, 139.6f, 0.9f}, {3.85f, 136.6f, 1.3f}}), {{5.5f, 133.6f, 1.9f}, {6.5f, 131.4f, 2.7f}, {7.6f, 129.4f, 2.7f}, {8.4f, 127.4f, 2.7f}}, {8.0f, 125.1f, 2.4f});
-  besideHeart("n. phrenicus_CLONED", onwards(Mirrored(phrenic), {{-4.15f, 139.6f, 0.7f}, {-4.25f, 134.8f, 0.3f}}), {{-4.8f, 131.6f, -0.2f}, {-4.9f, 129.6f, -0.3f}}, {-4.8f, 128.6f, -0.6f});
+  besideHeart("n. phrenicus_CLONED", onwards(Mirrored(phrenic), {{-4.15f, 139.6f, 0.7f}, {-4.25f, 134.8f, 0.3f}}), {{-4.8f, 131.8f, -0.2f}, {-4.9f, 130.5f, -0.3f}}, {-4.8f, 129.6f, -0.6f});
 }
 
 const Shapes shapes([](ShapeList& list) {

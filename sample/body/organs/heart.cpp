@@ -88,8 +88,8 @@ Field LeftCoronary() {
 
 // In the groove at the back; it sinks slowly into the wall of the right atrium.
 std::vector<Vec> Sinus() {
-  std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{0.8f, 130.1f, -2.8f}, {0.4f, 130.0f, -2.6f}, {-0.1f, 129.9f, -2.3f}}, BesideOther);
-  for (const auto& [at, deep] : {std::pair{Vec(-0.75f, 129.8f, -2.4f), 0.06f}, {Vec(-1.2f, 129.75f, -2.4f), 0.24f}, {Vec(-1.6f, 129.7f, -2.4f), 0.5f}}) way.push_back(Onto(Heart().Whole(), at, -deep));
+  std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{0.6f, 130.05f, -2.7f}, {0.3f, 130.0f, -2.5f}, {-0.1f, 129.9f, -2.3f}}, BesideOther);
+  for (const auto& [at, deep] : {std::pair{Vec(-0.6f, 129.95f, -2.4f), 0.06f}, {Vec(-1.0f, 129.9f, -2.4f), 0.3f}, {Vec(-1.4f, 129.9f, -2.4f), 0.8f}}) way.push_back(Onto(Heart().Whole(), at, -deep));
   return way;
 }
 
@@ -117,7 +117,7 @@ const Shapes shapes([](ShapeList& list) {
 
 const Divided& Heart() {
   static const Divided heart({RightAtriumForm(), RightVentricleForm(), LeftAtriumForm(), LeftVentricleForm()}, {.blend = 0.9f, .depth = 0.12f, .width = 0.4f},
-                             [](const Field& whole) { return whole.Carve(UnderDiaphragm().Grown(0.35f), 0.6f); });
+                             [](const Field& whole) { return whole.Carve(UnderDiaphragm().Grown(0.5f), 0.6f); });
   return heart;
 }
 
