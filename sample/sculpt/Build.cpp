@@ -220,7 +220,7 @@ Model Build(const BuildOrder& order) {
                              shape.Density() > 0 ? shape.Density()
                              : isBone            ? BoneDensity
                                                  : TissueDensity,
-                             most, shape.FinerArea().area);
+                             most, shape.SharpArea());
     DirectCorners(model.mesh, surface);
     const Field lighting = shape.Lighting();
     Direct(model.mesh,

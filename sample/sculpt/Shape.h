@@ -25,6 +25,8 @@ public:
     Shape& Finer(std::function<Field()> area, float share) {
         return _finer = std::move(area), _finerShare = share, *this;
     }
+    // Draws this area larger in the texture, instead of the finer one.
+    Shape& SharpAt(std::function<Field()> area) { return _sharpAt = std::move(area), *this; }
     // Texels to a centimetre, for what is small or looked at closely.
     Shape& Sharp(float density) { return _density = density, *this; }
     // Instead of the painter of the structure's material.
@@ -56,12 +58,13 @@ public:
     float Crumbs() const { return _crumbs; }
     bool IsSingle() const { return _crumbs >= 1; }
     FineArea FinerArea() const { return _finer ? FineArea{_finer(), _finerShare} : FineArea{}; }
+    Field SharpArea() const { return _sharpAt ? _sharpAt() : FinerArea().area; }
     const Painter& OwnPainter() const { return _painter; }
     Field Lighting() const { return _litAs ? _litAs() : Field(); }
 
 private:
     std::function<Field()> _model;
-    std::function<Field()> _finer, _litAs;
+    std::function<Field()> _finer, _sharpAt, _litAs;
     Painter _painter;
     float _detail = 0, _crumbs = 0.03f, _finerShare = 0, _density = 0;
     mutable Field _field;

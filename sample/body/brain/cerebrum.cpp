@@ -136,7 +136,7 @@ const std::vector<Vec>& PosteriorCerebralWay() {
 // The arteries on its surface need room below the bone.
 const Field& Hemisphere() {
   static const Field hemisphere = [] {
-    const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {7.0f, 6.8f, 8.9f}).Join(Ellipsoid({3.4f, 168.8f, -2.6f}, {3.5f, 4.6f, 5.0f}), 1.0f).Keep(HalfSpace({0, 165.8f, 0}, {0, -1, 0.04f}), 1.8f).Keep(BrainRoom().Grown(-0.24f).Keep(HalfSpace({0, 166.85f, 6.6f}, {0.3f, -1, 0.75f}), 2.2f), 0.2f);
+    const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {7.0f, 6.8f, 8.9f}).Join(Ellipsoid({3.4f, 168.8f, -2.6f}, {3.5f, 4.6f, 5.0f}), 1.0f).Keep(HalfSpace({0, 165.8f, 0}, {0, -1, 0.04f}), 1.8f).Keep(BrainRoom().Grown(-0.24f).Keep(HalfSpace({0, 166.55f, 6.6f}, {0.15f, -1, 0.7f}), 1.3f), 0.2f);
     const Field rear = Ellipsoid({2.2f, 166.4f, -4.8f}, {3.8f, 3.6f, 3.6f});
     const Field temporal = Sweep({{{3.5f, 164.2f, 1.5f}, 2.0f}, {{4.1f, 164.6f, -0.4f}, 2.2f}, {{4.2f, 165.4f, -3.0f}, 2.5f}, {{3.6f, 166.2f, -5.0f}, 2.5f}});
     const Field base = Ellipsoid({1.6f, 166.35f, 1.6f}, {2.4f, 1.05f, 2.2f});  // in front of the midbrain, up to the crossing of the optic nerves

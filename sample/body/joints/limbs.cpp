@@ -68,7 +68,7 @@ void AddArm(ShapeList& list) {
   // The rims of the capsules lie within the bones.
   list.Add("capsula articulationis sternoclavicularis", 460, [] {
     const auto at = [](float x, float y, float z) { return SternoclavicularJoint + Vec(x, y, z); };
-    return Sleeve({{at(-1.7f, -0.7f, -0.25f), 0.7f, 0.5f}, {at(-1.0f, -0.4f, 0.0f), 1.15f, 0.9f}, {at(-0.1f, 0.1f, 0.15f), 1.32f, 1.12f}, {at(0.8f, 0.4f, 0.2f), 1.14f, 1.1f}, {at(1.5f, 0.6f, 0.3f), 0.82f, 0.8f}, {at(2.2f, 0.8f, 0.4f), 0.4f, 0.4f}}, 0.14f, {0, 1, 0});
+    return Sleeve({{at(-1.7f, -0.7f, -0.25f), 0.7f, 0.5f}, {at(-1.0f, -0.45f, 0.0f), 1.0f, 0.8f}, {at(-0.1f, 0.0f, 0.05f), 1.15f, 0.92f}, {at(0.8f, 0.4f, 0.14f), 1.12f, 1.02f}, {at(1.5f, 0.6f, 0.3f), 0.82f, 0.8f}, {at(2.2f, 0.8f, 0.4f), 0.4f, 0.4f}}, 0.14f, {0, 1, 0});
   }).Detail(0.07f);
   list.Add("ligamentum costoclaviculare", 120, [] { return Band({SternoclavicularJoint + Vec(1.9f, 0.4f, 0.1f), SternoclavicularJoint + Vec(1.7f, -0.5f, 0.1f)}, 0.9f, 0.8f, 0.3f, {1, 0, 0}); }).Detail(Fine);
   list.Add("ligamentum acromioclaviculare", 170, [] {

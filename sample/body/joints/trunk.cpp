@@ -150,7 +150,7 @@ const Shapes shapes([](ShapeList& list) {
 return Sleeve({{JawJoint + Vec(0.25f, 1, 0.15f), 1.3f, 0.95f}, {JawJoint + Vec(0.15f, 0.1f, 0.12f), 1.36f, 0.98f}, {JawJoint + Vec(0.08f, -0.7f, 0), 0.95f, 0.82f}, {{4.95f, 159.9f, 1.1f}, 0.62f, 0.58f}}, 0.13f, {1, 0, 0});
   }).Detail(0.07f);
   list.Add("discus articulationis temporomandibularis", 170, [] { return Capsular(Ellipsoid(JawJoint + Vec(0.05f, 0.28f, 0.32f), {1.0f, 0.4f, 0.8f}, {26, 0, 0}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
-  list.Add("ligamentum sphenomandibulare", 120, [] { return Band({{3.66f, 160.4f, 0.2f}, {3.85f, 159.2f, 1.4f}, {4.05f, 158.4f, 2.2f}, {4.42f, 157.8f, 2.85f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
+  list.Add("ligamentum sphenomandibulare", 120, [] { return Band({{3.66f, 160.4f, 0.2f}, {3.85f, 159.2f, 1.4f}, {3.98f, 158.4f, 2.25f}, {4.42f, 157.85f, 2.95f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
   list.Add("ligamentum stylomandibulare", 120, [] { return Band({{4.1f, 158.8f, 0.45f}, {4.5f, 157.0f, 1.0f}, JawAngle + Vec(0.06f, 0.55f, -0.15f)}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
   const auto fromFront = [](float x, float y, float depth) { return FormPoint({x, y, 14}, {x, y, 0}, depth); };
   // The wall between the nostrils; its upper border spreads into the sides of the nose.

@@ -77,7 +77,7 @@ bool Touch(const Box& a, const Box& b) { return glm::all(glm::lessThan(a.low, b.
 
 // What a muscle must not sink into: bones, and the gland that those of the neck arch over. Those of the back that others cover lie on the ribs, not between them, and so does the broad one of the chest.
 std::vector<const Bone*> Walls(const Muscle& muscle) {
-  static const Field room = ChestRoom().Grown(0.8f).Keep(HalfSpace({0, 119, 0}, {0, -1, 0}));
+  static const Field room = ChestRoom().Grown(0.8f).Keep(HalfSpace({0, 119, 0}, {0, -1, 0})).Keep(HalfSpace({0, 145.4f, 0}, {0, 1, 0}), 1.5f);
   static const Bone chest{room, {{-14, 119, -12}, {14, 147, 10}}}, thyroid{ThyroidGland().Cached(0.2f), ThyroidGland().Node()->Bounds()};
   // The joint with its capsule and ligaments: other muscles hold on there.
   static const Field joint = Ball(mark::Shoulder + Vec(0.15f, 0.15f, 0.1f), 2.85f);

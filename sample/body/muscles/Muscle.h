@@ -31,6 +31,7 @@ struct StrapStyle {
   float below = 0.36f;  // 0: it lies where its places are, as in the furrow beside the nose
   float thickness = 0.22f;
   Field into{};  // the muscle that it runs out into: there it lies within that one
+  Field over{};  // the one whose border it covers
 };
 // A flat one that follows the skin, its middle `below` it, and ends on the bones: the muscles of the face. The knots' depth
 // does not matter.

@@ -28,10 +28,10 @@ void AddShoulder(ShapeList& list) {
     // Thin behind the ribs, thick beside them, where it fills the armpit's back wall.
     return Flesh(Layer{{{{7.8f, 141.8f, -9.2f}, {9.2f, 141.6f, -8.3f}, {11.3f, 141.3f, -6.0f}, {13.3f, 141.1f, -3.5f}, {15.1f, 140.8f, -0.9f}, {17.9f, 139.9f, -0.2f}},
                         {{7.3f, 138.6f, -10.3f}, {8.7f, 138.7f, -9.1f}, {10.7f, 139.0f, -6.2f}, {12.2f, 139.3f, -3.5f}, {14.8f, 139.7f, -1.6f}, {17.9f, 139.3f, -0.2f}},
-                        {{7.2f, 134.4f, -11.3f}, {8.6f, 135.2f, -9.9f}, {10.7f, 136.2f, -6.8f}, {12.6f, 137.2f, -3.5f}, {14.7f, 138.4f, -2.3f}, {17.9f, 138.7f, -0.25f}},
-                        {{7.7f, 131.2f, -11.9f}, {9.2f, 132.2f, -10.5f}, {11.5f, 133.9f, -7.5f}, {13.2f, 135.3f, -4.1f}, {14.8f, 137.2f, -2.6f}, {17.9f, 138.2f, -0.3f}},
-                        {{8.5f, 129.9f, -11.8f}, {9.9f, 130.9f, -10.8f}, {12.1f, 132.6f, -8.0f}, {13.8f, 134.0f, -4.8f}, {15.0f, 136.4f, -2.8f}, {17.9f, 137.8f, -0.3f}}},
-                       {.thickness = 3.8f, .profile = [](float along, float across) {
+                        {{7.2f, 134.4f, -11.3f}, {8.6f, 135.2f, -9.9f}, {10.7f, 136.2f, -6.8f}, {12.5f, 137.2f, -3.3f}, {14.7f, 138.4f, -2.1f}, {17.9f, 138.7f, -0.25f}},
+                        {{7.7f, 131.2f, -11.9f}, {9.2f, 132.2f, -10.5f}, {11.5f, 133.9f, -7.1f}, {13.0f, 135.3f, -3.8f}, {14.8f, 137.2f, -2.3f}, {17.9f, 138.2f, -0.3f}},
+                        {{8.5f, 129.9f, -11.8f}, {9.9f, 130.9f, -10.8f}, {12.0f, 132.6f, -7.6f}, {13.5f, 134.0f, -4.5f}, {15.0f, 136.4f, -2.5f}, {17.9f, 137.8f, -0.3f}}},
+                       {.thickness = 3.5f, .profile = [](float along, float across) {
                           return Mix(0.12f, 1, Smooth(0.25f, 0.52f, along)) * Mix(1, 0.14f, Smooth(0.56f, 0.82f, along)) * Mix(1, 0.7f, std::pow(std::abs(2 * across - 1), 4.f));
                         }}}).Covered(1.5f);
   }, 0.02f, 0.16f).Detail(0.16f);
@@ -74,9 +74,9 @@ void AddForearm(ShapeList& list) {
   flexor("m. flexor carpi radialis", 385, {{ByElbow(-2.8f, 0.9f, 0.1f), 0.4f}, {ByElbow(-0.3f, -5.8f, 3.65f), 1.25f, 0.7f}, {{24.2f, 97.5f, 0.6f}, 0.75f, 0.4f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
   flexor("m. palmaris longus", 315, {{ByElbow(-2.9f, 0.8f, -0.1f), 0.3f}, {ByElbow(-2.6f, -2.2f, 1.0f), 0.6f, 0.42f}, {ByElbow(-2.3f, -4.2f, 1.8f), 0.75f, 0.5f}, {ByElbow(-1.9f, -5.4f, 2.3f), 0.78f, 0.5f}, {ByElbow(-1.4f, -6.7f, 2.8f), 0.75f, 0.5f}, {{22.3f, 100.6f, 0.3f}, 0.6f, 0.42f}, {{23.6f, 96.8f, 0.7f}, 0.35f, 0.25f}, {InHand(-1.17f, 2.03f, 2.19f), 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
   AddMuscle(list, "m. flexor carpi ulnaris", 385, [] {
-    return Belly({{ByElbow(-3.1f, 0.7f, -0.6f), 0.45f}, {ByElbow(-2.5f, -3.8f, -0.6f), 1.05f, 0.7f}, {{20.1f, 103.0f, -3.3f}, 1.5f, 0.5f}, {{21.2f, 98.0f, -2.7f}, 1.35f, 0.45f}, {InHand(-2.57f, 3.31f, 0.6f), 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, Lie::Deep)
+    return Belly({{ByElbow(-3.1f, 0.7f, -0.6f), 0.45f}, {ByElbow(-2.5f, -3.8f, -0.6f), 1.05f, 0.7f}, {{20.1f, 103.0f, -3.5f}, 1.5f, 0.5f}, {{20.6f, 100.4f, -3.3f}, 1.55f, 0.45f}, {{21.2f, 98.0f, -2.9f}, 1.4f, 0.45f}, {InHand(-2.57f, 3.31f, 0.6f), 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, Lie::Deep)
         // The head from the elbow's point and the back of the ulna; the nerve passes between the two.
-        .Join(Belly({{ByElbow(-1.2f, -1.2f, -2.8f), 0.4f, 0.2f}, {ByElbow(-1.75f, -3.2f, -2.3f), 0.75f, 0.35f}, {{20.3f, 105.0f, -4.9f}, 1.0f, 0.45f}, {{20.7f, 102.4f, -4.5f}, 1.05f, 0.45f}, {{21.4f, 99.8f, -4.0f}, 0.95f, 0.45f}, {{22.2f, 97.2f, -3.2f}, 0.6f, 0.35f}, {{23.1f, 94.8f, -2.1f}, 0.3f, 0.25f}}, Lie::Deep, 0), 0.45f);
+        .Join(Belly({{ByElbow(-1.2f, -1.2f, -2.8f), 0.4f, 0.2f}, {ByElbow(-1.75f, -3.2f, -2.3f), 0.75f, 0.35f}, {{20.3f, 105.0f, -4.9f}, 1.0f, 0.45f}, {{20.7f, 102.4f, -4.4f}, 1.1f, 0.45f}, {{21.3f, 99.8f, -3.9f}, 1.05f, 0.45f}, {{22.0f, 97.2f, -3.2f}, 0.75f, 0.35f}, {{23.1f, 94.8f, -2.1f}, 0.3f, 0.25f}}, Lie::Deep, 0), 0.45f);
   }).Painted(LongMusclePainter(below(95)));
   const Vec palm = HandAxes()[2];
   AddMuscle(list, "m. flexor digitorum superficialis", 820, [=] {
@@ -87,15 +87,15 @@ void AddForearm(ShapeList& list) {
         .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(-0.22f, -1.6f, 1.39f)}, 3, palm * 0.88f, 0.17f, palm * -0.3f, Tips::Split), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
   AddMuscle(list, "m. flexor digitorum profundus", 770, [=] {
-    return Belly({{ByElbow(-0.9f, -2.9f, 0.3f), 0.8f, 0.5f}, {ByElbow(-0.7f, -4.4f, 0.5f), 1.6f, 1.2f}, {{22.1f, 104.4f, -2.1f}, 2.1f, 1.5f}, {{22.9f, 101.0f, -2.2f}, 2.7f, 1.75f}, {{24.0f, 97.0f, -2.0f}, 2.4f, 1.7f}, {{24.8f, 93.8f, -1.4f}, 1.75f, 1.2f}, {{25.3f, 91.7f, -0.9f}, 1.0f, 0.65f}, {InHand(-1.28f, 4.32f, 1.19f), 0.2f, 0.15f}}, Lie::Deep, 0)
+    return Belly({{ByElbow(-0.9f, -2.9f, 0.3f), 0.8f, 0.5f}, {ByElbow(-0.7f, -4.4f, 0.4f), 1.5f, 1.0f}, {{22.1f, 104.4f, -2.1f}, 2.1f, 1.5f}, {{22.9f, 101.0f, -2.2f}, 2.7f, 1.75f}, {{24.0f, 97.0f, -2.0f}, 2.4f, 1.7f}, {{24.8f, 93.8f, -1.4f}, 1.75f, 1.2f}, {{25.3f, 91.7f, -0.9f}, 1.0f, 0.65f}, {InHand(-1.28f, 4.32f, 1.19f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Flattened()
         // On the membrane between the bones.
         .Join(Belly({{{23.2f, 104.2f, -2.9f}, 0.4f, 0.3f}, {{23.9f, 101.0f, -2.5f}, 0.95f, 0.65f}, {{24.6f, 97.6f, -2.0f}, 0.95f, 0.7f}, {{25.1f, 94.6f, -1.5f}, 0.6f, 0.5f}}, Lie::Deep, 0), 0.4f)
         // Around the inner side of the ulna.
-        .Join(Belly({{ByElbow(-1.5f, -2.9f, -1.2f), 0.5f, 0.4f}, {{21.0f, 105.4f, -3.6f}, 1.1f, 0.9f}, {{21.5f, 102.6f, -3.5f}, 1.2f, 0.95f}, {{22.1f, 100.2f, -3.3f}, 1.2f, 0.95f}, {{22.7f, 97.6f, -2.9f}, 1.05f, 0.9f}, {{23.6f, 94.4f, -2.4f}, 0.5f, 0.5f}}, Lie::Deep, 0), 0.4f)
+        .Join(Belly({{ByElbow(-1.5f, -2.9f, -1.2f), 0.5f, 0.4f}, {{21.0f, 105.4f, -3.6f}, 1.1f, 0.9f}, {{21.6f, 102.6f, -3.4f}, 1.1f, 0.8f}, {{22.3f, 100.2f, -3.1f}, 1.1f, 0.75f}, {{22.9f, 97.6f, -2.8f}, 1.0f, 0.75f}, {{23.6f, 94.4f, -2.4f}, 0.5f, 0.5f}}, Lie::Deep, 0), 0.4f)
         .Join(RayTendons(FingerJoints, {InHand(-1.3f, 4.93f, 1.21f), InHand(-0.05f, -1.6f, 0.87f)}, 4, palm * 0.67f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(92)));
-  flexor("m. flexor pollicis longus", 350, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{26.5f, 95.0f, -0.9f}, 0.8f, 0.6f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.05f), 0.22f}, {InHand(2.0f, -4.7f, 1.52f), 0.2f}, {InHand(4.65f, -6.7f, 2.25f), 0.17f}, {InHand(6.0f, -10.0f, 2.5f), 0.18f}}, 0.6f);
+  flexor("m. flexor pollicis longus", 350, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{25.9f, 99.0f, -1.1f}, 0.9f, 0.65f}, {{26.5f, 95.5f, -0.9f}, 1.0f, 0.75f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.05f), 0.22f}, {InHand(2.0f, -4.7f, 1.52f), 0.2f}, {InHand(4.65f, -6.7f, 2.25f), 0.17f}, {InHand(6.0f, -10.0f, 2.5f), 0.18f}}, 0.6f);
   AddMuscle(list, "m. pronator quadratus", 175, [] {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, InHand(0.25f, 5.3f, 0.39f)}, {InHand(-2.28f, 4.56f, -0.62f), InHand(-1.0f, 4.24f, 0.31f), InHand(0.44f, 3.84f, 0.64f)}, {InHand(-2.09f, 3.02f, -0.48f), InHand(-0.81f, 2.7f, 0.45f), InHand(0.64f, 2.39f, 0.79f)}}, 0.6f);
   }, 0.08f, 0.08f);

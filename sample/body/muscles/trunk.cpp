@@ -55,7 +55,7 @@ void AddChest(ShapeList& list) {
     const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
     return Broad({row({13.5f, 142.7f, -0.2f}, {10.8f, 137.6f, 4.2f}, 3), row({13.6f, 142.6f, -0.3f}, {11.5f, 136.4f, 5.2f}, 4), row({13.7f, 142.5f, -0.4f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f).Covered(1.1f);
   }, 0.14f, 0.05f);
-  AddMuscle(list, "m. subclavius", 175, [] { return Belly({{{4.8f, 142.1f, 3.1f}, 0.2f}, {{5.7f, 142.2f, 3.1f}, 0.24f}, {{6.8f, 142.25f, 2.8f}, 0.34f}, {{8.2f, 142.5f, 2.3f}, 0.36f}, {{9.4f, 142.55f, 1.6f}, 0.34f}, {{10.5f, 143.0f, 0.9f}, 0.18f}}, Lie::Deep, 0); }, 0.15f, 0.05f);
+  AddMuscle(list, "m. subclavius", 175, [] { return Belly({{{4.8f, 142.1f, 3.1f}, 0.2f}, {{5.7f, 142.2f, 3.1f}, 0.26f}, {{6.8f, 142.3f, 2.8f}, 0.36f}, {{8.2f, 142.75f, 2.2f}, 0.38f}, {{9.4f, 143.1f, 1.5f}, 0.3f}, {{10.5f, 143.6f, 0.9f}, 0.2f}}, Lie::Deep, 0); }, 0.15f, 0.05f);
   AddMuscle(list, "m. serratus anterior", 900, [] {
     const std::vector<std::vector<Vec>> net{{{8.8f, 143.2f, -3.8f}, {10.9f, 140.2f, -2.4f}, {13.2f, 135.0f, -2.0f}, {14.4f, 130.6f, -2.4f}, {14.9f, 126.4f, -3.0f}, {14.8f, 121.6f, -4.4f}},
                                             {{8.8f, 143.1f, -6.6f}, {10.0f, 141.0f, -7.2f}, {11.4f, 137.6f, -8.0f}, {12.2f, 133.6f, -8.8f}, {12.8f, 130.4f, -9.0f}, {12.9f, 126.6f, -9.2f}},
@@ -215,7 +215,7 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. rhomboideus minor", 175, [] {
     return Broad({{{0.4f, 147.3f, -8.2f}, {3.6f, 144.3f, -9.6f}, {6.8f, 141.0f, -10.3f}}, {{0.3f, 144.6f, -9.2f}, {3.6f, 142.4f, -10.4f}, {6.8f, 139.9f, -10.8f}}}, 0.55f).Covered(1.1f);
   }, 0.06f, 0.05f);
-  AddMuscle(list, "m. levator scapulae", 315, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.0f, 152.5f, -2.9f}, 0.85f, 0.6f}, {{4.9f, 149.0f, -4.5f}, 0.95f, 0.65f}, {{6.4f, 146.0f, -7.1f}, 0.9f, 0.6f}, {{7.8f, 143.2f, -9.0f}, 0.8f, 0.3f}}, Lie::Covered); }, 0.06f, 0.04f);
+  AddMuscle(list, "m. levator scapulae", 315, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.0f, 152.5f, -2.9f}, 0.85f, 0.6f}, {{4.9f, 149.0f, -4.5f}, 0.95f, 0.65f}, {{6.4f, 146.0f, -7.1f}, 0.95f, 0.55f}, {{7.8f, 143.2f, -9.0f}, 0.95f, 0.22f}}, Lie::Covered); }, 0.06f, 0.04f);
   // From the spines over the long muscles of the back to the ribs beside them: one downwards, one upwards.
   const auto toRibs = [](std::vector<std::vector<Vec>> rows) { return Flesh(Layer{std::move(rows), {.thickness = 0.35f, .edge = 0.7f}}).Covered(0.9f); };
   AddMuscle(list, "m. serratus posterior superior", 385, [=] {

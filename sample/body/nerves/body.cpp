@@ -128,7 +128,7 @@ void AddArm(ShapeList& list) {
   // A root from either side of the artery, before which they join. Beside it, then between the flexors of the fingers; in the palm to
   // the thumb's ball and the lumbrical muscles.
   const Vec joined{16.7f, 134.5f, -1.08f};
-  AddTree(list, "n. medianus", {{{outerCord, {15.3f, 137.0f, -0.35f}, joined, {18.0f, 130.0f, -1.6f}, {18.7f, 126.0f, -1.2f}, {19.2f, 122.0f, -0.65f}, {18.85f, 119.2f, -0.6f}, ByElbow(-3.9f, 6.4f, 2.5f), ByElbow(-3.45f, 4.8f, 2.5f), ByElbow(-2.5f, 3.2f, 2.25f), ByElbow(-2.2f, 1.6f, 1.95f), ByElbow(-1.85f, 0.4f, 2.0f), ByElbow(-0.05f, -2.4f, 1.65f), ByElbow(0.3f, -4.8f, 1.1f), {23.2f, 103.0f, -2.4f}, {23.9f, 100.0f, -2.1f}, {24.6f, 97.0f, -1.8f}, {25.2f, 94.0f, -1.2f}, InHand(-1.4f, 4.52f, 1.0f), InHand(-0.3f, 1.96f, 1.32f), InHand(0.4f, -0.6f, 1.6f), tunnel}, 0.17f, 0.14f, Laid::Free}, {{innerCord, {14.9f, 136.4f, -0.6f}, {16.0f, 135.1f, -0.95f}, joined}, 0.12f, 0.13f},
+  AddTree(list, "n. medianus", {{{outerCord, {15.3f, 137.0f, -0.35f}, joined, {18.0f, 130.0f, -1.6f}, {18.7f, 126.0f, -1.2f}, {19.2f, 122.0f, -0.65f}, {18.85f, 119.2f, -0.6f}, ByElbow(-3.9f, 6.4f, 2.5f), ByElbow(-3.45f, 4.8f, 2.5f), ByElbow(-2.5f, 3.2f, 2.25f), ByElbow(-2.2f, 1.6f, 1.95f), ByElbow(-1.85f, 0.4f, 2.0f), ByElbow(-0.05f, -2.4f, 1.65f), ByElbow(0.3f, -4.8f, 1.1f), {23.2f, 103.0f, -1.75f}, {23.9f, 100.0f, -1.2f}, {24.6f, 97.0f, -0.95f}, {25.2f, 94.0f, -0.7f}, InHand(-1.4f, 4.52f, 1.0f), InHand(-0.3f, 1.96f, 1.32f), InHand(0.4f, -0.6f, 1.6f), tunnel}, 0.17f, 0.14f, Laid::Free}, {{innerCord, {14.9f, 136.4f, -0.6f}, {16.0f, 135.1f, -0.95f}, joined}, 0.12f, 0.13f},
                                {{tunnel, InHand(1.0f, -4.0f, 1.5f), InHand(1.5f, -4.9f, 1.5f)}, 0.09f, 0.06f}, {{tunnel, InHand(1.2f, -3.9f, 1.5f), InHand(2.2f, -4.1f, 1.75f)}, 0.08f, 0.05f}},
           {.through = {"m. pronator teres"}, .past = {{"m. flexor pollicis brevis", -back}}});
   const Vec wrist{InHand(-1.72f, 2.09f, 0.63f)};
@@ -136,19 +136,19 @@ void AddArm(ShapeList& list) {
   // Around the back of the bone, then between brachialis and brachioradialis. One branch goes on below the latter, one pierces
   // the supinator, and one reaches anconeus.
   const Vec split{ByElbow(1.15f, 1.4f, 2.2f)}, outOfDepth{28.35f, 93.6f, -2.45f};
-  AddTree(list, "n. radialis", {{{rearCord, {15.9f, 134.8f, -2.1f}, {16.6f, 132.7f, -2.15f}, {17.3f, 130.9f, -2.75f}, {18.8f, 128.4f, -3.6f}, {20.3f, 126.0f, -3.7f}, {21.4f, 123.4f, -3.5f}, {22.2f, 120.6f, -3.1f}, {23.0f, 117.2f, -2.5f}, split}, 0.2f, 0.15f}, {{split, ByElbow(1.65f, -0.6f, 2.3f), ByElbow(2.5f, -2.4f, 2.0f), ByElbow(3.0f, -4.8f, 1.42f), {24.95f, 103.0f, -1.1f}, {25.6f, 100.0f, -1.0f}, {26.7f, 97.0f, -1.6f}, {27.4f, 95.4f, -2.0f}, outOfDepth}, 0.1f, 0.08f}, {{outOfDepth, InHand(2.0f, 5.5f, -0.35f), InHand(2.0f, 3.5f, -0.75f), InHand(2.05f, 1.8f, -1.1f), InHand(2.0f, 0.2f, -1.35f), InHand(1.9f, -1.2f, -1.4f), InHand(2.1f, -2.6f, -1.2f)}, 0.08f, 0.06f, Laid::Flat},
+  AddTree(list, "n. radialis", {{{rearCord, {15.9f, 134.8f, -2.1f}, {16.6f, 132.7f, -2.05f}, {17.3f, 130.9f, -2.55f}, {18.8f, 128.4f, -3.6f}, {20.3f, 126.0f, -3.7f}, {21.4f, 123.4f, -3.5f}, {22.2f, 120.6f, -3.1f}, {23.0f, 117.2f, -2.5f}, split}, 0.2f, 0.15f}, {{split, ByElbow(1.65f, -0.6f, 2.3f), ByElbow(2.5f, -2.4f, 2.0f), ByElbow(3.0f, -4.8f, 1.42f), {25.4f, 103.0f, -0.9f}, {25.6f, 100.0f, -1.0f}, {26.7f, 97.0f, -1.6f}, {27.4f, 95.4f, -2.0f}, outOfDepth}, 0.1f, 0.08f}, {{outOfDepth, InHand(2.0f, 5.5f, -0.35f), InHand(2.0f, 3.5f, -0.75f), InHand(2.05f, 1.8f, -1.1f), InHand(2.0f, 0.2f, -1.35f), InHand(1.9f, -1.2f, -1.4f), InHand(2.1f, -2.6f, -1.2f)}, 0.08f, 0.06f, Laid::Flat},
                                {{split, ByElbow(1.7f, -0.6f, 2.1f), ByElbow(2.5f, -2.4f, 1.6f), ByElbow(2.85f, -4.3f, 0.5f), {25.6f, 103.6f, -3.0f}, {24.9f, 101.6f, -3.6f}, {24.5f, 99.6f, -3.9f}, {25.0f, 97.0f, -3.5f}, {26.2f, 94.0f, -3.3f}, InHand(-0.23f, 1.74f, -1.55f)}, 0.11f, 0.06f, {}, {"m. supinator"}}, {{{21.4f, 123.4f, -3.5f}, {22.6f, 119.0f, -4.1f}, ByElbow(1.0f, 3.6f, -1.5f), ByElbow(1.5f, 0.6f, -1.4f)}, 0.07f, 0.05f}},
-          {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}, {"m. latissimus dorsi", -back}}});
+          {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}, {"m. pronator teres", -back}, {"m. latissimus dorsi", -back}}});
   AddTree(list, "n. cutaneus antebrachii medialis", {{{innerCord, {16.6f, 130.0f, -1.6f}, {17.6f, 121.0f, -1.6f}}, 0.09f, 0.08f}, {{{17.6f, 121.0f, -1.6f}, ByElbow(-3.6f, 0.8f, 1.3f), ByElbow(-3.1f, -3.3f, 0.6f), {19.9f, 103.5f, -1.7f}, {20.3f, 101.0f, -1.9f}, {21.0f, 98.6f, -1.5f}, {23.4f, 91.4f, 0.0f}}, 0.08f, 0.05f, Laid::Flat}});
   // The ulnar nerve serves the little finger and its neighbour's side.
   std::vector<FingerStem> stems = AlongFingers(Along::Nerves);
-  stems[0].way.front() = InHand(1.5f, -4.65f, 1.7f), stems[0].way.insert(stems[0].way.begin(), InHand(1.0f, -3.7f, 1.65f));  // beside the ball of the thumb, below the arch
+  stems[0].way.front() = InHand(1.6f, -4.4f, 1.75f), stems[0].way.insert(stems[0].way.begin(), InHand(1.0f, -3.7f, 1.65f));  // beside the ball of the thumb, below the arch
   std::vector<Run> digital;
   for (size_t i = 0; i < stems.size(); ++i) {
     stems[i].way.insert(stems[i].way.begin(), i < 4 ? tunnel : ring);
     std::ranges::copy(Runs(stems[i], 0.09f, 0.05f), std::back_inserter(digital));
   }
-  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}}}).triangles -= 70;
+  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}}).triangles -= 70;
 }
 
 void AddLeg(ShapeList& list) {

@@ -43,21 +43,21 @@ void AddFace(ShapeList& list) {
     return std::vector<Run>{{Way({{ganglion, {2.12f, 163.45f, 1.6f}, {2.1f, 163.7f, 2.5f}, enters, {2.35f, 164.5f, 3.9f}, {2.5f, 165.15f, 4.6f}, onLevator, {2.72f, 165.5f, 6.7f}}, {{2.67f, 165.42f, 7.5f}, OutOf("foramen supraorbitale")[1] + Vec(0.05f, 0, 0)}, forehead}), 0.13f, 0.06f},
                             {{forehead.back(), {2.6f, 170.4f, 8.2f}, {2.4f, 172.2f, 6.0f}}, 0.06f, 0.05f, Laid::Flat},
                             // Over the inner corner of the orbit.
-                            {{onLevator, {2.25f, 165.4f, 6.7f}, {2.1f, 165.2f, 7.6f}, {2.05f, 165.0f, 8.3f}, {1.95f, 165.4f, 9.05f}}, 0.07f, 0.06f}, {{{1.95f, 165.4f, 9.05f}, {1.7f, 166.6f, 9.5f}, {1.4f, 168.6f, 9.0f}}, 0.06f, 0.05f, Laid::Flat},
+                            {Way({{onLevator, {2.25f, 165.4f, 6.7f}, {2.05f, 165.1f, 7.5f}}, OverInnerBorder(0.05f, 0.06f)}), 0.07f, 0.05f},
                             // One branch to the lacrimal gland, and one over the optic nerve to the inner wall of the orbit.
                             {{enters, {2.75f, 164.45f, 4.1f}, {3.15f, 164.75f, 4.7f}, {3.95f, 164.95f, 5.7f}, {4.3f, 164.95f, 6.4f}}, 0.06f, 0.05f}, {{enters, {2.28f, 164.18f, 4.15f}, {1.95f, 164.25f, 5.0f}, {1.7f, 164.3f, 5.9f}, {1.45f, 164.25f, 6.7f}, {1.4f, 164.2f, 7.4f}, {1.45f, 163.9f, 8.4f}}, 0.06f, 0.05f}};
-  }, {.laid = Laid::Free});
+  }, {.laid = Laid::Free, .past = {{"m. orbicularis oculi", Inwards}, {"m. corrugator supercilii", Inwards}}});
   const Vec outside{2.83f, 160.95f, 8.15f};  // before the opening below the orbit, under the muscles of the lip
   free("n. maxillaris", {{Way({{ganglion}, Into("foramen rotundum"), {{2.7f, 161.9f, 4.6f}}, {Into("foramen infraorbitale")[2], Into("foramen infraorbitale")[1], outside}}), 0.14f, 0.09f}, {{outside, {2.7f, 160.0f, 8.32f}, {2.42f, 159.3f, 8.38f}}, 0.07f, 0.05f}, {{outside, {2.35f, 160.5f, 8.5f}}, 0.06f, 0.05f}, {{{2.7f, 161.9f, 4.6f}, {3.55f, 160.6f, 3.65f}, {3.85f, 159.9f, 3.75f}, {3.95f, 159.4f, 3.95f}}, 0.06f, 0.05f}});
   const Vec below = Into("foramen ovale")[0];
-  // One branch lies on the cheek's muscle, another passes behind the jaw's joint and over the root of the zygomatic arch.
-  const Vec behindJoint{6.3f, 161.1f, 0.65f};
-  AddTree(list, "n. mandibularis", {{Way({{ganglion}, OutOf("foramen ovale")}), 0.17f, 0.15f}, {{below, {3.6f, 158.6f, 2.0f}, {3.4f, 157.0f, 2.8f}, {2.35f, 155.4f, 4.1f}, {1.0f, 155.5f, 6.4f}}, 0.1f, 0.06f}, {{below, {4.4f, 160.2f, 0.4f}, behindJoint}, 0.07f, 0.06f}, {{behindJoint, {7.0f, 162.5f, 0.5f}, {7.05f, 164.2f, 0.5f}}, 0.06f, 0.05f, Laid::Flat}, {{below, {3.75f, 159.5f, 3.0f}, {4.25f, 158.7f, 4.2f}, {4.5f, 158.0f, 5.2f}, {4.5f, 157.6f, 6.0f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. buccinator", {1, 0, 0}}}});
+  // One branch lies on the cheek's muscle, another passes behind the jaw's joint, between vein and ear, and over the root of the zygomatic arch.
+  const Vec behindJoint{6.55f, 161.55f, 0.55f};
+  AddTree(list, "n. mandibularis", {{Way({{ganglion}, OutOf("foramen ovale")}), 0.17f, 0.15f}, {{below, {3.6f, 158.6f, 2.0f}, {3.4f, 157.0f, 2.8f}, {2.35f, 155.4f, 4.1f}, {1.0f, 155.5f, 6.4f}}, 0.1f, 0.06f}, {{below, {4.4f, 160.35f, 0.35f}, {5.2f, 160.5f, -0.03f}, {5.8f, 160.6f, 0.05f}, {6.25f, 161.1f, 0.15f}, behindJoint}, 0.07f, 0.06f}, {{behindJoint, {7.0f, 162.5f, 0.5f}, {7.05f, 164.2f, 0.5f}}, 0.06f, 0.05f, Laid::Flat}, {{below, {3.75f, 159.5f, 3.0f}, {4.25f, 158.7f, 4.2f}, {4.5f, 158.0f, 5.2f}, {4.5f, 157.6f, 6.0f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. buccinator", {1, 0, 0}}}});
   // Out of the jaw, and on it to lip and chin.
   const Vec mental = OnJaw({{3.2f, 154.2f, 7.8f}, {2.8f, 154.8f, 8.2f}}, 0.1f)[0];
-  free("n. alveolaris inferior", {{Way({{below, {3.7f, 159.3f, 2.15f}, {4.35f, 158.75f, 2.05f}, {4.42f, 158.15f, 2.25f}, Into("foramen mandibulae")[1]}, {{4.0f, 155.2f, 3.6f}, {3.1f, 154.1f, 5.6f}}, {Into("foramen mentale")[1], mental}}), 0.1f, 0.08f}, {OnJaw({mental, {3.1f, 154.7f, 7.8f}, {2.9f, 155.1f, 8.2f}, {2.3f, 155.2f, 8.8f}, {1.4f, 155.3f, 9.1f}}, 0.12f), 0.07f, 0.05f}, {OnJaw({mental, {2.6f, 153.7f, 8.2f}, {1.7f, 153.6f, 8.8f}}, 0.1f), 0.06f, 0.05f}});
+  AddTree(list, "n. alveolaris inferior", {{Way({{below, {3.7f, 159.3f, 2.15f}, {4.4f, 158.75f, 1.95f}, {4.5f, 158.1f, 2.15f}, Into("foramen mandibulae")[1]}, {{4.0f, 155.2f, 3.6f}, {3.1f, 154.1f, 5.6f}}, {Into("foramen mentale")[1], mental}}), 0.1f, 0.08f}, {OnJaw({mental, {3.1f, 154.7f, 7.8f}, {2.9f, 155.1f, 8.2f}, {2.3f, 155.2f, 8.8f}, {1.4f, 155.3f, 9.1f}}, 0.05f), 0.06f, 0.05f}, {OnJaw({mental, {2.6f, 153.7f, 8.2f}, {1.7f, 153.6f, 8.8f}}, 0.05f), 0.06f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. depressor labii inferioris", Inwards}, {"m. depressor anguli oris", Inwards}, {"m. pterygoideus medialis", {1, 0, 0}}}});
   // Through the temporal bone, behind the retromandibular vein to its outer side, then fanned out in the parotid gland over the whole face.
-  const Vec fan{6.1f, 158.3f, 0.7f};
+  const Vec fan{6.1f, 158.3f, 0.7f}, atTop{6.85f, 161.1f, 2.1f}, atFront{6.3f, 160.1f, 3.15f};  // the last two on the gland's border
   const std::vector<Vec> intoEar = {Into("porus acusticus internus")[1], Into("porus acusticus internus")[2]};
   // In the bone it bends back sharply before the labyrinth, and passes over the stapes and below the level canal.
   const Vec bend{3.45f, 162.25f, -0.05f};
@@ -67,9 +67,11 @@ void AddFace(ShapeList& list) {
       const Vec under = UnderForm(p, 0.55f);  // below the thin muscle of the neck
       alongJaw.push_back(SolidJaw()(under) < 0.12f ? Onto(SolidJaw(), under, 0.12f) : under);
     }
-    return std::vector<Run>{{Way({{{1.1f, 161.65f, -1.2f}, {1.75f, 161.75f, -1.0f}}, intoEar, {bend}}), 0.11f, 0.08f}, {Way({{bend, {3.78f, 162.1f, -0.3f}, {3.97f, 161.86f, -0.6f}, {4.22f, 161.55f, -0.86f}}, OutOf("foramen stylomastoideum"), {{5.4f, 158.95f, -0.7f}, fan}}), 0.08f, 0.12f}, {{fan, {6.7f, 161.6f, 2.6f}, {6.6f, 164.4f, 4.2f}, {5.4f, 166.2f, 6.8f}, {3.8f, 166.6f, 8.2f}}, 0.09f, 0.05f, Laid::Flat}, {{fan, {6.5f, 160.6f, 3.4f}, {5.8f, 161.6f, 6.2f}, {4.4f, 161.6f, 7.9f}, {2.6f, 161.6f, 8.9f}, {1.8f, 161.4f, 9.2f}, {1.2f, 162.4f, 9.7f}}, 0.09f, 0.05f, Laid::Flat},
+    std::vector<Vec> toNeck = {fan, {5.7f, 156.4f, 1.0f}};
+    for (const Vec p : {Vec(5.5f, 154.4f, 1.1f), Vec(5.3f, 152.9f, 1.6f), Vec(4.9f, 151.2f, 2.4f)}) toNeck.push_back(UnderForm(p, 0.64f));
+    return std::vector<Run>{{Way({{{1.1f, 161.65f, -1.2f}, {1.75f, 161.75f, -1.0f}}, intoEar, {bend}}), 0.11f, 0.08f}, {Way({{bend, {3.78f, 162.1f, -0.3f}, {3.97f, 161.86f, -0.6f}, {4.22f, 161.55f, -0.86f}}, OutOf("foramen stylomastoideum"), {{5.4f, 158.95f, -0.7f}, fan}}), 0.08f, 0.12f}, {{fan, {6.45f, 159.8f, 1.4f}, atTop}, 0.09f, 0.08f}, {{atTop, {6.8f, 162.2f, 2.8f}, {6.6f, 164.4f, 4.2f}, {5.4f, 166.2f, 6.8f}, {3.8f, 166.6f, 8.2f}}, 0.08f, 0.05f, Laid::Flat}, {{fan, {6.35f, 159.4f, 2.0f}, atFront}, 0.09f, 0.08f}, {{atFront, {6.45f, 160.7f, 3.9f}, {5.8f, 161.6f, 6.2f}, {4.4f, 161.6f, 7.9f}, {2.6f, 161.6f, 8.9f}, {1.8f, 161.4f, 9.2f}, {1.2f, 162.4f, 9.7f}}, 0.08f, 0.05f, Laid::Flat},
                        {{Into("foramen stylomastoideum")[0], {5.9f, 159.9f, -0.95f}, {6.6f, 161.0f, -2.6f}, {6.4f, 162.4f, -4.8f}, {5.2f, 164.4f, -7.0f}}, 0.07f, 0.05f, Laid::Flat},
-                       {{fan, {6.4f, 158.8f, 2.8f}, {6.25f, 158.7f, 4.2f}, {6.05f, 158.6f, 5.2f}, {5.3f, 158.4f, 6.1f}, {4.4f, 158.3f, 6.9f}, {3.4f, 158.1f, 7.8f}}, 0.09f, 0.05f}, {alongJaw, 0.08f, 0.05f}, {{fan, {5.6f, 154.6f, 1.2f}, {4.9f, 151.2f, 2.4f}}, 0.08f, 0.05f, Laid::Flat}};
+                       {{fan, {6.0f, 158.6f, 1.9f}, {6.05f, 158.7f, 2.8f}, {6.25f, 158.7f, 4.2f}, {6.05f, 158.6f, 5.2f}, {5.3f, 158.4f, 6.1f}, {4.4f, 158.3f, 6.9f}, {3.4f, 158.1f, 7.8f}}, 0.09f, 0.05f}, {alongJaw, 0.08f, 0.05f}, {toNeck, 0.08f, 0.05f}};
   }, {.laid = Laid::Free, .past = {{"m. masseter", {1, 0, 0}}}});
   free("n. vestibulocochlearis", {{Way({{{1.06f, 161.5f, -1.5f}, {1.8f, 161.5f, -1.2f}}, Beside(intoEar, {0, -0.18f, -0.05f}), {{3.35f, 161.6f, -0.25f}}}), 0.13f, 0.09f}, {{intoEar[0], {3.3f, 161.8f, -0.55f}}, 0.1f, 0.07f}});
 }
@@ -78,9 +80,9 @@ void AddNeck(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec hole = Into("foramen jugulare")[1] + Vec(-0.35f, 0, 0.26f);  // the vein lies in its outer part
   free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.1f, 161.15f, -1.45f}, hole + Vec(-0.1f, 0, 0.08f), {3.3f, 159.0f, -0.35f}, {3.2f, 157.8f, 0.4f}, {2.25f, 155.8f, 1.7f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
-  const std::vector<Vec> down = {{1.0f, 160.8f, -1.6f}, {2.0f, 161.35f, -1.62f}, hole, {2.72f, 158.6f, -1.08f}, {2.92f, 157.4f, -0.74f}, {2.85f, 156.4f, -0.68f}, {2.85f, 153.6f, -0.6f}, {2.85f, 151.0f, -0.4f}, {3.1f, 147.0f, 0.05f}, {3.05f, 145.2f, 0.25f}};
+  const std::vector<Vec> down = {{1.0f, 160.8f, -1.6f}, {2.0f, 161.35f, -1.62f}, hole, {2.72f, 158.6f, -1.08f}, {2.92f, 157.4f, -0.74f}, {2.88f, 156.4f, -0.64f}, {3.02f, 153.6f, -0.45f}, {3.05f, 152.2f, -0.2f}, {3.05f, 151.0f, 0.05f}, {3.12f, 149.0f, 0.3f}, {3.2f, 147.0f, 0.3f}, {3.1f, 145.2f, 0.35f}};
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
-  const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.35f, 155.5f, -0.3f}, {2.3f, 154.0f, 0.4f}, {2.15f, 152.8f, 1.1f}, {2.0f, 152.4f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.92f, 157.4f, -0.74f}, {2.48f, 157.1f, -0.25f}, {2.25f, 157.6f, 0.7f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};
+  const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.35f, 155.5f, -0.3f}, {2.3f, 154.0f, 0.4f}, {2.15f, 152.8f, 1.1f}, {2.0f, 152.4f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.92f, 157.4f, -0.74f}, {3.2f, 157.4f, -0.52f}, {3.42f, 157.2f, -0.1f}, {3.2f, 157.1f, 0.5f}, {2.65f, 157.4f, 1.15f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};
   // Left over the arch of the aorta, right over the subclavian artery, then on the gullet to the stomach; each sends a branch back up to
   // the larynx.
   const auto vagus = [&](const char* id, const std::vector<Vec>& neck, const std::vector<Vec>& gullet, const std::vector<Vec>& stomach, const std::vector<Run>& branches) {
@@ -92,7 +94,7 @@ void AddNeck(ShapeList& list) {
       for (Vec p : Stretch(below, 0, below.size() - 1)) way.push_back(Onto(wall, p, 0.11f));
       std::vector<Run> runs{{way, 0.15f, 0.08f}};
       return runs.insert(runs.end(), branches.begin(), branches.end()), runs;
-    }, {.laid = Laid::Free});
+    }, {.laid = Laid::Free, .past = {{"m. scalenus anterior", {0, 0, 1}}, {"m. longus capitis", {0, 0, 1}}}});
   };
   vagus("n. vagus", onwards(down, {{2.9f, 143.8f, 0.4f}, {2.7f, 142.4f, 0.25f}, {2.95f, 141.2f, 0.1f}, {3.6f, 140.3f, -0.05f}, {3.95f, 139.2f, -0.9f}, {3.6f, 137.4f, -2.4f}, {2.7f, 136.2f, -3.2f}, {1.8f, 135.0f, -3.6f}}), {{0.9f, 131.4f, -3.9f}, {0.8f, 128.4f, -3.4f}, {1.4f, 125.4f, -1.6f}}, {{2.8f, 122.4f, -0.4f}, {3.4f, 119.0f, 1.0f}},
         {{{{3.75f, 138.6f, -1.2f}, {2.5f, 138.2f, -1.2f}, {1.2f, 138.4f, -1.7f}, {0.98f, 139.8f, -1.95f}, {1.02f, 141.4f, -1.3f}, {1.04f, 143.6f, -0.15f}, {1.1f, 145.6f, 0.75f}, {1.2f, 147.5f, 1.1f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx});

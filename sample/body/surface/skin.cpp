@@ -147,10 +147,18 @@ Vec SkinPoint(Vec from, Vec to, float depth) { return PointBelow(Skin(), from, t
 
 namespace {
 
+Field Details() {
+  return Ellipsoid({0, 162, 6}, {6.8f, 9.5f, 7}).Join(Ball({8.2f, 162, -0.8f}, 3.6f)).Join(Ball({0, 84, 3}, 4)).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric();
+}
+
+// What is seen against the background when a head, a limb or the whole body fills the screen.
+Field Outlines() { return Details().Join(Ball({0, 163, 0}, 13.5f)).Join(Ball(Shoulder + Vec(2.6f, -2.4f, 0), 6.5f).Join(Ball(Ankle, 6)).Symmetric()); }
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 24100, [] { return Skin(); })
+  list.Add("cutis", 24800, [] { return Skin(); })
       .Detail(0.3f)
-      .Finer([] { return Ball({0, 163, 0}, 13.5f).Join(Ball({0, 84, 3}, 4)).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Ankle, 6)).Join(Ball(Navel, 1.8f)).Symmetric(); }, 0.6f)
+      .Finer(Outlines, 0.63f)
+      .SharpAt(Details)
       .Painted(SkinPainter(Nipple, 0));
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(10).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, 1.25f));

@@ -344,7 +344,7 @@ std::vector<FingerStem> AlongFingers(Along which) {
     const auto j = FingerJoints(ray);
     const Vec across = HandAxes() * (ray == 1 ? Vec(0.94f, 0.34f, 0) : Vec(1, 0, 0)) * towardsThumb;  // the thumb is spread
     const float out = ray == 5 ? 0.48f : ray == 1 ? 0.62f : 0.56f;
-    std::vector<Vec> way{ray > 1 ? j[1] + across * (1.45f * out - 0.6f * below) + palm * (0.75f + 1.6f * up) : towardsThumb < 0 ? glm::mix(j[1], j[2], 0.4f) + across * out + palm * (0.5f + 1.6f * up) : glm::mix(j[1], j[2], isNerve ? 0.6f : 0.35f) + palm * (1.2f + 0.5f * up)};
+    std::vector<Vec> way{ray > 1 ? j[1] + across * (1.45f * out - 0.6f * below) + palm * (0.75f + 1.6f * up) : towardsThumb < 0 ? glm::mix(j[1], j[2], 0.4f) + across * (out + 0.2f) + palm * (0.55f + 1.6f * up) : glm::mix(j[1], j[2], isNerve ? 0.6f : 0.35f) + palm * (1.2f + 0.5f * up)};
     for (size_t i = 2; i < j.size(); ++i) way.push_back(glm::mix(j[i - 1], j[i], i + 1 == j.size() ? 0.6f : 0.85f) + across * out + palm * (0.35f + up));
     if (!isNerve) way.push_back(glm::mix(j[j.size() - 2], j.back(), 0.75f) + palm * 0.42f);
     return way;
@@ -353,11 +353,11 @@ std::vector<FingerStem> AlongFingers(Along which) {
   const auto fromArch = [&](float x, float y, float z) { return InHand(x + aside, y, z - below); };
   const auto fork = [&](float x, float y) { return InHand(x + 1.5f * aside, y + 3 * below, 1.2f + 1.4f * below); };
   // To the thumb beside the tendon of its long flexor, which one branch crosses; over the muscles of the little finger's ball.
-  return {{{InHand(1.75f, -4.0f, 2.3f), InHand(2.4f - up, -4.8f - 1.4f * up, 2.25f - up), InHand(3.35f - up, -5.85f - 1.4f * up, 2.3f + 1.6f * up), InHand(3.85f - 0.6f * up, -6.85f - 0.6f * up, 2.15f + 1.6f * up)}, {side(1, -1), side(1, 1)}},
+  return {{{InHand(1.75f, -4.0f, 2.3f), InHand(2.4f - up, -4.8f - 1.3f * up, 2.25f - up), InHand(3.35f - up, -5.85f - 1.4f * up, 2.4f + 1.6f * up), InHand(3.85f - 0.6f * up, -6.85f - 0.6f * up, 2.35f + 1.6f * up)}, {side(1, -1), side(1, 1)}},
           {{fromArch(1.5f, -4.85f, 1.7f), fromArch(2.1f, -5.55f, 1.85f), between(2.95f, -6.5f, 1.55f), between(3.25f, -7.5f, 1.15f + below)}, {side(2, 1)}},
           {{fromArch(0.95f, -5.45f, 1.5f), between(1.1f, -6.4f, 1.42f + 0.8f * below), fork(1.6f, -8.2f)}, {side(2, -1), side(3, 1)}},
           {{fromArch(-0.2f, -5.65f, 1.5f), between(-0.25f, -6.5f, 1.42f + 0.8f * below), fork(-0.4f, -8.0f)}, {side(3, -1), side(4, 1)}},
-          {{fromArch(-1.1f, -5.1f, 1.5f), between(-1.45f, -6.2f, 1.42f + 0.8f * below), fork(-2.15f, -7.4f)}, {side(4, -1), side(5, 1)}},
+          {{fromArch(-1.1f, -5.1f, 1.5f), between(-1.45f, -6.2f, 1.42f + 0.8f * below), fork(-1.9f, -7.4f)}, {side(4, -1), side(5, 1)}},
           {{fromArch(-1.28f, -4.0f, 1.75f), between(-1.8f, -5.0f, 1.9f), between(-2.35f, -6.0f, 1.85f), between(-3.0f, -7.0f, 1.7f)}, {side(5, -1)}}};
 }
 
@@ -405,6 +405,12 @@ std::vector<Vec> OnJaw(const std::vector<Vec>& way, float radius) {
 std::vector<Vec> OnForehead(float aside, float radius) {
   std::vector<Vec> on = {glm::mix(OutOf("foramen supraorbitale")[1], OutOf("foramen supraorbitale")[2], 0.72f) + Vec(aside, 0, 0)};
   for (const Vec p : {Vec(2.6f, 166.4f, 9.2f), Vec(2.62f, 167.1f, 9.0f), Vec(2.66f, 168.0f, 8.8f), Vec(2.7f, 168.9f, 8.4f)}) on.push_back(Onto(SolidSkull(), p + Vec(aside, 0, 0), 0.8f * radius));
+  return on;
+}
+
+std::vector<Vec> OverInnerBorder(float aside, float radius) {
+  std::vector<Vec> on;
+  for (const Vec p : {Vec(1.85f, 164.9f, 8.1f), Vec(1.75f, 164.9f, 8.75f), Vec(1.7f, 165.25f, 9.3f), Vec(1.66f, 165.8f, 9.5f), Vec(1.58f, 166.5f, 9.5f), Vec(1.45f, 167.4f, 9.4f), Vec(1.25f, 168.5f, 9.2f)}) on.push_back(Onto(SolidSkull(), p + Vec(aside, 0, 0), radius + 0.02f));
   return on;
 }
 

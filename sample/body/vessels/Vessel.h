@@ -82,6 +82,8 @@ std::vector<Vec> InBrainRoom(const std::vector<Vec>& way, float radius);
 std::vector<Vec> OnJaw(const std::vector<Vec>& way, float radius);
 // Up the frontal bone from its opening over the orbit, below the muscle there.
 std::vector<Vec> OnForehead(float aside, float radius);
+// Out of the orbit under the inner end of its upper border, and up on the bone.
+std::vector<Vec> OverInnerBorder(float aside, float radius);
 std::vector<Vec> Beside(std::vector<Vec> way, Vec by);
 std::vector<Vec> Mirrored(std::vector<Vec> way);
 std::vector<Run> Mirrored(std::vector<Run> runs);

@@ -2,6 +2,7 @@
 #include "body/brain/Brain.h"
 #include "body/landmarks.h"
 #include "body/muscles/Muscle.h"
+#include "body/organs/Thyroid.h"
 #include "body/skeleton/Openings.h"
 #include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
@@ -51,7 +52,12 @@ void AddNeck(ShapeList& list) {
   AddTree(list, "a. carotis externa", {{{fork, {2.45f, 153.0f, 1.15f}, {2.6f, 154.6f, 1.55f}, {2.85f, 155.8f, 1.65f}, {3.55f, 156.7f, 1.5f}, {4.35f, 157.6f, 1.1f}, jaw}, 0.28f, 0.2f}}, Laid::Free);
   // Up to the skull, through its canal, and in an S along the sphenoid bone to the brain.
   AddTree(list, "a. carotis interna", {{Way({{fork, {2.6f, 153.0f, 0.0f}, {2.8f, 156.4f, 0.0f}}, Into("canalis caroticus"), CarotidGroove(), {ArterialRing}}), 0.29f, 0.2f}}, Laid::Free);
-  AddTree(list, "a. thyroidea superior", {{{{2.45f, 152.4f, 0.9f}, {2.45f, 152.2f, 1.7f}, {2.3f, 151.2f, 2.1f}, {2.1f, 150.2f, 2.25f}, {2.1f, 149.1f, 2.8f}, {2.0f, 147.6f, 2.95f}}, 0.13f, 0.07f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
+  // Below the muscles in front of the gland, and down on it.
+  AddTree(list, "a. thyroidea superior", 68, [] {
+    std::vector<Vec> way = {{2.45f, 152.4f, 0.9f}, {2.45f, 152.2f, 1.7f}, {2.35f, 151.2f, 2.05f}, {2.3f, 150.3f, 2.1f}};
+    for (const Vec p : {Vec(2.3f, 149.5f, 2.3f), Vec(2.32f, 148.7f, 2.6f), Vec(2.35f, 147.8f, 2.75f)}) way.push_back(Onto(ThyroidGland(), p, 0.09f));
+    return std::vector<Run>{{way, 0.13f, 0.07f}};
+  }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .past = {{"m. sternothyroideus", Inwards}}});
   AddTree(list, "a. lingualis", {{{{2.55f, 153.2f, 1.3f}, {2.3f, 153.8f, 2.9f}, {1.3f, 154.3f, 4.8f}, {0.8f, 155.6f, 6.2f}}, 0.14f, 0.08f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   AddTree(list, "a. occipitalis", {{{{2.7f, 155.0f, 1.55f}, {3.1f, 155.4f, 1.1f}, {3.75f, 156.3f, 0.4f}, {4.1f, 157.6f, -1.0f}, {4.45f, 159.3f, -2.0f}, {4.2f, 160.1f, -2.75f}, {3.6f, 160.3f, -3.95f}, {3.0f, 160.2f, -5.0f}, {2.4f, 160.4f, -5.85f}, {2.1f, 160.95f, -6.8f}, {2.45f, 161.8f, -7.5f}, {2.7f, 162.7f, -8.2f}}, 0.14f, 0.12f}, {{{2.7f, 162.7f, -8.2f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}}, 0.12f, 0.07f, Laid::Flat}, {{{2.9f, 165.4f, -9.0f}, {4.2f, 168.4f, -7.4f}}, 0.08f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   // One branch of the maxillary artery enters the skull and runs over the inner side of the bone.
@@ -63,21 +69,22 @@ void AddNeck(ShapeList& list) {
   const std::vector<Vec> meningeal = onWall(Way({{{4.35f, 160.3f, 1.5f}}, Into("foramen spinosum"), {{4.0f, 162.6f, 0.9f}, {5.2f, 162.6f, 1.6f}, {6.4f, 164.6f, 1.9f}}}), 4);
   AddTree(list, "a. maxillaris", {{{jaw, {4.65f, 160.2f, 0.7f}, {4.35f, 160.3f, 1.5f}, {4.1f, 160.6f, 2.8f}, {3.3f, 161.0f, 3.4f}, {2.6f, 161.2f, 3.6f}}, 0.17f, 0.11f}, {{{3.7f, 160.8f, 3.1f}, {3.8f, 159.8f, 3.7f}, {4.0f, 158.6f, 4.6f}}, 0.08f, 0.05f}, {{{2.6f, 161.2f, 3.6f}, {2.3f, 160.2f, 3.6f}, {1.9f, 159.0f, 3.6f}}, 0.08f, 0.05f},
                                  {meningeal, 0.08f, 0.07f}, {onWall({meningeal.back(), {6.5f, 167.2f, 2.6f}, {5.6f, 170.0f, 1.8f}, {3.8f, 172.6f, 0.6f}}, 0), 0.07f, 0.05f}, {onWall({meningeal.back(), {6.8f, 165.8f, -0.8f}, {6.6f, 167.6f, -3.4f}, {5.4f, 170.0f, -5.4f}}, 0), 0.06f, 0.05f}}, Laid::Free);
-  AddTree(list, "a. temporalis superficialis", {{{jaw, {6.5f, 161.4f, 0.9f}}, 0.12f, 0.12f}, {{{6.5f, 161.4f, 0.9f}, {7.0f, 163.6f, 1.4f}, {7.0f, 165.8f, 1.6f}}, 0.12f, 0.11f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {6.4f, 167.8f, 4.2f}, {5.0f, 169.4f, 6.4f}, {3.0f, 170.4f, 7.9f}}, 0.1f, 0.06f, Laid::Flat}, {{{7.0f, 164.0f, 1.4f}, {6.5f, 165.2f, 4.6f}, {5.2f, 165.2f, 7.0f}}, 0.07f, 0.05f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {7.0f, 168.4f, 0.0f}, {6.0f, 171.2f, -1.6f}, {4.0f, 173.2f, -2.4f}}, 0.1f, 0.06f, Laid::Flat}}, Laid::Free);
+  AddTree(list, "a. temporalis superficialis", {{{jaw, {6.15f, 160.95f, 0.75f}, {6.65f, 161.6f, 1.15f}}, 0.12f, 0.12f}, {{{6.65f, 161.6f, 1.15f}, {7.0f, 162.4f, 1.25f}, {7.0f, 163.6f, 1.4f}, {7.0f, 165.8f, 1.6f}}, 0.12f, 0.11f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {6.4f, 167.8f, 4.2f}, {5.0f, 169.4f, 6.4f}, {3.0f, 170.4f, 7.9f}}, 0.1f, 0.06f, Laid::Flat}, {{{7.0f, 164.0f, 1.4f}, {6.5f, 165.2f, 4.6f}, {5.2f, 165.2f, 7.0f}}, 0.07f, 0.05f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {7.0f, 168.4f, 0.0f}, {6.0f, 171.2f, -1.6f}, {4.0f, 173.2f, -2.4f}}, 0.1f, 0.06f, Laid::Flat}}, Laid::Free);
+  // Up on the inner side of digastric and stylohyoid, over both, and between gland and jaw to its lower border.
   AddTree(list, "a. facialis", 420, [] {
     // Behind the ring muscle of the mouth, in the lower lip between it and the teeth.
     const auto inLip = [](Vec from, Vec beside, const std::vector<Vec>& within) { return Way({UnderFace({from}), UnderFace({beside}, 0.55f), within}); };
     const std::vector<Vec> border = OnJaw({{3.5f, 153.2f, 4.2f}, {4.1f, 153.4f, 4.6f}, {4.35f, 154.4f, 5.1f}}, 0.12f);
-    return std::vector<Run>{{Way({{{2.7f, 153.9f, 1.6f}, {3.2f, 154.2f, 3.1f}}, border}), 0.17f, 0.12f}, {Way({{border.back()}, UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.75f, 158.0f, 8.8f}, {2.2f, 159.2f, 9.0f}, {2.15f, 160.4f, 9.0f}}), {{2.25f, 161.4f, 8.85f}, {2.2f, 162.0f, 8.68f}, {2.0f, 162.6f, 8.5f}, {1.7f, 163.3f, 8.42f}}}), 0.12f, 0.06f}, {inLip({3.6f, 156.9f, 7.8f}, {3.0f, 156.2f, 8.6f}, {{1.3f, 156.13f, 8.53f}, {0.4f, 156.08f, 8.76f}}), 0.07f, 0.05f}, {inLip({3.3f, 157.6f, 8.2f}, {2.8f, 158.0f, 8.8f}, UnderFace({{1.6f, 158.1f, 9.7f}, {0.4f, 158.2f, 10.2f}}, 0.62f)), 0.07f, 0.05f}};
-  }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .through = {"m. levator labii superioris alaeque nasi", "m. orbicularis oculi"}});
+    return std::vector<Run>{{Way({{{2.62f, 154.5f, 1.58f}, {2.7f, 155.3f, 2.05f}, {2.95f, 155.55f, 2.65f}, {3.1f, 154.9f, 3.15f}, {3.3f, 153.9f, 3.7f}}, border}), 0.16f, 0.12f}, {Way({{border.back()}, UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.75f, 158.0f, 8.8f}, {2.2f, 159.2f, 9.0f}, {2.15f, 160.4f, 9.0f}}), {{2.25f, 161.4f, 8.85f}, {2.2f, 162.0f, 8.68f}, {2.0f, 162.6f, 8.5f}, {1.7f, 163.3f, 8.42f}}}), 0.12f, 0.06f}, {inLip({3.6f, 156.9f, 7.8f}, {3.0f, 156.2f, 8.6f}, {{1.3f, 156.13f, 8.53f}, {0.4f, 156.08f, 8.76f}}), 0.07f, 0.05f}, {inLip({3.3f, 157.6f, 8.2f}, {2.8f, 158.0f, 8.8f}, UnderFace({{1.6f, 158.1f, 9.7f}, {0.4f, 158.2f, 10.2f}}, 0.62f)), 0.07f, 0.05f}};
+  }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .through = {"m. levator labii superioris alaeque nasi", "m. orbicularis oculi"}, .past = {{"m. stylohyoideus", {-0.6f, 0.8f, 0}}, {"m. digastricus", {-0.6f, 0.8f, 0}}}});
   // Below the optic nerve through its canal, then over it to the orbit's inner wall; one branch runs to the lacrimal gland, one to the forehead.
   const Vec crossing{2.45f, 164.2f, 4.9f}, inner{2.05f, 164.4f, 5.9f};
   const std::vector<Vec> canal = Beside(OutOf("canalis opticus"), {0.17f, -0.14f, 0});
   AddTree(list, "a. ophthalmica", 300, [=] {
     const std::vector<Vec> forehead = OnForehead(-0.12f, 0.05f);
-    return std::vector<Run>{{Way({canal, {crossing, inner, {1.9f, 164.55f, 6.8f}, {1.95f, 164.5f, 7.9f}}}), 0.08f, 0.06f}, {{crossing, {3.05f, 164.42f, 5.2f}, {4.0f, 164.75f, 6.1f}, {4.3f, 164.75f, 6.6f}}, 0.06f, 0.05f},
+    return std::vector<Run>{{Way({canal, {crossing, inner, {1.85f, 164.55f, 6.8f}, {1.8f, 164.65f, 7.5f}}, OverInnerBorder(-0.12f, 0.05f)}), 0.08f, 0.06f}, {{crossing, {3.05f, 164.42f, 5.2f}, {4.0f, 164.75f, 6.1f}, {4.3f, 164.75f, 6.6f}}, 0.06f, 0.05f},
                             {Way({{inner, {2.1f, 165.0f, 6.1f}, {2.35f, 165.5f, 6.6f}}, {{2.5f, 165.42f, 7.5f}, OutOf("foramen supraorbitale")[1] - Vec(0.09f, 0, 0)}, forehead}), 0.055f, 0.05f}, {{forehead.back(), {2.5f, 170.2f, 8.4f}}, 0.05f, 0.04f, Laid::Flat}};
-  }, {.laid = Laid::Free});
+  }, {.laid = Laid::Free, .past = {{"m. orbicularis oculi", Inwards}, {"m. corrugator supercilii", Inwards}}});
 
   std::vector<Vec> vertebral = {{3.6f, 143.65f, -0.12f}, {3.0f, 144.7f, -0.2f}, {2.2f, 146.2f, -1.0f}};
   vertebral.push_back(Vertebra(6).At(HoleInProcess(6) + Vec(0, -0.9f, 0.05f)));
@@ -130,7 +137,7 @@ void AddVeins(ShapeList& list) {
   constexpr size_t BelowGland = 3;
   const auto downTheNeck = [] {
     constexpr float UnderPlatysma = 0.66f;
-    std::vector<Vec> way = {{6.4f, 161.6f, 0.4f}, {5.45f, 159.2f, 0.0f}, {5.2f, 156.8f, 0.6f}};
+    std::vector<Vec> way = {{6.65f, 161.6f, 0.85f}, {5.45f, 159.2f, 0.0f}, {5.2f, 156.8f, 0.6f}};
     for (const Vec p : {Vec(5.5f, 155.6f, 0.6f), Vec(5.5f, 153.8f, 0.4f), Vec(5.6f, 151.8f, 0.2f), Vec(5.75f, 149.6f, 0.4f), Vec(5.9f, 147.6f, 0.5f), Vec(5.8f, 145.6f, 1.3f)}) way.push_back(UnderForm(p, UnderPlatysma));
     way.push_back({5.6f, 142.9f, 2.0f});
     return Trunk{way, {0.16f, 0.18f, 0.19f, 0.18f, 0.18f, 0.19f, 0.2f, 0.2f, 0.21f, 0.22f}};
@@ -139,7 +146,7 @@ void AddVeins(ShapeList& list) {
   AddTree(list, "v. retromandibularis", 150, [=] { return std::vector<Run>{downTheNeck().Part(0, BelowGland), {{{5.2f, 156.8f, 0.6f}, {5.3f, 154.9f, 1.4f}, {4.7f, 153.7f, 2.6f}, {4.2f, 153.6f, 3.5f}}, 0.15f, 0.13f}}; }, {.laid = Laid::Free, .with = {"v. facialis"}});
   AddTree(list, "v. facialis", 216, [] {
     const std::vector<Vec> cheek = Way({{{1.9f, 163.4f, 8.33f}, {2.25f, 162.7f, 8.42f}, {2.5f, 162.0f, 8.62f}}, UnderFace({{2.65f, 161.2f, 8.9f}, {3.6f, 158.9f, 8.2f}, {4.7f, 156.6f, 6.4f}}), OnJaw({{4.75f, 154.9f, 4.2f}, {4.6f, 154.0f, 3.8f}, {4.2f, 153.6f, 3.5f}}, 0.13f)});
-    return std::vector<Run>{{cheek, 0.09f, 0.13f}, {{cheek.back(), {4.2f, 153.6f, 2.7f}, {3.6f, 154.0f, 1.7f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.13f, 0.2f}};
+    return std::vector<Run>{{cheek, 0.09f, 0.13f}, {{cheek.back(), {4.28f, 153.65f, 2.7f}, {3.85f, 153.95f, 1.75f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.13f, 0.2f}};
   }, {.laid = Laid::Free, .with = {"v. jugularis interna"}, .through = {"m. orbicularis oculi"}});
 
   // The sinuses of the dura lie in the wall of the skull's room.
@@ -151,7 +158,7 @@ void AddVeins(ShapeList& list) {
     });
   };
   const Vec confluence{0.1f, 163.4f, -7.9f};
-  sinus("sinus sagittalis superior", 360, {{0, 168.4f, 7.4f}, {0, 171.4f, 5.4f}, {0, 173.4f, 2.0f}, {0, 173.8f, -1.6f}, {0, 172.4f, -5.0f}, {0, 169.2f, -7.6f}, {0, 166.0f, -8.3f}, {0, 163.4f, -7.9f}}, 0.12f, 0.4f);
+  sinus("sinus sagittalis superior", 360, {{0, 167.0f, 7.6f}, {0, 168.4f, 7.4f}, {0, 171.4f, 5.4f}, {0, 173.4f, 2.0f}, {0, 173.8f, -1.6f}, {0, 172.4f, -5.0f}, {0, 169.2f, -7.6f}, {0, 166.0f, -8.3f}, {0, 163.4f, -7.9f}}, 0.12f, 0.4f);
   sinus("sinus transversus", 160, {confluence, {2.4f, 163.4f, -7.4f}, {4.2f, 163.5f, -5.9f}, {5.0f, 163.5f, -4.4f}}, 0.4f, 0.38f);
   AddTree(list, "sinus rectus", {{{{0, 167.0f, -3.95f}, {0, 166.45f, -4.7f}, {0, 165.1f, -6.3f}, {0, 163.5f, -7.8f}}, 0.15f, 0.24f}}, Laid::Free);
   list.Add("sinus sigmoideus", 140, [=] { return Tube({Onto(BrainRoom(), {5.0f, 163.5f, -4.4f}, -0.2f), Onto(BrainRoom(), {4.7f, 162.2f, -3.2f}, -0.05f), Onto(BrainRoom(), {3.7f, 161.0f, -2.4f}, 0.0f), hole}, 0.38f, 0.4f); });

@@ -33,7 +33,7 @@ void AddArm(ShapeList& list) {
   const Trunk arm = {{firstRib, {10.4f, 141.6f, 0.6f}, {13.4f, 139.2f, -0.4f}, {15.9f, 135.2f, -1.7f}, {17.2f, 130.0f, -1.9f}, {18.2f, 126.0f, -2.2f}, {18.55f, 122.0f, -1.9f}, {18.95f, 118.0f, -1.1f}, ByElbow(-3.15f, 5.6f, 2.6f), ByElbow(-2.1f, 3.6f, 3.3f), ByElbow(-1.1f, 0.8f, 2.7f), ByElbow(0.25f, -1.3f, 2.2f)}, {0.42f, 0.41f, 0.39f, 0.37f, 0.36f, 0.35f, 0.34f, 0.33f, 0.33f, 0.32f, 0.31f, 0.3f}};
   const Vec elbow = arm.way.back();
   const TreeStyle beforeBack{.past = {{"m. latissimus dorsi", -backwards}}};
-  AddTree(list, "a. axillaris", {arm.Part(0, 3), {{{12.6f, 139.9f, 0.0f}, {13.0f, 136.6f, 2.6f}, {13.2f, 133.4f, 4.2f}, {12.9f, 131.2f, 5.0f}}, 0.12f, 0.07f}, {{{15.4f, 136.4f, -1.4f}, {14.4f, 134.4f, -4.2f}, {14.3f, 131.0f, -5.0f}, {14.3f, 127.0f, -5.8f}}, 0.15f, 0.07f}, {{{14.4f, 134.4f, -4.2f}, {14.0f, 135.3f, -6.4f}, {13.7f, 135.6f, -7.6f}}, 0.11f, 0.07f}}, beforeBack);
+  AddTree(list, "a. axillaris", {arm.Part(0, 3), {{{12.6f, 139.9f, 0.0f}, {13.0f, 136.6f, 2.6f}, {13.2f, 133.4f, 4.2f}, {12.9f, 131.2f, 5.0f}}, 0.12f, 0.07f}, {{{15.4f, 136.4f, -1.4f}, {14.4f, 134.4f, -4.2f}, {14.3f, 131.0f, -5.0f}, {14.3f, 127.0f, -5.8f}}, 0.15f, 0.07f}, {{{14.4f, 134.4f, -4.2f}, {15.0f, 134.5f, -5.4f}, {14.7f, 135.2f, -6.8f}, {13.8f, 135.6f, -7.7f}}, 0.11f, 0.07f}}, beforeBack);
   AddTree(list, "a. brachialis", {arm.Part(3, 11)}, beforeBack);
   AddTree(list, "a. circumflexa humeri posterior", {{{{15.9f, 135.2f, -1.7f}, {16.9f, 136.0f, -4.2f}, {18.4f, 136.8f, -5.2f}, {20.2f, 136.9f, -4.6f}, {20.9f, 136.9f, -2.8f}}, 0.16f, 0.1f}}, {.with = {"a. axillaris"}});
   // On the bone, in the groove of the radial nerve.
@@ -56,7 +56,7 @@ void AddArm(ShapeList& list) {
 
   std::vector<Run> digital;
   for (const FingerStem& stem : AlongFingers(Along::Arteries)) std::ranges::copy(Runs(stem, 0.1f, 0.05f), std::back_inserter(digital));
-  AddTree(list, "aa. digitales palmares", digital, {.laid = Laid::Free, .into = {"arcus palmaris superficialis"}, .past = {{"m. abductor pollicis brevis", -backwards}, {"m. flexor pollicis brevis", -backwards}, {"m. flexor digiti minimi brevis manus", -backwards}, {"mm. lumbricales manus", -backwards}}}).triangles -= 50;
+  AddTree(list, "aa. digitales palmares", digital, {.laid = Laid::Free, .into = {"arcus palmaris superficialis"}, .past = {{"m. abductor pollicis brevis", -backwards}, {"m. flexor pollicis brevis", -backwards}, {"m. flexor digiti minimi brevis manus", -backwards}, {"mm. lumbricales manus", -backwards}, {"m. flexor pollicis longus", -backwards}}}).triangles -= 50;
 
   AddTree(list, "v. subclavia", {{{VeinOverFirstRib, {6.6f, 143.5f, 1.8f}, {5.6f, 143.1f, 2.0f}, {4.4f, 142.4f, 1.9f}}, 0.5f, 0.54f}}, Laid::Free);
   // With room for the nerves between it and the artery.
