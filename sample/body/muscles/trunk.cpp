@@ -102,7 +102,7 @@ void AddChest(ShapeList& list) {
       for (const float beside : {-12.f, -6.f, 0.f, 6.f, 12.f}) rim += 0.2f * at(std::clamp(angle + beside, 0.f, 180.f));
       const float out = std::abs(p.x), arch = 0.6f * std::pow(std::sin(std::clamp(out - 1.9f, 0.f, 4.2f) * 0.748f), 2.f);
       // One over the aorta, and one over the muscles on each side of the spine.
-      const float arches = p.z < 0 ? Mix(Mix(119.6f, 117.4f, Smooth(1.1f, 2.4f, out)) + arch, 111, Smooth(6.2f, 9.0f, out)) : 0;
+      const float arches = p.z < 0 ? Mix(Mix(119.6f, 117.4f, Smooth(1.1f, 2.4f, out)) + arch, 111, Smooth(4.6f, 8.6f, out)) : 0;
       return 0.6f * (std::max(rim, arches) - p.y);
     };
     // In front it runs on to the sternum and the cartilages.

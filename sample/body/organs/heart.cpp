@@ -89,7 +89,7 @@ Field LeftCoronary() {
 // In the groove at the back; it sinks slowly into the wall of the right atrium.
 std::vector<Vec> Sinus() {
   std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{0.6f, 130.05f, -2.7f}, {0.3f, 130.0f, -2.5f}, {-0.1f, 129.9f, -2.3f}}, BesideOther);
-  for (const auto& [at, deep] : {std::pair{Vec(-0.6f, 129.95f, -2.4f), 0.06f}, {Vec(-1.0f, 129.9f, -2.4f), 0.3f}, {Vec(-1.4f, 129.9f, -2.4f), 0.8f}}) way.push_back(Onto(Heart().Whole(), at, -deep));
+  for (const Vec at : {Vec(-0.5f, 130.05f, -2.25f), Vec(-0.95f, 130.2f, -2.0f), Vec(-1.35f, 130.35f, -1.6f)}) way.push_back(at);
   return way;
 }
 
@@ -109,7 +109,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ventriculus sinister", 1100, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint);
   list.Add("a. coronaria dextra", 600, RightCoronary);
   list.Add("a. coronaria sinistra", 700, LeftCoronary);
-  list.Add("sinus coronarius", 120, [] { return Tube(Sinus(), 0.27f, 0.4f); });
+  list.Add("sinus coronarius", 120, [] { return Tube(Sinus(), 0.27f, 0.36f); });
   list.Add("v. cordis magna", 220, GreatVein);
 });
 
