@@ -52,6 +52,12 @@ const Folds& Gyri() {
   return gyri;
 }
 
+// How deep the furrows are, from 0 to 1: where the hemisphere covers the inner parts it is smooth.
+float Furrowed(Vec p) {
+  static const Field core = BrainCore().Cached(0.3f);
+  return (1 - Gyri()(p)) * Smooth(0.1f, 0.45f, core(p));
+}
+
 // ---- the lobes, each outside of the earlier ones
 constexpr Vec InsulaCentre{4.1f, 167.1f, 0.1f};
 float Insula(Vec p) { return Ellipsoid(InsulaCentre, {0.7f, 1.4f, 2.2f})(p); }
@@ -71,7 +77,7 @@ Field Lobe(size_t lobe) {
   static const Field folded = [] {
     const Field arteries = JoinAll({Tube(MiddleCerebralWay(), 0.21f, 0.18f), Tube(AnteriorCerebralWay(), 0.18f, 0.12f), Tube(PosteriorCerebralWay(), 0.26f, 0.3f)});
     const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.03f), FieldOf("tractus olfactorius").Grown(0.03f)});
-    return Hemisphere().Ridged([](Vec p) { return -0.27f * (1 - Gyri()(p)); }, 0.27f).Carve(arteries.Join(inner), 0.05f);
+    return Hemisphere().Ridged([](Vec p) { return -0.27f * Furrowed(p); }, 0.27f).Carve(arteries.Join(inner), 0.05f);
   }();
   constexpr float Seam = 0.012f;
   const auto outside = [lobe](Vec p) {
@@ -97,7 +103,7 @@ Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605
 
 Paint CortexPaint(Vec p, Vec, const FieldNode&) {
   const Vec top = glm::mix(Colour("E0BDAE"), Colour("D6AB9D"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4));
-  return {glm::mix(Colour("94605B"), top, Smooth(0, 0.6f, Gyri()(p))), 0};
+  return {glm::mix(Colour("94605B"), top, Smooth(0, 0.6f, 1 - Furrowed(p))), 0};
 }
 
 // Beside the saddle the temporal lobe is hollowed by the ganglion of the trigeminal nerve and by the cavernous sinus, where the nerves run to the orbit.
@@ -108,10 +114,10 @@ Field BesideSaddle() {
 const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).Sharp(20).Painted(CortexPaint); };
   list.Add("insula", 440, InsularLobe).Sharp(20).Painted(InsulaPaint);
-  lobe("lobus temporalis", 2180, 1);
+  lobe("lobus temporalis", 2480, 1);
   lobe("lobus occipitalis", 1500, 2);
-  lobe("lobus frontalis", 3400, 3);
-  lobe("lobus parietalis", 2300, 4);
+  lobe("lobus frontalis", 3600, 3);
+  lobe("lobus parietalis", 2380, 4);
 });
 
 }  // namespace

@@ -141,8 +141,8 @@ void AddHipAndKnee(ShapeList& list) {
   list.Add("labrum acetabuli", 520, [=] { return Lip(Hip + out * 0.95f, out, {0, 1, 0}, 2.8f, 2.8f, 0.36f).Carve(Ball(Hip, 2.41f), 0.12f); });
   list.Add("ligamentum capitis femoris", 120, [] { return Tube({Hip + Vec(-2.35f, 0.1f, -0.4f), Hip + Vec(-2.4f, -0.8f, -0.1f), Hip + Vec(-1.7f, -2.0f, 0.5f)}, 0.2f, 0.28f); }).Detail(Fine);
   // Drawn tight over the joint, from the hip bone to the line between the trochanters.
-  const auto onJoint = [](const std::vector<std::vector<Vec>>& loose) {
-    const Field joint = JoinAll({Capsule(Hip, {13.0f, 88.9f, -0.7f}, 2.7f, 1.8f), FieldOf("labrum acetabuli"), FieldOf("femur")}, 0.7f);
+  const auto onJoint = [](const std::vector<std::vector<Vec>>& loose, const Field& rim = {}) {
+    const Field capsule = JoinAll({Capsule(Hip, {13.0f, 88.9f, -0.7f}, 2.7f, 1.8f), FieldOf("labrum acetabuli"), FieldOf("femur")}, 0.7f), joint = rim ? capsule.Join(rim, 0.3f) : capsule;
     std::vector<std::vector<Vec>> rows = Finer(loose, 1);
     for (std::vector<Vec>& row : rows)
       for (size_t i = 1; i + 1 < row.size(); ++i) {
@@ -153,7 +153,7 @@ void AddHipAndKnee(ShapeList& list) {
   };
   list.Add("ligamentum iliofemorale", 260, [=] {
     // An inverted Y: between its two limbs the capsule is thin.
-    const auto limbs = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, 0.2f, std::min(across, 1 - across))) * Mix(1, 0.3f, Smooth(0.3f, 0.6f, along) * Smooth(0.22f, 0.08f, std::abs(across - 0.5f))); };
+    const auto limbs = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, 0.2f, std::min(across, 1 - across))) * Mix(1, -0.4f, Smooth(0.3f, 0.6f, along) * Smooth(0.22f, 0.08f, std::abs(across - 0.5f))); };
     return Capsular(Sheet(onJoint({{Hip + Vec(1.9f, 2.9f, 3.2f), Hip + Vec(3.9f, 1.7f, 1.5f), Hip + Vec(5.3f, -0.3f, 0.5f)}, {Hip + Vec(1.8f, 2.5f, 4.3f), Hip + Vec(3.4f, 0.8f, 2.8f), Hip + Vec(5.1f, -1.6f, 0.7f)}, {Hip + Vec(1.1f, 2.3f, 4.4f), Hip + Vec(2.5f, -1, 3.1f), Hip + Vec(4.4f, -4, 0.8f)}, {Hip + Vec(0.5f, 2, 3.6f), Hip + Vec(1.6f, -1.9f, 3), Hip + Vec(3.4f, -5.1f, 0.3f)}}), {.thickness = 0.42f, .profile = limbs}), {"femur", "os coxae"}, 0.0f);
   });
   // It closes the capsule between the one before and the socket's lower rim.
@@ -165,7 +165,7 @@ void AddHipAndKnee(ShapeList& list) {
   list.Add("ligamentum ischiofemorale", 240, [=] {
     const auto onPelvis = [](float x, float y, float z) { return Onto(FieldOf("os coxae"), Hip + Vec(x, y, z), 0.05f); };
     const auto inNeck = [](float x, float y, float z) { return Onto(FieldOf("femur"), Hip + Vec(x, y, z), -0.08f); };
-    return Capsular(Sheet(onJoint({{Hip + Vec(-1, -2.4f, -3.0f), Hip + Vec(1.3f, -1.9f, -2.8f), Hip + Vec(3.0f, -1.1f, -2.2f), inNeck(3.7f, -1.0f, -1.4f)}, {onPelvis(0.2f, 0.0f, -3.4f), Hip + Vec(1.9f, 0.3f, -2.7f), Hip + Vec(3.4f, 0.5f, -1.6f), inNeck(4.0f, -0.1f, -0.7f)}, {onPelvis(1.5f, 2.3f, -2.2f), Hip + Vec(2.6f, 2.1f, -1.5f), Hip + Vec(3.6f, 1.5f, -0.3f), inNeck(4.2f, 0.3f, 0.3f)}, {onPelvis(2.2f, 2.7f, 0.8f), Hip + Vec(3.0f, 2.3f, 1.0f), Hip + Vec(3.8f, 1.5f, 1.0f), inNeck(4.3f, 0.3f, 0.9f)}}), {.thickness = 0.32f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
+    return Capsular(Sheet(onJoint({{Hip + Vec(-1, -2.4f, -3.0f), Hip + Vec(1.3f, -1.9f, -2.8f), Hip + Vec(3.0f, -1.1f, -2.2f), inNeck(3.7f, -1.0f, -1.4f)}, {onPelvis(0.2f, 0.0f, -3.4f), Hip + Vec(1.9f, 0.3f, -2.7f), Hip + Vec(3.4f, 0.5f, -1.6f), inNeck(4.0f, -0.1f, -0.7f)}, {onPelvis(1.5f, 2.3f, -2.2f), Hip + Vec(2.6f, 2.1f, -1.5f), Hip + Vec(3.6f, 1.5f, -0.3f), inNeck(4.2f, 0.3f, 0.3f)}, {onPelvis(2.2f, 2.7f, 0.8f), Hip + Vec(3.0f, 2.3f, 1.0f), Hip + Vec(3.8f, 1.5f, 1.0f), inNeck(4.3f, 0.3f, 0.9f)}}, FieldOf("os coxae")), {.thickness = 0.32f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
   }).Detail(Fine);
 
   // Hollow above, flat below, with blunt edges.
@@ -242,7 +242,7 @@ void AddFoot(ShapeList& list) {
     const Field beneath = Beneath({"tibia", "talus", "calcaneus", "os naviculare", "os cuneiforme mediale", "m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus", "m. extensor digitorum brevis", "a. tibialis anterior", "a. dorsalis pedis", "n. fibularis profundus"});
     const auto on = [](const char* bone, Vec at) { return Onto(FieldOf(bone), at, 0.04f); };
     const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.5f)), fork = ByAnkle(0.9f, 0.4f, 5.0f), along(0, 0.55f, -0.83f);
-    const auto branch = [&](std::vector<Vec> way, Vec side) { return Band(Taut(way, beneath, 0.09f, glm::normalize(side) * 0.45f), 1.15f, 0.8f, 0.14f, side); };
+    const auto branch = [&](std::vector<Vec> way, Vec side) { return Band(Taut(way, beneath, 0.06f, glm::normalize(side) * 0.45f), 1.15f, 0.8f, 0.14f, side); };
     return branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.6f, 0.6f, 4.4f), ByAnkle(-3.2f, 0.2f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.4f, 1.4f))}, {0, 0.8f, -0.6f}).Keep(HalfSpace(InnerMalleolus + Vec(0, 0, 1.42f), {0, 0, -1}), 0.03f).Keep(HalfSpace(fork + Vec(0.3f, 0, 0), {1, -0.7f, 0}), 0.03f)  // upright, or it would twist around the malleolus
         .Join(branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.4f, -1.2f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", ByAnkle(-2.9f, -3.6f, 4.0f))}, along), 0.05f);
   }).Detail(Fine);

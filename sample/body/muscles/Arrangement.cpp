@@ -436,8 +436,8 @@ private:
     const float inBones = InBones(p), divided = Divided(p, own, inBones), softness = Smooth(Thin, Thick, own.half);
     float body = softness > 0 ? Mix(divided, std::min(std::max(_muscle.Soft().At(p), inBones), divided + Most), softness) : divided;
     if (_muscle.furrow) body += _muscle.furrow(p);
-    // Whatever comes, a thread along its middle stays.
-    const float thread = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread);
+    // Whatever comes, a thread along its middle stays; that of a belly, which is broad, does not run on in a bone.
+    const float middle = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread), thread = Mix(middle, std::max(middle, inBones), softness);
     return thread < body ? std::min(body, std::max(thread, Outline()(p) + 0.03f)) : body;
   }
   // Above zero in a bone or vessel, where there is no place for it.

@@ -58,23 +58,24 @@ Field LegForm() {
   const Field adductors = Ellipsoid({5.2f, 80.0f, -0.8f}, {4.2f, 9.0f, 5.6f}, {0, 0, 5});
   const Field hamstrings = Sweep({{{7.4f, 84.0f, -5.0f}, 3.6f, 2.6f}, {{8.6f, 73.0f, -4.8f}, 4.4f, 3.0f}, {{8.8f, 63.0f, -3.9f}, 3.6f, 2.5f}, {ByKnee(0.6f, 6.0f, -2.2f), 2.6f, 1.4f}});
   const Field strings = Tube({{6.0f, 60.0f, -4.0f}, ByKnee(-2.9f, 4.0f, -4.2f), ByKnee(-2.5f, -2.5f, -2.8f)}, 1.1f, 0.8f).Join(Tube({{11.6f, 60.0f, -3.8f}, ByKnee(3.9f, 4.0f, -3.8f), ByKnee(3.9f, -2.2f, -2.4f)}, 1.1f, 0.9f));
+  const Field innerTendons = Tube({{4.3f, 57.0f, -1.4f}, ByKnee(-3.75f, 5.0f, -2.6f), ByKnee(-3.8f, 1.0f, -2.9f), ByKnee(-3.4f, -3.0f, -2.3f)}, 1.15f, 1.0f);
   const Field kneeCap = Ellipsoid(ByKnee(0.3f, 3.8f, 4.45f), {2.3f, 2.5f, 1.75f}, {-6, 0, 0});
   const Field kneeTendon = Tube({ByKnee(0.3f, 2.0f, 4.5f), ByKnee(0.4f, -1.5f, 3.8f), ByKnee(0.5f, -5.0f, 2.8f)}, 1.15f, 1.2f);
   const Field shin = Tube({ByKnee(0.4f, -5.0f, 2.1f), {8.2f, 34.0f, 1.5f}, {8.0f, 25.0f, 0.9f}, {7.7f, 17.0f, -0.4f}, ByAnkle(0.2f, 3.2f, 1.2f)}, 1.2f, 0.9f);
   const Field shinMuscle = Sweep({{ByKnee(2.8f, -4.0f, 0.4f), 1.6f}, {{10.9f, 36.0f, 0.8f}, 2.2f}, {{10.1f, 27.0f, 0.3f}, 1.8f}, {{8.6f, 17.0f, -1.0f}, 1.1f}});
   const Field calf = Sweep({{ByKnee(-1.7f, 0.0f, -3.6f), 1.9f, 1.4f}, {ByKnee(-2.0f, -8.0f, -4.4f), 3.0f, 2.7f}, {{6.3f, 33.5f, -4.6f}, 2.9f, 2.6f}, {{7.3f, 25.5f, -4.2f}, 2.2f, 1.8f}, {{7.7f, 20.0f, -4.0f}, 1.5f, 1.2f}}).Join(Sweep({{ByKnee(2.6f, 0.0f, -3.6f), 1.8f, 1.4f}, {ByKnee(2.9f, -7.5f, -4.4f), 2.7f, 2.6f}, {{10.6f, 35.0f, -4.5f}, 2.5f, 2.3f}, {{9.8f, 27.5f, -4.1f}, 2.1f, 1.7f}, {{9.2f, 20.0f, -3.6f}, 1.4f, 1.1f}}), 0.7f);
-  const Field fibularMuscles = Tube({ByKnee(4.1f, -7.0f, -2.4f), {12.0f, 30.0f, -2.9f}, {11.75f, 22.0f, -3.2f}, {10.95f, 15.0f, -3.9f}, ByAnkle(2.3f, 2.4f, -1.1f)}, 1.45f, 1.15f);
+  const Field fibularMuscles = Tube({ByKnee(4.1f, -7.0f, -2.4f), {12.0f, 30.0f, -2.9f}, {11.75f, 22.0f, -3.2f}, {10.95f, 15.0f, -3.9f}, ByAnkle(2.7f, 3.2f, -1.45f), ByAnkle(2.5f, -0.4f, -1.6f)}, 1.45f, 1.2f);
   const Field heelTendon = Tube({{8.5f, 30.0f, -3.8f}, {8.2f, 22.5f, -5.0f}, {8.0f, 16.0f, -5.6f}, ByAnkle(0.0f, 2.2f, -3.1f), ByAnkle(-0.2f, -2.8f, -4.2f)}, 1.4f, 1.0f);
   const Field kneePit = Ellipsoid(ByKnee(0.5f, 2.0f, -7.8f), {1.9f, 5.5f, 1.8f});
   const Field ankle = Ball(InnerMalleolus + Vec(0.4f, 2.1f, 0.1f), 1.15f).Join(Capsule(OuterMalleolus + Vec(-0.2f, 1.1f, 0), OuterMalleolus + Vec(-0.2f, 2.3f, -0.1f), 1.15f, 1.4f));
-  return core.Join(adductors, 2.6f).Join(hamstrings, 2.6f).Join(straight, 2.2f).Join(outer, 2.2f).Join(inner, 1.8f).Join(strings, 1.4f).Join(kneeTendon, 1.4f).Join(kneeCap, 1.0f)
+  return core.Join(adductors, 2.6f).Join(hamstrings, 2.6f).Join(straight, 2.2f).Join(outer, 2.2f).Join(inner, 1.8f).Join(strings, 1.4f).Join(innerTendons, 1.2f).Join(kneeTendon, 1.4f).Join(kneeCap, 1.0f)
       .Join(shin, 1.4f).Join(shinMuscle, 1.6f).Join(calf, 1.7f).Join(fibularMuscles, 1.2f).Join(heelTendon, 1.4f).Carve(kneePit, 1.8f).Keep(BesideShin(), 0.8f).Join(ankle, 0.9f);
 }
 
 Field FootForm() {
   const Field heel = Ellipsoid(InFoot(-0.2f, 3.0f, -2.5f), {3.0f, 3.6f, 3.9f}, {-8, 0, 0});
   const Field sole = Sweep({{InFoot(-0.1f, 3.3f, -1.5f), 2.8f, 3.3f}, {InFoot(0.6f, 3.3f, 3.5f), 3.7f, 3.1f}, {InFoot(1.2f, 2.7f, 7.5f), 4.0f, 2.5f}, {InFoot(1.6f, 1.95f, 10.8f), 4.5f, 1.75f}, {InFoot(1.7f, 1.7f, 12.4f), 4.3f, 1.4f}}, {.square = 2.4f});
-  const Field instep = Sweep({{ByAnkle(-0.1f, 0.6f, 0.0f), 2.6f}, {ByAnkle(-0.4f, -2.5f, 3.3f), 2.6f, 1.9f}, {InFoot(-0.6f, 3.95f, 7.3f), 2.7f, 1.75f}, {InFoot(-0.8f, 2.5f, 11.4f), 1.9f, 1.5f}});
+  const Field instep = Sweep({{ByAnkle(-0.1f, 0.6f, 0.0f), 2.85f}, {ByAnkle(-0.4f, -2.5f, 3.3f), 2.7f, 2.05f}, {InFoot(-0.6f, 3.95f, 7.3f), 2.7f, 1.75f}, {InFoot(-0.8f, 2.5f, 11.4f), 1.9f, 1.5f}});
   const Field ball = Ellipsoid(InFoot(-1.6f, 1.8f, 11.9f), {1.75f, 1.75f, 2.5f}, {0, -6, 0});
   const Field edge = Capsule(InFoot(1.7f, 1.9f, -1.5f), InFoot(5.2f, 1.45f, 9.6f), 1.7f, 1.3f);
   const Field arch = Ellipsoid(InFoot(-3.4f, 0.5f, 4.8f), {2.4f, 1.7f, 4.2f});

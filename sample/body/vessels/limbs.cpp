@@ -95,7 +95,7 @@ void AddArm(ShapeList& list) {
 void AddLeg(ShapeList& list) {
   const Vec front{0, 0, 1}, groin{7.2f, 94.0f, 5.9f}, ankle{ByAnkle(-2.7f, -1.6f, -1.4f)}, instep{ByAnkle(0.3f, 1.2f, 2.6f)};
   // Under sartorius, through the gap of adductor magnus and behind the knee; then in front of soleus.
-  const Trunk leg = {{groin, {7.6f, 91.0f, 6.5f}, {7.7f, 88.0f, 6.6f}, {7.8f, 85.0f, 6.1f}, {7.9f, 82.0f, 5.8f}, {7.6f, 79.0f, 5.8f}, {7.0f, 76.4f, 5.3f}, {6.6f, 73.0f, 3.2f}, {6.8f, 70.0f, 1.9f}, {7.15f, 67.0f, 1.3f}, {7.65f, 64.0f, 1.1f}, {8.1f, 61.0f, 0.3f}, {8.2f, 59.3f, -0.6f},
+  const Trunk leg = {{groin, {7.6f, 91.0f, 6.5f}, {7.7f, 88.0f, 6.6f}, {7.8f, 85.0f, 6.1f}, {7.9f, 82.0f, 5.8f}, {7.6f, 79.0f, 5.9f}, {7.0f, 76.4f, 5.5f}, {6.7f, 73.0f, 3.8f}, {6.8f, 70.0f, 2.3f}, {7.15f, 67.0f, 1.6f}, {7.65f, 64.0f, 1.1f}, {8.1f, 61.0f, 0.3f}, {8.2f, 59.3f, -0.6f},
                       {8.3f, 57.5f, -1.7f}, ByKnee(0.5f, 6.0f, -2.8f), ByKnee(0.9f, 2.0f, -3.3f), ByKnee(1.0f, -1.0f, -3.9f), ByKnee(0.9f, -4.0f, -4.3f), ByKnee(0.8f, -5.4f, -3.95f),
                       ByKnee(0.7f, -7.4f, -3.3f), {8.9f, 38.0f, -2.9f}, {8.5f, 34.0f, -2.8f}, {8.1f, 30.0f, -3.0f}, {7.8f, 26.0f, -3.1f}, {7.5f, 22.0f, -3.3f}, {7.2f, 18.0f, -3.7f}, {7.0f, 16.0f, -4.2f}, ByAnkle(-1.0f, 6.2f, -1.9f), ByAnkle(-1.3f, 3.2f, -2.1f), ankle},
                      {0.46f, 0.45f, 0.44f, 0.43f, 0.42f, 0.42f, 0.41f, 0.41f, 0.4f, 0.4f, 0.39f, 0.38f, 0.38f, 0.38f, 0.37f, 0.36f, 0.35f, 0.34f, 0.32f, 0.25f, 0.25f, 0.24f, 0.24f, 0.23f, 0.23f, 0.22f, 0.21f, 0.2f, 0.19f, 0.18f}};
@@ -110,12 +110,12 @@ void AddLeg(ShapeList& list) {
   // Beside the neck of the fibula through the gap above the membrane between the bones, then on its front.
   const std::vector<Vec> anterior = {fork, ByKnee(1.65f, -5.6f, -2.9f), ByKnee(2.35f, -5.95f, -1.75f), ByKnee(2.3f, -7.2f, -1.2f), {10.3f, 37.5f, -1.2f}, {10.1f, 34.0f, -1.15f}, {9.8f, 30.0f, -1.2f}, {9.5f, 26.0f, -1.2f}, {9.25f, 22.0f, -1.2f}, {8.9f, 18.0f, -1.0f}, ByAnkle(0.9f, 6.2f, 2.0f), ByAnkle(0.6f, 3.2f, 2.1f), instep};
   const Trunk posterior = {{leg.way.begin() + Fork, leg.way.end()}, {leg.radii.begin() + Fork, leg.radii.end()}};
-  AddTree(list, "a. tibialis anterior", {{anterior, 0.22f, 0.17f}}, {.past = {{"m. extensor hallucis longus", -front}}});
+  AddTree(list, "a. tibialis anterior", {{anterior, 0.22f, 0.17f}}, {.with = {"a. poplitea"}, .past = {{"m. extensor hallucis longus", -front}}});
   AddTree(list, "a. tibialis posterior", {leg.Part(Fork, leg.way.size() - 1)}, {.past = calf});
-  AddTree(list, "a. fibularis", {{{{8.9f, 39.2f, -3.1f}, {9.35f, 38.3f, -2.85f}, {9.8f, 37.0f, -2.9f}, {10.2f, 34.5f, -2.95f}, {10.4f, 32.0f, -2.9f}, {10.5f, 29.5f, -2.95f}, {10.5f, 27.0f, -3.1f}, {10.4f, 24.0f, -3.3f}, {10.05f, 20.0f, -3.4f}, {9.85f, 17.0f, -3.6f}, ByAnkle(2.1f, 6.2f, -1.0f), ByAnkle(2.0f, 2.2f, -1.8f), ByAnkle(2.1f, -0.8f, -2.6f)}, 0.19f, 0.11f}}, {.with = {"a. tibialis posterior"}, .past = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", {0.7f, 0, -0.7f}}}});
+  AddTree(list, "a. fibularis", {{{{8.9f, 39.2f, -3.1f}, {9.35f, 38.3f, -2.85f}, {9.8f, 37.0f, -2.9f}, {10.2f, 34.5f, -2.95f}, {10.4f, 32.0f, -2.9f}, {10.55f, 29.5f, -2.95f}, {10.6f, 27.0f, -3.1f}, {10.5f, 24.0f, -3.3f}, {10.05f, 20.0f, -3.4f}, {9.85f, 17.0f, -3.6f}, ByAnkle(2.1f, 6.2f, -1.0f), ByAnkle(2.0f, 2.2f, -1.8f), ByAnkle(2.1f, -0.8f, -2.6f)}, 0.19f, 0.11f}}, {.with = {"a. tibialis posterior"}, .past = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", {0.7f, 0, -0.7f}}}});
   // Between the first two metatarsals into the arch of the sole.
   const Vec sunk{InFoot(-0.7f, 2.9f, 8.9f)};
-  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.55f, 4.4f), InFoot(-0.05f, 5.0f, 7.1f), InFoot(-0.6f, 4.0f, 8.7f), sunk}, 0.17f, 0.12f}, {{InFoot(-0.4f, 4.9f, 7.7f), InFoot(-0.4f, 4.1f, 9.6f), InFoot(-0.3f, 3.3f, 11.4f)}, 0.09f, 0.06f}, {{InFoot(-0.2f, 5.2f, 7.3f), InFoot(0.3f, 4.9f, 7.6f), InFoot(1.0f, 4.2f, 7.8f), InFoot(1.6f, 3.9f, 7.9f), InFoot(2.9f, 3.3f, 7.9f), InFoot(4.6f, 2.8f, 7.4f)}, 0.1f, 0.07f}};
+  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.55f, 4.4f), InFoot(-0.05f, 5.0f, 7.1f), InFoot(-0.6f, 4.0f, 8.7f), sunk}, 0.17f, 0.12f}, {{InFoot(-0.4f, 4.9f, 7.7f), InFoot(-0.4f, 4.1f, 9.6f), InFoot(-0.3f, 3.3f, 11.4f)}, 0.09f, 0.06f}, {{InFoot(-0.2f, 5.2f, 7.3f), InFoot(0.3f, 4.9f, 7.6f), InFoot(1.0f, 4.2f, 7.8f), InFoot(1.6f, 3.9f, 7.9f), InFoot(2.9f, 3.3f, 7.9f), InFoot(4.4f, 2.8f, 8.0f), InFoot(5.1f, 2.35f, 9.6f)}, 0.1f, 0.03f}};
   for (int ray = 2; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
     dorsal.push_back({{glm::mix(a[0], b[0], 0.5f) + Vec(0, 0.6f, 2.0f), glm::mix(a[1], b[1], 0.5f) + Vec(0, 0.7f, -0.2f)}, 0.08f, 0.05f});
@@ -133,12 +133,12 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "a. plantaris lateralis", plantar, {.past = {{"m. quadratus plantae", {0, -1, 0}}, {"m. abductor hallucis", Inwards}}});
 
   // First on the inner side of the artery, then behind it.
-  const Trunk vein = {{{6.2f, 93.6f, 5.7f}, {6.6f, 91.0f, 6.5f}, {6.6f, 88.0f, 6.6f}, {6.7f, 85.0f, 6.2f}, {6.9f, 82.0f, 5.9f}, {6.4f, 79.0f, 5.9f}, {5.8f, 76.0f, 5.0f}, {5.7f, 73.0f, 3.1f}, {5.8f, 70.0f, 1.6f}, {6.1f, 67.0f, 1.0f}, {6.7f, 64.0f, 0.0f}, {8.0f, 61.0f, -0.9f}, {8.4f, 59.3f, -1.6f},
+  const Trunk vein = {{{6.2f, 93.6f, 5.7f}, {6.6f, 91.0f, 6.5f}, {6.6f, 88.0f, 6.6f}, {6.7f, 85.0f, 6.2f}, {6.9f, 82.0f, 5.8f}, {6.6f, 79.0f, 5.4f}, {6.3f, 76.0f, 4.2f}, {6.3f, 73.0f, 2.4f}, {6.6f, 70.0f, 0.8f}, {7.0f, 67.0f, 0.1f}, {7.4f, 64.0f, -0.2f}, {8.0f, 61.0f, -0.9f}, {8.4f, 59.3f, -1.6f},
                        {8.6f, 57.5f, -2.6f}, ByKnee(0.6f, 6.0f, -3.8f), ByKnee(0.8f, 2.0f, -4.2f), ByKnee(0.8f, -1.0f, -4.7f), ByKnee(0.7f, -4.0f, -4.9f), ByKnee(0.7f, -5.2f, -4.6f)},
                       {0.47f, 0.47f, 0.46f, 0.46f, 0.45f, 0.45f, 0.44f, 0.44f, 0.43f, 0.43f, 0.42f, 0.42f, 0.42f, 0.42f, 0.41f, 0.4f, 0.39f, 0.37f, 0.34f}};
   const size_t last = vein.way.size() - 1;
   AddTree(list, "v. femoralis", {Back(vein).Part(last - Gap, last)});
-  AddTree(list, "v. profunda femoris", {{{{9.5f, 66.6f, -0.6f}, {8.0f, 74.0f, 1.0f}, {8.0f, 80.0f, 2.4f}, {7.8f, 82.6f, 4.2f}, {6.9f, 84.4f, 6.0f}}, 0.15f, 0.32f}, {{{12.4f, 82.4f, 3.7f}, {10.2f, 82.6f, 3.8f}, {8.0f, 82.0f, 3.8f}}, 0.09f, 0.15f}}, {.with = {"v. femoralis"}, .past = {{"m. adductor longus", -front}}});
+  AddTree(list, "v. profunda femoris", {{{{8.9f, 67.2f, -0.3f}, {8.2f, 71.0f, 0.6f}, {7.95f, 74.5f, 1.3f}, {8.0f, 80.0f, 2.7f}, {7.8f, 82.6f, 4.3f}, {6.9f, 84.4f, 6.0f}}, 0.15f, 0.32f}, {{{12.4f, 82.4f, 3.7f}, {10.2f, 82.6f, 3.8f}, {8.0f, 82.0f, 3.8f}}, 0.09f, 0.15f}}, {.with = {"v. femoralis"}, .past = {{"m. adductor longus", -front}}});
   AddTree(list, "v. poplitea", {Back(vein).Part(0, last - Gap)});
   // They may end otherwise than the artery: `ends` takes the place of the last one of each.
   const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, float before, const std::vector<Side>& past, const std::array<std::vector<Vec>, 2>& ends = {}) {
