@@ -92,6 +92,8 @@ struct VertebraSpot {
 };
 // 1 to 24: the atlas to the fifth lumbar vertebra. C1-C7 are 1-7, T1-T12 are 8-19, L1-L5 are 20-24.
 const VertebraSpot& Vertebra(int number);
+// Along the front of the spine from vertebra `from` to the one before `to`, `side` centimetres from the middle.
+std::vector<Vec> AlongSpine(int from, int to, float side, float front);
 // The hole in the side process of the vertebrae of the neck, through which their artery runs: its middle, in the vertebra's own axes.
 Vec HoleInProcess(int number);
 // The middle of the spinal canal behind a vertebra's body; 0 is where the skull opens into it.
