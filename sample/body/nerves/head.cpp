@@ -56,7 +56,7 @@ void AddFace(ShapeList& list) {
   // Out of the jaw, and on it to lip and chin.
   const Vec mental = OnJaw({{3.2f, 154.2f, 7.8f}, {2.8f, 154.8f, 8.2f}}, 0.1f)[0];
   AddTree(list, "n. alveolaris inferior", {{Way({{below, {3.7f, 159.3f, 2.15f}, {4.4f, 158.75f, 1.95f}, {4.5f, 158.1f, 2.15f}, Into("foramen mandibulae")[1]}, {{4.0f, 155.2f, 3.6f}, {3.1f, 154.1f, 5.6f}}, {Into("foramen mentale")[1], mental}}), 0.1f, 0.08f}, {OnJaw({mental, {3.1f, 154.7f, 7.8f}, {2.9f, 155.1f, 8.2f}, {2.3f, 155.2f, 8.8f}, {1.4f, 155.3f, 9.1f}}, 0.05f), 0.06f, 0.05f}, {OnJaw({mental, {2.6f, 153.7f, 8.2f}, {1.7f, 153.6f, 8.8f}}, 0.05f), 0.06f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. depressor labii inferioris", Inwards}, {"m. depressor anguli oris", Inwards}, {"m. pterygoideus medialis", {1, 0, 0}}}});
-  // Through the temporal bone, behind the retromandibular vein to its outer side, then fanned out in the parotid gland over the whole face.
+  // Through the temporal bone, behind the retromandibular vein to its outer side, then fanned out in the parotid gland over the face, below the muscles that raise the lip.
   const Vec fan{6.1f, 158.3f, 0.7f}, atTop{6.85f, 161.1f, 2.1f}, atFront{6.3f, 160.1f, 3.15f};  // the last two on the gland's border
   const std::vector<Vec> intoEar = {Into("porus acusticus internus")[1], Into("porus acusticus internus")[2]};
   // In the bone it bends back sharply before the labyrinth, and passes over the stapes and below the level canal.
@@ -67,12 +67,13 @@ void AddFace(ShapeList& list) {
       const Vec under = UnderForm(p, 0.55f);  // below the thin muscle of the neck
       alongJaw.push_back(SolidJaw()(under) < 0.12f ? Onto(SolidJaw(), under, 0.12f) : under);
     }
+    const Vec besideBrow = Onto(SolidSkull(), {5.45f, 166.0f, 6.8f}, 0.15f);  // from there on below the muscle of the forehead
     std::vector<Vec> toNeck = {fan, {5.7f, 156.4f, 1.0f}};
     for (const Vec p : {Vec(5.5f, 154.4f, 1.1f), Vec(5.3f, 152.9f, 1.6f), Vec(4.9f, 151.2f, 2.4f)}) toNeck.push_back(UnderForm(p, 0.64f));
-    return std::vector<Run>{{Way({{{1.1f, 161.65f, -1.2f}, {1.75f, 161.75f, -1.0f}}, intoEar, {bend}}), 0.11f, 0.08f}, {Way({{bend, {3.78f, 162.1f, -0.3f}, {3.97f, 161.86f, -0.6f}, {4.22f, 161.55f, -0.86f}}, OutOf("foramen stylomastoideum"), {{5.4f, 158.95f, -0.7f}, fan}}), 0.08f, 0.12f}, {{fan, {6.45f, 159.8f, 1.4f}, atTop}, 0.09f, 0.08f}, {{atTop, {6.8f, 162.2f, 2.8f}, {6.6f, 164.4f, 4.2f}, {5.4f, 166.2f, 6.8f}, {3.8f, 166.6f, 8.2f}}, 0.08f, 0.05f, Laid::Flat}, {{fan, {6.35f, 159.4f, 2.0f}, atFront}, 0.09f, 0.08f}, {{atFront, {6.45f, 160.7f, 3.9f}, {5.8f, 161.6f, 6.2f}, {4.4f, 161.6f, 7.9f}, {2.6f, 161.6f, 8.9f}, {1.8f, 161.4f, 9.2f}, {1.2f, 162.4f, 9.7f}}, 0.08f, 0.05f, Laid::Flat},
+    return std::vector<Run>{{Way({{{1.1f, 161.65f, -1.2f}, {1.75f, 161.75f, -1.0f}}, intoEar, {bend}}), 0.11f, 0.08f}, {Way({{bend, {3.78f, 162.1f, -0.3f}, {3.97f, 161.86f, -0.6f}, {4.22f, 161.55f, -0.86f}}, OutOf("foramen stylomastoideum"), {{5.4f, 158.95f, -0.7f}, fan}}), 0.08f, 0.12f}, {{fan, {6.45f, 159.8f, 1.4f}, atTop}, 0.09f, 0.08f}, {{atTop, {6.8f, 162.2f, 2.8f}, {6.6f, 164.4f, 4.2f}, {5.9f, 165.7f, 6.1f}, besideBrow}, 0.08f, 0.05f, Laid::Flat}, {{besideBrow, Onto(SolidSkull(), {4.6f, 166.4f, 7.8f}, 0.06f), Onto(SolidSkull(), {3.7f, 166.7f, 8.5f}, 0.06f)}, 0.05f, 0.05f}, {{fan, {6.35f, 159.4f, 2.0f}, atFront}, 0.09f, 0.08f}, {{atFront, {6.15f, 160.3f, 4.6f}, {5.55f, 160.4f, 6.15f}, {4.7f, 160.5f, 7.2f}, {3.7f, 160.8f, 7.95f}, {2.8f, 161.1f, 8.4f}, {2.1f, 161.2f, 8.7f}, {1.75f, 161.8f, 9.0f}, {1.4f, 162.4f, 9.25f}}, 0.08f, 0.05f},
                        {{Into("foramen stylomastoideum")[0], {5.9f, 159.9f, -0.95f}, {6.6f, 161.0f, -2.6f}, {6.4f, 162.4f, -4.8f}, {5.2f, 164.4f, -7.0f}}, 0.07f, 0.05f, Laid::Flat},
                        {{fan, {6.0f, 158.6f, 1.9f}, {6.05f, 158.7f, 2.8f}, {6.25f, 158.7f, 4.2f}, {6.05f, 158.6f, 5.2f}, {5.3f, 158.4f, 6.1f}, {4.4f, 158.3f, 6.9f}, {3.4f, 158.1f, 7.8f}}, 0.09f, 0.05f}, {alongJaw, 0.08f, 0.05f}, {toNeck, 0.08f, 0.05f}};
-  }, {.laid = Laid::Free, .past = {{"m. masseter", {1, 0, 0}}}});
+  }, {.laid = Laid::Free, .past = {{"m. masseter", {1, 0, 0}}, {"m. zygomaticus major", Inwards}, {"m. zygomaticus minor", Inwards}, {"m. levator labii superioris", Inwards}}});
   free("n. vestibulocochlearis", {{Way({{{1.06f, 161.5f, -1.5f}, {1.8f, 161.5f, -1.2f}}, Beside(intoEar, {0, -0.18f, -0.05f}), {{3.35f, 161.6f, -0.25f}}}), 0.13f, 0.09f}, {{intoEar[0], {3.3f, 161.8f, -0.55f}}, 0.1f, 0.07f}});
 }
 
@@ -80,7 +81,7 @@ void AddNeck(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec hole = Into("foramen jugulare")[1] + Vec(-0.35f, 0, 0.26f);  // the vein lies in its outer part
   free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.1f, 161.15f, -1.45f}, hole + Vec(-0.1f, 0, 0.08f), {3.3f, 159.0f, -0.35f}, {3.2f, 157.8f, 0.4f}, {2.25f, 155.8f, 1.7f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
-  const std::vector<Vec> down = {{1.0f, 160.8f, -1.6f}, {2.0f, 161.35f, -1.62f}, hole, {2.72f, 158.6f, -1.08f}, {2.92f, 157.4f, -0.74f}, {2.88f, 156.4f, -0.64f}, {3.02f, 153.6f, -0.45f}, {3.05f, 152.2f, -0.2f}, {3.05f, 151.0f, 0.05f}, {3.12f, 149.0f, 0.3f}, {3.2f, 147.0f, 0.3f}, {3.3f, 143.8f, 0.5f}};
+  const std::vector<Vec> down = {{1.0f, 160.8f, -1.6f}, {2.0f, 161.35f, -1.62f}, hole, {2.72f, 158.6f, -1.08f}, {2.92f, 157.4f, -0.74f}, {2.88f, 156.4f, -0.64f}, {3.02f, 153.6f, -0.45f}, {3.05f, 152.2f, -0.2f}, {3.05f, 151.0f, 0.05f}, {3.12f, 149.0f, 0.3f}, {3.2f, 147.0f, 0.3f}, {3.1f, 145.2f, 0.35f}};
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
   const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.35f, 155.5f, -0.3f}, {2.3f, 154.0f, 0.4f}, {2.15f, 152.8f, 1.1f}, {2.0f, 152.4f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.92f, 157.4f, -0.74f}, {3.2f, 157.4f, -0.52f}, {3.42f, 157.2f, -0.1f}, {3.2f, 157.1f, 0.5f}, {2.65f, 157.4f, 1.15f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};
   // Left over the arch of the aorta, right over the subclavian artery, then on the gullet to the stomach; each sends a branch back up to
@@ -96,16 +97,16 @@ void AddNeck(ShapeList& list) {
       return runs.insert(runs.end(), branches.begin(), branches.end()), runs;
     }, {.laid = Laid::Free, .past = {{"m. scalenus anterior", {0, 0, 1}}, {"m. longus capitis", {0, 0, 1}}}});
   };
-  vagus("n. vagus", onwards(down, {{3.75f, 140.6f, 0.0f}, {3.95f, 139.2f, -0.9f}, {3.6f, 137.4f, -2.4f}, {2.7f, 136.2f, -3.2f}, {1.8f, 135.0f, -3.6f}}), {{0.9f, 131.4f, -3.9f}, {0.8f, 128.4f, -3.4f}, {1.4f, 125.4f, -1.6f}}, {{2.8f, 122.4f, -0.4f}, {3.4f, 119.0f, 1.0f}},
+  vagus("n. vagus", onwards(down, {{2.9f, 143.8f, 0.4f}, {2.7f, 142.4f, 0.25f}, {2.95f, 141.2f, 0.1f}, {3.6f, 140.3f, -0.05f}, {3.95f, 139.2f, -0.9f}, {3.6f, 137.4f, -2.4f}, {2.7f, 136.2f, -3.2f}, {1.8f, 135.0f, -3.6f}}), {{0.9f, 131.4f, -3.9f}, {0.8f, 128.4f, -3.4f}, {1.4f, 125.4f, -1.6f}}, {{2.8f, 122.4f, -0.4f}, {3.4f, 119.0f, 1.0f}},
         {{{{3.75f, 138.6f, -1.2f}, {2.5f, 138.2f, -1.2f}, {1.2f, 138.4f, -1.7f}, {0.98f, 139.8f, -1.95f}, {1.02f, 141.4f, -1.3f}, {1.04f, 143.6f, -0.15f}, {1.1f, 145.6f, 0.75f}, {1.2f, 147.5f, 1.1f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx});
-  vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.95f, 143.2f, 1.05f}, {-4.05f, 142.4f, 0.6f}, {-3.4f, 141.4f, -0.3f}, {-1.9f, 140.2f, -1.2f}, {-1.25f, 138.2f, -2.0f}, {-0.8f, 137.0f, -3.0f}, {-0.75f, 135.2f, -3.35f}}), {{-0.6f, 133.6f, -3.9f}, {-0.85f, 131.4f, -4.4f}, {-0.4f, 129.4f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
-        {{{{-4.0f, 142.6f, 0.8f}, {-3.9f, 142.3f, 0.0f}, {-3.1f, 143.4f, -0.6f}, {-1.9f, 144.0f, -0.5f}, {-1.1f, 145.2f, 0.6f}, {-1.2f, 147.5f, 1.1f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
+  vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.25f, 144.1f, 0.75f}, {-3.3f, 143.2f, 0.95f}, {-3.4f, 142.3f, 0.4f}, {-3.0f, 141.3f, -0.35f}, {-1.9f, 140.2f, -1.2f}, {-1.25f, 138.2f, -2.0f}, {-0.8f, 137.0f, -3.0f}, {-0.75f, 135.2f, -3.35f}}), {{-0.6f, 133.6f, -3.9f}, {-0.85f, 131.4f, -4.4f}, {-0.4f, 129.4f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
+        {{{{-3.4f, 142.5f, 0.55f}, {-3.3f, 142.3f, -0.15f}, {-2.9f, 143.2f, -0.6f}, {-1.9f, 144.0f, -0.5f}, {-1.1f, 145.2f, 0.6f}, {-1.2f, 147.5f, 1.1f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
   free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.02f, 0, -0.25f), {3.55f, 158.2f, -0.42f}, {4.3f, 156.4f, -1.0f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
   // Out of the groove before the olive, behind the vertebral artery; below the skull behind the internal carotid artery, down between it and
   // the jugular vein, and forwards below the beginning of the occipital artery.
   const std::vector<Vec> hypoglossalCanal = OutOf("canalis nervi hypoglossi");
   const Vec besideCarotid{3.14f, 157.7f, -0.38f};
-  AddTree(list, "n. hypoglossus", {{Way({{{0.5f, 160.7f, -1.25f}, {0.68f, 160.66f, -1.05f}, {0.95f, 160.56f, -1.09f}, {1.3f, 160.42f, -1.26f}}, {hypoglossalCanal[1]}, {{2.2f, 159.75f, -0.72f}, {2.55f, 159.1f, -0.78f}, {2.85f, 158.4f, -0.68f}, besideCarotid, {3.25f, 156.6f, 0.1f}, {3.25f, 155.0f, 0.25f}, {3.05f, 153.9f, 0.7f}, {3.03f, 153.4f, 1.6f}, {2.6f, 153.2f, 2.9f}, {1.7f, 153.9f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}}});
+  AddTree(list, "n. hypoglossus", {{Way({{{0.5f, 160.7f, -1.25f}, {0.68f, 160.66f, -1.05f}, {0.95f, 160.56f, -1.09f}, {1.3f, 160.42f, -1.26f}}, {hypoglossalCanal[1]}, {{2.2f, 159.75f, -0.72f}, {2.55f, 159.1f, -0.78f}, {2.85f, 158.4f, -0.68f}, besideCarotid, {3.25f, 156.6f, 0.1f}, {3.25f, 155.0f, 0.25f}, {3.05f, 153.9f, 0.7f}, {2.85f, 153.7f, 1.6f}, {2.35f, 153.8f, 2.5f}, {2.05f, 153.9f, 3.4f}, {1.75f, 154.0f, 4.6f}, {0.9f, 154.8f, 6.0f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}, {"m. stylohyoideus", {-1, 0, 0}}, {"m. digastricus", {-1, 0, 0}}}});
 
   AddTree(list, "plexus cervicalis", 840, [=] {
     const Vec behind{5.15f, 152.2f, -0.2f};  // the border of sternocleidomastoid
@@ -139,7 +140,7 @@ void AddNeck(ShapeList& list) {
     }, {.laid = Laid::Free});
   };
   besideHeart("n. phrenicus", onwards(phrenic, {{3.65f, 139.6f, 0.9f}, {3.85f, 136.6f, 1.3f}}), {{5.5f, 133.6f, 1.9f}, {6.5f, 131.4f, 2.7f}, {7.6f, 129.4f, 2.7f}, {8.4f, 127.4f, 2.7f}}, {8.0f, 125.1f, 2.4f});
-  besideHeart("n. phrenicus_CLONED", onwards(Mirrored(phrenic), {{-4.15f, 139.6f, 0.7f}, {-4.25f, 134.8f, 0.3f}}), {{-4.8f, 131.6f, -0.2f}, {-4.9f, 129.6f, -0.3f}}, {-4.8f, 128.6f, -0.6f});
+  besideHeart("n. phrenicus_CLONED", onwards(Mirrored(phrenic), {{-4.15f, 139.6f, 0.7f}, {-4.25f, 134.8f, 0.3f}}), {{-4.8f, 131.8f, -0.2f}, {-4.9f, 130.5f, -0.3f}}, {-4.8f, 129.6f, -0.6f});
 }
 
 const Shapes shapes([](ShapeList& list) {

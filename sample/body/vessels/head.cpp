@@ -19,6 +19,9 @@ std::vector<Vec> UnderFace(std::vector<Vec> way, float depth = 0.68f) {
   return way;
 }
 
+// The skull is too round for a straight way from place to place: that would sink into the tendon on it.
+std::vector<Vec> OverSkull(const std::vector<Vec>& way) { return Stretch(way, 0, way.size() - 1); }
+
 // On the surface of the brain, which is too round for a straight way from place to place. Between the hemispheres each side keeps its half.
 std::vector<Vec> OnBrain(const std::vector<Vec>& way, float radius) {
   constexpr size_t Steps = 4;
@@ -58,8 +61,8 @@ void AddNeck(ShapeList& list) {
     for (const Vec p : {Vec(2.3f, 149.5f, 2.3f), Vec(2.32f, 148.7f, 2.6f), Vec(2.35f, 147.8f, 2.75f)}) way.push_back(Onto(ThyroidGland(), p, 0.09f));
     return std::vector<Run>{{way, 0.13f, 0.07f}};
   }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .past = {{"m. sternothyroideus", Inwards}}});
-  AddTree(list, "a. lingualis", {{{{2.55f, 153.2f, 1.3f}, {2.3f, 153.8f, 2.9f}, {1.3f, 154.3f, 4.8f}, {0.8f, 155.6f, 6.2f}}, 0.14f, 0.08f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
-  AddTree(list, "a. occipitalis", {{{{2.7f, 155.0f, 1.55f}, {3.1f, 155.4f, 1.1f}, {3.75f, 156.3f, 0.4f}, {4.1f, 157.6f, -1.0f}, {4.45f, 159.3f, -2.0f}, {4.2f, 160.1f, -2.75f}, {3.6f, 160.3f, -3.95f}, {3.0f, 160.2f, -5.0f}, {2.4f, 160.4f, -5.85f}, {2.1f, 160.95f, -6.8f}, {2.45f, 161.8f, -7.5f}, {2.7f, 162.7f, -8.2f}}, 0.14f, 0.12f}, {{{2.7f, 162.7f, -8.2f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}}, 0.12f, 0.07f, Laid::Flat}, {{{2.9f, 165.4f, -9.0f}, {4.2f, 168.4f, -7.4f}}, 0.08f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
+  AddTree(list, "a. lingualis", {{{{2.55f, 153.2f, 1.3f}, {2.2f, 153.75f, 2.0f}, {1.8f, 153.9f, 3.2f}, {1.3f, 154.3f, 4.8f}, {0.8f, 155.6f, 6.2f}}, 0.14f, 0.08f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
+  AddTree(list, "a. occipitalis", {{{{2.7f, 155.0f, 1.55f}, {3.1f, 155.4f, 1.1f}, {3.75f, 156.3f, 0.4f}, {4.1f, 157.6f, -1.0f}, {4.45f, 159.3f, -2.0f}, {4.2f, 160.1f, -2.75f}, {3.6f, 160.3f, -3.95f}, {3.0f, 160.2f, -5.0f}, {2.4f, 160.4f, -5.85f}, {2.1f, 160.95f, -6.8f}, {2.45f, 161.8f, -7.5f}, {2.7f, 162.7f, -8.2f}}, 0.14f, 0.12f}, {OverSkull({{2.7f, 162.7f, -8.2f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}}), 0.12f, 0.07f, Laid::Flat}, {OverSkull({{2.9f, 165.4f, -9.0f}, {4.2f, 168.4f, -7.4f}}), 0.08f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   // One branch of the maxillary artery enters the skull and runs over the inner side of the bone.
   const auto onWall = [](std::vector<Vec> way, size_t from) {
     std::vector<Vec> on(way.begin(), way.begin() + std::ptrdiff_t(from));
@@ -69,7 +72,7 @@ void AddNeck(ShapeList& list) {
   const std::vector<Vec> meningeal = onWall(Way({{{4.35f, 160.3f, 1.5f}}, Into("foramen spinosum"), {{4.0f, 162.6f, 0.9f}, {5.2f, 162.6f, 1.6f}, {6.4f, 164.6f, 1.9f}}}), 4);
   AddTree(list, "a. maxillaris", {{{jaw, {4.65f, 160.2f, 0.7f}, {4.35f, 160.3f, 1.5f}, {4.1f, 160.6f, 2.8f}, {3.3f, 161.0f, 3.4f}, {2.6f, 161.2f, 3.6f}}, 0.17f, 0.11f}, {{{3.7f, 160.8f, 3.1f}, {3.8f, 159.8f, 3.7f}, {4.0f, 158.6f, 4.6f}}, 0.08f, 0.05f}, {{{2.6f, 161.2f, 3.6f}, {2.3f, 160.2f, 3.6f}, {1.9f, 159.0f, 3.6f}}, 0.08f, 0.05f},
                                  {meningeal, 0.08f, 0.07f}, {onWall({meningeal.back(), {6.5f, 167.2f, 2.6f}, {5.6f, 170.0f, 1.8f}, {3.8f, 172.6f, 0.6f}}, 0), 0.07f, 0.05f}, {onWall({meningeal.back(), {6.8f, 165.8f, -0.8f}, {6.6f, 167.6f, -3.4f}, {5.4f, 170.0f, -5.4f}}, 0), 0.06f, 0.05f}}, Laid::Free);
-  AddTree(list, "a. temporalis superficialis", {{{jaw, {6.15f, 160.95f, 0.75f}, {6.65f, 161.6f, 1.15f}}, 0.12f, 0.12f}, {{{6.65f, 161.6f, 1.15f}, {7.0f, 162.4f, 1.25f}, {7.0f, 163.6f, 1.4f}, {7.0f, 165.8f, 1.6f}}, 0.12f, 0.11f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {6.4f, 167.8f, 4.2f}, {5.0f, 169.4f, 6.4f}, {3.0f, 170.4f, 7.9f}}, 0.1f, 0.06f, Laid::Flat}, {{{7.0f, 164.0f, 1.4f}, {6.5f, 165.2f, 4.6f}, {5.2f, 165.2f, 7.0f}}, 0.07f, 0.05f, Laid::Flat}, {{{7.0f, 165.8f, 1.6f}, {7.0f, 168.4f, 0.0f}, {6.0f, 171.2f, -1.6f}, {4.0f, 173.2f, -2.4f}}, 0.1f, 0.06f, Laid::Flat}}, Laid::Free);
+  AddTree(list, "a. temporalis superficialis", {{{jaw, {6.15f, 160.95f, 0.75f}, {6.65f, 161.6f, 1.15f}}, 0.12f, 0.12f}, {{{6.65f, 161.6f, 1.15f}, {7.0f, 162.4f, 1.25f}, {7.0f, 163.6f, 1.4f}, {7.0f, 165.8f, 1.6f}}, 0.12f, 0.11f, Laid::Flat}, {OverSkull({{7.0f, 165.8f, 1.6f}, {6.4f, 167.8f, 4.2f}, {5.0f, 169.4f, 6.4f}, {3.0f, 170.4f, 7.9f}}), 0.1f, 0.06f, Laid::Flat}, {OverSkull({{7.0f, 164.0f, 1.4f}, {6.5f, 165.2f, 4.6f}, {5.2f, 165.2f, 7.0f}}), 0.07f, 0.05f, Laid::Flat}, {OverSkull({{7.0f, 165.8f, 1.6f}, {7.0f, 168.4f, 0.0f}, {6.0f, 171.2f, -1.6f}, {4.0f, 173.2f, -2.4f}}), 0.1f, 0.06f, Laid::Flat}}, Laid::Free);
   // Up on the inner side of digastric and stylohyoid, over both, and between gland and jaw to its lower border.
   AddTree(list, "a. facialis", 420, [] {
     // Behind the ring muscle of the mouth, in the lower lip between it and the teeth.
@@ -147,7 +150,7 @@ void AddVeins(ShapeList& list) {
   AddTree(list, "v. facialis", 216, [] {
     const std::vector<Vec> cheek = Way({{{1.9f, 163.4f, 8.33f}, {2.25f, 162.7f, 8.42f}, {2.5f, 162.0f, 8.62f}}, UnderFace({{2.65f, 161.2f, 8.9f}, {3.6f, 158.9f, 8.2f}, {4.7f, 156.6f, 6.4f}}), OnJaw({{4.75f, 154.9f, 4.2f}, {4.6f, 154.0f, 3.8f}, {4.2f, 153.6f, 3.5f}}, 0.13f)});
     return std::vector<Run>{{cheek, 0.09f, 0.13f}, {{cheek.back(), {4.28f, 153.65f, 2.7f}, {3.85f, 153.95f, 1.75f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.13f, 0.2f}};
-  }, {.laid = Laid::Free, .with = {"v. jugularis interna"}, .through = {"m. orbicularis oculi"}});
+  }, {.laid = Laid::Free, .with = {"v. jugularis interna"}, .through = {"m. orbicularis oculi"}, .past = {{"m. levator labii superioris", {0.4f, 0, 0.9f}}}});
 
   // The sinuses of the dura lie in the wall of the skull's room.
   const auto sinus = [&](const char* id, size_t triangles, const std::vector<Vec>& near, float first, float last) {
