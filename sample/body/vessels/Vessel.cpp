@@ -344,7 +344,7 @@ std::vector<FingerStem> AlongFingers(Along which) {
     const auto j = FingerJoints(ray);
     const Vec across = HandAxes() * (ray == 1 ? Vec(0.94f, 0.34f, 0) : Vec(1, 0, 0)) * towardsThumb;  // the thumb is spread
     const float out = ray == 5 ? 0.48f : ray == 1 ? 0.62f : 0.56f;
-    std::vector<Vec> way{ray > 1 ? j[1] + across * (1.45f * out - 0.3f * below) + palm * (0.75f + 1.6f * up) : towardsThumb < 0 ? glm::mix(j[1], j[2], 0.4f) + across * (out + 0.2f) + palm * (0.55f + 1.6f * up) : glm::mix(j[1], j[2], isNerve ? 0.6f : 0.35f) + palm * (1.2f + 0.5f * up)};
+    std::vector<Vec> way{ray > 1 ? j[1] + across * (1.45f * out - 0.6f * below) + palm * (0.75f + 1.6f * up) : towardsThumb < 0 ? glm::mix(j[1], j[2], 0.4f) + across * (out + 0.2f) + palm * (0.55f + 1.6f * up) : glm::mix(j[1], j[2], isNerve ? 0.6f : 0.35f) + palm * (1.2f + 0.5f * up)};
     for (size_t i = 2; i < j.size(); ++i) way.push_back(glm::mix(j[i - 1], j[i], i + 1 == j.size() ? 0.6f : 0.85f) + across * out + palm * (0.35f + up));
     if (!isNerve) way.push_back(glm::mix(j[j.size() - 2], j.back(), 0.75f) + palm * 0.42f);
     return way;
