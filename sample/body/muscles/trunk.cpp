@@ -159,10 +159,10 @@ void AddChest(ShapeList& list) {
 void AddPelvicFloor(ShapeList& list) {
   // From the pubis, along the inner side of obturator internus, to the ischial spine; behind, it borders on coccygeus.
   AddMuscle(list, "m. levator ani", 385, [] {
-    return Broad({{{0.9f, 88.0f, 4.0f}, {1.6f, 86.4f, -0.5f}, {0.8f, 87.0f, -5.6f}}, {{2.7f, 89.3f, 3.0f}, {2.3f, 86.8f, -1.2f}, {0.75f, 87.4f, -5.9f}},
-                  {{4.2f, 90.3f, 0.6f}, {3.0f, 87.9f, -2.8f}, {0.65f, 88.1f, -6.4f}}, {{4.9f, 90.7f, -3.4f}, {3.3f, 89.7f, -5.0f}, {0.5f, 89.2f, -7.0f}}}, 0.4f);
+    return Broad({{{0.9f, 88.0f, 4.0f}, {1.45f, 87.1f, 1.7f}, {1.7f, 86.6f, -0.8f}, {1.65f, 86.7f, -4.0f}, {0.5f, 87.3f, -5.9f}}, {{2.7f, 89.3f, 3.0f}, {2.5f, 87.9f, 0.9f}, {2.3f, 86.95f, -1.4f}, {1.75f, 87.5f, -4.3f}, {0.2f, 88.1f, -6.15f}},
+                  {{4.2f, 90.3f, 0.6f}, {3.7f, 89.1f, -1.1f}, {3.0f, 88.1f, -2.9f}, {1.9f, 88.6f, -4.9f}, {0.2f, 89.1f, -6.3f}}, {{5.1f, 90.9f, -3.5f}, {4.5f, 90.6f, -4.2f}, {3.8f, 90.4f, -4.9f}, {2.3f, 90.3f, -5.8f}, {0.45f, 90.1f, -6.6f}}}, 0.4f);
   }, 0.04f, 0.06f);
-  AddMuscle(list, "m. coccygeus", 140, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.6f, -5.8f}, 1.0f, 0.22f}, {{0.6f, 90.6f, -7.9f}, 1.6f, 0.2f}}, Lie::Deep); }, 0.1f, 0.05f);
+  AddMuscle(list, "m. coccygeus", 140, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.9f, -6.15f}, 1.1f, 0.22f}, {{0.65f, 91.3f, -7.6f}, 1.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.05f);
   list.Add("m. sphincter ani externus", 280, [] {
     constexpr int Points = 16;
     std::vector<Station> ring;
@@ -170,7 +170,7 @@ void AddPelvicFloor(ShapeList& list) {
       const float a = float(i) * 6.2831853f / Points;
       ring.push_back({{1.1f * std::sin(a), 85.7f - 0.25f * std::cos(a), -4.9f + 1.25f * std::cos(a)}, 1.6f, 0.37f});
     }
-    const Field ligament = Tube({{0, 86.4f, -6.4f}, {0, 87.6f, -6.5f}, CoccyxTip + Vec(0, 0.1f, 0)}, 0.3f);  // to the coccyx
+    const Field ligament = Tube({{0, 86.4f, -6.4f}, {0, 87.8f, -6.6f}, {0, 89.0f, -6.7f}, CoccyxTip + Vec(0, 0.1f, -0.1f)}, 0.3f);  // to the coccyx
     return Sweep(ring, {.side = {0, 1, 0}}).Join(ligament, 0.3f).Carve(FieldOf("canalis analis"), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 3 * (p.y - 87.6f); }, 0));
 }
