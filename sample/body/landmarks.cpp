@@ -44,6 +44,15 @@ Vec VertebraSpot::At(Vec local) const { return centre + Vec(local.x, 0, 0) + Up(
 
 const VertebraSpot& Vertebra(int number) { return Vertebrae.at(size_t(number - 1)); }
 
+std::vector<Vec> AlongSpine(int from, int to, float side, float front) {
+  std::vector<Vec> way;
+  for (int i = from; i != to; i += from < to ? 1 : -1) {
+    const VertebraSpot& v = Vertebra(i);
+    way.push_back(v.At({side, 0, v.depth * 0.5f + front}));
+  }
+  return way;
+}
+
 std::vector<Vec> GroinLigament() { return {FrontSpine + Vec(-0.1f, -0.3f, 0.2f), {9.6f, 96.0f, 6.7f}, {6.2f, 92.9f, 7.2f}, PubicTubercle + Vec(0, 0, 0.3f)}; }
 
 Vec HoleInProcess(int number) { return number == 1 ? Vec(2.75f, 0, -0.45f) : number == 2 ? Vec(2.02f, -0.18f, -0.77f) : Vec(1.78f, -0.18f, -0.36f); }

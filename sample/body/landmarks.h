@@ -26,15 +26,15 @@ inline constexpr Vec Navel{0, 107.0f, 9.0f};           // on the skin
 inline constexpr Vec Nipple{9.6f, 129.2f, 8.75f};
 inline constexpr Vec FemaleNipple{10.0f, 127.5f, 12.2f};
 inline constexpr Vec SacralBase{0, 102.0f, -2.9f};     // centre of the sacrum's upper end plate, which slopes 40 degrees
-inline constexpr Vec SacralTip{0, 91.9f, -8.4f};
-inline constexpr Vec CoccyxTip{0, 88.6f, -6.7f};
+inline constexpr Vec SacralTip{0, 92.1f, -7.95f};
+inline constexpr Vec CoccyxTip{0, 90.1f, -6.3f};
 
 // ---- pelvis
 inline constexpr Vec IliacCrest{13.9f, 105.4f, -0.8f};        // highest point
 inline constexpr Vec FrontSpine{12.3f, 99.0f, 5.4f};          // anterior superior iliac spine
 inline constexpr Vec LowerFrontSpine{10.6f, 95.4f, 4.6f};
 inline constexpr Vec BackSpine{4.2f, 99.6f, -8.6f};           // posterior superior iliac spine
-inline constexpr Vec IschialSpine{4.9f, 90.4f, -4.8f};
+inline constexpr Vec IschialSpine{5.25f, 90.4f, -4.8f};
 inline constexpr Vec PubicTubercle{2.6f, 90.6f, 6.0f};
 inline constexpr Vec PubicJoint{0, 88.9f, 5.4f};              // centre of the symphysis
 // The ligament in the groin, from the front spine to the tubercle: the lower border of the belly's outermost muscle.
@@ -92,6 +92,8 @@ struct VertebraSpot {
 };
 // 1 to 24: the atlas to the fifth lumbar vertebra. C1-C7 are 1-7, T1-T12 are 8-19, L1-L5 are 20-24.
 const VertebraSpot& Vertebra(int number);
+// Along the front of the spine from vertebra `from` to the one before `to`, `side` centimetres from the middle.
+std::vector<Vec> AlongSpine(int from, int to, float side, float front);
 // The hole in the side process of the vertebrae of the neck, through which their artery runs: its middle, in the vertebra's own axes.
 Vec HoleInProcess(int number);
 // The middle of the spinal canal behind a vertebra's body; 0 is where the skull opens into it.

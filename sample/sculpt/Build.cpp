@@ -88,6 +88,21 @@ Vec NormalLitAs(const Field& form, Vec at, Vec own) {
     return glm::dot(normal, own) > Outwards ? normal : own;
 }
 
+// The same for the corners of a mesh. Those of a triangle that looks elsewhere keep their own.
+std::vector<Vec> CornersLitAs(const Field& form, const Mesh& mesh) {
+    constexpr float Sideways = 0.3f;
+    std::vector<Vec> lit;
+    for (size_t i = 0; i < mesh.positions.size(); ++i)
+        lit.push_back(NormalLitAs(form, mesh.positions[i], mesh.normals[i]));
+    for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
+        const uint32_t* v = &mesh.indices[i];
+        const Vec a = mesh.positions[v[0]], face = glm::cross(mesh.positions[v[1]] - a, mesh.positions[v[2]] - a);
+        for (size_t k = 0; k < 3; ++k)
+            if (glm::dot(lit[v[k]], face) < Sideways * glm::length(face)) lit[v[k]] = mesh.normals[v[k]];
+    }
+    return lit;
+}
+
 class Baker {
 public:
     Baker(const BuildOrder& order, const Surface& surface, const Field& lighting, Model& model, Size size)
@@ -223,8 +238,7 @@ Model Build(const BuildOrder& order) {
                              most, shape.SharpArea());
     DirectCorners(model.mesh, surface);
     const Field lighting = shape.Lighting();
-    Direct(model.mesh,
-           [&, &mesh = model.mesh](size_t i) { return NormalLitAs(lighting, mesh.positions[i], mesh.normals[i]); });
+    Direct(model.mesh, [lit = CornersLitAs(lighting, model.mesh)](size_t i) { return lit[i]; });
     if (order.ownTextures) Baker(order, surface, lighting, model, size).Look();
     model.maps =
         PaintAreas(model.mesh, size.width, size.height, order.maps, order.symmetric, order.material == "shell");

@@ -75,19 +75,23 @@ const std::vector<Bone>& Bones() {
 
 bool Touch(const Box& a, const Box& b) { return glm::all(glm::lessThan(a.low, b.high)) && glm::all(glm::lessThan(b.low, a.high)); }
 
-// What a muscle must not sink into: bones, and the gland that those of the neck arch over. Those of the back that others cover lie on the ribs, not between them.
+// What a muscle must not sink into: bones, and the gland that those of the neck arch over. Those of the back that others cover lie on the ribs, not between them, and so does the broad one of the chest.
 std::vector<const Bone*> Walls(const Muscle& muscle) {
   static const Field room = ChestRoom().Grown(0.8f).Keep(HalfSpace({0, 119, 0}, {0, -1, 0})).Keep(HalfSpace({0, 145.4f, 0}, {0, 1, 0}), 1.5f);
   static const Bone chest{room, {{-14, 119, -12}, {14, 147, 10}}}, thyroid{ThyroidGland().Cached(0.2f), ThyroidGland().Node()->Bounds()};
   // The joint with its capsule and ligaments: other muscles hold on there.
   static const Field joint = Ball(mark::Shoulder + Vec(0.15f, 0.15f, 0.1f), 2.85f);
   static const Bone shoulder{joint, joint.Node()->Bounds()};
+  static const Field ofRibs = JoinAll({FieldOf("cartilago costalis ii"), FieldOf("cartilago costalis iii"), FieldOf("cartilago costalis iv"), FieldOf("cartilago costalis v"), FieldOf("cartilago costalis vi")}).Cached(0.2f);
+  static const Bone cartilages{ofRibs, ofRibs.Node()->Bounds()};
   const Box box = muscle.solid.Node()->Bounds().Grown(0.5f);
   std::vector<const Bone*> walls;
   for (const Bone& bone : Bones())
     if (Touch(box, bone.box)) walls.push_back(&bone);
   if (Touch(box, thyroid.box)) walls.push_back(&thyroid);
-  if (muscle.flesh.Cover() > 0 && Touch(box, chest.box)) walls.push_back(&chest);
+  const bool isOnCartilages = muscle.id == "m. pectoralis major";
+  if ((muscle.flesh.Cover() > 0 || isOnCartilages) && Touch(box, chest.box)) walls.push_back(&chest);
+  if (isOnCartilages) walls.push_back(&cartilages);
   if (muscle.id == "m. deltoideus") walls.push_back(&shoulder);
   return walls;
 }

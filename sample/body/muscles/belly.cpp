@@ -36,6 +36,7 @@ struct Leaf {
   size_t behindHem = 0;
   float turn = 0.45f;  // the share of a row after which it makes for the hem
   std::vector<Vec> arises{};  // where the last rows begin
+  std::vector<Vec> onRibs{};  // and the first ones
 };
 
 // Seen from the middle of the body in that direction.
@@ -71,11 +72,12 @@ Layer Wall(const Leaf& leaf) {
     const Vec by = leaf.hem[i] - row.back();
     for (size_t k = 0; k < Columns; ++k) row[k] += by * Smooth(leaf.turn, 1, float(k) / (Columns - 1));
   }
-  for (size_t i = 0; i < leaf.arises.size(); ++i) {
-    std::vector<Vec>& row = rows[rows.size() - leaf.arises.size() + i];
-    const Vec by = leaf.arises[i] - row.front();
+  const auto begin = [](std::vector<Vec>& row, Vec at) {
+    const Vec by = at - row.front();
     for (size_t k = 0; k < Columns; ++k) row[k] += by * Smooth(0.35f, 0, float(k) / (Columns - 1));
-  }
+  };
+  for (size_t i = 0; i < leaf.arises.size(); ++i) begin(rows[rows.size() - leaf.arises.size() + i], leaf.arises[i]);
+  for (size_t i = 0; i < leaf.onRibs.size(); ++i) begin(rows[i], leaf.onRibs[i]);
   const auto thickness = [shares](float along, float across) {
     const float r = across * float(shares.size() - 1), c = along * float(Columns - 1);
     const size_t i = std::min(size_t(r), shares.size() - 2), k = std::min(size_t(c), size_t(Columns - 2));
@@ -177,9 +179,12 @@ void AddBelly(ShapeList& list) {
     };
     const Leaf behind{2.2f, 2.65f, 2.8f, 0.46f, sinew,
                       {{{30, 121.6f}, {16, 122.0f}, {1, 122.4f}}, {{42, 118.4f}, {22, 118.8f}, {1, 119.2f}},
-                       {{56, 114.8f}, {30, 115.2f}, {1, 115.6f}}, {{74, 112.4f}, {40, 112.2f}, {1, 112.6f}},
+                       {{56, 114.8f}, {30, 115.2f}, {1, 115.6f}}, {{66, 113.4f}, {36, 113.6f}, {1, 114.0f}}, {{74, 112.4f}, {40, 112.2f}, {1, 112.4f}},
                        {{96, 112.2f}, {50, 110.4f}, {1, 110.4f}}, {{122, 112.6f}, {60, 108.4f}, {1, 108.2f}},
-                       {{127, 109.8f}, {60, 106.4f}, {1, 106.0f}}, {{122, 106.6f}, {60, 104.2f}, {20, ArcuateLine}, {1, ArcuateLine}}}};
+                       {{127, 109.8f}, {60, 106.4f}, {1, 106.0f}}, {{122, 106.6f}, {60, 104.2f}, {20, ArcuateLine}, {1, ArcuateLine}}},
+                      {}, 0, 0.45f, {},
+                      // On the inner side of the cartilages, right below the diaphragm.
+                      {{4.1f, 122.0f, 7.1f}, {6.4f, 120.7f, 8.25f}, {8.5f, 117.7f, 7.2f}, {10.2f, 115.5f, 6.4f}, {11.45f, 113.5f, 4.3f}}};
     const Leaf before{2.2f, 0.99f, 2.8f, 0.46f, sinew,
                       {{{122, 106.6f}, {60, 104.2f}, {3, ArcuateLine}},
                        {{106, 105.2f}, {56, 102.8f}, {3, 101.2f}}, {{84, 104.5f}, {60, 101.6f}, {30, 99.8f}, {3, 99.2f}},

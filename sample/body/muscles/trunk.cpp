@@ -88,7 +88,7 @@ void AddChest(ShapeList& list) {
   }, 0.1f, 0.06f).Detail(0.14f);
 
   // A sheet of tendon on top, two pillars on the spine, and openings for the caval vein, the gullet and the aorta.
-  list.Add("diaphragma", 2300, [] {
+  list.Add("diaphragma", 2700, [] {
     // Its rim follows the costal margin, seen from the middle of the body: degrees from the front, and height.
     const auto margin = [](Vec p) {
       constexpr std::array<Vec2, 13> Rim{{{0, 124.8f}, {16, 124.8f}, {29, 123.0f}, {38, 121.1f}, {45, 118.7f}, {53, 116.6f}, {68, 114.3f}, {80, 112.2f}, {103, 112.6f}, {125, 114.8f}, {145, 116.8f}, {165, 117.5f}, {180.1f, 117.5f}}};
@@ -116,30 +116,36 @@ void AddChest(ShapeList& list) {
     }
     // They come out of its back wall as broad as the arches between them leave room; the right one reaches further down.
     const auto pillar = [](float side, std::vector<Station> down) {
-      down.insert(down.begin(), {{Onto(UnderDiaphragm(), {side * 2.0f, 121.2f, -2.6f}), 1.1f, 0.12f}, {Onto(UnderDiaphragm(), {side * 1.7f, 119.6f, -2.6f}), 0.75f, 0.2f}, {{side * 1.6f, 117.8f, -2.6f}, 0.52f, 0.32f}});
+      const float beside = side < 0 ? 0.4f : 0;  // the azygos vein
+      down.insert(down.begin(), {{Onto(UnderDiaphragm(), {side * (2.0f + beside), 121.2f, -2.6f}), 1.1f - beside, 0.12f}, {Onto(UnderDiaphragm(), {side * (1.7f + beside), 119.6f, -2.6f}), 0.75f - 0.5f * beside, 0.2f}, {{side * (1.6f + 0.3f * beside), 117.8f, -2.6f}, 0.52f, 0.32f}});
       return Sweep(down);
     };
-    const Field pillars = pillar(-1, {{{-1.55f, 115.6f, -2.0f}, 0.52f, 0.33f}, {{-1.5f, 113.2f, -1.3f}, 0.5f, 0.32f}, {{-1.5f, 110.8f, -0.65f}, 0.45f, 0.27f}, {{-1.5f, 108.6f, -0.2f}, 0.36f, 0.2f}}).Join(pillar(1, {{{1.65f, 115.6f, -1.95f}, 0.5f, 0.32f}, {{1.65f, 113.4f, -1.35f}, 0.46f, 0.3f}, {{1.6f, 111.2f, -0.75f}, 0.36f, 0.2f}}));
-    const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus")}).Grown(-0.12f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.05f));  // it holds on to the first two
+    const Field pillars = pillar(-1, {{{-1.55f, 115.6f, -2.0f}, 0.52f, 0.33f}, {{-1.42f, 113.2f, -1.3f}, 0.48f, 0.32f}, {{-1.4f, 110.8f, -0.65f}, 0.45f, 0.27f}, {{-1.5f, 108.6f, -0.2f}, 0.36f, 0.2f}}).Join(pillar(1, {{{1.65f, 115.6f, -1.95f}, 0.5f, 0.32f}, {{1.65f, 113.4f, -1.35f}, 0.46f, 0.3f}, {{1.6f, 111.2f, -0.75f}, 0.36f, 0.2f}}));
+    const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus")}).Grown(-0.12f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae"), FieldOf("v. azygos")}).Grown(0.05f));  // it holds on to the first two
     // Below the lungs it lies against the ribs.
     const auto below = [margin](Vec p) {
       const float rim = -margin(p) - 0.7f, front = std::max({p.y - 121, p.z - 7.4f, 1 - p.z}) * 0.8f;
       return std::max({margin(p), std::min(rim, front), (4 - std::abs(p.x)) * 0.8f});
     };
     constexpr float BesideNerves = 0.2f;  // and vessels, which run on the muscles between the ribs
-    const Field edge = ChestRoom().Grown(0.03f).Carve(UnderDiaphragm().Grown(-0.2f)).Carve(FieldOf("mm. intercostales interni").Symmetric().Grown(BesideNerves)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.05f)).Keep(Formula(below, {{-16, 108, -12}, {16, 122, 8}}), 2.0f);
+    const Field edge = ChestRoom().Grown(0.03f).Carve(UnderDiaphragm().Grown(-0.2f)).Carve(FieldOf("mm. intercostales interni").Symmetric().Grown(BesideNerves)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.15f)).Keep(Formula(below, {{-16, 108, -12}, {16, 122, 8}}), 2.0f);
     const Field dome = UnderDiaphragm().Shell(0.45f).Join(edge, 0.6f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .profile = [](float along, float) { return Mix(0.8f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.5f, Smooth(0.7f, 1, along)); }}), 0.9f).Join(pillars, 0.8f).Carve(openings, 0.25f);
     // Outside it rises gently to the places where it holds on to the bones.
     constexpr float Wide = 2.8f, Highest = 0.7f;
     std::vector<std::pair<Grip, float>> rises;
     for (const Grip& grip : GripsOf("diaphragma"))
       if (const float gap = std::max(dome(grip.Middle()), dome(Mirror(grip.Middle()))); gap > 0.1f) rises.push_back({grip, std::min(gap + 0.03f, Highest)});
-    const Field between = FieldOf("mm. intercostales interni").Symmetric();
-    return dome.Ridged([rises, between](Vec p) {
+    // The vessels and nerves that come out from under the last ribs pass outside of it.
+    constexpr float Sunk = 0.2f;
+    std::vector<Field> passing{FieldOf("nn. intercostales").Symmetric()};
+    for (const char* id : {"aa. intercostales posteriores", "aa. intercostales posteriores_CLONED", "vv. intercostales posteriores", "vv. intercostales posteriores_CLONED"}) passing.push_back(FieldOf(id));
+    const Field between = FieldOf("mm. intercostales interni").Symmetric(), vessels = JoinAll(passing).Cached(0.3f);
+    return dome.Ridged([rises, between, vessels](Vec p) {
       float rise = 0;
       const Vec left(std::abs(p.x), p.y, p.z);
       for (const auto& [grip, height] : rises) rise = std::max(rise, height * Smooth(Wide, 0, glm::distance(left, grip.NearestTo(left))));
-      return rise > 0 ? rise * Smooth(-0.25f, 0.05f, UnderDiaphragm()(p)) * Smooth(-0.1f, 0.4f, between(p)) : 0;
+      const float outside = Smooth(-0.25f, 0.05f, UnderDiaphragm()(p)), near = outside > 0 ? Smooth(0.6f, 0.1f, vessels(p)) : 0;
+      return outside * (rise > 0 ? rise * Smooth(-0.1f, 0.4f, between(p)) * (1 - near) : 0) - Sunk * near * outside;
     }, Highest);
   }).Detail(0.2f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode&) {
     // A clover leaf, from which the fibres run down to all sides.
@@ -153,10 +159,10 @@ void AddChest(ShapeList& list) {
 void AddPelvicFloor(ShapeList& list) {
   // From the pubis, along the inner side of obturator internus, to the ischial spine; behind, it borders on coccygeus.
   AddMuscle(list, "m. levator ani", 385, [] {
-    return Broad({{{0.9f, 88.0f, 4.0f}, {1.6f, 86.4f, -0.5f}, {0.8f, 87.0f, -5.6f}}, {{2.7f, 89.3f, 3.0f}, {2.3f, 86.8f, -1.2f}, {0.75f, 87.4f, -5.9f}},
-                  {{4.2f, 90.3f, 0.6f}, {3.0f, 87.9f, -2.8f}, {0.65f, 88.1f, -6.4f}}, {{4.9f, 90.7f, -3.4f}, {3.3f, 89.7f, -5.0f}, {0.5f, 89.2f, -7.0f}}}, 0.4f);
+    return Broad({{{0.9f, 88.0f, 4.0f}, {1.45f, 87.1f, 1.7f}, {1.7f, 86.6f, -0.8f}, {1.65f, 86.7f, -4.0f}, {0.5f, 87.3f, -5.9f}}, {{2.7f, 89.3f, 3.0f}, {2.5f, 87.9f, 0.9f}, {2.3f, 86.95f, -1.4f}, {1.75f, 87.5f, -4.3f}, {0.2f, 88.1f, -6.15f}},
+                  {{4.2f, 90.3f, 0.6f}, {3.7f, 89.1f, -1.1f}, {3.0f, 88.1f, -2.9f}, {1.9f, 88.6f, -4.9f}, {0.2f, 89.1f, -6.3f}}, {{5.1f, 90.9f, -3.5f}, {4.5f, 90.6f, -4.2f}, {3.8f, 90.4f, -4.9f}, {2.3f, 90.3f, -5.8f}, {0.45f, 90.1f, -6.6f}}}, 0.4f);
   }, 0.04f, 0.06f);
-  AddMuscle(list, "m. coccygeus", 140, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.6f, -5.8f}, 1.0f, 0.22f}, {{0.6f, 90.6f, -7.9f}, 1.6f, 0.2f}}, Lie::Deep); }, 0.1f, 0.05f);
+  AddMuscle(list, "m. coccygeus", 140, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.9f, -6.15f}, 1.1f, 0.22f}, {{0.65f, 91.3f, -7.6f}, 1.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.05f);
   list.Add("m. sphincter ani externus", 280, [] {
     constexpr int Points = 16;
     std::vector<Station> ring;
@@ -164,7 +170,7 @@ void AddPelvicFloor(ShapeList& list) {
       const float a = float(i) * 6.2831853f / Points;
       ring.push_back({{1.1f * std::sin(a), 85.7f - 0.25f * std::cos(a), -4.9f + 1.25f * std::cos(a)}, 1.6f, 0.37f});
     }
-    const Field ligament = Tube({{0, 86.4f, -6.4f}, {0, 87.6f, -6.5f}, CoccyxTip + Vec(0, 0.1f, 0)}, 0.3f);  // to the coccyx
+    const Field ligament = Tube({{0, 86.4f, -6.4f}, {0, 87.8f, -6.6f}, {0, 89.0f, -6.7f}, CoccyxTip + Vec(0, 0.1f, -0.1f)}, 0.3f);  // to the coccyx
     return Sweep(ring, {.side = {0, 1, 0}}).Join(ligament, 0.3f).Carve(FieldOf("canalis analis"), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 3 * (p.y - 87.6f); }, 0));
 }

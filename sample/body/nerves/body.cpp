@@ -97,7 +97,7 @@ void AddTrunk(ShapeList& list) {
       const Field strands = JoinAll({Tube({knot, trunk + Vec(0, 0.45f, -0.1f), trunk + Vec(-glm::sign(knot.x - 0.45f) * 0.35f, 0.5f, 0)}, 0.07f), Tube({knot, trunk + Vec(0, -0.45f, -0.1f), {0.45f, 117.6f, -0.05f}}, 0.07f), Tube({knot, glm::mix(knot, kidney, 0.5f) + Vec(0, 0.1f, 0), kidney}, 0.07f, 0.05f), Tube(Way({{knot}, up, {chain}}), 0.07f, 0.06f)}, 0.05f);
       return Ellipsoid(knot, {0.42f, 0.65f, 0.15f}, turn).Join(strands, 0.1f);
     };
-    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {{1.95f, 118.4f, -1.7f}, {2.05f, 119.0f, -3.8f}, {2.15f, 121.0f, -4.9f}}, InChain(17)).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {{-0.78f, 118.7f, -1.6f}, {-1.35f, 119.3f, -2.32f}, {-1.95f, 120.2f, -3.0f}, {-2.15f, 121.2f, -4.7f}}, Mirror(InChain(17))), 0.1f);
+    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {{2.3f, 118.5f, -1.2f}, {2.85f, 119.1f, -2.5f}, {2.35f, 119.9f, -3.7f}, {2.2f, 121.0f, -4.7f}}, InChain(17)).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {{-0.9f, 119.1f, -1.7f}, {-1.5f, 119.6f, -2.25f}, {-1.95f, 120.1f, -3.45f}, {-2.15f, 121.4f, -4.8f}}, Mirror(InChain(17))), 0.1f);
   });
 }
 

@@ -44,7 +44,7 @@ const Vec Vestibule{3.42f, 161.78f, -0.46f};  // where the cochlea and the canal
 Field Snail() {
   constexpr float Widest = 0.35f, Narrowest = 0.08f, High = 0.38f, Turns = 2.5f, Pi = 3.1415927f;
   const Mat axes = TurnMatrix({20, 40, 0});
-  const Vec middle{3.38f, 161.58f, -0.18f}, entry = glm::transpose(axes) * (Vestibule - middle);
+  const Vec middle{3.38f, 161.58f, -0.22f}, entry = glm::transpose(axes) * (Vestibule - middle);
   const float begin = std::atan2(entry.y, entry.x) + std::acos(std::min(Widest / glm::length(Vec2(entry)), 1.f));
   std::vector<Station> turns{{entry, 0.12f}};
   for (int i = 0; i <= 32; ++i) {

@@ -130,9 +130,9 @@ const Field& LungTop() {
 const Field& UnderDiaphragm() {
   static const Field room = [] {
     // Two domes, the right one higher, with a saddle for the heart; at their sides they lie against the ribs.
-    const Field right = Ellipsoid({-5.2f, 113.0f, -0.6f}, {9.6f, 15.8f, 10.0f}), left = Ellipsoid({5.4f, 113.0f, -0.6f}, {9.2f, 13.2f, 9.8f});
-    // Behind, the aorta passes them, and quadratus lumborum lies against the last rib.
-    const Field aorta = JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}, 0.3f).Keep(HalfSpace({0, 119, 0}, {0, -1, 0}));
+    const Field right = Ellipsoid({-5.2f, 113.0f, -0.6f}, {9.6f, 16.9f, 10.0f}), left = Ellipsoid({5.4f, 113.0f, -0.6f}, {9.2f, 13.2f, 9.8f});
+    // Behind, the aorta passes them with a vein on each side, and quadratus lumborum lies against the last rib.
+    const Field aorta = JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae"), Tube(AlongSpine(19, 15, -1.35f, 0.22f), 0.27f), Tube(AlongSpine(19, 15, 2.1f, -0.8f), 0.22f)}, 0.3f).Keep(HalfSpace({0, 119, 0}, {0, -1, 0}));
     const Field loin = Sweep({{{4.6f, 120.0f, -9.4f}, 2.6f, 1.0f}, {{5.1f, 117.0f, -8.3f}, 2.9f, 1.0f}, {{5.5f, 111.5f, -6.6f}, 3.1f, 1.2f}});
     return right.Join(left, 2.0f).Join(Ellipsoid({0, 112.5f, -0.3f}, {10.0f, 11.8f, 9.0f}), 2.0f).Keep(ChestRoom().Grown(-0.25f), 1.6f).Carve(aorta.Grown(0.32f), 1.0f).Carve(loin.Symmetric(), 0.8f).Cached(0.3f);
   }();

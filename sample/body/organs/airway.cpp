@@ -71,9 +71,11 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ligamentum cricothyroideum medianum", 90, [] { return Sheet({{{0, 147.8f, 3.58f}, {0, 148.2f, 3.82f}, {0, 148.65f, 4.05f}}, {{0.55f, 147.8f, 3.42f}, {0.5f, 148.15f, 3.55f}, {0.45f, 148.55f, 3.62f}}, {{1.0f, 147.85f, 2.98f}, {0.95f, 148.15f, 3.02f}, {0.9f, 148.45f, 3.1f}}}, {.thickness = 0.14f, .edge = 0.9f}).Symmetric(); });
   list.Add("ligamentum vocale", 90, [] { return Sweep({{{0.08f, 149.1f, 3.85f}, 0.1f, 0.07f}, {{0.36f, 149.35f, 2.25f}, 0.11f, 0.07f}}); });
 
-  list.Add("trachea", 700, [] { return Ringed({{{0, 147.1f, 2.35f}, 1.0f, 0.98f}, {{0, 145.2f, 1.7f}, 0.97f}, {{0, 142.6f, 0.3f}, 0.95f}, {{-0.05f, 140.0f, -1.0f}, 0.95f}, {{-0.2f, 137.4f, -2.0f}, 1.0f}}, 19); }).Detail(0.12f);
-  list.Add("bronchus principalis dexter", 180, [] { return Ringed({{{-0.65f, 137.0f, -2.05f}, 0.75f}, {{-1.15f, 136.2f, -2.2f}, 0.8f}, {{-1.75f, 135.2f, -2.4f}, 0.75f}}, 4); });
-  list.Add("bronchus principalis sinister", 240, [] { return Ringed({{{0.0f, 137.5f, -2.0f}, 0.62f}, {{1.7f, 136.0f, -2.4f}, 0.66f}, {{3.9f, 134.4f, -3.0f}, 0.6f}}, 8); });
+  // It goes on a little into both main bronchi, narrower than they are.
+  const auto fork = [](Vec to) { return Sweep({{{-0.15f, 138.3f, -1.65f}, 0.85f}, {glm::mix(Vec(-0.15f, 138.3f, -1.65f), to, 0.55f), 0.78f}, {to, 0.5f}}, {.ends = 0.5f}); };
+  list.Add("trachea", 700, [=] { return Ringed({{{0, 147.1f, 2.35f}, 1.0f, 0.98f}, {{0, 145.2f, 1.7f}, 0.97f}, {{0, 142.6f, 0.3f}, 0.95f}, {{-0.05f, 140.0f, -1.0f}, 0.95f}, {{-0.2f, 137.9f, -1.8f}, 1.0f}}, 18).Join(fork({-1.05f, 136.4f, -2.15f}), 0.25f).Join(fork({1.05f, 136.6f, -2.2f}), 0.25f); }).Detail(0.12f);
+  list.Add("bronchus principalis dexter", 400, [] { return Ringed({{{-0.65f, 137.0f, -2.05f}, 0.75f}, {{-1.15f, 136.2f, -2.2f}, 0.8f}, {{-1.75f, 135.2f, -2.4f}, 0.75f}}, 4); });
+  list.Add("bronchus principalis sinister", 560, [] { return Ringed({{{0.0f, 137.5f, -2.0f}, 0.62f}, {{1.7f, 136.0f, -2.4f}, 0.66f}, {{3.9f, 134.4f, -3.0f}, 0.6f}}, 8); });
   list.Add("bronchi lobares et segmentales dextri", 1300, [] {
     const Vec upper{-4.6f, 136.7f, -2.7f}, middle{-5.6f, 132.0f, -1.5f}, lower{-4.9f, 130.6f, -4.0f};
     return BronchialTree({{{-1.8f, 135.6f, -2.4f}, {-3.2f, 135.9f, -2.6f}, upper}, {{-1.75f, 135.3f, -2.4f}, {-2.6f, 133.9f, -2.7f}, {-3.7f, 132.6f, -2.9f}, middle}, {{-3.7f, 132.6f, -2.9f}, lower}},

@@ -86,10 +86,11 @@ Field LeftCoronary() {
   return JoinAll({Tube(From({1.2f, 133.6f, 1.3f}, From({2.4f, 133.4f, 1.45f}, From({3.1f, 132.9f, 1.9f}, down))), 0.2f, 0.08f), Tube(around, 0.16f, 0.08f), Tube(From(down[1], Over({{5.6f, 129.2f, 3.8f}, {6.9f, 127.4f, 4.2f}})), 0.1f, 0.06f), Tube(From(around[2], Over({{6.2f, 129.4f, 0.6f}, {7.0f, 127.4f, 2.4f}})), 0.1f, 0.06f)}, 0.08f);
 }
 
-// In the groove at the back, and into the right atrium.
+// In the groove at the back; it sinks slowly into the wall of the right atrium.
 std::vector<Vec> Sinus() {
-  std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{1.1f, 130.2f, -2.95f}, {0.5f, 130.0f, -2.65f}, {-0.1f, 129.9f, -2.3f}}, BesideOther);
-  return way.push_back({-1.0f, 129.65f, -1.3f}), way;
+  std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{0.6f, 130.05f, -2.7f}, {0.3f, 130.0f, -2.5f}, {-0.1f, 129.9f, -2.3f}}, BesideOther);
+  for (const Vec at : {Vec(-0.5f, 130.05f, -2.25f), Vec(-0.95f, 130.2f, -2.0f), Vec(-1.35f, 130.35f, -1.6f)}) way.push_back(at);
+  return way;
 }
 
 // Up beside the left artery's front branch, over the one that turns round the heart, and above it to the back.
@@ -108,7 +109,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ventriculus sinister", 1100, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint);
   list.Add("a. coronaria dextra", 600, RightCoronary);
   list.Add("a. coronaria sinistra", 700, LeftCoronary);
-  list.Add("sinus coronarius", 120, [] { return Tube(Sinus(), 0.27f, 0.4f); });
+  list.Add("sinus coronarius", 120, [] { return Tube(Sinus(), 0.27f, 0.36f); });
   list.Add("v. cordis magna", 220, GreatVein);
 });
 
@@ -116,7 +117,7 @@ const Shapes shapes([](ShapeList& list) {
 
 const Divided& Heart() {
   static const Divided heart({RightAtriumForm(), RightVentricleForm(), LeftAtriumForm(), LeftVentricleForm()}, {.blend = 0.9f, .depth = 0.12f, .width = 0.4f},
-                             [](const Field& whole) { return whole.Carve(UnderDiaphragm().Grown(0.35f), 0.6f); });
+                             [](const Field& whole) { return whole.Carve(UnderDiaphragm().Grown(0.5f), 0.6f); });
   return heart;
 }
 

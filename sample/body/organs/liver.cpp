@@ -34,8 +34,8 @@ Field GallbladderAndBelow() {
 // The loins: the kidney and its gland with all behind them, and the right pillar of the diaphragm.
 Field BehindTheLiver() {
   const Field kidney = AndBehind(FieldOf("ren_CLONED").Join(FieldOf("gl. suprarenalis_CLONED"), 0.8f)).Cached(0.3f);
-  const Field loin = Sweep({{{-4.0f, 118.6f, -7.4f}, 1.7f}, {{-6.7f, 119.3f, -7.6f}, 2.4f}, {{-9.8f, 111.5f, -6.6f}, 1.7f}});
-  return kidney.Grown(0.3f).Join(loin, 0.8f).Join(Capsule({-2.9f, 120.6f, -3.6f}, {-3.1f, 114.0f, -2.7f}, 1.3f), 0.6f).Join(Capsule({-4.8f, 118.3f, -5.2f}, {-4.6f, 109.0f, -3.4f}, 2.2f), 0.6f);
+  const Field loin = Sweep({{{-4.0f, 117.6f, -7.4f}, 1.5f}, {{-6.5f, 118.8f, -7.2f}, 2.35f}, {{-9.8f, 111.5f, -6.6f}, 1.7f}});
+  return kidney.Grown(0.3f).Join(loin, 0.8f).Join(Capsule({-2.9f, 120.6f, -3.6f}, {-3.1f, 114.0f, -2.7f}, 1.3f), 0.6f).Join(Capsule({-4.8f, 117.0f, -5.2f}, {-4.6f, 109.0f, -3.4f}, 2.0f), 0.6f);
 }
 
 const Field& Liver() {
@@ -71,7 +71,7 @@ float Right(Vec) { return -1; }
 Field LiverLobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Caudate, Left, Quadrate, Right};
   // Around the one beside the caval vein a gap; the others reach into each other, so that no light falls between them.
-  static constexpr float Gaps[] = {0.045f, -0.05f, -0.05f, 0};
+  static constexpr float Gaps[] = {0.045f, -0.06f, -0.06f, 0};
   const auto outside = [lobe](Vec p) {
     float d = Lobes[lobe](p) + Gaps[lobe];
     for (size_t earlier = 0; earlier < lobe; ++earlier) d = std::max(d, Gaps[earlier] - Lobes[earlier](p));
@@ -101,12 +101,12 @@ Paint LiverPaint(Vec p, Vec, const FieldNode&) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("lobus quadratus hepatis", 360, [] { return LiverLobe(2); }).Painted(LiverPaint);
+  list.Add("lobus quadratus hepatis", 360, [] { return LiverLobe(2); }).Painted(LiverPaint).LitAs(Liver);
   list.Add("lobus caudatus hepatis", 360, [] { return LiverLobe(0); }).Painted(LiverPaint);
-  list.Add("lobus sinister hepatis", 700, [] { return LiverLobe(1); }).Painted(LiverPaint);
-  list.Add("lobus dexter hepatis", 1660, [] { return LiverLobe(3); }).Painted(LiverPaint);
+  list.Add("lobus sinister hepatis", 700, [] { return LiverLobe(1); }).Painted(LiverPaint).LitAs(Liver);
+  list.Add("lobus dexter hepatis", 1660, [] { return LiverLobe(3); }).Painted(LiverPaint).LitAs(Liver);
 
-  list.Add("vesica biliaris", 360, [] { return Sweep({{{-9.1f, 113.3f, 4.15f}, 1.25f}, {{-8.3f, 114.3f, 3.6f}, 1.6f}, {{-7.25f, 115.8f, 2.85f}, 1.4f}, {{-6.0f, 117.25f, 1.6f}, 0.85f}, {{-5.15f, 117.8f, 0.9f}, 0.46f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}); });
+  list.Add("vesica biliaris", 360, [] { return Sweep({{{-9.1f, 113.3f, 4.15f}, 1.25f}, {{-8.3f, 114.3f, 3.6f}, 1.6f}, {{-7.25f, 115.8f, 2.85f}, 1.4f}, {{-6.0f, 117.25f, 1.6f}, 0.85f}, {{-5.15f, 117.8f, 0.9f}, 0.46f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); });
   list.Add("ductus cysticus", 100, [] { return Tube({{-4.6f, 118.03f, 0.62f}, {-3.95f, 118.1f, 0.35f}, {-3.25f, 117.55f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.26f, 0.2f); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.85f}, {-4.5f, 111.5f, 1.5f}}, 0.3f, 0.24f); });

@@ -186,7 +186,7 @@ Field Axis() {
 
 // Five vertebrae grown together. `t` runs from the first (0) to the last (1).
 Field Sacrum() {
-  const std::vector<Vec> line = {{0, 101.0f, -3.9f}, {0, 98.5f, -5.9f}, {0, 96.1f, -7.5f}, {0, 93.9f, -8.4f}, SacralTip + Vec(0, 0.1f, -0.2f)};
+  const std::vector<Vec> line = {{0, 101.0f, -3.9f}, {0, 98.5f, -5.9f}, {0, 96.1f, -7.52f}, {0, 93.9f, -8.28f}, SacralTip + Vec(0, 0.1f, -0.2f)};
   struct Frame {
     Vec at, down, rear;
     Vec operator()(float x, float along, float out) const { return at + Vec(x, 0, 0) + down * along + rear * out; }
@@ -201,13 +201,13 @@ Field Sacrum() {
   std::vector<Station> column;
   for (int i = 0; i <= 10; ++i) {
     const float t = float(i) / 10, waist = i % 2 ? 0.9f : 1;
-    column.push_back({frame(t)(0, 0, Mix(-0.35f, 0, t)), Mix(2.35f, 0.75f, std::pow(t, 0.8f)) * waist, Mix(1.15f, 0.36f, std::pow(t, 0.75f)) * waist});
+    column.push_back({frame(t)(0, 0, Mix(-0.35f, 0, t) + 0.25f * std::sin(3.14f * t)), Mix(2.35f, 0.75f, std::pow(t, 0.8f)) * waist, Mix(1.15f, 0.36f, std::pow(t, 0.75f)) * waist});
   }
   const Field bodies = Sweep(column, {.ends = 0.3f, .square = 2.4f});
   const Field base = Sweep({{SacralBase - up * 2.2f, 1.2f, 0.8f}, {SacralBase - up * 1.0f, 2.2f, 1.42f}, {SacralBase + up * 0.1f, 2.5f, 1.65f}, {SacralBase + up * 1.0f, 2.6f, 1.7f}}, {.square = 2.4f}).Keep(HalfSpace(SacralBase + up * 0.05f, up), 0.12f);
-  const Field mass = Sheet({{{1.6f, 101.1f, -4.3f}, {1.6f, 98.6f, -6.1f}, {1.3f, 96.1f, -7.6f}, {0.9f, 93.9f, -8.4f}, {0.5f, 92.2f, -8.6f}},
-                            {{3.3f, 101.1f, -4.4f}, {3.2f, 98.6f, -6.2f}, {2.6f, 96.1f, -7.65f}, {1.8f, 93.9f, -8.4f}, {0.8f, 92.2f, -8.6f}},
-                            {{5.0f, 100.7f, -4.9f}, {4.75f, 98.0f, -6.5f}, {3.85f, 95.9f, -7.7f}, {2.6f, 93.7f, -8.35f}, {1.05f, 92.2f, -8.6f}}},
+  const Field mass = Sheet({{{1.6f, 101.1f, -4.3f}, {1.6f, 98.6f, -6.1f}, {1.3f, 96.1f, -7.65f}, {0.9f, 93.9f, -8.3f}, {0.5f, 92.4f, -8.2f}},
+                            {{3.3f, 101.1f, -4.4f}, {3.2f, 98.6f, -6.2f}, {2.6f, 96.1f, -7.68f}, {1.8f, 93.9f, -8.3f}, {0.8f, 92.4f, -8.2f}},
+                            {{5.0f, 100.7f, -4.9f}, {4.75f, 98.0f, -6.5f}, {3.85f, 95.9f, -7.7f}, {2.6f, 93.8f, -8.25f}, {1.05f, 92.4f, -8.2f}}},
                            {.thickness = 1.9f, .profile = [](float along, float across) { return Mix(1.0f, 0.36f, std::pow(along, 0.7f)) * Mix(0.9f, 1.15f - 0.65f * along, across); }});
   const Field wing = Ellipsoid({3.5f, 100.9f, -4.1f}, {2.0f, 0.75f, 1.35f}, {38, 0, -8});
   const Field horn = Sweep({{frame(0.1f)(2.2f, 0, 0.4f), 1.2f, 0.9f}, {{2.2f, 102.1f, -5.1f}, 0.85f, 0.75f}, {{2.2f, 103.1f, -5.4f}, 0.55f, 0.62f}});
@@ -235,8 +235,8 @@ Field Sacrum() {
 }
 
 Field Coccyx() {
-  return Sweep({{{0, 91.55f, -8.5f}, 1.0f, 0.42f}, {{0, 91.0f, -8.38f}, 0.72f, 0.36f}, {{0, 90.6f, -8.22f}, 0.42f, 0.27f}, {{0, 90.15f, -7.98f}, 0.6f, 0.35f}, {{0, 89.72f, -7.68f}, 0.38f, 0.25f}, {{0, 89.38f, -7.42f}, 0.46f, 0.3f}, {{0, 89.05f, -7.15f}, 0.28f, 0.21f}, {CoccyxTip + Vec(0, 0.25f, -0.28f), 0.32f, 0.24f}}, {.ends = 0.6f, .square = 2.3f})
-      .Join(Capsule({0.5f, 91.5f, -8.6f}, {0.55f, 92.1f, -8.9f}, 0.16f).Symmetric(), 0.15f);
+  return Sweep({{{0, 91.8f, -8.08f}, 1.0f, 0.42f}, {{0, 91.4f, -7.94f}, 0.72f, 0.36f}, {{0, 91.1f, -7.77f}, 0.42f, 0.27f}, {{0, 90.82f, -7.5f}, 0.6f, 0.35f}, {{0, 90.6f, -7.2f}, 0.38f, 0.25f}, {{0, 90.45f, -6.97f}, 0.46f, 0.3f}, {{0, 90.32f, -6.72f}, 0.28f, 0.21f}, {CoccyxTip + Vec(0, 0.1f, -0.2f), 0.32f, 0.24f}}, {.ends = 0.6f, .square = 2.3f})
+      .Join(Capsule({0.5f, 91.75f, -8.2f}, {0.55f, 92.35f, -8.55f}, 0.16f).Symmetric(), 0.15f);
 }
 
 const Shapes shapes([](ShapeList& list) {

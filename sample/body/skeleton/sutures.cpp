@@ -100,7 +100,7 @@ float Temporal(Vec p) {
   const float side = std::max(std::min({arc, mastoid, process}), (Mix(wing, 3.9f, Smooth(162.7f, 164, p.y)) - p.x) * 0.85f);
   // The petrous part tapers towards the middle, between the sphenoid and the occipital bone.
   const float ridge = Mix(163.0f, 164.8f, Smooth(1.2f, 2.2f, p.x));
-  const float pyramid = std::max({p.y - ridge, 159.4f - p.y, -4.4f - p.z, Plane(p, {2.7f, 161, 0.3f}, {0.24f, 0, 0.97f}) + Waves(p), p.x - 5.5f});
+  const float pyramid = std::max({p.y - ridge, 159.4f - p.y, -4.4f - p.z, Plane(p, {2.7f, 161, 0.37f}, {0.15f, 0, 0.99f}) + Waves(p), p.x - 5.5f});
   const float occipital = BehindPetrous(p);
   const float condyle = 1.25f - glm::length(p - Vec(1.65f, 159.2f, -1.0f));  // the occipital bone's
   return std::max({std::min(side, pyramid), occipital, condyle});

@@ -19,20 +19,17 @@ const Field& Aorta() {
 }
 
 void AddGreatVessels(ShapeList& list) {
-  // Where two parts meet, one ends in a plane, and the other narrows towards it and goes on a little within: so their surfaces meet in one
-  // line only.
-  constexpr float Narrows = 0.4f, Thinner = 0.06f, ArchEnds = 137.6f, Midriff = 120.2f;
-  const auto below = [](float y) { return HalfSpace({0, y, 0}, {0, 1, 0}); };
-  const auto above = [](float y) { return HalfSpace({0, y, 0}, {0, -1, 0}); };
-  const auto between = [=](float lower, float upper, const Field& side) {
-    const Field within = Aorta().Grown(-Thinner).Keep(above(lower - Narrows)).Keep(below(upper + Narrows));
-    return Aorta().Keep(above(lower), Narrows).Keep(below(upper), Narrows).Join(within).Keep(side);
+  // Where two parts meet, each narrows towards the other and ends a little within it: so they part in a smooth line.
+  constexpr float Within = 0.4f, Narrower = 0.1f, Root = 130, ArchEnds = 137.6f, Midriff = 120.2f, Fork = 100;
+  const auto between = [=](float lower, float upper) {
+    const auto narrowed = [=](Vec p) { return -Narrower * std::clamp(0.5f + 0.5f * std::max(lower - p.y, p.y - upper) / Within, 0.f, 1.f); };
+    return Aorta().Ridged(narrowed, Narrower).Keep(HalfSpace({0, lower - Within, 0}, {0, -1, 0})).Keep(HalfSpace({0, upper + Within, 0}, {0, 1, 0}));
   };
   const Field front = HalfSpace({0, 0, -0.6f}, {0, 0, -1}), rear = HalfSpace({0, 0, -0.6f}, {0, 0, 1});
-  list.Add("pars ascendens aortae", 220, [=] { return between(130, ArchEnds, front); });
-  list.Add("arcus aortae", 280, [=] { return Aorta().Keep(above(ArchEnds)); });
-  list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds, rear); });
-  list.Add("pars abdominalis aortae", 220, [=] { return Aorta().Keep(below(Midriff)); });
+  list.Add("pars ascendens aortae", 300, [=] { return between(Root, ArchEnds).Keep(front); });
+  list.Add("arcus aortae", 400, [=] { return between(ArchEnds, 145); });
+  list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds).Keep(rear); });
+  list.Add("pars abdominalis aortae", 220, [=] { return between(Fork, Midriff); });
   list.Add("truncus pulmonalis", 200, [] { return Great({{{1.75f, 132.8f, 3.5f}, 1.2f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.7f, 136.3f, -0.3f}, 1.2f}}); });
 
   // Both pulmonary arteries branch like the bronchi that they follow.
@@ -40,32 +37,23 @@ void AddGreatVessels(ShapeList& list) {
   AddTree(list, "a. pulmonalis", {{{{1.8f, 136.3f, -0.4f}, {3.6f, 136.5f, -1.9f}, leftRoot}, 0.85f, 0.6f}, {{{4.3f, 136.3f, -2.7f}, {5.5f, 138.2f, -2.6f}, {5.9f, 142.0f, -2.9f}}, 0.42f, 0.14f}, {{{3.6f, 136.5f, -1.9f}, {5.6f, 136.8f, -1.0f}, {7.0f, 136.5f, 0.0f}, {8.6f, 136.2f, 1.8f}}, 0.4f, 0.13f},
                                   {{leftRoot, {6.1f, 133.6f, -4.3f}, {6.4f, 131.0f, -4.7f}, {6.6f, 126.4f, -6.8f}}, 0.52f, 0.14f}, {{{6.3f, 131.8f, -4.6f}, {8.6f, 128.8f, -4.2f}, {10.8f, 125.4f, -2.8f}}, 0.34f, 0.12f}, {{{6.1f, 133.6f, -4.3f}, {7.6f, 132.6f, -2.2f}, {8.6f, 130.2f, 3.2f}}, 0.32f, 0.12f}}, Laid::Free);
   AddTree(list, "a. pulmonalis_CLONED", {{{{1.5f, 136.3f, -0.5f}, {-1.4f, 135.4f, -0.9f}, {-3.9f, 135.1f, -1.2f}, rightRoot}, 0.85f, 0.6f}, {{{-3.2f, 135.1f, -1.1f}, {-5.0f, 137.4f, -2.2f}, {-5.7f, 142.2f, -2.9f}}, 0.42f, 0.14f}, {{{-4.0f, 135.0f, -1.3f}, {-6.2f, 135.9f, -0.6f}, {-8.4f, 136.0f, 1.6f}}, 0.38f, 0.13f},
-                                         {{rightRoot, {-6.5f, 133.0f, -2.9f}, {-6.5f, 130.6f, -3.9f}, {-6.4f, 126.4f, -6.4f}}, 0.52f, 0.14f}, {{{-6.5f, 131.2f, -3.7f}, {-8.4f, 129.2f, -4.0f}, {-10.6f, 127.6f, -4.2f}}, 0.34f, 0.12f}, {{{-6.3f, 133.4f, -2.6f}, {-7.2f, 131.6f, -0.8f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.12f}}, Laid::Free);
+                                         {{rightRoot, {-6.5f, 133.0f, -2.9f}, {-6.5f, 130.6f, -3.9f}, {-6.4f, 127.4f, -6.4f}}, 0.52f, 0.14f}, {{{-6.5f, 131.2f, -3.7f}, {-8.4f, 129.2f, -4.0f}, {-10.6f, 127.6f, -4.2f}}, 0.34f, 0.12f}, {{{-6.3f, 133.4f, -2.6f}, {-7.2f, 131.6f, -0.8f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.12f}}, Laid::Free);
   // Two on each side, which begin with a few branches.
   const Vec upper{6.0f, 134.0f, -0.3f}, lower{6.4f, 129.7f, -2.8f};
   const std::vector<Run> pulmonary = {{{{2.9f, 133.5f, -2.4f}, {4.7f, 133.8f, -1.7f}, upper}, 0.55f, 0.38f}, {{upper, {6.9f, 136.4f, -0.6f}, {7.4f, 139.4f, -0.8f}}, 0.36f, 0.12f}, {{upper, {7.6f, 134.9f, 0.4f}, {9.0f, 134.0f, 3.0f}}, 0.32f, 0.12f},
                                       {{{1.9f, 132.3f, -2.5f}, {3.8f, 132.2f, -3.7f}, {5.2f, 131.2f, -3.7f}, lower}, 0.55f, 0.4f}, {{lower, {7.4f, 128.2f, -4.4f}, {7.9f, 125.6f, -5.4f}}, 0.36f, 0.12f}, {{lower, {8.0f, 130.2f, -4.7f}, {9.6f, 131.2f, -6.2f}}, 0.3f, 0.12f}};
   AddTree(list, "venae pulmonales", pulmonary, Laid::Free);
   std::vector<Run> right = Mirrored(pulmonary);  // the left atrium is nearer on that side, behind the right one
-  right[0].way.front() = {-1.6f, 133.2f, -2.2f}, right[3].way = {{-1.6f, 131.6f, -2.7f}, {-5.0f, 130.4f, -2.6f}, Mirror(lower)};
-  right[4].way = {Mirror(lower), {-7.4f, 128.9f, -4.6f}, {-7.9f, 127.4f, -6.4f}};  // above the liver
+  const Vec aboveLiver{-5.9f, 130.9f, -2.2f};
+  right[0].way.front() = {-1.6f, 133.2f, -2.2f}, right[3].way = {{-1.6f, 131.6f, -2.7f}, {-4.2f, 131.2f, -2.7f}, aboveLiver};
+  right[4].way = {aboveLiver, {-5.4f, 130.0f, -5.0f}, {-4.8f, 128.2f, -7.2f}}, right[5].way = {aboveLiver, {-7.4f, 132.0f, -2.6f}, {-8.6f, 132.0f, -4.6f}, {-9.8f, 131.6f, -6.4f}};
   AddTree(list, "venae pulmonales_CLONED", right, Laid::Free);
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); });
-  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.64f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.3f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 128.2f, -0.6f}, 1.2f}}); });
+  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.64f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.3f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 129.2f, -0.5f}, 1.2f}}); });
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 0.9f}, {-1.5f, 141.2f, 0.5f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.4f, 1.35f}, {0.9f, 141.1f, 1.4f}, {-0.7f, 140.5f, 1.87f}, {-1.7f, 140.35f, 1.87f}, {-2.6f, 140.5f, 1.25f}}, 0.56f, 0.6f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
-}
-
-// Along the front of the spine, `side` centimetres from the middle.
-std::vector<Vec> AlongSpine(int from, int to, float side, float front) {
-  std::vector<Vec> way;
-  for (int i = from; i != to; i += from < to ? 1 : -1) {
-    const VertebraSpot& v = Vertebra(i);
-    way.push_back(v.At({side, 0, v.depth * 0.5f + front}));
-  }
-  return way;
 }
 
 // In the back of the thoracic aorta, at that height.
@@ -138,9 +126,9 @@ void AddWall(ShapeList& list) {
   intoAzygos.with = {"v. azygos", "v. hemiazygos"};
   AddTree(list, "vv. intercostales posteriores", IntercostalVeins(false), intoAzygos).triangles -= Spared;
   AddTree(list, "vv. intercostales posteriores_CLONED", IntercostalVeins(true), intoAzygos).triangles -= Spared;
-  AddTree(list, "a. thoracica interna", {{{{3.3f, 143.4f, -0.1f}, {3.0f, 141.6f, 0.35f}, {2.85f, 140.5f, 1.4f}, {2.75f, 139.9f, 2.7f}, {2.8f, 139.0f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
+  AddTree(list, "a. thoracica interna", {{{{3.65f, 143.5f, -0.1f}, {3.25f, 141.7f, 0.35f}, {2.95f, 140.5f, 1.4f}, {2.75f, 139.9f, 2.7f}, {2.8f, 139.0f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // On the right beside the caval vein.
-  AddTree(list, "a. thoracica interna_CLONED", {{{{-3.4f, 143.5f, -0.1f}, {-4.0f, 142.0f, 0.4f}, {-3.85f, 141.0f, 1.2f}, {-3.5f, 140.0f, 2.3f}, {-2.95f, 138.7f, 3.8f}, {-2.8f, 137.0f, 4.5f}, {-2.9f, 132.4f, 6.2f}, {-3.0f, 128.0f, 7.3f}, {-3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
+  AddTree(list, "a. thoracica interna_CLONED", {{{{-3.75f, 143.6f, -0.1f}, {-3.72f, 142.8f, 0.25f}, {-3.85f, 142.0f, 0.5f}, {-3.85f, 141.0f, 1.2f}, {-3.5f, 140.0f, 2.3f}, {-2.95f, 138.7f, 3.8f}, {-2.8f, 137.0f, 4.5f}, {-2.9f, 132.4f, 6.2f}, {-3.0f, 128.0f, 7.3f}, {-3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // Over the arcuate line into the sheath of the straight muscle, and on its back to the end of the artery that comes down from the chest.
   const auto behindMuscle = [](std::vector<Vec> way) {
     for (Vec& p : way) p = Onto(BodyForm(), p, -BehindRectus - 0.1f);
@@ -154,14 +142,14 @@ void AddWall(ShapeList& list) {
                  {stem, 0.11f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, {.laid = Laid::Free, .past = {{"m. rectus abdominis", Inwards}}});
   });
 
-  // Out of the back of the inferior caval vein.
-  std::vector<Vec> azygos = AlongSpine(20, 11, -1.35f, 0.22f);
-  azygos.insert(azygos.begin(), {-1.9f, 116.3f, -1.0f});
+  // Out of the back of the inferior caval vein, and beside the aorta between the crura of the diaphragm.
+  std::vector<Vec> azygos = AlongSpine(19, 11, -1.35f, 0.22f);
+  azygos.insert(azygos.begin(), {{-1.75f, 117.2f, -1.2f}, {-1.0f, 117.9f, -1.9f}, {-1.0f, 118.9f, -2.45f}});
   azygos.insert(azygos.end(), {{-1.6f, 138.6f, -3.4f}, {-2.7f, 138.4f, -1.2f}, {-2.9f, 137.9f, 0.2f}});
   AddTree(list, "v. azygos", {{azygos, 0.24f, 0.42f}}, Laid::Free);
-  // From the left renal vein, beside the crus of the diaphragm and behind it.
-  std::vector<Vec> hemiazygos = {{2.85f, 114.85f, -0.95f}, {2.4f, 115.1f, -1.75f}, {1.85f, 115.8f, -2.1f}}, abdomen = AlongSpine(20, 19, 1.75f, -0.35f), chest = AlongSpine(19, 15, 2.1f, -0.8f);
-  hemiazygos.insert(hemiazygos.end(), abdomen.begin(), abdomen.end()), hemiazygos.insert(hemiazygos.end(), chest.begin(), chest.end());
+  // From the left renal vein, between the psoas and the crus of the diaphragm, and through that one.
+  std::vector<Vec> hemiazygos = {{2.85f, 114.85f, -0.95f}, {2.6f, 115.4f, -1.75f}, {2.5f, 116.4f, -2.5f}, {2.4f, 117.6f, -3.1f}}, chest = AlongSpine(19, 15, 2.1f, -0.8f);
+  hemiazygos.insert(hemiazygos.end(), chest.begin(), chest.end());
   hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({1.6f, -0.3f, 0.9f}), Vertebra(15).At({0.8f, 0, 1.4f}), Vertebra(15).At({-1.1f, 0.4f, 1.65f})});
   std::vector<Vec> accessory = {Vertebra(12).At({1.8f, 0.3f, 0.1f}), Vertebra(13).At({1.8f, 0.1f, 0.1f}), Vertebra(14).At({1.8f, 0.1f, 0.2f}), Vertebra(15).At({1.6f, -0.3f, 0.9f})};
   AddTree(list, "v. hemiazygos", {{hemiazygos, 0.2f, 0.28f}, {accessory, 0.14f, 0.2f}}, Laid::Free);
@@ -210,11 +198,11 @@ void AddBelly(ShapeList& list) {
 
   // Both end in the rectum's and the left half of the colon; the vein leaves the artery and ascends beside it.
   AddTree(list, "a. mesenterica inferior", {{{{0.7f, 110.2f, 1.3f}, {1.7f, 107.6f, 1.5f}, {2.3f, 105.6f, 2.05f}, {2.45f, 104.2f, 2.25f}, {2.3f, 103.0f, 2.0f}, {1.9f, 102.0f, 1.3f}}, 0.2f, 0.16f, Laid::Free}, {{{1.9f, 102.0f, 1.3f}, {1.6f, 100.5f, -1.2f}, {1.5f, 99.6f, -2.8f}, {1.2f, 98.8f, -3.9f}, {1.0f, 97.6f, -5.3f}, {1.0f, 95.4f, -6.9f}, {1.0f, 93.0f, -7.4f}, {1.1f, 90.6f, -6.8f}, {1.0f, 88.6f, -5.9f}, {0.9f, 87.4f, -5.3f}}, 0.16f, 0.08f, Laid::Free},
-                                            {{{1.75f, 106.9f, 1.4f}, {4.4f, 106.6f, 0.9f}, {7.0f, 107.1f, -0.8f}, {8.0f, 107.3f, -1.6f}}, 0.13f, 0.07f}, {{{2.4f, 104.9f, 2.15f}, {4.6f, 103.4f, 1.6f}, {6.8f, 102.6f, 1.2f}, {7.6f, 102.6f, 1.0f}}, 0.12f, 0.08f}, {{{2.4f, 103.5f, 2.15f}, {3.8f, 101.0f, 1.6f}}, 0.1f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
+                                            {{{1.75f, 106.9f, 1.4f}, {4.4f, 106.6f, 0.9f}, {7.0f, 107.1f, -0.8f}, {8.0f, 107.3f, -1.6f}}, 0.13f, 0.07f}, {{{2.4f, 104.9f, 2.15f}, {4.6f, 103.4f, 1.6f}, {6.6f, 102.6f, 1.2f}, {7.3f, 102.6f, 1.0f}}, 0.12f, 0.08f}, {{{2.4f, 103.5f, 2.15f}, {3.8f, 101.0f, 1.6f}}, 0.1f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {2.3f, 101.0f, 0.2f}, {2.0f, 100.2f, -1.6f}, {1.5f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.1f, 109.4f, -1.2f}, {8.2f, 109.7f, -1.7f}}, 0.12f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   free("v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}});
   free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.2f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.18f}});
-  free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-6.4f, 122.4f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.2f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-4.6f, 122.0f, 2.0f}, {-3.0f, 124.4f, 0.1f}}, 0.2f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {0.4f, 123.0f, 1.6f}, {-1.7f, 124.2f, -0.2f}}, 0.16f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-6.2f, 122.6f, -2.2f}}, 0.14f, 0.22f}});
+  free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-6.4f, 122.4f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.2f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-4.6f, 122.0f, 2.0f}, {-2.8f, 124.5f, -0.4f}}, 0.2f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {0.4f, 123.0f, 1.6f}, {-1.7f, 124.2f, -0.2f}}, 0.16f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-6.2f, 122.6f, -2.2f}}, 0.14f, 0.22f}});
 
   // Behind the kidney's vein its artery, and the pelvis behind both; the right kidney lies lower.
   const Vec hilum{4.4f, 115.9f, -2.1f}, rightHilum{-4.4f, 115.0f, -2.0f};
