@@ -105,7 +105,8 @@ float SmoothMax(float a, float b, float width) {
 
 // The neck has one muscle more under the skin, and over the sacrum there is little more than a tendon. Tendons lie close under it.
 float Muscle::Lid(Vec p, float half) const {
-  const float cover = flesh.Cover() * Mix(1, 0.75f, Smooth(103, 99, p.y) * Smooth(-6, -8, p.z));
+  const float nape = Smooth(159.5f, 161.5f, p.y);  // where the muscles end on the skull, they are thin
+  const float cover = flesh.Cover() * Mix(1, 0.75f, Smooth(103, 99, p.y) * Smooth(-6, -8, p.z)) * Mix(1, 0.7f, nape);
   const float fat = Mix(0.38f, 0.55f, Smooth(139, 143, p.y) * Smooth(159, 155, p.y));
   return std::max(cover, std::min(fat, FatAbove(p, half)));
 }
