@@ -83,11 +83,11 @@ void AddForearm(ShapeList& list) {
     return Belly({{ByElbow(-2.85f, 0.2f, 0.5f), 0.5f, 0.35f}, {ByElbow(-2.2f, -1.8f, 1.3f), 0.9f, 0.45f}, {ByElbow(-1.25f, -3.8f, 1.55f), 1.35f, 0.55f}, {{22.1f, 103.0f, -1.05f}, 1.85f, 0.68f}, {{23.4f, 98.0f, -0.8f}, 1.8f, 0.7f}, {{24.5f, 94.5f, -0.3f}, 1.2f, 0.5f}, {InHand(-1.49f, 5.52f, 1.83f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Flattened()
         // The head from the radius.
-        .Join(Belly({{{24.6f, 103.6f, -2.1f}, 0.4f, 0.18f}, {{24.2f, 101.8f, -1.7f}, 0.6f, 0.3f}, {{23.85f, 99.6f, -1.15f}, 0.9f, 0.45f}, {{24.2f, 96.6f, -0.7f}, 0.8f, 0.45f}}, Lie::Deep, 0).Flattened(), 0.5f)
+        .Join(Belly({{{24.6f, 103.6f, -1.95f}, 0.4f, 0.18f}, {{24.2f, 101.8f, -1.4f}, 0.6f, 0.3f}, {{23.85f, 99.6f, -1.15f}, 0.9f, 0.45f}, {{24.2f, 96.6f, -0.7f}, 0.8f, 0.45f}}, Lie::Deep, 0).Flattened(), 0.5f)
         .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(-0.22f, -1.6f, 1.39f)}, 3, palm * 0.88f, 0.17f, palm * -0.3f, Tips::Split), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
   AddMuscle(list, "m. flexor digitorum profundus", 770, [=] {
-    return Belly({{ByElbow(-0.9f, -2.9f, 0.3f), 0.8f, 0.5f}, {ByElbow(-0.7f, -4.4f, 0.4f), 1.5f, 1.0f}, {{22.1f, 104.4f, -2.1f}, 2.1f, 1.5f}, {{22.9f, 101.0f, -2.2f}, 2.7f, 1.75f}, {{24.0f, 97.0f, -2.0f}, 2.4f, 1.7f}, {{24.8f, 93.8f, -1.4f}, 1.75f, 1.2f}, {{25.3f, 91.7f, -0.9f}, 1.0f, 0.65f}, {InHand(-1.28f, 4.32f, 1.19f), 0.2f, 0.15f}}, Lie::Deep, 0)
+    return Belly({{ByElbow(-0.9f, -2.9f, 0.3f), 0.8f, 0.5f}, {ByElbow(-0.7f, -4.4f, 0.4f), 1.5f, 1.0f}, {{22.0f, 104.4f, -2.15f}, 1.95f, 1.5f}, {{22.9f, 101.0f, -2.2f}, 2.7f, 1.75f}, {{24.0f, 97.0f, -2.0f}, 2.4f, 1.7f}, {{24.8f, 93.8f, -1.4f}, 1.75f, 1.2f}, {{25.3f, 91.7f, -0.9f}, 1.0f, 0.65f}, {InHand(-1.28f, 4.32f, 1.19f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Flattened()
         // On the membrane between the bones.
         .Join(Belly({{{23.2f, 104.2f, -2.9f}, 0.4f, 0.3f}, {{23.9f, 101.0f, -2.5f}, 0.95f, 0.65f}, {{24.6f, 97.6f, -2.0f}, 0.95f, 0.7f}, {{25.1f, 94.6f, -1.5f}, 0.6f, 0.5f}}, Lie::Deep, 0), 0.4f)
