@@ -29,10 +29,10 @@ void AddShoulder(ShapeList& list) {
     return Flesh(Layer{{{{7.8f, 141.8f, -9.2f}, {9.2f, 141.6f, -8.3f}, {11.3f, 141.3f, -6.0f}, {13.3f, 141.1f, -3.5f}, {15.1f, 140.8f, -0.9f}, {17.9f, 139.9f, -0.2f}},
                         {{7.3f, 138.6f, -10.3f}, {8.7f, 138.7f, -9.1f}, {10.7f, 139.0f, -6.2f}, {12.2f, 139.3f, -3.5f}, {14.8f, 139.7f, -1.6f}, {17.9f, 139.3f, -0.2f}},
                         {{7.2f, 134.4f, -11.3f}, {8.6f, 135.2f, -9.9f}, {10.7f, 136.2f, -6.8f}, {12.5f, 137.2f, -3.3f}, {14.7f, 138.4f, -2.1f}, {17.9f, 138.7f, -0.25f}},
-                        {{7.7f, 131.2f, -11.9f}, {9.2f, 132.2f, -10.5f}, {11.5f, 133.9f, -7.1f}, {13.0f, 135.3f, -3.8f}, {14.8f, 137.2f, -2.3f}, {17.9f, 138.2f, -0.3f}},
-                        {{8.5f, 129.9f, -11.8f}, {9.9f, 130.9f, -10.8f}, {12.0f, 132.6f, -7.6f}, {13.5f, 134.0f, -4.5f}, {15.0f, 136.4f, -2.5f}, {17.9f, 137.8f, -0.3f}}},
+                        {{7.7f, 131.2f, -11.9f}, {9.0f, 132.5f, -10.35f}, {11.5f, 133.9f, -7.1f}, {13.0f, 135.3f, -3.8f}, {14.8f, 137.2f, -2.3f}, {17.9f, 138.2f, -0.3f}},
+                        {{8.5f, 129.9f, -11.8f}, {9.6f, 131.2f, -10.55f}, {12.0f, 132.6f, -7.6f}, {13.5f, 134.0f, -4.5f}, {15.0f, 136.4f, -2.5f}, {17.9f, 137.8f, -0.3f}}},
                        {.thickness = 3.5f, .profile = [](float along, float across) {
-                          return Mix(0.12f, 1, Smooth(0.25f, 0.52f, along)) * Mix(1, 0.14f, Smooth(0.56f, 0.82f, along)) * Mix(1, 0.7f, std::pow(std::abs(2 * across - 1), 4.f));
+                          return Mix(0.12f, 1, Smooth(0.29f, 0.55f, along)) * Mix(1, 0.14f, Smooth(0.56f, 0.82f, along)) * Mix(1, across < 0.5f ? 0.9f : 0.6f, std::pow(std::abs(2 * across - 1), 4.f));
                         }}}).Covered(1.5f);
   }, 0.02f, 0.16f).Detail(0.16f);
 }
@@ -67,7 +67,7 @@ void AddForearm(ShapeList& list) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, firstTendon, tendon);
   };
   AddMuscle(list, "m. pronator teres", 360, [] {
-    return Belly({{ByElbow(-2.7f, 1.6f, 0), 0.5f}, {ByElbow(0.1f, -3.2f, 2.9f), 1.3f, 0.75f}, {{25.9f, 101.3f, -1.6f}, 0.5f, 0.3f}}, Lie::Deep)
+    return Belly({{ByElbow(-2.7f, 1.6f, 0), 0.5f}, {ByElbow(0.1f, -3.2f, 2.9f), 1.3f, 0.75f}, {{25.2f, 102.6f, -1.0f}, 0.75f, 0.45f}, {{26.0f, 99.8f, -1.6f}, 0.45f, 0.28f}}, Lie::Deep)
         // The small head from the ulna, behind the median nerve.
         .Join(Belly({{ByElbow(-0.9f, -2.6f, 1.1f), 0.3f, 0.15f}, {ByElbow(0.3f, -4.4f, 1.7f), 0.4f, 0.2f}, {{23.9f, 104.4f, -0.9f}, 0.4f, 0.25f}}, Lie::Deep), 0.2f);
   }, 0.04f, 0.1f);
@@ -83,7 +83,7 @@ void AddForearm(ShapeList& list) {
     return Belly({{ByElbow(-2.85f, 0.2f, 0.5f), 0.5f, 0.35f}, {ByElbow(-2.2f, -1.8f, 1.3f), 0.9f, 0.45f}, {ByElbow(-1.25f, -3.8f, 1.55f), 1.35f, 0.55f}, {{22.1f, 103.0f, -1.05f}, 1.85f, 0.68f}, {{23.4f, 98.0f, -0.8f}, 1.8f, 0.7f}, {{24.5f, 94.5f, -0.3f}, 1.2f, 0.5f}, {InHand(-1.49f, 5.52f, 1.83f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Flattened()
         // The head from the radius.
-        .Join(Belly({{{24.6f, 103.6f, -2.1f}, 0.45f, 0.18f}, {{24.25f, 101.8f, -1.6f}, 0.9f, 0.35f}, {{23.85f, 99.6f, -1.1f}, 1.05f, 0.5f}, {{24.2f, 96.6f, -0.7f}, 0.8f, 0.45f}}, Lie::Deep, 0).Flattened(), 0.5f)
+        .Join(Belly({{{24.6f, 103.6f, -2.1f}, 0.4f, 0.18f}, {{24.2f, 101.8f, -1.7f}, 0.6f, 0.3f}, {{23.85f, 99.6f, -1.15f}, 0.9f, 0.45f}, {{24.2f, 96.6f, -0.7f}, 0.8f, 0.45f}}, Lie::Deep, 0).Flattened(), 0.5f)
         .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(-0.22f, -1.6f, 1.39f)}, 3, palm * 0.88f, 0.17f, palm * -0.3f, Tips::Split), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
   AddMuscle(list, "m. flexor digitorum profundus", 770, [=] {
@@ -107,7 +107,7 @@ void AddForearm(ShapeList& list) {
         .Join(RayTendons(FingerJoints, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.53f)}, 4, palm * -0.7f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f)));
   flexor("m. extensor digiti minimi", 280, {{ByElbow(2.6f, 0.9f, -0.7f), 0.22f, 0.15f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.26f, 0.2f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.1f, 2.24f, -1.55f), 0.2f}, {InHand(-1.4f, 0.4f, -1.55f), 0.18f}, {InHand(-1.9f, -2.2f, -0.95f), 0.2f}, {InHand(-2.6f, -5.4f, -0.4f), 0.18f}, {InHand(-3.05f, -7.9f, -0.4f), 0.25f, 0.12f}}, 0.5f);
-  flexor("m. extensor carpi ulnaris", 350, {{ByElbow(2.3f, 0.5f, -1.0f), 0.28f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.36f, 0.25f}, {ByElbow(0.9f, -6.3f, -2.8f), 0.9f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.22f}}, 0.3f);
+  flexor("m. extensor carpi ulnaris", 350, {{ByElbow(2.3f, 0.5f, -1.0f), 0.28f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.36f, 0.25f}, {ByElbow(1.1f, -6.3f, -2.8f), 0.85f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.22f}}, 0.3f);
   // Wound around the neck of the radius.
   AddMuscle(list, "m. supinator", 245, [] {
     return Broad({{ByElbow(2.75f, 0.6f, 0.2f), ByElbow(3.0f, -1.6f, -0.5f), ByElbow(2.9f, -3.0f, 0.2f), ByElbow(2.4f, -3.9f, 1.1f), ByElbow(1.8f, -4.3f, 1.3f)},
