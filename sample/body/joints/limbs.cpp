@@ -165,7 +165,7 @@ void AddHipAndKnee(ShapeList& list) {
   list.Add("ligamentum ischiofemorale", 240, [=] {
     const auto onPelvis = [](float x, float y, float z) { return Onto(FieldOf("os coxae"), Hip + Vec(x, y, z), 0.05f); };
     const auto inNeck = [](float x, float y, float z) { return Onto(FieldOf("femur"), Hip + Vec(x, y, z), -0.08f); };
-    return Capsular(Sheet(onJoint({{Hip + Vec(-1, -2.4f, -3.0f), Hip + Vec(1.3f, -1.9f, -2.8f), Hip + Vec(3.0f, -1.1f, -2.2f), inNeck(3.7f, -1.0f, -1.4f)}, {onPelvis(0.2f, 0.0f, -3.4f), Hip + Vec(1.9f, 0.3f, -2.7f), Hip + Vec(3.4f, 0.5f, -1.6f), inNeck(4.0f, -0.1f, -0.7f)}, {onPelvis(1.5f, 2.3f, -2.2f), Hip + Vec(2.6f, 2.1f, -1.5f), Hip + Vec(3.6f, 1.5f, -0.3f), inNeck(4.2f, 0.3f, 0.3f)}, {onPelvis(2.2f, 2.7f, 0.8f), Hip + Vec(3.0f, 2.3f, 1.0f), Hip + Vec(3.8f, 1.5f, 1.0f), inNeck(4.3f, 0.3f, 0.9f)}}, FieldOf("os coxae")), {.thickness = 0.32f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
+    return Capsular(Sheet(onJoint({{Hip + Vec(-1, -2.4f, -3.0f), Hip + Vec(1.3f, -1.9f, -2.8f), Hip + Vec(3.0f, -1.1f, -2.2f), inNeck(3.7f, -1.0f, -1.4f)}, {onPelvis(0.2f, 0.0f, -3.4f), Hip + Vec(1.9f, 0.3f, -2.7f), Hip + Vec(3.4f, 0.5f, -1.6f), inNeck(4.0f, -0.1f, -0.7f)}, {onPelvis(1.5f, 2.3f, -2.2f), Hip + Vec(2.6f, 2.1f, -1.5f), Hip + Vec(3.6f, 1.5f, -0.3f), inNeck(4.2f, 0.3f, 0.3f)}, {onPelvis(2.2f, 2.7f, 0.8f), Hip + Vec(3.0f, 2.3f, 1.0f), Hip + Vec(3.8f, 1.5f, 1.0f), inNeck(4.3f, 0.3f, 0.9f)}}, FieldOf("os coxae")), {.thickness = 0.28f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
   }).Detail(Fine);
 
   // Hollow above, flat below, with blunt edges.
@@ -250,7 +250,7 @@ void AddFoot(ShapeList& list) {
     // Right under the sole, a slip to each toe; the short flexors lie above it.
     const auto row = [](std::vector<Vec2> places) {
       std::vector<Vec> points;
-      for (Vec2 at : places) points.push_back(FormPoint(InFoot(at.x, -2, at.y), InFoot(at.x, 5, at.y), 0.5f));
+      for (Vec2 at : places) points.push_back(FormPoint(InFoot(at.x, -2, at.y), InFoot(at.x, 5, at.y), 0.38f));
       return points;
     };
     std::vector<std::vector<Vec>> ways = {row({{-0.7f, -3.8f}, {-0.5f, 1.0f}, {-0.5f, 5.0f}, {-0.9f, 8.8f}, {-1.3f, 12.4f}}), row({{-0.5f, -3.9f}, {0.0f, 1.0f}, {0.4f, 5.0f}, {0.7f, 8.8f}, {0.9f, 12.9f}}), row({{-0.25f, -4.0f}, {0.5f, 1.0f}, {1.25f, 5.0f}, {1.9f, 8.5f}, {2.55f, 12.2f}}), row({{0.0f, -3.9f}, {0.9f, 1.0f}, {2.0f, 5.0f}, {3.1f, 8.0f}, {4.05f, 11.2f}}), row({{0.25f, -3.8f}, {1.3f, 1.0f}, {2.7f, 4.8f}, {4.2f, 7.4f}, {5.4f, 10.0f}})};
