@@ -33,7 +33,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("hippocampus", 380, [] { return Sweep({{{2.97f, 164.22f, 1.3f}, 0.47f, 0.43f}, {{2.95f, 164.2f, -0.2f}, 0.47f, 0.43f}, {{2.7f, 165.0f, -2.1f}, 0.4f}, {{1.7f, 166.7f, -3.2f}, 0.2f}}).Ridged([](Vec p) { return 0.05f * std::sin(p.x * 14) * Smooth(0.3f, 1.2f, p.z); }, 0.05f); });
   list.Add("corpus amygdaloideum", 200, [] { return Sweep({{{3.0f, 164.25f, 1.1f}, 0.12f}, {{2.85f, 164.45f, 1.6f}, 0.5f, 0.45f}, {{2.68f, 164.65f, 2.0f}, 0.46f, 0.42f}, {{2.6f, 164.75f, 2.35f}, 0.22f}}); });
   list.Add("hypothalamus", 300, [] {
-    return Ellipsoid({0, 165.1f, 0.4f}, {0.75f, 0.7f, 1.15f}).Join(Capsule({0, 164.8f, 1.1f}, {0, 164.2f, 1.5f}, 0.3f, 0.12f), 0.3f).Join(Ellipsoid({0.24f, 164.42f, -0.2f}, {0.22f, 0.22f, 0.22f}).Symmetric(), 0.1f);
+    const Field walls = Ellipsoid({0.52f, 165.75f, 0.35f}, {0.4f, 0.55f, 0.95f}).Symmetric();  // of the third ventricle, up to the thalamus
+    return Ellipsoid({0, 165.1f, 0.4f}, {0.75f, 0.7f, 1.15f}).Join(walls, 0.2f).Join(Capsule({0, 164.8f, 1.1f}, {0, 164.2f, 1.5f}, 0.3f, 0.12f), 0.3f).Join(Ellipsoid({0.24f, 164.42f, -0.2f}, {0.22f, 0.22f, 0.22f}).Symmetric(), 0.1f);
   });
   list.Add("ventriculus tertius", 260, [] {
     // The aqueduct leads on through the midbrain.

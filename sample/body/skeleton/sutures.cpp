@@ -215,6 +215,11 @@ Painter VaultPainter() {
 // The vault is seen from outside, and its outline shows every corner.
 Field OuterFace() { return Ball({0, 166, 0}, 15).Carve(BrainRoom().Grown(0.3f)); }
 
+// Behind the eardrum, with the attic for malleus and incus and the niche of the stapes. The facial nerve runs in its inner wall.
+Field TympanicCavity() {
+  return JoinAll({Ellipsoid(Eardrum + Vec(-0.05f, 0.03f, 0.03f), {0.27f, 0.48f, 0.37f}), Ellipsoid(Eardrum + Vec(-0.12f, 0.4f, -0.04f), {0.19f, 0.24f, 0.38f}), Ellipsoid(Eardrum + Vec(-0.33f, 0.01f, -0.19f), {0.25f, 0.09f, 0.17f})}, 0.06f);
+}
+
 const Shapes shapes([](ShapeList& list) {
   constexpr float Fine = 0.13f;
   list.Add("os frontale", 3560, [] { return Cut(FrontalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).Painted(VaultPainter());
@@ -222,7 +227,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("os occipitale", 2920, [] { return Cut(OccipitalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).Painted(VaultPainter());
   list.Add("os temporale", 2920, [] {
     const Field roof = Ellipsoid(Eardrum + Vec(-0.27f, 0.52f, -0.1f), {0.36f, 0.3f, 0.6f});  // over the small bones of the ear
-    return Cut(TemporalBone).Join(roof, 0.25f);
+    return Cut(TemporalBone).Join(roof, 0.25f).Carve(TympanicCavity(), 0.03f);
   }).Detail(0.1f);
   list.Add("os sphenoidale", 3240, [] {
     // The front of its body: a crest between the openings of its two air cells, behind the ethmoid bone.

@@ -52,7 +52,7 @@ void AddGreatVessels(ShapeList& list) {
   list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); });
   list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.64f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.3f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 129.2f, -0.5f}, 1.2f}}); });
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 0.9f}, {-1.5f, 141.2f, 0.5f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
-  AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.4f, 1.35f}, {0.9f, 141.1f, 1.4f}, {-0.7f, 140.5f, 1.87f}, {-1.7f, 140.35f, 1.87f}, {-2.6f, 140.5f, 1.25f}}, 0.56f, 0.6f}}, Laid::Free);
+  AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.4f, 1.15f}, {1.7f, 141.2f, 1.12f}, {0.9f, 141.05f, 1.25f}, {-0.7f, 140.5f, 1.87f}, {-1.7f, 140.35f, 1.87f}, {-2.6f, 140.42f, 1.12f}}, 0.56f, 0.6f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
 }
 
@@ -89,6 +89,8 @@ std::vector<Run> IntercostalArteries(bool isRight) {
     if (rib == 2) return sided({{4.6f, 144.3f, -0.45f}, OverLung({4.45f, 145.5f, -1.4f}), OverLung({4.3f, 145.9f, -2.1f}), OverLung({3.85f, 145.3f, -2.9f}), {3.15f, 144.5f, -3.8f}, fork, {2.9f, 142.2f, -4.95f}});
     const VertebraSpot& v = Vertebra(rib + 7);
     const Vec from = InAorta(std::min(v.centre.y - 0.4f, 137.8f - 0.4f * float(rib)));
+    // On the left between the bone and the vein there, which lies behind the aorta.
+    if (!isRight && rib > 4 && rib < 9) return {from + Vec(-0.6f, 0, 0.3f), v.At({v.width * 0.5f + 0.15f, -0.3f, 0.5f})};
     if (!isRight) return {from};
     return {from, v.At({0.5f, -0.1f, v.depth * 0.5f + 0.32f}), v.At({-0.6f, -0.1f, v.depth * 0.5f + 0.32f})};  // over the ligament
   });
@@ -105,13 +107,14 @@ std::vector<Run> IntercostalVeins(bool isRight) {
   const int stemRib = isRight ? 2 : 4;
   // Before the artery of the arm and over it to the top of the lung.
   const std::vector<Vec> overTop{{4.2f, 142.4f, 1.7f}, {4.0f, 143.3f, 0.9f}, {4.1f, 144.3f, 0.45f}, {4.1f, 144.95f, -0.25f}, OverLung({3.75f, 145.8f, -1.3f}), OverLung({3.5f, 145.9f, -2.0f}), OverLung({3.1f, 145.0f, -2.7f}), {2.75f, 144.4f, -3.5f}, {2.95f, 143.7f, -4.2f}};
-  std::vector<Run> runs = AlongRibs(-0.12f, isRight, 5, [&](int rib) -> std::vector<Vec> {
+  std::vector<Run> runs = AlongRibs(-0.12f, isRight, isRight ? 5 : 8, [&](int rib) -> std::vector<Vec> {
     const VertebraSpot& v = Vertebra(rib + 7);
     if (rib == 1) return isRight ? Mirrored(overTop) : overTop;
     if (rib == stemRib) return stem;
     if (rib < 5) return {isRight ? stem[size_t(5 - rib)] : stem[size_t(rib + 2)]};
     if (isRight) return {v.At({-1.35f, -0.05f, v.depth * 0.5f + 0.22f})};
-    return {rib < 8 ? v.At({1.8f, 0.1f, 0.1f}) : rib == 8 ? v.At({1.6f, -0.28f, 0.9f}) : v.At({2.1f, 0, v.depth * 0.5f - 0.8f})};
+    if (rib < 8) return {v.At({2.15f, 0.1f, 0.25f}), v.At({1.95f, 0, -0.35f})};
+    return {rib == 8 ? v.At({1.87f, -0.1f, 0.55f}) : v.At({2.1f, 0, v.depth * 0.5f - 0.8f})};
   });
   std::swap(runs[0], runs[size_t(stemRib - 1)]);
   return runs;
@@ -126,7 +129,7 @@ void AddWall(ShapeList& list) {
   intoAzygos.with = {"v. azygos", "v. hemiazygos"};
   AddTree(list, "vv. intercostales posteriores", IntercostalVeins(false), intoAzygos).triangles -= Spared;
   AddTree(list, "vv. intercostales posteriores_CLONED", IntercostalVeins(true), intoAzygos).triangles -= Spared;
-  AddTree(list, "a. thoracica interna", {{{{3.65f, 143.5f, -0.1f}, {3.25f, 141.7f, 0.35f}, {2.95f, 140.5f, 1.4f}, {2.75f, 139.9f, 2.7f}, {2.8f, 139.0f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
+  AddTree(list, "a. thoracica interna", {{{{3.65f, 143.5f, -0.1f}, {3.3f, 141.7f, 0.4f}, {3.15f, 140.7f, 1.35f}, {3.0f, 140.2f, 2.6f}, {2.9f, 139.3f, 3.6f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // On the right beside the caval vein.
   AddTree(list, "a. thoracica interna_CLONED", {{{{-3.75f, 143.6f, -0.1f}, {-3.72f, 142.8f, 0.25f}, {-3.85f, 142.0f, 0.5f}, {-3.85f, 141.0f, 1.2f}, {-3.5f, 140.0f, 2.3f}, {-2.95f, 138.7f, 3.8f}, {-2.8f, 137.0f, 4.5f}, {-2.9f, 132.4f, 6.2f}, {-3.0f, 128.0f, 7.3f}, {-3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // Over the arcuate line into the sheath of the straight muscle, and on its back to the end of the artery that comes down from the chest.
@@ -150,8 +153,8 @@ void AddWall(ShapeList& list) {
   // From the left renal vein, between the psoas and the crus of the diaphragm, and through that one.
   std::vector<Vec> hemiazygos = {{2.85f, 114.85f, -0.95f}, {2.6f, 115.4f, -1.75f}, {2.5f, 116.4f, -2.5f}, {2.4f, 117.6f, -3.1f}}, chest = AlongSpine(19, 15, 2.1f, -0.8f);
   hemiazygos.insert(hemiazygos.end(), chest.begin(), chest.end());
-  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({1.6f, -0.3f, 0.9f}), Vertebra(15).At({0.8f, 0, 1.4f}), Vertebra(15).At({-1.1f, 0.4f, 1.65f})});
-  std::vector<Vec> accessory = {Vertebra(12).At({1.8f, 0.3f, 0.1f}), Vertebra(13).At({1.8f, 0.1f, 0.1f}), Vertebra(14).At({1.8f, 0.1f, 0.2f}), Vertebra(15).At({1.6f, -0.3f, 0.9f})};
+  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({2.0f, -0.45f, 0.35f}), Vertebra(15).At({1.65f, 0.35f, 0.8f}), Vertebra(15).At({0.8f, 0.55f, 1.4f}), Vertebra(15).At({-1.1f, 0.7f, 1.65f})});
+  std::vector<Vec> accessory = {Vertebra(12).At({2.15f, 0.3f, 0.25f}), Vertebra(13).At({2.15f, 0.1f, 0.25f}), Vertebra(14).At({2.15f, 0.1f, 0.25f}), Vertebra(15).At({1.65f, 0.35f, 0.8f})};
   AddTree(list, "v. hemiazygos", {{hemiazygos, 0.2f, 0.28f}, {accessory, 0.14f, 0.2f}}, Laid::Free);
 }
 
@@ -197,7 +200,7 @@ void AddBelly(ShapeList& list) {
   mesenteric("v. mesenterica superior", fan({meeting, {-0.85f, 113.8f, 2.0f}, {-0.75f, 112.2f, 3.0f}, {-1.0f, 110.7f, 3.45f}, {-1.4f, 109.1f, 3.2f}}, {-0.62f, 0.1f, 0.05f}, 0.4f));
 
   // Both end in the rectum's and the left half of the colon; the vein leaves the artery and ascends beside it.
-  AddTree(list, "a. mesenterica inferior", {{{{0.7f, 110.2f, 1.3f}, {1.7f, 107.6f, 1.5f}, {2.3f, 105.6f, 2.05f}, {2.45f, 104.2f, 2.25f}, {2.3f, 103.0f, 2.0f}, {1.9f, 102.0f, 1.3f}}, 0.2f, 0.16f, Laid::Free}, {{{1.9f, 102.0f, 1.3f}, {1.6f, 100.5f, -1.2f}, {1.5f, 99.6f, -2.8f}, {1.2f, 98.8f, -3.9f}, {1.0f, 97.6f, -5.3f}, {1.0f, 95.4f, -6.9f}, {1.0f, 93.0f, -7.4f}, {1.1f, 90.6f, -6.8f}, {1.0f, 88.6f, -5.9f}, {0.9f, 87.4f, -5.3f}}, 0.16f, 0.08f, Laid::Free},
+  AddTree(list, "a. mesenterica inferior", {{{{0.7f, 110.2f, 1.3f}, {1.7f, 107.6f, 1.5f}, {2.3f, 105.6f, 2.05f}, {2.45f, 104.2f, 2.25f}, {2.3f, 103.0f, 2.0f}, {1.9f, 102.0f, 1.3f}}, 0.2f, 0.16f, Laid::Free}, {{{1.9f, 102.0f, 1.3f}, {1.6f, 100.5f, -1.2f}, {1.5f, 99.6f, -2.8f}, {1.2f, 98.8f, -3.9f}, {1.0f, 97.6f, -5.3f}, {1.0f, 95.4f, -6.9f}, {1.0f, 93.0f, -7.4f}, {1.0f, 91.4f, -6.65f}, {1.0f, 90.2f, -5.9f}, {0.95f, 89.2f, -5.4f}, {0.85f, 88.3f, -5.05f}}, 0.16f, 0.08f, Laid::Free},
                                             {{{1.75f, 106.9f, 1.4f}, {4.4f, 106.6f, 0.9f}, {7.0f, 107.1f, -0.8f}, {8.0f, 107.3f, -1.6f}}, 0.13f, 0.07f}, {{{2.4f, 104.9f, 2.15f}, {4.6f, 103.4f, 1.6f}, {6.6f, 102.6f, 1.2f}, {7.3f, 102.6f, 1.0f}}, 0.12f, 0.08f}, {{{2.4f, 103.5f, 2.15f}, {3.8f, 101.0f, 1.6f}}, 0.1f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {2.3f, 101.0f, 0.2f}, {2.0f, 100.2f, -1.6f}, {1.5f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.1f, 109.4f, -1.2f}, {8.2f, 109.7f, -1.7f}}, 0.12f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   free("v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}});
