@@ -63,10 +63,9 @@ void AddFace(ShapeList& list) {
   const Vec bend{3.45f, 162.25f, -0.05f};
   AddTree(list, "n. facialis", 802, [=] {
     std::vector<Vec> alongJaw = {fan, {5.75f, 156.4f, 2.2f}};
-    for (const Vec p : {Vec(5.2f, 155.0f, 3.8f), Vec(4.6f, 154.3f, 5.0f), Vec(3.6f, 153.9f, 6.4f), Vec(2.4f, 153.7f, 8.0f)}) {
-      const Vec under = UnderForm(p, 0.55f);  // below the thin muscle of the neck
+    // Below the thin muscle of the neck, and over the facial artery.
+    for (const Vec under : {UnderForm({5.2f, 155.0f, 3.8f}, 0.55f), UnderForm({4.6f, 154.3f, 5.0f}, 0.4f), UnderForm({3.6f, 153.9f, 6.4f}, 0.55f), UnderForm({2.4f, 153.7f, 8.0f}, 0.55f)})
       alongJaw.push_back(SolidJaw()(under) < 0.12f ? Onto(SolidJaw(), under, 0.12f) : under);
-    }
     const Vec besideBrow = Onto(SolidSkull(), {5.45f, 166.0f, 6.8f}, 0.15f);  // from there on below the muscle of the forehead
     std::vector<Vec> toNeck = {fan, {5.7f, 156.4f, 1.0f}};
     for (const Vec p : {Vec(5.5f, 154.4f, 1.1f), Vec(5.3f, 152.9f, 1.6f), Vec(4.9f, 151.2f, 2.4f)}) toNeck.push_back(UnderForm(p, 0.64f));
@@ -83,7 +82,7 @@ void AddNeck(ShapeList& list) {
   free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.1f, 161.15f, -1.45f}, hole + Vec(-0.1f, 0, 0.08f), {3.3f, 159.0f, -0.35f}, {3.2f, 157.8f, 0.4f}, {2.25f, 155.8f, 1.7f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
   const std::vector<Vec> down = {{1.0f, 160.8f, -1.6f}, {2.0f, 161.35f, -1.62f}, hole, {2.72f, 158.6f, -1.08f}, {2.92f, 157.4f, -0.74f}, {2.88f, 156.4f, -0.64f}, {3.02f, 153.6f, -0.45f}, {3.05f, 152.2f, -0.2f}, {3.05f, 151.0f, 0.05f}, {3.12f, 149.0f, 0.3f}, {3.2f, 147.0f, 0.3f}, {3.1f, 145.2f, 0.35f}};
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
-  const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.35f, 155.5f, -0.3f}, {2.3f, 154.0f, 0.4f}, {2.15f, 152.8f, 1.1f}, {2.0f, 152.4f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.92f, 157.4f, -0.74f}, {3.2f, 157.4f, -0.52f}, {3.42f, 157.2f, -0.1f}, {3.2f, 157.1f, 0.5f}, {2.65f, 157.4f, 1.15f}, {2.0f, 158.1f, 2.1f}}, 0.07f, 0.05f};
+  const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.35f, 155.5f, -0.3f}, {2.3f, 154.0f, 0.4f}, {2.15f, 152.8f, 1.1f}, {2.0f, 152.4f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.92f, 157.4f, -0.74f}, {3.2f, 157.4f, -0.52f}, {3.42f, 157.2f, -0.1f}, {3.1f, 157.1f, 0.55f}, {2.4f, 157.3f, 1.05f}, {1.76f, 157.7f, 1.55f}}, 0.07f, 0.05f};
   // Left over the arch of the aorta, right over the subclavian artery, then on the gullet to the stomach; each sends a branch back up to
   // the larynx.
   const auto vagus = [&](const char* id, const std::vector<Vec>& neck, const std::vector<Vec>& gullet, const std::vector<Vec>& stomach, const std::vector<Run>& branches) {
@@ -101,7 +100,7 @@ void AddNeck(ShapeList& list) {
         {{{{3.75f, 138.6f, -1.2f}, {2.5f, 138.2f, -1.2f}, {1.2f, 138.4f, -1.7f}, {0.98f, 139.8f, -1.95f}, {1.02f, 141.4f, -1.3f}, {1.04f, 143.6f, -0.15f}, {1.1f, 145.6f, 0.75f}, {1.2f, 147.5f, 1.1f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx});
   vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.25f, 144.1f, 0.75f}, {-3.3f, 143.2f, 0.95f}, {-3.4f, 142.3f, 0.4f}, {-3.0f, 141.3f, -0.35f}, {-1.9f, 140.2f, -1.2f}, {-1.25f, 138.2f, -2.0f}, {-0.8f, 137.0f, -3.0f}, {-0.75f, 135.2f, -3.35f}}), {{-0.6f, 133.6f, -3.9f}, {-0.85f, 131.4f, -4.4f}, {-0.4f, 129.4f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
         {{{{-3.4f, 142.5f, 0.55f}, {-3.3f, 142.3f, -0.15f}, {-2.9f, 143.2f, -0.6f}, {-1.9f, 144.0f, -0.5f}, {-1.1f, 145.2f, 0.6f}, {-1.2f, 147.5f, 1.1f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
-  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.02f, 0, -0.25f), {3.55f, 158.2f, -0.42f}, {4.3f, 156.4f, -1.0f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
+  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.02f, 0, -0.25f), {3.55f, 158.2f, -0.42f}, {3.95f, 157.2f, -0.68f}, {4.3f, 156.4f, -1.05f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
   // Out of the groove before the olive, behind the vertebral artery; below the skull behind the internal carotid artery, down between it and
   // the jugular vein, and forwards below the beginning of the occipital artery.
   const std::vector<Vec> hypoglossalCanal = OutOf("canalis nervi hypoglossi");

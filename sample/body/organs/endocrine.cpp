@@ -45,7 +45,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("gl. parathyroidea inferior", 100, [] { return Ellipsoid({1.65f, 145.9f, 0.35f}, {0.2f, 0.32f, 0.15f}); });
   list.Add("thymus", 420, [] {
     // Two flat lobes on the great vessels, behind the breastbone.
-    const Field lobe = Sheet({{{0.15f, 141.0f, 2.6f}, {0.15f, 138.4f, 3.8f}, {0.1f, 135.8f, 4.6f}, {0.1f, 134.2f, 5.0f}}, {{0.9f, 141.2f, 2.4f}, {1.3f, 138.4f, 3.6f}, {1.6f, 135.6f, 4.3f}, {1.3f, 133.8f, 4.9f}}, {{1.3f, 140.8f, 2.1f}, {1.9f, 138.2f, 3.2f}, {2.2f, 135.8f, 4.0f}, {1.8f, 134.0f, 4.6f}}}, {.thickness = 0.65f, .edge = 0.4f});
+    const Field lobe = Sheet({{{0.15f, 139.9f, 2.7f}, {0.15f, 138.4f, 3.7f}, {0.1f, 135.8f, 4.6f}, {0.1f, 134.2f, 5.0f}}, {{0.85f, 140.0f, 2.6f}, {1.3f, 138.4f, 3.5f}, {1.6f, 135.6f, 4.3f}, {1.3f, 133.8f, 4.9f}}, {{1.3f, 139.8f, 2.45f}, {1.9f, 138.2f, 3.2f}, {2.2f, 135.8f, 4.0f}, {1.8f, 134.0f, 4.6f}}}, {.thickness = 0.65f, .edge = 0.4f});
     return lobe.Symmetric(0.25f).Carve(JoinAll({FieldOf("pars ascendens aortae"), FieldOf("v. brachiocephalica"), FieldOf("v. brachiocephalica_CLONED")}, 0.3f).Grown(0.08f), 0.3f).Carve(Heart().Whole().Grown(0.1f), 0.2f).Rough(0.1f, 0.55f, 5);
   });
   list.Add("gl. suprarenalis", 240, Adrenal);

@@ -116,7 +116,7 @@ Field Base() {
   const Field stylus = Tube({{4.35f, 160.9f, -0.2f}, {4.15f, 159.2f, 0.3f}, {3.95f, 157.7f, 0.95f}}, 0.26f, 0.1f);
   const Field condyle = Ellipsoid({1.68f, 159.2f, -1.3f}, {0.6f, 0.85f, 1.2f}, {0, -22, 0});
   const Field spine = Capsule({3.55f, 161.3f, 0.3f}, {3.72f, 160.05f, 0.12f}, 0.3f, 0.1f);  // of the sphenoid bone, behind its round opening
-  const Field plates = Sheet({{{1.35f, 161.4f, 3.1f}, {1.35f, 160.0f, 2.9f}, {1.35f, 158.8f, 2.8f}}, {{1.42f, 161.4f, 2.8f}, {1.52f, 160.0f, 2.55f}, {1.6f, 158.85f, 2.35f}}, {{1.5f, 161.4f, 2.5f}, {1.75f, 160.2f, 2.0f}, {1.85f, 159.4f, 1.85f}}}, {.thickness = 0.24f, .edge = 0.9f})
+  const Field plates = Sheet({{{1.35f, 161.4f, 3.1f}, {1.35f, 160.0f, 2.9f}, {1.35f, 158.8f, 2.8f}}, {{1.42f, 161.4f, 2.8f}, {1.52f, 160.0f, 2.55f}, {1.58f, 159.3f, 2.35f}}, {{1.5f, 161.4f, 2.5f}, {1.75f, 160.2f, 2.0f}, {1.82f, 159.65f, 1.88f}}}, {.thickness = 0.24f, .edge = 0.9f})
                            .Join(Sheet({{{1.3f, 161.4f, 3.0f}, {1.3f, 160.0f, 2.8f}, {1.3f, 158.7f, 2.7f}}, {{1.1f, 161.3f, 2.2f}, {1.05f, 160.1f, 2.0f}, {1.05f, 159.2f, 2.05f}}}, {.thickness = 0.24f, .edge = 0.9f}), 0.15f).Join(Capsule({1.2f, 158.95f, 2.5f}, {1.3f, 158.5f, 2.2f}, 0.12f, 0.08f), 0.1f);
   const Field wing = Sheet({{{5.0f, 166.2f, 4.2f}, {4.2f, 166.0f, 3.4f}, {2.6f, 165.2f, 3.0f}}, {{5.0f, 163.4f, 3.4f}, {4.2f, 163.2f, 2.8f}, {2.6f, 163.0f, 2.6f}}, {{4.5f, 161.4f, 2.4f}, {3.8f, 161.2f, 2.0f}, {2.4f, 161.4f, 2.0f}}}, {.thickness = 0.5f, .edge = 0.9f});
   // In the middle of the back, and where the gullet hangs; behind the mastoid process a muscle leaves a notch.
