@@ -89,6 +89,8 @@ std::vector<Run> IntercostalArteries(bool isRight) {
     if (rib == 2) return sided({{4.6f, 144.3f, -0.45f}, OverLung({4.45f, 145.5f, -1.4f}), OverLung({4.3f, 145.9f, -2.1f}), OverLung({3.85f, 145.3f, -2.9f}), {3.15f, 144.5f, -3.8f}, fork, {2.9f, 142.2f, -4.95f}});
     const VertebraSpot& v = Vertebra(rib + 7);
     const Vec from = InAorta(std::min(v.centre.y - 0.4f, 137.8f - 0.4f * float(rib)));
+    // On the left between the bone and the vein there, which lies behind the aorta.
+    if (!isRight && rib > 4 && rib < 9) return {from + Vec(-0.6f, 0, 0.3f), v.At({v.width * 0.5f + 0.15f, -0.3f, 0.5f})};
     if (!isRight) return {from};
     return {from, v.At({0.5f, -0.1f, v.depth * 0.5f + 0.32f}), v.At({-0.6f, -0.1f, v.depth * 0.5f + 0.32f})};  // over the ligament
   });
@@ -105,13 +107,14 @@ std::vector<Run> IntercostalVeins(bool isRight) {
   const int stemRib = isRight ? 2 : 4;
   // Before the artery of the arm and over it to the top of the lung.
   const std::vector<Vec> overTop{{4.2f, 142.4f, 1.7f}, {4.0f, 143.3f, 0.9f}, {4.1f, 144.3f, 0.45f}, {4.1f, 144.95f, -0.25f}, OverLung({3.75f, 145.8f, -1.3f}), OverLung({3.5f, 145.9f, -2.0f}), OverLung({3.1f, 145.0f, -2.7f}), {2.75f, 144.4f, -3.5f}, {2.95f, 143.7f, -4.2f}};
-  std::vector<Run> runs = AlongRibs(-0.12f, isRight, 5, [&](int rib) -> std::vector<Vec> {
+  std::vector<Run> runs = AlongRibs(-0.12f, isRight, isRight ? 5 : 8, [&](int rib) -> std::vector<Vec> {
     const VertebraSpot& v = Vertebra(rib + 7);
     if (rib == 1) return isRight ? Mirrored(overTop) : overTop;
     if (rib == stemRib) return stem;
     if (rib < 5) return {isRight ? stem[size_t(5 - rib)] : stem[size_t(rib + 2)]};
     if (isRight) return {v.At({-1.35f, -0.05f, v.depth * 0.5f + 0.22f})};
-    return {rib < 8 ? v.At({1.8f, 0.1f, 0.1f}) : rib == 8 ? v.At({1.6f, -0.28f, 0.9f}) : v.At({2.1f, 0, v.depth * 0.5f - 0.8f})};
+    if (rib < 8) return {v.At({2.15f, 0.1f, 0.25f}), v.At({1.95f, 0, -0.35f})};
+    return {rib == 8 ? v.At({1.87f, -0.1f, 0.55f}) : v.At({2.1f, 0, v.depth * 0.5f - 0.8f})};
   });
   std::swap(runs[0], runs[size_t(stemRib - 1)]);
   return runs;
@@ -126,7 +129,7 @@ void AddWall(ShapeList& list) {
   intoAzygos.with = {"v. azygos", "v. hemiazygos"};
   AddTree(list, "vv. intercostales posteriores", IntercostalVeins(false), intoAzygos).triangles -= Spared;
   AddTree(list, "vv. intercostales posteriores_CLONED", IntercostalVeins(true), intoAzygos).triangles -= Spared;
-  AddTree(list, "a. thoracica interna", {{{{3.65f, 143.5f, -0.1f}, {3.25f, 141.7f, 0.35f}, {2.95f, 140.5f, 1.4f}, {2.75f, 139.9f, 2.7f}, {2.8f, 139.0f, 3.7f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
+  AddTree(list, "a. thoracica interna", {{{{3.65f, 143.5f, -0.1f}, {3.3f, 141.7f, 0.4f}, {3.15f, 140.7f, 1.35f}, {3.0f, 140.2f, 2.6f}, {2.9f, 139.3f, 3.6f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // On the right beside the caval vein.
   AddTree(list, "a. thoracica interna_CLONED", {{{{-3.75f, 143.6f, -0.1f}, {-3.72f, 142.8f, 0.25f}, {-3.85f, 142.0f, 0.5f}, {-3.85f, 141.0f, 1.2f}, {-3.5f, 140.0f, 2.3f}, {-2.95f, 138.7f, 3.8f}, {-2.8f, 137.0f, 4.5f}, {-2.9f, 132.4f, 6.2f}, {-3.0f, 128.0f, 7.3f}, {-3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
   // Over the arcuate line into the sheath of the straight muscle, and on its back to the end of the artery that comes down from the chest.
@@ -150,8 +153,8 @@ void AddWall(ShapeList& list) {
   // From the left renal vein, between the psoas and the crus of the diaphragm, and through that one.
   std::vector<Vec> hemiazygos = {{2.85f, 114.85f, -0.95f}, {2.6f, 115.4f, -1.75f}, {2.5f, 116.4f, -2.5f}, {2.4f, 117.6f, -3.1f}}, chest = AlongSpine(19, 15, 2.1f, -0.8f);
   hemiazygos.insert(hemiazygos.end(), chest.begin(), chest.end());
-  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({1.6f, -0.3f, 0.9f}), Vertebra(15).At({0.8f, 0, 1.4f}), Vertebra(15).At({-1.1f, 0.4f, 1.65f})});
-  std::vector<Vec> accessory = {Vertebra(12).At({1.8f, 0.3f, 0.1f}), Vertebra(13).At({1.8f, 0.1f, 0.1f}), Vertebra(14).At({1.8f, 0.1f, 0.2f}), Vertebra(15).At({1.6f, -0.3f, 0.9f})};
+  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({2.0f, -0.45f, 0.35f}), Vertebra(15).At({1.65f, 0.35f, 0.8f}), Vertebra(15).At({0.8f, 0.55f, 1.4f}), Vertebra(15).At({-1.1f, 0.7f, 1.65f})});
+  std::vector<Vec> accessory = {Vertebra(12).At({2.15f, 0.3f, 0.25f}), Vertebra(13).At({2.15f, 0.1f, 0.25f}), Vertebra(14).At({2.15f, 0.1f, 0.25f}), Vertebra(15).At({1.65f, 0.35f, 0.8f})};
   AddTree(list, "v. hemiazygos", {{hemiazygos, 0.2f, 0.28f}, {accessory, 0.14f, 0.2f}}, Laid::Free);
 }
 
