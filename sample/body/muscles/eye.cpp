@@ -61,7 +61,7 @@ const Shapes shapes([](ShapeList& list) {
   add("m. levator palpebrae superioris", {{{1.6f, 164.07f, 3.5f}, 0.12f}, {{2.55f, 165.15f, 5.3f}, 0.35f, 0.4f}, {{3.1f, 165.2f, 7.0f}, 0.6f, 0.42f}, {{3.2f, 164.65f, 7.9f}, 0.85f, 0.2f}}, 0.18f, 0.3f);
   // Its tendon turns back at the inner rim of the orbit, and keeps to the eyeball below the upper straight muscle.
   add("m. obliquus superior", {{{1.4f, 164.01f, 3.5f}, 0.1f}, {{1.75f, 164.9f, 5.6f}, 0.2f}, {{1.95f, 165.0f, 7.9f}, 0.08f}, {{2.4f, 164.74f, 7.2f}, 0.12f}, {{2.85f, 164.75f, 6.8f}, 0.2f}, {{3.65f, 164.55f, 6.3f}, 0.4f}}, 0.24f, 0.55f);
-  add("m. obliquus inferior", {{{1.9f, 162.25f, 8.0f}, 0.14f}, {{3.1f, 162.0f, 7.0f}, 0.34f, 0.34f}, {{4.09f, 163.27f, 6.2f}, 0.38f}}, 0.24f, 0.12f);
+  add("m. obliquus inferior", {{{1.9f, 162.25f, 8.0f}, 0.14f}, {{3.1f, 162.1f, 7.0f}, 0.34f, 0.3f}, {{4.09f, 163.27f, 6.2f}, 0.38f}}, 0.18f, 0.12f);
 });
 
 }  // namespace

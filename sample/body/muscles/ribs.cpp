@@ -8,6 +8,8 @@ namespace {
 
 using namespace mark;
 
+constexpr float Tubercle = 0.17f;  // where a rib leaves the process of its vertebra, as a share of its length
+
 struct Layer {
   float out;       // of the middle of the ribs
   float from, to;  // shares of their length
@@ -64,7 +66,7 @@ std::vector<Field> BetweenRibs(Layer layer) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("mm. intercostales externi", 950, [] { return JoinAll(BetweenRibs({0.13f, 0.06f, 0.95f, 0.11f})); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
+  list.Add("mm. intercostales externi", 950, [] { return JoinAll(BetweenRibs({0.13f, Tubercle, 0.95f, 0.11f})); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
   // They go on between the cartilages, behind pectoralis major.
   list.Add("mm. intercostales interni", 880, [] {
     std::vector<Field> all = BetweenRibs({-0.09f, 0.34f, 1, -0.07f});

@@ -73,11 +73,18 @@ std::vector<Vec> BesideCaval(std::vector<Vec> way) {
   return way;
 }
 
+// With a place between each two: below, the heart is hollow, and a straight way would leave it for the diaphragm.
+std::vector<Vec> Closer(const std::vector<Vec>& way) {
+  std::vector<Vec> closer{way.front()};
+  for (size_t i = 1; i < way.size(); ++i) closer.insert(closer.end(), {Onto(Heart().Whole(), 0.5f * (way[i - 1] + way[i]), 0.06f), way[i]});
+  return closer;
+}
+
 Field RightCoronary() {
   const std::vector<Vec> around = BesideCaval(InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.1f, 131.2f, 4.0f}, {-1.4f, 129.6f, 4.0f}, {-1.6f, 127.8f, 3.4f}, {-1.7f, 126.2f, 1.8f}, {-1.2f, 125.4f, -0.2f}, {-0.6f, 125.6f, -0.7f}}));
-  return JoinAll({Tube(From({-0.3f, 133.4f, 3.0f}, around), 0.2f, 0.14f),
-                  Tube(From(around.back(), InGroove(RightVentricle, LeftVentricle, {{0.3f, 125.5f, -1.1f}, {1.4f, 125.4f, -0.4f}, {3.0f, 125.2f, 1.4f}, {4.6f, 125.0f, 3.2f}})), 0.14f, 0.08f),
-                  Tube(From(around[3], Over({{-0.8f, 125.9f, 4.4f}, {1.6f, 125.6f, 5.4f}, {3.8f, 125.4f, 5.6f}})), 0.11f, 0.06f)}, 0.08f);
+  return JoinAll({Tube(From({-0.3f, 133.4f, 3.0f}, Closer(around)), 0.2f, 0.14f),
+                  Tube(Closer(From(around.back(), InGroove(RightVentricle, LeftVentricle, {{0.3f, 125.5f, -1.1f}, {1.4f, 125.4f, -0.4f}, {3.0f, 125.2f, 1.4f}, {4.6f, 125.0f, 3.2f}}))), 0.14f, 0.08f),
+                  Tube(Closer(From(around[3], Over({{-0.8f, 125.9f, 4.4f}, {1.6f, 125.6f, 5.4f}, {3.8f, 125.4f, 5.6f}}))), 0.11f, 0.06f)}, 0.08f);
 }
 
 Field LeftCoronary() {

@@ -43,7 +43,7 @@ Field Ureter(Vec from) {
   std::vector<Field> bed;
   for (const char* id : {"m. psoas major", "a. iliaca communis", "a. iliaca externa", "v. iliaca communis", "v. iliaca externa"}) bed.push_back(FieldOf(id));
   std::vector<Vec> way = LaidOver(bed, {from, from + Vec(-0.55f, -1.9f, 0.75f), {4.0f, 106.0f, 1.0f}, {3.6f, 102.8f, 1.4f}, {3.0f, 100.9f, 1.2f}}, {-0.2f, 0, 1}, 0.24f);
-  way.insert(way.end(), {{2.5f, 100.1f, 0.65f}, {2.5f, 99.4f, -0.15f}, {2.85f, 98.5f, -1.05f}, {3.4f, 97.5f, -2.1f}, {4.0f, 96.3f, -3.0f}, {4.2f, 94.9f, -3.1f}, {4.1f, 93.4f, -2.95f}, {3.5f, 92.2f, -2.3f}, {2.4f, 91.2f, -1.1f}, {1.7f, 90.6f, 0.2f}});
+  way.insert(way.end(), {{2.5f, 100.1f, 0.65f}, {2.5f, 99.4f, -0.15f}, {2.85f, 98.5f, -1.05f}, {3.4f, 97.5f, -2.1f}, {4.0f, 96.3f, -3.0f}, {4.2f, 94.9f, -3.1f}, {4.1f, 93.4f, -2.95f}, {3.4f, 92.2f, -2.15f}, {2.6f, 91.6f, -1.15f}, {2.2f, 91.35f, -0.1f}, {1.75f, 91.1f, 0.8f}});
   return Tube(way, 0.22f, 0.19f);
 }
 
