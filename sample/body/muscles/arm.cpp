@@ -69,7 +69,7 @@ void AddForearm(ShapeList& list) {
   AddMuscle(list, "m. pronator teres", 360, [] {
     return Belly({{ByElbow(-2.7f, 1.6f, 0), 0.5f}, {ByElbow(0.1f, -3.2f, 2.9f), 1.3f, 0.75f}, {{25.2f, 102.6f, -1.0f}, 0.75f, 0.45f}, {{26.0f, 99.8f, -1.6f}, 0.45f, 0.28f}}, Lie::Deep)
         // The small head from the ulna, behind the median nerve.
-        .Join(Belly({{ByElbow(-0.9f, -2.6f, 1.1f), 0.3f, 0.15f}, {ByElbow(0.3f, -4.4f, 1.7f), 0.4f, 0.2f}, {{23.9f, 104.4f, -0.9f}, 0.4f, 0.25f}}, Lie::Deep), 0.2f);
+        .Join(Belly({{ByElbow(-0.9f, -2.6f, 1.1f), 0.3f, 0.15f}, {ByElbow(0.3f, -4.4f, 1.7f), 0.4f, 0.2f}, {{24.1f, 104.2f, -1.7f}, 0.4f, 0.2f}}, Lie::Deep), 0.2f);
   }, 0.04f, 0.1f);
   flexor("m. flexor carpi radialis", 385, {{ByElbow(-2.8f, 0.9f, 0.1f), 0.4f}, {ByElbow(-0.3f, -5.8f, 3.65f), 1.25f, 0.7f}, {{24.2f, 97.5f, 0.6f}, 0.75f, 0.4f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
   flexor("m. palmaris longus", 315, {{ByElbow(-2.9f, 0.8f, -0.1f), 0.3f}, {ByElbow(-2.6f, -2.2f, 1.0f), 0.6f, 0.42f}, {ByElbow(-2.3f, -4.2f, 1.8f), 0.75f, 0.5f}, {ByElbow(-1.9f, -5.4f, 2.3f), 0.78f, 0.5f}, {ByElbow(-1.4f, -6.7f, 2.8f), 0.75f, 0.5f}, {{22.3f, 100.6f, 0.3f}, 0.6f, 0.42f}, {{23.6f, 96.8f, 0.7f}, 0.35f, 0.25f}, {InHand(-1.17f, 2.03f, 2.19f), 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
@@ -82,8 +82,8 @@ void AddForearm(ShapeList& list) {
   AddMuscle(list, "m. flexor digitorum superficialis", 820, [=] {
     return Belly({{ByElbow(-2.85f, 0.2f, 0.5f), 0.5f, 0.35f}, {ByElbow(-2.2f, -1.8f, 1.3f), 0.9f, 0.45f}, {ByElbow(-1.25f, -3.8f, 1.55f), 1.35f, 0.55f}, {{22.1f, 103.0f, -1.05f}, 1.85f, 0.68f}, {{23.4f, 98.0f, -0.8f}, 1.8f, 0.7f}, {{24.5f, 94.5f, -0.3f}, 1.2f, 0.5f}, {InHand(-1.49f, 5.52f, 1.83f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Flattened()
-        // The head from the radius.
-        .Join(Belly({{{24.6f, 103.6f, -1.95f}, 0.4f, 0.18f}, {{24.2f, 101.8f, -1.4f}, 0.6f, 0.3f}, {{23.85f, 99.6f, -1.15f}, 0.9f, 0.45f}, {{24.2f, 96.6f, -0.7f}, 0.8f, 0.45f}}, Lie::Deep, 0).Flattened(), 0.5f)
+        // The head from the radius: from below the pronator teres, between the long flexor of the thumb and the artery.
+        .Join(Flesh(Sweep({{{25.4f, 101.6f, -2.3f}, 0.4f, 0.14f}, {{25.4f, 100.7f, -1.55f}, 0.5f, 0.14f}, {{25.1f, 99.8f, -0.95f}, 0.55f, 0.16f}, {{24.7f, 98.9f, -0.65f}, 0.6f, 0.2f}, {{24.2f, 97.8f, -0.55f}, 0.6f, 0.25f}}, {.side = {0.7f, -0.7f, 0}})), 0.3f)
         .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(-0.22f, -1.6f, 1.39f)}, 3, palm * 0.88f, 0.17f, palm * -0.3f, Tips::Split), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
   AddMuscle(list, "m. flexor digitorum profundus", 770, [=] {

@@ -39,14 +39,14 @@ void AddArm(ShapeList& list) {
   // On the bone, in the groove of the radial nerve.
   AddTree(list, "a. profunda brachii", {{{{17.2f, 131.4f, -2.3f}, {17.8f, 129.0f, -3.1f}, {19.9f, 126.2f, -3.7f}, {20.9f, 123.6f, -3.6f}, {21.8f, 120.8f, -3.2f}, {22.5f, 117.4f, -2.9f}, ByElbow(0.9f, 1.8f, 1.3f)}, 0.18f, 0.1f}, {{{21.8f, 120.8f, -3.2f}, {22.7f, 117.4f, -4.2f}, ByElbow(0.9f, 3.4f, -1.4f), ByElbow(1.4f, 0.8f, -1.3f)}, 0.1f, 0.06f}}, {.with = {"a. brachialis"}, .through = {"m. triceps brachii"}});
 
-  // Between brachioradialis and the flexors; and below pronator teres and the superficial flexor of the fingers.
-  const std::vector<Vec> radial = {elbow, ByElbow(1.2f, -3.0f, 2.7f), ByElbow(2.0f, -4.8f, 2.9f), {24.8f, 103.0f, -0.4f}, {25.3f, 100.0f, -0.5f}, {26.1f, 97.0f, -0.6f}, {27.2f, 94.0f, -0.8f}, InHand(0.85f, 4.27f, 1.11f), InHand(1.01f, 1.81f, 1.41f)};
+  // Between brachioradialis and the flexors, over the superficial one's head from the radius; and below pronator teres and the superficial flexor of the fingers.
+  const std::vector<Vec> radial = {elbow, ByElbow(1.2f, -3.0f, 2.7f), ByElbow(2.0f, -4.8f, 2.9f), {24.8f, 103.0f, -0.4f}, {25.4f, 100.0f, -0.2f}, {26.3f, 97.0f, -0.7f}, {27.35f, 94.0f, -0.9f}, InHand(0.85f, 4.27f, 1.11f), InHand(1.01f, 1.81f, 1.41f)};
   const std::vector<Vec> ulnar = {elbow, ByElbow(0.45f, -2.6f, 1.15f), ByElbow(0.15f, -4.6f, 0.2f), {22.7f, 103.0f, -1.6f}, {23.1f, 100.0f, -1.35f}, {23.9f, 97.0f, -1.4f}, {24.5f, 94.0f, -1.2f}, InHand(-1.81f, 4.61f, 0.84f), InHand(-1.56f, 2.05f, 1.04f)};
   // Below the tendons of the thumb on the bones of the wrist, then between the first two metacarpals.
   const Vec snuffbox = InHand(2.15f, -0.45f, 0.48f), intoPalm = InHand(2.33f, -2.95f, -0.1f);
   const Vec onRetinaculum = InHand(-1.05f, -1.8f, 1.68f);
   const std::vector<Side> below = {{"m. pronator teres", backwards}, {"m. flexor digitorum superficialis", backwards}};
-  AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), snuffbox, InHand(2.25f, -1.1f, -0.05f), InHand(2.22f, -1.65f, -0.42f), InHand(2.18f, -2.2f, -0.6f), intoPalm}, 0.16f, 0.14f}}, {.past = {{"m. extensor pollicis longus", Inwards}}});
+  AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), snuffbox, InHand(2.25f, -1.1f, -0.05f), InHand(2.22f, -1.65f, -0.42f), InHand(2.18f, -2.2f, -0.6f), intoPalm}, 0.16f, 0.14f}}, {.past = {{"m. extensor pollicis longus", Inwards}, {"m. flexor digitorum superficialis", -backwards}}});
   AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.2f, 0.3f, 1.45f), InHand(-1.1f, -0.8f, 1.5f), onRetinaculum}, 0.18f, 0.12f, Laid::Free},
                                    {{ByElbow(0, -4.4f, 0.5f), ByElbow(0.45f, -6.0f, -0.3f), {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.6f, 93.9f, -3.2f}}, 0.12f, 0.07f}}, {.past = below});
   // Palmar of the nerves to the fingers, below the aponeurosis.
@@ -70,7 +70,7 @@ void AddArm(ShapeList& list) {
   };
   const auto onwards = [](std::vector<Vec> way, Vec place) { return way.push_back(place), way; };
   pair("vv. brachiales", "a. brachialis", {arm.way.begin() + 4, arm.way.end()}, {0.3f, 0, 0.3f}, vein.back(), 0.14f, 0.2f);
-  pair("vv. radiales", "a. radialis", onwards(radial, InHand(2.1f, -0.45f, 0.78f)), {0.26f, 0, 0}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f, {{"m. flexor digitorum superficialis", {1, 0, 0}}});
+  pair("vv. radiales", "a. radialis", onwards(radial, InHand(2.1f, -0.45f, 0.78f)), {0.26f, 0, 0}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f, {{"m. flexor digitorum superficialis", -backwards}});
   pair("vv. ulnares", "a. ulnaris", onwards(ulnar, InHand(-1.2f, 0.3f, 1.45f)), {0.25f, 0, 0.14f}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f, below);
 
   // In the groove between deltoid and pectoralis major, and there into the depth.

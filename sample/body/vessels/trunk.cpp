@@ -34,19 +34,19 @@ void AddGreatVessels(ShapeList& list) {
 
   // Both pulmonary arteries branch like the bronchi that they follow.
   const Vec leftRoot{4.9f, 135.9f, -3.5f}, rightRoot{-5.2f, 134.9f, -1.6f};
-  AddTree(list, "a. pulmonalis", {{{{1.8f, 136.3f, -0.4f}, {3.6f, 136.5f, -1.9f}, leftRoot}, 0.85f, 0.6f}, {{{4.3f, 136.3f, -2.7f}, {5.5f, 138.2f, -2.6f}, {5.9f, 142.0f, -2.9f}}, 0.42f, 0.14f}, {{{3.6f, 136.5f, -1.9f}, {5.6f, 136.8f, -1.0f}, {7.0f, 136.5f, 0.0f}, {8.6f, 136.2f, 1.8f}}, 0.4f, 0.13f},
+  AddTree(list, "a. pulmonalis", {{{{1.8f, 136.3f, -0.4f}, {3.6f, 136.5f, -1.9f}, leftRoot}, 0.85f, 0.6f}, {{{4.3f, 136.3f, -2.7f}, {5.4f, 138.25f, -2.4f}, {5.9f, 142.0f, -2.9f}}, 0.42f, 0.14f}, {{{3.6f, 136.5f, -1.9f}, {5.6f, 136.8f, -1.0f}, {7.25f, 136.4f, -0.1f}, {8.6f, 136.2f, 1.8f}}, 0.4f, 0.13f},
                                   {{leftRoot, {6.1f, 133.6f, -4.3f}, {6.4f, 131.0f, -4.7f}, {6.6f, 126.4f, -6.8f}}, 0.52f, 0.14f}, {{{6.3f, 131.8f, -4.6f}, {8.6f, 128.8f, -4.2f}, {10.8f, 125.4f, -2.8f}}, 0.34f, 0.12f}, {{{6.1f, 133.6f, -4.3f}, {7.6f, 132.6f, -2.2f}, {8.6f, 130.2f, 3.2f}}, 0.32f, 0.12f}}, Laid::Free);
-  AddTree(list, "a. pulmonalis_CLONED", {{{{1.5f, 136.3f, -0.5f}, {-1.4f, 135.4f, -0.9f}, {-3.9f, 135.1f, -1.2f}, rightRoot}, 0.85f, 0.6f}, {{{-3.2f, 135.1f, -1.1f}, {-5.0f, 137.4f, -2.2f}, {-5.7f, 142.2f, -2.9f}}, 0.42f, 0.14f}, {{{-4.0f, 135.0f, -1.3f}, {-6.2f, 135.9f, -0.6f}, {-8.4f, 136.0f, 1.6f}}, 0.38f, 0.13f},
-                                         {{rightRoot, {-6.5f, 133.0f, -2.9f}, {-6.5f, 130.6f, -3.9f}, {-6.4f, 127.4f, -6.4f}}, 0.52f, 0.14f}, {{{-6.5f, 131.2f, -3.7f}, {-8.4f, 129.2f, -4.0f}, {-10.6f, 127.6f, -4.2f}}, 0.34f, 0.12f}, {{{-6.3f, 133.4f, -2.6f}, {-7.2f, 131.6f, -0.8f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.12f}}, Laid::Free);
+  AddTree(list, "a. pulmonalis_CLONED", {{{{1.5f, 136.3f, -0.5f}, {-1.4f, 135.4f, -0.9f}, {-3.9f, 135.1f, -1.2f}, rightRoot}, 0.85f, 0.6f}, {{{-3.2f, 135.1f, -1.1f}, {-4.9f, 137.5f, -1.95f}, {-5.7f, 142.2f, -2.9f}}, 0.42f, 0.14f}, {{{-4.0f, 135.0f, -1.3f}, {-6.2f, 135.9f, -0.6f}, {-8.4f, 136.0f, 1.6f}}, 0.38f, 0.13f},
+                                         {{rightRoot, {-6.5f, 133.0f, -2.9f}, {-6.5f, 130.6f, -3.9f}, {-6.5f, 127.8f, -6.9f}}, 0.52f, 0.14f}, {{{-6.5f, 131.2f, -3.7f}, {-8.4f, 129.2f, -4.0f}, {-10.6f, 127.6f, -4.2f}}, 0.34f, 0.12f}, {{{-6.3f, 133.4f, -2.6f}, {-7.35f, 131.8f, -0.55f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.12f}}, Laid::Free);
   // Two on each side, which begin with a few branches.
-  const Vec upper{6.0f, 134.0f, -0.3f}, lower{6.4f, 129.7f, -2.8f};
-  const std::vector<Run> pulmonary = {{{{2.9f, 133.5f, -2.4f}, {4.7f, 133.8f, -1.7f}, upper}, 0.55f, 0.38f}, {{upper, {6.9f, 136.4f, -0.6f}, {7.4f, 139.4f, -0.8f}}, 0.36f, 0.12f}, {{upper, {7.6f, 134.9f, 0.4f}, {9.0f, 134.0f, 3.0f}}, 0.32f, 0.12f},
-                                      {{{1.9f, 132.3f, -2.5f}, {3.8f, 132.2f, -3.7f}, {5.2f, 131.2f, -3.7f}, lower}, 0.55f, 0.4f}, {{lower, {7.4f, 128.2f, -4.4f}, {7.9f, 125.6f, -5.4f}}, 0.36f, 0.12f}, {{lower, {8.0f, 130.2f, -4.7f}, {9.6f, 131.2f, -6.2f}}, 0.3f, 0.12f}};
+  const Vec upper{6.0f, 134.0f, -0.3f}, lower{6.85f, 130.25f, -2.9f};
+  const std::vector<Run> pulmonary = {{{{2.9f, 133.5f, -2.4f}, {4.7f, 133.8f, -1.7f}, upper}, 0.55f, 0.38f}, {{upper, {7.3f, 136.2f, -0.7f}, {7.4f, 139.4f, -0.8f}}, 0.36f, 0.12f}, {{upper, {7.6f, 134.9f, 0.4f}, {9.0f, 134.0f, 3.0f}}, 0.32f, 0.12f},
+                                      {{{1.9f, 132.3f, -2.5f}, {3.6f, 132.05f, -3.72f}, {4.95f, 131.05f, -3.35f}, lower}, 0.55f, 0.4f}, {{lower, {7.65f, 128.4f, -4.7f}, {7.9f, 125.6f, -5.4f}}, 0.36f, 0.12f}, {{lower, {8.2f, 130.4f, -4.5f}, {9.6f, 131.2f, -6.2f}}, 0.3f, 0.12f}};
   AddTree(list, "venae pulmonales", pulmonary, Laid::Free);
   std::vector<Run> right = Mirrored(pulmonary);  // the left atrium is nearer on that side, behind the right one
   const Vec aboveLiver{-5.9f, 130.9f, -2.2f};
-  right[0].way.front() = {-1.6f, 133.2f, -2.2f}, right[3].way = {{-1.6f, 131.6f, -2.7f}, {-4.2f, 131.2f, -2.7f}, aboveLiver};
-  right[4].way = {aboveLiver, {-5.4f, 130.0f, -5.0f}, {-4.8f, 128.2f, -7.2f}}, right[5].way = {aboveLiver, {-7.4f, 132.0f, -2.6f}, {-8.6f, 132.0f, -4.6f}, {-9.8f, 131.6f, -6.4f}};
+  right[0].way = {{-1.6f, 133.2f, -2.2f}, {-4.6f, 133.7f, -1.1f}, Mirror(upper)}, right[3].way = {{-1.6f, 131.6f, -2.7f}, {-4.2f, 131.2f, -2.6f}, aboveLiver};
+  right[4].way = {aboveLiver, {-5.75f, 130.35f, -5.0f}, {-4.8f, 128.2f, -7.2f}}, right[5].way = {aboveLiver, {-7.4f, 132.0f, -2.6f}, {-8.6f, 132.0f, -4.6f}, {-9.8f, 131.6f, -6.4f}};
   AddTree(list, "venae pulmonales_CLONED", right, Laid::Free);
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); });
