@@ -75,7 +75,7 @@ float Parietal(Vec) { return -1; }
 Field Lobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Insula, Temporal, Occipital, Frontal, Parietal};
   static const Field folded = [] {
-    const Field arteries = JoinAll({Tube(MiddleCerebralWay(), 0.21f, 0.18f), Tube(AnteriorCerebralWay(), 0.18f, 0.12f), Tube(PosteriorCerebralWay(), 0.26f, 0.3f)});
+    const Field arteries = JoinAll({Tube(MiddleCerebralWay(), 0.21f, 0.18f), Tube(AnteriorCerebralWay(), 0.18f, 0.2f), Tube(PosteriorCerebralWay(), 0.26f, 0.3f)});
     const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.03f), FieldOf("tractus olfactorius").Grown(0.03f)});
     const Field besideThirdVentricle = Block({0, 166.0f, -0.2f}, {1.15f, 1.2f, 1.5f}, 0.3f);  // whose walls are thalamus and hypothalamus
     return Hemisphere().Ridged([](Vec p) { return -0.27f * Furrowed(p); }, 0.27f).Carve(besideThirdVentricle, 0.2f).Carve(arteries.Join(inner), 0.05f);

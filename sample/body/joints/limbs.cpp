@@ -121,8 +121,8 @@ void AddArm(ShapeList& list) {
   // From the outer edge of the radius over the tendons and around the ulna.
   list.Add("retinaculum musculorum extensorum", 230, [=] {
     const Field beneath = Beneath({"radius", "ulna", "os triquetrum", "os lunatum", "m. abductor pollicis longus", "m. extensor pollicis brevis", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor pollicis longus", "m. extensor indicis", "m. extensor digitorum", "m. extensor digiti minimi", "m. extensor carpi ulnaris"});
-    const std::vector<Vec> loose = {on("radius", 2.2f, 1.1f, 0.6f, 0.05f), InHand(2.6f, 1.0f, -0.8f), InHand(1.6f, 0.8f, -2.0f), InHand(0.0f, 0.5f, -2.2f), InHand(-1.7f, 0.1f, -1.9f), InHand(-2.7f, -0.4f, -0.9f), on("os triquetrum", -2.2f, -0.8f, 0.3f, 0.05f)};
-    return Band(Taut(loose, beneath, 0.1f, HandAxes()[1] * 0.6f), 1.4f, 1.4f, 0.16f, HandAxes()[1]);
+    const std::vector<Vec> loose = {on("radius", 2.2f, 1.1f, 0.6f, 0.05f), InHand(2.9f, 1.1f, 0.1f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.5f, -2.2f), InHand(-1.7f, 0.1f, -1.9f), InHand(-2.7f, -0.4f, -0.9f), on("os triquetrum", -2.2f, -0.8f, 0.3f, 0.05f)};
+    return Band(Taut(loose, beneath, 0.13f, HandAxes()[1] * 0.6f), 1.4f, 1.4f, 0.16f, HandAxes()[1]);
   }).Detail(Fine);
   // A slip to each finger, right under the skin: tendons, vessels and nerves lie beneath it.
   list.Add("aponeurosis palmaris", 330, [=] {

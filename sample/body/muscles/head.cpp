@@ -123,12 +123,12 @@ void AddJaw(ShapeList& list) {
     for (int i = 0; i < Rows; ++i) {
       const float t = float(i) / (Rows - 1), turn = glm::radians(Mix(16, 176, t));
       const float round = Mix(1, 0.84f, Smooth(0.75f, 1, t));  // behind, it has no corner
-      const Vec from(6.8f, 164.4f + 5.3f * round * std::sin(turn), -0.8f + Mix(6.7f, 5.8f, t) * round * std::cos(turn)), through(Mix(6.1f, 6.8f, t), Mix(163.6f, 163.4f, t), Mix(4.4f, 1.0f, t)), end(Mix(4.35f, 4.95f, Smooth(0.3f, 0.7f, t)), 160.6f, 3.4f);
+      const Vec from(6.8f, 164.4f + 5.3f * round * std::sin(turn), -0.8f + Mix(6.7f, 5.8f, t) * round * std::cos(turn)), through(Mix(6.1f, 6.6f, t), Mix(163.6f, 163.4f, t), Mix(4.4f, 1.0f, t)), end(Mix(4.35f, 4.95f, Smooth(0.3f, 0.7f, t)), 160.6f, 3.4f);
       std::vector<Vec>& row = rows.emplace_back();
-      for (const float along : {0.f, 0.25f, 0.5f, 0.75f, 1.f}) row.push_back(OnBone(Below(glm::mix(from, through, along), Mix(0.6f, 0.9f, along)), 0.2f));
+      for (const float along : {0.f, 0.25f, 0.5f, 0.75f, 1.f}) row.push_back(OnBone(Below(glm::mix(from, through, along), Mix(0.62f, 1.05f, along)), 0.2f));
       row.push_back(end);
     }
-    return Layer{rows, {.thickness = 1, .profile = [](float along, float) { return Mix(0.28f, 0.85f, Smooth(0.35f, 0.85f, along)); }}};
+    return Layer{rows, {.thickness = 1, .profile = [](float along, float) { return Mix(0.26f, 0.75f, Smooth(0.5f, 0.9f, along)); }}};
   }, 0, 0.2f).Detail(0.12f);
   // Four-sided: from the pit between the plates down to the inner side of the jaw's angle.
   AddMuscle(list, "m. pterygoideus medialis", 290, [] { return Broad({{{1.45f, 159.4f, 2.6f}, {2.0f, 158.5f, 2.75f}, {2.55f, 157.7f, 2.85f}, {3.45f, 156.8f, 2.75f}, {4.15f, 155.4f, 2.6f}}, {{1.45f, 159.8f, 2.4f}, {1.92f, 158.7f, 2.25f}, {2.5f, 157.95f, 2.1f}, {3.45f, 157.0f, 1.95f}, {4.3f, 155.8f, 1.9f}}, {{1.45f, 160.0f, 2.15f}, {1.92f, 158.9f, 1.85f}, {2.4f, 158.3f, 1.55f}, {3.45f, 157.6f, 1.3f}, {4.4f, 156.5f, 1.3f}}}, 0.95f); }, 0.06f, 0.06f).Detail(0.08f);

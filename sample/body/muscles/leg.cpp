@@ -36,9 +36,9 @@ void AddHip(ShapeList& list) {
   AddMuscle(list, "m. piriformis", 280, [] { return Belly({{{1.9f, 95.6f, -7.2f}, 1.1f}, {{6.6f, 94.6f, -6.4f}, 1.3f, 0.9f}, {{11.0f, 93.3f, -4.2f}, 0.8f}, {{14.0f, 92.7f, -2.3f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.25f);
   AddMuscle(list, "m. obturatorius internus", 315, [] {
     // A fan from the wall of the pelvis below its brim and from the whole frame of the obturator foramen, and out below the ischial spine as a strand.
-    return Broad({{{5.8f, 93.9f, 0.9f}, {5.3f, 93.3f, -1.2f}, {5.05f, 91.9f, -3.2f}, {5.4f, 89.9f, -4.5f}}, {{5.6f, 91.9f, 2.0f}, {5.0f, 91.5f, -0.6f}, {4.9f, 90.4f, -2.8f}, {5.4f, 89.4f, -4.5f}}, {{4.0f, 89.0f, 3.6f}, {4.9f, 89.2f, 0.8f}, {5.0f, 89.2f, -2.4f}, {5.4f, 88.9f, -4.6f}}, {{3.1f, 86.4f, 2.4f}, {4.2f, 86.9f, 0.4f}, {4.6f, 87.7f, -2.5f}, {5.4f, 88.4f, -4.5f}}}, 0.9f)
+    return Broad({{{5.8f, 93.9f, 0.9f}, {5.3f, 93.3f, -1.2f}, {5.05f, 91.9f, -3.2f}, {5.4f, 89.9f, -4.5f}}, {{5.6f, 91.9f, 2.0f}, {5.0f, 91.5f, -0.6f}, {4.9f, 90.4f, -2.8f}, {5.4f, 89.4f, -4.5f}}, {{3.75f, 89.0f, 3.2f}, {4.9f, 89.2f, 0.8f}, {5.0f, 89.2f, -2.4f}, {5.4f, 88.9f, -4.6f}}, {{3.1f, 86.4f, 2.4f}, {4.2f, 86.9f, 0.4f}, {4.6f, 87.7f, -2.5f}, {5.4f, 88.4f, -4.5f}}}, 0.9f)
         // It fills the foramen up to the membrane.
-        .Join(Broad({{{5.3f, 91.0f, 3.0f}, {6.1f, 90.9f, 1.3f}, {5.5f, 90.5f, -1.0f}}, {{3.5f, 90.1f, 4.2f}, {5.2f, 89.9f, 1.4f}, {5.4f, 89.7f, -1.4f}}, {{4.3f, 88.8f, 2.6f}, {5.8f, 88.8f, 0.2f}, {5.2f, 88.9f, -1.8f}}, {{3.8f, 87.2f, 2.2f}, {5.2f, 87.0f, -0.3f}, {4.9f, 87.9f, -2.0f}}}, 1.3f), 0.4f)
+        .Join(Broad({{{5.3f, 91.0f, 3.0f}, {6.1f, 90.9f, 1.3f}, {5.5f, 90.5f, -1.0f}}, {{3.6f, 90.0f, 3.7f}, {5.2f, 89.9f, 1.4f}, {5.4f, 89.7f, -1.4f}}, {{4.3f, 88.8f, 2.6f}, {5.8f, 88.8f, 0.2f}, {5.2f, 88.9f, -1.8f}}, {{3.8f, 87.2f, 2.2f}, {5.2f, 87.0f, -0.3f}, {4.9f, 87.9f, -2.0f}}}, 1.3f), 0.4f)
         .Join(Belly({{{5.1f, 89.0f, -3.2f}, 0.7f, 0.4f}, {{5.5f, 88.9f, -4.7f}, 0.65f, 0.45f}, {{7.0f, 89.3f, -5.3f}, 0.6f, 0.4f}, {{10.4f, 90.8f, -4.4f}, 0.45f, 0.3f}, {{13.9f, 91.9f, -2.5f}, 0.35f, 0.2f}}, Lie::Deep, 0), 0.4f);
   }).Painted(LongMusclePainter([](Vec p) { return p.x - 8; }));
   // On both sides of its tendon.
