@@ -149,7 +149,7 @@ void AddVeins(ShapeList& list) {
   AddTree(list, "v. jugularis externa", 160, [=] { return std::vector<Run>{downTheNeck().Part(BelowGland, 9)}; }, {.laid = Laid::Free, .with = {"v. facialis"}});
   AddTree(list, "v. retromandibularis", 150, [=] { return std::vector<Run>{downTheNeck().Part(0, BelowGland), {{{5.2f, 156.8f, 0.6f}, {5.3f, 154.9f, 1.4f}, {4.7f, 153.7f, 2.6f}, {4.2f, 153.6f, 3.5f}}, 0.15f, 0.13f}}; }, {.laid = Laid::Free, .with = {"v. facialis"}});
   AddTree(list, "v. facialis", 216, [] {
-    const std::vector<Vec> cheek = Way({{{1.9f, 163.4f, 8.33f}, {2.25f, 162.7f, 8.42f}, {2.5f, 162.0f, 8.62f}}, UnderFace({{2.65f, 161.2f, 8.9f}}), UnderFace({{3.35f, 160.0f, 8.6f}}, 0.2f), UnderFace({{3.85f, 158.8f, 8.1f}, {4.7f, 156.6f, 6.4f}}), OnJaw({{4.75f, 154.9f, 4.2f}, {4.6f, 154.0f, 3.8f}, {4.2f, 153.6f, 3.5f}}, 0.13f)});
+    const std::vector<Vec> cheek = Way({{{1.9f, 163.4f, 8.33f}, {2.25f, 162.7f, 8.42f}, {2.5f, 162.0f, 8.62f}}, UnderFace({{2.65f, 161.3f, 8.9f}}, 0.5f), UnderFace({{3.35f, 160.0f, 8.6f}}, 0.2f), UnderFace({{3.85f, 158.8f, 8.1f}, {4.7f, 156.6f, 6.4f}}), OnJaw({{4.75f, 154.9f, 4.2f}, {4.6f, 154.0f, 3.8f}, {4.2f, 153.6f, 3.5f}}, 0.13f)});
     return std::vector<Run>{{cheek, 0.09f, 0.13f}, {{cheek.back(), {4.28f, 153.65f, 2.7f}, {3.85f, 153.95f, 1.75f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.13f, 0.2f}};
   }, {.laid = Laid::Free, .with = {"v. jugularis interna"}, .through = {"m. orbicularis oculi"}, .past = {{"m. levator labii superioris", {0.4f, 0, 0.9f}}}});
 
