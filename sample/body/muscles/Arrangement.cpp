@@ -60,7 +60,7 @@ const std::vector<Bone>& Bones() {
     static const std::set<std::string> skull = {"os frontale", "os parietale", "os temporale", "os occipitale", "os sphenoidale", "os ethmoidale", "maxilla", "os zygomaticum", "os nasale", "os lacrimale", "os palatinum"};
     std::vector<Field> all{WholeSkull().Join(BrainRoom().Grown(0.12f))};  // filled: it is thin, and there is no way out to the inside
     for (const std::string& id : HeldBones())
-      if (!skull.count(id)) all.push_back(FieldOf(id));
+      if (!skull.count(id)) all.push_back(id == "mandibula" ? SolidJaw() : FieldOf(id));  // no muscle comes through the openings of the jaw
     for (const char* id : {"talus", "os lunatum", "os triquetrum", "os trapezoideum", "os cuboideum"}) all.push_back(FieldOf(id));
     // Joints with their ligaments, over which muscles pass.
     all.push_back(ClosedElbow());

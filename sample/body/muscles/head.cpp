@@ -62,7 +62,11 @@ void AddFace(ShapeList& list) {
     return Sheet(rows, {.thickness = 0.2f, .edge = 0.85f});
   }).Detail(0.1f);
   flat("m. orbicularis oculi", 560, [] {
-    const auto place = [](float angle, float out) { return Vec(3.4f, 163.7f, 0.26f) + Vec(Mix(1.42f, 2.2f, out) * std::cos(angle), Mix(0.45f, 2.5f, out) * std::sin(angle), 0); };
+    // Deeper below its inner corner, where the vessels of the face pass over it.
+    const auto place = [](float angle, float out) {
+      const Vec at = Vec(3.4f, 163.7f, 0.26f) + Vec(Mix(1.42f, 2.2f, out) * std::cos(angle), Mix(0.45f, 2.5f, out) * std::sin(angle), 0);
+      return at + Vec(0, 0, 0.12f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y));
+    };
     return Ring({.place = place, .seam = 0, .thickness = 0.2f, .border = 0.7f, .levelling = 8});
   });
   strap("m. corrugator supercilii", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, 0.45f, 0.14f);

@@ -66,8 +66,8 @@ void AddThigh(ShapeList& list) {
   // Below the knee three tendons run to the inner side of the tibia, over the ligament there.
   const auto onTibia = [](float x, float y, float z, float lift) { return Onto(FieldOf("tibia"), ByKnee(x, y, z), lift); };
   AddMuscle(list, "m. sartorius", 690, [=] {
-    return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.35f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.55f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.6f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.5f, 0.5f}, {ByKnee(-4.2f, 7.5f, -1.9f), 0.95f, 0.35f}, {ByKnee(-4.2f, 4.4f, -2.2f), 0.75f, 0.28f}, {ByKnee(-4.15f, 2.0f, -2.5f), 0.6f, 0.24f}, {ByKnee(-3.8f, -1.1f, -2.3f), 0.55f, 0.2f}})
-        .Join(Belly({{ByKnee(-3.7f, -0.4f, -2.5f), 0.35f, 0.15f}, {onTibia(-3.9f, -3.0f, -1.3f, 0.34f), 0.65f, 0.14f}, {onTibia(-3.0f, -4.9f, 0.3f, 0.34f), 0.8f, 0.14f}, {onTibia(-1.9f, -6.0f, 1.4f, 0.2f), 0.85f, 0.13f}, {onTibia(-0.85f, -6.7f, 1.85f, 0.04f), 0.8f, 0.1f}}, Lie::Deep), 0.1f);
+    return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.35f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.55f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.6f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.5f, 0.5f}, {ByKnee(-4.2f, 7.5f, -1.9f), 0.95f, 0.35f}, {ByKnee(-4.2f, 4.4f, -2.2f), 0.75f, 0.28f}, {ByKnee(-4.3f, 2.0f, -2.5f), 0.6f, 0.24f}, {ByKnee(-4.4f, 0.0f, -2.6f), 0.52f, 0.2f}, {ByKnee(-4.1f, -1.2f, -2.4f), 0.52f, 0.18f}})
+        .Join(Belly({{ByKnee(-4.1f, -0.7f, -2.5f), 0.35f, 0.15f}, {onTibia(-3.9f, -3.0f, -1.3f, 0.34f), 0.65f, 0.14f}, {onTibia(-3.0f, -4.9f, 0.3f, 0.34f), 0.8f, 0.14f}, {onTibia(-1.9f, -6.0f, 1.4f, 0.2f), 0.85f, 0.13f}, {onTibia(-0.85f, -6.7f, 1.85f, 0.04f), 0.8f, 0.1f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y - 1.5f - p.y; }));
   AddMuscle(list, "m. rectus femoris", 620, [] {
     return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {ByKnee(0.4f, 5.1f, 5.1f), 1.4f, 0.3f}});
@@ -158,8 +158,8 @@ void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. popliteus", 210, [] {
     // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.
     return Broad({{ByKnee(4.0f, 2.5f, -1.7f), ByKnee(1.8f, -1.0f, -3.7f), ByKnee(-0.2f, -3.0f, -3.3f), ByKnee(-1.9f, -4.4f, -2.2f)},
-                  {ByKnee(4.0f, 2.3f, -1.7f), ByKnee(2.0f, -1.8f, -3.7f), ByKnee(0.4f, -4.6f, -3.0f), ByKnee(-1.5f, -6.4f, -1.8f)},
-                  {ByKnee(4.0f, 2.1f, -1.7f), ByKnee(2.3f, -2.6f, -3.6f), ByKnee(1.2f, -6.0f, -2.7f), ByKnee(-1.0f, -8.6f, -1.5f)}}, 1.0f);
+                  {ByKnee(4.0f, 2.3f, -1.7f), ByKnee(2.0f, -1.8f, -3.7f), ByKnee(0.35f, -3.9f, -3.1f), ByKnee(-1.5f, -6.4f, -1.8f)},
+                  {ByKnee(4.0f, 2.1f, -1.7f), ByKnee(2.3f, -2.6f, -3.6f), ByKnee(0.9f, -4.8f, -3.0f), ByKnee(-1.0f, -8.6f, -1.5f)}}, 1.0f);
   }, 0.2f, 0.03f);
   // Three tendons pass behind the inner ankle, one behind the other.
   AddMuscle(list, "m. tibialis posterior", 490, [] {

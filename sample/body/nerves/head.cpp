@@ -22,7 +22,7 @@ void AddEyes(ShapeList& list) {
   });
   free("n. opticus", {{Way({OutOf("canalis opticus"), {{2.25f, 163.73f, 4.8f}, {3.05f, 163.6f, 5.78f}}}), 0.2f, 0.22f}});
   // Below the posterior cerebral artery, then on the outer side of the communicating one.
-  free("n. oculomotorius", {{Way({{{0.3f, 163.9f, -0.6f}, {0.8f, 163.88f, -0.25f}, {1.22f, 164.18f, 0.5f}, {1.52f, 164.26f, 1.2f}}, {{1.78f, 164.2f, 2.0f}, {1.92f, 164.1f, 2.6f}, {1.95f, 163.95f, 3.3f}, {2.15f, 163.6f, 3.9f}, {2.75f, 163.12f, 4.75f}, {3.1f, 162.92f, 5.25f}, {3.42f, 162.75f, 5.8f}, {3.66f, 162.55f, 6.2f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {1.98f, 164.1f, 3.8f}, {1.95f, 164.3f, 4.4f}, {2.3f, 164.48f, 5.25f}}, 0.06f, 0.05f}, {{{2.15f, 163.6f, 3.9f}, {1.8f, 163.3f, 4.7f}, {1.78f, 163.65f, 5.8f}}, 0.06f, 0.05f}});
+  free("n. oculomotorius", {{Way({{{0.3f, 163.9f, -0.54f}, {0.8f, 163.88f, -0.25f}, {1.22f, 164.18f, 0.5f}, {1.52f, 164.26f, 1.2f}}, {{1.78f, 164.2f, 2.0f}, {1.92f, 164.1f, 2.6f}, {1.95f, 163.95f, 3.3f}, {2.15f, 163.6f, 3.9f}, {2.75f, 163.12f, 4.75f}, {3.1f, 162.92f, 5.25f}, {3.42f, 162.75f, 5.8f}, {3.66f, 162.55f, 6.2f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {1.98f, 164.1f, 3.8f}, {1.9f, 164.28f, 4.5f}, {1.92f, 164.5f, 5.15f}, {1.99f, 164.83f, 5.6f}, {2.2f, 165.04f, 5.78f}}, 0.06f, 0.05f}, {{{2.15f, 163.6f, 3.9f}, {1.8f, 163.3f, 4.7f}, {1.78f, 163.65f, 5.8f}}, 0.06f, 0.05f}});
   free("n. trochlearis", {{{{0.4f, 164.5f, -2.7f}, {1.6f, 164.15f, -1.7f}, {1.75f, 164.1f, 0.9f}, {1.95f, 164.0f, 2.0f}, {2.05f, 164.08f, 2.8f}, {2.12f, 164.1f, 3.3f}, {2.1f, 164.38f, 3.7f}, {1.95f, 164.68f, 4.1f}, {1.68f, 164.86f, 4.6f}, {1.78f, 164.9f, 5.3f}}, 0.06f, 0.05f}});  // over the muscle that lifts the lid
   // Up the clivus, before the pons, and to the inner side of its muscle.
   const auto onClivus = [](std::vector<Vec> way) {
@@ -35,10 +35,11 @@ void AddEyes(ShapeList& list) {
 void AddFace(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec ganglion{2.2f, 163.0f, 0.8f};
-  list.Add("ganglion trigeminale", 100, [=] { return Ellipsoid(ganglion, {0.5f, 0.2f, 0.5f}, {10, 30, -20}).Join(Sweep({{{1.5f, 162.9f, -0.7f}, 0.25f, 0.16f}, {{1.9f, 162.93f, 0.1f}, 0.24f, 0.15f}, {ganglion, 0.3f, 0.16f}}), 0.15f); });
+  // Its root comes over the edge of the petrous bone.
+  list.Add("ganglion trigeminale", 100, [=] { return Ellipsoid(ganglion, {0.5f, 0.2f, 0.5f}, {10, 30, -20}).Join(Sweep({{{1.42f, 163.1f, -0.85f}, 0.24f, 0.15f}, {{1.64f, 163.38f, -0.42f}, 0.22f, 0.13f}, {{1.85f, 163.43f, -0.1f}, 0.22f, 0.12f}, {{2.03f, 163.3f, 0.27f}, 0.24f, 0.13f}, {ganglion, 0.3f, 0.16f}}), 0.15f); });
   // Right below the roof of the orbit, over the muscle that lifts the lid, to the forehead.
   const Vec enters{2.28f, 163.98f, 3.3f}, onLevator{2.72f, 165.52f, 5.6f};
-  AddTree(list, "n. ophthalmicus", 460, [=] {
+  AddTree(list, "n. ophthalmicus", 444, [=] {
     const std::vector<Vec> forehead = OnForehead(0.05f, 0.07f);
     return std::vector<Run>{{Way({{ganglion, {2.12f, 163.45f, 1.6f}, {2.1f, 163.7f, 2.5f}, enters, {2.35f, 164.5f, 3.9f}, {2.5f, 165.15f, 4.6f}, onLevator, {2.72f, 165.5f, 6.7f}}, {{2.67f, 165.42f, 7.5f}, OutOf("foramen supraorbitale")[1] + Vec(0.05f, 0, 0)}, forehead}), 0.13f, 0.06f},
                             {{forehead.back(), {2.6f, 170.4f, 8.2f}, {2.4f, 172.2f, 6.0f}}, 0.06f, 0.05f, Laid::Flat},
