@@ -22,14 +22,14 @@ Vec InChain(int vertebra) {
   return v.At({v.width * 0.5f + (vertebra < 17 ? 0.85f : vertebra == 17 ? 0.45f : 0.16f), 0, -v.depth * 0.12f});
 }
 
-// Where the innermost of the flat muscles meets the next one, seen from the skin.
+// On the innermost of the flat muscles, where it meets the next one.
 Vec OnTransversus(Vec at) {
-  constexpr float Least = 1, Most = 3.4f, Step = 0.04f;
+  constexpr float Least = 1, Most = 3.4f, Step = 0.04f, Above = 0.06f;
   const Field muscle = BeforeVessels("m. transversus abdominis");
   const Vec skin = Onto(BodyForm(), at, 0), inwards = -SkinNormal(skin);
   float deep = Least;
   while (deep < Most && muscle(skin + inwards * deep) > 0) deep += Step;
-  return skin + inwards * (deep < Most ? deep : 2.0f);
+  return skin + inwards * (deep < Most ? deep - Above : 2.0f);
 }
 
 void AddTrunk(ShapeList& list) {
@@ -43,7 +43,12 @@ void AddTrunk(ShapeList& list) {
       for (int i = 0; i < (rib < 5 ? 3 : 2); ++i) runs[size_t(rib - 1)].way.push_back(BesideRib(CostalCartilagePath(rib), 0.05f + 0.3f * float(i), 0, -0.5f * RibHeight(rib) - Lower, -0.55f));
     for (int rib = 7; rib <= 11; ++rib) {
       const Vec end = RibPath(rib).back();
-      for (const auto& [x, down] : {std::array{0.97f, 1.2f}, {0.8f, 3.2f}, {0.5f, 4.8f}}) runs[size_t(rib - 1)].way.push_back(OnTransversus({std::max(end.x * x, 5.2f), end.y - down - (rib > 9 ? 0.7f : 0), x > 0.9f ? end.z + 0.5f : 9.f}));
+      for (const auto& [x, down] : {std::array{0.97f, 1.2f}, {0.8f, 3.2f}, {0.5f, 4.6f}}) runs[size_t(rib - 1)].way.push_back(OnTransversus({std::max(end.x * x, 5.6f), end.y - down - (rib > 9 ? 0.7f : 0), x > 0.9f ? end.z + 0.5f : 9.f}));
+    }
+    // There they pierce the hind leaf of its sheath.
+    for (int rib = 7; rib <= 11; ++rib) {
+      const Vec beforeSheath = runs[size_t(rib - 1)].way.back();
+      runs.push_back({{beforeSheath, Onto(BodyForm(), beforeSheath + Vec(-0.9f, -0.4f, 0), -BehindRectus)}, 0.07f, 0.06f, {}, {"m. obliquus internus abdominis"}});
     }
     for (int rib = 1; rib <= 11; ++rib) runs.push_back({NerveRoot(rib + 7), 0.07f, 0.09f});
     return runs;
