@@ -199,7 +199,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("clavicula", 1130, Clavicle);
   list.Add("scapula", 3500, Scapula);
   // The ends carry the forms.
-  list.Add("humerus", 2450, Humerus).Finer([] { return Ball(Shoulder, 5).Join(Ball(Elbow + Vec(0, 0.5f, 0), 4)); }, 0.62f);
+  list.Add("humerus", 3240, Humerus).Finer([] { return Ball(Shoulder, 5).Join(Ball(Elbow + Vec(0, 0.5f, 0), 4)); }, 0.62f);
   list.Add("ulna", 1400, Ulna).Finer([] { return Ball(Elbow, 5).Join(Ball(InHand(-1.73f, 0.87f, -0.85f), 2)); }, 0.58f);
   list.Add("radius", 1400, Radius).Finer([] { return Ball(RadialHead, 2.5f).Join(Ball(InHand(0.43f, 0.86f, -0.11f), 3)); }, 0.5f);
 });

@@ -127,7 +127,7 @@ const Shapes shapes([](ShapeList& list) {
   // The ends carry the forms.
   list.Add("femur", 3250, Femur).Finer([] { return Ball(ByKnee(0.0f, 2.5f, -0.2f), 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.6f);
   list.Add("tibia", 2200, Tibia).Finer([] { return Ball(ByKnee(0.0f, -2.0f, -0.2f), 5).Join(Ball(Ankle, 4)); }, 0.55f);
-  list.Add("fibula", 1260, Fibula).Finer([] { return Ball(FibularHead + Vec(0, -0.6f, -0.3f), 1.8f).Join(Ball(ByAnkle(2.7f, 0.1f, -0.9f), 2.6f)); }, 0.35f);
+  list.Add("fibula", 1620, Fibula).Finer([] { return Ball(FibularHead + Vec(0, -0.6f, -0.3f), 1.8f).Join(Ball(ByAnkle(2.7f, 0.1f, -0.9f), 2.6f)); }, 0.35f);
   list.Add("patella", 570, PatellaBone);
 });
 

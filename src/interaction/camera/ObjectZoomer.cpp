@@ -319,7 +319,8 @@ CameraGoal GoalFor(const Framing& framing, const Camera& camera, const ScreenFit
                           : framing.focus.empty() ? ObjectZoomer::GetBounds(framing.objects, movement)
                                                   : AroundFocus(framing.objects, framing.focus, movement);
     const float distance = fit.Distance(bounds.Size()) + framing.addedDistance;
-    return GoalToSee(camera, bounds, distance * (framing.comesCloser ? CloserModifier : 1));
+    const float closer = std::max(CloserModifier * distance, std::min(distance, fit.FillingDistance(bounds.Size())));
+    return GoalToSee(camera, bounds, framing.comesCloser ? closer : distance);
 }
 
 // From within the body, one would see the inner side of what lies before the structure.

@@ -40,8 +40,12 @@ float ScreenFit::DistanceWith(Vector2 size, float margin) const {
 }
 
 float ScreenFit::LeastDistance(Vector2 size) const {
-    const Vector2 filling = size * screen.y / FreeArea() / 2.0f / HalfHeight(1);
-    return std::max({DistanceWith(size, MostMarginShare * std::max(size.x, size.y)), filling.x, filling.y});
+    return std::max(DistanceWith(size, MostMarginShare * std::max(size.x, size.y)), FillingDistance(Vector3(size, 0)));
+}
+
+float ScreenFit::FillingDistance(Vector3 size) const {
+    const Vector2 filling = Vector2(size) * screen.y / FreeArea() / 2.0f / HalfHeight(1);
+    return std::max(filling.x, filling.y) + size.z / 2;
 }
 
 Vector2 ScreenFit::FreeMiddle() const {

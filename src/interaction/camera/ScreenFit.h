@@ -26,6 +26,8 @@ struct ScreenFit {
 
     // From the middle of a box of this width and height, which are not zero.
     float Distance(engine::Vector2 size) const;
+    // At which this box just fills the free part.
+    float FillingDistance(engine::Vector3 size) const;
     // The shift that shows in the middle of the free part what lies straight before the camera.
     engine::Vector2 StraightShift() const;
     // The same for a place of the screen, in pixels.
