@@ -72,7 +72,7 @@ void SetupFromBookmark(const Bookmark& bookmark) {
     SlideFit::Instance().Begin(SlideWindow::Of(bookmark));
     LabelManager::Instance().SetupFromBookmark(bookmark);
     pictures->SetupFromBookmark(bookmark);
-    SlideFit::Instance().KeepWideSlideOf(bookmark);
+    SlideFit::Instance().OpenAsIn(bookmark);
     if (PinManager* pins = PinManager::Instance()) pins->SetupFromBookmark(bookmark);
     BringIntoSight();
     if (bookmark.arrangement && bookmark.arrangement->areNotesHidden)

@@ -23,6 +23,7 @@ struct SlideWindow {
     engine::Vector2 ToCanvas(engine::Vector2 pixel) const { return (pixel - screen / 2.0f) * canvas / screen; }
     engine::Vector2 ToScreen(engine::Vector2 place) const { return screen / 2.0f + place * screen / canvas; }
     bool HasRoomFor(const SlideWindow& other) const;
+    float Aspect() const { return canvas.x / canvas.y; }
 };
 
 // In canvas units, from the middle of the canvas.

@@ -27,16 +27,6 @@ using engine::Vector3;
 
 namespace {
 
-// How far before the camera lies what the labels name, or else the middle of the body.
-float DepthOfNamed(const Slide& slide, const SceneSetup& pose, Vector3 forward) {
-    float sum = 0, count = 0;
-    for (const auto& [panel, place] : slide.places)
-        if (const LabelView* label = LabelView::Pointing(panel))
-            sum += glm::dot(label->AnchorPoint() - pose.cameraPosition, forward), ++count;
-    const Vector3 middle = count > 0 ? Vector3(0) : ObjectZoomer::GetRotationPivot();
-    return std::max(count > 0 ? sum / count : glm::dot(middle - pose.cameraPosition, forward), 1.0f);
-}
-
 SlideMap OnCanvas(const engine::SheetPlace& sheet) {
     return {sheet.scale, sheet.way * SlideWindow::Present().canvas.y / 2.0f};
 }
@@ -82,6 +72,7 @@ void SlideFit::Begin(const SlideWindow& arrangedFor) {
     _lying.reset();
     _movedHere.clear();
     _wideSlide.reset();
+    _lastView.reset();
 }
 
 void SlideFit::Fit() {
@@ -101,16 +92,27 @@ void SlideFit::ShowIn(const SlideWindow& window) {
     _isFittedBehind = PassingScene::Current() != 0;
     const bool mayMoveCamera = !_isFittedBehind && !isOpenedInOwn;
     const Sheet::Flat flat;
+    const std::optional<LastView> before = std::exchange(_lastView, std::nullopt);
+    if (before && mayMoveCamera) return ShowAsBefore(*before);
     if (mayMoveCamera) StandOnSlide();
     _slide.pose = SceneBehind::Pose();
     _shown = FitInto(window, _slide);
     _movedHere.clear();
     if (!mayMoveCamera) return;
-    const Vector3 forward =
-        GlobalState::MainCamera() ? GlobalState::MainCamera()->GetNode()->ForwardAxis() : Vector3(0);
-    WayOfWindow::Present() = {_slide.pose, _shown->pose,
-                              DepthOfNamed(_slide, _shown->pose, forward) / DepthOfNamed(_slide, _slide.pose, forward)};
+    const Vector3 onSlide = _slide.pose.cameraPosition, inWindow = _shown->pose.cameraPosition,
+                  named = LabelManager::Instance().MiddleOfNamed();
+    WayOfWindow::Present() = {onSlide, inWindow, _shown->pose.lensShift - _slide.pose.lensShift,
+                              WayOfWindow::DepthFrom(inWindow, named) / WayOfWindow::DepthFrom(onSlide, named)};
     Take(_shown->pose);
+    Sheet::PlanAnew();
+}
+
+void SlideFit::ShowAsBefore(const LastView& view) {
+    CameraController::FinishMoves();
+    _shown = view.shown;
+    WayOfWindow::Present() = view.way;
+    Take(_shown->pose);
+    _slide.pose = LastingPose();
     Sheet::PlanAnew();
 }
 
@@ -175,14 +177,31 @@ void SlideFit::ShowAgain(ArrangedPanel& note) const {
         note.ShowAt(lying->second.place, lying->second.scale);
 }
 
-// --- what a phone keeps for the desk ---
+// --- what files hold besides the slide ---
 
-void SlideFit::KeepWideSlideOf(const Bookmark& bookmark) {
+void SlideFit::OpenAsIn(const Bookmark& bookmark) {
     if (GlobalState::IsPhone()) _wideSlide = WideSlide::Of(bookmark);
+    _lastView = LastView::Of(bookmark);
 }
 
-std::optional<Bookmark::StoredSlide> SlideFit::StoredWideSlide(Vector3 camera) const {
-    return _wideSlide ? std::optional(_wideSlide->Stored(camera)) : std::nullopt;
+void SlideFit::Store(Bookmark& bookmark, const SceneSetup& pose, const WayOfWindow& way) const {
+    bookmark.cameraPosition = PoseForOthers(pose, way).cameraPosition;
+    if (_wideSlide) bookmark.arrangement->wideSlide = _wideSlide->Stored(pose.cameraPosition);
+    if (IsFitted()) bookmark.arrangement->lastView = LastView{*_shown, way}.Stored(way.ToWindow(pose));
+}
+
+// Without labels and pictures, the slide becomes that of the window by itself.
+bool SlideFit::IsFitted() const {
+    return _shown && !_slide.places.empty() && _shown->window.canvas != _slide.window.canvas;
+}
+
+SceneSetup SlideFit::PoseForOthers() const { return PoseForOthers(LastingPose(), WayOfLastingPose()); }
+
+SceneSetup SlideFit::PoseForOthers(SceneSetup pose, const WayOfWindow& way) const {
+    if (!IsFitted()) return pose;
+    pose.cameraPosition = way.ToOthers(way.ToWindow(pose).cameraPosition, LabelManager::Instance().MiddleOfNamed(),
+                                       _shown->window.Aspect(), _slide.window.Aspect());
+    return pose;
 }
 
 // Before the phone arranges it. The canvases of all phones are equally wide.
@@ -216,7 +235,7 @@ void SlideFit::KeepPosition(ArrangedPanel& note) {
     if (note.GoesWithScene()) own->second.position = WithinSlide(own->second, shown.place);
     KeepLying(note);
     _movedHere.insert(&note);
-    if (IsArrangedAnew(GlobalState::IsPhone())) ArrangeAnew(LastingPose());
+    if (IsArrangedAnew(GlobalState::IsPhone())) ArrangeAnew(PoseForOthers());
     if (_wideSlide) _wideSlide->Follow(note, _slide.places.at(&note));
 }
 
@@ -232,7 +251,7 @@ void SlideFit::KeepSize(ArrangedPanel& note) {
     _shown->notes.at(&note).place.size = size;
     KeepLying(note);
     _movedHere.insert(&note);
-    if (IsArrangedAnew(GlobalState::IsPhone() && note.GoesWithScene())) ArrangeAnew(LastingPose());
+    if (IsArrangedAnew(GlobalState::IsPhone() && note.GoesWithScene())) ArrangeAnew(PoseForOthers());
 }
 
 // A picture that the user moves in another window reaches no further over the edges of its slide than here.
@@ -278,12 +297,13 @@ void SlideFit::ArrangeInRows(const engine::Rect& room) {
     KeepWideSlide();
     CameraController::FinishMoves();
     const SceneSetup present = PresentPose();
+    const SceneSetup before = PoseForOthers();
     const Sheet::Flat flat;
     StandOnSlide();
     _slide.pose = LastingPose();
     _shown = InRows(SlideWindow::Present(), _slide, room);
     Take(_shown->pose);
-    ArrangeAnew(_slide.pose);
+    ArrangeAnew(before);
     LieDown(0);
     Take(present);
     Flight flight;
@@ -305,7 +325,7 @@ bool SlideFit::IsArrangedAnew(bool isOfPhone) const {
 }
 
 // The slide is now what this window shows. On the one before, the camera stood there.
-void SlideFit::ArrangeAnew(SceneSetup before) {
+void SlideFit::ArrangeAnew(const SceneSetup& before) {
     for (LabelView* label : LabelManager::Instance().GetAllLabels()) label->KeepFreeEndAsShown(_shown->scene);
     _slide.window = _shown->window;
     _slide.window.labelScale = ScaleOfLabels();

@@ -5,6 +5,7 @@
 #include <optional>
 #include <set>
 
+#include "annotation/LastView.h"
 #include "annotation/WideSlide.h"
 #include "engine/scene/Component.h"
 
@@ -21,10 +22,11 @@ public:
     void FitAnew();  // the words of the labels have changed
     const SlideWindow& ArrangedFor() const { return _slide.window; }
     CanvasPlace OwnPlace(const ArrangedPanel& note) const;
-    // What a phone keeps for the desk: after a scene has come with its labels and pictures, and for its file.
-    void KeepWideSlideOf(const Bookmark& bookmark);
-    std::optional<Bookmark::StoredSlide> StoredWideSlide(
-        engine::Vector3 camera) const;  // which stands there on this phone
+    // --- what files hold besides the slide ---
+    void OpenAsIn(const Bookmark& bookmark);  // after its labels and pictures have come
+    // The camera stands there on the slide; `way` leads from there to where it does in this window.
+    void Store(Bookmark& bookmark, const SceneSetup& pose, const WayOfWindow& way) const;
+
     // From a place of the slide to where the screen shows now what lies there, both in canvas units.
     SlideMap Scene() const;
     void LieOnSheet();  // all of them go along with that
@@ -51,6 +53,11 @@ private:
     };
 
     void ShowIn(const SlideWindow& window);
+    void ShowAsBefore(const LastView& view);
+    bool IsFitted() const;
+    // Where windows like that of the slide have the camera then.
+    SceneSetup PoseForOthers(SceneSetup pose, const WayOfWindow& way) const;
+    SceneSetup PoseForOthers() const;
     static void StandOnSlide();
     void LieDown(float left, bool isPlannedAnew = true);
     engine::Vector2 WithinSlide(const CanvasPlace& own, const CanvasPlace& here) const;
@@ -58,12 +65,13 @@ private:
     void FollowCamera();
     void KeepWideSlide();
     bool IsArrangedAnew(bool isOfPhone) const;
-    void ArrangeAnew(SceneSetup before);
+    void ArrangeAnew(const SceneSetup& before);
     float ScaleOfLabels() const;  // here
 
     bool _hasBegun = false;
     Slide _slide;
     std::optional<WideSlide> _wideSlide;        // only on phones
+    std::optional<LastView> _lastView;          // of the file, until it is shown
     std::optional<ShownSlide> _shown;           // before anything makes way for the cards; none while it is opened
     std::optional<Lying> _lying;                // the same as it is seen
     std::set<const ArrangedPanel*> _movedHere;  // in this window

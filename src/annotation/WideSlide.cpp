@@ -5,9 +5,9 @@
 #include "annotation/labels/LabelView.h"
 #include "annotation/pictures/InsertImageManager.h"
 #include "annotation/pictures/InsertImageView.h"
-#include "body/model/BodyModelManager.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
+#include "interaction/camera/WayOfWindow.h"
 #include "interaction/isolation/SceneBehind.h"
 #include "interaction/touch/PointedAt.h"
 
@@ -17,29 +17,11 @@ using engine::Rect;
 using engine::Vector2;
 using engine::Vector3;
 
-namespace {
-
-std::vector<InsertImageView*> StoredPictures() {
-    const InsertImageManager* pictures = InsertImageManager::Instance();
-    return pictures ? pictures->StoredItems() : std::vector<InsertImageView*>();
-}
-
-// Of what the labels point at, or else of the body.
-Vector3 MiddleOfNamed() {
-    Vector3 sum(0);
-    float count = 0;
-    for (const LabelView* label : LabelManager::Instance().StoredLabels())
-        if (LabelView::Pointing(label)) sum += label->AnchorPoint(), ++count;
-    return count > 0 ? sum / count : BodyModelManager::Instance().GetBodyModel().GetBounds().center;
-}
-
-}  // namespace
-
 std::optional<WideSlide> WideSlide::Of(const Bookmark& bookmark) {
     if (!bookmark.arrangement || !bookmark.arrangement->wideSlide) return std::nullopt;
     const Bookmark::StoredSlide& stored = *bookmark.arrangement->wideSlide;
     const std::vector<LabelView*> labels = LabelManager::Instance().StoredLabels();
-    const std::vector<InsertImageView*> pictures = StoredPictures();
+    const std::vector<InsertImageView*> pictures = InsertImageManager::StoredItems();
     if (!stored.IsFor(labels.size(), pictures.size())) return std::nullopt;
 
     WideSlide slide(Slide{.window = SlideWindow::Of(bookmark.InWideWindow())});
@@ -75,7 +57,7 @@ Bookmark::StoredSlide WideSlide::Stored(Vector3 phone) const {
         const CanvasPlace place = PlaceOf(*label);
         stored.labels.push_back({place.size, place.position});
     }
-    for (InsertImageView* picture : StoredPictures()) {
+    for (InsertImageView* picture : InsertImageManager::StoredItems()) {
         const CanvasPlace place = PlaceOf(*picture);
         stored.pictures.push_back({place.size, _window.ToScreen(place.position)});
     }
@@ -87,12 +69,11 @@ Bookmark::StoredSlide WideSlide::Stored(Vector3 phone) const {
 }
 
 Vector3 WideSlide::CameraWayFrom(Vector3 phone) const {
-    constexpr float Nearest = 1;
     if (_cameraWay == Vector3(0)) return _cameraWay;
-    const Vector3 forward = GlobalState::MainCamera()->GetNode()->ForwardAxis();
-    const float onPhone = std::max(glm::dot(MiddleOfNamed() - _phone, forward), Nearest),
-                onDesk = std::max(onPhone - glm::dot(_cameraWay, forward), Nearest);
-    return _cameraWay + (phone - _phone) * (onDesk / onPhone - 1);
+    const Vector3 onDesk = _phone + _cameraWay, named = LabelManager::Instance().MiddleOfNamed();
+    const float scale = WayOfWindow::DepthFrom(_phone, named) / WayOfWindow::DepthFrom(onDesk, named);
+    const WayOfWindow way{onDesk, _phone, {}, scale};
+    return way.ToOthers(phone, named, SlideWindow::Present().Aspect(), _window.Aspect()) - phone;
 }
 
 void WideSlide::Leave(const SlideMap& scene, const SceneSetup& before, const SceneSetup& now) {

@@ -23,8 +23,7 @@ public:
     void Remove(const ArrangedPanel& note);
 
 private:
-    // To where the desk has the camera while that of the phone stands there. What the user has moved that since moves
-    // the desk's picture as much.
+    // To where the desk has the camera while that of the phone stands there.
     engine::Vector3 CameraWayFrom(engine::Vector3 phone) const;
     CanvasPlace PlaceOf(const ArrangedPanel& note) const;
     class Desk;

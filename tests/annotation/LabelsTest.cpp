@@ -696,6 +696,20 @@ TEST_P(LabelsTest, TheSettingsLeaveWhatIsBeingStyledInSight) {
     }
 }
 
+TEST_P(LabelsTest, ANewOneIsInSightThoughTheOnlyFreeRoomIsBelowTheSettings) {
+    if (IsPhone()) return;
+    Open();
+    const engine::Bounds skull = Structure("os frontale")->GetRenderer()->WorldBounds();
+    GlobalState::MainCamera()->GetNode()->SetPosition(skull.center + engine::Vector3(0, -4, 10));
+    GlobalState::MainCamera()->SetLensShift({0.2f, 0});
+    Step();
+    OpenTool();
+    ASSERT_TRUE(IsSeen("LabelTool/Head/Settings"));
+    Press("LabelTool/Head/New");
+    Picture("new-label-beside-settings");
+    ExpectReadable(Labels().GetAllLabels().front());
+}
+
 TEST_P(LabelsTest, ACaptionStaysBelowTheBodyInOtherWindows) {
     if (IsPhone()) return;
     engine::Device::SetResolution(1280, 800, false);

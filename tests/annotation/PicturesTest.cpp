@@ -331,28 +331,87 @@ TEST_F(SlideOnAPhoneTest, ThePictureIsWithinReachWhileItsPanelIsOpen) {
     EXPECT_LT(glm::distance(Item()->Position(), OnDesk), 1) << "nobody has moved it";
 }
 
-TEST_F(SlideOnAPhoneTest, WhatIsMovedAndZoomedThereIsAsMuchNearerOnTheDesk) {
+// As high a part of the body as the phone, unless the slide has shown less.
+TEST_F(SlideOnAPhoneTest, TheDeskShowsWhatIsZoomedThere) {
     const auto distance = [] {
         const LabelView* label = LabelManager::Instance().GetAllLabels().front();
         return glm::distance(GlobalState::GetMainCameraPosition(), label->AnchorPoint());
     };
-    Open();
-    LabelManager::Instance().CreateWithModelObject(Structure("femur"), {});
-    InsertImageManager::Instance()->Create({.position = OnDesk, .image = Image(4, 3, {250, 190, 0, 255})});
-    Settle();
-    const float onDesk = distance();
-    Restart();
-    OpenOn({360, 740});
-    Tap(WherePictureAndLabelAre()[0].Center());
-    Drag(Item()->Position(), Item()->Position() + Vector2(20, 130));
-    Press("PictureTool/Header/Done");
-    const float onPhone = distance();
-    for (int notch = 0; notch < 3; ++notch) TouchInterface::Instance()->ZoomToObject(0.2f), Settle();
-    const float nearer = distance() / onPhone;
-    ASSERT_LT(nearer, 0.8f);
-    Restart();
-    Open();
-    EXPECT_NEAR(distance() / onDesk, nearer, 0.05f);
+    for (const bool isMoved : {false, true}) {
+        SCOPED_TRACE(isMoved);
+        Open();
+        SceneCommands::ResetAllEnvironment();
+        LabelManager::Instance().CreateWithModelObject(Structure("femur"), {});
+        InsertImageManager::Instance()->Create({.position = OnDesk, .image = Image(4, 3, {250, 190, 0, 255})});
+        Settle();
+        const float onDesk = distance();
+        for (const int notches : {1, 12}) {
+            Restart();
+            OpenOn({360, 740});
+            if (isMoved) {
+                Tap(WherePictureAndLabelAre()[0].Center());
+                Drag(Item()->Position(), Item()->Position() + Vector2(20, 30));
+                Press("PictureTool/Header/Done");
+            }
+            const float before = distance();
+            for (int notch = 0; notch < notches; ++notch) TouchInterface::Instance()->ZoomToObject(0.2f), Settle();
+            const float onPhone = distance();
+            ASSERT_LT(onPhone, before);
+            ASSERT_EQ(onPhone < onDesk, notches == 12);
+            Restart();
+            engine::Device::SetResolution(1280, 800, false);
+            Open();
+            EXPECT_NEAR(distance() / std::min(onDesk, onPhone), 1, 0.05f) << notches;
+        }
+        Restart();
+    }
+}
+
+TEST_F(SlideOnAPhoneTest, ASlideThatIsZoomedInAnotherWindowComesBackThereAsItIsSeen) {
+    for (const glm::ivec2 window : {glm::ivec2(360, 740), {800, 1000}}) {
+        SCOPED_TRACE(window.x);
+        const auto open = [&] {
+            engine::Device::SetResolution(window.x, window.y, false);
+            AtlasProgram::Open(window.x < 800);
+        };
+        const auto seen = [] {
+            std::vector<Vector2> all{GlobalState::MainCamera()->WorldToScreen(Structure("patella")->WorldPivot())};
+            for (const LabelView* label : LabelManager::Instance().GetAllLabels()) {
+                all.push_back(label->GetNode()->Rect()->WorldRect().Center());
+                all.push_back(label->PointerPosition());
+            }
+            all.push_back(Item()->Position());
+            return all;
+        };
+        engine::Device::SetResolution(1280, 800, false);
+        Open();
+        SceneCommands::ResetAllEnvironment();
+        for (const char* id : {"femur", "humerus", "tibia", "sternum", "fibula"})
+            LabelManager::Instance().CreateWithModelObject(Structure(id), {});
+        InsertImageManager::Instance()->Create({.position = OnDesk, .image = Image(4, 3, {250, 190, 0, 255})});
+        LabelToolsPanelController::Instance()->AutoAllignLabels();
+        Settle();
+        Restart();
+        open();
+        for (int notch = 0; notch < 3; ++notch) TouchInterface::Instance()->ZoomToObject(0.2f), Settle();
+        const std::vector<Vector2> before = seen();
+        const auto expectSame = [&](const char* after) {
+            const std::vector<Vector2> now = seen();
+            ASSERT_EQ(now.size(), before.size()) << after;
+            for (std::size_t i = 0; i < now.size(); ++i)
+                EXPECT_LT(glm::distance(now[i], before[i]), 1) << after << ", " << i;
+        };
+        const Bookmark poster =
+            BookmarkFactory::CreateBookmarkOfWhatIsSeen(BodyModelManager::Instance().GetBodyModel());
+        SceneCommands::ResetAllEnvironment();
+        SceneCommands::LoadFromBookmark(FromBookmarkObjectFile(ToBookmarkObjectFile(poster)));
+        Settle();
+        expectSame("an ePoster");
+        Restart();
+        open();
+        expectSame("a restart");
+        Restart();
+    }
 }
 
 TEST_F(SlideOnAPhoneTest, WhatIsMovedThereStaysThere) {

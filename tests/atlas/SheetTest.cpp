@@ -5,8 +5,10 @@
 #include "annotation/labels/LabelView.h"
 #include "bookmarks/store/BookmarkFactory.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/CanvasGroup.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/ScenePose.h"
+#include "interaction/camera/Sheet.h"
 #include "interaction/selection/Selector.h"
 #include "interaction/touch/TouchInterface.h"
 #include "support/Menus.h"
@@ -176,6 +178,24 @@ TEST_P(SheetTest, LabelsGoWithThePictureAndKeepTheirSize) {
     StopReading();
     Step(6, 0.1f);
     EXPECT_LT(glm::distance(label.GetNode()->Rect()->WorldRect().Center(), place), 0.1f);
+}
+
+TEST_P(SheetTest, APictureOfTheSceneHasTheLabelsThatWaitedForThePage) {
+    if (IsPhone()) return;
+    Open();
+    BringUnderPage("patella");
+    const LabelView& label = *LabelManager::Instance().Create(
+        {.text = "P", .place = {.position = Vector2(SlideWindow::Present().canvas.x / 2 - 150, 0)}});
+    const auto alpha = [&] { return label.GetNode()->Get<engine::CanvasGroup>()->Alpha(); };
+    TapStructure("patella");
+    Settle();
+    ASSERT_LT(alpha(), 0.01f);
+    BodyModelManager::Instance().GetSelector()->DeselectAllObjects();
+    Step(2, 0.01f);
+    ASSERT_LT(alpha(), 1);
+    const Sheet::Flat flat;
+    Step(0.01f);
+    EXPECT_EQ(alpha(), 1);
 }
 
 TEST_F(AtlasProgram, ASecondClickFliesThoughAPageHasOpened) {

@@ -300,6 +300,14 @@ std::vector<LabelView*> LabelManager::StoredLabels() {
     return views;
 }
 
+engine::Vector3 LabelManager::MiddleOfNamed() {
+    engine::Vector3 sum(0);
+    float count = 0;
+    for (const LabelView* label : StoredLabels())
+        if (LabelView::Pointing(label)) sum += label->AnchorPoint(), ++count;
+    return count > 0 ? sum / count : BodyModelManager::Instance().GetBodyModel().GetBounds().center;
+}
+
 std::vector<Bookmark::LabelState> LabelManager::Snapshot() {
     std::vector<Bookmark::LabelState> states;
     for (const LabelView* view : StoredLabels()) {

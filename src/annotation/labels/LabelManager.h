@@ -43,6 +43,7 @@ public:
     std::vector<LabelView*> GetAllLabels() const;  // in the order of creation
     std::vector<LabelView*> ShownLabels() const;   // without those whose structures are hidden
     std::vector<LabelView*> SelectedLabels();
+    engine::Vector3 MiddleOfNamed();  // of what they point at, or else of the body
     int CountLabelsWithAnchor(const ModelObjectPtr& modelObject) const;
     LabelModelPtr DefaultLabelModel();  // takes an id
 

@@ -213,11 +213,11 @@ void LabelToolsPanelController::OnCreateLabelClicked() {
         }
         created.push_back(Labels().CreateWithModelObject(structure, label));
     }
-    if (!created.empty()) return _labelsPositionControl->SetOnFreePositions(created);
-
-    LabelView& empty = *Labels().Create(plain);
-    _labelsPositionControl->SetOnFreePosition(empty);
-    empty.BeginWriting();
+    const bool isEmpty = created.empty();
+    if (isEmpty) created.push_back(Labels().Create(plain));
+    _labelsPositionControl->SetOnFreePositions(created);
+    FoldSettingsOver(created);
+    if (isEmpty) created.front()->BeginWriting();
 }
 
 void LabelToolsPanelController::CreateLabelsForColorized() {
@@ -255,11 +255,11 @@ void LabelToolsPanelController::AutoAllignLabels() {
         return a->PointerPosition().y > b->PointerPosition().y;
     });
     Arrange(labels);
-    if (!GlobalState::IsPhone()) FoldSettingsOver(labels);
+    FoldSettingsOver(labels);
 }
 
 void LabelToolsPanelController::FoldSettingsOver(const std::vector<LabelView*>& labels) {
-    if (!_settingsPanel->IsOpen()) return;
+    if (!_settingsPanel->IsOpen() || GlobalState::IsPhone()) return;  // there they make way themselves
     const engine::Rect settings = StandingCards::ShownPlaceOf(*_settingsPanel->GetNode());
     const auto isCovered = [&](const LabelView* label) {
         return label->GetNode()->Rect()->WorldRect().Overlaps(settings);

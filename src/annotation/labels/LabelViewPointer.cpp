@@ -202,16 +202,15 @@ void LabelView::OnLateUpdate() {
     SetActive(ColorizeButton, HasControls() && CanColorize());
 }
 
+// A picture that is taken of the scene does not wait for it to fade in.
 void LabelView::ShowWhereSeen() {
     const bool pointsAway = _modelAnchor && _modelAnchor->SceneNode() && !IsModelAnchorVisible();
     _waits || pointsAway ? _fadeAnimator->FadeOut() : _fadeAnimator->FadeIn();
+    if (Sheet::Flat::IsThere()) _fadeAnimator->Finish();
 }
 
-// A picture that is taken of the scene does not wait for it to fade in.
 void LabelView::SetWaits(bool waits) {
-    if (std::exchange(_waits, waits) == waits) return;
-    ShowWhereSeen();
-    if (Sheet::Flat::IsThere()) _fadeAnimator->Finish();
+    if (std::exchange(_waits, waits) != waits) ShowWhereSeen();
 }
 
 }  // namespace atlas

@@ -17,7 +17,6 @@ class LabelsPositionControl : public engine::Component {
 public:
     // In canvas units: left, right, above the left column, above the right column.
     void Init(engine::Vector4 padding) { _alignPadding = padding; }
-    void SetOnFreePosition(LabelView& target) { SetOnFreePositions({&target}); }
     void SetOnFreePositions(const std::vector<LabelView*>& targets);  // in this order; all others stay
 
     struct Label {

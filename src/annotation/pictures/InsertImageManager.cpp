@@ -111,8 +111,9 @@ void InsertImageManager::ExitEditMode() {
 
 // --- bookmarks ---
 
-std::vector<InsertImageView*> InsertImageManager::StoredItems() const {
-    std::vector<InsertImageView*> items = Items();
+std::vector<InsertImageView*> InsertImageManager::StoredItems() {
+    const InsertImageManager* manager = Instance();
+    std::vector<InsertImageView*> items = manager ? manager->Items() : std::vector<InsertImageView*>();
     std::erase_if(items, [](const InsertImageView* view) { return !view->GetTexture(); });
     return items;
 }

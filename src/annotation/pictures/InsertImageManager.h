@@ -41,7 +41,7 @@ public:
     void ExitEditMode();
 
     // --- bookmarks ---
-    std::vector<InsertImageView*> StoredItems() const;  // without empty frames
+    static std::vector<InsertImageView*> StoredItems();  // without empty frames; also without a model scene
     // Files count the places of pictures in the pixels of the window for which they were arranged.
     std::vector<Bookmark::InsertImageState> Snapshot() const;
     void SetupFromBookmark(const Bookmark& bookmark);

@@ -28,6 +28,7 @@ BodyModelManager& Body() { return BodyModelManager::Instance(); }
 // What the two ways differ in.
 struct Scene {
     SceneSetup pose;
+    WayOfWindow way;
     SelectionState::Visibility layers;
     ObjectLook (*lookOf)(const ModelObject& object);
     bool areNotesHidden;
@@ -43,6 +44,7 @@ ObjectLook SeenLookOf(const ModelObject& object) {
 Scene WhatIsSeen() {
     const HideToolsIsolation* tools = HideToolsIsolation::Instance();
     return {.pose = LastingPose(),
+            .way = WayOfLastingPose(),
             .layers = Body().GetBodySystemVisibilityState(),
             .lookOf = &SeenLookOf,
             .areNotesHidden = tools && !tools->AreSeen()};
@@ -51,6 +53,7 @@ Scene WhatIsSeen() {
 Scene WhatLasts() {
     const HideToolsIsolation* tools = HideToolsIsolation::Instance();
     return {.pose = SceneBehind::Pose(),
+            .way = SceneBehind::Way(),
             .layers = SceneBehind::Layers(),
             .lookOf = [](const ModelObject& object) { return object.LastingLook(); },
             .areNotesHidden = tools && tools->AreHidden()};
@@ -91,7 +94,7 @@ void AddNotes(Bookmark& bookmark, const Scene& scene) {
     if (const PinManager* pins = PinManager::Instance()) arrangement.pins = pins->Snapshot();
     if (const InsertImageManager* pictures = InsertImageManager::Instance())
         bookmark.insertImageStates = pictures->Snapshot();
-    arrangement.wideSlide = SlideFit::Instance().StoredWideSlide(scene.pose.cameraPosition);
+    SlideFit::Instance().Store(bookmark, scene.pose, scene.way);
 }
 
 engine::OptionalText StyleName() {
@@ -111,7 +114,6 @@ Bookmark Create(const BodyModel& bodyModel, const Scene& scene, std::string name
     const SceneSetup& pose = scene.pose;
     bookmark.bodyPosition = pose.bodyModelPosition;
     bookmark.bodyRotation = pose.bodyModelRotation;
-    bookmark.cameraPosition = pose.cameraPosition;
     bookmark.cameraRotation = pose.cameraRotation;
     bookmark.arrangement->lensShift = pose.lensShift;
     bookmark.arrangement->isAtHome = IsAtHome(pose) && !Annotations::AreThereAny();

@@ -199,9 +199,21 @@ bool Bookmark::StoredSlide::IsFor(std::size_t labelCount, std::size_t pictureCou
     return labels.size() == labelCount && pictures.size() == pictureCount && std::isfinite(sum) && scale > 0;
 }
 
+bool Bookmark::StoredView::IsFor(std::size_t labelCount, std::size_t pictureCount) const {
+    const auto sum = [](const auto&... vectors) { return (... + glm::length(vectors)); };
+    float numbers = depth + scale + sum(camera.GetVector3(), firstCamera.GetVector3(), firstOnSlide.GetVector3()) +
+                    sum(lensShift.GetVector2(), lensWay.GetVector2(), way.GetVector2());
+    for (const auto* places : {&labels, &pictures})
+        for (const Place& place : *places)
+            numbers += place.scale + sum(place.size.GetVector2(), place.position.GetVector2(), place.way.GetVector2());
+    return labels.size() == labelCount && pictures.size() == pictureCount && std::isfinite(numbers) && depth > 0 &&
+           scale > 0;
+}
+
 Bookmark Bookmark::InWideWindow() const {
     Bookmark wide = *this;
     if (!arrangement || !arrangement->wideSlide) return wide;
+    wide.arrangement->lastView.reset();
     const StoredSlide slide = *std::exchange(wide.arrangement->wideSlide, std::nullopt);
     std::vector<LabelState>& labels = LabelsOf(wide);
     if (!slide.IsFor(labels.size(), insertImageStates.size()) || !cameraPosition) return wide;

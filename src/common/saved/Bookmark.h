@@ -124,6 +124,32 @@ struct Bookmark {
         bool IsFor(std::size_t labelCount, std::size_t pictureCount) const;  // and all its numbers are some
     };
 
+    // How a window that is not the one of the slide has shown it last, so that it comes back there as it was.
+    struct StoredView {
+        StoredView() {}  // as above
+        struct Place {
+            SomaVector2 size, position, way;
+            float scale = 1;
+            BOOST_DESCRIBE_CLASS(Place, (), (size, position, way, scale), (), ())
+        };
+        SomaVector2 canvas;
+        std::vector<Place> labels, pictures;  // in canvas units of that window, in the order of the bookmark's own lists
+        SomaVector3 camera;
+        SomaVector2 lensShift;
+        // From where it stood at first, and where the slide had it then.
+        SomaVector3 firstCamera, firstOnSlide;
+        SomaVector2 lensWay;
+        float depth = 1;  // so many times as far away as on the slide
+        float scale = 1;  // from a place on the slide to the same one of the scene in that window
+        SomaVector2 way;
+        BOOST_DESCRIBE_CLASS(StoredView, (),
+                             (canvas, labels, pictures, camera, lensShift, firstCamera, firstOnSlide, lensWay, depth,
+                              scale, way),
+                             (), ())
+
+        bool IsFor(std::size_t labelCount, std::size_t pictureCount) const;  // and all its numbers are some
+    };
+
     // What newer files tell besides.
     struct Arrangement {
         Arrangement() {}  // or there could be no optional one in this class
@@ -143,9 +169,10 @@ struct Bookmark {
         std::vector<PinState> pins;
         std::vector<int> typedLabels;  // the numbers of those labels in their list, from 0
         std::optional<StoredSlide> wideSlide;
+        std::optional<StoredView> lastView;
         BOOST_DESCRIBE_CLASS(Arrangement, (),
                              (screen, canvas, labelScale, lensShift, isAtHome, areNotesHidden, hiddenLabelStates,
-                              statesBeneath, pins, typedLabels, wideSlide),
+                              statesBeneath, pins, typedLabels, wideSlide, lastView),
                              (), ())
     };
 

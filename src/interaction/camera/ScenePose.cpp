@@ -7,7 +7,6 @@
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/camera/Sheet.h"
-#include "interaction/camera/WayOfWindow.h"
 
 namespace atlas {
 
@@ -61,6 +60,12 @@ SceneSetup LastingPose() {
     const std::map<int, SceneSetup>& before = TheExcursions().posesBefore;
     const SceneSetup pose = before.empty() ? GoalPose() : before.begin()->second;
     return PassingScene::Current() == 0 ? WayOfWindow::Present().ToSlide(pose) : pose;
+}
+
+WayOfWindow WayOfLastingPose() {
+    if (PassingScene::Current() == 0) return WayOfWindow::Present();
+    const engine::Vector3 camera = LastingPose().cameraPosition;
+    return {camera, camera};
 }
 
 bool IsPresent(const SceneSetup& pose) {

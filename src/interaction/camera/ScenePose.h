@@ -1,7 +1,7 @@
 // Where the body and the main camera stand: taken to come back to it later.
 #pragma once
 
-#include "common/GlobalState.h"
+#include "interaction/camera/WayOfWindow.h"
 #include "state/ModelObjects.h"
 
 namespace atlas {
@@ -9,6 +9,7 @@ namespace atlas {
 SceneSetup PresentPose();
 SceneSetup GoalPose();                   // where the moves under way lead
 SceneSetup LastingPose();                // the same without what merely passes: to be stored
+WayOfWindow WayOfLastingPose();          // from there to where the camera stands in this window
 bool IsPresent(const SceneSetup& pose);  // as good as exactly
 bool IsAtHome(const SceneSetup& pose);   // its camera, however the body is turned
 void Take(const SceneSetup& pose);

@@ -6,7 +6,6 @@
 #include "engine/render/Camera.h"
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ScenePose.h"
-#include "interaction/camera/WayOfWindow.h"
 
 namespace atlas {
 
@@ -60,6 +59,8 @@ SceneSetup SceneBehind::Pose() {
     const SceneBehind* own = Own();
     return own ? own->_pose : LastingPose();
 }
+
+WayOfWindow SceneBehind::Way() { return Own() ? WayOfWindow::Present() : WayOfLastingPose(); }
 
 void SceneBehind::MoveCamera(engine::Vector3 place) {
     if (SceneBehind* own = Own()) {
