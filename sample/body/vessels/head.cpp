@@ -69,8 +69,9 @@ void AddNeck(ShapeList& list) {
     for (Vec p : Stretch(way, from, way.size() - 1)) on.push_back(Onto(BrainRoom(), p, -0.12f));
     return on;
   };
-  const std::vector<Vec> meningeal = onWall(Way({{{4.35f, 160.3f, 1.5f}}, Into("foramen spinosum"), {{4.0f, 162.6f, 0.9f}, {5.2f, 162.6f, 1.6f}, {6.4f, 164.6f, 1.9f}}}), 4);
-  AddTree(list, "a. maxillaris", {{{jaw, {4.65f, 160.2f, 0.7f}, {4.35f, 160.3f, 1.5f}, {4.1f, 160.6f, 2.8f}, {3.3f, 161.0f, 3.4f}, {2.6f, 161.2f, 3.6f}}, 0.17f, 0.11f}, {{{3.7f, 160.8f, 3.1f}, {3.8f, 159.8f, 3.7f}, {4.0f, 158.6f, 4.6f}}, 0.08f, 0.05f}, {{{2.6f, 161.2f, 3.6f}, {2.25f, 160.8f, 3.35f}, {2.0f, 160.25f, 3.4f}, {1.95f, 159.7f, 3.75f}, {1.97f, 159.0f, 3.8f}}, 0.08f, 0.05f},
+  const std::vector<Vec> meningeal = onWall(Way({{{4.65f, 160.05f, 0.75f}}, Into("foramen spinosum"), {{4.0f, 162.6f, 0.9f}, {5.2f, 162.6f, 1.6f}, {6.4f, 164.6f, 1.9f}}}), 4);
+  // Below the end of the lateral pterygoid, then over its outer side.
+  AddTree(list, "a. maxillaris", {{{jaw, {4.65f, 160.05f, 0.75f}, {4.42f, 159.75f, 1.55f}, {4.4f, 159.95f, 2.3f}, {4.1f, 160.55f, 2.95f}, {3.3f, 161.0f, 3.4f}, {2.6f, 161.2f, 3.6f}}, 0.17f, 0.11f}, {{{3.7f, 160.8f, 3.1f}, {3.8f, 159.8f, 3.7f}, {4.0f, 158.6f, 4.6f}}, 0.08f, 0.05f}, {{{2.6f, 161.2f, 3.6f}, {2.25f, 160.8f, 3.35f}, {2.0f, 160.25f, 3.4f}, {1.95f, 159.7f, 3.75f}, {1.97f, 159.0f, 3.8f}}, 0.08f, 0.05f},
                                  {meningeal, 0.08f, 0.07f}, {onWall({meningeal.back(), {6.5f, 167.2f, 2.6f}, {5.6f, 170.0f, 1.8f}, {3.8f, 172.6f, 0.6f}}, 0), 0.07f, 0.05f}, {onWall({meningeal.back(), {6.8f, 165.8f, -0.8f}, {6.6f, 167.6f, -3.4f}, {5.4f, 170.0f, -5.4f}}, 0), 0.06f, 0.05f}}, Laid::Free);
   AddTree(list, "a. temporalis superficialis", {{{jaw, {6.15f, 160.95f, 0.75f}, {6.65f, 161.6f, 1.15f}}, 0.12f, 0.12f}, {{{6.65f, 161.6f, 1.15f}, {6.8f, 162.4f, 1.25f}, {6.84f, 163.6f, 1.4f}, {6.92f, 164.7f, 1.5f}, {7.0f, 165.8f, 1.6f}}, 0.12f, 0.11f}, {OverSkull({{7.0f, 165.8f, 1.6f}, {6.4f, 167.8f, 4.2f}, {5.0f, 169.4f, 6.4f}, {3.0f, 170.4f, 7.9f}}), 0.1f, 0.06f, Laid::Flat}, {OverSkull({{7.0f, 165.2f, 1.55f}, {6.5f, 166.4f, 4.4f}, {5.3f, 167.2f, 6.7f}}), 0.07f, 0.05f, Laid::Flat}, {OverSkull({{7.0f, 165.8f, 1.6f}, {7.0f, 168.4f, 0.0f}, {6.0f, 171.2f, -1.6f}, {4.0f, 173.2f, -2.4f}}), 0.1f, 0.06f, Laid::Flat}}, Laid::Free);
   // Up on the inner side of digastric and stylohyoid, over both, and between gland and jaw to its lower border.
@@ -136,7 +137,7 @@ void AddBrain(ShapeList& list) {
 
 void AddVeins(ShapeList& list) {
   const Vec hole = Into("foramen jugulare")[1] + Vec(0.18f, 0, -0.14f), angle{4.4f, 142.4f, 1.9f};
-  AddTree(list, "v. jugularis interna", {{{hole, {3.5f, 157.6f, -0.88f}, {3.3f, 153.0f, -0.5f}, {3.5f, 149.6f, 0.35f}, {3.65f, 147.0f, 0.7f}, angle}, 0.4f, 0.44f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
+  AddTree(list, "v. jugularis interna", {{{hole, {3.54f, 157.6f, -0.86f}, {3.3f, 153.0f, -0.5f}, {3.5f, 149.6f, 0.35f}, {3.65f, 147.0f, 0.7f}, angle}, 0.4f, 0.44f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
   // Out of the parotid gland and down the neck: the first part is the retromandibular vein, the rest the outer jugular one.
   constexpr size_t BelowGland = 3;
   const auto downTheNeck = [] {
