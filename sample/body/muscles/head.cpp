@@ -90,7 +90,7 @@ void AddFace(ShapeList& list) {
   strap("m. levator anguli oris", 110, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, 0.66f);
   // It begins on the masseter's front border.
   strap("m. risorius", 130, {{{5.5f, 156.2f, 3.9f}, 0.6f}, {{5.1f, 156.4f, 5.5f}, 0.5f}, {{4.3f, 156.6f, 7.0f}, 0.38f}, {{3.1f, 156.8f, 8.3f}, 0.3f}}, 0, 0.2f);
-  AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.55f, 158.8f, 3.4f}, {3.9f, 158.6f, 4.5f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.6f, 156.15f, 3.4f}, {3.72f, 156.35f, 4.5f}, {4.0f, 155.7f, 6.0f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
+  AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.55f, 158.8f, 3.4f}, {3.9f, 158.6f, 4.5f}, {4.0f, 158.5f, 5.2f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.6f, 156.25f, 3.4f}, {3.72f, 156.45f, 4.45f}, {4.05f, 155.85f, 5.05f}, {3.65f, 155.4f, 5.9f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
   // From nose to chin, and a finger's breadth beyond the angles of the mouth.
   flat("m. orbicularis oris", 560, [] {
     const auto place = [](float angle, float out) {
