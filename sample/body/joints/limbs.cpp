@@ -154,7 +154,7 @@ void AddHipAndKnee(ShapeList& list) {
   list.Add("ligamentum iliofemorale", 260, [=] {
     // An inverted Y: between its two limbs the capsule is thin.
     const auto limbs = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, 0.2f, std::min(across, 1 - across))) * Mix(1, -0.4f, Smooth(0.3f, 0.6f, along) * Smooth(0.22f, 0.08f, std::abs(across - 0.5f))); };
-    return Capsular(Sheet(onJoint({{Hip + Vec(1.9f, 2.9f, 3.2f), Hip + Vec(3.9f, 1.7f, 1.5f), Hip + Vec(5.3f, -0.3f, 0.5f)}, {Hip + Vec(1.8f, 2.5f, 4.3f), Hip + Vec(3.4f, 0.8f, 2.8f), Hip + Vec(5.1f, -1.6f, 0.7f)}, {Hip + Vec(1.1f, 2.3f, 4.4f), Hip + Vec(2.5f, -1, 3.1f), Hip + Vec(4.4f, -4, 0.8f)}, {Hip + Vec(0.5f, 2, 3.6f), Hip + Vec(1.6f, -1.9f, 3), Hip + Vec(3.4f, -5.1f, 0.3f)}}), {.thickness = 0.42f, .profile = limbs}), {"femur", "os coxae"}, 0.0f);
+    return Capsular(Sheet(onJoint({{Hip + Vec(2.2f, 2.95f, 2.5f), Hip + Vec(3.8f, 1.9f, 1.4f), Hip + Vec(5.3f, -0.3f, 0.5f)}, {Hip + Vec(1.8f, 2.5f, 4.3f), Hip + Vec(3.4f, 0.8f, 2.8f), Hip + Vec(5.1f, -1.6f, 0.7f)}, {Hip + Vec(1.1f, 2.3f, 4.4f), Hip + Vec(2.5f, -1, 3.1f), Hip + Vec(4.4f, -4, 0.8f)}, {Hip + Vec(0.5f, 2, 3.6f), Hip + Vec(1.6f, -1.9f, 3), Hip + Vec(3.4f, -5.1f, 0.3f)}}), {.thickness = 0.42f, .profile = limbs}), {"femur", "os coxae"}, 0.0f);
   });
   // It closes the capsule between the one before and the socket's lower rim.
   list.Add("ligamentum pubofemorale", 220, [=] {
@@ -165,13 +165,13 @@ void AddHipAndKnee(ShapeList& list) {
   list.Add("ligamentum ischiofemorale", 240, [=] {
     const auto onPelvis = [](float x, float y, float z) { return Onto(FieldOf("os coxae"), Hip + Vec(x, y, z), 0.05f); };
     const auto inNeck = [](float x, float y, float z) { return Onto(FieldOf("femur"), Hip + Vec(x, y, z), -0.08f); };
-    return Capsular(Sheet(onJoint({{Hip + Vec(-1, -2.4f, -3.0f), Hip + Vec(1.3f, -1.9f, -2.8f), Hip + Vec(3.0f, -1.1f, -2.2f), inNeck(3.7f, -1.0f, -1.4f)}, {onPelvis(0.2f, 0.0f, -3.4f), Hip + Vec(1.9f, 0.3f, -2.7f), Hip + Vec(3.4f, 0.5f, -1.6f), inNeck(4.0f, -0.1f, -0.7f)}, {onPelvis(1.5f, 2.3f, -2.2f), Hip + Vec(2.6f, 2.1f, -1.5f), Hip + Vec(3.6f, 1.5f, -0.3f), inNeck(4.2f, 0.3f, 0.3f)}, {onPelvis(2.2f, 2.7f, 0.8f), Hip + Vec(3.0f, 2.3f, 1.0f), Hip + Vec(3.8f, 1.5f, 1.0f), inNeck(4.3f, 0.3f, 0.9f)}}, FieldOf("os coxae")), {.thickness = 0.28f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
+    return Capsular(Sheet(onJoint({{Hip + Vec(-1, -2.4f, -3.0f), Hip + Vec(1.3f, -1.9f, -2.8f), Hip + Vec(3.0f, -1.1f, -2.2f), inNeck(3.7f, -1.0f, -1.4f)}, {onPelvis(0.2f, 0.0f, -3.4f), Hip + Vec(1.9f, 0.3f, -2.7f), Hip + Vec(3.4f, 0.5f, -1.6f), inNeck(4.0f, -0.1f, -0.7f)}, {onPelvis(1.5f, 2.3f, -2.2f), Hip + Vec(2.6f, 2.1f, -1.5f), Hip + Vec(3.6f, 1.5f, -0.3f), inNeck(4.2f, 0.3f, 0.3f)}, {onPelvis(2.3f, 2.8f, 1.9f), Hip + Vec(3.1f, 2.3f, 1.7f), Hip + Vec(3.9f, 1.4f, 1.2f), inNeck(4.3f, 0.3f, 0.9f)}}, FieldOf("os coxae")), {.thickness = 0.28f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
   }).Detail(Fine);
 
   // Hollow above, flat below, with blunt edges.
   const auto betweenThem = [](const Field& wedge) { return wedge.Carve(FieldOf("femur").Grown(0.02f), 0.14f).Carve(FieldOf("tibia").Grown(0.02f), 0.14f); };
   list.Add("meniscus medialis", 290, [=] {
-    return betweenThem(Sweep({{ByKnee(-0.7f, -0.25f, 1.1f), 0.35f, 0.35f}, {ByKnee(-2.1f, -0.25f, 1.5f), 0.45f, 0.5f}, {ByKnee(-3.6f, -0.2f, 0.3f), 0.5f, 0.6f}, {ByKnee(-3.7f, -0.2f, -1.5f), 0.5f, 0.7f}, {ByKnee(-2.3f, -0.2f, -2.7f), 0.45f, 0.7f}, {ByKnee(-0.9f, -0.25f, -2.1f), 0.3f, 0.35f}}, {.side = {0, 1, 0}}));
+    return betweenThem(Sweep({{ByKnee(-0.7f, -0.25f, 1.1f), 0.35f, 0.35f}, {ByKnee(-2.1f, -0.25f, 1.5f), 0.45f, 0.5f}, {ByKnee(-3.6f, -0.2f, 0.3f), 0.5f, 0.6f}, {ByKnee(-3.5f, -0.2f, -1.5f), 0.5f, 0.64f}, {ByKnee(-2.3f, -0.2f, -2.7f), 0.45f, 0.7f}, {ByKnee(-0.9f, -0.25f, -2.1f), 0.3f, 0.35f}}, {.side = {0, 1, 0}}));
   }).Detail(0.07f);
   list.Add("meniscus lateralis", 290, [=] {
     return betweenThem(Sweep({{ByKnee(0.7f, -0.28f, 0.0f), 0.3f, 0.34f}, {ByKnee(0.95f, -0.25f, 0.75f), 0.32f, 0.38f}, {ByKnee(1.6f, -0.23f, 1.3f), 0.4f, 0.48f}, {ByKnee(2.6f, -0.2f, 1.2f), 0.45f, 0.55f}, {ByKnee(3.45f, -0.2f, 0.05f), 0.5f, 0.62f}, {ByKnee(3.45f, -0.2f, -1.4f), 0.5f, 0.62f}, {ByKnee(2.55f, -0.2f, -2.3f), 0.45f, 0.58f}, {ByKnee(1.6f, -0.22f, -2.25f), 0.4f, 0.5f}, {ByKnee(0.95f, -0.25f, -1.9f), 0.32f, 0.38f}, {ByKnee(0.8f, -0.28f, -1.4f), 0.3f, 0.34f}}, {.side = {0, 1, 0}}));
