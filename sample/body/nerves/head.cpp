@@ -22,7 +22,7 @@ void AddEyes(ShapeList& list) {
   });
   free("n. opticus", {{Way({OutOf("canalis opticus"), {{2.25f, 163.73f, 4.8f}, {3.05f, 163.6f, 5.78f}}}), 0.2f, 0.22f}});
   // Below the posterior cerebral artery, then on the outer side of the communicating one.
-  free("n. oculomotorius", {{Way({{{0.3f, 163.9f, -0.54f}, {0.8f, 163.88f, -0.25f}, {1.22f, 164.18f, 0.5f}, {1.52f, 164.26f, 1.2f}}, {{1.78f, 164.2f, 2.0f}, {1.92f, 164.1f, 2.6f}, {1.95f, 163.95f, 3.3f}, {2.15f, 163.6f, 3.9f}, {2.75f, 163.12f, 4.75f}, {3.1f, 162.92f, 5.25f}, {3.42f, 162.75f, 5.8f}, {3.66f, 162.55f, 6.2f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {1.98f, 164.1f, 3.8f}, {1.9f, 164.28f, 4.5f}, {1.92f, 164.5f, 5.15f}, {1.99f, 164.83f, 5.6f}, {2.2f, 165.04f, 5.78f}}, 0.06f, 0.05f}, {{{2.15f, 163.6f, 3.9f}, {1.8f, 163.3f, 4.7f}, {1.78f, 163.65f, 5.8f}}, 0.06f, 0.05f}});
+  free("n. oculomotorius", {{Way({{{0.3f, 163.9f, -0.54f}, {0.8f, 163.88f, -0.25f}, {1.22f, 164.18f, 0.5f}, {1.52f, 164.26f, 1.2f}}, {{1.78f, 164.2f, 2.0f}, {1.92f, 164.1f, 2.6f}, {1.95f, 163.95f, 3.3f}, {2.15f, 163.6f, 3.9f}, {2.75f, 163.12f, 4.75f}, {3.1f, 162.92f, 5.25f}, {3.42f, 162.75f, 5.8f}, {3.66f, 162.55f, 6.2f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {1.94f, 164.08f, 3.8f}, {1.9f, 164.28f, 4.5f}, {1.92f, 164.5f, 5.15f}, {1.99f, 164.83f, 5.6f}, {2.2f, 165.04f, 5.78f}}, 0.06f, 0.05f}, {{{2.15f, 163.6f, 3.9f}, {1.8f, 163.3f, 4.7f}, {1.78f, 163.65f, 5.8f}}, 0.06f, 0.05f}});
   free("n. trochlearis", {{{{0.4f, 164.5f, -2.7f}, {1.6f, 164.15f, -1.7f}, {1.75f, 164.1f, 0.9f}, {1.95f, 164.0f, 2.0f}, {2.05f, 164.08f, 2.8f}, {2.12f, 164.1f, 3.3f}, {2.1f, 164.38f, 3.7f}, {1.95f, 164.68f, 4.1f}, {1.68f, 164.86f, 4.6f}, {1.78f, 164.9f, 5.3f}}, 0.06f, 0.05f}});  // over the muscle that lifts the lid
   // Up the clivus, before the pons, and to the inner side of its muscle.
   const auto onClivus = [](std::vector<Vec> way) {
@@ -45,11 +45,14 @@ void AddFace(ShapeList& list) {
                             {{forehead.back(), {2.6f, 170.4f, 8.2f}, {2.4f, 172.2f, 6.0f}}, 0.06f, 0.05f, Laid::Flat},
                             // Over the inner corner of the orbit.
                             {Way({{onLevator, {2.25f, 165.4f, 6.7f}, {2.05f, 165.1f, 7.5f}}, OverInnerBorder(0.05f, 0.06f)}), 0.07f, 0.05f},
-                            // One branch to the lacrimal gland, and one over the optic nerve to the inner wall of the orbit.
-                            {{enters, {2.75f, 164.45f, 4.1f}, {3.15f, 164.75f, 4.7f}, {3.95f, 164.95f, 5.7f}, {4.3f, 164.95f, 6.4f}}, 0.06f, 0.05f}, {{enters, {2.28f, 164.18f, 4.15f}, {1.95f, 164.25f, 5.0f}, {1.7f, 164.3f, 5.9f}, {1.45f, 164.25f, 6.7f}, {1.4f, 164.2f, 7.4f}, {1.45f, 163.9f, 8.4f}}, 0.06f, 0.05f}};
+                            // One branch to the lacrimal gland, and one through the ring of the eye's muscles and over the optic nerve to the inner wall of the orbit.
+                            {{enters, {2.75f, 164.45f, 4.1f}, {3.15f, 164.75f, 4.7f}, {3.95f, 164.95f, 5.7f}, {4.3f, 164.95f, 6.4f}}, 0.06f, 0.05f}, {{enters, {2.07f, 163.97f, 3.75f}, {2.2f, 164.15f, 4.2f}, {1.95f, 164.25f, 5.0f}, {1.7f, 164.3f, 5.9f}, {1.45f, 164.25f, 6.7f}, {1.4f, 164.2f, 7.4f}, {1.45f, 163.9f, 8.4f}}, 0.06f, 0.05f}};
   }, {.laid = Laid::Free, .past = {{"m. orbicularis oculi", Inwards}, {"m. corrugator supercilii", Inwards}}});
   const Vec outside{2.83f, 160.95f, 8.15f};  // before the opening below the orbit, under the muscles of the lip
-  free("n. maxillaris", {{Way({{ganglion}, Into("foramen rotundum"), {{2.7f, 161.9f, 4.6f}}, {Into("foramen infraorbitale")[2], Into("foramen infraorbitale")[1], outside}}), 0.14f, 0.09f}, {{outside, {2.7f, 160.0f, 8.32f}, {2.42f, 159.3f, 8.38f}}, 0.07f, 0.05f}, {{outside, {2.35f, 160.5f, 8.5f}}, 0.06f, 0.05f}, {{{2.7f, 161.9f, 4.6f}, {3.55f, 160.6f, 3.65f}, {3.85f, 159.9f, 3.75f}, {3.95f, 159.4f, 3.95f}}, 0.06f, 0.05f}});
+  std::vector<Vec> belowEye = OutOf("foramen infraorbitale");
+  belowEye.back() = outside;
+  const Vec behindJaw = belowEye[1];
+  free("n. maxillaris", {{Way({{ganglion}, Into("foramen rotundum"), {belowEye.begin() + 1, belowEye.end()}}), 0.14f, 0.09f}, {{outside, {2.7f, 160.0f, 8.32f}, {2.42f, 159.3f, 8.38f}}, 0.07f, 0.05f}, {{outside, {2.35f, 160.5f, 8.5f}}, 0.06f, 0.05f}, {{behindJaw, {2.9f, 161.9f, 3.5f}, {3.3f, 161.2f, 3.65f}, {3.55f, 160.6f, 3.65f}, {3.85f, 159.9f, 3.75f}, {3.95f, 159.4f, 3.95f}}, 0.06f, 0.05f}});
   const Vec below = Into("foramen ovale")[0];
   // One branch lies on the cheek's muscle, another passes behind the jaw's joint, between vein and ear, and over the root of the zygomatic arch.
   const Vec behindJoint{6.55f, 161.55f, 0.55f};

@@ -88,7 +88,8 @@ float Maxillary(Vec p) {
   return std::min(body, process);
 }
 // Between the petrous part and the occipital bone, through the jugular opening. Grows backwards.
-float BehindPetrous(Vec p) { return Plane(p, {4.4f, 161, -3.5f}, {-0.815f, 0, -0.58f}) + Waves(p) * 1.5f; }
+// Above the clivus, the petrous part keeps its tip.
+float BehindPetrous(Vec p) { return Plane(p, {4.4f, 161, -3.5f}, {-0.815f, 0, -0.58f}) + Waves(p) * 1.5f - 0.65f * Smooth(162.4f, 162.7f, p.y) * Smooth(1.49f, 1.59f, p.x) * Smooth(3.2f, 2.6f, p.x); }
 float Temporal(Vec p) {
   // The squama's border is an arc that falls off slowly to the back.
   const float along = (p.z + 0.2f) / (p.z > -0.2f ? 3.5f : 4.9f), up = (p.y - 162.3f) / 4.4f;
@@ -112,10 +113,10 @@ float Occipital(Vec p) {
 }
 float Frontal(Vec p) {
   const float floor = std::max({p.x - 4.6f - 0.6f * std::max(p.y - 165.2f, 0.f), p.y - 166.8f, 2.2f - p.z});  // under the brain it reaches further back, to the sphenoid's small wings
-  const float wings = Plane(p, {0, 165.5f, 4.1f - 0.26f * std::min(p.x, 4.8f)}, {0, -0.5f, -0.86f});
-  // It reaches in between the sphenoid's wings, as far as the fissure.
+  const float wings = Plane(p, {0, 165.5f, 4.1f - 0.2f * std::min(p.x, 4.8f)}, {0, -0.5f, -0.86f});
+  // It reaches in between the sphenoid's wings, as far as the fissure. The small one runs out on the ridge above.
   const float outwards = p.x - 3.3f, above = p.y - 164.7f - 0.55f * outwards, half = 0.14f + 0.22f * outwards;
-  const float between = std::max({-above - half, std::min(above - half, 3.95f - p.x), -outwards, 0.6f - p.z});
+  const float between = std::max({-above - half, std::min(above - half, std::max(3.95f - p.x, wings)), -outwards, 0.6f - p.z});
   return std::max({std::min(-Coronal(p), floor), BelowBrow(p), std::min(wings, between)});
 }
 float Sphenoidal(Vec p) {
@@ -123,7 +124,8 @@ float Sphenoidal(Vec p) {
   const float middle = -0.7f * Smooth(161.4f, 162.2f, p.y), temple = 0.5f + 2.0f * Smooth(162.8f, 164, p.y);
   const float back = Mix(middle, temple, Smooth(3.7f, 4.2f, p.x));
   const float arched = 0.35f * std::min((p.z - 3.9f) * (p.z - 3.9f), 2.f) * Smooth(4.4f, 5.2f, p.x);
-  return Rounded({Plane(p, {0, 166.1f, 4}, {0, 1, -0.25f}) + arched + Waves(p), back - p.z, p.z - 5.6f}, 0.4f);
+  const float ridge = 0.6f * Smooth(5.1f, 4.7f, p.x);  // between the front and the middle part of the skull's floor
+  return Rounded({Plane(p, {0, 166.1f, 4}, {0, 1, -0.25f}) + arched - ridge + Waves(p), back - p.z, p.z - 5.6f}, 0.4f);
 }
 float Parietal(Vec p) { return std::max(162.6f - p.y, -p.x); }
 
