@@ -123,7 +123,7 @@ void AddArm(ShapeList& list) {
   network.push_back({{{3.8f, 147.8f, -0.8f}, {5.8f, 146.0f, -2.6f}, {7.9f, 144.85f, -2.5f}, {9.3f, 143.2f, -2.4f}, {11.6f, 140.2f, -1.9f}, {13.7f, 135.4f, -1.7f}, {14.8f, 131.0f, -2.2f}}, 0.09f, 0.06f, {}, {"m. scalenus medius"}});
   network.push_back({{upper, {7.6f, 144.9f, -1.6f}, {10.1f, 142.95f, -3.15f}, {12.1f, 142.7f, -4.95f}, {12.2f, 142.35f, -6.05f}, {12.7f, 142.2f, -6.4f}, {13.25f, 141.9f, -6.15f}, {13.9f, 142.0f, -5.5f}, {14.6f, 141.85f, -5.35f}, {14.85f, 141.45f, -5.75f}, {14.45f, 140.9f, -6.0f}, {13.9f, 140.2f, -6.05f}, {13.4f, 139.5f, -6.25f}, {12.8f, 138.7f, -6.95f}}, 0.11f, 0.07f});
   network.push_back({{rearCord, besideTeres, {14.9f, 133.2f, -3.6f}, {14.6f, 130.2f, -5.2f}}, 0.1f, 0.06f});
-  network.push_back({{besideTeres, {15.4f, 134.4f, -4.0f}, {15.6f, 134.0f, -4.8f}}, 0.07f, 0.06f});
+  network.push_back({{besideTeres, {15.4f, 134.5f, -3.85f}, {15.5f, 134.2f, -4.35f}}, 0.07f, 0.06f});
   AddTree(list, "plexus brachialis", network, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}}).triangles -= 60;
   const Vec back{0, 0, -1};
   AddTree(list, "n. axillaris", {{{rearCord, {15.15f, 137.3f, -1.75f}, {15.65f, 136.6f, -1.95f}, {15.9f, 136.1f, -2.6f}, {16.35f, 136.0f, -3.35f}, {17.1f, 136.4f, -4.2f}, {18.4f, 136.8f, -4.6f}, {20.1f, 136.9f, -4.2f}, {21.0f, 136.9f, -2.8f}}, 0.16f, 0.08f}, {{{18.4f, 136.8f, -4.6f}, {20.2f, 134.8f, -4.5f}, {21.0f, 131.6f, -4.4f}}, 0.08f, 0.05f}}, {.past = {{"m. subscapularis", {0, -1, 0.5f}}}});
