@@ -146,7 +146,7 @@ void AddBrain(ShapeList& list) {
 
 void AddVeins(ShapeList& list) {
   const Vec hole = Into("foramen jugulare")[1] + Vec(0.18f, 0, -0.14f), angle{4.4f, 142.4f, 1.9f};
-  AddTree(list, "v. jugularis interna", {{{hole, {3.5f, 157.6f, -0.88f}, {3.3f, 153.0f, -0.5f}, {3.5f, 149.6f, 0.35f}, {3.65f, 147.0f, 0.7f}, angle}, 0.4f, 0.44f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
+  AddTree(list, "v. jugularis interna", {{{hole, {3.54f, 157.6f, -0.86f}, {3.3f, 153.0f, -0.5f}, {3.5f, 149.6f, 0.35f}, {3.65f, 147.0f, 0.7f}, angle}, 0.4f, 0.44f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
   // Out of the parotid gland and down the neck: the first part is the retromandibular vein, the rest the outer jugular one.
   constexpr size_t BelowGland = 3;
   const auto downTheNeck = [] {
