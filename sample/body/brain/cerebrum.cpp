@@ -52,10 +52,10 @@ const Folds& Gyri() {
   return gyri;
 }
 
-// How deep the furrows are, from 0 to 1: where the hemisphere covers the inner parts it is smooth.
+// How deep the furrows are, from 0 to 1: where the hemisphere covers the inner parts it is smooth, and so it is at its base, where arteries pierce it.
 float Furrowed(Vec p) {
   static const Field core = BrainCore().Cached(0.3f);
-  return (1 - Gyri()(p)) * Smooth(0.1f, 0.45f, core(p));
+  return (1 - Gyri()(p)) * Smooth(0.1f, 0.45f, core(p)) * Smooth(1, 1.5f, glm::length((p - Vec(1.2f, 165.4f, 1.4f)) / Vec(1.4f, 0.9f, 1.2f)));
 }
 
 // ---- the lobes, each outside of the earlier ones
@@ -66,7 +66,8 @@ float Temporal(Vec p) {
   const float inner = std::max(1.3f - p.x, std::min(1.75f - 2 * std::max(-0.4f - p.z, 0.f) - p.x, p.y - 165.55f));
   const float top = 165.8f + 0.6f * Smooth(2.3f, 3.0f, p.x) * Smooth(4.9f, 4.5f, p.x) * Smooth(0.8f, 0.3f, p.z);  // up to the insula
   const float stem = std::max(p.y - top, p.z - 3.8f) + Wave(p);  // it hangs below the frontal lobe
-  return std::max({std::min(Lateral(p), stem), inner + Wave(p), -ParietoOccipital(p)});
+  const float belowArtery = p.y - std::min(165.6f, 165.0f + 0.46f * (p.x - 1.4f)) - std::max(std::abs(p.z - 1.25f) - 0.3f, 0.f);  // which runs between the two
+  return std::max({std::min(Lateral(p), stem), inner + Wave(p), -ParietoOccipital(p), belowArtery});
 }
 float Occipital(Vec p) { return ParietoOccipital(p); }
 float Frontal(Vec p) { return -Central(p); }
@@ -76,9 +77,10 @@ Field Lobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Insula, Temporal, Occipital, Frontal, Parietal};
   static const Field folded = [] {
     const Field arteries = JoinAll({Tube(MiddleCerebralWay(), 0.21f, 0.18f), Tube(AnteriorCerebralWay(), 0.18f, 0.2f), Tube(PosteriorCerebralWay(), 0.26f, 0.3f)});
-    const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.03f), FieldOf("tractus olfactorius").Grown(0.03f)});
-    const Field besideThirdVentricle = Block({0, 166.0f, -0.2f}, {1.15f, 1.2f, 1.5f}, 0.3f);  // whose walls are thalamus and hypothalamus
-    return Hemisphere().Ridged([](Vec p) { return -0.27f * Furrowed(p); }, 0.27f).Carve(besideThirdVentricle, 0.2f).Carve(arteries.Join(inner), 0.05f);
+    const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.03f), FieldOf("tractus olfactorius").Grown(0.03f), FieldOf("thalamus").Grown(0.03f)});
+    const Field smallWing = SolidSkull().Keep(Ball({2.1f, 165.8f, 2.1f}, 1)).Grown(0.05f);  // of the sphenoid bone: its border reaches into the lateral furrow
+    const Field thirdVentricle = Block({0, 166.0f, -0.2f}, {0.5f, 1.2f, 1.5f}, 0.3f);  // with the columns of the fornix beside it
+    return Hemisphere().Ridged([](Vec p) { return -0.27f * Furrowed(p); }, 0.27f).Carve(thirdVentricle, 0.2f).Carve(arteries.Join(inner).Join(smallWing), 0.05f);
   }();
   constexpr float Seam = 0.012f;
   const auto outside = [lobe](Vec p) {

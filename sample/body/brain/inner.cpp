@@ -19,7 +19,7 @@ Field LateralVentricle() {
 }
 
 Field Fornix() {
-  const Field half = Sweep({{{0.26f, 164.5f, -0.15f}, 0.12f}, {{0.3f, 165.3f, 0.6f}, 0.15f}, {{0.3f, 166.5f, 1.6f}, 0.16f}, {{0.27f, 167.4f, 1.85f}, 0.18f}, {{0.2f, 168.3f, 0.8f}, 0.22f, 0.18f}, {{0.42f, 168.9f, -0.9f}, 0.3f, 0.14f}, {{0.8f, 168.55f, -2.0f}, 0.3f, 0.14f}, {{1.4f, 167.6f, -2.7f}, 0.26f, 0.14f}, {{2.5f, 165.8f, -2.7f}, 0.2f, 0.12f}, {{2.7f, 164.6f, -1.2f}, 0.14f}});
+  const Field half = Sweep({{{0.26f, 164.5f, -0.15f}, 0.12f}, {{0.3f, 165.3f, 0.6f}, 0.15f}, {{0.3f, 166.5f, 1.6f}, 0.16f}, {{0.27f, 167.4f, 1.85f}, 0.18f}, {{0.2f, 168.3f, 0.8f}, 0.22f, 0.18f}, {{0.42f, 168.9f, -0.9f}, 0.3f, 0.14f}, {{0.8f, 168.55f, -2.0f}, 0.3f, 0.14f}, {{1.4f, 167.6f, -2.7f}, 0.26f, 0.14f}, {{2.5f, 165.8f, -2.7f}, 0.2f, 0.12f}, {{2.7f, 164.6f, -1.2f}, 0.07f}});
   return half.Symmetric();
 }
 
@@ -28,13 +28,14 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("thalamus", 400, Thalamus);
   list.Add("ventriculus lateralis", 560, LateralVentricle);
   list.Add("fornix", 420, Fornix);
-  list.Add("nucleus caudatus", 380, [] { return Sweep({{{1.75f, 167.6f, 2.6f}, 0.6f, 0.9f}, {{1.8f, 168.8f, 1.0f}, 0.42f}, {{2.0f, 168.7f, -1.2f}, 0.28f}, {{2.8f, 167.3f, -3.3f}, 0.2f}, {{3.8f, 165.5f, -2.0f}, 0.17f}, {{3.7f, 164.7f, 0.4f}, 0.13f}}); });
+  list.Add("nucleus caudatus", 380, [] { return Sweep({{{1.75f, 167.6f, 2.6f}, 0.6f, 0.9f}, {{1.8f, 168.8f, 1.0f}, 0.42f}, {{2.0f, 168.7f, -1.2f}, 0.28f}, {{2.8f, 167.3f, -3.3f}, 0.2f}, {{3.8f, 165.5f, -2.0f}, 0.17f}, {{3.75f, 164.8f, 0.2f}, 0.13f}, {{3.45f, 164.72f, 1.2f}, 0.11f}, {{3.1f, 164.66f, 1.7f}, 0.08f}}); });
   list.Add("putamen", 320, [] { return Ellipsoid({2.85f, 167.0f, 0.75f}, {0.52f, 1.1f, 1.8f}, {0, -14, -6}); });
   list.Add("hippocampus", 380, [] { return Sweep({{{2.97f, 164.22f, 1.3f}, 0.47f, 0.43f}, {{2.95f, 164.2f, -0.2f}, 0.47f, 0.43f}, {{2.7f, 165.0f, -2.1f}, 0.4f}, {{1.7f, 166.7f, -3.2f}, 0.2f}}).Ridged([](Vec p) { return 0.05f * std::sin(p.x * 14) * Smooth(0.3f, 1.2f, p.z); }, 0.05f); });
   list.Add("corpus amygdaloideum", 200, [] { return Sweep({{{3.0f, 164.25f, 1.1f}, 0.12f}, {{2.85f, 164.45f, 1.6f}, 0.5f, 0.45f}, {{2.68f, 164.65f, 2.0f}, 0.46f, 0.42f}, {{2.6f, 164.75f, 2.35f}, 0.22f}}); });
   list.Add("hypothalamus", 300, [] {
     const Field walls = Ellipsoid({0.52f, 165.75f, 0.35f}, {0.4f, 0.55f, 0.95f}).Symmetric();  // of the third ventricle, up to the thalamus
-    return Ellipsoid({0, 165.1f, 0.4f}, {0.75f, 0.7f, 1.15f}).Join(walls, 0.2f).Join(Capsule({0, 164.8f, 1.1f}, {0, 164.2f, 1.5f}, 0.3f, 0.12f), 0.3f).Join(Ellipsoid({0.24f, 164.42f, -0.2f}, {0.22f, 0.22f, 0.22f}).Symmetric(), 0.1f);
+    const Field front = Sweep({{{0, 165.1f, 1.3f}, 0.4f, 0.12f}, {{0, 165.8f, 1.58f}, 0.3f, 0.07f}, {{0, 166.45f, 1.68f}, 0.3f, 0.07f}});  // the thin wall before it, up to the corpus callosum
+    return Ellipsoid({0, 165.1f, 0.4f}, {0.75f, 0.7f, 1.15f}).Join(walls, 0.2f).Join(front, 0.1f).Join(Capsule({0, 164.8f, 1.1f}, {0, 164.2f, 1.5f}, 0.3f, 0.12f), 0.3f).Join(Ellipsoid({0.24f, 164.42f, -0.2f}, {0.22f, 0.22f, 0.22f}).Symmetric(), 0.1f);
   });
   list.Add("ventriculus tertius", 260, [] {
     // The aqueduct leads on through the midbrain.

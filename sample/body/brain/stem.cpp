@@ -49,8 +49,10 @@ const Field& Cerebellum() {
     const Field half = Ellipsoid({2.6f, 162.3f, -4.8f}, {3.05f, 2.7f, 3.1f}, {0, -8, -6}).Join(Ellipsoid({1.0f, 162.8f, -5.0f}, {1.8f, 2.7f, 2.8f}), 0.8f).Join(Ellipsoid({0, 164.6f, -4.9f}, {1.1f, 1.9f, 1.5f}), 0.5f);
     const Field notch = Capsule({0, 161.0f, -8.2f}, {0, 164.0f, -8.4f}, 0.75f);
     const Field fissure = Torus({0, 162.2f, -4.4f}, {0, 1, 0.1f}, 4.2f, 0.5f);
+    const Field sinus = FieldOf("sinus transversus").Join(FieldOf("sinus sigmoideus")).Symmetric();
+    const Field besideSinus = sinus.Join(sinus.Moved({0, 0.3f, 0}), 0.2f).Join(sinus.Moved({0, 0.6f, -0.1f}), 0.2f);  // they run along its upper border
     return half.Symmetric().Keep(UnderTent().Grown(-0.08f), 0.4f).Keep(BrainRoom().Grown(-0.08f), 0.3f).Carve(notch, 0.5f)
-        .Carve(Ellipsoid({0, 162.3f, -1.6f}, {1.75f, 3.4f, 1.75f}), 0.3f)
+        .Carve(Ellipsoid({0, 162.3f, -1.6f}, {1.75f, 3.4f, 1.75f}), 0.3f).Carve(besideSinus.Grown(0.08f), 0.25f)
         .Ridged([fissure](Vec p) { return -0.07f * (1 - Leaves(p)) - 0.16f * std::exp(-std::pow((p.y - 162.0f + 0.12f * (p.z + 5)) / 0.12f, 2.f)) * Smooth(1, 2, std::abs(p.x)); }, 0.23f);
   }();
   return whole;

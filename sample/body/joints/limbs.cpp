@@ -43,8 +43,8 @@ std::function<float(float, float)> Slips(int rays, float from) {
 // A band under the skin that is drawn tight between its two ends, over what lies beneath, also beneath its borders:
 // these are `aside` of its middle.
 std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float lift, Vec aside = Vec(0)) {
-  constexpr int Places = 15;
-  constexpr float UnderSkin = 0.12f, HalfThickness = 0.08f, Deepest = 2, Step = 0.03f;
+  constexpr int Places = 29;
+  constexpr float UnderSkin = 0.12f, HalfThickness = 0.08f, UnderVein = 0.55f, Deepest = 2, Step = 0.03f;
   const auto gapUnder = [&](Vec at) { return std::min({beneath(at), beneath(at + aside), beneath(at - aside)}); };
   std::vector<Vec> way, in;
   std::vector<float> room;  // from there into the depth
@@ -52,14 +52,14 @@ std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float
     const bool isEnd = i == 0 || i + 1 == Places;
     Vec at = CurveAt(loose, float(i) / float(Places - 1));
     const Vec end = at;
-    way.push_back(at = Onto(Outline(), at, -std::max(UnderSkin, DepthUnderVeins(at, HalfThickness))));
+    way.push_back(at = Onto(Outline(), at, -std::max(UnderSkin, DepthUnderVeins(at, HalfThickness, UnderVein))));
     in.push_back(isEnd && glm::distance(end, at) > Step ? glm::normalize(end - at) : -SkinNormal(at));
     float& depth = room.emplace_back(isEnd ? glm::distance(end, at) : 0);
     while (!isEnd && depth < Deepest && gapUnder(at + in.back() * depth) > lift) depth += Step;
   }
   const std::vector<Vec> top = way;
   for (size_t i : {size_t(0), size_t(Places - 1)}) way[i] += in[i] * room[i];
-  for (int round = 0; round < 100; ++round)
+  for (int round = 0; round < 400; ++round)
     for (size_t i = 1; i + 1 < Places; ++i) way[i] = top[i] + in[i] * std::clamp(glm::dot(0.5f * (way[i - 1] + way[i + 1]) - top[i], in[i]), 0.f, room[i]);
   return way;
 }
@@ -88,10 +88,11 @@ void AddArm(ShapeList& list) {
   }).Painted(Film()).Detail(0.08f);
   list.Add("labrum glenoidale", 440, [] { return Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.95f, 0.34f).Carve(Ball(Shoulder, 2.4f), 0.16f); }).Detail(0.08f);
   list.Add("ligamentum coracohumerale", 140, [] {
-    // Over the capsule and the tendon that crosses the head under it.
-    const Field beneath = Ball(Shoulder, 2.62f).Join(BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3)).Grown(0.2f), 0.3f);
-    const auto over = [&](float x, float y, float z) { return Onto(beneath, Shoulder + Vec(x, y, z), 0.12f); };
-    return Band({Coracoid + Vec(0, 0.9f, -0.9f), over(-1.4f, 2.4f, 1.5f), over(-0.2f, 2.7f, 1.1f), over(1.0f, 2.5f, 0.8f), Onto(FieldOf("humerus"), Shoulder + Vec(2.0f, 1.7f, 0.4f), 0.04f)}, 0.8f, 1.3f, 0.2f, {0, -0.5f, 1});
+    // A layer over the capsule and the tendon that crosses the head under it, to both tubercles and over the groove between them.
+    const Field beneath = JoinAll({Ball(Shoulder, 2.62f), FieldOf("humerus"), BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3.3f)).Grown(0.2f)}, 0.3f);
+    const auto at = [](float x, float y, float z) { return Shoulder + Vec(x, y, z); };
+    const Field reach = Sweep({{at(-1.5f, 2.2f, 1.5f), 0.45f, 0.9f}, {at(-0.2f, 2.5f, 1.2f), 0.55f, 0.9f}, {at(1.1f, 2.1f, 1.2f), 0.7f, 0.9f}, {at(1.9f, 1.0f, 1.4f), 1.0f, 0.9f}}, {.side = {0, -0.5f, 1}, .ends = 0.3f, .square = 3});
+    return beneath.Grown(0.17f).Carve(beneath.Grown(0.02f)).Keep(reach, 0.03f).Join(Band({Coracoid + Vec(0, 0.8f, -1.2f), Onto(beneath, at(-1.6f, 2.2f, 1.5f), 0.12f), Onto(beneath, at(-0.7f, 2.4f, 1.3f), 0.1f)}, 0.8f, 1.0f, 0.18f, {0, -0.5f, 1}), 0.08f);
   }).Detail(Fine);
   list.Add("membrana interossea antebrachii", 230, [] {
     // Its upper border runs down to the ulna; below it reaches the joint between the two bones.
@@ -118,10 +119,10 @@ void AddArm(ShapeList& list) {
   const auto under = [=](float x, float y, float z) { return UnderForm(InHand(x, y, z), 0.33f); };
   // On the side of the little finger it leaves room for the ulnar nerve and artery.
   list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({InHand(-1.55f, -1.7f, 1.0f), InHand(-1.1f, -1.8f, 1.27f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }).Detail(Fine);
-  // From the outer edge of the radius over the tendons and around the ulna.
+  // From the outer edge of the radius over the tendons and around the ulna, below its styloid process.
   list.Add("retinaculum musculorum extensorum", 230, [=] {
     const Field beneath = Beneath({"radius", "ulna", "os triquetrum", "os lunatum", "m. abductor pollicis longus", "m. extensor pollicis brevis", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor pollicis longus", "m. extensor indicis", "m. extensor digitorum", "m. extensor digiti minimi", "m. extensor carpi ulnaris"});
-    const std::vector<Vec> loose = {on("radius", 2.2f, 1.1f, 0.6f, 0.05f), InHand(2.9f, 1.1f, 0.1f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.5f, -2.2f), InHand(-1.7f, 0.1f, -1.9f), InHand(-2.7f, -0.4f, -0.9f), on("os triquetrum", -2.2f, -0.8f, 0.3f, 0.05f)};
+    const std::vector<Vec> loose = {on("radius", 2.0f, 1.1f, 0.85f, 0.05f), InHand(2.9f, 1.1f, 0.3f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.3f, -2.2f), InHand(-1.7f, -0.6f, -1.9f), InHand(-2.7f, -1.1f, -0.9f), on("os triquetrum", -2.2f, -1.2f, 0.3f, 0.05f)};
     return Band(Taut(loose, beneath, 0.13f, HandAxes()[1] * 0.6f), 1.4f, 1.4f, 0.16f, HandAxes()[1]);
   }).Detail(Fine);
   // A slip to each finger, right under the skin: tendons, vessels and nerves lie beneath it.
@@ -154,7 +155,7 @@ void AddHipAndKnee(ShapeList& list) {
   list.Add("ligamentum iliofemorale", 260, [=] {
     // An inverted Y: between its two limbs the capsule is thin.
     const auto limbs = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, 0.2f, std::min(across, 1 - across))) * Mix(1, -0.4f, Smooth(0.3f, 0.6f, along) * Smooth(0.22f, 0.08f, std::abs(across - 0.5f))); };
-    return Capsular(Sheet(onJoint({{Hip + Vec(1.9f, 2.9f, 3.2f), Hip + Vec(3.9f, 1.7f, 1.5f), Hip + Vec(5.3f, -0.3f, 0.5f)}, {Hip + Vec(1.8f, 2.5f, 4.3f), Hip + Vec(3.4f, 0.8f, 2.8f), Hip + Vec(5.1f, -1.6f, 0.7f)}, {Hip + Vec(1.1f, 2.3f, 4.4f), Hip + Vec(2.5f, -1, 3.1f), Hip + Vec(4.4f, -4, 0.8f)}, {Hip + Vec(0.5f, 2, 3.6f), Hip + Vec(1.6f, -1.9f, 3), Hip + Vec(3.4f, -5.1f, 0.3f)}}), {.thickness = 0.42f, .profile = limbs}), {"femur", "os coxae"}, 0.0f);
+    return Capsular(Sheet(onJoint({{Hip + Vec(2.2f, 2.95f, 2.5f), Hip + Vec(3.8f, 1.9f, 1.4f), Hip + Vec(5.3f, -0.3f, 0.5f)}, {Hip + Vec(1.8f, 2.5f, 4.3f), Hip + Vec(3.4f, 0.8f, 2.8f), Hip + Vec(5.1f, -1.6f, 0.7f)}, {Hip + Vec(1.1f, 2.3f, 4.4f), Hip + Vec(2.5f, -1, 3.1f), Hip + Vec(4.4f, -4, 0.8f)}, {Hip + Vec(0.5f, 2, 3.6f), Hip + Vec(1.6f, -1.9f, 3), Hip + Vec(3.4f, -5.1f, 0.3f)}}), {.thickness = 0.42f, .profile = limbs}), {"femur", "os coxae"}, 0.0f);
   });
   // It closes the capsule between the one before and the socket's lower rim.
   list.Add("ligamentum pubofemorale", 220, [=] {
@@ -165,13 +166,13 @@ void AddHipAndKnee(ShapeList& list) {
   list.Add("ligamentum ischiofemorale", 240, [=] {
     const auto onPelvis = [](float x, float y, float z) { return Onto(FieldOf("os coxae"), Hip + Vec(x, y, z), 0.05f); };
     const auto inNeck = [](float x, float y, float z) { return Onto(FieldOf("femur"), Hip + Vec(x, y, z), -0.08f); };
-    return Capsular(Sheet(onJoint({{Hip + Vec(-1, -2.4f, -3.0f), Hip + Vec(1.3f, -1.9f, -2.8f), Hip + Vec(3.0f, -1.1f, -2.2f), inNeck(3.7f, -1.0f, -1.4f)}, {onPelvis(0.2f, 0.0f, -3.4f), Hip + Vec(1.9f, 0.3f, -2.7f), Hip + Vec(3.4f, 0.5f, -1.6f), inNeck(4.0f, -0.1f, -0.7f)}, {onPelvis(1.5f, 2.3f, -2.2f), Hip + Vec(2.6f, 2.1f, -1.5f), Hip + Vec(3.6f, 1.5f, -0.3f), inNeck(4.2f, 0.3f, 0.3f)}, {onPelvis(2.2f, 2.7f, 0.8f), Hip + Vec(3.0f, 2.3f, 1.0f), Hip + Vec(3.8f, 1.5f, 1.0f), inNeck(4.3f, 0.3f, 0.9f)}}, FieldOf("os coxae")), {.thickness = 0.28f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
+    return Capsular(Sheet(onJoint({{Hip + Vec(-1, -2.4f, -3.0f), Hip + Vec(1.3f, -1.9f, -2.8f), Hip + Vec(3.0f, -1.1f, -2.2f), inNeck(3.7f, -1.0f, -1.4f)}, {onPelvis(0.2f, 0.0f, -3.4f), Hip + Vec(1.9f, 0.3f, -2.7f), Hip + Vec(3.4f, 0.5f, -1.6f), inNeck(4.0f, -0.1f, -0.7f)}, {onPelvis(1.5f, 2.3f, -2.2f), Hip + Vec(2.6f, 2.1f, -1.5f), Hip + Vec(3.6f, 1.5f, -0.3f), inNeck(4.2f, 0.3f, 0.3f)}, {onPelvis(2.3f, 2.8f, 1.9f), Hip + Vec(3.1f, 2.3f, 1.7f), Hip + Vec(3.9f, 1.4f, 1.2f), inNeck(4.3f, 0.3f, 0.9f)}}, FieldOf("os coxae")), {.thickness = 0.28f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
   }).Detail(Fine);
 
   // Hollow above, flat below, with blunt edges.
   const auto betweenThem = [](const Field& wedge) { return wedge.Carve(FieldOf("femur").Grown(0.02f), 0.14f).Carve(FieldOf("tibia").Grown(0.02f), 0.14f); };
   list.Add("meniscus medialis", 290, [=] {
-    return betweenThem(Sweep({{ByKnee(-0.7f, -0.25f, 1.1f), 0.35f, 0.35f}, {ByKnee(-2.1f, -0.25f, 1.5f), 0.45f, 0.5f}, {ByKnee(-3.6f, -0.2f, 0.3f), 0.5f, 0.6f}, {ByKnee(-3.7f, -0.2f, -1.5f), 0.5f, 0.7f}, {ByKnee(-2.3f, -0.2f, -2.7f), 0.45f, 0.7f}, {ByKnee(-0.9f, -0.25f, -2.1f), 0.3f, 0.35f}}, {.side = {0, 1, 0}}));
+    return betweenThem(Sweep({{ByKnee(-0.7f, -0.25f, 1.1f), 0.35f, 0.35f}, {ByKnee(-2.1f, -0.25f, 1.5f), 0.45f, 0.5f}, {ByKnee(-3.6f, -0.2f, 0.3f), 0.5f, 0.6f}, {ByKnee(-3.5f, -0.2f, -1.5f), 0.5f, 0.64f}, {ByKnee(-2.3f, -0.2f, -2.7f), 0.45f, 0.7f}, {ByKnee(-0.9f, -0.25f, -2.1f), 0.3f, 0.35f}}, {.side = {0, 1, 0}}));
   }).Detail(0.07f);
   list.Add("meniscus lateralis", 290, [=] {
     return betweenThem(Sweep({{ByKnee(0.7f, -0.28f, 0.0f), 0.3f, 0.34f}, {ByKnee(0.95f, -0.25f, 0.75f), 0.32f, 0.38f}, {ByKnee(1.6f, -0.23f, 1.3f), 0.4f, 0.48f}, {ByKnee(2.6f, -0.2f, 1.2f), 0.45f, 0.55f}, {ByKnee(3.45f, -0.2f, 0.05f), 0.5f, 0.62f}, {ByKnee(3.45f, -0.2f, -1.4f), 0.5f, 0.62f}, {ByKnee(2.55f, -0.2f, -2.3f), 0.45f, 0.58f}, {ByKnee(1.6f, -0.22f, -2.25f), 0.4f, 0.5f}, {ByKnee(0.95f, -0.25f, -1.9f), 0.32f, 0.38f}, {ByKnee(0.8f, -0.28f, -1.4f), 0.3f, 0.34f}}, {.side = {0, 1, 0}}));

@@ -51,12 +51,12 @@ const Shapes shapes([](ShapeList& list) {
     }).Painted(MusclePainter(0.06f, last)).Detail(0.05f);
   };
   // They end before the equator of the eyeball, in a spiral around the cornea.
-  const auto straight = [&](const std::string& id, Vec side, float forwards, float lift) {
-    add(id, {{back + side * 0.3f, 0.12f}, {glm::mix(back, Eye, 0.55f) + side * (0.85f + lift), 0.4f, lift}, {Eye + side * 1.3f + Vec(0, 0, -0.2f), 0.44f, lift}, {Eye + side + Vec(0, 0, forwards), 0.46f}}, 0.26f, 0.22f);
+  const auto straight = [&](const std::string& id, Vec side, float forwards, float lift, float fromNerve = 0.3f) {
+    add(id, {{back + side * fromNerve, 0.12f}, {glm::mix(back, Eye, 0.55f) + side * (0.85f + lift), 0.4f, lift}, {Eye + side * 1.3f + Vec(0, 0, -0.2f), 0.44f, lift}, {Eye + side + Vec(0, 0, forwards), 0.46f}}, 0.26f, 0.22f);
   };
   straight("m. rectus medialis", {-1, 0, 0}, 0.72f, 0.1f);
   straight("m. rectus inferior", {0, -1, 0}, 0.66f, 0.1f);
-  straight("m. rectus lateralis", {1, 0, 0}, 0.6f, 0.2f);  // and so does the end of the lower one here
+  straight("m. rectus lateralis", {1, 0, 0}, 0.6f, 0.2f, 0.43f);  // and so does the end of the lower one here; three nerves come in beside its origin
   straight("m. rectus superior", {0, 1, 0}, 0.54f, 0.2f);  // the tendon of the upper oblique one lies below
   add("m. levator palpebrae superioris", {{{1.6f, 164.07f, 3.5f}, 0.12f}, {{2.55f, 165.15f, 5.3f}, 0.35f, 0.4f}, {{3.1f, 165.2f, 7.0f}, 0.6f, 0.42f}, {{3.2f, 164.65f, 7.9f}, 0.85f, 0.2f}}, 0.18f, 0.3f);
   // Its tendon turns back at the inner rim of the orbit, and keeps to the eyeball below the upper straight muscle.

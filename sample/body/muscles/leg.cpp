@@ -12,8 +12,8 @@ void AddHip(ShapeList& list) {
     // It ends in the iliotibial tract, and the depth of its lower half on the bone.
     return Broad({{{5.4f, 102.6f, -8.9f}, {10.4f, 98.8f, -8.8f}, {14.9f, 93.4f, -5.2f}, Below({16.3f, 87.0f, -2.4f}, 0.8f)},
                   {{3.2f, 98.8f, -10.6f}, {9.0f, 94.4f, -10.8f}, {14.0f, 88.7f, -7.0f}, Below({16.0f, 84.4f, -2.9f}, 0.8f)},
-                  {{1.9f, 94.0f, -10.6f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.8f, 82.4f, -3.8f}, 0.7f)},
-                  {{1.4f, 89.6f, -9.2f}, {5.2f, 86.0f, -9.9f}, {10.6f, 81.8f, -7.6f}, Below({15.4f, 80.9f, -4.2f}, 0.6f)}}, 4.0f, 2.5f)
+                  {{1.8f, 93.8f, -10.0f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.8f, 82.4f, -3.8f}, 0.7f)},
+                  {{0.95f, 90.9f, -8.6f}, {5.2f, 86.0f, -9.9f}, {10.6f, 81.8f, -7.6f}, Below({15.4f, 80.9f, -4.2f}, 0.6f)}}, 4.0f, 2.5f)
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
   }, 0.03f, 0.06f);
   AddMuscle(list, "m. gluteus medius", 595, [] {
@@ -38,13 +38,17 @@ void AddHip(ShapeList& list) {
     // A fan from the wall of the pelvis below its brim and from the whole frame of the obturator foramen, and out below the ischial spine as a strand.
     return Broad({{{5.8f, 93.9f, 0.9f}, {5.3f, 93.3f, -1.2f}, {5.05f, 91.9f, -3.2f}, {5.4f, 89.9f, -4.5f}}, {{5.6f, 91.9f, 2.0f}, {5.0f, 91.5f, -0.6f}, {4.9f, 90.4f, -2.8f}, {5.4f, 89.4f, -4.5f}}, {{3.75f, 89.0f, 3.2f}, {4.9f, 89.2f, 0.8f}, {5.0f, 89.2f, -2.4f}, {5.4f, 88.9f, -4.6f}}, {{3.1f, 86.4f, 2.4f}, {4.2f, 86.9f, 0.4f}, {4.6f, 87.7f, -2.5f}, {5.4f, 88.4f, -4.5f}}}, 0.9f)
         // It fills the foramen up to the membrane.
-        .Join(Broad({{{5.3f, 91.0f, 3.0f}, {6.1f, 90.9f, 1.3f}, {5.5f, 90.5f, -1.0f}}, {{3.6f, 90.0f, 3.7f}, {5.2f, 89.9f, 1.4f}, {5.4f, 89.7f, -1.4f}}, {{4.3f, 88.8f, 2.6f}, {5.8f, 88.8f, 0.2f}, {5.2f, 88.9f, -1.8f}}, {{3.8f, 87.2f, 2.2f}, {5.2f, 87.0f, -0.3f}, {4.9f, 87.9f, -2.0f}}}, 1.3f), 0.4f)
+        .Join(Broad({{{5.2f, 90.8f, 2.7f}, {6.1f, 90.9f, 1.3f}, {5.5f, 90.5f, -1.0f}}, {{3.6f, 90.0f, 3.7f}, {5.2f, 89.9f, 1.4f}, {5.4f, 89.7f, -1.4f}}, {{4.3f, 88.8f, 2.6f}, {5.8f, 88.8f, 0.2f}, {5.2f, 88.9f, -1.8f}}, {{3.8f, 87.2f, 2.2f}, {5.2f, 87.0f, -0.3f}, {4.9f, 87.9f, -2.0f}}}, 1.3f), 0.4f)
         .Join(Belly({{{5.1f, 89.0f, -3.2f}, 0.7f, 0.4f}, {{5.5f, 88.9f, -4.7f}, 0.65f, 0.45f}, {{7.0f, 89.3f, -5.3f}, 0.6f, 0.4f}, {{10.4f, 90.8f, -4.4f}, 0.45f, 0.3f}, {{13.9f, 91.9f, -2.5f}, 0.35f, 0.2f}}, Lie::Deep, 0), 0.4f);
   }).Painted(LongMusclePainter([](Vec p) { return p.x - 8; }));
   // On both sides of its tendon.
   AddMuscle(list, "m. gemellus superior", 105, [] { return Belly({{{5.4f, 90.4f, -5.0f}, 0.45f, 0.25f}, {{7.4f, 90.75f, -5.5f}, 0.7f, 0.5f}, {{9.8f, 91.65f, -4.7f}, 0.6f, 0.45f}, {{13.0f, 91.95f, -2.85f}, 0.22f, 0.15f}}, Lie::Deep); }, 0.06f, 0.2f);
   AddMuscle(list, "m. gemellus inferior", 105, [] { return Belly({{{6.6f, 88.2f, -4.3f}, 0.5f, 0.3f}, {{8.4f, 88.75f, -5.0f}, 0.7f, 0.5f}, {{10.5f, 89.85f, -4.4f}, 0.6f, 0.45f}, {{13.0f, 91.4f, -2.9f}, 0.22f, 0.15f}}, Lie::Deep); }, 0.06f, 0.2f);
-  AddMuscle(list, "m. obturatorius externus", 280, [] { return Belly({{{4.3f, 87.9f, 3.8f}, 1.5f, 0.4f}, {{7.9f, 87.6f, 0.5f}, 1.35f, 0.9f}, {{11.0f, 89.3f, -2.8f}, 0.7f}, {{13.5f, 91.2f, -2.9f}, 0.3f}}, Lie::Deep); }, 0.02f, 0.25f);
+  AddMuscle(list, "m. obturatorius externus", 280, [] {
+    // A fan on the whole membrane but for the canal's corner, and a strand below the joint and behind the neck of the femur.
+    return Broad({{{4.2f, 89.5f, 3.5f}, {6.6f, 89.1f, 1.9f}, {9.0f, 88.3f, -0.6f}}, {{3.4f, 88.3f, 3.7f}, {6.5f, 87.7f, 1.8f}, {9.0f, 87.7f, -0.7f}}, {{3.9f, 86.6f, 2.9f}, {6.7f, 86.5f, 1.3f}, {8.9f, 87.1f, -0.8f}}, {{5.2f, 85.8f, 1.7f}, {7.4f, 86.0f, 0.6f}, {8.9f, 86.6f, -0.9f}}}, 1.4f)
+        .Join(Belly({{{7.6f, 87.5f, 0.6f}, 1.1f, 0.7f}, {{9.2f, 88.0f, -1.0f}, 1.1f, 0.8f}, {{11.0f, 89.3f, -2.8f}, 0.7f}, {{13.5f, 91.2f, -2.9f}, 0.3f}}, Lie::Deep, 0), 0.5f);
+  }).Painted(LongMusclePainter([](Vec p) { return p.x - 11; }));
   AddMuscle(list, "m. quadratus femoris", 210, [] {
     return Broad({{{7.9f, 87.9f, -2.1f}, {10.7f, 88.9f, -3.9f}, {13.7f, 89.5f, -3.6f}}, {{7.6f, 86.8f, -2.1f}, {10.5f, 87.5f, -4.0f}, {13.5f, 88.4f, -3.6f}}, {{7.3f, 85.8f, -2.1f}, {10.3f, 86.2f, -3.9f}, {13.3f, 87.3f, -3.5f}}}, 1.2f);
   }, 0.05f, 0.1f);
@@ -66,8 +70,8 @@ void AddThigh(ShapeList& list) {
   // Below the knee three tendons run to the inner side of the tibia, over the ligament there.
   const auto onTibia = [](float x, float y, float z, float lift) { return Onto(FieldOf("tibia"), ByKnee(x, y, z), lift); };
   AddMuscle(list, "m. sartorius", 690, [=] {
-    return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.35f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.55f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.6f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.5f, 0.5f}, {ByKnee(-4.2f, 7.5f, -1.9f), 0.95f, 0.35f}, {ByKnee(-4.2f, 4.4f, -2.2f), 0.75f, 0.28f}, {ByKnee(-4.15f, 2.0f, -2.5f), 0.6f, 0.24f}, {ByKnee(-3.8f, -1.1f, -2.3f), 0.55f, 0.2f}})
-        .Join(Belly({{ByKnee(-3.7f, -0.4f, -2.5f), 0.35f, 0.15f}, {onTibia(-3.9f, -3.0f, -1.3f, 0.34f), 0.65f, 0.14f}, {onTibia(-3.0f, -4.9f, 0.3f, 0.34f), 0.8f, 0.14f}, {onTibia(-1.9f, -6.0f, 1.4f, 0.2f), 0.85f, 0.13f}, {onTibia(-0.85f, -6.7f, 1.85f, 0.04f), 0.8f, 0.1f}}, Lie::Deep), 0.1f);
+    return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.35f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.55f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.6f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.5f, 0.5f}, {ByKnee(-4.2f, 7.5f, -1.9f), 0.95f, 0.35f}, {ByKnee(-4.2f, 4.4f, -2.2f), 0.75f, 0.28f}, {ByKnee(-4.15f, 2.0f, -2.5f), 0.6f, 0.24f}, {ByKnee(-4.15f, -1.1f, -2.3f), 0.55f, 0.2f}})
+        .Join(Belly({{ByKnee(-4.15f, -0.4f, -2.5f), 0.35f, 0.15f}, {onTibia(-3.9f, -3.0f, -1.3f, 0.34f), 0.65f, 0.14f}, {onTibia(-3.0f, -4.9f, 0.3f, 0.34f), 0.8f, 0.14f}, {onTibia(-1.9f, -6.0f, 1.4f, 0.2f), 0.85f, 0.13f}, {onTibia(-0.85f, -6.7f, 1.85f, 0.04f), 0.8f, 0.1f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y - 1.5f - p.y; }));
   AddMuscle(list, "m. rectus femoris", 620, [] {
     return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {ByKnee(0.4f, 5.1f, 5.1f), 1.4f, 0.3f}});
@@ -88,7 +92,7 @@ void AddThigh(ShapeList& list) {
   }, 0.02f, 0.18f);
   // Fans from the pubic bone to the rough line.
   AddMuscle(list, "m. pectineus", 280, [] {
-    return Broad({{{5.7f, 93.4f, 4.7f}, {8.2f, 89.8f, 4.2f}, {10.6f, 86.0f, 1.4f}, {12.3f, 83.2f, -2.0f}}, {{4.8f, 92.6f, 5.2f}, {7.2f, 88.8f, 4.9f}, {9.9f, 84.8f, 2.0f}, {12.3f, 82.0f, -1.9f}}, {{3.8f, 91.8f, 5.7f}, {5.9f, 87.2f, 5.3f}, {9.1f, 83.3f, 2.3f}, {12.3f, 80.8f, -1.8f}}}, 1.6f);
+    return Broad({{{6.1f, 93.75f, 4.45f}, {8.2f, 89.8f, 4.2f}, {10.6f, 86.0f, 1.4f}, {12.3f, 83.2f, -2.0f}}, {{4.8f, 92.6f, 5.2f}, {7.2f, 88.8f, 4.9f}, {9.9f, 84.8f, 2.0f}, {12.2f, 82.1f, -2.0f}}, {{3.5f, 91.5f, 5.95f}, {5.9f, 87.2f, 5.3f}, {9.1f, 83.3f, 2.3f}, {12.1f, 81.0f, -2.0f}}}, 1.6f);
   }, 0.03f, 0.1f);
   AddMuscle(list, "m. adductor longus", 385, [] {
     return Broad({{{2.3f, 90.0f, 5.9f}, {6.0f, 84.4f, 5.0f}, {8.4f, 77.6f, 1.2f}, {11.5f, 73.0f, -1.0f}}, {{1.9f, 89.6f, 6.1f}, {4.8f, 82.5f, 5.6f}, {7.9f, 75.5f, 1.7f}, {11.1f, 70.0f, -0.9f}}, {{1.6f, 89.2f, 6.0f}, {3.9f, 81.5f, 5.4f}, {7.2f, 73.0f, 2.0f}, {10.6f, 66.5f, -0.7f}}}, 2.4f);
@@ -144,7 +148,7 @@ void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. soleus", 665, [] {
     return Belly({{ByKnee(3.1f, -4.5f, -3.75f), 0.65f}, {ByKnee(3.1f, -7.2f, -4.2f), 1.6f, 0.8f}, {{10.2f, 37.0f, -4.85f}, 2.2f, 1.0f}, {{9.4f, 33.5f, -5.0f}, 3.4f, 1.2f}, {{8.8f, 29.5f, -4.9f}, 3.7f, 1.4f}, {{8.5f, 25.0f, -4.8f}, 3.4f, 1.3f}, {{8.2f, 20.5f, -4.7f}, 2.5f, 0.95f}, {{8.0f, 16.5f, -4.8f}, 1.6f, 0.65f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f)
         // From the soleal line and the inner border of the tibia, around the long flexor of the toes.
-        .Join(Broad({{{7.9f, 37.4f, -1.5f}, {6.8f, 36.5f, -2.9f}, {7.5f, 34.4f, -4.4f}}, {{7.2f, 35.6f, -1.4f}, {6.2f, 34.8f, -2.8f}, {7.0f, 32.4f, -4.4f}}, {{7.05f, 33.0f, -1.25f}, {5.9f, 31.6f, -2.7f}, {6.6f, 29.2f, -4.4f}}, {{6.85f, 29.4f, -1.1f}, {5.9f, 27.8f, -2.7f}, {6.6f, 25.2f, -4.4f}}, {{6.6f, 26.8f, -2.5f}, {6.2f, 25.2f, -3.5f}, {6.9f, 23.2f, -4.5f}}}, 1.5f), 0.5f);
+        .Join(Broad({{{7.9f, 37.4f, -1.5f}, {6.8f, 36.5f, -2.9f}, {7.5f, 34.4f, -4.4f}}, {{7.2f, 35.6f, -1.4f}, {6.2f, 34.8f, -2.8f}, {7.0f, 32.4f, -4.4f}}, {{7.05f, 33.0f, -1.25f}, {5.9f, 31.6f, -2.7f}, {6.6f, 29.2f, -4.4f}}, {{6.85f, 29.4f, -1.1f}, {5.9f, 27.8f, -2.7f}, {6.6f, 25.2f, -4.4f}}}, 1.5f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) {
     // On its back the tendon begins as a sheet.
     const float sheet = 32.5f - p.y - 3 * std::max(std::abs(p.x - 8.6f) - 1.6f, 0.f), behind = -5.2f - 0.04f * (32 - p.y) - p.z;
@@ -192,7 +196,7 @@ void AddFoot(ShapeList& list) {
   AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.9f, 1.5f, -0.5f), 1.05f, 0.55f}, {InFoot(-2.05f, 1.5f, 1.8f), 0.9f, 0.44f}, {InFoot(-2.05f, 1.65f, 4.2f), 0.52f, 0.34f}, {InFoot(-1.75f, 1.75f, 6.0f), 0.6f, 0.36f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
     return Belly({{InFoot(-0.1f, 1.6f, -3.2f), 0.6f, 0.3f}, {InFoot(0.4f, 1.45f, -0.4f), 1.2f, 0.38f}, {InFoot(0.8f, 1.4f, 3.0f), 1.35f, 0.38f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
-        .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.2f, 0}, 0.17f, Vec(0), Tips::Split), 0.1f);
+        .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.2f, 0}, 0.145f, Vec(0), Tips::Split), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
   AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.1f, 1.5f, 1.6f), 0.95f, 0.55f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
   AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.0f, 2.3f, -1.8f), 0.8f, 0.28f}, {InFoot(0.15f, 2.45f, 1.0f), 0.75f, 0.28f}, {InFoot(0.05f, 2.35f, 3.2f), 0.6f, 0.2f}, {InFoot(-0.05f, 2.1f, 4.9f), 0.35f, 0.14f}}, Lie::Deep); }, 0.05f, 0.1f);
@@ -213,7 +217,7 @@ void AddFoot(ShapeList& list) {
     for (int ray = 1; ray < 5; ++ray) {
       const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
       const auto at = [&](float t) { return glm::mix(glm::mix(a[0], a[1], t), glm::mix(b[0], b[1], t), 0.5f); };
-      all.push_back(Belly({{at(0.18f), 0.3f}, {at(0.5f), 0.46f, 0.48f}, {at(0.95f), 0.17f}}, Lie::Deep));
+      all.push_back(Belly({{at(0.13f), 0.32f}, {at(0.5f), 0.46f, 0.48f}, {at(0.95f), 0.17f}}, Lie::Deep));
     }
     return Together(all);
   }, 0.05f, 0.15f).Loose();

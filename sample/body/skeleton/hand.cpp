@@ -115,7 +115,7 @@ const Shapes shapes([](ShapeList& list) {
     const auto add = [&](const std::string& id, size_t triangles, Field (*model)(const RayBone&), const RayBone& of) {
       list.Add(id, triangles, [=] { return model(of); }).Detail(Fine).Finer([=] { return EndsOf(of); }, 0.72f);
     };
-    add(r.metacarpal, 620, ray == 1 ? [](const RayBone& b) { return Saddled(Metapodial(b)); } : ray == 3 ? [](const RayBone& b) { return Spurred(Metapodial(b)); } : Metapodial, bone(0, r.base, r.shaft, r.head));
+    add(r.metacarpal, 620, ray == 1 ? [](const RayBone& b) { return Saddled(Metapodial(b)); } : ray == 3 ? [](const RayBone& b) { return Spurred(Metapodial(b)).Carve(FieldOf("os metacarpi ii").Grown(Gap), 0.1f); } : Metapodial, bone(0, r.base, r.shaft, r.head));
     const std::string name = r.name;
     const float s = r.size;
     add("phalanx proximalis " + name, 440, Phalanx, bone(1, 0.74f * s, 0.43f * s, 0.56f * s));

@@ -32,7 +32,9 @@ Field Ilium() {
                             {.side = {0, 1, 0}});
   const Field lowerFrontSpine = Ellipsoid(LowerFrontSpine + Vec(-0.4f, 0.0f, -0.35f), {0.75f, 1.25f, 0.8f}, {-25, 0, 0});
   const Field lowerBackSpine = Ellipsoid({4.95f, 96.6f, -7.6f}, {0.6f, 0.95f, 0.7f});
-  return wing.Join(crest, 0.9f).Join(lowerFrontSpine, 1.1f).Join(lowerBackSpine, 0.7f);
+  // The side of its joint with the sacrum, which is carved out of it.
+  const Field ear = Tube({{7.1f, 100.7f, -5.5f}, {6.6f, 99.3f, -5.5f}, {6.0f, 98.0f, -6.2f}}, 0.75f, 0.7f);
+  return wing.Join(crest, 0.9f).Join(lowerFrontSpine, 1.1f).Join(lowerBackSpine, 0.7f).Join(ear, 1.4f);
 }
 
 Field Ischium() {

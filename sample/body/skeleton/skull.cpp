@@ -51,7 +51,8 @@ Field Orbit() {
   const Field pyramid = Sweep({{{1.75f, 163.65f, 3.4f}, 0.3f, 0.35f}, {{2.2f, 163.7f, 5.0f}, 1.25f, 1.35f, 6}, {{3.15f, 163.75f, 7.8f}, 1.85f, 1.72f, 14}, {{3.8f, 163.6f, 11.0f}, 2.4f, 2.2f, 14}}, {.square = 2.6f});
   // Behind the rim its roof is a vault, with only a thin plate below the brain.
   const Field roof = Sweep({{{2.2f, 164.1f, 4.1f}, 0.6f}, {{2.7f, 164.5f, 5.4f}, 1.2f, 1.35f}, {{3.2f, 164.45f, 6.9f}, 1.4f, 1.45f}}, {.ends = 0.7f});
-  return pyramid.Join(roof, 0.3f);
+  const Field besideGland = Ellipsoid({4.47f, 164.92f, 6.9f}, {0.6f, 0.28f, 0.65f}, {0, 0, -38});  // the pit of the lacrimal gland
+  return pyramid.Join(roof, 0.3f).Join(besideGland, 0.1f);
 }
 
 Field NasalCavity() {

@@ -81,14 +81,16 @@ float Palatine(Vec p) {
 }
 float Maxillary(Vec p) {
   // Above the last molar it ends against the palatine and sphenoid bones.
-  const float behind = Mix(3.35f, 1.8f, Smooth(2.0f, 2.5f, p.x) * Smooth(159.8f, 159.2f, p.y));
+  const float lower = Mix(3.35f, 1.8f, Smooth(2.0f, 2.5f, p.x) * Smooth(159.8f, 159.2f, p.y));
+  const float behind = Mix(lower, 4.8f, Smooth(1.8f, 1.4f, p.x) * Smooth(161.7f, 162.1f, p.y));  // above the nose the sphenoid's body lies there
   const float body = Rounded({AboveFloor(p), behind - p.z, std::min({p.x - 3.9f, 5.4f - p.z, p.y - 161.2f})}, 0.5f);
   const float underLacrimal = 7.7f - 0.6f * Smooth(162.9f, 162.6f, p.y);  // it closes the wall of the orbit there
   const float process = std::max({p.x - 2.1f, 0.4f - p.x, -BelowBrow(p), std::min(7.95f - p.z, std::max(underLacrimal - p.z, 0.9f - p.x))});
   return std::min(body, process);
 }
 // Between the petrous part and the occipital bone, through the jugular opening. Grows backwards.
-float BehindPetrous(Vec p) { return Plane(p, {4.4f, 161, -3.5f}, {-0.815f, 0, -0.58f}) + Waves(p) * 1.5f; }
+// Above the clivus, the petrous part keeps its tip.
+float BehindPetrous(Vec p) { return Plane(p, {4.4f, 161, -3.5f}, {-0.815f, 0, -0.58f}) + Waves(p) * 1.5f - 0.65f * Smooth(162.4f, 162.7f, p.y) * Smooth(1.49f, 1.59f, p.x) * Smooth(3.2f, 2.6f, p.x); }
 float Temporal(Vec p) {
   // The squama's border is an arc that falls off slowly to the back.
   const float along = (p.z + 0.2f) / (p.z > -0.2f ? 3.5f : 4.9f), up = (p.y - 162.3f) / 4.4f;
@@ -112,18 +114,21 @@ float Occipital(Vec p) {
 }
 float Frontal(Vec p) {
   const float floor = std::max({p.x - 4.6f - 0.6f * std::max(p.y - 165.2f, 0.f), p.y - 166.8f, 2.2f - p.z});  // under the brain it reaches further back, to the sphenoid's small wings
-  const float wings = Plane(p, {0, 165.5f, 4.1f - 0.26f * std::min(p.x, 4.8f)}, {0, -0.5f, -0.86f});
-  // It reaches in between the sphenoid's wings, as far as the fissure.
+  const float wings = Plane(p, {0, 165.5f, 4.1f - 0.2f * std::min(p.x, 4.8f)}, {0, -0.5f, -0.86f});
+  // It reaches in between the sphenoid's wings, as far as the fissure. The small one runs out on the ridge above.
   const float outwards = p.x - 3.3f, above = p.y - 164.7f - 0.55f * outwards, half = 0.14f + 0.22f * outwards;
-  const float between = std::max({-above - half, std::min(above - half, 3.95f - p.x), -outwards, 0.6f - p.z});
-  return std::max({std::min(-Coronal(p), floor), BelowBrow(p), std::min(wings, between)});
+  const float between = std::max({-above - half, std::min(above - half, std::max(3.95f - p.x, wings)), -outwards, 0.6f - p.z});
+  const float notch = std::max({p.x - 0.62f, p.z - 4.36f, p.y - 167});  // in the middle the sphenoid reaches the ethmoid bone
+  return std::max({std::min(-Coronal(p), floor), BelowBrow(p), std::min(wings, between), -notch});
 }
 float Sphenoidal(Vec p) {
   // Behind the pituitary's seat it ends at the clivus; at the temple only a narrow wing shows.
   const float middle = -0.7f * Smooth(161.4f, 162.2f, p.y), temple = 0.5f + 2.0f * Smooth(162.8f, 164, p.y);
   const float back = Mix(middle, temple, Smooth(3.7f, 4.2f, p.x));
   const float arched = 0.35f * std::min((p.z - 3.9f) * (p.z - 3.9f), 2.f) * Smooth(4.4f, 5.2f, p.x);
-  return Rounded({Plane(p, {0, 166.1f, 4}, {0, 1, -0.25f}) + arched + Waves(p), back - p.z, p.z - 5.6f}, 0.4f);
+  const float ridge = 0.6f * Smooth(5.1f, 4.7f, p.x);  // between the front and the middle part of the skull's floor
+  const float front = Mix(5.6f, 4.0f, Smooth(2.0f, 1.6f, p.x) * Smooth(163.2f, 162.7f, p.y));  // above the nose the ethmoid bone goes on
+  return Rounded({Plane(p, {0, 166.1f, 4}, {0, 1, -0.25f}) + arched - ridge + Waves(p), back - p.z, p.z - front}, 0.4f);
 }
 float Parietal(Vec p) { return std::max(162.6f - p.y, -p.x); }
 
@@ -273,7 +278,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("vomer", 320, [] {
     // A ploughshare; two wings at its upper border embrace the sphenoid's beak.
     const Field share = Sheet(Finer({{{0, 160.05f, 8.6f}, {0, 160.95f, 6.4f}, {0, 161.75f, 4.6f}, {0, 162.2f, 3.3f}}, {{0, 159.97f, 8.5f}, {0, 160.4f, 6.2f}, {0, 160.7f, 4.5f}, {0, 161.1f, 3.45f}}, {{0, 159.92f, 8.3f}, {0, 159.9f, 6.0f}, {0, 159.88f, 4.4f}, {0, 159.9f, 3.15f}}}, 0.4f), {.thickness = 0.16f, .edge = 0.9f});
-    const Field wing = Sheet({{{0, 162.0f, 4.3f}, {0, 162.2f, 3.2f}}, {{0.42f, 162.3f, 4.0f}, {0.5f, 162.42f, 3.3f}}}, {.thickness = 0.13f, .edge = 0.8f});
+    const Field wing = Sheet({{{0, 162.0f, 4.3f}, {0, 162.2f, 3.2f}}, {{0.42f, 162.24f, 4.0f}, {0.48f, 162.34f, 3.3f}}}, {.thickness = 0.13f, .edge = 0.8f});
     return share.Join(wing.Symmetric(), 0.12f);
   }).Detail(0.06f);
   list.Add("concha nasalis inferior", 400, [] {

@@ -290,16 +290,15 @@ std::vector<Field> VesselsBeside(const std::string& muscle) {
   return beside;
 }
 
-float DepthUnderVeins(Vec at, float half) {
-  constexpr float Over = 0.5f, Past = 1.1f, Farthest = 2;  // the first two as seen from the skin
-  constexpr float Thick = 0.6f;                            // a thicker belly yields to a vein
+float DepthUnderVeins(Vec at, float half, float near) {
+  constexpr float Farthest = 2, Thick = 0.6f;  // a thicker belly yields to a vein
   static const std::vector<Piece> veins = VeinsUnderSkin();
   const Vec out = SkinNormal(at);
   float depth = 0;
   for (const auto& [from, to, radius] : veins) {
     const Vec along = to - from, by = from + along * std::clamp(glm::dot(at - from, along) / glm::dot(along, along), 0.f, 1.f) - at;
     if (glm::length(by) > Farthest) continue;
-    const float isOver = Smooth(Past, Over, glm::length(by - out * glm::dot(by, out)));
+    const float isOver = Smooth(near, 0.45f * near, glm::length(by - out * glm::dot(by, out)));
     depth = std::max(depth, isOver * (UnderTheSkin + 2 * radius + std::min(half, Thick)));
   }
   return depth;

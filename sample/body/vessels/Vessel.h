@@ -53,8 +53,9 @@ Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::fu
 
 // The trees that run beside a muscle and are thick enough to need room there.
 std::vector<Field> VesselsBeside(const std::string& muscle);
-// How deep the middle of a muscle, half that thick, has to lie where a vein passes over it, right under the skin. No vein: 0.
-float DepthUnderVeins(Vec at, float half);
+// How deep the middle of a muscle, half that thick, has to lie where a vein passes over it, right under the skin. No vein
+// that near, as seen from the skin: 0.
+float DepthUnderVeins(Vec at, float half, float near = 1.1f);
 // All vessels and nerves in a room, on both sides of the body, but for those that belong `within` the organ there: it makes way for them.
 Field VesselsIn(const Box& room, const std::vector<std::string>& within);
 

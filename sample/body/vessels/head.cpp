@@ -33,9 +33,18 @@ std::vector<Vec> OnBrain(const std::vector<Vec>& way, float radius) {
   return on;
 }
 
-// A way that leads on over the cerebellum.
+// A way that leads on over the cerebellum. On its fine folds each place would be led another way, so they are drawn even.
 std::vector<Vec> OntoCerebellum(std::vector<Vec> way, const std::vector<Vec>& over) {
-  for (Vec p : Stretch(over, 0, over.size() - 1)) way.push_back(InBrainRoom(Onto(FieldOf("hemispherium cerebelli"), p, 0.1f), 0.07f));
+  const size_t first = way.size();
+  const auto on = [](Vec p, float distance) { return InBrainRoom(Onto(FieldOf("hemispherium cerebelli"), p, distance), 0.07f); };
+  for (Vec p : Stretch(over, 0, over.size() - 1)) way.push_back(on(p, 0.11f));
+  for (int round = 0; round < 4; ++round) {
+    const std::vector<Vec> before = way;
+    for (size_t i = first; i + 1 < way.size(); ++i) way[i] = 0.25f * (before[i - 1] + before[i + 1]) + 0.5f * before[i];
+    way.back() = glm::mix(before.back(), 2.f * before[way.size() - 2] - before[way.size() - 3], 0.5f);
+  }
+  for (size_t i = first; i < way.size(); ++i)
+    if (FieldOf("hemispherium cerebelli")(way[i]) < 0.08f) way[i] = on(way[i], 0.08f);
   return way;
 }
 
@@ -69,8 +78,9 @@ void AddNeck(ShapeList& list) {
     for (Vec p : Stretch(way, from, way.size() - 1)) on.push_back(Onto(BrainRoom(), p, -0.12f));
     return on;
   };
-  const std::vector<Vec> meningeal = onWall(Way({{{4.35f, 160.3f, 1.5f}}, Into("foramen spinosum"), {{4.0f, 162.6f, 0.9f}, {5.2f, 162.6f, 1.6f}, {6.4f, 164.6f, 1.9f}}}), 4);
-  AddTree(list, "a. maxillaris", {{{jaw, {4.65f, 160.2f, 0.7f}, {4.35f, 160.3f, 1.5f}, {4.1f, 160.6f, 2.8f}, {3.3f, 161.0f, 3.4f}, {2.6f, 161.2f, 3.6f}}, 0.17f, 0.11f}, {{{3.7f, 160.8f, 3.1f}, {3.8f, 159.8f, 3.7f}, {4.0f, 158.6f, 4.6f}}, 0.08f, 0.05f}, {{{2.6f, 161.2f, 3.6f}, {2.25f, 160.8f, 3.35f}, {2.0f, 160.25f, 3.4f}, {1.95f, 159.7f, 3.75f}, {1.97f, 159.0f, 3.8f}}, 0.08f, 0.05f},
+  const std::vector<Vec> meningeal = onWall(Way({{{4.65f, 160.05f, 0.75f}}, Into("foramen spinosum"), {{4.0f, 162.6f, 0.9f}, {5.2f, 162.6f, 1.6f}, {6.4f, 164.6f, 1.9f}}}), 4);
+  // Below the end of the lateral pterygoid, then over its outer side.
+  AddTree(list, "a. maxillaris", {{{jaw, {4.65f, 160.05f, 0.75f}, {4.42f, 159.75f, 1.55f}, {4.4f, 159.95f, 2.3f}, {4.1f, 160.55f, 2.95f}, {3.3f, 161.0f, 3.4f}, {2.6f, 161.2f, 3.6f}}, 0.17f, 0.11f}, {{{3.7f, 160.8f, 3.1f}, {3.8f, 159.8f, 3.7f}, {4.0f, 158.6f, 4.6f}}, 0.08f, 0.05f}, {{{2.6f, 161.2f, 3.6f}, {2.25f, 160.8f, 3.35f}, {2.0f, 160.25f, 3.4f}, {1.95f, 159.7f, 3.75f}, {1.97f, 159.0f, 3.8f}}, 0.08f, 0.05f},
                                  {meningeal, 0.08f, 0.07f}, {onWall({meningeal.back(), {6.5f, 167.2f, 2.6f}, {5.6f, 170.0f, 1.8f}, {3.8f, 172.6f, 0.6f}}, 0), 0.07f, 0.05f}, {onWall({meningeal.back(), {6.8f, 165.8f, -0.8f}, {6.6f, 167.6f, -3.4f}, {5.4f, 170.0f, -5.4f}}, 0), 0.06f, 0.05f}}, Laid::Free);
   AddTree(list, "a. temporalis superficialis", {{{jaw, {6.15f, 160.95f, 0.75f}, {6.65f, 161.6f, 1.15f}}, 0.12f, 0.12f}, {{{6.65f, 161.6f, 1.15f}, {6.8f, 162.4f, 1.25f}, {6.84f, 163.6f, 1.4f}, {6.92f, 164.7f, 1.5f}, {7.0f, 165.8f, 1.6f}}, 0.12f, 0.11f}, {OverSkull({{7.0f, 165.8f, 1.6f}, {6.4f, 167.8f, 4.2f}, {5.0f, 169.4f, 6.4f}, {3.0f, 170.4f, 7.9f}}), 0.1f, 0.06f, Laid::Flat}, {OverSkull({{7.0f, 165.2f, 1.55f}, {6.5f, 166.4f, 4.4f}, {5.3f, 167.2f, 6.7f}}), 0.07f, 0.05f, Laid::Flat}, {OverSkull({{7.0f, 165.8f, 1.6f}, {7.0f, 168.4f, 0.0f}, {6.0f, 171.2f, -1.6f}, {4.0f, 173.2f, -2.4f}}), 0.1f, 0.06f, Laid::Flat}}, Laid::Free);
   // Up on the inner side of digastric and stylohyoid, over both, and between gland and jaw to its lower border.
@@ -78,7 +88,7 @@ void AddNeck(ShapeList& list) {
     // Behind the ring muscle of the mouth, in the lower lip between it and the teeth.
     const auto inLip = [](Vec from, Vec beside, const std::vector<Vec>& within) { return Way({UnderFace({from}), UnderFace({beside}, 0.55f), within}); };
     const std::vector<Vec> border = OnJaw({{3.5f, 153.2f, 4.2f}, {4.1f, 153.4f, 4.6f}, {4.35f, 154.4f, 5.1f}}, 0.12f);
-    return std::vector<Run>{{Way({{{2.62f, 154.5f, 1.58f}, {2.7f, 155.3f, 2.05f}, {2.95f, 155.55f, 2.65f}, {3.1f, 154.9f, 3.15f}, {3.3f, 153.9f, 3.7f}}, border}), 0.16f, 0.12f}, {Way({{border.back()}, UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.75f, 158.0f, 8.8f}, {2.2f, 159.2f, 9.0f}, {2.15f, 160.4f, 9.0f}}), {{2.25f, 161.4f, 8.9f}, {2.23f, 162.0f, 8.8f}, {2.04f, 162.6f, 8.6f}, {1.74f, 163.3f, 8.5f}}}), 0.12f, 0.06f}, {inLip({3.6f, 156.9f, 7.8f}, {3.0f, 156.2f, 8.6f}, {{1.3f, 156.13f, 8.53f}, {0.4f, 156.08f, 8.76f}}), 0.07f, 0.05f}, {inLip({3.3f, 157.6f, 8.2f}, {2.8f, 158.0f, 8.8f}, UnderFace({{1.6f, 158.1f, 9.7f}, {0.4f, 158.2f, 10.2f}}, 0.62f)), 0.07f, 0.05f}};
+    return std::vector<Run>{{Way({{{2.62f, 154.5f, 1.58f}, {2.7f, 155.3f, 2.05f}, {2.95f, 155.55f, 2.65f}, {3.1f, 154.9f, 3.15f}, {3.3f, 153.9f, 3.7f}}, border}), 0.16f, 0.12f}, {Way({{border.back()}, UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.75f, 158.0f, 8.8f}, {2.2f, 159.2f, 9.0f}, {2.15f, 160.4f, 9.0f}}), {{2.25f, 161.4f, 8.95f}, {2.23f, 162.0f, 8.88f}, {2.04f, 162.6f, 8.6f}, {1.74f, 163.3f, 8.5f}}}), 0.12f, 0.06f}, {inLip({3.6f, 156.9f, 7.8f}, {3.0f, 156.2f, 8.6f}, {{1.3f, 156.13f, 8.53f}, {0.4f, 156.08f, 8.76f}}), 0.07f, 0.05f}, {inLip({3.3f, 157.6f, 8.2f}, {2.8f, 158.0f, 8.8f}, UnderFace({{1.6f, 158.1f, 9.7f}, {0.4f, 158.2f, 10.2f}}, 0.62f)), 0.07f, 0.05f}};
   }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .through = {"m. levator labii superioris alaeque nasi", "m. orbicularis oculi"}, .past = {{"m. stylohyoideus", {-0.6f, 0.8f, 0}}, {"m. digastricus", {-0.6f, 0.8f, 0}}}});
   // Below the optic nerve through its canal, then over it to the orbit's inner wall; one branch runs to the lacrimal gland, one to the forehead.
   const Vec crossing{2.45f, 164.2f, 4.9f}, inner{2.05f, 164.4f, 5.9f};
@@ -108,7 +118,7 @@ void AddBrain(ShapeList& list) {
     // Below the abducens nerve, then between the nerve of the ear and those of the throat; and below the oculomotor nerve to the cerebellum, and
     // on over its surface.
     const std::vector<Vec> lower = OntoCerebellum({{0, 161.6f, -0.55f}, {0.5f, 161.35f, -0.7f}, {1.2f, 161.3f, -0.92f}, {1.9f, 161.3f, -1.0f}, {2.35f, 161.5f, -1.4f}}, {{2.6f, 161.5f, -2.1f}, {3.1f, 161.0f, -2.7f}, {3.9f, 160.5f, -3.6f}});
-    const std::vector<Vec> upper = OntoCerebellum({{0, 163.55f, -0.15f}, {0.7f, 163.5f, -0.5f}, {1.5f, 163.6f, -1.0f}, {1.9f, 163.85f, -2.2f}}, {{2.0f, 164.6f, -3.2f}, {2.4f, 165.0f, -4.4f}, {2.8f, 165.0f, -5.4f}});
+    const std::vector<Vec> upper = OntoCerebellum({{0, 163.55f, -0.15f}, {0.7f, 163.5f, -0.5f}, {1.5f, 163.6f, -1.0f}, {1.9f, 163.85f, -2.2f}}, {{2.0f, 164.6f, -3.2f}, {2.4f, 165.0f, -4.4f}, {2.8f, 164.6f, -5.4f}});
     return std::vector<Run>{{InBrainRoom({{0, 161.5f, -0.55f}, {0, 162.8f, -0.05f}, BasilarTop}, 0.18f), 0.2f, 0.18f}, {lower, 0.07f, 0.06f}, {Mirrored(lower), 0.07f, 0.06f}, {upper, 0.07f, 0.06f}, {Mirrored(upper), 0.07f, 0.06f}};
   }, {.laid = Laid::Free});
   AddTree(list, "a. communicans anterior", {{{bridge, Mirror(bridge)}, 0.09f, 0.09f}}, Laid::Free);
@@ -136,7 +146,7 @@ void AddBrain(ShapeList& list) {
 
 void AddVeins(ShapeList& list) {
   const Vec hole = Into("foramen jugulare")[1] + Vec(0.18f, 0, -0.14f), angle{4.4f, 142.4f, 1.9f};
-  AddTree(list, "v. jugularis interna", {{{hole, {3.5f, 157.6f, -0.88f}, {3.3f, 153.0f, -0.5f}, {3.5f, 149.6f, 0.35f}, {3.65f, 147.0f, 0.7f}, angle}, 0.4f, 0.44f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
+  AddTree(list, "v. jugularis interna", {{{hole, {3.54f, 157.6f, -0.86f}, {3.3f, 153.0f, -0.5f}, {3.5f, 149.6f, 0.35f}, {3.65f, 147.0f, 0.7f}, angle}, 0.4f, 0.44f}}, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}});
   // Out of the parotid gland and down the neck: the first part is the retromandibular vein, the rest the outer jugular one.
   constexpr size_t BelowGland = 3;
   const auto downTheNeck = [] {
@@ -165,7 +175,7 @@ void AddVeins(ShapeList& list) {
   sinus("sinus sagittalis superior", 360, {{0, 167.0f, 7.6f}, {0, 168.4f, 7.4f}, {0, 171.4f, 5.4f}, {0, 173.4f, 2.0f}, {0, 173.8f, -1.6f}, {0, 172.4f, -5.0f}, {0, 169.2f, -7.6f}, {0, 166.0f, -8.3f}, {0, 163.4f, -7.9f}}, 0.12f, 0.4f);
   sinus("sinus transversus", 160, {confluence, {2.4f, 163.4f, -7.4f}, {4.2f, 163.5f, -5.9f}, {5.0f, 163.5f, -4.4f}}, 0.4f, 0.38f);
   AddTree(list, "sinus rectus", {{{{0, 167.0f, -3.95f}, {0, 166.45f, -4.7f}, {0, 165.1f, -6.3f}, {0, 163.5f, -7.8f}}, 0.15f, 0.24f}}, Laid::Free);
-  list.Add("sinus sigmoideus", 140, [=] { return Tube({Onto(BrainRoom(), {5.0f, 163.5f, -4.4f}, -0.2f), Onto(BrainRoom(), {4.7f, 162.2f, -3.2f}, -0.05f), Onto(BrainRoom(), {3.7f, 161.0f, -2.4f}, 0.0f), hole}, 0.38f, 0.4f); });
+  list.Add("sinus sigmoideus", 140, [=] { return Tube({Onto(BrainRoom(), {5.0f, 163.5f, -4.4f}, -0.2f), Onto(BrainRoom(), {5.05f, 163.3f, -3.9f}, -0.15f), Onto(BrainRoom(), {4.7f, 162.2f, -3.2f}, -0.05f), Onto(BrainRoom(), {3.7f, 161.0f, -2.4f}, 0.0f), hole}, 0.38f, 0.4f); });
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -20,13 +20,13 @@ void AddArm(ShapeList& list) {
   // Below the thyroid gland a branch turns inwards behind the carotid artery.
   const Run toThyroid{{{4.0f, 144.1f, -0.1f}, {3.6f, 146.0f, -0.4f}, {2.5f, 146.8f, -0.1f}, {1.9f, 146.6f, 0.65f}}, 0.15f, 0.09f};
   // Another two reach the upper and the inner border of the shoulder blade.
-  const std::vector<Run> branches = {toThyroid, {{{6.9f, 144.1f, 0.1f}, {7.7f, 145.0f, -0.6f}, {8.4f, 145.2f, -1.0f}, {10.0f, 144.8f, -2.8f}, {12.3f, 144.2f, -5.4f}}, 0.14f, 0.08f, Laid::Deep},
-                                     {{{7.7f, 145.0f, -0.6f}, {7.6f, 145.9f, -2.5f}, {7.4f, 145.9f, -5.2f}, {6.9f, 144.8f, -6.7f}, {6.75f, 143.6f, -8.1f}, {6.7f, 142.5f, -8.95f}, {6.55f, 140.8f, -10.0f}, {6.5f, 139.0f, -10.9f}, {6.5f, 137.3f, -11.13f}, {6.45f, 136.3f, -11.5f}, {6.45f, 135.2f, -11.65f}, {6.45f, 134.0f, -11.75f}}, 0.12f, 0.06f, Laid::Deep}};
+  const std::vector<Run> branches = {toThyroid, {{{6.9f, 144.1f, 0.1f}, {7.7f, 144.85f, -0.55f}, {8.5f, 144.6f, -1.2f}, {10.0f, 143.7f, -3.1f}, {11.4f, 143.2f, -4.9f}, {12.4f, 143.4f, -5.7f}}, 0.14f, 0.08f, Laid::Deep},
+                                     {{{7.7f, 144.85f, -0.55f}, {7.4f, 145.0f, -1.5f}, {7.25f, 145.3f, -2.9f}, {7.55f, 145.85f, -5.2f}, {7.1f, 144.85f, -6.7f}, {6.75f, 143.6f, -8.1f}, {6.7f, 142.5f, -8.95f}, {6.55f, 140.8f, -10.0f}, {6.5f, 139.0f, -10.9f}, {6.5f, 137.3f, -11.13f}, {6.45f, 136.3f, -11.5f}, {6.45f, 135.2f, -11.65f}, {6.45f, 134.0f, -11.75f}}, 0.12f, 0.06f, Laid::Deep}};
   const auto withBranches = [](const Run& stem, const std::vector<Run>& others) {
     std::vector<Run> runs{stem};
     return runs.insert(runs.end(), others.begin(), others.end()), runs;
   };
-  const TreeStyle underRhomboids{.laid = Laid::Free, .past = {{"m. rhomboideus major", -backwards}, {"m. rhomboideus minor", -backwards}, {"m. levator scapulae", -backwards}, {"m. serratus posterior superior", backwards}, {"m. iliocostalis", backwards}}};
+  const TreeStyle underRhomboids{.laid = Laid::Free, .past = {{"m. rhomboideus major", -backwards}, {"m. rhomboideus minor", -backwards}, {"m. levator scapulae", -backwards}, {"m. serratus posterior superior", backwards}, {"m. iliocostalis", backwards}, {"m. omohyoideus", Inwards}}};
   AddTree(list, "a. subclavia", withBranches({chest, 0.46f, 0.42f}, branches), underRhomboids);
   AddTree(list, "a. subclavia_CLONED", withBranches({{{-2.7f, 142.8f, 0.5f}, {-4.4f, 144.1f, -0.1f}, {-6.2f, 144.4f, -0.1f}, Mirror(firstRib)}, 0.46f, 0.42f}, Mirrored(branches)), underRhomboids);
   // On the inner side of biceps to the hollow of the elbow.
@@ -76,7 +76,7 @@ void AddArm(ShapeList& list) {
   // In the groove between deltoid and pectoralis major, and there into the depth.
   const Vec groove{12.9f, 140.2f, 2.8f};
   AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), InHand(2.3f, 4.18f, -0.35f), {28.4f, 98.0f, -0.6f}, ByElbow(4.0f, -4.4f, 4.0f), ByElbow(2.1f, 2.4f, 3.8f), {23.2f, 121.0f, 0.4f}, {22.0f, 126.6f, 1.2f}, {20.6f, 130.4f, 1.5f}, {19.5f, 133.2f, 1.7f}, {18.2f, 135.6f, 2.0f}, {16.2f, 138.1f, 2.5f}, {14.6f, 139.6f, 2.7f}, groove}, 0.17f, 0.24f}, {{groove, {12.2f, 140.9f, 2.0f}, {11.2f, 140.2f, 0.9f}}, 0.24f, 0.24f, Laid::Free}}, {.laid = Laid::Flat, .into = {"v. axillaris"}});
-  AddTree(list, "v. basilica", {{{InHand(-2.6f, -1.4f, -1.2f), {23.2f, 92.0f, -3.4f}, {20.8f, 100.0f, -3.0f}, ByElbow(-2.7f, -3.4f, 1.4f), ByElbow(-3.1f, 2.8f, 2.0f), {18.0f, 120.6f, -1.6f}}, 0.16f, 0.22f}, {{{18.0f, 120.6f, -1.6f}, {16.7f, 127.0f, -2.3f}, vein.back()}, 0.22f, 0.28f, Laid::Deep}}, Laid::Flat);
+  AddTree(list, "v. basilica", {{{InHand(-2.6f, -1.4f, -1.2f), {23.2f, 92.0f, -3.4f}, {20.8f, 100.0f, -3.0f}, ByElbow(-2.7f, -3.4f, 1.4f), ByElbow(-3.1f, 2.8f, 2.0f), {18.0f, 120.6f, -1.6f}}, 0.16f, 0.22f}, {{{18.0f, 120.6f, -1.6f}, {16.3f, 127.2f, -2.6f}, vein.back()}, 0.22f, 0.28f, Laid::Deep}}, Laid::Flat);
   AddTree(list, "v. mediana cubiti", {{{ByElbow(3.7f, -3.8f, 4.0f), ByElbow(0.6f, -0.6f, 4.4f), ByElbow(-3.0f, 2.2f, 2.3f)}, 0.19f, 0.19f}}, {.laid = Laid::Flat, .into = {"v. cephalica", "v. basilica"}});
 
   // A net on the back of the hand: from the gaps between the knuckles to an arch, and on to both sides of the wrist.
@@ -114,8 +114,8 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "a. tibialis posterior", {leg.Part(Fork, leg.way.size() - 1)}, {.past = calf});
   AddTree(list, "a. fibularis", {{{{8.9f, 39.2f, -3.1f}, {9.35f, 38.3f, -2.85f}, {9.8f, 37.0f, -2.9f}, {10.2f, 34.5f, -2.95f}, {10.4f, 32.0f, -2.9f}, {10.55f, 29.5f, -2.95f}, {10.6f, 27.0f, -3.1f}, {10.5f, 24.0f, -3.3f}, {10.25f, 20.0f, -3.2f}, {10.05f, 17.0f, -3.45f}, ByAnkle(2.1f, 6.2f, -1.0f), ByAnkle(2.0f, 2.2f, -1.8f), ByAnkle(2.1f, -0.8f, -2.6f)}, 0.19f, 0.11f}}, {.with = {"a. tibialis posterior"}, .past = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", {0.7f, 0, -0.7f}}}});
   // Between the first two metatarsals into the arch of the sole.
-  const Vec sunk{InFoot(-0.7f, 2.9f, 8.9f)};
-  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.55f, 4.4f), InFoot(-0.05f, 5.0f, 7.1f), InFoot(-0.6f, 4.0f, 8.7f), sunk}, 0.17f, 0.12f}, {{InFoot(-0.4f, 4.9f, 7.7f), InFoot(-0.4f, 4.1f, 9.6f), InFoot(-0.3f, 3.3f, 11.4f)}, 0.09f, 0.06f}, {{InFoot(-0.2f, 5.2f, 7.3f), InFoot(0.3f, 4.9f, 7.6f), InFoot(1.0f, 4.2f, 7.8f), InFoot(1.6f, 3.9f, 7.9f), InFoot(2.9f, 3.3f, 7.9f), InFoot(4.4f, 2.8f, 8.0f), InFoot(5.1f, 2.35f, 9.6f)}, 0.1f, 0.03f}};
+  const Vec sunk{InFoot(-0.75f, 2.9f, 8.0f)};
+  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.55f, 4.4f), InFoot(-0.1f, 5.1f, 6.8f), InFoot(-0.65f, 4.1f, 7.9f), sunk}, 0.17f, 0.12f}, {{InFoot(-0.4f, 4.9f, 7.7f), InFoot(-0.4f, 4.1f, 9.6f), InFoot(-0.3f, 3.3f, 11.4f)}, 0.09f, 0.06f}, {{InFoot(-0.2f, 5.2f, 7.3f), InFoot(0.3f, 4.9f, 7.6f), InFoot(1.0f, 4.2f, 7.8f), InFoot(1.6f, 3.9f, 7.9f), InFoot(2.9f, 3.3f, 7.9f), InFoot(4.4f, 2.8f, 8.0f), InFoot(5.1f, 2.35f, 9.6f)}, 0.1f, 0.03f}};
   for (int ray = 2; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
     dorsal.push_back({{glm::mix(a[0], b[0], 0.5f) + Vec(0, 0.6f, 2.0f), glm::mix(a[1], b[1], 0.5f) + Vec(0, 0.7f, -0.2f)}, 0.08f, 0.05f});
@@ -124,11 +124,11 @@ void AddLeg(ShapeList& list) {
   // On to the inner side of the great toe, with a branch to its outer one.
   const Vec toToe{InFoot(-1.0f, 1.4f, 6.2f)};
   AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.6f, 0.8f), InFoot(-1.45f, 2.75f, 2.8f), InFoot(-1.05f, 2.0f, 4.2f), InFoot(-0.95f, 1.6f, 5.2f), toToe, InFoot(-1.6f, 1.15f, 8.6f), InFoot(-2.3f, 0.88f, 10.0f), InFoot(-2.8f, 0.85f, 11.4f), InFoot(-2.8f, 0.95f, 12.8f), InFoot(-2.3f, 1.2f, 15.0f), InFoot(-1.95f, 1.15f, 16.8f)}, 0.12f, 0.06f}, {{toToe, InFoot(-0.55f, 1.3f, 9.4f)}, 0.08f, 0.06f}}, {.past = {{"m. flexor hallucis brevis", {0, -1, 0}}, {"m. flexor hallucis longus", {0, -1, 0}}}});
-  const std::vector<Vec> sole = {ankle, InFoot(-1.35f, 3.6f, -0.7f), InFoot(-1.0f, 2.4f, 0.1f), InFoot(-0.5f, 1.75f, 0.9f), InFoot(0.25f, 1.65f, 1.7f), InFoot(1.2f, 1.6f, 2.5f), InFoot(3.2f, 1.7f, 6.1f), InFoot(2.2f, 2.5f, 8.7f), InFoot(0.6f, 2.85f, 9.1f), sunk};
+  const std::vector<Vec> sole = {ankle, InFoot(-1.35f, 3.6f, -0.7f), InFoot(-1.0f, 2.4f, 0.1f), InFoot(-0.5f, 1.75f, 0.9f), InFoot(0.25f, 1.65f, 1.7f), InFoot(1.2f, 1.6f, 2.5f), InFoot(3.0f, 1.7f, 5.4f), InFoot(2.5f, 2.3f, 7.4f), InFoot(1.0f, 2.8f, 8.0f), sunk};
   std::vector<Run> plantar = {{sole, 0.16f, 0.12f}};
   for (int ray = 1; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
-    plantar.push_back({{Vec(Mix(8.6f, 10.5f, float(ray - 1) / 3), 2.3f, Mix(6.3f, 5.4f, float(ray - 1) / 3)), glm::mix(a[1], b[1], 0.5f) - Vec(0, 0.15f, 0.2f)}, 0.08f, 0.06f});
+    plantar.push_back({{Vec(Mix(8.6f, 10.5f, float(ray - 1) / 3), 2.3f, Mix(5.1f, 4.5f, float(ray - 1) / 3)), glm::mix(a[1], b[1], 0.5f) - Vec(0, 0.15f, 0.2f)}, 0.08f, 0.06f});
   }
   AddTree(list, "a. plantaris lateralis", plantar, {.past = {{"m. quadratus plantae", {0, -1, 0}}, {"m. abductor hallucis", Inwards}}});
 
