@@ -44,7 +44,7 @@ const Vec Vestibule{3.42f, 161.78f, -0.46f};  // where the cochlea and the canal
 Field Snail() {
   constexpr float Widest = 0.35f, Narrowest = 0.08f, High = 0.38f, Turns = 2.5f, Pi = 3.1415927f;
   const Mat axes = TurnMatrix({20, 40, 0});
-  const Vec middle{3.38f, 161.58f, -0.22f}, entry = glm::transpose(axes) * (Vestibule - middle);
+  const Vec middle{3.38f, 161.5f, -0.2f}, entry = glm::transpose(axes) * (Vestibule - middle);
   const float begin = std::atan2(entry.y, entry.x) + std::acos(std::min(Widest / glm::length(Vec2(entry)), 1.f));
   std::vector<Station> turns{{entry, 0.12f}};
   for (int i = 0; i <= 32; ++i) {
@@ -62,7 +62,7 @@ Field Canals() {
   const auto upright = [&](float forwards) { return Torus(shared + Vec(Slant, 0, forwards * Slant) * Radius, {Slant, 0, -forwards * Slant}, Radius, Thick); };
   const Field level = Torus({3.6f, 161.98f, -0.74f}, {0, 0.9f, -0.42f}, 0.22f, Thick);
   const Vec front{3.5f, 161.96f, -0.42f}, back{3.42f, 161.84f, -0.86f};
-  return JoinAll({upright(1), upright(-1), level, Capsule(shared - Vec(0, 0.1f, 0), Vestibule, 0.07f), Capsule(front, Vestibule, 0.1f), Capsule(back, Vestibule, 0.09f, 0.1f), Ellipsoid(Vestibule, {0.19f, 0.22f, 0.26f})}, 0.05f);
+  return JoinAll({upright(1), upright(-1), level, Capsule(shared - Vec(0, 0.1f, 0), Vestibule, 0.07f), Capsule(front, Vestibule, 0.1f), Capsule(back, Vestibule, 0.09f, 0.1f), Ellipsoid(Vestibule, {0.21f, 0.22f, 0.26f})}, 0.05f);
 }
 
 const Shapes shapes([](ShapeList& list) {

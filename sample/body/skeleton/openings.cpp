@@ -36,7 +36,7 @@ const std::vector<Opening>& Openings() {
       {"foramen stylomastoideum", {{4.45f, 159.7f, -0.8f}, {4.45f, 161.15f, -0.85f}}, 0.16f, 0.16f},
       {"foramen mastoideum", {{7.0f, 162.3f, -4.7f}, {4.6f, 162.3f, -3.6f}}, 0.12f, 0.14f, {0, 1, 0}},
       {"foramen parietale", {{0.7f, 178.0f, -6.6f}, {0.64f, 171.5f, -5.1f}}, 0.11f, 0.12f},
-      {"foramen supraorbitale", {{2.6f, 165.94f, 9.2f}, {2.6f, 165.58f, 8.3f}, {2.6f, 165.25f, 7.6f}}, 0.11f, 0.2f, {1, 0, 0}},
+      {"foramen supraorbitale", {{2.6f, 165.94f, 9.2f}, {2.6f, 165.67f, 8.3f}, {2.6f, 165.25f, 7.5f}}, 0.11f, 0.2f, {1, 0, 0}},
       // Its canal begins as a groove in the floor of the orbit, behind the upper jaw.
       {"foramen infraorbitale", {{2.9f, 160.75f, 9.1f}, {2.8f, 161.2f, 7.4f}, {2.75f, 161.85f, 6.2f}, {2.8f, 162.25f, 5.3f}, {2.78f, 162.45f, 4.5f}, {2.62f, 162.45f, 3.9f}, {2.2f, 162.32f, 3.5f}}, 0.17f, 0.22f, {1, 0, 0}},
       {"foramen zygomaticofaciale", {{6.2f, 160.9f, 7.6f}, {5.08f, 161.02f, 6.36f}}, 0.14f, 0.15f, {0, 1, 0}},

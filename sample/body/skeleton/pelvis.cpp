@@ -33,8 +33,8 @@ Field Ilium() {
   const Field lowerFrontSpine = Ellipsoid(LowerFrontSpine + Vec(-0.4f, 0.0f, -0.35f), {0.75f, 1.25f, 0.8f}, {-25, 0, 0});
   const Field lowerBackSpine = Ellipsoid({4.95f, 96.6f, -7.6f}, {0.6f, 0.95f, 0.7f});
   // The side of its joint with the sacrum, which is carved out of it.
-  const Field ear = Sweep({{{6.8f, 100.5f, -5.45f}, 1.4f, 0.35f}, {{6.35f, 99.2f, -5.65f}, 1.5f, 0.45f}, {{5.9f, 98.0f, -6.2f}, 1.0f, 0.45f}}, {.side = glm::normalize(Vec(0.66f, 0, 0.75f))});
-  return wing.Join(crest, 0.9f).Join(lowerFrontSpine, 1.1f).Join(lowerBackSpine, 0.7f).Join(ear, 1.0f);
+  const Field ear = Tube({{7.1f, 100.7f, -5.5f}, {6.6f, 99.3f, -5.5f}, {6.0f, 98.0f, -6.2f}}, 0.75f, 0.7f);
+  return wing.Join(crest, 0.9f).Join(lowerFrontSpine, 1.1f).Join(lowerBackSpine, 0.7f).Join(ear, 1.4f);
 }
 
 Field Ischium() {

@@ -23,7 +23,7 @@ Field BesideShin() {
     static const std::vector<Vec> borders = {{4.35f, Top + Beyond, -0.5f}, {5.5f, Top, -0.5f}, {6.65f, 36, -0.5f}, {6.8f, 30, -0.9f}, {6.68f, 24, -1.2f}, {6.5f, 18, -1.8f}, {6.2f, Bottom, -2.5f}, {5.9f, Bottom - Beyond, -3.2f}};
     const float along = std::clamp((Top + Beyond - y) / (Top - Bottom + 2 * Beyond), 0.f, 1.f);
     const auto opening = [](float past) { return past > 0 ? past * past / (past + 4) : 0; };
-    return Section{CurveAt(edges, along), CurveAt(borders, along), 0.75f * std::max(opening(y - Top + 1.5f), opening(Bottom + 2.5f - y))};
+    return Section{CurveAt(edges, along), CurveAt(borders, along), std::max(0.75f * opening(y - Top + 1.5f), 0.55f * opening(Bottom + 2.5f - y))};
   };
   const Box leg{{0, 0, -18}, {22, 110, 22}};
   const Field muscles = Formula([=](Vec p) { const Section s = at(p.y); return (p.z - s.edge.z - Cover - 0.35f * (p.x - s.edge.x)) / 1.06f - s.open; }, leg);
@@ -78,7 +78,7 @@ Field LegForm() {
 Field FootForm() {
   const Field heel = Ellipsoid(InFoot(-0.2f, 3.0f, -2.5f), {3.0f, 3.6f, 3.9f}, {-8, 0, 0});
   const Field sole = Sweep({{InFoot(-0.1f, 3.3f, -1.5f), 2.8f, 3.3f}, {InFoot(0.6f, 3.3f, 3.5f), 3.7f, 3.1f}, {InFoot(1.2f, 2.7f, 7.5f), 4.0f, 2.5f}, {InFoot(1.6f, 1.95f, 10.8f), 4.5f, 1.75f}, {InFoot(1.7f, 1.7f, 12.4f), 4.3f, 1.4f}}, {.square = 2.4f});
-  const Field instep = Sweep({{ByAnkle(-0.1f, 0.3f, 0.0f), 2.7f}, {ByAnkle(-0.4f, -2.5f, 3.3f), 2.7f, 2.15f}, {InFoot(-0.6f, 3.95f, 7.3f), 2.7f, 1.75f}, {InFoot(-0.8f, 2.5f, 11.4f), 1.9f, 1.5f}});
+  const Field instep = Sweep({{ByAnkle(-0.1f, 0.3f, 0.0f), 2.7f}, {ByAnkle(-0.4f, -2.5f, 3.3f), 2.7f, 2.03f}, {InFoot(-0.6f, 3.95f, 7.3f), 2.7f, 1.67f}, {InFoot(-0.8f, 2.5f, 11.4f), 1.9f, 1.5f}});
   const Field ball = Ellipsoid(InFoot(-1.6f, 1.8f, 11.9f), {1.75f, 1.75f, 2.5f}, {0, -6, 0});
   const Field edge = Capsule(InFoot(1.7f, 1.9f, -1.5f), InFoot(5.2f, 1.45f, 9.6f), 1.7f, 1.3f);
   const Field arch = Ellipsoid(InFoot(-3.4f, 0.5f, 4.8f), {2.4f, 1.7f, 4.2f});

@@ -33,9 +33,18 @@ std::vector<Vec> OnBrain(const std::vector<Vec>& way, float radius) {
   return on;
 }
 
-// A way that leads on over the cerebellum.
+// A way that leads on over the cerebellum. On its fine folds each place would be led another way, so they are drawn even.
 std::vector<Vec> OntoCerebellum(std::vector<Vec> way, const std::vector<Vec>& over) {
-  for (Vec p : Stretch(over, 0, over.size() - 1)) way.push_back(InBrainRoom(Onto(FieldOf("hemispherium cerebelli"), p, 0.1f), 0.07f));
+  const size_t first = way.size();
+  const auto on = [](Vec p, float distance) { return InBrainRoom(Onto(FieldOf("hemispherium cerebelli"), p, distance), 0.07f); };
+  for (Vec p : Stretch(over, 0, over.size() - 1)) way.push_back(on(p, 0.11f));
+  for (int round = 0; round < 4; ++round) {
+    const std::vector<Vec> before = way;
+    for (size_t i = first; i + 1 < way.size(); ++i) way[i] = 0.25f * (before[i - 1] + before[i + 1]) + 0.5f * before[i];
+    way.back() = glm::mix(before.back(), 2.f * before[way.size() - 2] - before[way.size() - 3], 0.5f);
+  }
+  for (size_t i = first; i < way.size(); ++i)
+    if (FieldOf("hemispherium cerebelli")(way[i]) < 0.08f) way[i] = on(way[i], 0.08f);
   return way;
 }
 
@@ -109,7 +118,7 @@ void AddBrain(ShapeList& list) {
     // Below the abducens nerve, then between the nerve of the ear and those of the throat; and below the oculomotor nerve to the cerebellum, and
     // on over its surface.
     const std::vector<Vec> lower = OntoCerebellum({{0, 161.6f, -0.55f}, {0.5f, 161.35f, -0.7f}, {1.2f, 161.3f, -0.92f}, {1.9f, 161.3f, -1.0f}, {2.35f, 161.5f, -1.4f}}, {{2.6f, 161.5f, -2.1f}, {3.1f, 161.0f, -2.7f}, {3.9f, 160.5f, -3.6f}});
-    const std::vector<Vec> upper = OntoCerebellum({{0, 163.55f, -0.15f}, {0.7f, 163.5f, -0.5f}, {1.5f, 163.6f, -1.0f}, {1.9f, 163.85f, -2.2f}}, {{2.0f, 164.6f, -3.2f}, {2.4f, 165.0f, -4.4f}, {2.8f, 165.0f, -5.4f}});
+    const std::vector<Vec> upper = OntoCerebellum({{0, 163.55f, -0.15f}, {0.7f, 163.5f, -0.5f}, {1.5f, 163.6f, -1.0f}, {1.9f, 163.85f, -2.2f}}, {{2.0f, 164.6f, -3.2f}, {2.4f, 165.0f, -4.4f}, {2.8f, 164.6f, -5.4f}});
     return std::vector<Run>{{InBrainRoom({{0, 161.5f, -0.55f}, {0, 162.8f, -0.05f}, BasilarTop}, 0.18f), 0.2f, 0.18f}, {lower, 0.07f, 0.06f}, {Mirrored(lower), 0.07f, 0.06f}, {upper, 0.07f, 0.06f}, {Mirrored(upper), 0.07f, 0.06f}};
   }, {.laid = Laid::Free});
   AddTree(list, "a. communicans anterior", {{{bridge, Mirror(bridge)}, 0.09f, 0.09f}}, Laid::Free);
