@@ -90,7 +90,7 @@ void AddFace(ShapeList& list) {
   strap("m. levator anguli oris", 110, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, 0.66f);
   // It begins on the masseter's front border.
   strap("m. risorius", 130, {{{5.5f, 156.2f, 3.9f}, 0.6f}, {{5.1f, 156.4f, 5.5f}, 0.5f}, {{4.3f, 156.6f, 7.0f}, 0.38f}, {{3.1f, 156.8f, 8.3f}, 0.3f}}, 0, 0.2f);
-  AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.55f, 158.8f, 3.4f}, {3.9f, 158.6f, 4.5f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.6f, 156.15f, 3.4f}, {3.72f, 156.35f, 4.5f}, {4.0f, 155.7f, 6.0f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
+  AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.55f, 158.8f, 3.4f}, {3.9f, 158.6f, 4.5f}, {4.0f, 158.5f, 5.2f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.6f, 156.2f, 3.4f}, {3.62f, 156.6f, 4.4f}, {4.15f, 156.0f, 5.1f}, {3.7f, 155.4f, 5.95f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
   // From nose to chin, and a finger's breadth beyond the angles of the mouth.
   flat("m. orbicularis oris", 560, [] {
     const auto place = [](float angle, float out) {
@@ -101,11 +101,11 @@ void AddFace(ShapeList& list) {
   });
   // A triangle that covers the outer border of the next one; the mental nerve comes out of the jaw below both.
   strap("m. depressor anguli oris", 150, {{{3.05f, 153.5f, 7.7f}, 1.25f}, {{3.1f, 154.5f, 7.9f}, 1.0f}, {{3.0f, 155.7f, 8.4f}, 0.62f}, {{2.8f, 156.8f, 8.9f}, 0.36f}}, 0.24f, 0.17f, "m. depressor labii inferioris");
-  strap("m. depressor labii inferioris", 150, {{{1.85f, 153.4f, 8.1f}, 0.7f}, {{1.35f, 154.4f, 8.7f}, 0.85f}, {{1.0f, 155.2f, 9.1f}, 0.92f}, {{0.97f, 155.9f, 9.1f}, 0.88f}}, 0.36f, 0.15f);
+  strap("m. depressor labii inferioris", 150, {{{1.85f, 153.4f, 8.1f}, 0.7f}, {{1.35f, 154.4f, 8.7f}, 0.85f}, {{1.0f, 155.2f, 9.1f}, 0.92f}, {{0.97f, 155.9f, 9.1f}, 0.88f}}, 0.36f, 0.2f);
   strap("m. mentalis", 120, {{{0.4f, 155.2f, 8.9f}, 0.24f}, {{0.52f, 154.2f, 9.2f}, 0.4f}, {{0.64f, 152.8f, 9.2f}, 0.6f}}, 0.5f, 0.24f);
   flat("platysma", 900, [] {
     // Fine enough to lie over the collarbone.
-    std::vector<std::vector<Vec>> rows = Draped({{{0.15f, 152.9f, 9.1f}, {0.15f, 152.3f, 8.0f}, {0.7f, 150.9f, 6.1f}, {1.8f, 147.4f, 4.8f}, {2.6f, 143.6f, 4.4f}, {3.7f, 141.0f, 6.2f}},
+    std::vector<std::vector<Vec>> rows = Draped({{{0.15f, 152.9f, 9.1f}, {0.15f, 152.3f, 8.0f}, {0.7f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.7f, 141.0f, 6.2f}},
                   {{3.6f, 153.7f, 6.8f}, {3.8f, 152.5f, 5.9f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 139.4f, 7.2f}},
                   {{5.0f, 155.8f, 4.6f}, {5.2f, 153.6f, 3.2f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 140.2f, 5.6f}},
                   {{5.7f, 156.2f, 3.0f}, {5.9f, 154.4f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {13.6f, 143.2f, 2.0f}}}, 8, 32, 0.3f, 0.18f);
@@ -162,12 +162,12 @@ void AddNeck(ShapeList& list) {
   deep("m. geniohyoideus", 140, {{{0.4f, 153.8f, 7.3f}, 0.25f}, {{0.5f, 153.6f, 6.0f}, 0.4f}, {{0.5f, 153.0f, 4.8f}, 0.35f, 0.2f}});
   // The two that begin behind the breastbone and its joint arch over the thyroid gland.
   AddMuscle(list, "m. sternohyoideus", 227, [] { return Broad({{{0.9f, 141.1f, 2.6f}, {0.85f, 142.1f, 2.25f}, {0.75f, 143.2f, 2.45f}, {0.65f, 145.0f, 3.75f}, {0.6f, 147.0f, 3.9f}, {0.45f, 149.2f, 4.5f}, {0.3f, 151.0f, 4.8f}, {0.2f, 152.1f, 4.8f}}, {{1.5f, 141.1f, 2.6f}, {1.5f, 142.1f, 1.98f}, {1.4f, 143.3f, 2.1f}, {1.35f, 145.0f, 3.45f}, {1.3f, 147.0f, 3.8f}, {1.1f, 149.2f, 4.2f}, {0.85f, 151.0f, 4.6f}, {0.6f, 152.1f, 4.7f}}, {{2.3f, 141.9f, 2.3f}, {2.2f, 142.6f, 1.8f}, {2.05f, 143.4f, 1.95f}, {2.0f, 145.0f, 3.15f}, {2.0f, 147.0f, 3.6f}, {1.75f, 149.2f, 3.9f}, {1.35f, 151.0f, 4.4f}, {1.0f, 152.2f, 4.6f}}}, 0.32f); }, 0.04f, 0.05f);
-  twoBellied("m. omohyoideus", 345, {{{11.2f, 142.9f, -6.6f}, 0.4f, 0.2f}, {{9.1f, 145.0f, -2.0f}, 0.5f, 0.28f}, {{7.6f, 146.0f, 0.0f}, 0.4f, 0.22f}, {{6.3f, 146.4f, 0.95f}, 0.36f, 0.2f}, {{5.3f, 146.7f, 1.0f}, 0.17f, 0.11f}, {{4.6f, 147.65f, 1.95f}, 0.17f, 0.11f}, {{3.7f, 148.3f, 2.6f}, 0.17f, 0.11f}, {{2.9f, 149.1f, 2.8f}, 0.4f, 0.2f}, {{2.1f, 150.6f, 3.6f}, 0.45f, 0.2f}, {{1.3f, 152.3f, 4.5f}, 0.35f, 0.12f}}, 0.46f, 0.64f);
+  twoBellied("m. omohyoideus", 345, {{{11.2f, 142.9f, -6.6f}, 0.4f, 0.2f}, {{9.1f, 145.0f, -2.0f}, 0.5f, 0.28f}, {{7.7f, 145.65f, -0.45f}, 0.4f, 0.18f}, {{6.4f, 145.95f, 0.25f}, 0.36f, 0.17f}, {{5.3f, 146.7f, 1.0f}, 0.17f, 0.11f}, {{4.6f, 147.65f, 1.95f}, 0.17f, 0.11f}, {{3.7f, 148.3f, 2.6f}, 0.17f, 0.11f}, {{2.9f, 149.1f, 2.8f}, 0.4f, 0.2f}, {{2.1f, 150.6f, 3.6f}, 0.45f, 0.2f}, {{1.3f, 152.3f, 4.5f}, 0.35f, 0.12f}}, 0.46f, 0.64f);
   // These two meet on the side of the thyroid cartilage, along a line that falls to the front.
   AddMuscle(list, "m. sternothyroideus", 210, [] { return Broad({{{0.4f, 139.8f, 3.0f}, {0.45f, 141.4f, 2.0f}, {0.5f, 143.2f, 2.1f}, {0.6f, 145.0f, 3.3f}, {0.65f, 147.0f, 3.5f}, {0.85f, 148.1f, 3.5f}, {1.1f, 148.9f, 3.3f}}, {{1.0f, 139.8f, 3.0f}, {1.1f, 141.4f, 1.95f}, {1.1f, 143.2f, 1.8f}, {1.25f, 145.0f, 3.3f}, {1.35f, 147.0f, 3.35f}, {1.45f, 148.3f, 3.2f}, {1.5f, 149.3f, 2.75f}}, {{1.6f, 139.8f, 3.0f}, {1.7f, 141.4f, 2.0f}, {1.7f, 143.2f, 1.6f}, {1.9f, 145.0f, 3.15f}, {2.0f, 147.0f, 3.0f}, {2.0f, 148.5f, 2.8f}, {1.85f, 149.8f, 2.1f}}}, 0.26f); }, 0.03f, 0.04f);
   AddMuscle(list, "m. thyrohyoideus", 140, [] { return Broad({{{1.15f, 149.1f, 3.35f}, {1.05f, 150.7f, 3.85f}, {1.0f, 152.2f, 4.4f}}, {{1.55f, 149.5f, 2.75f}, {1.6f, 151.0f, 3.15f}, {1.45f, 152.5f, 3.8f}}, {{1.9f, 150.0f, 2.1f}, {2.0f, 151.3f, 2.45f}, {1.75f, 152.7f, 3.1f}}}, 0.26f); }, 0.05f, 0.06f);
-  deep("m. scalenus anterior", 192, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.3f, 149.4f, -0.6f}, 0.65f, 0.36f}, {{3.8f, 146.8f, -0.25f}, 0.7f, 0.4f}, {{5.3f, 143.3f, 1.15f}, 0.35f}}, 0.06f, 0.14f);
-  deep("m. scalenus medius", 227, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.3f, 152.8f, -1.1f}, 0.55f, 0.45f}, {{3.9f, 149.4f, -0.9f}, 0.8f, 0.6f}, {{6.6f, 144.3f, -1.3f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
+  deep("m. scalenus anterior", 192, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.25f, 149.4f, -0.5f}, 0.62f, 0.34f}, {{3.8f, 146.8f, -0.25f}, 0.7f, 0.4f}, {{5.3f, 143.3f, 1.15f}, 0.35f}}, 0.06f, 0.14f);
+  deep("m. scalenus medius", 227, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.35f, 152.8f, -1.2f}, 0.55f, 0.45f}, {{4.15f, 149.4f, -1.25f}, 0.8f, 0.55f}, {{6.6f, 144.3f, -1.3f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
   deep("m. scalenus posterior", 192, {{{2.7f, 150.0f, -1.8f}, 0.3f}, {{5.6f, 146.5f, -3.5f}, 0.5f, 0.34f}, {{9.0f, 142.4f, -4.9f}, 0.5f, 0.18f}}, 0.06f, 0.1f);
   AddMuscle(list, "m. longus colli", 245, [] {
     // On the vertebrae from the atlas to the third of the chest, beside the ligament on their bodies.

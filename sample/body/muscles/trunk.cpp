@@ -106,6 +106,15 @@ void AddChest(ShapeList& list) {
       const float arches = p.z < 0 ? Mix(Mix(119.6f, 117.4f, Smooth(1.1f, 2.4f, out)) + arch, 111, Smooth(4.6f, 8.6f, out)) : 0;
       return 0.6f * (std::max(rim, arches) - p.y);
     };
+    // Below the lungs it lies against the ribs.
+    const auto below = [margin](Vec p) {
+      const float rim = -margin(p) - 0.7f, front = std::max({p.y - 121, p.z - 7.4f, 1 - p.z}) * 0.8f;
+      return std::max({std::min(rim, front), (4 - std::abs(p.x)) * 0.8f});
+    };
+    constexpr float Thick = 0.45f, BesideNerves = 0.2f;  // and vessels, which run on the muscles between the ribs
+    const Field between = FieldOf("mm. intercostales interni").Cached(0.2f).Symmetric();
+    const Field edge = ChestRoom().Grown(0.03f - 0.5f * Thick).Carve(between.Grown(BesideNerves + 0.5f * Thick)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.15f + 0.5f * Thick)).Keep(Formula(below, {{-16, 108, -12}, {16, 122, 8}}), 1.4f);
+    const Field under = UnderDiaphragm().Join(edge, 0.6f);
     // In front it runs on to the sternum and the cartilages.
     std::vector<std::vector<Vec>> front;
     for (int i = -5; i <= 5; ++i) {
@@ -123,22 +132,14 @@ void AddChest(ShapeList& list) {
     };
     const Field pillars = pillar(-1, {{{-1.55f, 115.6f, -2.0f}, 0.52f, 0.33f}, {{-1.42f, 113.2f, -1.3f}, 0.48f, 0.32f}, {{-1.4f, 111.4f, -0.8f}, 0.45f, 0.27f}, {{-1.45f, 110.0f, -0.42f}, 0.36f, 0.2f}}).Join(pillar(1, {{{1.65f, 115.6f, -1.95f}, 0.5f, 0.32f}, {{1.65f, 113.4f, -1.35f}, 0.46f, 0.3f}, {{1.6f, 111.2f, -0.75f}, 0.36f, 0.2f}}));
     const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus")}).Grown(-0.12f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae"), FieldOf("v. azygos")}).Grown(0.05f));  // it holds on to the first two
-    // Below the lungs it lies against the ribs.
-    const auto below = [margin](Vec p) {
-      const float rim = -margin(p) - 0.7f, front = std::max({p.y - 121, p.z - 7.4f, 1 - p.z}) * 0.8f;
-      return std::max({margin(p), std::min(rim, front), (4 - std::abs(p.x)) * 0.8f});
-    };
-    constexpr float BesideNerves = 0.2f;  // and vessels, which run on the muscles between the ribs
-    const Field between = FieldOf("mm. intercostales interni").Cached(0.2f).Symmetric();
-    const Field edge = ChestRoom().Grown(0.03f).Carve(UnderDiaphragm().Grown(-0.2f)).Carve(between.Grown(BesideNerves)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.15f)).Keep(Formula(below, {{-16, 108, -12}, {16, 122, 8}}), 2.0f);
-    const Field dome = UnderDiaphragm().Shell(0.45f).Join(edge, 0.6f).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .profile = [](float along, float) { return Mix(0.8f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.5f, Smooth(0.7f, 1, along)); }}), 0.9f).Join(pillars, 0.8f).Carve(openings, 0.25f);
+    const Field dome = under.Shell(Thick).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .profile = [](float along, float) { return Mix(0.8f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.5f, Smooth(0.7f, 1, along)); }}), 0.9f).Join(pillars, 0.8f).Carve(openings, 0.25f);
     // Outside it rises gently to the places where it holds on to the bones.
     constexpr float Wide = 2.8f, Highest = 0.7f;
     std::vector<std::pair<Grip, float>> rises;
     for (const Grip& grip : GripsOf("diaphragma"))
       if (const float gap = std::max(dome(grip.Middle()), dome(Mirror(grip.Middle()))); gap > 0.1f) rises.push_back({grip, std::min(gap + 0.03f, Highest)});
     // The vessels and nerves that come out from under the last ribs pass outside of it.
-    constexpr float Sunk = 0.3f;
+    constexpr float Sunk = 0.25f;
     std::vector<Field> passing{FieldOf("nn. intercostales").Symmetric()};
     for (const char* id : {"aa. intercostales posteriores", "aa. intercostales posteriores_CLONED", "vv. intercostales posteriores", "vv. intercostales posteriores_CLONED"}) passing.push_back(FieldOf(id));
     const Field vessels = JoinAll(passing).Cached(0.3f);
@@ -149,7 +150,7 @@ void AddChest(ShapeList& list) {
       const Vec left(std::abs(p.x), p.y, p.z);
       for (const auto& [grip, height] : rises) rise = std::max(rise, height * Smooth(Wide, 0, glm::distance(left, grip.NearestTo(left))));
       const float near = Smooth(0.7f, 0.1f, vessels(p));
-      return (rise > 0 ? rise * Smooth(-0.1f, 0.4f, between(p)) * (1 - near) : 0) - Sunk * near;
+      return (rise > 0 ? rise * Smooth(0.12f, 0.55f, between(p)) * (1 - near) : 0) - Sunk * near;
     };
     const auto gently = std::make_shared<Softened>(rise, dome.Node()->Bounds().Grown(Highest));  // without folds between ribs and nerves
     return dome.Ridged([gently](Vec p) {
@@ -240,7 +241,7 @@ void AddBack(ShapeList& list) {
   }, 0.35f, 0.05f);
   AddMuscle(list, "m. splenius capitis", 350, [] {
     return Broad({{{0.3f, 147.4f, -6.9f}, {1.5f, 151.5f, -7.4f}, {2.6f, 157.2f, -7.6f}, {2.95f, 160.4f, -7.7f}, {3.2f, 162.4f, -7.7f}}, {{0.3f, 144.7f, -8.0f}, {2.0f, 150.3f, -7.9f}, {3.5f, 156.8f, -6.9f}, {4.15f, 160.0f, -6.1f}, {4.4f, 161.9f, -5.4f}},
-                  {{0.3f, 142.7f, -8.9f}, {2.4f, 148.8f, -8.2f}, {4.3f, 155.8f, -6.0f}, {5.05f, 159.3f, -4.9f}, {5.35f, 161.4f, -3.9f}}, {{0.3f, 140.2f, -9.6f}, {2.8f, 146.8f, -8.6f}, {4.7f, 154.2f, -5.3f}, {5.2f, 157.9f, -4.2f}, {5.45f, 160.2f, -3.25f}}}, 0.8f).Covered(0.9f);
+                  {{0.3f, 142.7f, -8.9f}, {2.4f, 148.8f, -8.2f}, {4.3f, 155.8f, -6.0f}, {5.15f, 159.5f, -5.05f}, {5.4f, 161.4f, -4.1f}}, {{0.3f, 140.2f, -9.65f}, {2.8f, 146.8f, -8.7f}, {4.7f, 154.2f, -5.3f}, {5.3f, 158.3f, -4.4f}, {5.5f, 160.2f, -3.55f}}}, 0.8f).Covered(0.9f);
   }, 0.05f, 0.06f);
   AddMuscle(list, "m. splenius cervicis", 245, [] {
     return Broad({{{0.3f, 140.4f, -9.2f}, {1.9f, 147.0f, -8.0f}, {3.5f, 153.2f, -5.1f}, {3.8f, 157.0f, -2.2f}}, {{0.3f, 132.3f, -11.6f}, {2.2f, 141.2f, -10.2f}, {3.8f, 149.3f, -5.6f}, {2.8f, 154.9f, -2.3f}}}, 0.5f).Covered(1.3f);

@@ -19,7 +19,7 @@ Vec Root(int vertebra) { return SpinalNerve(vertebra).back(); }
 // The sympathetic trunk beside a vertebra of the chest. The lowest lie behind the diaphragm.
 Vec InChain(int vertebra) {
   const VertebraSpot& v = Vertebra(vertebra);
-  return v.At({v.width * 0.5f + (vertebra < 17 ? 0.85f : vertebra == 17 ? 0.45f : 0.16f), 0, -v.depth * 0.12f});
+  return v.At({v.width * 0.5f + (vertebra < 17 ? 0.85f : vertebra == 17 ? 0.45f : 0.16f), 0, -v.depth * 0.1f});
 }
 
 // On the innermost of the flat muscles, where it meets the next one.
@@ -73,9 +73,10 @@ void AddTrunk(ShapeList& list) {
   AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {3.8f, 92.7f, -6.5f}, {4.5f, 90.8f, -5.6f}, {4.4f, 88.2f, -4.3f}, {4.5f, 87.0f, -2.9f}, {3.2f, 86.3f, 1.2f}, {1.8f, 86.3f, 3.5f}}, 0.14f, 0.07f}, {{{4.4f, 88.2f, -4.3f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
 
   // A chain of knots beside the spine, with a branch to each of the spinal nerves.
-  list.Add("truncus sympathicus", 1400, [] {
-    std::vector<Vec> way;
-    std::vector<Field> knots, branches;
+  list.Add("truncus sympathicus", 1540, [] {
+    // The uppermost knot, before the second and third vertebra of the neck.
+    std::vector<Vec> way{{2.2f, 156.1f, -0.35f}, {2.2f, 154.7f, -0.3f}};
+    std::vector<Field> knots{Ellipsoid({2.2f, 154.9f, -0.3f}, {0.15f, 1.15f, 0.13f})}, branches;
     const auto branch = [&](Vec from, int vertebra) {
       const VertebraSpot& v = Vertebra(vertebra);
       const Vec between = vertebra < 8 ? glm::mix(from, Root(vertebra), 0.5f) : v.At({v.width * 0.5f + 0.22f, -0.35f * v.height, -0.2f * v.depth});
@@ -83,9 +84,9 @@ void AddTrunk(ShapeList& list) {
     };
     for (int i = 3; i <= 24; ++i) {
       const VertebraSpot& v = Vertebra(i);
-      const Vec at = i < 8 ? v.At({2.2f, 0, v.depth * 0.5f + 0.15f}) : i < 20 ? InChain(i) : i < 22 ? v.At({v.width * 0.5f - 0.05f, 0, v.depth * 0.3f}) : v.At({v.width * 0.5f - 0.2f, 0, v.depth * 0.4f});
+      const Vec at = i < 8 ? v.At({2.25f, 0, v.depth * 0.5f + 0.17f}) : i < 20 ? InChain(i) : i < 22 ? v.At({v.width * 0.5f - 0.05f, 0, v.depth * 0.3f}) : v.At({v.width * 0.5f - 0.2f, 0, v.depth * 0.4f});
       way.push_back(at);
-      if (i == 3 || i == 6 || i > 7) knots.push_back(Ellipsoid(at, {0.15f, i == 3 ? 0.9f : 0.34f, 0.13f}));
+      if (i == 6 || i > 7) knots.push_back(Ellipsoid(at, {0.15f, 0.34f, 0.13f}));
       branch(at, i);
     }
     way.insert(way.end(), {{2.65f, 101.8f, -1.7f}, {2.45f, 100.9f, -2.4f}});
@@ -111,8 +112,8 @@ void AddArm(ShapeList& list) {
   const Vec upper{4.9f, 146.5f, -0.8f}, middle{5.45f, 145.7f, -0.9f}, lower{5.9f, 145.1f, -0.9f};
   const Vec outerCord{14.4f, 138.9f, -0.1f}, rearCord{14.3f, 138.1f, -1.6f}, innerCord{13.9f, 137.6f, -1.0f};
   const auto overLung = [](Vec p) { return Onto(LungTop(), p, 0.28f); };
-  std::vector<Run> network = {{Way({SpinalNerve(4), {{3.6f, 149.0f, -0.6f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(5), {{3.8f, 147.8f, -0.8f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(6), {{3.9f, 146.8f, -1.0f}, middle}}), 0.18f, 0.2f}, {Way({SpinalNerve(7), {{3.0f, 145.5f, -2.95f}, overLung({3.9f, 146.4f, -2.7f}), overLung({4.9f, 146.3f, -2.1f}), lower}}), 0.18f, 0.2f}, {{Root(8) + Vec(0, -0.05f, 0.08f), {2.5f, 144.65f, -3.6f}, {3.5f, 145.3f, -3.6f}, overLung({5.0f, 145.3f, -3.6f}), overLung({6.1f, 145.3f, -2.1f}), lower}, 0.16f, 0.2f},
-                                      {{upper, {6.7f, 145.5f, -0.6f}, {8.2f, 144.4f, -0.1f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.17f}, {{middle, {8.3f, 144.1f, -0.5f}, {10.8f, 142.0f, -0.4f}, rearCord}, 0.21f, 0.19f}, {{lower, {7.3f, 144.7f, -0.8f}, {8.4f, 143.95f, -0.5f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.16f},
+  std::vector<Run> network = {{Way({SpinalNerve(4), {{3.6f, 149.0f, -0.75f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(5), {{3.8f, 147.8f, -0.8f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(6), {{3.9f, 146.8f, -1.0f}, middle}}), 0.18f, 0.2f}, {Way({SpinalNerve(7), {{3.0f, 145.5f, -2.95f}, overLung({3.9f, 146.4f, -2.7f}), overLung({4.9f, 146.3f, -2.1f}), lower}}), 0.18f, 0.2f}, {{Root(8) + Vec(0, -0.05f, 0.08f), {2.5f, 144.65f, -3.6f}, {3.5f, 145.3f, -3.6f}, overLung({5.0f, 145.3f, -3.6f}), overLung({6.1f, 145.3f, -2.1f}), lower}, 0.16f, 0.2f},
+                                      {{upper, {6.3f, 145.15f, -0.8f}, {8.1f, 144.0f, -0.25f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.17f}, {{middle, {8.3f, 144.1f, -0.5f}, {10.8f, 142.0f, -0.4f}, rearCord}, 0.21f, 0.19f}, {{lower, {7.3f, 144.7f, -0.8f}, {8.4f, 143.95f, -0.5f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.16f},
                                       {{{7.6f, 144.8f, -0.3f}, {9.2f, 143.1f, -0.3f}}, 0.13f, 0.13f}, {{{8.0f, 144.15f, -0.5f}, {9.2f, 142.9f, -0.4f}}, 0.13f, 0.13f}};
   for (int vertebra = 4; vertebra <= 8; ++vertebra) network.push_back({NerveRoot(vertebra), 0.1f, 0.13f});
   // Its branches: to the rhomboids, to serratus anterior, through the notch of the shoulder blade and round
@@ -120,9 +121,9 @@ void AddArm(ShapeList& list) {
   const Vec besideTeres{14.9f, 135.6f, -2.2f};
   network.push_back({{{3.6f, 149.0f, -0.6f}, {5.0f, 147.2f, -3.0f}, {6.4f, 145.0f, -6.0f}, {6.4f, 142.2f, -8.8f}, {6.1f, 139.0f, -10.6f}, {6.1f, 136.4f, -11.5f}}, 0.09f, 0.06f, {}, {"m. scalenus medius"}});
   network.push_back({{{3.8f, 147.8f, -0.8f}, {5.8f, 146.0f, -2.6f}, {7.9f, 144.85f, -2.5f}, {9.3f, 143.2f, -2.4f}, {11.6f, 140.2f, -1.9f}, {13.7f, 135.4f, -1.7f}, {14.8f, 131.0f, -2.2f}}, 0.09f, 0.06f, {}, {"m. scalenus medius"}});
-  network.push_back({{upper, {7.6f, 145.0f, -1.5f}, {10.2f, 143.2f, -2.7f}, {12.1f, 142.75f, -4.9f}, {12.2f, 142.35f, -6.05f}, {12.7f, 142.2f, -6.4f}, {13.25f, 141.9f, -6.15f}, {13.9f, 142.0f, -5.5f}, {14.6f, 141.85f, -5.35f}, {14.85f, 141.45f, -5.75f}, {14.45f, 140.9f, -6.0f}, {13.9f, 140.2f, -6.05f}, {13.4f, 139.5f, -6.25f}, {12.8f, 138.7f, -6.95f}}, 0.11f, 0.07f});
+  network.push_back({{upper, {7.6f, 144.9f, -1.6f}, {10.1f, 142.95f, -3.15f}, {12.1f, 142.7f, -4.95f}, {12.2f, 142.35f, -6.05f}, {12.7f, 142.2f, -6.4f}, {13.25f, 141.9f, -6.15f}, {13.9f, 142.0f, -5.5f}, {14.6f, 141.85f, -5.35f}, {14.85f, 141.45f, -5.75f}, {14.45f, 140.9f, -6.0f}, {13.9f, 140.2f, -6.05f}, {13.4f, 139.5f, -6.25f}, {12.8f, 138.7f, -6.95f}}, 0.11f, 0.07f});
   network.push_back({{rearCord, besideTeres, {14.9f, 133.2f, -3.6f}, {14.6f, 130.2f, -5.2f}}, 0.1f, 0.06f});
-  network.push_back({{besideTeres, {15.4f, 134.4f, -4.0f}, {15.6f, 134.0f, -4.8f}}, 0.07f, 0.06f});
+  network.push_back({{besideTeres, {15.4f, 134.5f, -3.85f}, {15.5f, 134.2f, -4.35f}}, 0.07f, 0.06f});
   AddTree(list, "plexus brachialis", network, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}}).triangles -= 60;
   const Vec back{0, 0, -1};
   AddTree(list, "n. axillaris", {{{rearCord, {15.15f, 137.3f, -1.75f}, {15.65f, 136.6f, -1.95f}, {15.9f, 136.1f, -2.6f}, {16.35f, 136.0f, -3.35f}, {17.1f, 136.4f, -4.2f}, {18.4f, 136.8f, -4.6f}, {20.1f, 136.9f, -4.2f}, {21.0f, 136.9f, -2.8f}}, 0.16f, 0.08f}, {{{18.4f, 136.8f, -4.6f}, {20.2f, 134.8f, -4.5f}, {21.0f, 131.6f, -4.4f}}, 0.08f, 0.05f}}, {.past = {{"m. subscapularis", {0, -1, 0.5f}}}});

@@ -71,8 +71,9 @@ void AddFace(ShapeList& list) {
     for (const Vec under : {UnderForm({5.2f, 155.0f, 3.8f}, 0.55f), UnderForm({4.6f, 154.3f, 5.0f}, 0.4f), UnderForm({3.6f, 153.9f, 6.4f}, 0.55f), UnderForm({2.4f, 153.7f, 8.0f}, 0.55f)})
       alongJaw.push_back(SolidJaw()(under) < 0.12f ? Onto(SolidJaw(), under, 0.12f) : under);
     const Vec besideBrow = Onto(SolidSkull(), {5.45f, 166.0f, 6.8f}, 0.15f);  // from there on below the muscle of the forehead
+    // Forwards below the angle of the jaw, before sternocleidomastoid.
     std::vector<Vec> toNeck = {fan, {5.7f, 156.4f, 1.0f}};
-    for (const Vec p : {Vec(5.5f, 154.4f, 1.1f), Vec(5.3f, 152.9f, 1.6f), Vec(4.9f, 151.2f, 2.4f)}) toNeck.push_back(UnderForm(p, 0.64f));
+    for (const Vec p : {Vec(5.5f, 154.4f, 1.1f), Vec(5.2f, 153.0f, 1.9f), Vec(4.6f, 151.9f, 3.0f), Vec(3.8f, 150.9f, 4.0f)}) toNeck.push_back(UnderForm(p, 0.58f));
     return std::vector<Run>{{Way({{{1.1f, 161.65f, -1.2f}, {1.75f, 161.75f, -1.0f}}, intoEar, {bend}}), 0.11f, 0.08f}, {Way({{bend, {3.78f, 162.1f, -0.3f}, {3.97f, 161.86f, -0.6f}, {4.22f, 161.55f, -0.86f}}, OutOf("foramen stylomastoideum"), {{5.4f, 158.95f, -0.7f}, fan}}), 0.08f, 0.12f}, {{fan, {6.45f, 159.8f, 1.4f}, atTop}, 0.09f, 0.08f}, {{atTop, {6.8f, 162.2f, 2.8f}, {6.6f, 164.4f, 4.2f}, {5.9f, 165.7f, 6.1f}, besideBrow}, 0.08f, 0.05f, Laid::Flat}, {{besideBrow, Onto(SolidSkull(), {4.6f, 166.4f, 7.8f}, 0.06f), Onto(SolidSkull(), {3.7f, 166.7f, 8.5f}, 0.06f)}, 0.05f, 0.05f}, {{fan, {6.35f, 159.4f, 2.0f}, atFront}, 0.09f, 0.08f}, {{atFront, {6.15f, 160.3f, 4.6f}, {5.55f, 160.4f, 6.15f}, {4.7f, 160.5f, 7.2f}, {3.7f, 160.8f, 7.95f}, {2.8f, 161.1f, 8.4f}, {2.1f, 161.2f, 8.7f}, {1.75f, 161.8f, 9.0f}, {1.4f, 162.4f, 9.25f}}, 0.08f, 0.05f},
                        {{Into("foramen stylomastoideum")[0], {5.9f, 159.9f, -0.95f}, {6.6f, 161.0f, -2.6f}, {6.4f, 162.4f, -4.8f}, {5.2f, 164.4f, -7.0f}}, 0.07f, 0.05f, Laid::Flat},
                        {{fan, {6.0f, 158.6f, 1.9f}, {6.05f, 158.7f, 2.8f}, {6.25f, 158.7f, 4.2f}, {6.05f, 158.6f, 5.2f}, {5.3f, 158.4f, 6.1f}, {4.4f, 158.3f, 6.9f}, {3.4f, 158.1f, 7.8f}}, 0.09f, 0.05f}, {alongJaw, 0.08f, 0.05f}, {toNeck, 0.08f, 0.05f}};
@@ -86,7 +87,7 @@ void AddNeck(ShapeList& list) {
   free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.1f, 161.15f, -1.45f}, hole + Vec(-0.1f, 0, 0.08f), {3.3f, 159.0f, -0.35f}, {3.2f, 157.8f, 0.4f}, {2.25f, 155.8f, 1.7f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
   const std::vector<Vec> down = {{1.0f, 160.8f, -1.6f}, {2.0f, 161.35f, -1.62f}, hole, {2.72f, 158.6f, -1.08f}, {2.92f, 157.4f, -0.74f}, {2.88f, 156.4f, -0.64f}, {3.02f, 153.6f, -0.45f}, {3.05f, 152.2f, -0.2f}, {3.05f, 151.0f, 0.05f}, {3.12f, 149.0f, 0.3f}, {3.2f, 147.0f, 0.3f}, {3.1f, 145.2f, 0.35f}};
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
-  const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.35f, 155.5f, -0.3f}, {2.3f, 154.0f, 0.4f}, {2.15f, 152.8f, 1.1f}, {2.0f, 152.4f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.92f, 157.4f, -0.74f}, {3.2f, 157.4f, -0.52f}, {3.42f, 157.2f, -0.1f}, {3.1f, 157.1f, 0.55f}, {2.4f, 157.3f, 1.05f}, {1.76f, 157.7f, 1.55f}}, 0.07f, 0.05f};
+  const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.47f, 155.6f, -0.25f}, {2.27f, 154.9f, 0.1f}, {2.3f, 154.0f, 0.45f}, {2.15f, 152.8f, 1.1f}, {2.0f, 152.4f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.92f, 157.4f, -0.74f}, {3.2f, 157.4f, -0.52f}, {3.42f, 157.2f, -0.1f}, {3.1f, 157.1f, 0.55f}, {2.4f, 157.3f, 1.05f}, {1.76f, 157.7f, 1.55f}}, 0.07f, 0.05f};
   // Left over the arch of the aorta, right over the subclavian artery, then on the gullet to the stomach; each sends a branch back up to
   // the larynx.
   const auto vagus = [&](const char* id, const std::vector<Vec>& neck, const std::vector<Vec>& gullet, const std::vector<Vec>& stomach, const std::vector<Run>& branches) {
@@ -132,14 +133,17 @@ void AddNeck(ShapeList& list) {
     return runs;
   }, {.laid = Laid::Free, .into = {"n. hypoglossus"}});
 
-  const std::vector<Vec> phrenic = {SpinalNerve(4).back(), {3.75f, 149.2f, -0.1f}, {3.85f, 147.2f, 0.35f}, {3.95f, 145.8f, 0.6f}, {4.2f, 144.3f, 1.15f}};
+  // From the fourth nerve of the neck, with a part from the fifth, round the border of scalenus anterior and down on it.
+  const Vec joined{3.75f, 149.2f, -0.05f};
+  const std::vector<Vec> fromFifth = {{3.1f, 149.6f, -1.0f}, {3.45f, 149.5f, -0.45f}, joined};
+  const std::vector<Vec> phrenic = {{3.1f, 152.05f, -0.8f}, {3.25f, 151.2f, -0.5f}, {3.42f, 150.2f, -0.18f}, joined, {3.85f, 147.2f, 0.35f}, {3.95f, 145.8f, 0.6f}, {4.2f, 144.3f, 1.15f}};
   // On the pericardium to the diaphragm.
   const auto besideHeart = [&](const char* id, const std::vector<Vec>& neck, std::vector<Vec> onHeart, Vec end) {
     AddTree(list, id, 200, [=] {
       std::vector<Vec> way = neck;
       for (Vec p : onHeart) way.push_back(Onto(Heart().Whole(), p, 0.3f));
       way.push_back(end);
-      return std::vector<Run>{{way, 0.09f, 0.07f}};
+      return std::vector<Run>{{way, 0.09f, 0.07f}, {neck.front().x < 0 ? Mirrored(fromFifth) : fromFifth, 0.06f, 0.06f}};
     }, {.laid = Laid::Free});
   };
   besideHeart("n. phrenicus", onwards(phrenic, {{3.65f, 139.6f, 0.9f}, {3.85f, 136.6f, 1.3f}}), {{5.5f, 133.6f, 1.9f}, {6.5f, 131.4f, 2.7f}, {7.6f, 129.4f, 2.7f}, {8.4f, 127.4f, 2.7f}}, {8.0f, 125.1f, 2.4f});

@@ -61,7 +61,7 @@ Paint LungPaint(Vec p, Vec, const FieldNode&) {
 
 const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, float side, std::function<float(Vec)> outside) {
-    list.Add(id, triangles, [=] { return Lobe(side, outside); }).Painted(LungPaint).Detail(0.24f);
+    list.Add(id, triangles, [=] { return Lobe(side, outside); }).Painted(LungPaint).Detail(0.15f);
   };
   lobe("lobus superior pulmonis dextri", 1260, -1, [](Vec p) { return std::max(-AboveOblique(p), -AboveHorizontal(p)); });
   lobe("lobus medius pulmonis dextri", 900, -1, [](Vec p) { return std::max(-AboveOblique(p), AboveHorizontal(p)); });

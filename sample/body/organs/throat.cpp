@@ -28,7 +28,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lingua", 620, Tongue);
   list.Add("palatum molle", 420, [] {
     // Its free border runs in two arches from the uvula down to the sides of the throat.
-    const Field veil = Sheet(Finer({{{0, 159.5f, 3.5f}, {0, 158.8f, 2.6f}, {0, 157.8f, 2.35f}}, {{0.6f, 159.45f, 3.5f}, {0.6f, 158.8f, 2.6f}, {0.5f, 157.95f, 2.35f}}, {{1.2f, 159.35f, 3.5f}, {1.25f, 158.75f, 2.6f}, {1.1f, 157.95f, 2.4f}}, {{1.7f, 159.2f, 3.4f}, {1.85f, 158.3f, 2.6f}, {1.8f, 157.1f, 2.55f}}}, 0.4f), {.thickness = 0.42f, .edge = 0.75f});
+    const Field veil = Sheet(Finer({{{0, 159.5f, 3.5f}, {0, 158.8f, 2.6f}, {0, 157.8f, 2.35f}}, {{0.6f, 159.45f, 3.5f}, {0.6f, 158.8f, 2.6f}, {0.5f, 157.95f, 2.35f}}, {{1.1f, 159.35f, 3.5f}, {1.05f, 158.75f, 2.6f}, {1.1f, 157.95f, 2.4f}}, {{1.5f, 159.2f, 3.4f}, {1.45f, 158.3f, 2.6f}, {1.75f, 157.1f, 2.55f}}}, 0.4f), {.thickness = 0.42f, .edge = 0.75f});
     return veil.Join(Capsule({0, 157.8f, 2.35f}, {0, 156.75f, 2.4f}, 0.3f, 0.2f), 0.25f).Symmetric();
   });
   list.Add("tonsilla palatina", 160, [] { return Ellipsoid({1.95f, 156.4f, 2.7f}, {0.36f, 0.85f, 0.5f}).Rough(0.08f, 0.35f, 3); });

@@ -81,7 +81,8 @@ float Palatine(Vec p) {
 }
 float Maxillary(Vec p) {
   // Above the last molar it ends against the palatine and sphenoid bones.
-  const float behind = Mix(3.35f, 1.8f, Smooth(2.0f, 2.5f, p.x) * Smooth(159.8f, 159.2f, p.y));
+  const float lower = Mix(3.35f, 1.8f, Smooth(2.0f, 2.5f, p.x) * Smooth(159.8f, 159.2f, p.y));
+  const float behind = Mix(lower, 4.8f, Smooth(1.8f, 1.4f, p.x) * Smooth(161.7f, 162.1f, p.y));  // above the nose the sphenoid's body lies there
   const float body = Rounded({AboveFloor(p), behind - p.z, std::min({p.x - 3.9f, 5.4f - p.z, p.y - 161.2f})}, 0.5f);
   const float underLacrimal = 7.7f - 0.6f * Smooth(162.9f, 162.6f, p.y);  // it closes the wall of the orbit there
   const float process = std::max({p.x - 2.1f, 0.4f - p.x, -BelowBrow(p), std::min(7.95f - p.z, std::max(underLacrimal - p.z, 0.9f - p.x))});
@@ -117,7 +118,7 @@ float Frontal(Vec p) {
   // It reaches in between the sphenoid's wings, as far as the fissure. The small one runs out on the ridge above.
   const float outwards = p.x - 3.3f, above = p.y - 164.7f - 0.55f * outwards, half = 0.14f + 0.22f * outwards;
   const float between = std::max({-above - half, std::min(above - half, std::max(3.95f - p.x, wings)), -outwards, 0.6f - p.z});
-  const float notch = std::max({p.x - 0.62f, p.z - 4.6f, p.y - 167});  // in the middle the sphenoid reaches the ethmoid bone
+  const float notch = std::max({p.x - 0.62f, p.z - 4.36f, p.y - 167});  // in the middle the sphenoid reaches the ethmoid bone
   return std::max({std::min(-Coronal(p), floor), BelowBrow(p), std::min(wings, between), -notch});
 }
 float Sphenoidal(Vec p) {
@@ -126,7 +127,8 @@ float Sphenoidal(Vec p) {
   const float back = Mix(middle, temple, Smooth(3.7f, 4.2f, p.x));
   const float arched = 0.35f * std::min((p.z - 3.9f) * (p.z - 3.9f), 2.f) * Smooth(4.4f, 5.2f, p.x);
   const float ridge = 0.6f * Smooth(5.1f, 4.7f, p.x);  // between the front and the middle part of the skull's floor
-  return Rounded({Plane(p, {0, 166.1f, 4}, {0, 1, -0.25f}) + arched - ridge + Waves(p), back - p.z, p.z - 5.6f}, 0.4f);
+  const float front = Mix(5.6f, 4.0f, Smooth(2.0f, 1.6f, p.x) * Smooth(163.2f, 162.7f, p.y));  // above the nose the ethmoid bone goes on
+  return Rounded({Plane(p, {0, 166.1f, 4}, {0, 1, -0.25f}) + arched - ridge + Waves(p), back - p.z, p.z - front}, 0.4f);
 }
 float Parietal(Vec p) { return std::max(162.6f - p.y, -p.x); }
 
@@ -276,7 +278,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("vomer", 320, [] {
     // A ploughshare; two wings at its upper border embrace the sphenoid's beak.
     const Field share = Sheet(Finer({{{0, 160.05f, 8.6f}, {0, 160.95f, 6.4f}, {0, 161.75f, 4.6f}, {0, 162.2f, 3.3f}}, {{0, 159.97f, 8.5f}, {0, 160.4f, 6.2f}, {0, 160.7f, 4.5f}, {0, 161.1f, 3.45f}}, {{0, 159.92f, 8.3f}, {0, 159.9f, 6.0f}, {0, 159.88f, 4.4f}, {0, 159.9f, 3.15f}}}, 0.4f), {.thickness = 0.16f, .edge = 0.9f});
-    const Field wing = Sheet({{{0, 162.0f, 4.3f}, {0, 162.2f, 3.2f}}, {{0.42f, 162.3f, 4.0f}, {0.5f, 162.42f, 3.3f}}}, {.thickness = 0.13f, .edge = 0.8f});
+    const Field wing = Sheet({{{0, 162.0f, 4.3f}, {0, 162.2f, 3.2f}}, {{0.42f, 162.24f, 4.0f}, {0.48f, 162.34f, 3.3f}}}, {.thickness = 0.13f, .edge = 0.8f});
     return share.Join(wing.Symmetric(), 0.12f);
   }).Detail(0.06f);
   list.Add("concha nasalis inferior", 400, [] {
