@@ -118,7 +118,7 @@ float Frontal(Vec p) {
   // It reaches in between the sphenoid's wings, as far as the fissure. The small one runs out on the ridge above.
   const float outwards = p.x - 3.3f, above = p.y - 164.7f - 0.55f * outwards, half = 0.14f + 0.22f * outwards;
   const float between = std::max({-above - half, std::min(above - half, std::max(3.95f - p.x, wings)), -outwards, 0.6f - p.z});
-  const float notch = std::max({p.x - 0.62f, p.z - 4.6f, p.y - 167});  // in the middle the sphenoid reaches the ethmoid bone
+  const float notch = std::max({p.x - 0.62f, p.z - 4.36f, p.y - 167});  // in the middle the sphenoid reaches the ethmoid bone
   return std::max({std::min(-Coronal(p), floor), BelowBrow(p), std::min(wings, between), -notch});
 }
 float Sphenoidal(Vec p) {
