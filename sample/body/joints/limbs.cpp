@@ -41,26 +41,25 @@ std::function<float(float, float)> Slips(int rays, float from) {
 }
 
 // A band under the skin that is drawn tight between its two ends, over what lies beneath, also beneath its borders:
-// these are `aside` of its middle.
-std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float lift, Vec aside = Vec(0)) {
-  constexpr int Places = 29;
-  constexpr float UnderSkin = 0.12f, HalfThickness = 0.08f, UnderVein = 0.55f, Deepest = 2, Step = 0.03f;
+// these are `aside` of its middle. Within `nearVein` of a vein it goes down to pass below it. More `places` follow closer what lies beneath.
+std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float lift, Vec aside = Vec(0), size_t places = 15, float nearVein = 1.1f) {
+  constexpr float UnderSkin = 0.12f, HalfThickness = 0.08f, Deepest = 2, Step = 0.03f;
   const auto gapUnder = [&](Vec at) { return std::min({beneath(at), beneath(at + aside), beneath(at - aside)}); };
   std::vector<Vec> way, in;
   std::vector<float> room;  // from there into the depth
-  for (int i = 0; i < Places; ++i) {
-    const bool isEnd = i == 0 || i + 1 == Places;
-    Vec at = CurveAt(loose, float(i) / float(Places - 1));
+  for (size_t i = 0; i < places; ++i) {
+    const bool isEnd = i == 0 || i + 1 == places;
+    Vec at = CurveAt(loose, float(i) / float(places - 1));
     const Vec end = at;
-    way.push_back(at = Onto(Outline(), at, -std::max(UnderSkin, DepthUnderVeins(at, HalfThickness, UnderVein))));
+    way.push_back(at = Onto(Outline(), at, -std::max(UnderSkin, DepthUnderVeins(at, HalfThickness, nearVein))));
     in.push_back(isEnd && glm::distance(end, at) > Step ? glm::normalize(end - at) : -SkinNormal(at));
     float& depth = room.emplace_back(isEnd ? glm::distance(end, at) : 0);
     while (!isEnd && depth < Deepest && gapUnder(at + in.back() * depth) > lift) depth += Step;
   }
   const std::vector<Vec> top = way;
-  for (size_t i : {size_t(0), size_t(Places - 1)}) way[i] += in[i] * room[i];
-  for (int round = 0; round < 400; ++round)
-    for (size_t i = 1; i + 1 < Places; ++i) way[i] = top[i] + in[i] * std::clamp(glm::dot(0.5f * (way[i - 1] + way[i + 1]) - top[i], in[i]), 0.f, room[i]);
+  for (size_t i : {size_t(0), size_t(places - 1)}) way[i] += in[i] * room[i];
+  for (int round = 0; round < (places > 15 ? 400 : 100); ++round)
+    for (size_t i = 1; i + 1 < places; ++i) way[i] = top[i] + in[i] * std::clamp(glm::dot(0.5f * (way[i - 1] + way[i + 1]) - top[i], in[i]), 0.f, room[i]);
   return way;
 }
 
@@ -123,7 +122,7 @@ void AddArm(ShapeList& list) {
   list.Add("retinaculum musculorum extensorum", 230, [=] {
     const Field beneath = Beneath({"radius", "ulna", "os triquetrum", "os lunatum", "m. abductor pollicis longus", "m. extensor pollicis brevis", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor pollicis longus", "m. extensor indicis", "m. extensor digitorum", "m. extensor digiti minimi", "m. extensor carpi ulnaris"});
     const std::vector<Vec> loose = {on("radius", 2.0f, 1.1f, 0.85f, 0.05f), InHand(2.9f, 1.1f, 0.3f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.3f, -2.2f), InHand(-1.7f, -0.6f, -1.9f), InHand(-2.7f, -1.1f, -0.9f), on("os triquetrum", -2.2f, -1.2f, 0.3f, 0.05f)};
-    return Band(Taut(loose, beneath, 0.13f, HandAxes()[1] * 0.6f), 1.4f, 1.4f, 0.16f, HandAxes()[1]);
+    return Band(Taut(loose, beneath, 0.13f, HandAxes()[1] * 0.6f, 29, 0.55f), 1.4f, 1.4f, 0.16f, HandAxes()[1]);
   }).Detail(Fine);
   // A slip to each finger, right under the skin: tendons, vessels and nerves lie beneath it.
   list.Add("aponeurosis palmaris", 330, [=] {

@@ -44,8 +44,9 @@ Vec OnWall(Vec2 at, float depth) {
   const float angle = glm::radians(at.x);
   const Vec out(std::sin(angle), 0, std::cos(angle));
   Vec p = Vec(0, at.y, -1) + out * 7.f;
-  for (int i = 0; i < 60; ++i) p -= out * 0.8f * (Outline()(p) + depth);
-  return p;
+  constexpr float Known = 2.2f;  // deeper, the outline is too far away to be told from; from there straight inwards
+  for (int i = 0; i < 60; ++i) p -= out * 0.8f * (Outline()(p) + std::min(depth, Known));
+  return p - out * std::max(depth - Known, 0.f) / std::max(glm::dot(out, SkinNormal(p)), 0.5f);
 }
 
 Layer Wall(const Leaf& leaf) {
@@ -167,7 +168,7 @@ void AddBelly(ShapeList& list) {
                       {OnPubis(0.8f, 1.15f), OnPubis(1.35f, 1.05f), OnPubis(1.9f, 0.95f)}, 0, 0.45f,
                       {OnGroin(0.14f, 0.3f), OnGroin(0.36f, 0.3f), OnGroin(0.56f, 0.3f)}};
     // It leaves the other one at the border of the straight muscle.
-    const Leaf behind{1.38f, 2.4f, 2.25f, Sinew, sinew,
+    const Leaf behind{1.38f, 2.38f, 2.25f, Sinew, sinew,
                       {{{41, 116.4f}, {22, 118.8f}, {2, 121.0f}}, {{49, 114.4f}, {25, 116.2f}, {2, 117.8f}}, {{54, 112.4f}, {28, 113.4f}, {2, 114.2f}},
                        {{54, 109.6f}, {28, 110.0f}, {2, 110.5f}}, {{52, 106.0f}, {27, 106.2f}, {2, 106.5f}}, {{49, ArcuateLine + 2.0f}, {25, ArcuateLine + 1.0f}, {2, ArcuateLine + 0.3f}}}};
     return std::vector{before, behind};
@@ -177,7 +178,7 @@ void AddBelly(ShapeList& list) {
       const float edge = RectusBorder(p.y) + 1.4f - 4.5f * Smooth(112, 121, p.y), fascia = Smooth(-4.6f, -5.6f, p.z) * Smooth(104, 106, p.y);
       return std::max(Smooth(edge + 0.5f, edge - 0.5f, p.x), fascia);
     };
-    const Leaf behind{2.2f, 2.65f, 2.8f, 0.46f, sinew,
+    const Leaf behind{2.2f, 2.85f, 2.8f, 0.46f, sinew,
                       {{{30, 121.6f}, {16, 122.0f}, {1, 122.4f}}, {{42, 118.4f}, {22, 118.8f}, {1, 119.2f}},
                        {{56, 114.8f}, {30, 115.2f}, {1, 115.6f}}, {{66, 113.4f}, {36, 113.6f}, {1, 114.0f}}, {{74, 112.4f}, {40, 112.2f}, {1, 112.4f}},
                        {{96, 112.2f}, {50, 110.4f}, {1, 110.4f}}, {{122, 112.6f}, {60, 108.4f}, {1, 108.2f}},

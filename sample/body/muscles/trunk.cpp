@@ -124,13 +124,13 @@ void AddChest(ShapeList& list) {
       while (UnderDiaphragm()(dome) > 0 && dome.z > -1) dome += inwards * 0.1f;
       front.push_back({at, glm::mix(at, dome, 0.5f) + Vec(0, 0.15f, 0), Onto(UnderDiaphragm(), dome + inwards * 0.2f)});  // its end hides in the dome
     }
-    // They come out of its back wall as broad as the arches between them leave room; the right one reaches further down.
+    // They come out of its back wall as broad as the arches between them leave room; the right one reaches further down. They end flat on the spine.
     const auto pillar = [](float side, std::vector<Station> down) {
       const float beside = side < 0 ? 0.4f : 0;  // the azygos vein
       down.insert(down.begin(), {{Onto(UnderDiaphragm(), {side * (2.0f + beside), 121.2f, -2.6f}), 1.1f - beside, 0.12f}, {Onto(UnderDiaphragm(), {side * (1.7f + beside), 119.6f, -2.6f}), 0.75f - 0.5f * beside, 0.2f}, {{side * (1.6f + 0.3f * beside), 117.8f, -2.6f}, 0.52f, 0.32f}});
       return Sweep(down);
     };
-    const Field pillars = pillar(-1, {{{-1.55f, 115.6f, -2.0f}, 0.52f, 0.33f}, {{-1.42f, 113.2f, -1.3f}, 0.48f, 0.32f}, {{-1.4f, 111.4f, -0.8f}, 0.45f, 0.27f}, {{-1.45f, 110.0f, -0.42f}, 0.36f, 0.2f}}).Join(pillar(1, {{{1.65f, 115.6f, -1.95f}, 0.5f, 0.32f}, {{1.65f, 113.4f, -1.35f}, 0.46f, 0.3f}, {{1.6f, 111.2f, -0.75f}, 0.36f, 0.2f}}));
+    const Field pillars = pillar(-1, {{{-1.55f, 115.6f, -2.0f}, 0.52f, 0.33f}, {{-1.42f, 113.2f, -1.3f}, 0.48f, 0.32f}, {{-1.4f, 111.6f, -0.84f}, 0.45f, 0.27f}, {{-1.42f, 110.6f, -0.62f}, 0.36f, 0.18f}, {{-1.38f, 109.6f, -0.5f}, 0.2f, 0.06f}}).Join(pillar(1, {{{1.65f, 115.6f, -1.95f}, 0.5f, 0.32f}, {{1.62f, 113.4f, -1.35f}, 0.44f, 0.3f}, {{1.5f, 112.1f, -1.02f}, 0.34f, 0.2f}, {{1.46f, 110.9f, -1.12f}, 0.2f, 0.06f}}));
     const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus")}).Grown(-0.12f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae"), FieldOf("v. azygos")}).Grown(0.05f));  // it holds on to the first two
     const Field dome = under.Shell(Thick).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .profile = [](float along, float) { return Mix(0.8f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.5f, Smooth(0.7f, 1, along)); }}), 0.9f).Join(pillars, 0.8f).Carve(openings, 0.25f);
     // Outside it rises gently to the places where it holds on to the bones.
@@ -180,7 +180,7 @@ void AddPelvicFloor(ShapeList& list) {
       const float a = float(i) * 6.2831853f / Points;
       ring.push_back({{1.1f * std::sin(a), 85.7f - 0.25f * std::cos(a), -4.9f + 1.25f * std::cos(a)}, 1.6f, 0.37f});
     }
-    const Field ligament = Tube({{0, 86.4f, -6.4f}, {0, 87.8f, -6.6f}, {0, 89.0f, -6.7f}, CoccyxTip + Vec(0, 0.1f, -0.1f)}, 0.3f);  // to the coccyx
+    const Field ligament = Sweep({{{0, 85.6f, -6.1f}, 0.8f, 0.12f}, {{0, 87.3f, -6.5f}, 0.66f, 0.17f}, {{0, 89.0f, -6.76f}, 0.36f, 0.17f}, {CoccyxTip + Vec(0, 0.1f, -0.1f), 0.26f, 0.2f}}, {.side = {1, 0, 0}});  // a flat band to the coccyx
     return Sweep(ring, {.side = {0, 1, 0}}).Join(ligament, 0.3f).Carve(FieldOf("canalis analis"), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 3 * (p.y - 87.6f); }, 0));
 }

@@ -97,13 +97,13 @@ void AddTrunk(ShapeList& list) {
     }
     return Tube(way, 0.08f).Join(JoinAll(knots), 0.12f).Join(JoinAll(branches), 0.05f);
   });
-  // Two knots in front of the aorta, on both sides of the coeliac trunk. A nerve comes down to each from the chain in the chest.
+  // Two knots in front of the aorta, on both sides of the coeliac trunk. A nerve comes down to each from the chain in the chest, over the vessels below the ribs.
   list.Add("plexus coeliacus", 380, [] {
     const auto half = [](Vec knot, Vec turn, Vec trunk, Vec kidney, const std::vector<Vec>& up, Vec chain) {
       const Field strands = JoinAll({Tube({knot, trunk + Vec(0, 0.45f, -0.1f), trunk + Vec(-glm::sign(knot.x - 0.45f) * 0.35f, 0.5f, 0)}, 0.07f), Tube({knot, trunk + Vec(0, -0.45f, -0.1f), {0.45f, 117.6f, -0.05f}}, 0.07f), Tube({knot, glm::mix(knot, kidney, 0.5f) + Vec(0, 0.1f, 0), kidney}, 0.07f, 0.05f), Tube(Way({{knot}, up, {chain}}), 0.07f, 0.06f)}, 0.05f);
       return Ellipsoid(knot, {0.42f, 0.65f, 0.15f}, turn).Join(strands, 0.1f);
     };
-    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {{2.3f, 118.5f, -1.2f}, {2.85f, 119.1f, -2.5f}, {2.35f, 119.9f, -3.7f}, {2.2f, 121.0f, -4.7f}}, InChain(17)).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {{-0.9f, 119.1f, -1.7f}, {-1.5f, 119.6f, -2.25f}, {-1.95f, 120.1f, -3.45f}, {-2.15f, 121.4f, -4.8f}}, Mirror(InChain(17))), 0.1f);
+    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {{2.3f, 118.5f, -1.2f}, {2.85f, 119.1f, -2.5f}, {2.35f, 119.9f, -3.7f}, {2.2f, 121.0f, -4.7f}, {2.2f, 121.8f, -5.05f}, {2.42f, 122.6f, -5.6f}}, InChain(17)).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {{-0.9f, 119.1f, -1.7f}, {-1.5f, 119.6f, -2.25f}, {-1.95f, 120.1f, -3.45f}, {-2.15f, 121.4f, -4.8f}, {-2.15f, 122.0f, -5.06f}, {-2.32f, 122.55f, -5.5f}, {-2.08f, 123.3f, -5.75f}}, Mirror(InChain(17))), 0.1f);
   });
 }
 
@@ -163,7 +163,7 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "plexus lumbalis", {{{Root(20), {3.9f, 113.4f, -3.4f}, {4.7f, 109.4f, -2.8f}, thigh}, 0.13f, 0.17f}, {{Root(21), {4.2f, 110.4f, -3.0f}, thigh}, 0.15f, 0.18f}, {{Root(22), {4.4f, 107.4f, -2.6f}, thigh}, 0.17f, 0.2f}, {{Root(23), {4.3f, 104.9f, -2.4f}, thigh}, 0.15f, 0.18f}, {{{4.4f, 107.4f, -2.6f}, {4.3f, 104.9f, -2.4f}}, 0.12f, 0.13f}}, {.laid = Laid::Free, .through = {"m. psoas major"}});
   // Its branches end in the muscles that stretch the knee, one under the skin.
   AddTree(list, "n. femoralis", {{{thigh, {7.4f, 101.2f, 0.5f}, {8.6f, 97.0f, 4.4f}, groin}, 0.26f, 0.24f}, {{groin, {9.2f, 88.6f, 5.6f}, {10.2f, 82.0f, 4.2f}, {12.0f, 78.0f, 4.2f}, {13.5f, 74.0f, 4.5f}}, 0.13f, 0.06f}, {{groin, {8.7f, 88.0f, 6.3f}, {8.8f, 82.0f, 5.6f}, {8.3f, 78.0f, 5.9f}, {7.3f, 75.0f, 6.6f}, {6.2f, 70.5f, 6.2f}}, 0.13f, 0.06f}, {{groin, {9.0f, 89.0f, 7.0f}, {10.2f, 82.0f, 8.0f}, {9.6f, 72.0f, 8.0f}}, 0.1f, 0.05f, Laid::Flat}});
-  AddTree(list, "n. cutaneus femoris lateralis", {{{{4.2f, 110.4f, -3.0f}, {5.6f, 107.6f, -3.4f}, {7.2f, 105.3f, -4.2f}, {8.1f, 103.8f, -3.9f}}, 0.1f, 0.1f}, {{{8.1f, 103.8f, -3.9f}, {8.8f, 102.6f, -2.3f}, {9.6f, 101.2f, 0.3f}, {10.6f, 99.8f, 2.9f}, {11.3f, 98.9f, 4.9f}, {10.9f, 97.2f, 6.0f}}, 0.1f, 0.09f, Laid::OnBed}, {{{10.9f, 97.2f, 6.0f}, {11.5f, 95.0f, 7.4f}, {13.6f, 91.0f, 6.6f}, {14.6f, 80.0f, 6.0f}, {15.4f, 66.0f, 5.6f}}, 0.09f, 0.05f, Laid::Flat}}, {.through = {"m. psoas major"}, .past = {{"m. transversus abdominis", Inwards}, {"m. obliquus internus abdominis", Inwards}}, .bed = {{"m. iliacus"}}});
+  AddTree(list, "n. cutaneus femoris lateralis", {{{{4.2f, 110.4f, -3.0f}, {5.6f, 107.6f, -3.4f}, {7.2f, 105.3f, -4.2f}, {8.1f, 103.8f, -3.9f}}, 0.1f, 0.1f}, {{{8.1f, 103.8f, -3.9f}, {8.8f, 102.6f, -2.3f}, {9.6f, 101.2f, 0.3f}, {10.2f, 99.8f, 2.9f}, {10.4f, 98.4f, 4.9f}, {10.45f, 97.3f, 5.5f}, {10.45f, 96.4f, 5.9f}}, 0.1f, 0.09f, Laid::OnBed}, {{{10.45f, 96.4f, 5.9f}, {10.5f, 95.8f, 6.5f}, {11.5f, 94.4f, 7.4f}, {13.6f, 91.0f, 6.6f}, {14.6f, 80.0f, 6.0f}, {15.4f, 66.0f, 5.6f}}, 0.09f, 0.05f, Laid::Flat}}, {.through = {"m. psoas major"}, .past = {{"m. transversus abdominis", Inwards}, {"m. obliquus internus abdominis", Inwards}}, .bed = {{"m. iliacus"}}});
   // One branch before adductor brevis, with a twig to gracilis, and one behind it.
   const Vec canal{5.3f, 90.3f, 3.4f};
   AddTree(list, "n. obturatorius", {{{{4.3f, 104.9f, -2.4f}, {4.5f, 99.6f, -3.0f}, {6.0f, 97.0f, -1.5f}, {4.9f, 91.2f, 2.8f}, canal}, 0.15f, 0.13f}, {{canal, {5.5f, 85.0f, 4.6f}, {6.5f, 82.0f, 2.6f}, {6.4f, 77.5f, 1.0f}}, 0.1f, 0.05f}, {{canal, {6.0f, 85.0f, 2.1f}, {7.2f, 82.0f, 0.6f}, {7.4f, 73.0f, 0.7f}}, 0.1f, 0.05f}, {{{6.0f, 83.5f, 3.5f}, {5.0f, 81.8f, 2.2f}, {3.3f, 79.5f, 1.9f}}, 0.06f, 0.05f}}, {.with = {"plexus lumbalis"}, .past = {{"m. adductor longus", -front}, {"tuba uterina", {1, 0, 0}}}});

@@ -298,7 +298,7 @@ float DepthUnderVeins(Vec at, float half, float near) {
   for (const auto& [from, to, radius] : veins) {
     const Vec along = to - from, by = from + along * std::clamp(glm::dot(at - from, along) / glm::dot(along, along), 0.f, 1.f) - at;
     if (glm::length(by) > Farthest) continue;
-    const float isOver = Smooth(near, 0.45f * near, glm::length(by - out * glm::dot(by, out)));
+    const float isOver = Smooth(near, near * (0.5f / 1.1f), glm::length(by - out * glm::dot(by, out)));
     depth = std::max(depth, isOver * (UnderTheSkin + 2 * radius + std::min(half, Thick)));
   }
   return depth;

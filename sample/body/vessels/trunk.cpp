@@ -129,20 +129,31 @@ void AddWall(ShapeList& list) {
   intoAzygos.with = {"v. azygos", "v. hemiazygos"};
   AddTree(list, "vv. intercostales posteriores", IntercostalVeins(false), intoAzygos).triangles -= Spared;
   AddTree(list, "vv. intercostales posteriores_CLONED", IntercostalVeins(true), intoAzygos).triangles -= Spared;
-  AddTree(list, "a. thoracica interna", {{{{3.65f, 143.5f, -0.1f}, {3.3f, 141.7f, 0.4f}, {3.15f, 140.7f, 1.35f}, {3.0f, 140.2f, 2.6f}, {2.9f, 139.3f, 3.6f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, {3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
-  // On the right beside the caval vein.
-  AddTree(list, "a. thoracica interna_CLONED", {{{{-3.75f, 143.6f, -0.1f}, {-3.72f, 142.8f, 0.25f}, {-3.85f, 142.0f, 0.5f}, {-3.85f, 141.0f, 1.2f}, {-3.5f, 140.0f, 2.3f}, {-2.95f, 138.7f, 3.8f}, {-2.8f, 137.0f, 4.5f}, {-2.9f, 132.4f, 6.2f}, {-3.0f, 128.0f, 7.3f}, {-3.3f, 124.8f, 7.9f}}, 0.15f, 0.1f}});
-  // Over the arcuate line into the sheath of the straight muscle, and on its back to the end of the artery that comes down from the chest.
+  // On the back of the straight muscle, within its sheath.
   const auto behindMuscle = [](std::vector<Vec> way) {
     for (Vec& p : way) p = Onto(BodyForm(), p, -BehindRectus - 0.1f);
     return way;
   };
-  list.Add("a. epigastrica inferior", 240, [=] {
+  // From below the costal cartilages on it lies there, too, down to the end of the artery that comes up from the groin.
+  const Vec belowRibs{3.3f, 124.8f, 7.9f}, meeting{4.1f, 114.0f, 8};
+  const auto toBelly = [=](const std::vector<Vec>& chest, bool isRight) {
+    return [=] {
+      std::vector<Vec> belly = behindMuscle({belowRibs, {4.0f, 119.0f, 8}, meeting});
+      belly.front() = belowRibs;
+      return std::vector<Run>{{chest, 0.15f, 0.1f}, {isRight ? Mirrored(belly) : belly, 0.1f, 0.07f, Laid::Free}};
+    };
+  };
+  const TreeStyle onMuscle{.past = {{"m. rectus abdominis", Inwards}}};
+  AddTree(list, "a. thoracica interna", 300, toBelly({{3.65f, 143.5f, -0.1f}, {3.3f, 141.7f, 0.4f}, {3.15f, 140.7f, 1.35f}, {3.0f, 140.2f, 2.6f}, {2.9f, 139.3f, 3.6f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, belowRibs}, false), onMuscle);
+  // On the right beside the caval vein.
+  AddTree(list, "a. thoracica interna_CLONED", 300, toBelly({{-3.75f, 143.6f, -0.1f}, {-3.72f, 142.8f, 0.25f}, {-3.85f, 142.0f, 0.5f}, {-3.85f, 141.0f, 1.2f}, {-3.5f, 140.0f, 2.3f}, {-2.95f, 138.7f, 3.8f}, {-2.8f, 137.0f, 4.5f}, {-2.9f, 132.4f, 6.2f}, {-3.0f, 128.0f, 7.3f}, {-3.3f, 124.8f, 7.9f}}, true), onMuscle);
+  // Over the arcuate line into the sheath of the straight muscle, and up to the end of the artery that comes down from the chest.
+  list.Add("a. epigastrica inferior", 180, [=] {
     const Vec arcuate = Onto(BodyForm(), {4.45f, 102.4f, 8}, -2.45f);
-    std::vector<Vec> stem = behindMuscle({{4.3f, 105.0f, 8}, {4.5f, 109.5f, 8}, {4.1f, 114.0f, 8}, {4.0f, 119.0f, 8}});
-    stem.insert(stem.begin(), arcuate), stem.push_back({3.3f, 124.8f, 7.9f});
+    std::vector<Vec> stem = behindMuscle({{4.3f, 105.0f, 8}, {4.5f, 109.5f, 8}, meeting});
+    stem.insert(stem.begin(), arcuate);
     return Tree({{{{6.85f, 94.7f, 5.95f}, {6.3f, 95.7f, 5.8f}, {5.3f, 97.4f, 5.55f}, Onto(BodyForm(), {4.7f, 99.4f, 8}, -2.55f), arcuate}, 0.12f, 0.11f},
-                 {stem, 0.11f, 0.06f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.2f, 113.4f, 8}, {5.6f, 114.8f, 8}, {6.9f, 115.2f, 8}}), 0.07f, 0.04f}}, {.laid = Laid::Free, .past = {{"m. rectus abdominis", Inwards}}});
+                 {stem, 0.11f, 0.07f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.3f, 112.0f, 8}, {5.6f, 113.2f, 8}, {6.8f, 113.5f, 8}}), 0.07f, 0.04f}}, {.laid = Laid::Free, .past = {{"m. rectus abdominis", Inwards}}});
   });
 
   // Out of the back of the inferior caval vein, and beside the aorta between the crura of the diaphragm.
