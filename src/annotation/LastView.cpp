@@ -10,13 +10,16 @@ namespace atlas {
 
 namespace {
 
-template <class Panels, class Notes>
-std::vector<Bookmark::StoredView::Place> PlacesOf(const Panels& panels, const Notes& notes) {
-    std::vector<Bookmark::StoredView::Place> places;
-    for (auto* panel : panels) {
-        const ShownSlide::Note& note = notes.at(panel);
-        places.push_back({note.place.size, note.place.position, note.way, note.scale});
-    }
+using Places = std::vector<Bookmark::StoredView::Place>;
+
+template <class Panel>
+Places PlacesOf(const std::vector<Panel*>& panels, const ByNote<ShownSlide::Note>& notes) {
+    Places places;
+    for (Panel* panel : panels)
+        if (const auto found = notes.find(panel); found != notes.end()) {
+            const ShownSlide::Note& note = found->second;
+            places.push_back({note.place.size, note.place.position, note.way, note.scale});
+        }
     return places;
 }
 
@@ -49,7 +52,7 @@ std::optional<LastView> LastView::Of(const Bookmark& bookmark) {
     view.shown.pose.cameraPosition = stored.camera.GetVector3();
     view.shown.pose.lensShift = stored.lensShift.GetVector2();
     view.shown.scene = {stored.scale, stored.way.GetVector2()};
-    const auto add = [&](const auto& panels, const std::vector<Bookmark::StoredView::Place>& places) {
+    const auto add = [&](const auto& panels, const Places& places) {
         for (std::size_t i = 0; i < panels.size(); ++i)
             view.shown.notes[panels[i]] = {{places[i].position.GetVector2(), places[i].size.GetVector2()},
                                            places[i].scale,

@@ -37,7 +37,8 @@ Vector3 WayOfWindow::ToOthers(Vector3 camera, Vector3 lookedAt, float aspect, fl
 
 float WayOfWindow::DepthFrom(Vector3 camera, Vector3 lookedAt) {
     constexpr float Nearest = 1;
-    return std::max(glm::dot(lookedAt - camera, GlobalState::MainCamera()->GetNode()->ForwardAxis()), Nearest);
+    const engine::Camera* lens = GlobalState::MainCamera();
+    return lens ? std::max(glm::dot(lookedAt - camera, lens->GetNode()->ForwardAxis()), Nearest) : Nearest;
 }
 
 WayOfWindow& WayOfWindow::Present() { return engine::Single<WayOfWindow>::Instance(); }
