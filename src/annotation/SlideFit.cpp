@@ -88,6 +88,7 @@ void SlideFit::FitAnew() {
 }
 
 void SlideFit::ShowIn(const SlideWindow& window) {
+    if (_shown && _slide.places.empty() && PassingScene::Current() == 0) BelongTo(window);
     const bool isOpenedInOwn = !_shown && window.canvas == _slide.window.canvas;
     _isFittedBehind = PassingScene::Current() != 0;
     const bool mayMoveCamera = !_isFittedBehind && !isOpenedInOwn;
@@ -156,12 +157,17 @@ SlideMap SlideFit::Scene() const {
     return {scene.scale * sheet.scale, sheet.FromSlide(scene.way)};
 }
 
-// A scene without labels and pictures belongs to the window in which the user has last moved the camera.
+// A scene without labels and pictures belongs to the window in which the user has last moved the camera, and to one that
+// he has resized with it.
 void SlideFit::FollowCamera() {
     if (!_slide.places.empty() || !_shown || _shown->window.canvas == _slide.window.canvas) return;
     const SceneSetup pose = SceneBehind::Pose();
     if (glm::distance(pose.cameraPosition, _slide.pose.cameraPosition) < 0.01f) return;
-    _slide.window = _shown->window;
+    BelongTo(_shown->window);
+}
+
+void SlideFit::BelongTo(const SlideWindow& window) {
+    _slide.window = window;
     WayOfWindow::Present() = {};
     _slide.pose = LastingPose();
 }

@@ -63,6 +63,7 @@ private:
     engine::Vector2 WithinSlide(const CanvasPlace& own, const CanvasPlace& here) const;
     void KeepLying(ArrangedPanel& note);
     void FollowCamera();
+    void BelongTo(const SlideWindow& window);
     void KeepWideSlide();
     bool IsArrangedAnew(bool isOfPhone) const;
     void ArrangeAnew(const SceneSetup& before);

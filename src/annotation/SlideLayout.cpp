@@ -7,12 +7,14 @@
 #include "annotation/labels/LabelView.h"
 #include "annotation/pictures/GroundOfPictures.h"
 #include "body/looks/PassingView.h"
+#include "body/model/BodyModelManager.h"
 #include "engine/app/Device.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
 #include "interaction/ModelsVisibilityTracker.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/camera/ScenePose.h"
+#include "interaction/camera/Sheet.h"
 #include "interaction/touch/PointedAt.h"
 #include "ui/panels/StandingCards.h"
 
@@ -280,15 +282,18 @@ private:
         return std::clamp(0.0f, -half - least, half - most);
     }
 
-    // Or labels and pictures would lie over what they speak of.
+    // Or it would lie outside, or labels and pictures over what they speak of. Home is each window's own.
     void ShowScene() {
-        const bool mayMoveCamera = PassingScene::Current() == 0, hasRoom = _now.HasRoomFor(_slide.window);
+        const bool isHome = !IsAnyShown() && IsAtHome(PresentPose()),
+                   mayMoveCamera = PassingScene::Current() == 0 && !isHome, hasRoom = _now.HasRoomFor(_slide.window);
         const std::vector<Vector3> structures = PlacesOfStructures();
         const GroundOfPictures ground(_slide.window, DistanceOf(structures));
         if (GlobalState::IsPhone())
             ShowOnPhone(ground, structures, mayMoveCamera);
         else if (mayMoveCamera && !hasRoom && IsAnyShown())
             ShowOnTablet();
+        else if (mayMoveCamera && !hasRoom && !structures.empty())
+            ShowAllOf({}, structures);
         _shown.scene = ground.SeenIn(_now);
     }
 
@@ -349,7 +354,7 @@ private:
         const SlideWindow& own = _slide.window;
         const bool isWide = own.canvas.x > own.canvas.y, hasRoom = _now.HasRoomFor(own);
         if (mayMoveCamera && (hasRoom || !isWide)) StepBackWhereNarrower(structures);
-        if (mayMoveCamera && isWide && !hasRoom && IsAnyShown() && !structures.empty()) {
+        if (mayMoveCamera && isWide && !hasRoom && !structures.empty()) {
             if (!ShownLabels().empty()) return SetInRows(structures, LabelRows::Room());
             ShowAllOf(ground.PlacesBelow(_slide), structures);
         }
@@ -537,6 +542,16 @@ FreeRoom RoomBesidePages(const SlideWindow& window) {
     return {onCanvas(Rect::FromCorners({0, 0}, {room.Max().x, window.screen.y})), CardsOnCanvas(window, 0)};
 }
 
+// What a page speaks of, on a sheet that has shrunk for it: labels, which have not, would hide it.
+std::optional<Rect> PlaceOfChosen(const SlideWindow& window, const SlideMap& sheet) {
+    const ModelObjectList& chosen = BodyModelManager::Instance().SelectedObjects();
+    const std::optional<Rect> place = sheet.scale < 1 && !chosen.empty() ? Sheet::PlaceOf(chosen) : std::nullopt;
+    if (!place) return std::nullopt;
+    const Vector2 rim = place->Size() / 8.0f;  // nothing fills its box
+    return Rect::FromCorners(sheet.FromSlide(window.ToCanvas(place->Min() + rim)),
+                             sheet.FromSlide(window.ToCanvas(place->Max() - rim)));
+}
+
 }  // namespace
 
 ShownSlide OnSheet(const ShownSlide& flat, const SlideMap& sheet) {
@@ -546,13 +561,15 @@ ShownSlide OnSheet(const ShownSlide& flat, const SlideMap& sheet) {
     for (auto& [panel, note] : shown.notes)
         if (IsPicture(panel)) note.place = {sheet.FromSlide(note.place.position), note.place.size * sheet.scale};
     FreeRoom room = RoomBesidePages(shown.window);
+    const FreeRoom withChosen = room;
+    if (const auto chosen = PlaceOfChosen(shown.window, sheet)) room.Take(*chosen);
     for (ArrangedPanel* panel : LabelsInOrder(shown)) {
         Note& note = shown.notes.at(panel);
         const Rect box = BoxAt(panel, {note.place.position, note.place.size * note.scale});
         const Vector2 way = sheet.FromSlide(box.Center()) - box.Center();
         const Rect moved{box.x + way.x, box.y + way.y, box.width, box.height};
-        const std::optional<Rect> free =
-            room.Nearest(moved, IsOfChosen(panel) ? engine::Infinity : MostAside * box.width);
+        std::optional<Rect> free = room.Nearest(moved, IsOfChosen(panel) ? engine::Infinity : MostAside * box.width);
+        if (!free && IsOfChosen(panel)) free = withChosen.Nearest(moved);
         note.waits = !free;
         note.place.position += free.value_or(moved).Min() - box.Min();
         if (free) room.Take(*free);

@@ -414,6 +414,28 @@ TEST_F(SlideOnAPhoneTest, ASlideThatIsZoomedInAnotherWindowComesBackThereAsItIsS
     }
 }
 
+TEST_F(SlideOnAPhoneTest, ASlideWithoutLabelsShowsThereWhatItShows) {
+    Open();
+    ObjectZoomer().Zoom({Structure("mandibula")});
+    Settle();
+    GlobalState::MainCamera()->SetLensShift({-0.35f, 0});  // so that it stands at the right
+    const auto isWhole = [] {
+        const engine::Rect screen = engine::Rect::FromCorners({0, 0}, engine::Device::ScreenSize());
+        return std::ranges::all_of(Structure("mandibula")->GetRenderer()->WorldBounds().Corners(), [&](auto corner) {
+            return screen.Contains(Vector2(GlobalState::MainCamera()->WorldToScreen(corner)));
+        });
+    };
+    ASSERT_TRUE(isWhole());
+    ASSERT_GT(GlobalState::MainCamera()->WorldToViewport(Structure("mandibula")->WorldPivot()).x, 0.65f);
+    for (const glm::ivec2 window : {glm::ivec2(360, 740), {800, 1000}}) {
+        Restart();
+        engine::Device::SetResolution(window.x, window.y, false);
+        AtlasProgram::Open(window.x < 800);
+        EXPECT_TRUE(isWhole()) << window.x;
+        Picture("aside-" + engine::ToText(window.x));
+    }
+}
+
 TEST_F(SlideOnAPhoneTest, WhatIsMovedThereStaysThere) {
     OpenSlide();
     Tap(WherePictureAndLabelAre()[0].Center());

@@ -3,6 +3,7 @@
 #include "annotation/Slide.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelView.h"
+#include "bookmarks/store/BookmarkDatabase.h"
 #include "bookmarks/store/BookmarkFactory.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/CanvasGroup.h"
@@ -249,6 +250,33 @@ TEST_P(PhonePages, ALoweredPageLeavesItsRoomToThePicture) {
     Step(6, 0.1f);
     EXPECT_EQ(Camera().Sheet(), beside);
     ExpectAt(pose, "raised again");
+}
+
+TEST_P(PhonePages, LabelsLeaveFreeWhatThePageSpeaksOf) {
+    engine::Device::SetResolution(540, 960, false);
+    Open();
+    const BookmarkList posters = BookmarkDatabase::Instance().GetAllBookmarks();
+    const auto foot = std::ranges::find(posters, "The tarsal bones", [](const auto& poster) { return poster->name; });
+    ASSERT_NE(foot, posters.end());
+    SceneCommands::LoadFromBookmark(**foot);
+    Settle();
+    Search("talus");
+    Settle();
+    Read();
+    Settle();
+    Picture("sheet-labels-of-foot");
+    Vector2 low(engine::Infinity), high(-engine::Infinity);
+    for (const Vector3 corner : Structure("talus")->GetRenderer()->WorldBounds().Corners()) {
+        const Vector2 place = Camera().WorldToScreen(corner);
+        low = glm::min(low, place), high = glm::max(high, place);
+    }
+    const Vector2 rim = (high - low) / 6.0f;  // it does not fill its box
+    const engine::Rect talus = engine::Rect::FromCorners(low + rim, high - rim);
+    for (const LabelView* label : LabelManager::Instance().ShownLabels()) {
+        const bool waits = label->GetNode()->Get<engine::CanvasGroup>()->Alpha() < 1;
+        EXPECT_FALSE(waits && label->ModelAnchor() == Structure("talus"));
+        if (!waits) EXPECT_FALSE(label->GetNode()->Rect()->WorldRect().Overlaps(talus)) << label->ModelAnchor()->ObjectId();
+    }
 }
 
 TEST_P(PhonePages, AWindowAndAPageBothLeaveTheSlideAsItIs) {

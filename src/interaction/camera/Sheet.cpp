@@ -68,16 +68,6 @@ SheetPlace SlidOutOfCover(const Rect& room, const Rect& seen) {
     return MovedBy({isMuch[0] ? -way.x : 0, isMuch[1] ? way.y : 0});
 }
 
-// For where the moves under way lead.
-std::optional<Rect> PlaceInPicture(const ModelObjectList& objects) {
-    const SceneSetup present = PresentPose();
-    const Sheet::Flat flat;
-    Take(GoalPose());
-    const auto place = ObjectZoomer::PlaceInPicture(objects.empty() ? ObjectZoomer::WhollyInPicture() : objects);
-    Take(present);
-    return place;
-}
-
 Rect Shared(const Rect& one, const Rect& other) {
     const Vector2 low = glm::max(one.Min(), other.Min()), high = glm::min(one.Max(), other.Max());
     return Rect::FromCorners(low, glm::max(low, high));
@@ -88,7 +78,7 @@ SheetPlace PlaceBeside(const Rect& room, const ModelObjectList& objects) {
     const Rect withoutPage = ObjectZoomer::Room(PagesOnScreen::Pass);
     const bool isPageOfPhone = GlobalState::IsPhone() && room != withoutPage, isPassing = PassingScene::Current() != 0;
     if (isPassing) return isPageOfPhone ? WhollyWithin(room, withoutPage) : SheetPlace();
-    const std::optional<Rect> place = PlaceInPicture(objects);
+    const std::optional<Rect> place = Sheet::PlaceOf(objects);
     if (!place) return {};
     if (!isPageOfPhone) return SlidOutOfCover(room, *place);
     const Rect seen = Shared(*place, withoutPage);
@@ -149,6 +139,15 @@ bool Sheet::IsMoving() { return TheSheet().left > 0 || TheSheet().goal != Goal()
 
 void Sheet::PlanAnew() {
     for (Page& page : TheSheet().pages) page.plans.clear();
+}
+
+std::optional<Rect> Sheet::PlaceOf(const ModelObjectList& objects) {
+    const SceneSetup present = PresentPose();
+    const Flat flat;
+    Take(GoalPose());
+    const auto place = ObjectZoomer::PlaceInPicture(objects.empty() ? ObjectZoomer::WhollyInPicture() : objects);
+    Take(present);
+    return place;
 }
 
 void Sheet::Clear() {

@@ -35,6 +35,8 @@ float ShareLeft();
 bool IsMoving();
 void PlanAnew();  // the camera is flying elsewhere
 void Clear();     // for another scene: the pages have gone, and it lies flat at once
+// Where these are on the flat sheet, in pixels, once the camera has arrived; without any, all that is in the picture.
+std::optional<engine::Rect> PlaceOf(const ModelObjectList& objects);
 
 // As long as one is there, the sheet lies flat: for whoever looks at the scene as it is stored.
 class Flat {
