@@ -175,7 +175,7 @@ return Sleeve({{JawJoint + Vec(0.25f, 1, 0.15f), 1.3f, 0.95f}, {JawJoint + Vec(0
   }).Detail(0.05f);
   // The shell, and the funnel with which it goes on into the ear's passage.
   list.Add("cartilago auriculae", 640, [] {
-    return BodyForm().Grown(-0.07f).Keep(Block({8.75f, 163.35f, -1.3f}, {1.35f, 2.35f, 2.3f}, 0.6f), 0.12f).Carve(Ellipsoid({7.5f, 160.9f, 0.9f}, {0.9f, 1.1f, 0.8f}), 0.1f).Join(Sweep({{{7.5f, 162.3f, -0.8f}, 1.9f, 1.5f}, {{7.0f, 162.1f, -0.6f}, 1.5f, 1.2f}, {EarHole + Vec(0.6f, 0, -0.3f), 0.95f, 0.85f}, {EarHole, 0.6f, 0.6f}}, {.side = {0, 1, 0}, .ends = 0.1f}), 0.3f)
+    return BodyForm().Grown(-0.07f).Keep(Block({8.75f, 163.35f, -1.3f}, {1.35f, 2.35f, 2.3f}, 0.6f), 0.12f).Carve(Ellipsoid({7.5f, 160.9f, 0.9f}, {0.9f, 1.1f, 0.8f}), 0.1f).Join(Sweep({{{7.6f, 162.3f, -0.7f}, 1.7f, 1.3f}, {{7.1f, 162.1f, -0.25f}, 0.95f, 0.64f}, {EarHole + Vec(0.75f, 0, -0.05f), 0.72f, 0.6f}, {EarHole, 0.6f, 0.6f}}, {.side = {0, 1, 0}, .ends = 0.1f}), 0.3f)
         .Keep(BodyForm().Grown(-0.06f), 0.08f).Carve(Capsule({8.9f, 161.9f, -0.3f}, EarHole, 0.54f, 0.34f), 0.15f).Carve(WholeSkull().Grown(0.03f), 0.05f);
   }).Detail(0.08f);
 

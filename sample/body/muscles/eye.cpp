@@ -18,7 +18,7 @@ struct Place {
 // Through the places, and around the eyeball. `share` is the tendon's part of the length.
 Field Band(const std::vector<Place>& places, float belly, float share) {
   constexpr int Parts = 6;
-  constexpr float Tendon = 0.08f;
+  constexpr float Tendon = 0.1f;
   std::vector<Vec> middle;
   for (const Place& place : places) middle.push_back(place.at);
   std::vector<Place> way;
@@ -37,7 +37,7 @@ Field Band(const std::vector<Place>& places, float belly, float share) {
     for (int r = 0; r < 5; ++r) rows[size_t(r)].push_back(fromEye(way[i].at + across * (0.5f * float(r) - 1), glm::distance(way[i].at, Eye)));
   }
   return Sheet(rows, {.thickness = belly, .profile = [=](float along, float across) {
-    return Mix(Tendon / belly, 1, Smooth(0, 0.35f, along) * Smooth(1 - share, 0.75f - share, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 3.f));
+    return Mix(Tendon / belly, 1, Smooth(0, 0.35f, along) * Smooth(1 - share, 0.75f - share, along)) * Mix(1, 0.8f, std::pow(std::abs(2 * across - 1), 3.f));
   }});
 }
 
