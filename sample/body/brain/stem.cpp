@@ -58,8 +58,9 @@ const Field& Cerebellum() {
   return whole;
 }
 
+// They overlap a little, or one sees through the cut between them.
 Field CerebellarPart(float from, float to) {
-  return Cerebellum().Keep(Formula([=](Vec p) { return std::max(from - p.x, p.x - to) + 0.015f; }, {{-6, 158, -9}, {6, 166, -1}}), 0.06f);
+  return Cerebellum().Keep(Formula([=](Vec p) { return std::max(from - p.x, p.x - to) - 0.01f; }, {{-6, 158, -9}, {6, 166, -1}}), 0.06f);
 }
 
 Paint CerebellumPaint(Vec p, Vec, const FieldNode&) {

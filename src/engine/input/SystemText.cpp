@@ -18,8 +18,8 @@ void FallSilent() {
 }
 
 int Filter(void*, SDL_Event* event) {
-    const bool isModifier = event->key.keysym.scancode >= SDL_SCANCODE_LCTRL;
-    if (event->type == SDL_KEYDOWN && !isModifier && !SDL_IsTextInputActive()) {
+    const auto isModifier = [&] { return event->key.keysym.scancode >= SDL_SCANCODE_LCTRL; };
+    if (event->type == SDL_KEYDOWN && !isModifier() && !SDL_IsTextInputActive()) {
         isAsked = true;
         SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
     }
