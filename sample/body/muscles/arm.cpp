@@ -69,7 +69,7 @@ void AddForearm(ShapeList& list) {
   AddMuscle(list, "m. pronator teres", 360, [] {
     return Belly({{ByElbow(-2.7f, 1.6f, 0), 0.5f}, {ByElbow(0.1f, -3.2f, 2.9f), 1.3f, 0.75f}, {{25.2f, 102.6f, -1.0f}, 0.75f, 0.45f}, {{26.0f, 99.8f, -1.6f}, 0.45f, 0.28f}}, Lie::Deep)
         // The small head from the ulna, behind the median nerve.
-        .Join(Belly({{ByElbow(-0.9f, -2.6f, 1.1f), 0.3f, 0.15f}, {ByElbow(0.3f, -4.4f, 1.7f), 0.4f, 0.2f}, {{24.1f, 104.2f, -1.7f}, 0.4f, 0.2f}}, Lie::Deep), 0.2f);
+        .Join(Belly({{ByElbow(-0.9f, -2.7f, 1.4f), 0.3f, 0.15f}, {ByElbow(0.3f, -4.4f, 1.7f), 0.4f, 0.2f}, {{24.1f, 104.2f, -1.7f}, 0.4f, 0.2f}}, Lie::Deep), 0.2f);
   }, 0.04f, 0.1f);
   flexor("m. flexor carpi radialis", 385, {{ByElbow(-2.8f, 0.9f, 0.1f), 0.4f}, {ByElbow(-0.3f, -5.8f, 3.65f), 1.25f, 0.7f}, {{24.2f, 97.5f, 0.6f}, 0.75f, 0.4f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
   flexor("m. palmaris longus", 315, {{ByElbow(-2.9f, 0.8f, -0.1f), 0.3f}, {ByElbow(-2.6f, -2.2f, 1.0f), 0.6f, 0.42f}, {ByElbow(-2.3f, -4.2f, 1.8f), 0.75f, 0.5f}, {ByElbow(-1.9f, -5.4f, 2.3f), 0.78f, 0.5f}, {ByElbow(-1.4f, -6.7f, 2.8f), 0.75f, 0.5f}, {{22.3f, 100.6f, 0.3f}, 0.6f, 0.42f}, {{23.6f, 96.8f, 0.7f}, 0.35f, 0.25f}, {InHand(-0.8f, 2.03f, 2.25f), 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
@@ -108,7 +108,7 @@ void AddForearm(ShapeList& list) {
     return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.3f, 0.17f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.42f, 0.25f}, {ByElbow(3.45f, -5.8f, -2.05f), 1.2f, 0.8f}, {{26.45f, 97.0f, -5.05f}, 1.15f, 0.72f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(RayTendons(FingerJoints, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.53f)}, 4, palm * -0.7f, 0.16f), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f)));
-  flexor("m. extensor digiti minimi", 280, {{ByElbow(2.6f, 0.9f, -0.7f), 0.22f, 0.15f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.26f, 0.2f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.1f, 2.24f, -1.55f), 0.2f}, {InHand(-1.4f, 0.4f, -1.55f), 0.18f}, {InHand(-1.9f, -2.2f, -0.95f), 0.2f}, {InHand(-2.6f, -5.4f, -0.4f), 0.18f}, {InHand(-3.05f, -7.9f, -0.4f), 0.25f, 0.12f}}, 0.5f);
+  flexor("m. extensor digiti minimi", 280, {{ByElbow(2.6f, 0.9f, -0.7f), 0.22f, 0.15f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.26f, 0.2f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.18f}, {InHand(-1.6f, -2.2f, -0.95f), 0.2f}, {InHand(-2.65f, -5.4f, -0.4f), 0.18f}, {InHand(-3.4f, -7.9f, -0.3f), 0.25f, 0.12f}}, 0.5f);
   flexor("m. extensor carpi ulnaris", 350, {{ByElbow(2.3f, 0.5f, -1.0f), 0.28f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.36f, 0.25f}, {ByElbow(1.25f, -6.3f, -2.75f), 0.8f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.22f}}, 0.3f);
   // Wound around the neck of the radius. It begins on the ligament at the outer side of the elbow.
   AddMuscle(list, "m. supinator", 245, [] {

@@ -98,7 +98,8 @@ void AddChest(ShapeList& list) {
         while (i + 1 < Rim.size() && Rim[i].x < angle) ++i;
         return Mix(Rim[i - 1].y, Rim[i].y, (angle - Rim[i - 1].x) / (Rim[i].x - Rim[i - 1].x));
       };
-      const float angle = glm::degrees(std::atan2(std::abs(p.x), p.z + 1));
+      const float before = 2 * Smooth(4, 1, glm::length(Vec2(p.x, p.z + 1)));  // what lies before the aorta belongs to the back, too
+      const float angle = glm::degrees(std::atan2(std::abs(p.x), p.z + 1 - before));
       float rim = 0;  // without corners
       for (const float beside : {-12.f, -6.f, 0.f, 6.f, 12.f}) rim += 0.2f * at(std::clamp(angle + beside, 0.f, 180.f));
       const float out = std::abs(p.x), arch = 0.6f * std::pow(std::sin(std::clamp(out - 1.9f, 0.f, 4.2f) * 0.748f), 2.f);
@@ -160,7 +161,7 @@ void AddChest(ShapeList& list) {
   }).Detail(0.2f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode&) {
     // A clover leaf, from which the fibres run down to all sides.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
-    const float tendon = Smooth(1.15f, 0.9f, std::min(leaf({5.8f, -1.8f}, {3.8f, 2.2f}), leaf({0, 1.9f}, {3.6f, 2.2f})) + 0.15f * Clouds(p / 1.2f, 2, 3)) * Smooth(119, 121, p.y);
+    const float tendon = Smooth(1.15f, 0.9f, std::min({leaf({5.8f, -1.8f}, {3.8f, 2.2f}), leaf({2.7f, -0.3f}, {2.2f, 1.9f}), leaf({0, 1.9f}, {3.6f, 2.2f})}) + 0.15f * Clouds(p / 1.2f, 2, 3)) * Smooth(123, 125.5f, p.y);
     const Rays rays;
     return Paint{glm::mix(flesh(p, n, rays).colour, sinew(p, n, rays).colour, tendon), 0};
   });

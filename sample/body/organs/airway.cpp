@@ -73,7 +73,7 @@ const Shapes shapes([](ShapeList& list) {
 
   // It goes on a little into both main bronchi, narrower than they are.
   const auto fork = [](Vec to) { return Sweep({{{-0.15f, 138.3f, -1.65f}, 0.85f}, {glm::mix(Vec(-0.15f, 138.3f, -1.65f), to, 0.55f), 0.78f}, {to, 0.5f}}, {.ends = 0.5f}); };
-  list.Add("trachea", 700, [=] { return Ringed({{{0, 147.1f, 2.35f}, 1.0f, 0.98f}, {{0, 145.2f, 1.7f}, 0.97f}, {{0, 142.6f, 0.3f}, 0.95f}, {{-0.05f, 140.0f, -1.0f}, 0.95f}, {{-0.2f, 137.9f, -1.8f}, 1.0f}}, 18).Join(fork({-1.05f, 136.4f, -2.15f}), 0.25f).Join(fork({1.05f, 136.6f, -2.2f}), 0.25f); }).Detail(0.12f);
+  list.Add("trachea", 700, [=] { return Ringed({{{0, 147.1f, 2.35f}, 1.0f, 0.98f}, {{0, 145.2f, 1.3f}, 0.97f}, {{0, 142.6f, -0.5f}, 0.95f}, {{-0.05f, 140.0f, -1.55f}, 0.95f}, {{-0.2f, 137.9f, -1.8f}, 1.0f}}, 18).Join(fork({-1.05f, 136.4f, -2.15f}), 0.25f).Join(fork({1.05f, 136.6f, -2.2f}), 0.25f); }).Detail(0.12f);
   list.Add("bronchus principalis dexter", 400, [] { return Ringed({{{-0.65f, 137.0f, -2.05f}, 0.75f}, {{-1.15f, 136.2f, -2.2f}, 0.8f}, {{-1.75f, 135.2f, -2.4f}, 0.62f}}, 4); });
   list.Add("bronchus principalis sinister", 560, [] { return Ringed({{{0.0f, 137.5f, -2.0f}, 0.62f}, {{1.7f, 136.0f, -2.4f}, 0.66f}, {{3.9f, 134.4f, -3.0f}, 0.6f}}, 8); });
   list.Add("bronchi lobares et segmentales dextri", 1300, [] {

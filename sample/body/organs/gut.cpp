@@ -140,7 +140,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("omentum majus", 1600, Omentum).Detail(0.15f).Painted(OmentumPaint);
   list.Add("rectum", 560, [] {
     const Field vessels = JoinAll({FieldOf("a. mesenterica inferior"), FieldOf("v. mesenterica inferior")});
-    return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.65f, 92.6f, -5.85f}, 1.65f}, {{-0.3f, 91.0f, -4.75f}, 1.85f, 1.8f}, {{0, 88.8f, -3.65f}, 1.8f, 1.95f}, {{0, 87.6f, -4.3f}, 1.25f, 1.3f}}, {.ends = 0.3f}).Carve(vessels.Grown(0.04f), 0.3f).Carve(FieldOf("vagina").Grown(0.03f), 0.3f);
+    return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.65f, 92.6f, -5.85f}, 1.65f}, {{-0.3f, 91.0f, -4.75f}, 1.85f, 1.8f}, {{0, 88.8f, -3.65f}, 1.8f, 1.95f}, {{0, 88.0f, -3.8f}, 1.55f, 1.7f}, {{0, 87.3f, -4.3f}, 1.1f, 1.15f}}, {.ends = 0.3f}).Join(Capsule({0, 89.2f, -4.2f}, {0, 88.0f, -4.35f}, 1.2f), 1.1f).Carve(vessels.Grown(0.04f), 0.3f).Carve(FieldOf("vagina").Grown(0.03f), 0.3f);
   });
   list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.8f, -4.4f}, 1.25f, 1.3f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.1f, -5.3f}, 0.8f}}, {.ends = 0.2f}); });
 });

@@ -152,6 +152,7 @@ const Field& Orbits() {
 const Field& SolidSkull() {
   static const Field skull = [] {
     const Field socket = Ellipsoid({5.05f, 161.5f, 1.45f}, {1.25f, 0.85f, 0.8f}).Symmetric();
+    const Field tubercle = Sweep({{{6.25f, 161.85f, 2.65f}, 0.3f, 0.26f}, {{5.6f, 161.95f, 2.6f}, 0.36f, 0.32f}, {{4.4f, 162.1f, 2.45f}, 0.36f, 0.32f}}, {.side = {0, 1, 0}}).Join(Ellipsoid({5.6f, 162.35f, 1.65f}, {0.8f, 0.4f, 1.15f}, {8, 0, 0}), 0.2f).Symmetric();  // before the socket, and the arch's broad root above it
     const Field temple = Ellipsoid({6.55f, 164.5f, 4.3f}, {1.95f, 2.3f, 1.15f}, {0, 14, 0}).Symmetric();  // behind the orbit, where the temporal muscle runs down
     // Between the upper jaw and the sphenoid's processes, open to the side.
     const Field behindJaw = Sweep({{{1.7f, 161.65f, 3.42f}, 0.95f, 0.2f}, {{2.8f, 161.7f, 3.45f}, 1.15f, 0.28f}, {{4.6f, 161.3f, 3.6f}, 1.4f, 0.75f}}, {.side = {0, 1, 0}}).Symmetric();
@@ -167,7 +168,7 @@ const Field& SolidSkull() {
     const Field clinoids = back.Join(Capsule({1.75f, 165.15f, 3.0f}, {1.5f, 164.95f, 1.75f}, 0.3f, 0.13f), 0.05f).Symmetric();
     // Below the temporal line the bone is thin, which leaves room for the muscle.
     const auto thin = [](Vec p) { return -0.2f * (1 - Smooth(0.4f, 1.1f, glm::length(Vec2((p.y - 166.9f) / 4.0f, (p.z + 0.7f) / 5.0f)))) * Smooth(4, 5.5f, std::abs(p.x)); };
-    return Vault().Ridged(thin, 0.24f).Join(TemporalLine(), 0.35f).Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(temple, 0.5f).Carve(behindJaw, 0.2f).Carve(underWing, 0.4f).Carve(furrows, 0.35f).Carve(Orbits(), 0.3f).Carve(smelling, 0.1f).Join(crest, 0.15f).Join(clinoids, 0.25f).Carve(socket, 0.25f);
+    return Vault().Ridged(thin, 0.24f).Join(TemporalLine(), 0.35f).Join(Base(), 0.8f).Join(Face(), 1.0f).Carve(BrainRoom(), 0.2f).Carve(NasalCavity(), 0.12f).Carve(temple, 0.5f).Carve(behindJaw, 0.2f).Carve(underWing, 0.4f).Carve(furrows, 0.35f).Carve(Orbits(), 0.3f).Carve(smelling, 0.1f).Join(crest, 0.15f).Join(clinoids, 0.25f).Join(tubercle, 0.25f).Carve(socket, 0.25f);
   }();
   return skull;
 }

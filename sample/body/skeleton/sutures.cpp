@@ -97,9 +97,12 @@ float Temporal(Vec p) {
   const float arc = (std::sqrt(up * up + along * along) - 1) * 4.0f + Waves(p) * 1.5f;
   const float mastoid = Rounded({p.y - 162.8f - Waves(p), -p.z - 5.6f, p.z - 1.5f}, 0.8f);
   const float process = std::max({5.55f - p.x, p.y - 163.0f, p.z - 4.6f});
-  // Seen from below, the sphenoid's great wing reaches back to its spine, between the socket of the jaw and the petrous part.
-  const float wing = Mix(3.0f, 3.75f + 0.45f * std::clamp(p.z - 0.2f, 0.f, 3.f), Smooth(160.0f, 160.6f, p.y)) + Waves(p);
-  const float side = std::max(std::min({arc, mastoid, process}), (Mix(wing, 3.9f, Smooth(162.7f, 164, p.y)) - p.x) * 0.85f);
+  // Seen from below, the sphenoid's great wing reaches back to its spine, between the socket of the jaw and the petrous part. The
+  // socket is the temporal bone's alone, with the tubercle before it.
+  const float beforeSocket = 1.1f * std::clamp(p.z - 2.6f, 0.f, 0.85f);
+  const float wing = Mix(3.0f, 3.75f + 0.12f * std::clamp(p.z - 0.2f, 0.f, 2.4f) + beforeSocket, Smooth(160.0f, 160.6f, p.y)) + Waves(p);
+  const float ridgeEnd = 5.05f * Smooth(165.2f, 165.5f, p.y) * Smooth(1.2f, 1.6f, p.z);  // the ridge on the inner side is the sphenoid's
+  const float side = std::max(std::min({arc, mastoid, process}), (std::max(Mix(wing, 3.9f, Smooth(162.7f, 164, p.y)), ridgeEnd) - p.x) * 0.85f);
   // The petrous part tapers towards the middle, between the sphenoid and the occipital bone.
   const float ridge = Mix(163.0f, 164.8f, Smooth(1.2f, 2.2f, p.x));
   const float pyramid = std::max({p.y - ridge, 159.4f - p.y, -4.4f - p.z, Plane(p, {2.7f, 161, 0.37f}, {0.15f, 0, 0.99f}) + Waves(p), p.x - 5.5f});
@@ -113,7 +116,7 @@ float Occipital(Vec p) {
   return std::min(squama, std::max({p.y - 162.6f, clivus, p.x - 5.5f, p.z - 1.1f, -BehindPetrous(p)}));
 }
 float Frontal(Vec p) {
-  const float floor = std::max({p.x - 4.6f - 0.6f * std::max(p.y - 165.2f, 0.f), p.y - 166.8f, 2.2f - p.z});  // under the brain it reaches further back, to the sphenoid's small wings
+  const float floor = std::max({p.x - 4.6f - 0.6f * std::max(p.y - 165.2f, 0.f), p.y - 166.8f, 2.6f - p.z});  // under the brain it reaches further back, to the sphenoid's small wings
   const float wings = Plane(p, {0, 165.5f, 4.1f - 0.2f * std::min(p.x, 4.8f)}, {0, -0.5f, -0.86f});
   // It reaches in between the sphenoid's wings, as far as the fissure. The small one runs out on the ridge above.
   const float outwards = p.x - 3.3f, above = p.y - 164.7f - 0.55f * outwards, half = 0.14f + 0.22f * outwards;
@@ -123,10 +126,10 @@ float Frontal(Vec p) {
 }
 float Sphenoidal(Vec p) {
   // Behind the pituitary's seat it ends at the clivus; at the temple only a narrow wing shows.
-  const float middle = -0.7f * Smooth(161.4f, 162.2f, p.y), temple = 0.5f + 2.0f * Smooth(162.8f, 164, p.y);
+  const float middle = -0.7f * Smooth(161.4f, 162.2f, p.y), temple = 0.5f + 2.0f * Smooth(162.8f, 164, p.y) - 0.8f * Smooth(165.0f, 165.4f, p.y) * Smooth(5.3f, 5.0f, p.x);
   const float back = Mix(middle, temple, Smooth(3.7f, 4.2f, p.x));
   const float arched = 0.35f * std::min((p.z - 3.9f) * (p.z - 3.9f), 2.f) * Smooth(4.4f, 5.2f, p.x);
-  const float ridge = 0.6f * Smooth(5.1f, 4.7f, p.x);  // between the front and the middle part of the skull's floor
+  const float ridge = 0.9f * Smooth(5.1f, 4.7f, p.x);  // between the front and the middle part of the skull's floor
   const float front = Mix(5.6f, 4.0f, Smooth(2.0f, 1.6f, p.x) * Smooth(163.2f, 162.7f, p.y));  // above the nose the ethmoid bone goes on
   return Rounded({Plane(p, {0, 166.1f, 4}, {0, 1, -0.25f}) + arched - ridge + Waves(p), back - p.z, p.z - front}, 0.4f);
 }
