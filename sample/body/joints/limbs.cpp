@@ -165,7 +165,7 @@ void AddHipAndKnee(ShapeList& list) {
   list.Add("ligamentum ischiofemorale", 240, [=] {
     const auto onPelvis = [](float x, float y, float z) { return Onto(FieldOf("os coxae"), Hip + Vec(x, y, z), 0.05f); };
     const auto inNeck = [](float x, float y, float z) { return Onto(FieldOf("femur"), Hip + Vec(x, y, z), -0.08f); };
-    return Capsular(Sheet(onJoint({{Hip + Vec(-1, -2.4f, -3.0f), Hip + Vec(1.3f, -1.9f, -2.8f), Hip + Vec(3.0f, -1.1f, -2.2f), inNeck(3.7f, -1.0f, -1.4f)}, {onPelvis(0.2f, 0.0f, -3.4f), Hip + Vec(1.9f, 0.3f, -2.7f), Hip + Vec(3.4f, 0.5f, -1.6f), inNeck(4.0f, -0.1f, -0.7f)}, {onPelvis(1.5f, 2.3f, -2.2f), Hip + Vec(2.6f, 2.1f, -1.5f), Hip + Vec(3.6f, 1.5f, -0.3f), inNeck(4.2f, 0.3f, 0.3f)}, {onPelvis(2.3f, 2.8f, 1.9f), Hip + Vec(3.1f, 2.3f, 1.7f), Hip + Vec(3.9f, 1.4f, 1.2f), inNeck(4.3f, 0.3f, 0.9f)}}, FieldOf("os coxae")), {.thickness = 0.28f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
+    return Capsular(Sheet(onJoint({{Hip + Vec(-1, -2.4f, -3.0f), Hip + Vec(1.3f, -1.9f, -2.8f), Hip + Vec(3.0f, -1.1f, -2.2f), inNeck(3.7f, -1.0f, -1.4f)}, {onPelvis(0.2f, 0.0f, -3.4f), Hip + Vec(1.9f, 0.3f, -2.7f), Hip + Vec(3.4f, 0.5f, -1.6f), inNeck(4.0f, -0.1f, -0.7f)}, {onPelvis(1.5f, 2.3f, -2.2f), Hip + Vec(2.6f, 2.1f, -1.5f), Hip + Vec(3.6f, 1.5f, -0.3f), inNeck(4.2f, 0.3f, 0.3f)}, {onPelvis(2.3f, 2.8f, 1.3f), Hip + Vec(3.1f, 2.3f, 1.1f), Hip + Vec(3.9f, 1.4f, 0.7f), inNeck(4.3f, 0.3f, 0.6f)}}, FieldOf("os coxae")), {.thickness = 0.28f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
   }).Detail(Fine);
 
   // Hollow above, flat below, with blunt edges.

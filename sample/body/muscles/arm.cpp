@@ -112,7 +112,7 @@ void AddForearm(ShapeList& list) {
   flexor("m. extensor carpi ulnaris", 350, {{ByElbow(2.3f, 0.5f, -1.0f), 0.28f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.36f, 0.25f}, {ByElbow(1.25f, -6.3f, -2.75f), 0.8f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.22f}}, 0.3f);
   // Wound around the neck of the radius. It begins on the ligament at the outer side of the elbow.
   AddMuscle(list, "m. supinator", 245, [] {
-    return Broad({{ByElbow(3.0f, -0.5f, -0.1f), ByElbow(3.05f, -1.6f, -0.45f), ByElbow(2.9f, -3.0f, 0.2f), ByElbow(2.4f, -3.9f, 1.1f), ByElbow(1.8f, -4.3f, 1.3f)},
+    return Broad({{ByElbow(2.8f, 0.5f, 0.15f), ByElbow(3.05f, -1.6f, -0.45f), ByElbow(2.9f, -3.0f, 0.2f), ByElbow(2.4f, -3.9f, 1.1f), ByElbow(1.8f, -4.3f, 1.3f)},
                   // From the back of the ring around the radius, outside of the joint.
                   {ByElbow(2.5f, -1.7f, -1.0f), ByElbow(2.8f, -2.6f, -0.8f), ByElbow(3.0f, -3.5f, 0.0f), ByElbow(2.6f, -4.3f, 1.0f), ByElbow(2.0f, -4.8f, 1.35f)},
                   {ByElbow(1.5f, -2.7f, -1.35f), ByElbow(2.1f, -3.2f, -1.1f), ByElbow(2.8f, -4.0f, -0.2f), ByElbow(2.65f, -4.8f, 0.8f), ByElbow(2.05f, -5.2f, 1.3f)},
