@@ -137,8 +137,9 @@ const Shapes shapes([](ShapeList& list) {
     const auto behind = [](Vec p) { return FormPoint({0, p.y, -16}, {0, p.y, 0}, 0.7f); };
     std::vector<Vec> front{{0, 160.0f, -5.9f}, Onto(FieldOf("atlas"), {0, Vertebra(1).centre.y, -6}, 0.02f)};
     for (int i = 2; i <= 7; ++i) front.push_back(SpineTip(i) + Vec(0, 0.1f, 0.1f));
-    std::vector<Vec> back{behind({0, 162, 0})};
+    std::vector<Vec> back{Onto(FieldOf("os occipitale"), {0, 162.75f, -9.6f}, 0.05f)};
     for (size_t i = 1; i + 1 < front.size(); ++i) back.push_back(behind(front[i])), back.back().z = std::min(back.back().z, front[i].z - 0.3f);
+    back[1].z += 0.35f;  // the nape is hollow below the skull
     back.push_back(SpineTip(7) + Vec(0, 0, -0.1f));
     return Sheet({back, front}, {.thickness = 0.28f, .edge = 0.8f});
   });

@@ -59,7 +59,7 @@ const Shapes shapes([](ShapeList& list) {
     const Field body = Sweep({{{2.1f, 160.6f, 4.1f}, 0.7f, 0.85f}, {{2.45f, 160.5f, 5.0f}, 1.12f, 1.2f}, {{2.5f, 160.45f, 6.3f}, 1.2f, 1.2f}, {{2.3f, 160.5f, 7.2f}, 0.85f, 0.9f}}, {.ends = 0.4f, .square = 2.8f});
     return body.Join(Ellipsoid({3.7f, 160.9f, 5.9f}, {0.65f, 0.65f, 0.75f}), 0.5f).Join(Ellipsoid({2.5f, 159.6f, 5.5f}, {0.8f, 0.8f, 1.5f}), 0.4f).Keep(WholeSkull().Grown(-0.14f), 0.2f).Carve(Tube(OutOf("foramen infraorbitale"), 0.13f), 0.1f).Rough(0.06f, 0.9f, 3);
   });
-  list.Add("sinus sphenoidalis", 140, [] { return Ellipsoid({0.65f, 162.7f, 2.95f}, {0.68f, 0.9f, 1.0f}).Symmetric().Rough(0.06f, 0.6f, 4); });
+  list.Add("sinus sphenoidalis", 140, [] { return Ellipsoid({0.65f, 162.7f, 2.95f}, {0.68f, 0.9f, 1.0f}).Symmetric().Keep(WholeSkull().Grown(-0.14f), 0.2f).Rough(0.06f, 0.6f, 4); });
 
   list.Add("epiglottis", 200, [] {
     return Sheet({{{0, 150.0f, 3.95f}, {0, 151.4f, 3.6f}, {0, 152.9f, 2.7f}, {0, 153.7f, 2.3f}}, {{0.25f, 150.1f, 3.9f}, {0.65f, 151.4f, 3.45f}, {0.95f, 152.8f, 2.5f}, {0.7f, 153.6f, 2.1f}}, {{0.35f, 150.2f, 3.8f}, {0.85f, 151.4f, 3.25f}, {1.2f, 152.6f, 2.25f}, {0.95f, 153.3f, 1.9f}}}, {.thickness = 0.24f, .edge = 0.7f}).Symmetric();
