@@ -30,11 +30,11 @@ void AddArm(ShapeList& list) {
   AddTree(list, "a. subclavia", withBranches({chest, 0.46f, 0.42f}, branches), underRhomboids);
   AddTree(list, "a. subclavia_CLONED", withBranches({{{-2.7f, 142.8f, 0.5f}, {-4.4f, 144.1f, -0.1f}, {-6.2f, 144.4f, -0.1f}, Mirror(firstRib)}, 0.46f, 0.42f}, Mirrored(branches)), underRhomboids);
   // On the inner side of biceps to the hollow of the elbow.
-  const Trunk arm = {{firstRib, {10.4f, 141.6f, 0.6f}, {13.4f, 139.2f, -0.4f}, {15.9f, 135.2f, -1.7f}, {17.2f, 130.0f, -1.9f}, {18.2f, 126.0f, -2.2f}, {18.55f, 122.0f, -1.9f}, {18.95f, 118.0f, -1.1f}, ByElbow(-3.15f, 5.6f, 2.6f), ByElbow(-2.1f, 3.6f, 3.3f), ByElbow(-1.1f, 0.8f, 2.7f), ByElbow(0.25f, -1.3f, 2.2f)}, {0.42f, 0.41f, 0.39f, 0.37f, 0.36f, 0.35f, 0.34f, 0.33f, 0.33f, 0.32f, 0.31f, 0.3f}};
+  const Trunk arm = {{firstRib, {10.4f, 141.6f, 0.6f}, {13.4f, 139.2f, -0.4f}, {15.9f, 135.2f, -1.7f}, {16.5f, 132.8f, -1.8f}, {17.2f, 130.0f, -1.9f}, {18.2f, 126.0f, -2.2f}, {18.55f, 122.0f, -1.9f}, {18.95f, 118.0f, -1.1f}, ByElbow(-3.15f, 5.6f, 2.6f), ByElbow(-2.1f, 3.6f, 3.3f), ByElbow(-1.1f, 0.8f, 2.7f), ByElbow(0.25f, -1.3f, 2.2f)}, {0.42f, 0.41f, 0.39f, 0.38f, 0.37f, 0.36f, 0.35f, 0.34f, 0.33f, 0.33f, 0.32f, 0.31f, 0.3f}};
   const Vec elbow = arm.way.back();
   const TreeStyle beforeBack{.past = {{"m. latissimus dorsi", -backwards}}};
-  AddTree(list, "a. axillaris", {arm.Part(0, 3), {{{12.6f, 139.9f, 0.0f}, {13.0f, 136.6f, 2.6f}, {13.2f, 133.4f, 4.2f}, {12.9f, 131.2f, 5.0f}}, 0.12f, 0.07f}, {{{15.4f, 136.4f, -1.4f}, {14.4f, 134.4f, -4.2f}, {14.3f, 131.0f, -5.0f}, {14.3f, 127.0f, -5.8f}}, 0.15f, 0.07f}, {{{14.4f, 134.4f, -4.2f}, {15.0f, 134.5f, -5.4f}, {14.7f, 135.2f, -6.8f}, {13.8f, 135.6f, -7.7f}}, 0.11f, 0.07f}}, beforeBack);
-  AddTree(list, "a. brachialis", {arm.Part(3, 11)}, beforeBack);
+  AddTree(list, "a. axillaris", {arm.Part(0, 4), {{{12.6f, 139.9f, 0.0f}, {13.0f, 136.6f, 2.6f}, {13.2f, 133.4f, 4.2f}, {12.9f, 131.2f, 5.0f}}, 0.12f, 0.07f}, {{{15.4f, 136.4f, -1.4f}, {14.4f, 134.4f, -4.2f}, {14.3f, 131.0f, -5.0f}, {14.3f, 127.0f, -5.8f}}, 0.15f, 0.07f}, {{{14.4f, 134.4f, -4.2f}, {15.0f, 134.5f, -5.4f}, {14.7f, 135.2f, -6.8f}, {13.8f, 135.6f, -7.7f}}, 0.11f, 0.07f}}, beforeBack);
+  AddTree(list, "a. brachialis", {arm.Part(4, 12)}, beforeBack);
   AddTree(list, "a. circumflexa humeri posterior", {{{{15.9f, 135.2f, -1.7f}, {16.9f, 136.0f, -4.2f}, {18.4f, 136.8f, -5.2f}, {20.2f, 136.9f, -4.6f}, {20.9f, 136.9f, -2.8f}}, 0.16f, 0.1f}}, {.with = {"a. axillaris"}});
   // On the bone, in the groove of the radial nerve.
   AddTree(list, "a. profunda brachii", {{{{17.2f, 131.4f, -2.3f}, {17.8f, 129.0f, -3.1f}, {19.9f, 126.2f, -3.7f}, {20.9f, 123.6f, -3.6f}, {21.8f, 120.8f, -3.2f}, {22.5f, 117.4f, -2.9f}, ByElbow(0.9f, 1.8f, 1.3f)}, 0.18f, 0.1f}, {{{21.8f, 120.8f, -3.2f}, {22.7f, 117.4f, -4.2f}, ByElbow(0.9f, 3.4f, -1.4f), ByElbow(1.4f, 0.8f, -1.3f)}, 0.1f, 0.06f}}, {.with = {"a. brachialis"}, .through = {"m. triceps brachii"}});
@@ -69,7 +69,7 @@ void AddArm(ShapeList& list) {
     AddTree(list, id, {{Back(inner), first, last}, {Back(outer), first, last}}, {.with = {artery}, .past = past});
   };
   const auto onwards = [](std::vector<Vec> way, Vec place) { return way.push_back(place), way; };
-  pair("vv. brachiales", "a. brachialis", {arm.way.begin() + 4, arm.way.end()}, {0.3f, 0, 0.3f}, vein.back(), 0.14f, 0.2f);
+  pair("vv. brachiales", "a. brachialis", {arm.way.begin() + 5, arm.way.end()}, {0.3f, 0, 0.3f}, vein.back(), 0.14f, 0.2f);
   pair("vv. radiales", "a. radialis", onwards(radial, InHand(2.1f, -0.45f, 0.78f)), {0.26f, 0, 0}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f, {{"m. flexor digitorum superficialis", -backwards}});
   pair("vv. ulnares", "a. ulnaris", onwards(ulnar, InHand(-1.2f, 0.3f, 1.45f)), {0.25f, 0, 0.14f}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f, below);
 
