@@ -50,7 +50,7 @@ std::optional<LastView> LastView::Of(const Bookmark& bookmark) {
     view.shown.window = window;
     view.shown.pose = PresentPose();
     view.shown.pose.cameraPosition = stored.camera.GetVector3();
-    view.shown.pose.lensShift = stored.lensShift.GetVector2();
+    view.shown.pose.lensShift += view.way.lensWay;
     view.shown.scene = {stored.scale, stored.way.GetVector2()};
     const auto add = [&](const auto& panels, const Places& places) {
         for (std::size_t i = 0; i < panels.size(); ++i)
@@ -63,13 +63,12 @@ std::optional<LastView> LastView::Of(const Bookmark& bookmark) {
     return view;
 }
 
-Bookmark::StoredView LastView::Stored(const SceneSetup& pose) const {
+Bookmark::StoredView LastView::Stored(engine::Vector3 camera) const {
     Bookmark::StoredView stored;
     stored.canvas = shown.window.canvas;
     stored.labels = PlacesOf(LabelManager::Instance().StoredLabels(), shown.notes);
     stored.pictures = PlacesOf(InsertImageManager::StoredItems(), shown.notes);
-    stored.camera = pose.cameraPosition;
-    stored.lensShift = pose.lensShift;
+    stored.camera = camera;
     stored.firstCamera = way.inWindow;
     stored.firstOnSlide = way.onSlide;
     stored.lensWay = way.lensWay;

@@ -13,7 +13,7 @@ struct LastView {
 
     // When the file was written in a window like the present one, and its labels and pictures are here as they were.
     static std::optional<LastView> Of(const Bookmark& bookmark);
-    Bookmark::StoredView Stored(const SceneSetup& pose) const;  // where the camera stands in this window
+    Bookmark::StoredView Stored(engine::Vector3 camera) const;  // which stands there in this window
 };
 
 }  // namespace atlas

@@ -193,7 +193,7 @@ void SlideFit::OpenAsIn(const Bookmark& bookmark) {
 void SlideFit::Store(Bookmark& bookmark, const SceneSetup& pose, const WayOfWindow& way) const {
     bookmark.cameraPosition = PoseForOthers(pose, way).cameraPosition;
     if (_wideSlide) bookmark.arrangement->wideSlide = _wideSlide->Stored(pose.cameraPosition);
-    if (IsFitted()) bookmark.arrangement->lastView = LastView{*_shown, way}.Stored(way.ToWindow(pose));
+    if (IsFitted()) bookmark.arrangement->lastView = LastView{*_shown, way}.Stored(way.ToWindow(pose).cameraPosition);
 }
 
 // Without labels and pictures, the slide becomes that of the window by itself.

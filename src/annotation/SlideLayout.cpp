@@ -561,7 +561,7 @@ ShownSlide OnSheet(const ShownSlide& flat, const SlideMap& sheet) {
     for (auto& [panel, note] : shown.notes)
         if (IsPicture(panel)) note.place = {sheet.FromSlide(note.place.position), note.place.size * sheet.scale};
     FreeRoom room = RoomBesidePages(shown.window);
-    const FreeRoom withChosen = room;
+    const FreeRoom evenOverChosen = room;
     if (const auto chosen = PlaceOfChosen(shown.window, sheet)) room.Take(*chosen);
     for (ArrangedPanel* panel : LabelsInOrder(shown)) {
         Note& note = shown.notes.at(panel);
@@ -569,7 +569,7 @@ ShownSlide OnSheet(const ShownSlide& flat, const SlideMap& sheet) {
         const Vector2 way = sheet.FromSlide(box.Center()) - box.Center();
         const Rect moved{box.x + way.x, box.y + way.y, box.width, box.height};
         std::optional<Rect> free = room.Nearest(moved, IsOfChosen(panel) ? engine::Infinity : MostAside * box.width);
-        if (!free && IsOfChosen(panel)) free = withChosen.Nearest(moved);
+        if (!free && IsOfChosen(panel)) free = evenOverChosen.Nearest(moved);
         note.waits = !free;
         note.place.position += free.value_or(moved).Min() - box.Min();
         if (free) room.Take(*free);

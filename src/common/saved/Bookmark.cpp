@@ -202,7 +202,7 @@ bool Bookmark::StoredSlide::IsFor(std::size_t labelCount, std::size_t pictureCou
 bool Bookmark::StoredView::IsFor(std::size_t labelCount, std::size_t pictureCount) const {
     const auto sum = [](const auto&... vectors) { return (... + glm::length(vectors)); };
     float numbers = depth + scale + sum(camera.GetVector3(), firstCamera.GetVector3(), firstOnSlide.GetVector3()) +
-                    sum(lensShift.GetVector2(), lensWay.GetVector2(), way.GetVector2());
+                    sum(lensWay.GetVector2(), way.GetVector2());
     for (const auto* places : {&labels, &pictures})
         for (const Place& place : *places)
             numbers += place.scale + sum(place.size.GetVector2(), place.position.GetVector2(), place.way.GetVector2());

@@ -135,7 +135,6 @@ struct Bookmark {
         SomaVector2 canvas;
         std::vector<Place> labels, pictures;  // in canvas units of that window, in the order of the bookmark's own lists
         SomaVector3 camera;
-        SomaVector2 lensShift;
         // From where it stood at first, and where the slide had it then.
         SomaVector3 firstCamera, firstOnSlide;
         SomaVector2 lensWay;
@@ -143,8 +142,8 @@ struct Bookmark {
         float scale = 1;  // from a place on the slide to the same one of the scene in that window
         SomaVector2 way;
         BOOST_DESCRIBE_CLASS(StoredView, (),
-                             (canvas, labels, pictures, camera, lensShift, firstCamera, firstOnSlide, lensWay, depth,
-                              scale, way),
+                             (canvas, labels, pictures, camera, firstCamera, firstOnSlide, lensWay, depth, scale,
+                              way),
                              (), ())
 
         bool IsFor(std::size_t labelCount, std::size_t pictureCount) const;  // and all its numbers are some
