@@ -520,6 +520,23 @@ TEST_F(AutosaveTest, EachBodyKeepsItsOwn) {
     EXPECT_TRUE(IsShown("femur"));
 }
 
+// In whatever window it was, and with pictures.
+TEST_F(AutosaveTest, AnAtlasThatWasOnlyOpenLeavesWhatAnotherOneHasKept) {
+    Open();
+    LabelManager::Instance().CreateWithModelObject(Structure("femur"), {});
+    InsertImageManager::Instance()->Create({.image = Image(4, 3, {250, 190, 0, 255})});
+    Restart();
+    for (const glm::ivec2 window : {glm::ivec2(1280, 800), {800, 1000}}) {
+        Device::SetResolution(window.x, window.y, false);
+        Open();
+        const std::string own = Stored();
+        Files::Write(AutoSaveController::File(), "kept by another");
+        Restart();
+        EXPECT_EQ(Stored(), "kept by another") << window.x;
+        Files::Write(AutoSaveController::File(), own);
+    }
+}
+
 // In its own folder, a small atlas may grow to any size.
 TEST_F(AutosaveTest, AnAtlasThatHasGrownKeepsItsScene) {
     Bookmark small = Named("autosave");

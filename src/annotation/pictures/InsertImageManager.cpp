@@ -129,6 +129,7 @@ std::vector<Bookmark::InsertImageState> InsertImageManager::Snapshot() const {
                           .size = place.size,
                           .position = window.ToScreen(place.position)});
         states.back().source = [texture] { return texture->Pixels(); };
+        states.back().shown = texture;
     }
     return states;
 }

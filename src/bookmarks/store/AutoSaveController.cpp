@@ -36,15 +36,27 @@ void Apply(KeptScene kept) {
     if (pins) pins->Add(ofEveryStart);
 }
 
-// The same but for the window and the time. Pictures are too large to compare.
+// Their pixels are too many to compare.
+bool HaveSamePictures(const Bookmark& one, const Bookmark& other) {
+    const auto isSame = [](const Bookmark::InsertImageState& a, const Bookmark::InsertImageState& b) {
+        return !a.shown.owner_before(b.shown) && !b.shown.owner_before(a.shown);
+    };
+    return std::ranges::equal(one.insertImageStates, other.insertImageStates, isSame);
+}
+
+// What the user has done is the same, whatever the time is and how a window shows it.
 bool AreAlike(const KeptScene& one, const KeptScene& other) {
     const auto deeds = [](Bookmark scene) {
         scene.date.reset();
-        if (scene.arrangement) scene.arrangement->screen = scene.arrangement->canvas = {};
+        for (Bookmark::InsertImageState& picture : scene.insertImageStates) picture.source = nullptr;
+        if (scene.arrangement) {
+            scene.arrangement->screen = scene.arrangement->canvas = {};
+            scene.arrangement->lastView.reset();
+        }
         return ToBookmarkJson(scene);
     };
-    return one.systemOfCard == other.systemOfCard && one.scene.insertImageStates.empty() &&
-           other.scene.insertImageStates.empty() && deeds(one.scene) == deeds(other.scene);
+    return one.systemOfCard == other.systemOfCard && HaveSamePictures(one.scene, other.scene) &&
+           deeds(one.scene) == deeds(other.scene);
 }
 
 bool HasBody() { return BodyModelManager::InstanceExists() && BodyModelManager::Instance().BodyModelNode(); }

@@ -213,10 +213,11 @@ bool Bookmark::StoredView::IsFor(std::size_t labelCount, std::size_t pictureCoun
 Bookmark Bookmark::InWideWindow() const {
     Bookmark wide = *this;
     if (!arrangement || !arrangement->wideSlide) return wide;
-    wide.arrangement->lastView.reset();
     const StoredSlide slide = *std::exchange(wide.arrangement->wideSlide, std::nullopt);
     std::vector<LabelState>& labels = LabelsOf(wide);
+    // Files also hold an empty one where there is none.
     if (!slide.IsFor(labels.size(), insertImageStates.size()) || !cameraPosition) return wide;
+    wide.arrangement->lastView.reset();
     wide.arrangement->screen = slide.screen;
     wide.arrangement->canvas = slide.canvas;
     wide.arrangement->labelScale = slide.labelScale;

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -80,6 +81,7 @@ struct Bookmark {
         // No field of the file: gives the picture in place of `imageData`, which is made of it only when the bookmark
         // is written. Any thread may call it.
         std::function<engine::Image()> source;
+        std::weak_ptr<const void> shown;  // what the scene shows: the same as long as it is this picture
 
         // None when there are not as many bytes as the size asks for.
         std::optional<engine::Image> GetImage() const;
