@@ -18,6 +18,7 @@
 #include "engine/render/Texture.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/camera/Sheet.h"
 #include "interaction/selection/Selector.h"
 #include "interaction/touch/TouchInterface.h"
 #include "state/UIStateManager.h"
@@ -418,7 +419,7 @@ TEST_F(SlideOnAPhoneTest, ASlideWithoutLabelsShowsThereWhatItShows) {
     Open();
     ObjectZoomer().Zoom({Structure("mandibula")});
     Settle();
-    GlobalState::MainCamera()->SetLensShift({-0.35f, 0});  // so that it stands at the right
+    Sheet::SetLensShift({-0.35f, 0});  // so that it stands at the right
     const auto isWhole = [] {
         const engine::Rect screen = engine::Rect::FromCorners({0, 0}, engine::Device::ScreenSize());
         return std::ranges::all_of(Structure("mandibula")->GetRenderer()->WorldBounds().Corners(), [&](auto corner) {

@@ -8,6 +8,7 @@
 #include "info/InfoPanelContentController.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/camera/ScenePose.h"
+#include "interaction/camera/Sheet.h"
 #include "interaction/selection/Selector.h"
 #include "interaction/touch/TouchInterface.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
@@ -207,7 +208,7 @@ TEST_F(AtlasProgram, APageOfAPhoneLeavesItsRoomToWhatWasFlownToBesideIt) {
         Press(std::string("InfoPage/Card/Header/") + end);
         Step(5, 0.1f);
         EXPECT_TRUE(IsPresent(flownTo)) << end;
-        EXPECT_EQ(GlobalState::MainCamera()->Sheet().scale, 1) << end;
+        EXPECT_EQ(Sheet::Place().scale, 1) << end;
     }
 }
 

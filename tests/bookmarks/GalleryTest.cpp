@@ -15,6 +15,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "interaction/SceneCommands.h"
+#include "interaction/camera/Sheet.h"
 #include "interaction/isolation/HideToolsIsolation.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
@@ -454,7 +455,7 @@ TEST_F(AutosaveTest, HoldsTheSceneAroundAnIsolation) {
     Open();
     Structure("tibia")->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Hide);
     TapStructure("femur");
-    GlobalState::MainCamera()->SetLensShift({0.2f, 0});
+    Sheet::SetLensShift({0.2f, 0});
     const Vector3 camera = GlobalState::GetMainCameraPosition();
     Press("Actions/Isolate");
     ASSERT_FALSE(IsShown("os frontale"));
@@ -466,7 +467,7 @@ TEST_F(AutosaveTest, HoldsTheSceneAroundAnIsolation) {
     EXPECT_TRUE(IsShown("os frontale"));
     EXPECT_FALSE(IsShown("tibia"));
     EXPECT_LT(glm::distance(GlobalState::GetMainCameraPosition(), camera), 0.01f);
-    EXPECT_TRUE(engine::Same(GlobalState::MainCamera()->LensShift(), {0.2f, 0}));
+    EXPECT_TRUE(engine::Same(Sheet::LensShift(), {0.2f, 0}));
 }
 
 TEST_F(AutosaveTest, WhatThisBodyLacksIsPassedOver) {

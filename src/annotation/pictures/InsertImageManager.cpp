@@ -119,7 +119,7 @@ std::vector<InsertImageView*> InsertImageManager::StoredItems() {
 }
 
 std::vector<Bookmark::InsertImageState> InsertImageManager::Snapshot() const {
-    const SlideWindow window = SlideFit::Instance().ArrangedFor();
+    const SlideWindow& window = SlideFit::Instance().Window();
     std::vector<Bookmark::InsertImageState> states;
     for (const InsertImageView* view : StoredItems()) {
         const std::shared_ptr<const engine::Texture> texture = view->GetTexture();
