@@ -39,7 +39,7 @@ void NewNotes::AddEnd(ArrangedPanel& label, const SlideView& from) {
 void NewNotes::Place() {
     if (!_labels.empty()) PlaceLabels();
     for (const auto& [note, wanted] : _others) PlaceInFreeRoom(*note, wanted);
-    const ByNote<Rect> boxes = BoxesOf(InSight(_view));
+    const ByNote<Rect> boxes = ChosenBoxes(_view);
     for (const auto& [note, box] : boxes) {
         const auto isUnder = [&, own = note, place = box](const auto& other) {
             return other.first->Number() < own->Number() && !other.first->GoesWithScene() &&
@@ -57,7 +57,7 @@ void NewNotes::PlaceLabels() {
     if (!control) return _others.insert(_others.end(), _labels.begin(), _labels.end()), void();
     const SlideWindow& window = _view.window;
     std::vector<Rect> others;
-    for (const auto& [note, box] : BoxesOf(InSight(_view)))
+    for (const auto& [note, box] : ChosenBoxes(_view))
         others.push_back(Rect::FromCorners(window.ToScreen(box.Min()), window.ToScreen(box.Max())));
     const auto pointOf = [](const ArrangedPanel* panel) -> std::optional<Vector2> {
         const LabelView* label = LabelView::Pointing(panel);
@@ -68,7 +68,7 @@ void NewNotes::PlaceLabels() {
     std::ranges::stable_sort(_labels, std::greater(), heightOf);
     std::vector<LabelsPositionControl::Label> labels;
     for (const auto& [note, place] : _labels)
-        labels.push_back({note->WithWords(place).size * window.screen / window.canvas, pointOf(note)});
+        labels.push_back({note->SizeHere(place.size) * window.screen / window.canvas, pointOf(note)});
     const LabelsPositionControl::Layout layout =
         others.empty() ? control->Arranged(labels, {1, 0.85f, 0.7f, 0.55f}) : control->Beside(labels, others);
     if (others.empty()) _view.window.labelScale = layout.scale;
@@ -85,12 +85,12 @@ void NewNotes::PlaceInFreeRoom(ArrangedPanel& note, const CanvasPlace& wanted) {
     constexpr float Air = 12;
     const Vector2 half = _view.window.canvas / 2.0f - LabelView::MarginOnCanvas;
     FreeRoom room(Rect::FromCorners(-half, half), CardsOnCanvas(_view.window, Air));
-    for (const auto& [other, box] : BoxesOf(InSight(_view)))
+    for (const auto& [other, box] : ChosenBoxes(_view))
         if (other != &note) room.Take(box);
     CanvasPlace& place = _view.places[&note] = wanted;
     if (!note.GetNode()->ActiveSelf()) return;
     const float scale = note.GoesWithScene() ? 1 : _view.window.labelScale;
-    const Vector2 size = note.WithWords(wanted).size * scale,
+    const Vector2 size = note.SizeHere(wanted.size) * scale,
                   low = wanted.position - note.GetNode()->Rect()->Pivot() * size;
     const Rect box{low.x, low.y, size.x, size.y};
     if (const std::optional<Rect> free = room.Nearest(box)) place.position += free->Min() - box.Min();

@@ -125,6 +125,14 @@ Rect BoxAt(const ArrangedPanel* panel, const CanvasPlace& place) {
     return {low.x, low.y, place.size.x, place.size.y};  // so labels of one size stay so
 }
 
+// Of those that are shown.
+ByNote<Rect> BoxesOf(const ByNote<Note>& notes) {
+    ByNote<Rect> boxes;
+    for (const auto& [panel, note] : notes)
+        if (IsShown(panel)) boxes[panel] = BoxAt(panel, {note.place.position, note.place.size * note.scale});
+    return boxes;
+}
+
 // With its chosen size, as far as this window has room for that.
 ByNote<Note> NotesOf(const SlideView& view) {
     ByNote<Note> notes;
@@ -373,9 +381,9 @@ private:
     // no room beside what a wide slide shows, but above and below it.
     void ShowOnPhone(const GroundOfPictures& ground, const std::vector<Vector3>& structures, bool mayMoveCamera) {
         const SlideWindow& own = _slide.window;
-        const bool isWide = own.canvas.x > own.canvas.y, hasRoom = _now.HasRoomFor(own);
-        if (mayMoveCamera && (hasRoom || !isWide)) StepBackWhereNarrower(structures);
-        if (mayMoveCamera && isWide && !hasRoom && !structures.empty()) {
+        const bool isOfDesk = own.GetKind() != SlideWindow::Kind::Phone, hasRoom = _now.HasRoomFor(own);
+        if (mayMoveCamera && (hasRoom || !isOfDesk)) StepBackWhereNarrower(structures);
+        if (mayMoveCamera && isOfDesk && !hasRoom && !structures.empty()) {
             if (!ShownLabels().empty()) return SetInRows(structures, LabelRows::Room());
             ShowAllOf(ground.PlacesBelow(_slide), structures);
         }
@@ -495,12 +503,7 @@ std::vector<Rect> CardsOnCanvas(const SlideWindow& window, float air) {
     return cards;
 }
 
-ByNote<Rect> BoxesOf(const ByNote<ShownNote>& notes) {
-    ByNote<Rect> boxes;
-    for (const auto& [panel, note] : notes)
-        if (IsShown(panel)) boxes[panel] = BoxAt(panel, {note.place.position, note.place.size * note.scale});
-    return boxes;
-}
+ByNote<Rect> ChosenBoxes(const SlideView& view) { return BoxesOf(OutFromCards(NotesOf(view), view.window, {})); }
 
 CanvasPlace WithinReach(const SlideWindow& window, const CanvasPlace& picture) {
     return {PlaceOfPicture(window, window, picture), picture.size};

@@ -24,8 +24,8 @@ ByNote<ShownNote> InSight(const SlideView& view);
 // Where the sheet lies there. Labels keep their size: one that has no room beside the page waits.
 ByNote<ShownNote> OnSheet(const SlideView& view, const SlideMap& sheet);
 
-// Of those that are shown; on the canvas.
-ByNote<engine::Rect> BoxesOf(const ByNote<ShownNote>& notes);
+// Where these are shown on the canvas, whatever the language: so large as they are chosen.
+ByNote<engine::Rect> ChosenBoxes(const SlideView& view);
 std::vector<engine::Rect> CardsOnCanvas(const SlideWindow& window, float air);
 // A picture may reach over the edges, but is never out of reach.
 CanvasPlace WithinReach(const SlideWindow& window, const CanvasPlace& picture);

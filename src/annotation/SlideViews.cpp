@@ -148,9 +148,9 @@ void SlideViews::KeepPointsInSight(SlideView& view) const {
     const SlideView& last = LookedAtLast();
     if (last.window.IsLike(view.window) || !GlobalState::MainCamera()) return;
     last.Stand();
-    SlideSight points(last.window, BoxesOf(InSight(last)), SlideSight::What::Points);
+    SlideSight points(last.window, ChosenBoxes(last), SlideSight::What::Points);
     view.Stand();
-    points.MoveCamera(BoxesOf(InSight(view)));
+    points.MoveCamera(ChosenBoxes(view));
     view.TakeCamera();
 }
 

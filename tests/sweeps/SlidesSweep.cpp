@@ -18,6 +18,7 @@
 #include "engine/ui/RectTransform.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/selection/Selector.h"
 #include "interaction/touch/TouchInterface.h"
 #include "support/AtlasProgram.h"
 #include "ui/panels/StandingCards.h"
@@ -56,25 +57,21 @@ struct SlidesSweep : AtlasProgram {
     static TouchInterface& Hand() { return *TouchInterface::Instance(); }
 
     // --- what is seen ---
+    static std::string NameOf(const LabelView* label) { return label->ModelAnchor()->ObjectId(); }
     static Look Seen() {
         Look seen;
-        int number = 0;
-        const auto add = [&](const std::string& name, Vector2 place) { seen[name] = place; };
+        const auto add = [&](const std::string& name, const engine::Node* node) {
+            seen[name + ", low"] = node->Rect()->WorldRect().Min();
+            seen[name + ", high"] = node->Rect()->WorldRect().Max();
+        };
         for (const LabelView* label : Labels()) {
-            const std::string name = engine::Format(
-                "label {0} of {1}", number++, label->ModelAnchor() ? label->ModelAnchor()->ObjectId() : "nothing");
-            const Rect box = label->GetNode()->Rect()->WorldRect();
-            add(name + ", low", box.Min());
-            add(name + ", high", box.Max());
-            if (label->ModelAnchor()) add(name + ", point", label->PointerPosition());
+            add("the label of " + NameOf(label), label->GetNode());
+            seen["the point of " + NameOf(label)] = label->PointerPosition();
         }
-        for (const InsertImageView* picture : InsertImageManager::Instance()->Items()) {
-            const Rect box = picture->GetNode()->Rect()->WorldRect();
-            add(engine::Format("picture {0}, low", number), box.Min());
-            add(engine::Format("picture {0}, high", number++), box.Max());
-        }
+        for (const InsertImageView* picture : InsertImageManager::Instance()->Items())
+            add("the picture", picture->GetNode());
         for (const char* id : {"os sacrum", "femur", "mandibula", "os lunatum"})
-            add(id, GlobalState::MainCamera()->WorldToScreen(Structure(id)->WorldPivot()));
+            seen[id] = GlobalState::MainCamera()->WorldToScreen(Structure(id)->WorldPivot());
         return seen;
     }
     static std::string Difference(const Look& before, const Look& now) {
@@ -98,15 +95,13 @@ struct SlidesSweep : AtlasProgram {
         return Rect{0, 0, screen.x, screen.y}.Contains(mark) && std::ranges::none_of(Labels(), isOver) &&
                !StandingCards::Cover({mark.x, mark.y, 1, 1});
     }
-    static std::set<int> SeenPoints() {
-        std::set<int> seen;
-        for (int number = 0; const LabelView* label : Labels()) {
-            if (label->ModelAnchor() && IsPointSeen(label)) seen.insert(number);
-            ++number;
-        }
+    static std::set<std::string> SeenPoints() {
+        std::set<std::string> seen;
+        for (const LabelView* label : Labels())
+            if (IsPointSeen(label)) seen.insert(NameOf(label));
         return seen;
     }
-    static std::string Faults(const std::set<int>& seenBefore) {
+    static std::string Faults(const std::set<std::string>& seenBefore) {
         const Vector2 screen = engine::Device::ScreenSize();
         const std::vector<LabelView*> labels = Labels();
         std::string faults;
@@ -122,11 +117,9 @@ struct SlidesSweep : AtlasProgram {
             if (BreaksAWord(*label->GetNode()->Find("Text")->Get<engine::Label>()))
                 faults += label->ShownWords() + " breaks a word; ";
         }
-        const std::set<int> seen = SeenPoints();
-        for (const int number : seenBefore)
-            if (!seen.contains(number))
-                faults +=
-                    "the point of " + labels.at(static_cast<std::size_t>(number))->ShownWords() + " is not seen; ";
+        const std::set<std::string> seen = SeenPoints();
+        for (const std::string& name : seenBefore)
+            if (!seen.contains(name)) faults += "the point of " + name + " is not seen; ";
         return faults;
     }
 
@@ -174,30 +167,53 @@ struct SlidesSweep : AtlasProgram {
     void DoSomething() {
         const Vector2 middle = engine::Device::ScreenSize() / 2.0f;
         const float way = Below(2) ? 40 : -25;
-        switch (Below(4)) {
-            case 0:
-                _story += ", turn";
-                for (int i = 0; i < 4; ++i) Hand().RotateModel({way / 4, 0}), Settle();
-                break;
-            case 1:
-                _story += way > 0 ? ", zoom in" : ", zoom out";
-                Hand().ZoomToObject(way > 0 ? 0.2f : -0.2f);
-                break;
-            case 2:
-                _story += ", pan";
-                Hand().TranslateObjectByScreenMovement(middle + way, middle);
-                break;
-            default: {
-                if (Labels().empty()) break;
-                _story += ", move a label";
-                const auto labels = Labels();
-                LabelView* label = AnyOf(labels);
-                const Vector2 own = label->GetNode()->Position(), place = own + Vector2(way / 2, way);
-                label->SetPosition(place.x, place.y);
-                if (!Faults({}).empty()) label->SetPosition(own.x, own.y);
-                Annotations::BringIntoSight();
-            }
-        }
+        const std::vector<LabelView*> labels = Labels();
+        LabelView* label = labels.empty() ? nullptr : AnyOf(labels);
+        const std::vector<std::pair<const char*, std::function<void()>>> deeds{
+            {"turns",
+             [&] {
+                 for (int i = 0; i < 4; ++i) Hand().RotateModel({way / 4, 0}), Settle();
+             }},
+            {way > 0 ? "zooms in" : "zooms out", [&] { Hand().ZoomToObject(way > 0 ? 0.2f : -0.2f); }},
+            {"pans", [&] { Hand().TranslateObjectByScreenMovement(middle + way, middle); }},
+            {"moves a label",
+             [&] {
+                 if (!label) return;
+                 const Vector2 own = label->GetNode()->Position(), place = own + Vector2(way / 2, way);
+                 label->SetPosition(place.x, place.y);
+                 if (!Faults({}).empty()) label->SetPosition(own.x, own.y);
+             }},
+            {"adds a label",
+             [&] {
+                 const char* more[] = {"os coxae", "costa vii", "atlas", "radius", "calcaneus", "os nasale"};
+                 const ModelObjectPtr structure = Structure(AnyOf(more));
+                 if (LabelManager::Instance().CountLabelsWithAnchor(structure) > 0 || structure->IsHidden()) return;
+                 BodyModelManager::Instance().GetSelector()->DoSelect({structure});
+                 LabelToolsPanelController::Instance()->OnCreateLabelClicked();
+                 BodyModelManager::Instance().GetSelector()->DeselectAllObjects();
+             }},
+            {"adds a picture",
+             [&] {
+                 if (InsertImageManager::Instance()->ImageCount() == 0)
+                     InsertImageManager::Instance()->Create({.position = middle + Vector2(0, 0.3f * middle.y),
+                                                             .image = engine::Image(4, 3, {250, 190, 0, 255})});
+             }},
+            {"writes",
+             [&] {
+                 if (!label) return;
+                 label->OnEditClicked();
+                 label->BeginWriting();
+                 Key(engine::Key::End);
+                 Type(", which everybody knows");
+                 LabelManager::Instance().ChangeModel(LabelManager::Instance().Model()->DeselectAll());
+             }},
+            {"arranges all", [&] { LabelToolsPanelController::Instance()->AutoAllignLabels(); }}};
+        const int usual = 4, count = Below(3) ? usual : static_cast<int>(deeds.size());
+        const auto& [what, act] = deeds[static_cast<std::size_t>(Below(static_cast<std::size_t>(count)))];
+        _story += std::string(", ") + what;
+        act();
+        Settle();
+        Annotations::BringIntoSight();
         Settle();
     }
     static void StoreAndOpen() {
@@ -216,7 +232,7 @@ struct SlidesSweep : AtlasProgram {
         ++_tries;
         if (fault.empty()) return;
         ++_faults[what];
-        if (FromEnvironment("ATLAS_PICTURES", 0)) Picture(engine::Format("slide-{0}-{1}", _seed, _tries));
+        Picture(engine::Format("slide-{0}-{1}", _seed, _tries));
         ADD_FAILURE() << "walk " << _seed << ", " << _tries << ", " << what << " in " << _window->name << ": " << fault
                       << "\n    after " << _story;
     }
@@ -227,7 +243,7 @@ struct SlidesSweep : AtlasProgram {
         for (int stay = 0; stay < 3; ++stay) {
             for (int deed = Below(3); deed >= 0; --deed) DoSomething();
             const Look left = Seen();
-            const std::set<int> points = SeenPoints();
+            const std::set<std::string> points = SeenPoints();
             const Place& window = *_window;
             StoreAndOpen();
             Check("an ePoster", Difference(left, Seen()));
