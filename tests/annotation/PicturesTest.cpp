@@ -18,6 +18,7 @@
 #include "engine/render/Texture.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/camera/ScenePose.h"
 #include "interaction/camera/Sheet.h"
 #include "interaction/selection/Selector.h"
 #include "interaction/touch/TouchInterface.h"
@@ -412,6 +413,36 @@ TEST_F(SlideOnAPhoneTest, ASlideThatIsZoomedInAnotherWindowComesBackThereAsItIsS
         open();
         expectSame("a restart");
         Restart();
+    }
+}
+
+// Its camera is that of another window, which no longer counts when the isolation ends.
+TEST_F(SlideOnAPhoneTest, AWindowThatIsResizedDuringAnIsolationShowsTheSlideAsOtherwise) {
+    const auto resize = [](glm::ivec2 window) {
+        engine::Device::SetResolution(window.x, window.y, false);
+        Step(3, 0.1f);
+        Settle();
+    };
+    Open();
+    ObjectZoomer().Zoom({Structure("humerus"), Structure("humerus_CLONED")});
+    Settle();
+    for (const char* id : {"humerus", "humerus_CLONED", "sternum"})
+        LabelManager::Instance().CreateWithModelObject(Structure(id), {});
+    LabelToolsPanelController::Instance()->AutoAllignLabels();
+    Settle();
+    const SceneSetup own = PresentPose();
+    resize({800, 1000});
+    const SceneSetup upright = PresentPose();
+    ASSERT_FALSE(IsPresent(own));
+    resize({1280, 800});
+    EXPECT_TRUE(IsPresent(own));
+    for (const auto& [window, pose] : {std::pair(glm::ivec2(800, 1000), upright), {{1280, 800}, own}}) {
+        BodyModelManager::Instance().DoIsolate(Structure("sternum"));
+        Settle();
+        resize(window);
+        BodyModelManager::Instance().DoDeisolate();
+        Settle();
+        EXPECT_TRUE(IsPresent(pose)) << window.x;
     }
 }
 
