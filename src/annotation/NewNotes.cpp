@@ -50,11 +50,15 @@ void NewNotes::Place() {
     }
 }
 
-// As the tool does.
+// As the tool for labels does.
 void NewNotes::PlaceLabels() {
     const LabelToolsPanelController* tool = LabelToolsPanelController::Instance();
     const auto* control = tool ? tool->GetNode()->Get<LabelsPositionControl>() : nullptr;
-    if (!control) return _others.insert(_others.end(), _labels.begin(), _labels.end()), void();
+    constexpr std::size_t Most = 30;  // it would think for seconds about more, and makes no more itself
+    if (!control || _labels.size() > Most) {
+        _others.insert(_others.end(), _labels.begin(), _labels.end());
+        return;
+    }
     const SlideWindow& window = _view.window;
     std::vector<Rect> others;
     for (const auto& [note, box] : ChosenBoxes(_view))
