@@ -13,6 +13,7 @@
 #include <sstream>
 
 #include "Drawings.h"
+#include "body/muscles/FoundCourses.h"
 #include "database/Database.h"
 #include "examination/Examination.h"
 #include "materials/Materials.h"
@@ -45,6 +46,7 @@ sample_generator --preview FILE.png draws the body
     --made              as the body made last has them, in plain colours: at once
     --new PATTERNS      but for these, which are built
     --times             how long every shape takes
+sample_generator --lay PATTERNS     keeps the courses of the muscles that have changed, and finds those of these anew
 sample_generator --section FILE.png draws three cuts through a place of the body made last, with names: level, from the
                                     front, lengthwise; with --only, --without, --new, --left
     --at X,Y,Z          the place
@@ -95,6 +97,16 @@ int Check(const Options& options, const std::filesystem::path& tables) {
     return (options.Has("made") ? ExamineMade : Examine)(body, options.Get("only")) ? 0 : 1;
 }
 
+int LayMuscles(const Options& options, const std::filesystem::path& tables) {
+    std::set<std::string> anew;
+    for (const Structure& s : ReadStructures(tables))
+        if (Matches(s, options.Get("lay"))) anew.insert(s.id);
+    ReadAllAreas(tables);
+    SetFoundCourses(ReadFoundCourses(tables), anew);
+    WriteFoundCourses(CoursesOfMuscles(), tables);
+    return 0;
+}
+
 // A number for the contents of these files and folders.
 std::string Fingerprint(const std::vector<std::filesystem::path>& places) {
     uint64_t hash = 1469598103934665603ull;
@@ -121,7 +133,8 @@ std::vector<std::filesystem::path> BodySources(const std::filesystem::path& tabl
     const std::filesystem::path sources = SAMPLE_SOURCES;
     return {sources / "main.cpp", sources / "body",           sources / "output",
             sources / "sculpt",   tables / "structures.tsv",  tables / "materials.tsv",
-            tables / "parts.tsv", tables / "attachments.tsv", tables / "courses"};
+            tables / "parts.tsv", tables / "attachments.tsv", tables / "courses",
+            tables / FoundCoursesFile};
 }
 
 // Two builds of one source tree write to the same place: the second waits, and finds the work done.
@@ -202,6 +215,7 @@ int WriteContent(const Options& options, const std::filesystem::path& tables) {
 int Run(const Options& options) {
     const std::filesystem::path tables = options.Get("tables", SAMPLE_TABLES);
     if (options.Has("check")) return Check(options, tables);
+    if (options.Has("lay")) return RefuseUnknown(options.Get("lay"), ReadStructures(tables)), LayMuscles(options, tables);
     if (options.Has("sheet")) return Sheet(options, ReadNamedStructures(options, tables), tables);
     if (options.Has("preview")) return Preview(options, ReadNamedStructures(options, tables), tables, LastBody());
     if (options.Has("neighbours")) return Neighbours(options, ReadNamedStructures(options, tables), tables, LastBody());
