@@ -1,7 +1,9 @@
 #include "body/muscles/FoundCourses.h"
 
 #include <algorithm>
+#include <bit>
 #include <fstream>
+#include <iomanip>
 #include <numeric>
 #include <sstream>
 #include <stdexcept>
@@ -20,25 +22,25 @@ std::vector<Vec> MiddlesOf(const std::vector<Vec>& places) {
   return middles;
 }
 
-// Short: without zeros at the end, and never "-0".
-std::string Text(float value) {
-  char text[32];
-  std::snprintf(text, sizeof text, "%.2f", double(value));
-  std::string number = text;
-  number.erase(number.find_last_not_of('0') + 1);
-  if (number.back() == '.') number.pop_back();
-  return number == "-0" ? "0" : number;
+// To the last bit, or the triangles come out otherwise each time: six characters for each number, and "0" for no way at all.
+constexpr int Characters = 6, Bits = 6;
+
+std::string Exactly(Vec p) {
+  std::string text;
+  for (int axis = 0; p != Vec(0) && axis < 3; ++axis)
+    for (int i = 0; i < Characters; ++i) text += char('0' + ((uint64_t(std::bit_cast<uint32_t>(p[axis])) >> (Bits * i)) & 63));
+  return text.empty() ? "0" : text;
 }
 
-std::string Text(Vec p) {
-  const std::string text = Text(p.x) + ',' + Text(p.y) + ',' + Text(p.z);
-  return text == "0,0,0" ? "0" : text;
-}
-
-Vec ReadVec(const std::string& text) {
-  Vec p(0);
-  if (text != "0" && std::sscanf(text.c_str(), "%f,%f,%f", &p.x, &p.y, &p.z) != 3)
-    throw std::runtime_error(std::string(FoundCoursesFile) + ": \"" + text + "\" is no place; without its line, `sample_generator --lay` mends the file");
+Vec ReadExactly(const std::string& text) {
+  if (text == "0") return Vec(0);
+  if (text.size() != 3 * Characters) throw std::runtime_error(std::string(FoundCoursesFile) + " is torn at \"" + text + "\": without that line, `sample_generator --lay` mends it");
+  Vec p;
+  for (int axis = 0; axis < 3; ++axis) {
+    uint64_t bits = 0;
+    for (int i = 0; i < Characters; ++i) bits |= uint64_t(text[size_t(axis * Characters + i)] - '0') << (Bits * i);
+    p[axis] = std::bit_cast<float>(uint32_t(bits));
+  }
   return p;
 }
 
@@ -64,21 +66,22 @@ FoundCourses ReadFoundCourses(const std::filesystem::path& tables) {
     }
     FoundCourse& course = courses[muscle];
     std::istringstream places(line);
-    std::string place;
-    places >> place, course.middles.push_back(ReadVec(place));
-    while (places >> place) course.by.push_back(ReadVec(place));
+    Vec middle(0);
+    places >> middle.x >> middle.y >> middle.z;
+    course.middles.push_back(middle);
+    for (std::string place; places >> place;) course.by.push_back(ReadExactly(place));
   }
   return courses;
 }
 
 void WriteFoundCourses(const FoundCourses& courses, const std::filesystem::path& tables) {
   std::ofstream file(tables / FoundCoursesFile);
-  file << "# How far the muscles give way to their neighbours: the middle of some places, and each of them.\n# Written by sample_generator --lay, never by hand.\n";
+  file << "# How far the muscles give way to their neighbours: the middle of some places, and each of them.\n# Written by sample_generator --lay, never by hand.\n" << std::fixed << std::setprecision(2);
   for (const auto& [muscle, course] : courses) {
     file << muscle;
     for (size_t i = 0; i < course.by.size(); ++i) {
-      if (i % Few == 0) file << "\n\t" << Text(course.middles[i / Few]);
-      file << ' ' << Text(course.by[i]);
+      if (const Vec middle = course.middles[i / Few]; i % Few == 0) file << "\n\t" << middle.x << ' ' << middle.y << ' ' << middle.z;
+      file << ' ' << Exactly(course.by[i]);
     }
     file << '\n';
   }
