@@ -11,6 +11,12 @@
 
 namespace sample {
 
+// The form that a shape is lit as, if any, and how far above it the shape's own light returns.
+struct Lighting {
+    Field form;
+    float soft = 0;
+};
+
 class Shape {
 public:
     std::string id;
@@ -31,8 +37,11 @@ public:
     Shape& Sharp(float density) { return _density = density, *this; }
     // Instead of the painter of the structure's material.
     Shape& Painted(Painter painter) { return _painter = std::move(painter), *this; }
-    // Lit as if it were all of this form, of which it is a piece: where it ends, no edge is seen.
-    Shape& LitAs(std::function<Field()> form) { return _litAs = std::move(form), *this; }
+    // Lit as if it were all of this form, of which it is a piece: where it ends, no edge is seen. With a `soft` width
+    // it only grows out of the form: its own light returns over so many centimetres above it.
+    Shape& LitAs(std::function<Field()> form, float soft = 0) {
+        return _litAs = std::move(form), _litSoftly = soft, *this;
+    }
     // Keeps loose pieces however small; without this, crumbs are swept away.
     Shape& Loose() { return _crumbs = 0, *this; }
     // Keeps only the largest piece.
@@ -60,13 +69,13 @@ public:
     FineArea FinerArea() const { return _finer ? FineArea{_finer(), _finerShare} : FineArea{}; }
     Field SharpArea() const { return _sharpAt ? _sharpAt() : FinerArea().area; }
     const Painter& OwnPainter() const { return _painter; }
-    Field Lighting() const { return _litAs ? _litAs() : Field(); }
+    Lighting LitBy() const { return {_litAs ? _litAs() : Field(), _litSoftly}; }
 
 private:
     std::function<Field()> _model;
     std::function<Field()> _finer, _sharpAt, _litAs;
     Painter _painter;
-    float _detail = 0, _crumbs = 0.03f, _finerShare = 0, _density = 0;
+    float _detail = 0, _crumbs = 0.03f, _finerShare = 0, _density = 0, _litSoftly = 0;
     mutable Field _field;
     mutable std::once_flag _once;
 };
