@@ -10,6 +10,7 @@
 #include <utility>
 
 #include "sculpt/Corners.h"
+#include "sculpt/Covering.h"
 #include "sculpt/Patched.h"
 #include "sculpt/Reduce.h"
 #include "sculpt/Solid.h"
@@ -122,9 +123,8 @@ public:
     }
 
     void Look() {
-        const Painter painter = _order.shape->OwnPainter() ? _order.shape->OwnPainter()
-                                : !_order.colour.empty()   ? Mottled(Colour(_order.colour.c_str()), 0.02f)
-                                                           : PainterFor(_order.material);
+        const Painter& painter = _order.shape->Look();
+        const Covering covering(*_order.shape, _model.mesh);
         _model.albedo = Picture(_size.width, _size.height), _model.normals = Picture(_size.width, _size.height);
         Vec sum(0);
         Fill(_model.normals, Vec(0.5f, 0.5f, 1));
@@ -135,10 +135,11 @@ public:
             const auto paint = [&](Vec p) { return painter(p, n, _surface.FieldAt(p)); };
             const Vec tangent = glm::normalize(glm::cross(n, std::abs(n.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))),
                       up = glm::cross(n, tangent);
-            const Paint here = paint(t.point);
+            Paint here = paint(t.point);
             const float right = paint(t.point + tangent * step).height, above = paint(t.point + up * step).height;
-            const Vec bumped =
+            Vec bumped =
                 glm::normalize(n - tangent * ((right - here.height) / step) - up * ((above - here.height) / step));
+            covering.Dress(t.point, n, _surface.FieldAt(t.point), here.colour, bumped);
             Vec local = bumped * t.axes;
             local.z = std::max(local.z, 0.15f);
             _model.albedo.Set(t.x, t.y, here.colour);
