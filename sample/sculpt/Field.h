@@ -58,6 +58,9 @@ public:
 };
 using FieldPtr = std::shared_ptr<const FieldNode>;
 
+// How distances are told between the places of a grid: straight is quicker.
+enum class Grid { Straight, Smooth };
+
 // A value that shares its node; every operation returns a new field.
 class Field {
 public:
@@ -94,8 +97,8 @@ public:
     Field Ridged(std::function<float(Vec)> height, float highest) const;  // any fine relief, added to the surface
 
     // Remembers the distances on a grid: for costly fields that many others lean on. What is finer than a cell is
-    // blurred.
-    Field Cached(float cell) const;
+    // blurred. What is seen itself wants a smooth grid: between the places of a straight one its shine breaks.
+    Field Cached(float cell, Grid grid = Grid::Straight) const;
 
 private:
     FieldPtr _node;
