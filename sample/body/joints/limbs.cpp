@@ -1,5 +1,6 @@
 // Capsules, ligaments, menisci and membranes of the limbs.
 #include "body/joints/Band.h"
+#include "body/joints/Beneath.h"
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/Muscle.h"
@@ -21,13 +22,6 @@ Field Lip(Vec centre, Vec axis, Vec along, float width, float length, float thic
     points.push_back(centre + u * std::cos(a) * width + v * std::sin(a) * length);
   }
   return Tube(points, thickness);
-}
-
-// What a band holds down: bones, tendons, vessels and nerves, as they lie there.
-Field Beneath(const std::vector<const char*>& ids) {
-  std::vector<Field> all;
-  for (const char* id : ids) all.push_back(BeforeVessels(id));
-  return JoinAll(all, 0.15f);
 }
 
 // Of a sheet whose rows spread, one to each finger or toe: its end is parted between them.
@@ -120,7 +114,7 @@ void AddArm(ShapeList& list) {
   list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({InHand(-1.55f, -1.7f, 1.0f), InHand(-1.1f, -1.8f, 1.27f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }).Detail(Fine);
   // From the outer edge of the radius over the tendons and around the ulna, below its styloid process.
   list.Add("retinaculum musculorum extensorum", 230, [=] {
-    const Field beneath = Beneath({"radius", "ulna", "os triquetrum", "os lunatum", "m. abductor pollicis longus", "m. extensor pollicis brevis", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor pollicis longus", "m. extensor indicis", "m. extensor digitorum", "m. extensor digiti minimi", "m. extensor carpi ulnaris"});
+    const Field beneath = Beneath("retinaculum musculorum extensorum");
     const std::vector<Vec> loose = {on("radius", 2.0f, 1.1f, 0.85f, 0.05f), InHand(2.9f, 1.1f, 0.3f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.3f, -2.2f), InHand(-1.7f, -0.6f, -1.9f), InHand(-2.7f, -1.1f, -0.9f), on("os triquetrum", -2.2f, -1.2f, 0.3f, 0.05f)};
     return Band(Taut(loose, beneath, 0.13f, HandAxes()[1] * 0.6f, 29, 0.55f), 1.4f, 1.4f, 0.16f, HandAxes()[1]);
   }).Detail(Fine);
@@ -168,26 +162,6 @@ void AddHipAndKnee(ShapeList& list) {
     return Capsular(Sheet(onJoint({{Hip + Vec(-1, -2.4f, -3.0f), Hip + Vec(1.3f, -1.9f, -2.8f), Hip + Vec(3.0f, -1.1f, -2.2f), inNeck(3.7f, -1.0f, -1.4f)}, {onPelvis(0.2f, 0.0f, -3.4f), Hip + Vec(1.9f, 0.3f, -2.7f), Hip + Vec(3.4f, 0.5f, -1.6f), inNeck(4.0f, -0.1f, -0.7f)}, {onPelvis(1.5f, 2.3f, -2.2f), Hip + Vec(2.6f, 2.1f, -1.5f), Hip + Vec(3.6f, 1.5f, -0.3f), inNeck(4.2f, 0.3f, 0.3f)}, {onPelvis(2.3f, 2.8f, 1.3f), Hip + Vec(3.1f, 2.3f, 1.1f), Hip + Vec(3.9f, 1.4f, 0.7f), inNeck(4.3f, 0.3f, 0.6f)}}, FieldOf("os coxae")), {.thickness = 0.28f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
   }).Detail(Fine);
 
-  // Hollow above, flat below, with blunt edges.
-  const auto betweenThem = [](const Field& wedge) { return wedge.Carve(FieldOf("femur").Grown(0.02f), 0.14f).Carve(FieldOf("tibia").Grown(0.02f), 0.14f); };
-  list.Add("meniscus medialis", 290, [=] {
-    return betweenThem(Sweep({{ByKnee(-0.7f, -0.25f, 1.1f), 0.35f, 0.35f}, {ByKnee(-2.1f, -0.25f, 1.5f), 0.45f, 0.5f}, {ByKnee(-3.6f, -0.2f, 0.3f), 0.5f, 0.6f}, {ByKnee(-3.5f, -0.2f, -1.5f), 0.5f, 0.64f}, {ByKnee(-2.3f, -0.2f, -2.7f), 0.45f, 0.7f}, {ByKnee(-0.9f, -0.25f, -2.1f), 0.3f, 0.35f}}, {.side = {0, 1, 0}}));
-  }).Detail(0.07f);
-  list.Add("meniscus lateralis", 290, [=] {
-    return betweenThem(Sweep({{ByKnee(0.7f, -0.28f, 0.0f), 0.3f, 0.34f}, {ByKnee(0.95f, -0.25f, 0.75f), 0.32f, 0.38f}, {ByKnee(1.6f, -0.23f, 1.3f), 0.4f, 0.48f}, {ByKnee(2.6f, -0.2f, 1.2f), 0.45f, 0.55f}, {ByKnee(3.45f, -0.2f, 0.05f), 0.5f, 0.62f}, {ByKnee(3.45f, -0.2f, -1.4f), 0.5f, 0.62f}, {ByKnee(2.55f, -0.2f, -2.3f), 0.45f, 0.58f}, {ByKnee(1.6f, -0.22f, -2.25f), 0.4f, 0.5f}, {ByKnee(0.95f, -0.25f, -1.9f), 0.32f, 0.38f}, {ByKnee(0.8f, -0.28f, -1.4f), 0.3f, 0.34f}}, {.side = {0, 1, 0}}));
-  }).Detail(0.07f);
-  list.Add("ligamentum cruciatum anterius", 140, [] { return Band({ByKnee(-0.3f, -0.6f, 0.7f), ByKnee(0.3f, 0.7f, -0.6f), ByKnee(1.05f, 2.1f, -1.9f)}, 0.75f, 0.85f, 0.5f, {0.7f, 0.5f, 0.2f}); }).Detail(Fine);
-  list.Add("ligamentum cruciatum posterius", 140, [] { return Band({ByKnee(0.1f, -1.3f, -2.5f), ByKnee(-0.2f, 0.3f, -1.9f), ByKnee(-0.9f, 1.8f, -0.5f)}, 0.8f, 0.9f, 0.55f, {0.8f, -0.2f, 0.3f}); }).Detail(Fine);
-  list.Add("ligamentum collaterale tibiale", 170, [] {
-    const auto on = [](const char* bone, Vec at, float lift) { return Onto(FieldOf(bone), at, lift); };
-    return Sweep({{on("femur", ByKnee(-4.4f, 3.8f, -0.7f), 0.03f), 0.5f, 0.08f}, {on("femur", ByKnee(-4.5f, 2.4f, -0.7f), 0.14f), 0.5f, 0.1f}, {ByKnee(-4.5f, 0.4f, -0.6f), 0.5f, 0.1f}, {on("tibia", ByKnee(-4.3f, -1.6f, -0.5f), 0.12f), 0.55f, 0.1f},
-                  {on("tibia", ByKnee(-3.2f, -4.4f, 0), 0.05f), 0.6f, 0.07f}, {on("tibia", ByKnee(-2.2f, -6.7f, 0.5f), 0.01f), 0.6f, 0.05f}}, {.side = {0, 0, 1}, .ends = 0.5f});
-  }).Detail(Fine);
-  list.Add("ligamentum collaterale fibulare", 130, [] { return Tube({ByKnee(4.2f, 3.5f, -0.9f), FibularHead + Vec(0.7f, 3.2f, 0.5f), FibularHead + Vec(0.2f, 0.3f, -0.5f)}, 0.26f, 0.24f); }).Detail(Fine);
-  list.Add("ligamentum patellae", 170, [] {
-    const Vec end = Onto(FieldOf("tibia"), TibialTuberosity + Vec(0, -0.1f, 0.1f), 0);
-    return Sweep({{Patella + Vec(0, -2.15f, 0.25f), 0.6f, 0.14f}, {TibialTuberosity + Vec(-0.1f, 3.3f, 1.1f), 1.0f, 0.24f}, {TibialTuberosity + Vec(0, 1.3f, 0.4f), 0.85f, 0.22f}, {end, 0.6f, 0.08f}}, {.side = {1, 0, 0}, .ends = 0.8f});
-  }).Detail(Fine);
   AddMuscle(list, "tractus iliotibialis", 420, [] {
     // It lies right under the skin, the thigh's and not the arm's, and narrows towards the knee.
     std::vector<std::vector<Vec>> rows(3);
@@ -233,13 +207,13 @@ void AddFoot(ShapeList& list) {
   list.Add("ligamentum calcaneonaviculare plantare", 120, [] { return Band({InFoot(-1.1f, 3.8f, 1.0f), InFoot(-1.4f, 3.65f, 2.2f), InFoot(-1.5f, 3.8f, 3.5f)}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); }).Detail(Fine);
   list.Add("ligamentum plantare longum", 170, [] {
     // It closes the groove of the cuboid bone, in which a tendon crosses the sole.
-    const Field above = Beneath({"calcaneus", "os cuboideum", "m. fibularis longus"});
+    const Field above = Beneath("ligamentum plantare longum");
     const auto below = [&](float x, float z) { return Onto(above, InFoot(x, 1, z), 0.15f); };
     return Band({Onto(FieldOf("calcaneus"), InFoot(0.9f, 1.2f, -1.3f), 0.04f), below(1.4f, 0.7f), below(1.75f, 2.4f), below(2.0f, 4.1f), InFoot(1.85f, 2.6f, 6.3f)}, 1.2f, 3.2f, 0.25f, {1, 0, 0});
   }).Detail(Fine);
   // Y-shaped: from the heel bone over the tendons, to the inner malleolus and to the inner edge of the foot.
   list.Add("retinaculum musculorum extensorum inferius", 300, [] {
-    const Field beneath = Beneath({"tibia", "talus", "calcaneus", "os naviculare", "os cuneiforme mediale", "m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus", "m. extensor digitorum brevis", "a. tibialis anterior", "a. dorsalis pedis", "n. fibularis profundus"});
+    const Field beneath = Beneath("retinaculum musculorum extensorum inferius");
     const auto on = [](const char* bone, Vec at) { return Onto(FieldOf(bone), at, 0.04f); };
     const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.5f)), fork = ByAnkle(0.9f, 0.4f, 5.0f), along(0, 0.55f, -0.83f);
     const auto branch = [&](std::vector<Vec> way, Vec side) { return Band(Taut(way, beneath, 0.06f, glm::normalize(side) * 0.45f), 1.15f, 0.8f, 0.14f, side); };
