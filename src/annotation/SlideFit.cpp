@@ -97,7 +97,6 @@ SlideView SlideFit::ShownWith(const SceneSetup& pose) const {
     view.ends.clear();
     for (LabelView* label : LabelManager::Instance().GetAllLabels())
         if (label->FreeEnd()) view.ends[label] = *label->FreeEnd();
-    if (_isBehind) return view;  // the pose is that of another window
     view.camera = pose.cameraPosition;
     view.lensShift = pose.lensShift;
     return view;
@@ -106,7 +105,10 @@ SlideView SlideFit::ShownWith(const SceneSetup& pose) const {
 // Home, where nothing is arranged, is each window's own.
 SlideViews SlideFit::ViewsWith(const SceneSetup& pose) const {
     if (_shown.places.empty() && IsAtHome(pose)) return {};
-    const SlideView view = ShownWith(pose);
+    SceneSetup here = pose;
+    if (_isBehind)
+        here.cameraPosition = _shown.camera, here.lensShift = _shown.lensShift;  // not those of another window
+    const SlideView view = ShownWith(here);
     const bool isTurned = !IsSameBody(pose, _found), isMoved = !_isBehind && !IsSameCamera(pose, _found);
     if (!_views.All().empty() && !_isArranged && !isTurned && !isMoved && view.ends == _shown.ends) return _views;
     SlideViews views = _views;
@@ -180,7 +182,6 @@ void SlideFit::ArrangeInRows(const engine::Rect& room) {
     BeginView(InRows(ShownWith(present), room));
     _isArranged = true;
     _sheet.LieDown(_shown);
-    _found = PresentPose();
     Take(present);
     Flight flight;
     flight.MoveCamera({_shown.camera, _shown.lensShift});

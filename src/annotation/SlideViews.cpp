@@ -166,8 +166,9 @@ void SlideViews::Keep(SlideView view, const SlideView& from, bool isTurned) {
     view.led.reset();
     _views.push_back(std::move(view));
     if (_views.size() <= Most) return;
-    const auto onlySeen = std::ranges::find(_views, false, &SlideView::isArranged);
-    _views.erase(onlySeen == _views.end() - 1 ? _views.begin() : onlySeen);
+    const auto newest = _views.end() - 1,
+               onlySeen = std::find_if(_views.begin(), newest, std::not_fn(&SlideView::isArranged));
+    _views.erase(onlySeen == newest ? _views.begin() : onlySeen);
 }
 
 void SlideViews::MoveElsewhere(const ArrangedPanel& note, const SlideWindow& here) {
