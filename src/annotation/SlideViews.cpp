@@ -105,11 +105,10 @@ SlideView SlideViews::For(const SlideWindow& window) const {
         // What stands in rows there has room beside the body here.
         view = isOfPhone ? SlideView{window, first.camera, first.lensShift} : FitInto(window, first);
     }
-    if (PassingScene::Current() == 0) {
-        view.Stand();
-        AddNewNotes(view);
-        KeepPointsInSight(view);
-    }
+    view.window.screen = window.screen;
+    view.Stand();
+    AddNewNotes(view);
+    if (PassingScene::Current() == 0) KeepPointsInSight(view);
     Take(present);
     return view;
 }

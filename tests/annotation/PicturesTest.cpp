@@ -446,6 +446,23 @@ TEST_F(SlideOnAPhoneTest, AWindowThatIsResizedDuringAnIsolationShowsTheSlideAsOt
     }
 }
 
+TEST_F(SlideOnAPhoneTest, NothingIsLostOfItWhenTheDeskIsResizedDuringAnIsolation) {
+    OpenOn({360, 740});
+    LabelManager::Instance().CreateWithModelObject(Structure("femur"), {});
+    InsertImageManager::Instance()->Create({.position = Vector2(90, 300), .image = Image(4, 3, {250, 190, 0, 255})});
+    const Places own = WherePictureAndLabelAre();
+    Restart();
+    engine::Device::SetResolution(1280, 800, false);
+    Open();
+    BodyModelManager::Instance().DoIsolate(Structure("femur"));
+    Settle();
+    engine::Device::SetResolution(1024, 768, false);
+    Settle();
+    Restart();
+    OpenOn({360, 740});
+    ExpectAt(own);
+}
+
 TEST_F(SlideOnAPhoneTest, ASlideWithoutLabelsShowsThereWhatItShows) {
     Open();
     ObjectZoomer().Zoom({Structure("mandibula")});
