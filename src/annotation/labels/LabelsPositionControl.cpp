@@ -170,7 +170,8 @@ public:
             if (!layout.boxes[i]) layout.boxes[i] = InFreeRoom(labels, layout, i);
         // Once all stand, some may have a better place.
         for (std::size_t i = 0; i < labels.size(); ++i)
-            if (layout.boxes[i] && CostOf(labels, layout, i, *layout.boxes[i]) >= CostOfMeeting)
+            if (const auto& box = layout.boxes[i];
+                box && (Covers(*box) || CostOf(labels, layout, i, *box) >= CostOfMeeting))
                 layout.boxes[i] = InFreeRoom(labels, layout, i);
         Measure(labels, layout);
         return layout;
@@ -178,6 +179,11 @@ public:
 
 private:
     static constexpr int CostOfMeeting = 40;  // as of so much of the body that is hidden
+
+    bool Covers(const Rect& box) const {
+        constexpr int Noticeable = 5;  // of the points that are asked: an arm is slender
+        return _body.Under(box) >= Noticeable;
+    }
 
     Layout InColumns(const std::vector<Label>& labels, const std::vector<std::size_t>& order, std::size_t mostAtLeft) {
         Layout layout{.boxes{labels.size()}};
@@ -225,13 +231,17 @@ private:
         const float lowest = _control._lowerPositionTreschold * screen.y - size.y;
         std::optional<Rect> best = layout.boxes[number];
         int least = best ? CostOf(labels, layout, number, *best) : std::numeric_limits<int>::max();
+        const float edge = 12 * _control.GetNode()->WorldScale().x, rightmost = screen.x - edge - size.x;
         const auto tryColumn = [&](float left, float above) {
+            if (left < edge || left > rightmost) return;
             Rect place{left, screen.y - above - size.y, size.x, size.y};
             for (; least > 0 && place.y > lowest && _control.FindPlaceBelow(place, obstacles); place.y -= size.y / 2)
                 if (const int cost = CostOf(labels, layout, number, place); cost < least) least = cost, best = place;
         };
-        const float edge = 12 * _control.GetNode()->WorldScale().x;
-        for (float left = _columns.left; left >= edge; left -= _step) tryColumn(left, _columns.aboveLeft);
+        for (float outwards = 0; outwards < screen.x / 2; outwards += _step) {
+            tryColumn(_columns.left - outwards, _columns.aboveLeft);
+            tryColumn(screen.x - _columns.right + outwards - size.x, _columns.aboveRight);
+        }
         for (float inwards = 0; inwards < screen.x / 2; inwards += _step) {
             tryColumn(_columns.left + inwards, _columns.aboveLeft);
             tryColumn(screen.x - _columns.right - inwards - size.x, _columns.aboveRight);
@@ -253,7 +263,6 @@ private:
     }
 
     void Measure(const std::vector<Label>& labels, Layout& layout) {
-        constexpr int Noticeable = 5;       // of the points that are asked: an arm is slender
         constexpr float CostOfTouch = 100;  // as of a line that is so much longer
         Places places;
         for (std::size_t i = 0; i < labels.size(); ++i) {
@@ -263,7 +272,7 @@ private:
             }
             places.push_back(PlaceOf(labels[i], *layout.boxes[i], i));
             const Rect around = WithAir(*layout.boxes[i], _control.GetNode()->WorldScale());
-            layout.coversBody |= _body.Under(*layout.boxes[i]) >= Noticeable;
+            layout.coversBody |= Covers(*layout.boxes[i]);
             layout.length += CostOfTouch * static_cast<float>(_body.Under(around)) +
                              glm::distance(places.back().box.Center(), places.back().point);
         }
