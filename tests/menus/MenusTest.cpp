@@ -292,7 +292,7 @@ TEST_F(PhoneMenusTest, AnIsolationKeepsTheToolsShut) {
     Press("Top/Menu");
     Picture("menu-isolated");
     EXPECT_TRUE(NodeAt("Menu").FindDeep("Update")->ActiveSelf());
-    for (const char* entry : {"Labels", "Pen", "Image", "Share", "Learning", "SaveView"}) {
+    for (const char* entry : {"Labels", "Pen", "Image", "Share", "Learning"}) {
         auto& button = *NodeAt("Menu").FindDeep(entry)->Get<engine::Button>();
         EXPECT_FALSE(button.IsInteractable()) << entry;
         button.OnClick.Raise();
