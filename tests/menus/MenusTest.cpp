@@ -125,9 +125,7 @@ TEST_F(TabletMenusTest, TheMoreMenuLeadsBackHoweverManyEntriesItHas) {
         const engine::Rect menu = NodeAt("More").Rect()->WorldRect();
         EXPECT_GE(menu.Min().x, NodeAt("Commands").Rect()->WorldRect().Max().x + 8);
         EXPECT_EQ(Obstacle(*row->Child(0)), "") << "it begins anew each time";
-        const engine::Vector2 middle = MiddleOf("More/Entries");
-        for (int i = 0; i < 4; ++i) Drag(middle + engine::Vector2(100, 0), middle - engine::Vector2(100, 0));
-        Settle();
+        Menus::ScrollTo(*last);
         EXPECT_EQ(Obstacle(*last), "");
         Press("More/Back");
     }
