@@ -4,6 +4,7 @@
 #include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/labels/LabelView.h"
 #include "body/filters/BodySystemLayersHelper.h"
+#include "body/filters/BodySystemLayersManager.h"
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/looks/HighlightRenderer.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
@@ -665,6 +666,8 @@ TEST_P(LabelsTest, StoredLabelsComeBackAsFarAsTheyCan) {
     EXPECT_LT(Middle(labels[1]).x, engine::Device::ScreenSize().x) << "it was stored in a wider window";
     EXPECT_EQ(ModelOf(labels[1])->GetLabelSetting().FillColor, engine::White);
 
+    EXPECT_EQ(Labels().Model()->CurrentLabelSetting().FillColor, engine::White) << "the next one is not red";
+
     labels[0]->OnEditClicked();
     EXPECT_EQ(ModelOf(labels[0])->GetLabelSetting().ColorizeButtonColor, engine::Color(0, 0, 1));
 
@@ -808,4 +811,45 @@ TEST_P(LabelsTest, OnAVeryWideScreenTheyStandBesideTheBody) {
     };
     const float beside = std::max(hand("os lunatum_CLONED") - label.Max().x, label.x - hand("os lunatum"));
     EXPECT_THAT(beside, testing::AllOf(testing::Gt(0), testing::Lt(400)));
+}
+
+TEST_P(LabelsTest, NeighboursAreChosenByTheirPencilsAndSizedTogether) {
+    if (IsPhone()) return;  // there, a tap on a label chooses it
+    Open();
+    OpenTool();
+    std::vector<LabelView*> labels;
+    for (const char* id : {"femur", "patella", "tibia", "fibula"})
+        labels.push_back(Labels().CreateWithModelObject(
+            Structure(id), {.labelSize = labels.empty() ? LabelSize::Large : LabelSize::Small, .isButton = true}));
+    Press("LabelTool/Head/Actions/Arrange");
+    if (IsSeen("LabelTool/Head/Settings")) Press("LabelTool/Head/Header/Settings");
+    Press("LabelTool/Head/Actions/Multiple");
+    for (const LabelView* label : labels) Press(label->GetNode()->Find("Select/Pencil"));
+    EXPECT_EQ(Labels().SelectedLabels().size(), labels.size());
+    Press("LabelTool/Head/Header/Settings");
+    PressSetting("Size/Large");
+    for (const LabelView* label : labels)
+        EXPECT_EQ(ModelOf(label)->GetLabelSetting().LabelSize, LabelSize::Large) << ModelOf(label)->Words();
+}
+
+TEST_P(LabelsTest, WideNamesAreArrangedWithinTheScreenAndBesideTheBody) {
+    constexpr int German = 7;
+    if (!IsPhone()) engine::Device::SetResolution(1024, 768, false);
+    Open();
+    LocalizationManager::Instance().SetCurrentLanguage(German);
+    BodySystemLayersManager::Instance().SelectLayer(BodySystemsType::Muscular, 5);
+    ObjectZoomer().Zoom({Structure("patella"), Structure("patella_CLONED")});
+    Settle();
+    OpenTool();
+    for (const char* id : {"m. rectus femoris", "m. vastus medialis", "m. vastus lateralis", "m. sartorius",
+                           "m. tibialis anterior", "m. gastrocnemius", "patella", "tibia"})
+        for (const std::string& side : {std::string(id), std::string(id) + "_CLONED"})
+            Labels().CreateWithModelObject(Structure(side), {.labelSize = LabelSize::Large, .isButton = true});
+    Press("LabelTool/Head/Actions/Arrange");
+    Picture("wide-labels");
+    const Vector2 screen = engine::Device::ScreenSize();
+    for (const LabelView* label : Labels().ShownLabels()) {
+        const engine::Rect box = label->GetNode()->Rect()->WorldRect();
+        EXPECT_TRUE(box.x >= 0 && box.Max().x <= screen.x) << ModelOf(label)->Words() << " at " << box.x;
+    }
 }

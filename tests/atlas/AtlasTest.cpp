@@ -57,6 +57,15 @@ TEST_F(AtlasTest, AUserMeetsTheBody) {
 TEST_F(AtlasTest, OnlyTheFirstRunIsOne) {
     OpenForTheFirstTime();
     EXPECT_TRUE(GlobalState::IsFirstTimeRun());
+    const auto closes = [](const char* page) {
+        for (int i = 0; i < 30 && !IsSeen(page); ++i) Step(0.1f);
+        EXPECT_FALSE(IsSeen("Status/Message")) << "nobody would see it";
+        Press(std::string(page) + "/Card/Header/Close");
+    };
+    closes("Language");
+    closes("Tutorial");
+    Step(5, 0.1f);
+    EXPECT_TRUE(IsSeen("Status/Message")) << "what the pointer does";
     Restart();
     OpenForTheFirstTime();
     EXPECT_FALSE(GlobalState::IsFirstTimeRun());

@@ -298,6 +298,9 @@ TEST_F(PhoneMenusTest, AnIsolationKeepsTheToolsShut) {
     }
     Menus::Choose("Styles");
     EXPECT_TRUE(State().IsStylesPanelOpened());
+    Press("StyleTool/Header/Done");
+    Menus::Choose("SaveView");
+    EXPECT_TRUE(IsSeen("EPosters/Editor")) << "it can be saved as it is";
 }
 
 TEST_F(PhoneMenusTest, AnOpenMenuFollowsTheEndOfAnIsolation) {
