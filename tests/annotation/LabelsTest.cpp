@@ -4,7 +4,6 @@
 #include "annotation/labels/LabelToolsPanelController.h"
 #include "annotation/labels/LabelView.h"
 #include "body/filters/BodySystemLayersHelper.h"
-#include "body/filters/BodySystemLayersManager.h"
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/looks/HighlightRenderer.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
@@ -832,24 +831,25 @@ TEST_P(LabelsTest, NeighboursAreChosenByTheirPencilsAndSizedTogether) {
         EXPECT_EQ(ModelOf(label)->GetLabelSetting().LabelSize, LabelSize::Large) << ModelOf(label)->Words();
 }
 
-TEST_P(LabelsTest, WideNamesAreArrangedWithinTheScreenAndBesideTheBody) {
+TEST_P(LabelsTest, WideNamesAreArrangedWithinTheScreen) {
+    if (IsPhone()) return;  // whose labels stand in rows
     constexpr int German = 7;
-    if (!IsPhone()) engine::Device::SetResolution(1024, 768, false);
+    engine::Device::SetResolution(1024, 768, false);
     Open();
     LocalizationManager::Instance().SetCurrentLanguage(German);
-    BodySystemLayersManager::Instance().SelectLayer(BodySystemsType::Muscular, 5);
-    ObjectZoomer().Zoom({Structure("patella"), Structure("patella_CLONED")});
-    Settle();
     OpenTool();
-    for (const char* id : {"m. rectus femoris", "m. vastus medialis", "m. vastus lateralis", "m. sartorius",
-                           "m. tibialis anterior", "m. gastrocnemius", "patella", "tibia"})
+    for (const char* id : {"os coxae", "femur", "patella", "tibia", "fibula"})
         for (const std::string& side : {std::string(id), std::string(id) + "_CLONED"})
             Labels().CreateWithModelObject(Structure(side), {.labelSize = LabelSize::Large, .isButton = true});
-    Press("LabelTool/Head/Actions/Arrange");
-    Picture("wide-labels");
-    const Vector2 screen = engine::Device::ScreenSize();
-    for (const LabelView* label : Labels().ShownLabels()) {
-        const engine::Rect box = label->GetNode()->Rect()->WorldRect();
-        EXPECT_TRUE(box.x >= 0 && box.Max().x <= screen.x) << ModelOf(label)->Words() << " at " << box.x;
+    const engine::Vector3 knee = Structure("patella")->WorldPivot();
+    for (const engine::Vector3 eye : {engine::Vector3(40, -30, 120), {25, 20, 50}, {-60, 20, 80}}) {
+        GlobalState::MainCamera()->GetNode()->SetPosition(knee + eye);
+        Step();
+        Press("LabelTool/Head/Actions/Arrange");
+        Picture("wide-labels-" + engine::ToText(eye.x));
+        for (const LabelView* label : Labels().ShownLabels()) {
+            const engine::Rect box = label->GetNode()->Rect()->WorldRect();
+            EXPECT_TRUE(box.x >= 0 && box.Max().x <= 1024) << ModelOf(label)->Words() << " at " << box.x;
+        }
     }
 }

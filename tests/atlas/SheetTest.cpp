@@ -315,7 +315,7 @@ TEST_P(SheetTest, ALabelStaysWhereACardHasLeftForThePage) {
     BringUnderPage("patella");
     const engine::Rect systems = NodeAt("Systems/Head").Rect()->WorldRect();
     LabelView* label = LabelManager::Instance().Create({.text = "mine"});
-    label->SetPosition(systems.x + 40, systems.y - 30);
+    label->SetPosition(systems.Max().x + 40, systems.Max().y);
     Settle();
     TapStructure("patella");
     Step(8, 0.1f);

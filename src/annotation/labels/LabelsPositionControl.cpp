@@ -238,10 +238,7 @@ private:
             for (; least > 0 && place.y > lowest && _control.FindPlaceBelow(place, obstacles); place.y -= size.y / 2)
                 if (const int cost = CostOf(labels, layout, number, place); cost < least) least = cost, best = place;
         };
-        for (float outwards = 0; outwards < screen.x / 2; outwards += _step) {
-            tryColumn(_columns.left - outwards, _columns.aboveLeft);
-            tryColumn(screen.x - _columns.right + outwards - size.x, _columns.aboveRight);
-        }
+        for (float left = _columns.left; left >= edge; left -= _step) tryColumn(left, _columns.aboveLeft);
         for (float inwards = 0; inwards < screen.x / 2; inwards += _step) {
             tryColumn(_columns.left + inwards, _columns.aboveLeft);
             tryColumn(screen.x - _columns.right - inwards - size.x, _columns.aboveRight);
