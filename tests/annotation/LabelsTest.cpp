@@ -831,7 +831,7 @@ TEST_P(LabelsTest, NeighboursAreChosenByTheirPencilsAndSizedTogether) {
         EXPECT_EQ(ModelOf(label)->GetLabelSetting().LabelSize, LabelSize::Large) << ModelOf(label)->Words();
 }
 
-TEST_P(LabelsTest, WideNamesAreArrangedWithinTheScreen) {
+TEST_P(LabelsTest, WideNamesAreArrangedWithinTheScreenAndBesideTheBody) {
     if (IsPhone()) return;  // whose labels stand in rows
     constexpr int German = 7;
     engine::Device::SetResolution(1024, 768, false);
@@ -850,6 +850,12 @@ TEST_P(LabelsTest, WideNamesAreArrangedWithinTheScreen) {
         for (const LabelView* label : Labels().ShownLabels()) {
             const engine::Rect box = label->GetNode()->Rect()->WorldRect();
             EXPECT_TRUE(box.x >= 0 && box.Max().x <= 1024) << ModelOf(label)->Words() << " at " << box.x;
+            int hidden = 0;  // of a hundred points in its middle
+            for (int i = 0; i < 100; ++i) {
+                const Vector2 place(box.x + box.width * (static_cast<float>(i) + 0.5f) / 100, box.Center().y);
+                hidden += LabelViewBodyRaycaster::Pick(place).has_value();
+            }
+            EXPECT_LT(hidden, 10) << ModelOf(label)->Words();
         }
     }
 }

@@ -26,15 +26,18 @@ class LabelsPositionControl::BodyOnScreen {
 public:
     explicit BodyOnScreen(float cell) : _cell(cell) {}
 
-    // How many points of a grid over this part of the screen, up to its borders, lie on the body.
+    // How many of 60 points over this part of the screen, up to its borders, lie on the body. They are as far from each
+    // other in both directions, so that no arm or leg slips between them.
     int Under(const Rect& area) {
-        constexpr int Columns = 5, Rows = 12;
+        constexpr float Points = 60;
+        const float step = std::sqrt(area.width * area.height / Points);
+        const glm::ivec2 steps = glm::max(glm::ivec2(glm::round(area.Size() / step)), 1);
         int count = 0;
-        for (int i = 0; i < Columns * Rows; ++i) {
-            const Vector2 share(i % Columns / (Columns - 1.0f), i / Columns / (Rows - 1.0f));
-            count += IsAt(area.Min() + share * area.Size());
-        }
-        return count;
+        for (int column = 0; column <= steps.x; ++column)
+            for (int row = 0; row <= steps.y; ++row)
+                count += IsAt(area.Min() + Vector2(column, row) / Vector2(steps) * area.Size());
+        const int asked = (steps.x + 1) * (steps.y + 1);
+        return engine::RoundToInt(Points * static_cast<float>(count) / static_cast<float>(asked));
     }
 
 private:
@@ -170,8 +173,7 @@ public:
             if (!layout.boxes[i]) layout.boxes[i] = InFreeRoom(labels, layout, i);
         // Once all stand, some may have a better place.
         for (std::size_t i = 0; i < labels.size(); ++i)
-            if (const auto& box = layout.boxes[i];
-                box && (Covers(*box) || CostOf(labels, layout, i, *box) >= CostOfMeeting))
+            if (layout.boxes[i] && CostOf(labels, layout, i, *layout.boxes[i]) >= CostOfMeeting)
                 layout.boxes[i] = InFreeRoom(labels, layout, i);
         Measure(labels, layout);
         return layout;
@@ -251,7 +253,8 @@ private:
         for (std::size_t i = 0; i < labels.size(); ++i)
             if (i != number && layout.boxes[i]) places.push_back(PlaceOf(labels[i], *layout.boxes[i], i));
         return _body.Under(WithAir(box, _control.GetNode()->WorldScale())) +
-               CostOfMeeting * LabelArrangement::MeasureAround(places, {0}).meetings;
+               CostOfMeeting *
+                   (LabelArrangement::MeasureAround(places, {0}).meetings + Layout::MeetingsForCover * Covers(box));
     }
 
     // One that points at nothing has no line.
@@ -269,7 +272,7 @@ private:
             }
             places.push_back(PlaceOf(labels[i], *layout.boxes[i], i));
             const Rect around = WithAir(*layout.boxes[i], _control.GetNode()->WorldScale());
-            layout.coversBody |= Covers(*layout.boxes[i]);
+            layout.covering += Covers(*layout.boxes[i]);
             layout.length += CostOfTouch * static_cast<float>(_body.Under(around)) +
                              glm::distance(places.back().box.Center(), places.back().point);
         }
