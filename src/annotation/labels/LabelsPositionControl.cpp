@@ -26,21 +26,24 @@ class LabelsPositionControl::BodyOnScreen {
 public:
     explicit BodyOnScreen(float cell) : _cell(cell) {}
 
-    // How many of 60 points over this part of the screen, up to its borders, lie on the body. They are as far from each
-    // other in both directions, so that no arm or leg slips between them.
-    int Under(const Rect& area) {
-        constexpr float Points = 60;
-        const float step = std::sqrt(area.width * area.height / Points);
-        const glm::ivec2 steps = glm::max(glm::ivec2(glm::round(area.Size() / step)), 1);
-        int count = 0;
-        for (int column = 0; column <= steps.x; ++column)
-            for (int row = 0; row <= steps.y; ++row)
-                count += IsAt(area.Min() + Vector2(column, row) / Vector2(steps) * area.Size());
-        const int asked = (steps.x + 1) * (steps.y + 1);
-        return engine::RoundToInt(Points * static_cast<float>(count) / static_cast<float>(asked));
+    // How many points of a grid over this part of the screen, up to its borders, lie on the body.
+    int Under(const Rect& area) { return Count(area, {5, 12}); }
+    // Noticeably much of it: in a wide box, that grid would let an arm or a leg slip through.
+    bool IsHiddenBy(const Rect& box) {
+        constexpr float Noticeable = 1 / 12.0f;
+        const glm::ivec2 points = glm::max(glm::ivec2(glm::ceil(box.Size() / (2 * _cell))), 2);
+        return static_cast<float>(Count(box, points)) >= Noticeable * static_cast<float>(points.x * points.y);
     }
 
 private:
+    int Count(const Rect& area, glm::ivec2 points) {
+        int count = 0;
+        for (int row = 0; row < points.y; ++row)
+            for (int column = 0; column < points.x; ++column)
+                count += IsAt(area.Min() + Vector2(column, row) / Vector2(points - 1) * area.Size());
+        return count;
+    }
+
     bool IsAt(Vector2 place) {
         const glm::ivec2 cell(glm::round(place / _cell));
         const auto [known, isNew] = _known.try_emplace({cell.x, cell.y});
@@ -182,11 +185,6 @@ public:
 private:
     static constexpr int CostOfMeeting = 40;  // as of so much of the body that is hidden
 
-    bool Covers(const Rect& box) const {
-        constexpr int Noticeable = 5;  // of the points that are asked: an arm is slender
-        return _body.Under(box) >= Noticeable;
-    }
-
     Layout InColumns(const std::vector<Label>& labels, const std::vector<std::size_t>& order, std::size_t mostAtLeft) {
         Layout layout{.boxes{labels.size()}};
         Boxes obstacles = _obstacles;
@@ -253,8 +251,8 @@ private:
         for (std::size_t i = 0; i < labels.size(); ++i)
             if (i != number && layout.boxes[i]) places.push_back(PlaceOf(labels[i], *layout.boxes[i], i));
         return _body.Under(WithAir(box, _control.GetNode()->WorldScale())) +
-               CostOfMeeting *
-                   (LabelArrangement::MeasureAround(places, {0}).meetings + Layout::MeetingsForCover * Covers(box));
+               CostOfMeeting * (LabelArrangement::MeasureAround(places, {0}).meetings +
+                                Layout::MeetingsForCover * _body.IsHiddenBy(box));
     }
 
     // One that points at nothing has no line.
@@ -272,7 +270,7 @@ private:
             }
             places.push_back(PlaceOf(labels[i], *layout.boxes[i], i));
             const Rect around = WithAir(*layout.boxes[i], _control.GetNode()->WorldScale());
-            layout.covering += Covers(*layout.boxes[i]);
+            layout.covering += _body.IsHiddenBy(*layout.boxes[i]);
             layout.length += CostOfTouch * static_cast<float>(_body.Under(around)) +
                              glm::distance(places.back().box.Center(), places.back().point);
         }
