@@ -7,6 +7,7 @@
 #include "engine/ui/EventTrigger.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/RectTransform.h"
+#include "ui/theme/ButtonDecorator.h"
 
 namespace atlas {
 
@@ -27,7 +28,7 @@ void UIMouseContextMenu::OnPointerClick(const engine::PointerData& data) {
     _isBeingWritten = _targetInput && _targetInput->IsEditing();
     ShowMenu(true);
     PlaceAt(data.position);
-    if (_pasteButton) _pasteButton->SetInteractable(!engine::Clipboard::Text().empty());
+    ButtonDecorator::Enable(_pasteButton, !engine::Clipboard::Text().empty());
 }
 
 // At the mouse, but within the screen.
