@@ -2,16 +2,29 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
+#include <mutex>
 
 namespace sample {
 
 namespace {
 
+// Several ligaments lean on each bone.
+Field Remembered(const std::string& id) {
+  static std::mutex mutex;
+  static std::map<std::string, Field> bones;
+  const Field& whole = FieldOf(id);
+  const std::lock_guard lock(mutex);
+  Field& bone = bones[id];
+  if (!bone) bone = whole.Cached(0.1f);
+  return bone;
+}
+
 // As one body, with the other side's where there are two.
 Field Together(const std::vector<const char*>& bones) {
   std::vector<Field> all;
   for (const char* id : bones) {
-    const Field& bone = FieldOf(id);
+    const Field bone = Remembered(id);
     all.push_back(bone);
     if (bone.Node()->Bounds().low.x > 0) all.push_back(bone.Mirrored());
   }
@@ -49,7 +62,7 @@ Field Strap(const Field& bones, const std::vector<Across>& way, float thickness,
   return Sheet(rows, {.thickness = thickness, .profile = [=](float along, float across) { return Mix(0.6f, 1, Smooth(0, 0.2f, std::min(across, 1 - across))) * Mix(AtEnd, 1, full(along)); }});
 }
 
-Painter Film() { return Mottled(Colour("C9A977"), 0.05f, 1.2f); }
+Painter Film() { return PainterFor("capsule"); }
 
 Field Band(const std::vector<Vec>& points, float firstWidth, float lastWidth, float thickness, Vec side) {
   std::vector<Station> stations;
@@ -76,6 +89,16 @@ Field Sleeve(const std::vector<Station>& stations, float thickness, Vec side, co
   Field body = Sweep(stations, {.side = side, .ends = 0.3f});
   if (within) body = body.Join(within, 0.3f);
   return body.Carve(body.Grown(-thickness), 0.02f).Keep(HalfSpace(glm::mix(first, second, 0.3f), first - second), 0.04f).Keep(HalfSpace(glm::mix(last, before, 0.3f), last - before), 0.04f);
+}
+
+Field Lip(Vec centre, Vec axis, Vec along, float width, float length, float thickness) {
+  const Vec n = glm::normalize(axis), v = glm::normalize(along - n * glm::dot(along, n)), u = glm::cross(v, n);
+  std::vector<Vec> points;
+  for (int i = 0; i <= 12; ++i) {
+    const float a = float(i) * 6.2831853f / 12;
+    points.push_back(centre + u * std::cos(a) * width + v * std::sin(a) * length);
+  }
+  return Tube(points, thickness);
 }
 
 }  // namespace sample

@@ -23,6 +23,8 @@ Field Strap(const Field& bones, const std::vector<Across>& way, float thickness,
 
 // A flat band through points; `side` is the direction of its width. Widths and thickness are whole.
 Field Band(const std::vector<Vec>& points, float firstWidth, float lastWidth, float thickness, Vec side);
+// A ring of cartilage around a socket that looks along `axis`, half as wide and half as long as said.
+Field Lip(Vec centre, Vec axis, Vec along, float width, float length, float thickness);
 // A capsule that is open at both ends, where it holds on to the bones and sinks into them. It also goes over what lies `within` it.
 Field Sleeve(const std::vector<Station>& stations, float thickness, Vec side, const Field& within = {});
 // The body, without the bones and what lies close to them.

@@ -179,32 +179,6 @@ return Sleeve({{JawJoint + Vec(0.25f, 1, 0.15f), 1.3f, 0.95f}, {JawJoint + Vec(0
     return BodyForm().Grown(-0.07f).Keep(Block({8.75f, 163.35f, -1.3f}, {1.35f, 2.35f, 2.3f}, 0.6f), 0.12f).Carve(Ellipsoid({7.5f, 160.9f, 0.9f}, {0.9f, 1.1f, 0.8f}), 0.1f).Join(Sweep({{{7.6f, 162.3f, -0.7f}, 1.7f, 1.3f}, {{7.1f, 162.1f, -0.25f}, 0.95f, 0.64f}, {EarHole + Vec(0.75f, 0, -0.05f), 0.72f, 0.6f}, {EarHole, 0.6f, 0.6f}}, {.side = {0, 1, 0}, .ends = 0.1f}), 0.3f)
         .Keep(BodyForm().Grown(-0.06f), 0.08f).Carve(Capsule({8.9f, 161.9f, -0.3f}, EarHole, 0.54f, 0.34f), 0.15f).Carve(WholeSkull().Grown(0.03f), 0.05f);
   }).Detail(0.08f);
-
-  list.Add("symphysis pubica", 230, [] { return Capsular(Ellipsoid(PubicJoint + Vec(0, 0, -0.1f), {0.6f, 1.8f, 0.75f}, {-18, 0, 0}), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.05f); }).Detail(0.08f);
-  // Broad layers over the joint of sacrum and hip bone, before and behind it.
-  const auto overJoint = [](std::vector<std::vector<Vec>> rows, float thickness) {
-    const Field bones = FieldOf("os sacrum").Join(FieldOf("os coxae"), 0.8f);
-    for (std::vector<Vec>& row : rows)
-      for (Vec& p : row) p = Onto(bones, p, 0.3f * thickness);
-    return Sheet(Finer(rows, 0.5f), {.thickness = thickness, .edge = 0.4f});
-  };
-  list.Add("ligamenta sacroiliaca anteriora", 230, [=] {
-    return overJoint({{{3.8f, 99.3f, -3.6f}, {5.0f, 99.0f, -3.7f}, {6.5f, 98.6f, -4.0f}}, {{3.4f, 98.4f, -4.6f}, {4.8f, 97.9f, -4.6f}, {6.5f, 97.2f, -4.4f}}, {{3.2f, 96.9f, -5.9f}, {4.3f, 96.6f, -5.8f}, {5.6f, 96.3f, -5.2f}}}, 0.25f);
-  }).Detail(0.08f);
-  list.Add("ligamenta sacroiliaca posteriora", 230, [=] {
-    return overJoint({{{2.2f, 100.2f, -8.0f}, {3.6f, 100.8f, -8.9f}, {5.0f, 101.5f, -9.0f}}, {{2.0f, 98.0f, -9.2f}, {3.4f, 98.6f, -9.8f}, {4.6f, 99.4f, -9.7f}}, {{1.8f, 95.4f, -10.0f}, {3.1f, 96.4f, -10.2f}, {4.4f, 97.8f, -9.8f}}}, 0.4f);
-  }).Detail(0.08f);
-  // From the hip bone's rear spine and the edges of sacrum and coccyx, like a fan.
-  list.Add("ligamentum sacrotuberale", 260, [] {
-    return Sheet(Finer({{{5.0f, 97.0f, -8.35f}, {5.6f, 93.6f, -7.9f}, {6.3f, 89.6f, -6.3f}, {6.9f, 86.0f, -4.6f}}, {{3.6f, 94.7f, -8.3f}, {4.5f, 92.3f, -7.9f}, {5.6f, 89.0f, -6.4f}, {6.4f, 85.8f, -4.5f}}, {{0.95f, 91.6f, -8.55f}, {2.7f, 90.7f, -8.0f}, {4.8f, 88.3f, -6.6f}, {5.9f, 85.6f, -4.4f}}}, 0.6f), {.thickness = 0.3f, .edge = 0.5f});
-  }).Detail(Fine);
-  list.Add("ligamentum sacrospinale", 170, [] { return Band({{1.0f, 92.4f, -7.9f}, {3.3f, 91.6f, -6.5f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.6f, 0.5f, 0.25f, {0.35f, 1, 0}); }).Detail(Fine);
-  list.Add("ligamentum iliolumbale", 170, [] { return Band({Vertebra(24).At({3.7f, 0.4f, -2.7f}), {5.2f, 103.7f, -6.0f}, {6.6f, 103.3f, -6.9f}}, 0.6f, 1.5f, 0.25f, {0, 1, 0}); }).Detail(Fine);
-  list.Add("ligamentum inguinale", 170, [] { return Band(GroinLigament(), 0.52f, 0.48f, 0.42f, {0, 0.7f, 0.7f}); }).Detail(Fine);
-  list.Add("membrana obturatoria", 200, [] {
-    // Its border sinks into the bone, all but the upper corner, where the canal leads out.
-    return Sheet(Finer({{{7.2f, 91.6f, 2.3f}, {5.6f, 91.6f, 3.8f}, {3.4f, 90.8f, 5.0f}}, {{7.4f, 88.8f, -0.9f}, {5.2f, 88.6f, 2.0f}, {2.8f, 88.7f, 4.4f}}, {{6.7f, 86.0f, -1.7f}, {4.9f, 86.0f, 0.9f}, {3.0f, 87.0f, 3.4f}}}, 0.6f), {.thickness = 0.2f, .edge = 0.9f}).Carve(Capsule({5.45f, 90.45f, 3.3f}, {5.6f, 92.6f, 4.1f}, 0.55f), 0.08f);
-  }).Detail(0.09f);
 });
 
 }  // namespace
