@@ -202,11 +202,11 @@ public:
 
     float At(Vec p) const override { return DepthAt(p).distance; }
     Depth DepthAt(Vec p) const override {
-        Depth depth = _body->DepthAt(p);
+        const Depth depth = _body->DepthAt(p);
+        if (_foot == 0) return depth;
         if (depth.distance > _reach + Away) return {depth.distance - _reach, depth.half};
         const float under = _ground->At(p) + Sunk;
-        const float melted =
-            _foot > 0 ? std::max(SmoothMin(depth.distance, under, _foot), depth.distance - _reach) : depth.distance;
+        const float melted = std::max(SmoothMin(depth.distance, under, _foot), depth.distance - _reach);
         return {std::max(melted, -under - Thickness), depth.half};
     }
     Box Bounds() const override { return _body->Bounds().Grown(_reach); }

@@ -20,6 +20,8 @@ struct Across {
   float width;
 };
 Field Strap(const Field& bones, const std::vector<Across>& way, float thickness, Vec side);
+// The same for a fan: each row is a fibre. `share` makes it thinner in places.
+Field Strap(const Field& bones, std::vector<std::vector<Vec>> rows, float thickness, const std::function<float(float along, float across)>& share = {});
 
 // A flat band through points; `side` is the direction of its width. Widths and thickness are whole.
 Field Band(const std::vector<Vec>& points, float firstWidth, float lastWidth, float thickness, Vec side);

@@ -47,15 +47,15 @@ const Field& Beneath() {
 const std::vector<const char*> Bones{"humerus", "ulna", "radius"};
 
 const Shapes shapes([](ShapeList& list) {
-  AddLigament(list, "capsula articulationis cubiti", 560, Bones, [](const Field&) {
-    constexpr float Thickness = 0.3f;  // its inner side lies within the bones, all but over the clefts
+  AddLigament(list, "capsula articulationis cubiti", 600, Bones, [](const Field&) {
+    constexpr float Thickness = 0.13f;
     const Field outside = Outside();
     return outside.Carve(outside.Grown(-Thickness)).Keep(Reach());
   }, 0).Painted(Film()).Detail(0.07f);
   // A fan from the inner epicondyle to the whole edge of the ulna.
-  AddLigament(list, "ligamentum collaterale ulnare", 170, Bones, [](const Field&) { return Strap(Beneath(), {{Elbow + Vec(-3.1f, 0.8f, -0.2f), 0.9f}, {Elbow + Vec(-2.6f, -0.3f, -0.3f), 1.6f}, {Elbow + Vec(-2.1f, -1.6f, -0.5f), 2.7f}}, 0.2f, {0, 0.25f, 1}); }, 0.35f);
+  AddLigament(list, "ligamentum collaterale ulnare", 190, Bones, [](const Field&) { return Strap(Beneath(), {{Elbow + Vec(-2.8f, 0.5f, -0.45f), 0.7f}, {Elbow + Vec(-2.4f, -0.3f, -0.45f), 1.3f}, {Elbow + Vec(-2.0f, -1.6f, -0.5f), 2.5f}}, 0.16f, {0, 0.25f, 1}); }, 0.12f);
   // It ends under the ring.
-  AddLigament(list, "ligamentum collaterale radiale", 140, {"humerus"}, [](const Field&) { return Strap(Beneath(), {{Elbow + Vec(2.8f, 1.0f, 0), 0.7f}, {Elbow + Vec(2.8f, -0.2f, 0.1f), 1.1f}, {Elbow + Vec(2.75f, -1.6f, 0.2f), 1.7f}}, 0.18f, {0, 0, 1}); }, 0.35f);
+  AddLigament(list, "ligamentum collaterale radiale", 140, {"humerus"}, [](const Field&) { return Strap(Beneath(), {{Elbow + Vec(2.7f, 0.7f, 0), 0.6f}, {Elbow + Vec(2.75f, -0.2f, 0.1f), 0.9f}, {Elbow + Vec(2.7f, -1.6f, 0.2f), 1.4f}}, 0.16f, {0, 0, 1}); }, 0.2f);
   AddLigament(list, "ligamentum anulare radii", 290, {"ulna"}, [](const Field&) {
     // Around the head, from the front of the ulna's notch to its back; like a funnel, narrower below.
     const Vec ahead = glm::cross(AlongRadius, Vec(1, 0, 0)), aside = glm::cross(ahead, AlongRadius);
@@ -64,7 +64,7 @@ const Shapes shapes([](ShapeList& list) {
     std::vector<Station> stations;
     for (Vec at : points) stations.push_back({at, 0.5f * RingWidth, 0.08f});
     return Sweep(stations, {.side = AlongRadius});
-  }, 0.35f);
+  }, 0);
 });
 
 }  // namespace
@@ -72,9 +72,7 @@ const Shapes shapes([](ShapeList& list) {
 const Field& ClosedElbow() {
   static const Field closed = [] {
     const Field ring = Disc(Ring, AlongRadius, RingRadius + 0.17f, 0.5f * RingWidth, 0.08f);
-    const Field outer = Capsule(Elbow + Vec(2.8f, 0.8f, 0), Elbow + Vec(2.75f, -1.6f, 0.2f), 0.2f);
-    const Field inner = Capsule(Elbow + Vec(-2.8f, 0.5f, 0.2f), Elbow + Vec(-1.9f, -1.8f, 0.7f), 0.15f).Join(Capsule(Elbow + Vec(-2.8f, 0.5f, -0.7f), Elbow + Vec(-2.1f, -1.2f, -1.8f), 0.15f));
-    return JoinAll({Outside().Keep(Reach()), ring, outer, inner});
+    return JoinAll({Outside().Keep(Reach()), ring, FieldOf("ligamentum collaterale radiale"), FieldOf("ligamentum collaterale ulnare")});
   }();
   return closed;
 }

@@ -55,8 +55,8 @@ std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float
 void AddArm(ShapeList& list) {
   AddLigament(list, "membrana interossea antebrachii", 230, {"ulna", "radius"}, [](const Field&) {
     // Its upper border runs down to the ulna; below it reaches the joint between the two bones.
-    return Sheet({{{22.45f, 102.7f, -4.2f}, {23.1f, 99.0f, -3.9f}, {24.1f, 94.0f, -3.3f}, InHand(-1.93f, 3.74f, -1.13f), InHand(-1.5f, 2.2f, -0.8f), InHand(-1.3f, 1.1f, -0.65f)}, {{24.35f, 104.3f, -2.9f}, {25.6f, 99.0f, -2.9f}, {26.7f, 94.0f, -2.6f}, InHand(0.04f, 3.86f, -0.41f), InHand(-0.6f, 2.2f, -0.4f), InHand(-0.8f, 1.1f, -0.4f)}}, {.thickness = 0.14f, .edge = 0.9f});
-  }, 0.25f).Detail(0.12f);
+    return Capsular(Sheet({{{22.45f, 102.7f, -4.2f}, {23.1f, 99.0f, -3.9f}, {24.1f, 94.0f, -3.3f}, InHand(-1.93f, 3.74f, -1.13f), InHand(-1.5f, 2.2f, -0.8f), InHand(-1.3f, 1.1f, -0.65f)}, {{24.35f, 104.3f, -2.9f}, {25.6f, 99.0f, -2.9f}, {26.7f, 94.0f, -2.6f}, InHand(0.04f, 3.86f, -0.41f), InHand(-0.6f, 2.2f, -0.4f), InHand(-0.8f, 1.1f, -0.4f)}}, {.thickness = 0.14f, .edge = 0.9f}), {"ulna", "radius"}, 0.0f);
+  }, 0).Detail(0.12f);
 
   // Both run from the radius over the first row of the wrist.
   const auto on = [=](const char* bone, float x, float y, float z, float lift) { return Onto(FieldOf(bone), InHand(x, y, z), lift); };
@@ -77,7 +77,7 @@ void AddArm(ShapeList& list) {
   // Right under the skin.
   const auto under = [=](float x, float y, float z) { return UnderForm(InHand(x, y, z), 0.33f); };
   // On the side of the little finger it leaves room for the ulnar nerve and artery.
-  AddLigament(list, "retinaculum musculorum flexorum", 200, {"os scaphoideum", "os trapezium", "os hamatum", "os pisiforme"}, [=](const Field&) { return Band({InHand(-1.55f, -1.7f, 1.0f), InHand(-1.1f, -1.8f, 1.27f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }, 0.4f);
+  AddLigament(list, "retinaculum musculorum flexorum", 200, {"os scaphoideum", "os trapezium", "os hamatum", "os pisiforme"}, [=](const Field&) { return Band({InHand(-1.55f, -1.7f, 1.0f), InHand(-1.1f, -1.8f, 1.27f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }, 0.1f);
   // From the outer edge of the radius over the tendons and around the ulna, below its styloid process.
   AddLigament(list, "retinaculum musculorum extensorum", 230, {"radius", "os triquetrum"}, [=](const Field&) {
     const Field beneath = Beneath({"radius", "ulna", "os triquetrum", "os lunatum", "m. abductor pollicis longus", "m. extensor pollicis brevis", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor pollicis longus", "m. extensor indicis", "m. extensor digitorum", "m. extensor digiti minimi", "m. extensor carpi ulnaris"});
@@ -123,8 +123,8 @@ void AddThighAndLeg(ShapeList& list) {
       const float hollow = 4 * t * (1 - t);
       row.front().y -= 1.6f * hollow, row.back().y += 0.8f * hollow;
     }
-    return Sheet(Finer(rows, 1.5f), {.thickness = 0.14f, .edge = 0.9f});
-  }, 0.25f).Detail(0.12f);
+    return Capsular(Sheet(Finer(rows, 1.5f), {.thickness = 0.14f, .edge = 0.9f}), {"tibia", "fibula"}, 0.0f);
+  }, 0).Detail(0.12f);
 }
 
 void AddFoot(ShapeList& list) {
@@ -137,14 +137,14 @@ void AddFoot(ShapeList& list) {
                  {.thickness = 0.22f, .edge = 0.7f});
   }, 0.4f);
   AddLigament(list, "ligamentum talofibulare anterius", 120, {"fibula", "talus"}, [](const Field&) { return Band({OuterMalleolus + Vec(-0.05f, 0.7f, 0.7f), OuterMalleolus + Vec(-0.5f, 0.7f, 1.9f), OuterMalleolus + Vec(-1.4f, 0.5f, 2.5f)}, 0.6f, 0.8f, 0.2f, {0, 1, 0}); }, 0.4f);
-  AddLigament(list, "ligamentum talofibulare posterius", 120, {"fibula", "talus"}, [](const Field&) { return Band({OuterMalleolus + Vec(-0.25f, 0.6f, -0.7f), OuterMalleolus + Vec(-1.2f, 0.2f, -1.3f), OuterMalleolus + Vec(-2.4f, -0.3f, -1.4f)}, 0.5f, 0.6f, 0.22f, {0, 1, 0}); }, 0.4f);
-  AddLigament(list, "ligamentum calcaneofibulare", 120, {"fibula", "calcaneus"}, [](const Field&) { return Band({Onto(FieldOf("fibula"), OuterMalleolus + Vec(0.1f, 0, -0.2f), 0.04f), OuterMalleolus + Vec(-0.2f, -1.1f, -0.8f), Onto(FieldOf("calcaneus"), OuterMalleolus + Vec(-1, -2.2f, -1.3f), 0.04f)}, 0.55f, 0.6f, 0.2f, {0, 0.3f, 1}); }, 0.4f);
-  AddLigament(list, "ligamentum calcaneonaviculare plantare", 120, {"calcaneus", "os naviculare"}, [](const Field&) { return Band({InFoot(-1.1f, 3.8f, 1.0f), InFoot(-1.4f, 3.65f, 2.2f), InFoot(-1.5f, 3.8f, 3.5f)}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); }, 0.4f);
+  AddLigament(list, "ligamentum talofibulare posterius", 140, {"fibula", "talus"}, [](const Field&) { return Band({OuterMalleolus + Vec(-0.25f, 0.6f, -0.7f), OuterMalleolus + Vec(-1.2f, 0.2f, -1.3f), OuterMalleolus + Vec(-2.4f, -0.3f, -1.4f)}, 0.5f, 0.6f, 0.22f, {0, 1, 0}); }, 0.4f);
+  AddLigament(list, "ligamentum calcaneofibulare", 160, {"fibula", "calcaneus"}, [](const Field&) { return Band({Onto(FieldOf("fibula"), OuterMalleolus + Vec(0.1f, 0, -0.2f), 0.04f), OuterMalleolus + Vec(-0.2f, -1.1f, -0.8f), Onto(FieldOf("calcaneus"), OuterMalleolus + Vec(-1, -2.2f, -1.3f), 0.04f)}, 0.55f, 0.6f, 0.2f, {0, 0.3f, 1}); }, 0.4f);
+  AddLigament(list, "ligamentum calcaneonaviculare plantare", 160, {"calcaneus", "os naviculare"}, [](const Field&) { return Band({InFoot(-1.1f, 3.8f, 1.0f), InFoot(-1.4f, 3.65f, 2.2f), InFoot(-1.5f, 3.8f, 3.5f)}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); }, 0.4f);
   AddLigament(list, "ligamentum plantare longum", 170, {"calcaneus", "os cuboideum", "os metatarsi ii", "os metatarsi iii", "os metatarsi iv", "os metatarsi v"}, [](const Field&) {
     // It closes the groove of the cuboid bone, in which a tendon crosses the sole.
     const Field above = Beneath({"calcaneus", "os cuboideum", "m. fibularis longus"});
     const auto below = [&](float x, float z) { return Onto(above, InFoot(x, 1, z), 0.15f); };
-    return Band({Onto(FieldOf("calcaneus"), InFoot(0.9f, 1.2f, -1.3f), 0.04f), below(1.4f, 0.7f), below(1.75f, 2.4f), below(2.0f, 4.1f), InFoot(1.85f, 2.6f, 6.3f)}, 1.2f, 3.2f, 0.25f, {1, 0, 0});
+    return Band({Onto(FieldOf("calcaneus"), InFoot(0.9f, 1.2f, -1.3f), 0.04f), below(1.4f, 0.7f), below(1.75f, 2.4f), below(2.0f, 4.1f), InFoot(1.85f, 2.6f, 6.5f)}, 1.2f, 3.2f, 0.25f, {1, 0, 0});
   }, 0.3f);
   // Y-shaped: from the heel bone over the tendons, to the inner malleolus and to the inner edge of the foot.
   AddLigament(list, "retinaculum musculorum extensorum inferius", 300, {"calcaneus", "tibia", "os naviculare"}, [](const Field&) {
@@ -154,7 +154,7 @@ void AddFoot(ShapeList& list) {
     const auto branch = [&](std::vector<Vec> way, Vec side) { return Band(Taut(way, beneath, 0.06f, glm::normalize(side) * 0.45f), 1.15f, 0.8f, 0.14f, side); };
     return branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.6f, 0.6f, 4.4f), ByAnkle(-3.2f, 0.2f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.4f, 1.4f))}, {0, 0.8f, -0.6f}).Keep(HalfSpace(InnerMalleolus + Vec(0, 0, 1.42f), {0, 0, -1}), 0.03f).Keep(HalfSpace(fork + Vec(0.3f, 0, 0), {1, -0.7f, 0}), 0.03f)  // upright, or it would twist around the malleolus
         .Join(branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.4f, -1.2f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", ByAnkle(-2.9f, -3.6f, 4.0f))}, along), 0.05f);
-  }, 0.4f);
+  }, 0.2f);
   AddMuscle(list, "aponeurosis plantaris", 290, [] {
     // Right under the sole, a slip to each toe; the short flexors lie above it.
     const auto row = [](std::vector<Vec2> places) {

@@ -22,11 +22,11 @@ void AddCollarBone(ShapeList& list) {
   }, 0.4f);
   // A cone that stands on its tip, and a square sheet beside it.
   AddLigament(list, "ligamentum coracoclaviculare", 200, {"clavicula", "scapula"}, [](const Field&) {
-    return Sweep({{Coracoid + Vec(-1.4f, 1.2f, -3.3f), 0.3f, 0.2f}, {Coracoid + Vec(-1.5f, 2.7f, -2.2f), 0.65f, 0.24f}}, {.side = {1, 0, 0}}).Join(Band({Coracoid + Vec(-0.9f, 1.0f, -2), Coracoid + Vec(0.35f, 2.75f, -2.5f)}, 0.9f, 1.2f, 0.2f, {0, 0, 1}), 0.05f);
-  }, 0.4f);
+    return Sweep({{Coracoid + Vec(-1.55f, 1.2f, -3.3f), 0.26f, 0.2f}, {Coracoid + Vec(-1.75f, 2.7f, -2.2f), 0.5f, 0.22f}}, {.side = {1, 0, 0}}).Join(Band({Coracoid + Vec(-0.7f, 1.0f, -1.9f), Coracoid + Vec(0.45f, 2.75f, -2.5f)}, 0.8f, 1.2f, 0.2f, {0, 0, 1}));
+  }, 0.25f);
   AddLigament(list, "ligamentum coracoacromiale", 150, {"scapula"}, [](const Field& bone) {
-    return Strap(bone, {{Coracoid + Vec(0.1f, 0.6f, -0.9f), 2.0f}, {Coracoid + Vec(1.3f, 2.0f, -1.7f), 1.4f}, {Acromion + Vec(-1.3f, 0.4f, 1.1f), 1.0f}}, 0.18f, {0.2f, -0.4f, 1});
-  }, 0.4f);
+    return Strap(bone, {{Coracoid + Vec(0.1f, 0.6f, -0.9f), 2.0f}, {Coracoid + Vec(1.3f, 2.0f, -1.7f), 1.4f}, {Acromion + Vec(-1.4f, 0.35f, 1.1f), 0.8f}}, 0.18f, {0.2f, -0.4f, 1});
+  }, 0.25f);
 }
 
 void AddJoint(ShapeList& list) {
@@ -41,7 +41,7 @@ void AddJoint(ShapeList& list) {
   // On the capsule and the tendon that crosses the head under it, to both tubercles and over the groove between them.
   AddLigament(list, "ligamentum coracohumerale", 170, {"humerus", "scapula"}, [](const Field& bones) {
     const Field beneath = JoinAll({Ball(Shoulder, 2.66f), bones, BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3.3f)).Grown(0.15f)}, 0.4f).Keep(Ball(Shoulder, 6)).Cached(0.12f);
-    return Strap(beneath, {{Coracoid + Vec(0.3f, 0.5f, -1.4f), 0.8f}, {ByShoulder(-1.3f, 2.4f, 1.2f), 1.0f}, {ByShoulder(0.3f, 2.5f, 1.1f), 1.2f}, {ByShoulder(1.6f, 1.7f, 1.1f), 1.4f}, {ByShoulder(2.6f, 0.3f, 0.9f), 1.6f}}, 0.18f, {0, -0.5f, 1});
+    return Strap(beneath, {{Coracoid + Vec(0.3f, 0.5f, -1.4f), 0.8f}, {ByShoulder(-1.3f, 2.4f, 1.2f), 1.0f}, {ByShoulder(0.3f, 2.5f, 1.1f), 1.2f}, {ByShoulder(1.7f, 1.8f, 0.9f), 1.3f}, {ByShoulder(2.6f, 0.6f, 0.5f), 1.2f}}, 0.18f, {0, -0.5f, 1});
   }, 0.4f);
 }
 
