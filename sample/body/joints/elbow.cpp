@@ -39,7 +39,7 @@ Field Outside() {
 }
 
 // The capsule as it lies on the bones, without clefts: the ligaments at the sides are drawn tight over it.
-const Field& Beneath() {
+const Field& CapsuleAlone() {
   static const Field beneath = Outside().Keep(Reach()).Join(Ends(), 0.3f).Cached(0.1f);
   return beneath;
 }
@@ -53,9 +53,9 @@ const Shapes shapes([](ShapeList& list) {
     return outside.Carve(outside.Grown(-Thickness)).Keep(Reach());
   }, 0).Painted(Film()).Detail(0.07f);
   // A fan from the inner epicondyle to the whole edge of the ulna.
-  AddLigament(list, "ligamentum collaterale ulnare", 190, Bones, [](const Field&) { return Strap(Beneath(), {{Elbow + Vec(-2.8f, 0.5f, -0.45f), 0.7f}, {Elbow + Vec(-2.4f, -0.3f, -0.45f), 1.3f}, {Elbow + Vec(-2.0f, -1.6f, -0.5f), 2.5f}}, 0.16f, {0, 0.25f, 1}); }, 0.12f);
+  AddLigament(list, "ligamentum collaterale ulnare", 190, Bones, [](const Field&) { return Strap(CapsuleAlone(), {{Elbow + Vec(-2.8f, 0.5f, -0.45f), 0.7f}, {Elbow + Vec(-2.4f, -0.3f, -0.45f), 1.3f}, {Elbow + Vec(-2.0f, -1.6f, -0.5f), 2.5f}}, 0.16f, {0, 0.25f, 1}); }, 0.12f);
   // It ends under the ring.
-  AddLigament(list, "ligamentum collaterale radiale", 140, {"humerus"}, [](const Field&) { return Strap(Beneath(), {{Elbow + Vec(2.7f, 0.7f, 0), 0.6f}, {Elbow + Vec(2.75f, -0.2f, 0.1f), 0.9f}, {Elbow + Vec(2.7f, -1.6f, 0.2f), 1.4f}}, 0.16f, {0, 0, 1}); }, 0.2f);
+  AddLigament(list, "ligamentum collaterale radiale", 140, {"humerus"}, [](const Field&) { return Strap(CapsuleAlone(), {{Elbow + Vec(2.7f, 0.7f, 0), 0.6f}, {Elbow + Vec(2.75f, -0.2f, 0.1f), 0.9f}, {Elbow + Vec(2.7f, -1.6f, 0.2f), 1.4f}}, 0.16f, {0, 0, 1}); }, 0.2f);
   AddLigament(list, "ligamentum anulare radii", 290, {"ulna"}, [](const Field&) {
     // Around the head, from the front of the ulna's notch to its back; like a funnel, narrower below.
     const Vec ahead = glm::cross(AlongRadius, Vec(1, 0, 0)), aside = glm::cross(ahead, AlongRadius);
