@@ -13,12 +13,15 @@ namespace {
 
 using namespace mark;
 
+// Tendons are seen through the bands that hold them down.
+constexpr Veil OverTendons{.relief = 1.5f, .tint = 0.12f, .soft = 0.25f, .deepest = 0.6f};
+
 // Of a sheet whose rows spread, one to each finger or toe: its end is parted between them.
 std::function<float(float, float)> Slips(int rays, float from) {
   return [=](float along, float across) {
     const float beside = std::abs(std::remainder(across * float(rays - 1), 1.f));  // 0 on a ray, half between two
     const float border = Mix(0.6f, 1, Smooth(0, 0.12f, std::min(across, 1 - across)));
-    const float half = Mix(0.56f, 0.28f, Smooth(from, 1, along));  // of a slip: the gaps open like wedges
+    const float half = Mix(0.56f, 0.2f, Smooth(from, 1, along));  // of a slip: the gaps open like wedges
     return border * Smooth(half + 0.04f, half - 0.04f, beside);
   };
 }
@@ -77,7 +80,7 @@ void AddArm(ShapeList& list) {
     const Field beneath = Beneath("retinaculum musculorum extensorum");
     const std::vector<Vec> loose = {on("radius", 2.0f, 1.1f, 0.85f, 0.05f), InHand(2.9f, 1.1f, 0.3f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.3f, -2.2f), InHand(-1.7f, -0.6f, -1.9f), InHand(-2.7f, -1.1f, -0.9f), on("os triquetrum", -2.2f, -1.2f, 0.3f, 0.05f)};
     return Band(Taut(loose, beneath, 0.13f, HandAxes()[1] * 0.6f, 29, 0.55f), 1.4f, 1.4f, 0.16f, HandAxes()[1]);
-  }, 0.3f);
+  }, 0.3f).Showing({"m. extensor digitorum", "m. extensor pollicis longus", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor carpi ulnaris", "m. abductor pollicis longus"}, OverTendons);
   // A slip to each finger, right under the skin: tendons, vessels and nerves lie beneath it.
   list.Add("aponeurosis palmaris", 330, [=] {
     std::vector<std::vector<Vec>> rows = Finer({{InHand(0.55f, -1.4f, 2.2f), InHand(1.25f, -4.5f, 2.2f), InHand(2.0f, -7.0f, 2.2f), InHand(2.6f, -9.2f, 2.0f)},
@@ -86,27 +89,34 @@ void AddArm(ShapeList& list) {
                                                 {InHand(-0.35f, -1.4f, 2.2f), InHand(-1.15f, -4.4f, 2.2f), InHand(-2.0f, -6.4f, 2.2f), InHand(-2.8f, -8.1f, 2.0f)}}, 0.6f);
     for (std::vector<Vec>& row : rows)
       for (Vec& at : row) at = UnderForm(at, 0.06f);
-    return Sheet(rows, {.thickness = 0.14f, .profile = Slips(4, 0.62f)});
-  }).Detail(Fine);
+    return Sheet(rows, {.thickness = 0.14f, .profile = Slips(4, 0.55f)});
+  }).Detail(Fine).Showing({"m. flexor digitorum superficialis"}, OverTendons).Feathered({"m. flexor digitorum superficialis", "mm. lumbricales manus", "m. abductor pollicis brevis"}, 0.25f);
 }
 
 void AddThighAndLeg(ShapeList& list) {
-  AddMuscle(list, "tractus iliotibialis", 420, [] {
-    // It lies right under the skin, the thigh's and not the arm's, and narrows towards the knee.
-    std::vector<std::vector<Vec>> rows(3);
-    for (int r = 0; r < 3; ++r) {
-      rows[size_t(r)].push_back(Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -0.6f, 0.8f + 2.2f * float(1 - r)), 0.1f));
-      for (const Vec at : {Vec(1.9f, 100, -0.4f), Vec(2.0f, 94, -1.1f), Vec(2.3f, 86, -0.6f), Vec(2.3f, 76, 0), Vec(2.0f, 66, 0.1f), Vec(1.5f, 58, 0.2f)}) {
-        const float z = at.z + at.x * float(1 - r);
-        rows[size_t(r)].push_back(FormPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, 0.42f));
+  // The strong part of the thigh's fascia: a long sheet right under the skin, the thigh's and not the arm's, that thins out to both sides and narrows towards the knee.
+  AddMuscle(list, "tractus iliotibialis", 480, [] {
+    constexpr int Rows = 5;
+    std::vector<std::vector<Vec>> rows;
+    for (int r = 0; r < Rows; ++r) {
+      const float forwards = 1 - 2 * float(r) / (Rows - 1);
+      std::vector<Vec>& row = rows.emplace_back();
+      row.push_back(Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -1.1f, 0.8f + 2.2f * forwards), 0.1f));
+      struct Height {
+        float y, middle, half;
+      };
+      for (const Height& at : {Height{100, -0.4f, 2.4f}, {94, -1.3f, 2.5f}, {86, -0.9f, 2.6f}, {76, 0, 2.6f}, {66, 0.1f, 2.3f}, {58, 0.2f, 1.7f}}) {
+        const float z = at.middle + at.half * forwards;
+        row.push_back(FormPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, 0.46f));
       }
       // Close over the outer side of the joint.
-      rows[size_t(r)].push_back(Onto(FieldOf("femur"), ByKnee(5.5f, 3.4f, 0.5f + 1.0f * float(1 - r)), 0.3f));
-      rows[size_t(r)].push_back(Onto(FieldOf("tibia"), ByKnee(5.0f, -0.9f, 1.0f + 0.75f * float(1 - r)), 0.25f));
-      rows[size_t(r)].push_back(Onto(FieldOf("tibia"), ByKnee(3.0f, -2.6f, 1.6f + 0.55f * float(1 - r)), 0.06f));
+      row.push_back(Onto(FieldOf("femur"), ByKnee(5.5f, 3.4f, 0.5f + 1.0f * forwards), 0.3f));
+      row.push_back(Onto(FieldOf("tibia"), ByKnee(5.0f, -0.9f, 1.0f + 0.75f * forwards), 0.25f));
+      row.push_back(Onto(FieldOf("tibia"), ByKnee(3.0f, -2.6f, 1.6f + 0.55f * forwards), 0.06f));
     }
-    return Layer{rows, {.thickness = 0.36f, .edge = 0.8f}};
-  }).Painted(PainterFor("ligament")).Detail(0.12f);
+    const auto thinner = [](float, float across) { return Mix(0.45f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))); };
+    return Layer{rows, {.thickness = 0.32f, .profile = thinner}};
+  }).Painted(PainterFor("ligament")).Detail(0.12f).Feathered({"m. vastus lateralis", "m. biceps femoris", "m. gluteus medius", "m. gluteus maximus", "m. tensor fasciae latae"}, 0.5f);
   AddLigament(list, "membrana interossea cruris", 230, {"tibia", "fibula"}, [](const Field&) {
     const std::vector<Vec> inner = {ByKnee(1.2f, -6.5f, -1.3f), {9.2f, 33, -1.1f}, {8.8f, 22, -1.6f}, ByAnkle(1.0f, 3.7f, 0.1f)}, outer = {ByKnee(3.1f, -6.5f, -2.4f), {11.3f, 33, -2.7f}, {10.8f, 22, -3.2f}, ByAnkle(2.6f, 3.7f, -0.7f)};
     std::vector<std::vector<Vec>> rows;
@@ -148,7 +158,7 @@ void AddFoot(ShapeList& list) {
     const auto branch = [&](std::vector<Vec> way, Vec side) { return Band(Taut(way, beneath, 0.06f, glm::normalize(side) * 0.45f), 1.15f, 0.8f, 0.14f, side); };
     return branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.6f, 0.6f, 4.4f), ByAnkle(-3.2f, 0.2f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.4f, 1.4f))}, {0, 0.8f, -0.6f}).Keep(HalfSpace(InnerMalleolus + Vec(0, 0, 1.42f), {0, 0, -1}), 0.03f).Keep(HalfSpace(fork + Vec(0.3f, 0, 0), {1, -0.7f, 0}), 0.03f)  // upright, or it would twist around the malleolus
         .Join(branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.4f, -1.2f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", ByAnkle(-2.9f, -3.6f, 4.0f))}, along), 0.05f);
-  }, 0.2f);
+  }, 0.2f).Showing({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}, OverTendons);
   AddMuscle(list, "aponeurosis plantaris", 290, [] {
     // Right under the sole, a slip to each toe; the short flexors lie above it.
     const auto row = [](std::vector<Vec2> places) {
@@ -161,12 +171,12 @@ void AddFoot(ShapeList& list) {
     Layer whole{{}, {.thickness = 0.26f, .edge = 0.8f}};
     Flesh slips;
     for (const std::vector<Vec>& way : ways) {
-      whole.rows.push_back({Onto(FieldOf("calcaneus"), way[0], 0.05f), way[1], way[2], glm::mix(way[2], way[3], 0.8f)});
-      const Strand slip{{{way[2], 0.3f, 0.1f}, {way[3], 0.42f, 0.12f}, {way[4], 0.36f, 0.1f}}, {1, 0, 0}};
+      whole.rows.push_back({Onto(FieldOf("calcaneus"), way[0], 0.05f), way[1], way[2], glm::mix(way[2], way[3], 0.5f)});
+      const Strand slip{{{way[2], 0.4f, 0.1f}, {way[3], 0.44f, 0.12f}, {way[4], 0.22f, 0.1f}}, {1, 0, 0}};
       slips = way == ways[0] ? Flesh(slip) : slips.Join(slip);
     }
     return Flesh(whole).Join(slips, 0.1f);
-  }).Painted(PainterFor("ligament")).Detail(0.12f);
+  }).Painted(PainterFor("ligament")).Detail(0.12f).Showing({"m. flexor digitorum brevis"}, OverTendons).Feathered({"m. flexor digitorum brevis", "m. abductor hallucis", "m. abductor digiti minimi pedis"}, 0.3f);
 }
 
 const Shapes shapes([](ShapeList& list) {
