@@ -28,7 +28,7 @@ Field Meniscus(const std::vector<Rim>& rims) {
   }
   // The section is a triangle with blunt corners, around its centre: angle 0 points up, a quarter turn inwards.
   const auto wedge = [](float angle, float) {
-    constexpr float Blunt = 7;
+    constexpr float Blunt = 5;
     const float up = std::cos(angle), in = std::sin(angle);
     const auto side = [](float towards) { return std::pow(std::max(1.5f * towards, 0.f), Blunt); };
     return std::pow(side(-up) + side(-in) + side(up + in), -1 / Blunt);
