@@ -183,8 +183,7 @@ HighlightRenderer::Selection HighlightRenderer::SeenSelection(const engine::Came
             }
     };
     for (const ModelObjectPtr& object : UIStateManager::CurrentBodySelection().Selected())
-        if (Sight::LookOf(*object).IsSelected())
-            for (const ModelObjectPtr& piece : object->Pieces()) add(*piece);
+        if (Sight::LookOf(*object).IsSelected()) add(*object);
     return seen;
 }
 
@@ -234,12 +233,12 @@ void HighlightRenderer::DrawHighlights(engine::Camera& camera) {
         for (const Handle& settings : entry.settings) {
             settings->Material->SetColor(settings->Color.WithAlpha(AlphaNow(*settings)));
             _outlineFill->SetColor("_OutlineColor", settings->Outline);
-            for (const auto& renderer : settings->Renderers) {
-                if (!renderer || !camera.Draws(*renderer)) continue;
-                const engine::Mesh* mesh = renderer->MeshFor(camera);
-                if (!mesh) continue;
-                for (const auto& material : {_outlineMask, _outlineFill, settings->Material})
-                    engine::Overlay::DrawMesh(*mesh, renderer->Placement(), *material);
+            for (const auto& material : {_outlineMask, _outlineFill, settings->Material}) {
+                const engine::Overlay::Together together;
+                for (const auto& renderer : settings->Renderers)
+                    if (const engine::Mesh* mesh =
+                            renderer && camera.Draws(*renderer) ? renderer->MeshFor(camera) : nullptr)
+                        engine::Overlay::DrawMesh(*mesh, renderer->Placement(), *material);
             }
         }
 }

@@ -1,6 +1,7 @@
 #include "body/model/BodyModelLoader.h"
 
 #include "body/looks/QualityManager.h"
+#include "body/model/OneSkin.h"
 #include "common/ObjectIds.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/base/Log.h"
@@ -111,6 +112,7 @@ void BodyModelLoader::Bind() {
                 "with nothing below it, or several below the first node of one that has the tag \"{1}\".",
                 mesh->Name(), ModelTag));
         NameStructures(*system);
+        if (type == BodySystemsType::Integumentary) OneSkin::Join(*system);
     }
     for (const engine::Node* stranger : Strangers())
         engine::LogWarning(

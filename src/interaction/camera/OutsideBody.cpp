@@ -1,0 +1,106 @@
+#include "interaction/camera/OutsideBody.h"
+
+#include "body/model/BodyModelManager.h"
+#include "engine/base/Single.h"
+#include "engine/rays/Rays.h"
+#include "engine/render/Camera.h"
+#include "interaction/ModelsVisibilityTracker.h"
+#include "interaction/camera/CameraController.h"
+#include "interaction/camera/ClearSide.h"
+#include "interaction/camera/ObjectZoomer.h"
+#include "interaction/camera/ScenePose.h"
+
+namespace atlas::OutsideBody {
+
+using engine::Vector3;
+
+namespace {
+
+constexpr float Outside = 300;  // of the body
+
+struct Arrivals {
+    std::deque<SceneSetup> latest;
+    std::array<std::uint64_t, 3> checked{};  // the versions of what is shown and of both poses
+};
+Arrivals& TheArrivals() { return engine::Single<Arrivals>::Instance(); }
+
+// Whichever way it faces.
+bool IsSurfaceNear(Vector3 place, Vector3 direction, float reach) {
+    return engine::Rays::CastModel({place, direction}, reach) ||
+           engine::Rays::CastModel({place + direction * reach, -direction}, reach);
+}
+
+// Right before one's back, or almost all around, as from within the chest. Between two legs one is outside.
+bool IsEnclosed(Vector3 eye, Vector3 outwards) {
+    constexpr float AtBack = 15, Around = 40;
+    constexpr int MostSides = 4;
+    if (IsSurfaceNear(eye, outwards, AtBack)) return true;
+    const Vector3 up = glm::normalize(glm::cross(outwards, std::abs(outwards.y) < 0.9f ? engine::Up : engine::Right));
+    const Vector3 across = glm::cross(outwards, up);
+    const std::array sides{outwards, up, -up, across, -across};
+    return std::ranges::count_if(sides, [&](Vector3 side) { return IsSurfaceNear(eye, side, Around); }) >= MostSides;
+}
+
+// With something chosen, one may also stand between two limbs, as long as it is seen from there.
+bool MayStay(const ModelObjectList& chosen, Vector3 eye, Vector3 outwards) {
+    constexpr float SeenEnough = 0.3f;
+    return !chosen.empty() && !IsEnclosed(eye, outwards) && ShareSeen(CoversOf(chosen, eye)) > SeenEnough;
+}
+
+std::array<std::uint64_t, 3> PresentVersions(const engine::Node& camera, const engine::Node& body) {
+    return {ModelsVisibilityTracker::GetInstance().Version(), camera.PoseVersion(), body.PoseVersion()};
+}
+
+}  // namespace
+
+float DepthOf(Vector3 place, Vector3 outwards) {
+    constexpr float Around = 8;  // what lies so near beside the way would still be cut
+    constexpr int Directions = 8;
+    const Vector3 aside = std::abs(outwards.y) < 0.9f ? engine::Up : engine::Forward;
+    const Vector3 across = glm::normalize(glm::cross(aside, outwards)) * Around;
+    float depth = 0;
+    for (int i = 0; i <= Directions; ++i) {
+        const float angle = 360.0f * static_cast<float>(i) / Directions;
+        const Vector3 beside = i == Directions ? place : place + engine::AngleAxis(angle, outwards) * across;
+        if (const auto hit = engine::Rays::CastModel({beside + outwards * Outside, -outwards}, Outside))
+            depth = std::max(depth, Outside - hit->hitDistance);
+    }
+    return depth;
+}
+
+float WayOut(Vector3 eye, Vector3 outwards, float room) {
+    if (MayStay(BodyModelManager::Instance().SelectedObjects(), eye, outwards)) return 0;
+    const float depth = DepthOf(eye, outwards);
+    return depth > 0 ? depth + room : 0;
+}
+
+void Expect(const SceneSetup& arrival) {
+    constexpr std::size_t Most = 16;
+    std::deque<SceneSetup>& latest = TheArrivals().latest;
+    latest.push_front(arrival);
+    if (latest.size() > Most) latest.pop_back();
+}
+
+void Watch() {
+    constexpr float Room = 30;
+    const engine::Camera* camera = GlobalState::MainCamera();
+    const engine::Node* body =
+        BodyModelManager::InstanceExists() ? BodyModelManager::Instance().BodyModelNode() : nullptr;
+    Arrivals& arrivals = TheArrivals();
+    if (!camera || !body || arrivals.latest.empty() || CameraController::IsAnythingMoving()) return;
+    const auto versions = PresentVersions(*camera->GetNode(), *body);
+    if (std::exchange(arrivals.checked, versions) == versions || std::ranges::none_of(arrivals.latest, &IsPresent))
+        return;
+    const Vector3 eye = camera->GetNode()->Position(), outwards = -camera->GetNode()->ForwardAxis();
+    const ModelObjectList& chosen = BodyModelManager::Instance().SelectedObjects();
+    const float way = chosen.empty() && !IsEnclosed(eye, outwards) ? 0 : WayOut(eye, outwards, Room);
+    if (way == 0) return;
+    if (chosen.size() == 1)
+        ObjectZoomer().Zoom(chosen.front());  // as if it had just been found
+    else if (!chosen.empty())
+        ObjectZoomer().Zoom(chosen);
+    else if (CameraController* controller = CameraController::Instance())
+        controller->CameraFocusOn(eye + outwards * way);
+}
+
+}  // namespace atlas::OutsideBody
