@@ -94,8 +94,9 @@ engine::Vector2 RoomOfSelection(const engine::Canvas& canvas, PagesOnScreen page
     return {size.x, animator ? animator->GetShowEndPosition().y + buttons->UISize().y : size.y};
 }
 
-engine::Vector2 RoomOfSearch() {
-    const auto* search = GlobalSearchController::Instance();
+// It closes once one has found what one looks for.
+engine::Vector2 RoomOfSearch(PagesOnScreen pages) {
+    const auto* search = pages == PagesOnScreen::Count ? GlobalSearchController::Instance() : nullptr;
     return search ? search->UISize() : engine::Vector2(0);
 }
 
@@ -140,7 +141,7 @@ PanelSizes SizesOfPanels(PagesOnScreen pages) {
     if (!canvas) return {};
     PanelSizes sizes{.selectPanel = RoomOfSelection(*canvas, pages),
                      .learningPanel = RoomOfLearning(pages),
-                     .globalSearch = RoomOfSearch(),
+                     .globalSearch = RoomOfSearch(pages),
                      .canvasScale = canvas->ScaleFactor()};
     if (const engine::Node* zone = canvas->GetNode()->Find(NameOfViewZone(pages))) {
         sizes.lowRim = zone->Rect()->OffsetMin();

@@ -5,6 +5,7 @@
 #include "body/filters/BodySystemLayersHelper.h"
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/filters/SexObjectDataManager.h"
+#include "engine/render/MeshRenderer.h"
 #include "support/UserScene.h"
 
 using namespace atlas;
@@ -145,7 +146,8 @@ TEST_P(OneForTheUserTest, OlderEPostersSpeakOfPiecesOfTheSkin) {
         if (state.objectId == "cutis") state.color = SomaColor(engine::Color(0.5f, 0.5f, 0.5f, 1));
     older.objectStates.push_back({.objectId = piece});
     older.labelStates.push_back({.text = "Areola", .anchorId = piece, .anchorOffset = offset});
-    older.arrangement->pins.push_back({.structure = piece, .position = middle});
+    older.arrangement->pins.push_back(
+        {.structure = piece, .position = middle, .rotation = engine::Quaternion(1, 0, 0, 0)});
     SceneCommands::LoadFromBookmark(older);
     Settle();
     EXPECT_TRUE(Structure("cutis")->IsColorized());

@@ -23,6 +23,7 @@ constexpr float Clearly = 5;       // beside the middle
 constexpr float ClearOfHead = 24;  // from its place to the chosen head, with its halo
 
 constexpr float BestMerit = 4;
+constexpr float OverItsBone = 3.5f;
 
 struct View {
     const engine::Camera& camera;
@@ -74,6 +75,13 @@ public:
     bool IsClear(Vector3 head) const {
         const auto isClear = [&](Vector3 place) { return IsOpen(place) && !IsOverAnotherBone(place); };
         return IsOpen(head) && std::ranges::all_of(RimOf(head), isClear);
+    }
+    // Where it hides some of what it is about.
+    bool IsOverItsBone(Vector3 head) const {
+        const auto isOver = [&](Vector3 place) {
+            return engine::Rays::CastShapes(_shapes, {_view.Eye(), engine::Normalize(place - _view.Eye())}).has_value();
+        };
+        return isOver(head) || std::ranges::any_of(RimOf(head), isOver);
     }
     bool IsWhollyCovered(Vector3 head) const {
         return !IsOpen(head) && std::ranges::none_of(RimOf(head), [&](Vector3 place) { return IsOpen(place); });
@@ -160,7 +168,8 @@ float MeritOf(const LandmarkPin& pin, const Surroundings& around, Vector3 head) 
     constexpr float BesideOthers = 2, HeadRadius = 14;
     const bool leavesPlaceFree = !pin.IsHighlighted() || glm::length(around.WayTo(head)) > ClearOfHead;
     const bool isOwn = around.IsOwn(head), isClear = around.IsClear(head);
-    if (leavesPlaceFree && isOwn) return isClear ? BestMerit : BestMerit - 1;
+    if (leavesPlaceFree && isOwn && isClear) return around.IsOverItsBone(head) ? OverItsBone : BestMerit;
+    if (leavesPlaceFree && isOwn) return BestMerit - 1;
     const float apart = around.ToNearestOther(head);
     if (leavesPlaceFree && isClear && pin.IsHighlighted() && apart > HeadRadius) return BesideOthers - 1 / apart;
     return isOwn ? BesideOthers - 1 : 0;
@@ -178,6 +187,7 @@ Vector3 WayOf(const View& view, const LandmarkPin& pin, const std::vector<Foot>&
     float most = 0;
     for (const Vector3 way : ways) {
         if (most == BestMerit) break;
+        if (most == OverItsBone && around.IsOverItsBone(headAt(way))) continue;
         const float merit = MeritOf(pin, around, headAt(way));
         if (merit > most) most = merit, best = way;
     }
