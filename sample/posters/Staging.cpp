@@ -25,7 +25,7 @@ constexpr Color Colours[] = {{0.31f, 0.70f, 0.85f}, {0.94f, 0.56f, 0.27f}, {0.55
 // On tablets also clear at 4:3, on phones from 16:9 on.
 constexpr Page Tablet{1280, 800, {-54, -340, 428, 640}, {-232, -340, 784, 640}, {150, 44}, true, 16, 20};
 constexpr Page Phone{360, 780, {-168, -226, 336, 397}, {-178, -226, 356, 397}, {116, 48}, false, 8, 8, 0.82f, 1.03f};
-constexpr Page Gallery{640, 400, {-290, -186, 580, 372}};
+constexpr Page Gallery{640, 400, {-290, -186, 580, 372}}, Sheet{700, 900, {-340, -440, 680, 880}};
 
 Camera& MainCamera() { return *GlobalState::MainCamera(); }
 Node& Body() { return *BodyModelManager::Instance().BodyModelNode(); }
@@ -142,9 +142,12 @@ Bookmark Staging::On(const Page& page) const {
 
 Bookmark Staging::For(bool isPhone) const { return On(isPhone ? AmongLabels(Phone) : ClearOfLabels(Tablet)); }
 
-Image Staging::Preview() const {
-    MainCamera().GetNode()->SetPosition(Face(Gallery).camera);
-    const auto target = RenderTarget::Temporary(Gallery.width, Gallery.height, {.alpha = false});
+Image Staging::Preview() const { return Draw(Gallery); }
+Image Staging::OnSheet() const { return Draw(Sheet); }
+
+Image Staging::Draw(const Page& page) const {
+    MainCamera().GetNode()->SetPosition(Face(page).camera);
+    const auto target = RenderTarget::Temporary(int(page.width), int(page.height), {.alpha = false});
     MainCamera().DrawInto(target);
     return target->Pixels();
 }

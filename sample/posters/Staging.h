@@ -16,6 +16,7 @@ public:
 
     atlas::Bookmark For(bool isPhone) const;
     engine::Image Preview() const;
+    engine::Image OnSheet() const;  // larger and upright
 
 private:
     void ChooseStructures();
@@ -23,6 +24,7 @@ private:
     Page ClearOfLabels(const Page& page) const;
     Page AmongLabels(const Page& page) const;
     atlas::Bookmark On(const Page& page) const;
+    engine::Image Draw(const Page& page) const;
 
     const Poster& _poster;
     atlas::Bookmark _scene;                // without pose and labels

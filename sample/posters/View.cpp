@@ -4,6 +4,8 @@
 
 #include "body/model/BodyModelManager.h"
 #include "common/GlobalState.h"
+#include "engine/base/Text.h"
+#include "engine/fields/Enums.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
@@ -20,6 +22,14 @@ float FocalLength(float screenHeight) {
     return screenHeight / 2 / std::tan(glm::radians(GlobalState::MainCamera()->FieldOfView() / 2));
 }
 
+// "@Muscular" is a whole system, "@Muscular 2" its first two layers.
+bool Matches(const ModelObject& object, const std::string& pattern) {
+    if (!pattern.starts_with('@')) return fnmatch(pattern.c_str(), object.ObjectId().c_str(), 0) == 0;
+    const std::vector<std::string> named = Split(pattern.substr(1), " ");
+    return EnumName(object.GetParentSystemType()) == named.front() &&
+           (named.size() == 1 || object.Level() <= ParseInt(named.back()).value());
+}
+
 }  // namespace
 
 ModelObjectList Structures(const Patterns& patterns) {
@@ -27,7 +37,7 @@ ModelObjectList Structures(const Patterns& patterns) {
     for (const std::string& pattern : patterns) {
         const std::size_t before = found.size();
         for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
-            if (object->IsFinalBodyObject() && fnmatch(pattern.c_str(), id.c_str(), 0) == 0) found.push_back(object);
+            if (object->IsFinalBodyObject() && Matches(*object, pattern)) found.push_back(object);
         if (found.size() == before) throw std::runtime_error("There is no structure \"" + pattern + "\"");
     }
     return found;

@@ -7,7 +7,8 @@
 
 namespace sample {
 
-// Throws std::runtime_error for a pattern that names no structure.
+// Those of a pattern's ids, or of a whole system: "@Muscular", or "@Muscular 2" for its first two layers. Throws
+// std::runtime_error for a pattern that names none.
 atlas::ModelObjectList Structures(const Patterns& patterns);
 // The middles of about so many of its triangles, in the world; with more rows, further points all over each of them.
 std::vector<engine::Vector3> PointsOn(const atlas::ModelObject& structure, std::size_t count, int rows = 1);

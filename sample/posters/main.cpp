@@ -1,5 +1,7 @@
 // poster_generator SOURCES ASSETS ATLAS: writes the ePosters of SOURCES/posters.txt into the atlas, each for tablets
 // and for phones, with their previews and their manifest. Several processes share them, each with a program of its own.
+// poster_generator SCENES ASSETS ATLAS FOLDER: draws the scenes of a file like posters.txt from three sides, to judge
+// the body by the program's own light.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -119,6 +121,23 @@ void WriteManifest(const std::vector<Poster>& posters, const Path& folder) {
     Files::Write(folder / "Manifest.json", ToJson(manifest));
 }
 
+void DrawSheets(const Path& scenes, const Path& assets, const Path& atlas, const Path& folder) {
+    constexpr std::size_t Processes = 3;
+    const std::vector<Poster> posters = ReadPosters(scenes);
+    Files::MakeFolder(folder);
+    Resources::SetFolders({atlas, assets});
+    InProcesses(Processes, [&](std::size_t first) {
+        const RunningAtlas program;
+        RunningAtlas::AwaitBody();
+        for (std::size_t i = first; i < posters.size(); i += Processes)
+            for (const auto& [side, degrees] : {std::pair("1 front", 0.f), {"2 side", 90.f}, {"3 back", 180.f}}) {
+                Poster seen = posters[i];
+                seen.view.x += degrees;
+                Files::Write(folder / Format("{0} {1}.png", seen.id, side), Staging(seen).OnSheet().EncodePng(false));
+            }
+    });
+}
+
 void Run(const Path& sources, const Path& assets, const Path& atlas) {
     const Path folder = atlas / "Bookmarks", stamp = folder / "fingerprint";
     const std::string fingerprint = Fingerprint(sources, atlas);
@@ -143,8 +162,12 @@ void Run(const Path& sources, const Path& assets, const Path& atlas) {
 
 int main(int count, char** arguments) {
     try {
-        if (count != 4) throw std::runtime_error("wants three folders: its sources, the assets, and the sample atlas");
-        sample::Run(arguments[1], arguments[2], arguments[3]);
+        if (count == 5)
+            sample::DrawSheets(arguments[1], arguments[2], arguments[3], arguments[4]);
+        else if (count == 4)
+            sample::Run(arguments[1], arguments[2], arguments[3]);
+        else
+            throw std::runtime_error("wants three folders: its sources, the assets, and the sample atlas");
         return 0;
     } catch (const std::exception& fault) {
         std::fprintf(stderr, "poster_generator: %s\n", fault.what());

@@ -8,6 +8,7 @@
 namespace sample {
 namespace {
 
+template <Grid kind>
 class CachedNode : public FieldNode {
 public:
     CachedNode(FieldPtr field, float cell)
@@ -27,24 +28,43 @@ public:
         const Block& block = BlockAt(x / Side, y / Side, z / Side);
         const float* corner = &block[size_t(((z % Side) * N + y % Side) * N + x % Side)];
         const Vec t = q - f;
-        const auto row = [&](size_t at) { return Mix(corner[at], corner[at + 1], t.x); };
-        return Mix(Mix(row(0), row(N), t.y), Mix(row(N * N), row(N * N + N), t.y), t.z);
+        if constexpr (kind == Grid::Smooth) {
+            const Weights along = WeightsAt(t.x), up = WeightsAt(t.y), deep = WeightsAt(t.z);
+            float sum = 0;
+            for (size_t k = 0; k < Near; ++k)
+                for (size_t j = 0; j < Near; ++j)
+                    for (size_t i = 0; i < Near; ++i) sum += deep[k] * up[j] * along[i] * corner[(k * N + j) * N + i];
+            return sum;
+        } else {
+            const auto row = [&](size_t at) { return Mix(corner[at], corner[at + 1], t.x); };
+            return Mix(Mix(row(0), row(N), t.y), Mix(row(N * N), row(N * N + N), t.y), t.z);
+        }
     }
     Box Bounds() const override { return _bounds; }
     float Thinnest() const override { return _field->Thinnest(); }
 
 private:
-    static constexpr int Side = 8, N = Side + 1;
-    static constexpr float Reach = 3;  // farther distances are only known to be at least that
+    static constexpr int Side = 8;
+    static constexpr int Near = kind == Grid::Smooth ? 4 : 2;  // places that tell the distance between them, in a row
+    static constexpr int N = Side + Near - 1;                  // places along the edge of a block
+    static constexpr int Before = Near / 2 - 1;                // of them, outside of the block
+    static constexpr float Reach = 3;                          // farther distances are only known to be at least that
     using Block = std::array<float, N * N * N>;
+
+    // Those of a spline: its curvature, too, goes on from cell to cell.
+    using Weights = std::array<float, 4>;
+    static Weights WeightsAt(float t) {
+        const float s = 1 - t, t2 = t * t, s2 = s * s;
+        return {s2 * s / 6, (3 * t - 6) * t2 / 6 + 2 / 3.f, (3 * s - 6) * s2 / 6 + 2 / 3.f, t2 * t / 6};
+    }
 
     // Made when it is first needed. Two threads may make the same block: the second one's is thrown away.
     const Block& BlockAt(int x, int y, int z) const {
         std::atomic<Block*>& place = _blocks[size_t((z * _y + y) * _x + x)];
         if (const Block* block = place.load(std::memory_order_acquire)) return *block;
         auto fresh = std::make_unique<Block>();
-        const Vec low = _bounds.low + Vec(float(x), float(y), float(z)) * (_cell * Side);
-        const float half = _cell * Side * 0.5f;
+        const Vec low = _bounds.low + Vec(float(x), float(y), float(z)) * (_cell * Side) - _cell * Before;
+        const float half = _cell * (N - 1) * 0.5f;
         const auto simpler = _field->Near(low + half, half * 1.7321f, Reach);
         const FieldNode& field = simpler ? *simpler : *_field;
         for (int k = 0, i = 0; k < N; ++k)
@@ -66,6 +86,9 @@ private:
 
 }  // namespace
 
-Field Field::Cached(float cell) const { return Field(std::make_shared<CachedNode>(_node, cell)); }
+Field Field::Cached(float cell, Grid grid) const {
+    if (grid == Grid::Smooth) return Field(std::make_shared<CachedNode<Grid::Smooth>>(_node, cell));
+    return Field(std::make_shared<CachedNode<Grid::Straight>>(_node, cell));
+}
 
 }  // namespace sample

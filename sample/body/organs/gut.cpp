@@ -137,7 +137,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 13); });
   list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8); });
   list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); });
-  list.Add("omentum majus", 1600, Omentum).Detail(0.15f).Painted(OmentumPaint);
+  list.Add("omentum majus", 1600, Omentum).Detail(0.15f).Painted(OmentumPaint).Showing({"colon transversum", "jejunum", "ileum", "colon sigmoideum", "caecum"}, {.relief = 2, .tint = 0.2f, .deepest = 1.4f});
   list.Add("rectum", 560, [] {
     const Field vessels = JoinAll({FieldOf("a. mesenterica inferior"), FieldOf("v. mesenterica inferior")});
     return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.65f, 92.6f, -5.85f}, 1.65f}, {{-0.3f, 91.0f, -4.75f}, 1.85f, 1.8f}, {{0, 88.8f, -3.65f}, 1.8f, 1.95f}, {{0, 88.0f, -3.8f}, 1.55f, 1.7f}, {{0, 87.3f, -4.3f}, 1.1f, 1.15f}}, {.ends = 0.3f}).Join(Capsule({0, 89.2f, -4.2f}, {0, 88.0f, -4.35f}, 1.2f), 1.1f).Carve(vessels.Grown(0.04f), 0.3f).Carve(FieldOf("vagina").Grown(0.03f), 0.3f);

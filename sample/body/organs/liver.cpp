@@ -50,7 +50,7 @@ const Field& Liver() {
         .Carve(BehindTheLiver(), 0.6f).Carve(AndBehind(FieldOf("v. cava inferior")).Cached(0.3f).Grown(0.06f), 0.5f)
         .Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(thorns, 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 0.6f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f)
         .Carve(JoinAll({FieldOf("colon ascendens"), FieldOf("colon transversum")}).Grown(0.08f), 0.6f)
-        .Carve(VesselsIn({{-13, 113, -9}, {8, 128, 8}}, {"vv. hepaticae", "v. portae hepatis", "a. hepatica communis"}).Join(FieldOf("plexus coeliacus")).Join(FieldOf("gl. suprarenalis_CLONED")).Grown(0.15f), 0.3f).Cached(0.2f);
+        .Carve(VesselsIn({{-13, 113, -9}, {8, 128, 8}}, {"vv. hepaticae", "v. portae hepatis", "a. hepatica communis"}).Join(FieldOf("plexus coeliacus")).Join(FieldOf("gl. suprarenalis_CLONED")).Grown(0.15f), 0.3f).Cached(0.2f, Grid::Smooth);
   }();
   return liver;
 }
