@@ -68,8 +68,8 @@ struct SightSweep : Learning {
     static ModelObjectList Structures() {
         ModelObjectList structures = SearchIndex::StructuresOf(Body().GetBodyModel());
         std::erase_if(structures, [](const ModelObjectPtr& object) {
-            return !object->IsVisibleInSex() || !object->GetRenderer() || object->IsCloned() ||
-                   object->GetParentSystemType() == BodySystemsType::SkeletalForamen;
+            return !support::IsWanted(*object) || !object->IsVisibleInSex() || !object->GetRenderer() ||
+                   object->IsCloned() || object->GetParentSystemType() == BodySystemsType::SkeletalForamen;
         });
         return structures;
     }

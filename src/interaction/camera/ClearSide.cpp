@@ -157,7 +157,7 @@ Quaternion ClearSide::Near(Quaternion preferred) const {
     if (most > NextToNothing) return preferred;
     Quaternion best = preferred;
     for (const float degrees : {25, 50, 90, 135}) {
-        if (_doCoversShine && degrees > 50) return preferred;
+        if (_doCoversShine && degrees > 25) return preferred;
         for (const Vector3 side : SidesAround(SideSeen(preferred), degrees)) {
             const Quaternion turn = TurnTowards(side);
             if (const float share = shareAfter(turn); share > most) most = share, best = turn;
