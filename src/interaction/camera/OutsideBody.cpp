@@ -18,8 +18,14 @@ namespace {
 
 constexpr float Outside = 300;  // of the body
 
+struct Arrival {
+    SceneSetup pose;
+    std::string about;       // the structure that was chosen then
+    bool hasRested = false;  // there
+};
+
 struct Arrivals {
-    std::deque<SceneSetup> latest;
+    std::deque<Arrival> latest;
     std::array<std::uint64_t, 3> checked{};  // the versions of what is shown and of both poses
 };
 Arrivals& TheArrivals() { return engine::Single<Arrivals>::Instance(); }
@@ -76,11 +82,13 @@ float WayOut(Vector3 eye, Vector3 outwards, float room) {
 
 void Expect(const SceneSetup& arrival) {
     constexpr std::size_t Most = 16;
-    std::deque<SceneSetup>& latest = TheArrivals().latest;
-    latest.push_front(arrival);
+    const ModelObjectList& chosen = BodyModelManager::Instance().SelectedObjects();
+    std::deque<Arrival>& latest = TheArrivals().latest;
+    latest.push_front({arrival, chosen.size() == 1 ? chosen.front()->ObjectId() : ""});
     if (latest.size() > Most) latest.pop_back();
 }
 
+// What has been looked at is shown as if it had just been found, once others come to light around it.
 void Watch() {
     constexpr float Room = 30;
     const engine::Camera* camera = GlobalState::MainCamera();
@@ -89,16 +97,20 @@ void Watch() {
     Arrivals& arrivals = TheArrivals();
     if (!camera || !body || arrivals.latest.empty() || CameraController::IsAnythingMoving()) return;
     const auto versions = PresentVersions(*camera->GetNode(), *body);
-    if (std::exchange(arrivals.checked, versions) == versions || std::ranges::none_of(arrivals.latest, &IsPresent))
-        return;
+    if (std::exchange(arrivals.checked, versions) == versions) return;
+    const auto arrival = std::ranges::find_if(arrivals.latest, &IsPresent, &Arrival::pose);
+    if (arrival == arrivals.latest.end()) return;
+    const bool hasRested = std::exchange(arrival->hasRested, true);
     const Vector3 eye = camera->GetNode()->Position(), outwards = -camera->GetNode()->ForwardAxis();
-    const ModelObjectList& chosen = BodyModelManager::Instance().SelectedObjects();
-    const float way = chosen.empty() && !IsEnclosed(eye, outwards) ? 0 : WayOut(eye, outwards, Room);
+    const float way = WayOut(eye, outwards, Room);
     if (way == 0) return;
-    if (chosen.size() == 1)
-        ObjectZoomer().Zoom(chosen.front());  // as if it had just been found
-    else if (!chosen.empty())
+    const ModelObjectList& chosen = BodyModelManager::Instance().SelectedObjects();
+    const ModelObjectPtr one =
+        chosen.size() == 1 ? chosen.front() : BodyModelManager::Instance().FindBy(std::string_view(arrival->about));
+    if (hasRested && chosen.size() > 1)
         ObjectZoomer().Zoom(chosen);
+    else if (hasRested && one)
+        ObjectZoomer().Zoom(one);
     else if (CameraController* controller = CameraController::Instance())
         controller->CameraFocusOn(eye + outwards * way);
 }
