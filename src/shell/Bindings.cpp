@@ -125,10 +125,12 @@ std::string_view NameOfViewZone(PagesOnScreen pages) {
 constexpr float BesideSidePanel = 24;  // its way to the edge, and some air
 
 // The zone leaves room for the page of a selection, and none for the unfolded systems, which such a page folds up.
+// After a search they come back.
 void StayBesideSystems(PanelSizes& sizes) {
     const UIState& state = UIStateManager::Instance().CurrentState();
     const auto* systems = PanelOfLayout<BodySystemPanelController>();
-    const bool isUnfolded = systems && BodySystemPanelController::CurrentState().IsExpanded();
+    const bool isUnfolded =
+        systems && (BodySystemPanelController::CurrentState().IsExpanded() || state.IsGlobalSearchOpened());
     if (GlobalState::IsPhone() || IsScreenUpright() || !isUnfolded) return;
     sizes.unfoldedSystems = systems->UISize().x;
     sizes.lowRim.x = std::max(sizes.lowRim.x, sizes.unfoldedSystems + BesideSidePanel);

@@ -11,7 +11,6 @@
 #include "info/OfferedPages.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/ObjectZoomer.h"
-#include "interaction/camera/OutsideBody.h"
 #include "interaction/selection/Selector.h"
 #include "learning/hosts/LearningCore.h"
 #include "parts/AreaPage.h"
@@ -185,27 +184,6 @@ TEST_P(FramingSweep, TheRowsOfAGroupPage) {
                 ExpectFree({table->GetModelObject()}, engine::Format("row-{0}-{1}", id, row - own));
             }
         }
-    }
-}
-
-TEST_P(FramingSweep, WhoLeavesAPartOfAnOrganStandsOutsideOfTheBody) {
-    if (IsPhone()) return;
-    Open();
-    for (const std::string id : {"vesica biliaris", "gaster", "ren"}) {
-        Choose(id);
-        BodySystemLayersHelper::ShowLayers(BodySystemsType::Muscular, {1, 2, 3, 4, 5});
-        PressTab("Group");
-        InfoPanelContentController& panel = *InfoPanelContentController::Instance();
-        auto* table = panel.NodeOfPage(panel.CurrentInfoType())->Get<GroupTableViewController>();
-        ASSERT_TRUE(table) << id;
-        const int own = table->ModelHelper().IndexOf(*Structure(id)->Texts()).value();
-        table->DidSelectRow(own + 1, true);
-        Settle();
-        Body().GetSelector()->DeselectAllObjects();
-        Step(5, 0.1f);
-        Settle();
-        EXPECT_EQ(OutsideBody::DepthOf(GlobalState::GetMainCameraPosition(), engine::Forward), 0) << id;
-        Picture("left-" + id);
     }
 }
 

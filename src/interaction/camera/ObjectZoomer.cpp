@@ -452,6 +452,14 @@ void ObjectZoomer::TurnAboutThoseAround(const engine::MeshHit& lookedAt, const M
         TurnAbout(around);
 }
 
+void ObjectZoomer::KeepPivotFrom(Vector3 camera) const {
+    constexpr float SamePlace = 0.01f;
+    std::optional<FlownToPlace>& known = Memory().flownTo;
+    const engine::Node* body = Body().BodyModelNode();
+    if (known && body && glm::distance(body->PointToWorld(known->inBody), _pivot) < SamePlace)
+        known->distance = glm::distance(camera, _pivot);
+}
+
 // Once the camera is close, a turn about the middle of the body would take away what the user looks at.
 void ObjectZoomer::CalculatePivotFromVisible() {
     const ModelObjectList shown = ModelsVisibilityTracker::Shown();

@@ -60,6 +60,8 @@ public:
     void CalculatePivot();
     void CalculatePivotFromVisible();  // from everything that is not hidden
     engine::Vector3 Pivot() const { return _pivot; }
+    // The program takes the camera there, and what the user has looked at about the pivot is that still.
+    void KeepPivotFrom(engine::Vector3 camera) const;
     // In degrees, to the left and downwards; a step is held within the limits.
     void Rotate(float deltaX, float deltaY, float yMinLimit, float yMaxLimit);
 

@@ -86,7 +86,11 @@ void RotationalTool::RememberTurn() {
     _turnedBody = UIStateManager::Instance().CurrentState().BodySelectionState();
 }
 
-void RotationalTool::EndTurn() { OutsideBody::Expect(GoalPose()); }
+void RotationalTool::EndTurn() {
+    const SceneSetup goal = GoalPose();
+    _zoomer.KeepPivotFrom(goal.cameraPosition);
+    OutsideBody::Expect(goal);
+}
 
 void RotationalTool::ClickSide(int side) {
     if (side < 0 || side >= static_cast<int>(_rotations.size())) return;
