@@ -15,7 +15,6 @@ using namespace atlas;
 using namespace engine;
 
 struct IsolationSweep : OnBothLayouts {
-    static bool IsSolid(const Node* node) { return !node->Name().starts_with("cornea"); }
     // The share of its triangles that nothing else hides from the camera.
     static float SeenShareOf(const ModelObject& structure) {
         const Node& node = *structure.GetRenderer()->GetNode();
@@ -23,10 +22,11 @@ struct IsolationSweep : OnBothLayouts {
         const std::vector<unsigned> corners = mesh.Triangles();
         const auto at = [&](std::size_t corner) { return mesh.Positions()[corners[corner]]; };
         const Vector3 camera = GlobalState::GetMainCameraPosition();
+        const auto hides = [&](const Node* other) { return other == &node || !other->Name().starts_with("cornea"); };
         float seen = 0, all = 0;
         for (std::size_t i = 0; i < corners.size(); i += 3 * (corners.size() / 450 + 1), ++all) {
             const Vector3 place = node.PointToWorld((at(i) + at(i + 1) + at(i + 2)) / 3.0f);
-            const auto hit = Rays::CastModel(Ray{camera, glm::normalize(place - camera)}, Infinity, &IsSolid);
+            const auto hit = Rays::CastModel(Ray{camera, glm::normalize(place - camera)}, Infinity, hides);
             seen += hit && hit->hitObject->Name() == structure.ObjectId();
         }
         return seen / all;
