@@ -49,36 +49,40 @@ int RotationalTool::Raycast(engine::Vector2 screenPosition) const {
     return nearest;
 }
 
-// The camera goes where it will stand outside of the turned body, and comes back with it to where the first turn began.
 InputBlock RotationalTool::BeginTurn(const GoalAfter& goalAfter) {
     constexpr float LeastRoom = 15, MostRoom = 60;
     CameraController::FinishMoves();  // they may turn the body, too
-    const engine::Node* body = BodyNode();
-    engine::Camera* camera = GlobalState::MainCamera();
-    CameraController* controller = CameraController::Instance();
-    if (!body || !camera || !controller) return InputBlock("", GetNode());
     // A turn back has to lead to where the first one began, so it goes about the same middle.
     const bool goesOn = _turnedPose && IsPresent(*_turnedPose) &&
                         _turnedBody == UIStateManager::Instance().CurrentState().BodySelectionState();
-    const engine::Vector3 outwards = -camera->GetNode()->ForwardAxis();
     if (!goesOn) {
         _zoomer.CalculatePivotFromVisible();
         _firstPose = PresentPose();
-        const auto seen = engine::Rays::CastModel({_firstPose.cameraPosition, -outwards}, MostRoom);
+        const engine::Vector3 forward = _firstPose.cameraRotation * engine::Forward;
+        const auto seen = engine::Rays::CastModel({_firstPose.cameraPosition, forward}, MostRoom);
         _room = std::max(seen ? seen->hitDistance : MostRoom, LeastRoom);
     }
-    const engine::Quaternion goal = goalAfter(*body), back = body->Rotation() * glm::inverse(goal);
-    const bool isBack = std::abs(glm::dot(goal, _firstPose.bodyModelRotation)) > SameRotation;
+    if (const engine::Node* body = BodyNode()) GoOutside(body->Rotation(), goalAfter(*body));
+    return InputBlock("", GetNode());
+}
+
+// The camera goes where it will stand outside of the turned body, and comes back with it to where the first turn began.
+void RotationalTool::GoOutside(engine::Quaternion present, engine::Quaternion goal) const {
+    engine::Camera* camera = GlobalState::MainCamera();
+    if (!camera) return;
+    const engine::Quaternion back = present * glm::inverse(goal);
+    const engine::Vector3 outwards = -camera->GetNode()->ForwardAxis();
     const engine::Vector3 eye = _zoomer.Pivot() + back * (_firstPose.cameraPosition - _zoomer.Pivot());
+    const bool isBack = std::abs(glm::dot(goal, _firstPose.bodyModelRotation)) > SameRotation;
     const float way = isBack ? 0 : OutsideBody::WayOut(eye, back * outwards, _room);
     const engine::Vector3 place = _firstPose.cameraPosition + outwards * way;
-    if (glm::distance(place, camera->GetNode()->Position()) > 0.01f) {
-        const auto move = Transition::MoveToPosition(camera->GetNode(), place, QuarterTurn / DegreesPerSecond,
-                                                     controller->isolateAnimationCurve);
-        move->ignoreBodyMovementBlocking = true;  // the display may be changing just now
-        controller->TransformObjects(move);
-    }
-    return InputBlock("", GetNode());
+    if (glm::distance(place, camera->GetNode()->Position()) < 0.01f) return;
+    CameraController* controller = CameraController::Instance();
+    if (!controller) return;
+    const auto move = Transition::MoveToPosition(camera->GetNode(), place, QuarterTurn / DegreesPerSecond,
+                                                 controller->isolateAnimationCurve);
+    move->ignoreBodyMovementBlocking = true;  // the display may be changing just now
+    controller->TransformObjects(move);
 }
 
 void RotationalTool::RememberTurn() {

@@ -42,6 +42,7 @@ private:
     };
     using GoalAfter = std::function<engine::Quaternion(const engine::Node& body)>;
     InputBlock BeginTurn(const GoalAfter& goalAfter);
+    void GoOutside(engine::Quaternion present, engine::Quaternion goal) const;
     void RememberTurn();
     void EndTurn();
     void TurnByDeltas();
