@@ -2,6 +2,7 @@
 
 #include "body/looks/QualityManager.h"
 #include "body/model/DirectionArrows.h"
+#include "body/model/OneSkin.h"
 #include "common/ObjectIds.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/base/Log.h"
@@ -115,6 +116,7 @@ void BodyModelLoader::Bind() {
         if (AbstractHierarchy* rows = HierarchyWrapper::Instance().GetHierarchy(type);
             rows && type == BodySystemsType::GeneralAnatomy)
             LetArrowsSwing(*system, *rows);
+        if (type == BodySystemsType::Integumentary) OneSkin::Join(*system);
     }
     for (const engine::Node* stranger : Strangers())
         engine::LogWarning(

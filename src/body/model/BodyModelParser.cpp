@@ -49,11 +49,6 @@ std::shared_ptr<BodySystemObject> BodyModelParser::ParseSystem(engine::Node& nod
     const auto system = std::make_shared<BodySystemObject>(node.Name());
     system->SetSceneNode(&node);
     ParseChildren(node, *system, *system);
-    if (system->Type() == BodySystemsType::Integumentary) {
-        ModelObjectList skin = system->RelatedModelObjects();
-        std::erase_if(skin, [](const ModelObjectPtr& object) { return !object->IsFinalBodyObject(); });
-        ModelObject::MakeWhole(skin);
-    }
     return system;
 }
 
@@ -63,6 +58,7 @@ ModelObjectPtr BodyModelParser::ParseObject(engine::Node& node, BodySystemObject
     object->SetParentBodySystem(system);
     object->SetSceneNode(&node);
     AddToModel(object);
+    for (const auto& [name, mesh] : object->MeshesOfOneSex()) _model.OwnersOfMeshes.try_emplace(name, object);
     if (const ModelObjectPtr known = _previous ? _previous->Find(node.Name()) : nullptr) object->Inherit(*known);
     if (node.Tag() != ModelTag) ParseChildren(node, *object, system);
     return object;
