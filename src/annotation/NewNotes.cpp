@@ -10,6 +10,7 @@
 #include "annotation/pictures/GroundOfPictures.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
+#include "ui/panels/StandingCards.h"
 
 namespace atlas {
 
@@ -88,7 +89,7 @@ void NewNotes::PlaceLabels() {
 void NewNotes::PlaceInFreeRoom(ArrangedPanel& note, const CanvasPlace& wanted) {
     constexpr float Air = 12;
     const Vector2 half = _view.window.canvas / 2.0f - LabelView::MarginOnCanvas;
-    FreeRoom room(Rect::FromCorners(-half, half), CardsOnCanvas(_view.window, Air));
+    FreeRoom room(Rect::FromCorners(-half, half), CardsOnCanvas(_view.window, StandingCards::Places(), Air));
     for (const auto& [other, box] : ChosenBoxes(_view))
         if (other != &note) room.Take(box);
     CanvasPlace& place = _view.places[&note] = wanted;

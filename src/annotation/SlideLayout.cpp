@@ -199,9 +199,10 @@ std::optional<Rect> OutOfCover(const FreeRoom& free, const Rect& box) {
 ByNote<Note> OutFromCards(ByNote<Note> notes, const SlideWindow& window, const std::set<const ArrangedPanel*>& grown) {
     constexpr float Air = 12;
     const Vector2 half = window.canvas / 2.0f, inner = half - LabelView::MarginOnCanvas;
+    const std::vector<Rect> cards = StandingCards::Places();
     const FreeRoom canvas(Rect::FromCorners(-half, half), {}),
-        uncovered(Rect::FromCorners(-half, half), CardsOnCanvas(window, 0));
-    FreeRoom free(Rect::FromCorners(-inner, inner), CardsOnCanvas(window, Air));
+        uncovered(Rect::FromCorners(-half, half), CardsOnCanvas(window, cards, 0));
+    FreeRoom free(Rect::FromCorners(-inner, inner), CardsOnCanvas(window, cards, Air));
     std::vector<std::pair<ArrangedPanel*, Rect>> labels;
     for (const auto& [panel, box] : BoxesOf(notes))
         if (!IsPicture(panel)) labels.emplace_back(panel, box);
@@ -496,8 +497,7 @@ private:
 SlideView FitInto(const SlideWindow& window, const SlideView& other) { return Layout(window, other).Run(); }
 SlideView InRows(const SlideView& present, const Rect& room) { return Layout(present.window, present).RunInRows(room); }
 
-std::vector<Rect> CardsOnCanvas(const SlideWindow& window, float air) {
-    std::vector<Rect> cards = StandingCards::Places();
+std::vector<Rect> CardsOnCanvas(const SlideWindow& window, std::vector<Rect> cards, float air) {
     for (Rect& card : cards)
         card = Rect::FromCorners(window.ToCanvas(card.Min()) - air, window.ToCanvas(card.Max()) + air);
     return cards;
@@ -544,7 +544,8 @@ FreeRoom RoomBesidePages(const SlideWindow& window) {
     };
     const Rect room = ObjectZoomer::Room(PagesOnScreen::Count);
     if (GlobalState::IsPhone()) return {onCanvas(room), {}};  // its cards give way to the page
-    return {onCanvas(Rect::FromCorners({0, 0}, {room.Max().x, window.screen.y})), CardsOnCanvas(window, 0)};
+    return {onCanvas(Rect::FromCorners({0, 0}, {room.Max().x, window.screen.y})),
+            CardsOnCanvas(window, StandingCards::PlacesNow(), 0)};
 }
 
 // What a page speaks of, on a sheet that has shrunk for it: labels, which have not, would hide it.

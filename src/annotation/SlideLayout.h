@@ -26,7 +26,7 @@ ByNote<ShownNote> OnSheet(const SlideView& view, const SlideMap& sheet);
 
 // Where these are shown on the canvas, whatever the language: so large as they are chosen.
 ByNote<engine::Rect> ChosenBoxes(const SlideView& view);
-std::vector<engine::Rect> CardsOnCanvas(const SlideWindow& window, float air);
+std::vector<engine::Rect> CardsOnCanvas(const SlideWindow& window, std::vector<engine::Rect> cards, float air);
 // A picture may reach over the edges, but is never out of reach.
 CanvasPlace WithinReach(const SlideWindow& window, const CanvasPlace& picture);
 

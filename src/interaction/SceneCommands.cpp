@@ -5,6 +5,7 @@
 #include "body/looks/EnvironmentStyleManager.h"
 #include "body/looks/HighlightRenderer.h"
 #include "body/model/BodyModelManager.h"
+#include "body/model/OneSkin.h"
 #include "common/GlobalState.h"
 #include "common/Tracking.h"
 #include "common/saved/Bookmark.h"
@@ -116,7 +117,9 @@ void ChangeSex(Sex sex) {
 }
 
 // Undo would show what the bookmark hides, and the patches of the regions would cover it.
-void LoadFromBookmark(const Bookmark& bookmark) {
+void LoadFromBookmark(const Bookmark& stored) {
+    Bookmark bookmark = stored;
+    OneSkin::TakeOver(bookmark, BodyModelManager::Instance().GetBodyModel());
     ForgetMoves();
     if (IsRegionMode() || !HasSystem(SystemOfCard())) TurnCardToFirstSystem();
     SexObjectDataManager::Instance().SetupFromBookmark(bookmark);

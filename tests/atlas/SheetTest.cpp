@@ -303,3 +303,17 @@ TEST_P(PhonePages, AWindowAndAPageBothLeaveTheSlideAsItIs) {
     Settle();
     ExpectAt(own, "in its own window");
 }
+
+TEST_P(SheetTest, ALabelStaysWhereACardHasLeftForThePage) {
+    if (IsPhone()) return;  // its cards give way in any case
+    Open();
+    BringUnderPage("patella");
+    const engine::Rect systems = NodeAt("Systems/Head").Rect()->WorldRect();
+    LabelView* label = LabelManager::Instance().Create({.text = "mine"});
+    label->SetPosition(systems.Max().x + 40, systems.Max().y);
+    Settle();
+    TapStructure("patella");
+    Step(8, 0.1f);
+    Picture("sheet-with-label");
+    EXPECT_EQ(label->Get<engine::CanvasGroup>()->Alpha(), 1) << "there is room";
+}
