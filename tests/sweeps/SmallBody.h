@@ -1,1 +1,0 @@
-../interaction/SmallBody.h
