@@ -83,7 +83,7 @@ void LieOver(const Field& deeper, std::vector<std::vector<Vec>>& rows, float thi
 
 }  // namespace
 
-Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const StrapStyle& style) {
+Field Ribbon(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const RibbonStyle& style) {
   constexpr int Rows = 7;
   constexpr float Apart = 0.3f, Tip = 0.35f, Dive = 0.6f, Bulge = 0.5f;
   std::vector<Vec> way, widths;
@@ -115,9 +115,9 @@ Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, cons
   for (const Grip& grip : grips) TakeToBone(rows, grip, style.thickness);
   if (style.over) LieOver(style.over, rows, style.thickness);
   float ends = 1;
-  if (style.into && style.end == StrapStyle::End::Diving) ends = DiveInto(style.into, rows);
-  if (style.into && style.end == StrapStyle::End::Crossing) CrossInto(style.into, rows, style.thickness), ends = 1;
-  const float before = (style.end == StrapStyle::End::Crossing ? 1.8f : Dive) / length, root = 0.5f / length, atFirst = isHeld(false) ? 0.5f : 0.8f;
+  if (style.into && style.end == RibbonStyle::End::Diving) ends = DiveInto(style.into, rows);
+  if (style.into && style.end == RibbonStyle::End::Crossing) CrossInto(style.into, rows, style.thickness), ends = 1;
+  const float before = (style.end == RibbonStyle::End::Crossing ? 1.8f : Dive) / length, root = 0.5f / length, atFirst = isHeld(false) ? 0.5f : 0.8f;
   return Sheet(rows, {.thickness = style.thickness, .profile = [=](float along, float across) { return Mix(1, 0.55f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(atFirst, 1, Smooth(0, root, along)) * Mix(1, 0.5f, Smooth(ends - before, ends, along)); }});
 }
 
