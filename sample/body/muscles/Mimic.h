@@ -14,7 +14,6 @@ struct RibbonStyle {
   // under it.
   Field into{};
   enum class End { Crossing, Diving } end = End::Crossing;
-  Field over{};  // the one whose border it covers
 };
 // A flat one that follows the skin, its middle `below` it, and ends on the bones. The knots' depth does not matter.
 Field Ribbon(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const RibbonStyle& style);

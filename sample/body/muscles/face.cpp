@@ -20,12 +20,11 @@ const Shapes shapes([](ShapeList& list) {
   struct Lie {
     float below = 0.36f, thickness = 0.2f;
     End end = End::Crossing;
-    const char* over = nullptr;
     float tendon = 0.07f;  // at its origin
   };
   // They end in the mouth's ring.
   const auto ribbon = [&](const char* id, size_t triangles, std::vector<Knot> knots, Lie lie = {}) {
-    flat(id, triangles, [=] { return Ribbon(knots, GripsOf(id), {lie.below, lie.thickness, FieldOf("m. orbicularis oris"), lie.end, lie.over ? FieldOf(lie.over) : Field()}); }, lie.tendon);
+    flat(id, triangles, [=] { return Ribbon(knots, GripsOf(id), {lie.below, lie.thickness, FieldOf("m. orbicularis oris"), lie.end}); }, lie.tendon);
   };
   // Where the way out of the head's middle meets the scalp; 0 degrees is the front, 180 the back, `aside` leans to the left.
   const auto onScalp = [](float degrees, float aside) {
