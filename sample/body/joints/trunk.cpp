@@ -42,7 +42,7 @@ Field Disc(int upper) {
   constexpr float Overlap = 0.04f;
   const EndPlate a = EndPlateOf(upper, -1), b = EndPlateOf(upper + 1, 1);
   const auto station = [](const EndPlate& plate, float out, float wider) { return Station{plate.middle + plate.out * out, plate.width * wider, plate.depth * wider}; };
-  const Station middle{(a.middle + b.middle) * 0.5f, (a.width + b.width) * 0.53f, (a.depth + b.depth) * 0.53f};
+  const Station middle{(a.middle + b.middle) * 0.5f, (a.width + b.width) * 0.51f, (a.depth + b.depth) * 0.51f};
   return Sweep({station(a, -0.5f, 1), station(a, 0, 1.01f), middle, station(b, 0, 1.01f), station(b, -0.5f, 1)}, {.ends = 0.1f, .square = 2.4f})
       .Keep(HalfSpace(a.middle - a.out * Overlap, -a.out), 0.14f).Keep(HalfSpace(b.middle - b.out * Overlap, -b.out), 0.14f);
 }

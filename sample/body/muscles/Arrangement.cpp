@@ -88,6 +88,13 @@ const std::vector<Bone>& Bones() {
 
 bool Touch(const Box& a, const Box& b) { return glm::all(glm::lessThan(a.low, b.high)) && glm::all(glm::lessThan(b.low, a.high)); }
 
+// What lies right beside the shoulder blade's inner border, behind it (1) or before it (-1): the blade is thinner than the ends of muscles there.
+Bone BesideBlade(float side) {
+  const Vec behind = side * glm::normalize(Vec(0.55f, 0, -0.83f));
+  const Field blade = FieldOf("scapula").Keep(HalfSpace({10.5f, 0, 0}, {1, 0, 0})), beside = JoinAll({blade.Moved(0.3f * behind), blade.Moved(0.6f * behind)}).Cached(0.2f);
+  return {beside, beside.Node()->Bounds()};
+}
+
 // What a muscle must not sink into: bones, and the gland that those of the neck arch over. Those of the back that others cover lie on the ribs, not between them, and so does the broad one of the chest.
 std::vector<const Bone*> Walls(const Muscle& muscle) {
   static const Field room = ChestRoom().Grown(0.8f).Keep(HalfSpace({0, 119, 0}, {0, -1, 0})).Keep(HalfSpace({0, 145.4f, 0}, {0, 1, 0}), 1.5f);
@@ -97,6 +104,7 @@ std::vector<const Bone*> Walls(const Muscle& muscle) {
   static const Bone shoulder{joint, joint.Node()->Bounds()};
   static const Field ofRibs = JoinAll({FieldOf("cartilago costalis ii"), FieldOf("cartilago costalis iii"), FieldOf("cartilago costalis iv"), FieldOf("cartilago costalis v"), FieldOf("cartilago costalis vi")}).Cached(0.2f);
   static const Bone cartilages{ofRibs, ofRibs.Node()->Bounds()};
+  static const Bone behindBlade = BesideBlade(1), beforeBlade = BesideBlade(-1);
   const Box box = muscle.solid.Node()->Bounds().Grown(0.5f);
   std::vector<const Bone*> walls;
   for (const Bone& bone : Bones())
@@ -106,6 +114,8 @@ std::vector<const Bone*> Walls(const Muscle& muscle) {
   if ((muscle.flesh.Cover() > 0 || isOnCartilages) && Touch(box, chest.box)) walls.push_back(&chest);
   if (isOnCartilages) walls.push_back(&cartilages);
   if (muscle.id == "m. deltoideus") walls.push_back(&shoulder);
+  if (muscle.id == "m. levator scapulae") walls.push_back(&behindBlade);
+  if (muscle.id == "m. supraspinatus") walls.push_back(&beforeBlade);
   return walls;
 }
 
