@@ -1,13 +1,14 @@
 // The chambers of the heart, its arteries and veins.
 #include "body/organs/Heart.h"
 #include "body/organs/Spaces.h"
+#include "sculpt/Living.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
 namespace {
 
 Field LeftVentricleForm() {
-  const Field body = Sweep({{{2.7f, 131.0f, -0.8f}, 2.6f}, {{4.0f, 129.4f, 0.6f}, 3.05f}, {{5.5f, 127.7f, 2.6f}, 2.7f}, {{6.9f, 126.3f, 4.5f}, 1.65f}});
+  const Field body = Sweep({{{2.6f, 131.0f, -0.8f}, 2.6f}, {{3.9f, 129.4f, 0.6f}, 3.0f}, {{5.3f, 127.8f, 2.5f}, 2.5f}, {{6.4f, 126.7f, 3.9f}, 1.85f}, {{7.2f, 126.0f, 4.9f}, 1.15f}});
   return body.Join(Ellipsoid({1.0f, 129.0f, -0.6f}, {2.2f, 2.2f, 2.0f}), 1.0f);
 }
 
@@ -32,13 +33,16 @@ Field LeftAtriumForm() {
   return body.Join(Auricle({{{3.2f, 132.9f, -1.2f}, 1.4f, 1.0f}, {{4.3f, 133.3f, 0.6f}, 1.25f, 0.7f}, {{3.9f, 133.5f, 2.3f}, 0.6f, 0.35f}}, {0, 1, 0}), 0.7f);
 }
 
-// Flesh, with yellow fat on the outside where the vessels run.
+// Flesh, whose fibres run obliquely around the chambers, and lobules of yellow fat on the outside where the vessels run.
 Paint HeartPaint(Vec p, Vec, const FieldNode& body) {
-  const float streaks = Noise(Vec(p.x + 0.8f * p.y, p.y * 0.25f - p.x * 0.2f, p.z * 0.6f) / 0.35f, 4);
-  const float outside = Smooth(-0.4f, -0.1f, Heart().Whole()(p));
-  const float fat = outside * Smooth(0.42f, 0.08f, FromGroove(p, body) + 0.22f * Clouds(p / 0.8f, 2, 9));
-  const Vec flesh = glm::mix(Colour("A34A3C"), Colour("83352D"), std::clamp(0.5f + 0.35f * streaks + 0.4f * Clouds(p / 1.6f, 2, 5), 0.f, 1.f));
-  return {glm::mix(flesh, glm::mix(Colour("DDBB7A"), Colour("CFA468"), 0.5f + 0.7f * Noise(p / 0.3f, 7)), fat * 0.85f), 0.006f * streaks + fat * 0.02f * Noise(p / 0.22f, 6)};
+  const Vec along(p.x + 0.8f * p.y, p.y * 0.25f - p.x * 0.2f, p.z * 0.6f);
+  const float fibres = 0.6f * Noise(along / 0.5f + 0.5f * Noise(p / 1.3f, 8), 4) + 0.4f * Noise(along / 0.2f, 6);
+  const float outside = Smooth(-0.4f, -0.1f, Heart().Whole()(p)), lobule = Smooth(0, 0.5f, Cells(p / 0.36f, 5));
+  const float border = 0.4f + 0.3f * Clouds(p / 1.1f, 2, 9) - 0.12f * (1 - lobule);
+  const float fat = outside * Smooth(0.07f, -0.07f, FromGroove(p, body) - border);
+  const Vec flesh = glm::mix(Colour("A64E40"), Colour("84372E"), std::clamp(0.5f + 0.3f * fibres + 0.6f * Clouds(p / 2.0f, 2, 5), 0.f, 1.f));
+  const Vec yellow = glm::mix(Colour("D3A96C"), Colour("E0BE80"), lobule);
+  return {glm::mix(flesh, yellow, 0.92f * fat), Mix(0.005f * fibres, 0.03f + 0.014f * lobule, fat)};
 }
 
 // The way of a vessel in the groove between two chambers; `beside` moves it to the left of that way, as seen from outside, where it leaves
@@ -123,7 +127,7 @@ const Shapes shapes([](ShapeList& list) {
 }  // namespace
 
 const Divided& Heart() {
-  static const Divided heart({RightAtriumForm(), RightVentricleForm(), LeftAtriumForm(), LeftVentricleForm()}, {.blend = 0.9f, .depth = 0.12f, .width = 0.4f},
+  static const Divided heart({RightAtriumForm(), RightVentricleForm(), LeftAtriumForm(), LeftVentricleForm()}, {.blend = 1.5f, .depth = 0.14f, .width = 0.45f},
                              [](const Field& whole) { return whole.Carve(UnderDiaphragm().Grown(0.5f), 0.6f); });
   return heart;
 }

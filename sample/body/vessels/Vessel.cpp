@@ -21,6 +21,7 @@ struct Plan {
   std::vector<Run> runs;
   std::vector<Course> courses;
   std::once_flag runsOnce, coursesOnce;
+  bool isWritten = false;  // its runs ask for no other shape
 
   const std::vector<Run>& Runs() {
     std::call_once(runsOnce, [this] { runs = makeRuns(); });
@@ -153,15 +154,17 @@ bool HasOwnRight(const std::string& id) { return id.ends_with("_CLONED") || Plan
 
 bool IsNerve(const std::string& id) { return BeginsWithAny(id, {"n. ", "nn. ", "plexus "}); }
 
+enum Kind { Artery, Vein, Nerve };
+Kind KindOf(const std::string& id) { return IsNerve(id) ? Nerve : BeginsWithAny(id, {"v. ", "vv. ", "venae ", "rete ", "sinus ", "arcus venosus "}) ? Vein : Artery; }
+
 // Vessels keep clear of those that were laid before them: veins of arteries, nerves of both. None of these ever join.
 std::vector<std::string> LaidBefore(const std::string& id) {
-  const auto rank = [](const std::string& name) { return IsNerve(name) ? 2 : BeginsWithAny(name, {"v. ", "vv. ", "venae ", "rete ", "sinus ", "arcus venosus "}) ? 1 : 0; };
   std::vector<std::string> all;
   for (const char* great : {"pars ascendens aortae", "arcus aortae", "pars thoracica aortae", "pars abdominalis aortae", "truncus pulmonalis", "v. cava superior", "v. cava inferior"})
-    if (rank(great) < rank(id)) all.push_back(great);
+    if (KindOf(great) < KindOf(id)) all.push_back(great);
   const Box room = RoomOf(Plans().at(id)), mirrored = Mirrored(room);
   for (auto& [other, plan] : Plans())
-    if (rank(other) < rank(id) && (Meet(RoomOf(plan), room) || (!HasOwnRight(other) && Meet(RoomOf(plan), mirrored)))) all.push_back(other);
+    if (KindOf(other) < KindOf(id) && (Meet(RoomOf(plan), room) || (!HasOwnRight(other) && Meet(RoomOf(plan), mirrored)))) all.push_back(other);
   return all;
 }
 
@@ -222,13 +225,55 @@ std::vector<Piece> VeinsUnderSkin() {
   return pieces;
 }
 
-Field TreeOf(const std::vector<Run>& runs, const std::vector<Course>& courses) {
+float Apart(Vec p, const std::vector<Vec>& way) {
+  float least = 1e6f;
+  for (size_t i = 0; i + 1 < way.size(); ++i) {
+    const Vec along = way[i + 1] - way[i];
+    least = std::min(least, glm::distance(p, way[i] + along * std::clamp(glm::dot(p - way[i], along) / std::max(glm::dot(along, along), 1e-6f), 0.f, 1.f)));
+  }
+  return least;
+}
+
+// Whether the thin end of a run is its last one, or its first; none where others of its kind go on from there, or where it is as thick as
+// a stem that enters an organ.
+enum class ThinEnd { None, First, Last };
+ThinEnd RunsOut(const std::string& id, const Run& run) {
+  constexpr float Thickest = 0.14f, Touching = 0.12f;
+  const bool isLast = run.last <= run.first;
+  if (std::min(run.first, run.last) > Thickest || !run.radii.empty()) return ThinEnd::None;
+  const Vec end = isLast ? run.way.back() : run.way.front();
+  for (auto& [other, plan] : Plans()) {
+    if (!plan.isWritten || KindOf(other) != KindOf(id)) continue;
+    for (const Run& next : plan.Runs())
+      if (next.way.size() != run.way.size() || next.way.front() != run.way.front() || next.way.back() != run.way.back())
+        if (Apart(end, next.way) < Touching + std::max(next.first, next.last)) return ThinEnd::None;
+  }
+  return isLast ? ThinEnd::Last : ThinEnd::First;
+}
+
+// Nothing ends like a cut pipe: what goes on in no other becomes thinner until it is no longer seen.
+void Taper(Places& places, ThinEnd end) {
+  if (end == ThinEnd::None) return;
+  constexpr float Long = 2.6f, Point = 0.35f;
+  const size_t last = places.way.size() - 1;
+  const auto place = [&](size_t fromEnd) { return end == ThinEnd::Last ? last - fromEnd : fromEnd; };
+  std::vector<float> away{0};
+  for (size_t i = 1; i <= last; ++i) away.push_back(away.back() + glm::distance(places.way[place(i)], places.way[place(i - 1)]));
+  for (size_t i = 0; i <= last; ++i) {
+    const float share = std::min(away[i] / std::min(Long, 0.5f * away.back()), 1.f);
+    places.radii[place(i)] *= Mix(Point, 1, share * (2 - share));
+  }
+}
+
+Field TreeOf(const std::string& id, const std::vector<Run>& runs, const std::vector<Course>& courses) {
   std::vector<Field> tubes;
   float thinnest = 1;
   for (size_t i = 0; i < runs.size(); ++i) {
-    const Places places = PlacesOf(runs[i]);
+    Places places = PlacesOf(runs[i]);
+    for (size_t k = places.from; k <= places.to; ++k) thinnest = std::min(thinnest, places.radii[k]);
+    Taper(places, RunsOut(id, runs[i]));
     std::vector<Station> stations;
-    for (size_t k = places.from; k <= places.to; ++k) stations.push_back({courses[i].laid[k], places.radii[k]}), thinnest = std::min(thinnest, places.radii[k]);
+    for (size_t k = places.from; k <= places.to; ++k) stations.push_back({courses[i].laid[k], places.radii[k]});
     tubes.push_back(Sweep(stations, {.side = Across(stations.back().at - stations.front().at)}));
   }
   return JoinAll(tubes, thinnest * 0.8f);
@@ -236,7 +281,7 @@ Field TreeOf(const std::vector<Run>& runs, const std::vector<Course>& courses) {
 
 }  // namespace
 
-Field Tree(const std::vector<Run>& runs, const TreeStyle& style) { return TreeOf(runs, CoursesOf(runs, style, "")); }
+Field Tree(const std::vector<Run>& runs, const TreeStyle& style) { return TreeOf("", runs, CoursesOf(runs, style, "")); }
 
 Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, Laid laid) { return AddTree(list, id, runs, TreeStyle{.laid = laid}); }
 
@@ -258,13 +303,14 @@ Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& r
   constexpr float Finest = 0.07f;
   const float cell = std::min(0.35f * thickest, 0.8f * thinnest);
   Shape& shape = AddTree(list, id, size_t(triangles), [runs] { return runs; }, style);
+  Plans()[id].isWritten = true;
   return cell > Finest ? shape.Detail(cell) : shape;
 }
 
 Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::function<std::vector<Run>()> runs, const TreeStyle& style) {
   Plan& plan = Plans()[id];
   plan.makeRuns = std::move(runs), plan.style = style;
-  return list.Add(id, triangles, [id] { return TreeOf(Plans().at(id).Runs(), CoursesOf(id)); });
+  return list.Add(id, triangles, [id] { return TreeOf(id, Plans().at(id).Runs(), CoursesOf(id)); });
 }
 
 // A tree without some of its runs.
@@ -275,7 +321,7 @@ Field Without(const std::string& id, const std::function<bool(const Run&)>& isLe
   std::vector<Course> courses;
   for (size_t i = 0; i < runs.size(); ++i)
     if (!isLeftOut(runs[i])) rest.push_back(runs[i]), courses.push_back(CoursesOf(id)[i]);
-  return TreeOf(rest, courses);
+  return TreeOf(id, rest, courses);
 }
 
 std::vector<Field> VesselsBeside(const std::string& muscle) {
