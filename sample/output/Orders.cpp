@@ -10,6 +10,10 @@ AreaMaps ReadAllAreas(const std::filesystem::path& tables) {
     AreaMaps areas = ReadAreas(tables);
     SetHolds(HoldsIn(areas));
     SetMuscleOrders(MuscleOrdersIn(ReadCourses(tables)));
+    for (const Structure& s : ReadStructures(tables))
+        ShapeList::Instance().SetTissue(
+            s.id, {s.color.empty() ? PainterFor(s.material) : Mottled(Colour(s.color.c_str()), 0.02f),
+                   s.IsPaired() || s.IsTwin()});
     return areas;
 }
 
@@ -29,7 +33,7 @@ BuildOrder OrderFor(const Structure& s, const Shape& shape, const AreaMaps& area
     if (const Shape* right = ShapeList::Instance().Find(s.id + "_CLONED"); hasAreas && right && !right->copy)
         throw std::runtime_error(s.id + " has areas, but its right one has other triangles");
     const bool symmetric = s.side == "middle" && (s.system == "skeletal" || s.system == "generalanatomy");
-    return {&shape, s.material, s.color, s.HasOwnTexture(), symmetric, hasAreas ? maps->second : std::vector<AreaMap>{},
+    return {&shape, s.material, s.HasOwnTexture(), symmetric, hasAreas ? maps->second : std::vector<AreaMap>{},
             s.holes};
 }
 

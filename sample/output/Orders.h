@@ -5,8 +5,8 @@
 
 namespace sample {
 
-// The areas of bones, organs and vessels; the muscles are told where they hold on, and
-// which of them lies over the other.
+// The areas of bones, organs and vessels. The shapes are told what the tables say of them: what they consist of, where
+// muscles hold on, and which of them lies over the other.
 AreaMaps ReadAllAreas(const std::filesystem::path& tables);
 
 // Of those that `names` stand for.

@@ -24,7 +24,6 @@ struct Model {
 struct BuildOrder {
     const Shape* shape = nullptr;
     std::string material;
-    std::string colour;  // RRGGBB, where the structure has one of its own
     bool ownTextures = false;
     bool symmetric = false;  // areas count for both sides
     std::vector<AreaMap> maps;

@@ -25,14 +25,6 @@ Paint Cartilage(Vec p, Vec, const FieldNode&) {
             0.002f * Noise(p / 0.2f, 4)};
 }
 
-// Streaks that run along the fibres. Where these draw together they would be finer than the texels, and fade.
-float Streaks(Vec p, const Grain& g, float width, int seed) {
-    constexpr float Finest = 0.1f;
-    if (g.length <= 0) return Noise(p / Vec(width, width * 9, width), seed);
-    return Smooth(0.6f * Finest, 1.4f * Finest, width * g.spread) *
-           Noise(Vec(g.across / width, g.along * g.length / (width * 14), 0.5f + g.above / width), seed);
-}
-
 Paint Fibres(Vec p, const Grain& g, Vec light, Vec dark) {
     const float coarse = Streaks(p, g, 0.36f, 31), fine = Streaks(p, g, 0.16f, 32);
     const Vec colour = glm::mix(
@@ -44,9 +36,20 @@ Paint Sinew(Vec p, const Grain& g) { return Fibres(p, g, Colour("EDE6D3"), Colou
 
 Paint Tendon(Vec p, Vec, const FieldNode& body) { return Sinew(p, body.GrainAt(p)); }
 
+// What grows into a bone takes its colour there, each fibre at a place of its own.
+Paint RunningIntoBone(const Paint& own, Vec p, Vec normal, const FieldNode& body, const Grain& g) {
+    constexpr float Near = 0.02f, Far = 0.16f, Ragged = 0.12f;
+    if (g.toRoot > Far + Ragged) return own;
+    const float away = g.toRoot + Ragged * (Streaks(p, g, 0.3f, 51) + 0.6f * Streaks(p, g, 0.14f, 52));
+    const float share = Smooth(Far, Near, away);
+    const Paint bone = Bone(p, normal, body);
+    return {glm::mix(own.colour, bone.colour, share), Mix(own.height, bone.height, share)};
+}
+
 // Golden, so that one tells it from the bones that it joins.
-Paint Ligament(Vec p, Vec, const FieldNode& body) {
-    return Fibres(p, body.GrainAt(p), Colour("DDC08F"), Colour("B5925F"));
+Paint Ligament(Vec p, Vec normal, const FieldNode& body) {
+    const Grain g = body.GrainAt(p);
+    return RunningIntoBone(Fibres(p, g, Colour("DDC08F"), Colour("B5925F")), p, normal, body, g);
 }
 
 }  // namespace
@@ -54,6 +57,13 @@ Paint Ligament(Vec p, Vec, const FieldNode& body) {
 Vec Colour(const char* hex) {
     const unsigned long v = std::strtoul(hex, nullptr, 16);
     return Vec(float((v >> 16) & 255), float((v >> 8) & 255), float(v & 255)) / 255.f;
+}
+
+float Streaks(Vec p, const Grain& g, float width, int seed) {
+    constexpr float Finest = 0.1f;
+    if (g.length <= 0) return Noise(p / Vec(width, width * 9, width), seed);
+    return Smooth(0.6f * Finest, 1.4f * Finest, width * g.spread) *
+           Noise(Vec(g.across / width, g.along * g.length / (width * 14), 0.5f + g.above / width), seed);
 }
 
 Painter Mottled(Vec colour, float variation, float size, float relief) {

@@ -15,6 +15,9 @@ struct Paint {
 using Painter = std::function<Paint(Vec point, Vec normal, const FieldNode& body)>;
 
 Vec Colour(const char* rrggbb);
+// Streaks that run along the fibres, from -1 to 1. Where these draw together they would be finer than the texels, and
+// fade.
+float Streaks(Vec p, const Grain& grain, float width, int seed);
 
 // The painter for a material of the structures table ("bone", "muscle", "artery", ...).
 Painter PainterFor(const std::string& material);

@@ -39,6 +39,11 @@ const Shape* ShapeList::Find(const std::string& id) const {
     return it == _shapes.end() ? nullptr : it->second.get();
 }
 
+void ShapeList::SetTissue(const std::string& id, const Tissue& tissue) {
+    for (const std::string& side : {id, id + "_CLONED"})
+        if (const auto it = _shapes.find(side); it != _shapes.end()) it->second->ConsistOf(tissue);
+}
+
 const Field& FieldOf(const std::string& id) {
     const Shape* shape = ShapeList::Instance().Find(id);
     if (!shape) throw std::runtime_error("There is no shape " + id);

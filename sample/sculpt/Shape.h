@@ -11,6 +11,26 @@
 
 namespace sample {
 
+// The form that a shape is lit as, if any, and how far above it the shape's own light returns.
+struct Lighting {
+    Field form;
+    float soft = 0;
+};
+
+// How a sheet shows what it lies on. That stays when the user hides what lies beneath, so tint little.
+struct Veil {
+    float relief = 1;      // the share of its form that is seen
+    float tint = 0.15f;    // and of its colour
+    float soft = 0.5f;     // centimetres: what is finer is lost, so that a groove is no crack
+    float deepest = 0.8f;  // beneath the surface; farther nothing is seen
+};
+
+// What the tables say of a structure.
+struct Tissue {
+    Painter painter;
+    bool isPaired = false;
+};
+
 class Shape {
 public:
     std::string id;
@@ -31,8 +51,20 @@ public:
     Shape& Sharp(float density) { return _density = density, *this; }
     // Instead of the painter of the structure's material.
     Shape& Painted(Painter painter) { return _painter = std::move(painter), *this; }
-    // Lit as if it were all of this form, of which it is a piece: where it ends, no edge is seen.
-    Shape& LitAs(std::function<Field()> form) { return _litAs = std::move(form), *this; }
+    // Lit as if it were all of this form, of which it is a piece: where it ends, no edge is seen. With a `soft` width
+    // it only grows out of the form: its own light returns over so many centimetres above it.
+    Shape& LitAs(std::function<Field()> form, float soft = 0) {
+        return _litAs = std::move(form), _litSoftly = soft, *this;
+    }
+    // A sheet through which these structures are seen: near they are high, farther away they sink, in its light alone.
+    Shape& Showing(std::vector<std::string> beneath, const Veil& veil = {}) {
+        return _beneath = std::move(beneath), _veil = veil, *this;
+    }
+    // Towards its border a sheet takes the colour of what it lies on, over that width, in streaks along its fibres.
+    // Thinner borders would fray instead.
+    Shape& Feathered(std::vector<std::string> over, float width = 0.8f) {
+        return _over = std::move(over), _feathers = width, *this;
+    }
     // Keeps loose pieces however small; without this, crumbs are swept away.
     Shape& Loose() { return _crumbs = 0, *this; }
     // Keeps only the largest piece.
@@ -59,14 +91,25 @@ public:
     bool IsSingle() const { return _crumbs >= 1; }
     FineArea FinerArea() const { return _finer ? FineArea{_finer(), _finerShare} : FineArea{}; }
     Field SharpArea() const { return _sharpAt ? _sharpAt() : FinerArea().area; }
-    const Painter& OwnPainter() const { return _painter; }
-    Field Lighting() const { return _litAs ? _litAs() : Field(); }
+    // What the tables say of it, for those that are painted as it looks.
+    void ConsistOf(const Tissue& tissue) { _tissue = tissue; }
+    const Painter& Look() const { return _painter ? _painter : _tissue.painter; }
+    bool IsPaired() const { return _tissue.isPaired; }
+    const std::vector<std::string>& Beneath() const { return _beneath; }
+    const Veil& Veiled() const { return _veil; }
+    const std::vector<std::string>& Over() const { return _over; }
+    float Feathers() const { return _feathers; }
+    Lighting LitBy() const { return {_litAs ? _litAs() : Field(), _litSoftly}; }
 
 private:
     std::function<Field()> _model;
     std::function<Field()> _finer, _sharpAt, _litAs;
     Painter _painter;
-    float _detail = 0, _crumbs = 0.03f, _finerShare = 0, _density = 0;
+    Tissue _tissue;
+    std::vector<std::string> _beneath, _over;
+    Veil _veil;
+    float _feathers = 0;
+    float _detail = 0, _crumbs = 0.03f, _finerShare = 0, _density = 0, _litSoftly = 0;
     mutable Field _field;
     mutable std::once_flag _once;
 };
@@ -79,6 +122,7 @@ public:
     Shape& Add(const std::string& id, size_t triangles, std::function<Field()> model);
     void AddMovedRight(const std::string& id, Vec by, const Shape::Reshaping& reshaping = {});
     const Shape* Find(const std::string& id) const;
+    void SetTissue(const std::string& id, const Tissue& tissue);
     const std::map<std::string, std::unique_ptr<Shape>>& All() const { return _shapes; }
 
 private:

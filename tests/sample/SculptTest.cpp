@@ -1,9 +1,10 @@
-// What becomes of the holes of a form when it is built.
+// What becomes of a form when it is built: its holes, and what a sheet shows of the things below it.
 #include <set>
 
 #include <gmock/gmock.h>
 
 #include "sculpt/Build.h"
+#include "sculpt/Texels.h"
 
 namespace {
 
@@ -28,6 +29,47 @@ TEST(Sculpt, OnlySmallHolesThatNobodyWantsAreClosed) {
     EXPECT_EQ(HolesIn(ring.Carve(throughRing), 1), 1);
     EXPECT_EQ(HolesIn(ring, 0), 1) << "the examination is to tell of it";
     EXPECT_EQ(HolesIn(hair, 0), 0);
+}
+
+TEST(Sculpt, BandGrowsIntoBoneWithAFlaredFoot) {
+    const Field bone = Block({0, -2, 0}, {4, 2, 4}, 0.1f);  // its top is level with the origin
+    const Field band = Capsule({0, -1, 0}, {0, 3, 0}, 0.3f).Rooted(bone, 0.5f);
+    const auto isIn = [&](float x, float y) { return band({x, y, 0}) < 0; };
+    EXPECT_TRUE(isIn(0.38f, 0.03f));
+    EXPECT_FALSE(isIn(0.38f, 1)) << "higher up it is as slender as before";
+    EXPECT_FALSE(isIn(0.9f, -0.05f)) << "the foot has an end";
+    EXPECT_TRUE(isIn(0, -0.05f));
+    EXPECT_FALSE(isIn(0, -0.5f)) << "nobody sees what lies in the bone";
+    EXPECT_NEAR(band.Node()->GrainAt({0.3f, 0.1f, 0}).toRoot, 0.1f, 0.02f);
+}
+
+TEST(Sculpt, SheetShowsWhatItCoversAndTakesItsColourAtTheBorder) {
+    const auto plain = [](float grey) { return [=](Vec, Vec, const FieldNode&) { return Paint{Vec(grey)}; }; };
+    ShapeList& list = ShapeList::Instance();
+    list.Add("ridge", 200, [] { return Capsule({0, -4, -0.8f}, {0, 4, -0.8f}, 0.5f); }).Painted(plain(0));
+    list.Add("ground", 200, [] { return Block({0, 0, -1}, {5, 5, 0.3f}, 0.1f); }).Painted(plain(0));
+    const Shape& sheet = list.Add("sheet", 600,
+                                  [] {
+                                      return Block({}, {3, 3, 0.15f}, 0.05f);
+                                  })
+                             .Painted(plain(1))
+                             .Showing({"ridge"}, {.tint = 0})
+                             .Feathered({"ground"}, 0.4f);
+    const Model model = Build({&sheet, "", true});
+    struct Look {
+        float tilt, grey;
+    };
+    const auto at = [&](Vec place) {
+        const std::vector<Texel> texels = TexelsOf(model.mesh, model.normals.width, model.normals.height);
+        const Texel& t =
+            *std::ranges::min_element(texels, {}, [&](const Texel& t) { return glm::distance(t.point, place); });
+        return Look{(t.axes * (model.normals.Get(t.x, t.y) * 2.f - 1.f)).x, model.albedo.Get(t.x / 2, t.y / 2).x};
+    };
+    EXPECT_GT(at({0.5f, 0, 0.15f}).tilt, 0.15f) << "it falls away to both sides of the ridge";
+    EXPECT_LT(at({-0.5f, 0, 0.15f}).tilt, -0.15f);
+    EXPECT_NEAR(at({0.5f, 0, -0.15f}).tilt, 0, 0.05f) << "its back shows nothing";
+    EXPECT_GT(at({1.5f, 0, 0.15f}).grey, 0.95f);
+    EXPECT_LT(at({2.98f, 0, 0.15f}).grey, 0.3f);
 }
 
 }  // namespace

@@ -128,14 +128,14 @@ void AddBelly(ShapeList& list) {
     const auto at = [](float x, float y, float below, float width, float depth) { return Knot{Below({x, y, 9}, below), width, depth}; };
     return Belly({at(0.9f, 90.3f, 2.3f, 0.7f, 0.12f), at(1.1f, 92.4f, 2.0f, 0.75f, 0.18f), at(0.9f, 95.0f, 1.6f, 0.55f, 0.2f), at(0.4f, 99.4f, 1.3f, 0.12f, 0.1f)}, Lie::Deep, 0);
   }, 0.1f, 0.1f);
-  const auto wall = [&](const char* id, size_t triangles, std::vector<Leaf> (*leaves)()) {
-    AddMuscle(list, id, triangles, [=] {
+  const auto wall = [&](const char* id, size_t triangles, std::vector<Leaf> (*leaves)()) -> Shape& {
+    return AddMuscle(list, id, triangles, [=] {
       Flesh all;
       for (const Leaf& leaf : leaves()) all = all.Join(Wall(leaf), 0.05f);
       return all;
     }).Painted(WallPainter(leaves()[0].sinew)).Detail(0.16f).Sharp(13);
   };
-  // Its tendon is the front of the sheath around the straight muscle. It begins with a point on each rib from the fifth.
+  // Its tendon is the front of the sheath around the straight muscle, which shows through. It begins with a point on each rib from the fifth.
   wall("m. obliquus externus abdominis", 1030, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.7f + 5.5f * Smooth(108, 98, p.y); return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     return std::vector{Leaf{0.7f, 0.5f, 1.3f, 0.75f, sinew,
@@ -152,7 +152,7 @@ void AddBelly(ShapeList& list) {
                 // On the crest of the pubis, around the ring through which the canal of the groin opens, then along the ligament. Over the canal
                 // it stays under the skin.
                 {OnPubis(0.6f, 1.45f), OnWall({29, 94.4f}, 0.7f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f}};
-  });
+  }).Showing({"m. rectus abdominis"}, {.relief = 2.5f, .tint = 0.25f});
   wall("m. obliquus internus abdominis", 940, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     const Leaf before{1.38f, 0.74f, 2.25f, 0.58f, sinew,

@@ -51,7 +51,7 @@ void AddChest(ShapeList& list) {
                  {.thickness = 1.5f, .profile = [](float along, float across) {
                     return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f)) * Mix(1, 0.45f, Smooth(0.82f, 1, across));
                   }}};
-  }, 0.03f, 0.1f).Sharp(13);
+  }, 0.03f, 0.1f).Sharp(13).Feathered({"m. obliquus externus abdominis", "m. serratus anterior", "sternum", "clavicula", "humerus"});
   AddMuscle(list, "m. pectoralis minor", 350, [] {
     const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
     return Broad({row({13.5f, 142.7f, -0.2f}, {10.8f, 137.6f, 4.2f}, 3), row({13.6f, 142.6f, -0.3f}, {11.5f, 136.4f, 5.2f}, 4), row({13.7f, 142.5f, -0.4f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f).Covered(1.1f);
@@ -219,7 +219,7 @@ void AddBack(ShapeList& list) {
     // Flesh nearly up to the spines of the chest; further down it begins in a broader and broader sheet of tendon.
     const float sheet = 0.7f + 8.3f * std::pow(Smooth(128, 99, p.y), 1.3f);
     return std::max(1.6f * (sheet - std::abs(p.x)), 3 * (std::abs(p.x) - 17.6f));
-  }));
+  })).Feathered({"m. obliquus externus abdominis", "m. serratus anterior", "m. serratus posterior inferior", "m. longissimus", "m. iliocostalis"});
   AddMuscle(list, "m. rhomboideus major", 315, [] {
     return Broad({{{0.3f, 142.6f, -10.4f}, {3.6f, 140.8f, -11.6f}, {6.7f, 138.8f, -11.2f}}, {{0.3f, 139.7f, -10.9f}, {3.7f, 137.8f, -12.2f}, {6.6f, 136.0f, -11.8f}},
                   {{0.3f, 137.2f, -11.4f}, {3.8f, 135.0f, -12.6f}, {6.9f, 133.0f, -12.2f}}, {{0.3f, 134.8f, -11.8f}, {4.0f, 132.4f, -12.9f}, {7.5f, 130.0f, -12.6f}}}, 0.7f, 1.6f);

@@ -91,7 +91,7 @@ Paint OmentumPaint(Vec p, Vec, const FieldNode&) {
   return {glm::mix(colour, Colour("B0583F"), 0.32f * vessel), 0.045f * Smooth(-0.6f, 0.5f, lobules) + 0.02f * vessel};
 }
 
-const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 2200, Omentum).Detail(0.15f).Painted(OmentumPaint); });
+const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 2200, Omentum).Detail(0.15f).Painted(OmentumPaint).Showing({"colon transversum", "jejunum", "ileum", "colon sigmoideum", "caecum"}, {.relief = 2, .tint = 0.2f, .deepest = 1.4f}); });
 
 }  // namespace
 }  // namespace sample

@@ -1,0 +1,54 @@
+// What a sheet shows of the structures that it covers: they shine through it, and come out at its border.
+#pragma once
+
+#include "sculpt/Shape.h"
+#include "sculpt/Solid.h"
+
+namespace sample {
+
+// How far a structure is, on a grid so wide that only soft forms are left, and without edges that light would show.
+class SoftDistance {
+public:
+    SoftDistance(std::function<float(Vec)> distance, const Box& around, float cell);
+    struct Look {
+        float distance = 0;
+        Vec slope{0};
+    };
+    Look At(Vec p) const;
+
+private:
+    float KnotAt(int x, int y, int z) const;
+
+    std::function<float(Vec)> _distance;
+    float _cell;
+    Vec _low;
+    int _x, _y, _z;
+    mutable std::vector<float> _knots;  // measured when they are first needed
+};
+
+class Covering {
+public:
+    // `mesh` is the sheet's.
+    Covering(const Shape& sheet, const Mesh& mesh);
+    // Changes the colour and the light of a place of the sheet.
+    void Dress(Vec p, Vec normal, const FieldNode& sheet, Vec& colour, Vec& light) const;
+
+private:
+    struct Covered {
+        const Shape* shape;
+        Vec There(Vec p) const { return shape->IsPaired() && p.x < 0 ? Mirror(p) : p; }
+        float DistanceTo(Vec p) const { return shape->Model()(There(p)); }
+    };
+    static std::vector<Covered> Named(const std::vector<std::string>& ids);
+    static std::function<float(Vec)> DistanceTo(const std::vector<Covered>& covered, float farthest);
+    static Vec ColourOf(const std::vector<Covered>& covered, Vec p, Vec normal);
+    void FindBorder(const Mesh& mesh);
+
+    const Veil& _veil;
+    float _feathers;
+    std::vector<Covered> _beneath, _over;
+    std::optional<SoftDistance> _depth, _ground;
+    std::optional<Solid> _border;
+};
+
+}  // namespace sample
