@@ -46,7 +46,7 @@ const Field& Cerebellum() {
     const Field fissure = Torus({0, 162.2f, -4.4f}, {0, 1, 0.1f}, 4.2f, 0.5f);
     const Field sinus = FieldOf("sinus transversus").Join(FieldOf("sinus sigmoideus")).Symmetric();
     const Field besideSinus = sinus.Join(sinus.Moved({0, 0.3f, 0}), 0.2f).Join(sinus.Moved({0, 0.6f, -0.1f}), 0.2f);  // they run along its upper border
-    return half.Symmetric().Keep(UnderTent().Grown(-0.08f), 1.0f).Keep(BrainRoom().Grown(-0.08f), 0.6f).Carve(notch, 0.5f)
+    return half.Symmetric().Keep(UnderTent().Grown(-0.06f), 0.6f).Keep(BrainRoom().Grown(-0.08f), 0.6f).Carve(notch, 0.5f)
         .Carve(Ellipsoid({0, 162.3f, -1.6f}, {1.75f, 3.4f, 1.75f}), 0.3f).Carve(besideSinus.Grown(0.08f), 0.25f)
         .Ridged([fissure](Vec p) { return -0.1f * std::pow(1 - Lobules(p), 6.f) * Smooth(1.1f, 2.2f, std::hypot(p.y - 162.3f, p.z + 2.6f)) - 0.16f * std::exp(-std::pow((p.y - 162.0f + 0.12f * (p.z + 5)) / 0.12f, 2.f)) * Smooth(1, 2, std::abs(p.x)); }, 0.26f);
   }();

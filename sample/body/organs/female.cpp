@@ -18,7 +18,7 @@ Field Womb() {
 
 // Its upper end clings to the lower half of the cervix, its lower one opens between the inner folds.
 Field Vagina() {
-  const Field canal = Sweep({{{0, 91.55f, -1.6f}, 1.3f, 1.1f}, {{0, 91.0f, -1.57f}, 1.42f, 1.06f}, {{0, 90.2f, -1.43f}, 1.4f, 0.94f}, {{0, 89.3f, -1.2f}, 1.35f, 0.55f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.5f, 2.4f}, 0.8f, 0.42f}}, {.ends = 0.25f});
+  const Field canal = Sweep({{{0, 91.55f, -1.6f}, 1.3f, 1.1f}, {{0, 91.0f, -1.57f}, 1.42f, 1.06f}, {{0, 90.2f, -1.43f}, 1.4f, 0.94f}, {{0, 89.3f, -1.2f}, 1.35f, 0.55f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.5f, 2.4f}, 0.8f, 0.42f}}, {.ends = 0.5f});
   return canal.Carve(Womb().Grown(0.03f), 0.12f).Carve(Ellipsoid({0, 83.4f, 2.42f}, {0.22f, 0.5f, 0.13f}, {-22, 0, 0}), 0.08f);
 }
 

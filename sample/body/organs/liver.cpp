@@ -65,7 +65,7 @@ float Caudate(Vec p) {
 float Left(Vec p) { return -0.6f - p.x + 0.06f * p.z; }
 float Quadrate(Vec p) {
   const float beside = (-4.7f - 0.6f * (p.z - 0.3f) - p.x) * 0.85f, depth = AboveFace(p) - 2.4f + 0.09f * std::pow(p.x + 3.2f, 2.f) + 0.2f * std::pow(p.z - 3.0f, 2.f);
-  return std::max({beside, 1.3f - p.z, p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f), depth * 0.8f});
+  return std::max({beside, 1.3f - p.z, p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f), depth * 1.3f});
 }
 float Right(Vec) { return -1; }
 

@@ -14,7 +14,7 @@ float Across(size_t column) { return 2 * float(column) / float(Columns - 1) - 1;
 // The place on the stomach's lower border, a little way within it.
 Vec OnStomach(float x) {
   const Field& stomach = FieldOf("gaster");
-  constexpr float Within = 0.22f;
+  constexpr float Within = 0.04f;
   for (float y = 109; y < 120; y += 0.1f)
     for (float z = 6; z > 1; z -= 0.2f)
       if (stomach({x, y, z}) < -Within) return {x, y, z};
@@ -91,7 +91,7 @@ Paint OmentumPaint(Vec p, Vec, const FieldNode&) {
   return {glm::mix(colour, Colour("B0583F"), 0.32f * vessel), 0.045f * Smooth(-0.6f, 0.5f, lobules) + 0.02f * vessel};
 }
 
-const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 2200, Omentum).Detail(0.15f).Painted(OmentumPaint).Showing({"colon transversum", "jejunum", "ileum", "colon sigmoideum", "caecum"}, {.relief = 2, .tint = 0.2f, .deepest = 1.4f}); });
+const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 2200, Omentum).Detail(0.15f).Painted(OmentumPaint).Showing({"colon transversum", "jejunum", "ileum", "colon sigmoideum", "caecum"}, {.relief = 0.6f, .tint = 0.12f, .deepest = 1.4f}); });
 
 }  // namespace
 }  // namespace sample

@@ -254,14 +254,15 @@ ThinEnd RunsOut(const std::string& id, const Run& run) {
 // Nothing ends like a cut pipe: what goes on in no other becomes thinner until it is no longer seen.
 void Taper(Places& places, ThinEnd end) {
   if (end == ThinEnd::None) return;
-  constexpr float Long = 2.6f, Point = 0.35f;
+  constexpr float Long = 2.6f, Point = 0.45f, Finest = 0.042f;  // thinner ones are lost in the reduction
   const size_t last = places.way.size() - 1;
   const auto place = [&](size_t fromEnd) { return end == ThinEnd::Last ? last - fromEnd : fromEnd; };
   std::vector<float> away{0};
   for (size_t i = 1; i <= last; ++i) away.push_back(away.back() + glm::distance(places.way[place(i)], places.way[place(i - 1)]));
   for (size_t i = 0; i <= last; ++i) {
     const float share = std::min(away[i] / std::min(Long, 0.5f * away.back()), 1.f);
-    places.radii[place(i)] *= Mix(Point, 1, share * (2 - share));
+    float& radius = places.radii[place(i)];
+    radius = std::max(radius * Mix(Point, 1, share * (2 - share)), std::min(radius, Finest));
   }
 }
 
