@@ -76,7 +76,7 @@ Field LiverLobe(size_t lobe) {
     for (size_t earlier = 0; earlier < lobe; ++earlier) beyond = std::max(beyond, -Lobes[earlier](p));
     return beyond;
   };
-  return UpTo(Liver(), inEarlier).Keep(Formula(Lobes[lobe], Liver().Node()->Bounds()));
+  return UpTo(Liver(), inEarlier, 0.07f).Keep(Formula(Lobes[lobe], Liver().Node()->Bounds()));
 }
 
 // Along the tenth rib, its outer face against the diaphragm.

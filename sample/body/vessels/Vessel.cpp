@@ -234,13 +234,13 @@ float Apart(Vec p, const std::vector<Vec>& way) {
   return least;
 }
 
-// Whether the thin end of a run is its last one, or its first; none where others of its kind go on from there, or where it is as thick as
-// a stem that enters an organ.
+// Arteries and nerves run out at the last place of a run, veins come from where they are thinnest; none do where others of their kind go on
+// from there, or where they are as thick as a stem that enters an organ.
 enum class ThinEnd { None, First, Last };
 ThinEnd RunsOut(const std::string& id, const Run& run) {
   constexpr float Thickest = 0.14f, Touching = 0.12f;
-  const bool isLast = run.last <= run.first;
-  if (std::min(run.first, run.last) > Thickest || !run.radii.empty()) return ThinEnd::None;
+  const bool isLast = KindOf(id) != Vein || run.last <= run.first;
+  if ((isLast ? run.last : run.first) > Thickest || !run.radii.empty()) return ThinEnd::None;
   const Vec end = isLast ? run.way.back() : run.way.front();
   for (auto& [other, plan] : Plans()) {
     if (!plan.isWritten || KindOf(other) != KindOf(id)) continue;
