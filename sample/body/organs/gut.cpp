@@ -11,9 +11,9 @@ Field Stomach() {
   const Field bag = Sweep({{{6.0f, 121.8f, -0.1f}, 2.85f}, {{6.5f, 119.0f, 2.0f}, 3.15f, 2.8f}, {{5.9f, 116.2f, 3.7f}, 2.9f, 2.4f}, {{4.1f, 114.0f, 4.2f}, 2.3f, 2.0f}, {{1.6f, 113.7f, 4.5f}, 1.9f, 1.7f}, {{-0.7f, 115.0f, 4.1f}, 1.6f}, {{-2.3f, 116.0f, 3.1f}, 1.1f}},
                           {.side = {1, 0, 0}});
   const Field dome = Ellipsoid({5.6f, 122.8f, -0.9f}, {2.7f, 2.9f, 2.6f});
-  const Field mouth = Sweep({{{2.2f, 123.0f, -1.5f}, 0.8f}, {{3.3f, 122.1f, -1.2f}, 1.3f}, {{4.9f, 120.6f, -0.4f}, 2.3f}}, {.ends = 0.5f});
+  const Field mouth = Sweep({{{1.95f, 123.8f, -1.6f}, 0.7f}, {{2.35f, 122.9f, -1.4f}, 0.85f}, {{3.2f, 122.0f, -1.0f}, 1.15f}, {{4.4f, 121.0f, -0.2f}, 1.7f}}, {.ends = 0.5f});
   const Field pylorus = Torus({-2.1f, 115.75f, 3.2f}, {-1.6f, 1.3f, -0.8f}, 0.8f, 0.3f);
-  return bag.Join(dome, 2.0f).Join(mouth, 1.0f).Join(pylorus, 0.5f).Carve(FieldOf("ren").Grown(0.06f), 0.4f).Keep(BellyRoom().Grown(-0.05f), 0.6f).Rough(0.05f, 2.2f, 4);
+  return bag.Join(dome, 2.0f).Join(pylorus, 0.5f).Carve(FieldOf("ren").Grown(0.06f), 1.6f).Keep(BellyRoom().Grown(-0.05f), 0.8f).Join(mouth, 1.4f).Rough(0.05f, 2.2f, 4);
 }
 
 // The large intestine in one line, so that its parts meet without a kink: roughly, since it finds its place in its room. The left bend
