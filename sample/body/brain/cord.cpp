@@ -24,10 +24,10 @@ Field Cord(float from, float to) {
   return Sweep(stations, {.ends = 0.2f, .profile = [](float angle, float) { return 1 - 0.16f * Smooth(0.9f, 1, std::abs(std::sin(angle))); }});
 }
 
-// A part of it, down to where the next one begins.
+// A part of it, from one vertebra to another.
 Field CordBetween(float from, float to) {
   const float top = from == 0 ? UpperEndOfCord : SpinalCanal(from).y, bottom = to < 20 ? SpinalCanal(to).y : 0;
-  return UpTo(MedullaAndCord(), [top](Vec p) { return p.y - top; }, 0.05f).Keep(HalfSpace({0, bottom, 0}, {0, -1, 0}));
+  return UpTo(UpTo(MedullaAndCord(), [top](Vec p) { return p.y - top; }, 0.05f), [bottom](Vec p) { return bottom - p.y; }, 0.05f);
 }
 
 const Shapes shapes([](ShapeList& list) {

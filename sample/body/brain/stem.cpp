@@ -1,5 +1,6 @@
 // Brainstem, cerebellum and the fourth ventricle between them.
 #include "body/brain/Brain.h"
+#include "body/landmarks.h"
 #include "body/organs/Divided.h"
 #include "body/skeleton/Skull.h"
 #include "sculpt/Shape.h"
@@ -63,7 +64,7 @@ constexpr float Worm = 0.62f;  // half its width
 const Shapes shapes([](ShapeList& list) {
   list.Add("mesencephalon", 500, Midbrain);
   list.Add("pons", 560, Pons);
-  list.Add("medulla oblongata", 520, [] { return MedullaAndCord().Keep(HalfSpace({0, UpperEndOfCord, 0}, {0, -1, 0})); }).LitAs(MedullaAndCord);
+  list.Add("medulla oblongata", 520, [] { return UpTo(MedullaAndCord(), [](Vec p) { return UpperEndOfCord - p.y; }, 0.05f); }).LitAs(MedullaAndCord);
   list.Add("ventriculus quartus", 360, FourthVentricle);
   list.Add("hemispherium cerebelli", 1300, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - p.x; }, 0.05f); }).Sharp(26).Painted(CerebellumPaint);
   list.Add("vermis cerebelli", 600, [] { return Cerebellum().Keep(Formula([](Vec p) { return std::abs(p.x) - Worm; }, Cerebellum().Node()->Bounds()), 0.06f); }).Sharp(26).Painted(CerebellumPaint);
@@ -73,9 +74,9 @@ const Shapes shapes([](ShapeList& list) {
 
 // Pyramids and olives in front; behind, two pairs of strands that end in swellings below the fourth ventricle.
 Field Medulla() {
-  const Field core = Sweep({{{0, 161.8f, -1.7f}, 1.05f, 0.8f}, {{0, 160.6f, -1.95f}, 0.95f, 0.75f}, {{0, 159.5f, -2.25f}, 0.72f, 0.62f}, {{0, 158.6f, -2.45f}, 0.6f, 0.52f}}, {.ends = 0.2f});
+  const Field core = Sweep({{{0, 161.8f, -1.7f}, 1.05f, 0.8f}, {{0, 160.6f, -1.95f}, 0.95f, 0.75f}, {{0, 159.5f, -2.25f}, 0.72f, 0.62f}, {{0, 158.6f, -2.45f}, 0.61f, 0.51f}, {mark::SpinalCanal(0.6f), 0.54f, 0.44f}}, {.ends = 0.2f});  // it ends within the cord
   const Field sides = JoinAll({Capsule({0.3f, 161.6f, -1.0f}, {0.2f, 159.6f, -1.75f}, 0.26f, 0.16f), Ellipsoid({0.75f, 160.9f, -1.4f}, {0.27f, 0.65f, 0.26f})});
-  const Field strands = JoinAll({Capsule({0.2f, 160.4f, -2.62f}, {0.16f, 158.7f, -2.86f}, 0.2f, 0.13f), Capsule({0.56f, 160.75f, -2.42f}, {0.42f, 158.7f, -2.74f}, 0.22f, 0.13f)}, 0.03f);
+  const Field strands = JoinAll({Capsule({0.2f, 160.4f, -2.62f}, {0.14f, 158.3f, -2.8f}, 0.2f, 0.08f), Capsule({0.56f, 160.75f, -2.42f}, {0.38f, 158.3f, -2.68f}, 0.22f, 0.08f)}, 0.03f);
   return core.Join(sides.Symmetric(), 0.12f).Carve(Ellipsoid({0, 161.7f, -2.75f}, {0.62f, 1.1f, 0.32f}), 0.15f).Join(strands.Symmetric(), 0.08f).Carve(Capsule({0, 161.7f, -0.75f}, {0, 158.8f, -1.9f}, 0.1f), 0.08f);
 }
 
