@@ -64,7 +64,7 @@ float Caudate(Vec p) {
 }
 float Left(Vec p) { return -0.6f - p.x + 0.06f * p.z; }
 float Quadrate(Vec p) {
-  const float beside = (-4.7f - 0.6f * (p.z - 0.3f) - p.x) * 0.85f, depth = AboveFace(p) - 2.4f + 0.09f * std::pow(p.x + 3.2f, 2.f) + 0.2f * std::pow(p.z - 3.0f, 2.f);
+  const float beside = (-4.7f - 0.6f * (p.z - 0.3f) - p.x) * 0.85f, depth = AboveFace(p) - 1.9f + 0.09f * std::pow(p.x + 3.2f, 2.f) + 0.2f * std::pow(p.z - 3.0f, 2.f);
   return std::max({beside, 1.3f - p.z, p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f), depth * 1.3f});
 }
 float Right(Vec) { return -1; }
@@ -105,7 +105,7 @@ Paint LiverPaint(Vec p, Vec normal, const FieldNode&) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("lobus quadratus hepatis", 360, [] { return LiverLobe(2); }).Painted(LiverPaint).LitAs(Liver);
+  list.Add("lobus quadratus hepatis", 400, [] { return LiverLobe(2); }).Painted(LiverPaint).LitAs(Liver);
   list.Add("lobus caudatus hepatis", 360, [] { return LiverLobe(0); }).Painted(LiverPaint);
   list.Add("lobus sinister hepatis", 700, [] { return LiverLobe(1); }).Painted(LiverPaint).LitAs(Liver);
   list.Add("lobus dexter hepatis", 1660, [] { return LiverLobe(3); }).Painted(LiverPaint).LitAs(Liver);

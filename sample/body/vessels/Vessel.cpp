@@ -157,10 +157,12 @@ bool IsNerve(const std::string& id) { return BeginsWithAny(id, {"n. ", "nn. ", "
 enum Kind { Artery, Vein, Nerve };
 Kind KindOf(const std::string& id) { return IsNerve(id) ? Nerve : BeginsWithAny(id, {"v. ", "vv. ", "venae ", "rete ", "sinus ", "arcus venosus "}) ? Vein : Artery; }
 
+constexpr const char* GreatVessels[] = {"pars ascendens aortae", "arcus aortae", "pars thoracica aortae", "pars abdominalis aortae", "truncus pulmonalis", "v. cava superior", "v. cava inferior"};
+
 // Vessels keep clear of those that were laid before them: veins of arteries, nerves of both. None of these ever join.
 std::vector<std::string> LaidBefore(const std::string& id) {
   std::vector<std::string> all;
-  for (const char* great : {"pars ascendens aortae", "arcus aortae", "pars thoracica aortae", "pars abdominalis aortae", "truncus pulmonalis", "v. cava superior", "v. cava inferior"})
+  for (const char* great : GreatVessels)
     if (KindOf(great) < KindOf(id)) all.push_back(great);
   const Box room = RoomOf(Plans().at(id)), mirrored = Mirrored(room);
   for (auto& [other, plan] : Plans())
@@ -242,12 +244,14 @@ ThinEnd RunsOut(const std::string& id, const Run& run) {
   const bool isLast = KindOf(id) != Vein || run.last <= run.first;
   if ((isLast ? run.last : run.first) > Thickest || !run.radii.empty()) return ThinEnd::None;
   const Vec end = isLast ? run.way.back() : run.way.front();
-  for (auto& [other, plan] : Plans()) {
-    if (!plan.isWritten || KindOf(other) != KindOf(id)) continue;
-    for (const Run& next : plan.Runs())
-      if (next.way.size() != run.way.size() || next.way.front() != run.way.front() || next.way.back() != run.way.back())
-        if (Apart(end, next.way) < Touching + std::max(next.first, next.last)) return ThinEnd::None;
-  }
+  for (const char* great : GreatVessels)
+    if (KindOf(great) == KindOf(id) && FieldOf(great)(end) < 2 * Touching) return ThinEnd::None;
+  const auto goesOnIn = [&](const Run& next) {
+    const bool isSame = next.way.size() == run.way.size() && next.way.front() == run.way.front() && next.way.back() == run.way.back();
+    return !isSame && std::min(Apart(end, next.way), Apart(Mirror(end), next.way)) < Touching + std::max(next.first, next.last);
+  };
+  for (auto& [other, plan] : Plans())
+    if ((plan.isWritten || other == id) && KindOf(other) == KindOf(id) && std::ranges::any_of(plan.Runs(), goesOnIn)) return ThinEnd::None;
   return isLast ? ThinEnd::Last : ThinEnd::First;
 }
 
@@ -271,11 +275,13 @@ Field TreeOf(const std::string& id, const std::vector<Run>& runs, const std::vec
   float thinnest = 1;
   for (size_t i = 0; i < runs.size(); ++i) {
     Places places = PlacesOf(runs[i]);
-    for (size_t k = places.from; k <= places.to; ++k) thinnest = std::min(thinnest, places.radii[k]);
-    Taper(places, RunsOut(id, runs[i]));
+    float least = 1;  // a tip may be lost, but no more of the tube
+    for (size_t k = places.from; k <= places.to; ++k) thinnest = std::min(thinnest, places.radii[k]), least = std::min(least, places.radii[k]);
+    const ThinEnd end = RunsOut(id, runs[i]);
+    Taper(places, end);
     std::vector<Station> stations;
     for (size_t k = places.from; k <= places.to; ++k) stations.push_back({courses[i].laid[k], places.radii[k]});
-    tubes.push_back(Sweep(stations, {.side = Across(stations.back().at - stations.front().at)}));
+    tubes.push_back(Sweep(stations, {.side = Across(stations.back().at - stations.front().at), .thinnest = end == ThinEnd::None ? 0 : 2 * least}));
   }
   return JoinAll(tubes, thinnest * 0.8f);
 }
