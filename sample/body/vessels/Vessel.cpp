@@ -236,13 +236,14 @@ float Apart(Vec p, const std::vector<Vec>& way) {
   return least;
 }
 
-// Arteries and nerves run out at the last place of a run, veins come from where they are thinnest; none do where others of their kind go on
-// from there, or where they are as thick as a stem that enters an organ.
+// Vessels run out where they are thinnest; not where others of their kind go on from there, where they are as thick as a stem that enters an
+// organ, or where they taper all along. Nerves are thin anyway, and what finds its places on other shapes is held by them to its end.
 enum class ThinEnd { None, First, Last };
 ThinEnd RunsOut(const std::string& id, const Run& run) {
-  constexpr float Thickest = 0.14f, Touching = 0.12f;
-  const bool isLast = KindOf(id) != Vein || run.last <= run.first;
-  if ((isLast ? run.last : run.first) > Thickest || !run.radii.empty()) return ThinEnd::None;
+  constexpr float Thickest = 0.14f, Tapering = 0.58f, Touching = 0.12f;
+  const bool isLast = run.last < run.first;
+  const auto [thin, thick] = std::minmax(run.first, run.last);
+  if (id.empty() || !Plans().at(id).isWritten || KindOf(id) == Nerve || thin == thick || thin > Thickest || thin < Tapering * thick || !run.radii.empty()) return ThinEnd::None;
   const Vec end = isLast ? run.way.back() : run.way.front();
   for (const char* great : GreatVessels)
     if (KindOf(great) == KindOf(id) && FieldOf(great)(end) < 2 * Touching) return ThinEnd::None;
@@ -250,8 +251,10 @@ ThinEnd RunsOut(const std::string& id, const Run& run) {
     const bool isSame = next.way.size() == run.way.size() && next.way.front() == run.way.front() && next.way.back() == run.way.back();
     return !isSame && std::min(Apart(end, next.way), Apart(Mirror(end), next.way)) < Touching + std::max(next.first, next.last);
   };
+  const TreeStyle& style = Plans().at(id).style;
+  const auto isNamed = [&](const std::string& other) { return other == id || std::ranges::count(style.with, other) || std::ranges::count(style.into, other); };
   for (auto& [other, plan] : Plans())
-    if ((plan.isWritten || other == id) && KindOf(other) == KindOf(id) && std::ranges::any_of(plan.Runs(), goesOnIn)) return ThinEnd::None;
+    if (KindOf(other) == KindOf(id) && (plan.isWritten || isNamed(other)) && std::ranges::any_of(plan.Runs(), goesOnIn)) return ThinEnd::None;
   return isLast ? ThinEnd::Last : ThinEnd::First;
 }
 

@@ -37,7 +37,7 @@ void AddArm(ShapeList& list) {
   AddTree(list, "a. brachialis", {arm.Part(4, 12)}, beforeBack);
   AddTree(list, "a. circumflexa humeri posterior", {{{{15.9f, 135.2f, -1.7f}, {16.9f, 136.0f, -4.2f}, {18.4f, 136.8f, -5.2f}, {20.2f, 136.9f, -4.6f}, {20.9f, 136.9f, -2.8f}}, 0.16f, 0.1f}}, {.with = {"a. axillaris"}});
   // On the bone, in the groove of the radial nerve.
-  AddTree(list, "a. profunda brachii", {{{{17.2f, 131.4f, -2.3f}, {17.8f, 129.0f, -3.1f}, {19.9f, 126.2f, -3.7f}, {20.9f, 123.6f, -3.6f}, {21.8f, 120.8f, -3.2f}, {22.5f, 117.4f, -2.9f}, ByElbow(0.9f, 1.8f, 1.3f)}, 0.18f, 0.1f}, {{{21.8f, 120.8f, -3.2f}, {22.7f, 117.4f, -4.2f}, ByElbow(0.9f, 3.4f, -1.4f), ByElbow(1.4f, 0.8f, -1.3f)}, 0.1f, 0.06f}}, {.with = {"a. brachialis"}, .through = {"m. triceps brachii"}});
+  AddTree(list, "a. profunda brachii", {{{{17.0f, 131.4f, -2.0f}, {17.8f, 129.0f, -3.1f}, {19.9f, 126.2f, -3.7f}, {20.9f, 123.6f, -3.6f}, {21.8f, 120.8f, -3.2f}, {22.5f, 117.4f, -2.9f}, ByElbow(0.9f, 1.8f, 1.3f)}, 0.18f, 0.1f}, {{{21.8f, 120.8f, -3.2f}, {22.7f, 117.4f, -4.2f}, ByElbow(0.9f, 3.4f, -1.4f), ByElbow(1.4f, 0.8f, -1.3f)}, 0.1f, 0.06f}}, {.with = {"a. brachialis"}, .through = {"m. triceps brachii"}});
 
   // Between brachioradialis and the flexors, over the superficial one's head from the radius; and below pronator teres and the superficial flexor of the fingers.
   const std::vector<Vec> radial = {elbow, ByElbow(1.2f, -3.0f, 2.7f), ByElbow(2.0f, -4.8f, 2.9f), {24.8f, 103.0f, -0.4f}, {25.4f, 100.0f, -0.2f}, {26.3f, 97.0f, -0.7f}, {27.35f, 94.0f, -0.9f}, InHand(0.85f, 4.27f, 1.11f), InHand(1.01f, 1.81f, 1.41f)};
