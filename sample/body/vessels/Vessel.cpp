@@ -240,7 +240,7 @@ float Apart(Vec p, const std::vector<Vec>& way) {
 // organ, or where they taper all along. Nerves are thin anyway, and what finds its places on other shapes is held by them to its end.
 enum class ThinEnd { None, First, Last };
 ThinEnd RunsOut(const std::string& id, const Run& run) {
-  constexpr float Thickest = 0.14f, Tapering = 0.58f, Touching = 0.12f;
+  constexpr float Thickest = 0.14f, Tapering = 0.62f, Touching = 0.12f;
   const bool isLast = run.last < run.first;
   const auto [thin, thick] = std::minmax(run.first, run.last);
   if (id.empty() || !Plans().at(id).isWritten || KindOf(id) == Nerve || thin == thick || thin > Thickest || thin < Tapering * thick || !run.radii.empty()) return ThinEnd::None;
