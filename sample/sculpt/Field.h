@@ -129,6 +129,7 @@ struct SweepStyle {
     float square = 2;         // 2: ellipse, 4: nearly a rounded rectangle
     // Multiplies the radius; angle 0 points to the side (radians), along runs from 0 to 1.
     std::function<float(float angle, float along)> profile;
+    float thinnest = 0;  // the thickness that must not be lost, where ends run out to less
 };
 Field Sweep(const std::vector<Station>& stations, const SweepStyle& style = {});
 // The same course with more stations, at most `step` apart.

@@ -4,6 +4,8 @@
 #include <cstdlib>
 #include <map>
 
+#include "sculpt/Living.h"
+
 namespace sample {
 namespace {
 
@@ -117,26 +119,26 @@ Painter PainterFor(const std::string& material) {
         {"ventricle", Mottled(Colour("93ADB6"))},
         {"liver", Mottled(Colour("7E3A2C"), 0.07f, 0.5f)},
         {"bile", Mottled(Colour("6E8B4A"))},
-        {"stomach", Mottled(Colour("CB8E7C"), 0.07f, 1.2f)},
-        {"small_intestine", Mottled(Colour("D49C88"), 0.07f, 1.f)},
-        {"large_intestine", Mottled(Colour("C0836F"), 0.07f, 1.2f)},
+        {"stomach", Coated(Colour("D2968A"), Colour("BF7B6C"))},
+        {"small_intestine", Coated(Colour("DBA593"), Colour("CB8E7C"))},
+        {"large_intestine", Coated(Colour("CB937E"), Colour("B67862"))},
         {"omentum", Mottled(Colour("DCC591"), 0.07f, 0.8f, 0.02f)},
-        {"pancreas", Mottled(Colour("D8AC7B"), 0.07f, 0.35f, 0.03f)},
-        {"spleen", Mottled(Colour("6F2E3A"))},
+        {"pancreas", Lobulated(Colour("E3BC93"), Colour("C4946E"), 0.55f, 0.045f)},
+        {"spleen", Coated(Colour("7A3342"), Colour("5F2836"), 0.05f)},
         {"mucosa", Mottled(Colour("C4857A"))},
         {"tongue", Mottled(Colour("C66F66"), 0.06f, 0.25f, 0.015f)},
-        {"gland", Mottled(Colour("D9B896"), 0.06f, 0.5f, 0.012f)},
-        {"thyroid", Mottled(Colour("9C4C40"), 0.07f, 0.4f, 0.01f)},
+        {"gland", Lobulated(Colour("E4C6A8"), Colour("CBA081"), 0.4f, 0.02f)},
+        {"thyroid", Lobulated(Colour("AA5645"), Colour("8A4236"), 0.4f, 0.012f)},
         {"lung", Mottled(Colour("D29A94"), 0.08f, 0.9f, 0.008f)},
         {"trachea", Mottled(Colour("D8C7B8"))},
         {"sinus", Mottled(Colour("D9A9A0"))},
-        {"kidney", Mottled(Colour("8E4C3D"), 0.06f, 1.2f)},
-        {"bladder", Mottled(Colour("CFA07F"))},
+        {"kidney", Coated(Colour("95503F"), Colour("7C3E33"), 0.12f)},
+        {"bladder", Coated(Colour("D6A98A"), Colour("C5907A"))},
         {"ureter", Mottled(Colour("D6B183"))},
-        {"uterus", Mottled(Colour("C38478"))},
+        {"uterus", Coated(Colour("CC9082"), Colour("B97668"), 0.15f)},
         {"ovary", Mottled(Colour("DCC0AE"), 0.07f, 0.3f, 0.02f)},
-        {"testis", Mottled(Colour("D8BFAE"))},
-        {"genital", Mottled(Colour("C98F80"))},
+        {"testis", Coated(Colour("DFC8B8"), Colour("D0B09E"), 0.2f)},
+        {"genital", Coated(Colour("D09888"), Colour("C08373"), 0.1f)},
         {"eye", Mottled(Colour("F1EEE6"), 0.02f)},
         {"cornea", Mottled(Colour("C9D6DA"), 0.02f)},
         {"iris", Mottled(Colour("5C7A6A"), 0.2f, 0.1f)},

@@ -151,7 +151,7 @@ public:
         return {l.along, out.x * _curve->widest, _curve->length, l.width / _curve->widest, out.y * _curve->deepest};
     }
 
-    float Thinnest() const override { return _curve->thinnest; }
+    float Thinnest() const override { return _curve->style.thinnest > 0 ? _curve->style.thinnest : _curve->thinnest; }
 
 private:
     struct Local {

@@ -43,6 +43,23 @@ TEST(Sculpt, BandGrowsIntoBoneWithAFlaredFoot) {
     EXPECT_NEAR(band.Node()->GrainAt({0.3f, 0.1f, 0}).toRoot, 0.1f, 0.02f);
 }
 
+TEST(Sculpt, LightRunsSmoothlyOverASmoothGrid) {
+    constexpr float Step = 0.01f;
+    const auto sharpestTurn = [](Grid grid) {
+        const Field ball = Ball({}, 3).Cached(0.5f, grid);
+        const auto normal = [&](float angle) {
+            return glm::normalize(
+                Slope(ball, 3.f * Vec(std::cos(angle), 0.6f * std::sin(angle), 0.8f * std::sin(angle)), 0.01f));
+        };
+        float most = 0;
+        for (float angle = 0; angle < 6; angle += Step)
+            most = std::max(most, glm::distance(normal(angle), normal(angle + Step)));
+        return most;
+    };
+    EXPECT_LT(sharpestTurn(Grid::Smooth), 2 * Step);
+    EXPECT_GT(sharpestTurn(Grid::Straight), 5 * Step) << "this is what the smooth one is for";
+}
+
 TEST(Sculpt, SheetShowsWhatItCoversAndTakesItsColourAtTheBorder) {
     const auto plain = [](float grey) { return [=](Vec, Vec, const FieldNode&) { return Paint{Vec(grey)}; }; };
     ShapeList& list = ShapeList::Instance();

@@ -16,4 +16,9 @@ const std::vector<Vec>& MiddleCerebralWay();
 const std::vector<Vec>& AnteriorCerebralWay();
 const std::vector<Vec>& PosteriorCerebralWay();
 
+// The medulla oblongata, which goes over into the spinal cord without a border, and both as one; where the first is said to end.
+Field Medulla();
+const Field& MedullaAndCord();
+inline constexpr float UpperEndOfCord = 158.75f;
+
 }  // namespace sample

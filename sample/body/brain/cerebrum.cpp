@@ -151,7 +151,7 @@ const Field& Hemisphere() {
     const Field base = Ellipsoid({1.6f, 166.35f, 1.6f}, {2.4f, 1.05f, 2.2f});  // in front of the midbrain, up to the crossing of the optic nerves
     const Field hinge = Ellipsoid({3.8f, 165.5f, 1.3f}, {2.3f, 1.7f, 2.5f});
     const Field stem = Ellipsoid({3.1f, 166.1f, 0.9f}, {1.9f, 0.8f, 1.6f});  // where the frontal and the temporal lobe hang together, behind the small wing
-    return upper.Join(rear, 1.0f).Join(base, 0.6f).Join(hinge, 0.8f).Join(temporal, 0.7f).Join(stem, 0.3f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.2f).Carve(BesideSaddle(), 0.25f).Keep(BrainRoom().Grown(-0.24f).Join(stem, 0.1f), 0.2f).Keep(HalfSpace({0.12f, 0, 0}, {-1, 0, 0}), 0.3f).Cached(0.2f);
+    return upper.Join(rear, 1.0f).Join(base, 0.6f).Join(hinge, 0.8f).Join(temporal, 0.7f).Join(stem, 0.3f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.2f).Carve(BesideSaddle(), 0.25f).Keep(BrainRoom().Grown(-0.24f).Join(stem, 0.1f), 0.2f).Keep(HalfSpace({0.12f, 0, 0}, {-1, 0, 0}), 0.45f).Cached(0.2f, Grid::Smooth);
   }();
   return hemisphere;
 }

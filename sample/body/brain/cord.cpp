@@ -1,5 +1,7 @@
 // The spinal cord and the roots that hang from its end.
+#include "body/brain/Brain.h"
 #include "body/landmarks.h"
+#include "body/organs/Divided.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -22,10 +24,16 @@ Field Cord(float from, float to) {
   return Sweep(stations, {.ends = 0.2f, .profile = [](float angle, float) { return 1 - 0.16f * Smooth(0.9f, 1, std::abs(std::sin(angle))); }});
 }
 
+// A part of it, from one vertebra to another.
+Field CordBetween(float from, float to) {
+  const float top = from == 0 ? UpperEndOfCord : SpinalCanal(from).y, bottom = to < 20 ? SpinalCanal(to).y : 0;
+  return UpTo(UpTo(MedullaAndCord(), [top](Vec p) { return p.y - top; }, 0.05f), [bottom](Vec p) { return bottom - p.y; }, 0.05f);
+}
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("pars cervicalis medullae spinalis", 420, [] { return Cord(0, 7.5f); });
-  list.Add("pars thoracica medullae spinalis", 520, [] { return Cord(7.5f, 17.2f); });
-  list.Add("pars lumbalis medullae spinalis", 200, [] { return Cord(17.2f, 20.7f); });
+  list.Add("pars cervicalis medullae spinalis", 420, [] { return CordBetween(0, 7.5f); }).LitAs(MedullaAndCord);
+  list.Add("pars thoracica medullae spinalis", 520, [] { return CordBetween(7.5f, 17.2f); }).LitAs(MedullaAndCord);
+  list.Add("pars lumbalis medullae spinalis", 200, [] { return CordBetween(17.2f, 20.7f); }).LitAs(MedullaAndCord);
   list.Add("cauda equina", 1740, [] {
     // Each root runs down beside the others and leaves at its own height, where its nerve begins; the last ones together in the sacrum.
     const auto nerve = [](int number) { return SpinalNerve(number).front(); };
@@ -48,4 +56,10 @@ const Shapes shapes([](ShapeList& list) {
 });
 
 }  // namespace
+
+const Field& MedullaAndCord() {
+  static const Field whole = Medulla().Join(Cord(0.15f, 20.7f), 0.1f);
+  return whole;
+}
+
 }  // namespace sample

@@ -1,5 +1,7 @@
 // Brainstem, cerebellum and the fourth ventricle between them.
 #include "body/brain/Brain.h"
+#include "body/landmarks.h"
+#include "body/organs/Divided.h"
 #include "body/skeleton/Skull.h"
 #include "sculpt/Shape.h"
 
@@ -21,14 +23,6 @@ Field Pons() {
       .Ridged([](Vec p) { return 0.03f * std::sin(p.y * 16 + 0.6f * p.x * p.x) * Smooth(-1.8f, -0.9f, p.z); }, 0.03f);
 }
 
-// Pyramids and olives in front; behind, two pairs of strands that end in swellings below the fourth ventricle.
-Field Medulla() {
-  const Field core = Sweep({{{0, 161.8f, -1.7f}, 1.05f, 0.8f}, {{0, 160.6f, -1.95f}, 0.95f, 0.75f}, {{0, 159.5f, -2.25f}, 0.72f, 0.62f}, {{0, 158.6f, -2.45f}, 0.6f, 0.52f}}, {.ends = 0.2f});
-  const Field sides = JoinAll({Capsule({0.3f, 161.6f, -1.0f}, {0.2f, 159.6f, -1.75f}, 0.26f, 0.16f), Ellipsoid({0.75f, 160.9f, -1.4f}, {0.27f, 0.65f, 0.26f})});
-  const Field strands = JoinAll({Capsule({0.2f, 160.4f, -2.62f}, {0.16f, 158.7f, -2.86f}, 0.2f, 0.13f), Capsule({0.56f, 160.75f, -2.42f}, {0.42f, 158.7f, -2.74f}, 0.22f, 0.13f)}, 0.03f);
-  return core.Join(sides.Symmetric(), 0.12f).Carve(Ellipsoid({0, 161.7f, -2.75f}, {0.62f, 1.1f, 0.32f}), 0.15f).Join(strands.Symmetric(), 0.08f).Carve(Capsule({0, 161.7f, -0.75f}, {0, 158.8f, -1.9f}, 0.1f), 0.08f);
-}
-
 // A tent: its floor is a rhomb on the brainstem, its ridge reaches into the cerebellum, and a pocket on each side leads
 // round the brainstem.
 Field FourthVentricle() {
@@ -37,12 +31,14 @@ Field FourthVentricle() {
   return floor.Join(ridge, 0.2f).Join(Capsule({0.6f, 162.2f, -2.9f}, {1.35f, 161.9f, -2.5f}, 0.18f, 0.09f).Symmetric(), 0.2f);
 }
 
-// The fissures of the cerebellum fan out from the brainstem, finer than one can count.
+// The fissures of the cerebellum fan out from the brainstem, finer than one can count: the large ones are formed, the leaves between them
+// only painted.
+float Fan(Vec p) { return std::atan2(p.y - 162.3f, -2.6f - p.z) + 0.016f * p.x * p.x; }
 float Leaves(Vec p) {
-  const float turn = std::atan2(p.y - 162.3f, -2.6f - p.z) + 0.016f * p.x * p.x;
-  const float leaf = 0.5f + 0.5f * std::sin(turn * 66 + 0.5f * Noise(p / 0.8f, 3));
-  return Mix(1, leaf, Smooth(1.1f, 2.2f, std::hypot(p.y - 162.3f, p.z + 2.6f)));
+  const float leaf = 0.5f + 0.5f * std::sin(Fan(p) * 96 + 0.9f * Noise(p / 0.8f, 3));
+  return Mix(1, std::sqrt(leaf), Smooth(1.1f, 2.2f, std::hypot(p.y - 162.3f, p.z + 2.6f)));
 }
+float Lobules(Vec p) { return 0.5f + 0.5f * std::cos(Fan(p) * 12 + 0.6f * Noise(p / 1.5f, 6)); }
 
 const Field& Cerebellum() {
   static const Field whole = [] {
@@ -51,32 +47,38 @@ const Field& Cerebellum() {
     const Field fissure = Torus({0, 162.2f, -4.4f}, {0, 1, 0.1f}, 4.2f, 0.5f);
     const Field sinus = FieldOf("sinus transversus").Join(FieldOf("sinus sigmoideus")).Symmetric();
     const Field besideSinus = sinus.Join(sinus.Moved({0, 0.3f, 0}), 0.2f).Join(sinus.Moved({0, 0.6f, -0.1f}), 0.2f);  // they run along its upper border
-    return half.Symmetric().Keep(UnderTent().Grown(-0.08f), 0.4f).Keep(BrainRoom().Grown(-0.08f), 0.3f).Carve(notch, 0.5f)
+    return half.Symmetric().Keep(UnderTent().Grown(-0.06f), 0.6f).Keep(BrainRoom().Grown(-0.08f), 0.6f).Carve(notch, 0.5f)
         .Carve(Ellipsoid({0, 162.3f, -1.6f}, {1.75f, 3.4f, 1.75f}), 0.3f).Carve(besideSinus.Grown(0.08f), 0.25f)
-        .Ridged([fissure](Vec p) { return -0.07f * (1 - Leaves(p)) - 0.16f * std::exp(-std::pow((p.y - 162.0f + 0.12f * (p.z + 5)) / 0.12f, 2.f)) * Smooth(1, 2, std::abs(p.x)); }, 0.23f);
+        .Ridged([fissure](Vec p) { return -0.1f * std::pow(1 - Lobules(p), 6.f) * Smooth(1.1f, 2.2f, std::hypot(p.y - 162.3f, p.z + 2.6f)) - 0.16f * std::exp(-std::pow((p.y - 162.0f + 0.12f * (p.z + 5)) / 0.12f, 2.f)) * Smooth(1, 2, std::abs(p.x)); }, 0.26f);
   }();
   return whole;
 }
 
-// They overlap a little, or one sees through the cut between them.
-Field CerebellarPart(float from, float to) {
-  return Cerebellum().Keep(Formula([=](Vec p) { return std::max(from - p.x, p.x - to) - 0.01f; }, {{-6, 158, -9}, {6, 166, -1}}), 0.06f);
+Paint CerebellumPaint(Vec p, Vec, const FieldNode&) {
+  const float leaf = Leaves(p), groove = 0.75f * (1 - leaf) + 0.5f * std::pow(1 - Lobules(p), 6.f);
+  return {glm::mix(glm::mix(Colour("D8AC9C"), Colour("C99C8C"), 0.5f + 0.6f * Clouds(p / 0.9f, 2, 4)), Colour("8F5F57"), std::clamp(groove, 0.f, 0.85f)), 0.045f * leaf};
 }
 
-Paint CerebellumPaint(Vec p, Vec, const FieldNode&) {
-  return {glm::mix(Colour("8F5F57"), glm::mix(Colour("D3A596"), Colour("C79A8A"), 0.5f + 0.6f * Clouds(p / 0.9f, 2, 4)), Smooth(0.05f, 0.5f, Leaves(p))), 0};
-}
+constexpr float Worm = 0.62f;  // half its width
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("mesencephalon", 500, Midbrain);
   list.Add("pons", 560, Pons);
-  list.Add("medulla oblongata", 420, Medulla);
+  list.Add("medulla oblongata", 520, [] { return UpTo(MedullaAndCord(), [](Vec p) { return UpperEndOfCord - p.y; }, 0.05f); }).LitAs(MedullaAndCord);
   list.Add("ventriculus quartus", 360, FourthVentricle);
-  list.Add("hemispherium cerebelli", 1300, [] { return CerebellarPart(0.62f, 9); }).Sharp(26).Painted(CerebellumPaint);
-  list.Add("vermis cerebelli", 600, [] { return CerebellarPart(-0.62f, 0.62f); }).Sharp(26).Painted(CerebellumPaint);
+  list.Add("hemispherium cerebelli", 1300, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - p.x; }, 0.05f); }).Sharp(26).Painted(CerebellumPaint);
+  list.Add("vermis cerebelli", 600, [] { return Cerebellum().Keep(Formula([](Vec p) { return std::abs(p.x) - Worm; }, Cerebellum().Node()->Bounds()), 0.06f); }).Sharp(26).Painted(CerebellumPaint);
 });
 
 }  // namespace
+
+// Pyramids and olives in front; behind, two pairs of strands that end in swellings below the fourth ventricle.
+Field Medulla() {
+  const Field core = Sweep({{{0, 161.8f, -1.7f}, 1.05f, 0.8f}, {{0, 160.6f, -1.95f}, 0.95f, 0.75f}, {{0, 159.5f, -2.25f}, 0.72f, 0.62f}, {{0, 158.6f, -2.45f}, 0.61f, 0.51f}, {mark::SpinalCanal(0.6f), 0.54f, 0.44f}}, {.ends = 0.2f});  // it ends within the cord
+  const Field sides = JoinAll({Capsule({0.3f, 161.6f, -1.0f}, {0.2f, 159.6f, -1.75f}, 0.26f, 0.16f), Ellipsoid({0.75f, 160.9f, -1.4f}, {0.27f, 0.65f, 0.26f})});
+  const Field strands = JoinAll({Capsule({0.2f, 160.4f, -2.62f}, {0.14f, 158.3f, -2.8f}, 0.2f, 0.08f), Capsule({0.56f, 160.75f, -2.42f}, {0.38f, 158.3f, -2.68f}, 0.22f, 0.08f)}, 0.03f);
+  return core.Join(sides.Symmetric(), 0.12f).Carve(Ellipsoid({0, 161.7f, -2.75f}, {0.62f, 1.1f, 0.32f}), 0.15f).Join(strands.Symmetric(), 0.08f).Carve(Capsule({0, 161.7f, -0.75f}, {0, 158.8f, -1.9f}, 0.1f), 0.08f);
+}
 
 const Field& UnderTent() {
   // In the middle the tent rises to a ridge, up to the corpus callosum.

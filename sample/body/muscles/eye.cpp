@@ -15,10 +15,10 @@ struct Place {
   float lift = 0.02f;  // the least distance of the middle from the eyeball: more above another muscle
 };
 
-// Through the places, and around the eyeball. `share` is the tendon's part of the length.
-Field Band(const std::vector<Place>& places, float belly, float share) {
+// Through the places, and around the eyeball. `share` is the tendon's part of the length; it may melt into the eyeball.
+Field Band(const std::vector<Place>& places, float belly, float share, bool melts) {
   constexpr int Parts = 6;
-  constexpr float Tendon = 0.1f;
+  const float tendon = melts ? 0.08f : 0.1f, edge = melts ? 0.5f : 0.8f, end = melts ? 0.4f : 1;
   std::vector<Vec> middle;
   for (const Place& place : places) middle.push_back(place.at);
   std::vector<Place> way;
@@ -37,22 +37,22 @@ Field Band(const std::vector<Place>& places, float belly, float share) {
     for (int r = 0; r < 5; ++r) rows[size_t(r)].push_back(fromEye(way[i].at + across * (0.5f * float(r) - 1), glm::distance(way[i].at, Eye)));
   }
   return Sheet(rows, {.thickness = belly, .profile = [=](float along, float across) {
-    return Mix(Tendon / belly, 1, Smooth(0, 0.35f, along) * Smooth(1 - share, 0.75f - share, along)) * Mix(1, 0.8f, std::pow(std::abs(2 * across - 1), 3.f));
+    return Mix(tendon / belly, 1, Smooth(0, 0.35f, along) * Smooth(1 - share, 0.75f - share, along)) * Mix(1, edge, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(end, 1, Smooth(1, 0.95f, along));
   }});
 }
 
 const Shapes shapes([](ShapeList& list) {
   const Vec back(1.74f, 163.9f, 3.75f);  // the ring of tendon around the optic nerve
-  const auto add = [&](const std::string& id, std::vector<Place> places, float belly, float last) {
-    list.Add(id, 320, [=] {
+  const auto add = [&](const std::string& id, std::vector<Place> places, float belly, float last, bool melts = false) {
+    list.Add(id, melts ? 360 : 320, [=] {
       std::vector<Place> way = places;
       for (const Grip& grip : GripsOf(id)) way.front().at = grip.Middle() + grip.out * 0.05f;
-      return Band(way, belly, last);
-    }).Painted(MusclePainter(0.06f, last)).Detail(0.05f);
+      return Band(way, belly, last, melts);
+    }).Painted(MusclePainter(0.06f, last)).Detail(melts ? 0.035f : 0.05f);
   };
   // They end before the equator of the eyeball, in a spiral around the cornea.
   const auto straight = [&](const std::string& id, Vec side, float forwards, float lift, float fromNerve = 0.3f) {
-    add(id, {{back + side * fromNerve, 0.12f}, {glm::mix(back, Eye, 0.55f) + side * (0.85f + lift), 0.4f, lift}, {Eye + side * 1.3f + Vec(0, 0, -0.2f), 0.44f, lift}, {Eye + side + Vec(0, 0, forwards), 0.46f}}, 0.26f, 0.22f);
+    add(id, {{back + side * fromNerve, 0.12f}, {glm::mix(back, Eye, 0.55f) + side * (0.85f + lift), 0.4f, lift}, {Eye + side * 1.3f + Vec(0, 0, -0.2f), 0.44f, lift}, {Eye + side + Vec(0, 0, forwards), 0.46f, -0.005f}}, 0.26f, 0.22f, true);
   };
   straight("m. rectus medialis", {-1, 0, 0}, 0.72f, 0.1f);
   straight("m. rectus inferior", {0, -1, 0}, 0.66f, 0.1f);

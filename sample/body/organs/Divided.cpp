@@ -93,4 +93,10 @@ Vec Divided::InGroove(size_t a, size_t b, Vec p) const {
   return p;
 }
 
+Field UpTo(const Field& organ, std::function<float(Vec)> beyond, float deep) {
+  const float steep = 2 * deep, lap = 2.4f * deep;
+  const Field end = Formula([=](Vec p) { return beyond(p) - lap; }, organ.Node()->Bounds());
+  return organ.Ridged([=](Vec p) { return -deep * Smooth(0, steep, beyond(p)); }, deep).Keep(end);
+}
+
 }  // namespace sample

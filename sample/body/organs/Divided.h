@@ -29,6 +29,10 @@ private:
   Field _whole;
 };
 
+// What is left of an organ up to a neighbouring part, where `beyond` grows from 0 on. It goes on a little way below that part, so `deep`, and
+// no light falls between them. Where the neighbour ends at once, its border is a clean edge; where it goes on in the same way, there is none.
+Field UpTo(const Field& organ, std::function<float(Vec)> beyond, float deep = 0.09f);
+
 // For painters: how far a place on a divided organ is from the nearest groove.
 inline float FromGroove(Vec p, const FieldNode& body) { return body.GrainAt(p).across; }
 

@@ -33,14 +33,11 @@ const Shape::Reshaping Pyramid{[](Vec p) {
                                  return Narrowed(from, 1 / Slender);
                                }};
 
-// One of the parts into which the gland is cut.
-Field Thyroid(float from, float to) {
-  return ThyroidGland().Keep(Formula([=](Vec p) { return std::max(from - p.x, p.x - to); }, {{-4, 142, -1}, {4, 152, 5}}));
-}
+constexpr float Bridge = 0.8f;  // half the breadth of the thyroid gland's
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("lobus glandulae thyroideae", 420, [] { return Thyroid(0.8f, 4); });
-  list.Add("isthmus glandulae thyroideae", 180, [] { return Thyroid(-0.8f, 0.8f); }).Detail(0.08f);
+  list.Add("lobus glandulae thyroideae", 420, [] { return UpTo(ThyroidGland(), [](Vec p) { return Bridge - p.x; }, 0.05f); }).LitAs(ThyroidGland);
+  list.Add("isthmus glandulae thyroideae", 180, [] { return ThyroidGland().Keep(Formula([](Vec p) { return std::abs(p.x) - Bridge; }, ThyroidGland().Node()->Bounds())); }).LitAs(ThyroidGland).Detail(0.08f);
   list.Add("gl. parathyroidea superior", 100, [] { return Ellipsoid({1.85f, 148.1f, 0.8f}, {0.2f, 0.32f, 0.15f}); });
   list.Add("gl. parathyroidea inferior", 100, [] { return Ellipsoid({1.65f, 145.9f, 0.35f}, {0.2f, 0.32f, 0.15f}); });
   list.Add("thymus", 420, [] {

@@ -1,5 +1,6 @@
 // Female genital organs and breast.
 #include "body/landmarks.h"
+#include "body/organs/Divided.h"
 #include "body/organs/Laying.h"
 #include "body/surface/Parts.h"
 #include "body/surface/Skin.h"
@@ -18,7 +19,7 @@ Field Womb() {
 
 // Its upper end clings to the lower half of the cervix, its lower one opens between the inner folds.
 Field Vagina() {
-  const Field canal = Sweep({{{0, 91.55f, -1.6f}, 1.3f, 1.1f}, {{0, 91.0f, -1.57f}, 1.42f, 1.06f}, {{0, 90.2f, -1.43f}, 1.4f, 0.94f}, {{0, 89.3f, -1.2f}, 1.35f, 0.55f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.5f, 2.4f}, 0.8f, 0.42f}}, {.ends = 0.25f});
+  const Field canal = Sweep({{{0, 91.55f, -1.6f}, 1.3f, 1.1f}, {{0, 91.0f, -1.57f}, 1.42f, 1.06f}, {{0, 90.2f, -1.43f}, 1.4f, 0.94f}, {{0, 89.3f, -1.2f}, 1.35f, 0.55f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.5f, 2.4f}, 0.8f, 0.42f}}, {.ends = 0.5f});
   return canal.Carve(Womb().Grown(0.03f), 0.12f).Carve(Ellipsoid({0, 83.4f, 2.42f}, {0.22f, 0.5f, 0.13f}, {-22, 0, 0}), 0.08f);
 }
 
@@ -96,9 +97,9 @@ const Shapes shapes([](ShapeList& list) {
     }
     return tube.Join(JoinAll(fringe), 0.25f);
   });
-  // The neck reaches a little way into the body, so that no crack is seen between them.
-  list.Add("corpus uteri", 480, [] { return Womb().Keep(HalfSpace({0, 92.8f, -2}, {0, -1, -0.1f}), 0.3f); }).Detail(0.12f);
-  list.Add("cervix uteri", 360, [] { return Womb().Grown(-0.06f).Keep(HalfSpace({0, 93.15f, -2}, {0, 1, 0.1f}), 0.03f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); });
+  const auto aboveNeck = [](Vec p) { return p.y - 92.9f + 0.1f * (p.z + 2); };
+  list.Add("corpus uteri", 480, [=] { return UpTo(Womb(), [=](Vec p) { return -aboveNeck(p); }, 0.05f); }).Detail(0.12f).LitAs(Womb);
+  list.Add("cervix uteri", 360, [=] { return UpTo(Womb(), aboveNeck, 0.05f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); }).LitAs(Womb);
   list.Add("vagina", 400, Vagina).Detail(0.11f);
   list.Add("ligamentum teres uteri", 200, [] {
     // Over the iliac vessels into the inguinal canal.

@@ -1,4 +1,4 @@
-// Stomach, duodenum and large intestine, and the apron before them.
+// Stomach, duodenum and large intestine.
 #include "body/organs/Laying.h"
 #include "body/organs/Spaces.h"
 #include "body/surface/Skin.h"
@@ -11,9 +11,9 @@ Field Stomach() {
   const Field bag = Sweep({{{6.0f, 121.8f, -0.1f}, 2.85f}, {{6.5f, 119.0f, 2.0f}, 3.15f, 2.8f}, {{5.9f, 116.2f, 3.7f}, 2.9f, 2.4f}, {{4.1f, 114.0f, 4.2f}, 2.3f, 2.0f}, {{1.6f, 113.7f, 4.5f}, 1.9f, 1.7f}, {{-0.7f, 115.0f, 4.1f}, 1.6f}, {{-2.3f, 116.0f, 3.1f}, 1.1f}},
                           {.side = {1, 0, 0}});
   const Field dome = Ellipsoid({5.6f, 122.8f, -0.9f}, {2.7f, 2.9f, 2.6f});
-  const Field mouth = Sweep({{{2.2f, 123.0f, -1.5f}, 0.8f}, {{3.3f, 122.1f, -1.2f}, 1.3f}, {{4.9f, 120.6f, -0.4f}, 2.3f}}, {.ends = 0.5f});
+  const Field mouth = Sweep({{{1.95f, 123.8f, -1.6f}, 0.7f}, {{2.35f, 122.9f, -1.4f}, 0.85f}, {{3.2f, 122.0f, -1.0f}, 1.15f}, {{4.4f, 121.0f, -0.2f}, 1.7f}}, {.ends = 0.5f});
   const Field pylorus = Torus({-2.1f, 115.75f, 3.2f}, {-1.6f, 1.3f, -0.8f}, 0.8f, 0.3f);
-  return bag.Join(dome, 2.0f).Join(mouth, 1.0f).Join(pylorus, 0.5f).Carve(FieldOf("ren").Grown(0.06f), 0.4f).Keep(BellyRoom().Grown(-0.05f), 0.6f).Rough(0.05f, 2.2f, 4);
+  return bag.Join(dome, 2.0f).Join(pylorus, 0.5f).Carve(FieldOf("ren").Grown(0.06f), 1.6f).Keep(BellyRoom().Grown(-0.05f), 0.8f).Join(mouth, 1.4f).Rough(0.05f, 2.2f, 4);
 }
 
 // The large intestine in one line, so that its parts meet without a kink: roughly, since it finds its place in its room. The left bend
@@ -78,44 +78,13 @@ Field Pouched(size_t from, size_t to, float pouches, float ends = 0.5f) {
   }});
 }
 
-// An apron of fat that hangs from the stomach and lies on whatever is behind it.
-Field Omentum() {
-  std::vector<Field> behind;
-  for (const char* id : {"gaster", "colon transversum", "jejunum", "ileum", "colon sigmoideum", "caecum"}) behind.push_back(FieldOf(id));
-  const Field belly = JoinAll(behind, 1.0f);
-  const auto behindWall = [](Vec p) {
-    while (p.z > 0 && BellyRoom()(p) > -0.5f * OmentumThickness - 0.04f) p.z -= 0.03f;
-    return p;
-  };
-  std::vector<std::vector<Vec>> rows;
-  for (int row = 0; row <= 9; ++row) {
-    const float down = float(row) / 9;
-    std::vector<Vec> points;
-    for (int i = 0; i <= 12; ++i) {
-      const float across = float(i) / 6 - 1, a2 = across * across;
-      const float top = 112.6f + 2.4f * a2, bottom = 97.2f + 4.2f * a2 + 0.4f * std::sin(float(i) * 1.3f);
-      Vec p(Mix(1.9f, 0.2f, down) + across * (6.2f + 1.9f * std::sin(3.0f * down)), Mix(top, bottom, down), 9);
-      while (p.z > 4.4f && belly(p) > 0.41f) p.z -= std::max(0.7f * (belly(p) - 0.41f), 0.03f);
-      points.push_back(behindWall(p));
-    }
-    rows.push_back(points);
-  }
-  // It is stretched over the hollows, also along its border.
-  for (int round = 0; round < 4; ++round)
-    for (size_t r = 1; r < rows.size(); ++r)
-      for (size_t i = 0; i < rows[r].size(); ++i) {
-        const size_t below = std::min(r + 1, rows.size() - 1), right = std::min(i + 1, rows[r].size() - 1);
-        rows[r][i].z = std::max(rows[r][i].z, 0.25f * (rows[r - 1][i].z + rows[below][i].z + rows[r][std::max<size_t>(i, 1) - 1].z + rows[r][right].z));
-        rows[r][i] = behindWall(rows[r][i]);
-      }
-  return Sheet(rows, {.thickness = OmentumThickness, .edge = 0.85f}).Ridged([](Vec p) { return 0.07f * std::sin(p.x * 1.9f + 1.2f * std::sin(p.y * 0.35f)) * Smooth(111, 106, p.y) + 0.04f * Clouds(p / Vec(0.9f, 1.2f, 0.9f), 2, 8); }, 0.11f);
-}
-
-// Small lobules of fat.
-Paint OmentumPaint(Vec p, Vec, const FieldNode&) {
-  const float lobules = Noise(p / 0.5f, 12) + 0.5f * Noise(p / 0.23f, 7), soft = Clouds(p / 1.8f, 2, 5);
-  const Vec colour = glm::mix(Colour("E4CD8E"), Colour("D3B478"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f));
-  return {glm::mix(colour, Colour("BE9A68"), 0.45f * Smooth(-0.1f, -0.6f, lobules)), 0.05f * Smooth(-0.6f, 0.5f, lobules)};
+// The bands are paler than the pouches between them.
+Paint ColonPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = PainterFor("large_intestine");
+  const Grain grain = body.GrainAt(p);
+  const float band = grain.length > 0 ? Smooth(0.8f, 0.95f, std::cos(3 * std::atan2(grain.above, grain.across))) : 0;
+  const Paint paint = coat(p, normal, body);
+  return {glm::mix(paint.colour, Colour("E2BFA8"), 0.55f * band), paint.height};
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -125,7 +94,7 @@ const Shapes shapes([](ShapeList& list) {
     const Field vessels = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
     return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.9f, 111.6f, 1.9f}, 0.9f, 1.0f}, {{2.7f, 113.2f, 1.4f}, 1.0f}}, {.side = {0, 0, 1}}).Carve(vessels.Grown(0.12f), 1.2f).Carve(FieldOf("pars abdominalis aortae").Grown(0.03f), 0.1f);
   });
-  list.Add("caecum", 520, [] { return Pouched(0, 2, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); });
+  list.Add("caecum", 520, [] { return Pouched(0, 2, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); }).Painted(ColonPaint);
   list.Add("appendix vermiformis", 260, [] {
     // Over the vessels of the ovary and the leg it hangs into the pelvis.
     const std::vector<Field> vessels{FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED"), FieldOf("a. iliaca externa").Mirrored(), FieldOf("v. iliaca externa").Mirrored()};
@@ -133,11 +102,10 @@ const Shapes shapes([](ShapeList& list) {
     way.insert(way.begin(), LargeBowel().At(0) + Vec(0.9f, 0.5f, 0.6f));
     return Tube(way, 0.38f, 0.28f);
   });
-  list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 7); });
-  list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 13); });
-  list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8); });
-  list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); });
-  list.Add("omentum majus", 1600, Omentum).Detail(0.15f).Painted(OmentumPaint).Showing({"colon transversum", "jejunum", "ileum", "colon sigmoideum", "caecum"}, {.relief = 2, .tint = 0.2f, .deepest = 1.4f});
+  list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 7); }).Painted(ColonPaint);
+  list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 13); }).Painted(ColonPaint);
+  list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8); }).Painted(ColonPaint);
+  list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint);
   list.Add("rectum", 560, [] {
     const Field vessels = JoinAll({FieldOf("a. mesenterica inferior"), FieldOf("v. mesenterica inferior")});
     return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.65f, 92.6f, -5.85f}, 1.65f}, {{-0.3f, 91.0f, -4.75f}, 1.85f, 1.8f}, {{0, 88.8f, -3.65f}, 1.8f, 1.95f}, {{0, 88.0f, -3.8f}, 1.55f, 1.7f}, {{0, 87.3f, -4.3f}, 1.1f, 1.15f}}, {.ends = 0.3f}).Join(Capsule({0, 89.2f, -4.2f}, {0, 88.0f, -4.35f}, 1.2f), 1.1f).Carve(vessels.Grown(0.04f), 0.3f).Carve(FieldOf("vagina").Grown(0.03f), 0.3f);

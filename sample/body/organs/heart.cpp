@@ -1,18 +1,19 @@
 // The chambers of the heart, its arteries and veins.
 #include "body/organs/Heart.h"
 #include "body/organs/Spaces.h"
+#include "sculpt/Living.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
 namespace {
 
 Field LeftVentricleForm() {
-  const Field body = Sweep({{{2.7f, 131.0f, -0.8f}, 2.6f}, {{4.0f, 129.4f, 0.6f}, 3.05f}, {{5.5f, 127.7f, 2.6f}, 2.7f}, {{6.9f, 126.3f, 4.5f}, 1.65f}});
+  const Field body = Sweep({{{2.6f, 131.0f, -0.8f}, 2.6f}, {{3.9f, 129.4f, 0.6f}, 3.0f}, {{5.3f, 127.8f, 2.5f}, 2.5f}, {{6.3f, 126.75f, 3.8f}, 1.9f}, {{7.1f, 126.05f, 4.8f}, 1.2f}});
   return body.Join(Ellipsoid({1.0f, 129.0f, -0.6f}, {2.2f, 2.2f, 2.0f}), 1.0f);
 }
 
 Field RightVentricleForm() {
-  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 127.8f, 3.0f}, 2.65f, 2.3f}, {{3.6f, 127.0f, 4.1f}, 1.9f, 1.7f}, {{5.6f, 126.3f, 4.9f}, 1.0f}}, {.side = {0, 1, 0}});
+  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 127.8f, 3.0f}, 2.65f, 2.3f}, {{3.6f, 127.0f, 4.1f}, 1.9f, 1.7f}, {{5.5f, 126.25f, 4.8f}, 1.25f, 1.15f}, {{6.4f, 125.95f, 5.1f}, 0.8f}}, {.side = {0, 1, 0}});
   const Field way = Sweep({{{0.6f, 128.8f, 3.0f}, 2.2f}, {{1.4f, 131.0f, 3.7f}, 1.8f}, {{1.7f, 132.5f, 3.5f}, 1.55f}});  // to the pulmonary trunk
   return body.Join(way, 1.0f);
 }
@@ -32,13 +33,17 @@ Field LeftAtriumForm() {
   return body.Join(Auricle({{{3.2f, 132.9f, -1.2f}, 1.4f, 1.0f}, {{4.3f, 133.3f, 0.6f}, 1.25f, 0.7f}, {{3.9f, 133.5f, 2.3f}, 0.6f, 0.35f}}, {0, 1, 0}), 0.7f);
 }
 
-// Flesh, with yellow fat on the outside where the vessels run.
+// Flesh, whose fibres run obliquely around the chambers, and lobules of yellow fat on the outside where the vessels run.
 Paint HeartPaint(Vec p, Vec, const FieldNode& body) {
-  const float streaks = Noise(Vec(p.x + 0.8f * p.y, p.y * 0.25f - p.x * 0.2f, p.z * 0.6f) / 0.35f, 4);
-  const float outside = Smooth(-0.4f, -0.1f, Heart().Whole()(p));
-  const float fat = outside * Smooth(0.42f, 0.08f, FromGroove(p, body) + 0.22f * Clouds(p / 0.8f, 2, 9));
-  const Vec flesh = glm::mix(Colour("A34A3C"), Colour("83352D"), std::clamp(0.5f + 0.35f * streaks + 0.4f * Clouds(p / 1.6f, 2, 5), 0.f, 1.f));
-  return {glm::mix(flesh, glm::mix(Colour("DDBB7A"), Colour("CFA468"), 0.5f + 0.7f * Noise(p / 0.3f, 7)), fat * 0.85f), 0.006f * streaks + fat * 0.02f * Noise(p / 0.22f, 6)};
+  const Vec along(p.x + 0.8f * p.y, p.y * 0.25f - p.x * 0.2f, p.z * 0.6f);
+  const float fibres = 0.6f * Noise(along / 0.5f + 0.5f * Noise(p / 1.3f, 8), 4) + 0.4f * Noise(along / 0.2f, 6);
+  const float outside = Smooth(-0.4f, -0.1f, Heart().Whole()(p)), lobule = Smooth(-0.15f, 0.75f, Cells(p / 0.45f, 5));
+  const float atTip = Smooth(2.2f, 0.6f, glm::distance(p, Vec(6.9f, 126.0f, 5.4f)));  // there the groove runs out
+  const float border = 0.4f + 0.3f * Clouds(p / 1.1f, 2, 9) - 0.08f * (1 - lobule) - 0.35f * atTip;
+  const float fat = outside * Smooth(0.07f, -0.07f, FromGroove(p, body) - border);
+  const Vec flesh = glm::mix(Colour("A64E40"), Colour("84372E"), std::clamp(0.5f + 0.3f * fibres + 0.6f * Clouds(p / 2.0f, 2, 5), 0.f, 1.f));
+  const Vec yellow = glm::mix(Colour("D3A96C"), Colour("E0BE80"), lobule);
+  return {glm::mix(flesh, yellow, 0.92f * fat), Mix(0.005f * fibres, 0.03f + 0.014f * lobule, fat)};
 }
 
 // The way of a vessel in the groove between two chambers; `beside` moves it to the left of that way, as seen from outside, where it leaves
@@ -110,10 +115,10 @@ Field GreatVein() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("atrium dextrum", 1000, [] { return Heart().Part(RightAtrium); }).Painted(HeartPaint);
-  list.Add("ventriculus dexter", 1100, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint);
-  list.Add("atrium sinistrum", 1000, [] { return Heart().Part(LeftAtrium); }).Painted(HeartPaint);
-  list.Add("ventriculus sinister", 1100, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint);
+  list.Add("atrium dextrum", 1000, [] { return Heart().Part(RightAtrium); }).Painted(HeartPaint).Sharp(20);
+  list.Add("ventriculus dexter", 1100, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint).Sharp(20);
+  list.Add("atrium sinistrum", 1000, [] { return Heart().Part(LeftAtrium); }).Painted(HeartPaint).Sharp(20);
+  list.Add("ventriculus sinister", 1100, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(20);
   list.Add("a. coronaria dextra", 600, RightCoronary);
   list.Add("a. coronaria sinistra", 700, LeftCoronary);
   list.Add("sinus coronarius", 120, [] { return Tube(Sinus(), 0.27f, 0.36f); });
@@ -123,8 +128,8 @@ const Shapes shapes([](ShapeList& list) {
 }  // namespace
 
 const Divided& Heart() {
-  static const Divided heart({RightAtriumForm(), RightVentricleForm(), LeftAtriumForm(), LeftVentricleForm()}, {.blend = 0.9f, .depth = 0.12f, .width = 0.4f},
-                             [](const Field& whole) { return whole.Carve(UnderDiaphragm().Grown(0.5f), 0.6f); });
+  static const Divided heart({RightAtriumForm(), RightVentricleForm(), LeftAtriumForm(), LeftVentricleForm()}, {.blend = 1.5f, .depth = 0.14f, .width = 0.45f},
+                             [](const Field& whole) { return whole.Carve(UnderDiaphragm().Grown(0.5f), 0.6f).Carve(FieldOf("pars thoracica aortae").Grown(0.5f), 0.6f); });
   return heart;
 }
 

@@ -1,4 +1,5 @@
 // Liver, gallbladder and bile ducts, pancreas and spleen.
+#include "body/organs/Divided.h"
 #include "body/organs/Spaces.h"
 #include "body/vessels/Vessel.h"
 #include "sculpt/Shape.h"
@@ -35,7 +36,7 @@ Field GallbladderAndBelow() {
 Field BehindTheLiver() {
   const Field kidney = AndBehind(FieldOf("ren_CLONED").Join(FieldOf("gl. suprarenalis_CLONED"), 0.8f)).Cached(0.3f);
   const Field loin = Sweep({{{-4.0f, 117.6f, -7.4f}, 1.5f}, {{-6.5f, 118.8f, -7.2f}, 2.35f}, {{-9.8f, 111.5f, -6.6f}, 1.7f}});
-  return kidney.Grown(0.3f).Join(loin, 0.8f).Join(Capsule({-2.9f, 120.6f, -3.6f}, {-3.1f, 114.0f, -2.7f}, 1.3f), 0.6f).Join(Capsule({-4.8f, 117.0f, -5.2f}, {-4.6f, 109.0f, -3.4f}, 2.0f), 0.6f);
+  return kidney.Grown(0.3f).Join(loin, 2.6f).Join(Capsule({-2.9f, 120.6f, -3.6f}, {-3.1f, 114.0f, -2.7f}, 1.3f), 1.8f).Join(Capsule({-4.8f, 117.0f, -5.2f}, {-4.6f, 109.0f, -3.4f}, 2.0f), 1.8f);
 }
 
 const Field& Liver() {
@@ -43,14 +44,14 @@ const Field& Liver() {
     // The left lobe tapers off in front of the stomach's place.
     const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 1.2f, 0.35f * std::max(p.x - 1.2f, 0.f) - 0.9f - p.z) * 0.8f); };
     // Within the ribs of the right side there is more room than behind the belly's wall.
-    const auto room = [belly = BellyRoom().Grown(-0.12f).Cached(0.9f)](Vec p) { return belly(p) - 0.95f * Smooth(112.5f, 120, p.y) * Smooth(-6, -10.5f, p.x + 0.6f * p.z); };
+    const auto room = [belly = BellyRoom().Grown(-0.12f).Cached(0.9f, Grid::Smooth)](Vec p) { return belly(p) - 0.95f * Smooth(112.5f, 120, p.y) * Smooth(-6, -10.5f, p.x + 0.6f * p.z); };
     // Between what dents it, corners would be left over: beside the stomach, and beside the end of the caval vein.
     const Field thorns = Ball({3.2f, 118.0f, -1.6f}, 1.5f).Join(Ball({-0.9f, 126.1f, -3.6f}, 1.8f));
     return UnderDiaphragm().Grown(-0.33f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f).Keep(Formula(room, {{-14, 108, -12}, {12, 130, 10}}), 0.6f)  // no muscle leaves its mark
-        .Carve(BehindTheLiver(), 0.6f).Carve(AndBehind(FieldOf("v. cava inferior")).Cached(0.3f).Grown(0.06f), 0.5f)
-        .Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(thorns, 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 0.6f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f)
-        .Carve(JoinAll({FieldOf("colon ascendens"), FieldOf("colon transversum")}).Grown(0.08f), 0.6f)
-        .Carve(VesselsIn({{-13, 113, -9}, {8, 128, 8}}, {"vv. hepaticae", "v. portae hepatis", "a. hepatica communis"}).Join(FieldOf("plexus coeliacus")).Join(FieldOf("gl. suprarenalis_CLONED")).Grown(0.15f), 0.3f).Cached(0.2f, Grid::Smooth);
+        .Carve(BehindTheLiver(), 2.2f).Carve(AndBehind(FieldOf("v. cava inferior")).Cached(0.3f).Grown(0.06f), 0.9f)
+        .Carve(FieldOf("gaster").Grown(0.1f), 1.4f).Carve(thorns, 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 1.2f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f)
+        .Carve(JoinAll({FieldOf("colon ascendens"), FieldOf("colon transversum")}, 1.0f).Grown(0.08f), 1.2f)
+        .Carve(VesselsIn({{-13, 113, -9}, {8, 128, 8}}, {"vv. hepaticae", "v. portae hepatis", "a. hepatica communis"}).Join(FieldOf("plexus coeliacus")).Join(FieldOf("gl. suprarenalis_CLONED")).Grown(0.15f), 0.3f).Cached(0.35f, Grid::Smooth);
   }();
   return liver;
 }
@@ -63,21 +64,19 @@ float Caudate(Vec p) {
 }
 float Left(Vec p) { return -0.6f - p.x + 0.06f * p.z; }
 float Quadrate(Vec p) {
-  const float beside = (-4.7f - 0.6f * (p.z - 0.3f) - p.x) * 0.85f, depth = AboveFace(p) - 2.4f + 0.09f * std::pow(p.x + 3.2f, 2.f) + 0.2f * std::pow(p.z - 3.0f, 2.f);
-  return std::max({beside, 1.3f - p.z, p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f), depth * 0.8f});
+  const float beside = (-4.7f - 0.6f * (p.z - 0.3f) - p.x) * 0.85f, depth = AboveFace(p) - 1.9f + 0.09f * std::pow(p.x + 3.2f, 2.f) + 0.2f * std::pow(p.z - 3.0f, 2.f);
+  return std::max({beside, 1.3f - p.z, p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f), depth * 1.3f});
 }
 float Right(Vec) { return -1; }
 
 Field LiverLobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Caudate, Left, Quadrate, Right};
-  // Around the one beside the caval vein a gap; the others reach into each other, so that no light falls between them.
-  static constexpr float Gaps[] = {0.045f, -0.06f, -0.06f, 0};
-  const auto outside = [lobe](Vec p) {
-    float d = Lobes[lobe](p) + Gaps[lobe];
-    for (size_t earlier = 0; earlier < lobe; ++earlier) d = std::max(d, Gaps[earlier] - Lobes[earlier](p));
-    return d;
+  const auto inEarlier = [lobe](Vec p) {
+    float beyond = -1;
+    for (size_t earlier = 0; earlier < lobe; ++earlier) beyond = std::max(beyond, -Lobes[earlier](p));
+    return beyond;
   };
-  return Liver().Keep(Formula(outside, {{-14, 108, -12}, {9, 130, 10}}), 0.04f);
+  return UpTo(Liver(), inEarlier, 0.07f).Keep(Formula(Lobes[lobe], Liver().Node()->Bounds()));
 }
 
 // Along the tenth rib, its outer face against the diaphragm.
@@ -87,21 +86,26 @@ Field Spleen() {
 }
 
 // The pancreas is one long, lobulated body, cut in three.
-Field Pancreas(float from, float to) {
+const Field& WholePancreas() {
   // They meet the caval vein right behind its head: a dent, and no pit.
   static const Field meeting = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
   static const Field whole = Ellipsoid({-3.1f, 112.7f, 1.6f}, {2.7f, 2.4f, 1.05f}, {0, 14, 0}).Join(Ellipsoid({-1.45f, 111.6f, 1.5f}, {1.3f, 0.85f, 0.55f}), 0.5f).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.3f, 2.15f}, 1.25f, 0.72f}, {{2.2f, 115.6f, 1.7f}, 1.4f, 0.7f}, {{5.2f, 116.5f, -0.6f}, 1.3f, 0.7f}, {{7.5f, 117.4f, -1.3f}, 0.95f, 0.6f}, {{8.9f, 118.2f, -2.1f}, 0.6f, 0.5f}}, {.side = {0.3f, 1, 0}}), 0.6f)
-                                 .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Carve(FieldOf("v. cava inferior").Join(FieldOf("pars abdominalis aortae")).Grown(0.15f), 0.15f).Carve(VesselsIn({{-6, 109, -3}, {9, 120, 3}}, {"a. testicularis", "v. testicularis", "a. ovarica", "v. ovarica"}).Grown(0.05f), 0.2f).Carve(meeting.Grown(0.05f), 0.6f).Carve(FieldOf("gaster").Grown(0.02f), 0.2f).Rough(0.12f, 0.7f, 6);
-  return whole.Keep(Formula([=](Vec p) { return std::max(from - p.x, p.x - to) - 0.1f; }, {{-6, 108, -5}, {11, 121, 4}}), 0.25f);
+                                 .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Carve(FieldOf("v. cava inferior").Join(FieldOf("pars abdominalis aortae")).Grown(0.15f), 0.15f).Carve(VesselsIn({{-6, 109, -3}, {9, 120, 3}}, {"a. testicularis", "v. testicularis", "a. ovarica", "v. ovarica"}).Grown(0.05f), 0.5f).Carve(meeting.Grown(0.05f), 0.6f).Carve(FieldOf("gaster").Grown(0.02f), 0.4f).Rough(0.07f, 0.8f, 6);
+  return whole;
+}
+Field Pancreas(float from, float to) {
+  return UpTo(WholePancreas(), [to](Vec p) { return p.x - to; }).Keep(HalfSpace({from, 0, 0}, {-1, 0, 0}));
 }
 
-Paint LiverPaint(Vec p, Vec, const FieldNode&) {
-  const float soft = Clouds(p / 2.6f, 3, 5), grain = Noise(p / 0.16f, 2);
-  return {glm::mix(Colour("83402F"), Colour("652C23"), std::clamp(0.5f + 0.8f * soft + 0.12f * grain, 0.f, 1.f)), 0.003f * grain};
+// In front, the falciform ligament leaves a fine line between the two large lobes.
+Paint LiverPaint(Vec p, Vec normal, const FieldNode&) {
+  const float soft = Clouds(p / 2.6f, 3, 5), grain = Noise(p / 0.16f, 2), line = Smooth(0.11f, 0.04f, std::abs(Left(p))) * Smooth(-0.1f, 0.3f, normal.z) * Smooth(-2, 0, p.z);
+  const Vec flesh = glm::mix(Colour("83402F"), Colour("652C23"), std::clamp(0.5f + 0.8f * soft + 0.12f * grain, 0.f, 1.f));
+  return {glm::mix(flesh, Colour("C79A7C"), 0.6f * line), 0.003f * grain + 0.03f * line};
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("lobus quadratus hepatis", 360, [] { return LiverLobe(2); }).Painted(LiverPaint).LitAs(Liver);
+  list.Add("lobus quadratus hepatis", 400, [] { return LiverLobe(2); }).Painted(LiverPaint).LitAs(Liver);
   list.Add("lobus caudatus hepatis", 360, [] { return LiverLobe(0); }).Painted(LiverPaint);
   list.Add("lobus sinister hepatis", 700, [] { return LiverLobe(1); }).Painted(LiverPaint).LitAs(Liver);
   list.Add("lobus dexter hepatis", 1660, [] { return LiverLobe(3); }).Painted(LiverPaint).LitAs(Liver);
@@ -111,9 +115,9 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.85f}, {-4.5f, 111.5f, 1.5f}}, 0.3f, 0.24f); });
 
-  list.Add("caput pancreatis", 480, [] { return Pancreas(-9, 0); });
-  list.Add("corpus pancreatis", 400, [] { return Pancreas(0, 5.6f); });
-  list.Add("cauda pancreatis", 260, [] { return Pancreas(5.6f, 12); });
+  list.Add("caput pancreatis", 480, [] { return Pancreas(-9, 0); }).LitAs(WholePancreas);
+  list.Add("corpus pancreatis", 400, [] { return Pancreas(0, 5.6f); }).LitAs(WholePancreas);
+  list.Add("cauda pancreatis", 260, [] { return Pancreas(5.6f, 12); }).LitAs(WholePancreas);
   list.Add("splen", 600, Spleen);
 });
 

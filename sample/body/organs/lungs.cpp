@@ -38,9 +38,9 @@ Field Lung(float side) {
     const Field artery = Tube({{2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.2f}, {6.2f, 144.4f, -0.1f}, mark::OverFirstRib}, 0.42f).Symmetric();
     // Below the notch of the left one a tongue lies before the heart's tip.
     const Field lingula = Sweep({{{9.9f, 127.6f, 4.6f}, 1.6f, 0.6f}, {{9.0f, 126.8f, 5.75f}, 1.5f, 0.5f}, {{8.2f, 126.6f, 6.3f}, 1.1f, 0.45f}}, {.side = {0, 1, 0}});
-    return Formula(room, {{-14, 110, -12}, {14, 148, 10}}).Keep(LungTop().Grown(-0.1f).Symmetric(), 1.0f).Carve(Mediastinum(), 0.9f).Carve(artery, 0.5f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.3f)
-        .Carve(UnderDiaphragm().Grown(0.55f), 0.5f).Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 0.6f)
-        .Join(lingula, 0.9f).Carve(FieldOf("diaphragma").Grown(0.08f), 0.3f).Cached(0.2f).Rough(0.05f, 1.6f, 3);
+    return Formula(room, {{-14, 110, -12}, {14, 148, 10}}).Keep(LungTop().Grown(-0.1f).Symmetric(), 1.0f).Carve(Mediastinum(), 0.9f).Carve(artery, 0.5f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.9f)
+        .Carve(UnderDiaphragm().Grown(0.6f), 0.9f).Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 1.3f)
+        .Join(lingula, 0.9f).Carve(FieldOf("diaphragma").Grown(0.08f), 0.6f).Cached(0.25f, Grid::Smooth).Rough(0.05f, 1.6f, 3);
   }();
   return both.Keep(HalfSpace({side * 0.3f, 0, 0}, {-side, 0, 0}), 0.3f);
 }

@@ -35,7 +35,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("gl. parotidea", 700, [] {
     // On the ramus and its muscle, and behind them down to the mastoid process.
     const Field bed = JoinAll({FieldOf("mandibula"), WholeSkull(), FieldOf("m. masseter"), FieldOf("m. sternocleidomastoideus"), FieldOf("capsula articulationis temporomandibularis"), FieldOf("cartilago auriculae")}, 0.5f);
-    const Field gland = Ellipsoid({5.9f, 159.45f, 1.5f}, {1.3f, 2.4f, 1.8f}).Join(Ellipsoid({5.3f, 157.0f, 0.7f}, {0.95f, 2.0f, 0.85f}), 0.9f).Carve(bed.Grown(0.03f), 0.15f).Keep(BodyForm().Grown(-0.12f), 0.2f).Rough(0.05f, 0.45f, 7);
+    const Field gland = Ellipsoid({5.9f, 159.45f, 1.5f}, {1.3f, 2.4f, 1.8f}).Join(Ellipsoid({5.3f, 157.0f, 0.7f}, {0.95f, 2.0f, 0.85f}), 0.9f).Carve(bed.Grown(0.03f), 0.3f).Keep(BodyForm().Grown(-0.12f), 0.4f).Rough(0.03f, 0.5f, 7);
     // The duct crosses the masseter and turns in towards the second upper molar.
     std::vector<Vec> duct;
     for (const Vec p : {Vec(6.3f, 159.6f, 2.8f), Vec(6.3f, 159.5f, 3.7f), Vec(6.0f, 159.3f, 4.6f), Vec(5.6f, 159.0f, 5.3f)}) duct.push_back(Onto(BodyForm(), p, -0.3f));
@@ -49,7 +49,7 @@ const Shapes shapes([](ShapeList& list) {
       const Vec tendon = p.z < 2.6f ? glm::mix(Vec(3.95f, 155.8f, 0), Vec(3.3f, 153.9f, 0), (p.z - 1.35f) / 1.25f) : glm::mix(Vec(3.3f, 153.9f, 0), Vec(2.5f, 152.9f, 0), std::min((p.z - 2.6f) / 1.1f, 1.f));
       return 0.7f * digastric({std::max(p.x, tendon.x), std::max(p.y, tendon.y), p.z}) - 0.04f;
     }, {{1, 150, 0}, {5, 157, 6}});
-    return Ellipsoid({3.15f, 153.5f, 3.7f}, {0.95f, 1.1f, 1.9f}, {-8, -20, 0}).Carve(FieldOf("mandibula").Grown(0.04f), 0.15f).Carve(beyond, 0.15f).Carve(FieldOf("m. stylohyoideus").Join(FieldOf("m. mylohyoideus")).Grown(0.03f), 0.1f).Keep(BodyForm().Grown(-0.35f), 0.2f).Rough(0.08f, 0.45f, 5);
+    return Ellipsoid({3.15f, 153.5f, 3.7f}, {0.95f, 1.1f, 1.9f}, {-8, -20, 0}).Carve(FieldOf("mandibula").Grown(0.04f), 0.15f).Carve(beyond, 0.4f).Carve(FieldOf("m. stylohyoideus").Join(FieldOf("m. mylohyoideus")).Grown(0.03f), 0.4f).Keep(BodyForm().Grown(-0.35f), 0.4f).Rough(0.04f, 0.5f, 5);
   });
   list.Add("gl. sublingualis", 200, [] {
     // On the muscle of the mouth's floor: nothing of it lies below.
@@ -59,7 +59,7 @@ const Shapes shapes([](ShapeList& list) {
       for (float up = 0; up < 1; up += 0.2f) least = std::min(least, floor(p + Vec(0, up, 0)));
       return least - 0.04f;
     }, {{0, 152, 3}, {4, 156, 8}});
-    return Ellipsoid({1.7f, 154.75f, 5.8f}, {0.42f, 0.6f, 1.6f}, {0, -24, 0}).Carve(below, 0.1f).Carve(FieldOf("mandibula").Grown(0.05f), 0.3f).Rough(0.06f, 0.35f, 6);
+    return Ellipsoid({1.7f, 154.75f, 5.8f}, {0.42f, 0.6f, 1.6f}, {0, -24, 0}).Carve(below, 0.3f).Carve(FieldOf("mandibula").Grown(0.05f), 0.3f).Rough(0.04f, 0.4f, 6);
   });
   list.Add("pharynx", 540, Pharynx).Detail(0.13f);
   list.Add("oesophagus", 420, [] {

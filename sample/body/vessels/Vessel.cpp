@@ -21,6 +21,7 @@ struct Plan {
   std::vector<Run> runs;
   std::vector<Course> courses;
   std::once_flag runsOnce, coursesOnce;
+  bool isWritten = false;  // its runs ask for no other shape
 
   const std::vector<Run>& Runs() {
     std::call_once(runsOnce, [this] { runs = makeRuns(); });
@@ -153,15 +154,19 @@ bool HasOwnRight(const std::string& id) { return id.ends_with("_CLONED") || Plan
 
 bool IsNerve(const std::string& id) { return BeginsWithAny(id, {"n. ", "nn. ", "plexus "}); }
 
+enum Kind { Artery, Vein, Nerve };
+Kind KindOf(const std::string& id) { return IsNerve(id) ? Nerve : BeginsWithAny(id, {"v. ", "vv. ", "venae ", "rete ", "sinus ", "arcus venosus "}) ? Vein : Artery; }
+
+constexpr const char* GreatVessels[] = {"pars ascendens aortae", "arcus aortae", "pars thoracica aortae", "pars abdominalis aortae", "truncus pulmonalis", "v. cava superior", "v. cava inferior"};
+
 // Vessels keep clear of those that were laid before them: veins of arteries, nerves of both. None of these ever join.
 std::vector<std::string> LaidBefore(const std::string& id) {
-  const auto rank = [](const std::string& name) { return IsNerve(name) ? 2 : BeginsWithAny(name, {"v. ", "vv. ", "venae ", "rete ", "sinus ", "arcus venosus "}) ? 1 : 0; };
   std::vector<std::string> all;
-  for (const char* great : {"pars ascendens aortae", "arcus aortae", "pars thoracica aortae", "pars abdominalis aortae", "truncus pulmonalis", "v. cava superior", "v. cava inferior"})
-    if (rank(great) < rank(id)) all.push_back(great);
+  for (const char* great : GreatVessels)
+    if (KindOf(great) < KindOf(id)) all.push_back(great);
   const Box room = RoomOf(Plans().at(id)), mirrored = Mirrored(room);
   for (auto& [other, plan] : Plans())
-    if (rank(other) < rank(id) && (Meet(RoomOf(plan), room) || (!HasOwnRight(other) && Meet(RoomOf(plan), mirrored)))) all.push_back(other);
+    if (KindOf(other) < KindOf(id) && (Meet(RoomOf(plan), room) || (!HasOwnRight(other) && Meet(RoomOf(plan), mirrored)))) all.push_back(other);
   return all;
 }
 
@@ -222,21 +227,71 @@ std::vector<Piece> VeinsUnderSkin() {
   return pieces;
 }
 
-Field TreeOf(const std::vector<Run>& runs, const std::vector<Course>& courses) {
+float Apart(Vec p, const std::vector<Vec>& way) {
+  float least = 1e6f;
+  for (size_t i = 0; i + 1 < way.size(); ++i) {
+    const Vec along = way[i + 1] - way[i];
+    least = std::min(least, glm::distance(p, way[i] + along * std::clamp(glm::dot(p - way[i], along) / std::max(glm::dot(along, along), 1e-6f), 0.f, 1.f)));
+  }
+  return least;
+}
+
+// Vessels run out where they are thinnest; not where others of their kind go on from there, where they are as thick as a stem that enters an
+// organ, or where they taper all along. Nerves are thin anyway, and what finds its places on other shapes is held by them to its end.
+enum class ThinEnd { None, First, Last };
+ThinEnd RunsOut(const std::string& id, const Run& run) {
+  constexpr float Thickest = 0.14f, Tapering = 0.62f, Touching = 0.12f;
+  const bool isLast = run.last < run.first;
+  const auto [thin, thick] = std::minmax(run.first, run.last);
+  if (id.empty() || !Plans().at(id).isWritten || KindOf(id) == Nerve || thin == thick || thin > Thickest || thin < Tapering * thick || !run.radii.empty()) return ThinEnd::None;
+  const Vec end = isLast ? run.way.back() : run.way.front();
+  for (const char* great : GreatVessels)
+    if (KindOf(great) == KindOf(id) && FieldOf(great)(end) < 2 * Touching) return ThinEnd::None;
+  const auto goesOnIn = [&](const Run& next) {
+    const bool isSame = next.way.size() == run.way.size() && next.way.front() == run.way.front() && next.way.back() == run.way.back();
+    return !isSame && std::min(Apart(end, next.way), Apart(Mirror(end), next.way)) < Touching + std::max(next.first, next.last);
+  };
+  const TreeStyle& style = Plans().at(id).style;
+  const auto isNamed = [&](const std::string& other) { return other == id || std::ranges::count(style.with, other) || std::ranges::count(style.into, other); };
+  for (auto& [other, plan] : Plans())
+    if (KindOf(other) == KindOf(id) && (plan.isWritten || isNamed(other)) && std::ranges::any_of(plan.Runs(), goesOnIn)) return ThinEnd::None;
+  return isLast ? ThinEnd::Last : ThinEnd::First;
+}
+
+// Nothing ends like a cut pipe: what goes on in no other becomes thinner until it is no longer seen.
+void Taper(Places& places, ThinEnd end) {
+  if (end == ThinEnd::None) return;
+  constexpr float Long = 2.6f, Point = 0.45f, Finest = 0.042f;  // thinner ones are lost in the reduction
+  const size_t last = places.way.size() - 1;
+  const auto place = [&](size_t fromEnd) { return end == ThinEnd::Last ? last - fromEnd : fromEnd; };
+  std::vector<float> away{0};
+  for (size_t i = 1; i <= last; ++i) away.push_back(away.back() + glm::distance(places.way[place(i)], places.way[place(i - 1)]));
+  for (size_t i = 0; i <= last; ++i) {
+    const float share = std::min(away[i] / std::min(Long, 0.5f * away.back()), 1.f);
+    float& radius = places.radii[place(i)];
+    radius = std::max(radius * Mix(Point, 1, share * (2 - share)), std::min(radius, Finest));
+  }
+}
+
+Field TreeOf(const std::string& id, const std::vector<Run>& runs, const std::vector<Course>& courses) {
   std::vector<Field> tubes;
   float thinnest = 1;
   for (size_t i = 0; i < runs.size(); ++i) {
-    const Places places = PlacesOf(runs[i]);
+    Places places = PlacesOf(runs[i]);
+    float least = 1;  // a tip may be lost, but no more of the tube
+    for (size_t k = places.from; k <= places.to; ++k) thinnest = std::min(thinnest, places.radii[k]), least = std::min(least, places.radii[k]);
+    const ThinEnd end = RunsOut(id, runs[i]);
+    Taper(places, end);
     std::vector<Station> stations;
-    for (size_t k = places.from; k <= places.to; ++k) stations.push_back({courses[i].laid[k], places.radii[k]}), thinnest = std::min(thinnest, places.radii[k]);
-    tubes.push_back(Sweep(stations, {.side = Across(stations.back().at - stations.front().at)}));
+    for (size_t k = places.from; k <= places.to; ++k) stations.push_back({courses[i].laid[k], places.radii[k]});
+    tubes.push_back(Sweep(stations, {.side = Across(stations.back().at - stations.front().at), .thinnest = end == ThinEnd::None ? 0 : 2 * least}));
   }
   return JoinAll(tubes, thinnest * 0.8f);
 }
 
 }  // namespace
 
-Field Tree(const std::vector<Run>& runs, const TreeStyle& style) { return TreeOf(runs, CoursesOf(runs, style, "")); }
+Field Tree(const std::vector<Run>& runs, const TreeStyle& style) { return TreeOf("", runs, CoursesOf(runs, style, "")); }
 
 Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, Laid laid) { return AddTree(list, id, runs, TreeStyle{.laid = laid}); }
 
@@ -258,13 +313,14 @@ Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& r
   constexpr float Finest = 0.07f;
   const float cell = std::min(0.35f * thickest, 0.8f * thinnest);
   Shape& shape = AddTree(list, id, size_t(triangles), [runs] { return runs; }, style);
+  Plans()[id].isWritten = true;
   return cell > Finest ? shape.Detail(cell) : shape;
 }
 
 Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::function<std::vector<Run>()> runs, const TreeStyle& style) {
   Plan& plan = Plans()[id];
   plan.makeRuns = std::move(runs), plan.style = style;
-  return list.Add(id, triangles, [id] { return TreeOf(Plans().at(id).Runs(), CoursesOf(id)); });
+  return list.Add(id, triangles, [id] { return TreeOf(id, Plans().at(id).Runs(), CoursesOf(id)); });
 }
 
 // A tree without some of its runs.
@@ -275,7 +331,7 @@ Field Without(const std::string& id, const std::function<bool(const Run&)>& isLe
   std::vector<Course> courses;
   for (size_t i = 0; i < runs.size(); ++i)
     if (!isLeftOut(runs[i])) rest.push_back(runs[i]), courses.push_back(CoursesOf(id)[i]);
-  return TreeOf(rest, courses);
+  return TreeOf(id, rest, courses);
 }
 
 std::vector<Field> VesselsBeside(const std::string& muscle) {

@@ -26,10 +26,10 @@ void AddGreatVessels(ShapeList& list) {
     return Aorta().Ridged(narrowed, Narrower).Keep(HalfSpace({0, lower - Within, 0}, {0, -1, 0})).Keep(HalfSpace({0, upper + Within, 0}, {0, 1, 0}));
   };
   const Field front = HalfSpace({0, 0, -0.6f}, {0, 0, -1}), rear = HalfSpace({0, 0, -0.6f}, {0, 0, 1});
-  list.Add("pars ascendens aortae", 300, [=] { return between(Root, ArchEnds).Keep(front); });
-  list.Add("arcus aortae", 400, [=] { return between(ArchEnds, 145); });
-  list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds).Keep(rear); });
-  list.Add("pars abdominalis aortae", 220, [=] { return between(Fork, Midriff); });
+  list.Add("pars ascendens aortae", 300, [=] { return between(Root, ArchEnds).Keep(front); }).LitAs(Aorta);
+  list.Add("arcus aortae", 400, [=] { return between(ArchEnds, 145); }).LitAs(Aorta);
+  list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds).Keep(rear); }).LitAs(Aorta);
+  list.Add("pars abdominalis aortae", 220, [=] { return between(Fork, Midriff); }).LitAs(Aorta);
   list.Add("truncus pulmonalis", 200, [] { return Great({{{1.75f, 132.8f, 3.5f}, 1.2f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.7f, 136.3f, -0.3f}, 1.2f}}); });
 
   // Both pulmonary arteries branch like the bronchi that they follow.
