@@ -30,6 +30,28 @@ Paint Fibres(Vec p, const Grain& g, Vec light, Vec dark) {
     return {colour, -0.022f * coarse - 0.010f * fine};
 }
 
+// Centimetres to the nearest seam between two bundles of fibres: these are some `width` thick, meet and part again.
+float ToSeam(Vec p, const Grain& g, float width, int seed) {
+    constexpr float Step = 0.05f;  // widths
+    const auto side = [&](float across, float above) {
+        if (g.length <= 0) return Noise(p / Vec(width, width * 9, width) + Vec(across, 0, above), seed);
+        return Noise(Vec(g.across / width + across, g.along * g.length / (width * 16), 0.5f + g.above / width + above),
+                     seed);
+    };
+    const float here = side(0, 0), steep = std::hypot(side(Step, 0) - here, side(0, Step) - here) / Step;
+    return steep > 0.3f ? (std::abs(here) / steep + 0.1f * Smooth(0.9f, 0.3f, steep)) * width * g.spread : width;
+}
+
+// Flesh is parted into bundles by thin, pale seams. Where the fibres draw together they fade.
+Paint Flesh(Vec p, const Grain& g) {
+    constexpr float Width = 0.6f;
+    Paint flesh = Fibres(p, g, Colour("9C4234"), Colour("64221B"));
+    const float away = ToSeam(p, g, Width, 33), seen = Smooth(0.25f, 0.6f, g.spread);
+    flesh.colour = glm::mix(flesh.colour, Colour("C4806C"), 0.4f * seen * Smooth(0.11f, 0.02f, away));
+    flesh.height -= 0.03f * seen * Smooth(0.16f, 0, away);
+    return flesh;
+}
+
 Paint Sinew(Vec p, const Grain& g) { return Fibres(p, g, Colour("EDE6D3"), Colour("CFC2A4")); }
 
 Paint Tendon(Vec p, Vec, const FieldNode& body) { return Sinew(p, body.GrainAt(p)); }
@@ -63,7 +85,7 @@ Painter Mottled(Vec colour, float variation, float size, float relief) {
 Painter MusclePainter(float firstTendon, float lastTendon) {
     return [=](Vec p, Vec, const FieldNode& body) {
         const Grain g = body.GrainAt(p);
-        const Paint flesh = Fibres(p, g, Colour("9C4234"), Colour("64221B"));
+        const Paint flesh = Flesh(p, g);
         if (g.length <= 0) return flesh;
         // Tendon and flesh interlock like fingers.
         const float ragged = g.along + 0.035f * Streaks(p, g, 0.5f, 41);

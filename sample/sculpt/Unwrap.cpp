@@ -14,8 +14,10 @@ constexpr float Enlarged = 2.5f;  // how much larger a fine area is drawn
 struct Chart {
     int direction = 0;
     std::vector<uint32_t> triangles;
-    Vec2 low{1e9f}, high{-1e9f};  // in the plane of the direction, centimetres
-    Vec2 at{0};                   // lower corner in the picture, texels
+    Vec2 right{1, 0};             // in the plane of the direction: the way its picture is turned
+    Vec2 low{1e9f}, high{-1e9f};  // in its picture, centimetres
+    Vec2 at{0};                   // lower corner in the texture, texels
+    Vec2 Turned(Vec2 p) const { return {glm::dot(p, right), glm::dot(p, Vec2(-right.y, right.x))}; }
 };
 
 // The axes along which the points spread most and least, longest first.
@@ -125,14 +127,35 @@ private:
                 }
                 chart.triangles.push_back(t);
                 for (int k = 0; k < 3; ++k) {
-                    const Vec2 q = Flat(Corner(t, k), chart.direction);
-                    chart.low = glm::min(chart.low, q), chart.high = glm::max(chart.high, q);
                     const uint32_t n = _neighbours[t * 3 + size_t(k)];
                     if (n != ~0u && !taken[n] && _labels[n] == chart.direction) taken[n] = 1, open.push_back(n);
                 }
             }
+            Turn(chart);
             _charts.push_back(std::move(chart));
             if (!taken[seed]) taken[seed] = 1;
+        }
+    }
+
+    // Lays a slanting chart down lengthwise, so that it takes up little room.
+    void Turn(Chart& chart) const {
+        constexpr int Turns = 36;
+        std::vector<Vec2> corners;
+        for (uint32_t t : chart.triangles)
+            for (int k = 0; k < 3; ++k) corners.push_back(Flat(Corner(t, k), chart.direction));
+        float least = 1e9f;
+        for (int i = 0; i < Turns; ++i) {
+            const float angle = float(i) * 3.14159265f / Turns;
+            Chart turned;
+            turned.right = {std::cos(angle), std::sin(angle)};
+            for (Vec2 corner : corners) {
+                const Vec2 q = turned.Turned(corner);
+                turned.low = glm::min(turned.low, q), turned.high = glm::max(turned.high, q);
+            }
+            const Vec2 size = turned.high - turned.low;
+            if (size.y > size.x || size.x * size.y > 0.95f * least) continue;
+            least = size.x * size.y;
+            chart.right = turned.right, chart.low = turned.low, chart.high = turned.high;
         }
     }
 
@@ -197,6 +220,7 @@ private:
             }
         if (best.width == 0) throw std::runtime_error("The charts don't fit into the largest texture");
         Shelve(_scale, best);
+        if (getenv("UV")) { float a=0; for (auto&c:_charts) {auto d=c.high-c.low;a+=d.x*d.y;} printf("uv %dx%d %.1f/cm charts %zu fill %.2f\n",best.width,best.height,_scale,_charts.size(), _mesh.Area()/a); }
         return best;
     }
 
@@ -217,7 +241,7 @@ private:
 
     void AddVertex(Mesh& out, const Chart& c, uint32_t i, Size size) const {
         const Vec p = _mesh.positions[i];
-        const Vec2 texel = (Flat(p, c.direction) - c.low) * _scale + c.at;
+        const Vec2 texel = (c.Turned(Flat(p, c.direction)) - c.low) * _scale + c.at;
         out.positions.push_back(p), out.normals.push_back(_mesh.normals[i]);
         out.uvs.push_back({texel.x / float(size.width), 1 - texel.y / float(size.height)});
     }

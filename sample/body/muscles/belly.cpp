@@ -11,14 +11,25 @@ namespace sample {
 namespace {
 
 // The three bands of tendon that divide the straight muscle of the belly: 1 in their middle.
+constexpr std::array TendonBands{120.6f, 114.0f, 107.6f};
 float TendonBand(Vec p, float halfWidth) {
   float band = 0;
-  for (const float y : {120.6f, 114.0f, 107.6f}) band = std::max(band, Smooth(halfWidth * 1.5f, halfWidth * 0.6f, std::abs(p.y - y - 0.15f * std::sin(std::abs(p.x) * 3))));
+  for (const float y : TendonBands) band = std::max(band, Smooth(halfWidth * 1.5f, halfWidth * 0.6f, std::abs(p.y - y - 0.15f * std::sin(std::abs(p.x) * 3))));
   return band;
 }
 
 // The outer border of the straight muscle.
 float RectusBorder(float y) { return Mix(1.6f, 7.7f, std::sqrt(std::clamp((y - 90) / 28, 0.f, 1.f))); }
+
+// How far its bellies swell the sheath before them: that is seen from the side.
+float Swelling(Vec p) {
+  constexpr float Most = 0.26f;
+  const float border = RectusBorder(p.y), across = Smooth(0.5f, 2.4f, p.x) * Smooth(border + 0.5f, border - 1.8f, p.x);
+  float bands = 0;
+  for (const float y : TendonBands) bands = std::max(bands, Smooth(1.9f, 0.1f, std::abs(p.y - y)));
+  const float outside = Smooth(-0.62f, -0.44f, Outline()(p));
+  return Most * outside * across * (1 - 0.9f * bands) * Smooth(127, 124.6f, p.y) * Smooth(93, 104, p.y);
+}
 
 // The sheath of the straight muscle, where the tendons of the broad ones pass it: that of the middle one has a leaf before it and one behind it.
 // Below the arcuate line all of them pass in front.
@@ -136,7 +147,7 @@ void AddBelly(ShapeList& list) {
     }).Painted(WallPainter(leaves()[0].sinew)).Detail(0.16f).Sharp(13);
   };
   // Its tendon is the front of the sheath around the straight muscle, which shows through. It begins with a point on each rib from the fifth.
-  wall("m. obliquus externus abdominis", 1030, [] {
+  wall("m. obliquus externus abdominis", 1300, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.7f + 5.5f * Smooth(108, 98, p.y); return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     return std::vector{Leaf{0.7f, 0.5f, 1.3f, 0.75f, sinew,
                 {{{80, 129.3f}, {44, 127.7f}, {6, 127.4f}}, {{72, 126.4f}, {42, 124.2f}, {3, 123.4f}},
@@ -152,7 +163,7 @@ void AddBelly(ShapeList& list) {
                 // On the crest of the pubis, around the ring through which the canal of the groin opens, then along the ligament. Over the canal
                 // it stays under the skin.
                 {OnPubis(0.6f, 1.45f), OnWall({29, 94.4f}, 0.7f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f}};
-  }).Showing({"m. rectus abdominis"}, {.relief = 2.5f, .tint = 0.25f});
+  }).Raised(Swelling, 0.26f).Showing({"m. rectus abdominis"}, {.relief = 2.5f, .tint = 0.25f});
   wall("m. obliquus internus abdominis", 940, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     const Leaf before{1.38f, 0.74f, 2.25f, 0.58f, sinew,

@@ -66,13 +66,13 @@ std::vector<Field> BetweenRibs(Layer layer) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("mm. intercostales externi", 950, [] { return JoinAll(BetweenRibs({0.13f, Tubercle, 0.95f, 0.11f})); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
+  list.Add("mm. intercostales externi", 950, [] { return JoinAll(BetweenRibs({0.13f, Tubercle, 0.95f, 0.11f})); }).Painted(MusclePainter(0, 0)).Detail(0.14f).Sharp(13);
   // They go on between the cartilages, behind pectoralis major.
   list.Add("mm. intercostales interni", 880, [] {
     std::vector<Field> all = BetweenRibs({-0.09f, 0.34f, 1, -0.07f});
     for (int rib = 1; rib <= 6; ++rib) all.push_back(Between(CartilageOf(rib), CartilageOf(rib + 1), {-0.09f, 0, 0.9f, -0.1f, 0.27f}));
     return HeldToBones("mm. intercostales interni", JoinAll(all));
-  }).Painted(MusclePainter(0, 0)).Detail(0.14f);
+  }).Painted(MusclePainter(0, 0)).Detail(0.14f).Sharp(13);
 });
 
 }  // namespace
