@@ -82,19 +82,21 @@ Picture Halved(const Picture& picture) {
 }
 
 // The normal of the form that a piece is lit as, on the side that looks out of it; elsewhere its own.
-Vec NormalLitAs(const Field& form, Vec at, Vec own) {
+Vec NormalLitAs(const Lighting& as, Vec at, Vec own) {
     constexpr float Outwards = 0.5f;
-    if (!form) return own;
-    const Vec normal = glm::normalize(Slope(form, at));
-    return glm::dot(normal, own) > Outwards ? normal : own;
+    if (!as.form) return own;
+    const float share = as.soft > 0 ? Smooth(as.soft, 0, as.form(at)) : 1;
+    if (share <= 0) return own;
+    const Vec normal = glm::normalize(Slope(as.form, at));
+    return glm::dot(normal, own) > Outwards ? glm::normalize(glm::mix(own, normal, share)) : own;
 }
 
 // The same for the corners of a mesh. Those of a triangle that looks elsewhere keep their own.
-std::vector<Vec> CornersLitAs(const Field& form, const Mesh& mesh) {
+std::vector<Vec> CornersLitAs(const Lighting& as, const Mesh& mesh) {
     constexpr float Sideways = 0.3f;
     std::vector<Vec> lit;
     for (size_t i = 0; i < mesh.positions.size(); ++i)
-        lit.push_back(NormalLitAs(form, mesh.positions[i], mesh.normals[i]));
+        lit.push_back(NormalLitAs(as, mesh.positions[i], mesh.normals[i]));
     for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
         const uint32_t* v = &mesh.indices[i];
         const Vec a = mesh.positions[v[0]], face = glm::cross(mesh.positions[v[1]] - a, mesh.positions[v[2]] - a);
@@ -106,7 +108,7 @@ std::vector<Vec> CornersLitAs(const Field& form, const Mesh& mesh) {
 
 class Baker {
 public:
-    Baker(const BuildOrder& order, const Surface& surface, const Field& lighting, Model& model, Size size)
+    Baker(const BuildOrder& order, const Surface& surface, const Lighting& lighting, Model& model, Size size)
         : _order(order),
           _surface(surface),
           _lighting(lighting),
@@ -171,12 +173,12 @@ private:
         const float agreement = glm::dot(t.normal, out);
         if (agreement > wrong) t.point = there;
         t.normal = glm::normalize(glm::mix(out, t.normal, Smooth(wrong, 0.5f * (wrong + 1), agreement)));
-        if (_lighting) t.normal = NormalLitAs(_lighting, t.point, out);
+        if (_lighting.form) t.normal = NormalLitAs(_lighting, t.point, _lighting.soft > 0 ? t.normal : out);
     }
 
     const BuildOrder& _order;
     const Surface& _surface;
-    const Field& _lighting;
+    const Lighting& _lighting;
     Model& _model;
     Size _size;
     std::vector<Texel> _texels;
@@ -238,7 +240,7 @@ Model Build(const BuildOrder& order) {
                                                  : TissueDensity,
                              most, shape.SharpArea());
     DirectCorners(model.mesh, surface);
-    const Field lighting = shape.Lighting();
+    const Lighting lighting = shape.LitBy();
     Direct(model.mesh, [lit = CornersLitAs(lighting, model.mesh)](size_t i) { return lit[i]; });
     if (order.ownTextures) Baker(order, surface, lighting, model, size).Look();
     model.maps =

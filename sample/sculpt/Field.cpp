@@ -191,6 +191,45 @@ public:
     float Thinnest() const override { return inner->Thinnest(); }
 };
 
+// Melts into another body, of which only the slopes around it are left.
+class Root : public FieldNode {
+public:
+    Root(FieldPtr body, FieldPtr ground, float foot)
+        : _body(std::move(body)),
+          _ground(std::move(ground)),
+          _foot(foot),
+          _reach(foot - 2 * std::sqrt(foot * Sunk) + Sunk) {}
+
+    float At(Vec p) const override { return DepthAt(p).distance; }
+    Depth DepthAt(Vec p) const override {
+        Depth depth = _body->DepthAt(p);
+        if (depth.distance > _reach + 2 * _foot) return {depth.distance - _reach, depth.half};
+        const float under = _ground->At(p) + Sunk;
+        const float melted = std::max(SmoothMin(depth.distance, under, _foot), depth.distance - _reach);
+        return {std::max(melted, -under - Thickness), depth.half};
+    }
+    Box Bounds() const override { return _body->Bounds().Grown(_reach); }
+    FieldPtr Near(Vec centre, float radius, float reach) const override {
+        const float childReach = reach + 2 * _foot + Colours;
+        const FieldPtr body = NearOrSame(_body, centre, radius, childReach);
+        if (_ground->At(centre) > Steepness * radius + childReach) return body;
+        return std::make_shared<Root>(body, NearOrSame(_ground, centre, radius, childReach), _foot);
+    }
+    Grain GrainAt(Vec p) const override {
+        Grain grain = _body->GrainAt(p);
+        grain.toRoot = std::min(grain.toRoot, _ground->At(p));
+        return grain;
+    }
+    float Thinnest() const override { return _body->Thinnest(); }
+
+private:
+    // The slopes run out a little below the surface, and are thick enough there to be a body of their own.
+    static constexpr float Sunk = 0.03f, Thickness = 0.1f;
+    static constexpr float Colours = 0.5f;  // as far as painters look for it
+    FieldPtr _body, _ground;
+    float _foot, _reach;
+};
+
 }  // namespace
 
 Field Field::Join(const Field& other, float blend) const { return WithStep(_node, Clay::Kind::Join, other, blend); }
@@ -202,6 +241,8 @@ Field JoinAll(const std::vector<Field>& fields, float blend) {
     for (const Field& f : fields) clay->steps.push_back({Clay::Kind::Join, f.Node(), blend});
     return Field(clay);
 }
+
+Field Field::Rooted(const Field& in, float foot) const { return Field(std::make_shared<Root>(_node, in.Node(), foot)); }
 
 Field Field::Moved(Vec by) const { return Placed(Mat(1), by); }
 

@@ -27,11 +27,12 @@ struct Box {
 
 // Where a point lies along and across the fibres of the body it belongs to; muscles and ligaments are painted by it.
 struct Grain {
-    float along = 0.5f;  // 0 at the first end, 1 at the last
-    float across = 0;    // centimetres sideways
-    float length = 0;    // of the whole fibre; 0 when the body has no fibres
-    float spread = 1;    // how far apart the fibres lie, compared with the middle of the body
-    float above = 0;     // centimetres at right angles to `across`, in a round body
+    float along = 0.5f;   // 0 at the first end, 1 at the last
+    float across = 0;     // centimetres sideways
+    float length = 0;     // of the whole fibre; 0 when the body has no fibres
+    float spread = 1;     // how far apart the fibres lie, compared with the middle of the body
+    float above = 0;      // centimetres at right angles to `across`, in a round body
+    float toRoot = 1e6f;  // centimetres to what the fibres grow into
 };
 
 // How far a point is from the surface, and from there to the middle of the body: -distance / half says how deep inside
@@ -74,6 +75,10 @@ public:
     Field Join(const Field& other, float blend = 0) const;
     Field Carve(const Field& other, float blend = 0) const;
     Field Keep(const Field& other, float blend = 0) const;  // what lies in both
+
+    // Grows into another body: towards it a foot flares, `foot` wide, that ends just below its surface. What reaches
+    // deeper is left out. The painters know of it by the grain.
+    Field Rooted(const Field& in, float foot) const;
 
     Field Moved(Vec by) const;
     Field Turned(Vec degrees, Vec about = Vec(0)) const;           // about x, then y, then z

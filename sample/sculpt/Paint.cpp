@@ -56,9 +56,20 @@ Paint Sinew(Vec p, const Grain& g) { return Fibres(p, g, Colour("EDE6D3"), Colou
 
 Paint Tendon(Vec p, Vec, const FieldNode& body) { return Sinew(p, body.GrainAt(p)); }
 
+// What grows into a bone takes its colour there, each fibre at a place of its own.
+Paint RunningIntoBone(const Paint& own, Vec p, Vec normal, const FieldNode& body, const Grain& g) {
+    constexpr float Near = 0.02f, Far = 0.16f, Ragged = 0.12f;
+    if (g.toRoot > Far + Ragged) return own;
+    const float away = g.toRoot + Ragged * (Streaks(p, g, 0.3f, 51) + 0.6f * Streaks(p, g, 0.14f, 52));
+    const float share = Smooth(Far, Near, away);
+    const Paint bone = Bone(p, normal, body);
+    return {glm::mix(own.colour, bone.colour, share), Mix(own.height, bone.height, share)};
+}
+
 // Golden, so that one tells it from the bones that it joins.
-Paint Ligament(Vec p, Vec, const FieldNode& body) {
-    return Fibres(p, body.GrainAt(p), Colour("DDC08F"), Colour("B5925F"));
+Paint Ligament(Vec p, Vec normal, const FieldNode& body) {
+    const Grain g = body.GrainAt(p);
+    return RunningIntoBone(Fibres(p, g, Colour("DDC08F"), Colour("B5925F")), p, normal, body, g);
 }
 
 }  // namespace

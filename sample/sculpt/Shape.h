@@ -11,6 +11,12 @@
 
 namespace sample {
 
+// The form that a shape is lit as, if any, and how far above it the shape's own light returns.
+struct Lighting {
+    Field form;
+    float soft = 0;
+};
+
 // How a sheet shows what it lies on. That stays when the user hides what lies beneath, so tint little.
 struct Veil {
     float relief = 1;      // the share of its form that is seen
@@ -45,8 +51,11 @@ public:
     Shape& Sharp(float density) { return _density = density, *this; }
     // Instead of the painter of the structure's material.
     Shape& Painted(Painter painter) { return _painter = std::move(painter), *this; }
-    // Lit as if it were all of this form, of which it is a piece: where it ends, no edge is seen.
-    Shape& LitAs(std::function<Field()> form) { return _litAs = std::move(form), *this; }
+    // Lit as if it were all of this form, of which it is a piece: where it ends, no edge is seen. With a `soft` width
+    // it only grows out of the form: its own light returns over so many centimetres above it.
+    Shape& LitAs(std::function<Field()> form, float soft = 0) {
+        return _litAs = std::move(form), _litSoftly = soft, *this;
+    }
     // A sheet through which these structures are seen: near they are high, farther away they sink, in its light alone.
     Shape& Showing(std::vector<std::string> beneath, const Veil& veil = {}) {
         return _beneath = std::move(beneath), _veil = veil, *this;
@@ -94,7 +103,7 @@ public:
     const Veil& Veiled() const { return _veil; }
     const std::vector<std::string>& Over() const { return _over; }
     float Feathers() const { return _feathers; }
-    Field Lighting() const { return _litAs ? _litAs() : Field(); }
+    Lighting LitBy() const { return {_litAs ? _litAs() : Field(), _litSoftly}; }
 
 private:
     std::function<Field()> _model;
@@ -104,7 +113,7 @@ private:
     std::vector<std::string> _beneath, _over;
     Veil _veil;
     float _feathers = 0;
-    float _detail = 0, _crumbs = 0.03f, _finerShare = 0, _density = 0;
+    float _detail = 0, _crumbs = 0.03f, _finerShare = 0, _density = 0, _litSoftly = 0;
     mutable Field _field;
     mutable std::once_flag _once;
 };

@@ -31,6 +31,18 @@ TEST(Sculpt, OnlySmallHolesThatNobodyWantsAreClosed) {
     EXPECT_EQ(HolesIn(hair, 0), 0);
 }
 
+TEST(Sculpt, BandGrowsIntoBoneWithAFlaredFoot) {
+    const Field bone = Block({0, -2, 0}, {4, 2, 4}, 0.1f);  // its top is level with the origin
+    const Field band = Capsule({0, -1, 0}, {0, 3, 0}, 0.3f).Rooted(bone, 0.5f);
+    const auto isIn = [&](float x, float y) { return band({x, y, 0}) < 0; };
+    EXPECT_TRUE(isIn(0.38f, 0.03f));
+    EXPECT_FALSE(isIn(0.38f, 1)) << "higher up it is as slender as before";
+    EXPECT_FALSE(isIn(0.9f, -0.05f)) << "the foot has an end";
+    EXPECT_TRUE(isIn(0, -0.05f));
+    EXPECT_FALSE(isIn(0, -0.5f)) << "nobody sees what lies in the bone";
+    EXPECT_NEAR(band.Node()->GrainAt({0.3f, 0.1f, 0}).toRoot, 0.1f, 0.02f);
+}
+
 TEST(Sculpt, SheetShowsWhatItCoversAndTakesItsColourAtTheBorder) {
     const auto plain = [](float grey) { return [=](Vec, Vec, const FieldNode&) { return Paint{Vec(grey)}; }; };
     ShapeList& list = ShapeList::Instance();

@@ -3,9 +3,51 @@
 #include <algorithm>
 #include <cmath>
 
-#include "sculpt/Shape.h"
-
 namespace sample {
+
+namespace {
+
+// As one body, with the other side's where there are two.
+Field Together(const std::vector<const char*>& bones) {
+  std::vector<Field> all;
+  for (const char* id : bones) {
+    const Field& bone = FieldOf(id);
+    all.push_back(bone);
+    if (bone.Node()->Bounds().low.x > 0) all.push_back(bone.Mirrored());
+  }
+  return JoinAll(all);
+}
+
+}  // namespace
+
+Shape& AddLigament(ShapeList& list, const std::string& id, size_t triangles, const std::vector<const char*>& bones, std::function<Field(const Field& bones)> model, float foot) {
+  constexpr float Light = 0.12f;
+  return list.Add(id, triangles, [=] {
+    const Field ground = Together(bones);
+    return model(ground).Rooted(ground, foot);
+  }).LitAs([=] { return Together(bones); }, Light).Detail(Fine);
+}
+
+Field Strap(const Field& bones, const std::vector<Across>& way, float thickness, Vec side) {
+  constexpr int Rows = 5;
+  constexpr float Step = 0.5f, RunOut = 1.4f, AtEnd = 0.3f;  // over so many centimetres it grows thin
+  const float half = 0.5f * thickness;
+  std::vector<std::vector<Vec>> rows(Rows);
+  for (size_t i = 0; i < way.size(); ++i) {
+    const Vec along = glm::normalize(way[std::min(i + 1, way.size() - 1)].at - way[i > 0 ? i - 1 : 0].at), aside = glm::normalize(side - along * glm::dot(side, along));
+    for (int r = 0; r < Rows; ++r) rows[size_t(r)].push_back(way[i].at + aside * (way[i].width * (float(r) / (Rows - 1) - 0.5f)));
+  }
+  for (std::vector<Vec>& row : rows)
+    for (Vec* end : {&row.front(), &row.back()}) *end = Onto(bones, *end, -AtEnd * half);
+  rows = Finer(rows, Step);
+  float length = 0;
+  for (size_t i = 0; i + 1 < rows[0].size(); ++i) length += glm::distance(rows[rows.size() / 2][i], rows[rows.size() / 2][i + 1]);
+  const auto full = [=](float along) { return Smooth(0, std::min(RunOut / length, 0.4f), std::min(along, 1 - along)); };
+  for (std::vector<Vec>& row : rows)
+    for (size_t i = 0; i < row.size(); ++i)
+      if (const float least = half * Mix(-AtEnd, 1, full(float(i) / float(row.size() - 1))); bones(row[i]) < least) row[i] = Onto(bones, row[i], least);
+  return Sheet(rows, {.thickness = thickness, .profile = [=](float along, float across) { return Mix(0.6f, 1, Smooth(0, 0.2f, std::min(across, 1 - across))) * Mix(AtEnd, 1, full(along)); }});
+}
 
 Painter Film() { return Mottled(Colour("C9A977"), 0.05f, 1.2f); }
 

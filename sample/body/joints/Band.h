@@ -1,7 +1,7 @@
 // The usual forms of ligaments.
 #pragma once
 
-#include "sculpt/Paint.h"
+#include "sculpt/Shape.h"
 
 namespace sample {
 
@@ -9,6 +9,17 @@ namespace sample {
 inline constexpr float Fine = 0.06f;
 // Capsules that go all round a joint are woven without a direction.
 Painter Film();
+
+// A ligament that grows into these bones: towards them it flares, and takes on their light and, fibre by fibre, their colour.
+// Of paired bones the right ones count as well. The model may reach into them; what it does there is left out.
+Shape& AddLigament(ShapeList& list, const std::string& id, size_t triangles, const std::vector<const char*>& bones, std::function<Field(const Field& bones)> model, float foot = 0.5f);
+
+// A flat one that is drawn tight over the bones and runs out on them: at both ends it lies on their surface, in between nowhere below it. Widths and thickness are whole.
+struct Across {
+  Vec at;
+  float width;
+};
+Field Strap(const Field& bones, const std::vector<Across>& way, float thickness, Vec side);
 
 // A flat band through points; `side` is the direction of its width. Widths and thickness are whole.
 Field Band(const std::vector<Vec>& points, float firstWidth, float lastWidth, float thickness, Vec side);

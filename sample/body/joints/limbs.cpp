@@ -168,26 +168,6 @@ void AddHipAndKnee(ShapeList& list) {
     return Capsular(Sheet(onJoint({{Hip + Vec(-1, -2.4f, -3.0f), Hip + Vec(1.3f, -1.9f, -2.8f), Hip + Vec(3.0f, -1.1f, -2.2f), inNeck(3.7f, -1.0f, -1.4f)}, {onPelvis(0.2f, 0.0f, -3.4f), Hip + Vec(1.9f, 0.3f, -2.7f), Hip + Vec(3.4f, 0.5f, -1.6f), inNeck(4.0f, -0.1f, -0.7f)}, {onPelvis(1.5f, 2.3f, -2.2f), Hip + Vec(2.6f, 2.1f, -1.5f), Hip + Vec(3.6f, 1.5f, -0.3f), inNeck(4.2f, 0.3f, 0.3f)}, {onPelvis(2.3f, 2.8f, 1.3f), Hip + Vec(3.1f, 2.3f, 1.1f), Hip + Vec(3.9f, 1.4f, 0.7f), inNeck(4.3f, 0.3f, 0.6f)}}, FieldOf("os coxae")), {.thickness = 0.28f, .edge = 0.6f}), {"femur", "os coxae"}, 0.0f);
   }).Detail(Fine);
 
-  // Hollow above, flat below, with blunt edges.
-  const auto betweenThem = [](const Field& wedge) { return wedge.Carve(FieldOf("femur").Grown(0.02f), 0.14f).Carve(FieldOf("tibia").Grown(0.02f), 0.14f); };
-  list.Add("meniscus medialis", 290, [=] {
-    return betweenThem(Sweep({{ByKnee(-0.7f, -0.25f, 1.1f), 0.35f, 0.35f}, {ByKnee(-2.1f, -0.25f, 1.5f), 0.45f, 0.5f}, {ByKnee(-3.6f, -0.2f, 0.3f), 0.5f, 0.6f}, {ByKnee(-3.5f, -0.2f, -1.5f), 0.5f, 0.64f}, {ByKnee(-2.3f, -0.2f, -2.7f), 0.45f, 0.7f}, {ByKnee(-0.9f, -0.25f, -2.1f), 0.3f, 0.35f}}, {.side = {0, 1, 0}}));
-  }).Detail(0.07f);
-  list.Add("meniscus lateralis", 290, [=] {
-    return betweenThem(Sweep({{ByKnee(0.7f, -0.28f, 0.0f), 0.3f, 0.34f}, {ByKnee(0.95f, -0.25f, 0.75f), 0.32f, 0.38f}, {ByKnee(1.6f, -0.23f, 1.3f), 0.4f, 0.48f}, {ByKnee(2.6f, -0.2f, 1.2f), 0.45f, 0.55f}, {ByKnee(3.45f, -0.2f, 0.05f), 0.5f, 0.62f}, {ByKnee(3.45f, -0.2f, -1.4f), 0.5f, 0.62f}, {ByKnee(2.55f, -0.2f, -2.3f), 0.45f, 0.58f}, {ByKnee(1.6f, -0.22f, -2.25f), 0.4f, 0.5f}, {ByKnee(0.95f, -0.25f, -1.9f), 0.32f, 0.38f}, {ByKnee(0.8f, -0.28f, -1.4f), 0.3f, 0.34f}}, {.side = {0, 1, 0}}));
-  }).Detail(0.07f);
-  list.Add("ligamentum cruciatum anterius", 140, [] { return Band({ByKnee(-0.3f, -0.6f, 0.7f), ByKnee(0.3f, 0.7f, -0.6f), ByKnee(1.05f, 2.1f, -1.9f)}, 0.75f, 0.85f, 0.5f, {0.7f, 0.5f, 0.2f}); }).Detail(Fine);
-  list.Add("ligamentum cruciatum posterius", 140, [] { return Band({ByKnee(0.1f, -1.3f, -2.5f), ByKnee(-0.2f, 0.3f, -1.9f), ByKnee(-0.9f, 1.8f, -0.5f)}, 0.8f, 0.9f, 0.55f, {0.8f, -0.2f, 0.3f}); }).Detail(Fine);
-  list.Add("ligamentum collaterale tibiale", 170, [] {
-    const auto on = [](const char* bone, Vec at, float lift) { return Onto(FieldOf(bone), at, lift); };
-    return Sweep({{on("femur", ByKnee(-4.4f, 3.8f, -0.7f), 0.03f), 0.5f, 0.08f}, {on("femur", ByKnee(-4.5f, 2.4f, -0.7f), 0.14f), 0.5f, 0.1f}, {ByKnee(-4.5f, 0.4f, -0.6f), 0.5f, 0.1f}, {on("tibia", ByKnee(-4.3f, -1.6f, -0.5f), 0.12f), 0.55f, 0.1f},
-                  {on("tibia", ByKnee(-3.2f, -4.4f, 0), 0.05f), 0.6f, 0.07f}, {on("tibia", ByKnee(-2.2f, -6.7f, 0.5f), 0.01f), 0.6f, 0.05f}}, {.side = {0, 0, 1}, .ends = 0.5f});
-  }).Detail(Fine);
-  list.Add("ligamentum collaterale fibulare", 130, [] { return Tube({ByKnee(4.2f, 3.5f, -0.9f), FibularHead + Vec(0.7f, 3.2f, 0.5f), FibularHead + Vec(0.2f, 0.3f, -0.5f)}, 0.26f, 0.24f); }).Detail(Fine);
-  list.Add("ligamentum patellae", 170, [] {
-    const Vec end = Onto(FieldOf("tibia"), TibialTuberosity + Vec(0, -0.1f, 0.1f), 0);
-    return Sweep({{Patella + Vec(0, -2.15f, 0.25f), 0.6f, 0.14f}, {TibialTuberosity + Vec(-0.1f, 3.3f, 1.1f), 1.0f, 0.24f}, {TibialTuberosity + Vec(0, 1.3f, 0.4f), 0.85f, 0.22f}, {end, 0.6f, 0.08f}}, {.side = {1, 0, 0}, .ends = 0.8f});
-  }).Detail(Fine);
   AddMuscle(list, "tractus iliotibialis", 420, [] {
     // It lies right under the skin, the thigh's and not the arm's, and narrows towards the knee.
     std::vector<std::vector<Vec>> rows(3);

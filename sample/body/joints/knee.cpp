@@ -1,0 +1,56 @@
+// The knee: menisci, cruciate and collateral ligaments, and the one below the kneecap.
+#include <cmath>
+
+#include "body/joints/Band.h"
+#include "body/landmarks.h"
+
+namespace sample {
+namespace {
+
+using namespace mark;
+
+// A place of a meniscus as seen from above, by the middle of the joint: its outer wall, how broad it is from there inwards, and how high the wall.
+struct Rim {
+  float x, z, breadth, height;
+};
+
+// Wedges between the bones: high outside, sharp inside, hollow above where the femur rolls on them. The way goes around the middle clockwise, as seen from above.
+Field Meniscus(const std::vector<Rim>& rims) {
+  constexpr float Sunk = 0.08f;
+  const Field &femur = FieldOf("femur"), &tibia = FieldOf("tibia");
+  std::vector<Station> stations;
+  for (size_t i = 0; i < rims.size(); ++i) {
+    const auto wall = [&](size_t k) { return ByKnee(rims[k].x, 0.6f, rims[k].z); };
+    const Vec along = wall(std::min(i + 1, rims.size() - 1)) - wall(i > 0 ? i - 1 : 0), inwards = glm::normalize(glm::cross(along, Vec(0, 1, 0)));
+    Vec on = wall(i) + inwards * (0.5f * rims[i].breadth);
+    while (on.y > Knee.y - 1.2f && tibia(on) > 0) on.y -= 0.02f;
+    stations.push_back({on - inwards * (rims[i].breadth / 6) + Vec(0, rims[i].height / 3 - Sunk, 0), rims[i].height / 2, rims[i].breadth / 2});
+  }
+  // The section is a triangle with blunt corners, around its centre: angle 0 points up, a quarter turn inwards.
+  const auto wedge = [](float angle, float) {
+    constexpr float Blunt = 7;
+    const float up = std::cos(angle), in = std::sin(angle);
+    const auto side = [](float towards) { return std::pow(std::max(1.5f * towards, 0.f), Blunt); };
+    return std::pow(side(-up) + side(-in) + side(up + in), -1 / Blunt);
+  };
+  return Sweep(stations, {.side = {0, 1, 0}, .ends = 0.6f, .profile = wedge}).Carve(femur.Grown(0.03f), 0.05f).Carve(tibia.Grown(0.02f), 0.03f);
+}
+
+const Shapes shapes([](ShapeList& list) {
+  list.Add("meniscus medialis", 320, [] { return Meniscus({{-0.75f, 1.7f, 0.7f, 0.4f}, {-2.2f, 2.1f, 0.85f, 0.55f}, {-3.55f, 1.35f, 0.95f, 0.62f}, {-4.25f, -0.3f, 1.0f, 0.66f}, {-4.1f, -1.9f, 1.15f, 0.7f}, {-3.2f, -3.0f, 1.35f, 0.74f}, {-2.0f, -3.3f, 1.3f, 0.7f}, {-1.15f, -2.75f, 0.8f, 0.45f}}); }).Detail(0.07f);
+  list.Add("meniscus lateralis", 320, [] { return Meniscus({{0.95f, -2.25f, 0.7f, 0.45f}, {1.7f, -2.75f, 1.0f, 0.62f}, {2.9f, -2.6f, 1.1f, 0.7f}, {3.85f, -1.5f, 1.1f, 0.7f}, {4.0f, -0.1f, 1.1f, 0.68f}, {3.3f, 1.25f, 1.05f, 0.64f}, {2.1f, 1.75f, 0.95f, 0.55f}, {0.7f, 1.2f, 0.7f, 0.4f}}); }).Detail(0.07f);
+
+  // Both cruciate ligaments twist, so that their ends lie broad on the bones.
+  AddLigament(list, "ligamentum cruciatum anterius", 170, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(-0.35f, -0.6f, 0.95f), 0.62f, 0.3f, 0}, {ByKnee(0.3f, 0.7f, -0.45f), 0.42f, 0.26f, 40}, {ByKnee(1.2f, 2.0f, -1.8f), 0.6f, 0.26f, 85}}, {.side = {0, 0, 1}, .ends = 0.8f}); });
+  AddLigament(list, "ligamentum cruciatum posterius", 170, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(0.15f, -1.5f, -2.55f), 0.7f, 0.26f, 0}, {ByKnee(0.0f, -0.2f, -2.35f), 0.52f, 0.3f, 15}, {ByKnee(-0.35f, 0.8f, -1.6f), 0.46f, 0.3f, 45}, {ByKnee(-1.1f, 1.9f, -0.5f), 0.75f, 0.28f, 80}}, {.side = {1, 0, 0}, .ends = 0.8f}); });
+  AddLigament(list, "ligamentum collaterale tibiale", 190, {"femur", "tibia"}, [](const Field& bones) {
+    return Strap(bones, {{ByKnee(-4.3f, 4.0f, -0.9f), 1.7f}, {ByKnee(-4.5f, 2.4f, -0.7f), 1.15f}, {ByKnee(-4.5f, 0.4f, -0.6f), 1.15f}, {ByKnee(-4.3f, -1.6f, -0.45f), 1.25f}, {ByKnee(-3.2f, -4.2f, 0), 1.45f}, {ByKnee(-2.2f, -6.7f, 0.5f), 1.6f}}, 0.2f, {0, 0, 1});
+  });
+  AddLigament(list, "ligamentum collaterale fibulare", 150, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.25f, 3.4f, -0.9f), 0.42f, 0.16f}, {ByKnee(4.55f, 1.9f, -1.15f), 0.27f, 0.2f}, {FibularHead + Vec(0.7f, 2.2f, 0.3f), 0.24f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.4f), 0.36f, 0.2f}}, {.side = {0, 0, 1}}); });
+  AddLigament(list, "ligamentum patellae", 220, {"patella", "tibia"}, [](const Field& bones) {
+    return Strap(bones, {{Patella + Vec(0, -2.05f, 0.9f), 1.6f}, {Patella + Vec(0, -2.6f, 0.5f), 2.1f}, {TibialTuberosity + Vec(-0.1f, 2.9f, 1.0f), 2.1f}, {TibialTuberosity + Vec(0, 1.7f, 0.5f), 1.8f}, {TibialTuberosity + Vec(0, 0.6f, 0), 1.7f}}, 0.42f, {1, 0, 0});
+  });
+});
+
+}  // namespace
+}  // namespace sample
