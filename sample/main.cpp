@@ -13,6 +13,7 @@
 #include <sstream>
 
 #include "Drawings.h"
+#include "body/muscles/FoundCourses.h"
 #include "database/Database.h"
 #include "examination/Examination.h"
 #include "materials/Materials.h"
@@ -45,6 +46,8 @@ sample_generator --preview FILE.png draws the body
     --made              as the body made last has them, in plain colours: at once
     --new PATTERNS      but for these, which are built
     --times             how long every shape takes
+sample_generator --lay              keeps the new courses of the muscles that have changed; and with
+    --lay PATTERNS      finds anew those of these muscles, and of all that they touch
 sample_generator --section FILE.png draws three cuts through a place of the body made last, with names: level, from the
                                     front, lengthwise; with --only, --without, --new, --left
     --at X,Y,Z          the place
@@ -86,13 +89,23 @@ std::filesystem::path LastBody() { return std::filesystem::path(SAMPLE_SOURCES).
 // To look at those that the options name.
 std::vector<Structure> ReadNamedStructures(const Options& options, const std::filesystem::path& tables) {
     const std::vector<Structure> structures = ReadStructures(tables);
-    for (const char* option : {"only", "without", "zoom", "new"}) RefuseUnknown(options.Get(option), structures);
+    for (const char* option : {"only", "without", "zoom", "new", "lay"}) RefuseUnknown(options.Get(option), structures);
     return structures;
 }
 
 int Check(const Options& options, const std::filesystem::path& tables) {
     const ExaminedBody body{ReadNamedStructures(options, tables), tables, SAMPLE_SOURCES "/body", LastBody()};
     return (options.Has("made") ? ExamineMade : Examine)(body, options.Get("only")) ? 0 : 1;
+}
+
+int LayMuscles(const Options& options, const std::filesystem::path& tables) {
+    std::set<std::string> anew;
+    for (const Structure& s : ReadNamedStructures(options, tables))
+        if (Matches(s, options.Get("lay"))) anew.insert(s.id);
+    ReadAllAreas(tables);
+    SetFoundCourses(ReadFoundCourses(tables), anew);
+    WriteFoundCourses(CoursesOfMuscles(), tables);
+    return 0;
 }
 
 // A number for the contents of these files and folders.
@@ -119,9 +132,9 @@ std::string Fingerprint(const std::vector<std::filesystem::path>& places) {
 // What the body depends on: its texts are no reason to model it again.
 std::vector<std::filesystem::path> BodySources(const std::filesystem::path& tables) {
     const std::filesystem::path sources = SAMPLE_SOURCES;
-    return {sources / "main.cpp", sources / "body",           sources / "output",
-            sources / "sculpt",   tables / "structures.tsv",  tables / "materials.tsv",
-            tables / "parts.tsv", tables / "attachments.tsv", tables / "courses"};
+    return {sources / "main.cpp",      sources / "body",         sources / "output",   sources / "sculpt",
+            tables / "structures.tsv", tables / "materials.tsv", tables / "parts.tsv", tables / "attachments.tsv",
+            tables / "courses",        tables / FoundCoursesFile};
 }
 
 // Two builds of one source tree write to the same place: the second waits, and finds the work done.
@@ -202,6 +215,7 @@ int WriteContent(const Options& options, const std::filesystem::path& tables) {
 int Run(const Options& options) {
     const std::filesystem::path tables = options.Get("tables", SAMPLE_TABLES);
     if (options.Has("check")) return Check(options, tables);
+    if (options.Has("lay")) return LayMuscles(options, tables);
     if (options.Has("sheet")) return Sheet(options, ReadNamedStructures(options, tables), tables);
     if (options.Has("preview")) return Preview(options, ReadNamedStructures(options, tables), tables, LastBody());
     if (options.Has("neighbours")) return Neighbours(options, ReadNamedStructures(options, tables), tables, LastBody());

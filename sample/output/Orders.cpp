@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "body/muscles/FoundCourses.h"
 #include "examination/Courses.h"
 
 namespace sample {
@@ -10,6 +11,7 @@ AreaMaps ReadAllAreas(const std::filesystem::path& tables) {
     AreaMaps areas = ReadAreas(tables);
     SetHolds(HoldsIn(areas));
     SetMuscleOrders(MuscleOrdersIn(ReadCourses(tables)));
+    SetFoundCourses(ReadFoundCourses(tables));
     for (const Structure& s : ReadStructures(tables))
         ShapeList::Instance().SetTissue(
             s.id, {s.color.empty() ? PainterFor(s.material) : Mottled(Colour(s.color.c_str()), 0.02f),

@@ -6,6 +6,7 @@
 
 #include "body/joints/Elbow.h"
 #include "body/landmarks.h"
+#include "body/muscles/FoundCourses.h"
 #include "body/muscles/Landing.h"
 #include "body/muscles/Softened.h"
 #include "body/organs/Spaces.h"
@@ -23,7 +24,8 @@ struct Muscle {
   std::string id;
   std::function<Flesh()> model;
   Flesh flesh;
-  Field solid;  // as it would be without neighbours
+  std::vector<Vec> meant;  // its places before the neighbours press on them
+  Field solid;             // as it would be without neighbours
   float Lid(Vec p, float half) const;  // the room between it and the skin, where it is that thick
   Field slips;  // of tendon, to the bones that it passes by; too thin for the neighbours to mind
   // Among its neighbours, before vessels and nerves get their grooves. Costly, so only made of those that are looked at.
@@ -47,6 +49,17 @@ bool AreOne(const std::string& a, const std::string& b) {
 std::vector<MuscleOrder>& Orders() {
   static std::vector<MuscleOrder> orders;
   return orders;
+}
+
+FoundCourses& Found() {
+  static FoundCourses courses;
+  return courses;
+}
+
+// Muscles that are to be laid anew, with what they touch.
+std::set<std::string>& Named() {
+  static std::set<std::string> names;
+  return names;
 }
 
 struct Bone {
@@ -123,10 +136,10 @@ Vec OverEdge(const Field& bone, Vec at) {
   return glm::dot(out, up) > -0.3f ? glm::normalize(out + up) : out;
 }
 
-// Finds courses on which every muscle keeps its middle.
+// Finds courses for some muscles, on which they and all others keep their middle.
 class Guide {
 public:
-  explicit Guide(std::vector<Muscle*> muscles) : _muscles(std::move(muscles)), _courses(_muscles.size()), _around(_muscles.size()) {
+  Guide(const std::vector<Muscle*>& all, const std::vector<Muscle*>& anew) : _all(all), _muscles(anew), _courses(anew.size()), _around(anew.size()) {
     InParallel(int(_muscles.size()), [this](int from, int to) {
       for (int i = from; i < to; ++i) Prepare(size_t(i));
     });
@@ -229,7 +242,7 @@ private:
       }
     _around[i].own = _muscles[i];
     const Box box = _muscles[i]->solid.Node()->Bounds().Grown(0.5f);
-    for (const Muscle* other : _muscles)
+    for (const Muscle* other : _all)
       if (other != _muscles[i] && !AreOne(other->id, _muscles[i]->id) && Touch(box, other->solid.Node()->Bounds())) _around[i].muscles.push_back({other, SideOf(_muscles[i]->id, other->id)});
     _around[i].bones = Walls(*_muscles[i]);
     for (Course& course : _courses[i])
@@ -281,8 +294,9 @@ private:
 
   static constexpr float Tendon = 0.35f;  // thinner than that
   static constexpr float Passing = 0.5f;  // so near to a muscle the side matters
-  std::vector<Muscle*> _muscles;
-  std::vector<std::vector<Course>> _courses;  // of each muscle
+  const std::vector<Muscle*>& _all;
+  const std::vector<Muscle*>& _muscles;       // that are laid
+  std::vector<std::vector<Course>> _courses;  // of each of these
   std::vector<Around> _around;
 };
 
@@ -354,6 +368,63 @@ void Fill(Flesh& flesh) {
     }
 }
 
+// In an order that stays the same.
+Way AllPlaces(Flesh& flesh) {
+  Way places;
+  const auto add = [&](const Way& way) { places.insert(places.end(), way.begin(), way.end()); };
+  for (Strand* strand : flesh.Strands()) add(WayOf(*strand));
+  for (Layer* layer : flesh.Layers())
+    for (std::vector<Vec>& row : layer->rows) add(WayOf(row));
+  return places;
+}
+
+// How far it is to give way, if that was found for its present places.
+const std::vector<Vec>* FoundFor(const Muscle& muscle) {
+  static const std::vector<Vec> none;
+  const auto found = Found().find(muscle.id);
+  return muscle.meant.empty() ? &none : found != Found().end() && found->second.IsFor(muscle.meant) ? &found->second.by : nullptr;
+}
+
+void GiveWay(Muscle& muscle, const std::vector<Vec>& by) {
+  const Way places = AllPlaces(muscle.flesh);
+  for (size_t i = 0; i < places.size(); ++i) *places[i] = muscle.meant[i] + by[i];
+  muscle.solid = muscle.flesh.Solid();
+}
+
+bool Touches(Muscle& muscle, const Muscle& other) {
+  constexpr float Gap = 0.2f;
+  return std::ranges::any_of(AllPlaces(muscle.flesh), [&](const Vec* at) { return other.solid(*at) < muscle.solid.Node()->DepthAt(*at).half + Gap; });
+}
+
+// Those that are to be laid: they have no course, or are named, or touch one that is named.
+std::vector<Muscle*> WithoutCourse(const std::vector<Muscle*>& all) {
+  std::vector<Muscle*> anew, named;
+  for (Muscle* muscle : all)
+    if (const std::vector<Vec>* by = FoundFor(*muscle)) GiveWay(*muscle, *by);
+    else anew.push_back(muscle);
+  std::ranges::copy_if(all, std::back_inserter(named), [](const Muscle* muscle) { return Named().count(muscle->id) > 0; });
+  for (Muscle* muscle : all)
+    if (std::ranges::find(anew, muscle) == anew.end() && std::ranges::any_of(named, [&](Muscle* other) { return other == muscle || Touches(*muscle, *other) || Touches(*other, *muscle); })) anew.push_back(muscle);
+  for (Muscle* muscle : anew) GiveWay(*muscle, std::vector<Vec>(muscle->meant.size(), Vec(0)));
+  return anew;
+}
+
+void FindCourses(const std::vector<Muscle*>& all) {
+  constexpr size_t Many = 20;
+  const std::vector<Muscle*> anew = WithoutCourse(all);
+  if (anew.empty()) return;
+  Guide(all, anew).Lead();
+  std::string names;
+  for (Muscle* muscle : anew) {
+    std::vector<Vec> by;
+    for (const Vec* place : AllPlaces(muscle->flesh)) by.push_back(*place - muscle->meant[by.size()]);
+    if (!by.empty()) Found()[muscle->id] = {muscle->meant, by};
+    names += (names.empty() ? "" : ", ") + muscle->id;
+  }
+  std::printf("Laid anew among their neighbours: %s\n", anew.size() > Many ? (std::to_string(anew.size()) + " muscles").c_str() : names.c_str());
+  if (Named().empty()) std::printf("Their places have changed since their courses were found. `sample_generator --lay` keeps the new ones\n");
+}
+
 void Arrange() {
   PrepareHeldBones();
   std::vector<Muscle*> all;
@@ -363,10 +434,11 @@ void Arrange() {
       Muscle& muscle = *all[i];
       muscle.flesh = muscle.model();
       Land(muscle.flesh, GripsOf(muscle.id));
+      for (const Vec* place : AllPlaces(muscle.flesh)) muscle.meant.push_back(*place);
       muscle.solid = muscle.flesh.Solid();
     }
   });
-  Guide(all).Lead();
+  FindCourses(all);
   for (Muscle* muscle : all) {
     Join(muscle->flesh);  // their bellies may have moved
     Fill(muscle->flesh);
@@ -531,9 +603,21 @@ const Softened& Muscle::Soft() const {
   return *soft;
 }
 
-static Field AmongNeighbours(const std::string& id, const std::vector<Field>& vessels) {
+static void ArrangeOnce() {
   static std::once_flag once;
   std::call_once(once, Arrange);
+}
+
+void SetFoundCourses(FoundCourses courses, std::set<std::string> anew) { Found() = std::move(courses), Named() = std::move(anew); }
+
+const FoundCourses& CoursesOfMuscles() {
+  ArrangeOnce();
+  std::erase_if(Found(), [](const auto& course) { return !Muscles().count(course.first); });
+  return Found();
+}
+
+static Field AmongNeighbours(const std::string& id, const std::vector<Field>& vessels) {
+  ArrangeOnce();
   const Muscle& own = Muscles().at(id);
   std::vector<Among::Neighbour> neighbours = NeighboursOf(own);
   for (const Field& vessel : vessels) neighbours.push_back({vessel.Node(), vessel.Node()->Bounds(), true});
