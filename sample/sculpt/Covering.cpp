@@ -64,6 +64,12 @@ void Covering::FindBorder(const Mesh& mesh) {
                 border.push_back({a, b, middle});
         }
     }
+    // Short ones are folds of the sheet itself.
+    std::vector<std::vector<Solid::Triangle>> pieces = ConnectedIn(border);
+    const auto longest = std::ranges::max_element(pieces, {}, &std::vector<Solid::Triangle>::size);
+    border.clear();
+    for (const auto& piece : pieces)
+        if (piece.size() >= longest->size() / 4) border.insert(border.end(), piece.begin(), piece.end());
     if (!border.empty()) _border.emplace(std::move(border));
 }
 

@@ -130,7 +130,11 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ligamentum supraspinale", 460, [] {
     std::vector<Vec> tips;
     for (int i = 7; i <= 24; ++i) tips.push_back(SpineTip(i) + Vec(0, 0, -0.05f)), tips.back().z = std::max(tips.back().z, FormPoint({0, tips.back().y, -20}, {0, tips.back().y, 0}, 0.4f).z);
-    return Tube(tips, 0.26f, 0.24f);
+    // Below, it runs out between the sheets of tendon.
+    std::vector<Station> way;
+    for (const Vec tip : tips) way.push_back({tip, 0.2f + 0.05f * Smooth(110, 120, tip.y)});
+    way.push_back({tips.back() + Vec(0, -1.3f, 0.25f), 0.08f});
+    return Sweep(way);
   });
   // From spine to spine, and back to where the skin begins.
   list.Add("ligamentum nuchae", 320, [] {

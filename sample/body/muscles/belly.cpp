@@ -123,13 +123,13 @@ void AddBelly(ShapeList& list) {
       const float share = (tooth.x - teeth[0].x) / (teeth.back().x - teeth[0].x);
       for (size_t i = 0; i < depths.size(); ++i) {
         const float y = Mix(91.2f, 121, float(i) / 6);
-        const Vec at = Below({Mix(0.85f, RectusBorder(y) - 0.3f, share), y, 9}, depths[i]);
+        const Vec at = Below({Mix(0.85f, RectusBorder(y) - 0.45f, share), y, 9}, depths[i]);
         row.push_back(y > 117 ? OnBone(at, 0.45f) : at);
       }
       row.push_back(OnBone(Below({tooth, 9}, tooth.x < 6.5f ? 1.4f : 0.95f), 0.25f));
     }
     return Flesh(Layer{rows, {.thickness = 1.15f, .profile = [](float along, float across) {
-                         return Mix(along < 0.5f ? 0.35f : 0.2f, 1, Smooth(0, 0.3f, along) * Smooth(1, 0.75f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 5.f));
+                         return Mix(along < 0.5f ? 0.35f : 0.2f, 1, Smooth(0, 0.3f, along) * Smooth(1, 0.75f, along)) * Mix(1, 0.65f, std::pow(std::abs(2 * across - 1), 5.f));
                        }}}).Ridged([](Vec p) { return -0.22f * TendonBand(p, 0.6f); }, 0.22f);
   }).Painted([flesh = MusclePainter(0.05f, 0.02f), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
@@ -180,7 +180,7 @@ void AddBelly(ShapeList& list) {
                       {OnGroin(0.14f, 0.3f), OnGroin(0.36f, 0.3f), OnGroin(0.56f, 0.3f)}};
     // It leaves the other one at the border of the straight muscle.
     const Leaf behind{1.38f, 2.38f, 2.25f, Sinew, sinew,
-                      {{{41, 116.4f}, {22, 118.8f}, {2, 121.0f}}, {{49, 114.4f}, {25, 116.2f}, {2, 117.8f}}, {{54, 112.4f}, {28, 113.4f}, {2, 114.2f}},
+                      {{{43.5f, 116.2f}, {22, 118.8f}, {2, 121.0f}}, {{49, 114.4f}, {25, 116.2f}, {2, 117.8f}}, {{54, 112.4f}, {28, 113.4f}, {2, 114.2f}},
                        {{54, 109.6f}, {28, 110.0f}, {2, 110.5f}}, {{52, 106.0f}, {27, 106.2f}, {2, 106.5f}}, {{49, ArcuateLine + 2.0f}, {25, ArcuateLine + 1.0f}, {2, ArcuateLine + 0.3f}}}};
     return std::vector{before, behind};
   });
@@ -208,9 +208,9 @@ void AddBelly(ShapeList& list) {
   });
   // Between the straight muscles it reaches back to the hind leaves of their sheaths.
   AddMuscle(list, "linea alba", 360, [] {
-    const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.55f), width, 0.18f}; };
+    const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.6f), width, 0.18f}; };
     const auto septum = [](float y) { return Station{Below({0, y, 9}, 1.55f), 0.15f, 0.95f}; };
-    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.6f, 0.16f}, at(124.0f, 9.8f, 0.8f), at(116.0f, 10.2f, 0.9f), at(107.5f, 9.8f, 0.9f), at(99.0f, 9.2f, 0.75f), at(94.0f, 8.0f, 0.65f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}})
+    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.7f, 0.16f}, at(124.0f, 9.8f, 0.9f), at(116.0f, 10.2f, 0.9f), at(107.5f, 9.8f, 0.9f), at(99.0f, 9.2f, 0.85f), at(94.0f, 8.0f, 0.75f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}, .square = 4})
         .Join(Sweep({septum(121.6f), septum(112), septum(ArcuateLine + 0.6f)}, {.side = {1, 0, 0}, .ends = 0.1f}), 0.1f);
   }).Painted(PainterFor("aponeurosis")).LitAs([] { return Outline().Ridged(Swelling, 0.26f); });
   AddMuscle(list, "m. quadratus lumborum", 240, [] {
