@@ -142,6 +142,15 @@ std::vector<MuscleOrder> MuscleOrdersIn(const std::vector<Statement>& courses) {
     return orders;
 }
 
+Coverings CoveringsIn(const std::vector<Statement>& courses) {
+    Coverings coverings;
+    for (const Statement& statement : courses) {
+        if (statement.relation == "deep to") coverings.insert({statement.other->id, statement.structure.id});
+        if (statement.relation == "superficial to") coverings.insert({statement.structure.id, statement.other->id});
+    }
+    return coverings;
+}
+
 std::vector<Fault> FalseCourses(const std::vector<Statement>& courses, const Solids& solids) {
     constexpr float Exact = 0.05f;  // as far as the triangles are
     const auto measure = [&](const Statement& statement, char side) -> std::vector<Fault> {

@@ -4,6 +4,7 @@
 
 #include <optional>
 
+#include "body/joints/Beneath.h"
 #include "body/muscles/Arrangement.h"
 #include "examination/Solids.h"
 #include "output/Faults.h"
@@ -24,6 +25,8 @@ std::vector<Statement> ReadCourses(const std::filesystem::path& tables);
 
 // What they say of two whole muscles.
 std::vector<MuscleOrder> MuscleOrdersIn(const std::vector<Statement>& courses);
+// Where they say what lies deep to what, be it in one place.
+Coverings CoveringsIn(const std::vector<Statement>& courses);
 
 std::vector<Fault> FalseCourses(const std::vector<Statement>& courses, const Solids& solids);
 

@@ -56,7 +56,7 @@ Cover CoverOf(const std::vector<Facet>& facets, const Solid& other) {
 }  // namespace
 
 std::vector<Fault> FalseLayers(const Solids& solids, const std::filesystem::path& tables) {
-    constexpr float Small = 0.5f;
+    constexpr float Small = 0.5f, Narrow = 0.25f;  // as a tendon under a band
     const std::vector<TableRow> allowed = ReadTable(tables / "covers.tsv");
     const auto isRight = [&](const Structure& deeper, const Structure& higher) {
         return std::ranges::any_of(allowed, [&](const TableRow& row) {
@@ -68,9 +68,12 @@ std::vector<Fault> FalseLayers(const Solids& solids, const std::filesystem::path
         if (Directions().count(statement.relation))
             told.insert(std::minmax(statement.structure.id, statement.other->id));
     const auto judge = [&](const Placed& deeper, const Placed& higher, const Cover& cover) -> std::vector<Fault> {
-        if (deeper.structure->level == higher.structure->level) {
+        const bool isBand = Matches(*higher.structure, Bands);
+        if (isBand || deeper.structure->level == higher.structure->level) {
             const float crossed = cover.over + cover.under;
-            if (crossed <= Small || told.count(std::minmax(deeper.structure->id, higher.structure->id))) return {};
+            if (crossed <= (isBand ? Narrow : Small) ||
+                told.count(std::minmax(deeper.structure->id, higher.structure->id)))
+                return {};
             return {{"order not told", deeper.Id(),
                      deeper.Id() + " crosses " + higher.Id() + Line(", over %.1f cm2", crossed), crossed, cover.at,
                      higher.structure->id}};
@@ -81,15 +84,22 @@ std::vector<Fault> FalseLayers(const Solids& solids, const std::filesystem::path
                      Line(" (layer %d), over %.1f cm2", higher.structure->level, cover.over),
                  cover.over, cover.at, higher.structure->id}};
     };
-    std::vector<Placed> muscles = solids.All("muscular");
-    std::erase_if(muscles, [&](const Placed& muscle) { return solids.IsMirrored(muscle, muscle); });
+    const auto onOneSide = [&](const char* names) {
+        std::vector<Placed> all = solids.All(names);
+        std::erase_if(all, [&](const Placed& one) { return solids.IsMirrored(one, one); });
+        return all;
+    };
+    const std::vector<Placed> muscles = onOneSide("muscular"), bands = onOneSide(Bands);
+    std::vector<Placed> others = muscles;
+    others.insert(others.end(), bands.begin(), bands.end());
     return FaultsOfEach(muscles, [&](const Placed& muscle) {
         const Structure& deeper = *muscle.structure;
         std::vector<Fault> faults;
         std::vector<Facet> facets;
-        for (const Placed& other : muscles) {
+        for (const Placed& other : others) {
             const Structure& higher = *other.structure;
-            const bool isFirst = std::tie(deeper.level, deeper.id) < std::tie(higher.level, higher.id);
+            const bool isFirst =
+                Matches(higher, Bands) || std::tie(deeper.level, deeper.id) < std::tie(higher.level, higher.id);
             if (!isFirst || !(solids.IsExamined(deeper) || solids.IsExamined(higher)) ||
                 !solids.Of(muscle).Bounds().Meets(solids.Of(other).Bounds()) || isRight(deeper, higher))
                 continue;

@@ -31,7 +31,7 @@ Pierced PiercedBy(const std::vector<Section>& muscle, const Solid& plate) {
 }  // namespace
 
 std::vector<Fault> ComingThrough(const std::vector<Enclosure>& enclosures, const Solids& solids) {
-    constexpr float Apart = 0.4f, Small = 0.5f;
+    constexpr float Apart = 0.4f, Small = 0.5f, Narrow = 0.1f;  // a tendon that comes through a band
     const Allowances allowed(enclosures, solids.Structures(), Enclosure::Through);
     const std::vector<Placed> plates = solids.All("skeletal,connective");
     return FaultsOfEach(solids.All("muscular"), [&](const Placed& muscle) {
@@ -43,7 +43,7 @@ std::vector<Fault> ComingThrough(const std::vector<Enclosure>& enclosures, const
                 continue;
             if (sections.empty()) sections = SectionsOf(solids.Of(muscle), Apart);
             const Pierced pierced = PiercedBy(sections, solids.Of(plate));
-            if (pierced.area > Small)
+            if (pierced.area > (Matches(*plate.structure, Bands) ? Narrow : Small))
                 faults.push_back({"on both sides", muscle.Id(),
                                   muscle.Id() + " comes through " + plate.Id() + Line(", over %.1f cm2", pierced.area),
                                   pierced.area, pierced.at, plate.structure->id});

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "body/joints/Beneath.h"
 #include "body/muscles/FoundCourses.h"
 #include "examination/Courses.h"
 
@@ -10,7 +11,9 @@ namespace sample {
 AreaMaps ReadAllAreas(const std::filesystem::path& tables) {
     AreaMaps areas = ReadAreas(tables);
     SetHolds(HoldsIn(areas));
-    SetMuscleOrders(MuscleOrdersIn(ReadCourses(tables)));
+    const std::vector<Statement> courses = ReadCourses(tables);
+    SetMuscleOrders(MuscleOrdersIn(courses));
+    SetCoverings(CoveringsIn(courses));
     SetFoundCourses(ReadFoundCourses(tables));
     for (const Structure& s : ReadStructures(tables))
         ShapeList::Instance().SetTissue(

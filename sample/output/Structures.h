@@ -35,6 +35,8 @@ void RefuseUnknown(const std::string& names, const std::vector<Structure>& struc
 // All systems but the skin and what is drawn to explain the body.
 inline constexpr const char* Tissues =
     "skeletal,connective,muscular,arterial,venous,nervous,cns,digestive,respiratory,urogenital,endocryn";
+// Under these, tendons are held down.
+inline constexpr const char* Bands = "retinaculum *,aponeurosis *";
 inline bool IsTissue(const Structure& structure) { return Matches(structure, Tissues); }
 // Vessels and nerves have a trunk, to which their name belongs.
 inline bool IsBranched(const std::string& system) {

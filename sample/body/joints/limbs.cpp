@@ -1,5 +1,6 @@
 // Capsules, ligaments, menisci and membranes of the limbs.
 #include "body/joints/Band.h"
+#include "body/joints/Beneath.h"
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/Muscle.h"
@@ -21,13 +22,6 @@ Field Lip(Vec centre, Vec axis, Vec along, float width, float length, float thic
     points.push_back(centre + u * std::cos(a) * width + v * std::sin(a) * length);
   }
   return Tube(points, thickness);
-}
-
-// What a band holds down: bones, tendons, vessels and nerves, as they lie there.
-Field Beneath(const std::vector<const char*>& ids) {
-  std::vector<Field> all;
-  for (const char* id : ids) all.push_back(BeforeVessels(id));
-  return JoinAll(all, 0.15f);
 }
 
 // Of a sheet whose rows spread, one to each finger or toe: its end is parted between them.
@@ -120,7 +114,7 @@ void AddArm(ShapeList& list) {
   list.Add("retinaculum musculorum flexorum", 200, [=] { return Band({InHand(-1.55f, -1.7f, 1.0f), InHand(-1.1f, -1.8f, 1.27f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }).Detail(Fine);
   // From the outer edge of the radius over the tendons and around the ulna, below its styloid process.
   list.Add("retinaculum musculorum extensorum", 230, [=] {
-    const Field beneath = Beneath({"radius", "ulna", "os triquetrum", "os lunatum", "m. abductor pollicis longus", "m. extensor pollicis brevis", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor pollicis longus", "m. extensor indicis", "m. extensor digitorum", "m. extensor digiti minimi", "m. extensor carpi ulnaris"});
+    const Field beneath = Beneath("retinaculum musculorum extensorum");
     const std::vector<Vec> loose = {on("radius", 2.0f, 1.1f, 0.85f, 0.05f), InHand(2.9f, 1.1f, 0.3f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.3f, -2.2f), InHand(-1.7f, -0.6f, -1.9f), InHand(-2.7f, -1.1f, -0.9f), on("os triquetrum", -2.2f, -1.2f, 0.3f, 0.05f)};
     return Band(Taut(loose, beneath, 0.13f, HandAxes()[1] * 0.6f, 29, 0.55f), 1.4f, 1.4f, 0.16f, HandAxes()[1]);
   }).Detail(Fine);
@@ -213,13 +207,13 @@ void AddFoot(ShapeList& list) {
   list.Add("ligamentum calcaneonaviculare plantare", 120, [] { return Band({InFoot(-1.1f, 3.8f, 1.0f), InFoot(-1.4f, 3.65f, 2.2f), InFoot(-1.5f, 3.8f, 3.5f)}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); }).Detail(Fine);
   list.Add("ligamentum plantare longum", 170, [] {
     // It closes the groove of the cuboid bone, in which a tendon crosses the sole.
-    const Field above = Beneath({"calcaneus", "os cuboideum", "m. fibularis longus"});
+    const Field above = Beneath("ligamentum plantare longum");
     const auto below = [&](float x, float z) { return Onto(above, InFoot(x, 1, z), 0.15f); };
     return Band({Onto(FieldOf("calcaneus"), InFoot(0.9f, 1.2f, -1.3f), 0.04f), below(1.4f, 0.7f), below(1.75f, 2.4f), below(2.0f, 4.1f), InFoot(1.85f, 2.6f, 6.3f)}, 1.2f, 3.2f, 0.25f, {1, 0, 0});
   }).Detail(Fine);
   // Y-shaped: from the heel bone over the tendons, to the inner malleolus and to the inner edge of the foot.
   list.Add("retinaculum musculorum extensorum inferius", 300, [] {
-    const Field beneath = Beneath({"tibia", "talus", "calcaneus", "os naviculare", "os cuneiforme mediale", "m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus", "m. extensor digitorum brevis", "a. tibialis anterior", "a. dorsalis pedis", "n. fibularis profundus"});
+    const Field beneath = Beneath("retinaculum musculorum extensorum inferius");
     const auto on = [](const char* bone, Vec at) { return Onto(FieldOf(bone), at, 0.04f); };
     const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.5f)), fork = ByAnkle(0.9f, 0.4f, 5.0f), along(0, 0.55f, -0.83f);
     const auto branch = [&](std::vector<Vec> way, Vec side) { return Band(Taut(way, beneath, 0.06f, glm::normalize(side) * 0.45f), 1.15f, 0.8f, 0.14f, side); };
