@@ -46,7 +46,7 @@ float ToSeam(Vec p, const Grain& g, float width, int seed) {
 Paint Flesh(Vec p, const Grain& g) {
     constexpr float Width = 0.6f;
     Paint flesh = Fibres(p, g, Colour("9C4234"), Colour("64221B"));
-    const float away = ToSeam(p, g, Width, 33), seen = Smooth(0.25f, 0.6f, g.spread);
+    const float away = ToSeam(p, g, Width, 33), seen = Smooth(0.4f, 0.8f, g.spread);
     flesh.colour = glm::mix(flesh.colour, Colour("C4806C"), 0.33f * seen * Smooth(0.18f, 0.02f, away));
     flesh.height -= 0.03f * seen * Smooth(0.2f, 0, away);
     return flesh;
