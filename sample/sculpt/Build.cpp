@@ -85,7 +85,7 @@ Picture Halved(const Picture& picture) {
 Vec NormalLitAs(const Lighting& as, Vec at, Vec own) {
     constexpr float Outwards = 0.5f;
     if (!as.form) return own;
-    const float share = as.soft > 0 ? Smooth(as.soft, 0, as.form(at)) : 1;
+    const float share = as.soft > 0 ? Smooth(as.soft, 0, std::abs(as.form(at))) : 1;
     if (share <= 0) return own;
     const Vec normal = glm::normalize(Slope(as.form, at));
     return glm::dot(normal, own) > Outwards ? glm::normalize(glm::mix(own, normal, share)) : own;
@@ -232,9 +232,9 @@ Model Build(const BuildOrder& order) {
     if (shape.IsSingle()) model.mesh = WithoutCrumbs(model.mesh, 1);  // what hung by one corner has come off
     if (order.examined) model.lost = LostOf(whole, model.mesh);
     const bool isBone = order.material == "bone" || order.material == "tooth";
-    const int most = isBone || order.material == "shell" || shape.Density() > 0 ? MostBoneTexels
-                     : order.material == "skin"                                 ? MostSkinTexels
-                                                                                : MostTissueTexels;
+    const int most = order.material == "skin"                                     ? MostSkinTexels
+                     : isBone || order.material == "shell" || shape.Density() > 0 ? MostBoneTexels
+                                                                                  : MostTissueTexels;
     const Size size = Unwrap(model.mesh,
                              shape.Density() > 0 ? shape.Density()
                              : isBone            ? BoneDensity

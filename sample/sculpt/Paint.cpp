@@ -23,11 +23,12 @@ Paint Cartilage(Vec p, Vec, const FieldNode&) {
             0.002f * Noise(p / 0.2f, 4)};
 }
 
-Paint Fibres(Vec p, const Grain& g, Vec light, Vec dark) {
-    const float coarse = Streaks(p, g, 0.36f, 31), fine = Streaks(p, g, 0.16f, 32);
+Paint Fibres(Vec p, const Grain& g, Vec light, Vec dark, float bundles = 1) {
+    const float finest = 0.1f * std::max(bundles, 0.6f);  // what has finer ones has a sharper texture, too
+    const float coarse = Streaks(p, g, 0.36f * bundles, 31, finest), fine = Streaks(p, g, 0.16f * bundles, 32, finest);
     const Vec colour = glm::mix(
         light, dark, std::clamp(0.5f + 0.55f * coarse + 0.35f * fine + 0.2f * Clouds(p / 2.f, 2, 6), 0.f, 1.f));
-    return {colour, -0.022f * coarse - 0.010f * fine};
+    return {colour, bundles * (-0.022f * coarse - 0.010f * fine)};
 }
 
 // Centimetres to the nearest seam between two bundles of fibres: these are some `width` thick, meet and part again.
@@ -43,12 +44,12 @@ float ToSeam(Vec p, const Grain& g, float width, int seed) {
 }
 
 // Flesh is parted into bundles by thin, pale seams. Where the fibres draw together they fade.
-Paint Flesh(Vec p, const Grain& g) {
-    constexpr float Width = 0.6f;
-    Paint flesh = Fibres(p, g, Colour("9C4234"), Colour("64221B"));
-    const float away = ToSeam(p, g, Width, 33), seen = Smooth(0.4f, 0.8f, g.spread);
-    flesh.colour = glm::mix(flesh.colour, Colour("C4806C"), 0.33f * seen * Smooth(0.18f, 0.02f, away));
-    flesh.height -= 0.03f * seen * Smooth(0.2f, 0, away);
+Paint Flesh(Vec p, const Grain& g, float bundles) {
+    const float width = 0.6f * bundles, seam = 0.18f * std::max(bundles, 0.6f);
+    Paint flesh = Fibres(p, g, Colour("9C4234"), Colour("64221B"), bundles);
+    const float away = ToSeam(p, g, width, 33), seen = Smooth(0.4f, 0.8f, g.spread);
+    flesh.colour = glm::mix(flesh.colour, Colour("C4806C"), 0.33f * seen * Smooth(seam, 0.1f * seam, away));
+    flesh.height -= 0.03f * bundles * seen * Smooth(seam, 0, away);
     return flesh;
 }
 
@@ -79,10 +80,9 @@ Vec Colour(const char* hex) {
     return Vec(float((v >> 16) & 255), float((v >> 8) & 255), float(v & 255)) / 255.f;
 }
 
-float Streaks(Vec p, const Grain& g, float width, int seed) {
-    constexpr float Finest = 0.1f;
+float Streaks(Vec p, const Grain& g, float width, int seed, float finest) {
     if (g.length <= 0) return Noise(p / Vec(width, width * 9, width), seed);
-    return Smooth(0.6f * Finest, 1.4f * Finest, width * g.spread) *
+    return Smooth(0.6f * finest, 1.4f * finest, width * g.spread) *
            Noise(Vec(g.across / width, g.along * g.length / (width * 14), 0.5f + g.above / width), seed);
 }
 
@@ -93,10 +93,10 @@ Painter Mottled(Vec colour, float variation, float size, float relief) {
     };
 }
 
-Painter MusclePainter(float firstTendon, float lastTendon) {
+Painter MusclePainter(float firstTendon, float lastTendon, float bundles) {
     return [=](Vec p, Vec, const FieldNode& body) {
         const Grain g = body.GrainAt(p);
-        const Paint flesh = Flesh(p, g);
+        const Paint flesh = Flesh(p, g, bundles);
         if (g.length <= 0) return flesh;
         // Tendon and flesh interlock like fingers.
         const float ragged = g.along + 0.035f * Streaks(p, g, 0.5f, 41);

@@ -16,14 +16,15 @@ using Painter = std::function<Paint(Vec point, Vec normal, const FieldNode& body
 
 Vec Colour(const char* rrggbb);
 // Streaks that run along the fibres, from -1 to 1. Where these draw together they would be finer than the texels, and
-// fade.
-float Streaks(Vec p, const Grain& grain, float width, int seed);
+// fade: `finest` is what these can just show.
+float Streaks(Vec p, const Grain& grain, float width, int seed, float finest = 0.1f);
 
 // The painter for a material of the structures table ("bone", "muscle", "artery", ...).
 Painter PainterFor(const std::string& material);
 
-// A muscle whose ends turn into tendon over the given shares of its length.
-Painter MusclePainter(float firstTendon, float lastTendon);
+// A muscle whose ends turn into tendon over the given shares of its length. `bundles`: how broad its bundles of fibres
+// are, compared with those of the large muscles.
+Painter MusclePainter(float firstTendon, float lastTendon, float bundles = 1);
 // One colour with soft, mottled variation.
 Painter Mottled(Vec colour, float variation = 0.06f, float size = 0.8f, float relief = 0.004f);
 

@@ -11,7 +11,7 @@
 
 namespace sample {
 
-// The form that a shape is lit as, if any, and how far above it the shape's own light returns.
+// The form that a shape is lit as, if any, and how far from its surface the shape's own light returns.
 struct Lighting {
     Field form;
     float soft = 0;
@@ -52,7 +52,8 @@ public:
     // Instead of the painter of the structure's material.
     Shape& Painted(Painter painter) { return _painter = std::move(painter), *this; }
     // Lit as if it were all of this form, of which it is a piece: where it ends, no edge is seen. With a `soft` width
-    // it only grows out of the form: its own light returns over so many centimetres above it.
+    // it only comes to the surface of the form: its own light returns over so many centimetres above it, and beneath,
+    // where it is seen when the others are hidden.
     Shape& LitAs(std::function<Field()> form, float soft = 0) {
         return _litAs = std::move(form), _litSoftly = soft, *this;
     }

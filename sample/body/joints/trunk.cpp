@@ -133,7 +133,7 @@ const Shapes shapes([](ShapeList& list) {
     // Below, it runs out between the sheets of tendon.
     std::vector<Station> way;
     for (const Vec tip : tips) way.push_back({tip, 0.2f + 0.05f * Smooth(110, 120, tip.y)});
-    way.push_back({tips.back() + Vec(0, -1.3f, 0.25f), 0.08f});
+    way.push_back({tips.back() + Vec(0, -0.9f, 0.5f), 0.08f});
     return Sweep(way);
   });
   // From spine to spine, and back to where the skin begins.
@@ -156,34 +156,7 @@ return Sleeve({{JawJoint + Vec(0.25f, 1, 0.15f), 1.3f, 0.95f}, {JawJoint + Vec(0
   }).Detail(0.07f);
   list.Add("discus articulationis temporomandibularis", 170, [] { return Capsular(Ellipsoid(JawJoint + Vec(0.05f, 0.28f, 0.32f), {1.0f, 0.4f, 0.8f}, {26, 0, 0}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
   list.Add("ligamentum sphenomandibulare", 120, [] { return Band({{3.66f, 160.4f, 0.2f}, {3.85f, 159.2f, 1.4f}, {3.98f, 158.4f, 2.25f}, {4.42f, 157.85f, 2.95f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
-  list.Add("ligamentum stylomandibulare", 120, [] { return Band({{4.1f, 158.8f, 0.45f}, {4.5f, 157.0f, 1.0f}, JawAngle + Vec(0.06f, 0.55f, -0.15f)}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
-  const auto fromFront = [](float x, float y, float depth) { return FormPoint({x, y, 14}, {x, y, 0}, depth); };
-  // The wall between the nostrils; its upper border spreads into the sides of the nose.
-  list.Add("cartilago septi nasi", 260, [=] {
-    // It fills the corner between the ethmoid bone's plate and the vomer.
-    const Field wall = Plate({{9.85f, 162.55f}, {10.5f, 161.75f}, {11.0f, 160.75f}, {10.3f, 160.35f}, {8.8f, 160.15f}, {7.4f, 160.65f}, {6.3f, 161.1f}, {6.25f, 161.75f}, {7.5f, 162.45f}, {8.15f, 163.6f}, {8.7f, 163.6f}, {9.25f, 163.0f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.24f, .rounding = 0.1f});
-    const Field side = Sheet({{{0.02f, 162.45f, 9.9f}, {0.02f, 161.85f, 10.42f}, fromFront(0.02f, 161.2f, 0.6f)}, {{0.5f, 162.35f, 9.72f}, {0.58f, 161.8f, 10.15f}, fromFront(0.6f, 161.2f, 0.48f)}, {{0.95f, 162.1f, 9.25f}, {1.1f, 161.75f, 9.5f}, fromFront(1.1f, 161.4f, 0.4f)}}, {.thickness = 0.18f, .edge = 0.7f});
-    return wall.Join(side.Symmetric(), 0.1f);
-  });
-  // A hoop around the nostril: from beside the wall over the tip into the wing.
-  list.Add("cartilago alaris major", 240, [] {
-    struct Place {
-      Vec at;
-      float half;  // its height
-    };
-    std::vector<std::vector<Vec>> rows(3);
-    for (const Place& p : {Place{{0.2f, 160.05f, 9.8f}, 0.2f}, {{0.22f, 160.2f, 10.35f}, 0.26f}, {{0.36f, 160.5f, 10.85f}, 0.3f}, {{0.72f, 160.8f, 10.95f}, 0.34f}, {{1.05f, 160.9f, 10.5f}, 0.38f}, {{1.3f, 161.05f, 9.95f}, 0.32f}, {{1.42f, 161.2f, 9.5f}, 0.14f}}) {
-      const Vec up = Vec(-0.15f * p.at.x, 1, 0) * p.half, out(0.05f * p.at.x, 0, 0.05f);
-      rows[0].push_back(p.at - up), rows[1].push_back(p.at + out), rows[2].push_back(p.at + up);
-    }
-    return Sheet(Finer(rows, 0.2f), {.thickness = 0.14f, .edge = 0.7f});
-  }).Detail(0.05f);
-  // The shell, and the funnel with which it goes on into the ear's passage.
-  list.Add("cartilago auriculae", 640, [] {
-    return BodyForm().Grown(-0.07f).Keep(Block({8.75f, 163.35f, -1.3f}, {1.35f, 2.35f, 2.3f}, 0.6f), 0.12f).Carve(Ellipsoid({7.5f, 160.9f, 0.9f}, {0.9f, 1.1f, 0.8f}), 0.1f).Join(Sweep({{{7.6f, 162.3f, -0.7f}, 1.7f, 1.3f}, {{7.1f, 162.1f, -0.25f}, 0.95f, 0.64f}, {EarHole + Vec(0.75f, 0, -0.05f), 0.72f, 0.6f}, {EarHole, 0.6f, 0.6f}}, {.side = {0, 1, 0}, .ends = 0.1f}), 0.3f)
-        .Keep(BodyForm().Grown(-0.06f), 0.08f).Carve(Capsule({8.9f, 161.9f, -0.3f}, EarHole, 0.54f, 0.34f), 0.15f).Carve(WholeSkull().Grown(0.03f), 0.05f);
-  }).Detail(0.08f);
-
+  list.Add("ligamentum stylomandibulare", 120, [] { return Band({{3.97f, 157.75f, 1.12f}, {4.2f, 156.9f, 1.5f}, JawAngle + Vec(0.06f, 0.55f, -0.15f)}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
   list.Add("symphysis pubica", 230, [] { return Capsular(Ellipsoid(PubicJoint + Vec(0, 0, -0.1f), {0.6f, 1.8f, 0.75f}, {-18, 0, 0}), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.05f); }).Detail(0.08f);
   // Broad layers over the joint of sacrum and hip bone, before and behind it.
   const auto overJoint = [](std::vector<std::vector<Vec>> rows, float thickness) {

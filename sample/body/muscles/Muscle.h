@@ -27,28 +27,6 @@ Flesh Belly(const std::vector<Knot>& knots, Lie lie = Lie::Under, float swelling
 // the skin, and its outer side is level; it tapers towards its ends.
 Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below = -1);
 
-struct StrapStyle {
-  float below = 0.36f;  // 0: it lies where its places are, as in the furrow beside the nose
-  float thickness = 0.22f;
-  Field into{};  // the muscle that it runs out into: there it lies within that one
-  Field over{};  // the one whose border it covers
-};
-// A flat one that follows the skin, its middle `below` it, and ends on the bones: the muscles of the face. The knots' depth
-// does not matter.
-Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const StrapStyle& style);
-
-// A net of that many rows and columns through the given one, `below` the skin and over the bones that stick out there.
-std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness);
-
-// Fibres around an opening that is seen from the front.
-struct RingStyle {
-  std::function<Vec(float angle, float out)> place;  // x and y as seen from the front, and how deep below the skin; `out` is 0 at the opening, 1 at the outer border
-  float seam;                                        // the angle where the fibres meet, in degrees: at a corner
-  float thickness, border;                           // and the share of it that is left at the outer border
-  int levelling;                                     // how far it bridges the furrows of the skin
-};
-Field Ring(const RingStyle& style);
-
 // Tendons along the joints of fingers or toes 2 to 5, up to the given joint, `lift` beside the bones. They leave the belly
 // at the first of the places in `from`, and pass the others side by side, spreading; `outerBy` takes those of
 // rays 2 and 5 into a second layer there. A split one ends on both sides of the last bone, and the deeper tendon passes between.

@@ -180,7 +180,7 @@ void AddBelly(ShapeList& list) {
                       {OnGroin(0.14f, 0.3f), OnGroin(0.36f, 0.3f), OnGroin(0.56f, 0.3f)}};
     // It leaves the other one at the border of the straight muscle.
     const Leaf behind{1.38f, 2.38f, 2.25f, Sinew, sinew,
-                      {{{43.5f, 116.2f}, {22, 118.8f}, {2, 121.0f}}, {{49, 114.4f}, {25, 116.2f}, {2, 117.8f}}, {{54, 112.4f}, {28, 113.4f}, {2, 114.2f}},
+                      {{{41, 116.4f}, {22, 118.8f}, {2, 121.0f}}, {{49, 114.4f}, {25, 116.2f}, {2, 117.8f}}, {{54, 112.4f}, {28, 113.4f}, {2, 114.2f}},
                        {{54, 109.6f}, {28, 110.0f}, {2, 110.5f}}, {{52, 106.0f}, {27, 106.2f}, {2, 106.5f}}, {{49, ArcuateLine + 2.0f}, {25, ArcuateLine + 1.0f}, {2, ArcuateLine + 0.3f}}}};
     return std::vector{before, behind};
   });

@@ -1,4 +1,4 @@
-// Muscles of the face, jaw and neck.
+// Muscles of jaw and neck.
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/Muscle.h"
@@ -8,115 +8,6 @@ namespace sample {
 namespace {
 
 using namespace mark;
-
-void AddFace(ShapeList& list) {
-  // The flat muscles under the skin; they lie so close that they leave no room to each other.
-  const auto flat = [&](const char* id, size_t triangles, std::function<Field()> model, float first = 0, float last = 0) {
-    const std::string name = id;
-    list.Add(id, triangles, [=] { return HeldToBones(name, model()); }).Painted(MusclePainter(first, last)).Detail(0.1f);
-  };
-  const auto strap = [&](const char* id, size_t triangles, std::vector<Knot> knots, float below = 0.36f, float thickness = 0.22f, const std::string& over = "") {
-    flat(id, triangles, [=] { return Strap(knots, GripsOf(id), {below, thickness, FieldOf("m. orbicularis oris"), over.empty() ? Field() : FieldOf(over)}); });
-  };
-  // Where the way out of the head's middle meets the scalp; 0 degrees is the front, 180 the back, `aside` leans to the left.
-  const auto onScalp = [](float degrees, float aside) {
-    const float t = glm::radians(degrees), s = glm::radians(aside);
-    const Vec middle(0, 167, -0.9f);
-    return FormPoint(middle + Vec(std::sin(s) * std::sin(t), std::cos(s) * std::sin(t), std::cos(t)) * 14.f, middle, 0.42f);
-  };
-  flat("venter frontalis musculi occipitofrontalis", 200, [] {
-    const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{OnBone(FromFront(a, 0.2f), 0.7f), OnBone(FromFront(glm::mix(a, b, 0.35f), 0.3f), 0.55f), OnBone(FromFront(b, 0.42f), 0.28f), OnBone(FromFront(glm::mix(b, c, 0.5f), 0.4f), 0.28f), OnBone(FromFront(c, 0.42f), 0.28f)}; };
-    return Sheet({row({0.4f, 165.7f}, {0.35f, 169.4f}, {0.9f, 172.3f}), row({2.2f, 165.9f}, {2.2f, 169.8f}, {2.4f, 172.7f}), row({4.0f, 165.7f}, {4.0f, 169.4f}, {3.8f, 172.2f}), row({5.3f, 165.2f}, {5.4f, 168.4f}, {5.0f, 170.1f})},
-                 {.thickness = 0.28f, .profile = [](float along, float) { return Mix(0.45f, 0.9f, Smooth(0, 0.15f, along)) * Mix(1, 0.6f, Smooth(0.88f, 1, along)); }});
-  }, 0, 0.08f);
-  flat("venter occipitalis musculi occipitofrontalis", 140, [=] {
-    const auto row = [&](float x, float low, float high) {
-      std::vector<Vec> points;
-      for (int i = 0; i < 3; ++i) points.push_back(OnBone(FormPoint({x, Mix(low, high, float(i) / 2), -14}, {x * 0.5f, Mix(low, high, float(i) / 2), 0}, 0.42f), 0.28f));
-      return points;
-    };
-    return Sheet({row(0.9f, 163.9f, 166.8f), row(1.7f, 163.8f, 168.0f), row(3.2f, 163.6f, 168.7f), row(4.7f, 163.2f, 168.4f), row(5.8f, 162.8f, 166.9f)}, {.thickness = 0.28f, .edge = 0.8f});
-  }, 0.06f, 0.1f);
-  // The cap between the two bellies.
-  list.Add("galea aponeurotica", 420, [=] {
-    // Its ends lie under the bellies: there it goes on for a stretch, close to the bone.
-    const std::string front = "venter frontalis musculi occipitofrontalis", back = "venter occipitalis musculi occipitofrontalis";
-    const auto underBellies = [=](Vec p) {
-      const float away = std::min(FieldOf(front)({std::abs(p.x), p.y, p.z}), FieldOf(back)({std::abs(p.x), p.y, p.z}));
-      return p - SkinNormal(p) * 0.13f * Smooth(0.5f, 0.1f, away);
-    };
-    const auto place = [&](float degrees, float aside) { return OnBone(onScalp(degrees, aside), 0.26f); };
-    const auto endUnder = [&](const std::string& belly, float from, float step, float last, float aside) {
-      constexpr float Stretch = 7;
-      for (float at = from; (last - at) * step > 0; at += step)
-        if (const Vec p = place(at, aside); FieldOf(belly)({std::abs(p.x), p.y, p.z}) < 0) return at + std::copysign(Stretch, step);
-      return last;
-    };
-    std::vector<std::vector<Vec>> rows;
-    for (int r = -4; r <= 4; ++r) {
-      rows.emplace_back();
-      const float aside = float(r) * 16.5f, bent = float(r * r) / 16;
-      const float first = endUnder(front, 70, -1, Mix(r == 0 ? 27 : 40, 44, bent), aside), last = endUnder(back, 110, 1, Mix(182, 150, std::pow(bent, 1.2f)), aside);
-      for (int i = 0; i <= 14; ++i) rows.back().push_back(underBellies(place(Mix(first, last, float(i) / 14), aside)));
-    }
-    return Sheet(rows, {.thickness = 0.2f, .edge = 0.85f});
-  }).Detail(0.1f);
-  flat("m. orbicularis oculi", 560, [] {
-    // Deeper below its inner corner, where the vessels of the face pass over it.
-    const auto place = [](float angle, float out) {
-      const Vec at = Vec(3.4f, 163.7f, 0.26f) + Vec(Mix(1.42f, 2.2f, out) * std::cos(angle), Mix(0.45f, 2.5f, out) * std::sin(angle), 0);
-      return at + Vec(0, 0, 0.12f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y));
-    };
-    return Ring({.place = place, .seam = 0, .thickness = 0.2f, .border = 0.7f, .levelling = 8});
-  });
-  strap("m. corrugator supercilii", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, 0.45f, 0.14f);
-  strap("m. procerus", 90, {{{0.3f, 163.1f, 9.82f}, 0.22f}, {{0.33f, 163.9f, 9.38f}, 0.27f}, {{0.36f, 164.7f, 9.24f}, 0.3f}, {{0.46f, 166.2f, 9.5f}, 0.38f}}, 0);
-  // Around the wing of the nose and over its side to the bridge, where a sheet of tendon joins the two.
-  flat("m. nasalis", 180, [] {
-    constexpr float Thickness = 0.18f;
-    const Field nose = FieldOf("maxilla").Join(FieldOf("os nasale"), 0.2f).Join(FieldOf("cartilago septi nasi"), 0.4f);
-    std::vector<std::vector<Vec>> rows = Finer({{{1.2f, 159.7f, 8.9f}, {1.45f, 160.9f, 8.78f}, {1.35f, 161.9f, 9.0f}, {1.0f, 162.35f, 9.5f}, {0.6f, 162.6f, 9.87f}, {-0.1f, 162.75f, 10.08f}},
-                                                {{1.5f, 159.6f, 8.85f}, {1.62f, 160.8f, 8.8f}, {1.5f, 161.6f, 9.15f}, {1.15f, 161.97f, 9.6f}, {0.7f, 162.2f, 10.02f}, {-0.1f, 162.35f, 10.3f}},
-                                                {{1.8f, 159.6f, 8.85f}, {1.8f, 160.7f, 8.85f}, {1.6f, 161.3f, 9.35f}, {1.3f, 161.6f, 9.9f}, {0.8f, 161.8f, 10.3f}, {-0.1f, 161.95f, 10.6f}}}, 0.4f);
-    for (auto& row : rows)
-      for (Vec& at : row)
-        if (constexpr float Off = 0.5f * Thickness + 0.02f; nose(at) < Off) at = Onto(nose, at, Off);
-    return Sheet(rows, {.thickness = Thickness, .edge = 0.6f}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0}));
-  }, 0, 0.16f);
-  strap("m. levator labii superioris alaeque nasi", 150, {{{1.25f, 163.1f, 9.1f}, 0.2f}, {{1.6f, 162.0f, 9.15f}, 0.22f}, {{1.95f, 161.0f, 9.05f}, 0.24f}, {{2.1f, 160.0f, 9.0f}, 0.28f}, {{1.95f, 158.9f, 9.25f}, 0.34f}, {{1.8f, 158.1f, 9.4f}, 0.36f}}, 0);
-  strap("m. levator labii superioris", 150, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.9f, 160.0f, 9.0f}, 0.68f}, {{2.5f, 157.8f, 9.2f}, 0.55f}}, 0.42f);
-  strap("m. zygomaticus minor", 130, {{{4.8f, 161.2f, 7.7f}, 0.32f}, {{4.0f, 159.7f, 8.4f}, 0.36f}, {{2.9f, 157.6f, 9.0f}, 0.34f}});
-  strap("m. zygomaticus major", 160, {{{6.15f, 161.2f, 6.2f}, 0.45f}, {{4.9f, 159.1f, 7.8f}, 0.52f}, {{2.8f, 156.9f, 8.9f}, 0.42f}});
-  strap("m. levator anguli oris", 110, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, 0.66f);
-  // It begins on the masseter's front border.
-  strap("m. risorius", 130, {{{5.5f, 156.2f, 3.9f}, 0.6f}, {{5.1f, 156.4f, 5.5f}, 0.5f}, {{4.3f, 156.6f, 7.0f}, 0.38f}, {{3.1f, 156.8f, 8.3f}, 0.3f}}, 0, 0.2f);
-  AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.55f, 158.8f, 3.4f}, {3.9f, 158.6f, 4.5f}, {4.0f, 158.5f, 5.2f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.6f, 156.2f, 3.4f}, {3.62f, 156.6f, 4.4f}, {4.15f, 156.0f, 5.1f}, {3.7f, 155.4f, 5.95f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
-  // From nose to chin, and a finger's breadth beyond the angles of the mouth.
-  flat("m. orbicularis oris", 560, [] {
-    const auto place = [](float angle, float out) {
-      const float x = std::cos(angle), y = std::sin(angle), height = y > 0 ? 2.2f - 0.25f * std::exp(-8 * x * x) : 1.75f;
-      return Vec(Mix(2.3f, 3.3f, out) * x, 156.98f + Mix(0.17f * y, height * std::copysign(std::pow(std::abs(y), 1.2f), y), out), Mix(0.24f, 0.42f + 0.38f * y * y, out));
-    };
-    return Ring({.place = place, .seam = 180, .thickness = 0.26f, .border = 0.6f, .levelling = 2}).Symmetric();
-  });
-  // A triangle that covers the outer border of the next one; the mental nerve comes out of the jaw below both.
-  strap("m. depressor anguli oris", 150, {{{3.05f, 153.5f, 7.7f}, 1.25f}, {{3.1f, 154.5f, 7.9f}, 1.0f}, {{3.0f, 155.7f, 8.4f}, 0.62f}, {{2.8f, 156.8f, 8.9f}, 0.36f}}, 0.24f, 0.17f, "m. depressor labii inferioris");
-  strap("m. depressor labii inferioris", 150, {{{1.85f, 153.4f, 8.1f}, 0.7f}, {{1.35f, 154.4f, 8.7f}, 0.85f}, {{1.0f, 155.2f, 9.1f}, 0.92f}, {{0.97f, 155.9f, 9.1f}, 0.88f}}, 0.36f, 0.2f);
-  strap("m. mentalis", 120, {{{0.4f, 155.2f, 8.9f}, 0.24f}, {{0.52f, 154.2f, 9.2f}, 0.4f}, {{0.64f, 152.8f, 9.2f}, 0.6f}}, 0.5f, 0.24f);
-  flat("platysma", 900, [] {
-    // Fine enough to lie over the collarbone.
-    std::vector<std::vector<Vec>> rows = Draped({{{0.15f, 152.9f, 9.1f}, {0.15f, 152.3f, 8.0f}, {0.7f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.7f, 141.0f, 6.2f}},
-                  {{3.6f, 153.7f, 6.8f}, {3.8f, 152.5f, 5.9f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 139.4f, 7.2f}},
-                  {{5.0f, 155.4f, 4.5f}, {5.2f, 153.6f, 3.2f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 140.2f, 5.6f}},
-                  {{5.7f, 155.8f, 2.9f}, {5.9f, 154.4f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {13.6f, 143.2f, 2.0f}}}, 8, 32, 0.3f, 0.18f);
-    // The facial vessels cross the border of the jaw under it.
-    const Field vessels = Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f);
-    for (auto& row : rows)
-      for (Vec& p : row) p += SkinNormal(p) * 0.2f * Smooth(1.4f, 0.7f, vessels(p));
-    // It fades into the muscles of the lower lip.
-    return Sheet(rows, {.thickness = 0.18f, .profile = [](float along, float) { return Mix(0.75f, 0.9f, Smooth(0, 0.08f, along)); }});
-  }, 0, 0);
-}
 
 void AddJaw(ShapeList& list) {
   AddMuscle(list, "m. masseter", 385, [] { return Broad({{{5.5f, 160.6f, 5.8f}, {5.6f, 158.2f, 4.8f}, {5.2f, 155.0f, 3.5f}}, {{6.0f, 161.1f, 4.7f}, {5.9f, 158.3f, 3.7f}, {5.4f, 155.1f, 2.6f}}, {{6.3f, 161.4f, 3.7f}, {6.0f, 158.5f, 2.8f}, {5.5f, 155.4f, 1.8f}}, {{6.5f, 161.5f, 2.7f}, {6.0f, 159.0f, 2.1f}, {5.5f, 156.1f, 1.3f}}}, 1.4f); }, 0.14f, 0.05f);
@@ -188,7 +79,6 @@ void AddNeck(ShapeList& list) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  AddFace(list);
   AddJaw(list);
   AddNeck(list);
 });

@@ -12,9 +12,7 @@ Field ArmForm();
 Field HandForm();
 Field NeckForm();
 Field HeadForm();
-
-// What only the skin shows.
-Field WithFolds(const Field& skin);
+Field NoseForm();  // without its openings
 
 Field WithAnus(const Field& skin);
 // The outer genitals.

@@ -32,12 +32,17 @@ Field WithEyes(const Field& face) {
   return face.Join(brow, 1.2f).Carve(socket, 1.2f).Join(ball, 0.6f);
 }
 
+// The left half of the nose, piece by piece.
+struct Nose {
+  Field bridge = Sweep({{{0, 165.6f, 8.9f}, 1.4f, 0.95f}, {{0, 164.3f, 8.85f}, 1.25f, 1.0f}, {{0, 162.8f, 9.5f}, 1.05f, 1.1f}, {{0, 161.5f, 10.2f}, 0.85f, 1.05f}, {{0, 160.75f, 10.75f}, 0.9f, 0.95f}}, {.ends = 0.9f});
+  Field side = Ellipsoid({0.75f, 161.3f, 9.3f}, {0.9f, 2.1f, 1.1f}, {-26, 0, 13});
+  Field wing = Ellipsoid({1.1f, 160.45f, 9.8f}, {0.58f, 0.75f, 1.1f}, {14, 24, 0});
+};
+
 Field WithNose(const Field& face) {
-  const Field bridge = Sweep({{{0, 165.6f, 8.9f}, 1.4f, 0.95f}, {{0, 164.3f, 8.85f}, 1.25f, 1.0f}, {{0, 162.8f, 9.5f}, 1.05f, 1.1f}, {{0, 161.5f, 10.2f}, 0.85f, 1.05f}, {{0, 160.75f, 10.75f}, 0.9f, 0.95f}}, {.ends = 0.9f});
-  const Field side = Ellipsoid({0.75f, 161.3f, 9.3f}, {0.9f, 2.1f, 1.1f}, {-26, 0, 13});
-  const Field wing = Ellipsoid({1.1f, 160.45f, 9.8f}, {0.58f, 0.75f, 1.1f}, {14, 24, 0});
+  const Nose nose;
   const Field nostril = Ellipsoid({0.62f, 159.55f, 10.5f}, {0.32f, 0.5f, 0.62f}, {24, 16, 0});
-  return face.Join(bridge, 0.8f).Join(side, 1.0f).Join(wing, 0.8f).Carve(nostril, 0.3f);
+  return face.Join(nose.bridge, 0.8f).Join(nose.side, 1.0f).Join(nose.wing, 0.8f).Carve(nostril, 0.3f);
 }
 
 Field WithMouth(const Field& face) {
@@ -61,35 +66,9 @@ Field Ear() {
 
 }  // namespace
 
-// Between the lids, between the lips and beside the wings of the nose. They are soft grooves of the surface, since a real
-// slit would be finer than the triangles.
-Field WithFolds(const Field& skin) {
-  struct Fold {
-    std::vector<Vec> way;
-    float depth, width;
-  };
-  const auto on = [&](float x, float y) {
-    Vec p(x, y, 14);
-    for (int i = 0; i < 60; ++i) p.z -= 0.8f * skin(p);
-    return p;
-  };
-  const std::vector<Fold> folds = {{{on(1.7f, 163.0f), on(2.4f, 162.72f), on(3.2f, 162.6f), on(4.0f, 162.75f), on(4.75f, 163.15f)}, 0.1f, 0.15f},
-                                   {{on(-0.8f, 157.03f), on(0, 156.95f), on(0.8f, 157.03f), on(1.7f, 156.98f), on(2.4f, 156.85f), on(3.2f, 156.6f)}, 0.16f, 0.2f},
-                                   {{on(1.85f, 161.5f), on(2.05f, 160.9f), on(2.05f, 160.2f), on(1.9f, 159.8f)}, 0.1f, 0.2f}};
-  const auto depth = [folds](Vec p) {
-    p.x = std::abs(p.x);
-    if (p.x > 5.5f || p.z < 6 || p.y < 155 || p.y > 164.5f) return 0.f;
-    float most = 0;
-    for (const Fold& fold : folds)
-      for (size_t i = 0; i + 1 < fold.way.size(); ++i) {
-        const Vec a = fold.way[i], run = fold.way[i + 1] - a;
-        const float t = std::clamp(glm::dot(p - a, run) / glm::dot(run, run), 0.f, 1.f), off = glm::distance(p, a + run * t) / fold.width;
-        const float along = (float(i) + t) / float(fold.way.size() - 1);
-        most = std::max(most, fold.depth * std::exp(-off * off) * Smooth(0, 0.2f, along) * Smooth(1, 0.8f, along));
-      }
-    return -most;
-  };
-  return skin.Ridged(depth, 0.16f);
+Field NoseForm() {
+  const Nose nose;
+  return nose.bridge.Join(nose.side, 1.0f).Join(nose.wing, 0.8f);
 }
 
 Field HeadForm() {

@@ -1,5 +1,7 @@
 // The skin of the whole body.
 #include "body/landmarks.h"
+#include "body/muscles/Softened.h"
+#include "body/surface/Face.h"
 #include "body/surface/Parts.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
@@ -44,14 +46,7 @@ float OnNail(Vec p) {
   return most;
 }
 
-float OnLips(Vec p) {
-  const float x = p.x / 2.6f;
-  if (x > 1 || p.z < 7 || std::abs(p.y - 157) > 1.6f) return 0;
-  const float arch = 1 - x * x, top = 157.0f + 0.95f * std::pow(arch, 0.8f) - 0.14f * std::exp(-p.x * p.x * 8), bottom = 156.95f - 1.15f * arch;
-  return Smooth(0.05f, -0.12f, std::max(p.y - top, bottom - p.y));
-}
-
-// Redder where blood shines through, darker at brows and scalp.
+// Redder where blood shines through, darker at the scalp.
 Paint SkinPaint(Vec q, Vec nipple, float areola) {
   const Vec p(std::abs(q.x), q.y, q.z);
   const auto near = [&](Vec at, float reach) { return std::exp(-glm::dot(p - at, p - at) / (reach * reach)); };
@@ -59,15 +54,7 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   const float blush = 0.35f * near({4.4f, 160.2f, 7.2f}, 1.9f) + 0.35f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.25f * near(Patella, 3.5f) + 0.3f * near({21.5f, 111, -6}, 2.4f) +
                       0.3f * near(ToeJoints(1).back(), 2.5f) + 0.3f * near(Heel, 2.5f);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
-  colour = glm::mix(colour, Colour("BC7566"), 0.6f * OnLips(p));
   colour = glm::mix(colour, Colour("A8695A"), 0.75f * Smooth(areola, areola - 0.3f, glm::length(Vec2(p - nipple))) * Smooth(4, 6, p.z));
-  // Eyebrows and lashes, in strokes.
-  const float arc = p.y - (166.2f + 0.4f * std::sin((p.x - 1.2f) * 0.75f));
-  const float brow = Smooth(0.5f, 0.1f, std::abs(arc)) * Smooth(0.9f, 1.7f, p.x) * Smooth(5.5f, 4.2f, p.x) * Smooth(5, 6, p.z);
-  const float strokes = 0.7f + 0.25f * Noise(Vec(p.x * 3 - p.y * 1.8f, p.y, 0), 5);
-  colour = glm::mix(colour, Colour("6B4A3A"), std::clamp(brow * strokes, 0.f, 0.7f));
-  const float lash = Smooth(0.24f, 0.02f, std::abs(p.y - 162.6f - 0.2f * (p.x - 3.15f) * (p.x - 3.15f))) * Smooth(1.6f, 2.1f, p.x) * Smooth(4.8f, 4.4f, p.x) * Smooth(6.8f, 7.2f, p.z);
-  colour = glm::mix(colour, Colour("5A4034"), 0.75f * lash);
   const float scalp = Smooth(0, 1.5f, p.y - (161.5f + 0.8f * std::max(p.z + 1, 0.f) + 0.05f * p.z * p.z)) * Smooth(155, 160, p.y);
   colour = glm::mix(colour, Colour("B08D78"), 0.18f * scalp);
   const float nail = OnNail(p);
@@ -77,6 +64,10 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
 
 Painter SkinPainter(Vec nipple, float areola) {
   return [=](Vec p, Vec, const FieldNode&) { return SkinPaint(p, nipple, areola); };
+}
+
+Painter FacePainter(const FaceColours& colours) {
+  return [=](Vec p, Vec, const FieldNode&) { return FacePaint(p, SkinPaint(p, Nipple, 0), colours); };
 }
 
 }  // namespace
@@ -98,12 +89,29 @@ static Field Bony() {
   return JoinAll(near).Symmetric().Cached(0.3f);
 }
 
-const Field& Skin() {
+// Where many bodies meet, their creases are smoothed away.
+static Field PressedSmooth(const Field& body, const Field& where) {
+  constexpr float Soft = 2.5f, Highest = 0.3f;
+  const auto smooth = std::make_shared<Softened>([=](Vec p) { return body(p); }, where.Node()->Bounds());
+  return body.Ridged([=](Vec p) {
+    const float share = Smooth(0, Soft, -where(p));
+    return share > 0 ? share * std::clamp(body(p) - smooth->At(p), -Highest, Highest) : 0.f;
+  }, Highest);
+}
+
+// Before the face has its features.
+static const Field& PlainSkin() {
   static const Field skin = [] {
-    // Fat, where the belly goes over into the thighs.
-    const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric();
-    return WithFolds(WithVulva(WithAnus(BodyForm().Grown(0.06f).Join(groins, 2.4f).Join(Bony(), 0.6f))));
+    // Fat, where the belly goes over into the thighs, and from the mound between them down.
+    const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0});
+    const Field body = BodyForm().Grown(0.06f).Join(groins, 2.4f).Join(mound, 2.0f).Join(Bony(), 0.6f);
+    return WithVulva(WithAnus(PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}))));
   }();
+  return skin;
+}
+
+const Field& Skin() {
+  static const Field skin = FaceInCommon(PlainSkin());
   return skin;
 }
 
@@ -159,7 +167,7 @@ const Shapes shapes([](ShapeList& list) {
       .Detail(0.3f)
       .Finer(Outlines, 0.63f)
       .SharpAt(Details)
-      .Painted(SkinPainter(Nipple, 0));
+      .Painted(FacePainter(ColoursInCommon));
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(10).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, 1.25f));
   list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, 1.75f));

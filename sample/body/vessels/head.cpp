@@ -70,7 +70,7 @@ void AddNeck(ShapeList& list) {
     for (const Vec p : {Vec(2.3f, 149.5f, 2.3f), Vec(2.32f, 148.7f, 2.6f), Vec(2.35f, 147.8f, 2.75f)}) way.push_back(Onto(ThyroidGland(), p, 0.09f));
     return std::vector<Run>{{way, 0.13f, 0.07f}};
   }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .past = {{"m. sternothyroideus", Inwards}}});
-  AddTree(list, "a. lingualis", {{{{2.55f, 153.2f, 1.3f}, {2.2f, 153.75f, 2.0f}, {1.8f, 153.9f, 3.2f}, {1.3f, 154.3f, 4.8f}, {0.8f, 155.6f, 6.2f}}, 0.14f, 0.08f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
+  AddTree(list, "a. lingualis", {{{{2.55f, 153.2f, 1.3f}, {2.2f, 153.75f, 2.0f}, {1.8f, 153.9f, 3.2f}, {1.3f, 154.3f, 4.8f}, {0.85f, 155.4f, 6.1f}, {0.35f, 155.9f, 6.6f}}, 0.14f, 0.08f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   AddTree(list, "a. occipitalis", {{{{2.7f, 155.0f, 1.55f}, {3.1f, 155.4f, 1.1f}, {3.75f, 156.3f, 0.4f}, {4.2f, 157.1f, -0.55f}, {4.25f, 157.9f, -1.2f}, {4.45f, 159.3f, -2.0f}, {4.2f, 160.1f, -2.75f}, {3.6f, 160.3f, -3.95f}, {3.0f, 160.2f, -5.0f}, {2.4f, 160.4f, -5.85f}, {2.1f, 160.95f, -6.8f}, {2.45f, 161.8f, -7.5f}, {2.7f, 162.7f, -8.2f}}, 0.14f, 0.12f}, {OverSkull({{2.7f, 162.7f, -8.2f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}}), 0.12f, 0.07f, Laid::Flat}, {OverSkull({{2.9f, 165.4f, -9.0f}, {4.2f, 168.4f, -7.4f}}), 0.08f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
   // One branch of the maxillary artery enters the skull and runs over the inner side of the bone.
   const auto onWall = [](std::vector<Vec> way, size_t from) {
@@ -86,7 +86,7 @@ void AddNeck(ShapeList& list) {
   // Up on the inner side of digastric and stylohyoid, over both, and between gland and jaw to its lower border.
   AddTree(list, "a. facialis", 420, [] {
     // Behind the ring muscle of the mouth, in the lower lip between it and the teeth.
-    const auto inLip = [](Vec from, Vec beside, const std::vector<Vec>& within) { return Way({UnderFace({from}), UnderFace({beside}, 0.55f), within}); };
+    const auto inLip = [](Vec from, Vec beside, const std::vector<Vec>& within) { return Way({UnderFace({from}), UnderFace({beside}, 0.48f), within}); };
     const std::vector<Vec> border = OnJaw({{3.5f, 153.2f, 4.2f}, {4.1f, 153.4f, 4.6f}, {4.35f, 154.4f, 5.1f}}, 0.12f);
     return std::vector<Run>{{Way({{{2.62f, 154.5f, 1.58f}, {2.7f, 155.3f, 2.05f}, {2.95f, 155.55f, 2.65f}, {3.1f, 154.9f, 3.15f}, {3.3f, 153.9f, 3.7f}}, border}), 0.16f, 0.12f}, {Way({{border.back()}, UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.75f, 158.0f, 8.8f}, {2.2f, 159.2f, 9.0f}, {2.15f, 160.4f, 9.0f}}), {{2.25f, 161.4f, 8.95f}, {2.23f, 162.0f, 8.88f}, {2.04f, 162.6f, 8.6f}, {1.74f, 163.3f, 8.5f}}}), 0.12f, 0.06f}, {inLip({3.6f, 156.9f, 7.8f}, {3.0f, 156.2f, 8.6f}, {{1.3f, 156.13f, 8.53f}, {0.4f, 156.08f, 8.76f}}), 0.07f, 0.05f}, {inLip({3.3f, 157.6f, 8.2f}, {2.8f, 158.0f, 8.8f}, UnderFace({{1.6f, 158.1f, 9.7f}, {0.4f, 158.2f, 10.2f}}, 0.62f)), 0.07f, 0.05f}};
   }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .through = {"m. levator labii superioris alaeque nasi", "m. orbicularis oculi"}, .past = {{"m. stylohyoideus", {-0.6f, 0.8f, 0}}, {"m. digastricus", {-0.6f, 0.8f, 0}}}});

@@ -1,0 +1,180 @@
+#include "body/muscles/Mimic.h"
+
+#include "body/muscles/Arrangement.h"
+#include "body/surface/Skin.h"
+#include "sculpt/Shape.h"
+
+namespace sample {
+namespace {
+
+// The end of a flat muscle, all its rows together; what follows takes part. Where it holds on along a line, it lies along it.
+void TakeToBone(std::vector<std::vector<Vec>>& rows, const Grip& grip, float thickness) {
+  constexpr float Farthest = 2.5f, Bend = 1.5f, Long = 0.5f;
+  const std::vector<Vec> middle = rows[rows.size() / 2];
+  const auto end = [&](const std::vector<Vec>& row) { return grip.isInsertion ? row.back() : row.front(); };
+  const Vec from = end(middle), onto = grip.NearestTo(from), first = end(rows.front()), breadth = end(rows.back()) - first, run = grip.line.back() - grip.line.front();
+  if (glm::distance(onto, from) > Farthest) return;
+  const bool isAlong = glm::length(run) > Long * glm::length(breadth), isTurned = glm::dot(run, breadth) < 0;
+  for (size_t r = 0; r < rows.size(); ++r) {
+    const float across = float(r) / float(rows.size() - 1);
+    const Vec by = (isAlong ? CurveAt(grip.line, isTurned ? 1 - across : across) - end(rows[r]) : onto - from) + grip.out * 0.15f * thickness;
+    for (size_t i = 0; i < rows[r].size(); ++i)
+      if (const float share = Smooth(Bend, 0, glm::distance(middle[i], from)); share > 0) rows[r][i] = OnBone(rows[r][i] + share * by, Mix(1, 0.7f, share) * thickness);
+  }
+}
+
+// Takes what lies over or under a layer into its deeper half, so that nothing of it shows on the outside, and smoothly there what
+// comes near its border. Tells from which share of its length on.
+float DiveInto(const Field& layer, std::vector<std::vector<Vec>>& rows) {
+  constexpr float Farthest = 0.5f, Step = 0.02f, Before = 0.5f, Below = 0.08f;
+  float first = 1;
+  for (auto& row : rows)
+    for (size_t i = 0; i < row.size(); ++i) {
+      const Vec out = SkinNormal(row[i]);
+      float nearest = 1e6f, by = 0;
+      for (float way = -Farthest; way <= Farthest; way += Step)
+        if (const float away = layer(row[i] + out * way); away < nearest) nearest = away, by = way;
+      row[i] += out * (by - Below) * Smooth(Before, 0, nearest);
+      if (nearest < 0) first = std::min(first, float(i) / float(row.size() - 1));
+    }
+  return first;
+}
+
+// Takes what ends in a layer over its border, and from there down into it, so that its fibres run out among the others.
+void CrossInto(const Field& layer, std::vector<std::vector<Vec>>& rows, float thickness) {
+  constexpr float Farthest = 0.6f, Step = 0.02f, Before = 0.6f, Sinks = 1.9f;
+  for (auto& row : rows) {
+    float inside = 0;  // centimetres since the border
+    for (size_t i = 0; i < row.size(); ++i) {
+      const Vec out = SkinNormal(row[i]);
+      float nearest = 1e6f, surface = 0;
+      for (float way = Farthest; way >= -Farthest && nearest > 0; way -= Step)
+        if (const float away = layer(row[i] + out * way); away < nearest) nearest = away, surface = way;
+      if (nearest <= 0 && i > 0) inside += glm::distance(row[i], row[i - 1]);
+      const float above = Mix(0.1f, -0.8f, Smooth(0, Sinks, inside)) * thickness;
+      row[i] += out * (surface + above) * Smooth(Before, 0, nearest);
+    }
+  }
+}
+
+// Lifts a layer over the border of a deeper one, and what lies around that with it.
+void LieOver(const Field& deeper, std::vector<std::vector<Vec>>& rows, float thickness) {
+  constexpr int Rounds = 3;
+  constexpr float Gap = 0.04f, Steeper = 0.25f;  // how much less the next place is lifted
+  std::vector<std::vector<float>> by;
+  for (const auto& row : rows) {
+    std::vector<float>& lifts = by.emplace_back();
+    for (const Vec at : row) {
+      const Vec out = SkinNormal(at);
+      float lift = 0;
+      while (lift < 0.5f && deeper(at + out * lift) < 0.5f * thickness + Gap) lift += 0.02f;
+      lifts.push_back(lift);
+    }
+  }
+  for (int round = 0; round < Rounds; ++round) {
+    const auto before = by;
+    for (size_t r = 0; r < by.size(); ++r)
+      for (size_t i = 0; i < by[r].size(); ++i)
+        for (const float beside : {before[r > 0 ? r - 1 : 0][i], before[std::min(r + 1, by.size() - 1)][i], before[r][i > 0 ? i - 1 : 0], before[r][std::min(i + 1, by[r].size() - 1)]}) by[r][i] = std::max(by[r][i], beside - Steeper * thickness);
+  }
+  for (size_t r = 0; r < rows.size(); ++r)
+    for (size_t i = 0; i < rows[r].size(); ++i) rows[r][i] += SkinNormal(rows[r][i]) * by[r][i];
+}
+
+}  // namespace
+
+Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const StrapStyle& style) {
+  constexpr int Rows = 7;
+  constexpr float Apart = 0.3f, Tip = 0.35f, Dive = 0.6f, Bulge = 0.5f;
+  std::vector<Vec> way, widths;
+  for (const Knot& k : knots) way.push_back(k.at), widths.push_back({k.width, 0, 0});
+  const float length = glm::distance(way.front(), way[way.size() / 2]) + glm::distance(way[way.size() / 2], way.back());
+  const int last = std::max(int(length / Apart), 4);
+  const auto isHeld = [&](bool last) { return std::ranges::any_of(grips, [=](const Grip& grip) { return grip.isInsertion == last; }); };
+  const auto place = [&](Vec at) { return style.below > 0 ? Below(at, style.below) : AtLeastBelow(at, 0.5f * style.thickness + 0.08f); };
+  std::vector<std::vector<Vec>> rows(Rows);
+  for (int i = 0; i <= last; ++i) {
+    const float t = float(i) / float(last), toEnd = std::min(t, 1 - t) * length / Tip;
+    // An end in the skin or in another muscle is round, one on a bone nearly straight.
+    const float round = toEnd >= 1 ? 1.f : std::max(std::sqrt(1 - (1 - toEnd) * (1 - toEnd)), isHeld(t > 0.5f) ? 0.75f : 0.4f);
+    const Vec run = CurveAt(way, std::min(t + 0.1f, 1.f)) - CurveAt(way, std::max(t - 0.1f, 0.f)), at = place(CurveAt(way, t));
+    const Vec across = glm::normalize(glm::cross(glm::normalize(Slope(Outline(), at, 0.6f)), run)) * CurveAt(widths, t).x * round;
+    for (int r = 0; r < Rows; ++r) {
+      // Its sides lie deeper than its middle: a muscle, no plank.
+      const float aside = 2.f * float(r) / (Rows - 1) - 1, sunk = Bulge * style.thickness * aside * aside;
+      const Vec beside = place(at + across * aside);
+      rows[size_t(r)].push_back(OnBone(beside - SkinNormal(beside) * sunk, style.thickness));
+    }
+  }
+  // What the bones lift it by has no steps.
+  for (int round = 0; round < 2; ++round)
+    for (auto& row : rows) {
+      const auto rough = row;
+      for (size_t i = 1; i + 1 < row.size(); ++i) row[i] = OnBone(0.5f * rough[i] + 0.25f * (rough[i - 1] + rough[i + 1]), style.thickness);
+    }
+  for (const Grip& grip : grips) TakeToBone(rows, grip, style.thickness);
+  if (style.over) LieOver(style.over, rows, style.thickness);
+  float ends = 1;
+  if (style.into && style.end == StrapStyle::End::Diving) ends = DiveInto(style.into, rows);
+  if (style.into && style.end == StrapStyle::End::Crossing) CrossInto(style.into, rows, style.thickness), ends = 1;
+  const float before = (style.end == StrapStyle::End::Crossing ? 1.8f : Dive) / length, root = 0.5f / length, atFirst = isHeld(false) ? 0.5f : 0.8f;
+  return Sheet(rows, {.thickness = style.thickness, .profile = [=](float along, float across) { return Mix(1, 0.55f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(atFirst, 1, Smooth(0, root, along)) * Mix(1, 0.5f, Smooth(ends - before, ends, along)); }});
+}
+
+std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness) {
+  std::vector<std::vector<Vec>> out(static_cast<size_t>(rows));
+  for (int c = 0; c < columns; ++c) {
+    std::vector<Vec> across;
+    for (const auto& row : net) across.push_back(CurveAt(row, float(c) / float(columns - 1)));
+    for (int r = 0; r < rows; ++r) out[size_t(r)].push_back(Below(CurveAt(across, float(r) / float(rows - 1)), below));
+  }
+  // What a bone lifts takes its surroundings along, as cloth does.
+  std::vector<std::vector<Vec>> by(out.size(), std::vector<Vec>(size_t(columns), Vec(0)));
+  for (int round = 0; round < 4; ++round) {
+    for (size_t r = 0; r < out.size(); ++r)
+      for (size_t c = 0; c < out[r].size(); ++c) by[r][c] = OnBone(out[r][c] + by[r][c], thickness) - out[r][c];
+    if (round == 3) break;
+    const auto rough = by;
+    for (size_t r = 0; r < out.size(); ++r)
+      for (size_t c = 0; c < out[r].size(); ++c)
+        by[r][c] = 0.4f * rough[r][c] + 0.15f * (rough[r > 0 ? r - 1 : 0][c] + rough[std::min(r + 1, out.size() - 1)][c] + rough[r][c > 0 ? c - 1 : 0] + rough[r][std::min(c + 1, out[r].size() - 1)]);
+  }
+  for (size_t r = 0; r < out.size(); ++r)
+    for (size_t c = 0; c < out[r].size(); ++c) out[r][c] += by[r][c];
+  return out;
+}
+
+Field Ring(const RingStyle& style) {
+  const size_t rings = 9, points = 40;
+  std::vector<std::vector<Vec>> rows(rings, std::vector<Vec>(points));
+  for (size_t r = 0; r < rings; ++r)
+    for (size_t i = 0; i < points; ++i)
+      rows[r][i] = style.place(glm::radians(style.seam) + 6.2831853f * float(i) / float(points), float(r) / float(rings - 1));
+  const auto level = [&] {
+    const auto rough = rows;
+    for (size_t r = 0; r < rings; ++r)
+      for (size_t i = 0; i < points; ++i)
+        rows[r][i].z = 0.4f * rough[r][i].z + 0.15f * (rough[r][(i + 1) % points].z + rough[r][(i + points - 1) % points].z + rough[r > 0 ? r - 1 : 0][i].z + rough[std::min(r + 1, rings - 1)][i].z);
+  };
+  for (int round = 0; round < style.levelling; ++round) level();
+  const auto lift = [&] {
+    for (auto& row : rows)
+      for (Vec& at : row)
+        for (int i = 0; i < 3; ++i) at.z += glm::distance(OnBone(at, style.thickness), at);
+  };
+  lift(), level(), lift();
+  for (auto& row : rows) row.push_back(row[0]), row.push_back(row[1]);  // the ends overlap
+  return Sheet(rows, {.thickness = style.thickness, .profile = [profile = style.profile](float, float across) { return profile(across); }, .broadest = 0.25f});
+}
+
+const Field& FaceInOne() {
+  static const Field face = [] {
+    // What they are embedded in.
+    std::vector<Field> all{Outline().Grown(-0.5f).Keep(Ellipsoid({0, 161, 0}, {9, 16, 14}))};
+    for (const char* id : {"venter frontalis musculi occipitofrontalis", "venter occipitalis musculi occipitofrontalis", "platysma", "m. orbicularis oculi", "m. procerus", "m. nasalis", "m. levator labii superioris alaeque nasi", "m. levator labii superioris", "m. zygomaticus minor", "m. zygomaticus major", "m. risorius", "m. orbicularis oris", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis"}) all.push_back(FieldOf(id));
+    return JoinAll(all, 0.22f).Symmetric().Cached(0.1f);
+  }();
+  return face;
+}
+
+}  // namespace sample

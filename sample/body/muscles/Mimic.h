@@ -1,0 +1,39 @@
+// How the muscles of the face are built: flat ones that lie in one layer under the skin, and whose fibres run out among
+// those of the rings around mouth and eye.
+#pragma once
+
+#include "body/muscles/Holds.h"
+#include "body/muscles/Muscle.h"
+
+namespace sample {
+
+struct StrapStyle {
+  float below = 0.36f;  // 0: it lies where its places are, as in the furrow beside the nose
+  float thickness = 0.22f;
+  // The muscle that it runs out into. A shallow one crosses over its border and sinks in from above; a deep one dives
+  // under it.
+  Field into{};
+  enum class End { Crossing, Diving } end = End::Crossing;
+  Field over{};  // the one whose border it covers
+};
+// A flat one that follows the skin, its middle `below` it, and ends on the bones. The knots' depth does not matter.
+Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const StrapStyle& style);
+
+// A net of that many rows and columns through the given one, `below` the skin and over the bones that stick out there.
+std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness);
+
+// Fibres around an opening.
+struct RingStyle {
+  std::function<Vec(float angle, float out)> place;  // `out` is 0 at the opening, 1 at the outer border
+  float seam;                                        // the angle where the fibres meet, in degrees: at a corner
+  float thickness;
+  std::function<float(float out)> profile;  // the share of the thickness that is there
+  int levelling = 0;                        // how far it bridges the furrows of the skin
+};
+Field Ring(const RingStyle& style);
+
+// All these muscles as if they were one body, embedded in the flesh: they are lit by it, so that one runs out into the
+// next without an edge.
+const Field& FaceInOne();
+
+}  // namespace sample

@@ -1,0 +1,22 @@
+// What the faces of the two sexes have of their own. Both stand on the head that they share.
+#pragma once
+
+#include "sculpt/Paint.h"
+
+namespace sample {
+
+Field FaceInCommon(const Field& head);
+Field FaceOfWoman(const Field& head);
+Field FaceOfMan(const Field& head);
+
+// What is painted on their skin.
+struct FaceColours {
+  Vec lips;
+  float lipsShare;  // how much of it is seen
+  float browWidth, browRise;
+  float beard;
+};
+extern const FaceColours ColoursInCommon, ColoursOfWoman, ColoursOfMan;
+Paint FacePaint(Vec p, Paint skin, const FaceColours& colours);
+
+}  // namespace sample

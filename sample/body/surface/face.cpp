@@ -1,0 +1,193 @@
+// The faces of woman and man: one head, and on it what a portrait painter would tell them apart by.
+#include "body/surface/Face.h"
+
+#include "body/landmarks.h"
+
+namespace sample {
+namespace {
+
+using namespace mark;
+
+// Clay that a finger adds along a line, or takes away; x and y as seen from the front, on the left half of the face.
+struct Stroke {
+  std::vector<Vec2> way;
+  float height, width;  // centimetres; the stroke fades over its width on both sides
+
+  float At(Vec2 p) const {
+    const float reach = 2.2f * width;
+    if (p.x < _low.x - reach || p.y < _low.y - reach || p.x > _high.x + reach || p.y > _high.y + reach) return 0;
+    float nearest = 1e6f, along = 0.5f;
+    for (size_t i = 0; i + 1 < way.size(); ++i) {
+      const Vec2 run = way[i + 1] - way[i], from = p - way[i];
+      const float t = std::clamp(glm::dot(from, run) / glm::dot(run, run), 0.f, 1.f), away = glm::distance(p, way[i] + run * t);
+      if (away < nearest) nearest = away, along = (float(i) + t) / float(way.size() - 1);
+    }
+    if (way.size() == 1) nearest = glm::distance(p, way[0]);
+    const float off = nearest / width, ends = _isLine ? Smooth(-0.1f, 0.25f, along) * Smooth(1.1f, 0.75f, along) : 1;
+    return height * ends * std::max(std::exp(-off * off) - 0.008f, 0.f);
+  }
+
+  Stroke(std::vector<Vec2> points, float by, float wide) : height(by), width(wide) {
+    for (const Vec2 p : points) _low = glm::min(_low, p), _high = glm::max(_high, p);
+    way = std::move(points);
+    _isLine = way.size() > 1 && glm::distance(way.front(), way.back()) > 3 * width;
+    if (way.size() < 3) return;
+    // A curve through the points.
+    std::vector<Vec> knots;
+    for (const Vec2 p : way) knots.push_back({p, 0});
+    way.clear();
+    for (int i = 0; i <= 12; ++i) way.push_back(Vec2(CurveAt(knots, float(i) / 12)));
+  }
+
+private:
+  Vec2 _low{1e9f}, _high{-1e9f};
+  bool _isLine;  // which runs out at its ends
+};
+
+// The same with the flat hand, from any side.
+struct Pat {
+  Vec at;
+  float height, reach;
+};
+
+std::vector<Stroke> Common() {
+  return {
+      // The closed lids: the slit, the fold of the upper one and the border of the lower one.
+      {{{1.7f, 163.05f}, {2.35f, 162.68f}, {3.2f, 162.52f}, {4.05f, 162.66f}, {4.8f, 163.15f}}, -0.08f, 0.11f},
+      {{{2.0f, 163.75f}, {2.6f, 164.25f}, {3.4f, 164.4f}, {4.2f, 164.1f}, {5.0f, 163.4f}}, -0.045f, 0.14f},
+      {{{5.1f, 163.3f}}, 0.1f, 0.5f},
+      {{{1.85f, 163.75f}}, 0.1f, 0.4f},
+      {{{2.2f, 161.9f}, {3.2f, 161.75f}, {4.4f, 162.0f}}, 0.1f, 0.45f},
+      {{{2.1f, 162.55f}, {3.2f, 162.28f}, {4.3f, 162.55f}}, 0.04f, 0.14f},
+      {{{2.0f, 162.2f}, {2.7f, 161.75f}, {3.6f, 161.6f}}, -0.05f, 0.25f},
+      {{{1.65f, 163.05f}}, -0.08f, 0.16f},
+      {{{2.3f, 164.9f}, {3.2f, 165.1f}, {4.2f, 164.8f}}, 0.3f, 0.75f},  // below the brow
+      // Around the wing of the nose.
+      {{{1.45f, 161.3f}, {1.85f, 160.95f}, {1.98f, 160.4f}, {1.8f, 159.8f}}, -0.1f, 0.24f},
+      {{{1.25f, 160.5f}}, 0.04f, 0.4f},
+      // From there to the angle of the mouth.
+      {{{2.15f, 160.3f}, {2.85f, 159.1f}, {3.35f, 157.8f}}, -0.05f, 0.3f},
+      // The groove of the upper lip, between its two ridges.
+      {{{0, 159.3f}, {0, 158.2f}}, -0.07f, 0.2f},
+      {{{0.36f, 159.2f}, {0.44f, 158.1f}}, 0.045f, 0.15f},
+      // Between the lips, and the dimple at their angle.
+      {{{-0.8f, 157.03f}, {0, 156.93f}, {0.8f, 157.05f}, {1.7f, 157.0f}, {2.7f, 156.88f}}, -0.16f, 0.1f},
+      {{{-0.8f, 157.03f}, {0, 156.93f}, {0.8f, 157.05f}, {1.7f, 157.0f}, {2.6f, 156.88f}}, -0.07f, 0.24f},
+      {{{2.8f, 156.85f}}, -0.08f, 0.3f},
+      // The border of the upper lip catches the light.
+      {{{0, 157.88f}, {0.45f, 158.02f}, {1.3f, 157.75f}, {2.2f, 157.25f}}, 0.03f, 0.1f},
+  };
+}
+
+std::vector<Stroke> Womans() {
+  return {
+      {{{0.6f, 166.0f}, {2.6f, 166.4f}, {4.7f, 166.0f}}, -0.14f, 0.8f},  // no ridge at the brow
+      {{{0, 166.0f}}, -0.08f, 0.9f},
+      {{{0, 162.9f}, {0, 161.7f}}, -0.12f, 0.5f},  // a slender nose
+      {{{0.9f, 162.5f}, {1.0f, 161.6f}}, -0.08f, 0.4f},
+      {{{4.1f, 160.0f}}, 0.16f, 1.5f},  // round cheeks
+      {{{3.9f, 157.2f}}, 0.08f, 1.2f},
+      {{{0.55f, 156.3f}, {1.1f, 156.4f}}, 0.13f, 0.5f},  // full lips
+      {{{0, 157.35f}}, 0.05f, 0.3f},
+      {{{0.8f, 157.55f}, {1.4f, 157.4f}}, 0.08f, 0.4f},
+      {{{2.2f, 153.2f}}, -0.12f, 0.8f},  // a small chin
+      {{{0, 153.6f}}, 0.06f, 0.8f},
+  };
+}
+
+std::vector<Stroke> Mans() {
+  return {
+      {{{0.8f, 165.8f}, {2.6f, 166.3f}, {4.6f, 165.8f}}, 0.12f, 0.6f},
+      {{{0, 163.4f}}, 0.1f, 0.6f},
+      {{{0.7f, 161.0f}}, 0.05f, 0.6f},
+      {{{4.5f, 157.9f}}, -0.14f, 1.3f},
+      {{{2.2f, 160.2f}, {2.95f, 159.0f}, {3.45f, 157.6f}}, -0.05f, 0.3f},
+      {{{1.3f, 153.1f}}, 0.12f, 0.8f},
+      {{{0, 153.2f}, {0, 152.7f}}, -0.07f, 0.35f},
+      {{{0.9f, 157.65f}}, -0.06f, 0.5f},
+      {{{1.9f, 165.9f}, {1.4f, 165.0f}}, -0.04f, 0.25f},
+  };
+}
+
+Field Sculpted(const Field& head, std::vector<Stroke> strokes, const std::vector<Pat>& pats) {
+  for (Stroke& stroke : Common()) strokes.push_back(std::move(stroke));
+  constexpr float Highest = 0.45f;
+  return head.Ridged(
+      [=, strokes = std::move(strokes)](Vec p) {
+        p.x = std::abs(p.x);
+        if (p.y < 146 || p.y > 172) return 0.f;
+        float height = 0;
+        for (const Pat& pat : pats)
+          if (const Vec off = (p - pat.at) / pat.reach; glm::dot(off, off) < 5) height += pat.height * std::max(std::exp(-glm::dot(off, off)) - 0.0067f, 0.f);
+        if (p.x < 7 && p.z > 4 && p.y > 150)
+          for (const Stroke& stroke : strokes) height += stroke.At(Vec2(p)) * Smooth(4, 5.5f, p.z);
+        return std::clamp(height, -Highest, Highest);
+      },
+      Highest);
+}
+
+// 1 on the red of the lips.
+float OnLips(Vec p) {
+  const float x = p.x / 2.65f;
+  if (x > 1 || p.z < 7 || std::abs(p.y - 157) > 1.6f) return 0;
+  const float arch = 1 - x * x, bow = std::exp(-p.x * p.x * 9), peak = std::exp(-(p.x - 0.45f) * (p.x - 0.45f) * 8);
+  const float top = 157.0f + 0.82f * std::pow(arch, 0.8f) - 0.1f * bow + 0.1f * peak, bottom = 156.95f - 1.12f * std::pow(arch, 0.9f);
+  return Smooth(0.07f, -0.09f, std::max(p.y - top, bottom - p.y)) * Smooth(1, 0.9f, x);
+}
+
+// Hairs of that width that lie along a direction, seen from the front.
+float Hairs(Vec2 p, Vec2 along, float width, float length, int seed) {
+  along = glm::normalize(along);
+  return 0.5f + 0.5f * Noise({(p.x * along.y - p.y * along.x) / width, glm::dot(p, along) / length, 0}, seed);
+}
+
+// How much a hair of the brow covers the skin.
+float OnBrow(Vec p, const FaceColours& colours) {
+  if (p.z < 4 || p.y < 164 || p.y > 168.5f) return 0;
+  const float t = (p.x - 1.0f) / 4.4f;
+  if (t < -0.1f || t > 1.1f) return 0;
+  const float middle = 165.95f + colours.browRise * std::sin(std::min(t, 1.2f) * 2.5f) - 0.5f * std::max(t - 0.7f, 0.f);
+  const float half = colours.browWidth * Mix(1, 0.5f, Smooth(0.45f, 1, t)), off = std::abs(p.y - middle) / half;
+  const float density = Smooth(1.25f, 0.35f, off) * Smooth(-0.06f, 0.14f, t) * Smooth(1.03f, 0.8f, t);
+  const Vec2 along = glm::mix(Vec2(0.45f, 1), Vec2(1, p.y > middle ? -0.35f : 0.1f), Smooth(0, 0.4f, t));
+  const float hairs = std::max(Hairs(Vec2(p), along, 0.07f, 0.6f, 5), Hairs(Vec2(p), along + Vec2(0.2f, 0.15f), 0.06f, 0.5f, 6));
+  return density * Smooth(0.95f - 0.75f * density, 1.15f - 0.45f * density, hairs + 0.25f);
+}
+
+float OnLashes(Vec p) {
+  if (p.z < 5 || p.x < 1.6f || p.x > 5.1f) return 0;
+  const float slit = 162.52f + 0.2f * (p.x - 3.2f) * (p.x - 3.2f), below = slit - p.y;
+  const float ends = Smooth(1.7f, 2.2f, p.x) * Smooth(4.95f, 4.5f, p.x);
+  const float line = Smooth(0.07f, 0.01f, std::abs(below)), fringe = Smooth(0.3f, 0, below) * Smooth(-0.02f, 0.02f, below) * Smooth(0.45f, 0.75f, Hairs(Vec2(p), {0.35f * (p.x - 3.1f), -1}, 0.07f, 0.6f, 7));
+  return ends * std::max(0.85f * line, 0.7f * fringe);
+}
+
+}  // namespace
+
+const FaceColours ColoursInCommon{Colour("BC7068"), 0.55f, 0.3f, 0.32f, 0}, ColoursOfWoman{Colour("BE6A62"), 0.6f, 0.26f, 0.4f, 0}, ColoursOfMan{Colour("B8776A"), 0.55f, 0.34f, 0.3f, 1};
+
+Paint FacePaint(Vec q, Paint skin, const FaceColours& colours) {
+  const Vec p(std::abs(q.x), q.y, q.z);
+  const auto near = [&](Vec2 at, float reach) { return std::exp(-glm::dot(Vec2(p) - at, Vec2(p) - at) / (reach * reach)) * Smooth(3, 5, p.z); };
+  Vec& colour = skin.colour;
+  // A thinner skin around the eyes, and the shadow of a shaven beard.
+  colour = glm::mix(colour, Colour("B9806F"), 0.22f * near({3.3f, 163.1f}, 1.5f));
+  const float beard = colours.beard * Smooth(160.2f, 157.6f, p.y + 0.32f * std::max(p.x - 2.5f, 0.f) - 0.9f * Smooth(4, 6, p.x)) * Smooth(0.9f, 1.8f, std::hypot(p.x * 0.9f, (p.y - 157.0f) * 1.1f));
+  colour = glm::mix(colour, Colour("9A8378"), 0.2f * beard * (0.8f + 0.4f * Noise(p / 0.07f, 3)));
+  const float lips = OnLips(p);
+  colour = glm::mix(colour, colours.lips * (1 + 0.06f * Noise({q.x / 0.12f, p.y / 1.5f, 0}, 9)), colours.lipsShare * lips);
+  skin.height += lips * 0.004f * Noise({q.x / 0.12f, p.y / 1.5f, 0}, 9);
+  colour = glm::mix(colour, Colour("5B3F33"), 0.8f * OnBrow(p, colours));
+  colour = glm::mix(colour, Colour("4A342B"), OnLashes(p));
+  return skin;
+}
+
+Field FaceInCommon(const Field& head) { return Sculpted(head, {}, {}); }
+Field FaceOfWoman(const Field& head) {
+  return Sculpted(head, Womans(), {{{5.9f, 155.6f, 2.6f}, -0.3f, 2.0f}, {{4.6f, 154.4f, 5.2f}, -0.26f, 1.7f}, {{2.6f, 152.9f, 7.4f}, -0.16f, 1.3f}, {{5.6f, 160.2f, 5.4f}, 0.16f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f}, {{6.0f, 166.6f, 4.0f}, 0.1f, 2.0f}});
+}
+Field FaceOfMan(const Field& head) {
+  return Sculpted(head, Mans(), {{{5.6f, 155.3f, 2.6f}, 0.1f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), 0.15f, 0.9f}});
+}
+
+}  // namespace sample
