@@ -90,7 +90,8 @@ void Covering::Dress(Vec p, Vec normal, const FieldNode& sheet, Vec& colour, Vec
     const Grain grain = sheet.GrainAt(p);
     const float streak = Streaks(p, grain, 0.32f, 61) + 0.5f * Streaks(p, grain, 0.14f, 62);
     const float ragged = toBorder / std::max(1 + 0.8f * streak, 0.1f);
-    if (const float share = Smooth(_feathers, 0.15f * _feathers, ragged); share > 0)
+    const float lies = Smooth(1.2f, 0.6f, _ground(p));  // where it hangs free, nothing comes out below it
+    if (const float share = lies * Smooth(_feathers, 0.15f * _feathers, ragged); share > 0)
         colour = glm::mix(colour, ColourOf(_over, p, normal), share);
 }
 

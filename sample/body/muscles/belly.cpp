@@ -123,13 +123,13 @@ void AddBelly(ShapeList& list) {
       const float share = (tooth.x - teeth[0].x) / (teeth.back().x - teeth[0].x);
       for (size_t i = 0; i < depths.size(); ++i) {
         const float y = Mix(91.2f, 121, float(i) / 6);
-        const Vec at = Below({Mix(0.85f, RectusBorder(y) - 0.45f, share), y, 9}, depths[i]);
+        const Vec at = Below({Mix(0.85f, RectusBorder(y) - 0.3f, share), y, 9}, depths[i]);
         row.push_back(y > 117 ? OnBone(at, 0.45f) : at);
       }
       row.push_back(OnBone(Below({tooth, 9}, tooth.x < 6.5f ? 1.4f : 0.95f), 0.25f));
     }
     return Flesh(Layer{rows, {.thickness = 1.15f, .profile = [](float along, float across) {
-                         return Mix(along < 0.5f ? 0.35f : 0.2f, 1, Smooth(0, 0.3f, along) * Smooth(1, 0.75f, along)) * Mix(1, 0.65f, std::pow(std::abs(2 * across - 1), 5.f));
+                         return Mix(along < 0.5f ? 0.35f : 0.2f, 1, Smooth(0, 0.3f, along) * Smooth(1, 0.75f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 5.f));
                        }}}).Ridged([](Vec p) { return -0.22f * TendonBand(p, 0.6f); }, 0.22f);
   }).Painted([flesh = MusclePainter(0.05f, 0.02f), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
