@@ -220,15 +220,6 @@ private:
             }
         if (best.width == 0) throw std::runtime_error("The charts don't fit into the largest texture");
         Shelve(_scale, best);
-        if (getenv("UV")) {
-            float a = 0;
-            for (auto& c : _charts) {
-                auto d = c.high - c.low;
-                a += d.x * d.y;
-            }
-            printf("uv %dx%d %.1f/cm charts %zu fill %.2f\n", best.width, best.height, _scale, _charts.size(),
-                   _mesh.Area() / a);
-        }
         return best;
     }
 

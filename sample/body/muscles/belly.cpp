@@ -22,14 +22,17 @@ float TendonBand(Vec p, float halfWidth) {
 float RectusBorder(float y) { return Mix(1.6f, 7.7f, std::sqrt(std::clamp((y - 90) / 28, 0.f, 1.f))); }
 
 // How far its bellies swell the sheath before them: that is seen from the side.
+constexpr float MostSwelling = 0.26f;
 float Swelling(Vec p) {
-  constexpr float Most = 0.26f;
-  const float border = RectusBorder(p.y), across = Smooth(0.5f, 2.4f, p.x) * Smooth(border + 0.5f, border - 1.8f, p.x);
+  const float x = std::abs(p.x), border = RectusBorder(p.y), across = Smooth(0.5f, 2.4f, x) * Smooth(border + 0.5f, border - 1.8f, x);
   float bands = 0;
   for (const float y : TendonBands) bands = std::max(bands, Smooth(1.9f, 0.1f, std::abs(p.y - y)));
   const float outside = Smooth(-0.62f, -0.44f, Outline()(p));
-  return Most * outside * across * (1 - 0.9f * bands) * Smooth(127, 124.6f, p.y) * Smooth(93, 104, p.y);
+  return MostSwelling * outside * across * (1 - 0.9f * bands) * Smooth(127, 124.6f, p.y) * Smooth(93, 104, p.y);
 }
+
+// Smooth as the skin, whatever lies below.
+Field SwollenForm() { return Outline().Ridged(Swelling, MostSwelling); }
 
 // The sheath of the straight muscle, where the tendons of the broad ones pass it: that of the middle one has a leaf before it and one behind it.
 // Below the arcuate line all of them pass in front.
@@ -163,7 +166,7 @@ void AddBelly(ShapeList& list) {
                 // On the crest of the pubis, around the ring through which the canal of the groin opens, then along the ligament. Over the canal
                 // it stays under the skin.
                 {OnPubis(0.6f, 1.45f), OnWall({29, 94.4f}, 0.7f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f}};
-  }).Raised(Swelling, 0.26f).LitAs([] { return Outline().Ridged(Swelling, 0.26f); }).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
+  }).Raised(Swelling, MostSwelling).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
   wall("m. obliquus internus abdominis", 940, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     const Leaf before{1.38f, 0.74f, 2.25f, 0.58f, sinew,
@@ -212,7 +215,7 @@ void AddBelly(ShapeList& list) {
     const auto septum = [](float y) { return Station{Below({0, y, 9}, 1.55f), 0.15f, 0.95f}; };
     return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.7f, 0.16f}, at(124.0f, 9.8f, 0.9f), at(116.0f, 10.2f, 0.9f), at(107.5f, 9.8f, 0.9f), at(99.0f, 9.2f, 0.85f), at(94.0f, 8.0f, 0.75f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}, .square = 4})
         .Join(Sweep({septum(121.6f), septum(112), septum(ArcuateLine + 0.6f)}, {.side = {1, 0, 0}, .ends = 0.1f}), 0.1f);
-  }).Painted(PainterFor("aponeurosis")).LitAs([] { return Outline().Ridged(Swelling, 0.26f); });
+  }).Painted(PainterFor("aponeurosis")).LitAs(SwollenForm);
   AddMuscle(list, "m. quadratus lumborum", 240, [] {
     return Broad({{{6.5f, 117.6f, -8.1f}, {7.4f, 111.8f, -6.1f}, {9.7f, 105.7f, -5.0f}}, {{5.0f, 118.0f, -8.3f}, {5.6f, 111.5f, -6.2f}, {7.8f, 104.8f, -5.8f}}, {{3.5f, 118.2f, -8.2f}, {3.8f, 111.3f, -6.1f}, {5.9f, 103.7f, -6.7f}}}, 1.3f);
   }, 0.05f, 0.05f);
