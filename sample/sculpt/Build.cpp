@@ -239,7 +239,7 @@ Model Build(const BuildOrder& order) {
                              shape.Density() > 0 ? shape.Density()
                              : isBone            ? BoneDensity
                                                  : TissueDensity,
-                             most, shape.SharpArea());
+                             most, isBone ? Charts::Upright : Charts::Turned, shape.SharpArea());
     DirectCorners(model.mesh, surface);
     const Lighting lighting = shape.LitBy();
     Direct(model.mesh, [lit = CornersLitAs(lighting, model.mesh)](size_t i) { return lit[i]; });

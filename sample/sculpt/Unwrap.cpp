@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <map>
 #include <stdexcept>
 
@@ -39,7 +40,8 @@ Mat PrincipalAxes(const Mesh& mesh) {
 
 class Unwrapper {
 public:
-    Unwrapper(Mesh& mesh, const Field& fineArea) : _mesh(mesh), _fineArea(fineArea), _axes(PrincipalAxes(mesh)) {
+    Unwrapper(Mesh& mesh, Charts charts, const Field& fineArea)
+        : _mesh(mesh), _turns(charts == Charts::Turned ? 36 : 1), _fineArea(fineArea), _axes(PrincipalAxes(mesh)) {
         for (int i = 0; i < 6; ++i) {
             const Vec out = _axes[i / 2] * (i % 2 ? -1.f : 1.f);
             // The picture's right runs along the longest axis that lies in the plane, so that charts lie lengthwise.
@@ -139,13 +141,12 @@ private:
 
     // Lays a slanting chart down lengthwise, so that it takes up little room.
     void Turn(Chart& chart) const {
-        constexpr int Turns = 36;
         std::vector<Vec2> corners;
         for (uint32_t t : chart.triangles)
             for (int k = 0; k < 3; ++k) corners.push_back(Flat(Corner(t, k), chart.direction));
-        float least = 1e9f;
-        for (int i = 0; i < Turns; ++i) {
-            const float angle = float(i) * 3.14159265f / Turns;
+        float least = std::numeric_limits<float>::max();
+        for (int i = 0; i < _turns; ++i) {
+            const float angle = float(i) * 3.14159265f / float(_turns);
             Chart turned;
             turned.right = {std::cos(angle), std::sin(angle)};
             for (Vec2 corner : corners) {
@@ -153,8 +154,9 @@ private:
                 turned.low = glm::min(turned.low, q), turned.high = glm::max(turned.high, q);
             }
             const Vec2 size = turned.high - turned.low;
-            if (size.y > size.x || size.x * size.y > 0.95f * least) continue;
-            least = size.x * size.y;
+            const float room = size.x * size.y * (size.y > size.x ? 1.2f : 1);  // long ones stack better lying
+            if (room > 0.95f * least) continue;
+            least = room;
             chart.right = turned.right, chart.low = turned.low, chart.high = turned.high;
         }
     }
@@ -246,6 +248,7 @@ private:
     }
 
     Mesh& _mesh;
+    int _turns;  // that are tried
     const Field& _fineArea;
     Mat _axes;
     Vec _out[6], _right[6], _up[6];
@@ -258,8 +261,8 @@ private:
 
 }  // namespace
 
-Size Unwrap(Mesh& mesh, float density, int most, const Field& fineArea) {
-    return Unwrapper(mesh, fineArea).Run(density, most);
+Size Unwrap(Mesh& mesh, float density, int most, Charts charts, const Field& fineArea) {
+    return Unwrapper(mesh, charts, fineArea).Run(density, most);
 }
 
 }  // namespace sample

@@ -57,8 +57,10 @@ Field Between(const Bar& upper, const Bar& lower, const Layer& layer) {
       fibre.push_back(glm::mix(On(Border::Lower, upper, along, out), On(Border::Upper, lower, along, out), down));
     }
   }
+  SheetStyle style{.thickness = 0.22f, .edge = 0.95f};
   // The outer layer ends on the inner one without a step.
-  return Sheet(fibres, {.thickness = 0.22f, .profile = [](float, float across) { return Mix(0.5f, 0.95f, Smooth(0, 0.05f, std::min(across, 1 - across))); }});
+  if (layer.out > 0) style.profile = [](float, float across) { return Mix(0.5f, 1, Smooth(0, 0.05f, std::min(across, 1 - across))); };
+  return Sheet(fibres, style);
 }
 
 std::vector<Field> BetweenRibs(Layer layer) {
