@@ -202,8 +202,9 @@ public:
 
     float At(Vec p) const override { return DepthAt(p).distance; }
     Depth DepthAt(Vec p) const override {
-        Depth depth = _body->DepthAt(p);
-        if (depth.distance > _reach + 2 * _foot) return {depth.distance - _reach, depth.half};
+        const Depth depth = _body->DepthAt(p);
+        if (_foot == 0) return depth;
+        if (depth.distance > _reach + Away) return {depth.distance - _reach, depth.half};
         const float under = _ground->At(p) + Sunk;
         const float melted = std::max(SmoothMin(depth.distance, under, _foot), depth.distance - _reach);
         return {std::max(melted, -under - Thickness), depth.half};
@@ -226,6 +227,7 @@ private:
     // The slopes run out a little below the surface, and are thick enough there to be a body of their own.
     static constexpr float Sunk = 0.03f, Thickness = 0.1f;
     static constexpr float Colours = 0.5f;  // as far as painters look for it
+    static constexpr float Away = 1;        // from there on, the distance is only known to be at least that
     FieldPtr _body, _ground;
     float _foot, _reach;
 };

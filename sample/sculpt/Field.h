@@ -77,7 +77,7 @@ public:
     Field Keep(const Field& other, float blend = 0) const;  // what lies in both
 
     // Grows into another body: towards it a foot flares, `foot` wide, that ends just below its surface. What reaches
-    // deeper is left out. The painters know of it by the grain.
+    // deeper is left out. The painters know of it by the grain. Without a foot, the form stays as it is above it.
     Field Rooted(const Field& in, float foot) const;
 
     Field Moved(Vec by) const;

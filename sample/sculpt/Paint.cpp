@@ -57,12 +57,12 @@ Paint Sinew(Vec p, const Grain& g) { return Fibres(p, g, Colour("EDE6D3"), Colou
 
 Paint Tendon(Vec p, Vec, const FieldNode& body) { return Sinew(p, body.GrainAt(p)); }
 
-// What grows into a bone takes its colour there, each fibre at a place of its own.
-Paint RunningIntoBone(const Paint& own, Vec p, Vec normal, const FieldNode& body, const Grain& g) {
-    constexpr float Near = 0.02f, Far = 0.16f, Ragged = 0.12f;
-    if (g.toRoot > Far + Ragged) return own;
-    const float away = g.toRoot + Ragged * (Streaks(p, g, 0.3f, 51) + 0.6f * Streaks(p, g, 0.14f, 52));
-    const float share = Smooth(Far, Near, away);
+// What grows into a bone takes its colour there, each fibre at a place of its own: from `far` above the bone on.
+Paint RunningIntoBone(const Paint& own, Vec p, Vec normal, const FieldNode& body, const Grain& g, float far = 0.16f) {
+    const float ragged = 0.75f * far;
+    if (g.toRoot > far + ragged) return own;
+    const float away = g.toRoot + ragged * (Streaks(p, g, 0.3f, 51) + 0.6f * Streaks(p, g, 0.14f, 52));
+    const float share = Smooth(far, 0.12f * far, away);
     const Paint bone = Bone(p, normal, body);
     return {glm::mix(own.colour, bone.colour, share), Mix(own.height, bone.height, share)};
 }
@@ -71,6 +71,11 @@ Paint RunningIntoBone(const Paint& own, Vec p, Vec normal, const FieldNode& body
 Paint Ligament(Vec p, Vec normal, const FieldNode& body) {
     const Grain g = body.GrainAt(p);
     return RunningIntoBone(Fibres(p, g, Colour("DDC08F"), Colour("B5925F")), p, normal, body, g);
+}
+
+// Thin, and woven without a direction of its own: its fibres run down the limb.
+Paint Woven(Vec p, Vec normal, const FieldNode& body) {
+    return RunningIntoBone(Fibres(p, {}, Colour("DDC99F"), Colour("C2A577")), p, normal, body, body.GrainAt(p), 0.1f);
 }
 
 }  // namespace
@@ -115,6 +120,7 @@ Painter PainterFor(const std::string& material) {
         {"cartilage", Cartilage},
         {"disc", Mottled(Colour("B9C4BE"), 0.05f, 0.5f)},
         {"ligament", Ligament},
+        {"capsule", Woven},
         {"tendon", Tendon},
         {"aponeurosis", Tendon},
         {"membrane", Mottled(Colour("D9CDB6"))},

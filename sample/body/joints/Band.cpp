@@ -2,16 +2,29 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
+#include <mutex>
 
 namespace sample {
 
 namespace {
 
+// Several ligaments lean on each bone.
+Field Remembered(const std::string& id) {
+  static std::mutex mutex;
+  static std::map<std::string, Field> bones;
+  const Field& whole = FieldOf(id);
+  const std::lock_guard lock(mutex);
+  Field& bone = bones[id];
+  if (!bone) bone = whole.Cached(0.1f);
+  return bone;
+}
+
 // As one body, with the other side's where there are two.
 Field Together(const std::vector<const char*>& bones) {
   std::vector<Field> all;
   for (const char* id : bones) {
-    const Field& bone = FieldOf(id);
+    const Field bone = Remembered(id);
     all.push_back(bone);
     if (bone.Node()->Bounds().low.x > 0) all.push_back(bone.Mirrored());
   }
@@ -28,28 +41,33 @@ Shape& AddLigament(ShapeList& list, const std::string& id, size_t triangles, con
   }).LitAs([=] { return Together(bones); }, Light).Detail(Fine);
 }
 
+Field Strap(const Field& bones, std::vector<std::vector<Vec>> rows, float thickness, const std::function<float(float along, float across)>& share) {
+  constexpr float Step = 0.5f, RunOut = 1.4f, AtEnd = 0.45f;  // over so many centimetres it grows thin
+  const float half = 0.5f * thickness;
+  for (std::vector<Vec>& row : rows)
+    for (Vec* end : {&row.front(), &row.back()}) *end = Onto(bones, *end, -AtEnd * half);
+  rows = Finer(rows, Step);
+  const std::vector<Vec>& middle = rows[rows.size() / 2];
+  float length = 0;
+  for (size_t i = 0; i + 1 < middle.size(); ++i) length += glm::distance(middle[i], middle[i + 1]);
+  const auto full = [=](float along) { return Smooth(0, std::min(RunOut / length, 0.4f), std::min(along, 1 - along)); };
+  for (std::vector<Vec>& row : rows)
+    for (size_t i = 0; i < row.size(); ++i)
+      if (const float least = half * Mix(-AtEnd, 1, full(float(i) / float(row.size() - 1))); bones(row[i]) < least) row[i] = Onto(bones, row[i], least);
+  return Sheet(rows, {.thickness = thickness, .profile = [=](float along, float across) { return Mix(0.6f, 1, Smooth(0, 0.2f, std::min(across, 1 - across))) * Mix(AtEnd, 1, full(along)) * (share ? share(along, across) : 1); }});
+}
+
 Field Strap(const Field& bones, const std::vector<Across>& way, float thickness, Vec side) {
   constexpr int Rows = 5;
-  constexpr float Step = 0.5f, RunOut = 1.4f, AtEnd = 0.3f;  // over so many centimetres it grows thin
-  const float half = 0.5f * thickness;
   std::vector<std::vector<Vec>> rows(Rows);
   for (size_t i = 0; i < way.size(); ++i) {
     const Vec along = glm::normalize(way[std::min(i + 1, way.size() - 1)].at - way[i > 0 ? i - 1 : 0].at), aside = glm::normalize(side - along * glm::dot(side, along));
     for (int r = 0; r < Rows; ++r) rows[size_t(r)].push_back(way[i].at + aside * (way[i].width * (float(r) / (Rows - 1) - 0.5f)));
   }
-  for (std::vector<Vec>& row : rows)
-    for (Vec* end : {&row.front(), &row.back()}) *end = Onto(bones, *end, -AtEnd * half);
-  rows = Finer(rows, Step);
-  float length = 0;
-  for (size_t i = 0; i + 1 < rows[0].size(); ++i) length += glm::distance(rows[rows.size() / 2][i], rows[rows.size() / 2][i + 1]);
-  const auto full = [=](float along) { return Smooth(0, std::min(RunOut / length, 0.4f), std::min(along, 1 - along)); };
-  for (std::vector<Vec>& row : rows)
-    for (size_t i = 0; i < row.size(); ++i)
-      if (const float least = half * Mix(-AtEnd, 1, full(float(i) / float(row.size() - 1))); bones(row[i]) < least) row[i] = Onto(bones, row[i], least);
-  return Sheet(rows, {.thickness = thickness, .profile = [=](float along, float across) { return Mix(0.6f, 1, Smooth(0, 0.2f, std::min(across, 1 - across))) * Mix(AtEnd, 1, full(along)); }});
+  return Strap(bones, rows, thickness);
 }
 
-Painter Film() { return Mottled(Colour("C9A977"), 0.05f, 1.2f); }
+Painter Film() { return PainterFor("capsule"); }
 
 Field Band(const std::vector<Vec>& points, float firstWidth, float lastWidth, float thickness, Vec side) {
   std::vector<Station> stations;
@@ -76,6 +94,16 @@ Field Sleeve(const std::vector<Station>& stations, float thickness, Vec side, co
   Field body = Sweep(stations, {.side = side, .ends = 0.3f});
   if (within) body = body.Join(within, 0.3f);
   return body.Carve(body.Grown(-thickness), 0.02f).Keep(HalfSpace(glm::mix(first, second, 0.3f), first - second), 0.04f).Keep(HalfSpace(glm::mix(last, before, 0.3f), last - before), 0.04f);
+}
+
+Field Lip(Vec centre, Vec axis, Vec along, float width, float length, float thickness) {
+  const Vec n = glm::normalize(axis), v = glm::normalize(along - n * glm::dot(along, n)), u = glm::cross(v, n);
+  std::vector<Vec> points;
+  for (int i = 0; i <= 12; ++i) {
+    const float a = float(i) * 6.2831853f / 12;
+    points.push_back(centre + u * std::cos(a) * width + v * std::sin(a) * length);
+  }
+  return Tube(points, thickness);
 }
 
 }  // namespace sample

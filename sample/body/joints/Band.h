@@ -20,9 +20,13 @@ struct Across {
   float width;
 };
 Field Strap(const Field& bones, const std::vector<Across>& way, float thickness, Vec side);
+// The same for a fan: each row is a fibre. `share` makes it thinner in places.
+Field Strap(const Field& bones, std::vector<std::vector<Vec>> rows, float thickness, const std::function<float(float along, float across)>& share = {});
 
 // A flat band through points; `side` is the direction of its width. Widths and thickness are whole.
 Field Band(const std::vector<Vec>& points, float firstWidth, float lastWidth, float thickness, Vec side);
+// A ring of cartilage around a socket that looks along `axis`, half as wide and half as long as said.
+Field Lip(Vec centre, Vec axis, Vec along, float width, float length, float thickness);
 // A capsule that is open at both ends, where it holds on to the bones and sinks into them. It also goes over what lies `within` it.
 Field Sleeve(const std::vector<Station>& stations, float thickness, Vec side, const Field& within = {});
 // The body, without the bones and what lies close to them.

@@ -12,7 +12,7 @@ using namespace mark;
 
 const Vec AlongRadius = glm::normalize(Vec(0.04f, -1, 0.02f));
 const Vec Ring = RadialHead + Vec(0, -0.35f, 0);  // the middle of the annular ligament
-constexpr float RingRadius = 1.25f, RingWidth = 0.85f;
+constexpr float RingRadius = 1.18f, RingWidth = 0.85f;
 
 // The three bones without the clefts between them, nor the hollows that the ligaments at the sides bridge.
 const Field& Ends() {
@@ -38,34 +38,40 @@ Field Outside() {
   return Formula([=](Vec p) { return Steep * (ends(p) - Mix(-Sunk, Lift, Smooth(0, -Rim, reach(p)))); }, reach.Node()->Bounds().Grown(0.5f));
 }
 
-// Over the joint, from bone to bone.
-std::vector<Vec> Over(std::vector<Vec> way) {
-  for (size_t i = 0; i < way.size(); ++i) way[i] = Onto(Ends(), way[i], i == 0 || i + 1 == way.size() ? 0.02f : 0.18f);
-  return way;
+// The capsule as it lies on the bones, without clefts: the ligaments at the sides are drawn tight over it.
+const Field& CapsuleAlone() {
+  static const Field beneath = Outside().Keep(Reach()).Join(Ends(), 0.3f).Cached(0.1f);
+  return beneath;
 }
 
+const std::vector<const char*> Bones{"humerus", "ulna", "radius"};
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("capsula articulationis cubiti", 560, [] {
+  AddLigament(list, "capsula articulationis cubiti", 600, Bones, [](const Field&) {
     constexpr float Thickness = 0.13f;
     const Field outside = Outside();
     return outside.Carve(outside.Grown(-Thickness)).Keep(Reach());
-  }).Painted(Film()).Detail(0.07f);
-  list.Add("ligamentum collaterale ulnare", 140, [] { return Sheet({Over({Elbow + Vec(-2.9f, 0.7f, 0.2f), Elbow + Vec(-2.4f, -0.6f, 0.6f), Elbow + Vec(-1.9f, -1.9f, 0.7f)}), Over({Elbow + Vec(-2.9f, 0.5f, -0.7f), Elbow + Vec(-2.5f, -0.5f, -1.2f), Elbow + Vec(-2.1f, -1.2f, -1.9f)})}, {.thickness = 0.2f, .edge = 0.8f}); }).Detail(Fine);
-  list.Add("ligamentum collaterale radiale", 140, [] { return Band(Over({Elbow + Vec(2.7f, 0.9f, 0), Elbow + Vec(2.8f, -0.3f, 0.1f), Elbow + Vec(2.75f, -1.7f, 0.2f)}), 0.6f, 1.2f, 0.2f, {0, 0, 1}); }).Detail(Fine);
-  list.Add("ligamentum anulare radii", 290, [] {
-    // Around the head, from the front of the ulna's notch to its back.
+  }, 0).Painted(Film()).Detail(0.07f);
+  // A fan from the inner epicondyle to the whole edge of the ulna.
+  AddLigament(list, "ligamentum collaterale ulnare", 190, Bones, [](const Field&) { return Strap(CapsuleAlone(), {{Elbow + Vec(-2.8f, 0.5f, -0.45f), 0.7f}, {Elbow + Vec(-2.4f, -0.3f, -0.45f), 1.3f}, {Elbow + Vec(-2.0f, -1.6f, -0.5f), 2.5f}}, 0.16f, {0, 0.25f, 1}); }, 0.12f);
+  // It ends under the ring.
+  AddLigament(list, "ligamentum collaterale radiale", 140, {"humerus"}, [](const Field&) { return Strap(CapsuleAlone(), {{Elbow + Vec(2.7f, 0.7f, 0), 0.6f}, {Elbow + Vec(2.75f, -0.2f, 0.1f), 0.9f}, {Elbow + Vec(2.7f, -1.6f, 0.2f), 1.4f}}, 0.16f, {0, 0, 1}); }, 0.2f);
+  AddLigament(list, "ligamentum anulare radii", 290, {"ulna"}, [](const Field&) {
+    // Around the head, from the front of the ulna's notch to its back; like a funnel, narrower below.
     const Vec ahead = glm::cross(AlongRadius, Vec(1, 0, 0)), aside = glm::cross(ahead, AlongRadius);
     std::vector<Vec> points;
     for (float degrees = 173; degrees >= -163; degrees -= 14.0f) points.push_back(Ring + (aside * std::cos(glm::radians(degrees)) + ahead * std::sin(glm::radians(degrees))) * RingRadius);
-    return Band(points, RingWidth, RingWidth, 0.2f, AlongRadius);
-  });
+    std::vector<Station> stations;
+    for (Vec at : points) stations.push_back({at, 0.5f * RingWidth, 0.08f});
+    return Sweep(stations, {.side = AlongRadius});
+  }, 0);
 });
 
 }  // namespace
 
 const Field& ClosedElbow() {
   static const Field closed = [] {
-    const Field ring = Disc(Ring, AlongRadius, RingRadius + 0.1f, 0.5f * RingWidth, 0.08f);
+    const Field ring = Disc(Ring, AlongRadius, RingRadius + 0.17f, 0.5f * RingWidth, 0.08f);
     return JoinAll({Outside().Keep(Reach()), ring, FieldOf("ligamentum collaterale radiale"), FieldOf("ligamentum collaterale ulnare")});
   }();
   return closed;

@@ -27,7 +27,7 @@ const Shapes shapes([](ShapeList& list) {
   // A hoop around the nostril: from beside the wall over the tip into the wing.
   list.Add("cartilago alaris major", 380, [] {
     const Field wing = UnderSkinOfNose({{11.9f, 160.2f}, {11.6f, 161.1f}, {10.9f, 161.5f}, {10.1f, 161.6f}, {9.55f, 161.5f}, {9.6f, 161.2f}, {10.2f, 161.0f}, {10.8f, 160.7f}, {11.2f, 160.1f}}, 0.18f, 0.18f);
-    const Field besideWall = Sweep({{{0.26f, 160.7f, 11.2f}, 0.3f, 0.09f}, {{0.24f, 160.25f, 10.8f}, 0.26f, 0.08f}, {{0.26f, 160.05f, 10.2f}, 0.17f, 0.07f}, {{0.34f, 160.1f, 9.8f}, 0.1f, 0.06f}}, {.side = {0, 1, 0}});
+    const Field besideWall = Sweep({{{0.26f, 160.7f, 11.2f}, 0.3f, 0.09f}, {{0.24f, 160.3f, 10.8f}, 0.24f, 0.08f}, {{0.25f, 160.18f, 10.3f}, 0.14f, 0.07f}}, {.side = {0, 1, 0}});
     return wing.Join(besideWall, 0.15f).Keep(HalfSpace({0.07f, 0, 0}, {-1, 0, 0}), 0.05f);
   }).Detail(0.05f);
   // The shell, and the funnel with which it goes on into the ear's passage.

@@ -28,7 +28,7 @@ Field Meniscus(const std::vector<Rim>& rims) {
   }
   // The section is a triangle with blunt corners, around its centre: angle 0 points up, a quarter turn inwards.
   const auto wedge = [](float angle, float) {
-    constexpr float Blunt = 7;
+    constexpr float Blunt = 5;
     const float up = std::cos(angle), in = std::sin(angle);
     const auto side = [](float towards) { return std::pow(std::max(1.5f * towards, 0.f), Blunt); };
     return std::pow(side(-up) + side(-in) + side(up + in), -1 / Blunt);
@@ -48,7 +48,7 @@ const Shapes shapes([](ShapeList& list) {
   });
   AddLigament(list, "ligamentum collaterale fibulare", 150, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.25f, 3.4f, -0.9f), 0.42f, 0.16f}, {ByKnee(4.55f, 1.9f, -1.15f), 0.27f, 0.2f}, {FibularHead + Vec(0.7f, 2.2f, 0.3f), 0.24f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.4f), 0.36f, 0.2f}}, {.side = {0, 0, 1}}); });
   AddLigament(list, "ligamentum patellae", 220, {"patella", "tibia"}, [](const Field& bones) {
-    return Strap(bones, {{Patella + Vec(0, -2.05f, 0.9f), 1.6f}, {Patella + Vec(0, -2.6f, 0.5f), 2.1f}, {TibialTuberosity + Vec(-0.1f, 2.9f, 1.0f), 2.1f}, {TibialTuberosity + Vec(0, 1.7f, 0.5f), 1.8f}, {TibialTuberosity + Vec(0, 0.6f, 0), 1.7f}}, 0.42f, {1, 0, 0});
+    return Strap(bones, {{Patella + Vec(0, -2.1f, 0.9f), 1.6f}, {Patella + Vec(0, -2.6f, 0.5f), 2.1f}, {TibialTuberosity + Vec(-0.1f, 2.9f, 1.0f), 2.1f}, {TibialTuberosity + Vec(0, 1.7f, 0.5f), 1.8f}, {TibialTuberosity + Vec(0, 0.7f, 0), 1.6f}}, 0.42f, {1, 0, 0});
   });
 });
 

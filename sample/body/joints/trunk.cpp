@@ -13,6 +13,9 @@ using namespace mark;
 constexpr const char* Discs[] = {"c ii-c iii", "c iii-c iv", "c iv-c v", "c v-c vi", "c vi-c vii", "c vii-t i", "t i-t ii", "t ii-t iii", "t iii-t iv", "t iv-t v", "t v-t vi", "t vi-t vii",
                                  "t vii-t viii", "t viii-t ix", "t ix-t x", "t x-t xi", "t xi-t xii", "t xii-l i", "l i-l ii", "l ii-l iii", "l iii-l iv", "l iv-l v", "l v-s i"};
 
+const std::vector<const char*> Spine{"atlas", "axis", "vertebra cervicalis iii", "vertebra cervicalis iv", "vertebra cervicalis v", "vertebra cervicalis vi", "vertebra cervicalis vii", "vertebra thoracica i", "vertebra thoracica ii", "vertebra thoracica iii", "vertebra thoracica iv", "vertebra thoracica v", "vertebra thoracica vi", "vertebra thoracica vii", "vertebra thoracica viii",
+                                     "vertebra thoracica ix", "vertebra thoracica x", "vertebra thoracica xi", "vertebra thoracica xii", "vertebra lumbalis i", "vertebra lumbalis ii", "vertebra lumbalis iii", "vertebra lumbalis iv", "vertebra lumbalis v", "os sacrum"};
+
 // The end plate of a vertebra's body, below (-1) or above (1): as high as the bone is near the rim.
 struct EndPlate {
   Vec middle, out;
@@ -127,17 +130,13 @@ const Shapes shapes([](ShapeList& list) {
   for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 290, [i] { return Disc(i + 2); }).Detail(0.08f);
   list.Add("ligamentum longitudinale anterius", 720, BeforeBodies);
   list.Add("ligamentum longitudinale posterius", 580, BehindBodies);
-  list.Add("ligamentum supraspinale", 460, [] {
+  AddLigament(list, "ligamentum supraspinale", 520, Spine, [](const Field&) {
     std::vector<Vec> tips;
     for (int i = 7; i <= 24; ++i) tips.push_back(SpineTip(i) + Vec(0, 0, -0.05f)), tips.back().z = std::max(tips.back().z, FormPoint({0, tips.back().y, -20}, {0, tips.back().y, 0}, 0.4f).z);
-    // Below, it runs out between the sheets of tendon.
-    std::vector<Station> way;
-    for (const Vec tip : tips) way.push_back({tip, 0.2f + 0.05f * Smooth(110, 120, tip.y)});
-    way.push_back({tips.back() + Vec(0, -0.9f, 0.5f), 0.08f});
-    return Sweep(way);
-  });
+    return Tube(tips, 0.26f, 0.24f);
+  }, 0.35f).Detail(0.1f);
   // From spine to spine, and back to where the skin begins.
-  list.Add("ligamentum nuchae", 320, [] {
+  AddLigament(list, "ligamentum nuchae", 340, {"os occipitale"}, [](const Field&) {
     const auto behind = [](Vec p) { return FormPoint({0, p.y, -16}, {0, p.y, 0}, 0.7f); };
     std::vector<Vec> front{{0, 160.0f, -5.9f}, Onto(FieldOf("atlas"), {0, Vertebra(1).centre.y, -6}, 0.02f)};
     for (int i = 2; i <= 7; ++i) front.push_back(SpineTip(i) + Vec(0, 0.1f, 0.1f));
@@ -146,42 +145,17 @@ const Shapes shapes([](ShapeList& list) {
     back[1].z += 0.35f;  // the nape is hollow below the skull
     back.push_back(SpineTip(7) + Vec(0, 0, -0.1f));
     return Sheet({back, front}, {.thickness = 0.28f, .edge = 0.8f});
-  });
+  }, 0.3f).Detail(0.1f);
 
   constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};
   for (int i = 1; i <= 10; ++i) list.Add(std::string("cartilago costalis ") + numbers[i], 220, [i] { return CostalCartilage(i); }).Detail(0.08f);
 
-  list.Add("capsula articulationis temporomandibularis", 460, [] {
+  AddLigament(list, "capsula articulationis temporomandibularis", 460, {"mandibula", "os temporale"}, [](const Field&) {
 return Sleeve({{JawJoint + Vec(0.25f, 1, 0.15f), 1.3f, 0.95f}, {JawJoint + Vec(0.15f, 0.1f, 0.12f), 1.36f, 0.98f}, {JawJoint + Vec(0.08f, -0.7f, 0), 0.95f, 0.82f}, {{4.95f, 159.9f, 1.1f}, 0.62f, 0.58f}}, 0.13f, {1, 0, 0});
-  }).Detail(0.07f);
+  }, 0).Painted(Film()).Detail(0.07f);
   list.Add("discus articulationis temporomandibularis", 170, [] { return Capsular(Ellipsoid(JawJoint + Vec(0.05f, 0.28f, 0.32f), {1.0f, 0.4f, 0.8f}, {26, 0, 0}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
   list.Add("ligamentum sphenomandibulare", 120, [] { return Band({{3.66f, 160.4f, 0.2f}, {3.85f, 159.2f, 1.4f}, {3.98f, 158.4f, 2.25f}, {4.42f, 157.85f, 2.95f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
   list.Add("ligamentum stylomandibulare", 120, [] { return Band({{3.97f, 157.75f, 1.12f}, {4.2f, 156.9f, 1.5f}, JawAngle + Vec(0.06f, 0.55f, -0.15f)}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
-  list.Add("symphysis pubica", 230, [] { return Capsular(Ellipsoid(PubicJoint + Vec(0, 0, -0.1f), {0.6f, 1.8f, 0.75f}, {-18, 0, 0}), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.05f); }).Detail(0.08f);
-  // Broad layers over the joint of sacrum and hip bone, before and behind it.
-  const auto overJoint = [](std::vector<std::vector<Vec>> rows, float thickness) {
-    const Field bones = FieldOf("os sacrum").Join(FieldOf("os coxae"), 0.8f);
-    for (std::vector<Vec>& row : rows)
-      for (Vec& p : row) p = Onto(bones, p, 0.3f * thickness);
-    return Sheet(Finer(rows, 0.5f), {.thickness = thickness, .edge = 0.4f});
-  };
-  list.Add("ligamenta sacroiliaca anteriora", 230, [=] {
-    return overJoint({{{3.8f, 99.3f, -3.6f}, {5.0f, 99.0f, -3.7f}, {6.5f, 98.6f, -4.0f}}, {{3.4f, 98.4f, -4.6f}, {4.8f, 97.9f, -4.6f}, {6.5f, 97.2f, -4.4f}}, {{3.2f, 96.9f, -5.9f}, {4.3f, 96.6f, -5.8f}, {5.6f, 96.3f, -5.2f}}}, 0.25f);
-  }).Detail(0.08f);
-  list.Add("ligamenta sacroiliaca posteriora", 230, [=] {
-    return overJoint({{{2.2f, 100.2f, -8.0f}, {3.6f, 100.8f, -8.9f}, {5.0f, 101.5f, -9.0f}}, {{2.0f, 98.0f, -9.2f}, {3.4f, 98.6f, -9.8f}, {4.6f, 99.4f, -9.7f}}, {{1.8f, 95.4f, -10.0f}, {3.1f, 96.4f, -10.2f}, {4.4f, 97.8f, -9.8f}}}, 0.4f);
-  }).Detail(0.08f);
-  // From the hip bone's rear spine and the edges of sacrum and coccyx, like a fan.
-  list.Add("ligamentum sacrotuberale", 260, [] {
-    return Sheet(Finer({{{5.0f, 97.0f, -8.35f}, {5.6f, 93.6f, -7.9f}, {6.3f, 89.6f, -6.3f}, {6.9f, 86.0f, -4.6f}}, {{3.6f, 94.7f, -8.3f}, {4.5f, 92.3f, -7.9f}, {5.6f, 89.0f, -6.4f}, {6.4f, 85.8f, -4.5f}}, {{0.95f, 91.6f, -8.55f}, {2.7f, 90.7f, -8.0f}, {4.8f, 88.3f, -6.6f}, {5.9f, 85.6f, -4.4f}}}, 0.6f), {.thickness = 0.3f, .edge = 0.5f});
-  }).Detail(Fine);
-  list.Add("ligamentum sacrospinale", 170, [] { return Band({{1.0f, 92.4f, -7.9f}, {3.3f, 91.6f, -6.5f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.6f, 0.5f, 0.25f, {0.35f, 1, 0}); }).Detail(Fine);
-  list.Add("ligamentum iliolumbale", 170, [] { return Band({Vertebra(24).At({3.7f, 0.4f, -2.7f}), {5.2f, 103.7f, -6.0f}, {6.6f, 103.3f, -6.9f}}, 0.6f, 1.5f, 0.25f, {0, 1, 0}); }).Detail(Fine);
-  list.Add("ligamentum inguinale", 170, [] { return Band(GroinLigament(), 0.52f, 0.48f, 0.42f, {0, 0.7f, 0.7f}); }).Detail(Fine);
-  list.Add("membrana obturatoria", 200, [] {
-    // Its border sinks into the bone, all but the upper corner, where the canal leads out.
-    return Sheet(Finer({{{7.2f, 91.6f, 2.3f}, {5.6f, 91.6f, 3.8f}, {3.4f, 90.8f, 5.0f}}, {{7.4f, 88.8f, -0.9f}, {5.2f, 88.6f, 2.0f}, {2.8f, 88.7f, 4.4f}}, {{6.7f, 86.0f, -1.7f}, {4.9f, 86.0f, 0.9f}, {3.0f, 87.0f, 3.4f}}}, 0.6f), {.thickness = 0.2f, .edge = 0.9f}).Carve(Capsule({5.45f, 90.45f, 3.3f}, {5.6f, 92.6f, 4.1f}, 0.55f), 0.08f);
-  }).Detail(0.09f);
 });
 
 }  // namespace

@@ -36,7 +36,7 @@ const Shapes shapes([](ShapeList& list) {
   // Side by side above the nose; farther up the cap of tendon comes between them.
   flat("venter frontalis musculi occipitofrontalis", 240, [] {
     const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{OnBone(FromFront(a, 0.35f), 0.44f), OnBone(FromFront(glm::mix(a, b, 0.3f), 0.38f), 0.42f), OnBone(FromFront(b, 0.42f), 0.28f), OnBone(FromFront(glm::mix(b, c, 0.5f), 0.4f), 0.28f), OnBone(FromFront(c, 0.42f), 0.28f)}; };
-    return Sheet({row({0.22f, 165.0f}, {0.2f, 169.2f}, {0.65f, 172.2f}), row({1.2f, 165.2f}, {1.25f, 169.4f}, {1.6f, 172.6f}), row({2.6f, 166.1f}, {2.6f, 169.6f}, {2.6f, 172.6f}), row({4.1f, 165.6f}, {4.1f, 169.0f}, {3.8f, 171.8f}), row({4.9f, 166.1f}, {5.35f, 167.8f}, {4.95f, 170.3f})},
+    return Sheet({row({0.12f, 165.7f}, {0.1f, 169.2f}, {0.6f, 172.2f}), row({1.2f, 165.2f}, {1.25f, 169.4f}, {1.6f, 172.6f}), row({2.6f, 166.1f}, {2.6f, 169.6f}, {2.6f, 172.6f}), row({4.1f, 165.6f}, {4.1f, 169.0f}, {3.8f, 171.8f}), row({4.9f, 166.1f}, {5.35f, 167.8f}, {4.95f, 170.3f})},
                  {.thickness = 0.26f, .profile = [](float along, float across) { return Mix(0.45f, 0.9f, Smooth(0, 0.15f, along)) * Mix(1, 0.5f, Smooth(0.85f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 5.f)); }});
   }, 0, 0.1f);
   flat("venter occipitalis musculi occipitofrontalis", 140, [=] {
@@ -66,8 +66,11 @@ const Shapes shapes([](ShapeList& list) {
     for (int r = -4; r <= 4; ++r) {
       rows.emplace_back();
       const float aside = float(r) * 16.5f, bent = float(r * r) / 16;
-      const float first = endUnder(front, 70, -1, Mix(r == 0 ? 27 : 40, 44, bent), aside), last = endUnder(back, 110, 1, Mix(182, 150, std::pow(bent, 1.2f)), aside);
-      for (int i = 0; i <= 14; ++i) rows.back().push_back(underBellies(place(Mix(first, last, float(i) / 14), aside)));
+      const float first = endUnder(front, 70, -1, Mix(r == 0 ? 14 : 40, 44, bent), aside), last = endUnder(back, 110, 1, Mix(182, 150, std::pow(bent, 1.2f)), aside);
+      for (int i = 0; i <= 14; ++i) {
+        const Vec at = place(Mix(first, last, float(i) / 14), aside);
+        rows.back().push_back(std::abs(r) == 4 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) : underBellies(at));  // its sides run out on the bone
+      }
     }
     return Sheet(rows, {.thickness = 0.2f, .edge = 0.85f});
   }).Detail(0.1f).Feathered({"os parietale", "os frontale", "os occipitale", "m. temporalis"}, 1.2f);
@@ -76,10 +79,10 @@ const Shapes shapes([](ShapeList& list) {
     const auto place = [](float angle, float out) {
       constexpr float Bend = 6.9f;
       const float x = std::cos(angle), y = std::sin(angle);
-      const Vec2 at(3.4f + Mix(1.42f, x > 0 ? 2.9f : 2.2f, out) * x, 163.7f + Mix(0.45f, y > 0 ? 2.55f : 2.6f, out) * y);
+      const Vec2 at(3.4f + Mix(1.42f, x > 0 ? (y > 0 ? 2.9f : 2.9f + 0.45f * y) : 2.2f, out) * x, 163.7f + Mix(0.45f, y > 0 ? 2.55f : 2.4f, out) * y);
       const float turn = at.x / Bend, deeper = 0.18f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y);
       const Vec axis(0, at.y, 2.2f);
-      return FormPoint(axis + 16.f * Vec(std::sin(turn), 0, std::cos(turn)), axis, 0.26f + 0.1f * out + 0.35f * out * out * Smooth(0.55f, 0.95f, x) + deeper);
+      return FormPoint(axis + 16.f * Vec(std::sin(turn), 0, std::cos(turn)), axis, Mix(0.18f, 0.36f, out) + 0.35f * out * out * Smooth(0.55f, 0.95f, x) + deeper);
     };
     return Ring({.place = place, .seam = 0, .thickness = 0.2f, .profile = [](float out) { return Mix(0.7f, 1, Smooth(0, 0.2f, out)) * Mix(1, 0.55f, Smooth(0.6f, 1, out)); }, .levelling = 10});
   });
@@ -88,7 +91,7 @@ const Shapes shapes([](ShapeList& list) {
   // Around the wing of the nose and over its side to the bridge, where a sheet of tendon joins the two.
   flat("m. nasalis", 180, [] {
     constexpr float Thickness = 0.15f;
-    const Field nose = FieldOf("maxilla").Join(FieldOf("os nasale"), 0.2f).Join(FieldOf("cartilago septi nasi").Join(NoseForm().Grown(-0.5f)), 0.1f);
+    const Field nose = FieldOf("maxilla").Join(FieldOf("os nasale"), 0.3f).Join(NoseForm().Grown(-0.42f), 0.3f);
     std::vector<std::vector<Vec>> rows = Finer({{{1.2f, 159.7f, 8.9f}, {1.45f, 160.9f, 8.78f}, {1.35f, 161.9f, 9.0f}, {1.0f, 162.35f, 9.5f}, {0.6f, 162.6f, 9.87f}, {-0.1f, 162.75f, 10.08f}},
                                                 {{1.5f, 159.6f, 8.85f}, {1.62f, 160.8f, 8.8f}, {1.5f, 161.6f, 9.15f}, {1.15f, 161.97f, 9.6f}, {0.7f, 162.2f, 10.02f}, {-0.1f, 162.35f, 10.3f}},
                                                 {{1.8f, 159.6f, 8.85f}, {1.8f, 160.7f, 8.85f}, {1.6f, 161.3f, 9.35f}, {1.3f, 161.6f, 9.9f}, {0.8f, 161.8f, 10.3f}, {-0.1f, 161.95f, 10.6f}}}, 0.4f);
@@ -130,9 +133,9 @@ const Shapes shapes([](ShapeList& list) {
   flat("platysma", 900, [] {
     // Fine enough to lie over the collarbone.
     std::vector<std::vector<Vec>> rows = Draped({{{0.15f, 152.9f, 9.1f}, {0.15f, 152.3f, 8.0f}, {0.7f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.7f, 141.0f, 6.2f}},
-                  {{3.6f, 153.7f, 6.8f}, {3.8f, 152.5f, 5.9f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 139.4f, 7.2f}},
-                  {{5.0f, 155.4f, 4.5f}, {5.2f, 153.6f, 3.2f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 140.2f, 5.6f}},
-                  {{5.7f, 155.8f, 2.9f}, {5.9f, 154.4f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {13.6f, 143.2f, 2.0f}}}, 8, 32, 0.3f, 0.18f);
+                  {{3.3f, 154.2f, 7.3f}, {3.7f, 152.7f, 6.1f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 139.4f, 7.2f}},
+                  {{4.8f, 155.9f, 5.0f}, {5.2f, 153.8f, 3.4f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 140.2f, 5.6f}},
+                  {{5.7f, 156.2f, 3.0f}, {5.9f, 154.4f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {13.6f, 143.2f, 2.0f}}}, 8, 32, 0.3f, 0.18f);
     // The facial vessels cross the border of the jaw under it.
     const Field vessels = Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f);
     for (auto& row : rows)

@@ -15,7 +15,7 @@ void AddHip(ShapeList& list) {
                   {{1.8f, 93.8f, -10.0f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.8f, 82.4f, -3.8f}, 0.7f)},
                   {{0.95f, 90.9f, -8.6f}, {5.2f, 86.0f, -9.9f}, {10.6f, 81.8f, -7.6f}, Below({15.4f, 80.9f, -4.2f}, 0.6f)}}, 4.0f, 2.5f)
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
-  }, 0.03f, 0.06f);
+  }, 0.03f, 0.02f);
   AddMuscle(list, "m. gluteus medius", 595, [] {
     // Its hind border runs along the piriformis.
     return Broad({{{13.4f, 102.3f, 4.0f}, {14.6f, 97.6f, 2.4f}, {15.7f, 93.2f, 0.3f}, {15.9f, 89.8f, -0.95f}},
@@ -32,7 +32,7 @@ void AddHip(ShapeList& list) {
                   {{8.8f, 99.4f, -4.9f}, {12.2f, 96.1f, -2.7f}, {14.9f, 90.1f, 0.65f}},
                   {{7.9f, 97.0f, -5.3f}, {11.7f, 95.2f, -3.0f}, {14.9f, 89.8f, 0.7f}}}, 2.5f);
   }, 0.03f, 0.2f);
-  AddMuscle(list, "m. tensor fasciae latae", 350, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.4f}, 1.7f, 1.0f}, {{16.8f, 81.2f, 2.0f}, 0.9f, 0.3f}}); }, 0.05f, 0.2f);
+  AddMuscle(list, "m. tensor fasciae latae", 350, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.4f}, 1.7f, 1.0f}, {{16.8f, 81.2f, 2.0f}, 0.9f, 0.3f}}); }, 0.05f, 0.05f).Feathered({"m. vastus lateralis"}, 0.6f);
   AddMuscle(list, "m. piriformis", 280, [] { return Belly({{{1.9f, 95.6f, -7.2f}, 1.1f}, {{6.6f, 94.6f, -6.4f}, 1.3f, 0.9f}, {{11.0f, 93.3f, -4.2f}, 0.8f}, {{14.0f, 92.7f, -2.3f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.25f);
   AddMuscle(list, "m. obturatorius internus", 315, [] {
     // A fan from the wall of the pelvis below its brim and from the whole frame of the obturator foramen, and out below the ischial spine as a strand.
@@ -101,7 +101,7 @@ void AddThigh(ShapeList& list) {
     return Broad({{{2.0f, 88.6f, 5.6f}, {6.2f, 85.0f, 3.3f}, {10.1f, 81.3f, 0.2f}, {12.3f, 79.6f, -1.6f}}, {{2.2f, 88.0f, 5.1f}, {6.0f, 83.8f, 3.6f}, {9.8f, 79.4f, 0.8f}, {12.0f, 77.0f, -1.3f}}, {{2.4f, 87.5f, 4.6f}, {5.6f, 82.2f, 3.4f}, {9.3f, 77.0f, 0.8f}, {11.7f, 74.3f, -1.0f}}}, 2.0f);
   }, 0.05f, 0.06f);
   AddMuscle(list, "m. adductor magnus", 560, [] {
-    return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.8f, 78.0f, -1.8f}, 3.0f, 1.9f}, {{6.6f, 69.5f, -1.9f}, 3.0f, 1.7f}, {{6.2f, 64.0f, -2.0f}, 1.7f, 1.0f}, {{6.25f, 60.2f, -1.2f}, 0.53f, 0.45f}, {{5.2f, 56.0f, -0.8f}, 0.42f, 0.32f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
+    return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.8f, 78.0f, -1.8f}, 3.0f, 1.9f}, {{6.6f, 69.5f, -1.9f}, 3.0f, 1.7f}, {{6.2f, 64.0f, -2.0f}, 1.7f, 1.0f}, {{6.25f, 60.2f, -1.2f}, 0.58f, 0.45f}, {{5.2f, 56.0f, -0.8f}, 0.46f, 0.32f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
         // To the whole length of the rough line.
         .Join(Broad({{{4.3f, 85.4f, 0.9f}, {8.0f, 82.8f, -1.8f}, {12.6f, 82.0f, -1.3f}}, {{4.9f, 85.0f, 0.0f}, {8.4f, 80.4f, -2.6f}, {12.4f, 77.5f, -1.3f}}, {{5.4f, 84.7f, -0.8f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.8f, 84.5f, -1.6f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.1f, 84.4f, -2.2f}, {7.6f, 68.0f, -2.4f}, {10.6f, 62.6f, -0.9f}}}, 1.5f), 0.8f);
   }, 0.02f, 0.14f);

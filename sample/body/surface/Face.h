@@ -5,6 +5,7 @@
 
 namespace sample {
 
+Field FaceOutline();  // how far they reach
 Field FaceInCommon(const Field& head);
 Field FaceOfWoman(const Field& head);
 Field FaceOfMan(const Field& head);
@@ -14,7 +15,7 @@ struct FaceColours {
   Vec lips;
   float lipsShare;  // how much of it is seen
   float browWidth, browRise;
-  float beard;
+  float beard, blush;
 };
 extern const FaceColours ColoursInCommon, ColoursOfWoman, ColoursOfMan;
 Paint FacePaint(Vec p, Paint skin, const FaceColours& colours);

@@ -61,7 +61,7 @@ std::vector<Stroke> Common() {
       {{{2.1f, 162.55f}, {3.2f, 162.28f}, {4.3f, 162.55f}}, 0.04f, 0.14f},
       {{{2.0f, 162.2f}, {2.7f, 161.75f}, {3.6f, 161.6f}}, -0.05f, 0.25f},
       {{{1.65f, 163.05f}}, -0.08f, 0.16f},
-      {{{2.3f, 164.9f}, {3.2f, 165.1f}, {4.2f, 164.8f}}, 0.3f, 0.75f},  // below the brow
+      {{{2.4f, 165.0f}, {3.2f, 165.1f}, {4.2f, 164.8f}}, 0.1f, 0.7f},  // below the brow
       // Around the wing of the nose.
       {{{1.45f, 161.3f}, {1.85f, 160.95f}, {1.98f, 160.4f}, {1.8f, 159.8f}}, -0.1f, 0.24f},
       {{{1.25f, 160.5f}}, 0.04f, 0.4f},
@@ -71,9 +71,9 @@ std::vector<Stroke> Common() {
       {{{0, 159.3f}, {0, 158.2f}}, -0.07f, 0.2f},
       {{{0.36f, 159.2f}, {0.44f, 158.1f}}, 0.045f, 0.15f},
       // Between the lips, and the dimple at their angle.
-      {{{-0.8f, 157.03f}, {0, 156.93f}, {0.8f, 157.05f}, {1.7f, 157.0f}, {2.7f, 156.88f}}, -0.16f, 0.1f},
-      {{{-0.8f, 157.03f}, {0, 156.93f}, {0.8f, 157.05f}, {1.7f, 157.0f}, {2.6f, 156.88f}}, -0.07f, 0.24f},
-      {{{2.8f, 156.85f}}, -0.08f, 0.3f},
+      {{{-0.8f, 157.03f}, {0, 156.93f}, {0.8f, 157.05f}, {1.7f, 157.0f}, {2.7f, 156.98f}}, -0.16f, 0.1f},
+      {{{-0.8f, 157.03f}, {0, 156.93f}, {0.8f, 157.05f}, {1.7f, 157.0f}, {2.6f, 156.96f}}, -0.07f, 0.24f},
+      {{{2.8f, 156.98f}}, -0.07f, 0.3f},
       // The border of the upper lip catches the light.
       {{{0, 157.88f}, {0.45f, 158.02f}, {1.3f, 157.75f}, {2.2f, 157.25f}}, 0.03f, 0.1f},
   };
@@ -90,21 +90,22 @@ std::vector<Stroke> Womans() {
       {{{0.55f, 156.3f}, {1.1f, 156.4f}}, 0.13f, 0.5f},  // full lips
       {{{0, 157.35f}}, 0.05f, 0.3f},
       {{{0.8f, 157.55f}, {1.4f, 157.4f}}, 0.08f, 0.4f},
-      {{{2.2f, 153.2f}}, -0.12f, 0.8f},  // a small chin
+      {{{2.4f, 153.3f}}, -0.12f, 1.4f},  // a small chin
       {{{0, 153.6f}}, 0.06f, 0.8f},
   };
 }
 
 std::vector<Stroke> Mans() {
   return {
-      {{{0.8f, 165.8f}, {2.6f, 166.3f}, {4.6f, 165.8f}}, 0.12f, 0.6f},
-      {{{0, 163.4f}}, 0.1f, 0.6f},
+      {{{0.8f, 165.8f}, {2.6f, 166.3f}, {4.6f, 165.8f}}, 0.18f, 0.65f},
+      {{{0, 163.4f}}, 0.14f, 0.7f},
       {{{0.7f, 161.0f}}, 0.05f, 0.6f},
-      {{{4.5f, 157.9f}}, -0.14f, 1.3f},
+      {{{4.5f, 157.9f}}, -0.18f, 1.3f},
       {{{2.2f, 160.2f}, {2.95f, 159.0f}, {3.45f, 157.6f}}, -0.05f, 0.3f},
-      {{{1.3f, 153.1f}}, 0.12f, 0.8f},
+      {{{1.4f, 153.1f}}, 0.16f, 0.9f},
       {{{0, 153.2f}, {0, 152.7f}}, -0.07f, 0.35f},
-      {{{0.9f, 157.65f}}, -0.06f, 0.5f},
+      {{{0, 157.5f}, {1.4f, 157.5f}}, -0.1f, 0.45f},
+      {{{0, 156.3f}, {1.2f, 156.4f}}, -0.08f, 0.5f},
       {{{1.9f, 165.9f}, {1.4f, 165.0f}}, -0.04f, 0.25f},
   };
 }
@@ -112,8 +113,9 @@ std::vector<Stroke> Mans() {
 Field Sculpted(const Field& head, std::vector<Stroke> strokes, const std::vector<Pat>& pats) {
   for (Stroke& stroke : Common()) strokes.push_back(std::move(stroke));
   constexpr float Highest = 0.45f;
-  return head.Ridged(
-      [=, strokes = std::move(strokes)](Vec p) {
+  const Field underBrow = Ellipsoid({2.95f, 164.85f, 7.05f}, {1.9f, 0.95f, 1.2f}, {0, 16, 0}).Symmetric();  // the lid goes on there
+  return head.Join(underBrow, 0.9f).Ridged(
+      [=, outline = FaceOutline(), strokes = std::move(strokes)](Vec p) {
         p.x = std::abs(p.x);
         if (p.y < 146 || p.y > 172) return 0.f;
         float height = 0;
@@ -121,7 +123,7 @@ Field Sculpted(const Field& head, std::vector<Stroke> strokes, const std::vector
           if (const Vec off = (p - pat.at) / pat.reach; glm::dot(off, off) < 5) height += pat.height * std::max(std::exp(-glm::dot(off, off)) - 0.0067f, 0.f);
         if (p.x < 7 && p.z > 4 && p.y > 150)
           for (const Stroke& stroke : strokes) height += stroke.At(Vec2(p)) * Smooth(4, 5.5f, p.z);
-        return std::clamp(height, -Highest, Highest);
+        return std::clamp(height, -Highest, Highest) * Smooth(0.5f, 2, -outline(p));
       },
       Highest);
 }
@@ -158,13 +160,13 @@ float OnLashes(Vec p) {
   if (p.z < 5 || p.x < 1.6f || p.x > 5.1f) return 0;
   const float slit = 162.52f + 0.2f * (p.x - 3.2f) * (p.x - 3.2f), below = slit - p.y;
   const float ends = Smooth(1.7f, 2.2f, p.x) * Smooth(4.95f, 4.5f, p.x);
-  const float line = Smooth(0.07f, 0.01f, std::abs(below)), fringe = Smooth(0.3f, 0, below) * Smooth(-0.02f, 0.02f, below) * Smooth(0.45f, 0.75f, Hairs(Vec2(p), {0.35f * (p.x - 3.1f), -1}, 0.07f, 0.6f, 7));
+  const float line = Smooth(0.11f, 0.02f, std::abs(below)), fringe = Smooth(0.3f, 0, below) * Smooth(-0.02f, 0.02f, below) * Smooth(0.45f, 0.75f, Hairs(Vec2(p), {0.35f * (p.x - 3.1f), -1}, 0.07f, 0.6f, 7));
   return ends * std::max(0.85f * line, 0.7f * fringe);
 }
 
 }  // namespace
 
-const FaceColours ColoursInCommon{Colour("BC7068"), 0.55f, 0.3f, 0.32f, 0}, ColoursOfWoman{Colour("BE6A62"), 0.6f, 0.26f, 0.4f, 0}, ColoursOfMan{Colour("B8776A"), 0.55f, 0.34f, 0.3f, 1};
+const FaceColours ColoursInCommon{Colour("BC7068"), 0.55f, 0.3f, 0.32f, 0, 0.1f}, ColoursOfWoman{Colour("BE6A62"), 0.62f, 0.25f, 0.42f, 0, 0.2f}, ColoursOfMan{Colour("B87A6A"), 0.42f, 0.36f, 0.3f, 1, 0};
 
 Paint FacePaint(Vec q, Paint skin, const FaceColours& colours) {
   const Vec p(std::abs(q.x), q.y, q.z);
@@ -172,8 +174,10 @@ Paint FacePaint(Vec q, Paint skin, const FaceColours& colours) {
   Vec& colour = skin.colour;
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.22f * near({3.3f, 163.1f}, 1.5f));
-  const float beard = colours.beard * Smooth(160.2f, 157.6f, p.y + 0.32f * std::max(p.x - 2.5f, 0.f) - 0.9f * Smooth(4, 6, p.x)) * Smooth(0.9f, 1.8f, std::hypot(p.x * 0.9f, (p.y - 157.0f) * 1.1f));
-  colour = glm::mix(colour, Colour("9A8378"), 0.2f * beard * (0.8f + 0.4f * Noise(p / 0.07f, 3)));
+  static const Field outline = FaceOutline();
+  const float beard = colours.beard * Smooth(0.3f, 2, -outline(p)) * Smooth(160.2f, 157.6f, p.y + 0.32f * std::max(p.x - 2.5f, 0.f) - 0.9f * Smooth(4, 6, p.x)) * Smooth(0.9f, 1.8f, std::hypot(p.x * 0.9f, (p.y - 157.0f) * 1.1f));
+  colour = glm::mix(colour, Colour("8F7B72"), 0.34f * beard * (0.8f + 0.4f * Noise(p / 0.07f, 3)));
+  colour = glm::mix(colour, Colour("CF7F6C"), colours.blush * near({4.3f, 160.0f}, 1.7f));
   const float lips = OnLips(p);
   colour = glm::mix(colour, colours.lips * (1 + 0.06f * Noise({q.x / 0.12f, p.y / 1.5f, 0}, 9)), colours.lipsShare * lips);
   skin.height += lips * 0.004f * Noise({q.x / 0.12f, p.y / 1.5f, 0}, 9);
@@ -182,12 +186,15 @@ Paint FacePaint(Vec q, Paint skin, const FaceColours& colours) {
   return skin;
 }
 
+// From the forehead to the larynx, and to the ears.
+Field FaceOutline() { return Ellipsoid({0, 159.5f, 6.5f}, {9, 11.5f, 9}, {18, 0, 0}); }
+
 Field FaceInCommon(const Field& head) { return Sculpted(head, {}, {}); }
 Field FaceOfWoman(const Field& head) {
-  return Sculpted(head, Womans(), {{{5.9f, 155.6f, 2.6f}, -0.3f, 2.0f}, {{4.6f, 154.4f, 5.2f}, -0.26f, 1.7f}, {{2.6f, 152.9f, 7.4f}, -0.16f, 1.3f}, {{5.6f, 160.2f, 5.4f}, 0.16f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f}, {{6.0f, 166.6f, 4.0f}, 0.1f, 2.0f}});
+  return Sculpted(head, Womans(), {{{5.9f, 155.8f, 2.8f}, -0.3f, 2.3f}, {{4.5f, 154.5f, 5.2f}, -0.22f, 2.0f}, {{2.6f, 152.9f, 7.4f}, -0.16f, 1.3f}, {{5.6f, 160.2f, 5.4f}, 0.16f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f}, {{6.0f, 166.6f, 4.0f}, 0.1f, 2.0f}});
 }
 Field FaceOfMan(const Field& head) {
-  return Sculpted(head, Mans(), {{{5.6f, 155.3f, 2.6f}, 0.1f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), 0.15f, 0.9f}});
+  return Sculpted(head, Mans(), {{{5.6f, 155.3f, 2.8f}, 0.2f, 1.9f}, {AdamsApple + Vec(0, 0.2f, 1), 0.15f, 0.9f}});
 }
 
 }  // namespace sample

@@ -46,20 +46,46 @@ float OnNail(Vec p) {
   return most;
 }
 
+// The lines in which the palm and the fingers fold: 1 in the middle of one.
+float OnPalmLine(Vec p) {
+  if (p.x < 20 || p.y > 89 || p.y < 66) return 0;
+  static const std::vector<std::vector<Vec2>> lines = [] {
+    std::vector<std::vector<Vec2>> all = {{{-3.3f, -7.2f}, {-2, -7.6f}, {-0.6f, -8.2f}, {1.0f, -9.2f}, {1.6f, -10.0f}}, {{3.3f, -7.6f}, {1.6f, -7.2f}, {0, -6.3f}, {-1.7f, -5.2f}}, {{3.2f, -7.7f}, {2.0f, -6.7f}, {1.2f, -5.2f}, {0.9f, -3.6f}, {1.2f, -1.8f}}, {{-2.4f, 0.2f}, {0, 0}, {2.4f, 0.2f}}};
+    for (int ray = 2; ray <= 5; ++ray) {
+      const std::vector<Vec> joints = FingerJoints(ray);
+      const auto flat = [](Vec at) { return Vec2((at - Wrist) * HandAxes()); };
+      const Vec2 across = 0.75f * glm::normalize(Vec2(flat(joints[2]) - flat(joints[1])));
+      for (const Vec2 at : {flat(glm::mix(joints[1], joints[2], 0.5f)), flat(joints[2]), flat(joints[3])}) all.push_back({at + Vec2(-across.y, across.x), at - Vec2(-across.y, across.x)});
+    }
+    return all;
+  }();
+  const Vec at = (p - Wrist) * HandAxes();
+  const float back = 0.3f + 0.17f * std::max(-9 - at.y, 0.f);  // the fingers are a little bent
+  if (at.z < back) return 0;
+  float nearest = 1;
+  for (const auto& line : lines)
+    for (size_t i = 0; i + 1 < line.size(); ++i) {
+      const Vec2 run = line[i + 1] - line[i], from = Vec2(at) - line[i];
+      nearest = std::min(nearest, glm::distance(from, run * std::clamp(glm::dot(from, run) / glm::dot(run, run), 0.f, 1.f)));
+    }
+  return std::exp(-nearest * nearest / 0.012f) * Smooth(back, back + 0.4f, at.z);
+}
+
 // Redder where blood shines through, darker at the scalp.
 Paint SkinPaint(Vec q, Vec nipple, float areola) {
   const Vec p(std::abs(q.x), q.y, q.z);
   const auto near = [&](Vec at, float reach) { return std::exp(-glm::dot(p - at, p - at) / (reach * reach)); };
   Vec colour = glm::mix(Colour("DDB398"), Colour("D3A287"), 0.5f + 0.6f * Clouds(p / 4.f, 3, 3));
   const float blush = 0.35f * near({4.4f, 160.2f, 7.2f}, 1.9f) + 0.35f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.25f * near(Patella, 3.5f) + 0.3f * near({21.5f, 111, -6}, 2.4f) +
-                      0.3f * near(ToeJoints(1).back(), 2.5f) + 0.3f * near(Heel, 2.5f);
+                      0.25f * near(FingerJoints(3)[1], 1.8f) + 0.25f * near(FingerJoints(3)[2], 1.8f) + 0.3f * near(ToeJoints(1).back(), 2.5f) + 0.3f * near(Heel, 2.5f);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   colour = glm::mix(colour, Colour("A8695A"), 0.75f * Smooth(areola, areola - 0.3f, glm::length(Vec2(p - nipple))) * Smooth(4, 6, p.z));
   const float scalp = Smooth(0, 1.5f, p.y - (161.5f + 0.8f * std::max(p.z + 1, 0.f) + 0.05f * p.z * p.z)) * Smooth(155, 160, p.y);
   colour = glm::mix(colour, Colour("B08D78"), 0.18f * scalp);
-  const float nail = OnNail(p);
+  const float nail = OnNail(p), line = OnPalmLine(p);
   colour = glm::mix(colour, Colour("E6BBAA"), 0.8f * nail);
-  return {colour, 0.006f * Noise(p / 0.25f, 8) * (1 - nail) + 0.035f * nail};
+  colour = glm::mix(colour, Colour("B5796A"), 0.16f * line);
+  return {colour, -0.025f * line + 0.004f * Noise(p / 0.25f, 8) * (1 - nail) + 0.035f * nail};
 }
 
 Painter SkinPainter(Vec nipple, float areola) {
@@ -89,13 +115,14 @@ static Field Bony() {
   return JoinAll(near).Symmetric().Cached(0.3f);
 }
 
-// Where many bodies meet, their creases are smoothed away.
-static Field PressedSmooth(const Field& body, const Field& where) {
+// Where many bodies meet, their creases are smoothed away, as far as `reach` to both sides.
+static Field PressedSmooth(const Field& body, const Field& where, float reach) {
   constexpr float Soft = 2.5f, Highest = 0.3f;
-  const auto smooth = std::make_shared<Softened>([=](Vec p) { return body(p); }, where.Node()->Bounds());
+  const Box box = where.Node()->Bounds();
+  const auto smooth = std::make_shared<Softened>([=](Vec p) { return body(p * reach) / reach; }, Box{box.low / reach, box.high / reach});
   return body.Ridged([=](Vec p) {
     const float share = Smooth(0, Soft, -where(p));
-    return share > 0 ? share * std::clamp(body(p) - smooth->At(p), -Highest, Highest) : 0.f;
+    return share > 0 ? share * std::clamp(body(p) - smooth->At(p / reach) * reach, -Highest, Highest) : 0.f;
   }, Highest);
 }
 
@@ -105,7 +132,11 @@ static const Field& PlainSkin() {
     // Fat, where the belly goes over into the thighs, and from the mound between them down.
     const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0});
     const Field body = BodyForm().Grown(0.06f).Join(groins, 2.4f).Join(mound, 2.0f).Join(Bony(), 0.6f);
-    return WithVulva(WithAnus(PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}))));
+    const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
+    const Field behindKnee = Ellipsoid(ByKnee(0.4f, 2.0f, -5.2f), {7.5f, 9, 5}), belowPatella = Ellipsoid(ByKnee(0.4f, -4.5f, 3.2f), {6.5f, 5.5f, 4.5f});
+    const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Symmetric(), 2);
+    const Field backOfHand = Ellipsoid(InHand(-0.2f, -5.5f, -1.6f), {5.5f, 6, 3.6f}).Symmetric();
+    return WithVulva(WithAnus(PressedSmooth(knees, backOfHand, 1)));
   }();
   return skin;
 }
@@ -120,25 +151,27 @@ const Field& MaleSkin() {
   return skin;
 }
 
-// What one sex alone has on the skin of the chest: the whole chest with it, and how far it reaches.
-struct Chest {
+// What one sex alone has on the skin: the whole of that region with it, and how far it reaches. Its layer lies just above
+// the shared skin, so that neither shows through the other, and dives into it at its border, aslant: a steep edge would
+// catch the light, and a flat one would fray.
+struct OfOneSex {
+  static constexpr float Above = 0.07f, Below = 0.16f, Deepest = 1.5f * Below;
   Field form, outline;
-  // A layer that lies just above the shared skin, so that neither shows through the other, and dives into it at its
-  // border, aslant: a steep edge would catch the light, and a flat one would fray.
-  Field Layer() const {
-    static constexpr float Above = 0.07f, Below = 0.16f, Deepest = 1.5f * Below;
-    return form.Ridged([outline = outline](Vec p) { return std::clamp(-outline(p), -Deepest, Above); }, Deepest).Keep(outline.Grown(Deepest)).Carve(Skin().Grown(-Below));
+  float steepness = 1;  // at the border
+  Field Over(const Field& ground) const {
+    return form.Ridged([outline = outline, steepness = steepness](Vec p) { return std::clamp(-steepness * outline(p), -Deepest, Above); }, Deepest).Keep(outline.Grown(Deepest / steepness)).Carve(ground);
   }
+  Field Layer() const { return Over(Skin().Grown(-Below)); }
 };
 
-static const Chest& FemaleChest() {
+static const OfOneSex& FemaleChest() {
   constexpr float Blend = 2.6f;
-  static const Chest chest{Skin().Join(BreastForm(), Blend), BreastForm().Grown(0.95f * Blend)};
+  static const OfOneSex chest{Skin().Join(BreastForm(), Blend), BreastForm().Grown(0.95f * Blend)};
   return chest;
 }
 
-static const Chest& MaleChest() {
-  static const Chest chest{Skin().Join(Ellipsoid(Nipple, {0.42f, 0.4f, 0.6f}), 0.4f), Capsule(Nipple - Vec(0, 0, 3), Nipple + Vec(0, 0, 3), 1.65f)};
+static const OfOneSex& MaleChest() {
+  static const OfOneSex chest{Skin().Join(Ellipsoid(Nipple, {0.42f, 0.4f, 0.6f}), 0.4f), Capsule(Nipple - Vec(0, 0, 3), Nipple + Vec(0, 0, 3), 1.65f)};
   return chest;
 }
 

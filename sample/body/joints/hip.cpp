@@ -1,0 +1,74 @@
+// Ligaments and cartilages of the pelvis and the hip.
+#include <cmath>
+
+#include "body/joints/Band.h"
+#include "body/landmarks.h"
+#include "body/muscles/Arrangement.h"
+
+namespace sample {
+namespace {
+
+using namespace mark;
+
+Vec ByHip(float x, float y, float z) { return Hip + Vec(x, y, z); }
+
+// The hip's capsule and the bones around it, without clefts: its ligaments are drawn tight over this.
+const Field& ClosedHip() {
+  static const Field closed = JoinAll({FieldOf("femur"), FieldOf("labrum acetabuli"), Capsule(Hip, {13.0f, 88.9f, -0.7f}, 2.7f, 1.8f)}, 0.7f).Join(FieldOf("os coxae"), 0.25f).Keep(Ball(Hip, 7.5f)).Cached(0.15f);
+  return closed;
+}
+
+void AddHip(ShapeList& list) {
+  const Vec out = glm::normalize(Vec(0.80f, -0.42f, 0.36f));
+  list.Add("labrum acetabuli", 520, [=] { return Lip(Hip + out * 0.95f, out, {0, 1, 0}, 2.8f, 2.8f, 0.36f).Carve(Ball(Hip, 2.41f), 0.12f); });
+  AddLigament(list, "ligamentum capitis femoris", 120, {"os coxae", "femur"}, [](const Field&) { return Tube({ByHip(-2.35f, 0.1f, -0.4f), ByHip(-2.4f, -0.8f, -0.1f), ByHip(-1.7f, -2.0f, 0.5f)}, 0.2f, 0.28f); }, 0.3f);
+  AddLigament(list, "ligamentum iliofemorale", 320, {"os coxae", "femur"}, [](const Field&) {
+    // An inverted Y, from below the front spine to the whole line between the trochanters: between its limbs the capsule is thin.
+    const auto limbs = [](float along, float across) { return Mix(1, 0.45f, Smooth(0.3f, 0.6f, along) * Smooth(0.24f, 0.1f, std::abs(across - 0.5f))); };
+    return Strap(ClosedHip(), {{ByHip(2.2f, 2.9f, 2.6f), ByHip(3.7f, 1.5f, 1.6f), ByHip(5.1f, -0.7f, 0.6f)}, {ByHip(1.8f, 2.5f, 3.9f), ByHip(3.4f, 0.8f, 2.8f), ByHip(5.1f, -1.6f, 0.7f)}, {ByHip(1.3f, 2.3f, 4.0f), ByHip(2.5f, -1, 3.1f), ByHip(4.4f, -4, 0.8f)}, {ByHip(0.95f, 1.7f, 3.7f), ByHip(1.6f, -1.9f, 3), ByHip(3.4f, -5.1f, 0.3f)}}, 0.28f, limbs);
+  }, 0.35f);
+  // It closes the capsule between the one before and the socket's lower rim.
+  AddLigament(list, "ligamentum pubofemorale", 220, {"os coxae", "femur"}, [](const Field&) {
+    return Strap(ClosedHip(), {{ByHip(-1.9f, -0.3f, 3.7f), 2.6f}, {ByHip(-0.3f, -2.0f, 2.8f), 2.8f}, {ByHip(1.4f, -3.3f, 1.5f), 2.4f}, {ByHip(3.0f, -4.4f, 0), 1.8f}}, 0.26f, {0.5f, 0.6f, 0.5f});
+  });
+  // Behind the joint and over its top, forwards to the greater trochanter.
+  AddLigament(list, "ligamentum ischiofemorale", 320, {"os coxae", "femur"}, [](const Field&) {
+    return Strap(ClosedHip(), {{ByHip(-0.8f, -2.3f, -3.0f), ByHip(1.3f, -1.9f, -2.8f), ByHip(3.0f, -1.1f, -2.2f), ByHip(3.7f, -1.0f, -1.4f)}, {ByHip(0.2f, 0.0f, -3.4f), ByHip(1.9f, 0.3f, -2.7f), ByHip(3.4f, 0.5f, -1.6f), ByHip(4.0f, -0.1f, -0.7f)}, {ByHip(1.5f, 2.3f, -2.2f), ByHip(2.6f, 2.1f, -1.5f), ByHip(3.6f, 1.5f, -0.3f), ByHip(4.2f, 0.3f, 0.3f)}, {ByHip(2.1f, 2.9f, 0.4f), ByHip(3.0f, 2.4f, 0.4f), ByHip(3.9f, 1.4f, 0.1f), ByHip(4.2f, 0.3f, 0.1f)}}, 0.15f).Carve(BeforeVessels("m. gluteus minimus").Grown(0.02f));
+  });
+}
+
+void AddPelvis(ShapeList& list) {
+  list.Add("symphysis pubica", 230, [] { return Capsular(Ellipsoid(PubicJoint + Vec(0, 0, -0.1f), {0.6f, 1.8f, 0.75f}, {-18, 0, 0}), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.05f); }).Detail(0.08f);
+  // Broad layers over the joint of sacrum and hip bone, before and behind it.
+  const auto overJoint = [](std::vector<std::vector<Vec>> rows, float thickness) {
+    const Field bones = FieldOf("os sacrum").Join(FieldOf("os coxae"), 0.8f);
+    for (std::vector<Vec>& row : rows)
+      for (Vec& p : row) p = Onto(bones, p, 0.3f * thickness);
+    return Sheet(Finer(rows, 0.5f), {.thickness = thickness, .edge = 0.4f});
+  };
+  AddLigament(list, "ligamenta sacroiliaca anteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
+    return overJoint({{{3.8f, 99.3f, -3.6f}, {5.0f, 99.0f, -3.7f}, {6.5f, 98.6f, -4.0f}}, {{3.4f, 98.4f, -4.6f}, {4.8f, 97.9f, -4.6f}, {6.5f, 97.2f, -4.4f}}, {{3.2f, 96.9f, -5.9f}, {4.3f, 96.6f, -5.8f}, {5.6f, 96.3f, -5.2f}}}, 0.25f);
+  }, 0.3f).Detail(0.08f);
+  AddLigament(list, "ligamenta sacroiliaca posteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
+    return overJoint({{{2.2f, 100.2f, -8.0f}, {3.6f, 100.8f, -8.9f}, {5.0f, 101.5f, -9.0f}}, {{2.0f, 98.0f, -9.2f}, {3.4f, 98.6f, -9.8f}, {4.6f, 99.4f, -9.7f}}, {{1.8f, 95.4f, -10.0f}, {3.1f, 96.4f, -10.2f}, {4.4f, 97.8f, -9.8f}}}, 0.4f);
+  }, 0.3f).Detail(0.08f);
+  // From the hip bone's rear spine and the edges of sacrum and coccyx, like a fan.
+  AddLigament(list, "ligamentum sacrotuberale", 260, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) {
+    return Sheet(Finer({{{5.0f, 97.0f, -8.35f}, {5.6f, 93.6f, -7.9f}, {6.3f, 89.6f, -6.3f}, {6.9f, 86.0f, -4.6f}}, {{3.6f, 94.7f, -8.3f}, {4.5f, 92.3f, -7.9f}, {5.6f, 89.0f, -6.4f}, {6.4f, 85.8f, -4.5f}}, {{0.95f, 91.6f, -8.55f}, {2.7f, 90.7f, -8.0f}, {4.8f, 88.3f, -6.6f}, {5.9f, 85.6f, -4.4f}}}, 0.6f), {.thickness = 0.3f, .edge = 0.5f});
+  });
+  AddLigament(list, "ligamentum sacrospinale", 250, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) { return Band({{1.0f, 92.4f, -7.9f}, {3.3f, 91.6f, -6.5f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.6f, 0.5f, 0.3f, {0.35f, 1, 0}); }, 0.25f);
+  AddLigament(list, "ligamentum iliolumbale", 170, {"vertebra lumbalis v", "os coxae"}, [](const Field&) { return Band({Vertebra(24).At({3.7f, 0.4f, -2.7f}), {5.2f, 103.7f, -6.0f}, {6.6f, 103.3f, -6.9f}}, 0.6f, 1.5f, 0.25f, {0, 1, 0}); });
+  AddLigament(list, "ligamentum inguinale", 170, {"os coxae"}, [](const Field&) { return Band(GroinLigament(), 0.52f, 0.48f, 0.42f, {0, 0.7f, 0.7f}); });
+  AddLigament(list, "membrana obturatoria", 260, {"os coxae"}, [](const Field&) {
+    // Its border sinks into the bone, all but the upper corner, where the canal leads out.
+    return Sheet(Finer({{{7.2f, 91.6f, 2.3f}, {5.6f, 91.6f, 3.8f}, {3.4f, 90.8f, 5.0f}}, {{7.4f, 88.8f, -0.9f}, {5.2f, 88.6f, 2.0f}, {2.8f, 88.7f, 4.4f}}, {{6.7f, 86.0f, -1.7f}, {4.9f, 86.0f, 0.9f}, {3.0f, 87.0f, 3.4f}}}, 0.6f), {.thickness = 0.2f, .edge = 0.9f}).Carve(Capsule({5.45f, 90.45f, 3.3f}, {5.6f, 92.6f, 4.1f}, 0.55f), 0.08f);
+  }, 0.35f).Detail(0.09f);
+}
+
+const Shapes shapes([](ShapeList& list) {
+  AddHip(list);
+  AddPelvis(list);
+});
+
+}  // namespace
+}  // namespace sample
