@@ -13,7 +13,7 @@ constexpr float Tubercle = 0.17f;  // where a rib leaves the process of its vert
 struct Layer {
   float out;       // of the middle of the ribs
   float from, to;  // shares of their length
-  float slant;     // centimetres that the fibres run forwards on their way down
+  float slant;     // how far the fibres run forwards on their way down, as a share of it
   float deeper = 0;  // in front than where it begins
 };
 
@@ -22,11 +22,6 @@ struct Bar {
   std::vector<Vec> path;
   float first, last;  // half its height at the ends
   float lean;
-  float Length() const {
-    float length = 0;
-    for (size_t i = 0; i + 1 < path.size(); ++i) length += glm::distance(path[i], path[i + 1]);
-    return length;
-  }
 };
 
 Bar RibOf(int number) { return {RibPath(number), 0.5f * RibHeight(number), 0.5f * RibHeight(number), RibLean(number)}; }
@@ -47,9 +42,8 @@ Vec On(Border border, const Bar& bar, float along, float out) {
 Field Between(const Bar& upper, const Bar& lower, const Layer& layer) {
   constexpr int Rows = 25;  // every bend of the ribs is seen
   std::vector<std::vector<Vec>> fibres;
-  const float slant = std::clamp(layer.slant / upper.Length(), -0.24f, 0.24f);
   for (int i = 0; i < Rows; ++i) {
-    const float share = float(i) / float(Rows - 1), aside = 0.5f * slant * std::min({1.f, 6 * share, 6 * (1 - share)});
+    const float share = float(i) / float(Rows - 1), aside = 0.5f * layer.slant * std::min({1.f, 6 * share, 6 * (1 - share)});
     const float out = layer.out - layer.deeper * Smooth(0, 0.35f, share);
     std::vector<Vec>& fibre = fibres.emplace_back();
     for (const float down : {0.f, 0.33f, 0.67f, 1.f}) {  // around the body, as the ribs
@@ -85,11 +79,11 @@ Paint Bundles(Vec p, Vec normal, const FieldNode& body) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("mm. intercostales externi", 950, [] { return JoinAll(BetweenRibs({0.13f, Tubercle, 0.95f, 2.3f})); }).Painted(Bundles).Detail(0.14f).Sharp(13);
+  list.Add("mm. intercostales externi", 950, [] { return JoinAll(BetweenRibs({0.13f, Tubercle, 0.95f, 0.11f})); }).Painted(Bundles).Detail(0.14f).Sharp(13);
   // They go on between the cartilages, behind pectoralis major.
   list.Add("mm. intercostales interni", 880, [] {
-    std::vector<Field> all = BetweenRibs({-0.09f, 0.34f, 1, -2.3f});
-    for (int rib = 1; rib <= 6; ++rib) all.push_back(Between(CartilageOf(rib), CartilageOf(rib + 1), {-0.09f, 0, 0.9f, -1.9f, 0.27f}));
+    std::vector<Field> all = BetweenRibs({-0.09f, 0.34f, 1, -0.07f});
+    for (int rib = 1; rib <= 6; ++rib) all.push_back(Between(CartilageOf(rib), CartilageOf(rib + 1), {-0.09f, 0, 0.9f, -0.18f, 0.27f}));
     return HeldToBones("mm. intercostales interni", JoinAll(all));
   }).Painted(Bundles).Detail(0.14f).Sharp(13);
 });
