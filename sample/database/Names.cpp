@@ -64,7 +64,8 @@ void AddStructuresWithoutTable(std::vector<Translation>& translations, const Atl
     for (const BodySystem& system : BodySystems()) {
         if (system.content || system.name == std::string("regions")) continue;  // regions are named by their sides
         for (const OutlineRow& row : OutlineOf(atlas, system.name)) {
-            if (!row.IsStructure()) continue;
+            const bool isMeshOfSkin = row.entry && !row.entry->sex.empty();  // which is one structure
+            if (!row.IsStructure() || isMeshOfSkin) continue;
             const Texts texts(row);
             for (const TableRow& language : atlas.languages)
                 for (const std::string& object : ObjectsOf(*row.entry))

@@ -470,8 +470,7 @@ ShownSlide InRows(const SlideWindow& window, const Slide& slide, const Rect& roo
 
 namespace {
 
-std::vector<Rect> CardsOnCanvas(const SlideWindow& window, float air) {
-    std::vector<Rect> cards = StandingCards::Places();
+std::vector<Rect> CardsOnCanvas(const SlideWindow& window, std::vector<Rect> cards, float air) {
     for (Rect& card : cards)
         card = Rect::FromCorners(window.ToCanvas(card.Min()) - air, window.ToCanvas(card.Max()) + air);
     return cards;
@@ -491,9 +490,10 @@ std::optional<Rect> OutOfCover(const FreeRoom& free, const Rect& box) {
 ShownSlide InSight(ShownSlide shown) {
     constexpr float Air = 12;
     const Vector2 half = shown.window.canvas / 2.0f, inner = half - LabelView::MarginOnCanvas;
+    const std::vector<Rect> cards = StandingCards::Places();
     const FreeRoom canvas(Rect::FromCorners(-half, half), {}),
-        uncovered(Rect::FromCorners(-half, half), CardsOnCanvas(shown.window, 0));
-    FreeRoom free(Rect::FromCorners(-inner, inner), CardsOnCanvas(shown.window, Air));
+        uncovered(Rect::FromCorners(-half, half), CardsOnCanvas(shown.window, cards, 0));
+    FreeRoom free(Rect::FromCorners(-inner, inner), CardsOnCanvas(shown.window, cards, Air));
     std::vector<std::pair<ArrangedPanel*, Rect>> labels;
     for (const auto& [panel, box] : BoxesOf(shown))
         if (!IsPicture(panel)) labels.emplace_back(panel, box);
@@ -539,7 +539,8 @@ FreeRoom RoomBesidePages(const SlideWindow& window) {
     };
     const Rect room = ObjectZoomer::Room(PagesOnScreen::Count);
     if (GlobalState::IsPhone()) return {onCanvas(room), {}};  // its cards give way to the page
-    return {onCanvas(Rect::FromCorners({0, 0}, {room.Max().x, window.screen.y})), CardsOnCanvas(window, 0)};
+    return {onCanvas(Rect::FromCorners({0, 0}, {room.Max().x, window.screen.y})),
+            CardsOnCanvas(window, StandingCards::PlacesNow(), 0)};
 }
 
 // What a page speaks of, on a sheet that has shrunk for it: labels, which have not, would hide it.

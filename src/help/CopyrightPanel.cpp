@@ -5,7 +5,9 @@
 #include "engine/app/Clock.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
+#include "interaction/CoveredScene.h"
 #include "state/FollowState.h"
+#include "state/UIStateManager.h"
 #include "ui/panels/PanelOfLayout.h"
 #include "ui/widgets/Widgets.h"
 
@@ -24,7 +26,7 @@ void CopyrightPanel::OnStart() {
     });
     HoverPanel* hover = HoverPanel::Instance();
     if (!_hoverStatus || !hover) return;
-    if (GlobalState::IsFirstTimeRun()) UpdateHoverState(hover->CurrentState());
+    if (GlobalState::IsFirstTimeRun()) _doAnimateHover = StartRoutine(TellWhenBodyIsSeen());
     hover->OnHoverStateChanged.Add(this, &CopyrightPanel::OnHoverStateChanged);
 }
 
@@ -59,11 +61,23 @@ engine::Routine CopyrightPanel::DoMoveToOffset(engine::Vector2 target) {
 
 void CopyrightPanel::OnHoverStateChanged(HoverState, HoverState newState) { UpdateHoverState(newState); }
 
-void CopyrightPanel::UpdateHoverState(HoverState state) {
+void CopyrightPanel::TellOf(HoverState state) {
     const std::array keys{&_hoverOnWithLabelKey, &_hoverOnKey, &_hoverOffKey};
     _hoverStatus->SetText(Localized(*keys[static_cast<std::size_t>(state)]));
+}
+
+void CopyrightPanel::UpdateHoverState(HoverState state) {
+    TellOf(state);
     _doAnimateHover.Stop();
     _doAnimateHover = StartRoutine(DoHoverCycle());
+}
+
+// The question for the language comes a moment after the body, and leads to the tutorial. Both cover it.
+engine::Routine CopyrightPanel::TellWhenBodyIsSeen() {
+    co_await engine::Until([] { return UIStateManager::Instance().CurrentState().IsLanguagePanelOpen(); });
+    co_await engine::Until([] { return !IsSceneCovered(); });
+    TellOf(HoverPanel::Instance()->CurrentState());
+    co_await DoHoverCycle();
 }
 
 engine::Routine CopyrightPanel::DoHoverCycle() {

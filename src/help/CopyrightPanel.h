@@ -30,6 +30,8 @@ public:
 private:
     float OffsetFor(const UIState& state) const;
     engine::Routine DoMoveToOffset(engine::Vector2 target);
+    void TellOf(HoverPanel::HoverState state);
+    engine::Routine TellWhenBodyIsSeen();
     engine::Routine DoHoverCycle();
     engine::Routine DoHoverAnimate(float height);
 

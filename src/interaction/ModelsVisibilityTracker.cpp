@@ -19,6 +19,7 @@ ModelsVisibilityTracker::ModelsVisibilityTracker() {
 void ModelsVisibilityTracker::Initialize() {
     _hidden = {};
     _notHidden = {};
+    ++_version;
     const BodyModel& body = BodyModelManager::Instance().GetBodyModel();
     for (const auto& [id, object] : body.ModelObjects) {
         if (object == body.RootObject) continue;
@@ -39,6 +40,7 @@ void ModelsVisibilityTracker::Check(ModelObject& target) {
     const bool isHidden = !Sight::Shows(target);
     ModelObjectPtr object = (isHidden ? _notHidden : _hidden).Take(target);
     if (!object) return;  // a filter had hidden it, and still does
+    ++_version;
     (isHidden ? _hidden : _notHidden).Add(std::move(object));
     engine::LogInfo([&] { return "Hidden count: " + engine::ToText(_hidden.Count()); });
     engine::LogInfo([&] { return "Not hidden count: " + engine::ToText(_notHidden.Count()); });

@@ -20,6 +20,8 @@ public:
     // Those that are not hidden at this moment, by a filter either. Walks over the whole body.
     static ModelObjectList Shown();
 
+    std::uint64_t Version() const { return _version; }  // passes with every change of what is shown
+
 private:
     // Whoever leaves is found at once and leaves a gap; the gaps are closed when somebody looks.
     class List {
@@ -39,6 +41,7 @@ private:
 
     List _hidden;
     List _notHidden;
+    std::uint64_t _version = 0;
 };
 
 }  // namespace atlas

@@ -5,6 +5,7 @@
 #include "body/looks/EnvironmentStyleManager.h"
 #include "body/looks/HighlightRenderer.h"
 #include "body/model/BodyModelManager.h"
+#include "body/model/OneSkin.h"
 #include "common/GlobalState.h"
 #include "common/Tracking.h"
 #include "common/saved/Bookmark.h"
@@ -112,7 +113,8 @@ void ChangeSex(Sex sex) {
 
 // Undo would show what the bookmark hides, and the patches of the regions would cover it.
 void LoadFromBookmark(const Bookmark& stored) {
-    const Bookmark bookmark = GlobalState::IsPhone() ? stored : stored.InWideWindow();
+    Bookmark bookmark = GlobalState::IsPhone() ? stored : stored.InWideWindow();
+    OneSkin::TakeOver(bookmark, BodyModelManager::Instance().GetBodyModel());
     ForgetMoves();
     if (IsRegionMode() || !HasSystem(SystemOfCard())) TurnCardToFirstSystem();
     SexObjectDataManager::Instance().SetupFromBookmark(bookmark);

@@ -28,7 +28,7 @@ template <class IsWanted>
 ModelObjectList Others(const ModelObjectList& spared, IsWanted isWanted) {
     ModelObjectList others;
     for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
-        if (object->IsFinalBodyObject() && !object->IsHiddenType() && isWanted(*object) && !IsAmong(spared, *object))
+        if (object->IsFinalBodyObject() && !object->IsHiddenType() && isWanted(*object) && !Contains(spared, object))
             others.push_back(object);
     return others;
 }

@@ -94,8 +94,9 @@ engine::Vector2 RoomOfSelection(const engine::Canvas& canvas, PagesOnScreen page
     return {size.x, animator ? animator->GetShowEndPosition().y + buttons->UISize().y : size.y};
 }
 
-engine::Vector2 RoomOfSearch() {
-    const auto* search = GlobalSearchController::Instance();
+// It closes once one has found what one looks for.
+engine::Vector2 RoomOfSearch(PagesOnScreen pages) {
+    const auto* search = pages == PagesOnScreen::Count ? GlobalSearchController::Instance() : nullptr;
     return search ? search->UISize() : engine::Vector2(0);
 }
 
@@ -124,10 +125,12 @@ std::string_view NameOfViewZone(PagesOnScreen pages) {
 constexpr float BesideSidePanel = 24;  // its way to the edge, and some air
 
 // The zone leaves room for the page of a selection, and none for the unfolded systems, which such a page folds up.
+// After a search they come back.
 void StayBesideSystems(PanelSizes& sizes) {
     const UIState& state = UIStateManager::Instance().CurrentState();
     const auto* systems = PanelOfLayout<BodySystemPanelController>();
-    const bool isUnfolded = systems && BodySystemPanelController::CurrentState().IsExpanded();
+    const bool isUnfolded =
+        systems && (BodySystemPanelController::CurrentState().IsExpanded() || state.IsGlobalSearchOpened());
     if (GlobalState::IsPhone() || IsScreenUpright() || !isUnfolded) return;
     sizes.unfoldedSystems = systems->UISize().x;
     sizes.lowRim.x = std::max(sizes.lowRim.x, sizes.unfoldedSystems + BesideSidePanel);
@@ -140,7 +143,7 @@ PanelSizes SizesOfPanels(PagesOnScreen pages) {
     if (!canvas) return {};
     PanelSizes sizes{.selectPanel = RoomOfSelection(*canvas, pages),
                      .learningPanel = RoomOfLearning(pages),
-                     .globalSearch = RoomOfSearch(),
+                     .globalSearch = RoomOfSearch(pages),
                      .canvasScale = canvas->ScaleFactor()};
     if (const engine::Node* zone = canvas->GetNode()->Find(NameOfViewZone(pages))) {
         sizes.lowRim = zone->Rect()->OffsetMin();

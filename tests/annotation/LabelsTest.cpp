@@ -665,6 +665,8 @@ TEST_P(LabelsTest, StoredLabelsComeBackAsFarAsTheyCan) {
     EXPECT_LT(Middle(labels[1]).x, engine::Device::ScreenSize().x) << "it was stored in a wider window";
     EXPECT_EQ(ModelOf(labels[1])->GetLabelSetting().FillColor, engine::White);
 
+    EXPECT_EQ(Labels().Model()->CurrentLabelSetting().FillColor, engine::White) << "the next one is not red";
+
     labels[0]->OnEditClicked();
     EXPECT_EQ(ModelOf(labels[0])->GetLabelSetting().ColorizeButtonColor, engine::Color(0, 0, 1));
 
@@ -808,4 +810,52 @@ TEST_P(LabelsTest, OnAVeryWideScreenTheyStandBesideTheBody) {
     };
     const float beside = std::max(hand("os lunatum_CLONED") - label.Max().x, label.x - hand("os lunatum"));
     EXPECT_THAT(beside, testing::AllOf(testing::Gt(0), testing::Lt(400)));
+}
+
+TEST_P(LabelsTest, NeighboursAreChosenByTheirPencilsAndSizedTogether) {
+    if (IsPhone()) return;  // there, a tap on a label chooses it
+    Open();
+    OpenTool();
+    std::vector<LabelView*> labels;
+    for (const char* id : {"femur", "patella", "tibia", "fibula"})
+        labels.push_back(Labels().CreateWithModelObject(
+            Structure(id), {.labelSize = labels.empty() ? LabelSize::Large : LabelSize::Small, .isButton = true}));
+    Press("LabelTool/Head/Actions/Arrange");
+    if (IsSeen("LabelTool/Head/Settings")) Press("LabelTool/Head/Header/Settings");
+    Press("LabelTool/Head/Actions/Multiple");
+    for (const LabelView* label : labels) Press(label->GetNode()->Find("Select/Pencil"));
+    EXPECT_EQ(Labels().SelectedLabels().size(), labels.size());
+    Press("LabelTool/Head/Header/Settings");
+    PressSetting("Size/Large");
+    for (const LabelView* label : labels)
+        EXPECT_EQ(ModelOf(label)->GetLabelSetting().LabelSize, LabelSize::Large) << ModelOf(label)->Words();
+}
+
+TEST_P(LabelsTest, WideNamesAreArrangedWithinTheScreenAndBesideTheBody) {
+    if (IsPhone()) return;  // whose labels stand in rows
+    constexpr int German = 7;
+    engine::Device::SetResolution(1024, 768, false);
+    Open();
+    LocalizationManager::Instance().SetCurrentLanguage(German);
+    OpenTool();
+    for (const char* id : {"os coxae", "femur", "patella", "tibia", "fibula"})
+        for (const std::string& side : {std::string(id), std::string(id) + "_CLONED"})
+            Labels().CreateWithModelObject(Structure(side), {.labelSize = LabelSize::Large, .isButton = true});
+    const engine::Vector3 knee = Structure("patella")->WorldPivot();
+    for (const engine::Vector3 eye : {engine::Vector3(40, -30, 120), {25, 20, 50}, {-60, 20, 80}}) {
+        GlobalState::MainCamera()->GetNode()->SetPosition(knee + eye);
+        Step();
+        Press("LabelTool/Head/Actions/Arrange");
+        Picture("wide-labels-" + engine::ToText(eye.x));
+        for (const LabelView* label : Labels().ShownLabels()) {
+            const engine::Rect box = label->GetNode()->Rect()->WorldRect();
+            EXPECT_TRUE(box.x >= 0 && box.Max().x <= 1024) << ModelOf(label)->Words() << " at " << box.x;
+            int hidden = 0;  // of a hundred points in its middle
+            for (int i = 0; i < 100; ++i) {
+                const Vector2 place(box.x + box.width * (static_cast<float>(i) + 0.5f) / 100, box.Center().y);
+                hidden += LabelViewBodyRaycaster::Pick(place).has_value();
+            }
+            EXPECT_LT(hidden, 10) << ModelOf(label)->Words();
+        }
+    }
 }

@@ -5,11 +5,13 @@
 #include "annotation/paint/PaintController.h"
 #include "annotation/paint/Painter3D.h"
 #include "annotation/paint/ScreenPainter.h"
+#include "body/filters/BodySystemLayersHelper.h"
 #include "common/SettingsStore.h"
 #include "engine/app/Application.h"
 #include "engine/app/Device.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "state/UIStateManager.h"
 #include "support/Menus.h"
 #include "ui/theme/DecorationUISetup.h"
@@ -51,9 +53,12 @@ struct TabletPaintTest : AtlasProgram {
         Press("Isolation/Brush");
     }
     static Color32 PaintUnder(std::string_view id, Vector2 place) {
-        const Vector2 uv =
-            engine::Rays::CastModel(GlobalState::MainCamera()->ScreenRay(place)).value().textureCoordinates;
-        return Structure(id)->Paint3dMaterial()->GetTexture("_RegionsTex")->PixelAt(uv.x, uv.y);
+        const auto hit = engine::Rays::CastModel(GlobalState::MainCamera()->ScreenRay(place)).value();
+        const auto& meshes = Structure(id)->GetRenderers();
+        const auto mesh = std::ranges::find(meshes, hit.hitObjectRenderer) - meshes.begin();
+        const Vector2 uv = hit.textureCoordinates;
+        const auto paint = Structure(id)->Paint3dMaterial(static_cast<std::size_t>(mesh));
+        return paint->GetTexture("_RegionsTex")->PixelAt(uv.x, uv.y);
     }
     std::vector<engine::Path> Paintings() const { return Files::List(DataFolder() / "3dpaints"); }
 };
@@ -204,6 +209,22 @@ TEST_F(TabletPaintTest, PaintLandsUnderThePointerOnBothSidesOfTheBody) {
         Press("Isolation/Exit");
     }
     EXPECT_EQ(Paintings().size(), 2u);
+}
+
+TEST_F(TabletPaintTest, AStrokeAcrossTheChestGoesOverBothBreasts) {
+    Open();
+    BodySystemLayersHelper::ShowLayers(BodySystemsType::Integumentary, {1});
+    BeginOn("cutis");
+    const ModelObjectPtr skin = Structure("cutis");
+    const auto middleOf = [&](const char* mesh) {
+        const engine::Bounds bounds = skin->MeshesOfOneSex().at(mesh)->Get<engine::MeshRenderer>()->WorldBounds();
+        return Vector2(GlobalState::MainCamera()->WorldToScreen(bounds.center));
+    };
+    const Vector2 from = middleOf("cutis mammae"), to = middleOf("cutis mammae_CLONED");
+    Press(Settings + "Palette/Colours/Swatch_0");
+    DrawQuickly({from, to});
+    for (const float share : {0.0f, 0.2f, 0.4f, 0.5f, 0.7f, 1.0f})
+        EXPECT_EQ(PaintUnder("cutis", glm::mix(from, to, share)), Red) << share;
 }
 
 TEST_F(TabletPaintTest, ATextureNeedsAnIsolationAndMissesCountTowardsItsFile) {

@@ -57,10 +57,36 @@ TEST_F(AtlasTest, AUserMeetsTheBody) {
 TEST_F(AtlasTest, OnlyTheFirstRunIsOne) {
     OpenForTheFirstTime();
     EXPECT_TRUE(GlobalState::IsFirstTimeRun());
+    const auto closes = [](const char* page) {
+        for (int i = 0; i < 30 && !IsSeen(page); ++i) Step(0.1f);
+        EXPECT_FALSE(IsSeen("Status/Message")) << "nobody would see it";
+        Press(std::string(page) + "/Card/Header/Close");
+    };
+    closes("Language");
+    closes("Tutorial");
+    Step(5, 0.1f);
+    EXPECT_TRUE(IsSeen("Status/Message")) << "what the pointer does";
     Restart();
     OpenForTheFirstTime();
     EXPECT_FALSE(GlobalState::IsFirstTimeRun());
     EXPECT_TRUE(IsShown("femur"));
+}
+
+TEST_F(AtlasTest, AnArrowSwingsInItsDirectionWhileItIsSelected) {
+    Open();
+    const ModelObjectPtr arrow = Structure("lateralis_CLONED");  // which points to the right
+    const auto box = [&] { return arrow->GetRenderer()->WorldBounds(); };
+    const engine::Bounds before = box();
+    Selector& selector = *BodyModelManager::Instance().GetSelector();
+    selector.ClickedOn(arrow, {.forceToSelect = true});
+    Settle();
+    float farthest = 0;
+    for (int i = 0; i < 12; ++i) Step(0.1f), farthest = std::max(farthest, box().Size().x);
+    EXPECT_NEAR(farthest, 1.2f * before.Size().x, 0.1f);
+    EXPECT_NEAR(box().center.y, before.center.y, 0.1f);
+    selector.DeselectAllObjects();
+    Step(12, 0.1f);
+    EXPECT_LT(glm::distance(box().center, before.center), 0.01f);
 }
 
 TEST_F(AtlasTest, TheSkinIsOneWhateverItIsMadeOf) {

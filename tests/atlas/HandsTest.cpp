@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "info/InfoPanelContentController.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/camera/OutsideBody.h"
 #include "interaction/camera/ScenePose.h"
 #include "interaction/selection/Selector.h"
 #include "interaction/touch/TouchInterface.h"
@@ -73,6 +74,19 @@ TEST_P(HandsTest, AClickDuringAMoveIsNotLost) {
     EXPECT_TRUE(Structure("tibia")->IsSelected());
 }
 
+TEST_P(HandsTest, ANotchOfTheWheelDuringAMoveIsNotLost) {
+    Open();
+    const Vector3 home = GlobalState::GetMainCameraPosition();
+    engine::Input::Feed(engine::InputEvent::Mouse(Kind::Move, *PlaceOf("tibia")));
+    InputBlock block("the body turns", nullptr);
+    Step(2, 0.02f);
+    for (int notch = 0; notch < 2; ++notch) engine::Input::Feed(engine::InputEvent::Turned({0, 1})), Step();
+    EXPECT_EQ(GlobalState::GetMainCameraPosition(), home);
+    block.Release();
+    Settle();
+    EXPECT_LT(GlobalState::GetMainCameraPosition().z, home.z - 10);
+}
+
 TEST_P(HandsTest, ATurnOfTheCubeAndItsCounterpartLeadBack) {
     Open();
     const auto turnsBack = [](std::string_view when) {
@@ -80,6 +94,8 @@ TEST_P(HandsTest, ATurnOfTheCubeAndItsCounterpartLeadBack) {
         for (const auto& [there, back] : {std::pair("Right", "Left"), {"Up", "Down"}}) {
             Press(std::string("Cube/Shown/") + there);
             EXPECT_FALSE(IsPresent(before));
+            EXPECT_EQ(OutsideBody::DepthOf(GlobalState::GetMainCameraPosition(), engine::Forward), 0)
+                << when << ", within the body after " << there;
             Press(std::string("Cube/Shown/") + back);
             EXPECT_TRUE(IsPresent(before)) << when << ", " << there;
         }

@@ -1,7 +1,11 @@
 // What is one for the user is one for the program, whatever filters his view at that moment.
+#include "annotation/labels/LabelManager.h"
+#include "annotation/labels/LabelView.h"
+#include "annotation/pins/PinManager.h"
 #include "body/filters/BodySystemLayersHelper.h"
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/filters/SexObjectDataManager.h"
+#include "engine/render/MeshRenderer.h"
 #include "support/UserScene.h"
 
 using namespace atlas;
@@ -74,21 +78,6 @@ struct OneForTheUserTest : WithUserScene {
         scene.erase("selected");
         return scene;
     }
-
-    // --- the skin ---
-
-    static const ModelObjectList& Skin() {
-        return Body().GetBodyModel().FindBodySystem(BodySystemsType::Integumentary)->RelatedModelObjects();
-    }
-    static std::vector<std::string> Unlike(const ModelObject& piece) {
-        std::vector<std::string> unlike;
-        for (const ModelObjectPtr& other : Skin())
-            if (other->IsFinalBodyObject() &&
-                (Sight::LookOf(*other) != Sight::LookOf(piece) ||
-                 other->SceneNode()->ActiveSelf() != (Sight::Shows(piece) && other->IsVisibleInSex())))
-                unlike.push_back(other->ObjectId());
-        return unlike;
-    }
 };
 ON_BOTH_LAYOUTS(OneForTheUserTest);
 
@@ -125,53 +114,55 @@ TEST_P(OneForTheUserTest, LayersThatAreOffStayOffAndComeBackAsTheyAre) {
     }
 }
 
-TEST_P(OneForTheUserTest, WhatHappensToAPieceOfTheSkinHappensToAll) {
-    Open();
-    for (const Sex sex : {Sex::Female, Sex::Male})
-        for (const ModelObjectPtr& piece : Skin())
-            for (const Deed& deed : Deeds) {
-                Begin();
-                SceneCommands::ChangeSex(sex);
-                if (!piece->IsVisibleInSex()) continue;
-                const auto expectOne = [&](const char* when) {
-                    EXPECT_THAT(Unlike(*piece), IsEmpty())
-                        << when << ": " << deed.name << " of " << piece->ObjectId() << " in " << engine::EnumName(sex);
-                };
-                Tap(piece->ObjectId());
-                expectOne("selected");
-                deed.happens();
-                expectOne("done");
-                Lock("hand");
-                expectOne("with a locked region");
-                Unlock();
-                SceneCommands::ChangeSex(sex == Sex::Male ? Sex::Female : Sex::Male);
-                const UserScene::Entries lasting = UserScene::Now();
-                const Bookmark stored = BookmarkFactory::CreateBookmarkOfWhatLasts(Body().GetBodyModel());
-                EXPECT_EQ(lasting.at("cutis"), lasting.at("cutis mammae"));
-                SceneCommands::LoadFromBookmark(stored);
-                EXPECT_EQ(UserScene::Now().at("cutis mammae"), lasting.at("cutis mammae"));
-            }
-}
-
-TEST_P(OneForTheUserTest, ATapOnAnyPieceOfTheSkinMeansTheSkin) {
+TEST_P(OneForTheUserTest, TheSkinIsOneStructureOfWhichEachSexHasItsOwnMeshes) {
     Open();
     Begin();
-    for (const char* piece : {"cutis mammae", "cutis", "cutis mammae_CLONED"}) {
-        Body().GetSelector()->ClickedOn(Structure(piece)->SceneNode(), nullptr);
+    ModelObjectList skin = Body().GetBodyModel().FindBodySystem(BodySystemsType::Integumentary)->RelatedModelObjects();
+    std::erase_if(skin, [](const ModelObjectPtr& object) { return !object->IsFinalBodyObject(); });
+    EXPECT_EQ(skin, ModelObjectList{Structure("cutis")});
+    const std::pair<Sex, std::vector<std::string>> meshes[] = {
+        {Sex::Female, {"cutis faciei", "cutis mammae", "cutis mammae_CLONED"}},
+        {Sex::Male,
+         {"cutis faciei masculinae", "cutis mammae masculinae", "cutis mammae masculinae_CLONED",
+          "cutis penis et scroti"}}};
+    for (const auto& [sex, own] : meshes) {
+        SceneCommands::ChangeSex(sex);
+        for (const auto& [other, names] : meshes)
+            for (const std::string& name : names) EXPECT_EQ(IsShown(name), sex == other) << name;
+        Body().GetSelector()->ClickedOn(skin.front()->MeshesOfOneSex().at(own.front()).Get(), nullptr);
         Settle();
-        EXPECT_EQ(Body().SelectedObjects(), ModelObjectList{Structure("cutis")}) << piece;
+        EXPECT_EQ(Body().SelectedObjects(), skin);
+        Body().GetSelector()->DeselectAllObjects();
     }
 }
 
-TEST_P(OneForTheUserTest, AnOlderEPosterInWhichOnlySomeOfTheSkinIsColouredColoursIt) {
+TEST_P(OneForTheUserTest, OlderEPostersSpeakOfPiecesOfTheSkin) {
     Open();
     Begin();
+    const std::string piece = "cutis mammae_CLONED";
+    const engine::Ref<engine::Node> mesh = Structure("cutis")->MeshesOfOneSex().at(piece);
+    const engine::Vector3 offset(1, 2, 0),
+        middle = mesh->Get<engine::MeshRenderer>()->SharedMesh()->LocalBounds().center;
     Bookmark older = BookmarkFactory::CreateBookmarkOfWhatLasts(Body().GetBodyModel());
     for (Bookmark::ModelObjectState& state : older.objectStates)
         if (state.objectId == "cutis") state.color = SomaColor(engine::Color(0.5f, 0.5f, 0.5f, 1));
+    older.objectStates.push_back({.objectId = piece});
+    older.labelStates.push_back({.text = "Areola", .anchorId = piece, .anchorOffset = offset});
+    older.arrangement->pins.push_back(
+        {.structure = piece, .position = middle, .rotation = engine::Quaternion(1, 0, 0, 0)});
     SceneCommands::LoadFromBookmark(older);
     Settle();
-    EXPECT_TRUE(Structure("cutis mammae")->IsColorized());
+    EXPECT_TRUE(Structure("cutis")->IsColorized());
+    const std::vector<LabelView*> labels = LabelManager::Instance().GetAllLabels();
+    ASSERT_EQ(labels.size(), 1u);
+    EXPECT_EQ(labels.front()->ModelAnchor(), Structure("cutis"));
+    EXPECT_LT(glm::distance(labels.front()->AnchorPoint(), mesh->PointToWorld(middle - offset)), 0.01f);
+    const std::vector<Bookmark::PinState> pins = PinManager::Instance()->Snapshot();
+    ASSERT_EQ(pins.size(), 1u);
+    EXPECT_EQ(pins.front().structure, "cutis");
+    EXPECT_LT(glm::distance(Structure("cutis")->SceneNode()->PointToWorld(pins.front().position.GetVector3()),
+                            mesh->PointToWorld(middle)),
+              0.01f);
 }
 
 // The first one after a start: what follows the lock later has to follow it now.

@@ -275,7 +275,8 @@ TEST_P(PhonePages, LabelsLeaveFreeWhatThePageSpeaksOf) {
     for (const LabelView* label : LabelManager::Instance().ShownLabels()) {
         const bool waits = label->GetNode()->Get<engine::CanvasGroup>()->Alpha() < 1;
         EXPECT_FALSE(waits && label->ModelAnchor() == Structure("talus"));
-        if (!waits) EXPECT_FALSE(label->GetNode()->Rect()->WorldRect().Overlaps(talus)) << label->ModelAnchor()->ObjectId();
+        if (!waits)
+            EXPECT_FALSE(label->GetNode()->Rect()->WorldRect().Overlaps(talus)) << label->ModelAnchor()->ObjectId();
     }
 }
 
@@ -306,4 +307,18 @@ TEST_P(PhonePages, AWindowAndAPageBothLeaveTheSlideAsItIs) {
     engine::Device::SetResolution(720, 1280, false);
     Settle();
     EXPECT_NEAR(PresentPose().cameraPosition.z, nearer, 0.01f) << "the user's own way, as far as it is there";
+}
+
+TEST_P(SheetTest, ALabelStaysWhereACardHasLeftForThePage) {
+    if (IsPhone()) return;  // its cards give way in any case
+    Open();
+    BringUnderPage("patella");
+    const engine::Rect systems = NodeAt("Systems/Head").Rect()->WorldRect();
+    LabelView* label = LabelManager::Instance().Create({.text = "mine"});
+    label->SetPosition(systems.Max().x + 40, systems.Max().y);
+    Settle();
+    TapStructure("patella");
+    Step(8, 0.1f);
+    Picture("sheet-with-label");
+    EXPECT_EQ(label->Get<engine::CanvasGroup>()->Alpha(), 1) << "there is room";
 }

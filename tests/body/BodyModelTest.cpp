@@ -33,6 +33,7 @@ TEST_F(BodyModelTest, NodesBecomeSystemsGroupsAndStructures) {
     Node* group = Node::Create("group", root->Find("muscular"));
     AddStructure(*AddStructure(*group, "m. deltoideus"), "detail");
     AddStructure(*group, "sternum");  // a second one with this id
+    AddStructure(*Node::Create("m. soleus", root->Find("muscular")), "m. soleus");
     root->Find("muscular/m. rectus")->SetActive(false);
     const BodyModel& body = Body();
 
@@ -41,6 +42,8 @@ TEST_F(BodyModelTest, NodesBecomeSystemsGroupsAndStructures) {
     EXPECT_FALSE(body.Find("detail"));  // below a structure there is nothing more
     EXPECT_EQ(body.Find("m. deltoideus")->Parent()->ObjectId(), "group");
     EXPECT_FALSE(body.Find("group")->IsFinalBodyObject());
+    EXPECT_TRUE(body.Find("m. soleus")->IsFinalBodyObject()) << "its group is called like it";
+    EXPECT_THAT(Logged(engine::LogLevel::Warning), testing::Not(Contains(HasSubstr("\"m. soleus\""))));
     EXPECT_EQ(body.Find("sternum")->GetParentSystemType(), BodySystemsType::Skeletal);  // the first keeps the id
     EXPECT_THAT(Logged(engine::LogLevel::Warning), Contains(HasSubstr("several nodes named \"sternum\"")));
     EXPECT_THAT(Logged(), testing::Not(Contains(HasSubstr("_CLONED_PARENT_"))));

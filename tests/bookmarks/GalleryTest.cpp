@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "annotation/lines/HelpLines.h"
 #include "annotation/pictures/InsertImageView.h"
 #include "body/looks/ShaderManager.h"
 #include "body/model/BodyModelManager.h"
 #include "bookmarks/ArrangedScene.h"
+#include "bookmarks/editing/KeptSight.h"
 #include "bookmarks/store/AutoSaveController.h"
 #include "bookmarks/store/BookmarkFactory.h"
 #include "bookmarks/store/FolderStructure.h"
@@ -223,6 +225,26 @@ TEST_P(EPosterTest, WhatNoEPosterHasIsNotReplacedWithoutAQuestion) {
         ModelObjectMaterialSetter::Instance(),
         ShaderManager::Instance().Get3DPaintMaterial(*femur, std::make_shared<Texture>(Image(4, 4, {9, 9, 9, 255}))));
     EXPECT_TRUE(open());
+}
+
+TEST_P(EPosterTest, ItsPreviewShowsNothingThatIsNotKept) {
+    Open();
+    const ModelObjectPtr femur = Structure("femur");
+    const auto paint =
+        ShaderManager::Instance().Get3DPaintMaterial(*femur, std::make_shared<Texture>(Image(4, 4, {9, 9, 9, 255})));
+    femur->SetPaint3dMaterial(ModelObjectMaterialSetter::Instance(), paint);
+    HelpLines::Instance()->SetIsActive(true);
+    Step();
+    ASSERT_TRUE(IsSeen("Tools/HelpLines/Superior"));
+    {
+        const KeptSight kept(NodeAt("Tools"));
+        Step();
+        EXPECT_FALSE(femur->Has3dPaint());
+        EXPECT_FALSE(IsSeen("Tools/HelpLines/Superior"));
+    }
+    Step();
+    EXPECT_EQ(femur->Paint3dMaterial(), paint);
+    EXPECT_TRUE(IsSeen("Tools/HelpLines/Superior"));
 }
 
 TEST_P(EPosterTest, TheEditorKeepsWhatWasTypedUntilItIsSaved) {

@@ -1,4 +1,5 @@
 // The group pages in the info panel, on the sample atlas and a few rows of the tests' own.
+#include "body/filters/BodySystemLayersHelper.h"
 #include "body/filters/SexObjectDataManager.h"
 #include "body/looks/EnvironmentStyle.h"
 #include "body/looks/EnvironmentStyleManager.h"
@@ -6,6 +7,7 @@
 #include "browsing/groups/GroupTables.h"
 #include "browsing/hierarchy/HierarchyController.h"
 #include "engine/io/Resources.h"
+#include "interaction/camera/OutsideBody.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "selection/history/SelectionHistoryController.h"
 #include "support/ContentDatabase.h"
@@ -199,6 +201,19 @@ TEST_P(GroupRowsTest, OneBranchIsOpenAtATime) {
     TapRow("Again");
     EXPECT_EQ(Selected(), "v. cava inferior");
     EXPECT_THAT(Rows(), testing::Contains("Again")) << "a duplicate stays in its own group";
+}
+
+TEST_P(GroupPagesTest, WhoLeavesAPartOfAnOrganStandsBeforeTheBody) {
+    Open();
+    OpenPage("vesica biliaris", DigestiveGroup);
+    BodySystemLayersHelper::ShowLayers(BodySystemsType::Muscular, {1, 2, 3, 4, 5});
+    TapRow("Gallbladder", "Row/Expand");
+    TapRow("Neck of the gallbladder");
+    BodyModelManager::Instance().GetSelector()->DeselectAllObjects();
+    Step(5, 0.1f);
+    Settle();
+    EXPECT_EQ(OutsideBody::DepthOf(GlobalState::GetMainCameraPosition(), engine::Forward), 0);
+    Picture("group-part-left");
 }
 
 TEST_P(GroupPagesTest, APartStandsAloneUntilItsStructureIsChosenOrThePageCloses) {

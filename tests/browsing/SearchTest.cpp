@@ -136,6 +136,11 @@ TEST_P(SearchResultsTest, FollowSexLanguageAndBody) {
         Seek(typed);
         EXPECT_THAT(Names(), Contains("Селезёнка"));
     }
+    texts.SetCurrentLanguage(std::ranges::find(texts.Languages(), "Deutsch", &LanguageEntry::Language)->DBId);
+    Seek("Bizeps");
+    EXPECT_EQ(Rows().at(1)->objectContent->GetId(), "m. biceps brachii") << "before the groove that is called so";
+    Seek("luftroehre");
+    EXPECT_THAT(Names(), Contains("Luftröhre"));
 }
 
 TEST_P(SearchResultsTest, KnowEverydayAndOlderNames) {

@@ -120,7 +120,9 @@ TEST_F(TableTest, AMisspeltCellIsToldWithItsPlace) {
         "(4, 'v. b', 'V. b', 'Heart and veins', 'Neck', 'Venae colli', ''), "
         "(5, 'v. c', 'V. c', 'Heart & veins', 'Nekc', 'Venae colli', ''), "
         "(6, 'v. d', 'V. d', 'Heart & veins', 'Neck', 'Venae coli', 'vein'), "
-        "(7, 'v. e', 'V. e', '', 'Neck', 'Venae colli', '')");
+        "(7, 'v. e', 'V. e', '', 'Neck', 'Venae colli', ''), "
+        "(8, 'v. f', 'V. f', 'Heart & veins', '', 'Venae colli', ''), "
+        "(9, 'v. g', 'V. g', 'Heart & veins', 'Neck', '', '')");
     Run("INSERT INTO hierarchy_venous (id, object_id, clone, hit_normal) VALUES (7, 'v. a', 'ja', '0;0;1')");
     DataControl::Instance().InitDatabase();
     engine::Log::StartRecording();
@@ -136,6 +138,8 @@ TEST_F(TableTest, AMisspeltCellIsToldWithItsPlace) {
                   "Its main group has no group \"Nekc\" @ table content_venous, row 5, column sub_group",
                   "No row of its main group is called \"venae coli\" @ table content_venous, row 6, column parent",
                   "No list shows a row without a main group: \"v. e\" @ table content_venous, row 7, column main_group",
+                  "Only a main group may be without a group: \"v. f\" @ table content_venous, row 8, column sub_group",
+                  "Only a main group may be without a parent: \"v. g\" @ table content_venous, row 9, column parent",
                   HasSubstr("row 900"),  // at which nobody looks
                   "Clone value ja text @ table hierarchy_venous, row 7, column clone",
                   HasSubstr("@ table hierarchy_venous, row 7, column hit_normal")));

@@ -493,6 +493,7 @@ TEST_P(LearningTest, WhatIsSeenStaysUntilSomethingIsChosen) {
         EXPECT_EQ(Scene().looks, chapter.looks) << "who turns the body wants to see its back";
         TapRow(RowWhere([](const LearningCellModel& row) { return RowKinds::IsGroup(row.TreeNode.get()); }));
         EXPECT_EQ(Scene().looks, chapter.looks) << "a heading chooses nothing";
+        EXPECT_TRUE(Rows()[RowOf(id)]->IsHighlighted) << "and leaves the mark";
         PressButton("Exit");
     }
     Learn(Structure("hippocampus"));

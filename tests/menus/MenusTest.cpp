@@ -125,9 +125,7 @@ TEST_F(TabletMenusTest, TheMoreMenuLeadsBackHoweverManyEntriesItHas) {
         const engine::Rect menu = NodeAt("More").Rect()->WorldRect();
         EXPECT_GE(menu.Min().x, NodeAt("Commands").Rect()->WorldRect().Max().x + 8);
         EXPECT_EQ(Obstacle(*row->Child(0)), "") << "it begins anew each time";
-        const engine::Vector2 middle = MiddleOf("More/Entries");
-        for (int i = 0; i < 4; ++i) Drag(middle + engine::Vector2(100, 0), middle - engine::Vector2(100, 0));
-        Settle();
+        Menus::ScrollTo(*last);
         EXPECT_EQ(Obstacle(*last), "");
         Press("More/Back");
     }
@@ -292,7 +290,7 @@ TEST_F(PhoneMenusTest, AnIsolationKeepsTheToolsShut) {
     Press("Top/Menu");
     Picture("menu-isolated");
     EXPECT_TRUE(NodeAt("Menu").FindDeep("Update")->ActiveSelf());
-    for (const char* entry : {"Labels", "Pen", "Image", "Share", "Learning", "SaveView"}) {
+    for (const char* entry : {"Labels", "Pen", "Image", "Share", "Learning"}) {
         auto& button = *NodeAt("Menu").FindDeep(entry)->Get<engine::Button>();
         EXPECT_FALSE(button.IsInteractable()) << entry;
         button.OnClick.Raise();
@@ -300,6 +298,9 @@ TEST_F(PhoneMenusTest, AnIsolationKeepsTheToolsShut) {
     }
     Menus::Choose("Styles");
     EXPECT_TRUE(State().IsStylesPanelOpened());
+    Press("StyleTool/Header/Done");
+    Menus::Choose("SaveView");
+    EXPECT_TRUE(IsSeen("EPosters/Editor")) << "it can be saved as it is";
 }
 
 TEST_F(PhoneMenusTest, AnOpenMenuFollowsTheEndOfAnIsolation) {

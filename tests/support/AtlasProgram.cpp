@@ -281,7 +281,12 @@ ModelObjectPtr AtlasProgram::Structure(std::string_view id) {
     throw std::runtime_error("There is no structure " + std::string(id));
 }
 
-bool AtlasProgram::IsShown(std::string_view id) { return Structure(id)->SceneNode()->ActiveInHierarchy(); }
+bool AtlasProgram::IsShown(std::string_view id) {
+    const ModelObjectPtr structure = Structure(id);
+    const auto mesh = structure->MeshesOfOneSex().find(std::string(id));
+    return (mesh == structure->MeshesOfOneSex().end() ? structure->SceneNode() : mesh->second.Get())
+        ->ActiveInHierarchy();
+}
 
 std::optional<Vector2> AtlasProgram::PlaceOf(std::string_view id) {
     const Camera& camera = *GlobalState::MainCamera();

@@ -48,10 +48,9 @@ public:
     }
     static void Confirm() { Press("Dialog/Window/Card/Buttons/Confirm"); }
 
-private:
-    // In a menu that is longer than its place.
+    // In a menu that is longer than its place, however long.
     static void ScrollTo(const engine::Node& button) {
-        constexpr int MostDrags = 4;
+        constexpr int MostDrags = 30;
         const auto* menu = button.GetAbove<engine::ScrollView>();
         for (int drags = 0; menu && drags < MostDrags && !Obstacle(button).empty(); ++drags) {
             const engine::Rect view = menu->GetNode()->Rect()->WorldRect();
@@ -60,6 +59,8 @@ private:
             Settle();
         }
     }
+
+private:
     static const engine::Node* ReachOnTablet(std::string_view entry) {
         const std::pair<const char*, const char*> menus[] = {{"Commands", nullptr},
                                                              {"Menu", nullptr},

@@ -299,7 +299,7 @@ void RandomUser::ExpectOrder() {
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
         if (!object->IsFinalBodyObject()) continue;
         const bool isMarked = object->IsSelected();  // whatever passes over it
-        EXPECT_EQ(isMarked, IsAmong(BodyModelManager::Instance().SelectedObjects(), *object)) << id;
+        EXPECT_EQ(isMarked, Contains(BodyModelManager::Instance().SelectedObjects(), object)) << id;
     }
 }
 

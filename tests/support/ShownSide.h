@@ -7,6 +7,12 @@
 
 namespace support {
 
+// All structures, or those that somebody wants to look at: ATLAS_STRUCTURES="iris,a. poplitea".
+inline bool IsWanted(const atlas::ModelObject& structure) {
+    const char* wanted = std::getenv("ATLAS_STRUCTURES");
+    return !wanted || std::ranges::count(engine::Split(wanted, ","), structure.ObjectId()) > 0;
+}
+
 // x to the person's left, y up, z to the front.
 inline engine::Vector3 SideSeenAfter(engine::Quaternion turnOfBody) {
     return glm::inverse(turnOfBody) * engine::Forward * engine::Vector3(-1, 1, 1);

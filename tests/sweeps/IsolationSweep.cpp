@@ -22,10 +22,11 @@ struct IsolationSweep : OnBothLayouts {
         const std::vector<unsigned> corners = mesh.Triangles();
         const auto at = [&](std::size_t corner) { return mesh.Positions()[corners[corner]]; };
         const Vector3 camera = GlobalState::GetMainCameraPosition();
+        const auto hides = [&](const Node* other) { return other == &node || !other->Name().starts_with("cornea"); };
         float seen = 0, all = 0;
         for (std::size_t i = 0; i < corners.size(); i += 3 * (corners.size() / 450 + 1), ++all) {
             const Vector3 place = node.PointToWorld((at(i) + at(i + 1) + at(i + 2)) / 3.0f);
-            const auto hit = Rays::CastModel(Ray{camera, glm::normalize(place - camera)});
+            const auto hit = Rays::CastModel(Ray{camera, glm::normalize(place - camera)}, Infinity, hides);
             seen += hit && hit->hitObject->Name() == structure.ObjectId();
         }
         return seen / all;
@@ -51,10 +52,8 @@ TEST_P(IsolationSweep, TheBonesAroundAStructureLeaveItInView) {
         SexObjectDataManager::Instance().ChangeCurrentSex(sex);
         Settle();
         for (const auto& [id, structure] : body.GetBodyModel().ModelObjects) {
-            if (!structure->IsFinalBodyObject() || !structure->IsVisibleInSex() ||
-                structure->Texts()->RelatedObjects.empty() ||
-                id.starts_with("iris") ||  // it is seen through the cornea
-                !structures.insert(structure).second)
+            if (!support::IsWanted(*structure) || !structure->IsFinalBodyObject() || !structure->IsVisibleInSex() ||
+                structure->Texts()->RelatedObjects.empty() || !structures.insert(structure).second)
                 continue;
             body.GetSelector()->ClickedOn(structure, {.forceToSelect = true});  // its panel moves the camera aside
             Settle();
@@ -68,5 +67,5 @@ TEST_P(IsolationSweep, TheBonesAroundAStructureLeaveItInView) {
             Settle();
         }
     }
-    EXPECT_GT(structures.size(), 600u);
+    if (!std::getenv("ATLAS_STRUCTURES")) EXPECT_GT(structures.size(), 600u);
 }

@@ -24,7 +24,9 @@ struct SearchSweep : AtlasProgram {
         if (rows.size() < 2 || rows[0]->searchCellType != TableViewCellType::Group) return "";
         const ContentUnitPtr& first = rows[1]->objectContent;
         const auto* structure = dynamic_cast<const ModelObject*>(first.get());
-        const auto spelt = [](const std::string& name) { return NameMatch::Typed(name, NameMatch::Accents::Kept); };
+        const auto spelt = [](const std::string& name) {
+            return NameMatch::Typed(name, NameMatch::Spelling::WithAccents);
+        };
         for (const std::string& name : {first->DecoratedName(), first->DecoratedLatin(),
                                         structure ? NameOf(*structure, NameForm::Short) : std::string()})
             if (spelt(name) == spelt(typed)) return typed;

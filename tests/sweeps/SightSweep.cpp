@@ -9,6 +9,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/ClearSide.h"
+#include "interaction/camera/OutsideBody.h"
 #include "support/Learning.h"
 #include "support/Menus.h"
 #include "support/ShownSide.h"
@@ -67,8 +68,8 @@ struct SightSweep : Learning {
     static ModelObjectList Structures() {
         ModelObjectList structures = SearchIndex::StructuresOf(Body().GetBodyModel());
         std::erase_if(structures, [](const ModelObjectPtr& object) {
-            return !object->IsVisibleInSex() || !object->GetRenderer() || object->IsCloned() ||
-                   object->GetParentSystemType() == BodySystemsType::SkeletalForamen;
+            return !support::IsWanted(*object) || !object->IsVisibleInSex() || !object->GetRenderer() ||
+                   object->IsCloned() || object->GetParentSystemType() == BodySystemsType::SkeletalForamen;
         });
         return structures;
     }
@@ -157,7 +158,7 @@ TEST_P(SightSweep, WhatIsFoundIsSeenFromTheSideOfABook) {
             if (!IsSeen("Search")) Menus::Choose("Search");
             Search(structure);
             EXPECT_NEAR(Body().BodyModelNode()->UpAxis().x, 0, 0.01f) << structure->ObjectId();
-            EXPECT_EQ(DepthWithinBody(GlobalState::GetMainCameraPosition(), engine::Forward), 0)
+            EXPECT_EQ(OutsideBody::DepthOf(GlobalState::GetMainCameraPosition(), engine::Forward), 0)
                 << structure->ObjectId() << " is looked at from within the body";
             if (const std::string fault = support::FaultOfSide(*structure); !fault.empty())
                 wrong.push_back(structure->ObjectId() + " " + fault);

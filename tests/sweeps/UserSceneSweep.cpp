@@ -71,7 +71,7 @@ struct UserSceneSweep : WithUserScene {
     static std::vector<std::string> WronglyMarked() {
         std::vector<std::string> wrong;
         for (const auto& [id, object] : Body().GetBodyModel().ModelObjects)
-            if (object->IsFinalBodyObject() && object->IsSelected() != IsAmong(Body().SelectedObjects(), *object))
+            if (object->IsFinalBodyObject() && object->IsSelected() != Contains(Body().SelectedObjects(), object))
                 wrong.push_back(id);
         return wrong;
     }

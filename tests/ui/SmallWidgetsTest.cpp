@@ -163,6 +163,12 @@ TEST_F(SmallWidgetsTest, ARightClickOffersToPaste) {
     Click("Paste");
     EXPECT_EQ(At<InputField>("Field")->Text(), "femur");
     EXPECT_FALSE(FindNode("Menu")->ActiveSelf());
+    At<InputField>("Field")->SetText("caput  longum");
+    At<InputField>("Field")->Focus();
+    At<InputField>("Field")->Select(6, 6);
+    Click("Field", PointerButton::Right);
+    Click("Paste");
+    EXPECT_EQ(At<InputField>("Field")->Text(), "caput femur longum") << "nothing that was written is lost";
 }
 
 TEST_F(SmallWidgetsTest, AnOpenDropdownShowsItsChoice) {

@@ -99,15 +99,13 @@ void HoverPanel::Follow(Vector2 pointer) {
 }
 
 bool HoverPanel::IsOnStructure(Vector2 pointer) const {
-    return _previousColorized && std::ranges::any_of(_previousColorized->Pieces(), [&](const ModelObjectPtr& piece) {
-               return engine::Rays::CastShapes(piece->Shapes(), RayThrough(pointer)).has_value();
-           });
+    return _previousColorized && engine::Rays::CastShapes(_previousColorized->Shapes(), RayThrough(pointer));
 }
 
 void HoverPanel::Pick(Vector2 pointer) {
     _currentbreakTime = _labelBreakTime;
     const auto hit = PointedAt::ByTap(RayThrough(pointer));
-    const ModelObjectPtr structure = hit ? PointedAt::StructureOf(hit->hitObject.Get()) : nullptr;
+    const ModelObjectPtr structure = hit ? BodyModelManager::Instance().FindBy(hit->hitObject.Get()) : nullptr;
     if (!structure) return DisableLabel();
     if (_currentState == HoverState::HighlightLabel) {
         _label->Show(NameOf(*structure));
@@ -119,9 +117,8 @@ void HoverPanel::Pick(Vector2 pointer) {
     RemoveHighlight();
     const engine::Color color = structure->IsColorized() ? structure->FinalColor() : structure->Texts()->GetColor();
     _previousColorized = structure;
-    for (const ModelObjectPtr& piece : structure->Pieces())
-        _highlights.push_back(
-            HighlightRenderer::Instance().Add(piece->SceneNode(), color.WithAlpha(_alpha), HighlightRenderer::Always));
+    _highlight =
+        HighlightRenderer::Instance().Add(structure->SceneNode(), color.WithAlpha(_alpha), HighlightRenderer::Always);
 }
 
 void HoverPanel::DisableLabel() {
@@ -131,11 +128,7 @@ void HoverPanel::DisableLabel() {
 
 void HoverPanel::RemoveHighlight() {
     const ModelObjectPtr structure = std::exchange(_previousColorized, nullptr);
-    if (!structure) return;
-    const std::vector<HighlightRenderer::Handle> highlights = std::exchange(_highlights, {});
-    const ModelObjectList pieces = structure->Pieces();
-    for (std::size_t i = 0; i < std::min(pieces.size(), highlights.size()); ++i)
-        HighlightRenderer::Instance().Remove(pieces[i]->SceneNode(), highlights[i]);
+    if (structure) HighlightRenderer::Instance().Remove(structure->SceneNode(), std::exchange(_highlight, nullptr));
 }
 
 std::optional<Vector2> HoverPanel::GetLabelPosition(Vector2 screenPosition) const {

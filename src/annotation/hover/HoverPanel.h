@@ -51,7 +51,7 @@ private:
     float _currentbreakTime = 0;
     engine::Vector2 _previousMousePosition{5000};
     ModelObjectPtr _previousColorized;
-    std::vector<HighlightRenderer::Handle> _highlights;  // of each of its pieces
+    HighlightRenderer::Handle _highlight;
 };
 
 }  // namespace atlas

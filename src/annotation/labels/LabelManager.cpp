@@ -171,7 +171,7 @@ LabelView* LabelManager::Create(const NewLabel& label) {
 }
 
 LabelView* LabelManager::AddTo(LabelsContainerPtr& labels, const NewLabel& label) {
-    const LabelSetting setting = SettingOf(label, labels->CurrentLabelSetting());
+    const LabelSetting current = labels->CurrentLabelSetting(), setting = SettingOf(label, current);
     const LabelModelPtr model =
         LabelModel(label.text, false, ++_labelStaticIds, label.anchorObjectId, setting).ChangeNameForm(label.nameForm);
     LabelView* view = TextLabelCreatorController::Instance()->CreateNewLabelView(*model, label.place);
@@ -182,6 +182,7 @@ LabelView* LabelManager::AddTo(LabelsContainerPtr& labels, const NewLabel& label
     view->OnWorldAnchorChangeHandler.Add(this, &LabelManager::OnAnchorChanged);
     _labelControllers[model->InternalId()] = view;
     labels = labels->Add(model)->ChangeSelected(model, label.selected);
+    if (!labels->Selected()) labels = labels->ChangeLabelSettings(current);  // which is meant for the next one, too
     return view;
 }
 

@@ -107,12 +107,15 @@ void LabelSettingController::NotifyColorChanged(Color color) {
 
 // --- the look ---
 
-void LabelSettingController::Render(const LabelSetting& setting) {
+void LabelSettingController::Render(const std::vector<LabelSetting>& settings) {
+    const LabelSetting& setting = settings.front();
     _labelTypeIndex = setting.LabelTypeIndex;
     _currentTextColor = setting.TextColor;
     _currentFillColor = setting.FillColor;
     const auto size = std::min(static_cast<std::size_t>(setting.LabelSize), SizeButtons().size() - 1);
-    SizeButtons()[size]->SetIsOnSilently(true);
+    const bool isSizeOfAll =
+        std::ranges::all_of(settings, [&](const LabelSetting& other) { return other.LabelSize == setting.LabelSize; });
+    for (engine::Toggle* button : SizeButtons()) button->SetIsOnSilently(isSizeOfAll && button == SizeButtons()[size]);
     IsButtonToggle->SetIsOnSilently(setting.IsButton);
     RenderColors();
     RenderLabelType(setting);

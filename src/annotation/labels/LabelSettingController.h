@@ -50,7 +50,8 @@ public:
     void ShowPanel();
     void ClosePanel();
     bool IsShown() const;
-    void Render(const LabelSetting& setting);  // calls nobody back
+    // The first one's; a size is marked when all have it. Calls nobody back.
+    void Render(const std::vector<LabelSetting>& settings);
 
     const std::vector<engine::Color>& ColorList();  // for texts and for fills
     engine::Color CurrentFillColor() const { return _currentFillColor; }

@@ -137,7 +137,7 @@ void LabelToolsPanelController::ShowSettings(bool isOpen) {
 void LabelToolsPanelController::Render() {
     const LabelsContainerPtr model = Labels().Model();
     SettingContainer->ShowPanel();
-    SettingContainer->Render(model->CurrentLabelSetting());
+    SettingContainer->Render(model->CurrentLabelSettings());
     const bool hasSeveral = Labels().LabelCount() > 1;
     MultipleButton->SetIsSelected(hasSeveral && model->MultiSelect());
     MultipleButton->SetIsEnabled(hasSeveral);

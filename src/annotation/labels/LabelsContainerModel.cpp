@@ -56,7 +56,9 @@ LabelsContainerPtr LabelsContainerModel::Replace(const LabelModelPtr& label, con
     Labels labels = _labelModels;
     const auto found = std::find(labels.begin(), labels.end(), label);
     if (found != labels.end()) *found = replacement;
-    return Create(std::move(labels), replacement->GetLabelSetting(), _multiSelect);
+    // What one label wears is no wish for the next ones.
+    const auto wish = Selected() ? std::nullopt : std::optional(CurrentLabelSetting());
+    return Create(std::move(labels), wish, _multiSelect);
 }
 
 LabelsContainerPtr LabelsContainerModel::DeselectAll() const {

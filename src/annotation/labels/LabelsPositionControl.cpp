@@ -27,17 +27,23 @@ public:
     explicit BodyOnScreen(float cell) : _cell(cell) {}
 
     // How many points of a grid over this part of the screen, up to its borders, lie on the body.
-    int Under(const Rect& area) {
-        constexpr int Columns = 5, Rows = 12;
-        int count = 0;
-        for (int i = 0; i < Columns * Rows; ++i) {
-            const Vector2 share(i % Columns / (Columns - 1.0f), i / Columns / (Rows - 1.0f));
-            count += IsAt(area.Min() + share * area.Size());
-        }
-        return count;
+    int Under(const Rect& area) { return Count(area, {5, 12}); }
+    // Noticeably much of it: in a wide box, that grid would let an arm or a leg slip through.
+    bool IsHiddenBy(const Rect& box) {
+        constexpr float Noticeable = 1 / 12.0f;
+        const glm::ivec2 points = glm::max(glm::ivec2(glm::ceil(box.Size() / (2 * _cell))), 2);
+        return static_cast<float>(Count(box, points)) >= Noticeable * static_cast<float>(points.x * points.y);
     }
 
 private:
+    int Count(const Rect& area, glm::ivec2 points) {
+        int count = 0;
+        for (int row = 0; row < points.y; ++row)
+            for (int column = 0; column < points.x; ++column)
+                count += IsAt(area.Min() + Vector2(column, row) / Vector2(points - 1) * area.Size());
+        return count;
+    }
+
     bool IsAt(Vector2 place) {
         const glm::ivec2 cell(glm::round(place / _cell));
         const auto [known, isNew] = _known.try_emplace({cell.x, cell.y});
@@ -225,12 +231,13 @@ private:
         const float lowest = _control._lowerPositionTreschold * screen.y - size.y;
         std::optional<Rect> best = layout.boxes[number];
         int least = best ? CostOf(labels, layout, number, *best) : std::numeric_limits<int>::max();
+        const float edge = 12 * _control.GetNode()->WorldScale().x, rightmost = screen.x - edge - size.x;
         const auto tryColumn = [&](float left, float above) {
+            if (left < edge || left > rightmost) return;
             Rect place{left, screen.y - above - size.y, size.x, size.y};
             for (; least > 0 && place.y > lowest && _control.FindPlaceBelow(place, obstacles); place.y -= size.y / 2)
                 if (const int cost = CostOf(labels, layout, number, place); cost < least) least = cost, best = place;
         };
-        const float edge = 12 * _control.GetNode()->WorldScale().x;
         for (float left = _columns.left; left >= edge; left -= _step) tryColumn(left, _columns.aboveLeft);
         for (float inwards = 0; inwards < screen.x / 2; inwards += _step) {
             tryColumn(_columns.left + inwards, _columns.aboveLeft);
@@ -244,7 +251,8 @@ private:
         for (std::size_t i = 0; i < labels.size(); ++i)
             if (i != number && layout.boxes[i]) places.push_back(PlaceOf(labels[i], *layout.boxes[i], i));
         return _body.Under(WithAir(box, _control.GetNode()->WorldScale())) +
-               CostOfMeeting * LabelArrangement::MeasureAround(places, {0}).meetings;
+               CostOfMeeting * (LabelArrangement::MeasureAround(places, {0}).meetings +
+                                Layout::MeetingsForCover * _body.IsHiddenBy(box));
     }
 
     // One that points at nothing has no line.
@@ -253,7 +261,6 @@ private:
     }
 
     void Measure(const std::vector<Label>& labels, Layout& layout) {
-        constexpr int Noticeable = 5;       // of the points that are asked: an arm is slender
         constexpr float CostOfTouch = 100;  // as of a line that is so much longer
         Places places;
         for (std::size_t i = 0; i < labels.size(); ++i) {
@@ -263,7 +270,7 @@ private:
             }
             places.push_back(PlaceOf(labels[i], *layout.boxes[i], i));
             const Rect around = WithAir(*layout.boxes[i], _control.GetNode()->WorldScale());
-            layout.coversBody |= _body.Under(*layout.boxes[i]) >= Noticeable;
+            layout.covering += _body.IsHiddenBy(*layout.boxes[i]);
             layout.length += CostOfTouch * static_cast<float>(_body.Under(around)) +
                              glm::distance(places.back().box.Center(), places.back().point);
         }

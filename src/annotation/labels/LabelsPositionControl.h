@@ -26,13 +26,15 @@ public:
     struct Layout {
         std::vector<std::optional<engine::Rect>> boxes;  // in the order of the labels; none where there is no room
         float scale = 1;
-        int crowded = 0;          // how many have no room
-        int meetings = 0;         // of lines with what belongs to other labels
-        bool coversBody = false;  // noticeably
-        float length = 0;         // of all lines, and more where a label touches the body
+        int crowded = 0;   // how many have no room
+        int meetings = 0;  // of lines with what belongs to other labels
+        int covering = 0;  // how many hide noticeably much of the body
+        float length = 0;  // of all lines, and more where a label touches the body
 
-        bool IsClear() const { return crowded == 0 && meetings == 0 && !coversBody; }
-        auto Cost() const { return std::tuple(crowded, meetings, coversBody, length); }
+        // Lines may rather cross than a label hide what they lead to.
+        static constexpr int MeetingsForCover = 3;
+        bool IsClear() const { return crowded == 0 && meetings == 0 && covering == 0; }
+        auto Cost() const { return std::tuple(crowded, meetings + MeetingsForCover * covering, length); }
     };
     // As large as they can be, of these scales; they come sorted by the height of their points.
     Layout Arranged(const std::vector<Label>& labels, const std::vector<float>& scales) const;

@@ -166,7 +166,7 @@ void HelpLines::PlaceButtons(const engine::Camera& camera) {
         const engine::Rect rect = node->Rect()->WorldRect();
         const bool isSeen = place.z > 0 && !(keepsMiddleFree && rect.Contains(middle)) &&
                             std::ranges::none_of(nearer, [&](const auto& r) { return r.Overlaps(rect); });
-        node->SetActive(isSeen);
+        node->SetActive(isSeen && _isSeen);
         if (isSeen) nearer.push_back(rect);
         button->Decorate(CalculateColor(textButtonColor));
     }
@@ -174,7 +174,8 @@ void HelpLines::PlaceButtons(const engine::Camera& camera) {
 
 // The circles give way together with their buttons.
 void HelpLines::OnAfterCamera(engine::Camera& camera) {
-    if (!_isActive || camera.GetNode()->Tag() != "MainCamera" || !HelpLinesCanvasContainer()->ActiveSelf()) return;
+    if (!_isActive || !_isSeen || camera.GetNode()->Tag() != "MainCamera" || !HelpLinesCanvasContainer()->ActiveSelf())
+        return;
     const HelpLinesDrawer drawer{.lineCount = lineCount, .fill = fill, .lineColor = CalculateColor(color)};
     drawer.DrawHelpLines(Center(), _radius, _drawingLerp);
 }

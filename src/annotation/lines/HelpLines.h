@@ -34,6 +34,7 @@ public:
     engine::Node* HelpLinesCanvasContainer() const;  // also holds the lines of labels
     bool IsActive() const { return _isActive; }
     void SetIsActive(bool isActive);
+    void SetIsSeen(bool isSeen) { _isSeen = isSeen; }  // for a picture that is to be without them
     // For the begin and the end of a turn by hand. The lines stay as the user has switched them.
     void Activate() {}
     void Deactivate() {}
@@ -81,6 +82,7 @@ private:
     float _radius = 0;       // in this frame
     float _drawingLerp = 0;  // the circles are closed at 0.5
     bool _isActive = false;
+    bool _isSeen = true;
 };
 
 }  // namespace atlas

@@ -34,17 +34,18 @@ std::optional<Path> DataPaint3DTextures::PathOf(std::string_view name) {
     return Files::Inside(GetDirectoryPath(), std::string(name).append(USED_EXTENSION));
 }
 
-std::optional<Path> DataPaint3DTextures::GetPathFor3d(const ModelObject& modelObject) {
+std::optional<Path> DataPaint3DTextures::GetPathFor3d(const ModelObject& modelObject, int mesh) {
     const BodySystemObject* system = modelObject.ParentBodySystem();
-    const auto path = PathOf((system ? system->GetName() : "") + "_" + modelObject.ObjectId());
+    const std::string name = (system ? system->GetName() : "") + "_" + modelObject.ObjectId();
+    const auto path = PathOf(mesh == 0 ? name : name + "_" + engine::ToText(mesh + 1));
     if (path)
         engine::LogInfo(Format("texture filepath for object '{0}' is: '{1}'", modelObject.ObjectId(), path->string()));
     return path;
 }
 
-void DataPaint3DTextures::SaveTexture(const ModelObject& modelObject, const engine::Image& texture) {
+void DataPaint3DTextures::SaveTexture(const ModelObject& modelObject, const engine::Image& texture, int mesh) {
     LoggingFailure([&] {
-        if (const auto path = GetPathFor3d(modelObject)) return Files::Write(*path, texture.EncodePng(false));
+        if (const auto path = GetPathFor3d(modelObject, mesh)) return Files::Write(*path, texture.EncodePng(false));
         engine::LogError(
             Format("trying to save texture for _modelObject: {0}, but path is null!", modelObject.ObjectId()));
     });

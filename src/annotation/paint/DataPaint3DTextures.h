@@ -18,9 +18,11 @@ public:
 
     // Both make the folder, and throw FileError when that fails.
     static engine::Path GetDirectoryPath();
-    static std::optional<engine::Path> GetPathFor3d(const ModelObject& modelObject);  // none: its id names a folder
+    // Of each of its meshes. None where its id names a folder.
+    static std::optional<engine::Path> GetPathFor3d(const ModelObject& modelObject, int mesh = 0);
 
-    static void SaveTexture(const ModelObject& modelObject, const engine::Image& texture);  // without alpha
+    // Without alpha.
+    static void SaveTexture(const ModelObject& modelObject, const engine::Image& texture, int mesh = 0);
     static void SaveTexture2dPaint(std::string_view paint2dName, const engine::Image& texture);
 
 private:

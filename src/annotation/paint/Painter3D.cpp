@@ -1,7 +1,6 @@
 #include "annotation/paint/Painter3D.h"
 
 #include "annotation/paint/DataPaint3DTextures.h"
-#include "annotation/paint/ScreenPainterDrawer.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "body/looks/ShaderManager.h"
 #include "body/model/ModelObject.h"
@@ -24,7 +23,7 @@ REGISTER_CLASS(Painter3D);
 namespace {
 
 constexpr int CanvasSize = 1024;
-constexpr float BrushRadius = 200;  // texels, at a brush size of 1
+constexpr float BrushRadius = 200;  // texels of the largest mesh, at a brush size of 1
 
 // As the shader of painted structures reads it.
 engine::Color32 Premultiplied(engine::Color color) { return (color * color.a).WithAlpha(color.a).To32(); }
@@ -37,16 +36,30 @@ void Painter3D::SetPaintSetting(PaintSettingPtr paintSetting, bool initialize) {
     _paintSetting = std::move(paintSetting);
 }
 
+// The largest mesh has a canvas of the full size, and the texels of the others are as large in the world.
 bool Painter3D::PutCanvasOnStructure() {
     if (!_modelObject || !_modelObject->GetRenderer()) {
         engine::LogError("3DPAINT: the object has no renderer");
         return false;
     }
-    if (_modelObject->Has3dPaint()) CanvasTexture = _modelObject->Paint3dMaterial()->GetTexture("_RegionsTex");
-    if (!CanvasTexture) CanvasTexture = std::make_shared<engine::Texture>(engine::Image(CanvasSize, CanvasSize));
-    _drawing.pixels = CanvasTexture->Pixels();
-    _modelObject->SetPaint3dMaterial(ModelObjectMaterialSetter::Instance(),
-                                     ShaderManager::Instance().Get3DPaintMaterial(*_modelObject, CanvasTexture));
+    _meshes.clear();
+    for (const auto& renderer : _modelObject->GetRenderers()) _meshes.push_back(MeshPainting::On(renderer.Get()));
+    const auto surface = [](const auto& mesh) { return mesh ? mesh->Surface() : 0; };
+    const auto largest = std::ranges::max_element(_meshes, {}, surface);
+    _texel = *largest ? (*largest)->SideOfPicture() / CanvasSize : 0;
+    engine::MaterialList materials;
+    for (std::size_t i = 0; i < _meshes.size(); ++i) {
+        const std::shared_ptr<engine::Material> known = _modelObject->Paint3dMaterial(i);
+        std::shared_ptr<engine::Texture> canvas = known ? known->GetTexture("_RegionsTex") : nullptr;
+        if (!canvas) {
+            const float size = _meshes[i] ? _meshes[i]->SideOfPicture() / _texel : 1;
+            const int side = std::clamp(engine::RoundToInt(size), 1, CanvasSize);
+            canvas = std::make_shared<engine::Texture>(engine::Image(side, side));
+        }
+        if (_meshes[i]) _meshes[i]->SetCanvas(canvas);
+        materials.push_back(ShaderManager::Instance().Get3DPaintMaterial(*_modelObject, canvas));
+    }
+    _modelObject->SetPaint3dMaterials(ModelObjectMaterialSetter::Instance(), std::move(materials));
     return true;
 }
 
@@ -56,12 +69,12 @@ void Painter3D::ClearImage() { engine::LogError("3DPAINT: a texture cannot be cl
 
 void Painter3D::Close(bool save) {
     Tracking::Instance().Send(&ITrackingService::ToolPaint3D, false);
-    if (save && CanvasTexture) SaveTexture();
+    if (save) SaveTexture();
 }
 
 void Painter3D::OnUpdate() {
     using Kind = engine::InputEvent::Kind;
-    if (!CanvasTexture || !_paintSetting) return;
+    if (_meshes.empty() || !_paintSetting) return;
     bool isHeld = _lastPoint.has_value();
     for (const engine::InputEvent& event : Input::Events()) {
         if (event.button != engine::PointerButton::Left || event.pointer > 0) continue;  // the first finger alone
@@ -75,7 +88,8 @@ void Painter3D::OnUpdate() {
 float Painter3D::BrushSize() const { return _paintSetting->BrushSize == PaintBrushSize::Small ? 0.02f : 0.1f; }
 
 void Painter3D::OnPaint() {
-    if (!_drawing.notUploaded.IsEmpty()) _drawing.Upload(*CanvasTexture);
+    for (const auto& mesh : _meshes)
+        if (mesh) mesh->Upload();
     if (++brushCounter >= MAX_BRUSH_COUNT) SaveTexture();
 }
 
@@ -90,27 +104,28 @@ void Painter3D::PaintTo(Vector2 screenPoint) {
 }
 
 void Painter3D::Dab(Vector2 screenPoint) {
-    const std::optional<Vector2> uv = HitTestUVPosition(screenPoint);
-    if (!uv) return;
-    _drawing.paintColor = Premultiplied(_paintSetting->Color);
-    _drawing.BrushSize = engine::RoundToInt(BrushSize() * BrushRadius);
-    ScreenPainterDrawer::DrawCircle(_drawing, _drawing.TexelAt(*uv));
+    const std::optional<engine::MeshHit> hit = HitOnStructure(screenPoint);
+    if (!hit) return;
+    const engine::Vector3 normal = MeshNormalAt(*hit);
+    for (const auto& mesh : _meshes)
+        if (mesh)
+            mesh->Dab(hit->hitPoint, normal, BrushSize() * BrushRadius * _texel, Premultiplied(_paintSetting->Color));
 }
 
-// The coordinates of another structure would mean some other place on this one.
-std::optional<Vector2> Painter3D::HitTestUVPosition(Vector2 screenPoint) const {
+// What lies before it is no place on this one.
+std::optional<engine::MeshHit> Painter3D::HitOnStructure(Vector2 screenPoint) const {
     if (engine::PointerRouter::IsOverInterface() || engine::PointerRouter::IsOverInterface(screenPoint))
         return std::nullopt;
-    const auto hit = engine::Rays::CastModel(GlobalState::MainCamera()->ScreenRay(screenPoint));
-    if (!hit) return std::nullopt;
+    auto hit = engine::Rays::CastModel(GlobalState::MainCamera()->ScreenRay(screenPoint));
     const auto& renderers = _modelObject->GetRenderers();
-    if (std::find(renderers.begin(), renderers.end(), hit->hitObjectRenderer) == renderers.end()) return std::nullopt;
-    return glm::fract(hit->textureCoordinates);  // the texture repeats
+    const bool isOnIt = hit && std::ranges::find(renderers, hit->hitObjectRenderer) != renderers.end();
+    return isOnIt ? hit : std::nullopt;
 }
 
 void Painter3D::SaveTexture() {
     brushCounter = 0;
-    DataPaint3DTextures::SaveTexture(*_modelObject, _drawing.pixels);
+    for (std::size_t i = 0; i < _meshes.size(); ++i)
+        if (_meshes[i]) DataPaint3DTextures::SaveTexture(*_modelObject, _meshes[i]->Pixels(), static_cast<int>(i));
 }
 
 }  // namespace atlas

@@ -1,9 +1,9 @@
-// Paints on one structure: dabs on its texture, so close to each other along the way of the pointer that they make a
+// Paints on one structure: dabs on its meshes, so close to each other along the way of the pointer that they make a
 // line. The structure keeps the paint, and a later painting adds to it.
 #pragma once
 
-#include "annotation/paint/Drawing.h"
 #include "annotation/paint/IPainter.h"
+#include "annotation/paint/MeshPainting.h"
 #include "engine/scene/Component.h"
 
 namespace atlas {
@@ -32,13 +32,13 @@ private:
     void OnPaint();
     void PaintTo(engine::Vector2 screenPoint);
     void Dab(engine::Vector2 screenPoint);
-    std::optional<engine::Vector2> HitTestUVPosition(engine::Vector2 screenPoint) const;
+    std::optional<engine::MeshHit> HitOnStructure(engine::Vector2 screenPoint) const;
     void SaveTexture();
 
     std::shared_ptr<ModelObject> _modelObject;
     PaintSettingPtr _paintSetting;
-    Drawing _drawing;
-    std::shared_ptr<engine::Texture> CanvasTexture;  // null while there is nothing to paint on
+    std::vector<std::shared_ptr<MeshPainting>> _meshes;  // null for one that cannot be painted
+    float _texel = 0;                                    // its side in the world
     int brushCounter = 0;
     std::optional<engine::Vector2> _lastPoint;  // of the stroke, on the screen
 };

@@ -23,7 +23,6 @@ using engine::Vector3;
 namespace {
 
 constexpr Color SelectionColor{0.07f, 0.72f, 0.55f, 1};
-constexpr float ShareOfSelectionColor = 0.95f;  // in what shines through others
 
 // Paler and brighter than the overlay; brighter than white is allowed.
 Color OutlineFor(Color color) {
@@ -59,13 +58,6 @@ std::vector<Vector3> SmoothNormals(const engine::Mesh& mesh) {
 // Kept with the mesh, so that highlighting it again costs nothing.
 void PrepareForOutline(engine::Mesh& mesh) {
     if (mesh.UV3().size() != mesh.Normals().size()) mesh.SetUV3(SmoothNormals(mesh));
-}
-
-void WearColorsOf(const engine::MeshRenderer& renderer, engine::Material& material) {
-    const engine::Material* worn = renderer.SharedMaterials().empty() ? nullptr : renderer.SharedMaterials()[0].get();
-    if (!worn) return;
-    material.SetTexture(worn->GetTexture());
-    material.SetColor(worn->GetColor());
 }
 
 template <class Meshes>
@@ -105,6 +97,8 @@ void HighlightRenderer::OnCreated() {
     for (std::size_t i = 0; i < shaders.size(); ++i) _overlays[i] = std::make_shared<engine::Material>(shaders[i]);
     _seenMask = std::make_shared<engine::Material>("Custom/Outline Mask");
     _seenMask->SetInt("_ZTest", 4);  // what nothing covers
+    _inside = std::make_shared<engine::Material>("Custom/Inside");
+    _inside->SetColor(SelectionColor);
     _outlineMask = std::make_shared<engine::Material>("Custom/Outline Mask");
     _outlineFill = std::make_shared<engine::Material>("Custom/Outline Fill");
     _selectionOutline = std::make_shared<engine::Material>("Custom/Outline Fill");
@@ -183,8 +177,7 @@ HighlightRenderer::Selection HighlightRenderer::SeenSelection(const engine::Came
             }
     };
     for (const ModelObjectPtr& object : UIStateManager::CurrentBodySelection().Selected())
-        if (Sight::LookOf(*object).IsSelected())
-            for (const ModelObjectPtr& piece : object->Pieces()) add(*piece);
+        if (Sight::LookOf(*object).IsSelected()) add(*object);
     return seen;
 }
 
@@ -195,18 +188,12 @@ void HighlightRenderer::DrawSelection(engine::Camera& camera, Selection selectio
     const Vector3 eye = camera.GetNode()->Position();
     std::ranges::stable_sort(
         selected, {}, [&](const engine::MeshRenderer* mesh) { return glm::distance(mesh->WorldBounds().center, eye); });
-    // Each has its own, or they would change in every picture.
-    while (_insides.size() < selected.size()) {
-        _insides.push_back(std::make_shared<engine::Material>("Custom/Inside"));
-        _insides.back()->SetColor("_VeilColor", SelectionColor.WithAlpha(ShareOfSelectionColor));
-    }
-    for (const auto& material : {_seenMask, MaterialPtr(), _outlineMask, _selectionOutline})
-        for (std::size_t i = 0; i < selected.size(); ++i) {
-            PrepareForOutline(*selected[i]->SharedMesh());
-            if (!material && skin.contains(selected[i])) continue;
-            if (!material) WearColorsOf(*selected[i], *_insides[i]);
-            if (const engine::Mesh* mesh = selected[i]->MeshFor(camera))
-                engine::Overlay::DrawMesh(*mesh, selected[i]->Placement(), material ? *material : *_insides[i]);
+    for (const auto& material : {_seenMask, _inside, _outlineMask, _selectionOutline})
+        for (engine::MeshRenderer* shape : selected) {
+            PrepareForOutline(*shape->SharedMesh());
+            if (material == _inside && skin.contains(shape)) continue;
+            if (const engine::Mesh* mesh = shape->MeshFor(camera))
+                engine::Overlay::DrawMesh(*mesh, shape->Placement(), *material);
         }
 }
 
@@ -234,12 +221,12 @@ void HighlightRenderer::DrawHighlights(engine::Camera& camera) {
         for (const Handle& settings : entry.settings) {
             settings->Material->SetColor(settings->Color.WithAlpha(AlphaNow(*settings)));
             _outlineFill->SetColor("_OutlineColor", settings->Outline);
-            for (const auto& renderer : settings->Renderers) {
-                if (!renderer || !camera.Draws(*renderer)) continue;
-                const engine::Mesh* mesh = renderer->MeshFor(camera);
-                if (!mesh) continue;
-                for (const auto& material : {_outlineMask, _outlineFill, settings->Material})
-                    engine::Overlay::DrawMesh(*mesh, renderer->Placement(), *material);
+            for (const auto& material : {_outlineMask, _outlineFill, settings->Material}) {
+                const engine::Overlay::Together together;
+                for (const auto& renderer : settings->Renderers)
+                    if (const engine::Mesh* mesh =
+                            renderer && camera.Draws(*renderer) ? renderer->MeshFor(camera) : nullptr)
+                        engine::Overlay::DrawMesh(*mesh, renderer->Placement(), *material);
             }
         }
 }

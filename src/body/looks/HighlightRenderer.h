@@ -68,9 +68,8 @@ private:
     void DrawHighlights(engine::Camera& camera);
 
     std::array<MaterialPtr, OverlayCount> _overlays;  // templates
-    MaterialPtr _seenMask, _outlineMask, _outlineFill, _selectionOutline;
+    MaterialPtr _seenMask, _inside, _outlineMask, _outlineFill, _selectionOutline;
     std::array<std::vector<MaterialPtr>, OverlayCount> _materialPool;
-    std::vector<MaterialPtr> _insides;   // for each selected mesh, in turn
     std::vector<Highlighted> _toRender;  // in the order of addition
 };
 

@@ -32,7 +32,7 @@ bool HasOpenPanel(const UIState& state) {
 // What a panel speaks of is shown also outside the regions to which the view is locked.
 bool IsToBeActive(const ModelObject& modelObject, const UIState* targetState) {
     if (Sight::Shows(modelObject)) return true;
-    if (Sight::LookOf(modelObject).IsHidden() || !modelObject.IsVisibleInSex() || modelObject.IsCovered()) return false;
+    if (Sight::LookOf(modelObject).IsHidden() || !modelObject.IsVisibleInSex()) return false;
     return (targetState && HasOpenPanel(*targetState)) ||
            UIStateManager::Instance().CurrentState().GetLearningPanelState().IsOpened;
 }
@@ -115,11 +115,12 @@ void ModelObjectMaterialSetter::SetMaterials(ModelObject& modelObject, bool chan
     // What a group shows are structures of their own.
     if (!modelObject.Children().empty() || modelObject.GetRenderers().empty()) return;
     const MaterialList layers = GetLayers(modelObject);
-    std::size_t part = 0;
+    std::size_t part = 0, mesh = 0;
     for (const auto& renderer : modelObject.GetRenderers()) {
         if (!renderer) continue;
         MaterialList materials = GetStandardMaterials(modelObject, OwnMaterialsOf(modelObject, *renderer, part));
         materials.insert(materials.end(), layers.begin(), layers.end());
+        if (MaterialPtr paint = modelObject.Paint3dMaterial(mesh++)) materials.push_back(std::move(paint));
         if (renderer->SharedMaterials() != materials) renderer->SetMaterials(std::move(materials));
     }
 }
@@ -138,7 +139,6 @@ MaterialList ModelObjectMaterialSetter::GetLayers(const ModelObject& modelObject
         add(selected);
     }
     add(GetSpecialMaterial(modelObject));
-    add(modelObject.Paint3dMaterial());
     return layers;
 }
 

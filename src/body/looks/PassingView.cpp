@@ -52,7 +52,7 @@ void PassingView::ShowParts(ModelObject& object, SpecialSelection display, Membe
 }
 
 const ObjectLook* PassingView::Of(const ModelObject& object) const {
-    const auto& views = object.Whole()._viewLooks;
+    const auto& views = object._viewLooks;
     const auto cover = std::ranges::find(views, _id, &ModelObject::ViewLook::view);
     return cover == views.end() ? nullptr : &cover->look;
 }

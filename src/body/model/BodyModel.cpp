@@ -20,9 +20,11 @@ BodyModel::~BodyModel() {
 }
 
 ModelObjectPtr BodyModel::Find(std::string_view objectId) const {
-    auto found = ModelObjects.find(objectId);
-    if (found == ModelObjects.end()) found = ModelObjects.find(BodyModelLoader::IdOfStructure(objectId));
-    return found == ModelObjects.end() ? nullptr : found->second;
+    if (const auto found = ModelObjects.find(objectId); found != ModelObjects.end()) return found->second;
+    const std::string id = BodyModelLoader::IdOfStructure(objectId);
+    for (const auto* objects : {&ModelObjects, &OwnersOfMeshes})
+        if (const auto found = objects->find(id); found != objects->end()) return found->second;
+    return nullptr;
 }
 
 std::shared_ptr<BodyRegion> BodyModel::GetBodyRegion(std::string_view id) const {

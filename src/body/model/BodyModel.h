@@ -21,9 +21,13 @@ public:
     // The root, groups, structures and mirrored copies; neither systems nor regions.
     engine::OrderedMap<std::string, ModelObjectPtr> ModelObjects;
 
+    // By the names of those meshes that only one sex has.
+    engine::OrderedMap<std::string, ModelObjectPtr> OwnersOfMeshes;
+
     ModelObjectList CloneContainers;  // the parents of the mirrored copies
 
-    ModelObjectPtr Find(std::string_view objectId) const;  // null when there is none
+    // Also by the name of a mesh that only one sex has. Null when there is none.
+    ModelObjectPtr Find(std::string_view objectId) const;
     engine::Bounds GetBounds(bool recalculate = false) const { return RootObject->GetBounds(recalculate); }
     std::shared_ptr<BodyRegion> GetBodyRegion(std::string_view id) const;
     // Null, and a line in the log, when the body lacks the system.

@@ -1,6 +1,8 @@
 #include "body/model/BodyModelLoader.h"
 
 #include "body/looks/QualityManager.h"
+#include "body/model/DirectionArrows.h"
+#include "body/model/OneSkin.h"
 #include "common/ObjectIds.h"
 #include "content/registry/HierarchyWrapper.h"
 #include "engine/base/Log.h"
@@ -111,6 +113,10 @@ void BodyModelLoader::Bind() {
                 "with nothing below it, or several below the first node of one that has the tag \"{1}\".",
                 mesh->Name(), ModelTag));
         NameStructures(*system);
+        if (AbstractHierarchy* rows = HierarchyWrapper::Instance().GetHierarchy(type);
+            rows && type == BodySystemsType::GeneralAnatomy)
+            LetArrowsSwing(*system, *rows);
+        if (type == BodySystemsType::Integumentary) OneSkin::Join(*system);
     }
     for (const engine::Node* stranger : Strangers())
         engine::LogWarning(

@@ -377,10 +377,9 @@ void BodyModelManager::SetupFromBookmark(const Bookmark& bookmark) {
             if (const ModelObjectPtr object = FindBy(saved.objectId.value_or("")))
                 object->SetSelectionType(Setter(), saved.selectionType);
     ModelObjectList selected;
-    std::unordered_set<const ModelObject*> known;  // an older one may tell of the pieces of the skin one by one
     for (const Bookmark::ModelObjectState& saved : bookmark.objectStates) {
         const ModelObjectPtr object = FindBy(saved.objectId.value_or(""));
-        if (!object || !known.insert(&object->Whole()).second) continue;
+        if (!object) continue;
         object->SetColorizedColorAndHueModifier(Setter(), saved.color ? saved.color->GetColor() : NullColor, saved.hue);
         object->SetSelectionType(Setter(), saved.selectionType);
         if (object->IsSelected()) selected.push_back(object);

@@ -49,11 +49,6 @@ std::shared_ptr<BodySystemObject> BodyModelParser::ParseSystem(engine::Node& nod
     const auto system = std::make_shared<BodySystemObject>(node.Name());
     system->SetSceneNode(&node);
     ParseChildren(node, *system, *system);
-    if (system->Type() == BodySystemsType::Integumentary) {
-        ModelObjectList skin = system->RelatedModelObjects();
-        std::erase_if(skin, [](const ModelObjectPtr& object) { return !object->IsFinalBodyObject(); });
-        ModelObject::MakeWhole(skin);
-    }
     return system;
 }
 
@@ -61,8 +56,9 @@ ModelObjectPtr BodyModelParser::ParseObject(engine::Node& node, BodySystemObject
     const auto object =
         std::make_shared<ModelObject>(node.Name(), node.ActiveSelf() ? SelectionType::Default : SelectionType::Hide);
     object->SetParentBodySystem(system);
-    AddToModel(object);
     object->SetSceneNode(&node);
+    AddToModel(object);
+    for (const auto& [name, mesh] : object->MeshesOfOneSex()) _model.OwnersOfMeshes.try_emplace(name, object);
     if (const ModelObjectPtr known = _previous ? _previous->Find(node.Name()) : nullptr) object->Inherit(*known);
     if (node.Tag() != ModelTag) ParseChildren(node, *object, system);
     return object;
@@ -82,10 +78,16 @@ void BodyModelParser::ParseChildren(engine::Node& node, ModelObject& parent, Bod
     parent.SetChildren(std::move(children));
 }
 
-// The first object with an id keeps it.
+// The first structure with an id keeps it. A node that only groups some may be called like one of them.
 void BodyModelParser::AddToModel(const ModelObjectPtr& object) {
     const std::string& id = object->ObjectId();
-    if (IsCloneContainer(id) || _model.ModelObjects.try_emplace(id, object).second) return;
+    if (IsCloneContainer(id)) return;
+    const auto [known, isNew] = _model.ModelObjects.try_emplace(id, object);
+    if (isNew || !object->IsFinalBodyObject()) return;
+    if (!known->second->IsFinalBodyObject()) {
+        _model.ModelObjects[id] = object;
+        return;
+    }
     engine::LogWarning(engine::Format(
         "The model has several nodes named \"{0}\". Only the first is a structure; give each its own name.", id));
 }

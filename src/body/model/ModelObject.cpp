@@ -71,8 +71,7 @@ void ModelObject::Retire() {
     _renderers.emplace();
     _parent = nullptr;
     _parentBodySystem = nullptr;
-    _whole = nullptr;
-    _pieces.clear();
+    _meshesOfOneSex.clear();
 }
 
 void ModelObject::Inherit(const ModelObject& previous) {
@@ -82,11 +81,11 @@ void ModelObject::Inherit(const ModelObject& previous) {
     OriginalMaterial = previous.OriginalMaterial;
     ModelMaterial = previous.ModelMaterial;
     PinNode = previous.PinNode;
-    _lastingLook = previous.Whole()._lastingLook;
-    _sceneLooks = previous.Whole()._sceneLooks;
-    _viewLooks = previous.Whole()._viewLooks;
+    _lastingLook = previous._lastingLook;
+    _sceneLooks = previous._sceneLooks;
+    _viewLooks = previous._viewLooks;
     _previousSelectionType = previous._previousSelectionType;
-    _paint3dMaterial = previous._paint3dMaterial;
+    _paint3dMaterials = previous._paint3dMaterials;
     TypeChanges::NoteNew();
 }
 
@@ -233,32 +232,7 @@ AbstractObjectHierarchy* ModelObject::ObjectHierarchy() const {
     return *_objectHierarchy;
 }
 
-// What both sexes have bears the look.
-void ModelObject::MakeWhole(const ModelObjectList& pieces) {
-    const auto isOfBoth = [](const ModelObjectPtr& piece) { return piece->GetSex() == Sex::Neutral; };
-    if (std::ranges::all_of(pieces, isOfBoth)) return;
-    const auto first = std::ranges::find_if(pieces, isOfBoth);
-    ModelObject& whole = first == pieces.end() ? *pieces.front() : **first;
-    for (const ModelObjectPtr& piece : pieces) {
-        if (piece.get() == &whole) continue;
-        piece->_whole = &whole;
-        whole._pieces.push_back(piece.get());
-    }
-}
-
-ModelObjectList ModelObject::Pieces() const {
-    ModelObjectList pieces{const_cast<ModelObject&>(Whole()).shared_from_this()};
-    for (ModelObject* piece : Whole()._pieces) pieces.push_back(piece->shared_from_this());
-    return pieces;
-}
-
 ModelObjectList ModelObject::GetMasterObjectModels(const BodyModel& body) const {
-    if (GetParentSystemType() == BodySystemsType::Integumentary) {  // no rows could say so
-        ModelObjectList pieces = Pieces();
-        if (pieces.size() == 1) return {};
-        std::erase_if(pieces, [](const ModelObjectPtr& piece) { return !piece->IsVisibleInSex(); });
-        return pieces;
-    }
     const std::string& master = Texts()->MasterObject;
     if (master.empty()) return {};
     const IContent* container = ContentWrapper::Instance().GetContent(GetBodySystem());
@@ -327,14 +301,48 @@ void ModelObject::SetSceneNode(engine::Node* node) {
     _sceneNode = node;
     _renderers.reset();
     if (!node) return;
+    FindMeshesOfOneSex();
     OriginalPosition = node->Position();
     OriginalRotation = node->Rotation();
-    OriginalBounds = BoundsWithin(*node, GetRenderers());
+    OriginalBounds = BoundsWithin(*node, SharedRenderers());
+    ShowMeshesOfSex();
     if (!GetRenderers().empty()) OriginalMaterial.clear();
     for (const auto& renderer : GetRenderers())
         OriginalMaterial.insert(OriginalMaterial.end(), renderer->SharedMaterials().begin(),
                                 renderer->SharedMaterials().end());
     ModelMaterial = OriginalMaterial;
+}
+
+// All have to be active while the renderers are found.
+void ModelObject::FindMeshesOfOneSex() {
+    _meshesOfOneSex.clear();
+    if (_sceneNode->Tag() != ModelTag || _sceneNode->ChildCount() == 0) return;
+    for (const engine::Renderer* renderer : _sceneNode->Child(0)->GetAllBelow<engine::Renderer>(true)) {
+        engine::Node* mesh = renderer->GetNode();
+        if (SexObjectDataManager::Instance().GetSex(atlas::GetNormalizedObjectId(mesh->Name())) == Sex::Neutral)
+            continue;
+        mesh->SetActive(true);
+        _meshesOfOneSex.try_emplace(mesh->Name(), mesh);
+    }
+}
+
+// Labels keep their places when the sex changes.
+std::vector<engine::Ref<engine::Renderer>> ModelObject::SharedRenderers() const {
+    std::vector<engine::Ref<engine::Renderer>> shared = GetRenderers();
+    std::erase_if(shared, [&](const auto& renderer) { return _meshesOfOneSex.contains(renderer->GetNode()->Name()); });
+    return shared.empty() ? GetRenderers() : shared;
+}
+
+void ModelObject::ShowMeshesOfSex() {
+    for (const auto& [name, mesh] : _meshesOfOneSex)
+        if (mesh)
+            mesh->SetActive(!_coveredMeshes.contains(name) &&
+                            SexObjectDataManager::Instance().IsVisible(atlas::GetNormalizedObjectId(name)));
+}
+
+void ModelObject::CoverMeshes(std::set<std::string> names) {
+    _coveredMeshes = std::move(names);
+    ShowMeshesOfSex();
 }
 
 // A structure with levels of detail, or with colliders of its own, shows its first child; so does one whose meshes a

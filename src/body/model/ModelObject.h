@@ -7,8 +7,10 @@
 // PassingView or a PassingScene, and is only seen.
 #pragma once
 
+#include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -110,16 +112,6 @@ public:
     int Level() const;
     bool IsIsolatedRegion(IsolatedRegionEnum regions) const;  // all of them
 
-    // --- the skin, which is one, though it has pieces that only one sex has ---
-    // What happens to one piece happens to all, of both sexes and sides: they share the look and the regions of this
-    // one. The object itself, where it is no piece.
-    const ModelObject& Whole() const { return _whole ? *_whole : *this; }
-    ModelObject& Whole() { return _whole ? *_whole : *this; }
-    bool IsOneWith(const ModelObject& other) const { return &Whole() == &other.Whole(); }
-    bool IsPiece() const { return _whole != nullptr; }
-    ModelObjectList Pieces() const;  // of its whole, with that one
-    static void MakeWhole(const ModelObjectList& pieces);
-
     // --- its rows ---
     const std::shared_ptr<AbstractObjectContent>& Texts() const;  // never none
     void SetTexts(std::shared_ptr<AbstractObjectContent> content) { _content = std::move(content); }
@@ -150,6 +142,11 @@ public:
     engine::Vector3 Pivot() const;  // local
     engine::Vector3 WorldPivot() const;
     void EnableCollider(bool enable);
+    // By name those of its meshes that only one sex has, as what the skin has of the breasts. They come and go with the
+    // sex, and the structure stays.
+    const std::map<std::string, engine::Ref<engine::Node>>& MeshesOfOneSex() const { return _meshesOfOneSex; }
+    // Something else is seen in the place of these.
+    void CoverMeshes(std::set<std::string> names);
     bool IsMaterialModifiable() const { return _parentBodySystem != nullptr; }
 
     engine::Bounds OriginalBounds;  // local
@@ -164,12 +161,9 @@ public:
     // --- its looks ---
     // What the user has made of it in the isolation or chapter that is open, or else for good. All that follows goes by
     // this one. How it is seen with all that lies over it now, body/looks/Sight.h tells.
-    const ObjectLook& Look() const {
-        const ModelObject& whole = Whole();
-        return whole._sceneLooks.empty() ? whole._lastingLook : whole._sceneLooks.back().look;
-    }
+    const ObjectLook& Look() const { return _sceneLooks.empty() ? _lastingLook : _sceneLooks.back().look; }
     // What he has made of it for good. Whatever is stored goes by this, and what outlives isolations and chapters.
-    const ObjectLook& LastingLook() const { return Whole()._lastingLook; }
+    const ObjectLook& LastingLook() const { return _lastingLook; }
 
     // --- selected, faded, hidden ---
     SelectionType GetSelectionType() const { return Look().type; }
@@ -208,8 +202,11 @@ public:
     void SetColorizedHueModifier(MaterialSetter& setter, float hueModifier);
     void SetColorizedColorAndHueModifier(MaterialSetter& setter, engine::Color color, float hueModifier);
     void ClearColorize(MaterialSetter& setter) { SetColorizedColor(setter, NullColor); }
-    const std::shared_ptr<engine::Material>& Paint3dMaterial() const { return _paint3dMaterial; }
-    bool Has3dPaint() const { return _paint3dMaterial != nullptr; }
+    // Each of its meshes may have its own, or all the same.
+    std::shared_ptr<engine::Material> Paint3dMaterial(std::size_t mesh = 0) const;
+    const engine::MaterialList& Paint3dMaterials() const { return _paint3dMaterials; }
+    bool Has3dPaint() const { return !_paint3dMaterials.empty(); }
+    void SetPaint3dMaterials(MaterialSetter& setter, engine::MaterialList materials);
     void SetPaint3dMaterial(MaterialSetter& setter, std::shared_ptr<engine::Material> material);
 
     // --- the filters ---
@@ -217,9 +214,6 @@ public:
     void SetParentRegion(std::shared_ptr<const Region> region);
     bool IsVisibleInRegion() const;
     bool IsVisibleInSex() const;
-    // Something else is seen in the place of this piece.
-    void SetIsCovered(bool isCovered);
-    bool IsCovered() const { return _isCovered; }
     void OnRegionsRefreshed();
     void OnCurrentSexUpdated();
 
@@ -260,6 +254,9 @@ private:
     };
     const HierarchyData& GetHierarchyData() const;
     BodyObjectPosition SideInScene() const;
+    void FindMeshesOfOneSex();
+    std::vector<engine::Ref<engine::Renderer>> SharedRenderers() const;
+    void ShowMeshesOfSex();
     void ForgetLocalizedNames();
     std::string WithSide(const std::string& name, bool inLowerCase) const;
 
@@ -270,19 +267,18 @@ private:
     ModelObject* _parent = nullptr;
     ModelObjectList _children;
     std::vector<std::shared_ptr<const Region>> _parentRegions;
-    ModelObject* _whole = nullptr;      // of which it is a piece
-    std::vector<ModelObject*> _pieces;  // of this one, besides itself
-    bool _isCovered = false;
 
     engine::Ref<engine::Node> _sceneNode;
     mutable std::optional<std::vector<engine::Ref<engine::Renderer>>> _renderers;
+    std::map<std::string, engine::Ref<engine::Node>> _meshesOfOneSex;
+    std::set<std::string> _coveredMeshes;
 
     ObjectLook _lastingLook;
     std::vector<SceneLook> _sceneLooks;  // the newest is the last
     std::vector<ViewLook> _viewLooks;    // over all of those
     mutable ObjectLook _seenLook;        // composed anew whenever somebody looks through a view
     SelectionType _previousSelectionType = SelectionType::Default;
-    std::shared_ptr<engine::Material> _paint3dMaterial;
+    engine::MaterialList _paint3dMaterials;
 
     // Found at their first use, and kept; the names until the language changes.
     mutable std::shared_ptr<AbstractObjectContent> _content;
@@ -291,10 +287,5 @@ private:
     mutable std::optional<std::vector<BodySystemsType>> _bodySystems;
     mutable std::optional<std::string> _name, _decoratedName, _latin, _decoratedLatin;
 };
-
-// It, or another piece of the same whole.
-inline bool IsAmong(const ModelObjectList& objects, const ModelObject& object) {
-    return std::ranges::any_of(objects, [&](const ModelObjectPtr& other) { return other->IsOneWith(object); });
-}
 
 }  // namespace atlas

@@ -25,7 +25,6 @@ engine::Color ObjectLook::FinalColor() const {
 
 // The mark of the selection shines through a view, unless that shows parts or hides it.
 const ObjectLook& ModelObject::SeenLook() const {
-    if (_whole) return _whole->SeenLook();
     if (_viewLooks.empty()) return Look();
     _seenLook = Look();
     for (const auto& [view, look, isOfParts, hidesMark] : _viewLooks) {
@@ -49,7 +48,6 @@ ObjectLook& ModelObject::LookToChange() {
 }
 
 void ModelObject::Cover(MaterialSetter& setter, ViewLook look) {
-    if (_whole) return _whole->Cover(setter, std::move(look));
     const bool wasSeen = IsSeen();
     std::erase_if(_viewLooks, [&](const ViewLook& cover) { return cover.view == look.view; });
     _viewLooks.push_back(std::move(look));
@@ -73,10 +71,8 @@ void ModelObject::Redress(MaterialSetter& setter, bool wasSeen) {
     OnRegionsRefreshed();
 }
 
-// Who listens to the pieces looks for himself.
 void ModelObject::TellWhetherSeen(bool wasSeen) {
     if (wasSeen == SeenLook().IsHidden()) HiddenStateChanged.Raise(*this);
-    for (ModelObject* piece : _pieces) piece->HiddenStateChanged.Raise(*piece);
 }
 
 // --- selected, faded, hidden ---
@@ -96,7 +92,6 @@ static SelectionType TypeBeneathOf(const ObjectLook& before, SelectionType now) 
 
 void ModelObject::SetSelectionType(MaterialSetter& setter, SelectionType type, const UIState* targetState,
                                    bool changeActiveState) {
-    if (_whole) return _whole->SetSelectionType(setter, type, targetState, changeActiveState);
     const SelectionType before = Look().type;
     if (_viewLooks.empty() && type == before && !IsSeen()) {
         const bool isShownAnyway = (targetState && targetState->GetLearningPanelState().IsOpened) ||
@@ -131,9 +126,7 @@ void ModelObject::Deselect(MaterialSetter& setter, BodyModel& body) {
 }
 
 void ModelObject::Decorate(MaterialSetter& setter, bool changeActiveState, const UIState* targetState) {
-    if (_whole) return _whole->Decorate(setter, changeActiveState, targetState);
     setter.SetMaterials(*this, changeActiveState, targetState);
-    for (ModelObject* piece : _pieces) setter.SetMaterials(*piece, changeActiveState, targetState);
 }
 
 // --- with its parts ---
@@ -155,7 +148,6 @@ bool ModelObject::IsSkeletalSpecialType() const {
 
 void ModelObject::SetSpecialType(MaterialSetter& setter, BodyModel& body, SpecialSelection type, MemberPartPtr part,
                                  ShownParts parameters) {
-    if (_whole) return _whole->SetSpecialType(setter, body, type, std::move(part), std::move(parameters));
     ObjectLook& look = LookToChange();
     if (look.display == SpecialSelection::Foramen && look.part) {
         const auto held = std::dynamic_pointer_cast<SkeletalPartHierarchy>(look.part);
@@ -186,7 +178,6 @@ void ModelObject::SetSpecialType(MaterialSetter& setter, BodyModel& body, Specia
 // --- coloured, painted ---
 
 void ModelObject::SetColorizeEnabled(MaterialSetter& setter, bool enabled) {
-    if (_whole) return _whole->SetColorizeEnabled(setter, enabled);
     LookToChange().showsColor = enabled;
     Decorate(setter, true);
 }
@@ -201,7 +192,6 @@ void ModelObject::SetColorizedHueModifier(MaterialSetter& setter, float hueModif
 
 // Whatever a view shows, the user sees the colour that he gives.
 void ModelObject::SetColorizedColorAndHueModifier(MaterialSetter& setter, engine::Color color, float hueModifier) {
-    if (_whole) return _whole->SetColorizedColorAndHueModifier(setter, color, hueModifier);
     const bool isHiddenByView = SeenLook().IsHidden() && !IsHiddenType();
     if (isHiddenByView && !engine::Same(color, NullColor)) SetSelectionType(setter, GetSelectionType());
     for (ViewLook& view : _viewLooks) view.look.showsColor = true;
@@ -217,24 +207,40 @@ void ModelObject::SetColorizedColorAndHueModifier(MaterialSetter& setter, engine
     Decorate(setter, true);
 }
 
-void ModelObject::SetPaint3dMaterial(MaterialSetter& setter, std::shared_ptr<engine::Material> material) {
-    _paint3dMaterial = std::move(material);
+std::shared_ptr<engine::Material> ModelObject::Paint3dMaterial(std::size_t mesh) const {
+    return _paint3dMaterials.empty() ? nullptr : _paint3dMaterials[std::min(mesh, _paint3dMaterials.size() - 1)];
+}
+
+void ModelObject::SetPaint3dMaterials(MaterialSetter& setter, engine::MaterialList materials) {
+    _paint3dMaterials = std::move(materials);
     Decorate(setter, true);
+}
+
+void ModelObject::SetPaint3dMaterial(MaterialSetter& setter, std::shared_ptr<engine::Material> material) {
+    SetPaint3dMaterials(setter, material ? engine::MaterialList{std::move(material)} : engine::MaterialList());
 }
 
 // --- the filters ---
 
-Sex ModelObject::GetSex() const { return SexObjectDataManager::Instance().GetSex(_normalizedObjectId); }
+static Sex SexOf(std::string_view id) {
+    return SexObjectDataManager::Instance().GetSex(GetNormalizedObjectId(std::string(id)));
+}
+
+Sex ModelObject::GetSex() const {
+    // Some of its meshes may be there for each.
+    const bool isOfBoth = !_meshesOfOneSex.empty() && !std::ranges::all_of(GetRenderers(), [&](const auto& renderer) {
+        return renderer && SexOf(renderer->GetNode()->Name()) == SexOf(_objectId);
+    });
+    return isOfBoth ? Sex::Neutral : SexOf(_objectId);
+}
 
 void ModelObject::SetParentRegion(std::shared_ptr<const Region> region) {
-    if (_whole) return _whole->SetParentRegion(std::move(region));
     if (_parentRegions.empty())
         BodyModelManager::Instance().OnRegionsRefreshed.Add(this, &ModelObject::OnRegionsRefreshed);
     _parentRegions.push_back(std::move(region));
 }
 
 bool ModelObject::IsVisibleInRegion() const {
-    if (_whole) return _whole->IsVisibleInRegion();
     if (_parentRegions.empty()) return true;
     const RegionObjectDataManager& filter = RegionObjectDataManager::Instance();
     return std::any_of(_parentRegions.begin(), _parentRegions.end(),
@@ -256,25 +262,24 @@ bool ModelObject::IsVisibleInSex() const {
 static bool IsChosen(const ModelObject& object) {
     if (object.IsSelected() || RegionObjectDataManager::Instance().IsPointedAt(object.ObjectId())) return true;
     const SelectionState& state = UIStateManager::CurrentBodySelection();
-    return state.IsIsolationMode() && (IsAmong(state.Selected(), object) || IsAmong(state.Isolated(), object));
+    const auto isOneOf = [&](const ModelObjectList& objects) {
+        return std::ranges::any_of(objects, [&](const ModelObjectPtr& other) { return other.get() == &object; });
+    };
+    return state.IsIsolationMode() && (isOneOf(state.Selected()) || isOneOf(state.Isolated()));
 }
 
 // The search and the lists also lead to structures outside the locked regions, which are seen while they are chosen.
 bool ModelObject::IsSeen() const {
-    return !SeenLook().IsHidden() && (IsVisibleInRegion() || IsChosen(*this)) && IsVisibleInSex() && !_isCovered;
-}
-
-void ModelObject::SetIsCovered(bool isCovered) {
-    if (std::exchange(_isCovered, isCovered) == isCovered) return;
-    HiddenStateChanged.Raise(*this);
-    OnRegionsRefreshed();
+    return !SeenLook().IsHidden() && (IsVisibleInRegion() || IsChosen(*this)) && IsVisibleInSex();
 }
 
 void ModelObject::OnRegionsRefreshed() {
     if (engine::Node* node = SceneNode()) node->SetActive(IsSeen());
-    for (ModelObject* piece : _pieces) piece->OnRegionsRefreshed();
 }
 
-void ModelObject::OnCurrentSexUpdated() { OnRegionsRefreshed(); }
+void ModelObject::OnCurrentSexUpdated() {
+    ShowMeshesOfSex();
+    OnRegionsRefreshed();
+}
 
 }  // namespace atlas

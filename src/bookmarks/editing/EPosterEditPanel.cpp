@@ -1,7 +1,5 @@
 #include "bookmarks/editing/EPosterEditPanel.h"
 
-#include "annotation/SlideFit.h"
-#include "annotation/labels/LabelManager.h"
 #include "body/model/BodyModelManager.h"
 #include "bookmarks/editing/PreviewFrame.h"
 #include "bookmarks/editing/PreviewView.h"
@@ -15,8 +13,6 @@
 #include "common/UserManager.h"
 #include "engine/base/Random.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
@@ -75,7 +71,7 @@ void EPosterEditPanel::CreateNew(IdSet existingIDs) {
     Fill(blank);
     _image->Show(nullptr);
     _nameField->Focus();
-    HidePanels();
+    if (!_keptSight) _keptSight = std::make_unique<KeptSight>(*_pictured);
     ScreenshotMaker::MakeScreenshot(this, [this](const Image* screen) { TakePreview(screen); });
 }
 
@@ -122,37 +118,9 @@ void EPosterEditPanel::Cancel() {
     if (ClosePanel()) OnCancelled.Raise();
 }
 
-void EPosterEditPanel::HidePanels() {
-    if (!_hiddenZones.empty()) return;
-    _flatSheet.emplace();
-    SlideFit::Instance().LieOnSheet();
-    LabelManager::Instance().ShowPencils(false);
-    for (const ModelObjectPtr& selected : BodyModelManager::Instance().SelectedObjects())
-        _unmarked.ShowUnmarked(*selected);
-    for (engine::Node* zone : _pictured->Parent()->Children()) {
-        if (zone == _pictured.Get()) continue;
-        auto* group = zone->GetOrAdd<engine::CanvasGroup>();
-        _hiddenZones.emplace_back(group, group->Alpha());
-        group->SetAlpha(0);
-    }
-    // Such as the loading bar, which leaves a while after the start.
-    const engine::Canvas* own = engine::Canvas::TopmostAbove(_pictured);
-    for (engine::Canvas* canvas : std::vector(engine::Canvas::All())) {
-        if (canvas == own || !canvas->IsRoot() || !canvas->Enabled()) continue;
-        canvas->SetEnabled(false);
-        _hiddenCanvases.emplace_back(canvas);
-    }
-}
-
 void EPosterEditPanel::TakePreview(const Image* screen) {
     if (screen) _preview = PreviewFrame::Take(*screen);
-    for (const auto& [zone, alpha] : std::exchange(_hiddenZones, {}))
-        if (zone) zone->SetAlpha(alpha);
-    for (engine::Canvas* canvas : std::exchange(_hiddenCanvases, {}))
-        if (canvas) canvas->SetEnabled(true);
-    LabelManager::Instance().ShowPencils(true);
-    _unmarked.End();
-    _flatSheet.reset();
+    _keptSight.reset();
     if (!screen) return;
     _image->Show(
         std::make_shared<engine::Texture>(_preview, engine::TextureOptions{.wrap = engine::TextureWrap::Clamp}), true);

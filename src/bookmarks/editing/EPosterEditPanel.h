@@ -1,17 +1,14 @@
 // Makes an ePoster of the present scene, or changes what describes one that exists.
 #pragma once
 
-#include "body/looks/PassingView.h"
+#include "bookmarks/editing/KeptSight.h"
 #include "bookmarks/store/BookmarkFolder.h"
 #include "bookmarks/store/FolderStructure.h"
 #include "common/LocalizationManager.h"
-#include "interaction/camera/Sheet.h"
 #include "ui/panels/PanelController.h"
 
 namespace engine {
 class Button;
-class Canvas;
-class CanvasGroup;
 class Dropdown;
 class InputField;
 class Label;
@@ -47,7 +44,6 @@ public:
 private:
     void Open(BookmarkPtr bookmark, IdSet existingIDs);
     void Fill(const Bookmark& bookmark);
-    void HidePanels();
     void TakePreview(const engine::Image* screen);
     bool IsIDTaken() const;
     bool CanSave() const;
@@ -67,10 +63,7 @@ private:
     Bookmark _enteredAtStart;
     std::string _entriesAtStart;
     std::vector<engine::OptionalText> _folderOfOption;
-    std::vector<std::pair<engine::Ref<engine::CanvasGroup>, float>> _hiddenZones;  // with the alpha that they had
-    std::vector<engine::Ref<engine::Canvas>> _hiddenCanvases;
-    PassingView _unmarked;                  // the selection, which no ePoster has
-    std::optional<Sheet::Flat> _flatSheet;  // while the picture is taken, which shows what is stored
+    std::unique_ptr<KeptSight> _keptSight;  // while the picture is taken
 
     engine::Ref<engine::Label> _title, _customIDCaption, _passingNote;
     engine::Ref<engine::Button> _save, _cancel, _delete, _addUserFolder;

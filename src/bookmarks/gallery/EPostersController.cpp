@@ -52,8 +52,7 @@ IdSet UsedFolders() { return ValuesOf(&Bookmark::folderID); }
 bool IsBusyWithTheBody(const UIState& state) {
     return state.IsLabelsPanelOpened() || state.IsPaintPanelOpened() || state.IsInsertImagePanelOpened() ||
            state.IsLanguagePanelOpen() || state.IsGlobalSearchOpened() || state.IsColorizePanelOpened() ||
-           state.IsStylesPanelOpened() || state.GetLearningPanelState().IsOpened ||
-           state.BodySelectionState()->IsIsolationMode();
+           state.IsStylesPanelOpened() || state.GetLearningPanelState().IsOpened;
 }
 
 std::string SourceLabel(const EPosterFilter& filter) {

@@ -27,9 +27,17 @@ bool IsSameColor(const std::optional<SomaColor>& color, const std::optional<Soma
     return !color || !stored || engine::Same(color->GetColor(), stored->GetColor());
 }
 
+// Older ePosters have other names for some.
+bool IsSameStructure(const engine::OptionalText& id, const engine::OptionalText& stored) {
+    if (IsSame(id, stored)) return true;
+    const BodyModel& body = BodyModelManager::Instance().GetBodyModel();
+    const ModelObjectPtr structure = body.Find(id.value_or(""));
+    return structure && structure == body.Find(stored.value_or(""));
+}
+
 bool IsSameLine(const Bookmark::LabelState& label, const Bookmark::LabelState& stored) {
     const auto end = label.GetFreeEnd(), storedEnd = stored.GetFreeEnd();
-    return IsSame(label.anchorId, stored.anchorId) && end.has_value() == storedEnd.has_value() &&
+    return IsSameStructure(label.anchorId, stored.anchorId) && end.has_value() == storedEnd.has_value() &&
            IsSamePlace(end, storedEnd);
 }
 
@@ -51,7 +59,7 @@ bool IsSameNote(const Bookmark::LabelState& label, const Bookmark::LabelState& s
 }
 
 bool IsSamePin(const Bookmark::PinState& pin, const Bookmark::PinState& stored) {
-    return IsSame(pin.structure, stored.structure) && IsSame(pin.title, stored.title) &&
+    return IsSameStructure(pin.structure, stored.structure) && IsSame(pin.title, stored.title) &&
            IsSame(pin.description, stored.description);
 }
 
@@ -104,12 +112,11 @@ std::vector<Bookmark::InsertImageState> Frames() {
 
 // --- colours ---
 
-// Of each structure that has one, as ePosters store it. Older ones may lack it on the pieces of the skin.
+// Of each structure that has one, as ePosters store it.
 std::vector<Bookmark::ModelObjectState> ColouredStructures() {
     std::vector<Bookmark::ModelObjectState> coloured;
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects)
-        if (const ObjectLook& look = object->LastingLook();
-            object->IsFinalBodyObject() && !object->IsPiece() && look.HasColor())
+        if (const ObjectLook& look = object->LastingLook(); object->IsFinalBodyObject() && look.HasColor())
             coloured.push_back({.objectId = id, .color = SomaColor(look.color), .hue = look.hue});
     return coloured;
 }
@@ -123,10 +130,11 @@ bool IsColouredAlike(const Bookmark::ModelObjectState& structure, const Bookmark
 
 // A structure has its canvas before the first stroke.
 bool IsPainted(const ModelObject& object) {
-    const auto canvas = object.Has3dPaint() ? object.Paint3dMaterial()->GetTexture("_RegionsTex") : nullptr;
-    if (!canvas) return false;
-    const engine::Image paint = canvas->Pixels();
-    return std::ranges::any_of(paint.Pixels(), [](engine::Color32 pixel) { return pixel.a > 0; });
+    return std::ranges::any_of(object.Paint3dMaterials(), [](const auto& material) {
+        const auto canvas = material ? material->GetTexture("_RegionsTex") : nullptr;
+        const engine::Image paint = canvas ? canvas->Pixels() : engine::Image();
+        return std::ranges::any_of(paint.Pixels(), [](engine::Color32 pixel) { return pixel.a > 0; });
+    });
 }
 
 bool IsAnythingPainted() {

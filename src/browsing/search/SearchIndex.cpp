@@ -14,14 +14,14 @@ namespace atlas {
 
 namespace {
 
-using NameMatch::Accents;
+using NameMatch::Spelling;
 using Names = std::vector<std::string>;
 
 bool Has(std::string_view texts, std::string_view typed) { return texts.find(typed) != std::string_view::npos; }
 
-std::string Read(const Names& names, Accents accents) {
+std::string Read(const Names& names, Spelling spelling) {
     std::vector<std::string> lines;
-    for (const std::string& name : names) lines.push_back(NameMatch::Readings(name, accents));
+    for (const std::string& name : names) lines.push_back(NameMatch::Readings(name, spelling));
     return engine::Join(lines, "\n");
 }
 
@@ -74,16 +74,16 @@ ContentUnitList AnatomySystemSearch::Filter(const ContentUnitList& input, std::s
     const std::string typed = NameMatch::Typed(searchedText);
     ContentUnitList found;
     std::ranges::copy_if(input, std::back_inserter(found), [&](const ContentUnitPtr& unit) {
-        return Has(Read(NamesOf(*unit), Accents::Dropped), typed) ||
-               Has(Read(OtherNamesOf(*unit), Accents::Dropped), typed);
+        return Has(Read(NamesOf(*unit), Spelling::Plain), typed) ||
+               Has(Read(OtherNamesOf(*unit), Spelling::Plain), typed);
     });
     return found;
 }
 
 SearchIndex::SearchIndex(const ModelObjectList& structures, const ModelsHierarchy& groups) {
     const auto add = [](std::vector<Candidate>& candidates, const Names& names, const ContentUnitPtr& unit, Sex sex) {
-        candidates.push_back({Read(names, Accents::Dropped), Read(names, Accents::Kept),
-                              Read(OtherNamesOf(*unit), Accents::Dropped), unit, sex});
+        candidates.push_back({Read(names, Spelling::Plain), Read(names, Spelling::WithAccents),
+                              Read(names, Spelling::Spoken), Read(OtherNamesOf(*unit), Spelling::Plain), unit, sex});
     };
     for (const ModelObjectPtr& object : structures) add(_allModels, NamesOf(object), object, object->GetSex());
     for (const SkeletalPartPtr& row : HierarchyWrapper::Instance().GetSkeletalHierarchy().FullHierarchy())
@@ -114,25 +114,29 @@ ContentUnitList SearchIndex::Search(std::string_view filter) const {
     return Search(filter, SexObjectDataManager::Instance().CurrentSex());
 }
 
-std::optional<int> SearchIndex::Candidate::Rank(std::string_view typed, std::string_view typedWithAccents) const {
+std::optional<int> SearchIndex::Candidate::Rank(const Sought& sought) const {
     constexpr int WholeWithAccents = 0, Whole = 1, WholeOtherName = 2, WithAccents = 3, Others = 7, OtherNames = 11;
-    const Fit fit = FitOf(names, typed), otherFit = fit == WholeName ? Nowhere : FitOf(otherNames, typed);
-    if (fit == Nowhere && otherFit == Nowhere) return {};
+    const Fit fit = FitOf(names, sought.plain), otherFit = fit == WholeName ? Nowhere : FitOf(otherNames, sought.plain);
     if (otherFit == WholeName) return WholeOtherName;
-    if (fit == Nowhere) return OtherNames;
-    const Fit exactFit = FitOf(namesWithAccents, typedWithAccents);
+    if (fit == Nowhere) {
+        const Fit spokenFit = sought.spoken.empty() ? Nowhere : FitOf(spokenNames, sought.spoken);
+        if (spokenFit <= StartOfWord) return WithAccents + spokenFit;
+        return otherFit == Nowhere ? std::nullopt : std::optional(OtherNames);
+    }
+    const Fit exactFit = FitOf(namesWithAccents, sought.withAccents);
     if (fit == WholeName) return exactFit == WholeName ? WholeWithAccents : Whole;
     return exactFit == Nowhere ? Others + fit : WithAccents + exactFit;
 }
 
 ContentUnitList SearchIndex::Search(std::string_view filter, Sex sex) const {
-    const std::string typed = NameMatch::Typed(filter), typedWithAccents = NameMatch::Typed(filter, Accents::Kept);
-    if (typed.empty()) return {};
+    const Sought sought{NameMatch::Typed(filter), NameMatch::Typed(filter, Spelling::WithAccents),
+                        NameMatch::Typed(filter, Spelling::Spoken)};
+    if (sought.plain.empty()) return {};
     std::map<int, ContentUnitList> byRank;
     for (const auto* candidates : {&_allModels, &_parts, &_groups})
         for (const Candidate& candidate : *candidates) {
             if (candidate.sex != Sex::Neutral && candidate.sex != sex) continue;
-            if (const auto rank = candidate.Rank(typed, typedWithAccents)) byRank[*rank].push_back(candidate.unit);
+            if (const auto rank = candidate.Rank(sought)) byRank[*rank].push_back(candidate.unit);
         }
     ContentUnitList found;
     for (const auto& [rank, units] : byRank) found.insert(found.end(), units.begin(), units.end());

@@ -37,13 +37,17 @@ public:
     ContentUnitList Search(std::string_view filter, Sex sex) const;
 
 private:
+    // As names are compared (NameMatch.h).
+    struct Sought {
+        std::string plain, withAccents, spoken;
+    };
     struct Candidate {
-        std::string names, namesWithAccents, otherNames;  // as names are compared (NameMatch.h)
+        std::string names, namesWithAccents, spokenNames, otherNames;
         ContentUnitPtr unit;
         Sex sex;
 
         // The lowest comes first; none when nothing fits.
-        std::optional<int> Rank(std::string_view typed, std::string_view typedWithAccents) const;
+        std::optional<int> Rank(const Sought& sought) const;
     };
     std::vector<Candidate> _allModels;
     std::vector<Candidate> _parts;  // of bones, as far as the user finds them on their page

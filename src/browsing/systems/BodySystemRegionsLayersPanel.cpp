@@ -182,18 +182,20 @@ void BodySystemRegionsLayersPanel::RenderRegionModelState() {
 
 // The patches are those of both sexes: what one alone has of the skin would stick out of a solid one.
 void BodySystemRegionsLayersPanel::CoverSkin() {
+    const auto isSolidPatch = [this](const RegionPtr& region) {
+        const auto& patches = RegionMap().Nodes();
+        const auto patch = std::ranges::find(patches, region, &RegionNode::Region);
+        return patch != patches.end() && patch->Model->GetSelectionType() == SelectionType::Default;
+    };
     const auto skin = BodyModelManager::Instance().GetBodyModel().FindBodySystem(BodySystemsType::Integumentary);
     if (!skin) return;
-    const bool arePatchesShown = ArePatchesShown();
-    for (const ModelObjectPtr& piece : skin->RelatedModelObjects()) {
-        if (piece->GetSex() == Sex::Neutral) continue;
-        const auto regions =
-            arePatchesShown ? Locks().GetRegionsForObjectId(piece->GetNormalizedObjectId()) : std::vector<RegionPtr>();
-        piece->SetIsCovered(std::ranges::any_of(regions, [this](const RegionPtr& region) {
-            const auto& patches = RegionMap().Nodes();
-            const auto patch = std::ranges::find(patches, region, &RegionNode::Region);
-            return patch != patches.end() && patch->Model->GetSelectionType() == SelectionType::Default;
-        }));
+    for (const ModelObjectPtr& structure : skin->RelatedModelObjects()) {
+        std::set<std::string> covered;
+        if (ArePatchesShown())
+            for (const auto& [name, mesh] : structure->MeshesOfOneSex())
+                if (std::ranges::any_of(Locks().GetRegionsForObjectId(GetNormalizedObjectId(name)), isSolidPatch))
+                    covered.insert(name);
+        structure->CoverMeshes(std::move(covered));
     }
 }
 

@@ -200,7 +200,7 @@ void TellLost(const ContentSystem& system, const ContentMaps& maps) {
                         .isGroup = row->ModelObjectId().empty()});
     const GroupColumns columns = system.columns == ContentColumns::Connective ? GroupColumns{"joint", "group_name"}
                                  : system.columns == ContentColumns::Muscular
-                                     ? GroupColumns{"main_group", "muscle_group"}
+                                     ? GroupColumns{"main_group", "muscle_group", true}
                                      : GroupColumns();
     TellLostRows(system.contentTable, columns, rows);
 }

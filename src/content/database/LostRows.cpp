@@ -28,8 +28,16 @@ void TellLostRows(std::string_view table, const GroupColumns& columns, const std
             tell(row, columns.mainGroup, "No list shows a row without a main group:", row.name);
         else if (!mainGroups.contains(row.mainGroup))
             tell(row, columns.mainGroup, "There is no main group", row.mainGroup);
-        else if (!row.subGroup.empty() && !subGroups.contains({row.mainGroup, row.subGroup}))
+        else if (row.isMainGroup)
+            continue;
+        else if (row.subGroup.empty())
+            tell(row, columns.subGroup, "Only a main group may be without a group:", row.name);
+        else if (!subGroups.contains({row.mainGroup, row.subGroup}))
             tell(row, columns.subGroup, "Its main group has no group", row.subGroup);
+        else if (row.parent.empty())
+            tell(row, "parent", "Only a main group may be without a parent:", row.name);
+        else if (columns.hasBriefParent && row.briefParent.empty())
+            tell(row, "brief_parent", "Only a main group may be without a parent:", row.name);
         else if (!isCalled(row.parent))
             tell(row, "parent", "No row of its main group is called", row.parent);
         else if (!isCalled(row.briefParent))

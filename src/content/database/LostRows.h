@@ -1,5 +1,5 @@
-// Rows that no list shows, because they name a group that is not there: a misspelt word would have them missing without
-// a trace.
+// Rows that no list shows, because they name no group, or one that is not there: a forgotten or misspelt word would
+// have them missing without a trace.
 #pragma once
 
 #include <string>
@@ -20,6 +20,7 @@ struct GroupedRow {
 
 struct GroupColumns {
     std::string_view mainGroup = "main_group", subGroup = "sub_group";
+    bool hasBriefParent = false;
 };
 
 // Logs each of them with its place in the table.

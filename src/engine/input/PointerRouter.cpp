@@ -247,7 +247,7 @@ void Begin(Pointer& pointer, const InputEvent& event) {
         press.isForFirst = isSecond && first && hit && hit->IsBelow(first);
         return press.isForFirst ? Deliver(pointer, press, first) : pointer.presses.push_back(press);
     }
-    pointer.waiting = {};  // who presses again no longer means the one before
+    pointer.waiting = {};  // who presses again no longer means what was before
     if (!WaitingPress::CurtainOf(hit)) return Deliver(pointer, press, hit);
     pointer.waiting.Begin(event, hit);
     pointer.presses.push_back(press);
@@ -310,6 +310,7 @@ void ReleaseHidden(Pointer& pointer, Press& press) {
 
 void Turn(Pointer& pointer, Vector2 notches) {
     PointerData data = DataOf(pointer);
+    if (WaitingPress::CurtainOf(data.hit)) return pointer.waiting.Turn(notches, pointer.position, data.hit);
     data.wheel = notches;
     Send(HandlerOf<IScroll>(data.hit), &IScroll::OnScroll, data);
 }

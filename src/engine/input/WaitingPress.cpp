@@ -32,7 +32,22 @@ void WaitingPress::End(const InputEvent& release) {
     if (release.button == _press.button) _release = release;
 }
 
+void WaitingPress::Turn(Vector2 notches, Vector2 position, Node* curtain) {
+    Node* turned = HitBehindCurtain(position);
+    if (!_wheelCurtain || _turned != turned) _notches = Vector2(0);
+    _wheelCurtain = curtain;
+    _turned = turned;
+    _notches += notches;
+}
+
+void WaitingPress::FollowWheel(Vector2 position) {
+    if (!_wheelCurtain || _wheelCurtain->ActiveInHierarchy()) return;
+    _wheelCurtain = nullptr;
+    if (_turned == PointerRouter::Hit(position)) Input::Feed(InputEvent::Turned(_notches));
+}
+
 void WaitingPress::Follow(Vector2 position) {
+    FollowWheel(position);
     if (!_curtain || _curtain->ActiveInHierarchy()) return;
     const bool isStillThere = _target == Target();
     _curtain = nullptr;

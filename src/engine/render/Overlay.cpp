@@ -43,6 +43,9 @@ void Overlay::DrawMesh(const Mesh& mesh, const Matrix4& localToWorld, const Mate
     Draw(mesh, std::move(recipe), localToWorld, material, layer);
 }
 
+Overlay::Together::Together() { MaterialState::BeginOneThing(); }
+Overlay::Together::~Together() { MaterialState::EndOneThing(); }
+
 void Overlay::DrawLines(const std::vector<LinePoint>& pairs) {
     if (!CameraPainter::Current() || pairs.size() < 2) return;
     static const Material material("Lines");

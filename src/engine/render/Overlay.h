@@ -25,6 +25,15 @@ public:
     // All sub-meshes in one material. A camera whose mask lacks the layer skips it.
     static void DrawMesh(const Mesh& mesh, const Matrix4& localToWorld, const Material& material, int layer = 0);
 
+    // What is drawn as long as this is there is one thing: a material that tints each pixel once does so for all of it.
+    class Together {
+    public:
+        Together();
+        ~Together();
+        Together(const Together&) = delete;
+        Together& operator=(const Together&) = delete;
+    };
+
     // Lines from each even point to the next: blended, hidden behind what is nearer, without hiding anything
     // themselves.
     static void DrawLines(const std::vector<LinePoint>& pairs);

@@ -10,6 +10,7 @@
 #include "engine/render/AmbientOcclusion.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
+#include "interaction/camera/OutsideBody.h"
 #include "interaction/camera/Sheet.h"
 
 namespace atlas {
@@ -66,6 +67,7 @@ void CameraController::OnStart() {
 // A body may be larger than that of a man.
 void CameraController::OnUpdate() {
     Sheet::Step();
+    OutsideBody::Watch();
     engine::Camera* camera = GlobalState::MainCamera();
     if (!camera || !BodyModelManager::InstanceExists()) return;
     const engine::Bounds body = BodyModelManager::Instance().GetBodyModel().GetBounds();

@@ -13,7 +13,6 @@ using engine::Vector3;
 namespace {
 
 constexpr float Touching = 0.05f;  // what lies so near to a place doesn't cover it
-constexpr float Outside = 300;     // of the body
 
 // Spread evenly over their surface, however many vertices each part of it has.
 std::vector<SurfaceSpot> SpotsOn(const ModelObjectList& objects) {
@@ -50,7 +49,15 @@ std::vector<SurfaceSpot> SpotsOn(const ModelObjectList& objects) {
     return spots;
 }
 
-bool CoversNow(const ModelObjectPtr& object) { return !Sight::LookOf(*object).IsFaded(); }
+// As the cornea.
+bool IsClear(const ModelObject& object) {
+    const engine::MaterialList& worn = object.OriginalMaterial;
+    return !worn.empty() && std::ranges::all_of(worn, [](const auto& material) {
+        return material && material->Has("_DstBlend") && material->Int("_DstBlend") != 0;
+    });
+}
+
+bool CoversNow(const ModelObjectPtr& object) { return !Sight::LookOf(*object).IsFaded() && !IsClear(*object); }
 
 // The share of the picture that each spot has, and what of all others lies before it.
 void ForEachInPicture(const ModelObjectList& objects, const std::vector<SurfaceSpot>& spots, Vector3 eye,
@@ -119,28 +126,15 @@ float ShareSeen(const Covers& covers) {
     return seen;
 }
 
-float DepthWithinBody(Vector3 place, Vector3 outwards) {
-    constexpr float Around = 8;  // what lies so near beside the way would still be cut
-    constexpr int Directions = 8;
-    const Vector3 aside = std::abs(outwards.y) < 0.9f ? engine::Up : engine::Forward;
-    const Vector3 across = glm::normalize(glm::cross(aside, outwards)) * Around;
-    float depth = 0;
-    for (int i = 0; i <= Directions; ++i) {
-        const float angle = 360.0f * static_cast<float>(i) / Directions;
-        const Vector3 beside = i == Directions ? place : place + engine::AngleAxis(angle, outwards) * across;
-        if (const auto hit = engine::Rays::CastModel({beside + outwards * Outside, -outwards}, Outside))
-            depth = std::max(depth, Outside - hit->hitDistance);
-    }
-    return depth;
-}
-
 ClearSide::ClearSide(const ModelObjectList& objects, EyeAfterTurn eye)
     : _objects(objects), _eye(std::move(eye)), _mayCover(CoversNow), _spots(SpotsOn(objects)) {}
 
 ClearSide::ClearSide(const ModelObjectList& objects, EyeAfterTurn eye, const ModelObjectList& companions)
     : ClearSide(objects, std::move(eye)) {
     _doCoversShine = false;
-    _mayCover = [companions](const ModelObjectPtr& object) { return Contains(companions, object); };
+    _mayCover = [companions](const ModelObjectPtr& object) {
+        return Contains(companions, object) && !IsClear(*object);
+    };
 }
 
 ClearSide::Size ClearSide::SizeAfter(Quaternion turn) const {
@@ -163,7 +157,7 @@ Quaternion ClearSide::Near(Quaternion preferred) const {
     if (most > NextToNothing) return preferred;
     Quaternion best = preferred;
     for (const float degrees : {25, 50, 90, 135}) {
-        if (_doCoversShine && degrees > 50) return preferred;
+        if (_doCoversShine && degrees > 25) return preferred;
         for (const Vector3 side : SidesAround(SideSeen(preferred), degrees)) {
             const Quaternion turn = TurnTowards(side);
             if (const float share = shareAfter(turn); share > most) most = share, best = turn;
@@ -173,17 +167,22 @@ Quaternion ClearSide::Near(Quaternion preferred) const {
     return best;
 }
 
+// What lies deep shines through from all sides. Then the larger picture of it tells more.
 Quaternion ClearSide::FromFrontOrOwnSide() const {
-    constexpr float PlainlyMore = 1.5f;
+    constexpr float PlainlyMore = 1.5f, Something = 0.2f;
     const Quaternion front(1, 0, 0, 0);
     const float outwards = OwnSide(_objects);
     if (outwards == 0) return front;
-    float most = SizeAfter(front).seen * PlainlyMore;
+    std::vector<std::pair<Quaternion, Size>> sides;
+    for (const Vector3 side : {engine::Forward, Vector3(outwards, 0, 1), Vector3(outwards, 0, 0)})
+        sides.emplace_back(TurnTowards(side), SizeAfter(TurnTowards(side)));
+    const bool isSeen =
+        std::ranges::any_of(sides, [](const auto& side) { return side.second.seen > Something * side.second.all; });
+    const auto sizeFrom = [&](const auto& side) { return isSeen ? side.second.seen : side.second.all; };
+    float most = sizeFrom(sides.front()) * PlainlyMore;
     Quaternion best = front;
-    for (const Vector3 side : {Vector3(outwards, 0, 1), Vector3(outwards, 0, 0)}) {
-        const float seen = SizeAfter(TurnTowards(side)).seen;
-        if (seen > most) most = seen, best = TurnTowards(side);
-    }
+    for (const auto& side : sides)
+        if (sizeFrom(side) > most) most = sizeFrom(side), best = side.first;
     return best;
 }
 

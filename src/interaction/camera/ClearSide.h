@@ -16,9 +16,6 @@ using Covers = std::map<ModelObjectPtr, float>;
 Covers CoversOf(const ModelObjectList& objects, engine::Vector3 eye);
 float ShareSeen(const Covers& covers);
 
-// How far the place lies behind the outermost surface in this direction. 0 where nothing lies there, nor close beside.
-float DepthWithinBody(engine::Vector3 place, engine::Vector3 outwards);
-
 // A piece of surface: where it lies, and its normal with the length of its area.
 struct SurfaceSpot {
     engine::Vector3 place, surface;

@@ -4,6 +4,7 @@
 #include "common/Utils3D.h"
 #include "engine/render/Camera.h"
 #include "interaction/camera/CameraController.h"
+#include "interaction/camera/OutsideBody.h"
 #include "interaction/camera/Sheet.h"
 
 namespace atlas {
@@ -41,6 +42,7 @@ void Flight::Begin(float seconds, const engine::Curve& curve) {
         move->ignoreBodyMovementBlocking = true;  // the display may be changing just now
         controller->TransformObjects(move);
     }
+    OutsideBody::Expect(GoalPose());
     Sheet::PlanAnew();
 }
 

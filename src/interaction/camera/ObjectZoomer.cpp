@@ -19,6 +19,7 @@
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ClearSide.h"
 #include "interaction/camera/Flight.h"
+#include "interaction/camera/OutsideBody.h"
 #include "interaction/camera/PaintedArea.h"
 #include "interaction/camera/ScreenFit.h"
 #include "interaction/camera/Sheet.h"
@@ -324,12 +325,12 @@ CameraGoal GoalFor(const Framing& framing, const Camera& camera, const ScreenFit
 }
 
 // From within the body, one would see the inner side of what lies before the structure.
-CameraGoal OutsideBody(CameraGoal goal, const Camera& camera, const Matrix4& movement) {
+CameraGoal Outside(CameraGoal goal, const Camera& camera, const Matrix4& movement) {
     constexpr float Room = 15;
     const Matrix4 back = glm::inverse(movement);
     const Vector3 outwards = -camera.GetNode()->ForwardAxis();
     const Vector3 place = back * engine::Vector4(goal.place, 1);
-    const float depth = DepthWithinBody(place, glm::mat3(back) * outwards);
+    const float depth = OutsideBody::DepthOf(place, glm::mat3(back) * outwards);
     if (depth > 0) goal.place += outwards * (depth + Room);
     return goal;
 }
@@ -451,6 +452,14 @@ void ObjectZoomer::TurnAboutThoseAround(const engine::MeshHit& lookedAt, const M
         TurnAbout(around);
 }
 
+void ObjectZoomer::KeepPivotFrom(Vector3 camera) const {
+    constexpr float SamePlace = 0.01f;
+    std::optional<FlownToPlace>& known = Memory().flownTo;
+    const engine::Node* body = Body().BodyModelNode();
+    if (known && body && glm::distance(body->PointToWorld(known->inBody), _pivot) < SamePlace)
+        known->distance = glm::distance(camera, _pivot);
+}
+
 // Once the camera is close, a turn about the middle of the body would take away what the user looks at.
 void ObjectZoomer::CalculatePivotFromVisible() {
     const ModelObjectList shown = ModelsVisibilityTracker::Shown();
@@ -503,7 +512,7 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
     const ScreenFit fit = FitFor(framing, *camera);
     const auto goalAfter = [&](const Matrix4& turn) {
         const CameraGoal goal = GoalFor(framing, *camera, fit, turn);
-        return framing.isAlone ? goal : OutsideBody(goal, *camera, turn);
+        return framing.isAlone ? goal : Outside(goal, *camera, turn);
     };
     const ClearSide::EyeAfterTurn eye = [&](Quaternion goal) {
         const Matrix4 turn = TurnOfBody(goal, pivot);
@@ -596,19 +605,6 @@ std::optional<engine::Rect> ObjectZoomer::PlaceInPicture(const ModelObjectList& 
 engine::Rect ObjectZoomer::Room(PagesOnScreen pages) {
     const Camera* camera = GlobalState::MainCamera();
     return camera ? FitOf(*camera, pages).Room() : engine::Rect{};
-}
-
-void ObjectZoomer::LeaveBody() {
-    constexpr float Room = 15, SeenEnough = 0.3f;
-    const Camera* camera = GlobalState::MainCamera();
-    CameraController* controller = CameraController::Instance();
-    const ModelObjectList& chosen = Body().SelectedObjects();
-    if (!camera || !controller || chosen.empty()) return;
-    const Vector3 eye = camera->GetNode()->Position(), forward = camera->GetNode()->ForwardAxis();
-    const bool isEnclosed = engine::Rays::CastModel({eye, -forward}, Room).has_value();
-    if (!isEnclosed && ShareSeen(CoversOf(chosen, eye)) > SeenEnough) return;
-    if (const float depth = DepthWithinBody(eye, -forward); depth > 0)
-        controller->CameraFocusOn(eye - forward * (depth + Room));
 }
 
 Vector3 ObjectZoomer::ClearOfCards(const ModelObjectList& objects, Vector3 place) {

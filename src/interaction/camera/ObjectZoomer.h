@@ -48,9 +48,6 @@ public:
     // Where the screen shows them, in pixels; none when it does not.
     static std::optional<engine::Rect> PlaceInPicture(const ModelObjectList& objects);
     static engine::Rect Room(PagesOnScreen pages);  // that the panels leave free, in pixels
-    // After a turn about what is selected, the camera may stand within the skull or a limb and cut it open. Then it
-    // goes back out of the body.
-    static void LeaveBody();
     // The nearest place of the camera to this one from where no card covers them.
     static engine::Vector3 ClearOfCards(const ModelObjectList& objects, engine::Vector3 place);
     // At once, and no further back and aside than it takes to see all of these places between the cards of a phone.
@@ -63,6 +60,8 @@ public:
     void CalculatePivot();
     void CalculatePivotFromVisible();  // from everything that is not hidden
     engine::Vector3 Pivot() const { return _pivot; }
+    // The program takes the camera there, and what the user has looked at about the pivot is that still.
+    void KeepPivotFrom(engine::Vector3 camera) const;
     // In degrees, to the left and downwards; a step is held within the limits.
     void Rotate(float deltaX, float deltaY, float yMinLimit, float yMaxLimit);
 

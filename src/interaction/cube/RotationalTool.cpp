@@ -6,6 +6,7 @@
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "interaction/camera/CameraController.h"
+#include "interaction/camera/OutsideBody.h"
 #include "state/UIStateManager.h"
 
 namespace atlas {
@@ -48,29 +49,74 @@ int RotationalTool::Raycast(engine::Vector2 screenPosition) const {
     return nearest;
 }
 
-InputBlock RotationalTool::BeginTurn() {
+InputBlock RotationalTool::BeginTurn(const GoalAfter& goalAfter) {
+    constexpr float LeastRoom = 15, MostRoom = 60;
     CameraController::FinishMoves();  // they may turn the body, too
     // A turn back has to lead to where the first one began, so it goes about the same middle.
     const bool goesOn = _turnedPose && IsPresent(*_turnedPose) &&
                         _turnedBody == UIStateManager::Instance().CurrentState().BodySelectionState();
-    if (!goesOn) _zoomer.CalculatePivotFromVisible();
+    if (!goesOn) {
+        _zoomer.CalculatePivotFromVisible();
+        _firstPose = PresentPose();
+        const engine::Vector3 forward = _firstPose.cameraRotation * engine::Forward;
+        const auto seen = engine::Rays::CastModel({_firstPose.cameraPosition, forward}, MostRoom);
+        _room = std::max(seen ? seen->hitDistance : MostRoom, LeastRoom);
+    }
+    if (const engine::Node* body = BodyNode()) GoOutside(body->Rotation(), goalAfter(*body));
     return InputBlock("", GetNode());
 }
 
+// The camera goes where it will stand outside of the turned body, and comes back with it to where the first turn began.
+void RotationalTool::GoOutside(engine::Quaternion present, engine::Quaternion goal) const {
+    engine::Camera* camera = GlobalState::MainCamera();
+    if (!camera) return;
+    const engine::Quaternion back = present * glm::inverse(goal);
+    const engine::Vector3 outwards = -camera->GetNode()->ForwardAxis();
+    const engine::Vector3 eye = _zoomer.Pivot() + back * (_firstPose.cameraPosition - _zoomer.Pivot());
+    const bool isBack = std::abs(glm::dot(goal, _firstPose.bodyModelRotation)) > SameRotation;
+    const float way = isBack ? 0 : OutsideBody::WayOut(eye, back * outwards, _room);
+    const engine::Vector3 place = _firstPose.cameraPosition + outwards * way;
+    if (glm::distance(place, camera->GetNode()->Position()) < 0.01f) return;
+    CameraController* controller = CameraController::Instance();
+    if (!controller) return;
+    const auto move = Transition::MoveToPosition(camera->GetNode(), place, QuarterTurn / DegreesPerSecond,
+                                                 controller->isolateAnimationCurve);
+    move->ignoreBodyMovementBlocking = true;  // the display may be changing just now
+    controller->TransformObjects(move);
+}
+
 void RotationalTool::RememberTurn() {
-    _turnedPose = PresentPose();
+    _turnedPose = GoalPose();
     _turnedBody = UIStateManager::Instance().CurrentState().BodySelectionState();
+}
+
+void RotationalTool::EndTurn() {
+    const SceneSetup goal = GoalPose();
+    _zoomer.KeepPivotFrom(goal.cameraPosition);
+    OutsideBody::Expect(goal);
 }
 
 void RotationalTool::ClickSide(int side) {
     if (side < 0 || side >= static_cast<int>(_rotations.size())) return;
-    _targetBlock = BeginTurn();
+    const engine::Quaternion goal = engine::FromEuler(_rotations[static_cast<std::size_t>(side)]);
+    _targetBlock = BeginTurn([&](const engine::Node&) { return goal; });
     _targetDegreesLeft = 4 * QuarterTurn;
-    _targetRotation = engine::FromEuler(_rotations[static_cast<std::size_t>(side)]);
+    _targetRotation = goal;
 }
 
-void RotationalTool::RotateHorizontal(float dir) { _deltaX = {dir * -QuarterTurn, BeginTurn()}; }
-void RotationalTool::RotateVertical(float dir) { _deltaY = {dir * QuarterTurn, BeginTurn()}; }
+void RotationalTool::RotateHorizontal(float dir) {
+    const float degrees = dir * -QuarterTurn;
+    _deltaX = {degrees, BeginTurn([&](const engine::Node& body) {
+                   return engine::AngleAxis(-degrees, body.UpAxis()) * body.Rotation();
+               })};
+}
+
+void RotationalTool::RotateVertical(float dir) {
+    const float degrees = dir * QuarterTurn;
+    _deltaY = {degrees, BeginTurn([&](const engine::Node& body) {
+                   return engine::AngleAxis(-degrees, engine::Right) * body.Rotation();
+               })};
+}
 
 // What of the turn is done in this frame.
 float RotationalTool::Turn::TakeStep() {
@@ -94,7 +140,7 @@ void RotationalTool::TurnByDeltas() {
     if (stepX == 0 && stepY == 0) return;
     _zoomer.Rotate(stepX, stepY, -180, 180);
     RememberTurn();
-    if (_deltaX.degrees == 0 && _deltaY.degrees == 0) ObjectZoomer::LeaveBody();
+    if (_deltaX.degrees == 0 && _deltaY.degrees == 0) EndTurn();
 }
 
 void RotationalTool::TurnToTarget() {
@@ -112,7 +158,7 @@ void RotationalTool::TurnToTarget() {
     _targetRotation.reset();
     _targetBlock.Release();
     RememberTurn();
-    ObjectZoomer::LeaveBody();
+    EndTurn();
 }
 
 }  // namespace atlas

@@ -40,8 +40,11 @@ private:
         InputBlock block;
         float TakeStep();
     };
-    InputBlock BeginTurn();
+    using GoalAfter = std::function<engine::Quaternion(const engine::Node& body)>;
+    InputBlock BeginTurn(const GoalAfter& goalAfter);
+    void GoOutside(engine::Quaternion present, engine::Quaternion goal) const;
     void RememberTurn();
+    void EndTurn();
     void TurnByDeltas();
     void TurnToTarget();
 
@@ -50,6 +53,8 @@ private:
     std::vector<engine::Vector3> _rotations;                // of the body that shows each side, as Euler angles
 
     ObjectZoomer _zoomer;
+    SceneSetup _firstPose;                              // from which turns have led on since,
+    float _room = 0;                                    // and how much of it was before the body then
     std::optional<SceneSetup> _turnedPose;              // where the last turn has ended,
     std::shared_ptr<const SelectionState> _turnedBody;  // and what was shown and selected then
     Turn _deltaX;                                       // about the body's own upright axis

@@ -57,7 +57,7 @@ void IsolateObjectController::TakeOver(const IsolateObjectController& running) {
     _behind = running._behind;
     for (const ModelObjectPtr& object : *running._isolatedObjects) {
         object->SetColorizeEnabled(Setter(), true);
-        if (!IsAmong(*_isolatedObjects, *object))
+        if (!Contains(*_isolatedObjects, object))
             object->SetSpecialType(Setter(), Body().GetBodyModel(), SpecialSelection::Default);
     }
 }
@@ -101,7 +101,7 @@ ModelObjectList IsolateObjectController::ShowIsolated() {
     for (const auto& [id, object] : Body().GetBodyModel().ModelObjects) {
         if (!object->IsFinalBodyObject()) continue;
         const bool isOpening = Contains(openings, object);
-        const bool isIsolated = IsAmong(*_isolatedObjects, *object);
+        const bool isIsolated = Contains(*_isolatedObjects, object);
         if (isIsolated || (isOpening && object->IsHidden()))
             object->SetSelectionType(Setter(), SelectionType::Default);
         else if (!isOpening)

@@ -18,10 +18,10 @@ std::vector<SceneBehind*>& Scenes() { return engine::Single<Holder>::Instance().
 
 void MarkOnly(const ModelObjectList& selected) {
     std::unordered_set<const ModelObject*> marked;
-    for (const ModelObjectPtr& object : selected) marked.insert(&object->Whole());
+    for (const ModelObjectPtr& object : selected) marked.insert(object.get());
     for (const auto& [id, object] : BodyModelManager::Instance().GetBodyModel().ModelObjects) {
         const SelectionType type = object->GetSelectionType();
-        const SelectionType wanted = WithMark(WithoutMark(type), marked.contains(&object->Whole()));
+        const SelectionType wanted = WithMark(WithoutMark(type), marked.contains(object.get()));
         if (object->IsFinalBodyObject() && type != wanted)
             object->SetSelectionType(ModelObjectMaterialSetter::Instance(), wanted);
     }

@@ -40,8 +40,7 @@ void PreviousDisplay::KeepWhatConcerns(const ModelObjectList& objects) {
     const auto index = [](const auto& entry) { return entry.first->Index(); };
     _types = std::exchange(_changes, nullptr)->Since();
     const auto changed = std::ssize(_types);
-    const auto add = [&](const ModelObjectPtr& given) {
-        const ModelObjectPtr object = given->Whole().shared_from_this();
+    const auto add = [&](const ModelObjectPtr& object) {
         const std::span known(_types.data(), static_cast<std::size_t>(changed));
         const auto place = std::ranges::lower_bound(known, object->Index(), {}, index);
         if (place == known.end() || place->first != object) _types.emplace_back(object, object->GetSelectionType());
@@ -93,7 +92,7 @@ void PreviousDisplay::GiveBack() const {
     for (const auto& [object, oldType] : _types) {
         const SelectionType previousType = TypeNow(*object, oldType);
         const SelectionType type =
-            isIsolated ? previousType : WithMark(WithoutMark(previousType), IsAmong(Body().SelectedObjects(), *object));
+            isIsolated ? previousType : WithMark(WithoutMark(previousType), Contains(Body().SelectedObjects(), object));
         if (object->GetSelectionType() == type) continue;
         if (object->IsFaded()) object->SetSelectionType(Setter(), SelectionType::Default);  // or it would stay faded
         object->SetSelectionType(Setter(), type);

@@ -50,8 +50,7 @@ void Selector::ClickedOn(const engine::Node* sceneNode, const engine::MeshHit* h
         if (auto* pin = sceneNode->GetAbove<ILandmarkPin>()) return pin->OnClick();
         return LogError("clicked on landmark pin and does not have LandmarkPins component", sceneNode);
     }
-    if (const ModelObjectPtr modelObject = PointedAt::StructureOf(sceneNode))
-        return ClickedOn(modelObject, {.hit = hit});
+    if (const ModelObjectPtr modelObject = Body().FindBy(sceneNode)) return ClickedOn(modelObject, {.hit = hit});
 }
 
 void Selector::ClickedOn(const ModelObjectPtr& modelObject, const ClickOptions& options) {
@@ -64,7 +63,7 @@ void Selector::ClickedOn(const ModelObjectPtr& modelObject, const ClickOptions& 
     if (Body().IsIsolationMode()) return Apply(options.uiStateToBeChanged);
 
     const ModelObjectList& selected = Body().SelectedObjects();
-    const bool isSelected = _isMultSelect ? IsAmong(selected, *modelObject) : Contains(selected, modelObject);
+    const bool isSelected = Contains(selected, modelObject);
     if (isSelected && selected.size() == 1) {
         if (!ZoomWithBody(modelObject)) ObjectZoomer().Zoom(ModelObjectList{modelObject});
         return Apply(options.uiStateToBeChanged);

@@ -21,12 +21,11 @@ ModelObjectList Joined(ModelObjectList first, const ModelObjectList& second) {
     return first;
 }
 
-// Each once, at its first place; of a whole with pieces the first one stands for all. Groups and the history also hold
-// structures that this body does not have.
+// Each once, at its first place. Groups and the history also hold structures that this body does not have.
 SharedModelObjects Selectable(ModelObjectList objects) {
     std::unordered_set<const ModelObject*> known;
     std::erase_if(objects, [&](const ModelObjectPtr& object) {
-        return !object->IsVisibleInSex() || !known.insert(&object->Whole()).second;
+        return !object->IsVisibleInSex() || !known.insert(object.get()).second;
     });
     return Share(std::move(objects));
 }
@@ -85,7 +84,7 @@ void Selector::DoDeselect(const ModelObjectList& toRemove, const UIState* uiStat
     }
     ModelObjectList kept;
     for (const ModelObjectPtr& object : ModelObjectList(Body().SelectedObjects())) {
-        if (IsAmong(toRemove, *object))
+        if (Contains(toRemove, object))
             Undress(object);
         else
             kept.push_back(object);

@@ -26,12 +26,6 @@ std::optional<PointedAt> PointedAt::On(const engine::Ray& ray) {
     return faded;
 }
 
-ModelObjectPtr PointedAt::StructureOf(const engine::Node* node) {
-    const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(node);
-    const bool isPieceOfSeen = structure && structure->Whole().IsVisibleInSex();
-    return isPieceOfSeen ? structure->Whole().shared_from_this() : structure;
-}
-
 std::optional<engine::MeshHit> PointedAt::ByTap(const engine::Ray& ray) {
     const auto first = engine::Rays::CastModel(ray);
     if (!first || !UIStateManager::Instance().CurrentState().GetLearningPanelState().IsOpened) return first;

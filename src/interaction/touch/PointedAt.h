@@ -18,8 +18,6 @@ struct PointedAt {
     static std::optional<PointedAt> On(const engine::Ray& ray);
     // The first surface, be it a pin; in a chapter without what is faded before others.
     static std::optional<engine::MeshHit> ByTap(const engine::Ray& ray);
-    // What a tap on the node means: the skin, whichever of its pieces that is. Null for nothing of the body.
-    static ModelObjectPtr StructureOf(const engine::Node* node);
 };
 
 }  // namespace atlas

@@ -318,8 +318,8 @@ void LearningSinglePanelController::FocusOnRow(const LearningCellModel& row) con
 }
 
 bool LearningSinglePanelController::SelectRow(const LearningCellModel& row, bool focusesLater) {
+    if (IsHeading(row)) return false;  // it chooses nothing
     UnlightRows();
-    if (IsHeading(row)) return false;
     ModelObjectList objects;
     if (ModelObjectPtr own = KeptObject(row)) objects.push_back(std::move(own));
     for (const auto& node : LearningRows::GetAllChildrenRecursivelyWithModelObject(*row.TreeNode))

@@ -56,8 +56,7 @@ void PhoneMainMenuPanel::OfferUpdate(bool isOffered) { SetActive(_updateDatabase
 // The strip stays within reach below the open menu, and its cross ends an isolation.
 void PhoneMainMenuPanel::FollowSelection(const UIState& state) {
     SetActive(_selectPanelSpacer, state.IsSelectedPanelOpened());
-    for (const auto& button :
-         {_labelsButton, _penButton, _imageButton, _learningButton, _shareButton, _ePostersSaveButton})
+    for (const auto& button : {_labelsButton, _penButton, _imageButton, _learningButton, _shareButton})
         ButtonDecorator::Enable(button, !IsIsolated());
 }
 

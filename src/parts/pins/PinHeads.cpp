@@ -21,8 +21,10 @@ constexpr unsigned BodyLayers = engine::Rays::UsualLayers & ~engine::LayerBit(La
 constexpr float Narrow = 40;       // a bone on which a head doesn't seem to mean one side
 constexpr float Clearly = 5;       // beside the middle
 constexpr float ClearOfHead = 24;  // from its place to the chosen head, with its halo
+constexpr float HeadRadius = 14;
 
 constexpr float BestMerit = 4;
+constexpr float OverItsBone = 3.5f;
 
 struct View {
     const engine::Camera& camera;
@@ -40,9 +42,11 @@ struct Foot {
 // What the head of one pin has around it. Ways lead from its place, on the screen.
 class Surroundings {
 public:
-    Surroundings(const View& view, const LandmarkPin& pin, const std::vector<Foot>& seen)
+    Surroundings(const View& view, const LandmarkPin& pin, const std::vector<Foot>& seen,
+                 const std::vector<Vector2>& heads = {})
         : _view(view),
           _pin(pin),
+          _heads(heads),
           _bone(BodyModelManager::Instance().FindBy(pin.GetNode()->Parent())),
           _shapes(_bone->Shapes()),
           _place(view.Of(pin.GetNode()->Position())) {
@@ -74,6 +78,17 @@ public:
     bool IsClear(Vector3 head) const {
         const auto isClear = [&](Vector3 place) { return IsOpen(place) && !IsOverAnotherBone(place); };
         return IsOpen(head) && std::ranges::all_of(RimOf(head), isClear);
+    }
+    bool IsOverAnotherHead(Vector3 head) const {
+        const Vector2 place = _view.Of(head);
+        return std::ranges::any_of(_heads, [&](Vector2 other) { return glm::distance(place, other) < 2 * HeadRadius; });
+    }
+    // Where it hides some of what it is about.
+    bool IsOverItsBone(Vector3 head) const {
+        const auto isOver = [&](Vector3 place) {
+            return engine::Rays::CastShapes(_shapes, {_view.Eye(), engine::Normalize(place - _view.Eye())}).has_value();
+        };
+        return isOver(head) || std::ranges::any_of(RimOf(head), isOver);
     }
     bool IsWhollyCovered(Vector3 head) const {
         return !IsOpen(head) && std::ranges::none_of(RimOf(head), [&](Vector3 place) { return IsOpen(place); });
@@ -128,6 +143,7 @@ private:
 
     const View& _view;
     const LandmarkPin& _pin;
+    const std::vector<Vector2> _heads;  // that have their places
     const ModelObjectPtr _bone;
     const engine::RayShapes _shapes;  // of the bone
     Vector2 _place;
@@ -157,17 +173,20 @@ std::vector<Vector3> WaysAside(const View& view, const LandmarkPin& pin, const S
 // How well a head stands there; 0: not at all. Beside a chosen pin no other is seen, so its head may rather stand near
 // the place of another than hide its own.
 float MeritOf(const LandmarkPin& pin, const Surroundings& around, Vector3 head) {
-    constexpr float BesideOthers = 2, HeadRadius = 14;
+    constexpr float BesideOthers = 2;
     const bool leavesPlaceFree = !pin.IsHighlighted() || glm::length(around.WayTo(head)) > ClearOfHead;
     const bool isOwn = around.IsOwn(head), isClear = around.IsClear(head);
-    if (leavesPlaceFree && isOwn) return isClear ? BestMerit : BestMerit - 1;
+    const bool isAlone = !around.IsOverAnotherHead(head);
+    if (leavesPlaceFree && isOwn && isClear && isAlone) return around.IsOverItsBone(head) ? OverItsBone : BestMerit;
+    if (leavesPlaceFree && isOwn) return BestMerit - 1;
     const float apart = around.ToNearestOther(head);
     if (leavesPlaceFree && isClear && pin.IsHighlighted() && apart > HeadRadius) return BesideOthers - 1 / apart;
     return isOwn ? BesideOthers - 1 : 0;
 }
 
-Vector3 WayOf(const View& view, const LandmarkPin& pin, const std::vector<Foot>& seen) {
-    const Surroundings around(view, pin, seen);
+Vector3 WayOf(const View& view, const LandmarkPin& pin, const std::vector<Foot>& seen,
+              const std::vector<Vector2>& heads) {
+    const Surroundings around(view, pin, seen, heads);
     const Vector3 foot = pin.GetNode()->Position();
     const auto headAt = [&](Vector3 way) { return foot + pin.Length() * way; };
     std::vector<Vector3> ways = WaysAside(view, pin, around);
@@ -178,6 +197,7 @@ Vector3 WayOf(const View& view, const LandmarkPin& pin, const std::vector<Foot>&
     float most = 0;
     for (const Vector3 way : ways) {
         if (most == BestMerit) break;
+        if (most == OverItsBone && around.IsOverItsBone(headAt(way))) continue;
         const float merit = MeritOf(pin, around, headAt(way));
         if (merit > most) most = merit, best = way;
     }
@@ -202,11 +222,14 @@ void Arrange(const std::vector<engine::Ref<LandmarkPin>>& pins) {
     std::vector<Foot> seen;
     for (const LandmarkPin* pin : pins)
         if (pin && pin->IsSeenFrom(view.Eye())) seen.push_back({pin, view.Of(pin->GetNode()->Position())});
+    std::vector<Vector2> heads;
     for (LandmarkPin* pin : pins) {
         if (!pin || (pin->IsThereSelection() && !pin->IsHighlighted())) continue;
         const bool isBehind = !pin->IsHighlighted() && std::ranges::find(seen, pin, &Foot::pin) == seen.end();
-        pin->PointTo(isBehind ? pin->OutOfBone() : WayOf(view, *pin, seen));
+        const Vector3 way = isBehind ? pin->OutOfBone() : WayOf(view, *pin, seen, heads);
+        pin->PointTo(way);
         pin->SetIsAway(isBehind && !LooksOutWell(view, *pin, seen));
+        if (!isBehind) heads.push_back(view.Of(pin->GetNode()->Position() + pin->Length() * way));
     }
 }
 

@@ -9,8 +9,9 @@
 namespace atlas::PinHeads {
 
 // For the present view: each head that is seen stands nearer to its own place than to another pin's, on the same side
-// of the middle of the bone, and over no other bone. That of the chosen pin, which is large, also leaves its place
-// free. Only it may come out from behind the bone: the others there are hidden by it, or put away.
+// of the middle of the bone, over no other bone, and beside its own one where it can. That of the chosen pin, which is
+// large, also leaves its place free. Only it may come out from behind the bone: the others there are hidden by it, or
+// put away.
 void Arrange(const std::vector<engine::Ref<LandmarkPin>>& pins);
 
 }  // namespace atlas::PinHeads

@@ -4,6 +4,7 @@
 #include "engine/app/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/ui/Canvas.h"
 
 namespace atlas {
 
@@ -11,6 +12,7 @@ namespace {
 
 constexpr float EmptyBar = 0.1f;
 constexpr float BarSpeed = 0.5f;  // full lengths in a second
+constexpr int BehindPanels = -1;  // some of which cover the whole screen
 
 }  // namespace
 
@@ -107,6 +109,7 @@ engine::Routine LoadingScreen::DoUncover() {
         co_await engine::NextFrame();
     }
     _cover->SetAlpha(0);
+    if (auto* canvas = _canvasGroup->GetNode()->Get<engine::Canvas>()) canvas->SetOrder(BehindPanels);
 }
 
 engine::Routine LoadingScreen::DoFinishLoad() {

@@ -7,6 +7,13 @@ namespace atlas {
 
 REGISTER_CLASS(AnimateArrowOnSelect);
 
+void AnimateArrowOnSelect::SetMotion(engine::Curve swing, float length, float largestScale) {
+    _offsetCurve = std::move(swing);
+    _offsetScale = length;
+    _selectedScale = largestScale;
+    _offsetSpeed = 1;
+}
+
 void AnimateArrowOnSelect::OnStart() {
     if (!_targetToAnimate) _targetToAnimate = GetNode()->ChildCount() > 0 ? GetNode()->Child(0) : GetNode();
     if (_modelName.empty()) _modelName = GetNode()->Name();

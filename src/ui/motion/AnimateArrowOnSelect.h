@@ -12,6 +12,10 @@ namespace atlas {
 
 class AnimateArrowOnSelect : public engine::Component {
 public:
+    // In place of what a scene may tell: the way over one cycle, which takes a second, how long it is, and how large
+    // the arrow grows.
+    void SetMotion(engine::Curve swing, float length, float largestScale);
+
     void OnStart() override;
     void OnUpdate() override;
 

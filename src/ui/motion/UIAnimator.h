@@ -19,6 +19,7 @@ public:
 
     bool IsShown() const { return _isCurrentlyShown; }  // until a hide has ended
     bool IsMoving() const { return _move != Move::None; }
+    bool StaysShown() const { return IsMoving() ? _move == Move::Showing : _isCurrentlyShown; }
 
     // False, with a warning and without a call back, when it is there already or on its way. What nobody can see
     // arrives at once.

@@ -12,11 +12,23 @@ using engine::Rect;
 
 REGISTER_CLASS(StandingCards);
 
-std::vector<Rect> StandingCards::Places() {
+std::vector<Rect> StandingCards::PlacesOf(bool (*isMeant)(const engine::Node& card)) {
     std::vector<Rect> places;
     if (const auto* standing = PanelOfLayout<StandingCards>())
-        for (const engine::Node* card : standing->_cards) places.push_back(ShownPlaceOf(*card));
+        for (const engine::Node* card : standing->_cards)
+            if (isMeant(*card)) places.push_back(ShownPlaceOf(*card));
     return places;
+}
+
+std::vector<Rect> StandingCards::Places() {
+    return PlacesOf([](const engine::Node&) { return true; });
+}
+
+std::vector<Rect> StandingCards::PlacesNow() {
+    return PlacesOf([](const engine::Node& card) {
+        const auto* animator = card.GetAbove<UIAnimator>();
+        return !animator || animator->StaysShown();
+    });
 }
 
 bool StandingCards::Cover(const Rect& place) {

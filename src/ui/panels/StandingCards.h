@@ -13,6 +13,7 @@ class StandingCards : public engine::Component {
 public:
     // Of the layout in use; none in a scene without layouts.
     static std::vector<engine::Rect> Places();
+    static std::vector<engine::Rect> PlacesNow();  // without those that are away, or about to leave
     static bool Cover(const engine::Rect& place);
     // Of a panel or a part of one, when that is shown.
     static engine::Rect ShownPlaceOf(const engine::Node& node);
@@ -23,6 +24,8 @@ public:
     BOOST_DESCRIBE_CLASS(StandingCards, (engine::Component), (), (), (_cards))
 
 private:
+    static std::vector<engine::Rect> PlacesOf(bool (*isMeant)(const engine::Node& card));
+
     std::vector<engine::Ref<engine::Node>> _cards;
 };
 

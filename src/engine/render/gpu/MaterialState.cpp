@@ -41,9 +41,14 @@ DrawState DrawStateOf(const Material& material) {
     return state;
 }
 
-int NextStencilTurn(const Shader& shader) {
-    static int turn = 0;
-    return shader.StencilUse() == Shader::Stencil::Once ? turn = turn % 127 + 1 : 0;
+int lastStencilTurn = 0;
+bool isOneThing = false;
+
+int NextStencilTurn() { return lastStencilTurn = lastStencilTurn % 127 + 1; }
+
+int StencilTurnFor(const Shader& shader) {
+    if (shader.StencilUse() != Shader::Stencil::Once) return 0;
+    return isOneThing ? lastStencilTurn : NextStencilTurn();
 }
 
 // What is see-through and yet has a depth shows its nearest surface alone, so its depth comes first. Without one, what
@@ -125,6 +130,13 @@ void MaterialState::AddLook(Recipe& recipe, const Material& material) {
     for (const auto& texture : material._textures) recipe.Add(texture ? texture->Version() : 0);
 }
 
+void MaterialState::BeginOneThing() {
+    NextStencilTurn();
+    isOneThing = true;
+}
+
+void MaterialState::EndOneThing() { isOneThing = false; }
+
 unsigned MaterialState::Use(const Material& material, bool covered) {
     MaterialState& state = Of(material);
     const Shader& shader = *material.GetShader();
@@ -138,7 +150,7 @@ unsigned MaterialState::Use(const Material& material, bool covered) {
     GpuState::UseProgram(program);
     if (!state._values.empty())
         GpuState::BindUniforms(MaterialBlock, state._buffer.Name(), 0, static_cast<int>(state._values.size()));
-    if (!covered) state._drawState.stencilTurn = NextStencilTurn(shader);
+    if (!covered) state._drawState.stencilTurn = StencilTurnFor(shader);
     DrawState drawState = state._drawState;
     if (covered) drawState.depthTest = DepthTest::Greater;
     GpuState::Set(drawState);

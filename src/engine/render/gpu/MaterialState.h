@@ -28,6 +28,9 @@ public:
     static void Draw(const Material& material, const GpuMesh& mesh, int part, int level = 0);
     static void DrawPicked(const Material& material, const GpuMesh& mesh, DraftTriangles::Range triangles);
     // Counts for all materials from now on.
+    // What is drawn between these is one thing to whatever tints each pixel once.
+    static void BeginOneThing();
+    static void EndOneThing();
     static void SetLights(int count, bool withShadows);
     static void SetShading(Shading shading);
     static const DrawState& StateOf(const Material& material);
