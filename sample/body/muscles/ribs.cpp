@@ -52,8 +52,8 @@ Field Between(const Bar& upper, const Bar& lower, const Layer& layer) {
     }
   }
   SheetStyle style{.thickness = 0.22f, .edge = 0.95f};
-  // The outer layer ends on the inner one without a step.
-  if (layer.out > 0) style.profile = [](float, float across) { return Mix(0.5f, 1, Smooth(0, 0.05f, std::min(across, 1 - across))); };
+  // In front, the outer layer ends on the inner one without a step.
+  if (layer.out > 0) style.profile = [](float, float across) { return Mix(0.5f, 0.97f, Smooth(1, 0.95f, across)); };
   return Sheet(fibres, style);
 }
 

@@ -47,7 +47,7 @@ void AddChest(ShapeList& list) {
                   row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.8f}, {17.5f, 135.6f, 1.7f}, {20.0f, 135.6f, -0.9f}),
                   row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.6f}, {17.2f, 134.2f, 1.8f}, {20.0f, 134.4f, -0.9f}),
                   row({0.8f, 132.4f}, {6.4f, 130.6f}, {12.4f, 131.2f}, {17.0f, 132.7f, 1.7f}, {20.0f, 133.2f, -0.9f}),
-                  row({1.1f, 126.6f}, {6.2f, 125.6f}, {11.8f, 127.4f}, {16.7f, 131.5f, 1.55f}, {20.1f, 132.3f, -0.9f})},
+                  row({1.1f, 126.6f}, {6.1f, 125.7f}, {11.9f, 127.9f}, {16.7f, 131.5f, 1.55f}, {20.1f, 132.3f, -0.9f})},
                  {.thickness = 1.5f, .profile = [](float along, float across) {
                     return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f)) * Mix(1, 0.45f, Smooth(0.82f, 1, across));
                   }}};
