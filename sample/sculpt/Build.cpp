@@ -151,7 +151,8 @@ public:
             for (int x = 0; x < _size.width; ++x)
                 if (!_painted[size_t(y * _size.width + x)]) _model.albedo.Set(x, y, mean);
         Pad(_model.albedo, _texels);
-        _model.albedo = Halved(_model.albedo);  // colours are softer than forms
+        // Colours are softer than forms, unless one looks closely.
+        if (_order.shape->Density() <= 0) _model.albedo = Halved(_model.albedo);
         Pad(_model.normals, _texels);
     }
 
@@ -238,7 +239,7 @@ Model Build(const BuildOrder& order) {
                              shape.Density() > 0 ? shape.Density()
                              : isBone            ? BoneDensity
                                                  : TissueDensity,
-                             most, shape.SharpArea());
+                             most, isBone ? Charts::Upright : Charts::Turned, shape.SharpArea());
     DirectCorners(model.mesh, surface);
     const Lighting lighting = shape.LitBy();
     Direct(model.mesh, [lit = CornersLitAs(lighting, model.mesh)](size_t i) { return lit[i]; });

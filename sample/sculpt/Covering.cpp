@@ -2,49 +2,9 @@
 
 #include <array>
 #include <cmath>
-#include <limits>
 #include <map>
 
 namespace sample {
-
-SoftDistance::SoftDistance(std::function<float(Vec)> distance, const Box& around, float cell)
-    : _distance(std::move(distance)), _cell(cell), _low(around.low - 3 * cell) {
-    const Vec cells = glm::ceil((around.Size() + 6 * cell) / cell);
-    _x = int(cells.x), _y = int(cells.y), _z = int(cells.z);
-    _knots.assign(size_t(_x) * size_t(_y) * size_t(_z), std::numeric_limits<float>::quiet_NaN());
-}
-
-float SoftDistance::KnotAt(int x, int y, int z) const {
-    float& knot = _knots[(size_t(z) * size_t(_y) + size_t(y)) * size_t(_x) + size_t(x)];
-    if (std::isnan(knot)) knot = _distance(_low + Vec(float(x), float(y), float(z)) * _cell);
-    return knot;
-}
-
-// A cubic B-spline through the knots' neighbourhood.
-SoftDistance::Look SoftDistance::At(Vec p) const {
-    const Vec q = (p - _low) / _cell, whole = glm::floor(q), t = q - whole;
-    const int x = std::clamp(int(whole.x), 1, _x - 3), y = std::clamp(int(whole.y), 1, _y - 3),
-              z = std::clamp(int(whole.z), 1, _z - 3);
-    float weights[3][4], slopes[3][4];
-    for (int axis = 0; axis < 3; ++axis) {
-        const float f = t[axis], g = 1 - f;
-        float *w = weights[axis], *s = slopes[axis];
-        w[0] = g * g * g / 6, w[3] = f * f * f / 6, w[1] = 2.f / 3 - 0.5f * f * f * (2 - f),
-        w[2] = 1 - w[0] - w[1] - w[3];
-        s[0] = -0.5f * g * g, s[3] = 0.5f * f * f, s[1] = 1.5f * f * f - 2 * f, s[2] = -s[0] - s[1] - s[3];
-    }
-    Look look;
-    for (int k = 0; k < 4; ++k)
-        for (int j = 0; j < 4; ++j)
-            for (int i = 0; i < 4; ++i) {
-                const float knot = KnotAt(x - 1 + i, y - 1 + j, z - 1 + k), wx = weights[0][i], wy = weights[1][j],
-                            wz = weights[2][k];
-                look.distance += knot * wx * wy * wz;
-                look.slope += knot * Vec(slopes[0][i] * wy * wz, wx * slopes[1][j] * wz, wx * wy * slopes[2][k]);
-            }
-    look.slope /= _cell;
-    return look;
-}
 
 std::vector<Covering::Covered> Covering::Named(const std::vector<std::string>& ids) {
     std::vector<Covered> covered;
@@ -56,12 +16,13 @@ std::vector<Covering::Covered> Covering::Named(const std::vector<std::string>& i
     return covered;
 }
 
-std::function<float(Vec)> Covering::DistanceTo(const std::vector<Covered>& covered, float farthest) {
-    return [&covered, farthest](Vec p) {
-        float nearest = farthest;
-        for (const Covered& one : covered) nearest = std::min(nearest, one.DistanceTo(p));
-        return nearest;
+Field Covering::SoftDistance(const std::vector<Covered>& covered, float farthest, const Box& around, float cell) {
+    const auto nearest = [covered, farthest](Vec p) {
+        float least = farthest;
+        for (const Covered& one : covered) least = std::min(least, one.DistanceTo(p));
+        return least;
     };
+    return Formula(nearest, around).Cached(cell, Grid::Smooth);
 }
 
 Vec Covering::ColourOf(const std::vector<Covered>& covered, Vec p, Vec normal) {
@@ -76,9 +37,9 @@ Vec Covering::ColourOf(const std::vector<Covered>& covered, Vec p, Vec normal) {
 Covering::Covering(const Shape& sheet, const Mesh& mesh)
     : _veil(sheet.Veiled()), _feathers(sheet.Feathers()), _beneath(Named(sheet.Beneath())), _over(Named(sheet.Over())) {
     constexpr float Coarse = 0.7f, Far = 3;
-    if (!_beneath.empty()) _depth.emplace(DistanceTo(_beneath, _veil.deepest), mesh.Bounds(), _veil.soft);
+    if (!_beneath.empty()) _depth = SoftDistance(_beneath, _veil.deepest, mesh.Bounds(), _veil.soft);
     if (_over.empty()) return;
-    _ground.emplace(DistanceTo(_over, Far), mesh.Bounds(), Coarse);
+    _ground = SoftDistance(_over, Far, mesh.Bounds(), Coarse);
     FindBorder(mesh);
 }
 
@@ -97,19 +58,26 @@ void Covering::FindBorder(const Mesh& mesh) {
                 open[edge(a, b)] = normal;
                 continue;
             }
-            const Vec out = _ground->At(middle).slope;
+            const Vec out = Slope(_ground, middle);
             const float looks = std::min(glm::dot(normal, out), glm::dot(other->second, out));
             if (glm::dot(normal, other->second) < Fold && looks < Away * glm::length(out))
                 border.push_back({a, b, middle});
         }
     }
+    // Short ones are folds of the sheet itself.
+    std::vector<std::vector<Solid::Triangle>> pieces = ConnectedIn(border);
+    const auto longest = std::ranges::max_element(pieces, {}, &std::vector<Solid::Triangle>::size);
+    border.clear();
+    for (const auto& piece : pieces)
+        if (piece.size() >= longest->size() / 4) border.insert(border.end(), piece.begin(), piece.end());
     if (!border.empty()) _border.emplace(std::move(border));
 }
 
 void Covering::Dress(Vec p, Vec normal, const FieldNode& sheet, Vec& colour, Vec& light) const {
     constexpr float Outwards = 0.5f;  // how far a place looks away from what lies beneath; its other side shows nothing
     if (_depth) {
-        const auto [depth, slope] = _depth->At(p);
+        const float depth = _depth(p);
+        const Vec slope = Slope(_depth, p);
         const float steep = glm::length(slope), out = steep > 1e-4f ? glm::dot(slope, normal) / steep : 0;
         const float seen = Smooth(0, Outwards, out) * Smooth(_veil.deepest, 0.6f * _veil.deepest, depth);
         light = glm::normalize(light + seen * _veil.relief * (slope - normal * glm::dot(slope, normal)));
@@ -122,7 +90,8 @@ void Covering::Dress(Vec p, Vec normal, const FieldNode& sheet, Vec& colour, Vec
     const Grain grain = sheet.GrainAt(p);
     const float streak = Streaks(p, grain, 0.32f, 61) + 0.5f * Streaks(p, grain, 0.14f, 62);
     const float ragged = toBorder / std::max(1 + 0.8f * streak, 0.1f);
-    if (const float share = Smooth(_feathers, 0.15f * _feathers, ragged); share > 0)
+    const float lies = Smooth(1.2f, 0.6f, _ground(p));  // where it hangs free, nothing comes out below it
+    if (const float share = lies * Smooth(_feathers, 0.15f * _feathers, ragged); share > 0)
         colour = glm::mix(colour, ColourOf(_over, p, normal), share);
 }
 

@@ -6,26 +6,6 @@
 
 namespace sample {
 
-// How far a structure is, on a grid so wide that only soft forms are left, and without edges that light would show.
-class SoftDistance {
-public:
-    SoftDistance(std::function<float(Vec)> distance, const Box& around, float cell);
-    struct Look {
-        float distance = 0;
-        Vec slope{0};
-    };
-    Look At(Vec p) const;
-
-private:
-    float KnotAt(int x, int y, int z) const;
-
-    std::function<float(Vec)> _distance;
-    float _cell;
-    Vec _low;
-    int _x, _y, _z;
-    mutable std::vector<float> _knots;  // measured when they are first needed
-};
-
 class Covering {
 public:
     // `mesh` is the sheet's.
@@ -40,14 +20,15 @@ private:
         float DistanceTo(Vec p) const { return shape->Model()(There(p)); }
     };
     static std::vector<Covered> Named(const std::vector<std::string>& ids);
-    static std::function<float(Vec)> DistanceTo(const std::vector<Covered>& covered, float farthest);
+    // How far the nearest one is, on a grid so wide that only soft forms are left.
+    static Field SoftDistance(const std::vector<Covered>& covered, float farthest, const Box& around, float cell);
     static Vec ColourOf(const std::vector<Covered>& covered, Vec p, Vec normal);
     void FindBorder(const Mesh& mesh);
 
     const Veil& _veil;
     float _feathers;
     std::vector<Covered> _beneath, _over;
-    std::optional<SoftDistance> _depth, _ground;
+    Field _depth, _ground;
     std::optional<Solid> _border;
 };
 

@@ -33,6 +33,28 @@ Paint Fibres(Vec p, const Grain& g, Vec light, Vec dark, float bundles = 1) {
     return {colour, bundles * (-0.022f * coarse - 0.010f * fine)};
 }
 
+// Centimetres to the nearest seam between two bundles of fibres: these are some `width` thick, meet and part again.
+float ToSeam(Vec p, const Grain& g, float width, int seed) {
+    constexpr float Step = 0.05f;  // widths
+    const auto side = [&](float across, float above) {
+        if (g.length <= 0) return Noise(p / Vec(width, width * 9, width) + Vec(across, 0, above), seed);
+        return Noise(Vec(g.across / width + across, g.along * g.length / (width * 16), 0.5f + g.above / width + above),
+                     seed);
+    };
+    const float here = side(0, 0), steep = std::hypot(side(Step, 0) - here, side(0, Step) - here) / Step;
+    return steep > 0.3f ? (std::abs(here) / steep + 0.1f * Smooth(0.9f, 0.3f, steep)) * width * g.spread : width;
+}
+
+// Flesh is parted into bundles by thin, pale seams. Where the fibres draw together they fade.
+Paint Flesh(Vec p, const Grain& g, float bundles) {
+    const float width = 0.6f * bundles, seam = 0.18f * std::max(bundles, 0.6f);
+    Paint flesh = Fibres(p, g, Colour("9C4234"), Colour("64221B"), bundles);
+    const float away = ToSeam(p, g, width, 33), seen = Smooth(0.4f, 0.8f, g.spread);
+    flesh.colour = glm::mix(flesh.colour, Colour("C4806C"), 0.33f * seen * Smooth(seam, 0.1f * seam, away));
+    flesh.height -= 0.03f * bundles * seen * Smooth(seam, 0, away);
+    return flesh;
+}
+
 Paint Sinew(Vec p, const Grain& g) { return Fibres(p, g, Colour("EDE6D3"), Colour("CFC2A4")); }
 
 Paint Tendon(Vec p, Vec, const FieldNode& body) { return Sinew(p, body.GrainAt(p)); }
@@ -81,7 +103,7 @@ Painter Mottled(Vec colour, float variation, float size, float relief) {
 Painter MusclePainter(float firstTendon, float lastTendon, float bundles) {
     return [=](Vec p, Vec, const FieldNode& body) {
         const Grain g = body.GrainAt(p);
-        const Paint flesh = Fibres(p, g, Colour("9C4234"), Colour("64221B"), bundles);
+        const Paint flesh = Flesh(p, g, bundles);
         if (g.length <= 0) return flesh;
         // Tendon and flesh interlock like fingers.
         const float ragged = g.along + 0.035f * Streaks(p, g, 0.5f, 41);

@@ -66,6 +66,10 @@ public:
     Shape& Feathered(std::vector<std::string> over, float width = 0.8f) {
         return _over = std::move(over), _feathers = width, *this;
     }
+    // With a relief that its neighbours don't heed when they share the room.
+    Shape& Raised(std::function<float(Vec)> height, float highest) {
+        return _model = [plain = _model, height, highest] { return plain().Ridged(height, highest); }, *this;
+    }
     // Keeps loose pieces however small; without this, crumbs are swept away.
     Shape& Loose() { return _crumbs = 0, *this; }
     // Keeps only the largest piece.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <map>
 #include <stdexcept>
 
@@ -14,8 +15,10 @@ constexpr float Enlarged = 2.5f;  // how much larger a fine area is drawn
 struct Chart {
     int direction = 0;
     std::vector<uint32_t> triangles;
-    Vec2 low{1e9f}, high{-1e9f};  // in the plane of the direction, centimetres
-    Vec2 at{0};                   // lower corner in the picture, texels
+    Vec2 right{1, 0};             // in the plane of the direction: the way its picture is turned
+    Vec2 low{1e9f}, high{-1e9f};  // in its picture, centimetres
+    Vec2 at{0};                   // lower corner in the texture, texels
+    Vec2 Turned(Vec2 p) const { return {glm::dot(p, right), glm::dot(p, Vec2(-right.y, right.x))}; }
 };
 
 // The axes along which the points spread most and least, longest first.
@@ -37,7 +40,8 @@ Mat PrincipalAxes(const Mesh& mesh) {
 
 class Unwrapper {
 public:
-    Unwrapper(Mesh& mesh, const Field& fineArea) : _mesh(mesh), _fineArea(fineArea), _axes(PrincipalAxes(mesh)) {
+    Unwrapper(Mesh& mesh, Charts charts, const Field& fineArea)
+        : _mesh(mesh), _turns(charts == Charts::Turned ? 36 : 1), _fineArea(fineArea), _axes(PrincipalAxes(mesh)) {
         for (int i = 0; i < 6; ++i) {
             const Vec out = _axes[i / 2] * (i % 2 ? -1.f : 1.f);
             // The picture's right runs along the longest axis that lies in the plane, so that charts lie lengthwise.
@@ -125,14 +129,35 @@ private:
                 }
                 chart.triangles.push_back(t);
                 for (int k = 0; k < 3; ++k) {
-                    const Vec2 q = Flat(Corner(t, k), chart.direction);
-                    chart.low = glm::min(chart.low, q), chart.high = glm::max(chart.high, q);
                     const uint32_t n = _neighbours[t * 3 + size_t(k)];
                     if (n != ~0u && !taken[n] && _labels[n] == chart.direction) taken[n] = 1, open.push_back(n);
                 }
             }
+            Turn(chart);
             _charts.push_back(std::move(chart));
             if (!taken[seed]) taken[seed] = 1;
+        }
+    }
+
+    // Lays a slanting chart down lengthwise, so that it takes up little room.
+    void Turn(Chart& chart) const {
+        std::vector<Vec2> corners;
+        for (uint32_t t : chart.triangles)
+            for (int k = 0; k < 3; ++k) corners.push_back(Flat(Corner(t, k), chart.direction));
+        float least = std::numeric_limits<float>::max();
+        for (int i = 0; i < _turns; ++i) {
+            const float angle = float(i) * 3.14159265f / float(_turns);
+            Chart turned;
+            turned.right = {std::cos(angle), std::sin(angle)};
+            for (Vec2 corner : corners) {
+                const Vec2 q = turned.Turned(corner);
+                turned.low = glm::min(turned.low, q), turned.high = glm::max(turned.high, q);
+            }
+            const Vec2 size = turned.high - turned.low;
+            const float room = size.x * size.y * (size.y > size.x ? 1.2f : 1);  // long ones stack better lying
+            if (room > 0.95f * least) continue;
+            least = room;
+            chart.right = turned.right, chart.low = turned.low, chart.high = turned.high;
         }
     }
 
@@ -217,12 +242,13 @@ private:
 
     void AddVertex(Mesh& out, const Chart& c, uint32_t i, Size size) const {
         const Vec p = _mesh.positions[i];
-        const Vec2 texel = (Flat(p, c.direction) - c.low) * _scale + c.at;
+        const Vec2 texel = (c.Turned(Flat(p, c.direction)) - c.low) * _scale + c.at;
         out.positions.push_back(p), out.normals.push_back(_mesh.normals[i]);
         out.uvs.push_back({texel.x / float(size.width), 1 - texel.y / float(size.height)});
     }
 
     Mesh& _mesh;
+    int _turns;  // that are tried
     const Field& _fineArea;
     Mat _axes;
     Vec _out[6], _right[6], _up[6];
@@ -235,8 +261,8 @@ private:
 
 }  // namespace
 
-Size Unwrap(Mesh& mesh, float density, int most, const Field& fineArea) {
-    return Unwrapper(mesh, fineArea).Run(density, most);
+Size Unwrap(Mesh& mesh, float density, int most, Charts charts, const Field& fineArea) {
+    return Unwrapper(mesh, charts, fineArea).Run(density, most);
 }
 
 }  // namespace sample

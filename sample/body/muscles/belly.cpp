@@ -11,14 +11,28 @@ namespace sample {
 namespace {
 
 // The three bands of tendon that divide the straight muscle of the belly: 1 in their middle.
+constexpr std::array TendonBands{120.6f, 114.0f, 107.6f};
 float TendonBand(Vec p, float halfWidth) {
   float band = 0;
-  for (const float y : {120.6f, 114.0f, 107.6f}) band = std::max(band, Smooth(halfWidth * 1.5f, halfWidth * 0.6f, std::abs(p.y - y - 0.15f * std::sin(std::abs(p.x) * 3))));
+  for (const float y : TendonBands) band = std::max(band, Smooth(halfWidth * 1.5f, halfWidth * 0.6f, std::abs(p.y - y - 0.15f * std::sin(std::abs(p.x) * 3))));
   return band;
 }
 
 // The outer border of the straight muscle.
 float RectusBorder(float y) { return Mix(1.6f, 7.7f, std::sqrt(std::clamp((y - 90) / 28, 0.f, 1.f))); }
+
+// How far its bellies swell the sheath before them: that is seen from the side.
+constexpr float MostSwelling = 0.26f;
+float Swelling(Vec p) {
+  const float x = std::abs(p.x), border = RectusBorder(p.y), across = Smooth(0.5f, 2.4f, x) * Smooth(border + 0.5f, border - 1.8f, x);
+  float bands = 0;
+  for (const float y : TendonBands) bands = std::max(bands, Smooth(1.9f, 0.1f, std::abs(p.y - y)));
+  const float outside = Smooth(-0.62f, -0.44f, Outline()(p));
+  return MostSwelling * outside * across * (1 - 0.9f * bands) * Smooth(127, 124.6f, p.y) * Smooth(93, 104, p.y);
+}
+
+// Smooth as the skin, whatever lies below.
+Field SwollenForm() { return Outline().Ridged(Swelling, MostSwelling); }
 
 // The sheath of the straight muscle, where the tendons of the broad ones pass it: that of the middle one has a leaf before it and one behind it.
 // Below the arcuate line all of them pass in front.
@@ -136,7 +150,7 @@ void AddBelly(ShapeList& list) {
     }).Painted(WallPainter(leaves()[0].sinew)).Detail(0.16f).Sharp(13);
   };
   // Its tendon is the front of the sheath around the straight muscle, which shows through. It begins with a point on each rib from the fifth.
-  wall("m. obliquus externus abdominis", 1030, [] {
+  wall("m. obliquus externus abdominis", 1300, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.7f + 5.5f * Smooth(108, 98, p.y); return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     return std::vector{Leaf{0.7f, 0.5f, 1.3f, 0.75f, sinew,
                 {{{80, 129.3f}, {44, 127.7f}, {6, 127.4f}}, {{72, 126.4f}, {42, 124.2f}, {3, 123.4f}},
@@ -152,7 +166,7 @@ void AddBelly(ShapeList& list) {
                 // On the crest of the pubis, around the ring through which the canal of the groin opens, then along the ligament. Over the canal
                 // it stays under the skin.
                 {OnPubis(0.6f, 1.45f), OnWall({29, 94.4f}, 0.7f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f}};
-  }).Showing({"m. rectus abdominis"}, {.relief = 2.5f, .tint = 0.25f});
+  }).Raised(Swelling, MostSwelling).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
   wall("m. obliquus internus abdominis", 940, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     const Leaf before{1.38f, 0.74f, 2.25f, 0.58f, sinew,
@@ -197,11 +211,11 @@ void AddBelly(ShapeList& list) {
   });
   // Between the straight muscles it reaches back to the hind leaves of their sheaths.
   AddMuscle(list, "linea alba", 360, [] {
-    const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.61f), width, 0.16f}; };
+    const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.6f), width, 0.18f}; };
     const auto septum = [](float y) { return Station{Below({0, y, 9}, 1.55f), 0.15f, 0.95f}; };
-    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.6f, 0.16f}, at(124.0f, 9.8f, 0.75f), at(116.0f, 10.2f, 0.95f), at(107.5f, 9.8f, 1.0f), at(99.0f, 9.2f, 0.7f), at(94.0f, 8.0f, 0.6f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}})
+    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.7f, 0.16f}, at(124.0f, 9.8f, 0.9f), at(116.0f, 10.2f, 0.9f), at(107.5f, 9.8f, 0.9f), at(99.0f, 9.2f, 0.85f), at(94.0f, 8.0f, 0.75f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}, .square = 4})
         .Join(Sweep({septum(121.6f), septum(112), septum(ArcuateLine + 0.6f)}, {.side = {1, 0, 0}, .ends = 0.1f}), 0.1f);
-  }).Painted(PainterFor("aponeurosis"));
+  }).Painted(PainterFor("aponeurosis")).LitAs(SwollenForm);
   AddMuscle(list, "m. quadratus lumborum", 240, [] {
     return Broad({{{6.5f, 117.6f, -8.1f}, {7.4f, 111.8f, -6.1f}, {9.7f, 105.7f, -5.0f}}, {{5.0f, 118.0f, -8.3f}, {5.6f, 111.5f, -6.2f}, {7.8f, 104.8f, -5.8f}}, {{3.5f, 118.2f, -8.2f}, {3.8f, 111.3f, -6.1f}, {5.9f, 103.7f, -6.7f}}}, 1.3f);
   }, 0.05f, 0.05f);

@@ -72,7 +72,7 @@ const Shapes shapes([](ShapeList& list) {
       }
     }
     return Sheet(rows, {.thickness = 0.2f, .edge = 0.85f});
-  }).Detail(0.1f);
+  }).Detail(0.1f).Feathered({"os parietale", "os frontale", "os occipitale", "m. temporalis"}, 1.2f);
   flat("m. orbicularis oculi", 640, [] {
     // It bends around the side of the head. Deeper below its inner corner, where the vessels of the face pass over it.
     const auto place = [](float angle, float out) {
@@ -141,7 +141,7 @@ const Shapes shapes([](ShapeList& list) {
       for (Vec& p : row) p += SkinNormal(p) * 0.2f * Smooth(1.4f, 0.7f, vessels(p));
     // It fades into the muscles of the lower lip.
     return Sheet(rows, {.thickness = 0.18f, .profile = [](float along, float) { return Mix(0.75f, 0.9f, Smooth(0, 0.08f, along)); }});
-  }).Painted(MusclePainter(0, 0, 0.8f));
+  }).Painted(MusclePainter(0, 0, 0.8f)).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.1f}).Feathered({"m. pectoralis major", "m. deltoideus"}, 1.6f);
 });
 
 }  // namespace

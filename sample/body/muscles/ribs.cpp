@@ -51,7 +51,10 @@ Field Between(const Bar& upper, const Bar& lower, const Layer& layer) {
       fibre.push_back(glm::mix(On(Border::Lower, upper, along, out), On(Border::Upper, lower, along, out), down));
     }
   }
-  return Sheet(fibres, {.thickness = 0.22f, .edge = 0.95f});
+  SheetStyle style{.thickness = 0.22f, .edge = 0.95f};
+  // In front, the outer layer ends on the inner one without a step.
+  if (layer.out > 0) style.profile = [](float, float across) { return Mix(0.5f, 0.97f, Smooth(1, 0.95f, across)); };
+  return Sheet(fibres, style);
 }
 
 std::vector<Field> BetweenRibs(Layer layer) {
@@ -65,14 +68,24 @@ std::vector<Field> BetweenRibs(Layer layer) {
   return all;
 }
 
+// Their fibres are short, and their direction is what one looks for.
+Paint Bundles(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter flesh = MusclePainter(0, 0);
+  Paint paint = flesh(p, normal, body);
+  const float streak = Streaks(p, body.GrainAt(p), 0.45f, 71);
+  paint.colour = glm::mix(paint.colour, streak > 0 ? Colour("C98672") : Colour("551A16"), 0.5f * std::abs(streak));
+  paint.height += 0.05f * streak;
+  return paint;
+}
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("mm. intercostales externi", 950, [] { return JoinAll(BetweenRibs({0.13f, Tubercle, 0.95f, 0.11f})); }).Painted(MusclePainter(0, 0)).Detail(0.14f);
+  list.Add("mm. intercostales externi", 950, [] { return JoinAll(BetweenRibs({0.13f, Tubercle, 0.95f, 0.11f})); }).Painted(Bundles).Detail(0.14f).Sharp(13);
   // They go on between the cartilages, behind pectoralis major.
   list.Add("mm. intercostales interni", 880, [] {
     std::vector<Field> all = BetweenRibs({-0.09f, 0.34f, 1, -0.07f});
-    for (int rib = 1; rib <= 6; ++rib) all.push_back(Between(CartilageOf(rib), CartilageOf(rib + 1), {-0.09f, 0, 0.9f, -0.1f, 0.27f}));
+    for (int rib = 1; rib <= 6; ++rib) all.push_back(Between(CartilageOf(rib), CartilageOf(rib + 1), {-0.09f, 0, 0.9f, -0.18f, 0.27f}));
     return HeldToBones("mm. intercostales interni", JoinAll(all));
-  }).Painted(MusclePainter(0, 0)).Detail(0.14f);
+  }).Painted(Bundles).Detail(0.14f).Sharp(13);
 });
 
 }  // namespace

@@ -47,11 +47,11 @@ void AddChest(ShapeList& list) {
                   row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.8f}, {17.5f, 135.6f, 1.7f}, {20.0f, 135.6f, -0.9f}),
                   row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.6f}, {17.2f, 134.2f, 1.8f}, {20.0f, 134.4f, -0.9f}),
                   row({0.8f, 132.4f}, {6.4f, 130.6f}, {12.4f, 131.2f}, {17.0f, 132.7f, 1.7f}, {20.0f, 133.2f, -0.9f}),
-                  row({1.0f, 126.6f}, {6.4f, 126.3f}, {11.8f, 127.6f}, {16.6f, 131.2f, 1.4f}, {20.1f, 132.1f, -0.9f})},
+                  row({1.1f, 126.6f}, {6.1f, 125.7f}, {11.9f, 127.9f}, {16.7f, 131.5f, 1.55f}, {20.1f, 132.3f, -0.9f})},
                  {.thickness = 1.5f, .profile = [](float along, float across) {
                     return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f)) * Mix(1, 0.45f, Smooth(0.82f, 1, across));
                   }}};
-  }, 0.03f, 0.1f).Sharp(13).Feathered({"m. obliquus externus abdominis", "m. serratus anterior", "sternum", "clavicula", "humerus"});
+  }, 0.03f, 0.1f).Sharp(13).LitAs(Outline).Feathered({"m. obliquus externus abdominis", "m. serratus anterior", "sternum", "clavicula", "humerus"});
   AddMuscle(list, "m. pectoralis minor", 350, [] {
     const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
     return Broad({row({13.5f, 142.7f, -0.2f}, {10.8f, 137.6f, 4.2f}, 3), row({13.6f, 142.6f, -0.3f}, {11.5f, 136.4f, 5.2f}, 4), row({13.7f, 142.5f, -0.4f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f).Covered(1.1f);
@@ -202,16 +202,20 @@ void AddBack(ShapeList& list) {
                   {{0.1f, 117.4f, -10.9f}, {4.8f, 132.2f, -13.7f}, {6.9f, 137.2f, -13.1f}, {8.4f, 140.5f, -11.0f}}};
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
     return Broad(rows, 0.9f, 0.8f);
-  }, 0.05f, 0.02f).Detail(0.17f).Sharp(13);
+  }).Detail(0.17f).Sharp(13).Painted(LongMusclePainter([](Vec p) {
+    // Beside the lowest vertebrae of the neck, a leaf of tendon.
+    return 1.6f * (2.5f - std::abs(p.x) - 0.42f * std::abs(p.y - 143.5f));
+  }, 0.05f));
   AddMuscle(list, "m. latissimus dorsi", 1150, [] {
     // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
     const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec f, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(glm::mix(c, d, 0.5f), c.y > 118 ? 0.85f : 0.62f), Below(d, 0.85f), AtLeastBelow(e, 0.85f), AtLeastBelow(f, 0.85f), end}; };
     // The upper border lies flat on what it crosses: the lower corner of the shoulder blade, then teres major.
-    return Layer{{{Below({0.1f, 131.6f, -13.4f}, 1.0f), {4.6f, 131.2f, -12.45f}, {8.8f, 131.0f, -12.9f}, {11.4f, 131.5f, -11.3f}, {13.8f, 132.1f, -8.3f}, {15.7f, 133.0f, -5.1f}, {17.5f, 134.0f, -2.1f}, {18.9f, 135.8f, -1.0f}},
+    return Layer{{{Below({0.1f, 131.0f, -13.4f}, 1.0f), {4.6f, 131.2f, -12.45f}, {8.8f, 131.8f, -12.7f}, {11.4f, 132.3f, -11.1f}, {13.8f, 132.8f, -8.2f}, {15.7f, 133.3f, -5.1f}, {17.5f, 134.0f, -2.1f}, {18.9f, 135.8f, -1.0f}},
                   row({0.1f, 124.0f, -13.2f}, {4.6f, 126.4f, -13.6f}, {8.7f, 128.4f, -12.8f}, {13.8f, 128.8f, -8.2f}, {15.6f, 131.3f, -5.0f}, {17.45f, 133.6f, -2.25f}, {18.9f, 135.3f, -0.9f}),
                   row({0.1f, 115.0f, -11.8f}, {5.0f, 117.4f, -12.0f}, {10.0f, 121.4f, -10.8f}, {13.9f, 126.6f, -7.6f}, {15.4f, 130.4f, -4.7f}, {17.4f, 133.2f, -2.35f}, {18.8f, 134.8f, -0.9f}),
                   row({0.1f, 106.0f, -10.8f}, {5.4f, 109.4f, -10.8f}, {10.6f, 115.6f, -9.4f}, {14.0f, 123.4f, -6.2f}, {15.2f, 129.5f, -4.3f}, {17.4f, 132.95f, -2.5f}, {18.8f, 134.4f, -0.9f}),
-                  row({0.8f, 97.4f, -11.2f}, {6.4f, 104.8f, -10.0f}, {11.2f, 111.0f, -8.4f}, {14.2f, 120.6f, -5.0f}, {15.0f, 128.6f, -3.9f}, {17.4f, 132.7f, -2.65f}, {18.8f, 134.0f, -0.8f}),
+                  row({0.5f, 96.6f, -11.3f}, {6.4f, 104.8f, -10.0f}, {11.2f, 111.0f, -8.4f}, {14.2f, 120.6f, -5.0f}, {15.0f, 128.6f, -3.9f}, {17.4f, 132.7f, -2.65f}, {18.8f, 134.0f, -0.8f}),
+                  row({2.3f, 98.0f, -10.9f}, {8.2f, 105.5f, -9.3f}, {12.0f, 111.3f, -7.4f}, {14.35f, 120.2f, -4.3f}, {14.9f, 128.2f, -3.7f}, {17.4f, 132.6f, -2.7f}, {18.8f, 133.85f, -0.8f}),
                   row({4.6f, 100.8f, -10.0f}, {10.0f, 106.2f, -8.6f}, {12.8f, 111.6f, -6.4f}, {14.5f, 119.8f, -3.6f}, {14.8f, 127.8f, -3.5f}, {17.4f, 132.5f, -2.75f}, {18.8f, 133.7f, -0.8f})},
                  {.thickness = 0.8f, .profile = [](float along, float across) {
                     const float upperBorder = Mix(0.55f, 1, Smooth(0, 0.15f, across));
@@ -221,7 +225,7 @@ void AddBack(ShapeList& list) {
     // Flesh nearly up to the spines of the chest; further down it begins in a broader and broader sheet of tendon.
     const float sheet = 0.7f + 8.3f * std::pow(Smooth(128, 99, p.y), 1.3f);
     return std::max(1.6f * (sheet - std::abs(p.x)), 3 * (std::abs(p.x) - 17.6f));
-  })).Feathered({"m. obliquus externus abdominis", "m. serratus anterior", "m. serratus posterior inferior", "m. longissimus", "m. iliocostalis"});
+  })).Showing({"m. longissimus", "m. iliocostalis", "scapula", "m. serratus anterior"}, {.tint = 0.1f}).Feathered({"m. obliquus externus abdominis", "m. serratus anterior", "m. longissimus", "m. iliocostalis", "os sacrum"});
   AddMuscle(list, "m. rhomboideus major", 315, [] {
     return Broad({{{0.3f, 142.6f, -10.4f}, {3.6f, 140.8f, -11.6f}, {6.7f, 138.8f, -11.2f}}, {{0.3f, 139.7f, -10.9f}, {3.7f, 137.8f, -12.2f}, {6.6f, 136.0f, -11.8f}},
                   {{0.3f, 137.2f, -11.4f}, {3.8f, 135.0f, -12.6f}, {6.9f, 133.0f, -12.2f}}, {{0.3f, 134.8f, -11.8f}, {4.0f, 132.4f, -12.9f}, {7.5f, 130.0f, -12.6f}}}, 0.7f, 1.6f);
