@@ -11,6 +11,7 @@ names=$(awk -F'\t' '
     for (i in numerals) stem[numerals[i]] = stems[i]
   }
   $2 == "skeletal" {
+    sub(/^Discus intervertebralis .*/, "Discus intervertebralis", $4)  # which one, nobody says aloud
     last = $4
     sub(/.* /, "", last)
     if (last in stem) sub(/[IVX]+$/, stem[last] ($4 ~ /^Os / ? "um" : "a"), $4)

@@ -124,18 +124,20 @@ std::vector<Fault> ThroughTheSkin(const Solids& solids) {
     const std::vector<Placed> skins = solids.All("integumentary");
     return FaultsOfEach(solids.All(Tissues), [&](const Placed& one) -> std::vector<Fault> {
         if (skins.empty() || !solids.IsExamined(*one.structure) || solids.IsMirrored(one, one)) return {};
-        // What a man alone has may lie under skin that he alone has.
-        const auto heightOver = [&](Vec p) {
+        // Each sex has skin of its own besides what both share, and has to cover all that it has.
+        const auto heightOver = [&](Vec p, const char* wearer) {
             float lowest = 1e9f;
             for (const Placed& skin : skins)
-                if (const std::string& sex = skin.structure->sex; sex.empty() || sex == one.structure->sex) {
+                if (const std::string& sex = skin.structure->sex; sex.empty() || sex == wearer) {
                     if (solids.Of(skin).Contains(p)) return 0.f;
                     lowest = std::min(lowest, glm::distance(solids.Of(skin).NearestTo(p), p));
                 }
             return lowest;
         };
         Reach out;
-        for (Vec p : solids.Of(one).Points()) out.Add(p, heightOver(p), Seen);
+        for (const char* wearer : {"m", "f"})
+            if (const std::string& sex = one.structure->sex; sex.empty() || sex == wearer)
+                for (Vec p : solids.Of(one).Points()) out.Add(p, heightOver(p, wearer), Seen);
         if (out.most <= Seen) return {};
         return {{"through the skin", one.Id(), one.Id() + Line(" comes through, over %.1f cm", out.Length()), out.most,
                  out.at, skins[0].structure->id}};

@@ -121,8 +121,10 @@ TEST_P(OneForTheUserTest, TheSkinIsOneStructureOfWhichEachSexHasItsOwnMeshes) {
     std::erase_if(skin, [](const ModelObjectPtr& object) { return !object->IsFinalBodyObject(); });
     EXPECT_EQ(skin, ModelObjectList{Structure("cutis")});
     const std::pair<Sex, std::vector<std::string>> meshes[] = {
-        {Sex::Female, {"cutis mammae", "cutis mammae_CLONED"}},
-        {Sex::Male, {"cutis mammae masculinae", "cutis mammae masculinae_CLONED", "cutis penis et scroti"}}};
+        {Sex::Female, {"cutis faciei", "cutis mammae", "cutis mammae_CLONED"}},
+        {Sex::Male,
+         {"cutis faciei masculinae", "cutis mammae masculinae", "cutis mammae masculinae_CLONED",
+          "cutis penis et scroti"}}};
     for (const auto& [sex, own] : meshes) {
         SceneCommands::ChangeSex(sex);
         for (const auto& [other, names] : meshes)

@@ -43,9 +43,10 @@ EndPlate EndPlateOf(int number, float side) {
 // Along the end plates of a vertebra and the next, into which it reaches a little; it bulges beyond their rims.
 Field Disc(int upper) {
   constexpr float Overlap = 0.04f;
+  const float bulge = upper < 20 ? 0.53f : 0.5f;  // on the lowest ones lie the great vessels
   const EndPlate a = EndPlateOf(upper, -1), b = EndPlateOf(upper + 1, 1);
   const auto station = [](const EndPlate& plate, float out, float wider) { return Station{plate.middle + plate.out * out, plate.width * wider, plate.depth * wider}; };
-  const Station middle{(a.middle + b.middle) * 0.5f, (a.width + b.width) * 0.53f, (a.depth + b.depth) * 0.53f};
+  const Station middle{(a.middle + b.middle) * 0.5f, (a.width + b.width) * bulge, (a.depth + b.depth) * bulge};
   return Sweep({station(a, -0.5f, 1), station(a, 0, 1.01f), middle, station(b, 0, 1.01f), station(b, -0.5f, 1)}, {.ends = 0.1f, .square = 2.4f})
       .Keep(HalfSpace(a.middle - a.out * Overlap, -a.out), 0.14f).Keep(HalfSpace(b.middle - b.out * Overlap, -b.out), 0.14f);
 }

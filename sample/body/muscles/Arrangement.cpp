@@ -88,6 +88,13 @@ const std::vector<Bone>& Bones() {
 
 bool Touch(const Box& a, const Box& b) { return glm::all(glm::lessThan(a.low, b.high)) && glm::all(glm::lessThan(b.low, a.high)); }
 
+// What lies right beside the shoulder blade's inner border, behind it (1) or before it (-1): the blade is thinner than the ends of muscles there.
+Bone BesideBlade(float side) {
+  const Vec behind = side * glm::normalize(Vec(0.55f, 0, -0.83f));
+  const Field blade = FieldOf("scapula").Keep(HalfSpace({10.5f, 0, 0}, {1, 0, 0})), beside = JoinAll({blade.Moved(0.3f * behind), blade.Moved(0.6f * behind)}).Cached(0.2f);
+  return {beside, beside.Node()->Bounds()};
+}
+
 // What a muscle must not sink into: bones, and the gland that those of the neck arch over. Those of the back that others cover lie on the ribs, not between them, and so does the broad one of the chest.
 std::vector<const Bone*> Walls(const Muscle& muscle) {
   static const Field room = ChestRoom().Grown(0.8f).Keep(HalfSpace({0, 119, 0}, {0, -1, 0})).Keep(HalfSpace({0, 145.4f, 0}, {0, 1, 0}), 1.5f);
@@ -97,6 +104,7 @@ std::vector<const Bone*> Walls(const Muscle& muscle) {
   static const Bone shoulder{joint, joint.Node()->Bounds()};
   static const Field ofRibs = JoinAll({FieldOf("cartilago costalis ii"), FieldOf("cartilago costalis iii"), FieldOf("cartilago costalis iv"), FieldOf("cartilago costalis v"), FieldOf("cartilago costalis vi")}).Cached(0.2f);
   static const Bone cartilages{ofRibs, ofRibs.Node()->Bounds()};
+  static const Bone behindBlade = BesideBlade(1), beforeBlade = BesideBlade(-1);
   const Box box = muscle.solid.Node()->Bounds().Grown(0.5f);
   std::vector<const Bone*> walls;
   for (const Bone& bone : Bones())
@@ -106,6 +114,8 @@ std::vector<const Bone*> Walls(const Muscle& muscle) {
   if ((muscle.flesh.Cover() > 0 || isOnCartilages) && Touch(box, chest.box)) walls.push_back(&chest);
   if (isOnCartilages) walls.push_back(&cartilages);
   if (muscle.id == "m. deltoideus") walls.push_back(&shoulder);
+  if (muscle.id == "m. levator scapulae") walls.push_back(&behindBlade);
+  if (muscle.id == "m. supraspinatus") walls.push_back(&beforeBlade);
   return walls;
 }
 
@@ -454,7 +464,7 @@ public:
   struct Neighbour {
     FieldPtr field;
     Box box;
-    bool isBone;
+    enum Kind { Muscle, Bone, Vessel } kind;
   };
   Among(const Muscle& muscle, FieldPtr own, FieldPtr slips, std::vector<Neighbour> neighbours) : _muscle(muscle), _own(std::move(own)), _slips(std::move(slips)), _neighbours(std::move(neighbours)) {}
 
@@ -471,7 +481,7 @@ public:
     if (!_slips) return body;
     float slip = _slips->At(p);
     if (slip > body + Melting || slip > 0.5f) return std::min(body, slip);
-    return -SmoothMax(-body, -std::max(slip, InBones(p)), Melting);
+    return -SmoothMax(-body, -std::max({slip, InBones(p), In(Neighbour::Vessel, p)}), Melting);
   }
   Box Bounds() const override {
     Box box = _own->Bounds();
@@ -486,7 +496,7 @@ public:
     auto near = std::make_shared<Among>(*this);
     near->_neighbours.clear();
     for (const Neighbour& n : _neighbours)
-      if (IsNear(n.box, centre, radius + Reach) && (radius > 3 || n.field->At(centre) < 1.25f * radius + Reach)) near->_neighbours.push_back({simpler(n.field, Reach), n.box, n.isBone});
+      if (IsNear(n.box, centre, radius + Reach) && (radius > 3 || n.field->At(centre) < 1.25f * radius + Reach)) near->_neighbours.push_back({simpler(n.field, Reach), n.box, n.kind});
     near->_own = simpler(_own, reach + 0.6f);
     near->_slips = _slips && _slips->At(centre) < 1.25f * radius + reach + 0.6f ? simpler(_slips, reach + 0.6f) : nullptr;
     return near;
@@ -509,15 +519,19 @@ private:
     const float inBones = InBones(p), divided = Divided(p, own, inBones), softness = Smooth(Thin, Thick, own.half);
     float body = softness > 0 ? Mix(divided, std::min(std::max(_muscle.Soft().At(p), inBones), divided + Most), softness) : divided;
     if (_muscle.furrow) body += _muscle.furrow(p);
+    // The groove of a vessel has round borders, or it would look like a crack.
+    const float inVessels = In(Neighbour::Vessel, p);
+    body = SmoothMax(body, inVessels, std::min(0.2f, 0.4f * own.half));
     // Whatever comes, a thread along its middle stays; that of a belly, which is broad, does not run on in a bone.
-    const float middle = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread), thread = Mix(middle, std::max(middle, inBones), softness);
+    const float middle = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread), thread = Mix(middle, std::max({middle, inBones, inVessels}), softness);
     return thread < body ? std::min(body, std::max(thread, Outline()(p) + 0.03f)) : body;
   }
+  float InBones(Vec p) const { return In(Neighbour::Bone, p); }
   // Above zero in a bone or vessel, where there is no place for it.
-  float InBones(Vec p) const {
+  float In(Neighbour::Kind kind, Vec p) const {
     float deepest = -1e6f;
     for (const Neighbour& n : _neighbours)
-      if (n.isBone && IsNear(n.box, p, Reach)) deepest = std::max(deepest, -Sunk - n.field->At(p));
+      if (n.kind == kind && IsNear(n.box, p, Reach)) deepest = std::max(deepest, -Sunk - n.field->At(p));
     return deepest;
   }
   // What the neighbours leave of it.
@@ -525,7 +539,7 @@ private:
     const float soft = std::min(0.3f, 0.5f * own.half);
     float left = SmoothMax(own.distance, Outline()(p) + _muscle.Lid(p, own.half), 0.5f * soft);
     for (const Neighbour& n : _neighbours) {
-      if (n.isBone || !IsNear(n.box, p, Reach)) continue;
+      if (n.kind != Neighbour::Muscle || !IsNear(n.box, p, Reach)) continue;
       // The border lies where both are equally deep in themselves; but a thin tendon lies in a groove of a thick belly.
       const Depth other = n.field->DepthAt(p);
       const float ours = other.half * other.half, theirs = own.half * own.half;
@@ -593,8 +607,8 @@ static std::vector<Among::Neighbour> NeighboursOf(const Muscle& own) {
   const Box box = own.solid.Node()->Bounds().Grown(0.5f);
   std::vector<Among::Neighbour> neighbours;
   for (const auto& [id, muscle] : Muscles())
-    if (const Box theirs = muscle.solid.Node()->Bounds(); &muscle != &own && !AreOne(id, own.id) && Touch(box, theirs)) neighbours.push_back({muscle.solid.Node(), theirs, false});
-  for (const Bone* wall : Walls(own)) neighbours.push_back({wall->solid.Node(), wall->box, true});
+    if (const Box theirs = muscle.solid.Node()->Bounds(); &muscle != &own && !AreOne(id, own.id) && Touch(box, theirs)) neighbours.push_back({muscle.solid.Node(), theirs, Among::Neighbour::Muscle});
+  for (const Bone* wall : Walls(own)) neighbours.push_back({wall->solid.Node(), wall->box, Among::Neighbour::Bone});
   return neighbours;
 }
 
@@ -620,7 +634,7 @@ static Field AmongNeighbours(const std::string& id, const std::vector<Field>& ve
   ArrangeOnce();
   const Muscle& own = Muscles().at(id);
   std::vector<Among::Neighbour> neighbours = NeighboursOf(own);
-  for (const Field& vessel : vessels) neighbours.push_back({vessel.Node(), vessel.Node()->Bounds(), true});
+  for (const Field& vessel : vessels) neighbours.push_back({vessel.Node(), vessel.Node()->Bounds(), Among::Neighbour::Vessel});
   return Field(std::make_shared<Among>(own, own.solid.Node(), own.slips.Node(), std::move(neighbours)));
 }
 

@@ -57,35 +57,11 @@ void CrossInto(const Field& layer, std::vector<std::vector<Vec>>& rows, float th
   }
 }
 
-// Lifts a layer over the border of a deeper one, and what lies around that with it.
-void LieOver(const Field& deeper, std::vector<std::vector<Vec>>& rows, float thickness) {
-  constexpr int Rounds = 3;
-  constexpr float Gap = 0.04f, Steeper = 0.25f;  // how much less the next place is lifted
-  std::vector<std::vector<float>> by;
-  for (const auto& row : rows) {
-    std::vector<float>& lifts = by.emplace_back();
-    for (const Vec at : row) {
-      const Vec out = SkinNormal(at);
-      float lift = 0;
-      while (lift < 0.5f && deeper(at + out * lift) < 0.5f * thickness + Gap) lift += 0.02f;
-      lifts.push_back(lift);
-    }
-  }
-  for (int round = 0; round < Rounds; ++round) {
-    const auto before = by;
-    for (size_t r = 0; r < by.size(); ++r)
-      for (size_t i = 0; i < by[r].size(); ++i)
-        for (const float beside : {before[r > 0 ? r - 1 : 0][i], before[std::min(r + 1, by.size() - 1)][i], before[r][i > 0 ? i - 1 : 0], before[r][std::min(i + 1, by[r].size() - 1)]}) by[r][i] = std::max(by[r][i], beside - Steeper * thickness);
-  }
-  for (size_t r = 0; r < rows.size(); ++r)
-    for (size_t i = 0; i < rows[r].size(); ++i) rows[r][i] += SkinNormal(rows[r][i]) * by[r][i];
-}
-
 }  // namespace
 
-Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const StrapStyle& style) {
+Field Ribbon(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const RibbonStyle& style) {
   constexpr int Rows = 7;
-  constexpr float Apart = 0.3f, Tip = 0.35f, Dive = 0.6f, Bulge = 0.5f;
+  constexpr float Apart = 0.3f, Tip = 0.35f, Dive = 0.6f, Cross = 1.8f, Bulge = 0.5f;
   std::vector<Vec> way, widths;
   for (const Knot& k : knots) way.push_back(k.at), widths.push_back({k.width, 0, 0});
   const float length = glm::distance(way.front(), way[way.size() / 2]) + glm::distance(way[way.size() / 2], way.back());
@@ -113,11 +89,9 @@ Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, cons
       for (size_t i = 1; i + 1 < row.size(); ++i) row[i] = OnBone(0.5f * rough[i] + 0.25f * (rough[i - 1] + rough[i + 1]), style.thickness);
     }
   for (const Grip& grip : grips) TakeToBone(rows, grip, style.thickness);
-  if (style.over) LieOver(style.over, rows, style.thickness);
-  float ends = 1;
-  if (style.into && style.end == StrapStyle::End::Diving) ends = DiveInto(style.into, rows);
-  if (style.into && style.end == StrapStyle::End::Crossing) CrossInto(style.into, rows, style.thickness), ends = 1;
-  const float before = (style.end == StrapStyle::End::Crossing ? 1.8f : Dive) / length, root = 0.5f / length, atFirst = isHeld(false) ? 0.5f : 0.8f;
+  const bool isCrossing = style.end == RibbonStyle::End::Crossing;
+  if (isCrossing) CrossInto(style.into, rows, style.thickness);
+  const float ends = isCrossing ? 1 : DiveInto(style.into, rows), before = (isCrossing ? Cross : Dive) / length, root = 0.5f / length, atFirst = isHeld(false) ? 0.5f : 0.8f;
   return Sheet(rows, {.thickness = style.thickness, .profile = [=](float along, float across) { return Mix(1, 0.55f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(atFirst, 1, Smooth(0, root, along)) * Mix(1, 0.5f, Smooth(ends - before, ends, along)); }});
 }
 

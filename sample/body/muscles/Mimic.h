@@ -7,17 +7,16 @@
 
 namespace sample {
 
-struct StrapStyle {
+struct RibbonStyle {
   float below = 0.36f;  // 0: it lies where its places are, as in the furrow beside the nose
   float thickness = 0.22f;
   // The muscle that it runs out into. A shallow one crosses over its border and sinks in from above; a deep one dives
   // under it.
   Field into{};
   enum class End { Crossing, Diving } end = End::Crossing;
-  Field over{};  // the one whose border it covers
 };
 // A flat one that follows the skin, its middle `below` it, and ends on the bones. The knots' depth does not matter.
-Field Strap(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const StrapStyle& style);
+Field Ribbon(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const RibbonStyle& style);
 
 // A net of that many rows and columns through the given one, `below` the skin and over the bones that stick out there.
 std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness);

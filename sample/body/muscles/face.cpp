@@ -16,16 +16,15 @@ const Shapes shapes([](ShapeList& list) {
   const auto flat = [&](const char* id, size_t triangles, std::function<Field()> model, float first = 0, float last = 0) -> Shape& {
     return list.Add(id, triangles, std::move(model)).Painted(MusclePainter(first, last, Fibres)).Detail(0.08f).Sharp(18).LitAs(FaceInOne, 0.15f);
   };
-  using End = StrapStyle::End;
+  using End = RibbonStyle::End;
   struct Lie {
     float below = 0.36f, thickness = 0.2f;
     End end = End::Crossing;
-    const char* over = nullptr;
     float tendon = 0.07f;  // at its origin
   };
   // They end in the mouth's ring.
-  const auto strap = [&](const char* id, size_t triangles, std::vector<Knot> knots, Lie lie = {}) {
-    flat(id, triangles, [=] { return Strap(knots, GripsOf(id), {lie.below, lie.thickness, FieldOf("m. orbicularis oris"), lie.end, lie.over ? FieldOf(lie.over) : Field()}); }, lie.tendon);
+  const auto ribbon = [&](const char* id, size_t triangles, std::vector<Knot> knots, Lie lie = {}) {
+    flat(id, triangles, [=] { return Ribbon(knots, GripsOf(id), {lie.below, lie.thickness, FieldOf("m. orbicularis oris"), lie.end}); }, lie.tendon);
   };
   // Where the way out of the head's middle meets the scalp; 0 degrees is the front, 180 the back, `aside` leans to the left.
   const auto onScalp = [](float degrees, float aside) {
@@ -86,8 +85,8 @@ const Shapes shapes([](ShapeList& list) {
     };
     return Ring({.place = place, .seam = 0, .thickness = 0.2f, .profile = [](float out) { return Mix(0.7f, 1, Smooth(0, 0.2f, out)) * Mix(1, 0.55f, Smooth(0.6f, 1, out)); }, .levelling = 10});
   });
-  strap("m. corrugator supercilii", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, {0.45f, 0.14f});
-  strap("m. procerus", 120, {{{0.29f, 163.0f, 9.6f}, 0.2f}, {{0.3f, 163.9f, 9.15f}, 0.25f}, {{0.36f, 164.9f, 9.05f}, 0.32f}, {{0.55f, 166.6f, 9.5f}, 0.5f}}, {0, 0.18f});
+  ribbon("m. corrugator supercilii", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, {0.45f, 0.14f});
+  ribbon("m. procerus", 120, {{{0.29f, 163.0f, 9.6f}, 0.2f}, {{0.3f, 163.9f, 9.15f}, 0.25f}, {{0.36f, 164.9f, 9.05f}, 0.32f}, {{0.55f, 166.6f, 9.5f}, 0.5f}}, {0, 0.18f});
   // Around the wing of the nose and over its side to the bridge, where a sheet of tendon joins the two.
   flat("m. nasalis", 180, [] {
     constexpr float Thickness = 0.15f;
@@ -100,13 +99,13 @@ const Shapes shapes([](ShapeList& list) {
         at = Onto(nose, at, 0.5f * Thickness + 0.02f);
     return Sheet(rows, {.thickness = Thickness, .edge = 0.6f}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0}));
   }, 0, 0.16f);
-  strap("m. levator labii superioris alaeque nasi", 180, {{{1.05f, 162.9f, 9.2f}, 0.16f}, {{1.5f, 162.0f, 9.1f}, 0.2f}, {{1.9f, 161.0f, 9.05f}, 0.26f}, {{2.0f, 160.0f, 9.0f}, 0.32f}, {{1.8f, 158.9f, 9.25f}, 0.4f}, {{1.45f, 157.4f, 9.5f}, 0.5f}}, {0});
-  strap("m. levator labii superioris", 180, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.85f, 160.0f, 9.0f}, 0.66f}, {{2.45f, 158.7f, 9.2f}, 0.56f}, {{1.95f, 157.2f, 9.3f}, 0.55f}}, {0.42f});
-  strap("m. zygomaticus minor", 160, {{{4.8f, 161.2f, 7.7f}, 0.28f}, {{4.1f, 159.9f, 8.3f}, 0.32f}, {{3.2f, 158.5f, 8.8f}, 0.32f}, {{2.35f, 157.4f, 9.1f}, 0.3f}});
-  strap("m. zygomaticus major", 190, {{{6.15f, 161.2f, 6.2f}, 0.38f}, {{5.2f, 159.5f, 7.4f}, 0.46f}, {{4.0f, 157.9f, 8.3f}, 0.44f}, {{2.6f, 156.75f, 9.0f}, 0.4f}});
-  strap("m. levator anguli oris", 120, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, {0.66f, 0.22f, End::Diving});
+  ribbon("m. levator labii superioris alaeque nasi", 180, {{{1.05f, 162.9f, 9.2f}, 0.16f}, {{1.5f, 162.0f, 9.1f}, 0.2f}, {{1.9f, 161.0f, 9.05f}, 0.26f}, {{2.0f, 160.0f, 9.0f}, 0.32f}, {{1.8f, 158.9f, 9.25f}, 0.4f}, {{1.45f, 157.4f, 9.5f}, 0.5f}}, {0});
+  ribbon("m. levator labii superioris", 180, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.85f, 160.0f, 9.0f}, 0.66f}, {{2.45f, 158.7f, 9.2f}, 0.56f}, {{1.95f, 157.2f, 9.3f}, 0.55f}}, {0.42f});
+  ribbon("m. zygomaticus minor", 160, {{{4.8f, 161.2f, 7.7f}, 0.28f}, {{4.1f, 159.9f, 8.3f}, 0.32f}, {{3.2f, 158.5f, 8.8f}, 0.32f}, {{2.35f, 157.4f, 9.1f}, 0.3f}});
+  ribbon("m. zygomaticus major", 190, {{{6.15f, 161.2f, 6.2f}, 0.38f}, {{5.2f, 159.5f, 7.4f}, 0.46f}, {{4.0f, 157.9f, 8.3f}, 0.44f}, {{2.6f, 156.75f, 9.0f}, 0.4f}});
+  ribbon("m. levator anguli oris", 120, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, {0.66f, 0.22f, End::Diving});
   // It begins on the masseter's front border.
-  strap("m. risorius", 170, {{{5.65f, 156.8f, 3.3f}, 0.75f}, {{5.1f, 156.6f, 5.5f}, 0.55f}, {{4.3f, 156.6f, 7.0f}, 0.4f}, {{2.7f, 156.75f, 8.6f}, 0.32f}}, {.below = 0, .thickness = 0.15f, .tendon = 0});
+  ribbon("m. risorius", 170, {{{5.65f, 156.8f, 3.3f}, 0.75f}, {{5.1f, 156.6f, 5.5f}, 0.55f}, {{4.3f, 156.6f, 7.0f}, 0.4f}, {{2.7f, 156.75f, 8.6f}, 0.32f}}, {.below = 0, .thickness = 0.15f, .tendon = 0});
   AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.55f, 158.8f, 3.4f}, {3.9f, 158.6f, 4.5f}, {4.0f, 158.5f, 5.2f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.6f, 156.2f, 3.4f}, {3.62f, 156.6f, 4.4f}, {4.15f, 156.0f, 5.1f}, {3.7f, 155.4f, 5.95f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
   // From nose to chin, and a finger's breadth beyond the angles of the mouth. Its inner part has the lips' form, and rolls in
   // between them; beyond the angles the others run together with it in a knot.
@@ -127,9 +126,9 @@ const Shapes shapes([](ShapeList& list) {
     return Ring({.place = place, .seam = 180, .thickness = 0.28f, .profile = [](float out) { return Mix(0.6f, 1, Smooth(0, 0.2f, out)) * Mix(1, 0.5f, Smooth(0.4f, 1, out)); }, .levelling = 1}).Join(knot, 0.3f).Symmetric();
   }).Finer([] { return Capsule({-2.3f, 157.0f, 9.2f}, {2.3f, 157.0f, 9.2f}, 0.6f); }, 0.4f);
   // A triangle that covers the outer border of the next one; the mental nerve comes out of the jaw below both.
-  strap("m. depressor anguli oris", 190, {{{3.0f, 153.6f, 7.7f}, 1.15f}, {{3.0f, 154.5f, 7.9f}, 1.02f}, {{3.0f, 155.7f, 8.4f}, 0.62f}, {{2.8f, 157.0f, 8.9f}, 0.36f}}, {0.18f, 0.15f});
-  strap("m. depressor labii inferioris", 180, {{{1.75f, 153.7f, 7.9f}, 0.75f}, {{1.6f, 154.3f, 8.6f}, 0.78f}, {{1.2f, 155.2f, 9.1f}, 0.85f}, {{1.05f, 156.0f, 9.1f}, 0.88f}}, {0.42f, 0.18f, End::Diving});
-  strap("m. mentalis", 170, {{{0.38f, 155.9f, 8.9f}, 0.25f}, {{0.45f, 154.9f, 9.2f}, 0.34f}, {{0.58f, 153.7f, 9.2f}, 0.54f}, {{0.68f, 152.6f, 8.9f}, 0.62f}}, {.below = 0.4f, .thickness = 0.24f, .end = End::Diving, .tendon = 0});
+  ribbon("m. depressor anguli oris", 190, {{{3.0f, 153.6f, 7.7f}, 1.15f}, {{3.0f, 154.5f, 7.9f}, 1.02f}, {{3.0f, 155.7f, 8.4f}, 0.62f}, {{2.8f, 157.0f, 8.9f}, 0.36f}}, {0.18f, 0.15f});
+  ribbon("m. depressor labii inferioris", 180, {{{1.75f, 153.7f, 7.9f}, 0.75f}, {{1.6f, 154.3f, 8.6f}, 0.78f}, {{1.2f, 155.2f, 9.1f}, 0.85f}, {{1.05f, 156.0f, 9.1f}, 0.88f}}, {0.42f, 0.18f, End::Diving});
+  ribbon("m. mentalis", 170, {{{0.38f, 155.9f, 8.9f}, 0.25f}, {{0.45f, 154.9f, 9.2f}, 0.34f}, {{0.58f, 153.7f, 9.2f}, 0.54f}, {{0.68f, 152.6f, 8.9f}, 0.62f}}, {.below = 0.4f, .thickness = 0.24f, .end = End::Diving, .tendon = 0});
   flat("platysma", 900, [] {
     // Fine enough to lie over the collarbone.
     std::vector<std::vector<Vec>> rows = Draped({{{0.15f, 152.9f, 9.1f}, {0.15f, 152.3f, 8.0f}, {0.7f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.7f, 141.0f, 6.2f}},

@@ -175,15 +175,17 @@ void AddPelvicFloor(ShapeList& list) {
   }, 0.04f, 0.06f);
   AddMuscle(list, "m. coccygeus", 140, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.9f, -6.15f}, 1.1f, 0.22f}, {{0.65f, 91.3f, -7.6f}, 1.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.05f);
   list.Add("m. sphincter ani externus", 280, [] {
-    constexpr int Points = 16;
+    // A lens around the canal, pointed towards the coccyx and the centre of the perineum; it narrows downwards.
+    constexpr int Points = 20;
+    constexpr float Tilt = 22;
     std::vector<Station> ring;
     for (int i = 0; i <= Points + 1; ++i) {  // the ends overlap
-      const float a = float(i) * 6.2831853f / Points;
-      ring.push_back({{1.1f * std::sin(a), 85.7f - 0.25f * std::cos(a), -4.9f + 1.25f * std::cos(a)}, 1.6f, 0.37f});
+      const float a = float(i) * 6.2831853f / Points, x = std::sin(a), z = std::cos(a);
+      ring.push_back({{1.12f * x * std::pow(std::abs(x), 0.25f), 86.05f - 0.3f * z, -4.75f + 1.42f * z}, Mix(1.25f, 0.9f, z * z), Mix(0.36f, 0.26f, z * z), Tilt});
     }
-    const Field ligament = Sweep({{{0, 85.6f, -6.1f}, 0.8f, 0.12f}, {{0, 87.3f, -6.5f}, 0.66f, 0.17f}, {{0, 89.0f, -6.76f}, 0.36f, 0.17f}, {CoccyxTip + Vec(0, 0.1f, -0.1f), 0.26f, 0.2f}}, {.side = {1, 0, 0}});  // a flat band to the coccyx
+    const Field ligament = Sweep({{{0, 85.7f, -6.0f}, 0.5f, 0.12f}, {{0, 87.3f, -6.45f}, 0.4f, 0.14f}, {{0, 89.0f, -6.76f}, 0.3f, 0.15f}, {CoccyxTip + Vec(0, 0.1f, -0.1f), 0.26f, 0.2f}}, {.side = {1, 0, 0}});  // a flat band to the coccyx
     return Sweep(ring, {.side = {0, 1, 0}}).Join(ligament, 0.3f).Carve(FieldOf("canalis analis"), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 3 * (p.y - 87.6f); }, 0));
+  }).Painted(LongMusclePainter([](Vec p) { return 4 * std::min({-5.9f - p.z, p.y - 86.9f, 0.7f - std::abs(p.x)}); }, 0));
 }
 
 void AddBack(ShapeList& list) {
@@ -227,7 +229,7 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. rhomboideus minor", 175, [] {
     return Broad({{{0.4f, 147.3f, -8.2f}, {3.6f, 144.3f, -9.6f}, {6.8f, 141.0f, -10.3f}}, {{0.3f, 144.6f, -9.2f}, {3.6f, 142.4f, -10.4f}, {6.8f, 139.9f, -10.8f}}}, 0.55f).Covered(1.1f);
   }, 0.06f, 0.05f);
-  AddMuscle(list, "m. levator scapulae", 315, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.0f, 152.5f, -2.9f}, 0.85f, 0.6f}, {{4.9f, 149.0f, -4.5f}, 0.95f, 0.65f}, {{6.4f, 146.0f, -7.1f}, 0.95f, 0.55f}, {{7.8f, 143.2f, -9.0f}, 0.95f, 0.22f}}, Lie::Covered); }, 0.06f, 0.04f);
+  AddMuscle(list, "m. levator scapulae", 315, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.0f, 152.5f, -2.9f}, 0.85f, 0.6f}, {{4.9f, 149.0f, -4.5f}, 0.95f, 0.65f}, {{6.4f, 146.0f, -7.1f}, 0.95f, 0.55f}, {{7.8f, 143.2f, -9.0f}, 0.6f, 0.2f}}, Lie::Covered); }, 0.06f, 0.04f);
   // From the spines over the long muscles of the back to the ribs beside them: one downwards, one upwards.
   const auto toRibs = [](std::vector<std::vector<Vec>> rows) { return Flesh(Layer{std::move(rows), {.thickness = 0.35f, .edge = 0.7f}}).Covered(0.9f); };
   AddMuscle(list, "m. serratus posterior superior", 385, [=] {

@@ -17,7 +17,7 @@ struct FaceColours {
   float browWidth, browRise;
   float beard, blush;
 };
-extern const FaceColours ColoursInCommon, ColoursOfWoman, ColoursOfMan;
+extern const FaceColours ColoursOfWoman, ColoursOfMan;
 Paint FacePaint(Vec p, Paint skin, const FaceColours& colours);
 
 }  // namespace sample

@@ -166,7 +166,7 @@ float OnLashes(Vec p) {
 
 }  // namespace
 
-const FaceColours ColoursInCommon{Colour("BC7068"), 0.55f, 0.3f, 0.32f, 0, 0.1f}, ColoursOfWoman{Colour("BE6A62"), 0.62f, 0.25f, 0.42f, 0, 0.2f}, ColoursOfMan{Colour("B87A6A"), 0.42f, 0.36f, 0.3f, 1, 0};
+const FaceColours ColoursOfWoman{Colour("BE6A62"), 0.62f, 0.25f, 0.42f, 0, 0.2f}, ColoursOfMan{Colour("B87A6A"), 0.42f, 0.36f, 0.3f, 1, 0};
 
 Paint FacePaint(Vec q, Paint skin, const FaceColours& colours) {
   const Vec p(std::abs(q.x), q.y, q.z);
@@ -191,7 +191,7 @@ Field FaceOutline() { return Ellipsoid({0, 159.5f, 6.5f}, {9, 11.5f, 9}, {18, 0,
 
 Field FaceInCommon(const Field& head) { return Sculpted(head, {}, {}); }
 Field FaceOfWoman(const Field& head) {
-  return Sculpted(head, Womans(), {{{5.9f, 155.8f, 2.8f}, -0.3f, 2.3f}, {{4.5f, 154.5f, 5.2f}, -0.22f, 2.0f}, {{2.6f, 152.9f, 7.4f}, -0.16f, 1.3f}, {{5.6f, 160.2f, 5.4f}, 0.16f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f}, {{6.0f, 166.6f, 4.0f}, 0.1f, 2.0f}});
+  return Sculpted(head, Womans(), {{{5.9f, 155.8f, 2.8f}, -0.2f, 2.3f}, {{4.4f, 154.3f, 5.4f}, -0.1f, 1.8f}, {{2.6f, 152.9f, 7.4f}, -0.16f, 1.3f}, {{5.6f, 160.2f, 5.4f}, 0.16f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f}, {{6.0f, 166.6f, 4.0f}, 0.1f, 2.0f}});
 }
 Field FaceOfMan(const Field& head) {
   return Sculpted(head, Mans(), {{{5.6f, 155.3f, 2.8f}, 0.2f, 1.9f}, {AdamsApple + Vec(0, 0.2f, 1), 0.15f, 0.9f}});

@@ -175,6 +175,28 @@ static const OfOneSex& MaleChest() {
   return chest;
 }
 
+static const OfOneSex& FemaleFace() {
+  static const OfOneSex face{FaceOfWoman(PlainSkin()), FaceOutline(), 0.4f};
+  return face;
+}
+
+static const OfOneSex& MaleFace() {
+  static const OfOneSex face{FaceOfMan(PlainSkin()), FaceOutline(), 0.4f};
+  return face;
+}
+
+// Their inner side is seen by nobody.
+static Field Mask(const OfOneSex& face) {
+  const Field ears = Capsule({8.3f, 164.5f, -1.2f}, {7.7f, 159.2f, -0.6f}, 0.9f).Symmetric();
+  return face.Over(Ellipsoid({0, 161, 0}, {5.3f, 8.2f, 7}).Join(ears));
+}
+
+// What both sexes wear. It sinks where each has a face of its own.
+static Field SharedSkin() {
+  constexpr float Sunk = 0.6f;
+  return Skin().Ridged([outline = FaceOutline()](Vec p) { return p.y < 145 ? 0.f : -Sunk * Smooth(0.4f, 1.6f, -outline(p)); }, Sunk);
+}
+
 static Vec PointBelow(const Field& surface, Vec from, Vec to, float depth) {
   const Vec step = glm::normalize(to - from);
   Vec p = from;
@@ -189,18 +211,26 @@ Vec SkinPoint(Vec from, Vec to, float depth) { return PointBelow(Skin(), from, t
 namespace {
 
 Field Details() {
-  return Ellipsoid({0, 162, 6}, {6.8f, 9.5f, 7}).Join(Ball({8.2f, 162, -0.8f}, 3.6f)).Join(Ball({0, 84, 3}, 4)).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric();
+  return Ball({8.2f, 162, -0.8f}, 3.6f).Join(Ball({0, 84, 3}, 4)).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric();
 }
 
 // What is seen against the background when a head, a limb or the whole body fills the screen.
-Field Outlines() { return Details().Join(Ball({0, 163, 0}, 13.5f)).Join(Ball(Shoulder + Vec(2.6f, -2.4f, 0), 6.5f).Join(Ball(Ankle, 6)).Symmetric()); }
+Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoulder + Vec(2.6f, -2.4f, 0), 6.5f).Join(Ball(Ankle, 6)).Symmetric()); }
+
+// Lids, nose and lips.
+Field Features() { return Ellipsoid({0, 160.5f, 9}, {5.2f, 6.6f, 4.5f}); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 24800, [] { return Skin(); })
+  list.Add("cutis", 20400, [] { return SharedSkin(); })
       .Detail(0.3f)
-      .Finer(Outlines, 0.63f)
+      .Finer(Outlines, 0.54f)
       .SharpAt(Details)
-      .Painted(FacePainter(ColoursInCommon));
+      .Painted(SkinPainter(Nipple, 0));
+  const auto face = [&](const char* id, const OfOneSex& (*which)(), const FaceColours& colours) {
+    list.Add(id, 3300, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(Features, 0.72f).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(colours));
+  };
+  face("cutis faciei", FemaleFace, ColoursOfWoman);
+  face("cutis faciei masculinae", MaleFace, ColoursOfMan);
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(10).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, 1.25f));
   list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, 1.75f));
