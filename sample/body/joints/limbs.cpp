@@ -79,7 +79,7 @@ void AddArm(ShapeList& list) {
   AddLigament(list, "retinaculum musculorum extensorum", 230, {"radius", "os triquetrum"}, [=](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum");
     const std::vector<Vec> loose = {on("radius", 2.0f, 1.1f, 0.85f, 0.05f), InHand(2.9f, 1.1f, 0.3f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.3f, -2.2f), InHand(-1.7f, -0.6f, -1.9f), InHand(-2.7f, -1.1f, -0.9f), on("os triquetrum", -2.2f, -1.2f, 0.3f, 0.05f)};
-    return Band(Taut(loose, beneath, 0.13f, HandAxes()[1] * 0.6f, 29, 0.55f), 1.4f, 1.4f, 0.16f, HandAxes()[1]);
+    return Band(Taut(loose, beneath, 0.13f, HandAxes()[1] * 0.6f, 29, 0.55f), 1.4f, 1.4f, 0.12f, HandAxes()[1]);
   }, 0.3f).Showing({"m. extensor digitorum", "m. extensor pollicis longus", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor carpi ulnaris", "m. abductor pollicis longus"}, OverTendons);
   // A slip to each finger, right under the skin: tendons, vessels and nerves lie beneath it.
   list.Add("aponeurosis palmaris", 330, [=] {
@@ -115,7 +115,7 @@ void AddThighAndLeg(ShapeList& list) {
       struct Height {
         float y, middle, half;
       };
-      for (const Height& at : {Height{100, -0.4f, 2.4f}, {94, -1.3f, 2.5f}, {86, -0.9f, 2.6f}, {76, 0, 2.6f}, {66, 0.1f, 2.3f}, {58, 0.2f, 1.7f}}) {
+      for (const Height& at : {Height{100, -0.4f, 2.4f}, {94, -1.3f, 2.5f}, {86, -1.0f, 2.5f}, {76, -0.2f, 2.4f}, {66, 0.1f, 2.3f}, {58, 0.2f, 1.7f}}) {
         const float z = at.middle + at.half * forwards;
         row.push_back(FormPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, 0.46f));
       }
@@ -124,7 +124,7 @@ void AddThighAndLeg(ShapeList& list) {
       row.push_back(Onto(FieldOf("tibia"), ByKnee(5.0f, -0.9f, 1.0f + 0.75f * forwards), 0.25f));
       row.push_back(Onto(FieldOf("tibia"), ByKnee(3.0f, -2.6f, 1.6f + 0.55f * forwards), 0.06f));
     }
-    const auto thinner = [](float, float across) { return Mix(0.6f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))); };
+    const auto thinner = [](float, float across) { return Mix(0.45f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))); };
     return Layer{rows, {.thickness = 0.32f, .profile = thinner}};
   }).Painted(PalerToTheSides(5.5f)).Detail(0.12f);
   AddLigament(list, "membrana interossea cruris", 230, {"tibia", "fibula"}, [](const Field&) {
