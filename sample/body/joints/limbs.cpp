@@ -111,7 +111,7 @@ void AddThighAndLeg(ShapeList& list) {
     for (int r = 0; r < Rows; ++r) {
       const float forwards = 1 - 2 * float(r) / (Rows - 1);
       std::vector<Vec>& row = rows.emplace_back();
-      row.push_back(Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -1.1f, 0.8f + 2.2f * forwards), 0.1f));
+      row.push_back(Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -1.5f, 0.8f + 2.0f * forwards), 0.1f));
       struct Height {
         float y, middle, half;
       };
