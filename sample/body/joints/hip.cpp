@@ -25,15 +25,15 @@ void AddHip(ShapeList& list) {
   AddLigament(list, "ligamentum iliofemorale", 320, {"os coxae", "femur"}, [](const Field&) {
     // An inverted Y, from below the front spine to the whole line between the trochanters: between its limbs the capsule is thin.
     const auto limbs = [](float along, float across) { return Mix(1, 0.45f, Smooth(0.3f, 0.6f, along) * Smooth(0.24f, 0.1f, std::abs(across - 0.5f))); };
-    return Strap(ClosedHip(), {{ByHip(2.2f, 2.9f, 2.6f), ByHip(3.7f, 1.5f, 1.6f), ByHip(5.1f, -0.7f, 0.6f)}, {ByHip(1.8f, 2.5f, 3.9f), ByHip(3.4f, 0.8f, 2.8f), ByHip(5.1f, -1.6f, 0.7f)}, {ByHip(1.3f, 2.3f, 4.0f), ByHip(2.5f, -1, 3.1f), ByHip(4.4f, -4, 0.8f)}, {ByHip(0.95f, 1.7f, 3.7f), ByHip(1.6f, -1.9f, 3), ByHip(3.4f, -5.1f, 0.3f)}}, 0.28f, limbs);
+    return Strap(ClosedHip(), {{ByHip(2.2f, 2.9f, 2.6f), ByHip(3.7f, 1.5f, 1.6f), ByHip(5.1f, -0.7f, 0.6f)}, {ByHip(1.8f, 2.5f, 3.9f), ByHip(3.4f, 0.8f, 2.8f), ByHip(5.1f, -1.6f, 0.7f)}, {ByHip(1.3f, 2.3f, 4.0f), ByHip(2.5f, -1, 3.1f), ByHip(4.4f, -4, 0.8f)}, {ByHip(0.95f, 1.7f, 3.7f), ByHip(1.6f, -1.9f, 3), ByHip(3.4f, -5.1f, 0.3f)}}, 0.25f, limbs);
   }, 0.35f);
   // It closes the capsule between the one before and the socket's lower rim.
   AddLigament(list, "ligamentum pubofemorale", 220, {"os coxae", "femur"}, [](const Field&) {
-    return Strap(ClosedHip(), {{ByHip(-1.9f, -0.3f, 3.7f), 2.6f}, {ByHip(-0.3f, -2.0f, 2.8f), 2.8f}, {ByHip(1.4f, -3.3f, 1.5f), 2.4f}, {ByHip(3.0f, -4.4f, 0), 1.8f}}, 0.26f, {0.5f, 0.6f, 0.5f});
+    return Strap(ClosedHip(), {{ByHip(-1.9f, -0.3f, 3.7f), 2.6f}, {ByHip(-0.3f, -2.0f, 2.8f), 2.8f}, {ByHip(1.4f, -3.3f, 1.5f), 2.4f}, {ByHip(3.0f, -4.4f, 0), 1.8f}}, 0.21f, {0.5f, 0.6f, 0.5f});
   });
   // Behind the joint and over its top, forwards to the greater trochanter.
   AddLigament(list, "ligamentum ischiofemorale", 320, {"os coxae", "femur"}, [](const Field&) {
-    return Strap(ClosedHip(), {{ByHip(-0.8f, -2.3f, -3.0f), ByHip(1.3f, -1.9f, -2.8f), ByHip(3.0f, -1.1f, -2.2f), ByHip(3.7f, -1.0f, -1.4f)}, {ByHip(0.2f, 0.0f, -3.4f), ByHip(1.9f, 0.3f, -2.7f), ByHip(3.4f, 0.5f, -1.6f), ByHip(4.0f, -0.1f, -0.7f)}, {ByHip(1.5f, 2.3f, -2.2f), ByHip(2.6f, 2.1f, -1.5f), ByHip(3.6f, 1.5f, -0.3f), ByHip(4.2f, 0.3f, 0.3f)}, {ByHip(2.1f, 2.9f, 0.4f), ByHip(3.0f, 2.4f, 0.4f), ByHip(3.9f, 1.4f, 0.1f), ByHip(4.2f, 0.3f, 0.1f)}}, 0.15f).Carve(BeforeVessels("m. gluteus minimus").Grown(0.02f));
+    return Strap(ClosedHip(), {{ByHip(-0.8f, -2.3f, -3.0f), ByHip(1.3f, -1.9f, -2.8f), ByHip(3.0f, -1.1f, -2.2f), ByHip(3.7f, -1.0f, -1.4f)}, {ByHip(0.2f, 0.0f, -3.4f), ByHip(1.9f, 0.3f, -2.7f), ByHip(3.4f, 0.5f, -1.6f), ByHip(4.0f, -0.1f, -0.7f)}, {ByHip(1.5f, 2.3f, -2.2f), ByHip(2.6f, 2.1f, -1.5f), ByHip(3.6f, 1.5f, -0.3f), ByHip(4.2f, 0.3f, 0.3f)}, {ByHip(2.1f, 2.9f, 0.4f), ByHip(3.0f, 2.4f, 0.4f), ByHip(3.9f, 1.4f, 0.1f), ByHip(4.2f, 0.3f, 0.1f)}}, 0.13f).Carve(BeforeVessels("m. gluteus minimus").Grown(0.02f));
   });
 }
 

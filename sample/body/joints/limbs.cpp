@@ -79,7 +79,7 @@ void AddArm(ShapeList& list) {
   AddLigament(list, "retinaculum musculorum extensorum", 230, {"radius", "os triquetrum"}, [=](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum");
     const std::vector<Vec> loose = {on("radius", 2.0f, 1.1f, 0.85f, 0.05f), InHand(2.9f, 1.1f, 0.3f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.3f, -2.2f), InHand(-1.7f, -0.6f, -1.9f), InHand(-2.7f, -1.1f, -0.9f), on("os triquetrum", -2.2f, -1.2f, 0.3f, 0.05f)};
-    return Band(Taut(loose, beneath, 0.13f, HandAxes()[1] * 0.6f, 29, 0.55f), 1.4f, 1.4f, 0.16f, HandAxes()[1]);
+    return Band(Taut(loose, beneath, 0.13f, HandAxes()[1] * 0.6f, 29, 0.55f), 1.4f, 1.4f, 0.12f, HandAxes()[1]);
   }, 0.3f).Showing({"m. extensor digitorum", "m. extensor pollicis longus", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor carpi ulnaris", "m. abductor pollicis longus"}, OverTendons);
   // A slip to each finger, right under the skin: tendons, vessels and nerves lie beneath it.
   list.Add("aponeurosis palmaris", 330, [=] {
@@ -90,7 +90,17 @@ void AddArm(ShapeList& list) {
     for (std::vector<Vec>& row : rows)
       for (Vec& at : row) at = UnderForm(at, 0.06f);
     return Sheet(rows, {.thickness = 0.14f, .profile = Slips(4, 0.55f)});
-  }).Detail(Fine).Showing({"m. flexor digitorum superficialis"}, OverTendons).Feathered({"m. flexor digitorum superficialis", "mm. lumbricales manus", "m. abductor pollicis brevis"}, 0.25f);
+  }).Detail(Fine).Showing({"m. flexor digitorum superficialis"}, OverTendons).Feathered({"m. flexor digitorum superficialis"}, 0.25f);
+}
+
+// A strong strip of a sheet that goes on to both sides, thin and pale, also where muscles are hidden. `width` is that of the middle.
+Painter PalerToTheSides(float width) {
+  return [=, own = PainterFor("ligament")](Vec p, Vec normal, const FieldNode& body) {
+    const Grain grain = body.GrainAt(p);
+    const float inwards = std::min(grain.across, width - grain.across) * (1 + 0.7f * Streaks(p, grain, 0.32f, 71) + 0.4f * Streaks(p, grain, 0.14f, 72));
+    const Paint strip = own(p, normal, body);
+    return Paint{glm::mix(strip.colour, Colour("EBE3D0"), 0.8f * Smooth(0.9f, 0.1f, inwards)), strip.height};
+  };
 }
 
 void AddThighAndLeg(ShapeList& list) {
@@ -101,11 +111,11 @@ void AddThighAndLeg(ShapeList& list) {
     for (int r = 0; r < Rows; ++r) {
       const float forwards = 1 - 2 * float(r) / (Rows - 1);
       std::vector<Vec>& row = rows.emplace_back();
-      row.push_back(Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -1.1f, 0.8f + 2.2f * forwards), 0.1f));
+      row.push_back(Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -1.5f, 0.8f + 2.0f * forwards), 0.1f));
       struct Height {
         float y, middle, half;
       };
-      for (const Height& at : {Height{100, -0.4f, 2.4f}, {94, -1.3f, 2.5f}, {86, -0.9f, 2.6f}, {76, 0, 2.6f}, {66, 0.1f, 2.3f}, {58, 0.2f, 1.7f}}) {
+      for (const Height& at : {Height{100, -0.4f, 2.4f}, {94, -1.3f, 2.5f}, {86, -1.0f, 2.5f}, {76, -0.2f, 2.4f}, {66, 0.1f, 2.3f}, {58, 0.2f, 1.7f}}) {
         const float z = at.middle + at.half * forwards;
         row.push_back(FormPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, 0.46f));
       }
@@ -116,7 +126,7 @@ void AddThighAndLeg(ShapeList& list) {
     }
     const auto thinner = [](float, float across) { return Mix(0.45f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))); };
     return Layer{rows, {.thickness = 0.32f, .profile = thinner}};
-  }).Painted(PainterFor("ligament")).Detail(0.12f).Feathered({"m. vastus lateralis", "m. biceps femoris", "m. gluteus medius", "m. gluteus maximus", "m. tensor fasciae latae"}, 0.5f);
+  }).Painted(PalerToTheSides(5.5f)).Detail(0.12f);
   AddLigament(list, "membrana interossea cruris", 230, {"tibia", "fibula"}, [](const Field&) {
     const std::vector<Vec> inner = {ByKnee(1.2f, -6.5f, -1.3f), {9.2f, 33, -1.1f}, {8.8f, 22, -1.6f}, ByAnkle(1.0f, 3.7f, 0.1f)}, outer = {ByKnee(3.1f, -6.5f, -2.4f), {11.3f, 33, -2.7f}, {10.8f, 22, -3.2f}, ByAnkle(2.6f, 3.7f, -0.7f)};
     std::vector<std::vector<Vec>> rows;
@@ -176,7 +186,7 @@ void AddFoot(ShapeList& list) {
       slips = way == ways[0] ? Flesh(slip) : slips.Join(slip);
     }
     return Flesh(whole).Join(slips, 0.1f);
-  }).Painted(PainterFor("ligament")).Detail(0.12f).Showing({"m. flexor digitorum brevis"}, OverTendons).Feathered({"m. flexor digitorum brevis", "m. abductor hallucis", "m. abductor digiti minimi pedis"}, 0.3f);
+  }).Painted(PainterFor("ligament")).Detail(0.12f).Showing({"m. flexor digitorum brevis"}, OverTendons);
 }
 
 const Shapes shapes([](ShapeList& list) {
