@@ -221,7 +221,7 @@ Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoul
 Field Features() { return Ellipsoid({0, 160.5f, 9}, {5.2f, 6.6f, 4.5f}); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 20400, [] { return SharedSkin(); })
+  list.Add("cutis", 19400, [] { return SharedSkin(); })
       .Detail(0.3f)
       .Finer(Outlines, 0.54f)
       .SharpAt(Details)

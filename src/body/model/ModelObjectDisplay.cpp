@@ -222,16 +222,14 @@ void ModelObject::SetPaint3dMaterial(MaterialSetter& setter, std::shared_ptr<eng
 
 // --- the filters ---
 
-static Sex SexOf(std::string_view id) {
-    return SexObjectDataManager::Instance().GetSex(GetNormalizedObjectId(std::string(id)));
-}
+static Sex SexOfId(std::string_view id) { return SexObjectDataManager::Instance().GetSex(GetNormalizedObjectId(id)); }
 
 Sex ModelObject::GetSex() const {
     // Some of its meshes may be there for each.
     const bool isOfBoth = !_meshesOfOneSex.empty() && !std::ranges::all_of(GetRenderers(), [&](const auto& renderer) {
-        return renderer && SexOf(renderer->GetNode()->Name()) == SexOf(_objectId);
+        return renderer && SexOfId(renderer->GetNode()->Name()) == SexOfId(_objectId);
     });
-    return isOfBoth ? Sex::Neutral : SexOf(_objectId);
+    return isOfBoth ? Sex::Neutral : SexOfId(_objectId);
 }
 
 void ModelObject::SetParentRegion(std::shared_ptr<const Region> region) {
