@@ -521,7 +521,7 @@ private:
     if (_muscle.furrow) body += _muscle.furrow(p);
     // The groove of a vessel has round borders in the flesh, or it would look like a crack.
     const float inVessels = In(Neighbour::Vessel, p);
-    body = SmoothMax(body, inVessels, std::clamp(0.5f * (own.half - Thin), 0.01f, 0.2f));
+    body = SmoothMax(body, inVessels, std::clamp(0.3f * (own.half - Thin), 0.01f, 0.15f));
     // Whatever comes, a thread along its middle stays; that of a belly, which is broad, does not run on in a bone.
     const float middle = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread), thread = Mix(middle, std::max({middle, inBones, inVessels}), softness);
     return thread < body ? std::min(body, std::max(thread, Outline()(p) + 0.03f)) : body;
