@@ -13,9 +13,10 @@ public:
 
     engine::Vector2 Size() const;  // canvas units
     CanvasPlace ShownPlace() const;
-    CanvasPlace OwnPlace() const;
+    CanvasPlace OwnPlace() const;                         // in this window, where the user has it
     virtual bool GoesWithScene() const { return false; }  // stays on what it lies on, and as large as that
-    virtual CanvasPlace InWindow(const CanvasPlace& own) const { return own; }  // as far as it decides by itself
+    virtual engine::Vector2 SizeHere(engine::Vector2 chosen) const { return chosen; }  // as far as there is room
+    virtual CanvasPlace WithWords(const CanvasPlace& own) const { return own; }        // which may need more room
     // In another window, where it has had this size so far.
     virtual engine::Vector2 SizeElsewhere(engine::Vector2 size) const { return size; }
     // As the window has room for it.

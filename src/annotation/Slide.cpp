@@ -3,8 +3,10 @@
 #include "annotation/ArrangedPanel.h"
 #include "annotation/StoredVector.h"
 #include "engine/app/Device.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/CanvasScaler.h"
 #include "engine/ui/RectTransform.h"
+#include "interaction/camera/Sheet.h"
 #include "ui/panels/PanelOfLayout.h"
 
 namespace atlas {
@@ -43,8 +45,30 @@ bool SlideWindow::HasRoomFor(const SlideWindow& other) const {
     return glm::all(glm::greaterThanEqual(canvas + 0.5f, other.canvas));
 }
 
+SlideWindow::Kind SlideWindow::GetKind() const {
+    constexpr float WidthOfPhones = 360;  // their canvases are all equally wide
+    if (std::abs(canvas.x - WidthOfPhones) < 0.5f) return Kind::Phone;
+    return canvas.x < canvas.y ? Kind::Upright : Kind::Wide;
+}
+
+bool SlideWindow::IsLike(const SlideWindow& other) const { return glm::distance(canvas, other.canvas) < 0.5f; }
+
 bool MadeEarlier::operator()(const ArrangedPanel* one, const ArrangedPanel* other) const {
     return one->Number() < other->Number();
+}
+
+void SlideView::Stand() const {
+    engine::Camera* lens = GlobalState::MainCamera();
+    if (!lens) return;
+    lens->GetNode()->SetPosition(camera);
+    Sheet::SetLensShift(lensShift);
+}
+
+void SlideView::TakeCamera() {
+    const engine::Camera* lens = GlobalState::MainCamera();
+    if (!lens) return;
+    camera = lens->GetNode()->Position();
+    lensShift = Sheet::LensShift();
 }
 
 }  // namespace atlas

@@ -1,8 +1,8 @@
-// A slide as the user has arranged it, and as a window shows it. Both are values: one is fitted into the other by
-// `SlideLayout.h`, and kept by `SlideFit.h`.
+// A slide as windows show it: a value for each window in which the user has had it.
 #pragma once
 
 #include <map>
+#include <optional>
 
 #include "common/GlobalState.h"
 #include "common/saved/Bookmark.h"
@@ -11,19 +11,24 @@ namespace atlas {
 
 class ArrangedPanel;
 
-// The window for which a slide was arranged, or the one that shows it.
 struct SlideWindow {
     engine::Vector2 screen{0};  // drawn pixels
     engine::Vector2 canvas{0};  // canvas units
-    float labelScale = 1;
+    float labelScale = 1;       // where there is little room, all labels are smaller
 
     static SlideWindow Present();
-    static SlideWindow Of(const Bookmark& bookmark);  // as far as its file tells, or as it must have been
+    // For which the known fields of a file were arranged, as far as it tells, or as it must have been.
+    static SlideWindow Of(const Bookmark& bookmark);
 
     engine::Vector2 ToCanvas(engine::Vector2 pixel) const { return (pixel - screen / 2.0f) * canvas / screen; }
     engine::Vector2 ToScreen(engine::Vector2 place) const { return screen / 2.0f + place * screen / canvas; }
     bool HasRoomFor(const SlideWindow& other) const;
     float Aspect() const { return canvas.x / canvas.y; }
+
+    // What is arranged in one of them suits the others of its kind.
+    enum class Kind { Phone, Upright, Wide };
+    Kind GetKind() const;
+    bool IsLike(const SlideWindow& other) const;  // the same canvas, though it may have more pixels
 };
 
 // In canvas units, from the middle of the canvas.
@@ -33,7 +38,7 @@ struct CanvasPlace {
     bool operator==(const CanvasPlace&) const = default;
 };
 
-// From the canvas of the slide to that of the window.
+// From one canvas to another.
 struct SlideMap {
     float scale = 1;
     engine::Vector2 way{0};
@@ -51,23 +56,18 @@ struct MadeEarlier {
 template <class Value>
 using ByNote = std::map<ArrangedPanel*, Value, MadeEarlier>;
 
-struct Slide {
+struct SlideView {
     SlideWindow window;
-    SceneSetup pose;
-    ByNote<CanvasPlace> places;  // also of those that are hidden
-};
+    engine::Vector3 camera{0};
+    engine::Vector2 lensShift{0};
+    ByNote<CanvasPlace> places{};    // also of those that are hidden
+    ByNote<engine::Vector2> ends{};  // of lines that end between structures
+    bool isArranged = false;         // by hand; else the user has only looked at the slide here
+    // Where the camera has to be led from, since something was done in other windows; none: all is as it was left here.
+    std::optional<engine::Vector3> led{};
 
-struct ShownSlide {
-    struct Note {
-        CanvasPlace place;
-        float scale = 1;         // of a label
-        engine::Vector2 way{0};  // from its place on the slide, as far as it is that of all
-        bool waits = false;      // for room, until the page has gone for which the sheet makes way
-    };
-    SlideWindow window;
-    SceneSetup pose;
-    ByNote<Note> notes;
-    SlideMap scene;  // for what lies on that
+    void Stand() const;  // takes the camera there
+    void TakeCamera();   // from where it stands
 };
 
 }  // namespace atlas

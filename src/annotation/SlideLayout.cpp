@@ -115,7 +115,7 @@ float DistanceOf(const std::vector<Vector3>& structures) {
 
 // --- notes ---
 
-using Note = ShownSlide::Note;
+using Note = ShownNote;
 
 bool IsShown(const ArrangedPanel* panel) { return panel->GetNode()->ActiveSelf(); }
 bool IsPicture(const ArrangedPanel* panel) { return panel->GoesWithScene(); }
@@ -126,18 +126,19 @@ Rect BoxAt(const ArrangedPanel* panel, const CanvasPlace& place) {
 }
 
 // Of those that are shown.
-SlideSight::Notes BoxesOf(const Slide& slide) {
-    SlideSight::Notes boxes;
-    for (const auto& [panel, place] : slide.places)
-        if (IsShown(panel)) boxes[panel] = BoxAt(panel, place);
+ByNote<Rect> BoxesOf(const ByNote<Note>& notes) {
+    ByNote<Rect> boxes;
+    for (const auto& [panel, note] : notes)
+        if (IsShown(panel)) boxes[panel] = BoxAt(panel, {note.place.position, note.place.size * note.scale});
     return boxes;
 }
 
-SlideSight::Notes BoxesOf(const ShownSlide& shown) {
-    SlideSight::Notes boxes;
-    for (const auto& [panel, note] : shown.notes)
-        if (IsShown(panel)) boxes[panel] = BoxAt(panel, {note.place.position, note.place.size * note.scale});
-    return boxes;
+// With its chosen size, as far as this window has room for that.
+ByNote<Note> NotesOf(const SlideView& view) {
+    ByNote<Note> notes;
+    for (const auto& [panel, place] : view.places)
+        notes[panel] = {{place.position, panel->SizeHere(place.size)}, IsPicture(panel) ? 1 : view.window.labelScale};
+    return notes;
 }
 
 Rect OnScreen(const SlideWindow& window, const Rect& box) {
@@ -186,57 +187,90 @@ Rect OutFromUnder(const std::vector<Rect>& cards, const Rect& box, float air) {
     return nearest;
 }
 
+// One that only touches a card stays beside it; any other goes down, and its column with it.
+std::optional<Rect> OutOfCover(const FreeRoom& free, const Rect& box) {
+    if (const auto beside = free.Beside(box, box.width / 2)) return beside;
+    const auto below = free.Below(box);
+    return below ? below : free.Nearest(box);
+}
+
+// Out from under the cards: from the top, so that one pushes the next ones on. The user may have put one at the very
+// edge; one that has grown with its words pushes its neighbours, too.
+ByNote<Note> OutFromCards(ByNote<Note> notes, const SlideWindow& window, const std::set<const ArrangedPanel*>& grown) {
+    constexpr float Air = 12;
+    const Vector2 half = window.canvas / 2.0f, inner = half - LabelView::MarginOnCanvas;
+    const std::vector<Rect> cards = StandingCards::Places();
+    const FreeRoom canvas(Rect::FromCorners(-half, half), {}),
+        uncovered(Rect::FromCorners(-half, half), CardsOnCanvas(window, cards, 0));
+    FreeRoom free(Rect::FromCorners(-inner, inner), CardsOnCanvas(window, cards, Air));
+    std::vector<std::pair<ArrangedPanel*, Rect>> labels;
+    for (const auto& [panel, box] : BoxesOf(notes))
+        if (!IsPicture(panel)) labels.emplace_back(panel, box);
+    std::ranges::stable_sort(labels, std::greater(), [](const auto& label) { return label.second.Max().y; });
+    std::vector<Rect> moved, done;
+    for (const auto& [panel, own] : labels) {
+        const Vector2 corner = glm::max(-inner, glm::min(own.Min(), inner - own.Size()));
+        const Rect box = canvas.Has(own) ? own : Rect{corner.x, corner.y, own.width, own.height};
+        const bool hasGrown = grown.contains(panel);
+        const auto isThere = [&](const Rect& other) { return other.Overlaps(box); };
+        const bool isPushed = std::ranges::any_of(hasGrown ? done : moved, isThere);
+        const Rect place = uncovered.Has(box) && !isPushed ? box : OutOfCover(free, box).value_or(box);
+        done.push_back(place);
+        free.Take(place);
+        if (place == own && !hasGrown) continue;
+        moved.push_back(place);
+        notes.at(panel).place.position += place.Min() - own.Min();
+    }
+    return notes;
+}
+
 // --- the window ---
 
 class Layout {
 public:
-    Layout(const SlideWindow& window, const Slide& slide) : _now(window), _slide(slide) {
-        _shown.window = window;
-        for (const auto& [panel, own] : slide.places) {
-            const CanvasPlace place = panel->InWindow(own);
-            const float scale = IsPicture(panel) ? 1 : slide.window.labelScale;
-            _shown.notes[panel] = {place, scale, place.position - own.position};
-        }
+    Layout(const SlideWindow& window, const SlideView& slide) : _now(window), _slide(slide), _notes(NotesOf(slide)) {}
+
+    SlideView Run() {
+        SetBesideEachOther();
+        if (GlobalState::MainCamera()) ShowScene();
+        return View();
     }
 
-    ShownSlide Run() {
-        const SceneSetup own = PresentPose();
-        if (_now.canvas != _slide.window.canvas) {
-            SetBesideEachOther();
-            if (GlobalState::MainCamera()) ShowScene();
-        } else {
-            BringPicturesIn();
-        }
-        _shown.pose = PresentPose();
-        if (!IsPresent(own)) Take(own);
-        return std::move(_shown);
-    }
-
-    ShownSlide RunInRows(const Rect& room) {
-        const SceneSetup own = PresentPose();
+    SlideView RunInRows(const Rect& room) {
         const std::vector<Vector3> structures = PlacesOfStructures();
         const GroundOfPictures ground(_slide.window, DistanceOf(structures));
         if (!structures.empty()) SetInRows(structures, room);
-        _shown.scene = ground.SeenIn(_now);
-        _shown.pose = PresentPose();
-        Take(own);
-        return std::move(_shown);
+        _scene = ground.SeenIn(_now);
+        return View();
     }
 
 private:
+    SlideView View() const {
+        SlideView view{.window = _now};
+        view.window.labelScale = _slide.window.labelScale;
+        for (const auto& [panel, note] : _notes) {
+            const bool isPicture = IsPicture(panel);
+            view.places[panel] = {note.place.position,
+                                  isPicture ? note.place.size : _slide.places.find(panel)->second.size};
+            if (!isPicture) view.window.labelScale = note.scale;
+        }
+        for (const auto& [panel, end] : _slide.ends) view.ends[panel] = _scene.FromSlide(end);
+        view.TakeCamera();
+        return view;
+    }
     template <class Action>
     void ForEach(bool (*isMeant)(const ArrangedPanel*), Action action) {
-        for (auto& [panel, note] : _shown.notes)
+        for (auto& [panel, note] : _notes)
             if (isMeant(panel)) action(panel, note);
     }
     std::vector<ArrangedPanel*> ShownLabels() const {
         std::vector<ArrangedPanel*> labels;
-        for (const auto& [panel, note] : _shown.notes)
+        for (const auto& [panel, note] : _notes)
             if (IsShown(panel) && !IsPicture(panel)) labels.push_back(panel);
         return labels;
     }
     bool IsAnyShown() const {
-        return std::ranges::any_of(_shown.notes, [](const auto& entry) { return IsShown(entry.first); });
+        return std::ranges::any_of(_notes, [](const auto& entry) { return IsShown(entry.first); });
     }
 
     void SetBesideEachOther() {
@@ -244,10 +278,7 @@ private:
             picture.place.size = SizeOfPicture(_now, _slide.window, picture.place.size);
         });
         const float aside = WayAside();
-        for (auto& [panel, note] : _shown.notes) {
-            note.way.x += aside;
-            note.place.position.x += aside;
-        }
+        for (auto& [panel, note] : _notes) note.place.position.x += aside;
         BringPicturesIn();
         if (!GlobalState::IsPhone()) ClearPicturesOfCards();
     }
@@ -274,7 +305,7 @@ private:
         if (!IsAnyShown() || _now.canvas.x > _slide.window.canvas.x - 0.5f) return 0;
         const float half = _now.canvas.x / 2 - LabelView::MarginOnCanvas, halfOfSlide = _slide.window.canvas.x / 2;
         float least = halfOfSlide, most = -halfOfSlide;
-        for (const auto& [panel, box] : BoxesOf(_shown)) {
+        for (const auto& [panel, box] : BoxesOf(_notes)) {
             least = std::min(least, std::max(box.x, -halfOfSlide));
             most = std::max(most, std::min(box.Max().x, halfOfSlide));
         }
@@ -294,7 +325,7 @@ private:
             ShowOnTablet();
         else if (mayMoveCamera && !hasRoom && !structures.empty())
             ShowAllOf({}, structures);
-        _shown.scene = ground.SeenIn(_now);
+        _scene = ground.SeenIn(_now);
     }
 
     // What the slide shows of the labelled structures themselves, or else of everything.
@@ -315,11 +346,11 @@ private:
     }
 
     void ShowOnTablet() {
-        const SlideSight onSlide(_slide.window, BoxesOf(_slide));
+        SlideSight onSlide(_slide.window, BoxesOf(NotesOf(_slide)));
         const Vector3 eye = Camera().GetNode()->Position();
         const auto moveCamera = [&] {
             Camera().GetNode()->SetPosition(eye);
-            return onSlide.MoveCamera(BoxesOf(InSight(_shown)));
+            return onSlide.MoveCamera(BoxesOf(OutFromCards(_notes, _now, {})));
         };
         if (moveCamera()) return;
         RaiseLabels();
@@ -330,7 +361,7 @@ private:
     void RaiseLabels() {
         LabelArrangement::Places labels;
         std::vector<Rect> others;
-        for (const auto& [panel, box] : BoxesOf(InSight(_shown))) {
+        for (const auto& [panel, box] : BoxesOf(OutFromCards(_notes, _now, {}))) {
             const LabelView* label = LabelView::Pointing(panel);
             const Rect place = OnScreen(_now, box);
             if (label)
@@ -339,9 +370,8 @@ private:
                 others.push_back(place);
         }
         const float up = LabelLines::ClearWayUp(labels, others) * _now.canvas.y / _now.screen.y;
-        for (auto& [panel, note] : _shown.notes) {
+        for (auto& [panel, note] : _notes) {
             if (!LabelView::Pointing(panel)) continue;
-            note.way.y += up;
             note.place.position.y += up;
         }
     }
@@ -352,9 +382,9 @@ private:
     // no room beside what a wide slide shows, but above and below it.
     void ShowOnPhone(const GroundOfPictures& ground, const std::vector<Vector3>& structures, bool mayMoveCamera) {
         const SlideWindow& own = _slide.window;
-        const bool isWide = own.canvas.x > own.canvas.y, hasRoom = _now.HasRoomFor(own);
-        if (mayMoveCamera && (hasRoom || !isWide)) StepBackWhereNarrower(structures);
-        if (mayMoveCamera && isWide && !hasRoom && !structures.empty()) {
+        const bool isOfDesk = own.GetKind() != SlideWindow::Kind::Phone, hasRoom = _now.HasRoomFor(own);
+        if (mayMoveCamera && (hasRoom || !isOfDesk)) StepBackWhereNarrower(structures);
+        if (mayMoveCamera && isOfDesk && !hasRoom && !structures.empty()) {
             if (!ShownLabels().empty()) return SetInRows(structures, LabelRows::Room());
             ShowAllOf(ground.PlacesBelow(_slide), structures);
         }
@@ -400,13 +430,14 @@ private:
     void ShrinkLabels() {
         constexpr float LeastScale = 0.8f, LeastOfSmall = 0.55f;
         const Vector2 share = _now.canvas / _slide.window.canvas;
-        const float scale = std::min(share.x, share.y), own = _slide.window.labelScale;
-        for (auto& [panel, note] : _shown.notes) {
+        const float scale = std::min(share.x, share.y), ownScale = _slide.window.labelScale;
+        for (auto& [panel, note] : _notes) {
             if (IsPicture(panel)) continue;
-            const CanvasPlace place = panel->InWindow(_slide.places.find(panel)->second);
+            const CanvasPlace& own = _slide.places.find(panel)->second;
+            const CanvasPlace place{own.position, panel->SizeHere(own.size)};
             const Vector2 toMiddle = place.size * Vector2(0.5f, -0.5f);  // from the upper left corner
-            note.scale = std::max(own * scale, own < LeastScale ? LeastOfSmall : LeastScale);
-            note.place.position = (place.position + toMiddle * own) * scale - toMiddle * note.scale;
+            note.scale = std::max(ownScale * scale, ownScale < LeastScale ? LeastOfSmall : LeastScale);
+            note.place.position = (place.position + toMiddle * ownScale) * scale - toMiddle * note.scale;
         }
     }
 
@@ -417,7 +448,7 @@ private:
         std::vector<LabelRows::Label> rows;
         for (ArrangedPanel* panel : labels) {
             const LabelView* label = LabelView::Pointing(panel);
-            const Note& note = _shown.notes.at(panel);
+            const Note& note = _notes.at(panel);
             rows.push_back(
                 {OnScreen(_now, BoxAt(panel, note.place)), label ? std::optional(label->AnchorPoint()) : std::nullopt});
         }
@@ -427,7 +458,7 @@ private:
             ObjectZoomer::MoveInto(middle, framed);
         });
         for (std::size_t i = 0; i < labels.size(); ++i) {
-            Note& note = _shown.notes.at(labels[i]);
+            Note& note = _notes.at(labels[i]);
             note.scale = scale;
             PutAt(_now, labels[i], note, corners[i]);
         }
@@ -456,19 +487,15 @@ private:
     }
 
     const SlideWindow& _now;
-    const Slide& _slide;
-    ShownSlide _shown;
+    const SlideView& _slide;
+    ByNote<Note> _notes;
+    SlideMap _scene;  // from the other window
 };
 
 }  // namespace
 
-ShownSlide FitInto(const SlideWindow& window, const Slide& slide) { return Layout(window, slide).Run(); }
-
-ShownSlide InRows(const SlideWindow& window, const Slide& slide, const Rect& room) {
-    return Layout(window, slide).RunInRows(room);
-}
-
-namespace {
+SlideView FitInto(const SlideWindow& window, const SlideView& other) { return Layout(window, other).Run(); }
+SlideView InRows(const SlideView& present, const Rect& room) { return Layout(present.window, present).RunInRows(room); }
 
 std::vector<Rect> CardsOnCanvas(const SlideWindow& window, std::vector<Rect> cards, float air) {
     for (Rect& card : cards)
@@ -476,43 +503,21 @@ std::vector<Rect> CardsOnCanvas(const SlideWindow& window, std::vector<Rect> car
     return cards;
 }
 
-// One that only touches a card stays beside it; any other goes down, and its column with it.
-std::optional<Rect> OutOfCover(const FreeRoom& free, const Rect& box) {
-    if (const auto beside = free.Beside(box, box.width / 2)) return beside;
-    const auto below = free.Below(box);
-    return below ? below : free.Nearest(box);
+ByNote<Rect> ChosenBoxes(const SlideView& view) { return BoxesOf(OutFromCards(NotesOf(view), view.window, {})); }
+
+CanvasPlace WithinReach(const SlideWindow& window, const CanvasPlace& picture) {
+    return {PlaceOfPicture(window, window, picture), picture.size};
 }
 
-}  // namespace
-
-// From the top, so that one pushes the next ones on. The user may have put one at the very edge; one that has grown
-// with its words pushes its neighbours, too.
-ShownSlide InSight(ShownSlide shown) {
-    constexpr float Air = 12;
-    const Vector2 half = shown.window.canvas / 2.0f, inner = half - LabelView::MarginOnCanvas;
-    const std::vector<Rect> cards = StandingCards::Places();
-    const FreeRoom canvas(Rect::FromCorners(-half, half), {}),
-        uncovered(Rect::FromCorners(-half, half), CardsOnCanvas(shown.window, cards, 0));
-    FreeRoom free(Rect::FromCorners(-inner, inner), CardsOnCanvas(shown.window, cards, Air));
-    std::vector<std::pair<ArrangedPanel*, Rect>> labels;
-    for (const auto& [panel, box] : BoxesOf(shown))
-        if (!IsPicture(panel)) labels.emplace_back(panel, box);
-    std::ranges::stable_sort(labels, std::greater(), [](const auto& label) { return label.second.Max().y; });
-    std::vector<Rect> moved, done;
-    for (const auto& [panel, own] : labels) {
-        const Vector2 corner = glm::max(-inner, glm::min(own.Min(), inner - own.Size()));
-        const Rect box = canvas.Has(own) ? own : Rect{corner.x, corner.y, own.width, own.height};
-        const bool hasGrown = shown.notes.at(panel).place.size != panel->OwnPlace().size;
-        const auto isThere = [&](const Rect& other) { return other.Overlaps(box); };
-        const bool isPushed = std::ranges::any_of(hasGrown ? done : moved, isThere);
-        const Rect place = uncovered.Has(box) && !isPushed ? box : OutOfCover(free, box).value_or(box);
-        done.push_back(place);
-        free.Take(place);
-        if (place == own && !hasGrown) continue;
-        moved.push_back(place);
-        shown.notes.at(panel).place.position += place.Min() - own.Min();
+ByNote<ShownNote> InSight(const SlideView& view) {
+    ByNote<ShownNote> notes = NotesOf(view);
+    std::set<const ArrangedPanel*> grown;
+    for (auto& [panel, note] : notes) {
+        const CanvasPlace place = panel->WithWords(view.places.find(panel)->second);
+        if (place.size != note.place.size) grown.insert(panel);
+        note.place = place;
     }
-    return shown;
+    return OutFromCards(std::move(notes), view.window, grown);
 }
 
 // --- on the sheet ---
@@ -525,9 +530,9 @@ bool IsOfChosen(const ArrangedPanel* panel) {
 }
 
 // Those of what the page speaks of come first.
-std::vector<ArrangedPanel*> LabelsInOrder(const ShownSlide& shown) {
+std::vector<ArrangedPanel*> LabelsInOrder(const ByNote<ShownNote>& notes) {
     std::vector<ArrangedPanel*> labels;
-    for (const auto& [panel, note] : shown.notes)
+    for (const auto& [panel, note] : notes)
         if (IsShown(panel) && !IsPicture(panel)) labels.push_back(panel);
     std::ranges::stable_partition(labels, IsOfChosen);
     return labels;
@@ -555,17 +560,17 @@ std::optional<Rect> PlaceOfChosen(const SlideWindow& window, const SlideMap& she
 
 }  // namespace
 
-ShownSlide OnSheet(const ShownSlide& flat, const SlideMap& sheet) {
+ByNote<ShownNote> OnSheet(const SlideView& view, const SlideMap& sheet) {
     constexpr float MostAside = 0.5f;  // of its width
-    ShownSlide shown = InSight(flat);
-    if (sheet == SlideMap()) return shown;
-    for (auto& [panel, note] : shown.notes)
+    ByNote<ShownNote> notes = InSight(view);
+    if (sheet == SlideMap()) return notes;
+    for (auto& [panel, note] : notes)
         if (IsPicture(panel)) note.place = {sheet.FromSlide(note.place.position), note.place.size * sheet.scale};
-    FreeRoom room = RoomBesidePages(shown.window);
+    FreeRoom room = RoomBesidePages(view.window);
     const FreeRoom evenOverChosen = room;
-    if (const auto chosen = PlaceOfChosen(shown.window, sheet)) room.Take(*chosen);
-    for (ArrangedPanel* panel : LabelsInOrder(shown)) {
-        Note& note = shown.notes.at(panel);
+    if (const auto chosen = PlaceOfChosen(view.window, sheet)) room.Take(*chosen);
+    for (ArrangedPanel* panel : LabelsInOrder(notes)) {
+        ShownNote& note = notes.at(panel);
         const Rect box = BoxAt(panel, {note.place.position, note.place.size * note.scale});
         const Vector2 way = sheet.FromSlide(box.Center()) - box.Center();
         const Rect moved{box.x + way.x, box.y + way.y, box.width, box.height};
@@ -575,7 +580,7 @@ ShownSlide OnSheet(const ShownSlide& flat, const SlideMap& sheet) {
         note.place.position += free.value_or(moved).Min() - box.Min();
         if (free) room.Take(*free);
     }
-    return shown;
+    return notes;
 }
 
 }  // namespace atlas

@@ -39,7 +39,8 @@ std::vector<Rect> CardsOn(Vector2 canvas) {
 }
 
 // Evenly among all of them: more would only take time.
-void KeepSome(std::vector<Vector3>& places, std::size_t most) {
+template <class Place>
+void KeepSome(std::vector<Place>& places, std::size_t most) {
     if (places.size() <= most) return;
     for (std::size_t i = 0; i < most; ++i) places[i] = places[i * places.size() / most];
     places.resize(most);
@@ -96,27 +97,34 @@ private:
 
 // --- the slide ---
 
-SlideSight::SlideSight(const SlideWindow& slide, const Notes& notes) {
+SlideSight::SlideSight(const SlideWindow& slide, const Notes& notes, What what) : _what(what) {
     const View view{slide.canvas, notes};
     for (const auto& [note, box] : notes) {
         const LabelView* label = LabelView::Pointing(note);
         if (!label) continue;
-        const Place place = FromCamera(label->AnchorPoint());
-        const Vector2 onCanvas = OnCanvas(view, place, {});
-        if (place.z <= 0 || view.IsCutOff(onCanvas)) continue;
-        _marks.push_back({label, place, view.HowHidden(onCanvas), onCanvas.x > box.Center().x});
-        _parts[label->ModelAnchor().get()].places.push_back(place);
+        const Seen seen{label->AnchorPoint(), FromCamera(label->AnchorPoint())};
+        const Vector2 onCanvas = OnCanvas(view, seen.place, {});
+        if (seen.place.z <= 0 || view.IsCutOff(onCanvas)) continue;
+        _marks.push_back({label, seen, view.HowHidden(onCanvas), onCanvas.x > box.Center().x});
+        if (what == What::Everything) _parts[label->ModelAnchor().get()].places.push_back(seen);
     }
-    LookAround({slide.canvas.x / slide.canvas.y, 1});
+    if (what == What::Everything) LookAround({slide.canvas.x / slide.canvas.y, 1});
     KeepSome(_body, 300);
-    float count = 0;
-    for (auto& [structure, part] : _parts) {
-        KeepSome(part.places, std::clamp<std::size_t>(1500 / _parts.size(), 6, 60));
-        part.hiddenShare = HiddenShare(view, part.places, {});
-        for (const Place place : part.places) _distance += place.z, ++count;
-    }
-    _distance /= std::max(count, 1.0f);
+    for (auto& [structure, part] : _parts) KeepSome(part.places, std::clamp<std::size_t>(1500 / _parts.size(), 6, 60));
+    MeasureFromCamera();
+    for (auto& [structure, part] : _parts) part.hiddenShare = HiddenShare(view, part.places, {});
     _meetings = MeetingsOfLines(view, {});
+}
+
+void SlideSight::MeasureFromCamera() {
+    float count = 0;
+    _distance = 0;
+    const auto measure = [&](Seen& seen) { seen.place = FromCamera(seen.inWorld); };
+    const auto measureNamed = [&](Seen& seen) { measure(seen), _distance += seen.place.z, ++count; };
+    std::ranges::for_each(_body, measure);
+    for (auto& [structure, part] : _parts) std::ranges::for_each(part.places, measureNamed);
+    for (Mark& mark : _marks) _parts.empty() ? measureNamed(mark.seen) : measure(mark.seen);
+    _distance /= std::max(count, 1.0f);
 }
 
 // Without labels, the slide speaks of everything.
@@ -128,7 +136,7 @@ void SlideSight::LookAround(Vector2 most) {
             const Vector2 inViewport = (Vector2(x / Camera().Aspect(), y) + 1.0f) / 2.0f;
             const auto seen = PointedAt::On(Camera().ScreenRay(inViewport * Camera().PixelSize()));
             if (!seen) continue;
-            const Place place = FromCamera(seen->hit.hitPoint);
+            const Seen place{seen->hit.hitPoint};
             _body.push_back(place);
             const void* structure = isOfAll ? nullptr : seen->structure.get();
             if (isOfAll || _parts.contains(structure)) _parts[structure].places.push_back(place);
@@ -142,13 +150,13 @@ Vector2 SlideSight::OnCanvas(const View& view, Place place, const Step& step) co
     return Vector2(place.x + aside, place.y) / (place.z + step.back * _distance) * view.canvas.y / 2.0f;
 }
 
-float SlideSight::HiddenShare(const View& view, const std::vector<Place>& places, const Step& step) const {
-    const auto isHidden = [&](Place place) { return view.IsHidden(OnCanvas(view, place, step)); };
+float SlideSight::HiddenShare(const View& view, const std::vector<Seen>& places, const Step& step) const {
+    const auto isHidden = [&](const Seen& seen) { return view.IsHidden(OnCanvas(view, seen.place, step)); };
     return static_cast<float>(std::ranges::count_if(places, isHidden)) / static_cast<float>(places.size());
 }
 
 float SlideSight::CutOffShare(const View& view, const Step& step) const {
-    const auto isCutOff = [&](Place place) { return view.IsCutOff(OnCanvas(view, place, step)); };
+    const auto isCutOff = [&](const Seen& seen) { return view.IsCutOff(OnCanvas(view, seen.place, step)); };
     return static_cast<float>(std::ranges::count_if(_body, isCutOff)) /
            std::max(static_cast<float>(_body.size()), 1.0f);
 }
@@ -160,10 +168,12 @@ float SlideSight::Loss(const View& view, const Step& step) const {
     for (const auto& [structure, part] : _parts)
         loss += std::max(HiddenShare(view, part.places, step) - part.hiddenShare - Unnoticed, 0.0f);
     for (const Mark& mark : _marks) {
-        const Vector2 place = OnCanvas(view, mark.place, step);
+        const Vector2 place = OnCanvas(view, mark.seen.place, step);
         const auto box = view.notes.find(mark.label);
         loss += static_cast<float>(std::max(view.HowHidden(place) - mark.hidden, 0));
-        if (box != view.notes.end() && (place.x > box->second.Center().x) != mark.isRightOfLabel) ++loss;
+        if (_what == What::Everything && box != view.notes.end() &&
+            (place.x > box->second.Center().x) != mark.isRightOfLabel)
+            ++loss;
     }
     return loss;
 }
@@ -173,7 +183,7 @@ int SlideSight::MeetingsOfLines(const View& view, const Step& step) const {
     LabelArrangement::Places places;
     for (std::size_t i = 0; i < _marks.size(); i += 1 + _marks.size() / Most)
         if (const auto box = view.notes.find(_marks[i].label); box != view.notes.end())
-            places.push_back({box->second, OnCanvas(view, _marks[i].place, step), places.size()});
+            places.push_back({box->second, OnCanvas(view, _marks[i].seen.place, step), places.size()});
     return LabelArrangement::AvoidableMeetings(places);
 }
 
@@ -182,6 +192,7 @@ SlideSight::Step SlideSight::Nearest(const View& view) const {
     constexpr float LossCounts = 30;  // against the effort
     constexpr float MeetingCounts = 0.5f;
     const auto costOfLines = [&](const Step& step) {
+        if (_what == What::Points) return 0.0f;
         return MeetingCounts * static_cast<float>(std::max(MeetingsOfLines(view, step) - _meetings, 0));
     };
     Step best;
@@ -197,8 +208,9 @@ SlideSight::Step SlideSight::Nearest(const View& view) const {
     return best;
 }
 
-bool SlideSight::MoveCamera(const Notes& notes) const {
-    if (_body.empty()) return true;
+bool SlideSight::MoveCamera(const Notes& notes) {
+    if (_body.empty() && _marks.empty()) return true;
+    MeasureFromCamera();
     const View view{SlideWindow::Present().canvas, notes};
     const Step step = Nearest(view);
     Take(step);

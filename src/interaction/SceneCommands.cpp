@@ -14,7 +14,6 @@
 #include "interaction/camera/CameraController.h"
 #include "interaction/camera/ScenePose.h"
 #include "interaction/camera/Sheet.h"
-#include "interaction/camera/WayOfWindow.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
@@ -38,8 +37,14 @@ bool IsRegionMode() { return SystemOfCard() == BodySystemsType::Regions; }
 void ForgetMoves() {
     CameraController::FinishMoves();
     Excursion::ForgetAll();
-    WayOfWindow::Present() = {};
     Sheet::Clear();
+}
+
+engine::Vector2 LensShiftOf(const Bookmark& bookmark) {
+    constexpr float Most = 2;  // beyond, nothing of the body would be seen
+    const engine::Vector2 shift =
+        bookmark.arrangement ? bookmark.arrangement->lensShift.GetVector2() : engine::Vector2(0);
+    return glm::length(shift) < Most ? shift : engine::Vector2(0);  // also when it is no number
 }
 
 bool HasSystem(BodySystemsType system) {
@@ -69,7 +74,7 @@ void MoveCameraAndBodyModelToDefaultPosition() {
     CameraController::FinishMoves();
     if (engine::Camera* camera = GlobalState::MainCamera()) {
         camera->GetNode()->SetPosition(sceneSetup.cameraPosition);
-        camera->SetLensShift(sceneSetup.lensShift);
+        Sheet::SetLensShift(sceneSetup.lensShift);
     }
     if (engine::Node* body = BodyModelManager::Instance().BodyModelNode())
         body->SetPosition(sceneSetup.bodyModelPosition);
@@ -87,7 +92,7 @@ void ResetAllEnvironment() {
     if (engine::Camera* camera = GlobalState::MainCamera()) {
         camera->GetNode()->SetPosition(sceneSetup.cameraPosition);
         camera->GetNode()->SetRotation(sceneSetup.cameraRotation);
-        camera->SetLensShift(sceneSetup.lensShift);
+        Sheet::SetLensShift(sceneSetup.lensShift);
     }
     if (!IsRegionMode()) TurnCardToFirstSystem();  // the regions are a mode, and outlive Home
     BodyModelManager::Instance().Reset(sceneSetup);
@@ -113,7 +118,7 @@ void ChangeSex(Sex sex) {
 
 // Undo would show what the bookmark hides, and the patches of the regions would cover it.
 void LoadFromBookmark(const Bookmark& stored) {
-    Bookmark bookmark = GlobalState::IsPhone() ? stored : stored.InWideWindow();
+    Bookmark bookmark = stored;
     OneSkin::TakeOver(bookmark, BodyModelManager::Instance().GetBodyModel());
     ForgetMoves();
     if (IsRegionMode() || !HasSystem(SystemOfCard())) TurnCardToFirstSystem();
@@ -121,6 +126,7 @@ void LoadFromBookmark(const Bookmark& stored) {
     RegionObjectDataManager::Instance().SetupFromBookmark(&bookmark);
     EnvironmentStyleManager::SetupFromBookmark(bookmark);
     BodyModelManager::Instance().SetupFromBookmark(bookmark);
+    Sheet::SetLensShift(LensShiftOf(bookmark));
     // Nothing is selected any more, and the empty list would lie before it.
     UIStateManager& states = UIStateManager::Instance();
     if (states.CurrentState().IsMultiSelectPanelOpened()) states.ChangeMultiSelectionPanelState(false);

@@ -1,3 +1,4 @@
+#include "annotation/SlideViews.h"
 #include "annotation/labels/LabelsContainerModel.h"
 #include "common/GlobalState.h"
 #include "support/TestWorld.h"
@@ -28,4 +29,16 @@ TEST_F(TestWorld, LabelsAreSelectedOneAtATimeUnlessSeveralAreAllowed) {
     labels = labels->DeselectAll();
     EXPECT_EQ(labels->DeselectAll(), labels);
     EXPECT_FALSE(state->AreShostcutsDisabled());
+}
+
+// First those that the user has only looked at.
+TEST(SlideViewsTest, OfManyWindowsTheNewestArrangedOnesAreKept) {
+    SlideViews views;
+    for (int i = 0; i < 11; ++i) {
+        const SlideView view{.window = {.canvas = {1000 + i, 700}}, .isArranged = i != 4 && i != 10};
+        views.Keep(view, view, false);
+    }
+    std::vector<float> kept;
+    for (const SlideView& view : views.All()) kept.push_back(view.window.canvas.x - 1000);
+    EXPECT_THAT(kept, testing::ElementsAre(2, 3, 5, 6, 7, 8, 9, 10));
 }

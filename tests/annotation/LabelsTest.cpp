@@ -17,6 +17,7 @@
 #include "engine/ui/Polyline.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/camera/Sheet.h"
 #include "interaction/isolation/HideToolsIsolation.h"
 #include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
@@ -656,7 +657,8 @@ TEST_P(LabelsTest, StoredLabelsComeBackAsFarAsTheyCan) {
     const std::vector<LabelView*> labels = Labels().GetAllLabels();
     ASSERT_EQ(labels.size(), 3u);
     EXPECT_FALSE(labels[2]->GetNode()->ActiveSelf()) << "it comes with its structure";
-    EXPECT_EQ(ToBookmarkJson({.labelStates = {Labels().Snapshot()[0]}}), stored);
+    // A phone sets those of a wider window in rows.
+    if (!IsPhone()) EXPECT_EQ(ToBookmarkJson({.labelStates = {Labels().Snapshot()[0]}}), stored);
     EXPECT_LT(glm::distance(labels[0]->AnchorPoint(), anchor), 0.01f);
     EXPECT_LT(glm::distance(labels[0]->PointerPosition(),
                             Vector2(GlobalState::MainCamera()->WorldToScreen(labels[0]->AnchorPoint()))),
@@ -703,7 +705,7 @@ TEST_P(LabelsTest, ANewOneIsInSightThoughTheOnlyFreeRoomIsBelowTheSettings) {
     Open();
     const engine::Bounds skull = Structure("os frontale")->GetRenderer()->WorldBounds();
     GlobalState::MainCamera()->GetNode()->SetPosition(skull.center + engine::Vector3(0, -4, 10));
-    GlobalState::MainCamera()->SetLensShift({0.2f, 0});
+    Sheet::SetLensShift({0.2f, 0});
     Step();
     OpenTool();
     ASSERT_TRUE(IsSeen("LabelTool/Head/Settings"));

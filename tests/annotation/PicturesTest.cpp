@@ -18,6 +18,8 @@
 #include "engine/render/Texture.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/camera/ScenePose.h"
+#include "interaction/camera/Sheet.h"
 #include "interaction/selection/Selector.h"
 #include "interaction/touch/TouchInterface.h"
 #include "state/UIStateManager.h"
@@ -414,11 +416,58 @@ TEST_F(SlideOnAPhoneTest, ASlideThatIsZoomedInAnotherWindowComesBackThereAsItIsS
     }
 }
 
+// Its camera is that of another window, which no longer counts when the isolation ends.
+TEST_F(SlideOnAPhoneTest, AWindowThatIsResizedDuringAnIsolationShowsTheSlideAsOtherwise) {
+    const auto resize = [](glm::ivec2 window) {
+        engine::Device::SetResolution(window.x, window.y, false);
+        Step(3, 0.1f);
+        Settle();
+    };
+    Open();
+    ObjectZoomer().Zoom({Structure("humerus"), Structure("humerus_CLONED")});
+    Settle();
+    for (const char* id : {"humerus", "humerus_CLONED", "sternum"})
+        LabelManager::Instance().CreateWithModelObject(Structure(id), {});
+    LabelToolsPanelController::Instance()->AutoAllignLabels();
+    Settle();
+    const SceneSetup own = PresentPose();
+    resize({800, 1000});
+    const SceneSetup upright = PresentPose();
+    ASSERT_FALSE(IsPresent(own));
+    resize({1280, 800});
+    EXPECT_TRUE(IsPresent(own));
+    for (const auto& [window, pose] : {std::pair(glm::ivec2(800, 1000), upright), {{1280, 800}, own}}) {
+        BodyModelManager::Instance().DoIsolate(Structure("sternum"));
+        Settle();
+        resize(window);
+        BodyModelManager::Instance().DoDeisolate();
+        Settle();
+        EXPECT_TRUE(IsPresent(pose)) << window.x;
+    }
+}
+
+TEST_F(SlideOnAPhoneTest, NothingIsLostOfItWhenTheDeskIsResizedDuringAnIsolation) {
+    OpenOn({360, 740});
+    LabelManager::Instance().CreateWithModelObject(Structure("femur"), {});
+    InsertImageManager::Instance()->Create({.position = Vector2(90, 300), .image = Image(4, 3, {250, 190, 0, 255})});
+    const Places own = WherePictureAndLabelAre();
+    Restart();
+    engine::Device::SetResolution(1280, 800, false);
+    Open();
+    BodyModelManager::Instance().DoIsolate(Structure("femur"));
+    Settle();
+    engine::Device::SetResolution(1024, 768, false);
+    Settle();
+    Restart();
+    OpenOn({360, 740});
+    ExpectAt(own);
+}
+
 TEST_F(SlideOnAPhoneTest, ASlideWithoutLabelsShowsThereWhatItShows) {
     Open();
     ObjectZoomer().Zoom({Structure("mandibula")});
     Settle();
-    GlobalState::MainCamera()->SetLensShift({-0.35f, 0});  // so that it stands at the right
+    Sheet::SetLensShift({-0.35f, 0});  // so that it stands at the right
     const auto isWhole = [] {
         const engine::Rect screen = engine::Rect::FromCorners({0, 0}, engine::Device::ScreenSize());
         return std::ranges::all_of(Structure("mandibula")->GetRenderer()->WorldBounds().Corners(), [&](auto corner) {

@@ -9,6 +9,7 @@
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/camera/OutsideBody.h"
 #include "interaction/camera/ScenePose.h"
+#include "interaction/camera/Sheet.h"
 #include "interaction/selection/Selector.h"
 #include "interaction/touch/TouchInterface.h"
 #include "parts/pins/SkeletalPartsLineLabelsController.h"
@@ -223,7 +224,7 @@ TEST_F(AtlasProgram, APageOfAPhoneLeavesItsRoomToWhatWasFlownToBesideIt) {
         Press(std::string("InfoPage/Card/Header/") + end);
         Step(5, 0.1f);
         EXPECT_TRUE(IsPresent(flownTo)) << end;
-        EXPECT_EQ(GlobalState::MainCamera()->Sheet().scale, 1) << end;
+        EXPECT_EQ(Sheet::Place().scale, 1) << end;
     }
 }
 

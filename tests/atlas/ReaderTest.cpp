@@ -1,16 +1,16 @@
 // Somebody reads pages beside a slide, and has his hands on the scene meanwhile: the slide is changed by nothing else.
 #include <random>
 
-#include "annotation/ArrangedPanel.h"
+#include "annotation/SlideFit.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelToolsPanelController.h"
-#include "annotation/labels/LabelView.h"
 #include "annotation/pictures/InsertImageManager.h"
-#include "annotation/pictures/InsertImageView.h"
 #include "bookmarks/store/BookmarkFactory.h"
 #include "engine/render/Camera.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/ObjectZoomer.h"
+#include "interaction/camera/ScenePose.h"
+#include "interaction/camera/Sheet.h"
 #include "interaction/isolation/SceneBehind.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
@@ -29,6 +29,7 @@ struct ReaderTest : OnBothLayouts {
         const char* name;
         bool movesCamera;  // by the user's own will
         std::function<void()> act;
+        bool opensAnew = false;
     };
 
     static BodyModelManager& Body() { return BodyModelManager::Instance(); }
@@ -46,24 +47,32 @@ struct ReaderTest : OnBothLayouts {
         Settle();
         return BookmarkFactory::CreateBookmarkOfWhatIsSeen(Body().GetBodyModel());
     }
-    static std::vector<CanvasPlace> StoredPlaces() {
-        std::vector<CanvasPlace> places;
-        for (const LabelView* label : LabelManager::Instance().GetAllLabels()) places.push_back(label->OwnPlace());
-        for (const InsertImageView* picture : InsertImageManager::Instance()->Items())
-            places.push_back(picture->OwnPlace());
-        return places;
+    // What would be kept now of each window.
+    static std::vector<Bookmark::StoredView> Views() {
+        Bookmark scene;
+        scene.arrangement.emplace();
+        SlideFit::Instance().Store(scene, SceneBehind::Pose(), true);
+        return scene.arrangement->views;
     }
-    static void ExpectSame(const std::vector<CanvasPlace>& now, const std::vector<CanvasPlace>& before) {
-        ASSERT_EQ(now.size(), before.size());
-        for (std::size_t i = 0; i < now.size(); ++i) {
-            EXPECT_LT(glm::distance(now[i].position, before[i].position), 0.1f) << i;
-            EXPECT_LT(glm::distance(now[i].size, before[i].size), 0.1f) << i;
+    static void ExpectSamePlaces(const std::vector<Bookmark::StoredView>& now,
+                                 const std::vector<Bookmark::StoredView>& before) {
+        for (const Bookmark::StoredView& view : before) {
+            const auto same = std::ranges::find(now, view.canvas, &Bookmark::StoredView::canvas);
+            ASSERT_NE(same, now.end()) << view.canvas.x << " x " << view.canvas.y;
+            for (const auto places : {&Bookmark::StoredView::labels, &Bookmark::StoredView::pictures})
+                for (std::size_t i = 0; i < (view.*places).size(); ++i) {
+                    EXPECT_EQ(((*same).*places).at(i).position, (view.*places)[i].position) << i;
+                    EXPECT_EQ(((*same).*places).at(i).size, (view.*places)[i].size) << i;
+                }
         }
     }
-    static void ExpectSame(const SceneSetup& now, const SceneSetup& before) {
-        EXPECT_LT(glm::distance(now.cameraPosition, before.cameraPosition), 0.05f);
-        EXPECT_LT(glm::distance(now.lensShift, before.lensShift), 1e-3f);
-        EXPECT_GT(std::abs(glm::dot(now.bodyModelRotation, before.bodyModelRotation)), 0.99999f);
+    static void ExpectSameCameras(const std::vector<Bookmark::StoredView>& now,
+                                  const std::vector<Bookmark::StoredView>& before) {
+        ASSERT_EQ(now.size(), before.size());
+        for (std::size_t i = 0; i < now.size(); ++i) {
+            EXPECT_LT(glm::distance(now[i].camera.GetVector3(), before[i].camera.GetVector3()), 0.05f);
+            EXPECT_LT(glm::distance(now[i].lensShift.GetVector2(), before[i].lensShift.GetVector2()), 1e-3f);
+        }
     }
 
     static void Choose(const char* id) { Body().GetSelector()->DoSelect({Structure(id)}); }
@@ -113,7 +122,8 @@ struct ReaderTest : OnBothLayouts {
                  SceneCommands::ResetAllEnvironment();
                  Step(0.1f);
                  SceneCommands::LoadFromBookmark(slide);
-             }},
+             },
+             true},
         };
     }
 };
@@ -124,7 +134,7 @@ ON_BOTH_LAYOUTS(ReaderTest);
 TEST_P(ReaderTest, ASlideIsChangedByNothingButHisHand) {
     Open();
     const Bookmark slide = MakeSlide();
-    const std::vector<CanvasPlace> places = StoredPlaces();
+    const std::vector<Bookmark::StoredView> own = slide.arrangement->views;
     const std::vector<Deed> deeds = Deeds(slide);
     int pagesBesideIt = 0;
     for (unsigned seed = 1; seed <= 4; ++seed) {
@@ -134,13 +144,13 @@ TEST_P(ReaderTest, ASlideIsChangedByNothingButHisHand) {
             const Deed& deed = deeds[chance() % deeds.size()];
             story += std::string(", ") + deed.name;
             SCOPED_TRACE(story);
-            const SceneSetup before = SceneBehind::Pose();
+            const std::vector<Bookmark::StoredView> before = Views();
             deed.act();
             Step(1 + int(chance() % 8), 0.07f);
-            if (!deed.movesCamera) ExpectSame(SceneBehind::Pose(), before);
-            ExpectSame(StoredPlaces(), places);
+            if (!deed.movesCamera) ExpectSameCameras(Views(), before);
+            ExpectSamePlaces(Views(), deed.opensAnew ? own : before);
             if (HasFailure()) return;
-            pagesBesideIt += GlobalState::MainCamera()->Sheet() != engine::SheetPlace();
+            pagesBesideIt += Sheet::Place() != SheetPlace();
         }
         Settle();
     }
@@ -150,18 +160,18 @@ TEST_P(ReaderTest, ASlideIsChangedByNothingButHisHand) {
 TEST_P(ReaderTest, TheOtherLayoutLeavesItAsItWas) {
     Open();
     MakeSlide();
-    const std::vector<CanvasPlace> places = StoredPlaces();
-    const SceneSetup pose = SceneBehind::Pose();
+    const std::vector<Bookmark::StoredView> views = Views();
+    const SceneSetup pose = PresentPose();
     for (const bool isPhone : {!IsPhone(), IsPhone()}) {
         Restart();
         engine::Device::SetResolution(isPhone ? 720 : 1280, isPhone ? 1560 : 800, false);
         AtlasProgram::Open(isPhone);
-        ExpectSame(SceneBehind::Pose(), pose);
         Choose("patella");
         Step(6, 0.1f);
         SelectPanelController::StepBack();
         Step(6, 0.1f);
-        ExpectSame(SceneBehind::Pose(), pose);
-        if (isPhone == IsPhone()) ExpectSame(StoredPlaces(), places);
+        ExpectSameCameras(Views(), views);
+        ExpectSamePlaces(Views(), views);
     }
+    EXPECT_TRUE(IsPresent(pose));
 }

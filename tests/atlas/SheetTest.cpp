@@ -127,7 +127,7 @@ TEST_P(SheetTest, APageMovesThePictureAndGivesItBackWhateverWasDoneMeanwhile) {
     StopReading();
     Step(6, 0.1f);
     ExpectAt(zoomed, "it stays where he has it");
-    EXPECT_EQ(Camera().Sheet(), engine::SheetPlace());
+    EXPECT_EQ(Sheet::Place(), SheetPlace());
 }
 
 TEST_P(SheetTest, HandsAreFreeWhileThePictureMakesWay) {
@@ -142,10 +142,10 @@ TEST_P(SheetTest, HandsAreFreeWhileThePictureMakesWay) {
     const SceneSetup before = PresentPose();
     for (int step = 0; step < 12; ++step) {
         const engine::Quaternion rotation = PresentPose().bodyModelRotation;
-        const engine::SheetPlace place = Camera().Sheet();
+        const SheetPlace place = Sheet::Place();
         TouchInterface::Instance()->RotateModel({5, 0});
         Step(0.05f);
-        hasMoved |= Camera().Sheet() != place;
+        hasMoved |= Sheet::Place() != place;
         EXPECT_LT(std::abs(glm::dot(PresentPose().bodyModelRotation, rotation)), 0.999999f) << step;
     }
     EXPECT_TRUE(hasMoved);
@@ -166,7 +166,7 @@ TEST_P(SheetTest, LabelsGoWithThePictureAndKeepTheirSize) {
     Read();
     for (int frame = 0; frame < 12; ++frame) {
         Step(0.05f);
-        const engine::SheetPlace& sheet = Camera().Sheet();
+        const SheetPlace sheet = Sheet::Place();
         const Vector2 middle = engine::Device::ScreenSize() / 2.0f,
                       moved = middle + sheet.scale * (place - middle) + sheet.way * middle.y;
         EXPECT_LT(glm::distance(label.GetNode()->Rect()->WorldRect().Center(), moved), 1) << frame;
@@ -239,16 +239,16 @@ TEST_P(PhonePages, ALoweredPageLeavesItsRoomToThePicture) {
     Press("Chooser/MuscleIO");
     Step(6, 0.1f);
     const SceneSetup pose = PresentPose();
-    const engine::SheetPlace beside = Camera().Sheet();
+    const SheetPlace beside = Sheet::Place();
     Picture("sheet-popliteus");
     EXPECT_LT(beside.scale, 1);
     Press("InfoPage/Card/Header/Lower");
     Step(6, 0.1f);
     Picture("sheet-popliteus-lowered");
-    EXPECT_EQ(Camera().Sheet().scale, 1);
+    EXPECT_EQ(Sheet::Place().scale, 1);
     Press("InfoPage/Card/Header/Lower");
     Step(6, 0.1f);
-    EXPECT_EQ(Camera().Sheet(), beside);
+    EXPECT_EQ(Sheet::Place(), beside);
     ExpectAt(pose, "raised again");
 }
 
@@ -297,16 +297,11 @@ TEST_P(PhonePages, AWindowAndAPageBothLeaveTheSlideAsItIs) {
     Settle();
     Picture("sheet-narrow");
     EXPECT_TRUE(IsAbove("patella", "InfoPage/Card"));
-    EXPECT_EQ(LastingPose().cameraPosition, own.cameraPosition);
     Press("InfoPage/Card/Header/Close");
     EXPECT_FALSE(IsPresent(own)) << "the whole slide is seen";
-
-    Camera().GetNode()->Translate({0, 0, 3});
-    const float nearer = LastingPose().cameraPosition.z;
-    EXPECT_LT(nearer, own.cameraPosition.z);
     engine::Device::SetResolution(720, 1280, false);
     Settle();
-    EXPECT_NEAR(PresentPose().cameraPosition.z, nearer, 0.01f) << "the user's own way, as far as it is there";
+    ExpectAt(own, "in its own window");
 }
 
 TEST_P(SheetTest, ALabelStaysWhereACardHasLeftForThePage) {

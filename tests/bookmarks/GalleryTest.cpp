@@ -17,6 +17,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "interaction/SceneCommands.h"
+#include "interaction/camera/Sheet.h"
 #include "interaction/isolation/HideToolsIsolation.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
@@ -476,7 +477,7 @@ TEST_F(AutosaveTest, HoldsTheSceneAroundAnIsolation) {
     Open();
     Structure("tibia")->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Hide);
     TapStructure("femur");
-    GlobalState::MainCamera()->SetLensShift({0.2f, 0});
+    Sheet::SetLensShift({0.2f, 0});
     const Vector3 camera = GlobalState::GetMainCameraPosition();
     Press("Actions/Isolate");
     ASSERT_FALSE(IsShown("os frontale"));
@@ -488,7 +489,7 @@ TEST_F(AutosaveTest, HoldsTheSceneAroundAnIsolation) {
     EXPECT_TRUE(IsShown("os frontale"));
     EXPECT_FALSE(IsShown("tibia"));
     EXPECT_LT(glm::distance(GlobalState::GetMainCameraPosition(), camera), 0.01f);
-    EXPECT_TRUE(engine::Same(GlobalState::MainCamera()->LensShift(), {0.2f, 0}));
+    EXPECT_TRUE(engine::Same(Sheet::LensShift(), {0.2f, 0}));
 }
 
 TEST_F(AutosaveTest, WhatThisBodyLacksIsPassedOver) {
@@ -540,6 +541,23 @@ TEST_F(AutosaveTest, EachBodyKeepsItsOwn) {
     Open();
     EXPECT_FALSE(IsShown("tibia"));
     EXPECT_TRUE(IsShown("femur"));
+}
+
+// In whatever window it was, and with pictures.
+TEST_F(AutosaveTest, AnAtlasThatWasOnlyOpenLeavesWhatAnotherOneHasKept) {
+    Open();
+    LabelManager::Instance().CreateWithModelObject(Structure("femur"), {});
+    InsertImageManager::Instance()->Create({.image = Image(4, 3, {250, 190, 0, 255})});
+    Restart();
+    for (const glm::ivec2 window : {glm::ivec2(1280, 800), {800, 1000}}) {
+        Device::SetResolution(window.x, window.y, false);
+        Open();
+        const std::string own = Stored();
+        Files::Write(AutoSaveController::File(), "kept by another");
+        Restart();
+        EXPECT_EQ(Stored(), "kept by another") << window.x;
+        Files::Write(AutoSaveController::File(), own);
+    }
 }
 
 // In its own folder, a small atlas may grow to any size.

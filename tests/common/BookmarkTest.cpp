@@ -107,6 +107,41 @@ TEST_F(TestWorld, WhatOtherReadersDoNotKnowStandsBehindTheBinaryRecord) {
     EXPECT_EQ(pinsIn(FromBookmarkObjectFile(engine::ToObjectFile(WithArrangementInside{scene}))), 1u);
 }
 
+// The scene as a phone has it, that of the desk, and how a third window had shown it last.
+TEST_F(TestWorld, AnOlderFileBringsTheViewsOfUpToThreeWindows) {
+    const auto read = [](const std::string& others) {
+        return FromBookmarkJson(
+            R"({"cameraPosition":{"x":1,"y":2,"z":50},"labelStates":[{"size":{"x":90,"y":40},"position":{"x":5,"y":6}}],)"
+            R"("insertImageStates":[{"size":{"x":60,"y":45},"position":{"x":0,"y":800}}],)"
+            R"("arrangement":{"screen":{"x":720,"y":1600},"canvas":{"x":360,"y":800},"labelScale":0.8,)" +
+            others + "}}");
+    };
+    const std::string empty =
+        R"("wideSlide":{"screen":{"x":0,"y":0},"canvas":{"x":0,"y":0},"labelScale":0,"labels":[],"pictures":[],"scale":0})";
+    const std::string places = R"("labels":[{"size":{"x":90,"y":40},"position":{"x":-300,"y":7},"scale":1}],)";
+    const std::string ofDesk =
+        R"("wideSlide":{"screen":{"x":2560,"y":1600},"canvas":{"x":1280,"y":800},"labelScale":1,)" + places +
+        R"("pictures":[{"size":{"x":60,"y":45},"position":{"x":1280,"y":0}}],"cameraWay":{"x":0,"y":0,"z":-20},"scale":2})";
+    const std::string last = R"("lastView":{"canvas":{"x":900,"y":900},)" + places +
+                             R"("pictures":[{"size":{"x":6,"y":4},"position":{"x":8,"y":9}}],)"
+                             R"("camera":{"x":3,"y":4,"z":70},"scale":1})";
+    EXPECT_TRUE(read(empty).arrangement->views.empty()) << "the scene itself is all that there is";
+
+    const std::vector<Bookmark::StoredView> two = read(empty + "," + last).arrangement->views;
+    ASSERT_EQ(two.size(), 2u);
+    EXPECT_EQ(two[0].camera.GetVector3(), engine::Vector3(1, 2, 50));
+    EXPECT_EQ(two[0].pictures[0].position.GetVector2(), engine::Vector2(-180, 0)) << "it was in pixels";
+    EXPECT_EQ(two[1].camera.GetVector3(), engine::Vector3(3, 4, 70));
+    EXPECT_EQ(two[1].pictures[0].position.GetVector2(), engine::Vector2(8, 9));
+    EXPECT_FALSE(two[1].isArranged);
+
+    const std::vector<Bookmark::StoredView> three = read(ofDesk + "," + last).arrangement->views;
+    ASSERT_EQ(three.size(), 3u);
+    EXPECT_EQ(three[0].camera.GetVector3(), engine::Vector3(1, 2, 30));
+    EXPECT_EQ(three[0].labels[0].position.GetVector2(), engine::Vector2(-300, 7));
+    EXPECT_EQ(three[0].pictures[0].position.GetVector2(), engine::Vector2(0, -400));
+}
+
 TEST_F(TestWorld, PreviewsAndGuids) {
     Bookmark bookmark;
     bookmark.fileName = "17.bookmarkx";

@@ -31,7 +31,7 @@ TEST_F(CameraTest, PointsGoToTheScreenAndBack) {
     camera->GetNode()->SetPosition({3, -2, 5});
     camera->GetNode()->SetEuler({20, 130, 10});
     camera->SetEnabled(false);
-    camera->SetLensShift({0.4f, -0.2f});
+    camera->SetLens({.shift = {0.4f, -0.2f}, .reach = 1.5f});
     for (const bool orthographic : {false, true}) {
         camera->SetOrthographic(orthographic);
         for (int i = 0; i < 1000; ++i) {
@@ -51,7 +51,7 @@ TEST_F(CameraTest, PointsGoToTheScreenAndBack) {
 
 TEST_F(CameraTest, AShiftedLensMovesThePictureAlsoWhereItIsDrawn) {
     const Vector2 half = camera->HalfHeight(1) * Vector2(camera->Aspect(), 1);
-    camera->SetLensShift(half * Vector2(0.5f, -0.25f));
+    camera->SetLens({half * Vector2(0.5f, -0.25f)});
     for (const float depth : {1.0f, 50.0f}) {
         EXPECT_TRUE(Same(camera->WorldToViewport({0, 0, depth}), Vector3(0.25f, 0.625f, depth)));
         const Vector4 drawn = camera->Projection() * Vector4(0, 0, depth, 1);

@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Button.h"
 #include "info/InfoSteps.h"
+#include "interaction/camera/Sheet.h"
 #include "selection/SelectPanelController.h"
 #include "state/UIStateManager.h"
 
@@ -80,7 +81,7 @@ struct InfoPanelTest : InfoSteps {
 
         const auto sizeOfBone = [] {
             Step(5, 0.1f);
-            return GlobalState::MainCamera()->Sheet().scale;
+            return Sheet::Place().scale;
         };
         const float whenRaised = sizeOfBone();
         Press("InfoPage/Card/Header/Lower");

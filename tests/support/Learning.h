@@ -5,6 +5,7 @@
 #include "common/GlobalState.h"
 #include "engine/render/Camera.h"
 #include "interaction/camera/ScenePose.h"
+#include "interaction/camera/Sheet.h"
 #include "interaction/selection/Selector.h"
 #include "learning/hosts/LearningCore.h"
 #include "learning/lists/LearningSinglePanelController.h"
@@ -20,9 +21,9 @@ protected:
     };
 
     // What the user sees changes with the camera, and with the page for which the picture makes way.
-    static std::pair<engine::Vector3, engine::SheetPlace> View() {
+    static std::pair<engine::Vector3, atlas::SheetPlace> View() {
         Step(5, 0.1f);
-        return {atlas::PresentPose().cameraPosition, atlas::GlobalState::MainCamera()->Sheet()};
+        return {atlas::PresentPose().cameraPosition, atlas::Sheet::Place()};
     }
 
     static atlas::BodyModelManager& Body() { return atlas::BodyModelManager::Instance(); }

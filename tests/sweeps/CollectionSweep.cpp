@@ -19,6 +19,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "interaction/SceneCommands.h"
+#include "interaction/camera/Sheet.h"
 #include "interaction/touch/PointedAt.h"
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
@@ -119,7 +120,7 @@ struct CollectionSweep : OnBothLayouts {
                 Structure("ligamentum " + part + side)
                     ->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0.8f, 0.3f});
         GlobalState::MainCamera()->GetNode()->SetPosition({0, 91.3f, 38.3f});
-        GlobalState::MainCamera()->SetLensShift({0.19f, 0});
+        Sheet::SetLensShift({0.19f, 0});
         LabelToolsPanelController::Instance()->CreateLabelsForColorized();
         Settle();
         const BodyModel& body = BodyModelManager::Instance().GetBodyModel();

@@ -147,7 +147,6 @@ void LabelManager::Render() {
 // Names are longer in some languages.
 void LabelManager::Localize() {
     Render();
-    SlideFit::Instance().FitAnew();
     if (LabelCount() > 0) Annotations::BringIntoSight();
 }
 
@@ -315,7 +314,7 @@ std::vector<Bookmark::LabelState> LabelManager::Snapshot() {
         const LabelModelPtr label = ModelOf(*view);
         const LabelSetting& setting = label->GetLabelSetting();
         const ModelObjectPtr& anchor = view->ModelAnchor();
-        const CanvasPlace place = view->OwnPlace();
+        const CanvasPlace place = view->WithWords(view->OwnPlace());
         states.push_back({.labelSize = setting.LabelSize,
                           .labelTypeIndex = setting.LabelTypeIndex,
                           .textColor = setting.TextColor,
@@ -343,8 +342,12 @@ void LabelManager::SetupFromBookmark(const Bookmark& bookmark) {
         engine::LogWarning(engine::Format("Of {0} labels only {1} are shown", states.size(), Most));
         states.resize(Most);
     }
+    std::vector<std::string> wordsOfBoxes;
+    if (bookmark.arrangement) wordsOfBoxes = bookmark.arrangement->wordsOfBoxes;
+    wordsOfBoxes.resize(states.size());
     LabelsContainerPtr labels = Model();
-    for (const Bookmark::LabelState& state : states) {
+    for (std::size_t i = 0; i < states.size(); ++i) {
+        const Bookmark::LabelState& state = states[i];
         const LabelPlace place{UsableVector(state.size), UsableVector(state.position), UsableVector(state.anchorOffset),
                                state.GetFreeEnd()};
         const NewLabel look{.textColor = ColorOf(state.textColor).value_or(defaults.TextColor),
@@ -355,7 +358,8 @@ void LabelManager::SetupFromBookmark(const Bookmark& bookmark) {
                             .anchorObjectId = state.anchorId,
                             .place = place,
                             .isButton = state.isButton};
-        AddTo(labels, WithWordsOf(state, look))->KeepSizeFor(state.text.value_or(""));
+        const std::string& words = wordsOfBoxes[i];
+        AddTo(labels, WithWordsOf(state, look))->KeepSizeFor(words.empty() ? state.text.value_or("") : words);
     }
     if (!states.empty()) {
         ChangeModel(std::move(labels));

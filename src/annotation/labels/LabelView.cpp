@@ -268,7 +268,7 @@ float LabelView::WidthOfLongestWord(const std::string& words) const {
 
 // A name may be longer in the language of the reader. A box that nobody has sized grows with its words, any other where
 // smaller letters do not help: away from what it points at.
-CanvasPlace LabelView::InWindow(const CanvasPlace& own) const {
+CanvasPlace LabelView::WithWords(const CanvasPlace& own) const {
     constexpr float SmallestLetters = 10, Air = 4;
     constexpr float LeastGap = 12;  // to the next one below
     CanvasPlace place{own.position, InAvailableSizeRange(own.size)};

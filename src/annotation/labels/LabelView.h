@@ -50,12 +50,14 @@ public:
     engine::Vector2 WorldSize() const;
     void ShowAt(const CanvasPlace& place, float scale) override;
     void SetWaits(bool waits) override;
-    CanvasPlace InWindow(const CanvasPlace& own) const override;
+    engine::Vector2 SizeHere(engine::Vector2 chosen) const override { return InAvailableSizeRange(chosen); }
+    CanvasPlace WithWords(const CanvasPlace& own) const override;
     engine::Vector2 SizeElsewhere(engine::Vector2 size) const override;  // larger where the words need it
     void SetSize(engine::Vector2 size, bool validate);
     void SetSizeAccordingToText();
-    void KeepSizeFor(std::string words);  // as it is
-    void SetPosition(float x, float y);   // in the world, as the user does; the knob stays where it is
+    void KeepSizeFor(std::string words);                           // as it is
+    const std::string& WordsOfBox() const { return _wordsOfBox; }  // with which it got its size
+    void SetPosition(float x, float y);  // in the world, as the user does; the knob stays where it is
     static constexpr float MarginOnCanvas = 8;
     bool IsOnCanvas() const;
     void KeepOnCanvas();
@@ -64,10 +66,10 @@ public:
     // The place is the structure's pivot less the offset, which is in the structure's own space.
     void SetWorldPointerAnchor(const ModelObjectPtr& modelObject, engine::Vector3 offset);
     void PointAt(const ModelObjectPtr& modelObject, engine::Vector3 point);  // in the world
-    // At no structure, but at a place of the slide, in canvas units from its middle.
+    // At no structure, but at a place of this window, in canvas units from its middle.
     void PointIntoGap(engine::Vector2 end);
     const std::optional<engine::Vector2>& FreeEnd() const { return _freeEnd; }
-    void KeepFreeEndAsShown(const SlideMap& scene);  // when the window has become a slide of its own
+    void MoveFreeEnd(engine::Vector2 end) { _freeEnd = end; }  // another window shows the label
     void DiscardPointerPosition();
     void FindAnchorAgain();  // after the body was parsed anew
     // The label is away while its structure is hidden. Tells whether that has changed.
@@ -154,7 +156,7 @@ private:
     bool _isEditMode = false;
     bool _isButton = false;
     bool _saysName = false;
-    std::string _wordsOfBox;  // with which it got its size
+    std::string _wordsOfBox;
     LabelSize _labelSize = LabelSize::Small;
     engine::Color _colorizeColor{0, 0, 0, 0};
     ModelObjectPtr _modelAnchor;

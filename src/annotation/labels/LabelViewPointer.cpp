@@ -1,5 +1,5 @@
 // The pointer of a label: its knob, its line, and the structure that it follows.
-#include "annotation/SlideFit.h"
+#include "annotation/NotesOnSheet.h"
 #include "annotation/labels/LabelFadeAnimator.h"
 #include "annotation/labels/LabelView.h"
 #include "annotation/labels/LinePointerDragger.h"
@@ -117,16 +117,12 @@ void LabelView::PointIntoGap(Vector2 end) {
 }
 
 void LabelView::PointWhereKnobIs() {
-    PointIntoGap(SlideFit::Instance().Scene().ToSlide(SlideWindow::Present().ToCanvas(PointerPosition())));
-}
-
-void LabelView::KeepFreeEndAsShown(const SlideMap& scene) {
-    if (_freeEnd) _freeEnd = scene.FromSlide(*_freeEnd);
+    PointIntoGap(NotesOnSheet::Map().ToSlide(SlideWindow::Present().ToCanvas(PointerPosition())));
 }
 
 // A window that does not show the place has it at its edge, where the knob can be reached.
 void LabelView::RefreshFreeEnd() {
-    const Vector2 place = SlideWindow::Present().ToScreen(SlideFit::Instance().Scene().FromSlide(*_freeEnd));
+    const Vector2 place = SlideWindow::Present().ToScreen(NotesOnSheet::Map().FromSlide(*_freeEnd));
     SetPointerPosition(glm::clamp(place, Vector2(0), Vector2(engine::Device::ScreenSize())));
     UpdateLines();
 }

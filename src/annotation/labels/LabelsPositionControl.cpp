@@ -309,16 +309,21 @@ LabelsPositionControl::Layout LabelsPositionControl::Arranged(const std::vector<
 
 // --- new labels ---
 
+Layout LabelsPositionControl::Beside(const std::vector<Label>& labels, const Boxes& others) const {
+    Boxes all = others;
+    for (const Label& label : labels) all.push_back({0, 0, label.size.x, label.size.y});
+    BodyOnScreen body(6 * GetNode()->WorldScale().x);
+    return Placing(*this, all, others, body).Try(labels, labels.size());
+}
+
 void LabelsPositionControl::SetOnFreePositions(const std::vector<LabelView*>& targets) {
     std::vector<LabelView*> others = LabelManager::Instance().ShownLabels();
-    const Boxes all = BoxesOf(others);
     std::erase_if(others, [&](LabelView* label) { return std::ranges::find(targets, label) != targets.end(); });
     std::vector<Label> labels;
     for (const LabelView* target : targets)
         labels.push_back({target->GetNode()->Rect()->WorldRect().Size(),
                           target->ModelAnchor() ? std::optional(target->PointerPosition()) : std::nullopt});
-    BodyOnScreen body(6 * GetNode()->WorldScale().x);
-    const Layout layout = Placing(*this, all, BoxesOf(others), body).Try(labels, labels.size());
+    const Layout layout = Beside(labels, BoxesOf(others));
     for (std::size_t i = 0; i < targets.size(); ++i)
         if (const std::optional<Rect>& box = layout.boxes[i])
             targets[i]->SetPosition(box->x, box->Max().y);

@@ -38,6 +38,8 @@ public:
     };
     // As large as they can be, of these scales; they come sorted by the height of their points.
     Layout Arranged(const std::vector<Label>& labels, const std::vector<float>& scales) const;
+    // The same beside others, which stay.
+    Layout Beside(const std::vector<Label>& labels, const std::vector<engine::Rect>& others) const;
     engine::Rect RoomForRows() const;  // on a phone
 
     BOOST_DESCRIBE_CLASS(LabelsPositionControl, (engine::Component), (), (),

@@ -17,7 +17,7 @@ GroundOfPictures::GroundOfPictures(const SlideWindow& slide, float distance) : _
 
 Vector3 GroundOfPictures::Below(Vector2 place) const { return _middle + _right * place.x + _up * place.y; }
 
-std::vector<Vector3> GroundOfPictures::PlacesBelow(const Slide& slide) const {
+std::vector<Vector3> GroundOfPictures::PlacesBelow(const SlideView& slide) const {
     const Vector2 half = _slide.canvas / 2.0f;
     std::vector<Vector3> places;
     for (const auto& [note, own] : slide.places)

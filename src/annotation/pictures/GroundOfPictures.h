@@ -11,7 +11,7 @@ public:
     GroundOfPictures(const SlideWindow& slide, float distance);
 
     // As far as the slide shows it.
-    std::vector<engine::Vector3> PlacesBelow(const Slide& slide) const;
+    std::vector<engine::Vector3> PlacesBelow(const SlideView& slide) const;
     // As the camera stands now.
     SlideMap SeenIn(const SlideWindow& window) const;
 

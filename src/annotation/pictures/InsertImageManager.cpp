@@ -119,7 +119,7 @@ std::vector<InsertImageView*> InsertImageManager::StoredItems() {
 }
 
 std::vector<Bookmark::InsertImageState> InsertImageManager::Snapshot() const {
-    const SlideWindow window = SlideFit::Instance().ArrangedFor();
+    const SlideWindow& window = SlideFit::Instance().Window();
     std::vector<Bookmark::InsertImageState> states;
     for (const InsertImageView* view : StoredItems()) {
         const std::shared_ptr<const engine::Texture> texture = view->GetTexture();
@@ -129,6 +129,7 @@ std::vector<Bookmark::InsertImageState> InsertImageManager::Snapshot() const {
                           .size = place.size,
                           .position = window.ToScreen(place.position)});
         states.back().source = [texture] { return texture->Pixels(); };
+        states.back().shown = texture;
     }
     return states;
 }

@@ -337,13 +337,6 @@ void Place(engine::Node* node, const std::optional<SomaVector3>& position,
     node->SetRotation(isUnit ? rotation->GetQuaternion() : rotation->GetQuaternion() / length);
 }
 
-engine::Vector2 LensShiftOf(const Bookmark& bookmark) {
-    constexpr float Most = 2;  // beyond, nothing of the body would be seen
-    const engine::Vector2 shift =
-        bookmark.arrangement ? bookmark.arrangement->lensShift.GetVector2() : engine::Vector2(0);
-    return glm::length(shift) < Most ? shift : engine::Vector2(0);  // also when it is no number
-}
-
 std::shared_ptr<const BodySystemVisibilityState> LayersOf(const Bookmark& bookmark,
                                                           std::shared_ptr<const BodySystemVisibilityState> layers) {
     for (const Bookmark::BodySystemLayerState& layer : bookmark.bodySystemLayerStates) {
@@ -363,7 +356,6 @@ void BodyModelManager::SetupFromBookmark(const Bookmark& bookmark) {
     if (state) Reset(state->sceneSetup);
     if (engine::Camera* camera = GlobalState::MainCamera()) {
         Place(camera->GetNode(), bookmark.cameraPosition, bookmark.cameraRotation);
-        camera->SetLensShift(LensShiftOf(bookmark));
         const bool isAtHome = state && bookmark.arrangement && bookmark.arrangement->isAtHome;
         if (isAtHome) camera->GetNode()->SetPosition(state->sceneSetup.cameraPosition);
     }

@@ -1,5 +1,6 @@
 #include "body/model/StructureNames.h"
 
+#include "body/model/BodyModelManager.h"
 #include "body/model/ModelObject.h"
 #include "common/LocalizationManager.h"
 #include "content/rows/AbstractObjectContent.h"
@@ -47,6 +48,11 @@ std::optional<NameForm> FormOfName(const ModelObject& structure, std::string_vie
     look();  // so what is read in this language already stays as it is
     if (!found) LocalizationManager::Instance().InEveryLanguage(look);
     return found;
+}
+
+bool SaysName(const Bookmark::LabelState& label) {
+    const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(label.anchorId.value_or(""));
+    return structure && !label.isTyped && FormOfName(*structure, label.text.value_or(""));
 }
 
 }  // namespace atlas

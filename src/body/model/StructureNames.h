@@ -3,6 +3,7 @@
 
 #include <optional>
 
+#include "common/saved/Bookmark.h"
 #include "state/ModelObjects.h"
 
 namespace atlas {
@@ -13,6 +14,7 @@ enum class NameForm { Whole, Short };
 std::string NameOf(const ModelObject& structure, NameForm form);
 // How a text names the structure in any language, as a file may have been written in; none when it does not.
 std::optional<NameForm> FormOfName(const ModelObject& structure, std::string_view text);
+bool SaysName(const Bookmark::LabelState& label);  // of what it points at, unless somebody has typed that
 
 std::string WithSide(const ModelObject& structure, const std::string& name, bool inLowerCase);
 

@@ -82,12 +82,12 @@ engine::Image Drawn(const Rect& frame, engine::Camera& camera) {
     const glm::ivec2 size = glm::max(glm::ivec2(glm::round(frame.Size() * factor)), 1);
     const auto target = engine::RenderTarget::Temporary(size.x, size.y, {.alpha = false});
     const float fieldOfView = camera.FieldOfView(), unitsPerPixel = 2 * camera.HalfHeight(1) / camera.PixelSize().y;
-    const Vector2 lensShift = camera.LensShift();
-    camera.SetLensShift(lensShift + (frame.Center() - camera.PixelSize() / 2.0f) * unitsPerPixel);
+    const engine::Lens lens = camera.GetLens();
+    camera.SetLens({lens.shift + (frame.Center() - camera.PixelSize() / 2.0f) * unitsPerPixel});
     camera.SetFieldOfView(2 * glm::degrees(std::atan(frame.height / 2 * unitsPerPixel)));
     camera.DrawInto(target);
     camera.SetFieldOfView(fieldOfView);
-    camera.SetLensShift(lensShift);
+    camera.SetLens(lens);
     engine::CanvasPainter::DrawOver(*target, frame);
     return target->Pixels();
 }

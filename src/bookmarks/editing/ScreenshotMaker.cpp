@@ -7,6 +7,7 @@
 #include "engine/render/RenderTarget.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
+#include "interaction/camera/Sheet.h"
 
 namespace atlas {
 
@@ -53,6 +54,7 @@ engine::Routine ScreenshotMaker::GrabScreen() {
 void ScreenshotMaker::MakeScreenshot(const MakerConfig& config) {
     engine::Camera* camera = GetCamera();
     if (!camera) throw std::runtime_error(NoCamera);
+    const Sheet::Flat flat;
     const glm::ivec2 size(config.res);
     const auto target = engine::RenderTarget::Temporary(size.x, size.y, {.alpha = false});
     camera->DrawInto(target);

@@ -2,6 +2,7 @@
 
 #include "annotation/pins/PinManager.h"
 #include "body/model/BodyModelManager.h"
+#include "body/model/StructureNames.h"
 #include "bookmarks/store/BookmarkFactory.h"
 #include "bookmarks/store/KeptScenes.h"
 #include "bookmarks/store/OlderScreen.h"
@@ -36,15 +37,41 @@ void Apply(KeptScene kept) {
     if (pins) pins->Add(ofEveryStart);
 }
 
-// The same but for the window and the time. Pictures are too large to compare.
-bool AreAlike(const KeptScene& one, const KeptScene& other) {
-    const auto deeds = [](Bookmark scene) {
-        scene.date.reset();
-        if (scene.arrangement) scene.arrangement->screen = scene.arrangement->canvas = {};
-        return ToBookmarkJson(scene);
+// Their pixels are too many to compare.
+bool HaveSamePictures(const Bookmark& one, const Bookmark& other) {
+    const auto isSame = [](const Bookmark::InsertImageState& a, const Bookmark::InsertImageState& b) {
+        return !a.shown.owner_before(b.shown) && !b.shown.owner_before(a.shown);
     };
-    return one.systemOfCard == other.systemOfCard && one.scene.insertImageStates.empty() &&
-           other.scene.insertImageStates.empty() && deeds(one.scene) == deeds(other.scene);
+    return std::ranges::equal(one.insertImageStates, other.insertImageStates, isSame);
+}
+
+// Without how the window shows it, in whatever language.
+std::string DeedsIn(Bookmark scene) {
+    scene.date.reset();
+    scene.cameraPosition.reset();
+    Bookmark::Arrangement& arrangement = *scene.arrangement;
+    arrangement.screen = arrangement.canvas = arrangement.lensShift = {};
+    arrangement.labelScale = 1;
+    arrangement.wordsOfBoxes.clear();
+    for (auto* labels : {&scene.labelStates, &arrangement.hiddenLabelStates})
+        for (Bookmark::LabelState& label : *labels) {
+            label.size.reset();
+            label.position.reset();
+            if (label.GetFreeEnd()) label.SetFreeEnd({0, 0});
+            if (SaysName(label)) label.text.reset();
+        }
+    for (Bookmark::InsertImageState& picture : scene.insertImageStates) {
+        picture.source = nullptr;
+        picture.size.reset();
+        picture.position.reset();
+    }
+    return ToBookmarkJson(scene);
+}
+
+bool AreAlike(const KeptScene& one, const KeptScene& other) {
+    if (!one.scene.arrangement || !other.scene.arrangement) return false;  // before the first one
+    return one.systemOfCard == other.systemOfCard && HaveSamePictures(one.scene, other.scene) &&
+           DeedsIn(one.scene) == DeedsIn(other.scene);
 }
 
 bool HasBody() { return BodyModelManager::InstanceExists() && BodyModelManager::Instance().BodyModelNode(); }

@@ -8,6 +8,7 @@
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/filters/SexObjectDataManager.h"
 #include "body/looks/EnvironmentStyle.h"
+#include "body/looks/PassingView.h"
 #include "body/looks/SelectionTypes.h"
 #include "body/looks/Sight.h"
 #include "body/model/BodyModel.h"
@@ -28,7 +29,7 @@ BodyModelManager& Body() { return BodyModelManager::Instance(); }
 // What the two ways differ in.
 struct Scene {
     SceneSetup pose;
-    WayOfWindow way;
+    bool isOwn;  // and no isolation
     SelectionState::Visibility layers;
     ObjectLook (*lookOf)(const ModelObject& object);
     bool areNotesHidden;
@@ -44,7 +45,7 @@ ObjectLook SeenLookOf(const ModelObject& object) {
 Scene WhatIsSeen() {
     const HideToolsIsolation* tools = HideToolsIsolation::Instance();
     return {.pose = LastingPose(),
-            .way = WayOfLastingPose(),
+            .isOwn = PassingScene::Current() == 0,
             .layers = Body().GetBodySystemVisibilityState(),
             .lookOf = &SeenLookOf,
             .areNotesHidden = tools && !tools->AreSeen()};
@@ -53,7 +54,7 @@ Scene WhatIsSeen() {
 Scene WhatLasts() {
     const HideToolsIsolation* tools = HideToolsIsolation::Instance();
     return {.pose = SceneBehind::Pose(),
-            .way = SceneBehind::Way(),
+            .isOwn = true,
             .layers = SceneBehind::Layers(),
             .lookOf = [](const ModelObject& object) { return object.LastingLook(); },
             .areNotesHidden = tools && tools->AreHidden()};
@@ -83,7 +84,7 @@ void AddLayers(Bookmark& bookmark, const Scene& scene) {
 }
 
 void AddNotes(Bookmark& bookmark, const Scene& scene) {
-    const SlideWindow window = SlideFit::Instance().ArrangedFor();
+    const SlideWindow& window = SlideFit::Instance().Window();
     Bookmark::Arrangement& arrangement = *bookmark.arrangement;
     arrangement.screen = window.screen;
     arrangement.canvas = window.canvas;
@@ -94,7 +95,7 @@ void AddNotes(Bookmark& bookmark, const Scene& scene) {
     if (const PinManager* pins = PinManager::Instance()) arrangement.pins = pins->Snapshot();
     if (const InsertImageManager* pictures = InsertImageManager::Instance())
         bookmark.insertImageStates = pictures->Snapshot();
-    SlideFit::Instance().Store(bookmark, scene.pose, scene.way);
+    SlideFit::Instance().Store(bookmark, scene.pose, scene.isOwn);
 }
 
 engine::OptionalText StyleName() {
@@ -115,6 +116,7 @@ Bookmark Create(const BodyModel& bodyModel, const Scene& scene, std::string name
     bookmark.bodyPosition = pose.bodyModelPosition;
     bookmark.bodyRotation = pose.bodyModelRotation;
     bookmark.cameraRotation = pose.cameraRotation;
+    bookmark.cameraPosition = pose.cameraPosition;
     bookmark.arrangement->lensShift = pose.lensShift;
     bookmark.arrangement->isAtHome = IsAtHome(pose) && !Annotations::AreThereAny();
 

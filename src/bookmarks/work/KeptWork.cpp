@@ -1,12 +1,16 @@
 #include "bookmarks/work/KeptWork.h"
 
+#include "annotation/SlideFit.h"
+#include "annotation/StoredViews.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/pictures/InsertImageManager.h"
 #include "annotation/pictures/InsertImageView.h"
 #include "annotation/pins/PinManager.h"
 #include "body/model/BodyModelManager.h"
+#include "body/model/StructureNames.h"
 #include "bookmarks/store/BookmarkDatabase.h"
 #include "engine/render/Texture.h"
+#include "interaction/isolation/SceneBehind.h"
 
 namespace atlas {
 
@@ -17,10 +21,65 @@ bool IsSame(const engine::OptionalText& text, const engine::OptionalText& stored
     return text.value_or("") == stored.value_or("");
 }
 
-// Some files, and posters that arrange themselves, do not tell everything.
-bool IsSamePlace(const std::optional<SomaVector2>& place, const std::optional<SomaVector2>& stored) {
+bool IsNear(const SomaVector2& one, const SomaVector2& other) {
     constexpr float Rounding = 1;
-    return !place || !stored || glm::distance(place->GetVector2(), stored->GetVector2()) <= Rounding;
+    return glm::distance(one.GetVector2(), other.GetVector2()) <= Rounding;
+}
+
+// The user's scene, or that of an ePoster.
+struct Scene {
+    explicit Scene(const Bookmark& bookmark)
+        : views(StoredViews::In(bookmark)),
+          labels(bookmark.arrangement && bookmark.arrangement->areNotesHidden ? bookmark.arrangement->hiddenLabelStates
+                                                                              : bookmark.labelStates),
+          pictures(bookmark.insertImageStates.size()) {}
+    std::vector<Bookmark::StoredView> views;
+    std::vector<Bookmark::LabelState> labels;
+    std::size_t pictures;
+};
+
+Scene UsersScene() {
+    Bookmark scene;
+    scene.arrangement.emplace();
+    scene.labelStates = LabelManager::Instance().Snapshot();
+    if (const InsertImageManager* pictures = InsertImageManager::Instance())
+        scene.insertImageStates = pictures->Snapshot();
+    SlideFit::Instance().Store(scene, SceneBehind::Pose(), true);
+    return Scene(scene);
+}
+
+template <class IsSame>
+bool EachIsAmong(std::size_t count, std::size_t stored, IsSame isSame) {
+    for (std::size_t number = 0; number < count; ++number) {
+        std::size_t other = 0;
+        while (other < stored && !isSame(number, other)) ++other;
+        if (other == stored) return false;
+    }
+    return true;
+}
+
+// In each window in which the user has arranged the scene.
+template <class IsSame>
+bool IsSameInWindows(const Scene& scene, const Scene& stored, IsSame isSame) {
+    return std::ranges::all_of(scene.views, [&](const Bookmark::StoredView& view) {
+        return !view.isArranged || std::ranges::any_of(stored.views, [&](const Bookmark::StoredView& kept) {
+            return IsNear(kept.canvas, view.canvas) && isSame(view, kept);
+        });
+    });
+}
+
+// Posters that arrange themselves do not tell every place.
+bool IsSamePlace(const Bookmark::StoredView::Place& place, const Bookmark::StoredView::Place& stored) {
+    const bool areTold = place.size != SomaVector2() && stored.size != SomaVector2();
+    return !areTold || IsNear(place.position, stored.position);
+}
+
+bool HoldsLines(const Scene& stored, const Scene& scene) {
+    return IsSameInWindows(scene, stored, [](const auto& view, const auto& kept) {
+        return std::ranges::all_of(view.ends, [&](const SomaVector2& end) {
+            return std::ranges::any_of(kept.ends, [&](const SomaVector2& other) { return IsNear(end, other); });
+        });
+    });
 }
 
 bool IsSameColor(const std::optional<SomaColor>& color, const std::optional<SomaColor>& stored) {
@@ -36,26 +95,27 @@ bool IsSameStructure(const engine::OptionalText& id, const engine::OptionalText&
 }
 
 bool IsSameLine(const Bookmark::LabelState& label, const Bookmark::LabelState& stored) {
-    const auto end = label.GetFreeEnd(), storedEnd = stored.GetFreeEnd();
-    return IsSameStructure(label.anchorId, stored.anchorId) && end.has_value() == storedEnd.has_value() &&
-           IsSamePlace(end, storedEnd);
+    return IsSameStructure(label.anchorId, stored.anchorId) &&
+           label.GetFreeEnd().has_value() == stored.GetFreeEnd().has_value();
 }
 
 bool IsSameLook(const Bookmark::LabelState& label, const Bookmark::LabelState& stored) {
     return label.labelSize == stored.labelSize && label.labelTypeIndex == stored.labelTypeIndex &&
-           IsSameColor(label.textColor, stored.textColor) && IsSameColor(label.fillColor, stored.fillColor) &&
-           IsSamePlace(label.position, stored.position);
+           IsSameColor(label.textColor, stored.textColor) && IsSameColor(label.fillColor, stored.fillColor);
 }
 
-// The name of a structure, in any language.
-bool IsName(const Bookmark::LabelState& label) {
-    const ModelObjectPtr structure = BodyModelManager::Instance().FindBy(label.anchorId.value_or(""));
-    return structure && !label.isTyped && FormOfName(*structure, label.text.value_or(""));
-}
-
-bool IsSameNote(const Bookmark::LabelState& label, const Bookmark::LabelState& stored) {
+bool IsSameLabel(const Bookmark::LabelState& label, const Bookmark::LabelState& stored) {
     if (!IsSameLine(label, stored) || !IsSameLook(label, stored)) return false;
-    return IsSame(label.text, stored.text) || (IsName(label) && IsName(stored));
+    return IsSame(label.text, stored.text) || (SaysName(label) && SaysName(stored));
+}
+
+bool HoldsLabels(const Scene& stored, const Scene& scene) {
+    return EachIsAmong(scene.labels.size(), stored.labels.size(), [&](std::size_t number, std::size_t other) {
+        return IsSameLabel(scene.labels[number], stored.labels[other]) &&
+               IsSameInWindows(scene, stored, [&](const auto& view, const auto& kept) {
+                   return IsSamePlace(view.labels[number], kept.labels[other]);
+               });
+    });
 }
 
 bool IsSamePin(const Bookmark::PinState& pin, const Bookmark::PinState& stored) {
@@ -66,9 +126,8 @@ bool IsSamePin(const Bookmark::PinState& pin, const Bookmark::PinState& stored) 
 template <class Note>
 bool HoldsAll(const std::vector<Note>& stored, const std::vector<Note>& notes,
               bool (*isSame)(const Note&, const Note&)) {
-    return std::ranges::all_of(notes, [&](const Note& note) {
-        return std::ranges::any_of(stored, [&](const Note& kept) { return isSame(note, kept); });
-    });
+    return EachIsAmong(notes.size(), stored.size(),
+                       [&](std::size_t number, std::size_t other) { return isSame(notes[number], stored[other]); });
 }
 
 // --- pictures ---
@@ -98,16 +157,13 @@ bool HasPictures(const BookmarkPtr& poster, const std::vector<std::shared_ptr<co
     });
 }
 
-bool IsSameFrame(const Bookmark::InsertImageState& picture, const Bookmark::InsertImageState& stored) {
-    return IsSamePlace(picture.position, stored.position) && IsSamePlace(picture.size, stored.size);
-}
-
-std::vector<Bookmark::InsertImageState> Frames() {
-    const InsertImageManager* manager = InsertImageManager::Instance();
-    std::vector<Bookmark::InsertImageState> frames;
-    if (manager) frames = manager->Snapshot();
-    std::erase_if(frames, [](const auto& frame) { return !frame.HasImage(); });
-    return frames;
+bool HoldsFrames(const Scene& stored, const Scene& scene) {
+    return EachIsAmong(scene.pictures, stored.pictures, [&](std::size_t number, std::size_t other) {
+        return IsSameInWindows(scene, stored, [&](const auto& view, const auto& kept) {
+            const auto &place = view.pictures[number], &there = kept.pictures[other];
+            return IsSamePlace(place, there) && IsNear(place.size, there.size);
+        });
+    });
 }
 
 // --- colours ---
@@ -146,20 +202,19 @@ bool IsAnythingPainted() {
 
 bool KeptWork::IsAllKept() {
     if (IsAnythingPainted()) return false;  // no ePoster holds paintings
-    const std::vector<Bookmark::LabelState> labels = LabelManager::Instance().Snapshot();
+    const Scene scene = UsersScene();
     const PinManager* pinned = PinManager::Instance();
     const std::vector<Bookmark::PinState> pins = pinned ? pinned->Snapshot() : std::vector<Bookmark::PinState>();
     const auto pictures = Pictures();
-    const auto frames = Frames();
     const auto coloured = ColouredStructures();
-    if (labels.empty() && pins.empty() && pictures.empty() && coloured.empty()) return true;
+    if (scene.labels.empty() && pins.empty() && pictures.empty() && coloured.empty()) return true;
     return std::ranges::any_of(BookmarkDatabase::Instance().GetAllBookmarks(), [&](const BookmarkPtr& poster) {
-        const Bookmark shown = GlobalState::IsPhone() ? *poster : poster->InWideWindow();
-        const Bookmark::Arrangement arrangement = shown.arrangement.value_or(Bookmark::Arrangement());
-        const auto& stored = arrangement.areNotesHidden ? arrangement.hiddenLabelStates : shown.labelStates;
-        return HoldsAll(stored, labels, &IsSameNote) && HoldsAll(arrangement.pins, pins, &IsSamePin) &&
+        const Scene stored(*poster);
+        const std::vector<Bookmark::PinState> storedPins =
+            poster->arrangement ? poster->arrangement->pins : std::vector<Bookmark::PinState>();
+        return HoldsLabels(stored, scene) && HoldsLines(stored, scene) && HoldsAll(storedPins, pins, &IsSamePin) &&
                HoldsAll(poster->objectStates, coloured, &IsColouredAlike) && HasPictures(poster, pictures) &&
-               HoldsAll(shown.insertImageStates, frames, &IsSameFrame);
+               HoldsFrames(stored, scene);
     });
 }
 

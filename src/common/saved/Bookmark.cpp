@@ -3,6 +3,7 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "common/saved/OlderViews.h"
 #include "engine/base/Culture.h"
 #include "engine/fields/Json.h"
 #include "engine/fields/ObjectFile.h"
@@ -136,25 +137,44 @@ struct ArrangedBookmark : Bookmark {
     BOOST_DESCRIBE_CLASS(ArrangedBookmark, (Bookmark), (arrangement), (), ())
 };
 
+struct BookmarkInFile : Bookmark {
+    static constexpr std::string_view StoredName = Bookmark::StoredName;
+    std::optional<ArrangementInFile> arrangement;
+    BOOST_DESCRIBE_CLASS(BookmarkInFile, (Bookmark), (arrangement), (), ())
+};
+
+void Arrange(Bookmark& bookmark, const ArrangementInFile& arrangement) {
+    bookmark.arrangement = arrangement;
+    if (arrangement.views.empty()) bookmark.arrangement->views = arrangement.OlderViews(bookmark);
+}
+
+Bookmark Read(BookmarkInFile file) {
+    const std::optional<ArrangementInFile> arrangement = std::move(file.arrangement);
+    Bookmark bookmark = std::move(file);
+    if (arrangement) Arrange(bookmark, *arrangement);
+    return bookmark;
+}
+
 // The object file has the arrangement in a stream of its own behind the record, where other readers stop. Others may
 // have left the rest of an older file there, even of one of ours, so this names the time of its record.
+template <class Arrangement>
 struct StreamBehind {
     static constexpr std::string_view StoredName = "Somavista.ArrangementOfBookmark";
     engine::OptionalText date;
     engine::OptionalText contentFolder;
     BodySystemsType systemOfCard = BodySystemsType::Unknown;
-    Bookmark::Arrangement arrangement;
+    Arrangement arrangement;
     BOOST_DESCRIBE_CLASS(StreamBehind, (), (date, contentFolder, systemOfCard, arrangement), (), ())
 };
 
 void ReadStreamBehind(engine::ByteSpan behind, KeptScene& kept) {
     if (behind.empty()) return;
     try {
-        StreamBehind stream = engine::FromObjectFile<StreamBehind>(behind);
+        auto stream = engine::FromObjectFile<StreamBehind<ArrangementInFile>>(behind);
         if (stream.date != kept.scene.date) return;
         kept.contentFolder = std::move(stream.contentFolder);
         kept.systemOfCard = stream.systemOfCard;
-        kept.scene.arrangement = std::move(stream.arrangement);
+        Arrange(kept.scene, stream.arrangement);
     } catch (const engine::ObjectFileError&) {
         // what an older, longer file has left
     }
@@ -167,7 +187,7 @@ std::string ToBookmarkJson(const Bookmark& bookmark) {
     return bookmark.arrangement ? engine::ToJson(whole) : engine::ToJson(static_cast<const Bookmark&>(whole));
 }
 
-Bookmark FromBookmarkJson(std::string_view json) { return Checked(engine::FromJson<ArrangedBookmark>(json)); }
+Bookmark FromBookmarkJson(std::string_view json) { return Checked(Read(engine::FromJson<BookmarkInFile>(json))); }
 
 engine::Bytes ToBookmarkObjectFile(const Bookmark& bookmark) { return ToObjectFile({bookmark}); }
 Bookmark FromBookmarkObjectFile(engine::ByteSpan file) { return FromKeptSceneFile(file).scene; }
@@ -176,63 +196,32 @@ engine::Bytes ToObjectFile(const KeptScene& kept) {
     const Bookmark stored = AsStored(kept.scene);
     engine::Bytes file = engine::ToObjectFile(stored);
     if (!stored.arrangement) return file;
-    const engine::Bytes behind =
-        engine::ToObjectFile(StreamBehind{stored.date, kept.contentFolder, kept.systemOfCard, *stored.arrangement});
+    const engine::Bytes behind = engine::ToObjectFile(
+        StreamBehind<Bookmark::Arrangement>{stored.date, kept.contentFolder, kept.systemOfCard, *stored.arrangement});
     file.insert(file.end(), behind.begin(), behind.end());
     return file;
 }
 
 // Older files have the arrangement among the fields of the record.
 KeptScene FromKeptSceneFile(engine::ByteSpan file) {
-    ArrangedBookmark bookmark;
-    const engine::ByteSpan behind = engine::ReadObjectFile(engine::ValueTypeOf<ArrangedBookmark>(), &bookmark, file);
-    KeptScene kept{std::move(bookmark)};
+    BookmarkInFile bookmark;
+    const engine::ByteSpan behind = engine::ReadObjectFile(engine::ValueTypeOf<BookmarkInFile>(), &bookmark, file);
+    KeptScene kept{Read(std::move(bookmark))};
     if (!kept.scene.arrangement) ReadStreamBehind(behind, kept);
     kept.scene = Checked(std::move(kept.scene));
     return kept;
 }
 
-bool Bookmark::StoredSlide::IsFor(std::size_t labelCount, std::size_t pictureCount) const {
-    float sum = cameraWay.x + cameraWay.y + cameraWay.z + lensWay.x + lensWay.y + way.x + way.y + scale;
-    for (const auto* places : {&labels, &pictures})
-        for (const Place& place : *places) sum += place.size.x + place.size.y + place.position.x + place.position.y;
-    return labels.size() == labelCount && pictures.size() == pictureCount && std::isfinite(sum) && scale > 0;
-}
-
+// A canvas without a size is none.
 bool Bookmark::StoredView::IsFor(std::size_t labelCount, std::size_t pictureCount) const {
     const auto sum = [](const auto&... vectors) { return (... + glm::length(vectors)); };
-    float numbers = depth + scale + sum(camera.GetVector3(), firstCamera.GetVector3(), firstOnSlide.GetVector3()) +
-                    sum(lensWay.GetVector2(), way.GetVector2());
+    float numbers = labelScale + sum(screen.GetVector2(), canvas.GetVector2(), lensShift.GetVector2()) +
+                    sum(camera.GetVector3(), led.GetVector3());
     for (const auto* places : {&labels, &pictures})
-        for (const Place& place : *places)
-            numbers += place.scale + sum(place.size.GetVector2(), place.position.GetVector2(), place.way.GetVector2());
-    return labels.size() == labelCount && pictures.size() == pictureCount && std::isfinite(numbers) && depth > 0 &&
-           scale > 0;
-}
-
-Bookmark Bookmark::InWideWindow() const {
-    Bookmark wide = *this;
-    if (!arrangement || !arrangement->wideSlide) return wide;
-    wide.arrangement->lastView.reset();
-    const StoredSlide slide = *std::exchange(wide.arrangement->wideSlide, std::nullopt);
-    std::vector<LabelState>& labels = LabelsOf(wide);
-    if (!slide.IsFor(labels.size(), insertImageStates.size()) || !cameraPosition) return wide;
-    wide.arrangement->screen = slide.screen;
-    wide.arrangement->canvas = slide.canvas;
-    wide.arrangement->labelScale = slide.labelScale;
-    wide.arrangement->lensShift = arrangement->lensShift.GetVector2() + slide.lensWay.GetVector2();
-    wide.cameraPosition = cameraPosition->GetVector3() + slide.cameraWay.GetVector3();
-    for (std::size_t i = 0; i < labels.size(); ++i) {
-        labels[i].size = slide.labels[i].size;
-        labels[i].position = slide.labels[i].position;
-        if (const auto end = labels[i].GetFreeEnd())
-            labels[i].SetFreeEnd((*end - slide.way.GetVector2()) / slide.scale);
-    }
-    for (std::size_t i = 0; i < slide.pictures.size(); ++i) {
-        wide.insertImageStates[i].size = slide.pictures[i].size;
-        wide.insertImageStates[i].position = slide.pictures[i].position;
-    }
-    return wide;
+        for (const Place& place : *places) numbers += sum(place.size.GetVector2(), place.position.GetVector2());
+    for (const SomaVector2& end : ends) numbers += sum(end.GetVector2());
+    return labels.size() == labelCount && pictures.size() == pictureCount && std::isfinite(numbers) && labelScale > 0 &&
+           std::min({screen.x, screen.y, canvas.x, canvas.y}) > 0;
 }
 
 }  // namespace atlas

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -80,6 +81,7 @@ struct Bookmark {
         // No field of the file: gives the picture in place of `imageData`, which is made of it only when the bookmark
         // is written. Any thread may call it.
         std::function<engine::Image()> source;
+        std::weak_ptr<const void> shown;  // what the scene shows: the same as long as it is this picture
 
         // None when there are not as many bytes as the size asks for.
         std::optional<engine::Image> GetImage() const;
@@ -103,47 +105,27 @@ struct Bookmark {
         BOOST_DESCRIBE_CLASS(PinState, (), (structure, position, rotation, title, description), (), ())
     };
 
-    // A slide as it was arranged in a wide window, before a phone has arranged it in its own way.
-    struct StoredSlide {
-        StoredSlide() {}  // or there could be no optional one in this class
+    // How the user has left the scene in one window.
+    struct StoredView {
+        StoredView() {}  // or there could be no list of them in this class
         struct Place {
-            SomaVector2 size, position;
+            SomaVector2 size, position;  // without a size, it has none in that window yet
             BOOST_DESCRIBE_CLASS(Place, (), (size, position), (), ())
         };
-        SomaVector2 screen;
+        SomaVector2 screen;  // in drawn pixels
         SomaVector2 canvas;
         float labelScale = 1;
-        std::vector<Place> labels, pictures;  // in the order and the units of the bookmark's own lists
-        SomaVector3 cameraWay;                // from where the phone has the camera
-        SomaVector2 lensWay;
-        float scale = 1;  // from a place on this slide to the same one of the scene on the phone's
-        SomaVector2 way;
-        BOOST_DESCRIBE_CLASS(StoredSlide, (),
-                             (screen, canvas, labelScale, labels, pictures, cameraWay, lensWay, scale, way), (), ())
-
-        bool IsFor(std::size_t labelCount, std::size_t pictureCount) const;  // and all its numbers are some
-    };
-
-    // How a window that is not the one of the slide has shown it last, so that it comes back there as it was.
-    struct StoredView {
-        StoredView() {}  // as above
-        struct Place {
-            SomaVector2 size, position, way;
-            float scale = 1;
-            BOOST_DESCRIBE_CLASS(Place, (), (size, position, way, scale), (), ())
-        };
-        SomaVector2 canvas;
-        std::vector<Place> labels, pictures;  // in canvas units of that window, in the order of the bookmark's own lists
         SomaVector3 camera;
-        // From where it stood at first, and where the slide had it then.
-        SomaVector3 firstCamera, firstOnSlide;
-        SomaVector2 lensWay;
-        float depth = 1;  // so many times as far away as on the slide
-        float scale = 1;  // from a place on the slide to the same one of the scene in that window
-        SomaVector2 way;
+        SomaVector2 lensShift;
+        std::vector<Place> labels,
+            pictures;                   // in canvas units from the middle, in the order of the bookmark's own lists
+        std::vector<SomaVector2> ends;  // of the lines that end between structures
+        bool isArranged = false;        // by hand
+        bool isLed = false;             // from there, by what was done in other windows since
+        SomaVector3 led;
         BOOST_DESCRIBE_CLASS(StoredView, (),
-                             (canvas, labels, pictures, camera, firstCamera, firstOnSlide, lensWay, depth, scale,
-                              way),
+                             (screen, canvas, labelScale, camera, lensShift, labels, pictures, ends, isArranged, isLed,
+                              led),
                              (), ())
 
         bool IsFor(std::size_t labelCount, std::size_t pictureCount) const;  // and all its numbers are some
@@ -153,11 +135,18 @@ struct Bookmark {
     struct Arrangement {
         Arrangement() {}  // or there could be no optional one in this class
 
-        // The window for which labels and pictures were arranged, in drawn pixels and in the units of its canvas.
+        // --- how the last window has shown the scene, together with the places and the camera of the record ---
+        // In drawn pixels and in the units of its canvas.
         SomaVector2 screen;
         SomaVector2 canvas;
         float labelScale = 1;   // phones make many labels smaller
         SomaVector2 lensShift;  // of the camera
+        // The words with which the labels got their sizes, where these are not the present ones, as in another
+        // language.
+        std::vector<std::string> wordsOfBoxes;
+
+        // --- what the user has done ---
+        std::vector<StoredView> views;  // the newest is the last
         // The camera stood at home, without anything arranged around the body: every window has its own home.
         bool isAtHome = false;
         // The user has hidden labels and pictures: the labels are here, and not among `labelStates`.
@@ -167,11 +156,9 @@ struct Bookmark {
         std::vector<ModelObjectState> statesBeneath;
         std::vector<PinState> pins;
         std::vector<int> typedLabels;  // the numbers of those labels in their list, from 0
-        std::optional<StoredSlide> wideSlide;
-        std::optional<StoredView> lastView;
         BOOST_DESCRIBE_CLASS(Arrangement, (),
-                             (screen, canvas, labelScale, lensShift, isAtHome, areNotesHidden, hiddenLabelStates,
-                              statesBeneath, pins, typedLabels, wideSlide, lastView),
+                             (screen, canvas, labelScale, lensShift, wordsOfBoxes, views, isAtHome, areNotesHidden,
+                              hiddenLabelStates, statesBeneath, pins, typedLabels),
                              (), ())
     };
 
@@ -216,8 +203,6 @@ struct Bookmark {
 
     std::string TexturePreviewFullPath() const;
     bool IsInResources() const;  // the preview
-    // What a wide window shows: the same unless a phone has arranged the slide since.
-    Bookmark InWideWindow() const;
     std::optional<engine::DateTime> Date() const;
 };
 

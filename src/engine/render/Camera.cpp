@@ -108,29 +108,22 @@ Matrix4 Camera::WorldToCamera() const {
 
 Matrix4 Camera::Projection() const {
     if (!_orthographic) {
-        const Vector2 shift = SeenLensShift();
         Matrix4 projection = glm::perspectiveLH_NO(2 * std::atan(HalfHeight(1)), Aspect(), _near, _far);
-        projection[2][0] = -projection[0][0] * shift.x;
-        projection[2][1] = -projection[1][1] * shift.y;
+        projection[2][0] = -projection[0][0] * _lens.shift.x;
+        projection[2][1] = -projection[1][1] * _lens.shift.y;
         return projection;
     }
     const float width = _orthographicSize * Aspect();
     return glm::orthoLH_NO(-width, width, -_orthographicSize, _orthographicSize, _near, _far);
 }
 
-SheetPlace Camera::SheetNow() const { return TargetNow() ? SheetPlace() : _sheet; }
-
 float Camera::HalfHeight(float distance) const {
     if (_orthographic) return _orthographicSize;
-    return std::tan(glm::radians(_fieldOfView) / 2) / SheetNow().scale * distance;
-}
-
-Vector2 Camera::SeenLensShift() const {
-    return _orthographic ? Vector2(0) : _lensShift - SheetNow().way * HalfHeight(1);
+    return std::tan(glm::radians(_fieldOfView) / 2) * _lens.reach * distance;
 }
 
 Vector2 Camera::HalfSize(float distance) const { return HalfHeight(distance) * Vector2(Aspect(), 1); }
-Vector2 Camera::ShiftAt(float distance) const { return SeenLensShift() * distance; }
+Vector2 Camera::ShiftAt(float distance) const { return _orthographic ? Vector2(0) : _lens.shift * distance; }
 
 Vector3 Camera::WorldToViewport(Vector3 world) const {
     const Vector3 seen = glm::conjugate(GetNode()->Rotation()) * (world - GetNode()->Position());

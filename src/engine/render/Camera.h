@@ -19,12 +19,11 @@ class Renderer;
 inline constexpr unsigned AllLayers = ~0u;
 inline constexpr unsigned LayerBit(int layer) { return 1u << layer; }
 
-// Where the picture lies on the screen: like a sheet of paper that has shrunk about the middle of the screen and moved
-// aside, in halves of the screen's height. What lay beyond its edges is then seen, too.
-struct SheetPlace {
-    float scale = 1;
-    Vector2 way{0};
-    bool operator==(const SheetPlace&) const = default;
+// What stands straight before a camera with another lens lies beside the middle of its picture, or is smaller, but is
+// still seen from its front.
+struct Lens {
+    Vector2 shift{0};  // where the middle of the picture looks, in the world at distance 1, to the right and up
+    float reach = 1;   // so many times as much is seen as the field of view tells
 };
 
 // What a camera wipes before it draws. Depth always goes with the stencil.
@@ -43,13 +42,8 @@ public:
     void SetOrthographic(bool orthographic) { _orthographic = orthographic; }
     float FieldOfView() const { return _fieldOfView; }  // vertical, degrees
     void SetFieldOfView(float degrees) { _fieldOfView = degrees; }
-    // Where the middle of the picture looks, in the world at distance 1 from the camera's axis, to the right and up:
-    // what stands straight before the camera then lies beside the middle, but is still seen from its front.
-    Vector2 LensShift() const { return _lensShift; }
-    void SetLensShift(Vector2 shift) { _lensShift = shift; }
-    // Textures are drawn without it. Everything below this follows it, while the lens above stays as it is.
-    const SheetPlace& Sheet() const { return _sheet; }
-    void SetSheet(const SheetPlace& place) { _sheet = place; }
+    const Lens& GetLens() const { return _lens; }  // only a perspective camera uses it
+    void SetLens(const Lens& lens) { _lens = lens; }
     void SetOrthographicSize(float size) { _orthographicSize = size; }  // half its height in the world
     float Near() const { return _near; }
     float Far() const { return _far; }
@@ -100,7 +94,6 @@ public:
     static bool IsInside(const Bounds& worldBounds, const std::array<Plane, 6>& frustum);
     // Half the picture's height in the world, at a distance.
     float HalfHeight(float distance) const;
-    Vector2 SeenLensShift() const;
 
     // Whether the camera's mask, frustum and detail settings let it draw the renderer now.
     bool Draws(const Renderer& renderer) const;
@@ -109,21 +102,19 @@ public:
     void OnDisabled() override;
 
     BOOST_DESCRIBE_CLASS(Camera, (Component), (), (),
-                         (_orthographic, _fieldOfView, _lensShift, _orthographicSize, _near, _far, _layerMask, _order,
-                          _clear, _backgroundColor, _backgroundPicture, _target))
+                         (_orthographic, _fieldOfView, _orthographicSize, _near, _far, _layerMask, _order, _clear,
+                          _backgroundColor, _backgroundPicture, _target))
 
 private:
     // `mayStand`: a picture that would come out as it is already there is left standing.
     void Draw(bool mayStand);
     const RenderTarget* TargetNow() const;
-    SheetPlace SheetNow() const;
     Vector2 HalfSize(float distance) const;  // of the picture
     Vector2 ShiftAt(float distance) const;   // of its middle from the axis
 
     bool _orthographic = false;
     float _fieldOfView = 60;
-    Vector2 _lensShift{0};
-    SheetPlace _sheet;
+    Lens _lens;
     float _orthographicSize = 5;
     float _near = 0.3f;
     float _far = 1000;

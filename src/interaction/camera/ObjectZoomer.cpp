@@ -125,7 +125,7 @@ ScreenFit FitOf(const Camera& camera, PagesOnScreen pages = PagesOfFlights()) {
             .fieldOfView = camera.FieldOfView(),
             .margin = controller ? controller->DistanceForObjectZoomingPercent() : 0,
             .isPhone = GlobalState::IsPhone(),
-            .lensShift = camera.LensShift(),
+            .lensShift = Sheet::LensShift(),
             .lowRim = sizes.lowRim * sizes.canvasScale,
             .highRim = sizes.highRim * sizes.canvasScale};
 }
@@ -614,7 +614,7 @@ Vector3 ObjectZoomer::ClearOfCards(const ModelObjectList& objects, Vector3 place
     const glm::mat3 axes = AxesOfPlace(*camera);
     ScreenFit fit = FitOf(*camera, PagesOnScreen::Count);
     fit.fieldOfView = 2 * glm::degrees(std::atan(camera->HalfHeight(1)));
-    fit.lensShift = camera->SeenLensShift();
+    fit.lensShift = camera->GetLens().shift;
     return bounds.center + axes * fit.WithinRims(glm::transpose(axes) * (place - bounds.center), bounds.Size());
 }
 
@@ -638,7 +638,7 @@ void ObjectZoomer::MoveInto(const engine::Rect& partOfScreen, const std::vector<
     within.highRim = glm::max(fit.highRim, fit.screen - partOfScreen.Max());
     Vector3 goal = within.WithinRims(before, box.Size());
     goal *= std::min(1.0f, Farthest * fit.WithinRims(before, box.Size()).z / goal.z);
-    camera->SetLensShift(fit.lensShift);
+    Sheet::SetLensShift(fit.lensShift);
     camera->GetNode()->SetPosition(box.center + AxesOfPlace(*camera) * goal);
 }
 

@@ -1,6 +1,5 @@
 #include "interaction/camera/ScenePose.h"
 
-#include "body/looks/PassingView.h"
 #include "body/model/BodyModelManager.h"
 #include "engine/base/Single.h"
 #include "engine/render/Camera.h"
@@ -32,7 +31,7 @@ SceneSetup PresentPose() {
     if (const engine::Camera* camera = GlobalState::MainCamera()) {
         pose.cameraPosition = camera->GetNode()->Position();
         pose.cameraRotation = camera->GetNode()->Rotation();
-        pose.lensShift = camera->LensShift();
+        pose.lensShift = Sheet::LensShift();
     }
     return pose;
 }
@@ -55,31 +54,29 @@ SceneSetup GoalPose() {
     return pose;
 }
 
-// What stands before the slide has poses of its own.
 SceneSetup LastingPose() {
     const std::map<int, SceneSetup>& before = TheExcursions().posesBefore;
-    const SceneSetup pose = before.empty() ? GoalPose() : before.begin()->second;
-    return PassingScene::Current() == 0 ? WayOfWindow::Present().ToSlide(pose) : pose;
+    return before.empty() ? GoalPose() : before.begin()->second;
 }
 
-WayOfWindow WayOfLastingPose() {
-    if (PassingScene::Current() == 0) return WayOfWindow::Present();
-    const engine::Vector3 camera = LastingPose().cameraPosition;
-    return {camera, camera};
+bool IsSameCamera(const SceneSetup& one, const SceneSetup& other) {
+    return IsNear(one.cameraPosition, other.cameraPosition) && IsSameShift(one.lensShift, other.lensShift);
+}
+
+bool IsSameBody(const SceneSetup& one, const SceneSetup& other) {
+    constexpr float SameRotation = 0.999999f;
+    return IsNear(one.bodyModelPosition, other.bodyModelPosition) &&
+           std::abs(glm::dot(one.bodyModelRotation, other.bodyModelRotation)) > SameRotation;
 }
 
 bool IsPresent(const SceneSetup& pose) {
-    constexpr float SameRotation = 0.999999f;
     const SceneSetup present = PresentPose();
-    return IsNear(pose.cameraPosition, present.cameraPosition) && IsSameShift(pose.lensShift, present.lensShift) &&
-           IsNear(pose.bodyModelPosition, present.bodyModelPosition) &&
-           std::abs(glm::dot(pose.bodyModelRotation, present.bodyModelRotation)) > SameRotation;
+    return IsSameCamera(pose, present) && IsSameBody(pose, present);
 }
 
 bool IsAtHome(const SceneSetup& pose) {
     const GlobalState* state = GlobalState::Instance();
-    return state && IsNear(pose.cameraPosition, state->sceneSetup.cameraPosition) &&
-           IsSameShift(pose.lensShift, state->sceneSetup.lensShift);
+    return state && IsSameCamera(pose, state->sceneSetup);
 }
 
 void Take(const SceneSetup& pose) {
@@ -90,7 +87,7 @@ void Take(const SceneSetup& pose) {
     if (engine::Camera* camera = GlobalState::MainCamera()) {
         camera->GetNode()->SetPosition(pose.cameraPosition);
         camera->GetNode()->SetRotation(pose.cameraRotation);
-        camera->SetLensShift(pose.lensShift);
+        Sheet::SetLensShift(pose.lensShift);
     }
 }
 

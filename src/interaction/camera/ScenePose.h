@@ -1,7 +1,7 @@
 // Where the body and the main camera stand: taken to come back to it later.
 #pragma once
 
-#include "interaction/camera/WayOfWindow.h"
+#include "common/GlobalState.h"
 #include "state/ModelObjects.h"
 
 namespace atlas {
@@ -9,9 +9,10 @@ namespace atlas {
 SceneSetup PresentPose();
 SceneSetup GoalPose();                   // where the moves under way lead
 SceneSetup LastingPose();                // the same without what merely passes: to be stored
-WayOfWindow WayOfLastingPose();          // from there to where the camera stands in this window
 bool IsPresent(const SceneSetup& pose);  // as good as exactly
-bool IsAtHome(const SceneSetup& pose);   // its camera, however the body is turned
+bool IsSameCamera(const SceneSetup& one, const SceneSetup& other);
+bool IsSameBody(const SceneSetup& one, const SceneSetup& other);
+bool IsAtHome(const SceneSetup& pose);  // its camera, however the body is turned
 void Take(const SceneSetup& pose);
 // The lasting pose. The moves under way end here, so that others can go on from where everything is now.
 SceneSetup TakeOverMoves();

@@ -5,13 +5,13 @@
 #include "engine/app/Clock.h"
 #include "engine/app/Device.h"
 #include "engine/base/Single.h"
+#include "engine/render/Camera.h"
 #include "interaction/camera/ObjectZoomer.h"
 #include "interaction/camera/ScenePose.h"
 
 namespace atlas {
 
 using engine::Rect;
-using engine::SheetPlace;
 using engine::Vector2;
 
 namespace {
@@ -33,6 +33,7 @@ struct Page {
 struct OnScreen {
     std::vector<Page> pages;  // the newest is the last
     int lastId = 0;
+    Vector2 lensShift{0};
     SheetPlace now, goal;
     float passed = 0, left = 0;  // seconds; the share of the whole way
     float shareLeft = 1;
@@ -41,8 +42,12 @@ struct OnScreen {
 };
 OnScreen& TheSheet() { return engine::Single<OnScreen>::Instance(); }
 
-void Lay(const SheetPlace& place) {
-    if (engine::Camera* camera = GlobalState::MainCamera()) camera->SetSheet(place);
+void ShiftLens() {
+    engine::Camera* camera = GlobalState::MainCamera();
+    if (!camera) return;
+    const auto [scale, way] = Sheet::Place();
+    const float halfHeight = std::tan(glm::radians(camera->FieldOfView()) / 2) / scale;
+    camera->SetLens({TheSheet().lensShift - way * halfHeight, 1 / scale});
 }
 
 SheetPlace MovedBy(Vector2 pixels, float scale = 1) { return {scale, pixels * 2.0f / engine::Device::ScreenSize().y}; }
@@ -112,6 +117,15 @@ void WayForPage::End() {
 
 // --- the sheet ---
 
+Vector2 Sheet::LensShift() { return TheSheet().lensShift; }
+
+void Sheet::SetLensShift(Vector2 shift) {
+    TheSheet().lensShift = shift;
+    ShiftLens();
+}
+
+SheetPlace Sheet::Place() { return Flat::IsThere() ? SheetPlace() : TheSheet().now; }
+
 SheetPlace Sheet::Goal() {
     std::vector<Page>& pages = TheSheet().pages;
     return Flat::IsThere() || pages.empty() || !GlobalState::MainCamera() ? SheetPlace() : PlaceFor(pages.back());
@@ -130,7 +144,7 @@ void Sheet::Step() {
     sheet.now = {glm::mix(goal.scale, sheet.now.scale, sheet.shareLeft),
                  glm::mix(goal.way, sheet.now.way, sheet.shareLeft)};
     if (left == 0) sheet.now = goal;
-    Lay(sheet.now);
+    ShiftLens();
 }
 
 float Sheet::ShareLeft() { return TheSheet().shareLeft; }
@@ -155,19 +169,19 @@ void Sheet::Clear() {
     sheet.pages.clear();
     sheet.now = sheet.goal = {};
     sheet.left = 0;
-    Lay({});
+    ShiftLens();
 }
 
 // --- flat ---
 
 Sheet::Flat::Flat() {
     ++TheSheet().flat;
-    Lay({});
+    ShiftLens();
 }
 
 Sheet::Flat::~Flat() {
     if (!engine::Single<OnScreen>::Exists() || --TheSheet().flat > 0) return;
-    Lay(TheSheet().now);
+    ShiftLens();
 }
 
 bool Sheet::Flat::IsThere() { return TheSheet().flat > 0; }

@@ -4,7 +4,7 @@
 // sheet lies.
 #pragma once
 
-#include "engine/render/Camera.h"
+#include "engine/base/Maths.h"
 #include "state/ModelObjects.h"
 
 namespace atlas {
@@ -24,12 +24,24 @@ private:
     int _id = 0;  // none before it is made
 };
 
+// Like a sheet of paper that has shrunk about the middle of the screen and moved aside, in halves of the screen's
+// height. What lay beyond its edges is then seen, too.
+struct SheetPlace {
+    float scale = 1;
+    engine::Vector2 way{0};
+    bool operator==(const SheetPlace&) const = default;
+};
+
 namespace Sheet {
+
+// Of the main camera, on the flat sheet. Its lens follows from this and from where the sheet lies.
+engine::Vector2 LensShift();
+void SetLensShift(engine::Vector2 shift);
 
 // In each frame, before anything lies down on it.
 void Step();
-// Where it comes to rest.
-engine::SheetPlace Goal();
+SheetPlace Place();
+SheetPlace Goal();  // where it comes to rest
 // How much is left of its way, of what was left in the last frame. Whatever lies on it goes along.
 float ShareLeft();
 bool IsMoving();

@@ -4,6 +4,7 @@
 #include "common/Utils3D.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Node.h"
+#include "interaction/camera/Sheet.h"
 
 namespace atlas {
 
@@ -98,8 +99,8 @@ TransitionPtr Transition::RotateAroundOwnAxis(Node* node, Quaternion goal, float
 }
 
 TransitionPtr Transition::ShiftLens(engine::Camera& camera, engine::Vector2 target, float time, const Curve& curve) {
-    const auto shift = [camera = Ref<engine::Camera>(&camera), start = camera.LensShift(), target](float share) {
-        if (camera) camera->SetLensShift(glm::mix(start, target, share));
+    const auto shift = [start = Sheet::LensShift(), target](float share) {
+        Sheet::SetLensShift(glm::mix(start, target, share));
     };
     auto transition = std::make_shared<Transition>([=](float t) { shift(curve.Evaluate(Clamp01(t))); }, time);
     transition->OnTransitionFinished = [=] { shift(1); };

@@ -38,7 +38,7 @@ SceneBehind::~SceneBehind() { std::erase(Scenes(), this); }
 
 void SceneBehind::MoveBack(const ModelObjectList& pivotObjects) const {
     if (!IsThere()) return;
-    MoveBackTo(Own() == this ? WayOfWindow::Present().ToWindow(_pose) : _pose, pivotObjects);
+    MoveBackTo(_pose, pivotObjects);
 }
 
 void SceneBehind::ComeBack(const SharedModelObjects& selected) {
@@ -60,8 +60,6 @@ SceneSetup SceneBehind::Pose() {
     return own ? own->_pose : LastingPose();
 }
 
-WayOfWindow SceneBehind::Way() { return Own() ? WayOfWindow::Present() : WayOfLastingPose(); }
-
 void SceneBehind::MoveCamera(engine::Vector3 place) {
     if (SceneBehind* own = Own()) {
         own->_pose.cameraPosition = place;
@@ -70,7 +68,7 @@ void SceneBehind::MoveCamera(engine::Vector3 place) {
     CameraController::FinishMoves();
     SceneSetup pose = LastingPose();
     pose.cameraPosition = place;
-    Take(WayOfWindow::Present().ToWindow(pose));
+    Take(pose);
 }
 
 SelectionState::Visibility SceneBehind::Layers() {

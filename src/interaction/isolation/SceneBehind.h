@@ -3,7 +3,7 @@
 #pragma once
 
 #include "body/looks/PassingView.h"
-#include "interaction/camera/WayOfWindow.h"
+#include "common/GlobalState.h"
 #include "state/SelectionState.h"
 
 namespace atlas {
@@ -24,7 +24,6 @@ public:
 
     // Of the scene that is the user's own, whether something stands before it or not.
     static SceneSetup Pose();
-    static WayOfWindow Way();  // from there to where the camera stands in this window
     static SelectionState::Visibility Layers();
     static void MoveCamera(engine::Vector3 place);
 

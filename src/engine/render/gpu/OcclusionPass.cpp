@@ -68,7 +68,7 @@ void SetLens(const ScreenPass& pass, const Camera& camera) {
     const bool flat = camera.IsOrthographic();
     const float height = camera.HalfHeight(1);
     pass.Set("_Lens", {height * camera.Aspect(), height, flat ? 0 : 1, 0});
-    pass.Set("_LensShift", {camera.SeenLensShift(), 0, 0});
+    pass.Set("_LensShift", {flat ? Vector2(0) : camera.GetLens().shift, 0, 0});
     pass.Set("_Range", flat ? Vector4(near, depth, 0, 0) : Vector4(far * near / depth, far / depth, 0, 0));
 }
 
