@@ -76,7 +76,7 @@ void AddArm(ShapeList& list) {
   // On the side of the little finger it leaves room for the ulnar nerve and artery.
   AddLigament(list, "retinaculum musculorum flexorum", 200, {"os scaphoideum", "os trapezium", "os hamatum", "os pisiforme"}, [=](const Field&) { return Band({InHand(-1.55f, -1.7f, 1.0f), InHand(-1.1f, -1.8f, 1.27f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }, 0.1f);
   // From the outer edge of the radius over the tendons and around the ulna, below its styloid process.
-  AddLigament(list, "retinaculum musculorum extensorum", 230, {"radius", "os triquetrum"}, [=](const Field&) {
+  AddLigament(list, "retinaculum musculorum extensorum", 290, {"radius", "os triquetrum"}, [=](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum");
     const std::vector<Vec> loose = {on("radius", 2.0f, 1.1f, 0.85f, 0.05f), InHand(2.9f, 1.1f, 0.3f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.3f, -2.2f), InHand(-1.7f, -0.6f, -1.9f), InHand(-2.7f, -1.1f, -0.9f), on("os triquetrum", -2.2f, -1.2f, 0.3f, 0.05f)};
     return Band(Taut(loose, beneath, 0.13f, HandAxes()[1] * 0.6f, 29, 0.55f), 1.4f, 1.4f, 0.12f, HandAxes()[1]);

@@ -519,9 +519,9 @@ private:
     const float inBones = InBones(p), divided = Divided(p, own, inBones), softness = Smooth(Thin, Thick, own.half);
     float body = softness > 0 ? Mix(divided, std::min(std::max(_muscle.Soft().At(p), inBones), divided + Most), softness) : divided;
     if (_muscle.furrow) body += _muscle.furrow(p);
-    // The groove of a vessel has round borders, or it would look like a crack.
+    // The groove of a vessel has round borders in the flesh, or it would look like a crack.
     const float inVessels = In(Neighbour::Vessel, p);
-    body = SmoothMax(body, inVessels, std::min(0.2f, 0.4f * own.half));
+    body = SmoothMax(body, inVessels, std::clamp(0.3f * (own.half - Thin), 0.01f, 0.15f));
     // Whatever comes, a thread along its middle stays; that of a belly, which is broad, does not run on in a bone.
     const float middle = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread), thread = Mix(middle, std::max({middle, inBones, inVessels}), softness);
     return thread < body ? std::min(body, std::max(thread, Outline()(p) + 0.03f)) : body;
