@@ -72,7 +72,7 @@ public:
         return there != _boxes.end() &&
                std::ranges::any_of(there->second, [&](const Rect& box) { return box.Overlaps(around); });
     }
-    int HowHidden(Vector2 mark) const { return IsHidden(mark) + IsHidden(mark, Knob); }
+    int HowHidden(Vector2 mark) const { return IsHidden(mark) + IsHidden(mark, Knob) + IsCutOff(mark, Knob); }
 
     const Vector2 canvas;
     const Notes& notes;
@@ -105,7 +105,8 @@ SlideSight::SlideSight(const SlideWindow& slide, const Notes& notes, What what) 
         const Seen seen{label->AnchorPoint(), FromCamera(label->AnchorPoint())};
         const Vector2 onCanvas = OnCanvas(view, seen.place, {});
         if (seen.place.z <= 0 || view.IsCutOff(onCanvas)) continue;
-        _marks.push_back({label, seen, view.HowHidden(onCanvas), onCanvas.x > box.Center().x});
+        const int hidden = std::min(view.HowHidden(onCanvas), Mark::Covered);
+        _marks.push_back({label, seen, hidden, onCanvas.x > box.Center().x});
         if (what == What::Everything) _parts[label->ModelAnchor().get()].places.push_back(seen);
     }
     if (what == What::Everything) LookAround({slide.canvas.x / slide.canvas.y, 1});

@@ -34,7 +34,8 @@ private:
     struct Mark {
         const ArrangedPanel* label;
         Seen seen;
-        int hidden = 0;  // 1: it touches something, 2: it lies below that
+        static constexpr int Covered = 2;  // by a card, a label or a picture, but still in the picture
+        int hidden = 0;                    // 1: it touches something, and more than `Covered` when it is cut off
         bool isRightOfLabel = false;
     };
     // A structure that a label names.

@@ -369,6 +369,32 @@ TEST_F(SlideOnAPhoneTest, TheDeskShowsWhatIsZoomedThere) {
     }
 }
 
+// A picture lies on it there.
+TEST_F(SlideOnAPhoneTest, TheDeskKeepsACoveredPointInTheWindow) {
+    Open();
+    for (const char* id : {"patella", "tibia"}) LabelManager::Instance().CreateWithModelObject(Structure(id), {});
+    InsertImageManager::Instance()->Create({.position = OnDesk, .image = Image(4, 3, {250, 190, 0, 255})});
+    LabelToolsPanelController::Instance()->AutoAllignLabels();
+    ObjectZoomer().Zoom(Structure("patella"));
+    Settle();
+    Restart();
+    OpenOn({412, 915});
+    const auto tibia = [] { return LabelManager::Instance().GetAllLabels().back()->PointerPosition(); };
+    const Vector2 wanted(206, 240);
+    TouchInterface::Instance()->TranslateObjectByScreenMovement(wanted, tibia());
+    Settle();
+    Tap(WherePictureAndLabelAre()[0].Center());
+    Drag(Item()->Position(), tibia());
+    Press("PictureTool/Header/Done");
+    Picture("covered-point-phone");
+    ASSERT_TRUE(Item()->GetNode()->Rect()->WorldRect().Contains(tibia()));
+    Restart();
+    engine::Device::SetResolution(1920, 1080, false);
+    Open();
+    Picture("covered-point-desk");
+    EXPECT_TRUE((engine::Rect{0, 0, 1920, 1080}.Contains(tibia()))) << tibia().x << ", " << tibia().y;
+}
+
 TEST_F(SlideOnAPhoneTest, ASlideThatIsZoomedInAnotherWindowComesBackThereAsItIsSeen) {
     for (const glm::ivec2 window : {glm::ivec2(360, 740), {800, 1000}}) {
         SCOPED_TRACE(window.x);

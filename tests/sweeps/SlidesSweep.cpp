@@ -101,6 +101,21 @@ struct SlidesSweep : AtlasProgram {
             if (IsPointSeen(label)) seen.insert(NameOf(label));
         return seen;
     }
+    // Also those that something lies on.
+    static std::set<std::string> PointsInWindow() {
+        const Vector2 screen = engine::Device::ScreenSize();
+        std::set<std::string> inside;
+        for (const LabelView* label : Labels())
+            if (Rect{0, 0, screen.x, screen.y}.Contains(label->PointerPosition())) inside.insert(NameOf(label));
+        return inside;
+    }
+    static std::string CutOff(const std::set<std::string>& before) {
+        const std::set<std::string> inside = PointsInWindow();
+        std::string faults;
+        for (const std::string& name : before)
+            if (!inside.contains(name)) faults += "the point of " + name + " is cut off; ";
+        return faults;
+    }
     static std::string Faults(const std::set<std::string>& seenBefore) {
         const Vector2 screen = engine::Device::ScreenSize();
         const std::vector<LabelView*> labels = Labels();
@@ -243,14 +258,14 @@ struct SlidesSweep : AtlasProgram {
         for (int stay = 0; stay < 3; ++stay) {
             for (int deed = Below(3); deed >= 0; --deed) DoSomething();
             const Look left = Seen();
-            const std::set<std::string> points = SeenPoints();
+            const std::set<std::string> points = SeenPoints(), inside = PointsInWindow();
             const Place& window = *_window;
             StoreAndOpen();
             Check("an ePoster", Difference(left, Seen()));
 
             const Place& other = AnyOf(Windows);
             GoTo(other);
-            if (&other != &window) Check("elsewhere", Faults(points));
+            if (&other != &window) Check("elsewhere", CutOff(inside) + Faults(points));
             const Look elsewhere = Seen();
             Speak(7);
             const auto onlyBody = [](Look look) {
