@@ -21,6 +21,7 @@
 #include "interaction/isolation/HideToolsIsolation.h"
 #include "interaction/selection/BodySceneActionController.h"
 #include "interaction/selection/Selector.h"
+#include "interaction/touch/TouchInterface.h"
 #include "shell/Program.h"
 #include "state/UIStateManager.h"
 #include "ui/theme/ButtonDecorator.h"
@@ -226,6 +227,38 @@ TEST_P(EPosterTest, WhatNoEPosterHasIsNotReplacedWithoutAQuestion) {
         ModelObjectMaterialSetter::Instance(),
         ShaderManager::Instance().Get3DPaintMaterial(*femur, std::make_shared<Texture>(Image(4, 4, {9, 9, 9, 255}))));
     EXPECT_TRUE(open());
+}
+
+TEST_P(EPosterTest, ASavedSceneIsReplacedWithoutAQuestionAlsoAfterARestart) {
+    const auto asks = [] {
+        EPosterWork::OpenAfterAsking(Store().GetPredefinedBookmarks().front());
+        Settle();
+        return IsSeen("Dialog/Window");
+    };
+    const auto savePicture = [](engine::Color32 color) {
+        SceneCommands::ResetAllEnvironment();
+        LabelManager::Instance().CreateWithModelObject(Structure("femur"), {});
+        InsertImageManager::Instance()->Create({.image = Image(3, 2, color)});
+        Settle();
+        EPosterWork::Save(std::make_shared<Bookmark>(Snapshot()), {}, nullptr);
+        Settle();
+    };
+    Open();
+    savePicture({9, 9, 9, 255});
+    savePicture({200, 80, 60, 255});
+    Restart();
+    Open();
+    ASSERT_EQ(InsertImageManager::Instance()->ImageCount(), 1);
+    TouchInterface::Instance()->RotateModel({30, 0});
+    Settle();
+    EXPECT_FALSE(asks());
+
+    savePicture({9, 9, 9, 255});
+    Store().Delete(Store().GetUserBookmarks().back());
+    Store().Delete(Store().GetUserBookmarks().front());
+    Restart();
+    Open();
+    EXPECT_TRUE(asks()) << "only another picture is kept in its place";
 }
 
 TEST_P(EPosterTest, ItsPreviewShowsNothingThatIsNotKept) {

@@ -91,6 +91,15 @@ void EPosterWork::Open(const BookmarkPtr& poster) {
 }
 
 void EPosterWork::OpenAfterAsking(const BookmarkPtr& poster) {
+    if (const BookmarkPtr unread = KeptWork::FindUnread()) {
+        const auto whole = std::make_shared<Bookmark>(*unread);
+        return Store().BeginReadingPictures(whole)->WhenDone([=, wait = std::make_shared<Wait>()] {
+            wait->End();
+            KeptWork::NotePicturesIn(unread, *whole);
+            OpenAfterAsking(poster);
+            wait->CloseIfAsked();
+        });
+    }
     ModalDialogPanel* dialog = KeptWork::IsAllKept() ? nullptr : ModalDialogPanel::Instance();
     if (!dialog) return Open(poster);
     dialog->ShowQuestion(LocalizationManager::Instance().Get("EPosters_Replace").value_or(""),

@@ -138,6 +138,7 @@ struct KeptPicture {
     std::weak_ptr<const Bookmark> poster;
 };
 std::vector<KeptPicture> keptPictures;
+std::vector<std::weak_ptr<const Bookmark>> notedPosters;  // also those that have none of them
 
 // An empty frame is nothing to lose.
 std::vector<std::shared_ptr<const engine::Texture>> Pictures() {
@@ -198,29 +199,64 @@ bool IsAnythingPainted() {
                                [](const auto& entry) { return IsPainted(*entry.second); });
 }
 
-}  // namespace
-
-bool KeptWork::IsAllKept() {
-    if (IsAnythingPainted()) return false;  // no ePoster holds paintings
+// Those that have all of it, but perhaps other pictures in the same frames.
+BookmarkList Holders() {
+    if (IsAnythingPainted()) return {};  // no ePoster holds paintings
     const Scene scene = UsersScene();
     const PinManager* pinned = PinManager::Instance();
     const std::vector<Bookmark::PinState> pins = pinned ? pinned->Snapshot() : std::vector<Bookmark::PinState>();
-    const auto pictures = Pictures();
     const auto coloured = ColouredStructures();
-    if (scene.labels.empty() && pins.empty() && pictures.empty() && coloured.empty()) return true;
-    return std::ranges::any_of(BookmarkDatabase::Instance().GetAllBookmarks(), [&](const BookmarkPtr& poster) {
+    BookmarkList holders = BookmarkDatabase::Instance().GetAllBookmarks();
+    std::erase_if(holders, [&](const BookmarkPtr& poster) {
         const Scene stored(*poster);
         const std::vector<Bookmark::PinState> storedPins =
             poster->arrangement ? poster->arrangement->pins : std::vector<Bookmark::PinState>();
-        return HoldsLabels(stored, scene) && HoldsLines(stored, scene) && HoldsAll(storedPins, pins, &IsSamePin) &&
-               HoldsAll(poster->objectStates, coloured, &IsColouredAlike) && HasPictures(poster, pictures) &&
-               HoldsFrames(stored, scene);
+        return !HoldsLabels(stored, scene) || !HoldsLines(stored, scene) || !HoldsAll(storedPins, pins, &IsSamePin) ||
+               !HoldsAll(poster->objectStates, coloured, &IsColouredAlike) || !HoldsFrames(stored, scene);
     });
+    return holders;
+}
+
+bool IsAnythingAdded() {
+    const PinManager* pins = PinManager::Instance();
+    return IsAnythingPainted() || !LabelManager::Instance().Snapshot().empty() || (pins && !pins->Snapshot().empty()) ||
+           !Pictures().empty() || !ColouredStructures().empty();
+}
+
+bool IsNoted(const BookmarkPtr& poster) {
+    return std::ranges::any_of(notedPosters, [&](const auto& noted) { return noted.lock() == poster; });
+}
+
+}  // namespace
+
+bool KeptWork::IsAllKept() {
+    if (!IsAnythingAdded()) return true;
+    const auto pictures = Pictures();
+    return std::ranges::any_of(Holders(), [&](const BookmarkPtr& poster) { return HasPictures(poster, pictures); });
+}
+
+BookmarkPtr KeptWork::FindUnread() {
+    if (Pictures().empty() || IsAllKept()) return nullptr;
+    const BookmarkList holders = Holders();
+    const auto unread = std::ranges::find_if(
+        holders, [](const BookmarkPtr& poster) { return poster->arePicturesInFile && !IsNoted(poster); });
+    return unread == holders.end() ? nullptr : *unread;
+}
+
+void KeptWork::NotePicturesIn(const BookmarkPtr& poster, const Bookmark& whole) {
+    notedPosters.push_back(poster);
+    std::vector<engine::Image> stored;
+    for (const Bookmark::InsertImageState& picture : whole.insertImageStates)
+        if (std::optional<engine::Image> image = picture.GetImage()) stored.push_back(*std::move(image));
+    for (const auto& picture : Pictures())
+        if (std::ranges::find(stored, picture->Pixels()) != stored.end()) keptPictures.push_back({picture, poster});
 }
 
 void KeptWork::NotePicturesOf(const BookmarkPtr& poster) {
     std::erase_if(keptPictures,
                   [](const KeptPicture& kept) { return kept.picture.expired() || kept.poster.expired(); });
+    std::erase_if(notedPosters, [](const auto& noted) { return noted.expired(); });
+    notedPosters.push_back(poster);
     for (const auto& picture : Pictures()) keptPictures.push_back({picture, poster});
 }
 

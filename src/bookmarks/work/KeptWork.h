@@ -8,8 +8,11 @@ namespace atlas::KeptWork {
 
 // Whether one of the ePosters has all of it, or there is none.
 bool IsAllKept();
-// The pictures of the scene are now those of this ePoster: it was made of the scene, or opened. After a new start this
-// is not known of any, and so the user is rather asked once too often.
+// The pictures of the scene are now those of this ePoster: it was made of the scene, or opened.
 void NotePicturesOf(const BookmarkPtr& poster);
+// After a new start this is not known of any. One that may have all of it, if its pictures are the same: they have to
+// be read and noted before `IsAllKept` can tell.
+BookmarkPtr FindUnread();
+void NotePicturesIn(const BookmarkPtr& poster, const Bookmark& whole);
 
 }  // namespace atlas::KeptWork
