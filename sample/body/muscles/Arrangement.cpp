@@ -464,7 +464,7 @@ public:
   struct Neighbour {
     FieldPtr field;
     Box box;
-    enum Kind { Muscle, Bone, Vessel } kind;
+    bool isBone;
   };
   Among(const Muscle& muscle, FieldPtr own, FieldPtr slips, std::vector<Neighbour> neighbours) : _muscle(muscle), _own(std::move(own)), _slips(std::move(slips)), _neighbours(std::move(neighbours)) {}
 
@@ -481,7 +481,7 @@ public:
     if (!_slips) return body;
     float slip = _slips->At(p);
     if (slip > body + Melting || slip > 0.5f) return std::min(body, slip);
-    return -SmoothMax(-body, -std::max({slip, InBones(p), In(Neighbour::Vessel, p)}), Melting);
+    return -SmoothMax(-body, -std::max(slip, InBones(p)), Melting);
   }
   Box Bounds() const override {
     Box box = _own->Bounds();
@@ -496,7 +496,7 @@ public:
     auto near = std::make_shared<Among>(*this);
     near->_neighbours.clear();
     for (const Neighbour& n : _neighbours)
-      if (IsNear(n.box, centre, radius + Reach) && (radius > 3 || n.field->At(centre) < 1.25f * radius + Reach)) near->_neighbours.push_back({simpler(n.field, Reach), n.box, n.kind});
+      if (IsNear(n.box, centre, radius + Reach) && (radius > 3 || n.field->At(centre) < 1.25f * radius + Reach)) near->_neighbours.push_back({simpler(n.field, Reach), n.box, n.isBone});
     near->_own = simpler(_own, reach + 0.6f);
     near->_slips = _slips && _slips->At(centre) < 1.25f * radius + reach + 0.6f ? simpler(_slips, reach + 0.6f) : nullptr;
     return near;
@@ -519,19 +519,15 @@ private:
     const float inBones = InBones(p), divided = Divided(p, own, inBones), softness = Smooth(Thin, Thick, own.half);
     float body = softness > 0 ? Mix(divided, std::min(std::max(_muscle.Soft().At(p), inBones), divided + Most), softness) : divided;
     if (_muscle.furrow) body += _muscle.furrow(p);
-    // The groove of a vessel has round borders in the flesh, or it would look like a crack.
-    const float inVessels = In(Neighbour::Vessel, p);
-    body = SmoothMax(body, inVessels, std::clamp(0.3f * (own.half - Thin), 0.01f, 0.15f));
     // Whatever comes, a thread along its middle stays; that of a belly, which is broad, does not run on in a bone.
-    const float middle = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread), thread = Mix(middle, std::max({middle, inBones, inVessels}), softness);
+    const float middle = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread), thread = Mix(middle, std::max(middle, inBones), softness);
     return thread < body ? std::min(body, std::max(thread, Outline()(p) + 0.03f)) : body;
   }
-  float InBones(Vec p) const { return In(Neighbour::Bone, p); }
   // Above zero in a bone or vessel, where there is no place for it.
-  float In(Neighbour::Kind kind, Vec p) const {
+  float InBones(Vec p) const {
     float deepest = -1e6f;
     for (const Neighbour& n : _neighbours)
-      if (n.kind == kind && IsNear(n.box, p, Reach)) deepest = std::max(deepest, -Sunk - n.field->At(p));
+      if (n.isBone && IsNear(n.box, p, Reach)) deepest = std::max(deepest, -Sunk - n.field->At(p));
     return deepest;
   }
   // What the neighbours leave of it.
@@ -539,7 +535,7 @@ private:
     const float soft = std::min(0.3f, 0.5f * own.half);
     float left = SmoothMax(own.distance, Outline()(p) + _muscle.Lid(p, own.half), 0.5f * soft);
     for (const Neighbour& n : _neighbours) {
-      if (n.kind != Neighbour::Muscle || !IsNear(n.box, p, Reach)) continue;
+      if (n.isBone || !IsNear(n.box, p, Reach)) continue;
       // The border lies where both are equally deep in themselves; but a thin tendon lies in a groove of a thick belly.
       const Depth other = n.field->DepthAt(p);
       const float ours = other.half * other.half, theirs = own.half * own.half;
@@ -607,8 +603,8 @@ static std::vector<Among::Neighbour> NeighboursOf(const Muscle& own) {
   const Box box = own.solid.Node()->Bounds().Grown(0.5f);
   std::vector<Among::Neighbour> neighbours;
   for (const auto& [id, muscle] : Muscles())
-    if (const Box theirs = muscle.solid.Node()->Bounds(); &muscle != &own && !AreOne(id, own.id) && Touch(box, theirs)) neighbours.push_back({muscle.solid.Node(), theirs, Among::Neighbour::Muscle});
-  for (const Bone* wall : Walls(own)) neighbours.push_back({wall->solid.Node(), wall->box, Among::Neighbour::Bone});
+    if (const Box theirs = muscle.solid.Node()->Bounds(); &muscle != &own && !AreOne(id, own.id) && Touch(box, theirs)) neighbours.push_back({muscle.solid.Node(), theirs, false});
+  for (const Bone* wall : Walls(own)) neighbours.push_back({wall->solid.Node(), wall->box, true});
   return neighbours;
 }
 
@@ -634,7 +630,7 @@ static Field AmongNeighbours(const std::string& id, const std::vector<Field>& ve
   ArrangeOnce();
   const Muscle& own = Muscles().at(id);
   std::vector<Among::Neighbour> neighbours = NeighboursOf(own);
-  for (const Field& vessel : vessels) neighbours.push_back({vessel.Node(), vessel.Node()->Bounds(), Among::Neighbour::Vessel});
+  for (const Field& vessel : vessels) neighbours.push_back({vessel.Node(), vessel.Node()->Bounds(), true});
   return Field(std::make_shared<Among>(own, own.solid.Node(), own.slips.Node(), std::move(neighbours)));
 }
 

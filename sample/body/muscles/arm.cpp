@@ -46,7 +46,7 @@ void AddUpperArm(ShapeList& list) {
         .Parted([](Vec p) { return 0.26f * Smooth(Elbow.y + 6, Elbow.y + 9, p.y); });
   }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 133.0f, Elbow.y + 2.2f - p.y); }));
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{15.2f, 138.8f, -0.1f}, 0.5f, 0.45f}, {{17.05f, 134.0f, -0.2f}, 0.8f, 0.65f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
-  AddMuscle(list, "m. brachialis", 560, [] {
+  AddMuscle(list, "m. brachialis", 500, [] {
     return Belly({{{20.0f, 128.8f, -0.8f}, 0.6f, 0.25f}, {{20.4f, 126.2f, -0.4f}, 1.2f, 0.6f}, {{20.9f, 122.5f, -0.4f}, 1.7f, 0.8f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.7f, 0.7f}, {ByElbow(-0.6f, -1.2f, 1.9f), 1.25f, 0.5f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
         // Around the outer side of the bone, up to the triceps: the two ends embrace that of the deltoid.
         .Join(Belly({{{21.3f, 126.4f, -3.0f}, 0.5f, 0.2f}, {{21.9f, 124.6f, -2.6f}, 0.8f, 0.4f}, {{22.4f, 122.0f, -2.2f}, 1.1f, 0.6f}, {{22.7f, 119.0f, -2.2f}, 1.2f, 0.65f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f)
@@ -73,7 +73,7 @@ void AddForearm(ShapeList& list) {
   }, 0.04f, 0.1f);
   flexor("m. flexor carpi radialis", 385, {{ByElbow(-2.8f, 0.9f, 0.1f), 0.4f}, {ByElbow(-0.3f, -5.8f, 3.65f), 1.25f, 0.7f}, {{24.2f, 97.5f, 0.6f}, 0.75f, 0.4f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
   flexor("m. palmaris longus", 315, {{ByElbow(-2.9f, 0.8f, -0.1f), 0.3f}, {ByElbow(-2.6f, -2.2f, 1.0f), 0.6f, 0.42f}, {ByElbow(-2.3f, -4.2f, 1.8f), 0.75f, 0.5f}, {ByElbow(-1.9f, -5.4f, 2.3f), 0.78f, 0.5f}, {ByElbow(-1.4f, -6.7f, 2.8f), 0.75f, 0.5f}, {{22.3f, 100.6f, 0.3f}, 0.6f, 0.42f}, {{23.6f, 96.8f, 0.7f}, 0.35f, 0.25f}, {InHand(-0.8f, 2.03f, 2.25f), 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
-  AddMuscle(list, "m. flexor carpi ulnaris", 430, [] {
+  AddMuscle(list, "m. flexor carpi ulnaris", 385, [] {
     return Belly({{ByElbow(-3.1f, 0.7f, -0.6f), 0.45f}, {ByElbow(-2.5f, -3.8f, -0.6f), 1.05f, 0.7f}, {{20.1f, 103.0f, -3.5f}, 1.5f, 0.5f}, {{20.6f, 100.4f, -3.3f}, 1.55f, 0.45f}, {{21.2f, 98.0f, -2.9f}, 1.4f, 0.45f}, {InHand(-2.57f, 3.31f, 0.6f), 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, Lie::Deep)
         // The head from the elbow's point and the back of the ulna; the nerve passes between the two.
         .Join(Belly({{ByElbow(-1.2f, -1.2f, -2.8f), 0.4f, 0.2f}, {ByElbow(-1.75f, -3.2f, -2.3f), 0.75f, 0.35f}, {{20.3f, 105.0f, -4.9f}, 1.0f, 0.45f}, {{20.7f, 102.4f, -4.4f}, 1.1f, 0.45f}, {{21.3f, 99.8f, -3.9f}, 1.05f, 0.45f}, {{22.0f, 97.2f, -3.2f}, 0.75f, 0.35f}, {{23.1f, 94.8f, -2.1f}, 0.3f, 0.25f}}, Lie::Deep, 0), 0.45f);
