@@ -49,8 +49,8 @@ const Shapes shapes([](ShapeList& list) {
   });
   AddLigament(list, "ligamentum collaterale fibulare", 150, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.25f, 3.4f, -0.9f), 0.42f, 0.16f}, {ByKnee(4.55f, 1.9f, -1.15f), 0.27f, 0.2f}, {FibularHead + Vec(0.7f, 2.2f, 0.3f), 0.24f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.4f), 0.36f, 0.2f}}, {.side = {0, 0, 1}}); });
   AddLigament(list, "ligamentum patellae", 220, {"patella", "tibia"}, [](const Field&) {
-    return Sweep({{Patella + Vec(-0.05f, -1.4f, 0.68f), 0.9f, 0.14f}, {Patella + Vec(0, -2.6f, 0.2f), 1.08f, 0.26f}, {TibialTuberosity + Vec(0, 0.9f, 0.2f), 1.0f, 0.26f}, {TibialTuberosity + Vec(0, -0.1f, -0.25f), 0.92f, 0.22f}, {TibialTuberosity + Vec(0, -1.0f, -0.75f), 0.75f, 0.12f}}, {.side = {1, 0, 0}, .square = 3});
-  });
+    return Sweep({{Patella + Vec(-0.05f, -1.9f, 0.45f), 0.88f, 0.18f}, {Patella + Vec(0, -2.7f, 0.07f), 0.99f, 0.24f}, {TibialTuberosity + Vec(0, 1.4f, 0.12f), 0.95f, 0.24f}, {TibialTuberosity + Vec(0, 0.4f, -0.35f), 0.88f, 0.16f}}, {.side = {1, 0, 0}, .square = 2.6f});
+  }, 0.3f);
 });
 
 }  // namespace
