@@ -117,10 +117,10 @@ Field GreatVein() {
 // It grows out to meet the veins that open into it, like a funnel around the end of each.
 Field RightAtriumWithMouths() {
   const Field upper = Sweep({{{-2.95f, 134.75f, 0.46f}, 0.95f}, {{-2.93f, 134.0f, 0.45f}, 1.3f}, {{-2.8f, 133.0f, 0.5f}, 1.65f}, {{-2.7f, 131.8f, 0.5f}, 1.8f}});
-  const Field lower = Sweep({{{-2.46f, 126.3f, -0.86f}, 1.05f}, {{-2.47f, 127.1f, -0.76f}, 1.45f}, {{-2.5f, 128.2f, -0.55f}, 1.8f}, {{-2.5f, 129.6f, -0.2f}, 2.0f}});
+  const Field lower = Sweep({{{-2.47f, 127.9f, -0.66f}, 1.3f}, {{-2.48f, 129.0f, -0.53f}, 1.42f}, {{-2.5f, 129.7f, -0.45f}, 1.65f}, {{-2.5f, 130.8f, -0.3f}, 1.8f}}).Carve(UnderDiaphragm().Grown(0.28f), 0.1f);
   const std::vector<Vec> sinus = Sinus();
   const Field ofHeart = Sweep({{sinus[2], 0.28f}, {sinus[3], 0.48f}, {sinus[4], 0.7f}, {sinus[5], 0.9f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
-  return Heart().Part(RightAtrium).Join(upper, 0.8f).Join(lower, 0.8f).Join(ofHeart, 0.3f);
+  return Heart().Part(RightAtrium).Join(upper, 0.8f).Join(lower, 0.25f).Join(ofHeart, 0.3f);
 }
 
 // The mouths are flesh, and have no groove of their own.
