@@ -26,7 +26,7 @@ Paint Cartilage(Vec p, Vec, const FieldNode&) {
 }
 
 Paint Fibres(Vec p, const Grain& g, Vec light, Vec dark, float bundles = 1) {
-    const float finest = 0.1f * std::max(bundles, 0.6f);  // what has finer ones has a sharper texture, too
+    const float finest = 0.13f * std::max(bundles, 0.6f);  // what has finer ones has a sharper texture, too
     const float coarse = Streaks(p, g, 0.36f * bundles, 31, finest), fine = Streaks(p, g, 0.16f * bundles, 32, finest);
     const Vec colour = glm::mix(
         light, dark, std::clamp(0.5f + 0.55f * coarse + 0.35f * fine + 0.2f * Clouds(p / 2.f, 2, 6), 0.f, 1.f));
@@ -49,9 +49,9 @@ float ToSeam(Vec p, const Grain& g, float width, int seed) {
 Paint Flesh(Vec p, const Grain& g, float bundles) {
     const float width = 0.6f * bundles, seam = 0.18f * std::max(bundles, 0.6f);
     Paint flesh = Fibres(p, g, Colour("9C4234"), Colour("64221B"), bundles);
-    const float away = ToSeam(p, g, width, 33), seen = Smooth(0.4f, 0.8f, g.spread);
-    flesh.colour = glm::mix(flesh.colour, Colour("C4806C"), 0.33f * seen * Smooth(seam, 0.1f * seam, away));
-    flesh.height -= 0.03f * bundles * seen * Smooth(seam, 0, away);
+    const float away = ToSeam(p, g, width, 33), seen = Smooth(0.5f, 0.9f, g.spread);
+    flesh.colour = glm::mix(flesh.colour, Colour("C4806C"), 0.3f * seen * Smooth(1.3f * seam, 0, away));
+    flesh.height -= 0.02f * bundles * seen * Smooth(2 * seam, 0, away);
     return flesh;
 }
 

@@ -127,8 +127,11 @@ public:
         float u, v;
         Locate(p, u, v, Exactly);
         const float rows = float(_net->rows - 1);
+        const Spot spot = SpotAt(*_net, u, v);
+        const Vec fibre = glm::normalize(spot.du + Vec(0, 0, 1e-6f)),
+                  aside = spot.dv - fibre * glm::dot(spot.dv, fibre);
         return {u / float(_net->columns - 1), v / rows * _net->width, _net->length,
-                glm::length(SpotAt(*_net, u, v).dv) * rows / _net->width};
+                glm::length(aside) * rows / _net->width};
     }
 
     float Thinnest() const override {

@@ -16,7 +16,7 @@ struct Rim {
 
 // Wedges between the bones: high outside, sharp inside, hollow above where the femur rolls on them. The way goes around the middle clockwise, as seen from above.
 Field Meniscus(const std::vector<Rim>& rims) {
-  constexpr float Sunk = 0.08f;
+  constexpr float Sunk = 0.16f, Rounded = 0.62f;  // share of the height that the blunt corners leave
   const Field &femur = FieldOf("femur"), &tibia = FieldOf("tibia");
   std::vector<Station> stations;
   for (size_t i = 0; i < rims.size(); ++i) {
@@ -24,21 +24,22 @@ Field Meniscus(const std::vector<Rim>& rims) {
     const Vec along = wall(std::min(i + 1, rims.size() - 1)) - wall(i > 0 ? i - 1 : 0), inwards = glm::normalize(glm::cross(along, Vec(0, 1, 0)));
     Vec on = wall(i) + inwards * (0.5f * rims[i].breadth);
     while (on.y > Knee.y - 1.2f && tibia(on) > 0) on.y -= 0.02f;
-    stations.push_back({on - inwards * (rims[i].breadth / 6) + Vec(0, rims[i].height / 3 - Sunk, 0), rims[i].height / 2, rims[i].breadth / 2});
+    const float height = rims[i].height / Rounded;
+    stations.push_back({on - inwards * (rims[i].breadth / 6) + Vec(0, height / 3 - Sunk, 0), height / 2, rims[i].breadth / 2});
   }
-  // The section is a triangle with blunt corners, around its centre: angle 0 points up, a quarter turn inwards.
+  // The section is a triangle around its centre, sharp inside and round outside: angle 0 points up, a quarter turn inwards.
   const auto wedge = [](float angle, float) {
-    constexpr float Blunt = 5;
+    constexpr float Blunt = 4;
     const float up = std::cos(angle), in = std::sin(angle);
     const auto side = [](float towards) { return std::pow(std::max(1.5f * towards, 0.f), Blunt); };
-    return std::pow(side(-up) + side(-in) + side(up + in), -1 / Blunt);
+    return std::pow(side(-up) + side(-in) + side(up + in) + side(0.75f * up - 0.65f * in) + side(-0.65f * up - 0.65f * in), -1 / Blunt);
   };
   return Sweep(stations, {.side = {0, 1, 0}, .ends = 0.6f, .profile = wedge}).Carve(femur.Grown(0.03f), 0.05f).Carve(tibia.Grown(0.02f), 0.03f);
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("meniscus medialis", 320, [] { return Meniscus({{-0.75f, 1.7f, 0.7f, 0.4f}, {-2.2f, 2.1f, 0.85f, 0.55f}, {-3.55f, 1.35f, 0.95f, 0.62f}, {-4.25f, -0.3f, 1.0f, 0.66f}, {-4.1f, -1.9f, 1.15f, 0.7f}, {-3.2f, -3.0f, 1.35f, 0.74f}, {-2.0f, -3.3f, 1.3f, 0.7f}, {-1.15f, -2.75f, 0.8f, 0.45f}}); }).Detail(0.07f);
-  list.Add("meniscus lateralis", 320, [] { return Meniscus({{0.95f, -2.25f, 0.7f, 0.45f}, {1.7f, -2.75f, 1.0f, 0.62f}, {2.9f, -2.6f, 1.1f, 0.7f}, {3.85f, -1.5f, 1.1f, 0.7f}, {4.0f, -0.1f, 1.1f, 0.68f}, {3.3f, 1.25f, 1.05f, 0.64f}, {2.1f, 1.75f, 0.95f, 0.55f}, {0.7f, 1.2f, 0.7f, 0.4f}}); }).Detail(0.07f);
+  list.Add("meniscus medialis", 320, [] { return Meniscus({{-0.75f, 1.7f, 0.7f, 0.28f}, {-2.2f, 2.1f, 0.95f, 0.52f}, {-3.5f, 1.35f, 1.1f, 0.64f}, {-4.15f, -0.3f, 1.15f, 0.7f}, {-4.0f, -1.9f, 1.3f, 0.72f}, {-3.15f, -3.0f, 1.45f, 0.74f}, {-2.0f, -3.3f, 1.35f, 0.66f}, {-1.15f, -2.75f, 0.8f, 0.3f}}); }).Detail(0.07f);
+  list.Add("meniscus lateralis", 320, [] { return Meniscus({{0.95f, -2.25f, 0.7f, 0.3f}, {1.7f, -2.75f, 1.1f, 0.6f}, {2.9f, -2.6f, 1.25f, 0.7f}, {3.85f, -1.5f, 1.3f, 0.72f}, {4.0f, -0.1f, 1.3f, 0.7f}, {3.3f, 1.25f, 1.25f, 0.66f}, {2.1f, 1.75f, 1.1f, 0.55f}, {0.7f, 1.2f, 0.7f, 0.28f}}); }).Detail(0.07f);
 
   // Both cruciate ligaments twist, so that their ends lie broad on the bones.
   AddLigament(list, "ligamentum cruciatum anterius", 170, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(-0.35f, -0.6f, 0.95f), 0.62f, 0.3f, 0}, {ByKnee(0.3f, 0.7f, -0.45f), 0.42f, 0.26f, 40}, {ByKnee(1.2f, 2.0f, -1.8f), 0.6f, 0.26f, 85}}, {.side = {0, 0, 1}, .ends = 0.8f}); });
@@ -47,9 +48,9 @@ const Shapes shapes([](ShapeList& list) {
     return Strap(bones, {{ByKnee(-4.3f, 4.0f, -0.9f), 1.7f}, {ByKnee(-4.5f, 2.4f, -0.7f), 1.15f}, {ByKnee(-4.5f, 0.4f, -0.6f), 1.15f}, {ByKnee(-4.3f, -1.6f, -0.45f), 1.25f}, {ByKnee(-3.2f, -4.2f, 0), 1.45f}, {ByKnee(-2.2f, -6.7f, 0.5f), 1.6f}}, 0.2f, {0, 0, 1});
   });
   AddLigament(list, "ligamentum collaterale fibulare", 150, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.25f, 3.4f, -0.9f), 0.42f, 0.16f}, {ByKnee(4.55f, 1.9f, -1.15f), 0.27f, 0.2f}, {FibularHead + Vec(0.7f, 2.2f, 0.3f), 0.24f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.4f), 0.36f, 0.2f}}, {.side = {0, 0, 1}}); });
-  AddLigament(list, "ligamentum patellae", 220, {"patella", "tibia"}, [](const Field& bones) {
-    return Strap(bones, {{Patella + Vec(0, -2.1f, 0.9f), 1.6f}, {Patella + Vec(0, -2.6f, 0.5f), 2.1f}, {TibialTuberosity + Vec(-0.1f, 2.9f, 1.0f), 2.1f}, {TibialTuberosity + Vec(0, 1.7f, 0.5f), 1.8f}, {TibialTuberosity + Vec(0, 0.7f, 0), 1.6f}}, 0.42f, {1, 0, 0});
-  });
+  AddLigament(list, "ligamentum patellae", 220, {"patella", "tibia"}, [](const Field&) {
+    return Sweep({{Patella + Vec(-0.05f, -1.9f, 0.45f), 0.88f, 0.18f}, {Patella + Vec(0, -2.7f, 0.07f), 0.99f, 0.24f}, {TibialTuberosity + Vec(0, 1.4f, 0.12f), 0.95f, 0.24f}, {TibialTuberosity + Vec(0, 0.4f, -0.35f), 0.88f, 0.16f}}, {.side = {1, 0, 0}, .square = 2.6f});
+  }, 0.3f);
 });
 
 }  // namespace

@@ -31,7 +31,7 @@ void AddHip(ShapeList& list) {
                   {{10.2f, 100.9f, -3.3f}, {12.7f, 96.6f, -1.5f}, {14.9f, 90.4f, 0.65f}},
                   {{8.8f, 99.4f, -4.9f}, {12.2f, 96.1f, -2.7f}, {14.9f, 90.1f, 0.65f}},
                   {{7.9f, 97.0f, -5.3f}, {11.7f, 95.2f, -3.0f}, {14.9f, 89.8f, 0.7f}}}, 2.5f)
-        .Join(Cord({{14.0f, 93.6f, 0.7f}, {14.6f, 91.8f, 0.8f}, {14.9f, 89.9f, 0.75f}}, 0.38f, 0.38f), 0.2f);  // its tendon stays whole between its neighbours
+        .Join(Cord({{14.0f, 93.6f, 0.7f}, {14.6f, 91.8f, 0.8f}, {14.9f, 89.9f, 0.75f}}, 0.32f, 0.36f), 0.2f);  // its tendon stays whole between its neighbours
   }).Painted(LongMusclePainter([](Vec p) { return 93.4f - p.y; }, 0.03f));
   AddMuscle(list, "m. tensor fasciae latae", 350, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.4f}, 1.7f, 1.0f}, {{16.8f, 81.2f, 2.0f}, 0.9f, 0.3f}}); }, 0.05f, 0.05f).Feathered({"m. vastus lateralis"}, 0.6f);
   AddMuscle(list, "m. piriformis", 280, [] { return Belly({{{1.9f, 95.6f, -7.2f}, 1.1f}, {{6.6f, 94.6f, -6.4f}, 1.3f, 0.9f}, {{11.0f, 93.3f, -4.2f}, 0.8f}, {{14.0f, 92.7f, -2.3f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.25f);

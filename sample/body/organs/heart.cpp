@@ -114,8 +114,28 @@ Field GreatVein() {
   return Tube(up, 0.09f, 0.15f).Join(Tube(From(up.back(), around), 0.15f, 0.27f), 0.1f);
 }
 
+// It grows out to meet the veins that open into it, like a funnel around the end of each.
+Field RightAtriumWithMouths() {
+  const Field upper = Sweep({{{-2.95f, 134.75f, 0.46f}, 0.95f}, {{-2.93f, 134.0f, 0.45f}, 1.3f}, {{-2.8f, 133.0f, 0.5f}, 1.65f}, {{-2.7f, 131.8f, 0.5f}, 1.8f}});
+  const Field lower = Sweep({{{-2.47f, 127.9f, -0.66f}, 1.3f}, {{-2.48f, 129.0f, -0.53f}, 1.42f}, {{-2.5f, 129.7f, -0.45f}, 1.65f}, {{-2.5f, 130.8f, -0.3f}, 1.8f}}).Carve(UnderDiaphragm().Grown(0.28f), 0.1f);
+  const std::vector<Vec> sinus = Sinus();
+  const Field ofHeart = Sweep({{sinus[2], 0.28f}, {sinus[3], 0.48f}, {sinus[4], 0.7f}, {sinus[5], 0.9f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
+  return Heart().Part(RightAtrium).Join(upper, 0.8f).Join(lower, 0.25f).Join(ofHeart, 0.3f);
+}
+
+// The mouths are flesh, and have no groove of their own.
+Paint RightAtriumPaint(Vec p, Vec normal, const FieldNode&) {
+  static const Field chamber = Heart().Part(RightAtrium);
+  return HeartPaint(p, normal, *chamber.Node());
+}
+
+// So the light runs over from the veins to the atrium.
+Field RightAtriumWithVeins() {
+  return FieldOf("atrium dextrum").Join(FieldOf("v. cava superior").Join(FieldOf("v. cava inferior")).Join(FieldOf("sinus coronarius")), 0.6f);
+}
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("atrium dextrum", 1000, [] { return Heart().Part(RightAtrium); }).Painted(HeartPaint).Sharp(20);
+  list.Add("atrium dextrum", 1000, RightAtriumWithMouths).Painted(RightAtriumPaint).Sharp(20).LitAs(RightAtriumWithVeins, 0.3f);
   list.Add("ventriculus dexter", 1100, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint).Sharp(20);
   list.Add("atrium sinistrum", 1000, [] { return Heart().Part(LeftAtrium); }).Painted(HeartPaint).Sharp(20);
   list.Add("ventriculus sinister", 1100, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(20);

@@ -110,11 +110,29 @@ std::vector<Stroke> Mans() {
   };
 }
 
+// Plain ovals that lean towards each other at the tip, with the septum between them.
+Field WithNostrils(const Field& head) {
+  const Field floor = Ellipsoid({0.6f, 160.0f, 10.05f}, {0.42f, 0.38f, 0.55f}).Symmetric(), septum = Capsule({0, 160.0f, 10.5f}, {0, 159.7f, 9.6f}, 0.18f);
+  const Field nostril = Ellipsoid({0.6f, 159.6f, 10.3f}, {0.3f, 0.55f, 0.55f}, {14, -22, 0}).Symmetric();
+  return head.Join(floor, 0.25f).Join(septum, 0.25f).Carve(nostril, 0.12f);
+}
+
+// The nose between its wings, drawn together to `share` of its width.
+Field WithNarrowNose(const Field& face, float share) {
+  constexpr float Highest = 0.6f;
+  return face.Ridged(
+      [=](Vec p) {
+        const float x = std::abs(p.x), here = Smooth(158.7f, 159.7f, p.y) * Smooth(163.4f, 161.2f, p.y) * Smooth(4.2f, 1.5f, x) * Smooth(6.8f, 8.6f, p.z);
+        return here > 0 ? std::clamp(face(p) - face({p.x * (1 + (1 / share - 1) * here), p.y, p.z}), -Highest, Highest) : 0.f;
+      },
+      Highest);
+}
+
 Field Sculpted(const Field& head, std::vector<Stroke> strokes, const std::vector<Pat>& pats) {
   for (Stroke& stroke : Common()) strokes.push_back(std::move(stroke));
   constexpr float Highest = 0.45f;
   const Field underBrow = Ellipsoid({2.95f, 164.85f, 7.05f}, {1.9f, 0.95f, 1.2f}, {0, 16, 0}).Symmetric();  // the lid goes on there
-  return head.Join(underBrow, 0.9f).Ridged(
+  return WithNostrils(head.Join(underBrow, 0.9f)).Ridged(
       [=, outline = FaceOutline(), strokes = std::move(strokes)](Vec p) {
         p.x = std::abs(p.x);
         if (p.y < 146 || p.y > 172) return 0.f;
@@ -191,10 +209,11 @@ Field FaceOutline() { return Ellipsoid({0, 159.5f, 6.5f}, {9, 11.5f, 9}, {18, 0,
 
 Field FaceInCommon(const Field& head) { return Sculpted(head, {}, {}); }
 Field FaceOfWoman(const Field& head) {
-  return Sculpted(head, Womans(), {{{5.9f, 155.8f, 2.8f}, -0.2f, 2.3f}, {{4.4f, 154.3f, 5.4f}, -0.1f, 1.8f}, {{2.6f, 152.9f, 7.4f}, -0.16f, 1.3f}, {{5.6f, 160.2f, 5.4f}, 0.16f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f}, {{6.0f, 166.6f, 4.0f}, 0.1f, 2.0f}});
+  const Field face = Sculpted(head, Womans(), {{{5.9f, 155.8f, 2.8f}, -0.2f, 2.3f}, {{4.4f, 154.3f, 5.4f}, -0.1f, 1.8f}, {{2.6f, 152.9f, 7.4f}, -0.16f, 1.3f}, {{5.6f, 160.2f, 5.4f}, 0.16f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f}, {{6.0f, 166.6f, 4.0f}, 0.1f, 2.0f}});
+  return WithNarrowNose(face, 0.86f);
 }
 Field FaceOfMan(const Field& head) {
-  return Sculpted(head, Mans(), {{{5.6f, 155.3f, 2.8f}, 0.2f, 1.9f}, {AdamsApple + Vec(0, 0.2f, 1), 0.15f, 0.9f}});
+  return WithNarrowNose(Sculpted(head, Mans(), {{{5.6f, 155.3f, 2.8f}, 0.2f, 1.9f}, {AdamsApple + Vec(0, 0.2f, 1), 0.15f, 0.9f}}), 0.94f);
 }
 
 }  // namespace sample

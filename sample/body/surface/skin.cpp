@@ -115,14 +115,15 @@ static Field Bony() {
   return JoinAll(near).Symmetric().Cached(0.3f);
 }
 
-// Where many bodies meet, their creases are smoothed away, as far as `reach` to both sides.
-static Field PressedSmooth(const Field& body, const Field& where, float reach) {
+// Where many bodies meet, their creases are smoothed away, as far as `reach` to both sides. What stands out is pressed in
+// by `deepest` at most.
+static Field PressedSmooth(const Field& body, const Field& where, float reach, float deepest = 0.3f) {
   constexpr float Soft = 2.5f, Highest = 0.3f;
   const Box box = where.Node()->Bounds();
   const auto smooth = std::make_shared<Softened>([=](Vec p) { return body(p * reach) / reach; }, Box{box.low / reach, box.high / reach});
   return body.Ridged([=](Vec p) {
     const float share = Smooth(0, Soft, -where(p));
-    return share > 0 ? share * std::clamp(body(p) - smooth->At(p / reach) * reach, -Highest, Highest) : 0.f;
+    return share > 0 ? share * std::clamp(body(p) - smooth->At(p / reach) * reach, -deepest, Highest) : 0.f;
   }, Highest);
 }
 
@@ -136,7 +137,10 @@ static const Field& PlainSkin() {
     const Field behindKnee = Ellipsoid(ByKnee(0.4f, 2.0f, -5.2f), {7.5f, 9, 5}), belowPatella = Ellipsoid(ByKnee(0.4f, -4.5f, 3.2f), {6.5f, 5.5f, 4.5f});
     const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Symmetric(), 2);
     const Field backOfHand = Ellipsoid(InHand(-0.2f, -5.5f, -1.6f), {5.5f, 6, 3.6f}).Symmetric();
-    return WithVulva(WithAnus(PressedSmooth(knees, backOfHand, 1)));
+    const Field hands = PressedSmooth(knees, backOfHand, 1);
+    // From the chin to the angle of the jaw the cheek goes over into one line.
+    const Field aboveJaw = Tube({{5.2f, 155.4f, 3.0f}, {4.3f, 154.8f, 5.2f}, {3.2f, 154.6f, 6.8f}, {2.3f, 154.5f, 7.8f}}, 2.8f).Symmetric();
+    return WithVulva(WithAnus(PressedSmooth(hands, aboveJaw, 2, 0.1f)));
   }();
   return skin;
 }
