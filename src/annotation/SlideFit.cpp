@@ -69,7 +69,9 @@ void SlideFit::Fit() {
 void SlideFit::ShowIn(const SlideWindow& window) {
     const Sheet::Flat flat;
     if (PassingScene::Current() == 0) CameraController::FinishMoves();
-    if (!std::exchange(_isOpening, false)) _views = ViewsWith(SceneBehind::Pose());
+    // With nothing arranged over it, what the user looks at stays as near when he resizes the window.
+    const bool isBare = _shown.places.empty() && PassingScene::Current() == 0;
+    if (!std::exchange(_isOpening, false)) _views = isBare ? SlideViews() : ViewsWith(SceneBehind::Pose());
     _isBehind = PassingScene::Current() != 0;
     SlideView view{.window = window};
     view.TakeCamera();

@@ -1,7 +1,10 @@
 // What is seen of a structure while its colour is chosen.
+#include "body/filters/BodySystemLayersHelper.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Screen.h"
+#include "interaction/SceneCommands.h"
 #include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
@@ -29,10 +32,11 @@ struct ColourPictureTest : AtlasProgram {
         }
         return seen;
     }
-    static engine::Color32 PixelOn(const ModelObject& structure) {
-        const engine::Vector2 middle = GlobalState::MainCamera()->WorldToScreen(structure.WorldBoundsCenter());
-        return engine::Screen::Read({middle.x, middle.y, 1, 1}).At(0, 0);
+    static engine::Color32 PixelAt(engine::Vector3 world) {
+        const engine::Vector2 place = GlobalState::MainCamera()->WorldToScreen(world);
+        return engine::Screen::Read({place.x, place.y, 1, 1}).At(0, 0);
     }
+    static engine::Color32 PixelOn(const ModelObject& structure) { return PixelAt(structure.WorldBoundsCenter()); }
 };
 
 }  // namespace
@@ -65,5 +69,19 @@ TEST_F(ColourPictureTest, ASelectedStructureIsSeenThroughWhatCoversIt) {
     BodyModelManager::Instance().GetSelector()->DoDeselect({brain});
     Settle();
     EXPECT_EQ(Look<300>(*brain).green, 0);
-    EXPECT_GT(PixelOn(*brain).g - filled.g, 20) << "it is darker than the bone before it";
+    const engine::Color32 bone = PixelOn(*brain);
+    EXPECT_GT((filled.g - filled.r) - (bone.g - bone.r), 20) << "it is greener than the bone before it";
+}
+
+TEST_F(ColourPictureTest, FadedSkinIsNoDarkerWhereOneSexHasAMeshOfItsOwn) {
+    Open();
+    SceneCommands::ChangeSex(Sex::Female);
+    BodySystemLayersHelper::ShowLayers(BodySystemsType::Skeletal, {});
+    BodySystemLayersHelper::ShowLayers(BodySystemsType::Integumentary, {1});
+    const ModelObjectPtr skin = Structure("cutis");
+    skin->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::SelectedFade);
+    Settle();
+    const engine::Ref<engine::Node> breast = skin->MeshesOfOneSex().at("cutis mammae");
+    const engine::Vector3 middle = breast->Get<engine::MeshRenderer>()->WorldBounds().center;
+    EXPECT_NEAR(PixelAt(middle).r, PixelAt(middle - engine::Vector3(0, 18, 0)).r, 25);
 }

@@ -10,6 +10,7 @@ std::size_t MaterialWardrobe::Hash::operator()(const Look& look) const {
     boost::hash_combine(hash, static_cast<int>(look.system));
     boost::hash_combine(hash, look.own.get());
     boost::hash_combine(hash, look.isTwoSided);
+    boost::hash_combine(hash, look.turn);
     boost::hash_combine(hash, look.tint.r + 3 * look.tint.g + 7 * look.tint.b);
     return hash;
 }

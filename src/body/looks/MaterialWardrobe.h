@@ -23,6 +23,7 @@ public:
         engine::Color tint = engine::Clear;
         bool isTwoSided = false;
         bool isPassing = false;  // is forgotten when nobody wears it any more: the user's colours, and what flickers
+        int turn = 0;            // in which it is drawn, later than others that are seen through
         bool operator==(const Look&) const = default;
     };
 

@@ -91,6 +91,21 @@ ShownParts OnlyNamed(const ModelObject& bone, const ObjectLook& seen) {
     return shown;
 }
 
+// The meshes that one sex alone has lie over those of both. Where the skin is seen through, it is no darker there: they
+// are drawn first, and cover what lies right beneath them.
+int TurnOf(const ModelObject& modelObject, const engine::Renderer& renderer) {
+    constexpr int Above = 1, Beneath = 2;
+    const auto& ofOneSex = modelObject.MeshesOfOneSex();
+    if (ofOneSex.empty()) return 0;
+    return ofOneSex.contains(renderer.GetNode()->Name()) ? Above : Beneath;
+}
+
+void DrawInTurn(engine::Material& material, int turn) {
+    if (turn == 0) return;
+    material.SetQueue(material.EffectiveQueue() + turn);
+    if (turn == 1) material.SetInt("_ZWrite", 1);
+}
+
 std::string TextureOf(const ModelObject& modelObject) {
     const AbstractObjectHierarchy* row = modelObject.ObjectHierarchy();
     return row ? row->Texture : "";
@@ -118,7 +133,8 @@ void ModelObjectMaterialSetter::SetMaterials(ModelObject& modelObject, bool chan
     std::size_t part = 0, mesh = 0;
     for (const auto& renderer : modelObject.GetRenderers()) {
         if (!renderer) continue;
-        MaterialList materials = GetStandardMaterials(modelObject, OwnMaterialsOf(modelObject, *renderer, part));
+        MaterialList materials = GetStandardMaterials(modelObject, OwnMaterialsOf(modelObject, *renderer, part),
+                                                      TurnOf(modelObject, *renderer));
         materials.insert(materials.end(), layers.begin(), layers.end());
         if (MaterialPtr paint = modelObject.Paint3dMaterial(mesh++)) materials.push_back(std::move(paint));
         if (renderer->SharedMaterials() != materials) renderer->SetMaterials(std::move(materials));
@@ -143,10 +159,11 @@ MaterialList ModelObjectMaterialSetter::GetLayers(const ModelObject& modelObject
 }
 
 // One for each part of the renderer's mesh, and the colour over them.
-MaterialList ModelObjectMaterialSetter::GetStandardMaterials(const ModelObject& modelObject, MaterialList own) {
+MaterialList ModelObjectMaterialSetter::GetStandardMaterials(const ModelObject& modelObject, MaterialList own,
+                                                             int turn) {
     const bool isForamen = IsForamen(modelObject);
     const ObjectLook& seen = Sight::LookOf(modelObject);
-    if (seen.IsFaded() && !isForamen) return MaterialList(own.size(), GetFadeMaterial(modelObject));
+    if (seen.IsFaded() && !isForamen) return MaterialList(own.size(), GetFadeMaterial(modelObject, turn));
     const SelectionTypes* types = isForamen ? SelectionTypes::Instance() : nullptr;
     if (types && types->ForamenMaterial) own.assign(own.size(), types->ForamenMaterial);
 
@@ -178,13 +195,17 @@ std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetCutoutCopy(const
     });
 }
 
-std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetFadeMaterial(const ModelObject& modelObject) {
+std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetFadeMaterial(const ModelObject& modelObject, int turn) {
     Look look{.type = ShaderManager::Instance().GetOverride(MaterialType::Fade),
               .system = modelObject.GetParentSystemType(),
               .texture = TextureOf(modelObject),
-              .isTwoSided = ShaderManager::AreTwoSided(modelObject.OriginalMaterial)};
-    const MaterialPtr plain =
-        _wardrobe.Get(look, [&] { return ShaderManager::Instance().GetFadeMaterial(modelObject); });
+              .isTwoSided = ShaderManager::AreTwoSided(modelObject.OriginalMaterial),
+              .turn = turn};
+    const MaterialPtr plain = _wardrobe.Get(look, [&] {
+        MaterialPtr faded = ShaderManager::Instance().GetFadeMaterial(modelObject);
+        if (faded) DrawInTurn(*faded, turn);
+        return faded;
+    });
     const ObjectLook& seen = Sight::LookOf(modelObject);
     if (seen.IsSelected()) {
         const MaterialPtr selected = GetSelectedMaterial(modelObject, false);

@@ -23,8 +23,8 @@ private:
     using Look = MaterialWardrobe::Look;
 
     engine::MaterialList GetLayers(const ModelObject& modelObject);
-    engine::MaterialList GetStandardMaterials(const ModelObject& modelObject, engine::MaterialList own);
-    MaterialPtr GetFadeMaterial(const ModelObject& modelObject);
+    engine::MaterialList GetStandardMaterials(const ModelObject& modelObject, engine::MaterialList own, int turn);
+    MaterialPtr GetFadeMaterial(const ModelObject& modelObject, int turn);
     MaterialPtr GetColorizedMaterial(const ModelObject& modelObject);
     MaterialPtr GetSelectedMaterial(const ModelObject& modelObject, bool flickers);
     MaterialPtr GetCutoutCopy(const MaterialPtr& material);
