@@ -188,8 +188,8 @@ TEST_F(PinsTest, TheHeadOfANewOneIsSeenAlsoBetweenSkullAndBreastbone) {
         ASSERT_TRUE(pin) << id;
         const Node* head = pin->Find("Line/Head");
         const auto before = engine::Rays::CastModel(GlobalState::MainCamera()->ScreenRay(OnScreen(head)));
-        EXPECT_TRUE(!before ||
-                    before->hitDistance > glm::distance(head->Position(), GlobalState::GetMainCameraPosition()))
+        const Vector3 eye = GlobalState::GetMainCameraPosition();  // the ray starts further on
+        EXPECT_TRUE(!before || glm::distance(before->hitPoint, eye) > glm::distance(head->Position(), eye))
             << id << " behind " << before->hitObject->Name();
         Picture("pin-on-" + id);
         Press("Pin/Card/Buttons/Confirm");
