@@ -140,7 +140,7 @@ static const Field& PlainSkin() {
     const Field hands = PressedSmooth(knees, backOfHand, 1);
     // From the chin to the angle of the jaw the cheek goes over into one line.
     const Field aboveJaw = Tube({{5.2f, 155.4f, 3.0f}, {4.3f, 154.8f, 5.2f}, {3.2f, 154.6f, 6.8f}, {2.3f, 154.5f, 7.8f}}, 2.8f).Symmetric();
-    return WithVulva(WithAnus(PressedSmooth(hands, aboveJaw, 2, 0.1f)));
+    return WithVulva(WithAnus(PressedSmooth(hands, aboveJaw, 2, 0)));
   }();
   return skin;
 }
