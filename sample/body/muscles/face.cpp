@@ -138,7 +138,7 @@ const Shapes shapes([](ShapeList& list) {
     // The facial vessels cross the border of the jaw under it.
     const Field vessels = Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f);
     for (auto& row : rows)
-      for (Vec& p : row) p += SkinNormal(p) * 0.2f * Smooth(1.4f, 0.7f, vessels(p));
+      for (Vec& p : row) p += SkinNormal(p) * 0.15f * Smooth(1.4f, 0.7f, vessels(p));
     // It fades into the muscles of the lower lip.
     return Sheet(rows, {.thickness = 0.18f, .profile = [](float along, float) { return Mix(0.75f, 0.9f, Smooth(0, 0.08f, along)); }});
   }).Painted(MusclePainter(0, 0, 0.8f)).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.1f}).Feathered({"m. pectoralis major", "m. deltoideus"}, 1.6f);

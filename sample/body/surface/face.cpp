@@ -209,7 +209,7 @@ Field FaceOutline() { return Ellipsoid({0, 159.5f, 6.5f}, {9, 11.5f, 9}, {18, 0,
 
 Field FaceInCommon(const Field& head) { return Sculpted(head, {}, {}); }
 Field FaceOfWoman(const Field& head) {
-  const Field face = Sculpted(head, Womans(), {{{5.9f, 155.8f, 2.8f}, -0.2f, 2.3f}, {{4.4f, 154.3f, 5.4f}, -0.1f, 1.8f}, {{2.6f, 152.9f, 7.4f}, -0.16f, 1.3f}, {{5.6f, 160.2f, 5.4f}, 0.16f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f}, {{6.0f, 166.6f, 4.0f}, 0.1f, 2.0f}});
+  const Field face = Sculpted(head, Womans(), {{{5.9f, 155.8f, 2.8f}, -0.08f, 2.3f}, {{4.4f, 154.3f, 5.4f}, -0.06f, 1.8f}, {{2.6f, 152.9f, 7.4f}, -0.16f, 1.3f}, {{5.6f, 160.2f, 5.4f}, 0.16f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f}, {{6.0f, 166.6f, 4.0f}, 0.1f, 2.0f}});
   return WithNarrowNose(face, 0.86f);
 }
 Field FaceOfMan(const Field& head) {
