@@ -123,15 +123,15 @@ TEST_P(SlidesTest, LabelsAreArrangedAroundTheirOrgansSoThatNoLineCanBeMisread) {
     if (IsPhone()) return;
     Open();
     const BookmarkList posters = BookmarkDatabase::Instance().GetAllBookmarks();
-    const auto heart =
-        std::ranges::find_if(posters, [](const BookmarkPtr& poster) { return poster->name == "The heart"; });
-    ASSERT_NE(heart, posters.end());
-    SceneCommands::LoadFromBookmark(**heart);
+    const auto abdomen =
+        std::ranges::find_if(posters, [](const BookmarkPtr& poster) { return poster->name == "The upper abdomen"; });
+    ASSERT_NE(abdomen, posters.end());
+    SceneCommands::LoadFromBookmark(**abdomen);
     UIStateManager::Instance().ClickedOnLabelToolsPanelClicked();
     Settle();
     Press("LabelTool/Head/Actions/Arrange");
     Press("LabelTool/Head/Header/Done");
-    Picture("arranged-heart");
+    Picture("arranged-abdomen");
     LabelArrangement::Places places;
     for (const LabelView* label : LabelManager::Instance().ShownLabels())
         places.push_back({label->GetNode()->Rect()->WorldRect(), label->PointerPosition(), places.size()});
