@@ -218,8 +218,8 @@ void AddBack(ShapeList& list) {
                   row({2.3f, 98.0f, -10.9f}, {8.2f, 105.5f, -9.3f}, {12.0f, 111.3f, -7.4f}, {14.35f, 120.2f, -4.3f}, {14.9f, 128.2f, -3.7f}, {17.4f, 132.6f, -2.7f}, {18.8f, 133.85f, -0.8f}),
                   row({4.6f, 100.8f, -10.0f}, {10.0f, 106.2f, -8.6f}, {12.8f, 111.6f, -6.4f}, {14.5f, 119.8f, -3.6f}, {14.8f, 127.8f, -3.5f}, {17.4f, 132.5f, -2.75f}, {18.8f, 133.7f, -0.8f})},
                  {.thickness = 0.8f, .profile = [](float along, float across) {
-                    const float upperBorder = Mix(0.3f, 1, Smooth(0, 0.3f, across));
-                    return std::max(0.35f, upperBorder * Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(0.92f, 0.65f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f)));
+                    const float tendon = Smooth(0.6f, 0.8f, along), upperBorder = Mix(Mix(0.3f, 0.55f, tendon), 1, Smooth(0, Mix(0.3f, 0.15f, tendon), across));
+                    return std::max(Mix(0.35f, 0.4f, tendon), upperBorder * Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(0.92f, 0.65f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f)));
                   }}};
   }).Detail(0.2f).Sharp(13).Painted(LongMusclePainter([](Vec p) {
     // Flesh nearly up to the spines of the chest; further down it begins in a broader and broader sheet of tendon.
