@@ -410,7 +410,7 @@ private:
         const Way::Frame frame = stem.way.FrameAt(last ? stem.to : stem.from);
         const Vec out = last ? frame.tangent : -frame.tangent;
         const uint32_t tip = uint32_t(_mesh.positions.size());
-        _mesh.positions.push_back(frame.at + out * frame.radius), _mesh.normals.push_back(out);
+        _mesh.positions.push_back(frame.at + out * 0.7f * frame.radius), _mesh.normals.push_back(out);
         for (size_t k = 0; k < ring.size(); ++k) AddTriangle(ring[(k + 1) % ring.size()], ring[k], tip);
     }
 

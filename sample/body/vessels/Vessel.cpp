@@ -35,24 +35,48 @@ std::map<std::string, Plan>& Plans() {
   return plans;
 }
 
+bool IsAmong(const std::string& id, std::span<const char* const> names) {
+  return std::ranges::any_of(names, [&](const char* name) { return id.starts_with(name); });
+}
+
+// Which have so narrow a way between their neighbours that it can't be smoother than these.
+Room RoomFor(const std::string& id) {
+  constexpr const char* None[] = {"a. pulmonalis", "venae pulmonales", "aa. intercostales", "vv. intercostales", "a. subclavia", "a. dorsalis pedis", "arcus palmaris", "a. mesenterica", "v. mesenterica", "a. gastrica", "a. hepatica", "a. splenica", "a. iliaca interna", "n. fibularis", "a. facialis", "a. thyroidea", "n. hypoglossus", "n. plantaris", "a. plantaris", "a. maxillaris", "n. ophthalmicus", "v. cephalica", "nn. digitales palmares", "plexus brachialis", "n. saphenus", "a. profunda femoris"};
+  constexpr const char* Little[] = {"nn. intercostales", "n. iliohypogastricus", "n. ilioinguinalis", "n. radialis", "n. musculocutaneus", "n. medianus", "a. brachialis", "vv. brachiales", "a. profunda brachii", "n. suralis", "v. saphena magna", "v. facialis", "n. cutaneus femoris", "a. tibialis anterior", "aa. digitales palmares", "a. iliaca communis", "v. iliaca communis", "a. iliaca externa", "v. iliaca externa"};
+  return IsAmong(id, None) ? Room::None : IsAmong(id, Little) ? Room::Little : Room::Ample;
+}
+
 // The places of a run, a centimetre apart, with the radius there; its tube runs between two of them.
 struct Places {
   std::vector<Vec> way;
   std::vector<float> radii;
   size_t from = 0, to = 0;
 };
-Places PlacesOf(const Run& run) {
-  constexpr float Step = 1.3f;
+Places PlacesOf(const Run& run, Room room) {
+  constexpr float Step = 1.3f, Closer = 1.1f;
   std::vector<Station> knots;
   std::vector<float> walked{0};
   for (size_t i = 1; i < run.way.size(); ++i) walked.push_back(walked.back() + glm::distance(run.way[i], run.way[i - 1]));
   for (size_t i = 0; i < run.way.size(); ++i) knots.push_back({run.way[i], run.radii.empty() ? Mix(run.first, run.last, walked[i] / std::max(walked.back(), 1e-4f)) : run.radii[i]});
   Places out;
-  for (const Station& place : Finer(knots, Step)) out.way.push_back(place.at), out.radii.push_back(place.width);
+  std::vector<size_t> placeOf;  // of the knots
+  if (room == Room::None) {
+    for (size_t i = 0; i + 1 < knots.size(); ++i) {
+      const int parts = std::max(int(glm::distance(run.way[i + 1], run.way[i]) / Closer), 1);
+      placeOf.push_back(out.way.size());
+      for (int k = 0; k < parts; ++k) {
+        const float t = float(k) / float(parts);
+        out.way.push_back(CurveAt(run.way, (float(i) + t) / float(run.way.size() - 1))), out.radii.push_back(Mix(knots[i].width, knots[i + 1].width, t));
+      }
+    }
+    placeOf.push_back(out.way.size()), out.way.push_back(knots.back().at), out.radii.push_back(knots.back().width);
+  } else {
+    for (const Station& place : Finer(knots, Step)) out.way.push_back(place.at), out.radii.push_back(place.width);
+    for (const Vec& knot : run.way) placeOf.push_back(size_t(std::ranges::find(out.way, knot) - out.way.begin()));
+  }
   out.to = out.way.size() - 1;
-  if (run.radii.empty()) return out;
-  const auto placeOf = [&](size_t knot) { return size_t(std::ranges::find(out.way, run.way[knot]) - out.way.begin()); };
-  return out.from = placeOf(run.from), out.to = placeOf(run.to), out;
+  if (!run.radii.empty()) out.from = placeOf[run.from], out.to = placeOf[run.to];
+  return out;
 }
 
 // A direction that a way does not take.
@@ -236,14 +260,6 @@ const std::vector<Course>& CoursesOf(const std::string& id) {
   return plan.courses;
 }
 
-// Which have so narrow a way between their neighbours that it can't be smoother than these.
-Room RoomFor(const std::string& id) {
-  constexpr const char* None[] = {"a. pulmonalis", "venae pulmonales", "aa. intercostales", "vv. intercostales", "a. subclavia", "a. dorsalis pedis", "arcus palmaris", "a. mesenterica", "v. mesenterica", "a. gastrica", "a. hepatica", "n. fibularis communis", "a. facialis", "a. thyroidea", "n. hypoglossus", "n. plantaris medialis", "a. plantaris lateralis"};
-  constexpr const char* Little[] = {"nn. intercostales", "n. iliohypogastricus", "n. radialis", "a. profunda brachii", "n. suralis", "v. saphena magna", "a. iliaca interna", "v. facialis", "a. profunda femoris"};
-  const auto isAmong = [&](const auto& names) { return std::ranges::any_of(names, [&](const char* name) { return id.starts_with(name); }); };
-  return isAmong(None) ? Room::None : isAmong(Little) ? Room::Little : Room::Ample;
-}
-
 std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& style, const std::string& id) {
   constexpr float NearOwn = 1.2f, NearOthers = 0.6f;
   const auto coursesOf = [](const std::vector<std::string>& trees) {
@@ -258,10 +274,11 @@ std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& sty
   std::vector<std::string> veins;  // right under the skin, where nerves alone give way, and to nothing else
   if (IsNerve(id)) std::ranges::copy_if(around, std::back_inserter(veins), [](const std::string& other) { return Plans().count(other) && Plans().at(other).style.laid == Laid::Flat; });
   const std::vector<const Run*> kin = RunsAround(id, runs);
+  const Room room = RoomFor(id);
   std::vector<Course> courses;
   courses.reserve(runs.size());
   for (const Run& run : runs) {
-    const Places places = PlacesOf(run);
+    const Places places = PlacesOf(run, room);
     std::vector<Vec> led = places.way;
     const Laid laid = run.laid.value_or(style.laid);
     const bool goesOn = std::ranges::any_of(runs, [&](const Run& other) { return &other != &run && std::ranges::any_of(other.way, [&](Vec p) { return glm::distance(p, run.way.back()) < 0.1f; }); });
@@ -270,7 +287,7 @@ std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& sty
     if (laid == Laid::Flat) Surface(led, places.radii, run, runs, style);
     std::vector<std::string> through = style.through;
     through.insert(through.end(), run.through.begin(), run.through.end());
-    courses.push_back({places.way, Lay(led, places.radii, {laid, through, style.past, laid == Laid::Flat ? veins : around, Onwards(run, false, kin), Onwards(run, true, kin), RoomFor(id)})});
+    courses.push_back({places.way, Lay(led, places.radii, {laid, through, style.past, laid == Laid::Flat ? veins : around, Onwards(run, false, kin), Onwards(run, true, kin), room})});
     leaders.push_back(&courses.back()), own.push_back(&courses.back());
   }
   return courses;
@@ -287,7 +304,7 @@ std::vector<Piece> VeinsUnderSkin() {
     if (!BeginsWithAny(id, {"v. "}) || plan.style.laid != Laid::Flat) continue;
     for (const Run& run : plan.Runs()) {
       if (run.laid) continue;
-      Places places = PlacesOf(run);
+      Places places = PlacesOf(run, Room::None);
       for (size_t i = 0; i < places.way.size(); ++i) places.way[i] = Onto(BodyForm(), places.way[i], -places.radii[i] - UnderTheSkin);
       for (size_t i = 0; i + 1 < places.way.size(); ++i) pieces.push_back({places.way[i], places.way[i + 1], places.radii[i]});
     }
@@ -324,10 +341,6 @@ constexpr const char* WithoutTwigs[] = {"a. hepatica", "a. gastrica", "a. mesent
 // These go on in what is no tree.
 constexpr const char* WithBluntEnds[] = {"n. opticus", "v. jugularis interna", "sinus rectus", "n. vestibulocochlearis", "n. olfactorius"};
 
-bool IsAmong(const std::string& id, std::span<const char* const> names) {
-  return std::ranges::any_of(names, [&](const char* name) { return id.starts_with(name); });
-}
-
 // A finer one that leaves a tube before its end, and spreads out beside it below the skin.
 std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards) {
   constexpr float Long = 11, Shortest = 0.9f, Longest = 2.4f, Thinner = 0.62f, Spread = 0.55f, Finest = 0.025f;
@@ -345,6 +358,13 @@ std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float t
   return twig;
 }
 
+// Not one that tapers all along, nor a stem that enters an organ.
+bool IsSlender(const std::string& id, const Run& run) {
+  constexpr float Thickest = 0.14f, Tapering = 0.62f;
+  const auto [thin, thick] = std::minmax(run.first, run.last);
+  return KindOf(id) != Nerve && thin < thick && thin <= Thickest && thin >= Tapering * thick;
+}
+
 struct Tubes {
   Branches branches;
   std::vector<float> least;  // the radius that must not be lost: a tip may be, but no more of the tube
@@ -353,19 +373,20 @@ struct Tubes {
 Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::vector<Course>& courses) {
   constexpr float Step = 0.45f, ThickEnd = 0.14f;
   const std::vector<const Run*> around = RunsAround(id, runs);
+  const Room room = RoomFor(id);
   const Laid laid = id.empty() ? Laid::Free : Plans().at(id).style.laid;
   Tubes tubes;
   Branches twigs;
   for (size_t i = 0; i < runs.size(); ++i) {
-    const Places places = PlacesOf(runs[i]);
+    const Places places = PlacesOf(runs[i], room);
     std::vector<Station> tube;
     float least = 1;
     for (size_t k = places.from; k <= places.to; ++k) tube.push_back({courses[i].laid[k], places.radii[k]}), least = std::min(least, places.radii[k]);
-    const bool isLast = runs[i].last <= runs[i].first, runsOut = !id.empty() && !IsAmong(id, WithBluntEnds) && runs[i].radii.empty() && IsFree(runs[i], isLast, id, around);
+    const bool isLast = runs[i].last <= runs[i].first, runsOut = !id.empty() && !IsAmong(id, WithBluntEnds) && (room != Room::None || IsSlender(id, runs[i])) && runs[i].radii.empty() && IsFree(runs[i], isLast, id, around);
     if (runsOut) {
       if (!isLast) std::ranges::reverse(tube);
       tube = Finer(tube, Step);
-      const bool hasTwigs = !IsAmong(id, WithoutTwigs);
+      const bool hasTwigs = room != Room::None && !IsAmong(id, WithoutTwigs);
       for (const float towards : {-1.f, 1.f})
         if (hasTwigs && (towards > 0 || least > ThickEnd)) twigs.push_back(TwigOf(tube, runs[i].laid.value_or(laid), towards));
       Taper(tube);
@@ -426,7 +447,7 @@ Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& r
 Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::function<std::vector<Run>()> runs, const TreeStyle& style) {
   Plan& plan = Plans()[id];
   plan.makeRuns = std::move(runs), plan.style = style;
-  return list.Add(id, triangles, [id] { return TreeOf(id, Plans().at(id).Runs(), CoursesOf(id)); }).Branching([id] { return LinesOf(id); });
+  return list.Add(id, triangles, [id] { return TreeOf(id, Plans().at(id).Runs(), CoursesOf(id)); }).Branching([id] { return LinesOf(id); }, RoomFor(id) == Room::None ? 0.08f : 0.4f);
 }
 
 // A tree without some of its runs.
