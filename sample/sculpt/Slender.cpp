@@ -197,7 +197,7 @@ public:
     }
 
     Mesh Cover(size_t triangles) {
-        float fewest = 0.02f, most = 4;  // gaps for a unit of bends
+        float fewest = 0.02f, most = 60;  // gaps for a unit of bends
         for (int round = 0; round < 24; ++round) {
             const float middle = std::sqrt(fewest * most);
             (CountWith(middle) > triangles ? most : fewest) = middle;
