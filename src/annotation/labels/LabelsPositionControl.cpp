@@ -141,8 +141,12 @@ float LabelsPositionControl::Padding(const Boxes& labels, bool isLeft, BodyOnScr
 // The tools, which stand there now, leave room for the labels, too.
 std::vector<Rect> LabelsPositionControl::CardsAndTools() const {
     Boxes cards = StandingCards::Places();
-    for (const engine::Node* card : {_tool.Get(), _toolsMenu.Get()})
-        if (card) cards.push_back(StandingCards::ShownPlaceOf(*card));
+    if (_tool) cards.push_back(StandingCards::ShownPlaceOf(*_tool));
+    if (_toolsMenu) {
+        const float nearer = 28 * GetNode()->WorldScale().y;  // to the middle, where it stands in the lowest window
+        const Rect menu = StandingCards::ShownPlaceOf(*_toolsMenu);
+        cards.push_back({menu.x, menu.y - nearer, menu.width, menu.height + nearer});
+    }
     for (Rect& card : cards) card = WithAir(card, GetNode()->WorldScale());
     return cards;
 }
@@ -387,9 +391,12 @@ LabelsPositionControl::Layout LabelsPositionControl::Arranged(const std::vector<
             layout.scale = scale;
             if (!best || layout.Cost() < best->Cost()) best = std::move(layout);
         };
-        for (std::size_t atLeft = 0; atLeft <= labels.size(); ++atLeft)
-            consider(placing.BesideTheirPoints(scaled, atLeft));
         const std::size_t half = (labels.size() + 1) / 2;
+        // Of many, about half must stand at each side anyway.
+        const std::size_t uneven = labels.size() < 10 ? half : 2;
+        for (std::size_t atLeft = half - std::min(half, uneven); atLeft <= std::min(half + uneven, labels.size());
+             ++atLeft)
+            consider(placing.BesideTheirPoints(scaled, atLeft));
         for (const std::size_t mostAtLeft : {labels.size(), half, half + 1, half - 1, std::size_t(0)})
             consider(placing.Stacked(scaled, mostAtLeft));
         if (best->crowded == 0 && best->meetings == 0) break;  // smaller ones would hide hardly less
