@@ -29,15 +29,14 @@ Field Talus() {
 }
 
 Field Calcaneus() {
-  // High behind, where the heel's tendon pulls; waisted before it, above and below; its front end, which stands higher, carries the cuboid.
-  const Field body = Sweep({{InFoot(-0.3f, 2.95f, -4.9f), 0.95f, 1.15f},
-                            {InFoot(-0.28f, 3.15f, -4.3f), 1.3f, 1.78f},
-                            {InFoot(-0.2f, 3.25f, -3.7f), 1.4f, 1.9f},
-                            {InFoot(-0.05f, 3.2f, -2.5f), 1.14f, 1.58f},
-                            {InFoot(0.35f, 3.4f, -1.1f), 1.16f, 1.58f},
-                            {InFoot(0.85f, 3.35f, 0.4f), 1.13f, 1.3f},
-                            {InFoot(1.5f, 3.42f, 1.85f), 1.2f, 1.2f}},
-                           {.ends = 0.42f, .square = 2.3f});
+  // High behind, where the heel's tendon pulls; waisted below the ankle; its front end carries the cuboid.
+  const Field body = Sweep({{InFoot(-0.3f, 3.1f, -4.55f), 1.2f, 1.65f},
+                            {InFoot(-0.25f, 3.25f, -3.8f), 1.42f, 1.9f},
+                            {InFoot(-0.05f, 3.25f, -2.6f), 1.25f, 1.78f},
+                            {InFoot(0.35f, 3.3f, -1.1f), 1.28f, 1.72f},
+                            {InFoot(0.85f, 3.25f, 0.4f), 1.2f, 1.42f},
+                            {InFoot(1.5f, 3.4f, 1.85f), 1.2f, 1.22f}},
+                           {.ends = 0.5f, .square = 2.4f});
   const Field shelf = Capsule(InFoot(0.2f, 3.8f, 0), InFoot(-1.1f, 4.15f, 0.35f), 0.85f, 0.5f).Join(Ellipsoid(InFoot(-1.1f, 4.2f, 0.4f), {0.95f, 0.6f, 1.15f}, {0, 0, 6}), 0.4f);
   const Field seat = Ellipsoid(InFoot(0.5f, 4.45f, -0.95f), {1.3f, 1.0f, 1.45f}, {22, 0, 0});
   const Field frontHorn = Ellipsoid(InFoot(0.9f, 4.3f, 1.8f), {0.8f, 0.5f, 0.7f});
