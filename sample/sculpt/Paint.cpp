@@ -55,8 +55,14 @@ Paint Flesh(Vec p, const Grain& g, float bundles) {
     return flesh;
 }
 
-// Silvery, so that one tells it from bones and ligaments.
-Paint Sinew(Vec p, const Grain& g) { return Fibres(p, g, Colour("F4F1E8"), Colour("C8C7BE")); }
+// Silvery, so that one tells it from bones and ligaments, with darker lines between its bundles.
+Paint Sinew(Vec p, const Grain& g) {
+    Paint sinew = Fibres(p, g, Colour("F4F1E8"), Colour("C4C2B8"));
+    const float seam = Smooth(0.14f, 0.02f, ToSeam(p, g, 0.5f, 35));
+    sinew.colour = glm::mix(sinew.colour, Colour("A39C8C"), 0.5f * seam);
+    sinew.height -= 0.012f * seam;
+    return sinew;
+}
 
 Paint Tendon(Vec p, Vec, const FieldNode& body) { return Sinew(p, body.GrainAt(p)); }
 
