@@ -135,7 +135,7 @@ const Shapes shapes([](ShapeList& list) {
   ribbon("m. depressor anguli oris", 190, {{{3.0f, 153.6f, 7.7f}, 1.15f}, {{3.0f, 154.5f, 7.9f}, 1.02f}, {{3.0f, 155.7f, 8.4f}, 0.62f}, {{2.8f, 157.0f, 8.9f}, 0.36f}}, {0.18f, 0.15f});
   ribbon("m. depressor labii inferioris", 180, {{{1.75f, 153.7f, 7.9f}, 0.75f}, {{1.6f, 154.3f, 8.6f}, 0.78f}, {{1.2f, 155.2f, 9.1f}, 0.85f}, {{1.05f, 156.0f, 9.1f}, 0.88f}}, {0.42f, 0.18f, End::Diving});
   ribbon("m. mentalis", 170, {{{0.38f, 155.9f, 8.9f}, 0.25f}, {{0.45f, 154.9f, 9.2f}, 0.34f}, {{0.58f, 153.7f, 9.2f}, 0.54f}, {{0.68f, 152.6f, 8.9f}, 0.62f}}, {.below = 0.4f, .thickness = 0.24f, .end = End::Diving, .tendon = 0});
-  flat("platysma", 1150, [] {
+  flat("platysma", 1090, [] {
     // Fine enough to lie over the collarbone.
     std::vector<std::vector<Vec>> rows = Draped({{{0.15f, 152.9f, 9.1f}, {0.15f, 152.3f, 8.0f}, {0.7f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.7f, 141.0f, 6.2f}},
                   {{3.3f, 154.2f, 7.3f}, {3.7f, 152.7f, 6.1f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 139.4f, 7.2f}},
