@@ -24,6 +24,17 @@ Field Pharynx() {
   return tube.Carve(inside, 0.15f);
 }
 
+// Behind, three constrictors lie like flower pots in each other: their fibres rise to a pale seam in the middle. Within, it is smooth.
+Paint PharynxPaint(Vec p, Vec normal, const FieldNode&) {
+  const float side = std::abs(p.x), rise = p.y + 0.75f * side;
+  float overlap = 0;
+  for (const float border : {156.6f, 153.6f}) overlap = std::max(overlap, Smooth(0.32f, 0, p.y + 0.95f * side - border) * Smooth(-0.05f, 0.02f, p.y + 0.95f * side - border));
+  const float fibres = 0.6f * Noise({rise / 0.13f, side / 2.2f, p.x > 0 ? 0.f : 7.f}, 4) + 0.4f * Noise({rise / 0.3f, side / 3, p.x > 0 ? 0.f : 7.f}, 5), seam = Smooth(0.09f, 0.03f, side);
+  const Vec flesh = glm::mix(glm::mix(Colour("B4604F"), Colour("8F4337"), std::clamp(0.5f + 0.7f * fibres, 0.f, 1.f)), Colour("7A362C"), 0.6f * overlap);
+  const float outside = Smooth(0.15f, -0.25f, normal.z + 0.25f * side * side / 3);
+  return {glm::mix(Colour("C4857A"), glm::mix(flesh, Colour("DDC2A4"), 0.8f * seam), outside), outside * (0.012f * fibres - 0.03f * overlap)};
+}
+
 const Shapes shapes([](ShapeList& list) {
   list.Add("lingua", 620, Tongue);
   list.Add("palatum molle", 420, [] {
@@ -61,7 +72,7 @@ const Shapes shapes([](ShapeList& list) {
     }, {{0, 152, 3}, {4, 156, 8}});
     return Ellipsoid({1.7f, 154.75f, 5.8f}, {0.42f, 0.6f, 1.6f}, {0, -24, 0}).Carve(below, 0.3f).Carve(FieldOf("mandibula").Grown(0.05f), 0.3f).Rough(0.04f, 0.4f, 6);
   });
-  list.Add("pharynx", 540, Pharynx).Detail(0.13f);
+  list.Add("pharynx", 540, Pharynx).Detail(0.13f).Sharp(16).Painted(PharynxPaint);
   list.Add("oesophagus", 420, [] {
     return Sweep({{{0, 148.0f, 0.5f}, 0.75f, 0.42f}, {{0.1f, 146.4f, 0.2f}, 0.75f, 0.45f}, {{0.2f, 144.5f, -0.9f}, 0.75f, 0.47f}, {{0.25f, 142.6f, -1.95f}, 0.75f, 0.47f}, {{0.35f, 140.5f, -2.7f}, 0.75f, 0.47f}, {{0.3f, 137.0f, -3.42f}, 0.72f, 0.45f}, {{0, 133.0f, -4.2f}, 0.7f, 0.42f}, {{0, 129.6f, -4.2f}, 0.66f, 0.45f}, {{0.9f, 126.6f, -2.5f}, 0.58f, 0.5f}, {{1.8f, 124.4f, -1.7f}, 0.6f}, {{2.2f, 123.0f, -1.5f}, 0.75f}});
   });
