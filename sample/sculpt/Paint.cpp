@@ -55,7 +55,8 @@ Paint Flesh(Vec p, const Grain& g, float bundles) {
     return flesh;
 }
 
-Paint Sinew(Vec p, const Grain& g) { return Fibres(p, g, Colour("EDE6D3"), Colour("CFC2A4")); }
+// Silvery, so that one tells it from bones and ligaments.
+Paint Sinew(Vec p, const Grain& g) { return Fibres(p, g, Colour("F4F1E8"), Colour("C8C7BE")); }
 
 Paint Tendon(Vec p, Vec, const FieldNode& body) { return Sinew(p, body.GrainAt(p)); }
 
@@ -100,18 +101,24 @@ Painter Mottled(Vec colour, float variation, float size, float relief) {
     };
 }
 
+float Interlocked(Vec p, const Grain& g, float beyond, float reach, float bundles) {
+    const float bundle = Streaks(p, g, 0.7f * bundles, 41, 0.13f) + 0.7f * Streaks(p, g, 0.35f * bundles, 42, 0.13f);
+    return Smooth(-0.4f * reach, 0.4f * reach, beyond + 1.6f * reach * bundle);
+}
+
 Painter MusclePainter(float firstTendon, float lastTendon, float bundles) {
     return [=](Vec p, Vec, const FieldNode& body) {
         const Grain g = body.GrainAt(p);
         const Paint flesh = Flesh(p, g, bundles);
         if (g.length <= 0) return flesh;
-        // Tendon and flesh interlock like fingers.
-        const float ragged = g.along + 0.035f * Streaks(p, g, 0.5f, 41);
-        const float tendon =
-            std::max(firstTendon > 0 ? 1 - Smooth(firstTendon * 0.75f, firstTendon * 1.15f, ragged) : 0,
-                     lastTendon > 0 ? Smooth(1 - lastTendon * 1.15f, 1 - lastTendon * 0.75f, ragged) : 0);
+        const auto tendon = [&](float share, float fromEnd) {
+            if (share <= 0) return 0.f;
+            const float length = share * g.length;
+            return Interlocked(p, g, length - fromEnd * g.length, std::min(0.5f * length, 1.6f), bundles);
+        };
+        const float share = std::max(tendon(firstTendon, g.along), tendon(lastTendon, 1 - g.along));
         const Paint pale = Sinew(p, g);
-        return Paint{glm::mix(flesh.colour, pale.colour, tendon), Mix(flesh.height, pale.height * 0.6f, tendon)};
+        return Paint{glm::mix(flesh.colour, pale.colour, share), Mix(flesh.height, pale.height * 0.6f, share)};
     };
 }
 

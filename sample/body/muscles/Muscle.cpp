@@ -115,7 +115,7 @@ Flesh RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& fr
 
 Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon) {
   return [flesh = MusclePainter(firstTendon, 0), sinew = PainterFor("tendon"), reached = std::move(reached)](Vec p, Vec n, const FieldNode& body) {
-    const float tendon = Smooth(-1.5f, 1.5f, reached(p) + 0.8f * Clouds(p / 0.7f, 2, 12));
+    const float tendon = Interlocked(p, body.GrainAt(p), reached(p), 1.8f);
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
     return Paint{glm::mix(a.colour, b.colour, tendon), Mix(a.height, b.height, tendon)};
   };
@@ -123,10 +123,10 @@ Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon) 
 
 Painter TwoBelliedPainter(float from, float to) {
   return [flesh = MusclePainter(0.04f, 0.04f), sinew = PainterFor("tendon"), from, to](Vec p, Vec n, const FieldNode& body) {
-    constexpr float Soft = 0.02f;
-    const float along = body.GrainAt(p).along;
+    const Grain g = body.GrainAt(p);
+    const float first = (g.along - from) * g.length, last = (to - g.along) * g.length;
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
-    return Paint{glm::mix(a.colour, b.colour, Smooth(from - Soft, from + Soft, along) * Smooth(to + Soft, to - Soft, along)), a.height};
+    return Paint{glm::mix(a.colour, b.colour, Interlocked(p, g, std::min(first, last), 0.5f)), a.height};
   };
 }
 
