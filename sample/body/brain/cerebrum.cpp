@@ -28,7 +28,7 @@ float Bands(float at, const std::vector<float>& borders) {
 constexpr float Upright = 1.1f;  // the width of the gyrus before the central sulcus, and of that behind it
 
 const Folds& Gyri() {
-  static const Folds gyri(Hemisphere(), 0.68f, [](Vec p) {
+  static const Folds gyri(Hemisphere(), 0.62f, [](Vec p) {
     float nearest = 9;
     const auto furrow = [&](bool there, float distance) {
       if (there && std::abs(distance) < std::abs(nearest)) nearest = distance;
@@ -153,7 +153,7 @@ const std::vector<Vec>& PosteriorCerebralWay() {
 // The arteries on its surface need room below the bone.
 const Field& Hemisphere() {
   static const Field hemisphere = [] {
-    const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {7.0f, 6.8f, 8.9f}).Join(Ellipsoid({3.4f, 168.8f, -2.6f}, {3.5f, 4.6f, 5.0f}), 1.0f).Keep(HalfSpace({0, 165.6f, 3}, {0, -1, 0.1f}), 0.9f).Keep(BrainRoom().Grown(-0.2f), 0.3f).Keep(HalfSpace({0, 166.5f, 7.2f}, {0.1f, -1, 0.9f}), 1.2f);
+    const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {7.0f, 6.8f, 8.9f}).Join(Ellipsoid({3.4f, 168.8f, -2.6f}, {3.5f, 4.6f, 5.0f}), 1.0f).Join(Ellipsoid({1.5f, 168.6f, 3.2f}, {4.9f, 5.3f, 5.5f}), 0.8f).Keep(HalfSpace({0, 165.6f, 3}, {0, -1, 0.1f}), 0.9f).Keep(BrainRoom().Grown(-0.2f), 0.3f).Keep(HalfSpace({0, 166.5f, 7.2f}, {0.1f, -1, 0.9f}), 1.2f);
     const Field rear = Ellipsoid({2.2f, 166.4f, -4.8f}, {3.8f, 3.6f, 3.6f});
     const Field temporal = Sweep({{{3.6f, 164.3f, 1.6f}, 2.1f}, {{4.1f, 164.6f, -0.4f}, 2.2f}, {{4.2f, 165.4f, -3.0f}, 2.5f}, {{3.6f, 166.2f, -5.0f}, 2.5f}});
     const Field base = Ellipsoid({1.6f, 166.35f, 1.6f}, {2.4f, 1.05f, 2.2f});  // in front of the midbrain, up to the crossing of the optic nerves

@@ -92,7 +92,7 @@ Paint ColonPaint(Vec p, Vec normal, const FieldNode& body) {
 const Field& RectumAndCanal() {
   static const Field whole = [] {
     const Field vessels = JoinAll({FieldOf("a. mesenterica inferior"), FieldOf("v. mesenterica inferior")});
-    return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.65f, 92.6f, -5.85f}, 1.65f}, {{-0.3f, 91.0f, -4.75f}, 1.85f, 1.8f}, {{0, 89.2f, -3.85f}, 1.8f, 1.9f}}, {.ends = 0.85f}).Join(Capsule({0, 89.2f, -4.2f}, {0, 88.0f, -4.35f}, 1.2f), 1.1f).Carve(vessels.Grown(0.04f), 0.3f).Carve(FieldOf("vagina").Grown(0.03f), 0.3f).Join(FieldOf("canalis analis"), 0.4f);
+    return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.65f, 92.6f, -5.85f}, 1.65f}, {{-0.3f, 91.0f, -4.75f}, 1.85f, 1.8f}, {{0, 88.8f, -3.62f}, 1.8f, 2.1f}}, {.ends = 0.8f}).Join(Capsule({0, 89.2f, -4.2f}, {0, 88.0f, -4.35f}, 1.2f), 1.1f).Carve(vessels.Grown(0.04f), 0.3f).Carve(FieldOf("vagina").Grown(0.03f), 0.3f).Join(FieldOf("canalis analis"), 0.4f);
   }();
   return whole;
 }

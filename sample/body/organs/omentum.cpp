@@ -28,7 +28,7 @@ Net Spread() {
   for (size_t column = 0; column < Columns; ++column) {
     const float a = Across(column);
     const Vec top = OnStomach(3.0f + 5.2f * a);
-    const float bottom = 97.3f + 4.4f * a * a + 0.45f * std::sin(6.5f * a + 0.6f) + 0.25f * std::sin(15 * a);
+    const float bottom = 97.4f + 3.8f * a * a - 0.45f * std::cos(6 * a) + 0.3f * std::sin(15 * a) * (1 - a * a);  // not steep at its corners
     for (size_t row = 0; row < Rows; ++row) {
       const float down = float(row) / float(Rows - 1), side = 1 + 0.07f * std::sin(down * 16 + 2 * a);
       net[row].push_back({Mix(top.x, 0.2f + 5.6f * a, down) + (a > 0 ? 1.4f : 2.9f) * a * std::sin(3.0f * down) * side, Mix(top.y, bottom, down), top.z});
@@ -60,6 +60,11 @@ void Drape(Net& net) {
         const float level = 0.25f * (z(row - 1, i) + z(row + 1, i) + z(row, std::max<size_t>(i, 1) - 1) + z(row, i + 1));
         net[row][i].z = std::min(std::max(net[row][i].z, level - Sag), walls[row][i]);
       }
+  // Towards its sides it falls gently.
+  constexpr float Steepest = 0.3f;
+  for (size_t row = 1; row < Rows; ++row)
+    for (size_t i = Columns / 2 + 1; i < Columns; ++i)
+      for (const auto& [at, inner] : {std::pair(i, i - 1), std::pair(Columns - 1 - i, Columns - i)}) net[row][at].z = std::min(std::max(net[row][at].z, net[row][inner].z - Steepest), walls[row][at]);
   // Its free border lies still, wherever it leaves the bowel.
   for (int round = 0; round < 4; ++round)
     for (size_t row = 2; row + 1 < Rows; ++row)
@@ -69,10 +74,10 @@ void Drape(Net& net) {
 Field Omentum() {
   Net net = Spread();
   Drape(net);
-  // Thick where fat gathers, thin in between, and round at its border.
+  // Thick where fat gathers, thin in between, and again thick and round at its border.
   const auto lobes = [](float along, float across) {
     const float border = std::min({along * 16, (1 - along) * 16, (1 - across) * 18});
-    return (0.78f + 0.22f * Clouds({along * 9, across * 10, 0}, 2, 8)) * Mix(0.75f, 1, Smooth(0, 1, border));
+    return Mix(1, 0.78f + 0.22f * Clouds({along * 9, across * 10, 0}, 2, 8), Smooth(0, 1, border));
   };
   return Sheet(net, {.thickness = OmentumThickness, .profile = lobes});
 }

@@ -2,6 +2,7 @@
 #include "body/landmarks.h"
 #include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
+#include "sculpt/Living.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -24,6 +25,18 @@ Field Pharynx() {
   return tube.Carve(inside, 0.15f);
 }
 
+// Its back is velvety, with a row of round papillae like a V before the bumpy root; the sides are flesh.
+Paint TonguePaint(Vec p, Vec normal, const FieldNode&) {
+  const float side = std::abs(p.x), fromRow = p.z - (3.05f + 0.7f * side), back = Smooth(-0.1f, 0.35f, normal.y) * Smooth(155.7f, 156.3f, p.y + 0.5f * std::max(3.4f - p.z, 0.f));
+  const float place = side / 0.36f, papilla = glm::length(Vec2((place - std::round(place)) * 0.36f, 0.8f * fromRow)) / 0.14f;
+  const float round = side < 1.35f ? Smooth(1, 0.6f, papilla) : 0, moat = side < 1.35f ? Smooth(1.5f, 1.1f, papilla) * (1 - round) : 0;
+  const float velvet = Noise(p / 0.07f, 8), root = Smooth(0.1f, -0.25f, fromRow), bumps = Smooth(-0.1f, 0.7f, Cells(p / 0.45f, 4));
+  const float fibres = Noise({p.x / 0.25f, (p.y + 0.4f * p.z) / 1.6f, p.z / 0.22f}, 5);
+  const Vec top = glm::mix(glm::mix(Colour("CF8A80"), Colour("BF6E66"), std::clamp(0.5f + 0.5f * Clouds(p / 0.8f, 2, 5) + 0.2f * velvet, 0.f, 1.f)), Colour("9C4A45"), std::max(0.7f * moat, 0.45f * root * (1 - bumps)));
+  const Vec flesh = glm::mix(Colour("B8685B"), Colour("99493E"), std::clamp(0.5f + 0.6f * fibres, 0.f, 1.f));
+  return {glm::mix(flesh, top, back), Mix(0.008f * fibres, (1 - root) * 0.006f * velvet + 0.03f * round - 0.03f * moat + 0.03f * root * bumps, back)};
+}
+
 // Behind, three constrictors lie like flower pots in each other: their fibres rise to a pale seam in the middle. Within, it is smooth.
 Paint PharynxPaint(Vec p, Vec normal, const FieldNode&) {
   const float side = std::abs(p.x), rise = p.y + 0.75f * side;
@@ -36,7 +49,7 @@ Paint PharynxPaint(Vec p, Vec normal, const FieldNode&) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("lingua", 620, Tongue);
+  list.Add("lingua", 620, Tongue).Sharp(24).Painted(TonguePaint);
   list.Add("palatum molle", 420, [] {
     // Its free border runs in two arches from the uvula down to the sides of the throat.
     const Field veil = Sheet(Finer({{{0, 159.5f, 3.5f}, {0, 158.8f, 2.6f}, {0, 157.8f, 2.35f}}, {{0.6f, 159.45f, 3.5f}, {0.6f, 158.8f, 2.6f}, {0.5f, 157.95f, 2.35f}}, {{1.1f, 159.35f, 3.5f}, {1.05f, 158.75f, 2.6f}, {1.1f, 157.95f, 2.4f}}, {{1.5f, 159.2f, 3.4f}, {1.45f, 158.3f, 2.6f}, {1.75f, 157.1f, 2.55f}}}, 0.4f), {.thickness = 0.42f, .edge = 0.75f});
