@@ -143,9 +143,10 @@ std::vector<Rect> LabelsPositionControl::CardsAndTools() const {
     Boxes cards = StandingCards::Places();
     if (_tool) cards.push_back(StandingCards::ShownPlaceOf(*_tool));
     if (_toolsMenu) {
-        const float nearer = 28 * GetNode()->WorldScale().y;  // to the middle, where it stands in the lowest window
+        // In a smaller window, it stands so much nearer to the middle, where the labels stay.
+        const Vector2 nearer = Vector2(128, 28) * Vector2(GetNode()->WorldScale());
         const Rect menu = StandingCards::ShownPlaceOf(*_toolsMenu);
-        cards.push_back({menu.x, menu.y - nearer, menu.width, menu.height + nearer});
+        cards.push_back(Rect::FromCorners(menu.Min() - nearer, menu.Max()));
     }
     for (Rect& card : cards) card = WithAir(card, GetNode()->WorldScale());
     return cards;
