@@ -71,10 +71,8 @@ public:
     Shape& Raised(std::function<float(Vec)> height, float highest) {
         return _model = [plain = _model, height, highest] { return plain().Ridged(height, highest); }, *this;
     }
-    // Consists of tubes, which bend as smoothly as its triangles allow, `off` their true way by no more than that.
-    Shape& Branching(std::function<Branches()> branches, float off) {
-        return _branches = std::move(branches), _off = off, *this;
-    }
+    // Consists of tubes, which bend as smoothly as its triangles allow.
+    Shape& Branching(std::function<Branches()> branches) { return _branches = std::move(branches), *this; }
     // Keeps loose pieces however small; without this, crumbs are swept away.
     Shape& Loose() { return _crumbs = 0, *this; }
     // Keeps only the largest piece.
@@ -100,7 +98,6 @@ public:
     float Crumbs() const { return _crumbs; }
     bool IsSingle() const { return _crumbs >= 1; }
     FineArea FinerArea() const { return _finer ? FineArea{_finer(), _finerShare} : FineArea{}; }
-    float MostOff() const { return _off; }
     Branches BranchesOf() const { return _branches ? _branches() : Branches{}; }
     Field SharpArea() const { return _sharpAt ? _sharpAt() : FinerArea().area; }
     // What the tables say of it, for those that are painted as it looks.
@@ -121,7 +118,7 @@ private:
     Tissue _tissue;
     std::vector<std::string> _beneath, _over;
     Veil _veil;
-    float _feathers = 0, _off = 0;
+    float _feathers = 0;
     float _detail = 0, _crumbs = 0.03f, _finerShare = 0, _density = 0, _litSoftly = 0;
     mutable Field _field;
     mutable std::once_flag _once;

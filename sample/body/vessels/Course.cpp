@@ -5,7 +5,6 @@
 #include "body/joints/Elbow.h"
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
-#include "body/organs/Spaces.h"
 #include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
@@ -134,10 +133,7 @@ Vec Clear(Vec p, float fromBones, float fromSkin) {
 
 // What runs through bones may do so where it was meant to, but muscles do not push it there.
 Vec NotIntoBones(Vec p, Vec meant, float radius) {
-  constexpr float FromLungs = 141, ToSkull = 149;
-  static const Field lungs = LungTop().Join(LungTop().Mirrored());  // as firm for what is meant to run over their tops
-  const bool isOverLung = p.y > FromLungs && p.y < ToSkull && lungs(meant) > radius;
-  for (const Field* bones : {&Bones(), isOverLung ? &lungs : &WholeSkull()}) {
+  for (const Field* bones : {&Bones(), &WholeSkull()}) {
     const float least = std::min(radius + 0.03f, (*bones)(meant));
     if ((*bones)(p) < least) p = Onto(*bones, p, least);
   }

@@ -39,11 +39,11 @@ bool IsAmong(const std::string& id, std::span<const char* const> names) {
   return std::ranges::any_of(names, [&](const char* name) { return id.starts_with(name); });
 }
 
-// Which have so narrow a way between their neighbours that it can't be smoother than these.
+// What has room enough bends as smoothly as what has grown, and runs out into twigs; the others keep to their places.
 Room RoomFor(const std::string& id) {
-  constexpr const char* None[] = {"a. pulmonalis", "venae pulmonales", "aa. intercostales", "vv. intercostales", "a. subclavia", "a. dorsalis pedis", "arcus palmaris", "a. mesenterica", "v. mesenterica", "a. gastrica", "a. hepatica", "a. splenica", "a. iliaca interna", "n. fibularis", "a. facialis", "a. thyroidea", "n. hypoglossus", "n. plantaris", "a. plantaris", "a. maxillaris", "n. ophthalmicus", "v. cephalica", "nn. digitales palmares", "plexus brachialis", "n. saphenus", "a. profunda femoris"};
-  constexpr const char* Little[] = {"nn. intercostales", "n. iliohypogastricus", "n. ilioinguinalis", "n. radialis", "n. musculocutaneus", "n. medianus", "a. brachialis", "vv. brachiales", "a. profunda brachii", "n. suralis", "v. saphena magna", "v. facialis", "n. cutaneus femoris", "a. tibialis anterior", "aa. digitales palmares", "a. iliaca communis", "v. iliaca communis", "a. iliaca externa", "v. iliaca externa"};
-  return IsAmong(id, None) ? Room::None : IsAmong(id, Little) ? Room::Little : Room::Ample;
+  constexpr const char* Ample[] = {"a. femoralis", "a. poplitea", "a. tibialis posterior", "a. fibularis", "a. radialis", "a. ulnaris", "a. axillaris", "a. circumflexa humeri", "a. temporalis superficialis", "a. occipitalis", "v. femoralis", "v. poplitea", "v. saphena parva", "v. basilica", "v. mediana cubiti", "vv. radiales", "vv. ulnares", "vv. tibiales", "v. axillaris", "rete venosum", "arcus venosus", "v. jugularis externa", "n. ischiadicus", "n. tibialis", "n. ulnaris", "n. cutaneus antebrachii", "n. obturatorius", "n. genitofemoralis", "n. pudendus", "n. gluteus superior"};
+  constexpr const char* Little[] = {"nn. intercostales", "n. iliohypogastricus", "n. ilioinguinalis", "n. radialis", "n. musculocutaneus", "n. medianus", "a. brachialis", "a. profunda brachii", "n. suralis", "v. saphena magna", "n. cutaneus femoris", "aa. digitales palmares", "a. iliaca externa", "v. iliaca externa"};
+  return IsAmong(id, Ample) ? Room::Ample : IsAmong(id, Little) ? Room::Little : Room::None;
 }
 
 // The places of a run, a centimetre apart, with the radius there; its tube runs between two of them.
@@ -75,7 +75,8 @@ Places PlacesOf(const Run& run, Room room) {
     for (const Vec& knot : run.way) placeOf.push_back(size_t(std::ranges::find(out.way, knot) - out.way.begin()));
   }
   out.to = out.way.size() - 1;
-  if (!run.radii.empty()) out.from = placeOf[run.from], out.to = placeOf[run.to];
+  if (!run.radii.empty()) return out.from = placeOf[run.from], out.to = placeOf[run.to], out;
+  for (size_t i = 0; room == Room::None && i <= out.to; ++i) out.radii[i] = Mix(run.first, run.last, float(i) / float(out.to));
   return out;
 }
 
@@ -325,21 +326,21 @@ bool IsFree(const Run& run, bool last, const std::string& id, const std::vector<
 }
 
 // Nothing ends like a cut pipe: what goes on in no other becomes thinner until it is no longer seen.
-void Taper(std::vector<Station>& tube) {
-  constexpr float Long = 14, Shortest = 1.4f, Point = 0.3f, Finest = 0.028f;  // as many radii
+void Taper(std::vector<Station>& tube, Room room) {
+  constexpr float Long = 14, Shortest = 1.4f;  // as many radii, and centimetres
+  const bool isFine = room != Room::None;
+  const float point = isFine ? 0.3f : 0.45f, finest = isFine ? 0.028f : 0.042f;
   std::vector<float> away(tube.size(), 0);
   for (size_t i = tube.size() - 1; i-- > 0;) away[i] = away[i + 1] + glm::distance(tube[i].at, tube[i + 1].at);
-  const float length = std::min(std::max(Long * tube.back().width, Shortest), 0.6f * away.front());
+  const float length = isFine ? std::min(std::max(Long * tube.back().width, Shortest), 0.6f * away.front()) : std::min(2.6f, 0.5f * away.front());
   for (size_t i = 0; i < tube.size(); ++i) {
     const float share = std::min(away[i] / length, 1.f);
-    tube[i].width = std::max(tube[i].width * Mix(Point, 1, share * (2 - share)), std::min(tube[i].width, Finest));
+    tube[i].width = std::max(tube[i].width * Mix(point, 1, share * (2 - share)), std::min(tube[i].width, finest));
   }
 }
 
 // These end where there is no room for more.
-constexpr const char* WithoutTwigs[] = {"a. hepatica", "a. gastrica", "a. mesenterica", "v. mesenterica", "a. iliaca interna", "v. iliaca interna", "a. maxillaris", "n. axillaris", "nn. intercostales", "n. ophthalmicus", "n. mandibularis", "n. maxillaris", "n. alveolaris inferior", "n. plantaris medialis", "a. plantaris lateralis", "plexus sacralis", "plexus brachialis", "a. vertebralis", "n. vagus", "nn. digitales palmares", "a. pulmonalis", "venae pulmonales", "a. basilaris", "a. ophthalmica", "n. trochlearis", "n. abducens", "n. oculomotorius", "n. hypoglossus", "n. ulnaris", "a. profunda femoris", "a. thyroidea superior", "a. facialis", "a. dorsalis pedis", "n. vestibulocochlearis"};
-// These go on in what is no tree.
-constexpr const char* WithBluntEnds[] = {"n. opticus", "v. jugularis interna", "sinus rectus", "n. vestibulocochlearis", "n. olfactorius"};
+constexpr const char* WithoutTwigs[] = {"nn. intercostales", "n. ulnaris", "aa. digitales palmares"};
 
 // A finer one that leaves a tube before its end, and spreads out beside it below the skin.
 std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards) {
@@ -362,7 +363,7 @@ std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float t
 bool IsSlender(const std::string& id, const Run& run) {
   constexpr float Thickest = 0.14f, Tapering = 0.62f;
   const auto [thin, thick] = std::minmax(run.first, run.last);
-  return KindOf(id) != Nerve && thin < thick && thin <= Thickest && thin >= Tapering * thick;
+  return Plans().at(id).isWritten && KindOf(id) != Nerve && thin < thick && thin <= Thickest && thin >= Tapering * thick;
 }
 
 struct Tubes {
@@ -382,14 +383,14 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
     std::vector<Station> tube;
     float least = 1;
     for (size_t k = places.from; k <= places.to; ++k) tube.push_back({courses[i].laid[k], places.radii[k]}), least = std::min(least, places.radii[k]);
-    const bool isLast = runs[i].last <= runs[i].first, runsOut = !id.empty() && !IsAmong(id, WithBluntEnds) && (room != Room::None || IsSlender(id, runs[i])) && runs[i].radii.empty() && IsFree(runs[i], isLast, id, around);
+    const bool isLast = runs[i].last <= runs[i].first, runsOut = !id.empty() && (room != Room::None || IsSlender(id, runs[i])) && runs[i].radii.empty() && IsFree(runs[i], isLast, id, around);
     if (runsOut) {
       if (!isLast) std::ranges::reverse(tube);
-      tube = Finer(tube, Step);
+      if (room != Room::None) tube = Finer(tube, Step);
       const bool hasTwigs = room != Room::None && !IsAmong(id, WithoutTwigs);
       for (const float towards : {-1.f, 1.f})
         if (hasTwigs && (towards > 0 || least > ThickEnd)) twigs.push_back(TwigOf(tube, runs[i].laid.value_or(laid), towards));
-      Taper(tube);
+      Taper(tube, room);
       if (!isLast) std::ranges::reverse(tube);
     }
     tubes.branches.push_back(tube), tubes.least.push_back(runsOut ? least : 0), tubes.thinnest = std::min(tubes.thinnest, least);
@@ -447,7 +448,8 @@ Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& r
 Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::function<std::vector<Run>()> runs, const TreeStyle& style) {
   Plan& plan = Plans()[id];
   plan.makeRuns = std::move(runs), plan.style = style;
-  return list.Add(id, triangles, [id] { return TreeOf(id, Plans().at(id).Runs(), CoursesOf(id)); }).Branching([id] { return LinesOf(id); }, RoomFor(id) == Room::None ? 0.08f : 0.4f);
+  Shape& shape = list.Add(id, triangles, [id] { return TreeOf(id, Plans().at(id).Runs(), CoursesOf(id)); });
+  return RoomFor(id) == Room::None ? shape : shape.Branching([id] { return LinesOf(id); });
 }
 
 // A tree without some of its runs.
