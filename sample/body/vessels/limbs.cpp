@@ -95,7 +95,7 @@ void AddArm(ShapeList& list) {
 void AddLeg(ShapeList& list) {
   const Vec front{0, 0, 1}, groin{7.2f, 94.0f, 5.9f}, ankle{ByAnkle(-2.7f, -1.6f, -1.4f)}, instep{ByAnkle(0.3f, 1.2f, 2.6f)};
   // Under sartorius, through the gap of adductor magnus and behind the knee; then in front of soleus.
-  const Trunk leg = {{groin, {7.5f, 91.0f, 6.5f}, {7.6f, 88.0f, 6.6f}, {7.6f, 85.0f, 6.2f}, {7.55f, 82.0f, 5.8f}, {7.35f, 79.0f, 5.7f}, {7.05f, 76.4f, 5.1f}, {6.9f, 73.0f, 3.7f}, {7.0f, 70.0f, 2.5f}, {7.3f, 67.0f, 1.8f}, {7.7f, 64.0f, 1.1f}, {8.1f, 61.0f, 0.3f}, {8.2f, 59.3f, -0.6f},
+  const Trunk leg = {{groin, {7.6f, 91.0f, 6.5f}, {7.7f, 88.0f, 6.6f}, {7.8f, 85.0f, 6.1f}, {7.9f, 82.0f, 5.8f}, {7.6f, 79.0f, 5.9f}, {7.0f, 76.4f, 5.5f}, {6.7f, 73.0f, 3.8f}, {6.8f, 70.0f, 2.3f}, {7.15f, 67.0f, 1.6f}, {7.65f, 64.0f, 1.1f}, {8.1f, 61.0f, 0.3f}, {8.2f, 59.3f, -0.6f},
                       {8.3f, 57.5f, -1.7f}, ByKnee(0.5f, 6.0f, -2.8f), ByKnee(0.9f, 2.0f, -3.3f), ByKnee(1.0f, -1.0f, -3.9f), ByKnee(0.9f, -4.0f, -4.3f), ByKnee(0.8f, -5.4f, -3.95f),
                       ByKnee(0.7f, -7.4f, -3.3f), {8.9f, 38.0f, -2.9f}, {8.5f, 34.0f, -2.8f}, {8.1f, 30.0f, -3.0f}, {7.8f, 26.0f, -3.1f}, {7.5f, 22.0f, -3.3f}, {7.2f, 18.0f, -3.7f}, {7.0f, 16.0f, -4.2f}, ByAnkle(-1.0f, 6.2f, -1.9f), ByAnkle(-1.3f, 3.2f, -2.1f), ankle},
                      {0.46f, 0.45f, 0.44f, 0.43f, 0.42f, 0.42f, 0.41f, 0.41f, 0.4f, 0.4f, 0.39f, 0.38f, 0.38f, 0.38f, 0.37f, 0.36f, 0.35f, 0.34f, 0.32f, 0.25f, 0.25f, 0.24f, 0.24f, 0.23f, 0.23f, 0.22f, 0.21f, 0.2f, 0.19f, 0.18f}};
@@ -133,7 +133,7 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "a. plantaris lateralis", plantar, {.past = {{"m. quadratus plantae", {0, -1, 0}}, {"m. abductor hallucis", Inwards}}});
 
   // First on the inner side of the artery, then behind it.
-  const Trunk vein = {{{6.2f, 93.6f, 5.7f}, {6.4f, 91.0f, 6.5f}, {6.5f, 88.0f, 6.6f}, {6.55f, 85.0f, 6.2f}, {6.55f, 82.0f, 5.7f}, {6.5f, 79.0f, 5.1f}, {6.4f, 76.0f, 3.8f}, {6.4f, 73.0f, 2.4f}, {6.55f, 70.0f, 1.1f}, {7.0f, 67.0f, 0.3f}, {7.4f, 64.0f, -0.2f}, {8.0f, 61.0f, -0.9f}, {8.4f, 59.3f, -1.6f},
+  const Trunk vein = {{{6.2f, 93.6f, 5.7f}, {6.6f, 91.0f, 6.5f}, {6.6f, 88.0f, 6.6f}, {6.7f, 85.0f, 6.2f}, {6.9f, 82.0f, 5.8f}, {6.6f, 79.0f, 5.4f}, {6.3f, 76.0f, 4.2f}, {6.15f, 73.0f, 2.65f}, {6.35f, 70.0f, 1.1f}, {7.0f, 67.0f, 0.1f}, {7.4f, 64.0f, -0.2f}, {8.0f, 61.0f, -0.9f}, {8.4f, 59.3f, -1.6f},
                        {8.6f, 57.5f, -2.6f}, ByKnee(0.6f, 6.0f, -3.8f), ByKnee(0.8f, 2.0f, -4.2f), ByKnee(0.8f, -1.0f, -4.7f), ByKnee(0.7f, -4.0f, -4.9f), ByKnee(0.7f, -5.2f, -4.6f)},
                       {0.47f, 0.47f, 0.46f, 0.46f, 0.45f, 0.45f, 0.44f, 0.44f, 0.43f, 0.43f, 0.42f, 0.42f, 0.42f, 0.42f, 0.41f, 0.4f, 0.39f, 0.37f, 0.34f}};
   const size_t last = vein.way.size() - 1;

@@ -103,10 +103,10 @@ std::vector<Run> IntercostalArteries(bool isRight) {
 // vein, where the others end as well; on the left in the hemiazygos vein.
 std::vector<Run> IntercostalVeins(bool isRight) {
   const std::vector<Vec> stem = isRight ? std::vector<Vec>{{-1.5f, 138.55f, -3.5f}, {-2.2f, 139.4f, -4.6f}, {-2.55f, 140.6f, -4.95f}, {-2.75f, 141.6f, -4.75f}}
-                                        : std::vector<Vec>{{3.4f, 141.7f, 1.6f}, {3.75f, 141.1f, 0.5f}, {3.62f, 140.75f, -1.2f}, {2.9f, 140.6f, -2.8f}, {2.55f, 140.6f, -4.2f}, {2.6f, 139.9f, -5.0f}, {2.75f, 139.1f, -5.8f}};
+                                        : std::vector<Vec>{{3.5f, 141.5f, 1.2f}, {3.75f, 141.1f, 0.5f}, {3.62f, 140.75f, -1.2f}, {2.9f, 140.6f, -2.8f}, {2.55f, 140.6f, -4.2f}, {2.6f, 139.9f, -5.0f}, {2.75f, 139.1f, -5.8f}};
   const int stemRib = isRight ? 2 : 4;
   // Before the artery of the arm and over it to the top of the lung.
-  const std::vector<Vec> overTop{{4.2f, 142.4f, 1.7f}, {4.0f, 143.3f, 0.9f}, {4.1f, 144.3f, 0.45f}, {4.1f, 144.95f, -0.25f}, OverLung({3.75f, 145.8f, -1.3f}), OverLung({3.5f, 145.9f, -2.0f}), OverLung({3.1f, 145.0f, -2.7f}), {2.75f, 144.4f, -3.5f}, {2.95f, 143.7f, -4.2f}};
+  const std::vector<Vec> overTop{{4.13f, 142.7f, 1.43f}, {4.0f, 143.3f, 0.9f}, {4.1f, 144.3f, 0.45f}, {4.1f, 144.95f, -0.25f}, OverLung({3.75f, 145.8f, -1.3f}), OverLung({3.5f, 145.9f, -2.0f}), OverLung({3.1f, 145.0f, -2.7f}), {2.75f, 144.4f, -3.5f}, {2.95f, 143.7f, -4.2f}};
   std::vector<Run> runs = AlongRibs(-0.12f, isRight, isRight ? 5 : 8, [&](int rib) -> std::vector<Vec> {
     const VertebraSpot& v = Vertebra(rib + 7);
     if (rib == 1) return isRight ? Mirrored(overTop) : overTop;
@@ -259,7 +259,7 @@ void AddPelvis(ShapeList& list) {
   AddTree(list, "a. iliaca communis_CLONED", {{{{0.1f, 107.0f, 1.2f}, {-0.7f, 105.6f, 1.95f}, {-1.7f, 104.2f, 1.95f}, {-2.5f, 102.8f, 1.2f}, {-3.1f, 101.4f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
   AddTree(list, "a. iliaca interna", {{{{3.1f, 101.4f, 0.2f}, {2.75f, 100.0f, -0.5f}, {3.05f, 98.8f, -1.55f}, {3.9f, 97.5f, -2.9f}, {4.3f, 96.3f, -3.9f}}, 0.36f, 0.3f}, {{{4.0f, 97.3f, -3.1f}, {4.6f, 96.0f, -3.9f}, {4.8f, 94.4f, -3.2f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}, {{{4.8f, 94.4f, -3.0f}, {4.0f, 91.0f, -2.0f}, {2.0f, 88.9f, 0.0f}}, 0.13f, 0.08f},
                                     {{{3.3f, 98.4f, -1.95f}, {4.3f, 98.9f, -1.8f}, {5.4f, 100.2f, -2.3f}, {6.3f, 100.9f, -2.5f}, {7.6f, 100.6f, -1.9f}}, 0.13f, 0.07f}, {{{4.3f, 96.3f, -3.9f}, {3.9f, 94.4f, -5.7f}, {4.5f, 92.7f, -6.5f}, {5.6f, 92.0f, -6.85f}, {6.8f, 90.9f, -7.4f}, {7.8f, 89.0f, -7.6f}, {9.3f, 87.2f, -6.8f}}, 0.18f, 0.08f}}, {.past = {{"m. piriformis", {0, -1, 0}}}});
-  const std::vector<Vec> outer = {{3.1f, 101.4f, 0.2f}, {4.3f, 99.0f, 1.6f}, {5.4f, 97.0f, 3.6f}, {6.4f, 95.6f, 5.1f}, {7.2f, 94.0f, 5.9f}};
+  const std::vector<Vec> outer = {{3.1f, 101.4f, 0.2f}, {4.3f, 99.0f, 1.6f}, {5.5f, 96.8f, 3.7f}, {6.7f, 95.4f, 5.3f}, {7.2f, 94.0f, 5.9f}};
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
   AddTree(list, "a. glutea superior", {{{{4.3f, 96.8f, -3.7f}, {4.85f, 96.0f, -4.6f}, {5.5f, 95.5f, -5.5f}, {6.0f, 95.4f, -6.2f}, {6.6f, 95.9f, -6.7f}, {7.5f, 96.6f, -6.7f}, {8.7f, 97.6f, -6.3f}, {10.6f, 99.0f, -5.0f}, {12.1f, 100.1f, -2.9f}, {13.1f, 100.4f, -1.0f}}, 0.24f, 0.12f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}, {"m. gluteus medius", Inwards}}});
   // Over the ureter, which goes on below it to the bladder.
