@@ -19,6 +19,8 @@ Field WithAnus(const Field& skin);
 Field WithVulva(const Field& skin);
 Field ScrotumForm();
 Field PenisForm();
+// Her hips and thighs, rounded by the fat under the skin.
+Field WithHips(const Field& skin);
 // The left breast of a woman.
 Field BreastForm();
 
