@@ -83,9 +83,11 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   const float hair = OnScalp(p);
   colour = glm::mix(colour, Colour("5E4A3E") * (1 + 0.16f * Noise(p / Vec(0.22f, 0.9f, 0.5f), 23)), 0.82f * hair);
   const float nail = OnNail(p), line = OnPalmLine(p);
-  colour = glm::mix(colour, Colour("E6BBAA"), 0.8f * nail);
+  colour = glm::mix(colour, Colour("EBC6B8"), 0.85f * nail);
+  const float fold = 4 * nail * (1 - nail);  // around the nail
+  colour = glm::mix(colour, Colour("A8695A"), 0.4f * fold);
   colour = glm::mix(colour, Colour("B5796A"), 0.16f * line);
-  return {colour, -0.025f * line + 0.004f * Noise(p / 0.25f, 8) * (1 - nail) + 0.035f * nail};
+  return {colour, -0.025f * line - 0.02f * fold + 0.004f * Noise(p / 0.25f, 8) * (1 - nail) + 0.035f * nail};
 }
 
 Painter SkinPainter(Vec nipple, float areola) {
@@ -123,7 +125,9 @@ static Field PressedSmooth(const Field& body, const Field& where, float reach, f
   const auto smooth = std::make_shared<Softened>([=](Vec p) { return body(p * reach) / reach; }, Box{box.low / reach, box.high / reach});
   return body.Ridged([=](Vec p) {
     const float share = Smooth(0, Soft, -where(p));
-    return share > 0 ? share * std::clamp(body(p) - smooth->At(p / reach) * reach, -deepest, highest) : 0.f;
+    if (share <= 0) return 0.f;
+    const float off = body(p) - smooth->At(p / reach) * reach;
+    return share * (off < 0 && deepest > 0 ? deepest * std::tanh(off / deepest) : std::clamp(off, 0.f, highest));
   }, std::max(deepest, highest));
 }
 
@@ -143,7 +147,7 @@ static const Field& PlainSkin() {
     const Field hands = PressedSmooth(knees, backOfHand, 1);
     // From the chin to the angle of the jaw the cheek goes over into one line.
     const Field aboveJaw = Tube({{5.2f, 155.4f, 3.0f}, {4.3f, 154.8f, 5.2f}, {3.2f, 154.6f, 6.8f}, {2.3f, 154.5f, 7.8f}}, 2.8f).Symmetric();
-    return WithVulva(WithAnus(WithWaist(PressedSmooth(hands, aboveJaw, 2, 0))));
+    return WithVulva(WithAnus(WithMuscles(WithWaist(PressedSmooth(hands, aboveJaw, 2, 0)))));
   }();
   return skin;
 }
