@@ -128,6 +128,7 @@ public:
         _model.albedo = Picture(_size.width, _size.height), _model.normals = Picture(_size.width, _size.height);
         Vec sum(0);
         Fill(_model.normals, Vec(0.5f, 0.5f, 1));
+        const bool isFibrous = _order.material == "muscle";
         // Relief finer than the texels would only speckle them.
         const float step = std::max(0.03f, std::sqrt(_model.mesh.Area() / float(std::max<size_t>(_texels.size(), 1))));
         for (const Texel& t : _texels) {
@@ -136,9 +137,11 @@ public:
             const Vec tangent = glm::normalize(glm::cross(n, std::abs(n.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))),
                       up = glm::cross(n, tangent);
             Paint here = paint(t.point);
-            const float right = paint(t.point + tangent * step).height, above = paint(t.point + up * step).height;
-            Vec bumped =
-                glm::normalize(n - tangent * ((right - here.height) / step) - up * ((above - here.height) / step));
+            const Paint right = paint(t.point + tangent * step), above = paint(t.point + up * step);
+            Vec bumped = glm::normalize(n - tangent * ((right.height - here.height) / step) -
+                                        up * ((above.height - here.height) / step));
+            // Slanting fibres as fine as the texels would become beads.
+            if (isFibrous) here.colour = 0.4f * here.colour + 0.3f * (right.colour + above.colour);
             covering.Dress(t.point, n, _surface.FieldAt(t.point), here.colour, bumped);
             Vec local = bumped * t.axes;
             local.z = std::max(local.z, 0.15f);
@@ -151,8 +154,8 @@ public:
             for (int x = 0; x < _size.width; ++x)
                 if (!_painted[size_t(y * _size.width + x)]) _model.albedo.Set(x, y, mean);
         Pad(_model.albedo, _texels);
-        // Colours are softer than forms, unless one looks closely.
-        if (_order.shape->Density() <= 0) _model.albedo = Halved(_model.albedo);
+        // Colours are softer than forms, but for fibres and where one looks closely.
+        if (_order.shape->Density() <= 0 && !isFibrous) _model.albedo = Halved(_model.albedo);
         Pad(_model.normals, _texels);
     }
 

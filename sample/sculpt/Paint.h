@@ -22,6 +22,10 @@ float Streaks(Vec p, const Grain& grain, float width, int seed, float finest = 0
 // The painter for a material of the structures table ("bone", "muscle", "artery", ...).
 Painter PainterFor(const std::string& material);
 
+// How much is tendon so many centimetres beyond the place where flesh turns into it, below 0 before it. Both interlock
+// like fingers: each bundle of fibres ends at a place of its own, up to `reach` away.
+float Interlocked(Vec p, const Grain& grain, float beyond, float reach, float bundles = 1);
+
 // A muscle whose ends turn into tendon over the given shares of its length. `bundles`: how broad its bundles of fibres
 // are, compared with those of the large muscles.
 Painter MusclePainter(float firstTendon, float lastTendon, float bundles = 1);

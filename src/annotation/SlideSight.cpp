@@ -168,15 +168,17 @@ float SlideSight::Loss(const View& view, const Step& step) const {
     float loss = std::max(CutOffShare(view, step) - UnnoticedOfBody, 0.0f);
     for (const auto& [structure, part] : _parts)
         loss += std::max(HiddenShare(view, part.places, step) - part.hiddenShare - Unnoticed, 0.0f);
-    for (const Mark& mark : _marks) {
-        const Vector2 place = OnCanvas(view, mark.seen.place, step);
-        const auto box = view.notes.find(mark.label);
-        loss += static_cast<float>(std::max(view.HowHidden(place) - mark.hidden, 0));
-        if (_what == What::Everything && box != view.notes.end() &&
-            (place.x > box->second.Center().x) != mark.isRightOfLabel)
-            ++loss;
-    }
+    for (const Mark& mark : _marks)
+        loss += static_cast<float>(std::max(view.HowHidden(OnCanvas(view, mark.seen.place, step)) - mark.hidden, 0));
     return loss;
+}
+
+int SlideSight::ChangedSides(const View& view, const Step& step) const {
+    return static_cast<int>(std::ranges::count_if(_marks, [&](const Mark& mark) {
+        const auto box = view.notes.find(mark.label);
+        const float point = OnCanvas(view, mark.seen.place, step).x;
+        return box != view.notes.end() && (point > box->second.Center().x) != mark.isRightOfLabel;
+    }));
 }
 
 int SlideSight::MeetingsOfLines(const View& view, const Step& step) const {
@@ -190,11 +192,12 @@ int SlideSight::MeetingsOfLines(const View& view, const Step& step) const {
 
 SlideSight::Step SlideSight::Nearest(const View& view) const {
     constexpr float Farthest = 2, MostAside = 1, Fine = 0.03f;
-    constexpr float LossCounts = 30;  // against the effort
-    constexpr float MeetingCounts = 0.5f;
+    constexpr float LossCounts = 30;    // against the effort
+    constexpr float LineCounts = 0.5f;  // one that meets something, or comes from the other side of its label
     const auto costOfLines = [&](const Step& step) {
         if (_what == What::Points) return 0.0f;
-        return MeetingCounts * static_cast<float>(std::max(MeetingsOfLines(view, step) - _meetings, 0));
+        const int meetings = std::max(MeetingsOfLines(view, step) - _meetings, 0);
+        return LineCounts * static_cast<float>(meetings + ChangedSides(view, step));
     };
     Step best;
     float least = LossCounts * Loss(view, best) + costOfLines(best);

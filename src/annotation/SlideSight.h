@@ -51,6 +51,7 @@ private:
     float CutOffShare(const View& view, const Step& step) const;
     float Loss(const View& view, const Step& step) const;
     int MeetingsOfLines(const View& view, const Step& step) const;
+    int ChangedSides(const View& view, const Step& step) const;
     Step Nearest(const View& view) const;
     void Take(const Step& step) const;
 

@@ -173,6 +173,16 @@ TEST_F(IsolationTest, IsAPlaceOfItsOwnForUndoAndRedo) {
     EXPECT_FALSE(actions.CanRedo()) << "what was hidden among all";
     Deisolate();
     EXPECT_TRUE(actions.CanRedo());
+    actions.ForgetHistory();
+
+    Tap("femur");
+    isolate();
+    actions.MakeAction(SceneAction::Deisolate, {Find("femur")}, true);
+    Settle();
+    EXPECT_THAT(walk("uururr"), ElementsAre("alone", "among all", "alone", "among all", "alone", "among all"));
+    EXPECT_THAT(walk("uu"), ElementsAre("alone", "among all"));
+    isolate();
+    EXPECT_FALSE(actions.CanRedo()) << "the end of another isolation";
 }
 
 TEST_F(IsolationTest, CanBeUndoneAndRedone) {

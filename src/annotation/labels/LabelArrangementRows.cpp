@@ -127,7 +127,7 @@ void SetInRows(Places& places, const std::vector<Row>& rows, float gap) {
 
 void ChooseInRows(Places& places, const std::vector<Row>& rows, float gap) {
     if (places.empty()) return;
-    const std::size_t beginnings = std::max<std::size_t>(32 / places.size(), 2);
+    const std::size_t beginnings = std::max<std::size_t>(64 / places.size(), 2);
     const Places given = places;
     std::optional<Tangle> least;
     for (unsigned beginning = 1; beginning <= beginnings; ++beginning) {

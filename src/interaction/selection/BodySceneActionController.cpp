@@ -64,20 +64,6 @@ void MoveHere(SomavistaAction& action) {
     action.previous.ForgetTypes();
 }
 
-// Of what was undone outside. Its end is repeated there by its nature.
-bool CanBeRepeatedInIsolation(const SomavistaAction& action) {
-    if (PassingScene::HasOwnColors(PassingScene::Current())) return false;
-    switch (action.sceneAction) {
-        case SceneAction::Select:
-            return std::ranges::none_of(*action.modelObjects, &ModelObject::IsHidden);
-        case SceneAction::Colorize:
-        case SceneAction::Deisolate:
-            return true;
-        default:
-            return false;
-    }
-}
-
 // An entry is undone where it was made: the isolation or the chapter that was opened since gives way first. So does a
 // chapter about nothing, which would take a scene of its own amid the undo.
 void GoToScene(int scene) {
@@ -208,7 +194,7 @@ void BodySceneActionController::MakeActionIsolate(const ModelObjectPtr& object,
                                                   bool saveToHistory, const UIState* uiStateToBeChanged,
                                                   bool dontUsePreviousPosition) {
     BeginIsolation(Share({object}));
-    if (saveToHistory) AddHistoryAction({SceneAction::Isolate, _isolated});
+    if (saveToHistory) AddHistoryAction({SceneAction::Isolate, _isolation.objects});
     Body().DoIsolate(object, part, uiStateToBeChanged, dontUsePreviousPosition);
 }
 
@@ -241,7 +227,7 @@ void BodySceneActionController::DoUndo() {
     if (!isOutside || newest.sceneAction == SceneAction::Isolate)
         Undo();
     else
-        _left = {_isolated, newest.scene, _historyActionIndex};
+        _left = {_isolation, newest.scene, _historyActionIndex};
     _isWalking = false;
 }
 
@@ -273,7 +259,7 @@ void BodySceneActionController::ChangeTogether(const std::function<void()>& chan
 }
 
 void BodySceneActionController::BeginIsolation(const SharedModelObjects& objects) {
-    _isolated = objects;
+    _isolation = {objects, _isWalking};
     _left.reset();
 }
 
@@ -288,6 +274,21 @@ bool BodySceneActionController::IsNextEntryOfHere() const {
     return next.scene == PassingScene::Current() || CanBeRepeatedInIsolation(next);
 }
 
+// Of what was undone outside.
+bool BodySceneActionController::CanBeRepeatedInIsolation(const SomavistaAction& action) const {
+    if (PassingScene::HasOwnColors(PassingScene::Current())) return false;
+    switch (action.sceneAction) {
+        case SceneAction::Select:
+            return std::ranges::none_of(*action.modelObjects, &ModelObject::IsHidden);
+        case SceneAction::Colorize:
+            return true;
+        case SceneAction::Deisolate:
+            return _isolation.isLedBackTo;
+        default:
+            return false;
+    }
+}
+
 void BodySceneActionController::DoRedo() {
     if (!CanRedo() || _isWalking) return;
     _isWalking = true;
@@ -298,7 +299,8 @@ void BodySceneActionController::DoRedo() {
 void BodySceneActionController::ReturnToIsolation() {
     const LeftIsolation left = *_left;
     GoToScene(left.scene);
-    MakeAction(SceneAction::Isolate, *left.objects, false);
+    MakeAction(SceneAction::Isolate, *left.isolation.objects, false);
+    _isolation = left.isolation;
 }
 
 void BodySceneActionController::Redo() {

@@ -62,6 +62,7 @@ private:
     void BeginIsolation(const SharedModelObjects& objects);
     bool IsLeftIsolationNext() const;
     bool IsNextEntryOfHere() const;
+    bool CanBeRepeatedInIsolation(const SomavistaAction& action) const;
     void ReturnToIsolation();
     void Redo();
     void ForgetWhatEnded();
@@ -71,12 +72,16 @@ private:
     std::vector<SomavistaAction> _historyActions;
     int _historyActionIndex = -1;
     // Most isolations are no entries.
-    struct LeftIsolation {
+    struct Isolation {
         SharedModelObjects objects;
+        bool isLedBackTo = false;  // by undo, whose redo ends it
+    };
+    struct LeftIsolation {
+        Isolation isolation;
         int scene;  // in which it was
         int entry;  // after which it began
     };
-    SharedModelObjects _isolated;                     // by the newest isolation
+    Isolation _isolation;                             // the newest
     std::optional<LeftIsolation> _left;               // by undo, and nothing new was done since
     bool _isWalking = false;                          // nobody may answer it by a new entry
     std::optional<std::vector<SceneAction>> _untold;  // the steps of an undo, until all of them are done
