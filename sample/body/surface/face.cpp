@@ -65,7 +65,7 @@ std::vector<Stroke> Common() {
       // The nose goes over into the cheek without a step.
       {{{2.0f, 161.8f}}, 0.24f, 0.75f},
       // Around the wing of the nose.
-      {{{1.45f, 161.3f}, {1.85f, 160.95f}, {1.98f, 160.4f}, {1.8f, 159.8f}}, -0.1f, 0.24f},
+      {{{1.7f, 161.0f}, {1.85f, 160.4f}, {1.7f, 159.8f}}, -0.06f, 0.24f},
       {{{1.25f, 160.5f}}, 0.04f, 0.4f},
       // From there to the angle of the mouth.
       {{{2.15f, 160.3f}, {2.85f, 159.1f}, {3.35f, 157.8f}}, -0.05f, 0.3f},

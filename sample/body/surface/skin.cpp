@@ -188,8 +188,8 @@ public:
     // Within the body, where nobody sees it, it has a plain side.
     const Field trunk = Sweep({{{0, 116.0f, -0.4f}, 12.0f, 7.0f}, {{0, 107.0f, -0.4f}, 11.8f, 6.8f}, {{0, 98.0f, -1.0f}, 12.8f, 6.8f}, {{0, 90.0f, -1.8f}, 12.5f, 6.5f}});
     const Field thigh = Sweep({{{9.2f, 92.0f, -1.2f}, 6.2f, 6.2f}, {{9.5f, 78.0f, -0.6f}, 6.0f, 6.4f}, {{9.2f, 62.0f, 0.0f}, 4.6f, 5.0f}, {{8.8f, 48.0f, 0.0f}, 3.4f, 3.6f}});
-    return _form.Ridged([*this](Vec p) { return std::clamp(Steepness * Rounder(p) - 0.04f, -Below, Above); }, Below)
-        .Keep(Formula([*this](Vec p) { return 3 * (Least - Rounder(p)); }, Within))
+    return _form.Ridged([*this](Vec p) { return std::clamp(Steepness * Rounder(p) - 0.1f, -Below, Above); }, Below)
+        .Keep(Formula([*this](Vec p) { return 1.9f * (Least - std::sqrt(std::max(Rounder(p), 0.f))); }, Within))
         .Carve(trunk.Join(thigh, 2));
   }
   // At its border it is lit as the skin that it runs out into.
@@ -198,7 +198,7 @@ public:
   }
 
 private:
-  static constexpr float Above = 0.12f, Below = 0.16f, Steepness = 5, Least = 0.02f;
+  static constexpr float Above = 0.12f, Below = 0.16f, Steepness = 5, Least = 0.1f;
   static constexpr Box Within{{-1, 46, -19}, {22, 116, 14}};
   // Each side ends before the middle.
   float Rounder(Vec p) const { return (_skin(p) - _form(p)) * Smooth(0, 1.5f, p.x); }
@@ -262,7 +262,7 @@ Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoul
 Field Features() { return Ellipsoid({0, 160.5f, 9}, {5.2f, 6.6f, 4.5f}); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 19400, [] { return SharedSkin(); })
+  list.Add("cutis", 18500, [] { return SharedSkin(); })
       .Detail(0.3f)
       .Finer(Outlines, 0.54f)
       .SharpAt(Details)
@@ -274,7 +274,7 @@ const Shapes shapes([](ShapeList& list) {
   face("cutis faciei masculinae", MaleFace, ColoursOfMan);
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(10).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, 1.25f));
-  list.Add("cutis coxae", 900, [] { return FemaleHips().Layer(); }).Detail(0.45f).Single().Sharp(5).LitAs([] { return FemaleHips().Light(); }).Painted(SkinPainter(Nipple, 0));
+  list.Add("cutis coxae", 850, [] { return FemaleHips().Layer(); }).Detail(0.45f).Single().Sharp(5).LitAs([] { return FemaleHips().Light(); }).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, 1.75f));
 });
 

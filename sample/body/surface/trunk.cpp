@@ -89,7 +89,7 @@ Field WithMuscles(const Field& skin) {
 }
 
 Field WithHips(const Field& skin) {
-  const Field side = Sweep({{{10.4f, 107.0f, -1.6f}, 3.0f, 5.5f}, {{12.0f, 100.0f, -1.8f}, 3.9f, 6.2f}, {{13.1f, 93.0f, -1.7f}, 4.9f, 6.9f}, {{13.4f, 86.0f, -1.3f}, 5.5f, 7.3f}, {{13.2f, 78.0f, -0.8f}, 5.6f, 7.2f}, {{12.5f, 69.0f, -0.5f}, 5.0f, 6.6f}, {{11.5f, 60.0f, -0.3f}, 3.9f, 5.5f}, {{10.6f, 53.0f, -0.4f}, 2.8f, 4.2f}});
+  const Field side = Sweep({{{10.4f, 107.0f, -1.6f}, 3.0f, 5.5f}, {{12.0f, 100.0f, -1.8f}, 3.9f, 6.2f}, {{13.1f, 93.0f, -1.7f}, 4.9f, 6.9f}, {{13.4f, 86.0f, -1.3f}, 5.5f, 7.3f}, {{13.2f, 78.0f, -0.8f}, 5.6f, 7.2f}, {{12.5f, 69.0f, -0.5f}, 5.0f, 6.6f}, {{11.3f, 60.0f, -0.3f}, 3.7f, 5.2f}, {{10.2f, 52.0f, -0.3f}, 1.6f, 2.6f}});
   const Field seat = Ellipsoid({7.3f, 89.3f, -6.3f}, {6.9f, 7.8f, 7.1f}, {8, 0, 12}).Join(Ellipsoid({8.4f, 79.5f, -3.4f}, {5.6f, 10.5f, 6.0f}, {-6, 0, 0}), 3);
   const Field inner = Ellipsoid({6.6f, 74.0f, 0.2f}, {5.1f, 11.0f, 6.2f}, {0, 0, 2});
   return skin.Join(JoinAll({side, seat, inner}, 3).Symmetric(), 3.5f);
