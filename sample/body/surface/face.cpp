@@ -212,9 +212,8 @@ Paint FacePaint(Vec q, Paint skin, const FaceColours& colours) {
 Field FaceOutline() { return Ellipsoid({0, 159.5f, 6.5f}, {9, 11.5f, 9}, {18, 0, 0}); }
 
 Field FaceInCommon(const Field& head) { return Sculpted(head, {}, {}); }
-// 1 where short hair grows: above a line from the nape around the ear to the temple and the forehead.
-float OnScalp(Vec p) {
-  if (p.y < 154) return 0;
+// How far above the hairline, which runs from the nape around the ear to the temple and the forehead.
+static float AboveHairline(Vec p) {
   static constexpr Vec2 line[] = {{-12, 157.0f}, {-8.5f, 157.2f}, {-5.5f, 158.6f}, {-3.6f, 161.0f}, {-2.8f, 164.6f}, {-1.2f, 166.2f}, {0.3f, 165.8f}, {1.2f, 163.6f}, {2.0f, 163.4f}, {2.7f, 165.4f}, {3.5f, 167.6f}, {5.0f, 169.3f}, {6.6f, 170.6f}, {8.0f, 171.4f}, {10, 173}};
   float nearest = 1e6f, border = line[0].y;
   for (size_t i = 0; i + 1 < std::size(line); ++i) {
@@ -223,7 +222,30 @@ float OnScalp(Vec p) {
     nearest = std::min(nearest, glm::length(from - run * t));
     if (p.z >= line[i].x) border = line[i].y + run.y * std::min((p.z - line[i].x) / run.x, 1.f);
   }
-  return Smooth(-0.3f, 0.5f, (p.y > border ? nearest : -nearest) + 0.12f * Noise(p / 0.3f, 21));
+  return p.y > border ? nearest : -nearest;
+}
+
+float OnScalp(Vec p) { return p.y < 154 ? 0 : Smooth(-0.3f, 0.5f, AboveHairline(p) + 0.12f * Noise(p / 0.3f, 21)); }
+
+// The woman's is long, combed back, and tied into a knot.
+constexpr Vec Knot{0, 164.4f, -11.6f};
+Field HairForm(const Field& head) {
+  constexpr float Thickness = 0.75f, Sunk = 0.25f;
+  const Field knot = Ellipsoid(Knot, {3.3f, 3.0f, 2.5f}, {-20, 0, 0}), within = Ellipsoid({0, 166.4f, -0.6f}, {6.4f, 7.2f, 8.2f});
+  return head.Ridged([](Vec p) { return (Thickness + Sunk) * Smooth(0, 2.6f, AboveHairline(p)) - Sunk; }, Thickness)
+      .Keep(Formula([](Vec p) { return -AboveHairline(p); }, {{-9, 154, -13}, {9, 178, 12}}))
+      .Join(knot, 0.5f)
+      .Carve(within);
+}
+
+Paint HairPaint(Vec p) {
+  // The strands run towards the knot, and around it.
+  const Vec off = p - Knot;
+  const float around = std::atan2(std::abs(off.x), off.y), away = glm::length(off);
+  const bool isKnot = away < 3.6f;
+  const Vec2 at = isKnot ? Vec2(away * 3 + std::atan2(off.x, off.y), around) : Vec2(around * 7, away / 5);
+  const float strands = 0.6f * Noise({at.x * 1.5f, at.y, 3}, 31) + 0.4f * Noise({at.x * 5, at.y * 1.6f, 7}, 32);
+  return {Colour("5E4636") * (1 + 0.28f * strands), 0.05f * strands};
 }
 
 Field FaceOfWoman(const Field& head) {

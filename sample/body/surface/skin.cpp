@@ -262,7 +262,7 @@ Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoul
 Field Features() { return Ellipsoid({0, 160.5f, 9}, {5.2f, 6.6f, 4.5f}); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 18500, [] { return SharedSkin(); })
+  list.Add("cutis", 18000, [] { return SharedSkin(); })
       .Detail(0.3f)
       .Finer(Outlines, 0.54f)
       .SharpAt(Details)
@@ -272,6 +272,7 @@ const Shapes shapes([](ShapeList& list) {
   };
   face("cutis faciei", FemaleFace, ColoursOfWoman);
   face("cutis faciei masculinae", MaleFace, ColoursOfMan);
+  list.Add("capilli", 600, [] { return HairForm(Skin()); }).Detail(0.25f).Single().Sharp(12).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(10).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, 1.25f));
   list.Add("cutis coxae", 850, [] { return FemaleHips().Layer(); }).Detail(0.45f).Single().Sharp(5).LitAs([] { return FemaleHips().Light(); }).Painted(SkinPainter(Nipple, 0));
