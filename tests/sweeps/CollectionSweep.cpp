@@ -338,7 +338,7 @@ TEST_P(CollectionSweep, ASlideOfATabletCanBeReadOnAPhone) {
 }
 
 // A teacher need not move any of them.
-TEST_P(CollectionSweep, TheToolArrangesEachSoThatNoLineCanBeMisread) {
+TEST_P(CollectionSweep, TheToolArrangesLabelsClearly) {
     Open();
     for (const BookmarkPtr& slide : BookmarkList(Store().GetPredefinedBookmarks())) {
         SCOPED_TRACE(*slide->name);
