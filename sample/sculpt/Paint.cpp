@@ -182,7 +182,7 @@ Painter PainterFor(const std::string& material) {
         {"spleen", Coated(Colour("7A3342"), Colour("5F2836"), 0.05f)},
         {"mucosa", Mottled(Colour("C4857A"))},
         {"tongue", Mottled(Colour("C66F66"), 0.06f, 0.25f, 0.015f)},
-        {"gland", Lobulated(Colour("E4C6A8"), Colour("CBA081"), 0.4f, 0.02f)},
+        {"gland", Lobulated(Colour("E4C6A8"), Colour("BB8C6C"), 0.36f, 0.035f)},
         {"thyroid", Lobulated(Colour("AA5645"), Colour("8A4236"), 0.4f, 0.012f)},
         {"lung", Mottled(Colour("D29A94"), 0.08f, 0.9f, 0.008f)},
         {"trachea", Mottled(Colour("D8C7B8"))},
