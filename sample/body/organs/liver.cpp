@@ -107,8 +107,8 @@ Paint LiverPaint(Vec p, Vec normal, const FieldNode&) {
 const Shapes shapes([](ShapeList& list) {
   list.Add("lobus quadratus hepatis", 400, [] { return LiverLobe(2); }).Painted(LiverPaint).LitAs(Liver);
   list.Add("lobus caudatus hepatis", 360, [] { return LiverLobe(0); }).Painted(LiverPaint);
-  list.Add("lobus sinister hepatis", 760, [] { return LiverLobe(1); }).Painted(LiverPaint).LitAs(Liver);
-  list.Add("lobus dexter hepatis", 1800, [] { return LiverLobe(3); }).Painted(LiverPaint).LitAs(Liver);
+  list.Add("lobus sinister hepatis", 700, [] { return LiverLobe(1); }).Painted(LiverPaint).LitAs(Liver);
+  list.Add("lobus dexter hepatis", 1660, [] { return LiverLobe(3); }).Painted(LiverPaint).LitAs(Liver);
 
   list.Add("vesica biliaris", 360, [] { return Sweep({{{-9.1f, 113.3f, 4.15f}, 1.25f}, {{-8.3f, 114.3f, 3.6f}, 1.6f}, {{-7.25f, 115.8f, 2.85f}, 1.4f}, {{-6.0f, 117.25f, 1.6f}, 0.85f}, {{-5.15f, 117.8f, 0.9f}, 0.46f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); });
   list.Add("ductus cysticus", 100, [] { return Tube({{-4.6f, 118.03f, 0.62f}, {-3.95f, 118.1f, 0.35f}, {-3.25f, 117.55f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.26f, 0.2f); });
