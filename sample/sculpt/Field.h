@@ -33,6 +33,8 @@ struct Grain {
     float spread = 1;     // how far apart the fibres lie, compared with the middle of the body
     float above = 0;      // centimetres at right angles to `across`, in a round body
     float toRoot = 1e6f;  // centimetres to what the fibres grow into
+    float around = 0;     // centimetres around a round body where it is thickest, out of `girth`; 0 when it is flat
+    float girth = 0;
 };
 
 // How far a point is from the surface, and from there to the middle of the body: -distance / half says how deep inside

@@ -1,5 +1,6 @@
 #include "sculpt/Paint.h"
 
+#include <bit>
 #include <cmath>
 #include <cstdlib>
 #include <map>
@@ -33,26 +34,41 @@ Paint Fibres(Vec p, const Grain& g, Vec light, Vec dark, float bundles = 1) {
     return {colour, bundles * (-0.022f * coarse - 0.010f * fine)};
 }
 
-// Centimetres to the nearest seam between two bundles of fibres: these are some `width` thick, meet and part again.
-float ToSeam(Vec p, const Grain& g, float width, int seed) {
-    constexpr float Step = 0.05f;  // widths
-    const auto side = [&](float across, float above) {
-        if (g.length <= 0) return Noise(p / Vec(width, width * 9, width) + Vec(across, 0, above), seed);
-        return Noise(Vec(g.across / width + across, g.along * g.length / (width * 16), 0.5f + g.above / width + above),
-                     seed);
-    };
-    const float here = side(0, 0), steep = std::hypot(side(Step, 0) - here, side(0, Step) - here) / Step;
-    return steep > 0.3f ? (std::abs(here) / steep + 0.1f * Smooth(0.9f, 0.3f, steep)) * width * g.spread : width;
+// Bundles of fibres run side by side from end to end. Where they draw together, every other seam between them fades.
+struct Seam {
+    float away;   // centimetres
+    float share;  // 1 on the seam, 0 in the middle of a bundle
+    float seen;   // how clear this one is
+};
+
+Seam SeamAt(const Grain& g, float width) {
+    constexpr float Narrowest = 0.28f, Ranks = 8;
+    const float along = g.along * g.length;
+    const float wander = 0.3f * Noise(Vec(0.4f * g.across / width, along / 14, 0.5f + 0.4f * g.above / width), 81) +
+                         0.12f * Noise(Vec(g.across / width, along / 5, 0.5f + g.above / width), 82);
+    // Around a round body they close without a gap.
+    const float count = std::max(4 * std::round(0.25f * g.girth / width), 4.f);
+    const float place = (g.girth > 0 ? g.around / g.girth * count : g.across / width) + wander + 8 * Ranks;
+    const float nearest = std::round(place), away = std::abs(place - nearest);
+    const float own = g.girth > 0 ? g.girth / count : width;
+    const int rank = std::countr_zero(unsigned(std::max(nearest, 1.f)) | unsigned(g.girth > 0 ? 4 : Ranks));
+    return {away * own * g.spread, 4 * away * away, Smooth(Narrowest, 2 * Narrowest, own * g.spread * float(1 << rank))};
 }
 
-// Flesh is parted into bundles by thin, pale seams. Where the fibres draw together they fade.
+// As an engraver draws it: round bundles, fine fibres along them, and dark lines between.
 Paint Flesh(Vec p, const Grain& g, float bundles) {
-    const float width = 0.6f * bundles, seam = 0.18f * std::max(bundles, 0.6f);
-    Paint flesh = Fibres(p, g, Colour("9C4234"), Colour("64221B"), bundles);
-    const float away = ToSeam(p, g, width, 33), seen = Smooth(0.5f, 0.9f, g.spread);
-    flesh.colour = glm::mix(flesh.colour, Colour("C4806C"), 0.3f * seen * Smooth(1.3f * seam, 0, away));
-    flesh.height -= 0.02f * bundles * seen * Smooth(2 * seam, 0, away);
-    return flesh;
+    if (g.length <= 0) return Fibres(p, g, Colour("9C4234"), Colour("64221B"), bundles);
+    const float width = 0.85f * bundles, along = g.along * g.length;
+    const auto streak = [&](float across, float length, int seed) {
+        return Smooth(0.07f, 0.15f, across * g.spread) *
+               Noise(Vec(g.across / across, along / length, 0.5f + g.above / across), seed);
+    };
+    const float fine = 0.6f * streak(0.34f * bundles, 15 * bundles, 84) + 0.6f * streak(0.17f * bundles, 8 * bundles, 85);
+    const float dark = 0.42f + 0.3f * streak(1.4f * width, 11, 83) + 0.5f * fine;
+    const Seam nearest = SeamAt(g, width);
+    const float seam = nearest.seen * nearest.share, line = seam * Smooth(0.2f, 0.02f, nearest.away);
+    const Vec colour = glm::mix(Colour("A94B3C"), Colour("64201A"), std::clamp(dark, 0.f, 1.f));
+    return {glm::mix(colour, Colour("43120E"), 0.7f * line), bundles * (-0.05f * seam - 0.06f * line - 0.012f * fine)};
 }
 
 // Silvery, so that one tells it from bones and ligaments.

@@ -1,4 +1,5 @@
 // Bodies along a smooth curve.
+#include <array>
 #include <cmath>
 
 #include "sculpt/Field.h"
@@ -31,6 +32,21 @@ struct Curve {
     float length = 0;
     float thinnest = 1e6f;  // measured in the middle of the spans, as ends may be pointed
     float widest = 0, deepest = 0;
+    std::array<float, 65> around{};  // centimetres from its side, by the share of a full turn
+
+    void MeasureGirth() {
+        const float steps = float(around.size() - 1);
+        for (size_t i = 1; i < around.size(); ++i) {
+            const float turn = 6.2831853f * (float(i) - 0.5f) / steps;
+            around[i] = around[i - 1] +
+                        std::hypot(widest * std::sin(turn), deepest * std::cos(turn)) * 6.2831853f / steps;
+        }
+    }
+    float Around(Vec2 out) const {
+        const float share = std::atan2(out.y, out.x) / 6.2831853f, place = (share < 0 ? share + 1 : share) * 64;
+        const size_t i = std::min(size_t(place), around.size() - 2);
+        return Mix(around[i], around[i + 1], place - float(i));
+    }
 };
 
 // The curve as short straight pieces, kept coordinate by coordinate, so that several are looked at in one go.
@@ -148,7 +164,13 @@ public:
         // rings, as in wood.
         const Local l = Locate(p);
         const Vec2 out = glm::normalize(Vec2(l.a / l.width, l.b / l.depth) + 1e-6f);
-        return {l.along, out.x * _curve->widest, _curve->length, l.width / _curve->widest, out.y * _curve->deepest};
+        return {.along = l.along,
+                .across = out.x * _curve->widest,
+                .length = _curve->length,
+                .spread = l.width / _curve->widest,
+                .above = out.y * _curve->deepest,
+                .around = _curve->Around(out),
+                .girth = _curve->around.back()};
     }
 
     float Thinnest() const override { return _curve->style.thinnest > 0 ? _curve->style.thinnest : _curve->thinnest; }
@@ -280,6 +302,7 @@ Field Sweep(const std::vector<Station>& stations, const SweepStyle& style) {
         curve->deepest = std::max({curve->deepest, span.depth.At(0), span.depth.At(1)});
         curve->spans.push_back(span);
     }
+    curve->MeasureGirth();
     return Field(std::make_shared<SweepNode>(curve, std::move(pieces)));
 }
 

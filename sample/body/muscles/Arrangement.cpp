@@ -26,6 +26,7 @@ struct Muscle {
   Flesh flesh;
   std::vector<Vec> meant;  // its places before the neighbours press on them
   Field solid;             // as it would be without neighbours
+  FieldPtr combed;         // a broad one before they press on it: so its fibres are painted
   float Lid(Vec p, float half) const;  // the room between it and the skin, where it is that thick
   Field slips;  // of tendon, to the bones that it passes by; too thin for the neighbours to mind
   // Among its neighbours, before vessels and nerves get their grooves. Costly, so only made of those that are looked at.
@@ -446,6 +447,7 @@ void Arrange() {
       Land(muscle.flesh, GripsOf(muscle.id));
       for (const Vec* place : AllPlaces(muscle.flesh)) muscle.meant.push_back(*place);
       muscle.solid = muscle.flesh.Solid();
+      if (muscle.flesh.Strands().empty()) muscle.combed = muscle.solid.Node();
     }
   });
   FindCourses(all);
@@ -503,7 +505,7 @@ public:
   }
   // A slip is tendon at the bone, and looks like the muscle where it comes into it.
   Grain GrainAt(Vec p) const override {
-    Grain own = _own->GrainAt(p);
+    Grain own = (_muscle.combed ? _muscle.combed : _own)->GrainAt(p);
     if (!_slips || _slips->At(p) > Body(p)) return own;
     own.along = Mix(own.along < 0.5f ? 0.f : 1.f, own.along, Smooth(0.3f, 0.9f, _slips->GrainAt(p).along));
     return own;

@@ -1,5 +1,7 @@
 #include "body/muscles/Muscle.h"
 
+#include <mutex>
+
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/skeleton/Skull.h"
@@ -65,11 +67,11 @@ Flesh Belly(const std::vector<Knot>& knots, Lie lie, float swelling) {
   return Strand{stations, side, lie == Lie::Covered ? 1.1f : 0};
 }
 
-Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below) {
+Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below, float border) {
   constexpr float Thinnest = 0.3f;  // a finer rim would crumple
   const float end = std::min(0.35f, 0.4f / thickness);  // a thicker one would stand off its bone
-  const auto share = [thickness, end](float along, float across) {
-    const float tapered = Mix(end, 1, Smooth(0, 0.3f, along) * Smooth(1, 0.7f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f));
+  const auto share = [thickness, end, border](float along, float across) {
+    const float tapered = Mix(end, 1, Smooth(0, 0.3f, along) * Smooth(1, 0.7f, along)) * Mix(1, border, std::pow(std::abs(2 * across - 1), 4.f));
     return std::max(tapered, std::min(Thinnest / thickness, 1.f));
   };
   for (size_t r = 0; r < rows.size(); ++r)
@@ -118,6 +120,14 @@ Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon) 
     const float tendon = Interlocked(p, body.GrainAt(p), reached(p), 1.8f);
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
     return Paint{glm::mix(a.colour, b.colour, tendon), Mix(a.height, b.height, tendon)};
+  };
+}
+
+Painter WithFibres(std::function<Field()> fibres, Painter painter) {
+  const auto form = std::make_shared<std::pair<std::once_flag, Field>>();
+  return [=](Vec p, Vec n, const FieldNode&) {
+    std::call_once(form->first, [&] { form->second = fibres(); });
+    return painter(p, n, *form->second.Node());
   };
 }
 

@@ -25,7 +25,8 @@ Flesh Belly(const std::vector<Knot>& knots, Lie lie = Lie::Under, float swelling
 
 // A broad one: every row is one bundle of fibres, from origin to insertion. With `below` its middle lies that deep under
 // the skin, and its outer side is level; it tapers towards its ends.
-Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below = -1);
+// `border` is the share of the thickness that is left at its two sides.
+Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below = -1, float border = 0.5f);
 
 // Tendons along the joints of fingers or toes 2 to 5, up to the given joint, `lift` beside the bones. They leave the belly
 // at the first of the places in `from`, and pass the others side by side, spreading; `outerBy` takes those of
@@ -36,6 +37,9 @@ Flesh RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& fr
 Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon = 0.04f);
 // A muscle of two bellies, with a tendon between these shares of its length.
 Painter TwoBelliedPainter(float from, float to);
+
+// Paints along the fibres of another body, where those of the muscle's own form are not as one sees them.
+Painter WithFibres(std::function<Field()> fibres, Painter painter);
 
 // The place `depth` below the skin that is seen at x and y from the front.
 Vec FromFront(Vec2 at, float depth);

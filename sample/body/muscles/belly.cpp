@@ -115,6 +115,24 @@ Painter WallPainter(std::function<float(Vec)> sinew) {
   };
 }
 
+// Where the flesh of the outer oblique muscle turns into tendon, from the middle: above it reaches over the straight one, and
+// beside the hip bone's spine it turns outwards.
+float ObliqueEdge(Vec p) { return RectusBorder(p.y) + 0.7f - 1.6f * Smooth(117, 127, p.y) + 5.5f * Smooth(108, 98, p.y); }
+
+// They fan out, like fingers into a pocket: from the ribs forwards and down, and nearly straight down to the crest of the hip.
+Field ObliqueFibres() {
+  std::vector<std::vector<Vec>> rows;
+  const std::vector<std::array<Vec2, 3>> fan{{{{80, 131}, {42, 128.0f}, {3, 125}}}, {{{84, 127.5f}, {46, 122.2f}, {3, 118}}}, {{{88, 124}, {50, 116.6f}, {3, 111}}},
+                                             {{{92, 120.5f}, {54, 111.6f}, {3, 104}}}, {{{96, 117.5f}, {57, 107.4f}, {3, 96.5f}}}, {{{101, 115}, {62, 104.4f}, {20, 92}}},
+                                             {{{107, 113.5f}, {73, 104}, {45, 95}}}, {{{115, 113}, {91, 106}, {69, 99}}}, {{{127, 114}, {110, 109}, {94, 104}}}};
+  for (const auto& fibre : fan) {
+    std::vector<Vec>& row = rows.emplace_back();
+    const std::vector<Vec> way{{fibre[0], 0}, {fibre[1], 0}, {fibre[2], 0}};
+    for (int i = 0; i <= 6; ++i) row.push_back(OnWall(Vec2(CurveAt(way, float(i) / 6)), 0.7f));
+  }
+  return Sheet(rows, {.thickness = 0.5f});
+}
+
 void AddBelly(ShapeList& list) {
   // It ends in three teeth on the cartilages of the ribs. Below, pyramidalis lies on it.
   AddMuscle(list, "m. rectus abdominis", 805, [] {
@@ -166,7 +184,7 @@ void AddBelly(ShapeList& list) {
                 // On the crest of the pubis, around the ring through which the canal of the groin opens, then along the ligament. Over the canal
                 // it stays under the skin.
                 {OnPubis(0.6f, 1.45f), OnWall({29, 94.4f}, 0.7f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f}};
-  }).Raised(Swelling, MostSwelling).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
+  }).Painted(WithFibres(ObliqueFibres, WallPainter([](Vec p) { const float edge = ObliqueEdge(p); return Smooth(edge + 0.5f, edge - 0.5f, p.x); }))).Raised(Swelling, MostSwelling).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
   wall("m. obliquus internus abdominis", 940, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     const Leaf before{1.38f, 0.74f, 2.25f, 0.58f, sinew,

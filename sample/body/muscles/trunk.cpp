@@ -51,7 +51,7 @@ void AddChest(ShapeList& list) {
                  {.thickness = 1.5f, .profile = [](float along, float across) {
                     return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f)) * Mix(1, 0.45f, Smooth(0.82f, 1, across));
                   }}};
-  }, 0.03f, 0.1f).Sharp(13).LitAs(Outline).Feathered({"m. obliquus externus abdominis", "m. serratus anterior", "sternum", "clavicula", "humerus"});
+  }, 0.02f, 0.1f).Sharp(13).LitAs(Outline);
   AddMuscle(list, "m. pectoralis minor", 350, [] {
     const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
     return Broad({row({13.5f, 142.7f, -0.2f}, {10.8f, 137.6f, 4.2f}, 3), row({13.6f, 142.6f, -0.3f}, {11.5f, 136.4f, 5.2f}, 4), row({13.7f, 142.5f, -0.4f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f).Covered(1.1f);
@@ -218,14 +218,14 @@ void AddBack(ShapeList& list) {
                   row({2.3f, 98.0f, -10.9f}, {8.2f, 105.5f, -9.3f}, {12.0f, 111.3f, -7.4f}, {14.35f, 120.2f, -4.3f}, {14.9f, 128.2f, -3.7f}, {17.4f, 132.6f, -2.7f}, {18.8f, 133.85f, -0.8f}),
                   row({4.6f, 100.8f, -10.0f}, {10.0f, 106.2f, -8.6f}, {12.8f, 111.6f, -6.4f}, {14.5f, 119.8f, -3.6f}, {14.8f, 127.8f, -3.5f}, {17.4f, 132.5f, -2.75f}, {18.8f, 133.7f, -0.8f})},
                  {.thickness = 0.8f, .profile = [](float along, float across) {
-                    const float upperBorder = Mix(0.55f, 1, Smooth(0, 0.15f, across));
-                    return std::max(0.4f, upperBorder * Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(0.92f, 0.65f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f)));
+                    const float tendon = Smooth(0.6f, 0.8f, along), upperBorder = Mix(Mix(0.3f, 0.55f, tendon), 1, Smooth(0, Mix(0.3f, 0.15f, tendon), across));
+                    return std::max(Mix(0.35f, 0.4f, tendon), upperBorder * Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(0.92f, 0.65f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f)));
                   }}};
   }).Detail(0.2f).Sharp(13).Painted(LongMusclePainter([](Vec p) {
     // Flesh nearly up to the spines of the chest; further down it begins in a broader and broader sheet of tendon.
     const float sheet = 0.7f + 8.3f * std::pow(Smooth(128, 99, p.y), 1.3f);
     return std::max(1.6f * (sheet - std::abs(p.x)), 3 * (std::abs(p.x) - 17.6f));
-  })).Showing({"m. longissimus", "m. iliocostalis", "scapula", "m. serratus anterior"}, {.tint = 0.1f}).Feathered({"m. obliquus externus abdominis", "m. serratus anterior", "m. longissimus", "m. iliocostalis", "os sacrum"});
+  })).Showing({"m. longissimus", "m. iliocostalis", "scapula", "m. serratus anterior"}, {.tint = 0});
   AddMuscle(list, "m. rhomboideus major", 315, [] {
     return Broad({{{0.3f, 142.6f, -10.4f}, {3.6f, 140.8f, -11.6f}, {6.7f, 138.8f, -11.2f}}, {{0.3f, 139.7f, -10.9f}, {3.7f, 137.8f, -12.2f}, {6.6f, 136.0f, -11.8f}},
                   {{0.3f, 137.2f, -11.4f}, {3.8f, 135.0f, -12.6f}, {6.9f, 133.0f, -12.2f}}, {{0.3f, 134.8f, -11.8f}, {4.0f, 132.4f, -12.9f}, {7.5f, 130.0f, -12.6f}}}, 0.7f, 1.6f);
