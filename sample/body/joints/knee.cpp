@@ -48,10 +48,8 @@ const Shapes shapes([](ShapeList& list) {
     return Strap(bones, {{ByKnee(-4.3f, 4.0f, -0.9f), 1.7f}, {ByKnee(-4.5f, 2.4f, -0.7f), 1.15f}, {ByKnee(-4.5f, 0.4f, -0.6f), 1.15f}, {ByKnee(-4.3f, -1.6f, -0.45f), 1.25f}, {ByKnee(-3.2f, -4.2f, 0), 1.45f}, {ByKnee(-2.2f, -6.7f, 0.5f), 1.6f}}, 0.2f, {0, 0, 1});
   });
   AddLigament(list, "ligamentum collaterale fibulare", 150, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.25f, 3.4f, -0.9f), 0.42f, 0.16f}, {ByKnee(4.55f, 1.9f, -1.15f), 0.27f, 0.2f}, {FibularHead + Vec(0.7f, 2.2f, 0.3f), 0.24f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.4f), 0.36f, 0.2f}}, {.side = {0, 0, 1}}); });
-  // It comes down from the front of the kneecap, around its tip, and grows narrower towards the tibia.
   AddLigament(list, "ligamentum patellae", 220, {"patella", "tibia"}, [](const Field&) {
-    const Vec onCap = Onto(FieldOf("patella"), Patella + Vec(0, -1.9f, 2.5f), -0.04f);
-    return Sweep({{onCap, 0.85f, 0.1f}, {Patella + Vec(-0.02f, -2.35f, 0.32f), 1.06f, 0.2f}, {Patella + Vec(0, -2.9f, 0.03f), 1.08f, 0.24f}, {TibialTuberosity + Vec(0, 1.4f, 0.12f), 0.93f, 0.24f}, {TibialTuberosity + Vec(0, 0.55f, -0.3f), 0.78f, 0.15f}}, {.side = {1, 0, 0}, .square = 2.3f});
+    return Sweep({{Patella + Vec(-0.05f, -1.9f, 0.45f), 0.88f, 0.18f}, {Patella + Vec(0, -2.7f, 0.07f), 0.99f, 0.24f}, {TibialTuberosity + Vec(0, 1.4f, 0.12f), 0.95f, 0.24f}, {TibialTuberosity + Vec(0, 0.4f, -0.35f), 0.88f, 0.16f}}, {.side = {1, 0, 0}, .square = 2.6f});
   }, 0.3f);
 });
 

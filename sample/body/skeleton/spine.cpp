@@ -115,8 +115,8 @@ Field Lumbar(int number) {
   const float reach = number == 22 ? 4.5f : number == 24 ? 4.1f : 3.9f;
   const Field transverse = Sweep({{{b.canalX + 0.5f, b.h * 0.25f, b.canal + 0.1f}, 0.55f, Mix(0.32f, 0.6f, t)},
                                   {{Mix(b.canalX, reach, 0.6f), b.h * 0.35f, b.canal - 0.35f}, 0.42f, 0.24f},
-                                  {{reach - 0.2f, b.h * 0.48f, b.canal - 0.62f}, 0.3f, 0.16f}},
-                                 {.side = {0, 1, 0}, .ends = 2});
+                                  {{reach, b.h * 0.5f, b.canal - 0.65f}, 0.28f, 0.15f}},
+                                 {.side = {0, 1, 0}});
   const Field upper = Sweep({{{b.canalX + 0.45f, b.h * 0.1f, back + 0.35f}, 0.45f, 0.4f}, {{apart + 0.32f, joint - 0.3f, back + 0.22f}, 0.36f, 0.55f}, {{apart + 0.34f, joint + 0.4f, back + 0.25f}, 0.26f, 0.42f}}, {.ends = 0.8f})
                           .Join(Ellipsoid({apart + 0.5f, joint - 0.35f, back - 0.25f}, {0.26f, 0.42f, 0.3f}), 0.25f);
   const Field spine = Sweep({{{0, -b.h * 0.35f, back - 0.2f}, 0.9f, 0.35f}, {{0, -b.h * 0.45f, back - 1.5f}, 0.9f, 0.26f}, {{0, -b.h * 0.55f, back - Mix(3.1f, 2.5f, t * t)}, Mix(1.1f, 0.75f, t), 0.36f}},
