@@ -52,7 +52,8 @@ Seam SeamAt(const Grain& g, float width) {
     const float nearest = std::round(place), away = std::abs(place - nearest);
     const float own = g.girth > 0 ? g.girth / count : width;
     const int rank = std::countr_zero(unsigned(std::max(nearest, 1.f)) | unsigned(g.girth > 0 ? 4 : Ranks));
-    return {away * own * g.spread, 4 * away * away, Smooth(Narrowest, 2 * Narrowest, own * g.spread * float(1 << rank))};
+    return {away * own * g.spread, 4 * away * away,
+            Smooth(Narrowest, 2 * Narrowest, own * g.spread * float(1 << rank))};
 }
 
 // As an engraver draws it: round bundles, fine fibres along them, and dark lines between.
@@ -63,7 +64,8 @@ Paint Flesh(Vec p, const Grain& g, float bundles) {
         return Smooth(0.07f, 0.15f, across * g.spread) *
                Noise(Vec(g.across / across, along / length, 0.5f + g.above / across), seed);
     };
-    const float fine = 0.6f * streak(0.34f * bundles, 15 * bundles, 84) + 0.6f * streak(0.17f * bundles, 8 * bundles, 85);
+    const float fine =
+        0.6f * streak(0.34f * bundles, 15 * bundles, 84) + 0.6f * streak(0.17f * bundles, 8 * bundles, 85);
     const float dark = 0.42f + 0.3f * streak(1.4f * width, 11, 83) + 0.5f * fine;
     const Seam nearest = SeamAt(g, width);
     const float seam = nearest.seen * nearest.share, line = seam * Smooth(0.2f, 0.02f, nearest.away);
@@ -71,8 +73,16 @@ Paint Flesh(Vec p, const Grain& g, float bundles) {
     return {glm::mix(colour, Colour("43120E"), 0.7f * line), bundles * (-0.05f * seam - 0.06f * line - 0.012f * fine)};
 }
 
-// Silvery, so that one tells it from bones and ligaments.
-Paint Sinew(Vec p, const Grain& g) { return Fibres(p, g, Colour("F4F1E8"), Colour("C8C7BE")); }
+// Silvery, so that one tells it from bones and ligaments, with darker lines between its bundles.
+Paint Sinew(Vec p, const Grain& g) {
+    Paint sinew = Fibres(p, g, Colour("F4F1E8"), Colour("C4C2B8"));
+    if (g.length <= 0) return sinew;
+    const Seam nearest = SeamAt(g, 0.55f);
+    const float line = nearest.seen * nearest.share * Smooth(0.16f, 0.02f, nearest.away);
+    sinew.colour = glm::mix(sinew.colour, Colour("A39C8C"), 0.6f * line);
+    sinew.height -= 0.012f * line;
+    return sinew;
+}
 
 Paint Tendon(Vec p, Vec, const FieldNode& body) { return Sinew(p, body.GrainAt(p)); }
 
@@ -163,16 +173,16 @@ Painter PainterFor(const std::string& material) {
         {"nucleus", Mottled(Colour("B58C8A"))},
         {"ventricle", Mottled(Colour("93ADB6"))},
         {"liver", Mottled(Colour("7E3A2C"), 0.07f, 0.5f)},
-        {"bile", Mottled(Colour("6E8B4A"))},
+        {"bile", Coated(Colour("7A8F55"), Colour("58703F"), 0.12f)},
         {"stomach", Coated(Colour("D2968A"), Colour("BF7B6C"))},
-        {"small_intestine", Coated(Colour("DBA593"), Colour("CB8E7C"))},
+        {"small_intestine", Coated(Colour("DBA593"), Colour("CB8E7C"), 0.32f)},
         {"large_intestine", Coated(Colour("CB937E"), Colour("B67862"))},
         {"omentum", Mottled(Colour("DCC591"), 0.07f, 0.8f, 0.02f)},
         {"pancreas", Lobulated(Colour("E3BC93"), Colour("C4946E"), 0.55f, 0.045f)},
         {"spleen", Coated(Colour("7A3342"), Colour("5F2836"), 0.05f)},
         {"mucosa", Mottled(Colour("C4857A"))},
         {"tongue", Mottled(Colour("C66F66"), 0.06f, 0.25f, 0.015f)},
-        {"gland", Lobulated(Colour("E4C6A8"), Colour("CBA081"), 0.4f, 0.02f)},
+        {"gland", Lobulated(Colour("E4C6A8"), Colour("BB8C6C"), 0.36f, 0.035f)},
         {"thyroid", Lobulated(Colour("AA5645"), Colour("8A4236"), 0.4f, 0.012f)},
         {"lung", Mottled(Colour("D29A94"), 0.08f, 0.9f, 0.008f)},
         {"trachea", Mottled(Colour("D8C7B8"))},
