@@ -14,7 +14,7 @@ void AddShoulder(ShapeList& list) {
                   {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.4f, 124.9f, -2.2f}},
                   {{17.3f, 144.0f, -6.9f}, {20.9f, 139.2f, -6.2f}, {22.3f, 132.5f, -4.8f}, {21.4f, 126.3f, -2.7f}},
                   {{9.8f, 140.4f, -11.3f}, {16.3f, 137.8f, -9.6f}, {20.0f, 131.6f, -7.2f}, {21.3f, 127.4f, -3.1f}}}, 2.0f, 1.35f);
-  }, 0.03f, 0.03f).Detail(0.2f).Sharp(13);
+  }, 0.015f, 0.03f).Detail(0.2f).Sharp(13);
   AddMuscle(list, "m. supraspinatus", 350, [] { return Belly({{{7.9f, 141.4f, -10.1f}, 0.45f, 0.25f}, {{9.9f, 141.6f, -9.2f}, 1.4f, 1.0f}, {{12.1f, 142.3f, -7.4f}, 1.45f, 1.15f}, {{14.2f, 143.0f, -5.3f}, 1.1f, 0.9f}, {{16.6f, 143.3f, -3.7f}, 0.6f, 0.25f}, {{17.8f, 143.22f, -3.1f}, 0.55f, 0.17f}, {{18.8f, 142.9f, -2.7f}, 0.55f, 0.17f}, {{19.7f, 142.0f, -2.4f}, 0.5f, 0.15f}}, Lie::Deep, 0); }, 0.03f, 0.25f);
   AddMuscle(list, "m. infraspinatus", 525, [] {
     // Thick, so that it fills the hollow of the shoulder blade and rises as high as its neighbours.
