@@ -26,6 +26,7 @@ struct Muscle {
   Flesh flesh;
   std::vector<Vec> meant;  // its places before the neighbours press on them
   Field solid;             // as it would be without neighbours
+  bool isBroad = false;
   FieldPtr combed;         // a broad one before they press on it: so its fibres are painted
   float Lid(Vec p, float half) const;  // the room between it and the skin, where it is that thick
   Field slips;  // of tendon, to the bones that it passes by; too thin for the neighbours to mind
@@ -447,6 +448,7 @@ void Arrange() {
       Land(muscle.flesh, GripsOf(muscle.id));
       for (const Vec* place : AllPlaces(muscle.flesh)) muscle.meant.push_back(*place);
       muscle.solid = muscle.flesh.Solid();
+      muscle.isBroad = !muscle.flesh.Layers().empty();
       if (muscle.flesh.Strands().empty()) muscle.combed = muscle.solid.Node();
     }
   });
@@ -521,7 +523,7 @@ private:
     if (own.distance > Away) return own.distance;
     const float inBones = InBones(p), divided = Divided(p, own, inBones), softness = Smooth(Thin, Thick, own.half);
     float body = softness > 0 ? Mix(divided, std::min(std::max(_muscle.Soft().At(p), inBones), divided + Most), softness) : divided;
-    if (softness > 0) body = Mix(body, BedForVessels(p, body), softness);
+    if (softness > 0 && _muscle.isBroad) body = Mix(body, BedForVessels(p, body), softness);
     if (_muscle.furrow) body += _muscle.furrow(p);
     // Whatever comes, a thread along its middle stays; that of a belly, which is broad, does not run on in a bone.
     const float middle = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread), thread = Mix(middle, std::max(middle, inBones), softness);
@@ -534,7 +536,7 @@ private:
       if (n.isBone && IsNear(n.box, p, Reach)) deepest = std::max(deepest, -Sunk - n.field->At(p));
     return deepest;
   }
-  // Vessels lie in a soft valley: a groove with sharp lips looks like a crack.
+  // On a broad muscle vessels lie in a soft valley: a groove with sharp lips looks like a crack.
   float BedForVessels(Vec p, float body) const {
     constexpr float Lips = 0.5f;
     for (const Neighbour& n : _neighbours)
