@@ -65,6 +65,7 @@ struct SlideView {
     bool isArranged = false;         // by hand; else the user has only looked at the slide here
     // Where the camera has to be led from, since something was done in other windows; none: all is as it was left here.
     std::optional<engine::Vector3> led{};
+    bool isCrowded = false;  // since labels or pictures have grown in other windows
 
     void Stand() const;  // takes the camera there
     void TakeCamera();   // from where it stands

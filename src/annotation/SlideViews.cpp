@@ -93,7 +93,8 @@ const SlideView& SlideViews::LookedAtLast() const {
 SlideView SlideViews::For(const SlideWindow& window) const {
     const SlideView* own = Find(window);
     const std::size_t count = _views.back().places.size();
-    if (own && !own->led && own->places.size() == count && own->ends.size() == _views.back().ends.size()) return *own;
+    const bool isOwn = own && !own->led && own->places.size() == count && own->ends.size() == _views.back().ends.size();
+    if (isOwn && !own->isCrowded) return *own;
     const SceneSetup present = PresentPose();
     SlideView view;
     if (own && own->places.empty() == (count == 0)) {
@@ -108,7 +109,7 @@ SlideView SlideViews::For(const SlideWindow& window) const {
     view.window.screen = window.screen;
     view.Stand();
     AddNewNotes(view);
-    if (PassingScene::Current() == 0) KeepPointsInSight(view);
+    if (PassingScene::Current() == 0 && !isOwn) KeepPointsInSight(view);
     Take(present);
     return view;
 }
@@ -163,6 +164,7 @@ void SlideViews::Keep(SlideView view, const SlideView& from, bool isTurned) {
         std::erase_if(other.ends, [&](const auto& end) { return EndOf(from, end.first) != EndOf(view, end.first); });
     }
     view.led.reset();
+    view.isCrowded = false;
     _views.push_back(std::move(view));
     if (_views.size() <= Most) return;
     const auto newest = _views.end() - 1,
@@ -187,7 +189,7 @@ void SlideViews::ResizeElsewhere(const ArrangedPanel& note, Vector2 before, Vect
             size *= now / before;
         else
             size = glm::distance(size, before) < 1 ? now : note.SizeElsewhere(size);
-        view.led = view.led.value_or(view.camera);
+        view.isCrowded = true;
     }
 }
 

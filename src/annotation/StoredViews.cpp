@@ -42,7 +42,8 @@ SlideView ViewOf(const Bookmark::StoredView& stored) {
     SlideView view{.window = {stored.screen.GetVector2(), stored.canvas.GetVector2(), stored.labelScale},
                    .camera = stored.camera.GetVector3(),
                    .lensShift = stored.lensShift.GetVector2(),
-                   .isArranged = stored.isArranged};
+                   .isArranged = stored.isArranged,
+                   .isCrowded = stored.isCrowded};
     if (stored.isLed) view.led = stored.led.GetVector3();
     const auto add = [&](const std::vector<ArrangedPanel*>& notes, const Places& places) {
         for (std::size_t i = 0; i < notes.size(); ++i)
@@ -68,6 +69,7 @@ Bookmark::StoredView Stored(const SlideView& view) {
     stored.isArranged = view.isArranged;
     stored.isLed = view.led.has_value();
     stored.led = view.led.value_or(view.camera);
+    stored.isCrowded = view.isCrowded;
     stored.labels = PlacesOf(Labels(), view);
     stored.pictures = PlacesOf(Pictures(), view);
     for (ArrangedPanel* label : WithFreeEnds(Labels()))

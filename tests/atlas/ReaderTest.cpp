@@ -4,6 +4,7 @@
 #include "annotation/SlideFit.h"
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelToolsPanelController.h"
+#include "annotation/labels/LabelView.h"
 #include "annotation/pictures/InsertImageManager.h"
 #include "bookmarks/store/BookmarkFactory.h"
 #include "engine/render/Camera.h"
@@ -174,4 +175,38 @@ TEST_P(ReaderTest, TheOtherLayoutLeavesItAsItWas) {
         ExpectSamePlaces(Views(), views);
     }
     EXPECT_TRUE(IsPresent(pose));
+}
+
+// A wide window shows more at both sides.
+TEST_P(ReaderTest, WordsFromAnotherWindowLeaveHisCameraAlone) {
+    if (IsPhone()) return;
+    const auto resize = [](int width, int height) {
+        engine::Device::SetResolution(width, height, false);
+        Settle();
+    };
+    Open();
+    const engine::Vector3 knee = Structure("patella")->WorldPivot();
+    GlobalState::MainCamera()->GetNode()->SetPosition({0, knee.y, knee.z + 80});
+    for (const char* id : {"patella", "patella_CLONED"})
+        LabelManager::Instance().CreateWithModelObject(Structure(id), {});
+    Settle();
+    resize(800, 1280);
+    for (int i = 0; i < 4; ++i) TouchInterface::Instance()->ZoomToObject(0.5f), Settle();
+    const SceneSetup near = PresentPose();
+    LabelView* label = LabelManager::Instance().GetAllLabels().front();
+    const auto isSeen = [&] {
+        const float across = label->PointerPosition().x;
+        return across == std::clamp(across, 0.0f, engine::Device::ScreenSize().x);
+    };
+    EXPECT_FALSE(isSeen());
+    resize(1280, 800);
+    EXPECT_TRUE(isSeen());
+    label->OnEditClicked();
+    label->BeginWriting();
+    Key(engine::Key::End);
+    Type(", which protects the joint");
+    LabelManager::Instance().ChangeModel(LabelManager::Instance().Model()->DeselectAll());
+    Settle();
+    resize(800, 1280);
+    EXPECT_TRUE(IsPresent(near));
 }

@@ -121,13 +121,14 @@ struct SlidesSweep : AtlasProgram {
         const std::vector<LabelView*> labels = Labels();
         std::string faults;
         for (const LabelView* label : labels) {
-            const Rect box = label->GetNode()->Rect()->WorldRect();
+            const Rect box = label->GetNode()->Rect()->WorldRect(),
+                       within = Rect::FromCorners(box.Min() + 0.1f, box.Max() - 0.1f);  // what only touches lies beside
             const Vector2 inner = glm::clamp(box.Min(), Vector2(-1), screen),
                           outer = glm::min(box.Max(), screen + 1.0f);
             if (inner != box.Min() || outer != box.Max()) faults += label->ShownWords() + " is cut off; ";
             if (StandingCards::Cover(box)) faults += label->ShownWords() + " is under a card; ";
             for (const LabelView* other : labels)
-                if (other < label && other->GetNode()->Rect()->WorldRect().Overlaps(box))
+                if (other < label && other->GetNode()->Rect()->WorldRect().Overlaps(within))
                     faults += label->ShownWords() + " and " + other->ShownWords() + " lie on each other; ";
             if (BreaksAWord(*label->GetNode()->Find("Text")->Get<engine::Label>()))
                 faults += label->ShownWords() + " breaks a word; ";

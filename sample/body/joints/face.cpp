@@ -21,7 +21,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("cartilago septi nasi", 400, [] {
     // It fills the corner between the ethmoid bone's plate and the vomer.
     const Field wall = Plate({{9.85f, 162.55f}, {10.5f, 161.75f}, {11.0f, 160.75f}, {10.3f, 160.35f}, {8.8f, 160.15f}, {7.4f, 160.65f}, {6.3f, 161.1f}, {6.25f, 161.75f}, {7.5f, 162.45f}, {8.15f, 163.6f}, {8.7f, 163.6f}, {9.25f, 163.0f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.24f, .rounding = 0.1f});
-    const Field side = UnderSkinOfNose({{10.2f, 162.5f}, {11.1f, 161.9f}, {11.2f, 161.55f}, {10.3f, 161.62f}, {9.5f, 161.55f}, {9.1f, 161.8f}, {9.3f, 162.2f}, {9.8f, 162.6f}}, 0.34f, 0.18f);
+    const Field side = UnderSkinOfNose({{10.2f, 162.5f}, {11.1f, 161.9f}, {11.2f, 161.55f}, {10.3f, 161.62f}, {9.5f, 161.55f}, {9.1f, 161.8f}, {9.15f, 162.5f}, {9.6f, 163.0f}}, 0.34f, 0.18f);
     return wall.Join(side.Symmetric(), 0.15f).Join(Capsule({0, 162.3f, 9.95f}, {0, 161.6f, 10.55f}, 0.12f), 0.15f);
   }).Detail(0.06f);
   // A hoop around the nostril: from beside the wall over the tip into the wing.

@@ -127,15 +127,21 @@ Field CostalCartilage(int number) {
   return number == 6 ? bar.Join(Ellipsoid({5.05f, 124.1f, 8.75f}, {0.5f, 0.4f, 0.36f}), 0.3f) : bar;
 }
 
+std::vector<std::string> SpineWithDiscs() {
+  std::vector<std::string> all(Spine.begin(), Spine.end());
+  for (const char* disc : Discs) all.push_back(std::string("discus intervertebralis ") + disc);
+  return all;
+}
+
 const Shapes shapes([](ShapeList& list) {
   for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 290, [i] { return Disc(i + 2); }).Detail(0.08f);
-  list.Add("ligamentum longitudinale anterius", 720, BeforeBodies);
+  list.Add("ligamentum longitudinale anterius", 720, BeforeBodies).Feathered(SpineWithDiscs(), 0.25f);
   list.Add("ligamentum longitudinale posterius", 580, BehindBodies);
-  AddLigament(list, "ligamentum supraspinale", 520, Spine, [](const Field&) {
+  list.Add("ligamentum supraspinale", 520, [] {
     std::vector<Vec> tips;
     for (int i = 7; i <= 24; ++i) tips.push_back(SpineTip(i) + Vec(0, 0, -0.05f)), tips.back().z = std::max(tips.back().z, FormPoint({0, tips.back().y, -20}, {0, tips.back().y, 0}, 0.4f).z);
-    return Tube(tips, 0.26f, 0.24f);
-  }, 0.35f).Detail(0.1f);
+    return Tube(tips, 0.25f, 0.23f);
+  }).Detail(0.1f);
   // From spine to spine, and back to where the skin begins.
   AddLigament(list, "ligamentum nuchae", 340, {"os occipitale"}, [](const Field&) {
     const auto behind = [](Vec p) { return FormPoint({0, p.y, -16}, {0, p.y, 0}, 0.7f); };

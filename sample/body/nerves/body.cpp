@@ -37,6 +37,7 @@ void AddTrunk(ShapeList& list) {
   AddTree(list, "nn. intercostales", 1960, [] {
     constexpr float Lower = 0.38f, Inner = 0.35f;
     std::vector<Run> runs = Runs(UnderRibs(Lower), 0.1f, 0.07f);
+    for (Vec& p : runs.back().way) p += glm::normalize(Vec(p.x, 0, p.z + 1.5f)) * 0.12f;  // the last one outside of the diaphragm
     for (int rib = 1; rib <= 11; ++rib) runs[size_t(rib - 1)].way.front() = Root(rib + 7);
     for (int rib = 2; rib <= 9; ++rib) runs[size_t(rib - 1)].way.push_back(BelowRib(rib, 0.9f, Lower, -Inner));
     for (int rib = 2; rib <= 6; ++rib)

@@ -61,7 +61,7 @@ Field NasalCavity() {
 
 // Its pear-shaped opening in the face.
 Field NasalOpening() {
-  return Plate({{0, 160.2f}, {0.55f, 160.1f}, {1.05f, 160.3f}, {1.25f, 160.9f}, {1.1f, 161.7f}, {0.82f, 162.5f}, {0.6f, 163.1f}, {0, 163.35f}, {-0.6f, 163.1f}, {-0.82f, 162.5f}, {-1.1f, 161.7f}, {-1.25f, 160.9f}, {-1.05f, 160.3f}, {-0.55f, 160.1f}},
+  return Plate({{0, 160.2f}, {0.55f, 160.1f}, {1.1f, 160.3f}, {1.3f, 160.9f}, {1.12f, 161.7f}, {0.82f, 162.5f}, {0.6f, 163.2f}, {0, 163.5f}, {-0.6f, 163.2f}, {-0.82f, 162.5f}, {-1.12f, 161.7f}, {-1.3f, 160.9f}, {-1.1f, 160.3f}, {-0.55f, 160.1f}},
                               {.origin = {0, 0, 9.7f}, .thickness = 4.4f, .rounding = 0.05f});
 }
 
@@ -132,10 +132,10 @@ Field Base() {
 // In a gentle saddle from below the brow it runs forwards and down to the upper border of the opening; its sides fall off like a
 // roof, and go on as the flanks of the nose.
 Field NasalBridge(float thickness) {
-  return Sheet({{{0, 165.5f, 8.95f}, {0, 164.5f, 8.87f}, {0, 163.5f, 9.33f}, {0, 162.6f, 9.88f}},
-                {{0.4f, 165.5f, 8.93f}, {0.42f, 164.5f, 8.83f}, {0.46f, 163.5f, 9.22f}, {0.5f, 162.5f, 9.7f}},
-                {{0.8f, 165.4f, 8.75f}, {0.85f, 164.4f, 8.6f}, {0.95f, 163.4f, 8.82f}, {1.0f, 162.2f, 9.17f}},
-                {{1.2f, 165.3f, 8.45f}, {1.2f, 164.3f, 8.35f}, {1.3f, 163.2f, 8.42f}, {1.45f, 161.7f, 8.45f}}},
+  return Sheet({{{0, 165.5f, 8.95f}, {0, 164.5f, 8.87f}, {0, 163.7f, 9.22f}, {0, 162.8f, 9.78f}},
+                {{0.4f, 165.5f, 8.93f}, {0.42f, 164.5f, 8.83f}, {0.46f, 163.7f, 9.12f}, {0.5f, 162.72f, 9.6f}},
+                {{0.8f, 165.4f, 8.75f}, {0.85f, 164.4f, 8.6f}, {0.95f, 163.5f, 8.8f}, {1.0f, 162.45f, 9.1f}},
+                {{1.2f, 165.3f, 8.45f}, {1.2f, 164.3f, 8.35f}, {1.3f, 163.2f, 8.42f}, {1.45f, 161.9f, 8.45f}}},
                {.thickness = thickness, .edge = 0.8f});
 }
 

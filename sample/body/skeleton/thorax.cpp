@@ -24,10 +24,23 @@ Field UnderArmVessels(const Field& rib) {
   return rib.Join(Ellipsoid(over(0.812f, -0.5f, 0), {0.34f, 0.34f, 0.42f}), 0.35f).Carve(groove(0.75f, 0.75f).Join(groove(0.875f, 0.8f), 0), 0.2f);
 }
 
+// The section of a rib's shaft around its middle line, as shares of half its height and half its thickness: flat on the
+// inner side, round above, and drawn out to an edge below. Angle 0 points up, a quarter turn inwards.
+float FlatBand(float angle, float groove) {
+  constexpr int Steps = 12;
+  constexpr float Plain[Steps] = {1.0f, 0.93f, 0.71f, 0.62f, 0.72f, 0.98f, 1.06f, 1.02f, 1.03f, 0.98f, 1.06f, 1.1f};
+  constexpr float Hollow[Steps] = {0, 0, 0, 0.04f, 0.2f, 0.2f, 0, 0, 0, 0, 0, 0};  // for vessels and nerve
+  const float at = angle / 6.2831853f * Steps + Steps;
+  const int step = int(at);
+  const float share = Smooth(0, 1, at - float(step));
+  const auto reach = [=](int i) { return Plain[i % Steps] - groove * Hollow[i % Steps]; };
+  return Mix(reach(step), reach(step + 1), share);
+}
+
 Field Rib(int number) {
   const std::vector<Vec> path = RibPath(number);
-  const float height = RibHeight(number) * 0.5f;
-  const float lean = -RibLean(number);
+  const float height = RibHeight(number) * (number > 2 && number < 10 ? 0.535f : 0.5f);  // a bit beyond the muscles that end in it
+  const float lean = -RibLean(number) - (number == 3 ? 8.f : number == 4 ? 5.f : 0);
   const float thick = number == 1 ? 0.26f : 0.36f;
   const bool first = number == 1;  // its neck leaves room for the nerve before it
   const Vec neck = glm::mix(path[0], path[1], 0.5f) + (first ? Vec(0, 0.12f, -0.15f) : Vec(0));
@@ -36,13 +49,12 @@ Field Rib(int number) {
     const bool end = i + 1 == path.size();
     stations.push_back({path[i], height * (end && number < 11 ? 0.98f : end ? 0.55f : 1), end && number < 11 ? thick * 1.25f : thick, lean});
   }
-  // On the inner side the lower border is hollowed for vessels and nerve.
-  const auto groove = [number](float angle, float along) {
-    if (number < 3 || number > 10) return 1.f;
-    const float at = std::cos(angle - 3.7f);
-    return 1 - 0.24f * Smooth(0.7f, 1, at) * Smooth(0.1f, 0.2f, along) * (1 - Smooth(0.6f, 0.8f, along));
+  const auto section = [number](float angle, float along) {
+    if (number == 1 || number > 9) return 1.f;  // the lowest ones are slender anyway
+    const float flat = Smooth(0.1f, 0.24f, along) * Mix(1, 0.2f, Smooth(0.86f, 0.97f, along));
+    return Mix(1, FlatBand(angle, number < 3 ? 0 : 1 - Smooth(0.6f, 0.8f, along)), flat);
   };
-  const Field body = Sweep(stations, {.side = {0, 1, 0}, .ends = 0.35f, .profile = groove});
+  const Field body = Sweep(stations, {.side = {0, 1, 0}, .ends = 0.35f, .profile = section});
   const Field head = Ellipsoid(path[0] + glm::normalize(path[1] - path[0]) * 0.12f, Vec(0.38f, 0.5f, 0.44f));
   const Field rib = number > 10 ? body.Join(head, 0.2f) : body.Join(head, 0.2f).Join(Ball(path[1] + Vec(0.05f, 0, -0.22f), 0.42f), 0.3f);
   // A shallow facet, where it leans on the process.

@@ -123,9 +123,10 @@ struct Bookmark {
         bool isArranged = false;        // by hand
         bool isLed = false;             // from there, by what was done in other windows since
         SomaVector3 led;
+        bool isCrowded = false;  // by labels and pictures that have grown in other windows since
         BOOST_DESCRIBE_CLASS(StoredView, (),
                              (screen, canvas, labelScale, camera, lensShift, labels, pictures, ends, isArranged, isLed,
-                              led),
+                              led, isCrowded),
                              (), ())
 
         bool IsFor(std::size_t labelCount, std::size_t pictureCount) const;  // and all its numbers are some
