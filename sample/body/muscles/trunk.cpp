@@ -214,7 +214,7 @@ void AddBack(ShapeList& list) {
     return Broad(rows, 0.9f, 0.8f);
   }).Detail(0.17f).Sharp(13).Painted(LongMusclePainter([](Vec p) {
     // Beside the lowest vertebrae of the neck, a leaf of tendon.
-    return 1.6f * (2.5f - std::abs(p.x) - 0.42f * std::abs(p.y - 143.5f));
+    return 3.6f * (2.5f - std::abs(p.x) - 0.42f * std::abs(p.y - 143.5f));
   }, 0.05f));
   AddMuscle(list, "m. latissimus dorsi", 1150, [] {
     // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
@@ -234,7 +234,7 @@ void AddBack(ShapeList& list) {
   }).Detail(0.2f).Sharp(13).Painted(LongMusclePainter([](Vec p) {
     // Flesh nearly up to the spines of the chest; further down it begins in a broader and broader sheet of tendon.
     const float sheet = 0.7f + 8.3f * std::pow(Smooth(128, 99, p.y), 1.3f);
-    return std::max(1.6f * (sheet - std::abs(p.x)), 3 * (std::abs(p.x) - 17.6f));
+    return std::max(2.8f * (sheet - std::abs(p.x)), 3 * (std::abs(p.x) - 17.6f));
   })).Showing({"m. longissimus", "m. iliocostalis"}, {.tint = 0});
   AddMuscle(list, "m. rhomboideus major", 315, [] {
     return Broad({{{0.3f, 142.6f, -10.4f}, {3.6f, 140.8f, -11.6f}, {6.7f, 138.8f, -11.2f}}, {{0.3f, 139.7f, -10.9f}, {3.7f, 137.8f, -12.2f}, {6.6f, 136.0f, -11.8f}},
