@@ -145,7 +145,7 @@ inline Field Tube(const std::vector<Vec>& points, float radius) { return Tube(po
 struct SheetStyle {
     float thickness = 0.4f;
     float edge = 0.3f;                                        // thickness at the border, as a share of the middle
-    std::function<float(float along, float across)> profile;  // replaces `edge`: share of the thickness
+    std::function<float(float along, float across)> profile;  // replaces `edge`: share of the thickness; below 0 there is a gap
     float broadest = 0.5f;  // where along the rows it is broadest: there the painted fibres have their own width
 };
 Field Sheet(const std::vector<std::vector<Vec>>& rows, const SheetStyle& style);

@@ -73,8 +73,16 @@ Paint Flesh(Vec p, const Grain& g, float bundles) {
     return {glm::mix(colour, Colour("43120E"), 0.7f * line), bundles * (-0.05f * seam - 0.05f * line - 0.012f * fine)};
 }
 
-// Silvery, so that one tells it from bones and ligaments.
-Paint Sinew(Vec p, const Grain& g) { return Fibres(p, g, Colour("F4F1E8"), Colour("C8C7BE")); }
+// Silvery, so that one tells it from bones and ligaments, with darker lines between its bundles.
+Paint Sinew(Vec p, const Grain& g) {
+    Paint sinew = Fibres(p, g, Colour("F4F1E8"), Colour("C4C2B8"));
+    if (g.length <= 0) return sinew;
+    const Seam nearest = SeamAt(g, 0.55f);
+    const float line = nearest.seen * nearest.share * Smooth(0.16f, 0.02f, nearest.away);
+    sinew.colour = glm::mix(sinew.colour, Colour("A39C8C"), 0.6f * line);
+    sinew.height -= 0.012f * line;
+    return sinew;
+}
 
 Paint Tendon(Vec p, Vec, const FieldNode& body) { return Sinew(p, body.GrainAt(p)); }
 
@@ -175,7 +183,7 @@ Painter PainterFor(const std::string& material) {
         {"spleen", Coated(Colour("7A3342"), Colour("5F2836"), 0.05f)},
         {"mucosa", Mottled(Colour("C4857A"))},
         {"tongue", Mottled(Colour("C66F66"), 0.06f, 0.25f, 0.015f)},
-        {"gland", Lobulated(Colour("E4C6A8"), Colour("CBA081"), 0.4f, 0.02f)},
+        {"gland", Lobulated(Colour("E4C6A8"), Colour("BB8C6C"), 0.36f, 0.035f)},
         {"thyroid", Lobulated(Colour("AA5645"), Colour("8A4236"), 0.4f, 0.012f)},
         {"lung", Mottled(Colour("D29A94"), 0.08f, 0.9f, 0.008f)},
         {"trachea", Mottled(Colour("D8C7B8"))},

@@ -143,7 +143,10 @@ public:
 private:
     float HalfThickness(float along, float across) const {
         const SheetStyle& s = _net->style;
-        if (s.profile) return 0.5f * s.thickness * std::max(s.profile(along, across), 0.02f);
+        if (s.profile) {
+            const float share = s.profile(along, across);
+            return 0.5f * s.thickness * (share < 0 ? share : std::max(share, 0.02f));
+        }
         const auto full = [](float x) { return 1 - std::pow(2 * x - 1, 4.f); };
         return 0.5f * s.thickness * Mix(s.edge, 1, full(along) * full(across));
     }

@@ -833,6 +833,42 @@ TEST_P(LabelsTest, NeighboursAreChosenByTheirPencilsAndSizedTogether) {
         EXPECT_EQ(ModelOf(label)->GetLabelSetting().LabelSize, LabelSize::Large) << ModelOf(label)->Words();
 }
 
+TEST_P(LabelsTest, HandlesOfNeighboursLeaveEachOtherFree) {
+    if (IsPhone()) return;  // which has none for several
+    Open();
+    OpenTool();
+    std::vector<LabelView*> labels;
+    for (const char* id : {"femur", "patella", "tibia"}) {
+        labels.push_back(Labels().CreateWithModelObject(
+            Structure(id), {.colorizeColor = engine::Color(1, 0.5f, 0, 1), .isButton = true}));
+        const float scale = labels.back()->GetNode()->WorldScale().y;
+        labels.back()->SetPosition(400 * scale, (600 - 45 * static_cast<float>(labels.size())) * scale);
+    }
+    Labels().ChangeMultiselect(true);
+    for (LabelView* label : labels) label->OnEditClicked();
+    Settle();
+    for (const LabelView* label : labels)
+        for (const char* name : {"Delete", "Colour", "Resize"}) {
+            const engine::Node* handle = label->GetNode()->Find(name);
+            const engine::Node* front = engine::PointerRouter::Hit(handle->Rect()->WorldRect().Center());
+            EXPECT_TRUE(front && front->IsBelow(handle)) << name << " of " << ModelOf(label)->Words();
+        }
+}
+
+TEST_P(LabelsTest, TheNextOneIsOfTheKindThatWasChosenLast) {
+    Open();
+    OpenTool();
+    const auto isButton = [](const LabelView* label) { return ModelOf(label)->GetLabelSetting().IsButton; };
+    Labels().CreateWithModelObject(Structure("femur"), {.selected = true, .isButton = true});
+    if (!IsSeen("LabelTool/Head/Settings")) Press("LabelTool/Head/Header/Settings");
+    PressSetting("AsButton");
+    Labels().ChangeModel(Labels().Model()->DeselectAll());
+    LabelToolsPanelController::Instance()->OnCreateLabelClicked();
+    EXPECT_FALSE(isButton(Labels().GetAllLabels().back()));
+    SceneCommands::ResetAllEnvironment();
+    EXPECT_TRUE(Labels().DefaultLabelModel()->GetLabelSetting().IsButton);
+}
+
 TEST_P(LabelsTest, WideNamesAreArrangedWithinTheScreenAndBesideTheBody) {
     if (IsPhone()) return;  // whose labels stand in rows
     constexpr int German = 7;

@@ -23,6 +23,7 @@
 #include "interaction/touch/PointedAt.h"
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
+#include "support/Menus.h"
 #include "ui/panels/StandingCards.h"
 
 using namespace atlas;
@@ -333,6 +334,29 @@ TEST_P(CollectionSweep, ASlideOfATabletCanBeReadOnAPhone) {
                 EXPECT_GE(label->GetNode()->Rect()->WorldRect().y, labels.back()->GetNode()->Rect()->WorldRect().y - 1);
             }
         }
+    }
+}
+
+// A teacher need not move any of them.
+TEST_P(CollectionSweep, TheToolArrangesLabelsNearlyAsTheAuthorDoes) {
+    const auto lengthOf = [](const LabelArrangement::Places& places) {
+        float length = 0;
+        for (const LabelArrangement::Place& place : places) length += glm::distance(place.box.Center(), place.point);
+        return length;
+    };
+    Open();
+    for (const BookmarkPtr& slide : BookmarkList(Store().GetPredefinedBookmarks())) {
+        SCOPED_TRACE(*slide->name);
+        SceneCommands::LoadFromBookmark(*slide);
+        Settle();
+        const float own = lengthOf(Lines());
+        Menus::Choose("Labels");
+        Press("LabelTool/Head/Actions/Arrange");
+        Press("LabelTool/Head/Header/Done");
+        Picture("arranged-" + *slide->customID);
+        EXPECT_EQ(LabelArrangement::AvoidableMeetings(Lines()), 0);
+        if (IsPhone()) continue;  // which has no room beside a wrist or a foot
+        for (const LabelView* label : LabelManager::Instance().ShownLabels()) ExpectBesideTheBody(*label);
     }
 }
 

@@ -122,7 +122,7 @@ float Folds::operator()(Vec p) const {
   const Vec f = q - Vec(float(x), float(y), float(z));
   const auto row = [&](int j, int k) { return Mix(_distances[Index(x, y + j, z + k)], _distances[Index(x + 1, y + j, z + k)], f.x); };
   const float distance = Mix(Mix(row(0, 0), row(1, 0), f.y), Mix(row(0, 1), row(1, 1), f.y), f.z);
-  const float out = 1 - std::min(std::abs(distance) / _half, 1.f);
+  const float out = 1 - std::min(std::hypot(distance, 0.07f) / _half, 1.f);  // round at the bottom: a sharp one glitters
   return 1 - out * out;
 }
 

@@ -12,7 +12,7 @@ float Wave(Vec p) { return 0.22f * Noise(p / 1.5f, 12) + 0.1f * Noise(p / 0.7f, 
 
 // ---- the great furrows, as surfaces through the left hemisphere
 // Central sulcus: grows forwards.
-float Central(Vec p) { return Plane(p, {0, 173.4f, -2.8f}, {-0.38f, 0.2f, 0.9f}) + 0.35f * Noise(p / 1.6f, 12) + 0.1f * Noise(p / 0.9f, 13); }
+float Central(Vec p) { return Plane(p, {0, 173.4f, -2.8f}, {-0.38f, 0.2f, 0.9f}) + 0.5f * Noise(p / 1.7f, 12) + 0.12f * Noise(p / 0.8f, 13); }
 // Lateral sulcus, and the line that carries it on: grows upwards.
 float Lateral(Vec p) { return (p.y - (164.6f - 0.38f * (std::max(p.z, -3.6f) - 4))) * 0.93f + Wave(p); }
 // Parieto-occipital sulcus and the line down to the notch in the lower border: grows forwards.
@@ -28,7 +28,7 @@ float Bands(float at, const std::vector<float>& borders) {
 constexpr float Upright = 1.1f;  // the width of the gyrus before the central sulcus, and of that behind it
 
 const Folds& Gyri() {
-  static const Folds gyri(Hemisphere(), 0.8f, [](Vec p) {
+  static const Folds gyri(Hemisphere(), 0.62f, [](Vec p) {
     float nearest = 9;
     const auto furrow = [&](bool there, float distance) {
       if (there && std::abs(distance) < std::abs(nearest)) nearest = distance;
@@ -37,13 +37,13 @@ const Folds& Gyri() {
     const bool outer = p.x > 0.8f || p.y > 171.5f, above = lateral > 0;
     if (outer && above && std::abs(central) < Upright) return central > 0 ? 0.1f : -0.1f;
     furrow(p.x > 3, lateral);
-    furrow(p.x > 3 && !above && rear > 0.5f, lateral > -2 ? -1.35f - lateral : lateral + 2.7f);  // superior and inferior temporal sulcus
+    furrow(p.x > 3 && !above && rear > 0.5f, Bands(0.3f * Noise(p / 1.3f, 17) - lateral, {1.2f, 2.35f}));  // superior and inferior temporal sulcus
     furrow(outer && above, central > 0 ? Upright - central : -Upright - central);  // precentral and postcentral sulcus
     furrow(true, rear);
     const float over = 7 * std::atan2(p.x, p.y - 166.5f) + 0.7f * Noise(p / 1.7f, 14);  // from the upper border, over the outer side
-    furrow(outer && central > Upright + 0.7f && above && std::hypot(p.x, p.y - 166.5f) > 3.3f, Bands(over, {2.1f, 3.9f, 5.3f, 6.7f, 8.1f, 9.5f}));  // superior, middle and inferior frontal gyrus, the latter two folded; at the pole there is no room for them
-    // Below the intraparietal sulcus, the gyri arch over the ends of those of the temporal lobe.
-    furrow(outer && central < -Upright && rear > 0.7f && lateral > 0.7f, std::min(over - 3.4f, std::max(-Bands(-central + 0.7f * Noise(p / 1.7f, 15), {2.1f, 3.3f, 4.6f}), over - 7.6f)));
+    furrow(outer && central > Upright + 0.7f && above && std::hypot(p.x, p.y - 166.5f) > 3.3f, Bands(over, {2.4f, 5.0f, 7.6f}));  // superior, middle and inferior frontal gyrus, the latter two folded; at the pole there is no room for them
+    // Intraparietal sulcus.
+    furrow(outer && central < -Upright && rear > 0.7f && lateral > 0.7f, over - 3.6f + 0.5f * Noise(p / 1.6f, 18));
     furrow(!outer && p.y > 166, (std::hypot((p.z - 0.4f) / 5.5f, (p.y - 166.4f) / 4.1f) - 1) * 4.6f + 1.5f * Wave(p));  // cingulate sulcus
     furrow(!outer && rear < -0.7f, p.y - 166.4f - 0.25f * (p.z + 5) + Wave(p));                  // calcarine sulcus
     furrow(outer && rear < -1.0f, p.y - 167.6f + 0.15f * p.x + 2.5f * Wave(p));                       // lateral occipital sulcus
@@ -52,10 +52,18 @@ const Folds& Gyri() {
   return gyri;
 }
 
-// How deep the furrows are, from 0 to 1: where the hemisphere covers the inner parts it is smooth, and so it is at its base, where arteries pierce it.
+// How deep the furrows are, from 0 to 1: where the hemisphere covers the inner parts it is smooth, and so it is at its base, where arteries pierce it, and on the stem between
+// the frontal and the temporal lobe.
 float Furrowed(Vec p) {
   static const Field core = BrainCore().Cached(0.3f);
-  return (1 - Gyri()(p)) * Smooth(0.1f, 0.45f, core(p)) * Smooth(1, 1.5f, glm::length((p - Vec(1.2f, 165.4f, 1.4f)) / Vec(1.4f, 0.9f, 1.2f)));
+  return (1 - Gyri()(p)) * Smooth(0.1f, 0.45f, core(p)) * Smooth(1, 1.5f, glm::length((p - Vec(1.2f, 165.4f, 1.4f)) / Vec(1.4f, 0.9f, 1.2f)))
+      * Smooth(0.8f, 1.3f, glm::length(Vec2((p.y - 165.9f) / 0.6f, (p.z - 2.4f) / 1.0f)));
+}
+
+// The lateral sulcus is the deepest by far.
+float LateralCleft(Vec p) {
+  const float away = Lateral(p) / 0.16f;
+  return std::exp(-away * away) * Smooth(3, 4.5f, p.x) * Smooth(-4.6f, -3.2f, p.z) * Smooth(2.6f, 1.4f, p.z);
 }
 
 // ---- the lobes, each outside of the earlier ones
@@ -80,7 +88,7 @@ Field Lobe(size_t lobe) {
     const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.03f), FieldOf("tractus olfactorius").Grown(0.03f), FieldOf("thalamus").Grown(0.03f)});
     const Field smallWing = SolidSkull().Keep(Ball({2.1f, 165.8f, 2.1f}, 1)).Grown(0.05f);  // of the sphenoid bone: its border reaches into the lateral furrow
     const Field thirdVentricle = Block({0, 166.0f, -0.2f}, {0.5f, 1.2f, 1.5f}, 0.3f);  // with the columns of the fornix beside it
-    return Hemisphere().Ridged([](Vec p) { return -0.27f * Furrowed(p); }, 0.27f).Carve(thirdVentricle, 0.2f).Carve(arteries.Join(inner).Join(smallWing), 0.05f);
+    return Hemisphere().Ridged([](Vec p) { return -0.27f * Furrowed(p) - 0.2f * LateralCleft(p); }, 0.47f).Carve(thirdVentricle, 0.2f).Carve(arteries.Join(inner).Join(smallWing), 0.05f);
   }();
   constexpr float Seam = 0.012f;
   const auto outside = [lobe](Vec p) {
@@ -106,7 +114,7 @@ Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605
 
 Paint CortexPaint(Vec p, Vec, const FieldNode&) {
   const Vec top = glm::mix(Colour("E0BDAE"), Colour("D6AB9D"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4));
-  return {glm::mix(Colour("94605B"), top, Smooth(0, 0.6f, 1 - Furrowed(p))), 0};
+  return {glm::mix(glm::mix(Colour("94605B"), top, Smooth(0, 0.6f, 1 - Furrowed(p))), Colour("5E3634"), 0.8f * LateralCleft(p)), 0};
 }
 
 // Beside the saddle the temporal lobe is hollowed by the ganglion of the trigeminal nerve and by the cavernous sinus, where the nerves run to the orbit.
@@ -145,13 +153,13 @@ const std::vector<Vec>& PosteriorCerebralWay() {
 // The arteries on its surface need room below the bone.
 const Field& Hemisphere() {
   static const Field hemisphere = [] {
-    const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {7.0f, 6.8f, 8.9f}).Join(Ellipsoid({3.4f, 168.8f, -2.6f}, {3.5f, 4.6f, 5.0f}), 1.0f).Keep(HalfSpace({0, 165.8f, 0}, {0, -1, 0.04f}), 1.8f).Keep(BrainRoom().Grown(-0.24f).Keep(HalfSpace({0, 166.55f, 6.6f}, {0.15f, -1, 0.7f}), 1.3f), 0.2f);
+    const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {7.0f, 6.8f, 8.9f}).Join(Ellipsoid({3.4f, 168.8f, -2.6f}, {3.5f, 4.6f, 5.0f}), 1.0f).Join(Ellipsoid({1.5f, 168.6f, 3.2f}, {4.9f, 5.3f, 5.5f}), 0.8f).Keep(HalfSpace({0, 165.6f, 3}, {0, -1, 0.1f}), 0.9f).Keep(BrainRoom().Grown(-0.2f), 0.3f).Keep(HalfSpace({0, 166.5f, 7.2f}, {0.1f, -1, 0.9f}), 1.2f);
     const Field rear = Ellipsoid({2.2f, 166.4f, -4.8f}, {3.8f, 3.6f, 3.6f});
-    const Field temporal = Sweep({{{3.5f, 164.2f, 1.5f}, 2.0f}, {{4.1f, 164.6f, -0.4f}, 2.2f}, {{4.2f, 165.4f, -3.0f}, 2.5f}, {{3.6f, 166.2f, -5.0f}, 2.5f}});
+    const Field temporal = Sweep({{{3.6f, 164.3f, 1.6f}, 2.1f}, {{4.1f, 164.6f, -0.4f}, 2.2f}, {{4.2f, 165.4f, -3.0f}, 2.5f}, {{3.6f, 166.2f, -5.0f}, 2.5f}});
     const Field base = Ellipsoid({1.6f, 166.35f, 1.6f}, {2.4f, 1.05f, 2.2f});  // in front of the midbrain, up to the crossing of the optic nerves
-    const Field hinge = Ellipsoid({3.8f, 165.5f, 1.3f}, {2.3f, 1.7f, 2.5f});
+    const Field hinge = Ellipsoid({4.1f, 165.6f, 1.3f}, {2.3f, 1.7f, 2.7f});
     const Field stem = Ellipsoid({3.1f, 166.1f, 0.9f}, {1.9f, 0.8f, 1.6f});  // where the frontal and the temporal lobe hang together, behind the small wing
-    return upper.Join(rear, 1.0f).Join(base, 0.6f).Join(hinge, 0.8f).Join(temporal, 0.7f).Join(stem, 0.3f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.2f).Carve(BesideSaddle(), 0.25f).Keep(BrainRoom().Grown(-0.24f).Join(stem, 0.1f), 0.2f).Keep(HalfSpace({0.12f, 0, 0}, {-1, 0, 0}), 0.45f).Cached(0.2f, Grid::Smooth);
+    return upper.Join(rear, 1.0f).Join(base, 0.6f).Join(hinge, 0.8f).Join(temporal, 0.7f).Join(stem, 0.3f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.2f).Carve(BesideSaddle(), 0.25f).Keep(BrainRoom().Grown(-0.2f).Join(stem, 0.1f), 0.2f).Keep(HalfSpace({0.12f, 0, 0}, {-1, 0, 0}), 0.45f).Cached(0.2f, Grid::Smooth);
   }();
   return hemisphere;
 }

@@ -31,14 +31,13 @@ Field FourthVentricle() {
   return floor.Join(ridge, 0.2f).Join(Capsule({0.6f, 162.2f, -2.9f}, {1.35f, 161.9f, -2.5f}, 0.18f, 0.09f).Symmetric(), 0.2f);
 }
 
-// The fissures of the cerebellum fan out from the brainstem, finer than one can count: the large ones are formed, the leaves between them
+// The fissures of the cerebellum run from front to back, nearly side by side, finer than one can count: the large ones are formed, the leaves between them
 // only painted.
-float Fan(Vec p) { return std::atan2(p.y - 162.3f, -2.6f - p.z) + 0.016f * p.x * p.x; }
+float Fan(Vec p) { return std::atan2(p.y - 162.3f, 2.5f - p.z) + 0.009f * p.x * p.x; }
 float Leaves(Vec p) {
-  const float leaf = 0.5f + 0.5f * std::sin(Fan(p) * 96 + 0.9f * Noise(p / 0.8f, 3));
-  return Mix(1, std::sqrt(leaf), Smooth(1.1f, 2.2f, std::hypot(p.y - 162.3f, p.z + 2.6f)));
+  return std::sqrt(0.5f + 0.5f * std::sin(Fan(p) * 200 + 0.9f * Noise(p / 0.8f, 3)));
 }
-float Lobules(Vec p) { return 0.5f + 0.5f * std::cos(Fan(p) * 12 + 0.6f * Noise(p / 1.5f, 6)); }
+float Lobules(Vec p) { return 0.5f + 0.5f * std::cos(Fan(p) * 24 + 0.6f * Noise(p / 1.5f, 6)); }
 
 const Field& Cerebellum() {
   static const Field whole = [] {
@@ -49,7 +48,7 @@ const Field& Cerebellum() {
     const Field besideSinus = sinus.Join(sinus.Moved({0, 0.3f, 0}), 0.2f).Join(sinus.Moved({0, 0.6f, -0.1f}), 0.2f);  // they run along its upper border
     return half.Symmetric().Keep(UnderTent().Grown(-0.06f), 0.6f).Keep(BrainRoom().Grown(-0.08f), 0.6f).Carve(notch, 0.5f)
         .Carve(Ellipsoid({0, 162.3f, -1.6f}, {1.75f, 3.4f, 1.75f}), 0.3f).Carve(besideSinus.Grown(0.08f), 0.25f)
-        .Ridged([fissure](Vec p) { return -0.1f * std::pow(1 - Lobules(p), 6.f) * Smooth(1.1f, 2.2f, std::hypot(p.y - 162.3f, p.z + 2.6f)) - 0.16f * std::exp(-std::pow((p.y - 162.0f + 0.12f * (p.z + 5)) / 0.12f, 2.f)) * Smooth(1, 2, std::abs(p.x)); }, 0.26f);
+        .Ridged([fissure](Vec p) { return -0.1f * std::pow(1 - Lobules(p), 6.f) - 0.16f * std::exp(-std::pow((p.y - 162.0f + 0.12f * (p.z + 5)) / 0.12f, 2.f)) * Smooth(1, 2, std::abs(p.x)); }, 0.26f);
   }();
   return whole;
 }

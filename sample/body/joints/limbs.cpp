@@ -90,16 +90,16 @@ void AddArm(ShapeList& list) {
     for (std::vector<Vec>& row : rows)
       for (Vec& at : row) at = UnderForm(at, 0.06f);
     return Sheet(rows, {.thickness = 0.14f, .profile = Slips(4, 0.55f)});
-  }).Detail(Fine).Showing({"m. flexor digitorum superficialis"}, OverTendons).Feathered({"m. flexor digitorum superficialis"}, 0.25f);
+  }).Painted(PainterFor("aponeurosis")).Detail(Fine).Showing({"m. flexor digitorum superficialis"}, OverTendons).Feathered({"m. flexor digitorum superficialis"}, 0.25f);
 }
 
 // A strong strip of a sheet that goes on to both sides, thin and pale, also where muscles are hidden. `width` is that of the middle.
 Painter PalerToTheSides(float width) {
-  return [=, own = PainterFor("ligament")](Vec p, Vec normal, const FieldNode& body) {
+  return [=, own = PainterFor("aponeurosis")](Vec p, Vec normal, const FieldNode& body) {
     const Grain grain = body.GrainAt(p);
     const float inwards = std::min(grain.across, width - grain.across) * (1 + 0.7f * Streaks(p, grain, 0.32f, 71) + 0.4f * Streaks(p, grain, 0.14f, 72));
     const Paint strip = own(p, normal, body);
-    return Paint{glm::mix(strip.colour, Colour("EBE3D0"), 0.8f * Smooth(0.9f, 0.1f, inwards)), strip.height};
+    return Paint{glm::mix(strip.colour, Colour("F4F0E4"), 0.6f * Smooth(0.9f, 0.1f, inwards)), strip.height};
   };
 }
 
@@ -124,8 +124,8 @@ void AddThighAndLeg(ShapeList& list) {
       row.push_back(Onto(FieldOf("tibia"), ByKnee(5.0f, -0.9f, 1.0f + 0.75f * forwards), 0.25f));
       row.push_back(Onto(FieldOf("tibia"), ByKnee(3.0f, -2.6f, 1.6f + 0.55f * forwards), 0.06f));
     }
-    const auto thinner = [](float, float across) { return Mix(0.45f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))); };
-    return Layer{rows, {.thickness = 0.32f, .profile = thinner}};
+    const auto thinner = [](float, float across) { return Mix(0.75f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))); };
+    return Layer{rows, {.thickness = 0.3f, .profile = thinner}};
   }).Painted(PalerToTheSides(5.5f)).Detail(0.12f);
   AddLigament(list, "membrana interossea cruris", 230, {"tibia", "fibula"}, [](const Field&) {
     const std::vector<Vec> inner = {ByKnee(1.2f, -6.5f, -1.3f), {9.2f, 33, -1.1f}, {8.8f, 22, -1.6f}, ByAnkle(1.0f, 3.7f, 0.1f)}, outer = {ByKnee(3.1f, -6.5f, -2.4f), {11.3f, 33, -2.7f}, {10.8f, 22, -3.2f}, ByAnkle(2.6f, 3.7f, -0.7f)};
@@ -186,7 +186,7 @@ void AddFoot(ShapeList& list) {
       slips = way == ways[0] ? Flesh(slip) : slips.Join(slip);
     }
     return Flesh(whole).Join(slips, 0.1f);
-  }).Painted(PainterFor("ligament")).Detail(0.12f).Showing({"m. flexor digitorum brevis"}, OverTendons);
+  }).Painted(PainterFor("aponeurosis")).Detail(0.12f).Showing({"m. flexor digitorum brevis"}, OverTendons);
 }
 
 const Shapes shapes([](ShapeList& list) {

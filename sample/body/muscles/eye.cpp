@@ -18,7 +18,7 @@ struct Place {
 // Through the places, and around the eyeball. `share` is the tendon's part of the length; it may melt into the eyeball.
 Field Band(const std::vector<Place>& places, float belly, float share, bool melts) {
   constexpr int Parts = 6;
-  const float tendon = melts ? 0.08f : 0.1f, edge = melts ? 0.5f : 0.8f, end = melts ? 0.4f : 1;
+  const float tendon = melts ? 0.08f : 0.1f, edge = melts ? 0.5f : 0.8f, end = melts ? 0.3f : 1;
   std::vector<Vec> middle;
   for (const Place& place : places) middle.push_back(place.at);
   std::vector<Place> way;
@@ -37,7 +37,7 @@ Field Band(const std::vector<Place>& places, float belly, float share, bool melt
     for (int r = 0; r < 5; ++r) rows[size_t(r)].push_back(fromEye(way[i].at + across * (0.5f * float(r) - 1), glm::distance(way[i].at, Eye)));
   }
   return Sheet(rows, {.thickness = belly, .profile = [=](float along, float across) {
-    return Mix(tendon / belly, 1, Smooth(0, 0.35f, along) * Smooth(1 - share, 0.75f - share, along)) * Mix(1, edge, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(end, 1, Smooth(1, 0.95f, along));
+    return Mix(tendon / belly, 1, Smooth(0, 0.35f, along) * Smooth(1 - share, 0.75f - share, along)) * Mix(1, edge, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(end, 1, Smooth(1, melts ? 0.85f : 0.95f, along));
   }});
 }
 
@@ -48,11 +48,15 @@ const Shapes shapes([](ShapeList& list) {
       std::vector<Place> way = places;
       for (const Grip& grip : GripsOf(id)) way.front().at = grip.Middle() + grip.out * 0.05f;
       return Band(way, belly, last, melts);
-    }).Painted(MusclePainter(0.06f, last)).Detail(melts ? 0.035f : 0.05f);
+    }).Painted([paint = MusclePainter(0.06f, last), melts](Vec p, Vec normal, const FieldNode& body) {
+      // Its fibres run out into the white of the eye.
+      const Paint own = paint(p, normal, body);
+      return melts ? Paint{glm::mix(own.colour, Colour("F2EFE7"), Smooth(0.86f, 0.99f, body.GrainAt(p).along)), own.height} : own;
+    }).Detail(melts ? 0.035f : 0.05f);
   };
   // They end before the equator of the eyeball, in a spiral around the cornea.
   const auto straight = [&](const std::string& id, Vec side, float forwards, float lift, float fromNerve = 0.3f) {
-    add(id, {{back + side * fromNerve, 0.12f}, {glm::mix(back, Eye, 0.55f) + side * (0.85f + lift), 0.4f, lift}, {Eye + side * 1.3f + Vec(0, 0, -0.2f), 0.44f, lift}, {Eye + side + Vec(0, 0, forwards), 0.46f, -0.005f}}, 0.26f, 0.22f, true);
+    add(id, {{back + side * fromNerve, 0.12f}, {glm::mix(back, Eye, 0.55f) + side * (0.85f + lift), 0.4f, lift}, {Eye + side * 1.3f + Vec(0, 0, -0.2f), 0.44f, lift}, {Eye + side + Vec(0, 0, forwards), 0.46f, -0.02f}}, 0.26f, 0.22f, true);
   };
   straight("m. rectus medialis", {-1, 0, 0}, 0.72f, 0.1f);
   straight("m. rectus inferior", {0, -1, 0}, 0.66f, 0.1f);

@@ -20,11 +20,11 @@ const Shapes shapes([](ShapeList& list) {
   struct Lie {
     float below = 0.36f, thickness = 0.2f;
     End end = End::Crossing;
-    float tendon = 0.07f;  // at its origin
+    float tendon = 0.04f;  // at its origin
   };
   // They end in the mouth's ring.
-  const auto ribbon = [&](const char* id, size_t triangles, std::vector<Knot> knots, Lie lie = {}) {
-    flat(id, triangles, [=] { return Ribbon(knots, GripsOf(id), {lie.below, lie.thickness, FieldOf("m. orbicularis oris"), lie.end}); }, lie.tendon);
+  const auto ribbon = [&](const char* id, size_t triangles, std::vector<Knot> knots, Lie lie = {}) -> Shape& {
+    return flat(id, triangles, [=] { return Ribbon(knots, GripsOf(id), {lie.below, lie.thickness, FieldOf("m. orbicularis oris"), lie.end}); }, lie.tendon);
   };
   // Where the way out of the head's middle meets the scalp; 0 degrees is the front, 180 the back, `aside` leans to the left.
   const auto onScalp = [](float degrees, float aside) {
@@ -37,15 +37,15 @@ const Shapes shapes([](ShapeList& list) {
     const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{OnBone(FromFront(a, 0.35f), 0.44f), OnBone(FromFront(glm::mix(a, b, 0.3f), 0.38f), 0.42f), OnBone(FromFront(b, 0.42f), 0.28f), OnBone(FromFront(glm::mix(b, c, 0.5f), 0.4f), 0.28f), OnBone(FromFront(c, 0.42f), 0.28f)}; };
     return Sheet({row({0.12f, 165.7f}, {0.1f, 169.2f}, {0.6f, 172.2f}), row({1.2f, 165.2f}, {1.25f, 169.4f}, {1.6f, 172.6f}), row({2.6f, 166.1f}, {2.6f, 169.6f}, {2.6f, 172.6f}), row({4.1f, 165.6f}, {4.1f, 169.0f}, {3.8f, 171.8f}), row({4.9f, 166.1f}, {5.35f, 167.8f}, {4.95f, 170.3f})},
                  {.thickness = 0.26f, .profile = [](float along, float across) { return Mix(0.45f, 0.9f, Smooth(0, 0.15f, along)) * Mix(1, 0.5f, Smooth(0.85f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 5.f)); }});
-  }, 0, 0.1f);
+  }).Feathered({"galea aponeurotica", "os frontale", "m. orbicularis oculi", "m. procerus"}, 0.35f);
   flat("venter occipitalis musculi occipitofrontalis", 140, [=] {
     const auto row = [&](float x, float low, float high) {
       std::vector<Vec> points;
       for (int i = 0; i < 3; ++i) points.push_back(OnBone(FormPoint({x, Mix(low, high, float(i) / 2), -14}, {x * 0.5f, Mix(low, high, float(i) / 2), 0}, 0.42f), 0.28f));
       return points;
     };
-    return Sheet({row(0.9f, 163.9f, 166.8f), row(1.7f, 163.8f, 168.0f), row(3.2f, 163.6f, 168.7f), row(4.7f, 163.2f, 168.4f), row(5.8f, 162.8f, 166.9f)}, {.thickness = 0.28f, .edge = 0.8f});
-  }, 0.06f, 0.1f);
+    return Sheet({row(0.9f, 164.3f, 166.4f), row(1.7f, 163.8f, 167.7f), row(3.2f, 163.6f, 168.6f), row(4.7f, 163.2f, 168.2f), row(5.8f, 163.4f, 166.4f)}, {.thickness = 0.26f, .edge = 0.5f});
+  }).Feathered({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, 0.7f);
   // The cap between the two bellies.
   list.Add("galea aponeurotica", 420, [=] {
     // Its ends lie under the bellies: there it goes on for a stretch, close to the bone.
@@ -68,11 +68,11 @@ const Shapes shapes([](ShapeList& list) {
       const float first = endUnder(front, 70, -1, Mix(r == 0 ? 14 : 40, 44, bent), aside), last = endUnder(back, 110, 1, Mix(182, 150, std::pow(bent, 1.2f)), aside);
       for (int i = 0; i <= 14; ++i) {
         const Vec at = place(Mix(first, last, float(i) / 14), aside);
-        rows.back().push_back(std::abs(r) == 4 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) : underBellies(at));  // its sides run out on the bone
+        rows.back().push_back(std::abs(r) == 4 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) - SkinNormal(at) * 0.15f : underBellies(at));  // its sides sink into the bone
       }
     }
     return Sheet(rows, {.thickness = 0.2f, .edge = 0.85f});
-  }).Detail(0.1f).Feathered({"os parietale", "os frontale", "os occipitale", "m. temporalis"}, 1.2f);
+  }).Detail(0.1f).Single().Feathered({"os parietale", "os frontale", "os occipitale", "m. temporalis"}, 1.2f);
   flat("m. orbicularis oculi", 640, [] {
     // It bends around the side of the head. Deeper below its inner corner, where the vessels of the face pass over it.
     const auto place = [](float angle, float out) {
@@ -105,7 +105,7 @@ const Shapes shapes([](ShapeList& list) {
   ribbon("m. zygomaticus major", 190, {{{6.15f, 161.2f, 6.2f}, 0.38f}, {{5.2f, 159.5f, 7.4f}, 0.46f}, {{4.0f, 157.9f, 8.3f}, 0.44f}, {{2.6f, 156.75f, 9.0f}, 0.4f}});
   ribbon("m. levator anguli oris", 120, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, {0.66f, 0.22f, End::Diving});
   // It begins on the masseter's front border.
-  ribbon("m. risorius", 170, {{{5.65f, 156.8f, 3.3f}, 0.75f}, {{5.1f, 156.6f, 5.5f}, 0.55f}, {{4.3f, 156.6f, 7.0f}, 0.4f}, {{2.7f, 156.75f, 8.6f}, 0.32f}}, {.below = 0, .thickness = 0.15f, .tendon = 0});
+  ribbon("m. risorius", 170, {{{5.72f, 156.8f, 3.1f}, 0.85f}, {{5.15f, 156.65f, 5.4f}, 0.58f}, {{4.3f, 156.6f, 7.0f}, 0.42f}, {{2.7f, 156.75f, 8.6f}, 0.32f}}, {.below = 0, .thickness = 0.15f, .tendon = 0}).Feathered({"m. masseter"}, 0.9f);
   AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.55f, 158.8f, 3.4f}, {3.9f, 158.6f, 4.5f}, {4.0f, 158.5f, 5.2f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.6f, 156.2f, 3.4f}, {3.62f, 156.6f, 4.4f}, {4.15f, 156.0f, 5.1f}, {3.7f, 155.4f, 5.95f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
   // From nose to chin, and a finger's breadth beyond the angles of the mouth. Its inner part has the lips' form, and rolls in
   // between them; beyond the angles the others run together with it in a knot.
@@ -124,12 +124,18 @@ const Shapes shapes([](ShapeList& list) {
     };
     const Field knot = Ellipsoid(FromFront({3.0f, 156.7f}, 0.5f), {0.42f, 0.55f, 0.2f}, {0, 38, 0});
     return Ring({.place = place, .seam = 180, .thickness = 0.28f, .profile = [](float out) { return Mix(0.6f, 1, Smooth(0, 0.2f, out)) * Mix(1, 0.5f, Smooth(0.4f, 1, out)); }, .levelling = 1}).Join(knot, 0.3f).Symmetric();
+  }).Painted([flesh = MusclePainter(0, 0, Fibres)](Vec p, Vec n, const FieldNode& body) {
+    // The part in the red of the lips is paler.
+    const float x = std::abs(p.x), y = p.y - 156.97f, height = y > 0 ? 0.74f - 0.12f * std::exp(-7 * x * x) : 0.82f;
+    Paint paint = flesh(p, n, body);
+    paint.colour = glm::mix(paint.colour, Colour("C27468"), 0.7f * Smooth(1.08f, 0.88f, std::hypot(x / 2.5f, y / height)));
+    return paint;
   }).Finer([] { return Capsule({-2.3f, 157.0f, 9.2f}, {2.3f, 157.0f, 9.2f}, 0.6f); }, 0.4f);
   // A triangle that covers the outer border of the next one; the mental nerve comes out of the jaw below both.
   ribbon("m. depressor anguli oris", 190, {{{3.0f, 153.6f, 7.7f}, 1.15f}, {{3.0f, 154.5f, 7.9f}, 1.02f}, {{3.0f, 155.7f, 8.4f}, 0.62f}, {{2.8f, 157.0f, 8.9f}, 0.36f}}, {0.18f, 0.15f});
   ribbon("m. depressor labii inferioris", 180, {{{1.75f, 153.7f, 7.9f}, 0.75f}, {{1.6f, 154.3f, 8.6f}, 0.78f}, {{1.2f, 155.2f, 9.1f}, 0.85f}, {{1.05f, 156.0f, 9.1f}, 0.88f}}, {0.42f, 0.18f, End::Diving});
   ribbon("m. mentalis", 170, {{{0.38f, 155.9f, 8.9f}, 0.25f}, {{0.45f, 154.9f, 9.2f}, 0.34f}, {{0.58f, 153.7f, 9.2f}, 0.54f}, {{0.68f, 152.6f, 8.9f}, 0.62f}}, {.below = 0.4f, .thickness = 0.24f, .end = End::Diving, .tendon = 0});
-  flat("platysma", 900, [] {
+  flat("platysma", 1090, [] {
     // Fine enough to lie over the collarbone.
     std::vector<std::vector<Vec>> rows = Draped({{{0.15f, 152.9f, 9.1f}, {0.15f, 152.3f, 8.0f}, {0.7f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.7f, 141.0f, 6.2f}},
                   {{3.3f, 154.2f, 7.3f}, {3.7f, 152.7f, 6.1f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 139.4f, 7.2f}},
@@ -139,9 +145,25 @@ const Shapes shapes([](ShapeList& list) {
     const Field vessels = Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f);
     for (auto& row : rows)
       for (Vec& p : row) p += SkinNormal(p) * 0.15f * Smooth(1.4f, 0.7f, vessels(p));
-    // It fades into the muscles of the lower lip.
-    return Sheet(rows, {.thickness = 0.18f, .profile = [](float along, float) { return Mix(0.75f, 0.9f, Smooth(0, 0.08f, along)); }});
-  }).Painted(MusclePainter(0, 0, 0.8f)).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.1f}).Feathered({"m. pectoralis major", "m. deltoideus"}, 1.6f);
+    // Beside them it lies on jaw and masseter.
+    const Field masseter = BeforeVessels("m. masseter");
+    for (auto& row : rows)
+      for (size_t i = 0; i < row.size(); ++i) {
+        const float gap = std::min(FieldOf("mandibula")(row[i]), masseter(row[i])) - 0.24f, share = Smooth(0.25f, 0.06f, float(i) / float(row.size() - 1)) * Smooth(0.5f, 1.4f, vessels(row[i]));
+        row[i] -= SkinNormal(row[i]) * std::clamp(gap, 0.f, 0.7f) * share;
+      }
+    // Towards both ends its bundles part, and each ends at a place of its own.
+    const auto bundle = [](float across, float toEnd, float longest, float width) {
+      constexpr float Count = 9;
+      const float lane = std::min(across * Count, Count - 0.01f), number = std::floor(lane), aside = std::abs(lane - number - 0.5f);
+      const float tip = longest * (0.35f + 0.9f * Noise(Vec(number * 1.7f, 0.3f, 0.5f), 71)), whole = longest + tip;
+      return (0.6f * std::sqrt(std::clamp((toEnd - tip) / (whole - tip), 0.f, 1.f)) - aside) * width / Count;
+    };
+    return Sheet(rows, {.thickness = 0.18f, .profile = [=](float along, float across) {
+                          const float cut = std::min(bundle(across, along, 0.045f, 9), bundle(across, 1 - along, 0.1f, 14));
+                          return std::min(Mix(0.75f, 0.9f, Smooth(0, 0.08f, along)), std::max(cut / 0.09f, -3.f));
+                        }});
+  }).Painted(MusclePainter(0, 0, 0.8f)).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.05f}).Feathered({"mandibula"}, 0.5f);
 });
 
 }  // namespace

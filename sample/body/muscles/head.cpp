@@ -10,14 +10,14 @@ namespace {
 using namespace mark;
 
 void AddJaw(ShapeList& list) {
-  AddMuscle(list, "m. masseter", 385, [] { return Broad({{{5.5f, 160.6f, 5.8f}, {5.6f, 158.2f, 4.8f}, {5.2f, 155.0f, 3.5f}}, {{6.0f, 161.1f, 4.7f}, {5.9f, 158.3f, 3.7f}, {5.4f, 155.1f, 2.6f}}, {{6.3f, 161.4f, 3.7f}, {6.0f, 158.5f, 2.8f}, {5.5f, 155.4f, 1.8f}}, {{6.5f, 161.5f, 2.7f}, {6.0f, 159.0f, 2.1f}, {5.5f, 156.1f, 1.3f}}}, 1.4f); }, 0.14f, 0.05f);
+  AddMuscle(list, "m. masseter", 385, [] { return Broad({{{5.5f, 160.6f, 5.8f}, {5.6f, 158.2f, 4.8f}, {5.2f, 155.0f, 3.5f}}, {{6.0f, 161.1f, 4.7f}, {5.9f, 158.3f, 3.7f}, {5.4f, 155.1f, 2.6f}}, {{6.3f, 161.4f, 3.7f}, {6.0f, 158.5f, 2.8f}, {5.5f, 155.4f, 1.8f}}, {{6.5f, 161.5f, 2.7f}, {6.0f, 159.0f, 2.1f}, {5.5f, 156.1f, 1.3f}}}, 1.4f); }, 0.3f, 0.05f);
   // A fan: it begins along an arch on the side of the skull, and draws together under the cheek's arch.
   AddMuscle(list, "m. temporalis", 680, [] {
     constexpr int Rows = 9;
     std::vector<std::vector<Vec>> rows;
     for (int i = 0; i < Rows; ++i) {
       const float t = float(i) / (Rows - 1), turn = glm::radians(Mix(16, 176, t));
-      const float round = Mix(1, 0.84f, Smooth(0.75f, 1, t));  // behind, it has no corner
+      const float round = Mix(1, 0.64f, Smooth(0.7f, 1.05f, t));  // behind, it has no corner
       const Vec from(6.8f, 164.4f + 5.3f * round * std::sin(turn), -0.8f + Mix(6.7f, 5.8f, t) * round * std::cos(turn)), through(Mix(6.1f, 6.6f, t), Mix(163.6f, 163.4f, t), Mix(4.4f, 1.0f, t)), end(Mix(4.35f, 4.95f, Smooth(0.3f, 0.7f, t)), 160.6f, 3.4f);
       std::vector<Vec>& row = rows.emplace_back();
       for (const float along : {0.f, 0.25f, 0.5f, 0.75f, 1.f}) row.push_back(OnBone(Below(glm::mix(from, through, along), Mix(0.62f, 1.05f, along)), 0.2f));
@@ -27,7 +27,7 @@ void AddJaw(ShapeList& list) {
       row.push_back(end);
     }
     return Layer{rows, {.thickness = 1, .profile = [](float along, float) { return Mix(0.26f, 0.75f, Smooth(0.5f, 0.9f, along)); }}};
-  }, 0, 0.2f).Detail(0.12f);
+  }, 0, 0.4f).Detail(0.12f);
   // Four-sided: from the pit between the plates down to the inner side of the jaw's angle.
   AddMuscle(list, "m. pterygoideus medialis", 290, [] { return Broad({{{1.45f, 159.4f, 2.6f}, {2.0f, 158.5f, 2.75f}, {2.55f, 157.7f, 2.85f}, {3.45f, 156.8f, 2.75f}, {4.15f, 155.4f, 2.6f}}, {{1.45f, 159.8f, 2.4f}, {1.92f, 158.7f, 2.25f}, {2.5f, 157.95f, 2.1f}, {3.45f, 157.0f, 1.95f}, {4.3f, 155.8f, 1.9f}}, {{1.45f, 160.0f, 2.15f}, {1.92f, 158.9f, 1.85f}, {2.4f, 158.3f, 1.55f}, {3.45f, 157.6f, 1.3f}, {4.4f, 156.5f, 1.3f}}}, 0.95f); }, 0.06f, 0.06f).Detail(0.08f);
   // A fan: one head from the wing's underside, one from the plate below it.
@@ -43,7 +43,7 @@ void AddNeck(ShapeList& list) {
                   {{1.4f, 141.15f, 4.2f}, {1.88f, 142.85f, 4.7f}, {4.0f, 147.0f, 3.1f}, {4.8f, 150.0f, 1.9f}, {5.2f, 153.0f, 0.3f}, {5.9f, 158.6f, -3.0f}, {4.7f, 162.6f, -6.0f}},
                   {{1.65f, 141.2f, 4.2f}, {2.1f, 143.05f, 4.72f}, {4.6f, 147.2f, 2.7f}, {5.2f, 150.3f, 1.0f}, {5.3f, 153.4f, -0.7f}, {5.6f, 159.2f, -4.6f}, {3.3f, 163.2f, -8.0f}}}, 0.8f, 0.83f)
         .Join(Belly({{{5.6f, 143.9f, 2.75f}, 1.2f, 0.15f}, {{5.4f, 145.6f, 2.4f}, 1.05f, 0.2f}, {{5.3f, 148.2f, 1.9f}, 0.9f, 0.28f}, {Below({5.4f, 150.6f, 1.2f}, 0.95f), 0.7f, 0.22f}, {Below({5.1f, 153.0f, 0.6f}, 0.85f), 0.4f, 0.1f}}, Lie::Deep), 0.3f);
-  }, 0.1f, 0.08f);
+  }, 0.1f, 0.02f);
   const auto deep = [&](const char* id, size_t triangles, std::vector<Knot> knots, float first = 0.05f, float last = 0.06f) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, first, last);
   };

@@ -51,7 +51,7 @@ Field Snail() {
     const float t = float(i) / 32, a = begin + t * Turns * 2 * Pi, r = Mix(Widest, Narrowest, t);
     turns.push_back({Vec(std::cos(a) * r, std::sin(a) * r, t * High), Mix(0.115f, 0.07f, t)});
   }
-  return Sweep(turns, {.side = {0, 0, 1}}).Join(Capsule({0, 0, 0}, {0, 0, High}, 0.2f, 0.07f), 0.05f).Placed(axes, middle);
+  return Sweep(turns, {.side = {0, 0, 1}}).Join(Capsule({0, 0, 0}, {0, 0, High}, 0.33f, 0.07f), 0.04f).Placed(axes, middle);
 }
 
 // Three rings that stand at right angles to each other. The two upright ones part outwards, to the front and to the back, from a limb that

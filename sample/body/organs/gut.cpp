@@ -1,4 +1,5 @@
 // Stomach, duodenum and large intestine.
+#include "body/organs/Divided.h"
 #include "body/organs/Laying.h"
 #include "body/organs/Spaces.h"
 #include "body/surface/Skin.h"
@@ -87,6 +88,15 @@ Paint ColonPaint(Vec p, Vec normal, const FieldNode& body) {
   return {glm::mix(paint.colour, Colour("E2BFA8"), 0.55f * band), paint.height};
 }
 
+// With the canal that it runs out into, where the muscle of the pelvic floor bends it back.
+const Field& RectumAndCanal() {
+  static const Field whole = [] {
+    const Field vessels = JoinAll({FieldOf("a. mesenterica inferior"), FieldOf("v. mesenterica inferior")});
+    return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.65f, 92.6f, -5.85f}, 1.65f}, {{-0.3f, 91.0f, -4.75f}, 1.85f, 1.8f}, {{0, 88.8f, -3.62f}, 1.8f, 2.1f}}, {.ends = 0.8f}).Join(Capsule({0, 89.2f, -4.2f}, {0, 88.0f, -4.35f}, 1.2f), 1.1f).Carve(vessels.Grown(0.04f), 0.3f).Carve(FieldOf("vagina").Grown(0.03f), 0.3f).Join(FieldOf("canalis analis"), 0.4f);
+  }();
+  return whole;
+}
+
 const Shapes shapes([](ShapeList& list) {
   list.Add("gaster", 1200, Stomach);
   // Flat where it crosses the great vessels.
@@ -106,11 +116,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 13); }).Painted(ColonPaint);
   list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8); }).Painted(ColonPaint);
   list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint);
-  list.Add("rectum", 560, [] {
-    const Field vessels = JoinAll({FieldOf("a. mesenterica inferior"), FieldOf("v. mesenterica inferior")});
-    return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.65f, 92.6f, -5.85f}, 1.65f}, {{-0.3f, 91.0f, -4.75f}, 1.85f, 1.8f}, {{0, 88.8f, -3.65f}, 1.8f, 1.95f}, {{0, 88.0f, -3.8f}, 1.55f, 1.7f}, {{0, 87.3f, -4.3f}, 1.1f, 1.15f}}, {.ends = 0.3f}).Join(Capsule({0, 89.2f, -4.2f}, {0, 88.0f, -4.35f}, 1.2f), 1.1f).Carve(vessels.Grown(0.04f), 0.3f).Carve(FieldOf("vagina").Grown(0.03f), 0.3f);
-  });
-  list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.8f, -4.4f}, 1.25f, 1.3f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.1f, -5.3f}, 0.8f}}, {.ends = 0.2f}); });
+  list.Add("rectum", 560, [] { return UpTo(RectumAndCanal(), [](Vec p) { return 86.6f - p.y; }, 0.05f); }).LitAs(RectumAndCanal);
+  list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.8f, -4.4f}, 1.25f, 1.3f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.1f, -5.3f}, 0.8f}}, {.ends = 0.2f}); }).LitAs(RectumAndCanal);
 });
 
 }  // namespace

@@ -39,11 +39,11 @@ Paint HeartPaint(Vec p, Vec, const FieldNode& body) {
   const float fibres = 0.6f * Noise(along / 0.5f + 0.5f * Noise(p / 1.3f, 8), 4) + 0.4f * Noise(along / 0.2f, 6);
   const float outside = Smooth(-0.4f, -0.1f, Heart().Whole()(p)), lobule = Smooth(-0.15f, 0.75f, Cells(p / 0.45f, 5));
   const float atTip = Smooth(2.2f, 0.6f, glm::distance(p, Vec(6.9f, 126.0f, 5.4f)));  // there the groove runs out
-  const float border = 0.4f + 0.3f * Clouds(p / 1.1f, 2, 9) - 0.08f * (1 - lobule) - 0.35f * atTip;
-  const float fat = outside * Smooth(0.07f, -0.07f, FromGroove(p, body) - border);
-  const Vec flesh = glm::mix(Colour("A64E40"), Colour("84372E"), std::clamp(0.5f + 0.3f * fibres + 0.6f * Clouds(p / 2.0f, 2, 5), 0.f, 1.f));
+  const float border = 0.3f + 0.16f * Clouds(p / 1.4f, 2, 9) - 0.05f * (1 - lobule) - 0.3f * atTip;
+  const float fat = outside * Smooth(0.14f, -0.12f, FromGroove(p, body) - border);
+  const Vec flesh = glm::mix(Colour("A64E40"), Colour("84372E"), std::clamp(0.5f + 0.45f * fibres + 0.6f * Clouds(p / 2.0f, 2, 5), 0.f, 1.f));
   const Vec yellow = glm::mix(Colour("D3A96C"), Colour("E0BE80"), lobule);
-  return {glm::mix(flesh, yellow, 0.92f * fat), Mix(0.005f * fibres, 0.03f + 0.014f * lobule, fat)};
+  return {glm::mix(flesh, yellow, 0.92f * fat), Mix(0.01f * fibres, 0.03f + 0.014f * lobule, fat)};
 }
 
 // The way of a vessel in the groove between two chambers; `beside` moves it to the left of that way, as seen from outside, where it leaves

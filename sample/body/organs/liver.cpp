@@ -99,9 +99,9 @@ Field Pancreas(float from, float to) {
 
 // In front, the falciform ligament leaves a fine line between the two large lobes.
 Paint LiverPaint(Vec p, Vec normal, const FieldNode&) {
-  const float soft = Clouds(p / 2.6f, 3, 5), grain = Noise(p / 0.16f, 2), line = Smooth(0.11f, 0.04f, std::abs(Left(p))) * Smooth(-0.1f, 0.3f, normal.z) * Smooth(-2, 0, p.z);
-  const Vec flesh = glm::mix(Colour("83402F"), Colour("652C23"), std::clamp(0.5f + 0.8f * soft + 0.12f * grain, 0.f, 1.f));
-  return {glm::mix(flesh, Colour("C79A7C"), 0.6f * line), 0.003f * grain + 0.03f * line};
+  const float soft = Clouds(p / 2.6f, 3, 5), line = Smooth(0.2f, 0.07f, std::abs(Left(p))) * Smooth(-0.1f, 0.3f, normal.z) * Smooth(-2, 0, p.z);
+  const Vec flesh = glm::mix(Colour("83402F"), Colour("652C23"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f));
+  return {glm::mix(flesh, Colour("C79A7C"), 0.6f * line), 0};
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -2,6 +2,7 @@
 #include "body/landmarks.h"
 #include "body/organs/Heart.h"
 #include "body/organs/Spaces.h"
+#include "sculpt/Living.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -52,11 +53,13 @@ float AboveHorizontal(Vec p) { return p.y - 131.3f + 0.35f * std::sin(p.x * 0.4f
 
 Field Lobe(float side, std::function<float(Vec)> outside) { return Lung(side).Keep(Formula([=](Vec p) { return outside(p) + Gap; }, {{-15, 110, -13}, {15, 148, 11}}), 0.35f); }
 
-// Rose-grey, with the faint net of the lobules.
+// Rose-grey, with the fine dark net between the lobules.
 Paint LungPaint(Vec p, Vec, const FieldNode&) {
-  const float net = std::abs(Noise(p / 0.55f, 3) + 0.5f * Noise(p / 0.27f, 4)), soft = Clouds(p / 2.2f, 3, 5);
-  const Vec colour = glm::mix(Colour("D7A39B"), Colour("C58B86"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f));
-  return {glm::mix(colour, Colour("9F7A7C"), 0.4f * Smooth(0.09f, 0.02f, net)), 0.008f * Smooth(0, 0.15f, net)};
+  const Vec bent = p + 0.12f * Vec(Noise(p * 1.9f, 6), Noise(p * 1.9f, 7), Noise(p * 1.9f, 8));
+  const float broad = Smooth(0.12f, 0.01f, Cells(bent / 1.5f, 3)), fine = Smooth(0.16f, 0.02f, Cells(bent / 0.75f, 4)), soft = Clouds(p / 2.2f, 3, 5);
+  const float net = std::max(broad, 0.45f * fine) * (0.7f + 0.5f * Clouds(p / 3.0f, 2, 9));
+  const Vec colour = glm::mix(Colour("DAA79E"), Colour("C48A85"), std::clamp(0.5f + 0.9f * soft, 0.f, 1.f));
+  return {glm::mix(colour, Colour("86646B"), 0.4f * net), -0.008f * net};
 }
 
 const Shapes shapes([](ShapeList& list) {

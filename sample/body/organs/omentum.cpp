@@ -1,5 +1,6 @@
 // The greater omentum, an apron of fat that hangs from the stomach over the bowel.
 #include "body/organs/Spaces.h"
+#include "sculpt/Living.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -26,11 +27,11 @@ Net Spread() {
   Net net(Rows);
   for (size_t column = 0; column < Columns; ++column) {
     const float a = Across(column);
-    const Vec top = OnStomach(3.0f + 5.5f * a);
-    const float bottom = 97.3f + 4.4f * a * a + 0.45f * std::sin(6.5f * a + 0.6f) + 0.25f * std::sin(15 * a);
+    const Vec top = OnStomach(3.0f + 5.2f * a);
+    const float bottom = 97.4f + 3.8f * a * a - 0.45f * std::cos(6 * a) + 0.3f * std::sin(15 * a) * (1 - a * a);  // not steep at its corners
     for (size_t row = 0; row < Rows; ++row) {
       const float down = float(row) / float(Rows - 1), side = 1 + 0.07f * std::sin(down * 16 + 2 * a);
-      net[row].push_back({Mix(top.x, 0.2f + 5.8f * a, down) + 2.9f * a * std::sin(3.0f * down) * side, Mix(top.y, bottom, down), top.z});
+      net[row].push_back({Mix(top.x, 0.2f + 5.6f * a, down) + (a > 0 ? 1.4f : 2.9f) * a * std::sin(3.0f * down) * side, Mix(top.y, bottom, down), top.z});
     }
   }
   return net;
@@ -43,13 +44,14 @@ void Drape(Net& net) {
   std::vector<Field> all;
   for (const char* id : {"gaster", "colon transversum", "colon ascendens", "colon descendens", "jejunum", "ileum", "colon sigmoideum", "caecum", "duodenum", "caput pancreatis", "corpus pancreatis", "v. mesenterica superior", "a. mesenterica superior"}) all.push_back(FieldOf(id));
   const Field behind = JoinAll(all, 0.3f);
-  std::vector<std::vector<float>> walls(Rows);
+  std::vector<std::vector<float>> walls(Rows), beds(Rows);
   for (size_t row = 1; row < Rows; ++row)
     for (Vec& p : net[row]) {
       p.z = 9;
       while (p.z > Deepest && BellyRoom()(p) > -Half - 0.04f) p.z -= 0.03f;
       walls[row].push_back(p.z);
       while (p.z > Deepest && behind(p) > Half + 0.04f) p.z -= std::max(0.7f * (behind(p) - Half - 0.04f), 0.03f);
+      beds[row].push_back(p.z);
     }
   for (int round = 0; round < Rounds; ++round)
     for (size_t row = 1; row < Rows; ++row)
@@ -58,37 +60,42 @@ void Drape(Net& net) {
         const float level = 0.25f * (z(row - 1, i) + z(row + 1, i) + z(row, std::max<size_t>(i, 1) - 1) + z(row, i + 1));
         net[row][i].z = std::min(std::max(net[row][i].z, level - Sag), walls[row][i]);
       }
+  // Towards its sides it falls gently.
+  constexpr float Steepest = 0.3f;
+  for (size_t row = 1; row < Rows; ++row)
+    for (size_t i = Columns / 2 + 1; i < Columns; ++i)
+      for (const auto& [at, inner] : {std::pair(i, i - 1), std::pair(Columns - 1 - i, Columns - i)}) net[row][at].z = std::min(std::max(net[row][at].z, net[row][inner].z - Steepest), walls[row][at]);
   // Its free border lies still, wherever it leaves the bowel.
   for (int round = 0; round < 4; ++round)
     for (size_t row = 2; row + 1 < Rows; ++row)
-      for (const size_t i : {size_t(0), Columns - 1}) net[row][i].z = std::min(0.5f * net[row][i].z + 0.25f * (net[row - 1][i].z + net[row + 1][i].z), walls[row][i]);
+      for (const size_t i : {size_t(0), Columns - 1}) net[row][i].z = std::min(std::max(0.5f * net[row][i].z + 0.25f * (net[row - 1][i].z + net[row + 1][i].z), beds[row][i]), walls[row][i]);
 }
 
 Field Omentum() {
   Net net = Spread();
   Drape(net);
-  // Thick where fat gathers, thin in between, and round at its border.
+  // Thick where fat gathers, thin in between, and again thick and round at its border.
   const auto lobes = [](float along, float across) {
     const float border = std::min({along * 16, (1 - along) * 16, (1 - across) * 18});
-    return (0.78f + 0.22f * Clouds({along * 9, across * 10, 0}, 2, 8)) * Mix(0.75f, 1, Smooth(0, 1, border));
+    return Mix(1, 0.78f + 0.22f * Clouds({along * 9, across * 10, 0}, 2, 8), Smooth(0, 1, border));
   };
   return Sheet(net, {.thickness = OmentumThickness, .profile = lobes});
 }
 
-// Small lobules of fat, and the vessels that run down from the stomach.
+// Vessels run down from the stomach, with lobules of fat along them; in the windows between these the apron is thin and rosy.
 Paint OmentumPaint(Vec p, Vec, const FieldNode&) {
-  const float lobules = Noise(p / 0.5f, 12) + 0.5f * Noise(p / 0.23f, 7), soft = Clouds(p / 1.8f, 2, 5);
-  const Vec fat = glm::mix(Colour("E8D296"), Colour("D8BB80"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f));
   const float down = std::clamp((112 - p.y) / 14, 0.f, 1.f);
-  float vessel = 0;
+  float vessel = 0, beside = 9;
   for (int i = 0; i < 7; ++i) {
-    const float stem = (float(i) * 2.35f - 5.6f) * Mix(0.85f, 1.05f, down) + 0.9f * Noise({float(i) * 5, p.y / 3.1f, 0}, 3);
+    const float stem = (float(i) * 2.2f - 5.6f) * Mix(0.85f, 1.05f, down) + 0.9f * Noise({float(i) * 5, p.y / 3.1f, 0}, 3);
     const float fork = 0.9f * Smooth(0.25f + 0.06f * float(i % 3), 1, down), width = Mix(0.075f, 0.035f, down);
     const float away = std::min(std::abs(p.x - stem - fork), std::abs(p.x - stem + fork));
-    vessel = std::max(vessel, Smooth(1.6f * width, 0.4f * width, away) * Smooth(1, 0.7f, down));
+    vessel = std::max(vessel, Smooth(1.6f * width, 0.4f * width, away) * Smooth(1, 0.7f, down)), beside = std::min(beside, away);
   }
-  const Vec colour = glm::mix(fat, Colour("C49F6B"), 0.4f * Smooth(-0.1f, -0.6f, lobules));
-  return {glm::mix(colour, Colour("B0583F"), 0.32f * vessel), 0.045f * Smooth(-0.6f, 0.5f, lobules) + 0.02f * vessel};
+  const float lobule = Smooth(-0.15f, 0.75f, Cells(p / 0.42f, 5)), net = std::abs(Noise(p / 1.1f, 12) + 0.35f * Noise(p / 0.5f, 7));
+  const float fatty = std::max(Smooth(0.45f, 0.12f, net), Smooth(0.75f, 0.25f, beside + 0.3f * Noise(p / 0.6f, 9)));
+  const Vec fat = glm::mix(Colour("D9B877"), Colour("EBD59A"), lobule), thin = glm::mix(Colour("DDB791"), Colour("D3A483"), 0.5f + 0.6f * Clouds(p / 1.8f, 2, 5));
+  return {glm::mix(glm::mix(thin, fat, fatty), Colour("B0583F"), 0.4f * vessel), fatty * (0.05f + 0.02f * lobule) + 0.02f * vessel};
 }
 
 const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 2200, Omentum).Detail(0.15f).Painted(OmentumPaint).Showing({"colon transversum", "jejunum", "ileum", "colon sigmoideum", "caecum"}, {.relief = 0.6f, .tint = 0.12f, .deepest = 1.4f}); });

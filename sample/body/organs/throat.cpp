@@ -2,6 +2,7 @@
 #include "body/landmarks.h"
 #include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
+#include "sculpt/Living.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -24,8 +25,31 @@ Field Pharynx() {
   return tube.Carve(inside, 0.15f);
 }
 
+// Its back is velvety, with a row of round papillae like a V before the bumpy root; the sides are flesh.
+Paint TonguePaint(Vec p, Vec normal, const FieldNode&) {
+  const float side = std::abs(p.x), fromRow = p.z - (3.05f + 0.7f * side), back = Smooth(-0.1f, 0.35f, normal.y) * Smooth(155.7f, 156.3f, p.y + 0.5f * std::max(3.4f - p.z, 0.f));
+  const float place = side / 0.36f, papilla = glm::length(Vec2((place - std::round(place)) * 0.36f, 0.8f * fromRow)) / 0.14f;
+  const float round = side < 1.35f ? Smooth(1, 0.6f, papilla) : 0, moat = side < 1.35f ? Smooth(1.5f, 1.1f, papilla) * (1 - round) : 0;
+  const float velvet = Noise(p / 0.07f, 8), root = Smooth(0.1f, -0.25f, fromRow), bumps = Smooth(-0.1f, 0.7f, Cells(p / 0.45f, 4));
+  const float fibres = Noise({p.x / 0.25f, (p.y + 0.4f * p.z) / 1.6f, p.z / 0.22f}, 5);
+  const Vec top = glm::mix(glm::mix(Colour("CF8A80"), Colour("BF6E66"), std::clamp(0.5f + 0.5f * Clouds(p / 0.8f, 2, 5) + 0.2f * velvet, 0.f, 1.f)), Colour("9C4A45"), std::max(0.7f * moat, 0.45f * root * (1 - bumps)));
+  const Vec flesh = glm::mix(Colour("B8685B"), Colour("99493E"), std::clamp(0.5f + 0.6f * fibres, 0.f, 1.f));
+  return {glm::mix(flesh, top, back), Mix(0.008f * fibres, (1 - root) * 0.006f * velvet + 0.03f * round - 0.03f * moat + 0.03f * root * bumps, back)};
+}
+
+// Behind, three constrictors lie like flower pots in each other: their fibres rise to a pale seam in the middle. Within, it is smooth.
+Paint PharynxPaint(Vec p, Vec normal, const FieldNode&) {
+  const float side = std::abs(p.x), rise = p.y + 0.75f * side;
+  float overlap = 0;
+  for (const float border : {156.6f, 153.6f}) overlap = std::max(overlap, Smooth(0.32f, 0, p.y + 0.95f * side - border) * Smooth(-0.05f, 0.02f, p.y + 0.95f * side - border));
+  const float fibres = 0.6f * Noise({rise / 0.13f, side / 2.2f, p.x > 0 ? 0.f : 7.f}, 4) + 0.4f * Noise({rise / 0.3f, side / 3, p.x > 0 ? 0.f : 7.f}, 5), seam = Smooth(0.09f, 0.03f, side);
+  const Vec flesh = glm::mix(glm::mix(Colour("B4604F"), Colour("8F4337"), std::clamp(0.5f + 0.7f * fibres, 0.f, 1.f)), Colour("7A362C"), 0.6f * overlap);
+  const float outside = Smooth(0.15f, -0.25f, normal.z + 0.25f * side * side / 3);
+  return {glm::mix(Colour("C4857A"), glm::mix(flesh, Colour("DDC2A4"), 0.8f * seam), outside), outside * (0.012f * fibres - 0.03f * overlap)};
+}
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("lingua", 620, Tongue);
+  list.Add("lingua", 620, Tongue).Sharp(24).Painted(TonguePaint);
   list.Add("palatum molle", 420, [] {
     // Its free border runs in two arches from the uvula down to the sides of the throat.
     const Field veil = Sheet(Finer({{{0, 159.5f, 3.5f}, {0, 158.8f, 2.6f}, {0, 157.8f, 2.35f}}, {{0.6f, 159.45f, 3.5f}, {0.6f, 158.8f, 2.6f}, {0.5f, 157.95f, 2.35f}}, {{1.1f, 159.35f, 3.5f}, {1.05f, 158.75f, 2.6f}, {1.1f, 157.95f, 2.4f}}, {{1.5f, 159.2f, 3.4f}, {1.45f, 158.3f, 2.6f}, {1.75f, 157.1f, 2.55f}}}, 0.4f), {.thickness = 0.42f, .edge = 0.75f});
@@ -61,7 +85,7 @@ const Shapes shapes([](ShapeList& list) {
     }, {{0, 152, 3}, {4, 156, 8}});
     return Ellipsoid({1.7f, 154.75f, 5.8f}, {0.42f, 0.6f, 1.6f}, {0, -24, 0}).Carve(below, 0.3f).Carve(FieldOf("mandibula").Grown(0.05f), 0.3f).Rough(0.04f, 0.4f, 6);
   });
-  list.Add("pharynx", 540, Pharynx).Detail(0.13f);
+  list.Add("pharynx", 540, Pharynx).Detail(0.13f).Sharp(16).Painted(PharynxPaint);
   list.Add("oesophagus", 420, [] {
     return Sweep({{{0, 148.0f, 0.5f}, 0.75f, 0.42f}, {{0.1f, 146.4f, 0.2f}, 0.75f, 0.45f}, {{0.2f, 144.5f, -0.9f}, 0.75f, 0.47f}, {{0.25f, 142.6f, -1.95f}, 0.75f, 0.47f}, {{0.35f, 140.5f, -2.7f}, 0.75f, 0.47f}, {{0.3f, 137.0f, -3.42f}, 0.72f, 0.45f}, {{0, 133.0f, -4.2f}, 0.7f, 0.42f}, {{0, 129.6f, -4.2f}, 0.66f, 0.45f}, {{0.9f, 126.6f, -2.5f}, 0.58f, 0.5f}, {{1.8f, 124.4f, -1.7f}, 0.6f}, {{2.2f, 123.0f, -1.5f}, 0.75f}});
   });

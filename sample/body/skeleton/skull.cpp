@@ -35,10 +35,10 @@ Field TemporalLine() {
 Field Cavity(const Field& vault) {
   const Field inside = vault.Grown(-0.42f);
   // Over each orbit the floor rises to a low dome, and it is rounded off towards the forehead.
-  const Field domes = Ellipsoid({2.9f, 165.2f, 6.1f}, {2.3f, 1.42f, 2.1f}).Join(Sweep({{{1.7f, 166.0f, 7.7f}, 0.75f}, {{3.4f, 166.0f, 7.15f}, 0.8f}, {{4.9f, 166.2f, 5.75f}, 0.65f}}), 0.4f).Symmetric();
+  const Field domes = Ellipsoid({2.9f, 164.85f, 6.1f}, {2.3f, 1.42f, 2.1f}).Join(Sweep({{{1.6f, 165.85f, 8.05f}, 0.75f}, {{3.4f, 165.7f, 7.6f}, 0.8f}, {{4.9f, 165.8f, 6.4f}, 0.65f}}), 0.4f).Symmetric();
   const Field front = inside.Keep(HalfSpace({0, 166.0f, 0}, {0, -1, 0.06f}), 0.5f).Carve(domes, 0.5f);
   const Field back = inside.Keep(HalfSpace({0, 163.9f, -8.2f}, {0, -1, 0.4f}), 0.5f);
-  const Field middle = Sweep({{{3.5f, 164.2f, 1.6f}, 1.95f}, {{4.1f, 164.6f, -0.4f}, 2.1f}, {{4.2f, 165.4f, -3.0f}, 2.4f}}).Join(Ellipsoid({2.8f, 163.2f, 1.4f}, {1.2f, 1.2f, 1.5f}), 0.6f).Symmetric();
+  const Field middle = Sweep({{{3.5f, 164.2f, 1.6f}, 1.95f}, {{4.1f, 164.6f, -0.4f}, 2.1f}, {{4.2f, 165.4f, -3.0f}, 2.4f}}).Join(Ellipsoid({2.8f, 163.2f, 1.4f}, {1.2f, 1.2f, 1.5f}), 0.6f).Join(Ellipsoid({4.35f, 165.1f, 0.7f}, {1.75f, 1.6f, 2.05f}), 0.5f).Symmetric();
   const Field seat = Ellipsoid({0, 165.7f, 0.8f}, {1.9f, 1.9f, 2.3f}).Join(Ellipsoid({0, 163.8f, 1.6f}, {0.75f, 0.55f, 0.6f}), 0.3f);
   const Field rear = Ellipsoid({0, 163.4f, -4.0f}, {5.1f, 3.9f, 4.0f});
   const Field overPyramids = Ellipsoid({2.0f, 165.4f, -0.2f}, {1.3f, 1.6f, 1.6f}).Symmetric();

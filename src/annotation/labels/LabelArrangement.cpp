@@ -153,9 +153,9 @@ bool Exchanges(Places& places) {
     return isBetter;
 }
 
-bool Moves(Places& places, Vector2 along, const Rect& room, float gap) {
+bool Moves(Places& places, Vector2 along, const Room& room, float gap) {
     const auto isFree = [&](const Place& mover, const Rect& box) {
-        return Holds(room, box) && std::ranges::none_of(places, [&](const Place& other) {
+        return room(box) && std::ranges::none_of(places, [&](const Place& other) {
                    return &other != &mover && Grown(box, gap).Overlaps(other.box);
                });
     };
@@ -213,6 +213,11 @@ int AvoidableMeetings(const Places& places) {
 void Exchange(Places& places) { Untangle(places, Exchanges); }
 
 void ExchangeAndMove(Places& places, Vector2 along, const Rect& room, float gap) {
+    ExchangeAndMove(
+        places, along, [&](const Rect& box) { return Holds(room, box); }, gap);
+}
+
+void ExchangeAndMove(Places& places, Vector2 along, const Room& room, float gap) {
     Untangle(places, [&](Places& tried) { return Exchanges(tried) || Moves(tried, along, room, gap); });
 }
 

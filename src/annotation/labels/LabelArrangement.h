@@ -2,6 +2,7 @@
 // another line, and the labels beside each other stand in the order of their points. Knows places only, in any unit.
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/base/Maths.h"
@@ -54,6 +55,8 @@ private:
 void Exchange(Places& places);
 // The boxes move along their rows, too: up and down, or to and fro, each within this room and clear of the others.
 void ExchangeAndMove(Places& places, engine::Vector2 along, const engine::Rect& room, float gap);
+using Room = std::function<bool(const engine::Rect& box)>;  // whether there is any for such a box
+void ExchangeAndMove(Places& places, engine::Vector2 along, const Room& room, float gap);
 
 // A strip across the screen, and the places whose boxes stand there, from left to right.
 struct Row {

@@ -89,19 +89,22 @@ void LabelManager::InterceptTaps(bool intercepts) {
 void LabelManager::ChangeModelLabelSetting(const FunctionChangeLabelSettings& change) {
     const LabelsContainerPtr before = Model();
     LabelsContainerPtr model = before;
+    const LabelSetting first = before->CurrentLabelSetting(), changed = change(first);
+    if (changed.IsButton != first.IsButton) _areNewOnesButtons = changed.IsButton;
     if (before->Selected() && before->MultiSelect())
         for (const LabelModelPtr& label : before->AllSelected())
             model = model->ChangeLabelSettings(label, change(label->GetLabelSetting()));
     else
-        model = before->ChangeLabelSettings(change(before->CurrentLabelSetting()));
+        model = before->ChangeLabelSettings(changed);
     ChangeModel(model);
     for (LabelView* view : SelectedLabels()) SlideFit::Instance().KeepSize(*view);  // larger letters, larger boxes
 }
 
 LabelModelPtr LabelManager::DefaultLabelModel() {
     const auto* panel = LabelToolsPanelController::Instance();
-    return std::make_shared<LabelModel>("example", true, ++_labelStaticIds, std::nullopt,
-                                        panel ? panel->DefaultLabelSetting() : LabelSetting());
+    const LabelSetting setting =
+        panel ? panel->DefaultLabelSetting().ChangeIsButton(_areNewOnesButtons) : LabelSetting();
+    return std::make_shared<LabelModel>("example", true, ++_labelStaticIds, std::nullopt, setting);
 }
 
 LabelModelPtr LabelManager::ModelOf(const LabelView& view) { return Model()->Get(view.LabelModelInternalId()); }
@@ -198,6 +201,7 @@ void LabelManager::Reset() {
     StopFlicker();
     const std::vector<LabelView*> views = GetAllLabels();
     _labelControllers.clear();
+    _areNewOnesButtons = true;
     Model()->DeselectAll();  // gives the shortcuts back
     ChangeModel(LabelsContainerModel::Create({}, std::nullopt));
     for (LabelView* view : views) view->Delete();

@@ -89,6 +89,7 @@ private:
     void StopFlicker();
 
     int _labelStaticIds = 0;
+    bool _areNewOnesButtons = true;  // as the user has last chosen it for any label
     LabelsContainerPtr _model;
     std::map<int, engine::Ref<LabelView>> _labelControllers;
     std::optional<Flicker> _selected;  // the button label that was pressed

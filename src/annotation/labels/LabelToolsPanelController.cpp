@@ -116,6 +116,7 @@ void LabelToolsPanelController::OnUISelectionChange(bool isOpen) {
 void LabelToolsPanelController::Show() {
     _headlinePanel->Open();
     ShowSettings(_settingsOpen);
+    FoldSettingsOver(Labels().ShownLabels());
     Render();
 }
 

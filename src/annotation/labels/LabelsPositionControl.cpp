@@ -1,6 +1,7 @@
 #include "annotation/labels/LabelsPositionControl.h"
 
 #include <numeric>
+#include <span>
 
 #include "annotation/labels/LabelManager.h"
 #include "annotation/labels/LabelRows.h"
@@ -28,11 +29,19 @@ public:
 
     // How many points of a grid over this part of the screen, up to its borders, lie on the body.
     int Under(const Rect& area) { return Count(area, {5, 12}); }
-    // Noticeably much of it: in a wide box, that grid would let an arm or a leg slip through.
-    bool IsHiddenBy(const Rect& box) {
-        constexpr float Noticeable = 1 / 12.0f;
+    // Which part of the box hides any of it: in a wide one, that grid would let an arm or a leg slip through.
+    float HiddenBy(const Rect& box) {
         const glm::ivec2 points = glm::max(glm::ivec2(glm::ceil(box.Size() / (2 * _cell))), 2);
-        return static_cast<float>(Count(box, points)) >= Noticeable * static_cast<float>(points.x * points.y);
+        return static_cast<float>(Count(box, points)) / static_cast<float>(points.x * points.y);
+    }
+    bool IsHiddenBy(const Rect& box) { return HiddenBy(box) >= 1 / 12.0f; }  // noticeably much of it
+
+    // How long the part of this way is that lies on the body.
+    float Along(Vector2 from, Vector2 to) {
+        const float step = 2 * _cell, length = glm::distance(from, to);
+        float covered = 0;
+        for (float at = 0; at < length; at += step) covered += step * IsAt(glm::mix(from, to, at / length));
+        return covered;
     }
 
 private:
@@ -132,8 +141,13 @@ float LabelsPositionControl::Padding(const Boxes& labels, bool isLeft, BodyOnScr
 // The tools, which stand there now, leave room for the labels, too.
 std::vector<Rect> LabelsPositionControl::CardsAndTools() const {
     Boxes cards = StandingCards::Places();
-    for (const engine::Node* card : {_tool.Get(), _toolsMenu.Get()})
-        if (card) cards.push_back(StandingCards::ShownPlaceOf(*card));
+    if (_tool) cards.push_back(StandingCards::ShownPlaceOf(*_tool));
+    if (_toolsMenu) {
+        // In a smaller window, it stands so much nearer to the middle, where the labels stay.
+        const Vector2 nearer = Vector2(128, 28) * Vector2(GetNode()->WorldScale());
+        const Rect menu = StandingCards::ShownPlaceOf(*_toolsMenu);
+        cards.push_back(Rect::FromCorners(menu.Min() - nearer, menu.Max()));
+    }
     for (Rect& card : cards) card = WithAir(card, GetNode()->WorldScale());
     return cards;
 }
@@ -166,12 +180,41 @@ public:
         _obstacles.insert(_obstacles.end(), others.begin(), others.end());
     }
 
-    Layout Try(const std::vector<Label>& labels, std::size_t mostAtLeft) {
+    // From the heads of the columns downwards.
+    Layout Stacked(const std::vector<Label>& labels, std::size_t mostAtLeft) {
         std::vector<std::size_t> order(labels.size());
         std::iota(order.begin(), order.end(), 0);
         Layout layout = InColumns(labels, order, mostAtLeft);
         Disentangle(labels, layout, order);
-        layout = InColumns(labels, order, mostAtLeft);
+        return Completed(labels, InColumns(labels, order, mostAtLeft));
+    }
+
+    // Each as near to the height of its point as the others allow; so many at the left, as a rule those that point
+    // there.
+    Layout BesideTheirPoints(const std::vector<Label>& labels, std::size_t atLeft) {
+        std::vector<std::size_t> order;
+        for (std::size_t i = 0; i < labels.size(); ++i)
+            if (labels[i].point) order.push_back(i);
+        std::ranges::stable_sort(order, {}, [&](std::size_t number) { return labels[number].point->x; });
+        atLeft = std::min(atLeft, order.size());
+        Places places;
+        const std::span all(order);
+        for (const std::span column : {all.first(atLeft), all.subspan(atLeft)}) {
+            std::ranges::stable_sort(column, std::greater(),
+                                     [&](std::size_t number) { return labels[number].point->y; });
+            const Places stacked = AroundMiddle(labels, column, column.data() == all.data() && atLeft > 0);
+            places.insert(places.end(), stacked.begin(), stacked.end());
+        }
+        const float gap = 8 * _control.GetNode()->WorldScale().y;
+        LabelArrangement::ExchangeAndMove(
+            places, {0, 1}, [this](const Rect& box) { return HasRoom(box); }, gap);
+        return Completed(labels, WithOwnSizes(labels, std::move(places)));
+    }
+
+private:
+    static constexpr int CostOfMeeting = 40;  // as of so much of the body that is hidden
+
+    Layout Completed(const std::vector<Label>& labels, Layout layout) {
         for (std::size_t i = 0; i < labels.size(); ++i)
             if (!layout.boxes[i]) layout.boxes[i] = InFreeRoom(labels, layout, i);
         // Once all stand, some may have a better place.
@@ -182,8 +225,57 @@ public:
         return layout;
     }
 
-private:
-    static constexpr int CostOfMeeting = 40;  // as of so much of the body that is hidden
+    float TopOf(bool isLeft) const {
+        return engine::Device::ScreenSize().y - (isLeft ? _columns.aboveLeft : _columns.aboveRight);
+    }
+    Rect AtTop(Vector2 size, bool isLeft) const {
+        const float left = isLeft ? _columns.left : engine::Device::ScreenSize().x - _columns.right - size.x;
+        return {left, TopOf(isLeft) - size.y, size.x, size.y};
+    }
+    bool HasRoom(const Rect& box) {
+        const Vector2 screen = engine::Device::ScreenSize();
+        return box.Max().y <= TopOf(box.Center().x < screen.x / 2) &&
+               box.Max().y > _control._lowerPositionTreschold * screen.y &&
+               std::ranges::none_of(_obstacles, [&](const Rect& other) { return other.Overlaps(box); }) &&
+               !_body.IsHiddenBy(box);
+    }
+
+    // One below the other, as high as the middle of their points or as near to that as the column reaches.
+    Places AroundMiddle(const std::vector<Label>& labels, std::span<const std::size_t> column, bool isLeft) const {
+        const float gap = 8 * _control.GetNode()->WorldScale().y;
+        float height = -gap, middle = 0;
+        for (const std::size_t number : column) {
+            height += labels[number].size.y + gap;
+            middle += labels[number].point->y / static_cast<float>(column.size());
+        }
+        const float lowest = _control._lowerPositionTreschold * engine::Device::ScreenSize().y;
+        float top = std::min(std::max(middle + height / 2, lowest + height), TopOf(isLeft));
+        Places places;
+        for (const std::size_t number : column) {
+            Rect box = AtTop(labels[number].size, isLeft);
+            box.y = top - box.height;
+            places.push_back({box, *labels[number].point, number});
+            top = box.y - gap;
+        }
+        return places;
+    }
+
+    // They have changed places, which may be of different sizes.
+    Layout WithOwnSizes(const std::vector<Label>& labels, Places places) const {
+        std::ranges::stable_sort(places, std::greater(),
+                                 [](const LabelArrangement::Place& place) { return place.box.Max().y; });
+        Layout layout{.boxes{labels.size()}};
+        Boxes obstacles = _obstacles;
+        for (const LabelArrangement::Place& place : places) {
+            const Vector2 size = labels[place.label].size;
+            Rect box = AtTop(size, place.box.Center().x < engine::Device::ScreenSize().x / 2);
+            box.y = std::min(box.y, place.box.Center().y - size.y / 2);
+            if (!_control.FindPlaceBelow(box, obstacles)) continue;
+            obstacles.push_back(box);
+            layout.boxes[place.label] = box;
+        }
+        return layout;
+    }
 
     Layout InColumns(const std::vector<Label>& labels, const std::vector<std::size_t>& order, std::size_t mostAtLeft) {
         Layout layout{.boxes{labels.size()}};
@@ -202,9 +294,7 @@ private:
 
     std::optional<Rect> InColumn(Vector2 size, bool isLeft, const Boxes& obstacles) const {
         if (!isLeft && !_control._allowPlacingInRightSide) return std::nullopt;
-        const Vector2 screen = engine::Device::ScreenSize();
-        const float left = isLeft ? _columns.left : screen.x - _columns.right - size.x;
-        Rect box{left, screen.y - (isLeft ? _columns.aboveLeft : _columns.aboveRight) - size.y, size.x, size.y};
+        Rect box = AtTop(size, isLeft);
         return _control.FindPlaceBelow(box, obstacles) ? std::optional(box) : std::nullopt;
     }
 
@@ -271,8 +361,10 @@ private:
             places.push_back(PlaceOf(labels[i], *layout.boxes[i], i));
             const Rect around = WithAir(*layout.boxes[i], _control.GetNode()->WorldScale());
             layout.covering += _body.IsHiddenBy(*layout.boxes[i]);
+            layout.touching += _body.HiddenBy(*layout.boxes[i]) > 0;
             layout.length += CostOfTouch * static_cast<float>(_body.Under(around)) +
-                             glm::distance(places.back().box.Center(), places.back().point);
+                             glm::distance(places.back().box.Center(), places.back().point) +
+                             _body.Along(places.back().point, places.back().box.Center());
         }
         layout.meetings = LabelArrangement::AvoidableMeetings(places);
     }
@@ -296,12 +388,18 @@ LabelsPositionControl::Layout LabelsPositionControl::Arranged(const std::vector<
             boxes.push_back({0, 0, label.size.x, label.size.y});
         }
         Placing placing(*this, boxes, {}, body);
-        const std::size_t half = (labels.size() + 1) / 2;
-        for (const std::size_t mostAtLeft : {labels.size(), half, half + 1, half - 1, std::size_t(0)}) {
-            Layout layout = placing.Try(scaled, mostAtLeft);
+        const auto consider = [&](Layout layout) {
             layout.scale = scale;
             if (!best || layout.Cost() < best->Cost()) best = std::move(layout);
-        }
+        };
+        const std::size_t half = (labels.size() + 1) / 2;
+        // Of many, about half must stand at each side anyway.
+        const std::size_t uneven = labels.size() < 10 ? half : 2;
+        for (std::size_t atLeft = half - std::min(half, uneven); atLeft <= std::min(half + uneven, labels.size());
+             ++atLeft)
+            consider(placing.BesideTheirPoints(scaled, atLeft));
+        for (const std::size_t mostAtLeft : {labels.size(), half, half + 1, half - 1, std::size_t(0)})
+            consider(placing.Stacked(scaled, mostAtLeft));
         if (best->crowded == 0 && best->meetings == 0) break;  // smaller ones would hide hardly less
     }
     return best.value_or(Layout{});
@@ -313,7 +411,7 @@ Layout LabelsPositionControl::Beside(const std::vector<Label>& labels, const Box
     Boxes all = others;
     for (const Label& label : labels) all.push_back({0, 0, label.size.x, label.size.y});
     BodyOnScreen body(6 * GetNode()->WorldScale().x);
-    return Placing(*this, all, others, body).Try(labels, labels.size());
+    return Placing(*this, all, others, body).Stacked(labels, labels.size());
 }
 
 void LabelsPositionControl::SetOnFreePositions(const std::vector<LabelView*>& targets) {

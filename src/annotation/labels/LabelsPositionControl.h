@@ -29,11 +29,12 @@ public:
         int crowded = 0;   // how many have no room
         int meetings = 0;  // of lines with what belongs to other labels
         int covering = 0;  // how many hide noticeably much of the body
+        int touching = 0;  // how many hide any of it
         float length = 0;  // of all lines, and more where a label touches the body
 
         // Lines may rather cross than a label hide what they lead to.
         static constexpr int MeetingsForCover = 3;
-        bool IsClear() const { return crowded == 0 && meetings == 0 && covering == 0; }
+        bool IsClear() const { return crowded == 0 && meetings == 0 && touching == 0; }
         auto Cost() const { return std::tuple(crowded, meetings + MeetingsForCover * covering, length); }
     };
     // As large as they can be, of these scales; they come sorted by the height of their points.
