@@ -212,6 +212,16 @@ SlideSight::Step SlideSight::Nearest(const View& view) const {
     return best;
 }
 
+void SlideSight::LeaveOutside(const SlideView& window) {
+    window.Stand();
+    const Notes none;
+    const View view{window.window.canvas, none};
+    std::erase_if(_marks, [&](const Mark& mark) {
+        const Place place = FromCamera(mark.seen.inWorld);
+        return window.places.contains(mark.label) && (place.z <= 0 || view.IsCutOff(OnCanvas(view, place, {})));
+    });
+}
+
 bool SlideSight::MoveCamera(const Notes& notes) {
     if (_body.empty() && _marks.empty()) return true;
     MeasureFromCamera();

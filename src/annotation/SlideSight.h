@@ -17,6 +17,8 @@ public:
 
     // While the camera stands where the slide has it.
     SlideSight(const SlideWindow& slide, const Notes& notes, What what = What::Everything);
+    // Of the labels that this window has, what they point at beyond its picture is left there.
+    void LeaveOutside(const SlideView& window);
     // From where it stands, as far as it takes. Whether no more lines meet what belongs to other labels than on the
     // slide.
     bool MoveCamera(const Notes& notes);

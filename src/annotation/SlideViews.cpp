@@ -96,8 +96,9 @@ SlideView SlideViews::For(const SlideWindow& window) const {
     const bool isOwn = own && !own->led && own->places.size() == count && own->ends.size() == _views.back().ends.size();
     if (isOwn && !own->isCrowded) return *own;
     const SceneSetup present = PresentPose();
+    const bool isKnown = own && own->places.empty() == (count == 0);
     SlideView view;
-    if (own && own->places.empty() == (count == 0)) {
+    if (isKnown) {
         view = WithCameraLed(*own);
     } else {
         const SlideView first = WithCameraLed(FirstFor(window));
@@ -109,7 +110,7 @@ SlideView SlideViews::For(const SlideWindow& window) const {
     view.window.screen = window.screen;
     view.Stand();
     AddNewNotes(view);
-    if (PassingScene::Current() == 0 && !isOwn) KeepPointsInSight(view);
+    if (PassingScene::Current() == 0 && !isOwn) KeepPointsInSight(view, isKnown && !own->led ? own : nullptr);
     Take(present);
     return view;
 }
@@ -143,12 +144,13 @@ void SlideViews::AddNewNotes(SlideView& view) const {
         if (!view.ends.contains(label)) notes.AddEnd(*label, _views.back());
 }
 
-// Whatever the user has last seen of what the labels point at.
-void SlideViews::KeepPointsInSight(SlideView& view) const {
+// Whatever the user has last seen of what the labels point at, unless he has left it outside here.
+void SlideViews::KeepPointsInSight(SlideView& view, const SlideView* asLeft) const {
     const SlideView& last = LookedAtLast();
     if (last.window.IsLike(view.window) || !GlobalState::MainCamera()) return;
     last.Stand();
     SlideSight points(last.window, ChosenBoxes(last), SlideSight::What::Points);
+    if (asLeft) points.LeaveOutside(*asLeft);
     view.Stand();
     points.MoveCamera(ChosenBoxes(view));
     view.TakeCamera();

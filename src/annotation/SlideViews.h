@@ -34,7 +34,7 @@ private:
     SlideView WithCameraLed(SlideView view) const;
 
     void AddNewNotes(SlideView& view) const;
-    void KeepPointsInSight(SlideView& view) const;
+    void KeepPointsInSight(SlideView& view, const SlideView* asLeft) const;
 
     std::vector<SlideView> _views;
 };

@@ -178,35 +178,41 @@ TEST_P(ReaderTest, TheOtherLayoutLeavesItAsItWas) {
 }
 
 // A wide window shows more at both sides.
-TEST_P(ReaderTest, WordsFromAnotherWindowLeaveHisCameraAlone) {
+TEST_P(ReaderTest, NotesFromAnotherWindowLeaveHisCameraAlone) {
     if (IsPhone()) return;
     const auto resize = [](int width, int height) {
         engine::Device::SetResolution(width, height, false);
         Settle();
     };
     Open();
-    const engine::Vector3 knee = Structure("patella")->WorldPivot();
-    GlobalState::MainCamera()->GetNode()->SetPosition({0, knee.y, knee.z + 80});
-    for (const char* id : {"patella", "patella_CLONED"})
-        LabelManager::Instance().CreateWithModelObject(Structure(id), {});
+    LabelManager& labels = LabelManager::Instance();
+    const engine::Vector3 middle = (Structure("clavicula")->WorldPivot() + Structure("sternum")->WorldPivot()) / 2.0f;
+    GlobalState::MainCamera()->GetNode()->SetPosition({0, middle.y, middle.z + 80});
+    for (const char* id : {"clavicula", "clavicula_CLONED"}) labels.CreateWithModelObject(Structure(id), {});
     Settle();
     resize(800, 1280);
-    for (int i = 0; i < 4; ++i) TouchInterface::Instance()->ZoomToObject(0.5f), Settle();
-    const SceneSetup near = PresentPose();
-    LabelView* label = LabelManager::Instance().GetAllLabels().front();
+    LabelView* label = labels.GetAllLabels().front();
     const auto isSeen = [&] {
         const float across = label->PointerPosition().x;
         return across == std::clamp(across, 0.0f, engine::Device::ScreenSize().x);
     };
-    EXPECT_FALSE(isSeen());
+    for (int i = 0; i < 20 && isSeen(); ++i) TouchInterface::Instance()->ZoomToObject(0.2f), Settle();
+    const SceneSetup near = PresentPose();
+
     resize(1280, 800);
     EXPECT_TRUE(isSeen());
     label->OnEditClicked();
     label->BeginWriting();
     Key(engine::Key::End);
-    Type(", which protects the joint");
-    LabelManager::Instance().ChangeModel(LabelManager::Instance().Model()->DeselectAll());
+    Type(", which breaks often");
+    labels.ChangeModel(labels.Model()->DeselectAll());
     Settle();
     resize(800, 1280);
-    EXPECT_TRUE(IsPresent(near));
+    EXPECT_TRUE(IsPresent(near)) << "after a word";
+
+    resize(1280, 800);
+    labels.CreateWithModelObject(Structure("sternum"), {});
+    Settle();
+    resize(800, 1280);
+    EXPECT_TRUE(IsPresent(near)) << "after a new label in the middle";
 }

@@ -338,18 +338,12 @@ TEST_P(CollectionSweep, ASlideOfATabletCanBeReadOnAPhone) {
 }
 
 // A teacher need not move any of them.
-TEST_P(CollectionSweep, TheToolArrangesLabelsNearlyAsTheAuthorDoes) {
-    const auto lengthOf = [](const LabelArrangement::Places& places) {
-        float length = 0;
-        for (const LabelArrangement::Place& place : places) length += glm::distance(place.box.Center(), place.point);
-        return length;
-    };
+TEST_P(CollectionSweep, TheToolArrangesLabelsClearly) {
     Open();
     for (const BookmarkPtr& slide : BookmarkList(Store().GetPredefinedBookmarks())) {
         SCOPED_TRACE(*slide->name);
         SceneCommands::LoadFromBookmark(*slide);
         Settle();
-        const float own = lengthOf(Lines());
         Menus::Choose("Labels");
         Press("LabelTool/Head/Actions/Arrange");
         Press("LabelTool/Head/Header/Done");

@@ -21,7 +21,7 @@ std::function<float(float, float)> Slips(int rays, float from) {
   return [=](float along, float across) {
     const float beside = std::abs(std::remainder(across * float(rays - 1), 1.f));  // 0 on a ray, half between two
     const float border = Mix(0.6f, 1, Smooth(0, 0.12f, std::min(across, 1 - across)));
-    const float half = Mix(0.56f, 0.2f, Smooth(from, 1, along));  // of a slip: the gaps open like wedges
+    const float half = Mix(0.56f, 0.13f, Smooth(from, 1, along));  // of a slip: the gaps open like wedges
     return border * Smooth(half + 0.04f, half - 0.04f, beside);
   };
 }
@@ -90,7 +90,7 @@ void AddArm(ShapeList& list) {
     for (std::vector<Vec>& row : rows)
       for (Vec& at : row) at = UnderForm(at, 0.06f);
     return Sheet(rows, {.thickness = 0.14f, .profile = Slips(4, 0.55f)});
-  }).Painted(PainterFor("aponeurosis")).Detail(Fine).Showing({"m. flexor digitorum superficialis"}, OverTendons).Feathered({"m. flexor digitorum superficialis"}, 0.25f);
+  }).Painted(PainterFor("aponeurosis")).Detail(Fine).Showing({"m. flexor digitorum superficialis"}, OverTendons).Feathered({"m. flexor digitorum superficialis"}, 0.4f);
 }
 
 // A strong strip of a sheet that goes on to both sides, thin and pale, also where muscles are hidden. `width` is that of the middle.

@@ -115,7 +115,8 @@ Field BeforeBodies() {
 }
 
 Field CostalCartilage(int number) {
-  const auto path = CostalCartilagePath(number);
+  auto path = CostalCartilagePath(number);
+  if (number == 10) path.back() = {11.05f, 113.85f, 6.0f};  // within the one above
   std::vector<Station> stations;
   const float height = RibHeight(number) * 0.5f;
   for (size_t i = 0; i < path.size(); ++i) {
@@ -124,7 +125,7 @@ Field CostalCartilage(int number) {
   }
   const Field bar = Sweep(stations, {.side = {0, 1, 0.1f}, .ends = 0.4f}).Carve(FieldOf("sternum").Grown(0.02f), 0.12f);
   // The sixth one leans on the seventh.
-  return number == 6 ? bar.Join(Ellipsoid({5.05f, 124.1f, 8.75f}, {0.5f, 0.4f, 0.36f}), 0.3f) : bar;
+  return number == 6 ? bar.Join(Capsule({5.6f, 124.9f, 8.6f}, {4.95f, 124.0f, 8.68f}, 0.34f, 0.4f), 0.7f) : bar;
 }
 
 std::vector<std::string> SpineWithDiscs() {

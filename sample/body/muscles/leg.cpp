@@ -73,7 +73,7 @@ void AddThigh(ShapeList& list) {
   AddMuscle(list, "m. sartorius", 690, [=] {
     return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.35f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.55f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.6f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.5f, 0.5f}, {ByKnee(-4.2f, 7.5f, -1.9f), 0.95f, 0.35f}, {ByKnee(-4.2f, 4.4f, -2.2f), 0.75f, 0.28f}, {ByKnee(-4.15f, 2.0f, -2.5f), 0.6f, 0.24f}, {ByKnee(-4.15f, -1.1f, -2.3f), 0.55f, 0.2f}})
         .Join(Belly({{ByKnee(-4.15f, -0.4f, -2.5f), 0.35f, 0.15f}, {onTibia(-3.9f, -3.0f, -1.3f, 0.34f), 0.65f, 0.14f}, {onTibia(-3.0f, -4.9f, 0.3f, 0.34f), 0.8f, 0.14f}, {onTibia(-1.9f, -6.0f, 1.4f, 0.2f), 0.85f, 0.13f}, {onTibia(-0.85f, -6.7f, 1.85f, 0.04f), 0.8f, 0.1f}}, Lie::Deep), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return Knee.y - 1.5f - p.y; }));
+  }).Painted(LongMusclePainter([](Vec p) { return Knee.y - 1.5f - p.y; })).Feathered({"tibia"}, 0.6f);
   AddMuscle(list, "m. rectus femoris", 620, [] {
     return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {ByKnee(0.4f, 5.1f, 5.1f), 1.4f, 0.3f}});
   }, 0.08f, 0.2f);
@@ -109,7 +109,7 @@ void AddThigh(ShapeList& list) {
   AddMuscle(list, "m. gracilis", 420, [=] {
     return Belly({{{2.3f, 86.7f, 3.8f}, 1.1f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.5f, 2.6f, -3.95f), 0.28f}})
         .Join(Belly({{ByKnee(-3.55f, 4.4f, -3.85f), 0.3f}, {ByKnee(-3.55f, 1.6f, -3.75f), 0.3f, 0.24f}, {ByKnee(-3.9f, -2.0f, -3.2f), 0.3f, 0.2f}, {onTibia(-3.3f, -5.7f, -0.6f, 0.28f), 0.35f, 0.14f}, {onTibia(-2.4f, -6.8f, 0.6f, 0.22f), 0.4f, 0.14f}, {onTibia(-1.5f, -7.0f, 1.25f, 0.04f), 0.4f, 0.1f}}, Lie::Deep), 0.2f);
-  }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 8 - p.y; }));
+  }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 8 - p.y; })).Feathered({"tibia"}, 0.6f);
   AddMuscle(list, "m. biceps femoris", 620, [] {
     return Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.5f, 79.5f, -6.7f}, 2.3f, 1.5f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.3f, 60.0f, -5.6f}, 1.9f, 1.5f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}})
         // The short head comes from the rough line.
@@ -118,7 +118,7 @@ void AddThigh(ShapeList& list) {
   AddMuscle(list, "m. semitendinosus", 525, [=] {
     return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.1f, 3.5f, -5.5f), 0.38f}})
         .Join(Belly({{ByKnee(-3.1f, 4.4f, -5.6f), 0.4f}, {ByKnee(-3.4f, -1.0f, -4.5f), 0.35f, 0.25f}, {onTibia(-3.4f, -5.7f, -1.9f, 0.26f), 0.35f, 0.16f}, {onTibia(-2.6f, -7.6f, -0.3f, 0.24f), 0.4f, 0.14f}, {onTibia(-1.6f, -8.1f, 0.65f, 0.04f), 0.5f, 0.1f}}, Lie::Deep), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 10 - p.y; }));
+  }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 10 - p.y; })).Feathered({"tibia"}, 0.6f);
   AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.0f, 62.0f, -3.2f}, 1.6f, 1.3f}, {ByKnee(-3.0f, 8.0f, -3.4f), 1.4f, 1.15f}, {ByKnee(-3.15f, 4.9f, -3.7f), 0.7f, 0.6f}, {ByKnee(-3.25f, 2.6f, -4.1f), 0.45f, 0.38f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
 }
 
@@ -148,8 +148,8 @@ void AddLowerLeg(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return Mix(25.4f, 27.4f, Smooth(8.0f, 9.2f, p.x)) + 2.5f * Smooth(0.9f, 0.2f, std::abs(p.x - 8.5f)) - p.y; }));
   AddMuscle(list, "m. soleus", 665, [] {
     return Belly({{ByKnee(3.1f, -4.5f, -3.75f), 0.65f}, {ByKnee(3.1f, -7.2f, -4.2f), 1.6f, 0.8f}, {{10.2f, 37.0f, -4.85f}, 2.2f, 1.0f}, {{9.4f, 33.5f, -5.0f}, 3.4f, 1.2f}, {{8.8f, 29.5f, -4.9f}, 3.7f, 1.4f}, {{8.5f, 25.0f, -4.8f}, 3.4f, 1.3f}, {{8.2f, 20.5f, -4.7f}, 2.5f, 0.95f}, {{8.0f, 16.5f, -4.8f}, 1.6f, 0.65f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f)
-        // From the soleal line and the inner border of the tibia, around the long flexor of the toes.
-        .Join(Broad({{{7.9f, 37.4f, -1.5f}, {6.8f, 36.5f, -2.9f}, {7.5f, 34.4f, -4.4f}}, {{7.2f, 35.6f, -1.4f}, {6.2f, 34.8f, -2.8f}, {7.0f, 32.4f, -4.4f}}, {{7.05f, 33.0f, -1.25f}, {5.9f, 31.6f, -2.7f}, {6.6f, 29.2f, -4.4f}}, {{6.85f, 29.4f, -1.1f}, {5.9f, 27.8f, -2.7f}, {6.6f, 25.2f, -4.4f}}}, 1.5f), 0.5f);
+        // From the soleal line and the inner border of the tibia, around the long flexor of the toes, and down to the tendon.
+        .Join(Broad({{{7.9f, 37.4f, -1.5f}, {6.6f, 35.4f, -2.9f}, {7.4f, 31.6f, -4.4f}}, {{7.2f, 35.6f, -1.4f}, {6.1f, 33.0f, -2.8f}, {6.9f, 29.0f, -4.4f}}, {{7.05f, 33.0f, -1.25f}, {5.9f, 30.0f, -2.7f}, {6.6f, 26.2f, -4.4f}}, {{6.85f, 29.4f, -1.1f}, {5.9f, 26.8f, -2.7f}, {6.6f, 23.4f, -4.4f}}}, 1.5f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) {
     // On its back the tendon begins as a sheet.
     const float sheet = 32.5f - p.y - 3 * std::max(std::abs(p.x - 8.6f) - 1.6f, 0.f), behind = -5.2f - 0.04f * (32 - p.y) - p.z;

@@ -62,9 +62,15 @@ Field LoopsBetween(float from, float to) {
   return CoiledTube(Loops(), size_t(from * last), size_t(to * last), Radius).Keep(BehindOmentum(), 0.2f);
 }
 
+// Jejunum and ileum go over into each other without a border.
+const Field& AllLoops() {
+  static const Field all = LoopsBetween(0, 1);
+  return all;
+}
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("jejunum", 2560, [] { return LoopsBetween(0, 0.42f).Carve(FieldOf("v. mesenterica inferior").Join(FieldOf("nn. intercostales")).Grown(0.05f), 0.2f); }).Detail(0.3f);
-  list.Add("ileum", 3200, [] { return LoopsBetween(0.42f, 1).Carve(JoinAll({FieldOf("a. mesenterica superior"), FieldOf("v. mesenterica superior"), FieldOf("ligamentum teres uteri").Symmetric(), FieldOf("ductus deferens").Symmetric()}).Grown(0.05f), 0.2f); }).Detail(0.3f);
+  list.Add("jejunum", 2560, [] { return LoopsBetween(0, 0.42f).Carve(FieldOf("v. mesenterica inferior").Join(FieldOf("nn. intercostales")).Grown(0.05f), 0.2f); }).Detail(0.3f).LitAs(AllLoops);
+  list.Add("ileum", 3200, [] { return LoopsBetween(0.42f, 1).Carve(JoinAll({FieldOf("a. mesenterica superior"), FieldOf("v. mesenterica superior"), FieldOf("ligamentum teres uteri").Symmetric(), FieldOf("ductus deferens").Symmetric()}).Grown(0.05f), 0.2f); }).Detail(0.3f).LitAs(AllLoops);
 });
 
 }  // namespace

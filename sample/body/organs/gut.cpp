@@ -98,7 +98,7 @@ const Field& RectumAndCanal() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("gaster", 1200, Stomach);
+  list.Add("gaster", 1320, Stomach);
   // Flat where it crosses the great vessels.
   list.Add("duodenum", 560, [] {
     const Field vessels = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});

@@ -136,9 +136,9 @@ Field RightAtriumWithVeins() {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("atrium dextrum", 1000, RightAtriumWithMouths).Painted(RightAtriumPaint).Sharp(20).LitAs(RightAtriumWithVeins, 0.3f);
-  list.Add("ventriculus dexter", 1100, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint).Sharp(20);
+  list.Add("ventriculus dexter", 1180, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint).Sharp(20);
   list.Add("atrium sinistrum", 1000, [] { return Heart().Part(LeftAtrium); }).Painted(HeartPaint).Sharp(20);
-  list.Add("ventriculus sinister", 1100, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(20);
+  list.Add("ventriculus sinister", 1180, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(20);
   list.Add("a. coronaria dextra", 600, RightCoronary);
   list.Add("a. coronaria sinistra", 700, LeftCoronary);
   list.Add("sinus coronarius", 120, [] { return Tube(Sinus(), 0.27f, 0.36f); });

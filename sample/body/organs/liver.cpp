@@ -118,7 +118,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("caput pancreatis", 480, [] { return Pancreas(-9, 0); }).LitAs(WholePancreas);
   list.Add("corpus pancreatis", 400, [] { return Pancreas(0, 5.6f); }).LitAs(WholePancreas);
   list.Add("cauda pancreatis", 260, [] { return Pancreas(5.6f, 12); }).LitAs(WholePancreas);
-  list.Add("splen", 600, Spleen);
+  list.Add("splen", 660, Spleen);
 });
 
 }  // namespace

@@ -15,7 +15,7 @@ Field Tongue() {
   // The muscle that fans out into it from behind the chin.
   const Field root = Sweep({{{0, 154.35f, 7.0f}, 0.3f, 0.3f}, {{0, 155.2f, 5.9f}, 0.6f, 0.85f}, {{0, 156.4f, 4.6f}, 0.9f, 1.2f}});
   const Field bridle = Plate({{6.85f, 154.5f}, {6.75f, 155.6f}, {6.9f, 156.2f}, {5.4f, 156.0f}, {5.5f, 154.8f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.2f, .rounding = 0.08f});
-  return body.Join(root, 0.6f).Join(bridle, 0.3f).Carve(Tube({{0, 157.85f, 3.2f}, {0, 158.0f, 4.4f}, {0, 157.9f, 5.9f}, {0, 156.95f, 7.1f}}, 0.2f), 0.25f).Carve(FieldOf("mandibula").Grown(0.05f), 0.2f).Carve(FieldOf("epiglottis").Grown(0.05f), 0.1f);
+  return body.Join(root, 0.6f).Join(bridle, 0.3f).Carve(Tube({{0, 157.93f, 3.2f}, {0, 158.08f, 4.4f}, {0, 157.98f, 5.9f}, {0, 157.03f, 7.1f}}, 0.2f), 0.3f).Carve(FieldOf("mandibula").Grown(0.05f), 0.2f).Carve(FieldOf("epiglottis").Grown(0.05f), 0.1f);
 }
 
 // A muscular gutter, open towards nose, mouth and larynx.
@@ -30,11 +30,11 @@ Paint TonguePaint(Vec p, Vec normal, const FieldNode&) {
   const float side = std::abs(p.x), fromRow = p.z - (3.05f + 0.7f * side), back = Smooth(-0.1f, 0.35f, normal.y) * Smooth(155.7f, 156.3f, p.y + 0.5f * std::max(3.4f - p.z, 0.f));
   const float place = side / 0.36f, papilla = glm::length(Vec2((place - std::round(place)) * 0.36f, 0.8f * fromRow)) / 0.14f;
   const float round = side < 1.35f ? Smooth(1, 0.6f, papilla) : 0, moat = side < 1.35f ? Smooth(1.5f, 1.1f, papilla) * (1 - round) : 0;
-  const float velvet = Noise(p / 0.07f, 8), root = Smooth(0.1f, -0.25f, fromRow), bumps = Smooth(-0.1f, 0.7f, Cells(p / 0.45f, 4));
+  const float velvet = Noise(p / 0.07f, 8), root = Smooth(0.1f, -0.25f, fromRow), bumps = Smooth(-0.25f, 0.8f, Cells(p / 0.4f + 0.3f * Noise(p / 0.5f, 9), 4));
   const float fibres = Noise({p.x / 0.25f, (p.y + 0.4f * p.z) / 1.6f, p.z / 0.22f}, 5);
-  const Vec top = glm::mix(glm::mix(Colour("CF8A80"), Colour("BF6E66"), std::clamp(0.5f + 0.5f * Clouds(p / 0.8f, 2, 5) + 0.2f * velvet, 0.f, 1.f)), Colour("9C4A45"), std::max(0.7f * moat, 0.45f * root * (1 - bumps)));
+  const Vec top = glm::mix(glm::mix(Colour("CF8A80"), Colour("BF6E66"), std::clamp(0.5f + 0.5f * Clouds(p / 0.8f, 2, 5) + 0.2f * velvet, 0.f, 1.f)), Colour("9C4A45"), std::max(0.7f * moat, 0.4f * root * (1 - bumps)));
   const Vec flesh = glm::mix(Colour("B8685B"), Colour("99493E"), std::clamp(0.5f + 0.6f * fibres, 0.f, 1.f));
-  return {glm::mix(flesh, top, back), Mix(0.008f * fibres, (1 - root) * 0.006f * velvet + 0.03f * round - 0.03f * moat + 0.03f * root * bumps, back)};
+  return {glm::mix(flesh, top, back), Mix(0.008f * fibres, (1 - root) * 0.006f * velvet + 0.03f * round - 0.03f * moat + 0.022f * root * bumps, back)};
 }
 
 // Behind, three constrictors lie like flower pots in each other: their fibres rise to a pale seam in the middle. Within, it is smooth.
@@ -49,7 +49,7 @@ Paint PharynxPaint(Vec p, Vec normal, const FieldNode&) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("lingua", 620, Tongue).Sharp(24).Painted(TonguePaint);
+  list.Add("lingua", 700, Tongue).Sharp(24).Painted(TonguePaint);
   list.Add("palatum molle", 420, [] {
     // Its free border runs in two arches from the uvula down to the sides of the throat.
     const Field veil = Sheet(Finer({{{0, 159.5f, 3.5f}, {0, 158.8f, 2.6f}, {0, 157.8f, 2.35f}}, {{0.6f, 159.45f, 3.5f}, {0.6f, 158.8f, 2.6f}, {0.5f, 157.95f, 2.35f}}, {{1.1f, 159.35f, 3.5f}, {1.05f, 158.75f, 2.6f}, {1.1f, 157.95f, 2.4f}}, {{1.5f, 159.2f, 3.4f}, {1.45f, 158.3f, 2.6f}, {1.75f, 157.1f, 2.55f}}}, 0.4f), {.thickness = 0.42f, .edge = 0.75f});

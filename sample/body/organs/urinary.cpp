@@ -53,6 +53,15 @@ Field Bladder() {
   return bag.Join(Ellipsoid({0, 93.7f, 3.4f}, {2.7f, 1.8f, 1.5f}, {-20, 0, 0}), 2.0f).Join(Capsule({0, 94.0f, 3.3f}, {0, 95.6f, 4.4f}, 0.7f, 0.2f), 1.4f);
 }
 
+// Bundles of muscle shine through its coat; they run up and down, and cross each other.
+Paint BladderPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = PainterFor("bladder");
+  const Paint paint = coat(p, normal, body);
+  const auto bundles = [p](float lean, int seed) { return Noise({(p.x + lean * p.y) / 0.4f, p.y / 3.2f, (p.z - 0.5f * lean * p.y) / 0.4f}, seed); };
+  const float fibres = std::max(bundles(0.12f, 4), 0.75f * bundles(-0.5f, 7));
+  return {glm::mix(paint.colour, Colour("B5705C"), 0.28f * Smooth(-0.1f, 0.8f, fibres)), paint.height + 0.012f * fibres};
+}
+
 const Shapes shapes([](ShapeList& list) {
   list.Add("ren", 700, Kidney);
   list.AddMovedRight("ren", Lower);
@@ -60,7 +69,7 @@ const Shapes shapes([](ShapeList& list) {
   list.AddMovedRight("pelvis renalis", Lower);
   list.Add("ureter", 400, [] { return Ureter(Outlet); });
   list.Add("ureter_CLONED", 400, [] { return Ureter(Outlet + Lower).Mirrored(); });
-  list.Add("vesica urinaria", 560, Bladder);
+  list.Add("vesica urinaria", 640, Bladder).Painted(BladderPaint).Sharp(14);
   list.Add("urethra feminina", 110, [] { return Tube({{0, 88.9f, 2.2f}, {0, 87.5f, 3.25f}, {0, 86.4f, 3.75f}, {0, 85.4f, 4.1f}}, 0.42f, 0.2f); });
 });
 

@@ -37,12 +37,15 @@ Field Calcaneus() {
                             {InFoot(0.85f, 3.25f, 0.4f), 1.2f, 1.42f},
                             {InFoot(1.5f, 3.4f, 1.85f), 1.2f, 1.22f}},
                            {.ends = 0.5f, .square = 2.4f});
+  // A saddle before the heel, whose back is round and leans forwards above.
+  const Field saddle = Capsule(InFoot(-1.8f, 6.0f, -2.65f), InFoot(1.6f, 6.0f, -2.5f), 1.15f);
+  const Vec above = InFoot(0, 1, -1.5f) - InFoot(0, 0, 0), below = InFoot(0, -1, -1.2f) - InFoot(0, 0, 0);
   const Field shelf = Capsule(InFoot(0.2f, 3.8f, 0), InFoot(-1.1f, 4.15f, 0.35f), 0.85f, 0.5f).Join(Ellipsoid(InFoot(-1.1f, 4.2f, 0.4f), {0.95f, 0.6f, 1.15f}, {0, 0, 6}), 0.4f);
   const Field seat = Ellipsoid(InFoot(0.5f, 4.45f, -0.95f), {1.3f, 1.0f, 1.45f}, {22, 0, 0});
   const Field frontHorn = Ellipsoid(InFoot(0.9f, 4.3f, 1.8f), {0.8f, 0.5f, 0.7f});
   const Field heels = Ellipsoid(InFoot(-0.85f, 1.95f, -3.85f), {0.8f, 0.6f, 1.2f}).Join(Ellipsoid(InFoot(0.45f, 2.0f, -3.75f), {0.55f, 0.55f, 0.95f}));
   const Field tendonKnob = Ellipsoid(InFoot(1.65f, 3.1f, 0), {0.3f, 0.3f, 0.55f}, {-25, 0, 0});
-  return body.Join(shelf, 0.5f).Join(seat, 0.6f).Join(frontHorn, 0.5f).Join(heels, 0.7f).Join(tendonKnob, 0.3f).Carve(Ball(InFoot(1.15f, 5.3f, 0.9f), 0.75f), 0.5f).Carve(FieldOf("talus").Grown(Gap), 0.2f);
+  return body.Keep(HalfSpace(InFoot(0, 4.3f, -4.95f), above), 0.5f).Keep(HalfSpace(InFoot(0, 1.75f, -4.95f), below), 0.3f).Carve(saddle, 0.6f).Join(shelf, 0.5f).Join(seat, 0.6f).Join(frontHorn, 0.5f).Join(heels, 0.7f).Join(tendonKnob, 0.3f).Carve(Ball(InFoot(1.15f, 5.3f, 0.9f), 0.75f), 0.5f).Carve(FieldOf("talus").Grown(Gap), 0.2f);
 }
 
 // The bones in front of them fill the space up to their neighbours, a crack of cartilage apart, and end flat before the rays.

@@ -10,6 +10,10 @@ Field FaceInCommon(const Field& head);
 Field FaceOfWoman(const Field& head);
 Field FaceOfMan(const Field& head);
 
+float OnScalp(Vec p);  // 1 where short hair grows
+Field HairForm(const Field& head);
+Paint HairPaint(Vec p);
+
 // What is painted on their skin.
 struct FaceColours {
   Vec lips;

@@ -19,6 +19,10 @@ Field WithAnus(const Field& skin);
 Field WithVulva(const Field& skin);
 Field ScrotumForm();
 Field PenisForm();
+// The muscles of chest and belly, as they show through the skin.
+Field WithMuscles(const Field& skin);
+// A woman's hips and thighs, rounded by the fat under the skin.
+Field WithHips(const Field& skin);
 // The left breast of a woman.
 Field BreastForm();
 

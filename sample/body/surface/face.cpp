@@ -62,8 +62,10 @@ std::vector<Stroke> Common() {
       {{{2.0f, 162.2f}, {2.7f, 161.75f}, {3.6f, 161.6f}}, -0.05f, 0.25f},
       {{{1.65f, 163.05f}}, -0.08f, 0.16f},
       {{{2.4f, 165.0f}, {3.2f, 165.1f}, {4.2f, 164.8f}}, 0.1f, 0.7f},  // below the brow
+      // The nose goes over into the cheek without a step.
+      {{{2.0f, 161.8f}}, 0.24f, 0.75f},
       // Around the wing of the nose.
-      {{{1.45f, 161.3f}, {1.85f, 160.95f}, {1.98f, 160.4f}, {1.8f, 159.8f}}, -0.1f, 0.24f},
+      {{{1.7f, 161.0f}, {1.85f, 160.4f}, {1.7f, 159.8f}}, -0.06f, 0.24f},
       {{{1.25f, 160.5f}}, 0.04f, 0.4f},
       // From there to the angle of the mouth.
       {{{2.15f, 160.3f}, {2.85f, 159.1f}, {3.35f, 157.8f}}, -0.05f, 0.3f},
@@ -90,7 +92,6 @@ std::vector<Stroke> Womans() {
       {{{0.55f, 156.3f}, {1.1f, 156.4f}}, 0.13f, 0.5f},  // full lips
       {{{0, 157.35f}}, 0.05f, 0.3f},
       {{{0.8f, 157.55f}, {1.4f, 157.4f}}, 0.08f, 0.4f},
-      {{{2.4f, 153.3f}}, -0.12f, 1.4f},  // a small chin
       {{{0, 153.6f}}, 0.06f, 0.8f},
   };
 }
@@ -113,7 +114,7 @@ std::vector<Stroke> Mans() {
 // Plain ovals that lean towards each other at the tip, with the septum between them.
 Field WithNostrils(const Field& head) {
   const Field floor = Ellipsoid({0.6f, 160.0f, 10.05f}, {0.42f, 0.38f, 0.55f}).Symmetric(), septum = Capsule({0, 160.0f, 10.5f}, {0, 159.7f, 9.6f}, 0.18f);
-  const Field nostril = Ellipsoid({0.6f, 159.6f, 10.3f}, {0.3f, 0.55f, 0.55f}, {14, -22, 0}).Symmetric();
+  const Field nostril = Ellipsoid({0.62f, 159.42f, 10.15f}, {0.29f, 0.45f, 0.55f}, {14, -22, 0}).Symmetric();
   return head.Join(floor, 0.25f).Join(septum, 0.25f).Carve(nostril, 0.12f);
 }
 
@@ -123,12 +124,15 @@ Field WithNarrowNose(const Field& face, float share) {
   return face.Ridged(
       [=](Vec p) {
         const float x = std::abs(p.x), here = Smooth(158.7f, 159.7f, p.y) * Smooth(163.4f, 161.2f, p.y) * Smooth(4.2f, 1.5f, x) * Smooth(6.8f, 8.6f, p.z);
-        return here > 0 ? std::clamp(face(p) - face({p.x * (1 + (1 / share - 1) * here), p.y, p.z}), -Highest, Highest) : 0.f;
+        const float wings = 0.16f * Smooth(161.4f, 160.5f, p.y);  // where nothing but the skin is so broad
+        return here > 0 ? std::clamp(face(p) - face({p.x * (1 + (1 / share - 1 + wings) * here), p.y, p.z}), -Highest, Highest) : 0.f;
       },
       Highest);
 }
 
-Field Sculpted(const Field& head, std::vector<Stroke> strokes, const std::vector<Pat>& pats) {
+Field Sculpted(const Field& head, std::vector<Stroke> strokes, std::vector<Pat> pats) {
+  // The wings of the nose end above its tip.
+  pats.push_back({{1.15f, 159.65f, 9.9f}, -0.2f, 0.5f}), pats.push_back({{0, 159.75f, 10.5f}, 0.13f, 0.45f});
   for (Stroke& stroke : Common()) strokes.push_back(std::move(stroke));
   constexpr float Highest = 0.45f;
   const Field underBrow = Ellipsoid({2.95f, 164.85f, 7.05f}, {1.9f, 0.95f, 1.2f}, {0, 16, 0}).Symmetric();  // the lid goes on there
@@ -208,8 +212,44 @@ Paint FacePaint(Vec q, Paint skin, const FaceColours& colours) {
 Field FaceOutline() { return Ellipsoid({0, 159.5f, 6.5f}, {9, 11.5f, 9}, {18, 0, 0}); }
 
 Field FaceInCommon(const Field& head) { return Sculpted(head, {}, {}); }
+// How far above the hairline, which runs from the nape around the ear to the temple and the forehead.
+static float AboveHairline(Vec p) {
+  static constexpr Vec2 line[] = {{-12, 157.0f}, {-8.5f, 157.2f}, {-5.5f, 158.6f}, {-3.6f, 161.0f}, {-2.8f, 164.6f}, {-1.2f, 166.2f}, {0.3f, 165.8f}, {1.2f, 163.6f}, {2.0f, 163.4f}, {2.7f, 165.4f}, {3.5f, 167.6f}, {5.0f, 169.3f}, {6.6f, 170.6f}, {8.0f, 171.4f}, {10, 173}};
+  float nearest = 1e6f, border = line[0].y;
+  for (size_t i = 0; i + 1 < std::size(line); ++i) {
+    const Vec2 run = line[i + 1] - line[i], from = Vec2(p.z, p.y) - line[i];
+    const float t = std::clamp(glm::dot(from, run) / glm::dot(run, run), 0.f, 1.f);
+    nearest = std::min(nearest, glm::length(from - run * t));
+    if (p.z >= line[i].x) border = line[i].y + run.y * std::min((p.z - line[i].x) / run.x, 1.f);
+  }
+  return p.y > border ? nearest : -nearest;
+}
+
+float OnScalp(Vec p) { return p.y < 154 ? 0 : Smooth(-0.3f, 0.5f, AboveHairline(p) + 0.12f * Noise(p / 0.3f, 21)); }
+
+// The woman's is long, combed back, and tied into a knot.
+constexpr Vec Knot{0, 164.4f, -11.6f};
+Field HairForm(const Field& head) {
+  constexpr float Thickness = 0.75f, Sunk = 0.25f;
+  const Field knot = Ellipsoid(Knot, {3.3f, 3.0f, 2.5f}, {-20, 0, 0}), within = Ellipsoid({0, 166.4f, -0.6f}, {6.4f, 7.2f, 8.2f});
+  return head.Ridged([](Vec p) { return (Thickness + Sunk) * Smooth(0, 2.6f, AboveHairline(p)) - Sunk; }, Thickness)
+      .Keep(Formula([](Vec p) { return -AboveHairline(p); }, {{-9, 154, -13}, {9, 178, 12}}))
+      .Join(knot, 0.5f)
+      .Carve(within);
+}
+
+Paint HairPaint(Vec p) {
+  // The strands run towards the knot, and around it.
+  const Vec off = p - Knot;
+  const float around = std::atan2(std::abs(off.x), off.y), away = glm::length(off);
+  const bool isKnot = away < 3.6f;
+  const Vec2 at = isKnot ? Vec2(away * 3 + std::atan2(off.x, off.y), around) : Vec2(around * 7, away / 5);
+  const float strands = 0.6f * Noise({at.x * 1.5f, at.y, 3}, 31) + 0.4f * Noise({at.x * 5, at.y * 1.6f, 7}, 32);
+  return {Colour("5E4636") * (1 + 0.28f * strands), 0.05f * strands};
+}
+
 Field FaceOfWoman(const Field& head) {
-  const Field face = Sculpted(head, Womans(), {{{5.9f, 155.8f, 2.8f}, -0.08f, 2.3f}, {{4.4f, 154.3f, 5.4f}, -0.06f, 1.8f}, {{2.6f, 152.9f, 7.4f}, -0.16f, 1.3f}, {{5.6f, 160.2f, 5.4f}, 0.16f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f}, {{6.0f, 166.6f, 4.0f}, 0.1f, 2.0f}});
+  const Field face = Sculpted(head, Womans(), {{{5.9f, 155.8f, 2.8f}, -0.08f, 2.3f}, {{4.4f, 154.3f, 5.4f}, -0.06f, 1.8f}, {{2.7f, 152.6f, 7.0f}, -0.12f, 1.2f}, {{3.0f, 154.9f, 7.4f}, 0.2f, 1.1f}, {{5.6f, 160.2f, 5.4f}, 0.16f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f}, {{6.0f, 166.6f, 4.0f}, 0.1f, 2.0f}});
   return WithNarrowNose(face, 0.86f);
 }
 Field FaceOfMan(const Field& head) {

@@ -1,5 +1,6 @@
 // The regions of the body: patches that lie on the skin. Also the body's shell, planes, lines and directions.
 #include "body/landmarks.h"
+#include "body/surface/Parts.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
 
@@ -66,12 +67,18 @@ Box BoxOf(const Patch& patch) {
   return box.Grown(Step);
 }
 
+// The patches are those of both sexes, so they lie over the rounder hips.
+const Field& RounderSkin() {
+  static const Field skin = WithHips(Skin().Cached(0.4f, Grid::Smooth));
+  return skin;
+}
+
 Field OnSkin(const Patch& patch) {
   const auto outside = [inside = patch.inside, paired = patch.paired](Vec p) {
     const float d = 0.12f - inside(Vec(std::abs(p.x), p.y, p.z));
     return paired ? std::max(d, -p.x) : d;
   };
-  return Skin().Grown(Patches).Keep(Formula(outside, BoxOf(patch)), 0.3f);
+  return RounderSkin().Grown(Patches).Keep(Formula(outside, BoxOf(patch)), 0.3f);
 }
 
 // A line drawn on the shell: `from` is a point out in front of it for each height, `to` the axis it is drawn towards.
@@ -109,7 +116,7 @@ const SideLine SideLines[] = {{"linea axillaris anterior", 3.6f, 131.0f}, {"line
 
 const Shapes shapes([](ShapeList& list) {
   for (const Patch& patch : Regions) list.Add(patch.id, patch.triangles, [&patch] { return OnSkin(patch); }).Detail(0.5f);
-  list.Add("body main", 4750, [] { return Skin().Grown(Shell); }).Detail(0.45f).Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Symmetric(); }, 0.5f);
+  list.Add("body main", 4350, [] { return Skin().Grown(Shell); }).Detail(0.45f).Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Symmetric(); }, 0.5f);
 
   for (const SkinLine& line : Lines)
     list.Add(line.id, 160, [&line] {

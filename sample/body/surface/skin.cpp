@@ -80,12 +80,14 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
                       0.25f * near(FingerJoints(3)[1], 1.8f) + 0.25f * near(FingerJoints(3)[2], 1.8f) + 0.3f * near(ToeJoints(1).back(), 2.5f) + 0.3f * near(Heel, 2.5f);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   colour = glm::mix(colour, Colour("A8695A"), 0.75f * Smooth(areola, areola - 0.3f, glm::length(Vec2(p - nipple))) * Smooth(4, 6, p.z));
-  const float scalp = Smooth(0, 1.5f, p.y - (161.5f + 0.8f * std::max(p.z + 1, 0.f) + 0.05f * p.z * p.z)) * Smooth(155, 160, p.y);
-  colour = glm::mix(colour, Colour("B08D78"), 0.18f * scalp);
+  const float hair = OnScalp(p);
+  colour = glm::mix(colour, Colour("5E4A3E") * (1 + 0.16f * Noise(p / Vec(0.22f, 0.9f, 0.5f), 23)), 0.82f * hair);
   const float nail = OnNail(p), line = OnPalmLine(p);
-  colour = glm::mix(colour, Colour("E6BBAA"), 0.8f * nail);
+  colour = glm::mix(colour, Colour("EBC6B8"), 0.85f * nail);
+  const float fold = 4 * nail * (1 - nail);  // around the nail
+  colour = glm::mix(colour, Colour("A8695A"), 0.4f * fold);
   colour = glm::mix(colour, Colour("B5796A"), 0.16f * line);
-  return {colour, -0.025f * line + 0.004f * Noise(p / 0.25f, 8) * (1 - nail) + 0.035f * nail};
+  return {colour, -0.025f * line - 0.02f * fold + 0.004f * Noise(p / 0.25f, 8) * (1 - nail) + 0.035f * nail};
 }
 
 Painter SkinPainter(Vec nipple, float areola) {
@@ -116,16 +118,21 @@ static Field Bony() {
 }
 
 // Where many bodies meet, their creases are smoothed away, as far as `reach` to both sides. What stands out is pressed in
-// by `deepest` at most.
-static Field PressedSmooth(const Field& body, const Field& where, float reach, float deepest = 0.3f) {
-  constexpr float Soft = 2.5f, Highest = 0.3f;
+// by `deepest` at most, and what is hollow filled by `highest`.
+static Field PressedSmooth(const Field& body, const Field& where, float reach, float deepest = 0.3f, float highest = 0.3f) {
+  constexpr float Soft = 2.5f;
   const Box box = where.Node()->Bounds();
   const auto smooth = std::make_shared<Softened>([=](Vec p) { return body(p * reach) / reach; }, Box{box.low / reach, box.high / reach});
   return body.Ridged([=](Vec p) {
     const float share = Smooth(0, Soft, -where(p));
-    return share > 0 ? share * std::clamp(body(p) - smooth->At(p / reach) * reach, -deepest, Highest) : 0.f;
-  }, Highest);
+    if (share <= 0) return 0.f;
+    const float off = body(p) - smooth->At(p / reach) * reach;
+    return share * (off < 0 && deepest > 0 ? deepest * std::tanh(off / deepest) : std::clamp(off, 0.f, highest));
+  }, std::max(deepest, highest));
 }
+
+// From the ribs to the hip the waist is one line.
+static Field WithWaist(const Field& body) { return PressedSmooth(body, Ellipsoid({13.5f, 105.0f, 2.0f}, {9, 14, 11}).Symmetric(), 4, 0.25f, 0.9f); }
 
 // Before the face has its features.
 static const Field& PlainSkin() {
@@ -140,7 +147,7 @@ static const Field& PlainSkin() {
     const Field hands = PressedSmooth(knees, backOfHand, 1);
     // From the chin to the angle of the jaw the cheek goes over into one line.
     const Field aboveJaw = Tube({{5.2f, 155.4f, 3.0f}, {4.3f, 154.8f, 5.2f}, {3.2f, 154.6f, 6.8f}, {2.3f, 154.5f, 7.8f}}, 2.8f).Symmetric();
-    return WithVulva(WithAnus(PressedSmooth(hands, aboveJaw, 2, 0)));
+    return WithVulva(WithAnus(WithMuscles(WithWaist(PressedSmooth(hands, aboveJaw, 2, 0)))));
   }();
   return skin;
 }
@@ -170,8 +177,38 @@ struct OfOneSex {
 
 static const OfOneSex& FemaleChest() {
   constexpr float Blend = 2.6f;
-  static const OfOneSex chest{Skin().Join(BreastForm(), Blend), BreastForm().Grown(0.95f * Blend)};
+  static const OfOneSex chest{Skin().Join(BreastForm(), Blend), BreastForm().Grown(0.95f * Blend), 0.4f};
   return chest;
+}
+
+// Hips and thighs of the woman: a layer only where they are plainly rounder than the skin that both sexes share.
+class Hips {
+public:
+  Field Layer() const {
+    // Within the body, where nobody sees it, it has a plain side.
+    const Field trunk = Sweep({{{0, 116.0f, -0.4f}, 12.0f, 7.0f}, {{0, 107.0f, -0.4f}, 11.8f, 6.8f}, {{0, 98.0f, -1.0f}, 12.8f, 6.8f}, {{0, 90.0f, -1.8f}, 12.5f, 6.5f}});
+    const Field thigh = Sweep({{{9.2f, 92.0f, -1.2f}, 6.2f, 6.2f}, {{9.5f, 78.0f, -0.6f}, 6.0f, 6.4f}, {{9.2f, 62.0f, 0.0f}, 4.6f, 5.0f}, {{8.8f, 48.0f, 0.0f}, 3.4f, 3.6f}});
+    return _form.Ridged([*this](Vec p) { return std::clamp(Steepness * Rounder(p) - 0.1f, -Below, Above); }, Below)
+        .Keep(Formula([*this](Vec p) { return 1.9f * (Least - std::sqrt(std::max(Rounder(p), 0.f))); }, Within))
+        .Carve(trunk.Join(thigh, 2));
+  }
+  // At its border it is lit as the skin that it runs out into.
+  Field Light() const {
+    return Formula([*this](Vec p) { const float rounder = std::max(Rounder(p), 0.f); return _skin(p) - rounder * rounder / (rounder + 0.4f); }, Within);
+  }
+
+private:
+  static constexpr float Above = 0.12f, Below = 0.16f, Steepness = 5, Least = 0.1f;
+  static constexpr Box Within{{-1, 46, -19}, {22, 116, 14}};
+  // Each side ends before the middle.
+  float Rounder(Vec p) const { return (_skin(p) - _form(p)) * Smooth(0, 1.5f, p.x); }
+
+  Field _skin = Skin().Cached(0.35f, Grid::Smooth), _form = WithHips(_skin);
+};
+
+static const Hips& FemaleHips() {
+  static const Hips hips;
+  return hips;
 }
 
 static const OfOneSex& MaleChest() {
@@ -225,7 +262,7 @@ Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoul
 Field Features() { return Ellipsoid({0, 160.5f, 9}, {5.2f, 6.6f, 4.5f}); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 19400, [] { return SharedSkin(); })
+  list.Add("cutis", 18000, [] { return SharedSkin(); })
       .Detail(0.3f)
       .Finer(Outlines, 0.54f)
       .SharpAt(Details)
@@ -235,8 +272,10 @@ const Shapes shapes([](ShapeList& list) {
   };
   face("cutis faciei", FemaleFace, ColoursOfWoman);
   face("cutis faciei masculinae", MaleFace, ColoursOfMan);
+  list.Add("capilli", 600, [] { return HairForm(Skin()); }).Detail(0.25f).Single().Sharp(12).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(10).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, 1.25f));
+  list.Add("cutis coxae", 850, [] { return FemaleHips().Layer(); }).Detail(0.45f).Single().Sharp(5).LitAs([] { return FemaleHips().Light(); }).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, 1.75f));
 });
 

@@ -70,8 +70,33 @@ Field TrunkForm() {
       .Carve(spineFurrow, 2.0f).Carve(dimple, 1.2f).Carve(sternumFurrow, 1.6f).Carve(whiteLine, 1.4f).Carve(navel, 0.5f).Carve(cleft, 0.9f);
 }
 
+Field WithMuscles(const Field& skin) {
+  return skin.Ridged([](Vec p) {
+    const float x = std::abs(p.x);
+    if (p.z < 1 || x > 17 || p.y < 90 || p.y > 137) return 0.f;
+    // The straight muscle of the belly, between the lines that divide it.
+    const float column = Smooth(0, 2.2f, x) * Smooth(8.0f, 4.6f, x + 0.05f * std::max(112 - p.y, 0.f)) * Smooth(92, 100, p.y) * Smooth(127, 123, p.y);
+    float straight = 0.13f * column;
+    for (const float line : {107.8f, 113.2f, 118.6f}) {
+      const float off = (p.y - line - 0.12f * x) / 1.1f;
+      straight -= 0.08f * column * std::exp(-off * off);
+    }
+    // The lower border of the breast muscle, from the sternum to the fold of the armpit.
+    const float border = 125.8f + 0.045f * (x - 6.5f) * (x - 6.5f), above = p.y - border;
+    const float breast = 0.27f * Smooth(-1.0f, 1.6f, above) * Smooth(9, 2, above) * Smooth(0.2f, 3.2f, x) * Smooth(16.5f, 13, x);
+    return std::clamp(straight + breast, -0.3f, 0.3f) * Smooth(1, 4, p.z);
+  }, 0.3f);
+}
+
+Field WithHips(const Field& skin) {
+  const Field side = Sweep({{{10.4f, 107.0f, -1.6f}, 3.0f, 5.5f}, {{12.0f, 100.0f, -1.8f}, 3.9f, 6.2f}, {{13.1f, 93.0f, -1.7f}, 4.9f, 6.9f}, {{13.4f, 86.0f, -1.3f}, 5.5f, 7.3f}, {{13.2f, 78.0f, -0.8f}, 5.6f, 7.2f}, {{12.5f, 69.0f, -0.5f}, 5.0f, 6.6f}, {{11.3f, 60.0f, -0.3f}, 3.7f, 5.2f}, {{10.2f, 52.0f, -0.3f}, 1.6f, 2.6f}});
+  const Field seat = Ellipsoid({7.3f, 89.3f, -6.3f}, {6.9f, 7.8f, 7.1f}, {8, 0, 12}).Join(Ellipsoid({8.4f, 79.5f, -3.4f}, {5.6f, 10.5f, 6.0f}, {-6, 0, 0}), 3);
+  const Field inner = Ellipsoid({6.6f, 74.0f, 0.2f}, {5.1f, 11.0f, 6.2f}, {0, 0, 2});
+  return skin.Join(JoinAll({side, seat, inner}, 3).Symmetric(), 3.5f);
+}
+
 Field BreastForm() {
-  const Field round = Ellipsoid({9.5f, 127.8f, 6.4f}, {5.3f, 5.1f, 5.7f}, {0, 12, 0}), slope = Ellipsoid({9.0f, 131.4f, 5.8f}, {4.6f, 5.8f, 3.9f}, {-18, 8, 0});
+  const Field round = Ellipsoid({9.7f, 127.2f, 7.6f}, {5.9f, 5.5f, 6.2f}, {4, 14, 0}), slope = Ellipsoid({9.0f, 131.4f, 6.3f}, {4.8f, 6.2f, 4.3f}, {-20, 8, 0});
   return round.Join(slope, 3.0f).Join(Ellipsoid(FemaleNipple, {0.48f, 0.48f, 0.42f}), 0.4f);
 }
 

@@ -103,10 +103,10 @@ std::vector<Run> IntercostalArteries(bool isRight) {
 // vein, where the others end as well; on the left in the hemiazygos vein.
 std::vector<Run> IntercostalVeins(bool isRight) {
   const std::vector<Vec> stem = isRight ? std::vector<Vec>{{-1.5f, 138.55f, -3.5f}, {-2.2f, 139.4f, -4.6f}, {-2.55f, 140.6f, -4.95f}, {-2.75f, 141.6f, -4.75f}}
-                                        : std::vector<Vec>{{3.4f, 141.7f, 1.6f}, {3.75f, 141.1f, 0.5f}, {3.62f, 140.75f, -1.2f}, {2.9f, 140.6f, -2.8f}, {2.55f, 140.6f, -4.2f}, {2.6f, 139.9f, -5.0f}, {2.75f, 139.1f, -5.8f}};
+                                        : std::vector<Vec>{{3.5f, 141.5f, 1.2f}, {3.75f, 141.1f, 0.5f}, {3.62f, 140.75f, -1.2f}, {2.9f, 140.6f, -2.8f}, {2.55f, 140.6f, -4.2f}, {2.6f, 139.9f, -5.0f}, {2.75f, 139.1f, -5.8f}};
   const int stemRib = isRight ? 2 : 4;
   // Before the artery of the arm and over it to the top of the lung.
-  const std::vector<Vec> overTop{{4.2f, 142.4f, 1.7f}, {4.0f, 143.3f, 0.9f}, {4.1f, 144.3f, 0.45f}, {4.1f, 144.95f, -0.25f}, OverLung({3.75f, 145.8f, -1.3f}), OverLung({3.5f, 145.9f, -2.0f}), OverLung({3.1f, 145.0f, -2.7f}), {2.75f, 144.4f, -3.5f}, {2.95f, 143.7f, -4.2f}};
+  const std::vector<Vec> overTop{{4.13f, 142.7f, 1.43f}, {4.0f, 143.3f, 0.9f}, {4.1f, 144.3f, 0.45f}, {4.1f, 144.95f, -0.25f}, OverLung({3.75f, 145.8f, -1.3f}), OverLung({3.5f, 145.9f, -2.0f}), OverLung({3.1f, 145.0f, -2.7f}), {2.75f, 144.4f, -3.5f}, {2.95f, 143.7f, -4.2f}};
   std::vector<Run> runs = AlongRibs(-0.12f, isRight, isRight ? 5 : 8, [&](int rib) -> std::vector<Vec> {
     const VertebraSpot& v = Vertebra(rib + 7);
     if (rib == 1) return isRight ? Mirrored(overTop) : overTop;
