@@ -36,11 +36,11 @@ struct Rays : FieldNode {
   }
 };
 
-// The furrow between the parts of pectoralis major that come from the collarbone and from the sternum, and the swelling of both.
+// The furrow between the parts of pectoralis major that come from the collarbone and from the sternum, and the swelling of both: in its light alone.
 constexpr float MostPectoral = 0.3f;
 float PectoralRelief(Vec p) {
   const float x = std::abs(p.x), seam = 141.2f - 0.62f * x + 0.0165f * x * x, below = seam - p.y;
-  const float flesh = Smooth(1.5f, 5, x) * Smooth(17.5f, 13, x) * Smooth(0, 2, p.z) * Smooth(-1.2f, -0.8f, Outline()(p));  // on its outer side alone
+  const float flesh = Smooth(1.5f, 5, x) * Smooth(17.5f, 13, x) * Smooth(0, 2, p.z);
   const float sternal = Smooth(0.4f, 3.5f, below) * Smooth(14, 8, below), clavicular = Smooth(-0.4f, -2, below) * Smooth(-6, -3, below);
   return flesh * (0.22f * std::max(sternal, 0.6f * clavicular) - 0.3f * Smooth(0.8f, 0, std::abs(below)));
 }
@@ -61,7 +61,7 @@ void AddChest(ShapeList& list) {
                  {.thickness = 1.5f, .profile = [](float along, float across) {
                     return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f)) * Mix(1, 0.45f, Smooth(0.82f, 1, across));
                   }}};
-  }, 0, 0.1f).Sharp(13).Raised([](Vec p) { return 0.4f * PectoralRelief(p); }, MostPectoral).LitAs(PectoralForm, 1.6f);
+  }, 0, 0.1f).Sharp(13).LitAs(PectoralForm, 1.6f);
   AddMuscle(list, "m. pectoralis minor", 350, [] {
     const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
     return Broad({row({13.5f, 142.7f, -0.2f}, {10.8f, 137.6f, 4.2f}, 3), row({13.6f, 142.6f, -0.3f}, {11.5f, 136.4f, 5.2f}, 4), row({13.7f, 142.5f, -0.4f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f).Covered(1.1f);
