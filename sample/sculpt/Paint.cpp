@@ -42,7 +42,7 @@ struct Seam {
 };
 
 Seam SeamAt(const Grain& g, float width) {
-    constexpr float Narrowest = 0.28f, Ranks = 8;
+    constexpr float Narrowest = 0.4f, Ranks = 8;
     const float along = g.along * g.length;
     const float wander = 0.3f * Noise(Vec(0.4f * g.across / width, along / 14, 0.5f + 0.4f * g.above / width), 81) +
                          0.12f * Noise(Vec(g.across / width, along / 5, 0.5f + g.above / width), 82);
@@ -68,9 +68,9 @@ Paint Flesh(Vec p, const Grain& g, float bundles) {
         0.6f * streak(0.34f * bundles, 15 * bundles, 84) + 0.6f * streak(0.17f * bundles, 8 * bundles, 85);
     const float dark = 0.42f + 0.3f * streak(1.4f * width, 11, 83) + 0.5f * fine;
     const Seam nearest = SeamAt(g, width);
-    const float seam = nearest.seen * nearest.share, line = seam * Smooth(0.2f, 0.02f, nearest.away);
+    const float seam = nearest.seen * nearest.share, line = seam * Smooth(0.25f, 0, nearest.away);
     const Vec colour = glm::mix(Colour("A94B3C"), Colour("64201A"), std::clamp(dark, 0.f, 1.f));
-    return {glm::mix(colour, Colour("43120E"), 0.7f * line), bundles * (-0.05f * seam - 0.06f * line - 0.012f * fine)};
+    return {glm::mix(colour, Colour("43120E"), 0.7f * line), bundles * (-0.05f * seam - 0.05f * line - 0.012f * fine)};
 }
 
 // Silvery, so that one tells it from bones and ligaments, with darker lines between its bundles.
@@ -140,7 +140,8 @@ Painter MusclePainter(float firstTendon, float lastTendon, float bundles) {
         const auto tendon = [&](float share, float fromEnd) {
             if (share <= 0) return 0.f;
             const float length = share * g.length;
-            return Interlocked(p, g, length - fromEnd * g.length, std::min(0.5f * length, 1.6f), bundles);
+            const float fringe = std::clamp(0.8f * length, 0.45f, 1.f);  // short tendons are fringed, not scalloped
+            return Interlocked(p, g, length - fromEnd * g.length, std::min(0.5f * length, 1.6f), fringe * bundles);
         };
         const float share = std::max(tendon(firstTendon, g.along), tendon(lastTendon, 1 - g.along));
         const Paint pale = Sinew(p, g);
@@ -166,7 +167,7 @@ Painter PainterFor(const std::string& material) {
         {"vein", Mottled(Colour("476391"))},
         {"portal_vein", Mottled(Colour("6D678F"))},
         {"pulmonary_vein", Mottled(Colour("B04E45"))},
-        {"nerve", Mottled(Colour("D8BC66"))},
+        {"nerve", Mottled(Colour("E2C974"))},
         {"cortex", Mottled(Colour("D9AFA0"), 0.05f, 0.7f, 0.006f)},
         {"cerebellum", Mottled(Colour("CFA191"), 0.05f, 0.6f, 0.006f)},
         {"white_matter", Mottled(Colour("E6D8C3"))},
