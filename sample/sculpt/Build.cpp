@@ -213,17 +213,23 @@ void Direct(Mesh& mesh, const std::function<Vec(size_t)>& normalOf) {
     }
 }
 
-// No corner looks far aside of its triangle.
-void TurnToTriangles(const Mesh& mesh, std::vector<Vec>& normals) {
+// No corner looks far aside of its triangle: where it would, the triangle gets one of its own.
+void TurnToTriangles(Mesh& mesh) {
     constexpr float Least = 0.4f;
     for (size_t t = 0; t < mesh.indices.size(); t += 3) {
-        const uint32_t* v = &mesh.indices[t];
+        uint32_t* v = &mesh.indices[t];
         const Vec a = mesh.positions[v[0]], across = glm::cross(mesh.positions[v[1]] - a, mesh.positions[v[2]] - a);
         if (glm::length(across) < 1e-6f) continue;
         const Vec face = glm::normalize(across);
-        for (int k = 0; k < 3; ++k)
-            if (const float agrees = glm::dot(normals[v[k]], face); agrees < Least)
-                normals[v[k]] = glm::normalize(normals[v[k]] + (Least - agrees) * face);
+        for (int k = 0; k < 3; ++k) {
+            const Vec normal = mesh.normals[v[k]], aside = normal - face * glm::dot(normal, face);
+            if (glm::dot(normal, face) >= Least) continue;
+            const Vec turned =
+                Least * face + std::sqrt(1 - Least * Least) * aside / std::max(glm::length(aside), 1e-6f);
+            mesh.positions.push_back(Vec(mesh.positions[v[k]])), mesh.uvs.push_back(glm::vec2(mesh.uvs[v[k]]));
+            mesh.tangents.push_back(glm::vec4(mesh.tangents[v[k]])), mesh.normals.push_back(glm::normalize(turned));
+            v[k] = uint32_t(mesh.positions.size() - 1);
+        }
     }
 }
 
@@ -248,8 +254,9 @@ Model MovedCopy(BuildOrder order) {
         lit[i] = glm::normalize(glm::cross(moved(along), moved(across)));
     }
     for (Vec& position : mesh.positions) position = there(position);
-    TurnToTriangles(mesh, lit);
-    Direct(mesh, [&](size_t i) { return lit[i]; });
+    mesh.normals = std::move(lit);
+    TurnToTriangles(mesh);
+    Direct(mesh, [&](size_t i) { return Vec(mesh.normals[i]); });
     return model;
 }
 

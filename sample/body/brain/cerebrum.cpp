@@ -127,7 +127,7 @@ Field BesideSaddle() {
 Vec AlongRight(Vec right) {
   static const Field core = BrainCore().Cached(0.3f);
   constexpr int Steps = 3;
-  constexpr float Farthest = 1.4f;
+  constexpr float Farthest = 1.25f;
   Vec p = Mirror(right);
   const float level = Hemisphere()(p);
   const float free = std::max(Smooth(0.2f, 2.6f, Lateral(p)) * Smooth(165.9f, 167.3f, p.y), Smooth(-4.6f, -6.4f, p.z)) * Smooth(0.5f, 2.2f, core(p)) * Smooth(-1.9f, -0.7f, level) * Mix(0.4f, 1, Smooth(0.2f, 1.8f, p.x));
