@@ -22,6 +22,7 @@ struct FaceColours {
   float lipsShare;  // how much of it is seen
   float browWidth, browRise;
   float beard, blush;
+  float slender;  // how much the sides of jaw and neck lie in the shade
 };
 extern const FaceColours ColoursOfWoman, ColoursOfMan;
 Paint FacePaint(Vec p, Paint skin, const FaceColours& colours);

@@ -178,7 +178,7 @@ float OnLashes(Vec p) {
 
 }  // namespace
 
-const FaceColours ColoursOfWoman{Colour("BE6A62"), 0.62f, 0.25f, 0.42f, 0, 0.2f}, ColoursOfMan{Colour("B87A6A"), 0.42f, 0.36f, 0.3f, 1, 0};
+const FaceColours ColoursOfWoman{Colour("BE6A62"), 0.62f, 0.25f, 0.42f, 0, 0.2f, 0.45f}, ColoursOfMan{Colour("B87A6A"), 0.42f, 0.36f, 0.3f, 1, 0, 0};
 
 Paint FacePaint(Vec q, Paint skin, const FaceColours& colours) {
   const Vec p(std::abs(q.x), q.y, q.z);
@@ -189,6 +189,8 @@ Paint FacePaint(Vec q, Paint skin, const FaceColours& colours) {
   static const Field outline = FaceOutline();
   const float beard = colours.beard * Smooth(0.3f, 2, -outline(p)) * Smooth(160.2f, 157.6f, p.y + 0.32f * std::max(p.x - 2.5f, 0.f) - 0.9f * Smooth(4, 6, p.x)) * Smooth(0.9f, 1.8f, std::hypot(p.x * 0.9f, (p.y - 157.0f) * 1.1f));
   colour = glm::mix(colour, Colour("8F7B72"), 0.34f * beard * (0.8f + 0.4f * Noise(p / 0.07f, 3)));
+  const float aside = std::max(Smooth(4.6f, 6.8f, p.x) * Smooth(160.5f, 156.5f, p.y), Smooth(154, 152, p.y) * Smooth(1.5f, 4.5f, p.x));
+  colour *= glm::mix(Vec(1), Vec(0.82f, 0.76f, 0.73f), colours.slender * aside * Smooth(0.3f, 2, -outline(p)));
   colour = glm::mix(colour, Colour("CF7F6C"), colours.blush * near({4.3f, 160.0f}, 1.7f));
   const float lips = OnLips(p);
   colour = glm::mix(colour, colours.lips * (1 + 0.06f * Noise({q.x / 0.12f, p.y / 1.5f, 0}, 9)), colours.lipsShare * lips);
@@ -271,7 +273,7 @@ Paint HairPaint(Vec p) {
 }
 
 Field FaceOfWoman(const Field& head) {
-  return Sculpted(head, 0.95f, Womans(), {{{5.9f, 155.8f, 2.8f}, -0.08f, 2.3f}, {{4.4f, 154.3f, 5.4f}, -0.06f, 1.8f}, {{2.7f, 152.6f, 7.0f}, -0.12f, 1.2f}, {{3.0f, 154.9f, 7.4f}, 0.2f, 1.1f}, {{5.6f, 160.2f, 5.4f}, 0.16f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f}, {{6.0f, 166.6f, 4.0f}, 0.1f, 2.0f}});
+  return Sculpted(head, 0.95f, Womans(), {{{5.9f, 155.8f, 2.8f}, -0.08f, 2.3f}, {{5.5f, 157.5f, 4.8f}, -0.24f, 1.6f}, {{4.4f, 154.3f, 5.4f}, -0.06f, 1.8f}, {{2.7f, 152.6f, 7.0f}, -0.12f, 1.2f}, {{3.0f, 154.9f, 7.4f}, 0.2f, 1.1f}, {{5.6f, 160.2f, 5.4f}, 0.16f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f}, {{6.0f, 166.6f, 4.0f}, 0.1f, 2.0f}});
 }
 Field FaceOfMan(const Field& head) {
   return Sculpted(head, 1.06f, Mans(), {{{5.6f, 155.3f, 2.8f}, 0.2f, 1.9f}, {AdamsApple + Vec(0, 0.2f, 1), 0.15f, 0.9f}});

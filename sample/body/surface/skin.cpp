@@ -258,21 +258,21 @@ Field Details() {
 // What is seen against the background when a head, a limb or the whole body fills the screen.
 Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoulder + Vec(2.6f, -2.4f, 0), 6.5f).Join(Ball(Ankle, 6)).Symmetric()); }
 
-// Lids, nose and lips.
-Field Features() { return Ellipsoid({0, 160.5f, 9}, {5.2f, 6.6f, 4.5f}); }
+// The outer side of faces and hair: the inner one is seen by nobody.
+Field OuterHead() { return Ball({0, 163, 0}, 30).Carve(Ellipsoid({0, 161, 0}, {5.6f, 8.5f, 7.3f})).Carve(Ellipsoid({0, 166.4f, -0.6f}, {6.6f, 7.4f, 8.4f})); }
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("cutis", 16500, [] { return SharedSkin(); })
       .Detail(0.3f)
       .Finer(Outlines, 0.5f)
-      .SharpAt(Details)
+      .SharpAt([] { return Details().Join(Ball({7, 161, -2.5f}, 5.5f).Symmetric()); })
       .Painted(SkinPainter(Nipple, 0));
   const auto face = [&](const char* id, const OfOneSex& (*which)(), const FaceColours& colours) {
-    list.Add(id, 4100, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(Features, 0.56f).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(colours));
+    list.Add(id, 4100, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(colours));
   };
   face("cutis faciei", FemaleFace, ColoursOfWoman);
   face("cutis faciei masculinae", MaleFace, ColoursOfMan);
-  list.Add("capilli", 1500, [] { return HairForm(Skin()); }).Detail(0.25f).Single().Sharp(12).LitAs([] { return Skin(); }, 0.5f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
+  list.Add("capilli", 2000, [] { return HairForm(Skin()); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs([] { return Skin(); }, 0.5f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(10).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, 1.25f));
   list.Add("cutis coxae", 850, [] { return FemaleHips().Layer(); }).Detail(0.45f).Single().Sharp(5).LitAs([] { return FemaleHips().Light(); }).Painted(SkinPainter(Nipple, 0));
