@@ -37,6 +37,17 @@ Field Meniscus(const std::vector<Rim>& rims) {
   return Sweep(stations, {.side = {0, 1, 0}, .ends = 0.6f, .profile = wedge}).Carve(femur.Grown(0.03f), 0.05f).Carve(tibia.Grown(0.02f), 0.03f);
 }
 
+// Its fibres come from both sides of the kneecap's tip, draw together below it and run out on the tuberosity in a tongue.
+Field KneecapLigament(const Field& bones) {
+  std::vector<std::vector<Vec>> rows;
+  for (const float across : {-1.f, -0.8f, -0.4f, 0.f, 0.4f, 0.8f, 1.f}) {
+    const float aside = across * across, back = -0.16f * aside;  // arched from side to side
+    rows.push_back({Onto(bones, Patella + Vec(1.0f * across, -1.95f + 0.35f * aside, 0.5f + 2 * back), -0.05f), Patella + Vec(1.06f * across, -2.5f, 0.16f + back), Patella + Vec(0.96f * across, -3.6f, -0.32f + back),
+                    TibialTuberosity + Vec(0.88f * across, 1.5f, 0.1f + back), TibialTuberosity + Vec(0.7f * across, 0.3f + 0.45f * aside, -0.33f + back)});
+  }
+  return Sheet(rows, {.thickness = 0.46f, .profile = [](float along, float across) { return std::sqrt(std::max(1 - std::pow(2 * across - 1, 2.f), 0.12f)) * Mix(0.5f, 1, Smooth(0, 0.25f, std::min(along, 1 - along))); }});
+}
+
 const Shapes shapes([](ShapeList& list) {
   list.Add("meniscus medialis", 320, [] { return Meniscus({{-0.75f, 1.7f, 0.7f, 0.28f}, {-2.2f, 2.1f, 0.95f, 0.52f}, {-3.5f, 1.35f, 1.1f, 0.64f}, {-4.15f, -0.3f, 1.15f, 0.7f}, {-4.0f, -1.9f, 1.3f, 0.72f}, {-3.15f, -3.0f, 1.45f, 0.74f}, {-2.0f, -3.3f, 1.35f, 0.66f}, {-1.15f, -2.75f, 0.8f, 0.3f}}); }).Detail(0.07f);
   list.Add("meniscus lateralis", 320, [] { return Meniscus({{0.95f, -2.25f, 0.7f, 0.3f}, {1.7f, -2.75f, 1.1f, 0.6f}, {2.9f, -2.6f, 1.25f, 0.7f}, {3.85f, -1.5f, 1.3f, 0.72f}, {4.0f, -0.1f, 1.3f, 0.7f}, {3.3f, 1.25f, 1.25f, 0.66f}, {2.1f, 1.75f, 1.1f, 0.55f}, {0.7f, 1.2f, 0.7f, 0.28f}}); }).Detail(0.07f);
@@ -48,9 +59,7 @@ const Shapes shapes([](ShapeList& list) {
     return Strap(bones, {{ByKnee(-4.3f, 4.0f, -0.9f), 1.7f}, {ByKnee(-4.5f, 2.4f, -0.7f), 1.15f}, {ByKnee(-4.5f, 0.4f, -0.6f), 1.15f}, {ByKnee(-4.3f, -1.6f, -0.45f), 1.25f}, {ByKnee(-3.2f, -4.2f, 0), 1.45f}, {ByKnee(-2.2f, -6.7f, 0.5f), 1.6f}}, 0.2f, {0, 0, 1});
   });
   AddLigament(list, "ligamentum collaterale fibulare", 150, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.25f, 3.4f, -0.9f), 0.42f, 0.16f}, {ByKnee(4.55f, 1.9f, -1.15f), 0.27f, 0.2f}, {FibularHead + Vec(0.7f, 2.2f, 0.3f), 0.24f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.4f), 0.36f, 0.2f}}, {.side = {0, 0, 1}}); });
-  AddLigament(list, "ligamentum patellae", 220, {"patella", "tibia"}, [](const Field&) {
-    return Sweep({{Patella + Vec(-0.05f, -1.9f, 0.45f), 0.88f, 0.18f}, {Patella + Vec(0, -2.7f, 0.07f), 0.99f, 0.24f}, {TibialTuberosity + Vec(0, 1.4f, 0.12f), 0.95f, 0.24f}, {TibialTuberosity + Vec(0, 0.4f, -0.35f), 0.88f, 0.16f}}, {.side = {1, 0, 0}, .square = 2.6f});
-  }, 0.3f);
+  AddLigament(list, "ligamentum patellae", 240, {"patella", "tibia"}, KneecapLigament, 0.25f);
 });
 
 }  // namespace

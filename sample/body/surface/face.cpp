@@ -210,17 +210,39 @@ Field VisibleNose(float breadth) {
 Field FaceOutline() { return Ellipsoid({0, 159.5f, 6.5f}, {9, 11.5f, 9}, {18, 0, 0}); }
 
 Field FaceInCommon(const Field& head) { return Sculpted(head, 1, {}, {}); }
-// How far above the hairline, which runs from the nape around the ear to the temple and the forehead.
+// The hairline runs from the nape around the ear to the temple and the forehead: z and y, as seen from the side.
+static const std::vector<Vec2>& Hairline() {
+  static const std::vector<Vec2> line = [] {
+    const std::vector<Vec> knots = {{-12, 157.0f, 0}, {-8.5f, 157.2f, 0}, {-5.6f, 158.8f, 0}, {-3.9f, 161.6f, 0}, {-2.7f, 164.7f, 0}, {-1.1f, 166.1f, 0}, {0.3f, 165.5f, 0}, {1.2f, 164.1f, 0}, {2.0f, 164.0f, 0}, {2.8f, 165.5f, 0}, {3.7f, 167.6f, 0}, {5.0f, 169.3f, 0}, {6.6f, 170.6f, 0}, {8.0f, 171.4f, 0}, {10, 173, 0}};
+    std::vector<Vec2> points;
+    for (int i = 0; i <= 56; ++i)
+      if (const Vec2 at(CurveAt(knots, float(i) / 56)); points.empty() || at.x > points.back().x + 0.01f) points.push_back(at);
+    return points;
+  }();
+  return line;
+}
+
 static float AboveHairline(Vec p) {
-  static constexpr Vec2 line[] = {{-12, 157.0f}, {-8.5f, 157.2f}, {-5.5f, 158.6f}, {-3.6f, 161.0f}, {-2.8f, 164.6f}, {-1.2f, 166.2f}, {0.3f, 165.8f}, {1.2f, 163.6f}, {2.0f, 163.4f}, {2.7f, 165.4f}, {3.5f, 167.6f}, {5.0f, 169.3f}, {6.6f, 170.6f}, {8.0f, 171.4f}, {10, 173}};
+  const std::vector<Vec2>& line = Hairline();
   float nearest = 1e6f, border = line[0].y;
-  for (size_t i = 0; i + 1 < std::size(line); ++i) {
+  for (size_t i = 0; i + 1 < line.size(); ++i) {
     const Vec2 run = line[i + 1] - line[i], from = Vec2(p.z, p.y) - line[i];
-    const float t = std::clamp(glm::dot(from, run) / glm::dot(run, run), 0.f, 1.f);
-    nearest = std::min(nearest, glm::length(from - run * t));
+    const Vec2 off = from - run * std::clamp(glm::dot(from, run) / glm::dot(run, run), 0.f, 1.f);
+    nearest = std::min(nearest, glm::dot(off, off));
     if (p.z >= line[i].x) border = line[i].y + run.y * std::min((p.z - line[i].x) / run.x, 1.f);
   }
-  return p.y > border ? nearest : -nearest;
+  return std::copysign(std::sqrt(nearest), p.y - border);
+}
+
+// The same without a ridge where two parts of the line are equally near: all of it counts, the nearest most.
+static float SoftlyAboveHairline(Vec p) {
+  constexpr float Soft = 0.6f, Far = 5;
+  const float above = AboveHairline(p);
+  if (above <= 0 || above > Far) return above;
+  float sum = 0;
+  const std::vector<Vec2>& line = Hairline();
+  for (size_t i = 0; i + 1 < line.size(); ++i) sum += glm::distance(line[i], line[i + 1]) * std::exp(-glm::distance((line[i] + line[i + 1]) * 0.5f, Vec2(p.z, p.y)) / Soft);
+  return std::max(-Soft * std::log(sum / (2 * Soft)), 0.f);
 }
 
 float OnScalp(Vec p) { return p.y < 154 ? 0 : Smooth(-0.3f, 0.5f, AboveHairline(p) + 0.12f * Noise(p / 0.3f, 21)); }
@@ -230,7 +252,7 @@ constexpr Vec Knot{0, 164.4f, -11.6f};
 Field HairForm(const Field& head) {
   constexpr float Thickness = 0.75f, Sunk = 0.25f;
   const Field knot = Ellipsoid(Knot, {3.3f, 3.0f, 2.5f}, {-20, 0, 0}), within = Ellipsoid({0, 166.4f, -0.6f}, {6.4f, 7.2f, 8.2f});
-  return head.Ridged([](Vec p) { return (Thickness + Sunk) * Smooth(0, 2.6f, AboveHairline(p)) - Sunk; }, Thickness)
+  return head.Ridged([](Vec p) { return (Thickness + Sunk) * Smooth(-0.2f, 2.9f, SoftlyAboveHairline(p)) - Sunk; }, Thickness)
       .Keep(Formula([](Vec p) { return -AboveHairline(p); }, {{-9, 154, -13}, {9, 178, 12}}))
       .Join(knot, 0.5f)
       .Carve(within);
@@ -243,7 +265,9 @@ Paint HairPaint(Vec p) {
   const bool isKnot = away < 3.6f;
   const Vec2 at = isKnot ? Vec2(away * 3 + std::atan2(off.x, off.y), around) : Vec2(around * 7, away / 5);
   const float strands = 0.6f * Noise({at.x * 1.5f, at.y, 3}, 31) + 0.4f * Noise({at.x * 5, at.y * 1.6f, 7}, 32);
-  return {Colour("5E4636") * (1 + 0.28f * strands), 0.05f * strands};
+  // At the hairline it is as thin as the short hair beneath.
+  const float thin = Smooth(2.6f, 0.8f, AboveHairline(p));
+  return {glm::mix(Colour("5E4636"), Colour("6C5243"), thin) * (1 + Mix(0.28f, 0.16f, thin) * strands), 0.05f * strands * (1 - thin)};
 }
 
 Field FaceOfWoman(const Field& head) {
