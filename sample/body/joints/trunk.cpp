@@ -109,12 +109,7 @@ Field BeforeBodies() {
     const float across = Mix(-1, 1, float(line) / (Lines - 1));
     const Vec aside(First * across, 0, 0);
     std::vector<Vec>& way = lines.emplace_back(std::vector<Vec>{skull + aside, atlas + aside});
-    LeadAlongSpine(way, on, across, 1, Onto(FieldOf("os sacrum"), SacralBase + Vec(Last * across, -0.95f, 1.6f - 0.15f * across * across), Lift), Lift);
-    // On the sacrum it runs out in a tongue.
-    const float tongue = 1 - across * across;
-    const auto onSacrum = [&](float down, float narrower, float lift) { return Onto(FieldOf("os sacrum"), SacralBase + Vec(narrower * Last * across, -1.15f - 0.77f * down, 1.5f - 0.64f * down), lift); };
-    way.push_back(onSacrum(0.7f + 0.5f * tongue, 0.95f, 0.1f));
-    way.push_back(onSacrum(1.6f + 1.9f * tongue, 0.65f, -0.02f));
+    LeadAlongSpine(way, on, across, 1, SacralBase + Vec(Last * across, -1.5f, 1.45f - 0.15f * across * across), Lift);
   }
   return Sheet(lines, {.thickness = 0.14f, .edge = 0.8f});
 }
@@ -155,13 +150,10 @@ const Shapes shapes([](ShapeList& list) {
     for (int i = 2; i <= 7; ++i) front.push_back(SpineTip(i) + Vec(0, 0.1f, 0.1f));
     std::vector<Vec> back{Onto(FieldOf("os occipitale"), {0, 162.75f, -9.6f}, 0.05f)};
     for (size_t i = 1; i + 1 < front.size(); ++i) back.push_back(behind(front[i])), back.back().z = std::min(back.back().z, front[i].z - 0.3f);
+    back[1].z += 0.35f;  // the nape is hollow below the skull
     back.push_back(SpineTip(7) + Vec(0, 0, -0.1f));
-    // Its free border is taut, whatever the skin does; in front it goes in between the two tips of each spine.
-    for (int pass = 0; pass < 8; ++pass)
-      for (size_t i = 1; i + 1 < back.size(); ++i) back[i].z = 0.5f * back[i].z + 0.25f * (back[i - 1].z + back[i + 1].z);
-    for (size_t i = 2; i + 1 < front.size(); ++i) front[i].z += 0.5f;
-    return Sheet({back, front}, {.thickness = 0.2f, .edge = 0.8f});
-  }, 0.3f).Detail(0.08f);
+    return Sheet({back, front}, {.thickness = 0.28f, .edge = 0.8f});
+  }, 0.3f).Detail(0.1f);
 
   constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};
   for (int i = 1; i <= 10; ++i) list.Add(std::string("cartilago costalis ") + numbers[i], 220, [i] { return CostalCartilage(i); }).Detail(0.08f);

@@ -113,18 +113,14 @@ Field Lumbar(int number) {
   const Field pedicle = Sweep({{{b.w * 0.62f, b.h * 0.42f, -b.d * 0.6f}, 0.72f, Mix(0.4f, 0.75f, t)}, {{b.canalX + 0.4f, b.h * 0.35f, b.canal}, 0.68f, Mix(0.38f, 0.6f, t)}, {{b.canalX + 0.4f, b.h * 0.1f, back + 0.3f}, 0.85f, 0.42f}}, {.side = {0, 1, 0}});
   const Field lamina = Sweep({{{b.canalX + 0.35f, 0, back + 0.3f}, 0.95f, 0.38f}, {{b.canalX * 0.5f, -b.h * 0.35f, back - 0.2f}, 0.95f, 0.32f}, {{0, -b.h * 0.4f, back - 0.4f}, 0.95f, 0.35f}}, {.side = {0, 1, 0}});
   const float reach = number == 22 ? 4.5f : number == 24 ? 4.1f : 3.9f;
-  const Field transverse = Sweep({{{b.canalX + 0.5f, b.h * 0.25f, b.canal + 0.1f}, 0.6f, Mix(0.32f, 0.6f, t)},
-                                  {{Mix(b.canalX, reach, 0.4f), b.h * 0.3f, b.canal - 0.22f}, 0.36f, 0.24f},
-                                  {{Mix(b.canalX, reach, 0.75f), b.h * 0.4f, b.canal - 0.45f}, 0.4f, 0.17f},
-                                  {{reach, b.h * 0.52f, b.canal - 0.65f}, 0.17f, 0.11f}},
+  const Field transverse = Sweep({{{b.canalX + 0.5f, b.h * 0.25f, b.canal + 0.1f}, 0.55f, Mix(0.32f, 0.6f, t)},
+                                  {{Mix(b.canalX, reach, 0.6f), b.h * 0.35f, b.canal - 0.35f}, 0.42f, 0.24f},
+                                  {{reach, b.h * 0.5f, b.canal - 0.65f}, 0.28f, 0.15f}},
                                  {.side = {0, 1, 0}});
   const Field upper = Sweep({{{b.canalX + 0.45f, b.h * 0.1f, back + 0.35f}, 0.45f, 0.4f}, {{apart + 0.32f, joint - 0.3f, back + 0.22f}, 0.36f, 0.55f}, {{apart + 0.34f, joint + 0.4f, back + 0.25f}, 0.26f, 0.42f}}, {.ends = 0.8f})
                           .Join(Ellipsoid({apart + 0.5f, joint - 0.35f, back - 0.25f}, {0.26f, 0.42f, 0.3f}), 0.25f);
-  // A hatchet: a low thin neck, a high blade, and along its rear edge a thick border that hangs down.
-  const float end = back - Mix(3.1f, 2.5f, t * t), tall = Mix(1.05f, 0.72f, t);
-  const Field spine = Sweep({{{0, -b.h * 0.3f, back - 0.2f}, 0.9f, 0.32f}, {{0, -b.h * 0.36f, back - 0.9f}, 0.7f, 0.2f}, {{0, -b.h * 0.5f, Mix(back, end, 0.72f)}, tall * 0.95f, 0.17f}, {{0, -b.h * 0.62f, end + 0.12f}, tall, 0.33f}},
-                            {.side = {0, 1, 0}, .ends = 0.7f, .square = 2.4f})
-                          .Join(Ellipsoid({0, -b.h * 0.62f - tall * 0.72f, end + 0.2f}, {0.34f, 0.42f, 0.4f}), 0.3f);
+  const Field spine = Sweep({{{0, -b.h * 0.35f, back - 0.2f}, 0.9f, 0.35f}, {{0, -b.h * 0.45f, back - 1.5f}, 0.9f, 0.26f}, {{0, -b.h * 0.55f, back - Mix(3.1f, 2.5f, t * t)}, Mix(1.1f, 0.75f, t), 0.36f}},
+                            {.side = {0, 1, 0}, .ends = 0.6f, .square = 2.6f});
   const Field sides = pedicle.Join(lamina, 0.3f).Join(transverse, 0.4f).Join(upper, 0.35f).Join(LowerProcess(number), 0.35f);
   return Drum(b).Join(sides.Symmetric(), 0.35f).Join(spine, 0.35f).Carve(Canal(b), 0.2f);
 }
