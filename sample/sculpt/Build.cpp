@@ -213,6 +213,26 @@ void Direct(Mesh& mesh, const std::function<Vec(size_t)>& normalOf) {
     }
 }
 
+// No corner looks far aside of its triangle: where it would, the triangle gets one of its own.
+void TurnToTriangles(Mesh& mesh) {
+    constexpr float Least = 0.4f;
+    for (size_t t = 0; t < mesh.indices.size(); t += 3) {
+        uint32_t* v = &mesh.indices[t];
+        const Vec a = mesh.positions[v[0]], across = glm::cross(mesh.positions[v[1]] - a, mesh.positions[v[2]] - a);
+        if (glm::length(across) < 1e-6f) continue;
+        const Vec face = glm::normalize(across);
+        for (int k = 0; k < 3; ++k) {
+            const Vec normal = mesh.normals[v[k]], aside = normal - face * glm::dot(normal, face);
+            if (glm::dot(normal, face) >= Least) continue;
+            const Vec turned =
+                Least * face + std::sqrt(1 - Least * Least) * aside / std::max(glm::length(aside), 1e-6f);
+            mesh.positions.push_back(Vec(mesh.positions[v[k]])), mesh.uvs.push_back(glm::vec2(mesh.uvs[v[k]]));
+            mesh.tangents.push_back(glm::vec4(mesh.tangents[v[k]])), mesh.normals.push_back(glm::normalize(turned));
+            v[k] = uint32_t(mesh.positions.size() - 1);
+        }
+    }
+}
+
 Model MovedCopy(BuildOrder order) {
     const Shape& shape = *order.shape;
     order.shape = ShapeList::Instance().Find(shape.copy->of);
@@ -224,9 +244,19 @@ Model MovedCopy(BuildOrder order) {
     for (glm::vec4& tangent : mesh.tangents) tangent *= glm::vec4(-1, 1, 1, -1);
     for (size_t t = 0; t < mesh.indices.size(); t += 3) std::swap(mesh.indices[t + 1], mesh.indices[t + 2]);
     if (shape.IsOnlyMoved()) return model;
-    for (Vec& position : mesh.positions) position = shape.copy->reshaping.there(position);
-    // It looks as its new form does.
-    Direct(mesh, [&](size_t i) { return glm::normalize(Slope(shape.Model(), mesh.positions[i], 0.3f)); });
+    // The relief that it wears turns with each place.
+    const auto& there = shape.copy->reshaping.there;
+    std::vector<Vec> lit(mesh.positions.size());
+    for (size_t i = 0; i < lit.size(); ++i) {
+        const Vec at = mesh.positions[i], along = Vec(mesh.tangents[i]), across = glm::cross(mesh.normals[i], along);
+        constexpr float Step = 0.05f;
+        const auto moved = [&](Vec way) { return there(at + Step * way) - there(at - Step * way); };
+        lit[i] = glm::normalize(glm::cross(moved(along), moved(across)));
+    }
+    for (Vec& position : mesh.positions) position = there(position);
+    mesh.normals = std::move(lit);
+    TurnToTriangles(mesh);
+    Direct(mesh, [&](size_t i) { return Vec(mesh.normals[i]); });
     return model;
 }
 

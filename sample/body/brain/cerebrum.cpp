@@ -28,7 +28,7 @@ float Bands(float at, const std::vector<float>& borders) {
 constexpr float Upright = 1.1f;  // the width of the gyrus before the central sulcus, and of that behind it
 
 const Folds& Gyri() {
-  static const Folds gyri(Hemisphere(), 0.62f, [](Vec p) {
+  static const Folds gyri(Hemisphere(), 0.48f, [](Vec p) {
     float nearest = 9;
     const auto furrow = [&](bool there, float distance) {
       if (there && std::abs(distance) < std::abs(nearest)) nearest = distance;
@@ -122,6 +122,24 @@ Field BesideSaddle() {
   return Sweep({{{1.6f, 163.4f, -0.3f}, 0.5f, 0.5f}, {{1.84f, 163.0f, 0.8f}, 1.1f, 0.8f}, {{1.6f, 163.45f, 1.6f}, 0.74f, 0.8f}, {{1.5f, 163.6f, 2.4f}, 0.78f, 0.8f}, {{1.6f, 163.8f, 3.2f}, 0.75f, 0.7f}}, {.side = {1, 0, 0}, .square = 2.5f});
 }
 
+// No brain has two halves alike: on the right one the gyri are shifted along the surface, farther than they are wide. What lies beneath the hemispheres
+// and in the lateral furrow stays.
+Vec AlongRight(Vec right) {
+  static const Field core = BrainCore().Cached(0.3f);
+  constexpr int Steps = 3;
+  constexpr float Farthest = 1.25f;
+  Vec p = Mirror(right);
+  const float level = Hemisphere()(p);
+  const float free = std::max(Smooth(0.2f, 2.6f, Lateral(p)) * Smooth(165.9f, 167.3f, p.y), Smooth(-4.6f, -6.4f, p.z)) * Smooth(0.5f, 2.2f, core(p)) * Smooth(-1.9f, -0.7f, level) * Mix(0.4f, 1, Smooth(0.2f, 1.8f, p.x));
+  if (free <= 0) return right;
+  for (int step = 0; step < Steps; ++step) {
+    const Vec out = Slope(Hemisphere(), p);
+    p += free * Farthest / Steps * glm::cross(Slope([](Vec at) { return 2.0f * Noise(at / 4.4f, 21); }, p), out);
+    p -= (Hemisphere()(p) - level) * out;
+  }
+  return Mirror(p);
+}
+
 const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).Sharp(20).Painted(CortexPaint); };
   list.Add("insula", 440, InsularLobe).Sharp(20).Painted(InsulaPaint);
@@ -129,6 +147,7 @@ const Shapes shapes([](ShapeList& list) {
   lobe("lobus occipitalis", 1500, 2);
   lobe("lobus frontalis", 3600, 3);
   lobe("lobus parietalis", 2380, 4);
+  for (const char* id : {"lobus temporalis", "lobus occipitalis", "lobus frontalis", "lobus parietalis"}) list.AddMovedRight(id, {}, {AlongRight, {}});
 });
 
 }  // namespace
@@ -156,10 +175,12 @@ const Field& Hemisphere() {
     const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {7.0f, 6.8f, 8.9f}).Join(Ellipsoid({3.4f, 168.8f, -2.6f}, {3.5f, 4.6f, 5.0f}), 1.0f).Join(Ellipsoid({1.5f, 168.6f, 3.2f}, {4.9f, 5.3f, 5.5f}), 0.8f).Keep(HalfSpace({0, 165.6f, 3}, {0, -1, 0.1f}), 0.9f).Keep(BrainRoom().Grown(-0.2f), 0.3f).Keep(HalfSpace({0, 166.5f, 7.2f}, {0.1f, -1, 0.9f}), 1.2f);
     const Field rear = Ellipsoid({2.2f, 166.4f, -4.8f}, {3.8f, 3.6f, 3.6f});
     const Field temporal = Sweep({{{3.6f, 164.3f, 1.6f}, 2.1f}, {{4.1f, 164.6f, -0.4f}, 2.2f}, {{4.2f, 165.4f, -3.0f}, 2.5f}, {{3.6f, 166.2f, -5.0f}, 2.5f}});
+    // The two nearly touch at their rims; farther in, arteries run between them.
+    const Field middle = Formula([](Vec p) { return Mix(0.12f, 0.035f, Smooth(0.72f, 0.8f, glm::length(Vec2((p.y - 167.4f) / 6.8f, (p.z + 0.2f) / 8.9f)))) - p.x; }, {{0, 155, -12}, {9, 178, 12}});
     const Field base = Ellipsoid({1.6f, 166.35f, 1.6f}, {2.4f, 1.05f, 2.2f});  // in front of the midbrain, up to the crossing of the optic nerves
     const Field hinge = Ellipsoid({4.1f, 165.6f, 1.3f}, {2.3f, 1.7f, 2.7f});
     const Field stem = Ellipsoid({3.1f, 166.1f, 0.9f}, {1.9f, 0.8f, 1.6f});  // where the frontal and the temporal lobe hang together, behind the small wing
-    return upper.Join(rear, 1.0f).Join(base, 0.6f).Join(hinge, 0.8f).Join(temporal, 0.7f).Join(stem, 0.3f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.2f).Carve(BesideSaddle(), 0.25f).Keep(BrainRoom().Grown(-0.2f).Join(stem, 0.1f), 0.2f).Keep(HalfSpace({0.12f, 0, 0}, {-1, 0, 0}), 0.45f).Cached(0.2f, Grid::Smooth);
+    return upper.Join(rear, 1.0f).Join(base, 0.6f).Join(hinge, 0.8f).Join(temporal, 0.7f).Join(stem, 0.3f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.2f).Carve(BesideSaddle(), 0.25f).Keep(BrainRoom().Grown(-0.2f).Join(stem, 0.1f), 0.2f).Keep(middle, 0.3f).Cached(0.2f, Grid::Smooth);
   }();
   return hemisphere;
 }

@@ -16,11 +16,24 @@ Field Midbrain() {
   return core.Join(peduncle.Symmetric(0.1f), 0.3f).Join(hills.Symmetric(0.06f), 0.3f);
 }
 
+// The fibres across the pons draw together on both sides, into the middle peduncles of the cerebellum.
+float PontineBand(Vec p) {
+  const float side = std::abs(p.x), up = (p.y - 162.72f + 0.06f * side * side) / Mix(1, 0.52f, Smooth(0.3f, 2.3f, side));
+  return 0.5f + 0.5f * std::sin(up * 17 + 1.1f * Noise({p.x / 1.6f, up / 0.5f, 0}, 4));
+}
+float BasilarGroove(Vec p) { return std::exp(-p.x * p.x / 0.045f) * Smooth(-1.6f, -0.8f, p.z); }
+
 Field Pons() {
   const Field belly = Ellipsoid({0, 162.75f, -1.4f}, {1.75f, 1.2f, 1.08f});
   const Field arm = Sweep({{{1.1f, 162.7f, -1.5f}, 0.95f, 0.8f}, {{2.0f, 162.5f, -2.6f}, 0.8f, 0.65f}, {{2.5f, 162.4f, -3.5f}, 0.7f, 0.6f}}, {.side = {0, 1, 0}});
   return belly.Join(arm.Symmetric(), 0.5f).Carve(Capsule({0, 164.2f, 0.05f}, {0, 161.4f, 0.0f}, 0.22f), 0.25f)
-      .Ridged([](Vec p) { return 0.03f * std::sin(p.y * 16 + 0.6f * p.x * p.x) * Smooth(-1.8f, -0.9f, p.z); }, 0.03f);
+      .Ridged([](Vec p) { return 0.05f * (PontineBand(p) - 0.5f) * (1 - BasilarGroove(p)) * Smooth(-3.0f, -1.8f, p.z); }, 0.03f);
+}
+
+Paint PonsPaint(Vec p, Vec, const FieldNode&) {
+  const float fine = 0.5f + 0.5f * Noise({p.x / 2.2f, (p.y - 162.72f) / Mix(0.09f, 0.05f, Smooth(0.3f, 2.3f, std::abs(p.x))), p.z / 2.2f}, 7);
+  const float dark = std::clamp(0.55f * Smooth(0.55f, 0, PontineBand(p)) + 0.25f * fine + 0.35f * BasilarGroove(p), 0.f, 0.9f);
+  return {glm::mix(Colour("EFDDC9"), Colour("B28F7C"), dark), 0.012f * (1 - fine)};
 }
 
 // A tent: its floor is a rhomb on the brainstem, its ridge reaches into the cerebellum, and a pocket on each side leads
@@ -62,7 +75,7 @@ constexpr float Worm = 0.62f;  // half its width
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("mesencephalon", 500, Midbrain);
-  list.Add("pons", 560, Pons);
+  list.Add("pons", 560, Pons).Sharp(26).Painted(PonsPaint);
   list.Add("medulla oblongata", 520, [] { return UpTo(MedullaAndCord(), [](Vec p) { return UpperEndOfCord - p.y; }, 0.05f); }).LitAs(MedullaAndCord);
   list.Add("ventriculus quartus", 360, FourthVentricle);
   list.Add("hemispherium cerebelli", 1300, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - p.x; }, 0.05f); }).Sharp(26).Painted(CerebellumPaint);

@@ -97,17 +97,23 @@ Field Pancreas(float from, float to) {
   return UpTo(WholePancreas(), [to](Vec p) { return p.x - to; }).Keep(HalfSpace({from, 0, 0}, {-1, 0, 0}));
 }
 
-// In front, the falciform ligament leaves a fine line between the two large lobes.
-Paint LiverPaint(Vec p, Vec normal, const FieldNode&) {
-  const float soft = Clouds(p / 2.6f, 3, 5), line = Smooth(0.2f, 0.07f, std::abs(Left(p))) * Smooth(-0.1f, 0.3f, normal.z) * Smooth(-2, 0, p.z);
+// In front, the falciform ligament rises between the two large lobes: what is left of it when the belly's wall is lifted off.
+float BesideFold(Vec p) { return std::abs(Left(p) + 0.09f) + 0.4f * Smooth(0.5f, -1.5f, p.z); }
+Field Falciform() {
+  return Formula([](Vec p) { return std::max({(BesideFold(p) - 0.08f) * 0.9f, Liver()(p) - 0.17f, -0.3f - Liver()(p), 0.5f - p.z, 0.1f - AboveFace(p)}); }, Liver().Node()->Bounds().Grown(0.3f));
+}
+
+Paint LiverPaint(Vec p, Vec, const FieldNode&) {
+  const float soft = Clouds(p / 2.6f, 3, 5), line = Smooth(0.24f, 0.13f, BesideFold(p)) * Smooth(0.02f, 0.1f, Liver()(p));
   const Vec flesh = glm::mix(Colour("83402F"), Colour("652C23"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f));
-  return {glm::mix(flesh, Colour("C79A7C"), 0.6f * line), 0};
+  const float lobules = Noise(p / 0.22f, 8) + 0.6f * Noise(p / 0.5f, 9);  // too fine to be seen by themselves: they break the shine
+  return {glm::mix(flesh, Colour("D2A88C"), 0.8f * line), 0.004f * lobules * (1 - line)};
 }
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("lobus quadratus hepatis", 400, [] { return LiverLobe(2); }).Painted(LiverPaint).LitAs(Liver);
   list.Add("lobus caudatus hepatis", 360, [] { return LiverLobe(0); }).Painted(LiverPaint);
-  list.Add("lobus sinister hepatis", 700, [] { return LiverLobe(1); }).Painted(LiverPaint).LitAs(Liver);
+  list.Add("lobus sinister hepatis", 780, [] { return LiverLobe(1).Join(Falciform(), 0.08f); }).Painted(LiverPaint).LitAs(Liver, 0.1f).Detail(0.1f);
   list.Add("lobus dexter hepatis", 1660, [] { return LiverLobe(3); }).Painted(LiverPaint).LitAs(Liver);
 
   list.Add("vesica biliaris", 360, [] { return Sweep({{{-9.1f, 113.3f, 4.15f}, 1.25f}, {{-8.3f, 114.3f, 3.6f}, 1.6f}, {{-7.25f, 115.8f, 2.85f}, 1.4f}, {{-6.0f, 117.25f, 1.6f}, 0.85f}, {{-5.15f, 117.8f, 0.9f}, 0.46f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); });

@@ -24,7 +24,7 @@ Field Mediastinum() {
 
 // In front the lungs leave a gap, wide behind the upper end of the breastbone; the left one has a notch for the heart.
 float FrontGap(Vec p) {
-  const float notch = p.x > 0 ? 3.2f * Smooth(131, 127, p.y) + 2.8f * Smooth(129.5f, 126.5f, p.y) : 0.9f * Smooth(129, 122, p.y);
+  const float notch = p.x > 0 ? 4.4f * Smooth(132.5f, 125.5f, p.y) + 3 * Smooth(125.8f, 121.5f, p.y) : 0.9f * Smooth(129, 122, p.y);
   return std::max((std::abs(p.x) - (0.7f + 1.5f * Smooth(132.5f, 136, p.y) + 1.5f * Smooth(138.5f, 143.5f, p.y) + notch)) * (p.x > 0 ? 0.55f : 0.8f), (1.5f - p.z) * 0.8f);
 }
 
@@ -39,8 +39,8 @@ Field Lung(float side) {
     const Field artery = Tube({{2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.2f}, {6.2f, 144.4f, -0.1f}, mark::OverFirstRib}, 0.42f).Symmetric();
     // Below the notch of the left one a tongue lies before the heart's tip.
     const Field lingula = Sweep({{{9.9f, 127.6f, 4.6f}, 1.6f, 0.6f}, {{9.0f, 126.8f, 5.75f}, 1.5f, 0.5f}, {{8.2f, 126.6f, 6.3f}, 1.1f, 0.45f}}, {.side = {0, 1, 0}});
-    return Formula(room, {{-14, 110, -12}, {14, 148, 10}}).Keep(LungTop().Grown(-0.1f).Symmetric(), 1.0f).Carve(Mediastinum(), 0.9f).Carve(artery, 0.5f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 1.9f)
-        .Carve(UnderDiaphragm().Grown(0.6f), 0.9f).Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 1.3f)
+    return Formula(room, {{-14, 110, -12}, {14, 148, 10}}).Keep(LungTop().Grown(-0.1f).Symmetric(), 1.0f).Carve(Mediastinum(), 0.9f).Carve(artery, 0.5f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 2.4f)
+        .Carve(UnderDiaphragm().Grown(0.6f), 0.9f).Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 2.2f)
         .Join(lingula, 0.9f).Carve(FieldOf("diaphragma").Grown(0.08f), 0.6f).Cached(0.25f, Grid::Smooth).Rough(0.05f, 1.6f, 3);
   }();
   return both.Keep(HalfSpace({side * 0.3f, 0, 0}, {-side, 0, 0}), 0.3f);

@@ -39,7 +39,7 @@ Net Spread() {
 
 // Draped over what lies behind it: it sinks into the hollows, the deeper the wider they are, and keeps behind the belly's wall.
 void Drape(Net& net) {
-  constexpr float Deepest = 1.5f, Sag = 0.1f;
+  constexpr float Deepest = 1.5f, Sag = 0.2f;
   constexpr int Rounds = 40;
   std::vector<Field> all;
   for (const char* id : {"gaster", "colon transversum", "colon ascendens", "colon descendens", "jejunum", "ileum", "colon sigmoideum", "caecum", "duodenum", "caput pancreatis", "corpus pancreatis", "v. mesenterica superior", "a. mesenterica superior"}) all.push_back(FieldOf(id));
@@ -74,12 +74,16 @@ void Drape(Net& net) {
 Field Omentum() {
   Net net = Spread();
   Drape(net);
-  // Thick where fat gathers, thin in between, and again thick and round at its border.
+  // From the stomach down, as its vessels run.
+  Net down(Columns);
+  for (const auto& row : net)
+    for (size_t i = 0; i < Columns; ++i) down[i].push_back(row[i]);
+  // Thick where fat gathers, thin in between, and thinner still towards its free border, where it runs out.
   const auto lobes = [](float along, float across) {
-    const float border = std::min({along * 16, (1 - along) * 16, (1 - across) * 18});
-    return Mix(1, 0.78f + 0.22f * Clouds({along * 9, across * 10, 0}, 2, 8), Smooth(0, 1, border));
+    const float border = std::min({across * 6, (1 - across) * 6, (1 - along) * 5});
+    return (0.78f + 0.22f * Clouds({across * 9, along * 10, 0}, 2, 8)) * Mix(0.62f, 1, Smooth(0, 1, border));
   };
-  return Sheet(net, {.thickness = OmentumThickness, .profile = lobes});
+  return Sheet(down, {.thickness = OmentumThickness, .profile = lobes});
 }
 
 // Vessels run down from the stomach, with lobules of fat along them; in the windows between these the apron is thin and rosy.
@@ -95,10 +99,12 @@ Paint OmentumPaint(Vec p, Vec, const FieldNode&) {
   const float lobule = Smooth(-0.15f, 0.75f, Cells(p / 0.42f, 5)), net = std::abs(Noise(p / 1.1f, 12) + 0.35f * Noise(p / 0.5f, 7));
   const float fatty = std::max(Smooth(0.45f, 0.12f, net), Smooth(0.75f, 0.25f, beside + 0.3f * Noise(p / 0.6f, 9)));
   const Vec fat = glm::mix(Colour("D9B877"), Colour("EBD59A"), lobule), thin = glm::mix(Colour("DDB791"), Colour("D3A483"), 0.5f + 0.6f * Clouds(p / 1.8f, 2, 5));
-  return {glm::mix(glm::mix(thin, fat, fatty), Colour("B0583F"), 0.4f * vessel), fatty * (0.05f + 0.02f * lobule) + 0.02f * vessel};
+  return {glm::mix(glm::mix(thin, fat, fatty), Colour("B0583F"), 0.4f * vessel), fatty * (0.03f + 0.015f * lobule) + 0.02f * vessel};
 }
 
-const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 2200, Omentum).Detail(0.15f).Painted(OmentumPaint).Showing({"colon transversum", "jejunum", "ileum", "colon sigmoideum", "caecum"}, {.relief = 0.6f, .tint = 0.12f, .deepest = 1.4f}); });
+const std::vector<std::string> Bowel = {"colon transversum", "jejunum", "ileum", "colon sigmoideum", "caecum"};
+
+const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 2200, Omentum).Detail(0.15f).Painted(OmentumPaint).Showing(Bowel, {.relief = 1.7f, .tint = 0.4f, .soft = 0.35f, .deepest = 1.6f}).Feathered(Bowel, 1.5f); });
 
 }  // namespace
 }  // namespace sample

@@ -81,7 +81,7 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   colour = glm::mix(colour, Colour("A8695A"), 0.75f * Smooth(areola, areola - 0.3f, glm::length(Vec2(p - nipple))) * Smooth(4, 6, p.z));
   const float hair = OnScalp(p);
-  colour = glm::mix(colour, Colour("5E4A3E") * (1 + 0.16f * Noise(p / Vec(0.22f, 0.9f, 0.5f), 23)), 0.82f * hair);
+  colour = glm::mix(colour, Colour("5B4536") * (1 + 0.16f * Noise(p / Vec(0.22f, 0.9f, 0.5f), 23)), 0.85f * hair);
   const float nail = OnNail(p), line = OnPalmLine(p);
   colour = glm::mix(colour, Colour("EBC6B8"), 0.85f * nail);
   const float fold = 4 * nail * (1 - nail);  // around the nail
@@ -232,10 +232,10 @@ static Field Mask(const OfOneSex& face) {
   return face.Over(Ellipsoid({0, 161, 0}, {5.3f, 8.2f, 7}).Join(ears));
 }
 
-// What both sexes wear. It sinks where each has a face of its own.
+// What both sexes wear. It sinks where each has a face of its own, and has no features there.
 static Field SharedSkin() {
   constexpr float Sunk = 0.6f;
-  return Skin().Ridged([outline = FaceOutline()](Vec p) { return p.y < 145 ? 0.f : -Sunk * Smooth(0.4f, 1.6f, -outline(p)); }, Sunk);
+  return PressedSmooth(Skin(), FaceOutline().Grown(-0.6f), 3, 1, 0.25f).Ridged([outline = FaceOutline()](Vec p) { return p.y < 145 ? 0.f : -Sunk * Smooth(0.4f, 1.6f, -outline(p)); }, Sunk);
 }
 
 static Vec PointBelow(const Field& surface, Vec from, Vec to, float depth) {
@@ -262,17 +262,17 @@ Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoul
 Field Features() { return Ellipsoid({0, 160.5f, 9}, {5.2f, 6.6f, 4.5f}); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 18000, [] { return SharedSkin(); })
+  list.Add("cutis", 16500, [] { return SharedSkin(); })
       .Detail(0.3f)
-      .Finer(Outlines, 0.54f)
+      .Finer(Outlines, 0.5f)
       .SharpAt(Details)
       .Painted(SkinPainter(Nipple, 0));
   const auto face = [&](const char* id, const OfOneSex& (*which)(), const FaceColours& colours) {
-    list.Add(id, 3300, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(Features, 0.72f).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(colours));
+    list.Add(id, 4100, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(Features, 0.56f).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(colours));
   };
   face("cutis faciei", FemaleFace, ColoursOfWoman);
   face("cutis faciei masculinae", MaleFace, ColoursOfMan);
-  list.Add("capilli", 600, [] { return HairForm(Skin()); }).Detail(0.25f).Single().Sharp(12).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
+  list.Add("capilli", 1500, [] { return HairForm(Skin()); }).Detail(0.25f).Single().Sharp(12).LitAs([] { return Skin(); }, 0.5f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(10).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, 1.25f));
   list.Add("cutis coxae", 850, [] { return FemaleHips().Layer(); }).Detail(0.45f).Single().Sharp(5).LitAs([] { return FemaleHips().Light(); }).Painted(SkinPainter(Nipple, 0));
