@@ -197,6 +197,14 @@ Difference LostOf(const Mesh& whole, const Mesh& reduced) {
     return lost;
 }
 
+// Rings along its branches, unless these lie in such a tangle that something would be missing.
+Mesh SkinOf(const Branches& branches, const Mesh& whole, const Shape& shape) {
+    constexpr float Most = 0.2f;
+    const Mesh skin = Skinned(branches, shape.triangles);
+    const bool isWhole = Pieces(skin).size() == Pieces(whole).size() && LostOf(whole, skin).by < Most;
+    return isWhole ? skin : Reduced(whole, shape.triangles);
+}
+
 void Direct(Mesh& mesh, const std::function<Vec(size_t)>& normalOf) {
     for (size_t i = 0; i < mesh.positions.size(); ++i) {
         const Vec normal = normalOf(i), along(mesh.tangents[i]);
@@ -231,7 +239,8 @@ Model Build(const BuildOrder& order) {
     model.id = shape.id;
     const Surface surface = SurfaceOf(shape, order.holes);
     const Mesh whole = WithoutCrumbs(surface.Triangles(), shape.Crumbs());
-    model.mesh = Reduced(whole, shape.triangles, shape.FinerArea());
+    const Branches branches = shape.BranchesOf();
+    model.mesh = branches.empty() ? Reduced(whole, shape.triangles, shape.FinerArea()) : SkinOf(branches, whole, shape);
     if (shape.IsSingle()) model.mesh = WithoutCrumbs(model.mesh, 1);  // what hung by one corner has come off
     if (order.examined) model.lost = LostOf(whole, model.mesh);
     const bool isBone = order.material == "bone" || order.material == "tooth";
@@ -243,7 +252,7 @@ Model Build(const BuildOrder& order) {
                              : isBone            ? BoneDensity
                                                  : TissueDensity,
                              most, isBone ? Charts::Upright : Charts::Turned, shape.SharpArea());
-    DirectCorners(model.mesh, surface);
+    DirectCorners(model.mesh, surface, branches.empty() ? Looks::AsItLies : Looks::Round);
     const Lighting lighting = shape.LitBy();
     Direct(model.mesh, [lit = CornersLitAs(lighting, model.mesh)](size_t i) { return lit[i]; });
     if (order.ownTextures) Baker(order, surface, lighting, model, size).Look();

@@ -62,11 +62,11 @@ bool SuitAll(const Bundle& one, const Bundle& other) {
 }
 
 // Joins what looks the same way, the most alike first.
-std::vector<Bundle> Bundled(const std::vector<Corner>& corners) {
+std::vector<Bundle> Bundled(const std::vector<Corner>& corners, float round) {
     std::vector<Bundle> bundles;
     for (const Corner& corner : corners) bundles.push_back({{corner}, corner.normal * corner.angle});
     while (true) {
-        float best = Round;
+        float best = round;
         size_t one = 0, other = 0;
         for (size_t i = 0; i < bundles.size(); ++i)
             for (size_t j = i + 1; j < bundles.size(); ++j)
@@ -81,7 +81,7 @@ std::vector<Bundle> Bundled(const std::vector<Corner>& corners) {
 
 }  // namespace
 
-void DirectCorners(Mesh& mesh, const Surface& surface) {
+void DirectCorners(Mesh& mesh, const Surface& surface, Looks looks) {
     // Where the texture is cut, several vertices stand at one place.
     const auto before = [](Vec a, Vec b) { return std::tie(a.x, a.y, a.z) < std::tie(b.x, b.y, b.z); };
     std::map<Vec, std::vector<Corner>, decltype(before)> places(before);
@@ -92,7 +92,7 @@ void DirectCorners(Mesh& mesh, const Surface& surface) {
     Mesh out;
     out.indices.resize(mesh.indices.size());
     for (const auto& [place, corners] : places)
-        for (const Bundle& bundle : Bundled(corners)) {
+        for (const Bundle& bundle : Bundled(corners, looks == Looks::Round ? 0 : Round)) {
             std::map<uint32_t, uint32_t> vertices;  // one for each side of a cut
             const Vec normal = bundle.Normal();
             for (const Corner& corner : bundle.corners) {

@@ -1,6 +1,5 @@
 #include "sculpt/Paint.h"
 
-#include <bit>
 #include <cmath>
 #include <cstdlib>
 #include <map>
@@ -34,26 +33,30 @@ Paint Fibres(Vec p, const Grain& g, Vec light, Vec dark, float bundles = 1) {
     return {colour, bundles * (-0.022f * coarse - 0.010f * fine)};
 }
 
-// Bundles of fibres run side by side from end to end. Where they draw together, every other seam between them fades.
+// Bundles of fibres run side by side from end to end. Where they draw together, each grows into its neighbour.
 struct Seam {
     float away;   // centimetres
     float share;  // 1 on the seam, 0 in the middle of a bundle
-    float seen;   // how clear this one is
 };
 
 Seam SeamAt(const Grain& g, float width) {
-    constexpr float Narrowest = 0.28f, Ranks = 8;
+    constexpr float Narrowest = 0.5f;
+    constexpr int Ranks = 3;  // so often, two can become one
     const float along = g.along * g.length;
     const float wander = 0.3f * Noise(Vec(0.4f * g.across / width, along / 14, 0.5f + 0.4f * g.above / width), 81) +
                          0.12f * Noise(Vec(g.across / width, along / 5, 0.5f + g.above / width), 82);
     // Around a round body they close without a gap.
     const float count = std::max(4 * std::round(0.25f * g.girth / width), 4.f);
-    const float place = (g.girth > 0 ? g.around / g.girth * count : g.across / width) + wander + 8 * Ranks;
-    const float nearest = std::round(place), away = std::abs(place - nearest);
-    const float own = g.girth > 0 ? g.girth / count : width;
-    const int rank = std::countr_zero(unsigned(std::max(nearest, 1.f)) | unsigned(g.girth > 0 ? 4 : Ranks));
-    return {away * own * g.spread, 4 * away * away,
-            Smooth(Narrowest, 2 * Narrowest, own * g.spread * float(1 << rank))};
+    const float place = (g.girth > 0 ? g.around / g.girth * count : g.across / width) + wander;
+    const float own = std::max((g.girth > 0 ? g.girth / count : width) * g.spread, 1e-3f);
+    const auto among = [&](float joined) {
+        const float at = place / joined, away = std::abs(at - std::round(at));
+        return Seam{away * joined * own, 4 * away * away};
+    };
+    const float rank = std::clamp(std::log2(Narrowest / own), 0.f, float(g.girth > 0 ? Ranks - 1 : Ranks));
+    const Seam finer = among(std::exp2(std::floor(rank))), coarser = among(std::exp2(std::ceil(rank)));
+    const float share = Smooth(0.2f, 0.8f, rank - std::floor(rank));
+    return {Mix(finer.away, coarser.away, share), Mix(finer.share, coarser.share, share)};
 }
 
 // As an engraver draws it: round bundles, fine fibres along them, and dark lines between.
@@ -61,16 +64,16 @@ Paint Flesh(Vec p, const Grain& g, float bundles) {
     if (g.length <= 0) return Fibres(p, g, Colour("9C4234"), Colour("64221B"), bundles);
     const float width = 0.85f * bundles, along = g.along * g.length;
     const auto streak = [&](float across, float length, int seed) {
-        return Smooth(0.07f, 0.15f, across * g.spread) *
+        return Smooth(0.12f, 0.22f, across * g.spread) *
                Noise(Vec(g.across / across, along / length, 0.5f + g.above / across), seed);
     };
     const float fine =
         0.6f * streak(0.34f * bundles, 15 * bundles, 84) + 0.6f * streak(0.17f * bundles, 8 * bundles, 85);
     const float dark = 0.42f + 0.3f * streak(1.4f * width, 11, 83) + 0.5f * fine;
     const Seam nearest = SeamAt(g, width);
-    const float seam = nearest.seen * nearest.share, line = seam * Smooth(0.2f, 0.02f, nearest.away);
+    const float seam = nearest.share, line = seam * Smooth(0.25f, 0, nearest.away);
     const Vec colour = glm::mix(Colour("A94B3C"), Colour("64201A"), std::clamp(dark, 0.f, 1.f));
-    return {glm::mix(colour, Colour("43120E"), 0.7f * line), bundles * (-0.05f * seam - 0.06f * line - 0.012f * fine)};
+    return {glm::mix(colour, Colour("43120E"), 0.7f * line), bundles * (-0.05f * seam - 0.05f * line - 0.012f * fine)};
 }
 
 // Silvery, so that one tells it from bones and ligaments, with darker lines between its bundles.
@@ -78,7 +81,7 @@ Paint Sinew(Vec p, const Grain& g) {
     Paint sinew = Fibres(p, g, Colour("F4F1E8"), Colour("C4C2B8"));
     if (g.length <= 0) return sinew;
     const Seam nearest = SeamAt(g, 0.55f);
-    const float line = nearest.seen * nearest.share * Smooth(0.16f, 0.02f, nearest.away);
+    const float line = nearest.share * Smooth(0.16f, 0.02f, nearest.away);
     sinew.colour = glm::mix(sinew.colour, Colour("A39C8C"), 0.6f * line);
     sinew.height -= 0.012f * line;
     return sinew;
@@ -140,7 +143,8 @@ Painter MusclePainter(float firstTendon, float lastTendon, float bundles) {
         const auto tendon = [&](float share, float fromEnd) {
             if (share <= 0) return 0.f;
             const float length = share * g.length;
-            return Interlocked(p, g, length - fromEnd * g.length, std::min(0.5f * length, 1.6f), bundles);
+            const float fringe = std::clamp(0.8f * length, 0.45f, 1.f);  // short tendons are fringed, not scalloped
+            return Interlocked(p, g, length - fromEnd * g.length, std::min(0.5f * length, 1.6f), fringe * bundles);
         };
         const float share = std::max(tendon(firstTendon, g.along), tendon(lastTendon, 1 - g.along));
         const Paint pale = Sinew(p, g);
@@ -166,7 +170,7 @@ Painter PainterFor(const std::string& material) {
         {"vein", Mottled(Colour("476391"))},
         {"portal_vein", Mottled(Colour("6D678F"))},
         {"pulmonary_vein", Mottled(Colour("B04E45"))},
-        {"nerve", Mottled(Colour("D8BC66"))},
+        {"nerve", Mottled(Colour("E2C974"))},
         {"cortex", Mottled(Colour("D9AFA0"), 0.05f, 0.7f, 0.006f)},
         {"cerebellum", Mottled(Colour("CFA191"), 0.05f, 0.6f, 0.006f)},
         {"white_matter", Mottled(Colour("E6D8C3"))},

@@ -8,6 +8,7 @@
 
 #include "sculpt/Paint.h"
 #include "sculpt/Reduce.h"
+#include "sculpt/Slender.h"
 
 namespace sample {
 
@@ -70,6 +71,8 @@ public:
     Shape& Raised(std::function<float(Vec)> height, float highest) {
         return _model = [plain = _model, height, highest] { return plain().Ridged(height, highest); }, *this;
     }
+    // Consists of tubes, which bend as smoothly as its triangles allow.
+    Shape& Branching(std::function<Branches()> branches) { return _branches = std::move(branches), *this; }
     // Keeps loose pieces however small; without this, crumbs are swept away.
     Shape& Loose() { return _crumbs = 0, *this; }
     // Keeps only the largest piece.
@@ -95,6 +98,7 @@ public:
     float Crumbs() const { return _crumbs; }
     bool IsSingle() const { return _crumbs >= 1; }
     FineArea FinerArea() const { return _finer ? FineArea{_finer(), _finerShare} : FineArea{}; }
+    Branches BranchesOf() const { return _branches ? _branches() : Branches{}; }
     Field SharpArea() const { return _sharpAt ? _sharpAt() : FinerArea().area; }
     // What the tables say of it, for those that are painted as it looks.
     void ConsistOf(const Tissue& tissue) { _tissue = tissue; }
@@ -109,6 +113,7 @@ public:
 private:
     std::function<Field()> _model;
     std::function<Field()> _finer, _sharpAt, _litAs;
+    std::function<Branches()> _branches;
     Painter _painter;
     Tissue _tissue;
     std::vector<std::string> _beneath, _over;

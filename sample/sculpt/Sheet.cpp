@@ -123,15 +123,17 @@ public:
     }
 
     Grain GrainAt(Vec p) const override {
-        constexpr int Exactly = 6;
+        constexpr int Exactly = 30;  // far from the net it takes many; what is left would part the fibres into scales
         float u, v;
-        Locate(p, u, v, Exactly);
+        const Vec nearest = Locate(p, u, v, Exactly);
         const float rows = float(_net->rows - 1);
         const Spot spot = SpotAt(*_net, u, v);
         const Vec fibre = glm::normalize(spot.du + Vec(0, 0, 1e-6f)),
                   aside = spot.dv - fibre * glm::dot(spot.dv, fibre);
-        return {u / float(_net->columns - 1), v / rows * _net->width, _net->length,
-                glm::length(aside) * rows / _net->width};
+        const float spread = glm::length(aside) * rows / _net->width;
+        // Beside the net its fibres go on.
+        const float beyond = glm::dot(p - nearest, aside) / std::max(glm::length(aside) * spread, 1e-3f);
+        return {u / float(_net->columns - 1), v / rows * _net->width + beyond, _net->length, spread};
     }
 
     float Thinnest() const override {
@@ -167,6 +169,7 @@ private:
             u = std::clamp(u + std::clamp(du, -0.5f, 0.5f), 0.f, lastU);
             v = std::clamp(v + std::clamp(dv, -0.5f, 0.5f), 0.f, lastV);
             s = SpotAt(*_net, u, v);
+            if (rounds > 3 && std::max(std::abs(du), std::abs(dv)) < 1e-3f) break;
         }
         return s.at;
     }

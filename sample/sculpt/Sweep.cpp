@@ -38,8 +38,8 @@ struct Curve {
         const float steps = float(around.size() - 1);
         for (size_t i = 1; i < around.size(); ++i) {
             const float turn = 6.2831853f * (float(i) - 0.5f) / steps;
-            around[i] = around[i - 1] +
-                        std::hypot(widest * std::sin(turn), deepest * std::cos(turn)) * 6.2831853f / steps;
+            around[i] =
+                around[i - 1] + std::hypot(widest * std::sin(turn), deepest * std::cos(turn)) * 6.2831853f / steps;
         }
     }
     float Around(Vec2 out) const {

@@ -1,9 +1,11 @@
 // What becomes of a form when it is built: its holes, and what a sheet shows of the things below it.
+#include <map>
 #include <set>
 
 #include <gmock/gmock.h>
 
 #include "sculpt/Build.h"
+#include "sculpt/Slender.h"
 #include "sculpt/Texels.h"
 
 namespace {
@@ -87,6 +89,22 @@ TEST(Sculpt, SheetShowsWhatItCoversAndTakesItsColourAtTheBorder) {
     EXPECT_NEAR(at({0.5f, 0, -0.15f}).tilt, 0, 0.05f) << "its back shows nothing";
     EXPECT_GT(at({1.5f, 0, 0.15f}).grey, 0.95f);
     EXPECT_LT(at({2.98f, 0, 0.15f}).grey, 0.3f);
+}
+
+TEST(Sculpt, BranchesGrowOutOfOneClosedSkin) {
+    std::vector<Station> stem, branch;
+    for (int i = 0; i <= 40; ++i) stem.push_back({{0, 0.25f * float(i), 0}, 0.3f});
+    for (int i = 0; i <= 20; ++i) branch.push_back({{0.2f * float(i), 5 + 0.1f * float(i), 0}, 0.12f});
+    const Mesh skin = Skinned({stem, branch}, 200);
+    EXPECT_LE(skin.Triangles(), 200u);
+    EXPECT_EQ(Pieces(skin).size(), 1u);
+    std::map<std::pair<uint32_t, uint32_t>, int> sides;
+    for (size_t i = 0; i < skin.indices.size(); ++i)
+        ++sides[{skin.indices[i], skin.indices[i % 3 == 2 ? i - 2 : i + 1]}];
+    for (const auto& [side, count] : sides) {
+        EXPECT_EQ(count, 1);
+        EXPECT_TRUE(sides.contains({side.second, side.first})) << "there is a gap at " << side.first;
+    }
 }
 
 }  // namespace

@@ -26,6 +26,7 @@ struct Muscle {
   Flesh flesh;
   std::vector<Vec> meant;  // its places before the neighbours press on them
   Field solid;             // as it would be without neighbours
+  bool isBroad = false;
   FieldPtr combed;         // a broad one before they press on it: so its fibres are painted
   float Lid(Vec p, float half) const;  // the room between it and the skin, where it is that thick
   Field slips;  // of tendon, to the bones that it passes by; too thin for the neighbours to mind
@@ -447,6 +448,7 @@ void Arrange() {
       Land(muscle.flesh, GripsOf(muscle.id));
       for (const Vec* place : AllPlaces(muscle.flesh)) muscle.meant.push_back(*place);
       muscle.solid = muscle.flesh.Solid();
+      muscle.isBroad = !muscle.flesh.Layers().empty();
       if (muscle.flesh.Strands().empty()) muscle.combed = muscle.solid.Node();
     }
   });
@@ -467,6 +469,7 @@ public:
     FieldPtr field;
     Box box;
     bool isBone;
+    bool isVessel = false;
   };
   Among(const Muscle& muscle, FieldPtr own, FieldPtr slips, std::vector<Neighbour> neighbours) : _muscle(muscle), _own(std::move(own)), _slips(std::move(slips)), _neighbours(std::move(neighbours)) {}
 
@@ -498,7 +501,7 @@ public:
     auto near = std::make_shared<Among>(*this);
     near->_neighbours.clear();
     for (const Neighbour& n : _neighbours)
-      if (IsNear(n.box, centre, radius + Reach) && (radius > 3 || n.field->At(centre) < 1.25f * radius + Reach)) near->_neighbours.push_back({simpler(n.field, Reach), n.box, n.isBone});
+      if (IsNear(n.box, centre, radius + Reach) && (radius > 3 || n.field->At(centre) < 1.25f * radius + Reach)) near->_neighbours.push_back({simpler(n.field, Reach), n.box, n.isBone, n.isVessel});
     near->_own = simpler(_own, reach + 0.6f);
     near->_slips = _slips && _slips->At(centre) < 1.25f * radius + reach + 0.6f ? simpler(_slips, reach + 0.6f) : nullptr;
     return near;
@@ -520,6 +523,7 @@ private:
     if (own.distance > Away) return own.distance;
     const float inBones = InBones(p), divided = Divided(p, own, inBones), softness = Smooth(Thin, Thick, own.half);
     float body = softness > 0 ? Mix(divided, std::min(std::max(_muscle.Soft().At(p), inBones), divided + Most), softness) : divided;
+    if (softness > 0 && _muscle.isBroad) body = Mix(body, BedForVessels(p, body), softness);
     if (_muscle.furrow) body += _muscle.furrow(p);
     // Whatever comes, a thread along its middle stays; that of a belly, which is broad, does not run on in a bone.
     const float middle = own.distance + own.half - std::min(0.75f * own.half, 0.5f * Thread), thread = Mix(middle, std::max(middle, inBones), softness);
@@ -531,6 +535,13 @@ private:
     for (const Neighbour& n : _neighbours)
       if (n.isBone && IsNear(n.box, p, Reach)) deepest = std::max(deepest, -Sunk - n.field->At(p));
     return deepest;
+  }
+  // On a broad muscle vessels lie in a soft valley: a groove with sharp lips looks like a crack.
+  float BedForVessels(Vec p, float body) const {
+    constexpr float Lips = 0.5f;
+    for (const Neighbour& n : _neighbours)
+      if (n.isVessel && IsNear(n.box, p, Reach)) body = SmoothMax(body, -Sunk - n.field->At(p), Lips);
+    return body;
   }
   // What the neighbours leave of it.
   float Divided(Vec p, Depth own, float inBones) const {
@@ -632,7 +643,7 @@ static Field AmongNeighbours(const std::string& id, const std::vector<Field>& ve
   ArrangeOnce();
   const Muscle& own = Muscles().at(id);
   std::vector<Among::Neighbour> neighbours = NeighboursOf(own);
-  for (const Field& vessel : vessels) neighbours.push_back({vessel.Node(), vessel.Node()->Bounds(), true});
+  for (const Field& vessel : vessels) neighbours.push_back({vessel.Node(), vessel.Node()->Bounds(), true, true});
   return Field(std::make_shared<Among>(own, own.solid.Node(), own.slips.Node(), std::move(neighbours)));
 }
 

@@ -14,14 +14,14 @@ void AddShoulder(ShapeList& list) {
                   {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.4f, 124.9f, -2.2f}},
                   {{17.3f, 144.0f, -6.9f}, {20.9f, 139.2f, -6.2f}, {22.3f, 132.5f, -4.8f}, {21.4f, 126.3f, -2.7f}},
                   {{9.8f, 140.4f, -11.3f}, {16.3f, 137.8f, -9.6f}, {20.0f, 131.6f, -7.2f}, {21.3f, 127.4f, -3.1f}}}, 2.0f, 1.35f);
-  }, 0.03f, 0.03f).Detail(0.2f).Sharp(13);
+  }, 0, 0.03f).Detail(0.2f).Sharp(13);
   AddMuscle(list, "m. supraspinatus", 350, [] { return Belly({{{7.9f, 141.4f, -10.1f}, 0.45f, 0.25f}, {{9.9f, 141.6f, -9.2f}, 1.4f, 1.0f}, {{12.1f, 142.3f, -7.4f}, 1.45f, 1.15f}, {{14.2f, 143.0f, -5.3f}, 1.1f, 0.9f}, {{16.6f, 143.3f, -3.7f}, 0.6f, 0.25f}, {{17.8f, 143.22f, -3.1f}, 0.55f, 0.17f}, {{18.8f, 142.9f, -2.7f}, 0.55f, 0.17f}, {{19.7f, 142.0f, -2.4f}, 0.5f, 0.15f}}, Lie::Deep, 0); }, 0.03f, 0.25f);
   AddMuscle(list, "m. infraspinatus", 525, [] {
     // Thick, so that it fills the hollow of the shoulder blade and rises as high as its neighbours.
     return Broad({{{7.0f, 138.6f, -11.1f}, {8.7f, 138.9f, -11.3f}, {10.7f, 139.4f, -10.5f}, {13.5f, 140.4f, -8.1f}, {16.4f, 141.5f, -5.6f}, {20.0f, 141.4f, -3.8f}},
                   {{6.9f, 135.6f, -11.7f}, {8.8f, 136.6f, -11.7f}, {10.7f, 137.2f, -11.0f}, {13.5f, 138.6f, -8.3f}, {16.5f, 140.1f, -5.7f}, {20.1f, 140.4f, -3.9f}},
                   {{7.5f, 131.2f, -12.5f}, {8.9f, 132.1f, -12.55f}, {10.4f, 133.6f, -11.8f}, {13.2f, 136.1f, -9.3f}, {16.5f, 138.7f, -6.0f}, {20.0f, 139.6f, -4.1f}}}, 2.1f);
-  }, 0.02f, 0.2f);
+  }, 0, 0.2f);
   AddMuscle(list, "m. teres minor", 280, [] { return Belly({{{10.9f, 133.6f, -10.6f}, 0.6f}, {{15.2f, 136.9f, -7.8f}, 1.25f}, {{19.9f, 138.7f, -4.3f}, 0.5f}}, Lie::Deep); }, 0.04f, 0.2f);
   AddMuscle(list, "m. teres major", 420, [] { return Belly({{{8.9f, 129.6f, -12.8f}, 1.0f, 0.5f}, {{12.8f, 132.7f, -9.2f}, 1.5f, 1.2f}, {{16.2f, 134.2f, -4.5f}, 1.2f, 0.65f}, {{17.25f, 134.2f, -2.85f}, 1.1f, 0.28f}, {{18.2f, 134.2f, -1.4f}, 1.1f, 0.18f}}, Lie::Deep).Covered(0.85f); }, 0.04f, 0.14f);
   AddMuscle(list, "m. subscapularis", 580, [] {
@@ -46,7 +46,7 @@ void AddUpperArm(ShapeList& list) {
         .Parted([](Vec p) { return 0.26f * Smooth(Elbow.y + 6, Elbow.y + 9, p.y); });
   }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 133.0f, Elbow.y + 2.2f - p.y); }));
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{15.2f, 138.8f, -0.1f}, 0.5f, 0.45f}, {{17.05f, 134.0f, -0.2f}, 0.8f, 0.65f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
-  AddMuscle(list, "m. brachialis", 500, [] {
+  AddMuscle(list, "m. brachialis", 530, [] {
     return Belly({{{20.0f, 128.8f, -0.8f}, 0.6f, 0.25f}, {{20.4f, 126.2f, -0.4f}, 1.2f, 0.6f}, {{20.9f, 122.5f, -0.4f}, 1.7f, 0.8f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.7f, 0.7f}, {ByElbow(-0.6f, -1.2f, 1.9f), 1.25f, 0.5f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
         // Around the outer side of the bone, up to the triceps: the two ends embrace that of the deltoid.
         .Join(Belly({{{21.3f, 126.4f, -3.0f}, 0.5f, 0.2f}, {{21.9f, 124.6f, -2.6f}, 0.8f, 0.4f}, {{22.4f, 122.0f, -2.2f}, 1.1f, 0.6f}, {{22.7f, 119.0f, -2.2f}, 1.2f, 0.65f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f)

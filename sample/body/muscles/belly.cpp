@@ -231,7 +231,7 @@ void AddBelly(ShapeList& list) {
   AddMuscle(list, "linea alba", 360, [] {
     const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.6f), width, 0.18f}; };
     const auto septum = [](float y) { return Station{Below({0, y, 9}, 1.55f), 0.15f, 0.95f}; };
-    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.7f, 0.16f}, at(124.0f, 9.8f, 0.9f), at(116.0f, 10.2f, 0.9f), at(107.5f, 9.8f, 0.9f), at(99.0f, 9.2f, 0.85f), at(94.0f, 8.0f, 0.75f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}, .square = 4})
+    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.55f, 0.16f}, at(123.0f, 9.8f, 0.74f), at(116.0f, 10.2f, 0.86f), at(107.5f, 9.8f, 0.9f), at(99.0f, 9.2f, 0.85f), at(94.0f, 8.0f, 0.75f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}, .square = 4})
         .Join(Sweep({septum(121.6f), septum(112), septum(ArcuateLine + 0.6f)}, {.side = {1, 0, 0}, .ends = 0.1f}), 0.1f);
   }).Painted(PainterFor("aponeurosis")).LitAs(SwollenForm);
   AddMuscle(list, "m. quadratus lumborum", 240, [] {

@@ -79,7 +79,7 @@ const Shapes shapes([](ShapeList& list) {
       constexpr float Bend = 6.9f;
       const float x = std::cos(angle), y = std::sin(angle);
       const Vec2 at(3.4f + Mix(1.42f, x > 0 ? (y > 0 ? 2.9f : 2.9f + 0.45f * y) : 2.2f, out) * x, 163.7f + Mix(0.45f, y > 0 ? 2.55f : 2.4f, out) * y);
-      const float turn = at.x / Bend, deeper = 0.18f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y);
+      const float turn = at.x / Bend, deeper = 0.3f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y);
       const Vec axis(0, at.y, 2.2f);
       return FormPoint(axis + 16.f * Vec(std::sin(turn), 0, std::cos(turn)), axis, Mix(0.18f, 0.36f, out) + 0.35f * out * out * Smooth(0.55f, 0.95f, x) + deeper);
     };

@@ -15,7 +15,7 @@ void AddHip(ShapeList& list) {
                   {{1.8f, 93.8f, -10.0f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.8f, 82.4f, -3.8f}, 0.7f)},
                   {{0.95f, 90.9f, -8.6f}, {5.2f, 86.0f, -9.9f}, {10.6f, 81.8f, -7.6f}, Below({15.4f, 80.9f, -4.2f}, 0.6f)}}, 4.0f, 2.5f, 0.25f)
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
-  }, 0.03f, 0.02f);
+  }, 0, 0);
   AddMuscle(list, "m. gluteus medius", 595, [] {
     // Its hind border runs along the piriformis.
     return Broad({{{13.4f, 102.3f, 4.0f}, {14.6f, 97.6f, 2.4f}, {15.7f, 93.2f, 0.3f}, {15.9f, 89.8f, -0.95f}},
@@ -23,7 +23,7 @@ void AddHip(ShapeList& list) {
                   {{10.6f, 105.0f, -6.4f}, {13.1f, 98.8f, -4.7f}, {15.5f, 94.0f, -2.5f}, {15.9f, 90.9f, -1.8f}},
                   {{6.7f, 101.6f, -8.8f}, {10.8f, 97.6f, -6.6f}, {14.9f, 93.9f, -3.4f}, {15.8f, 91.2f, -2.1f}},
                   {{6.5f, 97.9f, -7.6f}, {9.7f, 95.6f, -6.4f}, {13.8f, 93.6f, -3.9f}, {15.7f, 91.7f, -2.4f}}}, 2.9f);
-  }, 0.03f, 0.2f);
+  }, 0, 0.2f);
   AddMuscle(list, "m. gluteus minimus", 385, [] {
     // A fan over the joint, from the front spine back to the greater sciatic notch.
     return Broad({{{12.6f, 99.4f, 3.2f}, {13.3f, 95.8f, 2.2f}, {14.9f, 91.0f, 0.5f}},
@@ -32,7 +32,7 @@ void AddHip(ShapeList& list) {
                   {{8.8f, 99.4f, -4.9f}, {12.2f, 96.1f, -2.7f}, {14.9f, 90.1f, 0.65f}},
                   {{7.9f, 97.0f, -5.3f}, {11.7f, 95.2f, -3.0f}, {14.9f, 89.8f, 0.7f}}}, 2.5f)
         .Join(Cord({{14.0f, 93.6f, 0.7f}, {14.6f, 91.8f, 0.8f}, {14.9f, 89.9f, 0.75f}}, 0.32f, 0.36f), 0.2f);  // its tendon stays whole between its neighbours
-  }).Painted(LongMusclePainter([](Vec p) { return 93.4f - p.y; }, 0.03f));
+  }).Painted(LongMusclePainter([](Vec p) { return 93.4f - p.y; }, 0));
   AddMuscle(list, "m. tensor fasciae latae", 350, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.4f}, 1.7f, 1.0f}, {{16.8f, 81.2f, 2.0f}, 0.9f, 0.3f}}); }, 0.05f, 0.05f).Feathered({"m. vastus lateralis"}, 0.6f);
   AddMuscle(list, "m. piriformis", 280, [] { return Belly({{{1.9f, 95.6f, -7.2f}, 1.1f}, {{6.6f, 94.6f, -6.4f}, 1.3f, 0.9f}, {{11.0f, 93.3f, -4.2f}, 0.8f}, {{14.0f, 92.7f, -2.3f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.25f);
   AddMuscle(list, "m. obturatorius internus", 315, [] {
@@ -92,7 +92,7 @@ void AddThigh(ShapeList& list) {
     return Belly({{{13.0f, 84.5f, 0.8f}, 1.6f, 0.5f}, {{12.4f, 76.0f, 2.6f}, 2.8f, 1.3f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.3f, 0.25f}}, Lie::Deep);
   }, 0.02f, 0.18f);
   // Fans from the pubic bone to the rough line.
-  AddMuscle(list, "m. pectineus", 280, [] {
+  AddMuscle(list, "m. pectineus", 310, [] {
     return Broad({{{6.1f, 93.75f, 4.45f}, {8.2f, 89.8f, 4.2f}, {10.6f, 86.0f, 1.4f}, {12.3f, 83.2f, -2.0f}}, {{4.8f, 92.6f, 5.2f}, {7.2f, 88.8f, 4.9f}, {9.9f, 84.8f, 2.0f}, {12.2f, 82.1f, -2.0f}}, {{3.5f, 91.5f, 5.95f}, {5.9f, 87.2f, 5.3f}, {9.1f, 83.3f, 2.3f}, {12.1f, 81.0f, -2.0f}}}, 1.6f);
   }, 0.03f, 0.1f);
   AddMuscle(list, "m. adductor longus", 385, [] {

@@ -36,6 +36,16 @@ struct Rays : FieldNode {
   }
 };
 
+// The furrow between the parts of pectoralis major that come from the collarbone and from the sternum, and the swelling of both: in its light alone.
+constexpr float MostPectoral = 0.3f;
+float PectoralRelief(Vec p) {
+  const float x = std::abs(p.x), seam = 141.2f - 0.62f * x + 0.0165f * x * x, below = seam - p.y;
+  const float flesh = Smooth(1.5f, 5, x) * Smooth(17.5f, 13, x) * Smooth(0, 2, p.z);
+  const float sternal = Smooth(0.4f, 3.5f, below) * Smooth(14, 8, below), clavicular = Smooth(-0.4f, -2, below) * Smooth(-6, -3, below);
+  return flesh * (0.22f * std::max(sternal, 0.6f * clavicular) - 0.3f * Smooth(0.8f, 0, std::abs(below)));
+}
+Field PectoralForm() { return Outline().Ridged(PectoralRelief, MostPectoral); }
+
 void AddChest(ShapeList& list) {
   AddMuscle(list, "m. pectoralis major", 930, [] {
     // They come together in a flat tendon.
@@ -51,7 +61,7 @@ void AddChest(ShapeList& list) {
                  {.thickness = 1.5f, .profile = [](float along, float across) {
                     return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f)) * Mix(1, 0.45f, Smooth(0.82f, 1, across));
                   }}};
-  }, 0.02f, 0.1f).Sharp(13).LitAs(Outline);
+  }, 0, 0.1f).Sharp(13).LitAs(PectoralForm, 1.6f);
   AddMuscle(list, "m. pectoralis minor", 350, [] {
     const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
     return Broad({row({13.5f, 142.7f, -0.2f}, {10.8f, 137.6f, 4.2f}, 3), row({13.6f, 142.6f, -0.3f}, {11.5f, 136.4f, 5.2f}, 4), row({13.7f, 142.5f, -0.4f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f).Covered(1.1f);
@@ -172,7 +182,7 @@ void AddPelvicFloor(ShapeList& list) {
   AddMuscle(list, "m. levator ani", 385, [] {
     return Broad({{{0.9f, 88.0f, 4.0f}, {1.45f, 87.1f, 1.7f}, {1.7f, 86.6f, -0.8f}, {1.65f, 86.7f, -4.0f}, {0.5f, 87.3f, -5.9f}}, {{2.7f, 89.3f, 3.0f}, {2.5f, 87.9f, 0.9f}, {2.3f, 86.95f, -1.4f}, {1.75f, 87.5f, -4.3f}, {0.2f, 88.1f, -6.15f}},
                   {{4.2f, 90.3f, 0.6f}, {3.7f, 89.1f, -1.1f}, {3.0f, 88.1f, -2.9f}, {1.9f, 88.6f, -4.9f}, {0.2f, 89.1f, -6.3f}}, {{5.1f, 90.9f, -3.5f}, {4.5f, 90.6f, -4.2f}, {3.8f, 90.4f, -4.9f}, {2.3f, 90.3f, -5.8f}, {0.45f, 90.1f, -6.6f}}}, 0.4f);
-  }, 0.04f, 0.06f);
+  }, 0.04f, 0.06f).Sharp(22);
   AddMuscle(list, "m. coccygeus", 140, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.9f, -6.15f}, 1.1f, 0.22f}, {{0.65f, 91.3f, -7.6f}, 1.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.05f);
   list.Add("m. sphincter ani externus", 280, [] {
     // A lens around the canal, pointed towards the coccyx and the centre of the perineum; it narrows downwards.
@@ -185,7 +195,7 @@ void AddPelvicFloor(ShapeList& list) {
     }
     const Field ligament = Sweep({{{0, 85.7f, -6.0f}, 0.5f, 0.12f}, {{0, 87.3f, -6.45f}, 0.4f, 0.14f}, {{0, 89.0f, -6.76f}, 0.3f, 0.15f}, {CoccyxTip + Vec(0, 0.1f, -0.1f), 0.26f, 0.2f}}, {.side = {1, 0, 0}});  // a flat band to the coccyx
     return Sweep(ring, {.side = {0, 1, 0}}).Join(ligament, 0.3f).Carve(FieldOf("canalis analis"), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 4 * std::min({-5.9f - p.z, p.y - 86.9f, 0.7f - std::abs(p.x)}); }, 0));
+  }).Painted(LongMusclePainter([](Vec p) { return 4 * std::min({-5.9f - p.z, p.y - 86.9f, 0.7f - std::abs(p.x)}); }, 0)).Sharp(22);
 }
 
 void AddBack(ShapeList& list) {
@@ -204,7 +214,7 @@ void AddBack(ShapeList& list) {
     return Broad(rows, 0.9f, 0.8f);
   }).Detail(0.17f).Sharp(13).Painted(LongMusclePainter([](Vec p) {
     // Beside the lowest vertebrae of the neck, a leaf of tendon.
-    return 1.6f * (2.5f - std::abs(p.x) - 0.42f * std::abs(p.y - 143.5f));
+    return 3.6f * (2.5f - std::abs(p.x) - 0.42f * std::abs(p.y - 143.5f));
   }, 0.05f));
   AddMuscle(list, "m. latissimus dorsi", 1150, [] {
     // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
@@ -224,8 +234,8 @@ void AddBack(ShapeList& list) {
   }).Detail(0.2f).Sharp(13).Painted(LongMusclePainter([](Vec p) {
     // Flesh nearly up to the spines of the chest; further down it begins in a broader and broader sheet of tendon.
     const float sheet = 0.7f + 8.3f * std::pow(Smooth(128, 99, p.y), 1.3f);
-    return std::max(1.6f * (sheet - std::abs(p.x)), 3 * (std::abs(p.x) - 17.6f));
-  })).Showing({"m. longissimus", "m. iliocostalis", "scapula", "m. serratus anterior"}, {.tint = 0});
+    return std::max(2.8f * (sheet - std::abs(p.x)), 3 * (std::abs(p.x) - 17.6f));
+  })).Showing({"m. longissimus", "m. iliocostalis"}, {.tint = 0});
   AddMuscle(list, "m. rhomboideus major", 315, [] {
     return Broad({{{0.3f, 142.6f, -10.4f}, {3.6f, 140.8f, -11.6f}, {6.7f, 138.8f, -11.2f}}, {{0.3f, 139.7f, -10.9f}, {3.7f, 137.8f, -12.2f}, {6.6f, 136.0f, -11.8f}},
                   {{0.3f, 137.2f, -11.4f}, {3.8f, 135.0f, -12.6f}, {6.9f, 133.0f, -12.2f}}, {{0.3f, 134.8f, -11.8f}, {4.0f, 132.4f, -12.9f}, {7.5f, 130.0f, -12.6f}}}, 0.7f, 1.6f);

@@ -5,6 +5,8 @@
 
 namespace sample {
 
+// Slenderer than the one that the flesh follows; 1 is the breadth between a woman's and a man's. Without its openings.
+Field VisibleNose(float breadth);
 Field FaceOutline();  // how far they reach
 Field FaceInCommon(const Field& head);
 Field FaceOfWoman(const Field& head);

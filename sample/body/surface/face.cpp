@@ -62,16 +62,11 @@ std::vector<Stroke> Common() {
       {{{2.0f, 162.2f}, {2.7f, 161.75f}, {3.6f, 161.6f}}, -0.05f, 0.25f},
       {{{1.65f, 163.05f}}, -0.08f, 0.16f},
       {{{2.4f, 165.0f}, {3.2f, 165.1f}, {4.2f, 164.8f}}, 0.1f, 0.7f},  // below the brow
-      // The nose goes over into the cheek without a step.
-      {{{2.0f, 161.8f}}, 0.24f, 0.75f},
-      // Around the wing of the nose.
-      {{{1.7f, 161.0f}, {1.85f, 160.4f}, {1.7f, 159.8f}}, -0.06f, 0.24f},
-      {{{1.25f, 160.5f}}, 0.04f, 0.4f},
       // From there to the angle of the mouth.
       {{{2.15f, 160.3f}, {2.85f, 159.1f}, {3.35f, 157.8f}}, -0.05f, 0.3f},
       // The groove of the upper lip, between its two ridges.
-      {{{0, 159.3f}, {0, 158.2f}}, -0.07f, 0.2f},
-      {{{0.36f, 159.2f}, {0.44f, 158.1f}}, 0.045f, 0.15f},
+      {{{0, 159.3f}, {0, 158.2f}}, -0.055f, 0.24f},
+      {{{0.38f, 159.2f}, {0.46f, 158.1f}}, 0.03f, 0.2f},
       // Between the lips, and the dimple at their angle.
       {{{-0.8f, 157.03f}, {0, 156.93f}, {0.8f, 157.05f}, {1.7f, 157.0f}, {2.7f, 156.98f}}, -0.16f, 0.1f},
       {{{-0.8f, 157.03f}, {0, 156.93f}, {0.8f, 157.05f}, {1.7f, 157.0f}, {2.6f, 156.96f}}, -0.07f, 0.24f},
@@ -85,8 +80,6 @@ std::vector<Stroke> Womans() {
   return {
       {{{0.6f, 166.0f}, {2.6f, 166.4f}, {4.7f, 166.0f}}, -0.14f, 0.8f},  // no ridge at the brow
       {{{0, 166.0f}}, -0.08f, 0.9f},
-      {{{0, 162.9f}, {0, 161.7f}}, -0.12f, 0.5f},  // a slender nose
-      {{{0.9f, 162.5f}, {1.0f, 161.6f}}, -0.08f, 0.4f},
       {{{4.1f, 160.0f}}, 0.16f, 1.5f},  // round cheeks
       {{{3.9f, 157.2f}}, 0.08f, 1.2f},
       {{{0.55f, 156.3f}, {1.1f, 156.4f}}, 0.13f, 0.5f},  // full lips
@@ -111,32 +104,29 @@ std::vector<Stroke> Mans() {
   };
 }
 
-// Plain ovals that lean towards each other at the tip, with the septum between them.
-Field WithNostrils(const Field& head) {
-  const Field floor = Ellipsoid({0.6f, 160.0f, 10.05f}, {0.42f, 0.38f, 0.55f}).Symmetric(), septum = Capsule({0, 160.0f, 10.5f}, {0, 159.7f, 9.6f}, 0.18f);
-  const Field nostril = Ellipsoid({0.62f, 159.42f, 10.15f}, {0.29f, 0.45f, 0.55f}, {14, -22, 0}).Symmetric();
-  return head.Join(floor, 0.25f).Join(septum, 0.25f).Carve(nostril, 0.12f);
-}
-
-// The nose between its wings, drawn together to `share` of its width.
-Field WithNarrowNose(const Field& face, float share) {
-  constexpr float Highest = 0.6f;
-  return face.Ridged(
+// The head with that nose in place of the one that the flesh follows.
+Field WithNose(const Field& head, float breadth) {
+  const Field nostril = Ellipsoid({0.56f * breadth, 159.85f, 10.05f}, {0.2f, 0.4f, 0.45f}, {-12, -20, 0});
+  // What it stands on: between the eyes and above the lip it falls off more steeply to the sides.
+  const auto ground = [](Vec p) {
+    const float eyes = Smooth(161.4f, 163.4f, p.y), lip = Smooth(160.0f, 159.0f, p.y);
+    return 9.28f + 0.3f * lip - (0.04f + 0.08f * eyes + 0.06f * lip) * p.x * p.x;
+  };
+  const Field face = Formula([=](Vec p) { return 0.9f * (p.z - ground(p)); }, {{-4, 156, 5}, {4, 168, 10}}).Join(VisibleNose(breadth), 0.7f).Carve(nostril.Symmetric(), 0.16f);
+  constexpr float Highest = 1.3f;
+  return head.Ridged(
       [=](Vec p) {
-        const float x = std::abs(p.x), here = Smooth(158.7f, 159.7f, p.y) * Smooth(163.4f, 161.2f, p.y) * Smooth(4.2f, 1.5f, x) * Smooth(6.8f, 8.6f, p.z);
-        const float wings = 0.16f * Smooth(161.4f, 160.5f, p.y);  // where nothing but the skin is so broad
-        return here > 0 ? std::clamp(face(p) - face({p.x * (1 + (1 / share - 1 + wings) * here), p.y, p.z}), -Highest, Highest) : 0.f;
+        const float here = Smooth(3.4f, 1.9f, std::abs(p.x)) * Smooth(158.5f, 159.6f, p.y) * Smooth(164.9f, 163.2f, p.y) * Smooth(7.0f, 8.2f, p.z);
+        return here > 0 ? std::clamp(here * (head(p) - face(p)), -Highest, Highest) : 0.f;
       },
       Highest);
 }
 
-Field Sculpted(const Field& head, std::vector<Stroke> strokes, std::vector<Pat> pats) {
-  // The wings of the nose end above its tip.
-  pats.push_back({{1.15f, 159.65f, 9.9f}, -0.2f, 0.5f}), pats.push_back({{0, 159.75f, 10.5f}, 0.13f, 0.45f});
+Field Sculpted(const Field& head, float noseBreadth, std::vector<Stroke> strokes, std::vector<Pat> pats) {
   for (Stroke& stroke : Common()) strokes.push_back(std::move(stroke));
   constexpr float Highest = 0.45f;
   const Field underBrow = Ellipsoid({2.95f, 164.85f, 7.05f}, {1.9f, 0.95f, 1.2f}, {0, 16, 0}).Symmetric();  // the lid goes on there
-  return WithNostrils(head.Join(underBrow, 0.9f)).Ridged(
+  return WithNose(head.Join(underBrow, 0.9f), noseBreadth).Ridged(
       [=, outline = FaceOutline(), strokes = std::move(strokes)](Vec p) {
         p.x = std::abs(p.x);
         if (p.y < 146 || p.y > 172) return 0.f;
@@ -208,10 +198,18 @@ Paint FacePaint(Vec q, Paint skin, const FaceColours& colours) {
   return skin;
 }
 
+Field VisibleNose(float breadth) {
+  const Field bridge = Sweep({{{0, 165.6f, 8.8f}, 0.8f, 0.95f}, {{0, 164.2f, 8.95f}, 0.62f, 0.85f}, {{0, 162.8f, 9.5f}, 0.6f * breadth, 0.88f}, {{0, 161.6f, 10.15f}, 0.62f * breadth, 0.82f}, {{0, 160.95f, 10.5f}, 0.66f, 0.8f}}, {.ends = 0.9f});
+  const Field side = Ellipsoid({0.62f * breadth, 161.7f, 9.2f}, {0.85f, 2.2f, 1.0f}, {-26, 0, 12}), tip = Ellipsoid({0, 160.85f, 10.65f}, {0.8f, 0.7f, 0.8f});
+  const Field wing = Tube({{0.35f, 160.55f, 10.85f}, {0.95f * breadth, 160.5f, 10.35f}, {1.22f * breadth, 160.4f, 9.7f}, {1.15f * breadth, 160.3f, 9.0f}}, 0.34f, 0.42f);
+  const Field within = Ellipsoid({0, 160.8f, 9.7f}, {1.1f, 0.75f, 1.05f}), septum = Capsule({0, 160.3f, 10.6f}, {0, 159.8f, 9.5f}, 0.25f, 0.32f);
+  return bridge.Join(side.Symmetric(), 0.9f).Join(within, 0.4f).Join(tip, 0.5f).Join(wing.Symmetric(), 0.35f).Join(septum, 0.3f);
+}
+
 // From the forehead to the larynx, and to the ears.
 Field FaceOutline() { return Ellipsoid({0, 159.5f, 6.5f}, {9, 11.5f, 9}, {18, 0, 0}); }
 
-Field FaceInCommon(const Field& head) { return Sculpted(head, {}, {}); }
+Field FaceInCommon(const Field& head) { return Sculpted(head, 1, {}, {}); }
 // How far above the hairline, which runs from the nape around the ear to the temple and the forehead.
 static float AboveHairline(Vec p) {
   static constexpr Vec2 line[] = {{-12, 157.0f}, {-8.5f, 157.2f}, {-5.5f, 158.6f}, {-3.6f, 161.0f}, {-2.8f, 164.6f}, {-1.2f, 166.2f}, {0.3f, 165.8f}, {1.2f, 163.6f}, {2.0f, 163.4f}, {2.7f, 165.4f}, {3.5f, 167.6f}, {5.0f, 169.3f}, {6.6f, 170.6f}, {8.0f, 171.4f}, {10, 173}};
@@ -249,11 +247,10 @@ Paint HairPaint(Vec p) {
 }
 
 Field FaceOfWoman(const Field& head) {
-  const Field face = Sculpted(head, Womans(), {{{5.9f, 155.8f, 2.8f}, -0.08f, 2.3f}, {{4.4f, 154.3f, 5.4f}, -0.06f, 1.8f}, {{2.7f, 152.6f, 7.0f}, -0.12f, 1.2f}, {{3.0f, 154.9f, 7.4f}, 0.2f, 1.1f}, {{5.6f, 160.2f, 5.4f}, 0.16f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f}, {{6.0f, 166.6f, 4.0f}, 0.1f, 2.0f}});
-  return WithNarrowNose(face, 0.86f);
+  return Sculpted(head, 0.95f, Womans(), {{{5.9f, 155.8f, 2.8f}, -0.08f, 2.3f}, {{4.4f, 154.3f, 5.4f}, -0.06f, 1.8f}, {{2.7f, 152.6f, 7.0f}, -0.12f, 1.2f}, {{3.0f, 154.9f, 7.4f}, 0.2f, 1.1f}, {{5.6f, 160.2f, 5.4f}, 0.16f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f}, {{6.0f, 166.6f, 4.0f}, 0.1f, 2.0f}});
 }
 Field FaceOfMan(const Field& head) {
-  return WithNarrowNose(Sculpted(head, Mans(), {{{5.6f, 155.3f, 2.8f}, 0.2f, 1.9f}, {AdamsApple + Vec(0, 0.2f, 1), 0.15f, 0.9f}}), 0.94f);
+  return Sculpted(head, 1.06f, Mans(), {{{5.6f, 155.3f, 2.8f}, 0.2f, 1.9f}, {AdamsApple + Vec(0, 0.2f, 1), 0.15f, 0.9f}});
 }
 
 }  // namespace sample

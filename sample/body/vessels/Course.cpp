@@ -1,5 +1,7 @@
 #include "body/vessels/Course.h"
 
+#include <array>
+
 #include "body/joints/Elbow.h"
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
@@ -188,6 +190,38 @@ void Share(std::vector<Vec>& way, const std::vector<Vec>& meant, float straighte
   }
 }
 
+// Where a place would lie if the way bent as evenly there as around it: a curve through its neighbours.
+Vec Evenly(const std::vector<Vec>& way, size_t i) {
+  const size_t from = i > 1 ? i - 2 : 0, to = std::min(i + 2, way.size() - 1);
+  std::array<float, 5> along{};
+  for (size_t k = from; k < to; ++k) along[k - from + 1] = along[k - from] + std::max(glm::distance(way[k], way[k + 1]), 1e-3f);
+  Vec at(0);
+  for (size_t k = from; k <= to; ++k) {
+    if (k == i) continue;
+    float weight = 1;
+    for (size_t other = from; other <= to; ++other)
+      if (other != i && other != k) weight *= (along[i - from] - along[other - from]) / (along[k - from] - along[other - from]);
+    at += way[k] * weight;
+  }
+  return at;
+}
+
+// What has grown has no kinks: a bend is shared out among the places around it, and wide curves stay as they are.
+// In and below the skull the places alone lead them, where there is no room to spare.
+bool IsLedByPlaces(Vec meant, Laid laid) {
+  constexpr float Neck = 155;
+  return BrainRoom()(meant) < 0 || (laid != Laid::Flat && meant.y > Neck);
+}
+
+void Even(std::vector<Vec>& way, const std::vector<Vec>& meant, const Laying& laying, float share) {
+  std::vector<Vec> rough = way;
+  if (laying.before) rough.insert(rough.begin(), way.front() + *laying.before);
+  if (laying.after) rough.push_back(way.back() + *laying.after);
+  const size_t first = laying.before ? 1 : 0;
+  for (size_t i = 1; i + 1 < way.size(); ++i)
+    if (!IsLedByPlaces(meant[i], laying.laid)) way[i] = glm::mix(way[i], rough.size() > 3 ? Evenly(rough, i + first) : 0.5f * (rough[i - 1] + rough[i + 1]), share);
+}
+
 // Right under the skin, a nerve lies beside a vein, or crosses below it.
 void PassVeins(std::vector<Vec>& way, const std::vector<float>& radii, const std::vector<Obstacle>& veins) {
   constexpr float Step = 0.05f, Farthest = 0.25f, Deepest = 0.8f, Gap = 0.03f;
@@ -244,30 +278,44 @@ Neighbours NeighboursOf(const std::vector<Vec>& way, const Laying& laying) {
 Vec UnderSkin(Vec at, float radius) { return UnderPlatysma(Onto(BodyForm(), at, -radius - UnderTheSkin), radius); }
 
 std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& radii, const Laying& laying) {
-  constexpr int Rounds = 24, Smoothed = 21;
+  constexpr int Rounds = 24, Smoothed = 21, Evened = 18, Finish = 5;
   constexpr float FromMuscles = 0.3f, FromVessels = 0.6f, FromOrgans = 0.6f;  // the shares of the way out in each round; muscles may yield a little
+  constexpr float Bending = 0.4f, Aside = 0.05f, Thicker = 0.15f;  // so far it leaves what is in its way once more, for a smoother bend
   const bool isFlat = laying.laid == Laid::Flat;
   const float straighter = isFlat ? 0 : 0.3f;
   const Neighbours near = NeighboursOf(meant, laying);
   std::vector<Vec> way = meant;
+  const auto keepClear = [&](size_t i) {
+    if (isFlat) way[i] = UnderSkin(Bones()(way[i]) < radii[i] ? Onto(Bones(), way[i], radii[i]) : way[i], radii[i]);
+    if (laying.laid == Laid::Deep) way[i] = Clear(way[i], radii[i] + 0.06f, radii[i] + 0.3f);
+    if (!isFlat) way[i] = OutOfMembranes(way[i], meant[i], radii[i]);
+    if (laying.laid == Laid::Free) way[i] = UnderPlatysma(way[i], radii[i]);
+    if (laying.laid == Laid::Free || laying.laid == Laid::OnBed) way[i] = NotIntoBones(way[i], meant[i], radii[i]);
+  };
   for (int round = 0; round < Rounds; ++round) {
     std::vector<Vec> pushes(way.size(), Vec(0));
     Pushing pushing(way, radii, pushes);
     for (const auto& [muscle, side] : near.muscles) pushing.OutOf(*muscle, FromMuscles, side);
     for (const Obstacle& vessel : near.vessels) pushing.OutOf(vessel, FromVessels);
     for (const auto& [organ, side] : near.organs) pushing.OutOf(organ, FromOrgans, side);
-    for (size_t i = 1; i + 1 < way.size(); ++i) {
-      way[i] += pushes[i];
-      if (isFlat) way[i] = UnderSkin(Bones()(way[i]) < radii[i] ? Onto(Bones(), way[i], radii[i]) : way[i], radii[i]);
-      if (laying.laid == Laid::Deep) way[i] = Clear(way[i], radii[i] + 0.06f, radii[i] + 0.3f);
-      if (!isFlat) way[i] = OutOfMembranes(way[i], meant[i], radii[i]);
-      if (laying.laid == Laid::Free) way[i] = UnderPlatysma(way[i], radii[i]);
-      if (laying.laid == Laid::Free || laying.laid == Laid::OnBed) way[i] = NotIntoBones(way[i], meant[i], radii[i]);
-    }
+    for (size_t i = 1; i + 1 < way.size(); ++i) way[i] += pushes[i], keepClear(i);
     if (round < Smoothed) Share(way, meant, straighter);
+    if (laying.room == Room::Ample || (laying.room == Room::Little && round < Evened)) Even(way, meant, laying, round < Evened ? Bending : 0.5f * Bending);
   }
   Share(way, meant, straighter);
   if (isFlat) PassVeins(way, radii, near.vessels);
+  const std::vector<Vec> clear = way;
+  for (int round = 0; laying.room == Room::Ample && round < Finish; ++round) {
+    Even(way, meant, laying, Bending);
+    for (size_t i = 1; i + 1 < way.size(); ++i) {
+      const Vec by = way[i] - clear[i];
+      way[i] = clear[i] + by * std::min((Aside + Thicker * radii[i]) / std::max(glm::length(by), 1e-6f), 1.f);
+      if (!isFlat)
+        keepClear(i);
+      else if (const Vec under = UnderSkin(way[i], radii[i]); BodyForm()(way[i]) > BodyForm()(under))
+        way[i] = under;
+    }
+  }
   const Field& cover = CoverOf(meant);
   for (size_t i = 0; i < way.size(); ++i) way[i] = Covered(way[i], radii[i], cover);
   return way;

@@ -2,6 +2,7 @@
 // other, and under the skin.
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "sculpt/Field.h"
@@ -31,11 +32,17 @@ struct Side {
 };
 inline constexpr Vec Inwards{0};  // away from the skin
 
+// How much a way may leave what its places and its neighbours say for a smoother bend.
+enum class Room { None, Little, Ample };
+
 struct Laying {
   Laid laid;
   std::vector<std::string> through;  // the muscles that it pierces
   std::vector<Side> past;
   std::vector<std::string> around;  // the vessels that are there already
+  // From its ends to where it goes on in others, so that no corner is left between them.
+  std::optional<Vec> before{}, after{};
+  Room room = Room::Ample;
 };
 inline constexpr float UnderTheSkin = 0.1f;  // what lies right there
 // Right under the skin, for something that thick; in the neck under its thin muscle, too.

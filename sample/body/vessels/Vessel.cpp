@@ -2,6 +2,7 @@
 
 #include <mutex>
 #include <set>
+#include <span>
 
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
@@ -34,29 +35,48 @@ std::map<std::string, Plan>& Plans() {
   return plans;
 }
 
+bool IsAmong(const std::string& id, std::span<const char* const> names) {
+  return std::ranges::any_of(names, [&](const char* name) { return id.starts_with(name); });
+}
+
+// What has room enough bends as smoothly as what has grown, and runs out into twigs; the others keep to their places.
+Room RoomFor(const std::string& id) {
+  constexpr const char* Ample[] = {"a. poplitea", "a. tibialis posterior", "a. radialis", "a. ulnaris", "a. axillaris", "a. circumflexa humeri", "a. temporalis superficialis", "a. occipitalis", "v. poplitea", "v. saphena parva", "v. basilica", "v. mediana cubiti", "vv. radiales", "vv. ulnares", "vv. tibiales", "v. axillaris", "rete venosum", "arcus venosus", "v. jugularis externa", "n. ischiadicus", "n. tibialis", "n. ulnaris", "n. cutaneus antebrachii", "n. obturatorius", "n. genitofemoralis", "n. pudendus", "n. gluteus superior"};
+  constexpr const char* Little[] = {"nn. intercostales", "n. radialis", "n. musculocutaneus", "a. brachialis", "a. profunda brachii", "n. suralis", "v. saphena magna"};
+  return IsAmong(id, Ample) ? Room::Ample : IsAmong(id, Little) ? Room::Little : Room::None;
+}
+
 // The places of a run, a centimetre apart, with the radius there; its tube runs between two of them.
 struct Places {
   std::vector<Vec> way;
   std::vector<float> radii;
   size_t from = 0, to = 0;
 };
-Places PlacesOf(const Run& run) {
-  constexpr float Step = 1.1f;
+Places PlacesOf(const Run& run, Room room) {
+  constexpr float Step = 1.3f, Closer = 1.1f;
+  std::vector<Station> knots;
+  std::vector<float> walked{0};
+  for (size_t i = 1; i < run.way.size(); ++i) walked.push_back(walked.back() + glm::distance(run.way[i], run.way[i - 1]));
+  for (size_t i = 0; i < run.way.size(); ++i) knots.push_back({run.way[i], run.radii.empty() ? Mix(run.first, run.last, walked[i] / std::max(walked.back(), 1e-4f)) : run.radii[i]});
   Places out;
-  std::vector<size_t> knots;
-  for (size_t i = 0; i + 1 < run.way.size(); ++i) {
-    const int parts = std::max(int(glm::length(run.way[i + 1] - run.way[i]) / Step), 1);
-    knots.push_back(out.way.size());
-    for (int k = 0; k < parts; ++k) {
-      const float t = float(k) / float(parts);
-      out.way.push_back(CurveAt(run.way, (float(i) + t) / float(run.way.size() - 1)));
-      if (!run.radii.empty()) out.radii.push_back(Mix(run.radii[i], run.radii[i + 1], t));
+  std::vector<size_t> placeOf;  // of the knots
+  if (room == Room::None) {
+    for (size_t i = 0; i + 1 < knots.size(); ++i) {
+      const int parts = std::max(int(glm::distance(run.way[i + 1], run.way[i]) / Closer), 1);
+      placeOf.push_back(out.way.size());
+      for (int k = 0; k < parts; ++k) {
+        const float t = float(k) / float(parts);
+        out.way.push_back(CurveAt(run.way, (float(i) + t) / float(run.way.size() - 1))), out.radii.push_back(Mix(knots[i].width, knots[i + 1].width, t));
+      }
     }
+    placeOf.push_back(out.way.size()), out.way.push_back(knots.back().at), out.radii.push_back(knots.back().width);
+  } else {
+    for (const Station& place : Finer(knots, Step)) out.way.push_back(place.at), out.radii.push_back(place.width);
+    for (const Vec& knot : run.way) placeOf.push_back(size_t(std::ranges::find(out.way, knot) - out.way.begin()));
   }
-  knots.push_back(out.way.size()), out.way.push_back(run.way.back());
-  if (!run.radii.empty()) return out.radii.push_back(run.radii.back()), out.from = knots[run.from], out.to = knots[run.to], out;
   out.to = out.way.size() - 1;
-  for (size_t i = 0; i <= out.to; ++i) out.radii.push_back(Mix(run.first, run.last, float(i) / float(out.to)));
+  if (!run.radii.empty()) return out.from = placeOf[run.from], out.to = placeOf[run.to], out;
+  for (size_t i = 0; room == Room::None && i <= out.to; ++i) out.radii[i] = Mix(run.first, run.last, float(i) / float(out.to));
   return out;
 }
 
@@ -170,6 +190,70 @@ std::vector<std::string> LaidBefore(const std::string& id) {
   return all;
 }
 
+float Apart(Vec p, const std::vector<Vec>& way) {
+  float least = 1e6f;
+  for (size_t i = 0; i + 1 < way.size(); ++i) {
+    const Vec along = way[i + 1] - way[i];
+    least = std::min(least, glm::distance(p, way[i] + along * std::clamp(glm::dot(p - way[i], along) / std::max(glm::dot(along, along), 1e-6f), 0.f, 1.f)));
+  }
+  return least;
+}
+
+// The piece of a way that is nearest to a place.
+size_t NearestPiece(const std::vector<Vec>& way, Vec p) {
+  size_t nearest = 0;
+  float least = 1e6f;
+  for (size_t i = 0; i + 1 < way.size(); ++i)
+    if (const float away = Apart(p, {way[i], way[i + 1]}); away < least) least = away, nearest = i;
+  return nearest;
+}
+
+// The runs of its kind that a run may go on in.
+std::vector<const Run*> RunsAround(const std::string& id, const std::vector<Run>& runs) {
+  std::vector<const Run*> all;
+  for (const Run& run : runs) all.push_back(&run);
+  if (id.empty()) return all;
+  const TreeStyle& style = Plans().at(id).style;
+  for (auto& [other, plan] : Plans())
+    if (other != id && KindOf(other) == KindOf(id) && (plan.isWritten || std::ranges::count(style.with, other) || std::ranges::count(style.into, other)))
+      for (const Run& run : plan.Runs()) all.push_back(&run);
+  return all;
+}
+
+// From an end of a run to where it goes on: in the run that begins there, the thickest of several, or a little way along the stem that it leaves.
+std::optional<Vec> Onwards(const Run& run, bool last, const std::vector<const Run*>& around) {
+  constexpr float Touching = 0.12f, AlongStem = 0.6f, Across = 0.25f;
+  const Vec end = last ? run.way.back() : run.way.front(), inner = last ? run.way[run.way.size() - 2] : run.way[1];
+  const float gap = std::min(glm::distance(inner, end), 1.f);
+  const Vec own = glm::normalize(inner - end);
+  float thickest = last ? run.last : run.first, least = thickest;
+  std::optional<Vec> to;
+  Vec others(0);
+  for (const Run* other : around) {
+    const std::vector<Vec>& way = other->way;
+    if (way.size() < 2 || (way.front() == run.way.front() && way.back() == run.way.back())) continue;
+    const auto follow = [&](Vec next, float radius) {
+      const Vec there = glm::normalize(next - end);
+      others += there * radius;
+      if (radius > thickest) thickest = radius, to = there;
+    };
+    if (glm::distance(way.front(), end) < Touching)
+      follow(way[1], other->first);
+    else if (glm::distance(way.back(), end) < Touching)
+      follow(way[way.size() - 2], other->last);
+    else if (Apart(end, way) < Touching && std::max(other->first, other->last) > least) {
+      const size_t piece = NearestPiece(way, end);
+      const Vec along = glm::normalize(way[piece + 1] - way[piece]);
+      const float towards = glm::dot(along, own);
+      const bool backwards = std::abs(towards) > Across ? towards > 0 : other->first >= other->last;
+      // Out of a great vessel it comes straight.
+      thickest = 1e6f, to = glm::normalize(glm::mix(-own, backwards ? -along : along, AlongStem * Smooth(0.35f, 0.15f, std::max(other->first, other->last))));
+    }
+  }
+  if (!to && glm::length(others) > 1e-3f) to = glm::normalize(others);
+  return to ? std::optional(*to * gap) : std::nullopt;
+}
+
 std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& style, const std::string& id);
 const std::vector<Course>& CoursesOf(const std::string& id) {
   Plan& plan = Plans().at(id);
@@ -190,10 +274,12 @@ std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& sty
   const std::vector<std::string> around = id.empty() ? std::vector<std::string>{} : LaidBefore(id);
   std::vector<std::string> veins;  // right under the skin, where nerves alone give way, and to nothing else
   if (IsNerve(id)) std::ranges::copy_if(around, std::back_inserter(veins), [](const std::string& other) { return Plans().count(other) && Plans().at(other).style.laid == Laid::Flat; });
+  const std::vector<const Run*> kin = RunsAround(id, runs);
+  const Room room = RoomFor(id);
   std::vector<Course> courses;
   courses.reserve(runs.size());
   for (const Run& run : runs) {
-    const Places places = PlacesOf(run);
+    const Places places = PlacesOf(run, room);
     std::vector<Vec> led = places.way;
     const Laid laid = run.laid.value_or(style.laid);
     const bool goesOn = std::ranges::any_of(runs, [&](const Run& other) { return &other != &run && std::ranges::any_of(other.way, [&](Vec p) { return glm::distance(p, run.way.back()) < 0.1f; }); });
@@ -202,7 +288,7 @@ std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& sty
     if (laid == Laid::Flat) Surface(led, places.radii, run, runs, style);
     std::vector<std::string> through = style.through;
     through.insert(through.end(), run.through.begin(), run.through.end());
-    courses.push_back({places.way, Lay(led, places.radii, {laid, through, style.past, laid == Laid::Flat ? veins : around})});
+    courses.push_back({places.way, Lay(led, places.radii, {laid, through, style.past, laid == Laid::Flat ? veins : around, Onwards(run, false, kin), Onwards(run, true, kin), room})});
     leaders.push_back(&courses.back()), own.push_back(&courses.back());
   }
   return courses;
@@ -219,7 +305,7 @@ std::vector<Piece> VeinsUnderSkin() {
     if (!BeginsWithAny(id, {"v. "}) || plan.style.laid != Laid::Flat) continue;
     for (const Run& run : plan.Runs()) {
       if (run.laid) continue;
-      Places places = PlacesOf(run);
+      Places places = PlacesOf(run, Room::None);
       for (size_t i = 0; i < places.way.size(); ++i) places.way[i] = Onto(BodyForm(), places.way[i], -places.radii[i] - UnderTheSkin);
       for (size_t i = 0; i + 1 < places.way.size(); ++i) pieces.push_back({places.way[i], places.way[i + 1], places.radii[i]});
     }
@@ -227,66 +313,108 @@ std::vector<Piece> VeinsUnderSkin() {
   return pieces;
 }
 
-float Apart(Vec p, const std::vector<Vec>& way) {
-  float least = 1e6f;
-  for (size_t i = 0; i + 1 < way.size(); ++i) {
-    const Vec along = way[i + 1] - way[i];
-    least = std::min(least, glm::distance(p, way[i] + along * std::clamp(glm::dot(p - way[i], along) / std::max(glm::dot(along, along), 1e-6f), 0.f, 1.f)));
-  }
-  return least;
-}
-
-// Vessels run out where they are thinnest; not where others of their kind go on from there, where they are as thick as a stem that enters an
-// organ, or where they taper all along. Nerves are thin anyway, and what finds its places on other shapes is held by them to its end.
-enum class ThinEnd { None, First, Last };
-ThinEnd RunsOut(const std::string& id, const Run& run) {
-  constexpr float Thickest = 0.14f, Tapering = 0.62f, Touching = 0.12f;
-  const bool isLast = run.last < run.first;
-  const auto [thin, thick] = std::minmax(run.first, run.last);
-  if (id.empty() || !Plans().at(id).isWritten || KindOf(id) == Nerve || thin == thick || thin > Thickest || thin < Tapering * thick || !run.radii.empty()) return ThinEnd::None;
-  const Vec end = isLast ? run.way.back() : run.way.front();
+// Whether nothing of its kind goes on from the end of a run.
+bool IsFree(const Run& run, bool last, const std::string& id, const std::vector<const Run*>& around) {
+  constexpr float Touching = 0.12f;
+  const Vec end = last ? run.way.back() : run.way.front();
   for (const char* great : GreatVessels)
-    if (KindOf(great) == KindOf(id) && FieldOf(great)(end) < 2 * Touching) return ThinEnd::None;
-  const auto goesOnIn = [&](const Run& next) {
-    const bool isSame = next.way.size() == run.way.size() && next.way.front() == run.way.front() && next.way.back() == run.way.back();
-    return !isSame && std::min(Apart(end, next.way), Apart(Mirror(end), next.way)) < Touching + std::max(next.first, next.last);
-  };
-  const TreeStyle& style = Plans().at(id).style;
-  const auto isNamed = [&](const std::string& other) { return other == id || std::ranges::count(style.with, other) || std::ranges::count(style.into, other); };
-  for (auto& [other, plan] : Plans())
-    if (KindOf(other) == KindOf(id) && (plan.isWritten || isNamed(other)) && std::ranges::any_of(plan.Runs(), goesOnIn)) return ThinEnd::None;
-  return isLast ? ThinEnd::Last : ThinEnd::First;
+    if (KindOf(great) == KindOf(id) && FieldOf(great)(end) < 2 * Touching) return false;
+  return std::ranges::none_of(around, [&](const Run* next) {
+    const bool isSame = next->way.size() == run.way.size() && next->way.front() == run.way.front() && next->way.back() == run.way.back();
+    return !isSame && std::min(Apart(end, next->way), Apart(Mirror(end), next->way)) < Touching + std::max(next->first, next->last);
+  });
 }
 
 // Nothing ends like a cut pipe: what goes on in no other becomes thinner until it is no longer seen.
-void Taper(Places& places, ThinEnd end) {
-  if (end == ThinEnd::None) return;
-  constexpr float Long = 2.6f, Point = 0.45f, Finest = 0.042f;  // thinner ones are lost in the reduction
-  const size_t last = places.way.size() - 1;
-  const auto place = [&](size_t fromEnd) { return end == ThinEnd::Last ? last - fromEnd : fromEnd; };
-  std::vector<float> away{0};
-  for (size_t i = 1; i <= last; ++i) away.push_back(away.back() + glm::distance(places.way[place(i)], places.way[place(i - 1)]));
-  for (size_t i = 0; i <= last; ++i) {
-    const float share = std::min(away[i] / std::min(Long, 0.5f * away.back()), 1.f);
-    float& radius = places.radii[place(i)];
-    radius = std::max(radius * Mix(Point, 1, share * (2 - share)), std::min(radius, Finest));
+void Taper(std::vector<Station>& tube, Room room) {
+  constexpr float Long = 14, Shortest = 1.4f;  // as many radii, and centimetres
+  const bool isFine = room != Room::None;
+  const float point = isFine ? 0.3f : 0.45f, finest = isFine ? 0.028f : 0.042f;
+  std::vector<float> away(tube.size(), 0);
+  for (size_t i = tube.size() - 1; i-- > 0;) away[i] = away[i + 1] + glm::distance(tube[i].at, tube[i + 1].at);
+  const float length = isFine ? std::min(std::max(Long * tube.back().width, Shortest), 0.6f * away.front()) : std::min(2.6f, 0.5f * away.front());
+  for (size_t i = 0; i < tube.size(); ++i) {
+    const float share = std::min(away[i] / length, 1.f);
+    tube[i].width = std::max(tube[i].width * Mix(point, 1, share * (2 - share)), std::min(tube[i].width, finest));
   }
 }
 
-Field TreeOf(const std::string& id, const std::vector<Run>& runs, const std::vector<Course>& courses) {
-  std::vector<Field> tubes;
-  float thinnest = 1;
-  for (size_t i = 0; i < runs.size(); ++i) {
-    Places places = PlacesOf(runs[i]);
-    float least = 1;  // a tip may be lost, but no more of the tube
-    for (size_t k = places.from; k <= places.to; ++k) thinnest = std::min(thinnest, places.radii[k]), least = std::min(least, places.radii[k]);
-    const ThinEnd end = RunsOut(id, runs[i]);
-    Taper(places, end);
-    std::vector<Station> stations;
-    for (size_t k = places.from; k <= places.to; ++k) stations.push_back({courses[i].laid[k], places.radii[k]});
-    tubes.push_back(Sweep(stations, {.side = Across(stations.back().at - stations.front().at), .thinnest = end == ThinEnd::None ? 0 : 2 * least}));
+// These end where there is no room for more.
+constexpr const char* WithoutTwigs[] = {"nn. intercostales", "n. ulnaris", "aa. digitales palmares"};
+
+// A finer one that leaves a tube before its end, and spreads out beside it below the skin.
+std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards) {
+  constexpr float Long = 11, Shortest = 0.9f, Longest = 2.4f, Thinner = 0.62f, Spread = 0.55f, Finest = 0.025f;
+  constexpr int Places = 5;
+  const float radius = tube.back().width, length = std::clamp(Long * radius, Shortest, Longest);
+  size_t at = tube.size() - 1;
+  for (float back = 0; at > 1 && back < 0.8f * length; --at) back += glm::distance(tube[at].at, tube[at - 1].at);
+  const Vec along = glm::normalize(tube[std::min(at + 1, tube.size() - 1)].at - tube[at - 1].at), aside = glm::normalize(glm::cross(along, SkinNormal(tube[at].at))) * towards;
+  std::vector<Station> twig;
+  for (int i = 0; i < Places; ++i) {
+    const float share = float(i) / (Places - 1), width = std::max(Thinner * tube[at].width * Mix(1, 0.35f, share), Finest);
+    const Vec p = tube[at].at + (along * 0.85f * share + aside * Spread * std::pow(share, 1.3f)) * length;
+    twig.push_back({laid == Laid::Flat && i > 0 ? UnderSkin(p, width) : p, width});
   }
-  return JoinAll(tubes, thinnest * 0.8f);
+  return twig;
+}
+
+// Not one that tapers all along, nor a stem that enters an organ.
+bool IsSlender(const std::string& id, const Run& run) {
+  constexpr float Thickest = 0.14f, Tapering = 0.62f;
+  const auto [thin, thick] = std::minmax(run.first, run.last);
+  return Plans().at(id).isWritten && KindOf(id) != Nerve && thin < thick && thin <= Thickest && thin >= Tapering * thick;
+}
+
+struct Tubes {
+  Branches branches;
+  std::vector<float> least;  // the radius that must not be lost: a tip may be, but no more of the tube
+  float thinnest = 1;
+};
+Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::vector<Course>& courses) {
+  constexpr float Step = 0.45f, ThickEnd = 0.14f;
+  const std::vector<const Run*> around = RunsAround(id, runs);
+  const Room room = RoomFor(id);
+  const Laid laid = id.empty() ? Laid::Free : Plans().at(id).style.laid;
+  Tubes tubes;
+  Branches twigs;
+  for (size_t i = 0; i < runs.size(); ++i) {
+    const Places places = PlacesOf(runs[i], room);
+    std::vector<Station> tube;
+    float least = 1;
+    for (size_t k = places.from; k <= places.to; ++k) tube.push_back({courses[i].laid[k], places.radii[k]}), least = std::min(least, places.radii[k]);
+    const bool isLast = runs[i].last <= runs[i].first, runsOut = !id.empty() && (room != Room::None || IsSlender(id, runs[i])) && runs[i].radii.empty() && IsFree(runs[i], isLast, id, around);
+    if (runsOut) {
+      if (!isLast) std::ranges::reverse(tube);
+      if (room != Room::None) tube = Finer(tube, Step);
+      const bool hasTwigs = room != Room::None && !IsAmong(id, WithoutTwigs);
+      for (const float towards : {-1.f, 1.f})
+        if (hasTwigs && (towards > 0 || least > ThickEnd)) twigs.push_back(TwigOf(tube, runs[i].laid.value_or(laid), towards));
+      Taper(tube, room);
+      if (!isLast) std::ranges::reverse(tube);
+    }
+    tubes.branches.push_back(tube), tubes.least.push_back(runsOut ? least : 0), tubes.thinnest = std::min(tubes.thinnest, least);
+  }
+  for (const auto& twig : twigs) tubes.branches.push_back(twig), tubes.least.push_back(twig.front().width);
+  return tubes;
+}
+
+Field TreeOf(const std::string& id, const std::vector<Run>& runs, const std::vector<Course>& courses) {
+  const Tubes tubes = TubesOf(id, runs, courses);
+  std::vector<Field> fields;
+  for (size_t i = 0; i < tubes.branches.size(); ++i) {
+    const std::vector<Station>& tube = tubes.branches[i];
+    fields.push_back(Sweep(tube, {.side = Across(tube.back().at - tube.front().at), .thinnest = 2 * tubes.least[i]}));
+  }
+  return JoinAll(fields, tubes.thinnest * 0.8f);
+}
+
+// The same tubes as lines that bend as they do.
+Branches LinesOf(const std::string& id) {
+  constexpr float Step = 0.3f;
+  Branches lines = TubesOf(id, Plans().at(id).Runs(), CoursesOf(id)).branches;
+  for (auto& line : lines) line = Finer(line, Step);
+  return lines;
 }
 
 }  // namespace
@@ -320,7 +448,8 @@ Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& r
 Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::function<std::vector<Run>()> runs, const TreeStyle& style) {
   Plan& plan = Plans()[id];
   plan.makeRuns = std::move(runs), plan.style = style;
-  return list.Add(id, triangles, [id] { return TreeOf(id, Plans().at(id).Runs(), CoursesOf(id)); });
+  Shape& shape = list.Add(id, triangles, [id] { return TreeOf(id, Plans().at(id).Runs(), CoursesOf(id)); });
+  return RoomFor(id) == Room::None ? shape : shape.Branching([id] { return LinesOf(id); });
 }
 
 // A tree without some of its runs.

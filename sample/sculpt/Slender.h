@@ -1,0 +1,14 @@
+// Triangles for what branches like a tree: rings along its tubes, closer together where they bend.
+#pragma once
+
+#include "sculpt/Mesh.h"
+
+namespace sample {
+
+// The middle lines of tubes, with their radii, as places that lie close together.
+using Branches = std::vector<std::vector<Station>>;
+// One closed surface around them all. A tube that begins or ends within another one grows out of its wall; where
+// several meet end to end, the straightest way goes on as one.
+Mesh Skinned(const Branches& branches, size_t triangles);
+
+}  // namespace sample
