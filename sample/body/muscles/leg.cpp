@@ -1,4 +1,5 @@
 // Muscles of the hip, thigh, lower leg and foot.
+#include "body/joints/Band.h"
 #include "body/landmarks.h"
 #include "body/muscles/Muscle.h"
 
@@ -126,8 +127,8 @@ void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. tibialis anterior", 525, [] {
     return Belly({{ByKnee(2.1f, -3.0f, 0.7f), 0.7f}, {{10.5f, 41.6f, 1.9f}, 1.25f, 0.9f}, {{10.5f, 38.0f, 2.2f}, 1.55f, 1.5f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.6f}, {{8.9f, 21.0f, 0.9f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 2.6f), 0.32f, 0.26f}})
         // Behind the bands that hold the tendons down.
-        .Join(Belly({{ByAnkle(0.0f, 6.6f, 2.7f), 0.32f, 0.26f}, {ByAnkle(-0.8f, 2.4f, 2.25f), 0.32f, 0.22f}, {ByAnkle(-1.2f, 0.5f, 2.5f), 0.32f, 0.2f}, {ByAnkle(-1.5f, -0.9f, 3.2f), 0.32f, 0.2f}, {ByAnkle(-1.9f, -1.75f, 4.1f), 0.32f, 0.2f}, {InFoot(-2.3f, 4.7f, 5.3f), 0.35f, 0.2f}, {InFoot(-2.4f, 3.5f, 6.0f), 0.35f, 0.2f}}, Lie::Deep), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }));
+        .Join(Belly({{ByAnkle(0.0f, 6.6f, 2.7f), 0.32f, 0.26f}, {ByAnkle(-0.8f, 2.4f, 2.25f), 0.32f, 0.22f}, {ByAnkle(-1.2f, 0.5f, 2.5f), 0.32f, 0.2f}, {ByAnkle(-1.5f, -0.9f, 3.2f), 0.32f, 0.2f}, {ByAnkle(-1.9f, -1.75f, 4.1f), 0.32f, 0.2f}, {InFoot(-2.3f, 4.7f, 5.3f), 0.4f, 0.17f}, {InFoot(-2.4f, 3.5f, 6.0f), 0.42f, 0.1f}}, Lie::Deep), 0.1f);
+  }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; })).Rooted([] { return BonesInOne({"os cuneiforme mediale", "os metatarsi i"}); }, 0.35f);
   AddMuscle(list, "m. extensor digitorum longus", 770, [] {
     return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{11.7f, 36.5f, -0.6f}, 1.4f, 1.2f}, {{11.7f, 31.0f, -0.8f}, 1.4f, 1.2f}, {{11.65f, 26.5f, -1.0f}, 1.5f, 1.0f}, {{11.05f, 22.5f, -1.7f}, 1.5f, 0.75f}, {{10.55f, 18.5f, -1.95f}, 1.25f, 0.6f}, {ByAnkle(2.0f, 5.4f, 2.2f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(RayTendons(ToeJoints, {ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.45f), ByAnkle(1.4f, -2.0f, 4.6f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
@@ -157,8 +158,8 @@ void AddLowerLeg(ShapeList& list) {
   }));
   AddMuscle(list, "tendo calcaneus", 350, [] {
     // Above, it is as thin as the sheets of the two muscles that end in it.
-    return Belly({{{8.0f, 18.6f, -6.0f}, 0.9f, 0.12f}, {{7.95f, 17.0f, -6.0f}, 1.0f, 0.2f}, {{7.85f, 14.5f, -6.0f}, 0.85f, 0.33f}, {ByAnkle(0.0f, 4.2f, -3.3f), 0.7f, 0.34f}, {ByAnkle(-0.05f, 0.4f, -3.65f), 0.75f, 0.34f}, {ByAnkle(-0.15f, -1.3f, -4.2f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.9f, -5.2f), 1.0f, 0.34f}, {InFoot(-0.35f, 3.9f, -5.15f), 0.9f, 0.22f}, {InFoot(-0.35f, 3.2f, -5.3f), 0.5f, 0.12f}}, Lie::Deep);
-  }).Painted(PainterFor("tendon")).Detail(0.1f);
+    return Belly({{{8.0f, 18.6f, -6.0f}, 0.9f, 0.12f}, {{7.95f, 17.0f, -6.0f}, 1.0f, 0.2f}, {{7.85f, 14.5f, -6.0f}, 0.85f, 0.33f}, {ByAnkle(0.0f, 4.2f, -3.3f), 0.7f, 0.34f}, {ByAnkle(-0.05f, 0.4f, -3.65f), 0.75f, 0.34f}, {ByAnkle(-0.15f, -1.3f, -4.2f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.9f, -5.2f), 1.0f, 0.3f}, {InFoot(-0.35f, 3.9f, -5.15f), 1.0f, 0.2f}, {InFoot(-0.35f, 3.2f, -5.3f), 0.7f, 0.14f}}, Lie::Deep);
+  }).Painted(PainterFor("tendon")).Rooted([] { return BonesInOne({"calcaneus"}); }, 0.5f).Detail(0.1f);
   AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(1.95f, 1.2f, -3.85f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.5f, 32.5f, -5.5f}, 0.2f, 0.15f}, {{6.7f, 26.5f, -5.3f}, 0.2f, 0.15f}, {{6.6f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.3f}, 0.2f, 0.15f}, {ByAnkle(-1.1f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-1.0f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
     // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.
