@@ -87,8 +87,6 @@ Paint Sinew(Vec p, const Grain& g) {
     return sinew;
 }
 
-Paint Tendon(Vec p, Vec, const FieldNode& body) { return Sinew(p, body.GrainAt(p)); }
-
 // What grows into a bone takes its colour there, each fibre at a place of its own: from `far` above the bone on.
 Paint RunningIntoBone(const Paint& own, Vec p, Vec normal, const FieldNode& body, const Grain& g, float far = 0.16f) {
     const float ragged = 0.75f * far;
@@ -97,6 +95,11 @@ Paint RunningIntoBone(const Paint& own, Vec p, Vec normal, const FieldNode& body
     const float share = Smooth(far, 0.12f * far, away);
     const Paint bone = Bone(p, normal, body);
     return {glm::mix(own.colour, bone.colour, share), Mix(own.height, bone.height, share)};
+}
+
+Paint Tendon(Vec p, Vec normal, const FieldNode& body) {
+    const Grain g = body.GrainAt(p);
+    return RunningIntoBone(Sinew(p, g), p, normal, body, g);
 }
 
 // Golden, so that one tells it from the bones that it joins.
@@ -136,7 +139,7 @@ float Interlocked(Vec p, const Grain& g, float beyond, float reach, float bundle
 }
 
 Painter MusclePainter(float firstTendon, float lastTendon, float bundles) {
-    return [=](Vec p, Vec, const FieldNode& body) {
+    return [=](Vec p, Vec normal, const FieldNode& body) {
         const Grain g = body.GrainAt(p);
         const Paint flesh = Flesh(p, g, bundles);
         if (g.length <= 0) return flesh;
@@ -148,7 +151,8 @@ Painter MusclePainter(float firstTendon, float lastTendon, float bundles) {
         };
         const float share = std::max(tendon(firstTendon, g.along), tendon(lastTendon, 1 - g.along));
         const Paint pale = Sinew(p, g);
-        return Paint{glm::mix(flesh.colour, pale.colour, share), Mix(flesh.height, pale.height * 0.6f, share)};
+        const Paint muscle{glm::mix(flesh.colour, pale.colour, share), Mix(flesh.height, pale.height * 0.6f, share)};
+        return RunningIntoBone(muscle, p, normal, body, g);
     };
 }
 

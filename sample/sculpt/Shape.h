@@ -73,6 +73,12 @@ public:
     }
     // Consists of tubes, which bend as smoothly as its triangles allow.
     Shape& Branching(std::function<Branches()> branches) { return _branches = std::move(branches), *this; }
+    // Its ends grow into this ground and take on its light and colour. Neighbours that share the room don't heed it.
+    Shape& Rooted(std::function<Field()> ground, float foot) {
+        constexpr float Light = 0.12f;
+        _model = [plain = _model, ground, foot] { return plain().Rooted(ground(), foot); };
+        return LitAs(ground, Light);
+    }
     // Keeps loose pieces however small; without this, crumbs are swept away.
     Shape& Loose() { return _crumbs = 0, *this; }
     // Keeps only the largest piece.

@@ -20,8 +20,9 @@ Field Remembered(const std::string& id) {
   return bone;
 }
 
-// As one body, with the other side's where there are two.
-Field Together(const std::vector<const char*>& bones) {
+}  // namespace
+
+Field BonesInOne(const std::vector<const char*>& bones) {
   std::vector<Field> all;
   for (const char* id : bones) {
     const Field bone = Remembered(id);
@@ -31,14 +32,9 @@ Field Together(const std::vector<const char*>& bones) {
   return JoinAll(all);
 }
 
-}  // namespace
-
 Shape& AddLigament(ShapeList& list, const std::string& id, size_t triangles, const std::vector<const char*>& bones, std::function<Field(const Field& bones)> model, float foot) {
-  constexpr float Light = 0.12f;
-  return list.Add(id, triangles, [=] {
-    const Field ground = Together(bones);
-    return model(ground).Rooted(ground, foot);
-  }).LitAs([=] { return Together(bones); }, Light).Detail(Fine);
+  const auto ground = [=] { return BonesInOne(bones); };
+  return list.Add(id, triangles, [=] { return model(ground()); }).Rooted(ground, foot).Detail(Fine);
 }
 
 Field Strap(const Field& bones, std::vector<std::vector<Vec>> rows, float thickness, const std::function<float(float along, float across)>& share) {

@@ -10,6 +10,9 @@ inline constexpr float Fine = 0.06f;
 // Capsules that go all round a joint are woven without a direction.
 Painter Film();
 
+// These bones as one body, with those of the other side.
+Field BonesInOne(const std::vector<const char*>& bones);
+
 // A ligament that grows into these bones: towards them it flares, and takes on their light and, fibre by fibre, their colour.
 // Of paired bones the right ones count as well. The model may reach into them; what it does there is left out.
 Shape& AddLigament(ShapeList& list, const std::string& id, size_t triangles, const std::vector<const char*>& bones, std::function<Field(const Field& bones)> model, float foot = 0.5f);

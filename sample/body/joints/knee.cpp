@@ -16,15 +16,19 @@ struct Rim {
 
 // Wedges between the bones: high outside, sharp inside, hollow above where the femur rolls on them. The way goes around the middle clockwise, as seen from above.
 Field Meniscus(const std::vector<Rim>& rims) {
-  constexpr float Sunk = 0.16f, Rounded = 0.62f;  // share of the height that the blunt corners leave
+  constexpr float Sunk = 0.16f, Rounded = 0.62f, Highest = 1.45f;  // share of the height that the blunt corners leave
   const Field &femur = FieldOf("femur"), &tibia = FieldOf("tibia");
   std::vector<Station> stations;
   for (size_t i = 0; i < rims.size(); ++i) {
-    const auto wall = [&](size_t k) { return ByKnee(rims[k].x, 0.6f, rims[k].z); };
-    const Vec along = wall(std::min(i + 1, rims.size() - 1)) - wall(i > 0 ? i - 1 : 0), inwards = glm::normalize(glm::cross(along, Vec(0, 1, 0)));
-    Vec on = wall(i) + inwards * (0.5f * rims[i].breadth);
+    const auto rim = [&](size_t k) { return ByKnee(rims[k].x, 0.6f, rims[k].z); };
+    const Vec along = rim(std::min(i + 1, rims.size() - 1)) - rim(i > 0 ? i - 1 : 0), inwards = glm::normalize(glm::cross(along, Vec(0, 1, 0)));
+    Vec on = rim(i) + inwards * (0.5f * rims[i].breadth);
     while (on.y > Knee.y - 1.2f && tibia(on) > 0) on.y -= 0.02f;
-    const float height = rims[i].height / Rounded;
+    // The wall reaches up to the femur where that curves away, as far as a wedge may.
+    const Vec outside = on - inwards * (0.35f * rims[i].breadth);
+    float wall = rims[i].height;
+    while (wall < Highest * rims[i].height && femur(outside + Vec(0, wall - Sunk, 0)) > 0) wall += 0.02f;
+    const float height = wall / Rounded;
     stations.push_back({on - inwards * (rims[i].breadth / 6) + Vec(0, height / 3 - Sunk, 0), height / 2, rims[i].breadth / 2});
   }
   // The section is a triangle around its centre, sharp inside and round outside: angle 0 points up, a quarter turn inwards.

@@ -132,9 +132,9 @@ Field Ring(const RingStyle& style) {
   };
   for (int round = 0; round < style.levelling; ++round) level();
   const auto lift = [&] {
-    for (auto& row : rows)
-      for (Vec& at : row)
-        for (int i = 0; i < 3; ++i) at.z += glm::distance(OnBone(at, style.thickness), at);
+    for (size_t r = 0; r < rings; ++r)
+      for (Vec& at : rows[r])
+        for (int i = 0; i < 3; ++i) at.z += glm::distance(OnBone(at, style.thickness * style.profile(float(r) / float(rings - 1))), at);
   };
   lift(), level(), lift();
   for (auto& row : rows) row.push_back(row[0]), row.push_back(row[1]);  // the ends overlap

@@ -101,34 +101,40 @@ const Shapes shapes([](ShapeList& list) {
   }, 0, 0.16f);
   ribbon("m. levator labii superioris alaeque nasi", 180, {{{1.05f, 162.9f, 9.2f}, 0.16f}, {{1.5f, 162.0f, 9.1f}, 0.2f}, {{1.9f, 161.0f, 9.05f}, 0.26f}, {{2.0f, 160.0f, 9.0f}, 0.32f}, {{1.8f, 158.9f, 9.25f}, 0.4f}, {{1.45f, 157.4f, 9.5f}, 0.5f}}, {0});
   ribbon("m. levator labii superioris", 180, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.85f, 160.0f, 9.0f}, 0.66f}, {{2.45f, 158.7f, 9.2f}, 0.56f}, {{1.95f, 157.2f, 9.3f}, 0.55f}}, {0.42f});
-  ribbon("m. zygomaticus minor", 160, {{{4.8f, 161.2f, 7.7f}, 0.28f}, {{4.1f, 159.9f, 8.3f}, 0.32f}, {{3.2f, 158.5f, 8.8f}, 0.32f}, {{2.35f, 157.4f, 9.1f}, 0.3f}});
+  ribbon("m. zygomaticus minor", 160, {{{4.8f, 161.2f, 7.7f}, 0.28f}, {{4.1f, 159.9f, 8.3f}, 0.32f}, {{3.3f, 158.4f, 8.8f}, 0.3f}, {{2.5f, 157.3f, 9.1f}, 0.28f}});
   ribbon("m. zygomaticus major", 190, {{{6.15f, 161.2f, 6.2f}, 0.38f}, {{5.2f, 159.5f, 7.4f}, 0.46f}, {{4.0f, 157.9f, 8.3f}, 0.44f}, {{2.6f, 156.75f, 9.0f}, 0.4f}});
   ribbon("m. levator anguli oris", 120, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, {0.66f, 0.22f, End::Diving});
   // It begins on the masseter's front border.
   ribbon("m. risorius", 170, {{{5.72f, 156.8f, 3.1f}, 0.85f}, {{5.15f, 156.65f, 5.4f}, 0.58f}, {{4.3f, 156.6f, 7.0f}, 0.42f}, {{2.7f, 156.75f, 8.6f}, 0.32f}}, {.below = 0, .thickness = 0.15f, .tendon = 0}).Feathered({"m. masseter"}, 0.9f);
   AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.55f, 158.8f, 3.4f}, {3.9f, 158.6f, 4.5f}, {4.0f, 158.5f, 5.2f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.6f, 156.2f, 3.4f}, {3.62f, 156.6f, 4.4f}, {4.15f, 156.0f, 5.1f}, {3.7f, 155.4f, 5.95f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
-  // From nose to chin, and a finger's breadth beyond the angles of the mouth. Its inner part has the lips' form, and rolls in
-  // between them; beyond the angles the others run together with it in a knot.
+  // From nose to chin, and a finger's breadth beyond the angles of the mouth. It lies on the teeth, thin at its border. Its inner
+  // part has the lips' form, and rolls in between them; beyond the angles the others run together with it in a knot.
   flat("m. orbicularis oris", 1100, [] {
-    const auto place = [](float angle, float out) {
+    const Field teeth = JoinAll({FieldOf("maxilla"), FieldOf("mandibula"), FieldOf("dens incisivus medialis superior"), FieldOf("dens incisivus lateralis superior"), FieldOf("dens caninus superior"), FieldOf("dens incisivus medialis inferior"), FieldOf("dens incisivus lateralis inferior"), FieldOf("dens caninus inferior")}).Symmetric();
+    const auto place = [=](float angle, float out) {
       const float x = std::cos(angle), y = std::sin(angle), bow = std::exp(-8 * x * x);
-      const float height = y > 0 ? 2.6f - 0.15f * bow : 1.8f, lip = y > 0 ? 0.85f - 0.1f * bow : 0.95f;
-      const float up = Mix(0.07f, lip, Smooth(0.05f, 0.45f, out)) + (height - lip) * Smooth(0.35f, 1, out);
+      const float height = y > 0 ? 2.35f - 0.1f * bow : 1.8f, lip = y > 0 ? 0.85f - 0.1f * bow : 0.95f;
+      const float up = Mix(0.1f, lip, Smooth(0.05f, 0.45f, out)) + (height - lip) * Smooth(0.35f, 1, out);
       const float behind = 0.14f * Smooth(0.25f, 0, out);  // the lower lip closes behind the upper one
       const float depth = 0.6f * Smooth(0.3f, 0, out) * std::abs(y) + Mix(y > 0 ? 0.46f : 0.4f, 0.6f, Smooth(0.4f, 1, out));
-      const Vec2 at(Mix(2.3f, 3.4f, out) * x, 156.97f + behind + up * std::copysign(std::pow(std::abs(y), 1.2f), y));
+      const Vec2 at(Mix(2.3f, 3.4f, out) * x, 156.97f + behind + up * std::copysign(std::pow(std::abs(y), 1.2f + 0.4f * Smooth(0, 0.3f, out) * Smooth(1, 0.4f, out)), y));
       constexpr float UnderNose = 158.9f;
       Vec place = FromFront({at.x, std::min(at.y, UnderNose)}, depth);
       place.y = at.y;
+      const float above = Mix(0.28f, 0.2f, Smooth(0.35f, 0.85f, out)), share = Smooth(2.9f, 1.9f, std::abs(at.x));
+      for (int i = 0; i < 4; ++i) {
+        const Vec normal = SkinNormal(place);
+        place -= glm::normalize(Vec(normal.x, 0, normal.z)) * share * 0.7f * (teeth(place) - above);
+      }
       return place;
     };
     const Field knot = Ellipsoid(FromFront({3.0f, 156.7f}, 0.5f), {0.42f, 0.55f, 0.2f}, {0, 38, 0});
-    return Ring({.place = place, .seam = 180, .thickness = 0.28f, .profile = [](float out) { return Mix(0.6f, 1, Smooth(0, 0.2f, out)) * Mix(1, 0.5f, Smooth(0.4f, 1, out)); }, .levelling = 1}).Join(knot, 0.3f).Symmetric();
+    return Ring({.place = place, .seam = 180, .thickness = 0.32f, .profile = [](float out) { return Mix(0.5f, 1, Smooth(0, 0.2f, out)) * Mix(1, 0.4f, Smooth(0.35f, 0.9f, out)); }, .levelling = 1}).Join(knot, 0.3f).Symmetric();
   }).Painted([flesh = MusclePainter(0, 0, Fibres)](Vec p, Vec n, const FieldNode& body) {
     // The part in the red of the lips is paler.
     const float x = std::abs(p.x), y = p.y - 156.97f, height = y > 0 ? 0.74f - 0.12f * std::exp(-7 * x * x) : 0.82f;
     Paint paint = flesh(p, n, body);
-    paint.colour = glm::mix(paint.colour, Colour("C27468"), 0.7f * Smooth(1.08f, 0.88f, std::hypot(x / 2.5f, y / height)));
+    paint.colour = glm::mix(paint.colour, Colour("C27468"), 0.7f * Smooth(1.08f, 0.88f, x * x / 5.8f + std::abs(y) / height));
     return paint;
   }).Finer([] { return Capsule({-2.3f, 157.0f, 9.2f}, {2.3f, 157.0f, 9.2f}, 0.6f); }, 0.4f);
   // A triangle that covers the outer border of the next one; the mental nerve comes out of the jaw below both.

@@ -45,7 +45,8 @@ Field Calcaneus() {
   const Field frontHorn = Ellipsoid(InFoot(0.9f, 4.3f, 1.8f), {0.8f, 0.5f, 0.7f});
   const Field heels = Ellipsoid(InFoot(-0.85f, 1.95f, -3.85f), {0.8f, 0.6f, 1.2f}).Join(Ellipsoid(InFoot(0.45f, 2.0f, -3.75f), {0.55f, 0.55f, 0.95f}));
   const Field tendonKnob = Ellipsoid(InFoot(1.65f, 3.1f, 0), {0.3f, 0.3f, 0.55f}, {-25, 0, 0});
-  return body.Keep(HalfSpace(InFoot(0, 4.3f, -4.95f), above), 0.5f).Keep(HalfSpace(InFoot(0, 1.75f, -4.95f), below), 0.3f).Carve(saddle, 0.6f).Join(shelf, 0.5f).Join(seat, 0.6f).Join(frontHorn, 0.5f).Join(heels, 0.7f).Join(tendonKnob, 0.3f).Carve(Ball(InFoot(1.15f, 5.3f, 0.9f), 0.75f), 0.5f).Carve(FieldOf("talus").Grown(Gap), 0.2f);
+  const Field egg = body.Keep(HalfSpace(InFoot(0.85f, 4.1f, -4.2f), {0.8f, 0.6f, -0.45f}), 0.7f).Keep(HalfSpace(InFoot(-1.45f, 4.1f, -4.2f), {-0.8f, 0.6f, -0.05f}), 0.7f);  // narrower above, from behind
+  return egg.Keep(HalfSpace(InFoot(0, 4.3f, -4.95f), above), 0.5f).Keep(HalfSpace(InFoot(0, 1.75f, -4.95f), below), 0.3f).Carve(saddle, 0.6f).Join(shelf, 0.5f).Join(seat, 0.6f).Join(frontHorn, 0.5f).Join(heels, 0.7f).Join(tendonKnob, 0.3f).Carve(Ball(InFoot(1.15f, 5.3f, 0.9f), 0.75f), 0.5f).Carve(FieldOf("talus").Grown(Gap), 0.2f);
 }
 
 // The bones in front of them fill the space up to their neighbours, a crack of cartilage apart, and end flat before the rays.
@@ -108,22 +109,25 @@ const Shapes shapes([](ShapeList& list) {
     const auto bone = [ray](int joint, float base, float shaft, float head, float flat) {
       const auto j = ToeJoints(ray);
       const Vec a = j[size_t(joint)], b = j[size_t(joint + 1)], d = glm::normalize(b - a);
-      return RayBone{a + d * 0.01f, b - d * 0.03f, Vec(-1, 0, 0.15f), base, shaft, head, flat, joint > 1};
+      return RayBone{a + d * (ray == 1 && joint > 0 ? 0.05f : 0.01f), b - d * 0.03f, Vec(-1, 0, 0.15f), base, shaft, head, flat, joint > 1};
     };
     const auto add = [&](const std::string& id, size_t triangles, Field (*model)(const RayBone&), const RayBone& of) {
       list.Add(id, triangles, [=] { return model(of); }).Detail(Fine).Finer([=] { return EndsOf(of); }, 0.72f);
     };
     const RayBone metatarsal = bone(0, r.base, r.shaft, r.head, ray == 1 ? 1.25f : 1.15f);
-    list.Add(r.metatarsal, 600, [=] {
+    list.Add(r.metatarsal, ray == 1 ? 720 : 570, [=] {
       const Field body = Metapodial(metatarsal);
+      // The head of the first is round, with little of the knobs and pits of the others.
+      if (ray == 1) return body.Join(Ball(metatarsal.head - glm::normalize(metatarsal.head - metatarsal.base) * metatarsal.headWidth, metatarsal.headWidth * 0.97f), 0.3f);
       // The fifth has a knob at its base that sticks out at the edge of the foot.
       return ray == 5 ? body.Join(Capsule(InFoot(3.75f, 2.55f, 5.0f), InFoot(4.45f, 2.15f, 3.8f), 0.62f, 0.32f), 0.5f) : body;
     }).Detail(Fine).Finer([=] { return EndsOf(metatarsal); }, 0.7f);
     const std::string name = r.name;
     const float s = r.size;
-    add("phalanx proximalis " + name, 340, Phalanx, bone(1, 0.54f * s, 0.31f * s, 0.42f * s, 0.85f));
+    const float waist = ray == 1 ? 0.85f : 1;
+    add("phalanx proximalis " + name, ray == 1 ? 425 : 340, Phalanx, bone(1, 0.54f * s, 0.31f * s * waist, 0.42f * s, 0.85f));
     if (ray > 1) add("phalanx media " + name, 205, Phalanx, bone(2, 0.42f * s, 0.3f * s, 0.37f * s, 0.8f));
-    add("phalanx distalis " + name, 205, LastPhalanx, bone(ray == 1 ? 2 : 3, 0.42f * s, 0.24f * s, 0.34f * s, 0.7f));
+    add("phalanx distalis " + name, ray == 1 ? 300 : 205, LastPhalanx, bone(ray == 1 ? 2 : 3, 0.42f * s, 0.24f * s * waist, 0.34f * s, 0.7f));
   }
 });
 

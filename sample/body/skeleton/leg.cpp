@@ -53,8 +53,12 @@ Field ThighBottom() {
   const Field inner = Disc(ByKnee(-2.35f, 2.15f, -1.85f), innerAxis, 2.15f, 1.4f, 1.35f).Join(Disc(ByKnee(-1.95f, 2.6f, -0.2f), innerAxis, 2.8f, 1.5f, 1.45f), 0.8f);
   const Field outer = Disc(ByKnee(2.35f, 2.2f, -1.7f), outerAxis, 2.15f, 1.4f, 1.35f).Join(Disc(ByKnee(2.15f, 2.85f, 0.3f), outerAxis, 3.04f, 1.45f, 1.4f), 0.8f);
   const Field glide = Ellipsoid(ByKnee(0.2f, 3.3f, 0.4f), {2.3f, 2.3f, 2.45f});
-  const Field epicondyles = Ellipsoid(ByKnee(-3.45f, 3.7f, -0.9f), {0.9f, 1.3f, 1.3f}).Join(Ball(ByKnee(-3.25f, 5.1f, -1.1f), 0.5f), 0.6f).Join(Ellipsoid(ByKnee(3.6f, 3.5f, -1.1f), {0.65f, 1.1f, 1.2f}));
-  return inner.Join(outer, 0.9f).Join(glide, 1.0f).Join(epicondyles, 1.2f);
+  const Field epicondyles = Ellipsoid(ByKnee(-3.45f, 3.7f, -0.9f), {0.9f, 1.3f, 1.3f}).Join(Ball(ByKnee(-3.25f, 5.1f, -1.1f), 0.5f), 0.6f);
+  // The outer side is flat; on it stands its own epicondyle, and below that runs the groove for the tendon of popliteus.
+  const Field flat = outer.Keep(HalfSpace(ByKnee(3.5f, 2.2f, 0), {1, -0.06f, 0}), 0.35f);
+  const Field outerKnob = Ellipsoid(ByKnee(3.6f, 3.5f, -1.1f), {0.68f, 0.8f, 0.95f});
+  const Field groove = Tube({ByKnee(4.0f, 1.7f, 0.1f), ByKnee(3.95f, 1.95f, -1.3f), ByKnee(3.85f, 2.7f, -3.0f)}, 0.5f);
+  return inner.Join(flat, 0.9f).Join(glide, 1.0f).Join(epicondyles, 1.2f).Join(outerKnob, 0.7f).Carve(groove, 0.3f);
 }
 
 Field Femur() {
