@@ -28,8 +28,10 @@ SlideMap NewNotes::SceneOf(const SlideView& from) const {
 void NewNotes::Add(ArrangedPanel& note, const SlideView& from) {
     const CanvasPlace& there = from.places.find(&note)->second;
     if (from.window.GetKind() == _view.window.GetKind()) return PlaceInFreeRoom(note, there);
-    const bool isShownLabel = !note.GoesWithScene() && note.GetNode()->ActiveSelf();
-    (isShownLabel ? _labels : _others)
+    // A phone's rows tell nothing of where a label belongs on the desk.
+    const bool isArrangedAnew =
+        from.window.IsOfPhone() != _view.window.IsOfPhone() && !note.GoesWithScene() && note.GetNode()->ActiveSelf();
+    (isArrangedAnew ? _labels : _others)
         .emplace_back(&note, CanvasPlace{SceneOf(from).FromSlide(there.position), there.size});
 }
 

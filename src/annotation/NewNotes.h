@@ -22,7 +22,7 @@ private:
     void PlaceInFreeRoom(ArrangedPanel& note, const CanvasPlace& wanted);
 
     SlideView& _view;
-    // From a window of another kind.
+    // From a phone to the desk, or back; and the others.
     std::vector<std::pair<ArrangedPanel*, CanvasPlace>> _labels, _others;
 };
 

@@ -28,6 +28,7 @@ struct SlideWindow {
     // What is arranged in one of them suits the others of its kind.
     enum class Kind { Phone, Upright, Wide };
     Kind GetKind() const;
+    bool IsOfPhone() const { return GetKind() == Kind::Phone; }
     bool IsLike(const SlideWindow& other) const;  // the same canvas, though it may have more pixels
 };
 

@@ -382,7 +382,7 @@ private:
     // no room beside what a wide slide shows, but above and below it.
     void ShowOnPhone(const GroundOfPictures& ground, const std::vector<Vector3>& structures, bool mayMoveCamera) {
         const SlideWindow& own = _slide.window;
-        const bool isOfDesk = own.GetKind() != SlideWindow::Kind::Phone, hasRoom = _now.HasRoomFor(own);
+        const bool isOfDesk = !own.IsOfPhone(), hasRoom = _now.HasRoomFor(own);
         if (mayMoveCamera && (hasRoom || !isOfDesk)) StepBackWhereNarrower(structures);
         if (mayMoveCamera && isOfDesk && !hasRoom && !structures.empty()) {
             if (!ShownLabels().empty()) return SetInRows(structures, LabelRows::Room());

@@ -103,7 +103,7 @@ SlideView SlideViews::For(const SlideWindow& window) const {
     } else {
         const SlideView first = WithCameraLed(FirstFor(window));
         first.Stand();
-        const bool isOfPhone = first.window.GetKind() == Kind::Phone && window.GetKind() != Kind::Phone;
+        const bool isOfPhone = first.window.IsOfPhone() && !window.IsOfPhone();
         // What stands in rows there has room beside the body here.
         view = isOfPhone ? SlideView{window, first.camera, first.lensShift} : FitInto(window, first);
     }
@@ -176,7 +176,7 @@ void SlideViews::Keep(SlideView view, const SlideView& from, bool isTurned) {
 
 void SlideViews::MoveElsewhere(const ArrangedPanel& note, const SlideWindow& here) {
     for (SlideView& view : _views) {
-        if (view.window.IsLike(here) || view.window.GetKind() != here.GetKind()) continue;
+        if (view.window.IsLike(here) || view.window.IsOfPhone() != here.IsOfPhone()) continue;
         if (const auto place = view.places.find(&note); place != view.places.end()) view.places.erase(place);
     }
 }

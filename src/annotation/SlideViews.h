@@ -20,7 +20,7 @@ public:
     // --- what the user does in a window ---
     // All of it, `from` where he has found it; `isTurned`: the body, meanwhile.
     void Keep(SlideView view, const SlideView& from, bool isTurned);
-    // The others of its kind will have the note where this one has it.
+    // The others, of phones or of the desk as this one, will have the note where this one has it.
     void MoveElsewhere(const ArrangedPanel& note, const SlideWindow& here);
     void ResizeElsewhere(const ArrangedPanel& note, engine::Vector2 before, engine::Vector2 now);
     void Remove(const ArrangedPanel& note);

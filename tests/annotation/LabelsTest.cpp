@@ -296,6 +296,31 @@ void SeenLabelTest::ExpectToPointAtWhatIsSeen() {
     }
 }
 
+TEST_P(LabelsTest, OneThatIsMovedInAnUprightWindowIsMovedOnTheDesk) {
+    if (IsPhone()) return;
+    Open();
+    for (const char* id : {"femur", "patella", "sternum"}) Labels().CreateWithModelObject(Structure(id), {});
+    LabelToolsPanelController::Instance()->AutoAllignLabels();
+    Settle();
+    const auto heights = [] {  // above what they point at
+        std::vector<float> all;
+        for (const LabelView* label : Labels().GetAllLabels())
+            all.push_back(label->GetNode()->Rect()->WorldRect().Center().y - label->PointerPosition().y);
+        return all;
+    };
+    const std::vector<float> before = heights();
+    engine::Device::SetResolution(800, 1000, false);
+    Settle();
+    const Vector2 from = Labels().GetAllLabels()[0]->GetNode()->Rect()->WorldRect().Center();
+    Drag(from, from - Vector2(0, 200));
+    Settle();
+    engine::Device::SetResolution(1280, 800, false);
+    Settle();
+    const std::vector<float> now = heights();
+    EXPECT_LT(now[0], before[0] - 80);
+    for (const int other : {1, 2}) EXPECT_NEAR(now[other], before[other], 1);
+}
+
 TEST_P(LabelsTest, ASlideIsReadInEveryWindow) {
     Open();
     ModelObjectList skull;
