@@ -99,7 +99,7 @@ void AddThigh(ShapeList& list) {
   AddMuscle(list, "m. adductor longus", 385, [] {
     return Broad({{{2.3f, 90.0f, 5.9f}, {6.0f, 84.4f, 5.0f}, {8.4f, 77.6f, 1.2f}, {11.5f, 73.0f, -1.0f}}, {{1.9f, 89.6f, 6.1f}, {4.8f, 82.5f, 5.6f}, {7.9f, 75.5f, 1.7f}, {11.1f, 70.0f, -0.9f}}, {{1.6f, 89.2f, 6.0f}, {3.9f, 81.5f, 5.4f}, {7.2f, 73.0f, 2.0f}, {10.6f, 66.5f, -0.7f}}}, 2.4f);
   }, 0.1f, 0.06f);
-  AddMuscle(list, "m. adductor brevis", 280, [] {
+  AddMuscle(list, "m. adductor brevis", 310, [] {
     return Broad({{{2.0f, 88.6f, 5.6f}, {6.2f, 85.0f, 3.3f}, {10.1f, 81.3f, 0.2f}, {12.3f, 79.6f, -1.6f}}, {{2.2f, 88.0f, 5.1f}, {6.0f, 83.8f, 3.6f}, {9.8f, 79.4f, 0.8f}, {12.0f, 77.0f, -1.3f}}, {{2.4f, 87.5f, 4.6f}, {5.6f, 82.2f, 3.4f}, {9.3f, 77.0f, 0.8f}, {11.7f, 74.3f, -1.0f}}}, 2.0f);
   }, 0.05f, 0.06f);
   AddMuscle(list, "m. adductor magnus", 560, [] {

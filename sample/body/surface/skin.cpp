@@ -131,8 +131,8 @@ static Field PressedSmooth(const Field& body, const Field& where, float reach, f
   }, std::max(deepest, highest));
 }
 
-// From the ribs to the hip the waist is one line.
-static Field WithWaist(const Field& body) { return PressedSmooth(body, Ellipsoid({13.5f, 105.0f, 2.0f}, {9, 14, 11}).Symmetric(), 4, 0.25f, 0.9f); }
+// From the ribs to the hip the waist is one line. The forearm beside it stays as it is.
+static Field WithWaist(const Field& body) { return PressedSmooth(body, Ellipsoid({11.0f, 105.0f, 2.0f}, {6.5f, 14, 11}).Symmetric(), 4, 0.25f, 0.9f); }
 
 // Before the face has its features.
 static const Field& PlainSkin() {
@@ -262,7 +262,7 @@ Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoul
 Field OuterHead() { return Ball({0, 163, 0}, 30).Carve(Ellipsoid({0, 161, 0}, {5.6f, 8.5f, 7.3f})).Carve(Ellipsoid({0, 166.4f, -0.6f}, {6.6f, 7.4f, 8.4f})); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 16500, [] { return SharedSkin(); })
+  list.Add("cutis", 16900, [] { return SharedSkin(); })
       .Detail(0.3f)
       .Finer(Outlines, 0.5f)
       .SharpAt([] { return Details().Join(Ball({7, 161, -2.5f}, 5.5f).Symmetric()); })
@@ -272,7 +272,7 @@ const Shapes shapes([](ShapeList& list) {
   };
   face("cutis faciei", FemaleFace, ColoursOfWoman);
   face("cutis faciei masculinae", MaleFace, ColoursOfMan);
-  list.Add("capilli", 2000, [] { return HairForm(Skin()); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs([] { return Skin(); }, 0.5f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
+  list.Add("capilli", 1900, [] { return HairForm(Skin()); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs([] { return Skin(); }, 0.5f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(10).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, 1.25f));
   list.Add("cutis coxae", 850, [] { return FemaleHips().Layer(); }).Detail(0.45f).Single().Sharp(5).LitAs([] { return FemaleHips().Light(); }).Painted(SkinPainter(Nipple, 0));

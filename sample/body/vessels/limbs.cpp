@@ -124,11 +124,11 @@ void AddLeg(ShapeList& list) {
   // On to the inner side of the great toe, with a branch to its outer one.
   const Vec toToe{InFoot(-1.0f, 1.4f, 6.2f)};
   AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.6f, 0.8f), InFoot(-1.45f, 2.75f, 2.8f), InFoot(-1.05f, 2.0f, 4.2f), InFoot(-0.95f, 1.6f, 5.2f), toToe, InFoot(-1.6f, 1.15f, 8.6f), InFoot(-2.3f, 0.88f, 10.0f), InFoot(-2.8f, 0.85f, 11.4f), InFoot(-2.8f, 0.95f, 12.8f), InFoot(-2.3f, 1.2f, 15.0f), InFoot(-1.95f, 1.15f, 16.8f)}, 0.12f, 0.06f}, {{toToe, InFoot(-0.55f, 1.3f, 9.4f)}, 0.08f, 0.06f}}, {.past = {{"m. flexor hallucis brevis", {0, -1, 0}}, {"m. flexor hallucis longus", {0, -1, 0}}}});
-  const std::vector<Vec> sole = {ankle, InFoot(-1.35f, 3.6f, -0.7f), InFoot(-1.0f, 2.4f, 0.1f), InFoot(-0.5f, 1.75f, 0.9f), InFoot(0.25f, 1.65f, 1.7f), InFoot(1.2f, 1.6f, 2.5f), InFoot(3.0f, 1.7f, 5.4f), InFoot(2.5f, 2.3f, 7.4f), InFoot(1.0f, 2.8f, 8.0f), sunk};
+  const std::vector<Vec> sole = {ankle, InFoot(-1.35f, 3.6f, -0.7f), InFoot(-1.0f, 2.4f, 0.1f), InFoot(-0.5f, 1.75f, 0.9f), InFoot(0.25f, 1.65f, 1.7f), InFoot(1.2f, 1.6f, 2.5f), InFoot(3.0f, 1.7f, 5.4f), InFoot(2.5f, 2.45f, 7.4f), InFoot(1.0f, 2.95f, 8.0f), sunk};
   std::vector<Run> plantar = {{sole, 0.16f, 0.12f}};
   for (int ray = 1; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
-    plantar.push_back({{Vec(Mix(8.6f, 10.5f, float(ray - 1) / 3), 2.3f, Mix(5.1f, 4.5f, float(ray - 1) / 3)), glm::mix(a[1], b[1], 0.5f) - Vec(0, 0.15f, 0.2f)}, 0.08f, 0.06f});
+    plantar.push_back({{Vec(Mix(8.6f, 10.5f, float(ray - 1) / 3), 2.4f, Mix(5.1f, 4.5f, float(ray - 1) / 3)), glm::mix(a[1], b[1], 0.5f) - Vec(0, 0.15f, 0.2f)}, 0.08f, 0.06f});
   }
   AddTree(list, "a. plantaris lateralis", plantar, {.past = {{"m. quadratus plantae", {0, -1, 0}}, {"m. abductor hallucis", Inwards}}});
 
