@@ -82,7 +82,7 @@ void Covering::Dress(Vec p, Vec normal, const FieldNode& sheet, Vec& colour, Vec
         const float seen = Smooth(0, Outwards, out) * Smooth(_veil.deepest, 0.6f * _veil.deepest, depth);
         constexpr float Steepest = 0.45f;  // what drops off beneath would be a smudge
         const Vec aside = _veil.relief * (slope - normal * glm::dot(slope, normal));
-        light = glm::normalize(light + seen * aside / (1 + glm::length(aside) / Steepest));
+        light = glm::normalize(light + seen * aside / std::hypot(1.f, glm::length(aside) / Steepest));
         if (const float share = seen * _veil.tint; share > 0.01f)
             colour = glm::mix(colour, ColourOf(_beneath, p, normal), share);
     }
