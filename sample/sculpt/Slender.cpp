@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cmath>
-#include <map>
 #include <numeric>
 #include <optional>
 
@@ -162,12 +161,19 @@ struct Opening {
     size_t side = 0;    // of the ring
     std::array<uint32_t, 4> border{};
 };
+// A stretch of the tube whose sides can be open.
+struct Band {
+    float from, to, turn;
+    std::vector<size_t> openings;
+};
 struct Stem {
     Way way;
     int sides;
     float from, to;  // the stretch that is outside of others
     std::array<std::optional<Root>, 2> roots{};
     std::vector<Opening> openings{};
+    std::vector<Band> bands{};
+    std::array<std::vector<uint32_t>, 2> ends{};  // the first and the last ring
 };
 
 int SidesFor(float radius) {
@@ -274,8 +280,7 @@ private:
         std::vector<size_t> order(stem.openings.size());
         std::iota(order.begin(), order.end(), size_t(0));
         std::ranges::sort(order, {}, [&](size_t i) { return stem.openings[i].along; });
-        _bands[&stem] = {};
-        auto& bands = _bands[&stem];
+        std::vector<Band>& bands = stem.bands;
         for (const size_t i : order) {
             Opening& opening = stem.openings[i];
             float from = opening.along - opening.half, to = opening.along + opening.half;
@@ -333,7 +338,7 @@ private:
         for (Stem& stem : _stems) {
             const size_t round = size_t(2 * stem.sides);
             float from = stem.from;
-            for (const Band& band : _bands[&stem]) {
+            for (const Band& band : stem.bands) {
                 count += round * (GapsBetween(stem, from, band.from, density) + 1);
                 count += band.openings.size() * 4, from = band.to;
             }
@@ -343,10 +348,10 @@ private:
     }
 
     void AddTube(Stem& stem, float density) {
-        auto& bands = _bands[&stem];
+        const std::vector<Band>& bands = stem.bands;
         float from = stem.from, turn = bands.empty() ? 0 : bands.front().turn;
         std::vector<uint32_t> ring = AddRing(stem, from, turn);
-        _ends[&stem][0] = ring;
+        stem.ends[0] = ring;
         const auto reach = [&](float to, float turnThere) {
             const size_t gaps = GapsBetween(stem, from, to, density);
             const float first = stem.way.BendsAt(from), last = stem.way.BendsAt(to);
@@ -373,7 +378,7 @@ private:
             ring = next, from = band.to;
         }
         reach(stem.to, turn);
-        _ends[&stem][1] = ring;
+        stem.ends[1] = ring;
     }
 
     std::vector<uint32_t> AddRing(const Stem& stem, float along, float turn) {
@@ -400,7 +405,7 @@ private:
 
     // A free end is pointed; another grows out of the opening.
     void Close(const Stem& stem, bool last) {
-        std::vector<uint32_t> ring = _ends[&stem][last];
+        std::vector<uint32_t> ring = stem.ends[last];
         if (last) std::ranges::reverse(ring);  // now counter-clockwise, seen from within the tube
         if (const auto& root = stem.roots[last]) {
             const Opening& opening = _stems[root->way].openings[root->opening];
@@ -439,13 +444,7 @@ private:
         }
     }
 
-    struct Band {
-        float from, to, turn;
-        std::vector<size_t> openings;
-    };
     std::vector<Stem> _stems;
-    std::map<const Stem*, std::vector<Band>> _bands;
-    std::map<const Stem*, std::array<std::vector<uint32_t>, 2>> _ends;
     Mesh _mesh;
 };
 
