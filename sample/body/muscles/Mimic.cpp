@@ -9,7 +9,7 @@ namespace {
 
 // The end of a flat muscle, all its rows together; what follows takes part. Where it holds on along a line, it lies along it.
 void TakeToBone(std::vector<std::vector<Vec>>& rows, const Grip& grip, float thickness) {
-  constexpr float Farthest = 2.5f, Bend = 1.5f, Long = 0.5f;
+  constexpr float Farthest = 2.5f, Bend = 1.5f, Long = 0.5f, Root = 0.45f;
   const std::vector<Vec> middle = rows[rows.size() / 2];
   const auto end = [&](const std::vector<Vec>& row) { return grip.isInsertion ? row.back() : row.front(); };
   const Vec from = end(middle), onto = grip.NearestTo(from), first = end(rows.front()), breadth = end(rows.back()) - first, run = grip.line.back() - grip.line.front();
@@ -19,7 +19,10 @@ void TakeToBone(std::vector<std::vector<Vec>>& rows, const Grip& grip, float thi
     const float across = float(r) / float(rows.size() - 1);
     const Vec by = (isAlong ? CurveAt(grip.line, isTurned ? 1 - across : across) - end(rows[r]) : onto - from) + grip.out * 0.15f * thickness;
     for (size_t i = 0; i < rows[r].size(); ++i)
-      if (const float share = Smooth(Bend, 0, glm::distance(middle[i], from)); share > 0) rows[r][i] = OnBone(rows[r][i] + share * by, Mix(1, 0.7f, share) * thickness);
+      if (const float share = Smooth(Bend, 0, glm::distance(middle[i], from)); share > 0) {
+        rows[r][i] = OnBone(rows[r][i] + share * by, Mix(1, 0.7f, share) * thickness);
+        rows[r][i] -= SkinNormal(rows[r][i]) * (0.8f * thickness + 0.07f) * Smooth(Root, 0, glm::distance(middle[i], from));  // it grows out of the bone, without an edge
+      }
   }
 }
 
@@ -139,6 +142,22 @@ Field Ring(const RingStyle& style) {
   lift(), level(), lift();
   for (auto& row : rows) row.push_back(row[0]), row.push_back(row[1]);  // the ends overlap
   return Sheet(rows, {.thickness = style.thickness, .profile = [profile = style.profile](float, float across) { return profile(across); }, .broadest = 0.25f});
+}
+
+Painter FadingInto(const std::vector<std::string>& ground, Painter own, std::function<float(const Grain&)> share) {
+  return [=](Vec p, Vec normal, const FieldNode& body) {
+    const Grain grain = body.GrainAt(p);
+    const float streak = Streaks(p, grain, 0.3f, 61) + 0.6f * Streaks(p, grain, 0.13f, 62), gone = share(grain), faded = Smooth(0.2f, 0.8f, gone + 0.45f * streak * Smooth(0, 0.3f, gone) * Smooth(1, 0.7f, gone));
+    Paint paint = own(p, normal, body);
+    if (faded <= 0) return paint;
+    const Vec there = {std::abs(p.x), p.y, p.z};
+    const Shape* nearest = nullptr;
+    float least = 1e9f;
+    for (const std::string& id : ground)
+      if (const float away = FieldOf(id)(there); away < least) least = away, nearest = ShapeList::Instance().Find(id);
+    const Paint below = nearest->Look()(there, normal, *nearest->Model().Node());
+    return Paint{glm::mix(paint.colour, below.colour, faded), Mix(paint.height, below.height, faded)};
+  };
 }
 
 const Field& FaceInOne() {

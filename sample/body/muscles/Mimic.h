@@ -4,6 +4,7 @@
 
 #include "body/muscles/Holds.h"
 #include "body/muscles/Muscle.h"
+#include "sculpt/Paint.h"
 
 namespace sample {
 
@@ -20,6 +21,9 @@ Field Ribbon(const std::vector<Knot>& knots, const std::vector<Grip>& grips, con
 
 // A net of that many rows and columns through the given one, `below` the skin and over the bones that stick out there.
 std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness);
+
+// A sheet that fades, in streaks, into the look of what it lies on: wholly where `share` is 1.
+Painter FadingInto(const std::vector<std::string>& ground, Painter own, std::function<float(const Grain&)> share);
 
 // Fibres around an opening.
 struct RingStyle {
