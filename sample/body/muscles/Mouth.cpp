@@ -8,13 +8,15 @@
 namespace sample {
 namespace {
 
-constexpr float Middle = 157.0f, HalfWidth = 3.3f, Up = 2.8f, Down = 2.15f;
+constexpr float Middle = 157.0f, HalfWidth = 3.25f, Up = 2.8f, Down = 2.05f;
 constexpr float LipWidth = 2.4f;
+constexpr float Steepest = 2;  // the furrow between the lips is no cleft
 
 // 0 in the middle of the mouth, 1 at the ring's outer border.
 float Out(Vec2 at) {
-  const float x = at.x / HalfWidth, y = (at.y - Middle) / (at.y > Middle ? Up : Down);
-  return std::sqrt(x * x + y * y);
+  constexpr float Pointed = 1.7f;  // 2 would be an ellipse
+  const float x = std::abs(at.x) / HalfWidth, y = std::abs(at.y - Middle) / (at.y > Middle ? Up : Down);
+  return std::pow(std::pow(x, Pointed) + std::pow(y, Pointed), 1 / Pointed);
 }
 
 float LipHeight(float x, bool isUpper) {
@@ -31,9 +33,9 @@ public:
       for (int i = 0; i < Columns; ++i) {
         const Vec2 at(Cell * float(i - 1), Lowest + Cell * float(j));
         const bool isAbove = at.y > Middle;
-        const float thick = Mix(isAbove ? 0.5f : 0.42f, isAbove ? 0.3f : 0.16f, Smooth(isAbove ? 0.6f : 0.45f, 1, Out(at)));
+        const float thick = Mix(isAbove ? 0.5f : 0.42f, 0.3f, Smooth(isAbove ? 0.6f : 0.45f, 1, Out(at)));
         Vec p(std::abs(at.x), at.y, 8.68f - 0.12f * at.x * at.x + thick);
-        for (int k = 0; k < 4; ++k) p.z -= 1.1f * std::max(Outline()(p) + 0.25f, 0.f);
+        for (int k = 0; k < 4; ++k) p.z -= 1.1f * std::max(Outline()(p) + (isAbove ? 0.25f : 0.08f), 0.f);
         for (int k = 0; k < 4; ++k) p.z += 1.1f * std::max(0.12f - teeth(p), 0.f);
         _front[size_t(j)][size_t(i)] = p.z;
       }
@@ -56,15 +58,19 @@ private:
   std::array<std::array<float, Columns>, Rows> _front;
 };
 
+const Arch& TeethsArch() {
+  static const Arch arch;
+  return arch;
+}
+
 // The same with the lips. Each is a roll, which falls off steeply to where they meet, and softly to the skin around them.
 float Front(Vec2 at) {
-  static const Arch arch;
   const float x = at.x, above = at.y - LipsMeetAt(x), height = std::max(LipHeight(x, above > 0), 0.02f);
-  const float full = std::sqrt(std::clamp(1 - x * x / (LipWidth * LipWidth), 0.f, 1.f)), way = std::abs(above) / 0.32f;
-  if (full <= 0) return arch.At(at);
-  const float roll = way < 1 ? std::sqrt(std::max(1 - (1 - way) * (1 - way), 0.f)) : 1;
+  const float full = std::sqrt(std::clamp(1 - x * x / (LipWidth * LipWidth), 0.f, 1.f)), way = std::abs(above) / 0.26f;
+  if (full <= 0) return TeethsArch().At(at);
+  const float roll = way < 1 ? std::sin(1.5707963f * way) : 1;
   const float lip = Mix(1, 0.55f, Smooth(0.5f * height, height, std::abs(above))) * Smooth(height + 0.75f, height - 0.1f, std::abs(above)) * roll;
-  return arch.At(at) + full * (0.52f * lip - 0.16f * (1 - roll));
+  return TeethsArch().At(at) + full * (0.52f * lip - 0.08f * (1 - roll));
 }
 
 }  // namespace
@@ -78,11 +84,16 @@ float InLips(Vec2 at) {
 
 Field MouthsRing() {
   constexpr float Thickness = 0.3f, Step = 0.03f;
-  return Formula([](Vec p) {
+  const auto steepness = [](float (*front)(Vec2), Vec2 at, float here) {
+    const float dx = (front({at.x + Step, at.y}) - here) / Step, dy = (front({at.x, at.y + Step}) - here) / Step;
+    return std::sqrt(1 + std::min(dx * dx + dy * dy, Steepest));
+  };
+  return Formula([=](Vec p) {
     const Vec2 at(p.x, p.y);
-    const float front = Front(at), dx = (Front({at.x + Step, at.y}) - front) / Step, dy = (Front({at.x, at.y + Step}) - front) / Step;
+    const auto behind = [](Vec2 place) { return TeethsArch().At(place); };
     const float out = Out(at), half = 0.5f * Thickness * Mix(1, 0.5f, Smooth(0.7f, 1, out)) - 2.4f * std::max(out - 1, 0.f);
-    return std::abs((p.z - front) / std::sqrt(1 + dx * dx + dy * dy) + half) - half;
+    const float front = Front(at), back = behind(at), slope = steepness(behind, at, back);
+    return std::max((p.z - front) / steepness(Front, at, front), (back - p.z) / slope - 2 * half);
   }, {{-HalfWidth - 0.2f, Middle - Down - 0.2f, 6.2f}, {HalfWidth + 0.2f, Middle + Up + 0.2f, 10.2f}});
 }
 

@@ -23,11 +23,19 @@ const Shapes shapes([](ShapeList& list) {
     float below = 0.36f, thickness = 0.15f;
     End end = End::Crossing;
     float fades = 0.3f, runsOut = 1.1f;  // centimetres at its two ends, over which it takes the look of what it ends on
+    const char* into = "m. orbicularis oris";
+    bool isRooted = true;
+    float lifted = 0;
+    bool besideMiddle = false;  // it meets that of the other side
   };
   // They end in the mouth's ring.
   const auto ribbon = [&](const char* id, const char* from, size_t triangles, std::vector<Knot> knots, Lie lie = {}) -> Shape& {
-    const auto ends = [=](const Grain& g) { return std::max(Smooth(lie.fades, 0.1f, g.along * g.length), Smooth(lie.runsOut, 0.1f, (1 - g.along) * g.length)); };
-    return flat(id, triangles, [=] { return Ribbon(knots, GripsOf(id), {lie.below, lie.thickness, FieldOf("m. orbicularis oris"), lie.end}); }).Painted(FadingInto({from, "m. orbicularis oris"}, MusclePainter(0, 0, Fibres), ends));
+    const auto ends = [=](const Grain& g) { return std::max(Smooth(lie.fades, 0.08f, g.along * g.length), Smooth(lie.runsOut, 0.08f, (1 - g.along) * g.length)); };
+    const auto model = [=] {
+      const Field muscle = Ribbon(knots, GripsOf(id), {lie.below, lie.thickness, FieldOf("m. orbicularis oris"), lie.end, lie.isRooted, lie.lifted});
+      return lie.besideMiddle ? muscle.Keep(HalfSpace({0.02f, 0, 0}, {-1, 0, 0})) : muscle;
+    };
+    return flat(id, triangles, model).Painted(FadingInto({from, lie.into}, MusclePainter(0, 0, Fibres), ends));
   };
   // Where the way out of the head's middle meets the scalp; 0 degrees is the front, 180 the back, `aside` leans to the left.
   const auto onScalp = [](float degrees, float aside) {
@@ -52,7 +60,7 @@ const Shapes shapes([](ShapeList& list) {
   // Side by side above the nose; farther up the cap of tendon comes between them.
   flat("venter frontalis musculi occipitofrontalis", 240, [=] {
     const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{FromFront(a, 0.35f), FromFront(glm::mix(a, b, 0.3f), 0.38f), FromFront(b, 0.42f), FromFront(glm::mix(b, c, 0.5f), 0.4f), FromFront(c, 0.42f)}; };
-    return onSkull({row({0.12f, 165.7f}, {0.1f, 169.2f}, {0.6f, 172.2f}), row({1.2f, 165.2f}, {1.25f, 169.4f}, {1.6f, 172.6f}), row({2.6f, 166.1f}, {2.6f, 169.6f}, {2.6f, 172.6f}), row({4.1f, 165.6f}, {4.1f, 169.0f}, {3.8f, 171.8f}), row({4.9f, 166.1f}, {5.35f, 167.8f}, {4.95f, 170.3f})}, 0, 0.25f, 0.3f);
+    return onSkull({row({0.12f, 165.7f}, {0.1f, 169.2f}, {0.6f, 172.2f}), row({1.2f, 165.2f}, {1.25f, 169.4f}, {1.6f, 172.6f}), row({2.6f, 166.1f}, {2.6f, 169.6f}, {2.6f, 172.6f}), row({4.1f, 165.6f}, {4.1f, 169.0f}, {3.8f, 171.8f}), row({4.9f, 166.1f}, {5.35f, 167.8f}, {4.95f, 170.3f})}, 0.14f, 0.16f, 0.2f);
   }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), intoCap(0.72f)));
   flat("venter occipitalis musculi occipitofrontalis", 140, [=] {
     const auto row = [&](float x, float low, float high) {
@@ -60,7 +68,7 @@ const Shapes shapes([](ShapeList& list) {
       for (int i = 0; i < 3; ++i) points.push_back(FormPoint({x, Mix(low, high, float(i) / 2), -14}, {x * 0.5f, Mix(low, high, float(i) / 2), 0}, 0.42f));
       return points;
     };
-    return onSkull({row(1.0f, 164.0f, 166.0f), row(1.9f, 163.5f, 166.9f), row(3.3f, 163.2f, 167.4f), row(4.8f, 162.9f, 167.0f), row(6.1f, 163.1f, 165.6f)}, 0.35f, 0.22f, 0.3f);
+    return onSkull({row(1.0f, 164.0f, 166.0f), row(1.9f, 163.5f, 166.9f), row(3.3f, 163.2f, 167.4f), row(4.8f, 162.9f, 167.0f), row(6.1f, 163.1f, 165.6f)}, 0.35f, 0.14f, 0.26f);
   }).Painted(FadingInto({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), [](const Grain& g) { return std::max(Smooth(0.6f, 0.98f, g.along), 0.9f * Smooth(0.1f, 0, g.along)); }));
   // The cap between the two bellies.
   list.Add("galea aponeurotica", 420, [=] {
@@ -75,7 +83,7 @@ const Shapes shapes([](ShapeList& list) {
     for (int r = -4; r <= 4; ++r) {
       rows.emplace_back();
       const float aside = float(r) * 16.5f, bent = float(r * r) / 16;
-      const float first = Mix(r == 0 ? 30 : 40, 44, bent), last = Mix(212, 184, bent);
+      const float first = Mix(r == 0 ? 30 : 40, 44, bent), last = Mix(199, 184, bent);
       for (int i = 0; i <= 14; ++i) {
         const Vec at = place(Mix(first, last, float(i) / 14), aside);
         rows.back().push_back(std::abs(r) == 4 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) - SkinNormal(at) * 0.15f : underBellies(at));  // its sides sink into the bone
@@ -88,15 +96,15 @@ const Shapes shapes([](ShapeList& list) {
     const auto place = [](float angle, float out) {
       constexpr float Bend = 6.9f;
       const float x = std::cos(angle), y = std::sin(angle);
-      const Vec2 at(3.4f + Mix(1.42f, x > 0 ? 3.3f + (y > 0 ? 0 : 0.2f * y) : 2.2f, out) * x, 163.7f + Mix(0.45f, y > 0 ? 2.55f : 2.75f, out) * y);
-      const float turn = at.x / Bend, deeper = 0.3f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y);
+      const Vec2 at(3.4f + Mix(1.42f, x > 0 ? 3.3f + (y > 0 ? 0 : 0.2f * y) : 2.08f, out) * x, 163.7f + Mix(0.45f, y > 0 ? 2.55f : 2.7f, out) * y);
+      const float turn = at.x / Bend, deeper = 0.37f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y);
       const Vec axis(0, at.y, 2.2f);
       return FormPoint(axis + 16.f * Vec(std::sin(turn), 0, std::cos(turn)), axis, Mix(0.18f, 0.36f, out) + 0.35f * out * out * Smooth(0.55f, 0.95f, x) + deeper);
     };
     return Ring({.place = place, .seam = 0, .thickness = 0.2f, .profile = [](float out) { return Mix(0.7f, 1, Smooth(0, 0.2f, out)) * Mix(1, 0.55f, Smooth(0.6f, 1, out)); }, .levelling = 10});
   });
-  ribbon("m. corrugator supercilii", "os frontale", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, {0.45f, 0.14f});
-  ribbon("m. procerus", "os nasale", 120, {{{0.29f, 163.0f, 9.6f}, 0.2f}, {{0.3f, 163.9f, 9.15f}, 0.25f}, {{0.36f, 164.9f, 9.05f}, 0.32f}, {{0.55f, 166.6f, 9.5f}, 0.5f}}, {0, 0.18f});
+  ribbon("m. corrugator supercilii", "os frontale", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, {.below = 0.45f, .thickness = 0.14f, .into = "venter frontalis musculi occipitofrontalis"});
+  ribbon("m. procerus", "os nasale", 120, {{{0.29f, 163.0f, 9.6f}, 0.2f}, {{0.3f, 163.9f, 9.15f}, 0.25f}, {{0.36f, 164.9f, 9.05f}, 0.32f}, {{0.55f, 166.6f, 9.5f}, 0.5f}}, {.below = 0, .thickness = 0.18f, .into = "venter frontalis musculi occipitofrontalis"});
   // Around the wing of the nose and over its side to the bridge, where a sheet of tendon joins the two.
   flat("m. nasalis", 180, [] {
     constexpr float Thickness = 0.15f;
@@ -109,8 +117,8 @@ const Shapes shapes([](ShapeList& list) {
         at = Onto(nose, at, 0.5f * Thickness + 0.02f);
     return Sheet(rows, {.thickness = Thickness, .edge = 0.6f}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0}));
   }, 0, 0.16f);
-  ribbon("m. levator labii superioris alaeque nasi", "maxilla", 180, {{{1.05f, 162.9f, 9.2f}, 0.16f}, {{1.5f, 162.0f, 9.1f}, 0.2f}, {{1.87f, 161.0f, 9.05f}, 0.25f}, {{2.0f, 160.0f, 9.0f}, 0.32f}, {{1.92f, 159.0f, 9.25f}, 0.4f}, {{1.7f, 157.9f, 9.5f}, 0.45f}}, {0});
-  ribbon("m. levator labii superioris", "maxilla", 180, {{{3.1f, 161.6f, 8.6f}, 0.8f}, {{2.95f, 160.4f, 9.0f}, 0.66f}, {{2.7f, 159.1f, 9.2f}, 0.6f}, {{2.3f, 157.8f, 9.3f}, 0.64f}}, {0.42f});
+  ribbon("m. levator labii superioris alaeque nasi", "maxilla", 180, {{{1.05f, 162.9f, 9.2f}, 0.13f}, {{1.5f, 162.0f, 9.1f}, 0.17f}, {{1.85f, 161.0f, 9.05f}, 0.23f}, {{1.94f, 160.0f, 9.0f}, 0.28f}, {{1.85f, 159.0f, 9.25f}, 0.36f}, {{1.7f, 157.9f, 9.5f}, 0.45f}}, {0});
+  ribbon("m. levator labii superioris", "maxilla", 180, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.95f, 160.4f, 9.0f}, 0.66f}, {{2.7f, 159.1f, 9.2f}, 0.6f}, {{2.3f, 157.8f, 9.3f}, 0.64f}}, {.below = 0.42f, .thickness = 0.2f, .isRooted = false});
   ribbon("m. zygomaticus minor", "os zygomaticum", 160, {{{4.8f, 161.2f, 7.7f}, 0.3f}, {{4.2f, 160.0f, 8.3f}, 0.34f}, {{3.5f, 158.8f, 8.7f}, 0.38f}, {{2.7f, 157.7f, 9.1f}, 0.46f}});
   ribbon("m. zygomaticus major", "os zygomaticum", 190, {{{6.15f, 161.2f, 6.2f}, 0.48f}, {{5.3f, 159.7f, 7.3f}, 0.56f}, {{4.2f, 158.2f, 8.2f}, 0.55f}, {{2.85f, 156.85f, 9.0f}, 0.42f}});
   ribbon("m. levator anguli oris", "maxilla", 120, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, {0.66f, 0.22f, End::Diving});
@@ -121,34 +129,32 @@ const Shapes shapes([](ShapeList& list) {
     // The part in the red of the lips is paler.
     Paint paint = flesh(p, n, body);
     paint.colour = glm::mix(paint.colour, Colour("C27468"), 0.75f * Smooth(1.1f, 0.88f, InLips({p.x, p.y})));
-    paint.colour = glm::mix(paint.colour, Colour("4A1712"), 0.8f * Smooth(0.07f, 0.02f, std::abs(p.y - LipsMeetAt(p.x))) * Smooth(2.5f, 2.2f, std::abs(p.x)));
+    paint.colour = glm::mix(paint.colour, Colour("4A1712"), 0.8f * Smooth(0.1f, 0.045f, std::abs(p.y - LipsMeetAt(p.x))) * Smooth(2.5f, 2.2f, std::abs(p.x)));
     return paint;
   }).Finer([] { return Capsule({-2.3f, 157.0f, 9.2f}, {2.3f, 157.0f, 9.2f}, 0.6f); }, 0.45f).Sharp(28);
   // A triangle that covers the outer border of the next one; the mental nerve comes out of the jaw below both.
-  ribbon("m. depressor anguli oris", "mandibula", 190, {{{3.0f, 153.6f, 7.7f}, 1.15f}, {{3.15f, 154.6f, 7.9f}, 0.98f}, {{3.15f, 155.8f, 8.4f}, 0.6f}, {{2.85f, 157.0f, 8.9f}, 0.4f}}, {0.18f, 0.14f});
-  ribbon("m. depressor labii inferioris", "mandibula", 180, {{{1.9f, 153.3f, 7.9f}, 0.8f}, {{1.65f, 154.4f, 8.6f}, 0.84f}, {{1.3f, 155.3f, 9.1f}, 0.9f}, {{1.1f, 156.0f, 9.1f}, 0.9f}}, {0.42f, 0.16f, End::Diving});
-  ribbon("m. mentalis", "mandibula", 170, {{{0.38f, 155.9f, 8.9f}, 0.25f}, {{0.45f, 154.9f, 9.2f}, 0.34f}, {{0.58f, 153.7f, 9.2f}, 0.54f}, {{0.68f, 152.6f, 8.9f}, 0.62f}}, {.below = 0.4f, .thickness = 0.2f, .end = End::Diving, .runsOut = 0.2f});
+  ribbon("m. depressor anguli oris", "mandibula", 190, {{{3.05f, 153.6f, 7.7f}, 1.08f}, {{3.07f, 154.6f, 7.9f}, 1.04f}, {{3.1f, 155.8f, 8.4f}, 0.66f}, {{2.85f, 157.0f, 8.9f}, 0.4f}}, {.below = 0.06f, .thickness = 0.12f, .lifted = 0.08f});
+  ribbon("m. depressor labii inferioris", "mandibula", 180, {{{1.95f, 153.3f, 7.9f}, 0.95f}, {{1.72f, 154.4f, 8.6f}, 0.92f}, {{1.2f, 155.3f, 9.1f}, 0.82f}, {{1.05f, 156.0f, 9.1f}, 0.86f}}, {0.47f, 0.11f, End::Diving});
+  ribbon("m. mentalis", "mandibula", 170, {{{0.22f, 155.9f, 8.9f}, 0.4f}, {{0.28f, 154.9f, 9.2f}, 0.55f}, {{0.3f, 153.7f, 9.2f}, 0.62f}, {{0.34f, 152.8f, 8.9f}, 0.62f}}, {.below = 0.46f, .thickness = 0.2f, .end = End::Diving, .runsOut = 0.1f, .besideMiddle = true});
   // Above it runs out on the lower face, below on the chest: there it sinks into what it lies on, and takes its look.
-  constexpr float OnFace = 0.16f, OnChest = 0.2f;  // shares of its length
-  static const std::vector<std::string> Fixed{"mandibula", "m. depressor anguli oris", "m. depressor labii inferioris", "clavicula"}, Laid{"m. masseter", "m. pectoralis major", "m. deltoideus"};
+  constexpr float OnFace = 0.075f, OnChest = 0.2f;  // shares of its length
   flat("platysma", 1090, [] {
     // Fine enough to lie over the collarbone.
     std::vector<std::vector<Vec>> rows = Draped({{{0.6f, 153.6f, 9.1f}, {0.3f, 152.3f, 8.0f}, {0.7f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.4f, 139.6f, 6.2f}},
-                  {{3.2f, 155.3f, 7.6f}, {3.7f, 153.1f, 6.3f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 138.6f, 7.2f}},
-                  {{4.7f, 156.9f, 5.2f}, {5.2f, 154.2f, 3.5f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 139.4f, 5.6f}},
-                  {{5.7f, 157.2f, 3.0f}, {5.9f, 154.6f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {14.0f, 142.4f, 2.2f}}}, 8, 34, 0.3f, 0.16f);
-    const Field ground = [] {
-      std::vector<Field> all;
-      for (const std::string& id : Fixed) all.push_back(FieldOf(id));
-      for (const std::string& id : Laid) all.push_back(BeforeVessels(id));
-      return JoinAll(all, 0.3f);
-    }();
+                  {{3.2f, 153.25f, 7.1f}, {3.7f, 153.2f, 6.3f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 138.6f, 7.2f}},
+                  {{4.85f, 154.9f, 4.6f}, {5.2f, 154.2f, 3.5f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 139.4f, 5.6f}},
+                  {{5.75f, 155.2f, 2.6f}, {5.9f, 154.6f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {14.6f, 140.4f, 3.4f}}}, 8, 34, 0.3f, 0.16f);
+    const Field& clavicle = FieldOf("clavicula");
+    // The facial vessels cross the border of the jaw under it.
+    const Field vessels = Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f), ground = JoinAll({FieldOf("mandibula"), BeforeVessels("m. masseter"), BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")}, 0.3f);
     for (auto& row : rows)
       for (size_t i = 0; i < row.size(); ++i) {
-        const float along = float(i) / float(row.size() - 1), share = std::max(Smooth(OnFace, 0, along), Smooth(1 - OnChest, 1, along));
-        if (share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(ground(row[i]) + 0.2f, 0.f, 0.9f) * share;
+        const float along = float(i) / float(row.size() - 1), over = Smooth(1.0f, 0.4f, vessels(row[i]));
+        const float share = std::max(Smooth(0.7f * OnFace, 0, along), Smooth(1 - 0.7f * OnChest, 1, along)) * (1 - 0.5f * over) * (along > 0.5f ? Smooth(0.3f, 1.3f, clavicle(row[i])) : 1);
+        if (share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(ground(row[i]) + 0.12f, 0.f, 0.9f) * share;
+        row[i] += SkinNormal(row[i]) * 0.12f * over;
       }
-    return Sheet(rows, {.thickness = 0.16f, .profile = [](float along, float across) { return Mix(0.4f, 1, Smooth(0, OnFace, along) * Smooth(1, 1 - OnChest, along)) * Mix(1, 0.4f, std::pow(std::abs(2 * across - 1), 6.f)); }});
+    return Sheet(rows, {.thickness = 0.18f, .profile = [](float along, float across) { return Mix(0.8f, 1, Smooth(0, OnFace, along) * Smooth(1, 1 - OnChest, along)) * Mix(1, 0.7f, std::pow(std::abs(2 * across - 1), 6.f)); }});
   }).Painted(FadingInto({"mandibula", "m. masseter", "m. depressor anguli oris", "m. depressor labii inferioris", "m. pectoralis major", "m. deltoideus"}, MusclePainter(0, 0, 0.6f), [](const Grain& g) { return std::max(Smooth(OnFace, 0.15f * OnFace, g.along), Smooth(1 - OnChest, 1 - 0.15f * OnChest, g.along)); })).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.05f});
 });
 
