@@ -1,4 +1,4 @@
-// Folds like those of the cortex: ridges that wind between furrows, here narrower, there broader.
+// Folds like those of the cortex: ridges of even width that wind between furrows.
 #pragma once
 
 #include "sculpt/Field.h"
@@ -11,9 +11,8 @@ public:
   // changes its sign; it grows with the distance.
   Folds(const Field& smooth, float width, const std::function<float(Vec)>& furrow);
 
-  // Centimetres from the next furrow, at most half of a ridge's width.
+  // From 0 in the furrows to 1 on the ridges.
   float operator()(Vec p) const;
-  float Half() const { return _half; }
 
 private:
   Box _box;
