@@ -12,6 +12,7 @@ Field ArmForm();
 Field HandForm();
 Field NeckForm();
 Field HeadForm();
+Field ScalpForm();  // the head without ears and features, on its neck
 Field NoseForm();  // without its openings
 
 Field WithAnus(const Field& skin);
