@@ -22,14 +22,55 @@ Vec InChain(int vertebra) {
   return v.At({v.width * 0.5f + (vertebra < 17 ? 0.85f : vertebra == 17 ? 0.45f : 0.16f), 0, -v.depth * 0.1f});
 }
 
-// On the innermost of the flat muscles, where it meets the next one.
-Vec OnTransversus(Vec at) {
-  constexpr float Least = 1, Most = 3.4f, Step = 0.04f, Above = 0.06f;
-  const Field muscle = BeforeVessels("m. transversus abdominis");
-  const Vec skin = Onto(BodyForm(), at, 0), inwards = -SkinNormal(skin);
-  float deep = Least;
-  while (deep < Most && muscle(skin + inwards * deep) > 0) deep += Step;
-  return skin + inwards * (deep < Most ? deep - Above : 2.0f);
+// Between the inner two of the flat muscles, where the nerves run round the belly: from places given by degrees from the front and by height.
+// They follow the wall's curve, and not each dent of the muscles.
+std::vector<Vec> RoundBelly(const std::vector<Vec2>& places) {
+  constexpr float Least = 1.2f, Most = 3, Step = 0.04f;
+  constexpr int Rounds = 6;
+  const Field inner = BeforeVessels("m. transversus abdominis"), outer = BeforeVessels("m. obliquus internus abdominis"), cartilages = JoinAll({FieldOf("cartilago costalis viii"), FieldOf("cartilago costalis ix"), FieldOf("cartilago costalis x")});
+  std::vector<Vec> knots, way, inwards;
+  for (const Vec2 place : places) knots.push_back({place, 0});
+  std::vector<float> depths;
+  for (const Vec at : Stretch(knots, 0, knots.size() - 1)) {
+    const float angle = glm::radians(at.x);
+    const Vec out(std::sin(angle), 0, std::cos(angle));
+    Vec skin = Vec(0, at.y, -1) + out * 7.f;
+    for (int i = 0; i < 40; ++i) skin -= out * 0.8f * BodyForm()(skin);
+    way.push_back(skin), inwards.push_back(-SkinNormal(skin));
+    const auto under = [&](float deep) { return way.back() + inwards.back() * deep; };
+    float deep = Least;
+    while (deep < Most && (inner(under(deep)) > outer(under(deep)) || cartilages(under(deep)) < 0.15f)) deep += Step;
+    depths.push_back(Mix(deep < Most ? deep : 1.88f, BehindRectus, Smooth(43, 34, at.x)));
+  }
+  for (int round = 0; round < Rounds; ++round) {
+    const std::vector<float> before = depths;
+    for (size_t i = 0; i < depths.size(); ++i) depths[i] = 0.25f * (before[i > 0 ? i - 1 : 0] + 2 * before[i] + before[std::min(i + 1, depths.size() - 1)]);
+  }
+  for (size_t i = 0; i < way.size(); ++i) way[i] += inwards[i] * depths[i];
+  return way;
+}
+
+// A long way without corners, in even steps. What pierces a muscle there is a piece of it.
+std::vector<Vec> Softened(const std::vector<Vec>& way) {
+  constexpr float Step = 0.8f;
+  constexpr int Rounds = 8;
+  std::vector<Vec> soft{way.front()};
+  float left = Step;
+  for (size_t i = 0; i + 1 < way.size(); ++i) {
+    const float length = glm::distance(way[i], way[i + 1]);
+    for (; left < length; left += Step) soft.push_back(glm::mix(way[i], way[i + 1], left / length));
+    left -= length;
+  }
+  soft.back() = way.back();
+  for (int round = 0; round < Rounds; ++round) {
+    const std::vector<Vec> before = soft;
+    for (size_t i = 1; i + 1 < soft.size(); ++i) soft[i] = 0.25f * (before[i - 1] + 2.f * before[i] + before[i + 1]);
+  }
+  return soft;
+}
+std::vector<Vec> Piece(const std::vector<Vec>& way, Vec from, Vec to) {
+  const auto at = [&](Vec p) { return std::ranges::min_element(way, {}, [&](Vec q) { return glm::distance(p, q); }); };
+  return {at(from), at(to) + 1};
 }
 
 void AddTrunk(ShapeList& list) {
@@ -42,32 +83,45 @@ void AddTrunk(ShapeList& list) {
     for (int rib = 2; rib <= 9; ++rib) runs[size_t(rib - 1)].way.push_back(BelowRib(rib, 0.9f, Lower, -Inner));
     for (int rib = 2; rib <= 6; ++rib)
       for (int i = 0; i < (rib < 5 ? 3 : 2); ++i) runs[size_t(rib - 1)].way.push_back(BesideRib(CostalCartilagePath(rib), 0.05f + 0.3f * float(i), 0, -0.5f * RibHeight(rib) - Lower, -0.55f));
+    // Step by step below each other, to the border of the straight muscle.
+    const std::vector<std::vector<Vec2>> belly{{{56, 119.0f}, {47, 117.6f}, {31, 116.5f}}, {{60, 115.5f}, {49, 114.3f}, {31, 113.4f}}, {{66, 112.9f}, {52, 111.4f}, {31, 109.9f}},
+                                               {{61, 109.2f}, {46, 107.8f}, {31, 106.7f}}, {{76, 108.0f}, {59, 105.8f}, {44, 104.6f}, {31, 103.6f}}};
+    // The last two first go on below the tips of their ribs.
+    const auto belowTip = [](int rib, float along) {
+      const Vec at = CurveAt(RibPath(rib), along);
+      return Vec2(glm::degrees(std::atan2(at.x, at.z + 1)), at.y - 1.15f);
+    };
     for (int rib = 7; rib <= 11; ++rib) {
-      const Vec end = RibPath(rib).back();
-      for (const auto& [x, down] : {std::array{0.97f, 1.2f}, {0.8f, 3.2f}, {0.5f, 4.6f}}) runs[size_t(rib - 1)].way.push_back(OnTransversus({std::max(end.x * x, 5.6f), end.y - down - (rib > 9 ? 0.7f : 0), x > 0.9f ? end.z + 0.5f : 9.f}));
-    }
-    // There they pierce the hind leaf of its sheath.
-    for (int rib = 7; rib <= 11; ++rib) {
-      const Vec beforeSheath = runs[size_t(rib - 1)].way.back();
-      runs.push_back({{beforeSheath, Onto(BodyForm(), beforeSheath + Vec(-0.9f, -0.4f, 0), -BehindRectus)}, 0.07f, 0.06f, {}, {"m. obliquus internus abdominis"}});
+      std::vector<Vec>& way = runs[size_t(rib - 1)].way;
+      std::vector<Vec2> places = belly[size_t(rib - 7)];
+      if (rib > 9) places.insert(places.begin(), {belowTip(rib, rib == 10 ? 0.82f : 0.75f), belowTip(rib, 0.97f)});
+      const std::vector<Vec> onwards = RoundBelly(places), soft = Softened(Way({{way.back()}, onwards}));
+      // There they pierce the hind leaf of its sheath.
+      const Vec sheath = onwards[onwards.size() - 3];
+      const std::vector<Vec> before = Piece(soft, soft.front(), sheath);
+      way.insert(way.end(), before.begin() + 1, before.end());
+      runs.push_back({Piece(soft, sheath, soft.back()), 0.07f, 0.06f, {}, {"m. obliquus internus abdominis"}});
     }
     for (int rib = 1; rib <= 11; ++rib) runs.push_back({NerveRoot(rib + 7), 0.07f, 0.09f});
     return runs;
   }, {.laid = Laid::Free, .past = {{"m. obliquus internus abdominis", Inwards}, {"m. iliocostalis", Inwards}}});
   // Behind the kidney, in front of quadratus lumborum, then between the flat muscles.
-  const TreeStyle inWall{.past = {{"ren", {0, 0, -1}}, {"m. psoas major", {0, 0, -1}}, {"m. quadratus lumborum", {0, 0, 1}}, {"m. obliquus internus abdominis", Inwards}}};
+  const TreeStyle inWall{.past = {{"ren", {0, 0, -1}}, {"m. psoas major", {0, 0, -1}}, {"m. quadratus lumborum", {0, 0, 1}}, {"m. obliquus internus abdominis", Inwards}}, .isSoft = true};
   TreeStyle inCanal = inWall;  // behind the outermost of them down to the groin
   inCanal.past.push_back({"m. obliquus externus abdominis", Inwards});
-  const auto wall = [](float x, float y, float z) { return BetweenFlatMuscles({x, y, z}); };
   const std::vector<std::string> inner{"m. transversus abdominis"}, middle{"m. obliquus internus abdominis"};
   // Beside quadratus lumborum they pierce the innermost one, and the next one above the groin.
   AddTree(list, "n. iliohypogastricus", 330, [=] {
-    const Vec within{8.8f, 110.5f, -5.6f}, between = wall(10.2f, 110.1f, -5.0f), aboveGroin = wall(8.6f, 100.6f, 7.6f), outside = Onto(BodyForm(), {7.7f, 99.8f, 7.5f}, -0.88f);
-    return std::vector<Run>{{{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 112.6f, -5.1f}, within}, 0.1f, 0.09f}, {{within, between}, 0.09f, 0.09f, {}, inner}, {{between, wall(12.8f, 109.3f, -1.5f), wall(13.2f, 107.0f, 2.4f), wall(11.6f, 103.6f, 5.6f), aboveGroin}, 0.09f, 0.08f}, {{aboveGroin, outside}, 0.08f, 0.07f, {}, middle}, {{outside, Onto(BodyForm(), {6.2f, 98.6f, 8}, -0.76f), Onto(BodyForm(), {4.6f, 97.4f, 8}, -0.6f)}, 0.07f, 0.06f}};
+    const std::vector<Vec> round = RoundBelly({{98, 109.1f}, {86, 107.4f}, {73, 105.2f}, {57, 102.6f}, {45, 100.7f}});
+    const Vec within{9.4f, 110.5f, -5.6f}, outside = Onto(BodyForm(), {7.7f, 99.8f, 7.5f}, -0.88f);
+    const std::vector<Vec> way = Softened(Way({{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 113.0f, -5.2f}, {7.6f, 111.8f, -5.6f}, within}, round}));
+    return std::vector<Run>{{Piece(way, way.front(), within), 0.1f, 0.09f}, {Piece(way, within, round.front()), 0.09f, 0.09f, {}, inner}, {Piece(way, round.front(), way.back()), 0.09f, 0.08f}, {{way.back(), outside}, 0.08f, 0.07f, {}, middle}, {{outside, Onto(BodyForm(), {6.2f, 98.6f, 8}, -0.76f), Onto(BodyForm(), {4.6f, 97.4f, 8}, -0.6f)}, 0.07f, 0.06f}};
   }, inWall);
   AddTree(list, "n. ilioinguinalis", 424, [=] {
-    const Vec within{8.7f, 109.0f, -4.95f}, between = wall(10.8f, 108.0f, -4.0f), aboveGroin = wall(10.2f, 99.5f, 6.3f), outside = Onto(BodyForm(), {8.5f, 97.7f, 7.0f}, -0.95f);
-    return std::vector<Run>{{{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 111.4f, -5.2f}, within}, 0.09f, 0.08f}, {{within, between}, 0.08f, 0.08f, {}, inner}, {{between, wall(12.9f, 107.0f, -0.8f), wall(13.2f, 104.6f, 3.0f), aboveGroin}, 0.08f, 0.08f}, {{aboveGroin, outside}, 0.08f, 0.08f, {}, middle}, {{outside, {7.4f, 96.4f, 7.0f}, {5.2f, 94.6f, 7.0f}, {3.35f, 92.7f, 7.4f}, {2.8f, 90.6f, 7.35f}, {2.6f, 88.2f, 7.0f}, {2.1f, 86.4f, 5.9f}}, 0.08f, 0.05f, {}, middle}};
+    const std::vector<Vec> round = RoundBelly({{97, 107.2f}, {84, 105.2f}, {71, 102.8f}, {55, 99.5f}});
+    const Vec within{9.3f, 108.8f, -5.2f}, outside = Onto(BodyForm(), {8.5f, 97.7f, 7.0f}, -0.95f);
+    const std::vector<Vec> way = Softened(Way({{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 112.0f, -5.3f}, {7.6f, 110.4f, -5.5f}, within}, round}));
+    return std::vector<Run>{{Piece(way, way.front(), within), 0.09f, 0.08f}, {Piece(way, within, round.front()), 0.08f, 0.08f, {}, inner}, {Piece(way, round.front(), way.back()), 0.08f, 0.08f}, {{way.back(), outside}, 0.08f, 0.08f, {}, middle}, {{outside, {7.4f, 96.4f, 7.0f}, {5.2f, 94.6f, 7.0f}, {3.35f, 92.7f, 7.4f}, {2.8f, 90.6f, 7.35f}, {2.6f, 88.2f, 7.0f}, {2.1f, 86.4f, 5.9f}}, 0.08f, 0.05f, {}, middle}};
   }, inCanal);
   // In a furrow of the psoas, where the ureter passes over it.
   AddTree(list, "n. genitofemoralis", {{{Root(21), {4.0f, 112.2f, -2.6f}, {4.3f, 111.2f, -0.62f}}, 0.09f, 0.09f}, {{{4.3f, 111.2f, -0.62f}, {4.9f, 106.6f, 1.2f}, {5.4f, 103.6f, 2.2f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f, Laid::OnBed}, {{{6.4f, 98.4f, 5.4f}, {7.2f, 95.6f, 6.05f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.9f, 6.2f}, {3.6f, 93.0f, 6.4f}, {2.8f, 91.3f, 6.8f}, {2.65f, 89.4f, 6.8f}, {2.4f, 88.0f, 6.55f}, {1.8f, 86.2f, 5.4f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .through = {"m. psoas major"}, .past = {{"ureter", {0, 0, -1}}, {"m. obliquus internus abdominis", {0, 0, -1}}, {"m. obliquus externus abdominis", Inwards}}, .bed = {{"m. psoas major"}, -0.15f}});
@@ -168,8 +222,10 @@ void AddLeg(ShapeList& list) {
   // One branch before adductor brevis, with a twig to gracilis, and one behind it.
   const Vec canal{5.3f, 90.3f, 3.4f};
   AddTree(list, "n. obturatorius", {{{{4.3f, 104.9f, -2.4f}, {4.5f, 99.6f, -3.0f}, {6.0f, 97.0f, -1.5f}, {4.9f, 91.2f, 2.8f}, canal}, 0.15f, 0.13f}, {{canal, {5.5f, 85.0f, 4.6f}, {6.5f, 82.0f, 2.6f}, {6.4f, 77.5f, 1.0f}}, 0.1f, 0.05f}, {{canal, {6.0f, 85.0f, 2.1f}, {7.2f, 82.0f, 0.6f}, {7.4f, 73.0f, 0.7f}}, 0.1f, 0.05f}, {{{6.0f, 83.5f, 3.5f}, {5.0f, 81.8f, 2.2f}, {3.3f, 79.5f, 1.9f}}, 0.06f, 0.05f}}, {.with = {"plexus lumbalis"}, .past = {{"m. adductor longus", -front}, {"tuba uterina", {1, 0, 0}}}});
-  AddTree(list, "n. saphenus", {{{groin, {8.5f, 88.0f, 6.6f}, {8.5f, 85.0f, 6.3f}, {8.4f, 82.0f, 6.2f}, {7.7f, 79.0f, 6.4f}, {6.5f, 76.4f, 5.9f}, {5.9f, 73.0f, 4.0f}, {6.1f, 70.0f, 2.6f}, {6.4f, 67.0f, 2.0f}, {6.7f, 64.0f, 1.6f}, {6.9f, 61.5f, 1.1f}, {5.6f, 58.6f, 0.1f}, ByKnee(-3.2f, 8.6f, -1.4f), ByKnee(-2.95f, 6.2f, -2.4f), ByKnee(-3.2f, 4.0f, -3.1f), ByKnee(-4.0f, 2.4f, -3.5f), ByKnee(-4.6f, 1.2f, -3.26f)}, 0.13f, 0.09f},
-                                {{ByKnee(-4.6f, 1.2f, -3.26f), ByKnee(-4.6f, -2.0f, -3.4f), ByKnee(-4.6f, -7.0f, -2.5f), {4.5f, 30.0f, -1.7f}, {5.1f, 17.0f, -0.9f}, ByAnkle(-3.0f, 0.2f, 2.9f), InFoot(-2.4f, 5.0f, 6.2f)}, 0.08f, 0.05f, Laid::Flat}}, {.past = {{"m. sartorius", Inwards}}});
+  // Behind sartorius to the inner side of the knee, where it comes to the skin between that muscle and gracilis.
+  const Vec besideKnee{ByKnee(-4.55f, -1.8f, -3.35f)};
+  const std::vector<Vec> saphenous = Softened({groin, {8.2f, 91.0f, 6.6f}, {8.2f, 88.0f, 6.7f}, {8.3f, 85.0f, 6.4f}, {8.3f, 82.0f, 6.2f}, {7.6f, 79.0f, 6.2f}, {6.8f, 76.4f, 5.5f}, {6.3f, 73.0f, 4.0f}, {6.2f, 70.0f, 2.8f}, {6.25f, 67.0f, 2.1f}, {6.2f, 64.0f, 1.5f}, {5.95f, 61.5f, 0.8f}, {5.5f, 59.0f, -0.1f}, {5.1f, 56.5f, -1.4f}, {4.8f, 54.0f, -2.6f}, ByKnee(-3.7f, 5.2f, -3.5f), ByKnee(-4.0f, 3.2f, -3.95f), ByKnee(-4.3f, 1.0f, -3.75f), besideKnee, ByKnee(-4.6f, -4.5f, -2.9f), ByKnee(-4.5f, -8.0f, -2.35f)});
+  AddTree(list, "n. saphenus", {{Piece(saphenous, groin, besideKnee), 0.13f, 0.09f}, {Way({Piece(saphenous, besideKnee, saphenous.back()), {{4.5f, 30.0f, -1.7f}, {5.1f, 17.0f, -0.9f}, ByAnkle(-3.0f, 0.2f, 2.9f), InFoot(-2.4f, 5.0f, 6.2f)}}), 0.08f, 0.05f, Laid::Flat}}, {.past = {{"m. sartorius", Inwards}}, .isSoft = true});
 
   const Vec gate{4.6f, 94.2f, -5.0f};
   // The fourth lumbar nerve gives it a part, on the wing of the sacrum.
