@@ -197,7 +197,7 @@ Field Radius() {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("clavicula", 1130, Clavicle);
-  list.Add("scapula", 3500, Scapula);
+  list.Add("scapula", 3300, Scapula);
   // The ends carry the forms.
   list.Add("humerus", 3240, Humerus).Finer([] { return Ball(Shoulder, 5).Join(Ball(Elbow + Vec(0, 0.5f, 0), 4)); }, 0.62f);
   list.Add("ulna", 1400, Ulna).Finer([] { return Ball(Elbow, 5).Join(Ball(InHand(-1.73f, 0.87f, -0.85f), 2)); }, 0.58f);

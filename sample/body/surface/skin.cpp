@@ -139,7 +139,7 @@ static const Field& PlainSkin() {
   static const Field skin = [] {
     // Fat, where the belly goes over into the thighs, and from the mound between them down.
     const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0});
-    const Field body = BodyForm().Grown(0.06f).Join(groins, 2.4f).Join(mound, 2.0f).Join(Bony(), 0.6f);
+    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(groins, 2.4f).Join(mound, 2.0f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
     const Field behindKnee = Ellipsoid(ByKnee(0.4f, 2.0f, -5.2f), {7.5f, 9, 5}), belowPatella = Ellipsoid(ByKnee(0.4f, -4.5f, 3.2f), {6.5f, 5.5f, 4.5f});
     const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Symmetric(), 2);
