@@ -108,6 +108,12 @@ Paint Ligament(Vec p, Vec normal, const FieldNode& body) {
     return RunningIntoBone(Fibres(p, g, Colour("DDC08F"), Colour("B5925F")), p, normal, body, g);
 }
 
+// So thin that it is paler than other ligaments.
+Paint Interosseous(Vec p, Vec normal, const FieldNode& body) {
+    const Grain g = body.GrainAt(p);
+    return RunningIntoBone(Fibres(p, g, Colour("F0E9D8"), Colour("C4B08A"), 0.7f), p, normal, body, g);
+}
+
 // Thin, and woven without a direction of its own: its fibres run down the limb.
 Paint Woven(Vec p, Vec normal, const FieldNode& body) {
     return RunningIntoBone(Fibres(p, {}, Colour("DDC99F"), Colour("C2A577")), p, normal, body, body.GrainAt(p), 0.1f);
@@ -163,6 +169,7 @@ Painter PainterFor(const std::string& material) {
         {"cartilage", Cartilage},
         {"disc", Mottled(Colour("B9C4BE"), 0.05f, 0.5f)},
         {"ligament", Ligament},
+        {"interosseous", Interosseous},
         {"capsule", Woven},
         {"tendon", Tendon},
         {"aponeurosis", Tendon},
