@@ -60,7 +60,7 @@ Painter ShaftPainter(const std::string& bone, Vec top, Vec bottom, std::vector<M
     for (const MuscleLine& line : laid->all) {
       const Near near = NearestOn(line, p);
       if (near.away > 2) continue;
-      const float there = Smooth(0, 0.15f, std::min(near.along, 1 - near.along)), rough = 0.5f * Noise(p / 0.3f, 93) + 0.4f * Noise(p / 0.13f, 94);
+      const float there = Smooth(0, 0.15f, std::min(near.along, 1 - near.along)), rough = 0.4f * Noise(p / 0.5f, 93) + 0.35f * Noise(p / 0.2f, 94);
       const float ridge = there * Smooth(1.1f, 0, near.away * (1 + 0.4f * rough)), beside = there * Smooth(2, 1, near.away) * (1 - ridge);
       paint.height += line.height * ridge * (1 + 1.1f * rough);
       paint.colour = glm::mix(paint.colour, Colour("CDB68F"), std::clamp(0.35f * ridge * (1 + rough), 0.f, 1.f)) * (1 - 0.07f * beside);
