@@ -143,7 +143,7 @@ Field NapeSheet() {
   return Sheet(rows, {.thickness = 0.26f, .profile = [](float along, float) { return Mix(1, 0.5f, Smooth(0, 0.2f, along)); }});
 }
 
-// A flat band, tight over the tips of the spines, and the thin sheets between these, which go on from it to the front.
+// A band, tight over the tips of the spines and thick enough to be seen between the muscles that begin there, and the thin sheets between these, which go on from it to the front.
 Field OverSpines() {
   constexpr float Fat = 0.4f, Slant = 0.35f;
   std::vector<Station> band;
@@ -152,8 +152,8 @@ Field OverSpines() {
     Vec tip = SpineTip(i);
     tip.z = std::max(tip.z - 0.02f, FormPoint({0, tip.y, -20}, {0, tip.y, 0}, Fat).z);
     const float loins = Smooth(17, 20, float(i));
-    if (i > 7) band.push_back({0.5f * (tips.back() + tip), Mix(0.2f, 0.27f, loins), 0.1f});
-    band.push_back({tip, Mix(0.26f, 0.38f, loins) * (i < 24 ? 1 : 0.6f), 0.13f});
+    if (i > 7) band.push_back({0.5f * (tips.back() + tip), Mix(0.17f, 0.2f, loins), 0.17f});
+    band.push_back({tip, Mix(0.22f, 0.3f, loins) * (i < 24 ? 1 : 0.7f), 0.2f});
     tips.push_back(tip), front.push_back(tip + Vec(0, 0, Mix(1.1f, 2.6f, loins)));
   }
   std::vector<std::vector<Vec>> rows;
