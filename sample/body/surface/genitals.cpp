@@ -3,12 +3,8 @@
 
 namespace sample {
 
-// Over the muscle that closes it, at the end of the cleft between the buttocks.
-Field WithAnus(const Field& skin) {
-  const Field around = Ellipsoid({0, 85.2f, -5.4f}, {1.7f, 1.6f, 2.1f});
-  const Field ground = Tube({{0, 95.8f, -9.0f}, {0, 93.6f, -9.3f}, {0, 91.0f, -9.3f}, {0, 88.4f, -8.4f}, {0, 85.8f, -6.4f}}, 0.5f, 0.8f);
-  return skin.Join(ground, 1.6f).Join(around, 0.8f).Carve(Ellipsoid({0, 83.0f, -5.9f}, {0.3f, 0.7f, 0.4f}), 0.9f);
-}
+// At the lower end of the cleft between the buttocks, which hide it.
+Field WithAnus(const Field& skin) { return skin.Carve(Capsule({0, 84.6f, -5.4f}, {0, 79.5f, -6.4f}, 0.12f), 0.5f); }
 
 // Two folds, and the cleft between them.
 Field WithVulva(const Field& skin) {

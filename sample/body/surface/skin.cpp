@@ -94,8 +94,8 @@ Painter SkinPainter(Vec nipple, float areola) {
   return [=](Vec p, Vec, const FieldNode&) { return SkinPaint(p, nipple, areola); };
 }
 
-Painter FacePainter(const FaceColours& colours) {
-  return [=](Vec p, Vec, const FieldNode&) { return FacePaint(p, SkinPaint(p, Nipple, 0), colours); };
+Painter FacePainter(const Features& (*of)()) {
+  return [=](Vec p, Vec, const FieldNode&) { return FacePaint(p, SkinPaint(p, Nipple, 0), of()); };
 }
 
 }  // namespace
@@ -134,20 +134,24 @@ static Field PressedSmooth(const Field& body, const Field& where, float reach, f
 // From the ribs to the hip the waist is one line. The forearm beside it stays as it is.
 static Field WithWaist(const Field& body) { return PressedSmooth(body, Ellipsoid({11.0f, 105.0f, 2.0f}, {6.5f, 14, 11}).Symmetric(), 4, 0.25f, 0.9f); }
 
+// From the cheek over the jaw to the chin the face goes over into one line.
+static Field SmoothCheeks(const Field& head) {
+  const Field cheeks = Tube({{5.6f, 157.5f, 1.5f}, {4.9f, 155.6f, 4.6f}, {3.6f, 154.6f, 6.8f}, {2.6f, 153.8f, 8.0f}}, 3.2f, 2.6f).Symmetric();
+  return PressedSmooth(head, cheeks, 3, 0.25f, 0.3f);
+}
+
 // Before the face has its features.
 static const Field& PlainSkin() {
   static const Field skin = [] {
     // Fat, where the belly goes over into the thighs, and from the mound between them down.
     const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0});
-    const Field body = BodyForm().Grown(0.06f).Join(groins, 2.4f).Join(mound, 2.0f).Join(Bony(), 0.6f);
+    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(groins, 2.4f).Join(mound, 2.0f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
     const Field behindKnee = Ellipsoid(ByKnee(0.4f, 2.0f, -5.2f), {7.5f, 9, 5}), belowPatella = Ellipsoid(ByKnee(0.4f, -4.5f, 3.2f), {6.5f, 5.5f, 4.5f});
     const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Symmetric(), 2);
     const Field backOfHand = Ellipsoid(InHand(-0.2f, -5.5f, -1.6f), {5.5f, 6, 3.6f}).Symmetric();
     const Field hands = PressedSmooth(knees, backOfHand, 1);
-    // From the chin to the angle of the jaw the cheek goes over into one line.
-    const Field aboveJaw = Tube({{5.2f, 155.4f, 3.0f}, {4.3f, 154.8f, 5.2f}, {3.2f, 154.6f, 6.8f}, {2.3f, 154.5f, 7.8f}}, 2.8f).Symmetric();
-    return WithVulva(WithAnus(WithMuscles(WithWaist(PressedSmooth(hands, aboveJaw, 2, 0)))));
+    return WithVulva(WithAnus(WithMuscles(WithWaist(SmoothCheeks(hands)))));
   }();
   return skin;
 }
@@ -216,13 +220,19 @@ static const OfOneSex& MaleChest() {
   return chest;
 }
 
+// What the faces are modelled on; none of it is finer than the cells.
+static const Field& PlainHead() {
+  static const Field head = PlainSkin().Cached(0.2f, Grid::Smooth);
+  return head;
+}
+
 static const OfOneSex& FemaleFace() {
-  static const OfOneSex face{FaceOfWoman(PlainSkin()), FaceOutline(), 0.4f};
+  static const OfOneSex face{FaceOfWoman(PlainHead()), FaceOutline(), 0.4f};
   return face;
 }
 
 static const OfOneSex& MaleFace() {
-  static const OfOneSex face{FaceOfMan(PlainSkin()), FaceOutline(), 0.4f};
+  static const OfOneSex face{FaceOfMan(PlainHead()), FaceOutline(), 0.4f};
   return face;
 }
 
@@ -261,18 +271,21 @@ Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoul
 // The outer side of faces and hair: the inner one is seen by nobody.
 Field OuterHead() { return Ball({0, 163, 0}, 30).Carve(Ellipsoid({0, 161, 0}, {5.6f, 8.5f, 7.3f})).Carve(Ellipsoid({0, 166.4f, -0.6f}, {6.6f, 7.4f, 8.4f})); }
 
+// Eyes, nose and mouth.
+Field Expression() { return Ellipsoid({3.3f, 163.8f, 8}, {2.5f, 1.9f, 3}).Symmetric().Join(Ellipsoid({0, 158.6f, 9.5f}, {3.3f, 3.2f, 3})); }
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 16900, [] { return SharedSkin(); })
+  list.Add("cutis", 17900, [] { return SharedSkin(); })
       .Detail(0.3f)
-      .Finer(Outlines, 0.5f)
+      .Finer(Outlines, 0.53f)
       .SharpAt([] { return Details().Join(Ball({7, 161, -2.5f}, 5.5f).Symmetric()); })
       .Painted(SkinPainter(Nipple, 0));
-  const auto face = [&](const char* id, const OfOneSex& (*which)(), const FaceColours& colours) {
-    list.Add(id, 4100, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(colours));
+  const auto face = [&](const char* id, const OfOneSex& (*which)(), const Features& (*features)()) {
+    list.Add(id, 4350, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).SharpAt(Expression).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(features));
   };
-  face("cutis faciei", FemaleFace, ColoursOfWoman);
-  face("cutis faciei masculinae", MaleFace, ColoursOfMan);
-  list.Add("capilli", 1900, [] { return HairForm(Skin()); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs([] { return Skin(); }, 0.5f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
+  face("cutis faciei", FemaleFace, Woman);
+  face("cutis faciei masculinae", MaleFace, Man);
+  list.Add("capilli", 2900, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(ScalpForm, 1.0f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(10).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, 1.25f));
   list.Add("cutis coxae", 850, [] { return FemaleHips().Layer(); }).Detail(0.45f).Single().Sharp(5).LitAs([] { return FemaleHips().Light(); }).Painted(SkinPainter(Nipple, 0));
