@@ -142,7 +142,7 @@ std::vector<MuscleLine> LinesOfFemur() {
 std::vector<MuscleLine> LinesOfTibia() {
   return {{{{9.6f, 40.6f, -2.2f}, {8.4f, 38.2f, -2.0f}, {7.4f, 36.1f, -1.7f}, {7.0f, 33.0f, -1.5f}}, 0.32f, 0.06f},  // of soleus
           {{{8.2f, 36.0f, -2.0f}, {8.0f, 31.0f, -1.9f}, {7.7f, 26.0f, -2.1f}}, 0.15f, 0.04f},
-          {{TibialTuberosity + Vec(-0.1f, 0.6f, 0.3f), TibialTuberosity + Vec(-0.1f, -0.8f, 0.2f), {8.5f, 40.0f, 2.2f}}, 0.6f, 0.05f},
+          {{TibialTuberosity + Vec(-0.1f, 0.6f, 0.3f), TibialTuberosity + Vec(-0.1f, -0.8f, 0.2f), {8.5f, 40.0f, 2.2f}}, 0.5f, 0.015f},
           {{ByKnee(1.5f, -7.0f, -1.0f), {9.3f, 33.0f, -0.9f}, {8.8f, 24.0f, -1.4f}, {8.6f, 16.0f, -2.0f}}, 0.22f}};
 }
 
