@@ -13,7 +13,7 @@ using namespace mark;
 
 // A layer under the skin of the nose, where it lies within an outline that is seen from the side: z and y.
 Field UnderSkinOfNose(const Field& nose, const std::vector<Vec2>& outline, float depth, float thickness) {
-  return nose.Grown(-depth).Keep(Plate(outline, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 6, .rounding = 0.05f}), 0.06f).Carve(nose.Grown(-depth - thickness), 0.04f);
+  return nose.Grown(-depth).Keep(Plate(outline, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 6, .rounding = 0.05f}), 0.14f).Carve(nose.Grown(-depth - thickness), 0.1f);
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -21,20 +21,21 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("cartilago septi nasi", 400, [] {
     // It fills the corner between the ethmoid bone's plate and the vomer.
     const Field wall = Plate({{9.85f, 162.55f}, {10.5f, 161.75f}, {11.0f, 160.75f}, {10.3f, 160.35f}, {8.8f, 160.15f}, {7.4f, 160.65f}, {6.3f, 161.1f}, {6.25f, 161.75f}, {7.5f, 162.45f}, {8.15f, 163.6f}, {8.7f, 163.6f}, {9.25f, 163.0f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.24f, .rounding = 0.1f});
-    const Field side = UnderSkinOfNose(NoseForm(), {{10.2f, 162.5f}, {11.1f, 161.9f}, {11.2f, 161.55f}, {10.3f, 161.62f}, {9.5f, 161.55f}, {9.1f, 161.8f}, {9.15f, 162.5f}, {9.6f, 163.0f}}, 0.34f, 0.18f);
+    const Field side = UnderSkinOfNose(NoseForm(), {{10.2f, 162.5f}, {11.1f, 161.9f}, {11.2f, 161.55f}, {10.3f, 161.62f}, {9.5f, 161.55f}, {9.1f, 161.8f}, {9.15f, 162.5f}, {9.6f, 163.0f}}, 0.34f, 0.22f);
     return wall.Join(side.Symmetric(), 0.15f).Join(Capsule({0, 162.3f, 9.95f}, {0, 161.6f, 10.55f}, 0.12f), 0.15f);
   }).Detail(0.06f);
-  // A hoop around the nostril: from beside the wall over the tip into the wing.
+  // A hoop around the nostril: from beside the wall over the tip into the wing. Its lower rim is one soft line.
   list.Add("cartilago alaris major", 380, [] {
-    const Field wing = UnderSkinOfNose(NoseForm().Keep(VisibleNose(0.95f)), {{11.9f, 160.2f}, {11.6f, 161.1f}, {10.9f, 161.5f}, {10.1f, 161.6f}, {9.55f, 161.5f}, {9.6f, 161.2f}, {10.2f, 161.0f}, {10.8f, 160.7f}, {11.2f, 160.1f}}, 0.18f, 0.18f);
-    const Field besideWall = Sweep({{{0.26f, 160.7f, 11.2f}, 0.3f, 0.09f}, {{0.24f, 160.3f, 10.8f}, 0.24f, 0.08f}, {{0.25f, 160.18f, 10.3f}, 0.14f, 0.07f}}, {.side = {0, 1, 0}});
-    return wing.Join(besideWall, 0.15f).Keep(HalfSpace({0.07f, 0, 0}, {-1, 0, 0}), 0.05f);
+    const Field wing = UnderSkinOfNose(NoseForm().Keep(VisibleNose(0.95f)), {{12.2f, 160.6f}, {12.2f, 161.2f}, {11.5f, 161.42f}, {10.8f, 161.52f}, {10.1f, 161.6f}, {9.6f, 161.48f}, {9.65f, 161.2f}, {10.2f, 160.98f}, {10.8f, 160.7f}, {11.4f, 160.5f}}, 0.17f, 0.23f);
+    const Field besideWall = Sweep({{{0.3f, 160.85f, 11.2f}, 0.28f, 0.1f}, {{0.23f, 160.76f, 10.8f}, 0.24f, 0.09f}, {{0.21f, 160.66f, 10.35f}, 0.17f, 0.08f}, {{0.21f, 160.56f, 9.95f}, 0.1f, 0.07f}}, {.side = {0, 1, 0}});
+    return wing.Join(besideWall, 0.2f).Keep(HalfSpace({0.07f, 0, 0}, {-1, 0, 0}), 0.2f);
   }).Detail(0.05f);
   // The shell, and the funnel with which it goes on into the ear's passage.
   list.Add("cartilago auriculae", 640, [] {
     return BodyForm().Grown(-0.07f).Keep(Block({8.75f, 163.35f, -1.3f}, {1.35f, 2.35f, 2.3f}, 0.6f), 0.12f).Carve(Ellipsoid({7.5f, 160.9f, 0.9f}, {0.9f, 1.1f, 0.8f}), 0.1f).Join(Sweep({{{7.6f, 162.3f, -0.7f}, 1.7f, 1.3f}, {{7.1f, 162.1f, -0.25f}, 0.95f, 0.64f}, {EarHole + Vec(0.75f, 0, -0.05f), 0.72f, 0.6f}, {EarHole, 0.6f, 0.6f}}, {.side = {0, 1, 0}, .ends = 0.1f}), 0.3f)
-        .Keep(BodyForm().Grown(-0.06f), 0.08f).Carve(Capsule({8.9f, 161.9f, -0.3f}, EarHole, 0.54f, 0.34f), 0.15f).Carve(WholeSkull().Grown(0.03f), 0.05f);
-  }).Detail(0.08f);
+        .Keep(BodyForm().Grown(-0.06f), 0.08f).Carve(Capsule({8.9f, 161.9f, -0.3f}, EarHole, 0.54f, 0.34f), 0.15f).Carve(WholeSkull().Grown(0.03f), 0.05f)
+        .Keep(Plate(EllipseOutline({-0.85f, 163.6f}, {2.6f, 2.75f}, 24), {.origin = {8, 0, 0}, .u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 8, .rounding = 0.3f}), 0.35f);  // the lobe has none
+  }).Detail(0.07f);
 });
 
 }  // namespace

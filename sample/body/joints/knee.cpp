@@ -41,15 +41,29 @@ Field Meniscus(const std::vector<Rim>& rims) {
   return Sweep(stations, {.side = {0, 1, 0}, .ends = 0.6f, .profile = wedge}).Carve(femur.Grown(0.03f), 0.05f).Carve(tibia.Grown(0.02f), 0.03f);
 }
 
-// Its fibres come from both sides of the kneecap's tip, draw together below it and run out on the tuberosity in a tongue.
+// Its fibres wrap the kneecap's tip, from its front and from both borders, draw together below it and run out on the tuberosity in a tongue.
 Field KneecapLigament(const Field& bones) {
+  constexpr int Places = 31;
+  constexpr float Thickness = 0.38f;
+  const auto full = [](float along) { return std::min(Smooth(0, 0.15f, along), Smooth(1, 0.76f, along)); };
   std::vector<std::vector<Vec>> rows;
-  for (const float across : {-1.f, -0.8f, -0.4f, 0.f, 0.4f, 0.8f, 1.f}) {
-    const float aside = across * across, back = -0.16f * aside;  // arched from side to side
-    rows.push_back({Onto(bones, Patella + Vec(1.0f * across, -1.95f + 0.35f * aside, 0.5f + 2 * back), -0.05f), Patella + Vec(1.06f * across, -2.5f, 0.16f + back), Patella + Vec(0.96f * across, -3.6f, -0.32f + back),
-                    TibialTuberosity + Vec(0.88f * across, 1.5f, 0.1f + back), TibialTuberosity + Vec(0.7f * across, 0.3f + 0.45f * aside, -0.33f + back)});
+  for (const float across : {-1.f, -0.7f, -0.35f, 0.f, 0.35f, 0.7f, 1.f}) {
+    const float aside = across * across;
+    const Vec from = Onto(bones, Patella + Vec(1.22f * across, -1.45f + 0.6f * aside, 1.25f - 0.95f * aside), -0.12f), to = Onto(bones, TibialTuberosity + Vec(0.35f * across, -0.1f + 0.35f * aside, 0), -0.12f);
+    const float widest = 1.2f * across;
+    std::vector<Vec>& row = rows.emplace_back();
+    for (int i = 0; i < Places; ++i) {
+      const float along = float(i) / (Places - 1);
+      Vec at = glm::mix(from, to, along);
+      at.x = CurveAt({from, Patella + Vec(widest, 0, 0), Patella + Vec(0.95f * widest, 0, 0), TibialTuberosity + Vec(0.85f * widest, 0, 0), TibialTuberosity + Vec(0.75f * widest, 0, 0), TibialTuberosity + Vec(0.6f * widest, 0, 0), to}, along).x;
+      // Drawn tight, it touches the bones only where they stand out.
+      while (bones(at) < Mix(-0.12f, 0.5f * Thickness, full(along))) at.z += 0.01f;
+      row.push_back(at);
+    }
+    for (int round = 0; round < 400; ++round)
+      for (size_t i = 1; i + 1 < row.size(); ++i) row[i].z = std::max(row[i].z, 0.5f * (row[i - 1].z + row[i + 1].z));
   }
-  return Sheet(rows, {.thickness = 0.46f, .profile = [](float along, float across) { return std::sqrt(std::max(1 - std::pow(2 * across - 1, 2.f), 0.12f)) * Mix(0.5f, 1, Smooth(0, 0.25f, std::min(along, 1 - along))); }});
+  return Sheet(rows, {.thickness = Thickness, .profile = [=](float along, float across) { return Mix(0.4f, 1, full(along)) * Mix(0.45f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))); }});
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -60,10 +74,20 @@ const Shapes shapes([](ShapeList& list) {
   AddLigament(list, "ligamentum cruciatum anterius", 170, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(-0.35f, -0.6f, 0.95f), 0.62f, 0.3f, 0}, {ByKnee(0.3f, 0.7f, -0.45f), 0.42f, 0.26f, 40}, {ByKnee(1.2f, 2.0f, -1.8f), 0.6f, 0.26f, 85}}, {.side = {0, 0, 1}, .ends = 0.8f}); });
   AddLigament(list, "ligamentum cruciatum posterius", 170, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(0.15f, -1.5f, -2.55f), 0.7f, 0.26f, 0}, {ByKnee(0.0f, -0.2f, -2.35f), 0.52f, 0.3f, 15}, {ByKnee(-0.35f, 0.8f, -1.6f), 0.46f, 0.3f, 45}, {ByKnee(-1.1f, 1.9f, -0.5f), 0.75f, 0.28f, 80}}, {.side = {1, 0, 0}, .ends = 0.8f}); });
   AddLigament(list, "ligamentum collaterale tibiale", 190, {"femur", "tibia"}, [](const Field& bones) {
-    return Strap(bones, {{ByKnee(-4.3f, 4.0f, -0.9f), 1.7f}, {ByKnee(-4.5f, 2.4f, -0.7f), 1.15f}, {ByKnee(-4.5f, 0.4f, -0.6f), 1.15f}, {ByKnee(-4.3f, -1.6f, -0.45f), 1.25f}, {ByKnee(-3.2f, -4.2f, 0), 1.45f}, {ByKnee(-2.2f, -6.7f, 0.5f), 1.6f}}, 0.2f, {0, 0, 1});
+    // Free beside the joint; below it lies flat on the bone and runs out in a tongue.
+    const std::vector<Across> way{{ByKnee(-4.3f, 4.0f, -0.9f), 1.5f}, {ByKnee(-4.5f, 2.4f, -0.7f), 1.15f}, {ByKnee(-4.5f, 0.4f, -0.6f), 1.15f}, {ByKnee(-4.3f, -1.6f, -0.45f), 1.25f}, {ByKnee(-3.7f, -3.0f, -0.2f), 1.4f}, {ByKnee(-3.2f, -4.3f, 0), 1.45f}, {ByKnee(-2.6f, -5.6f, 0.25f), 1.3f}, {ByKnee(-2.2f, -6.7f, 0.5f), 0.7f}};
+    std::vector<std::vector<Vec>> rows;
+    for (const float side : {-0.5f, -0.25f, 0.f, 0.25f, 0.5f}) {
+      std::vector<Vec>& row = rows.emplace_back();
+      for (const auto& [middle, width] : way) {
+        const Vec at = middle + Vec(0, 0, side * width);
+        row.push_back(at.y < Knee.y - 1.2f ? Onto(FieldOf("tibia"), at, 0.08f) : at);
+      }
+    }
+    return Strap(bones, rows, 0.2f);
   });
   AddLigament(list, "ligamentum collaterale fibulare", 150, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.25f, 3.4f, -0.9f), 0.42f, 0.16f}, {ByKnee(4.55f, 1.9f, -1.15f), 0.27f, 0.2f}, {FibularHead + Vec(0.7f, 2.2f, 0.3f), 0.24f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.4f), 0.36f, 0.2f}}, {.side = {0, 0, 1}}); });
-  AddLigament(list, "ligamentum patellae", 240, {"patella", "tibia"}, KneecapLigament, 0.25f);
+  AddLigament(list, "ligamentum patellae", 240, {"patella", "tibia"}, KneecapLigament, 0.2f).Painted(PainterFor("tendon"));
 });
 
 }  // namespace

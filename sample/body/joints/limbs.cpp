@@ -49,11 +49,35 @@ std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float
   return way;
 }
 
+// A membrane from one bone to the other, through these lines beside them. Its fibres run down from the first to the second; its upper border is hollowed out.
+Field BetweenBones(const char* first, const std::vector<Vec>& byFirst, const char* second, const std::vector<Vec>& bySecond, float hollow) {
+  constexpr float Sunk = 0.15f, Slant = 0.09f, Step = 0.03f, Farthest = 1.5f;  // coarse bones lie deeper in places
+  constexpr int Fibres = 21, Places = 5;
+  const auto into = [](const char* bone, Vec at, Vec way) {
+    for (float gone = 0; gone < Farthest && FieldOf(bone)(at) > -Sunk; gone += Step) at += Step * way;
+    return at;
+  };
+  std::vector<std::vector<Vec>> rows;
+  for (int i = 0; i < Fibres; ++i) {
+    const float along = float(i) / (Fibres - 1), lower = std::min(along + Slant * Smooth(0, 0.2f, std::min(along, 1 - along)), 1.f);
+    const Vec a = CurveAt(byFirst, along), b = CurveAt(bySecond, lower), middle = 0.5f * (a + b), way = glm::normalize(b - a);
+    const Vec from = into(first, glm::mix(a, middle, 0.5f), -way), to = into(second, glm::mix(b, middle, 0.5f), way);
+    std::vector<Vec>& row = rows.emplace_back();
+    for (int k = 0; k < Places; ++k) {
+      const float across = float(k) / (Places - 1);
+      row.push_back(glm::mix(from, to, across) - Vec(0, hollow * Smooth(0.15f, 0, along) * 4 * across * (1 - across), 0));
+    }
+  }
+  const auto thinner = [](float, float along) { return Mix(0.6f, 1, Smooth(0, 0.08f, std::min(along, 1 - along))); };
+  return Capsular(Sheet(rows, {.thickness = 0.14f, .profile = thinner}), {first, second}, -Sunk);
+}
+
 void AddArm(ShapeList& list) {
+  // Its upper border runs down to the ulna; below it reaches the joint between the two bones.
   AddLigament(list, "membrana interossea antebrachii", 230, {"ulna", "radius"}, [](const Field&) {
-    // Its upper border runs down to the ulna; below it reaches the joint between the two bones.
-    return Capsular(Sheet({{{22.45f, 102.7f, -4.2f}, {23.1f, 99.0f, -3.9f}, {24.1f, 94.0f, -3.3f}, InHand(-1.93f, 3.74f, -1.13f), InHand(-1.5f, 2.2f, -0.8f), InHand(-1.3f, 1.1f, -0.65f)}, {{24.35f, 104.3f, -2.9f}, {25.6f, 99.0f, -2.9f}, {26.7f, 94.0f, -2.6f}, InHand(0.04f, 3.86f, -0.41f), InHand(-0.6f, 2.2f, -0.4f), InHand(-0.8f, 1.1f, -0.4f)}}, {.thickness = 0.14f, .edge = 0.9f}), {"ulna", "radius"}, 0.0f);
-  }, 0).Detail(0.12f);
+    return BetweenBones("radius", {{24.35f, 104.3f, -2.9f}, {25.6f, 99.0f, -2.9f}, {26.7f, 94.0f, -2.6f}, InHand(0.04f, 3.86f, -0.41f), InHand(-0.6f, 2.2f, -0.4f), InHand(-0.8f, 1.1f, -0.4f)},
+                        "ulna", {{22.45f, 102.7f, -4.2f}, {23.1f, 99.0f, -3.9f}, {24.1f, 94.0f, -3.3f}, InHand(-1.93f, 3.74f, -1.13f), InHand(-1.5f, 2.2f, -0.8f), InHand(-1.3f, 1.1f, -0.65f)}, 0);
+  }, 0).Painted(PainterFor("interosseous")).Detail(0.1f);
 
   // Both run from the radius over the first row of the wrist.
   const auto on = [=](const char* bone, float x, float y, float z, float lift) { return Onto(FieldOf(bone), InHand(x, y, z), lift); };
@@ -119,26 +143,21 @@ void AddThighAndLeg(ShapeList& list) {
         const float z = at.middle + at.half * forwards;
         row.push_back(FormPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, 0.46f));
       }
-      // Close over the outer side of the joint.
-      row.push_back(Onto(FieldOf("femur"), ByKnee(5.5f, 3.4f, 0.5f + 1.0f * forwards), 0.3f));
-      row.push_back(Onto(FieldOf("tibia"), ByKnee(5.0f, -0.9f, 1.0f + 0.75f * forwards), 0.25f));
-      row.push_back(Onto(FieldOf("tibia"), ByKnee(3.0f, -2.6f, 1.6f + 0.55f * forwards), 0.06f));
+      // Close over the outer side of the joint; then it spreads over the condyle.
+      const float aside = forwards * forwards;
+      row.push_back(Onto(FieldOf("femur"), ByKnee(5.5f, 3.4f, 0.5f + 1.1f * forwards), 0.3f));
+      row.push_back(Onto(FieldOf("tibia"), ByKnee(5.0f, -0.8f, 0.75f + 1.15f * forwards), 0.22f));
+      row.push_back(Onto(FieldOf("tibia"), ByKnee(4.3f, -2.0f + 0.1f * aside, 0.85f + 1.35f * forwards), 0.15f));
+      row.push_back(Onto(FieldOf("tibia"), ByKnee(3.7f, -3.5f + 0.6f * aside, 0.95f + 1.6f * forwards), -0.12f));
     }
-    const auto thinner = [](float, float across) { return Mix(0.75f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))); };
+    const auto thinner = [](float along, float across) { return Mix(0.75f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))) * Mix(0.08f, 1, Smooth(1, 0.8f, along)); };
     return Layer{rows, {.thickness = 0.3f, .profile = thinner}};
-  }).Painted(PalerToTheSides(5.5f)).Detail(0.12f);
+  }).Painted(RunningOut(PalerToTheSides(5.5f), 1.6f)).Rooted([] { return BonesInOne({"tibia"}); }, 0.3f).Detail(0.12f);
+  // Below, it goes on into the joint between the two bones; above, a vessel passes over it to the front.
   AddLigament(list, "membrana interossea cruris", 230, {"tibia", "fibula"}, [](const Field&) {
-    const std::vector<Vec> inner = {ByKnee(1.2f, -6.5f, -1.3f), {9.2f, 33, -1.1f}, {8.8f, 22, -1.6f}, ByAnkle(1.0f, 3.7f, 0.1f)}, outer = {ByKnee(3.1f, -6.5f, -2.4f), {11.3f, 33, -2.7f}, {10.8f, 22, -3.2f}, ByAnkle(2.6f, 3.7f, -0.7f)};
-    std::vector<std::vector<Vec>> rows;
-    for (float t = 0; t <= 1; t += 0.25f) {
-      std::vector<Vec>& row = rows.emplace_back();
-      for (size_t i = 0; i < inner.size(); ++i) row.push_back(glm::mix(inner[i], outer[i], t));
-      // Its ends are hollowed out: above, a vessel passes over it to the front.
-      const float hollow = 4 * t * (1 - t);
-      row.front().y -= 1.6f * hollow, row.back().y += 0.8f * hollow;
-    }
-    return Capsular(Sheet(Finer(rows, 1.5f), {.thickness = 0.14f, .edge = 0.9f}), {"tibia", "fibula"}, 0.0f);
-  }, 0).Detail(0.12f);
+    return BetweenBones("tibia", {ByKnee(1.2f, -7.2f, -1.3f), {9.2f, 33, -1.1f}, {8.8f, 22, -1.6f}, ByAnkle(1.0f, 3.7f, 0.1f), ByAnkle(1.6f, 1.2f, -0.2f)},
+                        "fibula", {ByKnee(3.1f, -7.2f, -2.4f), {11.3f, 33, -2.7f}, {10.8f, 22, -3.2f}, ByAnkle(2.6f, 3.7f, -0.7f), ByAnkle(2.5f, 1.2f, -0.8f)}, 1.3f);
+  }, 0).Painted(PainterFor("interosseous")).Detail(0.1f);
 }
 
 void AddFoot(ShapeList& list) {

@@ -114,6 +114,52 @@ Field BeforeBodies() {
   return Sheet(lines, {.thickness = 0.14f, .edge = 0.8f});
 }
 
+// A thin sheet in the middle of the nape. Behind, it has a cord, which is drawn tight from the skull to the last spine of the neck, close under the skin; from there its fibres run down to the spines and in between them.
+Field NapeSheet() {
+  constexpr int Fibres = 25, Places = 5;
+  constexpr float Fat = 0.7f, Slant = 0.12f, Between = 0.6f;
+  const Field& skull = FieldOf("os occipitale");
+  const Vec first = Onto(skull, {0, 162.75f, -9.6f}, 0.05f), last = SpineTip(7) + Vec(0, 0, -0.1f);
+  std::vector<Vec> cord, front{{0, 161.5f, -7.9f}, {0, 160.0f, -6.4f}, Onto(FieldOf("atlas"), {0, Vertebra(1).centre.y, -6}, -0.1f)};
+  for (int i = 0; i < Fibres; ++i) cord.push_back(glm::mix(first, last, float(i) / (Fibres - 1)));
+  for (int round = 0; round < 400; ++round)
+    for (size_t i = 1; i + 1 < cord.size(); ++i) {
+      cord[i].z = std::max(0.5f * (cord[i - 1].z + cord[i + 1].z), FormPoint({0, cord[i].y, -16}, {0, cord[i].y, 0}, Fat).z);
+      while (skull(cord[i]) < 0.1f) cord[i].z -= 0.005f;
+    }
+  for (int i = 2; i <= 7; ++i) front.push_back(SpineTip(i) + Vec(0, 0.1f, i < 7 ? Between : 0.2f));
+  for (size_t i = 3; i + 1 < front.size(); ++i) front[i].z = std::max(front[i].z, 0.5f * (front[i - 1].z + front[i + 1].z));
+  std::vector<std::vector<Vec>> rows;
+  for (int i = 0; i < Fibres; ++i) {
+    const float along = float(i) / (Fibres - 1), lower = std::min(along + Slant * Smooth(0, 0.3f, std::min(along, 1 - along)), 1.f);
+    std::vector<Vec>& row = rows.emplace_back();
+    for (int k = 0; k < Places; ++k) row.push_back(glm::mix(cord[size_t(i)], CurveAt(front, lower), float(k) / (Places - 1)));
+  }
+  return Sheet(rows, {.thickness = 0.26f, .profile = [](float along, float) { return Mix(1, 0.5f, Smooth(0, 0.2f, along)); }});
+}
+
+// A band, tight over the tips of the spines and thick enough to be seen between the muscles that begin there, and the thin sheets between these, which go on from it to the front.
+Field OverSpines() {
+  constexpr float Fat = 0.4f, Slant = 0.35f;
+  std::vector<Station> band;
+  std::vector<Vec> tips, front;
+  for (int i = 7; i <= 24; ++i) {
+    Vec tip = SpineTip(i);
+    tip.z = std::max(tip.z - 0.02f, FormPoint({0, tip.y, -20}, {0, tip.y, 0}, Fat).z);
+    const float loins = Smooth(17, 20, float(i));
+    if (i > 7) band.push_back({0.5f * (tips.back() + tip), Mix(0.17f, 0.2f, loins), 0.17f});
+    band.push_back({tip, Mix(0.22f, 0.3f, loins) * (i < 24 ? 1 : 0.7f), 0.2f});
+    tips.push_back(tip), front.push_back(tip + Vec(0, 0, Mix(1.1f, 2.6f, loins)));
+  }
+  std::vector<std::vector<Vec>> rows;
+  for (int i = 0; i <= 34; ++i) {
+    const float along = float(i) / 34, lower = std::min(along + Slant / 17, 1.f);
+    const Vec from = CurveAt(tips, along), to = CurveAt(front, lower);
+    rows.push_back({from, glm::mix(from, to, 0.5f), to});
+  }
+  return Sweep(band, {.side = {1, 0, 0}, .ends = 0.6f}).Join(Sheet(rows, {.thickness = 0.13f, .edge = 0.9f}), 0.1f);
+}
+
 Field CostalCartilage(int number) {
   auto path = CostalCartilagePath(number);
   if (number == 10) path.back() = {11.05f, 113.85f, 6.0f};  // within the one above
@@ -136,24 +182,10 @@ std::vector<std::string> SpineWithDiscs() {
 
 const Shapes shapes([](ShapeList& list) {
   for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 290, [i] { return Disc(i + 2); }).Detail(0.08f);
-  list.Add("ligamentum longitudinale anterius", 720, BeforeBodies).Feathered(SpineWithDiscs(), 0.25f);
+  list.Add("ligamentum longitudinale anterius", 720, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 1.4f)).Feathered(SpineWithDiscs(), 0.25f);
   list.Add("ligamentum longitudinale posterius", 580, BehindBodies);
-  list.Add("ligamentum supraspinale", 520, [] {
-    std::vector<Vec> tips;
-    for (int i = 7; i <= 24; ++i) tips.push_back(SpineTip(i) + Vec(0, 0, -0.05f)), tips.back().z = std::max(tips.back().z, FormPoint({0, tips.back().y, -20}, {0, tips.back().y, 0}, 0.4f).z);
-    return Tube(tips, 0.25f, 0.23f);
-  }).Detail(0.1f);
-  // From spine to spine, and back to where the skin begins.
-  AddLigament(list, "ligamentum nuchae", 340, {"os occipitale"}, [](const Field&) {
-    const auto behind = [](Vec p) { return FormPoint({0, p.y, -16}, {0, p.y, 0}, 0.7f); };
-    std::vector<Vec> front{{0, 160.0f, -5.9f}, Onto(FieldOf("atlas"), {0, Vertebra(1).centre.y, -6}, 0.02f)};
-    for (int i = 2; i <= 7; ++i) front.push_back(SpineTip(i) + Vec(0, 0.1f, 0.1f));
-    std::vector<Vec> back{Onto(FieldOf("os occipitale"), {0, 162.75f, -9.6f}, 0.05f)};
-    for (size_t i = 1; i + 1 < front.size(); ++i) back.push_back(behind(front[i])), back.back().z = std::min(back.back().z, front[i].z - 0.3f);
-    back[1].z += 0.35f;  // the nape is hollow below the skull
-    back.push_back(SpineTip(7) + Vec(0, 0, -0.1f));
-    return Sheet({back, front}, {.thickness = 0.28f, .edge = 0.8f});
-  }, 0.3f).Detail(0.1f);
+  list.Add("ligamentum supraspinale", 520, OverSpines).Painted(PainterFor("interosseous")).Detail(0.08f);
+  AddLigament(list, "ligamentum nuchae", 340, {"os occipitale"}, [](const Field&) { return NapeSheet(); }, 0.15f).Painted(PainterFor("interosseous")).Detail(0.07f);
 
   constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};
   for (int i = 1; i <= 10; ++i) list.Add(std::string("cartilago costalis ") + numbers[i], 220, [i] { return CostalCartilage(i); }).Detail(0.08f);

@@ -196,6 +196,17 @@ void Untangle(Places& places, const std::function<bool(Places&)>& step) {
 
 }  // namespace
 
+Rect WithAir(const Rect& box, Vector2 scale) {
+    const Vector2 air = 12.0f * scale;
+    return Rect::FromCorners(box.Min() - air, box.Max() + air);
+}
+
+Vector2 SizeOfColumn(const std::vector<Rect>& boxes, float room) {
+    Vector2 size{0};
+    for (const Rect& box : boxes) size = {std::max(size.x, box.width), size.y + box.height};
+    return {size.x, std::min(size.y, room)};
+}
+
 Tangle Measure(const Places& places) {
     Numbers all(places.size());
     std::iota(all.begin(), all.end(), 0);

@@ -9,6 +9,11 @@
 
 namespace atlas::LabelArrangement {
 
+engine::Rect WithAir(const engine::Rect& box,
+                     engine::Vector2 scale);  // what stays free between it and a card or the body
+// As large as a column of all these, as far as there is so much room below.
+engine::Vector2 SizeOfColumn(const std::vector<engine::Rect>& boxes, float room);
+
 struct Place {
     engine::Rect box;
     engine::Vector2 point;  // of the label that stands here

@@ -11,6 +11,7 @@
 
 namespace atlas {
 
+class BodyOnScreen;
 class LabelView;
 
 class LabelsPositionControl : public engine::Component {
@@ -52,7 +53,6 @@ private:
     struct Columns {
         float left = 0, right = 0, aboveLeft = 0, aboveRight = 0;
     };
-    class BodyOnScreen;
     class Placing;
 
     Columns ColumnsFor(const Boxes& labels, BodyOnScreen& body) const;
