@@ -9,7 +9,7 @@ namespace {
 
 // The end of a flat muscle, all its rows together; what follows takes part. Where it holds on along a line, it lies along it.
 void TakeToBone(std::vector<std::vector<Vec>>& rows, const Grip& grip, const RibbonStyle& style) {
-  constexpr float Farthest = 2.5f, Bend = 1.1f, Long = 0.5f, Root = 0.25f, Beyond = 0.3f;
+  constexpr float Farthest = 2.5f, Bend = 1.1f, Long = 0.5f, Root = 0.25f;
   const float thickness = style.thickness;
   const std::vector<Vec> middle = rows[rows.size() / 2];
   const auto end = [&](const std::vector<Vec>& row) { return grip.isInsertion ? row.back() : row.front(); };
@@ -18,12 +18,12 @@ void TakeToBone(std::vector<std::vector<Vec>>& rows, const Grip& grip, const Rib
   const bool isAlong = glm::length(run) > Long * glm::length(breadth), isTurned = glm::dot(run, breadth) < 0;
   for (size_t r = 0; r < rows.size(); ++r) {
     const float across = float(r) / float(rows.size() - 1);
-    const Vec beyond = style.isRooted ? Beyond * glm::normalize(from - middle[grip.isInsertion ? middle.size() - 3 : 2]) : Vec(0);  // it covers its area
+    const Vec beyond = style.isRooted ? style.beyond * glm::normalize(from - middle[grip.isInsertion ? middle.size() - 3 : 2]) : Vec(0);  // it covers its area
     const Vec by = (isAlong ? CurveAt(grip.line, isTurned ? 1 - across : across) - end(rows[r]) : onto - from) + beyond + grip.out * 0.15f * thickness;
     for (size_t i = 0; i < rows[r].size(); ++i)
       if (const float share = Smooth(Bend, 0, glm::distance(middle[i], from)); share > 0) {
         rows[r][i] = OnBone(rows[r][i] + share * by, Mix(1, 0.7f, share) * thickness);
-        rows[r][i] += SkinNormal(rows[r][i]) * style.lifted * Smooth(Root, 2 * Root, glm::distance(middle[i], from));
+        if (style.lifted > 0) rows[r][i] += SkinNormal(rows[r][i]) * style.lifted * Smooth(Root, 2 * Root, glm::distance(middle[i], from));
         if (style.isRooted) rows[r][i] -= SkinNormal(rows[r][i]) * (0.4f * thickness + 0.07f) * Smooth(Root, 0, glm::distance(middle[i], from));  // it grows out of the bone, without an edge
       }
   }
@@ -160,7 +160,7 @@ Painter FadingInto(const std::vector<std::string>& ground, Painter own, std::fun
     for (const std::string& id : ground)
       if (const float away = FieldOf(id)(there); away < least) least = away, nearest = ShapeList::Instance().Find(id);
     const Paint below = nearest->Look()(there, normal, *nearest->Model().Node());
-    faded *= Smooth(0.3f, 0.15f, least);  // where it hangs free, there is nothing to take on
+    faded *= Smooth(0.6f, 0.35f, least);  // where it hangs free, there is nothing to take on
     return Paint{glm::mix(paint.colour, below.colour, faded), Mix(paint.height, below.height, faded)};
   };
 }

@@ -17,6 +17,7 @@ struct RibbonStyle {
   enum class End { Crossing, Diving } end = End::Crossing;
   bool isRooted = true;  // its first end sinks into the bone, so that no edge is seen there
   float lifted = 0;      // how far it keeps above the bone there, over the muscle that begins beside it
+  float beyond = 0.3f;   // and how far it covers the area that it comes from
 };
 // A flat one that follows the skin, its middle `below` it, and ends on the bones. The knots' depth does not matter.
 Field Ribbon(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const RibbonStyle& style);

@@ -25,14 +25,14 @@ const Shapes shapes([](ShapeList& list) {
     float fades = 0.3f, runsOut = 1.1f;  // centimetres at its two ends, over which it takes the look of what it ends on
     const char* into = "m. orbicularis oris";
     bool isRooted = true;
-    float lifted = 0;
+    float lifted = 0, beyond = 0.3f;
     bool besideMiddle = false;  // it meets that of the other side
   };
   // They end in the mouth's ring.
   const auto ribbon = [&](const char* id, const char* from, size_t triangles, std::vector<Knot> knots, Lie lie = {}) -> Shape& {
     const auto ends = [=](const Grain& g) { return std::max(Smooth(lie.fades, 0.08f, g.along * g.length), Smooth(lie.runsOut, 0.08f, (1 - g.along) * g.length)); };
     const auto model = [=] {
-      const Field muscle = Ribbon(knots, GripsOf(id), {lie.below, lie.thickness, FieldOf("m. orbicularis oris"), lie.end, lie.isRooted, lie.lifted});
+      const Field muscle = Ribbon(knots, GripsOf(id), {lie.below, lie.thickness, FieldOf("m. orbicularis oris"), lie.end, lie.isRooted, lie.lifted, lie.beyond});
       return lie.besideMiddle ? muscle.Keep(HalfSpace({0.02f, 0, 0}, {-1, 0, 0})) : muscle;
     };
     return flat(id, triangles, model).Painted(FadingInto({from, lie.into}, MusclePainter(0, 0, Fibres), ends));
@@ -134,10 +134,10 @@ const Shapes shapes([](ShapeList& list) {
   }).Finer([] { return Capsule({-2.3f, 157.0f, 9.2f}, {2.3f, 157.0f, 9.2f}, 0.6f); }, 0.45f).Sharp(28);
   // A triangle that covers the outer border of the next one; the mental nerve comes out of the jaw below both.
   ribbon("m. depressor anguli oris", "mandibula", 190, {{{3.05f, 153.6f, 7.7f}, 1.08f}, {{3.07f, 154.6f, 7.9f}, 1.04f}, {{3.1f, 155.8f, 8.4f}, 0.66f}, {{2.85f, 157.0f, 8.9f}, 0.4f}}, {.below = 0.06f, .thickness = 0.12f, .lifted = 0.08f});
-  ribbon("m. depressor labii inferioris", "mandibula", 180, {{{1.95f, 153.3f, 7.9f}, 0.95f}, {{1.72f, 154.4f, 8.6f}, 0.92f}, {{1.2f, 155.3f, 9.1f}, 0.82f}, {{1.05f, 156.0f, 9.1f}, 0.86f}}, {0.47f, 0.11f, End::Diving});
+  ribbon("m. depressor labii inferioris", "mandibula", 180, {{{1.95f, 153.3f, 7.9f}, 0.95f}, {{1.72f, 154.4f, 8.6f}, 0.92f}, {{1.2f, 155.3f, 9.1f}, 0.82f}, {{1.05f, 156.0f, 9.1f}, 0.86f}}, {.below = 0.47f, .thickness = 0.11f, .end = End::Diving, .beyond = 0.6f}).Single();
   ribbon("m. mentalis", "mandibula", 170, {{{0.22f, 155.9f, 8.9f}, 0.4f}, {{0.28f, 154.9f, 9.2f}, 0.55f}, {{0.3f, 153.7f, 9.2f}, 0.62f}, {{0.34f, 152.8f, 8.9f}, 0.62f}}, {.below = 0.46f, .thickness = 0.2f, .end = End::Diving, .runsOut = 0.1f, .besideMiddle = true});
   // Above it runs out on the lower face, below on the chest: there it sinks into what it lies on, and takes its look.
-  constexpr float OnFace = 0.075f, OnChest = 0.2f;  // shares of its length
+  constexpr float OnFace = 0.1f, OnChest = 0.2f;  // shares of its length
   flat("platysma", 1090, [] {
     // Fine enough to lie over the collarbone.
     std::vector<std::vector<Vec>> rows = Draped({{{0.6f, 153.6f, 9.1f}, {0.3f, 152.3f, 8.0f}, {0.7f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.4f, 139.6f, 6.2f}},
@@ -145,12 +145,12 @@ const Shapes shapes([](ShapeList& list) {
                   {{4.85f, 154.9f, 4.6f}, {5.2f, 154.2f, 3.5f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 139.4f, 5.6f}},
                   {{5.75f, 155.2f, 2.6f}, {5.9f, 154.6f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {14.6f, 140.4f, 3.4f}}}, 8, 34, 0.3f, 0.16f);
     const Field& clavicle = FieldOf("clavicula");
-    // The facial vessels cross the border of the jaw under it.
-    const Field vessels = Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f), ground = JoinAll({FieldOf("mandibula"), BeforeVessels("m. masseter"), BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")}, 0.3f);
+    // The facial vessels cross the border of the jaw under it, and a branch of the facial nerve runs along that.
+    const Field vessels = JoinAll({Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f), Capsule({4.9f, 153.0f, 1.8f}, {4.2f, 153.9f, 5.2f}, 0.1f), Capsule({4.2f, 153.9f, 5.2f}, {3.2f, 153.9f, 6.6f}, 0.1f)}), ground = JoinAll({FieldOf("mandibula"), BeforeVessels("m. masseter"), BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")}, 0.3f);
     for (auto& row : rows)
       for (size_t i = 0; i < row.size(); ++i) {
-        const float along = float(i) / float(row.size() - 1), over = Smooth(1.0f, 0.4f, vessels(row[i]));
-        const float share = std::max(Smooth(0.7f * OnFace, 0, along), Smooth(1 - 0.7f * OnChest, 1, along)) * (1 - 0.5f * over) * (along > 0.5f ? Smooth(0.3f, 1.3f, clavicle(row[i])) : 1);
+        const float along = float(i) / float(row.size() - 1), over = Smooth(0.7f, 0.3f, vessels(row[i]));
+        const float share = std::max(Smooth(OnFace, 0, along), Smooth(1 - 0.7f * OnChest, 1, along)) * (1 - 0.8f * over) * (along > 0.5f ? Smooth(0.3f, 1.3f, clavicle(row[i])) : 1);
         if (share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(ground(row[i]) + 0.12f, 0.f, 0.9f) * share;
         row[i] += SkinNormal(row[i]) * 0.12f * over;
       }
