@@ -16,7 +16,6 @@ Field ScalpForm();  // the head without ears and features, on its neck
 Field NoseForm();  // without its openings
 Vec InEar(float x, float y, float z);  // in the plane of the ear: x to the front, y up, z out of the head
 
-Field WithAnus(const Field& skin);
 // The outer genitals.
 Field WithVulva(const Field& skin);
 Field ScrotumForm();
@@ -25,7 +24,7 @@ Field WithThroat(const Field& skin);
 Field WithSeat(const Field& skin);
 // The muscles of chest and belly, as they show through the skin.
 Field WithMuscles(const Field& skin);
-// A woman's hips and thighs, rounded by the fat under the skin.
+// A woman's belly, hips and thighs, rounded by the fat under the skin.
 Field WithHips(const Field& skin);
 // The left breast of a woman.
 Field BreastForm();
