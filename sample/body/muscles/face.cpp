@@ -150,7 +150,7 @@ const Shapes shapes([](ShapeList& list) {
     for (auto& row : rows)
       for (size_t i = 0; i < row.size(); ++i) {
         const float along = float(i) / float(row.size() - 1), over = Smooth(0.7f, 0.3f, vessels(row[i]));
-        const float share = std::max(Smooth(OnFace, 0, along), Smooth(1 - 0.7f * OnChest, 1, along)) * (1 - 0.8f * over) * (along > 0.5f ? Smooth(0.3f, 1.3f, clavicle(row[i])) : 1);
+        const float share = std::max(Smooth(0.6f * OnFace, 0, along), Smooth(1 - 0.7f * OnChest, 1, along)) * (1 - 0.8f * over) * (along > 0.5f ? Smooth(0.3f, 1.3f, clavicle(row[i])) : 1);
         if (share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(ground(row[i]) + 0.12f, 0.f, 0.9f) * share;
         row[i] += SkinNormal(row[i]) * 0.12f * over;
       }
