@@ -105,7 +105,7 @@ Paint Tendon(Vec p, Vec normal, const FieldNode& body) {
 // Golden, so that one tells it from the bones that it joins.
 Paint Ligament(Vec p, Vec normal, const FieldNode& body) {
     const Grain g = body.GrainAt(p);
-    return RunningIntoBone(Fibres(p, g, Colour("DDC08F"), Colour("B5925F")), p, normal, body, g);
+    return RunningIntoBone(Fibres(p, g, Colour("EADBBB"), Colour("BFA273")), p, normal, body, g);
 }
 
 // So thin that it is paler than other ligaments.
@@ -116,7 +116,7 @@ Paint Interosseous(Vec p, Vec normal, const FieldNode& body) {
 
 // Thin, and woven without a direction of its own: its fibres run down the limb.
 Paint Woven(Vec p, Vec normal, const FieldNode& body) {
-    return RunningIntoBone(Fibres(p, {}, Colour("DDC99F"), Colour("C2A577")), p, normal, body, body.GrainAt(p), 0.1f);
+    return RunningIntoBone(Fibres(p, {}, Colour("E6D8B8"), Colour("CBB389")), p, normal, body, body.GrainAt(p), 0.1f);
 }
 
 }  // namespace
@@ -181,7 +181,7 @@ Painter PainterFor(const std::string& material) {
         {"vein", Mottled(Colour("476391"))},
         {"portal_vein", Mottled(Colour("6D678F"))},
         {"pulmonary_vein", Mottled(Colour("B04E45"))},
-        {"nerve", Mottled(Colour("DDB95A"))},
+        {"nerve", Mottled(Colour("EAB02E"))},
         {"cortex", Mottled(Colour("D9AFA0"), 0.05f, 0.7f, 0.006f)},
         {"cerebellum", Mottled(Colour("CFA191"), 0.05f, 0.6f, 0.006f)},
         {"white_matter", Mottled(Colour("E6D8C3"))},

@@ -124,10 +124,10 @@ Field InsularLobe() {
 
 Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605B"), glm::mix(Colour("E0BDAE"), Colour("D6AB9D"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4)), Smooth(0, 0.45f, p.x > 3.6f ? InsulaGyri(p) : 1.f)), 0}; }
 
-Paint CortexPaint(Vec p, Vec, const FieldNode&) {
+Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   const Vec top = glm::mix(Colour("E0BDAE"), Colour("D6AB9D"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4));
-  const float sulcus = Sulcus(p);
-  return {glm::mix(glm::mix(top, Colour("A9756C"), 0.7f * Cushion(p)), Colour("6B413D"), std::max(0.7f * sulcus, 0.8f * LateralCleft(p))), (0.1f * Formed(p) - 0.18f) * Cushion(p)};
+  const float sulcus = Sulcus(p), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
+  return {glm::mix(glm::mix(top, Colour("A9756C"), 0.7f * Cushion(p)), Colour("6B413D"), std::max({0.7f * sulcus, 0.8f * LateralCleft(p), betweenHalves})), (0.1f * Formed(p) - 0.18f) * Cushion(p)};
 }
 
 // Beside the saddle the temporal lobe is hollowed by the ganglion of the trigeminal nerve and by the cavernous sinus, where the nerves run to the orbit.
@@ -147,7 +147,8 @@ Vec AlongRight(Vec right) {
   if (free <= 0) return right;
   for (int step = 0; step < Steps; ++step) {
     const Vec out = Slope(Hemisphere(), p);
-    p += free * Farthest / Steps * glm::cross(Slope([](Vec at) { return 2.0f * Noise(at / 4.4f, 21); }, p), out);
+    const Vec eddies = glm::cross(Slope([](Vec at) { return 2.0f * Noise(at / 4.4f, 21); }, p), out), around = glm::cross(Vec(0, 0, 1), out);
+    p += free * Farthest / Steps * (eddies - 0.6f * Smooth(0.2f, 2.2f, p.x) * around);
     p -= (Hemisphere()(p) - level) * out;
   }
   return Mirror(p);
@@ -190,8 +191,8 @@ const Field& Hemisphere() {
     const Field temporal = Sweep({{{3.6f, 164.3f, 1.6f}, 2.1f}, {{4.1f, 164.6f, -0.4f}, 2.2f}, {{4.2f, 165.4f, -3.0f}, 2.5f}, {{3.6f, 166.2f, -5.0f}, 2.5f}});
     // The two touch at their rims; farther in, arteries run between them, and in front a crest of the skull stands up there.
     const Field middle = Formula([](Vec p) {
-      const float rim = Smooth(0.79f, 0.86f, glm::length(Vec2((p.y - 167.4f) / 6.8f, (p.z + 0.2f) / 8.9f)));
-      return Mix(0.12f, -0.03f, rim * std::max(Smooth(167, 167.4f, p.y), Smooth(5, 4.6f, p.z))) - p.x;
+      const float rim = Smooth(0.78f, 0.86f, glm::length(Vec2((p.y - 167.4f) / 6.8f, (p.z + 0.2f) / 8.9f)));
+      return Mix(0.12f, -0.08f, rim * std::max(Smooth(167, 167.4f, p.y), Smooth(5, 4.6f, p.z))) - p.x;
     }, {{0, 155, -12}, {9, 178, 12}});
     const Field base = Ellipsoid({1.6f, 166.35f, 1.6f}, {2.4f, 1.05f, 2.2f});  // in front of the midbrain, up to the crossing of the optic nerves
     const Field hinge = Ellipsoid({4.1f, 165.6f, 1.3f}, {2.3f, 1.7f, 2.7f});

@@ -376,6 +376,7 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
   const std::vector<const Run*> around = RunsAround(id, runs);
   const Room room = RoomFor(id);
   const Laid laid = id.empty() ? Laid::Free : Plans().at(id).style.laid;
+  const bool isSoft = !id.empty() && Plans().at(id).style.isSoft;
   Tubes tubes;
   Branches twigs;
   for (size_t i = 0; i < runs.size(); ++i) {
@@ -383,7 +384,7 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
     std::vector<Station> tube;
     float least = 1;
     for (size_t k = places.from; k <= places.to; ++k) tube.push_back({courses[i].laid[k], places.radii[k]}), least = std::min(least, places.radii[k]);
-    const bool isLast = runs[i].last <= runs[i].first, runsOut = !id.empty() && (room != Room::None || IsSlender(id, runs[i])) && runs[i].radii.empty() && IsFree(runs[i], isLast, id, around);
+    const bool isLast = runs[i].last <= runs[i].first, runsOut = !id.empty() && (room != Room::None || (isSoft && runs[i].last < runs[i].first) || IsSlender(id, runs[i])) && runs[i].radii.empty() && IsFree(runs[i], isLast, id, around);
     if (runsOut) {
       if (!isLast) std::ranges::reverse(tube);
       if (room != Room::None) tube = Finer(tube, Step);
@@ -449,7 +450,7 @@ Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::fu
   Plan& plan = Plans()[id];
   plan.makeRuns = std::move(runs), plan.style = style;
   Shape& shape = list.Add(id, triangles, [id] { return TreeOf(id, Plans().at(id).Runs(), CoursesOf(id)); });
-  return RoomFor(id) == Room::None ? shape : shape.Branching([id] { return LinesOf(id); });
+  return RoomFor(id) == Room::None && !style.isSoft ? shape : shape.Branching([id] { return LinesOf(id); });
 }
 
 // A tree without some of its runs.
