@@ -91,7 +91,7 @@ Field WithSeat(const Field& skin) {
   const Field half = Ellipsoid({6.4f, 89.4f, -6.5f}, {8.0f, 9.2f, 7.6f}, {6, 0, 8}), above = Ellipsoid({6.8f, 96.5f, -5.2f}, {6.6f, 8.2f, 6.5f}, {0, 0, 14});
   const Field aside = Ellipsoid({11.8f, 84.0f, -4.6f}, {5.0f, 11.5f, 6.5f}, {0, 0, 4}), below = Ellipsoid({3.4f, 83.0f, -5.6f}, {3.2f, 5.0f, 4.9f}, {-12, 0, 0});
   const Field thigh = Sweep({{{9.2f, 86.0f, -4.4f}, 5.4f, 4.6f}, {{9.4f, 78.0f, -4.4f}, 5.8f, 5.7f}, {{9.3f, 70.0f, -4.0f}, 5.4f, 5.5f}, {{9.0f, 61.0f, -3.2f}, 4.2f, 4.7f}, {{8.7f, 53.0f, -2.4f}, 2.8f, 3.2f}});
-  const Field sacrum = Sweep({{{0, 98.5f, -6.6f}, 1.8f, 2.9f}, {{0, 95.0f, -7.4f}, 2.4f, 3.4f}, {{0, 90.5f, -7.4f}, 2.6f, 3.6f}, {{0, 86.0f, -5.4f}, 2.6f, 3.4f}, {{0, 82.6f, -1.5f}, 2.2f, 2.6f}});
+  const Field sacrum = Sweep({{{0, 98.5f, -6.6f}, 1.8f, 2.9f}, {{0, 95.0f, -7.4f}, 2.4f, 3.4f}, {{0, 90.5f, -7.4f}, 2.6f, 3.6f}, {{0, 86.0f, -5.4f}, 2.6f, 3.4f}, {{0, 82.9f, -1.5f}, 2.2f, 2.4f}, {{0, 83.6f, 1.8f}, 1.5f, 1.8f}});
   return skin.Join(thigh.Join(aside, 3).Join(below, 2.4f).Symmetric(), 2.4f).Join(sacrum, 1.4f).Join(half.Join(above, 3).Symmetric(0.12f), 1.4f);
 }
 
