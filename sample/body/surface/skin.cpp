@@ -135,7 +135,13 @@ static Field PressedSmooth(const Field& body, const Field& where, float reach, f
 }
 
 // From the ribs to the hip the waist is one line. The forearm beside it stays as it is.
-static Field WithWaist(const Field& body) { return PressedSmooth(body, Ellipsoid({11.0f, 105.0f, 2.0f}, {6.5f, 14, 11}).Symmetric(), 4, 0.25f, 0.9f); }
+static Field WithWaist(const Field& body) {
+  constexpr float Narrower = 0.2f;  // as near to the muscles as can be
+  return PressedSmooth(body, Ellipsoid({11.0f, 105.0f, 2.0f}, {6.5f, 14, 11}).Symmetric(), 4, 0.25f, 0.9f).Ridged([](Vec p) {
+    const float x = std::abs(p.x);
+    return x > 17 ? 0.f : -Narrower * Smooth(9, 13, x) * Smooth(105, 110, p.y) * Smooth(119, 114, p.y);
+  }, Narrower);
+}
 
 // From the cheek over the jaw to the chin the face goes over into one line.
 static Field SmoothCheeks(const Field& head) {
@@ -149,7 +155,8 @@ static Field WithShoulders(const Field& body) {
   const Field back = Ellipsoid({0, 136, -11}, {17, 15, 8}), corners = Ball(Shoulder + Vec(2.2f, 1.0f, 0), 7);
   const Field pit = Ellipsoid({0, 144.5f, 6.8f}, {1.5f, 1.5f, 1.4f});
   const Field ridges = Tube({{2.6f, 143.1f, 4.6f}, {5.0f, 143.4f, 4.6f}, {8.0f, 143.9f, 3.6f}, {11.5f, 144.4f, 1.0f}, {14.0f, 144.4f, -0.8f}}, 0.2f).Symmetric();
-  return PressedSmooth(PressedSmooth(body, collarBones.Join(back).Symmetric(), 2.5f, 0.12f, 0.8f), corners.Symmetric(), 3, 0.25f, 0.3f).Carve(pit, 2.6f).Ridged([=](Vec p) { const float off = std::max(ridges(p), 0.f) / 0.85f; return off < 2.5f ? 0.5f * Smooth(2, 6.5f, std::abs(p.x)) * std::exp(-off * off) : 0.f; }, 0.5f);
+  const Field covered = PressedSmooth(PressedSmooth(body, collarBones.Symmetric(), 2.5f, 0.12f, 0.8f), back, 2.5f, 0.12f, 0.8f);
+  return PressedSmooth(covered, corners.Symmetric(), 4, 0.33f, 0.6f).Carve(pit, 2.6f).Ridged([=](Vec p) { const float off = std::max(ridges(p), 0.f) / 0.85f; return off < 2.5f ? 0.5f * Smooth(2, 6.5f, std::abs(p.x)) * std::exp(-off * off) : 0.f; }, 0.5f);
 }
 
 // Before the face has its features.
@@ -204,18 +211,23 @@ const Field& FemaleSkin() {
   static const Field skin = [] {
     constexpr float Cover = 0.1f, Highest = 2.4f;
     const Field common = Skin().Cached(0.35f, Grid::Smooth);
-    const Field soft = PressedSmooth(common.Keep(BetweenArms()).Grown(Cover), Block({0, 101, 0}, {18.6f, 14, 17}, 3), 3, 0.2f, 0.6f);
+    // Over the ribs only in front: beside them are the arms.
+    const Field belly = Sweep({{{0, 92, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
+    const Field covered = common.Keep(BetweenArms()).Ridged([](Vec p) { return Cover * Smooth(0, 5, p.z); }, Cover);
+    const Field soft = PressedSmooth(covered, belly, 3, 0.2f, 0.6f);
     const Field own = WithHips(soft);
     return common.Ridged([=](Vec p, float here) {
       const float share = Smooth(0, 3, -BesideHips(p));
-      return share > 0 ? std::clamp(share * (here - own(p)), 0.f, Highest) : 0.f;
+      if (share <= 0) return 0.f;
+      const float higher = here - own(p);  // where it is not, the one runs out softly into the other
+      return std::min(share * 0.5f * (higher + std::sqrt(higher * higher + 0.02f)), Highest);
     }, Highest);
   }();
   return skin;
 }
 
 static const OfOneSex& FemaleHips() {
-  static const OfOneSex hips{FemaleSkin(), Formula(BesideHips, {{-19.5f, 49, -19}, {19.5f, 123.5f, 16}}), 0.2f, 0.12f};
+  static const OfOneSex hips{FemaleSkin(), Formula(BesideHips, {{-19.5f, 49, -19}, {19.5f, 124, 16}}), 0.2f, 0.12f};
   return hips;
 }
 
