@@ -39,7 +39,7 @@ std::vector<Vec> RoundBelly(const std::vector<Vec2>& places) {
     way.push_back(skin), inwards.push_back(-SkinNormal(skin));
     const auto under = [&](float deep) { return way.back() + inwards.back() * deep; };
     float deep = Least;
-    while (deep < Most && (inner(under(deep)) + 0.03f > outer(under(deep)) || cartilages(under(deep)) < 0.4f)) deep += Step;
+    while (deep < Most && (inner(under(deep)) > outer(under(deep)) || cartilages(under(deep)) < 0.15f)) deep += Step;
     depths.push_back(Mix(deep < Most ? deep : 1.88f, BehindRectus, Smooth(43, 34, at.x)));
   }
   for (int round = 0; round < Rounds; ++round) {
@@ -50,10 +50,13 @@ std::vector<Vec> RoundBelly(const std::vector<Vec2>& places) {
   return way;
 }
 
-// A long way without corners, in even steps. What pierces a muscle there is a piece of it.
-std::vector<Vec> Softened(const std::vector<Vec>& way) {
-  constexpr float Step = 0.8f, There = 0.5f, Back = -0.53f;  // so that wide curves stay as wide as they are
-  constexpr int Rounds = 16;
+// A long way without corners, in even steps: its curves stay as wide as they are, or become a little narrower. What pierces a muscle there is
+// a piece of it.
+enum class Curves { Narrower, AsWide };
+std::vector<Vec> Softened(const std::vector<Vec>& way, Curves curves = Curves::Narrower) {
+  constexpr float Step = 0.8f, There = 0.5f;
+  const float back = curves == Curves::AsWide ? -0.53f : 0;
+  const int rounds = curves == Curves::AsWide ? 16 : 8;
   std::vector<Vec> soft{way.front()};
   float left = Step;
   for (size_t i = 0; i + 1 < way.size(); ++i) {
@@ -62,8 +65,8 @@ std::vector<Vec> Softened(const std::vector<Vec>& way) {
     left -= length;
   }
   soft.back() = way.back();
-  for (int round = 0; round < Rounds; ++round)
-    for (const float share : {There, Back}) {
+  for (int round = 0; round < rounds; ++round)
+    for (const float share : {There, back}) {
       const std::vector<Vec> before = soft;
       for (size_t i = 1; i + 1 < soft.size(); ++i) soft[i] += share * (0.5f * (before[i - 1] + before[i + 1]) - before[i]);
     }
@@ -115,13 +118,13 @@ void AddTrunk(ShapeList& list) {
   AddTree(list, "n. iliohypogastricus", 330, [=] {
     const std::vector<Vec> round = RoundBelly({{109, 109.9f}, {98, 109.0f}, {86, 107.4f}, {73, 105.2f}, {57, 102.6f}, {45, 100.7f}});
     const Vec within{9.1f, 110.8f, -5.7f}, outside = Onto(BodyForm(), {7.8f, 99.9f, 7.5f}, -0.84f);
-    const std::vector<Vec> way = Softened(Way({{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 113.0f, -5.2f}, {7.6f, 111.8f, -5.6f}, within}, round}));
+    const std::vector<Vec> way = Softened(Way({{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 113.0f, -5.2f}, {7.6f, 111.8f, -5.6f}, within}, round}), Curves::AsWide);
     return std::vector<Run>{{Piece(way, way.front(), within), 0.1f, 0.09f}, {Piece(way, within, round.front()), 0.09f, 0.09f, {}, inner}, {Piece(way, round.front(), way.back()), 0.09f, 0.08f}, {{way.back(), outside}, 0.08f, 0.07f, {}, middle}, {{outside, Onto(BodyForm(), {6.2f, 98.6f, 8}, -0.76f), Onto(BodyForm(), {4.6f, 97.4f, 8}, -0.6f)}, 0.07f, 0.06f}};
   }, inWall);
   AddTree(list, "n. ilioinguinalis", 424, [=] {
-    const std::vector<Vec> round = RoundBelly({{112, 108.5f}, {97, 107.0f}, {84, 105.2f}, {71, 102.8f}, {52, 99.1f}});
-    const Vec within{8.7f, 109.2f, -5.6f}, outside = Onto(BodyForm(), {8.5f, 97.7f, 7.0f}, -0.9f);
-    const std::vector<Vec> way = Softened(Way({{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 112.0f, -5.3f}, {7.6f, 110.4f, -5.5f}, within}, round}));
+    const std::vector<Vec> round = RoundBelly({{110, 108.3f}, {97, 107.0f}, {84, 105.2f}, {71, 102.8f}, {52, 99.1f}});
+    const Vec within{9.1f, 109.0f, -5.5f}, outside = Onto(BodyForm(), {8.5f, 97.7f, 7.0f}, -0.9f);
+    const std::vector<Vec> way = Softened(Way({{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 112.0f, -5.3f}, {7.6f, 110.4f, -5.5f}, within}, round}), Curves::AsWide);
     return std::vector<Run>{{Piece(way, way.front(), within), 0.09f, 0.08f}, {Piece(way, within, round.front()), 0.08f, 0.08f, {}, inner}, {Piece(way, round.front(), way.back()), 0.08f, 0.08f}, {{way.back(), outside}, 0.08f, 0.08f, {}, middle}, {{outside, {7.4f, 96.4f, 7.0f}, {5.2f, 94.6f, 7.0f}, {3.35f, 92.7f, 7.4f}, {2.8f, 90.6f, 7.35f}, {2.6f, 88.2f, 7.0f}, {2.1f, 86.4f, 5.9f}}, 0.08f, 0.05f, {}, middle}};
   }, inCanal);
   // In a furrow of the psoas, where the ureter passes over it.
@@ -210,7 +213,7 @@ void AddArm(ShapeList& list) {
     stems[i].way.insert(stems[i].way.begin(), i < 4 ? tunnel : ring);
     std::ranges::copy(Runs(stems[i], 0.09f, 0.05f), std::back_inserter(digital));
   }
-  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}, .isSoft = true}).triangles -= 70;
+  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}, .isSoft = true}).triangles -= 76;
 }
 
 void AddLeg(ShapeList& list) {

@@ -367,15 +367,15 @@ bool IsSlender(const std::string& id, const Run& run) {
   return Plans().at(id).isWritten && KindOf(id) != Nerve && thin < thick && thin <= Thickest && thin >= Tapering * thick;
 }
 
-// The thin nerves of the limbs are drawn thicker than they are: the whole figure would not show them. Their neighbours heed their own thickness,
-// and where these are close, there is less room.
+// The thin nerves of the limbs and of the belly's wall are drawn thicker than they are: the whole figure would not show them. Their neighbours
+// heed their own thickness, and where these are close, there is less room.
 enum class Thickness { Own, Drawn };
 float DrawnWidth(const std::string& id, float radius, Vec at) {
-  constexpr const char *Close[] = {"n. medianus", "n. fibularis superficialis", "nn. digitales palmares"}, *Tight[] = {"n. suralis", "n. cutaneus antebrachii"};
+  constexpr const char *Close[] = {"n. medianus", "n. fibularis superficialis"}, *Tight[] = {"n. suralis", "n. cutaneus antebrachii", "nn. digitales palmares"}, *InWall[] = {"n. iliohypogastricus", "n. ilioinguinalis"};
   constexpr float More = 0.04f, Less = 0.01f, Thin = 0.14f, Thick = 0.22f;
   if (IsAmong(id, Tight)) return radius;
   const float inLeg = Smooth(92, 86, at.y), inArm = Smooth(15, 18, std::abs(at.x));
-  return radius + (IsAmong(id, Close) ? Less : More) * Smooth(Thick, Thin, radius) * std::max(inLeg, inArm);
+  return radius + (IsAmong(id, Close) ? Less : More) * Smooth(Thick, Thin, radius) * (IsAmong(id, InWall) ? 1 : std::max(inLeg, inArm));
 }
 
 struct Tubes {
@@ -434,6 +434,7 @@ Branches LinesOf(const std::string& id) {
   return lines;
 }
 
+// What its neighbours leave free for it.
 const Field& HeededFormOf(const std::string& id) {
   if (!IsNerve(id)) return FieldOf(id);
   Plan& plan = Plans().at(id);
@@ -546,7 +547,7 @@ std::vector<std::vector<Vec>> UnderRibs(float lower) {
 std::vector<FingerStem> AlongFingers(Along which) {
   // In the palm the nerve lies towards the little finger and below the arch, on the finger before the artery.
   const bool isNerve = which == Along::Nerves;
-  const float aside = isNerve ? -0.19f : 0.19f, up = isNerve ? 0.25f : 0, below = isNerve ? 0.25f : 0;
+  const float aside = isNerve ? -0.19f : 0.19f, up = isNerve ? 0.23f : 0, below = isNerve ? 0.25f : 0;
   const Vec palm = HandAxes()[2];
   const auto side = [&](int ray, float towardsThumb) {
     const auto j = FingerJoints(ray);
