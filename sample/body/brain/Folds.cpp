@@ -97,7 +97,7 @@ Folds::Folds(const Field& smooth, float width, const std::function<float(Vec)>& 
   const float spacing = width * 0.34f;
   const Surface surface(smooth, spacing);
   const Mesh& mesh = surface.Triangles();
-  std::minstd_rand random(5);
+  std::minstd_rand random(11);
   std::vector<Point> points;
   for (size_t i = 0; i < mesh.positions.size(); ++i) {
     const Vec at = mesh.positions[i];

@@ -204,7 +204,8 @@ const Field& Hemisphere() {
     // The two touch at their rims; farther in, arteries run between them, and in front a crest of the skull stands up there.
     const Field middle = Formula([](Vec p) {
       const float rim = Smooth(0.78f, 0.86f, glm::length(Vec2((p.y - 167.4f) / 6.8f, (p.z + 0.2f) / 8.9f)));
-      return Mix(0.12f, -0.08f, rim * std::max(Smooth(167, 167.4f, p.y), Smooth(5, 4.6f, p.z))) - p.x;
+      const float base = 0.6f * Smooth(166.8f, 166.2f, p.y) * Smooth(1.4f, 1.8f, p.z);
+      return Mix(0.12f, -0.08f, std::max(rim, base) * std::max(Smooth(167, 167.4f, p.y), Smooth(5, 4.6f, p.z))) - p.x;
     }, {{0, 155, -12}, {9, 178, 12}});
     const Field base = Ellipsoid({1.6f, 166.35f, 1.6f}, {2.4f, 1.05f, 2.2f});  // in front of the midbrain, up to the crossing of the optic nerves
     const Field hinge = Ellipsoid({4.1f, 165.6f, 1.3f}, {2.3f, 1.7f, 2.7f});
