@@ -109,7 +109,7 @@ Field BeforeBodies() {
     const float across = Mix(-1, 1, float(line) / (Lines - 1));
     const Vec aside(First * across, 0, 0);
     std::vector<Vec>& way = lines.emplace_back(std::vector<Vec>{skull + aside, atlas + aside});
-    LeadAlongSpine(way, on, across, 1, SacralBase + Vec(Last * across, -1.5f, 1.45f - 0.15f * across * across), Lift);
+    LeadAlongSpine(way, on, across, 1, SacralBase + Vec(0.9f * Last * across, -1.5f + 0.5f * across * across, 1.45f - 0.05f * across * across), Lift);  // it ends in a round tongue
   }
   return Sheet(lines, {.thickness = 0.14f, .edge = 0.8f});
 }
@@ -182,7 +182,7 @@ std::vector<std::string> SpineWithDiscs() {
 
 const Shapes shapes([](ShapeList& list) {
   for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 290, [i] { return Disc(i + 2); }).Detail(0.08f);
-  list.Add("ligamentum longitudinale anterius", 720, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 1.4f)).Feathered(SpineWithDiscs(), 0.25f);
+  list.Add("ligamentum longitudinale anterius", 720, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 1.4f)).Feathered(SpineWithDiscs(), 0.25f).Detail(0.08f);
   list.Add("ligamentum longitudinale posterius", 580, BehindBodies);
   list.Add("ligamentum supraspinale", 520, OverSpines).Painted(PainterFor("interosseous")).Detail(0.08f);
   AddLigament(list, "ligamentum nuchae", 340, {"os occipitale"}, [](const Field&) { return NapeSheet(); }, 0.15f).Painted(PainterFor("interosseous")).Detail(0.07f);
