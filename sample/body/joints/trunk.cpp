@@ -98,7 +98,7 @@ Field BehindBodies() {
 // From the skull over the front of the atlas, then from disc to disc, bent around the bodies.
 Field BeforeBodies() {
   constexpr int Lines = 5;
-  constexpr float First = 0.36f, Last = 1.2f, Lift = 0.14f, Square = 2.4f;  // as square as the bodies are
+  constexpr float First = 0.36f, Last = 1.2f, Lift = 0.1f, Square = 2.4f;  // as square as the bodies are
   const Vec skull = Onto(WholeSkull(), {0, 159.6f, 0.5f}, 0.04f), atlas = Onto(FieldOf("atlas"), {0, 157.6f, 1.5f}, Lift);
   const auto on = [](const VertebraSpot& v, float high, float across) {
     const float x = across * Mix(First, Last, (Vertebra(2).centre.y - v.centre.y) / (Vertebra(2).centre.y - Vertebra(24).centre.y)), share = std::abs(x) / (v.width * 0.5f);
@@ -111,7 +111,7 @@ Field BeforeBodies() {
     std::vector<Vec>& way = lines.emplace_back(std::vector<Vec>{skull + aside, atlas + aside});
     LeadAlongSpine(way, on, across, 1, SacralBase + Vec(0.9f * Last * across, -1.5f + 0.5f * across * across, 1.45f - 0.05f * across * across), Lift);  // it ends in a round tongue
   }
-  return Sheet(lines, {.thickness = 0.14f, .edge = 0.8f});
+  return Sheet(lines, {.thickness = 0.11f, .edge = 0.9f});
 }
 
 // A thin sheet in the middle of the nape. Behind, it has a cord, which is drawn tight from the skull to the last spine of the neck, close under the skin; from there its fibres run down to the spines and in between them.
