@@ -212,7 +212,7 @@ const Field& FemaleSkin() {
     constexpr float Cover = 0.1f, Highest = 2.4f;
     const Field common = Skin().Cached(0.35f, Grid::Smooth);
     // Over the ribs only in front: beside them are the arms.
-    const Field belly = Sweep({{{0, 92, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
+    const Field belly = Sweep({{{0, 90, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
     const Field covered = common.Keep(BetweenArms()).Ridged([](Vec p) { return Cover * Smooth(0, 5, p.z); }, Cover);
     const Field soft = PressedSmooth(covered, belly, 3, 0.2f, 0.6f);
     const Field own = WithHips(soft);
