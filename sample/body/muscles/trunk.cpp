@@ -161,7 +161,7 @@ void AddChest(ShapeList& list) {
       const Vec left(std::abs(p.x), p.y, p.z);
       for (const auto& [grip, height] : rises) rise = std::max(rise, height * Smooth(Wide, 0, glm::distance(left, grip.NearestTo(left))));
       const float near = Smooth(0.7f, 0.1f, vessels(p));
-      return (rise > 0 ? rise * Smooth(0.12f, 0.55f, between(p)) * (1 - near) : 0) - Sunk * near;
+      return (rise > 0 ? rise * Smooth(0.2f, 0.6f, between(p)) * (1 - near) : 0) - Sunk * near;
     };
     const auto gently = std::make_shared<Softened>(rise, dome.Node()->Bounds().Grown(Highest));  // without folds between ribs and nerves
     return dome.Ridged([gently](Vec p) {
