@@ -56,12 +56,14 @@ void AddGreatVessels(ShapeList& list) {
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
 }
 
-// In the back of the thoracic aorta, at that height.
-Vec InAorta(float y) {
+// In the thoracic aorta at that height, where it is left towards a place.
+Vec InAorta(float y, Vec towards) {
+  constexpr float Deep = 0.5f;
   static const std::vector<Vec> middle = {{2.9f, 138.2f, -3.4f}, {2.7f, 135.8f, -4.6f}, {2.2f, 131.0f, -4.7f}, {1.4f, 125.8f, -4.0f}, {0.5f, 120.1f, -2.1f}};
   size_t i = 1;
   while (i + 1 < middle.size() && middle[i].y > y) ++i;
-  return glm::mix(middle[i - 1], middle[i], (y - middle[i - 1].y) / (middle[i].y - middle[i - 1].y)) + Vec(-0.2f, 0, -0.75f);
+  const Vec at = glm::mix(middle[i - 1], middle[i], (y - middle[i - 1].y) / (middle[i].y - middle[i - 1].y));
+  return at + glm::normalize((towards - at) * Vec(1, 0, 1)) * Deep;
 }
 
 // The ways below the ribs, each with its beginning; rib 1 is the first. Those above the rib `fromSpine` come from elsewhere than the spine.
@@ -75,7 +77,7 @@ std::vector<Run> AlongRibs(float lower, bool isRight, int fromSpine, const std::
     if (isRight) way = Mirrored(way);
     way.insert(way.begin(), first.begin(), first.end());
   }
-  return Runs(ways, 0.11f, 0.07f);
+  return Runs(ways, 0.12f, 0.055f);
 }
 
 Vec OverLung(Vec p) { return Onto(LungTop(), p, 0.14f); }
@@ -88,11 +90,12 @@ std::vector<Run> IntercostalArteries(bool isRight) {
     if (rib == 1) return sided({fork});
     if (rib == 2) return sided({{4.6f, 144.3f, -0.45f}, OverLung({4.45f, 145.5f, -1.4f}), OverLung({4.3f, 145.9f, -2.1f}), OverLung({3.85f, 145.3f, -2.9f}), {3.15f, 144.5f, -3.8f}, fork, {2.9f, 142.2f, -4.95f}});
     const VertebraSpot& v = Vertebra(rib + 7);
-    const Vec from = InAorta(std::min(v.centre.y - 0.4f, 137.8f - 0.4f * float(rib)));
+    const float height = std::min(v.centre.y - 0.4f, 137.8f - 0.4f * float(rib));
+    const auto outOfAorta = [&](std::vector<Vec> way) { return way.insert(way.begin(), InAorta(height, way.front())), way; };
     // On the left between the bone and the vein there, which lies behind the aorta.
-    if (!isRight && rib > 4 && rib < 9) return {from + Vec(-0.6f, 0, 0.3f), v.At({v.width * 0.5f + 0.15f, -0.3f, 0.5f})};
-    if (!isRight) return {from};
-    return {from, v.At({0.5f, -0.1f, v.depth * 0.5f + 0.32f}), v.At({-0.6f, -0.1f, v.depth * 0.5f + 0.32f})};  // over the ligament
+    if (!isRight && rib > 4 && rib < 9) return outOfAorta({v.At({v.width * 0.5f + 0.15f, -0.3f, 0.5f})});
+    if (!isRight) return {InAorta(height, v.At({v.width * 0.5f + 0.35f, 0, 0}))};
+    return outOfAorta({v.At({0.5f, -0.1f, v.depth * 0.5f + 0.32f}), v.At({-0.6f, -0.1f, v.depth * 0.5f + 0.32f})});  // over the ligament
   });
   std::swap(runs[0], runs[1]);
   return runs;
@@ -122,11 +125,11 @@ std::vector<Run> IntercostalVeins(bool isRight) {
 
 void AddWall(ShapeList& list) {
   const TreeStyle inWall{.past = {{"m. iliocostalis", Inwards}, {"m. obliquus internus abdominis", Inwards}}};
-  AddTree(list, "aa. intercostales posteriores", 1160, [] { return IntercostalArteries(false); }, inWall);
-  AddTree(list, "aa. intercostales posteriores_CLONED", 1240, [] { return IntercostalArteries(true); }, inWall);
+  AddTree(list, "aa. intercostales posteriores", 1800, [] { return IntercostalArteries(false); }, inWall);
+  AddTree(list, "aa. intercostales posteriores_CLONED", 1900, [] { return IntercostalArteries(true); }, inWall);
   TreeStyle intoAzygos = inWall;
-  constexpr size_t Triangles = 1100;  // few: they lie under the ribs beside arteries and nerves
-  intoAzygos.with = {"v. azygos", "v. hemiazygos"};
+  constexpr size_t Triangles = 1800;
+  intoAzygos.with = intoAzygos.into = {"v. azygos", "v. hemiazygos"};
   AddTree(list, "vv. intercostales posteriores", IntercostalVeins(false), intoAzygos).triangles = Triangles;
   AddTree(list, "vv. intercostales posteriores_CLONED", IntercostalVeins(true), intoAzygos).triangles = Triangles;
   // On the back of the straight muscle, within its sheath.
