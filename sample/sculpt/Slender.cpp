@@ -34,8 +34,8 @@ public:
         _line.insert(_line.end(), next._line.begin() + 1, next._line.end());
     }
 
-    // To be called when it is whole.
-    void Measure() {
+    // To be called when it is whole. Rings are closer together where it bends, and where it `widens`, if that matters.
+    void Measure(bool widens) {
         SoftenWidths();
         _along.assign(1, 0);
         for (size_t i = 1; i < _line.size(); ++i)
@@ -51,19 +51,28 @@ public:
         for (size_t i = 1; i < _line.size(); ++i) {
             const float step = _along[i] - _along[i - 1];
             const float turn = std::acos(std::clamp(glm::dot(_tangents[i], _tangents[i - 1]), -1.f, 1.f)) +
-                               std::abs(SlopeAt(i) - SlopeAt(i - 1));
+                               (widens ? std::abs(SlopeAt(i) - SlopeAt(i - 1)) : 0);
             _bends.push_back(_bends.back() + step * std::sqrt(turn / step + Least));
         }
     }
 
     float Length() const { return _along.back(); }
-    // Of the thicker half.
-    float Thickness() const {
+    // Of its thickest share.
+    float Thickness(float share) const {
         std::vector<float> radii;
         for (const Station& station : _line) radii.push_back(station.width);
         std::ranges::sort(radii, std::greater());
-        radii.resize((radii.size() + 1) / 2);
+        radii.resize(std::max(size_t(share * float(radii.size())), size_t(1)));
         return std::accumulate(radii.begin(), radii.end(), 0.f) / float(radii.size());
+    }
+    // How far from that end it is a funnel.
+    float MouthAt(bool last) const {
+        constexpr float Neck = 0.7f, Wider = 1.15f, Step = 0.05f;
+        if (Length() < 3 * Neck) return 0;
+        const auto radius = [&](float from) { return FrameAt(last ? Length() - from : from).radius; };
+        float from = 0;
+        while (from < Neck && radius(from) > Wider * radius(Neck)) from += Step;
+        return from < 2 * Step ? 0 : from;
     }
     // From that end on it is thinner than that.
     float ThinFor(float radius, bool last) const {
@@ -184,8 +193,8 @@ struct Band {
 struct Stem {
     Way way;
     int sides;
-    std::array<float, 2> thin;  // how much of each end has fewer
-    float from, to;             // the stretch that is outside of others
+    std::array<float, 2> thin, mouths;  // how much of each end has fewer, or more
+    float from, to;                     // the stretch that is outside of others
     std::array<std::optional<Root>, 2> roots{};
     std::vector<Opening> openings{};
     std::vector<Band> bands{};
@@ -197,7 +206,7 @@ struct Girth {
     float radius;
     int sides;
 };
-constexpr std::array<Girth, 5> Girths = {{{0, 3}, {0.075f, 4}, {0.14f, 5}, {0.24f, 6}, {0.42f, 8}}};
+constexpr std::array<Girth, 5> Girths = {{{0, 3}, {0.09f, 4}, {0.2f, 5}, {0.3f, 6}, {0.5f, 8}}};
 size_t GirthFor(float radius) {
     size_t i = Girths.size() - 1;
     while (radius < Girths[i].radius) --i;
@@ -208,13 +217,22 @@ float Corner(float radius, int sides) { return radius * Pi / (float(sides) * std
 
 class Skin {
 public:
-    explicit Skin(const Branches& branches) {
+    // Spared triangles go where a tube is thick, and to its mouths.
+    Skin(const Branches& branches, bool spared) : _isSpared(spared) {
+        constexpr float Rounder = 1.25f;
         for (Way& way : Chained(branches)) {
-            way.Measure();
+            way.Measure(spared);
             const float length = way.Length();
-            const Girth girth = Girths[GirthFor(way.Thickness())];
-            const std::array<float, 2> thin{way.ThinFor(girth.radius, false), way.ThinFor(girth.radius, true)};
-            _stems.push_back({std::move(way), girth.sides, thin, 0, length});
+            if (!spared) {
+                const int sides = Girths[GirthFor(way.Thickness(1))].sides;
+                _stems.push_back({std::move(way), sides, {}, {}, 0, length});
+                continue;
+            }
+            const Girth girth = Girths[GirthFor(Rounder * way.Thickness(0.5f))];
+            const float thin = girth.radius / Rounder;
+            const std::array<float, 2> ends{way.ThinFor(thin, false), way.ThinFor(thin, true)},
+                mouths{way.MouthAt(false), way.MouthAt(true)};
+            _stems.push_back({std::move(way), girth.sides, ends, mouths, 0, length});
         }
         for (size_t i = 0; i < _stems.size();) {
             if (IsHidden(i))
@@ -227,9 +245,9 @@ public:
         for (Stem& stem : _stems) Arrange(stem);
     }
 
-    Mesh Cover(size_t triangles, bool spared) {
+    Mesh Cover(size_t triangles) {
         constexpr float AllThereAre = 60, Round = 2.6f;
-        float fewest = 0.02f, most = spared ? Round : AllThereAre;  // gaps for a unit of bends
+        float fewest = 0.02f, most = _isSpared ? Round : AllThereAre;  // gaps for a unit of bends
         for (int round = 0; round < 24; ++round) {
             const float middle = std::sqrt(fewest * most);
             (CountWith(middle) > triangles ? most : fewest) = middle;
@@ -364,25 +382,36 @@ private:
         float to, turn;
         int sides;
         const Band* band = nullptr;  // whose sides are open
+        size_t least = 1;            // gaps between its rings
     };
     static std::vector<Stretch> StretchesOf(const Stem& stem) {
-        constexpr float Shortest = 1;
+        constexpr float Shortest = 1, Apart = 0.3f;
+        constexpr int Mouth = 8;
         const std::vector<Band>& bands = stem.bands;
         const float firstBand = bands.empty() ? stem.to : bands.front().from,
                     lastBand = bands.empty() ? stem.from : bands.back().to;
         const float first = bands.empty() ? 0 : bands.front().turn, last = bands.empty() ? 0 : bands.back().turn;
-        const float thickFrom = std::min(stem.thin[0], firstBand),
-                    thickTo = std::max(stem.way.Length() - stem.thin[1], lastBand);
         const int fewer = Girths[GirthFor(0.999f * RadiusOf(stem.sides))].sides;
+        const float thickFrom = std::min(stem.thin[0], firstBand - Apart),
+                    thickTo = std::max(stem.way.Length() - stem.thin[1], lastBand + Apart);
+        const auto mouth = [&](bool isLast) { return stem.roots[isLast] ? 0 : stem.mouths[isLast]; };
         std::vector<Stretch> all;
-        if (thickFrom > stem.from + Shortest) all.push_back({thickFrom, first, fewer});
+        if (const float wide = mouth(false); wide > 0 && stem.from + wide < firstBand - Apart)
+            all.push_back({stem.from + wide, first, Mouth, nullptr, 2});
+        else if (thickFrom > stem.from + Shortest)
+            all.push_back({thickFrom, first, fewer});
         for (const Band& band : bands)
             all.push_back({band.from, band.turn, stem.sides}), all.push_back({band.to, band.turn, stem.sides, &band});
-        if (thickTo < stem.to - Shortest && thickTo > thickFrom)
+        if (const float wide = mouth(true); wide > 0 && stem.to - wide > lastBand + Apart)
+            all.push_back({stem.to - wide, last, stem.sides}), all.push_back({stem.to, last, Mouth, nullptr, 2});
+        else if (thickTo < stem.to - Shortest && thickTo > thickFrom)
             all.push_back({thickTo, last, stem.sides}), all.push_back({stem.to, last, fewer});
         else
             all.push_back({stem.to, last, stem.sides});
         return all;
+    }
+    size_t GapsIn(const Stem& stem, float from, const Stretch& stretch, float density) const {
+        return stretch.band ? 1 : std::max(GapsBetween(stem, from, stretch.to, density), stretch.least);
     }
     static float RadiusOf(int sides) { return std::ranges::find(Girths, sides, &Girth::sides)->radius; }
 
@@ -393,7 +422,7 @@ private:
             float from = stem.from;
             int before = stretches.front().sides;
             for (const Stretch& stretch : stretches) {
-                const size_t gaps = stretch.band ? 1 : GapsBetween(stem, from, stretch.to, density);
+                const size_t gaps = GapsIn(stem, from, stretch, density);
                 count += size_t(before + stretch.sides) + (gaps - 1) * size_t(2 * stretch.sides);
                 from = stretch.to, before = stretch.sides;
             }
@@ -408,7 +437,7 @@ private:
         std::vector<uint32_t> ring = AddRing(stem, from, turn, stretches.front().sides);
         stem.ends[0] = ring;
         for (const Stretch& stretch : stretches) {
-            const size_t gaps = stretch.band ? 1 : GapsBetween(stem, from, stretch.to, density);
+            const size_t gaps = GapsIn(stem, from, stretch, density);
             const float first = stem.way.BendsAt(from), last = stem.way.BendsAt(stretch.to);
             for (size_t i = 1; i <= gaps; ++i) {
                 const float along = i == gaps ? stretch.to : stem.way.AlongAt(Mix(first, last, float(i) / float(gaps)));
@@ -503,6 +532,7 @@ private:
         }
     }
 
+    bool _isSpared;
     std::vector<Stem> _stems;
     Mesh _mesh;
 };
@@ -510,7 +540,7 @@ private:
 }  // namespace
 
 Mesh Skinned(const Branches& branches, size_t triangles, bool spared) {
-    return Skin(branches).Cover(triangles, spared);
+    return Skin(branches, spared).Cover(triangles);
 }
 
 }  // namespace sample

@@ -42,7 +42,7 @@ bool IsAmong(const std::string& id, std::span<const char* const> names) {
 // What has room enough bends as smoothly as what has grown, and runs out into twigs; the others keep to their places.
 Room RoomFor(const std::string& id) {
   constexpr const char* Ample[] = {"a. poplitea", "a. femoralis", "v. femoralis", "a. tibialis", "a. radialis", "a. ulnaris", "a. axillaris", "a. circumflexa humeri", "a. temporalis superficialis", "a. occipitalis", "v. poplitea", "v. saphena parva", "v. basilica", "v. mediana cubiti", "vv. radiales", "vv. ulnares", "vv. tibiales", "v. axillaris", "rete venosum", "arcus venosus", "v. jugularis externa", "n. ischiadicus", "n. tibialis", "n. ulnaris", "n. cutaneus antebrachii", "n. obturatorius", "n. genitofemoralis", "n. pudendus", "n. gluteus superior"};
-  constexpr const char* Little[] = {"nn. intercostales", "n. radialis", "n. musculocutaneus", "a. brachialis", "a. profunda brachii", "n. suralis", "v. saphena magna", "aa. intercostales", "vv. intercostales"};
+  constexpr const char* Little[] = {"nn. intercostales", "n. radialis", "n. musculocutaneus", "a. brachialis", "a. profunda brachii", "n. suralis", "v. saphena magna", "a. plantaris", "a. dorsalis pedis"};
   return IsAmong(id, Ample) ? Room::Ample : IsAmong(id, Little) ? Room::Little : Room::None;
 }
 
@@ -340,7 +340,7 @@ void Taper(std::vector<Station>& tube, Room room) {
 }
 
 // These end where there is no room for more.
-constexpr const char* WithoutTwigs[] = {"nn. intercostales", "aa. intercostales", "vv. intercostales", "n. ulnaris", "aa. digitales palmares"};
+constexpr const char* WithoutTwigs[] = {"nn. intercostales", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares"};
 
 // A finer one that leaves a tube before its end, and spreads out beside it below the skin.
 std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards) {
@@ -456,7 +456,7 @@ Field TreeOf(const std::string& id, const std::vector<Run>& runs, const std::vec
 
 // The same tubes as lines that bend as they do.
 Branches LinesOf(const std::string& id) {
-  constexpr float Step = 0.15f;
+  const float Step = IsNerve(id) ? 0.3f : 0.15f;
   Branches lines = TubesOf(id, Plans().at(id).Runs(), CoursesOf(id)).branches;
   for (auto& line : lines) line = Finer(line, Step);
   return lines;
@@ -496,11 +496,11 @@ Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::fu
   Shape& shape = list.Add(id, triangles, [id] { return TreeOf(id, Plans().at(id).Runs(), CoursesOf(id)); });
   // Thick short ones look best as they are.
   const auto isThick = [](const std::string& tree) {
-    constexpr float Thick = 0.37f;
-    return std::ranges::any_of(Plans().at(tree).Runs(), [](const Run& run) { return std::max(run.first, run.last) > Thick; });
+    const float thick = RoomFor(tree) == Room::None ? 0.37f : 0.43f;
+    return !IsNerve(tree) && std::ranges::any_of(Plans().at(tree).Runs(), [=](const Run& run) { return std::max(run.first, run.last) > thick; });
   };
   constexpr float Mouth = 0.15f;  // there it is lit as the wall that it grows out of
-  return shape.Branching([=] { return RoomFor(id) == Room::None && isThick(id) ? Branches{} : LinesOf(id); }, !IsNerve(id)).LitAs([id] {
+  return shape.Branching([=] { return isThick(id) ? Branches{} : LinesOf(id); }, !IsNerve(id)).LitAs([id] {
     const std::vector<Field> hosts = HostsOf(id);
     return hosts.empty() ? Field() : JoinAll(hosts);
   }, Mouth);

@@ -108,7 +108,7 @@ void AddLeg(ShapeList& list) {
           {.with = {"a. femoralis"}, .past = {{"m. adductor magnus", front}, {"m. adductor longus", -front}}});
   AddTree(list, "a. poplitea", {leg.Part(Gap, Fork)}, {.past = calf});
   // Slanting down beside the neck of the fibula through the gap above the membrane between the bones, then on its front.
-  const std::vector<Vec> anterior = {fork, ByKnee(1.35f, -6.15f, -3.15f), ByKnee(1.85f, -6.9f, -2.2f), ByKnee(2.15f, -7.75f, -1.35f), ByKnee(2.2f, -9.0f, -1.1f), {10.1f, 34.0f, -1.15f}, {9.8f, 30.0f, -1.2f}, {9.5f, 26.0f, -1.2f}, {9.25f, 22.0f, -1.2f}, {8.9f, 18.0f, -1.0f}, ByAnkle(0.9f, 6.2f, 2.0f), ByAnkle(0.6f, 3.2f, 2.1f), instep};
+  const std::vector<Vec> anterior = {fork, ByKnee(1.25f, -5.7f, -3.3f), ByKnee(1.75f, -6.0f, -2.45f), ByKnee(2.15f, -6.5f, -1.6f), ByKnee(2.2f, -7.7f, -1.25f), ByKnee(2.05f, -9.5f, -1.3f), {10.1f, 34.0f, -1.15f}, {9.8f, 30.0f, -1.2f}, {9.5f, 26.0f, -1.2f}, {9.25f, 22.0f, -1.2f}, {8.9f, 18.0f, -1.0f}, ByAnkle(0.9f, 6.2f, 2.0f), ByAnkle(0.6f, 3.2f, 2.1f), instep};
   const Trunk posterior = {{leg.way.begin() + Fork, leg.way.end()}, {leg.radii.begin() + Fork, leg.radii.end()}};
   AddTree(list, "a. tibialis anterior", {{anterior, 0.22f, 0.17f}}, {.with = {"a. poplitea"}, .past = {{"m. extensor hallucis longus", -front}}});
   AddTree(list, "a. tibialis posterior", {leg.Part(Fork, leg.way.size() - 1)}, {.past = calf});

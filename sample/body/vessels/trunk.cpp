@@ -211,7 +211,7 @@ void AddBelly(ShapeList& list) {
   };
   const Vec meeting{-0.8f, 115.3f, 1.1f};
   mesenteric("a. mesenterica superior", fan({{0.45f, 117.7f, -0.75f}, {0.45f, 117.2f, 0.15f}, {0.45f, 115.2f, 0.75f}, {0.4f, 114.1f, 1.75f}, {0.3f, 113.1f, 2.4f}, {0.1f, 112.0f, 3.0f}, {-0.1f, 110.6f, 3.4f}, {-0.5f, 109.0f, 3.2f}}, Vec(0), 0.34f));
-  mesenteric("v. mesenterica superior", fan({meeting, {-0.85f, 113.8f, 2.0f}, {-0.75f, 112.2f, 3.0f}, {-1.0f, 110.7f, 3.45f}, {-1.4f, 109.1f, 3.2f}}, {-0.62f, 0.1f, 0.05f}, 0.4f));
+  mesenteric("v. mesenterica superior", fan({meeting, {-0.85f, 113.8f, 2.0f}, {-0.75f, 112.2f, 3.0f}, {-1.0f, 110.7f, 3.45f}, {-1.4f, 109.1f, 3.2f}}, {-0.68f, 0.1f, 0.05f}, 0.4f));
 
   // Both end in the rectum's and the left half of the colon; the vein leaves the artery and ascends beside it.
   AddTree(list, "a. mesenterica inferior", {{{{0.7f, 110.2f, 1.3f}, {1.7f, 107.6f, 1.5f}, {2.3f, 105.6f, 2.05f}, {2.45f, 104.2f, 2.25f}, {2.3f, 103.0f, 2.0f}, {1.9f, 102.0f, 1.3f}}, 0.2f, 0.16f, Laid::Free}, {{{1.9f, 102.0f, 1.3f}, {1.6f, 100.5f, -1.2f}, {1.5f, 99.6f, -2.8f}, {1.2f, 98.8f, -3.9f}, {1.0f, 97.6f, -5.3f}, {1.0f, 95.4f, -6.9f}, {1.0f, 93.0f, -7.4f}, {1.0f, 91.4f, -6.65f}, {1.0f, 90.2f, -5.9f}, {1.0f, 89.2f, -5.55f}, {0.95f, 88.4f, -5.4f}}, 0.16f, 0.08f, Laid::Free},
