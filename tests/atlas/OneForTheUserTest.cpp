@@ -122,7 +122,7 @@ TEST_P(OneForTheUserTest, TheSkinIsOneStructureOfWhichEachSexHasItsOwnMeshes) {
     EXPECT_EQ(skin, ModelObjectList{Structure("cutis")});
     const std::pair<Sex, std::vector<std::string>> meshes[] = {
         {Sex::Female,
-         {"cutis coxae", "cutis coxae_CLONED", "cutis faciei", "capilli", "cutis mammae", "cutis mammae_CLONED"}},
+         {"cutis coxae", "cutis faciei", "capilli", "cutis mammae", "cutis mammae_CLONED"}},
         {Sex::Male,
          {"cutis faciei masculinae", "cutis mammae masculinae", "cutis mammae masculinae_CLONED",
           "cutis penis et scroti"}}};

@@ -47,19 +47,30 @@ void Fold(std::vector<Point>& points, float width) {
     float weight, distance;
   };
   std::vector<std::vector<Link>> links(points.size());
-  const Neighbours neighbours(points, reach);
+  const Neighbours neighbours(points, 1.25f * reach);
+  // Most ridges run from front to back; they are narrower in one place than in the other.
+  constexpr float Longer = 0.62f;
+  std::vector<Vec> along;
+  std::vector<float> finer;
+  for (const Point& p : points) {
+    const Vec aside = p.at / (5 * width), way = glm::cross(Vec(1, 0, 0), p.normal) + Vec(0, -0.1f, 0.5f) + 0.8f * Vec(Noise(aside, 32), Noise(aside, 33), Noise(aside, 34));
+    const Vec level = way - p.normal * glm::dot(way, p.normal);
+    along.push_back(level / std::max(glm::length(level), 0.4f));
+    finer.push_back(1 + 0.28f * Noise(p.at / (4 * width), 31));
+  }
   for (size_t i = 0; i < points.size(); ++i)
     neighbours.Of(i, [&](uint32_t j) {
-      const float d = glm::length(points[j].at - points[i].at);
+      const Vec to = points[j].at - points[i].at;
+      const float lengthwise = glm::dot(to, along[i]), d = std::sqrt(std::max(glm::dot(to, to) - (1 - Longer * Longer) * lengthwise * lengthwise, 0.f)) * finer[i];
       if (d > reach || glm::dot(points[i].normal, points[j].normal) < -0.2f) return;
-      links[i].push_back({j, std::exp(-d * d / (2 * inner * inner)) / (inner * inner) - std::exp(-d * d / (2 * outer * outer)) / (outer * outer), d});
+      links[i].push_back({j, std::exp(-d * d / (2 * inner * inner)) / (inner * inner) - std::exp(-d * d / (2 * outer * outer)) / (outer * outer), glm::length(to)});
     });
   std::vector<float> next(points.size());
   for (int round = 0; round < 26; ++round) {
     for (size_t i = 0; i < points.size(); ++i) {
       float sum = 0, size = 0;
       for (const Link& l : links[i]) sum += l.weight * points[l.to].state, size += std::abs(l.weight);
-      next[i] = points[i].known ? points[i].state : std::clamp(5 * sum / size + 0.8f * points[i].bias, -1.f, 1.f);
+      next[i] = points[i].known ? points[i].state : std::clamp(5 * sum / size + 0.5f * points[i].bias, -1.f, 1.f);
     }
     for (size_t i = 0; i < points.size(); ++i) points[i].state = next[i];
   }
@@ -83,7 +94,7 @@ void Fold(std::vector<Point>& points, float width) {
 }  // namespace
 
 Folds::Folds(const Field& smooth, float width, const std::function<float(Vec)>& furrow) {
-  const float spacing = width * 0.24f;
+  const float spacing = width * 0.34f;
   const Surface surface(smooth, spacing);
   const Mesh& mesh = surface.Triangles();
   std::minstd_rand random(5);
@@ -122,8 +133,7 @@ float Folds::operator()(Vec p) const {
   const Vec f = q - Vec(float(x), float(y), float(z));
   const auto row = [&](int j, int k) { return Mix(_distances[Index(x, y + j, z + k)], _distances[Index(x + 1, y + j, z + k)], f.x); };
   const float distance = Mix(Mix(row(0, 0), row(1, 0), f.y), Mix(row(0, 1), row(1, 1), f.y), f.z);
-  const float out = 1 - std::min(std::hypot(distance, 0.07f) / _half, 1.f);  // round at the bottom: a sharp one glitters
-  return 1 - out * out;
+  return std::min(std::abs(distance), _half);
 }
 
 }  // namespace sample

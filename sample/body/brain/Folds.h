@@ -1,4 +1,4 @@
-// Folds like those of the cortex: ridges of even width that wind between furrows.
+// Folds like those of the cortex: ridges that wind between furrows, here narrower, there broader.
 #pragma once
 
 #include "sculpt/Field.h"
@@ -11,8 +11,9 @@ public:
   // changes its sign; it grows with the distance.
   Folds(const Field& smooth, float width, const std::function<float(Vec)>& furrow);
 
-  // From 0 in the furrows to 1 on the ridges.
+  // Centimetres from the next furrow, at most half of a ridge's width.
   float operator()(Vec p) const;
+  float Half() const { return _half; }
 
 private:
   Box _box;

@@ -12,7 +12,7 @@ float Wave(Vec p) { return 0.22f * Noise(p / 1.5f, 12) + 0.1f * Noise(p / 0.7f, 
 
 // ---- the great furrows, as surfaces through the left hemisphere
 // Central sulcus: grows forwards.
-float Central(Vec p) { return Plane(p, {0, 173.4f, -2.8f}, {-0.38f, 0.2f, 0.9f}) + 0.5f * Noise(p / 1.7f, 12) + 0.12f * Noise(p / 0.8f, 13); }
+float Central(Vec p) { return Plane(p, {0, 173.4f, -2.8f}, {-0.27f, 0.2f, 0.9f}) + 0.5f * Noise(p / 1.7f, 12) + 0.12f * Noise(p / 0.8f, 13); }
 // Lateral sulcus, and the line that carries it on: grows upwards.
 float Lateral(Vec p) { return (p.y - (164.6f - 0.38f * (std::max(p.z, -3.6f) - 4))) * 0.93f + Wave(p); }
 // Parieto-occipital sulcus and the line down to the notch in the lower border: grows forwards.
@@ -25,17 +25,17 @@ float Bands(float at, const std::vector<float>& borders) {
   return sign * nearest;
 }
 
-constexpr float Upright = 1.1f;  // the width of the gyrus before the central sulcus, and of that behind it
+constexpr float Upright = 0.85f;  // the width of the gyrus before the central sulcus, and of that behind it
 
 const Folds& Gyri() {
-  static const Folds gyri(Hemisphere(), 0.48f, [](Vec p) {
+  static const Folds gyri(Hemisphere(), 0.32f, [](Vec p) {
     float nearest = 9;
     const auto furrow = [&](bool there, float distance) {
       if (there && std::abs(distance) < std::abs(nearest)) nearest = distance;
     };
     const float central = Central(p), lateral = Lateral(p), rear = ParietoOccipital(p);
     const bool outer = p.x > 0.8f || p.y > 171.5f, above = lateral > 0;
-    if (outer && above && std::abs(central) < Upright) return central > 0 ? 0.1f : -0.1f;
+    if (outer && above && std::abs(central) < Upright) return central > 0 ? 0.07f : -0.07f;
     furrow(p.x > 3, lateral);
     furrow(p.x > 3 && !above && rear > 0.5f, Bands(0.3f * Noise(p / 1.3f, 17) - lateral, {1.2f, 2.35f}));  // superior and inferior temporal sulcus
     furrow(outer && above, central > 0 ? Upright - central : -Upright - central);  // precentral and postcentral sulcus
@@ -52,12 +52,24 @@ const Folds& Gyri() {
   return gyri;
 }
 
-// How deep the furrows are, from 0 to 1: where the hemisphere covers the inner parts it is smooth, and so it is at its base, where arteries pierce it, and on the stem between
+// Where there are furrows, from 0 to 1: where the hemisphere covers the inner parts it is smooth, and so it is at its base, where arteries pierce it, and on the stem between
 // the frontal and the temporal lobe.
 float Furrowed(Vec p) {
   static const Field core = BrainCore().Cached(0.3f);
-  return (1 - Gyri()(p)) * Smooth(0.1f, 0.45f, core(p)) * Smooth(1, 1.5f, glm::length((p - Vec(1.2f, 165.4f, 1.4f)) / Vec(1.4f, 0.9f, 1.2f)))
+  return Smooth(0.1f, 0.45f, core(p)) * Smooth(1, 1.5f, glm::length((p - Vec(1.2f, 165.4f, 1.4f)) / Vec(1.4f, 0.9f, 1.2f)))
       * Smooth(0.8f, 1.3f, glm::length(Vec2((p.y - 165.9f) / 0.6f, (p.z - 2.4f) / 1.0f)));
+}
+
+// The gyri are cushions that touch: between them one sees no gutter but a fine line.
+float Cushion(Vec p) {
+  const float out = 1 - std::hypot(Gyri()(p), 0.08f) / Gyri().Half();  // round at the bottom: a sharp one glitters
+  return out > 0 ? Furrowed(p) * out * out : 0;
+}
+// Where the halves touch they are only painted, so that no light falls between them.
+float Formed(Vec p) { return Mix(0.2f, 1, Smooth(0.05f, 0.35f, p.x)); }
+float Sulcus(Vec p) {
+  const float away = Gyri()(p) / 0.06f;
+  return Furrowed(p) * std::exp(-away * away) * (0.65f + 0.35f * Noise(p / 1.2f, 24));
 }
 
 // The lateral sulcus is the deepest by far.
@@ -88,7 +100,7 @@ Field Lobe(size_t lobe) {
     const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.03f), FieldOf("tractus olfactorius").Grown(0.03f), FieldOf("thalamus").Grown(0.03f)});
     const Field smallWing = SolidSkull().Keep(Ball({2.1f, 165.8f, 2.1f}, 1)).Grown(0.05f);  // of the sphenoid bone: its border reaches into the lateral furrow
     const Field thirdVentricle = Block({0, 166.0f, -0.2f}, {0.5f, 1.2f, 1.5f}, 0.3f);  // with the columns of the fornix beside it
-    return Hemisphere().Ridged([](Vec p) { return -0.27f * Furrowed(p) - 0.2f * LateralCleft(p); }, 0.47f).Carve(thirdVentricle, 0.2f).Carve(arteries.Join(inner).Join(smallWing), 0.05f);
+    return Hemisphere().Ridged([](Vec p) { return -0.2f * Cushion(p) * Formed(p) - 0.2f * LateralCleft(p); }, 0.4f).Carve(thirdVentricle, 0.2f).Carve(arteries.Join(inner).Join(smallWing), 0.05f);
   }();
   constexpr float Seam = 0.012f;
   const auto outside = [lobe](Vec p) {
@@ -114,7 +126,8 @@ Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605
 
 Paint CortexPaint(Vec p, Vec, const FieldNode&) {
   const Vec top = glm::mix(Colour("E0BDAE"), Colour("D6AB9D"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4));
-  return {glm::mix(glm::mix(Colour("94605B"), top, Smooth(0, 0.6f, 1 - Furrowed(p))), Colour("5E3634"), 0.8f * LateralCleft(p)), 0};
+  const float sulcus = Sulcus(p);
+  return {glm::mix(glm::mix(top, Colour("A9756C"), 0.7f * Cushion(p)), Colour("6B413D"), std::max(0.7f * sulcus, 0.8f * LateralCleft(p))), (0.1f * Formed(p) - 0.18f) * Cushion(p)};
 }
 
 // Beside the saddle the temporal lobe is hollowed by the ganglion of the trigeminal nerve and by the cavernous sinus, where the nerves run to the orbit.
@@ -130,7 +143,7 @@ Vec AlongRight(Vec right) {
   constexpr float Farthest = 1.25f;
   Vec p = Mirror(right);
   const float level = Hemisphere()(p);
-  const float free = std::max(Smooth(0.2f, 2.6f, Lateral(p)) * Smooth(165.9f, 167.3f, p.y), Smooth(-4.6f, -6.4f, p.z)) * Smooth(0.5f, 2.2f, core(p)) * Smooth(-1.9f, -0.7f, level) * Mix(0.4f, 1, Smooth(0.2f, 1.8f, p.x));
+  const float free = std::max(Smooth(0.2f, 2.6f, Lateral(p)) * Smooth(165.9f, 167.3f, p.y), Smooth(-4.6f, -6.4f, p.z)) * Smooth(0.5f, 2.2f, core(p)) * Smooth(-1.9f, -0.7f, level) * Mix(0.85f, 1, Smooth(0.2f, 1.8f, p.x));
   if (free <= 0) return right;
   for (int step = 0; step < Steps; ++step) {
     const Vec out = Slope(Hemisphere(), p);
@@ -145,7 +158,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("insula", 440, InsularLobe).Sharp(20).Painted(InsulaPaint);
   lobe("lobus temporalis", 2480, 1);
   lobe("lobus occipitalis", 1500, 2);
-  lobe("lobus frontalis", 3600, 3);
+  lobe("lobus frontalis", 3700, 3);
   lobe("lobus parietalis", 2380, 4);
   for (const char* id : {"lobus temporalis", "lobus occipitalis", "lobus frontalis", "lobus parietalis"}) list.AddMovedRight(id, {}, {AlongRight, {}});
 });
@@ -175,8 +188,11 @@ const Field& Hemisphere() {
     const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {7.0f, 6.8f, 8.9f}).Join(Ellipsoid({3.4f, 168.8f, -2.6f}, {3.5f, 4.6f, 5.0f}), 1.0f).Join(Ellipsoid({1.5f, 168.6f, 3.2f}, {4.9f, 5.3f, 5.5f}), 0.8f).Keep(HalfSpace({0, 165.6f, 3}, {0, -1, 0.1f}), 0.9f).Keep(BrainRoom().Grown(-0.2f), 0.3f).Keep(HalfSpace({0, 166.5f, 7.2f}, {0.1f, -1, 0.9f}), 1.2f);
     const Field rear = Ellipsoid({2.2f, 166.4f, -4.8f}, {3.8f, 3.6f, 3.6f});
     const Field temporal = Sweep({{{3.6f, 164.3f, 1.6f}, 2.1f}, {{4.1f, 164.6f, -0.4f}, 2.2f}, {{4.2f, 165.4f, -3.0f}, 2.5f}, {{3.6f, 166.2f, -5.0f}, 2.5f}});
-    // The two nearly touch at their rims; farther in, arteries run between them.
-    const Field middle = Formula([](Vec p) { return Mix(0.12f, 0.035f, Smooth(0.72f, 0.8f, glm::length(Vec2((p.y - 167.4f) / 6.8f, (p.z + 0.2f) / 8.9f)))) - p.x; }, {{0, 155, -12}, {9, 178, 12}});
+    // The two touch at their rims; farther in, arteries run between them, and in front a crest of the skull stands up there.
+    const Field middle = Formula([](Vec p) {
+      const float rim = Smooth(0.79f, 0.86f, glm::length(Vec2((p.y - 167.4f) / 6.8f, (p.z + 0.2f) / 8.9f)));
+      return Mix(0.12f, -0.03f, rim * std::max(Smooth(167, 167.4f, p.y), Smooth(5, 4.6f, p.z))) - p.x;
+    }, {{0, 155, -12}, {9, 178, 12}});
     const Field base = Ellipsoid({1.6f, 166.35f, 1.6f}, {2.4f, 1.05f, 2.2f});  // in front of the midbrain, up to the crossing of the optic nerves
     const Field hinge = Ellipsoid({4.1f, 165.6f, 1.3f}, {2.3f, 1.7f, 2.7f});
     const Field stem = Ellipsoid({3.1f, 166.1f, 0.9f}, {1.9f, 0.8f, 1.6f});  // where the frontal and the temporal lobe hang together, behind the small wing

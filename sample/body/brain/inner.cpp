@@ -23,6 +23,16 @@ Field Fornix() {
   return half.Symmetric();
 }
 
+// What one sees of the hypothalamus from below: the stalk of the pituitary gland, and behind it two white pearls.
+const Field& Infundibulum() {
+  static const Field stalk = Sweep({{{0, 164.95f, 1.0f}, 0.34f}, {{0, 164.6f, 1.25f}, 0.17f}, {{0, 164.2f, 1.5f}, 0.12f}});
+  return stalk;
+}
+const Field& MamillaryBodies() {
+  static const Field bodies = Ellipsoid({0.25f, 164.6f, -0.15f}, {0.23f, 0.25f, 0.24f}).Symmetric();
+  return bodies;
+}
+
 const Shapes shapes([](ShapeList& list) {
   list.Add("corpus callosum", 600, Callosum);
   list.Add("thalamus", 400, Thalamus);
@@ -33,9 +43,13 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("hippocampus", 380, [] { return Sweep({{{2.97f, 164.22f, 1.3f}, 0.47f, 0.43f}, {{2.95f, 164.2f, -0.2f}, 0.47f, 0.43f}, {{2.7f, 165.0f, -2.1f}, 0.4f}, {{1.7f, 166.7f, -3.2f}, 0.2f}}).Ridged([](Vec p) { return 0.05f * std::sin(p.x * 14) * Smooth(0.3f, 1.2f, p.z); }, 0.05f); });
   list.Add("corpus amygdaloideum", 200, [] { return Sweep({{{3.0f, 164.25f, 1.1f}, 0.12f}, {{2.85f, 164.45f, 1.6f}, 0.5f, 0.45f}, {{2.68f, 164.65f, 2.0f}, 0.46f, 0.42f}, {{2.6f, 164.75f, 2.35f}, 0.22f}}); });
   list.Add("hypothalamus", 300, [] {
-    const Field walls = Ellipsoid({0.52f, 165.75f, 0.35f}, {0.4f, 0.55f, 0.95f}).Symmetric();  // of the third ventricle, up to the thalamus
+    const Field walls = Ellipsoid({0.42f, 165.8f, 0.35f}, {0.34f, 0.55f, 0.95f}).Symmetric();  // of the third ventricle, up to the thalamus
     const Field front = Sweep({{{0, 165.1f, 1.3f}, 0.4f, 0.12f}, {{0, 165.8f, 1.58f}, 0.3f, 0.07f}, {{0, 166.45f, 1.68f}, 0.3f, 0.07f}});  // the thin wall before it, up to the corpus callosum
-    return Ellipsoid({0, 165.1f, 0.4f}, {0.75f, 0.7f, 1.15f}).Join(walls, 0.2f).Join(front, 0.1f).Join(Capsule({0, 164.8f, 1.1f}, {0, 164.2f, 1.5f}, 0.3f, 0.12f), 0.3f).Join(Ellipsoid({0.24f, 164.42f, -0.2f}, {0.22f, 0.22f, 0.22f}).Symmetric(), 0.1f);
+    const Field floor = Ellipsoid({0, 165.12f, 0.35f}, {0.54f, 0.45f, 0.95f});
+    return floor.Join(walls, 0.2f).Join(front, 0.1f).Join(Infundibulum(), 0.25f).Join(MamillaryBodies(), 0.08f);
+  }).Sharp(30).Painted([](Vec p, Vec, const FieldNode&) {
+    const Vec grey = glm::mix(Colour("C79C90"), Colour("B98B83"), 0.5f + 0.6f * Clouds(p / 0.5f, 2, 4));
+    return Paint{glm::mix(glm::mix(grey, Colour("C47C70"), 0.8f * Smooth(0.12f, 0, Infundibulum()(p))), Colour("EFDDC9"), Smooth(0.07f, 0.01f, MamillaryBodies()(p))), 0};
   });
   list.Add("ventriculus tertius", 260, [] {
     // The aqueduct leads on through the midbrain.

@@ -22,14 +22,55 @@ Vec InChain(int vertebra) {
   return v.At({v.width * 0.5f + (vertebra < 17 ? 0.85f : vertebra == 17 ? 0.45f : 0.16f), 0, -v.depth * 0.1f});
 }
 
-// On the innermost of the flat muscles, where it meets the next one.
-Vec OnTransversus(Vec at) {
-  constexpr float Least = 1, Most = 3.4f, Step = 0.04f, Above = 0.06f;
-  const Field muscle = BeforeVessels("m. transversus abdominis");
-  const Vec skin = Onto(BodyForm(), at, 0), inwards = -SkinNormal(skin);
-  float deep = Least;
-  while (deep < Most && muscle(skin + inwards * deep) > 0) deep += Step;
-  return skin + inwards * (deep < Most ? deep - Above : 2.0f);
+// Between the inner two of the flat muscles, where the nerves run round the belly: from places given by degrees from the front and by height.
+// They follow the wall's curve, and not each dent of the muscles.
+std::vector<Vec> RoundBelly(const std::vector<Vec2>& places) {
+  constexpr float Least = 1.2f, Most = 3, Step = 0.04f;
+  constexpr int Rounds = 6;
+  const Field inner = BeforeVessels("m. transversus abdominis"), outer = BeforeVessels("m. obliquus internus abdominis"), cartilages = JoinAll({FieldOf("cartilago costalis viii"), FieldOf("cartilago costalis ix"), FieldOf("cartilago costalis x")});
+  std::vector<Vec> knots, way, inwards;
+  for (const Vec2 place : places) knots.push_back({place, 0});
+  std::vector<float> depths;
+  for (const Vec at : Stretch(knots, 0, knots.size() - 1)) {
+    const float angle = glm::radians(at.x);
+    const Vec out(std::sin(angle), 0, std::cos(angle));
+    Vec skin = Vec(0, at.y, -1) + out * 7.f;
+    for (int i = 0; i < 40; ++i) skin -= out * 0.8f * BodyForm()(skin);
+    way.push_back(skin), inwards.push_back(-SkinNormal(skin));
+    const auto under = [&](float deep) { return way.back() + inwards.back() * deep; };
+    float deep = Least;
+    while (deep < Most && (inner(under(deep)) > outer(under(deep)) || cartilages(under(deep)) < 0.15f)) deep += Step;
+    depths.push_back(Mix(deep < Most ? deep : 1.88f, BehindRectus, Smooth(43, 34, at.x)));
+  }
+  for (int round = 0; round < Rounds; ++round) {
+    const std::vector<float> before = depths;
+    for (size_t i = 0; i < depths.size(); ++i) depths[i] = 0.25f * (before[i > 0 ? i - 1 : 0] + 2 * before[i] + before[std::min(i + 1, depths.size() - 1)]);
+  }
+  for (size_t i = 0; i < way.size(); ++i) way[i] += inwards[i] * depths[i];
+  return way;
+}
+
+// A long way without corners, in even steps. What pierces a muscle there is a piece of it.
+std::vector<Vec> Softened(const std::vector<Vec>& way) {
+  constexpr float Step = 0.8f;
+  constexpr int Rounds = 8;
+  std::vector<Vec> soft{way.front()};
+  float left = Step;
+  for (size_t i = 0; i + 1 < way.size(); ++i) {
+    const float length = glm::distance(way[i], way[i + 1]);
+    for (; left < length; left += Step) soft.push_back(glm::mix(way[i], way[i + 1], left / length));
+    left -= length;
+  }
+  soft.back() = way.back();
+  for (int round = 0; round < Rounds; ++round) {
+    const std::vector<Vec> before = soft;
+    for (size_t i = 1; i + 1 < soft.size(); ++i) soft[i] = 0.25f * (before[i - 1] + 2.f * before[i] + before[i + 1]);
+  }
+  return soft;
+}
+std::vector<Vec> Piece(const std::vector<Vec>& way, Vec from, Vec to) {
+  const auto at = [&](Vec p) { return std::ranges::min_element(way, {}, [&](Vec q) { return glm::distance(p, q); }); };
+  return {at(from), at(to) + 1};
 }
 
 void AddTrunk(ShapeList& list) {
@@ -42,14 +83,24 @@ void AddTrunk(ShapeList& list) {
     for (int rib = 2; rib <= 9; ++rib) runs[size_t(rib - 1)].way.push_back(BelowRib(rib, 0.9f, Lower, -Inner));
     for (int rib = 2; rib <= 6; ++rib)
       for (int i = 0; i < (rib < 5 ? 3 : 2); ++i) runs[size_t(rib - 1)].way.push_back(BesideRib(CostalCartilagePath(rib), 0.05f + 0.3f * float(i), 0, -0.5f * RibHeight(rib) - Lower, -0.55f));
+    // Step by step below each other, to the border of the straight muscle.
+    const std::vector<std::vector<Vec2>> belly{{{56, 119.0f}, {47, 117.6f}, {31, 116.5f}}, {{60, 115.5f}, {49, 114.3f}, {31, 113.4f}}, {{66, 112.9f}, {52, 111.4f}, {31, 109.9f}},
+                                               {{61, 109.2f}, {46, 107.8f}, {31, 106.7f}}, {{76, 108.0f}, {59, 105.8f}, {44, 104.6f}, {31, 103.6f}}};
+    // The last two first go on below the tips of their ribs.
+    const auto belowTip = [](int rib, float along) {
+      const Vec at = CurveAt(RibPath(rib), along);
+      return Vec2(glm::degrees(std::atan2(at.x, at.z + 1)), at.y - 1.15f);
+    };
     for (int rib = 7; rib <= 11; ++rib) {
-      const Vec end = RibPath(rib).back();
-      for (const auto& [x, down] : {std::array{0.97f, 1.2f}, {0.8f, 3.2f}, {0.5f, 4.6f}}) runs[size_t(rib - 1)].way.push_back(OnTransversus({std::max(end.x * x, 5.6f), end.y - down - (rib > 9 ? 0.7f : 0), x > 0.9f ? end.z + 0.5f : 9.f}));
-    }
-    // There they pierce the hind leaf of its sheath.
-    for (int rib = 7; rib <= 11; ++rib) {
-      const Vec beforeSheath = runs[size_t(rib - 1)].way.back();
-      runs.push_back({{beforeSheath, Onto(BodyForm(), beforeSheath + Vec(-0.9f, -0.4f, 0), -BehindRectus)}, 0.07f, 0.06f, {}, {"m. obliquus internus abdominis"}});
+      std::vector<Vec>& way = runs[size_t(rib - 1)].way;
+      std::vector<Vec2> places = belly[size_t(rib - 7)];
+      if (rib > 9) places.insert(places.begin(), {belowTip(rib, rib == 10 ? 0.82f : 0.75f), belowTip(rib, 0.97f)});
+      const std::vector<Vec> onwards = RoundBelly(places), soft = Softened(Way({{way.back()}, onwards}));
+      // There they pierce the hind leaf of its sheath.
+      const Vec sheath = onwards[onwards.size() - 3];
+      const std::vector<Vec> before = Piece(soft, soft.front(), sheath);
+      way.insert(way.end(), before.begin() + 1, before.end());
+      runs.push_back({Piece(soft, sheath, soft.back()), 0.07f, 0.06f, {}, {"m. obliquus internus abdominis"}});
     }
     for (int rib = 1; rib <= 11; ++rib) runs.push_back({NerveRoot(rib + 7), 0.07f, 0.09f});
     return runs;
@@ -168,8 +219,10 @@ void AddLeg(ShapeList& list) {
   // One branch before adductor brevis, with a twig to gracilis, and one behind it.
   const Vec canal{5.3f, 90.3f, 3.4f};
   AddTree(list, "n. obturatorius", {{{{4.3f, 104.9f, -2.4f}, {4.5f, 99.6f, -3.0f}, {6.0f, 97.0f, -1.5f}, {4.9f, 91.2f, 2.8f}, canal}, 0.15f, 0.13f}, {{canal, {5.5f, 85.0f, 4.6f}, {6.5f, 82.0f, 2.6f}, {6.4f, 77.5f, 1.0f}}, 0.1f, 0.05f}, {{canal, {6.0f, 85.0f, 2.1f}, {7.2f, 82.0f, 0.6f}, {7.4f, 73.0f, 0.7f}}, 0.1f, 0.05f}, {{{6.0f, 83.5f, 3.5f}, {5.0f, 81.8f, 2.2f}, {3.3f, 79.5f, 1.9f}}, 0.06f, 0.05f}}, {.with = {"plexus lumbalis"}, .past = {{"m. adductor longus", -front}, {"tuba uterina", {1, 0, 0}}}});
-  AddTree(list, "n. saphenus", {{{groin, {8.5f, 88.0f, 6.6f}, {8.5f, 85.0f, 6.3f}, {8.4f, 82.0f, 6.2f}, {7.7f, 79.0f, 6.4f}, {6.5f, 76.4f, 5.9f}, {5.9f, 73.0f, 4.0f}, {6.1f, 70.0f, 2.6f}, {6.4f, 67.0f, 2.0f}, {6.7f, 64.0f, 1.6f}, {6.9f, 61.5f, 1.1f}, {5.6f, 58.6f, 0.1f}, ByKnee(-3.2f, 8.6f, -1.4f), ByKnee(-2.95f, 6.2f, -2.4f), ByKnee(-3.2f, 4.0f, -3.1f), ByKnee(-4.0f, 2.4f, -3.5f), ByKnee(-4.6f, 1.2f, -3.26f)}, 0.13f, 0.09f},
-                                {{ByKnee(-4.6f, 1.2f, -3.26f), ByKnee(-4.6f, -2.0f, -3.4f), ByKnee(-4.6f, -7.0f, -2.5f), {4.5f, 30.0f, -1.7f}, {5.1f, 17.0f, -0.9f}, ByAnkle(-3.0f, 0.2f, 2.9f), InFoot(-2.4f, 5.0f, 6.2f)}, 0.08f, 0.05f, Laid::Flat}}, {.past = {{"m. sartorius", Inwards}}});
+  // Behind sartorius to the inner side of the knee, where it comes to the skin between that muscle and gracilis.
+  const Vec besideKnee{ByKnee(-4.55f, -1.8f, -3.35f)};
+  const std::vector<Vec> saphenous = Softened({groin, {8.2f, 91.0f, 6.6f}, {8.2f, 88.0f, 6.7f}, {8.3f, 85.0f, 6.4f}, {8.3f, 82.0f, 6.2f}, {7.6f, 79.0f, 6.2f}, {6.8f, 76.4f, 5.5f}, {6.3f, 73.0f, 4.0f}, {6.2f, 70.0f, 2.8f}, {6.25f, 67.0f, 2.1f}, {6.2f, 64.0f, 1.5f}, {5.95f, 61.5f, 0.8f}, {5.5f, 59.0f, -0.1f}, {5.1f, 56.5f, -1.4f}, {4.8f, 54.0f, -2.6f}, ByKnee(-3.7f, 5.2f, -3.5f), ByKnee(-4.0f, 3.2f, -3.95f), ByKnee(-4.3f, 1.0f, -3.75f), besideKnee, ByKnee(-4.6f, -4.5f, -2.9f), ByKnee(-4.5f, -8.0f, -2.35f)});
+  AddTree(list, "n. saphenus", {{Piece(saphenous, groin, besideKnee), 0.13f, 0.09f}, {Way({Piece(saphenous, besideKnee, saphenous.back()), {{4.5f, 30.0f, -1.7f}, {5.1f, 17.0f, -0.9f}, ByAnkle(-3.0f, 0.2f, 2.9f), InFoot(-2.4f, 5.0f, 6.2f)}}), 0.08f, 0.05f, Laid::Flat}}, {.past = {{"m. sartorius", Inwards}}, .isSoft = true});
 
   const Vec gate{4.6f, 94.2f, -5.0f};
   // The fourth lumbar nerve gives it a part, on the wing of the sacrum.

@@ -1,5 +1,6 @@
 // The cranial nerves and the nerves of the neck.
 #include "body/landmarks.h"
+#include "body/muscles/Arrangement.h"
 #include "body/organs/Heart.h"
 #include "body/skeleton/Openings.h"
 #include "body/skeleton/Skull.h"
@@ -57,27 +58,41 @@ void AddFace(ShapeList& list) {
   // One branch lies on the cheek's muscle, another passes behind the jaw's joint, between vein and ear, and over the root of the zygomatic arch.
   const Vec behindJoint{6.55f, 161.55f, 0.55f};
   AddTree(list, "n. mandibularis", {{Way({{ganglion}, OutOf("foramen ovale")}), 0.17f, 0.15f}, {{below, {3.3f, 159.4f, 2.55f}, {3.5f, 158.3f, 2.75f}, {3.4f, 157.0f, 2.95f}, {2.35f, 155.4f, 4.1f}, {1.0f, 155.5f, 6.3f}, {0.4f, 155.8f, 6.7f}}, 0.1f, 0.06f}, {{below, {4.4f, 160.35f, 0.35f}, {5.2f, 160.5f, -0.03f}, {5.8f, 160.6f, 0.05f}, {6.25f, 161.1f, 0.15f}, behindJoint}, 0.07f, 0.06f}, {{behindJoint, {7.0f, 162.5f, 0.5f}, {7.05f, 164.2f, 0.5f}}, 0.06f, 0.05f, Laid::Flat}, {{below, {3.75f, 159.5f, 3.0f}, {4.25f, 158.7f, 4.2f}, {4.5f, 158.0f, 5.2f}, {4.5f, 157.6f, 6.0f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. buccinator", {1, 0, 0}}}});
-  // Out of the jaw, and on it to lip and chin.
+  // Out of the jaw, then fanned out on it, to the lip and the chin.
   const Vec mental = OnJaw({{3.2f, 154.2f, 7.8f}, {2.8f, 154.8f, 8.2f}}, 0.1f)[0];
-  AddTree(list, "n. alveolaris inferior", {{Way({{below, {3.7f, 159.3f, 2.15f}, {4.4f, 158.75f, 1.95f}, {4.5f, 158.1f, 2.15f}, Into("foramen mandibulae")[1]}, {{4.0f, 155.2f, 3.6f}, {3.1f, 154.1f, 5.6f}}, {Into("foramen mentale")[1], mental}}), 0.1f, 0.08f}, {OnJaw({mental, {3.1f, 154.7f, 7.8f}, {2.9f, 155.1f, 8.2f}, {2.3f, 155.2f, 8.8f}, {1.4f, 155.3f, 9.1f}}, 0.05f), 0.06f, 0.05f}, {OnJaw({mental, {2.6f, 153.7f, 8.2f}, {1.7f, 153.6f, 8.8f}}, 0.05f), 0.06f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. depressor labii inferioris", Inwards}, {"m. depressor anguli oris", Inwards}, {"m. pterygoideus medialis", {1, 0, 0}}}});
-  // Through the temporal bone, behind the retromandibular vein to its outer side, then fanned out in the parotid gland over the face, below the muscles that raise the lip.
-  const Vec fan{6.1f, 158.3f, 0.7f}, atTop{6.85f, 161.1f, 2.1f}, atFront{6.3f, 160.1f, 3.15f};  // the last two on the gland's border
+  const auto fromChin = [&](std::vector<Vec> way) { return way.insert(way.begin(), mental), Run{OnJaw(way, 0.08f), 0.06f, 0.05f}; };
+  AddTree(list, "n. alveolaris inferior", {{Way({{below, {3.7f, 159.3f, 2.15f}, {4.4f, 158.75f, 1.95f}, {4.5f, 158.1f, 2.15f}, Into("foramen mandibulae")[1]}, {{4.0f, 155.2f, 3.6f}, {3.1f, 154.1f, 5.6f}}, {Into("foramen mentale")[1], mental}}), 0.1f, 0.08f}, fromChin({{3.15f, 154.9f, 7.9f}, {3.05f, 155.8f, 8.0f}}), fromChin({{2.95f, 154.8f, 8.1f}, {2.2f, 155.6f, 8.8f}}), fromChin({{2.85f, 154.7f, 8.2f}, {2.2f, 154.9f, 8.7f}, {1.4f, 155.0f, 9.1f}}), fromChin({{2.6f, 153.7f, 8.2f}, {1.7f, 153.6f, 8.8f}})}, {.laid = Laid::Free, .past = {{"m. depressor labii inferioris", Inwards}, {"m. depressor anguli oris", Inwards}, {"m. pterygoideus medialis", {1, 0, 0}}}, .isSoft = true});
   const std::vector<Vec> intoEar = {Into("porus acusticus internus")[1], Into("porus acusticus internus")[2]};
-  // In the bone it bends back sharply before the labyrinth, and passes over the stapes and below the level canal.
-  const Vec bend{3.45f, 162.25f, -0.05f};
-  AddTree(list, "n. facialis", 802, [=] {
-    std::vector<Vec> alongJaw = {fan, {5.75f, 156.4f, 2.2f}};
+  // In the bone it bends back sharply before the labyrinth, and passes over the stapes and below the level canal. Outside, behind the retromandibular
+  // vein to its outer side, it divides in the parotid gland; from there its branches fork again and again over the face, below the muscles that
+  // raise the lip.
+  const Vec bend{3.45f, 162.25f, -0.05f}, divides{5.95f, 158.6f, 0.6f};
+  AddTree(list, "n. facialis", 1000, [=] {
+    const Field cheek = JoinAll({SolidSkull(), SolidJaw(), BeforeVessels("m. masseter"), BeforeVessels("m. buccinator"), BeforeVessels("m. temporalis"), FieldOf("a. facialis"), FieldOf("v. facialis")}, 0.8f);
+    const auto on = [&](std::vector<Vec> way, size_t from = 1) {
+      for (size_t i = from; i < way.size(); ++i) way[i] = Onto(cheek, way[i], 0.13f);
+      return way;
+    };
     // Below the thin muscle of the neck, and over the facial artery.
+    std::vector<Vec> onJaw = {{5.7f, 156.2f, 2.3f}};
     for (const Vec under : {UnderForm({5.2f, 155.0f, 3.8f}, 0.55f), UnderForm({4.6f, 154.3f, 5.0f}, 0.4f), UnderForm({3.6f, 153.9f, 6.4f}, 0.55f), UnderForm({2.4f, 153.7f, 8.0f}, 0.55f)})
-      alongJaw.push_back(SolidJaw()(under) < 0.12f ? Onto(SolidJaw(), under, 0.12f) : under);
-    const Vec besideBrow = Onto(SolidSkull(), {5.45f, 166.0f, 6.8f}, 0.15f);  // from there on below the muscle of the forehead
+      onJaw.push_back(SolidJaw()(under) < 0.12f ? Onto(SolidJaw(), under, 0.12f) : under);
     // Forwards below the angle of the jaw, before sternocleidomastoid.
-    std::vector<Vec> toNeck = {fan, {5.7f, 156.4f, 1.0f}};
-    for (const Vec p : {Vec(5.5f, 154.4f, 1.1f), Vec(5.2f, 153.0f, 1.9f), Vec(4.6f, 151.9f, 3.0f), Vec(3.8f, 150.9f, 4.0f)}) toNeck.push_back(UnderForm(p, 0.58f));
-    return std::vector<Run>{{Way({{{1.1f, 161.65f, -1.2f}, {1.75f, 161.75f, -1.0f}}, intoEar, {bend}}), 0.11f, 0.08f}, {Way({{bend, {3.78f, 162.1f, -0.3f}, {3.97f, 161.86f, -0.6f}, {4.22f, 161.55f, -0.86f}}, OutOf("foramen stylomastoideum"), {{5.4f, 158.95f, -0.7f}, fan}}), 0.08f, 0.12f}, {{fan, {6.45f, 159.8f, 1.4f}, atTop}, 0.09f, 0.08f}, {{atTop, {6.8f, 162.2f, 2.8f}, {6.6f, 164.4f, 4.2f}, {5.9f, 165.7f, 6.1f}, besideBrow}, 0.08f, 0.05f, Laid::Flat}, {{besideBrow, Onto(SolidSkull(), {4.6f, 166.4f, 7.8f}, 0.06f), Onto(SolidSkull(), {3.7f, 166.7f, 8.5f}, 0.06f)}, 0.05f, 0.05f}, {{fan, {6.35f, 159.4f, 2.0f}, atFront}, 0.09f, 0.08f}, {{atFront, {6.15f, 160.3f, 4.6f}, {5.55f, 160.4f, 6.15f}, {4.7f, 160.5f, 7.2f}, {3.7f, 160.8f, 7.95f}, {2.8f, 161.1f, 8.4f}, {2.1f, 161.2f, 8.7f}, {1.75f, 161.8f, 9.0f}, {1.4f, 162.4f, 9.25f}}, 0.08f, 0.05f},
-                       {{Into("foramen stylomastoideum")[0], {5.9f, 159.9f, -0.95f}, {6.6f, 161.0f, -2.6f}, {6.4f, 162.4f, -4.8f}, {5.2f, 164.4f, -7.0f}}, 0.07f, 0.05f, Laid::Flat},
-                       {{fan, {6.0f, 158.6f, 1.9f}, {6.05f, 158.7f, 2.8f}, {6.25f, 158.7f, 4.2f}, {6.05f, 158.6f, 5.2f}, {5.3f, 158.4f, 6.1f}, {4.4f, 158.3f, 6.9f}, {3.4f, 158.1f, 7.8f}}, 0.09f, 0.05f}, {alongJaw, 0.08f, 0.05f}, {toNeck, 0.08f, 0.05f}};
-  }, {.laid = Laid::Free, .past = {{"m. masseter", {1, 0, 0}}, {"m. zygomaticus major", Inwards}, {"m. zygomaticus minor", Inwards}, {"m. levator labii superioris", Inwards}}});
+    std::vector<Vec> inNeck = {{5.75f, 156.1f, 1.0f}};
+    for (const Vec p : {Vec(5.5f, 154.4f, 1.1f), Vec(5.2f, 153.0f, 1.9f), Vec(4.6f, 151.9f, 3.0f), Vec(3.8f, 150.9f, 4.0f)}) inNeck.push_back(UnderForm(p, 0.58f));
+    const std::vector<Vec> upper = on({divides, {6.2f, 159.2f, 1.2f}, {6.5f, 160.0f, 2.1f}}), lower = on({divides, {5.95f, 157.9f, 0.9f}, {5.9f, 157.2f, 1.3f}});
+    const std::vector<Vec> temple = on({upper.back(), {6.75f, 161.0f, 2.6f}, {6.9f, 162.1f, 3.1f}, {6.6f, 163.3f, 3.7f}}), eye = on({upper.back(), {6.5f, 160.7f, 3.4f}, {6.5f, 161.2f, 4.9f}});
+    const std::vector<Vec> cheekbone = on({upper.back(), {6.2f, 160.0f, 3.5f}, {5.8f, 159.6f, 5.0f}, {4.9f, 159.4f, 6.3f}}), mouth{lower.back(), {6.15f, 157.9f, 2.4f}, {6.3f, 158.4f, 3.9f}, {6.1f, 158.5f, 5.2f}, {5.35f, 158.4f, 6.15f}};
+    const std::vector<Vec> behindEar{Into("foramen stylomastoideum")[0], {5.9f, 159.9f, -0.95f}, {6.5f, 160.7f, -2.2f}, {6.6f, 161.7f, -3.5f}, {6.4f, 162.7f, -4.7f}};
+    return std::vector<Run>{{Way({{{1.1f, 161.65f, -1.2f}, {1.75f, 161.75f, -1.0f}}, intoEar, {bend}}), 0.11f, 0.08f}, {Way({{bend, {3.78f, 162.1f, -0.3f}, {3.97f, 161.86f, -0.6f}, {4.22f, 161.55f, -0.86f}}, OutOf("foramen stylomastoideum"), {{5.4f, 158.95f, -0.7f}, divides}}), 0.08f, 0.12f},
+                            {upper, 0.11f, 0.1f}, {lower, 0.1f, 0.09f},
+                            {temple, 0.085f, 0.075f}, {on({temple.back(), {6.3f, 164.8f, 4.2f}, {6.0f, 166.3f, 4.7f}, {5.7f, 167.7f, 5.2f}}), 0.07f, 0.05f}, {on({temple.back(), {6.2f, 164.3f, 4.9f}, {5.8f, 165.3f, 6.0f}, {5.4f, 166.0f, 6.9f}, {4.6f, 166.4f, 7.8f}, {3.7f, 166.7f, 8.5f}}), 0.07f, 0.05f},
+                            {eye, 0.08f, 0.07f}, {on({eye.back(), {6.2f, 161.9f, 5.8f}, {5.7f, 162.9f, 6.6f}, {5.4f, 163.9f, 7.0f}}), 0.065f, 0.05f}, {on({eye.back(), {5.9f, 161.1f, 6.2f}, {5.1f, 161.3f, 7.2f}, {4.1f, 161.6f, 8.0f}}), 0.065f, 0.05f},
+                            {cheekbone, 0.09f, 0.08f}, {on({cheekbone.back(), {4.1f, 159.9f, 7.2f}, {3.2f, 160.4f, 8.0f}, {2.2f, 161.1f, 8.6f}, {1.75f, 161.8f, 9.0f}, {1.4f, 162.4f, 9.25f}}), 0.07f, 0.05f}, {on({cheekbone.back(), {4.1f, 158.9f, 7.2f}, {3.3f, 158.7f, 7.9f}}), 0.07f, 0.05f},
+                            {mouth, 0.085f, 0.075f}, {on({mouth.back(), {4.5f, 158.5f, 7.0f}, {3.5f, 158.2f, 7.8f}}), 0.065f, 0.05f}, {on({mouth.back(), {4.6f, 157.9f, 6.9f}, {3.6f, 157.2f, 7.8f}}), 0.065f, 0.05f},
+                            {Way({{lower.back()}, onJaw}), 0.08f, 0.05f}, {Way({{lower.back()}, inNeck}), 0.08f, 0.05f},
+                            {behindEar, 0.07f, 0.06f, Laid::Flat}, {{behindEar.back(), {6.1f, 164.2f, -5.0f}, {5.9f, 165.9f, -5.7f}}, 0.06f, 0.05f, Laid::Flat}, {{behindEar.back(), {5.6f, 163.3f, -6.5f}, {4.3f, 163.7f, -8.2f}}, 0.06f, 0.05f, Laid::Flat}};
+  }, {.laid = Laid::Free, .past = {{"m. masseter", {1, 0, 0}}, {"m. temporalis", {1, 0, 0}}, {"m. zygomaticus major", Inwards}, {"m. zygomaticus minor", Inwards}, {"m. levator labii superioris", Inwards}, {"m. orbicularis oculi", Inwards}, {"m. orbicularis oris", Inwards}, {"m. levator anguli oris", Inwards}, {"m. depressor anguli oris", Inwards}, {"m. depressor labii inferioris", Inwards}}, .isSoft = true});
   free("n. vestibulocochlearis", {{Way({{{1.06f, 161.5f, -1.5f}, {1.8f, 161.5f, -1.2f}}, Beside(intoEar, {0, -0.18f, -0.05f}), {{3.35f, 161.6f, -0.25f}}}), 0.13f, 0.09f}, {{intoEar[0], {3.3f, 161.8f, -0.55f}}, 0.1f, 0.07f}});
 }
 

@@ -1,5 +1,6 @@
 // Eye and ear.
 #include "body/landmarks.h"
+#include "body/nerves/Eye.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -19,13 +20,7 @@ Paint EyePaint(Vec p, Vec, const FieldNode&) {
   return {glm::mix(glm::mix(Colour("F2EFE7"), Colour("C98A7E"), vessels), Colour("2A1813"), inside), 0};
 }
 
-Paint IrisPaint(Vec p, Vec, const FieldNode&) {
-  const float out = FromAxis(p), turn = std::atan2(p.y - Eye.y, p.x - Eye.x);
-  const float rays = 0.5f + 0.7f * Noise(Vec(std::cos(turn) * 9, std::sin(turn) * 9, out * 3), 6);
-  const Vec colour = glm::mix(glm::mix(Colour("8BA296"), Colour("4F6C70"), std::clamp(rays, 0.f, 1.f)), Colour("9A8458"), 0.6f * Smooth(0.36f, 0.22f, out));
-  const Vec rim = glm::mix(colour, Colour("2C3B40"), Smooth(0.48f, 0.58f, out));
-  return {glm::mix(Colour("0F0D0C"), rim, Smooth(0.18f, 0.21f, out)), 0};
-}
+Paint IrisPaint(Vec p, Vec, const FieldNode&) { return {IrisColour(p), 0}; }
 
 // A thin disc, drawn inwards to a flat cone by the handle of the malleus.
 Field Drum() {
@@ -80,4 +75,13 @@ const Shapes shapes([](ShapeList& list) {
 });
 
 }  // namespace
+
+Vec IrisColour(Vec p) {
+  const float out = FromAxis(p), turn = std::atan2(p.y - Eye.y, p.x - Eye.x);
+  const float rays = 0.5f + 0.7f * Noise(Vec(std::cos(turn) * 9, std::sin(turn) * 9, out * 3), 6);
+  const Vec colour = glm::mix(glm::mix(Colour("8BA296"), Colour("4F6C70"), std::clamp(rays, 0.f, 1.f)), Colour("9A8458"), 0.6f * Smooth(0.36f, 0.22f, out));
+  const Vec rim = glm::mix(colour, Colour("2C3B40"), Smooth(0.48f, 0.58f, out));
+  return glm::mix(Colour("0F0D0C"), rim, Smooth(0.18f, 0.21f, out));
+}
+
 }  // namespace sample

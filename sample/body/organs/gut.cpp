@@ -17,6 +17,17 @@ Field Stomach() {
   return bag.Join(dome, 2.0f).Join(pylorus, 0.5f).Carve(FieldOf("ren").Grown(0.06f), 1.6f).Keep(BellyRoom().Grown(-0.05f), 0.8f).Join(mouth, 1.4f).Rough(0.05f, 2.2f, 4);
 }
 
+// Through its coat shine bundles of muscle, which run along it and fan out over the dome.
+Paint StomachPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = PainterFor("stomach");
+  const Paint paint = coat(p, normal, body);
+  const Grain grain = body.GrainAt(p);
+  const float around = std::atan2(grain.above, grain.across);
+  const Vec along(3.2f * std::cos(around), 3.2f * std::sin(around), 2.6f * grain.along);
+  const float bundles = 0.65f * Noise(2.2f * along, 21) + 0.35f * Noise({5 * along.x, 5 * along.y, 3 * along.z}, 22);
+  return {glm::mix(paint.colour, Colour("B4695C"), 0.22f * Smooth(-0.1f, 0.7f, bundles)), paint.height + 0.014f * bundles};
+}
+
 // The large intestine in one line, so that its parts meet without a kink: roughly, since it finds its place in its room. The left bend
 // lies higher than the right one, below the spleen.
 const std::vector<Station> Colon = {
@@ -98,7 +109,7 @@ const Field& RectumAndCanal() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("gaster", 1320, Stomach);
+  list.Add("gaster", 1320, Stomach).Painted(StomachPaint);
   // Flat where it crosses the great vessels.
   list.Add("duodenum", 560, [] {
     const Field vessels = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});

@@ -62,7 +62,7 @@ float Caudate(Vec p) {
   static const Field lobe = Ellipsoid({0.1f, 122.0f, -2.0f}, {1.9f, 3.9f, 2.7f}, {0, 0, -4});
   return lobe(p);
 }
-float Left(Vec p) { return -0.6f - p.x + 0.06f * p.z; }
+float Left(Vec p) { return -0.6f - p.x + 0.06f * p.z + 0.22f * std::sin(0.62f * (p.y - 117)) * Smooth(1, 4, p.z); }
 float Quadrate(Vec p) {
   const float beside = (-4.7f - 0.6f * (p.z - 0.3f) - p.x) * 0.85f, depth = AboveFace(p) - 1.9f + 0.09f * std::pow(p.x + 3.2f, 2.f) + 0.2f * std::pow(p.z - 3.0f, 2.f);
   return std::max({beside, 1.3f - p.z, p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f), depth * 1.3f});
@@ -82,7 +82,15 @@ Field LiverLobe(size_t lobe) {
 // Along the tenth rib, its outer face against the diaphragm.
 Field Spleen() {
   const Field bean = Sweep({{{7.1f, 122.2f, -6.2f}, 1.7f, 1.1f}, {{8.6f, 121.2f, -5.8f}, 2.5f, 1.5f}, {{10.1f, 119.3f, -4.5f}, 3.1f, 1.8f}, {{10.8f, 117.1f, -2.5f}, 2.6f, 1.6f}, {{10.7f, 115.9f, -1.1f}, 1.7f, 1.2f}}, {.side = {0.2f, 0.6f, 0.75f}});
-  return bean.Keep(UnderDiaphragm().Grown(-0.6f), 0.5f).Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(FieldOf("ren").Grown(0.1f), 0.8f).Rough(0.05f, 1.5f, 2);
+  const Field spleen = bean.Keep(UnderDiaphragm().Grown(-0.6f), 0.5f).Carve(FieldOf("gaster").Grown(0.1f), 0.8f).Carve(FieldOf("ren").Grown(0.1f), 0.8f).Rough(0.05f, 1.5f, 2);
+  // Its front border is notched.
+  const Vec forwards = glm::normalize(Vec(0.1f, 0.62f, 0.75f)), across = glm::normalize(Vec(1, 0, -0.15f));
+  std::vector<Field> notches;
+  for (Vec at : {Vec(9.6f, 120.0f, -5.0f), Vec(10.6f, 117.6f, -2.9f)}) {
+    while (spleen(at) < 0) at += 0.05f * forwards;
+    notches.push_back(Capsule(at - across * 0.9f, at + across * 0.9f, 0.12f));
+  }
+  return spleen.Carve(JoinAll(notches), 0.4f);
 }
 
 // The pancreas is one long, lobulated body, cut in three.
@@ -97,23 +105,31 @@ Field Pancreas(float from, float to) {
   return UpTo(WholePancreas(), [to](Vec p) { return p.x - to; }).Keep(HalfSpace({from, 0, 0}, {-1, 0, 0}));
 }
 
-// In front, the falciform ligament rises between the two large lobes: what is left of it when the belly's wall is lifted off.
+// In front, the falciform ligament rises between the two large lobes, a low fold: what is left of it when the belly's wall is lifted off. In its
+// lower end runs the round ligament, which leaves the liver at its border and goes on towards the navel.
 float BesideFold(Vec p) { return std::abs(Left(p) + 0.09f) + 0.4f * Smooth(0.5f, -1.5f, p.z); }
+Field RoundLigament() {
+  return Sweep({{{0.02f, 119.2f, 5.4f}, 0.08f}, {{-0.06f, 118.0f, 5.58f}, 0.16f}, {{-0.18f, 117.0f, 5.66f}, 0.22f}, {{-0.26f, 116.0f, 5.72f}, 0.23f}, {{-0.26f, 115.0f, 5.86f}, 0.19f}, {{-0.1f, 113.9f, 5.86f}, 0.13f}});
+}
 Field Falciform() {
-  return Formula([](Vec p) { return std::max({(BesideFold(p) - 0.08f) * 0.9f, Liver()(p) - 0.17f, -0.3f - Liver()(p), 0.5f - p.z, 0.1f - AboveFace(p)}); }, Liver().Node()->Bounds().Grown(0.3f));
+  const auto outside = [](Vec p) {
+    const float above = Liver()(p), height = Mix(0.36f, 0.2f, Smooth(118, 123, p.y));
+    return std::max({(BesideFold(p) - 0.08f) * 0.9f, above - height, -0.2f - above, 0.5f - p.z, 0.1f - AboveFace(p)});
+  };
+  return Formula(outside, Liver().Node()->Bounds().Grown(0.5f)).Join(RoundLigament(), 0.15f);
 }
 
 Paint LiverPaint(Vec p, Vec, const FieldNode&) {
-  const float soft = Clouds(p / 2.6f, 3, 5), line = Smooth(0.24f, 0.13f, BesideFold(p)) * Smooth(0.02f, 0.1f, Liver()(p));
+  const float soft = Clouds(p / 2.6f, 3, 5), line = Smooth(0.02f, 0.16f, Liver()(p));
   const Vec flesh = glm::mix(Colour("83402F"), Colour("652C23"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f));
   const float lobules = Noise(p / 0.22f, 8) + 0.6f * Noise(p / 0.5f, 9);  // too fine to be seen by themselves: they break the shine
-  return {glm::mix(flesh, Colour("D2A88C"), 0.8f * line), 0.004f * lobules * (1 - line)};
+  return {glm::mix(flesh, Colour("D2A88C"), 0.8f * line), 0.0025f * lobules * (1 - line)};
 }
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("lobus quadratus hepatis", 400, [] { return LiverLobe(2); }).Painted(LiverPaint).LitAs(Liver);
   list.Add("lobus caudatus hepatis", 360, [] { return LiverLobe(0); }).Painted(LiverPaint);
-  list.Add("lobus sinister hepatis", 780, [] { return LiverLobe(1).Join(Falciform(), 0.08f); }).Painted(LiverPaint).LitAs(Liver, 0.1f).Detail(0.1f);
+  list.Add("lobus sinister hepatis", 780, [] { return LiverLobe(1).Join(Falciform(), 0.3f); }).Painted(LiverPaint).LitAs(Liver, 0.1f).Detail(0.1f);
   list.Add("lobus dexter hepatis", 1660, [] { return LiverLobe(3); }).Painted(LiverPaint).LitAs(Liver);
 
   list.Add("vesica biliaris", 360, [] { return Sweep({{{-9.1f, 113.3f, 4.15f}, 1.25f}, {{-8.3f, 114.3f, 3.6f}, 1.6f}, {{-7.25f, 115.8f, 2.85f}, 1.4f}, {{-6.0f, 117.25f, 1.6f}, 0.85f}, {{-5.15f, 117.8f, 0.9f}, 0.46f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); });

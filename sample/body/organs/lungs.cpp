@@ -24,24 +24,30 @@ Field Mediastinum() {
 
 // In front the lungs leave a gap, wide behind the upper end of the breastbone; the left one has a notch for the heart.
 float FrontGap(Vec p) {
-  const float notch = p.x > 0 ? 4.4f * Smooth(132.5f, 125.5f, p.y) + 3 * Smooth(125.8f, 121.5f, p.y) : 0.9f * Smooth(129, 122, p.y);
+  const float notch = p.x > 0 ? 5.0f * Smooth(132.5f, 128, p.y) + 2 * Smooth(125.8f, 121.5f, p.y) : 0.9f * Smooth(129, 122, p.y);
   return std::max((std::abs(p.x) - (0.7f + 1.5f * Smooth(132.5f, 136, p.y) + 1.5f * Smooth(138.5f, 143.5f, p.y) + notch)) * (p.x > 0 ? 0.55f : 0.8f), (1.5f - p.z) * 0.8f);
+}
+
+// Between diaphragm and ribs they end in a sharp border: in front at the sixth rib, at the side at the eighth, and lowest behind, at the tenth.
+float BelowBorder(Vec p) {
+  const float angle = glm::degrees(std::atan2(std::abs(p.x), p.z + 1.5f));
+  return (p.y - (124.1f - (p.x > 0 ? 4.4f : 3.8f) * Smooth(30, 130, angle) + 1.5f * Smooth(135, 172, angle))) * 0.85f;
 }
 
 Field Lung(float side) {
   static const Field both = [] {
-    // The lower border is thin and does not reach the bottom of the room.
-    const auto below = [](Vec p) { return (p.y - (120.6f + 0.011f * p.x * p.x + 0.2f * std::max(p.z + 2, 0.f) + 0.6f * std::max(-4.5f - p.z, 0.f))) * 0.8f; };
     // It is open above, where their tops rise into the neck. Beside the breastbone they keep clear of the muscle behind it.
     const auto level = [](float y) { return std::min(y, 143.f) - 0.125f * std::pow(std::clamp(y - 139, 0.f, 4.f), 2.f); };
-    const auto room = [=](Vec p) { return ChestRoom()({p.x, level(p.y), p.z}) + Wall + 0.5f * Smooth(8.5f, 4.5f, std::abs(p.x)) * Smooth(1.5f, 5, p.z) * Smooth(139, 136, p.y); };
+    const auto room = [=](Vec p) { return ChestRoom()({p.x, level(p.y), p.z}) + Wall - 0.28f * Smooth(129, 124, p.y) * Smooth(3, 6, std::abs(p.x)) + 0.5f * Smooth(8.5f, 4.5f, std::abs(p.x)) * Smooth(1.5f, 5, p.z) * Smooth(139, 136, p.y); };
     // The artery of the arm lies in a groove of the top.
     const Field artery = Tube({{2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.2f}, {6.2f, 144.4f, -0.1f}, mark::OverFirstRib}, 0.42f).Symmetric();
-    // Below the notch of the left one a tongue lies before the heart's tip.
-    const Field lingula = Sweep({{{9.9f, 127.6f, 4.6f}, 1.6f, 0.6f}, {{9.0f, 126.8f, 5.75f}, 1.5f, 0.5f}, {{8.2f, 126.6f, 6.3f}, 1.1f, 0.45f}}, {.side = {0, 1, 0}});
+    // Below the notch of the left one a tongue reaches around the heart's tip.
+    const Field lingula = Sweep({{{9.9f, 127.3f, 4.7f}, 1.7f, 0.6f}, {{9.0f, 126.0f, 5.7f}, 1.3f, 0.6f}, {{7.9f, 125.15f, 6.35f}, 1.05f, 0.5f}, {{6.9f, 124.8f, 6.7f}, 0.8f, 0.4f}, {{6.0f, 124.6f, 6.95f}, 0.5f, 0.28f}}, {.side = {0, 1, 0}});
+    // Where the wedge between diaphragm and ribs grows too thin, it ends, before it frays.
+    const Field below = UnderDiaphragm().Grown(0.32f).Join(FieldOf("diaphragma").Grown(0.08f), 0.3f).Cached(0.25f);
+    const auto thin = [=](Vec p) { return std::clamp(2.5f * (room(p) - below(p) + 0.36f), -1.5f, 1.5f); };
     return Formula(room, {{-14, 110, -12}, {14, 148, 10}}).Keep(LungTop().Grown(-0.1f).Symmetric(), 1.0f).Carve(Mediastinum(), 0.9f).Carve(artery, 0.5f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 2.4f)
-        .Carve(UnderDiaphragm().Grown(0.6f), 0.9f).Carve(Formula(below, {{-20, 100, -20}, {20, 126, 20}}), 2.2f)
-        .Join(lingula, 0.9f).Carve(FieldOf("diaphragma").Grown(0.08f), 0.6f).Cached(0.25f, Grid::Smooth).Rough(0.05f, 1.6f, 3);
+        .Join(lingula, 0.9f).Carve(below, 0.3f).Carve(Formula(BelowBorder, {{-20, 100, -20}, {20, 126, 20}}), 0.3f).Keep(Formula(thin, {{-14, 110, -12}, {14, 148, 10}}), 0.2f).Cached(0.25f, Grid::Smooth).Rough(0.05f, 1.6f, 3);
   }();
   return both.Keep(HalfSpace({side * 0.3f, 0, 0}, {-side, 0, 0}), 0.3f);
 }
@@ -68,9 +74,9 @@ const Shapes shapes([](ShapeList& list) {
   };
   lobe("lobus superior pulmonis dextri", 1260, -1, [](Vec p) { return std::max(-AboveOblique(p), -AboveHorizontal(p)); });
   lobe("lobus medius pulmonis dextri", 900, -1, [](Vec p) { return std::max(-AboveOblique(p), AboveHorizontal(p)); });
-  lobe("lobus inferior pulmonis dextri", 1240, -1, AboveOblique);
+  lobe("lobus inferior pulmonis dextri", 1340, -1, AboveOblique);
   lobe("lobus superior pulmonis sinistri", 1620, 1, [](Vec p) { return -AboveOblique(p); });
-  lobe("lobus inferior pulmonis sinistri", 1380, 1, AboveOblique);
+  lobe("lobus inferior pulmonis sinistri", 1480, 1, AboveOblique);
 });
 
 }  // namespace

@@ -42,7 +42,7 @@ void Drape(Net& net) {
   constexpr float Deepest = 1.5f, Sag = 0.2f;
   constexpr int Rounds = 40;
   std::vector<Field> all;
-  for (const char* id : {"gaster", "colon transversum", "colon ascendens", "colon descendens", "jejunum", "ileum", "colon sigmoideum", "caecum", "duodenum", "caput pancreatis", "corpus pancreatis", "v. mesenterica superior", "a. mesenterica superior"}) all.push_back(FieldOf(id));
+  for (const char* id : {"gaster", "colon transversum", "colon ascendens", "colon descendens", "jejunum", "ileum", "colon sigmoideum", "caecum", "appendix vermiformis", "duodenum", "caput pancreatis", "corpus pancreatis", "v. mesenterica superior", "a. mesenterica superior"}) all.push_back(FieldOf(id));
   const Field behind = JoinAll(all, 0.3f);
   std::vector<std::vector<float>> walls(Rows), beds(Rows);
   for (size_t row = 1; row < Rows; ++row)
@@ -60,15 +60,15 @@ void Drape(Net& net) {
         const float level = 0.25f * (z(row - 1, i) + z(row + 1, i) + z(row, std::max<size_t>(i, 1) - 1) + z(row, i + 1));
         net[row][i].z = std::min(std::max(net[row][i].z, level - Sag), walls[row][i]);
       }
-  // Towards its sides it falls gently.
-  constexpr float Steepest = 0.3f;
+  // Towards its sides it curves round the bowel, the steeper the farther out.
+  const auto steepest = [](size_t column) { return Mix(0.24f, column < Columns / 2 ? 0.5f : 0.9f, std::pow(std::abs(Across(column)), 4.f)); };
   for (size_t row = 1; row < Rows; ++row)
     for (size_t i = Columns / 2 + 1; i < Columns; ++i)
-      for (const auto& [at, inner] : {std::pair(i, i - 1), std::pair(Columns - 1 - i, Columns - i)}) net[row][at].z = std::min(std::max(net[row][at].z, net[row][inner].z - Steepest), walls[row][at]);
+      for (const auto& [at, inner] : {std::pair(i, i - 1), std::pair(Columns - 1 - i, Columns - i)}) net[row][at].z = std::min(std::max(net[row][at].z, net[row][inner].z - steepest(at)), walls[row][at]);
   // Its free border lies still, wherever it leaves the bowel.
-  for (int round = 0; round < 4; ++round)
+  for (int round = 0; round < 12; ++round)
     for (size_t row = 2; row + 1 < Rows; ++row)
-      for (const size_t i : {size_t(0), Columns - 1}) net[row][i].z = std::min(std::max(0.5f * net[row][i].z + 0.25f * (net[row - 1][i].z + net[row + 1][i].z), beds[row][i]), walls[row][i]);
+      for (const size_t i : {size_t(0), size_t(1), Columns - 2, Columns - 1}) net[row][i].z = std::min(std::max(0.4f * net[row][i].z + 0.3f * (net[row - 1][i].z + net[row + 1][i].z), beds[row][i]), walls[row][i]);
 }
 
 Field Omentum() {

@@ -1,5 +1,6 @@
 // Kidneys, ureters, bladder and urethra.
 #include "body/organs/Laying.h"
+#include "sculpt/Living.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -11,10 +12,22 @@ constexpr Vec Lower{0, -1.3f, 0};
 Mat KidneyAxes() { return TurnMatrix({-8, 0, 0}) * TurnMatrix({0, 32, 0}) * TurnMatrix({0, 0, 12}); }
 constexpr Vec KidneyCentre{6.9f, 115.4f, -3.7f};
 
-// A bean: both ends bend towards the middle of the body, and between them the pelvis leaves it.
+// The lobes that it grew together from still show faintly.
+float BetweenLobes(Vec local) { return Smooth(0.42f, 0, Cells(local / 2.3f + 0.25f * Vec(Noise(local / 1.6f, 4), Noise(local / 1.6f, 5), 0), 11)); }
+
+// A bean: both ends bend towards the middle of the body, the upper one is the broader, and between them the pelvis leaves it.
 Field Kidney() {
   const Field bean = Ellipsoid(Vec(0), {2.55f, 5.7f, 1.85f}).Bent(Vec(0), {0, 1, 0}, {-1, 0, 0}, 10.5f).Moved({0.4f, 0, 0});
-  return bean.Carve(Ellipsoid({-2.5f, 0, 0.1f}, {1.5f, 1.7f, 0.65f}), 0.7f).Placed(KidneyAxes(), KidneyCentre);
+  return bean.Ridged([](Vec p) { return -0.22f * Smooth(0.5f, -5.2f, p.y) - 0.03f * BetweenLobes(p); }, 0.28f).Carve(Ellipsoid({-2.55f, 0, 0.1f}, {1.6f, 2.0f, 0.75f}), 0.55f).Placed(KidneyAxes(), KidneyCentre);
+}
+
+// Fine vessels in its capsule, and fat around the pelvis.
+Paint KidneyPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = PainterFor("kidney");
+  const Vec local = glm::transpose(KidneyAxes()) * (p - KidneyCentre);
+  const Paint paint = coat(p, normal, body);
+  const float fat = Smooth(1.25f, 0.85f, glm::length((local - Vec(-2.6f, 0, 0.1f)) / Vec(1.6f, 2.0f, 0.8f)) + 0.12f * Noise(local / 0.4f, 9));
+  return {glm::mix(glm::mix(paint.colour, Colour("6E3229"), 0.14f * BetweenLobes(local)), Colour("D8B983"), 0.75f * fat), paint.height};
 }
 
 Vec InKidney(Vec local) { return KidneyCentre + KidneyAxes() * local; }
@@ -63,7 +76,7 @@ Paint BladderPaint(Vec p, Vec normal, const FieldNode& body) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("ren", 700, Kidney);
+  list.Add("ren", 700, Kidney).Painted(KidneyPaint);
   list.AddMovedRight("ren", Lower);
   list.Add("pelvis renalis", 640, Pelvis);
   list.AddMovedRight("pelvis renalis", Lower);

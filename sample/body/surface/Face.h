@@ -13,18 +13,47 @@ Field FaceOfWoman(const Field& head);
 Field FaceOfMan(const Field& head);
 
 float OnScalp(Vec p);  // 1 where short hair grows
-Field HairForm(const Field& head);
+Field HairForm();
 Paint HairPaint(Vec p);
 
-// What is painted on their skin.
-struct FaceColours {
+// The border of the open lids, as seen from the front, on the left.
+class Lids {
+public:
+  // The corners, and how far the lids arch above and below the line between them.
+  struct Shape {
+    Vec2 inner, outer;
+    float above, below;
+  };
+  struct Place {
+    float inside;  // how far within the opening
+    bool isUpper;  // whether the upper lid is nearer
+    float along;   // 0 at the inner corner, 1 at the outer one
+  };
+
+  explicit Lids(const Shape& shape);
+  Place At(Vec2 p) const;
+
+private:
+  std::vector<Vec2> _outline;
+};
+Field WithLids(const Field& face);  // before they are opened
+Field WithEyes(const Field& face, const Lids& lids);
+Paint PaintEyes(Vec p, Paint skin, const Lids& lids, float lashes);
+
+// What tells the faces apart.
+struct Features {
+  Lids lids;
+  float lashes;  // their length
+  float nose;  // its breadth
+  Field nostril;
   Vec lips;
   float lipsShare;  // how much of it is seen
   float browWidth, browRise;
   float beard, blush;
   float slender;  // how much the sides of jaw and neck lie in the shade
 };
-extern const FaceColours ColoursOfWoman, ColoursOfMan;
-Paint FacePaint(Vec p, Paint skin, const FaceColours& colours);
+const Features& Woman();
+const Features& Man();
+Paint FacePaint(Vec p, Paint skin, const Features& features);
 
 }  // namespace sample

@@ -12,9 +12,9 @@ Field ArmForm();
 Field HandForm();
 Field NeckForm();
 Field HeadForm();
+Field ScalpForm();  // the head without ears and features, on its neck
 Field NoseForm();  // without its openings
 
-Field WithAnus(const Field& skin);
 // The outer genitals.
 Field WithVulva(const Field& skin);
 Field ScrotumForm();
@@ -23,7 +23,7 @@ Field WithThroat(const Field& skin);
 Field WithSeat(const Field& skin);
 // The muscles of chest and belly, as they show through the skin.
 Field WithMuscles(const Field& skin);
-// A woman's hips and thighs, rounded by the fat under the skin.
+// A woman's belly, hips and thighs, rounded by the fat under the skin.
 Field WithHips(const Field& skin);
 // The left breast of a woman.
 Field BreastForm();

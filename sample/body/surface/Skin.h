@@ -10,6 +10,8 @@ namespace sample {
 const Field& BodyForm();
 // The form with all that belongs to the skin alone.
 const Field& Skin();
+// The same with a woman's belly, hips and thighs.
+const Field& FemaleSkin();
 // Penis and scrotum: a structure of its own, which stands on the skin that both sexes share.
 const Field& MaleSkin();
 

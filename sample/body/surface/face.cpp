@@ -52,16 +52,9 @@ struct Pat {
 
 std::vector<Stroke> Common() {
   return {
-      // The closed lids: the slit, the fold of the upper one and the border of the lower one.
-      {{{1.7f, 163.05f}, {2.35f, 162.68f}, {3.2f, 162.52f}, {4.05f, 162.66f}, {4.8f, 163.15f}}, -0.08f, 0.11f},
-      {{{2.0f, 163.75f}, {2.6f, 164.25f}, {3.4f, 164.4f}, {4.2f, 164.1f}, {5.0f, 163.4f}}, -0.045f, 0.14f},
-      {{{5.1f, 163.3f}}, 0.1f, 0.5f},
-      {{{1.85f, 163.75f}}, 0.1f, 0.4f},
-      {{{2.2f, 161.9f}, {3.2f, 161.75f}, {4.4f, 162.0f}}, 0.1f, 0.45f},
-      {{{2.1f, 162.55f}, {3.2f, 162.28f}, {4.3f, 162.55f}}, 0.04f, 0.14f},
-      {{{2.0f, 162.2f}, {2.7f, 161.75f}, {3.6f, 161.6f}}, -0.05f, 0.25f},
-      {{{1.65f, 163.05f}}, -0.08f, 0.16f},
-      {{{2.4f, 165.0f}, {3.2f, 165.1f}, {4.2f, 164.8f}}, 0.1f, 0.7f},  // below the brow
+      // The fold of the upper lid, and the groove below the lower one.
+      {{{1.9f, 163.75f}, {2.5f, 164.35f}, {3.3f, 164.55f}, {4.2f, 164.3f}, {4.95f, 163.65f}}, -0.1f, 0.12f},
+      {{{2.2f, 162.35f}, {3.0f, 162.15f}, {4.0f, 162.3f}}, -0.04f, 0.2f},
       // From there to the angle of the mouth.
       {{{2.15f, 160.3f}, {2.85f, 159.1f}, {3.35f, 157.8f}}, -0.05f, 0.3f},
       // The groove of the upper lip, between its two ridges.
@@ -82,7 +75,7 @@ std::vector<Stroke> Womans() {
       {{{0, 166.0f}}, -0.08f, 0.9f},
       {{{4.1f, 160.0f}}, 0.16f, 1.5f},  // round cheeks
       {{{3.9f, 157.2f}}, 0.08f, 1.2f},
-      {{{0.55f, 156.3f}, {1.1f, 156.4f}}, 0.13f, 0.5f},  // full lips
+      {{{0.55f, 156.25f}, {1.1f, 156.35f}}, 0.17f, 0.5f},  // full lips
       {{{0, 157.35f}}, 0.05f, 0.3f},
       {{{0.8f, 157.55f}, {1.4f, 157.4f}}, 0.08f, 0.4f},
       {{{0, 153.6f}}, 0.06f, 0.8f},
@@ -91,7 +84,7 @@ std::vector<Stroke> Womans() {
 
 std::vector<Stroke> Mans() {
   return {
-      {{{0.8f, 165.8f}, {2.6f, 166.3f}, {4.6f, 165.8f}}, 0.18f, 0.65f},
+      {{{0.8f, 165.8f}, {2.6f, 166.3f}, {4.6f, 165.8f}}, 0.1f, 0.7f},
       {{{0, 163.4f}}, 0.14f, 0.7f},
       {{{0.7f, 161.0f}}, 0.05f, 0.6f},
       {{{4.5f, 157.9f}}, -0.18f, 1.3f},
@@ -104,29 +97,31 @@ std::vector<Stroke> Mans() {
   };
 }
 
+// An oval on each side of the septum. It is shallow, and its colour makes it deep.
+Field Nostril(float breadth) { return Ellipsoid({0.6f * breadth, 159.87f, 10.15f}, {0.25f, 0.24f, 0.45f}, {-28, -18, 0}); }
+
 // The head with that nose in place of the one that the flesh follows.
 Field WithNose(const Field& head, float breadth) {
-  const Field nostril = Ellipsoid({0.56f * breadth, 159.85f, 10.05f}, {0.2f, 0.4f, 0.45f}, {-12, -20, 0});
   // What it stands on: between the eyes and above the lip it falls off more steeply to the sides.
   const auto ground = [](Vec p) {
-    const float eyes = Smooth(161.4f, 163.4f, p.y), lip = Smooth(160.0f, 159.0f, p.y);
-    return 9.28f + 0.3f * lip - (0.04f + 0.08f * eyes + 0.06f * lip) * p.x * p.x;
+    const float eyes = Smooth(161.4f, 163.4f, p.y), lip = Smooth(160.8f, 159.7f, p.y);
+    return 9.28f + 0.36f * lip - (0.04f + 0.08f * eyes + 0.065f * lip) * p.x * p.x;
   };
-  const Field face = Formula([=](Vec p) { return 0.9f * (p.z - ground(p)); }, {{-4, 156, 5}, {4, 168, 10}}).Join(VisibleNose(breadth), 0.7f).Carve(nostril.Symmetric(), 0.16f);
+  const Field face = Formula([=](Vec p) { return 0.9f * (p.z - ground(p)); }, {{-4, 156, 5}, {4, 168, 10}}).Join(VisibleNose(breadth), 0.7f).Carve(Nostril(breadth).Symmetric(), 0.12f);
   constexpr float Highest = 1.3f;
   return head.Ridged(
       [=](Vec p) {
-        const float here = Smooth(3.4f, 1.9f, std::abs(p.x)) * Smooth(158.5f, 159.6f, p.y) * Smooth(164.9f, 163.2f, p.y) * Smooth(7.0f, 8.2f, p.z);
+        const float here = Smooth(3.4f, 1.9f, std::abs(p.x)) * Smooth(158.5f, 159.5f, p.y - 0.07f * p.x * p.x) * Smooth(164.9f, 163.2f, p.y) * Smooth(7.0f, 8.2f, p.z);
         return here > 0 ? std::clamp(here * (head(p) - face(p)), -Highest, Highest) : 0.f;
       },
       Highest);
 }
 
-Field Sculpted(const Field& head, float noseBreadth, std::vector<Stroke> strokes, std::vector<Pat> pats) {
+Field Sculpted(const Field& head, const Features& features, std::vector<Stroke> strokes, std::vector<Pat> pats) {
   for (Stroke& stroke : Common()) strokes.push_back(std::move(stroke));
   constexpr float Highest = 0.45f;
   const Field underBrow = Ellipsoid({2.95f, 164.85f, 7.05f}, {1.9f, 0.95f, 1.2f}, {0, 16, 0}).Symmetric();  // the lid goes on there
-  return WithNose(head.Join(underBrow, 0.9f), noseBreadth).Ridged(
+  const Field sculpted = WithNose(WithLids(head.Join(underBrow, 0.9f)), features.nose).Ridged(
       [=, outline = FaceOutline(), strokes = std::move(strokes)](Vec p) {
         p.x = std::abs(p.x);
         if (p.y < 146 || p.y > 172) return 0.f;
@@ -138,6 +133,7 @@ Field Sculpted(const Field& head, float noseBreadth, std::vector<Stroke> strokes
         return std::clamp(height, -Highest, Highest) * Smooth(0.5f, 2, -outline(p));
       },
       Highest);
+  return WithEyes(sculpted, features.lids);
 }
 
 // 1 on the red of the lips.
@@ -156,127 +152,74 @@ float Hairs(Vec2 p, Vec2 along, float width, float length, int seed) {
 }
 
 // How much a hair of the brow covers the skin.
-float OnBrow(Vec p, const FaceColours& colours) {
+float OnBrow(Vec p, const Features& features) {
   if (p.z < 4 || p.y < 164 || p.y > 168.5f) return 0;
   const float t = (p.x - 1.0f) / 4.4f;
   if (t < -0.1f || t > 1.1f) return 0;
-  const float middle = 165.95f + colours.browRise * std::sin(std::min(t, 1.2f) * 2.5f) - 0.5f * std::max(t - 0.7f, 0.f);
-  const float half = colours.browWidth * Mix(1, 0.5f, Smooth(0.45f, 1, t)), off = std::abs(p.y - middle) / half;
+  const float middle = 165.95f + features.browRise * std::sin(std::min(t, 1.2f) * 2.5f) - 0.5f * std::max(t - 0.7f, 0.f);
+  const float half = features.browWidth * Mix(1, 0.5f, Smooth(0.45f, 1, t)), off = std::abs(p.y - middle) / half;
   const float density = Smooth(1.25f, 0.35f, off) * Smooth(-0.06f, 0.14f, t) * Smooth(1.03f, 0.8f, t);
   const Vec2 along = glm::mix(Vec2(0.45f, 1), Vec2(1, p.y > middle ? -0.35f : 0.1f), Smooth(0, 0.4f, t));
   const float hairs = std::max(Hairs(Vec2(p), along, 0.07f, 0.6f, 5), Hairs(Vec2(p), along + Vec2(0.2f, 0.15f), 0.06f, 0.5f, 6));
   return density * Smooth(0.95f - 0.75f * density, 1.15f - 0.45f * density, hairs + 0.25f);
 }
 
-float OnLashes(Vec p) {
-  if (p.z < 5 || p.x < 1.6f || p.x > 5.1f) return 0;
-  const float slit = 162.52f + 0.2f * (p.x - 3.2f) * (p.x - 3.2f), below = slit - p.y;
-  const float ends = Smooth(1.7f, 2.2f, p.x) * Smooth(4.95f, 4.5f, p.x);
-  const float line = Smooth(0.11f, 0.02f, std::abs(below)), fringe = Smooth(0.3f, 0, below) * Smooth(-0.02f, 0.02f, below) * Smooth(0.45f, 0.75f, Hairs(Vec2(p), {0.35f * (p.x - 3.1f), -1}, 0.07f, 0.6f, 7));
-  return ends * std::max(0.85f * line, 0.7f * fringe);
-}
-
 }  // namespace
 
-const FaceColours ColoursOfWoman{Colour("BE6A62"), 0.62f, 0.25f, 0.42f, 0, 0.2f, 0.45f}, ColoursOfMan{Colour("B87A6A"), 0.42f, 0.36f, 0.3f, 1, 0, 0};
+const Features& Woman() {
+  static const Features woman{.lids = Lids({{1.7f, 163.18f}, {4.85f, 163.6f}, 0.75f, 0.36f}), .lashes = 1.3f, .nose = 0.95f, .nostril = Nostril(0.95f), .lips = Colour("BE6A62"), .lipsShare = 0.62f, .browWidth = 0.25f, .browRise = 0.55f, .beard = 0, .blush = 0.1f, .slender = 0.25f};
+  return woman;
+}
+const Features& Man() {
+  static const Features man{.lids = Lids({{1.72f, 163.2f}, {4.62f, 163.42f}, 0.64f, 0.32f}), .lashes = 0.8f, .nose = 1.06f, .nostril = Nostril(1.06f), .lips = Colour("B87A6A"), .lipsShare = 0.42f, .browWidth = 0.36f, .browRise = 0.3f, .beard = 1, .blush = 0, .slender = 0};
+  return man;
+}
 
-Paint FacePaint(Vec q, Paint skin, const FaceColours& colours) {
+Paint FacePaint(Vec q, Paint skin, const Features& features) {
   const Vec p(std::abs(q.x), q.y, q.z);
   const auto near = [&](Vec2 at, float reach) { return std::exp(-glm::dot(Vec2(p) - at, Vec2(p) - at) / (reach * reach)) * Smooth(3, 5, p.z); };
   Vec& colour = skin.colour;
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.22f * near({3.3f, 163.1f}, 1.5f));
   static const Field outline = FaceOutline();
-  const float beard = colours.beard * Smooth(0.3f, 2, -outline(p)) * Smooth(160.2f, 157.6f, p.y + 0.32f * std::max(p.x - 2.5f, 0.f) - 0.9f * Smooth(4, 6, p.x)) * Smooth(0.9f, 1.8f, std::hypot(p.x * 0.9f, (p.y - 157.0f) * 1.1f));
+  const float beard = features.beard * Smooth(0.3f, 2, -outline(p)) * Smooth(160.2f, 157.6f, p.y + 0.32f * std::max(p.x - 2.5f, 0.f) - 0.9f * Smooth(4, 6, p.x)) * Smooth(0.9f, 1.8f, std::hypot(p.x * 0.9f, (p.y - 157.0f) * 1.1f));
   colour = glm::mix(colour, Colour("8F7B72"), 0.34f * beard * (0.8f + 0.4f * Noise(p / 0.07f, 3)));
   const float aside = std::max(Smooth(4.6f, 6.8f, p.x) * Smooth(160.5f, 156.5f, p.y), Smooth(154, 152, p.y) * Smooth(1.5f, 4.5f, p.x));
-  colour *= glm::mix(Vec(1), Vec(0.82f, 0.76f, 0.73f), colours.slender * aside * Smooth(0.3f, 2, -outline(p)));
-  colour = glm::mix(colour, Colour("CF7F6C"), colours.blush * near({4.3f, 160.0f}, 1.7f));
+  colour *= glm::mix(Vec(1), Vec(0.82f, 0.76f, 0.73f), features.slender * aside * Smooth(0.3f, 2, -outline(p)));
+  colour = glm::mix(colour, Colour("CF7F6C"), features.blush * near({4.3f, 160.0f}, 1.7f));
   const float lips = OnLips(p);
-  colour = glm::mix(colour, colours.lips * (1 + 0.06f * Noise({q.x / 0.12f, p.y / 1.5f, 0}, 9)), colours.lipsShare * lips);
+  colour = glm::mix(colour, features.lips * (1 + 0.06f * Noise({q.x / 0.12f, p.y / 1.5f, 0}, 9)), features.lipsShare * lips);
   skin.height += lips * 0.004f * Noise({q.x / 0.12f, p.y / 1.5f, 0}, 9);
-  colour = glm::mix(colour, Colour("5B3F33"), 0.8f * OnBrow(p, colours));
-  colour = glm::mix(colour, Colour("4A342B"), OnLashes(p));
-  return skin;
+  colour = glm::mix(colour, Colour("5B3F33"), 0.8f * OnBrow(p, features));
+  if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("2A1310"), 0.97f * Smooth(0.08f, 0.01f, features.nostril(p)));
+  return PaintEyes(q, skin, features.lids, features.lashes);
 }
 
 Field VisibleNose(float breadth) {
   const Field bridge = Sweep({{{0, 165.6f, 8.8f}, 0.8f, 0.95f}, {{0, 164.2f, 8.95f}, 0.62f, 0.85f}, {{0, 162.8f, 9.5f}, 0.6f * breadth, 0.88f}, {{0, 161.6f, 10.15f}, 0.62f * breadth, 0.82f}, {{0, 160.95f, 10.5f}, 0.66f, 0.8f}}, {.ends = 0.9f});
-  const Field side = Ellipsoid({0.62f * breadth, 161.7f, 9.2f}, {0.85f, 2.2f, 1.0f}, {-26, 0, 12}), tip = Ellipsoid({0, 160.85f, 10.65f}, {0.8f, 0.7f, 0.8f});
+  const Field side = Ellipsoid({0.62f * breadth, 161.7f, 9.2f}, {0.85f, 2.2f, 1.0f}, {-26, 0, 12}), tip = Ellipsoid({0, 160.85f, 10.65f}, {0.8f * breadth * breadth, 0.7f, 0.8f});
   const Field wing = Tube({{0.35f, 160.55f, 10.85f}, {0.95f * breadth, 160.5f, 10.35f}, {1.22f * breadth, 160.4f, 9.7f}, {1.15f * breadth, 160.3f, 9.0f}}, 0.34f, 0.42f);
-  const Field within = Ellipsoid({0, 160.8f, 9.7f}, {1.1f, 0.75f, 1.05f}), septum = Capsule({0, 160.3f, 10.6f}, {0, 159.8f, 9.5f}, 0.25f, 0.32f);
-  return bridge.Join(side.Symmetric(), 0.9f).Join(within, 0.4f).Join(tip, 0.5f).Join(wing.Symmetric(), 0.35f).Join(septum, 0.3f);
+  const Field within = Ellipsoid({0, 160.8f, 9.7f}, {1.1f, 0.75f, 1.05f}), base = Ellipsoid({0, 160.25f, 9.9f}, {1.15f, 0.42f, 1.2f}, {-28, 0, 0}), septum = Capsule({0, 160.25f, 10.7f}, {0, 159.7f, 9.6f}, 0.2f, 0.24f);
+  return bridge.Join(side.Symmetric(), 0.9f).Join(within, 0.4f).Join(tip, 0.5f).Join(wing.Symmetric(), 0.35f).Join(base, 0.3f).Join(septum, 0.2f);
 }
 
 // From the forehead to the larynx, and to the ears.
-Field FaceOutline() { return Ellipsoid({0, 159.5f, 6.5f}, {9, 11.5f, 9}, {18, 0, 0}); }
+Field FaceOutline() { return Ellipsoid({0, 160.7f, 6.2f}, {9.6f, 12.7f, 9}, {18, 0, 0}); }
 
-Field FaceInCommon(const Field& head) { return Sculpted(head, 1, {}, {}); }
-// The hairline runs from the nape around the ear to the temple and the forehead: z and y, as seen from the side.
-static const std::vector<Vec2>& Hairline() {
-  static const std::vector<Vec2> line = [] {
-    const std::vector<Vec> knots = {{-12, 157.0f, 0}, {-8.5f, 157.2f, 0}, {-5.6f, 158.8f, 0}, {-3.9f, 161.6f, 0}, {-2.7f, 164.7f, 0}, {-1.1f, 166.1f, 0}, {0.3f, 165.5f, 0}, {1.2f, 164.1f, 0}, {2.0f, 164.0f, 0}, {2.8f, 165.5f, 0}, {3.7f, 167.6f, 0}, {5.0f, 169.3f, 0}, {6.6f, 170.6f, 0}, {8.0f, 171.4f, 0}, {10, 173, 0}};
-    std::vector<Vec2> points;
-    for (int i = 0; i <= 56; ++i)
-      if (const Vec2 at(CurveAt(knots, float(i) / 56)); points.empty() || at.x > points.back().x + 0.01f) points.push_back(at);
-    return points;
-  }();
-  return line;
-}
-
-static float AboveHairline(Vec p) {
-  const std::vector<Vec2>& line = Hairline();
-  float nearest = 1e6f, border = line[0].y;
-  for (size_t i = 0; i + 1 < line.size(); ++i) {
-    const Vec2 run = line[i + 1] - line[i], from = Vec2(p.z, p.y) - line[i];
-    const Vec2 off = from - run * std::clamp(glm::dot(from, run) / glm::dot(run, run), 0.f, 1.f);
-    nearest = std::min(nearest, glm::dot(off, off));
-    if (p.z >= line[i].x) border = line[i].y + run.y * std::min((p.z - line[i].x) / run.x, 1.f);
-  }
-  return std::copysign(std::sqrt(nearest), p.y - border);
-}
-
-// The same without a ridge where two parts of the line are equally near: all of it counts, the nearest most.
-static float SoftlyAboveHairline(Vec p) {
-  constexpr float Soft = 0.6f, Far = 5;
-  const float above = AboveHairline(p);
-  if (above <= 0 || above > Far) return above;
-  float sum = 0;
-  const std::vector<Vec2>& line = Hairline();
-  for (size_t i = 0; i + 1 < line.size(); ++i) sum += glm::distance(line[i], line[i + 1]) * std::exp(-glm::distance((line[i] + line[i + 1]) * 0.5f, Vec2(p.z, p.y)) / Soft);
-  return std::max(-Soft * std::log(sum / (2 * Soft)), 0.f);
-}
-
-float OnScalp(Vec p) { return p.y < 154 ? 0 : Smooth(-0.3f, 0.5f, AboveHairline(p) + 0.12f * Noise(p / 0.3f, 21)); }
-
-// The woman's is long, combed back, and tied into a knot.
-constexpr Vec Knot{0, 164.4f, -11.6f};
-Field HairForm(const Field& head) {
-  constexpr float Thickness = 0.75f, Sunk = 0.25f;
-  const Field knot = Ellipsoid(Knot, {3.3f, 3.0f, 2.5f}, {-20, 0, 0}), within = Ellipsoid({0, 166.4f, -0.6f}, {6.4f, 7.2f, 8.2f});
-  return head.Ridged([](Vec p) { return (Thickness + Sunk) * Smooth(-0.2f, 2.9f, SoftlyAboveHairline(p)) - Sunk; }, Thickness)
-      .Keep(Formula([](Vec p) { return -AboveHairline(p); }, {{-9, 154, -13}, {9, 178, 12}}))
-      .Join(knot, 0.5f)
-      .Carve(within);
-}
-
-Paint HairPaint(Vec p) {
-  // The strands run towards the knot, and around it.
-  const Vec off = p - Knot;
-  const float around = std::atan2(std::abs(off.x), off.y), away = glm::length(off);
-  const bool isKnot = away < 3.6f;
-  const Vec2 at = isKnot ? Vec2(away * 3 + std::atan2(off.x, off.y), around) : Vec2(around * 7, away / 5);
-  const float strands = 0.6f * Noise({at.x * 1.5f, at.y, 3}, 31) + 0.4f * Noise({at.x * 5, at.y * 1.6f, 7}, 32);
-  // At the hairline it is as thin as the short hair beneath.
-  const float thin = Smooth(2.6f, 0.8f, AboveHairline(p));
-  return {glm::mix(Colour("5E4636"), Colour("6C5243"), thin) * (1 + Mix(0.28f, 0.16f, thin) * strands), 0.05f * strands * (1 - thin)};
-}
-
+Field FaceInCommon(const Field& head) { return Sculpted(head, Man(), {}, {}); }
 Field FaceOfWoman(const Field& head) {
-  return Sculpted(head, 0.95f, Womans(), {{{5.9f, 155.8f, 2.8f}, -0.08f, 2.3f}, {{5.5f, 157.5f, 4.8f}, -0.24f, 1.6f}, {{4.4f, 154.3f, 5.4f}, -0.06f, 1.8f}, {{2.7f, 152.6f, 7.0f}, -0.12f, 1.2f}, {{3.0f, 154.9f, 7.4f}, 0.2f, 1.1f}, {{5.6f, 160.2f, 5.4f}, 0.16f, 1.7f}, {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f}, {{6.0f, 166.6f, 4.0f}, 0.1f, 2.0f}});
+  return Sculpted(head, Woman(), Womans(), {
+      {{6.0f, 156.8f, 2.4f}, -0.1f, 2.0f},  // a narrow jaw
+      {{4.8f, 155.2f, 5.2f}, -0.08f, 2.2f},
+      {{3.2f, 153.0f, 6.6f}, -0.16f, 1.6f},  // and chin
+      {{0, 151.6f, 6.8f}, -0.25f, 2.2f},
+      {{6.9f, 162.2f, 3.4f}, 0.42f, 2.4f},  // below high cheekbones
+      {{6.8f, 166.4f, 2.8f}, 0.4f, 2.8f},
+      {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f},
+  });
 }
 Field FaceOfMan(const Field& head) {
-  return Sculpted(head, 1.06f, Mans(), {{{5.6f, 155.3f, 2.8f}, 0.2f, 1.9f}, {AdamsApple + Vec(0, 0.2f, 1), 0.15f, 0.9f}});
+  return Sculpted(head, Man(), Mans(), {{{5.6f, 155.3f, 2.8f}, 0.2f, 1.9f}, {AdamsApple + Vec(0, 0.2f, 1), 0.15f, 0.9f}});
 }
 
 }  // namespace sample

@@ -3,14 +3,10 @@
 
 namespace sample {
 
-// At the lower end of the cleft between the buttocks, which hide it.
-Field WithAnus(const Field& skin) { return skin.Carve(Capsule({0, 84.6f, -5.4f}, {0, 79.5f, -6.4f}, 0.12f), 0.5f); }
-
-// Two folds, and the cleft between them.
+// Two folds that lie against each other.
 Field WithVulva(const Field& skin) {
-  const Field folds = Sweep({{{1.0f, 88.0f, 6.3f}, 0.8f, 0.6f}, {{1.15f, 86.0f, 5.4f}, 1.1f, 0.9f}, {{1.1f, 84.0f, 4.0f}, 1.1f, 0.9f}, {{0.95f, 82.4f, 2.0f}, 0.9f, 0.8f}, {{0.6f, 81.9f, 0.0f}, 0.5f}}).Symmetric();
-  const Field cleft = Sweep({{{0, 87.4f, 7.6f}, 0.05f, 0.3f}, {{0, 85.6f, 6.7f}, 0.07f, 0.55f}, {{0, 83.2f, 4.9f}, 0.08f, 0.6f}, {{0, 81.5f, 2.6f}, 0.08f, 0.55f}, {{0, 81.0f, 0.6f}, 0.05f, 0.3f}});
-  return skin.Join(folds, 0.9f).Carve(cleft, 0.4f);
+  const Field fold = Sweep({{{0.7f, 88.0f, 6.3f}, 0.8f, 0.6f}, {{0.85f, 86.0f, 5.5f}, 1.05f, 0.95f}, {{0.85f, 84.0f, 4.1f}, 1.05f, 0.95f}, {{0.75f, 82.4f, 2.0f}, 0.9f, 0.8f}, {{0.5f, 81.9f, 0.0f}, 0.5f}});
+  return skin.Join(fold.Symmetric(0.06f), 0.6f);
 }
 
 namespace {

@@ -77,4 +77,6 @@ Field HeadForm() {
   return WithMouth(WithNose(WithEyes(Cranium().Join(Face(), 1.6f)))).Join(ear, 0.45f);
 }
 
+Field ScalpForm() { return NeckForm().Join(Cranium().Join(Face(), 1.6f), 1.5f).Grown(0.06f).Symmetric(0.35f); }
+
 }  // namespace sample

@@ -67,18 +67,13 @@ Box BoxOf(const Patch& patch) {
   return box.Grown(Step);
 }
 
-// The patches are those of both sexes, so they lie over the rounder hips.
-const Field& RounderSkin() {
-  static const Field skin = WithHips(Skin().Cached(0.4f, Grid::Smooth));
-  return skin;
-}
-
 Field OnSkin(const Patch& patch) {
   const auto outside = [inside = patch.inside, paired = patch.paired](Vec p) {
     const float d = 0.12f - inside(Vec(std::abs(p.x), p.y, p.z));
     return paired ? std::max(d, -p.x) : d;
   };
-  return RounderSkin().Grown(Patches).Keep(Formula(outside, BoxOf(patch)), 0.3f);
+  // They are those of both sexes, so they lie over the rounder hips.
+  return FemaleSkin().Grown(Patches).Keep(Formula(outside, BoxOf(patch)), 0.3f);
 }
 
 // A line drawn on the shell: `from` is a point out in front of it for each height, `to` the axis it is drawn towards.

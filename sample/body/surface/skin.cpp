@@ -82,6 +82,9 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   colour = glm::mix(colour, Colour("A8695A"), 0.75f * Smooth(areola, areola - 0.3f, glm::length(Vec2(p - nipple))) * Smooth(4, 6, p.z));
   const float hair = OnScalp(p);
   colour = glm::mix(colour, Colour("5B4536") * (1 + 0.16f * Noise(p / Vec(0.22f, 0.9f, 0.5f), 23)), 0.85f * hair);
+  // Where two folds lie against each other.
+  const float cleft = std::exp(-p.x * p.x / 0.05f) * std::max(Smooth(80.5f, 82, p.y) * Smooth(87.2f, 86, p.y) * Smooth(1, 2, p.z), Smooth(82, 84, p.y) * Smooth(97.5f, 92, p.y) * Smooth(-7, -8, p.z));
+  colour = glm::mix(colour, Colour("A8695A"), 0.55f * cleft);
   const float nail = OnNail(p), line = OnPalmLine(p);
   colour = glm::mix(colour, Colour("EBC6B8"), 0.85f * nail);
   const float fold = 4 * nail * (1 - nail);  // around the nail
@@ -94,8 +97,8 @@ Painter SkinPainter(Vec nipple, float areola) {
   return [=](Vec p, Vec, const FieldNode&) { return SkinPaint(p, nipple, areola); };
 }
 
-Painter FacePainter(const FaceColours& colours) {
-  return [=](Vec p, Vec, const FieldNode&) { return FacePaint(p, SkinPaint(p, Nipple, 0), colours); };
+Painter FacePainter(const Features& (*of)()) {
+  return [=](Vec p, Vec, const FieldNode&) { return FacePaint(p, SkinPaint(p, Nipple, 0), of()); };
 }
 
 }  // namespace
@@ -134,20 +137,33 @@ static Field PressedSmooth(const Field& body, const Field& where, float reach, f
 // From the ribs to the hip the waist is one line. The forearm beside it stays as it is.
 static Field WithWaist(const Field& body) { return PressedSmooth(body, Ellipsoid({11.0f, 105.0f, 2.0f}, {6.5f, 14, 11}).Symmetric(), 4, 0.25f, 0.9f); }
 
+// From the cheek over the jaw to the chin the face goes over into one line.
+static Field SmoothCheeks(const Field& head) {
+  const Field cheeks = Tube({{5.6f, 157.5f, 1.5f}, {4.9f, 155.6f, 4.6f}, {3.6f, 154.6f, 6.8f}, {2.6f, 153.8f, 8.0f}}, 3.2f, 2.6f).Symmetric();
+  return PressedSmooth(head, cheeks, 3, 0.25f, 0.3f);
+}
+
+// Collar bones, shoulder blades and the corner of the shoulder are softly covered.
+static Field WithShoulders(const Field& body) {
+  const Field collarBones = Tube({{1.5f, 143.0f, 4.4f}, {5.0f, 143.3f, 4.6f}, {8.0f, 143.6f, 3.8f}, {12.0f, 144.0f, 0.8f}, {16.0f, 143.8f, -1.8f}}, 4.4f);
+  const Field back = Ellipsoid({0, 136, -11}, {17, 15, 8}), corners = Ball(Shoulder + Vec(2.2f, 1.0f, 0), 7);
+  const Field pit = Ellipsoid({0, 144.6f, 6.2f}, {1.1f, 1.2f, 1.2f});
+  const Field ridges = Tube({{2.6f, 143.1f, 4.6f}, {5.0f, 143.4f, 4.6f}, {8.0f, 143.9f, 3.6f}, {11.5f, 144.4f, 1.0f}, {14.0f, 144.4f, -0.8f}}, 0.2f).Symmetric();
+  return PressedSmooth(PressedSmooth(body, collarBones.Join(back).Symmetric(), 2.5f, 0.12f, 0.8f), corners.Symmetric(), 3, 0.25f, 0.3f).Carve(pit, 2).Ridged([=](Vec p) { const float off = std::max(ridges(p), 0.f) / 0.85f; return off < 2.5f ? 0.42f * std::exp(-off * off) : 0.f; }, 0.42f);
+}
+
 // Before the face has its features.
 static const Field& PlainSkin() {
   static const Field skin = [] {
     // Fat, where the belly goes over into the thighs, and from the mound between them down.
-    const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0});
-    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(groins, 2.4f).Join(mound, 2.0f).Join(Bony(), 0.6f);
+    const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0}), overHip = Sweep({{{8.8f, 111, 0.2f}, 5.4f, 6.0f}, {{9.5f, 104.5f, 0.4f}, 6.1f, 6.4f}, {{10.1f, 98.5f, 0.4f}, 6.4f, 6.5f}, {{10.5f, 92, 0.2f}, 6.4f, 6.4f}}).Symmetric();
+    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
     const Field behindKnee = Ellipsoid(ByKnee(0.4f, 2.0f, -5.2f), {7.5f, 9, 5}), belowPatella = Ellipsoid(ByKnee(0.4f, -4.5f, 3.2f), {6.5f, 5.5f, 4.5f});
     const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Symmetric(), 2);
     const Field backOfHand = Ellipsoid(InHand(-0.2f, -5.5f, -1.6f), {5.5f, 6, 3.6f}).Symmetric();
     const Field hands = PressedSmooth(knees, backOfHand, 1);
-    // From the chin to the angle of the jaw the cheek goes over into one line.
-    const Field aboveJaw = Tube({{5.2f, 155.4f, 3.0f}, {4.3f, 154.8f, 5.2f}, {3.2f, 154.6f, 6.8f}, {2.3f, 154.5f, 7.8f}}, 2.8f).Symmetric();
-    return WithVulva(WithAnus(WithMuscles(WithWaist(PressedSmooth(hands, aboveJaw, 2, 0)))));
+    return WithVulva(WithMuscles(WithShoulders(WithWaist(SmoothCheeks(hands)))));
   }();
   return skin;
 }
@@ -166,49 +182,57 @@ const Field& MaleSkin() {
 // the shared skin, so that neither shows through the other, and dives into it at its border, aslant: a steep edge would
 // catch the light, and a flat one would fray.
 struct OfOneSex {
-  static constexpr float Above = 0.07f, Below = 0.16f, Deepest = 1.5f * Below;
+  static constexpr float Below = 0.16f, Deepest = 1.5f * Below;
   Field form, outline;
   float steepness = 1;  // at the border
+  float above = 0.07f;
   Field Over(const Field& ground) const {
-    return form.Ridged([outline = outline, steepness = steepness](Vec p) { return std::clamp(-steepness * outline(p), -Deepest, Above); }, Deepest).Keep(outline.Grown(Deepest / steepness)).Carve(ground);
+    return form.Ridged([outline = outline, steepness = steepness, above = above](Vec p) { return std::clamp(-steepness * outline(p), -Deepest, above); }, Deepest).Keep(outline.Grown(Deepest / steepness)).Carve(ground);
   }
   Field Layer() const { return Over(Skin().Grown(-Below)); }
 };
 
-static const OfOneSex& FemaleChest() {
-  constexpr float Blend = 2.6f;
-  static const OfOneSex chest{Skin().Join(BreastForm(), Blend), BreastForm().Grown(0.95f * Blend), 0.4f};
-  return chest;
+// Where belly, hips and thighs of the woman have a skin of their own: from the breasts to the knees, but for the groin.
+static float BesideHips(Vec p) {
+  static const Field groin = Sweep({{{0, 89.5f, 8.0f}, 1.0f, 1.4f}, {{0, 87.0f, 6.6f}, 2.0f, 2.4f}, {{0, 83.5f, 4.0f}, 1.8f, 2.2f}, {{0, 81.5f, 2.0f}, 0.8f, 1.2f}});
+  return std::max({p.y - 122.5f, 50 - p.y, -groin(p)});
 }
 
-// Hips and thighs of the woman: a layer only where they are plainly rounder than the skin that both sexes share.
-class Hips {
-public:
-  Field Layer() const {
-    // Within the body, where nobody sees it, it has a plain side.
-    const Field trunk = Sweep({{{0, 116.0f, -0.4f}, 12.0f, 7.0f}, {{0, 107.0f, -0.4f}, 11.8f, 6.8f}, {{0, 98.0f, -1.0f}, 12.8f, 6.8f}, {{0, 90.0f, -1.8f}, 12.5f, 6.5f}});
-    const Field thigh = Sweep({{{9.2f, 92.0f, -1.2f}, 6.2f, 6.2f}, {{9.5f, 78.0f, -0.6f}, 6.0f, 6.4f}, {{9.2f, 62.0f, 0.0f}, 4.6f, 5.0f}, {{8.8f, 48.0f, 0.0f}, 3.4f, 3.6f}});
-    return _form.Ridged([*this](Vec p) { return std::clamp(Steepness * Rounder(p) - 0.1f, -Below, Above); }, Below)
-        .Keep(Formula([*this](Vec p) { return 1.9f * (Least - std::sqrt(std::max(Rounder(p), 0.f))); }, Within))
-        .Carve(trunk.Join(thigh, 2));
-  }
-  // At its border it is lit as the skin that it runs out into.
-  Field Light() const {
-    return Formula([*this](Vec p) { const float rounder = std::max(Rounder(p), 0.f); return _skin(p) - rounder * rounder / (rounder + 0.4f); }, Within);
-  }
+static Field BetweenArms() { return HalfSpace({16.5f, 126, 0}, {1, 0.13f, 0}).Keep(HalfSpace({-16.5f, 126, 0}, {-1, 0.13f, 0})); }
 
-private:
-  static constexpr float Above = 0.12f, Below = 0.16f, Steepness = 5, Least = 0.1f;
-  static constexpr Box Within{{-1, 46, -19}, {22, 116, 14}};
-  // Each side ends before the middle.
-  float Rounder(Vec p) const { return (_skin(p) - _form(p)) * Smooth(0, 1.5f, p.x); }
+const Field& FemaleSkin() {
+  static const Field skin = [] {
+    constexpr float Cover = 0.1f, Highest = 2.4f;
+    const Field common = Skin().Cached(0.35f, Grid::Smooth);
+    const Field soft = PressedSmooth(common.Keep(BetweenArms()).Grown(Cover), Block({0, 103, 0}, {18.6f, 16, 17}, 3), 3, 0.2f, 0.6f);
+    const Field own = WithHips(soft);
+    return common.Ridged([=](Vec p) {
+      const float share = Smooth(0, 3, -BesideHips(p));
+      return share > 0 ? std::clamp(share * (common(p) - own(p)), 0.f, Highest) : 0.f;
+    }, Highest);
+  }();
+  return skin;
+}
 
-  Field _skin = Skin().Cached(0.35f, Grid::Smooth), _form = WithHips(_skin);
-};
-
-static const Hips& FemaleHips() {
-  static const Hips hips;
+static const OfOneSex& FemaleHips() {
+  static const OfOneSex hips{FemaleSkin(), Formula(BesideHips, {{-19.5f, 49, -19}, {19.5f, 123.5f, 16}}), 0.2f, 0.12f};
   return hips;
+}
+
+// Within the body, where nobody sees it, her layer has a plain side.
+static Field WithinHips() {
+  const Field trunk = Sweep({{{0, 126.0f, -0.4f}, 12.5f, 8.0f}, {{0, 116.0f, -0.4f}, 12.5f, 8.0f}, {{0, 107.0f, -0.4f}, 12.0f, 7.2f}, {{0, 98.0f, -1.0f}, 13.2f, 7.2f}, {{0, 90.0f, -1.8f}, 13.0f, 7.0f}});
+  const Field thigh = Sweep({{{9.2f, 92.0f, -1.2f}, 6.2f, 6.2f}, {{9.5f, 78.0f, -0.6f}, 6.0f, 6.4f}, {{9.2f, 62.0f, 0.0f}, 4.6f, 5.0f}, {{8.8f, 46.0f, 0.0f}, 3.4f, 3.6f}});
+  return trunk.Join(thigh.Symmetric(), 2);
+}
+
+static Field HipsLayer() { return FemaleHips().Over(WithinHips()).Keep(BetweenArms()); }
+
+static const OfOneSex& FemaleChest() {
+  constexpr float Blend = 2.6f;
+  const Field beforeArm = HalfSpace({14.2f, 127, 4}, {0.8f, 0, -0.6f});
+  static const OfOneSex chest{FemaleSkin().Join(BreastForm(), Blend), BreastForm().Grown(1.1f * Blend).Keep(beforeArm), 0.25f, 0.18f};  // it ends over the skin of the belly
+  return chest;
 }
 
 static const OfOneSex& MaleChest() {
@@ -216,13 +240,19 @@ static const OfOneSex& MaleChest() {
   return chest;
 }
 
+// What the faces are modelled on; none of it is finer than the cells.
+static const Field& PlainHead() {
+  static const Field head = PlainSkin().Cached(0.2f, Grid::Smooth);
+  return head;
+}
+
 static const OfOneSex& FemaleFace() {
-  static const OfOneSex face{FaceOfWoman(PlainSkin()), FaceOutline(), 0.4f};
+  static const OfOneSex face{FaceOfWoman(PlainHead()), FaceOutline(), 0.4f};
   return face;
 }
 
 static const OfOneSex& MaleFace() {
-  static const OfOneSex face{FaceOfMan(PlainSkin()), FaceOutline(), 0.4f};
+  static const OfOneSex face{FaceOfMan(PlainHead()), FaceOutline(), 0.4f};
   return face;
 }
 
@@ -261,21 +291,26 @@ Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoul
 // The outer side of faces and hair: the inner one is seen by nobody.
 Field OuterHead() { return Ball({0, 163, 0}, 30).Carve(Ellipsoid({0, 161, 0}, {5.6f, 8.5f, 7.3f})).Carve(Ellipsoid({0, 166.4f, -0.6f}, {6.6f, 7.4f, 8.4f})); }
 
+// Eyes, nose and mouth.
+Field Expression() { return Ellipsoid({3.3f, 163.8f, 8}, {2.5f, 1.9f, 3}).Symmetric().Join(Ellipsoid({0, 158.6f, 9.5f}, {3.3f, 3.2f, 3})); }
+
+Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips().Grown(0.4f)); }
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 16900, [] { return SharedSkin(); })
+  list.Add("cutis", 17900, [] { return SharedSkin(); })
       .Detail(0.3f)
-      .Finer(Outlines, 0.5f)
+      .Finer(Outlines, 0.53f)
       .SharpAt([] { return Details().Join(Ball({7, 161, -2.5f}, 5.5f).Symmetric()); })
       .Painted(SkinPainter(Nipple, 0));
-  const auto face = [&](const char* id, const OfOneSex& (*which)(), const FaceColours& colours) {
-    list.Add(id, 4100, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(colours));
+  const auto face = [&](const char* id, const OfOneSex& (*which)(), const Features& (*features)()) {
+    list.Add(id, 4350, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).SharpAt(Expression).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(features));
   };
-  face("cutis faciei", FemaleFace, ColoursOfWoman);
-  face("cutis faciei masculinae", MaleFace, ColoursOfMan);
-  list.Add("capilli", 1900, [] { return HairForm(Skin()); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs([] { return Skin(); }, 0.5f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
+  face("cutis faciei", FemaleFace, Woman);
+  face("cutis faciei masculinae", MaleFace, Man);
+  list.Add("capilli", 2900, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(ScalpForm, 1.0f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(10).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, 1.25f));
-  list.Add("cutis coxae", 850, [] { return FemaleHips().Layer(); }).Detail(0.45f).Single().Sharp(5).LitAs([] { return FemaleHips().Light(); }).Painted(SkinPainter(Nipple, 0));
+  list.Add("cutis coxae", 2900, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, 1.75f));
 });
 

@@ -420,6 +420,7 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
   const Room room = RoomFor(id);
   const Laid laid = id.empty() ? Laid::Free : Plans().at(id).style.laid;
   const std::vector<Field> hosts = HostsOf(id);
+  const bool isSoft = !id.empty() && Plans().at(id).style.isSoft;
   Tubes tubes;
   Branches twigs;
   for (size_t i = 0; i < runs.size(); ++i) {
@@ -427,7 +428,7 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
     std::vector<Station> tube;
     float least = 1;
     for (size_t k = places.from; k <= places.to; ++k) tube.push_back({courses[i].laid[k], places.radii[k]}), least = std::min(least, places.radii[k]);
-    const bool isLast = runs[i].last <= runs[i].first, runsOut = !id.empty() && (room != Room::None || IsSlender(id, runs[i])) && runs[i].radii.empty() && IsFree(runs[i], isLast, id, around);
+    const bool isLast = runs[i].last <= runs[i].first, runsOut = !id.empty() && (room != Room::None || (isSoft && runs[i].last < runs[i].first) || IsSlender(id, runs[i])) && runs[i].radii.empty() && IsFree(runs[i], isLast, id, around);
     if (runsOut) {
       if (!isLast) std::ranges::reverse(tube);
       if (room != Room::None) tube = Finer(tube, Step);
@@ -494,13 +495,14 @@ Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::fu
   Plan& plan = Plans()[id];
   plan.makeRuns = std::move(runs), plan.style = style;
   Shape& shape = list.Add(id, triangles, [id] { return TreeOf(id, Plans().at(id).Runs(), CoursesOf(id)); });
-  // Thick short ones look best as they are.
-  const auto isThick = [](const std::string& tree) {
-    const float thick = RoomFor(tree) == Room::None ? 0.37f : 0.43f;
-    return !IsNerve(tree) && std::ranges::any_of(Plans().at(tree).Runs(), [=](const Run& run) { return std::max(run.first, run.last) > thick; });
+  if (IsNerve(id)) return RoomFor(id) == Room::None && !style.isSoft ? shape : shape.Branching([id] { return LinesOf(id); });
+  // Thick short vessels look best as they are.
+  const auto isThick = [id] {
+    const float thick = RoomFor(id) == Room::None ? 0.37f : 0.43f;
+    return std::ranges::any_of(Plans().at(id).Runs(), [=](const Run& run) { return std::max(run.first, run.last) > thick; });
   };
   constexpr float Mouth = 0.15f;  // there it is lit as the wall that it grows out of
-  return shape.Branching([=] { return isThick(id) ? Branches{} : LinesOf(id); }, !IsNerve(id)).LitAs([id] {
+  return shape.Branching([=] { return isThick() ? Branches{} : LinesOf(id); }, true).LitAs([id] {
     const std::vector<Field> hosts = HostsOf(id);
     return hosts.empty() ? Field() : JoinAll(hosts);
   }, Mouth);

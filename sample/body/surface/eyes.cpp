@@ -1,0 +1,92 @@
+// The open eyes of the face. With the skin alone nothing lies behind their opening, so the face has balls of its own.
+#include "body/landmarks.h"
+#include "body/nerves/Eye.h"
+#include "body/surface/Face.h"
+
+namespace sample {
+namespace {
+
+using namespace mark;
+
+constexpr float Iris = 0.58f;
+
+}  // namespace
+
+Lids::Lids(const Shape& shape) {
+  constexpr int Steps = 14;
+  const auto arch = [](float t, float lean, float full) {
+    const float u = std::pow(t, lean);
+    return std::pow(4 * u * (1 - u), full);
+  };
+  for (int i = 0; i < Steps; ++i) {
+    const float t = float(i) / Steps;
+    _outline.push_back(glm::mix(shape.inner, shape.outer, t) + Vec2(0, shape.above * arch(t, 0.88f, 0.72f)));
+  }
+  for (int i = Steps; i > 0; --i) {
+    const float t = float(i) / Steps;
+    _outline.push_back(glm::mix(shape.inner, shape.outer, t) - Vec2(0, shape.below * arch(t, 1.25f, 0.85f)));
+  }
+}
+
+Lids::Place Lids::At(Vec2 p) const {
+  Place place{1e6f, false, 0};
+  bool isInside = false;
+  const size_t count = _outline.size();
+  for (size_t i = 0; i < count; ++i) {
+    const Vec2 a = _outline[i], b = _outline[(i + 1) % count], run = b - a, from = p - a;
+    const float t = std::clamp(glm::dot(from, run) / glm::dot(run, run), 0.f, 1.f), away = glm::distance(from, run * t);
+    if (away < place.inside) place = {away, i < count / 2, (float(i) + t) / float(count / 2)};
+    if ((a.y > p.y) != (b.y > p.y) && p.x < a.x + run.x * (p.y - a.y) / run.y) isInside = !isInside;
+  }
+  if (!place.isUpper) place.along = 2 - place.along;
+  if (!isInside) place.inside = -place.inside;
+  return place;
+}
+
+Field WithLids(const Field& face) {
+  const Field lids = Ellipsoid(Eye + Vec(0.05f, 0.1f, 0), {2.0f, 1.6f, 1.56f}, {0, 12, 0});
+  return face.Join(lids.Symmetric(), 0.4f);
+}
+
+// The opening is sunk into the lids, and the ball stands in it: so it has a floor in its corners, too.
+Field WithEyes(const Field& face, const Lids& lids) {
+  constexpr float Thick = 0.2f;
+  const Field ball = Ellipsoid(Eye, {1.75f, 1.32f, 1.3f}, {0, 10, 0}).Join(Ball(Eye + Vec(0, 0, 0.52f), 0.86f), 0.1f);
+  const Field opened = face.Ridged(
+      [=](Vec p) {
+        p.x = std::abs(p.x);
+        if (p.z < 6.5f || p.x < 1.5f || p.x > 4.9f || std::abs(p.y - Eye.y) > 1) return 0.f;
+        return -Thick * Smooth(-0.04f, 0.05f, lids.At(Vec2(p)).inside);
+      },
+      Thick);
+  return opened.Join(ball.Symmetric(), 0.06f);
+}
+
+Paint PaintEyes(Vec q, Paint skin, const Lids& lids, float lashes) {
+  const Vec p(std::abs(q.x), q.y, q.z);
+  if (p.z < 5.5f || p.x < 1 || p.x > 5.6f || std::abs(p.y - Eye.y) > 2) return skin;
+  const Lids::Place at = lids.At(Vec2(p));
+  const auto hairs = [&](float lean, float width) { return 0.5f + 0.5f * Noise({(p.x + lean * (p.y - 163.5f) * (p.x - 2.6f)) / width, p.y * 0.5f, 0}, 7); };
+
+  // White, darker below the upper lid and in the corners, and the iris with a light in it that is on the same side in both.
+  Vec eye = glm::mix(Colour("EDE6DA"), Colour("D9B5A4"), 0.5f * Smooth(1.0f, 1.6f, std::abs(p.x - Eye.x)));
+  const float out = glm::distance(Vec2(p), Vec2(Eye));
+  eye = glm::mix(eye, IrisColour(p), Smooth(Iris + 0.03f, Iris - 0.03f, out));
+  eye = glm::mix(eye, Colour("C98476"), Smooth(2.2f, 1.95f, p.x));
+  const float below = at.isUpper ? at.inside : 1;
+  eye *= Mix(0.5f, 1, Smooth(0, 0.32f, below)) * Mix(0.75f, 1, Smooth(0, 0.14f, at.inside));
+  const Vec2 light = Vec2(q.x > 0 ? Eye.x : -Eye.x, Eye.y) + Vec2(-0.17f, 0.19f);
+  eye = glm::mix(eye, Vec(1), 0.95f * Smooth(0.1f, 0.06f, glm::distance(Vec2(q), light)));
+
+  // The border of the lids is moist, and bears the lashes.
+  const float outside = -at.inside, ends = Smooth(0, 0.2f, at.along) * Smooth(1.03f, 0.9f, at.along);
+  Vec lid = skin.colour;
+  if (!at.isUpper) lid = glm::mix(lid, Colour("D69C8C"), 0.6f * Smooth(0.12f, 0.04f, outside));
+  const float line = at.isUpper ? Smooth(lashes * (0.1f + 0.06f * at.along), 0.03f, outside) : 0.35f * Smooth(0.14f, 0.06f, outside) * Smooth(0.3f, 0.8f, at.along);
+  const float fringe = (at.isUpper ? 0.8f : 0.4f) * Smooth(lashes * (at.isUpper ? 0.3f : 0.2f), 0.05f, outside) * Smooth(0.5f, 0.8f, hairs(at.isUpper ? 0.5f : -0.5f, 0.06f)) * Smooth(0.15f, 0.6f, at.along);
+  lid = glm::mix(lid, Colour("3B2A23"), ends * std::max(0.85f * line, fringe));
+  skin.colour = glm::mix(lid, eye, Smooth(-0.015f, 0.015f, at.inside));
+  return skin;
+}
+
+}  // namespace sample

@@ -1,0 +1,92 @@
+// The hair of the head: short on the skin that both sexes share, and over it the woman's long one.
+#include "body/surface/Face.h"
+#include "body/surface/Parts.h"
+
+namespace sample {
+namespace {
+
+// Where hair begins, from the nape by ear and temple to the forehead: z and y, as seen from the side.
+class Hairline {
+public:
+  explicit Hairline(const std::vector<Vec>& knots) {
+    for (int i = 0; i <= 60; ++i)
+      if (const Vec2 at(CurveAt(knots, float(i) / 60)); _line.empty() || at.x > _line.back().x + 0.01f) _line.push_back(at);
+  }
+
+  float Above(Vec p) const {
+    float nearest = 1e6f, border = _line[0].y;
+    for (size_t i = 0; i + 1 < _line.size(); ++i) {
+      const Vec2 run = _line[i + 1] - _line[i], from = Vec2(p.z, p.y) - _line[i];
+      const Vec2 off = from - run * std::clamp(glm::dot(from, run) / glm::dot(run, run), 0.f, 1.f);
+      nearest = std::min(nearest, glm::dot(off, off));
+      if (p.z >= _line[i].x) border = _line[i].y + run.y * std::min((p.z - _line[i].x) / run.x, 1.f);
+    }
+    return std::copysign(std::sqrt(nearest), p.y - border);
+  }
+
+  // The same without a ridge where two parts of the line are equally near: all of it counts, the nearest most.
+  float SoftlyAbove(Vec p) const {
+    constexpr float Soft = 0.6f, Far = 5;
+    const float above = Above(p);
+    if (above <= 0 || above > Far) return above;
+    float sum = 0;
+    for (size_t i = 0; i + 1 < _line.size(); ++i) sum += glm::distance(_line[i], _line[i + 1]) * std::exp(-glm::distance((_line[i] + _line[i + 1]) * 0.5f, Vec2(p.z, p.y)) / Soft);
+    return std::max(-Soft * std::log(sum / (2 * Soft)), 0.f);
+  }
+
+private:
+  std::vector<Vec2> _line;
+};
+
+const Hairline& Short() {
+  static const Hairline line({{-12, 156.6f, 0}, {-8.5f, 156.9f, 0}, {-5.9f, 158.3f, 0}, {-4.3f, 160.6f, 0}, {-3.4f, 163.0f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.2f, 165.8f, 0}, {4.1f, 167.8f, 0}, {5.4f, 169.4f, 0}, {6.9f, 170.5f, 0}, {8.3f, 171.2f, 0}, {10, 172, 0}});
+  return line;
+}
+
+// It covers the upper part of the ear.
+const Hairline& Long() {
+  static const Hairline line({{-12, 157.0f, 0}, {-8.5f, 157.2f, 0}, {-5.9f, 158.4f, 0}, {-4.3f, 160.3f, 0}, {-3.3f, 161.8f, 0}, {-2.0f, 162.7f, 0}, {-0.6f, 163.1f, 0}, {0.7f, 163.2f, 0}, {1.7f, 163.6f, 0}, {2.5f, 164.4f, 0}, {3.2f, 165.8f, 0}, {4.1f, 167.8f, 0}, {5.4f, 169.4f, 0}, {6.9f, 170.5f, 0}, {8.3f, 171.2f, 0}, {10, 172, 0}});
+  return line;
+}
+
+constexpr Vec Knot{0, 163.0f, -11.0f};
+
+}  // namespace
+
+float OnScalp(Vec p) {
+  if (p.y < 154) return 0;
+  const float ear = Smooth(7.5f, 7.7f, std::abs(p.x)) * Smooth(166.0f, 165.6f, p.y) * Smooth(-3.2f, -2.9f, p.z);
+  return Smooth(-0.35f, 0.55f, Short().Above(p) + 0.14f * Noise(p / 0.3f, 21)) * (1 - ear);
+}
+
+// Combed back over the ears, and tied into a knot.
+Field HairForm() {
+  constexpr float Sunk = 0.25f, Thickest = 2.4f;
+  const Field knot = Ellipsoid(Knot, {3.0f, 2.7f, 2.4f}, {-20, 0, 0}), within = Ellipsoid({0, 166.4f, -0.6f}, {6.4f, 7.2f, 8.2f});
+  const auto height = [](Vec p) {
+    // Above the ear it lies on it, and ends in a rounded border; elsewhere it runs out.
+    const float ear = Smooth(4.6f, 0.2f, p.z) * Smooth(-7.0f, -1.8f, p.z), aside = Smooth(4.6f, 0.2f, p.z) * Smooth(-8.5f, -2.0f, p.z);
+    const Vec2 fromEar = (Vec2(p.z, p.y) - Vec2(-1.8f, 164.3f)) / Vec2(2.6f, 2.6f);
+    const float thickness = 1.0f + 0.6f * aside * Smooth(170.0f, 165.0f, p.y) + 0.6f * std::exp(-glm::dot(fromEar, fromEar));
+    return (thickness + Sunk) * Smooth(Mix(-0.3f, -2.4f, ear), Mix(2.9f, 0.8f, ear), Long().SoftlyAbove(p)) - Sunk;
+  };
+  return ScalpForm()
+      .Ridged(height, Thickest)
+      .Keep(Formula([](Vec p) { return -Long().Above(p); }, {{-9.5f, 154, -13}, {9.5f, 178, 12}}), 0.3f)
+      .Join(knot, 0.9f)
+      .Carve(within);
+}
+
+Paint HairPaint(Vec p) {
+  // The strands run towards the knot, and around in it.
+  const Vec off = p - Knot;
+  const float around = std::atan2(std::abs(off.x), off.y), away = glm::length(off);
+  const auto strands = [](Vec at) { return 0.6f * Noise({at.x * 1.5f, at.y, at.z}, 31) + 0.4f * Noise({at.x * 5, at.y * 1.6f, at.z * 1.6f}, 32); };
+  const float inKnot = Smooth(3.7f, 3.2f, away), ring = glm::length(Vec2(off));
+  const float strand = Mix(strands({around * 7, away / 5, 3}), strands(Vec(ring * 3.2f, Vec2(off) / std::max(ring, 0.3f))), inKnot);
+  // At the hairline it is as thin as the short hair beneath.
+  const float thin = Smooth(1.6f, 0.2f, Long().Above(p));
+  return {glm::mix(Colour("5E4636"), Colour("6C5243"), thin) * (1 + Mix(0.28f, 0.16f, thin) * strand), 0.05f * strand * (1 - thin)};
+}
+
+}  // namespace sample
