@@ -41,7 +41,7 @@ bool IsAmong(const std::string& id, std::span<const char* const> names) {
 
 // What has room enough bends as smoothly as what has grown, and runs out into twigs; the others keep to their places.
 Room RoomFor(const std::string& id) {
-  constexpr const char* Ample[] = {"a. poplitea", "a. femoralis", "v. femoralis", "a. tibialis", "a. radialis", "a. ulnaris", "a. axillaris", "a. circumflexa humeri", "a. temporalis superficialis", "a. occipitalis", "v. poplitea", "v. saphena parva", "v. basilica", "v. mediana cubiti", "vv. radiales", "vv. ulnares", "vv. tibiales", "v. axillaris", "rete venosum", "arcus venosus", "v. jugularis externa", "n. ischiadicus", "n. tibialis", "n. ulnaris", "n. cutaneus antebrachii", "n. obturatorius", "n. genitofemoralis", "n. pudendus", "n. gluteus superior"};
+  constexpr const char* Ample[] = {"a. poplitea", "a. femoralis", "v. femoralis", "a. tibialis posterior", "a. radialis", "a. ulnaris", "a. axillaris", "a. circumflexa humeri", "a. temporalis superficialis", "a. occipitalis", "v. poplitea", "v. saphena parva", "v. basilica", "v. mediana cubiti", "vv. radiales", "vv. ulnares", "vv. tibiales", "v. axillaris", "rete venosum", "arcus venosus", "v. jugularis externa", "n. ischiadicus", "n. tibialis", "n. ulnaris", "n. cutaneus antebrachii", "n. obturatorius", "n. genitofemoralis", "n. pudendus", "n. gluteus superior"};
   constexpr const char* Little[] = {"nn. intercostales", "n. radialis", "n. musculocutaneus", "a. brachialis", "a. profunda brachii", "n. suralis", "v. saphena magna", "a. plantaris", "a. dorsalis pedis"};
   return IsAmong(id, Ample) ? Room::Ample : IsAmong(id, Little) ? Room::Little : Room::None;
 }
@@ -496,13 +496,15 @@ Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::fu
   plan.makeRuns = std::move(runs), plan.style = style;
   Shape& shape = list.Add(id, triangles, [id] { return TreeOf(id, Plans().at(id).Runs(), CoursesOf(id)); });
   if (IsNerve(id)) return RoomFor(id) == Room::None && !style.isSoft ? shape : shape.Branching([id] { return LinesOf(id); });
-  // Thick short vessels look best as they are.
+  // Thick short vessels look best as they are, and one fills the canal of its bone.
   const auto isThick = [id] {
+    if (id == "a. carotis interna") return true;
     const float thick = RoomFor(id) == Room::None ? 0.37f : 0.43f;
     return std::ranges::any_of(Plans().at(id).Runs(), [=](const Run& run) { return std::max(run.first, run.last) > thick; });
   };
   constexpr float Mouth = 0.15f;  // there it is lit as the wall that it grows out of
-  return shape.Branching([=] { return isThick() ? Branches{} : LinesOf(id); }, true).LitAs([id] {
+  const bool isSpared = id != "v. saphena parva";  // that one lies right on a muscle
+  return shape.Branching([=] { return isThick() ? Branches{} : LinesOf(id); }, isSpared).LitAs([id] {
     const std::vector<Field> hosts = HostsOf(id);
     return hosts.empty() ? Field() : JoinAll(hosts);
   }, Mouth);

@@ -96,7 +96,7 @@ std::vector<Vec> AlongGum(bool upper, float radius) {
   std::vector<Vec> way;
   for (int number = 4; number > 0; --number) {
     const ToothSpot tooth = Tooth(number, upper);
-    Vec p = tooth.neck + tooth.crown * (upper ? -0.25f : 0.2f) + tooth.out * (0.5f * tooth.depth + radius + 0.08f);
+    Vec p = tooth.neck + tooth.crown * (upper ? -0.25f : -0.17f) + tooth.out * (0.5f * tooth.depth + radius + 0.08f);
     for (int i = 0; i < 4; ++i) p += tooth.out * std::max(radius + 0.06f - bone(p), 0.f);
     way.push_back(p);
   }
@@ -137,10 +137,10 @@ void AddNeck(ShapeList& list) {
   AddTree(list, "a. facialis", 420, [] {
     const std::vector<Vec> border = OnJaw({{3.5f, 153.2f, 4.2f}, {4.1f, 153.4f, 4.6f}, {4.35f, 154.4f, 5.1f}}, 0.12f);
     // Past the angle of the mouth and beside the nose to the inner angle of the eye, in soft bends.
-    const std::vector<Vec> cheek = UnderFace({{4.4f, 155.4f, 6.0f}, {4.05f, 156.4f, 7.1f}, {3.45f, 157.3f, 8.0f}, {2.95f, 158.2f, 8.5f}, {2.45f, 159.2f, 8.9f}, {2.2f, 160.3f, 9.0f}});
+    const std::vector<Vec> cheek = UnderFace({{4.35f, 155.6f, 6.4f}, {3.75f, 156.7f, 7.6f}, {3.15f, 157.6f, 8.4f}, {2.6f, 158.4f, 8.85f}, {2.2f, 159.3f, 9.0f}, {2.15f, 160.4f, 9.0f}});
     const std::vector<std::string> ring{"m. orbicularis oris"};
     return std::vector<Run>{{Way({{{2.62f, 154.5f, 1.58f}, {2.7f, 155.3f, 2.05f}, {2.95f, 155.55f, 2.65f}, {3.1f, 154.9f, 3.15f}, {3.3f, 153.9f, 3.7f}}, border}), 0.16f, 0.12f},
-                            {Way({{border.back()}, cheek, {{2.25f, 161.4f, 8.95f}, {2.2f, 162.0f, 8.88f}, {2.04f, 162.6f, 8.6f}, {1.74f, 163.3f, 8.5f}}}), 0.12f, 0.06f},
+                            {Way({{border.back()}, cheek, {{2.25f, 161.4f, 8.95f}, {2.23f, 162.0f, 8.88f}, {2.04f, 162.6f, 8.6f}, {1.74f, 163.3f, 8.5f}}}), 0.12f, 0.06f},
                             {Way({{cheek[0]}, UnderFace({{3.75f, 155.5f, 7.3f}}), AlongGum(false, 0.055f)}), 0.07f, 0.055f, {}, ring},
                             {Way({{cheek[2]}, AlongGum(true, 0.055f)}), 0.07f, 0.055f, {}, ring}};
   }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .through = {"m. levator labii superioris alaeque nasi", "m. orbicularis oculi"}, .past = {{"m. stylohyoideus", {-0.6f, 0.8f, 0}}, {"m. digastricus", {-0.6f, 0.8f, 0}}}});

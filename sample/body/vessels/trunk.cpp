@@ -77,7 +77,9 @@ std::vector<Run> AlongRibs(float lower, bool isRight, int fromSpine, const std::
     if (isRight) way = Mirrored(way);
     way.insert(way.begin(), first.begin(), first.end());
   }
-  return Runs(ways, 0.12f, 0.055f);
+  std::vector<Run> runs = Runs(ways, 0.11f, 0.055f);
+  runs[0].last = runs[1].last = 0.07f;
+  return runs;
 }
 
 Vec OverLung(Vec p) { return Onto(LungTop(), p, 0.14f); }
