@@ -295,10 +295,14 @@ Field Field::Rough(float height, float size, int seed) const {
 }
 
 Field Field::Ridged(std::function<float(Vec)> height, float highest) const {
+    return Ridged([height = std::move(height)](Vec p, float) { return height(p); }, highest);
+}
+
+Field Field::Ridged(std::function<float(Vec, float)> height, float highest) const {
     return Field(std::make_shared<Relief>(
         _node,
         [height = std::move(height), highest](Vec p, float d) {
-            return std::abs(d) > 4 * highest + 1 ? d : d - height(p);
+            return std::abs(d) > 4 * highest + 1 ? d : d - height(p, d);
         },
         highest));
 }

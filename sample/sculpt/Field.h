@@ -97,6 +97,8 @@ public:
     Field Bent(Vec centre, Vec along, Vec towards, float radius) const;
     Field Rough(float height, float size, int seed = 0) const;            // soft irregular bumps
     Field Ridged(std::function<float(Vec)> height, float highest) const;  // any fine relief, added to the surface
+    // The same where it depends on the distance from the body there, which is costly to ask for twice.
+    Field Ridged(std::function<float(Vec, float distance)> height, float highest) const;
 
     // Remembers the distances on a grid: for costly fields that many others lean on. What is finer than a cell is
     // blurred. What is seen itself wants a smooth grid: between the places of a straight one its shine breaks.

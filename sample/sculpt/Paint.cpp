@@ -105,7 +105,7 @@ Paint Tendon(Vec p, Vec normal, const FieldNode& body) {
 // Golden, so that one tells it from the bones that it joins.
 Paint Ligament(Vec p, Vec normal, const FieldNode& body) {
     const Grain g = body.GrainAt(p);
-    return RunningIntoBone(Fibres(p, g, Colour("DDC08F"), Colour("B5925F")), p, normal, body, g);
+    return RunningIntoBone(Fibres(p, g, Colour("EADBBB"), Colour("BFA273")), p, normal, body, g);
 }
 
 // So thin that it is paler than other ligaments.
@@ -116,7 +116,7 @@ Paint Interosseous(Vec p, Vec normal, const FieldNode& body) {
 
 // Thin, and woven without a direction of its own: its fibres run down the limb.
 Paint Woven(Vec p, Vec normal, const FieldNode& body) {
-    return RunningIntoBone(Fibres(p, {}, Colour("DDC99F"), Colour("C2A577")), p, normal, body, body.GrainAt(p), 0.1f);
+    return RunningIntoBone(Fibres(p, {}, Colour("E6D8B8"), Colour("CBB389")), p, normal, body, body.GrainAt(p), 0.1f);
 }
 
 }  // namespace

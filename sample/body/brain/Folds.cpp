@@ -49,14 +49,14 @@ void Fold(std::vector<Point>& points, float width) {
   std::vector<std::vector<Link>> links(points.size());
   const Neighbours neighbours(points, 1.25f * reach);
   // Most ridges run from front to back; they are narrower in one place than in the other.
-  constexpr float Longer = 0.62f;
+  constexpr float Longer = 0.74f;
   std::vector<Vec> along;
   std::vector<float> finer;
   for (const Point& p : points) {
-    const Vec aside = p.at / (5 * width), way = glm::cross(Vec(1, 0, 0), p.normal) + Vec(0, -0.1f, 0.5f) + 0.8f * Vec(Noise(aside, 32), Noise(aside, 33), Noise(aside, 34));
+    const Vec aside = p.at / (5 * width), way = glm::cross(Vec(1, 0, 0), p.normal) + Vec(0, -0.1f, 0.5f) + 1.1f * Vec(Noise(aside, 32), Noise(aside, 33), Noise(aside, 34));
     const Vec level = way - p.normal * glm::dot(way, p.normal);
     along.push_back(level / std::max(glm::length(level), 0.4f));
-    finer.push_back(1 + 0.28f * Noise(p.at / (4 * width), 31));
+    finer.push_back(1 + 0.7f * Noise(p.at / (5 * width), 31));
   }
   for (size_t i = 0; i < points.size(); ++i)
     neighbours.Of(i, [&](uint32_t j) {
@@ -97,7 +97,7 @@ Folds::Folds(const Field& smooth, float width, const std::function<float(Vec)>& 
   const float spacing = width * 0.34f;
   const Surface surface(smooth, spacing);
   const Mesh& mesh = surface.Triangles();
-  std::minstd_rand random(5);
+  std::minstd_rand random(11);
   std::vector<Point> points;
   for (size_t i = 0; i < mesh.positions.size(); ++i) {
     const Vec at = mesh.positions[i];

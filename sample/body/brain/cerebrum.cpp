@@ -60,21 +60,33 @@ float Furrowed(Vec p) {
       * Smooth(0.8f, 1.3f, glm::length(Vec2((p.y - 165.9f) / 0.6f, (p.z - 2.4f) / 1.0f)));
 }
 
+// Only the great furrows run on without a break; bridges between the gyri interrupt the others.
+float Unbroken(Vec p) {
+  const float central = std::abs(Central(p)), great = std::min({central, std::abs(central - Upright), std::abs(Lateral(p)), std::abs(ParietoOccipital(p))});
+  return std::max(Smooth(0.42f, 0.12f, Noise(p / 0.9f, 41)), Smooth(0.45f, 0.25f, great));
+}
+
 // The gyri are cushions that touch: between them one sees no gutter but a fine line.
 float Cushion(Vec p) {
   const float out = 1 - std::hypot(Gyri()(p), 0.08f) / Gyri().Half();  // round at the bottom: a sharp one glitters
-  return out > 0 ? Furrowed(p) * out * out : 0;
+  return out > 0 ? Furrowed(p) * Unbroken(p) * out * out : 0;
 }
 // Where the halves touch they are only painted, so that no light falls between them.
 float Formed(Vec p) { return Mix(0.2f, 1, Smooth(0.05f, 0.35f, p.x)); }
 float Sulcus(Vec p) {
   const float away = Gyri()(p) / 0.06f;
-  return Furrowed(p) * std::exp(-away * away) * (0.65f + 0.35f * Noise(p / 1.2f, 24));
+  return Furrowed(p) * Unbroken(p) * std::exp(-away * away);
+}
+
+// The central sulcus is deeper than those around it.
+float CentralCleft(Vec p) {
+  const float away = Central(p) / 0.1f;
+  return std::exp(-away * away) * Smooth(0.2f, 0.5f, Lateral(p)) * Smooth(0.5f, 1, p.x);
 }
 
 // The lateral sulcus is the deepest by far.
 float LateralCleft(Vec p) {
-  const float away = Lateral(p) / 0.16f;
+  const float away = Lateral(p) / 0.11f;
   return std::exp(-away * away) * Smooth(3, 4.5f, p.x) * Smooth(-4.6f, -3.2f, p.z) * Smooth(2.6f, 1.4f, p.z);
 }
 
@@ -96,11 +108,11 @@ float Parietal(Vec) { return -1; }
 Field Lobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Insula, Temporal, Occipital, Frontal, Parietal};
   static const Field folded = [] {
-    const Field arteries = JoinAll({Tube(MiddleCerebralWay(), 0.21f, 0.18f), Tube(AnteriorCerebralWay(), 0.18f, 0.2f), Tube(PosteriorCerebralWay(), 0.26f, 0.3f)});
+    const Field arteries = JoinAll({Tube(MiddleCerebralWay(), 0.21f, 0.14f), Tube(AnteriorCerebralWay(), 0.18f, 0.2f), Tube(PosteriorCerebralWay(), 0.26f, 0.3f)});
     const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.03f), FieldOf("tractus olfactorius").Grown(0.03f), FieldOf("thalamus").Grown(0.03f)});
     const Field smallWing = SolidSkull().Keep(Ball({2.1f, 165.8f, 2.1f}, 1)).Grown(0.05f);  // of the sphenoid bone: its border reaches into the lateral furrow
     const Field thirdVentricle = Block({0, 166.0f, -0.2f}, {0.5f, 1.2f, 1.5f}, 0.3f);  // with the columns of the fornix beside it
-    return Hemisphere().Ridged([](Vec p) { return -0.2f * Cushion(p) * Formed(p) - 0.2f * LateralCleft(p); }, 0.4f).Carve(thirdVentricle, 0.2f).Carve(arteries.Join(inner).Join(smallWing), 0.05f);
+    return Hemisphere().Ridged([](Vec p) { return -0.2f * Cushion(p) * Formed(p) - 0.12f * std::max(LateralCleft(p), CentralCleft(p)); }, 0.32f).Carve(thirdVentricle, 0.2f).Carve(arteries.Join(inner).Join(smallWing), 0.05f);
   }();
   constexpr float Seam = 0.012f;
   const auto outside = [lobe](Vec p) {
@@ -124,10 +136,10 @@ Field InsularLobe() {
 
 Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605B"), glm::mix(Colour("E0BDAE"), Colour("D6AB9D"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4)), Smooth(0, 0.45f, p.x > 3.6f ? InsulaGyri(p) : 1.f)), 0}; }
 
-Paint CortexPaint(Vec p, Vec, const FieldNode&) {
+Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   const Vec top = glm::mix(Colour("E0BDAE"), Colour("D6AB9D"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4));
-  const float sulcus = Sulcus(p);
-  return {glm::mix(glm::mix(top, Colour("A9756C"), 0.7f * Cushion(p)), Colour("6B413D"), std::max(0.7f * sulcus, 0.8f * LateralCleft(p))), (0.1f * Formed(p) - 0.18f) * Cushion(p)};
+  const float sulcus = Sulcus(p), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
+  return {glm::mix(glm::mix(top, Colour("A9756C"), 0.7f * Cushion(p)), Colour("6B413D"), std::max({0.7f * sulcus, 0.75f * LateralCleft(p), 0.7f * CentralCleft(p), betweenHalves})), (0.1f * Formed(p) - 0.18f) * Cushion(p)};
 }
 
 // Beside the saddle the temporal lobe is hollowed by the ganglion of the trigeminal nerve and by the cavernous sinus, where the nerves run to the orbit.
@@ -147,7 +159,8 @@ Vec AlongRight(Vec right) {
   if (free <= 0) return right;
   for (int step = 0; step < Steps; ++step) {
     const Vec out = Slope(Hemisphere(), p);
-    p += free * Farthest / Steps * glm::cross(Slope([](Vec at) { return 2.0f * Noise(at / 4.4f, 21); }, p), out);
+    const Vec eddies = glm::cross(Slope([](Vec at) { return 2.0f * Noise(at / 4.4f, 21); }, p), out), around = glm::cross(Vec(0, 0, 1), out);
+    p += free * Farthest / Steps * (eddies - 0.6f * Smooth(0.2f, 2.2f, p.x) * around);
     p -= (Hemisphere()(p) - level) * out;
   }
   return Mirror(p);
@@ -190,8 +203,9 @@ const Field& Hemisphere() {
     const Field temporal = Sweep({{{3.6f, 164.3f, 1.6f}, 2.1f}, {{4.1f, 164.6f, -0.4f}, 2.2f}, {{4.2f, 165.4f, -3.0f}, 2.5f}, {{3.6f, 166.2f, -5.0f}, 2.5f}});
     // The two touch at their rims; farther in, arteries run between them, and in front a crest of the skull stands up there.
     const Field middle = Formula([](Vec p) {
-      const float rim = Smooth(0.79f, 0.86f, glm::length(Vec2((p.y - 167.4f) / 6.8f, (p.z + 0.2f) / 8.9f)));
-      return Mix(0.12f, -0.03f, rim * std::max(Smooth(167, 167.4f, p.y), Smooth(5, 4.6f, p.z))) - p.x;
+      const float rim = Smooth(0.78f, 0.86f, glm::length(Vec2((p.y - 167.4f) / 6.8f, (p.z + 0.2f) / 8.9f)));
+      const float base = 0.6f * Smooth(166.8f, 166.2f, p.y) * Smooth(1.4f, 1.8f, p.z);
+      return Mix(0.12f, -0.08f, std::max(rim, base) * std::max(Smooth(167, 167.4f, p.y), Smooth(5, 4.6f, p.z))) - p.x;
     }, {{0, 155, -12}, {9, 178, 12}});
     const Field base = Ellipsoid({1.6f, 166.35f, 1.6f}, {2.4f, 1.05f, 2.2f});  // in front of the midbrain, up to the crossing of the optic nerves
     const Field hinge = Ellipsoid({4.1f, 165.6f, 1.3f}, {2.3f, 1.7f, 2.7f});

@@ -10,6 +10,9 @@ inline constexpr float Fine = 0.06f;
 // Capsules that go all round a joint are woven without a direction.
 Painter Film();
 
+// Over its last centimetres each fibre takes on the colour of bone at a place of its own.
+Painter RunningOut(Painter own, float length);
+
 // These bones as one body, with those of the other side.
 Field BonesInOne(const std::vector<const char*>& bones);
 

@@ -32,9 +32,12 @@ const Shapes shapes([](ShapeList& list) {
   }).Detail(0.05f);
   // The shell, and the funnel with which it goes on into the ear's passage.
   list.Add("cartilago auriculae", 640, [] {
-    return BodyForm().Grown(-0.07f).Keep(Block({8.75f, 163.35f, -1.3f}, {1.35f, 2.35f, 2.3f}, 0.6f), 0.12f).Carve(Ellipsoid({7.5f, 160.9f, 0.9f}, {0.9f, 1.1f, 0.8f}), 0.1f).Join(Sweep({{{7.6f, 162.3f, -0.7f}, 1.7f, 1.3f}, {{7.1f, 162.1f, -0.25f}, 0.95f, 0.64f}, {EarHole + Vec(0.75f, 0, -0.05f), 0.72f, 0.6f}, {EarHole, 0.6f, 0.6f}}, {.side = {0, 1, 0}, .ends = 0.1f}), 0.3f)
-        .Keep(BodyForm().Grown(-0.06f), 0.08f).Carve(Capsule({8.9f, 161.9f, -0.3f}, EarHole, 0.54f, 0.34f), 0.15f).Carve(WholeSkull().Grown(0.03f), 0.05f)
-        .Keep(Plate(EllipseOutline({-0.85f, 163.6f}, {2.6f, 2.75f}, 24), {.origin = {8, 0, 0}, .u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 8, .rounding = 0.3f}), 0.35f);  // the lobe has none
+    const Field shell = BodyForm().Grown(-0.07f).Keep(Block({8.75f, 163.35f, -1.3f}, {1.35f, 2.35f, 2.3f}, 0.6f), 0.12f).Carve(Ellipsoid({7.5f, 160.9f, 0.9f}, {0.9f, 1.1f, 0.8f}), 0.1f);
+    const Field funnel = Sweep({{{7.6f, 162.3f, -0.7f}, 1.7f, 1.3f}, {{7.1f, 162.1f, -0.25f}, 0.95f, 0.64f}, {EarHole + Vec(0.75f, 0, -0.05f), 0.72f, 0.6f}, {EarHole, 0.6f, 0.6f}}, {.side = {0, 1, 0}, .ends = 0.1f});
+    // The lobe has none: above it, the shell ends in a round rim, from the lid before the passage to the tail of the helix.
+    const Field aboveLobe = Plate(EllipseOutline({-0.85f, 163.7f}, {2.6f, 2.7f}, 24), {.origin = {8, 0, 0}, .u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 8, .rounding = 0.3f});
+    const Field rim = Tube({InEar(0.9f, -0.65f, 0.3f), InEar(0.72f, -1.0f, 0.3f), InEar(0.3f, -1.3f, 0.3f), InEar(-0.25f, -1.42f, 0.3f), InEar(-0.8f, -1.25f, 0.3f), InEar(-1.2f, -0.8f, 0.3f)}, 0.24f, 0.26f);
+    return shell.Join(funnel, 0.3f).Keep(aboveLobe, 0.3f).Join(rim, 0.3f).Keep(BodyForm().Grown(-0.06f), 0.1f).Carve(Capsule({8.9f, 161.9f, -0.3f}, EarHole, 0.54f, 0.34f), 0.15f).Carve(WholeSkull().Grown(0.03f), 0.05f);
   }).Detail(0.07f);
 });
 

@@ -50,11 +50,13 @@ void AddPelvis(ShapeList& list) {
     return overJoint({{{3.8f, 99.3f, -3.6f}, {5.0f, 99.0f, -3.7f}, {6.5f, 98.6f, -4.0f}}, {{3.4f, 98.4f, -4.6f}, {4.8f, 97.9f, -4.6f}, {6.5f, 97.2f, -4.4f}}, {{3.2f, 96.9f, -5.9f}, {4.3f, 96.6f, -5.8f}, {5.6f, 96.3f, -5.2f}}}, 0.25f);
   }, 0.3f).Detail(0.08f);
   AddLigament(list, "ligamenta sacroiliaca posteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
-    return overJoint({{{2.2f, 100.2f, -8.0f}, {3.6f, 100.8f, -8.9f}, {5.0f, 101.5f, -9.0f}}, {{2.0f, 98.0f, -9.2f}, {3.4f, 98.6f, -9.8f}, {4.6f, 99.4f, -9.7f}}, {{1.8f, 95.4f, -10.0f}, {3.1f, 96.4f, -10.2f}, {4.4f, 97.8f, -9.8f}}}, 0.4f);
+    // From the hip bone's rear spine they spread over the sacrum, the lower ones ever steeper.
+    return overJoint({{{2.3f, 100.4f, -8.0f}, {3.6f, 100.9f, -8.8f}, {5.0f, 101.5f, -9.0f}}, {{2.1f, 98.8f, -9.0f}, {3.4f, 99.5f, -9.6f}, {4.8f, 100.4f, -9.4f}}, {{1.9f, 97.0f, -9.8f}, {3.2f, 98.0f, -10.0f}, {4.6f, 99.3f, -9.7f}}, {{1.9f, 95.2f, -10.1f}, {3.1f, 96.7f, -10.2f}, {4.5f, 98.4f, -9.8f}}, {{2.5f, 93.6f, -9.7f}, {3.4f, 95.4f, -10.0f}, {4.4f, 97.7f, -9.8f}}}, 0.4f);
   }, 0.3f).Detail(0.08f);
   // From the hip bone's rear spine and the edges of sacrum and coccyx, like a fan.
   AddLigament(list, "ligamentum sacrotuberale", 260, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) {
-    return Sheet(Finer({{{5.0f, 97.0f, -8.35f}, {5.6f, 93.6f, -7.9f}, {6.3f, 89.6f, -6.3f}, {6.9f, 86.0f, -4.6f}}, {{3.6f, 94.7f, -8.3f}, {4.5f, 92.3f, -7.9f}, {5.6f, 89.0f, -6.4f}, {6.4f, 85.8f, -4.5f}}, {{0.95f, 91.6f, -8.55f}, {2.7f, 90.7f, -8.0f}, {4.8f, 88.3f, -6.6f}, {5.9f, 85.6f, -4.4f}}}, 0.6f), {.thickness = 0.3f, .edge = 0.5f});
+    const auto onTuber = [](Vec at) { return Onto(FieldOf("os coxae"), at, -0.2f); };
+    return Sheet(Finer({{{5.0f, 97.0f, -8.35f}, {5.6f, 93.6f, -7.9f}, {6.3f, 89.6f, -6.3f}, onTuber({6.9f, 85.7f, -4.3f})}, {{3.6f, 94.7f, -8.3f}, {4.5f, 92.3f, -7.9f}, {5.6f, 89.0f, -6.4f}, onTuber({6.4f, 85.3f, -4.1f})}, {{0.95f, 91.6f, -8.55f}, {2.7f, 90.7f, -8.0f}, {4.8f, 88.3f, -6.6f}, onTuber({5.9f, 85.3f, -4.1f})}}, 0.6f), {.thickness = 0.3f, .edge = 0.5f});
   });
   AddLigament(list, "ligamentum sacrospinale", 250, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) { return Band({{1.0f, 92.4f, -7.9f}, {3.3f, 91.6f, -6.5f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.6f, 0.5f, 0.3f, {0.35f, 1, 0}); }, 0.25f);
   AddLigament(list, "ligamentum iliolumbale", 170, {"vertebra lumbalis v", "os coxae"}, [](const Field&) { return Band({Vertebra(24).At({3.7f, 0.4f, -2.7f}), {5.2f, 103.7f, -6.0f}, {6.6f, 103.3f, -6.9f}}, 0.6f, 1.5f, 0.25f, {0, 1, 0}); });

@@ -117,15 +117,13 @@ void AddArm(ShapeList& list) {
   }).Painted(PainterFor("aponeurosis")).Detail(Fine).Showing({"m. flexor digitorum superficialis"}, OverTendons).Feathered({"m. flexor digitorum superficialis"}, 0.4f);
 }
 
-// A strong strip of a sheet that goes on to both sides, thin and pale, also where muscles are hidden. `width` is that of the middle. Its last end runs out on a bone.
+// A strong strip of a sheet that goes on to both sides, thin and pale, also where muscles are hidden. `width` is that of the middle.
 Painter PalerToTheSides(float width) {
-  return [=, own = PainterFor("aponeurosis"), ofBone = PainterFor("bone")](Vec p, Vec normal, const FieldNode& body) {
+  return [=, own = PainterFor("aponeurosis")](Vec p, Vec normal, const FieldNode& body) {
     const Grain grain = body.GrainAt(p);
-    const float streaks = 0.7f * Streaks(p, grain, 0.32f, 71) + 0.4f * Streaks(p, grain, 0.14f, 72);
-    const float inwards = std::min(grain.across, width - grain.across) * (1 + streaks);
-    const Paint strip = own(p, normal, body), bone = ofBone(p, normal, body);
-    const float ends = Smooth(1.6f, 0.5f, (1 - grain.along) * grain.length + 0.6f * streaks);
-    return Paint{glm::mix(glm::mix(strip.colour, Colour("F4F0E4"), 0.6f * Smooth(0.9f, 0.1f, inwards)), bone.colour, ends), Mix(strip.height, bone.height, ends)};
+    const float inwards = std::min(grain.across, width - grain.across) * (1 + 0.7f * Streaks(p, grain, 0.32f, 71) + 0.4f * Streaks(p, grain, 0.14f, 72));
+    const Paint strip = own(p, normal, body);
+    return Paint{glm::mix(strip.colour, Colour("F4F0E4"), 0.6f * Smooth(0.9f, 0.1f, inwards)), strip.height};
   };
 }
 
@@ -154,7 +152,7 @@ void AddThighAndLeg(ShapeList& list) {
     }
     const auto thinner = [](float along, float across) { return Mix(0.75f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))) * Mix(0.08f, 1, Smooth(1, 0.8f, along)); };
     return Layer{rows, {.thickness = 0.3f, .profile = thinner}};
-  }).Painted(PalerToTheSides(5.5f)).Rooted([] { return BonesInOne({"tibia"}); }, 0.3f).Detail(0.12f);
+  }).Painted(RunningOut(PalerToTheSides(5.5f), 1.6f)).Rooted([] { return BonesInOne({"tibia"}); }, 0.3f).Detail(0.12f);
   // Below, it goes on into the joint between the two bones; above, a vessel passes over it to the front.
   AddLigament(list, "membrana interossea cruris", 230, {"tibia", "fibula"}, [](const Field&) {
     return BetweenBones("tibia", {ByKnee(1.2f, -7.2f, -1.3f), {9.2f, 33, -1.1f}, {8.8f, 22, -1.6f}, ByAnkle(1.0f, 3.7f, 0.1f), ByAnkle(1.6f, 1.2f, -0.2f)},

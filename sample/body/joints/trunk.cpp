@@ -138,6 +138,28 @@ Field NapeSheet() {
   return Sheet(rows, {.thickness = 0.26f, .profile = [](float along, float) { return Mix(1, 0.5f, Smooth(0, 0.2f, along)); }});
 }
 
+// A band, tight over the tips of the spines and thick enough to be seen between the muscles that begin there, and the thin sheets between these, which go on from it to the front.
+Field OverSpines() {
+  constexpr float Fat = 0.4f, Slant = 0.35f;
+  std::vector<Station> band;
+  std::vector<Vec> tips, front;
+  for (int i = 7; i <= 24; ++i) {
+    Vec tip = SpineTip(i);
+    tip.z = std::max(tip.z - 0.02f, FormPoint({0, tip.y, -20}, {0, tip.y, 0}, Fat).z);
+    const float loins = Smooth(17, 20, float(i));
+    if (i > 7) band.push_back({0.5f * (tips.back() + tip), Mix(0.17f, 0.2f, loins), 0.17f});
+    band.push_back({tip, Mix(0.22f, 0.3f, loins) * (i < 24 ? 1 : 0.7f), 0.2f});
+    tips.push_back(tip), front.push_back(tip + Vec(0, 0, Mix(1.1f, 2.6f, loins)));
+  }
+  std::vector<std::vector<Vec>> rows;
+  for (int i = 0; i <= 34; ++i) {
+    const float along = float(i) / 34, lower = std::min(along + Slant / 17, 1.f);
+    const Vec from = CurveAt(tips, along), to = CurveAt(front, lower);
+    rows.push_back({from, glm::mix(from, to, 0.5f), to});
+  }
+  return Sweep(band, {.side = {1, 0, 0}, .ends = 0.6f}).Join(Sheet(rows, {.thickness = 0.13f, .edge = 0.9f}), 0.1f);
+}
+
 Field CostalCartilage(int number) {
   auto path = CostalCartilagePath(number);
   if (number == 10) path.back() = {11.05f, 113.85f, 6.0f};  // within the one above
@@ -160,13 +182,9 @@ std::vector<std::string> SpineWithDiscs() {
 
 const Shapes shapes([](ShapeList& list) {
   for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 290, [i] { return Disc(i + 2); }).Detail(0.08f);
-  list.Add("ligamentum longitudinale anterius", 720, BeforeBodies).Feathered(SpineWithDiscs(), 0.25f);
+  list.Add("ligamentum longitudinale anterius", 720, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 1.4f)).Feathered(SpineWithDiscs(), 0.25f);
   list.Add("ligamentum longitudinale posterius", 580, BehindBodies);
-  list.Add("ligamentum supraspinale", 520, [] {
-    std::vector<Vec> tips;
-    for (int i = 7; i <= 24; ++i) tips.push_back(SpineTip(i) + Vec(0, 0, -0.05f)), tips.back().z = std::max(tips.back().z, FormPoint({0, tips.back().y, -20}, {0, tips.back().y, 0}, 0.4f).z);
-    return Tube(tips, 0.25f, 0.23f);
-  }).Detail(0.1f);
+  list.Add("ligamentum supraspinale", 520, OverSpines).Painted(PainterFor("interosseous")).Detail(0.08f);
   AddLigament(list, "ligamentum nuchae", 340, {"os occipitale"}, [](const Field&) { return NapeSheet(); }, 0.15f).Painted(PainterFor("interosseous")).Detail(0.07f);
 
   constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};

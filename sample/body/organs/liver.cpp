@@ -109,7 +109,7 @@ Field Pancreas(float from, float to) {
 // lower end runs the round ligament, which leaves the liver at its border and goes on towards the navel.
 float BesideFold(Vec p) { return std::abs(Left(p) + 0.09f) + 0.4f * Smooth(0.5f, -1.5f, p.z); }
 Field RoundLigament() {
-  return Sweep({{{0.02f, 119.2f, 5.4f}, 0.08f}, {{-0.06f, 118.0f, 5.58f}, 0.16f}, {{-0.18f, 117.0f, 5.66f}, 0.22f}, {{-0.26f, 116.0f, 5.72f}, 0.23f}, {{-0.26f, 115.0f, 5.86f}, 0.19f}, {{-0.1f, 113.9f, 5.86f}, 0.13f}});
+  return Sweep({{{0.02f, 119.4f, 5.38f}, 0.08f}, {{-0.06f, 118.0f, 5.55f}, 0.18f}, {{-0.18f, 117.0f, 5.64f}, 0.27f}, {{-0.26f, 116.1f, 5.7f}, 0.29f}, {{-0.22f, 115.2f, 5.8f}, 0.24f}, {{-0.05f, 114.4f, 5.82f}, 0.13f}});
 }
 Field Falciform() {
   const auto outside = [](Vec p) {
@@ -122,8 +122,9 @@ Field Falciform() {
 Paint LiverPaint(Vec p, Vec, const FieldNode&) {
   const float soft = Clouds(p / 2.6f, 3, 5), line = Smooth(0.02f, 0.16f, Liver()(p));
   const Vec flesh = glm::mix(Colour("83402F"), Colour("652C23"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f));
+  const float ligament = line * (0.5f + 0.35f * Smooth(119, 117, p.y));  // the flesh shines through the thin fold
   const float lobules = Noise(p / 0.22f, 8) + 0.6f * Noise(p / 0.5f, 9);  // too fine to be seen by themselves: they break the shine
-  return {glm::mix(flesh, Colour("D2A88C"), 0.8f * line), 0.0025f * lobules * (1 - line)};
+  return {glm::mix(flesh, Colour("D2A88C"), ligament), 0.0025f * lobules * (1 - line)};
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -1,5 +1,6 @@
 // Collar bone, shoulder blade, upper arm and forearm.
 #include "body/landmarks.h"
+#include "body/skeleton/MuscleLines.h"
 #include "body/skeleton/Shafts.h"
 #include "sculpt/Shape.h"
 
@@ -195,13 +196,22 @@ Field Radius() {
       .Carve(Ball(InHand(-1.74f, 1.27f, -0.73f), 1.0f), 0.15f);
 }
 
+std::vector<MuscleLine> LinesOfHumerus() {
+  return {{{{20.1f, 131.5f, -1.3f}, {20.9f, 128.5f, -1.4f}, {21.4f, 125.5f, -1.9f}, {21.4f, 123.2f, -2.4f}}, 0.4f, 0.055f},  // around the deltoid tuberosity
+          {{{20.5f, 131.0f, -3.1f}, {21.2f, 128.5f, -3.1f}, {21.6f, 125.5f, -2.8f}, {21.4f, 123.2f, -2.4f}}, 0.4f, 0.055f},
+          {{{21.1f, 130.0f, -2.2f}, {21.6f, 127.5f, -2.2f}, {21.7f, 125.0f, -2.3f}}, 0.5f, 0.035f},
+          {{{19.8f, 138.5f, -0.9f}, {20.0f, 135.5f, -1.0f}, {20.1f, 131.8f, -1.1f}}, 0.32f},
+          {{{18.6f, 138.0f, -0.8f}, {18.75f, 135.5f, -0.95f}, {19.0f, 131.5f, -1.2f}}, 0.26f},
+          {{{21.9f, 121.0f, -2.9f}, {22.4f, 118.0f, -3.0f}, Elbow + Vec(1.9f, 2.6f, -0.2f)}, 0.24f, 0.04f}};
+}
+
 const Shapes shapes([](ShapeList& list) {
   list.Add("clavicula", 1130, Clavicle);
   list.Add("scapula", 3300, Scapula);
   // The ends carry the forms.
-  list.Add("humerus", 3240, Humerus).Finer([] { return Ball(Shoulder, 5).Join(Ball(Elbow + Vec(0, 0.5f, 0), 4)); }, 0.62f);
-  list.Add("ulna", 1400, Ulna).Finer([] { return Ball(Elbow, 5).Join(Ball(InHand(-1.73f, 0.87f, -0.85f), 2)); }, 0.58f);
-  list.Add("radius", 1400, Radius).Finer([] { return Ball(RadialHead, 2.5f).Join(Ball(InHand(0.43f, 0.86f, -0.11f), 3)); }, 0.5f);
+  list.Add("humerus", 3240, Humerus).Finer([] { return Ball(Shoulder, 5).Join(Ball(Elbow + Vec(0, 0.5f, 0), 4)); }, 0.62f).Painted(ShaftPainter("humerus", {18.6f, 140, -2.4f}, Elbow, LinesOfHumerus()));
+  list.Add("ulna", 1400, Ulna).Finer([] { return Ball(Elbow, 5).Join(Ball(InHand(-1.73f, 0.87f, -0.85f), 2)); }, 0.58f).Painted(ShaftPainter("ulna", Elbow, {26.0f, 87.8f, -2.5f}, {{{{23.2f, 103.0f, -3.8f}, {24.0f, 98.0f, -3.5f}, {24.9f, 93.5f, -3.1f}}, 0.2f}, {{ByElbow(0.2f, -2.6f, -1.4f), ByElbow(0.2f, -4.6f, -1.3f), {23.1f, 103.5f, -4.5f}}, 0.25f}}));
+  list.Add("radius", 1400, Radius).Finer([] { return Ball(RadialHead, 2.5f).Join(Ball(InHand(0.43f, 0.86f, -0.11f), 3)); }, 0.5f).Painted(ShaftPainter("radius", RadialHead, Wrist, {{{{24.2f, 103.5f, -2.9f}, {25.4f, 98.0f, -2.9f}, {26.5f, 93.0f, -2.6f}}, 0.2f}, {{{26.3f, 101.0f, -2.6f}, {26.7f, 99.0f, -2.6f}, {27.1f, 97.0f, -2.6f}}, 0.4f, 0.02f}}));
 });
 
 }  // namespace

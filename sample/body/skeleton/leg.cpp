@@ -1,5 +1,6 @@
 // Thigh and lower leg.
 #include "body/landmarks.h"
+#include "body/skeleton/MuscleLines.h"
 #include "body/skeleton/Shafts.h"
 #include "sculpt/Shape.h"
 
@@ -127,11 +128,29 @@ Field PatellaBone() {
       .Keep(HalfSpace(ByKnee(0.2f, 2.2f, 3.5f), {0, -0.55f, -1}), 0.25f);
 }
 
+std::vector<MuscleLine> LinesOfFemur() {
+  return {{{{12.95f, 80.0f, -2.0f}, {12.4f, 75.0f, -1.3f}, {11.9f, 70.5f, -0.9f}, {11.3f, 66.0f, -0.9f}, {10.8f, 62.5f, -0.9f}}, 0.2f},  // the two lips of the rough line
+          {{{12.55f, 80.0f, -2.0f}, {12.0f, 75.0f, -1.3f}, {11.5f, 70.5f, -0.9f}, {10.9f, 66.0f, -0.9f}, {10.3f, 62.5f, -0.9f}}, 0.2f},
+          {{{14.4f, 88.0f, -2.6f}, {14.05f, 84.5f, -2.4f}, {13.3f, 80.5f, -2.0f}}, 0.5f, 0.06f},
+          {{{12.0f, 86.0f, -0.2f}, {11.7f, 84.3f, -1.3f}, {12.3f, 81.5f, -2.0f}}, 0.3f},
+          {{{14.5f, 91.0f, 0.5f}, {13.2f, 88.2f, 0.4f}, {12.0f, 86.0f, -0.1f}}, 0.5f},
+          {{{15.8f, 91.6f, -0.6f}, {15.7f, 90.0f, -1.2f}, {15.6f, 88.6f, -2.0f}}, 0.6f, 0.04f},
+          {{{10.8f, 62.5f, -0.9f}, {11.05f, 58.0f, -1.0f}, ByKnee(3.2f, 6.0f, -1.4f)}, 0.3f},
+          {{{10.3f, 62.5f, -0.9f}, {8.4f, 57.8f, -1.0f}, ByKnee(-2.2f, 6.0f, -1.3f)}, 0.28f}};
+}
+
+std::vector<MuscleLine> LinesOfTibia() {
+  return {{{{9.6f, 40.6f, -2.2f}, {8.4f, 38.2f, -2.0f}, {7.4f, 36.1f, -1.7f}, {7.0f, 33.0f, -1.5f}}, 0.32f, 0.06f},  // of soleus
+          {{{8.2f, 36.0f, -2.0f}, {8.0f, 31.0f, -1.9f}, {7.7f, 26.0f, -2.1f}}, 0.15f, 0.04f},
+          {{TibialTuberosity + Vec(-0.1f, 0.6f, 0.3f), TibialTuberosity + Vec(-0.1f, -0.8f, 0.2f), {8.5f, 40.0f, 2.2f}}, 0.5f, 0.015f},
+          {{ByKnee(1.5f, -7.0f, -1.0f), {9.3f, 33.0f, -0.9f}, {8.8f, 24.0f, -1.4f}, {8.6f, 16.0f, -2.0f}}, 0.22f}};
+}
+
 const Shapes shapes([](ShapeList& list) {
   // The ends carry the forms.
-  list.Add("femur", 3250, Femur).Finer([] { return Ball(ByKnee(0.0f, 2.5f, -0.2f), 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.6f);
-  list.Add("tibia", 2200, Tibia).Finer([] { return Ball(ByKnee(0.0f, -2.0f, -0.2f), 5).Join(Ball(Ankle, 4)); }, 0.55f);
-  list.Add("fibula", 1620, Fibula).Finer([] { return Ball(FibularHead + Vec(0, -0.6f, -0.3f), 1.8f).Join(Ball(ByAnkle(2.7f, 0.1f, -0.9f), 2.6f)); }, 0.35f);
+  list.Add("femur", 3250, Femur).Finer([] { return Ball(ByKnee(0.0f, 2.5f, -0.2f), 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.6f).Painted(ShaftPainter("femur", {13.5f, 90, -1}, ByKnee(0, 3, 0), LinesOfFemur()));
+  list.Add("tibia", 2200, Tibia).Finer([] { return Ball(ByKnee(0.0f, -2.0f, -0.2f), 5).Join(Ball(Ankle, 4)); }, 0.55f).Painted(ShaftPainter("tibia", ByKnee(0, -1, 0), Ankle, LinesOfTibia()));
+  list.Add("fibula", 1620, Fibula).Finer([] { return Ball(FibularHead + Vec(0, -0.6f, -0.3f), 1.8f).Join(Ball(ByAnkle(2.7f, 0.1f, -0.9f), 2.6f)); }, 0.35f).Painted(ShaftPainter("fibula", FibularHead, OuterMalleolus, {}));
   list.Add("patella", 570, PatellaBone);
 });
 

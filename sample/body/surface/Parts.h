@@ -14,6 +14,7 @@ Field NeckForm();
 Field HeadForm();
 Field ScalpForm();  // the head without ears and features, on its neck
 Field NoseForm();  // without its openings
+Vec InEar(float x, float y, float z);  // in the plane of the ear: x to the front, y up, z out of the head
 
 // The outer genitals.
 Field WithVulva(const Field& skin);

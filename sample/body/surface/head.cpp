@@ -71,9 +71,17 @@ Field NoseForm() {
   return nose.bridge.Join(nose.side, 1.0f).Join(nose.wing, 0.8f);
 }
 
-Field HeadForm() {
+// The axes of the ear's plane, and its place.
+static Mat EarAxes() {
   const Vec front = glm::normalize(Vec(-0.30f, 0.10f, 0.95f)), up = glm::normalize(Vec(0.10f, 1, -0.2f) - front * glm::dot(front, Vec(0.10f, 1, -0.2f)));
-  const Field ear = Ear().Placed(Mat(front, up, glm::cross(up, front)), {7.4f, 162.1f, -0.6f});
+  return Mat(front, up, glm::cross(up, front));
+}
+static constexpr Vec EarPlace{7.4f, 162.1f, -0.6f};
+
+Vec InEar(float x, float y, float z) { return EarPlace + EarAxes() * Vec(x, y, z); }
+
+Field HeadForm() {
+  const Field ear = Ear().Placed(EarAxes(), EarPlace);
   return WithMouth(WithNose(WithEyes(Cranium().Join(Face(), 1.6f)))).Join(ear, 0.45f);
 }
 

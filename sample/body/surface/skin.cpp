@@ -126,10 +126,10 @@ static Field PressedSmooth(const Field& body, const Field& where, float reach, f
   constexpr float Soft = 2.5f;
   const Box box = where.Node()->Bounds();
   const auto smooth = std::make_shared<Softened>([=](Vec p) { return body(p * reach) / reach; }, Box{box.low / reach, box.high / reach});
-  return body.Ridged([=](Vec p) {
+  return body.Ridged([=](Vec p, float here) {
     const float share = Smooth(0, Soft, -where(p));
     if (share <= 0) return 0.f;
-    const float off = body(p) - smooth->At(p / reach) * reach;
+    const float off = here - smooth->At(p / reach) * reach;
     return share * (off < 0 && deepest > 0 ? deepest * std::tanh(off / deepest) : std::clamp(off, 0.f, highest));
   }, std::max(deepest, highest));
 }
@@ -147,9 +147,9 @@ static Field SmoothCheeks(const Field& head) {
 static Field WithShoulders(const Field& body) {
   const Field collarBones = Tube({{1.5f, 143.0f, 4.4f}, {5.0f, 143.3f, 4.6f}, {8.0f, 143.6f, 3.8f}, {12.0f, 144.0f, 0.8f}, {16.0f, 143.8f, -1.8f}}, 4.4f);
   const Field back = Ellipsoid({0, 136, -11}, {17, 15, 8}), corners = Ball(Shoulder + Vec(2.2f, 1.0f, 0), 7);
-  const Field pit = Ellipsoid({0, 144.6f, 6.2f}, {1.1f, 1.2f, 1.2f});
+  const Field pit = Ellipsoid({0, 144.5f, 6.8f}, {1.5f, 1.5f, 1.4f});
   const Field ridges = Tube({{2.6f, 143.1f, 4.6f}, {5.0f, 143.4f, 4.6f}, {8.0f, 143.9f, 3.6f}, {11.5f, 144.4f, 1.0f}, {14.0f, 144.4f, -0.8f}}, 0.2f).Symmetric();
-  return PressedSmooth(PressedSmooth(body, collarBones.Join(back).Symmetric(), 2.5f, 0.12f, 0.8f), corners.Symmetric(), 3, 0.25f, 0.3f).Carve(pit, 2).Ridged([=](Vec p) { const float off = std::max(ridges(p), 0.f) / 0.85f; return off < 2.5f ? 0.42f * std::exp(-off * off) : 0.f; }, 0.42f);
+  return PressedSmooth(PressedSmooth(body, collarBones.Join(back).Symmetric(), 2.5f, 0.12f, 0.8f), corners.Symmetric(), 3, 0.25f, 0.3f).Carve(pit, 2.6f).Ridged([=](Vec p) { const float off = std::max(ridges(p), 0.f) / 0.85f; return off < 2.5f ? 0.5f * Smooth(2, 6.5f, std::abs(p.x)) * std::exp(-off * off) : 0.f; }, 0.5f);
 }
 
 // Before the face has its features.
@@ -159,7 +159,7 @@ static const Field& PlainSkin() {
     const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0}), overHip = Sweep({{{8.8f, 111, 0.2f}, 5.4f, 6.0f}, {{9.5f, 104.5f, 0.4f}, 6.1f, 6.4f}, {{10.1f, 98.5f, 0.4f}, 6.4f, 6.5f}, {{10.5f, 92, 0.2f}, 6.4f, 6.4f}}).Symmetric();
     const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
-    const Field behindKnee = Ellipsoid(ByKnee(0.4f, 2.0f, -5.2f), {7.5f, 9, 5}), belowPatella = Ellipsoid(ByKnee(0.4f, -4.5f, 3.2f), {6.5f, 5.5f, 4.5f});
+    const Field behindKnee = Ellipsoid(ByKnee(0.4f, 6.0f, -4.8f), {7.5f, 13, 5.6f}), belowPatella = Ellipsoid(ByKnee(0.4f, -4.5f, 3.2f), {6.5f, 5.5f, 4.5f});
     const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Symmetric(), 2);
     const Field backOfHand = Ellipsoid(InHand(-0.2f, -5.5f, -1.6f), {5.5f, 6, 3.6f}).Symmetric();
     const Field hands = PressedSmooth(knees, backOfHand, 1);
@@ -204,11 +204,11 @@ const Field& FemaleSkin() {
   static const Field skin = [] {
     constexpr float Cover = 0.1f, Highest = 2.4f;
     const Field common = Skin().Cached(0.35f, Grid::Smooth);
-    const Field soft = PressedSmooth(common.Keep(BetweenArms()).Grown(Cover), Block({0, 103, 0}, {18.6f, 16, 17}, 3), 3, 0.2f, 0.6f);
+    const Field soft = PressedSmooth(common.Keep(BetweenArms()).Grown(Cover), Block({0, 101, 0}, {18.6f, 14, 17}, 3), 3, 0.2f, 0.6f);
     const Field own = WithHips(soft);
-    return common.Ridged([=](Vec p) {
+    return common.Ridged([=](Vec p, float here) {
       const float share = Smooth(0, 3, -BesideHips(p));
-      return share > 0 ? std::clamp(share * (common(p) - own(p)), 0.f, Highest) : 0.f;
+      return share > 0 ? std::clamp(share * (here - own(p)), 0.f, Highest) : 0.f;
     }, Highest);
   }();
   return skin;
