@@ -33,7 +33,7 @@ Pierced PiercedBy(const std::vector<Section>& muscle, const Solid& plate) {
 std::vector<Fault> ComingThrough(const std::vector<Enclosure>& enclosures, const Solids& solids) {
     constexpr float Apart = 0.4f, Small = 0.5f, Narrow = 0.1f;  // a tendon that comes through a band
     const Allowances allowed(enclosures, solids.Structures(), Enclosure::Through);
-    const std::vector<Placed> plates = solids.All("skeletal,connective");
+    const std::vector<Placed> plates = solids.All("skeletal,connective,tractus *");
     return FaultsOfEach(solids.All("muscular"), [&](const Placed& muscle) {
         std::vector<Fault> faults;
         std::vector<Section> sections;

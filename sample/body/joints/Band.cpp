@@ -63,11 +63,11 @@ Field Strap(const Field& bones, const std::vector<Across>& way, float thickness,
   return Strap(bones, rows, thickness);
 }
 
-Painter RunningOut(Painter own, float length) {
+Painter RunningOut(Painter own, float length, std::function<float(Vec)> left) {
   return [=, ofBone = PainterFor("bone")](Vec p, Vec normal, const FieldNode& body) {
     const Grain grain = body.GrainAt(p);
     const float streaks = 0.7f * Streaks(p, grain, 0.32f, 71) + 0.4f * Streaks(p, grain, 0.14f, 72);
-    const float ends = Smooth(length, 0.3f * length, (1 - grain.along) * grain.length + 0.4f * length * streaks);
+    const float ends = Smooth(length, 0.3f * length, (left ? left(p) : (1 - grain.along) * grain.length) + 0.4f * length * streaks);
     const Paint paint = own(p, normal, body), bone = ofBone(p, normal, body);
     return Paint{glm::mix(paint.colour, bone.colour, ends), Mix(paint.height, bone.height, ends)};
   };

@@ -10,8 +10,8 @@ inline constexpr float Fine = 0.06f;
 // Capsules that go all round a joint are woven without a direction.
 Painter Film();
 
-// Over its last centimetres each fibre takes on the colour of bone at a place of its own.
-Painter RunningOut(Painter own, float length);
+// Over its last centimetres each fibre takes on the colour of bone at a place of its own. `left` tells how many a place has before it, if not its fibres.
+Painter RunningOut(Painter own, float length, std::function<float(Vec)> left = {});
 
 // These bones as one body, with those of the other side.
 Field BonesInOne(const std::vector<const char*>& bones);

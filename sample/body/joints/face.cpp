@@ -26,8 +26,8 @@ const Shapes shapes([](ShapeList& list) {
   }).Detail(0.06f);
   // A hoop around the nostril: from beside the wall over the tip into the wing. Its lower rim is one soft line.
   list.Add("cartilago alaris major", 380, [] {
-    const Field wing = UnderSkinOfNose(NoseForm().Keep(VisibleNose(0.95f)), {{12.2f, 160.6f}, {12.2f, 161.2f}, {11.5f, 161.42f}, {10.8f, 161.52f}, {10.1f, 161.6f}, {9.6f, 161.48f}, {9.65f, 161.2f}, {10.2f, 160.98f}, {10.8f, 160.7f}, {11.4f, 160.5f}}, 0.17f, 0.23f);
-    const Field besideWall = Sweep({{{0.3f, 160.85f, 11.2f}, 0.28f, 0.1f}, {{0.23f, 160.76f, 10.8f}, 0.24f, 0.09f}, {{0.21f, 160.66f, 10.35f}, 0.17f, 0.08f}, {{0.21f, 160.56f, 9.95f}, 0.1f, 0.07f}}, {.side = {0, 1, 0}});
+    const Field wing = UnderSkinOfNose(NoseForm().Keep(VisibleNose(WomansNose)), {{12.2f, 160.6f}, {12.2f, 161.2f}, {11.5f, 161.42f}, {10.8f, 161.52f}, {10.1f, 161.6f}, {9.6f, 161.48f}, {9.65f, 161.2f}, {10.2f, 160.98f}, {10.8f, 160.7f}, {11.4f, 160.5f}}, 0.17f, 0.23f);
+    const Field besideWall = Sweep({{{0.3f, 160.82f, 10.98f}, 0.28f, 0.1f}, {{0.23f, 160.76f, 10.8f}, 0.24f, 0.09f}, {{0.21f, 160.66f, 10.35f}, 0.17f, 0.08f}, {{0.21f, 160.56f, 9.95f}, 0.1f, 0.07f}}, {.side = {0, 1, 0}});
     return wing.Join(besideWall, 0.2f).Keep(HalfSpace({0.07f, 0, 0}, {-1, 0, 0}), 0.2f);
   }).Detail(0.05f);
   // The shell, and the funnel with which it goes on into the ear's passage.

@@ -127,6 +127,9 @@ Painter PalerToTheSides(float width) {
   };
 }
 
+// How high a place of the iliotibial tract lies above its end on the tibia. There it thins out.
+float AboveItsEnd(Vec p) { return p.y - (Knee.y - 3.5f); }
+
 void AddThighAndLeg(ShapeList& list) {
   // The strong part of the thigh's fascia: a long sheet right under the skin, the thigh's and not the arm's, that thins out to both sides and narrows towards the knee.
   AddMuscle(list, "tractus iliotibialis", 480, [] {
@@ -152,7 +155,7 @@ void AddThighAndLeg(ShapeList& list) {
     }
     const auto thinner = [](float along, float across) { return Mix(0.75f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))) * Mix(0.08f, 1, Smooth(1, 0.8f, along)); };
     return Layer{rows, {.thickness = 0.3f, .profile = thinner}};
-  }).Painted(RunningOut(PalerToTheSides(5.5f), 1.6f)).Rooted([] { return BonesInOne({"tibia"}); }, 0.3f).Detail(0.12f);
+  }).Painted(RunningOut(PalerToTheSides(5.5f), 2.2f, AboveItsEnd)).Finer([] { return Ball(ByKnee(4.3f, -2.0f, 1.2f), 2.7f); }, 0.36f).Raised([](Vec p) { return -0.06f * Smooth(2, 0.7f, AboveItsEnd(p)); }, 0.06f).Rooted([] { return BonesInOne({"tibia"}); }, 0.4f).Detail(0.12f);
   // Below, it goes on into the joint between the two bones; above, a vessel passes over it to the front.
   AddLigament(list, "membrana interossea cruris", 230, {"tibia", "fibula"}, [](const Field&) {
     return BetweenBones("tibia", {ByKnee(1.2f, -7.2f, -1.3f), {9.2f, 33, -1.1f}, {8.8f, 22, -1.6f}, ByAnkle(1.0f, 3.7f, 0.1f), ByAnkle(1.6f, 1.2f, -0.2f)},

@@ -98,7 +98,7 @@ Field BehindBodies() {
 // From the skull over the front of the atlas, then from disc to disc, bent around the bodies.
 Field BeforeBodies() {
   constexpr int Lines = 5;
-  constexpr float First = 0.36f, Last = 1.2f, Lift = 0.14f, Square = 2.4f;  // as square as the bodies are
+  constexpr float First = 0.36f, Last = 1.2f, Lift = 0.1f, Square = 2.4f;  // as square as the bodies are
   const Vec skull = Onto(WholeSkull(), {0, 159.6f, 0.5f}, 0.04f), atlas = Onto(FieldOf("atlas"), {0, 157.6f, 1.5f}, Lift);
   const auto on = [](const VertebraSpot& v, float high, float across) {
     const float x = across * Mix(First, Last, (Vertebra(2).centre.y - v.centre.y) / (Vertebra(2).centre.y - Vertebra(24).centre.y)), share = std::abs(x) / (v.width * 0.5f);
@@ -109,9 +109,9 @@ Field BeforeBodies() {
     const float across = Mix(-1, 1, float(line) / (Lines - 1));
     const Vec aside(First * across, 0, 0);
     std::vector<Vec>& way = lines.emplace_back(std::vector<Vec>{skull + aside, atlas + aside});
-    LeadAlongSpine(way, on, across, 1, SacralBase + Vec(Last * across, -1.5f, 1.45f - 0.15f * across * across), Lift);
+    LeadAlongSpine(way, on, across, 1, SacralBase + Vec(0.9f * Last * across, -1.5f + 0.5f * across * across, 1.45f - 0.05f * across * across), Lift);  // it ends in a round tongue
   }
-  return Sheet(lines, {.thickness = 0.14f, .edge = 0.8f});
+  return Sheet(lines, {.thickness = 0.11f, .edge = 0.9f});
 }
 
 // A thin sheet in the middle of the nape. Behind, it has a cord, which is drawn tight from the skull to the last spine of the neck, close under the skin; from there its fibres run down to the spines and in between them.
@@ -182,7 +182,7 @@ std::vector<std::string> SpineWithDiscs() {
 
 const Shapes shapes([](ShapeList& list) {
   for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 290, [i] { return Disc(i + 2); }).Detail(0.08f);
-  list.Add("ligamentum longitudinale anterius", 720, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 1.4f)).Feathered(SpineWithDiscs(), 0.25f);
+  list.Add("ligamentum longitudinale anterius", 720, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 1.4f)).Feathered(SpineWithDiscs(), 0.25f).Detail(0.08f);
   list.Add("ligamentum longitudinale posterius", 580, BehindBodies);
   list.Add("ligamentum supraspinale", 520, OverSpines).Painted(PainterFor("interosseous")).Detail(0.08f);
   AddLigament(list, "ligamentum nuchae", 340, {"os occipitale"}, [](const Field&) { return NapeSheet(); }, 0.15f).Painted(PainterFor("interosseous")).Detail(0.07f);

@@ -8,8 +8,9 @@ namespace sample {
 namespace {
 
 // The end of a flat muscle, all its rows together; what follows takes part. Where it holds on along a line, it lies along it.
-void TakeToBone(std::vector<std::vector<Vec>>& rows, const Grip& grip, float thickness) {
-  constexpr float Farthest = 2.5f, Bend = 1.5f, Long = 0.5f;
+void TakeToBone(std::vector<std::vector<Vec>>& rows, const Grip& grip, const RibbonStyle& style) {
+  constexpr float Farthest = 2.5f, Bend = 1.1f, Long = 0.5f, Root = 0.25f;
+  const float thickness = style.thickness;
   const std::vector<Vec> middle = rows[rows.size() / 2];
   const auto end = [&](const std::vector<Vec>& row) { return grip.isInsertion ? row.back() : row.front(); };
   const Vec from = end(middle), onto = grip.NearestTo(from), first = end(rows.front()), breadth = end(rows.back()) - first, run = grip.line.back() - grip.line.front();
@@ -17,9 +18,14 @@ void TakeToBone(std::vector<std::vector<Vec>>& rows, const Grip& grip, float thi
   const bool isAlong = glm::length(run) > Long * glm::length(breadth), isTurned = glm::dot(run, breadth) < 0;
   for (size_t r = 0; r < rows.size(); ++r) {
     const float across = float(r) / float(rows.size() - 1);
-    const Vec by = (isAlong ? CurveAt(grip.line, isTurned ? 1 - across : across) - end(rows[r]) : onto - from) + grip.out * 0.15f * thickness;
+    const Vec beyond = style.isRooted ? style.beyond * glm::normalize(from - middle[grip.isInsertion ? middle.size() - 3 : 2]) : Vec(0);  // it covers its area
+    const Vec by = (isAlong ? CurveAt(grip.line, isTurned ? 1 - across : across) - end(rows[r]) : onto - from) + beyond + grip.out * 0.15f * thickness;
     for (size_t i = 0; i < rows[r].size(); ++i)
-      if (const float share = Smooth(Bend, 0, glm::distance(middle[i], from)); share > 0) rows[r][i] = OnBone(rows[r][i] + share * by, Mix(1, 0.7f, share) * thickness);
+      if (const float share = Smooth(Bend, 0, glm::distance(middle[i], from)); share > 0) {
+        rows[r][i] = OnBone(rows[r][i] + share * by, Mix(1, 0.7f, share) * thickness);
+        if (style.lifted > 0) rows[r][i] += SkinNormal(rows[r][i]) * style.lifted * Smooth(Root, 2 * Root, glm::distance(middle[i], from));
+        if (style.isRooted) rows[r][i] -= SkinNormal(rows[r][i]) * (0.4f * thickness + 0.07f) * Smooth(Root, 0, glm::distance(middle[i], from));  // it grows out of the bone, without an edge
+      }
   }
 }
 
@@ -61,7 +67,7 @@ void CrossInto(const Field& layer, std::vector<std::vector<Vec>>& rows, float th
 
 Field Ribbon(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const RibbonStyle& style) {
   constexpr int Rows = 7;
-  constexpr float Apart = 0.3f, Tip = 0.35f, Dive = 0.6f, Cross = 1.8f, Bulge = 0.5f;
+  constexpr float Apart = 0.3f, Tip = 0.35f, Dive = 0.6f, Cross = 1.8f, Bulge = 0.25f;
   std::vector<Vec> way, widths;
   for (const Knot& k : knots) way.push_back(k.at), widths.push_back({k.width, 0, 0});
   const float length = glm::distance(way.front(), way[way.size() / 2]) + glm::distance(way[way.size() / 2], way.back());
@@ -88,7 +94,7 @@ Field Ribbon(const std::vector<Knot>& knots, const std::vector<Grip>& grips, con
       const auto rough = row;
       for (size_t i = 1; i + 1 < row.size(); ++i) row[i] = OnBone(0.5f * rough[i] + 0.25f * (rough[i - 1] + rough[i + 1]), style.thickness);
     }
-  for (const Grip& grip : grips) TakeToBone(rows, grip, style.thickness);
+  for (const Grip& grip : grips) TakeToBone(rows, grip, style);
   const bool isCrossing = style.end == RibbonStyle::End::Crossing;
   if (isCrossing) CrossInto(style.into, rows, style.thickness);
   const float ends = isCrossing ? 1 : DiveInto(style.into, rows), before = (isCrossing ? Cross : Dive) / length, root = 0.5f / length, atFirst = isHeld(false) ? 0.5f : 0.8f;
@@ -139,6 +145,24 @@ Field Ring(const RingStyle& style) {
   lift(), level(), lift();
   for (auto& row : rows) row.push_back(row[0]), row.push_back(row[1]);  // the ends overlap
   return Sheet(rows, {.thickness = style.thickness, .profile = [profile = style.profile](float, float across) { return profile(across); }, .broadest = 0.25f});
+}
+
+Painter FadingInto(const std::vector<std::string>& ground, Painter own, std::function<float(const Grain&)> share) {
+  return [=](Vec p, Vec normal, const FieldNode& body) {
+    const Grain grain = body.GrainAt(p);
+    const float streak = Streaks(p, grain, 0.3f, 61) + 0.6f * Streaks(p, grain, 0.13f, 62), gone = share(grain);
+    float faded = Smooth(0.2f, 0.8f, gone + 0.45f * streak * Smooth(0, 0.3f, gone) * Smooth(1, 0.7f, gone));
+    Paint paint = own(p, normal, body);
+    if (faded <= 0) return paint;
+    const Vec there = {std::abs(p.x), p.y, p.z};
+    const Shape* nearest = nullptr;
+    float least = 1e9f;
+    for (const std::string& id : ground)
+      if (const float away = FieldOf(id)(there); away < least) least = away, nearest = ShapeList::Instance().Find(id);
+    const Paint below = nearest->Look()(there, normal, *nearest->Model().Node());
+    faded *= Smooth(0.6f, 0.35f, least);  // where it hangs free, there is nothing to take on
+    return Paint{glm::mix(paint.colour, below.colour, faded), Mix(paint.height, below.height, faded)};
+  };
 }
 
 const Field& FaceInOne() {

@@ -4,6 +4,7 @@
 
 #include "body/muscles/Holds.h"
 #include "body/muscles/Muscle.h"
+#include "sculpt/Paint.h"
 
 namespace sample {
 
@@ -14,12 +15,18 @@ struct RibbonStyle {
   // under it.
   Field into{};
   enum class End { Crossing, Diving } end = End::Crossing;
+  bool isRooted = true;  // its first end sinks into the bone, so that no edge is seen there
+  float lifted = 0;      // how far it keeps above the bone there, over the muscle that begins beside it
+  float beyond = 0.3f;   // and how far it covers the area that it comes from
 };
 // A flat one that follows the skin, its middle `below` it, and ends on the bones. The knots' depth does not matter.
 Field Ribbon(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const RibbonStyle& style);
 
 // A net of that many rows and columns through the given one, `below` the skin and over the bones that stick out there.
 std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness);
+
+// A sheet that fades, in streaks, into the look of what it lies on: wholly where `share` is 1.
+Painter FadingInto(const std::vector<std::string>& ground, Painter own, std::function<float(const Grain&)> share);
 
 // Fibres around an opening.
 struct RingStyle {

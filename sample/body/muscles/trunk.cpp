@@ -161,7 +161,7 @@ void AddChest(ShapeList& list) {
       const Vec left(std::abs(p.x), p.y, p.z);
       for (const auto& [grip, height] : rises) rise = std::max(rise, height * Smooth(Wide, 0, glm::distance(left, grip.NearestTo(left))));
       const float near = Smooth(0.7f, 0.1f, vessels(p));
-      return (rise > 0 ? rise * Smooth(0.12f, 0.55f, between(p)) * (1 - near) : 0) - Sunk * near;
+      return (rise > 0 ? rise * Smooth(0.2f, 0.6f, between(p)) * (1 - near) : 0) - Sunk * near;
     };
     const auto gently = std::make_shared<Softened>(rise, dome.Node()->Bounds().Grown(Highest));  // without folds between ribs and nerves
     return dome.Ridged([gently](Vec p) {
@@ -210,12 +210,19 @@ void AddBack(ShapeList& list) {
                   {{0.1f, 128.4f, -12.9f}, {3.9f, 133.8f, -13.8f}, {6.6f, 138.4f, -13.1f}, {9.5f, 141.0f, -11.0f}},
                   {{0.1f, 122.4f, -12.0f}, {4.4f, 132.9f, -13.8f}, {6.8f, 137.7f, -13.1f}, {8.9f, 140.7f, -11.0f}},
                   {{0.1f, 117.4f, -10.9f}, {4.8f, 132.2f, -13.7f}, {6.9f, 137.2f, -13.1f}, {8.4f, 140.5f, -11.0f}}};
+    // Its uppermost fibres come from the whole line on the occiput, side by side.
+    const std::vector<Grip> grips = GripsOf("m. trapezius");
+    const Grip& nape = *std::ranges::max_element(grips, {}, [](const Grip& grip) { return grip.Middle().y; });
+    std::vector<Vec> between;
+    for (size_t i = 0; i < rows[0].size(); ++i) between.push_back(glm::mix(rows[0][i], rows[1][i], 0.5f));
+    rows.insert(rows.begin() + 1, between);
+    for (size_t r = 0; r < 3; ++r) rows[r][0] = CurveAt(nape.line, 1 - 0.5f * float(r)) + 0.08f * nape.out;
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
     return Broad(rows, 0.9f, 0.8f);
   }).Detail(0.17f).Sharp(13).Painted(LongMusclePainter([](Vec p) {
     // Beside the lowest vertebrae of the neck, a leaf of tendon.
     return 3.6f * (2.5f - std::abs(p.x) - 0.42f * std::abs(p.y - 143.5f));
-  }, 0.05f));
+  }, 0.05f)).Rooted([] { return FieldOf("os occipitale"); }, 0.25f);
   AddMuscle(list, "m. latissimus dorsi", 1150, [] {
     // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
     const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec f, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(glm::mix(c, d, 0.5f), c.y > 118 ? 0.85f : 0.62f), Below(d, 0.85f), AtLeastBelow(e, 0.85f), AtLeastBelow(f, 0.85f), end}; };

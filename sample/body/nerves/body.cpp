@@ -50,10 +50,13 @@ std::vector<Vec> RoundBelly(const std::vector<Vec2>& places) {
   return way;
 }
 
-// A long way without corners, in even steps. What pierces a muscle there is a piece of it.
-std::vector<Vec> Softened(const std::vector<Vec>& way) {
-  constexpr float Step = 0.8f;
-  constexpr int Rounds = 8;
+// A long way without corners, in even steps: its curves stay as wide as they are, or become a little narrower. What pierces a muscle there is
+// a piece of it.
+enum class Curves { Narrower, AsWide };
+std::vector<Vec> Softened(const std::vector<Vec>& way, Curves curves = Curves::Narrower) {
+  constexpr float Step = 0.8f, There = 0.5f;
+  const float back = curves == Curves::AsWide ? -0.53f : 0;
+  const int rounds = curves == Curves::AsWide ? 16 : 8;
   std::vector<Vec> soft{way.front()};
   float left = Step;
   for (size_t i = 0; i + 1 < way.size(); ++i) {
@@ -62,10 +65,11 @@ std::vector<Vec> Softened(const std::vector<Vec>& way) {
     left -= length;
   }
   soft.back() = way.back();
-  for (int round = 0; round < Rounds; ++round) {
-    const std::vector<Vec> before = soft;
-    for (size_t i = 1; i + 1 < soft.size(); ++i) soft[i] = 0.25f * (before[i - 1] + 2.f * before[i] + before[i + 1]);
-  }
+  for (int round = 0; round < rounds; ++round)
+    for (const float share : {There, back}) {
+      const std::vector<Vec> before = soft;
+      for (size_t i = 1; i + 1 < soft.size(); ++i) soft[i] += share * (0.5f * (before[i - 1] + before[i + 1]) - before[i]);
+    }
   return soft;
 }
 std::vector<Vec> Piece(const std::vector<Vec>& way, Vec from, Vec to) {
@@ -106,19 +110,22 @@ void AddTrunk(ShapeList& list) {
     return runs;
   }, {.laid = Laid::Free, .past = {{"m. obliquus internus abdominis", Inwards}, {"m. iliocostalis", Inwards}}});
   // Behind the kidney, in front of quadratus lumborum, then between the flat muscles.
-  const TreeStyle inWall{.past = {{"ren", {0, 0, -1}}, {"m. psoas major", {0, 0, -1}}, {"m. quadratus lumborum", {0, 0, 1}}, {"m. obliquus internus abdominis", Inwards}}};
+  const TreeStyle inWall{.past = {{"ren", {0, 0, -1}}, {"m. psoas major", {0, 0, -1}}, {"m. quadratus lumborum", {0, 0, 1}}, {"m. obliquus internus abdominis", Inwards}, {"m. transversus abdominis", {0.9f, 0, 0.4f}}}, .isSoft = true};
   TreeStyle inCanal = inWall;  // behind the outermost of them down to the groin
   inCanal.past.push_back({"m. obliquus externus abdominis", Inwards});
-  const auto wall = [](float x, float y, float z) { return BetweenFlatMuscles({x, y, z}); };
   const std::vector<std::string> inner{"m. transversus abdominis"}, middle{"m. obliquus internus abdominis"};
   // Beside quadratus lumborum they pierce the innermost one, and the next one above the groin.
   AddTree(list, "n. iliohypogastricus", 330, [=] {
-    const Vec within{8.8f, 110.5f, -5.6f}, between = wall(10.2f, 110.1f, -5.0f), aboveGroin = wall(8.6f, 100.6f, 7.6f), outside = Onto(BodyForm(), {7.7f, 99.8f, 7.5f}, -0.88f);
-    return std::vector<Run>{{{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 112.6f, -5.1f}, within}, 0.1f, 0.09f}, {{within, between}, 0.09f, 0.09f, {}, inner}, {{between, wall(12.8f, 109.3f, -1.5f), wall(13.2f, 107.0f, 2.4f), wall(11.6f, 103.6f, 5.6f), aboveGroin}, 0.09f, 0.08f}, {{aboveGroin, outside}, 0.08f, 0.07f, {}, middle}, {{outside, Onto(BodyForm(), {6.2f, 98.6f, 8}, -0.76f), Onto(BodyForm(), {4.6f, 97.4f, 8}, -0.6f)}, 0.07f, 0.06f}};
+    const std::vector<Vec> round = RoundBelly({{109, 109.9f}, {98, 109.0f}, {86, 107.4f}, {73, 105.2f}, {57, 102.6f}, {45, 100.7f}});
+    const Vec within{9.1f, 110.8f, -5.7f}, outside = Onto(BodyForm(), {7.8f, 99.9f, 7.5f}, -0.84f);
+    const std::vector<Vec> way = Softened(Way({{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 113.0f, -5.2f}, {7.6f, 111.8f, -5.6f}, within}, round}), Curves::AsWide);
+    return std::vector<Run>{{Piece(way, way.front(), within), 0.1f, 0.09f}, {Piece(way, within, round.front()), 0.09f, 0.09f, {}, inner}, {Piece(way, round.front(), way.back()), 0.09f, 0.08f}, {{way.back(), outside}, 0.08f, 0.07f, {}, middle}, {{outside, Onto(BodyForm(), {6.2f, 98.6f, 8}, -0.76f), Onto(BodyForm(), {4.6f, 97.4f, 8}, -0.6f)}, 0.07f, 0.06f}};
   }, inWall);
   AddTree(list, "n. ilioinguinalis", 424, [=] {
-    const Vec within{8.7f, 109.0f, -4.95f}, between = wall(10.8f, 108.0f, -4.0f), aboveGroin = wall(10.2f, 99.5f, 6.3f), outside = Onto(BodyForm(), {8.5f, 97.7f, 7.0f}, -0.95f);
-    return std::vector<Run>{{{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 111.4f, -5.2f}, within}, 0.09f, 0.08f}, {{within, between}, 0.08f, 0.08f, {}, inner}, {{between, wall(12.9f, 107.0f, -0.8f), wall(13.2f, 104.6f, 3.0f), aboveGroin}, 0.08f, 0.08f}, {{aboveGroin, outside}, 0.08f, 0.08f, {}, middle}, {{outside, {7.4f, 96.4f, 7.0f}, {5.2f, 94.6f, 7.0f}, {3.35f, 92.7f, 7.4f}, {2.8f, 90.6f, 7.35f}, {2.6f, 88.2f, 7.0f}, {2.1f, 86.4f, 5.9f}}, 0.08f, 0.05f, {}, middle}};
+    const std::vector<Vec> round = RoundBelly({{110, 108.3f}, {97, 107.0f}, {84, 105.2f}, {71, 102.8f}, {52, 99.1f}});
+    const Vec within{9.1f, 109.0f, -5.5f}, outside = Onto(BodyForm(), {8.5f, 97.7f, 7.0f}, -0.9f);
+    const std::vector<Vec> way = Softened(Way({{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 112.0f, -5.3f}, {7.6f, 110.4f, -5.5f}, within}, round}), Curves::AsWide);
+    return std::vector<Run>{{Piece(way, way.front(), within), 0.09f, 0.08f}, {Piece(way, within, round.front()), 0.08f, 0.08f, {}, inner}, {Piece(way, round.front(), way.back()), 0.08f, 0.08f}, {{way.back(), outside}, 0.08f, 0.08f, {}, middle}, {{outside, {7.4f, 96.4f, 7.0f}, {5.2f, 94.6f, 7.0f}, {3.35f, 92.7f, 7.4f}, {2.8f, 90.6f, 7.35f}, {2.6f, 88.2f, 7.0f}, {2.1f, 86.4f, 5.9f}}, 0.08f, 0.05f, {}, middle}};
   }, inCanal);
   // In a furrow of the psoas, where the ureter passes over it.
   AddTree(list, "n. genitofemoralis", {{{Root(21), {4.0f, 112.2f, -2.6f}, {4.3f, 111.2f, -0.62f}}, 0.09f, 0.09f}, {{{4.3f, 111.2f, -0.62f}, {4.9f, 106.6f, 1.2f}, {5.4f, 103.6f, 2.2f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f, Laid::OnBed}, {{{6.4f, 98.4f, 5.4f}, {7.2f, 95.6f, 6.05f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.9f, 6.2f}, {3.6f, 93.0f, 6.4f}, {2.8f, 91.3f, 6.8f}, {2.65f, 89.4f, 6.8f}, {2.4f, 88.0f, 6.55f}, {1.8f, 86.2f, 5.4f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .through = {"m. psoas major"}, .past = {{"ureter", {0, 0, -1}}, {"m. obliquus internus abdominis", {0, 0, -1}}, {"m. obliquus externus abdominis", Inwards}}, .bed = {{"m. psoas major"}, -0.15f}});
@@ -206,7 +213,7 @@ void AddArm(ShapeList& list) {
     stems[i].way.insert(stems[i].way.begin(), i < 4 ? tunnel : ring);
     std::ranges::copy(Runs(stems[i], 0.09f, 0.05f), std::back_inserter(digital));
   }
-  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}}).triangles -= 70;
+  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}, .isSoft = true}).triangles -= 76;
 }
 
 void AddLeg(ShapeList& list) {

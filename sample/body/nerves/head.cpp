@@ -42,8 +42,10 @@ void AddFace(ShapeList& list) {
   const Vec enters{2.28f, 163.98f, 3.3f}, onLevator{2.72f, 165.52f, 5.6f};
   AddTree(list, "n. ophthalmicus", 444, [=] {
     const std::vector<Vec> forehead = OnForehead(0.05f, 0.07f);
+    // Through the muscle there and up the scalp, where it forks.
+    const Vec forks = Onto(SolidSkull(), {2.62f, 170.9f, 7.4f}, 0.42f);
     return std::vector<Run>{{Way({{ganglion, {2.12f, 163.45f, 1.6f}, {2.1f, 163.7f, 2.5f}, enters, {2.35f, 164.5f, 3.9f}, {2.5f, 165.15f, 4.6f}, onLevator, {2.72f, 165.5f, 6.7f}}, {{2.67f, 165.42f, 7.5f}, OutOf("foramen supraorbitale")[1] + Vec(0.05f, 0, 0)}, forehead}), 0.13f, 0.06f},
-                            {{forehead.back(), {2.6f, 170.4f, 8.2f}, {2.4f, 172.2f, 6.0f}}, 0.06f, 0.05f, Laid::Flat},
+                            {{forehead.back(), Onto(SolidSkull(), {2.68f, 169.9f, 8.0f}, 0.22f), forks}, 0.06f, 0.055f}, {{forks, {2.35f, 172.0f, 6.2f}, {1.9f, 172.8f, 4.7f}}, 0.055f, 0.04f, Laid::Flat}, {{forks, {3.2f, 171.6f, 6.3f}, {3.9f, 172.0f, 4.9f}}, 0.055f, 0.04f, Laid::Flat},
                             // Over the inner corner of the orbit.
                             {Way({{onLevator, {2.25f, 165.4f, 6.7f}, {2.05f, 165.1f, 7.5f}}, OverInnerBorder(0.05f, 0.06f)}), 0.07f, 0.05f},
                             // One branch to the lacrimal gland, and one through the ring of the eye's muscles and over the optic nerve to the inner wall of the orbit.
@@ -56,8 +58,8 @@ void AddFace(ShapeList& list) {
   free("n. maxillaris", {{Way({{ganglion}, Into("foramen rotundum"), {belowEye.begin() + 1, belowEye.end()}}), 0.14f, 0.09f}, {{outside, {2.7f, 160.0f, 8.32f}, {2.42f, 159.3f, 8.38f}}, 0.07f, 0.05f}, {{outside, {2.35f, 160.5f, 8.5f}}, 0.06f, 0.05f}, {{behindJaw, {2.9f, 161.9f, 3.5f}, {3.3f, 161.2f, 3.65f}, {3.55f, 160.6f, 3.65f}, {3.85f, 159.9f, 3.75f}, {3.95f, 159.4f, 3.95f}}, 0.06f, 0.05f}});
   const Vec below = Into("foramen ovale")[0];
   // One branch lies on the cheek's muscle, another passes behind the jaw's joint, between vein and ear, and over the root of the zygomatic arch.
-  const Vec behindJoint{6.55f, 161.55f, 0.55f};
-  AddTree(list, "n. mandibularis", {{Way({{ganglion}, OutOf("foramen ovale")}), 0.17f, 0.15f}, {{below, {3.3f, 159.4f, 2.55f}, {3.5f, 158.3f, 2.75f}, {3.4f, 157.0f, 2.95f}, {2.35f, 155.4f, 4.1f}, {1.0f, 155.5f, 6.3f}, {0.4f, 155.8f, 6.7f}}, 0.1f, 0.06f}, {{below, {4.4f, 160.35f, 0.35f}, {5.2f, 160.5f, -0.03f}, {5.8f, 160.6f, 0.05f}, {6.25f, 161.1f, 0.15f}, behindJoint}, 0.07f, 0.06f}, {{behindJoint, {7.0f, 162.5f, 0.5f}, {7.05f, 164.2f, 0.5f}}, 0.06f, 0.05f, Laid::Flat}, {{below, {3.75f, 159.5f, 3.0f}, {4.25f, 158.7f, 4.2f}, {4.5f, 158.0f, 5.2f}, {4.5f, 157.6f, 6.0f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. buccinator", {1, 0, 0}}}});
+  const Vec behindJoint{6.55f, 161.55f, 0.55f}, besideEar{7.05f, 164.0f, 0.4f};
+  AddTree(list, "n. mandibularis", {{Way({{ganglion}, OutOf("foramen ovale")}), 0.17f, 0.15f}, {{below, {3.3f, 159.4f, 2.55f}, {3.5f, 158.3f, 2.75f}, {3.4f, 157.0f, 2.95f}, {2.35f, 155.4f, 4.1f}, {1.0f, 155.5f, 6.3f}, {0.4f, 155.8f, 6.7f}}, 0.1f, 0.06f}, {{below, {4.4f, 160.35f, 0.35f}, {5.2f, 160.5f, -0.03f}, {5.8f, 160.6f, 0.05f}, {6.25f, 161.1f, 0.15f}, behindJoint}, 0.07f, 0.06f}, {{behindJoint, {7.0f, 162.5f, 0.5f}, besideEar}, 0.06f, 0.055f, Laid::Flat}, {{besideEar, {6.95f, 165.4f, 0.5f}, {6.6f, 167.2f, 0.7f}}, 0.055f, 0.04f, Laid::Flat}, {{besideEar, {6.95f, 165.0f, -0.5f}, {6.75f, 166.2f, -1.5f}}, 0.055f, 0.04f, Laid::Flat}, {{below, {3.75f, 159.5f, 3.0f}, {4.25f, 158.7f, 4.2f}, {4.5f, 158.0f, 5.2f}, {4.5f, 157.6f, 6.0f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. buccinator", {1, 0, 0}}}, .isSoft = true});
   // Out of the jaw, then fanned out on it, to the lip and the chin.
   const Vec mental = OnJaw({{3.2f, 154.2f, 7.8f}, {2.8f, 154.8f, 8.2f}}, 0.1f)[0];
   const auto fromChin = [&](std::vector<Vec> way) { return way.insert(way.begin(), mental), Run{OnJaw(way, 0.08f), 0.06f, 0.05f}; };
@@ -82,14 +84,14 @@ void AddFace(ShapeList& list) {
     for (const Vec p : {Vec(5.5f, 154.4f, 1.1f), Vec(5.2f, 153.0f, 1.9f), Vec(4.6f, 151.9f, 3.0f), Vec(3.8f, 150.9f, 4.0f)}) inNeck.push_back(UnderForm(p, 0.58f));
     const std::vector<Vec> upper = on({divides, {6.2f, 159.2f, 1.2f}, {6.5f, 160.0f, 2.1f}}), lower = on({divides, {5.95f, 157.9f, 0.9f}, {5.9f, 157.2f, 1.3f}});
     const std::vector<Vec> temple = on({upper.back(), {6.75f, 161.0f, 2.6f}, {6.9f, 162.1f, 3.1f}, {6.6f, 163.3f, 3.7f}}), eye = on({upper.back(), {6.5f, 160.7f, 3.4f}, {6.5f, 161.2f, 4.9f}});
-    const std::vector<Vec> cheekbone = on({upper.back(), {6.2f, 160.0f, 3.5f}, {5.8f, 159.6f, 5.0f}, {4.9f, 159.4f, 6.3f}}), mouth{lower.back(), {6.15f, 157.9f, 2.4f}, {6.3f, 158.4f, 3.9f}, {6.1f, 158.5f, 5.2f}, {5.35f, 158.4f, 6.15f}};
+    const std::vector<Vec> cheekbone = on({upper.back(), {6.2f, 160.0f, 3.5f}, {5.8f, 159.6f, 5.0f}, {4.9f, 159.4f, 6.3f}}), mouth{lower[1], {6.15f, 158.0f, 2.3f}, {6.2f, 158.15f, 3.8f}, {6.0f, 158.2f, 5.1f}, {5.3f, 158.15f, 6.15f}};
     const std::vector<Vec> behindEar{Into("foramen stylomastoideum")[0], {5.9f, 159.9f, -0.95f}, {6.5f, 160.7f, -2.2f}, {6.6f, 161.7f, -3.5f}, {6.4f, 162.7f, -4.7f}};
     return std::vector<Run>{{Way({{{1.1f, 161.65f, -1.2f}, {1.75f, 161.75f, -1.0f}}, intoEar, {bend}}), 0.11f, 0.08f}, {Way({{bend, {3.78f, 162.1f, -0.3f}, {3.97f, 161.86f, -0.6f}, {4.22f, 161.55f, -0.86f}}, OutOf("foramen stylomastoideum"), {{5.4f, 158.95f, -0.7f}, divides}}), 0.08f, 0.12f},
                             {upper, 0.11f, 0.1f}, {lower, 0.1f, 0.09f},
                             {temple, 0.085f, 0.075f}, {on({temple.back(), {6.3f, 164.8f, 4.2f}, {6.0f, 166.3f, 4.7f}, {5.7f, 167.7f, 5.2f}}), 0.07f, 0.05f}, {on({temple.back(), {6.2f, 164.3f, 4.9f}, {5.8f, 165.3f, 6.0f}, {5.4f, 166.0f, 6.9f}, {4.6f, 166.4f, 7.8f}, {3.7f, 166.7f, 8.5f}}), 0.07f, 0.05f},
                             {eye, 0.08f, 0.07f}, {on({eye.back(), {6.2f, 161.9f, 5.8f}, {5.7f, 162.9f, 6.6f}, {5.4f, 163.9f, 7.0f}}), 0.065f, 0.05f}, {on({eye.back(), {5.9f, 161.1f, 6.2f}, {5.1f, 161.3f, 7.2f}, {4.1f, 161.6f, 8.0f}}), 0.065f, 0.05f},
                             {cheekbone, 0.09f, 0.08f}, {on({cheekbone.back(), {4.1f, 159.9f, 7.2f}, {3.2f, 160.4f, 8.0f}, {2.2f, 161.1f, 8.6f}, {1.75f, 161.8f, 9.0f}, {1.4f, 162.4f, 9.25f}}), 0.07f, 0.05f}, {on({cheekbone.back(), {4.1f, 158.9f, 7.2f}, {3.3f, 158.7f, 7.9f}}), 0.07f, 0.05f},
-                            {mouth, 0.085f, 0.075f}, {on({mouth.back(), {4.5f, 158.5f, 7.0f}, {3.5f, 158.2f, 7.8f}}), 0.065f, 0.05f}, {on({mouth.back(), {4.6f, 157.9f, 6.9f}, {3.6f, 157.2f, 7.8f}}), 0.065f, 0.05f},
+                            {mouth, 0.085f, 0.075f}, {on({mouth.back(), {4.5f, 158.2f, 7.0f}, {3.5f, 158.0f, 7.8f}}), 0.065f, 0.05f}, {on({mouth.back(), {4.6f, 157.7f, 6.9f}, {3.6f, 157.1f, 7.8f}}), 0.065f, 0.05f},
                             {Way({{lower.back()}, onJaw}), 0.08f, 0.05f}, {Way({{lower.back()}, inNeck}), 0.08f, 0.05f},
                             {behindEar, 0.07f, 0.06f, Laid::Flat}, {{behindEar.back(), {6.1f, 164.2f, -5.0f}, {5.9f, 165.9f, -5.7f}}, 0.06f, 0.05f, Laid::Flat}, {{behindEar.back(), {5.6f, 163.3f, -6.5f}, {4.3f, 163.7f, -8.2f}}, 0.06f, 0.05f, Laid::Flat}};
   }, {.laid = Laid::Free, .past = {{"m. masseter", {1, 0, 0}}, {"m. temporalis", {1, 0, 0}}, {"m. zygomaticus major", Inwards}, {"m. zygomaticus minor", Inwards}, {"m. levator labii superioris", Inwards}, {"m. orbicularis oculi", Inwards}, {"m. orbicularis oris", Inwards}, {"m. levator anguli oris", Inwards}, {"m. depressor anguli oris", Inwards}, {"m. depressor labii inferioris", Inwards}}, .isSoft = true});
@@ -136,7 +138,7 @@ void AddNeck(ShapeList& list) {
     runs.push_back({{{0.3f, 158.25f, -2.5f}, {1.2f, 158.12f, -2.9f}, {1.95f, 158.05f, -2.68f}, {2.4f, 158.08f, -2.1f}, {2.47f, 158.15f, -1.5f}, beforeAtlas, {2.6f, 157.2f, -0.42f}, {2.75f, 156.3f, -0.95f}, SpinalNerve(1).back()}, 0.07f, 0.07f});
     runs.push_back({{beforeAtlas, {2.8f, 157.85f, -0.57f}, {3.18f, 157.2f, -0.12f}, {3.25f, 155.5f, 0.22f}}, 0.06f, 0.06f});
     const auto toSkin = [&](const std::vector<Vec>& way) { runs.push_back({Way({{behind}, way}), 0.08f, 0.05f, Laid::Flat}); };
-    toSkin({{5.9f, 154.6f, -1.0f}, {6.4f, 158.6f, -1.0f}}), toSkin({{5.6f, 155.6f, -4.2f}, {5.2f, 160.6f, -6.6f}}), toSkin({{5.35f, 151.8f, 1.0f}, {4.3f, 150.7f, 2.8f}, {3.0f, 149.6f, 4.0f}});
+    toSkin({{5.7f, 153.4f, -0.7f}, {6.0f, 155.0f, -0.9f}, {6.3f, 156.9f, -0.9f}, {6.5f, 158.8f, -0.6f}}), toSkin({{5.5f, 153.6f, -2.2f}, {5.6f, 155.8f, -4.1f}, {5.5f, 158.4f, -5.5f}, {5.25f, 161.0f, -6.6f}, {4.7f, 163.2f, -7.8f}}), toSkin({{5.35f, 151.8f, 1.0f}, {4.3f, 150.7f, 2.8f}, {3.0f, 149.6f, 4.0f}});
     // Over the collarbone, which is too round for a straight way.
     const auto onCollarbone = [](std::vector<Vec> way) {
       for (Vec& p : way) p = Onto(FieldOf("clavicula"), p, 0.12f);

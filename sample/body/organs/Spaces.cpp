@@ -185,8 +185,6 @@ const Field& BackWall() {
   return wall;
 }
 
-Vec BetweenFlatMuscles(Vec at) { return Onto(BodyForm(), at, -Mix(1.88f, 2.5f, TowardsBack(glm::degrees(std::atan2(std::abs(at.x), at.z + 1))))); }
-
 const Field& BehindOmentum() {
   static const Field room = BellyRoom().Grown(-OmentumThickness - 0.05f);
   return room;

@@ -19,8 +19,6 @@ inline constexpr float BellyWall = 2.8f;     // and to that of all muscles
 
 // The flat muscles of the belly's wall lie deeper at the back: the share of that, by degrees from the front.
 inline float TowardsBack(float degrees) { return Smooth(88, 110, degrees); }
-// A place there between the inner two, where their nerves run.
-Vec BetweenFlatMuscles(Vec at);
 
 inline constexpr float OmentumThickness = 0.42f;
 

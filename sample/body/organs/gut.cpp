@@ -125,7 +125,7 @@ const Shapes shapes([](ShapeList& list) {
   });
   list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 7); }).Painted(ColonPaint);
   list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 13); }).Painted(ColonPaint);
-  list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8); }).Painted(ColonPaint);
+  list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint);
   list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint);
   list.Add("rectum", 560, [] { return UpTo(RectumAndCanal(), [](Vec p) { return 86.6f - p.y; }, 0.05f); }).LitAs(RectumAndCanal);
   list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.8f, -4.4f}, 1.25f, 1.3f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.1f, -5.3f}, 0.8f}}, {.ends = 0.2f}); }).LitAs(RectumAndCanal);

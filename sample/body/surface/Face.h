@@ -7,6 +7,7 @@ namespace sample {
 
 // Slenderer than the one that the flesh follows; 1 is the breadth between a woman's and a man's. Without its openings.
 Field VisibleNose(float breadth);
+constexpr float WomansNose = 0.87f;
 Field FaceOutline();  // how far they reach
 Field FaceInCommon(const Field& head);
 Field FaceOfWoman(const Field& head);
@@ -46,6 +47,7 @@ struct Features {
   float lashes;  // their length
   float nose;  // its breadth
   Field nostril;
+  float mouth;  // its breadth
   Vec lips;
   float lipsShare;  // how much of it is seen
   float browWidth, browRise;

@@ -50,22 +50,24 @@ struct Pat {
   float height, reach;
 };
 
-std::vector<Stroke> Common() {
+// `m` is the breadth of the mouth.
+std::vector<Stroke> Common(float m) {
   return {
       // The fold of the upper lid, and the groove below the lower one.
       {{{1.9f, 163.75f}, {2.5f, 164.35f}, {3.3f, 164.55f}, {4.2f, 164.3f}, {4.95f, 163.65f}}, -0.1f, 0.12f},
       {{{2.2f, 162.35f}, {3.0f, 162.15f}, {4.0f, 162.3f}}, -0.04f, 0.2f},
-      // From there to the angle of the mouth.
+      // Between the tip of the nose and its wing, and from there to the angle of the mouth.
+      {{{0.8f, 160.5f}, {0.95f, 161.1f}, {1.4f, 161.45f}}, -0.025f, 0.22f},
       {{{2.15f, 160.3f}, {2.85f, 159.1f}, {3.35f, 157.8f}}, -0.05f, 0.3f},
       // The groove of the upper lip, between its two ridges.
       {{{0, 159.3f}, {0, 158.2f}}, -0.055f, 0.24f},
       {{{0.38f, 159.2f}, {0.46f, 158.1f}}, 0.03f, 0.2f},
       // Between the lips, and the dimple at their angle.
-      {{{-0.8f, 157.03f}, {0, 156.93f}, {0.8f, 157.05f}, {1.7f, 157.0f}, {2.7f, 156.98f}}, -0.16f, 0.1f},
-      {{{-0.8f, 157.03f}, {0, 156.93f}, {0.8f, 157.05f}, {1.7f, 157.0f}, {2.6f, 156.96f}}, -0.07f, 0.24f},
-      {{{2.8f, 156.98f}}, -0.07f, 0.3f},
+      {{{-0.8f * m, 157.03f}, {0, 156.93f}, {0.8f * m, 157.05f}, {1.7f * m, 157.03f}, {2.7f * m, 157.12f}}, -0.16f, 0.1f},
+      {{{-0.8f * m, 157.03f}, {0, 156.93f}, {0.8f * m, 157.05f}, {1.7f * m, 157.03f}, {2.6f * m, 157.1f}}, -0.07f, 0.24f},
+      {{{2.8f * m, 157.13f}}, -0.07f, 0.3f},
       // The border of the upper lip catches the light.
-      {{{0, 157.88f}, {0.45f, 158.02f}, {1.3f, 157.75f}, {2.2f, 157.25f}}, 0.03f, 0.1f},
+      {{{0, 157.88f}, {0.45f, 158.02f}, {1.3f * m, 157.75f}, {2.2f * m, 157.25f}}, 0.03f, 0.1f},
   };
 }
 
@@ -84,7 +86,7 @@ std::vector<Stroke> Womans() {
 
 std::vector<Stroke> Mans() {
   return {
-      {{{0.8f, 165.8f}, {2.6f, 166.3f}, {4.6f, 165.8f}}, 0.1f, 0.7f},
+      {{{0.8f, 165.8f}, {2.6f, 166.3f}, {4.6f, 165.8f}}, 0.05f, 0.7f},
       {{{0, 163.4f}}, 0.14f, 0.7f},
       {{{0.7f, 161.0f}}, 0.05f, 0.6f},
       {{{4.5f, 157.9f}}, -0.18f, 1.3f},
@@ -98,7 +100,7 @@ std::vector<Stroke> Mans() {
 }
 
 // An oval on each side of the septum. It is shallow, and its colour makes it deep.
-Field Nostril(float breadth) { return Ellipsoid({0.6f * breadth, 159.87f, 10.15f}, {0.25f, 0.24f, 0.45f}, {-28, -18, 0}); }
+Field Nostril(float breadth) { return Ellipsoid({0.6f * breadth, 159.8f, 10.02f - 0.6f * (1 - breadth)}, {0.25f * breadth, 0.24f, 0.45f * breadth}, {-28, -18, 0}); }
 
 // The head with that nose in place of the one that the flesh follows.
 Field WithNose(const Field& head, float breadth) {
@@ -118,7 +120,7 @@ Field WithNose(const Field& head, float breadth) {
 }
 
 Field Sculpted(const Field& head, const Features& features, std::vector<Stroke> strokes, std::vector<Pat> pats) {
-  for (Stroke& stroke : Common()) strokes.push_back(std::move(stroke));
+  for (Stroke& stroke : Common(features.mouth)) strokes.push_back(std::move(stroke));
   constexpr float Highest = 0.45f;
   const Field underBrow = Ellipsoid({2.95f, 164.85f, 7.05f}, {1.9f, 0.95f, 1.2f}, {0, 16, 0}).Symmetric();  // the lid goes on there
   const Field sculpted = WithNose(WithLids(head.Join(underBrow, 0.9f)), features.nose).Ridged(
@@ -137,7 +139,9 @@ Field Sculpted(const Field& head, const Features& features, std::vector<Stroke> 
 }
 
 // 1 on the red of the lips.
-float OnLips(Vec p) {
+float OnLips(Vec p, float mouth) {
+  p.x /= mouth;
+  p.y -= 0.018f * p.x * p.x;  // the corners are a little higher
   const float x = p.x / 2.65f;
   if (x > 1 || p.z < 7 || std::abs(p.y - 157) > 1.6f) return 0;
   const float arch = 1 - x * x, bow = std::exp(-p.x * p.x * 9), peak = std::exp(-(p.x - 0.45f) * (p.x - 0.45f) * 8);
@@ -167,11 +171,11 @@ float OnBrow(Vec p, const Features& features) {
 }  // namespace
 
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.7f, 163.18f}, {4.85f, 163.6f}, 0.75f, 0.36f}), .lashes = 1.3f, .nose = 0.95f, .nostril = Nostril(0.95f), .lips = Colour("BE6A62"), .lipsShare = 0.62f, .browWidth = 0.25f, .browRise = 0.55f, .beard = 0, .blush = 0.1f, .slender = 0.25f};
+  static const Features woman{.lids = Lids({{1.7f, 163.18f}, {4.85f, 163.6f}, 0.75f, 0.36f}), .lashes = 1.3f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.9f, .lips = Colour("BE6A62"), .lipsShare = 0.62f, .browWidth = 0.25f, .browRise = 0.55f, .beard = 0, .blush = 0.1f, .slender = 0.25f};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.lids = Lids({{1.72f, 163.2f}, {4.62f, 163.42f}, 0.64f, 0.32f}), .lashes = 0.8f, .nose = 1.06f, .nostril = Nostril(1.06f), .lips = Colour("B87A6A"), .lipsShare = 0.42f, .browWidth = 0.36f, .browRise = 0.3f, .beard = 1, .blush = 0, .slender = 0};
+  static const Features man{.lids = Lids({{1.72f, 163.2f}, {4.62f, 163.42f}, 0.64f, 0.32f}), .lashes = 0.8f, .nose = 1.06f, .nostril = Nostril(1.06f), .mouth = 1, .lips = Colour("B87A6A"), .lipsShare = 0.42f, .browWidth = 0.36f, .browRise = 0.3f, .beard = 1, .blush = 0, .slender = 0};
   return man;
 }
 
@@ -179,6 +183,9 @@ Paint FacePaint(Vec q, Paint skin, const Features& features) {
   const Vec p(std::abs(q.x), q.y, q.z);
   const auto near = [&](Vec2 at, float reach) { return std::exp(-glm::dot(Vec2(p) - at, Vec2(p) - at) / (reach * reach)) * Smooth(3, 5, p.z); };
   Vec& colour = skin.colour;
+  // What looks down, below the brow and the nose, would be too dark.
+  const float shaded = std::max(0.8f * std::exp(-std::pow((p.y - 165.05f) / 0.55f, 2.f) - std::pow((p.x - 2.9f) / 1.4f, 2.f)), Smooth(1.6f, 1.0f, p.x) * Smooth(160.5f, 160.1f, p.y) * Smooth(159.2f, 159.6f, p.y) * Smooth(9.3f, 9.7f, p.z));
+  colour = glm::mix(colour, Colour("F6D3B8"), 0.6f * shaded * Smooth(5, 7, p.z));
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.22f * near({3.3f, 163.1f}, 1.5f));
   static const Field outline = FaceOutline();
@@ -187,7 +194,7 @@ Paint FacePaint(Vec q, Paint skin, const Features& features) {
   const float aside = std::max(Smooth(4.6f, 6.8f, p.x) * Smooth(160.5f, 156.5f, p.y), Smooth(154, 152, p.y) * Smooth(1.5f, 4.5f, p.x));
   colour *= glm::mix(Vec(1), Vec(0.82f, 0.76f, 0.73f), features.slender * aside * Smooth(0.3f, 2, -outline(p)));
   colour = glm::mix(colour, Colour("CF7F6C"), features.blush * near({4.3f, 160.0f}, 1.7f));
-  const float lips = OnLips(p);
+  const float lips = OnLips(p, features.mouth);
   colour = glm::mix(colour, features.lips * (1 + 0.06f * Noise({q.x / 0.12f, p.y / 1.5f, 0}, 9)), features.lipsShare * lips);
   skin.height += lips * 0.004f * Noise({q.x / 0.12f, p.y / 1.5f, 0}, 9);
   colour = glm::mix(colour, Colour("5B3F33"), 0.8f * OnBrow(p, features));
@@ -195,11 +202,13 @@ Paint FacePaint(Vec q, Paint skin, const Features& features) {
   return PaintEyes(q, skin, features.lids, features.lashes);
 }
 
+// The slenderer, the shorter. The bridge lies close on its bones and muscles.
 Field VisibleNose(float breadth) {
-  const Field bridge = Sweep({{{0, 165.6f, 8.8f}, 0.8f, 0.95f}, {{0, 164.2f, 8.95f}, 0.62f, 0.85f}, {{0, 162.8f, 9.5f}, 0.6f * breadth, 0.88f}, {{0, 161.6f, 10.15f}, 0.62f * breadth, 0.82f}, {{0, 160.95f, 10.5f}, 0.66f, 0.8f}}, {.ends = 0.9f});
-  const Field side = Ellipsoid({0.62f * breadth, 161.7f, 9.2f}, {0.85f, 2.2f, 1.0f}, {-26, 0, 12}), tip = Ellipsoid({0, 160.85f, 10.65f}, {0.8f * breadth * breadth, 0.7f, 0.8f});
-  const Field wing = Tube({{0.35f, 160.55f, 10.85f}, {0.95f * breadth, 160.5f, 10.35f}, {1.22f * breadth, 160.4f, 9.7f}, {1.15f * breadth, 160.3f, 9.0f}}, 0.34f, 0.42f);
-  const Field within = Ellipsoid({0, 160.8f, 9.7f}, {1.1f, 0.75f, 1.05f}), base = Ellipsoid({0, 160.25f, 9.9f}, {1.15f, 0.42f, 1.2f}, {-28, 0, 0}), septum = Capsule({0, 160.25f, 10.7f}, {0, 159.7f, 9.6f}, 0.2f, 0.24f);
+  const float upper = std::max(breadth, 0.95f), up = 0.3f * (1 - breadth), back = 1.5f * (1 - breadth);
+  const Field bridge = Sweep({{{0, 165.6f, 8.8f}, 0.8f, 0.95f}, {{0, 164.2f, 8.95f}, 0.62f, 0.85f}, {{0, 162.8f, 9.5f}, 0.6f * upper, 0.88f}, {{0, 161.6f, 10.15f - 0.5f * back}, 0.62f * upper, 0.82f}, {{0, 160.95f + up, 10.5f - back}, 0.66f * breadth, 0.8f}}, {.ends = 0.9f});
+  const Field side = Ellipsoid({0.62f * breadth, 161.7f, 9.2f}, {0.85f * breadth, 2.2f, 1.0f}, {-26, 0, 12}), tip = Ellipsoid({0, 160.85f + up, 10.65f - back}, {0.8f * breadth * breadth, 0.7f, 0.8f});
+  const Field wing = Tube({{0.35f, 160.55f + up, 10.85f - back}, {0.95f * breadth, 160.5f, 10.35f - 0.5f * back}, {1.22f * breadth, 160.4f, 9.7f}, {1.15f * breadth, 160.3f, 9.0f}}, 0.34f * breadth, 0.42f * breadth);
+  const Field within = Ellipsoid({0, 160.8f, 9.7f}, {1.1f * breadth, 0.75f, 1.05f}), base = Ellipsoid({0, 160.25f, 9.9f - 0.5f * back}, {1.15f * breadth, 0.42f, 1.2f}, {-28, 0, 0}), septum = Capsule({0, 160.25f + 0.5f * up, 10.7f - back}, {0, 159.7f, 9.6f}, 0.2f, 0.24f);
   return bridge.Join(side.Symmetric(), 0.9f).Join(within, 0.4f).Join(tip, 0.5f).Join(wing.Symmetric(), 0.35f).Join(base, 0.3f).Join(septum, 0.2f);
 }
 
@@ -211,8 +220,8 @@ Field FaceOfWoman(const Field& head) {
   return Sculpted(head, Woman(), Womans(), {
       {{6.0f, 156.8f, 2.4f}, -0.1f, 2.0f},  // a narrow jaw
       {{4.8f, 155.2f, 5.2f}, -0.08f, 2.2f},
-      {{3.2f, 153.0f, 6.6f}, -0.16f, 1.6f},  // and chin
-      {{0, 151.6f, 6.8f}, -0.25f, 2.2f},
+      {{3.4f, 152.6f, 6.4f}, -0.04f, 1.6f},  // and chin
+      {{0, 152.3f, 8.2f}, 0.16f, 1.5f},
       {{6.9f, 162.2f, 3.4f}, 0.42f, 2.4f},  // below high cheekbones
       {{6.8f, 166.4f, 2.8f}, 0.4f, 2.8f},
       {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f},

@@ -38,14 +38,9 @@ private:
   std::vector<Vec2> _line;
 };
 
-const Hairline& Short() {
+// Close around the ear.
+const Hairline& Border() {
   static const Hairline line({{-12, 156.6f, 0}, {-8.5f, 156.9f, 0}, {-5.9f, 158.3f, 0}, {-4.3f, 160.6f, 0}, {-3.4f, 163.0f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.2f, 165.8f, 0}, {4.1f, 167.8f, 0}, {5.4f, 169.4f, 0}, {6.9f, 170.5f, 0}, {8.3f, 171.2f, 0}, {10, 172, 0}});
-  return line;
-}
-
-// It covers the upper part of the ear.
-const Hairline& Long() {
-  static const Hairline line({{-12, 157.0f, 0}, {-8.5f, 157.2f, 0}, {-5.9f, 158.4f, 0}, {-4.3f, 160.3f, 0}, {-3.3f, 161.8f, 0}, {-2.0f, 162.7f, 0}, {-0.6f, 163.1f, 0}, {0.7f, 163.2f, 0}, {1.7f, 163.6f, 0}, {2.5f, 164.4f, 0}, {3.2f, 165.8f, 0}, {4.1f, 167.8f, 0}, {5.4f, 169.4f, 0}, {6.9f, 170.5f, 0}, {8.3f, 171.2f, 0}, {10, 172, 0}});
   return line;
 }
 
@@ -56,23 +51,20 @@ constexpr Vec Knot{0, 163.0f, -11.0f};
 float OnScalp(Vec p) {
   if (p.y < 154) return 0;
   const float ear = Smooth(7.5f, 7.7f, std::abs(p.x)) * Smooth(166.0f, 165.6f, p.y) * Smooth(-3.2f, -2.9f, p.z);
-  return Smooth(-0.35f, 0.55f, Short().Above(p) + 0.14f * Noise(p / 0.3f, 21)) * (1 - ear);
+  return Smooth(-0.35f, 0.55f, Border().Above(p) + 0.14f * Noise(p / 0.3f, 21)) * (1 - ear);
 }
 
-// Combed back over the ears, and tied into a knot.
+// Combed back behind the ears, and tied into a knot. It runs out at its border, and lies closest at the temples.
 Field HairForm() {
-  constexpr float Sunk = 0.25f, Thickest = 2.4f;
+  constexpr float Sunk = 0.25f, Thickest = 1.4f;
   const Field knot = Ellipsoid(Knot, {3.0f, 2.7f, 2.4f}, {-20, 0, 0}), within = Ellipsoid({0, 166.4f, -0.6f}, {6.4f, 7.2f, 8.2f});
   const auto height = [](Vec p) {
-    // Above the ear it lies on it, and ends in a rounded border; elsewhere it runs out.
-    const float ear = Smooth(4.6f, 0.2f, p.z) * Smooth(-7.0f, -1.8f, p.z), aside = Smooth(4.6f, 0.2f, p.z) * Smooth(-8.5f, -2.0f, p.z);
-    const Vec2 fromEar = (Vec2(p.z, p.y) - Vec2(-1.8f, 164.3f)) / Vec2(2.6f, 2.6f);
-    const float thickness = 1.0f + 0.6f * aside * Smooth(170.0f, 165.0f, p.y) + 0.6f * std::exp(-glm::dot(fromEar, fromEar));
-    return (thickness + Sunk) * Smooth(Mix(-0.3f, -2.4f, ear), Mix(2.9f, 0.8f, ear), Long().SoftlyAbove(p)) - Sunk;
+    const float thickness = Mix(0.7f, Thickest, Smooth(165, 173, p.y));
+    return (thickness + Sunk) * Smooth(-0.75f, 3.2f, Border().SoftlyAbove(p)) - Sunk;
   };
   return ScalpForm()
       .Ridged(height, Thickest)
-      .Keep(Formula([](Vec p) { return -Long().Above(p); }, {{-9.5f, 154, -13}, {9.5f, 178, 12}}), 0.3f)
+      .Keep(Formula([](Vec p) { return -Border().Above(p); }, {{-9.5f, 154, -13}, {9.5f, 178, 12}}))
       .Join(knot, 0.9f)
       .Carve(within);
 }
@@ -85,8 +77,8 @@ Paint HairPaint(Vec p) {
   const float inKnot = Smooth(3.7f, 3.2f, away), ring = glm::length(Vec2(off));
   const float strand = Mix(strands({around * 7, away / 5, 3}), strands(Vec(ring * 3.2f, Vec2(off) / std::max(ring, 0.3f))), inKnot);
   // At the hairline it is as thin as the short hair beneath.
-  const float thin = Smooth(1.6f, 0.2f, Long().Above(p));
-  return {glm::mix(Colour("5E4636"), Colour("6C5243"), thin) * (1 + Mix(0.28f, 0.16f, thin) * strand), 0.05f * strand * (1 - thin)};
+  const float thin = Smooth(0.7f, 0.1f, Border().Above(p));
+  return {glm::mix(Colour("5E4636"), Colour("644C3D"), thin) * (1 + Mix(0.28f, 0.16f, thin) * strand), 0.05f * strand * (1 - thin)};
 }
 
 }  // namespace sample

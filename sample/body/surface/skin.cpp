@@ -81,7 +81,7 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   colour = glm::mix(colour, Colour("A8695A"), 0.75f * Smooth(areola, areola - 0.3f, glm::length(Vec2(p - nipple))) * Smooth(4, 6, p.z));
   const float hair = OnScalp(p);
-  colour = glm::mix(colour, Colour("5B4536") * (1 + 0.16f * Noise(p / Vec(0.22f, 0.9f, 0.5f), 23)), 0.85f * hair);
+  colour = glm::mix(colour, Colour("5B4536") * (1 + 0.16f * Noise(p / Vec(0.22f, 0.9f, 0.5f), 23)), 0.94f * hair);
   // Where two folds lie against each other.
   const float cleft = std::exp(-p.x * p.x / 0.05f) * std::max(Smooth(80.5f, 82, p.y) * Smooth(87.2f, 86, p.y) * Smooth(1, 2, p.z), Smooth(82, 84, p.y) * Smooth(97.5f, 92, p.y) * Smooth(-7, -8, p.z));
   colour = glm::mix(colour, Colour("A8695A"), 0.55f * cleft);
@@ -135,7 +135,13 @@ static Field PressedSmooth(const Field& body, const Field& where, float reach, f
 }
 
 // From the ribs to the hip the waist is one line. The forearm beside it stays as it is.
-static Field WithWaist(const Field& body) { return PressedSmooth(body, Ellipsoid({11.0f, 105.0f, 2.0f}, {6.5f, 14, 11}).Symmetric(), 4, 0.25f, 0.9f); }
+static Field WithWaist(const Field& body) {
+  constexpr float Narrower = 0.2f;  // as near to the muscles as can be
+  return PressedSmooth(body, Ellipsoid({11.0f, 105.0f, 2.0f}, {6.5f, 14, 11}).Symmetric(), 4, 0.25f, 0.9f).Ridged([](Vec p) {
+    const float x = std::abs(p.x);
+    return x > 17 ? 0.f : -Narrower * Smooth(9, 13, x) * Smooth(105, 110, p.y) * Smooth(119, 114, p.y);
+  }, Narrower);
+}
 
 // From the cheek over the jaw to the chin the face goes over into one line.
 static Field SmoothCheeks(const Field& head) {
@@ -149,14 +155,15 @@ static Field WithShoulders(const Field& body) {
   const Field back = Ellipsoid({0, 136, -11}, {17, 15, 8}), corners = Ball(Shoulder + Vec(2.2f, 1.0f, 0), 7);
   const Field pit = Ellipsoid({0, 144.5f, 6.8f}, {1.5f, 1.5f, 1.4f});
   const Field ridges = Tube({{2.6f, 143.1f, 4.6f}, {5.0f, 143.4f, 4.6f}, {8.0f, 143.9f, 3.6f}, {11.5f, 144.4f, 1.0f}, {14.0f, 144.4f, -0.8f}}, 0.2f).Symmetric();
-  return PressedSmooth(PressedSmooth(body, collarBones.Join(back).Symmetric(), 2.5f, 0.12f, 0.8f), corners.Symmetric(), 3, 0.25f, 0.3f).Carve(pit, 2.6f).Ridged([=](Vec p) { const float off = std::max(ridges(p), 0.f) / 0.85f; return off < 2.5f ? 0.5f * Smooth(2, 6.5f, std::abs(p.x)) * std::exp(-off * off) : 0.f; }, 0.5f);
+  const Field covered = PressedSmooth(PressedSmooth(body, collarBones.Symmetric(), 2.5f, 0.12f, 0.8f), back, 2.5f, 0.12f, 0.8f);
+  return PressedSmooth(covered, corners.Symmetric(), 4, 0.33f, 0.6f).Carve(pit, 2.6f).Ridged([=](Vec p) { const float off = std::max(ridges(p), 0.f) / 0.85f; return off < 2.5f ? 0.5f * Smooth(2, 6.5f, std::abs(p.x)) * std::exp(-off * off) : 0.f; }, 0.5f);
 }
 
 // Before the face has its features.
 static const Field& PlainSkin() {
   static const Field skin = [] {
     // Fat, where the belly goes over into the thighs, and from the mound between them down.
-    const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0}), overHip = Sweep({{{8.8f, 111, 0.2f}, 5.4f, 6.0f}, {{9.5f, 104.5f, 0.4f}, 6.1f, 6.4f}, {{10.1f, 98.5f, 0.4f}, 6.4f, 6.5f}, {{10.5f, 92, 0.2f}, 6.4f, 6.4f}}).Symmetric();
+    const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0}), overHip = Sweep({{{8.8f, 111, 0.2f}, 5.4f, 6.0f}, {{9.5f, 104.5f, 0.4f}, 6.1f, 6.4f}, {{10.1f, 98.5f, 0.4f}, 6.4f, 6.5f}, {{10.5f, 92, 0.2f}, 6.3f, 6.3f}, {{10.4f, 86, 0}, 5.4f, 5.4f}, {{10.2f, 80, 0}, 3.8f, 3.8f}}).Symmetric();
     const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
     const Field behindKnee = Ellipsoid(ByKnee(0.4f, 6.0f, -4.8f), {7.5f, 13, 5.6f}), belowPatella = Ellipsoid(ByKnee(0.4f, -4.5f, 3.2f), {6.5f, 5.5f, 4.5f});
@@ -204,18 +211,23 @@ const Field& FemaleSkin() {
   static const Field skin = [] {
     constexpr float Cover = 0.1f, Highest = 2.4f;
     const Field common = Skin().Cached(0.35f, Grid::Smooth);
-    const Field soft = PressedSmooth(common.Keep(BetweenArms()).Grown(Cover), Block({0, 101, 0}, {18.6f, 14, 17}, 3), 3, 0.2f, 0.6f);
+    // Over the ribs only in front: beside them are the arms.
+    const Field belly = Sweep({{{0, 90, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
+    const Field covered = common.Keep(BetweenArms()).Ridged([](Vec p) { return Cover * Smooth(0, 5, p.z); }, Cover);
+    const Field soft = PressedSmooth(covered, belly, 3, 0.2f, 0.6f);
     const Field own = WithHips(soft);
     return common.Ridged([=](Vec p, float here) {
       const float share = Smooth(0, 3, -BesideHips(p));
-      return share > 0 ? std::clamp(share * (here - own(p)), 0.f, Highest) : 0.f;
+      if (share <= 0) return 0.f;
+      const float higher = here - own(p);  // where it is not, the one runs out softly into the other
+      return std::min(share * 0.5f * (higher + std::sqrt(higher * higher + 0.02f)), Highest);
     }, Highest);
   }();
   return skin;
 }
 
 static const OfOneSex& FemaleHips() {
-  static const OfOneSex hips{FemaleSkin(), Formula(BesideHips, {{-19.5f, 49, -19}, {19.5f, 123.5f, 16}}), 0.2f, 0.12f};
+  static const OfOneSex hips{FemaleSkin(), Formula(BesideHips, {{-19.5f, 49, -19}, {19.5f, 124, 16}}), 0.2f, 0.12f};
   return hips;
 }
 
@@ -285,6 +297,9 @@ Field Details() {
   return Ball({8.2f, 162, -0.8f}, 3.6f).Join(Ball({0, 84, 3}, 4)).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric();
 }
 
+// As a whole: where a part of it were drawn larger, it would have a step.
+Field NapeHairline() { return Tube({{7.4f, 165.0f, 0.5f}, {7.2f, 163.0f, -3.2f}, {6.0f, 159.0f, -5.8f}, {3.0f, 157.2f, -8.4f}, {-1.0f, 157.0f, -9.2f}}, 2.3f).Symmetric(); }
+
 // What is seen against the background when a head, a limb or the whole body fills the screen.
 Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoulder + Vec(2.6f, -2.4f, 0), 6.5f).Join(Ball(Ankle, 6)).Symmetric()); }
 
@@ -297,17 +312,17 @@ Field Expression() { return Ellipsoid({3.3f, 163.8f, 8}, {2.5f, 1.9f, 3}).Symmet
 Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips().Grown(0.4f)); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 17900, [] { return SharedSkin(); })
+  list.Add("cutis", 18300, [] { return SharedSkin(); })
       .Detail(0.3f)
-      .Finer(Outlines, 0.53f)
-      .SharpAt([] { return Details().Join(Ball({7, 161, -2.5f}, 5.5f).Symmetric()); })
+      .Finer(Outlines, 0.54f)
+      .SharpAt([] { return Details().Join(NapeHairline()); })
       .Painted(SkinPainter(Nipple, 0));
   const auto face = [&](const char* id, const OfOneSex& (*which)(), const Features& (*features)()) {
     list.Add(id, 4350, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).SharpAt(Expression).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(features));
   };
   face("cutis faciei", FemaleFace, Woman);
   face("cutis faciei masculinae", MaleFace, Man);
-  list.Add("capilli", 2900, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(ScalpForm, 1.0f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
+  list.Add("capilli", 2500, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(ScalpForm, 0.6f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(10).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, 1.25f));
   list.Add("cutis coxae", 2900, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0));

@@ -91,7 +91,7 @@ Field WithSeat(const Field& skin) {
   const Field half = Ellipsoid({6.4f, 89.4f, -6.5f}, {8.0f, 9.2f, 7.6f}, {6, 0, 8}), above = Ellipsoid({6.8f, 96.5f, -5.2f}, {6.6f, 8.2f, 6.5f}, {0, 0, 14});
   const Field aside = Ellipsoid({11.8f, 84.0f, -4.6f}, {5.0f, 11.5f, 6.5f}, {0, 0, 4}), below = Ellipsoid({3.4f, 83.0f, -5.6f}, {3.2f, 5.0f, 4.9f}, {-12, 0, 0});
   const Field thigh = Sweep({{{9.2f, 86.0f, -4.4f}, 5.4f, 4.6f}, {{9.4f, 78.0f, -4.4f}, 5.8f, 5.7f}, {{9.3f, 70.0f, -4.0f}, 5.4f, 5.5f}, {{9.0f, 61.0f, -3.2f}, 4.2f, 4.7f}, {{8.7f, 53.0f, -2.4f}, 2.8f, 3.2f}});
-  const Field sacrum = Sweep({{{0, 98.5f, -6.6f}, 1.8f, 2.9f}, {{0, 95.0f, -7.4f}, 2.4f, 3.4f}, {{0, 90.5f, -7.4f}, 2.6f, 3.6f}, {{0, 86.0f, -5.4f}, 2.6f, 3.4f}, {{0, 82.6f, -1.5f}, 2.2f, 2.6f}});
+  const Field sacrum = Sweep({{{0, 98.5f, -6.6f}, 1.8f, 2.9f}, {{0, 95.0f, -7.4f}, 2.4f, 3.4f}, {{0, 90.5f, -7.4f}, 2.6f, 3.6f}, {{0, 86.0f, -5.4f}, 2.6f, 3.4f}, {{0, 82.9f, -1.5f}, 2.2f, 2.4f}, {{0, 83.6f, 1.8f}, 1.5f, 1.8f}});
   return skin.Join(thigh.Join(aside, 3).Join(below, 2.4f).Symmetric(), 2.4f).Join(sacrum, 1.4f).Join(half.Join(above, 3).Symmetric(0.12f), 1.4f);
 }
 
@@ -114,11 +114,11 @@ Field WithMuscles(const Field& skin) {
 }
 
 Field WithHips(const Field& skin) {
-  const Field belly = Ellipsoid({0, 102.0f, 0.6f}, {12.8f, 12.5f, 9.4f}), navel = Ellipsoid(Navel + Vec(0, 0.2f, 1.1f), {0.4f, 0.55f, 0.75f});
+  const Field belly = Ellipsoid({0, 102.0f, 0.6f}, {12.8f, 12.5f, 9.4f}), navel = Ellipsoid(Navel + Vec(0, 0.2f, 1.15f), {0.4f, 0.6f, 0.55f});
   const Field side = Sweep({{{10.4f, 107.0f, -1.6f}, 3.0f, 5.5f}, {{12.0f, 100.0f, -1.8f}, 3.9f, 6.2f}, {{13.1f, 93.0f, -1.7f}, 4.9f, 6.9f}, {{13.4f, 86.0f, -1.3f}, 5.5f, 7.3f}, {{13.2f, 78.0f, -0.8f}, 5.6f, 7.2f}, {{12.5f, 69.0f, -0.5f}, 5.0f, 6.6f}, {{11.3f, 60.0f, -0.3f}, 3.7f, 5.2f}, {{10.2f, 52.0f, -0.3f}, 1.6f, 2.6f}});
   const Field inner = Ellipsoid({6.6f, 74.0f, 0.2f}, {4.6f, 11.0f, 6.2f}, {0, 0, 2});
   const Field seat = Ellipsoid({6.6f, 88.6f, -7.0f}, {8.4f, 9.2f, 7.9f}, {6, 0, 8}).Symmetric(0.12f);
-  return skin.Join(belly, 3).Join(side.Join(inner, 3).Symmetric(), 3.5f).Join(seat, 2.2f).Carve(navel, 0.6f);
+  return skin.Join(belly, 3).Join(side.Join(inner, 3).Symmetric(), 3.5f).Join(seat, 2.2f).Carve(navel, 0.9f);
 }
 
 Field BreastForm() {

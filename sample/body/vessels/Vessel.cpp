@@ -21,7 +21,8 @@ struct Plan {
   TreeStyle style;
   std::vector<Run> runs;
   std::vector<Course> courses;
-  std::once_flag runsOnce, coursesOnce;
+  Field heeded;
+  std::once_flag runsOnce, coursesOnce, heededOnce;
   bool isWritten = false;  // its runs ask for no other shape
 
   const std::vector<Run>& Runs() {
@@ -409,25 +410,40 @@ void Open(std::vector<Station>& tube, const std::vector<Field>& hosts) {
   }
 }
 
+// The thin nerves of the limbs and of the belly's wall are drawn thicker than they are: the whole figure would not show them. Their neighbours
+// heed their own thickness, and where these are close, there is less room.
+enum class Thickness { Own, Drawn };
+float DrawnWidth(const std::string& id, float radius, Vec at) {
+  constexpr const char *Close[] = {"n. medianus", "n. fibularis superficialis"}, *Tight[] = {"n. suralis", "n. cutaneus antebrachii", "nn. digitales palmares"}, *InWall[] = {"n. iliohypogastricus", "n. ilioinguinalis"};
+  constexpr float More = 0.04f, Less = 0.01f, Thin = 0.14f, Thick = 0.22f;
+  if (IsAmong(id, Tight)) return radius;
+  const float inLeg = Smooth(92, 86, at.y), inArm = Smooth(15, 18, std::abs(at.x));
+  return radius + (IsAmong(id, Close) ? Less : More) * Smooth(Thick, Thin, radius) * (IsAmong(id, InWall) ? 1 : std::max(inLeg, inArm));
+}
+
 struct Tubes {
   Branches branches;
   std::vector<float> least;  // the radius that must not be lost: a tip may be, but no more of the tube
   float thinnest = 1;
 };
-Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::vector<Course>& courses) {
+Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::vector<Course>& courses, Thickness thickness) {
   constexpr float Step = 0.45f, ThickEnd = 0.14f;
   const std::vector<const Run*> around = RunsAround(id, runs);
   const Room room = RoomFor(id);
   const Laid laid = id.empty() ? Laid::Free : Plans().at(id).style.laid;
   const std::vector<Field> hosts = HostsOf(id);
   const bool isSoft = !id.empty() && Plans().at(id).style.isSoft;
+  const bool isDrawnNerve = IsNerve(id) && thickness == Thickness::Drawn;
   Tubes tubes;
   Branches twigs;
   for (size_t i = 0; i < runs.size(); ++i) {
     const Places places = PlacesOf(runs[i], room);
     std::vector<Station> tube;
     float least = 1;
-    for (size_t k = places.from; k <= places.to; ++k) tube.push_back({courses[i].laid[k], places.radii[k]}), least = std::min(least, places.radii[k]);
+    for (size_t k = places.from; k <= places.to; ++k) {
+      const Vec at = courses[i].laid[k];
+      tube.push_back({at, isDrawnNerve ? DrawnWidth(id, places.radii[k], at) : places.radii[k]}), least = std::min(least, tube.back().width);
+    }
     const bool isLast = runs[i].last <= runs[i].first, runsOut = !id.empty() && (room != Room::None || (isSoft && runs[i].last < runs[i].first) || IsSlender(id, runs[i])) && runs[i].radii.empty() && IsFree(runs[i], isLast, id, around);
     if (runsOut) {
       if (!isLast) std::ranges::reverse(tube);
@@ -445,8 +461,8 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
   return tubes;
 }
 
-Field TreeOf(const std::string& id, const std::vector<Run>& runs, const std::vector<Course>& courses) {
-  const Tubes tubes = TubesOf(id, runs, courses);
+Field TreeOf(const std::string& id, const std::vector<Run>& runs, const std::vector<Course>& courses, Thickness thickness = Thickness::Own) {
+  const Tubes tubes = TubesOf(id, runs, courses, thickness);
   std::vector<Field> fields;
   for (size_t i = 0; i < tubes.branches.size(); ++i) {
     const std::vector<Station>& tube = tubes.branches[i];
@@ -458,9 +474,17 @@ Field TreeOf(const std::string& id, const std::vector<Run>& runs, const std::vec
 // The same tubes as lines that bend as they do.
 Branches LinesOf(const std::string& id) {
   const float Step = IsNerve(id) ? 0.3f : 0.15f;
-  Branches lines = TubesOf(id, Plans().at(id).Runs(), CoursesOf(id)).branches;
+  Branches lines = TubesOf(id, Plans().at(id).Runs(), CoursesOf(id), Thickness::Drawn).branches;
   for (auto& line : lines) line = Finer(line, Step);
   return lines;
+}
+
+// What its neighbours leave free for it.
+const Field& HeededFormOf(const std::string& id) {
+  if (!IsNerve(id)) return FieldOf(id);
+  Plan& plan = Plans().at(id);
+  std::call_once(plan.heededOnce, [&] { plan.heeded = TreeOf(id, plan.Runs(), CoursesOf(id)); });
+  return plan.heeded;
 }
 
 }  // namespace
@@ -494,7 +518,7 @@ Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& r
 Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::function<std::vector<Run>()> runs, const TreeStyle& style) {
   Plan& plan = Plans()[id];
   plan.makeRuns = std::move(runs), plan.style = style;
-  Shape& shape = list.Add(id, triangles, [id] { return TreeOf(id, Plans().at(id).Runs(), CoursesOf(id)); });
+  Shape& shape = list.Add(id, triangles, [id] { return TreeOf(id, Plans().at(id).Runs(), CoursesOf(id), Thickness::Drawn); });
   if (IsNerve(id)) return RoomFor(id) == Room::None && !style.isSoft ? shape : shape.Branching([id] { return LinesOf(id); });
   // Thick short vessels look best as they are, and one fills the canal of its bone.
   const auto isThick = [id] {
@@ -513,7 +537,7 @@ Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::fu
 // A tree without some of its runs.
 Field Without(const std::string& id, const std::function<bool(const Run&)>& isLeftOut) {
   const std::vector<Run>& runs = Plans().at(id).Runs();
-  if (std::ranges::none_of(runs, isLeftOut)) return FieldOf(id);
+  if (std::ranges::none_of(runs, isLeftOut)) return HeededFormOf(id);
   std::vector<Run> rest;
   std::vector<Course> courses;
   for (size_t i = 0; i < runs.size(); ++i)
@@ -554,8 +578,8 @@ Field VesselsIn(const Box& room, const std::vector<std::string>& within) {
   for (auto& [id, plan] : Plans()) {
     const Box box = RoomOf(plan);
     if (std::ranges::find(within, id.substr(0, id.find("_CLONED"))) != within.end()) continue;
-    if (Meet(box, room)) all.push_back(FieldOf(id));
-    if (!HasOwnRight(id) && !unpaired.count(id) && Meet(Mirrored(box), room)) all.push_back(FieldOf(id).Mirrored());
+    if (Meet(box, room)) all.push_back(HeededFormOf(id));
+    if (!HasOwnRight(id) && !unpaired.count(id) && Meet(Mirrored(box), room)) all.push_back(HeededFormOf(id).Mirrored());
   }
   return JoinAll(all, 0.2f);
 }
@@ -580,7 +604,7 @@ std::vector<std::vector<Vec>> UnderRibs(float lower) {
 std::vector<FingerStem> AlongFingers(Along which) {
   // In the palm the nerve lies towards the little finger and below the arch, on the finger before the artery.
   const bool isNerve = which == Along::Nerves;
-  const float aside = isNerve ? -0.19f : 0.19f, up = isNerve ? 0.2f : 0, below = isNerve ? 0.25f : 0;
+  const float aside = isNerve ? -0.19f : 0.19f, up = isNerve ? 0.23f : 0, below = isNerve ? 0.25f : 0;
   const Vec palm = HandAxes()[2];
   const auto side = [&](int ray, float towardsThumb) {
     const auto j = FingerJoints(ray);
