@@ -71,8 +71,10 @@ public:
     Shape& Raised(std::function<float(Vec)> height, float highest) {
         return _model = [plain = _model, height, highest] { return plain().Ridged(height, highest); }, *this;
     }
-    // Consists of tubes, which bend as smoothly as its triangles allow.
-    Shape& Branching(std::function<Branches()> branches) { return _branches = std::move(branches), *this; }
+    // Consists of tubes, which bend as smoothly as its triangles allow; those that it does not need are `spared`.
+    Shape& Branching(std::function<Branches()> branches, bool spared = false) {
+        return _branches = std::move(branches), _isSparing = spared, *this;
+    }
     // Its ends grow into this ground and take on its light and colour. Neighbours that share the room don't heed it.
     Shape& Rooted(std::function<Field()> ground, float foot) {
         constexpr float Light = 0.12f;
@@ -105,6 +107,7 @@ public:
     bool IsSingle() const { return _crumbs >= 1; }
     FineArea FinerArea() const { return _finer ? FineArea{_finer(), _finerShare} : FineArea{}; }
     Branches BranchesOf() const { return _branches ? _branches() : Branches{}; }
+    bool IsSparing() const { return _isSparing; }
     Field SharpArea() const { return _sharpAt ? _sharpAt() : FinerArea().area; }
     // What the tables say of it, for those that are painted as it looks.
     void ConsistOf(const Tissue& tissue) { _tissue = tissue; }
@@ -120,6 +123,7 @@ private:
     std::function<Field()> _model;
     std::function<Field()> _finer, _sharpAt, _litAs;
     std::function<Branches()> _branches;
+    bool _isSparing = false;
     Painter _painter;
     Tissue _tissue;
     std::vector<std::string> _beneath, _over;

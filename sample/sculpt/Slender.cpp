@@ -34,8 +34,8 @@ public:
         _line.insert(_line.end(), next._line.begin() + 1, next._line.end());
     }
 
-    // To be called when it is whole.
-    void Measure() {
+    // To be called when it is whole. Rings are closer together where it bends, and where it `widens`, if that matters.
+    void Measure(bool widens) {
         SoftenWidths();
         _along.assign(1, 0);
         for (size_t i = 1; i < _line.size(); ++i)
@@ -49,17 +49,36 @@ public:
         }
         _bends.assign(1, 0);
         for (size_t i = 1; i < _line.size(); ++i) {
-            const float turn = std::acos(std::clamp(glm::dot(_tangents[i], _tangents[i - 1]), -1.f, 1.f));
             const float step = _along[i] - _along[i - 1];
+            const float turn = std::acos(std::clamp(glm::dot(_tangents[i], _tangents[i - 1]), -1.f, 1.f)) +
+                               (widens ? std::abs(SlopeAt(i) - SlopeAt(i - 1)) : 0);
             _bends.push_back(_bends.back() + step * std::sqrt(turn / step + Least));
         }
     }
 
     float Length() const { return _along.back(); }
-    float Thickness() const {
-        float sum = 0;
-        for (const Station& station : _line) sum += station.width;
-        return sum / float(_line.size());
+    // Of its thickest share.
+    float Thickness(float share) const {
+        std::vector<float> radii;
+        for (const Station& station : _line) radii.push_back(station.width);
+        std::ranges::sort(radii, std::greater());
+        radii.resize(std::max(size_t(share * float(radii.size())), size_t(1)));
+        return std::accumulate(radii.begin(), radii.end(), 0.f) / float(radii.size());
+    }
+    // How far from that end it is a funnel.
+    float MouthAt(bool last) const {
+        constexpr float Neck = 0.7f, Wider = 1.15f, Step = 0.05f;
+        if (Length() < 3 * Neck) return 0;
+        const auto radius = [&](float from) { return FrameAt(last ? Length() - from : from).radius; };
+        float from = 0;
+        while (from < Neck && radius(from) > Wider * radius(Neck)) from += Step;
+        return from < 2 * Step ? 0 : from;
+    }
+    // From that end on it is thinner than that.
+    float ThinFor(float radius, bool last) const {
+        size_t count = 0;
+        while (count < _line.size() && _line[last ? _line.size() - 1 - count : count].width < radius) ++count;
+        return count == 0 ? 0 : last ? Length() - _along[_line.size() - count] : _along[count - 1];
     }
     // How many rings it needs up to there, compared with others.
     float BendsAt(float along) const { return At(_bends, along); }
@@ -103,6 +122,11 @@ private:
             for (size_t i = 1; i + 1 < _line.size(); ++i)
                 _line[i].width = 0.25f * (before[i - 1].width + 2 * before[i].width + before[i + 1].width);
         }
+    }
+    // How much it widens there.
+    float SlopeAt(size_t i) const {
+        const size_t before = i > 0 ? i - 1 : 0, after = std::min(i + 1, _line.size() - 1);
+        return (_line[after].width - _line[before].width) / std::max(_along[after] - _along[before], 1e-4f);
     }
     std::pair<size_t, float> PieceAt(float along) const {
         const size_t next = size_t(std::ranges::upper_bound(_along, along) - _along.begin());
@@ -169,27 +193,46 @@ struct Band {
 struct Stem {
     Way way;
     int sides;
-    float from, to;  // the stretch that is outside of others
+    std::array<float, 2> thin, mouths;  // how much of each end has fewer, or more
+    float from, to;                     // the stretch that is outside of others
     std::array<std::optional<Root>, 2> roots{};
     std::vector<Opening> openings{};
     std::vector<Band> bands{};
     std::array<std::vector<uint32_t>, 2> ends{};  // the first and the last ring
 };
 
-int SidesFor(float radius) {
-    return radius < 0.09f ? 3 : radius < 0.2f ? 4 : radius < 0.3f ? 5 : radius < 0.5f ? 6 : 8;
+// A tube has as many sides from that radius on.
+struct Girth {
+    float radius;
+    int sides;
+};
+constexpr std::array<Girth, 5> Girths = {{{0, 3}, {0.09f, 4}, {0.2f, 5}, {0.3f, 6}, {0.5f, 8}}};
+size_t GirthFor(float radius) {
+    size_t i = Girths.size() - 1;
+    while (radius < Girths[i].radius) --i;
+    return i;
 }
 // So that a ring with few corners looks as broad as a round one.
 float Corner(float radius, int sides) { return radius * Pi / (float(sides) * std::sin(Pi / float(sides))); }
 
 class Skin {
 public:
-    explicit Skin(const Branches& branches) {
+    // Spared triangles go where a tube is thick, and to its mouths.
+    Skin(const Branches& branches, bool spared) : _isSpared(spared) {
+        constexpr float Rounder = 1.25f;
         for (Way& way : Chained(branches)) {
-            way.Measure();
+            way.Measure(spared);
             const float length = way.Length();
-            const int sides = SidesFor(way.Thickness());
-            _stems.push_back({std::move(way), sides, 0, length});
+            if (!spared) {
+                const int sides = Girths[GirthFor(way.Thickness(1))].sides;
+                _stems.push_back({std::move(way), sides, {}, {}, 0, length});
+                continue;
+            }
+            const Girth girth = Girths[GirthFor(Rounder * way.Thickness(0.5f))];
+            const float thin = girth.radius / Rounder;
+            const std::array<float, 2> ends{way.ThinFor(thin, false), way.ThinFor(thin, true)},
+                mouths{way.MouthAt(false), way.MouthAt(true)};
+            _stems.push_back({std::move(way), girth.sides, ends, mouths, 0, length});
         }
         for (size_t i = 0; i < _stems.size();) {
             if (IsHidden(i))
@@ -203,7 +246,8 @@ public:
     }
 
     Mesh Cover(size_t triangles) {
-        float fewest = 0.02f, most = 60;  // gaps for a unit of bends
+        constexpr float AllThereAre = 60, Round = 2.6f;
+        float fewest = 0.02f, most = _isSpared ? Round : AllThereAre;  // gaps for a unit of bends
         for (int round = 0; round < 24; ++round) {
             const float middle = std::sqrt(fewest * most);
             (CountWith(middle) > triangles ? most : fewest) = middle;
@@ -333,62 +377,94 @@ private:
         return size_t(std::max(std::round((stem.way.BendsAt(to) - stem.way.BendsAt(from)) * density), 1.f));
     }
 
+    // From the end of the one before up to there.
+    struct Stretch {
+        float to, turn;
+        int sides;
+        const Band* band = nullptr;  // whose sides are open
+        size_t least = 1;            // gaps between its rings
+    };
+    static std::vector<Stretch> StretchesOf(const Stem& stem) {
+        constexpr float Shortest = 1, Apart = 0.3f;
+        constexpr int Mouth = 8;
+        const std::vector<Band>& bands = stem.bands;
+        const float firstBand = bands.empty() ? stem.to : bands.front().from,
+                    lastBand = bands.empty() ? stem.from : bands.back().to;
+        const float first = bands.empty() ? 0 : bands.front().turn, last = bands.empty() ? 0 : bands.back().turn;
+        const int fewer = Girths[GirthFor(0.999f * RadiusOf(stem.sides))].sides;
+        const float thickFrom = std::min(stem.thin[0], firstBand - Apart),
+                    thickTo = std::max(stem.way.Length() - stem.thin[1], lastBand + Apart);
+        const auto mouth = [&](bool isLast) { return stem.roots[isLast] ? 0 : stem.mouths[isLast]; };
+        std::vector<Stretch> all;
+        if (const float wide = mouth(false); wide > 0 && stem.from + wide < firstBand - Apart)
+            all.push_back({stem.from + wide, first, Mouth, nullptr, 2});
+        else if (thickFrom > stem.from + Shortest)
+            all.push_back({thickFrom, first, fewer});
+        for (const Band& band : bands)
+            all.push_back({band.from, band.turn, stem.sides}), all.push_back({band.to, band.turn, stem.sides, &band});
+        if (const float wide = mouth(true); wide > 0 && stem.to - wide > lastBand + Apart)
+            all.push_back({stem.to - wide, last, stem.sides}), all.push_back({stem.to, last, Mouth, nullptr, 2});
+        else if (thickTo < stem.to - Shortest && thickTo > thickFrom)
+            all.push_back({thickTo, last, stem.sides}), all.push_back({stem.to, last, fewer});
+        else
+            all.push_back({stem.to, last, stem.sides});
+        return all;
+    }
+    size_t GapsIn(const Stem& stem, float from, const Stretch& stretch, float density) const {
+        return stretch.band ? 1 : std::max(GapsBetween(stem, from, stretch.to, density), stretch.least);
+    }
+    static float RadiusOf(int sides) { return std::ranges::find(Girths, sides, &Girth::sides)->radius; }
+
     size_t CountWith(float density) {
         size_t count = 0;
-        for (Stem& stem : _stems) {
-            const size_t round = size_t(2 * stem.sides);
+        for (const Stem& stem : _stems) {
+            const std::vector<Stretch> stretches = StretchesOf(stem);
             float from = stem.from;
-            for (const Band& band : stem.bands) {
-                count += round * (GapsBetween(stem, from, band.from, density) + 1);
-                count += band.openings.size() * 4, from = band.to;
+            int before = stretches.front().sides;
+            for (const Stretch& stretch : stretches) {
+                const size_t gaps = GapsIn(stem, from, stretch, density);
+                count += size_t(before + stretch.sides) + (gaps - 1) * size_t(2 * stretch.sides);
+                from = stretch.to, before = stretch.sides;
             }
-            count += round * GapsBetween(stem, from, stem.to, density) + round;
+            count += size_t(stretches.front().sides + before) + 2 * stem.openings.size();
         }
         return count;
     }
 
     void AddTube(Stem& stem, float density) {
-        const std::vector<Band>& bands = stem.bands;
-        float from = stem.from, turn = bands.empty() ? 0 : bands.front().turn;
-        std::vector<uint32_t> ring = AddRing(stem, from, turn);
+        const std::vector<Stretch> stretches = StretchesOf(stem);
+        float from = stem.from, turn = stretches.front().turn;
+        std::vector<uint32_t> ring = AddRing(stem, from, turn, stretches.front().sides);
         stem.ends[0] = ring;
-        const auto reach = [&](float to, float turnThere) {
-            const size_t gaps = GapsBetween(stem, from, to, density);
-            const float first = stem.way.BendsAt(from), last = stem.way.BendsAt(to);
+        for (const Stretch& stretch : stretches) {
+            const size_t gaps = GapsIn(stem, from, stretch, density);
+            const float first = stem.way.BendsAt(from), last = stem.way.BendsAt(stretch.to);
             for (size_t i = 1; i <= gaps; ++i) {
-                const float share = float(i) / float(gaps);
-                const float along = i == gaps ? to : stem.way.AlongAt(Mix(first, last, share));
-                const std::vector<uint32_t> next =
-                    AddRing(stem, along, Mix(turn, turnThere, (along - from) / std::max(to - from, 1e-4f)));
-                AddBand(ring, next, {});
+                const float along = i == gaps ? stretch.to : stem.way.AlongAt(Mix(first, last, float(i) / float(gaps)));
+                const float share = (along - from) / std::max(stretch.to - from, 1e-4f);
+                const std::vector<uint32_t> next = AddRing(stem, along, Mix(turn, stretch.turn, share), stretch.sides);
+                std::vector<size_t> open;
+                for (const size_t which : stretch.band ? stretch.band->openings : std::vector<size_t>{}) {
+                    Opening& opening = stem.openings[which];
+                    const size_t k = opening.side, l = (k + 1) % ring.size();
+                    opening.border = {ring[k], ring[l], next[l], next[k]}, open.push_back(k);
+                }
+                AddBand(ring, next, open);
                 ring = next;
             }
-            from = to, turn = turnThere;
-        };
-        for (const Band& band : bands) {
-            reach(band.from, band.turn);
-            const std::vector<uint32_t> next = AddRing(stem, band.to, band.turn);
-            std::vector<size_t> open;
-            for (const size_t i : band.openings) {
-                Opening& opening = stem.openings[i];
-                const size_t k = opening.side, l = (k + 1) % ring.size();
-                opening.border = {ring[k], ring[l], next[l], next[k]}, open.push_back(k);
-            }
-            AddBand(ring, next, open);
-            ring = next, from = band.to;
+            from = stretch.to, turn = stretch.turn;
         }
-        reach(stem.to, turn);
         stem.ends[1] = ring;
     }
 
-    std::vector<uint32_t> AddRing(const Stem& stem, float along, float turn) {
+    std::vector<uint32_t> AddRing(const Stem& stem, float along, float turn, int sides) {
         const Way::Frame frame = stem.way.FrameAt(along);
         std::vector<uint32_t> ring;
-        for (int k = 0; k < stem.sides; ++k) {
-            const float angle = turn + 2 * Pi * float(k) / float(stem.sides);
+        for (int k = 0; k < sides; ++k) {
+            const float angle = turn + 2 * Pi * float(k) / float(sides);
             const Vec out = frame.side * std::cos(angle) + frame.third * std::sin(angle);
             ring.push_back(uint32_t(_mesh.positions.size()));
-            _mesh.positions.push_back(frame.at + out * Corner(frame.radius, stem.sides)), _mesh.normals.push_back(out);
+            _mesh.positions.push_back(frame.at + out * Corner(frame.radius, sides)), _mesh.normals.push_back(out);
         }
         return ring;
     }
@@ -396,10 +472,22 @@ private:
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c) { _mesh.indices.insert(_mesh.indices.end(), {a, b, c}); }
 
     void AddBand(const std::vector<uint32_t>& from, const std::vector<uint32_t>& to, const std::vector<size_t>& open) {
+        if (from.size() != to.size()) return Narrow(from, to);
         for (size_t k = 0; k < from.size(); ++k) {
             if (std::ranges::count(open, k)) continue;
             const size_t l = (k + 1) % from.size();
             AddTriangle(from[k], from[l], to[l]), AddTriangle(from[k], to[l], to[k]);
+        }
+    }
+
+    // Between rings with different numbers of corners.
+    void Narrow(const std::vector<uint32_t>& from, const std::vector<uint32_t>& to) {
+        const size_t n = from.size(), m = to.size();
+        for (size_t i = 0, k = 0; i < n || k < m;) {
+            if (k == m || (i < n && (i + 1) * m <= (k + 1) * n))
+                AddTriangle(from[i % n], from[(i + 1) % n], to[k % m]), ++i;
+            else
+                AddTriangle(from[i % n], to[(k + 1) % m], to[k % m]), ++k;
         }
     }
 
@@ -444,12 +532,15 @@ private:
         }
     }
 
+    bool _isSpared;
     std::vector<Stem> _stems;
     Mesh _mesh;
 };
 
 }  // namespace
 
-Mesh Skinned(const Branches& branches, size_t triangles) { return Skin(branches).Cover(triangles); }
+Mesh Skinned(const Branches& branches, size_t triangles, bool spared) {
+    return Skin(branches, spared).Cover(triangles);
+}
 
 }  // namespace sample

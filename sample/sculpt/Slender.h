@@ -8,7 +8,8 @@ namespace sample {
 // The middle lines of tubes, with their radii, as places that lie close together.
 using Branches = std::vector<std::vector<Station>>;
 // One closed surface around them all. A tube that begins or ends within another one grows out of its wall; where
-// several meet end to end, the straightest way goes on as one.
-Mesh Skinned(const Branches& branches, size_t triangles);
+// several meet end to end, the straightest way goes on as one. Triangles can be `spared` where more would look no
+// rounder.
+Mesh Skinned(const Branches& branches, size_t triangles, bool spared = false);
 
 }  // namespace sample

@@ -43,7 +43,7 @@ bool IsAmong(const std::string& id, std::span<const char* const> names) {
 // What has room enough bends as smoothly as what has grown, and runs out into twigs; the others keep to their places.
 Room RoomFor(const std::string& id) {
   constexpr const char* Ample[] = {"a. poplitea", "a. femoralis", "v. femoralis", "a. tibialis posterior", "a. radialis", "a. ulnaris", "a. axillaris", "a. circumflexa humeri", "a. temporalis superficialis", "a. occipitalis", "v. poplitea", "v. saphena parva", "v. basilica", "v. mediana cubiti", "vv. radiales", "vv. ulnares", "vv. tibiales", "v. axillaris", "rete venosum", "arcus venosus", "v. jugularis externa", "n. ischiadicus", "n. tibialis", "n. ulnaris", "n. cutaneus antebrachii", "n. obturatorius", "n. genitofemoralis", "n. pudendus", "n. gluteus superior"};
-  constexpr const char* Little[] = {"nn. intercostales", "n. radialis", "n. musculocutaneus", "a. brachialis", "a. profunda brachii", "n. suralis", "v. saphena magna"};
+  constexpr const char* Little[] = {"nn. intercostales", "n. radialis", "n. musculocutaneus", "a. brachialis", "a. profunda brachii", "n. suralis", "v. saphena magna", "a. plantaris", "a. dorsalis pedis"};
   return IsAmong(id, Ample) ? Room::Ample : IsAmong(id, Little) ? Room::Little : Room::None;
 }
 
@@ -341,7 +341,7 @@ void Taper(std::vector<Station>& tube, Room room) {
 }
 
 // These end where there is no room for more.
-constexpr const char* WithoutTwigs[] = {"nn. intercostales", "n. ulnaris", "aa. digitales palmares"};
+constexpr const char* WithoutTwigs[] = {"nn. intercostales", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares"};
 
 // A finer one that leaves a tube before its end, and spreads out beside it below the skin.
 std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards) {
@@ -367,6 +367,49 @@ bool IsSlender(const std::string& id, const Run& run) {
   return Plans().at(id).isWritten && KindOf(id) != Nerve && thin < thick && thin <= Thickest && thin >= Tapering * thick;
 }
 
+// What the ends of a tree open into, of its own kind.
+std::vector<Field> HostsOf(const std::string& id) {
+  std::vector<Field> hosts;
+  if (id.empty() || IsNerve(id)) return hosts;
+  Plan& plan = Plans().at(id);
+  const auto isOpenedInto = [&](const Field& host) {
+    return std::ranges::any_of(plan.Runs(), [&](const Run& run) { return run.radii.empty() && (host(run.way.front()) < 0 || host(run.way.back()) < 0); });
+  };
+  const auto add = [&](const std::string& other) {
+    if (const Field host = FieldOf(other); KindOf(other) == KindOf(id) && isOpenedInto(host)) hosts.push_back(host);
+  };
+  for (const char* great : GreatVessels) add(great);
+  for (const auto* named : {&plan.style.into, &plan.style.with})
+    for (const std::string& other : *named) add(other);
+  return hosts;
+}
+
+// Out of the wall of another vessel a tube comes like a funnel, and nothing of it is left within.
+void Open(std::vector<Station>& tube, const std::vector<Field>& hosts) {
+  constexpr float Step = 0.1f, Within = 0.18f, Wider = 0.8f, Widest = 0.16f, Reach = 2.4f, Farthest = 0.5f, Thickest = 0.3f;
+  for (int end = 0; end < 2; ++end, std::ranges::reverse(tube)) {
+    const auto host = std::ranges::find_if(hosts, [&](const Field& one) { return one(tube.front().at) < 0; });
+    if (host == hosts.end() || tube.front().width > Thickest) continue;
+    const std::vector<Station> fine = Finer(tube, Step);
+    size_t first = 0;
+    float deepest = 0;
+    for (; first + 2 < fine.size() && ((*host)(fine[first].at) < -Within || first == 0); ++first) deepest = std::min(deepest, (*host)(fine[first].at));
+    const float radius = tube.front().width, reach = std::min(Reach * radius, Farthest), more = std::clamp(-0.6f * deepest - radius, 0.f, std::min(Wider * radius, Widest));
+    size_t last = first;
+    while (last + 2 < fine.size() && (*host)(fine[last].at) < reach) ++last;
+    if (2 * last > fine.size()) continue;  // it runs along the wall
+    std::vector<Station> open(fine.begin() + long(first), fine.begin() + long(last) + 1);
+    for (Station& place : open) {
+      const float share = 1 - std::clamp((*host)(place.at) / reach, 0.f, 1.f);
+      place.width += more * share * share;
+    }
+    // The rest stays as it was.
+    const auto isAfter = [&](const Station& place) { return std::find_if(fine.begin() + long(last) + 1, fine.end(), [&](const Station& one) { return one.at == place.at; }) != fine.end(); };
+    open.insert(open.end(), std::ranges::find_if(tube, isAfter), tube.end());
+    tube = std::move(open);
+  }
+}
+
 // The thin nerves of the limbs and of the belly's wall are drawn thicker than they are: the whole figure would not show them. Their neighbours
 // heed their own thickness, and where these are close, there is less room.
 enum class Thickness { Own, Drawn };
@@ -388,6 +431,7 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
   const std::vector<const Run*> around = RunsAround(id, runs);
   const Room room = RoomFor(id);
   const Laid laid = id.empty() ? Laid::Free : Plans().at(id).style.laid;
+  const std::vector<Field> hosts = HostsOf(id);
   const bool isSoft = !id.empty() && Plans().at(id).style.isSoft;
   const bool isDrawnNerve = IsNerve(id) && thickness == Thickness::Drawn;
   Tubes tubes;
@@ -410,6 +454,7 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
       Taper(tube, room);
       if (!isLast) std::ranges::reverse(tube);
     }
+    if (runs[i].radii.empty()) Open(tube, hosts);
     tubes.branches.push_back(tube), tubes.least.push_back(runsOut ? least : 0), tubes.thinnest = std::min(tubes.thinnest, least);
   }
   for (const auto& twig : twigs) tubes.branches.push_back(twig), tubes.least.push_back(twig.front().width);
@@ -428,7 +473,7 @@ Field TreeOf(const std::string& id, const std::vector<Run>& runs, const std::vec
 
 // The same tubes as lines that bend as they do.
 Branches LinesOf(const std::string& id) {
-  constexpr float Step = 0.3f;
+  const float Step = IsNerve(id) ? 0.3f : 0.15f;
   Branches lines = TubesOf(id, Plans().at(id).Runs(), CoursesOf(id), Thickness::Drawn).branches;
   for (auto& line : lines) line = Finer(line, Step);
   return lines;
@@ -474,7 +519,19 @@ Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::fu
   Plan& plan = Plans()[id];
   plan.makeRuns = std::move(runs), plan.style = style;
   Shape& shape = list.Add(id, triangles, [id] { return TreeOf(id, Plans().at(id).Runs(), CoursesOf(id), Thickness::Drawn); });
-  return RoomFor(id) == Room::None && !style.isSoft ? shape : shape.Branching([id] { return LinesOf(id); });
+  if (IsNerve(id)) return RoomFor(id) == Room::None && !style.isSoft ? shape : shape.Branching([id] { return LinesOf(id); });
+  // Thick short vessels look best as they are, and one fills the canal of its bone.
+  const auto isThick = [id] {
+    if (id == "a. carotis interna") return true;
+    const float thick = RoomFor(id) == Room::None ? 0.37f : 0.43f;
+    return std::ranges::any_of(Plans().at(id).Runs(), [=](const Run& run) { return std::max(run.first, run.last) > thick; });
+  };
+  constexpr float Mouth = 0.15f;  // there it is lit as the wall that it grows out of
+  const bool isSpared = id != "v. saphena parva";  // that one lies right on a muscle
+  return shape.Branching([=] { return isThick() ? Branches{} : LinesOf(id); }, isSpared).LitAs([id] {
+    const std::vector<Field> hosts = HostsOf(id);
+    return hosts.empty() ? Field() : JoinAll(hosts);
+  }, Mouth);
 }
 
 // A tree without some of its runs.
@@ -554,8 +611,18 @@ std::vector<FingerStem> AlongFingers(Along which) {
     const Vec across = HandAxes() * (ray == 1 ? Vec(0.94f, 0.34f, 0) : Vec(1, 0, 0)) * towardsThumb;  // the thumb is spread
     const float out = ray == 5 ? 0.48f : ray == 1 ? 0.62f : 0.56f;
     std::vector<Vec> way{ray > 1 ? j[1] + across * (1.45f * out - 0.6f * below) + palm * (0.75f + 1.6f * up) : towardsThumb < 0 ? glm::mix(j[1], j[2], 0.4f) + across * (out + 0.2f) + palm * (0.55f + 1.6f * up) : glm::mix(j[1], j[2], isNerve ? 0.6f : 0.35f) + palm * (1.2f + 0.5f * up)};
-    for (size_t i = 2; i < j.size(); ++i) way.push_back(glm::mix(j[i - 1], j[i], i + 1 == j.size() ? 0.6f : 0.85f) + across * out + palm * (0.35f + up));
-    if (!isNerve) way.push_back(glm::mix(j[j.size() - 2], j.back(), 0.75f) + palm * 0.42f);
+    if (isNerve) {
+      for (size_t i = 2; i < j.size(); ++i) way.push_back(glm::mix(j[i - 1], j[i], i + 1 == j.size() ? 0.6f : 0.85f) + across * out + palm * (0.35f + up));
+      return way;
+    }
+    // Closer to the bone, the thinner that is, and round before its tip.
+    const size_t last = j.size() - 1;
+    for (size_t i = 2; i < last; ++i) way.push_back(glm::mix(j[i - 1], j[i], 0.85f) + across * out * (i == 2 ? 0.93f : 0.84f) + palm * 0.38f);
+    constexpr float Turn = 0.45f, Tip = 0.84f, Narrow = 0.72f;
+    for (const float degrees : {0.f, 35.f, 65.f, 90.f}) {
+      const float angle = glm::radians(degrees);
+      way.push_back(glm::mix(j[last - 1], j[last], Turn + (Tip - Turn) * std::sin(angle)) + across * out * Narrow * std::cos(angle) + palm * 0.42f);
+    }
     return way;
   };
   const auto between = [&](float x, float y, float z) { return InHand(x + aside, y, z); };

@@ -5,6 +5,7 @@
 #include "body/organs/Thyroid.h"
 #include "body/skeleton/Openings.h"
 #include "body/skeleton/Skull.h"
+#include "body/skeleton/Teeth.h"
 #include "body/surface/Skin.h"
 #include "body/vessels/Vessel.h"
 
@@ -21,6 +22,38 @@ std::vector<Vec> UnderFace(std::vector<Vec> way, float depth = 0.68f) {
 
 // The skull is too round for a straight way from place to place: that would sink into the tendon on it.
 std::vector<Vec> OverSkull(const std::vector<Vec>& way) { return Stretch(way, 0, way.size() - 1); }
+
+// A branch on the scalp: how far along the stem it leaves, to its left (1) or right (-1) as one looks along it from outside, and how long it is.
+struct Shoot {
+  float at, towards, length;
+};
+// A vessel that spreads out on the scalp like a bare tree.
+std::vector<Run> Spread(const std::vector<Vec>& stem, float first, float last, const std::vector<Shoot>& shoots) {
+  constexpr float Thinner = 0.72f, Step = 0.04f;
+  constexpr int Parts = 4;
+  const Vec middle{0, 166, -1};
+  std::vector<Run> runs{{OverSkull(stem), first, last, Laid::Flat}};
+  for (const Shoot& shoot : shoots) {
+    const Vec from = CurveAt(stem, shoot.at), along = glm::normalize(CurveAt(stem, shoot.at + Step) - CurveAt(stem, shoot.at - Step));
+    const Vec aside = glm::normalize(glm::cross(from - middle, along)) * shoot.towards;
+    std::vector<Vec> way;
+    for (int i = 0; i <= Parts; ++i) {
+      // It leaves slanting and turns to where the stem goes.
+      const float t = float(i) / Parts;
+      const Vec p = from + shoot.length * (along * (0.6f * t + 0.25f * t * t) + aside * (0.95f * t - 0.35f * t * t));
+      way.push_back(middle + glm::normalize(p - middle) * glm::distance(from, middle));
+    }
+    const float radius = Thinner * Mix(first, last, shoot.at);
+    runs.push_back({way, radius, 0.6f * radius, Laid::Flat});
+  }
+  return runs;
+}
+
+std::vector<Run> Together(std::initializer_list<std::vector<Run>> parts) {
+  std::vector<Run> all;
+  for (const std::vector<Run>& part : parts) all.insert(all.end(), part.begin(), part.end());
+  return all;
+}
 
 // On the surface of the brain, which is too round for a straight way from place to place. Between the hemispheres each side keeps its half.
 std::vector<Vec> OnBrain(const std::vector<Vec>& way, float radius) {
@@ -57,6 +90,20 @@ Vec NearestOn(const std::vector<Run>& runs, Vec to) {
   return nearest;
 }
 
+// Under the lip, in an arch before the teeth at the edge of the gum: from the first premolar to the middle, where the other side's begins.
+std::vector<Vec> AlongGum(bool upper, float radius) {
+  const Field& bone = FieldOf(upper ? "maxilla" : "mandibula");
+  std::vector<Vec> way;
+  for (int number = 4; number > 0; --number) {
+    const ToothSpot tooth = Tooth(number, upper);
+    Vec p = tooth.neck + tooth.crown * (upper ? -0.25f : -0.17f) + tooth.out * (0.5f * tooth.depth + radius + 0.08f);
+    for (int i = 0; i < 4; ++i) p += tooth.out * std::max(radius + 0.06f - bone(p), 0.f);
+    way.push_back(p);
+  }
+  way.push_back({0, way.back().y, way.back().z + 0.06f});
+  return way;
+}
+
 void AddNeck(ShapeList& list) {
   const Vec fork{2.45f, 151.6f, 0.5f}, jaw{5.2f, 160.2f, 0.2f};
   AddTree(list, "a. carotis communis", {{{{1.3f, 140.4f, 0.1f}, {2.1f, 143.0f, 0.4f}, {2.75f, 146.6f, 0.8f}, fork}, 0.38f, 0.36f}}, Laid::Free);
@@ -71,7 +118,7 @@ void AddNeck(ShapeList& list) {
     return std::vector<Run>{{way, 0.13f, 0.07f}};
   }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .past = {{"m. sternothyroideus", Inwards}}});
   AddTree(list, "a. lingualis", {{{{2.55f, 153.2f, 1.3f}, {2.2f, 153.75f, 2.0f}, {1.8f, 153.9f, 3.2f}, {1.3f, 154.3f, 4.8f}, {0.85f, 155.4f, 6.1f}, {0.35f, 155.9f, 6.6f}}, 0.14f, 0.08f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
-  AddTree(list, "a. occipitalis", {{{{2.7f, 155.0f, 1.55f}, {3.1f, 155.4f, 1.1f}, {3.75f, 156.3f, 0.4f}, {4.2f, 157.1f, -0.55f}, {4.25f, 157.9f, -1.2f}, {4.45f, 159.3f, -2.0f}, {4.2f, 160.1f, -2.75f}, {3.6f, 160.3f, -3.95f}, {3.0f, 160.2f, -5.0f}, {2.4f, 160.4f, -5.85f}, {2.1f, 160.95f, -6.8f}, {2.45f, 161.8f, -7.5f}, {2.7f, 162.7f, -8.2f}}, 0.14f, 0.12f}, {OverSkull({{2.7f, 162.7f, -8.2f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}}), 0.12f, 0.07f, Laid::Flat}, {OverSkull({{2.9f, 165.4f, -9.0f}, {4.2f, 168.4f, -7.4f}}), 0.08f, 0.05f, Laid::Flat}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
+  AddTree(list, "a. occipitalis", Together({{{{{2.7f, 155.0f, 1.55f}, {3.1f, 155.4f, 1.1f}, {3.75f, 156.3f, 0.4f}, {4.2f, 157.1f, -0.55f}, {4.25f, 157.9f, -1.2f}, {4.45f, 159.3f, -2.0f}, {4.2f, 160.1f, -2.75f}, {3.6f, 160.3f, -3.95f}, {3.0f, 160.2f, -5.0f}, {2.4f, 160.4f, -5.85f}, {2.1f, 160.95f, -6.8f}, {2.45f, 161.8f, -7.5f}, {2.7f, 162.7f, -8.2f}}, 0.14f, 0.12f}}, Spread({{2.7f, 162.7f, -8.2f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}, {2.1f, 171.0f, -7.0f}}, 0.12f, 0.05f, {{0.3f, -1, 3.7f}, {0.55f, -1, 2.7f}, {0.74f, 1, 2.2f}})}), {.laid = Laid::Free, .with = {"a. carotis externa"}});
   // One branch of the maxillary artery enters the skull and runs over the inner side of the bone.
   const auto onWall = [](std::vector<Vec> way, size_t from) {
     std::vector<Vec> on(way.begin(), way.begin() + std::ptrdiff_t(from));
@@ -82,13 +129,20 @@ void AddNeck(ShapeList& list) {
   // Below the end of the lateral pterygoid, then over its outer side.
   AddTree(list, "a. maxillaris", {{{jaw, {4.65f, 160.05f, 0.75f}, {4.42f, 159.75f, 1.55f}, {4.4f, 159.95f, 2.3f}, {4.1f, 160.55f, 2.95f}, {3.3f, 161.0f, 3.4f}, {2.6f, 161.2f, 3.6f}}, 0.17f, 0.11f}, {{{3.7f, 160.8f, 3.1f}, {3.8f, 159.8f, 3.7f}, {4.0f, 158.6f, 4.6f}}, 0.08f, 0.05f}, {{{2.6f, 161.2f, 3.6f}, {2.25f, 160.8f, 3.35f}, {2.0f, 160.25f, 3.4f}, {1.95f, 159.7f, 3.75f}, {1.97f, 159.0f, 3.8f}}, 0.08f, 0.05f},
                                  {meningeal, 0.08f, 0.07f}, {onWall({meningeal.back(), {6.5f, 167.2f, 2.6f}, {5.6f, 170.0f, 1.8f}, {3.8f, 172.6f, 0.6f}}, 0), 0.07f, 0.05f}, {onWall({meningeal.back(), {6.8f, 165.8f, -0.8f}, {6.6f, 167.6f, -3.4f}, {5.4f, 170.0f, -5.4f}}, 0), 0.06f, 0.05f}}, Laid::Free);
-  AddTree(list, "a. temporalis superficialis", {{{jaw, {6.15f, 160.95f, 0.75f}, {6.65f, 161.6f, 1.15f}}, 0.12f, 0.12f}, {{{6.65f, 161.6f, 1.15f}, {6.8f, 162.4f, 1.25f}, {6.84f, 163.6f, 1.4f}, {6.92f, 164.7f, 1.5f}, {7.0f, 165.8f, 1.6f}}, 0.12f, 0.11f}, {OverSkull({{7.0f, 165.8f, 1.6f}, {6.85f, 166.9f, 2.5f}, {6.6f, 167.5f, 3.6f}, {6.2f, 168.35f, 4.5f}, {5.7f, 168.75f, 5.5f}, {5.0f, 169.5f, 6.3f}, {4.2f, 169.8f, 7.15f}, {3.4f, 170.4f, 7.65f}}), 0.1f, 0.06f, Laid::Flat}, {OverSkull({{7.0f, 165.2f, 1.55f}, {6.5f, 166.4f, 4.4f}, {5.3f, 167.2f, 6.7f}}), 0.07f, 0.05f, Laid::Flat}, {OverSkull({{7.0f, 165.8f, 1.6f}, {7.0f, 167.1f, 1.2f}, {7.0f, 168.3f, 0.35f}, {6.75f, 169.5f, -0.1f}, {6.4f, 170.5f, -1.0f}, {5.85f, 171.5f, -1.4f}, {5.1f, 172.3f, -2.1f}}), 0.1f, 0.06f, Laid::Flat}}, Laid::Free);
+  const Vec temple{7.0f, 165.8f, 1.6f};
+  AddTree(list, "a. temporalis superficialis", Together({{{{jaw, {6.15f, 160.95f, 0.75f}, {6.65f, 161.6f, 1.15f}}, 0.12f, 0.12f}, {{{6.65f, 161.6f, 1.15f}, {6.8f, 162.4f, 1.25f}, {6.84f, 163.6f, 1.4f}, {6.92f, 164.7f, 1.5f}, temple}, 0.12f, 0.11f}},
+                                                         Spread({temple, {6.85f, 166.9f, 2.5f}, {6.6f, 167.5f, 3.6f}, {6.2f, 168.35f, 4.5f}, {5.7f, 168.75f, 5.5f}, {5.0f, 169.5f, 6.3f}, {4.2f, 169.8f, 7.15f}, {3.4f, 170.4f, 7.65f}}, 0.1f, 0.05f, {{0.3f, -1, 3.8f}, {0.5f, 1, 3.4f}, {0.72f, -1, 2.4f}}),
+                                                         Spread({temple, {7.0f, 167.1f, 1.2f}, {7.0f, 168.3f, 0.35f}, {6.75f, 169.5f, -0.1f}, {6.4f, 170.5f, -1.0f}, {5.85f, 171.5f, -1.4f}, {5.1f, 172.3f, -2.1f}}, 0.1f, 0.05f, {{0.3f, 1, 4.0f}, {0.6f, 1, 3.0f}})}), Laid::Free);
   // Up on the inner side of digastric and stylohyoid, over both, and between gland and jaw to its lower border.
   AddTree(list, "a. facialis", 420, [] {
-    // Behind the ring muscle of the mouth, in the lower lip between it and the teeth.
-    const auto inLip = [](const std::vector<Vec>& from, Vec beside, float depth, const std::vector<Vec>& within) { return Way({UnderFace(from), UnderFace({beside}, depth), within}); };
     const std::vector<Vec> border = OnJaw({{3.5f, 153.2f, 4.2f}, {4.1f, 153.4f, 4.6f}, {4.35f, 154.4f, 5.1f}}, 0.12f);
-    return std::vector<Run>{{Way({{{2.62f, 154.5f, 1.58f}, {2.7f, 155.3f, 2.05f}, {2.95f, 155.55f, 2.65f}, {3.1f, 154.9f, 3.15f}, {3.3f, 153.9f, 3.7f}}, border}), 0.16f, 0.12f}, {Way({{border.back()}, UnderFace({{4.35f, 155.6f, 6.4f}, {3.6f, 156.9f, 7.8f}, {2.75f, 158.0f, 8.8f}, {2.2f, 159.2f, 9.0f}, {2.15f, 160.4f, 9.0f}}), {{2.25f, 161.4f, 8.95f}, {2.23f, 162.0f, 8.88f}, {2.04f, 162.6f, 8.6f}, {1.74f, 163.3f, 8.5f}}}), 0.12f, 0.06f}, {inLip({{4.35f, 155.6f, 6.4f}, {3.75f, 155.55f, 7.5f}}, {2.9f, 155.7f, 8.5f}, 0.54f, {{1.3f, 156.13f, 8.53f}, {0.6f, 156.08f, 8.74f}}), 0.07f, 0.05f}, {inLip({{3.3f, 157.6f, 8.2f}}, {2.8f, 158.0f, 8.8f}, 0.55f, UnderFace({{1.6f, 158.1f, 9.7f}, {0.6f, 158.2f, 10.2f}}, 0.85f)), 0.07f, 0.05f}};
+    // Past the angle of the mouth and beside the nose to the inner angle of the eye, in soft bends.
+    const std::vector<Vec> cheek = UnderFace({{4.35f, 155.6f, 6.4f}, {3.75f, 156.7f, 7.6f}, {3.15f, 157.6f, 8.4f}, {2.6f, 158.4f, 8.85f}, {2.2f, 159.3f, 9.0f}, {2.15f, 160.4f, 9.0f}});
+    const std::vector<std::string> ring{"m. orbicularis oris"};
+    return std::vector<Run>{{Way({{{2.62f, 154.5f, 1.58f}, {2.7f, 155.3f, 2.05f}, {2.95f, 155.55f, 2.65f}, {3.1f, 154.9f, 3.15f}, {3.3f, 153.9f, 3.7f}}, border}), 0.16f, 0.12f},
+                            {Way({{border.back()}, cheek, {{2.25f, 161.4f, 8.95f}, {2.23f, 162.0f, 8.88f}, {2.04f, 162.6f, 8.6f}, {1.74f, 163.3f, 8.5f}}}), 0.12f, 0.06f},
+                            {Way({{cheek[0]}, UnderFace({{3.75f, 155.5f, 7.3f}}), AlongGum(false, 0.055f)}), 0.07f, 0.055f, {}, ring},
+                            {Way({{cheek[2]}, AlongGum(true, 0.055f)}), 0.07f, 0.055f, {}, ring}};
   }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .through = {"m. levator labii superioris alaeque nasi", "m. orbicularis oculi"}, .past = {{"m. stylohyoideus", {-0.6f, 0.8f, 0}}, {"m. digastricus", {-0.6f, 0.8f, 0}}}});
   // Below the optic nerve through its canal, then over it to the orbit's inner wall; one branch runs to the lacrimal gland, one to the forehead.
   const Vec crossing{2.45f, 164.2f, 4.9f}, inner{2.05f, 164.4f, 5.9f};
@@ -158,6 +212,15 @@ void AddVeins(ShapeList& list) {
   };
   AddTree(list, "v. jugularis externa", 160, [=] { return std::vector<Run>{downTheNeck().Part(BelowGland, 9)}; }, {.laid = Laid::Free, .with = {"v. facialis"}});
   AddTree(list, "v. retromandibularis", 150, [=] { return std::vector<Run>{downTheNeck().Part(0, BelowGland), {{{5.2f, 156.8f, 0.6f}, {5.3f, 154.9f, 1.4f}, {4.7f, 153.7f, 2.6f}, {4.2f, 153.6f, 3.5f}}, 0.15f, 0.13f}}; }, {.laid = Laid::Free, .with = {"v. facialis"}});
+  // Behind the artery, and down to where the retromandibular vein begins.
+  const Vec behindTemple{7.0f, 165.4f, 0.95f};
+  AddTree(list, "v. temporalis superficialis", Together({{{{{6.65f, 161.6f, 0.85f}, {6.82f, 162.5f, 0.8f}, {6.93f, 163.9f, 0.85f}, behindTemple}, 0.15f, 0.13f}},
+                                                         Spread({behindTemple, {7.0f, 166.9f, 0.55f}, {6.95f, 168.1f, -0.4f}, {6.6f, 169.5f, -1.1f}, {6.0f, 170.7f, -2.0f}, {5.3f, 171.5f, -2.6f}}, 0.12f, 0.055f, {{0.12f, -1, 5.0f}, {0.5f, -1, 3.4f}})}),
+          {.laid = Laid::Free, .with = {"a. temporalis superficialis"}});
+  // Beside the artery, and behind the ear over the muscle's end to the neck.
+  AddTree(list, "v. occipitalis", Together({Spread({{5.9f, 157.6f, -2.6f}, {5.9f, 159.6f, -4.4f}, {4.9f, 161.4f, -6.3f}, {3.9f, 163.2f, -7.6f}, {3.7f, 165.4f, -8.4f}, {3.4f, 168.0f, -8.2f}, {3.0f, 170.2f, -7.2f}}, 0.13f, 0.055f, {{0.5f, 1, 4.4f}, {0.66f, 1, 3.6f}, {0.8f, 1, 2.6f}}),
+                                            {{{{5.9f, 157.6f, -2.6f}, {5.85f, 155.6f, -0.9f}, UnderForm({5.5f, 153.2f, 0.3f}, 0.66f)}, 0.13f, 0.14f}}}),
+          {.laid = Laid::Free, .into = {"v. jugularis externa"}});
   AddTree(list, "v. facialis", 216, [] {
     const std::vector<Vec> cheek = Way({{{1.9f, 163.4f, 8.33f}, {2.25f, 162.7f, 8.42f}, {2.5f, 162.0f, 8.62f}}, UnderFace({{2.65f, 161.3f, 8.9f}}, 0.5f), UnderFace({{3.35f, 160.0f, 8.6f}}, 0.2f), UnderFace({{3.85f, 158.8f, 8.1f}, {4.7f, 156.6f, 6.4f}}), OnJaw({{4.75f, 154.9f, 4.2f}, {4.6f, 154.0f, 3.8f}, {4.2f, 153.6f, 3.5f}}, 0.13f)});
     return std::vector<Run>{{cheek, 0.09f, 0.13f}, {{cheek.back(), {4.28f, 153.65f, 2.7f}, {3.85f, 153.95f, 1.75f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.13f, 0.2f}};

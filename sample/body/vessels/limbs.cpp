@@ -107,8 +107,8 @@ void AddLeg(ShapeList& list) {
                                          {{{8.1f, 89.3f, 6.3f}, {8.5f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}, {9.5f, 87.8f, 0.2f}, {10.0f, 87.4f, -1.2f}, {10.5f, 87.3f, -2.2f}}, 0.14f, 0.07f}, {{{8.5f, 76.0f, 0.8f}, {9.9f, 75.6f, -0.3f}, {10.7f, 75.0f, -1.6f}, {11.0f, 74.2f, -3.0f}, {11.6f, 72.6f, -3.1f}}, 0.14f, 0.06f, {}, {"m. adductor magnus"}}, {{{8.65f, 71.4f, -0.2f}, {9.5f, 71.0f, -0.7f}, {10.2f, 70.4f, -1.6f}, {10.4f, 69.6f, -2.9f}, {10.9f, 68.0f, -2.9f}}, 0.13f, 0.05f, {}, {"m. adductor magnus"}}},
           {.with = {"a. femoralis"}, .past = {{"m. adductor magnus", front}, {"m. adductor longus", -front}}});
   AddTree(list, "a. poplitea", {leg.Part(Gap, Fork)}, {.past = calf});
-  // Beside the neck of the fibula through the gap above the membrane between the bones, then on its front.
-  const std::vector<Vec> anterior = {fork, ByKnee(1.65f, -5.6f, -2.9f), ByKnee(2.35f, -5.95f, -1.75f), ByKnee(2.3f, -7.2f, -1.2f), {10.3f, 37.5f, -1.2f}, {10.1f, 34.0f, -1.15f}, {9.8f, 30.0f, -1.2f}, {9.5f, 26.0f, -1.2f}, {9.25f, 22.0f, -1.2f}, {8.9f, 18.0f, -1.0f}, ByAnkle(0.9f, 6.2f, 2.0f), ByAnkle(0.6f, 3.2f, 2.1f), instep};
+  // In a soft bend beside the neck of the fibula through the gap above the membrane between the bones, then on its front.
+  const std::vector<Vec> anterior = {fork, ByKnee(1.3f, -5.55f, -3.3f), ByKnee(1.85f, -5.75f, -2.5f), ByKnee(2.25f, -6.05f, -1.85f), ByKnee(2.38f, -6.65f, -1.4f), ByKnee(2.3f, -7.6f, -1.2f), {10.3f, 37.5f, -1.2f}, {10.1f, 34.0f, -1.15f}, {9.8f, 30.0f, -1.2f}, {9.5f, 26.0f, -1.2f}, {9.25f, 22.0f, -1.2f}, {8.9f, 18.0f, -1.0f}, ByAnkle(0.9f, 6.2f, 2.0f), ByAnkle(0.6f, 3.2f, 2.1f), instep};
   const Trunk posterior = {{leg.way.begin() + Fork, leg.way.end()}, {leg.radii.begin() + Fork, leg.radii.end()}};
   AddTree(list, "a. tibialis anterior", {{anterior, 0.22f, 0.17f}}, {.with = {"a. poplitea"}, .past = {{"m. extensor hallucis longus", -front}}});
   AddTree(list, "a. tibialis posterior", {leg.Part(Fork, leg.way.size() - 1)}, {.past = calf});

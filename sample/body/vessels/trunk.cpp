@@ -56,12 +56,14 @@ void AddGreatVessels(ShapeList& list) {
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
 }
 
-// In the back of the thoracic aorta, at that height.
-Vec InAorta(float y) {
+// In the thoracic aorta at that height, where it is left towards a place.
+Vec InAorta(float y, Vec towards) {
+  constexpr float Deep = 0.5f;
   static const std::vector<Vec> middle = {{2.9f, 138.2f, -3.4f}, {2.7f, 135.8f, -4.6f}, {2.2f, 131.0f, -4.7f}, {1.4f, 125.8f, -4.0f}, {0.5f, 120.1f, -2.1f}};
   size_t i = 1;
   while (i + 1 < middle.size() && middle[i].y > y) ++i;
-  return glm::mix(middle[i - 1], middle[i], (y - middle[i - 1].y) / (middle[i].y - middle[i - 1].y)) + Vec(-0.2f, 0, -0.75f);
+  const Vec at = glm::mix(middle[i - 1], middle[i], (y - middle[i - 1].y) / (middle[i].y - middle[i - 1].y));
+  return at + glm::normalize((towards - at) * Vec(1, 0, 1)) * Deep;
 }
 
 // The ways below the ribs, each with its beginning; rib 1 is the first. Those above the rib `fromSpine` come from elsewhere than the spine.
@@ -75,7 +77,9 @@ std::vector<Run> AlongRibs(float lower, bool isRight, int fromSpine, const std::
     if (isRight) way = Mirrored(way);
     way.insert(way.begin(), first.begin(), first.end());
   }
-  return Runs(ways, 0.11f, 0.07f);
+  std::vector<Run> runs = Runs(ways, 0.11f, 0.055f);
+  runs[0].last = runs[1].last = 0.07f;
+  return runs;
 }
 
 Vec OverLung(Vec p) { return Onto(LungTop(), p, 0.14f); }
@@ -88,11 +92,12 @@ std::vector<Run> IntercostalArteries(bool isRight) {
     if (rib == 1) return sided({fork});
     if (rib == 2) return sided({{4.6f, 144.3f, -0.45f}, OverLung({4.45f, 145.5f, -1.4f}), OverLung({4.3f, 145.9f, -2.1f}), OverLung({3.85f, 145.3f, -2.9f}), {3.15f, 144.5f, -3.8f}, fork, {2.9f, 142.2f, -4.95f}});
     const VertebraSpot& v = Vertebra(rib + 7);
-    const Vec from = InAorta(std::min(v.centre.y - 0.4f, 137.8f - 0.4f * float(rib)));
+    const float height = std::min(v.centre.y - 0.4f, 137.8f - 0.4f * float(rib));
+    const auto outOfAorta = [&](std::vector<Vec> way) { return way.insert(way.begin(), InAorta(height, way.front())), way; };
     // On the left between the bone and the vein there, which lies behind the aorta.
-    if (!isRight && rib > 4 && rib < 9) return {from + Vec(-0.6f, 0, 0.3f), v.At({v.width * 0.5f + 0.15f, -0.3f, 0.5f})};
-    if (!isRight) return {from};
-    return {from, v.At({0.5f, -0.1f, v.depth * 0.5f + 0.32f}), v.At({-0.6f, -0.1f, v.depth * 0.5f + 0.32f})};  // over the ligament
+    if (!isRight && rib > 4 && rib < 9) return outOfAorta({v.At({v.width * 0.5f + 0.15f, -0.3f, 0.5f})});
+    if (!isRight) return {InAorta(height, v.At({v.width * 0.5f + 0.35f, 0, 0}))};
+    return outOfAorta({v.At({0.5f, -0.1f, v.depth * 0.5f + 0.32f}), v.At({-0.6f, -0.1f, v.depth * 0.5f + 0.32f})});  // over the ligament
   });
   std::swap(runs[0], runs[1]);
   return runs;
@@ -122,11 +127,11 @@ std::vector<Run> IntercostalVeins(bool isRight) {
 
 void AddWall(ShapeList& list) {
   const TreeStyle inWall{.past = {{"m. iliocostalis", Inwards}, {"m. obliquus internus abdominis", Inwards}}};
-  AddTree(list, "aa. intercostales posteriores", 1160, [] { return IntercostalArteries(false); }, inWall);
-  AddTree(list, "aa. intercostales posteriores_CLONED", 1240, [] { return IntercostalArteries(true); }, inWall);
+  AddTree(list, "aa. intercostales posteriores", 1800, [] { return IntercostalArteries(false); }, inWall);
+  AddTree(list, "aa. intercostales posteriores_CLONED", 1900, [] { return IntercostalArteries(true); }, inWall);
   TreeStyle intoAzygos = inWall;
-  constexpr size_t Triangles = 1100;  // few: they lie under the ribs beside arteries and nerves
-  intoAzygos.with = {"v. azygos", "v. hemiazygos"};
+  constexpr size_t Triangles = 1800;
+  intoAzygos.with = intoAzygos.into = {"v. azygos", "v. hemiazygos"};
   AddTree(list, "vv. intercostales posteriores", IntercostalVeins(false), intoAzygos).triangles = Triangles;
   AddTree(list, "vv. intercostales posteriores_CLONED", IntercostalVeins(true), intoAzygos).triangles = Triangles;
   // On the back of the straight muscle, within its sheath.
@@ -208,7 +213,7 @@ void AddBelly(ShapeList& list) {
   };
   const Vec meeting{-0.8f, 115.3f, 1.1f};
   mesenteric("a. mesenterica superior", fan({{0.45f, 117.7f, -0.75f}, {0.45f, 117.2f, 0.15f}, {0.45f, 115.2f, 0.75f}, {0.4f, 114.1f, 1.75f}, {0.3f, 113.1f, 2.4f}, {0.1f, 112.0f, 3.0f}, {-0.1f, 110.6f, 3.4f}, {-0.5f, 109.0f, 3.2f}}, Vec(0), 0.34f));
-  mesenteric("v. mesenterica superior", fan({meeting, {-0.85f, 113.8f, 2.0f}, {-0.75f, 112.2f, 3.0f}, {-1.0f, 110.7f, 3.45f}, {-1.4f, 109.1f, 3.2f}}, {-0.62f, 0.1f, 0.05f}, 0.4f));
+  mesenteric("v. mesenterica superior", fan({meeting, {-0.85f, 113.8f, 2.0f}, {-0.75f, 112.2f, 3.0f}, {-1.0f, 110.7f, 3.45f}, {-1.4f, 109.1f, 3.2f}}, {-0.68f, 0.1f, 0.05f}, 0.4f));
 
   // Both end in the rectum's and the left half of the colon; the vein leaves the artery and ascends beside it.
   AddTree(list, "a. mesenterica inferior", {{{{0.7f, 110.2f, 1.3f}, {1.7f, 107.6f, 1.5f}, {2.3f, 105.6f, 2.05f}, {2.45f, 104.2f, 2.25f}, {2.3f, 103.0f, 2.0f}, {1.9f, 102.0f, 1.3f}}, 0.2f, 0.16f, Laid::Free}, {{{1.9f, 102.0f, 1.3f}, {1.6f, 100.5f, -1.2f}, {1.5f, 99.6f, -2.8f}, {1.2f, 98.8f, -3.9f}, {1.0f, 97.6f, -5.3f}, {1.0f, 95.4f, -6.9f}, {1.0f, 93.0f, -7.4f}, {1.0f, 91.4f, -6.65f}, {1.0f, 90.2f, -5.9f}, {1.0f, 89.2f, -5.55f}, {0.95f, 88.4f, -5.4f}}, 0.16f, 0.08f, Laid::Free},
