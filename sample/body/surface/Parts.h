@@ -22,7 +22,7 @@ Field ScrotumForm();
 Field PenisForm();
 Field WithThroat(const Field& skin);
 Field WithSeat(const Field& skin);
-// The muscles of chest and belly, as they show through the skin.
+// Muscles and collar bones, as they show through the skin.
 Field WithMuscles(const Field& skin);
 // A woman's belly, hips and thighs, rounded by the fat under the skin.
 Field WithHips(const Field& skin);
