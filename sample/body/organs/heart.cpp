@@ -27,7 +27,7 @@ Field Auricle(const std::vector<Station>& stations, Vec side) {
 
 Field RightAtriumForm() {
   const Field body = Ellipsoid({-2.6f, 129.8f, 0.3f}, {2.2f, 3.5f, 2.7f}, {0, 0, -4});
-  return body.Join(Auricle({{{-3.0f, 131.2f, 0.9f}, 2.0f, 1.1f}, {{-2.1f, 132.2f, 2.6f}, 1.75f, 0.75f}, {{-1.0f, 132.9f, 3.5f}, 1.0f, 0.5f}, {{-0.4f, 133.2f, 3.75f}, 0.45f, 0.3f}}, {0, 1, 0}), 0.8f);
+  return body.Join(Auricle({{{-3.0f, 131.2f, 0.9f}, 2.0f, 1.1f}, {{-2.15f, 132.2f, 2.5f}, 1.7f, 0.75f}, {{-1.35f, 132.9f, 3.25f}, 1.0f, 0.5f}, {{-0.85f, 133.15f, 3.5f}, 0.5f, 0.32f}}, {0, 1, 0}), 0.8f);
 }
 
 Field LeftAtriumBody() { return Ellipsoid({0.85f, 132.3f, -1.9f}, {2.75f, 2.05f, 1.75f}, {8, 0, 6}); }
@@ -39,7 +39,7 @@ Field LeftAtriumForm() {
 Paint HeartPaint(Vec p, Vec, const FieldNode& body) {
   const Vec along(p.x + 0.8f * p.y, p.y * 0.25f - p.x * 0.2f, p.z * 0.6f);
   const float fibres = 0.6f * Noise(along / 0.5f + 0.5f * Noise(p / 1.3f, 8), 4) + 0.4f * Noise(along / 0.2f, 6);
-  const float outside = Smooth(-0.4f, -0.1f, Heart().Whole()(p)), lobule = Smooth(-0.15f, 0.75f, Cells(p / 0.45f, 5));
+  const float above = Heart().Whole()(p), outside = Smooth(-0.4f, -0.1f, above) * Smooth(0.4f, 0.2f, above), lobule = Smooth(-0.15f, 0.75f, Cells(p / 0.45f, 5));
   const float atTip = Smooth(2.2f, 0.6f, glm::distance(p, Vec(6.9f, 126.0f, 5.4f)));  // there the groove runs out
   const float onAuricle = Smooth(1.5f, 0.9f, std::min(glm::distance(p, Vec(-0.9f, 133.0f, 3.9f)), glm::distance(p, Vec(4.3f, 132.8f, 3.1f))));
   const float border = 0.3f + 0.16f * Clouds(p / 1.4f, 2, 9) - 0.05f * (1 - lobule) - 0.3f * atTip - 0.6f * onAuricle;
@@ -106,21 +106,18 @@ Field LeftCoronary() {
 
 // In the groove at the back; it sinks slowly into the wall of the right atrium.
 std::vector<Vec> Sinus() {
-  std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{2.0f, 130.6f, -3.0f}, {0.9f, 130.1f, -2.9f}, {0.1f, 129.8f, -2.7f}}, BesideOther);
-  for (const Vec at : {Vec(-0.5f, 130.2f, -2.6f), Vec(-1.05f, 130.0f, -2.4f)}) way.push_back(Onto(Heart().Whole(), at, 0.04f));
-  for (const Vec at : {Vec(-1.55f, 130.0f, -1.8f), Vec(-2.0f, 130.1f, -1.2f)}) way.push_back(at);
+  std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{1.0f, 130.2f, -2.9f}, {0.2f, 129.8f, -2.7f}}, BesideOther);
+  for (const Vec at : {Vec(-0.4f, 130.2f, -2.6f), Vec(-0.85f, 130.05f, -2.5f)}) way.push_back(Onto(Heart().Whole(), at, -0.02f));
+  way.push_back({-1.25f, 130.15f, -1.75f});
   return way;
 }
 
-// With the vein that ascends to it beside the artery between the ventricles.
-Field SinusWithMiddleVein() {
-  const std::vector<Vec> sinus = Sinus();
-  return Tube(sinus, 0.3f, 0.4f).Join(Tube(Closer(From(sinus[2], BehindVentricles(BesideOther))), 0.17f, 0.07f), 0.12f);
-}
+// Up to it beside the artery between the ventricles.
+Field MiddleVein() { return Tube(Closer(From(Sinus()[2], BehindVentricles(BesideOther))), 0.18f, 0.07f); }
 
 // Up beside the left artery's front branch, over the one that turns round the heart, and above it to the back.
 Field GreatVein() {
-  const std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{6.1f, 126.6f, 5.5f}, {5.2f, 127.9f, 5.0f}, {4.2f, 129.4f, 4.3f}, {3.5f, 130.9f, 3.4f}}, -0.36f);
+  const std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{5.9f, 126.9f, 5.4f}, {5.2f, 127.9f, 5.0f}, {4.2f, 129.4f, 4.3f}, {3.5f, 130.9f, 3.4f}}, -0.33f);
   std::vector<Vec> around = InGroove(LeftAtrium, LeftVentricle, {{4.9f, 131.5f, 0.8f}, {5.0f, 131.3f, -0.3f}, {4.8f, 131.1f, -1.4f}, {4.2f, 130.9f, -2.4f}, {3.1f, 130.8f, -3.0f}}, BesideOther);
   around.insert(around.begin(), {Onto(Heart().Whole(), {4.1f, 131.6f, 2.3f}, 0.35f), Onto(Heart().Whole(), {4.75f, 131.6f, 1.5f}, 0.22f)});
   around.push_back(Sinus().front());
@@ -132,9 +129,9 @@ Field RightAtriumWithMouths() {
   const Field upper = Sweep({{{-2.95f, 134.75f, 0.46f}, 0.95f}, {{-2.93f, 134.0f, 0.45f}, 1.2f}, {{-2.8f, 133.0f, 0.45f}, 1.45f}, {{-2.7f, 131.8f, 0.4f}, 1.7f}});
   const Field lower = Sweep({{{-2.47f, 127.9f, -0.66f}, 1.3f}, {{-2.48f, 129.0f, -0.53f}, 1.42f}, {{-2.5f, 129.7f, -0.45f}, 1.65f}, {{-2.5f, 130.8f, -0.3f}, 1.8f}}).Carve(UnderDiaphragm().Grown(0.28f), 0.1f);
   const std::vector<Vec> sinus = Sinus();
-  const Field ofHeart = Sweep({{sinus[3], 0.2f}, {sinus[4], 0.48f}, {sinus[5], 0.7f}, {sinus[6], 0.9f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
-  const Field collar = FieldOf("v. cava inferior").Grown(0.1f).Keep(HalfSpace({0, 128.5f, 0}, {0, -1, 0}), 0.1f);  // through the diaphragm
-  return Heart().Part(RightAtrium).Join(upper, 0.8f).Join(lower, 0.25f).Join(ofHeart, 0.3f).Join(collar, 0.4f);
+  const Field ofHeart = Sweep({{sinus[2], 0.2f}, {sinus[3], 0.5f}, {sinus[4], 0.8f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
+  const Field collar = FieldOf("v. cava inferior").Grown(0.08f).Keep(HalfSpace({0, 128.7f, 0}, {0, -1, 0}), 0.1f);  // through the diaphragm
+  return Heart().Part(RightAtrium).Join(upper, 0.8f).Join(lower, 0.25f).Join(ofHeart, 0.3f).Join(collar, 0.1f);
 }
 
 // It runs out into the four veins from the lungs.
@@ -166,8 +163,9 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ventriculus sinister", 1350, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(20);
   list.Add("a. coronaria dextra", 600, RightCoronary);
   list.Add("a. coronaria sinistra", 700, LeftCoronary);
-  list.Add("sinus coronarius", 260, SinusWithMiddleVein);
+  list.Add("sinus coronarius", 140, [] { return Tube(Sinus(), 0.3f, 0.4f); });
   list.Add("v. cordis magna", 220, GreatVein);
+  list.Add("v. cordis media", 120, MiddleVein);
 });
 
 }  // namespace
