@@ -39,7 +39,7 @@ const Shapes shapes([](ShapeList& list) {
     // On the bottom of the bladder, below the ureter.
     return Sweep({{{0.45f, 89.3f, -1.1f}, 0.25f}, {OnBladder({0.95f, 89.5f, -1.0f}, 0.45f), 0.45f}, {OnBladder({1.9f, 89.9f, -0.8f}, 0.5f), 0.62f}, {OnBladder({2.8f, 90.5f, -0.3f}, 0.45f), 0.5f}}, {.side = {0, 1, 0}}).Ridged([](Vec p) { return 0.09f * std::sin(p.x * 7 + p.y * 3) * std::sin(p.y * 6); }, 0.09f);
   });
-  list.Add("ductus deferens", 600, DuctusDeferens).Detail(0.1f);
+  list.Add("ductus deferens", 700, DuctusDeferens).Detail(0.1f);
   list.Add("testis", 280, [] { return Ellipsoid({1.6f, 81.5f, 6.0f}, {1.25f, 2.1f, 1.5f}, {14, 0, 0}); });
   list.Add("epididymis", 200, [] { return Sweep({{{1.55f, 83.8f, 5.95f}, 0.45f, 0.32f}, {{1.55f, 83.3f, 5.15f}, 0.38f, 0.3f}, {{1.6f, 81.6f, 4.4f}, 0.26f}, {{1.6f, 79.7f, 4.7f}, 0.32f, 0.26f}}); });
   // The sac under the skin: without the stalk that leads up to the groin.
