@@ -49,19 +49,21 @@ const Field& Folded() {
     const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.03f), FieldOf("tractus olfactorius").Grown(0.03f), FieldOf("thalamus").Grown(0.03f)});
     const Field smallWing = SolidSkull().Keep(Ball({2.1f, 165.8f, 2.1f}, 1)).Grown(0.05f);  // of the sphenoid bone: its border reaches into the lateral furrow
     const Field thirdVentricle = Block({0, 166.0f, -0.2f}, {0.5f, 1.2f, 1.5f}, 0.3f);  // with the columns of the fornix beside it
-    return Hemisphere().Ridged([](Vec p) { return -(0.16f * Cushion(p) + 0.14f * Cleft(p)) * Formed(p); }, 0.42f).Carve(thirdVentricle, 0.2f).Carve(arteries.Join(inner).Join(smallWing), 0.05f);
+    const Field mouth = Sweep({{{5.95f, 165.8f, 0.8f}, 0.2f, 0.05f}, {{5.6f, 165.72f, 1.5f}, 0.5f, 0.13f}, {{5.2f, 165.8f, 2.3f}, 0.8f, 0.25f}, {{4.9f, 165.85f, 2.9f}, 0.8f, 0.3f}});  // of the lateral sulcus
+    return Hemisphere().Ridged([](Vec p) { return -(0.18f * Cushion(p) + 0.05f * Cleft(p)) * Formed(p); }, 0.34f).Carve(thirdVentricle, 0.2f).Carve(mouth, 0.15f).Carve(arteries.Join(inner).Join(smallWing), 0.05f);
   }();
   return folded;
 }
 
 Field Lobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Insula, Temporal, Occipital, Frontal, Parietal};
+  constexpr float Lap = 0.05f;  // so far two are equally high: a coarse edge leaves no crack
   const auto inEarlier = [lobe](Vec p) {
     float beyond = -1;
     for (size_t earlier = 0; earlier < lobe; ++earlier) beyond = std::max(beyond, -Lobes[earlier](p));
-    return beyond;
+    return beyond - Lap;
   };
-  return UpTo(Folded(), inEarlier, 0.05f).Keep(Formula(Lobes[lobe], {{-1, 158, -10}, {8, 176, 10}}));
+  return UpTo(Folded(), inEarlier, 0.06f).Keep(Formula(Lobes[lobe], {{-1, 158, -10}, {8, 176, 10}}));
 }
 
 // Its gyri fan out from the lowest point in front: short ones before the central furrow, two long ones behind it.
@@ -80,7 +82,7 @@ Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605
 Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   const Vec top = glm::mix(Colour("E7C9B9"), Colour("DCB3A4"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4));
   const float cushion = Cushion(p), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
-  return {glm::mix(glm::mix(top, Colour("A9756C"), std::min(0.7f * cushion, 1.f)), Colour("6B413D"), std::max({std::min(0.8f * Cleft(p), 0.85f), 0.7f * InFrontalMouth(p), betweenHalves})), (0.1f * Formed(p) - 0.18f) * cushion};
+  return {glm::mix(glm::mix(top, Colour("A9756C"), std::min(0.7f * cushion, 1.f)), Colour("6B413D"), std::max({std::min(0.8f * Cleft(p), 0.85f), 0.7f * InFrontalMouth(p), betweenHalves})), (0.1f * Formed(p) - 0.18f) * cushion - 0.06f * Cleft(p)};
 }
 
 // Beside the saddle the temporal lobe is hollowed by the ganglion of the trigeminal nerve and by the cavernous sinus, where the nerves run to the orbit.
@@ -93,10 +95,10 @@ Field BesideSaddle() {
 Vec AlongRight(Vec right) {
   static const Field core = BrainCore().Cached(0.3f);
   constexpr int Steps = 3;
-  constexpr float Farthest = 0.9f;
+  constexpr float Farthest = 1.3f;
   Vec p = Mirror(right);
   const float level = Hemisphere()(p);
-  const float free = std::max(Smooth(0.2f, 2.6f, AboveLateral(p)) * Smooth(165.9f, 167.3f, p.y), Smooth(-4.6f, -6.4f, p.z)) * Smooth(0.5f, 2.2f, core(p)) * Smooth(-1.9f, -0.7f, level) * Mix(0.85f, 1, Smooth(0.2f, 1.8f, p.x));
+  const float free = std::max(Smooth(0.5f, 4.5f, AboveLateral(p)) * Smooth(165.9f, 167.3f, p.y), Smooth(-4.6f, -6.4f, p.z)) * Smooth(0.5f, 2.2f, core(p)) * Smooth(-1.9f, -0.7f, level) * Mix(0.85f, 1, Smooth(0.2f, 1.8f, p.x));
   if (free <= 0) return right;
   for (int step = 0; step < Steps; ++step) {
     const Vec out = Slope(Hemisphere(), p);
