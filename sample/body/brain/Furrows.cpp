@@ -9,6 +9,7 @@ namespace {
 
 constexpr float StepLength = 0.13f;
 constexpr float Cell = 0.5f, Reach = 0.55f;  // the widest groove there can be
+constexpr float Deepest = 0.3f;
 
 // Lets furrows grow where there is room for them.
 class Growth {
@@ -126,7 +127,7 @@ std::pair<float, float> ToLine(Vec p, Vec from, Vec to) {
 Furrows::Furrows(const Field& smooth, std::vector<Furrow> named, float ridge) {
   Growth growth(smooth, named);
   growth.Fill(0.62f * ridge, 4 * ridge, 0.65f, 0.6f);
-  growth.Fill(0.48f * ridge, 1.1f * ridge, 0.45f, 1);  // notches
+  growth.Fill(0.54f * ridge, 1.1f * ridge, 0.45f, 1);  // notches
   for (const Furrow& furrow : named) {
     if (furrow.depth <= 0) continue;
     const float last = float(furrow.way.size()) - 1;
@@ -161,8 +162,8 @@ float Furrows::operator()(Vec p, float halfWidth) const {
   if (near)
     for (uint32_t i : *near) {
       const Step& step = _steps[i];
-      const float above = glm::dot(p - step.from, step.normal);
-      const auto [away, t] = ToLine(p - 0.85f * above * step.normal, step.from, step.to);  // its walls are upright
+      const float above = std::clamp(0.85f * glm::dot(p - step.from, step.normal), -Deepest, Deepest);
+      const auto [away, t] = ToLine(p - above * step.normal, step.from, step.to);  // its walls are upright
       const float out = 1 - std::hypot(away / halfWidth, 0.12f);  // round at the bottom: a sharp one glitters
       if (out > 0) deepest = std::max(deepest, Mix(step.depth, step.depthAfter, t) * out * out);
     }

@@ -106,8 +106,7 @@ std::vector<Furrow> Named() {
   all.push_back({Part(LateralWay(), InFront, -3.45f, 3.6f), 1.4f, true});
   outer(1.2f, {{-3.3f, 84.5f}, {-3.9f, 79}, {-4.4f, 73}, {-4.5f, 66}});  // its ascending end
   all.push_back({Part(LateralWay(), InFront, -6.0f, -4.5f), 0.8f});
-  all.push_back({Part(RearWay(), Around, 0, 17), 1});
-  all.push_back({Part(RearWay(), Around, 28, 58), 0.9f});
+  all.push_back({Part(RearWay(), Around, 0, 58), 0.95f});
   all.push_back({Part(RearWay(), Around, 72, 118), 0.9f});
 
   outer(1, {{-0.9f, 9}, {-0.3f, 22}, {0.3f, 36}});                      // superior precentral sulcus
@@ -116,14 +115,14 @@ std::vector<Furrow> Named() {
   outer(1, {{-2.75f, 40}, {-3.9f, 41}, {-5.0f, 36}, {-6.1f, 35}, {-6.85f, 40}});  // intraparietal sulcus
   outer(0.9f, {{-5.2f, 50}, {-5.5f, 60}, {-5.9f, 68}});                          // between angular gyrus and the ones behind
 
-  outer(1, {{0.1f, 29}, {1.4f, 26}, {2.9f, 27}, {4.4f, 27}, {5.7f, 27}, {6.7f, 32}});       // superior frontal sulcus
+  outer(1, {{0.1f, 28}, {1.4f, 25}, {2.9f, 26}, {4.4f, 25}, {5.7f, 27}, {6.7f, 32}});       // superior frontal sulcus
   outer(1, {{1.05f, 60}, {2.3f, 61}, {3.5f, 58}, {4.7f, 62}, {5.7f, 66}});        // inferior frontal sulcus
   outer(0.7f, {{1.9f, 43}, {3.0f, 45}, {4.1f, 42}, {5.2f, 45}, {6.2f, 48}});                // through the middle frontal gyrus
-  outer(0.75f, {{0.6f, 17}, {1.4f, 13}, {2.3f, 15}, {2.9f, 12}});                // through the superior frontal gyrus, with notches in its border
-  outer(0.75f, {{3.7f, 16}, {4.5f, 13}, {5.5f, 15}, {6.3f, 19}});
-  outer(0.6f, {{3.2f, 1}, {3.3f, 6}, {3.1f, 11}});
-  outer(0.6f, {{0.4f, 1}, {0.1f, 6}, {0.5f, 11}});
-  outer(0.6f, {{5.4f, 1}, {5.2f, 8}});
+  outer(0.8f, {{0.2f, 15}, {1.2f, 12}, {2.2f, 15}, {3.2f, 12.5f}});                // through the superior frontal gyrus
+  outer(0.8f, {{3.8f, 15}, {4.8f, 12.5f}, {5.8f, 15}, {6.8f, 19}});
+  outer(0.55f, {{0.9f, 1}, {0.7f, 8}});
+  outer(0.55f, {{2.8f, 1}, {2.7f, 5}, {2.9f, 9}});
+  outer(0.55f, {{4.5f, 1}, {4.4f, 8}});
   outer(0.95f, {{2.3f, 96}, {2.6f, 91}, {2.7f, 85}, {3.0f, 78}});              // ascending ramus of the lateral sulcus
   outer(0.95f, {{2.8f, 97}, {3.7f, 95}, {4.6f, 91}});                           // horizontal ramus
   outer(0.85f, {{6.5f, 50}, {6.6f, 65}, {6.2f, 80}});                            // frontomarginal sulcus
@@ -133,7 +132,8 @@ std::vector<Furrow> Named() {
   outer(0.9f, {{-2.0f, 114}, {-3.2f, 111}, {-4.4f, 108}});
   outer(0.85f, {{-6.9f, 82}, {-7.6f, 84}, {-8.2f, 80}});                         // lateral occipital sulcus
 
-  inner(1, {{3.0f, 166.3f}, {4.7f, 166.9f}, {5.8f, 168.3f}, {5.5f, 170.0f}, {4.0f, 171.1f}, {2.0f, 171.6f}, {0.2f, 171.7f}, {-1.5f, 171.4f}, {-2.6f, 171.8f}, {-3.1f, 172.8f}, {-3.2f, 173.4f}});  // cingulate sulcus
+  inner(1, {{3.0f, 166.3f}, {4.7f, 166.9f}, {5.8f, 168.3f}, {5.5f, 170.0f}, {4.0f, 171.1f}, {2.0f, 171.6f}, {0.2f, 171.7f}, {-1.5f, 171.4f}, {-2.6f, 171.8f}, {-3.1f, 172.9f}});  // cingulate sulcus
+  inner(0.9f, {{-2.4f, 173.5f}, {-2.5f, 172.5f}});                                 // the end of the central sulcus
   inner(0.9f, {{-3.0f, 170.9f}, {-4.0f, 170.3f}, {-4.6f, 169.3f}});              // subparietal sulcus
   inner(1.2f, {{-6.0f, 172.2f}, {-5.8f, 170.8f}, {-5.3f, 169.3f}, {-4.7f, 167.9f}, {-4.2f, 167.0f}});  // parieto-occipital sulcus
   inner(1.2f, {{-3.6f, 167.0f}, {-4.6f, 166.9f}, {-5.9f, 166.9f}, {-7.2f, 166.5f}, {-8.3f, 166.6f}});  // calcarine sulcus

@@ -82,7 +82,7 @@ Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605
 Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   const Vec top = glm::mix(Colour("E7C9B9"), Colour("DCB3A4"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4));
   const float cushion = Cushion(p), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
-  return {glm::mix(glm::mix(top, Colour("A9756C"), std::min(0.7f * cushion, 1.f)), Colour("6B413D"), std::max({std::min(0.8f * Cleft(p), 0.85f), 0.7f * InFrontalMouth(p), betweenHalves})), (0.1f * Formed(p) - 0.18f) * cushion - 0.06f * Cleft(p)};
+  return {glm::mix(glm::mix(top, Colour("A9756C"), std::min(0.7f * cushion, 1.f)), Colour("6B413D"), std::max({std::min(0.8f * Cleft(p), 0.85f), 0.7f * InFrontalMouth(p), betweenHalves})), (0.1f * Formed(p) - 0.18f) * cushion - 0.035f * Cleft(p)};
 }
 
 // Beside the saddle the temporal lobe is hollowed by the ganglion of the trigeminal nerve and by the cavernous sinus, where the nerves run to the orbit.

@@ -35,7 +35,7 @@ Field FourthVentricle() {
 Field Pons() {
   const Field belly = Ellipsoid({0, 162.75f, -1.4f}, {1.75f, 1.2f, 1.08f});
   const Field arm = Sweep({{{1.1f, 162.7f, -1.5f}, 0.95f, 0.8f}, {{2.0f, 162.5f, -2.6f}, 0.74f, 0.6f}, {{2.5f, 162.4f, -3.5f}, 0.6f, 0.5f}}, {.side = {0, 1, 0}, .ends = 0.3f});
-  const Field back = Sweep({{{0, 163.9f, -1.8f}, 0.95f, 0.8f}, {{0, 162.5f, -1.95f}, 1.25f, 0.85f}, {{0, 161.6f, -1.85f}, 1.05f, 0.85f}}, {.ends = 0.3f});
+  const Field back = Sweep({{{0, 163.9f, -1.8f}, 0.95f, 0.8f}, {{0, 162.5f, -1.95f}, 1.25f, 0.85f}, {{0, 161.95f, -1.85f}, 1.1f, 0.85f}}, {.ends = 0.2f});
   const Field strand = Capsule({0.5f, 164.1f, -2.3f}, {1.35f, 162.5f, -2.75f}, 0.26f, 0.36f);
   return belly.Join(arm.Symmetric(), 0.5f).Join(back, 0.2f).Join(strand.Symmetric(), 0.15f).Carve(FourthVentricle().Grown(0.04f), 0.1f).Carve(Capsule({0, 164.2f, 0.05f}, {0, 161.4f, 0.0f}, 0.22f), 0.25f)
       .Ridged([](Vec p) { return 0.02f * (PontineBand(p) - 0.5f) * (1 - BasilarGroove(p)) * Smooth(-3.0f, -1.8f, p.z); }, 0.02f);
@@ -76,7 +76,7 @@ float Fissures(Vec p) { return 0.1f * std::pow(1 - Lobules(p), 6.f) * Smooth(0.6
 
 const Field& Cerebellum() {
   static const Field whole = [] {
-    const Field half = Ellipsoid({2.6f, 162.3f, -4.8f}, {3.05f, 2.7f, 3.1f}, {0, -8, -6}).Join(Ellipsoid({1.0f, 162.8f, -5.0f}, {1.8f, 2.7f, 2.8f}), 0.8f).Join(Ellipsoid({0, 164.5f, -4.9f}, {1.6f, 1.7f, 1.6f}), 0.7f);
+    const Field half = Ellipsoid({2.6f, 162.3f, -4.8f}, {3.05f, 2.7f, 3.1f}, {0, -8, -6}).Join(Ellipsoid({1.0f, 162.8f, -5.0f}, {1.8f, 2.7f, 2.8f}), 0.8f).Join(Ellipsoid({0, 164.6f, -4.9f}, {1.5f, 1.9f, 1.6f}), 0.6f);
     const Field notch = Capsule({0, 161.0f, -8.2f}, {0, 164.0f, -8.4f}, 0.75f);
     const Field sinus = FieldOf("sinus transversus").Join(FieldOf("sinus sigmoideus")).Symmetric();
     const Field besideSinus = sinus.Join(sinus.Moved({0, 0.3f, 0}), 0.2f).Join(sinus.Moved({0, 0.6f, -0.1f}), 0.2f);  // they run along its upper border
