@@ -120,9 +120,7 @@ static Field Bony() {
   return JoinAll(near).Symmetric().Cached(0.3f);
 }
 
-// Where many bodies meet, their creases are smoothed away, as far as `reach` to both sides. What stands out is pressed in
-// by `deepest` at most, and what is hollow filled by `highest`.
-static Field PressedSmooth(const Field& body, const Field& where, float reach, float deepest = 0.3f, float highest = 0.3f) {
+Field PressedSmooth(const Field& body, const Field& where, float reach, float deepest, float highest) {
   constexpr float Soft = 2.5f;
   const Box box = where.Node()->Bounds();
   const auto smooth = std::make_shared<Softened>([=](Vec p) { return body(p * reach) / reach; }, Box{box.low / reach, box.high / reach});
@@ -175,8 +173,14 @@ static const Field& PlainSkin() {
   return skin;
 }
 
+// Head and neck below the features of the face: their hollows are filled.
+static const Field& PlainHead() {
+  static const Field head = PressedSmooth(ScalpForm(), Ellipsoid({0, 164.5f, 4}, {9.5f, 9.5f, 10}), 2.5f, 0, 0.8f).Cached(0.2f, Grid::Smooth);
+  return head;
+}
+
 const Field& Skin() {
-  static const Field skin = FaceInCommon(PlainSkin());
+  static const Field skin = FaceInCommon({PlainSkin(), PlainHead()});
   return skin;
 }
 
@@ -253,18 +257,18 @@ static const OfOneSex& MaleChest() {
 }
 
 // What the faces are modelled on; none of it is finer than the cells.
-static const Field& PlainHead() {
-  static const Field head = PlainSkin().Cached(0.2f, Grid::Smooth);
+static const Head& HeadOfSexes() {
+  static const Head head{PlainSkin().Cached(0.2f, Grid::Smooth), PlainHead()};
   return head;
 }
 
 static const OfOneSex& FemaleFace() {
-  static const OfOneSex face{FaceOfWoman(PlainHead()), FaceOutline(), 0.4f};
+  static const OfOneSex face{FaceOfWoman(HeadOfSexes()), FaceOutline(), 0.4f};
   return face;
 }
 
 static const OfOneSex& MaleFace() {
-  static const OfOneSex face{FaceOfMan(PlainHead()), FaceOutline(), 0.4f};
+  static const OfOneSex face{FaceOfMan(HeadOfSexes()), FaceOutline(), 0.4f};
   return face;
 }
 
