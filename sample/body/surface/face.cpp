@@ -116,7 +116,7 @@ Field Modelled(const Field& masses, const Features& features) {
 Field Sculpted(const Head& head, const Features& features, std::vector<Stroke> strokes, std::vector<Pat> pats) {
   for (Stroke& stroke : Common(features.mouth)) strokes.push_back(std::move(stroke));
   constexpr float Finest = 0.4f, Furthest = 1.5f;
-  const Field face = Modelled(Masses(head.plain, features.relief, std::move(pats)), features).Ridged(
+  const Field face = Modelled(Masses(head.plain, features.relief, std::move(pats)), features).Cached(0.12f, Grid::Smooth).Ridged(
       [=, strokes = std::move(strokes)](Vec p) {
         p.x = std::abs(p.x);
         if (p.x > 7 || p.z < 4 || p.y < 150 || p.y > 172) return 0.f;
