@@ -20,6 +20,7 @@ Field FaceOfMan(const Head& head);
 float OnScalp(Vec p);  // 1 where short hair grows
 float OnLongHairline(Vec p);  // 1 where the woman's long hair begins
 Field HairForm();
+Field HairLight();  // as if it had no border, which would shine
 Paint HairPaint(Vec p);
 
 // The border of the open lids, as seen from the front, on the left.

@@ -167,7 +167,7 @@ float OnBrow(Vec p, const Features& features) {
 }  // namespace
 
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.65f, 163.15f}, {4.92f, 163.62f}, 0.76f, 0.42f}), .lashes = 1.3f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.9f, .lips = Colour("BE6A62"), .lipsShare = 0.62f, .relief = {.lips = 1.1f, .brow = -0.18f, .chin = 1.4f, .jaw = -0.45f}, .browWidth = 0.25f, .browRise = 0.55f, .beard = 0, .blush = 0.1f, .hasLongHair = true, .slender = 0.25f};
+  static const Features woman{.lids = Lids({{1.65f, 163.15f}, {4.92f, 163.62f}, 0.76f, 0.42f}), .lashes = 1.3f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.9f, .lips = Colour("BE6A62"), .lipsShare = 0.62f, .relief = {.lips = 1.1f, .brow = -0.18f, .chin = 1.4f, .jaw = -0.45f}, .browWidth = 0.25f, .browRise = 0.55f, .beard = 0, .blush = 0.18f, .hasLongHair = true, .slender = 0.45f};
   return woman;
 }
 const Features& Man() {
@@ -180,7 +180,7 @@ Paint FacePaint(Vec q, Paint skin, const Features& features) {
   const auto near = [&](Vec2 at, float reach) { return std::exp(-glm::dot(Vec2(p) - at, Vec2(p) - at) / (reach * reach)) * Smooth(3, 5, p.z); };
   Vec& colour = skin.colour;
   // What looks down, below the brow and the nose, would be too dark.
-  const float shaded = std::max(0.8f * std::exp(-std::pow((p.y - 165.05f) / 0.55f, 2.f) - std::pow((p.x - 2.9f) / 1.4f, 2.f)), Smooth(1.6f, 1.0f, p.x) * Smooth(160.5f, 160.1f, p.y) * Smooth(159.2f, 159.6f, p.y) * Smooth(9.3f, 9.7f, p.z));
+  const float shaded = std::max(0.8f * std::exp(-std::pow((p.y - 165.05f) / 0.6f, 2.f)) * Smooth(4.8f, 3.4f, p.x), Smooth(1.6f, 1.0f, p.x) * Smooth(160.5f, 160.1f, p.y) * Smooth(159.2f, 159.6f, p.y) * Smooth(9.3f, 9.7f, p.z));
   colour = glm::mix(colour, Colour("F6D3B8"), 0.6f * shaded * Smooth(5, 7, p.z));
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.22f * near({3.3f, 163.1f}, 1.5f));
@@ -203,7 +203,7 @@ Paint FacePaint(Vec q, Paint skin, const Features& features) {
 // seen from the front.
 Field VisibleNose(float breadth) {
   const float upper = std::max(breadth, 0.92f), up = 0.5f * (1 - breadth), back = 0.8f * (1 - breadth), hollow = 0.8f * (1 - breadth);
-  const Field bridge = Sweep({{{0, 165.8f, 9.2f}, 0.8f, 0.85f}, {{0, 164.3f, 9.0f}, 0.62f, 0.8f}, {{0, 163.1f, 9.4f}, 0.58f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.58f * upper, 0.8f}, {{0, 161.0f + up, 11.1f - back}, 0.6f * breadth, 0.75f}}, {.ends = 0.9f});
+  const Field bridge = Sweep({{{0, 165.8f, 9.2f}, 0.8f, 0.85f}, {{0, 164.4f, 9.12f}, 0.7f, 0.8f}, {{0, 163.1f, 9.4f}, 0.58f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.58f * upper, 0.8f}, {{0, 161.0f + up, 11.1f - back}, 0.6f * breadth, 0.75f}}, {.ends = 0.9f});
   const Field side = Ellipsoid({0.6f * breadth, 161.7f, 9.5f}, {0.85f * breadth, 2.2f, 1.0f}, {-26, 0, 12}), tip = Ellipsoid({0, 160.85f + up, 11.3f - back}, {0.72f * breadth, 0.62f, 0.72f});
   const Field wing = Tube({{0.4f, 160.45f + up, 11.3f - back}, {0.95f * breadth, 160.38f, 10.75f - 0.5f * back}, {1.24f * breadth, 160.32f, 10.05f}, {1.15f * breadth, 160.22f, 9.2f}}, 0.34f * breadth, 0.38f * breadth);
   const Field within = Ellipsoid({0, 160.75f, 10.1f}, {1.05f * breadth, 0.7f, 1.15f}), septum = Capsule({0, 160.2f + 0.7f * up, 11.2f - back}, {0, 159.7f, 9.8f}, 0.22f, 0.27f);

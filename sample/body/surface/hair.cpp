@@ -66,20 +66,24 @@ float OnLongHairline(Vec p) {
 }
 
 // Combed back over the ears, and tied into a knot.
+static Field Combed(const std::function<float(Vec)>& height, float highest) {
+  const Field knot = Ellipsoid(Knot, {3.0f, 2.7f, 2.4f}, {-20, 0, 0});
+  const Field overEar = Sweep({{{5.4f, 168.0f, 3.6f}, 1.2f, 1.1f}, {{7.1f, 165.6f, 1.4f}, 1.8f, 1.3f}, {{7.9f, 163.5f, -1.4f}, 2.5f, 1.7f}, {{7.2f, 162.4f, -4.8f}, 2.3f, 1.7f}, {{4.6f, 162.5f, -8.0f}, 2.0f, 1.7f}, {{1.5f, 163.0f, -10.0f}, 2, 1.7f}}, {.side = {0, 1, 0}});
+  return ScalpForm().Ridged(height, highest).Join(overEar.Symmetric(), 1.4f).Join(knot, 0.9f);
+}
+
 Field HairForm() {
   constexpr float Sunk = 0.25f, Thickest = 1.4f;
-  const Field knot = Ellipsoid(Knot, {3.0f, 2.7f, 2.4f}, {-20, 0, 0}), within = Ellipsoid({0, 166.4f, -0.6f}, {6.4f, 7.2f, 8.2f});
-  const Field overEar = Sweep({{{5.4f, 168.0f, 3.6f}, 1.2f, 1.1f}, {{7.1f, 165.6f, 1.4f}, 1.8f, 1.3f}, {{7.9f, 163.5f, -1.4f}, 2.5f, 1.7f}, {{7.2f, 162.4f, -4.8f}, 2.3f, 1.7f}, {{4.6f, 162.5f, -8.0f}, 2.0f, 1.7f}, {{1.5f, 163.0f, -10.0f}, 2, 1.7f}}, {.side = {0, 1, 0}});
   const auto height = [](Vec p) {
     const float thickness = Mix(0.8f, Thickest, Smooth(165, 173, p.y));
     return (thickness + Sunk) * Smooth(-0.9f, 2.2f, LongBorder().SoftlyAbove(p)) - Sunk;
   };
-  return ScalpForm()
-      .Ridged(height, Thickest)
-      .Join(overEar.Symmetric(), 1.4f)
-      .Keep(Formula([](Vec p) { return -LongBorder().Above(p); }, {{-10.5f, 154, -13}, {10.5f, 178, 12}}), 0.5f)
-      .Join(knot, 0.9f)
-      .Carve(within);
+  const Field within = Ellipsoid({0, 166.4f, -0.6f}, {6.4f, 7.2f, 8.2f});
+  return Combed(height, Thickest).Keep(Formula([](Vec p) { return -LongBorder().Above(p); }, {{-10.5f, 154, -14.5f}, {10.5f, 178, 12}}), 0.5f).Carve(within);
+}
+
+Field HairLight() {
+  return Combed([](Vec) { return 0.5f; }, 0.5f);
 }
 
 Paint HairPaint(Vec p) {

@@ -154,7 +154,12 @@ static Field WithShoulders(const Field& body) {
   const Field pit = Ellipsoid({0, 144.5f, 6.8f}, {1.5f, 1.5f, 1.4f});
   const Field ridges = Tube({{2.6f, 143.1f, 4.6f}, {5.0f, 143.4f, 4.6f}, {8.0f, 143.9f, 3.6f}, {11.5f, 144.4f, 1.0f}, {14.0f, 144.4f, -0.8f}}, 0.2f).Symmetric();
   const Field covered = PressedSmooth(PressedSmooth(body, collarBones.Symmetric(), 2.5f, 0.12f, 0.8f), back, 2.5f, 0.12f, 0.8f);
-  return PressedSmooth(covered, corners.Symmetric(), 4, 0.33f, 0.6f).Carve(pit, 2.6f).Ridged([=](Vec p) { const float off = std::max(ridges(p), 0.f) / 0.85f; return off < 2.5f ? 0.5f * Smooth(2, 6.5f, std::abs(p.x)) * std::exp(-off * off) : 0.f; }, 0.5f);
+  const Vec joint = AcromioclavicularJoint + Vec(0, 0.6f, 0.9f);  // its ligament lies right under the skin
+  return PressedSmooth(covered, corners.Symmetric(), 4, 0.33f, 0.6f).Carve(pit, 2.6f).Ridged([=](Vec p) {
+    p.x = std::abs(p.x);
+    const float off = std::max(ridges(p), 0.f) / 0.85f, overJoint = 0.08f * std::exp(-glm::dot(p - joint, p - joint));
+    return (off < 2.5f ? 0.5f * Smooth(2, 6.5f, p.x) * std::exp(-off * off) : 0.f) + overJoint;
+  }, 0.58f);
 }
 
 // Before the face has its features.
@@ -162,7 +167,8 @@ static const Field& PlainSkin() {
   static const Field skin = [] {
     // Fat, where the belly goes over into the thighs, and from the mound between them down.
     const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0}), overHip = Sweep({{{8.8f, 111, 0.2f}, 5.4f, 6.0f}, {{9.5f, 104.5f, 0.4f}, 6.1f, 6.4f}, {{10.1f, 98.5f, 0.4f}, 6.4f, 6.5f}, {{10.5f, 92, 0.2f}, 6.3f, 6.3f}, {{10.4f, 86, 0}, 5.4f, 5.4f}, {{10.2f, 80, 0}, 3.8f, 3.8f}}).Symmetric();
-    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
+    const Field behindLobe = Capsule(InEar(0.45f, -2.1f, -0.7f), InEar(-0.25f, -2.3f, -0.65f), 0.5f).Symmetric();  // it has grown to the cheek
+    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(behindLobe, 1.0f).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
     const Field behindKnee = Ellipsoid(ByKnee(0.4f, 6.0f, -4.8f), {7.5f, 13, 5.6f}), belowPatella = Ellipsoid(ByKnee(0.4f, -4.5f, 3.2f), {6.5f, 5.5f, 4.5f});
     const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Symmetric(), 2);
@@ -326,7 +332,7 @@ const Shapes shapes([](ShapeList& list) {
   };
   face("cutis faciei", FemaleFace, Woman);
   face("cutis faciei masculinae", MaleFace, Man);
-  list.Add("capilli", 2500, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(ScalpForm, 0.6f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
+  list.Add("capilli", 2500, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(HairLight, 0.6f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(10).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, 1.25f));
   list.Add("cutis coxae", 2900, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0));
