@@ -150,9 +150,7 @@ static Field Bony() {
   return JoinAll(near).Symmetric().Cached(0.3f);
 }
 
-// Where many bodies meet, their creases are smoothed away, as far as `reach` to both sides. What stands out is pressed in
-// by `deepest` at most, and what is hollow filled by `highest`.
-static Field PressedSmooth(const Field& body, const Field& where, float reach, float deepest = 0.3f, float highest = 0.3f) {
+Field PressedSmooth(const Field& body, const Field& where, float reach, float deepest, float highest) {
   constexpr float Soft = 2.5f;
   const Box box = where.Node()->Bounds();
   const auto smooth = std::make_shared<Softened>([=](Vec p) { return body(p * reach) / reach; }, Box{box.low / reach, box.high / reach});
@@ -190,7 +188,11 @@ static Field WithShoulders(const Field& body) {
   const Field slope = Sweep({{{4.2f, 153.6f, -1.8f}, 1.4f}, {{4.9f, 150.6f, -1.2f}, 2.2f}, {{7.2f, 147.9f, -1.6f}, 2.4f}, {{10.5f, 146.0f, -2.0f}, 2.0f}, {{13.8f, 144.8f, -2.4f}, 1.4f}}).Symmetric();
   const Field necked = PressedSmooth(body.Join(slope, 2.6f), besideNeck.Join(throat).Symmetric(), 4.5f, 0.1f, 1.6f);
   const Field covered = PressedSmooth(PressedSmooth(necked, collarBones.Symmetric(), 2.5f, 0.12f, 0.8f), back, 2.5f, 0.12f, 0.8f);
-  return PressedSmooth(covered, corners.Symmetric(), 4, 0.33f, 1.1f).Carve(pit, 2.6f);
+  const Vec joint = AcromioclavicularJoint + Vec(0, 0.6f, 0.9f);  // its ligament lies right under the skin
+  return PressedSmooth(covered, corners.Symmetric(), 4, 0.33f, 1.1f).Carve(pit, 2.6f).Ridged([=](Vec p) {
+    p.x = std::abs(p.x);
+    return 0.08f * std::exp(-glm::dot(p - joint, p - joint));
+  }, 0.08f);
 }
 
 // Before the face has its features.
@@ -198,7 +200,8 @@ static const Field& PlainSkin() {
   static const Field skin = [] {
     // Fat, where the belly goes over into the thighs, and from the mound between them down.
     const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0}), overHip = Sweep({{{8.8f, 111, 0.2f}, 5.4f, 6.0f}, {{9.5f, 104.5f, 0.4f}, 6.1f, 6.4f}, {{10.1f, 98.5f, 0.4f}, 6.4f, 6.5f}, {{10.5f, 92, 0.2f}, 6.3f, 6.3f}, {{10.4f, 86, 0}, 5.4f, 5.4f}, {{10.2f, 80, 0}, 3.8f, 3.8f}}).Symmetric();
-    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
+    const Field behindLobe = Capsule(InEar(0.45f, -2.1f, -0.7f), InEar(-0.25f, -2.3f, -0.65f), 0.5f).Symmetric();  // it has grown to the cheek
+    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(behindLobe, 1.0f).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
     const Field behindKnee = Ellipsoid(ByKnee(0.4f, 6.0f, -4.8f), {7.5f, 13, 5.6f}), belowPatella = Ellipsoid(ByKnee(0.4f, -4.5f, 3.2f), {6.5f, 5.5f, 4.5f});
     const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Join(Ball(Elbow, 6.5f)).Join(Ellipsoid(ByKnee(-3.5f, 9, -1.5f), {4.5f, 9, 5})).Symmetric(), 2, 0.3f, 0.6f);
@@ -209,8 +212,14 @@ static const Field& PlainSkin() {
   return skin;
 }
 
+// Head and neck below the features of the face: their hollows are filled.
+static const Field& PlainHead() {
+  static const Field head = PressedSmooth(ScalpForm(), Ellipsoid({0, 164.5f, 4}, {9.5f, 9.5f, 10}), 2.5f, 0, 0.8f).Cached(0.2f, Grid::Smooth);
+  return head;
+}
+
 const Field& Skin() {
-  static const Field skin = FaceInCommon(PlainSkin());
+  static const Field skin = FaceInCommon({PlainSkin(), PlainHead()});
   return skin;
 }
 
@@ -300,18 +309,18 @@ static const OfOneSex& MaleChest() {
 }
 
 // What the faces are modelled on; none of it is finer than the cells.
-static const Field& PlainHead() {
-  static const Field head = PlainSkin().Cached(0.2f, Grid::Smooth);
+static const Head& HeadOfSexes() {
+  static const Head head{PlainSkin().Cached(0.2f, Grid::Smooth), PlainHead()};
   return head;
 }
 
 static const OfOneSex& FemaleFace() {
-  static const OfOneSex face{FaceOfWoman(PlainHead()), FaceOutline(), 0.4f};
+  static const OfOneSex face{FaceOfWoman(HeadOfSexes()), FaceOutline(), 0.4f};
   return face;
 }
 
 static const OfOneSex& MaleFace() {
-  static const OfOneSex face{FaceOfMan(PlainHead()), FaceOutline(), 0.4f};
+  static const OfOneSex face{FaceOfMan(HeadOfSexes()), FaceOutline(), 0.4f};
   return face;
 }
 
@@ -369,7 +378,7 @@ const Shapes shapes([](ShapeList& list) {
   };
   face("cutis faciei", FemaleFace, Woman);
   face("cutis faciei masculinae", MaleFace, Man);
-  list.Add("capilli", 2500, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(ScalpForm, 0.6f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
+  list.Add("capilli", 2500, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(HairLight, 0.6f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(16).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola));
   list.Add("cutis coxae", 2900, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0));
