@@ -34,7 +34,7 @@ void AddHip(ShapeList& list) {
                   {{7.9f, 97.0f, -5.3f}, {11.7f, 95.2f, -3.0f}, {14.9f, 89.8f, 0.7f}}}, 2.5f)
         .Join(Cord({{14.0f, 93.6f, 0.7f}, {14.6f, 91.8f, 0.8f}, {14.9f, 89.9f, 0.75f}}, 0.32f, 0.36f), 0.2f);  // its tendon stays whole between its neighbours
   }).Painted(LongMusclePainter([](Vec p) { return 93.4f - p.y; }, 0));
-  AddMuscle(list, "m. tensor fasciae latae", 350, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.2f}, 1.7f, 1.0f}, {{16.7f, 82.5f, 2.0f}, 1.3f, 0.45f}, {{17.0f, 78.5f, 1.2f}, 0.9f, 0.15f}}); }, 0.05f, 0.2f).Feathered({"m. vastus lateralis", "tractus iliotibialis"}, 0.8f);
+  AddMuscle(list, "m. tensor fasciae latae", 350, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.2f}, 1.7f, 1.0f}, {{16.8f, 82.5f, 1.5f}, 1.2f, 0.45f}, {{17.0f, 78.5f, 0.3f}, 0.8f, 0.12f}}); }, 0.05f, 0.16f).Feathered({"m. vastus lateralis", "tractus iliotibialis"}, 0.8f);
   AddMuscle(list, "m. piriformis", 280, [] { return Belly({{{1.9f, 95.6f, -7.2f}, 1.1f}, {{6.6f, 94.6f, -6.4f}, 1.3f, 0.9f}, {{11.0f, 93.3f, -4.2f}, 0.8f}, {{14.0f, 92.7f, -2.3f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.25f);
   AddMuscle(list, "m. obturatorius internus", 315, [] {
     // A fan from the wall of the pelvis below its brim and from the whole frame of the obturator foramen, and out below the ischial spine as a strand.
@@ -136,7 +136,7 @@ void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. extensor hallucis longus", 420, [] {
     return Belly({{{10.8f, 32.0f, -2.0f}, 0.4f}, {{10.75f, 27.5f, -2.05f}, 0.55f, 0.5f}, {{10.55f, 23.0f, -2.1f}, 0.75f, 0.5f}, {{10.2f, 18.5f, -2.35f}, 0.8f, 0.42f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.34f, 0.26f}, {ByAnkle(0.2f, 3.4f, 2.5f), 0.22f, 0.18f}}, Lie::Deep)
         .Join(Belly({{ByAnkle(0.5f, 4.6f, 2.55f), 0.24f, 0.2f}, {ByAnkle(0.0f, 2.6f, 2.5f), 0.23f, 0.19f}, {ByAnkle(-0.2f, 0.7f, 2.95f), 0.23f, 0.19f}, {ByAnkle(-0.4f, -1.1f, 3.9f), 0.23f, 0.18f}, {InFoot(-0.55f, 5.75f, 6.0f), 0.23f, 0.16f}, {InFoot(-0.9f, 4.5f, 9.5f), 0.23f, 0.16f}, {InFoot(-1.3f, 3.2f, 13.0f), 0.23f, 0.14f}, {InFoot(-0.8f, 2.3f, 17.4f), 0.24f, 0.12f}}, Lie::Deep), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 15.5f - p.y; }));
+  }).Painted(LongMusclePainter([](Vec p) { return 15.5f - p.y; })).Rooted([] { return BonesInOne({"phalanx distalis hallucis"}); }, 0.35f);
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 560, [] {
     return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.25f}, {ByKnee(4.8f, -4.9f, -2.1f), 0.9f, 0.55f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{13.0f, 31.0f, -3.7f}, 1.35f, 0.65f}, {{13.0f, 26.5f, -4.05f}, 0.75f, 0.35f}, {{12.85f, 22.5f, -3.8f}, 0.5f, 0.28f}, {{12.3f, 19.0f, -4.3f}, 0.3f, 0.2f}, {{11.6f, 16.0f, -4.7f}, 0.24f, 0.2f}, {ByAnkle(3.2f, 4.4f, -2.0f), 0.22f}, {ByAnkle(3.05f, 0.8f, -2.35f), 0.22f}, {ByAnkle(3.05f, -1.6f, -2.2f), 0.22f}, {InFoot(3.05f, 4.7f, -1.3f), 0.22f}, {InFoot(3.1f, 3.5f, 0.3f), 0.22f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep);
@@ -165,12 +165,12 @@ void AddLowerLeg(ShapeList& list) {
         .Join(Broad({{{7.9f, 37.4f, -1.5f}, {6.6f, 35.4f, -2.9f}, {7.4f, 31.6f, -4.4f}}, {{7.2f, 35.6f, -1.4f}, {6.1f, 33.0f, -2.8f}, {6.9f, 29.0f, -4.4f}}, {{7.05f, 33.0f, -1.25f}, {5.9f, 30.0f, -2.7f}, {6.6f, 26.2f, -4.4f}}, {{6.85f, 29.4f, -1.1f}, {5.9f, 26.8f, -2.7f}, {6.6f, 23.4f, -4.4f}}}, 1.5f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) {
     // On its back the tendon begins as a sheet, below that of the gastrocnemius.
-    const float sheet = 33 - p.y - 4 * std::max(std::abs(p.x - 8.3f) - 0.4f - 0.15f * std::max(p.y - 18, 0.f), 0.f), behind = -5.2f - 0.04f * (32 - p.y) - p.z;
+    const float sheet = 33 - p.y - 4 * std::max(std::abs(p.x - 8.3f) - 0.4f - 0.1f * std::max(p.y - 18, 0.f), 0.f), behind = -5.2f - 0.04f * (32 - p.y) - p.z;
     return std::max(14.5f - p.y, std::min(sheet, 8 * behind));
   }));
   AddMuscle(list, "tendo calcaneus", 350, [] {
     // Above, it is as thin as the sheets of the two muscles that end in it.
-    return Belly({{{8.05f, 20.5f, -6.0f}, 0.7f, 0.08f}, {{7.95f, 17.5f, -6.0f}, 0.85f, 0.22f}, {{7.85f, 14.5f, -6.0f}, 0.8f, 0.33f}, {ByAnkle(0.0f, 4.2f, -3.3f), 0.7f, 0.34f}, {ByAnkle(-0.05f, 0.4f, -3.65f), 0.75f, 0.34f}, {ByAnkle(-0.15f, -1.3f, -4.2f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.9f, -5.2f), 1.0f, 0.3f}, {InFoot(-0.35f, 3.9f, -5.15f), 1.0f, 0.2f}, {InFoot(-0.35f, 3.2f, -5.3f), 0.7f, 0.14f}}, Lie::Deep);
+    return Belly({{{8.05f, 20.5f, -6.0f}, 0.7f, 0.08f}, {{7.95f, 17.5f, -6.0f}, 0.85f, 0.22f}, {{7.85f, 14.5f, -6.0f}, 0.8f, 0.33f}, {ByAnkle(0.0f, 4.2f, -3.3f), 0.7f, 0.34f}, {ByAnkle(-0.05f, 0.4f, -3.65f), 0.75f, 0.34f}, {ByAnkle(-0.15f, -1.3f, -4.2f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.9f, -5.2f), 1.0f, 0.3f}, {InFoot(-0.35f, 3.9f, -5.15f), 1.0f, 0.16f}, {InFoot(-0.35f, 3.2f, -5.3f), 0.75f, 0.07f}}, Lie::Deep);
   }).Painted(PainterFor("tendon")).Rooted([] { return BonesInOne({"calcaneus"}); }, 0.5f).Detail(0.1f);
   AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(1.95f, 1.2f, -3.85f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.5f, 32.5f, -5.5f}, 0.2f, 0.15f}, {{7.0f, 26.5f, -5.4f}, 0.2f, 0.15f}, {{6.95f, 22.0f, -5.5f}, 0.2f, 0.15f}, {{6.95f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-0.85f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-0.85f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
