@@ -66,7 +66,8 @@ Field LegForm() {
   const Field kneeTendon = Tube({ByKnee(0.3f, 2.0f, 4.5f), ByKnee(0.4f, -1.5f, 3.8f), ByKnee(0.5f, -5.0f, 2.8f)}, 1.15f, 1.2f);
   const Field shin = Tube({ByKnee(0.4f, -5.0f, 2.1f), {8.2f, 34.0f, 1.5f}, {8.0f, 25.0f, 0.9f}, {7.7f, 17.0f, -0.4f}, ByAnkle(0.2f, 3.2f, 1.2f)}, 1.2f, 0.9f);
   const Field shinMuscle = Sweep({{ByKnee(2.8f, -4.0f, 0.4f), 1.6f}, {{10.9f, 36.0f, 0.8f}, 2.2f}, {{10.1f, 27.0f, 0.3f}, 1.8f}, {{8.6f, 17.0f, -1.0f}, 1.1f}});
-  const Field calf = Sweep({{ByKnee(-1.7f, 0.0f, -3.6f), 1.9f, 1.4f}, {ByKnee(-2.0f, -8.0f, -4.4f), 3.0f, 2.7f}, {{6.3f, 33.5f, -4.6f}, 2.9f, 2.6f}, {{7.3f, 25.5f, -4.2f}, 2.2f, 1.8f}, {{7.7f, 20.0f, -4.0f}, 1.5f, 1.2f}}).Join(Sweep({{ByKnee(2.6f, 0.0f, -3.6f), 1.8f, 1.4f}, {ByKnee(2.9f, -7.5f, -4.4f), 2.7f, 2.6f}, {{10.6f, 35.0f, -4.5f}, 2.5f, 2.3f}, {{9.8f, 27.5f, -4.1f}, 2.1f, 1.7f}, {{9.2f, 20.0f, -3.6f}, 1.4f, 1.1f}}), 0.7f);
+  // Two heads with a belly: it is highest a hand's breadth below the knee, and runs out into the heel's tendon.
+  const Field calf = Sweep({{ByKnee(-1.7f, 0.0f, -3.6f), 1.9f, 1.4f}, {ByKnee(-2.0f, -8.0f, -5.35f), 3.0f, 2.7f}, {{6.3f, 33.5f, -5.3f}, 2.9f, 2.6f}, {{7.3f, 25.5f, -4.2f}, 2.2f, 1.8f}, {{7.7f, 20.0f, -4.0f}, 1.5f, 1.2f}}).Join(Sweep({{ByKnee(2.6f, 0.0f, -3.6f), 1.8f, 1.4f}, {ByKnee(2.9f, -7.5f, -5.3f), 2.7f, 2.6f}, {{10.6f, 35.0f, -5.1f}, 2.5f, 2.3f}, {{9.8f, 27.5f, -4.1f}, 2.1f, 1.7f}, {{9.2f, 20.0f, -3.6f}, 1.4f, 1.1f}}), 0.7f);
   const Field fibularMuscles = Tube({ByKnee(4.1f, -7.0f, -2.4f), {12.0f, 30.0f, -2.9f}, {11.75f, 22.0f, -3.2f}, {10.95f, 15.0f, -3.9f}, ByAnkle(2.7f, 3.2f, -1.45f), ByAnkle(2.5f, -0.4f, -1.6f)}, 1.45f, 1.2f);
   const Field heelTendon = Tube({{8.5f, 30.0f, -3.8f}, {8.2f, 22.5f, -5.0f}, {8.0f, 16.0f, -5.6f}, ByAnkle(0.0f, 2.2f, -3.1f), ByAnkle(-0.2f, -2.8f, -4.2f)}, 1.4f, 1.0f);
   const Field kneePit = Ellipsoid(ByKnee(0.5f, 2.0f, -7.8f), {1.9f, 5.5f, 1.8f});
