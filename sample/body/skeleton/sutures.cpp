@@ -1,5 +1,6 @@
 // The bones of the skull: the whole, cut along its sutures, so that they fit.
 #include "body/landmarks.h"
+#include "body/skeleton/Hollows.h"
 #include "body/skeleton/Skull.h"
 #include "body/skeleton/Teeth.h"
 #include "sculpt/Shape.h"
@@ -203,7 +204,7 @@ Field Cut(Bone bone, bool bothHalves = false) { return Field(std::make_shared<Pi
 
 // The bones of the vault are dovetailed: too finely for the surface, so the line is painted to and fro across the joint.
 Painter VaultPainter() {
-  return [bone = PainterFor("bone")](Vec at, Vec normal, const FieldNode& body) {
+  return [bone = InHollows("os frontale", PainterFor("bone"))](Vec at, Vec normal, const FieldNode& body) {
     Paint paint = bone(at, normal, body);
     const Vec p(std::abs(at.x), at.y, at.z);
     if (glm::dot(normal, p - Vec(0, 166, -1)) < 0) return paint;  // smooth on the inner side
