@@ -102,7 +102,7 @@ void AddArm(ShapeList& list) {
   // From the outer edge of the radius over the tendons and around the ulna, below its styloid process.
   AddLigament(list, "retinaculum musculorum extensorum", 290, {"radius", "os triquetrum"}, [=](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum");
-    const std::vector<Vec> loose = {on("radius", 2.0f, 1.1f, 0.85f, 0.05f), InHand(2.9f, 1.1f, 0.3f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.3f, -2.2f), InHand(-1.7f, -0.6f, -1.9f), InHand(-2.7f, -1.1f, -0.9f), on("os triquetrum", -2.2f, -1.2f, 0.3f, 0.05f)};
+    const std::vector<Vec> loose = {on("radius", 2.0f, 1.1f, 0.85f, -0.1f), InHand(2.9f, 1.1f, 0.3f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.3f, -2.2f), InHand(-1.7f, -0.6f, -1.9f), InHand(-2.7f, -1.1f, -0.9f), on("os triquetrum", -2.2f, -1.2f, 0.3f, -0.1f)};
     return Band(Taut(loose, beneath, 0.13f, HandAxes()[1] * 0.6f, 29, 0.55f), 1.4f, 1.4f, 0.12f, HandAxes()[1]);
   }, 0.3f).Showing({"m. extensor digitorum", "m. extensor pollicis longus", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor carpi ulnaris", "m. abductor pollicis longus"}, OverTendons);
   // A slip to each finger, right under the skin: tendons, vessels and nerves lie beneath it.
@@ -185,7 +185,7 @@ void AddFoot(ShapeList& list) {
   // Y-shaped: from the heel bone over the tendons, to the inner malleolus and to the inner edge of the foot.
   AddLigament(list, "retinaculum musculorum extensorum inferius", 300, {"calcaneus", "tibia", "os naviculare"}, [](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum inferius");
-    const auto on = [](const char* bone, Vec at) { return Onto(FieldOf(bone), at, 0.04f); };
+    const auto on = [](const char* bone, Vec at) { return Onto(FieldOf(bone), at, -0.1f); };
     const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.5f)), fork = ByAnkle(0.9f, 0.4f, 5.0f), along(0, 0.55f, -0.83f);
     const auto branch = [&](std::vector<Vec> way, Vec side) { return Band(Taut(way, beneath, 0.06f, glm::normalize(side) * 0.45f), 1.15f, 0.8f, 0.14f, side); };
     return branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.6f, 0.6f, 4.4f), ByAnkle(-3.2f, 0.2f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.4f, 1.4f))}, {0, 0.8f, -0.6f}).Keep(HalfSpace(InnerMalleolus + Vec(0, 0, 1.42f), {0, 0, -1}), 0.03f).Keep(HalfSpace(fork + Vec(0.3f, 0, 0), {1, -0.7f, 0}), 0.03f)  // upright, or it would twist around the malleolus
