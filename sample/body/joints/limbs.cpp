@@ -193,6 +193,7 @@ void AddFoot(ShapeList& list) {
   }, 0.2f).Showing({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}, OverTendons);
   AddMuscle(list, "aponeurosis plantaris", 290, [] {
     // Right under the sole, a slip to each toe; the short flexors lie above it.
+    constexpr const char* Toes[] = {"phalanx proximalis hallucis", "phalanx proximalis digiti secundi pedis", "phalanx proximalis digiti tertii pedis", "phalanx proximalis digiti quarti pedis", "phalanx proximalis digiti minimi pedis"};
     const auto row = [](std::vector<Vec2> places) {
       std::vector<Vec> points;
       for (Vec2 at : places) points.push_back(FormPoint(InFoot(at.x, -2, at.y), InFoot(at.x, 5, at.y), 0.38f));
@@ -204,8 +205,12 @@ void AddFoot(ShapeList& list) {
     Flesh slips;
     for (const std::vector<Vec>& way : ways) {
       whole.rows.push_back({Onto(FieldOf("calcaneus"), way[0], 0.05f), way[1], way[2], glm::mix(way[2], way[3], 0.5f)});
-      const Strand slip{{{way[2], 0.4f, 0.1f}, {way[3], 0.44f, 0.12f}, {way[4], 0.22f, 0.1f}}, {1, 0, 0}};
-      slips = way == ways[0] ? Flesh(slip) : slips.Join(slip);
+      // Beside the tendons each slip rises to its toe.
+      const size_t toe = size_t(&way - ways.data());
+      const std::vector<Vec> joints = ToeJoints(int(toe) + 1);
+      const Vec onToe = Onto(FieldOf(Toes[toe]), glm::mix(joints[1], joints[2], 0.3f) + Vec(-0.45f, -0.8f, 0), -0.04f);
+      const Strand slip{{{way[2], 0.4f, 0.1f}, {way[3], 0.44f, 0.12f}, {way[4], 0.26f, 0.1f}, {onToe, 0.16f, 0.09f}}, {1, 0, 0}};
+      slips = toe == 0 ? Flesh(slip) : slips.Join(slip);
     }
     return Flesh(whole).Join(slips, 0.1f);
   }).Painted(PainterFor("aponeurosis")).Detail(0.12f).Showing({"m. flexor digitorum brevis"}, OverTendons);

@@ -35,6 +35,13 @@ float HollowAt(const Field& bone, Vec p, Vec normal) {
   return sum;
 }
 
+// The chest is a cage: what looks into it lies in its shade, so that one tells the near ribs from the far ones.
+float WithinChest(const std::string& bone, Vec p, Vec normal) {
+  if (!bone.starts_with("costa ") && bone != "scapula" && bone != "sternum") return 0;
+  const Vec inwards = glm::normalize(Vec(-p.x, 0, -2 - p.z));
+  return 0.45f * Smooth(0.1f, 0.9f, glm::dot(inwards, normal));
+}
+
 }  // namespace
 
 Painter InHollows(const std::string& bone, Painter own) {
@@ -48,7 +55,7 @@ Painter InHollows(const std::string& bone, Painter own) {
     Paint paint = own(p, normal, body);
     // Little light comes into the orbits, and less through their openings into the room of the brain.
     const float within = isOfSkull ? std::max(0.65f * Smooth(0.3f, 0, BrainRoom()(p)), 0.6f * Smooth(0.25f, 0, Orbits()(p)) * Smooth(8.2f, 4.5f, p.z)) : 0;
-    paint.colour *= glm::mix(Vec(1.02f), Vec(0.42f, 0.32f, 0.23f), std::max(HollowAt(shade->of, p, normal), within));
+    paint.colour *= glm::mix(Vec(1.02f), Vec(0.42f, 0.32f, 0.23f), std::max({HollowAt(shade->of, p, normal), within, WithinChest(bone, p, normal)}));
     return paint;
   };
 }

@@ -213,8 +213,8 @@ Painter VaultPainter() {
     float joint = coronal;
     for (float d : {lambdoid, sagittal}) joint = std::abs(d) < std::abs(joint) ? d : joint;
     if (std::abs(joint) > 0.4f) return paint;
-    const float teeth = 0.2f * Noise(p / 0.16f, 12) + 0.1f * Noise(p / 0.09f, 13);
-    const float line = 1 - Smooth(0.02f, 0.075f, std::abs(joint - teeth));
+    const float teeth = 0.26f * Noise(p / 0.27f, 12) + 0.1f * Noise(p / 0.13f, 13);
+    const float line = 1 - Smooth(0.025f, 0.09f, std::abs(joint - teeth));
     paint.colour *= 1 - 0.34f * line;
     paint.height -= 0.02f * line;
     return paint;
