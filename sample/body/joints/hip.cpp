@@ -33,7 +33,7 @@ std::vector<Vec> OverJoint(const Fibre& fibre, float lift) {
     const float along = float(i) / (Places - 1), around = glm::radians(Mix(fibre.atSocket, fibre.atFemur, along));
     const float end = glm::radians(fibre.atFemur), length = 5.05f + std::sin(end) - 0.35f * std::cos(end);
     const Vec axis = glm::normalize(glm::mix(SocketOut, NeckOut, along)), up = glm::normalize(Vec(0, 1, 0) - axis * axis.y), front = glm::cross(axis, up);
-    const Vec at = Hip + axis * (along * length) + (up * std::cos(around) + front * std::sin(around)) * Mix(3.75f, 2.3f, along);
+    const Vec at = Hip + axis * Mix(0.5f, length, along) + (up * std::cos(around) + front * std::sin(around)) * Mix(3.6f, 2.3f, along);
     way.push_back(Onto(ClosedHip(), at, lift));
   }
   return way;
@@ -52,15 +52,15 @@ Field Wound(const Fibre& first, const Fibre& last, float thickness, const std::f
 
 void AddHip(ShapeList& list) {
   list.Add("labrum acetabuli", 520, [] { return Lip(Hip + SocketOut * 0.95f, SocketOut, {0, 1, 0}, 2.8f, 2.8f, 0.36f).Carve(Ball(Hip, 2.41f), 0.12f); });
-  AddLigament(list, "ligamentum capitis femoris", 120, {"os coxae", "femur"}, [](const Field&) { return Tube({ByHip(-2.35f, 0.1f, -0.4f), ByHip(-2.4f, -0.8f, -0.1f), ByHip(-1.7f, -2.0f, 0.5f)}, 0.2f, 0.28f); }, 0.3f);
+  AddLigament(list, "ligamentum capitis femoris", 140, {"os coxae", "femur"}, [](const Field&) { return Tube({ByHip(-2.35f, 0.1f, -0.4f), ByHip(-2.4f, -0.8f, -0.1f), ByHip(-1.7f, -2.0f, 0.5f)}, 0.2f, 0.28f); }, 0.3f);
   // The three ligaments are the whole capsule, wound around the neck like a screw: where one ends, the next begins.
   // The strongest is an inverted Y, from below the front spine to the line between the trochanters; between its limbs it is thin.
   AddLigament(list, "ligamentum iliofemorale", 420, {"os coxae", "femur"}, [](const Field&) {
     const auto limbs = [](float along, float across) { return Mix(1, 0.4f, Smooth(0.25f, 0.55f, along) * Smooth(0.2f, 0.08f, std::abs(across - 0.48f))); };
-    return Wound({22, -14}, {82, 137}, 0.3f, limbs);
+    return Wound({4, 9}, {82, 137}, 0.3f, limbs);
   }, 0.35f);
   AddLigament(list, "ligamentum pubofemorale", 270, {"os coxae", "femur"}, [](const Field&) { return Wound({78, 133}, {168, 208}, 0.2f); }, 0.35f);
-  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({164, 204}, {386, 350}, 0.2f); }, 0.35f);
+  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({164, 204}, {369, 373}, 0.2f); }, 0.35f);
 }
 
 void AddPelvis(ShapeList& list) {
@@ -70,7 +70,7 @@ void AddPelvis(ShapeList& list) {
     const Field bones = FieldOf("os sacrum").Join(FieldOf("os coxae"), 0.8f).Cached(0.12f);
     rows = Finer(rows, 0.7f);
     for (std::vector<Vec>& row : rows)
-      for (Vec& p : row) p = Onto(bones, p, 0.5f * thickness + 0.12f);
+      for (Vec& p : row) p = Onto(bones, p, 0.5f * thickness + 0.03f);
     return Strap(bones, rows, thickness);
   };
   AddLigament(list, "ligamenta sacroiliaca anteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
@@ -78,7 +78,7 @@ void AddPelvis(ShapeList& list) {
   }, 0.3f).Detail(0.08f);
   AddLigament(list, "ligamenta sacroiliaca posteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
     // From the hip bone's rear spine they spread over the sacrum, the lower ones ever steeper.
-    return overJoint({{{2.3f, 100.4f, -8.0f}, {3.6f, 100.9f, -8.8f}, {5.0f, 101.5f, -9.0f}}, {{2.1f, 98.8f, -9.0f}, {3.4f, 99.5f, -9.6f}, {4.8f, 100.4f, -9.4f}}, {{1.9f, 97.0f, -9.8f}, {3.2f, 98.0f, -10.0f}, {4.6f, 99.3f, -9.7f}}, {{1.9f, 95.2f, -10.1f}, {3.1f, 96.7f, -10.2f}, {4.5f, 98.4f, -9.8f}}, {{2.5f, 93.6f, -9.7f}, {3.4f, 95.4f, -10.0f}, {4.4f, 97.7f, -9.8f}}}, 0.3f);
+    return overJoint({{{2.3f, 100.4f, -8.0f}, {3.6f, 100.9f, -8.8f}, {5.0f, 101.5f, -9.0f}}, {{2.1f, 98.8f, -9.0f}, {3.4f, 99.5f, -9.6f}, {4.8f, 100.4f, -9.4f}}, {{1.9f, 97.0f, -9.8f}, {3.2f, 98.0f, -10.0f}, {4.6f, 99.3f, -9.7f}}, {{1.9f, 95.2f, -10.1f}, {3.1f, 96.7f, -10.2f}, {4.5f, 98.4f, -9.8f}}, {{2.5f, 93.6f, -9.7f}, {3.4f, 95.4f, -10.0f}, {4.4f, 97.7f, -9.8f}}}, 0.26f);
   }, 0.3f).Detail(0.08f);
   // From the hip bone's rear spine and the edges of sacrum and coccyx, like a fan.
   AddLigament(list, "ligamentum sacrotuberale", 260, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) {

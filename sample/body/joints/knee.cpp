@@ -49,7 +49,7 @@ Field KneecapLigament(const Field& bones) {
   std::vector<std::vector<Vec>> rows;
   for (const float across : {-1.f, -0.7f, -0.35f, 0.f, 0.35f, 0.7f, 1.f}) {
     const float aside = across * across;
-    const Vec from = Onto(bones, Patella + Vec(0.85f * across, -0.9f - 0.55f * aside, 1.3f - 0.5f * aside), -0.12f), to = Onto(bones, TibialTuberosity + Vec(0.35f * across, -0.1f + 0.35f * aside, 0), -0.12f);
+    const Vec from = Onto(bones, Patella + Vec(0.85f * across, -0.9f - 0.55f * aside, 1.3f - 0.5f * aside), -0.12f), to = Onto(bones, TibialTuberosity + Vec(0.35f * across, 0.05f + 0.35f * aside, 0), -0.12f);
     const float widest = 0.92f * across;
     std::vector<Vec>& row = rows.emplace_back();
     for (int i = 0; i < Places; ++i) {

@@ -102,7 +102,7 @@ void AddArm(ShapeList& list) {
   // From the outer edge of the radius over the tendons and around the ulna, below its styloid process.
   AddLigament(list, "retinaculum musculorum extensorum", 290, {"radius", "os triquetrum"}, [=](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum");
-    const std::vector<Vec> loose = {on("radius", 2.0f, 1.1f, 0.85f, -0.1f), InHand(2.9f, 1.1f, 0.3f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.3f, -2.2f), InHand(-1.7f, -0.6f, -1.9f), InHand(-2.7f, -1.1f, -0.9f), on("os triquetrum", -2.2f, -1.2f, 0.3f, -0.1f)};
+    const std::vector<Vec> loose = {on("radius", 2.0f, 1.1f, 0.85f, 0.05f), InHand(2.9f, 1.1f, 0.3f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.3f, -2.2f), InHand(-1.7f, -0.6f, -1.9f), InHand(-2.7f, -1.1f, -0.9f), on("os triquetrum", -2.2f, -1.2f, 0.3f, 0.05f)};
     return Band(Taut(loose, beneath, 0.13f, HandAxes()[1] * 0.6f, 29, 0.55f), 1.4f, 1.4f, 0.12f, HandAxes()[1]);
   }, 0.3f).Showing({"m. extensor digitorum", "m. extensor pollicis longus", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor carpi ulnaris", "m. abductor pollicis longus"}, OverTendons);
   // A slip to each finger, right under the skin: tendons, vessels and nerves lie beneath it.
@@ -185,7 +185,7 @@ void AddFoot(ShapeList& list) {
   // Y-shaped: from the heel bone over the tendons, to the inner malleolus and to the inner edge of the foot.
   AddLigament(list, "retinaculum musculorum extensorum inferius", 300, {"calcaneus", "tibia", "os naviculare"}, [](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum inferius");
-    const auto on = [](const char* bone, Vec at) { return Onto(FieldOf(bone), at, -0.1f); };
+    const auto on = [](const char* bone, Vec at) { return Onto(FieldOf(bone), at, 0.04f); };
     const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.5f)), fork = ByAnkle(0.9f, 0.4f, 5.0f), along(0, 0.55f, -0.83f);
     const auto branch = [&](std::vector<Vec> way, Vec side) { return Band(Taut(way, beneath, 0.06f, glm::normalize(side) * 0.45f), 1.15f, 0.8f, 0.14f, side); };
     return branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.6f, 0.6f, 4.4f), ByAnkle(-3.2f, 0.2f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.4f, 1.4f))}, {0, 0.8f, -0.6f}).Keep(HalfSpace(InnerMalleolus + Vec(0, 0, 1.42f), {0, 0, -1}), 0.03f).Keep(HalfSpace(fork + Vec(0.3f, 0, 0), {1, -0.7f, 0}), 0.03f)  // upright, or it would twist around the malleolus
@@ -193,7 +193,6 @@ void AddFoot(ShapeList& list) {
   }, 0.2f).Showing({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}, OverTendons);
   AddMuscle(list, "aponeurosis plantaris", 290, [] {
     // Right under the sole, a slip to each toe; the short flexors lie above it.
-    constexpr const char* Toes[] = {"phalanx proximalis hallucis", "phalanx proximalis digiti secundi pedis", "phalanx proximalis digiti tertii pedis", "phalanx proximalis digiti quarti pedis", "phalanx proximalis digiti minimi pedis"};
     const auto row = [](std::vector<Vec2> places) {
       std::vector<Vec> points;
       for (Vec2 at : places) points.push_back(FormPoint(InFoot(at.x, -2, at.y), InFoot(at.x, 5, at.y), 0.38f));
@@ -205,12 +204,8 @@ void AddFoot(ShapeList& list) {
     Flesh slips;
     for (const std::vector<Vec>& way : ways) {
       whole.rows.push_back({Onto(FieldOf("calcaneus"), way[0], 0.05f), way[1], way[2], glm::mix(way[2], way[3], 0.5f)});
-      // Beside the tendons each slip rises to its toe.
-      const size_t toe = size_t(&way - ways.data());
-      const std::vector<Vec> joints = ToeJoints(int(toe) + 1);
-      const Vec onToe = Onto(FieldOf(Toes[toe]), glm::mix(joints[1], joints[2], 0.3f) + Vec(-0.45f, -0.8f, 0), -0.04f);
-      const Strand slip{{{way[2], 0.4f, 0.1f}, {way[3], 0.44f, 0.12f}, {way[4], 0.26f, 0.1f}, {onToe, 0.16f, 0.09f}}, {1, 0, 0}};
-      slips = toe == 0 ? Flesh(slip) : slips.Join(slip);
+      const Strand slip{{{way[2], 0.4f, 0.1f}, {way[3], 0.44f, 0.12f}, {way[4], 0.22f, 0.1f}}, {1, 0, 0}};
+      slips = way == ways[0] ? Flesh(slip) : slips.Join(slip);
     }
     return Flesh(whole).Join(slips, 0.1f);
   }).Painted(PainterFor("aponeurosis")).Detail(0.12f).Showing({"m. flexor digitorum brevis"}, OverTendons);

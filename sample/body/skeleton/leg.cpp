@@ -40,7 +40,7 @@ Field ThighTop() {
   const Field neck = Sweep({{{13.7f, 88.4f, -1.15f}, 2.3f, 1.35f}, {{12.3f, 89.7f, -0.85f}, 1.9f, 1.3f}, {{11.0f, 90.8f, -0.5f}, 1.62f, 1.3f}, {{9.9f, 91.8f, -0.2f}, 1.85f, 1.75f}},
                            {.side = {0.6f, 0.8f, 0}, .ends = 0.4f});
   const Field head = Ball(Hip, 2.4f).Carve(Ball(Hip + Vec(-2.42f, -0.15f, -0.45f), 0.42f), 0.3f);
-  const Field greater = Block({14.5f, 90.2f, -1.4f}, {1.2f, 2.25f, 1.85f}, 1.19f, {-20, 0, -2}).Join(Capsule({14.3f, 91.0f, -2.2f}, {13.9f, 92.3f, -2.6f}, 1.05f, 0.7f), 1.2f);
+  const Field greater = Block({14.5f, 90.4f, -1.45f}, {1.2f, 2.4f, 2.0f}, 1.15f, {-14, 0, -2}).Join(Capsule({14.3f, 91.0f, -2.3f}, {13.9f, 92.1f, -2.55f}, 1.0f, 0.75f), 1.2f);
   const Field pit = Ellipsoid({13.05f, 91.2f, -2.75f}, {0.75f, 1.0f, 0.8f}, {0, 0, 25});
   const Field lesser = Capsule({12.7f, 86.2f, -1.5f}, LesserTrochanter + Vec(0.75f, 0.1f, 0.1f), 1.5f, 0.8f);
   const Field crest = Tube({{14.2f, 91.6f, -3.0f}, {13.75f, 89.2f, -2.9f}, {12.5f, 86.8f, -2.6f}}, 0.6f, 0.5f);
