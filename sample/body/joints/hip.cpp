@@ -33,7 +33,7 @@ std::vector<Vec> OverJoint(const Fibre& fibre, float lift) {
     const float along = float(i) / (Places - 1), around = glm::radians(Mix(fibre.atSocket, fibre.atFemur, along));
     const float end = glm::radians(fibre.atFemur), length = 5.05f + std::sin(end) - 0.35f * std::cos(end);
     const Vec axis = glm::normalize(glm::mix(SocketOut, NeckOut, along)), up = glm::normalize(Vec(0, 1, 0) - axis * axis.y), front = glm::cross(axis, up);
-    const Vec at = Hip + axis * Mix(0.5f, length, along) + (up * std::cos(around) + front * std::sin(around)) * Mix(3.6f, 2.3f, along);
+    const Vec at = Hip + axis * Mix(0.75f, length, along) + (up * std::cos(around) + front * std::sin(around)) * Mix(3.35f, 2.3f, along);
     way.push_back(Onto(ClosedHip(), at, lift));
   }
   return way;
@@ -57,10 +57,10 @@ void AddHip(ShapeList& list) {
   // The strongest is an inverted Y, from below the front spine to the line between the trochanters; between its limbs it is thin.
   AddLigament(list, "ligamentum iliofemorale", 420, {"os coxae", "femur"}, [](const Field&) {
     const auto limbs = [](float along, float across) { return Mix(1, 0.4f, Smooth(0.25f, 0.55f, along) * Smooth(0.2f, 0.08f, std::abs(across - 0.48f))); };
-    return Wound({4, 9}, {82, 137}, 0.3f, limbs);
+    return Wound({-10, 8}, {82, 137}, 0.3f, limbs);
   }, 0.35f);
   AddLigament(list, "ligamentum pubofemorale", 270, {"os coxae", "femur"}, [](const Field&) { return Wound({78, 133}, {168, 208}, 0.2f); }, 0.35f);
-  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({164, 204}, {369, 373}, 0.2f); }, 0.35f);
+  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({164, 204}, {353, 371}, 0.2f); }, 0.35f);
 }
 
 void AddPelvis(ShapeList& list) {
@@ -74,7 +74,7 @@ void AddPelvis(ShapeList& list) {
     return Strap(bones, rows, thickness);
   };
   AddLigament(list, "ligamenta sacroiliaca anteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
-    return overJoint({{{3.6f, 100.2f, -3.2f}, {5.4f, 100.0f, -3.6f}, {7.7f, 99.6f, -4.0f}}, {{3.0f, 98.7f, -4.5f}, {4.9f, 98.2f, -4.5f}, {7.3f, 97.8f, -3.8f}}, {{2.8f, 96.9f, -5.9f}, {4.3f, 96.6f, -5.8f}, {6.4f, 96.2f, -4.4f}}}, 0.2f);
+    return overJoint({{{3.8f, 99.6f, -3.5f}, {5.3f, 99.3f, -3.7f}, {7.1f, 98.9f, -4.0f}}, {{3.2f, 98.4f, -4.6f}, {4.8f, 97.9f, -4.6f}, {6.8f, 97.4f, -4.1f}}, {{2.8f, 96.9f, -5.9f}, {4.3f, 96.6f, -5.8f}, {6.4f, 96.2f, -4.4f}}}, 0.2f);
   }, 0.3f).Detail(0.08f);
   AddLigament(list, "ligamenta sacroiliaca posteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
     // From the hip bone's rear spine they spread over the sacrum, the lower ones ever steeper.
