@@ -123,7 +123,7 @@ Field PatellaBone() {
                              {.origin = Patella + Vec(0, 0, -0.05f), .thickness = 2.6f, .rounding = 0.9f});
   // Behind, a ridge parts the broad outer facet from the inner one; the tip lies outside the joint.
   return shield.Keep(Ellipsoid(ByKnee(0.3f, 3.5f, 2.2f), {3.3f, 4.2f, 3.42f}), 0.5f)
-      .Keep(HalfSpace(ByKnee(0.0f, 3.5f, 3.05f), {0.28f, 0, -1}), 0.35f)
+      .Keep(HalfSpace(ByKnee(0.0f, 3.5f, 3.25f), {0.38f, 0, -1}), 0.35f)
       .Keep(HalfSpace(ByKnee(0.0f, 3.5f, 3.25f), {-0.5f, 0, -1}), 0.35f)
       .Keep(HalfSpace(ByKnee(0.2f, 2.2f, 3.5f), {0, -0.55f, -1}), 0.25f);
 }
