@@ -17,7 +17,7 @@ Paint Bone(Vec p, Vec, const FieldNode&) {
 }
 
 Paint Tooth(Vec p, Vec, const FieldNode&) {
-    return {glm::mix(Colour("F4EEDF"), Colour("E9DCBE"), 0.5f + 0.5f * Clouds(p / 0.6f, 2, 3)), 0};
+    return {glm::mix(Colour("F7F0DC"), Colour("EADCB6"), 0.5f + 0.5f * Clouds(p / 0.6f, 2, 3)), 0};
 }
 
 Paint Cartilage(Vec p, Vec, const FieldNode&) {
