@@ -43,9 +43,9 @@ void AddFace(ShapeList& list) {
   AddTree(list, "n. ophthalmicus", 444, [=] {
     const std::vector<Vec> forehead = OnForehead(0.05f, 0.07f);
     // Through the muscle there and up the scalp, where it forks.
-    const Vec forks = Onto(SolidSkull(), {2.62f, 170.9f, 7.4f}, 0.42f);
+    const Vec forks = Onto(SolidSkull(), {2.62f, 170.9f, 7.4f}, 0.62f);
     return std::vector<Run>{{Way({{ganglion, {2.12f, 163.45f, 1.6f}, {2.1f, 163.7f, 2.5f}, enters, {2.35f, 164.5f, 3.9f}, {2.5f, 165.15f, 4.6f}, onLevator, {2.72f, 165.5f, 6.7f}}, {{2.67f, 165.42f, 7.5f}, OutOf("foramen supraorbitale")[1] + Vec(0.05f, 0, 0)}, forehead}), 0.13f, 0.06f},
-                            {{forehead.back(), Onto(SolidSkull(), {2.68f, 169.9f, 8.0f}, 0.22f), forks}, 0.06f, 0.055f}, {{forks, {2.35f, 172.0f, 6.2f}, {1.9f, 172.8f, 4.7f}}, 0.055f, 0.04f, Laid::Flat}, {{forks, {3.2f, 171.6f, 6.3f}, {3.9f, 172.0f, 4.9f}}, 0.055f, 0.04f, Laid::Flat},
+                            {{forehead.back(), Onto(SolidSkull(), {2.68f, 169.7f, 8.0f}, 0.13f), forks}, 0.06f, 0.055f}, {{forks, {2.35f, 172.0f, 6.2f}, {1.9f, 172.8f, 4.7f}}, 0.055f, 0.04f, Laid::Flat}, {{forks, {3.2f, 171.6f, 6.3f}, {3.9f, 172.0f, 4.9f}}, 0.055f, 0.04f, Laid::Flat},
                             // Over the inner corner of the orbit.
                             {Way({{onLevator, {2.25f, 165.4f, 6.7f}, {2.05f, 165.1f, 7.5f}}, OverInnerBorder(0.05f, 0.06f)}), 0.07f, 0.05f},
                             // One branch to the lacrimal gland, and one through the ring of the eye's muscles and over the optic nerve to the inner wall of the orbit.

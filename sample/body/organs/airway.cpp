@@ -76,13 +76,13 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("trachea", 700, [=] { return Ringed({{{0, 147.1f, 2.35f}, 1.0f, 0.98f}, {{0, 145.2f, 1.3f}, 0.97f}, {{0, 142.6f, -0.5f}, 0.95f}, {{-0.05f, 140.0f, -1.55f}, 0.95f}, {{-0.2f, 137.9f, -1.8f}, 1.0f}}, 18).Join(fork({-1.05f, 136.4f, -2.15f}), 0.25f).Join(fork({1.05f, 136.6f, -2.2f}), 0.25f); }).Detail(0.12f);
   list.Add("bronchus principalis dexter", 400, [] { return Ringed({{{-0.65f, 137.0f, -2.05f}, 0.75f}, {{-1.15f, 136.2f, -2.2f}, 0.8f}, {{-1.75f, 135.2f, -2.4f}, 0.62f}}, 4); });
   list.Add("bronchus principalis sinister", 560, [] { return Ringed({{{0.0f, 137.5f, -2.0f}, 0.62f}, {{1.7f, 136.0f, -2.4f}, 0.66f}, {{3.9f, 134.4f, -3.0f}, 0.6f}}, 8); });
-  list.Add("bronchi lobares et segmentales dextri", 1300, [] {
+  list.Add("bronchi lobares et segmentales dextri", 1050, [] {
     const Vec upper{-4.6f, 136.7f, -2.7f}, middle{-5.6f, 132.0f, -1.5f}, lower{-4.9f, 130.6f, -4.0f};
     return BronchialTree({{{-1.8f, 135.6f, -2.4f}, {-3.2f, 135.9f, -2.6f}, upper}, {{-1.75f, 135.3f, -2.4f}, {-2.6f, 133.9f, -2.7f}, {-3.7f, 132.6f, -2.9f}, middle}, {{-3.7f, 132.6f, -2.9f}, lower}},
                          {{upper, {-5.2f, 142.4f, -3.6f}}, {upper, {-8.3f, 138.2f, -6.2f}}, {upper, {-7.8f, 136.0f, 1.8f}}, {middle, {-9.2f, 129.2f, 2.2f}}, {middle, {-7.4f, 129.4f, 4.6f}}, {{-4.2f, 132.0f, -3.4f}, {-6.0f, 133.6f, -8.4f}},
                           {lower, {-4.9f, 125.6f, -6.8f}}, {lower, {-8.0f, 125.2f, -7.6f}}, {lower, {-11.0f, 125.4f, -3.4f}}, {lower, {-9.6f, 128.0f, -0.6f}}});
   });
-  list.Add("bronchi lobares et segmentales sinistri", 1300, [] {
+  list.Add("bronchi lobares et segmentales sinistri", 1050, [] {
     const Vec upper{5.4f, 134.8f, -2.2f}, tongue{7.0f, 133.3f, -1.5f}, lower{5.2f, 131.0f, -4.4f};
     return BronchialTree({{{3.9f, 134.4f, -3.0f}, upper}, {upper, tongue}, {{3.9f, 134.4f, -3.0f}, lower}},
                          {{upper, {5.4f, 142.0f, -3.6f}}, {upper, {8.4f, 138.0f, -5.6f}}, {upper, {7.8f, 136.4f, 1.8f}}, {tongue, {10.3f, 132.2f, 0.9f}}, {tongue, {9.5f, 131.8f, 3.8f}}, {{4.6f, 132.6f, -3.8f}, {6.0f, 133.6f, -8.4f}},

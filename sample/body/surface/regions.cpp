@@ -111,7 +111,7 @@ const SideLine SideLines[] = {{"linea axillaris anterior", 3.6f, 131.0f}, {"line
 
 const Shapes shapes([](ShapeList& list) {
   for (const Patch& patch : Regions) list.Add(patch.id, patch.triangles, [&patch] { return OnSkin(patch); }).Detail(0.5f);
-  list.Add("body main", 3900, [] { return Skin().Grown(Shell); }).Detail(0.45f).Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Symmetric(); }, 0.5f);
+  list.Add("body main", 3300, [] { return Skin().Grown(Shell); }).Detail(0.45f).Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Symmetric(); }, 0.5f);
 
   for (const SkinLine& line : Lines)
     list.Add(line.id, 160, [&line] {
@@ -121,7 +121,7 @@ const Shapes shapes([](ShapeList& list) {
   for (const SideLine& line : SideLines)
     list.Add(line.id, 120, [&line] {
       // From outside the arm would be met first: start between arm and trunk.
-      return LineOnSkin(line.top, 100, [&line](float y) { return Vec(15.7f + (130 - y) * 0.11f, y, line.z); }, [&line](float y) { return Vec(0, y, line.z * 0.6f); });
+      return LineOnSkin(line.top, 101.3f, [&line](float y) { return Vec(15.7f + (130 - y) * 0.11f, y, line.z); }, [&line](float y) { return Vec(0, y, line.z * 0.6f); });
     }).Detail(0.12f);
 
   list.Add("planum medianum", 160, [] { return Block({0, 88, 0}, {0.45f, 96, 24}, 0.1f); }).Detail(0.42f);

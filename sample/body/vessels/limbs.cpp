@@ -133,7 +133,7 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "a. plantaris lateralis", plantar, {.past = {{"m. quadratus plantae", {0, -1, 0}}, {"m. abductor hallucis", Inwards}}});
 
   // First on the inner side of the artery, then behind it.
-  const Trunk vein = {{{6.2f, 93.6f, 5.7f}, {6.6f, 91.0f, 6.5f}, {6.6f, 88.0f, 6.6f}, {6.7f, 85.0f, 6.2f}, {6.9f, 82.0f, 5.8f}, {6.6f, 79.0f, 5.4f}, {6.3f, 76.0f, 4.2f}, {6.15f, 73.0f, 2.65f}, {6.35f, 70.0f, 1.1f}, {7.0f, 67.0f, 0.1f}, {7.4f, 64.0f, -0.2f}, {8.0f, 61.0f, -0.9f}, {8.4f, 59.3f, -1.6f},
+  const Trunk vein = {{{6.2f, 93.6f, 5.7f}, {6.6f, 91.0f, 6.5f}, {6.6f, 88.0f, 6.6f}, {6.7f, 85.0f, 6.2f}, {6.9f, 82.0f, 5.8f}, {6.6f, 79.0f, 5.4f}, {6.3f, 76.0f, 4.2f}, {6.15f, 73.0f, 2.65f}, {6.35f, 70.0f, 1.1f}, {6.85f, 67.0f, -0.05f}, {7.4f, 64.0f, -0.2f}, {8.0f, 61.0f, -0.9f}, {8.4f, 59.3f, -1.6f},
                        {8.6f, 57.5f, -2.6f}, ByKnee(0.6f, 6.0f, -3.8f), ByKnee(0.8f, 2.0f, -4.2f), ByKnee(0.8f, -1.0f, -4.7f), ByKnee(0.7f, -4.0f, -4.9f), ByKnee(0.7f, -5.2f, -4.6f)},
                       {0.47f, 0.47f, 0.46f, 0.46f, 0.45f, 0.45f, 0.44f, 0.44f, 0.43f, 0.43f, 0.42f, 0.42f, 0.42f, 0.42f, 0.41f, 0.4f, 0.39f, 0.37f, 0.34f}};
   const size_t last = vein.way.size() - 1;
