@@ -5,6 +5,8 @@ namespace sample {
 
 using namespace mark;
 
+Vec BackOfThumb() { return HandAxes() * Vec(0.9f, 0, 0.45f); }
+
 namespace {
 
 // A nail lies on the back of a finger's or toe's last bone.
@@ -33,6 +35,7 @@ Paint WithNails(Vec p, Paint skin) {
     const Vec q = p - nail.at;
     if (glm::dot(q, q) > 2.2f || glm::dot(q, nail.out) < 0.12f) continue;
     const float u = glm::dot(q, nail.across) / nail.width, v = glm::dot(q, nail.along) / nail.length;
+    if (std::abs(u) > 1.3f) continue;  // on the next toe
     // Straight at the sides, round at both ends; centimetres from the edge.
     const float in = nail.width * (1 - std::pow(std::pow(std::abs(u), 3.5f) + std::pow(std::abs(v), 2.6f), 1 / 3.f));
     const float plate = Smooth(-0.03f, 0.04f, in), off = (in + 0.05f) / 0.06f, fold = std::exp(-off * off) * Smooth(1.0f, 0.5f, v);
@@ -69,20 +72,33 @@ float OnPalmLine(Vec at) {
   return std::exp(-nearest * nearest / 0.008f) * Smooth(back, back + 0.4f, at.z);
 }
 
-// On the back, the skin over the joints of the fingers lies in short folds.
-float OnFingerFold(Vec p) {
-  float most = 0;
-  for (int ray = 2; ray <= 5; ++ray) {
-    static const std::vector<Vec> all[] = {FingerJoints(2), FingerJoints(3), FingerJoints(4), FingerJoints(5)};
-    const auto& joints = all[ray - 2];
-    for (const size_t i : {size_t(2), size_t(3)}) {
-      const Vec q = p - joints[i];
-      if (glm::dot(q, q) > 1.6f) continue;
-      const Vec way = glm::normalize(joints[i + 1] - joints[i - 1]), back = -HandAxes()[2];
-      const float along = glm::dot(q, way), aside = glm::dot(q, glm::cross(way, back)), wide = i == 2 ? 0.34f : 0.2f;
-      const float wave = std::cos((along + 0.25f * aside * aside * (along > 0 ? 1.f : -1.f)) * 2 * 3.14159f / 0.21f);
-      most = std::max(most, Smooth(0.2f, 0.9f, wave) * std::exp(-along * along / (wide * wide)) * Smooth(0.75f, 0.35f, std::abs(aside)) * Smooth(0.25f, 0.5f, glm::dot(q, back)));
+// On the back, the skin over the joints of fingers and toes lies in short folds.
+float OnFold(Vec p) {
+  struct Joint {
+    Vec at, along, across, back;
+    float reach;
+  };
+  static const std::vector<Joint> joints = [] {
+    std::vector<Joint> all;
+    const auto add = [&](const std::vector<Vec>& ray, Vec back, float reach) {
+      for (size_t i = 2; i + 1 < ray.size(); ++i) {
+        const Vec along = glm::normalize(ray[i + 1] - ray[i - 1]), out = glm::normalize(back - along * glm::dot(back, along));
+        all.push_back({ray[i], along, glm::cross(along, out), out, i == 2 ? reach : 0.6f * reach});
+      }
+    };
+    for (int ray = 1; ray <= 5; ++ray) {
+      add(FingerJoints(ray), ray == 1 ? BackOfThumb() : -HandAxes()[2], 0.34f);
+      add(ToeJoints(ray), {0, 1, 0}, ray == 1 ? 0.34f : 0.22f);
     }
+    return all;
+  }();
+  float most = 0;
+  for (const Joint& joint : joints) {
+    const Vec q = p - joint.at;
+    if (glm::dot(q, q) > 2) continue;
+    const float along = glm::dot(q, joint.along), aside = glm::dot(q, joint.across);
+    const float wave = std::cos((along + 0.25f * aside * aside * (along > 0 ? 1.f : -1.f)) * 2 * 3.14159f / 0.21f);
+    most = std::max(most, Smooth(0.2f, 0.9f, wave) * std::exp(-along * along / (joint.reach * joint.reach)) * Smooth(0.75f, 0.35f, std::abs(aside)) * Smooth(0.25f, 0.5f, glm::dot(q, joint.back)));
   }
   return most;
 }
@@ -99,9 +115,31 @@ float BetweenToes(Vec p) {
   return Smooth(0.75f, 0.4f, nearest);
 }
 
-}  // namespace
+// On the back of hand and foot, the tendons that stretch fingers and toes lift the skin a little.
+float OnTendon(Vec p, bool hand) {
+  static const auto lines = [](bool ofHand) {
+    std::vector<std::pair<Vec, Vec>> all;
+    for (int ray = ofHand ? 2 : 1; ray <= 5; ++ray) {
+      const auto joints = ofHand ? FingerJoints(ray) : ToeJoints(ray);
+      all.push_back(ofHand ? std::pair{InHand(0.3f - 0.25f * float(ray - 3), -1.5f, -1.6f), joints[1] - 1.1f * HandAxes()[2]} : std::pair{ByAnkle(-1.6f + 0.5f * float(ray), -1.6f, 4.6f), joints[1] + Vec(0, 1.1f, 0)});
+    }
+    return all;
+  };
+  static const auto ofHand = lines(true), ofFoot = lines(false);
+  float most = 0;
+  for (const auto& [from, to] : hand ? ofHand : ofFoot) {
+    const Vec run = to - from, q = p - from;
+    const float along = glm::dot(q, run) / glm::dot(run, run);
+    if (along < 0 || along > 1.15f) continue;
+    // Seen from above, since it lies on the skin wherever that is.
+    const Vec aside = glm::normalize(glm::cross(run, hand ? HandAxes()[2] : Vec(0, 1, 0.35f)));
+    const float off = glm::dot(q, aside) / (hand ? 0.23f : 0.2f + 0.08f * along);
+    most = std::max(most, std::exp(-off * off) * Smooth(0, hand ? 0.35f : 0.7f, along) * Smooth(1.15f, 0.9f, along));
+  }
+  return most * (hand ? Smooth(-0.5f, -1, glm::dot(p - Wrist, HandAxes()[2])) : Smooth(2.2f, 3, p.y));
+}
 
-Vec BackOfThumb() { return HandAxes() * Vec(0.9f, 0, 0.45f); }
+}  // namespace
 
 Paint OnHandsAndFeet(Vec p, Paint skin) {
   const bool hand = p.x > 20 && p.y < 89 && p.y > 64, foot = p.y < 9;
@@ -115,13 +153,11 @@ Paint OnHandsAndFeet(Vec p, Paint skin) {
   }
   if (foot) blush = std::max(blush, Smooth(1.2f, 0.1f, p.y) * (0.12f + 0.2f * std::max(near(InFoot(-0.2f, 0, -3), 3), near(InFoot(1.5f, 0, 11.5f), 4))));
   skin.colour = glm::mix(skin.colour, Colour("CB7C68"), blush);
-  if (foot) {
-    skin.colour = glm::mix(skin.colour, Colour("8E5243"), 0.55f * (p.z > 8 && p.y < 4 ? BetweenToes(p) : 0));
-  } else {
-    const float line = OnPalmLine((p - Wrist) * HandAxes()), fold = OnFingerFold(p);
-    skin.colour = glm::mix(skin.colour, Colour("A8685A"), std::max(0.32f * line, 0.28f * fold));
-    skin.height -= 0.025f * line + 0.014f * fold;
-  }
+  const float cleft = foot && p.z > 8 && p.y < 4 ? BetweenToes(p) : 0, line = hand ? OnPalmLine((p - Wrist) * HandAxes()) : 0, fold = OnFold(p);
+  skin.colour = glm::mix(skin.colour, Colour("8E5243"), 0.55f * cleft);
+  skin.colour = glm::mix(skin.colour, Colour("A8685A"), std::max(0.32f * line, 0.28f * fold));
+  skin.height -= 0.025f * line + 0.014f * fold;
+  skin.height += 0.05f * OnTendon(p, hand);
   return WithNails(p, skin);
 }
 
