@@ -427,6 +427,8 @@ private:
                 from = stretch.to, before = stretch.sides;
             }
             count += size_t(stretches.front().sides + before) + 2 * stem.openings.size();
+            count += IsDomed(stem, false) ? 2 * size_t(stretches.front().sides) : 0;
+            count += IsDomed(stem, true) ? 2 * size_t(before) : 0;
         }
         return count;
     }
@@ -491,6 +493,12 @@ private:
         }
     }
 
+    // A thick end is a dome, so that others begin in it without a gap.
+    bool IsDomed(const Stem& stem, bool last) const {
+        constexpr float Thick = 0.15f;
+        return _isSpared && !stem.roots[last] && stem.way.FrameAt(last ? stem.to : stem.from).radius > Thick;
+    }
+
     // A free end is pointed; another grows out of the opening.
     void Close(const Stem& stem, bool last) {
         std::vector<uint32_t> ring = stem.ends[last];
@@ -502,8 +510,24 @@ private:
         }
         const Way::Frame frame = stem.way.FrameAt(last ? stem.to : stem.from);
         const Vec out = last ? frame.tangent : -frame.tangent;
+        float reach = 0.7f * frame.radius;
+        if (IsDomed(stem, last)) {
+            constexpr float Up = 0.6f, Narrower = 0.8f;
+            std::vector<uint32_t> upper;
+            for (const uint32_t below : ring) {
+                const Vec p = _mesh.positions[below];
+                upper.push_back(uint32_t(_mesh.positions.size()));
+                _mesh.positions.push_back(frame.at + (p - frame.at) * Narrower + out * Up * frame.radius);
+                _mesh.normals.push_back(glm::normalize((p - frame.at) * Narrower + out * Up * frame.radius));
+            }
+            for (size_t k = 0; k < ring.size(); ++k) {
+                const size_t l = (k + 1) % ring.size();
+                AddTriangle(ring[l], ring[k], upper[k]), AddTriangle(ring[l], upper[k], upper[l]);
+            }
+            ring = upper, reach = frame.radius;
+        }
         const uint32_t tip = uint32_t(_mesh.positions.size());
-        _mesh.positions.push_back(frame.at + out * 0.7f * frame.radius), _mesh.normals.push_back(out);
+        _mesh.positions.push_back(frame.at + out * reach), _mesh.normals.push_back(out);
         for (size_t k = 0; k < ring.size(); ++k) AddTriangle(ring[(k + 1) % ring.size()], ring[k], tip);
     }
 

@@ -1,94 +1,31 @@
 // The lobes of the cerebrum.
 #include "body/brain/Brain.h"
-#include "body/brain/Folds.h"
+#include "body/brain/Sulci.h"
+#include "body/organs/Divided.h"
 #include "body/skeleton/Skull.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
 namespace {
 
-float Plane(Vec p, Vec through, Vec outward) { return glm::dot(p - through, glm::normalize(outward)); }
 float Wave(Vec p) { return 0.22f * Noise(p / 1.5f, 12) + 0.1f * Noise(p / 0.7f, 13); }
-
-// ---- the great furrows, as surfaces through the left hemisphere
-// Central sulcus: grows forwards.
-float Central(Vec p) { return Plane(p, {0, 173.4f, -2.8f}, {-0.27f, 0.2f, 0.9f}) + 0.5f * Noise(p / 1.7f, 12) + 0.12f * Noise(p / 0.8f, 13); }
-// Lateral sulcus, and the line that carries it on: grows upwards.
-float Lateral(Vec p) { return (p.y - (164.6f - 0.38f * (std::max(p.z, -3.6f) - 4))) * 0.93f + Wave(p); }
-// Parieto-occipital sulcus and the line down to the notch in the lower border: grows forwards.
-float ParietoOccipital(Vec p) { return std::max(Plane(p, {0, 171.0f, -6.1f}, {0.53f, 0.51f, 0.68f}), std::min(p.z + 4.4f, 165.5f - p.y)) + Wave(p); }
-
-// How far from the next border, with a sign that changes at each: negative before the first.
-float Bands(float at, const std::vector<float>& borders) {
-  float nearest = 9, sign = -1;
-  for (float border : borders) nearest = std::min(nearest, std::abs(at - border)), sign = at > border ? -sign : sign;
-  return sign * nearest;
-}
-
-constexpr float Upright = 0.85f;  // the width of the gyrus before the central sulcus, and of that behind it
-
-const Folds& Gyri() {
-  static const Folds gyri(Hemisphere(), 0.32f, [](Vec p) {
-    float nearest = 9;
-    const auto furrow = [&](bool there, float distance) {
-      if (there && std::abs(distance) < std::abs(nearest)) nearest = distance;
-    };
-    const float central = Central(p), lateral = Lateral(p), rear = ParietoOccipital(p);
-    const bool outer = p.x > 0.8f || p.y > 171.5f, above = lateral > 0;
-    if (outer && above && std::abs(central) < Upright) return central > 0 ? 0.07f : -0.07f;
-    furrow(p.x > 3, lateral);
-    furrow(p.x > 3 && !above && rear > 0.5f, Bands(0.3f * Noise(p / 1.3f, 17) - lateral, {1.2f, 2.35f}));  // superior and inferior temporal sulcus
-    furrow(outer && above, central > 0 ? Upright - central : -Upright - central);  // precentral and postcentral sulcus
-    furrow(true, rear);
-    const float over = 7 * std::atan2(p.x, p.y - 166.5f) + 0.7f * Noise(p / 1.7f, 14);  // from the upper border, over the outer side
-    furrow(outer && central > Upright + 0.7f && above && std::hypot(p.x, p.y - 166.5f) > 3.3f, Bands(over, {2.4f, 5.0f, 7.6f}));  // superior, middle and inferior frontal gyrus, the latter two folded; at the pole there is no room for them
-    // Intraparietal sulcus.
-    furrow(outer && central < -Upright && rear > 0.7f && lateral > 0.7f, over - 3.6f + 0.5f * Noise(p / 1.6f, 18));
-    furrow(!outer && p.y > 166, (std::hypot((p.z - 0.4f) / 5.5f, (p.y - 166.4f) / 4.1f) - 1) * 4.6f + 1.5f * Wave(p));  // cingulate sulcus
-    furrow(!outer && rear < -0.7f, p.y - 166.4f - 0.25f * (p.z + 5) + Wave(p));                  // calcarine sulcus
-    furrow(outer && rear < -1.0f, p.y - 167.6f + 0.15f * p.x + 2.5f * Wave(p));                       // lateral occipital sulcus
-    return nearest;
-  });
-  return gyri;
-}
 
 // Where there are furrows, from 0 to 1: where the hemisphere covers the inner parts it is smooth, and so it is at its base, where arteries pierce it, and on the stem between
 // the frontal and the temporal lobe.
 float Furrowed(Vec p) {
   static const Field core = BrainCore().Cached(0.3f);
   return Smooth(0.1f, 0.45f, core(p)) * Smooth(1, 1.5f, glm::length((p - Vec(1.2f, 165.4f, 1.4f)) / Vec(1.4f, 0.9f, 1.2f)))
-      * Smooth(0.8f, 1.3f, glm::length(Vec2((p.y - 165.9f) / 0.6f, (p.z - 2.4f) / 1.0f)));
+      * Smooth(0.8f, 1.3f, glm::length((p - Vec(2.2f, 165.9f, 2.4f)) / Vec(2.2f, 0.6f, 1)));
 }
 
-// Only the great furrows run on without a break; bridges between the gyri interrupt the others.
-float Unbroken(Vec p) {
-  const float central = std::abs(Central(p)), great = std::min({central, std::abs(central - Upright), std::abs(Lateral(p)), std::abs(ParietoOccipital(p))});
-  return std::max(Smooth(0.42f, 0.12f, Noise(p / 0.9f, 41)), Smooth(0.45f, 0.25f, great));
-}
-
-// The gyri are cushions that touch: between them one sees no gutter but a fine line.
-float Cushion(Vec p) {
-  const float out = 1 - std::hypot(Gyri()(p), 0.08f) / Gyri().Half();  // round at the bottom: a sharp one glitters
-  return out > 0 ? Furrowed(p) * Unbroken(p) * out * out : 0;
-}
-// Where the halves touch they are only painted, so that no light falls between them.
+// Where the halves touch, furrows are only painted, so that no light falls between them.
 float Formed(Vec p) { return Mix(0.2f, 1, Smooth(0.05f, 0.35f, p.x)); }
-float Sulcus(Vec p) {
-  const float away = Gyri()(p) / 0.06f;
-  return Furrowed(p) * Unbroken(p) * std::exp(-away * away);
-}
+// The gyri are cushions that touch: between them one sees no gutter but a fine line.
+float Cushion(Vec p) { return Furrowed(p) * Sulci()(p, 0.45f); }
+float Cleft(Vec p) { return Furrowed(p) * Sulci()(p, 0.2f); }
 
-// The central sulcus is deeper than those around it.
-float CentralCleft(Vec p) {
-  const float away = Central(p) / 0.1f;
-  return std::exp(-away * away) * Smooth(0.2f, 0.5f, Lateral(p)) * Smooth(0.5f, 1, p.x);
-}
-
-// The lateral sulcus is the deepest by far.
-float LateralCleft(Vec p) {
-  const float away = Lateral(p) / 0.11f;
-  return std::exp(-away * away) * Smooth(3, 4.5f, p.x) * Smooth(-4.6f, -3.2f, p.z) * Smooth(2.6f, 1.4f, p.z);
-}
+// In front the lateral sulcus opens between the two lobes, and the great artery comes out of it.
+float InFrontalMouth(Vec p) { return Smooth(0.6f, 0.1f, std::abs(AboveLateral(p) - 0.1f)) * Smooth(2.6f, 3.4f, p.x) * Smooth(0.4f, 1.2f, p.z) * Smooth(4.4f, 3.4f, p.z); }
 
 // ---- the lobes, each outside of the earlier ones
 constexpr Vec InsulaCentre{4.1f, 167.1f, 0.1f};
@@ -98,29 +35,35 @@ float Temporal(Vec p) {
   const float inner = std::max(1.3f - p.x, std::min(1.75f - 2 * std::max(-0.4f - p.z, 0.f) - p.x, p.y - 165.55f));
   const float top = 165.8f + 0.6f * Smooth(2.3f, 3.0f, p.x) * Smooth(4.9f, 4.5f, p.x) * Smooth(0.8f, 0.3f, p.z);  // up to the insula
   const float stem = std::max(p.y - top, p.z - 3.8f) + Wave(p);  // it hangs below the frontal lobe
-  const float belowArtery = p.y - std::min(165.6f, 165.0f + 0.46f * (p.x - 1.4f)) - std::max(std::abs(p.z - 1.25f) - 0.3f, 0.f);  // which runs between the two
-  return std::max({std::min(Lateral(p), stem), inner + Wave(p), -ParietoOccipital(p), belowArtery});
+  const float belowArtery = p.y - std::min(165.5f, 164.9f + 0.46f * (p.x - 1.4f)) - std::max(std::abs(p.z - 1.25f) - 0.3f, 0.f);  // which runs between the two
+  return std::max({std::min(AboveLateral(p), stem), inner + Wave(p), -BeforeParietoOccipital(p), belowArtery});
 }
-float Occipital(Vec p) { return ParietoOccipital(p); }
-float Frontal(Vec p) { return -Central(p); }
+float Occipital(Vec p) { return BeforeParietoOccipital(p); }
+float Frontal(Vec p) { return -BeforeCentral(p); }
 float Parietal(Vec) { return -1; }
 
-Field Lobe(size_t lobe) {
-  static constexpr float (*Lobes[])(Vec) = {Insula, Temporal, Occipital, Frontal, Parietal};
+// The whole hemisphere with its folds, which the lobes share.
+const Field& Folded() {
   static const Field folded = [] {
     const Field arteries = JoinAll({Tube(MiddleCerebralWay(), 0.21f, 0.14f), Tube(AnteriorCerebralWay(), 0.18f, 0.2f), Tube(PosteriorCerebralWay(), 0.26f, 0.3f)});
     const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.03f), FieldOf("tractus olfactorius").Grown(0.03f), FieldOf("thalamus").Grown(0.03f)});
     const Field smallWing = SolidSkull().Keep(Ball({2.1f, 165.8f, 2.1f}, 1)).Grown(0.05f);  // of the sphenoid bone: its border reaches into the lateral furrow
     const Field thirdVentricle = Block({0, 166.0f, -0.2f}, {0.5f, 1.2f, 1.5f}, 0.3f);  // with the columns of the fornix beside it
-    return Hemisphere().Ridged([](Vec p) { return -0.2f * Cushion(p) * Formed(p) - 0.12f * std::max(LateralCleft(p), CentralCleft(p)); }, 0.32f).Carve(thirdVentricle, 0.2f).Carve(arteries.Join(inner).Join(smallWing), 0.05f);
+    const Field mouth = Sweep({{{5.95f, 165.8f, 0.8f}, 0.2f, 0.05f}, {{5.6f, 165.72f, 1.5f}, 0.5f, 0.13f}, {{5.2f, 165.8f, 2.3f}, 0.8f, 0.25f}, {{4.9f, 165.85f, 2.9f}, 0.8f, 0.3f}});  // of the lateral sulcus
+    return Hemisphere().Ridged([](Vec p) { return -(0.18f * Cushion(p) + 0.05f * Cleft(p)) * Formed(p); }, 0.34f).Carve(thirdVentricle, 0.2f).Carve(mouth, 0.15f).Carve(arteries.Join(inner).Join(smallWing), 0.05f);
   }();
-  constexpr float Seam = 0.012f;
-  const auto outside = [lobe](Vec p) {
-    float d = Lobes[lobe](p) + Seam;
-    for (size_t earlier = 0; earlier < lobe; ++earlier) d = std::max(d, Seam - Lobes[earlier](p));
-    return d;
+  return folded;
+}
+
+Field Lobe(size_t lobe) {
+  static constexpr float (*Lobes[])(Vec) = {Insula, Temporal, Occipital, Frontal, Parietal};
+  constexpr float Lap = 0.05f;  // so far two are equally high: a coarse edge leaves no crack
+  const auto inEarlier = [lobe](Vec p) {
+    float beyond = -1;
+    for (size_t earlier = 0; earlier < lobe; ++earlier) beyond = std::max(beyond, -Lobes[earlier](p));
+    return beyond - Lap;
   };
-  return folded.Keep(Formula(outside, {{-1, 158, -10}, {8, 176, 10}}), 0.05f);
+  return UpTo(Folded(), inEarlier, 0.06f).Keep(Formula(Lobes[lobe], {{-1, 158, -10}, {8, 176, 10}}));
 }
 
 // Its gyri fan out from the lowest point in front: short ones before the central furrow, two long ones behind it.
@@ -137,9 +80,9 @@ Field InsularLobe() {
 Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605B"), glm::mix(Colour("E0BDAE"), Colour("D6AB9D"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4)), Smooth(0, 0.45f, p.x > 3.6f ? InsulaGyri(p) : 1.f)), 0}; }
 
 Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
-  const Vec top = glm::mix(Colour("E0BDAE"), Colour("D6AB9D"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4));
-  const float sulcus = Sulcus(p), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
-  return {glm::mix(glm::mix(top, Colour("A9756C"), 0.7f * Cushion(p)), Colour("6B413D"), std::max({0.7f * sulcus, 0.75f * LateralCleft(p), 0.7f * CentralCleft(p), betweenHalves})), (0.1f * Formed(p) - 0.18f) * Cushion(p)};
+  const Vec top = glm::mix(Colour("E7C9B9"), Colour("DCB3A4"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4));
+  const float cushion = Cushion(p), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
+  return {glm::mix(glm::mix(top, Colour("A9756C"), std::min(0.7f * cushion, 1.f)), Colour("6B413D"), std::max({std::min(0.8f * Cleft(p), 0.85f), 0.7f * InFrontalMouth(p), betweenHalves})), (0.1f * Formed(p) - 0.18f) * cushion - 0.035f * Cleft(p)};
 }
 
 // Beside the saddle the temporal lobe is hollowed by the ganglion of the trigeminal nerve and by the cavernous sinus, where the nerves run to the orbit.
@@ -152,10 +95,10 @@ Field BesideSaddle() {
 Vec AlongRight(Vec right) {
   static const Field core = BrainCore().Cached(0.3f);
   constexpr int Steps = 3;
-  constexpr float Farthest = 1.25f;
+  constexpr float Farthest = 1.3f;
   Vec p = Mirror(right);
   const float level = Hemisphere()(p);
-  const float free = std::max(Smooth(0.2f, 2.6f, Lateral(p)) * Smooth(165.9f, 167.3f, p.y), Smooth(-4.6f, -6.4f, p.z)) * Smooth(0.5f, 2.2f, core(p)) * Smooth(-1.9f, -0.7f, level) * Mix(0.85f, 1, Smooth(0.2f, 1.8f, p.x));
+  const float free = std::max(Smooth(0.5f, 4.5f, AboveLateral(p)) * Smooth(165.9f, 167.3f, p.y), Smooth(-4.6f, -6.4f, p.z)) * Smooth(0.5f, 2.2f, core(p)) * Smooth(-1.9f, -0.7f, level) * Mix(0.85f, 1, Smooth(0.2f, 1.8f, p.x));
   if (free <= 0) return right;
   for (int step = 0; step < Steps; ++step) {
     const Vec out = Slope(Hemisphere(), p);
@@ -167,7 +110,7 @@ Vec AlongRight(Vec right) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).Sharp(20).Painted(CortexPaint); };
+  const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).LitAs(Folded, 0.1f).Sharp(20).Painted(CortexPaint); };
   list.Add("insula", 440, InsularLobe).Sharp(20).Painted(InsulaPaint);
   lobe("lobus temporalis", 2480, 1);
   lobe("lobus occipitalis", 1500, 2);

@@ -13,7 +13,7 @@ Field Midbrain() {
   const Field core = Sweep({{{0, 166.0f, -1.55f}, 1.25f, 0.75f}, {{0, 165.0f, -1.6f}, 1.1f, 0.85f}, {{0, 163.8f, -1.6f}, 1.0f, 0.85f}}, {.ends = 0.5f});
   const Field peduncle = Sweep({{{1.25f, 166.0f, -0.45f}, 0.62f, 0.55f}, {{0.95f, 165.0f, -0.75f}, 0.6f, 0.55f}, {{0.62f, 163.8f, -0.95f}, 0.55f, 0.5f}}, {.ends = 0.5f});
   const Field hills = Ellipsoid({0.46f, 165.75f, -2.3f}, {0.5f, 0.42f, 0.36f}).Join(Ellipsoid({0.44f, 164.95f, -2.35f}, {0.44f, 0.38f, 0.36f}), 0.1f);
-  return core.Join(peduncle.Symmetric(0.1f), 0.3f).Join(hills.Symmetric(0.06f), 0.3f);
+  return core.Join(peduncle.Symmetric(0.1f), 0.5f).Join(hills.Symmetric(0.06f), 0.3f);
 }
 
 // The fibres across the pons draw together on both sides, into the middle peduncles of the cerebellum.
@@ -23,19 +23,6 @@ float PontineBand(Vec p) {
 }
 float BasilarGroove(Vec p) { return std::exp(-p.x * p.x / 0.045f) * Smooth(-1.6f, -0.8f, p.z); }
 
-Field Pons() {
-  const Field belly = Ellipsoid({0, 162.75f, -1.4f}, {1.75f, 1.2f, 1.08f});
-  const Field arm = Sweep({{{1.1f, 162.7f, -1.5f}, 0.95f, 0.8f}, {{2.0f, 162.5f, -2.6f}, 0.8f, 0.65f}, {{2.5f, 162.4f, -3.5f}, 0.7f, 0.6f}}, {.side = {0, 1, 0}});
-  return belly.Join(arm.Symmetric(), 0.5f).Carve(Capsule({0, 164.2f, 0.05f}, {0, 161.4f, 0.0f}, 0.22f), 0.25f)
-      .Ridged([](Vec p) { return 0.05f * (PontineBand(p) - 0.5f) * (1 - BasilarGroove(p)) * Smooth(-3.0f, -1.8f, p.z); }, 0.03f);
-}
-
-Paint PonsPaint(Vec p, Vec, const FieldNode&) {
-  const float fine = 0.5f + 0.5f * Noise({p.x / 2.2f, (p.y - 162.72f) / Mix(0.09f, 0.05f, Smooth(0.3f, 2.3f, std::abs(p.x))), p.z / 2.2f}, 7);
-  const float dark = std::clamp(0.55f * Smooth(0.55f, 0, PontineBand(p)) + 0.25f * fine + 0.35f * BasilarGroove(p), 0.f, 0.9f);
-  return {glm::mix(Colour("EFDDC9"), Colour("B28F7C"), dark), 0.012f * (1 - fine)};
-}
-
 // A tent: its floor is a rhomb on the brainstem, its ridge reaches into the cerebellum, and a pocket on each side leads
 // round the brainstem.
 Field FourthVentricle() {
@@ -44,42 +31,88 @@ Field FourthVentricle() {
   return floor.Join(ridge, 0.2f).Join(Capsule({0.6f, 162.2f, -2.9f}, {1.35f, 161.9f, -2.5f}, 0.18f, 0.09f).Symmetric(), 0.2f);
 }
 
-// The fissures of the cerebellum run from front to back, nearly side by side, finer than one can count: the large ones are formed, the leaves between them
-// only painted.
-float Fan(Vec p) { return std::atan2(p.y - 162.3f, 2.5f - p.z) + 0.009f * p.x * p.x; }
-float Leaves(Vec p) {
-  return std::sqrt(0.5f + 0.5f * std::sin(Fan(p) * 200 + 0.9f * Noise(p / 0.8f, 3)));
+// In front a broad belly. Behind, two strands come down from the midbrain and part beside the floor of the fourth ventricle.
+Field Pons() {
+  const Field belly = Ellipsoid({0, 162.75f, -1.4f}, {1.75f, 1.2f, 1.08f});
+  const Field arm = Sweep({{{1.1f, 162.7f, -1.5f}, 0.95f, 0.8f}, {{2.0f, 162.5f, -2.6f}, 0.74f, 0.6f}, {{2.5f, 162.4f, -3.5f}, 0.6f, 0.5f}}, {.side = {0, 1, 0}, .ends = 0.3f});
+  const Field back = Sweep({{{0, 163.9f, -1.8f}, 0.95f, 0.8f}, {{0, 162.5f, -1.95f}, 1.25f, 0.85f}, {{0, 161.95f, -1.85f}, 1.1f, 0.85f}}, {.ends = 0.2f});
+  const Field strand = Capsule({0.5f, 164.1f, -2.3f}, {1.35f, 162.5f, -2.75f}, 0.26f, 0.36f);
+  return belly.Join(arm.Symmetric(), 0.5f).Join(back, 0.2f).Join(strand.Symmetric(), 0.15f).Carve(FourthVentricle().Grown(0.04f), 0.1f).Carve(Capsule({0, 164.2f, 0.05f}, {0, 161.4f, 0.0f}, 0.22f), 0.25f)
+      .Ridged([](Vec p) { return 0.02f * (PontineBand(p) - 0.5f) * (1 - BasilarGroove(p)) * Smooth(-3.0f, -1.8f, p.z); }, 0.02f);
 }
-float Lobules(Vec p) { return 0.5f + 0.5f * std::cos(Fan(p) * 24 + 0.6f * Noise(p / 1.5f, 6)); }
+
+// The midbrain and the pons go over into each other.
+const Field& MidbrainAndPons() {
+  static const Field both = Midbrain().Join(Pons(), 0.2f);
+  return both;
+}
+// Grows from the groove between the two into the pons.
+float IntoPons(Vec p) {
+  static const Field midbrain = Midbrain(), pons = Pons();
+  return 0.5f * (midbrain(p) - pons(p));
+}
+
+Paint PonsPaint(Vec p, Vec, const FieldNode&) {
+  const float fine = 0.5f + 0.5f * Noise({p.x / 2.2f, (p.y - 162.72f) / Mix(0.09f, 0.05f, Smooth(0.3f, 2.3f, std::abs(p.x))), p.z / 2.2f}, 7), before = Smooth(-2.6f, -1.9f, p.z);
+  const float dark = std::clamp(before * (0.2f * Smooth(0.55f, 0, PontineBand(p)) + 0.25f * fine) + 0.35f * BasilarGroove(p), 0.f, 0.9f);
+  return {glm::mix(Colour("EFDDC9"), Colour("B28F7C"), dark), 0.01f * before * (1 - fine)};
+}
+
+// The fissures of the cerebellum run from side to side, all around it, and draw together where its stalks enter. The large ones are formed, the leaves between
+// them, finer than one can count, are only painted.
+Vec2 FromStalks(Vec p) { return {-5.2f + 0.8f * std::hypot(p.x, 0.6f) - p.z, p.y - 162.4f}; }
+float Turn(Vec p) {
+  const Vec2 from = FromStalks(p);
+  return std::atan2(from.y, from.x) + 0.02f * Noise(p / 1.4f, 3);
+}
+float Leaves(Vec p) {
+  constexpr float Number = 112, Finest = 0.09f;  // of a whole turn's radians; centimetres
+  const float width = 2 * 3.14159f / Number * glm::length(FromStalks(p));
+  return Mix(0.7f, std::sqrt(0.5f + 0.5f * std::sin(Turn(p) * Number)), Smooth(Finest, 1.5f * Finest, width));
+}
+float Lobules(Vec p) { return 0.5f - 0.5f * std::cos(Turn(p) * 12 + 0.5f * Noise(p / 1.5f, 6)); }
+// The deepest one lies between its upper and its lower face.
+float Fissures(Vec p) { return 0.1f * std::pow(1 - Lobules(p), 6.f) * Smooth(0.6f, 2, glm::length(FromStalks(p))) + 0.12f * std::exp(-std::pow(FromStalks(p).y / 0.13f, 2.f)) * Smooth(1, 2, std::abs(p.x)) * Smooth(0, 1, FromStalks(p).x); }
 
 const Field& Cerebellum() {
   static const Field whole = [] {
-    const Field half = Ellipsoid({2.6f, 162.3f, -4.8f}, {3.05f, 2.7f, 3.1f}, {0, -8, -6}).Join(Ellipsoid({1.0f, 162.8f, -5.0f}, {1.8f, 2.7f, 2.8f}), 0.8f).Join(Ellipsoid({0, 164.6f, -4.9f}, {1.1f, 1.9f, 1.5f}), 0.5f);
+    const Field half = Ellipsoid({2.6f, 162.3f, -4.8f}, {3.05f, 2.7f, 3.1f}, {0, -8, -6}).Join(Ellipsoid({1.0f, 162.8f, -5.0f}, {1.8f, 2.7f, 2.8f}), 0.8f).Join(Ellipsoid({0, 164.6f, -4.9f}, {1.5f, 1.9f, 1.6f}), 0.6f);
     const Field notch = Capsule({0, 161.0f, -8.2f}, {0, 164.0f, -8.4f}, 0.75f);
-    const Field fissure = Torus({0, 162.2f, -4.4f}, {0, 1, 0.1f}, 4.2f, 0.5f);
     const Field sinus = FieldOf("sinus transversus").Join(FieldOf("sinus sigmoideus")).Symmetric();
     const Field besideSinus = sinus.Join(sinus.Moved({0, 0.3f, 0}), 0.2f).Join(sinus.Moved({0, 0.6f, -0.1f}), 0.2f);  // they run along its upper border
-    return half.Symmetric().Keep(UnderTent().Grown(-0.06f), 0.6f).Keep(BrainRoom().Grown(-0.08f), 0.6f).Carve(notch, 0.5f)
-        .Carve(Ellipsoid({0, 162.3f, -1.6f}, {1.75f, 3.4f, 1.75f}), 0.3f).Carve(besideSinus.Grown(0.08f), 0.25f)
-        .Ridged([fissure](Vec p) { return -0.1f * std::pow(1 - Lobules(p), 6.f) - 0.16f * std::exp(-std::pow((p.y - 162.0f + 0.12f * (p.z + 5)) / 0.12f, 2.f)) * Smooth(1, 2, std::abs(p.x)); }, 0.26f);
+    return half.Symmetric().Keep(UnderTent().Grown(-0.06f), 1.1f).Keep(BrainRoom().Grown(-0.08f), 0.9f).Carve(notch, 0.5f)
+        .Carve(Ellipsoid({0, 162.3f, -1.6f}, {1.75f, 3.4f, 1.75f}), 0.3f).Carve(besideSinus.Grown(0.08f), 0.5f)
+        .Ridged([](Vec p) { return -Fissures(p); }, 0.22f);
   }();
   return whole;
 }
 
-Paint CerebellumPaint(Vec p, Vec, const FieldNode&) {
-  const float leaf = Leaves(p), groove = 0.75f * (1 - leaf) + 0.5f * std::pow(1 - Lobules(p), 6.f);
-  return {glm::mix(glm::mix(Colour("D8AC9C"), Colour("C99C8C"), 0.5f + 0.6f * Clouds(p / 0.9f, 2, 4)), Colour("8F5F57"), std::clamp(groove, 0.f, 0.85f)), 0.045f * leaf};
-}
-
 constexpr float Worm = 0.62f;  // half its width
 
+// Where it is cut lengthwise, white branches run out of its marrow into the lobules, and twigs into their leaves.
+float TreeOfLife(Vec p, float deep) {
+  const Vec at = p + 0.12f * Vec(0, Noise(p / 0.5f, 8), Noise(p / 0.5f, 9));
+  const float out = glm::length(FromStalks(at)), beside = std::acos(std::clamp(2 * Lobules(at) - 1, -1.f, 1.f)) / 12 * out;
+  const float branch = Smooth(0.03f, -0.03f, beside - Mix(0.05f, 0.24f, Smooth(0.1f, 1.8f, deep))) * Smooth(0.1f, 0.2f, deep);
+  const float twig = 0.75f * Smooth(0.75f, 0.95f, Leaves(p)) * Smooth(0.12f, 0.2f, deep) * Smooth(0.6f, 0.35f, deep);
+  return std::max({branch, twig, Smooth(0.75f, 0.55f, out + 0.3f * Noise(p / 0.45f, 10))});
+}
+
+Paint CerebellumPaint(Vec p, Vec normal, const FieldNode&) {
+  const float leaf = Leaves(p), groove = 0.5f * (1 - leaf) + 5 * Fissures(p);
+  const Vec grey = glm::mix(Colour("E3BDAC"), Colour("D5A999"), 0.5f + 0.6f * Clouds(p / 0.9f, 2, 4)), outside = glm::mix(grey, Colour("8F5F57"), std::clamp(groove, 0.f, 0.85f));
+  const float cut = Smooth(0.85f, 0.95f, std::abs(normal.x)) * Smooth(0.3f, 0.2f, std::abs(std::abs(p.x) - Worm)), deep = cut > 0 ? -Cerebellum()(p) : 0;
+  const float inside = cut * Smooth(0.06f, 0.12f, deep);
+  return {glm::mix(outside, glm::mix(grey, Colour("F1E2D0"), inside > 0 ? TreeOfLife(p, deep) : 0), inside), 0.02f * leaf * (1 - inside)};
+}
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("mesencephalon", 500, Midbrain);
-  list.Add("pons", 560, Pons).Sharp(26).Painted(PonsPaint);
+  list.Add("mesencephalon", 500, [] { return UpTo(MidbrainAndPons(), IntoPons, 0.05f); }).LitAs(MidbrainAndPons, 0.1f);
+  list.Add("pons", 640, [] { return MidbrainAndPons().Keep(Formula([](Vec p) { return -IntoPons(p); }, Pons().Node()->Bounds())); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(PonsPaint);
   list.Add("medulla oblongata", 520, [] { return UpTo(MedullaAndCord(), [](Vec p) { return UpperEndOfCord - p.y; }, 0.05f); }).LitAs(MedullaAndCord);
   list.Add("ventriculus quartus", 360, FourthVentricle);
-  list.Add("hemispherium cerebelli", 1300, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - p.x; }, 0.05f); }).Sharp(26).Painted(CerebellumPaint);
-  list.Add("vermis cerebelli", 600, [] { return Cerebellum().Keep(Formula([](Vec p) { return std::abs(p.x) - Worm; }, Cerebellum().Node()->Bounds()), 0.06f); }).Sharp(26).Painted(CerebellumPaint);
+  list.Add("hemispherium cerebelli", 1300, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - p.x; }, 0.05f); }).Sharp(32).Painted(CerebellumPaint);
+  list.Add("vermis cerebelli", 600, [] { return Cerebellum().Keep(Formula([](Vec p) { return std::abs(p.x) - Worm; }, Cerebellum().Node()->Bounds()), 0.06f); }).Sharp(32).Painted(CerebellumPaint);
 });
 
 }  // namespace

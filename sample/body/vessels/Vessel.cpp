@@ -410,6 +410,61 @@ void Open(std::vector<Station>& tube, const std::vector<Field>& hosts) {
   }
 }
 
+float RadiusAt(const Run& run, size_t place) { return run.radii.empty() ? Mix(run.first, run.last, float(place) / float(run.way.size() - 1)) : run.radii[place]; }
+
+// A stretch of another run around a place on it, moved with what it joins.
+void AddStretch(std::vector<Field>& pieces, const Run& run, Vec at, Vec by) {
+  const size_t piece = NearestPiece(run.way, at);
+  for (size_t i = piece > 0 ? piece - 1 : 0; i < std::min(piece + 2, run.way.size() - 1); ++i) pieces.push_back(Capsule(run.way[i] + by, run.way[i + 1] + by, RadiusAt(run, i), RadiusAt(run, i + 1)));
+}
+
+// The thicker ones of its kind in which a run begins or ends, there.
+std::optional<Field> StemAt(const Run& run, bool last, Vec laid, const std::vector<const Run*>& around) {
+  constexpr float Touching = 0.12f, Thicker = 1.2f;  // what goes on under another name is no fork
+  const Vec end = last ? run.way.back() : run.way.front(), by = laid - end;
+  std::vector<Field> stems;
+  for (const Run* other : around) {
+    const std::vector<Vec>& way = other->way;
+    if (other == &run || way.size() < 2 || (way.front() == run.way.front() && way.back() == run.way.back()) || Apart(end, way) > Touching) continue;
+    const size_t piece = NearestPiece(way, end);
+    if (std::max(RadiusAt(*other, piece), RadiusAt(*other, piece + 1)) >= Thicker * (last ? run.last : run.first)) AddStretch(stems, *other, end, by);
+  }
+  return stems.empty() ? std::nullopt : std::optional(JoinAll(stems));
+}
+
+// Where a tube leaves a thicker one, it is wider, so that they fork as what has grown does.
+void Flare(std::vector<Station>& tube, const Field& stem) {
+  constexpr float Step = 0.12f, Reach = 2.6f, Wider = 0.4f, Longest = 7;
+  const float radius = tube.front().width;
+  const std::vector<Station> fine = Finer(tube, Step);
+  size_t last = 0;
+  while (last + 1 < fine.size() && stem(fine[last].at) < Reach * radius) ++last;
+  if (2 * last > fine.size() || glm::distance(fine[last].at, fine[0].at) > Longest * radius) return;  // it runs along the stem
+  std::vector<Station> flared(fine.begin(), fine.begin() + long(last) + 1);
+  for (Station& place : flared) {
+    const float share = 1 - std::clamp(stem(place.at) / (Reach * radius), 0.f, 1.f);
+    place.width += Wider * radius * share * share;
+  }
+  const auto isAfter = [&](const Station& place) { return std::find_if(fine.begin() + long(last) + 1, fine.end(), [&](const Station& one) { return one.at == place.at; }) != fine.end(); };
+  flared.insert(flared.end(), std::ranges::find_if(tube, isAfter), tube.end());
+  tube = std::move(flared);
+}
+
+// A tree and what it forks into, or comes from, as one form: lit as that, they show no seam.
+Field Forked(const std::string& id, const std::vector<Field>& hosts) {
+  constexpr float Touching = 0.12f, Blend = 0.3f;
+  std::vector<Field> all = hosts;
+  const std::vector<Run>& runs = Plans().at(id).Runs();
+  for (const Run* other : RunsAround(id, runs)) {
+    if (other >= runs.data() && other < runs.data() + runs.size()) continue;
+    for (size_t i = 0; i < runs.size(); ++i)
+      for (const auto& [ends, way] : {std::pair(&runs[i].way, &other->way), std::pair(&other->way, &runs[i].way)})
+        for (const Vec end : {ends->front(), ends->back()})
+          if (Apart(end, *way) < Touching) AddStretch(all, *other, end, CoursesOf(id)[i].ShiftAt(end));
+  }
+  return all.empty() ? Field() : FieldOf(id).Join(JoinAll(all), Blend);
+}
+
 // The thin nerves of the limbs and of the belly's wall are drawn thicker than they are: the whole figure would not show them. Their neighbours
 // heed their own thickness, and where these are close, there is less room.
 enum class Thickness { Own, Drawn };
@@ -419,6 +474,26 @@ float DrawnWidth(const std::string& id, float radius, Vec at) {
   if (IsAmong(id, Tight)) return radius;
   const float inLeg = Smooth(92, 86, at.y), inArm = Smooth(15, 18, std::abs(at.x));
   return radius + (IsAmong(id, Close) ? Less : More) * Smooth(Thick, Thin, radius) * (IsAmong(id, InWall) ? 1 : std::max(inLeg, inArm));
+}
+
+// These keep to their places: there is no room beside them.
+constexpr const char* Cramped[] = {"a. carotis interna", "a. facialis", "a. profunda brachii", "a. temporalis superficialis", "v. basilica", "plexus brachialis", "plexus cervicalis", "v. azygos", "v. hemiazygos", "aa. intercostales posteriores", "a. mesenterica superior", "v. mesenterica superior", "arcus palmaris profundus"};
+
+// What grows has no corners: each place is drawn towards its neighbours, though never far from where it was laid.
+void Soften(std::vector<Station>& tube) {
+  constexpr float Step = 0.4f, Farthest = 0.09f, Thin = 0.2f;  // thin ones pass where there is little room
+  constexpr int Rounds = 6;
+  if (tube.size() < 3) return;
+  tube = Finer(tube, Step);
+  const std::vector<Station> laid = tube;
+  for (int round = 0; round < Rounds; ++round) {
+    const std::vector<Station> before = tube;
+    for (size_t i = 1; i + 1 < tube.size(); ++i) {
+      const Vec by = 0.25f * (before[i - 1].at + 2.f * before[i].at + before[i + 1].at) - laid[i].at;
+      const float farthest = Farthest * std::min(laid[i].width / Thin, 1.f);
+      tube[i].at = laid[i].at + by * std::min(1.f, farthest / std::max(glm::length(by), 1e-5f));
+    }
+  }
 }
 
 struct Tubes {
@@ -444,6 +519,7 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
       const Vec at = courses[i].laid[k];
       tube.push_back({at, isDrawnNerve ? DrawnWidth(id, places.radii[k], at) : places.radii[k]}), least = std::min(least, tube.back().width);
     }
+    if (!id.empty() && room == Room::None && !isSoft && !IsAmong(id, Cramped) && runs[i].radii.empty()) Soften(tube);
     const bool isLast = runs[i].last <= runs[i].first, runsOut = !id.empty() && (room != Room::None || (isSoft && runs[i].last < runs[i].first) || IsSlender(id, runs[i])) && runs[i].radii.empty() && IsFree(runs[i], isLast, id, around);
     if (runsOut) {
       if (!isLast) std::ranges::reverse(tube);
@@ -454,7 +530,15 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
       Taper(tube, room);
       if (!isLast) std::ranges::reverse(tube);
     }
-    if (runs[i].radii.empty()) Open(tube, hosts);
+    if (runs[i].radii.empty()) {
+      if (!id.empty() && !IsNerve(id) && !IsAmong(id, Cramped))
+        for (const bool last : {false, true}) {
+          if (last) std::ranges::reverse(tube);
+          if (const auto stem = StemAt(runs[i], last, tube.front().at, around)) Flare(tube, *stem);
+          if (last) std::ranges::reverse(tube);
+        }
+      Open(tube, hosts);
+    }
     tubes.branches.push_back(tube), tubes.least.push_back(runsOut ? least : 0), tubes.thinnest = std::min(tubes.thinnest, least);
   }
   for (const auto& twig : twigs) tubes.branches.push_back(twig), tubes.least.push_back(twig.front().width);
@@ -526,12 +610,9 @@ Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::fu
     const float thick = RoomFor(id) == Room::None ? 0.37f : 0.43f;
     return std::ranges::any_of(Plans().at(id).Runs(), [=](const Run& run) { return std::max(run.first, run.last) > thick; });
   };
-  constexpr float Mouth = 0.15f;  // there it is lit as the wall that it grows out of
+  constexpr float Mouth = 0.3f;  // there it is lit as one with what it grows out of
   const bool isSpared = id != "v. saphena parva";  // that one lies right on a muscle
-  return shape.Branching([=] { return isThick() ? Branches{} : LinesOf(id); }, isSpared).LitAs([id] {
-    const std::vector<Field> hosts = HostsOf(id);
-    return hosts.empty() ? Field() : JoinAll(hosts);
-  }, Mouth);
+  return shape.Branching([=] { return isThick() ? Branches{} : LinesOf(id); }, isSpared).LitAs([id] { return Forked(id, HostsOf(id)); }, Mouth);
 }
 
 // A tree without some of its runs.

@@ -127,7 +127,7 @@ std::vector<Run> IntercostalVeins(bool isRight) {
 
 void AddWall(ShapeList& list) {
   const TreeStyle inWall{.past = {{"m. iliocostalis", Inwards}, {"m. obliquus internus abdominis", Inwards}}};
-  AddTree(list, "aa. intercostales posteriores", 1650, [] { return IntercostalArteries(false); }, inWall);
+  AddTree(list, "aa. intercostales posteriores", 1760, [] { return IntercostalArteries(false); }, inWall);
   AddTree(list, "aa. intercostales posteriores_CLONED", 1900, [] { return IntercostalArteries(true); }, inWall);
   TreeStyle intoAzygos = inWall;
   constexpr size_t Triangles = 1500;
