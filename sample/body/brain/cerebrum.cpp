@@ -24,8 +24,8 @@ float Formed(Vec p) { return Mix(0.2f, 1, Smooth(0.05f, 0.35f, p.x)); }
 float Cushion(Vec p) { return Furrowed(p) * Sulci()(p, 0.45f); }
 float Cleft(Vec p) { return Furrowed(p) * Sulci()(p, 0.2f); }
 
-// In front the lateral sulcus opens between the two lobes, and the great artery comes out of it.
-float InFrontalMouth(Vec p) { return Smooth(0.6f, 0.1f, std::abs(AboveLateral(p) - 0.1f)) * Smooth(2.6f, 3.4f, p.x) * Smooth(0.4f, 1.2f, p.z) * Smooth(4.4f, 3.4f, p.z); }
+// The lateral sulcus opens in front, where the great artery comes out of it.
+float Mouth(Vec p) { return Smooth(0.6f, 0.1f, std::abs(AboveLateral(p) - 0.1f)) * Smooth(2.6f, 3.4f, p.x) * Smooth(0.4f, 1.2f, p.z) * Smooth(4.4f, 3.4f, p.z); }
 
 // ---- the lobes, each outside of the earlier ones
 constexpr Vec InsulaCentre{4.1f, 167.1f, 0.1f};
@@ -82,7 +82,7 @@ Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605
 Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   const Vec top = glm::mix(Colour("E7C9B9"), Colour("DCB3A4"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4));
   const float cushion = Cushion(p), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
-  return {glm::mix(glm::mix(top, Colour("A9756C"), std::min(0.7f * cushion, 1.f)), Colour("6B413D"), std::max({std::min(0.8f * Cleft(p), 0.85f), 0.7f * InFrontalMouth(p), betweenHalves})), (0.1f * Formed(p) - 0.18f) * cushion - 0.035f * Cleft(p)};
+  return {glm::mix(glm::mix(top, Colour("A9756C"), std::min(0.7f * cushion, 1.f)), Colour("743F38"), std::max({std::min(0.8f * Cleft(p), 0.85f), 0.7f * Mouth(p), betweenHalves})), (0.1f * Formed(p) - 0.18f) * cushion - 0.035f * Cleft(p)};
 }
 
 // Beside the saddle the temporal lobe is hollowed by the ganglion of the trigeminal nerve and by the cavernous sinus, where the nerves run to the orbit.
@@ -112,10 +112,10 @@ Vec AlongRight(Vec right) {
 const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).LitAs(Folded, 0.1f).Sharp(20).Painted(CortexPaint); };
   list.Add("insula", 440, InsularLobe).Sharp(20).Painted(InsulaPaint);
-  lobe("lobus temporalis", 2480, 1);
+  lobe("lobus temporalis", 2600, 1);
   lobe("lobus occipitalis", 1500, 2);
-  lobe("lobus frontalis", 3700, 3);
-  lobe("lobus parietalis", 2380, 4);
+  lobe("lobus frontalis", 3920, 3);
+  lobe("lobus parietalis", 2500, 4);
   for (const char* id : {"lobus temporalis", "lobus occipitalis", "lobus frontalis", "lobus parietalis"}) list.AddMovedRight(id, {}, {AlongRight, {}});
 });
 
