@@ -55,7 +55,7 @@ float InFront(Vec p) { return p.z; }
 
 // The borders of the lobes. They run on where the furrows end.
 const std::vector<Vec>& CentralWay() {
-  static const std::vector<Vec> way = Way({{-2.4f, 2}, {-2.0f, 16}, {-1.3f, 29}, {-1.15f, 42}, {-0.4f, 55}, {-0.1f, 67}, {0.7f, 80}, {1.0f, 92}, {1.2f, 102}}, Outer);
+  static const std::vector<Vec> way = Way({{-2.4f, 2}, {-2.0f, 16}, {-1.3f, 29}, {-1.15f, 42}, {-0.4f, 55}, {-0.1f, 67}, {0.7f, 80}, {0.85f, 88}, {0.6f, 96}, {0.4f, 104}}, Outer);
   return way;
 }
 const std::vector<Vec>& LateralWay() {
@@ -86,15 +86,36 @@ public:
     return Mix(_values[size_t(x)], _values[size_t(x) + 1], x - std::floor(x));
   }
 
+  // The mean of so much on both sides.
+  Line Evened(float reach) const {
+    Line even = *this;
+    const int far = int(reach / _step), last = int(_values.size()) - 1;
+    for (int i = 0; i <= last; ++i) {
+      float sum = 0;
+      for (int k = -far; k <= far; ++k) sum += _values[size_t(std::clamp(i + k, 0, last))];
+      even._values[size_t(i)] = sum / float(2 * far + 1);
+    }
+    return even;
+  }
+
 private:
   float _step, _first;
   std::vector<float> _values;
 };
 
-// On the outer side a border follows its way; deep inside it is plain.
-float OnOuterSide(Vec p, const Line& line, float plain) {
-  return Mix(plain, line(Around(p)), Smooth(0.5f, 3.8f, std::hypot(p.x, p.y - Axis)));
-}
+// At the surface a border follows its way, beneath it is even, and deep inside plain.
+class Border {
+public:
+  Border(const std::vector<Vec>& way, float plain) : _line(way, Around, InFront, 1), _even(_line.Evened(25)), _plain(plain) {}
+  float operator()(Vec p) const {
+    const float around = Around(p), beneath = Mix(_plain, _even(around), Smooth(0.5f, 3.8f, std::hypot(p.x, p.y - Axis)));
+    return Mix(beneath, _line(around), Smooth(-1.3f, -0.3f, Hemisphere()(p)));
+  }
+
+private:
+  Line _line, _even;
+  float _plain;
+};
 
 std::vector<Furrow> Named() {
   std::vector<Furrow> all;
@@ -148,8 +169,8 @@ const Furrows& Sulci() {
 }
 
 float BeforeCentral(Vec p) {
-  static const Line line(CentralWay(), Around, InFront, 1);
-  return 0.9f * (p.z - OnOuterSide(p, line, -1));
+  static const Border border(CentralWay(), -1);
+  return 0.9f * (p.z - border(p));
 }
 
 float AboveLateral(Vec p) {
@@ -158,9 +179,9 @@ float AboveLateral(Vec p) {
 }
 
 float BeforeParietoOccipital(Vec p) {
-  static const Line line(RearWay(), Around, InFront, 1);
+  static const Border border(RearWay(), -4.6f);
   const float inner = std::max(std::min(-4.3f - 0.36f * (p.y - 167), -4.3f), -6.1f);
-  return 0.9f * (p.z - Mix(inner, OnOuterSide(p, line, -4.6f), Smooth(0.3f, 2.5f, p.x)));
+  return 0.9f * (p.z - Mix(inner, border(p), Smooth(0.3f, 2.5f, p.x)));
 }
 
 }  // namespace sample
