@@ -81,7 +81,7 @@ const Field& Cerebellum() {
     const Field notch = Capsule({0, 159.7f, -5.6f}, {0, 161.0f, -7.5f}, 0.5f, 0.85f).Join(Capsule({0, 161.0f, -7.5f}, {0, 163.6f, -8.1f}, 0.85f, 0.75f));
     const Field sinus = FieldOf("sinus transversus").Join(FieldOf("sinus sigmoideus")).Symmetric();
     const Field besideSinus = sinus.Join(sinus.Moved({0, 0.3f, 0}), 0.2f).Join(sinus.Moved({0, 0.6f, -0.1f}), 0.2f);  // they run along its upper border
-    return half.Symmetric().Keep(UnderTent().Grown(-0.06f), 1.1f).Keep(BrainRoom().Grown(-0.08f), 0.9f).Carve(notch, 0.9f)
+    return half.Symmetric().Keep(UnderTent().Grown(-0.06f), 0.8f).Keep(BrainRoom().Grown(-0.08f), 0.9f).Carve(notch, 0.9f)
         .Carve(Ellipsoid({0, 162.3f, -1.6f}, {1.75f, 3.4f, 1.75f}), 0.3f).Carve(besideSinus.Grown(0.08f), 0.5f)
         .Ridged([](Vec p) { return -Fissures(p); }, 0.29f);
   }();
