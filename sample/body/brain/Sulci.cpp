@@ -108,8 +108,8 @@ class Border {
 public:
   Border(const std::vector<Vec>& way, float plain) : _line(way, Around, InFront, 1), _even(_line.Evened(25)), _plain(plain) {}
   float operator()(Vec p) const {
-    const float around = Around(p), beneath = Mix(_plain, _even(around), Smooth(0.5f, 3.8f, std::hypot(p.x, p.y - Axis)));
-    return Mix(beneath, _line(around), Smooth(-1.3f, -0.3f, Hemisphere()(p)));
+    const float around = Around(p), out = std::hypot(p.x, p.y - Axis), beneath = Mix(_plain, _even(around), Smooth(0.5f, 3.8f, out));
+    return Mix(beneath, _line(around), Smooth(-1.3f, -0.3f, Hemisphere()(p)) * Smooth(2, 3.8f, out));
   }
 
 private:
