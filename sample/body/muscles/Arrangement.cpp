@@ -573,7 +573,9 @@ private:
 }  // namespace
 
 const Field& Outline() {
-  static const Field outline = BodyForm().Cached(0.4f);
+  // Its grid begins where its box does. If a finger or toe moved that, every muscle of the body would be laid anew.
+  static const Field ample = Formula([](Vec) { return 9.f; }, {{-37.53152f, -3.99f, -18.226f}, {37.5f, 175.5f, 17.5f}});
+  static const Field outline = BodyForm().Join(ample).Cached(0.4f);
   return outline;
 }
 
