@@ -1,6 +1,7 @@
 // Muscles of the hip, thigh, lower leg and foot.
 #include "body/joints/Band.h"
 #include "body/landmarks.h"
+#include "body/muscles/Mimic.h"
 #include "body/muscles/Muscle.h"
 
 namespace sample {
@@ -175,7 +176,7 @@ void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "tendo calcaneus", 350, [] {
     // Above, it is as thin as the sheets of the two muscles that end in it.
     return Belly({{{8.0f, 19.0f, -6.0f}, 0.75f, 0.1f}, {{7.95f, 17.5f, -6.0f}, 0.85f, 0.22f}, {{7.85f, 14.5f, -6.0f}, 0.8f, 0.33f}, {ByAnkle(0.0f, 4.2f, -3.3f), 0.7f, 0.34f}, {ByAnkle(-0.05f, 0.4f, -3.65f), 0.75f, 0.34f}, {ByAnkle(-0.15f, -1.3f, -4.2f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.9f, -5.2f), 1.0f, 0.3f}, {InFoot(-0.35f, 3.9f, -5.15f), 1.0f, 0.16f}, {InFoot(-0.35f, 3.2f, -5.3f), 0.75f, 0.07f}}, Lie::Deep);
-  }).Painted(PainterFor("tendon")).Rooted([] { return BonesInOne({"calcaneus"}); }, 0.5f).Detail(0.1f);
+  }).Painted(FadingInto({"calcaneus"}, PainterFor("tendon"), [](const Grain& g) { return Smooth(0.9f, 0.985f, g.along); })).Rooted([] { return BonesInOne({"calcaneus"}); }, 0.5f).Detail(0.1f);
   AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(1.95f, 1.2f, -3.85f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.6f}, 0.2f, 0.15f}, {{7.6f, 32.5f, -6.2f}, 0.2f, 0.15f}, {{7.0f, 26.5f, -5.8f}, 0.2f, 0.15f}, {{6.95f, 22.0f, -5.5f}, 0.2f, 0.15f}, {{6.95f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-0.85f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-0.85f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
     // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.
