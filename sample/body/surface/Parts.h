@@ -24,6 +24,8 @@ Field WithThroat(const Field& skin);
 Field WithSeat(const Field& skin);
 // The muscles of chest and belly, as they show through the skin.
 Field WithMuscles(const Field& skin);
+// The two heads of the calf, of which the inner one reaches lower.
+Field WithCalves(const Field& skin);
 // A woman's belly, hips and thighs, rounded by the fat under the skin.
 Field WithHips(const Field& skin);
 // The left breast of a woman.

@@ -53,7 +53,7 @@ static Field Bony() {
   const Field forehead = Ellipsoid({0, 167.6f, 6.9f}, {3.6f, 2.3f, 2.95f});
   std::vector<Field> near{innerKnee, forehead};
   for (const auto& [id, thickness] : covers) near.push_back(FieldOf(id).Grown(thickness));
-  return JoinAll(near).Symmetric().Cached(0.3f, Grid::Smooth);
+  return JoinAll(near).Symmetric().Cached(0.3f);
 }
 
 // Where many bodies meet, their creases are smoothed away, as far as `reach` to both sides. What stands out is pressed in
@@ -106,7 +106,7 @@ static const Field& PlainSkin() {
     const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Symmetric(), 2);
     const Field backOfHand = Ellipsoid(InHand(-0.2f, -5.5f, -1.6f), {5.5f, 6, 3.6f}).Symmetric();
     const Field hands = PressedSmooth(knees, backOfHand, 1);
-    return WithVulva(WithMuscles(WithShoulders(WithWaist(SmoothCheeks(hands)))));
+    return WithVulva(WithMuscles(WithShoulders(WithWaist(SmoothCheeks(WithCalves(hands))))));
   }();
   return skin;
 }
