@@ -17,7 +17,7 @@ Paint Bone(Vec p, Vec, const FieldNode&) {
 }
 
 Paint Tooth(Vec p, Vec, const FieldNode&) {
-    return {glm::mix(Colour("F4EEDF"), Colour("E9DCBE"), 0.5f + 0.5f * Clouds(p / 0.6f, 2, 3)), 0};
+    return {glm::mix(Colour("F7F0DC"), Colour("EADCB6"), 0.5f + 0.5f * Clouds(p / 0.6f, 2, 3)), 0};
 }
 
 Paint Cartilage(Vec p, Vec, const FieldNode&) {
@@ -140,8 +140,8 @@ Painter Mottled(Vec colour, float variation, float size, float relief) {
 }
 
 float Interlocked(Vec p, const Grain& g, float beyond, float reach, float bundles) {
-    const float bundle = Streaks(p, g, 0.7f * bundles, 41, 0.13f) + 0.7f * Streaks(p, g, 0.35f * bundles, 42, 0.13f);
-    return Smooth(-0.4f * reach, 0.4f * reach, beyond + 1.6f * reach * bundle);
+    const float bundle = Streaks(p, g, 0.45f * bundles, 41, 0.13f) + 0.8f * Streaks(p, g, 0.22f * bundles, 42, 0.13f);
+    return Smooth(-0.85f * reach, 0.85f * reach, beyond + 1.1f * reach * bundle);
 }
 
 Painter MusclePainter(float firstTendon, float lastTendon, float bundles) {
@@ -188,10 +188,10 @@ Painter PainterFor(const std::string& material) {
         {"nucleus", Mottled(Colour("B58C8A"))},
         {"ventricle", Mottled(Colour("93ADB6"))},
         {"liver", Mottled(Colour("7E3A2C"), 0.07f, 0.5f)},
-        {"bile", Coated(Colour("7A8F55"), Colour("58703F"), 0.12f)},
-        {"stomach", Coated(Colour("D2968A"), Colour("BF7B6C"))},
-        {"small_intestine", Coated(Colour("DBA593"), Colour("CB8E7C"), 0.32f)},
-        {"large_intestine", Coated(Colour("CB937E"), Colour("B67862"))},
+        {"bile", Coated(Colour("7F8B4E"), Colour("5D6B3A"), 0.12f)},
+        {"stomach", Coated(Colour("D6978E"), Colour("C27B71"))},
+        {"small_intestine", Coated(Colour("E3AFA0"), Colour("D29385"), 0.32f)},
+        {"large_intestine", Coated(Colour("C9A387"), Colour("B28467"))},
         {"omentum", Mottled(Colour("DCC591"), 0.07f, 0.8f, 0.02f)},
         {"pancreas", Lobulated(Colour("E3BC93"), Colour("C4946E"), 0.55f, 0.045f)},
         {"spleen", Coated(Colour("7A3342"), Colour("5F2836"), 0.05f)},
@@ -202,10 +202,10 @@ Painter PainterFor(const std::string& material) {
         {"lung", Mottled(Colour("D29A94"), 0.08f, 0.9f, 0.008f)},
         {"trachea", Mottled(Colour("D8C7B8"))},
         {"sinus", Mottled(Colour("D9A9A0"))},
-        {"kidney", Coated(Colour("95503F"), Colour("7C3E33"), 0.12f)},
-        {"bladder", Coated(Colour("D6A98A"), Colour("C5907A"))},
+        {"kidney", Coated(Colour("A5503F"), Colour("8A3A31"), 0.12f)},
+        {"bladder", Coated(Colour("DBB692"), Colour("C89C7E"))},
         {"ureter", Mottled(Colour("D6B183"))},
-        {"uterus", Coated(Colour("CC9082"), Colour("B97668"), 0.15f)},
+        {"uterus", Coated(Colour("CE8A84"), Colour("B76D69"), 0.15f)},
         {"ovary", Mottled(Colour("DCC0AE"), 0.07f, 0.3f, 0.02f)},
         {"testis", Coated(Colour("DFC8B8"), Colour("D0B09E"), 0.2f)},
         {"genital", Coated(Colour("D09888"), Colour("C08373"), 0.1f)},

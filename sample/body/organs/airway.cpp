@@ -28,12 +28,24 @@ Field CricoidCartilage() {
   return Formula(ring, {{-1.5f, 146.8f, 0.8f}, {1.5f, 149.6f, 4}});
 }
 
-// A tube of rings that are open behind.
-Field Ringed(const std::vector<Station>& stations, int rings) {
-  return Sweep(stations, {.ends = 0.4f, .profile = [rings](float angle, float along) {
-    const float front = Smooth(-0.75f, -0.45f, std::sin(angle));
-    return Mix(0.88f, 0.97f + 0.06f * std::sin(along * float(rings) * 6.2831853f), front);
+// A tube that cartilages hold open. Behind, between their ends, it is closed by a soft wall, which arches a little.
+Field Windpipe(const std::vector<Station>& stations) {
+  return Sweep(stations, {.ends = 0.4f, .profile = [](float angle, float) {
+    constexpr float Ends = 0.74f, Arch = 0.1f;
+    const float behind = -std::sin(angle);
+    return behind < Ends ? 1.f : Ends / behind + Arch * Smooth(Ends, 1, behind);
   }});
+}
+
+// Pale cartilages like horseshoes, with moist membrane between them and behind.
+Paint WindpipePaint(Vec p, Vec, const FieldNode& body) {
+  constexpr float Apart = 0.54f;
+  const Grain g = body.GrainAt(p);
+  const float behind = -g.above / std::max(std::hypot(g.above, g.across), 1e-3f), uneven = 0.25f * Noise(p / 1.1f, 4);
+  const float ring = std::sin(6.2831853f * (g.along * g.length / Apart + 0.25f * uneven)), open = Smooth(0.66f, 0.76f, behind + 0.12f * uneven);
+  const float cartilage = Smooth(-0.45f, 0.15f, ring) * (1 - open), muscle = Noise(Vec(p.x / 0.9f, p.y / 0.09f, p.z / 0.9f), 5);
+  const Vec soft = glm::mix(Colour("CF9F8D"), Colour("BF8273"), std::clamp(0.5f + 0.5f * muscle, 0.f, 1.f) * open);
+  return {glm::mix(soft, Colour("E9E4D8") * (1 + 0.05f * Clouds(p / 0.8f, 2, 6)), cartilage), 0.055f * cartilage + 0.004f * muscle * open};
 }
 
 struct Segment {
@@ -73,16 +85,16 @@ const Shapes shapes([](ShapeList& list) {
 
   // It goes on a little into both main bronchi, narrower than they are.
   const auto fork = [](Vec to) { return Sweep({{{-0.15f, 138.3f, -1.65f}, 0.85f}, {glm::mix(Vec(-0.15f, 138.3f, -1.65f), to, 0.55f), 0.78f}, {to, 0.5f}}, {.ends = 0.5f}); };
-  list.Add("trachea", 700, [=] { return Ringed({{{0, 147.1f, 2.35f}, 1.0f, 0.98f}, {{0, 145.2f, 1.3f}, 0.97f}, {{0, 142.6f, -0.5f}, 0.95f}, {{-0.05f, 140.0f, -1.55f}, 0.95f}, {{-0.2f, 137.9f, -1.8f}, 1.0f}}, 18).Join(fork({-1.05f, 136.4f, -2.15f}), 0.25f).Join(fork({1.05f, 136.6f, -2.2f}), 0.25f); }).Detail(0.12f);
-  list.Add("bronchus principalis dexter", 400, [] { return Ringed({{{-0.65f, 137.0f, -2.05f}, 0.75f}, {{-1.15f, 136.2f, -2.2f}, 0.8f}, {{-1.75f, 135.2f, -2.4f}, 0.62f}}, 4); });
-  list.Add("bronchus principalis sinister", 560, [] { return Ringed({{{0.0f, 137.5f, -2.0f}, 0.62f}, {{1.7f, 136.0f, -2.4f}, 0.66f}, {{3.9f, 134.4f, -3.0f}, 0.6f}}, 8); });
-  list.Add("bronchi lobares et segmentales dextri", 1050, [] {
+  list.Add("trachea", 640, [=] { return Windpipe({{{0, 147.1f, 2.35f}, 1.0f, 0.98f}, {{0, 145.2f, 1.3f}, 0.97f}, {{0, 142.6f, -0.5f}, 0.95f}, {{-0.05f, 140.0f, -1.55f}, 0.95f}, {{-0.2f, 137.9f, -1.8f}, 1.0f}}).Join(fork({-1.05f, 136.4f, -2.15f}), 0.25f).Join(fork({1.05f, 136.6f, -2.2f}), 0.25f); }).Painted(WindpipePaint).Sharp(22);
+  list.Add("bronchus principalis dexter", 260, [] { return Windpipe({{{-0.65f, 137.0f, -2.05f}, 0.75f}, {{-1.15f, 136.2f, -2.2f}, 0.8f}, {{-1.75f, 135.2f, -2.4f}, 0.62f}}); }).Painted(WindpipePaint).Sharp(22);
+  list.Add("bronchus principalis sinister", 320, [] { return Windpipe({{{0.0f, 137.5f, -2.0f}, 0.62f}, {{1.7f, 136.0f, -2.4f}, 0.66f}, {{3.9f, 134.4f, -3.0f}, 0.6f}}); }).Painted(WindpipePaint).Sharp(22);
+  list.Add("bronchi lobares et segmentales dextri", 930, [] {
     const Vec upper{-4.6f, 136.7f, -2.7f}, middle{-5.6f, 132.0f, -1.5f}, lower{-4.9f, 130.6f, -4.0f};
     return BronchialTree({{{-1.8f, 135.6f, -2.4f}, {-3.2f, 135.9f, -2.6f}, upper}, {{-1.75f, 135.3f, -2.4f}, {-2.6f, 133.9f, -2.7f}, {-3.7f, 132.6f, -2.9f}, middle}, {{-3.7f, 132.6f, -2.9f}, lower}},
                          {{upper, {-5.2f, 142.4f, -3.6f}}, {upper, {-8.3f, 138.2f, -6.2f}}, {upper, {-7.8f, 136.0f, 1.8f}}, {middle, {-9.2f, 129.2f, 2.2f}}, {middle, {-7.4f, 129.4f, 4.6f}}, {{-4.2f, 132.0f, -3.4f}, {-6.0f, 133.6f, -8.4f}},
                           {lower, {-4.9f, 125.6f, -6.8f}}, {lower, {-8.0f, 125.2f, -7.6f}}, {lower, {-11.0f, 125.4f, -3.4f}}, {lower, {-9.6f, 128.0f, -0.6f}}});
   });
-  list.Add("bronchi lobares et segmentales sinistri", 1050, [] {
+  list.Add("bronchi lobares et segmentales sinistri", 930, [] {
     const Vec upper{5.4f, 134.8f, -2.2f}, tongue{7.0f, 133.3f, -1.5f}, lower{5.2f, 131.0f, -4.4f};
     return BronchialTree({{{3.9f, 134.4f, -3.0f}, upper}, {upper, tongue}, {{3.9f, 134.4f, -3.0f}, lower}},
                          {{upper, {5.4f, 142.0f, -3.6f}}, {upper, {8.4f, 138.0f, -5.6f}}, {upper, {7.8f, 136.4f, 1.8f}}, {tongue, {10.3f, 132.2f, 0.9f}}, {tongue, {9.5f, 131.8f, 3.8f}}, {{4.6f, 132.6f, -3.8f}, {6.0f, 133.6f, -8.4f}},

@@ -7,39 +7,42 @@
 namespace sample {
 namespace {
 
+// Its lower wall rises backwards, so that the groove between the ventricles is seen from behind as well.
 Field LeftVentricleForm() {
-  const Field body = Sweep({{{2.6f, 131.0f, -0.8f}, 2.6f}, {{3.9f, 129.4f, 0.6f}, 3.0f}, {{5.3f, 127.8f, 2.5f}, 2.5f}, {{6.3f, 126.75f, 3.8f}, 1.9f}, {{7.1f, 126.05f, 4.8f}, 1.2f}});
-  return body.Join(Ellipsoid({1.0f, 129.0f, -0.6f}, {2.2f, 2.2f, 2.0f}), 1.0f);
+  const Field body = Sweep({{{2.3f, 130.1f, -0.6f}, 2.4f}, {{3.7f, 129.2f, 0.5f}, 2.95f}, {{5.2f, 127.9f, 2.3f}, 2.5f}, {{6.3f, 126.9f, 3.5f}, 1.95f}, {{7.2f, 126.1f, 4.5f}, 1.1f}});
+  return body.Join(Ellipsoid({1.2f, 129.7f, -0.9f}, {2.0f, 1.7f, 1.7f}), 1.0f);
 }
 
 Field RightVentricleForm() {
-  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 127.8f, 3.0f}, 2.65f, 2.3f}, {{3.6f, 127.0f, 4.1f}, 1.9f, 1.7f}, {{5.5f, 126.25f, 4.8f}, 1.25f, 1.15f}, {{6.4f, 125.95f, 5.1f}, 0.8f}}, {.side = {0, 1, 0}});
-  const Field way = Sweep({{{0.6f, 128.8f, 3.0f}, 2.2f}, {{1.4f, 131.0f, 3.7f}, 1.8f}, {{1.7f, 132.5f, 3.5f}, 1.55f}});  // to the pulmonary trunk
-  return body.Join(way, 1.0f);
+  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 127.8f, 3.0f}, 2.65f, 2.3f}, {{3.6f, 127.0f, 4.1f}, 1.9f, 1.7f}, {{5.2f, 126.45f, 4.65f}, 1.4f, 1.25f}, {{6.2f, 126.2f, 4.7f}, 1.0f}}, {.side = {0, 1, 0}});
+  const Field way = Sweep({{{0.6f, 128.8f, 3.0f}, 2.2f}, {{1.4f, 131.0f, 3.7f}, 1.75f}, {{1.75f, 132.6f, 3.5f}, 1.4f}});  // to the pulmonary trunk
+  const Field behind = Sweep({{{-0.1f, 127.8f, -0.6f}, 1.9f}, {{1.6f, 127.0f, 0.6f}, 2.0f}, {{3.4f, 126.5f, 2.4f}, 1.7f}});
+  return body.Join(way, 1.0f).Join(behind, 1.2f);
 }
 
-// The auricles lie around the great arteries like small, notched ears.
+// The auricles lie around the great arteries like small ears with a notched border.
 Field Auricle(const std::vector<Station>& stations, Vec side) {
-  return Sweep(stations, {.side = side, .profile = [](float angle, float along) { return 1 + 0.12f * std::sin(along * 17) * std::cos(angle); }});
+  return Sweep(stations, {.side = side, .profile = [](float angle, float along) { return 1 + 0.14f * std::sin(along * 19) * std::cos(angle); }});
 }
 
 Field RightAtriumForm() {
-  const Field body = Ellipsoid({-2.6f, 129.6f, 0.3f}, {2.15f, 3.6f, 2.9f}, {0, 0, -4});
-  return body.Join(Auricle({{{-2.8f, 131.6f, 0.8f}, 1.7f, 1.1f}, {{-2.0f, 132.8f, 2.5f}, 1.4f, 0.75f}, {{-0.7f, 133.2f, 3.5f}, 0.6f, 0.4f}}, {0, 1, 0}), 0.8f);
+  const Field body = Ellipsoid({-2.6f, 129.8f, 0.3f}, {2.2f, 3.5f, 2.7f}, {0, 0, -4});
+  return body.Join(Auricle({{{-3.0f, 131.2f, 0.9f}, 2.0f, 1.1f}, {{-2.15f, 132.2f, 2.5f}, 1.7f, 0.75f}, {{-1.35f, 132.9f, 3.25f}, 1.0f, 0.5f}, {{-0.85f, 133.15f, 3.5f}, 0.5f, 0.32f}}, {0, 1, 0}), 0.8f);
 }
 
+Field LeftAtriumBody() { return Ellipsoid({0.85f, 132.3f, -1.9f}, {2.75f, 2.05f, 1.75f}, {8, 0, 6}); }
 Field LeftAtriumForm() {
-  const Field body = Block({0.8f, 132.2f, -2.1f}, {2.9f, 2.1f, 1.6f}, 1.5f, {8, 0, 6});
-  return body.Join(Auricle({{{3.2f, 132.9f, -1.2f}, 1.4f, 1.0f}, {{4.3f, 133.3f, 0.6f}, 1.25f, 0.7f}, {{3.9f, 133.5f, 2.3f}, 0.6f, 0.35f}}, {0, 1, 0}), 0.7f);
+  return LeftAtriumBody().Join(Auricle({{{3.0f, 132.9f, -1.0f}, 1.3f, 1.0f}, {{4.35f, 133.1f, 0.7f}, 1.2f, 0.8f}, {{4.65f, 132.95f, 2.2f}, 1.05f, 0.6f}, {{4.2f, 132.7f, 3.3f}, 0.75f, 0.4f}, {{3.65f, 132.5f, 3.9f}, 0.35f, 0.25f}}, {0, 1, 0}), 0.7f);
 }
 
 // Flesh, whose fibres run obliquely around the chambers, and lobules of yellow fat on the outside where the vessels run.
 Paint HeartPaint(Vec p, Vec, const FieldNode& body) {
   const Vec along(p.x + 0.8f * p.y, p.y * 0.25f - p.x * 0.2f, p.z * 0.6f);
   const float fibres = 0.6f * Noise(along / 0.5f + 0.5f * Noise(p / 1.3f, 8), 4) + 0.4f * Noise(along / 0.2f, 6);
-  const float outside = Smooth(-0.4f, -0.1f, Heart().Whole()(p)), lobule = Smooth(-0.15f, 0.75f, Cells(p / 0.45f, 5));
+  const float above = Heart().Whole()(p), outside = Smooth(-0.4f, -0.1f, above) * Smooth(0.4f, 0.2f, above), lobule = Smooth(-0.15f, 0.75f, Cells(p / 0.45f, 5));
   const float atTip = Smooth(2.2f, 0.6f, glm::distance(p, Vec(6.9f, 126.0f, 5.4f)));  // there the groove runs out
-  const float border = 0.3f + 0.16f * Clouds(p / 1.4f, 2, 9) - 0.05f * (1 - lobule) - 0.3f * atTip;
+  const float onAuricle = Smooth(1.5f, 0.9f, std::min(glm::distance(p, Vec(-0.9f, 133.0f, 3.9f)), glm::distance(p, Vec(4.3f, 132.8f, 3.1f))));
+  const float border = 0.3f + 0.16f * Clouds(p / 1.4f, 2, 9) - 0.05f * (1 - lobule) - 0.3f * atTip - 0.6f * onAuricle;
   const float fat = outside * Smooth(0.14f, -0.12f, FromGroove(p, body) - border);
   const Vec flesh = glm::mix(Colour("A64E40"), Colour("84372E"), std::clamp(0.5f + 0.45f * fibres + 0.6f * Clouds(p / 2.0f, 2, 5), 0.f, 1.f));
   const Vec yellow = glm::mix(Colour("D3A96C"), Colour("E0BE80"), lobule);
@@ -85,47 +88,62 @@ std::vector<Vec> Closer(const std::vector<Vec>& way) {
   return closer;
 }
 
+// In the groove at the back, from the atria towards the tip.
+std::vector<Vec> BehindVentricles(float beside) { return InGroove(RightVentricle, LeftVentricle, {{0.2f, 128.6f, -2.4f}, {1.6f, 127.8f, -2.1f}, {3.0f, 127.0f, -1.2f}, {4.3f, 126.2f, 0.3f}, {5.5f, 125.7f, 2.2f}}, beside); }
+
 Field RightCoronary() {
-  const std::vector<Vec> around = BesideCaval(InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.1f, 131.2f, 4.0f}, {-1.4f, 129.6f, 4.0f}, {-1.6f, 127.8f, 3.4f}, {-1.7f, 126.2f, 1.8f}, {-1.2f, 125.4f, -0.2f}, {-0.6f, 125.6f, -0.7f}}));
+  const std::vector<Vec> around = BesideCaval(InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.1f, 131.2f, 4.0f}, {-1.4f, 129.6f, 4.0f}, {-1.6f, 127.8f, 3.4f}, {-1.8f, 126.8f, 1.8f}, {-1.3f, 126.9f, -0.2f}, {-1.0f, 127.8f, -1.5f}, {-0.8f, 128.8f, -2.2f}}));
   return JoinAll({Tube(From({-0.3f, 133.4f, 3.0f}, Closer(around)), 0.2f, 0.14f),
-                  Tube(Closer(From(around.back(), InGroove(RightVentricle, LeftVentricle, {{0.3f, 125.5f, -1.1f}, {1.4f, 125.4f, -0.4f}, {3.0f, 125.2f, 1.4f}, {4.6f, 125.0f, 3.2f}}))), 0.14f, 0.08f),
+                  Tube(Closer(From(around.back(), BehindVentricles(-BesideOther))), 0.15f, 0.07f),
                   Tube(Closer(From(around[3], Over({{-0.8f, 125.9f, 4.4f}, {1.6f, 125.6f, 5.4f}, {3.8f, 125.4f, 5.6f}}))), 0.11f, 0.06f)}, 0.08f);
 }
 
 Field LeftCoronary() {
   const std::vector<Vec> down = InGroove(RightVentricle, LeftVentricle, {{2.9f, 132.4f, 2.6f}, {3.4f, 131.0f, 3.4f}, {4.3f, 129.4f, 4.3f}, {5.3f, 127.9f, 5.0f}, {6.3f, 126.3f, 5.6f}});
-  const std::vector<Vec> around = From(down.front(), InGroove(LeftAtrium, LeftVentricle, {{4.4f, 131.9f, 1.2f}, {5.0f, 131.2f, -0.8f}, {4.2f, 130.9f, -2.6f}, {3.6f, 130.6f, -3.2f}}, -BesideOther));
-  return JoinAll({Tube(From({1.2f, 133.6f, 1.3f}, From({2.4f, 133.4f, 1.45f}, From({3.1f, 132.9f, 1.9f}, down))), 0.2f, 0.08f), Tube(around, 0.16f, 0.08f), Tube(From(down[1], Over({{5.6f, 129.2f, 3.8f}, {6.9f, 127.4f, 4.2f}})), 0.1f, 0.06f), Tube(From(around[2], Over({{6.2f, 129.4f, 0.6f}, {7.0f, 127.4f, 2.4f}})), 0.1f, 0.06f)}, 0.08f);
+  const std::vector<Vec> around = From(down.front(), InGroove(LeftAtrium, LeftVentricle, {{4.5f, 131.7f, 1.8f}, {4.9f, 131.5f, 0.8f}, {5.0f, 131.3f, -0.3f}, {4.8f, 131.1f, -1.4f}, {4.2f, 130.9f, -2.4f}, {3.6f, 130.8f, -2.9f}}, -BesideOther));
+  return JoinAll({Tube(From({1.2f, 133.6f, 1.3f}, From({2.4f, 133.4f, 1.45f}, From({3.1f, 132.9f, 1.9f}, down))), 0.2f, 0.08f), Tube(around, 0.16f, 0.08f), Tube(Closer(From(down[1], Over({{5.6f, 129.2f, 3.8f}, {6.9f, 127.4f, 4.2f}}))), 0.1f, 0.06f), Tube(Closer(From(around[3], Over({{5.7f, 129.9f, -0.2f}, {6.4f, 128.6f, 1.0f}, {7.0f, 127.2f, 2.5f}}))), 0.1f, 0.06f)}, 0.08f);
 }
 
 // In the groove at the back; it sinks slowly into the wall of the right atrium.
 std::vector<Vec> Sinus() {
-  std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{0.6f, 130.05f, -2.7f}, {0.3f, 130.0f, -2.5f}, {-0.1f, 129.9f, -2.3f}}, BesideOther);
-  for (const Vec at : {Vec(-0.5f, 130.05f, -2.25f), Vec(-0.95f, 130.2f, -2.0f), Vec(-1.35f, 130.35f, -1.6f)}) way.push_back(at);
+  std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{1.0f, 130.2f, -2.9f}, {0.2f, 129.8f, -2.7f}}, BesideOther);
+  for (const Vec at : {Vec(-0.4f, 130.2f, -2.6f), Vec(-0.85f, 130.05f, -2.5f)}) way.push_back(Onto(Heart().Whole(), at, -0.02f));
+  way.push_back({-1.25f, 130.15f, -1.75f});
   return way;
 }
 
+// Up to it beside the artery between the ventricles.
+Field MiddleVein() { return Tube(Closer(From(Sinus()[2], BehindVentricles(BesideOther))), 0.18f, 0.07f); }
+
 // Up beside the left artery's front branch, over the one that turns round the heart, and above it to the back.
 Field GreatVein() {
-  const std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{6.1f, 126.6f, 5.5f}, {5.2f, 127.9f, 5.0f}, {4.2f, 129.4f, 4.3f}, {3.5f, 130.9f, 3.4f}}, -0.36f);
-  std::vector<Vec> around = InGroove(LeftAtrium, LeftVentricle, {{4.4f, 131.9f, 1.2f}, {5.0f, 131.2f, -0.8f}, {4.2f, 130.9f, -2.6f}, {2.8f, 130.8f, -3.5f}}, BesideOther);
-  around.insert(around.begin(), Onto(Heart().Whole(), {4.1f, 131.6f, 2.3f}, 0.35f));
+  const std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{5.9f, 126.9f, 5.4f}, {5.2f, 127.9f, 5.0f}, {4.2f, 129.4f, 4.3f}, {3.5f, 130.9f, 3.4f}}, -0.33f);
+  std::vector<Vec> around = InGroove(LeftAtrium, LeftVentricle, {{4.9f, 131.5f, 0.8f}, {5.0f, 131.3f, -0.3f}, {4.8f, 131.1f, -1.4f}, {4.2f, 130.9f, -2.4f}, {3.1f, 130.8f, -3.0f}}, BesideOther);
+  around.insert(around.begin(), {Onto(Heart().Whole(), {4.1f, 131.6f, 2.3f}, 0.35f), Onto(Heart().Whole(), {4.75f, 131.6f, 1.5f}, 0.22f)});
   around.push_back(Sinus().front());
-  return Tube(up, 0.09f, 0.15f).Join(Tube(From(up.back(), around), 0.15f, 0.27f), 0.1f);
+  return Tube(up, 0.09f, 0.15f).Join(Tube(From(up.back(), around), 0.15f, 0.3f), 0.1f);
 }
 
 // It grows out to meet the veins that open into it, like a funnel around the end of each.
 Field RightAtriumWithMouths() {
-  const Field upper = Sweep({{{-2.95f, 134.75f, 0.46f}, 0.95f}, {{-2.93f, 134.0f, 0.45f}, 1.3f}, {{-2.8f, 133.0f, 0.5f}, 1.65f}, {{-2.7f, 131.8f, 0.5f}, 1.8f}});
+  const Field upper = Sweep({{{-2.95f, 134.75f, 0.46f}, 0.95f}, {{-2.93f, 134.0f, 0.45f}, 1.2f}, {{-2.8f, 133.0f, 0.45f}, 1.45f}, {{-2.7f, 131.8f, 0.4f}, 1.7f}});
   const Field lower = Sweep({{{-2.47f, 127.9f, -0.66f}, 1.3f}, {{-2.48f, 129.0f, -0.53f}, 1.42f}, {{-2.5f, 129.7f, -0.45f}, 1.65f}, {{-2.5f, 130.8f, -0.3f}, 1.8f}}).Carve(UnderDiaphragm().Grown(0.28f), 0.1f);
   const std::vector<Vec> sinus = Sinus();
-  const Field ofHeart = Sweep({{sinus[2], 0.28f}, {sinus[3], 0.48f}, {sinus[4], 0.7f}, {sinus[5], 0.9f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
-  return Heart().Part(RightAtrium).Join(upper, 0.8f).Join(lower, 0.25f).Join(ofHeart, 0.3f);
+  const Field ofHeart = Sweep({{sinus[2], 0.2f}, {sinus[3], 0.5f}, {sinus[4], 0.8f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
+  const Field collar = FieldOf("v. cava inferior").Grown(0.08f).Keep(HalfSpace({0, 128.7f, 0}, {0, -1, 0}), 0.1f);  // through the diaphragm
+  return Heart().Part(RightAtrium).Join(upper, 0.8f).Join(lower, 0.25f).Join(ofHeart, 0.3f).Join(collar, 0.1f);
 }
 
-// The mouths are flesh, and have no groove of their own.
-Paint RightAtriumPaint(Vec p, Vec normal, const FieldNode&) {
-  static const Field chamber = Heart().Part(RightAtrium);
+// It runs out into the four veins from the lungs.
+Field LeftAtriumWithMouths() {
+  constexpr float Wall = 0.13f, Reach = 0.75f;
+  const Field veins = FieldOf("venae pulmonales").Join(FieldOf("venae pulmonales_CLONED"));
+  return Heart().Part(LeftAtrium).Join(veins.Grown(Wall).Keep(LeftAtriumBody().Grown(Reach), 0.3f), 0.55f);
+}
+
+// The mouths of the veins are flesh, and have no groove of their own.
+template <Chamber Atrium> Paint AtriumPaint(Vec p, Vec normal, const FieldNode&) {
+  static const Field chamber = Heart().Part(Atrium);
   return HeartPaint(p, normal, *chamber.Node());
 }
 
@@ -134,15 +152,20 @@ Field RightAtriumWithVeins() {
   return FieldOf("atrium dextrum").Join(FieldOf("v. cava superior").Join(FieldOf("v. cava inferior")).Join(FieldOf("sinus coronarius")), 0.6f);
 }
 
+Field LeftAtriumWithVeins() {
+  return FieldOf("atrium sinistrum").Join(FieldOf("venae pulmonales").Join(FieldOf("venae pulmonales_CLONED")), 0.5f);
+}
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("atrium dextrum", 1000, RightAtriumWithMouths).Painted(RightAtriumPaint).Sharp(20).LitAs(RightAtriumWithVeins, 0.3f);
-  list.Add("ventriculus dexter", 1180, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint).Sharp(20);
-  list.Add("atrium sinistrum", 1000, [] { return Heart().Part(LeftAtrium); }).Painted(HeartPaint).Sharp(20);
-  list.Add("ventriculus sinister", 1180, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(20);
+  list.Add("atrium dextrum", 1200, RightAtriumWithMouths).Painted(AtriumPaint<RightAtrium>).Sharp(20).LitAs(RightAtriumWithVeins, 0.3f);
+  list.Add("ventriculus dexter", 1300, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint).Sharp(20);
+  list.Add("atrium sinistrum", 1500, LeftAtriumWithMouths).Painted(AtriumPaint<LeftAtrium>).Sharp(20).LitAs(LeftAtriumWithVeins, 0.3f);
+  list.Add("ventriculus sinister", 1350, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(20);
   list.Add("a. coronaria dextra", 600, RightCoronary);
   list.Add("a. coronaria sinistra", 700, LeftCoronary);
-  list.Add("sinus coronarius", 120, [] { return Tube(Sinus(), 0.27f, 0.36f); });
+  list.Add("sinus coronarius", 140, [] { return Tube(Sinus(), 0.3f, 0.4f); });
   list.Add("v. cordis magna", 220, GreatVein);
+  list.Add("v. cordis media", 120, MiddleVein);
 });
 
 }  // namespace

@@ -105,26 +105,33 @@ Field Pancreas(float from, float to) {
   return UpTo(WholePancreas(), [to](Vec p) { return p.x - to; }).Keep(HalfSpace({from, 0, 0}, {-1, 0, 0}));
 }
 
-// In front, the falciform ligament rises between the two large lobes, a low fold: what is left of it when the belly's wall is lifted off. In its
-// lower end runs the round ligament, which leaves the liver at its border and goes on towards the navel.
-float BesideFold(Vec p) { return std::abs(Left(p) + 0.09f) + 0.4f * Smooth(0.5f, -1.5f, p.z); }
+// The falciform ligament, a fold like a sickle: when the belly's wall is lifted off, it lies on the left lobe along its border. How far a place
+// is within it, from its root or from its free edge; both meet at its upper end.
+float WithinFold(Vec p) {
+  const float fromRoot = -Left(p), width = 1.5f * Smooth(126, 119.5f, p.y) - 0.75f * Smooth(118.5f, 115.5f, p.y);
+  return std::min(fromRoot + 0.06f, width - fromRoot);
+}
+// In its free border runs the round ligament, which leaves the liver and goes on towards the navel.
 Field RoundLigament() {
-  return Sweep({{{0.02f, 119.4f, 5.38f}, 0.08f}, {{-0.06f, 118.0f, 5.55f}, 0.18f}, {{-0.18f, 117.0f, 5.64f}, 0.27f}, {{-0.26f, 116.1f, 5.7f}, 0.29f}, {{-0.22f, 115.2f, 5.8f}, 0.24f}, {{-0.05f, 114.4f, 5.82f}, 0.13f}});
+  return Sweep({{{0.5f, 118.6f, 5.35f}, 0.07f}, {{0.3f, 117.6f, 5.5f}, 0.17f}, {{0.08f, 116.7f, 5.64f}, 0.25f}, {{-0.05f, 115.9f, 5.72f}, 0.27f}, {{-0.1f, 115.1f, 5.8f}, 0.25f}, {{-0.02f, 114.2f, 5.82f}, 0.21f}});
 }
 Field Falciform() {
+  constexpr float Thin = 0.09f;
   const auto outside = [](Vec p) {
-    const float above = Liver()(p), height = Mix(0.36f, 0.2f, Smooth(118, 123, p.y));
-    return std::max({(BesideFold(p) - 0.08f) * 0.9f, above - height, -0.2f - above, 0.5f - p.z, 0.1f - AboveFace(p)});
+    const float above = Liver()(p), within = WithinFold(p);
+    return std::max({-within * 0.8f, above - Thin, -0.2f - above, 0.5f - p.z, 0.1f - AboveFace(p)});
   };
   return Formula(outside, Liver().Node()->Bounds().Grown(0.5f)).Join(RoundLigament(), 0.15f);
 }
 
 Paint LiverPaint(Vec p, Vec, const FieldNode&) {
-  const float soft = Clouds(p / 2.6f, 3, 5), line = Smooth(0.02f, 0.16f, Liver()(p));
+  const float soft = Clouds(p / 2.6f, 3, 5), within = WithinFold(p), inFront = Smooth(0.5f, 1.5f, p.z) * Smooth(-0.15f, 0.1f, AboveFace(p));
   const Vec flesh = glm::mix(Colour("83402F"), Colour("652C23"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f));
-  const float ligament = line * (0.5f + 0.35f * Smooth(119, 117, p.y));  // the flesh shines through the thin fold
+  // The flesh shines through the thin fold, least at its borders.
+  const float fold = inFront * Smooth(-0.02f, 0.05f, within) * (0.42f + 0.3f * Smooth(0.25f, 0.04f, within) + 0.12f * Noise({p.x / 0.9f, p.y / 0.25f, 0}, 7));
+  const float cord = Smooth(0.16f, 0.3f, Liver()(p)), ligament = std::max(fold, 0.85f * cord);
   const float lobules = Noise(p / 0.22f, 8) + 0.6f * Noise(p / 0.5f, 9);  // too fine to be seen by themselves: they break the shine
-  return {glm::mix(flesh, Colour("D2A88C"), ligament), 0.0025f * lobules * (1 - line)};
+  return {glm::mix(flesh, Colour("D9B39A"), ligament), 0.0025f * lobules * (1 - ligament)};
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -133,7 +140,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lobus sinister hepatis", 780, [] { return LiverLobe(1).Join(Falciform(), 0.3f); }).Painted(LiverPaint).LitAs(Liver, 0.1f).Detail(0.1f);
   list.Add("lobus dexter hepatis", 1660, [] { return LiverLobe(3); }).Painted(LiverPaint).LitAs(Liver);
 
-  list.Add("vesica biliaris", 360, [] { return Sweep({{{-9.1f, 113.3f, 4.15f}, 1.25f}, {{-8.3f, 114.3f, 3.6f}, 1.6f}, {{-7.25f, 115.8f, 2.85f}, 1.4f}, {{-6.0f, 117.25f, 1.6f}, 0.85f}, {{-5.15f, 117.8f, 0.9f}, 0.46f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); });
+  list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.8f, 113.9f, 4.2f}, 1.15f}, {{-8.3f, 114.7f, 3.75f}, 1.5f}, {{-7.4f, 115.95f, 3.0f}, 1.52f}, {{-6.25f, 117.2f, 1.85f}, 1.12f}, {{-5.2f, 117.8f, 0.95f}, 0.52f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); });
   list.Add("ductus cysticus", 100, [] { return Tube({{-4.6f, 118.03f, 0.62f}, {-3.95f, 118.1f, 0.35f}, {-3.25f, 117.55f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.26f, 0.2f); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.85f}, {-4.5f, 111.5f, 1.5f}}, 0.3f, 0.24f); });

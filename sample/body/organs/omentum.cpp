@@ -104,7 +104,7 @@ Paint OmentumPaint(Vec p, Vec, const FieldNode&) {
 
 const std::vector<std::string> Bowel = {"colon transversum", "jejunum", "ileum", "colon sigmoideum", "caecum"};
 
-const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 2200, Omentum).Detail(0.15f).Painted(OmentumPaint).Showing(Bowel, {.relief = 1.7f, .tint = 0.4f, .soft = 0.35f, .deepest = 1.6f}).Feathered(Bowel, 1.5f); });
+const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 2040, Omentum).Detail(0.15f).Painted(OmentumPaint).Showing(Bowel, {.relief = 1.7f, .tint = 0.4f, .soft = 0.35f, .deepest = 1.6f}).Feathered(Bowel, 1.5f); });
 
 }  // namespace
 }  // namespace sample

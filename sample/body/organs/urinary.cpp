@@ -78,10 +78,10 @@ Paint BladderPaint(Vec p, Vec normal, const FieldNode& body) {
 const Shapes shapes([](ShapeList& list) {
   list.Add("ren", 700, Kidney).Painted(KidneyPaint);
   list.AddMovedRight("ren", Lower);
-  list.Add("pelvis renalis", 640, Pelvis);
+  list.Add("pelvis renalis", 540, Pelvis);
   list.AddMovedRight("pelvis renalis", Lower);
-  list.Add("ureter", 400, [] { return Ureter(Outlet); });
-  list.Add("ureter_CLONED", 400, [] { return Ureter(Outlet + Lower).Mirrored(); });
+  list.Add("ureter", 340, [] { return Ureter(Outlet); });
+  list.Add("ureter_CLONED", 340, [] { return Ureter(Outlet + Lower).Mirrored(); });
   list.Add("vesica urinaria", 640, Bladder).Painted(BladderPaint).Sharp(14);
   list.Add("urethra feminina", 110, [] { return Tube({{0, 88.9f, 2.2f}, {0, 87.5f, 3.25f}, {0, 86.4f, 3.75f}, {0, 85.4f, 4.1f}}, 0.42f, 0.2f); });
 });

@@ -67,7 +67,8 @@ Field LegForm() {
   const Field kneeTendon = Tube({ByKnee(0.3f, 2.0f, 4.5f), ByKnee(0.4f, -1.5f, 3.8f), ByKnee(0.5f, -5.0f, 2.8f)}, 1.15f, 1.2f);
   const Field shin = Tube({ByKnee(0.4f, -5.0f, 2.1f), {8.2f, 34.0f, 1.5f}, {8.0f, 25.0f, 0.9f}, {7.7f, 17.0f, -0.4f}, ByAnkle(0.2f, 3.2f, 1.2f)}, 1.2f, 0.9f);
   const Field shinMuscle = Sweep({{ByKnee(2.8f, -4.0f, 0.4f), 1.6f}, {{10.9f, 36.0f, 0.8f}, 2.2f}, {{10.1f, 27.0f, 0.3f}, 1.8f}, {{8.6f, 17.0f, -1.0f}, 1.1f}});
-  const Field calf = Sweep({{ByKnee(-1.7f, 0.0f, -3.6f), 1.9f, 1.4f}, {ByKnee(-2.0f, -8.0f, -4.4f), 3.0f, 2.7f}, {{6.3f, 33.5f, -4.6f}, 2.9f, 2.6f}, {{7.3f, 25.5f, -4.2f}, 2.2f, 1.8f}, {{7.7f, 20.0f, -4.0f}, 1.5f, 1.2f}}).Join(Sweep({{ByKnee(2.6f, 0.0f, -3.6f), 1.8f, 1.4f}, {ByKnee(2.9f, -7.5f, -4.4f), 2.7f, 2.6f}, {{10.6f, 35.0f, -4.5f}, 2.5f, 2.3f}, {{9.8f, 27.5f, -4.1f}, 2.1f, 1.7f}, {{9.2f, 20.0f, -3.6f}, 1.4f, 1.1f}}), 0.7f);
+  // Two heads with a belly: it is highest a hand's breadth below the knee, and runs out into the heel's tendon.
+  const Field calf = Sweep({{ByKnee(-1.7f, 0.0f, -3.6f), 1.9f, 1.4f}, {ByKnee(-2.0f, -8.0f, -5.35f), 3.0f, 2.7f}, {{6.3f, 33.5f, -5.3f}, 2.9f, 2.6f}, {{7.3f, 25.5f, -4.2f}, 2.2f, 1.8f}, {{7.7f, 20.0f, -4.0f}, 1.5f, 1.2f}}).Join(Sweep({{ByKnee(2.6f, 0.0f, -3.6f), 1.8f, 1.4f}, {ByKnee(2.9f, -7.5f, -5.3f), 2.7f, 2.6f}, {{10.6f, 35.0f, -5.1f}, 2.5f, 2.3f}, {{9.8f, 27.5f, -4.1f}, 2.1f, 1.7f}, {{9.2f, 20.0f, -3.6f}, 1.4f, 1.1f}}), 0.7f);
   const Field fibularMuscles = Tube({ByKnee(4.1f, -7.0f, -2.4f), {12.0f, 30.0f, -2.9f}, {11.75f, 22.0f, -3.2f}, {10.95f, 15.0f, -3.9f}, ByAnkle(2.7f, 3.2f, -1.45f), ByAnkle(2.5f, -0.4f, -1.6f)}, 1.45f, 1.2f);
   const Field heelTendon = Tube({{8.5f, 30.0f, -3.8f}, {8.2f, 22.5f, -5.0f}, {8.0f, 16.0f, -5.6f}, ByAnkle(0.0f, 2.2f, -3.1f), ByAnkle(-0.2f, -2.8f, -4.2f)}, 1.4f, 1.0f);
   const Field besideTendon = Tube({{11.0f, 16.5f, -8.0f}, ByAnkle(2.65f, 3.6f, -4.3f), ByAnkle(2.6f, 0.2f, -4.5f)}, 0.9f, 1.3f).Join(Tube({{5.2f, 16.5f, -7.9f}, ByAnkle(-2.5f, 3.6f, -4.2f), ByAnkle(-2.5f, 0.6f, -4.4f)}, 0.9f, 1.2f));
@@ -75,13 +76,6 @@ Field LegForm() {
   const Field ankle = Ball(InnerMalleolus + Vec(0.4f, 2.1f, 0.1f), 1.15f).Join(Capsule(OuterMalleolus + Vec(-0.2f, 1.0f, 0), OuterMalleolus + Vec(-0.2f, 2.4f, -0.1f), 1.22f, 1.45f));
   return core.Join(adductors, 2.6f).Join(hamstrings, 2.6f).Join(straight, 2.2f).Join(outer, 2.2f).Join(inner, 1.8f).Join(strings, 1.4f).Join(innerTendons, 1.2f).Join(kneeTendon, 1.4f).Join(kneeCap, 1.0f)
       .Join(shin, 1.4f).Join(shinMuscle, 1.6f).Join(calf, 1.7f).Join(fibularMuscles, 1.2f).Join(heelTendon, 1.4f).Carve(besideTendon, 1.3f).Carve(kneePit, 1.8f).Keep(BesideShin(), 0.8f).Join(ankle, 1.2f);
-}
-
-Field WithCalves(const Field& skin) {
-  // Two heads; the inner one reaches lower.
-  const Field innerHead = Sweep({{ByKnee(-1.7f, 0.0f, -3.6f), 1.9f, 1.4f}, {ByKnee(-2.1f, -8.0f, -4.6f), 3.1f, 2.9f}, {{6.2f, 33.0f, -5.0f}, 3.05f, 2.75f}, {{6.9f, 28.0f, -4.6f}, 2.4f, 2.0f}, {{7.5f, 23.0f, -4.2f}, 1.8f, 1.5f}, {{7.8f, 19.0f, -4.0f}, 1.3f, 1.1f}});
-  const Field outerHead = Sweep({{ByKnee(2.6f, 0.0f, -3.6f), 1.8f, 1.4f}, {ByKnee(2.9f, -7.5f, -4.5f), 2.8f, 2.75f}, {{10.8f, 36.0f, -4.6f}, 2.6f, 2.45f}, {{10.2f, 31.0f, -4.3f}, 2.1f, 1.85f}, {{9.7f, 26.0f, -4.0f}, 1.8f, 1.45f}, {{9.2f, 20.0f, -3.6f}, 1.4f, 1.1f}});
-  return skin.Join(innerHead.Join(outerHead, 0.4f).Symmetric(), 1.7f);
 }
 
 Field FootForm() {
