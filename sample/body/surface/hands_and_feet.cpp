@@ -24,7 +24,7 @@ std::vector<Nail> Nails() {
   };
   for (int ray = 1; ray <= 5; ++ray) {
     add(FingerJoints(ray), 0.7f, ray == 1 ? BackOfThumb() : HandAxes() * Vec(0, 0, -1), ray == 1 ? 0.72f : ray == 5 ? 0.46f : 0.56f, ray == 1 ? 0.75f : ray == 5 ? 0.5f : 0.62f);
-    add(ToeJoints(ray), ray == 1 ? 0.7f : 0.8f, {0, 1, 0.25f}, ray == 1 ? 0.8f : 0.5f - 0.03f * float(ray), ray == 1 ? 0.72f : 0.36f);
+    add(ToeJoints(ray), ray == 1 ? 0.7f : 0.8f, {0, 1, 0.25f}, ray == 1 ? 0.74f : 0.5f - 0.03f * float(ray), ray == 1 ? 0.72f : 0.36f);
   }
   return nails;
 }
@@ -159,7 +159,7 @@ Paint OnHandsAndFeet(Vec p, Paint skin) {
   float blush = 0;
   for (int ray = 1; ray <= 5; ++ray) {
     const auto joints = hand ? FingerJoints(ray) : ToeJoints(ray);
-    blush = std::max(blush, 0.5f * near(joints.back(), hand || ray == 1 ? 1.5f : 1.1f));
+    blush = std::max(blush, 0.42f * near(joints.back(), hand || ray == 1 ? 2.0f : 1.4f));
     for (size_t i = 1; hand && i + 1 < joints.size(); ++i) blush = std::max(blush, 0.34f * near(joints[i] - 0.7f * HandAxes()[2], i == 1 ? 1.3f : 1.0f));
   }
   if (foot) blush = std::max(blush, Smooth(1.2f, 0.1f, p.y) * (0.12f + 0.2f * std::max(near(InFoot(-0.2f, 0, -3), 3), near(InFoot(1.5f, 0, 11.5f), 4))));
