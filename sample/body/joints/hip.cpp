@@ -68,9 +68,8 @@ void AddPelvis(ShapeList& list) {
   // Broad layers over the joint of sacrum and hip bone, before and behind it.
   const auto overJoint = [](std::vector<std::vector<Vec>> rows, float thickness) {
     const Field bones = FieldOf("os sacrum").Join(FieldOf("os coxae"), 0.8f).Cached(0.12f);
-    rows = Finer(rows, 0.7f);
     for (std::vector<Vec>& row : rows)
-      for (Vec& p : row) p = Onto(bones, p, 0.5f * thickness + 0.03f);
+      for (Vec& p : row) p = Onto(bones, p, 0.3f * thickness);
     return Strap(bones, rows, thickness);
   };
   AddLigament(list, "ligamenta sacroiliaca anteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
@@ -78,7 +77,7 @@ void AddPelvis(ShapeList& list) {
   }, 0.3f).Detail(0.08f);
   AddLigament(list, "ligamenta sacroiliaca posteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
     // From the hip bone's rear spine they spread over the sacrum, the lower ones ever steeper.
-    return overJoint({{{2.3f, 100.4f, -8.0f}, {3.6f, 100.9f, -8.8f}, {5.0f, 101.5f, -9.0f}}, {{2.1f, 98.8f, -9.0f}, {3.4f, 99.5f, -9.6f}, {4.8f, 100.4f, -9.4f}}, {{1.9f, 97.0f, -9.8f}, {3.2f, 98.0f, -10.0f}, {4.6f, 99.3f, -9.7f}}, {{1.9f, 95.2f, -10.1f}, {3.1f, 96.7f, -10.2f}, {4.5f, 98.4f, -9.8f}}, {{2.5f, 93.6f, -9.7f}, {3.4f, 95.4f, -10.0f}, {4.4f, 97.7f, -9.8f}}}, 0.26f);
+    return overJoint({{{2.3f, 100.4f, -8.0f}, {3.6f, 100.9f, -8.8f}, {5.0f, 101.5f, -9.0f}}, {{2.1f, 98.8f, -9.0f}, {3.4f, 99.5f, -9.6f}, {4.8f, 100.4f, -9.4f}}, {{1.9f, 97.0f, -9.8f}, {3.2f, 98.0f, -10.0f}, {4.6f, 99.3f, -9.7f}}, {{1.9f, 95.2f, -10.1f}, {3.1f, 96.7f, -10.2f}, {4.5f, 98.4f, -9.8f}}, {{2.5f, 93.6f, -9.7f}, {3.4f, 95.4f, -10.0f}, {4.4f, 97.7f, -9.8f}}}, 0.34f);
   }, 0.3f).Detail(0.08f);
   // From the hip bone's rear spine and the edges of sacrum and coccyx, like a fan.
   AddLigament(list, "ligamentum sacrotuberale", 260, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) {

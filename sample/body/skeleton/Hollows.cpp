@@ -54,7 +54,7 @@ Painter InHollows(const std::string& bone, Painter own) {
     std::call_once(shade->making, [&] { shade->of = ShadingOf(bone); });
     Paint paint = own(p, normal, body);
     // Little light comes into the orbits, and less through their openings into the room of the brain.
-    const float within = isOfSkull ? std::max(0.65f * Smooth(0.3f, 0, BrainRoom()(p)), 0.6f * Smooth(0.25f, 0, Orbits()(p)) * Smooth(8.2f, 4.5f, p.z)) : 0;
+    const float within = isOfSkull ? std::max(0.65f * Smooth(0.3f, 0, BrainRoom()(p)), 0.75f * Smooth(0.25f, 0, Orbits()(p)) * Smooth(8.0f, 5.0f, p.z)) : 0;
     paint.colour *= glm::mix(Vec(1.02f), Vec(0.42f, 0.32f, 0.23f), std::max({HollowAt(shade->of, p, normal), within, WithinChest(bone, p, normal)}));
     return paint;
   };

@@ -58,7 +58,8 @@ Field Rib(int number) {
   const Field head = Ellipsoid(path[0] + glm::normalize(path[1] - path[0]) * 0.12f, Vec(0.38f, 0.5f, 0.44f));
   const Field rib = number > 10 ? body.Join(head, 0.2f) : body.Join(head, 0.2f).Join(Ball(path[1] + Vec(0.05f, 0, -0.22f), 0.42f), 0.3f);
   // A shallow facet, where it leans on the process.
-  return (number == 1 ? UnderArmVessels(rib) : rib).Carve(FieldOf(Vertebra(number + 7).id).Grown(-0.22f), 0.04f);
+  // Before the neck of the first one runs the lowest root of the arm's nerves.
+  return (number == 1 ? UnderArmVessels(rib).Carve(Capsule({2.2f, 144.65f, -3.78f}, {3.9f, 145.35f, -3.78f}, 0.2f), 0.1f) : rib).Carve(FieldOf(Vertebra(number + 7).id).Grown(-0.22f), 0.04f);
 }
 
 Field Sternum() {
