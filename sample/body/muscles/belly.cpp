@@ -227,7 +227,11 @@ void AddBelly(ShapeList& list) {
                       {{{41, 116.4f}, {22, 118.8f}, {2, 121.0f}}, {{49, 114.4f}, {25, 116.2f}, {2, 117.8f}}, {{54, 112.4f}, {28, 113.4f}, {2, 114.2f}},
                        {{54, 109.6f}, {28, 110.0f}, {2, 110.5f}}, {{52, 106.0f}, {27, 106.2f}, {2, 106.5f}}, {{49, ArcuateLine + 2.0f}, {25, ArcuateLine + 1.0f}, {2, ArcuateLine + 0.3f}}}};
     return std::vector{before, behind};
-  }).LitAs(SwollenForm);
+  }).Painted(WallPainter([](Vec p) {
+    // Its last fibres go down through the ring with the cord.
+    const float edge = RectusBorder(p.y) + 0.9f;
+    return Smooth(edge + 0.5f, edge - 0.5f, p.x) * (IsByRing(p) ? Smooth(0.1f, 0.5f, GroinRing(p)) : 1);
+  })).LitAs(SwollenForm);
   wall("m. transversus abdominis", 920, [] {
     const auto sinew = [](Vec p) {
       const float edge = RectusBorder(p.y) + 1.4f - 4.5f * Smooth(112, 121, p.y), fascia = Smooth(-4.6f, -5.6f, p.z) * Smooth(104, 106, p.y);

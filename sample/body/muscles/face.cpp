@@ -67,7 +67,7 @@ const Shapes shapes([](ShapeList& list) {
       for (int i = 0; i < 3; ++i) points.push_back(FormPoint({x, Mix(low, high, float(i) / 2), -14}, {x * 0.5f, Mix(low, high, float(i) / 2), 0}, 0.42f));
       return points;
     };
-    return onSkull({row(1.0f, 164.0f, 166.0f), row(1.9f, 163.5f, 166.9f), row(3.3f, 163.2f, 167.4f), row(4.8f, 162.9f, 167.0f), row(6.1f, 163.1f, 165.6f)}, 0.35f, 0.14f, 0.26f);
+    return onSkull({row(1.0f, 164.0f, 166.0f), row(1.9f, 163.6f, 166.9f), row(3.3f, 163.5f, 167.4f), row(4.8f, 163.1f, 167.0f), row(6.1f, 163.1f, 165.6f)}, 0.35f, 0.14f, 0.18f);
   }).Painted(FadingInto({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), [](const Grain& g) { return std::max(Smooth(0.6f, 0.98f, g.along), 0.9f * Smooth(0.1f, 0, g.along)); }));
   // The cap between the two bellies.
   list.Add("galea aponeurotica", 420, [=] {
