@@ -232,7 +232,7 @@ void AddBelly(ShapeList& list) {
     const float edge = RectusBorder(p.y) + 0.9f;
     return Smooth(edge + 0.5f, edge - 0.5f, p.x) * (IsByRing(p) ? Smooth(0.1f, 0.5f, GroinRing(p)) : 1);
   })).LitAs(SwollenForm);
-  wall("m. transversus abdominis", 920, [] {
+  wall("m. transversus abdominis", 860, [] {
     const auto sinew = [](Vec p) {
       const float edge = RectusBorder(p.y) + 1.4f - 4.5f * Smooth(112, 121, p.y), fascia = Smooth(-4.6f, -5.6f, p.z) * Smooth(104, 106, p.y);
       return std::max(Smooth(edge + 0.5f, edge - 0.5f, p.x), fascia);
