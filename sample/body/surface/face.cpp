@@ -181,7 +181,7 @@ Paint FacePaint(Vec q, Paint skin, const Features& features) {
   Vec& colour = skin.colour;
   // What looks down, below the brow and the nose, would be too dark.
   const float shaded = std::max(0.8f * std::exp(-std::pow((p.y - 165.05f) / 0.6f, 2.f)) * Smooth(4.8f, 3.4f, p.x), Smooth(1.6f, 1.0f, p.x) * Smooth(160.5f, 160.1f, p.y) * Smooth(159.2f, 159.6f, p.y) * Smooth(9.3f, 9.7f, p.z));
-  colour = glm::mix(colour, Colour("F6D3B8"), 0.6f * shaded * Smooth(5, 7, p.z));
+  colour = glm::mix(colour, Colour("FBC7A6"), 0.6f * shaded * Smooth(5, 7, p.z));
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.22f * near({3.3f, 163.1f}, 1.5f));
   static const Field outline = FaceOutline();
@@ -218,7 +218,10 @@ Field FaceOfWoman(const Head& head) {
   return Sculpted(head, Woman(), {}, {
       {{6.9f, 166.2f, 2.8f}, 0.4f, 2.8f},  // from the temple over the cheekbone to the jaw in one curve
       {{4.7f, 155.6f, 5.6f}, -0.5f, 2.3f},  // a narrow jaw
-      {{5.4f, 157.6f, 5.0f}, -0.22f, 1.6f},
+      {{5.2f, 157.4f, 5.2f}, -0.3f, 1.6f},
+      {{3.9f, 155.0f, 7.2f}, -0.25f, 1.5f},
+      {{6.1f, 155.9f, 3.0f}, -0.2f, 1.8f},
+      {{4.5f, 153.2f, 5.2f}, 0.2f, 1.0f},
       {{6.4f, 158.0f, 2.8f}, 0.12f, 1.2f},
       {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f},
   });
