@@ -210,8 +210,11 @@ Field VisibleNose(float breadth) {
   return bridge.Join(side.Symmetric(), 0.8f).Join(within, 0.4f).Join(tip, 0.5f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
 }
 
-// From the forehead to the larynx, and to the ears.
-Field FaceOutline() { return Ellipsoid({0, 160.7f, 6.2f}, {9.6f, 12.7f, 9}, {18, 0, 0}); }
+// From the forehead to the larynx. It ends before the ears, on whose folds its border would be seen.
+Field FaceOutline() {
+  const Field ears = Capsule({8.7f, 165.2f, -1.0f}, {7.9f, 159.0f, -0.4f}, 1.9f).Symmetric();
+  return Ellipsoid({0, 160.7f, 6.2f}, {9.6f, 12.7f, 9}, {18, 0, 0}).Carve(ears, 0.4f);
+}
 
 Field FaceInCommon(const Head& head) { return Sculpted(head, Man(), {}, {}); }
 Field FaceOfWoman(const Head& head) {

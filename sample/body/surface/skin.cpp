@@ -269,7 +269,10 @@ static Field Mask(const OfOneSex& face) {
 // What both sexes wear. It sinks where each has a face of its own, and has no features there.
 static Field SharedSkin() {
   constexpr float Sunk = 0.6f;
-  return PressedSmooth(Skin(), FaceOutline().Grown(-0.6f), 3, 1, 0.25f).Ridged([outline = FaceOutline()](Vec p) { return p.y < 145 ? 0.f : -Sunk * Smooth(0.4f, 1.6f, -outline(p)); }, Sunk);
+  return PressedSmooth(Skin(), FaceOutline().Grown(-0.6f), 3, 1, 0.25f).Ridged([outline = FaceOutline()](Vec p) {
+    const float border = 0.4f + 0.7f * Smooth(5.5f, 7, std::abs(p.x));  // further in before the ears, where one looks at it
+    return p.y < 145 ? 0.f : -Sunk * Smooth(border, border + 1.2f, -outline(p));
+  }, Sunk);
 }
 
 static Vec PointBelow(const Field& surface, Vec from, Vec to, float depth) {
