@@ -2,6 +2,7 @@
 #include "body/landmarks.h"
 #include "body/muscles/Softened.h"
 #include "body/surface/Face.h"
+#include "body/surface/HandsAndFeet.h"
 #include "body/surface/Parts.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
@@ -10,66 +11,6 @@ namespace sample {
 namespace {
 
 using namespace mark;
-
-// A nail lies on the back of a finger's or toe's last bone.
-struct Nail {
-  Vec at, along, across, out;
-  float width, length;
-};
-
-std::vector<Nail> Nails() {
-  std::vector<Nail> nails;
-  const auto add = [&](const std::vector<Vec>& joints, Vec out, float width, float length) {
-    const Vec last = joints[joints.size() - 2], along = glm::normalize(joints.back() - last);
-    out = glm::normalize(out - along * glm::dot(out, along));
-    nails.push_back({glm::mix(last, joints.back(), 0.66f), along, glm::cross(along, out), out, width, length});
-  };
-  for (int ray = 1; ray <= 5; ++ray) {
-    add(FingerJoints(ray), HandAxes() * (ray == 1 ? Vec(0.9f, 0, 0.45f) : Vec(0, 0, -1)), ray == 1 ? 0.72f : ray == 5 ? 0.46f : 0.56f, ray == 1 ? 0.75f : 0.6f);
-    add(ToeJoints(ray), {0, 1, 0.25f}, ray == 1 ? 0.8f : 0.42f, ray == 1 ? 0.7f : 0.35f);
-  }
-  return nails;
-}
-
-// 1 in the middle of a nail, 0 beside it.
-float OnNail(Vec p) {
-  static const std::vector<Nail> nails = Nails();
-  const bool hand = p.x > 20 && p.y < 82 && p.y > 66, foot = p.y < 4 && p.z > 9;
-  if (!hand && !foot) return 0;
-  float most = 0;
-  for (const Nail& nail : nails) {
-    const Vec q = p - nail.at;
-    if (glm::dot(q, q) > 2 || glm::dot(q, nail.out) < 0.15f) continue;
-    const float u = glm::dot(q, nail.across) / nail.width, v = glm::dot(q, nail.along) / nail.length;
-    most = std::max(most, Smooth(1.05f, 0.85f, std::pow(std::pow(std::abs(u), 3.f) + std::pow(std::abs(v), 3.f), 1 / 3.f)));
-  }
-  return most;
-}
-
-// The lines in which the palm and the fingers fold: 1 in the middle of one.
-float OnPalmLine(Vec p) {
-  if (p.x < 20 || p.y > 89 || p.y < 66) return 0;
-  static const std::vector<std::vector<Vec2>> lines = [] {
-    std::vector<std::vector<Vec2>> all = {{{-3.3f, -7.2f}, {-2, -7.6f}, {-0.6f, -8.2f}, {1.0f, -9.2f}, {1.6f, -10.0f}}, {{3.3f, -7.6f}, {1.6f, -7.2f}, {0, -6.3f}, {-1.7f, -5.2f}}, {{3.2f, -7.7f}, {2.0f, -6.7f}, {1.2f, -5.2f}, {0.9f, -3.6f}, {1.2f, -1.8f}}, {{-2.4f, 0.2f}, {0, 0}, {2.4f, 0.2f}}};
-    for (int ray = 2; ray <= 5; ++ray) {
-      const std::vector<Vec> joints = FingerJoints(ray);
-      const auto flat = [](Vec at) { return Vec2((at - Wrist) * HandAxes()); };
-      const Vec2 across = 0.75f * glm::normalize(Vec2(flat(joints[2]) - flat(joints[1])));
-      for (const Vec2 at : {flat(glm::mix(joints[1], joints[2], 0.5f)), flat(joints[2]), flat(joints[3])}) all.push_back({at + Vec2(-across.y, across.x), at - Vec2(-across.y, across.x)});
-    }
-    return all;
-  }();
-  const Vec at = (p - Wrist) * HandAxes();
-  const float back = 0.3f + 0.17f * std::max(-9 - at.y, 0.f);  // the fingers are a little bent
-  if (at.z < back) return 0;
-  float nearest = 1;
-  for (const auto& line : lines)
-    for (size_t i = 0; i + 1 < line.size(); ++i) {
-      const Vec2 run = line[i + 1] - line[i], from = Vec2(at) - line[i];
-      nearest = std::min(nearest, glm::distance(from, run * std::clamp(glm::dot(from, run) / glm::dot(run, run), 0.f, 1.f)));
-    }
-  return std::exp(-nearest * nearest / 0.012f) * Smooth(back, back + 0.4f, at.z);
-}
 
 constexpr float MaleAreola = 1.15f, FemaleAreola = 1.75f;  // their radii
 
@@ -101,7 +42,7 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   const auto near = [&](Vec at, float reach) { return std::exp(-glm::dot(p - at, p - at) / (reach * reach)); };
   Vec colour = glm::mix(Colour("DDB398"), Colour("D3A287"), 0.5f + 0.6f * Clouds(p / 4.f, 3, 3));
   const float blush = 0.35f * near({4.4f, 160.2f, 7.2f}, 1.9f) + 0.35f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.34f * near(Patella - Vec(0, 0.8f, 0), 4.2f) + 0.24f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 3.6f) +
-                      0.25f * near(FingerJoints(3)[1], 1.8f) + 0.25f * near(FingerJoints(3)[2], 1.8f) + 0.3f * near(ToeJoints(1).back(), 2.5f) + 0.3f * near(Heel, 2.5f);
+                      0.3f * near(Heel, 2.5f);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   const float sunny = Near(p, {{Shoulder + Vec(3, 2, 0), 7}, {{4, 141, 6}, 6}, {{5, 146, -8}, 6}, {ByElbow(2, -9, 0), 8}, {{25.5f, 97, -2}, 8}});
   const float hidden = Near(p, {{{17.2f, 127, -1}, 5}, {ByElbow(-2.5f, 2, 3), 3.5f}, {{4.5f, 76, 0}, 8}, {ByKnee(0, 1, -6), 4}});
@@ -115,12 +56,7 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   // Where two folds lie against each other.
   const float cleft = std::exp(-p.x * p.x / 0.05f) * std::max(Smooth(80.5f, 82, p.y) * Smooth(87.2f, 86, p.y) * Smooth(1, 2, p.z), Smooth(82, 84, p.y) * Smooth(97.5f, 92, p.y) * Smooth(-7, -8, p.z));
   colour = glm::mix(colour, Colour("A8695A"), 0.55f * cleft);
-  const float nail = OnNail(p), line = OnPalmLine(p);
-  colour = glm::mix(colour, Colour("EBC6B8"), 0.85f * nail);
-  const float fold = 4 * nail * (1 - nail);  // around the nail
-  colour = glm::mix(colour, Colour("A8695A"), 0.4f * fold);
-  colour = glm::mix(colour, Colour("B5796A"), 0.16f * line);
-  return WithAreola({colour, -0.025f * line - 0.02f * fold + 0.004f * Noise(p / 0.25f, 8) * (1 - nail) + 0.035f * nail}, p, nipple, areola);
+  return WithAreola(OnHandsAndFeet(p, {colour, 0.004f * Noise(p / 0.25f, 8) * Smooth(144, 148, p.y)}), p, nipple, areola);
 }
 
 Painter SkinPainter(Vec nipple, float areola) {
@@ -150,9 +86,7 @@ static Field Bony() {
   return JoinAll(near).Symmetric().Cached(0.3f);
 }
 
-// Where many bodies meet, their creases are smoothed away, as far as `reach` to both sides. What stands out is pressed in
-// by `deepest` at most, and what is hollow filled by `highest`.
-static Field PressedSmooth(const Field& body, const Field& where, float reach, float deepest = 0.3f, float highest = 0.3f) {
+Field PressedSmooth(const Field& body, const Field& where, float reach, float deepest, float highest) {
   constexpr float Soft = 2.5f;
   const Box box = where.Node()->Bounds();
   const auto smooth = std::make_shared<Softened>([=](Vec p) { return body(p * reach) / reach; }, Box{box.low / reach, box.high / reach});
@@ -191,7 +125,11 @@ static Field WithShoulders(const Field& body) {
   const Field deltoid = Ellipsoid({17.6f, 139.2f, -0.4f}, {4.0f, 5.4f, 3.3f});
   const Field necked = PressedSmooth(body.Join(slope.Join(deltoid).Symmetric(), 2.6f), besideNeck.Join(throat, 3).Symmetric(), 4.5f, 0.1f, 1.6f);
   const Field covered = PressedSmooth(PressedSmooth(necked, collarBones.Symmetric(), 2.5f, 0.12f, 0.8f), back, 2.5f, 0.12f, 0.8f);
-  return PressedSmooth(covered, corners.Symmetric(), 4, 0.33f, 1.1f).Carve(pit, 2.6f);
+  const Vec joint = AcromioclavicularJoint + Vec(0, 0.6f, 0.9f);  // its ligament lies right under the skin
+  return PressedSmooth(covered, corners.Symmetric(), 4, 0.33f, 1.1f).Carve(pit, 2.6f).Ridged([=](Vec p) {
+    p.x = std::abs(p.x);
+    return 0.08f * std::exp(-glm::dot(p - joint, p - joint));
+  }, 0.08f);
 }
 
 // Before the face has its features.
@@ -199,19 +137,29 @@ static const Field& PlainSkin() {
   static const Field skin = [] {
     // Fat, where the belly goes over into the thighs, and from the mound between them down.
     const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0}), overHip = Sweep({{{8.8f, 111, 0.2f}, 5.4f, 6.0f}, {{9.5f, 104.5f, 0.4f}, 6.1f, 6.4f}, {{10.1f, 98.5f, 0.4f}, 6.4f, 6.5f}, {{10.5f, 92, 0.2f}, 6.3f, 6.3f}, {{10.4f, 86, 0}, 5.4f, 5.4f}, {{10.2f, 80, 0}, 3.8f, 3.8f}}).Symmetric();
-    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
+    const Field behindLobe = Capsule(InEar(0.45f, -2.1f, -0.7f), InEar(-0.25f, -2.3f, -0.65f), 0.5f).Symmetric();  // it has grown to the cheek
+    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(behindLobe, 1.0f).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
     const Field behindKnee = Ellipsoid(ByKnee(0.4f, 6.0f, -4.8f), {7.5f, 13, 5.6f}), belowPatella = Ellipsoid(ByKnee(0.4f, -4.5f, 3.2f), {6.5f, 5.5f, 4.5f});
     const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Join(Ball(Elbow, 6.5f)).Join(Ellipsoid(ByKnee(-3.5f, 9, -1.5f), {4.5f, 9, 5}), 3).Symmetric(), 2, 0.3f, 0.6f);
     const Field backOfHand = Ellipsoid(InHand(-0.2f, -5.5f, -1.6f), {5.5f, 6, 3.6f}).Symmetric();
     const Field hands = PressedSmooth(knees, backOfHand, 1);
-    return WithVulva(WithMuscles(WithShoulders(WithWaist(SmoothCheeks(hands)))));
+    // The bones of the ankle rise slowly out of the leg.
+    const Field ankleBones = Capsule(InnerMalleolus + Vec(0.5f, 2.2f, 0.1f), ByAnkle(-0.75f, 8.0f, 0.3f), 1.05f, 1.3f).Join(Capsule(OuterMalleolus + Vec(-0.35f, 2.0f, 0), ByAnkle(1.9f, 6.0f, -0.5f), 1.2f, 1.3f));
+    const Field ankles = PressedSmooth(hands.Join(ankleBones.Symmetric(), 1.0f), Ellipsoid(ByAnkle(0, 2.5f, -0.5f), {6, 9, 6.5f}).Symmetric(), 2, 0.06f, 0.35f);
+    return WithVulva(WithMuscles(WithShoulders(WithWaist(SmoothCheeks(ankles)))));
   }();
   return skin;
 }
 
+// Head and neck below the features of the face: their hollows are filled.
+static const Field& PlainHead() {
+  static const Field head = PressedSmooth(ScalpForm(), Ellipsoid({0, 164.5f, 4}, {9.5f, 9.5f, 10}), 2.5f, 0, 0.8f).Cached(0.2f, Grid::Smooth);
+  return head;
+}
+
 const Field& Skin() {
-  static const Field skin = FaceInCommon(PlainSkin());
+  static const Field skin = FaceInCommon({PlainSkin(), PlainHead()});
   return skin;
 }
 
@@ -301,18 +249,18 @@ static const OfOneSex& MaleChest() {
 }
 
 // What the faces are modelled on; none of it is finer than the cells.
-static const Field& PlainHead() {
-  static const Field head = PlainSkin().Cached(0.2f, Grid::Smooth);
+static const Head& HeadOfSexes() {
+  static const Head head{PlainSkin().Cached(0.2f, Grid::Smooth), PlainHead()};
   return head;
 }
 
 static const OfOneSex& FemaleFace() {
-  static const OfOneSex face{FaceOfWoman(PlainHead()), FaceOutline(), 0.4f};
+  static const OfOneSex face{FaceOfWoman(HeadOfSexes()), FaceOutline(), 0.4f};
   return face;
 }
 
 static const OfOneSex& MaleFace() {
-  static const OfOneSex face{FaceOfMan(PlainHead()), FaceOutline(), 0.4f};
+  static const OfOneSex face{FaceOfMan(HeadOfSexes()), FaceOutline(), 0.4f};
   return face;
 }
 
@@ -360,9 +308,10 @@ Field Expression() { return Ellipsoid({3.3f, 163.8f, 8}, {2.5f, 1.9f, 3}).Symmet
 Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips().Grown(0.4f)); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 18300, [] { return SharedSkin(); })
+  list.Add("cutis", 19100, [] { return SharedSkin(); })
       .Detail(0.3f)
-      .Finer(Outlines, 0.54f)
+      .Finer(Outlines, 0.56f)
+      .Sharp(8)
       .SharpAt([] { return Details().Join(NapeHairline()); })
       .Painted(SkinPainter(Nipple, 0));
   const auto face = [&](const char* id, const OfOneSex& (*which)(), const Features& (*features)()) {
@@ -370,7 +319,7 @@ const Shapes shapes([](ShapeList& list) {
   };
   face("cutis faciei", FemaleFace, Woman);
   face("cutis faciei masculinae", MaleFace, Man);
-  list.Add("capilli", 2500, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(ScalpForm, 0.6f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
+  list.Add("capilli", 2500, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(HairLight, 0.6f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(16).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola));
   list.Add("cutis coxae", 2900, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0));
