@@ -4,6 +4,7 @@
 
 #include "body/joints/Beneath.h"
 #include "body/muscles/FoundCourses.h"
+#include "body/skeleton/Hollows.h"
 #include "examination/Courses.h"
 
 namespace sample {
@@ -15,10 +16,11 @@ AreaMaps ReadAllAreas(const std::filesystem::path& tables) {
     SetMuscleOrders(MuscleOrdersIn(courses));
     SetCoverings(CoveringsIn(courses));
     SetFoundCourses(ReadFoundCourses(tables));
-    for (const Structure& s : ReadStructures(tables))
-        ShapeList::Instance().SetTissue(
-            s.id, {s.color.empty() ? PainterFor(s.material) : Mottled(Colour(s.color.c_str()), 0.02f),
-                   s.IsPaired() || s.IsTwin()});
+    for (const Structure& s : ReadStructures(tables)) {
+        Painter painter = s.color.empty() ? PainterFor(s.material) : Mottled(Colour(s.color.c_str()), 0.02f);
+        if (s.material == "bone") painter = InHollows(s.id, std::move(painter));
+        ShapeList::Instance().SetTissue(s.id, {std::move(painter), s.IsPaired() || s.IsTwin()});
+    }
     return areas;
 }
 

@@ -23,6 +23,7 @@ constexpr float DenserThanBudget = 5;  // triangles taken from the field for eac
 // Texels to a centimetre, and at most for one structure. Bones are looked at closely, and tapped for their parts.
 constexpr float BoneDensity = 22, TissueDensity = 13;
 constexpr int MostBoneTexels = 512 * 512, MostTissueTexels = 512 * 256, MostSkinTexels = 1024 * 1024;
+constexpr float WholeBody = 10000;  // square centimetres: such a skin has twice as many
 
 // A cell size that gives the wanted number of triangles, from a first coarse look at the shape. Most shapes need
 // smaller cells than that for their details: then a rough look is enough.
@@ -274,7 +275,7 @@ Model Build(const BuildOrder& order) {
     if (shape.IsSingle()) model.mesh = WithoutCrumbs(model.mesh, 1);  // what hung by one corner has come off
     if (order.examined) model.lost = LostOf(whole, model.mesh);
     const bool isBone = order.material == "bone" || order.material == "tooth";
-    const int most = order.material == "skin"                                     ? MostSkinTexels
+    const int most = order.material == "skin" ? (model.mesh.Area() > WholeBody ? 2 : 1) * MostSkinTexels
                      : isBone || order.material == "shell" || shape.Density() > 0 ? MostBoneTexels
                                                                                   : MostTissueTexels;
     const Size size = Unwrap(model.mesh,

@@ -17,7 +17,7 @@ Paint Bone(Vec p, Vec, const FieldNode&) {
 }
 
 Paint Tooth(Vec p, Vec, const FieldNode&) {
-    return {glm::mix(Colour("F4EEDF"), Colour("E9DCBE"), 0.5f + 0.5f * Clouds(p / 0.6f, 2, 3)), 0};
+    return {glm::mix(Colour("F7F0DC"), Colour("EADCB6"), 0.5f + 0.5f * Clouds(p / 0.6f, 2, 3)), 0};
 }
 
 Paint Cartilage(Vec p, Vec, const FieldNode&) {
@@ -140,8 +140,8 @@ Painter Mottled(Vec colour, float variation, float size, float relief) {
 }
 
 float Interlocked(Vec p, const Grain& g, float beyond, float reach, float bundles) {
-    const float bundle = Streaks(p, g, 0.7f * bundles, 41, 0.13f) + 0.7f * Streaks(p, g, 0.35f * bundles, 42, 0.13f);
-    return Smooth(-0.4f * reach, 0.4f * reach, beyond + 1.6f * reach * bundle);
+    const float bundle = Streaks(p, g, 0.45f * bundles, 41, 0.13f) + 0.8f * Streaks(p, g, 0.22f * bundles, 42, 0.13f);
+    return Smooth(-0.85f * reach, 0.85f * reach, beyond + 1.1f * reach * bundle);
 }
 
 Painter MusclePainter(float firstTendon, float lastTendon, float bundles) {

@@ -14,44 +14,71 @@ Vec ByHip(float x, float y, float z) { return Hip + Vec(x, y, z); }
 
 // The hip's capsule and the bones around it, without clefts: its ligaments are drawn tight over this.
 const Field& ClosedHip() {
-  static const Field closed = JoinAll({FieldOf("femur"), FieldOf("labrum acetabuli"), Capsule(Hip, {13.0f, 88.9f, -0.7f}, 2.7f, 1.8f)}, 0.7f).Join(FieldOf("os coxae"), 0.25f).Keep(Ball(Hip, 7.5f)).Cached(0.15f);
+  static const Field closed = JoinAll({FieldOf("femur"), FieldOf("labrum acetabuli"), Capsule(Hip, {12.4f, 89.4f, -0.6f}, 2.7f, 1.75f)}, 0.5f).Join(FieldOf("os coxae"), 0.25f).Keep(Ball(Hip, 7.5f)).Cached(0.15f);
   return closed;
 }
 
+const Vec SocketOut = glm::normalize(Vec(0.80f, -0.42f, 0.36f)), NeckOut = glm::normalize(Vec(0.74f, -0.66f, -0.13f));
+
+// Where a fibre of the capsule begins outside of the socket's rim, and where it ends on the femur: degrees around the joint, 0 above, 90 in front.
+struct Fibre {
+  float atSocket, atFemur;
+};
+
+// In front it reaches the line between the trochanters, behind only the middle of the neck.
+std::vector<Vec> OverJoint(const Fibre& fibre, float lift) {
+  constexpr int Places = 8;
+  std::vector<Vec> way;
+  for (int i = 0; i < Places; ++i) {
+    const float along = float(i) / (Places - 1), around = glm::radians(Mix(fibre.atSocket, fibre.atFemur, along));
+    const float end = glm::radians(fibre.atFemur), length = 5.05f + std::sin(end) - 0.35f * std::cos(end);
+    const Vec axis = glm::normalize(glm::mix(SocketOut, NeckOut, along)), up = glm::normalize(Vec(0, 1, 0) - axis * axis.y), front = glm::cross(axis, up);
+    const Vec at = Hip + axis * Mix(0.75f, length, along) + (up * std::cos(around) + front * std::sin(around)) * Mix(3.35f, 2.3f, along);
+    way.push_back(Onto(ClosedHip(), at, lift));
+  }
+  return way;
+}
+
+// The part of the capsule between two fibres.
+Field Wound(const Fibre& first, const Fibre& last, float thickness, const std::function<float(float along, float across)>& share = {}) {
+  constexpr int Fibres = 11;
+  std::vector<std::vector<Vec>> rows;
+  for (int i = 0; i < Fibres; ++i) {
+    const float across = float(i) / (Fibres - 1);
+    rows.push_back(OverJoint({Mix(first.atSocket, last.atSocket, across), Mix(first.atFemur, last.atFemur, across)}, 0.5f * thickness));
+  }
+  return Strap(ClosedHip(), rows, thickness, share);
+}
+
 void AddHip(ShapeList& list) {
-  const Vec out = glm::normalize(Vec(0.80f, -0.42f, 0.36f));
-  list.Add("labrum acetabuli", 520, [=] { return Lip(Hip + out * 0.95f, out, {0, 1, 0}, 2.8f, 2.8f, 0.36f).Carve(Ball(Hip, 2.41f), 0.12f); });
-  AddLigament(list, "ligamentum capitis femoris", 120, {"os coxae", "femur"}, [](const Field&) { return Tube({ByHip(-2.35f, 0.1f, -0.4f), ByHip(-2.4f, -0.8f, -0.1f), ByHip(-1.7f, -2.0f, 0.5f)}, 0.2f, 0.28f); }, 0.3f);
-  AddLigament(list, "ligamentum iliofemorale", 320, {"os coxae", "femur"}, [](const Field&) {
-    // An inverted Y, from below the front spine to the whole line between the trochanters: between its limbs the capsule is thin.
-    const auto limbs = [](float along, float across) { return Mix(1, 0.45f, Smooth(0.3f, 0.6f, along) * Smooth(0.24f, 0.1f, std::abs(across - 0.5f))); };
-    return Strap(ClosedHip(), {{ByHip(2.2f, 2.9f, 2.6f), ByHip(3.7f, 1.5f, 1.6f), ByHip(5.1f, -0.7f, 0.6f)}, {ByHip(1.8f, 2.5f, 3.9f), ByHip(3.4f, 0.8f, 2.8f), ByHip(5.1f, -1.6f, 0.7f)}, {ByHip(1.3f, 2.3f, 4.0f), ByHip(2.5f, -1, 3.1f), ByHip(4.4f, -4, 0.8f)}, {ByHip(0.95f, 1.7f, 3.7f), ByHip(1.6f, -1.9f, 3), ByHip(3.4f, -5.1f, 0.3f)}}, 0.25f, limbs);
+  list.Add("labrum acetabuli", 520, [] { return Lip(Hip + SocketOut * 0.95f, SocketOut, {0, 1, 0}, 2.8f, 2.8f, 0.36f).Carve(Ball(Hip, 2.41f), 0.12f); });
+  AddLigament(list, "ligamentum capitis femoris", 140, {"os coxae", "femur"}, [](const Field&) { return Tube({ByHip(-2.35f, 0.1f, -0.4f), ByHip(-2.4f, -0.8f, -0.1f), ByHip(-1.7f, -2.0f, 0.5f)}, 0.2f, 0.28f); }, 0.3f);
+  // The three ligaments are the whole capsule, wound around the neck like a screw: where one ends, the next begins.
+  // The strongest is an inverted Y, from below the front spine to the line between the trochanters; between its limbs it is thin.
+  AddLigament(list, "ligamentum iliofemorale", 420, {"os coxae", "femur"}, [](const Field&) {
+    const auto limbs = [](float along, float across) { return Mix(1, 0.4f, Smooth(0.25f, 0.55f, along) * Smooth(0.2f, 0.08f, std::abs(across - 0.48f))); };
+    return Wound({-10, 8}, {82, 137}, 0.3f, limbs);
   }, 0.35f);
-  // It closes the capsule between the one before and the socket's lower rim.
-  AddLigament(list, "ligamentum pubofemorale", 220, {"os coxae", "femur"}, [](const Field&) {
-    return Strap(ClosedHip(), {{ByHip(-1.9f, -0.3f, 3.7f), 2.6f}, {ByHip(-0.3f, -2.0f, 2.8f), 2.8f}, {ByHip(1.4f, -3.3f, 1.5f), 2.4f}, {ByHip(3.0f, -4.4f, 0), 1.8f}}, 0.21f, {0.5f, 0.6f, 0.5f});
-  });
-  // Behind the joint and over its top, forwards to the greater trochanter.
-  AddLigament(list, "ligamentum ischiofemorale", 320, {"os coxae", "femur"}, [](const Field&) {
-    return Strap(ClosedHip(), {{ByHip(-0.8f, -2.3f, -3.0f), ByHip(1.3f, -1.9f, -2.8f), ByHip(3.0f, -1.1f, -2.2f), ByHip(3.7f, -1.0f, -1.4f)}, {ByHip(0.2f, 0.0f, -3.4f), ByHip(1.9f, 0.3f, -2.7f), ByHip(3.4f, 0.5f, -1.6f), ByHip(4.0f, -0.1f, -0.7f)}, {ByHip(1.5f, 2.3f, -2.2f), ByHip(2.6f, 2.1f, -1.5f), ByHip(3.6f, 1.5f, -0.3f), ByHip(4.2f, 0.3f, 0.3f)}, {ByHip(2.1f, 2.9f, 0.4f), ByHip(3.0f, 2.4f, 0.4f), ByHip(3.9f, 1.4f, 0.1f), ByHip(4.2f, 0.3f, 0.1f)}}, 0.13f).Carve(BeforeVessels("m. gluteus minimus").Grown(0.02f));
-  });
+  AddLigament(list, "ligamentum pubofemorale", 270, {"os coxae", "femur"}, [](const Field&) { return Wound({78, 133}, {168, 208}, 0.2f); }, 0.35f);
+  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({164, 204}, {353, 371}, 0.2f); }, 0.35f);
 }
 
 void AddPelvis(ShapeList& list) {
   list.Add("symphysis pubica", 230, [] { return Capsular(Ellipsoid(PubicJoint + Vec(0, 0, -0.1f), {0.6f, 1.8f, 0.75f}, {-18, 0, 0}), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.05f); }).Detail(0.08f);
   // Broad layers over the joint of sacrum and hip bone, before and behind it.
   const auto overJoint = [](std::vector<std::vector<Vec>> rows, float thickness) {
-    const Field bones = FieldOf("os sacrum").Join(FieldOf("os coxae"), 0.8f);
+    const Field bones = FieldOf("os sacrum").Join(FieldOf("os coxae"), 0.8f).Cached(0.12f);
+    rows = Finer(rows, 0.7f);
     for (std::vector<Vec>& row : rows)
-      for (Vec& p : row) p = Onto(bones, p, 0.3f * thickness);
-    return Sheet(Finer(rows, 0.5f), {.thickness = thickness, .edge = 0.4f});
+      for (Vec& p : row) p = Onto(bones, p, 0.5f * thickness + 0.03f);
+    return Strap(bones, rows, thickness);
   };
   AddLigament(list, "ligamenta sacroiliaca anteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
-    return overJoint({{{3.8f, 99.3f, -3.6f}, {5.0f, 99.0f, -3.7f}, {6.5f, 98.6f, -4.0f}}, {{3.4f, 98.4f, -4.6f}, {4.8f, 97.9f, -4.6f}, {6.5f, 97.2f, -4.4f}}, {{3.2f, 96.9f, -5.9f}, {4.3f, 96.6f, -5.8f}, {5.6f, 96.3f, -5.2f}}}, 0.25f);
+    return overJoint({{{3.8f, 99.6f, -3.5f}, {5.3f, 99.3f, -3.7f}, {7.1f, 98.9f, -4.0f}}, {{3.2f, 98.4f, -4.6f}, {4.8f, 97.9f, -4.6f}, {6.8f, 97.4f, -4.1f}}, {{2.8f, 96.9f, -5.9f}, {4.3f, 96.6f, -5.8f}, {6.4f, 96.2f, -4.4f}}}, 0.2f);
   }, 0.3f).Detail(0.08f);
   AddLigament(list, "ligamenta sacroiliaca posteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
     // From the hip bone's rear spine they spread over the sacrum, the lower ones ever steeper.
-    return overJoint({{{2.3f, 100.4f, -8.0f}, {3.6f, 100.9f, -8.8f}, {5.0f, 101.5f, -9.0f}}, {{2.1f, 98.8f, -9.0f}, {3.4f, 99.5f, -9.6f}, {4.8f, 100.4f, -9.4f}}, {{1.9f, 97.0f, -9.8f}, {3.2f, 98.0f, -10.0f}, {4.6f, 99.3f, -9.7f}}, {{1.9f, 95.2f, -10.1f}, {3.1f, 96.7f, -10.2f}, {4.5f, 98.4f, -9.8f}}, {{2.5f, 93.6f, -9.7f}, {3.4f, 95.4f, -10.0f}, {4.4f, 97.7f, -9.8f}}}, 0.4f);
+    return overJoint({{{2.3f, 100.4f, -8.0f}, {3.6f, 100.9f, -8.8f}, {5.0f, 101.5f, -9.0f}}, {{2.1f, 98.8f, -9.0f}, {3.4f, 99.5f, -9.6f}, {4.8f, 100.4f, -9.4f}}, {{1.9f, 97.0f, -9.8f}, {3.2f, 98.0f, -10.0f}, {4.6f, 99.3f, -9.7f}}, {{1.9f, 95.2f, -10.1f}, {3.1f, 96.7f, -10.2f}, {4.5f, 98.4f, -9.8f}}, {{2.5f, 93.6f, -9.7f}, {3.4f, 95.4f, -10.0f}, {4.4f, 97.7f, -9.8f}}}, 0.26f);
   }, 0.3f).Detail(0.08f);
   // From the hip bone's rear spine and the edges of sacrum and coccyx, like a fan.
   AddLigament(list, "ligamentum sacrotuberale", 260, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) {

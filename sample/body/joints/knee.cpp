@@ -44,13 +44,13 @@ Field Meniscus(const std::vector<Rim>& rims) {
 // Its fibres wrap the kneecap's tip, from its front and from both borders, draw together below it and run out on the tuberosity in a tongue.
 Field KneecapLigament(const Field& bones) {
   constexpr int Places = 31;
-  constexpr float Thickness = 0.38f;
+  constexpr float Thickness = 0.34f;
   const auto full = [](float along) { return std::min(Smooth(0, 0.15f, along), Smooth(1, 0.76f, along)); };
   std::vector<std::vector<Vec>> rows;
   for (const float across : {-1.f, -0.7f, -0.35f, 0.f, 0.35f, 0.7f, 1.f}) {
     const float aside = across * across;
-    const Vec from = Onto(bones, Patella + Vec(1.22f * across, -1.45f + 0.6f * aside, 1.25f - 0.95f * aside), -0.12f), to = Onto(bones, TibialTuberosity + Vec(0.35f * across, -0.1f + 0.35f * aside, 0), -0.12f);
-    const float widest = 1.2f * across;
+    const Vec from = Onto(bones, Patella + Vec(0.85f * across, -0.9f - 0.55f * aside, 1.3f - 0.5f * aside), -0.12f), to = Onto(bones, TibialTuberosity + Vec(0.35f * across, 0.05f + 0.35f * aside, 0), -0.12f);
+    const float widest = 0.92f * across;
     std::vector<Vec>& row = rows.emplace_back();
     for (int i = 0; i < Places; ++i) {
       const float along = float(i) / (Places - 1);
@@ -64,6 +64,17 @@ Field KneecapLigament(const Field& bones) {
       for (size_t i = 1; i + 1 < row.size(); ++i) row[i].z = std::max(row[i].z, 0.5f * (row[i - 1].z + row[i + 1].z));
   }
   return Sheet(rows, {.thickness = Thickness, .profile = [=](float along, float across) { return Mix(0.4f, 1, full(along)) * Mix(0.45f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))); }});
+}
+
+// It shines more than other tendons, and one sees its finest fibres.
+Paint Silvery(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter tendon = PainterFor("tendon");
+  const Grain grain = body.GrainAt(p);
+  const float fine = Streaks(p, grain, 0.09f, 61, 0.05f) + 0.7f * Streaks(p, grain, 0.2f, 62, 0.05f);
+  Paint paint = tendon(p, normal, body);
+  paint.colour = glm::mix(paint.colour, Colour("FFFBF0"), 0.55f) * (1 + 0.09f * fine);
+  paint.height += 0.006f * fine;
+  return paint;
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -87,7 +98,7 @@ const Shapes shapes([](ShapeList& list) {
     return Strap(bones, rows, 0.2f);
   });
   AddLigament(list, "ligamentum collaterale fibulare", 150, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.25f, 3.4f, -0.9f), 0.42f, 0.16f}, {ByKnee(4.55f, 1.9f, -1.15f), 0.27f, 0.2f}, {FibularHead + Vec(0.7f, 2.2f, 0.3f), 0.24f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.4f), 0.36f, 0.2f}}, {.side = {0, 0, 1}}); });
-  AddLigament(list, "ligamentum patellae", 240, {"patella", "tibia"}, KneecapLigament, 0.2f).Painted(PainterFor("tendon"));
+  AddLigament(list, "ligamentum patellae", 240, {"patella", "tibia"}, KneecapLigament, 0.2f).Painted(RunningOut(Silvery, 1.5f, [](Vec p) { return Patella.y - 0.7f - p.y; })).Sharp(36);
 });
 
 }  // namespace

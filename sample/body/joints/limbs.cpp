@@ -155,7 +155,8 @@ void AddThighAndLeg(ShapeList& list) {
     }
     const auto thinner = [](float along, float across) { return Mix(0.75f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))) * Mix(0.08f, 1, Smooth(1, 0.8f, along)); };
     return Layer{rows, {.thickness = 0.3f, .profile = thinner}};
-  }).Painted(RunningOut(PalerToTheSides(5.5f), 2.2f, AboveItsEnd)).Finer([] { return Ball(ByKnee(4.3f, -2.0f, 1.2f), 2.7f); }, 0.36f).Raised([](Vec p) { return -0.06f * Smooth(2, 0.7f, AboveItsEnd(p)); }, 0.06f).Rooted([] { return BonesInOne({"tibia"}); }, 0.4f).Detail(0.12f);
+  }).Painted(RunningOut(PalerToTheSides(5.5f), 2.2f, AboveItsEnd)).Finer([] { return Ball(ByKnee(4.3f, -2.0f, 1.2f), 2.7f); }, 0.36f).Raised([](Vec p) { return -0.06f * Smooth(2, 0.7f, AboveItsEnd(p)); }, 0.06f).Rooted([] { return BonesInOne({"tibia"}); }, 0.4f).Detail(0.12f)
+      .Showing({"m. vastus lateralis", "m. gluteus medius"}, {.tint = 0.22f}).Feathered({"m. vastus lateralis", "m. gluteus medius", "m. gluteus maximus", "m. tensor fasciae latae"}, 1.7f);
   // Below, it goes on into the joint between the two bones; above, a vessel passes over it to the front.
   AddLigament(list, "membrana interossea cruris", 230, {"tibia", "fibula"}, [](const Field&) {
     return BetweenBones("tibia", {ByKnee(1.2f, -7.2f, -1.3f), {9.2f, 33, -1.1f}, {8.8f, 22, -1.6f}, ByAnkle(1.0f, 3.7f, 0.1f), ByAnkle(1.6f, 1.2f, -0.2f)},

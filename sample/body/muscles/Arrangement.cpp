@@ -79,7 +79,7 @@ const std::vector<Bone>& Bones() {
     for (const char* id : {"talus", "os lunatum", "os triquetrum", "os trapezoideum", "os cuboideum"}) all.push_back(FieldOf(id));
     // Joints with their ligaments, over which muscles pass.
     all.push_back(ClosedElbow());
-    all.push_back(JoinAll({Capsule(mark::Hip, mark::Hip + Vec(3, -2.8f, -0.5f), 2.8f, 2), FieldOf("ligamentum iliofemorale"), FieldOf("ligamentum pubofemorale")}));
+    all.push_back(JoinAll({Capsule(mark::Hip, mark::Hip + Vec(3, -2.8f, -0.5f), 2.8f, 2), FieldOf("ligamentum iliofemorale"), FieldOf("ligamentum pubofemorale"), FieldOf("ligamentum ischiofemorale")}));
     std::vector<Bone> out;
     for (const Field& bone : all) out.push_back({bone.Cached(0.2f), bone.Node()->Bounds()});
     for (const Field& membrane : Membranes()) out.push_back({membrane, membrane.Node()->Bounds(), true});
@@ -573,7 +573,9 @@ private:
 }  // namespace
 
 const Field& Outline() {
-  static const Field outline = BodyForm().Cached(0.4f);
+  // Its grid begins where its box does. If a finger or toe moved that, every muscle of the body would be laid anew.
+  static const Field ample = Formula([](Vec) { return 9.f; }, {{-37.53152f, -3.99f, -18.226f}, {37.5f, 175.5f, 17.5f}});
+  static const Field outline = BodyForm().Join(ample).Cached(0.4f);
   return outline;
 }
 

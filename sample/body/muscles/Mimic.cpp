@@ -46,24 +46,26 @@ float DiveInto(const Field& layer, std::vector<std::vector<Vec>>& rows) {
   return first;
 }
 
-// Takes what ends in a layer over its border, and from there down into it, so that its fibres run out among the others.
-void CrossInto(const Field& layer, std::vector<std::vector<Vec>>& rows, float thickness) {
-  constexpr float Farthest = 0.6f, Step = 0.02f, Before = 0.6f, Sinks = 1.9f;
+}  // namespace
+
+void RunOnto(const Field& layer, std::vector<std::vector<Vec>>& rows, float before, const std::function<float(float left)>& above) {
+  constexpr float Farthest = 0.6f, Step = 0.02f;
   for (auto& row : rows) {
-    float inside = 0;  // centimetres since the border
-    for (size_t i = 0; i < row.size(); ++i) {
-      const Vec out = SkinNormal(row[i]);
+    float left = 0;
+    for (size_t i = row.size(); i-- > 0;) {
+      const Vec out = SkinNormal(row[i]), was = row[i];
       float nearest = 1e6f, surface = 0;
       for (float way = Farthest; way >= -Farthest && nearest > 0; way -= Step)
         if (const float away = layer(row[i] + out * way); away < nearest) nearest = away, surface = way;
-      if (nearest <= 0 && i > 0) inside += glm::distance(row[i], row[i - 1]);
-      const float above = Mix(0.1f, -0.8f, Smooth(0, Sinks, inside)) * thickness;
-      row[i] += out * (surface + above) * Smooth(Before, 0, nearest);
+      row[i] += out * (surface + above(left)) * Smooth(before, 0, nearest);
+      if (i > 0) left += glm::distance(was, row[i - 1]);
     }
   }
 }
 
-}  // namespace
+void CrossInto(const Field& layer, std::vector<std::vector<Vec>>& rows, float thickness) {
+  RunOnto(layer, rows, 0.6f, [=](float left) { return Mix(-0.5f, 0.75f, Smooth(0, 0.9f, left)) * thickness; });
+}
 
 Field Ribbon(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const RibbonStyle& style) {
   constexpr int Rows = 7;
@@ -169,7 +171,7 @@ const Field& FaceInOne() {
   static const Field face = [] {
     // What they are embedded in.
     std::vector<Field> all{Outline().Grown(-0.5f).Keep(Ellipsoid({0, 161, 0}, {9, 16, 14}))};
-    for (const char* id : {"venter frontalis musculi occipitofrontalis", "venter occipitalis musculi occipitofrontalis", "platysma", "m. orbicularis oculi", "m. procerus", "m. nasalis", "m. levator labii superioris alaeque nasi", "m. levator labii superioris", "m. zygomaticus minor", "m. zygomaticus major", "m. risorius", "m. orbicularis oris", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis"}) all.push_back(FieldOf(id));
+    for (const char* id : {"galea aponeurotica", "venter frontalis musculi occipitofrontalis", "venter occipitalis musculi occipitofrontalis", "platysma", "m. orbicularis oculi", "m. procerus", "m. nasalis", "m. levator labii superioris alaeque nasi", "m. levator labii superioris", "m. zygomaticus minor", "m. zygomaticus major", "m. risorius", "m. orbicularis oris", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis"}) all.push_back(FieldOf(id));
     return JoinAll(all, 0.22f).Symmetric().Cached(0.1f);
   }();
   return face;

@@ -22,6 +22,12 @@ struct RibbonStyle {
 // A flat one that follows the skin, its middle `below` it, and ends on the bones. The knots' depth does not matter.
 Field Ribbon(const std::vector<Knot>& knots, const std::vector<Grip>& grips, const RibbonStyle& style);
 
+// Takes what reaches over the border of a layer to its outer side, and so far `above` it, by the centimetres that are left to
+// the end of the row; smoothly, from so far `before` the border on.
+void RunOnto(const Field& layer, std::vector<std::vector<Vec>>& rows, float before, const std::function<float(float left)>& above);
+// Takes what ends in a layer over its border, and from there down into it, so that its fibres run out among the others.
+void CrossInto(const Field& layer, std::vector<std::vector<Vec>>& rows, float thickness);
+
 // A net of that many rows and columns through the given one, `below` the skin and over the bones that stick out there.
 std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness);
 

@@ -3,6 +3,8 @@
 #include <array>
 
 #include "body/muscles/Arrangement.h"
+#include "body/muscles/Muscle.h"
+#include "body/muscles/Weave.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -24,6 +26,21 @@ float LipHeight(float x, bool isUpper) {
   return (isUpper ? 0.66f - 0.1f * std::exp(-9 * x * x) + 0.05f * std::exp(-4 * bow * bow) : 0.78f) * std::pow(1 - share, 0.7f);
 }
 
+// The height at which the lips meet.
+float LipsMeetAt(float x) { return Middle + 0.03f - 0.06f * std::exp(-5 * x * x) - 0.02f * x * x; }
+// Below 1 in the red of the lips, seen from the front.
+float InLips(Vec2 at) {
+  const float above = at.y - LipsMeetAt(at.x);
+  return std::abs(at.x) < LipWidth ? std::abs(above) / std::max(LipHeight(at.x, above > 0), 0.02f) : 2;
+}
+
+// How far forward the bed is, seen from the front.
+float BedAt(Vec2 at) {
+  Vec p(std::abs(at.x), at.y, 10.5f);
+  for (int i = 0; i < 40; ++i) p.z -= 0.8f * FaceBed()(p);
+  return p.z;
+}
+
 // How far forward the ring's outer side lies without the lips: on the arch of teeth and jaws, and under the skin. Softened.
 class Arch {
 public:
@@ -37,6 +54,8 @@ public:
         Vec p(std::abs(at.x), at.y, 8.68f - 0.12f * at.x * at.x + thick);
         for (int k = 0; k < 4; ++k) p.z -= 1.1f * std::max(Outline()(p) + (isAbove ? 0.25f : 0.08f), 0.f);
         for (int k = 0; k < 4; ++k) p.z += 1.1f * std::max(0.12f - teeth(p), 0.f);
+        // At its border it lies in one layer with the muscles around it.
+        if (const float share = Smooth(0.5f, 1, Out(at)); share > 0) p.z = Mix(p.z, BedAt(at) - 0.05f, share);
         _front[size_t(j)][size_t(i)] = p.z;
       }
   }
@@ -75,13 +94,6 @@ float Front(Vec2 at) {
 
 }  // namespace
 
-float LipsMeetAt(float x) { return Middle + 0.03f - 0.06f * std::exp(-5 * x * x) - 0.02f * x * x; }
-
-float InLips(Vec2 at) {
-  const float above = at.y - LipsMeetAt(at.x);
-  return std::abs(at.x) < LipWidth ? std::abs(above) / std::max(LipHeight(at.x, above > 0), 0.02f) : 2;
-}
-
 Field MouthsRing() {
   constexpr float Thickness = 0.3f, Step = 0.03f;
   const auto steepness = [](float (*front)(Vec2), Vec2 at, float here) {
@@ -110,6 +122,16 @@ Field MouthsFibres() {
     }
   }
   return Sheet(rows, {.thickness = 0.3f, .broadest = 0.25f}).Symmetric();
+}
+
+Painter MouthsPainter() {
+  return [flesh = WithFibres(MouthsFibres, MusclePainter(0, 0, 0.5f))](Vec p, Vec n, const FieldNode& body) {
+    // The part in the red of the lips is paler.
+    Paint paint = flesh(p, n, body);
+    paint.colour = glm::mix(paint.colour, Colour("C27468"), 0.75f * Smooth(1.1f, 0.88f, InLips({p.x, p.y})));
+    paint.colour = glm::mix(paint.colour, Colour("4A1712"), 0.8f * Smooth(0.1f, 0.045f, std::abs(p.y - LipsMeetAt(p.x))) * Smooth(2.5f, 2.2f, std::abs(p.x)));
+    return paint;
+  };
 }
 
 }  // namespace sample

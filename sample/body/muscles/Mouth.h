@@ -2,7 +2,7 @@
 // part has the lips' form.
 #pragma once
 
-#include "sculpt/Field.h"
+#include "sculpt/Paint.h"
 
 namespace sample {
 
@@ -10,9 +10,7 @@ Field MouthsRing();
 // What its fibres run along, around the mouth.
 Field MouthsFibres();
 
-// The height at which the lips meet.
-float LipsMeetAt(float x);
-// Below 1 in the red of the lips, seen from the front.
-float InLips(Vec2 at);
+// Its fibres, and the red of the lips.
+Painter MouthsPainter();
 
 }  // namespace sample

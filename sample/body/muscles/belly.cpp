@@ -31,6 +31,20 @@ float Swelling(Vec p) {
   return MostSwelling * outside * across * (1 - 0.9f * bands) * Smooth(127, 124.6f, p.y) * Smooth(93, 104, p.y);
 }
 
+// The outer opening of the groin's canal in the tendon of the outer oblique muscle, seen from the front: a slanting triangle on
+// the pubis, between two pillars. Below 0 inside.
+float GroinRing(Vec p) {
+  constexpr Vec2 Tip(4.0f, 93.4f), Foot(1.75f, 90.9f);
+  constexpr float Narrow = 0.08f, Wide = 0.62f;
+  const Vec2 at = Vec2(std::abs(p.x), p.y) - Tip, run = Foot - Tip;
+  const float along = std::clamp(glm::dot(at, run) / glm::dot(run, run), 0.f, 1.f);
+  return glm::length(at - run * along) - Mix(Narrow, Wide, along);
+}
+
+// What the outermost tendon has of both. Its pillars run out thinly.
+constexpr float Deepest = 0.5f;
+float OuterRelief(Vec p) { return Swelling(p) - (p.y < 96 && p.z > 0 ? Deepest * Smooth(0.15f, -0.1f, GroinRing(p)) : 0); }
+
 // Smooth as the skin, whatever lies below.
 Field SwollenForm() { return Outline().Ridged(Swelling, MostSwelling); }
 
@@ -51,6 +65,8 @@ struct Leaf {
   float turn = 0.45f;  // the share of a row after which it makes for the hem
   std::vector<Vec> arises{};  // where the last rows begin
   std::vector<Vec> onRibs{};  // and the first ones
+  float rim = 0.75f;  // the share of its thickness that is left where it ends,
+  float sinks = 0;    // and how far it goes down there to the crest of the hip
 };
 
 // Seen from the middle of the body in that direction.
@@ -77,7 +93,8 @@ Layer Wall(const Leaf& leaf) {
       // Up there the teeth of the straight muscle lift the leaf before it.
       const float front = leaf.front - (leaf.front < leaf.side ? 0.1f * Smooth(122.5f, 125.5f, at.y) * Smooth(128, 127, at.y) : 0);
       places.push_back(OnWall(at, Mix(Mix(leaf.side, leaf.back, TowardsBack(at.x)), front, atFront)));
-      const float end = Mix(0.75f, 1, std::min({1.f, 0.7f * float(i), 0.7f * float(Columns - 1 - i)}));
+      if (leaf.sinks > 0 && places.back().x > 9) places.back() -= SkinNormal(places.back()) * std::clamp(FieldOf("os coxae")(places.back()) - 0.2f, 0.f, leaf.sinks) * Smooth(0.6f, 1, float(i) / (Columns - 1)) * Smooth(97, 100, places.back().y);
+      const float end = Mix(0.75f, 1, std::min(1.f, 0.7f * float(i))) * Mix(leaf.rim, 1, std::min(1.f, 0.7f * float(Columns - 1 - i)));
       share.push_back(std::max(Sinew, Mix(leaf.flesh * end, Sinew, leaf.sinew(places.back()))));
     }
     rows.push_back(places), shares.push_back(share);
@@ -176,15 +193,14 @@ void AddBelly(ShapeList& list) {
                  {{87, 122.9f}, {49, 113.6f}, {3, 111.2f}}, {{79, 118.4f}, {50, 110.4f}, {3, 107.4f}},
                  {{91, 119.5f}, {54, 107.2f}, {3, 103.6f}}, {{83, 115.1f}, {55, 104.4f}, {3, 99.6f}},
                  {{95, 116.6f}, {52.5f, 102.7f}, {3, 95.2f}}, {{88, 111.2f}, {53.5f, 101.8f}, {5, 91.6f}},
-                 {{92, 111.6f}, {53, 100.6f}, {29, 94.4f}},
+                 {{92, 111.6f}, {54.5f, 101.3f}, {11, 91.2f}},
                  {{97, 112.0f}, {56, 100.7f}, {18, 90.5f}}, {{102, 112.5f}, {59.5f, 101.0f}, {34, 92.3f}},
                  {{106, 112.8f}, {65.5f, 102.3f}, {50, 95.8f}}, {{112, 113.1f}, {74.3f, 105.0f}, {63, 99.4f}},
                  {{116, 112.6f}, {85.5f, 107.3f}, {73, 103.5f}}, {{121, 113.2f}, {100, 108.6f}, {82, 105.0f}},
                  {{127, 114.2f}, {112, 110.0f}, {93, 105.5f}}},
-                // On the crest of the pubis, around the ring through which the canal of the groin opens, then along the ligament. Over the canal
-                // it stays under the skin.
-                {OnPubis(0.6f, 1.45f), OnWall({29, 94.4f}, 0.7f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f}};
-  }).Painted(WithFibres(ObliqueFibres, WallPainter([](Vec p) { const float edge = ObliqueEdge(p); return Smooth(edge + 0.5f, edge - 0.5f, p.x); }))).Raised(Swelling, MostSwelling).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
+                // On the crest of the pubis, then along the ligament.
+                {OnPubis(0.6f, 1.45f), OnPubis(1.7f, 1.4f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f, {}, {}, 0.3f, 0.6f}};
+  }).Painted(WithFibres(ObliqueFibres, WallPainter([](Vec p) { const float edge = ObliqueEdge(p); return Smooth(edge + 0.5f, edge - 0.5f, p.x); }))).Raised(OuterRelief, Deepest).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
   wall("m. obliquus internus abdominis", 940, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     const Leaf before{1.38f, 0.74f, 2.25f, 0.58f, sinew,
@@ -229,11 +245,17 @@ void AddBelly(ShapeList& list) {
   });
   // Between the straight muscles it reaches back to the hind leaves of their sheaths.
   AddMuscle(list, "linea alba", 360, [] {
-    const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.6f), width, 0.18f}; };
+    const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.55f), width, 0.2f}; };
     const auto septum = [](float y) { return Station{Below({0, y, 9}, 1.55f), 0.15f, 0.95f}; };
-    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.55f, 0.16f}, at(123.0f, 9.8f, 0.74f), at(116.0f, 10.2f, 0.86f), at(107.5f, 9.8f, 0.9f), at(99.0f, 9.2f, 0.85f), at(94.0f, 8.0f, 0.75f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}, .square = 4})
+    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.55f, 0.16f}, at(123.0f, 9.8f, 0.74f), at(116.0f, 10.2f, 0.86f), at(107.5f, 9.8f, 0.9f), at(99.0f, 9.2f, 0.85f), at(94.0f, 8.0f, 0.75f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}})
         .Join(Sweep({septum(121.6f), septum(112), septum(ArcuateLine + 0.6f)}, {.side = {1, 0, 0}, .ends = 0.1f}), 0.1f);
-  }).Painted(PainterFor("aponeurosis")).LitAs(SwollenForm);
+  }).Painted([seam = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
+    // The tendons of both sides run out in it.
+    const Shape& side = *ShapeList::Instance().Find("m. obliquus externus abdominis");
+    const Paint own = seam(p, n, body), sinew = side.Look()({std::abs(p.x), p.y, p.z}, n, *side.Model().Node());
+    const float share = Smooth(0.05f, 0.5f, std::abs(p.x) + 0.2f * Clouds(Vec(p.x > 0 ? 5 : 0, p.y / 0.35f, 0), 2, 13));
+    return Paint{glm::mix(own.colour, sinew.colour, share), Mix(own.height, sinew.height, share)};
+  }).LitAs(SwollenForm);
   AddMuscle(list, "m. quadratus lumborum", 240, [] {
     return Broad({{{6.5f, 117.6f, -8.1f}, {7.4f, 111.8f, -6.1f}, {9.7f, 105.7f, -5.0f}}, {{5.0f, 118.0f, -8.3f}, {5.6f, 111.5f, -6.2f}, {7.8f, 104.8f, -5.8f}}, {{3.5f, 118.2f, -8.2f}, {3.8f, 111.3f, -6.1f}, {5.9f, 103.7f, -6.7f}}}, 1.3f);
   }, 0.05f, 0.05f);

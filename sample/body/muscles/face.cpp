@@ -3,6 +3,7 @@
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/Mimic.h"
 #include "body/muscles/Mouth.h"
+#include "body/muscles/Weave.h"
 #include "body/skeleton/Skull.h"
 #include "body/surface/Parts.h"
 #include "body/surface/Skin.h"
@@ -23,19 +24,17 @@ const Shapes shapes([](ShapeList& list) {
     float below = 0.36f, thickness = 0.15f;
     End end = End::Crossing;
     float fades = 0.3f, runsOut = 1.1f;  // centimetres at its two ends, over which it takes the look of what it ends on
-    const char* into = "m. orbicularis oris";
+    const char* into = nullptr;  // the mouth's ring, if nothing else
     bool isRooted = true;
     float lifted = 0, beyond = 0.3f;
-    bool besideMiddle = false;  // it meets that of the other side
   };
   // They end in the mouth's ring.
   const auto ribbon = [&](const char* id, const char* from, size_t triangles, std::vector<Knot> knots, Lie lie = {}) -> Shape& {
-    const auto ends = [=](const Grain& g) { return std::max(Smooth(lie.fades, 0.08f, g.along * g.length), Smooth(lie.runsOut, 0.08f, (1 - g.along) * g.length)); };
-    const auto model = [=] {
-      const Field muscle = Ribbon(knots, GripsOf(id), {lie.below, lie.thickness, FieldOf("m. orbicularis oris"), lie.end, lie.isRooted, lie.lifted, lie.beyond});
-      return lie.besideMiddle ? muscle.Keep(HalfSpace({0.02f, 0, 0}, {-1, 0, 0})) : muscle;
-    };
-    return flat(id, triangles, model).Painted(FadingInto({from, lie.into}, MusclePainter(0, 0, Fibres), ends));
+    const auto begins = [=](const Grain& g) { return Smooth(lie.fades, 0.08f, g.along * g.length); };
+    const auto ends = [=](const Grain& g) { return Smooth(lie.runsOut, 0.08f, (1 - g.along) * g.length); };
+    const auto model = [=] { return Ribbon(knots, GripsOf(id), {lie.below, lie.thickness, FieldOf("m. orbicularis oris"), lie.end, lie.isRooted, lie.lifted, lie.beyond}); };
+    const Painter flesh = MusclePainter(0, 0, Fibres);
+    return flat(id, triangles, model).Painted(FadingInto({from}, lie.into ? FadingInto({lie.into}, flesh, ends) : WovenPainter(flesh), begins));
   };
   // Where the way out of the head's middle meets the scalp; 0 degrees is the front, 180 the back, `aside` leans to the left.
   const auto onScalp = [](float degrees, float aside) {
@@ -56,12 +55,12 @@ const Shapes shapes([](ShapeList& list) {
       }
     return Sheet(rows, {.thickness = 0.26f, .edge = 0.5f});
   };
-  const auto intoCap = [](float from) { return [from](const Grain& g) { return Smooth(from, 0.98f, g.along); }; };
+  const auto intoCap = [](float from) { return [from](const Grain& g) { return Smooth(from, 0.92f, g.along); }; };
   // Side by side above the nose; farther up the cap of tendon comes between them.
   flat("venter frontalis musculi occipitofrontalis", 240, [=] {
     const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{FromFront(a, 0.35f), FromFront(glm::mix(a, b, 0.3f), 0.38f), FromFront(b, 0.42f), FromFront(glm::mix(b, c, 0.5f), 0.4f), FromFront(c, 0.42f)}; };
     return onSkull({row({0.12f, 165.7f}, {0.1f, 169.2f}, {0.6f, 172.2f}), row({1.2f, 165.2f}, {1.25f, 169.4f}, {1.6f, 172.6f}), row({2.6f, 166.1f}, {2.6f, 169.6f}, {2.6f, 172.6f}), row({4.1f, 165.6f}, {4.1f, 169.0f}, {3.8f, 171.8f}), row({4.9f, 166.1f}, {5.35f, 167.8f}, {4.95f, 170.3f})}, 0.14f, 0.16f, 0.2f);
-  }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), intoCap(0.72f)));
+  }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), intoCap(0.66f)));
   flat("venter occipitalis musculi occipitofrontalis", 140, [=] {
     const auto row = [&](float x, float low, float high) {
       std::vector<Vec> points;
@@ -122,40 +121,50 @@ const Shapes shapes([](ShapeList& list) {
   ribbon("m. zygomaticus minor", "os zygomaticum", 160, {{{4.8f, 161.2f, 7.7f}, 0.3f}, {{4.2f, 160.0f, 8.3f}, 0.34f}, {{3.5f, 158.8f, 8.7f}, 0.38f}, {{2.7f, 157.7f, 9.1f}, 0.46f}});
   ribbon("m. zygomaticus major", "os zygomaticum", 190, {{{6.15f, 161.2f, 6.2f}, 0.48f}, {{5.3f, 159.7f, 7.3f}, 0.56f}, {{4.2f, 158.2f, 8.2f}, 0.55f}, {{2.85f, 156.85f, 9.0f}, 0.42f}});
   ribbon("m. levator anguli oris", "maxilla", 120, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, {0.66f, 0.22f, End::Diving});
-  // It begins on the masseter's front border.
-  ribbon("m. risorius", "m. masseter", 170, {{{5.72f, 156.7f, 3.1f}, 1.05f}, {{5.15f, 156.6f, 5.4f}, 0.68f}, {{4.3f, 156.6f, 7.0f}, 0.44f}, {{3.0f, 156.7f, 8.6f}, 0.34f}}, {.below = 0, .thickness = 0.12f, .fades = 1.4f});
   AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.55f, 158.8f, 3.4f}, {3.9f, 158.6f, 4.5f}, {4.0f, 158.5f, 5.2f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.6f, 156.2f, 3.4f}, {3.62f, 156.6f, 4.4f}, {4.15f, 156.0f, 5.1f}, {3.7f, 155.4f, 5.95f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
-  flat("m. orbicularis oris", 1100, [] { return MouthsRing(); }).Painted([flesh = WithFibres(MouthsFibres, MusclePainter(0, 0, Fibres))](Vec p, Vec n, const FieldNode& body) {
-    // The part in the red of the lips is paler.
-    Paint paint = flesh(p, n, body);
-    paint.colour = glm::mix(paint.colour, Colour("C27468"), 0.75f * Smooth(1.1f, 0.88f, InLips({p.x, p.y})));
-    paint.colour = glm::mix(paint.colour, Colour("4A1712"), 0.8f * Smooth(0.1f, 0.045f, std::abs(p.y - LipsMeetAt(p.x))) * Smooth(2.5f, 2.2f, std::abs(p.x)));
-    return paint;
-  }).Finer([] { return Capsule({-2.3f, 157.0f, 9.2f}, {2.3f, 157.0f, 9.2f}, 0.6f); }, 0.45f).Sharp(28);
-  // A triangle that covers the outer border of the next one; the mental nerve comes out of the jaw below both.
-  ribbon("m. depressor anguli oris", "mandibula", 190, {{{3.05f, 153.6f, 7.7f}, 1.08f}, {{3.07f, 154.6f, 7.9f}, 1.04f}, {{3.1f, 155.8f, 8.4f}, 0.66f}, {{2.85f, 157.0f, 8.9f}, 0.4f}}, {.below = 0.06f, .thickness = 0.12f, .lifted = 0.08f});
-  ribbon("m. depressor labii inferioris", "mandibula", 180, {{{1.95f, 153.3f, 7.9f}, 0.95f}, {{1.72f, 154.4f, 8.6f}, 0.92f}, {{1.2f, 155.3f, 9.1f}, 0.82f}, {{1.05f, 156.0f, 9.1f}, 0.86f}}, {.below = 0.47f, .thickness = 0.11f, .end = End::Diving, .beyond = 0.6f}).Single();
-  ribbon("m. mentalis", "mandibula", 170, {{{0.22f, 155.9f, 8.9f}, 0.4f}, {{0.28f, 154.9f, 9.2f}, 0.55f}, {{0.3f, 153.7f, 9.2f}, 0.62f}, {{0.34f, 152.8f, 8.9f}, 0.62f}}, {.below = 0.46f, .thickness = 0.2f, .end = End::Diving, .runsOut = 0.1f, .besideMiddle = true});
+  flat("m. orbicularis oris", 1100, [] { return MouthsRing(); }).Painted(WovenPainter(MouthsPainter())).Finer([] { return Capsule({-2.3f, 157.0f, 9.2f}, {2.3f, 157.0f, 9.2f}, 0.6f); }, 0.45f).Sharp(28);
+  // On the jaw each covers the outer border of the next; the mental nerve comes out of the bone below them.
+  const auto woven = [&](const char* id, size_t triangles, std::vector<std::vector<Vec>> net, float above, const char* root, const char* under, const char* over) -> Shape& {
+    return flat(id, triangles, [=] { return Woven(net, {.above = above, .root = root ? FieldOf(root) : Field(), .under = under ? FieldOf(under) : Field(), .over = over ? FieldOf(over) : Field()}); }).Painted(WovenPainter(MusclePainter(0, 0, Fibres)));
+  };
+  // Thin, from the sheath of the masseter.
+  woven("m. risorius", 170, {{{5.95f, 157.9f, 3.4f}, {5.35f, 157.5f, 5.2f}, {4.4f, 157.2f, 7.0f}, {2.9f, 157.0f, 8.8f}},
+                             {{6.0f, 157.1f, 3.0f}, {5.4f, 157.0f, 5.1f}, {4.4f, 156.95f, 7.0f}, {2.9f, 156.85f, 8.8f}},
+                             {{6.0f, 156.2f, 2.9f}, {5.4f, 156.5f, 5.0f}, {4.4f, 156.65f, 7.0f}, {2.9f, 156.7f, 8.8f}}}, 0.07f, nullptr, nullptr, "m. orbicularis oris").Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
+  // A triangle from the border of the jaw to the corner of the mouth.
+  woven("m. depressor anguli oris", 200, {{{2.0f, 153.1f, 8.5f}, {2.35f, 154.6f, 8.8f}, {2.6f, 155.9f, 8.9f}, {2.65f, 157.1f, 9.0f}},
+                                          {{3.2f, 153.3f, 7.4f}, {3.1f, 154.7f, 8.1f}, {2.95f, 156.0f, 8.7f}, {2.8f, 157.2f, 8.9f}},
+                                          {{4.3f, 153.9f, 6.0f}, {4.0f, 155.0f, 7.1f}, {3.4f, 156.2f, 8.2f}, {2.95f, 157.3f, 8.8f}}}, 0.09f, "mandibula", nullptr, "m. orbicularis oris");
+  // A quadrangle, whose fibres run up and inwards into the lower lip.
+  woven("m. depressor labii inferioris", 190, {{{1.0f, 152.9f, 9.0f}, {0.75f, 154.2f, 9.2f}, {0.5f, 155.2f, 9.2f}, {0.45f, 156.0f, 9.2f}},
+                                               {{1.9f, 153.1f, 8.6f}, {1.6f, 154.3f, 8.9f}, {1.25f, 155.3f, 9.0f}, {1.05f, 156.1f, 9.1f}},
+                                               {{3.1f, 153.4f, 7.7f}, {2.95f, 154.5f, 8.3f}, {2.6f, 155.6f, 8.7f}, {2.3f, 156.4f, 8.9f}}}, 0, "mandibula", "m. orbicularis oris", nullptr);
+  // From the jaw below the incisors down to the skin of the chin.
+  woven("m. mentalis", 170, {{{-0.05f, 155.6f, 9.0f}, {-0.05f, 154.8f, 9.2f}, {-0.05f, 153.3f, 9.2f}, {-0.05f, 152.1f, 7.8f}},
+                             {{0.45f, 155.6f, 9.0f}, {0.5f, 154.8f, 9.2f}, {0.6f, 153.3f, 9.2f}, {0.7f, 152.1f, 7.7f}},
+                             {{0.9f, 155.6f, 9.0f}, {1.0f, 154.8f, 9.1f}, {1.2f, 153.3f, 9.0f}, {1.4f, 152.2f, 7.5f}}}, -0.08f, "mandibula", nullptr, nullptr);
   // Above it runs out on the lower face, below on the chest: there it sinks into what it lies on, and takes its look.
   constexpr float OnFace = 0.1f, OnChest = 0.2f;  // shares of its length
   flat("platysma", 1090, [] {
     // Fine enough to lie over the collarbone.
-    std::vector<std::vector<Vec>> rows = Draped({{{0.6f, 153.6f, 9.1f}, {0.3f, 152.3f, 8.0f}, {0.7f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.4f, 139.6f, 6.2f}},
-                  {{3.2f, 153.25f, 7.1f}, {3.7f, 153.2f, 6.3f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 138.6f, 7.2f}},
-                  {{4.85f, 154.9f, 4.6f}, {5.2f, 154.2f, 3.5f}, {5.2f, 152.0f, 1.8f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 139.4f, 5.6f}},
-                  {{5.75f, 155.2f, 2.6f}, {5.9f, 154.6f, 0.9f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {14.6f, 140.4f, 3.4f}}}, 8, 34, 0.3f, 0.16f);
+    std::vector<std::vector<Vec>> rows = Draped({{{0.75f, 153.7f, 9.2f}, {0.3f, 152.3f, 8.0f}, {0.6f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.4f, 139.6f, 6.2f}},
+                  {{2.2f, 153.8f, 8.6f}, {2.2f, 152.6f, 7.4f}, {2.3f, 150.9f, 4.7f}, {3.0f, 147.6f, 3.6f}, {4.2f, 143.9f, 4.3f}, {5.3f, 139.1f, 6.7f}},
+                  {{3.8f, 154.2f, 7.1f}, {3.7f, 153.2f, 6.3f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 138.6f, 7.2f}},
+                  {{3.4f, 156.5f, 8.2f}, {4.8f, 154.4f, 5.0f}, {4.9f, 151.6f, 2.8f}, {5.1f, 148.1f, 2.2f}, {7.4f, 144.7f, 3.3f}, {9.2f, 139.0f, 6.4f}},
+                  {{5.2f, 157.0f, 5.2f}, {5.5f, 154.8f, 2.9f}, {5.4f, 152.2f, 1.2f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 139.4f, 5.6f}},
+                  {{6.0f, 156.6f, 2.4f}, {5.95f, 154.7f, 0.8f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {14.6f, 140.4f, 3.4f}}}, 9, 36, 0.3f, 0.13f);
     const Field& clavicle = FieldOf("clavicula");
     // The facial vessels cross the border of the jaw under it, and a branch of the facial nerve runs along that.
-    const Field vessels = JoinAll({Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f), Capsule({4.9f, 153.0f, 1.8f}, {4.2f, 153.9f, 5.2f}, 0.1f), Capsule({4.2f, 153.9f, 5.2f}, {3.2f, 153.9f, 6.6f}, 0.1f)}), ground = JoinAll({FieldOf("mandibula"), BeforeVessels("m. masseter"), BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")}, 0.3f);
+    const Field vessels = JoinAll({Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f), Capsule({4.9f, 153.0f, 1.8f}, {4.2f, 153.9f, 5.2f}, 0.1f), Capsule({4.2f, 153.9f, 5.2f}, {3.2f, 153.9f, 6.6f}, 0.1f)}), ground = JoinAll({BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")}, 0.3f);
     for (auto& row : rows)
       for (size_t i = 0; i < row.size(); ++i) {
         const float along = float(i) / float(row.size() - 1), over = Smooth(0.7f, 0.3f, vessels(row[i]));
-        const float share = std::max(Smooth(0.6f * OnFace, 0, along), Smooth(1 - 0.7f * OnChest, 1, along)) * (1 - 0.8f * over) * (along > 0.5f ? Smooth(0.3f, 1.3f, clavicle(row[i])) : 1);
-        if (share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(ground(row[i]) + 0.12f, 0.f, 0.9f) * share;
+        if (const float share = Smooth(1 - 0.7f * OnChest, 1, along) * Smooth(0.3f, 1.3f, clavicle(row[i])); share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(ground(row[i]) + 0.12f, 0.f, 0.9f) * share;
+        if (along < 0.25f) row[i] += SkinNormal(row[i]) * (Mix(0.02f, 0.17f, Smooth(0, 0.05f, along)) - FaceBed()(row[i])) * Smooth(0.25f, 0.15f, along);  // over the muscles of the chin
         row[i] += SkinNormal(row[i]) * 0.12f * over;
       }
-    return Sheet(rows, {.thickness = 0.18f, .profile = [](float along, float across) { return Mix(0.8f, 1, Smooth(0, OnFace, along) * Smooth(1, 1 - OnChest, along)) * Mix(1, 0.7f, std::pow(std::abs(2 * across - 1), 6.f)); }});
-  }).Painted(FadingInto({"mandibula", "m. masseter", "m. depressor anguli oris", "m. depressor labii inferioris", "m. pectoralis major", "m. deltoideus"}, MusclePainter(0, 0, 0.6f), [](const Grain& g) { return std::max(Smooth(OnFace, 0.15f * OnFace, g.along), Smooth(1 - OnChest, 1 - 0.15f * OnChest, g.along)); })).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.05f});
+    return Sheet(rows, {.thickness = 0.15f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
+  }).Painted(WovenPainter(FadingInto({"m. masseter", "m. pectoralis major", "m. deltoideus"}, MusclePainter(0, 0, 0.6f), [](const Grain& g) { return std::max(Smooth(OnFace, 0.15f * OnFace, g.along), Smooth(1 - OnChest, 1 - 0.15f * OnChest, g.along)); }))).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.05f});
 });
 
 }  // namespace

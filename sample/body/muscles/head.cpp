@@ -10,8 +10,17 @@ namespace {
 
 using namespace mark;
 
+// The chewing muscles have thin leaves of tendon on their flesh, which shines through.
+Painter Veiled(float first, float last) {
+  return [flesh = MusclePainter(0, 0), sinew = MusclePainter(first, last)](Vec p, Vec n, const FieldNode& body) {
+    constexpr float Dense = 0.5f;
+    const Paint a = flesh(p, n, body), b = sinew(p, n, body);
+    return Paint{glm::mix(a.colour, b.colour, Dense), Mix(a.height, b.height, Dense)};
+  };
+}
+
 void AddJaw(ShapeList& list) {
-  AddMuscle(list, "m. masseter", 385, [] { return Broad({{{5.5f, 160.6f, 5.8f}, {5.6f, 158.2f, 4.8f}, {5.2f, 155.0f, 3.5f}}, {{6.0f, 161.1f, 4.7f}, {5.9f, 158.3f, 3.7f}, {5.4f, 155.1f, 2.6f}}, {{6.3f, 161.4f, 3.7f}, {6.0f, 158.5f, 2.8f}, {5.5f, 155.4f, 1.8f}}, {{6.5f, 161.5f, 2.7f}, {6.0f, 159.0f, 2.1f}, {5.5f, 156.1f, 1.3f}}}, 1.4f); }, 0.2f, 0).Rooted([] { return BonesInOne({"os zygomaticum", "os temporale"}); }, 0.2f);
+  AddMuscle(list, "m. masseter", 385, [] { return Broad({{{5.5f, 160.6f, 5.8f}, {5.6f, 158.2f, 4.8f}, {5.2f, 155.0f, 3.5f}}, {{6.0f, 161.1f, 4.7f}, {5.9f, 158.3f, 3.7f}, {5.4f, 155.1f, 2.6f}}, {{6.3f, 161.4f, 3.7f}, {6.0f, 158.5f, 2.8f}, {5.5f, 155.4f, 1.8f}}, {{6.5f, 161.5f, 2.7f}, {6.0f, 159.0f, 2.1f}, {5.5f, 156.1f, 1.3f}}}, 1.4f); }, 0.2f, 0).Painted(Veiled(0.3f, 0)).Rooted([] { return BonesInOne({"os zygomaticum", "os temporale"}); }, 0.2f);
   // A fan: it begins along an arch on the side of the skull, and draws together under the cheek's arch.
   AddMuscle(list, "m. temporalis", 680, [] {
     constexpr int Rows = 9;
@@ -28,7 +37,7 @@ void AddJaw(ShapeList& list) {
       row.push_back(end);
     }
     return Layer{rows, {.thickness = 1, .profile = [](float along, float) { return Mix(0.26f, 0.75f, Smooth(0.5f, 0.9f, along)); }}};
-  }, 0, 0.4f).Detail(0.12f);
+  }).Painted(Veiled(0, 0.45f)).Detail(0.12f);
   // Four-sided: from the pit between the plates down to the inner side of the jaw's angle.
   AddMuscle(list, "m. pterygoideus medialis", 290, [] { return Broad({{{1.45f, 159.4f, 2.6f}, {2.0f, 158.5f, 2.75f}, {2.55f, 157.7f, 2.85f}, {3.45f, 156.8f, 2.75f}, {4.15f, 155.4f, 2.6f}}, {{1.45f, 159.8f, 2.4f}, {1.92f, 158.7f, 2.25f}, {2.5f, 157.95f, 2.1f}, {3.45f, 157.0f, 1.95f}, {4.3f, 155.8f, 1.9f}}, {{1.45f, 160.0f, 2.15f}, {1.92f, 158.9f, 1.85f}, {2.4f, 158.3f, 1.55f}, {3.45f, 157.6f, 1.3f}, {4.4f, 156.5f, 1.3f}}}, 0.95f); }, 0.06f, 0.06f).Detail(0.08f);
   // A fan: one head from the wing's underside, one from the plate below it.

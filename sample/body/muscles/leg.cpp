@@ -13,10 +13,10 @@ void AddHip(ShapeList& list) {
     // It ends in the iliotibial tract, and the depth of its lower half on the bone.
     return Broad({{{5.4f, 102.6f, -8.9f}, {10.4f, 98.8f, -8.8f}, {14.9f, 93.4f, -5.2f}, Below({16.3f, 87.0f, -2.4f}, 0.8f)},
                   {{3.2f, 98.8f, -10.6f}, {9.0f, 94.4f, -10.8f}, {14.0f, 88.7f, -7.0f}, Below({16.0f, 84.4f, -2.9f}, 0.8f)},
-                  {{1.8f, 93.8f, -10.0f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.9f, 82.0f, -3.8f}, 0.7f)},
-                  {{0.95f, 90.9f, -8.6f}, {5.2f, 86.0f, -9.9f}, {10.6f, 81.8f, -7.6f}, Below({15.6f, 79.6f, -4.6f}, 0.6f)}}, 4.0f, 2.5f, 0.25f)
+                  {{1.8f, 93.8f, -10.0f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.8f, 82.6f, -3.8f}, 0.9f)},
+                  {{0.95f, 90.9f, -8.6f}, {5.2f, 86.0f, -9.9f}, {10.9f, 81.4f, -7.6f}, Below({15.5f, 81.2f, -4.5f}, 0.8f)}}, 4.0f, 2.5f, 0.12f)
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
-  }, 0, 0);
+  }, 0, 0.06f);
   AddMuscle(list, "m. gluteus medius", 595, [] {
     // Its hind border runs along the piriformis.
     return Broad({{{13.4f, 102.3f, 4.0f}, {14.6f, 97.6f, 2.4f}, {15.7f, 93.2f, 0.3f}, {15.9f, 89.8f, -0.95f}},
@@ -34,7 +34,7 @@ void AddHip(ShapeList& list) {
                   {{7.9f, 97.0f, -5.3f}, {11.7f, 95.2f, -3.0f}, {14.9f, 89.8f, 0.7f}}}, 2.5f)
         .Join(Cord({{14.0f, 93.6f, 0.7f}, {14.6f, 91.8f, 0.8f}, {14.9f, 89.9f, 0.75f}}, 0.32f, 0.36f), 0.2f);  // its tendon stays whole between its neighbours
   }).Painted(LongMusclePainter([](Vec p) { return 93.4f - p.y; }, 0));
-  AddMuscle(list, "m. tensor fasciae latae", 350, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.4f}, 1.7f, 1.0f}, {{16.8f, 81.2f, 2.0f}, 0.9f, 0.3f}}); }, 0.05f, 0.05f).Feathered({"m. vastus lateralis"}, 0.6f);
+  AddMuscle(list, "m. tensor fasciae latae", 350, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.2f}, 1.7f, 1.0f}, {{16.8f, 82.8f, 2.1f}, 1.1f, 0.4f}, {{17.0f, 80.2f, 1.7f}, 0.8f, 0.14f}}); }, 0.05f, 0.12f).Feathered({"m. vastus lateralis", "tractus iliotibialis"}, 0.8f);
   AddMuscle(list, "m. piriformis", 280, [] { return Belly({{{1.9f, 95.6f, -7.2f}, 1.1f}, {{6.6f, 94.6f, -6.4f}, 1.3f, 0.9f}, {{11.0f, 93.3f, -4.2f}, 0.8f}, {{14.0f, 92.7f, -2.3f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.25f);
   AddMuscle(list, "m. obturatorius internus", 315, [] {
     // A fan from the wall of the pelvis below its brim and from the whole frame of the obturator foramen, and out below the ischial spine as a strand.
@@ -72,7 +72,7 @@ void AddThigh(ShapeList& list) {
   // Below the knee three tendons run to the inner side of the tibia, over the ligament there.
   const auto onTibia = [](float x, float y, float z, float lift) { return Onto(FieldOf("tibia"), ByKnee(x, y, z), lift); };
   AddMuscle(list, "m. sartorius", 690, [=] {
-    return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.35f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.55f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.6f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.5f, 0.5f}, {ByKnee(-4.2f, 7.5f, -1.9f), 0.95f, 0.35f}, {ByKnee(-4.2f, 4.4f, -2.2f), 0.75f, 0.28f}, {ByKnee(-4.15f, 2.0f, -2.5f), 0.6f, 0.24f}, {ByKnee(-4.15f, -1.1f, -2.3f), 0.55f, 0.2f}})
+    return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.2f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.3f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.35f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.3f, 0.5f}, {ByKnee(-4.2f, 7.5f, -1.9f), 0.95f, 0.35f}, {ByKnee(-4.2f, 4.4f, -2.2f), 0.75f, 0.28f}, {ByKnee(-4.15f, 2.0f, -2.5f), 0.6f, 0.24f}, {ByKnee(-4.15f, -1.1f, -2.3f), 0.55f, 0.2f}})
         .Join(Belly({{ByKnee(-4.15f, -0.4f, -2.5f), 0.35f, 0.15f}, {onTibia(-3.9f, -3.0f, -1.3f, 0.34f), 0.65f, 0.14f}, {onTibia(-3.0f, -4.9f, 0.3f, 0.34f), 0.8f, 0.14f}, {onTibia(-1.9f, -6.0f, 1.4f, 0.2f), 0.85f, 0.13f}, {onTibia(-0.85f, -6.7f, 1.85f, 0.04f), 0.8f, 0.1f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y - 1.5f - p.y; })).Feathered({"tibia"}, 0.6f);
   AddMuscle(list, "m. rectus femoris", 620, [] {
@@ -112,7 +112,7 @@ void AddThigh(ShapeList& list) {
         .Join(Belly({{ByKnee(-3.55f, 4.4f, -3.85f), 0.3f}, {ByKnee(-3.55f, 1.6f, -3.75f), 0.3f, 0.24f}, {ByKnee(-3.9f, -2.0f, -3.2f), 0.3f, 0.2f}, {onTibia(-3.3f, -5.7f, -0.6f, 0.28f), 0.35f, 0.14f}, {onTibia(-2.4f, -6.8f, 0.6f, 0.22f), 0.4f, 0.14f}, {onTibia(-1.5f, -7.0f, 1.25f, 0.04f), 0.4f, 0.1f}}, Lie::Deep), 0.2f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 8 - p.y; })).Feathered({"tibia"}, 0.6f);
   AddMuscle(list, "m. biceps femoris", 620, [] {
-    return Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.5f, 79.5f, -6.7f}, 2.3f, 1.5f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.3f, 60.0f, -5.6f}, 1.9f, 1.5f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}})
+    return Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.5f, 79.5f, -6.7f}, 2.3f, 1.5f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.2f, 60.0f, -5.7f}, 2.0f, 1.45f}, {{12.3f, 55.6f, -4.8f}, 1.5f, 1.1f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}})
         // The short head comes from the rough line.
         .Join(Broad({{{12.2f, 71.0f, -1.0f}, {12.6f, 64.0f, -2.8f}, ByKnee(4.7f, 7.5f, -3.7f)}, {{11.7f, 67.0f, -0.9f}, {12.3f, 61.5f, -2.6f}, ByKnee(4.7f, 6.8f, -3.7f)}, {{11.3f, 63.0f, -0.9f}, {12.1f, 58.5f, -2.5f}, ByKnee(4.6f, 6.0f, -3.7f)}, {{11.0f, 59.5f, -1.1f}, ByKnee(3.7f, 8.3f, -2.6f), ByKnee(4.5f, 5.3f, -3.7f)}}, 1.1f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 6 - p.y; }));
@@ -120,7 +120,7 @@ void AddThigh(ShapeList& list) {
     return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.1f, 3.5f, -5.5f), 0.38f}})
         .Join(Belly({{ByKnee(-3.1f, 4.4f, -5.6f), 0.4f}, {ByKnee(-3.4f, -1.0f, -4.5f), 0.35f, 0.25f}, {onTibia(-3.4f, -5.7f, -1.9f, 0.26f), 0.35f, 0.16f}, {onTibia(-2.6f, -7.6f, -0.3f, 0.24f), 0.4f, 0.14f}, {onTibia(-1.6f, -8.1f, 0.65f, 0.04f), 0.5f, 0.1f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 10 - p.y; })).Feathered({"tibia"}, 0.6f);
-  AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.0f, 62.0f, -3.2f}, 1.6f, 1.3f}, {ByKnee(-3.0f, 8.0f, -3.4f), 1.4f, 1.15f}, {ByKnee(-3.15f, 4.9f, -3.7f), 0.7f, 0.6f}, {ByKnee(-3.25f, 2.6f, -4.1f), 0.45f, 0.38f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
+  AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.5f, 62.0f, -3.5f}, 1.9f, 1.3f}, {{5.7f, 58.2f, -3.7f}, 2.0f, 1.3f}, {ByKnee(-2.7f, 8.0f, -3.6f), 1.6f, 1.15f}, {ByKnee(-3.15f, 4.9f, -3.7f), 0.7f, 0.6f}, {ByKnee(-3.25f, 2.6f, -4.1f), 0.45f, 0.38f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
 }
 
 void AddLowerLeg(ShapeList& list) {
@@ -133,7 +133,10 @@ void AddLowerLeg(ShapeList& list) {
     return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{11.7f, 36.5f, -0.6f}, 1.4f, 1.2f}, {{11.7f, 31.0f, -0.8f}, 1.4f, 1.2f}, {{11.65f, 26.5f, -1.0f}, 1.5f, 1.0f}, {{11.05f, 22.5f, -1.7f}, 1.5f, 0.75f}, {{10.55f, 18.5f, -1.95f}, 1.25f, 0.6f}, {ByAnkle(2.0f, 5.4f, 2.2f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(RayTendons(ToeJoints, {ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.45f), ByAnkle(1.4f, -2.0f, 4.6f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
-  AddMuscle(list, "m. extensor hallucis longus", 420, [] { return Belly({{{10.8f, 32.0f, -2.0f}, 0.4f}, {{10.75f, 27.5f, -2.05f}, 0.55f, 0.5f}, {{10.55f, 23.0f, -2.1f}, 0.75f, 0.5f}, {{10.2f, 18.5f, -2.35f}, 0.8f, 0.42f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.5f}, {ByAnkle(0.0f, 2.6f, 2.5f), 0.25f, 0.2f}, {ByAnkle(-0.2f, 0.7f, 2.95f), 0.25f, 0.2f}, {ByAnkle(-0.4f, -1.1f, 3.9f), 0.24f, 0.18f}, {InFoot(-0.55f, 5.75f, 6.0f), 0.24f, 0.16f}, {InFoot(-0.9f, 4.5f, 9.5f), 0.24f, 0.16f}, {InFoot(-1.3f, 3.2f, 13.0f), 0.22f, 0.14f}, {InFoot(-0.8f, 2.3f, 17.4f), 0.22f, 0.12f}}, Lie::Deep); }, 0.03f, 0.6f);
+  AddMuscle(list, "m. extensor hallucis longus", 420, [] {
+    return Belly({{{10.8f, 32.0f, -2.0f}, 0.4f}, {{10.75f, 27.5f, -2.05f}, 0.55f, 0.5f}, {{10.55f, 23.0f, -2.1f}, 0.75f, 0.5f}, {{10.2f, 18.5f, -2.35f}, 0.8f, 0.42f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.34f, 0.26f}, {ByAnkle(0.2f, 3.4f, 2.5f), 0.22f, 0.18f}}, Lie::Deep)
+        .Join(Belly({{ByAnkle(0.5f, 4.6f, 2.55f), 0.24f, 0.2f}, {ByAnkle(0.0f, 2.6f, 2.5f), 0.23f, 0.19f}, {ByAnkle(-0.2f, 0.7f, 2.95f), 0.23f, 0.19f}, {ByAnkle(-0.4f, -1.1f, 3.9f), 0.23f, 0.18f}, {InFoot(-0.55f, 5.75f, 6.0f), 0.23f, 0.16f}, {InFoot(-0.9f, 4.5f, 9.5f), 0.23f, 0.16f}, {InFoot(-1.3f, 3.2f, 13.0f), 0.23f, 0.14f}, {InFoot(-0.8f, 2.3f, 17.4f), 0.24f, 0.12f}}, Lie::Deep), 0.1f);
+  }).Painted(LongMusclePainter([](Vec p) { return 15.5f - p.y; })).Rooted([] { return BonesInOne({"phalanx distalis hallucis"}); }, 0.35f);
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 560, [] {
     return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.25f}, {ByKnee(4.8f, -4.9f, -2.1f), 0.9f, 0.55f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{13.0f, 31.0f, -3.7f}, 1.35f, 0.65f}, {{13.0f, 26.5f, -4.05f}, 0.75f, 0.35f}, {{12.85f, 22.5f, -3.8f}, 0.5f, 0.28f}, {{12.3f, 19.0f, -4.3f}, 0.3f, 0.2f}, {{11.6f, 16.0f, -4.7f}, 0.24f, 0.2f}, {ByAnkle(3.2f, 4.4f, -2.0f), 0.22f}, {ByAnkle(3.05f, 0.8f, -2.35f), 0.22f}, {ByAnkle(3.05f, -1.6f, -2.2f), 0.22f}, {InFoot(3.05f, 4.7f, -1.3f), 0.22f}, {InFoot(3.1f, 3.5f, 0.3f), 0.22f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep);
@@ -141,26 +144,39 @@ void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. fibularis brevis", 420, [] {
     return Belly({{{12.0f, 30.6f, -3.1f}, 0.5f, 0.25f}, {{12.25f, 28.8f, -3.2f}, 1.2f, 0.7f}, {{12.3f, 25.5f, -3.25f}, 1.45f, 0.9f}, {{12.3f, 22.0f, -3.8f}, 1.65f, 0.92f}, {{12.05f, 18.0f, -4.3f}, 1.55f, 0.78f}, {{11.5f, 14.2f, -4.75f}, 1.35f, 0.72f}, {ByAnkle(2.9f, 3.8f, -1.9f), 0.7f, 0.5f}, {ByAnkle(2.55f, 0.6f, -2.2f), 0.22f}, {ByAnkle(2.8f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.22f}, {InFoot(3.72f, 3.6f, 2.1f), 0.22f}, {InFoot(4.5f, 2.8f, 3.7f), 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }));
-  AddMuscle(list, "m. gastrocnemius", 880, [] {
-    return Belly({{ByKnee(-2.4f, 4.6f, -3.3f), 0.7f}, {ByKnee(-2.5f, 3.4f, -4.1f), 0.65f, 0.4f}, {ByKnee(-2.5f, 1.8f, -4.5f), 0.75f, 0.42f}, {ByKnee(-2.3f, 0.0f, -4.9f), 1.2f, 0.8f}, {ByKnee(-2.65f, -2.5f, -5.4f), 1.85f, 1.3f}, {{5.5f, 41.2f, -5.9f}, 2.15f, 1.5f}, {{5.6f, 37.0f, -6.3f}, 2.6f, 1.4f}, {{6.3f, 31.4f, -6.2f}, 2.2f, 0.7f}, {{7.0f, 27.6f, -6.05f}, 1.5f, 0.38f}, {{7.8f, 25.0f, -5.95f}, 0.5f, 0.15f}})
-        .Join(Belly({{ByKnee(2.5f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.2f, -2.5f, -5.4f), 1.55f, 0.85f}, {{11.2f, 41.2f, -5.7f}, 1.95f, 1.2f}, {{10.9f, 37.6f, -6.1f}, 2.4f, 1.1f}, {{10.0f, 32.5f, -6.1f}, 1.85f, 0.65f}, {{9.3f, 29.6f, -6.05f}, 1.15f, 0.35f}, {{8.6f, 27.0f, -5.95f}, 0.45f, 0.15f}}), 0.25f)
-        // Its flat tendon lies on the soleus, and narrows into the common one.
-        .Join(Belly({{{8.4f, 29.5f, -5.85f}, 1.7f, 0.18f}, {{8.25f, 25.0f, -5.85f}, 1.35f, 0.17f}, {{8.1f, 21.0f, -5.85f}, 1.0f, 0.16f}, {{7.95f, 18.6f, -5.95f}, 0.85f, 0.15f}, {{7.95f, 17.0f, -6.0f}, 0.6f, 0.1f}}, Lie::Deep, 0), 0.25f);
-  }).Painted(LongMusclePainter([](Vec p) { return Mix(25.4f, 27.4f, Smooth(8.0f, 9.2f, p.x)) + 2.5f * Smooth(0.9f, 0.2f, std::abs(p.x - 8.5f)) - p.y; }));
+  AddMuscle(list, "m. gastrocnemius", 1100, [] {
+    // Two heads side by side, with a furrow between them; the inner one is larger and reaches lower. Both end in an arc, on a broad tendon
+    // that lies on the soleus and narrows into that of the heel.
+    const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
+    std::vector<std::vector<Vec>> tendon;
+    for (const float side : {-1.f, -0.5f, 0.f, 0.5f, 1.f})
+      tendon.push_back({within(8.4f + 2.5f * side, 37.6f, 1.7f), within(8.4f + 2.7f * side, 34.4f, 1.5f), within(8.5f + 2.9f * side, 31.5f, 1.15f), within(8.35f + 2.6f * side, 27.5f, 0.9f), within(8.2f + 1.7f * side, 24.0f, 0.68f), within(8.05f + 0.95f * side, 20.5f, 0.62f), within(7.95f + 0.75f * side, 17.0f, 0.62f)});
+    return Belly({{ByKnee(-2.4f, 4.6f, -3.3f), 0.7f}, {ByKnee(-2.5f, 3.4f, -4.1f), 0.65f, 0.4f}, {ByKnee(-2.5f, 1.8f, -4.5f), 0.75f, 0.42f}, {ByKnee(-2.3f, 0.0f, -4.9f), 1.3f, 0.9f}, {ByKnee(-2.5f, -2.5f, -5.4f), 1.95f, 1.25f}, {{5.8f, 41.2f, -5.9f}, 2.5f, 1.45f}, {{5.9f, 37.0f, -6.3f}, 2.75f, 1.4f}, {{6.2f, 33.2f, -6.2f}, 2.4f, 1.05f}, {{6.6f, 30.4f, -6.0f}, 1.7f, 0.7f}, {within(6.8f, 28.8f, 0.95f), 0.9f, 0.35f}}, Lie::Under, 0)
+        .Join(Belly({{ByKnee(2.5f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.2f, -2.5f, -5.4f), 1.75f, 1.05f}, {{11.0f, 41.2f, -5.7f}, 2.35f, 1.2f}, {{10.8f, 38.0f, -6.1f}, 2.55f, 1.15f}, {{10.65f, 35.2f, -6.1f}, 2.25f, 0.9f}, {{10.4f, 32.8f, -6.0f}, 1.65f, 0.65f}, {within(10.2f, 31.2f, 1.0f), 0.85f, 0.35f}}, Lie::Under, 0), 0.15f)
+        .Join(Broad(tendon, 0.34f), 0.25f)
+        .Parted([](Vec p) { return 0.2f * Smooth(32, 35, p.y) * Smooth(44, 42, p.y); });
+  }).Painted(LongMusclePainter([](Vec p) {
+    const auto arc = [&](float middle, float lowest) { return lowest + 2.8f * Smooth(0.3f, 2.6f, std::abs(p.x - middle)); };
+    return std::min(arc(6.7f, 28.6f), arc(10.3f, 31.0f)) - p.y;
+  }));
   AddMuscle(list, "m. soleus", 665, [] {
-    return Belly({{ByKnee(3.1f, -4.5f, -3.75f), 0.65f}, {ByKnee(3.1f, -7.2f, -4.2f), 1.6f, 0.8f}, {{10.2f, 37.0f, -4.85f}, 2.2f, 1.0f}, {{9.4f, 33.5f, -5.0f}, 3.4f, 1.2f}, {{8.8f, 29.5f, -4.9f}, 3.7f, 1.4f}, {{8.5f, 25.0f, -4.8f}, 3.4f, 1.3f}, {{8.2f, 20.5f, -4.7f}, 2.5f, 0.95f}, {{8.0f, 16.5f, -4.8f}, 1.6f, 0.65f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f)
+    Flesh behind = Belly({{ByKnee(3.1f, -4.5f, -3.75f), 0.65f}, {ByKnee(2.6f, -7.2f, -4.9f), 1.8f, 0.9f}, {{10.0f, 37.0f, -5.3f}, 2.5f, 1.05f}, {{9.3f, 33.5f, -5.3f}, 3.5f, 1.2f}, {{8.8f, 29.5f, -4.9f}, 3.7f, 1.4f}, {{8.5f, 25.0f, -4.8f}, 3.4f, 1.3f}, {{8.2f, 20.5f, -4.7f}, 2.5f, 0.95f}, {{8.0f, 16.5f, -4.8f}, 1.6f, 0.65f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f);
+    // Above, the skin is as near at its side as behind it; but its breadth lies across the leg all the way.
+    std::vector<Station>& stations = behind.Strands().front()->stations;
+    for (size_t i = 0; i < 4; ++i) stations[i].turn = stations[4].turn;
+    return behind
         // From the soleal line and the inner border of the tibia, around the long flexor of the toes, and down to the tendon.
         .Join(Broad({{{7.9f, 37.4f, -1.5f}, {6.6f, 35.4f, -2.9f}, {7.4f, 31.6f, -4.4f}}, {{7.2f, 35.6f, -1.4f}, {6.1f, 33.0f, -2.8f}, {6.9f, 29.0f, -4.4f}}, {{7.05f, 33.0f, -1.25f}, {5.9f, 30.0f, -2.7f}, {6.6f, 26.2f, -4.4f}}, {{6.85f, 29.4f, -1.1f}, {5.9f, 26.8f, -2.7f}, {6.6f, 23.4f, -4.4f}}}, 1.5f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) {
-    // On its back the tendon begins as a sheet.
-    const float sheet = 32.5f - p.y - 3 * std::max(std::abs(p.x - 8.6f) - 1.6f, 0.f), behind = -5.2f - 0.04f * (32 - p.y) - p.z;
+    // On its back the tendon begins as a sheet, below that of the gastrocnemius.
+    const float sheet = 33 - p.y - 4 * std::max(std::abs(p.x - 8.3f) - 0.4f - 0.1f * std::max(p.y - 18, 0.f), 0.f), behind = -5.2f - 0.04f * (32 - p.y) - p.z;
     return std::max(14.5f - p.y, std::min(sheet, 8 * behind));
   }));
   AddMuscle(list, "tendo calcaneus", 350, [] {
     // Above, it is as thin as the sheets of the two muscles that end in it.
-    return Belly({{{8.0f, 18.6f, -6.0f}, 0.9f, 0.12f}, {{7.95f, 17.0f, -6.0f}, 1.0f, 0.2f}, {{7.85f, 14.5f, -6.0f}, 0.85f, 0.33f}, {ByAnkle(0.0f, 4.2f, -3.3f), 0.7f, 0.34f}, {ByAnkle(-0.05f, 0.4f, -3.65f), 0.75f, 0.34f}, {ByAnkle(-0.15f, -1.3f, -4.2f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.9f, -5.2f), 1.0f, 0.3f}, {InFoot(-0.35f, 3.9f, -5.15f), 1.0f, 0.2f}, {InFoot(-0.35f, 3.2f, -5.3f), 0.7f, 0.14f}}, Lie::Deep);
+    return Belly({{{8.0f, 19.0f, -6.0f}, 0.75f, 0.1f}, {{7.95f, 17.5f, -6.0f}, 0.85f, 0.22f}, {{7.85f, 14.5f, -6.0f}, 0.8f, 0.33f}, {ByAnkle(0.0f, 4.2f, -3.3f), 0.7f, 0.34f}, {ByAnkle(-0.05f, 0.4f, -3.65f), 0.75f, 0.34f}, {ByAnkle(-0.15f, -1.3f, -4.2f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.9f, -5.2f), 1.0f, 0.3f}, {InFoot(-0.35f, 3.9f, -5.15f), 1.0f, 0.16f}, {InFoot(-0.35f, 3.2f, -5.3f), 0.75f, 0.07f}}, Lie::Deep);
   }).Painted(PainterFor("tendon")).Rooted([] { return BonesInOne({"calcaneus"}); }, 0.5f).Detail(0.1f);
-  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(1.95f, 1.2f, -3.85f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.5f, 32.5f, -5.5f}, 0.2f, 0.15f}, {{6.7f, 26.5f, -5.3f}, 0.2f, 0.15f}, {{6.6f, 22.0f, -5.3f}, 0.2f, 0.15f}, {{6.5f, 17.0f, -5.3f}, 0.2f, 0.15f}, {ByAnkle(-1.1f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-1.0f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
+  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(1.95f, 1.2f, -3.85f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.5f, 32.5f, -5.5f}, 0.2f, 0.15f}, {{7.0f, 26.5f, -5.4f}, 0.2f, 0.15f}, {{6.95f, 22.0f, -5.5f}, 0.2f, 0.15f}, {{6.95f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-0.85f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-0.85f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
     // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.
     return Broad({{ByKnee(4.0f, 2.5f, -1.7f), ByKnee(1.8f, -1.0f, -3.7f), ByKnee(-0.2f, -3.0f, -3.3f), ByKnee(-1.9f, -4.4f, -2.2f)},

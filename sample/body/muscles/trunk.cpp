@@ -242,7 +242,7 @@ void AddBack(ShapeList& list) {
     // Flesh nearly up to the spines of the chest; further down it begins in a broader and broader sheet of tendon.
     const float sheet = 0.7f + 8.3f * std::pow(Smooth(128, 99, p.y), 1.3f);
     return std::max(2.8f * (sheet - std::abs(p.x)), 3 * (std::abs(p.x) - 17.6f));
-  })).Showing({"m. longissimus", "m. iliocostalis"}, {.tint = 0});
+  })).Showing({"m. longissimus", "m. iliocostalis"}, {.tint = 0}).Feathered({"os sacrum", "os coxae", "m. gluteus maximus"}, 0.7f);
   AddMuscle(list, "m. rhomboideus major", 315, [] {
     return Broad({{{0.3f, 142.6f, -10.4f}, {3.6f, 140.8f, -11.6f}, {6.7f, 138.8f, -11.2f}}, {{0.3f, 139.7f, -10.9f}, {3.7f, 137.8f, -12.2f}, {6.6f, 136.0f, -11.8f}},
                   {{0.3f, 137.2f, -11.4f}, {3.8f, 135.0f, -12.6f}, {6.9f, 133.0f, -12.2f}}, {{0.3f, 134.8f, -11.8f}, {4.0f, 132.4f, -12.9f}, {7.5f, 130.0f, -12.6f}}}, 0.7f, 1.6f);

@@ -4,6 +4,7 @@
 #include <memory>
 #include <mutex>
 
+#include "body/skeleton/Hollows.h"
 #include "sculpt/Shape.h"
 #include "sculpt/Ways.h"
 
@@ -47,7 +48,7 @@ Painter ShaftPainter(const std::string& bone, Vec top, Vec bottom, std::vector<M
   laid->all = std::move(lines);
   const Vec axis = glm::normalize(top - bottom);
   const float length = glm::distance(top, bottom);
-  return [=, plain = PainterFor("bone")](Vec p, Vec normal, const FieldNode& body) {
+  return [=, plain = InHollows(bone, PainterFor("bone"))](Vec p, Vec normal, const FieldNode& body) {
     std::call_once(laid->laying, [&] { laid->LieOn(FieldOf(bone)); });
     Paint paint = plain(p, normal, body);
     const float up = glm::dot(p - bottom, axis), shaft = Smooth(0, 0.12f * length, std::min(up, length - up));

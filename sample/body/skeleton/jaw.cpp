@@ -12,8 +12,8 @@ using namespace mark;
 
 // The ramus seen from the side: z to the front, y up. The notch lies between the neck and the coronoid process.
 Field Ramus() {
-  const std::vector<Vec2> outline = {{1.75f, 154.75f}, {1.25f, 155.3f}, {1.0f, 156.4f}, {0.95f, 157.9f}, {0.85f, 159.3f}, {0.8f, 160.3f}, {0.95f, 161.0f}, {1.6f, 161.1f}, {1.85f, 160.5f}, {2.1f, 159.85f}, {2.5f, 159.7f},
-                                     {2.85f, 160.2f}, {3.1f, 161.1f}, {3.4f, 161.6f}, {3.75f, 161.0f}, {3.9f, 159.7f}, {3.95f, 158.3f}, {4.1f, 157.0f}, {4.2f, 155.9f}, {3.8f, 154.8f}, {3.1f, 154.35f}, {2.4f, 154.4f}};
+  const std::vector<Vec2> outline = {{2.1f, 154.85f}, {1.6f, 155.45f}, {1.3f, 156.4f}, {1.15f, 157.8f}, {0.95f, 159.2f}, {0.8f, 160.3f}, {0.95f, 161.0f}, {1.6f, 161.1f}, {1.85f, 160.5f}, {2.1f, 159.85f}, {2.5f, 159.7f},
+                                     {2.85f, 160.2f}, {3.1f, 161.1f}, {3.4f, 161.6f}, {3.75f, 161.0f}, {3.9f, 159.7f}, {3.95f, 158.3f}, {4.1f, 157.0f}, {4.2f, 155.9f}, {4.1f, 154.6f}, {3.5f, 154.25f}, {2.75f, 154.45f}};
   std::vector<Vec2> flat;
   const Vec foot(4.75f, 154.8f, 1.6f), front = glm::normalize(Vec(-0.22f, 0, 1)), up = glm::normalize(Vec(0.045f, 1, 0));
   for (Vec2 p : outline) flat.push_back({(p.x - foot.z) / front.z, p.y - foot.y});

@@ -30,7 +30,8 @@ Field Ilium() {
                              {{13.35f, 101.0f, 4.2f}, 0.55f, 0.62f},
                              {FrontSpine + Vec(0, 0.2f, -0.2f), 0.62f, 0.62f}},
                             {.side = {0, 1, 0}});
-  const Field lowerFrontSpine = Ellipsoid(LowerFrontSpine + Vec(-0.4f, 0.0f, -0.35f), {0.75f, 1.25f, 0.8f}, {-25, 0, 0});
+  // On a buttress that rises from the socket.
+  const Field lowerFrontSpine = Ball(LowerFrontSpine + Vec(-0.55f, 0.15f, -0.8f), 0.62f).Join(Capsule(LowerFrontSpine + Vec(-0.7f, -0.2f, -1.5f), {9.5f, 94.3f, 2.0f}, 1.0f, 1.15f), 1.2f);
   const Field lowerBackSpine = Ellipsoid({4.95f, 96.6f, -7.6f}, {0.6f, 0.95f, 0.7f});
   // The side of its joint with the sacrum, which is carved out of it.
   const Field ear = Tube({{7.1f, 100.7f, -5.5f}, {6.6f, 99.3f, -5.5f}, {6.0f, 98.0f, -6.2f}}, 0.75f, 0.7f);
@@ -52,10 +53,12 @@ Field Ischium() {
 
 Field Pubis() {
   const Field branch = Sweep({{{8.1f, 94.0f, 2.3f}, 1.35f, 1.05f}, {{6.2f, 92.7f, 3.8f}, 0.95f, 0.85f}, {{4.1f, 91.2f, 5.1f}, 0.8f, 0.7f}, {PubicTubercle + Vec(-0.6f, -0.5f, -0.35f), 0.95f, 0.65f}}, {.side = {0, 1, 0}});
-  const Field body = Block({1.3f, 89.2f, 5.25f}, {1.45f, 1.8f, 0.75f}, 0.74f, {-22, 0, 12});
+  // Beside the joint of both it is broad and flat, and turns down into the branch that runs to the ischium.
+  const Field body = Sweep({{{1.35f, 89.9f, 5.5f}, 1.25f, 0.64f}, {{1.25f, 89.1f, 5.25f}, 1.2f, 0.74f}, {{1.45f, 88.2f, 4.7f}, 0.96f, 0.64f}, {{2.5f, 87.45f, 3.65f}, 0.74f, 0.46f}, {{3.5f, 86.75f, 2.5f}, 0.7f, 0.42f}}, {.side = {0.8f, 0.6f, 0}, .ends = 0.9f, .square = 2.5f});
+  const Field crest = Block({1.3f, 89.2f, 5.25f}, {1.45f, 1.8f, 0.75f}, 0.74f, {-22, 0, 12}).Keep(HalfSpace({0, 89.6f, 5.3f}, {0, -1, 0.2f}), 0.5f);
   const Field comb = Tube({{7.0f, 94.2f, 2.9f}, {4.9f, 92.5f, 4.6f}, PubicTubercle + Vec(0.2f, 0.3f, -0.25f)}, 0.3f, 0.25f);
   const Field hump = Ellipsoid({7.9f, 94.7f, 2.9f}, {1.0f, 0.7f, 0.8f});
-  return branch.Join(body, 0.7f).Join(comb, 0.5f).Join(hump, 0.8f).Join(Ball(PubicTubercle + Vec(0, -0.1f, 0.05f), 0.42f), 0.4f);
+  return branch.Join(crest, 0.7f).Join(body, 0.4f).Join(comb, 0.5f).Join(hump, 0.8f).Join(Ball(PubicTubercle + Vec(0, -0.1f, 0.05f), 0.42f), 0.4f);
 }
 
 Field HipBone() {

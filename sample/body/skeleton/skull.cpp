@@ -114,7 +114,7 @@ Field Face() {
 Field Base() {
   const Field centre = Ellipsoid({0, 162.6f, 2.6f}, {1.7f, 1.5f, 2.0f}).Join(Sweep({{{0, 161.6f, 1.6f}, 1.2f, 0.9f}, {{0, 160.3f, 0.3f}, 1.15f, 0.6f}, {{0, 159.5f, -0.5f}, 1.2f, 0.45f}}), 0.5f);
   const Field pyramid = Sweep({{{5.2f, 161.8f, -0.9f}, 1.1f, 1.1f}, {{3.5f, 161.5f, 0.1f}, 0.95f, 1.0f}, {{1.7f, 161.3f, 1.3f}, 0.55f, 0.6f}}, {.side = {0, 1, 0}});
-  const Field mastoid = Sweep({{{5.5f, 163.0f, -2.8f}, 0.6f, 1.4f}, {{5.25f, 161.3f, -2.3f}, 0.85f, 1.3f}, {{5.2f, 160.1f, -1.95f}, 0.74f, 1.02f}, {{5.12f, 159.45f, -1.7f}, 0.52f, 0.72f}});
+  const Field mastoid = Sweep({{{5.5f, 163.0f, -2.8f}, 0.6f, 1.4f}, {{5.25f, 161.3f, -2.3f}, 0.88f, 1.3f}, {{5.13f, 160.2f, -1.93f}, 0.76f, 0.96f}, {{5.03f, 159.35f, -1.55f}, 0.4f, 0.48f}});  // a blunt cone, pointing down and forwards
   const Field earRing = Ellipsoid({5.3f, 161.5f, 0.0f}, {0.9f, 0.9f, 0.85f});
   const Field stylus = Tube({{4.35f, 160.9f, -0.2f}, {4.15f, 159.2f, 0.3f}, {3.95f, 157.7f, 0.95f}}, 0.26f, 0.1f);
   const Field condyle = Ellipsoid({1.68f, 159.2f, -1.3f}, {0.6f, 0.85f, 1.2f}, {0, -22, 0});

@@ -1,5 +1,6 @@
 // The bones of the skull: the whole, cut along its sutures, so that they fit.
 #include "body/landmarks.h"
+#include "body/skeleton/Hollows.h"
 #include "body/skeleton/Skull.h"
 #include "body/skeleton/Teeth.h"
 #include "sculpt/Shape.h"
@@ -203,7 +204,7 @@ Field Cut(Bone bone, bool bothHalves = false) { return Field(std::make_shared<Pi
 
 // The bones of the vault are dovetailed: too finely for the surface, so the line is painted to and fro across the joint.
 Painter VaultPainter() {
-  return [bone = PainterFor("bone")](Vec at, Vec normal, const FieldNode& body) {
+  return [bone = InHollows("os frontale", PainterFor("bone"))](Vec at, Vec normal, const FieldNode& body) {
     Paint paint = bone(at, normal, body);
     const Vec p(std::abs(at.x), at.y, at.z);
     if (glm::dot(normal, p - Vec(0, 166, -1)) < 0) return paint;  // smooth on the inner side
@@ -212,8 +213,8 @@ Painter VaultPainter() {
     float joint = coronal;
     for (float d : {lambdoid, sagittal}) joint = std::abs(d) < std::abs(joint) ? d : joint;
     if (std::abs(joint) > 0.4f) return paint;
-    const float teeth = 0.2f * Noise(p / 0.16f, 12) + 0.1f * Noise(p / 0.09f, 13);
-    const float line = 1 - Smooth(0.02f, 0.075f, std::abs(joint - teeth));
+    const float teeth = 0.26f * Noise(p / 0.27f, 12) + 0.1f * Noise(p / 0.13f, 13);
+    const float line = 1 - Smooth(0.025f, 0.09f, std::abs(joint - teeth));
     paint.colour *= 1 - 0.34f * line;
     paint.height -= 0.02f * line;
     return paint;

@@ -7,14 +7,20 @@ namespace sample {
 
 // Slenderer than the one that the flesh follows; 1 is the breadth between a woman's and a man's. Without its openings.
 Field VisibleNose(float breadth);
-constexpr float WomansNose = 0.87f;
+constexpr float WomansNose = 0.83f;
 Field FaceOutline();  // how far they reach
-Field FaceInCommon(const Field& head);
-Field FaceOfWoman(const Field& head);
-Field FaceOfMan(const Field& head);
+struct Head {
+  Field skin;
+  Field plain;  // its ground, without ears and features
+};
+Field FaceInCommon(const Head& head);
+Field FaceOfWoman(const Head& head);
+Field FaceOfMan(const Head& head);
 
 float OnScalp(Vec p);  // 1 where short hair grows
+float OnLongHairline(Vec p);  // 1 where the woman's long hair begins
 Field HairForm();
+Field HairLight();  // as if it had no border, which would shine
 Paint HairPaint(Vec p);
 
 // The border of the open lids, as seen from the front, on the left.
@@ -41,6 +47,12 @@ Field WithLids(const Field& face);  // before they are opened
 Field WithEyes(const Field& face, const Lids& lids);
 Paint PaintEyes(Vec p, Paint skin, const Lids& lids, float lashes);
 
+struct Relief {
+  float lips;  // how full they are
+  float brow;  // how far its ridge stands out
+  float chin;  // half its breadth
+  float jaw;   // how much thicker than usual
+};
 // What tells the faces apart.
 struct Features {
   Lids lids;
@@ -50,8 +62,10 @@ struct Features {
   float mouth;  // its breadth
   Vec lips;
   float lipsShare;  // how much of it is seen
+  Relief relief;
   float browWidth, browRise;
   float beard, blush;
+  bool hasLongHair;
   float slender;  // how much the sides of jaw and neck lie in the shade
 };
 const Features& Woman();

@@ -16,13 +16,17 @@ Field ScalpForm();  // the head without ears and features, on its neck
 Field NoseForm();  // without its openings
 Vec InEar(float x, float y, float z);  // in the plane of the ear: x to the front, y up, z out of the head
 
+// Where many bodies meet, their creases are smoothed away, as far as `reach` to both sides. What stands out is pressed in
+// by `deepest` at most, and what is hollow filled by `highest`.
+Field PressedSmooth(const Field& body, const Field& where, float reach, float deepest = 0.3f, float highest = 0.3f);
+
 // The outer genitals.
 Field WithVulva(const Field& skin);
 Field ScrotumForm();
 Field PenisForm();
 Field WithThroat(const Field& skin);
 Field WithSeat(const Field& skin);
-// The muscles of chest and belly, as they show through the skin.
+// Muscles and collar bones, as they show through the skin.
 Field WithMuscles(const Field& skin);
 // A woman's belly, hips and thighs, rounded by the fat under the skin.
 Field WithHips(const Field& skin);

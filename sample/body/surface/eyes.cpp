@@ -9,6 +9,7 @@ namespace {
 using namespace mark;
 
 constexpr float Iris = 0.58f;
+constexpr Vec Middle = Eye + Vec(0, 0, 0.4f);  // as far behind the bridge of the nose as the lids need
 
 }  // namespace
 
@@ -44,14 +45,14 @@ Lids::Place Lids::At(Vec2 p) const {
 }
 
 Field WithLids(const Field& face) {
-  const Field lids = Ellipsoid(Eye + Vec(0.05f, 0.1f, 0), {2.0f, 1.6f, 1.56f}, {0, 12, 0});
+  const Field lids = Ellipsoid(Middle + Vec(0.05f, 0.1f, 0), {1.95f, 1.55f, 1.62f}, {0, 20, 0});
   return face.Join(lids.Symmetric(), 0.4f);
 }
 
 // The opening is sunk into the lids, and the ball stands in it: so it has a floor in its corners, too.
 Field WithEyes(const Field& face, const Lids& lids) {
   constexpr float Thick = 0.2f;
-  const Field ball = Ellipsoid(Eye, {1.75f, 1.32f, 1.3f}, {0, 10, 0}).Join(Ball(Eye + Vec(0, 0, 0.52f), 0.86f), 0.1f);
+  const Field ball = Ellipsoid(Middle, {1.6f, 1.35f, 1.36f}, {0, 18, 0}).Join(Ball(Middle + Vec(0, 0, 0.56f), 0.84f), 0.1f);
   const Field opened = face.Ridged(
       [=](Vec p) {
         p.x = std::abs(p.x);

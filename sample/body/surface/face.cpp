@@ -2,6 +2,7 @@
 #include "body/surface/Face.h"
 
 #include "body/landmarks.h"
+#include "body/surface/Parts.h"
 
 namespace sample {
 namespace {
@@ -71,70 +72,65 @@ std::vector<Stroke> Common(float m) {
   };
 }
 
-std::vector<Stroke> Womans() {
-  return {
-      {{{0.6f, 166.0f}, {2.6f, 166.4f}, {4.7f, 166.0f}}, -0.14f, 0.8f},  // no ridge at the brow
-      {{{0, 166.0f}}, -0.08f, 0.9f},
-      {{{4.1f, 160.0f}}, 0.16f, 1.5f},  // round cheeks
-      {{{3.9f, 157.2f}}, 0.08f, 1.2f},
-      {{{0.55f, 156.25f}, {1.1f, 156.35f}}, 0.17f, 0.5f},  // full lips
-      {{{0, 157.35f}}, 0.05f, 0.3f},
-      {{{0.8f, 157.55f}, {1.4f, 157.4f}}, 0.08f, 0.4f},
-      {{{0, 153.6f}}, 0.06f, 0.8f},
-  };
-}
-
 std::vector<Stroke> Mans() {
   return {
-      {{{0.8f, 165.8f}, {2.6f, 166.3f}, {4.6f, 165.8f}}, 0.05f, 0.7f},
-      {{{0, 163.4f}}, 0.14f, 0.7f},
-      {{{0.7f, 161.0f}}, 0.05f, 0.6f},
-      {{{4.5f, 157.9f}}, -0.18f, 1.3f},
       {{{2.2f, 160.2f}, {2.95f, 159.0f}, {3.45f, 157.6f}}, -0.05f, 0.3f},
-      {{{1.4f, 153.1f}}, 0.16f, 0.9f},
       {{{0, 153.2f}, {0, 152.7f}}, -0.07f, 0.35f},
-      {{{0, 157.5f}, {1.4f, 157.5f}}, -0.1f, 0.45f},
-      {{{0, 156.3f}, {1.2f, 156.4f}}, -0.08f, 0.5f},
-      {{{1.9f, 165.9f}, {1.4f, 165.0f}}, -0.04f, 0.25f},
   };
 }
 
 // An oval on each side of the septum. It is shallow, and its colour makes it deep.
-Field Nostril(float breadth) { return Ellipsoid({0.6f * breadth, 159.8f, 10.02f - 0.6f * (1 - breadth)}, {0.25f * breadth, 0.24f, 0.45f * breadth}, {-28, -18, 0}); }
+Field Nostril(float breadth) { return Ellipsoid({0.6f * breadth, 159.95f, 10.5f - 0.5f * (1 - breadth)}, {0.24f * breadth, 0.2f, 0.46f * breadth}, {-14, -18, 0}); }
 
-// The head with that nose in place of the one that the flesh follows.
-Field WithNose(const Field& head, float breadth) {
-  // What it stands on: between the eyes and above the lip it falls off more steeply to the sides.
-  const auto ground = [](Vec p) {
-    const float eyes = Smooth(161.4f, 163.4f, p.y), lip = Smooth(160.8f, 159.7f, p.y);
-    return 9.28f + 0.36f * lip - (0.04f + 0.08f * eyes + 0.065f * lip) * p.x * p.x;
-  };
-  const Field face = Formula([=](Vec p) { return 0.9f * (p.z - ground(p)); }, {{-4, 156, 5}, {4, 168, 10}}).Join(VisibleNose(breadth), 0.7f).Carve(Nostril(breadth).Symmetric(), 0.12f);
-  constexpr float Highest = 1.3f;
-  return head.Ridged(
-      [=](Vec p) {
-        const float here = Smooth(3.4f, 1.9f, std::abs(p.x)) * Smooth(158.5f, 159.5f, p.y - 0.07f * p.x * p.x) * Smooth(164.9f, 163.2f, p.y) * Smooth(7.0f, 8.2f, p.z);
-        return here > 0 ? std::clamp(here * (head(p) - face(p)), -Highest, Highest) : 0.f;
-      },
-      Highest);
-}
-
-Field Sculpted(const Field& head, const Features& features, std::vector<Stroke> strokes, std::vector<Pat> pats) {
-  for (Stroke& stroke : Common(features.mouth)) strokes.push_back(std::move(stroke));
-  constexpr float Highest = 0.45f;
-  const Field underBrow = Ellipsoid({2.95f, 164.85f, 7.05f}, {1.9f, 0.95f, 1.2f}, {0, 16, 0}).Symmetric();  // the lid goes on there
-  const Field sculpted = WithNose(WithLids(head.Join(underBrow, 0.9f)), features.nose).Ridged(
-      [=, outline = FaceOutline(), strokes = std::move(strokes)](Vec p) {
+// Brow, cheeks, mouth and chin, as if pressed smooth by hand.
+Field Masses(const Field& ground, const Relief& form, std::vector<Pat> pats) {
+  const Field brow = Tube({{0.3f, 166.2f, 9.45f}, {2.4f, 166.5f, 9.1f}, {4.2f, 166.2f, 7.8f}, {5.2f, 165.2f, 6.5f}}, 0.6f, 0.45f).Grown(form.brow);
+  const Field forehead = Ellipsoid({0, 168.2f, 4.4f}, {5.2f, 4.2f, 5.6f}), underBrow = Ellipsoid({3.2f, 164.95f, 7.3f}, {1.9f, 1.1f, 1.25f}, {0, 16, 0}).Grown(-form.brow);
+  const Field cheek = Ellipsoid({3.7f, 160.1f, 6.1f}, {2.1f, 1.9f, 2.45f}, {0, 24, 0}), besideMouth = Ellipsoid({3.4f, 157.0f, 5.4f}, {2.0f, 2.6f, 2.5f});
+  const Field muzzle = Ellipsoid({0, 157.7f, 6.7f}, {3.1f, 3.0f, 3.45f}), chin = Ellipsoid({0, 153.5f, 8.3f}, {form.chin, 1.4f, 1.85f});
+  const Field jaw = Tube({{1.0f, 153.7f, 8.4f}, {2.6f, 154.2f, 7.1f}, {3.9f, 154.9f, 5.2f}, {4.7f, 155.8f, 3.0f}}, 1.1f, 1.2f).Grown(form.jaw);
+  const Field masses = ground.Join(forehead, 1.8f).Join(brow, 1.8f).Join(underBrow, 1.2f).Join(cheek, 1.8f).Join(besideMouth, 1.8f).Join(jaw, 1.8f).Join(muzzle, 1.6f).Join(chin, 1.6f).Symmetric(0.4f);
+  constexpr float Highest = 0.6f;
+  const Field patted = masses.Ridged(
+      [=, pats = std::move(pats)](Vec p) {
         p.x = std::abs(p.x);
-        if (p.y < 146 || p.y > 172) return 0.f;
         float height = 0;
         for (const Pat& pat : pats)
           if (const Vec off = (p - pat.at) / pat.reach; glm::dot(off, off) < 5) height += pat.height * std::max(std::exp(-glm::dot(off, off)) - 0.0067f, 0.f);
-        if (p.x < 7 && p.z > 4 && p.y > 150)
-          for (const Stroke& stroke : strokes) height += stroke.At(Vec2(p)) * Smooth(4, 5.5f, p.z);
-        return std::clamp(height, -Highest, Highest) * Smooth(0.5f, 2, -outline(p));
+        return std::clamp(height, -Highest, Highest);
       },
       Highest);
+  return PressedSmooth(patted, Ellipsoid({0, 161, 4}, {10, 14, 12}), 2, 0.5f, 0.5f);
+}
+
+// Lids, nose and lips stand on them; each melts softly into the face.
+Field Modelled(const Field& masses, const Features& features) {
+  const float m = features.mouth, full = features.relief.lips;
+  const Field root = Sweep({{{0.85f, 164.2f, 8.6f}, 0.5f, 0.7f}, {{1.0f, 163.1f, 8.75f}, 0.55f, 0.72f}, {{1.35f, 161.8f, 8.8f}, 0.5f, 0.7f}, {{1.7f, 160.8f, 8.6f}, 0.4f, 0.6f}});
+  const Field upper = Sweep({{{0, 157.42f, 10.0f}, 0.44f * full, 0.6f}, {{0.55f, 157.56f, 9.98f}, 0.47f * full, 0.58f}, {{1.35f * m, 157.4f, 9.5f}, 0.38f * full, 0.5f}, {{2.1f * m, 157.18f, 8.85f}, 0.22f, 0.32f}, {{2.65f * m, 157.05f, 8.3f}, 0.1f, 0.15f}}, {.side = {0, 1, 0}});
+  const Field lower = Sweep({{{0, 156.4f, 9.85f}, 0.56f * full, 0.62f}, {{0.8f, 156.43f, 9.75f}, 0.53f * full, 0.6f}, {{1.6f * m, 156.62f, 9.2f}, 0.38f * full, 0.46f}, {{2.5f * m, 156.98f, 8.4f}, 0.1f, 0.18f}}, {.side = {0, 1, 0}});
+  return WithLids(masses.Join(root, 1.1f)).Join(VisibleNose(features.nose), 0.6f).Join(upper, 0.35f).Join(lower, 0.35f).Symmetric(0.2f).Carve(features.nostril.Symmetric(), 0.1f);
+}
+
+// The head with the features in place of those that the flesh follows.
+Field Sculpted(const Head& head, const Features& features, std::vector<Stroke> strokes, std::vector<Pat> pats) {
+  for (Stroke& stroke : Common(features.mouth)) strokes.push_back(std::move(stroke));
+  constexpr float Finest = 0.4f, Furthest = 1.5f;
+  const Field face = Modelled(Masses(head.plain, features.relief, std::move(pats)), features).Cached(0.12f, Grid::Smooth).Ridged(
+      [=, strokes = std::move(strokes)](Vec p) {
+        p.x = std::abs(p.x);
+        if (p.x > 7 || p.z < 4 || p.y < 150 || p.y > 172) return 0.f;
+        float height = 0;
+        for (const Stroke& stroke : strokes) height += stroke.At(Vec2(p)) * Smooth(4, 5.5f, p.z);
+        return std::clamp(height, -Finest, Finest);
+      },
+      Finest);
+  const Field sculpted = head.skin.Ridged(
+      [=](Vec p, float here) {
+        const float share = Smooth(0.5f, 3.0f, p.z) * Smooth(150.0f, 152.5f, p.y) * Smooth(172.5f, 169.5f, p.y);
+        return share > 0 ? share * std::clamp(here - face(p), -Furthest, Furthest) : 0.f;
+      },
+      Furthest);
   return WithEyes(sculpted, features.lids);
 }
 
@@ -171,11 +167,11 @@ float OnBrow(Vec p, const Features& features) {
 }  // namespace
 
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.7f, 163.18f}, {4.85f, 163.6f}, 0.75f, 0.36f}), .lashes = 1.3f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.9f, .lips = Colour("BE6A62"), .lipsShare = 0.62f, .browWidth = 0.25f, .browRise = 0.55f, .beard = 0, .blush = 0.1f, .slender = 0.25f};
+  static const Features woman{.lids = Lids({{1.65f, 163.15f}, {4.92f, 163.62f}, 0.76f, 0.42f}), .lashes = 1.3f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.9f, .lips = Colour("BE6A62"), .lipsShare = 0.62f, .relief = {.lips = 1.1f, .brow = -0.18f, .chin = 1.4f, .jaw = -0.45f}, .browWidth = 0.25f, .browRise = 0.55f, .beard = 0, .blush = 0.18f, .hasLongHair = true, .slender = 0.45f};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.lids = Lids({{1.72f, 163.2f}, {4.62f, 163.42f}, 0.64f, 0.32f}), .lashes = 0.8f, .nose = 1.06f, .nostril = Nostril(1.06f), .mouth = 1, .lips = Colour("B87A6A"), .lipsShare = 0.42f, .browWidth = 0.36f, .browRise = 0.3f, .beard = 1, .blush = 0, .slender = 0};
+  static const Features man{.lids = Lids({{1.72f, 163.2f}, {4.62f, 163.42f}, 0.64f, 0.32f}), .lashes = 0.8f, .nose = 1.06f, .nostril = Nostril(1.06f), .mouth = 1, .lips = Colour("B87A6A"), .lipsShare = 0.42f, .relief = {.lips = 0.85f, .brow = 0.08f, .chin = 2.0f, .jaw = 0}, .browWidth = 0.36f, .browRise = 0.3f, .beard = 1, .blush = 0, .hasLongHair = false, .slender = 0};
   return man;
 }
 
@@ -184,7 +180,7 @@ Paint FacePaint(Vec q, Paint skin, const Features& features) {
   const auto near = [&](Vec2 at, float reach) { return std::exp(-glm::dot(Vec2(p) - at, Vec2(p) - at) / (reach * reach)) * Smooth(3, 5, p.z); };
   Vec& colour = skin.colour;
   // What looks down, below the brow and the nose, would be too dark.
-  const float shaded = std::max(0.8f * std::exp(-std::pow((p.y - 165.05f) / 0.55f, 2.f) - std::pow((p.x - 2.9f) / 1.4f, 2.f)), Smooth(1.6f, 1.0f, p.x) * Smooth(160.5f, 160.1f, p.y) * Smooth(159.2f, 159.6f, p.y) * Smooth(9.3f, 9.7f, p.z));
+  const float shaded = std::max(0.8f * std::exp(-std::pow((p.y - 165.05f) / 0.6f, 2.f)) * Smooth(4.8f, 3.4f, p.x), Smooth(1.6f, 1.0f, p.x) * Smooth(160.5f, 160.1f, p.y) * Smooth(159.2f, 159.6f, p.y) * Smooth(9.3f, 9.7f, p.z));
   colour = glm::mix(colour, Colour("F6D3B8"), 0.6f * shaded * Smooth(5, 7, p.z));
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.22f * near({3.3f, 163.1f}, 1.5f));
@@ -199,35 +195,35 @@ Paint FacePaint(Vec q, Paint skin, const Features& features) {
   skin.height += lips * 0.004f * Noise({q.x / 0.12f, p.y / 1.5f, 0}, 9);
   colour = glm::mix(colour, Colour("5B3F33"), 0.8f * OnBrow(p, features));
   if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("2A1310"), 0.97f * Smooth(0.08f, 0.01f, features.nostril(p)));
+  if (features.hasLongHair) colour = glm::mix(colour, Colour("5E4636"), 0.9f * OnLongHairline(p));
   return PaintEyes(q, skin, features.lids, features.lashes);
 }
 
-// The slenderer, the shorter. The bridge lies close on its bones and muscles.
+// The slenderer, the shorter, and the more hollow its bridge. Its underside looks down, so that the nostrils are hardly
+// seen from the front.
 Field VisibleNose(float breadth) {
-  const float upper = std::max(breadth, 0.95f), up = 0.3f * (1 - breadth), back = 1.5f * (1 - breadth);
-  const Field bridge = Sweep({{{0, 165.6f, 8.8f}, 0.8f, 0.95f}, {{0, 164.2f, 8.95f}, 0.62f, 0.85f}, {{0, 162.8f, 9.5f}, 0.6f * upper, 0.88f}, {{0, 161.6f, 10.15f - 0.5f * back}, 0.62f * upper, 0.82f}, {{0, 160.95f + up, 10.5f - back}, 0.66f * breadth, 0.8f}}, {.ends = 0.9f});
-  const Field side = Ellipsoid({0.62f * breadth, 161.7f, 9.2f}, {0.85f * breadth, 2.2f, 1.0f}, {-26, 0, 12}), tip = Ellipsoid({0, 160.85f + up, 10.65f - back}, {0.8f * breadth * breadth, 0.7f, 0.8f});
-  const Field wing = Tube({{0.35f, 160.55f + up, 10.85f - back}, {0.95f * breadth, 160.5f, 10.35f - 0.5f * back}, {1.22f * breadth, 160.4f, 9.7f}, {1.15f * breadth, 160.3f, 9.0f}}, 0.34f * breadth, 0.42f * breadth);
-  const Field within = Ellipsoid({0, 160.8f, 9.7f}, {1.1f * breadth, 0.75f, 1.05f}), base = Ellipsoid({0, 160.25f, 9.9f - 0.5f * back}, {1.15f * breadth, 0.42f, 1.2f}, {-28, 0, 0}), septum = Capsule({0, 160.25f + 0.5f * up, 10.7f - back}, {0, 159.7f, 9.6f}, 0.2f, 0.24f);
-  return bridge.Join(side.Symmetric(), 0.9f).Join(within, 0.4f).Join(tip, 0.5f).Join(wing.Symmetric(), 0.35f).Join(base, 0.3f).Join(septum, 0.2f);
+  const float upper = std::max(breadth, 0.92f), up = 0.5f * (1 - breadth), back = 0.8f * (1 - breadth), hollow = 0.8f * (1 - breadth);
+  const Field bridge = Sweep({{{0, 165.8f, 9.2f}, 0.8f, 0.85f}, {{0, 164.4f, 9.12f}, 0.7f, 0.8f}, {{0, 163.1f, 9.4f}, 0.58f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.58f * upper, 0.8f}, {{0, 161.0f + up, 11.1f - back}, 0.6f * breadth, 0.75f}}, {.ends = 0.9f});
+  const Field side = Ellipsoid({0.6f * breadth, 161.7f, 9.5f}, {0.85f * breadth, 2.2f, 1.0f}, {-26, 0, 12}), tip = Ellipsoid({0, 160.85f + up, 11.3f - back}, {0.72f * breadth, 0.62f, 0.72f});
+  const Field wing = Tube({{0.4f, 160.45f + up, 11.3f - back}, {0.95f * breadth, 160.38f, 10.75f - 0.5f * back}, {1.24f * breadth, 160.32f, 10.05f}, {1.15f * breadth, 160.22f, 9.2f}}, 0.34f * breadth, 0.38f * breadth);
+  const Field within = Ellipsoid({0, 160.75f, 10.1f}, {1.05f * breadth, 0.7f, 1.15f}), septum = Capsule({0, 160.2f + 0.7f * up, 11.2f - back}, {0, 159.7f, 9.8f}, 0.22f, 0.27f);
+  return bridge.Join(side.Symmetric(), 0.8f).Join(within, 0.4f).Join(tip, 0.5f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
 }
 
 // From the forehead to the larynx, and to the ears.
 Field FaceOutline() { return Ellipsoid({0, 160.7f, 6.2f}, {9.6f, 12.7f, 9}, {18, 0, 0}); }
 
-Field FaceInCommon(const Field& head) { return Sculpted(head, Man(), {}, {}); }
-Field FaceOfWoman(const Field& head) {
-  return Sculpted(head, Woman(), Womans(), {
-      {{6.0f, 156.8f, 2.4f}, -0.1f, 2.0f},  // a narrow jaw
-      {{4.8f, 155.2f, 5.2f}, -0.08f, 2.2f},
-      {{3.4f, 152.6f, 6.4f}, -0.04f, 1.6f},  // and chin
-      {{0, 152.3f, 8.2f}, 0.16f, 1.5f},
-      {{6.9f, 162.2f, 3.4f}, 0.42f, 2.4f},  // below high cheekbones
-      {{6.8f, 166.4f, 2.8f}, 0.4f, 2.8f},
+Field FaceInCommon(const Head& head) { return Sculpted(head, Man(), {}, {}); }
+Field FaceOfWoman(const Head& head) {
+  return Sculpted(head, Woman(), {}, {
+      {{6.9f, 166.2f, 2.8f}, 0.4f, 2.8f},  // from the temple over the cheekbone to the jaw in one curve
+      {{4.7f, 155.6f, 5.6f}, -0.5f, 2.3f},  // a narrow jaw
+      {{5.4f, 157.6f, 5.0f}, -0.22f, 1.6f},
+      {{6.4f, 158.0f, 2.8f}, 0.12f, 1.2f},
       {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f},
   });
 }
-Field FaceOfMan(const Field& head) {
+Field FaceOfMan(const Head& head) {
   return Sculpted(head, Man(), Mans(), {{{5.6f, 155.3f, 2.8f}, 0.2f, 1.9f}, {AdamsApple + Vec(0, 0.2f, 1), 0.15f, 0.9f}});
 }
 

@@ -44,6 +44,12 @@ const Hairline& Border() {
   return line;
 }
 
+// The woman's, which frames her face and lies over the upper half of the ear.
+const Hairline& LongBorder() {
+  static const Hairline line({{-12, 156.6f, 0}, {-8.5f, 156.9f, 0}, {-6.0f, 158.0f, 0}, {-4.0f, 159.5f, 0}, {-2.2f, 160.3f, 0}, {-0.5f, 160.5f, 0}, {1.0f, 160.7f, 0}, {2.5f, 161.5f, 0}, {3.7f, 163.4f, 0}, {4.7f, 165.7f, 0}, {5.9f, 167.7f, 0}, {7.2f, 169.4f, 0}, {8.8f, 170.4f, 0}, {10.5f, 171, 0}});
+  return line;
+}
+
 constexpr Vec Knot{0, 163.0f, -11.0f};
 
 }  // namespace
@@ -54,19 +60,30 @@ float OnScalp(Vec p) {
   return Smooth(-0.35f, 0.55f, Border().Above(p) + 0.14f * Noise(p / 0.3f, 21)) * (1 - ear);
 }
 
-// Combed back behind the ears, and tied into a knot. It runs out at its border, and lies closest at the temples.
+float OnLongHairline(Vec p) {
+  if (p.y < 160 || p.z < 0.5f) return 0;
+  return Smooth(0.5f, 2.0f, p.z) * Smooth(-0.3f, 0.25f, LongBorder().Above(p) + 0.14f * Noise(p / Vec(0.15f, 0.4f, 0.4f), 21));
+}
+
+// Combed back over the ears, and tied into a knot.
+static Field Combed(const std::function<float(Vec)>& height, float highest) {
+  const Field knot = Ellipsoid(Knot, {3.0f, 2.7f, 2.4f}, {-20, 0, 0});
+  const Field overEar = Sweep({{{5.4f, 168.0f, 3.6f}, 1.2f, 1.1f}, {{7.1f, 165.6f, 1.4f}, 1.8f, 1.3f}, {{7.9f, 163.5f, -1.4f}, 2.5f, 1.7f}, {{7.2f, 162.4f, -4.8f}, 2.3f, 1.7f}, {{4.6f, 162.5f, -8.0f}, 2.0f, 1.7f}, {{1.5f, 163.0f, -10.0f}, 2, 1.7f}}, {.side = {0, 1, 0}});
+  return ScalpForm().Ridged(height, highest).Join(overEar.Symmetric(), 1.4f).Join(knot, 0.9f);
+}
+
 Field HairForm() {
   constexpr float Sunk = 0.25f, Thickest = 1.4f;
-  const Field knot = Ellipsoid(Knot, {3.0f, 2.7f, 2.4f}, {-20, 0, 0}), within = Ellipsoid({0, 166.4f, -0.6f}, {6.4f, 7.2f, 8.2f});
   const auto height = [](Vec p) {
-    const float thickness = Mix(0.7f, Thickest, Smooth(165, 173, p.y));
-    return (thickness + Sunk) * Smooth(-0.75f, 3.2f, Border().SoftlyAbove(p)) - Sunk;
+    const float thickness = Mix(0.8f, Thickest, Smooth(165, 173, p.y));
+    return (thickness + Sunk) * Smooth(-0.9f, 2.2f, LongBorder().SoftlyAbove(p)) - Sunk;
   };
-  return ScalpForm()
-      .Ridged(height, Thickest)
-      .Keep(Formula([](Vec p) { return -Border().Above(p); }, {{-9.5f, 154, -13}, {9.5f, 178, 12}}))
-      .Join(knot, 0.9f)
-      .Carve(within);
+  const Field within = Ellipsoid({0, 166.4f, -0.6f}, {6.4f, 7.2f, 8.2f});
+  return Combed(height, Thickest).Keep(Formula([](Vec p) { return -LongBorder().Above(p); }, {{-10.5f, 154, -14.5f}, {10.5f, 178, 12}}), 0.5f).Carve(within);
+}
+
+Field HairLight() {
+  return Combed([](Vec) { return 0.5f; }, 0.5f);
 }
 
 Paint HairPaint(Vec p) {
@@ -77,7 +94,7 @@ Paint HairPaint(Vec p) {
   const float inKnot = Smooth(3.7f, 3.2f, away), ring = glm::length(Vec2(off));
   const float strand = Mix(strands({around * 7, away / 5, 3}), strands(Vec(ring * 3.2f, Vec2(off) / std::max(ring, 0.3f))), inKnot);
   // At the hairline it is as thin as the short hair beneath.
-  const float thin = Smooth(0.7f, 0.1f, Border().Above(p));
+  const float thin = Smooth(0.7f, 0.1f, LongBorder().Above(p));
   return {glm::mix(Colour("5E4636"), Colour("644C3D"), thin) * (1 + Mix(0.28f, 0.16f, thin) * strand), 0.05f * strand * (1 - thin)};
 }
 

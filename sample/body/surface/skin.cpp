@@ -2,6 +2,7 @@
 #include "body/landmarks.h"
 #include "body/muscles/Softened.h"
 #include "body/surface/Face.h"
+#include "body/surface/HandsAndFeet.h"
 #include "body/surface/Parts.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
@@ -11,86 +12,51 @@ namespace {
 
 using namespace mark;
 
-// A nail lies on the back of a finger's or toe's last bone.
-struct Nail {
-  Vec at, along, across, out;
-  float width, length;
-};
+constexpr float MaleAreola = 1.15f, FemaleAreola = 1.75f;  // their radii
 
-std::vector<Nail> Nails() {
-  std::vector<Nail> nails;
-  const auto add = [&](const std::vector<Vec>& joints, Vec out, float width, float length) {
-    const Vec last = joints[joints.size() - 2], along = glm::normalize(joints.back() - last);
-    out = glm::normalize(out - along * glm::dot(out, along));
-    nails.push_back({glm::mix(last, joints.back(), 0.66f), along, glm::cross(along, out), out, width, length});
-  };
-  for (int ray = 1; ray <= 5; ++ray) {
-    add(FingerJoints(ray), HandAxes() * (ray == 1 ? Vec(0.9f, 0, 0.45f) : Vec(0, 0, -1)), ray == 1 ? 0.72f : ray == 5 ? 0.46f : 0.56f, ray == 1 ? 0.75f : 0.6f);
-    add(ToeJoints(ray), {0, 1, 0.25f}, ray == 1 ? 0.8f : 0.42f, ray == 1 ? 0.7f : 0.35f);
-  }
-  return nails;
+// Its colour runs out softly, with small glands near the rim; the nipple itself is the darkest.
+Paint WithAreola(Paint skin, Vec p, Vec nipple, float radius) {
+  if (radius <= 0 || p.z < 4) return skin;
+  const float off = glm::length(Vec2(p - nipple) * Vec2(0.92f, 1)) / radius;
+  if (off > 1.4f) return skin;
+  const float ragged = off + 0.07f * Noise(p / 0.3f, 51), areola = Smooth(1.12f, 0.72f, ragged);
+  const float glands = areola * Smooth(0.4f, 0.6f, off) * Smooth(0.45f, 0.8f, Noise(p / 0.17f, 52));
+  skin.colour = glm::mix(skin.colour, Colour("A86B57"), 0.72f * areola);
+  skin.colour = glm::mix(skin.colour, Colour("8F5347"), 0.55f * Smooth(0.5f, 0.25f, off));
+  skin.colour = glm::mix(skin.colour, Colour("C48E79"), 0.35f * glands);
+  skin.height += 0.02f * glands;
+  return skin;
 }
 
-// 1 in the middle of a nail, 0 beside it.
-float OnNail(Vec p) {
-  static const std::vector<Nail> nails = Nails();
-  const bool hand = p.x > 20 && p.y < 82 && p.y > 66, foot = p.y < 4 && p.z > 9;
-  if (!hand && !foot) return 0;
-  float most = 0;
-  for (const Nail& nail : nails) {
-    const Vec q = p - nail.at;
-    if (glm::dot(q, q) > 2 || glm::dot(q, nail.out) < 0.15f) continue;
-    const float u = glm::dot(q, nail.across) / nail.width, v = glm::dot(q, nail.along) / nail.length;
-    most = std::max(most, Smooth(1.05f, 0.85f, std::pow(std::pow(std::abs(u), 3.f) + std::pow(std::abs(v), 3.f), 1 / 3.f)));
-  }
-  return most;
+// How near a place is to the nearest of these, 1 in its middle.
+float Near(Vec p, std::initializer_list<std::pair<Vec, float>> places) {
+  float sum = 0;
+  for (const auto& [at, reach] : places) sum += std::exp(-glm::dot(p - at, p - at) / (reach * reach));
+  return std::min(sum, 1.f);
 }
 
-// The lines in which the palm and the fingers fold: 1 in the middle of one.
-float OnPalmLine(Vec p) {
-  if (p.x < 20 || p.y > 89 || p.y < 66) return 0;
-  static const std::vector<std::vector<Vec2>> lines = [] {
-    std::vector<std::vector<Vec2>> all = {{{-3.3f, -7.2f}, {-2, -7.6f}, {-0.6f, -8.2f}, {1.0f, -9.2f}, {1.6f, -10.0f}}, {{3.3f, -7.6f}, {1.6f, -7.2f}, {0, -6.3f}, {-1.7f, -5.2f}}, {{3.2f, -7.7f}, {2.0f, -6.7f}, {1.2f, -5.2f}, {0.9f, -3.6f}, {1.2f, -1.8f}}, {{-2.4f, 0.2f}, {0, 0}, {2.4f, 0.2f}}};
-    for (int ray = 2; ray <= 5; ++ray) {
-      const std::vector<Vec> joints = FingerJoints(ray);
-      const auto flat = [](Vec at) { return Vec2((at - Wrist) * HandAxes()); };
-      const Vec2 across = 0.75f * glm::normalize(Vec2(flat(joints[2]) - flat(joints[1])));
-      for (const Vec2 at : {flat(glm::mix(joints[1], joints[2], 0.5f)), flat(joints[2]), flat(joints[3])}) all.push_back({at + Vec2(-across.y, across.x), at - Vec2(-across.y, across.x)});
-    }
-    return all;
-  }();
-  const Vec at = (p - Wrist) * HandAxes();
-  const float back = 0.3f + 0.17f * std::max(-9 - at.y, 0.f);  // the fingers are a little bent
-  if (at.z < back) return 0;
-  float nearest = 1;
-  for (const auto& line : lines)
-    for (size_t i = 0; i + 1 < line.size(); ++i) {
-      const Vec2 run = line[i + 1] - line[i], from = Vec2(at) - line[i];
-      nearest = std::min(nearest, glm::distance(from, run * std::clamp(glm::dot(from, run) / glm::dot(run, run), 0.f, 1.f)));
-    }
-  return std::exp(-nearest * nearest / 0.012f) * Smooth(back, back + 0.4f, at.z);
-}
-
-// Redder where blood shines through, darker at the scalp.
+// Redder where blood shines through and where the sun falls, paler and cooler where the skin is thin and hidden; darker
+// at the scalp.
 Paint SkinPaint(Vec q, Vec nipple, float areola) {
   const Vec p(std::abs(q.x), q.y, q.z);
   const auto near = [&](Vec at, float reach) { return std::exp(-glm::dot(p - at, p - at) / (reach * reach)); };
   Vec colour = glm::mix(Colour("DDB398"), Colour("D3A287"), 0.5f + 0.6f * Clouds(p / 4.f, 3, 3));
-  const float blush = 0.35f * near({4.4f, 160.2f, 7.2f}, 1.9f) + 0.35f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.25f * near(Patella, 3.5f) + 0.3f * near({21.5f, 111, -6}, 2.4f) +
-                      0.25f * near(FingerJoints(3)[1], 1.8f) + 0.25f * near(FingerJoints(3)[2], 1.8f) + 0.3f * near(ToeJoints(1).back(), 2.5f) + 0.3f * near(Heel, 2.5f);
+  const float blush = 0.35f * near({4.4f, 160.2f, 7.2f}, 1.9f) + 0.35f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.34f * near(Patella - Vec(0, 0.8f, 0), 4.2f) + 0.24f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 3.6f) +
+                      0.3f * near(Heel, 2.5f);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
-  colour = glm::mix(colour, Colour("A8695A"), 0.75f * Smooth(areola, areola - 0.3f, glm::length(Vec2(p - nipple))) * Smooth(4, 6, p.z));
+  const float sunny = Near(p, {{Shoulder + Vec(3, 2, 0), 7}, {{4, 141, 6}, 6}, {{5, 146, -8}, 6}, {ByElbow(2, -9, 0), 8}, {{25.5f, 97, -2}, 8}});
+  const float hidden = Near(p, {{{17.2f, 127, -1}, 5}, {ByElbow(-2.5f, 2, 3), 3.5f}, {{4.5f, 76, 0}, 8}, {ByKnee(0, 1, -6), 4}});
+  colour = glm::mix(colour, Colour("C88E70"), 0.26f * sunny);
+  colour = glm::mix(colour, Colour("DCBEA6"), 0.38f * hidden);
+  // Where little light comes and the skin is damp.
+  const float shaded = Near(p, {{{15.8f, 131.5f, -1}, 2.6f}, {{6.5f, 82.2f, -9.8f}, 2.6f}, {{3.2f, 82.6f, -8.5f}, 2.2f}, {{5.5f, 86, 7.5f}, 2.2f}, {{0, 107, 8.6f}, 0.8f}});
+  colour = glm::mix(colour, Colour("B5796A"), 0.24f * shaded);
   const float hair = OnScalp(p);
   colour = glm::mix(colour, Colour("5B4536") * (1 + 0.16f * Noise(p / Vec(0.22f, 0.9f, 0.5f), 23)), 0.94f * hair);
   // Where two folds lie against each other.
   const float cleft = std::exp(-p.x * p.x / 0.05f) * std::max(Smooth(80.5f, 82, p.y) * Smooth(87.2f, 86, p.y) * Smooth(1, 2, p.z), Smooth(82, 84, p.y) * Smooth(97.5f, 92, p.y) * Smooth(-7, -8, p.z));
   colour = glm::mix(colour, Colour("A8695A"), 0.55f * cleft);
-  const float nail = OnNail(p), line = OnPalmLine(p);
-  colour = glm::mix(colour, Colour("EBC6B8"), 0.85f * nail);
-  const float fold = 4 * nail * (1 - nail);  // around the nail
-  colour = glm::mix(colour, Colour("A8695A"), 0.4f * fold);
-  colour = glm::mix(colour, Colour("B5796A"), 0.16f * line);
-  return {colour, -0.025f * line - 0.02f * fold + 0.004f * Noise(p / 0.25f, 8) * (1 - nail) + 0.035f * nail};
+  return WithAreola(OnHandsAndFeet(p, {colour, 0.004f * Noise(p / 0.25f, 8) * Smooth(144, 148, p.y)}), p, nipple, areola);
 }
 
 Painter SkinPainter(Vec nipple, float areola) {
@@ -117,12 +83,10 @@ static Field Bony() {
   const Field forehead = Ellipsoid({0, 167.6f, 6.9f}, {3.6f, 2.3f, 2.95f});
   std::vector<Field> near{innerKnee, forehead};
   for (const auto& [id, thickness] : covers) near.push_back(FieldOf(id).Grown(thickness));
-  return JoinAll(near).Symmetric().Cached(0.3f);
+  return JoinAll(near).Symmetric().Cached(0.3f, Grid::Smooth);
 }
 
-// Where many bodies meet, their creases are smoothed away, as far as `reach` to both sides. What stands out is pressed in
-// by `deepest` at most, and what is hollow filled by `highest`.
-static Field PressedSmooth(const Field& body, const Field& where, float reach, float deepest = 0.3f, float highest = 0.3f) {
+Field PressedSmooth(const Field& body, const Field& where, float reach, float deepest, float highest) {
   constexpr float Soft = 2.5f;
   const Box box = where.Node()->Bounds();
   const auto smooth = std::make_shared<Softened>([=](Vec p) { return body(p * reach) / reach; }, Box{box.low / reach, box.high / reach});
@@ -152,11 +116,19 @@ static Field SmoothCheeks(const Field& head) {
 // Collar bones, shoulder blades and the corner of the shoulder are softly covered.
 static Field WithShoulders(const Field& body) {
   const Field collarBones = Tube({{1.5f, 143.0f, 4.4f}, {5.0f, 143.3f, 4.6f}, {8.0f, 143.6f, 3.8f}, {12.0f, 144.0f, 0.8f}, {16.0f, 143.8f, -1.8f}}, 4.4f);
-  const Field back = Ellipsoid({0, 136, -11}, {17, 15, 8}), corners = Ball(Shoulder + Vec(2.2f, 1.0f, 0), 7);
+  const Field back = Ellipsoid({0, 136, -11}, {17, 15, 8}).Join(Ellipsoid({0, 102, -10.5f}, {15, 8, 8})), corners = Ball(Shoulder + Vec(2.2f, 1.0f, 0), 7);
   const Field pit = Ellipsoid({0, 144.5f, 6.8f}, {1.5f, 1.5f, 1.4f});
-  const Field ridges = Tube({{2.6f, 143.1f, 4.6f}, {5.0f, 143.4f, 4.6f}, {8.0f, 143.9f, 3.6f}, {11.5f, 144.4f, 1.0f}, {14.0f, 144.4f, -0.8f}}, 0.2f).Symmetric();
-  const Field covered = PressedSmooth(PressedSmooth(body, collarBones.Symmetric(), 2.5f, 0.12f, 0.8f), back, 2.5f, 0.12f, 0.8f);
-  return PressedSmooth(covered, corners.Symmetric(), 4, 0.33f, 0.6f).Carve(pit, 2.6f).Ridged([=](Vec p) { const float off = std::max(ridges(p), 0.f) / 0.85f; return off < 2.5f ? 0.5f * Smooth(2, 6.5f, std::abs(p.x)) * std::exp(-off * off) : 0.f; }, 0.5f);
+  // The neck runs out into the shoulder in one line; the angle between them is filled.
+  const Field besideNeck = Tube({{3.6f, 155.0f, -3.0f}, {5.6f, 151.5f, -2.6f}, {8.6f, 148.0f, -2.2f}, {12.5f, 145.6f, -2.2f}}, 4.6f);
+  const Field throat = Tube({{0, 152.5f, 3.0f}, {0, 146.5f, 4.5f}}, 4.6f);
+  const Field slope = Sweep({{{4.2f, 153.6f, -1.8f}, 1.4f}, {{4.9f, 150.6f, -1.2f}, 2.2f}, {{7.2f, 147.9f, -1.6f}, 2.4f}, {{10.5f, 146.0f, -2.0f}, 2.0f}, {{13.8f, 144.8f, -2.4f}, 1.4f}}).Symmetric();
+  const Field necked = PressedSmooth(body.Join(slope, 2.6f), besideNeck.Join(throat).Symmetric(), 4.5f, 0.1f, 1.6f);
+  const Field covered = PressedSmooth(PressedSmooth(necked, collarBones.Symmetric(), 2.5f, 0.12f, 0.8f), back, 2.5f, 0.12f, 0.8f);
+  const Vec joint = AcromioclavicularJoint + Vec(0, 0.6f, 0.9f);  // its ligament lies right under the skin
+  return PressedSmooth(covered, corners.Symmetric(), 4, 0.33f, 1.1f).Carve(pit, 2.6f).Ridged([=](Vec p) {
+    p.x = std::abs(p.x);
+    return 0.08f * std::exp(-glm::dot(p - joint, p - joint));
+  }, 0.08f);
 }
 
 // Before the face has its features.
@@ -164,10 +136,11 @@ static const Field& PlainSkin() {
   static const Field skin = [] {
     // Fat, where the belly goes over into the thighs, and from the mound between them down.
     const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0}), overHip = Sweep({{{8.8f, 111, 0.2f}, 5.4f, 6.0f}, {{9.5f, 104.5f, 0.4f}, 6.1f, 6.4f}, {{10.1f, 98.5f, 0.4f}, 6.4f, 6.5f}, {{10.5f, 92, 0.2f}, 6.3f, 6.3f}, {{10.4f, 86, 0}, 5.4f, 5.4f}, {{10.2f, 80, 0}, 3.8f, 3.8f}}).Symmetric();
-    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
+    const Field behindLobe = Capsule(InEar(0.45f, -2.1f, -0.7f), InEar(-0.25f, -2.3f, -0.65f), 0.5f).Symmetric();  // it has grown to the cheek
+    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(behindLobe, 1.0f).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
     const Field behindKnee = Ellipsoid(ByKnee(0.4f, 6.0f, -4.8f), {7.5f, 13, 5.6f}), belowPatella = Ellipsoid(ByKnee(0.4f, -4.5f, 3.2f), {6.5f, 5.5f, 4.5f});
-    const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Symmetric(), 2);
+    const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Join(Ball(Elbow, 6.5f)).Join(Ellipsoid(ByKnee(-3.5f, 9, -1.5f), {4.5f, 9, 5})).Symmetric(), 2, 0.3f, 0.6f);
     const Field backOfHand = Ellipsoid(InHand(-0.2f, -5.5f, -1.6f), {5.5f, 6, 3.6f}).Symmetric();
     const Field hands = PressedSmooth(knees, backOfHand, 1);
     return WithVulva(WithMuscles(WithShoulders(WithWaist(SmoothCheeks(hands)))));
@@ -175,8 +148,14 @@ static const Field& PlainSkin() {
   return skin;
 }
 
+// Head and neck below the features of the face: their hollows are filled.
+static const Field& PlainHead() {
+  static const Field head = PressedSmooth(ScalpForm(), Ellipsoid({0, 164.5f, 4}, {9.5f, 9.5f, 10}), 2.5f, 0, 0.8f).Cached(0.2f, Grid::Smooth);
+  return head;
+}
+
 const Field& Skin() {
-  static const Field skin = FaceInCommon(PlainSkin());
+  static const Field skin = FaceInCommon({PlainSkin(), PlainHead()});
   return skin;
 }
 
@@ -205,11 +184,13 @@ static float BesideHips(Vec p) {
   return std::max({p.y - 122.5f, 50 - p.y, -groin(p)});
 }
 
+constexpr float BreastBlend = 2.6f;  // how softly they run into the chest
+
 static Field BetweenArms() { return HalfSpace({16.5f, 126, 0}, {1, 0.13f, 0}).Keep(HalfSpace({-16.5f, 126, 0}, {-1, 0.13f, 0})); }
 
 const Field& FemaleSkin() {
   static const Field skin = [] {
-    constexpr float Cover = 0.1f, Highest = 2.4f;
+    constexpr float Cover = 0.2f, Highest = 2.4f;  // the fat over her muscles
     const Field common = Skin().Cached(0.35f, Grid::Smooth);
     // Over the ribs only in front: beside them are the arms.
     const Field belly = Sweep({{{0, 90, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
@@ -226,8 +207,15 @@ const Field& FemaleSkin() {
   return skin;
 }
 
+// All that a woman's trunk shows. Her pieces of skin are cut out of this one form and lit as it, so no border is seen
+// where they meet.
+static const Field& FemaleTrunk() {
+  static const Field trunk = FemaleSkin().Join(BreastForm().Symmetric(), BreastBlend);
+  return trunk;
+}
+
 static const OfOneSex& FemaleHips() {
-  static const OfOneSex hips{FemaleSkin(), Formula(BesideHips, {{-19.5f, 49, -19}, {19.5f, 124, 16}}), 0.2f, 0.12f};
+  static const OfOneSex hips{FemaleTrunk(), Formula(BesideHips, {{-19.5f, 49, -19}, {19.5f, 124, 16}}), 0.2f, 0.12f};
   return hips;
 }
 
@@ -241,30 +229,34 @@ static Field WithinHips() {
 static Field HipsLayer() { return FemaleHips().Over(WithinHips()).Keep(BetweenArms()); }
 
 static const OfOneSex& FemaleChest() {
-  constexpr float Blend = 2.6f;
   const Field beforeArm = HalfSpace({14.2f, 127, 4}, {0.8f, 0, -0.6f});
-  static const OfOneSex chest{FemaleSkin().Join(BreastForm(), Blend), BreastForm().Grown(1.1f * Blend).Keep(beforeArm), 0.25f, 0.18f};  // it ends over the skin of the belly
+  static const OfOneSex chest{FemaleTrunk(), BreastForm().Grown(1.1f * BreastBlend).Keep(beforeArm), 0.25f, 0.18f};  // it ends over the skin of the belly
   return chest;
 }
 
 static const OfOneSex& MaleChest() {
-  static const OfOneSex chest{Skin().Join(Ellipsoid(Nipple, {0.42f, 0.4f, 0.6f}), 0.4f), Capsule(Nipple - Vec(0, 0, 3), Nipple + Vec(0, 0, 3), 1.65f)};
+  // The areola is a low cushion; on it stands the nipple.
+  const auto relief = [](Vec p) {
+    const float off = glm::length(Vec2(p - Nipple) * Vec2(0.92f, 1));
+    return p.z < 4 ? 0.f : 0.06f * Smooth(1.2f * MaleAreola, 0.5f * MaleAreola, off) + 0.27f * Smooth(0.5f, 0.16f, off);
+  };
+  static const OfOneSex chest{Skin().Ridged(relief, 0.36f), Capsule(Nipple - Vec(0, 0, 3), Nipple + Vec(0, 0, 3), 2.1f), 0.3f};
   return chest;
 }
 
 // What the faces are modelled on; none of it is finer than the cells.
-static const Field& PlainHead() {
-  static const Field head = PlainSkin().Cached(0.2f, Grid::Smooth);
+static const Head& HeadOfSexes() {
+  static const Head head{PlainSkin().Cached(0.2f, Grid::Smooth), PlainHead()};
   return head;
 }
 
 static const OfOneSex& FemaleFace() {
-  static const OfOneSex face{FaceOfWoman(PlainHead()), FaceOutline(), 0.4f};
+  static const OfOneSex face{FaceOfWoman(HeadOfSexes()), FaceOutline(), 0.4f};
   return face;
 }
 
 static const OfOneSex& MaleFace() {
-  static const OfOneSex face{FaceOfMan(PlainHead()), FaceOutline(), 0.4f};
+  static const OfOneSex face{FaceOfMan(HeadOfSexes()), FaceOutline(), 0.4f};
   return face;
 }
 
@@ -312,9 +304,10 @@ Field Expression() { return Ellipsoid({3.3f, 163.8f, 8}, {2.5f, 1.9f, 3}).Symmet
 Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips().Grown(0.4f)); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 18300, [] { return SharedSkin(); })
+  list.Add("cutis", 19100, [] { return SharedSkin(); })
       .Detail(0.3f)
-      .Finer(Outlines, 0.54f)
+      .Finer(Outlines, 0.56f)
+      .Sharp(8)
       .SharpAt([] { return Details().Join(NapeHairline()); })
       .Painted(SkinPainter(Nipple, 0));
   const auto face = [&](const char* id, const OfOneSex& (*which)(), const Features& (*features)()) {
@@ -322,11 +315,11 @@ const Shapes shapes([](ShapeList& list) {
   };
   face("cutis faciei", FemaleFace, Woman);
   face("cutis faciei masculinae", MaleFace, Man);
-  list.Add("capilli", 2500, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(ScalpForm, 0.6f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
+  list.Add("capilli", 2500, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(HairLight, 0.6f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
-  list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(10).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, 1.25f));
+  list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(16).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola));
   list.Add("cutis coxae", 2900, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0));
-  list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, 1.75f));
+  list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, FemaleAreola));
 });
 
 }  // namespace

@@ -95,24 +95,6 @@ Field WithSeat(const Field& skin) {
   return skin.Join(thigh.Join(aside, 3).Join(below, 2.4f).Symmetric(), 2.4f).Join(sacrum, 1.4f).Join(half.Join(above, 3).Symmetric(0.12f), 1.4f);
 }
 
-Field WithMuscles(const Field& skin) {
-  return skin.Ridged([](Vec p) {
-    const float x = std::abs(p.x);
-    if (p.z < 1 || x > 17 || p.y < 90 || p.y > 137) return 0.f;
-    // The straight muscle of the belly, between the lines that divide it.
-    const float column = Smooth(0, 2.2f, x) * Smooth(8.0f, 4.6f, x + 0.05f * std::max(112 - p.y, 0.f)) * Smooth(92, 100, p.y) * Smooth(127, 123, p.y);
-    float straight = 0.13f * column;
-    for (const float line : {107.8f, 113.2f, 118.6f}) {
-      const float off = (p.y - line - 0.12f * x) / 1.1f;
-      straight -= 0.08f * column * std::exp(-off * off);
-    }
-    // The lower border of the breast muscle, from the sternum to the fold of the armpit.
-    const float border = 125.8f + 0.045f * (x - 6.5f) * (x - 6.5f), above = p.y - border;
-    const float breast = 0.27f * Smooth(-1.0f, 1.6f, above) * Smooth(9, 2, above) * Smooth(0.2f, 3.2f, x) * Smooth(16.5f, 13, x);
-    return std::clamp(straight + breast, -0.3f, 0.3f) * Smooth(1, 4, p.z);
-  }, 0.3f);
-}
-
 Field WithHips(const Field& skin) {
   const Field belly = Ellipsoid({0, 102.0f, 0.6f}, {12.8f, 12.5f, 9.4f}), navel = Ellipsoid(Navel + Vec(0, 0.2f, 1.15f), {0.4f, 0.6f, 0.55f});
   const Field side = Sweep({{{10.4f, 107.0f, -1.6f}, 3.0f, 5.5f}, {{12.0f, 100.0f, -1.8f}, 3.9f, 6.2f}, {{13.1f, 93.0f, -1.7f}, 4.9f, 6.9f}, {{13.4f, 86.0f, -1.3f}, 5.5f, 7.3f}, {{13.2f, 78.0f, -0.8f}, 5.6f, 7.2f}, {{12.5f, 69.0f, -0.5f}, 5.0f, 6.6f}, {{11.3f, 60.0f, -0.3f}, 3.7f, 5.2f}, {{10.2f, 52.0f, -0.3f}, 1.6f, 2.6f}});
@@ -123,7 +105,9 @@ Field WithHips(const Field& skin) {
 
 Field BreastForm() {
   const Field round = Ellipsoid({9.7f, 127.2f, 7.6f}, {5.9f, 5.5f, 6.2f}, {4, 14, 0}), slope = Ellipsoid({9.0f, 131.4f, 6.3f}, {4.8f, 6.2f, 4.3f}, {-20, 8, 0});
-  return round.Join(slope, 3.0f).Join(Ellipsoid(FemaleNipple, {0.48f, 0.48f, 0.42f}), 0.4f);
+  // Beside the arm it has run out into the chest.
+  const Field beforeArm = HalfSpace({12.7f, 127, 5.5f}, {0.8f, 0, -0.6f});
+  return round.Join(slope, 3.0f).Keep(beforeArm, 3.0f).Join(Ellipsoid(FemaleNipple, {0.48f, 0.48f, 0.42f}), 0.4f);
 }
 
 Field NeckForm() {

@@ -1,0 +1,26 @@
+// The woven sheet of the lower face: the flat muscles of cheek, mouth and chin lie in one layer, and their fibres run out
+// among each other's.
+#pragma once
+
+#include "sculpt/Paint.h"
+
+namespace sample {
+
+// What they lie on: as deep below the skin everywhere, and over the bones.
+const Field& FaceBed();
+
+struct WovenStyle {
+  float above = 0;  // the bed, in its middle
+  float thickness = 0.12f;
+  Field root{};     // the bone that it begins on
+  Field under{};    // the muscle that it ends below,
+  Field over{};     // or the one that it runs out on
+};
+// A flat one through these places. Each row is a fibre, from origin to insertion; their depth does not matter.
+Field Woven(const std::vector<std::vector<Vec>>& net, const WovenStyle& style);
+
+// The look of that sheet. A place looks the same, whichever of the muscles it belongs to: so none of their borders is seen.
+// Away from the others it is the muscle's own.
+Painter WovenPainter(Painter own);
+
+}  // namespace sample

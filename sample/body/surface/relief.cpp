@@ -1,0 +1,74 @@
+// The relief of the skin: muscles and collar bones that show through it.
+#include "body/landmarks.h"
+#include "body/surface/Parts.h"
+
+namespace sample {
+
+using namespace mark;
+
+namespace {
+
+// Over these the skin rises, the less the deeper they lie. On the left.
+struct Swelling {
+  Field form;
+  float height, width;  // of the slope beside it
+};
+
+std::vector<Swelling> Swellings() {
+  const Field collarBone = Tube({{3.6f, 143.2f, 4.6f}, {5.0f, 143.4f, 4.6f}, {8.0f, 143.9f, 3.6f}, {11.5f, 144.4f, 1.0f}, {14.0f, 144.4f, -0.8f}}, 0.2f);
+  // From behind the ear to the pit above the breastbone.
+  const Field headTurner = Sweep({{{5.0f, 154.0f, 0.6f}, 0.7f}, {{3.8f, 149.4f, 2.9f}, 0.9f}, {{2.5f, 145.8f, 4.1f}, 0.6f}, {{1.7f, 143.8f, 4.9f}, 0.4f}});
+  const Field deltoid = Sweep({{{21.2f, 138.0f, -2.4f}, 2.2f}, {{22.0f, 133.0f, -2.3f}, 1.6f}, {{21.9f, 127.5f, -2.2f}, 0.5f}});
+  const Field biceps = Sweep({{{19.2f, 131.5f, 0.8f}, 0.9f}, {{20.0f, 126.0f, 1.0f}, 1.5f}, {{20.8f, 120.5f, 1.0f}, 1.5f}, {ByElbow(-0.8f, 4.4f, 2.8f), 0.7f}});
+  const Field triceps = Sweep({{{20.4f, 131.5f, -5.6f}, 0.9f}, {{21.3f, 126.0f, -6.0f}, 1.5f}, {{21.6f, 120.5f, -5.8f}, 1.0f}});
+  const Field straight = Sweep({{{11.6f, 86.0f, 5.6f}, 1.0f}, {{11.0f, 79.0f, 6.5f}, 1.7f}, {{10.2f, 69.0f, 6.2f}, 1.7f}, {{9.3f, 60.0f, 4.8f}, 1.0f}, {ByKnee(0.4f, 7.4f, 3.9f), 0.5f}});
+  const Field outer = Sweep({{{15.2f, 80.0f, 2.0f}, 1.2f}, {{14.6f, 72.0f, 2.6f}, 1.8f}, {{12.8f, 63.0f, 3.1f}, 1.6f}, {ByKnee(3.2f, 8.6f, 2.8f), 0.9f}});
+  const Field inner = Sweep({{{6.6f, 67.0f, 4.0f}, 0.8f}, {{5.6f, 61.0f, 3.9f}, 1.8f}, {ByKnee(-2.6f, 8.4f, 3.2f), 1.9f}, {ByKnee(-2.1f, 5.4f, 3.4f), 0.8f}});
+  return {{collarBone, 0.6f, 0.8f}, {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}};
+}
+
+constexpr float OnTrunk = 0.45f;
+
+float TrunkRelief(Vec p) {
+  const float x = std::abs(p.x);
+  if (p.z < 1 || x > 17 || p.y < 88 || p.y > 139) return 0.f;
+  // The straight muscle of the belly, between the lines that divide it. Below the navel its halves lie together.
+  const float halves = Mix(0.45f + 0.55f * Smooth(0, 1.9f, x), 1, Smooth(106, 99, p.y));
+  const float column = halves * Smooth(8.6f, 5.0f, x + 0.05f * std::max(112 - p.y, 0.f)) * Smooth(92, 100, p.y) * Smooth(127, 122, p.y);
+  float straight = 0.22f * column;
+  for (const float line : {107.8f, 113.2f, 118.6f}) {
+    const float off = (p.y - line - 0.12f * x) / 1.3f;
+    straight -= 0.12f * column * std::exp(-off * off);
+  }
+  // The lower border of the breast muscle, from the sternum to the fold of the armpit.
+  const float border = 125.6f + 0.06f * (x - 5.5f) * (x - 5.5f), above = p.y - border;
+  const float breast = 0.4f * Smooth(-1.6f, 2.0f, above) * Smooth(10.5f, 2.5f, above) * Smooth(0.2f, 3.4f, x) * Smooth(16.5f, 13, x);
+  // The oblique one swells over the groin.
+  const float overGroin = p.y - (88.0f + 0.062f * x * x);
+  const float oblique = 0.22f * Smooth(-2.8f, 2.6f, overGroin) * Smooth(11, 2.6f, overGroin) * Smooth(5, 10.5f, x);
+  return std::clamp((straight + breast + oblique) * Smooth(1, 4, p.z), 0.f, OnTrunk);
+}
+
+}  // namespace
+
+Field WithMuscles(const Field& skin) {
+  static constexpr float Highest = 0.6f, Reach = 2.5f;  // in widths
+  struct Place {
+    Swelling swelling;
+    Box box;
+  };
+  std::vector<Place> places;
+  for (const Swelling& s : Swellings()) places.push_back({s, s.form.Node()->Bounds().Grown(Reach * s.width)});
+  return skin.Ridged([places](Vec p) {
+    float height = TrunkRelief(p);
+    const Vec left(std::abs(p.x), p.y, p.z);
+    for (const auto& [swelling, box] : places) {
+      if (glm::any(glm::lessThan(left, box.low)) || glm::any(glm::greaterThan(left, box.high))) continue;
+      const float off = std::max(swelling.form(left), 0.f) / swelling.width;
+      if (off < Reach) height += swelling.height * (std::exp(-off * off) - std::exp(-Reach * Reach));
+    }
+    return std::min(height, Highest);
+  }, Highest);
+}
+
+}  // namespace sample
