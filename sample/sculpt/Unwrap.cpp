@@ -9,8 +9,9 @@
 namespace sample {
 namespace {
 
-constexpr float Gap = 3;          // free texels around every chart
-constexpr float Enlarged = 2.5f;  // how much larger a fine area is drawn
+constexpr float Gap = 3;            // free texels around every chart
+constexpr float Enlarged = 2.5f;    // how much larger a fine area is drawn
+constexpr int Large = 2048 * 1024;  // a texture that is worth the time to pack it closely
 
 struct Chart {
     int direction = 0;
@@ -222,7 +223,86 @@ private:
             }
         if (best.width == 0) throw std::runtime_error("The charts don't fit into the largest texture");
         Shelve(_scale, best);
+        if (best.width * best.height >= Large && _scale < density) Interlock(density, best);
         return best;
+    }
+
+    // The texture in squares, which are free or taken.
+    struct Squares {
+        static constexpr int Side = 8;  // texels
+        int width, height;
+        std::vector<char> taken;
+        Squares(int w, int h) : width(w), height(h), taken(size_t(w) * size_t(h), 0) {}
+        char& At(int x, int y) { return taken[size_t(y) * size_t(width) + size_t(x)]; }
+    };
+
+    // Those that a chart needs, with the gap around it.
+    std::vector<std::pair<int, int>> Needed(const Chart& chart, float scale) const {
+        const Vec2 size = ((chart.high - chart.low) * scale + 2 * Gap) / float(Squares::Side);
+        Squares squares(int(size.x) + 1, int(size.y) + 1);
+        for (uint32_t t : chart.triangles) {
+            Vec2 corners[3];
+            for (int k = 0; k < 3; ++k)
+                corners[k] = (chart.Turned(Flat(Corner(t, k), chart.direction)) - chart.low) * scale + Gap;
+            const Vec2 low = glm::min(corners[0], glm::min(corners[1], corners[2])) - Gap,
+                       high = glm::max(corners[0], glm::max(corners[1], corners[2])) + Gap;
+            for (int y = int(low.y) / Squares::Side; y <= int(high.y) / Squares::Side && y < squares.height; ++y)
+                for (int x = int(low.x) / Squares::Side; x <= int(high.x) / Squares::Side && x < squares.width; ++x)
+                    if (Touches(corners, (Vec2(x, y) + 0.5f) * float(Squares::Side))) squares.At(x, y) = 1;
+        }
+        std::vector<std::pair<int, int>> needed;
+        for (int y = 0; y < squares.height; ++y)
+            for (int x = 0; x < squares.width; ++x)
+                if (squares.At(x, y)) needed.push_back({x, y});
+        return needed;
+    }
+
+    // Whether a triangle comes nearer to a square than the gap.
+    static bool Touches(const Vec2 (&corners)[3], Vec2 middle) {
+        const float half = 0.5f * Squares::Side + Gap;
+        for (int k = 0; k < 3; ++k) {
+            const Vec2 a = corners[k], run = corners[(k + 1) % 3] - a, across{run.y, -run.x};
+            const float inside = glm::dot(corners[(k + 2) % 3] - a, across), here = glm::dot(middle - a, across);
+            const float reach = half * (std::abs(across.x) + std::abs(across.y));
+            if (inside > 0 ? here < -reach : here > reach) return false;
+        }
+        return true;
+    }
+
+    // Small charts lie between the limbs of the large ones; false when they don't fit.
+    bool Nest(float scale, Size size, std::vector<Vec2>& places) const {
+        Squares squares(size.width / Squares::Side, size.height / Squares::Side);
+        for (size_t i : _order) {
+            const auto needed = Needed(_charts[i], scale);
+            int right = 0, top = 0;
+            for (const auto& [x, y] : needed) right = std::max(right, x), top = std::max(top, y);
+            const auto isFree = [&](int x, int y) {
+                return std::ranges::none_of(needed,
+                                            [&](const auto& n) { return squares.At(x + n.first, y + n.second); });
+            };
+            int x = 0, y = 0;
+            while (y + top < squares.height && !(x + right < squares.width && isFree(x, y)))
+                if (++x + right >= squares.width) x = 0, ++y;
+            if (y + top >= squares.height) return false;
+            for (const auto& n : needed) squares.At(x + n.first, y + n.second) = 1;
+            places[i] = Vec2(x, y) * float(Squares::Side) + Gap;
+        }
+        return true;
+    }
+
+    // Where texels are scarce, the charts move closer together than on shelves.
+    void Interlock(float density, Size size) {
+        std::vector<Vec2> places(_charts.size());
+        float fits = _scale, tooMuch = std::min(density, 2 * _scale);
+        for (int i = 0; i < 6; ++i) {
+            const float scale = 0.5f * (fits + tooMuch);
+            if (!Nest(scale, size, places)) {
+                tooMuch = scale;
+                continue;
+            }
+            fits = _scale = scale;
+            for (size_t k = 0; k < places.size(); ++k) _charts[k].at = places[k];
+        }
     }
 
     void Write(Size size) {

@@ -1,7 +1,7 @@
 // Where the parts of the brain make room for each other.
 #pragma once
 
-#include "sculpt/Field.h"
+#include "sculpt/Paint.h"
 
 namespace sample {
 
@@ -20,5 +20,7 @@ const std::vector<Vec>& PosteriorCerebralWay();
 Field Medulla();
 const Field& MedullaAndCord();
 inline constexpr float UpperEndOfCord = 158.75f;
+// White strands along both, parted by a furrow in front, one behind, and those where the roots enter.
+Paint StrandPaint(Vec p, Vec normal, const FieldNode& body);
 
 }  // namespace sample

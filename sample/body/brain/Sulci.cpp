@@ -55,7 +55,7 @@ float InFront(Vec p) { return p.z; }
 
 // The borders of the lobes. They run on where the furrows end.
 const std::vector<Vec>& CentralWay() {
-  static const std::vector<Vec> way = Way({{-2.4f, 2}, {-2.0f, 16}, {-1.3f, 29}, {-1.15f, 42}, {-0.4f, 55}, {-0.1f, 67}, {0.7f, 80}, {1.0f, 92}, {1.2f, 102}}, Outer);
+  static const std::vector<Vec> way = Way({{-2.4f, 2}, {-2.0f, 16}, {-1.3f, 29}, {-1.15f, 42}, {-0.4f, 55}, {-0.1f, 67}, {0.7f, 80}, {0.85f, 88}, {0.6f, 96}, {0.4f, 104}}, Outer);
   return way;
 }
 const std::vector<Vec>& LateralWay() {
@@ -86,15 +86,36 @@ public:
     return Mix(_values[size_t(x)], _values[size_t(x) + 1], x - std::floor(x));
   }
 
+  // The mean of so much on both sides.
+  Line Evened(float reach) const {
+    Line even = *this;
+    const int far = int(reach / _step), last = int(_values.size()) - 1;
+    for (int i = 0; i <= last; ++i) {
+      float sum = 0;
+      for (int k = -far; k <= far; ++k) sum += _values[size_t(std::clamp(i + k, 0, last))];
+      even._values[size_t(i)] = sum / float(2 * far + 1);
+    }
+    return even;
+  }
+
 private:
   float _step, _first;
   std::vector<float> _values;
 };
 
-// On the outer side a border follows its way; deep inside it is plain.
-float OnOuterSide(Vec p, const Line& line, float plain) {
-  return Mix(plain, line(Around(p)), Smooth(0.5f, 3.8f, std::hypot(p.x, p.y - Axis)));
-}
+// At the surface a border follows its way, beneath it is even, and deep inside plain.
+class Border {
+public:
+  Border(const std::vector<Vec>& way, float plain) : _line(way, Around, InFront, 1), _even(_line.Evened(25)), _plain(plain) {}
+  float operator()(Vec p) const {
+    const float around = Around(p), out = std::hypot(p.x, p.y - Axis), beneath = Mix(_plain, _even(around), Smooth(0.5f, 3.8f, out));
+    return Mix(beneath, _line(around), Smooth(-1.3f, -0.3f, Hemisphere()(p)) * Smooth(2, 3.8f, out));
+  }
+
+private:
+  Line _line, _even;
+  float _plain;
+};
 
 std::vector<Furrow> Named() {
   std::vector<Furrow> all;
@@ -109,32 +130,32 @@ std::vector<Furrow> Named() {
   all.push_back({Part(RearWay(), Around, 0, 58), 0.95f});
   all.push_back({Part(RearWay(), Around, 72, 118), 0.9f});
 
-  outer(1, {{-0.9f, 9}, {-0.3f, 22}, {0.3f, 36}});                      // superior precentral sulcus
-  outer(1, {{0.4f, 46}, {1.0f, 58}, {1.4f, 70}, {2.0f, 84}});           // inferior precentral sulcus
-  outer(1, {{-3.6f, 13}, {-3.1f, 27}, {-2.7f, 41}, {-2.0f, 54}, {-1.6f, 66}, {-0.9f, 78}});  // postcentral sulcus
+  outer(1, {{-1.0f, 7}, {-0.3f, 22}, {0.3f, 36}});  // superior precentral sulcus
+  outer(1, {{0.4f, 46}, {1.0f, 58}, {1.4f, 70}, {2.0f, 84}});  // inferior precentral sulcus
+  outer(1, {{-3.7f, 7}, {-3.5f, 15}, {-3.1f, 27}, {-2.7f, 41}, {-2.0f, 54}, {-1.6f, 66}, {-0.9f, 78}});  // postcentral sulcus
   outer(1, {{-2.75f, 40}, {-3.9f, 41}, {-5.0f, 36}, {-6.1f, 35}, {-6.85f, 40}});  // intraparietal sulcus
-  outer(0.9f, {{-5.2f, 50}, {-5.5f, 60}, {-5.9f, 68}});                          // between angular gyrus and the ones behind
+  outer(0.9f, {{-5.2f, 50}, {-5.5f, 60}, {-5.9f, 68}});  // between angular gyrus and the ones behind
 
-  outer(1, {{0.1f, 28}, {1.4f, 25}, {2.9f, 26}, {4.4f, 25}, {5.7f, 27}, {6.7f, 32}});       // superior frontal sulcus
-  outer(1, {{1.05f, 60}, {2.3f, 61}, {3.5f, 58}, {4.7f, 62}, {5.7f, 66}});        // inferior frontal sulcus
-  outer(0.7f, {{1.9f, 43}, {3.0f, 45}, {4.1f, 42}, {5.2f, 45}, {6.2f, 48}});                // through the middle frontal gyrus
-  outer(0.8f, {{0.2f, 15}, {1.2f, 12}, {2.2f, 15}, {3.2f, 12.5f}});                // through the superior frontal gyrus
-  outer(0.8f, {{3.8f, 15}, {4.8f, 12.5f}, {5.8f, 15}, {6.8f, 19}});
-  outer(0.55f, {{0.9f, 1}, {0.7f, 8}});
-  outer(0.55f, {{2.8f, 1}, {2.7f, 5}, {2.9f, 9}});
-  outer(0.55f, {{4.5f, 1}, {4.4f, 8}});
-  outer(0.95f, {{2.3f, 96}, {2.6f, 91}, {2.7f, 85}, {3.0f, 78}});              // ascending ramus of the lateral sulcus
-  outer(0.95f, {{2.8f, 97}, {3.7f, 95}, {4.6f, 91}});                           // horizontal ramus
-  outer(0.85f, {{6.5f, 50}, {6.6f, 65}, {6.2f, 80}});                            // frontomarginal sulcus
+  outer(1, {{0.1f, 30}, {1.4f, 27}, {2.9f, 28}, {4.4f, 28}, {5.7f, 28}, {6.7f, 33}});  // superior frontal sulcus
+  outer(1, {{1.05f, 60}, {2.3f, 61}, {3.5f, 58}, {4.7f, 62}, {5.7f, 66}});  // inferior frontal sulcus
+  outer(0.7f, {{1.9f, 43}, {3.0f, 45}, {4.1f, 42}, {5.2f, 45}, {6.2f, 48}});  // through the middle frontal gyrus
+  outer(0.75f, {{-0.5f, 5}, {0.2f, 10}, {1.0f, 7.5f}, {1.8f, 10.5f}, {2.5f, 8}});  // along the superior frontal gyrus
+  outer(0.75f, {{3.2f, 10}, {4.0f, 7.5f}, {4.9f, 10.5f}, {5.8f, 8}, {6.6f, 12}});
+  outer(0.75f, {{0.7f, 19}, {1.6f, 16.5f}, {2.4f, 18.5f}, {3.1f, 17}});
+  outer(0.75f, {{3.9f, 18.5f}, {4.9f, 19.5f}, {5.9f, 17.5f}});
+  outer(0.75f, {{-4.5f, 4}, {-4.7f, 11}, {-4.4f, 19}, {-4.8f, 27}});  // over the superior parietal lobule
+  outer(0.95f, {{2.3f, 96}, {2.6f, 91}, {2.7f, 85}, {3.0f, 78}});  // ascending ramus of the lateral sulcus
+  outer(0.95f, {{2.8f, 97}, {3.7f, 95}, {4.6f, 91}});  // horizontal ramus
+  outer(0.85f, {{6.5f, 50}, {6.6f, 65}, {6.2f, 80}});  // frontomarginal sulcus
 
   outer(1, {{2.8f, 118}, {1.6f, 111}, {0.2f, 106.5f}, {-1.3f, 102}, {-2.8f, 98}, {-4.0f, 92}, {-4.9f, 84}, {-5.3f, 75}});  // superior temporal sulcus
-  outer(0.9f, {{2.0f, 132}, {0.9f, 125}, {-0.4f, 120}, {-1.2f, 119}});           // inferior temporal sulcus
+  outer(0.9f, {{2.0f, 132}, {0.9f, 125}, {-0.4f, 120}, {-1.2f, 119}});  // inferior temporal sulcus
   outer(0.9f, {{-2.0f, 114}, {-3.2f, 111}, {-4.4f, 108}});
-  outer(0.85f, {{-6.9f, 82}, {-7.6f, 84}, {-8.2f, 80}});                         // lateral occipital sulcus
+  outer(0.85f, {{-6.9f, 82}, {-7.6f, 84}, {-8.2f, 80}});  // lateral occipital sulcus
 
   inner(1, {{3.0f, 166.3f}, {4.7f, 166.9f}, {5.8f, 168.3f}, {5.5f, 170.0f}, {4.0f, 171.1f}, {2.0f, 171.6f}, {0.2f, 171.7f}, {-1.5f, 171.4f}, {-2.6f, 171.8f}, {-3.1f, 172.9f}});  // cingulate sulcus
-  inner(0.9f, {{-2.4f, 173.5f}, {-2.5f, 172.5f}});                                 // the end of the central sulcus
-  inner(0.9f, {{-3.0f, 170.9f}, {-4.0f, 170.3f}, {-4.6f, 169.3f}});              // subparietal sulcus
+  inner(0.9f, {{-2.4f, 173.5f}, {-2.5f, 172.5f}});  // the end of the central sulcus
+  inner(0.9f, {{-3.0f, 170.9f}, {-4.0f, 170.3f}, {-4.6f, 169.3f}});  // subparietal sulcus
   inner(1.2f, {{-6.0f, 172.2f}, {-5.8f, 170.8f}, {-5.3f, 169.3f}, {-4.7f, 167.9f}, {-4.2f, 167.0f}});  // parieto-occipital sulcus
   inner(1.2f, {{-3.6f, 167.0f}, {-4.6f, 166.9f}, {-5.9f, 166.9f}, {-7.2f, 166.5f}, {-8.3f, 166.6f}});  // calcarine sulcus
   return all;
@@ -148,8 +169,8 @@ const Furrows& Sulci() {
 }
 
 float BeforeCentral(Vec p) {
-  static const Line line(CentralWay(), Around, InFront, 1);
-  return 0.9f * (p.z - OnOuterSide(p, line, -1));
+  static const Border border(CentralWay(), -1);
+  return 0.9f * (p.z - border(p));
 }
 
 float AboveLateral(Vec p) {
@@ -158,9 +179,9 @@ float AboveLateral(Vec p) {
 }
 
 float BeforeParietoOccipital(Vec p) {
-  static const Line line(RearWay(), Around, InFront, 1);
+  static const Border border(RearWay(), -4.6f);
   const float inner = std::max(std::min(-4.3f - 0.36f * (p.y - 167), -4.3f), -6.1f);
-  return 0.9f * (p.z - Mix(inner, OnOuterSide(p, line, -4.6f), Smooth(0.3f, 2.5f, p.x)));
+  return 0.9f * (p.z - Mix(inner, border(p), Smooth(0.3f, 2.5f, p.x)));
 }
 
 }  // namespace sample

@@ -24,8 +24,8 @@ float Formed(Vec p) { return Mix(0.2f, 1, Smooth(0.05f, 0.35f, p.x)); }
 float Cushion(Vec p) { return Furrowed(p) * Sulci()(p, 0.45f); }
 float Cleft(Vec p) { return Furrowed(p) * Sulci()(p, 0.2f); }
 
-// In front the lateral sulcus opens between the two lobes, and the great artery comes out of it.
-float InFrontalMouth(Vec p) { return Smooth(0.6f, 0.1f, std::abs(AboveLateral(p) - 0.1f)) * Smooth(2.6f, 3.4f, p.x) * Smooth(0.4f, 1.2f, p.z) * Smooth(4.4f, 3.4f, p.z); }
+// The lateral sulcus opens in front, where the great artery comes out of it.
+float Mouth(Vec p) { return Smooth(0.6f, 0.1f, std::abs(AboveLateral(p) - 0.1f)) * Smooth(2.6f, 3.4f, p.x) * Smooth(0.4f, 1.2f, p.z) * Smooth(4.4f, 3.4f, p.z); }
 
 // ---- the lobes, each outside of the earlier ones
 constexpr Vec InsulaCentre{4.1f, 167.1f, 0.1f};
@@ -35,8 +35,9 @@ float Temporal(Vec p) {
   const float inner = std::max(1.3f - p.x, std::min(1.75f - 2 * std::max(-0.4f - p.z, 0.f) - p.x, p.y - 165.55f));
   const float top = 165.8f + 0.6f * Smooth(2.3f, 3.0f, p.x) * Smooth(4.9f, 4.5f, p.x) * Smooth(0.8f, 0.3f, p.z);  // up to the insula
   const float stem = std::max(p.y - top, p.z - 3.8f) + Wave(p);  // it hangs below the frontal lobe
-  const float belowArtery = p.y - std::min(165.5f, 164.9f + 0.46f * (p.x - 1.4f)) - std::max(std::abs(p.z - 1.25f) - 0.3f, 0.f);  // which runs between the two
-  return std::max({std::min(AboveLateral(p), stem), inner + Wave(p), -BeforeParietoOccipital(p), belowArtery});
+  const float belowArtery = p.y - std::min(165.5f, 164.9f + 0.46f * (p.x - 1.4f)) - std::max({std::abs(p.z - 1.25f) - 0.3f, 1.5f * (p.x - 4.2f), 0.f});  // which runs between the two, and then in the open
+  const float front = p.y - 165.8f + 0.25f * std::max(p.z - 2.3f, 0.f) - 3 * std::max(2.3f - p.z, 0.f);  // where a gap parts the two
+  return std::max({std::min(AboveLateral(p), stem), inner + Wave(p), -BeforeParietoOccipital(p), belowArtery, 0.4f * front});
 }
 float Occipital(Vec p) { return BeforeParietoOccipital(p); }
 float Frontal(Vec p) { return -BeforeCentral(p); }
@@ -49,7 +50,7 @@ const Field& Folded() {
     const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.03f), FieldOf("tractus olfactorius").Grown(0.03f), FieldOf("thalamus").Grown(0.03f)});
     const Field smallWing = SolidSkull().Keep(Ball({2.1f, 165.8f, 2.1f}, 1)).Grown(0.05f);  // of the sphenoid bone: its border reaches into the lateral furrow
     const Field thirdVentricle = Block({0, 166.0f, -0.2f}, {0.5f, 1.2f, 1.5f}, 0.3f);  // with the columns of the fornix beside it
-    const Field mouth = Sweep({{{5.95f, 165.8f, 0.8f}, 0.2f, 0.05f}, {{5.6f, 165.72f, 1.5f}, 0.5f, 0.13f}, {{5.2f, 165.8f, 2.3f}, 0.8f, 0.25f}, {{4.9f, 165.85f, 2.9f}, 0.8f, 0.3f}});  // of the lateral sulcus
+    const Field mouth = Sweep({{{6.05f, 166.0f, 0.3f}, 0.2f, 0.05f}, {{5.9f, 165.76f, 0.8f}, 0.35f, 0.14f}, {{5.7f, 165.66f, 1.3f}, 0.6f, 0.2f}, {{5.4f, 165.68f, 1.9f}, 0.7f, 0.22f}, {{5.1f, 165.74f, 2.5f}, 0.8f, 0.28f}, {{4.9f, 165.75f, 3.0f}, 0.8f, 0.35f}});  // of the lateral sulcus
     return Hemisphere().Ridged([](Vec p) { return -(0.18f * Cushion(p) + 0.05f * Cleft(p)) * Formed(p); }, 0.34f).Carve(thirdVentricle, 0.2f).Carve(mouth, 0.15f).Carve(arteries.Join(inner).Join(smallWing), 0.05f);
   }();
   return folded;
@@ -79,10 +80,13 @@ Field InsularLobe() {
 
 Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605B"), glm::mix(Colour("E0BDAE"), Colour("D6AB9D"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4)), Smooth(0, 0.45f, p.x > 3.6f ? InsulaGyri(p) : 1.f)), 0}; }
 
+// Where a lobe is cut off, its cortex lies as a ribbon around the white matter.
 Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   const Vec top = glm::mix(Colour("E7C9B9"), Colour("DCB3A4"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4));
-  const float cushion = Cushion(p), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
-  return {glm::mix(glm::mix(top, Colour("A9756C"), std::min(0.7f * cushion, 1.f)), Colour("6B413D"), std::max({std::min(0.8f * Cleft(p), 0.85f), 0.7f * InFrontalMouth(p), betweenHalves})), (0.1f * Formed(p) - 0.18f) * cushion - 0.035f * Cleft(p)};
+  const float deep = -Folded()(p), outside = Smooth(0.14f, 0.06f, deep);
+  const float cushion = outside * Cushion(p), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
+  const Vec grey = glm::mix(glm::mix(top, Colour("A9756C"), std::min(0.7f * cushion, 1.f)), Colour("743F38"), outside * std::max({std::min(0.8f * Cleft(p), 0.85f), 0.7f * Mouth(p), betweenHalves}));
+  return {glm::mix(grey, Colour("F1E4D3"), Smooth(0.24f, 0.32f, deep)), (0.1f * Formed(p) - 0.18f) * cushion - 0.035f * outside * Cleft(p)};
 }
 
 // Beside the saddle the temporal lobe is hollowed by the ganglion of the trigeminal nerve and by the cavernous sinus, where the nerves run to the orbit.
@@ -112,10 +116,10 @@ Vec AlongRight(Vec right) {
 const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).LitAs(Folded, 0.1f).Sharp(20).Painted(CortexPaint); };
   list.Add("insula", 440, InsularLobe).Sharp(20).Painted(InsulaPaint);
-  lobe("lobus temporalis", 2480, 1);
+  lobe("lobus temporalis", 2600, 1);
   lobe("lobus occipitalis", 1500, 2);
-  lobe("lobus frontalis", 3700, 3);
-  lobe("lobus parietalis", 2380, 4);
+  lobe("lobus frontalis", 3920, 3);
+  lobe("lobus parietalis", 2500, 4);
   for (const char* id : {"lobus temporalis", "lobus occipitalis", "lobus frontalis", "lobus parietalis"}) list.AddMovedRight(id, {}, {AlongRight, {}});
 });
 

@@ -31,9 +31,9 @@ Field CordBetween(float from, float to) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("pars cervicalis medullae spinalis", 420, [] { return CordBetween(0, 7.5f); }).LitAs(MedullaAndCord);
-  list.Add("pars thoracica medullae spinalis", 520, [] { return CordBetween(7.5f, 17.2f); }).LitAs(MedullaAndCord);
-  list.Add("pars lumbalis medullae spinalis", 200, [] { return CordBetween(17.2f, 20.7f); }).LitAs(MedullaAndCord);
+  list.Add("pars cervicalis medullae spinalis", 420, [] { return CordBetween(0, 7.5f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
+  list.Add("pars thoracica medullae spinalis", 520, [] { return CordBetween(7.5f, 17.2f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
+  list.Add("pars lumbalis medullae spinalis", 200, [] { return CordBetween(17.2f, 20.7f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
   list.Add("cauda equina", 1500, [] {
     // Each root runs down beside the others and leaves at its own height, where its nerve begins; the last ones together in the sacrum.
     const auto nerve = [](int number) { return SpinalNerve(number).front(); };
@@ -56,6 +56,13 @@ const Shapes shapes([](ShapeList& list) {
 });
 
 }  // namespace
+
+Paint StrandPaint(Vec p, Vec normal, const FieldNode&) {
+  const float side = std::abs(normal.x), behind = Smooth(0.1f, -0.2f, normal.z);
+  const float middle = std::exp(-std::pow(p.x / 0.05f, 2.f)) * Smooth(0.5f, 0.8f, std::abs(normal.z)), roots = std::exp(-std::pow((side - 0.75f) / 0.08f, 2.f)) * behind;
+  const float fibres = 0.5f + 0.5f * Noise({p.x / 0.06f, p.y / 2.5f, p.z / 0.06f}, 5);
+  return {glm::mix(Colour("EBDDC9"), Colour("AD8D78"), std::clamp(0.6f * middle + 0.4f * roots + 0.16f * fibres, 0.f, 1.f)), -0.02f * middle - 0.012f * roots};
+}
 
 const Field& MedullaAndCord() {
   static const Field whole = Medulla().Join(Cord(0.15f, 20.7f), 0.1f);

@@ -71,23 +71,22 @@ float Leaves(Vec p) {
   return Mix(0.7f, std::sqrt(0.5f + 0.5f * std::sin(Turn(p) * Number)), Smooth(Finest, 1.5f * Finest, width));
 }
 float Lobules(Vec p) { return 0.5f - 0.5f * std::cos(Turn(p) * 12 + 0.5f * Noise(p / 1.5f, 6)); }
-// The deepest one lies between its upper and its lower face.
-float Fissures(Vec p) { return 0.1f * std::pow(1 - Lobules(p), 6.f) * Smooth(0.6f, 2, glm::length(FromStalks(p))) + 0.12f * std::exp(-std::pow(FromStalks(p).y / 0.13f, 2.f)) * Smooth(1, 2, std::abs(p.x)) * Smooth(0, 1, FromStalks(p).x); }
+// The deepest one lies between its upper and its lower face, a soft one on each side of the vermis.
+constexpr float Worm = 0.62f;  // half its width
+float Fissures(Vec p) { return 0.07f * std::exp(-std::pow((std::abs(p.x) - Worm) / 0.09f, 2.f)) + 0.1f * std::pow(1 - Lobules(p), 6.f) * Smooth(0.6f, 2, glm::length(FromStalks(p))) + 0.12f * std::exp(-std::pow(FromStalks(p).y / 0.13f, 2.f)) * Smooth(1, 2, std::abs(p.x)) * Smooth(0, 1, FromStalks(p).x); }
 
 const Field& Cerebellum() {
   static const Field whole = [] {
     const Field half = Ellipsoid({2.6f, 162.3f, -4.8f}, {3.05f, 2.7f, 3.1f}, {0, -8, -6}).Join(Ellipsoid({1.0f, 162.8f, -5.0f}, {1.8f, 2.7f, 2.8f}), 0.8f).Join(Ellipsoid({0, 164.6f, -4.9f}, {1.5f, 1.9f, 1.6f}), 0.6f);
-    const Field notch = Capsule({0, 161.0f, -8.2f}, {0, 164.0f, -8.4f}, 0.75f);
+    const Field notch = Capsule({0, 159.7f, -5.6f}, {0, 161.0f, -7.5f}, 0.5f, 0.85f).Join(Capsule({0, 161.0f, -7.5f}, {0, 163.6f, -8.1f}, 0.85f, 0.75f));
     const Field sinus = FieldOf("sinus transversus").Join(FieldOf("sinus sigmoideus")).Symmetric();
     const Field besideSinus = sinus.Join(sinus.Moved({0, 0.3f, 0}), 0.2f).Join(sinus.Moved({0, 0.6f, -0.1f}), 0.2f);  // they run along its upper border
-    return half.Symmetric().Keep(UnderTent().Grown(-0.06f), 1.1f).Keep(BrainRoom().Grown(-0.08f), 0.9f).Carve(notch, 0.5f)
+    return half.Symmetric().Keep(UnderTent().Grown(-0.06f), 0.8f).Keep(BrainRoom().Grown(-0.08f), 0.9f).Carve(notch, 0.9f)
         .Carve(Ellipsoid({0, 162.3f, -1.6f}, {1.75f, 3.4f, 1.75f}), 0.3f).Carve(besideSinus.Grown(0.08f), 0.5f)
-        .Ridged([](Vec p) { return -Fissures(p); }, 0.22f);
+        .Ridged([](Vec p) { return -Fissures(p); }, 0.29f);
   }();
   return whole;
 }
-
-constexpr float Worm = 0.62f;  // half its width
 
 // Where it is cut lengthwise, white branches run out of its marrow into the lobules, and twigs into their leaves.
 float TreeOfLife(Vec p, float deep) {
@@ -109,10 +108,10 @@ Paint CerebellumPaint(Vec p, Vec normal, const FieldNode&) {
 const Shapes shapes([](ShapeList& list) {
   list.Add("mesencephalon", 500, [] { return UpTo(MidbrainAndPons(), IntoPons, 0.05f); }).LitAs(MidbrainAndPons, 0.1f);
   list.Add("pons", 640, [] { return MidbrainAndPons().Keep(Formula([](Vec p) { return -IntoPons(p); }, Pons().Node()->Bounds())); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(PonsPaint);
-  list.Add("medulla oblongata", 520, [] { return UpTo(MedullaAndCord(), [](Vec p) { return UpperEndOfCord - p.y; }, 0.05f); }).LitAs(MedullaAndCord);
+  list.Add("medulla oblongata", 520, [] { return UpTo(MedullaAndCord(), [](Vec p) { return UpperEndOfCord - p.y; }, 0.05f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
   list.Add("ventriculus quartus", 360, FourthVentricle);
-  list.Add("hemispherium cerebelli", 1300, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - p.x; }, 0.05f); }).Sharp(32).Painted(CerebellumPaint);
-  list.Add("vermis cerebelli", 600, [] { return Cerebellum().Keep(Formula([](Vec p) { return std::abs(p.x) - Worm; }, Cerebellum().Node()->Bounds()), 0.06f); }).Sharp(32).Painted(CerebellumPaint);
+  list.Add("hemispherium cerebelli", 1300, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - 0.05f - p.x; }, 0.05f); }).LitAs(Cerebellum, 0.1f).Sharp(32).Painted(CerebellumPaint);
+  list.Add("vermis cerebelli", 600, [] { return Cerebellum().Keep(Formula([](Vec p) { return std::abs(p.x) - Worm; }, Cerebellum().Node()->Bounds())); }).LitAs(Cerebellum, 0.1f).Sharp(32).Painted(CerebellumPaint);
 });
 
 }  // namespace

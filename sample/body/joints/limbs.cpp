@@ -2,6 +2,7 @@
 #include "body/joints/Band.h"
 #include "body/joints/Beneath.h"
 #include "body/landmarks.h"
+#include "body/muscles/Mimic.h"
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/Muscle.h"
 #include "body/surface/Skin.h"
@@ -127,6 +128,13 @@ Painter PalerToTheSides(float width) {
   };
 }
 
+// The iliotibial tract is lost on the gluteus medius above and to both sides on the vastus lateralis. Between them two muscles run into its borders.
+constexpr float TractWidth = 5.5f;
+float TractFades(const Grain& grain) {
+  const float inwards = std::min(grain.across, TractWidth - grain.across);
+  return std::max(Smooth(0.2f, 0.02f, grain.along), Smooth(1.5f, 0.1f, inwards) * Smooth(0.36f, 0.46f, grain.along) * Smooth(0.84f, 0.74f, grain.along));
+}
+
 // How high a place of the iliotibial tract lies above its end on the tibia. There it thins out.
 float AboveItsEnd(Vec p) { return p.y - (Knee.y - 3.5f); }
 
@@ -155,8 +163,8 @@ void AddThighAndLeg(ShapeList& list) {
     }
     const auto thinner = [](float along, float across) { return Mix(0.75f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))) * Mix(0.08f, 1, Smooth(1, 0.8f, along)); };
     return Layer{rows, {.thickness = 0.3f, .profile = thinner}};
-  }).Painted(RunningOut(PalerToTheSides(5.5f), 2.2f, AboveItsEnd)).Finer([] { return Ball(ByKnee(4.3f, -2.0f, 1.2f), 2.7f); }, 0.36f).Raised([](Vec p) { return -0.06f * Smooth(2, 0.7f, AboveItsEnd(p)); }, 0.06f).Rooted([] { return BonesInOne({"tibia"}); }, 0.4f).Detail(0.12f)
-      .Showing({"m. vastus lateralis", "m. gluteus medius"}, {.tint = 0.22f}).Feathered({"m. vastus lateralis", "m. gluteus medius", "m. gluteus maximus", "m. tensor fasciae latae"}, 1.7f);
+  }).Painted(FadingInto({"m. vastus lateralis", "m. gluteus medius"}, RunningOut(PalerToTheSides(TractWidth), 2.2f, AboveItsEnd), TractFades)).Finer([] { return Ball(ByKnee(4.3f, -2.0f, 1.2f), 2.7f); }, 0.36f).Raised([](Vec p) { return -0.06f * Smooth(2, 0.7f, AboveItsEnd(p)); }, 0.06f).Rooted([] { return BonesInOne({"tibia"}); }, 0.4f).Detail(0.12f)
+      .Showing({"m. vastus lateralis", "m. gluteus medius"}, {.relief = 0.6f, .tint = 0.12f, .soft = 0.7f, .deepest = 1.6f});
   // Below, it goes on into the joint between the two bones; above, a vessel passes over it to the front.
   AddLigament(list, "membrana interossea cruris", 230, {"tibia", "fibula"}, [](const Field&) {
     return BetweenBones("tibia", {ByKnee(1.2f, -7.2f, -1.3f), {9.2f, 33, -1.1f}, {8.8f, 22, -1.6f}, ByAnkle(1.0f, 3.7f, 0.1f), ByAnkle(1.6f, 1.2f, -0.2f)},

@@ -574,7 +574,7 @@ private:
 
 const Field& Outline() {
   // Its grid begins where its box does. If a finger or toe moved that, every muscle of the body would be laid anew.
-  static const Field ample = Formula([](Vec) { return 9.f; }, {{-37.53152f, -3.99f, -18.226f}, {37.5f, 175.5f, 17.5f}});
+  static const Field ample = Formula([](Vec) { return 9.f; }, {{-37.1315231f, -3.58999991f, -17.8260002f}, {37, 175, 17}});
   static const Field outline = BodyForm().Join(ample).Cached(0.4f);
   return outline;
 }

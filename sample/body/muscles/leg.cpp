@@ -1,6 +1,7 @@
 // Muscles of the hip, thigh, lower leg and foot.
 #include "body/joints/Band.h"
 #include "body/landmarks.h"
+#include "body/muscles/Mimic.h"
 #include "body/muscles/Muscle.h"
 
 namespace sample {
@@ -16,7 +17,7 @@ void AddHip(ShapeList& list) {
                   {{1.8f, 93.8f, -10.0f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.8f, 82.6f, -3.8f}, 0.9f)},
                   {{0.95f, 90.9f, -8.6f}, {5.2f, 86.0f, -9.9f}, {10.9f, 81.4f, -7.6f}, Below({15.5f, 81.2f, -4.5f}, 0.8f)}}, 4.0f, 2.5f, 0.12f)
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
-  }, 0, 0.06f);
+  }, 0, 0.09f);
   AddMuscle(list, "m. gluteus medius", 595, [] {
     // Its hind border runs along the piriformis.
     return Broad({{{13.4f, 102.3f, 4.0f}, {14.6f, 97.6f, 2.4f}, {15.7f, 93.2f, 0.3f}, {15.9f, 89.8f, -0.95f}},
@@ -150,7 +151,7 @@ void AddLowerLeg(ShapeList& list) {
     const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
     std::vector<std::vector<Vec>> tendon;
     for (const float side : {-1.f, -0.5f, 0.f, 0.5f, 1.f})
-      tendon.push_back({within(8.4f + 2.5f * side, 37.6f, 1.7f), within(8.4f + 2.7f * side, 34.4f, 1.5f), within(8.5f + 2.9f * side, 31.5f, 1.15f), within(8.35f + 2.6f * side, 27.5f, 0.9f), within(8.2f + 1.7f * side, 24.0f, 0.68f), within(8.05f + 0.95f * side, 20.5f, 0.62f), within(7.95f + 0.75f * side, 17.0f, 0.62f)});
+      tendon.push_back({within(8.4f + 2.5f * side, 37.6f, 1.7f), within(8.4f + 2.7f * side, 34.4f, 1.5f), within(8.5f + 2.9f * side, 31.5f, 1.15f), within(8.35f + 2.4f * side, 27.5f, 1.0f), within(8.2f + 1.6f * side, 24.0f, 0.75f), within(8.05f + 0.95f * side, 20.5f, 0.62f), within(7.95f + 0.75f * side, 17.0f, 0.62f)});
     return Belly({{ByKnee(-2.4f, 4.6f, -3.3f), 0.7f}, {ByKnee(-2.5f, 3.4f, -4.1f), 0.65f, 0.4f}, {ByKnee(-2.5f, 1.8f, -4.5f), 0.75f, 0.42f}, {ByKnee(-2.3f, 0.0f, -4.9f), 1.3f, 0.9f}, {ByKnee(-2.5f, -2.5f, -5.4f), 1.95f, 1.25f}, {{5.8f, 41.2f, -5.9f}, 2.5f, 1.45f}, {{5.9f, 37.0f, -6.3f}, 2.75f, 1.4f}, {{6.2f, 33.2f, -6.2f}, 2.4f, 1.05f}, {{6.6f, 30.4f, -6.0f}, 1.7f, 0.7f}, {within(6.8f, 28.8f, 0.95f), 0.9f, 0.35f}}, Lie::Under, 0)
         .Join(Belly({{ByKnee(2.5f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.2f, -2.5f, -5.4f), 1.75f, 1.05f}, {{11.0f, 41.2f, -5.7f}, 2.35f, 1.2f}, {{10.8f, 38.0f, -6.1f}, 2.55f, 1.15f}, {{10.65f, 35.2f, -6.1f}, 2.25f, 0.9f}, {{10.4f, 32.8f, -6.0f}, 1.65f, 0.65f}, {within(10.2f, 31.2f, 1.0f), 0.85f, 0.35f}}, Lie::Under, 0), 0.15f)
         .Join(Broad(tendon, 0.34f), 0.25f)
@@ -160,7 +161,7 @@ void AddLowerLeg(ShapeList& list) {
     return std::min(arc(6.7f, 28.6f), arc(10.3f, 31.0f)) - p.y;
   }));
   AddMuscle(list, "m. soleus", 665, [] {
-    Flesh behind = Belly({{ByKnee(3.1f, -4.5f, -3.75f), 0.65f}, {ByKnee(2.6f, -7.2f, -4.9f), 1.8f, 0.9f}, {{10.0f, 37.0f, -5.3f}, 2.5f, 1.05f}, {{9.3f, 33.5f, -5.3f}, 3.5f, 1.2f}, {{8.8f, 29.5f, -4.9f}, 3.7f, 1.4f}, {{8.5f, 25.0f, -4.8f}, 3.4f, 1.3f}, {{8.2f, 20.5f, -4.7f}, 2.5f, 0.95f}, {{8.0f, 16.5f, -4.8f}, 1.6f, 0.65f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f);
+    Flesh behind = Belly({{ByKnee(3.1f, -4.5f, -3.75f), 0.65f}, {ByKnee(2.6f, -7.2f, -4.9f), 1.8f, 0.9f}, {{10.0f, 37.0f, -5.3f}, 2.5f, 1.05f}, {{9.3f, 33.5f, -5.1f}, 3.5f, 1.15f}, {{8.8f, 29.5f, -4.7f}, 3.7f, 1.2f}, {{8.5f, 25.0f, -4.6f}, 3.4f, 1.15f}, {{8.2f, 20.5f, -4.6f}, 2.5f, 0.9f}, {{8.0f, 16.5f, -4.8f}, 1.6f, 0.65f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f);
     // Above, the skin is as near at its side as behind it; but its breadth lies across the leg all the way.
     std::vector<Station>& stations = behind.Strands().front()->stations;
     for (size_t i = 0; i < 4; ++i) stations[i].turn = stations[4].turn;
@@ -175,8 +176,8 @@ void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "tendo calcaneus", 350, [] {
     // Above, it is as thin as the sheets of the two muscles that end in it.
     return Belly({{{8.0f, 19.0f, -6.0f}, 0.75f, 0.1f}, {{7.95f, 17.5f, -6.0f}, 0.85f, 0.22f}, {{7.85f, 14.5f, -6.0f}, 0.8f, 0.33f}, {ByAnkle(0.0f, 4.2f, -3.3f), 0.7f, 0.34f}, {ByAnkle(-0.05f, 0.4f, -3.65f), 0.75f, 0.34f}, {ByAnkle(-0.15f, -1.3f, -4.2f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.9f, -5.2f), 1.0f, 0.3f}, {InFoot(-0.35f, 3.9f, -5.15f), 1.0f, 0.16f}, {InFoot(-0.35f, 3.2f, -5.3f), 0.75f, 0.07f}}, Lie::Deep);
-  }).Painted(PainterFor("tendon")).Rooted([] { return BonesInOne({"calcaneus"}); }, 0.5f).Detail(0.1f);
-  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(1.95f, 1.2f, -3.85f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.4f}, 0.2f, 0.15f}, {{7.5f, 32.5f, -5.5f}, 0.2f, 0.15f}, {{7.0f, 26.5f, -5.4f}, 0.2f, 0.15f}, {{6.95f, 22.0f, -5.5f}, 0.2f, 0.15f}, {{6.95f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-0.85f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-0.85f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
+  }).Painted(FadingInto({"calcaneus"}, PainterFor("tendon"), [](const Grain& g) { return Smooth(0.9f, 0.985f, g.along); })).Rooted([] { return BonesInOne({"calcaneus"}); }, 0.5f).Detail(0.1f);
+  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(1.95f, 1.2f, -3.85f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.6f}, 0.2f, 0.15f}, {{7.6f, 32.5f, -6.2f}, 0.2f, 0.15f}, {{7.0f, 26.5f, -5.8f}, 0.2f, 0.15f}, {{6.95f, 22.0f, -5.5f}, 0.2f, 0.15f}, {{6.95f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-0.85f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-0.85f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
     // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.
     return Broad({{ByKnee(4.0f, 2.5f, -1.7f), ByKnee(1.8f, -1.0f, -3.7f), ByKnee(-0.2f, -3.0f, -3.3f), ByKnee(-1.9f, -4.4f, -2.2f)},

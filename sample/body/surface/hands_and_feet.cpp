@@ -24,7 +24,7 @@ std::vector<Nail> Nails() {
   };
   for (int ray = 1; ray <= 5; ++ray) {
     add(FingerJoints(ray), 0.7f, ray == 1 ? BackOfThumb() : HandAxes() * Vec(0, 0, -1), ray == 1 ? 0.72f : ray == 5 ? 0.46f : 0.56f, ray == 1 ? 0.75f : ray == 5 ? 0.5f : 0.62f);
-    add(ToeJoints(ray), ray == 1 ? 0.7f : 0.8f, {0, 1, 0.25f}, ray == 1 ? 0.8f : 0.5f - 0.03f * float(ray), ray == 1 ? 0.72f : 0.36f);
+    add(ToeJoints(ray), ray == 1 ? 0.7f : 0.8f, {0, 1, 0.25f}, ray == 1 ? 0.74f : 0.5f - 0.03f * float(ray), ray == 1 ? 0.72f : 0.36f);
   }
   return nails;
 }
@@ -55,7 +55,15 @@ float FromLine(Vec2 p, Vec2 a, Vec2 b) {
 // The lines in which the palm and the fingers fold: 1 in the middle of one.
 float OnPalmLine(Vec at) {
   static const std::vector<std::vector<Vec2>> lines = [] {
-    std::vector<std::vector<Vec2>> all = {{{-3.3f, -7.2f}, {-2, -7.6f}, {-0.6f, -8.2f}, {1.0f, -9.2f}, {1.6f, -10.0f}}, {{3.3f, -7.6f}, {1.6f, -7.2f}, {0, -6.3f}, {-1.7f, -5.2f}}, {{3.2f, -7.7f}, {2.0f, -6.7f}, {1.2f, -5.2f}, {0.9f, -3.6f}, {1.2f, -1.8f}}, {{-2.4f, 0.2f}, {0, 0}, {2.4f, 0.2f}}};
+    std::vector<std::vector<Vec2>> all;
+    const std::vector<std::vector<Vec>> ofPalm = {{{-3.5f, -7.1f, 0}, {-2.2f, -7.5f, 0}, {-0.6f, -8.1f, 0}, {0.7f, -8.9f, 0}, {1.5f, -10.0f, 0}},
+                                                  {{3.4f, -7.8f, 0}, {1.7f, -7.2f, 0}, {0, -6.3f, 0}, {-1.9f, -5.0f, 0}},
+                                                  {{3.4f, -7.8f, 0}, {2.1f, -6.9f, 0}, {1.2f, -5.4f, 0}, {0.7f, -3.6f, 0}, {0.5f, -1.6f, 0}},
+                                                  {{-2.4f, 0.2f, 0}, {0, 0, 0}, {2.4f, 0.2f, 0}}};
+    for (const auto& line : ofPalm) {
+      all.emplace_back();
+      for (int i = 0; i <= 16; ++i) all.back().push_back(Vec2(CurveAt(line, float(i) / 16)));
+    }
     for (int ray = 2; ray <= 5; ++ray) {
       const std::vector<Vec> joints = FingerJoints(ray);
       const auto flat = [](Vec joint) { return Vec2((joint - Wrist) * HandAxes()); };
@@ -66,10 +74,13 @@ float OnPalmLine(Vec at) {
   }();
   const float back = 0.3f + 0.17f * std::max(-9 - at.y, 0.f);  // the fingers are a little bent
   if (at.z < back) return 0;
-  float nearest = 1;
+  float deepest = 0;
   for (const auto& line : lines)
-    for (size_t i = 0; i + 1 < line.size(); ++i) nearest = std::min(nearest, FromLine(Vec2(at), line[i], line[i + 1]));
-  return std::exp(-nearest * nearest / 0.008f) * Smooth(back, back + 0.4f, at.z);
+    for (size_t i = 0; i + 1 < line.size(); ++i) {
+      const float off = FromLine(Vec2(at), line[i], line[i + 1]), toEnd = float(line.size() - 2 - i) / float(line.size());
+      deepest = std::max(deepest, std::exp(-off * off / 0.008f) * (line.size() > 2 ? Smooth(-0.1f, 0.4f, toEnd) : 1));
+    }
+  return deepest * Smooth(back, back + 0.4f, at.z);
 }
 
 // On the back, the skin over the joints of fingers and toes lies in short folds.
@@ -148,7 +159,7 @@ Paint OnHandsAndFeet(Vec p, Paint skin) {
   float blush = 0;
   for (int ray = 1; ray <= 5; ++ray) {
     const auto joints = hand ? FingerJoints(ray) : ToeJoints(ray);
-    blush = std::max(blush, 0.5f * near(joints.back(), hand || ray == 1 ? 1.5f : 1.1f));
+    blush = std::max(blush, 0.42f * near(joints.back(), hand || ray == 1 ? 2.0f : 1.4f));
     for (size_t i = 1; hand && i + 1 < joints.size(); ++i) blush = std::max(blush, 0.34f * near(joints[i] - 0.7f * HandAxes()[2], i == 1 ? 1.3f : 1.0f));
   }
   if (foot) blush = std::max(blush, Smooth(1.2f, 0.1f, p.y) * (0.12f + 0.2f * std::max(near(InFoot(-0.2f, 0, -3), 3), near(InFoot(1.5f, 0, 11.5f), 4))));

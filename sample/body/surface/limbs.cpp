@@ -147,7 +147,7 @@ Field HandForm() {
     }
     // The joints are a little wider than what lies between them, which bulges towards the palm.
     fingers.push_back(Sweep({{glm::mix(j[0], j[1], 0.8f) + front, r * 1.05f}, {j[1] + front, r * 1.1f}, {glm::mix(j[1], j[2], 0.55f) + front * 1.7f, r * 0.97f}, {j[2] + front * 0.5f, r * 0.99f, r * 0.95f}, {glm::mix(j[2], j[3], 0.5f) + front * 1.4f, r * 0.88f, r * 0.88f}, {j[3] + front * 0.5f, r * 0.87f, r * 0.8f}, {glm::mix(j[3], j[4], 0.5f) + front * 1.4f, r * 0.83f, r * 0.78f}, {j[4] + axes[1] * 0.45f + front * 0.5f, r * 0.68f, r * 0.6f}}, {.side = axes[0]}));
-    knuckles.push_back(Ellipsoid(Vec(0), {1.1f, 1.3f, 1.05f}).Placed(axes, j[1] + axes[1] * 0.2f - front));
+    knuckles.push_back(Ellipsoid(Vec(0), {1.15f, 1.6f, 1.25f}).Placed(axes, j[1] + axes[1] * 0.2f - front));
     if (ray == 2) continue;
     // The fold of skin between two fingers, nearer to the palm than to the back.
     const auto before = FingerJoints(ray - 1);

@@ -83,7 +83,7 @@ static Field Bony() {
   const Field forehead = Ellipsoid({0, 167.6f, 6.9f}, {3.6f, 2.3f, 2.95f});
   std::vector<Field> near{innerKnee, forehead};
   for (const auto& [id, thickness] : covers) near.push_back(FieldOf(id).Grown(thickness));
-  return JoinAll(near).Symmetric().Cached(0.3f, Grid::Smooth);
+  return JoinAll(near).Symmetric().Cached(0.3f);
 }
 
 Field PressedSmooth(const Field& body, const Field& where, float reach, float deepest, float highest) {
@@ -143,7 +143,10 @@ static const Field& PlainSkin() {
     const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Join(Ball(Elbow, 6.5f)).Join(Ellipsoid(ByKnee(-3.5f, 9, -1.5f), {4.5f, 9, 5})).Symmetric(), 2, 0.3f, 0.6f);
     const Field backOfHand = Ellipsoid(InHand(-0.2f, -5.5f, -1.6f), {5.5f, 6, 3.6f}).Symmetric();
     const Field hands = PressedSmooth(knees, backOfHand, 1);
-    return WithVulva(WithMuscles(WithShoulders(WithWaist(SmoothCheeks(hands)))));
+    // The bones of the ankle rise slowly out of the leg.
+    const Field ankleBones = Capsule(InnerMalleolus + Vec(0.5f, 2.2f, 0.1f), ByAnkle(-0.75f, 8.0f, 0.3f), 1.05f, 1.3f).Join(Capsule(OuterMalleolus + Vec(-0.35f, 2.0f, 0), ByAnkle(1.9f, 6.0f, -0.5f), 1.2f, 1.3f));
+    const Field ankles = PressedSmooth(hands.Join(ankleBones.Symmetric(), 1.0f), Ellipsoid(ByAnkle(0, 2.5f, -0.5f), {6, 9, 6.5f}).Symmetric(), 2, 0.06f, 0.35f);
+    return WithVulva(WithMuscles(WithShoulders(WithWaist(SmoothCheeks(ankles)))));
   }();
   return skin;
 }
