@@ -55,7 +55,7 @@ public:
         for (int k = 0; k < 4; ++k) p.z -= 1.1f * std::max(Outline()(p) + (isAbove ? 0.25f : 0.08f), 0.f);
         for (int k = 0; k < 4; ++k) p.z += 1.1f * std::max(0.12f - teeth(p), 0.f);
         // At its border it lies in one layer with the muscles around it.
-        if (const float share = Smooth(0.5f, 1, Out(at)); share > 0) p.z = Mix(p.z, BedAt(at) - 0.05f, share);
+        if (const float share = Smooth(0.5f, 1, Out(at)); share > 0) p.z = Mix(p.z, BedAt(at), share);
         _front[size_t(j)][size_t(i)] = p.z;
       }
   }
