@@ -46,8 +46,8 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   const float sunny = Near(p, {{Shoulder + Vec(3, 2, 0), 7}, {{4, 141, 6}, 6}, {{5, 146, -8}, 6}, {ByElbow(2, -9, 0), 8}, {{25.5f, 97, -2}, 8}});
   const float hidden = Near(p, {{{17.2f, 127, -1}, 5}, {ByElbow(-2.5f, 2, 3), 3.5f}, {{4.5f, 76, 0}, 8}, {ByKnee(0, 1, -6), 4}});
-  colour = glm::mix(colour, Colour("C88E70"), 0.26f * sunny);
-  colour = glm::mix(colour, Colour("DCBEA6"), 0.38f * hidden);
+  colour = glm::mix(colour, Colour("C88E70"), 0.34f * sunny);
+  colour = glm::mix(colour, Colour("DCBEA6"), 0.46f * hidden);
   // Where little light comes and the skin is damp.
   const float shaded = Near(p, {{{15.8f, 131.5f, -1}, 2.6f}, {{6.5f, 82.2f, -9.8f}, 2.6f}, {{3.2f, 82.6f, -8.5f}, 2.2f}, {{5.5f, 86, 7.5f}, 2.2f}, {{0, 107, 8.6f}, 0.8f}});
   colour = glm::mix(colour, Colour("B5796A"), 0.24f * shaded);
@@ -101,7 +101,7 @@ Field PressedSmooth(const Field& body, const Field& where, float reach, float de
 // From the ribs to the hip the waist is one line. The forearm beside it stays as it is.
 static Field WithWaist(const Field& body) {
   constexpr float Narrower = 0.2f;  // as near to the muscles as can be
-  return PressedSmooth(body, Ellipsoid({11.0f, 105.0f, 2.0f}, {6.5f, 14, 11}).Symmetric(), 4, 0.25f, 0.9f).Ridged([](Vec p) {
+  return PressedSmooth(body, Ellipsoid({11.0f, 107.5f, 2.0f}, {6.5f, 17, 11}).Symmetric(), 4, 0.25f, 0.9f).Ridged([](Vec p) {
     const float x = std::abs(p.x);
     return x > 17 ? 0.f : -Narrower * Smooth(9, 13, x) * Smooth(105, 110, p.y) * Smooth(119, 114, p.y);
   }, Narrower);
@@ -121,8 +121,9 @@ static Field WithShoulders(const Field& body) {
   // The neck runs out into the shoulder in one line; the angle between them is filled.
   const Field besideNeck = Tube({{3.6f, 155.0f, -3.0f}, {5.6f, 151.5f, -2.6f}, {8.6f, 148.0f, -2.2f}, {12.5f, 145.6f, -2.2f}}, 4.6f);
   const Field throat = Tube({{0, 152.5f, 3.0f}, {0, 146.5f, 4.5f}}, 4.6f);
-  const Field slope = Sweep({{{4.2f, 153.6f, -1.8f}, 1.4f}, {{4.9f, 150.6f, -1.2f}, 2.2f}, {{7.2f, 147.9f, -1.6f}, 2.4f}, {{10.5f, 146.0f, -2.0f}, 2.0f}, {{13.8f, 144.8f, -2.4f}, 1.4f}}).Symmetric();
-  const Field necked = PressedSmooth(body.Join(slope, 2.6f), besideNeck.Join(throat).Symmetric(), 4.5f, 0.1f, 1.6f);
+  const Field slope = Sweep({{{4.2f, 153.6f, -1.8f}, 1.4f}, {{4.9f, 150.6f, -1.2f}, 2.2f}, {{7.2f, 147.9f, -1.6f}, 2.4f}, {{10.5f, 146.0f, -2.0f}, 2.0f}, {{13.8f, 144.8f, -2.4f}, 1.4f}}).Join(Ellipsoid({6.8f, 145.8f, -0.2f}, {2.6f, 2.0f, 2.3f}), 1.5f);
+  const Field deltoid = Ellipsoid({17.6f, 139.2f, -0.4f}, {4.0f, 5.4f, 3.3f});
+  const Field necked = PressedSmooth(body.Join(slope.Join(deltoid).Symmetric(), 2.6f), besideNeck.Join(throat, 3).Symmetric(), 4.5f, 0.1f, 1.6f);
   const Field covered = PressedSmooth(PressedSmooth(necked, collarBones.Symmetric(), 2.5f, 0.12f, 0.8f), back, 2.5f, 0.12f, 0.8f);
   const Vec joint = AcromioclavicularJoint + Vec(0, 0.6f, 0.9f);  // its ligament lies right under the skin
   return PressedSmooth(covered, corners.Symmetric(), 4, 0.33f, 1.1f).Carve(pit, 2.6f).Ridged([=](Vec p) {
@@ -140,7 +141,7 @@ static const Field& PlainSkin() {
     const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(behindLobe, 1.0f).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
     const Field behindKnee = Ellipsoid(ByKnee(0.4f, 6.0f, -4.8f), {7.5f, 13, 5.6f}), belowPatella = Ellipsoid(ByKnee(0.4f, -4.5f, 3.2f), {6.5f, 5.5f, 4.5f});
-    const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Join(Ball(Elbow, 6.5f)).Join(Ellipsoid(ByKnee(-3.5f, 9, -1.5f), {4.5f, 9, 5})).Symmetric(), 2, 0.3f, 0.6f);
+    const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Join(Ball(Elbow, 6.5f)).Join(Ellipsoid(ByKnee(-3.5f, 9, -1.5f), {4.5f, 9, 5}), 3).Symmetric(), 2, 0.3f, 0.6f);
     const Field backOfHand = Ellipsoid(InHand(-0.2f, -5.5f, -1.6f), {5.5f, 6, 3.6f}).Symmetric();
     const Field hands = PressedSmooth(knees, backOfHand, 1);
     // The bones of the ankle rise slowly out of the leg.
@@ -272,7 +273,10 @@ static Field Mask(const OfOneSex& face) {
 // What both sexes wear. It sinks where each has a face of its own, and has no features there.
 static Field SharedSkin() {
   constexpr float Sunk = 0.6f;
-  return PressedSmooth(Skin(), FaceOutline().Grown(-0.6f), 3, 1, 0.25f).Ridged([outline = FaceOutline()](Vec p) { return p.y < 145 ? 0.f : -Sunk * Smooth(0.4f, 1.6f, -outline(p)); }, Sunk);
+  return PressedSmooth(Skin(), FaceOutline().Grown(-0.6f), 3, 1, 0.25f).Ridged([outline = FaceOutline()](Vec p) {
+    const float border = 0.4f + 0.7f * Smooth(5.5f, 7, std::abs(p.x));  // further in before the ears, where one looks at it
+    return p.y < 145 ? 0.f : -Sunk * Smooth(border, border + 1.2f, -outline(p));
+  }, Sunk);
 }
 
 static Vec PointBelow(const Field& surface, Vec from, Vec to, float depth) {
@@ -307,7 +311,7 @@ Field Expression() { return Ellipsoid({3.3f, 163.8f, 8}, {2.5f, 1.9f, 3}).Symmet
 Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips().Grown(0.4f)); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 19100, [] { return SharedSkin(); })
+  list.Add("cutis", 19000, [] { return SharedSkin(); })
       .Detail(0.3f)
       .Finer(Outlines, 0.56f)
       .Sharp(8)
@@ -318,7 +322,7 @@ const Shapes shapes([](ShapeList& list) {
   };
   face("cutis faciei", FemaleFace, Woman);
   face("cutis faciei masculinae", MaleFace, Man);
-  list.Add("capilli", 2500, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(HairLight, 0.6f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
+  list.Add("capilli", 2300, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(HairLight, 0.6f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
   list.Add("cutis penis et scroti", 1600, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(16).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola));
   list.Add("cutis coxae", 2900, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0));
