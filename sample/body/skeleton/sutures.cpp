@@ -231,7 +231,7 @@ Field TympanicCavity() {
 
 const Shapes shapes([](ShapeList& list) {
   constexpr float Fine = 0.13f;
-  list.Add("os frontale", 3460, [] { return Cut(FrontalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).Painted(VaultPainter());
+  list.Add("os frontale", 3560, [] { return Cut(FrontalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).Painted(VaultPainter());
   list.Add("os parietale", 1780, [] { return Cut(ParietalBone); }).Detail(Fine).Finer(OuterFace, 0.8f).Painted(VaultPainter());
   list.Add("os occipitale", 2920, [] { return Cut(OccipitalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).Painted(VaultPainter());
   list.Add("os temporale", 2920, [] {
