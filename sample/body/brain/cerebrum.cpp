@@ -47,11 +47,11 @@ float Parietal(Vec) { return -1; }
 const Field& Folded() {
   static const Field folded = [] {
     const Field arteries = JoinAll({Tube(MiddleCerebralWay(), 0.21f, 0.14f), Tube(AnteriorCerebralWay(), 0.18f, 0.2f), Tube(PosteriorCerebralWay(), 0.26f, 0.3f)});
-    const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.03f), FieldOf("tractus olfactorius").Grown(0.03f), FieldOf("thalamus").Grown(0.03f)});
+    const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.03f), FieldOf("thalamus").Grown(0.03f)});
     const Field smallWing = SolidSkull().Keep(Ball({2.1f, 165.8f, 2.1f}, 1)).Grown(0.05f);  // of the sphenoid bone: its border reaches into the lateral furrow
     const Field thirdVentricle = Block({0, 166.0f, -0.2f}, {0.5f, 1.2f, 1.5f}, 0.3f);  // with the columns of the fornix beside it
     const Field mouth = Sweep({{{6.05f, 166.0f, 0.3f}, 0.2f, 0.05f}, {{5.9f, 165.76f, 0.8f}, 0.35f, 0.14f}, {{5.7f, 165.66f, 1.3f}, 0.6f, 0.2f}, {{5.4f, 165.68f, 1.9f}, 0.7f, 0.22f}, {{5.1f, 165.74f, 2.5f}, 0.8f, 0.28f}, {{4.9f, 165.75f, 3.0f}, 0.8f, 0.35f}});  // of the lateral sulcus
-    return Hemisphere().Ridged([](Vec p) { return -(0.18f * Cushion(p) + 0.05f * Cleft(p)) * Formed(p); }, 0.34f).Carve(thirdVentricle, 0.2f).Carve(mouth, 0.15f).Carve(arteries.Join(inner).Join(smallWing), 0.05f);
+    return Hemisphere().Ridged([](Vec p) { return -(0.18f * Cushion(p) + 0.05f * Cleft(p)) * Formed(p); }, 0.34f).Carve(thirdVentricle, 0.2f).Carve(mouth, 0.15f).Carve(FieldOf("tractus olfactorius").Grown(0.05f), 0.25f).Carve(arteries.Join(inner).Join(smallWing), 0.05f);
   }();
   return folded;
 }
@@ -116,9 +116,9 @@ Vec AlongRight(Vec right) {
 const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).LitAs(Folded, 0.1f).Sharp(20).Painted(CortexPaint); };
   list.Add("insula", 440, InsularLobe).Sharp(20).Painted(InsulaPaint);
-  lobe("lobus temporalis", 2600, 1);
+  lobe("lobus temporalis", 2560, 1);
   lobe("lobus occipitalis", 1500, 2);
-  lobe("lobus frontalis", 3920, 3);
+  lobe("lobus frontalis", 3860, 3);
   lobe("lobus parietalis", 2500, 4);
   for (const char* id : {"lobus temporalis", "lobus occipitalis", "lobus frontalis", "lobus parietalis"}) list.AddMovedRight(id, {}, {AlongRight, {}});
 });

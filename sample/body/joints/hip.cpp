@@ -57,10 +57,10 @@ void AddHip(ShapeList& list) {
   // The strongest is an inverted Y, from below the front spine to the line between the trochanters; between its limbs it is thin.
   AddLigament(list, "ligamentum iliofemorale", 420, {"os coxae", "femur"}, [](const Field&) {
     const auto limbs = [](float along, float across) { return Mix(1, 0.4f, Smooth(0.25f, 0.55f, along) * Smooth(0.2f, 0.08f, std::abs(across - 0.48f))); };
-    return Wound({-10, 8}, {82, 137}, 0.3f, limbs);
+    return Wound({-10, 1}, {82, 137}, 0.3f, limbs);
   }, 0.35f);
   AddLigament(list, "ligamentum pubofemorale", 270, {"os coxae", "femur"}, [](const Field&) { return Wound({78, 133}, {168, 208}, 0.2f); }, 0.35f);
-  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({164, 204}, {353, 371}, 0.2f); }, 0.35f);
+  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({164, 204}, {353, 364}, 0.2f); }, 0.35f);
 }
 
 void AddPelvis(ShapeList& list) {

@@ -55,7 +55,7 @@ public:
         for (int k = 0; k < 4; ++k) p.z -= 1.1f * std::max(Outline()(p) + (isAbove ? 0.25f : 0.08f), 0.f);
         for (int k = 0; k < 4; ++k) p.z += 1.1f * std::max(0.12f - teeth(p), 0.f);
         // At its border it lies in one layer with the muscles around it.
-        if (const float share = Smooth(0.5f, 1, Out(at)); share > 0) p.z = Mix(p.z, BedAt(at) - 0.05f, share);
+        if (const float share = Smooth(0.5f, 1, Out(at)); share > 0) p.z = Mix(p.z, BedAt(at), share);
         _front[size_t(j)][size_t(i)] = p.z;
       }
   }
@@ -103,7 +103,7 @@ Field MouthsRing() {
   return Formula([=](Vec p) {
     const Vec2 at(p.x, p.y);
     const auto behind = [](Vec2 place) { return TeethsArch().At(place); };
-    const float out = Out(at), half = 0.5f * Thickness * Mix(1, 0.5f, Smooth(0.7f, 1, out)) - 2.4f * std::max(out - 1, 0.f);
+    const float out = Out(at), half = 0.5f * Thickness * Mix(1, 0.5f, Smooth(0.55f, 0.9f, out)) - 2.4f * std::max(out - 1, 0.f);
     const float front = Front(at), back = behind(at), slope = steepness(behind, at, back);
     return std::max((p.z - front) / steepness(Front, at, front), (back - p.z) / slope - 2 * half);
   }, {{-HalfWidth - 0.2f, Middle - Down - 0.2f, 6.2f}, {HalfWidth + 0.2f, Middle + Up + 0.2f, 10.2f}});

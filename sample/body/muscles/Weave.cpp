@@ -24,7 +24,7 @@ constexpr std::array Members{Member{"m. mentalis", 0, 0}, Member{"m. depressor l
 }  // namespace
 
 const Field& FaceBed() {
-  static const Field bed = Outline().Grown(-0.46f).Join(JoinAll({WholeSkull(), FieldOf("mandibula")}).Grown(0.1f), 0.5f).Keep(Block({0, 157, 4.5f}, {8.5f, 7.5f, 7.5f}, 0.1f)).Cached(0.15f, Grid::Smooth);
+  static const Field bed = Outline().Grown(-0.46f).Join(JoinAll({WholeSkull(), FieldOf("mandibula")}).Grown(0.22f), 0.5f).Keep(Block({0, 157, 4.5f}, {8.5f, 7.5f, 7.5f}, 0.1f)).Cached(0.15f, Grid::Smooth);
   return bed;
 }
 
@@ -43,12 +43,21 @@ Field Woven(const std::vector<std::vector<Vec>>& net, const WovenStyle& style) {
     for (int r = 0; r < Rows; ++r) {
       Vec at = Onto(FaceBed(), CurveAt(across, float(r) / (Rows - 1)), style.above);
       const float begins = Smooth(Root, 0.1f, along * length);
-      at = style.root ? glm::mix(at, Onto(style.root, at), begins) : at - SkinNormal(at) * (style.above + 0.5f * style.thickness) * begins;
+      at = style.root ? glm::mix(at, Onto(style.root, at), begins) : at - SkinNormal(at) * (style.above + 0.25f) * begins;
       rows[size_t(r)].push_back(at);
     }
   }
-  if (style.under) RunOnto(style.under, rows, 0.25f, [&](float) { return -0.8f * style.thickness; });
-  if (style.over) CrossInto(style.over, rows, style.thickness);
+  if (style.under) RunOnto(style.under, rows, 0.25f, [](float left) { return Mix(-0.28f, -0.09f, Smooth(0, 0.6f, left)); });
+  if (style.over) {
+    CrossInto(style.over, rows, style.thickness);
+    // Up to there it stays above the others.
+    for (auto& row : rows)
+      for (int c = 0; c < columns; ++c) {
+        const float along = float(c) / float(columns - 1);
+        Vec& at = row[size_t(c)];
+        at += SkinNormal(at) * std::max(style.above - FaceBed()(at), 0.f) * Smooth(0.1f, Root, along * length) * Smooth(0.4f, 0.9f, (1 - along) * length);
+      }
+  }
   return Sheet(rows, {.thickness = style.thickness, .profile = [=](float along, float across) {
     return Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f)) * Mix(0.6f, 1, Smooth(0, Ends, std::min(along, 1 - along) * length));
   }});

@@ -41,9 +41,16 @@ float GroinRing(Vec p) {
   return glm::length(at - run * along) - Mix(Narrow, Wide, along);
 }
 
-// What the outermost tendon has of both. Its pillars run out thinly.
-constexpr float Deepest = 0.5f;
-float OuterRelief(Vec p) { return Swelling(p) - (p.y < 96 && p.z > 0 ? Deepest * Smooth(0.15f, -0.1f, GroinRing(p)) : 0); }
+// The thin fascia that closes it, between the pillars, lies deeper than they.
+bool IsByRing(Vec p) { return p.y < 96 && p.z > 0; }
+float OuterRelief(Vec p) { return Swelling(p) - (IsByRing(p) ? 0.07f * Smooth(0.1f, -0.1f, GroinRing(p)) : 0); }
+Paint WithRing(Paint paint, Vec p) {
+  if (!IsByRing(p)) return paint;
+  const float ring = GroinRing(p);
+  paint.colour = glm::mix(paint.colour, Colour("F4EFE4"), 0.6f * Smooth(0.28f, 0.08f, ring));
+  paint.colour = glm::mix(paint.colour, glm::mix(Colour("8A5147"), Colour("54302B"), Smooth(-0.1f, -0.4f, ring)), Smooth(0.05f, -0.06f, ring));
+  return paint;
+}
 
 // Smooth as the skin, whatever lies below.
 Field SwollenForm() { return Outline().Ridged(Swelling, MostSwelling); }
@@ -200,7 +207,7 @@ void AddBelly(ShapeList& list) {
                  {{127, 114.2f}, {112, 110.0f}, {93, 105.5f}}},
                 // On the crest of the pubis, then along the ligament.
                 {OnPubis(0.6f, 1.45f), OnPubis(1.7f, 1.4f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f, {}, {}, 0.3f, 0.6f}};
-  }).Painted(WithFibres(ObliqueFibres, WallPainter([](Vec p) { const float edge = ObliqueEdge(p); return Smooth(edge + 0.5f, edge - 0.5f, p.x); }))).Raised(OuterRelief, Deepest).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
+  }).Painted([wall = WithFibres(ObliqueFibres, WallPainter([](Vec p) { const float edge = ObliqueEdge(p); return Smooth(edge + 0.5f, edge - 0.5f, p.x); }))](Vec p, Vec n, const FieldNode& body) { return WithRing(wall(p, n, body), p); }).Raised(OuterRelief, MostSwelling).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
   wall("m. obliquus internus abdominis", 940, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     const Leaf before{1.38f, 0.74f, 2.25f, 0.58f, sinew,
@@ -220,8 +227,12 @@ void AddBelly(ShapeList& list) {
                       {{{41, 116.4f}, {22, 118.8f}, {2, 121.0f}}, {{49, 114.4f}, {25, 116.2f}, {2, 117.8f}}, {{54, 112.4f}, {28, 113.4f}, {2, 114.2f}},
                        {{54, 109.6f}, {28, 110.0f}, {2, 110.5f}}, {{52, 106.0f}, {27, 106.2f}, {2, 106.5f}}, {{49, ArcuateLine + 2.0f}, {25, ArcuateLine + 1.0f}, {2, ArcuateLine + 0.3f}}}};
     return std::vector{before, behind};
-  });
-  wall("m. transversus abdominis", 920, [] {
+  }).Painted(WallPainter([](Vec p) {
+    // Its last fibres go down through the ring with the cord.
+    const float edge = RectusBorder(p.y) + 0.9f;
+    return Smooth(edge + 0.5f, edge - 0.5f, p.x) * (IsByRing(p) ? Smooth(0.1f, 0.5f, GroinRing(p)) : 1);
+  })).LitAs(SwollenForm);
+  wall("m. transversus abdominis", 860, [] {
     const auto sinew = [](Vec p) {
       const float edge = RectusBorder(p.y) + 1.4f - 4.5f * Smooth(112, 121, p.y), fascia = Smooth(-4.6f, -5.6f, p.z) * Smooth(104, 106, p.y);
       return std::max(Smooth(edge + 0.5f, edge - 0.5f, p.x), fascia);
@@ -245,9 +256,10 @@ void AddBelly(ShapeList& list) {
   });
   // Between the straight muscles it reaches back to the hind leaves of their sheaths.
   AddMuscle(list, "linea alba", 360, [] {
-    const auto at = [](float y, float z, float width) { return Station{Below({0, y, z}, 0.55f), width, 0.2f}; };
-    const auto septum = [](float y) { return Station{Below({0, y, 9}, 1.55f), 0.15f, 0.95f}; };
-    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.55f, 0.16f}, at(123.0f, 9.8f, 0.74f), at(116.0f, 10.2f, 0.86f), at(107.5f, 9.8f, 0.9f), at(99.0f, 9.2f, 0.85f), at(94.0f, 8.0f, 0.75f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}})
+    // As far forward as the tendons that meet in it, whatever the furrow of the skin.
+    const auto at = [](float y, float width) { return Station{{0, y, OnWall({3, y}, 0.5f).z}, width, 0.13f}; };
+    const auto septum = [](float y) { return Station{Below({0, y, 9}, 1.45f), 0.15f, 1.1f}; };
+    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.55f, 0.16f}, at(123.0f, 0.74f), at(119.5f, 0.8f), at(116.0f, 0.86f), at(111.8f, 0.88f), at(107.5f, 0.9f), at(103.2f, 0.88f), at(99.0f, 0.85f), at(94.0f, 0.75f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}})
         .Join(Sweep({septum(121.6f), septum(112), septum(ArcuateLine + 0.6f)}, {.side = {1, 0, 0}, .ends = 0.1f}), 0.1f);
   }).Painted([seam = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
     // The tendons of both sides run out in it.

@@ -67,7 +67,7 @@ const Shapes shapes([](ShapeList& list) {
       for (int i = 0; i < 3; ++i) points.push_back(FormPoint({x, Mix(low, high, float(i) / 2), -14}, {x * 0.5f, Mix(low, high, float(i) / 2), 0}, 0.42f));
       return points;
     };
-    return onSkull({row(1.0f, 164.0f, 166.0f), row(1.9f, 163.5f, 166.9f), row(3.3f, 163.2f, 167.4f), row(4.8f, 162.9f, 167.0f), row(6.1f, 163.1f, 165.6f)}, 0.35f, 0.14f, 0.26f);
+    return onSkull({row(1.0f, 164.0f, 166.0f), row(1.9f, 163.6f, 166.9f), row(3.3f, 163.5f, 167.4f), row(4.8f, 163.1f, 167.0f), row(6.1f, 163.1f, 165.6f)}, 0.35f, 0.14f, 0.18f);
   }).Painted(FadingInto({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), [](const Grain& g) { return std::max(Smooth(0.6f, 0.98f, g.along), 0.9f * Smooth(0.1f, 0, g.along)); }));
   // The cap between the two bellies.
   list.Add("galea aponeurotica", 420, [=] {
@@ -130,19 +130,19 @@ const Shapes shapes([](ShapeList& list) {
   // Thin, from the sheath of the masseter.
   woven("m. risorius", 170, {{{5.95f, 157.9f, 3.4f}, {5.35f, 157.5f, 5.2f}, {4.4f, 157.2f, 7.0f}, {2.9f, 157.0f, 8.8f}},
                              {{6.0f, 157.1f, 3.0f}, {5.4f, 157.0f, 5.1f}, {4.4f, 156.95f, 7.0f}, {2.9f, 156.85f, 8.8f}},
-                             {{6.0f, 156.2f, 2.9f}, {5.4f, 156.5f, 5.0f}, {4.4f, 156.65f, 7.0f}, {2.9f, 156.7f, 8.8f}}}, 0.07f, nullptr, nullptr, "m. orbicularis oris").Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
+                             {{6.0f, 156.2f, 2.9f}, {5.4f, 156.5f, 5.0f}, {4.4f, 156.65f, 7.0f}, {2.9f, 156.7f, 8.8f}}}, 0.03f, nullptr, nullptr, "m. orbicularis oris").Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
   // A triangle from the border of the jaw to the corner of the mouth.
   woven("m. depressor anguli oris", 200, {{{2.0f, 153.1f, 8.5f}, {2.35f, 154.6f, 8.8f}, {2.6f, 155.9f, 8.9f}, {2.65f, 157.1f, 9.0f}},
                                           {{3.2f, 153.3f, 7.4f}, {3.1f, 154.7f, 8.1f}, {2.95f, 156.0f, 8.7f}, {2.8f, 157.2f, 8.9f}},
-                                          {{4.3f, 153.9f, 6.0f}, {4.0f, 155.0f, 7.1f}, {3.4f, 156.2f, 8.2f}, {2.95f, 157.3f, 8.8f}}}, 0.09f, "mandibula", nullptr, "m. orbicularis oris");
+                                          {{4.3f, 153.9f, 6.0f}, {4.0f, 155.0f, 7.1f}, {3.4f, 156.2f, 8.2f}, {2.95f, 157.3f, 8.8f}}}, 0.1f, "mandibula", nullptr, "m. orbicularis oris");
   // A quadrangle, whose fibres run up and inwards into the lower lip.
-  woven("m. depressor labii inferioris", 190, {{{1.0f, 152.9f, 9.0f}, {0.75f, 154.2f, 9.2f}, {0.5f, 155.2f, 9.2f}, {0.45f, 156.0f, 9.2f}},
-                                               {{1.9f, 153.1f, 8.6f}, {1.6f, 154.3f, 8.9f}, {1.25f, 155.3f, 9.0f}, {1.05f, 156.1f, 9.1f}},
-                                               {{3.1f, 153.4f, 7.7f}, {2.95f, 154.5f, 8.3f}, {2.6f, 155.6f, 8.7f}, {2.3f, 156.4f, 8.9f}}}, 0, "mandibula", "m. orbicularis oris", nullptr);
+  woven("m. depressor labii inferioris", 190, {{{1.0f, 152.9f, 9.0f}, {0.75f, 154.2f, 9.2f}, {0.5f, 155.1f, 9.2f}, {0.45f, 155.7f, 9.2f}},
+                                               {{1.9f, 153.1f, 8.6f}, {1.6f, 154.3f, 8.9f}, {1.25f, 155.2f, 9.0f}, {1.05f, 155.85f, 9.1f}},
+                                               {{3.1f, 153.4f, 7.7f}, {2.95f, 154.5f, 8.3f}, {2.6f, 155.6f, 8.7f}, {2.3f, 156.3f, 8.9f}}}, 0.02f, "mandibula", "m. orbicularis oris", nullptr);
   // From the jaw below the incisors down to the skin of the chin.
-  woven("m. mentalis", 170, {{{-0.05f, 155.6f, 9.0f}, {-0.05f, 154.8f, 9.2f}, {-0.05f, 153.3f, 9.2f}, {-0.05f, 152.1f, 7.8f}},
-                             {{0.45f, 155.6f, 9.0f}, {0.5f, 154.8f, 9.2f}, {0.6f, 153.3f, 9.2f}, {0.7f, 152.1f, 7.7f}},
-                             {{0.9f, 155.6f, 9.0f}, {1.0f, 154.8f, 9.1f}, {1.2f, 153.3f, 9.0f}, {1.4f, 152.2f, 7.5f}}}, -0.08f, "mandibula", nullptr, nullptr);
+  woven("m. mentalis", 170, {{{-0.05f, 155.4f, 9.0f}, {-0.05f, 154.8f, 9.2f}, {-0.05f, 153.3f, 9.2f}, {-0.05f, 152.4f, 8.3f}},
+                             {{0.45f, 155.4f, 9.0f}, {0.5f, 154.8f, 9.2f}, {0.6f, 153.3f, 9.2f}, {0.7f, 152.45f, 8.2f}},
+                             {{0.9f, 155.4f, 9.0f}, {1.0f, 154.8f, 9.1f}, {1.2f, 153.3f, 9.0f}, {1.3f, 152.6f, 8.2f}}}, -0.07f, "mandibula", "m. orbicularis oris", nullptr);
   // Above it runs out on the lower face, below on the chest: there it sinks into what it lies on, and takes its look.
   constexpr float OnFace = 0.1f, OnChest = 0.2f;  // shares of its length
   flat("platysma", 1090, [] {
@@ -151,8 +151,8 @@ const Shapes shapes([](ShapeList& list) {
                   {{2.2f, 153.8f, 8.6f}, {2.2f, 152.6f, 7.4f}, {2.3f, 150.9f, 4.7f}, {3.0f, 147.6f, 3.6f}, {4.2f, 143.9f, 4.3f}, {5.3f, 139.1f, 6.7f}},
                   {{3.8f, 154.2f, 7.1f}, {3.7f, 153.2f, 6.3f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 138.6f, 7.2f}},
                   {{3.4f, 156.5f, 8.2f}, {4.8f, 154.4f, 5.0f}, {4.9f, 151.6f, 2.8f}, {5.1f, 148.1f, 2.2f}, {7.4f, 144.7f, 3.3f}, {9.2f, 139.0f, 6.4f}},
-                  {{5.2f, 157.0f, 5.2f}, {5.5f, 154.8f, 2.9f}, {5.4f, 152.2f, 1.2f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 139.4f, 5.6f}},
-                  {{6.0f, 156.6f, 2.4f}, {5.95f, 154.7f, 0.8f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {14.6f, 140.4f, 3.4f}}}, 9, 36, 0.3f, 0.13f);
+                  {{5.2f, 156.7f, 5.2f}, {5.5f, 154.8f, 2.9f}, {5.4f, 152.2f, 1.2f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 139.4f, 5.6f}},
+                  {{6.0f, 156.3f, 2.4f}, {5.95f, 154.7f, 0.8f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {14.6f, 140.4f, 3.4f}}}, 9, 36, 0.3f, 0.13f);
     const Field& clavicle = FieldOf("clavicula");
     // The facial vessels cross the border of the jaw under it, and a branch of the facial nerve runs along that.
     const Field vessels = JoinAll({Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f), Capsule({4.9f, 153.0f, 1.8f}, {4.2f, 153.9f, 5.2f}, 0.1f), Capsule({4.2f, 153.9f, 5.2f}, {3.2f, 153.9f, 6.6f}, 0.1f)}), ground = JoinAll({BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")}, 0.3f);
@@ -160,7 +160,7 @@ const Shapes shapes([](ShapeList& list) {
       for (size_t i = 0; i < row.size(); ++i) {
         const float along = float(i) / float(row.size() - 1), over = Smooth(0.7f, 0.3f, vessels(row[i]));
         if (const float share = Smooth(1 - 0.7f * OnChest, 1, along) * Smooth(0.3f, 1.3f, clavicle(row[i])); share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(ground(row[i]) + 0.12f, 0.f, 0.9f) * share;
-        if (along < 0.25f) row[i] += SkinNormal(row[i]) * (Mix(0.02f, 0.17f, Smooth(0, 0.05f, along)) - FaceBed()(row[i])) * Smooth(0.25f, 0.15f, along);  // over the muscles of the chin
+        if (along < 0.25f) row[i] += SkinNormal(row[i]) * (Mix(0.1f, 0.17f, Smooth(0, 0.05f, along)) - FaceBed()(row[i])) * Smooth(0.25f, 0.15f, along);  // over the muscles of the chin
         row[i] += SkinNormal(row[i]) * 0.12f * over;
       }
     return Sheet(rows, {.thickness = 0.15f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});

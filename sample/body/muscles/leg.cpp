@@ -151,7 +151,7 @@ void AddLowerLeg(ShapeList& list) {
     const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
     std::vector<std::vector<Vec>> tendon;
     for (const float side : {-1.f, -0.5f, 0.f, 0.5f, 1.f})
-      tendon.push_back({within(8.4f + 2.5f * side, 37.6f, 1.7f), within(8.4f + 2.7f * side, 34.4f, 1.5f), within(8.5f + 2.9f * side, 31.5f, 1.15f), within(8.35f + 2.4f * side, 27.5f, 1.0f), within(8.2f + 1.6f * side, 24.0f, 0.75f), within(8.05f + 0.95f * side, 20.5f, 0.62f), within(7.95f + 0.75f * side, 17.0f, 0.62f)});
+      tendon.push_back({within(8.4f + 2.5f * side, 37.6f, 1.7f), within(8.4f + 2.7f * side, 34.4f, 1.5f), within(8.5f + 2.9f * side, 31.5f, 1.2f), within(8.3f + 2.2f * side, 27.5f, 1.1f), within(8.15f + 1.5f * side, 24.0f, 0.9f), within(8.05f + 0.95f * side, 20.5f, 0.62f), within(7.95f + 0.75f * side, 17.0f, 0.62f)});
     return Belly({{ByKnee(-2.4f, 4.6f, -3.3f), 0.7f}, {ByKnee(-2.5f, 3.4f, -4.1f), 0.65f, 0.4f}, {ByKnee(-2.5f, 1.8f, -4.5f), 0.75f, 0.42f}, {ByKnee(-2.3f, 0.0f, -4.9f), 1.3f, 0.9f}, {ByKnee(-2.5f, -2.5f, -5.4f), 1.95f, 1.25f}, {{5.8f, 41.2f, -5.9f}, 2.5f, 1.45f}, {{5.9f, 37.0f, -6.3f}, 2.75f, 1.4f}, {{6.2f, 33.2f, -6.2f}, 2.4f, 1.05f}, {{6.6f, 30.4f, -6.0f}, 1.7f, 0.7f}, {within(6.8f, 28.8f, 0.95f), 0.9f, 0.35f}}, Lie::Under, 0)
         .Join(Belly({{ByKnee(2.5f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.2f, -2.5f, -5.4f), 1.75f, 1.05f}, {{11.0f, 41.2f, -5.7f}, 2.35f, 1.2f}, {{10.8f, 38.0f, -6.1f}, 2.55f, 1.15f}, {{10.65f, 35.2f, -6.1f}, 2.25f, 0.9f}, {{10.4f, 32.8f, -6.0f}, 1.65f, 0.65f}, {within(10.2f, 31.2f, 1.0f), 0.85f, 0.35f}}, Lie::Under, 0), 0.15f)
         .Join(Broad(tendon, 0.34f), 0.25f)
@@ -161,7 +161,7 @@ void AddLowerLeg(ShapeList& list) {
     return std::min(arc(6.7f, 28.6f), arc(10.3f, 31.0f)) - p.y;
   }));
   AddMuscle(list, "m. soleus", 665, [] {
-    Flesh behind = Belly({{ByKnee(3.1f, -4.5f, -3.75f), 0.65f}, {ByKnee(2.6f, -7.2f, -4.9f), 1.8f, 0.9f}, {{10.0f, 37.0f, -5.3f}, 2.5f, 1.05f}, {{9.3f, 33.5f, -5.1f}, 3.5f, 1.15f}, {{8.8f, 29.5f, -4.7f}, 3.7f, 1.2f}, {{8.5f, 25.0f, -4.6f}, 3.4f, 1.15f}, {{8.2f, 20.5f, -4.6f}, 2.5f, 0.9f}, {{8.0f, 16.5f, -4.8f}, 1.6f, 0.65f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f);
+    Flesh behind = Belly({{ByKnee(3.1f, -4.5f, -3.75f), 0.65f}, {ByKnee(2.6f, -7.2f, -4.9f), 1.8f, 0.9f}, {{10.0f, 37.0f, -5.3f}, 2.5f, 1.05f}, {{9.3f, 33.5f, -5.1f}, 3.5f, 1.15f}, {{8.8f, 29.5f, -4.45f}, 3.7f, 1.0f}, {{8.5f, 25.0f, -4.4f}, 3.4f, 0.95f}, {{8.2f, 20.5f, -4.5f}, 2.5f, 0.8f}, {{8.0f, 16.5f, -4.8f}, 1.6f, 0.65f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f);
     // Above, the skin is as near at its side as behind it; but its breadth lies across the leg all the way.
     std::vector<Station>& stations = behind.Strands().front()->stations;
     for (size_t i = 0; i < 4; ++i) stations[i].turn = stations[4].turn;

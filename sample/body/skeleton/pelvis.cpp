@@ -54,7 +54,7 @@ Field Ischium() {
 Field Pubis() {
   const Field branch = Sweep({{{8.1f, 94.0f, 2.3f}, 1.35f, 1.05f}, {{6.2f, 92.7f, 3.8f}, 0.95f, 0.85f}, {{4.1f, 91.2f, 5.1f}, 0.8f, 0.7f}, {PubicTubercle + Vec(-0.6f, -0.5f, -0.35f), 0.95f, 0.65f}}, {.side = {0, 1, 0}});
   // Beside the joint of both it is broad and flat, and turns down into the branch that runs to the ischium.
-  const Field body = Sweep({{{1.35f, 89.9f, 5.5f}, 1.25f, 0.64f}, {{1.25f, 89.1f, 5.25f}, 1.2f, 0.74f}, {{1.45f, 88.2f, 4.7f}, 0.96f, 0.64f}, {{2.5f, 87.45f, 3.65f}, 0.74f, 0.46f}, {{3.5f, 86.75f, 2.5f}, 0.7f, 0.42f}}, {.side = {0.8f, 0.6f, 0}, .ends = 0.9f, .square = 2.5f});
+  const Field body = Sweep({{{1.35f, 89.9f, 5.5f}, 1.25f, 0.64f}, {{1.25f, 89.1f, 5.25f}, 1.2f, 0.74f}, {{1.45f, 88.2f, 4.7f}, 0.96f, 0.64f}, {{2.4f, 87.6f, 3.75f}, 0.7f, 0.46f}}, {.side = {0.8f, 0.6f, 0}, .ends = 0.9f, .square = 2.5f});
   const Field crest = Block({1.3f, 89.2f, 5.25f}, {1.45f, 1.8f, 0.75f}, 0.74f, {-22, 0, 12}).Keep(HalfSpace({0, 89.6f, 5.3f}, {0, -1, 0.2f}), 0.5f);
   const Field comb = Tube({{7.0f, 94.2f, 2.9f}, {4.9f, 92.5f, 4.6f}, PubicTubercle + Vec(0.2f, 0.3f, -0.25f)}, 0.3f, 0.25f);
   const Field hump = Ellipsoid({7.9f, 94.7f, 2.9f}, {1.0f, 0.7f, 0.8f});

@@ -180,8 +180,10 @@ Paint FacePaint(Vec q, Paint skin, const Features& features) {
   const auto near = [&](Vec2 at, float reach) { return std::exp(-glm::dot(Vec2(p) - at, Vec2(p) - at) / (reach * reach)) * Smooth(3, 5, p.z); };
   Vec& colour = skin.colour;
   // What looks down, below the brow and the nose, would be too dark.
-  const float shaded = std::max(0.8f * std::exp(-std::pow((p.y - 165.05f) / 0.6f, 2.f)) * Smooth(4.8f, 3.4f, p.x), Smooth(1.6f, 1.0f, p.x) * Smooth(160.5f, 160.1f, p.y) * Smooth(159.2f, 159.6f, p.y) * Smooth(9.3f, 9.7f, p.z));
-  colour = glm::mix(colour, Colour("F6D3B8"), 0.6f * shaded * Smooth(5, 7, p.z));
+  const float underBrow = std::exp(-std::pow((p.y - 165.05f) / 0.6f, 2.f)) * Smooth(4.8f, 3.4f, p.x) * Smooth(5, 7, p.z);
+  const float underNose = Smooth(1.7f, 1.2f, p.x) * Smooth(160.55f, 160.1f, p.y) * Smooth(159.2f, 159.6f, p.y) * Smooth(9.3f, 9.7f, p.z);
+  colour = glm::mix(colour, Colour("FBC7A6"), 0.48f * underBrow);
+  colour = glm::mix(colour, Colour("FFBE9C"), 0.95f * underNose);
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.22f * near({3.3f, 163.1f}, 1.5f));
   static const Field outline = FaceOutline();
@@ -194,7 +196,7 @@ Paint FacePaint(Vec q, Paint skin, const Features& features) {
   colour = glm::mix(colour, features.lips * (1 + 0.06f * Noise({q.x / 0.12f, p.y / 1.5f, 0}, 9)), features.lipsShare * lips);
   skin.height += lips * 0.004f * Noise({q.x / 0.12f, p.y / 1.5f, 0}, 9);
   colour = glm::mix(colour, Colour("5B3F33"), 0.8f * OnBrow(p, features));
-  if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("2A1310"), 0.97f * Smooth(0.08f, 0.01f, features.nostril(p)));
+  if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("4A241B"), 0.95f * Smooth(0.08f, 0.01f, features.nostril(p)));
   if (features.hasLongHair) colour = glm::mix(colour, Colour("5E4636"), 0.9f * OnLongHairline(p));
   return PaintEyes(q, skin, features.lids, features.lashes);
 }
@@ -210,15 +212,21 @@ Field VisibleNose(float breadth) {
   return bridge.Join(side.Symmetric(), 0.8f).Join(within, 0.4f).Join(tip, 0.5f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
 }
 
-// From the forehead to the larynx, and to the ears.
-Field FaceOutline() { return Ellipsoid({0, 160.7f, 6.2f}, {9.6f, 12.7f, 9}, {18, 0, 0}); }
+// From the forehead to the larynx. It ends before the ears, on whose folds its border would be seen.
+Field FaceOutline() {
+  const Field ears = Capsule({8.7f, 165.2f, -1.0f}, {7.9f, 159.0f, -0.4f}, 1.9f).Symmetric();
+  return Ellipsoid({0, 160.7f, 6.2f}, {9.6f, 12.7f, 9}, {18, 0, 0}).Carve(ears, 0.4f);
+}
 
 Field FaceInCommon(const Head& head) { return Sculpted(head, Man(), {}, {}); }
 Field FaceOfWoman(const Head& head) {
   return Sculpted(head, Woman(), {}, {
       {{6.9f, 166.2f, 2.8f}, 0.4f, 2.8f},  // from the temple over the cheekbone to the jaw in one curve
       {{4.7f, 155.6f, 5.6f}, -0.5f, 2.3f},  // a narrow jaw
-      {{5.4f, 157.6f, 5.0f}, -0.22f, 1.6f},
+      {{5.2f, 157.4f, 5.2f}, -0.3f, 1.6f},
+      {{3.9f, 155.0f, 7.2f}, -0.25f, 1.5f},
+      {{6.1f, 155.9f, 3.0f}, -0.2f, 1.8f},
+      {{4.5f, 153.2f, 5.2f}, 0.2f, 1.0f},
       {{6.4f, 158.0f, 2.8f}, 0.12f, 1.2f},
       {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f},
   });

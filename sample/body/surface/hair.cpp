@@ -46,7 +46,7 @@ const Hairline& Border() {
 
 // The woman's, which frames her face and lies over the upper half of the ear.
 const Hairline& LongBorder() {
-  static const Hairline line({{-12, 156.6f, 0}, {-8.5f, 156.9f, 0}, {-6.0f, 158.0f, 0}, {-4.0f, 159.5f, 0}, {-2.2f, 160.3f, 0}, {-0.5f, 160.5f, 0}, {1.0f, 160.7f, 0}, {2.5f, 161.5f, 0}, {3.7f, 163.4f, 0}, {4.7f, 165.7f, 0}, {5.9f, 167.7f, 0}, {7.2f, 169.4f, 0}, {8.8f, 170.4f, 0}, {10.5f, 171, 0}});
+  static const Hairline line({{-12, 156.6f, 0}, {-8.5f, 156.9f, 0}, {-6.0f, 158.0f, 0}, {-4.0f, 159.2f, 0}, {-2.2f, 159.7f, 0}, {-0.5f, 159.9f, 0}, {1.0f, 160.3f, 0}, {2.5f, 161.4f, 0}, {3.7f, 163.4f, 0}, {4.7f, 165.7f, 0}, {5.9f, 167.7f, 0}, {7.2f, 169.4f, 0}, {8.8f, 170.4f, 0}, {10.5f, 171, 0}});
   return line;
 }
 
@@ -60,36 +60,38 @@ float OnScalp(Vec p) {
   return Smooth(-0.35f, 0.55f, Border().Above(p) + 0.14f * Noise(p / 0.3f, 21)) * (1 - ear);
 }
 
+// Around the knot, where a hair lies that runs towards it.
+static float AroundKnot(Vec p) { return std::atan2(std::abs(p.x - Knot.x), p.y - Knot.y); }
+
 float OnLongHairline(Vec p) {
   if (p.y < 160 || p.z < 0.5f) return 0;
-  return Smooth(0.5f, 2.0f, p.z) * Smooth(-0.3f, 0.25f, LongBorder().Above(p) + 0.14f * Noise(p / Vec(0.15f, 0.4f, 0.4f), 21));
+  const float hairs = 0.7f * Noise({AroundKnot(p) * 60, 0.6f * p.z, 0}, 21) + 0.5f * Noise({AroundKnot(p) * 130, p.z, 0}, 22);
+  return Smooth(0.5f, 2.0f, p.z) * Smooth(-0.5f, 0.3f, LongBorder().Above(p) + 0.4f * hairs);
 }
 
+constexpr float Thickest = 1.4f;
+static float Thickness(Vec p) { return Mix(0.8f, Thickest, Smooth(165, 173, p.y)); }
+
 // Combed back over the ears, and tied into a knot.
-static Field Combed(const std::function<float(Vec)>& height, float highest) {
+static Field Combed(const std::function<float(Vec)>& height) {
   const Field knot = Ellipsoid(Knot, {3.0f, 2.7f, 2.4f}, {-20, 0, 0});
-  const Field overEar = Sweep({{{5.4f, 168.0f, 3.6f}, 1.2f, 1.1f}, {{7.1f, 165.6f, 1.4f}, 1.8f, 1.3f}, {{7.9f, 163.5f, -1.4f}, 2.5f, 1.7f}, {{7.2f, 162.4f, -4.8f}, 2.3f, 1.7f}, {{4.6f, 162.5f, -8.0f}, 2.0f, 1.7f}, {{1.5f, 163.0f, -10.0f}, 2, 1.7f}}, {.side = {0, 1, 0}});
-  return ScalpForm().Ridged(height, highest).Join(overEar.Symmetric(), 1.4f).Join(knot, 0.9f);
+  const Field overEar = Sweep({{{5.4f, 168.0f, 3.6f}, 1.2f, 1.1f}, {{7.0f, 165.2f, 1.4f}, 2.0f, 1.3f}, {{7.8f, 162.8f, -1.2f}, 3.1f, 1.75f}, {{7.1f, 162.0f, -4.8f}, 2.6f, 1.7f}, {{4.6f, 162.5f, -8.0f}, 2.0f, 1.7f}, {{1.5f, 163.0f, -10.0f}, 2, 1.7f}}, {.side = {0, 1, 0}});
+  return ScalpForm().Ridged(height, Thickest).Join(overEar.Symmetric(), 1.4f).Join(knot, 0.9f);
 }
 
 Field HairForm() {
-  constexpr float Sunk = 0.25f, Thickest = 1.4f;
-  const auto height = [](Vec p) {
-    const float thickness = Mix(0.8f, Thickest, Smooth(165, 173, p.y));
-    return (thickness + Sunk) * Smooth(-0.9f, 2.2f, LongBorder().SoftlyAbove(p)) - Sunk;
-  };
+  constexpr float Sunk = 0.25f;
+  const auto height = [](Vec p) { return (Thickness(p) + Sunk) * Smooth(-0.9f, 2.2f, LongBorder().SoftlyAbove(p)) - Sunk; };
   const Field within = Ellipsoid({0, 166.4f, -0.6f}, {6.4f, 7.2f, 8.2f});
-  return Combed(height, Thickest).Keep(Formula([](Vec p) { return -LongBorder().Above(p); }, {{-10.5f, 154, -14.5f}, {10.5f, 178, 12}}), 0.5f).Carve(within);
+  return Combed(height).Keep(Formula([](Vec p) { return -LongBorder().Above(p); }, {{-10.5f, 154, -14.5f}, {10.5f, 178, 12}}), 0.5f).Carve(within);
 }
 
-Field HairLight() {
-  return Combed([](Vec) { return 0.5f; }, 0.5f);
-}
+Field HairLight() { return Combed(Thickness); }
 
 Paint HairPaint(Vec p) {
   // The strands run towards the knot, and around in it.
   const Vec off = p - Knot;
-  const float around = std::atan2(std::abs(off.x), off.y), away = glm::length(off);
+  const float around = AroundKnot(p), away = glm::length(off);
   const auto strands = [](Vec at) { return 0.6f * Noise({at.x * 1.5f, at.y, at.z}, 31) + 0.4f * Noise({at.x * 5, at.y * 1.6f, at.z * 1.6f}, 32); };
   const float inKnot = Smooth(3.7f, 3.2f, away), ring = glm::length(Vec2(off));
   const float strand = Mix(strands({around * 7, away / 5, 3}), strands(Vec(ring * 3.2f, Vec2(off) / std::max(ring, 0.3f))), inKnot);

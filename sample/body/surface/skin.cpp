@@ -273,7 +273,10 @@ static Field Mask(const OfOneSex& face) {
 // What both sexes wear. It sinks where each has a face of its own, and has no features there.
 static Field SharedSkin() {
   constexpr float Sunk = 0.6f;
-  return PressedSmooth(Skin(), FaceOutline().Grown(-0.6f), 3, 1, 0.25f).Ridged([outline = FaceOutline()](Vec p) { return p.y < 145 ? 0.f : -Sunk * Smooth(0.4f, 1.6f, -outline(p)); }, Sunk);
+  return PressedSmooth(Skin(), FaceOutline().Grown(-0.6f), 3, 1, 0.25f).Ridged([outline = FaceOutline()](Vec p) {
+    const float border = 0.4f + 0.7f * Smooth(5.5f, 7, std::abs(p.x));  // further in before the ears, where one looks at it
+    return p.y < 145 ? 0.f : -Sunk * Smooth(border, border + 1.2f, -outline(p));
+  }, Sunk);
 }
 
 static Vec PointBelow(const Field& surface, Vec from, Vec to, float depth) {
@@ -308,7 +311,7 @@ Field Expression() { return Ellipsoid({3.3f, 163.8f, 8}, {2.5f, 1.9f, 3}).Symmet
 Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips().Grown(0.4f)); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 19100, [] { return SharedSkin(); })
+  list.Add("cutis", 19000, [] { return SharedSkin(); })
       .Detail(0.3f)
       .Finer(Outlines, 0.56f)
       .Sharp(8)
@@ -319,10 +322,10 @@ const Shapes shapes([](ShapeList& list) {
   };
   face("cutis faciei", FemaleFace, Woman);
   face("cutis faciei masculinae", MaleFace, Man);
-  list.Add("capilli", 2500, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(HairLight, 0.6f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
+  list.Add("capilli", 2300, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(HairLight, 0.6f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
   list.Add("cutis penis et scroti", 1400, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(16).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola));
-  list.Add("cutis coxae", 2900, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0));
+  list.Add("cutis coxae", 2650, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, FemaleAreola));
 });
 
