@@ -202,7 +202,7 @@ Painter PainterFor(const std::string& material) {
         {"lung", Mottled(Colour("D29A94"), 0.08f, 0.9f, 0.008f)},
         {"trachea", Mottled(Colour("D8C7B8"))},
         {"sinus", Mottled(Colour("D9A9A0"))},
-        {"kidney", Coated(Colour("A5503F"), Colour("8A3A31"), 0.12f)},
+        {"kidney", Coated(Colour("9D5646"), Colour("834136"), 0.12f)},
         {"bladder", Coated(Colour("DBB692"), Colour("C89C7E"))},
         {"ureter", Mottled(Colour("D6B183"))},
         {"uterus", Coated(Colour("CE8A84"), Colour("B76D69"), 0.15f)},

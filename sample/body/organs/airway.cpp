@@ -43,9 +43,10 @@ Paint WindpipePaint(Vec p, Vec, const FieldNode& body) {
   const Grain g = body.GrainAt(p);
   const float behind = -g.above / std::max(std::hypot(g.above, g.across), 1e-3f), uneven = 0.25f * Noise(p / 1.1f, 4);
   const float ring = std::sin(6.2831853f * (g.along * g.length / Apart + 0.25f * uneven)), open = Smooth(0.66f, 0.76f, behind + 0.12f * uneven);
-  const float cartilage = Smooth(-0.45f, 0.15f, ring) * (1 - open), muscle = Noise(Vec(p.x / 0.9f, p.y / 0.09f, p.z / 0.9f), 5);
-  const Vec soft = glm::mix(Colour("CF9F8D"), Colour("BF8273"), std::clamp(0.5f + 0.5f * muscle, 0.f, 1.f) * open);
-  return {glm::mix(soft, Colour("E9E4D8") * (1 + 0.05f * Clouds(p / 0.8f, 2, 6)), cartilage), 0.055f * cartilage + 0.004f * muscle * open};
+  const float cartilage = Smooth(-0.8f, -0.2f, ring) * (1 - open), muscle = Noise(Vec(p.x / 0.9f, p.y / 0.09f, p.z / 0.9f), 5);
+  const Vec pale = Colour("E4DCCE") * (1 + 0.05f * Clouds(p / 0.8f, 2, 6)), moist = glm::mix(Colour("CF9F8D"), Colour("BF8273"), std::clamp(0.5f + 0.5f * muscle, 0.f, 1.f));
+  const Vec between = glm::mix(Colour("CFA795"), moist, open);
+  return {glm::mix(between, pale, cartilage), 0.05f * cartilage + 0.004f * muscle * open};
 }
 
 struct Segment {

@@ -69,8 +69,8 @@ const Field& AllLoops() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("jejunum", 2560, [] { return LoopsBetween(0, 0.42f).Carve(FieldOf("v. mesenterica inferior").Join(FieldOf("nn. intercostales")).Grown(0.05f), 0.2f); }).Detail(0.3f).LitAs(AllLoops);
-  list.Add("ileum", 3200, [] { return LoopsBetween(0.42f, 1).Carve(JoinAll({FieldOf("a. mesenterica superior"), FieldOf("v. mesenterica superior"), FieldOf("ligamentum teres uteri").Symmetric(), FieldOf("ductus deferens").Symmetric()}).Grown(0.05f), 0.2f); }).Detail(0.3f).LitAs(AllLoops);
+  list.Add("jejunum", 2500, [] { return LoopsBetween(0, 0.42f).Carve(FieldOf("v. mesenterica inferior").Join(FieldOf("nn. intercostales")).Grown(0.05f), 0.2f); }).Detail(0.3f).LitAs(AllLoops);
+  list.Add("ileum", 3140, [] { return LoopsBetween(0.42f, 1).Carve(JoinAll({FieldOf("a. mesenterica superior"), FieldOf("v. mesenterica superior"), FieldOf("ligamentum teres uteri").Symmetric(), FieldOf("ductus deferens").Symmetric()}).Grown(0.05f), 0.2f); }).Detail(0.3f).LitAs(AllLoops);
 });
 
 }  // namespace

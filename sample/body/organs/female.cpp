@@ -86,7 +86,7 @@ Field LabiumMinus() {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("ovarium", 240, [] { return Ellipsoid({4.45f, 95.7f, -1.35f}, {0.75f, 1.6f, 0.85f}, {0, 0, 12}).Rough(0.07f, 0.6f, 2); });
-  list.Add("tuba uterina", 480, [] {
+  list.Add("tuba uterina", 530, [] {
     const Field tube = Sweep({{{2.2f, 97.1f, 1.3f}, 0.24f}, {{2.7f, 96.9f, 0.6f}, 0.24f}, {{3.0f, 97.5f, 0.1f}, 0.25f}, {{3.45f, 96.9f, -0.25f}, 0.26f}, {{3.95f, 97.6f, -0.45f}, 0.28f}, {{4.4f, 97.0f, -0.5f}, 0.3f}, {{4.95f, 97.8f, -0.6f}, 0.33f}, {{5.35f, 97.9f, -1.2f}, 0.36f}, {{5.3f, 97.3f, -1.8f}, 0.38f}, {{5.0f, 96.55f, -2.2f}, 0.55f, 0.4f}}, {.ends = 0.3f});
     std::vector<Field> fringe;
     // They hang down over the back of the ovary, in front of the ureter and the vessels on the wall.
@@ -99,8 +99,8 @@ const Shapes shapes([](ShapeList& list) {
   });
   const auto aboveNeck = [](Vec p) { return p.y - 92.9f + 0.1f * (p.z + 2); };
   list.Add("corpus uteri", 480, [=] { return UpTo(Womb(), [=](Vec p) { return -aboveNeck(p); }, 0.05f); }).Detail(0.12f).LitAs(Womb);
-  list.Add("cervix uteri", 360, [=] { return UpTo(Womb(), aboveNeck, 0.05f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); }).LitAs(Womb);
-  list.Add("vagina", 400, Vagina).Detail(0.11f);
+  list.Add("cervix uteri", 320, [=] { return UpTo(Womb(), aboveNeck, 0.05f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); }).LitAs(Womb);
+  list.Add("vagina", 340, Vagina).Detail(0.11f);
   list.Add("ligamentum teres uteri", 200, [] {
     // Over the iliac vessels into the inguinal canal.
     const std::vector<Vec> over = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa")}, {{2.1f, 96.8f, 1.6f}, {3.8f, 97.2f, 3.2f}, BehindEpigastric, {6.7f, 97.2f, 5.4f}}, {-0.3f, 1, 0.3f}, 0.25f);

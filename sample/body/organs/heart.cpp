@@ -39,7 +39,7 @@ Field LeftAtriumForm() {
 Paint HeartPaint(Vec p, Vec, const FieldNode& body) {
   const Vec along(p.x + 0.8f * p.y, p.y * 0.25f - p.x * 0.2f, p.z * 0.6f);
   const float fibres = 0.6f * Noise(along / 0.5f + 0.5f * Noise(p / 1.3f, 8), 4) + 0.4f * Noise(along / 0.2f, 6);
-  const float above = Heart().Whole()(p), outside = Smooth(-0.4f, -0.1f, above) * Smooth(0.4f, 0.2f, above), lobule = Smooth(-0.15f, 0.75f, Cells(p / 0.45f, 5));
+  const float above = Heart().Whole()(p), outside = Smooth(-0.4f, -0.1f, above) * Smooth(0.65f, 0.4f, above), lobule = Smooth(-0.15f, 0.75f, Cells(p / 0.45f, 5));
   const float atTip = Smooth(2.2f, 0.6f, glm::distance(p, Vec(6.9f, 126.0f, 5.4f)));  // there the groove runs out
   const float onAuricle = Smooth(1.5f, 0.9f, std::min(glm::distance(p, Vec(-0.9f, 133.0f, 3.9f)), glm::distance(p, Vec(4.3f, 132.8f, 3.1f))));
   const float border = 0.3f + 0.16f * Clouds(p / 1.4f, 2, 9) - 0.05f * (1 - lobule) - 0.3f * atTip - 0.6f * onAuricle;
