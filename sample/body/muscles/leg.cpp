@@ -15,7 +15,7 @@ void AddHip(ShapeList& list) {
     return Broad({{{5.4f, 102.6f, -8.9f}, {10.4f, 98.8f, -8.8f}, {14.9f, 93.4f, -5.2f}, Below({16.3f, 87.0f, -2.4f}, 0.8f)},
                   {{3.2f, 98.8f, -10.6f}, {9.0f, 94.4f, -10.8f}, {14.0f, 88.7f, -7.0f}, Below({16.0f, 84.4f, -2.9f}, 0.8f)},
                   {{1.8f, 93.8f, -10.0f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.8f, 82.6f, -3.8f}, 0.9f)},
-                  {{0.95f, 90.9f, -8.6f}, {5.2f, 86.0f, -9.9f}, {10.9f, 81.4f, -7.6f}, Below({15.5f, 81.2f, -4.5f}, 0.8f)}}, 4.0f, 2.5f, 0.12f)
+                  {{0.95f, 90.9f, -8.6f}, {5.2f, 86.0f, -9.9f}, {10.9f, 81.4f, -7.6f}, Below({15.5f, 81.2f, -4.5f}, 0.8f)}}, 4.0f, 2.5f, 0.25f)
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
   }, 0, 0.09f);
   AddMuscle(list, "m. gluteus medius", 595, [] {
@@ -152,10 +152,10 @@ void AddLowerLeg(ShapeList& list) {
     std::vector<std::vector<Vec>> tendon;
     for (const float side : {-1.f, -0.5f, 0.f, 0.5f, 1.f})
       tendon.push_back({within(8.4f + 2.5f * side, 37.6f, 1.7f), within(8.4f + 2.7f * side, 34.4f, 1.5f), within(8.5f + 2.9f * side, 31.5f, 1.2f), within(8.3f + 2.2f * side, 27.5f, 1.1f), within(8.15f + 1.5f * side, 24.0f, 0.9f), within(8.05f + 0.95f * side, 20.5f, 0.62f), within(7.95f + 0.75f * side, 17.0f, 0.62f)});
-    return Belly({{ByKnee(-2.4f, 4.6f, -3.3f), 0.7f}, {ByKnee(-2.5f, 3.4f, -4.1f), 0.65f, 0.4f}, {ByKnee(-2.5f, 1.8f, -4.5f), 0.75f, 0.42f}, {ByKnee(-2.3f, 0.0f, -4.9f), 1.3f, 0.9f}, {ByKnee(-2.5f, -2.5f, -5.4f), 1.95f, 1.25f}, {{5.8f, 41.2f, -5.9f}, 2.5f, 1.45f}, {{5.9f, 37.0f, -6.3f}, 2.75f, 1.4f}, {{6.2f, 33.2f, -6.2f}, 2.4f, 1.05f}, {{6.6f, 30.4f, -6.0f}, 1.7f, 0.7f}, {within(6.8f, 28.8f, 0.95f), 0.9f, 0.35f}}, Lie::Under, 0)
-        .Join(Belly({{ByKnee(2.5f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.2f, -2.5f, -5.4f), 1.75f, 1.05f}, {{11.0f, 41.2f, -5.7f}, 2.35f, 1.2f}, {{10.8f, 38.0f, -6.1f}, 2.55f, 1.15f}, {{10.65f, 35.2f, -6.1f}, 2.25f, 0.9f}, {{10.4f, 32.8f, -6.0f}, 1.65f, 0.65f}, {within(10.2f, 31.2f, 1.0f), 0.85f, 0.35f}}, Lie::Under, 0), 0.15f)
+    return Belly({{ByKnee(-2.4f, 4.6f, -3.3f), 0.7f}, {ByKnee(-2.5f, 3.4f, -4.1f), 0.65f, 0.4f}, {ByKnee(-2.5f, 1.8f, -4.5f), 0.75f, 0.42f}, {ByKnee(-2.3f, 0.0f, -4.9f), 1.3f, 0.9f}, {ByKnee(-2.5f, -2.5f, -5.4f), 1.95f, 1.25f}, {{5.8f, 41.2f, -5.9f}, 2.6f, 1.45f}, {{5.9f, 37.0f, -6.3f}, 2.95f, 1.4f}, {{6.2f, 33.2f, -6.2f}, 2.65f, 1.05f}, {{6.6f, 30.4f, -6.0f}, 1.7f, 0.7f}, {within(6.8f, 28.8f, 0.95f), 0.9f, 0.35f}}, Lie::Under, 0)
+        .Join(Belly({{ByKnee(2.5f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.2f, -2.5f, -5.4f), 1.75f, 1.05f}, {{10.9f, 41.2f, -5.7f}, 2.4f, 1.2f}, {{10.6f, 38.0f, -6.1f}, 2.7f, 1.15f}, {{10.4f, 35.2f, -6.1f}, 2.5f, 0.9f}, {{10.4f, 32.8f, -6.0f}, 1.65f, 0.65f}, {within(10.2f, 31.2f, 1.0f), 0.85f, 0.35f}}, Lie::Under, 0), 0.15f)
         .Join(Broad(tendon, 0.34f), 0.25f)
-        .Parted([](Vec p) { return 0.2f * Smooth(32, 35, p.y) * Smooth(44, 42, p.y); });
+        .Parted([](Vec p) { return 0.14f * Smooth(34, 37, p.y) * Smooth(44, 42, p.y); });
   }).Painted(LongMusclePainter([](Vec p) {
     const auto arc = [&](float middle, float lowest) { return lowest + 2.8f * Smooth(0.3f, 2.6f, std::abs(p.x - middle)); };
     return std::min(arc(6.7f, 28.6f), arc(10.3f, 31.0f)) - p.y;
@@ -214,7 +214,7 @@ void AddFoot(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 8.2f; }));
   AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.9f, 1.5f, -0.5f), 1.05f, 0.55f}, {InFoot(-2.05f, 1.5f, 1.8f), 0.9f, 0.44f}, {InFoot(-2.05f, 1.65f, 4.2f), 0.52f, 0.34f}, {InFoot(-1.75f, 1.75f, 6.0f), 0.6f, 0.36f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
-    return Belly({{InFoot(-0.1f, 1.6f, -3.2f), 0.6f, 0.3f}, {InFoot(0.4f, 1.45f, -0.4f), 1.2f, 0.38f}, {InFoot(0.8f, 1.4f, 3.0f), 1.35f, 0.38f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
+    return Belly({{InFoot(-0.1f, 1.67f, -3.2f), 0.55f, 0.25f}, {InFoot(0.4f, 1.45f, -0.4f), 1.2f, 0.38f}, {InFoot(0.8f, 1.4f, 3.0f), 1.35f, 0.38f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
         .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.2f, 0}, 0.145f, Vec(0), Tips::Split), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
   AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.1f, 1.5f, 1.6f), 0.95f, 0.55f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
