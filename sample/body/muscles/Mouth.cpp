@@ -103,7 +103,7 @@ Field MouthsRing() {
   return Formula([=](Vec p) {
     const Vec2 at(p.x, p.y);
     const auto behind = [](Vec2 place) { return TeethsArch().At(place); };
-    const float out = Out(at), half = 0.5f * Thickness * Mix(1, 0.5f, Smooth(0.7f, 1, out)) - 2.4f * std::max(out - 1, 0.f);
+    const float out = Out(at), half = 0.5f * Thickness * Mix(1, 0.5f, Smooth(0.55f, 0.9f, out)) - 2.4f * std::max(out - 1, 0.f);
     const float front = Front(at), back = behind(at), slope = steepness(behind, at, back);
     return std::max((p.z - front) / steepness(Front, at, front), (back - p.z) / slope - 2 * half);
   }, {{-HalfWidth - 0.2f, Middle - Down - 0.2f, 6.2f}, {HalfWidth + 0.2f, Middle + Up + 0.2f, 10.2f}});

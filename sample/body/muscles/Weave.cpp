@@ -48,7 +48,16 @@ Field Woven(const std::vector<std::vector<Vec>>& net, const WovenStyle& style) {
     }
   }
   if (style.under) RunOnto(style.under, rows, 0.25f, [](float left) { return Mix(-0.28f, -0.09f, Smooth(0, 0.6f, left)); });
-  if (style.over) CrossInto(style.over, rows, style.thickness);
+  if (style.over) {
+    CrossInto(style.over, rows, style.thickness);
+    // Up to there it stays above the others.
+    for (auto& row : rows)
+      for (int c = 0; c < columns; ++c) {
+        const float along = float(c) / float(columns - 1);
+        Vec& at = row[size_t(c)];
+        at += SkinNormal(at) * std::max(style.above - FaceBed()(at), 0.f) * Smooth(0.1f, Root, along * length) * Smooth(0.4f, 0.9f, (1 - along) * length);
+      }
+  }
   return Sheet(rows, {.thickness = style.thickness, .profile = [=](float along, float across) {
     return Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f)) * Mix(0.6f, 1, Smooth(0, Ends, std::min(along, 1 - along) * length));
   }});

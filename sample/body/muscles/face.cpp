@@ -140,9 +140,9 @@ const Shapes shapes([](ShapeList& list) {
                                                {{1.9f, 153.1f, 8.6f}, {1.6f, 154.3f, 8.9f}, {1.25f, 155.2f, 9.0f}, {1.05f, 155.85f, 9.1f}},
                                                {{3.1f, 153.4f, 7.7f}, {2.95f, 154.5f, 8.3f}, {2.6f, 155.6f, 8.7f}, {2.3f, 156.3f, 8.9f}}}, 0.02f, "mandibula", "m. orbicularis oris", nullptr);
   // From the jaw below the incisors down to the skin of the chin.
-  woven("m. mentalis", 170, {{{-0.05f, 155.4f, 9.0f}, {-0.05f, 154.8f, 9.2f}, {-0.05f, 153.3f, 9.2f}, {-0.05f, 152.1f, 7.8f}},
-                             {{0.45f, 155.4f, 9.0f}, {0.5f, 154.8f, 9.2f}, {0.6f, 153.3f, 9.2f}, {0.7f, 152.1f, 7.7f}},
-                             {{0.9f, 155.4f, 9.0f}, {1.0f, 154.8f, 9.1f}, {1.2f, 153.3f, 9.0f}, {1.4f, 152.2f, 7.5f}}}, -0.07f, "mandibula", "m. orbicularis oris", nullptr);
+  woven("m. mentalis", 170, {{{-0.05f, 155.4f, 9.0f}, {-0.05f, 154.8f, 9.2f}, {-0.05f, 153.3f, 9.2f}, {-0.05f, 152.4f, 8.3f}},
+                             {{0.45f, 155.4f, 9.0f}, {0.5f, 154.8f, 9.2f}, {0.6f, 153.3f, 9.2f}, {0.7f, 152.45f, 8.2f}},
+                             {{0.9f, 155.4f, 9.0f}, {1.0f, 154.8f, 9.1f}, {1.2f, 153.3f, 9.0f}, {1.3f, 152.6f, 8.2f}}}, -0.07f, "mandibula", "m. orbicularis oris", nullptr);
   // Above it runs out on the lower face, below on the chest: there it sinks into what it lies on, and takes its look.
   constexpr float OnFace = 0.1f, OnChest = 0.2f;  // shares of its length
   flat("platysma", 1090, [] {

@@ -140,9 +140,9 @@ void AddNeck(ShapeList& list) {
     const std::vector<Vec> cheek = UnderFace({{4.35f, 155.6f, 6.4f}, {3.75f, 156.7f, 7.6f}, {3.15f, 157.6f, 8.4f}, {2.6f, 158.4f, 8.85f}, {2.2f, 159.3f, 9.0f}, {2.15f, 160.4f, 9.0f}});
     const std::vector<std::string> ring{"m. orbicularis oris"};
     return std::vector<Run>{{Way({{{2.62f, 154.5f, 1.58f}, {2.7f, 155.3f, 2.05f}, {2.95f, 155.55f, 2.65f}, {3.1f, 154.9f, 3.15f}, {3.3f, 153.9f, 3.7f}}, border}), 0.16f, 0.12f},
-                            {Way({{border.back()}, cheek, {{2.25f, 161.4f, 8.95f}, {2.23f, 162.0f, 8.88f}, {2.04f, 162.6f, 8.6f}, {1.74f, 163.3f, 8.5f}}}), 0.12f, 0.06f},
+                            {Way({{border.back()}, cheek, {{2.25f, 161.4f, 8.98f}, {2.23f, 162.0f, 8.97f}, {2.04f, 162.6f, 8.67f}, {1.74f, 163.3f, 8.5f}}}), 0.12f, 0.06f},
                             {Way({{cheek[0]}, UnderFace({{3.75f, 155.5f, 7.3f}}), AlongGum(false, 0.055f)}), 0.07f, 0.055f, {}, ring},
-                            {Way({{cheek[2]}, AlongGum(true, 0.055f)}), 0.07f, 0.055f, {}, ring}};
+                            {Way({{cheek[2], {2.8f, 157.7f, 8.05f}}, AlongGum(true, 0.055f)}), 0.07f, 0.055f, {}, ring}};
   }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .through = {"m. levator labii superioris alaeque nasi", "m. orbicularis oculi"}, .past = {{"m. stylohyoideus", {-0.6f, 0.8f, 0}}, {"m. digastricus", {-0.6f, 0.8f, 0}}}});
   // Below the optic nerve through its canal, then over it to the orbit's inner wall; one branch runs to the lacrimal gland, one to the forehead.
   const Vec crossing{2.45f, 164.2f, 4.9f}, inner{2.05f, 164.4f, 5.9f};
