@@ -87,7 +87,7 @@ Field LabiumMinus() {
 const Shapes shapes([](ShapeList& list) {
   list.Add("ovarium", 240, [] { return Ellipsoid({4.45f, 95.7f, -1.35f}, {0.75f, 1.6f, 0.85f}, {0, 0, 12}).Rough(0.07f, 0.6f, 2); });
   list.Add("tuba uterina", 530, [] {
-    const Field tube = Sweep({{{2.2f, 97.1f, 1.3f}, 0.24f}, {{2.7f, 96.9f, 0.6f}, 0.24f}, {{3.0f, 97.5f, 0.1f}, 0.25f}, {{3.45f, 96.9f, -0.25f}, 0.26f}, {{3.95f, 97.6f, -0.45f}, 0.28f}, {{4.4f, 97.0f, -0.5f}, 0.3f}, {{4.95f, 97.8f, -0.6f}, 0.33f}, {{5.35f, 97.9f, -1.2f}, 0.36f}, {{5.3f, 97.3f, -1.8f}, 0.38f}, {{5.0f, 96.55f, -2.2f}, 0.55f, 0.4f}}, {.ends = 0.3f});
+    const Field tube = Sweep({{{2.2f, 97.1f, 1.3f}, 0.23f}, {{2.7f, 96.7f, 0.75f}, 0.22f}, {{3.05f, 97.15f, 0.2f}, 0.23f}, {{3.4f, 97.95f, 0.0f}, 0.24f}, {{3.8f, 97.75f, -0.35f}, 0.26f}, {{4.05f, 97.05f, -0.5f}, 0.28f}, {{4.5f, 96.95f, -0.55f}, 0.3f}, {{4.8f, 97.6f, -0.6f}, 0.32f}, {{5.05f, 98.1f, -0.85f}, 0.35f}, {{5.3f, 97.95f, -1.35f}, 0.37f}, {{5.3f, 97.3f, -1.8f}, 0.38f}, {{5.0f, 96.55f, -2.2f}, 0.55f, 0.4f}}, {.ends = 0.3f});
     std::vector<Field> fringe;
     // They hang down over the back of the ovary, in front of the ureter and the vessels on the wall.
     for (int i = 0; i < 5; ++i) {
