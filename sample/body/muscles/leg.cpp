@@ -94,7 +94,7 @@ void AddThigh(ShapeList& list) {
     return Belly({{{13.0f, 84.5f, 0.8f}, 1.6f, 0.5f}, {{12.4f, 76.0f, 2.6f}, 2.8f, 1.3f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.3f, 0.25f}}, Lie::Deep);
   }, 0.02f, 0.18f);
   // Fans from the pubic bone to the rough line.
-  AddMuscle(list, "m. pectineus", 310, [] {
+  AddMuscle(list, "m. pectineus", 340, [] {
     return Broad({{{6.1f, 93.75f, 4.45f}, {8.2f, 89.8f, 4.2f}, {10.6f, 86.0f, 1.4f}, {12.3f, 83.2f, -2.0f}}, {{4.8f, 92.6f, 5.2f}, {7.2f, 88.8f, 4.9f}, {9.9f, 84.8f, 2.0f}, {12.2f, 82.1f, -2.0f}}, {{3.5f, 91.5f, 5.95f}, {5.9f, 87.2f, 5.3f}, {9.1f, 83.3f, 2.3f}, {12.1f, 81.0f, -2.0f}}}, 1.6f);
   }, 0.03f, 0.1f);
   AddMuscle(list, "m. adductor longus", 385, [] {
