@@ -132,7 +132,7 @@ void AddLowerLeg(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; })).Rooted([] { return BonesInOne({"os cuneiforme mediale", "os metatarsi i"}); }, 0.35f);
   AddMuscle(list, "m. extensor digitorum longus", 770, [] {
     return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{11.7f, 36.5f, -0.6f}, 1.4f, 1.2f}, {{11.7f, 31.0f, -0.8f}, 1.4f, 1.2f}, {{11.65f, 26.5f, -1.0f}, 1.5f, 1.0f}, {{11.05f, 22.5f, -1.7f}, 1.5f, 0.75f}, {{10.55f, 18.5f, -1.95f}, 1.25f, 0.6f}, {ByAnkle(2.0f, 5.4f, 2.2f), 0.2f, 0.15f}}, Lie::Deep, 0)
-        .Join(RayTendons(ToeJoints, {ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.45f), ByAnkle(1.4f, -2.0f, 4.6f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
+        .Join(ToeTendons({ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.45f), ByAnkle(1.4f, -2.0f, 4.6f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
   AddMuscle(list, "m. extensor hallucis longus", 420, [] {
     return Belly({{{10.8f, 32.0f, -2.0f}, 0.4f}, {{10.75f, 27.5f, -2.05f}, 0.55f, 0.5f}, {{10.55f, 23.0f, -2.1f}, 0.75f, 0.5f}, {{10.2f, 18.5f, -2.35f}, 0.8f, 0.42f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.34f, 0.26f}, {ByAnkle(0.2f, 3.4f, 2.5f), 0.22f, 0.18f}}, Lie::Deep)
@@ -190,7 +190,7 @@ void AddLowerLeg(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   AddMuscle(list, "m. flexor digitorum longus", 920, [] {
     return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-2.1f, 3.0f, -1.7f), 0.24f}, {ByAnkle(-2.5f, 0.0f, -1.6f), 0.22f}, {ByAnkle(-2.6f, -2.4f, -0.7f), 0.22f}, {InFoot(-2.1f, 3.7f, 0.7f), 0.22f}, {InFoot(-1.2f, 2.4f, 2.3f), 0.24f}, {InFoot(-0.1f, 1.9f, 4.4f), 0.45f, 0.2f}}, Lie::Deep, 0)
-        .Join(RayTendons(ToeJoints, {InFoot(-0.3f, 2.0f, 4.0f), InFoot(0.6f, 1.75f, 6.4f)}, 4, {0, -0.82f, 0}, 0.16f), 0.1f);
+        .Join(ToeTendons({InFoot(-0.3f, 2.0f, 4.0f), InFoot(0.6f, 1.75f, 6.4f)}, 4, {0, -0.82f, 0}, 0.16f), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   // In the sole it crosses above the one before.
   AddMuscle(list, "m. flexor hallucis longus", 520, [] {
@@ -215,7 +215,7 @@ void AddFoot(ShapeList& list) {
   AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.9f, 1.5f, -0.5f), 1.05f, 0.55f}, {InFoot(-2.05f, 1.5f, 1.8f), 0.9f, 0.44f}, {InFoot(-2.05f, 1.65f, 4.2f), 0.52f, 0.34f}, {InFoot(-1.75f, 1.75f, 6.0f), 0.6f, 0.36f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
     return Belly({{InFoot(-0.1f, 1.67f, -3.2f), 0.55f, 0.25f}, {InFoot(0.4f, 1.45f, -0.4f), 1.2f, 0.38f}, {InFoot(0.8f, 1.4f, 3.0f), 1.35f, 0.38f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
-        .Join(RayTendons(ToeJoints, {InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.2f, 0}, 0.145f, Vec(0), Tips::Split), 0.1f);
+        .Join(ToeTendons({InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.2f, 0}, 0.145f, Tips::Split), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
   AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.1f, 1.5f, 1.6f), 0.95f, 0.55f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
   AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.0f, 2.3f, -1.8f), 0.8f, 0.28f}, {InFoot(0.15f, 2.45f, 1.0f), 0.75f, 0.28f}, {InFoot(0.05f, 2.35f, 3.2f), 0.6f, 0.2f}, {InFoot(-0.05f, 2.1f, 4.9f), 0.35f, 0.14f}}, Lie::Deep); }, 0.05f, 0.1f);
