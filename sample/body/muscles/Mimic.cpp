@@ -24,7 +24,7 @@ void TakeToBone(std::vector<std::vector<Vec>>& rows, const Grip& grip, const Rib
       if (const float share = Smooth(Bend, 0, glm::distance(middle[i], from)); share > 0) {
         rows[r][i] = OnBone(rows[r][i] + share * by, Mix(1, 0.7f, share) * thickness);
         if (style.lifted > 0) rows[r][i] += SkinNormal(rows[r][i]) * style.lifted * Smooth(Root, 2 * Root, glm::distance(middle[i], from));
-        if (style.isRooted) rows[r][i] -= SkinNormal(rows[r][i]) * (0.4f * thickness + 0.07f) * Smooth(Root, 0, glm::distance(middle[i], from));  // it grows out of the bone, without an edge
+        if (style.isRooted) rows[r][i] -= SkinNormal(rows[r][i]) * (0.4f * thickness + 0.12f) * Smooth(1.4f * Root, 0, glm::distance(middle[i], from));  // it grows out of the bone, without an edge
       }
   }
 }

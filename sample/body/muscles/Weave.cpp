@@ -30,7 +30,7 @@ const Field& FaceBed() {
 
 Field Woven(const std::vector<std::vector<Vec>>& net, const WovenStyle& style) {
   constexpr int Rows = 9;
-  constexpr float Apart = 0.3f, Root = 0.6f, Ends = 0.5f;
+  constexpr float Apart = 0.3f, Ends = 0.5f;
   const std::vector<Vec>& middle = net[net.size() / 2];
   float length = 0;
   for (size_t i = 0; i + 1 < middle.size(); ++i) length += glm::distance(middle[i], middle[i + 1]);
@@ -42,8 +42,8 @@ Field Woven(const std::vector<std::vector<Vec>>& net, const WovenStyle& style) {
     for (const auto& row : net) across.push_back(CurveAt(row, along));
     for (int r = 0; r < Rows; ++r) {
       Vec at = Onto(FaceBed(), CurveAt(across, float(r) / (Rows - 1)), style.above);
-      const float begins = Smooth(Root, 0.1f, along * length);
-      at = style.root ? glm::mix(at, Onto(style.root, at), begins) : at - SkinNormal(at) * (style.above + 0.25f) * begins;
+      const float begins = Smooth(style.foot, 0.1f, along * length);
+      at = style.root ? glm::mix(at, Onto(style.root, at, -0.06f * Smooth(0.5f, 0.1f, along * length)), begins) : at - SkinNormal(at) * (style.above + 0.25f) * begins;
       rows[size_t(r)].push_back(at);
     }
   }
@@ -55,7 +55,7 @@ Field Woven(const std::vector<std::vector<Vec>>& net, const WovenStyle& style) {
       for (int c = 0; c < columns; ++c) {
         const float along = float(c) / float(columns - 1);
         Vec& at = row[size_t(c)];
-        at += SkinNormal(at) * std::max(style.above - FaceBed()(at), 0.f) * Smooth(0.1f, Root, along * length) * Smooth(0.4f, 0.9f, (1 - along) * length);
+        at += SkinNormal(at) * std::max(style.above - FaceBed()(at), 0.f) * Smooth(0.1f, style.foot, along * length) * Smooth(0.4f, 0.9f, (1 - along) * length);
       }
   }
   return Sheet(rows, {.thickness = style.thickness, .profile = [=](float along, float across) {

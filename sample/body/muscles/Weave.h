@@ -12,7 +12,8 @@ const Field& FaceBed();
 struct WovenStyle {
   float above = 0;  // the bed, in its middle
   float thickness = 0.12f;
-  Field root{};     // the bone that it begins on
+  Field root{};     // what it begins on, and
+  float foot = 0.6f;  // the centimetres over which it rises from there
   Field under{};    // the muscle that it ends below,
   Field over{};     // or the one that it runs out on
 };
