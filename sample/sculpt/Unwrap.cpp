@@ -113,7 +113,8 @@ private:
     void GatherCharts() {
         const size_t count = _mesh.Triangles();
         std::vector<char> taken(count, 0);
-        const float texel = std::sqrt(_mesh.Area() / 20000.f);
+        // Finer than the triangles: of two that share texels, one would wear the other's colour and light.
+        const float texel = std::sqrt(_mesh.Area() / std::max(20000.f, 40.f * float(count)));
         for (uint32_t seed = 0; seed < count; ++seed) {
             if (taken[seed]) continue;
             Chart chart;
