@@ -113,8 +113,9 @@ private:
     void GatherCharts() {
         const size_t count = _mesh.Triangles();
         std::vector<char> taken(count, 0);
-        // Finer than the triangles: of two that share texels, one would wear the other's colour and light.
-        const float texel = std::sqrt(_mesh.Area() / std::max(20000.f, 40.f * float(count)));
+        // The skin has ears and toes: of two small triangles that share texels, one wears the other's colour and light.
+        constexpr size_t Many = 8000;
+        const float texel = std::sqrt(_mesh.Area() / (count > Many ? 40.f * float(count) : 20000.f));
         for (uint32_t seed = 0; seed < count; ++seed) {
             if (taken[seed]) continue;
             Chart chart;
