@@ -113,7 +113,9 @@ private:
     void GatherCharts() {
         const size_t count = _mesh.Triangles();
         std::vector<char> taken(count, 0);
-        const float texel = std::sqrt(_mesh.Area() / 20000.f);
+        // The skin has ears and toes: of two small triangles that share texels, one wears the other's colour and light.
+        constexpr size_t Many = 8000;
+        const float texel = std::sqrt(_mesh.Area() / (count > Many ? 40.f * float(count) : 20000.f));
         for (uint32_t seed = 0; seed < count; ++seed) {
             if (taken[seed]) continue;
             Chart chart;
