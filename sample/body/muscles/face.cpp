@@ -124,13 +124,13 @@ const Shapes shapes([](ShapeList& list) {
   AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.55f, 158.8f, 3.4f}, {3.9f, 158.6f, 4.5f}, {4.0f, 158.5f, 5.2f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.6f, 156.2f, 3.4f}, {3.62f, 156.6f, 4.4f}, {4.15f, 156.0f, 5.1f}, {3.7f, 155.4f, 5.95f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
   flat("m. orbicularis oris", 1100, [] { return MouthsRing(); }).Painted(WovenPainter(MouthsPainter())).Finer([] { return Capsule({-2.3f, 157.0f, 9.2f}, {2.3f, 157.0f, 9.2f}, 0.6f); }, 0.45f).Sharp(28);
   // On the jaw each covers the outer border of the next; the mental nerve comes out of the bone below them.
-  const auto woven = [&](const char* id, size_t triangles, std::vector<std::vector<Vec>> net, float above, const char* root, const char* under, const char* over, float foot = 0.6f) -> Shape& {
-    return flat(id, triangles, [=] { return Woven(net, {.above = above, .root = root ? BeforeVessels(root) : Field(), .foot = foot, .under = under ? FieldOf(under) : Field(), .over = over ? FieldOf(over) : Field()}); }).Painted(WovenPainter(MusclePainter(0, 0, Fibres)));
+  const auto woven = [&](const char* id, size_t triangles, std::vector<std::vector<Vec>> net, float above, const char* root, const char* under, const char* over) -> Shape& {
+    return flat(id, triangles, [=] { return Woven(net, {.above = above, .root = root ? FieldOf(root) : Field(), .under = under ? FieldOf(under) : Field(), .over = over ? FieldOf(over) : Field()}); }).Painted(WovenPainter(MusclePainter(0, 0, Fibres)));
   };
   // Thin, from the sheath of the masseter.
-  woven("m. risorius", 170, {{{5.95f, 157.6f, 3.4f}, {5.35f, 157.35f, 5.2f}, {4.4f, 157.2f, 7.0f}, {2.9f, 157.0f, 8.8f}},
+  flat("m. risorius", 170, [] { return Woven({{{5.95f, 157.6f, 3.4f}, {5.35f, 157.35f, 5.2f}, {4.4f, 157.2f, 7.0f}, {2.9f, 157.0f, 8.8f}},
                              {{6.0f, 157.1f, 3.0f}, {5.4f, 157.0f, 5.1f}, {4.4f, 156.95f, 7.0f}, {2.9f, 156.85f, 8.8f}},
-                             {{6.0f, 156.2f, 2.9f}, {5.4f, 156.5f, 5.0f}, {4.4f, 156.65f, 7.0f}, {2.9f, 156.7f, 8.8f}}}, 0.03f, "m. masseter", nullptr, "m. orbicularis oris", 2.2f).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
+                             {{6.0f, 156.2f, 2.9f}, {5.4f, 156.5f, 5.0f}, {4.4f, 156.65f, 7.0f}, {2.9f, 156.7f, 8.8f}}}, {.above = 0.03f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 2.2f, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
   // A triangle from the border of the jaw to the corner of the mouth.
   woven("m. depressor anguli oris", 200, {{{2.0f, 153.1f, 8.5f}, {2.35f, 154.6f, 8.8f}, {2.6f, 155.9f, 8.9f}, {2.65f, 157.1f, 9.0f}},
                                           {{3.2f, 153.3f, 7.4f}, {3.1f, 154.7f, 8.1f}, {2.95f, 156.0f, 8.7f}, {2.8f, 157.2f, 8.9f}},
