@@ -92,15 +92,14 @@ Strand Cord(const std::vector<Vec>& way, float first, float last) {
   return {stations, glm::cross(run, std::abs(run.y) < 0.7f * glm::length(run) ? Vec(0, 1, 0) : Vec(1, 0, 0))};
 }
 
-Flesh RayTendons(std::vector<Vec> (*joints)(int ray), const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius, Vec outerBy, Tips tips) {
+Flesh ToeTendons(const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius, Tips tips) {
   std::vector<Flesh> all;
-  const Vec across = glm::normalize(joints(2)[1] - joints(5)[1]);
+  const Vec across = glm::normalize(mark::ToeJoints(2)[1] - mark::ToeJoints(5)[1]);
   for (int ray = 2; ray <= 5; ++ray) {
-    const auto j = joints(ray);
+    const auto j = mark::ToeJoints(ray);
     const float place = 3.5f - float(ray);
-    const bool isInSecondLayer = outerBy != Vec(0) && std::abs(place) > 1;
     std::vector<Vec> way{from[0] + across * place * radius * 0.9f};
-    for (size_t i = 1; i < from.size(); ++i) way.push_back(from[i] + across * (isInSecondLayer ? place * 0.47f : place) * radius * 2.3f * float(i) + (isInSecondLayer ? outerBy : Vec(0)));
+    for (size_t i = 1; i < from.size(); ++i) way.push_back(from[i] + across * place * radius * 2.3f * float(i));
     // Straight to the knuckle.
     const Vec knuckle = j[1] + lift * 1.05f;
     way.insert(way.end(), {glm::mix(way.back(), knuckle, 0.45f), glm::mix(way.back(), knuckle, 0.8f), knuckle});

@@ -1,5 +1,6 @@
 // Muscles of the shoulder, arm, forearm and hand.
 #include "body/landmarks.h"
+#include "body/muscles/FingerTendons.h"
 #include "body/muscles/Muscle.h"
 
 namespace sample {
@@ -82,24 +83,23 @@ void AddForearm(ShapeList& list) {
         // The head from the elbow's point and the back of the ulna; the nerve passes between the two.
         .Join(Belly({{ByElbow(-1.2f, -1.2f, -2.8f), 0.4f, 0.2f}, {ByElbow(-1.75f, -3.2f, -2.3f), 0.75f, 0.35f}, {{20.3f, 105.0f, -4.9f}, 1.0f, 0.45f}, {{20.7f, 102.4f, -4.4f}, 1.1f, 0.45f}, {{21.3f, 99.8f, -3.9f}, 1.05f, 0.45f}, {{22.0f, 97.2f, -3.2f}, 0.75f, 0.35f}, {{23.1f, 94.8f, -2.1f}, 0.3f, 0.25f}}, Lie::Deep, 0), 0.45f);
   }).Painted(LongMusclePainter(below(95)));
-  const Vec palm = HandAxes()[2];
-  AddMuscle(list, "m. flexor digitorum superficialis", 820, [=] {
+  AddMuscle(list, "m. flexor digitorum superficialis", 820, [] {
     return Belly({{ByElbow(-2.85f, 0.2f, 0.5f), 0.5f, 0.35f}, {ByElbow(-2.2f, -1.8f, 1.3f), 0.9f, 0.45f}, {ByElbow(-1.25f, -3.8f, 1.55f), 1.35f, 0.55f}, {{22.1f, 103.0f, -1.05f}, 1.85f, 0.68f}, {{23.4f, 98.0f, -0.8f}, 1.8f, 0.7f}, {{24.5f, 94.5f, -0.3f}, 1.2f, 0.5f}, {InHand(-1.49f, 5.52f, 1.83f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Flattened()
         // The head from the radius: from below the pronator teres, between the long flexor of the thumb and the artery.
         .Join(Flesh(Sheet({{{25.3f, 102.1f, -2.2f}, {25.0f, 101.8f, -1.6f}, {24.45f, 101.3f, -1.0f}, {23.8f, 100.5f, -0.7f}},
                            {{25.6f, 101.2f, -2.25f}, {25.45f, 100.4f, -1.45f}, {25.0f, 99.4f, -0.9f}, {24.3f, 98.0f, -0.6f}},
                            {{25.9f, 100.4f, -2.0f}, {25.8f, 99.4f, -1.15f}, {25.4f, 98.2f, -0.75f}, {24.8f, 96.6f, -0.45f}}}, {.thickness = 0.42f, .edge = 0.6f})), 0.3f)
-        .Join(RayTendons(FingerJoints, {{25.6f, 92.6f, 0.1f}, InHand(-0.22f, -1.6f, 1.39f)}, 3, palm * 0.88f, 0.17f, palm * -0.3f, Tips::Split), 0.1f);
+        .Join(FingerTendons(FingerTendon::Superficial, {{25.6f, 92.6f, 0.1f}, InHand(-0.22f, -1.6f, 1.39f)}, HandAxes()[2] * -0.3f), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
-  AddMuscle(list, "m. flexor digitorum profundus", 770, [=] {
+  AddMuscle(list, "m. flexor digitorum profundus", 770, [] {
     return Belly({{ByElbow(-0.9f, -2.9f, 0.3f), 0.8f, 0.5f}, {ByElbow(-0.7f, -4.4f, 0.4f), 1.5f, 1.0f}, {{22.0f, 104.4f, -2.15f}, 1.95f, 1.5f}, {{22.9f, 101.0f, -2.2f}, 2.7f, 1.75f}, {{24.0f, 97.0f, -2.0f}, 2.4f, 1.7f}, {{24.8f, 93.8f, -1.4f}, 1.75f, 1.2f}, {{25.3f, 91.7f, -0.9f}, 1.0f, 0.65f}, {InHand(-1.28f, 4.32f, 1.19f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Flattened()
         // On the membrane between the bones.
         .Join(Belly({{{23.2f, 104.2f, -2.9f}, 0.4f, 0.3f}, {{23.9f, 101.0f, -2.5f}, 0.95f, 0.65f}, {{24.6f, 97.6f, -2.0f}, 0.95f, 0.7f}, {{25.1f, 94.6f, -1.5f}, 0.6f, 0.5f}}, Lie::Deep, 0), 0.4f)
         // Around the inner side of the ulna.
         .Join(Belly({{ByElbow(-1.5f, -2.9f, -1.2f), 0.5f, 0.4f}, {{21.0f, 105.4f, -3.6f}, 1.1f, 0.9f}, {{21.6f, 102.6f, -3.4f}, 1.1f, 0.8f}, {{22.3f, 100.2f, -3.1f}, 1.1f, 0.75f}, {{22.9f, 97.6f, -2.8f}, 1.0f, 0.75f}, {{23.6f, 94.4f, -2.4f}, 0.5f, 0.5f}}, Lie::Deep, 0), 0.4f)
-        .Join(RayTendons(FingerJoints, {InHand(-1.3f, 4.93f, 1.21f), InHand(-0.05f, -1.6f, 0.87f)}, 4, palm * 0.67f, 0.16f), 0.1f);
+        .Join(FingerTendons(FingerTendon::Deep, {InHand(-1.3f, 4.93f, 1.21f), InHand(-0.05f, -1.6f, 0.87f)}), 0.1f);
   }).Painted(LongMusclePainter(below(92)));
   flexor("m. flexor pollicis longus", 350, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{25.9f, 99.0f, -1.1f}, 0.9f, 0.65f}, {{26.5f, 95.5f, -0.9f}, 1.0f, 0.75f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.05f), 0.22f}, {InHand(2.0f, -4.7f, 1.52f), 0.2f}, {InHand(4.65f, -6.7f, 2.25f), 0.17f}, {InHand(6.0f, -10.0f, 2.5f), 0.18f}}, 0.6f);
   AddMuscle(list, "m. pronator quadratus", 175, [] {
@@ -108,11 +108,11 @@ void AddForearm(ShapeList& list) {
   flexor("m. brachioradialis", 490, {{{22.7f, 118.7f, -2.5f}, 0.5f}, {ByElbow(1.8f, 5.2f, 0.6f), 0.95f, 0.6f}, {ByElbow(2.9f, 1.7f, 2.1f), 1.15f, 0.6f}, {ByElbow(3.4f, -1.6f, 2.6f), 1.25f, 0.6f}, {ByElbow(4.1f, -5.8f, 2.7f), 1.35f, 0.9f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {InHand(1.84f, 1.35f, 0.57f), 0.35f, 0.15f}}, 0.42f);
   flexor("m. extensor carpi radialis longus", 385, {{ByElbow(1.7f, 4.7f, 0.2f), 0.45f}, {ByElbow(3.3f, 1.2f, 1.1f), 0.75f, 0.6f}, {ByElbow(4.05f, -1.6f, 0.8f), 1.1f, 0.85f}, {{27.5f, 101.5f, -2.3f}, 1.15f, 0.75f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.22f}}, 0.55f);
   flexor("m. extensor carpi radialis brevis", 350, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.4f, 0.22f}, {ByElbow(4.5f, -5.8f, -0.3f), 1.05f, 0.8f}, {{27.8f, 98.0f, -3.4f}, 1.0f, 0.7f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
-  AddMuscle(list, "m. extensor digitorum", 840, [=] {
+  AddMuscle(list, "m. extensor digitorum", 840, [] {
     return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.3f, 0.17f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.42f, 0.25f}, {ByElbow(3.45f, -5.8f, -2.05f), 1.2f, 0.8f}, {{26.45f, 97.0f, -5.05f}, 1.15f, 0.72f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
-        .Join(RayTendons(FingerJoints, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.53f)}, 4, palm * -0.7f, 0.16f), 0.1f);
+        .Join(FingerTendons(FingerTendon::Extensor, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.53f)}), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f)));
-  flexor("m. extensor digiti minimi", 280, {{ByElbow(2.6f, 0.9f, -0.7f), 0.22f, 0.15f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.26f, 0.2f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.18f}, {InHand(-1.6f, -2.2f, -0.95f), 0.2f}, {InHand(-2.65f, -5.4f, -0.4f), 0.18f}, {InHand(-3.4f, -7.9f, -0.3f), 0.25f, 0.12f}}, 0.5f);
+  flexor("m. extensor digiti minimi", 280, {{ByElbow(2.6f, 0.9f, -0.7f), 0.22f, 0.15f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.26f, 0.2f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.18f, 0.13f}, {InHand(-1.6f, -2.2f, -0.95f), 0.2f, 0.1f}, {InHand(-2.65f, -5.4f, -0.4f), 0.2f, 0.09f}, {InHand(-3.4f, -7.9f, -0.3f), 0.2f, 0.07f}}, 0.5f);
   flexor("m. extensor carpi ulnaris", 350, {{ByElbow(2.3f, 0.5f, -1.0f), 0.28f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.36f, 0.25f}, {ByElbow(1.25f, -6.3f, -2.75f), 0.8f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.22f}}, 0.3f);
   // Wound around the neck of the radius. It begins on the epicondyle and the ligament below it.
   AddMuscle(list, "m. supinator", 245, [] {
@@ -127,7 +127,7 @@ void AddForearm(ShapeList& list) {
   flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.75f, 2.95f, -0.15f), 0.38f, 0.2f}, {InHand(2.2f, 1.9f, 0.2f), 0.3f, 0.1f}, {InHand(2.4f, 0.4f, 0.4f), 0.28f, 0.1f}, {InHand(2.6f, -0.9f, 0.35f), 0.22f}, {InHand(3.08f, -1.65f, 0.55f), 0.2f}, {InHand(3.35f, -2.25f, 0.7f), 0.2f}, {InHand(3.42f, -2.85f, 0.78f), 0.22f}}, 0.35f);
   flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.15f, 5.0f, -1.35f), 0.5f, 0.35f}, {InHand(2.0f, 3.2f, -0.65f), 0.3f, 0.2f}, {InHand(2.25f, 1.9f, -0.35f), 0.24f, 0.1f}, {InHand(2.45f, 0.4f, -0.2f), 0.22f, 0.1f}, {InHand(2.6f, -0.5f, -0.2f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
   flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.5f), 0.18f}, {InHand(1.3f, -1.1f, -1.33f), 0.17f}, {InHand(1.95f, -2.2f, -1.0f), 0.17f}, {InHand(2.45f, -2.95f, -0.6f), 0.17f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.18f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f}, {InHand(0.2f, -1.9f, -0.8f), 0.2f}, {InHand(1.0f, -5.0f, -0.6f), 0.18f}, {InHand(2.3f, -9.1f, -0.7f), 0.22f, 0.12f}}, 0.6f);
+  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.8f), 0.2f, 0.1f}, {InHand(1.0f, -5.0f, -0.6f), 0.2f, 0.09f}, {InHand(2.3f, -9.1f, -0.7f), 0.2f, 0.07f}}, 0.6f);
 }
 
 void AddHand(ShapeList& list) {

@@ -77,6 +77,28 @@ std::vector<Vec> Piece(const std::vector<Vec>& way, Vec from, Vec to) {
   return {at(from), at(to) + 1};
 }
 
+// A lumpy knot on each side of the coeliac trunk, and a fine net between them around that and the artery below it. A nerve comes down to
+// each from the chain in the chest, over the vessels below the ribs, and one goes on to the kidney.
+Branches CoeliacPlexus() {
+  constexpr float Step = 0.1f, Thin = 0.05f;
+  const std::vector<Station> net{{{0.85f, 115.8f, 0.6f}, 0.04f}, {{0.88f, 116.5f, 0.35f}, Thin}, {{1.15f, 117.0f, -0.15f}, 0.07f}, {{1.48f, 117.55f, -0.55f}, 0.27f}, {{1.4f, 117.98f, -0.52f}, 0.2f}, {{1.44f, 118.4f, -0.5f}, 0.33f}, {{1.22f, 118.8f, -0.4f}, 0.2f}, {{0.88f, 119.08f, -0.22f}, 0.07f}, {{0.45f, 119.14f, -0.2f}, Thin},
+                                 {{0.05f, 119.04f, -0.25f}, 0.07f}, {{-0.34f, 118.7f, -0.42f}, 0.26f}, {{-0.48f, 118.32f, -0.42f}, 0.3f}, {{-0.5f, 117.95f, -0.36f}, 0.19f}, {{-0.6f, 117.58f, -0.35f}, 0.26f}, {{-0.25f, 117.05f, -0.1f}, 0.07f}, {{0.04f, 116.5f, 0.35f}, Thin}, {{0.06f, 115.8f, 0.6f}, 0.04f}};
+  const Vec left[]{net[3].at, net[5].at}, right[]{net[13].at, net[11].at};  // the lower and the upper lumps
+  Branches all{Finer(net, Step)};
+  const auto strand = [&](const std::vector<Vec>& way, float first = Thin, float last = Thin) {
+    std::vector<Station> line;
+    for (Vec p : way) line.push_back({p, line.empty() ? first : last});
+    all.push_back(Finer(line, Step));
+  };
+  strand({left[1], {0.95f, 118.2f, -0.15f}, {0.45f, 118.08f, -0.08f}, {-0.1f, 117.8f, -0.1f}, right[0]});
+  strand({left[0], {1.0f, 117.85f, -0.2f}, {0.45f, 118.08f, -0.08f}, {-0.05f, 118.25f, -0.15f}, right[1]});
+  strand({left[0], {2.35f, 117.2f, -0.95f}, {3.2f, 116.6f, -1.3f}}, 0.07f);
+  strand({right[0], {-0.85f, 117.0f, -1.1f}, {-0.9f, 116.3f, -1.9f}}, 0.07f);
+  strand({left[1], {2.3f, 118.6f, -1.2f}, {2.85f, 119.1f, -2.5f}, {2.35f, 119.9f, -3.7f}, {2.2f, 121.0f, -4.7f}, {2.2f, 121.8f, -5.05f}, {2.42f, 122.6f, -5.6f}, InChain(17)}, 0.07f, 0.06f);
+  strand({right[1], {-0.9f, 119.1f, -1.7f}, {-1.5f, 119.6f, -2.25f}, {-1.95f, 120.1f, -3.45f}, {-2.15f, 121.4f, -4.8f}, {-2.15f, 122.0f, -5.06f}, {-2.32f, 122.55f, -5.5f}, {-2.08f, 123.3f, -5.75f}, Mirror(InChain(17))}, 0.07f, 0.06f);
+  return all;
+}
+
 void AddTrunk(ShapeList& list) {
   // The lower five go on between the flat muscles of the belly to the straight one.
   AddTree(list, "nn. intercostales", 1700, [] {
@@ -156,14 +178,11 @@ void AddTrunk(ShapeList& list) {
     }
     return Tube(way, 0.08f).Join(JoinAll(knots), 0.12f).Join(JoinAll(branches), 0.05f);
   });
-  // Two knots in front of the aorta, on both sides of the coeliac trunk. A nerve comes down to each from the chain in the chest, over the vessels below the ribs.
-  list.Add("plexus coeliacus", 380, [] {
-    const auto half = [](Vec knot, Vec turn, Vec trunk, Vec kidney, const std::vector<Vec>& up, Vec chain) {
-      const Field strands = JoinAll({Tube({knot, trunk + Vec(0, 0.45f, -0.1f), trunk + Vec(-glm::sign(knot.x - 0.45f) * 0.35f, 0.5f, 0)}, 0.07f), Tube({knot, trunk + Vec(0, -0.45f, -0.1f), {0.45f, 117.6f, -0.05f}}, 0.07f), Tube({knot, glm::mix(knot, kidney, 0.5f) + Vec(0, 0.1f, 0), kidney}, 0.07f, 0.05f), Tube(Way({{knot}, up, {chain}}), 0.07f, 0.06f)}, 0.05f);
-      return Ellipsoid(knot, {0.42f, 0.65f, 0.15f}, turn).Join(strands, 0.1f);
-    };
-    return half({1.45f, 118.0f, -0.6f}, {0, 30, 12}, {0.95f, 118.6f, -0.05f}, {3.2f, 116.6f, -1.3f}, {{2.3f, 118.5f, -1.2f}, {2.85f, 119.1f, -2.5f}, {2.35f, 119.9f, -3.7f}, {2.2f, 121.0f, -4.7f}, {2.2f, 121.8f, -5.05f}, {2.42f, 122.6f, -5.6f}}, InChain(17)).Join(half({-0.55f, 118.2f, -0.75f}, {0, -35, -12}, {-0.05f, 118.6f, -0.1f}, {-0.9f, 116.3f, -1.9f}, {{-0.9f, 119.1f, -1.7f}, {-1.5f, 119.6f, -2.25f}, {-1.95f, 120.1f, -3.45f}, {-2.15f, 121.4f, -4.8f}, {-2.15f, 122.0f, -5.06f}, {-2.32f, 122.55f, -5.5f}, {-2.08f, 123.3f, -5.75f}}, Mirror(InChain(17))), 0.1f);
-  });
+  list.Add("plexus coeliacus", 500, [] {
+    std::vector<Field> tubes;
+    for (const auto& line : CoeliacPlexus()) tubes.push_back(Sweep(line, {.side = {0, 0, 1}}));
+    return JoinAll(tubes, 0.06f);
+  }).Branching(CoeliacPlexus, true);
 }
 
 void AddArm(ShapeList& list) {

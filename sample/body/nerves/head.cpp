@@ -129,7 +129,7 @@ void AddNeck(ShapeList& list) {
   const Vec besideCarotid{3.14f, 157.7f, -0.38f};
   AddTree(list, "n. hypoglossus", {{Way({{{0.5f, 160.7f, -1.25f}, {0.68f, 160.66f, -1.05f}, {0.95f, 160.56f, -1.09f}, {1.3f, 160.42f, -1.26f}}, {hypoglossalCanal[1]}, {{2.2f, 159.75f, -0.72f}, {2.55f, 159.1f, -0.78f}, {2.85f, 158.4f, -0.68f}, besideCarotid, {3.25f, 156.6f, 0.1f}, {3.25f, 155.0f, 0.25f}, {3.05f, 153.9f, 0.7f}, {2.85f, 153.7f, 1.6f}, {2.35f, 153.8f, 2.5f}, {2.05f, 153.9f, 3.4f}, {1.75f, 154.0f, 4.6f}, {0.95f, 154.7f, 5.8f}, {0.35f, 155.2f, 6.3f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}, {"m. stylohyoideus", {-1, 0, 0}}, {"m. digastricus", {-1, 0, 0}}}});
 
-  AddTree(list, "plexus cervicalis", 840, [=] {
+  AddTree(list, "plexus cervicalis", 780, [=] {
     const Vec behind{5.15f, 152.2f, -0.2f};  // the border of sternocleidomastoid
     std::vector<Run> runs;
     for (int i = 1; i <= 3; ++i) runs.push_back({Way({SpinalNerve(i), {behind}}), 0.11f, 0.1f}), runs.push_back({NerveRoot(i), 0.08f, 0.1f});
@@ -139,13 +139,14 @@ void AddNeck(ShapeList& list) {
     runs.push_back({{beforeAtlas, {2.8f, 157.85f, -0.57f}, {3.18f, 157.2f, -0.12f}, {3.25f, 155.5f, 0.22f}}, 0.06f, 0.06f});
     const auto toSkin = [&](const std::vector<Vec>& way) { runs.push_back({Way({{behind}, way}), 0.08f, 0.05f, Laid::Flat}); };
     toSkin({{5.7f, 153.4f, -0.7f}, {6.0f, 155.0f, -0.9f}, {6.3f, 156.9f, -0.9f}, {6.5f, 158.8f, -0.6f}}), toSkin({{5.5f, 153.6f, -2.2f}, {5.6f, 155.8f, -4.1f}, {5.5f, 158.4f, -5.5f}, {5.25f, 161.0f, -6.6f}, {4.7f, 163.2f, -7.8f}}), toSkin({{5.35f, 151.8f, 1.0f}, {4.3f, 150.7f, 2.8f}, {3.0f, 149.6f, 4.0f}});
-    // Over the collarbone, which is too round for a straight way.
-    const auto onCollarbone = [](std::vector<Vec> way) {
-      for (Vec& p : way) p = Onto(FieldOf("clavicula"), p, 0.12f);
-      return way;
+    // Over the collarbone, which is too round for a straight way, and on below platysma.
+    const auto overCollarbone = [&](std::vector<Vec> way, size_t onBone) {
+      const Field ground = FieldOf("clavicula").Join(BeforeVessels("m. pectoralis major"), 0.4f);
+      for (size_t i = 1; i < way.size(); ++i) way[i] = Onto(i <= onBone ? FieldOf("clavicula") : ground, way[i], i <= onBone ? 0.12f : 0.05f);
+      runs.push_back({Way({{behind}, way}), 0.08f, 0.05f});
     };
-    toSkin(Way({{{6.1f, 147.4f, 0.0f}}, onCollarbone({{5.6f, 145.0f, 3.0f}, {5.55f, 144.9f, 4.0f}, {5.5f, 144.1f, 4.6f}, {5.5f, 143.2f, 4.7f}}), {{5.2f, 140.0f, 6.6f}}}));
-    toSkin(Way({{{7.2f, 146.6f, -0.6f}}, onCollarbone({{9.1f, 145.4f, 1.8f}, {9.3f, 145.0f, 2.6f}, {9.5f, 144.0f, 3.0f}}), {{10.8f, 140.2f, 5.2f}}}));
+    overCollarbone({{6.1f, 147.4f, 0.0f}, {5.6f, 145.0f, 3.0f}, {5.55f, 144.9f, 4.0f}, {5.5f, 144.1f, 4.6f}, {5.4f, 143.2f, 4.7f}, {5.3f, 142.2f, 4.8f}}, 4);
+    overCollarbone({{7.2f, 146.6f, -0.6f}, {9.1f, 145.4f, 1.8f}, {9.3f, 145.0f, 2.6f}, {9.5f, 144.0f, 3.0f}, {9.7f, 143.0f, 3.4f}, {9.9f, 142.0f, 3.8f}}, 3);
     toSkin({{8.8f, 147.0f, -3.0f}, {15.4f, 145.0f, -1.6f}});
     return runs;
   }, {.laid = Laid::Free, .into = {"n. hypoglossus"}});

@@ -11,10 +11,19 @@ namespace {
 
 using namespace mark;
 
-// Bent forwards: its body lies on the bladder.
+// A flattened pear, bent forwards over the bladder. Its horns run out towards tubes and round ligaments.
 Field Womb() {
-  return Sweep({{{0, 91.1f, -1.5f}, 1.0f, 0.85f}, {{0, 92.5f, -1.65f}, 1.1f, 0.9f}, {{0, 94.2f, -1.6f}, 1.3f, 1.05f}, {{0, 95.9f, -0.5f}, 1.95f, 1.3f}, {{0, 96.8f, 1.5f}, 2.3f, 1.4f}})
-      .Join(Capsule({1.2f, 96.9f, 1.5f}, {2.2f, 97.1f, 1.3f}, 0.8f, 0.3f).Symmetric(), 0.6f);
+  const Field pear = Sweep({{{0, 91.1f, -1.5f}, 1.0f, 0.85f}, {{0, 92.5f, -1.65f}, 1.05f, 0.9f}, {{0, 93.6f, -1.4f}, 1.2f, 0.95f}, {{0, 94.6f, -0.5f}, 1.7f, 1.2f}, {{0, 95.3f, 0.7f}, 2.2f, 1.35f}, {{0, 95.7f, 1.8f}, 2.1f, 1.2f}});
+  const Field horn = Capsule({1.4f, 95.7f, 0.9f}, {2.8f, 96.75f, 0.6f}, 0.85f, 0.26f).Join(Capsule({1.5f, 95.6f, 1.6f}, {2.15f, 96.3f, 2.0f}, 0.6f, 0.32f), 0.3f);
+  return pear.Join(horn.Symmetric(), 0.7f);
+}
+
+// What leaves the horns takes on their colour there.
+Painter FromWomb(const std::string& material) {
+  return [own = PainterFor(material), womb = PainterFor("uterus"), form = Womb()](Vec p, Vec normal, const FieldNode& body) {
+    const Paint paint = own(p, normal, body);
+    return Paint{glm::mix(paint.colour, womb(p, normal, body).colour, Smooth(2.2f, 0.0f, form(p))), paint.height};
+  };
 }
 
 // Its upper end clings to the lower half of the cervix, its lower one opens between the inner folds.
@@ -87,7 +96,7 @@ Field LabiumMinus() {
 const Shapes shapes([](ShapeList& list) {
   list.Add("ovarium", 240, [] { return Ellipsoid({4.45f, 95.7f, -1.35f}, {0.75f, 1.6f, 0.85f}, {0, 0, 12}).Rough(0.07f, 0.6f, 2); });
   list.Add("tuba uterina", 530, [] {
-    const Field tube = Sweep({{{2.2f, 97.1f, 1.3f}, 0.23f}, {{2.7f, 96.7f, 0.75f}, 0.22f}, {{3.05f, 97.15f, 0.2f}, 0.23f}, {{3.4f, 97.95f, 0.0f}, 0.24f}, {{3.8f, 97.75f, -0.35f}, 0.26f}, {{4.05f, 97.05f, -0.5f}, 0.28f}, {{4.5f, 96.95f, -0.55f}, 0.3f}, {{4.8f, 97.6f, -0.6f}, 0.32f}, {{5.05f, 98.1f, -0.85f}, 0.35f}, {{5.3f, 97.95f, -1.35f}, 0.37f}, {{5.3f, 97.3f, -1.8f}, 0.38f}, {{5.0f, 96.55f, -2.2f}, 0.55f, 0.4f}}, {.ends = 0.3f});
+    const Field tube = Sweep({{{2.1f, 96.2f, 0.75f}, 0.23f}, {{2.8f, 96.75f, 0.6f}, 0.22f}, {{3.2f, 97.25f, 0.35f}, 0.23f}, {{3.45f, 97.8f, 0.05f}, 0.24f}, {{3.8f, 97.75f, -0.35f}, 0.26f}, {{4.05f, 97.05f, -0.5f}, 0.28f}, {{4.5f, 96.95f, -0.55f}, 0.3f}, {{4.8f, 97.6f, -0.6f}, 0.32f}, {{5.05f, 98.1f, -0.85f}, 0.35f}, {{5.3f, 97.95f, -1.35f}, 0.37f}, {{5.3f, 97.3f, -1.8f}, 0.38f}, {{5.0f, 96.55f, -2.2f}, 0.55f, 0.4f}}, {.ends = 0.3f});
     std::vector<Field> fringe;
     // They hang down over the back of the ovary, in front of the ureter and the vessels on the wall.
     for (int i = 0; i < 5; ++i) {
@@ -96,19 +105,19 @@ const Shapes shapes([](ShapeList& list) {
       fringe.push_back(Capsule(at, at + Vec(0.55f * aside - 0.12f, -1.1f + 0.18f * float(i % 2) + 0.5f * aside * aside, -0.2f), 0.25f, 0.08f));
     }
     return tube.Join(JoinAll(fringe), 0.25f);
-  });
+  }).Rooted(Womb, 0.2f).Painted(FromWomb("genital"));
   const auto aboveNeck = [](Vec p) { return p.y - 92.9f + 0.1f * (p.z + 2); };
   list.Add("corpus uteri", 480, [=] { return UpTo(Womb(), [=](Vec p) { return -aboveNeck(p); }, 0.05f); }).Detail(0.12f).LitAs(Womb);
   list.Add("cervix uteri", 320, [=] { return UpTo(Womb(), aboveNeck, 0.05f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); }).LitAs(Womb);
   list.Add("vagina", 340, Vagina).Detail(0.11f);
   list.Add("ligamentum teres uteri", 200, [] {
     // Over the iliac vessels into the inguinal canal.
-    const std::vector<Vec> over = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa")}, {{2.1f, 96.8f, 1.6f}, {3.8f, 97.2f, 3.2f}, BehindEpigastric, {6.7f, 97.2f, 5.4f}}, {-0.3f, 1, 0.3f}, 0.25f);
+    const std::vector<Vec> over = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa")}, {{1.9f, 96.0f, 1.85f}, {3.8f, 97.0f, 3.1f}, BehindEpigastric, {6.7f, 97.2f, 5.4f}}, {-0.3f, 1, 0.3f}, 0.25f);
     std::vector<Vec> way;  // in gentle bends
     for (size_t i = 0; i < over.size(); i += 4) way.push_back(over[i]);
     way.insert(way.end(), {DeepRing, {5.7f, 94.8f, 6.75f}, {2.7f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}});
     return Tube(way, 0.2f, 0.1f);
-  });
+  }).Rooted(Womb, 0.35f).Painted(FromWomb("ureter"));
   list.Add("labium majus pudendi", 200, LabiumMajus);
   list.Add("labium minus pudendi", 190, LabiumMinus).Detail(0.06f);
   list.Add("clitoris", 280, [] {

@@ -60,10 +60,12 @@ Field Ureter(Vec from) {
   return Tube(way, 0.22f, 0.19f);
 }
 
+// Half full: flat above, where the uterus or the loops of the bowel rest on it. Behind the pubic joint its tip runs out into
+// the cord that goes up to the navel.
 Field Bladder() {
-  const Field bag = Ellipsoid({0, 92.3f, 2.0f}, {3.3f, 2.7f, 2.6f}, {-14, 0, 0}).Join(Ellipsoid({0, 90.3f, 1.45f}, {2.2f, 1.6f, 2.05f}), 1.2f);
-  // Half full, it rises in front up to the loops of the bowel.
-  return bag.Join(Ellipsoid({0, 93.7f, 3.4f}, {2.7f, 1.8f, 1.5f}, {-20, 0, 0}), 2.0f).Join(Capsule({0, 94.0f, 3.3f}, {0, 95.6f, 4.4f}, 0.7f, 0.2f), 1.4f);
+  const Field bag = Ellipsoid({0, 91.6f, 1.95f}, {3.3f, 1.95f, 2.45f}, {-8, 0, 0}).Join(Ellipsoid({0, 90.4f, 1.5f}, {2.15f, 1.65f, 1.92f}), 1.3f);
+  const Field body = bag.Join(Capsule({0, 91.7f, 2.8f}, {0, 92.4f, 4.2f}, 1.5f, 0.7f), 1.8f).Carve(Ellipsoid({0, 98.9f, 0.4f}, {7, 6, 7}), 1.2f);
+  return body.Join(Sweep({{{0, 92.6f, 4.0f}, 0.7f}, {{0, 93.7f, 4.6f}, 0.34f}, {{0, 94.7f, 4.85f}, 0.2f}, {{0, 95.75f, 4.9f}, 0.15f}}), 0.7f);
 }
 
 // Bundles of muscle shine through its coat; they run up and down, and cross each other.

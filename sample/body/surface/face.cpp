@@ -222,6 +222,9 @@ Field FaceInCommon(const Head& head) { return Sculpted(head, Man(), {}, {}); }
 Field FaceOfWoman(const Head& head) {
   return Sculpted(head, Woman(), {}, {
       {{6.9f, 166.2f, 2.8f}, 0.4f, 2.8f},  // from the temple over the cheekbone to the jaw in one curve
+      {{4.2f, 158.6f, 6.7f}, -0.32f, 1.5f},  // below the cheekbones it falls in
+      {{5.3f, 158.9f, 5.0f}, -0.2f, 1.3f},
+      {{5.2f, 161.7f, 5.6f}, 0.1f, 1.2f},
       {{4.7f, 155.6f, 5.6f}, -0.5f, 2.3f},  // a narrow jaw
       {{5.2f, 157.4f, 5.2f}, -0.3f, 1.6f},
       {{3.9f, 155.0f, 7.2f}, -0.25f, 1.5f},

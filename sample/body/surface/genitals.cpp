@@ -25,11 +25,11 @@ Field ScrotumForm() {
 }
 
 Field PenisForm() {
-  const Field shaft = Sweep({{{0, 89.4f, 4.4f}, 1.6f, 1.3f}, {{0, 88.0f, 6.5f}, 1.55f, 1.4f}, {{0, 86.4f, 8.0f}, 1.4f, 1.35f}, {{0, 84.4f, 8.7f}, 1.32f, 1.28f}, {{0, 81.6f, 8.7f}, 1.28f, 1.22f}, {{0, 80.2f, 8.55f}, 1.2f, 1.15f}}, {.ends = 0.6f});
-  const Field tip = Ellipsoid({0, 79.9f, 8.45f}, {1.08f, 1.35f, 1.02f});
+  const Field shaft = Sweep({{{0, 89.4f, 4.4f}, 1.6f, 1.3f}, {{0, 88.0f, 6.5f}, 1.5f, 1.38f}, {{0, 86.4f, 8.0f}, 1.37f, 1.33f}, {{0, 84.4f, 8.7f}, 1.27f, 1.22f}, {{0, 82.8f, 8.7f}, 1.17f, 1.14f}, {{0, 81.4f, 8.65f}, 1.04f, 1.03f}, {{0, 80.4f, 8.5f}, 0.95f, 0.94f}}, {.ends = 0.6f});
+  const Field glans = Ellipsoid({0, 80.35f, 8.62f}, {1.18f, 1.8f, 1.1f}).Keep(HalfSpace({0, 81.0f, 8.5f}, {0, 1, -0.25f}), 0.3f);
   const Field opening = Ellipsoid({0, 78.4f, 8.4f}, {0.1f, 0.35f, 0.25f});
   const Field root = Capsule({0, 86.2f, 5.2f}, {0, 86.6f, 7.0f}, 1.05f).Join(Capsule({0, 84.9f, 6.0f}, {0, 85.2f, 7.9f}, 0.95f), 0.5f);  // and the skin between it and the sac
-  return shaft.Join(root, 0.6f).Join(tip, 0.5f).Carve(opening, 0.15f);
+  return shaft.Join(root, 0.6f).Join(glans, 0.12f).Carve(opening, 0.15f);
 }
 
 }  // namespace sample

@@ -53,14 +53,22 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   colour = glm::mix(colour, Colour("B5796A"), 0.24f * shaded);
   const float hair = OnScalp(p);
   colour = glm::mix(colour, Colour("5B4536") * (1 + 0.16f * Noise(p / Vec(0.22f, 0.9f, 0.5f), 23)), 0.94f * hair);
-  // Where two folds lie against each other.
-  const float cleft = std::exp(-p.x * p.x / 0.05f) * std::max(Smooth(80.5f, 82, p.y) * Smooth(87.2f, 86, p.y) * Smooth(1, 2, p.z), Smooth(82, 84, p.y) * Smooth(97.5f, 92, p.y) * Smooth(-7, -8, p.z));
+  // Where two folds lie against each other, and the seam of the scrotum, which runs on beneath the penis.
+  const float cleft = std::exp(-p.x * p.x / 0.05f) * std::max(Smooth(80.5f, 82, p.y) * Smooth(87.2f, 86, p.y) * Smooth(1, 2, p.z) * Smooth(8.3f, 7.8f, p.z), Smooth(82, 84, p.y) * Smooth(97.5f, 92, p.y) * Smooth(-7, -8, p.z));
   colour = glm::mix(colour, Colour("A8695A"), 0.55f * cleft);
   return WithAreola(OnHandsAndFeet(p, {colour, 0.004f * Noise(p / 0.25f, 8) * Smooth(144, 148, p.y)}), p, nipple, areola);
 }
 
 Painter SkinPainter(Vec nipple, float areola) {
   return [=](Vec p, Vec, const FieldNode&) { return SkinPaint(p, nipple, areola); };
+}
+
+// The glans is redder than the skin of the shaft.
+Paint MaleSkinPaint(Vec p, Vec, const FieldNode&) {
+  Paint skin = SkinPaint(p, Nipple, 0);
+  const float glans = Smooth(81.15f, 80.85f, p.y - 0.25f * (p.z - 8.5f)) * Smooth(1.5f, 1.3f, glm::length(Vec2(p.x, p.z - 8.62f)));
+  skin.colour = glm::mix(skin.colour, Colour("C4806F"), 0.45f * glans);
+  return skin;
 }
 
 Painter FacePainter(const Features& (*of)()) {
@@ -323,7 +331,7 @@ const Shapes shapes([](ShapeList& list) {
   face("cutis faciei", FemaleFace, Woman);
   face("cutis faciei masculinae", MaleFace, Man);
   list.Add("capilli", 2180, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(HairLight, 0.6f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
-  list.Add("cutis penis et scroti", 1400, [] { return MaleSkin(); }).Detail(0.15f).Painted(SkinPainter(Nipple, 0));
+  list.Add("cutis penis et scroti", 1400, [] { return MaleSkin(); }).Detail(0.15f).Painted(MaleSkinPaint);
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(16).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola));
   list.Add("cutis coxae", 2650, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0));
   list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, FemaleAreola));

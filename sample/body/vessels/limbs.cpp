@@ -73,9 +73,9 @@ void AddArm(ShapeList& list) {
   pair("vv. radiales", "a. radialis", onwards(radial, InHand(2.1f, -0.45f, 0.78f)), {0.26f, 0, 0}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f, {{"m. flexor digitorum superficialis", -backwards}});
   pair("vv. ulnares", "a. ulnaris", onwards(ulnar, InHand(-1.2f, 0.3f, 1.45f)), {0.25f, 0, 0.14f}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f, below);
 
-  // In the groove between deltoid and pectoralis major, and there into the depth.
-  const Vec groove{12.9f, 140.2f, 2.8f};
-  AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), InHand(2.3f, 4.18f, -0.35f), {28.4f, 98.0f, -0.6f}, ByElbow(4.0f, -4.4f, 4.0f), ByElbow(2.1f, 2.4f, 3.8f), {23.2f, 121.0f, 0.4f}, {22.0f, 126.6f, 1.2f}, {20.6f, 130.4f, 1.5f}, {19.5f, 133.2f, 1.7f}, {18.2f, 135.6f, 2.0f}, {16.2f, 138.1f, 2.5f}, {14.6f, 139.6f, 2.7f}, groove}, 0.14f, 0.24f}, {{groove, {12.2f, 140.9f, 2.0f}, {11.2f, 140.2f, 0.9f}}, 0.24f, 0.24f, Laid::Free}}, {.laid = Laid::Flat, .into = {"v. axillaris"}});
+  // In the groove between deltoid and pectoralis major, and below the collarbone into the depth.
+  const Vec groove{19.5f, 133.2f, 1.65f};
+  AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), InHand(2.3f, 4.18f, -0.35f), {28.4f, 98.0f, -0.6f}, ByElbow(4.0f, -4.4f, 4.0f), ByElbow(2.1f, 2.4f, 3.8f), {23.2f, 121.0f, 0.4f}, {22.0f, 126.6f, 1.2f}, {20.6f, 130.4f, 1.5f}, groove}, 0.14f, 0.22f}, {{groove, {18.2f, 135.5f, 1.6f}, {16.45f, 137.6f, 2.0f}, {14.1f, 139.55f, 2.3f}, {12.75f, 140.75f, 2.2f}, {11.7f, 141.4f, 1.75f}, {10.5f, 140.8f, 1.0f}}, 0.22f, 0.24f, Laid::Free}}, {.laid = Laid::Flat, .into = {"v. axillaris"}});
   AddTree(list, "v. basilica", {{{InHand(-2.6f, -1.4f, -1.2f), {23.2f, 92.0f, -3.4f}, {20.8f, 100.0f, -3.0f}, ByElbow(-2.7f, -3.4f, 1.4f), ByElbow(-3.1f, 2.8f, 2.0f), {18.0f, 120.6f, -1.6f}}, 0.14f, 0.22f}, {{{18.0f, 120.6f, -1.6f}, {16.3f, 127.2f, -2.6f}, vein.back()}, 0.22f, 0.28f, Laid::Deep}}, Laid::Flat);
   AddTree(list, "v. mediana cubiti", {{{ByElbow(3.7f, -3.8f, 4.0f), ByElbow(0.6f, -0.6f, 4.4f), ByElbow(-3.0f, 2.2f, 2.3f)}, 0.19f, 0.19f}}, {.laid = Laid::Flat, .into = {"v. cephalica", "v. basilica"}});
 

@@ -1,0 +1,128 @@
+#include "body/muscles/FingerTendons.h"
+
+#include <array>
+
+#include "body/landmarks.h"
+#include "sculpt/Shape.h"
+
+namespace sample {
+namespace {
+
+// A place of a band: `along` counts the finger's joints (1: the knuckle, 1.5: the middle of the first bone).
+struct Place {
+  float along, half;  // half its breadth
+  float aside = 0;    // from the middle of the finger
+  float above = 0;    // what it lies on: room for what passes beneath
+};
+
+struct Finger {
+  std::vector<Vec> joints;
+  Field bones;
+  Vec At(float along) const {
+    const size_t i = std::min(size_t(along), joints.size() - 2);
+    return glm::mix(joints[i], joints[i + 1], along - float(i));
+  }
+};
+
+const Finger& FingerOf(int ray) {
+  static const std::array<Finger, 4> fingers = [] {
+    static const char* const metacarpals[] = {"ii", "iii", "iv", "v"};
+    static const char* const names[] = {"indicis", "digiti medii manus", "digiti anularis manus", "digiti minimi manus"};
+    std::array<Finger, 4> all;
+    for (size_t i = 0; i < 4; ++i) {
+      std::vector<Field> bones{FieldOf(std::string("os metacarpi ") + metacarpals[i])};
+      for (const char* bone : {"proximalis ", "media ", "distalis "}) bones.push_back(FieldOf(std::string("phalanx ") + bone + names[i]));
+      all[i] = {mark::FingerJoints(int(i) + 2), JoinAll(bones, 0.3f).Cached(0.1f)};
+    }
+    return all;
+  }();
+  return fingers[size_t(ray - 2)];
+}
+
+// A band runs out at its ends.
+float ShareAt(float along) { return Mix(0.4f, 1, Smooth(0, 0.12f, along) * Smooth(1, 0.85f, along)); }
+
+// Taut over what lies beneath, `out` of the finger, and bent around it.
+Layer Band(const Finger& finger, const Field& beneath, Vec out, const std::vector<Place>& places, float thickness) {
+  constexpr float Step = 0.12f, Highest = 1.6f, Steepest = 0.7f;
+  constexpr int Rows = 5, Tightened = 12;
+  const Vec across = glm::normalize(glm::cross(finger.joints[2] - finger.joints[1], out));
+  std::vector<Place> finer;
+  for (size_t i = 0; i + 1 < places.size(); ++i) {
+    const Place &a = places[i], &b = places[i + 1];
+    const int count = std::max(1, int((b.along - a.along) / Step));
+    for (int k = 0; k < count; ++k) {
+      const float t = float(k) / float(count), soft = Smooth(0, 1, t);
+      finer.push_back({Mix(a.along, b.along, t), Mix(a.half, b.half, soft), Mix(a.aside, b.aside, soft), Mix(a.above, b.above, soft)});
+    }
+  }
+  finer.push_back(places.back());
+  std::vector<std::vector<float>> heights(Rows);
+  const auto foot = [&](int row, const Place& place) { return finger.At(place.along) + across * (place.aside + place.half * (2 * float(row) / float(Rows - 1) - 1)); };
+  for (int row = 0; row < Rows; ++row) {
+    std::vector<float>& height = heights[size_t(row)];
+    for (size_t k = 0; k < finer.size(); ++k) {
+      const Vec at = foot(row, finer[k]);
+      const float half = 0.5f * thickness * ShareAt(float(k) / float(finer.size() - 1));
+      float h = Highest;
+      for (int i = 0; i < 30 && h > 0; ++i) {
+        const float room = beneath(at + out * h) - half;
+        if (room < 0.005f) break;
+        h -= 0.8f * room;
+      }
+      height.push_back(std::max(h, 0.f));
+    }
+    for (int round = 0; round < Tightened; ++round)
+      for (size_t i = 1; i + 1 < height.size(); ++i) height[i] = std::max(height[i], 0.5f * (height[i - 1] + height[i + 1]));
+  }
+  std::vector<std::vector<Vec>> rows(Rows);
+  for (int row = 0; row < Rows; ++row)
+    for (size_t i = 0; i < finer.size(); ++i) {
+      const float middle = heights[Rows / 2][i], off = finer[i].half * std::abs(2 * float(row) / float(Rows - 1) - 1);
+      rows[size_t(row)].push_back(foot(row, finer[i]) + out * (finer[i].above + std::clamp(heights[size_t(row)][i], middle - Steepest * off, middle + Steepest * off)));
+    }
+  return {std::move(rows), {.thickness = thickness, .profile = [](float along, float across) { return ShareAt(along) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f)); }}};
+}
+
+}  // namespace
+
+Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy) {
+  constexpr float Radius = 0.165f, Thickness = 0.2f;
+  const bool isExtensor = kind == FingerTendon::Extensor;
+  const Vec across = mark::HandAxes()[0], out = mark::HandAxes()[2] * (isExtensor ? -1.f : 1.f);
+  static const std::vector<Place> deep{{0.85f, 0.19f}, {1.3f, 0.19f}, {1.7f, 0.17f}, {2.0f, 0.17f, 0, 0.03f}, {2.35f, 0.18f, 0, 0.12f}, {2.6f, 0.19f, 0, 0.05f}, {3.0f, 0.2f}, {3.3f, 0.12f}};
+  static const std::vector<Place> hood{{0.75f, 0.2f}, {1.0f, 0.43f}, {1.5f, 0.22f}, {2.0f, 0.31f}, {2.5f, 0.17f}, {3.0f, 0.19f}, {3.25f, 0.1f}};
+  static const std::vector<Place> whole{{0.85f, 0.22f}, {1.2f, 0.22f}, {1.45f, 0.22f}};
+  static const std::vector<Place> beforeFork(deep.begin(), deep.begin() + 3);
+  std::vector<Flesh> all;
+  for (int ray = 2; ray <= 5; ++ray) {
+    const Finger& finger = FingerOf(ray);
+    std::vector<Layer> bands;
+    if (kind == FingerTendon::Superficial) {
+      const Field beneath = finger.bones.Join(Band(finger, finger.bones, out, beforeFork, Thickness).Solid());
+      bands.push_back(Band(finger, beneath, out, whole, Thickness));
+      for (const float side : {-1.f, 1.f}) bands.push_back(Band(finger, beneath, out, {{1.3f, 0.1f, side * 0.11f}, {1.7f, 0.1f, side * 0.3f}, {2.05f, 0.1f, side * 0.31f}, {2.45f, 0.1f, side * 0.13f}}, 0.16f));
+    } else
+      bands.push_back(Band(finger, finger.bones, out, isExtensor ? hood : deep, Thickness));
+
+    const float place = 3.5f - float(ray);
+    const bool isInSecondLayer = outerBy != Vec(0) && std::abs(place) > 1;
+    std::vector<Vec> way{from[0] + across * place * Radius * 0.9f};
+    for (size_t i = 1; i < from.size(); ++i) way.push_back(from[i] + across * (isInSecondLayer ? place * 0.47f : place) * Radius * 2.3f * float(i) + (isInSecondLayer ? outerBy : Vec(0)));
+    // Straight to the knuckle.
+    const std::vector<Vec>& middle = bands[0].rows[bands[0].rows.size() / 2];
+    way.insert(way.end(), {glm::mix(way.back(), middle[0], 0.45f), glm::mix(way.back(), middle[0], 0.8f), middle[0], middle[1]});
+    Strand cord{{}, across};
+    for (size_t i = 0; i < way.size(); ++i) {
+      const float flat = Smooth(0, 0.6f, float(i) / float(way.size() - 1));
+      cord.stations.push_back({way[i], Mix(Radius, 0.23f, flat), Mix(Radius, 0.5f * Thickness, flat)});
+    }
+    cord.stations.back().width = 0.15f, cord.stations.back().depth = 0.06f;  // it runs out in the band
+    cord.endsAsMeant = true;
+    all.push_back(cord);
+    for (const Layer& band : bands) all.push_back(band.Solid());
+  }
+  return Together(all, 0.06f);
+}
+
+}  // namespace sample

@@ -1,0 +1,18 @@
+// The long tendons of fingers 2 to 5: cords from the wrist to the knuckles, then flat bands that lie on the bones.
+#pragma once
+
+#include "body/muscles/Flesh.h"
+
+namespace sample {
+
+enum class FingerTendon {
+  Deep,         // in the palm, to the last bone
+  Superficial,  // over the deep one; it splits, lets that pass, and ends on both sides of the middle bone
+  Extensor,     // on the back, to the last bone: spread to a hood over each knuckle
+};
+
+// They leave the belly at the first of the places in `from`, and pass the others side by side, spreading. `outerBy` takes those
+// of fingers 2 and 5 into a second layer there.
+Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy = Vec(0));
+
+}  // namespace sample
