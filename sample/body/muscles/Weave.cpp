@@ -43,7 +43,7 @@ Field Woven(const std::vector<std::vector<Vec>>& net, const WovenStyle& style) {
     for (int r = 0; r < Rows; ++r) {
       Vec at = Onto(FaceBed(), CurveAt(across, float(r) / (Rows - 1)), style.above);
       const float begins = Smooth(style.foot, 0.1f, along * length);
-      at = style.root ? glm::mix(at, Onto(style.root, at, -0.06f * Smooth(0.5f, 0.1f, along * length)), begins) : at - SkinNormal(at) * (style.above + 0.25f) * begins;
+      at = style.root ? glm::mix(at, Onto(style.root, at), begins) : at - SkinNormal(at) * (style.above + 0.25f) * begins;
       rows[size_t(r)].push_back(at);
     }
   }

@@ -13,24 +13,6 @@ namespace {
 
 using namespace mark;
 
-// What of the platysma is beyond the collarbone comes to lie on pectoralis and deltoid; its border sinks into them.
-void LayOnChest(std::vector<std::vector<Vec>>& rows) {
-  constexpr float Above = 0.11f, Sunk = -0.1f, End = 0.9f;  // centimetres
-  const Field ground = JoinAll({BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")}, 0.5f);
-  const Field& clavicle = FieldOf("clavicula");
-  const Field shoulder = ground.Join(clavicle, 0.2f);
-  for (size_t r = 0; r < rows.size(); ++r) {
-    std::vector<Vec>& row = rows[r];
-    const auto crossing = std::ranges::min_element(row, {}, [&](Vec at) { return clavicle(at); });
-    const bool isOuter = r + 1 == rows.size(), isBorder = isOuter || r == 0;
-    for (auto at = isOuter ? row.begin() + (crossing - row.begin()) / 2 : crossing; at != row.end(); ++at) {
-      const float share = isOuter ? (at < crossing ? Smooth(1.6f, 0.5f, glm::distance(*at, *crossing)) : 1) : Smooth(0.25f, 1, clavicle(*at));
-      const float height = isBorder ? Sunk : Mix(Sunk, Above, Smooth(0, End, glm::distance(*at, row.back())));
-      for (int round = 0; round < 3; ++round) *at += SkinNormal(*at) * std::clamp(height - (isOuter ? shoulder : ground)(*at), -0.6f, 0.6f) * share;
-    }
-  }
-}
-
 const Shapes shapes([](ShapeList& list) {
   constexpr float Fibres = 0.5f;  // as fine as these muscles are small
   // The flat muscles under the skin; they lie so close that they leave no room to each other.
@@ -142,13 +124,13 @@ const Shapes shapes([](ShapeList& list) {
   AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.55f, 158.8f, 3.4f}, {3.9f, 158.6f, 4.5f}, {4.0f, 158.5f, 5.2f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.6f, 156.2f, 3.4f}, {3.62f, 156.6f, 4.4f}, {4.15f, 156.0f, 5.1f}, {3.7f, 155.4f, 5.95f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
   flat("m. orbicularis oris", 1100, [] { return MouthsRing(); }).Painted(WovenPainter(MouthsPainter())).Finer([] { return Capsule({-2.3f, 157.0f, 9.2f}, {2.3f, 157.0f, 9.2f}, 0.6f); }, 0.45f).Sharp(28);
   // On the jaw each covers the outer border of the next; the mental nerve comes out of the bone below them.
-  const auto woven = [&](const char* id, size_t triangles, std::vector<std::vector<Vec>> net, float above, const char* root, const char* under, const char* over, float foot = 0.6f) -> Shape& {
-    return flat(id, triangles, [=] { return Woven(net, {.above = above, .root = root ? BeforeVessels(root) : Field(), .foot = foot, .under = under ? FieldOf(under) : Field(), .over = over ? FieldOf(over) : Field()}); }).Painted(WovenPainter(MusclePainter(0, 0, Fibres)));
+  const auto woven = [&](const char* id, size_t triangles, std::vector<std::vector<Vec>> net, float above, const char* root, const char* under, const char* over) -> Shape& {
+    return flat(id, triangles, [=] { return Woven(net, {.above = above, .root = root ? FieldOf(root) : Field(), .under = under ? FieldOf(under) : Field(), .over = over ? FieldOf(over) : Field()}); }).Painted(WovenPainter(MusclePainter(0, 0, Fibres)));
   };
   // Thin, from the sheath of the masseter.
-  woven("m. risorius", 170, {{{5.95f, 157.6f, 3.4f}, {5.35f, 157.35f, 5.2f}, {4.4f, 157.2f, 7.0f}, {2.9f, 157.0f, 8.8f}},
+  flat("m. risorius", 170, [] { return Woven({{{5.95f, 157.6f, 3.4f}, {5.35f, 157.35f, 5.2f}, {4.4f, 157.2f, 7.0f}, {2.9f, 157.0f, 8.8f}},
                              {{6.0f, 157.1f, 3.0f}, {5.4f, 157.0f, 5.1f}, {4.4f, 156.95f, 7.0f}, {2.9f, 156.85f, 8.8f}},
-                             {{6.0f, 156.2f, 2.9f}, {5.4f, 156.5f, 5.0f}, {4.4f, 156.65f, 7.0f}, {2.9f, 156.7f, 8.8f}}}, 0.03f, "m. masseter", nullptr, "m. orbicularis oris", 2.2f).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
+                             {{6.0f, 156.2f, 2.9f}, {5.4f, 156.5f, 5.0f}, {4.4f, 156.65f, 7.0f}, {2.9f, 156.7f, 8.8f}}}, {.above = 0.03f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 2.2f, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
   // A triangle from the border of the jaw to the corner of the mouth.
   woven("m. depressor anguli oris", 200, {{{2.0f, 153.1f, 8.5f}, {2.35f, 154.6f, 8.8f}, {2.6f, 155.9f, 8.9f}, {2.65f, 157.1f, 9.0f}},
                                           {{3.2f, 153.3f, 7.4f}, {3.1f, 154.7f, 8.1f}, {2.95f, 156.0f, 8.7f}, {2.8f, 157.2f, 8.9f}},
@@ -161,8 +143,7 @@ const Shapes shapes([](ShapeList& list) {
   woven("m. mentalis", 170, {{{-0.05f, 155.4f, 9.0f}, {-0.05f, 154.8f, 9.2f}, {-0.05f, 153.3f, 9.2f}, {-0.05f, 152.62f, 8.7f}},
                              {{0.45f, 155.4f, 9.0f}, {0.5f, 154.8f, 9.2f}, {0.6f, 153.3f, 9.2f}, {0.7f, 152.68f, 8.6f}},
                              {{0.9f, 155.4f, 9.0f}, {1.0f, 154.8f, 9.1f}, {1.2f, 153.3f, 9.0f}, {1.3f, 152.8f, 8.4f}}}, -0.07f, "mandibula", "m. orbicularis oris", nullptr);
-  // Above it runs out on the lower face, below on the chest: there it lies on the muscles, sinks into them with its border,
-  // and takes their look.
+  // Above it runs out on the lower face, below on the chest: there it sinks into what it lies on, and takes its look.
   constexpr float OnFace = 0.1f, OnChest = 0.2f;  // shares of its length
   flat("platysma", 1090, [] {
     // Fine enough to lie over the collarbone.
@@ -172,15 +153,16 @@ const Shapes shapes([](ShapeList& list) {
                   {{3.4f, 156.5f, 8.2f}, {4.8f, 154.4f, 5.0f}, {4.9f, 151.6f, 2.8f}, {5.1f, 148.1f, 2.2f}, {7.4f, 144.7f, 3.3f}, {9.2f, 139.0f, 6.4f}},
                   {{5.2f, 156.7f, 5.2f}, {5.5f, 154.8f, 2.9f}, {5.4f, 152.2f, 1.2f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 139.4f, 5.6f}},
                   {{6.0f, 156.3f, 2.4f}, {5.95f, 154.7f, 0.8f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {14.6f, 140.4f, 3.4f}}}, 9, 36, 0.3f, 0.13f);
+    const Field& clavicle = FieldOf("clavicula");
     // The facial vessels cross the border of the jaw under it, and a branch of the facial nerve runs along that.
-    const Field vessels = JoinAll({Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f), Capsule({4.9f, 153.0f, 1.8f}, {4.2f, 153.9f, 5.2f}, 0.1f), Capsule({4.2f, 153.9f, 5.2f}, {3.2f, 153.9f, 6.6f}, 0.1f)});
+    const Field vessels = JoinAll({Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f), Capsule({4.9f, 153.0f, 1.8f}, {4.2f, 153.9f, 5.2f}, 0.1f), Capsule({4.2f, 153.9f, 5.2f}, {3.2f, 153.9f, 6.6f}, 0.1f)}), ground = JoinAll({BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")}, 0.3f);
     for (auto& row : rows)
       for (size_t i = 0; i < row.size(); ++i) {
         const float along = float(i) / float(row.size() - 1), over = Smooth(0.7f, 0.3f, vessels(row[i]));
+        if (const float share = Smooth(1 - 0.7f * OnChest, 1, along) * Smooth(0.3f, 1.3f, clavicle(row[i])); share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(ground(row[i]) + 0.12f, 0.f, 0.9f) * share;
         if (along < 0.25f) row[i] += SkinNormal(row[i]) * (Mix(0.1f, 0.17f, Smooth(0, 0.05f, along)) - FaceBed()(row[i])) * Smooth(0.25f, 0.15f, along);  // over the muscles of the chin
         row[i] += SkinNormal(row[i]) * 0.12f * over;
       }
-    LayOnChest(rows);
     return Sheet(rows, {.thickness = 0.15f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
   }).Painted(FadingInto({"m. masseter", "m. pectoralis major", "m. deltoideus", "m. trapezius"}, WovenPainter(MusclePainter(0, 0, 0.6f)), [](const Grain& g) {
     constexpr float Breadth = 8, Side = 1.6f;  // centimetres
