@@ -282,7 +282,8 @@ TEST_F(CollectionSweep, LabelsKeepTheirSidesInWideWindows) {
     }
 }
 
-// Nor does the camera go back further than it must, and in the first window it stands where it did.
+// Nor does the camera go back further than it must to show as much in a narrower window, and in the first one it stands
+// where it did.
 TEST_F(CollectionSweep, NoWindowHidesWhatASlideNames) {
     Device::SetResolution(1600, 881, false);
     AtlasProgram::Open();
@@ -306,8 +307,9 @@ TEST_F(CollectionSweep, NoWindowHidesWhatASlideNames) {
             Settle();
             Picture("named-" + *slide->name + "-" + ToText(window.x) + "x" + ToText(window.y));
             EXPECT_THAT(HiddenMarks(), testing::IsEmpty());
+            const float narrower = std::max((1600.f / 881) * float(window.y) / float(window.x), 1.f);
             if (slide == slides.back() && window.x > window.y)
-                EXPECT_LT(GlobalState::MainCamera()->GetNode()->Position().z, 1.3f * 38.3f);
+                EXPECT_LT(GlobalState::MainCamera()->GetNode()->Position().z, 1.3f * narrower * 38.3f);
         }
     EXPECT_EQ(PictureOfSlide(), hips);
 }

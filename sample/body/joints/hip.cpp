@@ -89,7 +89,7 @@ void AddPelvis(ShapeList& list) {
   AddLigament(list, "ligamentum inguinale", 170, {"os coxae"}, [](const Field&) { return Band(GroinLigament(), 0.52f, 0.48f, 0.42f, {0, 0.7f, 0.7f}); });
   AddLigament(list, "membrana obturatoria", 340, {"os coxae"}, [](const Field&) {
     // Its border sinks into the bone, all but the upper corner, where the canal leads out.
-    return Sheet(Finer({{{7.2f, 91.6f, 2.3f}, {5.6f, 91.6f, 3.8f}, {3.4f, 90.8f, 5.0f}}, {{7.4f, 88.8f, -0.9f}, {5.2f, 88.6f, 2.0f}, {2.5f, 88.75f, 4.82f}}, {{6.7f, 86.0f, -1.7f}, {4.9f, 86.0f, 0.9f}, {2.6f, 87.2f, 3.93f}}}, 0.6f), {.thickness = 0.2f, .edge = 0.9f}).Carve(Capsule({5.45f, 90.45f, 3.3f}, {5.6f, 92.6f, 4.1f}, 0.55f), 0.08f);
+    return Sheet(Finer({{{7.2f, 91.6f, 2.3f}, {5.6f, 91.6f, 3.8f}, {3.4f, 90.8f, 5.0f}}, {{7.4f, 88.8f, -0.9f}, {5.2f, 88.6f, 2.0f}, {2.72f, 88.75f, 4.69f}}, {{6.7f, 86.0f, -1.7f}, {4.9f, 86.0f, 0.9f}, {2.6f, 87.2f, 3.93f}}}, 0.6f), {.thickness = 0.2f, .edge = 0.9f}).Carve(Capsule({5.45f, 90.45f, 3.3f}, {5.6f, 92.6f, 4.1f}, 0.55f), 0.08f);
   }, 0.35f).Detail(0.09f);
 }
 

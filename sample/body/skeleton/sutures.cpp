@@ -233,7 +233,7 @@ const Shapes shapes([](ShapeList& list) {
   constexpr float Fine = 0.13f;
   list.Add("os frontale", 3560, [] { return Cut(FrontalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).Painted(VaultPainter());
   list.Add("os parietale", 1780, [] { return Cut(ParietalBone); }).Detail(Fine).Finer(OuterFace, 0.8f).Painted(VaultPainter());
-  list.Add("os occipitale", 2920, [] { return Cut(OccipitalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).Painted(VaultPainter());
+  list.Add("os occipitale", 2820, [] { return Cut(OccipitalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).Painted(VaultPainter());
   list.Add("os temporale", 2920, [] {
     const Field roof = Ellipsoid(Eardrum + Vec(-0.27f, 0.52f, -0.1f), {0.36f, 0.3f, 0.6f});  // over the small bones of the ear
     return Cut(TemporalBone).Join(roof, 0.25f).Carve(TympanicCavity(), 0.03f);

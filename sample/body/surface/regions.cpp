@@ -111,7 +111,7 @@ const SideLine SideLines[] = {{"linea axillaris anterior", 3.6f, 131.0f}, {"line
 
 const Shapes shapes([](ShapeList& list) {
   for (const Patch& patch : Regions) list.Add(patch.id, patch.triangles, [&patch] { return OnSkin(patch); }).Detail(0.5f);
-  list.Add("body main", 3300, [] { return Skin().Grown(Shell); }).Detail(0.45f).Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Symmetric(); }, 0.5f);
+  list.Add("body main", 3050, [] { return Skin().Grown(Shell); }).Detail(0.45f).Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Symmetric(); }, 0.5f);
 
   for (const SkinLine& line : Lines)
     list.Add(line.id, 160, [&line] {
