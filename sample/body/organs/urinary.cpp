@@ -63,7 +63,7 @@ Field Ureter(Vec from) {
 // Half full: flat above, where the uterus or the loops of the bowel rest on it. Behind the pubic joint its tip runs out into
 // the cord that goes up to the navel.
 Field Bladder() {
-  const Field bag = Ellipsoid({0, 91.6f, 1.95f}, {3.3f, 1.95f, 2.45f}, {-8, 0, 0}).Join(Ellipsoid({0, 90.4f, 1.5f}, {2.15f, 1.65f, 1.92f}), 1.3f);
+  const Field bag = Ellipsoid({0, 91.6f, 1.95f}, {3.3f, 1.95f, 2.45f}, {-8, 0, 0}).Join(Ellipsoid({0, 90.4f, 1.45f}, {2.15f, 1.65f, 1.95f}), 1.3f);
   const Field body = bag.Join(Capsule({0, 91.7f, 2.8f}, {0, 92.4f, 4.2f}, 1.5f, 0.7f), 1.8f).Carve(Ellipsoid({0, 98.9f, 0.4f}, {7, 6, 7}), 1.2f);
   return body.Join(Sweep({{{0, 92.6f, 4.0f}, 0.7f}, {{0, 93.7f, 4.6f}, 0.34f}, {{0, 94.7f, 4.85f}, 0.2f}, {{0, 95.75f, 4.9f}, 0.15f}}), 0.7f);
 }
