@@ -131,10 +131,10 @@ ScreenFit FitOf(const Camera& camera, PagesOnScreen pages = PagesOfFlights()) {
 }
 
 // For flying to this structure among all that is shown.
-ScreenFit FitAmongShown(const Camera& camera, const ModelObject& goal) {
+ScreenFit FitAmongShown(const Camera& camera, const ModelObject& goal, const Matrix4& movement) {
     ScreenFit fit = FitOf(camera);
     if (const ModelObjectList shown = ModelsVisibilityTracker::Shown(); !shown.empty())
-        fit.surroundings = Vector2(ObjectZoomer::GetBounds(ObjectZoomer::LargeEnough(shown, goal)).Size());
+        fit.surroundings = Vector2(ObjectZoomer::GetBounds(ObjectZoomer::LargeEnough(shown, goal), movement).Size());
     return fit;
 }
 
@@ -310,12 +310,10 @@ bool ComesCloserOnPhones(const ModelObject& object) {
     return GlobalState::IsPhone() && Sight::LookOf(object).display != SpecialSelection::Default;
 }
 
-ScreenFit FitFor(const Framing& framing, const Camera& camera) {
-    return framing.isAlone ? FitAlone(camera) : FitAmongShown(camera, *framing.objects.front());
-}
-
 // Everything has to be in the picture as it will stand after this movement.
-CameraGoal GoalFor(const Framing& framing, const Camera& camera, const ScreenFit& fit, const Matrix4& movement) {
+CameraGoal GoalFor(const Framing& framing, const Camera& camera, const Matrix4& movement) {
+    const ScreenFit fit =
+        framing.isAlone ? FitAlone(camera) : FitAmongShown(camera, *framing.objects.front(), movement);
     const Bounds bounds = !framing.area.empty()   ? AroundArea(framing.objects.front(), framing.area, movement)
                           : framing.focus.empty() ? ObjectZoomer::GetBounds(framing.objects, movement)
                                                   : AroundFocus(framing.objects, framing.focus, movement);
@@ -509,9 +507,8 @@ float ObjectZoomer::IsolationFocus(const ModelObjectList& objects, const FocusOp
                           .isAlone = options.isAlone,
                           .comesCloser = options.resetModelToDefaultPosition &&
                                          (options.zoomCloser || ComesCloserOnPhones(*objects.front()))};
-    const ScreenFit fit = FitFor(framing, *camera);
     const auto goalAfter = [&](const Matrix4& turn) {
-        const CameraGoal goal = GoalFor(framing, *camera, fit, turn);
+        const CameraGoal goal = GoalFor(framing, *camera, turn);
         return framing.isAlone ? goal : Outside(goal, *camera, turn);
     };
     const ClearSide::EyeAfterTurn eye = [&](Quaternion goal) {
@@ -559,7 +556,7 @@ float ObjectZoomer::IsolationFocus(const ModelObjectPtr& object, const IBodySyst
                               .area = std::move(area),
                               .comesCloser = zoomCloser || ComesCloserOnPhones(*object),
                               .addedDistance = controller->DistanceOffsetForLandmarksZooming()};
-        flight.MoveCamera(GoalFor(framing, *camera, FitFor(framing, *camera), turn));
+        flight.MoveCamera(GoalFor(framing, *camera, turn));
     }
     flight.Begin(controller->isolateTransitionDuration, controller->isolateAnimationCurve);
     return controller->isolateTransitionDuration;
