@@ -384,6 +384,13 @@ std::vector<Field> HostsOf(const std::string& id) {
   return hosts;
 }
 
+// Gives a tube another beginning. What comes `after` that, of its finer places, stays as it was.
+void BeginWith(std::vector<Station>& tube, std::vector<Station> beginning, std::span<const Station> after) {
+  const auto isAfter = [&](const Station& place) { return std::ranges::find(after, place.at, &Station::at) != after.end(); };
+  beginning.insert(beginning.end(), std::ranges::find_if(tube, isAfter), tube.end());
+  tube = std::move(beginning);
+}
+
 // Out of the wall of another vessel a tube comes like a funnel, and nothing of it is left within.
 void Open(std::vector<Station>& tube, const std::vector<Field>& hosts) {
   constexpr float Step = 0.1f, Within = 0.18f, Wider = 0.8f, Widest = 0.16f, Reach = 2.4f, Farthest = 0.5f, Thickest = 0.3f;
@@ -403,10 +410,7 @@ void Open(std::vector<Station>& tube, const std::vector<Field>& hosts) {
       const float share = 1 - std::clamp((*host)(place.at) / reach, 0.f, 1.f);
       place.width += more * share * share;
     }
-    // The rest stays as it was.
-    const auto isAfter = [&](const Station& place) { return std::find_if(fine.begin() + long(last) + 1, fine.end(), [&](const Station& one) { return one.at == place.at; }) != fine.end(); };
-    open.insert(open.end(), std::ranges::find_if(tube, isAfter), tube.end());
-    tube = std::move(open);
+    BeginWith(tube, std::move(open), std::span(fine).subspan(last + 1));
   }
 }
 
@@ -445,9 +449,7 @@ void Flare(std::vector<Station>& tube, const Field& stem) {
     const float share = 1 - std::clamp(stem(place.at) / (Reach * radius), 0.f, 1.f);
     place.width += Wider * radius * share * share;
   }
-  const auto isAfter = [&](const Station& place) { return std::find_if(fine.begin() + long(last) + 1, fine.end(), [&](const Station& one) { return one.at == place.at; }) != fine.end(); };
-  flared.insert(flared.end(), std::ranges::find_if(tube, isAfter), tube.end());
-  tube = std::move(flared);
+  BeginWith(tube, std::move(flared), std::span(fine).subspan(last + 1));
 }
 
 // A tree and what it forks into, or comes from, as one form: lit as that, they show no seam.
