@@ -40,6 +40,25 @@ std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float
   return way;
 }
 
+// A flat band that holds tendons down: each of its fibres is drawn tight over what lies beneath, and grows into the bones at both ends.
+// `way` is that of its middle. A branch begins in its `stem`.
+Field HeldDown(const std::vector<Vec>& way, const Field& beneath, Vec side, float width, size_t places, float nearVein = 1.1f, const Field& stem = {}) {
+  constexpr int Fibres = 5;
+  constexpr float Thickness = 0.13f, Lift = 0.08f, Sunk = 0.06f;
+  std::vector<std::vector<Vec>> rows;
+  for (int i = 0; i < Fibres; ++i) {
+    std::vector<Vec> loose;
+    for (const Vec at : way) loose.push_back(at + glm::normalize(side) * (width * (float(i) / (Fibres - 1) - 0.5f)));
+    loose.front() = Onto(stem ? stem : beneath, loose.front(), -Sunk);
+    loose.back() = Onto(beneath, loose.back(), -Sunk);
+    rows.push_back(Taut(loose, beneath, Lift, glm::normalize(side) * (0.2f * width), places, nearVein));
+  }
+  const auto thinner = [=](float along, float across) {
+    return Mix(0.4f, 1, Smooth(0, 0.15f, std::min(along, 1 - along))) * Mix(0.6f, 1, Smooth(0, 0.2f, std::min(across, 1 - across)));
+  };
+  return Sheet(rows, {.thickness = Thickness, .profile = thinner});
+}
+
 // A membrane from one bone to the other, through these lines beside them. Its fibres run down from the first to the second; its upper border is hollowed out.
 Field BetweenBones(const char* first, const std::vector<Vec>& byFirst, const char* second, const std::vector<Vec>& bySecond, float hollow) {
   constexpr float Sunk = 0.15f, Slant = 0.09f, Step = 0.03f, Farthest = 1.5f;  // coarse bones lie deeper in places
@@ -94,7 +113,7 @@ void AddArm(ShapeList& list) {
   AddLigament(list, "retinaculum musculorum extensorum", 290, {"radius", "os triquetrum"}, [=](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum");
     const std::vector<Vec> loose = {on("radius", 2.0f, 1.1f, 0.85f, 0.05f), InHand(2.9f, 1.1f, 0.3f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.3f, -2.2f), InHand(-1.7f, -0.6f, -1.9f), InHand(-2.7f, -1.1f, -0.9f), on("os triquetrum", -2.2f, -1.2f, 0.3f, 0.05f)};
-    return Band(Taut(loose, beneath, 0.13f, HandAxes()[1] * 0.6f, 29, 0.55f), 1.4f, 1.4f, 0.12f, HandAxes()[1]);
+    return HeldDown(loose, beneath, HandAxes()[1], 1.5f, 29, 0.55f);
   }, 0.3f).Showing({"m. extensor digitorum", "m. extensor pollicis longus", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor carpi ulnaris", "m. abductor pollicis longus"}, OverTendons);
 }
 
@@ -175,10 +194,9 @@ void AddFoot(ShapeList& list) {
   AddLigament(list, "retinaculum musculorum extensorum inferius", 300, {"calcaneus", "tibia", "os naviculare"}, [](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum inferius");
     const auto on = [](const char* bone, Vec at) { return Onto(FieldOf(bone), at, 0.04f); };
-    const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.5f)), fork = ByAnkle(0.9f, 0.4f, 5.0f), along(0, 0.55f, -0.83f);
-    const auto branch = [&](std::vector<Vec> way, Vec side) { return Band(Taut(way, beneath, 0.06f, glm::normalize(side) * 0.45f), 1.15f, 0.8f, 0.14f, side); };
-    return branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.6f, 0.6f, 4.4f), ByAnkle(-3.2f, 0.2f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.4f, 1.4f))}, {0, 0.8f, -0.6f}).Keep(HalfSpace(InnerMalleolus + Vec(0, 0, 1.42f), {0, 0, -1}), 0.03f).Keep(HalfSpace(fork + Vec(0.3f, 0, 0), {1, -0.7f, 0}), 0.03f)  // upright, or it would twist around the malleolus
-        .Join(branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.4f, -1.2f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", ByAnkle(-2.9f, -3.6f, 4.0f))}, along), 0.05f);
+    const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.1f)), fork = ByAnkle(0.9f, 0.4f, 5.0f);
+    const Field lower = HeldDown({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.4f, -1.2f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", ByAnkle(-2.9f, -3.6f, 4.0f))}, beneath, {0, 0.55f, -0.83f}, 1.0f, 29);
+    return lower.Join(HeldDown({fork + Vec(0.4f, 0, 0), ByAnkle(-1.6f, 0.9f, 4.3f), ByAnkle(-3.2f, 1.0f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.4f, 1.4f))}, beneath, {0, 0.9f, -0.4f}, 0.9f, 15, 1.1f, lower), 0.08f);
   }, 0.2f).Showing({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}, OverTendons);
 }
 
