@@ -21,7 +21,7 @@ namespace {
 
 constexpr float DenserThanBudget = 5;  // triangles taken from the field for each one that stays
 // Texels to a centimetre, and at most for one structure. Bones are looked at closely, and tapped for their parts.
-constexpr float BoneDensity = 22, TissueDensity = 13;
+constexpr float BoneDensity = 22, FibreDensity = 20, TissueDensity = 13;
 constexpr int MostBoneTexels = 512 * 512, MostTissueTexels = 512 * 256, MostSkinTexels = 1024 * 1024;
 constexpr float WholeBody = 10000;  // square centimetres: such a skin has twice as many
 
@@ -274,13 +274,14 @@ Model Build(const BuildOrder& order) {
     model.mesh = branches.empty() ? Reduced(whole, shape.triangles, shape.FinerArea()) : SkinOf(branches, whole, shape);
     if (shape.IsSingle()) model.mesh = WithoutCrumbs(model.mesh, 1);  // what hung by one corner has come off
     if (order.examined) model.lost = LostOf(whole, model.mesh);
-    const bool isBone = order.material == "bone" || order.material == "tooth";
+    const bool isBone = order.material == "bone" || order.material == "tooth", isMuscle = order.material == "muscle";
     const int most = order.material == "skin" ? (model.mesh.Area() > WholeBody ? 2 : 1) * MostSkinTexels
-                     : isBone || order.material == "shell" || shape.Density() > 0 ? MostBoneTexels
-                                                                                  : MostTissueTexels;
+                     : isBone || isMuscle || order.material == "shell" || shape.Density() > 0 ? MostBoneTexels
+                                                                                              : MostTissueTexels;
     const Size size = Unwrap(model.mesh,
                              shape.Density() > 0 ? shape.Density()
                              : isBone            ? BoneDensity
+                             : isMuscle          ? FibreDensity
                                                  : TissueDensity,
                              most, isBone ? Charts::Upright : Charts::Turned, shape.SharpArea());
     DirectCorners(model.mesh, surface, branches.empty() ? Looks::AsItLies : Looks::Round);
