@@ -175,7 +175,7 @@ const Features& Man() {
   return man;
 }
 
-Paint FacePaint(Vec q, Paint skin, const Features& features) {
+Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features) {
   const Vec p(std::abs(q.x), q.y, q.z);
   const auto near = [&](Vec2 at, float reach) { return std::exp(-glm::dot(Vec2(p) - at, Vec2(p) - at) / (reach * reach)) * Smooth(3, 5, p.z); };
   Vec& colour = skin.colour;
@@ -197,7 +197,8 @@ Paint FacePaint(Vec q, Paint skin, const Features& features) {
   skin.height += lips * 0.004f * Noise({q.x / 0.12f, p.y / 1.5f, 0}, 9);
   colour = glm::mix(colour, Colour("5B3F33"), 0.8f * OnBrow(p, features));
   if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("4A241B"), 0.95f * Smooth(0.08f, 0.01f, features.nostril(p)));
-  if (features.hasLongHair) colour = glm::mix(colour, Colour("5E4636"), 0.9f * OnLongHairline(p));
+  if (!features.hasLongHair) skin = WithShortHair(q, skin);
+  else if (const float hair = OnLongHairline(q); hair > 0) colour = glm::mix(colour, HairPaint(q, normal).colour, hair);
   return PaintEyes(q, skin, features.lids, features.lashes);
 }
 
