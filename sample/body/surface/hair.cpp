@@ -44,10 +44,16 @@ const Hairline& Border() {
   return line;
 }
 
-// The woman's: it frames her face, and leaves the ears free.
+// The woman's: from the parting over the temples, and behind the ears.
 const Hairline& LongBorder() {
-  static const Hairline line({{-12, 156.7f, 0}, {-8.5f, 157.0f, 0}, {-5.9f, 158.4f, 0}, {-4.4f, 160.7f, 0}, {-3.5f, 163.0f, 0}, {-2.4f, 164.8f, 0}, {-0.8f, 165.4f, 0}, {0.6f, 164.7f, 0}, {1.7f, 163.6f, 0}, {2.9f, 164.3f, 0}, {3.9f, 166.0f, 0}, {4.9f, 167.7f, 0}, {6.1f, 169.0f, 0}, {7.5f, 169.9f, 0}, {9.0f, 170.3f, 0}, {10.5f, 170.6f, 0}});
+  static const Hairline line({{-12, 156.7f, 0}, {-8.5f, 157.0f, 0}, {-5.9f, 158.4f, 0}, {-4.4f, 160.7f, 0}, {-3.5f, 163.0f, 0}, {-2.4f, 164.8f, 0}, {-0.8f, 165.5f, 0}, {0.8f, 165.4f, 0}, {2.2f, 165.2f, 0}, {3.8f, 165.4f, 0}, {5.4f, 166.2f, 0}, {7.0f, 167.4f, 0}, {8.4f, 168.8f, 0}, {9.4f, 170.1f, 0}, {10.3f, 171.1f, 0}});
   return line;
+}
+// How far above it, remembered: much is asked for it.
+float AboveLongBorder(Vec p) {
+  constexpr float Scale = 4;  // a grid remembers but three centimetres
+  static const Field above = Formula([](Vec at) { return LongBorder().SoftlyAbove(at) / Scale; }, {{-11, 150, -18}, {11, 180, 14}}).Cached(0.3f, Grid::Smooth);
+  return Scale * above(p);
 }
 
 constexpr Vec Knot{0, 160.9f, -10.9f}, Whorl{0.8f, 173.4f, -5.2f};
@@ -71,6 +77,9 @@ const std::vector<Field>& Locks() {
 
 }  // namespace
 
+// Hair lies flatter at the sides.
+static float OnTop(Vec p) { return Smooth(0.1f, 0.85f, glm::normalize(p - Vec(0, 165, -1)).y); }
+
 // Short hair grows away from the whorl on the crown, over the sides down and over the forehead to the front.
 Paint WithShortHair(Vec p, Paint skin) {
   if (p.y < 154 || p.z < -13) return skin;
@@ -91,35 +100,38 @@ Paint WithShortHair(Vec p, Paint skin) {
 
 float ShortHairHeight(Vec p) {
   if (p.y < 154) return 0;
-  return ShortHairHighest * Mix(0.4f, 1, Smooth(163, 171, p.y)) * Smooth(-0.2f, 2.8f, Border().SoftlyAbove(p));
+  return ShortHairHighest * Mix(0.4f, 1, OnTop(p)) * Smooth(-0.2f, 2.8f, Border().SoftlyAbove(p));
 }
 
 namespace {
 
-// Where a place of the woman's hair lies: it runs towards the knot.
+// A place in the woman's hair: in front it falls to both sides of the parting, and behind it runs towards the knot.
 struct Strand {
-  Vec2 side;   // around the knot, seen from behind
-  float away;  // from the knot
+  float row, along, aside;  // centimetres
 
-  explicit Strand(Vec p) : side(glm::normalize(Vec2(p - Knot) + 1e-4f)), away(glm::distance(p, Knot)) {
-    const float wave = 0.05f * Noise(Vec(2.0f * side, away / 5), 30);
-    side += wave * Vec2(side.y, -side.x);
+  explicit Strand(Vec p, float above) : along(glm::distance(p, Knot)), aside(p.x) {
+    const float around = std::atan2(std::abs(p.x - Knot.x), p.y - Knot.y);
+    row = Mix(above, 9 * (1.05f - around), Smooth(6.0f, -5.0f, p.z)) + 0.2f * Noise(p / 5.f, 30);
   }
   // -1 to 1 across strands `width` centimetres wide, which go on for `length`.
-  float Across(float width, float length, int seed) const { return Noise(Vec(side * (9 / width), away / length), seed); }
+  float Across(float width, float length, int seed) const { return Noise({row / width, along / length, 0.3f * aside}, seed); }
   // Broad locks, and the seams between them.
   float Lock() const { return 0.65f * Across(1.7f, 14, 33) + 0.35f * Across(0.8f, 9, 34); }
   float Fine() const { return 0.55f * Across(0.3f, 7, 31) + 0.45f * Across(0.13f, 4, 32); }
 };
 
-constexpr float Thickest = 1.5f;
+// 1 where the hair is parted.
+float Parting(Vec p, float width) { return std::exp(-std::pow((p.x + 0.05f * std::sin(2 * p.z)) / width, 2.f)) * Smooth(-1.5f, 1.5f, p.z); }
 
-// How high the hair stands over the head: it rises slowly from its border, in locks.
+constexpr float Thickest = 1.7f;
+
+// How high the hair stands over the head, in locks; at the parting and the border it lies flat.
 float HairHeight(Vec p) {
-  constexpr float Sunk = 0.25f;
-  const float above = LongBorder().SoftlyAbove(p), full = Mix(0.65f, 1.05f, Smooth(165, 173, p.y));
-  const float locks = 0.16f * Strand(p).Lock() * Smooth(0.3f, 2.5f, above);
-  return std::min((full + Sunk) * Smooth(-0.6f, 3.4f, above) - Sunk + locks, Thickest);
+  constexpr float Sunk = 0.12f;
+  const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
+  const float full = Mix(0.6f, 1.15f, OnTop(p)) + 0.3f * inFront;
+  const float locks = 0.18f * Strand(p, above).Lock() * Smooth(0.3f, 2.0f, above);
+  return std::min((full + Sunk) * Smooth(-0.6f, Mix(3.2f, 2.2f, inFront), above) * (1 - 0.5f * Parting(p, 0.9f)) - Sunk + locks, Thickest);
 }
 
 }  // namespace
@@ -127,12 +139,12 @@ float HairHeight(Vec p) {
 // How much hair covers the skin at the border: single hairs first, then more and more of them.
 float OnLongHairline(Vec p) {
   if (p.y < 154) return 0;
-  const float above = LongBorder().Above(p) + 0.35f * Noise(p / 1.3f, 20);
-  if (above < -1.2f) return 0;
+  const float above = LongBorder().Above(p) + 0.3f * Noise(p / 1.3f, 20);
+  if (above < -1) return 0;
   if (above > 0.6f) return 1;
-  const Strand strand(p);
-  const float hairs = 0.5f + 0.5f * (0.5f * strand.Across(0.16f, 1.6f, 21) + 0.6f * strand.Across(0.09f, 1.1f, 22));
-  const float density = Smooth(-1.1f, 0.5f, above);
+  const Strand strand(p, above);
+  const float hairs = 0.5f + 0.5f * (0.5f * strand.Across(0.16f, 3, 21) + 0.6f * strand.Across(0.09f, 2, 22));
+  const float density = Smooth(-0.9f, 0.5f, above);
   return Smooth(1.02f - 1.05f * density, 1.25f - 1.05f * density, hairs);
 }
 
@@ -154,12 +166,11 @@ Field HairForm(const Field& head) {
 Field HairLight(const Field& head) { return Combed(head); }
 
 Paint HairPaint(Vec p, Vec normal) {
-  const Strand strand(p);
-  float fine = strand.Fine(), lock = strand.Lock(), shade = 1, crest = 0;
+  const Strand strand(p, AboveLongBorder(p));
+  float fine = strand.Fine(), lock = strand.Lock(), shade = 1;
   // A strand shines where it bends over the head.
-  const Vec along = glm::cross(normal, Vec(strand.side.y, -strand.side.x, 0));
-  if (const float length = glm::length(along); length > 0.1f) crest = std::exp(-std::pow((along.y / length + 0.12f * fine) / 0.3f, 2.f));
-  if (strand.away < 5.5f) {
+  float crest = std::exp(-std::pow((normal.y - 0.62f + 0.1f * fine) / 0.2f, 2.f));
+  if (strand.along < 5.5f) {
     float nearest = 1e6f, next = 1e6f;
     const Field* own = nullptr;
     for (const Field& each : Locks()) {
@@ -176,8 +187,8 @@ Paint HairPaint(Vec p, Vec normal) {
     shade = 1 - 0.5f * Mix(Smooth(1.3f, 0.2f, nearest), Smooth(0.45f, 0.02f, next - nearest), wound);
   }
   const float light = std::clamp(0.42f + 0.36f * fine + 0.3f * lock + 0.35f * crest, 0.f, 1.f);
-  const Vec hair = glm::mix(Colour("3D2A20"), Colour("946C4C"), light) * shade;
-  return {hair, 0.03f * fine + 0.03f * lock};
+  const Vec hair = glm::mix(Colour("3A271D"), Colour("946C4C"), light) * shade;
+  return {glm::mix(hair, Colour("B98F74"), 0.7f * Parting(p, 0.09f)), 0.03f * fine + 0.03f * lock};
 }
 
 }  // namespace sample
