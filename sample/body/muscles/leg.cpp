@@ -232,7 +232,7 @@ void AddFoot(ShapeList& list) {
                   {InFoot(2.4f, 2.45f, 5.6f), InFoot(1.9f, 1.95f, 8.0f), InFoot(0.8f, 1.72f, 10.5f), InFoot(-0.9f, 1.5f, 13.0f)}}, 0.75f)
         .Join(Belly({{InFoot(4.7f, 1.2f, 9.9f), 0.3f, 0.18f}, {InFoot(3.5f, 1.3f, 10.6f), 0.45f, 0.22f}, {InFoot(2.1f, 1.4f, 11.6f), 0.5f, 0.24f}, {InFoot(0.6f, 1.5f, 12.3f), 0.42f, 0.22f}, {InFoot(-0.8f, 1.5f, 12.9f), 0.25f}}, Lie::Deep), 0.15f);
   }, 0.05f, 0.15f);
-  AddInterossei(list, "mm. interossei dorsales pedis", 455, {ToeJoints, {0.5f, 0.5f, 0.5f, 0.5f}});
+  AddInterossei(list, "mm. interossei dorsales pedis", 455, {ToeJoints, {0.44f, 0.46f, 0.46f, 0.46f}, 0.14f});
 }
 
 const Shapes shapes([](ShapeList& list) {
