@@ -26,6 +26,8 @@ Field ScrotumForm();
 Field PenisForm();
 Field WithThroat(const Field& skin);
 Field WithSeat(const Field& skin);
+// Calf, knee, waist and upper arm: where there is more fat under the skin, and where less.
+Field WithContours(const Field& skin);
 // Muscles and collar bones, as they show through the skin.
 Field WithMuscles(const Field& skin);
 // A woman's belly, hips and thighs, rounded by the fat under the skin.
