@@ -276,8 +276,9 @@ Model Build(const BuildOrder& order) {
     if (order.examined) model.lost = LostOf(whole, model.mesh);
     const bool isBone = order.material == "bone" || order.material == "tooth";
     const int most = order.material == "skin" ? (model.mesh.Area() > WholeBody ? 2 : 1) * MostSkinTexels
-                     : isBone || order.material == "shell" || shape.Density() > 0 ? MostBoneTexels
-                                                                                  : MostTissueTexels;
+                     : isBone || order.material == "shell" ? MostBoneTexels
+                     : shape.Density() > 0                 ? shape.MostTexels()
+                                                           : MostTissueTexels;
     const Size size = Unwrap(model.mesh,
                              shape.Density() > 0 ? shape.Density()
                              : isBone            ? BoneDensity

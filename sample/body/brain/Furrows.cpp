@@ -10,6 +10,7 @@ namespace {
 constexpr float StepLength = 0.13f;
 constexpr float Cell = 0.5f, Reach = 0.55f;  // the widest groove there can be
 constexpr float Deepest = 0.3f;
+constexpr float Fullest = 1.9f;  // so that the middle of a furrow is 1 deep
 
 // Lets furrows grow where there is room for them.
 class Growth {
@@ -100,7 +101,7 @@ private:
       }
       const Vec across = glm::cross(normal, way);
       if (sum > 0) way += 0.3f * across * glm::dot(across, aside / sum);
-      way += across * 0.32f * Noise(at / 0.55f, 5);
+      way += across * 0.45f * Noise(at / 0.6f, 5);
       way = glm::normalize(way - normal * glm::dot(way, normal));
       at = Onto(_smooth, at + way * StepLength);
       all.push_back(at);
@@ -165,7 +166,8 @@ float Furrows::operator()(Vec p, float halfWidth) const {
       const float above = std::clamp(0.85f * glm::dot(p - step.from, step.normal), -Deepest, Deepest);
       const auto [away, t] = ToLine(p - above * step.normal, step.from, step.to);  // its walls are upright
       const float out = 1 - std::hypot(away / halfWidth, 0.12f);  // round at the bottom: a sharp one glitters
-      if (out > 0) deepest = std::max(deepest, Mix(step.depth, step.depthAfter, t) * out * out);
+      // A quarter of a circle: the ridges between are full, and meet in a narrow line.
+      if (out > 0) deepest = std::max(deepest, Mix(step.depth, step.depthAfter, t) * Fullest * (1 - std::sqrt(1 - out * out)));
     }
   return deepest;
 }

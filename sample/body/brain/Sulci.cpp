@@ -164,7 +164,7 @@ std::vector<Furrow> Named() {
 }  // namespace
 
 const Furrows& Sulci() {
-  static const Furrows sulci(Hemisphere(), Named(), 1.3f);
+  static const Furrows sulci(Hemisphere(), Named(), 1.0f);
   return sulci;
 }
 
