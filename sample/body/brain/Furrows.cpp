@@ -10,7 +10,6 @@ namespace {
 constexpr float StepLength = 0.13f;
 constexpr float Cell = 0.5f, Reach = 0.55f;  // the widest groove there can be
 constexpr float Deepest = 0.3f;
-constexpr float Fullest = 1.9f;  // so that the middle of a furrow is 1 deep
 
 // Lets furrows grow where there is room for them.
 class Growth {
@@ -127,8 +126,8 @@ std::pair<float, float> ToLine(Vec p, Vec from, Vec to) {
 
 Furrows::Furrows(const Field& smooth, std::vector<Furrow> named, float ridge) {
   Growth growth(smooth, named);
-  growth.Fill(0.62f * ridge, 4 * ridge, 0.65f, 0.6f);
-  growth.Fill(0.54f * ridge, 1.1f * ridge, 0.45f, 1);  // notches
+  growth.Fill(0.62f * ridge, 4 * ridge, 0.8f, 0.6f);
+  growth.Fill(0.54f * ridge, 1.1f * ridge, 0.6f, 1);  // notches
   for (const Furrow& furrow : named) {
     if (furrow.depth <= 0) continue;
     const float last = float(furrow.way.size()) - 1;
@@ -159,15 +158,18 @@ const std::vector<uint32_t>* Furrows::Near(Vec p) const {
 
 float Furrows::operator()(Vec p, float halfWidth) const {
   const std::vector<uint32_t>* near = Near(p);
+  const float far = std::hypot(halfWidth, Deepest) + 2 * StepLength;
   float deepest = 0;
   if (near)
     for (uint32_t i : *near) {
       const Step& step = _steps[i];
+      const Vec to = p - step.from;
+      if (glm::dot(to, to) > far * far) continue;
       const float above = std::clamp(0.85f * glm::dot(p - step.from, step.normal), -Deepest, Deepest);
       const auto [away, t] = ToLine(p - above * step.normal, step.from, step.to);  // its walls are upright
-      const float out = 1 - std::hypot(away / halfWidth, 0.12f);  // round at the bottom: a sharp one glitters
-      // A quarter of a circle: the ridges between are full, and meet in a narrow line.
-      if (out > 0) deepest = std::max(deepest, Mix(step.depth, step.depthAfter, t) * Fullest * (1 - std::sqrt(1 - out * out)));
+      if (away >= halfWidth) continue;
+      const float out = 1 - std::sqrt(away * away / (halfWidth * halfWidth) + 0.0144f);  // round at the bottom: a sharp one glitters
+      if (out > 0) deepest = std::max(deepest, Mix(step.depth, step.depthAfter, t) * out * out);
     }
   return deepest;
 }
