@@ -80,6 +80,7 @@ private:
   std::vector<Vec> Grow(const Place& start, Vec way, float length, float room, bool joins) const {
     std::vector<Vec> all;
     Vec at = start.at;
+    const Vec first = way;
     for (float gone = 0; gone < length; gone += StepLength) {
       const Vec normal = glm::normalize(Slope(_smooth, at));
       Vec aside(0), nearest(0);
@@ -102,6 +103,7 @@ private:
       if (sum > 0) way += 0.3f * across * glm::dot(across, aside / sum);
       way += across * 0.45f * Noise(at / 0.6f, 5);
       way = glm::normalize(way - normal * glm::dot(way, normal));
+      if (glm::dot(way, first) < 0) break;  // or it would curl up
       at = Onto(_smooth, at + way * StepLength);
       all.push_back(at);
     }
@@ -129,7 +131,6 @@ Furrows::Furrows(const Field& smooth, std::vector<Furrow> named, float ridge) {
   growth.Fill(0.62f * ridge, 4 * ridge, 0.8f, 0.6f);
   growth.Fill(0.54f * ridge, 1.1f * ridge, 0.6f, 1);  // notches
   for (const Furrow& furrow : named) {
-    if (furrow.depth <= 0) continue;
     const float last = float(furrow.way.size()) - 1;
     const auto depth = [&](float at) { return furrow.depth * Smooth(-1.5f, 3, std::min(at, last - at)); };
     for (size_t i = 0; i + 1 < furrow.way.size(); ++i) _steps.push_back({furrow.way[i], furrow.way[i + 1], glm::normalize(Slope(smooth, furrow.way[i])), depth(float(i)), depth(float(i + 1))});

@@ -120,8 +120,6 @@ private:
 std::vector<Furrow> Named() {
   std::vector<Furrow> all;
   const auto outer = [&](float depth, const std::vector<Vec2>& places) { all.push_back({Way(places, Outer), depth}); };
-  // Along the upper border: a ridge between the two sides, where others end and none turns round.
-  all.push_back({Way({{7.2f, 0.5f}, {5, 0.5f}, {2, 0.5f}, {-1, 0.5f}, {-4, 0.5f}, {-7, 1}, {-8.4f, 2}}, Outer, 0), 0});
   const auto inner = [&](float depth, const std::vector<Vec2>& places) { all.push_back({Way(places, Inner), depth}); };
   all.push_back({Part(CentralWay(), Around, 0, 87), 1.15f, true});
   all.push_back({Part(LateralWay(), InFront, -3.45f, 3.6f), 1.4f, true});

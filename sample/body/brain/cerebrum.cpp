@@ -97,7 +97,7 @@ Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   const float cushion = outside * Cushion(p), cleft = outside * std::min(2.2f * Cleft(p), 1.f), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
   Vec grey = glm::mix(top, Colour("B57D70"), std::min(0.75f * cushion, 1.f));
   grey = glm::mix(grey, Colour("A8473F"), 0.55f * outside * std::max(1 - 1.5f * cushion, 0.f) * Twigs(p));
-  grey = glm::mix(grey, Colour("4A1D18"), std::max({0.92f * cleft, 0.7f * outside * Mouth(p), outside * betweenHalves}));
+  grey = glm::mix(grey, Colour("54241F"), std::max({0.8f * cleft, 0.7f * outside * Mouth(p), outside * betweenHalves}));
   return {glm::mix(grey, Colour("F1E4D3"), Smooth(0.24f, 0.32f, deep)), (0.1f * Formed(p) - 0.18f) * cushion - 0.05f * cleft};
 }
 
