@@ -58,33 +58,6 @@ PreviewItem ItemOf(const Model& model, const BuildOrder& order, const Structure&
     return item;
 }
 
-// What was kept is the form alone.
-Model Kept(const KeptShape& shape) {
-    Model model = shape.model;
-    Mesh& mesh = model.mesh;
-    mesh.uvs.resize(mesh.positions.size());
-    mesh.normals.resize(mesh.positions.size(), Vec(0));
-    for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
-        const auto corner = [&](size_t k) { return mesh.positions[mesh.indices[i + k]]; };
-        const Vec normal = glm::cross(corner(1) - corner(0), corner(2) - corner(0));
-        for (size_t k = 0; k < 3; ++k) mesh.normals[mesh.indices[i + k]] += normal;
-    }
-    for (Vec& normal : mesh.normals) normal = glm::normalize(normal + Vec(0, 0, 1e-12f));
-    return model;
-}
-
-// Those that `isKept` says are taken from the body made last.
-std::vector<Model> BuildOthers(const std::vector<BuildOrder>& orders, const std::vector<bool>& isKept,
-                               const std::map<std::string, KeptShape>& kept, bool progress) {
-    std::vector<BuildOrder> others;
-    for (size_t i = 0; i < orders.size(); ++i)
-        if (!isKept[i]) others.push_back(orders[i]);
-    std::vector<Model> built = BuildAll(others, progress), models;
-    for (size_t i = 0, next = 0; i < orders.size(); ++i)
-        models.push_back(isKept[i] ? Kept(kept.at(orders[i].shape->id)) : std::move(built[next++]));
-    return models;
-}
-
 // The plain colours of the material families.
 std::map<std::string, Vec> FamilyColours(const std::filesystem::path& tables) {
     std::map<std::string, Vec> colours;
@@ -106,14 +79,14 @@ struct ShownBody {
 };
 
 ShownBody ReadShown(const Options& options, const std::vector<Structure>& structures,
-                    const std::filesystem::path& tables, const std::map<std::string, KeptShape>& kept) {
+                    const std::filesystem::path& tables, KeptBody kept) {
     const std::string only = options.Get("only", "*"), without = options.Get("without"), zoom = options.Get("zoom");
     const AreaMaps areas = ReadAllAreas(tables);
     const bool bothSides = !options.Has("left");
     ShownBody body;
     const auto add = [&](const Structure& s, const Shape& shape, bool mirrored) {
-        const bool isNew = options.Has("new") && Matches(s, options.Get("new"));
-        body.shown.push_back({&s, mirrored, kept.count(shape.id) && !isNew});
+        if (options.Has("new") && Matches(s, options.Get("new"))) kept.erase(shape.id);
+        body.shown.push_back({&s, mirrored, kept.count(shape.id) > 0});
         body.orders.push_back(OrderFor(s, shape, areas));
     };
     for (const Structure& s : structures) {
@@ -125,9 +98,7 @@ ShownBody ReadShown(const Options& options, const std::vector<Structure>& struct
     }
     Tell(WithoutShape(structures, zoom.empty() ? only : only + "," + zoom));
     if (body.orders.empty()) throw std::runtime_error("No shape matches");
-    std::vector<bool> isKept;
-    for (const auto& shown : body.shown) isKept.push_back(shown.isKept);
-    body.models = BuildOthers(body.orders, isKept, kept, options.Has("times"));
+    body.models = BuildAllBut(kept, body.orders, options.Has("times"));
     return body;
 }
 
@@ -136,7 +107,7 @@ ShownBody ReadShown(const Options& options, const std::vector<Structure>& struct
 int Preview(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables,
             const std::filesystem::path& lastBody) {
     const std::string zoom = options.Get("zoom");
-    const auto kept = options.Has("made") ? ReadKeptBody(lastBody) : std::map<std::string, KeptShape>();
+    const auto kept = options.Has("made") ? ReadKeptBody(lastBody) : KeptBody();
     const ShownBody body = ReadShown(options, structures, tables, kept);
     const std::vector<Model>& models = body.models;
     const auto family = FamilyColours(tables);

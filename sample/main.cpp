@@ -29,6 +29,8 @@ const char* Usage =
     R"(sample_generator --out DIR          writes the sample atlas (nothing to do when it is up to date; --force writes anyway)
     --content           only the content database, materials and their neighbours, for the body that is there
     --body              only the body
+    --new PATTERNS      makes only these anew in the body that is there, to look at them in the program; the next one
+                        without it makes all
 sample_generator --check            examines the body: tables that disagree, structures without a shape, areas too small
                                     to tap, labels that point beside their structures, torn or unsound surfaces, muscles
                                     that miss their bones, whatever lies in another structure or out of the skin, hangs
@@ -156,20 +158,23 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
     std::filesystem::create_directories(out);
     const OnlyOne lock(out / "lock");
     const std::string fingerprint = Fingerprint(BodySources(tables));
-    if (!options.Has("force") && ReadFile(stamp) == fingerprint) return 0;
+    const bool isPart = options.Has("new");
+    if (!isPart && !options.Has("force") && ReadFile(stamp) == fingerprint) return 0;
     if (!options.Has("body")) CheckTables(tables);  // a fault there is told now, not when the body has been made
     std::filesystem::remove(stamp);
     const auto begin = std::chrono::steady_clock::now();
     std::printf("Making the sample body\n"), std::fflush(stdout);
 
     const AreaMaps areas = ReadAllAreas(tables);
+    KeptBody unchanged = isPart ? ReadKeptBody(out) : KeptBody();
     std::vector<BuildOrder> orders;
-    std::vector<SceneObject> objects;
+    std::vector<SceneObject> objects, made;
     std::vector<std::pair<size_t, size_t>> places;  // of the model and of the right side's, in `orders`
     constexpr size_t None = ~size_t(0);
     const auto order = [&](const Structure& s, const std::string& id) {
         const Shape* shape = ShapeList::Instance().Find(id);
         if (!shape || shape->IsOnlyMoved()) return None;  // that is the left one at another place
+        if (isPart && Matches(s, options.Get("new"))) unchanged.erase(id);
         orders.push_back(OrderFor(s, *shape, areas));
         return orders.size() - 1;
     };
@@ -177,7 +182,7 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
         const size_t left = order(s, s.id);
         places.push_back({left, s.IsPaired() ? order(s, s.id + "_CLONED") : None});
     }
-    const std::vector<Model> models = BuildAll(orders, options.Has("times"));
+    const std::vector<Model> models = BuildAllBut(unchanged, orders, options.Has("times"));
     std::string tooSmall;
     for (const Fault& fault : AreasTooSmall(models)) tooSmall += "\n" + fault.kind + ": " + fault.what;
     if (!tooSmall.empty()) throw std::runtime_error(tooSmall);
@@ -185,14 +190,13 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
         const auto [left, right] = places[i];
         objects.push_back(
             {&structures[i], left == None ? nullptr : &models[left], right == None ? nullptr : &models[right]});
+        if (!unchanged.count(structures[i].id)) made.push_back(objects.back());
     }
     WriteScene(objects, tables, out / "Models" / "main_scene.glb");
-    WriteTextures(objects, out);
-    WriteAreaPins(models, out);
-    KeepBody(models, out);
-
-    std::ofstream(stamp) << fingerprint;
-    std::printf("%zu shapes in %.1f s\n", models.size(),
+    WriteTextures(made, out);
+    KeepBody(models, unchanged, out);
+    if (!isPart) WriteAreaPins(models, out), std::ofstream(stamp) << fingerprint;
+    std::printf("%zu shapes in %.1f s\n", made.size(),
                 std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
     return 0;
 }
@@ -220,8 +224,8 @@ int Run(const Options& options) {
     if (options.Has("preview")) return Preview(options, ReadNamedStructures(options, tables), tables, LastBody());
     if (options.Has("neighbours")) return Neighbours(options, ReadNamedStructures(options, tables), tables, LastBody());
     if (options.Has("section")) return Section(options, ReadNamedStructures(options, tables), tables, LastBody());
-    if (options.Has("out") && !options.Has("content")) Write(options, ReadStructures(tables), tables);
-    if (options.Has("out")) return options.Has("body") ? 0 : WriteContent(options, tables);
+    if (options.Has("out") && !options.Has("content")) Write(options, ReadNamedStructures(options, tables), tables);
+    if (options.Has("out")) return options.Has("body") || options.Has("new") ? 0 : WriteContent(options, tables);
     std::cout << Usage;
     return 2;
 }

@@ -90,8 +90,6 @@ void Print(std::vector<Moved> moved) {
         std::printf("%6.2f  %s  at %.1f, %.1f, %.1f\n", by.by, id.c_str(), by.at.x, by.at.y, by.at.z);
 }
 
-using LastBody = std::map<std::string, KeptShape>;
-
 Ids ThoseThatMoved(const std::vector<const KeptShape*>& shapes) {
     std::vector<char> moved(shapes.size());
     InParallel(int(shapes.size()), [&](int from, int to) {
@@ -105,7 +103,7 @@ Ids ThoseThatMoved(const std::vector<const KeptShape*>& shapes) {
 
 // The neighbours that gave way to the wanted structures, and those that gave way to them in turn. What lies beside one
 // that has stayed where it was is not looked at: even that would take its shape.
-Ids NeighboursThatMoved(const std::vector<Structure>& structures, const Ids& wanted, const LastBody& last) {
+Ids NeighboursThatMoved(const std::vector<Structure>& structures, const Ids& wanted, const KeptBody& last) {
     constexpr float Beside = 1;
     std::vector<const KeptShape*> looked, others;
     for (const Structure& s : structures)
@@ -132,7 +130,7 @@ Ids NeighboursThatMoved(const std::vector<Structure>& structures, const Ids& wan
 // The shapes without their look. With `only`, those alone, and what they are measured by.
 std::vector<Fault> FaultsOfShapes(const ExaminedBody& body, const std::string& only) {
     const AreaMaps areas = ReadAllAreas(body.tables);
-    const LastBody last = ReadKeptBody(body.last);
+    const KeptBody last = ReadKeptBody(body.last);
     Ids known, wanted;
     for (const Structure& s : body.structures)
         if (ShapeList::Instance().Find(s.id)) known.insert(s.id);
@@ -207,7 +205,7 @@ bool Examine(const ExaminedBody& body, const std::string& only) {
 }
 
 bool ExamineMade(const ExaminedBody& body, const std::string& only) {
-    const LastBody last = ReadKeptBody(body.last);
+    const KeptBody last = ReadKeptBody(body.last);
     if (last.empty()) throw std::runtime_error("There is no body in " + body.last.string());
     std::vector<Fault> faults = FaultsOfTables(body.tables);
     std::vector<const Model*> models;

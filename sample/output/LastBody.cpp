@@ -1,6 +1,8 @@
 #include "output/LastBody.h"
 
+#include <algorithm>
 #include <fstream>
+#include <iterator>
 
 #include "sculpt/Parallel.h"
 #include "sculpt/Solid.h"
@@ -8,7 +10,7 @@
 namespace sample {
 namespace {
 
-constexpr const char* File = "shapes";
+constexpr const char* File = "meshes";
 
 template <class T>
 void Put(std::ostream& out, const std::vector<T>& values) {
@@ -40,6 +42,7 @@ KeptShape Copied(KeptShape shape, const std::string& id, Vec by) {
     shape.model.id = id;
     std::vector<uint32_t>& corners = shape.model.mesh.indices;
     for (Vec& p : shape.model.mesh.positions) p = Mirror(p) + by;
+    for (Vec& n : shape.model.mesh.normals) n = Mirror(n);
     for (size_t i = 0; i + 2 < corners.size(); i += 3) std::swap(corners[i], corners[i + 1]);
     for (KeptShape::Mark& mark : shape.marks) mark.at = Mirror(mark.at) + by;
     return shape;
@@ -47,27 +50,33 @@ KeptShape Copied(KeptShape shape, const std::string& id, Vec by) {
 
 }  // namespace
 
-void KeepBody(const std::vector<Model>& models, const std::filesystem::path& out) {
+void KeepBody(const std::vector<Model>& models, const KeptBody& unchanged, const std::filesystem::path& out) {
     std::vector<std::vector<KeptShape::Mark>> marks(models.size());
     InParallel(int(models.size()), [&](int from, int to) {
-        for (size_t i = size_t(from); i < size_t(to); ++i) marks[i] = MarksOn(models[i]);
+        for (size_t i = size_t(from); i < size_t(to); ++i) {
+            const auto known = unchanged.find(models[i].id);
+            marks[i] = known == unchanged.end() ? MarksOn(models[i]) : known->second.marks;
+        }
     });
     std::ofstream file(out / File, std::ios::binary);
     for (size_t i = 0; i < models.size(); ++i) {
-        const Model& model = models[i];
-        Put(file, std::vector<char>(model.id.begin(), model.id.end()));
-        Put(file, model.mesh.positions), Put(file, model.mesh.indices), Put(file, marks[i]);
+        const Mesh& mesh = models[i].mesh;
+        Put(file, std::vector<char>(models[i].id.begin(), models[i].id.end()));
+        Put(file, mesh.positions), Put(file, mesh.normals), Put(file, mesh.uvs), Put(file, mesh.tangents);
+        Put(file, mesh.indices), Put(file, marks[i]);
     }
 }
 
-std::map<std::string, KeptShape> ReadKeptBody(const std::filesystem::path& out) {
+KeptBody ReadKeptBody(const std::filesystem::path& out) {
     std::ifstream file(out / File, std::ios::binary);
-    std::map<std::string, KeptShape> kept;
+    KeptBody kept;
     while (file.good() && file.peek() != EOF) {
         const std::vector<char> id = Take<char>(file);
         KeptShape shape;
         shape.model.id.assign(id.begin(), id.end());
-        shape.model.mesh.positions = Take<Vec>(file), shape.model.mesh.indices = Take<uint32_t>(file);
+        Mesh& mesh = shape.model.mesh;
+        mesh.positions = Take<Vec>(file), mesh.normals = Take<Vec>(file), mesh.uvs = Take<Vec2>(file);
+        mesh.tangents = Take<glm::vec4>(file), mesh.indices = Take<uint32_t>(file);
         shape.marks = Take<KeptShape::Mark>(file);
         if (file) kept[shape.model.id] = std::move(shape);
     }
@@ -75,6 +84,19 @@ std::map<std::string, KeptShape> ReadKeptBody(const std::filesystem::path& out) 
         if (shape->IsOnlyMoved() && kept.count(shape->copy->of))
             kept[id] = Copied(kept.at(shape->copy->of), id, shape->copy->by);
     return kept;
+}
+
+std::vector<Model> BuildAllBut(const KeptBody& kept, const std::vector<BuildOrder>& orders, bool progress) {
+    std::vector<BuildOrder> others;
+    std::ranges::copy_if(orders, std::back_inserter(others),
+                         [&](const BuildOrder& order) { return !kept.count(order.shape->id); });
+    std::vector<Model> built = BuildAll(others, progress), models;
+    auto next = built.begin();
+    for (const BuildOrder& order : orders) {
+        const auto known = kept.find(order.shape->id);
+        models.push_back(known == kept.end() ? std::move(*next++) : known->second.model);
+    }
+    return models;
 }
 
 Difference MovedSince(const KeptShape& kept) {
