@@ -6,9 +6,13 @@
 
 namespace sample {
 
-// Each row is a fibre, from within the tendon to its end on the bone. Over its last centimetres it clings to the `bed`, and
-// grows thin there until nothing stands above the bone. `thickness` is the whole one.
-Field FlatEnd(const Field& bed, std::vector<std::vector<Vec>> rows, float thickness, float clinging);
+struct FlatEndStyle {
+  float thickness;  // the whole one
+  float thinning;   // over the last centimetres it grows thin, until nothing stands above the bone
+  size_t onBed = 1;  // so many of its last places lie close on the bed, wherever they are said to be; the others only outside of it
+};
+// Each row is a fibre, from within the tendon to its end on the bone.
+Field FlatEnd(const Field& bed, std::vector<std::vector<Vec>> rows, const FlatEndStyle& style);
 
 // Rows side by side: at each place the middle of the tendon, and from there the way to its border.
 struct Spread {
