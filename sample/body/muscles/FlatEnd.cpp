@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <mutex>
 
 #include "body/joints/Band.h"
 #include "body/muscles/Arrangement.h"
