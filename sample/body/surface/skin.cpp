@@ -326,11 +326,11 @@ const Shapes shapes([](ShapeList& list) {
       .SharpAt([] { return Details().Join(ShortHair()); })
       .Painted(SharedSkinPaint);
   const auto face = [&](const char* id, const OfOneSex& (*which)(), const Features& (*features)()) {
-    list.Add(id, 4350, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).SharpAt(Expression).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(features));
+    list.Add(id, 4200, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).SharpAt(Expression).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(features));
   };
   face("cutis faciei", FemaleFace, Woman);
   face("cutis faciei masculinae", MaleFace, Man);
-  list.Add("capilli", 2180, [] { return HairForm(FemaleFace().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16).SharpAt([] { return Field(); }).LitAs([] { return HairLight(FemaleFace().form); }, 0.6f).Painted([](Vec p, Vec normal, const FieldNode&) { return HairPaint(p, normal); });
+  list.Add("capilli", 2480, [] { return HairForm(FemaleFace().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16).SharpAt([] { return Field(); }).LitAs([] { return HairLight(FemaleFace().form); }, 0.6f).Painted([](Vec p, Vec normal, const FieldNode&) { return HairPaint(p, normal); });
   list.Add("cutis penis et scroti", 1400, [] { return MaleSkin(); }).Detail(0.15f).Painted(MaleSkinPaint);
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(16).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola));
   list.Add("cutis coxae", 2650, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0));
