@@ -119,7 +119,7 @@ struct Strand {
   float Across(float width, float length, int seed) const { return Noise({row / width, along / length, 0.3f * aside}, seed); }
   // Broad locks, and the seams between them.
   float Lock() const { return 0.65f * Across(1.7f, 14, 33) + 0.35f * Across(0.8f, 9, 34); }
-  float Fine() const { return 0.55f * Across(0.3f, 7, 31) + 0.45f * Across(0.13f, 4, 32); }
+  float Fine() const { return 0.5f * Across(0.3f, 7, 31) + 0.6f * Across(0.13f, 5, 32); }
 };
 
 // 1 where the hair is parted.
