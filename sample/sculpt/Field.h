@@ -35,6 +35,7 @@ struct Grain {
     float toRoot = 1e6f;  // centimetres to what the fibres grow into
     float around = 0;     // centimetres around a round body where it is thickest, out of `girth`; 0 when it is flat
     float girth = 0;
+    float breadth = 0;    // of a whole sheet: `across` runs up to it
 };
 
 // How far a point is from the surface, and from there to the middle of the body: -distance / half says how deep inside
