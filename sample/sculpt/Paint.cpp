@@ -73,7 +73,7 @@ Paint Flesh(Vec p, const Grain& g, float bundles) {
     const float dark = 0.42f + 0.3f * streak(1.4f * width, 11, 83) + 0.5f * fine;
     const Seam nearest = SeamAt(g, width);
     const float seam = nearest.share, line = seam * Smooth(0.25f, 0, nearest.away);
-    const Vec colour = glm::mix(Colour("A94B3C"), Colour("64201A"), std::clamp(dark, 0.f, 1.f));
+    const Vec colour = glm::mix(Colour("B04F3E"), Colour("64201A"), std::clamp(dark, 0.f, 1.f));
     // Here and there a thin pale sheath comes to the surface.
     const float sheath = Smooth(-0.15f, -0.6f, streak(0.17f * bundles, 9 * bundles, 87));
     return {glm::mix(glm::mix(colour, Colour("D49A86"), 0.33f * sheath), Colour("43120E"), 0.7f * line),

@@ -181,10 +181,10 @@ std::vector<std::string> SpineWithDiscs() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 290, [i] { return Disc(i + 2); }).Detail(0.08f);
+  for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 255, [i] { return Disc(i + 2); }).Detail(0.08f);
   list.Add("ligamentum longitudinale anterius", 720, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 1.4f)).Feathered(SpineWithDiscs(), 0.25f).Detail(0.08f);
-  list.Add("ligamentum longitudinale posterius", 580, BehindBodies);
-  list.Add("ligamentum supraspinale", 520, OverSpines).Painted(PainterFor("interosseous")).Detail(0.08f);
+  list.Add("ligamentum longitudinale posterius", 420, BehindBodies);
+  AddLigament(list, "ligamentum supraspinale", 520, Spine, [](const Field&) { return OverSpines(); }, 0.15f).Painted(PainterFor("ligament")).Detail(0.08f);
   AddLigament(list, "ligamentum nuchae", 340, {"os occipitale"}, [](const Field&) { return NapeSheet(); }, 0.15f).Painted(PainterFor("interosseous")).Detail(0.07f);
 
   constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};

@@ -25,6 +25,8 @@ Field WithVulva(const Field& skin);
 Field ScrotumForm();
 Field PenisForm();
 Field WithThroat(const Field& skin);
+constexpr float DeepestNeckHollow = 0.6f;
+float NeckHollows(Vec p);  // below zero
 Field WithSeat(const Field& skin);
 // Muscles and collar bones, as they show through the skin.
 Field WithMuscles(const Field& skin);

@@ -51,8 +51,6 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   // Where little light comes and the skin is damp.
   const float shaded = Near(p, {{{15.8f, 131.5f, -1}, 2.6f}, {{6.5f, 82.2f, -9.8f}, 2.6f}, {{3.2f, 82.6f, -8.5f}, 2.2f}, {{5.5f, 86, 7.5f}, 2.2f}, {{0, 107, 8.6f}, 0.8f}});
   colour = glm::mix(colour, Colour("B5796A"), 0.24f * shaded);
-  const float hair = OnScalp(p);
-  colour = glm::mix(colour, Colour("5B4536") * (1 + 0.16f * Noise(p / Vec(0.22f, 0.9f, 0.5f), 23)), 0.94f * hair);
   // Where two folds lie against each other, and the seam of the scrotum, which runs on beneath the penis.
   const float cleft = std::exp(-p.x * p.x / 0.05f) * std::max(Smooth(80.5f, 82, p.y) * Smooth(87.2f, 86, p.y) * Smooth(1, 2, p.z) * Smooth(8.3f, 7.8f, p.z), Smooth(82, 84, p.y) * Smooth(97.5f, 92, p.y) * Smooth(-7, -8, p.z));
   colour = glm::mix(colour, Colour("A8695A"), 0.55f * cleft);
@@ -71,8 +69,10 @@ Paint MaleSkinPaint(Vec p, Vec, const FieldNode&) {
   return skin;
 }
 
+Paint SharedSkinPaint(Vec p, Vec, const FieldNode&) { return WithShortHair(p, SkinPaint(p, Nipple, 0)); }
+
 Painter FacePainter(const Features& (*of)()) {
-  return [=](Vec p, Vec, const FieldNode&) { return FacePaint(p, SkinPaint(p, Nipple, 0), of()); };
+  return [=](Vec p, Vec normal, const FieldNode&) { return FacePaint(p, normal, SkinPaint(p, Nipple, 0), of()); };
 }
 
 }  // namespace
@@ -258,7 +258,7 @@ static const OfOneSex& MaleChest() {
 
 // What the faces are modelled on; none of it is finer than the cells.
 static const Head& HeadOfSexes() {
-  static const Head head{PlainSkin().Cached(0.2f, Grid::Smooth), PlainHead()};
+  static const Head head{PlainSkin().Ridged(NeckHollows, DeepestNeckHollow).Cached(0.2f, Grid::Smooth), PlainHead()};
   return head;
 }
 
@@ -268,7 +268,7 @@ static const OfOneSex& FemaleFace() {
 }
 
 static const OfOneSex& MaleFace() {
-  static const OfOneSex face{FaceOfMan(HeadOfSexes()), FaceOutline(), 0.4f};
+  static const OfOneSex face{FaceOfMan(HeadOfSexes()).Ridged(ShortHairHeight, ShortHairHighest), FaceOutline(), 0.4f};
   return face;
 }
 
@@ -281,7 +281,7 @@ static Field Mask(const OfOneSex& face) {
 // What both sexes wear. It sinks where each has a face of its own, and has no features there.
 static Field SharedSkin() {
   constexpr float Sunk = 0.6f;
-  return PressedSmooth(Skin(), FaceOutline().Grown(-0.6f), 3, 1, 0.25f).Ridged([outline = FaceOutline()](Vec p) {
+  return PressedSmooth(Skin(), FaceOutline().Grown(-0.6f), 3, 1, 0.25f).Ridged(ShortHairHeight, ShortHairHighest).Ridged(NeckHollows, DeepestNeckHollow).Ridged([outline = FaceOutline()](Vec p) {
     const float border = 0.4f + 0.7f * Smooth(5.5f, 7, std::abs(p.x));  // further in before the ears, where one looks at it
     return p.y < 145 ? 0.f : -Sunk * Smooth(border, border + 1.2f, -outline(p));
   }, Sunk);
@@ -305,7 +305,7 @@ Field Details() {
 }
 
 // As a whole: where a part of it were drawn larger, it would have a step.
-Field NapeHairline() { return Tube({{7.4f, 165.0f, 0.5f}, {7.2f, 163.0f, -3.2f}, {6.0f, 159.0f, -5.8f}, {3.0f, 157.2f, -8.4f}, {-1.0f, 157.0f, -9.2f}}, 2.3f).Symmetric(); }
+Field ShortHair() { return Ellipsoid({0, 167, -1.5f}, {11, 12.5f, 13}); }
 
 // What is seen against the background when a head, a limb or the whole body fills the screen.
 Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoulder + Vec(2.6f, -2.4f, 0), 6.5f).Join(Ball(Ankle, 6)).Symmetric()); }
@@ -314,7 +314,7 @@ Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoul
 Field OuterHead() { return Ball({0, 163, 0}, 30).Carve(Ellipsoid({0, 161, 0}, {5.6f, 8.5f, 7.3f})).Carve(Ellipsoid({0, 166.4f, -0.6f}, {6.6f, 7.4f, 8.4f})); }
 
 // Eyes, nose and mouth.
-Field Expression() { return Ellipsoid({3.3f, 163.8f, 8}, {2.5f, 1.9f, 3}).Symmetric().Join(Ellipsoid({0, 158.6f, 9.5f}, {3.3f, 3.2f, 3})); }
+Field Expression() { return Ellipsoid({3.3f, 164.5f, 8}, {2.7f, 2.5f, 3}).Symmetric().Join(Ellipsoid({0, 158.6f, 9.5f}, {3.3f, 3.2f, 3})); }
 
 Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips().Grown(0.4f)); }
 
@@ -323,14 +323,14 @@ const Shapes shapes([](ShapeList& list) {
       .Detail(0.3f)
       .Finer(Outlines, 0.56f)
       .Sharp(8)
-      .SharpAt([] { return Details().Join(NapeHairline()); })
-      .Painted(SkinPainter(Nipple, 0));
+      .SharpAt([] { return Details().Join(ShortHair()); })
+      .Painted(SharedSkinPaint);
   const auto face = [&](const char* id, const OfOneSex& (*which)(), const Features& (*features)()) {
-    list.Add(id, 4350, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).SharpAt(Expression).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(features));
+    list.Add(id, 4200, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).SharpAt(Expression).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(features));
   };
   face("cutis faciei", FemaleFace, Woman);
   face("cutis faciei masculinae", MaleFace, Man);
-  list.Add("capilli", 2180, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(HairLight, 0.6f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
+  list.Add("capilli", 2480, [] { return HairForm(FemaleFace().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16).SharpAt([] { return Field(); }).LitAs([] { return HairLight(FemaleFace().form); }, 0.6f).Painted([](Vec p, Vec normal, const FieldNode&) { return HairPaint(p, normal); });
   list.Add("cutis penis et scroti", 1400, [] { return MaleSkin(); }).Detail(0.15f).Painted(MaleSkinPaint);
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(16).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola));
   list.Add("cutis coxae", 2650, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0));
