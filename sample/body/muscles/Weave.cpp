@@ -35,8 +35,7 @@ Field Woven(const std::vector<std::vector<Vec>>& net, const WovenStyle& style) {
   float length = 0;
   for (size_t i = 0; i + 1 < middle.size(); ++i) length += glm::distance(middle[i], middle[i + 1]);
   const int columns = std::max(int(length / Apart), 5) + 1;
-  // Its sides sink in among its neighbours, so that no gap is left between them.
-  const auto lift = [&](int row) { return style.above - 0.13f * std::pow(std::abs(2 * float(row) / (Rows - 1) - 1), 4.f); };
+  const auto lift = [&](int row) { return style.above - style.sunk * std::pow(std::abs(2 * float(row) / (Rows - 1) - 1), 4.f); };
   std::vector<std::vector<Vec>> rows(Rows);
   for (int c = 0; c < columns; ++c) {
     const float along = float(c) / float(columns - 1);

@@ -9,7 +9,7 @@ namespace {
 using namespace mark;
 
 void AddShoulder(ShapeList& list) {
-  AddMuscle(list, "m. deltoideus", 1120, [] {
+  AddMuscle(list, "m. deltoideus", 900, [] {
     return Broad({{{11.3f, 142.9f, 2.3f}, {15.4f, 139.6f, 2.8f}, {19.2f, 134.6f, 2.4f}, {21.0f, 128.0f, -1.3f}},
                   {{15.8f, 144.9f, -1.0f}, {20.0f, 140.2f, 1.2f}, {21.9f, 133.0f, 0.6f}, {21.3f, 126.3f, -1.8f}},
                   {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.4f, 124.9f, -2.2f}},
@@ -58,9 +58,9 @@ void AddUpperArm(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 133.0f, Elbow.y + 2.2f - p.y); }));
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{15.2f, 138.8f, -0.1f}, 0.5f, 0.45f}, {{17.05f, 134.0f, -0.2f}, 0.8f, 0.65f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
   AddMuscle(list, "m. brachialis", 630, [] {
-    return Belly({{{20.3f, 129.6f, -0.8f}, 0.7f, 0.3f}, {{20.7f, 126.8f, -0.5f}, 1.4f, 0.65f}, {{20.9f, 122.5f, -0.4f}, 1.7f, 0.8f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.7f, 0.7f}, {ByElbow(-0.6f, -1.2f, 1.9f), 1.25f, 0.5f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
+    return Belly({{{20.0f, 128.8f, -0.8f}, 0.6f, 0.25f}, {{20.4f, 126.2f, -0.4f}, 1.2f, 0.6f}, {{20.9f, 122.5f, -0.4f}, 1.7f, 0.8f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.7f, 0.7f}, {ByElbow(-0.6f, -1.2f, 1.9f), 1.25f, 0.5f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
         // Around the outer side of the bone, up to the triceps: the two ends embrace that of the deltoid.
-        .Join(Belly({{{21.2f, 128.4f, -3.4f}, 0.5f, 0.25f}, {{21.8f, 125.6f, -3.2f}, 1.1f, 0.5f}, {{22.4f, 122.0f, -2.6f}, 1.5f, 0.7f}, {{22.7f, 119.0f, -2.5f}, 1.5f, 0.7f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f)
+        .Join(Belly({{{21.3f, 126.4f, -3.0f}, 0.5f, 0.2f}, {{21.9f, 124.6f, -2.6f}, 0.8f, 0.4f}, {{22.4f, 122.0f, -2.2f}, 1.1f, 0.6f}, {{22.7f, 119.0f, -2.2f}, 1.2f, 0.65f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f)
         // And over its inner side.
         .Join(Belly({{{19.2f, 123.4f, -1.8f}, 0.4f, 0.2f}, {{19.4f, 121.0f, -2.0f}, 0.9f, 0.4f}, {{19.6f, 118.0f, -1.9f}, 1.1f, 0.5f}, {ByElbow(-2.0f, 4.8f, 0.9f), 0.9f, 0.5f}, {ByElbow(-0.5f, 2.4f, 2.35f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f);
   }, 0.02f, 0.14f);
@@ -73,11 +73,7 @@ void AddUpperArm(ShapeList& list) {
     const float up = p.y - Elbow.y, between = Elbow.x - 0.6f - 0.05f * up;
     return 4.5f + 6 * Smooth(1.5f, 0.2f, std::abs(p.x - between)) * Smooth(-5.0f, -6.0f, p.z) - up;
   }, 0.02f)).Rooted([] { return FieldOf("ulna"); }, 0.3f);
-  // A fan over the back of the joint, up to the triceps.
-  AddMuscle(list, "m. anconeus", 180, [] {
-    return Broad({{ByElbow(2.1f, 1.1f, -0.9f), ByElbow(1.1f, 1.0f, -2.3f), ByElbow(-0.4f, 0.8f, -2.9f)}, {ByElbow(2.1f, 0.9f, -1.0f), ByElbow(1.1f, -0.2f, -2.4f), ByElbow(-0.4f, -0.9f, -3.0f)},
-                  {ByElbow(2.1f, 0.7f, -1.0f), ByElbow(1.2f, -1.4f, -2.3f), ByElbow(-0.5f, -2.6f, -2.8f)}, {ByElbow(2.1f, 0.5f, -1.0f), ByElbow(1.0f, -2.4f, -2.0f), ByElbow(-0.5f, -4.4f, -2.4f)}}, 0.7f);
-  }, 0.1f, 0.04f);
+  AddMuscle(list, "m. anconeus", 157, [] { return Belly({{ByElbow(2.0f, 0.9f, -0.8f), 0.3f}, {ByElbow(0.8f, -0.9f, -2.1f), 0.9f, 0.4f}, {ByElbow(-0.1f, -4.0f, -2.1f), 0.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.04f);
 }
 
 void AddForearm(ShapeList& list) {

@@ -69,7 +69,7 @@ const Shapes shapes([](ShapeList& list) {
   flat("venter frontalis musculi occipitofrontalis", 310, [=] {
     const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{FromFront(a, 0.35f), FromFront(glm::mix(a, b, 0.3f), 0.38f), FromFront(b, 0.42f), FromFront(glm::mix(b, c, 0.5f), 0.4f), FromFront(c, 0.42f)}; };
     return onSkull({row({-0.08f, 165.7f}, {-0.06f, 169.2f}, {0.7f, 172.0f}), row({1.2f, 165.2f}, {1.25f, 169.4f}, {1.6f, 172.7f}), row({2.6f, 166.1f}, {2.6f, 169.6f}, {2.6f, 172.7f}), row({4.1f, 165.6f}, {4.1f, 169.0f}, {3.8f, 171.9f}), row({4.9f, 166.1f}, {5.45f, 167.8f}, {5.0f, 170.3f})}, 0.14f, 0.16f, 0.08f, 0.25f);
-  }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), runningOut({0, 0.45f, 0, 1.1f}))).Rooted(SolidSkull, 0.3f);
+  }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), runningOut({0, 0.45f, 0, 1.1f})));
   // Small, and thin all around.
   flat("venter occipitalis musculi occipitofrontalis", 140, [=] {
     const auto row = [&](float x, float low, float high) {
@@ -77,8 +77,8 @@ const Shapes shapes([](ShapeList& list) {
       for (int i = 0; i < 3; ++i) points.push_back(FormPoint({x, Mix(low, high, float(i) / 2), -14}, {x * 0.5f, Mix(low, high, float(i) / 2), 0}, 0.42f));
       return points;
     };
-    return onSkull({row(1.3f, 164.0f, 165.9f), row(2.2f, 163.5f, 166.8f), row(3.4f, 163.4f, 167.2f), row(4.8f, 163.1f, 166.8f), row(6.1f, 163.1f, 165.4f)}, 0.4f, 0.3f, 0.36f, 0.36f);
-  }).Painted(FadingInto({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), [](const Grain& g) { return Smooth(0.6f, 1, glm::length(Vec2(2.3f * g.along - 1.1f, 2 * g.across / g.breadth - 1))); })).Rooted(SolidSkull, 0.3f);
+    return onSkull({row(1.3f, 164.0f, 165.9f), row(2.2f, 163.5f, 166.8f), row(3.4f, 163.4f, 167.2f), row(4.8f, 163.6f, 166.8f), row(6.0f, 163.8f, 165.6f)}, 0.35f, 0.14f, 0.14f, 0.25f);
+  }).Painted(FadingInto({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), [](const Grain& g) { return Smooth(0.6f, 1, glm::length(Vec2(2.3f * g.along - 1.1f, 2 * g.across / g.breadth - 1))); }));
   // The cap between the two bellies, so thin that the bone shows through.
   list.Add("galea aponeurotica", 600, [=] {
     // Its ends lie under the bellies: there it goes on for a stretch, close to the bone.
@@ -106,7 +106,7 @@ const Shapes shapes([](ShapeList& list) {
     const auto place = [](float angle, float out) {
       constexpr float Bend = 6.9f;
       const float x = std::cos(angle), y = std::sin(angle);
-      const Vec2 at(3.4f + Mix(1.42f, x > 0 ? 3.3f + (y > 0 ? 0 : 0.2f * y) : 2.22f, out) * x, 163.7f + Mix(0.45f, y > 0 ? 2.55f : 3.05f, out) * y);
+      const Vec2 at(3.4f + Mix(1.42f, x > 0 ? 3.3f + (y > 0 ? 0 : 0.2f * y) : 2.08f, out) * x, 163.7f + Mix(0.45f, y > 0 ? 2.55f : Mix(3.05f, 2.7f, Smooth(0.6f, 0, x)), out) * y);
       const float turn = at.x / Bend, deeper = 0.37f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y);
       const Vec axis(0, at.y, 2.2f);
       return FormPoint(axis + 16.f * Vec(std::sin(turn), 0, std::cos(turn)), axis, Mix(0.18f, 0.36f, out) + 0.35f * out * out * Smooth(0.55f, 0.95f, x) + deeper);
@@ -141,7 +141,7 @@ const Shapes shapes([](ShapeList& list) {
   // Thin, from the sheath of the masseter.
   flat("m. risorius", 170, [] { return Woven({{{5.95f, 157.6f, 3.4f}, {5.35f, 157.35f, 5.2f}, {4.4f, 157.2f, 7.0f}, {2.9f, 157.0f, 8.8f}},
                              {{6.0f, 157.1f, 3.0f}, {5.4f, 157.0f, 5.1f}, {4.4f, 156.95f, 7.0f}, {2.9f, 156.85f, 8.8f}},
-                             {{6.0f, 156.2f, 2.9f}, {5.4f, 156.5f, 5.0f}, {4.4f, 156.65f, 7.0f}, {2.9f, 156.7f, 8.8f}}}, {.above = 0.03f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 2.2f, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
+                             {{6.0f, 156.2f, 2.9f}, {5.4f, 156.5f, 5.0f}, {4.4f, 156.65f, 7.0f}, {2.9f, 156.7f, 8.8f}}}, {.above = 0.03f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 2.2f, .sunk = 0, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
   // A triangle from the border of the jaw to the corner of the mouth.
   woven("m. depressor anguli oris", 200, {{{2.0f, 153.1f, 8.5f}, {2.35f, 154.6f, 8.8f}, {2.6f, 155.9f, 8.9f}, {2.65f, 157.1f, 9.0f}},
                                           {{3.2f, 153.3f, 7.4f}, {3.1f, 154.7f, 8.1f}, {2.95f, 156.0f, 8.7f}, {2.8f, 157.2f, 8.9f}},
@@ -153,7 +153,7 @@ const Shapes shapes([](ShapeList& list) {
   // From the jaw below the incisors down to the skin of the chin.
   woven("m. mentalis", 170, {{{-0.05f, 155.4f, 9.0f}, {-0.05f, 154.8f, 9.2f}, {-0.05f, 153.3f, 9.2f}, {-0.05f, 152.62f, 8.7f}},
                              {{0.45f, 155.4f, 9.0f}, {0.5f, 154.8f, 9.2f}, {0.6f, 153.3f, 9.2f}, {0.7f, 152.68f, 8.6f}},
-                             {{0.9f, 155.4f, 9.0f}, {1.0f, 154.8f, 9.1f}, {1.2f, 153.3f, 9.0f}, {1.3f, 152.8f, 8.4f}}}, -0.07f, "mandibula", "m. orbicularis oris", nullptr);
+                             {{0.9f, 155.4f, 9.0f}, {1.0f, 154.8f, 9.1f}, {1.2f, 153.3f, 9.0f}, {1.3f, 152.8f, 8.4f}}}, -0.1f, "mandibula", "m. orbicularis oris", nullptr);
   // Above it runs out on the lower face, below on the chest: there it sinks into what it lies on, and takes its look.
   constexpr float OnFace = 0.1f, OnChest = 0.2f;  // shares of its length
   flat("platysma", 1090, [] {
@@ -167,16 +167,13 @@ const Shapes shapes([](ShapeList& list) {
     const Field& clavicle = FieldOf("clavicula");
     // The facial vessels cross the border of the jaw under it, and a branch of the facial nerve runs along that.
     const Field vessels = JoinAll({Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f), Capsule({4.9f, 153.0f, 1.8f}, {4.2f, 153.9f, 5.2f}, 0.1f), Capsule({4.2f, 153.9f, 5.2f}, {3.2f, 153.9f, 6.6f}, 0.1f)}), ground = JoinAll({BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")}, 0.3f);
-    const Field beside = JoinAll({BeforeVessels("m. sternocleidomastoideus"), BeforeVessels("m. trapezius"), BeforeVessels("m. deltoideus"), clavicle}, 0.5f);
     for (auto& row : rows)
       for (size_t i = 0; i < row.size(); ++i) {
         const float along = float(i) / float(row.size() - 1), over = Smooth(0.7f, 0.3f, vessels(row[i]));
         if (const float share = Smooth(1 - 0.7f * OnChest, 1, along) * Smooth(0.3f, 1.3f, clavicle(row[i])); share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(ground(row[i]) + 0.12f, 0.f, 0.9f) * share;
         // Over the muscles of the chin, among which its border sinks.
-        if (along < 0.25f) row[i] += SkinNormal(row[i]) * (Mix(-0.06f, 0.17f, Smooth(0, 0.06f, along) * (&row == &rows.front() ? 0.f : 1.f)) - FaceBed()(row[i])) * Smooth(0.25f, 0.15f, along);
+        if (along < 0.25f) row[i] += SkinNormal(row[i]) * (Mix(-0.06f, Mix(0.12f, 0.17f, Smooth(152.8f, 153.8f, row[i].y)), Smooth(0, 0.05f, along) * (&row == &rows.front() ? 0.f : 1.f)) - FaceBed()(row[i])) * Smooth(0.25f, 0.15f, along);
         row[i] += SkinNormal(row[i]) * 0.12f * over;
-        // Its outer border lies down on the neck.
-        if (const float share = Smooth(float(rows.size()) - 3.5f, float(rows.size()) - 1, float(&row - rows.data())) * Smooth(0.22f, 0.35f, along) * Smooth(0.95f, 0.8f, along); share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(beside(row[i]) + 0.05f, 0.f, 1.4f) * share;
       }
     return Sheet(rows, {.thickness = 0.15f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
   }).Painted(FadingInto({"m. masseter", "m. pectoralis major", "m. deltoideus", "m. trapezius"}, WovenPainter(MusclePainter(0, 0, 0.6f)), [](const Grain& g) {
