@@ -77,8 +77,8 @@ const Shapes shapes([](ShapeList& list) {
       for (int i = 0; i < 3; ++i) points.push_back(FormPoint({x, Mix(low, high, float(i) / 2), -14}, {x * 0.5f, Mix(low, high, float(i) / 2), 0}, 0.42f));
       return points;
     };
-    return onSkull({row(1.3f, 164.0f, 165.9f), row(2.2f, 163.5f, 166.8f), row(3.4f, 163.4f, 167.2f), row(4.8f, 163.6f, 166.8f), row(6.0f, 163.8f, 165.6f)}, 0.35f, 0.14f, 0.14f, 0.25f);
-  }).Painted(FadingInto({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), [](const Grain& g) { return Smooth(0.6f, 1, glm::length(Vec2(2.3f * g.along - 1.1f, 2 * g.across / g.breadth - 1))); }));
+    return onSkull({row(1.5f, 164.4f, 165.6f), row(2.2f, 163.7f, 166.5f), row(3.4f, 163.4f, 167.1f), row(4.8f, 163.7f, 166.7f), row(5.8f, 164.3f, 165.6f)}, 0.35f, 0.14f, 0.14f, 0.25f);
+  }).Painted(FadingInto({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), [](const Grain& g) { return Smooth(0.72f, 1.05f, glm::length(Vec2(2.2f * g.along - 1.1f, 2 * g.across / g.breadth - 1))); }));
   // The cap between the two bellies, so thin that the bone shows through.
   list.Add("galea aponeurotica", 600, [=] {
     // Its ends lie under the bellies: there it goes on for a stretch, close to the bone.
@@ -172,7 +172,7 @@ const Shapes shapes([](ShapeList& list) {
         const float along = float(i) / float(row.size() - 1), over = Smooth(0.7f, 0.3f, vessels(row[i]));
         if (const float share = Smooth(1 - 0.7f * OnChest, 1, along) * Smooth(0.3f, 1.3f, clavicle(row[i])); share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(ground(row[i]) + 0.12f, 0.f, 0.9f) * share;
         // Over the muscles of the chin, among which its border sinks.
-        if (along < 0.25f) row[i] += SkinNormal(row[i]) * (Mix(-0.06f, Mix(0.12f, 0.17f, Smooth(152.8f, 153.8f, row[i].y)), Smooth(0, 0.05f, along) * (&row == &rows.front() ? 0.f : 1.f)) - FaceBed()(row[i])) * Smooth(0.25f, 0.15f, along);
+        if (along < 0.25f) row[i] += SkinNormal(row[i]) * (Mix(Mix(0.1f, -0.06f, Smooth(5.5f, 7, row[i].z)), Mix(0.12f, 0.17f, Smooth(152.8f, 153.8f, row[i].y)), Smooth(0, 0.05f, along) * (&row == &rows.front() ? 0.f : 1.f)) - FaceBed()(row[i])) * Smooth(0.25f, 0.15f, along);
         row[i] += SkinNormal(row[i]) * 0.12f * over;
       }
     return Sheet(rows, {.thickness = 0.15f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
