@@ -80,7 +80,7 @@ std::vector<Stroke> Mans() {
 }
 
 // An oval on each side of the septum. It is shallow, and its colour makes it deep.
-Field Nostril(float breadth) { return Ellipsoid({0.6f * breadth, 159.75f, 10.5f - 0.5f * (1 - breadth)}, {0.24f * breadth, 0.2f, 0.46f * breadth}, {-14, -18, 0}); }
+Field Nostril(float breadth) { return Ellipsoid({0.6f * breadth, 159.85f, 10.5f - 0.5f * (1 - breadth)}, {0.24f * breadth, 0.2f, 0.46f * breadth}, {-14, -18, 0}); }
 
 // Brow, cheeks, mouth and chin, as if pressed smooth by hand.
 Field Masses(const Field& ground, const Relief& form, std::vector<Pat> pats) {
@@ -214,7 +214,7 @@ Field VisibleNose(float breadth) {
   const float upper = std::max(breadth, 0.92f), up = 0.8f * (1 - breadth), back = 0.8f * (1 - breadth), hollow = 0.8f * (1 - breadth);
   const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 8.85f}, 0.7f, 0.8f}, {{0, 163.1f, 9.3f}, 0.58f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.58f * upper, 0.8f}, {{0, 161.0f + up, 11.1f - back}, 0.6f * breadth, 0.75f}}, {.ends = 0.9f});
   const Field side = Ellipsoid({0.6f * breadth, 161.7f, 9.5f}, {0.85f * breadth, 2.2f, 1.0f}, {-26, 0, 12}), tip = Ellipsoid({0, 160.52f + up, 11.3f - back}, {0.64f * breadth, 0.56f, 0.66f});
-  const Field wing = Tube({{0.4f, 160.08f + up, 11.2f - back}, {0.95f * breadth, 160.18f, 10.75f - 0.5f * back}, {1.24f * breadth, 160.12f, 10.05f}, {1.15f * breadth, 160.05f, 9.2f}}, 0.34f * breadth, 0.38f * breadth);
+  const Field wing = Tube({{0.4f, 160.08f + up, 11.2f - back}, {0.95f * breadth, 160.28f, 10.75f - 0.5f * back}, {1.22f * breadth, 160.34f, 10.05f}, {1.12f * breadth, 160.28f, 9.2f}}, 0.35f * breadth, 0.42f * breadth);
   const Field within = Ellipsoid({0, 160.55f, 10.1f}, {1.05f * breadth, 0.7f, 1.15f}), septum = Capsule({0, 159.95f + 0.7f * up, 11.0f - back}, {0, 159.65f, 9.8f}, 0.22f, 0.27f);
   return bridge.Join(side.Symmetric(), 0.8f).Join(within, 0.4f).Join(tip, 0.6f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
 }
@@ -230,7 +230,7 @@ Field FaceInCommon(const Head& head) { return Sculpted(head, Man(), {}, {}); }
 static std::vector<Pat> WithCommon(std::vector<Pat> own) {
   own.insert(own.end(), {
       {{5.5f, 163.7f, 7.0f}, -0.37f, 1.1f},
-      {{0, 164.4f, 10.0f}, -0.35f, 1.0f},
+      {{0, 164.1f, 10.0f}, -0.24f, 1.2f},
       {{4.4f, 159.3f, 8.1f}, -0.57f, 1.9f},
       {{0, 158.8f, 10.2f}, -0.18f, 0.8f},
       {{0, 155.1f, 10.0f}, -0.32f, 0.8f},
