@@ -18,7 +18,7 @@ Field FaceOfWoman(const Head& head);
 Field FaceOfMan(const Head& head);
 
 Paint WithShortHair(Vec p, Paint skin);
-constexpr float ShortHairHighest = 0.5f;
+constexpr float ShortHairHighest = 0.9f;
 float ShortHairHeight(Vec p);
 float OnLongHairline(Vec p);  // 1 where the woman's long hair covers the skin
 Field HairForm(const Field& head);  // on the woman's head

@@ -71,7 +71,7 @@ Paint PaintEyes(Vec q, Paint skin, const Lids& lids, float lashes) {
   // White, darker below the upper lid and in the corners, and the iris with a light in it that is on the same side in both.
   Vec eye = glm::mix(Colour("DED5CA"), Colour("BE9A8A"), 0.75f * Smooth(0.6f, 1.6f, std::abs(p.x - Eye.x)));
   const float out = glm::distance(Vec2(p), Vec2(Eye));
-  eye = glm::mix(eye, glm::mix(IrisColour(p), Colour("5A4B3C"), 0.35f), Smooth(Iris + 0.03f, Iris - 0.03f, out));
+  eye = glm::mix(eye, IrisColour(p) * Vec(0.84f, 0.78f, 0.68f), Smooth(Iris + 0.03f, Iris - 0.03f, out));
   eye = glm::mix(eye, Colour("C98476"), Smooth(2.2f, 1.95f, p.x));
   const float below = at.isUpper ? at.inside : 1;
   eye *= Mix(0.5f, 1, Smooth(0, 0.32f, below)) * Mix(0.75f, 1, Smooth(0, 0.14f, at.inside));

@@ -26,7 +26,7 @@ public:
 
   // The same without a ridge where two parts of the line are equally near: all of it counts, the nearest most.
   float SoftlyAbove(Vec p) const {
-    constexpr float Soft = 0.6f, Far = 5;
+    constexpr float Soft = 0.6f, Far = 14;
     const float above = Above(p);
     if (above <= 0 || above > Far) return above;
     float sum = 0;
@@ -56,7 +56,7 @@ float AboveLongBorder(Vec p) {
   return Scale * above(p);
 }
 
-constexpr Vec Knot{0, 160.9f, -10.9f}, Whorl{0.8f, 173.4f, -5.2f};
+constexpr Vec Knot{0, 161.3f, -10.6f}, Whorl{0.8f, 173.4f, -5.2f};
 
 // The knot is wound of these: each comes from one side, and is tucked in below the next.
 const std::vector<Field>& Locks() {
@@ -67,9 +67,9 @@ const std::vector<Field>& Locks() {
       return Sweep(placed, {.side = {0, 0, 1}});
     };
     return std::vector<Field>{
-        wound({{{-1.6f, 2.1f, -0.7f}, 0.7f, 0.8f}, {{0.7f, 2.0f, 0.2f}, 0.95f, 1.1f}, {{2.1f, 0.9f, 0.5f}, 1.0f, 1.2f}, {{2.2f, -0.7f, 0.4f}, 0.95f, 1.1f}, {{0.9f, -1.9f, -0.3f}, 0.7f, 0.7f}}),
-        wound({{{1.6f, -2.0f, -0.7f}, 0.7f, 0.8f}, {{-0.7f, -1.9f, 0.2f}, 0.95f, 1.1f}, {{-2.1f, -0.8f, 0.5f}, 1.0f, 1.2f}, {{-2.2f, 0.8f, 0.4f}, 0.95f, 1.1f}, {{-0.9f, 1.9f, -0.3f}, 0.7f, 0.7f}}),
-        wound({{{-2.1f, 1.7f, -0.2f}, 0.6f, 0.8f}, {{-1.1f, 0.9f, 0.9f}, 0.85f, 1.15f}, {{0.2f, 0.1f, 1.2f}, 0.9f, 1.3f}, {{1.3f, -0.8f, 0.9f}, 0.85f, 1.15f}, {{2.2f, -1.7f, -0.2f}, 0.6f, 0.8f}}),
+        wound({{{-1.3f, 1.6f, -0.9f}, 0.7f, 0.8f}, {{0.7f, 2.0f, 0.2f}, 0.95f, 1.1f}, {{2.1f, 0.9f, 0.5f}, 1.0f, 1.2f}, {{2.2f, -0.7f, 0.4f}, 0.95f, 1.1f}, {{0.8f, -1.4f, -0.8f}, 0.7f, 0.7f}}),
+        wound({{{1.3f, -1.5f, -0.9f}, 0.7f, 0.8f}, {{-0.7f, -1.9f, 0.2f}, 0.95f, 1.1f}, {{-2.1f, -0.8f, 0.5f}, 1.0f, 1.2f}, {{-2.2f, 0.8f, 0.4f}, 0.95f, 1.1f}, {{-0.8f, 1.4f, -0.8f}, 0.7f, 0.7f}}),
+        wound({{{-1.8f, 1.5f, -0.3f}, 0.6f, 0.8f}, {{-1.1f, 0.9f, 0.9f}, 0.85f, 1.15f}, {{0.2f, 0.1f, 1.2f}, 0.9f, 1.3f}, {{1.3f, -0.8f, 0.9f}, 0.85f, 1.15f}, {{1.8f, -1.5f, -0.3f}, 0.6f, 0.8f}}),
     };
   }();
   return locks;
@@ -79,6 +79,8 @@ const std::vector<Field>& Locks() {
 
 // Hair lies flatter at the sides.
 static float OnTop(Vec p) { return Smooth(0.1f, 0.85f, glm::normalize(p - Vec(0, 165, -1)).y); }
+// It rounds the crown, which is flat.
+static float OverCrown(Vec p) { return Smooth(172, 175, p.y) * std::exp(-p.x * p.x / 12) * Smooth(7, 2, p.z); }
 
 // Short hair grows away from the whorl on the crown, over the sides down and over the forehead to the front.
 Paint WithShortHair(Vec p, Paint skin) {
@@ -100,7 +102,7 @@ Paint WithShortHair(Vec p, Paint skin) {
 
 float ShortHairHeight(Vec p) {
   if (p.y < 154) return 0;
-  return ShortHairHighest * Mix(0.4f, 1, OnTop(p)) * Smooth(-0.2f, 2.8f, Border().SoftlyAbove(p));
+  return (Mix(0.2f, 0.5f, OnTop(p)) + 0.4f * OverCrown(p)) * Smooth(-0.2f, 2.8f, Border().SoftlyAbove(p));
 }
 
 namespace {
@@ -123,13 +125,13 @@ struct Strand {
 // 1 where the hair is parted.
 float Parting(Vec p, float width) { return std::exp(-std::pow((p.x + 0.05f * std::sin(2 * p.z)) / width, 2.f)) * Smooth(-1.5f, 1.5f, p.z); }
 
-constexpr float Thickest = 1.7f;
+constexpr float Thickest = 2.2f;
 
 // How high the hair stands over the head, in locks; at the parting and the border it lies flat.
 float HairHeight(Vec p) {
   constexpr float Sunk = 0.12f;
   const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
-  const float full = Mix(0.6f, 1.15f, OnTop(p)) + 0.3f * inFront;
+  const float full = Mix(0.6f, 1.15f, OnTop(p)) + 0.3f * inFront + 0.5f * OverCrown(p);
   const float locks = 0.18f * Strand(p, above).Lock() * Smooth(0.3f, 2.0f, above);
   return std::min((full + Sunk) * Smooth(-0.6f, Mix(3.2f, 2.2f, inFront), above) * (1 - 0.5f * Parting(p, 0.9f)) - Sunk + locks, Thickest);
 }
@@ -139,22 +141,22 @@ float HairHeight(Vec p) {
 // How much hair covers the skin at the border: single hairs first, then more and more of them.
 float OnLongHairline(Vec p) {
   if (p.y < 154) return 0;
-  const float above = LongBorder().Above(p) + 0.3f * Noise(p / 1.3f, 20);
+  const float above = LongBorder().Above(p) + 0.2f + 0.2f * Noise(p / 1.3f, 20);
   if (above < -1) return 0;
   if (above > 0.6f) return 1;
   const Strand strand(p, above);
   const float hairs = 0.5f + 0.5f * (0.5f * strand.Across(0.16f, 3, 21) + 0.6f * strand.Across(0.09f, 2, 22));
-  const float density = Smooth(-0.9f, 0.5f, above);
+  const float density = Smooth(-0.9f, 0.3f, above);
   return Smooth(1.02f - 1.05f * density, 1.25f - 1.05f * density, hairs);
 }
 
 static Field Combed(const Field& head) {
   const Field scalp = ScalpForm();
   const Field ground = Formula([=](Vec p) {
-    const float share = Smooth(1.5f, 3.5f, p.z);
+    const float share = Smooth(2.4f, 4.0f, p.z);
     return share <= 0 ? scalp(p) : share >= 1 ? head(p) : Mix(scalp(p), head(p), share);
   }, scalp.Node()->Bounds()).Cached(0.25f, Grid::Smooth);
-  const Field core = Ellipsoid(Knot, {2.5f, 2.0f, 1.5f});
+  const Field core = Ellipsoid(Knot, {2.7f, 2.3f, 2.0f});
   return ground.Ridged(HairHeight, Thickest).Join(core, 1.4f).Join(JoinAll(Locks(), 0.12f), 0.3f);
 }
 
