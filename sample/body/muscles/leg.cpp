@@ -182,11 +182,11 @@ void AddLowerLeg(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return 15.5f - p.y; })).Rooted([] { return BonesInOne({"phalanx distalis hallucis"}); }, 0.35f);
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 560, [] {
-    return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.2f}, {ByKnee(4.7f, -4.6f, -2.1f), 0.85f, 0.4f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{13.0f, 31.0f, -3.7f}, 1.35f, 0.65f}, {{13.0f, 26.5f, -4.05f}, 0.75f, 0.35f}, {{12.85f, 22.5f, -3.8f}, 0.5f, 0.28f}, {{12.3f, 19.0f, -4.3f}, 0.3f, 0.2f}, {{11.6f, 16.0f, -4.7f}, 0.24f, 0.2f}, {ByAnkle(3.2f, 4.4f, -2.0f), 0.22f}, {ByAnkle(3.05f, 0.8f, -2.35f), 0.22f}, {ByAnkle(3.05f, -1.6f, -2.2f), 0.22f}, {InFoot(3.05f, 4.7f, -1.3f), 0.22f}, {InFoot(3.1f, 3.5f, 0.3f), 0.22f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep);
+    return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.2f}, {ByKnee(4.7f, -4.6f, -2.1f), 0.85f, 0.4f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{13.15f, 31.0f, -3.65f}, 1.35f, 0.65f}, {{13.0f, 26.5f, -4.05f}, 0.75f, 0.35f}, {{12.85f, 22.5f, -3.8f}, 0.5f, 0.28f}, {{12.3f, 19.0f, -4.3f}, 0.3f, 0.2f}, {{11.6f, 16.0f, -4.7f}, 0.24f, 0.2f}, {ByAnkle(3.2f, 4.4f, -2.0f), 0.22f}, {ByAnkle(3.05f, 0.8f, -2.35f), 0.22f}, {ByAnkle(3.05f, -1.6f, -2.2f), 0.22f}, {InFoot(3.05f, 4.7f, -1.3f), 0.22f}, {InFoot(3.1f, 3.5f, 0.3f), 0.22f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }, 0.015f));
   AddMuscle(list, "m. fibularis brevis", 420, [] {
     return Belly({{{12.0f, 30.6f, -3.1f}, 0.5f, 0.25f}, {{12.25f, 28.8f, -3.2f}, 1.2f, 0.7f}, {{12.3f, 25.5f, -3.25f}, 1.45f, 0.9f}, {{12.3f, 22.0f, -3.8f}, 1.65f, 0.92f}, {{12.05f, 18.0f, -4.3f}, 1.55f, 0.78f}, {{11.5f, 14.2f, -4.75f}, 1.35f, 0.72f}, {ByAnkle(2.9f, 3.8f, -1.9f), 0.7f, 0.5f}, {ByAnkle(2.55f, 0.6f, -2.2f), 0.22f}, {ByAnkle(2.8f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.22f}, {InFoot(3.72f, 3.6f, 2.1f), 0.22f}, {InFoot(4.5f, 2.8f, 3.7f), 0.22f}}, Lie::Deep);
-  }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }));
+  }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }, 0.015f));
   AddMuscle(list, "m. gastrocnemius", 1030, [] {
     // Two heads side by side, with a furrow between them; the inner one is larger and reaches lower. Both end in an arc, on a broad tendon
     // that lies on the soleus and narrows into that of the heel.
@@ -203,7 +203,7 @@ void AddLowerLeg(ShapeList& list) {
     return std::min(arc(6.7f, 28.6f), arc(10.3f, 31.0f)) - p.y;
   })).LitAs([] { return FieldOf("tendo calcaneus"); }, 0.15f);
   AddMuscle(list, "m. soleus", 665, [] {
-    Flesh behind = Belly({{ByKnee(3.1f, -4.5f, -3.75f), 0.65f}, {ByKnee(2.6f, -7.2f, -4.9f), 1.8f, 0.9f}, {{10.0f, 37.0f, -5.3f}, 2.5f, 1.05f}, {{9.1f, 33.5f, -5.0f}, 3.75f, 1.2f}, {{8.65f, 29.5f, -4.4f}, 3.85f, 1.1f}, {{8.45f, 25.0f, -4.4f}, 3.45f, 1.0f}, {{8.2f, 20.5f, -4.35f}, 2.4f, 0.74f}, {{8.0f, 16.5f, -4.65f}, 1.35f, 0.55f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f);
+    Flesh behind = Belly({{ByKnee(3.1f, -4.5f, -3.75f), 0.65f}, {ByKnee(2.6f, -7.2f, -4.9f), 1.8f, 0.9f}, {{10.0f, 37.0f, -5.3f}, 2.5f, 1.05f}, {{8.95f, 33.5f, -5.0f}, 3.65f, 1.2f}, {{8.55f, 29.5f, -4.4f}, 3.75f, 1.1f}, {{8.45f, 25.0f, -4.4f}, 3.45f, 1.0f}, {{8.2f, 20.5f, -4.35f}, 2.4f, 0.74f}, {{8.0f, 16.5f, -4.65f}, 1.35f, 0.55f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f);
     // Above, the skin is as near at its side as behind it; but its breadth lies across the leg all the way.
     std::vector<Station>& stations = behind.Strands().front()->stations;
     for (size_t i = 0; i < 4; ++i) stations[i].turn = stations[4].turn;
@@ -214,7 +214,7 @@ void AddLowerLeg(ShapeList& list) {
     // On its back the tendon begins as a sheet, below that of the gastrocnemius.
     const float sheet = 33 - p.y - 4 * std::max(std::abs(p.x - 8.3f) - 0.4f - 0.1f * std::max(p.y - 18, 0.f), 0.f), behind = -5.2f - 0.04f * (32 - p.y) - p.z;
     return std::max(14.5f - p.y, std::min(sheet, 8 * behind));
-  }));
+  }, 0.01f));
   AddWithFlatEnd(list, "tendo calcaneus", 420, [] {
     // Above, it comes out from under the sheet of the gastrocnemius; it draws together into a cord above the ankle.
     const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
