@@ -91,7 +91,7 @@ float Twigs(Vec p) {
 // Where a lobe is cut off, its cortex lies as a ribbon around the white matter.
 Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   static const Field folded = Folded().Cached(0.12f);
-  const Vec top = glm::mix(Colour("EDCBB8"), Colour("DDAE9D"), 0.5f + 0.8f * Clouds(p / 1.1f, 2, 4));
+  const Vec top = glm::mix(Colour("EDCBB8"), Colour("DDAE9D"), 0.5f + 0.8f * Clouds(p / 1.1f, 2, 4) + 0.35f * Clouds(p / 0.16f, 2, 8));
   // A coarse grid does not tell how deep the furrows are.
   const float deep = std::min(-folded(p), -Hemisphere()(p) - Relief(p)), outside = Smooth(0.14f, 0.06f, deep);
   const float cushion = outside * Cushion(p), cleft = outside * std::min(2.2f * Cleft(p), 1.f), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);

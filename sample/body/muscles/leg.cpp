@@ -3,6 +3,7 @@
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/FlatEnd.h"
+#include "body/muscles/Interossei.h"
 #include "body/muscles/Mimic.h"
 #include "body/muscles/Muscle.h"
 
@@ -274,15 +275,7 @@ void AddFoot(ShapeList& list) {
                   {InFoot(2.4f, 2.45f, 5.6f), InFoot(1.9f, 1.95f, 8.0f), InFoot(0.8f, 1.72f, 10.5f), InFoot(-0.9f, 1.5f, 13.0f)}}, 0.75f)
         .Join(Belly({{InFoot(4.7f, 1.2f, 9.9f), 0.3f, 0.18f}, {InFoot(3.5f, 1.3f, 10.6f), 0.45f, 0.22f}, {InFoot(2.1f, 1.4f, 11.6f), 0.5f, 0.24f}, {InFoot(0.6f, 1.5f, 12.3f), 0.42f, 0.22f}, {InFoot(-0.8f, 1.5f, 12.9f), 0.25f}}, Lie::Deep), 0.15f);
   }, 0.05f, 0.15f);
-  AddMuscle(list, "mm. interossei dorsales pedis", 455, [] {
-    std::vector<Flesh> all;
-    for (int ray = 1; ray < 5; ++ray) {
-      const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
-      const auto at = [&](float t) { return glm::mix(glm::mix(a[0], a[1], t), glm::mix(b[0], b[1], t), 0.5f); };
-      all.push_back(Belly({{at(0.13f), 0.32f}, {at(0.5f), 0.46f, 0.48f}, {at(0.95f), 0.17f}}, Lie::Deep));
-    }
-    return Together(all);
-  }, 0.05f, 0.15f).Loose();
+  AddInterossei(list, "mm. interossei dorsales pedis", 455, {ToeJoints, {0.44f, 0.46f, 0.46f, 0.46f}, 0.14f});
 }
 
 const Shapes shapes([](ShapeList& list) {
