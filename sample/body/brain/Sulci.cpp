@@ -162,7 +162,7 @@ std::vector<Furrow> Named() {
 }  // namespace
 
 const Furrows& Sulci() {
-  static const Furrows sulci(Hemisphere(), Named(), 0.88f);
+  static const Furrows sulci(Hemisphere(), Named(), 0.84f);
   return sulci;
 }
 

@@ -23,6 +23,12 @@ float PontineBand(Vec p) {
 }
 float BasilarGroove(Vec p) { return std::exp(-p.x * p.x / 0.045f) * Smooth(-1.6f, -0.8f, p.z); }
 
+// Fibres come down through the legs of the midbrain; its hills are greyer.
+Paint MidbrainPaint(Vec p, Vec normal, const FieldNode&) {
+  const float fine = Noise(p / Vec(0.07f, 1.6f, 0.07f), 76), coarse = Noise(p / Vec(0.25f, 2.5f, 0.25f), 77), behind = Smooth(0, -0.6f, normal.z) * Smooth(-1.9f, -2.2f, p.z);
+  return {glm::mix(glm::mix(Colour("F5E9D8"), Colour("C4A58D"), std::clamp(0.3f + 0.25f * fine + 0.25f * coarse, 0.f, 1.f)), Colour("D3B3A2"), 0.6f * behind), (1 - behind) * (-0.006f * fine - 0.015f * coarse)};
+}
+
 // A tent: its floor is a rhomb on the brainstem, its ridge reaches into the cerebellum, and a pocket on each side leads
 // round the brainstem.
 Field FourthVentricle() {
@@ -54,8 +60,8 @@ float IntoPons(Vec p) {
 
 Paint PonsPaint(Vec p, Vec, const FieldNode&) {
   const float fine = 0.5f + 0.5f * Noise({p.x / 1.8f, (p.y - 162.72f + 0.06f * p.x * p.x) / Mix(0.11f, 0.06f, Smooth(0.3f, 2.3f, std::abs(p.x))), p.z / 1.8f}, 7), before = Smooth(-2.6f, -1.9f, p.z);
-  const float dark = std::clamp(before * (0.4f * Smooth(0.5f, 0, PontineBand(p)) + 0.4f * fine) + 0.45f * BasilarGroove(p), 0.f, 0.95f);
-  return {glm::mix(Colour("F4E3CE"), Colour("A67E69"), dark), before * (0.02f * (1 - fine) + 0.025f * PontineBand(p))};
+  const float dark = std::clamp(before * (0.22f * Smooth(0.5f, 0, PontineBand(p)) + 0.35f * fine) + 0.45f * BasilarGroove(p), 0.f, 0.95f);
+  return {glm::mix(Colour("F4E3CE"), Colour("A67E69"), dark), before * (0.015f * (1 - fine) + 0.01f * PontineBand(p))};
 }
 
 // The fissures of the cerebellum run from side to side, all around it, and draw together where its stalks enter. The large ones are formed, the leaves between
@@ -112,12 +118,12 @@ Paint CerebellumPaint(Vec p, Vec normal, const FieldNode&) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("mesencephalon", 500, [] { return UpTo(MidbrainAndPons(), IntoPons, 0.05f); }).LitAs(MidbrainAndPons, 0.1f);
-  list.Add("pons", 640, [] { return MidbrainAndPons().Keep(Formula([](Vec p) { return -IntoPons(p); }, Pons().Node()->Bounds())); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(PonsPaint);
+  list.Add("mesencephalon", 500, [] { return UpTo(MidbrainAndPons(), IntoPons, 0.05f); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(MidbrainPaint);
+  list.Add("pons", 900, [] { return MidbrainAndPons().Keep(Formula([](Vec p) { return -IntoPons(p); }, Pons().Node()->Bounds())); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(PonsPaint);
   list.Add("medulla oblongata", 520, [] { return UpTo(MedullaAndCord(), [](Vec p) { return UpperEndOfCord - p.y; }, 0.05f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
   list.Add("ventriculus quartus", 360, FourthVentricle);
-  list.Add("hemispherium cerebelli", 1300, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - 0.05f - p.x; }, 0.05f); }).LitAs(Cerebellum, 0.1f).Sharp(32).Painted(CerebellumPaint);
-  list.Add("vermis cerebelli", 600, [] { return Cerebellum().Keep(Formula([](Vec p) { return std::abs(p.x) - Worm; }, Cerebellum().Node()->Bounds())); }).LitAs(Cerebellum, 0.1f).Sharp(32).Painted(CerebellumPaint);
+  list.Add("hemispherium cerebelli", 1300, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - 0.05f - p.x; }, 0.05f); }).LitAs(Cerebellum, 0.1f).Sharp(44, 1024 * 512).Painted(CerebellumPaint);
+  list.Add("vermis cerebelli", 600, [] { return Cerebellum().Keep(Formula([](Vec p) { return std::abs(p.x) - Worm; }, Cerebellum().Node()->Bounds())); }).LitAs(Cerebellum, 0.1f).Sharp(44, 1024 * 512).Painted(CerebellumPaint);
 });
 
 }  // namespace

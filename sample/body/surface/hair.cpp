@@ -40,7 +40,7 @@ private:
 
 // Close around the ear.
 const Hairline& Border() {
-  static const Hairline line({{-12, 156.6f, 0}, {-8.5f, 156.9f, 0}, {-5.9f, 158.3f, 0}, {-4.3f, 160.6f, 0}, {-3.4f, 163.0f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.2f, 165.8f, 0}, {4.1f, 167.8f, 0}, {5.4f, 169.4f, 0}, {6.9f, 170.5f, 0}, {8.3f, 171.2f, 0}, {10, 172, 0}});
+  static const Hairline line({{-12, 156.6f, 0}, {-8.5f, 156.9f, 0}, {-5.9f, 158.3f, 0}, {-4.3f, 160.6f, 0}, {-3.4f, 163.0f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.2f, 165.8f, 0}, {4.1f, 167.8f, 0}, {5.4f, 169.4f, 0}, {6.9f, 170.0f, 0}, {8.3f, 170.5f, 0}, {10, 171, 0}});
   return line;
 }
 
@@ -119,7 +119,7 @@ struct Strand {
   float Across(float width, float length, int seed) const { return Noise({row / width, along / length, 0.3f * aside}, seed); }
   // Broad locks, and the seams between them.
   float Lock() const { return 0.65f * Across(1.7f, 14, 33) + 0.35f * Across(0.8f, 9, 34); }
-  float Fine() const { return 0.55f * Across(0.3f, 7, 31) + 0.45f * Across(0.13f, 4, 32); }
+  float Fine() const { return 0.5f * Across(0.3f, 7, 31) + 0.6f * Across(0.13f, 5, 32); }
 };
 
 // 1 where the hair is parted.
@@ -129,11 +129,11 @@ constexpr float Thickest = 2.2f;
 
 // How high the hair stands over the head, in locks; at the parting and the border it lies flat.
 float HairHeight(Vec p) {
-  constexpr float Sunk = 0.12f;
+  constexpr float Sunk = 0.06f;
   const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
   const float full = Mix(0.6f, 1.15f, OnTop(p)) + 0.3f * inFront + 0.5f * OverCrown(p);
   const float locks = 0.18f * Strand(p, above).Lock() * Smooth(0.3f, 2.0f, above);
-  return std::min((full + Sunk) * Smooth(-0.6f, Mix(3.2f, 2.2f, inFront), above) * (1 - 0.5f * Parting(p, 0.9f)) - Sunk + locks, Thickest);
+  return std::min((full + Sunk) * Smooth(0, Mix(2.5f, 2.1f, inFront), above) * (1 - 0.5f * Parting(p, 0.9f)) - Sunk + locks, Thickest);
 }
 
 }  // namespace
@@ -151,9 +151,12 @@ float OnLongHairline(Vec p) {
 }
 
 static Field Combed(const Field& head) {
-  const Field scalp = ScalpForm();
+  const Field scalp = ScalpForm().Ridged([](Vec p) {  // as full at the temples as her face
+    const Vec off = (Vec(std::abs(p.x), p.y, p.z) - Vec(6.9f, 166.6f, 3.4f)) / 2.4f;
+    return 0.4f * std::exp(-glm::dot(off, off));
+  }, 0.4f);
   const Field ground = Formula([=](Vec p) {
-    const float share = Smooth(2.4f, 4.0f, p.z);
+    const float share = Smooth(1.4f, 3.6f, p.z);
     return share <= 0 ? scalp(p) : share >= 1 ? head(p) : Mix(scalp(p), head(p), share);
   }, scalp.Node()->Bounds()).Cached(0.25f, Grid::Smooth);
   const Field core = Ellipsoid(Knot, {2.7f, 2.3f, 2.0f});

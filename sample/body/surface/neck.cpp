@@ -11,10 +11,10 @@ float NeckHollows(Vec p) {
   };
   static constexpr Hollow hollows[] = {
       {{2.0f, 150.2f, 4.3f}, {1.5f, 146.2f, 4.9f}, 0.22f, 0.9f},
-      {{5.9f, 151.0f, 0.0f}, {5.9f, 147.2f, 1.6f}, 0.36f, 1.5f},
-      {{5.2f, 145.6f, 3.6f}, {8.6f, 145.8f, 1.4f}, 0.28f, 1.5f},
+      {{5.8f, 152.4f, -0.6f}, {5.9f, 147.4f, 1.2f}, 0.34f, 1.9f},
+      {{5.2f, 145.6f, 3.6f}, {8.6f, 145.8f, 1.4f}, 0.16f, 1.5f},
   };
-  if (p.y < 142 || p.y > 155) return 0;
+  if (p.y < 142 || p.y > 157) return 0;
   p.x = std::abs(p.x);
   float depth = 0;
   for (const Hollow& hollow : hollows) {
@@ -22,7 +22,7 @@ float NeckHollows(Vec p) {
     const Vec off = (from - run * std::clamp(glm::dot(from, run) / glm::dot(run, run), 0.f, 1.f)) / hollow.width;
     depth += hollow.depth * std::exp(-glm::dot(off, off));
   }
-  return -std::min(depth, DeepestNeckHollow) * Smooth(155, 153, p.y) * Smooth(142, 144, p.y);
+  return -std::min(depth, DeepestNeckHollow) * Smooth(157, 153.5f, p.y) * Smooth(142, 144, p.y);
 }
 
 }  // namespace sample
