@@ -256,12 +256,12 @@ void AddFoot(ShapeList& list) {
     }
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 8.2f; }));
-  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.9f, 1.5f, -0.5f), 1.05f, 0.55f}, {InFoot(-2.05f, 1.5f, 1.8f), 0.9f, 0.44f}, {InFoot(-2.05f, 1.65f, 4.2f), 0.52f, 0.34f}, {InFoot(-1.75f, 1.75f, 6.0f), 0.6f, 0.36f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
+  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.9f, 1.5f, -0.5f), 1.05f, 0.55f}, {InFoot(-2.05f, 1.5f, 1.8f), 0.9f, 0.44f}, {InFoot(-2.05f, 1.65f, 4.2f), 0.52f, 0.34f}, {InFoot(-1.75f, 1.75f, 6.0f), 0.6f, 0.36f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f).Rooted([] { return BonesInOne({"calcaneus", "phalanx proximalis hallucis"}); }, 0.25f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
     return Belly({{InFoot(-0.1f, 1.67f, -3.2f), 0.55f, 0.25f}, {InFoot(0.4f, 1.45f, -0.4f), 1.2f, 0.38f}, {InFoot(0.8f, 1.4f, 3.0f), 1.35f, 0.38f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
         .Join(ToeTendons({InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.2f, 0}, 0.145f, Tips::Split), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
-  AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.1f, 1.5f, 1.6f), 0.95f, 0.55f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
+  AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.1f, 1.5f, 1.6f), 0.95f, 0.55f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f).Rooted([] { return BonesInOne({"calcaneus", "phalanx proximalis digiti minimi pedis"}); }, 0.25f);
   AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.0f, 2.3f, -1.8f), 0.8f, 0.28f}, {InFoot(0.15f, 2.45f, 1.0f), 0.75f, 0.28f}, {InFoot(0.05f, 2.35f, 3.2f), 0.6f, 0.2f}, {InFoot(-0.05f, 2.1f, 4.9f), 0.35f, 0.14f}}, Lie::Deep); }, 0.05f, 0.1f);
   // Two heads, on both sides of the long flexor's tendon.
   AddMuscle(list, "m. flexor hallucis brevis", 210, [] {
