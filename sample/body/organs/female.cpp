@@ -116,7 +116,7 @@ const Shapes shapes([](ShapeList& list) {
     std::vector<Vec> way;  // in gentle bends
     for (size_t i = 0; i < over.size(); i += 4) way.push_back(over[i]);
     way.insert(way.end(), {DeepRing, {5.7f, 94.8f, 6.75f}, {2.7f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}});
-    return Tube(way, 0.2f, 0.1f);
+    return Tube(way, 0.19f, 0.045f);
   }).Rooted(Womb, 0.35f).Painted(FromWomb("ureter"));
   list.Add("labium majus pudendi", 200, LabiumMajus);
   list.Add("labium minus pudendi", 190, LabiumMinus).Detail(0.06f);

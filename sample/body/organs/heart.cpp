@@ -9,12 +9,12 @@ namespace {
 
 // Its lower wall rises backwards, so that the groove between the ventricles is seen from behind as well.
 Field LeftVentricleForm() {
-  const Field body = Sweep({{{2.3f, 130.1f, -0.6f}, 2.4f}, {{3.7f, 129.2f, 0.5f}, 2.95f}, {{5.2f, 127.9f, 2.3f}, 2.5f}, {{6.3f, 126.9f, 3.5f}, 1.95f}, {{7.2f, 126.1f, 4.5f}, 1.1f}});
+  const Field body = Sweep({{{2.3f, 130.1f, -0.6f}, 2.4f}, {{3.7f, 129.2f, 0.5f}, 2.95f}, {{5.2f, 127.95f, 2.3f}, 2.45f}, {{6.1f, 127.45f, 3.25f}, 1.95f}, {{6.85f, 127.0f, 4.0f}, 1.3f}});
   return body.Join(Ellipsoid({1.2f, 129.7f, -0.9f}, {2.0f, 1.7f, 1.7f}), 1.0f);
 }
 
 Field RightVentricleForm() {
-  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 127.8f, 3.0f}, 2.65f, 2.3f}, {{3.6f, 127.0f, 4.1f}, 1.9f, 1.7f}, {{5.2f, 126.45f, 4.65f}, 1.4f, 1.25f}, {{6.2f, 126.2f, 4.7f}, 1.0f}}, {.side = {0, 1, 0}});
+  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 127.8f, 3.0f}, 2.65f, 2.3f}, {{3.6f, 127.0f, 4.1f}, 1.9f, 1.7f}, {{5.0f, 126.6f, 4.5f}, 1.3f, 1.2f}, {{6.0f, 126.55f, 4.55f}, 0.95f}}, {.side = {0, 1, 0}});
   const Field way = Sweep({{{0.6f, 128.8f, 3.0f}, 2.2f}, {{1.4f, 131.0f, 3.7f}, 1.75f}, {{1.75f, 132.6f, 3.5f}, 1.4f}});  // to the pulmonary trunk
   const Field behind = Sweep({{{-0.1f, 127.8f, -0.6f}, 1.9f}, {{1.6f, 127.0f, 0.6f}, 2.0f}, {{3.4f, 126.5f, 2.4f}, 1.7f}});
   return body.Join(way, 1.0f).Join(behind, 1.2f);
@@ -33,20 +33,6 @@ Field RightAtriumForm() {
 Field LeftAtriumBody() { return Ellipsoid({0.85f, 132.3f, -1.9f}, {2.75f, 2.05f, 1.75f}, {8, 0, 6}); }
 Field LeftAtriumForm() {
   return LeftAtriumBody().Join(Auricle({{{3.0f, 132.9f, -1.0f}, 1.3f, 1.0f}, {{4.35f, 133.1f, 0.7f}, 1.2f, 0.8f}, {{4.65f, 132.95f, 2.2f}, 1.05f, 0.6f}, {{4.2f, 132.7f, 3.3f}, 0.75f, 0.4f}, {{3.65f, 132.5f, 3.9f}, 0.35f, 0.25f}}, {0, 1, 0}), 0.7f);
-}
-
-// Flesh, whose fibres run obliquely around the chambers, and lobules of yellow fat on the outside where the vessels run.
-Paint HeartPaint(Vec p, Vec, const FieldNode& body) {
-  const Vec along(p.x + 0.8f * p.y, p.y * 0.25f - p.x * 0.2f, p.z * 0.6f);
-  const float fibres = 0.6f * Noise(along / 0.5f + 0.5f * Noise(p / 1.3f, 8), 4) + 0.4f * Noise(along / 0.2f, 6);
-  const float above = Heart().Whole()(p), outside = Smooth(-0.4f, -0.1f, above) * Smooth(0.65f, 0.4f, above), lobule = Smooth(-0.15f, 0.75f, Cells(p / 0.45f, 5));
-  const float atTip = Smooth(2.2f, 0.6f, glm::distance(p, Vec(6.9f, 126.0f, 5.4f)));  // there the groove runs out
-  const float onAuricle = Smooth(1.5f, 0.9f, std::min(glm::distance(p, Vec(-0.9f, 133.0f, 3.9f)), glm::distance(p, Vec(4.3f, 132.8f, 3.1f))));
-  const float border = 0.3f + 0.16f * Clouds(p / 1.4f, 2, 9) - 0.05f * (1 - lobule) - 0.3f * atTip - 0.6f * onAuricle;
-  const float fat = outside * Smooth(0.14f, -0.12f, FromGroove(p, body) - border);
-  const Vec flesh = glm::mix(Colour("A64E40"), Colour("84372E"), std::clamp(0.5f + 0.45f * fibres + 0.6f * Clouds(p / 2.0f, 2, 5), 0.f, 1.f));
-  const Vec yellow = glm::mix(Colour("D3A96C"), Colour("E0BE80"), lobule);
-  return {glm::mix(flesh, yellow, 0.92f * fat), Mix(0.01f * fibres, 0.03f + 0.014f * lobule, fat)};
 }
 
 // The way of a vessel in the groove between two chambers; `beside` moves it to the left of that way, as seen from outside, where it leaves
@@ -91,17 +77,35 @@ std::vector<Vec> Closer(const std::vector<Vec>& way) {
 // In the groove at the back, from the atria towards the tip.
 std::vector<Vec> BehindVentricles(float beside) { return InGroove(RightVentricle, LeftVentricle, {{0.2f, 128.6f, -2.4f}, {1.6f, 127.8f, -2.1f}, {3.0f, 127.0f, -1.2f}, {4.3f, 126.2f, 0.3f}, {5.5f, 125.7f, 2.2f}}, beside); }
 
-Field RightCoronary() {
-  const std::vector<Vec> around = BesideCaval(InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.1f, 131.2f, 4.0f}, {-1.4f, 129.6f, 4.0f}, {-1.6f, 127.8f, 3.4f}, {-1.8f, 126.8f, 1.8f}, {-1.3f, 126.9f, -0.2f}, {-1.0f, 127.8f, -1.5f}, {-0.8f, 128.8f, -2.2f}}));
-  return JoinAll({Tube(From({-0.3f, 133.4f, 3.0f}, Closer(around)), 0.2f, 0.14f),
-                  Tube(Closer(From(around.back(), BehindVentricles(-BesideOther))), 0.15f, 0.07f),
-                  Tube(Closer(From(around[3], Over({{-0.8f, 125.9f, 4.4f}, {1.6f, 125.6f, 5.4f}, {3.8f, 125.4f, 5.6f}}))), 0.11f, 0.06f)}, 0.08f);
+// A tube along such a way. Its end becomes thin and sinks into the flesh, where painted twigs go on.
+std::vector<Station> Run(const std::vector<Vec>& way, float first, float last) {
+  std::vector<Station> run;
+  for (size_t i = 0; i < way.size(); ++i) run.push_back({way[i], Mix(first, last, float(i) / float(way.size() - 1))});
+  return Finer(run, 0.3f);
+}
+std::vector<Station> RunningOut(std::vector<Vec> way, float first) {
+  way.back() = Onto(Heart().Whole(), way.back(), -0.01f);
+  return Run(way, first, 0.035f);
 }
 
-Field LeftCoronary() {
-  const std::vector<Vec> down = InGroove(RightVentricle, LeftVentricle, {{2.9f, 132.4f, 2.6f}, {3.4f, 131.0f, 3.4f}, {4.3f, 129.4f, 4.3f}, {5.3f, 127.9f, 5.0f}, {6.3f, 126.3f, 5.6f}});
+Branches RightCoronary() {
+  const std::vector<Vec> around = BesideCaval(InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.1f, 131.2f, 4.0f}, {-1.4f, 129.6f, 4.0f}, {-1.6f, 127.8f, 3.4f}, {-1.8f, 126.8f, 1.8f}, {-1.3f, 126.9f, -0.2f}, {-1.0f, 127.8f, -1.5f}, {-0.8f, 128.8f, -2.2f}}));
+  return {Run(From({-0.3f, 133.4f, 3.0f}, Closer(around)), 0.2f, 0.14f), RunningOut(Closer(From(around.back(), BehindVentricles(-BesideOther))), 0.14f),
+          RunningOut(Closer(From(around[3], Over({{-0.8f, 125.9f, 4.4f}, {1.6f, 125.6f, 5.4f}, {3.8f, 125.4f, 5.6f}}))), 0.12f),
+          RunningOut(Closer(From(around[1], Over({{0.1f, 130.2f, 5.0f}, {1.2f, 129.3f, 5.6f}}))), 0.09f)};
+}
+
+Branches LeftCoronary() {
+  const std::vector<Vec> down = InGroove(RightVentricle, LeftVentricle, {{2.9f, 132.4f, 2.6f}, {3.4f, 131.0f, 3.4f}, {4.3f, 129.4f, 4.3f}, {5.3f, 127.9f, 5.0f}, {6.3f, 126.5f, 5.4f}});
   const std::vector<Vec> around = From(down.front(), InGroove(LeftAtrium, LeftVentricle, {{4.5f, 131.7f, 1.8f}, {4.9f, 131.5f, 0.8f}, {5.0f, 131.3f, -0.3f}, {4.8f, 131.1f, -1.4f}, {4.2f, 130.9f, -2.4f}, {3.6f, 130.8f, -2.9f}}, -BesideOther));
-  return JoinAll({Tube(From({1.2f, 133.6f, 1.3f}, From({2.4f, 133.4f, 1.45f}, From({3.1f, 132.9f, 1.9f}, down))), 0.2f, 0.08f), Tube(around, 0.16f, 0.08f), Tube(Closer(From(down[1], Over({{5.6f, 129.2f, 3.8f}, {6.9f, 127.4f, 4.2f}}))), 0.1f, 0.06f), Tube(Closer(From(around[3], Over({{5.7f, 129.9f, -0.2f}, {6.4f, 128.6f, 1.0f}, {7.0f, 127.2f, 2.5f}}))), 0.1f, 0.06f)}, 0.08f);
+  return {RunningOut(From({1.2f, 133.6f, 1.3f}, From({2.4f, 133.4f, 1.45f}, From({3.1f, 132.9f, 1.9f}, down))), 0.2f), RunningOut(around, 0.16f),
+          RunningOut(Closer(From(down[1], Over({{5.6f, 129.2f, 3.8f}, {6.9f, 127.4f, 4.2f}}))), 0.11f), RunningOut(Closer(From(around[3], Over({{5.7f, 129.9f, -0.2f}, {6.4f, 128.6f, 1.0f}, {7.0f, 127.2f, 2.5f}}))), 0.11f)};
+}
+
+Field Tubes(const Branches& branches) {
+  std::vector<Field> tubes;
+  for (const std::vector<Station>& run : branches) tubes.push_back(Sweep(run));
+  return JoinAll(tubes, 0.08f);
 }
 
 // In the groove at the back; it sinks slowly into the wall of the right atrium.
@@ -113,7 +117,7 @@ std::vector<Vec> Sinus() {
 }
 
 // Up to it beside the artery between the ventricles.
-Field MiddleVein() { return Tube(Closer(From(Sinus()[2], BehindVentricles(BesideOther))), 0.18f, 0.07f); }
+Field MiddleVein() { return Tube(Closer(From(Sinus()[2], BehindVentricles(BesideOther))), 0.18f, 0.04f); }
 
 // Up beside the left artery's front branch, over the one that turns round the heart, and above it to the back.
 Field GreatVein() {
@@ -121,7 +125,7 @@ Field GreatVein() {
   std::vector<Vec> around = InGroove(LeftAtrium, LeftVentricle, {{4.9f, 131.5f, 0.8f}, {5.0f, 131.3f, -0.3f}, {4.8f, 131.1f, -1.4f}, {4.2f, 130.9f, -2.4f}, {3.1f, 130.8f, -3.0f}}, BesideOther);
   around.insert(around.begin(), {Onto(Heart().Whole(), {4.1f, 131.6f, 2.3f}, 0.35f), Onto(Heart().Whole(), {4.75f, 131.6f, 1.5f}, 0.22f)});
   around.push_back(Sinus().front());
-  return Tube(up, 0.09f, 0.15f).Join(Tube(From(up.back(), around), 0.15f, 0.3f), 0.1f);
+  return Tube(up, 0.05f, 0.15f).Join(Tube(From(up.back(), around), 0.15f, 0.3f), 0.1f);
 }
 
 // It grows out to meet the veins that open into it, like a funnel around the end of each.
@@ -139,6 +143,56 @@ Field LeftAtriumWithMouths() {
   constexpr float Wall = 0.13f, Reach = 0.75f;
   const Field veins = FieldOf("venae pulmonales").Join(FieldOf("venae pulmonales_CLONED"));
   return Heart().Part(LeftAtrium).Join(veins.Grown(Wall).Keep(LeftAtriumBody().Grown(Reach), 0.3f), 0.55f);
+}
+
+// The finest branches are only painted: they leave an artery on both sides and at its end, and run on over the flesh towards the tip.
+Field Twigs() {
+  constexpr float Apart = 0.75f, Step = 0.25f;
+  std::vector<Field> twigs;
+  const auto add = [&](Vec at, Vec run, float aside, float length, float width) {
+    std::vector<Vec> way{at};
+    for (float along = 0; along < length; along += Step) {
+      const Vec out = glm::normalize(Slope(Heart().Whole(), at)), across = glm::cross(out, run);
+      const Vec to = glm::normalize(run + across * (aside + 0.7f * Noise(at / 0.7f, 12)));
+      way.push_back(at = Onto(Heart().Whole(), at + Step * to));
+      run = glm::normalize(glm::mix(run, to, 0.2f));
+    }
+    twigs.push_back(Tube(way, width, 0.02f));
+  };
+  for (const Branches& tree : {RightCoronary(), LeftCoronary()})
+    for (const std::vector<Station>& run : tree) {
+      float next = Apart, along = 0, side = 1;
+      for (size_t i = 1; i + 1 < run.size(); ++i) {
+        along += glm::distance(run[i].at, run[i - 1].at);
+        if (along < next || std::abs(Heart().Whole()(run[i].at)) > 0.3f) continue;
+        const Vec towards = glm::normalize(run[i + 1].at - run[i - 1].at);
+        add(run[i].at, towards, side * 0.85f, 1.5f + 0.9f * Noise(run[i].at * 3.f, 2), 0.5f * run[i].width);
+        next = along + Apart * (1 + 0.4f * Noise(run[i].at * 2.f, 3)), side = -side;
+      }
+      const Vec end = run.back().at, on = glm::normalize(end - run[run.size() - 3].at);
+      for (const float aside : {-0.45f, 0.35f}) add(end, on, aside, 1.2f, 0.045f);
+    }
+  return JoinAll(twigs);
+}
+
+// Flesh, whose fibres run obliquely around the chambers, and lobules of yellow fat on the outside: where the vessels run, and around the roots of
+// the great arteries.
+Paint HeartPaint(Vec p, Vec, const FieldNode& body) {
+  static const Field twigs = Twigs(), arteries = Tubes(RightCoronary()).Join(Tubes(LeftCoronary()));
+  static const Field roots = FieldOf("truncus pulmonalis").Join(FieldOf("pars ascendens aortae"));
+  const Vec along(p.x + 0.8f * p.y, p.y * 0.25f - p.x * 0.2f, p.z * 0.6f);
+  const float fibres = 0.6f * Noise(along / 0.5f + 0.5f * Noise(p / 1.3f, 8), 4) + 0.4f * Noise(along / 0.2f, 6);
+  const float above = Heart().Whole()(p), outside = Smooth(-0.4f, -0.1f, above) * Smooth(0.65f, 0.4f, above), lobule = Smooth(-0.15f, 0.75f, Cells(p / 0.34f, 5));
+  const float atTip = Smooth(2.2f, 0.6f, glm::distance(p, Vec(7.0f, 126.3f, 5.2f)));  // there the groove runs out
+  const float onAuricle = Smooth(1.5f, 0.9f, std::min(glm::distance(p, Vec(-0.9f, 133.0f, 3.9f)), glm::distance(p, Vec(4.3f, 132.8f, 3.1f))));
+  const float ragged = 0.2f * Clouds(p / 1.1f, 2, 9) - 0.09f * (1 - lobule), twig = twigs(p);
+  const float inGroove = 0.42f + ragged - 0.35f * atTip - 0.6f * onAuricle - FromGroove(p, body);
+  const float beside = std::max({0.34f + ragged - arteries(p), 0.42f + ragged - roots(p), 0.6f * (0.1f + 0.6f * ragged - twig)});
+  const float fat = outside * Smooth(-0.1f, 0.1f, std::max(inGroove, beside - 0.3f * onAuricle));
+  const Vec flesh = glm::mix(Colour("AC5545"), Colour("85392F"), std::clamp(0.5f + 0.45f * fibres + 0.6f * Clouds(p / 2.0f, 2, 5), 0.f, 1.f));
+  const Vec yellow = glm::mix(Colour("CFA061"), Colour("EACB8E"), lobule), blood = glm::mix(Colour("B8382B"), Colour("9C2F28"), fat);
+  const Vec colour = glm::mix(flesh, yellow, 0.92f * fat);
+  return {glm::mix(colour, blood, 0.85f * outside * Smooth(0.03f, -0.01f, twig)), Mix(0.01f * fibres, 0.03f + 0.014f * lobule, fat) + 0.02f * Smooth(0.04f, -0.02f, twig)};
 }
 
 // The mouths of the veins are flesh, and have no groove of their own.
@@ -161,8 +215,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ventriculus dexter", 1300, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint).Sharp(20);
   list.Add("atrium sinistrum", 1500, LeftAtriumWithMouths).Painted(AtriumPaint<LeftAtrium>).Sharp(20).LitAs(LeftAtriumWithVeins, 0.3f);
   list.Add("ventriculus sinister", 1350, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(20);
-  list.Add("a. coronaria dextra", 600, RightCoronary);
-  list.Add("a. coronaria sinistra", 700, LeftCoronary);
+  list.Add("a. coronaria dextra", 600, [] { return Tubes(RightCoronary()); }).Branching(RightCoronary);
+  list.Add("a. coronaria sinistra", 700, [] { return Tubes(LeftCoronary()); }).Branching(LeftCoronary);
   list.Add("sinus coronarius", 140, [] { return Tube(Sinus(), 0.3f, 0.4f); });
   list.Add("v. cordis magna", 220, GreatVein);
   list.Add("v. cordis media", 120, MiddleVein);

@@ -2,6 +2,7 @@
 #include "body/organs/Divided.h"
 #include "body/organs/Spaces.h"
 #include "body/vessels/Vessel.h"
+#include "sculpt/Living.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -111,9 +112,9 @@ float WithinFold(Vec p) {
   const float fromRoot = -Left(p), width = 1.5f * Smooth(126, 119.5f, p.y) - 0.75f * Smooth(118.5f, 115.5f, p.y);
   return std::min(fromRoot + 0.06f, width - fromRoot);
 }
-// In its free border runs the round ligament, which leaves the liver and goes on towards the navel.
+// In its free border runs the round ligament. Where it leaves the liver for the belly's wall, it soon runs out.
 Field RoundLigament() {
-  return Sweep({{{0.5f, 118.6f, 5.35f}, 0.07f}, {{0.3f, 117.6f, 5.5f}, 0.17f}, {{0.08f, 116.7f, 5.64f}, 0.25f}, {{-0.05f, 115.9f, 5.72f}, 0.27f}, {{-0.1f, 115.1f, 5.8f}, 0.25f}, {{-0.02f, 114.2f, 5.82f}, 0.21f}});
+  return Sweep({{{0.5f, 118.6f, 5.35f}, 0.06f}, {{0.3f, 117.6f, 5.46f}, 0.11f}, {{0.12f, 116.8f, 5.52f}, 0.13f}, {{0.0f, 116.1f, 5.42f}, 0.12f}});
 }
 Field Falciform() {
   constexpr float Thin = 0.09f;
@@ -126,12 +127,20 @@ Field Falciform() {
 
 Paint LiverPaint(Vec p, Vec, const FieldNode&) {
   const float soft = Clouds(p / 2.6f, 3, 5), within = WithinFold(p), inFront = Smooth(0.5f, 1.5f, p.z) * Smooth(-0.15f, 0.1f, AboveFace(p));
-  const Vec flesh = glm::mix(Colour("83402F"), Colour("652C23"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f));
+  const float border = Smooth(1.6f, 0.1f, AboveFace(p)) * Smooth(1, 3, p.z);  // thin, and lighter
+  const Vec flesh = glm::mix(glm::mix(Colour("8C4534"), Colour("622A22"), std::clamp(0.5f + 1.0f * soft, 0.f, 1.f)), Colour("A35A45"), 0.45f * border);
   // The flesh shines through the thin fold, least at its borders.
   const float fold = inFront * Smooth(-0.02f, 0.05f, within) * (0.42f + 0.3f * Smooth(0.25f, 0.04f, within) + 0.12f * Noise({p.x / 0.9f, p.y / 0.25f, 0}, 7));
   const float cord = Smooth(0.16f, 0.3f, Liver()(p)), ligament = std::max(fold, 0.85f * cord);
   const float lobules = Noise(p / 0.22f, 8) + 0.6f * Noise(p / 0.5f, 9);  // too fine to be seen by themselves: they break the shine
   return {glm::mix(flesh, Colour("D9B39A"), ligament), 0.0025f * lobules * (1 - ligament)};
+}
+
+// Bile shines through its wall, which is paler towards the duct and covered with fine vessels.
+Paint GallbladderPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = Coated(Colour("8E9A62"), Colour("66764A"), 0.35f);
+  const Paint paint = coat(p, normal, body);
+  return {glm::mix(paint.colour, Colour("BDAE84"), 0.15f + 0.4f * Smooth(116, 118, p.y)), paint.height};
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -140,7 +149,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lobus sinister hepatis", 780, [] { return LiverLobe(1).Join(Falciform(), 0.3f); }).Painted(LiverPaint).LitAs(Liver, 0.1f).Detail(0.1f);
   list.Add("lobus dexter hepatis", 1660, [] { return LiverLobe(3); }).Painted(LiverPaint).LitAs(Liver);
 
-  list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.8f, 113.9f, 4.2f}, 1.15f}, {{-8.3f, 114.7f, 3.75f}, 1.5f}, {{-7.4f, 115.95f, 3.0f}, 1.52f}, {{-6.25f, 117.2f, 1.85f}, 1.12f}, {{-5.2f, 117.8f, 0.95f}, 0.52f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); });
+  list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.8f, 113.9f, 4.2f}, 1.15f}, {{-8.3f, 114.7f, 3.75f}, 1.5f}, {{-7.4f, 115.95f, 3.0f}, 1.52f}, {{-6.25f, 117.2f, 1.85f}, 1.12f}, {{-5.2f, 117.8f, 0.95f}, 0.52f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); }).Painted(GallbladderPaint).Sharp(14);
   list.Add("ductus cysticus", 100, [] { return Tube({{-4.6f, 118.03f, 0.62f}, {-3.95f, 118.1f, 0.35f}, {-3.25f, 117.55f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.26f, 0.2f); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.85f}, {-4.5f, 111.5f, 1.5f}}, 0.3f, 0.24f); });
