@@ -5,6 +5,7 @@
 #include <cmath>
 #include <cstdio>
 #include <numeric>
+#include <set>
 #include <stdexcept>
 #include <thread>
 #include <utility>
@@ -21,7 +22,7 @@ namespace {
 
 constexpr float DenserThanBudget = 5;  // triangles taken from the field for each one that stays
 // Texels to a centimetre, and at most for one structure. Bones are looked at closely, and tapped for their parts.
-constexpr float BoneDensity = 22, TissueDensity = 13;
+constexpr float BoneDensity = 22, FibreDensity = 20, TissueDensity = 13;
 constexpr int MostBoneTexels = 512 * 512, MostTissueTexels = 512 * 256, MostSkinTexels = 1024 * 1024;
 constexpr float WholeBody = 10000;  // square centimetres: such a skin has twice as many
 
@@ -64,6 +65,11 @@ Surface SurfaceOf(const Shape& shape, std::optional<int> holes) {
         surface = Surface(body, cell);
     }
     return surface;
+}
+
+bool IsFibrous(const std::string& material) {
+    static const std::set<std::string> all = {"muscle", "tendon", "aponeurosis", "ligament", "interosseous", "capsule"};
+    return all.contains(material);
 }
 
 void Fill(Picture& picture, Vec colour) {
@@ -129,7 +135,7 @@ public:
         _model.albedo = Picture(_size.width, _size.height), _model.normals = Picture(_size.width, _size.height);
         Vec sum(0);
         Fill(_model.normals, Vec(0.5f, 0.5f, 1));
-        const bool isFibrous = _order.material == "muscle";
+        const bool isFibrous = IsFibrous(_order.material);
         // Relief finer than the texels would only speckle them.
         const float step = std::max(0.03f, std::sqrt(_model.mesh.Area() / float(std::max<size_t>(_texels.size(), 1))));
         for (const Texel& t : _texels) {
@@ -155,8 +161,8 @@ public:
             for (int x = 0; x < _size.width; ++x)
                 if (!_painted[size_t(y * _size.width + x)]) _model.albedo.Set(x, y, mean);
         Pad(_model.albedo, _texels);
-        // Colours are softer than forms, but for fibres and where one looks closely.
-        if (_order.shape->Density() <= 0 && !isFibrous) _model.albedo = Halved(_model.albedo);
+        // The skin's colours are softer than its forms.
+        if (_order.shape->Density() <= 0 && _order.material == "skin") _model.albedo = Halved(_model.albedo);
         Pad(_model.normals, _texels);
     }
 
@@ -274,13 +280,14 @@ Model Build(const BuildOrder& order) {
     model.mesh = branches.empty() ? Reduced(whole, shape.triangles, shape.FinerArea()) : SkinOf(branches, whole, shape);
     if (shape.IsSingle()) model.mesh = WithoutCrumbs(model.mesh, 1);  // what hung by one corner has come off
     if (order.examined) model.lost = LostOf(whole, model.mesh);
-    const bool isBone = order.material == "bone" || order.material == "tooth";
+    const bool isBone = order.material == "bone" || order.material == "tooth", isFibrous = IsFibrous(order.material);
     const int most = order.material == "skin" ? (model.mesh.Area() > WholeBody ? 2 : 1) * MostSkinTexels
-                     : isBone || order.material == "shell" || shape.Density() > 0 ? MostBoneTexels
-                                                                                  : MostTissueTexels;
+                     : isBone || isFibrous || order.material == "shell" || shape.Density() > 0 ? MostBoneTexels
+                                                                                               : MostTissueTexels;
     const Size size = Unwrap(model.mesh,
                              shape.Density() > 0 ? shape.Density()
                              : isBone            ? BoneDensity
+                             : isFibrous         ? FibreDensity
                                                  : TissueDensity,
                              most, isBone ? Charts::Upright : Charts::Turned, shape.SharpArea());
     DirectCorners(model.mesh, surface, branches.empty() ? Looks::AsItLies : Looks::Round);

@@ -31,7 +31,8 @@ Vec Covering::ColourOf(const std::vector<Covered>& covered, Vec p, Vec normal) {
     for (const Covered& one : covered)
         if (const float away = covered.size() > 1 ? one.DistanceTo(p) : 0; away < least) least = away, nearest = &one;
     const Shape& shape = *nearest->shape;
-    return shape.Look()(nearest->There(p), normal, *shape.Model().Node()).colour;
+    const Vec there = nearest->There(p);
+    return shape.Look()(there, there.x == p.x ? normal : Mirror(normal), *shape.Model().Node()).colour;
 }
 
 Covering::Covering(const Shape& sheet, const Mesh& mesh)

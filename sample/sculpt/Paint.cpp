@@ -64,16 +64,20 @@ Paint Flesh(Vec p, const Grain& g, float bundles) {
     if (g.length <= 0) return Fibres(p, g, Colour("9C4234"), Colour("64221B"), bundles);
     const float width = 0.85f * bundles, along = g.along * g.length;
     const auto streak = [&](float across, float length, int seed) {
-        return Smooth(0.12f, 0.22f, across * g.spread) *
+        return Smooth(0.07f, 0.13f, across * g.spread) *
                Noise(Vec(g.across / across, along / length, 0.5f + g.above / across), seed);
     };
-    const float fine =
-        0.6f * streak(0.34f * bundles, 15 * bundles, 84) + 0.6f * streak(0.17f * bundles, 8 * bundles, 85);
+    const float fine = 0.6f * streak(0.34f * bundles, 15 * bundles, 84) +
+                       0.6f * streak(0.17f * bundles, 8 * bundles, 85) +
+                       0.5f * streak(0.11f * bundles, 6 * bundles, 86);
     const float dark = 0.42f + 0.3f * streak(1.4f * width, 11, 83) + 0.5f * fine;
     const Seam nearest = SeamAt(g, width);
     const float seam = nearest.share, line = seam * Smooth(0.25f, 0, nearest.away);
-    const Vec colour = glm::mix(Colour("A94B3C"), Colour("64201A"), std::clamp(dark, 0.f, 1.f));
-    return {glm::mix(colour, Colour("43120E"), 0.7f * line), bundles * (-0.05f * seam - 0.05f * line - 0.012f * fine)};
+    const Vec colour = glm::mix(Colour("B04F3E"), Colour("64201A"), std::clamp(dark, 0.f, 1.f));
+    // Here and there a thin pale sheath comes to the surface.
+    const float sheath = Smooth(-0.15f, -0.6f, streak(0.17f * bundles, 9 * bundles, 87));
+    return {glm::mix(glm::mix(colour, Colour("D49A86"), 0.33f * sheath), Colour("43120E"), 0.7f * line),
+            bundles * (-0.05f * seam - 0.05f * line - 0.014f * fine)};
 }
 
 // Silvery, so that one tells it from bones and ligaments, with darker lines between its bundles.

@@ -161,7 +161,7 @@ Painter FadingInto(const std::vector<std::string>& ground, Painter own, std::fun
     float least = 1e9f;
     for (const std::string& id : ground)
       if (const float away = FieldOf(id)(there); away < least) least = away, nearest = ShapeList::Instance().Find(id);
-    const Paint below = nearest->Look()(there, normal, *nearest->Model().Node());
+    const Paint below = nearest->Look()(there, p.x < 0 ? Mirror(normal) : normal, *nearest->Model().Node());
     faded *= Smooth(0.6f, 0.35f, least);  // where it hangs free, there is nothing to take on
     return Paint{glm::mix(paint.colour, below.colour, faded), Mix(paint.height, below.height, faded)};
   };

@@ -17,7 +17,7 @@ const Shapes shapes([](ShapeList& list) {
   constexpr float Fibres = 0.5f;  // as fine as these muscles are small
   // The flat muscles under the skin; they lie so close that they leave no room to each other.
   const auto flat = [&](const char* id, size_t triangles, std::function<Field()> model, float first = 0, float last = 0) -> Shape& {
-    return list.Add(id, triangles, std::move(model)).Painted(MusclePainter(first, last, Fibres)).Detail(0.08f).Sharp(18).LitAs(FaceInOne, 0.15f);
+    return list.Add(id, triangles, std::move(model)).Painted(MusclePainter(first, last, Fibres)).Detail(0.08f).Sharp(26).LitAs(FaceInOne, 0.15f);
   };
   using End = RibbonStyle::End;
   struct Lie {

@@ -6,7 +6,7 @@
 #include "body/organs/Spaces.h"
 #include "body/skeleton/Openings.h"
 #include "body/surface/Skin.h"
-#include "body/vessels/Vessel.h"
+#include "body/vessels/Ways.h"
 
 namespace sample {
 namespace {

@@ -5,7 +5,7 @@
 #include "body/skeleton/Openings.h"
 #include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
-#include "body/vessels/Vessel.h"
+#include "body/vessels/Ways.h"
 
 namespace sample {
 namespace {

@@ -7,7 +7,7 @@
 #include "body/skeleton/Skull.h"
 #include "body/skeleton/Teeth.h"
 #include "body/surface/Skin.h"
-#include "body/vessels/Vessel.h"
+#include "body/vessels/Ways.h"
 
 namespace sample {
 namespace {

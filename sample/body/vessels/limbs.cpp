@@ -2,7 +2,7 @@
 #include <array>
 
 #include "body/landmarks.h"
-#include "body/vessels/Vessel.h"
+#include "body/vessels/Ways.h"
 
 namespace sample {
 namespace {

@@ -2,7 +2,7 @@
 #include "body/landmarks.h"
 #include "body/organs/Spaces.h"
 #include "body/surface/Skin.h"
-#include "body/vessels/Vessel.h"
+#include "body/vessels/Ways.h"
 
 namespace sample {
 namespace {

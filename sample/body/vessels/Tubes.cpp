@@ -1,0 +1,263 @@
+#include "body/vessels/Tubes.h"
+
+#include "body/muscles/Arrangement.h"
+#include "body/vessels/Trees.h"
+
+namespace sample {
+namespace {
+
+// A direction that a way does not take.
+Vec Across(Vec along) {
+  along = glm::abs(along);
+  return along.x <= along.y || along.x <= along.z ? Vec(1, 0, 0) : along.y < along.z ? Vec(0, 1, 0) : Vec(0, 0, 1);
+}
+
+// Whether nothing of its kind goes on from the end of a run.
+bool IsFree(const Run& run, bool last, const std::string& id, const std::vector<const Run*>& around) {
+  constexpr float Touching = 0.12f;
+  const Vec end = last ? run.way.back() : run.way.front();
+  for (const char* great : GreatVessels)
+    if (KindOf(great) == KindOf(id) && FieldOf(great)(end) < 2 * Touching) return false;
+  return std::ranges::none_of(around, [&](const Run* next) {
+    const bool isSame = next->way.size() == run.way.size() && next->way.front() == run.way.front() && next->way.back() == run.way.back();
+    return !isSame && std::min(Apart(end, next->way), Apart(Mirror(end), next->way)) < Touching + std::max(next->first, next->last);
+  });
+}
+
+// Nothing ends like a cut pipe: what goes on in no other becomes thinner until it is no longer seen.
+void Taper(std::vector<Station>& tube, Room room) {
+  constexpr float Long = 14, Shortest = 1.4f;  // as many radii, and centimetres
+  const bool isFine = room != Room::None;
+  const float point = isFine ? 0.3f : 0.45f, finest = isFine ? 0.028f : 0.042f;
+  std::vector<float> away(tube.size(), 0);
+  for (size_t i = tube.size() - 1; i-- > 0;) away[i] = away[i + 1] + glm::distance(tube[i].at, tube[i + 1].at);
+  const float length = isFine ? std::min(std::max(Long * tube.back().width, Shortest), 0.6f * away.front()) : std::min(2.6f, 0.5f * away.front());
+  for (size_t i = 0; i < tube.size(); ++i) {
+    const float share = std::min(away[i] / length, 1.f);
+    tube[i].width = std::max(tube[i].width * Mix(point, 1, share * (2 - share)), std::min(tube[i].width, finest));
+  }
+}
+
+// These end where there is no room for more.
+constexpr const char* WithoutTwigs[] = {"nn. intercostales", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares"};
+
+// A finer one that leaves a tube before its end, and spreads out beside it below the skin.
+std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards) {
+  constexpr float Long = 11, Shortest = 0.9f, Longest = 2.4f, Thinner = 0.62f, Spread = 0.55f, Finest = 0.025f;
+  constexpr int Places = 5;
+  const float radius = tube.back().width, length = std::clamp(Long * radius, Shortest, Longest);
+  size_t at = tube.size() - 1;
+  for (float back = 0; at > 1 && back < 0.8f * length; --at) back += glm::distance(tube[at].at, tube[at - 1].at);
+  const Vec along = glm::normalize(tube[std::min(at + 1, tube.size() - 1)].at - tube[at - 1].at), aside = glm::normalize(glm::cross(along, SkinNormal(tube[at].at))) * towards;
+  std::vector<Station> twig;
+  for (int i = 0; i < Places; ++i) {
+    const float share = float(i) / (Places - 1), width = std::max(Thinner * tube[at].width * Mix(1, 0.35f, share), Finest);
+    const Vec p = tube[at].at + (along * 0.85f * share + aside * Spread * std::pow(share, 1.3f)) * length;
+    twig.push_back({laid == Laid::Flat && i > 0 ? UnderSkin(p, width) : p, width});
+  }
+  return twig;
+}
+
+// Not one that tapers all along, nor a stem that enters an organ.
+bool IsSlender(const std::string& id, const Run& run) {
+  constexpr float Thickest = 0.14f, Tapering = 0.62f;
+  const auto [thin, thick] = std::minmax(run.first, run.last);
+  return Plans().at(id).isWritten && KindOf(id) != Nerve && thin < thick && thin <= Thickest && thin >= Tapering * thick;
+}
+
+// What the ends of a tree open into, of its own kind.
+std::vector<Field> HostsOf(const std::string& id) {
+  std::vector<Field> hosts;
+  if (id.empty() || IsNerve(id)) return hosts;
+  Plan& plan = Plans().at(id);
+  const auto isOpenedInto = [&](const Field& host) {
+    return std::ranges::any_of(plan.Runs(), [&](const Run& run) { return run.radii.empty() && (host(run.way.front()) < 0 || host(run.way.back()) < 0); });
+  };
+  const auto add = [&](const std::string& other) {
+    if (const Field host = FieldOf(other); KindOf(other) == KindOf(id) && isOpenedInto(host)) hosts.push_back(host);
+  };
+  for (const char* great : GreatVessels) add(great);
+  for (const auto* named : {&plan.style.into, &plan.style.with})
+    for (const std::string& other : *named) add(other);
+  return hosts;
+}
+
+// Gives a tube another beginning. What comes `after` that, of its finer places, stays as it was.
+void BeginWith(std::vector<Station>& tube, std::vector<Station> beginning, std::span<const Station> after) {
+  const auto isAfter = [&](const Station& place) { return std::ranges::find(after, place.at, &Station::at) != after.end(); };
+  beginning.insert(beginning.end(), std::ranges::find_if(tube, isAfter), tube.end());
+  tube = std::move(beginning);
+}
+
+// Out of the wall of another vessel a tube comes like a funnel, and nothing of it is left within.
+void Open(std::vector<Station>& tube, const std::vector<Field>& hosts) {
+  constexpr float Step = 0.1f, Within = 0.18f, Wider = 0.8f, Widest = 0.16f, Reach = 2.4f, Farthest = 0.5f, Thickest = 0.3f;
+  for (int end = 0; end < 2; ++end, std::ranges::reverse(tube)) {
+    const auto host = std::ranges::find_if(hosts, [&](const Field& one) { return one(tube.front().at) < 0; });
+    if (host == hosts.end() || tube.front().width > Thickest) continue;
+    const std::vector<Station> fine = Finer(tube, Step);
+    size_t first = 0;
+    float deepest = 0;
+    for (; first + 2 < fine.size() && ((*host)(fine[first].at) < -Within || first == 0); ++first) deepest = std::min(deepest, (*host)(fine[first].at));
+    const float radius = tube.front().width, reach = std::min(Reach * radius, Farthest), more = std::clamp(-0.6f * deepest - radius, 0.f, std::min(Wider * radius, Widest));
+    size_t last = first;
+    while (last + 2 < fine.size() && (*host)(fine[last].at) < reach) ++last;
+    if (2 * last > fine.size()) continue;  // it runs along the wall
+    std::vector<Station> open(fine.begin() + long(first), fine.begin() + long(last) + 1);
+    for (Station& place : open) {
+      const float share = 1 - std::clamp((*host)(place.at) / reach, 0.f, 1.f);
+      place.width += more * share * share;
+    }
+    BeginWith(tube, std::move(open), std::span(fine).subspan(last + 1));
+  }
+}
+
+float RadiusAt(const Run& run, size_t place) { return run.radii.empty() ? Mix(run.first, run.last, float(place) / float(run.way.size() - 1)) : run.radii[place]; }
+
+// A stretch of another run around a place on it, moved with what it joins.
+void AddStretch(std::vector<Field>& pieces, const Run& run, Vec at, Vec by) {
+  const size_t piece = NearestPiece(run.way, at);
+  for (size_t i = piece > 0 ? piece - 1 : 0; i < std::min(piece + 2, run.way.size() - 1); ++i) pieces.push_back(Capsule(run.way[i] + by, run.way[i + 1] + by, RadiusAt(run, i), RadiusAt(run, i + 1)));
+}
+
+// The thicker ones of its kind in which a run begins or ends, there.
+std::optional<Field> StemAt(const Run& run, bool last, Vec laid, const std::vector<const Run*>& around) {
+  constexpr float Touching = 0.12f, Thicker = 1.2f;  // what goes on under another name is no fork
+  const Vec end = last ? run.way.back() : run.way.front(), by = laid - end;
+  std::vector<Field> stems;
+  for (const Run* other : around) {
+    const std::vector<Vec>& way = other->way;
+    if (other == &run || way.size() < 2 || (way.front() == run.way.front() && way.back() == run.way.back()) || Apart(end, way) > Touching) continue;
+    const size_t piece = NearestPiece(way, end);
+    if (std::max(RadiusAt(*other, piece), RadiusAt(*other, piece + 1)) >= Thicker * (last ? run.last : run.first)) AddStretch(stems, *other, end, by);
+  }
+  return stems.empty() ? std::nullopt : std::optional(JoinAll(stems));
+}
+
+// Where a tube leaves a thicker one, it is wider, so that they fork as what has grown does.
+void Flare(std::vector<Station>& tube, const Field& stem) {
+  constexpr float Step = 0.12f, Reach = 2.6f, Wider = 0.4f, Longest = 7;
+  const float radius = tube.front().width;
+  const std::vector<Station> fine = Finer(tube, Step);
+  size_t last = 0;
+  while (last + 1 < fine.size() && stem(fine[last].at) < Reach * radius) ++last;
+  if (2 * last > fine.size() || glm::distance(fine[last].at, fine[0].at) > Longest * radius) return;  // it runs along the stem
+  std::vector<Station> flared(fine.begin(), fine.begin() + long(last) + 1);
+  for (Station& place : flared) {
+    const float share = 1 - std::clamp(stem(place.at) / (Reach * radius), 0.f, 1.f);
+    place.width += Wider * radius * share * share;
+  }
+  BeginWith(tube, std::move(flared), std::span(fine).subspan(last + 1));
+}
+
+float DrawnWidth(const std::string& id, float radius, Vec at) {
+  constexpr const char *Close[] = {"n. medianus", "n. fibularis superficialis"}, *Tight[] = {"n. suralis", "n. cutaneus antebrachii", "nn. digitales palmares"}, *InWall[] = {"n. iliohypogastricus", "n. ilioinguinalis"};
+  constexpr float More = 0.04f, Less = 0.01f, Thin = 0.14f, Thick = 0.22f;
+  if (IsAmong(id, Tight)) return radius;
+  const float inLeg = Smooth(92, 86, at.y), inArm = Smooth(15, 18, std::abs(at.x));
+  return radius + (IsAmong(id, Close) ? Less : More) * Smooth(Thick, Thin, radius) * (IsAmong(id, InWall) ? 1 : std::max(inLeg, inArm));
+}
+
+// These keep to their places: there is no room beside them.
+constexpr const char* Cramped[] = {"a. carotis interna", "a. facialis", "a. profunda brachii", "a. temporalis superficialis", "v. basilica", "plexus brachialis", "plexus cervicalis", "v. azygos", "v. hemiazygos", "aa. intercostales posteriores", "a. mesenterica superior", "v. mesenterica superior", "arcus palmaris profundus"};
+
+// What grows has no corners: each place is drawn towards its neighbours, though never far from where it was laid.
+void Soften(std::vector<Station>& tube) {
+  constexpr float Step = 0.4f, Farthest = 0.09f, Thin = 0.2f;  // thin ones pass where there is little room
+  constexpr int Rounds = 6;
+  if (tube.size() < 3) return;
+  tube = Finer(tube, Step);
+  const std::vector<Station> laid = tube;
+  for (int round = 0; round < Rounds; ++round) {
+    const std::vector<Station> before = tube;
+    for (size_t i = 1; i + 1 < tube.size(); ++i) {
+      const Vec by = 0.25f * (before[i - 1].at + 2.f * before[i].at + before[i + 1].at) - laid[i].at;
+      const float farthest = Farthest * std::min(laid[i].width / Thin, 1.f);
+      tube[i].at = laid[i].at + by * std::min(1.f, farthest / std::max(glm::length(by), 1e-5f));
+    }
+  }
+}
+
+struct Tubes {
+  Branches branches;
+  std::vector<float> least;  // the radius that must not be lost: a tip may be, but no more of the tube
+  float thinnest = 1;
+};
+Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::vector<Course>& courses, Thickness thickness) {
+  constexpr float Step = 0.45f, ThickEnd = 0.14f;
+  const std::vector<const Run*> around = RunsAround(id, runs);
+  const Room room = RoomFor(id);
+  const Laid laid = id.empty() ? Laid::Free : Plans().at(id).style.laid;
+  const std::vector<Field> hosts = HostsOf(id);
+  const bool isSoft = !id.empty() && Plans().at(id).style.isSoft;
+  const bool isDrawnNerve = IsNerve(id) && thickness == Thickness::Drawn;
+  Tubes tubes;
+  Branches twigs;
+  for (size_t i = 0; i < runs.size(); ++i) {
+    const Places places = PlacesOf(runs[i], room);
+    std::vector<Station> tube;
+    float least = 1;
+    for (size_t k = places.from; k <= places.to; ++k) {
+      const Vec at = courses[i].laid[k];
+      tube.push_back({at, isDrawnNerve ? DrawnWidth(id, places.radii[k], at) : places.radii[k]}), least = std::min(least, tube.back().width);
+    }
+    if (!id.empty() && room == Room::None && !isSoft && !IsAmong(id, Cramped) && runs[i].radii.empty()) Soften(tube);
+    const bool isLast = runs[i].last <= runs[i].first, runsOut = !id.empty() && (room != Room::None || (isSoft && runs[i].last < runs[i].first) || IsSlender(id, runs[i])) && runs[i].radii.empty() && IsFree(runs[i], isLast, id, around);
+    if (runsOut) {
+      if (!isLast) std::ranges::reverse(tube);
+      if (room != Room::None) tube = Finer(tube, Step);
+      const bool hasTwigs = room != Room::None && !IsAmong(id, WithoutTwigs);
+      for (const float towards : {-1.f, 1.f})
+        if (hasTwigs && (towards > 0 || least > ThickEnd)) twigs.push_back(TwigOf(tube, runs[i].laid.value_or(laid), towards));
+      Taper(tube, room);
+      if (!isLast) std::ranges::reverse(tube);
+    }
+    if (runs[i].radii.empty()) {
+      if (!id.empty() && !IsNerve(id) && !IsAmong(id, Cramped))
+        for (const bool last : {false, true}) {
+          if (last) std::ranges::reverse(tube);
+          if (const auto stem = StemAt(runs[i], last, tube.front().at, around)) Flare(tube, *stem);
+          if (last) std::ranges::reverse(tube);
+        }
+      Open(tube, hosts);
+    }
+    tubes.branches.push_back(tube), tubes.least.push_back(runsOut ? least : 0), tubes.thinnest = std::min(tubes.thinnest, least);
+  }
+  for (const auto& twig : twigs) tubes.branches.push_back(twig), tubes.least.push_back(twig.front().width);
+  return tubes;
+}
+
+}  // namespace
+
+Field TreeOf(const std::string& id, const std::vector<Run>& runs, const std::vector<Course>& courses, Thickness thickness) {
+  const Tubes tubes = TubesOf(id, runs, courses, thickness);
+  std::vector<Field> fields;
+  for (size_t i = 0; i < tubes.branches.size(); ++i) {
+    const std::vector<Station>& tube = tubes.branches[i];
+    fields.push_back(Sweep(tube, {.side = Across(tube.back().at - tube.front().at), .thinnest = 2 * tubes.least[i]}));
+  }
+  return JoinAll(fields, tubes.thinnest * 0.8f);
+}
+
+Branches LinesOf(const std::string& id) {
+  const float Step = IsNerve(id) ? 0.3f : 0.15f;
+  Branches lines = TubesOf(id, Plans().at(id).Runs(), CoursesOf(id), Thickness::Drawn).branches;
+  for (auto& line : lines) line = Finer(line, Step);
+  return lines;
+}
+
+Field Forked(const std::string& id) {
+  constexpr float Touching = 0.12f, Blend = 0.3f;
+  std::vector<Field> all = HostsOf(id);
+  const std::vector<Run>& runs = Plans().at(id).Runs();
+  for (const Run* other : RunsAround(id, runs)) {
+    if (other >= runs.data() && other < runs.data() + runs.size()) continue;
+    for (size_t i = 0; i < runs.size(); ++i)
+      for (const auto& [ends, way] : {std::pair(&runs[i].way, &other->way), std::pair(&other->way, &runs[i].way)})
+        for (const Vec end : {ends->front(), ends->back()})
+          if (Apart(end, *way) < Touching) AddStretch(all, *other, end, CoursesOf(id)[i].ShiftAt(end));
+  }
+  return all.empty() ? Field() : FieldOf(id).Join(JoinAll(all), Blend);
+}
+
+}  // namespace sample
