@@ -36,7 +36,7 @@ const std::vector<Station> Colon = {
   {{-9.6f, 106.7f, -2.1f}, 2.1f}, {{-9.9f, 109.1f, -1.5f}, 2.0f}, {{-10.0f, 111.4f, -0.4f}, 1.9f}, {{-9.5f, 113.3f, 1.6f}, 1.75f}, {{-8.5f, 113.3f, 3.1f}, 1.6f},
   {{-7.0f, 111.6f, 3.9f}, 1.5f}, {{-4.4f, 109.3f, 4.12f}, 1.32f}, {{0, 108.5f, 4.08f}, 1.18f}, {{4.4f, 109.4f, 4.15f}, 1.3f}, {{7.9f, 112.4f, 4.0f}, 1.45f}, {{10.1f, 115.4f, 3.0f}, 1.45f},
   {{10.9f, 117.9f, 1.5f}, 1.45f}, {{11.0f, 114.6f, -0.2f}, 1.5f}, {{10.7f, 111.4f, -1.5f}, 1.55f}, {{10.2f, 108.4f, -1.9f}, 1.55f}, {{9.6f, 105.0f, -1.2f}, 1.5f}, {{9.0f, 102.7f, 1.1f}, 1.4f},
-  {{8.3f, 101.9f, 2.8f}, 1.25f}, {{7.2f, 101.4f, 4.4f}, 1.2f}, {{5.3f, 100.2f, 5.0f}, 1.15f}, {{3.4f, 98.2f, 4.7f}, 1.15f}, {{1.8f, 97.5f, 4.1f}, 1.15f}, {{0.5f, 98.6f, 3.5f}, 1.15f}, {{0, 99.9f, 2.0f}, 1.15f}, {{0.2f, 100.0f, 0.2f}, 1.2f}, {{0.5f, 99.5f, -1.3f}, 1.3f}, {{0.4f, 98.5f, -2.6f}, 1.4f}};
+  {{8.3f, 101.9f, 2.8f}, 1.25f}, {{7.2f, 101.4f, 4.4f}, 1.2f}, {{5.3f, 100.2f, 5.0f}, 1.15f}, {{3.5f, 97.3f, 4.5f}, 1.15f}, {{1.9f, 95.5f, 3.9f}, 1.15f}, {{0.5f, 97.2f, 3.4f}, 1.15f}, {{0, 99.3f, 2.1f}, 1.15f}, {{0.2f, 100.0f, 0.2f}, 1.2f}, {{0.5f, 99.5f, -1.3f}, 1.3f}, {{0.4f, 98.5f, -2.6f}, 1.4f}};
 constexpr size_t ToTransverse = 7, ToDescending = 14, ToSigmoid = 19, ToRectum = 29;
 
 // The way of the large intestine, and where its stations are on it.
@@ -100,7 +100,7 @@ Paint ColonPaint(Vec p, Vec normal, const FieldNode& body) {
   const float tags = Smooth(0.12f, 0.22f, Noise(p / 1.15f, 33) - 0.35f * std::abs(around - 0.55f)) * Smooth(0.95f, 0.8f, around);
   const Paint paint = coat(p, normal, body);
   const Vec wall = glm::mix(glm::mix(paint.colour, Colour("DDA18C"), 0.4f), Colour("E8C9B4"), 0.55f * band);
-  return {glm::mix(wall, glm::mix(Colour("D6AC68"), Colour("EBCF92"), lobule), 0.85f * tags), paint.height + tags * (0.03f + 0.015f * lobule)};
+  return {glm::mix(wall, glm::mix(Colour("DBA873"), Colour("EFCB9A"), lobule), 0.85f * tags), paint.height + tags * (0.03f + 0.015f * lobule)};
 }
 
 // Bundles of muscle run down all around it.
@@ -116,9 +116,9 @@ const Field& RectumAndCanal() {
   static const Field whole = [] {
     const Field vessels = JoinAll({FieldOf("a. mesenterica inferior"), FieldOf("v. mesenterica inferior")});
     // In two, since its bends are tighter than it is wide.
-    const Field upper = Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.6f, 92.4f, -5.85f}, 1.6f}});
-    const Field lower = Sweep({{{-0.45f, 91.6f, -5.0f}, 1.6f}, {{-0.1f, 90.0f, -4.0f}, 1.85f, 2.0f}, {{0, 88.9f, -3.85f}, 1.65f, 1.95f}, {{0, 87.8f, -4.4f}, 1.25f, 1.3f}, {{0, 86.6f, -4.6f}, 1.0f}});
-    return upper.Join(lower, 1.2f).Carve(vessels.Grown(0.03f), 0.7f).Carve(FieldOf("vagina").Grown(0.03f), 1.0f).Join(FieldOf("canalis analis"), 0.3f);
+    const Field upper = Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{0.85f, 96.5f, -4.4f}, 1.5f}, {{0.15f, 94.4f, -5.7f}, 1.6f}, {{-0.4f, 92.6f, -5.6f}, 1.55f}, {{-0.3f, 91.4f, -5.0f}, 1.3f}});
+    const Field lower = Sweep({{{-0.3f, 91.4f, -4.7f}, 1.6f}, {{-0.1f, 90.0f, -3.8f}, 1.85f, 2.1f}, {{0, 88.6f, -3.65f}, 1.6f, 2.1f}, {{0, 87.2f, -4.3f}, 1.2f, 1.25f}, {{0, 86.2f, -4.6f}, 1.0f}});
+    return upper.Join(lower, 1.5f).Carve(vessels.Grown(0.03f), 0.7f).Carve(FieldOf("vagina").Grown(0.03f), 1.0f).Join(FieldOf("canalis analis"), 0.3f);
   }();
   return whole;
 }

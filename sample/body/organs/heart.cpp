@@ -50,7 +50,7 @@ std::vector<Vec> InGroove(Chamber a, Chamber b, std::vector<Vec> way, float besi
 
 // Over the flesh, away from the grooves.
 std::vector<Vec> Over(std::vector<Vec> way) {
-  for (Vec& p : way) p = Onto(Heart().Whole(), p, 0.04f);
+  for (Vec& p : way) p = Onto(Heart().Whole(), p, 0.05f);
   return way;
 }
 
@@ -67,11 +67,14 @@ std::vector<Vec> BesideCaval(std::vector<Vec> way) {
   return way;
 }
 
-// With a place between each two: below, the heart is hollow, and a straight way would leave it for the diaphragm.
-std::vector<Vec> Closer(const std::vector<Vec>& way) {
-  std::vector<Vec> closer{way.front()};
-  for (size_t i = 1; i < way.size(); ++i) closer.insert(closer.end(), {Onto(Heart().Whole(), 0.5f * (way[i - 1] + way[i]), 0.06f), way[i]});
-  return closer;
+// With more places between each two: where the heart is hollow, a straight way would leave it, and elsewhere it would run through the flesh.
+std::vector<Vec> Closer(std::vector<Vec> way) {
+  for (int round = 0; round < 2; ++round) {
+    std::vector<Vec> closer{way.front()};
+    for (size_t i = 1; i < way.size(); ++i) closer.insert(closer.end(), {Onto(Heart().Whole(), 0.5f * (way[i - 1] + way[i]), 0.06f), way[i]});
+    way = closer;
+  }
+  return way;
 }
 
 // In the groove at the back, from the atria towards the tip.

@@ -28,7 +28,7 @@ Net Spread() {
   for (size_t column = 0; column < Columns; ++column) {
     const float a = Across(column);
     const Vec top = OnStomach(3.0f + 5.2f * a);
-    const float ragged = 0.6f * std::sin(13 * a + 0.7f) + 0.35f * std::sin(29 * a) - 0.55f * std::cos(6 * a);
+    const float ragged = 0.6f * std::sin(13 * a + 0.7f) + 0.22f * std::sin(27 * a) - 0.55f * std::cos(6 * a);
     const float bottom = 97.5f + 3.8f * a * a + ragged * (1 - a * a);  // not steep at its corners
     for (size_t row = 0; row < Rows; ++row) {
       const float down = float(row) / float(Rows - 1), side = 1 + 0.07f * std::sin(down * 16 + 2 * a);
@@ -51,8 +51,8 @@ const Field& Loops() {
 
 // Draped over what lies behind it: it sinks into the hollows, the deeper the wider they are, and keeps behind the belly's wall.
 void Drape(Net& net) {
-  constexpr float Deepest = 1.5f, Sag = 0.2f;
-  constexpr int Rounds = 40;
+  constexpr float Deepest = 1.5f, Sag = 0.09f;
+  constexpr int Rounds = 120;
   std::vector<Field> all;
   for (const char* id : {"gaster", "colon ascendens", "colon descendens", "appendix vermiformis", "duodenum", "caput pancreatis", "corpus pancreatis", "v. mesenterica superior", "a. mesenterica superior"}) all.push_back(FieldOf(id));
   const Field behind = JoinAll(all, 0.3f).Join(Loops(), 0.3f);
@@ -107,14 +107,14 @@ float FromVessel(Vec p) {
     // Each fork bends away from its stem and goes on beside it.
     const float seed = float(stem) * 7.3f;
     const auto at = [&](float way) { return Apart * float(stem) * Mix(0.8f, 1.08f, way / 16) + 0.7f * Noise({seed, way / 3.2f, 0}, 3); };
-    const auto measure = [&](float x, float way, float width) { nearest = std::min(nearest, std::abs(p.x - x) / (width * Mix(1, 0.7f, std::clamp(way / 15, 0.f, 1.f)))); };
-    if (down > 0) measure(at(down), down, 0.1f);
+    const auto measure = [&](float x, float width, float faded) { nearest = std::min(nearest, std::abs(p.x - x) / width + 1.1f * faded * faded); };
+    if (down > 0) measure(at(down), Mix(0.11f, 0.08f, std::min(down / 15, 1.f)), 0.7f * down / 16);
     for (int fork = 0; fork < 6; ++fork) {
       const float from = 1.2f + 2.1f * float(fork) + 0.8f * Noise({seed, float(fork) * 3.1f, 0}, 6), past = down - from, length = 3.4f;
       if (past < 0 || past > length) continue;
       const float side = (fork + stem) % 2 ? 1.f : -1.f, aside = 1.15f * (1 - std::exp(-past / 1.1f)) + 0.16f * Noise({seed + float(fork), past / 0.8f, 0}, 8);
-      measure(at(from) + side * aside, down, 0.075f * (1 - 0.4f * past / length));
-      if (past > 0.9f) measure(at(from) + side * (0.63f + 0.9f * (past - 0.9f) * 0.55f + 0.1f * Noise({seed, past / 0.6f, 5}, 9)), down, 0.06f * (1 - 0.4f * past / length));
+      measure(at(from) + side * aside, 0.08f, past / length);
+      if (past > 0.9f) measure(at(from) + side * (0.63f + 0.9f * (past - 0.9f) * 0.55f + 0.1f * Noise({seed, past / 0.6f, 5}, 9)), 0.07f, 0.4f + 0.6f * past / length);
     }
   }
   return nearest;
@@ -128,14 +128,14 @@ Paint OmentumPaint(Vec p, Vec, const FieldNode&) {
   const float vessel = FromVessel(p), lobule = Smooth(-0.1f, 0.6f, Cells(p / 0.3f, 5)), clusters = Smooth(-0.1f, 0.5f, Cells(p / 0.95f + 0.3f * Vec(Noise(p / 0.5f, 4)), 15));
   const float hollow = Smooth(0.2f, 0.7f, Loops()(p)), onColon = Smooth(0.8f, 0.35f, toColon(p));
   const float fatty = Smooth(0.1f, 0.75f, 0.38f + 0.3f * hollow + 0.5f * Clouds(p / 1.5f, 2, 12) + 0.2f * clusters + 0.25f * Smooth(8, 2, vessel) - 0.5f * onColon);
-  const Vec fat = glm::mix(Colour("DDAF6C"), Colour("F3DBA2"), 0.35f * lobule + 0.65f * clusters), skin = glm::mix(Colour("E2B796"), Colour("D9A48A"), 0.5f + 0.6f * Clouds(p / 1.8f, 2, 5));
+  const Vec fat = glm::mix(Colour("E0AC72"), Colour("F4D7A4"), 0.35f * lobule + 0.65f * clusters), skin = glm::mix(Colour("E2B796"), Colour("D9A48A"), 0.5f + 0.6f * Clouds(p / 1.8f, 2, 5));
   Vec colour = glm::mix(skin, fat, 0.3f + 0.7f * fatty);
   if (onColon > 0.01f) colour = glm::mix(colour, colon.Look()(p, Vec(0, 0, 1), *colon.Model().Node()).colour, 0.6f * onColon * (1 - 0.6f * fatty));
   const float blood = Smooth(1.2f, 0.3f, vessel);
   return {glm::mix(colour, Colour("B4503E"), 0.5f * blood), fatty * (0.012f * lobule + 0.02f * clusters) + 0.01f * blood};
 }
 
-const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 2040, Omentum).Detail(0.12f).Painted(OmentumPaint).Sharp(18).Showing(Bowel, {.relief = 1.3f, .tint = 0.3f, .soft = 0.35f, .deepest = 1.6f}).Feathered(Bowel, 0.45f); });
+const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 1700, Omentum).Detail(0.12f).Painted(OmentumPaint).Sharp(18).Showing(Bowel, {.relief = 1.3f, .tint = 0.3f, .soft = 0.35f, .deepest = 1.6f}).Feathered(Bowel, 0.45f); });
 
 }  // namespace
 }  // namespace sample

@@ -65,7 +65,7 @@ Field Ureter(Vec from) {
 Field Bladder() {
   const Field bag = Ellipsoid({0, 91.6f, 1.95f}, {3.3f, 1.95f, 2.45f}, {-8, 0, 0}).Join(Ellipsoid({0, 90.4f, 1.45f}, {2.15f, 1.65f, 1.95f}), 1.3f);
   const Field body = bag.Join(Capsule({0, 91.7f, 2.8f}, {0, 92.4f, 4.2f}, 1.5f, 0.7f), 1.8f).Carve(Ellipsoid({0, 98.9f, 0.4f}, {7, 6, 7}), 1.2f);
-  return body.Join(Sweep({{{0, 92.4f, 3.85f}, 0.6f}, {{0, 93.15f, 4.4f}, 0.24f}}), 1.0f);
+  return body.Join(Sweep({{{0, 92.4f, 3.85f}, 0.6f}, {{0, 93.4f, 4.45f}, 0.26f}}), 1.0f);
 }
 
 // Bundles of muscle shine through its coat; they run up and down, and cross each other.
