@@ -282,8 +282,9 @@ Model Build(const BuildOrder& order) {
     if (order.examined) model.lost = LostOf(whole, model.mesh);
     const bool isBone = order.material == "bone" || order.material == "tooth", isFibrous = IsFibrous(order.material);
     const int most = order.material == "skin" ? (model.mesh.Area() > WholeBody ? 2 : 1) * MostSkinTexels
-                     : isBone || isFibrous || order.material == "shell" || shape.Density() > 0 ? MostBoneTexels
-                                                                                               : MostTissueTexels;
+                     : shape.Density() > 0    ? shape.MostTexels()
+                     : isBone || isFibrous || order.material == "shell" ? MostBoneTexels
+                                                                        : MostTissueTexels;
     const Size size = Unwrap(model.mesh,
                              shape.Density() > 0 ? shape.Density()
                              : isBone            ? BoneDensity

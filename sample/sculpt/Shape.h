@@ -48,8 +48,8 @@ public:
     }
     // Draws this area larger in the texture, instead of the finer one.
     Shape& SharpAt(std::function<Field()> area) { return _sharpAt = std::move(area), *this; }
-    // Texels to a centimetre, for what is small or looked at closely.
-    Shape& Sharp(float density) { return _density = density, *this; }
+    // Texels to a centimetre, for what is small or looked at closely, and at most for all of it.
+    Shape& Sharp(float density, int most = 512 * 512) { return _density = density, _mostTexels = most, *this; }
     // Instead of the painter of the structure's material.
     Shape& Painted(Painter painter) { return _painter = std::move(painter), *this; }
     // Lit as if it were all of this form, of which it is a piece: where it ends, no edge is seen. With a `soft` width
@@ -103,6 +103,7 @@ public:
     const Field& Model() const;
     float DetailSize() const { return _detail; }
     float Density() const { return _density; }
+    int MostTexels() const { return _mostTexels; }
     float Crumbs() const { return _crumbs; }
     bool IsSingle() const { return _crumbs >= 1; }
     FineArea FinerArea() const { return _finer ? FineArea{_finer(), _finerShare} : FineArea{}; }
@@ -130,6 +131,7 @@ private:
     Veil _veil;
     float _feathers = 0;
     float _detail = 0, _crumbs = 0.03f, _finerShare = 0, _density = 0, _litSoftly = 0;
+    int _mostTexels = 0;
     mutable Field _field;
     mutable std::once_flag _once;
 };

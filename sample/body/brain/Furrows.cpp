@@ -80,6 +80,7 @@ private:
   std::vector<Vec> Grow(const Place& start, Vec way, float length, float room, bool joins) const {
     std::vector<Vec> all;
     Vec at = start.at;
+    const Vec first = way;
     for (float gone = 0; gone < length; gone += StepLength) {
       const Vec normal = glm::normalize(Slope(_smooth, at));
       Vec aside(0), nearest(0);
@@ -100,8 +101,9 @@ private:
       }
       const Vec across = glm::cross(normal, way);
       if (sum > 0) way += 0.3f * across * glm::dot(across, aside / sum);
-      way += across * 0.32f * Noise(at / 0.55f, 5);
+      way += across * 0.45f * Noise(at / 0.6f, 5);
       way = glm::normalize(way - normal * glm::dot(way, normal));
+      if (glm::dot(way, first) < 0) break;  // or it would curl up
       at = Onto(_smooth, at + way * StepLength);
       all.push_back(at);
     }
@@ -126,10 +128,9 @@ std::pair<float, float> ToLine(Vec p, Vec from, Vec to) {
 
 Furrows::Furrows(const Field& smooth, std::vector<Furrow> named, float ridge) {
   Growth growth(smooth, named);
-  growth.Fill(0.62f * ridge, 4 * ridge, 0.65f, 0.6f);
-  growth.Fill(0.54f * ridge, 1.1f * ridge, 0.45f, 1);  // notches
+  growth.Fill(0.62f * ridge, 4 * ridge, 0.8f, 0.6f);
+  growth.Fill(0.54f * ridge, 1.1f * ridge, 0.6f, 1);  // notches
   for (const Furrow& furrow : named) {
-    if (furrow.depth <= 0) continue;
     const float last = float(furrow.way.size()) - 1;
     const auto depth = [&](float at) { return furrow.depth * Smooth(-1.5f, 3, std::min(at, last - at)); };
     for (size_t i = 0; i + 1 < furrow.way.size(); ++i) _steps.push_back({furrow.way[i], furrow.way[i + 1], glm::normalize(Slope(smooth, furrow.way[i])), depth(float(i)), depth(float(i + 1))});
@@ -158,13 +159,17 @@ const std::vector<uint32_t>* Furrows::Near(Vec p) const {
 
 float Furrows::operator()(Vec p, float halfWidth) const {
   const std::vector<uint32_t>* near = Near(p);
+  const float far = std::hypot(halfWidth, Deepest) + 2 * StepLength;
   float deepest = 0;
   if (near)
     for (uint32_t i : *near) {
       const Step& step = _steps[i];
+      const Vec to = p - step.from;
+      if (glm::dot(to, to) > far * far) continue;
       const float above = std::clamp(0.85f * glm::dot(p - step.from, step.normal), -Deepest, Deepest);
       const auto [away, t] = ToLine(p - above * step.normal, step.from, step.to);  // its walls are upright
-      const float out = 1 - std::hypot(away / halfWidth, 0.12f);  // round at the bottom: a sharp one glitters
+      if (away >= halfWidth) continue;
+      const float out = 1 - std::sqrt(away * away / (halfWidth * halfWidth) + 0.0144f);  // round at the bottom: a sharp one glitters
       if (out > 0) deepest = std::max(deepest, Mix(step.depth, step.depthAfter, t) * out * out);
     }
   return deepest;

@@ -7,7 +7,7 @@ namespace sample {
 
 struct Furrow {
   std::vector<Vec> way;  // on the surface, a short step from one to the next
-  float depth = 1;       // compared with the others; it runs out at its ends. 0: a ridge that the others heed as a furrow
+  float depth = 1;       // compared with the others; it runs out at its ends
   bool isAlone = false;  // no other one branches off
 };
 

@@ -120,8 +120,6 @@ private:
 std::vector<Furrow> Named() {
   std::vector<Furrow> all;
   const auto outer = [&](float depth, const std::vector<Vec2>& places) { all.push_back({Way(places, Outer), depth}); };
-  // Along the upper border: a ridge between the two sides, where others end and none turns round.
-  all.push_back({Way({{7.2f, 4}, {5, 3}, {2, 3}, {-1, 3}, {-4, 3}, {-7, 4}, {-8.4f, 6}}, Outer, 0), 0});
   const auto inner = [&](float depth, const std::vector<Vec2>& places) { all.push_back({Way(places, Inner), depth}); };
   all.push_back({Part(CentralWay(), Around, 0, 87), 1.15f, true});
   all.push_back({Part(LateralWay(), InFront, -3.45f, 3.6f), 1.4f, true});
@@ -157,14 +155,14 @@ std::vector<Furrow> Named() {
   inner(0.9f, {{-2.4f, 173.5f}, {-2.5f, 172.5f}});  // the end of the central sulcus
   inner(0.9f, {{-3.0f, 170.9f}, {-4.0f, 170.3f}, {-4.6f, 169.3f}});  // subparietal sulcus
   inner(1.2f, {{-6.0f, 172.2f}, {-5.8f, 170.8f}, {-5.3f, 169.3f}, {-4.7f, 167.9f}, {-4.2f, 167.0f}});  // parieto-occipital sulcus
-  inner(1.2f, {{-3.6f, 167.0f}, {-4.6f, 166.9f}, {-5.9f, 166.9f}, {-7.2f, 166.5f}, {-8.3f, 166.6f}});  // calcarine sulcus
+  inner(1.2f, {{-3.6f, 167.0f}, {-4.6f, 166.9f}, {-5.9f, 166.9f}, {-7.2f, 166.5f}, {-7.8f, 166.6f}});  // calcarine sulcus
   return all;
 }
 
 }  // namespace
 
 const Furrows& Sulci() {
-  static const Furrows sulci(Hemisphere(), Named(), 1.3f);
+  static const Furrows sulci(Hemisphere(), Named(), 0.84f);
   return sulci;
 }
 

@@ -21,8 +21,10 @@ float Furrowed(Vec p) {
 // Where the halves touch, furrows are only painted, so that no light falls between them.
 float Formed(Vec p) { return Mix(0.2f, 1, Smooth(0.05f, 0.35f, p.x)); }
 // The gyri are cushions that touch: between them one sees no gutter but a fine line.
-float Cushion(Vec p) { return Furrowed(p) * Sulci()(p, 0.45f); }
-float Cleft(Vec p) { return Furrowed(p) * Sulci()(p, 0.2f); }
+float Cushion(Vec p) { return Furrowed(p) * std::min(Sulci()(p, 0.4f), 0.9f); }
+float Cleft(Vec p) { return Furrowed(p) * Sulci()(p, 0.15f); }
+
+float Relief(Vec p) { return (0.14f * Cushion(p) + 0.03f * Cleft(p)) * Formed(p); }
 
 // The lateral sulcus opens in front, where the great artery comes out of it.
 float Mouth(Vec p) { return Smooth(0.6f, 0.1f, std::abs(AboveLateral(p) - 0.1f)) * Smooth(2.6f, 3.4f, p.x) * Smooth(0.4f, 1.2f, p.z) * Smooth(4.4f, 3.4f, p.z); }
@@ -51,7 +53,7 @@ const Field& Folded() {
     const Field smallWing = SolidSkull().Keep(Ball({2.1f, 165.8f, 2.1f}, 1)).Grown(0.05f);  // of the sphenoid bone: its border reaches into the lateral furrow
     const Field thirdVentricle = Block({0, 166.0f, -0.2f}, {0.5f, 1.2f, 1.5f}, 0.3f);  // with the columns of the fornix beside it
     const Field mouth = Sweep({{{6.05f, 166.0f, 0.3f}, 0.2f, 0.05f}, {{5.9f, 165.76f, 0.8f}, 0.35f, 0.14f}, {{5.7f, 165.66f, 1.3f}, 0.6f, 0.2f}, {{5.4f, 165.68f, 1.9f}, 0.7f, 0.22f}, {{5.1f, 165.74f, 2.5f}, 0.8f, 0.28f}, {{4.9f, 165.75f, 3.0f}, 0.8f, 0.35f}});  // of the lateral sulcus
-    return Hemisphere().Ridged([](Vec p) { return -(0.18f * Cushion(p) + 0.05f * Cleft(p)) * Formed(p); }, 0.34f).Carve(thirdVentricle, 0.2f).Carve(mouth, 0.15f).Carve(FieldOf("tractus olfactorius").Grown(0.05f), 0.25f).Carve(arteries.Join(inner).Join(smallWing), 0.05f);
+    return Hemisphere().Ridged([](Vec p) { return -Relief(p); }, 0.34f).Carve(thirdVentricle, 0.2f).Carve(mouth, 0.15f).Carve(FieldOf("tractus olfactorius").Grown(0.05f), 0.25f).Carve(arteries.Join(inner).Join(smallWing).Cached(0.1f, Grid::Smooth), 0.05f);
   }();
   return folded;
 }
@@ -80,13 +82,23 @@ Field InsularLobe() {
 
 Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605B"), glm::mix(Colour("E0BDAE"), Colour("D6AB9D"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4)), Smooth(0, 0.45f, p.x > 3.6f ? InsulaGyri(p) : 1.f)), 0}; }
 
+// Fine vessels wander over the gyri and branch, without heeding the furrows.
+float Twigs(Vec p) {
+  static const Furrows twigs(Hemisphere(), {}, 2.4f);
+  return std::min(2 * twigs(p, 0.06f), 1.f);
+}
+
 // Where a lobe is cut off, its cortex lies as a ribbon around the white matter.
 Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
-  const Vec top = glm::mix(Colour("E7C9B9"), Colour("DCB3A4"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4));
-  const float deep = -Folded()(p), outside = Smooth(0.14f, 0.06f, deep);
-  const float cushion = outside * Cushion(p), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
-  const Vec grey = glm::mix(glm::mix(top, Colour("A9756C"), std::min(0.7f * cushion, 1.f)), Colour("743F38"), outside * std::max({std::min(0.8f * Cleft(p), 0.85f), 0.7f * Mouth(p), betweenHalves}));
-  return {glm::mix(grey, Colour("F1E4D3"), Smooth(0.24f, 0.32f, deep)), (0.1f * Formed(p) - 0.18f) * cushion - 0.035f * outside * Cleft(p)};
+  static const Field folded = Folded().Cached(0.12f);
+  const Vec top = glm::mix(Colour("EDCBB8"), Colour("DDAE9D"), 0.5f + 0.8f * Clouds(p / 1.1f, 2, 4));
+  // A coarse grid does not tell how deep the furrows are.
+  const float deep = std::min(-folded(p), -Hemisphere()(p) - Relief(p)), outside = Smooth(0.14f, 0.06f, deep);
+  const float cushion = outside * Cushion(p), cleft = outside * std::min(2.2f * Cleft(p), 1.f), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
+  Vec grey = glm::mix(top, Colour("B57D70"), std::min(0.75f * cushion, 1.f));
+  grey = glm::mix(grey, Colour("A8473F"), 0.55f * outside * std::max(1 - 1.5f * cushion, 0.f) * Twigs(p));
+  grey = glm::mix(grey, Colour("54241F"), std::max({0.8f * cleft, 0.7f * outside * Mouth(p), outside * betweenHalves}));
+  return {glm::mix(grey, Colour("F1E4D3"), Smooth(0.24f, 0.32f, deep)), (0.12f * Formed(p) - 0.18f) * cushion - 0.03f * cleft};
 }
 
 // Beside the saddle the temporal lobe is hollowed by the ganglion of the trigeminal nerve and by the cavernous sinus, where the nerves run to the orbit.
@@ -114,11 +126,11 @@ Vec AlongRight(Vec right) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).LitAs(Folded, 0.1f).Sharp(20).Painted(CortexPaint); };
+  const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).LitAs(Folded, 0.1f).Sharp(40, 1024 * 1024).Painted(CortexPaint); };
   list.Add("insula", 440, InsularLobe).Sharp(20).Painted(InsulaPaint);
   lobe("lobus temporalis", 2560, 1);
   lobe("lobus occipitalis", 1500, 2);
-  lobe("lobus frontalis", 3860, 3);
+  lobe("lobus frontalis", 3720, 3);
   lobe("lobus parietalis", 2500, 4);
   for (const char* id : {"lobus temporalis", "lobus occipitalis", "lobus frontalis", "lobus parietalis"}) list.AddMovedRight(id, {}, {AlongRight, {}});
 });
@@ -145,7 +157,12 @@ const std::vector<Vec>& PosteriorCerebralWay() {
 // The arteries on its surface need room below the bone.
 const Field& Hemisphere() {
   static const Field hemisphere = [] {
-    const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {7.0f, 6.8f, 8.9f}).Join(Ellipsoid({3.4f, 168.8f, -2.6f}, {3.5f, 4.6f, 5.0f}), 1.0f).Join(Ellipsoid({1.5f, 168.6f, 3.2f}, {4.9f, 5.3f, 5.5f}), 0.8f).Keep(HalfSpace({0, 165.6f, 3}, {0, -1, 0.1f}), 0.9f).Keep(BrainRoom().Grown(-0.2f), 0.3f).Keep(HalfSpace({0, 166.5f, 7.2f}, {0.1f, -1, 0.9f}), 1.2f);
+    // Its base is hollow over each orbit and lowest beside the middle.
+    const auto over = [](Vec p) { return 0.95f * std::exp(-std::pow((p.x - 3.0f) / 1.4f, 2.f)) * Smooth(2.8f, 4.6f, p.z); };
+    const Box all{{-1, 155, -12}, {9, 178, 12}};
+    const Field overOrbit = Formula([over](Vec p) { return 0.9f * (165.6f + 0.1f * (p.z - 3) + over(p) - p.y); }, all);
+    const Field behindBrow = Formula([over](Vec p) { return 0.7f * (166.5f + 0.1f * p.x + 0.9f * (p.z - 7.2f) + 0.8f * over(p) - p.y); }, all);
+    const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {7.0f, 6.8f, 8.9f}).Join(Ellipsoid({3.4f, 168.8f, -2.6f}, {3.5f, 4.6f, 5.0f}), 1.0f).Join(Ellipsoid({1.5f, 168.6f, 3.2f}, {4.9f, 5.3f, 5.5f}), 0.8f).Keep(overOrbit, 0.7f).Keep(BrainRoom().Grown(-0.2f), 0.3f).Keep(behindBrow, 1.2f);
     const Field rear = Ellipsoid({2.2f, 166.4f, -4.8f}, {3.8f, 3.6f, 3.6f});
     const Field temporal = Sweep({{{3.6f, 164.3f, 1.6f}, 2.1f}, {{4.1f, 164.6f, -0.4f}, 2.2f}, {{4.2f, 165.4f, -3.0f}, 2.5f}, {{3.6f, 166.2f, -5.0f}, 2.5f}});
     // The two touch at their rims; farther in, arteries run between them, and in front a crest of the skull stands up there.

@@ -19,7 +19,7 @@ Field Midbrain() {
 // The fibres across the pons draw together on both sides, into the middle peduncles of the cerebellum.
 float PontineBand(Vec p) {
   const float side = std::abs(p.x), up = (p.y - 162.72f + 0.06f * side * side) / Mix(1, 0.52f, Smooth(0.3f, 2.3f, side));
-  return 0.5f + 0.5f * std::sin(up * 17 + 1.1f * Noise({p.x / 1.6f, up / 0.5f, 0}, 4));
+  return 0.5f + 0.5f * std::sin(up * 24 + 2.2f * Noise({p.x / 1.3f, up / 0.5f, 0}, 4));
 }
 float BasilarGroove(Vec p) { return std::exp(-p.x * p.x / 0.045f) * Smooth(-1.6f, -0.8f, p.z); }
 
@@ -38,7 +38,7 @@ Field Pons() {
   const Field back = Sweep({{{0, 163.9f, -1.8f}, 0.95f, 0.8f}, {{0, 162.5f, -1.95f}, 1.25f, 0.85f}, {{0, 161.95f, -1.85f}, 1.1f, 0.85f}}, {.ends = 0.2f});
   const Field strand = Capsule({0.5f, 164.1f, -2.3f}, {1.35f, 162.5f, -2.75f}, 0.26f, 0.36f);
   return belly.Join(arm.Symmetric(), 0.5f).Join(back, 0.2f).Join(strand.Symmetric(), 0.15f).Carve(FourthVentricle().Grown(0.04f), 0.1f).Carve(Capsule({0, 164.2f, 0.05f}, {0, 161.4f, 0.0f}, 0.22f), 0.25f)
-      .Ridged([](Vec p) { return 0.02f * (PontineBand(p) - 0.5f) * (1 - BasilarGroove(p)) * Smooth(-3.0f, -1.8f, p.z); }, 0.02f);
+      .Ridged([](Vec p) { return 0.008f * (PontineBand(p) - 0.5f) * (1 - BasilarGroove(p)) * Smooth(-3.0f, -1.8f, p.z); }, 0.02f);
 }
 
 // The midbrain and the pons go over into each other.
@@ -53,26 +53,32 @@ float IntoPons(Vec p) {
 }
 
 Paint PonsPaint(Vec p, Vec, const FieldNode&) {
-  const float fine = 0.5f + 0.5f * Noise({p.x / 2.2f, (p.y - 162.72f) / Mix(0.09f, 0.05f, Smooth(0.3f, 2.3f, std::abs(p.x))), p.z / 2.2f}, 7), before = Smooth(-2.6f, -1.9f, p.z);
-  const float dark = std::clamp(before * (0.2f * Smooth(0.55f, 0, PontineBand(p)) + 0.25f * fine) + 0.35f * BasilarGroove(p), 0.f, 0.9f);
-  return {glm::mix(Colour("EFDDC9"), Colour("B28F7C"), dark), 0.01f * before * (1 - fine)};
+  const float fine = 0.5f + 0.5f * Noise({p.x / 1.8f, (p.y - 162.72f + 0.06f * p.x * p.x) / Mix(0.11f, 0.06f, Smooth(0.3f, 2.3f, std::abs(p.x))), p.z / 1.8f}, 7), before = Smooth(-2.6f, -1.9f, p.z);
+  const float dark = std::clamp(before * (0.22f * Smooth(0.5f, 0, PontineBand(p)) + 0.35f * fine) + 0.45f * BasilarGroove(p), 0.f, 0.95f);
+  return {glm::mix(Colour("F4E3CE"), Colour("A67E69"), dark), before * (0.015f * (1 - fine) + 0.01f * PontineBand(p))};
 }
 
 // The fissures of the cerebellum run from side to side, all around it, and draw together where its stalks enter. The large ones are formed, the leaves between
 // them, finer than one can count, are only painted.
+constexpr float Worm = 0.62f;  // half the width of the vermis
 Vec2 FromStalks(Vec p) { return {-5.2f + 0.8f * std::hypot(p.x, 0.6f) - p.z, p.y - 162.4f}; }
 float Turn(Vec p) {
   const Vec2 from = FromStalks(p);
-  return std::atan2(from.y, from.x) + 0.02f * Noise(p / 1.4f, 3);
+  // They draw together towards the ends of the deepest one, and those of the vermis lie between them.
+  const float side = std::abs(p.x), together = 1 + 0.05f * side * side;
+  return std::atan2(from.y, from.x) * together + 0.045f * Noise(p / 1.5f, 3) + 0.1f * Smooth(Worm + 0.1f, Worm - 0.1f, side);
 }
+// The lobules, from fissure to fissure in whole numbers.
+float Lobule(Vec p) { return (Turn(p) * 12 + 0.5f * Noise(p / 1.5f, 6)) / (2 * 3.14159f); }
 float Leaves(Vec p) {
-  constexpr float Number = 112, Finest = 0.09f;  // of a whole turn's radians; centimetres
+  constexpr float Number = 92, Finest = 0.09f;  // of a whole turn's radians; centimetres
   const float width = 2 * 3.14159f / Number * glm::length(FromStalks(p));
-  return Mix(0.7f, std::sqrt(0.5f + 0.5f * std::sin(Turn(p) * Number)), Smooth(Finest, 1.5f * Finest, width));
+  // In each lobule they have a slant of their own, and here and there two become one.
+  const float slant = 0.05f * std::sin(2.4f * std::floor(Lobule(p))) * (std::abs(p.x) - 2.2f);
+  return Mix(0.7f, std::sqrt(0.5f + 0.5f * std::sin((Turn(p) + slant) * Number + 2.4f * Noise(p / 0.9f, 14))), Smooth(Finest, 1.5f * Finest, width));
 }
-float Lobules(Vec p) { return 0.5f - 0.5f * std::cos(Turn(p) * 12 + 0.5f * Noise(p / 1.5f, 6)); }
+float Lobules(Vec p) { return 0.5f - 0.5f * std::cos(Lobule(p) * 2 * 3.14159f); }
 // The deepest one lies between its upper and its lower face, a soft one on each side of the vermis.
-constexpr float Worm = 0.62f;  // half its width
 float Fissures(Vec p) { return 0.07f * std::exp(-std::pow((std::abs(p.x) - Worm) / 0.09f, 2.f)) + 0.1f * std::pow(1 - Lobules(p), 6.f) * Smooth(0.6f, 2, glm::length(FromStalks(p))) + 0.12f * std::exp(-std::pow(FromStalks(p).y / 0.13f, 2.f)) * Smooth(1, 2, std::abs(p.x)) * Smooth(0, 1, FromStalks(p).x); }
 
 const Field& Cerebellum() {
@@ -98,20 +104,20 @@ float TreeOfLife(Vec p, float deep) {
 }
 
 Paint CerebellumPaint(Vec p, Vec normal, const FieldNode&) {
-  const float leaf = Leaves(p), groove = 0.5f * (1 - leaf) + 5 * Fissures(p);
-  const Vec grey = glm::mix(Colour("E3BDAC"), Colour("D5A999"), 0.5f + 0.6f * Clouds(p / 0.9f, 2, 4)), outside = glm::mix(grey, Colour("8F5F57"), std::clamp(groove, 0.f, 0.85f));
+  const float leaf = Leaves(p), groove = 0.75f * (1 - leaf) + 5 * Fissures(p);
+  const Vec grey = glm::mix(Colour("E3BDAC"), Colour("D5A999"), 0.5f + 0.6f * Clouds(p / 0.9f, 2, 4)), outside = glm::mix(grey, Colour("7C4A42"), std::clamp(groove, 0.f, 0.9f));
   const float cut = Smooth(0.85f, 0.95f, std::abs(normal.x)) * Smooth(0.3f, 0.2f, std::abs(std::abs(p.x) - Worm)), deep = cut > 0 ? -Cerebellum()(p) : 0;
   const float inside = cut * Smooth(0.06f, 0.12f, deep);
-  return {glm::mix(outside, glm::mix(grey, Colour("F1E2D0"), inside > 0 ? TreeOfLife(p, deep) : 0), inside), 0.02f * leaf * (1 - inside)};
+  return {glm::mix(outside, glm::mix(grey, Colour("F1E2D0"), inside > 0 ? TreeOfLife(p, deep) : 0), inside), 0.035f * leaf * (1 - inside)};
 }
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("mesencephalon", 500, [] { return UpTo(MidbrainAndPons(), IntoPons, 0.05f); }).LitAs(MidbrainAndPons, 0.1f);
-  list.Add("pons", 640, [] { return MidbrainAndPons().Keep(Formula([](Vec p) { return -IntoPons(p); }, Pons().Node()->Bounds())); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(PonsPaint);
+  list.Add("pons", 900, [] { return MidbrainAndPons().Keep(Formula([](Vec p) { return -IntoPons(p); }, Pons().Node()->Bounds())); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(PonsPaint);
   list.Add("medulla oblongata", 520, [] { return UpTo(MedullaAndCord(), [](Vec p) { return UpperEndOfCord - p.y; }, 0.05f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
   list.Add("ventriculus quartus", 360, FourthVentricle);
-  list.Add("hemispherium cerebelli", 1300, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - 0.05f - p.x; }, 0.05f); }).LitAs(Cerebellum, 0.1f).Sharp(32).Painted(CerebellumPaint);
-  list.Add("vermis cerebelli", 600, [] { return Cerebellum().Keep(Formula([](Vec p) { return std::abs(p.x) - Worm; }, Cerebellum().Node()->Bounds())); }).LitAs(Cerebellum, 0.1f).Sharp(32).Painted(CerebellumPaint);
+  list.Add("hemispherium cerebelli", 1300, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - 0.05f - p.x; }, 0.05f); }).LitAs(Cerebellum, 0.1f).Sharp(44, 1024 * 512).Painted(CerebellumPaint);
+  list.Add("vermis cerebelli", 600, [] { return Cerebellum().Keep(Formula([](Vec p) { return std::abs(p.x) - Worm; }, Cerebellum().Node()->Bounds())); }).LitAs(Cerebellum, 0.1f).Sharp(44, 1024 * 512).Painted(CerebellumPaint);
 });
 
 }  // namespace
@@ -119,7 +125,7 @@ const Shapes shapes([](ShapeList& list) {
 // Pyramids and olives in front; behind, two pairs of strands that end in swellings below the fourth ventricle.
 Field Medulla() {
   const Field core = Sweep({{{0, 161.8f, -1.7f}, 1.05f, 0.8f}, {{0, 160.6f, -1.95f}, 0.95f, 0.75f}, {{0, 159.5f, -2.25f}, 0.72f, 0.62f}, {{0, 158.6f, -2.45f}, 0.61f, 0.51f}, {mark::SpinalCanal(0.6f), 0.54f, 0.44f}}, {.ends = 0.2f});  // it ends within the cord
-  const Field sides = JoinAll({Capsule({0.3f, 161.6f, -1.0f}, {0.2f, 159.6f, -1.75f}, 0.26f, 0.16f), Ellipsoid({0.75f, 160.9f, -1.4f}, {0.27f, 0.65f, 0.26f})});
+  const Field sides = JoinAll({Capsule({0.3f, 161.6f, -1.0f}, {0.2f, 159.6f, -1.75f}, 0.26f, 0.16f), Ellipsoid({0.7f, 160.9f, -1.42f}, {0.27f, 0.68f, 0.26f})});
   const Field strands = JoinAll({Capsule({0.2f, 160.4f, -2.62f}, {0.14f, 158.3f, -2.8f}, 0.2f, 0.08f), Capsule({0.56f, 160.75f, -2.42f}, {0.38f, 158.3f, -2.68f}, 0.22f, 0.08f)}, 0.03f);
   return core.Join(sides.Symmetric(), 0.12f).Carve(Ellipsoid({0, 161.7f, -2.75f}, {0.62f, 1.1f, 0.32f}), 0.15f).Join(strands.Symmetric(), 0.08f).Carve(Capsule({0, 161.7f, -0.75f}, {0, 158.8f, -1.9f}, 0.1f), 0.08f);
 }

@@ -20,6 +20,25 @@ Field Remembered(const std::string& id) {
   return bone;
 }
 
+// `left`: what its fibres still have before them.
+Paint FadingToBone(const Paint& own, Vec p, Vec normal, const FieldNode& body, const Grain& grain, float length, float left) {
+  static const Painter ofBone = PainterFor("bone");
+  const float streaks = 0.7f * Streaks(p, grain, 0.32f, 71) + 0.4f * Streaks(p, grain, 0.14f, 72);
+  const float ends = Smooth(length, 0.3f * length, left + 0.4f * length * streaks);
+  if (ends <= 0) return own;
+  const Paint bone = ofBone(p, normal, body);
+  return Paint{glm::mix(own.colour, bone.colour, ends), Mix(own.height, bone.height, ends)};
+}
+
+// Golden in the middle, and at both ends like the bones.
+Paint GrownIn(Vec p, Vec normal, const FieldNode& body) {
+  constexpr float Longest = 0.9f, Share = 0.24f;
+  static const Painter ligament = PainterFor("ligament");
+  const Grain grain = body.GrainAt(p);
+  const Paint own = ligament(p, normal, body);
+  return grain.length > 0 ? FadingToBone(own, p, normal, body, grain, std::min(Longest, Share * grain.length), std::min(grain.along, 1 - grain.along) * grain.length) : own;
+}
+
 }  // namespace
 
 Field BonesInOne(const std::vector<const char*>& bones) {
@@ -34,7 +53,7 @@ Field BonesInOne(const std::vector<const char*>& bones) {
 
 Shape& AddLigament(ShapeList& list, const std::string& id, size_t triangles, const std::vector<const char*>& bones, std::function<Field(const Field& bones)> model, float foot) {
   const auto ground = [=] { return BonesInOne(bones); };
-  return list.Add(id, triangles, [=] { return model(ground()); }).Rooted(ground, foot).Detail(Fine);
+  return list.Add(id, triangles, [=] { return model(ground()); }).Painted(GrownIn).Rooted(ground, foot).Detail(Fine);
 }
 
 Field Strap(const Field& bones, std::vector<std::vector<Vec>> rows, float thickness, const std::function<float(float along, float across)>& share) {
@@ -64,12 +83,9 @@ Field Strap(const Field& bones, const std::vector<Across>& way, float thickness,
 }
 
 Painter RunningOut(Painter own, float length, std::function<float(Vec)> left) {
-  return [=, ofBone = PainterFor("bone")](Vec p, Vec normal, const FieldNode& body) {
+  return [=](Vec p, Vec normal, const FieldNode& body) {
     const Grain grain = body.GrainAt(p);
-    const float streaks = 0.7f * Streaks(p, grain, 0.32f, 71) + 0.4f * Streaks(p, grain, 0.14f, 72);
-    const float ends = Smooth(length, 0.3f * length, (left ? left(p) : (1 - grain.along) * grain.length) + 0.4f * length * streaks);
-    const Paint paint = own(p, normal, body), bone = ofBone(p, normal, body);
-    return Paint{glm::mix(paint.colour, bone.colour, ends), Mix(paint.height, bone.height, ends)};
+    return FadingToBone(own(p, normal, body), p, normal, body, grain, length, left ? left(p) : (1 - grain.along) * grain.length);
   };
 }
 

@@ -73,12 +73,12 @@ void AddPelvis(ShapeList& list) {
     return Strap(bones, rows, thickness);
   };
   AddLigament(list, "ligamenta sacroiliaca anteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
-    return overJoint({{{3.8f, 99.6f, -3.5f}, {5.3f, 99.3f, -3.7f}, {7.1f, 98.9f, -4.0f}}, {{3.2f, 98.4f, -4.6f}, {4.8f, 97.9f, -4.6f}, {6.8f, 97.4f, -4.1f}}, {{2.8f, 96.9f, -5.9f}, {4.3f, 96.6f, -5.8f}, {6.4f, 96.2f, -4.4f}}}, 0.2f);
-  }, 0.3f).Detail(0.08f);
+    return overJoint({{{3.8f, 99.6f, -3.5f}, {5.3f, 99.3f, -3.7f}, {7.1f, 98.9f, -4.0f}}, {{3.2f, 98.4f, -4.6f}, {4.8f, 97.9f, -4.6f}, {6.8f, 97.4f, -4.1f}}, {{2.8f, 96.9f, -5.9f}, {4.3f, 96.6f, -5.8f}, {6.4f, 96.2f, -4.4f}}}, 0.16f);
+  }, 0.15f).Detail(0.08f);
   AddLigament(list, "ligamenta sacroiliaca posteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
     // From the hip bone's rear spine they spread over the sacrum, the lower ones ever steeper.
-    return overJoint({{{2.3f, 100.4f, -8.0f}, {3.6f, 100.9f, -8.8f}, {5.0f, 101.5f, -9.0f}}, {{2.1f, 98.8f, -9.0f}, {3.4f, 99.5f, -9.6f}, {4.8f, 100.4f, -9.4f}}, {{1.9f, 97.0f, -9.8f}, {3.2f, 98.0f, -10.0f}, {4.6f, 99.3f, -9.7f}}, {{1.9f, 95.2f, -10.1f}, {3.1f, 96.7f, -10.2f}, {4.5f, 98.4f, -9.8f}}, {{2.5f, 93.6f, -9.7f}, {3.4f, 95.4f, -10.0f}, {4.4f, 97.7f, -9.8f}}}, 0.34f);
-  }, 0.3f).Detail(0.08f);
+    return overJoint({{{3.0f, 100.4f, -7.6f}, {3.7f, 100.8f, -8.7f}, {4.45f, 101.3f, -8.8f}}, {{3.0f, 98.8f, -8.2f}, {3.7f, 99.4f, -9.5f}, {4.4f, 100.2f, -9.3f}}, {{2.7f, 97.0f, -9.0f}, {3.5f, 97.9f, -9.9f}, {4.3f, 99.1f, -9.6f}}, {{2.1f, 95.2f, -10.0f}, {3.1f, 96.5f, -10.1f}, {4.2f, 98.1f, -9.7f}}, {{2.5f, 93.6f, -9.7f}, {3.2f, 95.2f, -9.9f}, {3.9f, 97.1f, -9.7f}}}, 0.3f);
+  }, 0.15f).Detail(0.08f);
   // From the hip bone's rear spine and the edges of sacrum and coccyx, like a fan.
   AddLigament(list, "ligamentum sacrotuberale", 260, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) {
     const auto onTuber = [](Vec at) { return Onto(FieldOf("os coxae"), at, -0.2f); };

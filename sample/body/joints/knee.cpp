@@ -41,39 +41,40 @@ Field Meniscus(const std::vector<Rim>& rims) {
   return Sweep(stations, {.side = {0, 1, 0}, .ends = 0.6f, .profile = wedge}).Carve(femur.Grown(0.03f), 0.05f).Carve(tibia.Grown(0.02f), 0.03f);
 }
 
-// Its fibres wrap the kneecap's tip, from its front and from both borders, draw together below it and run out on the tuberosity in a tongue.
+// Its fibres wrap the kneecap's tip, from its front and from both borders, run straight down and out on the tuberosity in a broad tongue.
 Field KneecapLigament(const Field& bones) {
-  constexpr int Places = 31;
-  constexpr float Thickness = 0.34f;
-  const auto full = [](float along) { return std::min(Smooth(0, 0.15f, along), Smooth(1, 0.76f, along)); };
+  constexpr int Places = 31, Every = 5;
+  constexpr float Thickness = 0.42f, Sunk = 0.12f;
+  const auto full = [](float along) { return std::min(Smooth(0, 0.2f, along), Smooth(1, 0.72f, along)); };
   std::vector<std::vector<Vec>> rows;
   for (const float across : {-1.f, -0.7f, -0.35f, 0.f, 0.35f, 0.7f, 1.f}) {
     const float aside = across * across;
-    const Vec from = Onto(bones, Patella + Vec(0.85f * across, -0.9f - 0.55f * aside, 1.3f - 0.5f * aside), -0.12f), to = Onto(bones, TibialTuberosity + Vec(0.35f * across, 0.05f + 0.35f * aside, 0), -0.12f);
-    const float widest = 0.92f * across;
+    const Vec from = Onto(bones, Patella + Vec(1.1f * across, -0.75f - 0.55f * aside, 1.3f - 0.5f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(0.8f * across, 0.05f + 0.5f * aside, 0), -Sunk);
     std::vector<Vec>& row = rows.emplace_back();
     for (int i = 0; i < Places; ++i) {
       const float along = float(i) / (Places - 1);
       Vec at = glm::mix(from, to, along);
-      at.x = CurveAt({from, Patella + Vec(widest, 0, 0), Patella + Vec(0.95f * widest, 0, 0), TibialTuberosity + Vec(0.85f * widest, 0, 0), TibialTuberosity + Vec(0.75f * widest, 0, 0), TibialTuberosity + Vec(0.6f * widest, 0, 0), to}, along).x;
+      at.x = Mix(Patella.x + 1.1f * across, TibialTuberosity.x + 0.8f * across, along);
       // Drawn tight, it touches the bones only where they stand out.
-      while (bones(at) < Mix(-0.12f, 0.5f * Thickness, full(along))) at.z += 0.01f;
+      while (bones(at) < Mix(-Sunk, 0.5f * Thickness, full(along))) at.z += 0.01f;
       row.push_back(at);
     }
     for (int round = 0; round < 400; ++round)
       for (size_t i = 1; i + 1 < row.size(); ++i) row[i].z = std::max(row[i].z, 0.5f * (row[i - 1].z + row[i + 1].z));
+    // Fewer places are enough to draw it, and leave it smooth.
+    for (size_t i = 1; i * Every < row.size(); ++i) row[i] = row[i * Every];
+    row.resize((Places - 1) / Every + 1);
   }
-  return Sheet(rows, {.thickness = Thickness, .profile = [=](float along, float across) { return Mix(0.4f, 1, full(along)) * Mix(0.45f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))); }});
+  return Sheet(rows, {.thickness = Thickness, .profile = [=](float along, float across) { return Mix(0.3f, 1, full(along)) * Mix(0.45f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))); }});
 }
 
-// It shines more than other tendons, and one sees its finest fibres.
+// It shines more than other tendons, and one sees the strands that it consists of.
 Paint Silvery(Vec p, Vec normal, const FieldNode& body) {
   static const Painter tendon = PainterFor("tendon");
-  const Grain grain = body.GrainAt(p);
-  const float fine = Streaks(p, grain, 0.09f, 61, 0.05f) + 0.7f * Streaks(p, grain, 0.2f, 62, 0.05f);
+  const float strands = Streaks(p, body.GrainAt(p), 0.2f, 61, 0.05f);
   Paint paint = tendon(p, normal, body);
-  paint.colour = glm::mix(paint.colour, Colour("FFFBF0"), 0.55f) * (1 + 0.09f * fine);
-  paint.height += 0.006f * fine;
+  paint.colour = glm::mix(paint.colour, Colour("FFFBF0"), 0.4f) * (1 + 0.12f * strands);
+  paint.height += 0.012f * strands;
   return paint;
 }
 
@@ -82,8 +83,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("meniscus lateralis", 320, [] { return Meniscus({{0.95f, -2.25f, 0.7f, 0.3f}, {1.7f, -2.75f, 1.1f, 0.6f}, {2.9f, -2.6f, 1.25f, 0.7f}, {3.85f, -1.5f, 1.3f, 0.72f}, {4.0f, -0.1f, 1.3f, 0.7f}, {3.3f, 1.25f, 1.25f, 0.66f}, {2.1f, 1.75f, 1.1f, 0.55f}, {0.7f, 1.2f, 0.7f, 0.28f}}); }).Detail(0.07f);
 
   // Both cruciate ligaments twist, so that their ends lie broad on the bones.
-  AddLigament(list, "ligamentum cruciatum anterius", 170, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(-0.35f, -0.6f, 0.95f), 0.62f, 0.3f, 0}, {ByKnee(0.3f, 0.7f, -0.45f), 0.42f, 0.26f, 40}, {ByKnee(1.2f, 2.0f, -1.8f), 0.6f, 0.26f, 85}}, {.side = {0, 0, 1}, .ends = 0.8f}); });
-  AddLigament(list, "ligamentum cruciatum posterius", 170, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(0.15f, -1.5f, -2.55f), 0.7f, 0.26f, 0}, {ByKnee(0.0f, -0.2f, -2.35f), 0.52f, 0.3f, 15}, {ByKnee(-0.35f, 0.8f, -1.6f), 0.46f, 0.3f, 45}, {ByKnee(-1.1f, 1.9f, -0.5f), 0.75f, 0.28f, 80}}, {.side = {1, 0, 0}, .ends = 0.8f}); });
+  AddLigament(list, "ligamentum cruciatum anterius", 170, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(-0.35f, -0.6f, 0.95f), 0.62f, 0.3f, 0}, {ByKnee(0.3f, 0.7f, -0.45f), 0.42f, 0.26f, 40}, {ByKnee(1.2f, 2.0f, -1.8f), 0.6f, 0.26f, 85}}, {.side = {0, 0, 1}, .ends = 0.8f}); }, 0.25f);
+  AddLigament(list, "ligamentum cruciatum posterius", 170, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(0.15f, -1.5f, -2.55f), 0.7f, 0.26f, 0}, {ByKnee(0.0f, -0.2f, -2.35f), 0.52f, 0.3f, 15}, {ByKnee(-0.35f, 0.8f, -1.6f), 0.46f, 0.3f, 45}, {ByKnee(-1.1f, 1.9f, -0.5f), 0.75f, 0.28f, 80}}, {.side = {1, 0, 0}, .ends = 0.8f}); }, 0.25f);
   AddLigament(list, "ligamentum collaterale tibiale", 190, {"femur", "tibia"}, [](const Field& bones) {
     // Free beside the joint; below it lies flat on the bone and runs out in a tongue.
     const std::vector<Across> way{{ByKnee(-4.3f, 4.0f, -0.9f), 1.5f}, {ByKnee(-4.5f, 2.4f, -0.7f), 1.15f}, {ByKnee(-4.5f, 0.4f, -0.6f), 1.15f}, {ByKnee(-4.3f, -1.6f, -0.45f), 1.25f}, {ByKnee(-3.7f, -3.0f, -0.2f), 1.4f}, {ByKnee(-3.2f, -4.3f, 0), 1.45f}, {ByKnee(-2.6f, -5.6f, 0.25f), 1.3f}, {ByKnee(-2.2f, -6.7f, 0.5f), 0.7f}};

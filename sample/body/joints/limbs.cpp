@@ -17,16 +17,6 @@ using namespace mark;
 // Tendons are seen through the bands that hold them down.
 constexpr Veil OverTendons{.relief = 1.5f, .tint = 0.12f, .soft = 0.25f, .deepest = 0.6f};
 
-// Of a sheet whose rows spread, one to each finger or toe: its end is parted between them.
-std::function<float(float, float)> Slips(int rays, float from) {
-  return [=](float along, float across) {
-    const float beside = std::abs(std::remainder(across * float(rays - 1), 1.f));  // 0 on a ray, half between two
-    const float border = Mix(0.6f, 1, Smooth(0, 0.12f, std::min(across, 1 - across)));
-    const float half = Mix(0.56f, 0.13f, Smooth(from, 1, along));  // of a slip: the gaps open like wedges
-    return border * Smooth(half + 0.04f, half - 0.04f, beside);
-  };
-}
-
 // A band under the skin that is drawn tight between its two ends, over what lies beneath, also beneath its borders:
 // these are `aside` of its middle. Within `nearVein` of a vein it goes down to pass below it. More `places` follow closer what lies beneath.
 std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float lift, Vec aside = Vec(0), size_t places = 15, float nearVein = 1.1f) {
@@ -48,6 +38,25 @@ std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float
   for (int round = 0; round < (places > 15 ? 400 : 100); ++round)
     for (size_t i = 1; i + 1 < places; ++i) way[i] = top[i] + in[i] * std::clamp(glm::dot(0.5f * (way[i - 1] + way[i + 1]) - top[i], in[i]), 0.f, room[i]);
   return way;
+}
+
+// A flat band that holds tendons down: each of its fibres is drawn tight over what lies beneath, and grows into the bones at both ends.
+// `way` is that of its middle. A branch begins in its `stem`.
+Field HeldDown(const std::vector<Vec>& way, const Field& beneath, Vec side, float width, size_t places, float nearVein = 1.1f, const Field& stem = {}) {
+  constexpr int Fibres = 5;
+  constexpr float Thickness = 0.13f, Lift = 0.08f, Sunk = 0.06f;
+  std::vector<std::vector<Vec>> rows;
+  for (int i = 0; i < Fibres; ++i) {
+    std::vector<Vec> loose;
+    for (const Vec at : way) loose.push_back(at + glm::normalize(side) * (width * (float(i) / (Fibres - 1) - 0.5f)));
+    loose.front() = Onto(stem ? stem : beneath, loose.front(), -Sunk);
+    loose.back() = Onto(beneath, loose.back(), -Sunk);
+    rows.push_back(Taut(loose, beneath, Lift, glm::normalize(side) * (0.2f * width), places, nearVein));
+  }
+  const auto thinner = [=](float along, float across) {
+    return Mix(0.4f, 1, Smooth(0, 0.15f, std::min(along, 1 - along))) * Mix(0.6f, 1, Smooth(0, 0.2f, std::min(across, 1 - across)));
+  };
+  return Sheet(rows, {.thickness = Thickness, .profile = thinner});
 }
 
 // A membrane from one bone to the other, through these lines beside them. Its fibres run down from the first to the second; its upper border is hollowed out.
@@ -104,18 +113,8 @@ void AddArm(ShapeList& list) {
   AddLigament(list, "retinaculum musculorum extensorum", 290, {"radius", "os triquetrum"}, [=](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum");
     const std::vector<Vec> loose = {on("radius", 2.0f, 1.1f, 0.85f, 0.05f), InHand(2.9f, 1.1f, 0.3f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.3f, -2.2f), InHand(-1.7f, -0.6f, -1.9f), InHand(-2.7f, -1.1f, -0.9f), on("os triquetrum", -2.2f, -1.2f, 0.3f, 0.05f)};
-    return Band(Taut(loose, beneath, 0.13f, HandAxes()[1] * 0.6f, 29, 0.55f), 1.4f, 1.4f, 0.12f, HandAxes()[1]);
+    return HeldDown(loose, beneath, HandAxes()[1], 1.5f, 29, 0.55f);
   }, 0.3f).Showing({"m. extensor digitorum", "m. extensor pollicis longus", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor carpi ulnaris", "m. abductor pollicis longus"}, OverTendons);
-  // A slip to each finger, right under the skin: tendons, vessels and nerves lie beneath it.
-  list.Add("aponeurosis palmaris", 330, [=] {
-    std::vector<std::vector<Vec>> rows = Finer({{InHand(0.55f, -1.4f, 2.2f), InHand(1.25f, -4.5f, 2.2f), InHand(2.0f, -7.0f, 2.2f), InHand(2.6f, -9.2f, 2.0f)},
-                                                {InHand(0.25f, -1.35f, 2.2f), InHand(0.45f, -4.5f, 2.2f), InHand(0.6f, -7.1f, 2.2f), InHand(0.6f, -9.4f, 2.0f)},
-                                                {InHand(-0.05f, -1.35f, 2.2f), InHand(-0.45f, -4.5f, 2.2f), InHand(-0.9f, -7.0f, 2.2f), InHand(-1.3f, -9.0f, 2.0f)},
-                                                {InHand(-0.35f, -1.4f, 2.2f), InHand(-1.15f, -4.4f, 2.2f), InHand(-2.0f, -6.4f, 2.2f), InHand(-2.8f, -8.1f, 2.0f)}}, 0.6f);
-    for (std::vector<Vec>& row : rows)
-      for (Vec& at : row) at = UnderForm(at, 0.06f);
-    return Sheet(rows, {.thickness = 0.14f, .profile = Slips(4, 0.55f)});
-  }).Painted(PainterFor("aponeurosis")).Detail(Fine).Showing({"m. flexor digitorum superficialis"}, OverTendons).Feathered({"m. flexor digitorum superficialis"}, 0.4f);
 }
 
 // A strong strip of a sheet that goes on to both sides, thin and pale, also where muscles are hidden. `width` is that of the middle.
@@ -195,29 +194,10 @@ void AddFoot(ShapeList& list) {
   AddLigament(list, "retinaculum musculorum extensorum inferius", 300, {"calcaneus", "tibia", "os naviculare"}, [](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum inferius");
     const auto on = [](const char* bone, Vec at) { return Onto(FieldOf(bone), at, 0.04f); };
-    const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.5f)), fork = ByAnkle(0.9f, 0.4f, 5.0f), along(0, 0.55f, -0.83f);
-    const auto branch = [&](std::vector<Vec> way, Vec side) { return Band(Taut(way, beneath, 0.06f, glm::normalize(side) * 0.45f), 1.15f, 0.8f, 0.14f, side); };
-    return branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.6f, 0.6f, 4.4f), ByAnkle(-3.2f, 0.2f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.4f, 1.4f))}, {0, 0.8f, -0.6f}).Keep(HalfSpace(InnerMalleolus + Vec(0, 0, 1.42f), {0, 0, -1}), 0.03f).Keep(HalfSpace(fork + Vec(0.3f, 0, 0), {1, -0.7f, 0}), 0.03f)  // upright, or it would twist around the malleolus
-        .Join(branch({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.4f, -1.2f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", ByAnkle(-2.9f, -3.6f, 4.0f))}, along), 0.05f);
+    const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.1f)), fork = ByAnkle(0.9f, 0.4f, 5.0f);
+    const Field lower = HeldDown({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.4f, -1.2f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", ByAnkle(-2.9f, -3.6f, 4.0f))}, beneath, {0, 0.55f, -0.83f}, 1.0f, 29);
+    return lower.Join(HeldDown({fork + Vec(0.4f, 0, 0), ByAnkle(-1.6f, 0.9f, 4.3f), ByAnkle(-3.2f, 1.0f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.4f, 1.4f))}, beneath, {0, 0.9f, -0.4f}, 0.9f, 15, 1.1f, lower), 0.08f);
   }, 0.2f).Showing({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}, OverTendons);
-  AddMuscle(list, "aponeurosis plantaris", 290, [] {
-    // Right under the sole, a slip to each toe; the short flexors lie above it.
-    const auto row = [](std::vector<Vec2> places) {
-      std::vector<Vec> points;
-      for (Vec2 at : places) points.push_back(FormPoint(InFoot(at.x, -2, at.y), InFoot(at.x, 5, at.y), 0.38f));
-      return points;
-    };
-    std::vector<std::vector<Vec>> ways = {row({{-0.7f, -3.8f}, {-0.5f, 1.0f}, {-0.5f, 5.0f}, {-0.9f, 8.8f}, {-1.3f, 12.4f}}), row({{-0.5f, -3.9f}, {0.0f, 1.0f}, {0.4f, 5.0f}, {0.7f, 8.8f}, {0.9f, 12.9f}}), row({{-0.25f, -4.0f}, {0.5f, 1.0f}, {1.25f, 5.0f}, {1.9f, 8.5f}, {2.55f, 12.2f}}), row({{0.0f, -3.9f}, {0.9f, 1.0f}, {2.0f, 5.0f}, {3.1f, 8.0f}, {4.05f, 11.2f}}), row({{0.25f, -3.8f}, {1.3f, 1.0f}, {2.7f, 4.8f}, {4.2f, 7.4f}, {5.4f, 10.0f}})};
-    ways[0][4].y += 0.1f;  // over the thick ball of the great toe
-    Layer whole{{}, {.thickness = 0.26f, .edge = 0.8f}};
-    Flesh slips;
-    for (const std::vector<Vec>& way : ways) {
-      whole.rows.push_back({Onto(FieldOf("calcaneus"), way[0], 0.05f), way[1], way[2], glm::mix(way[2], way[3], 0.5f)});
-      const Strand slip{{{way[2], 0.4f, 0.1f}, {way[3], 0.44f, 0.12f}, {way[4], 0.22f, 0.1f}}, {1, 0, 0}};
-      slips = way == ways[0] ? Flesh(slip) : slips.Join(slip);
-    }
-    return Flesh(whole).Join(slips, 0.1f);
-  }).Painted(PainterFor("aponeurosis")).Detail(0.12f).Showing({"m. flexor digitorum brevis"}, OverTendons);
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -111,7 +111,8 @@ Field BeforeBodies() {
     std::vector<Vec>& way = lines.emplace_back(std::vector<Vec>{skull + aside, atlas + aside});
     LeadAlongSpine(way, on, across, 1, SacralBase + Vec(0.9f * Last * across, -1.5f + 0.5f * across * across, 1.45f - 0.05f * across * across), Lift);  // it ends in a round tongue
   }
-  return Sheet(lines, {.thickness = 0.11f, .edge = 0.9f});
+  for (std::vector<Vec>& line : lines) line.back() = Onto(FieldOf("os sacrum"), line.back(), 0.01f);
+  return Sheet(lines, {.thickness = 0.11f, .profile = [](float along, float across) { return Mix(0.4f, 1, Smooth(1, 0.97f, along)) * Mix(0.6f, 1, Smooth(0, 0.15f, std::min(across, 1 - across))); }});
 }
 
 // A thin sheet in the middle of the nape. Behind, it has a cord, which is drawn tight from the skull to the last spine of the neck, close under the skin; from there its fibres run down to the spines and in between them.
@@ -181,10 +182,10 @@ std::vector<std::string> SpineWithDiscs() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 290, [i] { return Disc(i + 2); }).Detail(0.08f);
+  for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 255, [i] { return Disc(i + 2); }).Detail(0.08f);
   list.Add("ligamentum longitudinale anterius", 720, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 1.4f)).Feathered(SpineWithDiscs(), 0.25f).Detail(0.08f);
-  list.Add("ligamentum longitudinale posterius", 580, BehindBodies);
-  list.Add("ligamentum supraspinale", 520, OverSpines).Painted(PainterFor("interosseous")).Detail(0.08f);
+  list.Add("ligamentum longitudinale posterius", 420, BehindBodies);
+  AddLigament(list, "ligamentum supraspinale", 520, Spine, [](const Field&) { return OverSpines(); }, 0.15f).Painted(PainterFor("ligament")).Detail(0.08f);
   AddLigament(list, "ligamentum nuchae", 340, {"os occipitale"}, [](const Field&) { return NapeSheet(); }, 0.15f).Painted(PainterFor("interosseous")).Detail(0.07f);
 
   constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};

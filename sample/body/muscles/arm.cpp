@@ -1,6 +1,7 @@
 // Muscles of the shoulder, arm, forearm and hand.
 #include "body/landmarks.h"
 #include "body/muscles/FingerTendons.h"
+#include "body/muscles/Interossei.h"
 #include "body/muscles/Muscle.h"
 
 namespace sample {
@@ -148,19 +149,11 @@ void AddHand(ShapeList& list) {
       const Vec front = HandAxes()[2], out = HandAxes()[0];
       // From the tendon of the deep flexor, on its side towards the thumb.
       const auto onTendon = [&](float share) { return glm::mix(InHand(-0.05f + (3.5f - float(ray)) * 0.37f, -1.6f, 0.87f), j[1] + front * 0.7f, share); };
-      all.push_back(Belly({{onTendon(0.36f) + out * 0.2f, 0.2f}, {onTendon(0.66f) + out * 0.75f - front * 0.2f, 0.17f}, {j[1] + front * 0.16f + out * 0.88f, 0.17f}}, Lie::Deep));
+      all.push_back(Belly({{onTendon(0.32f) + out * 0.14f, 0.09f}, {onTendon(0.48f) + out * 0.4f, 0.2f}, {onTendon(0.66f) + out * 0.75f - front * 0.2f, 0.17f}, {j[1] + front * 0.16f + out * 0.88f, 0.17f}}, Lie::Deep));
     }
     return Together(all);
-  }, 0.08f, 0.2f).Loose();
-  AddMuscle(list, "mm. interossei dorsales manus", 500, [] {
-    std::vector<Flesh> all;
-    for (int ray = 1; ray < 5; ++ray) {
-      const auto a = FingerJoints(ray), b = FingerJoints(ray + 1);
-      const auto at = [&](float t) { return glm::mix(glm::mix(a[0], a[1], t), glm::mix(b[0], b[1], t), ray == 1 ? 0.68f : 0.5f); };
-      all.push_back(Belly({{at(0.15f), 0.3f}, {at(0.5f), ray == 1 ? 0.75f : 0.42f, 0.55f}, {at(1.02f), 0.14f}}, Lie::Deep));
-    }
-    return Together(all);
-  }, 0.05f, 0.15f).Loose();
+  }, 0, 0.2f).Loose();
+  AddInterossei(list, "mm. interossei dorsales manus", 500, {FingerJoints, {0.75f, 0.5f, 0.5f, 0.5f}, 0.08f, 0.68f});
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -1,6 +1,8 @@
 // Muscles of the hip, thigh, lower leg and foot.
 #include "body/joints/Band.h"
 #include "body/landmarks.h"
+#include "body/muscles/FlatEnd.h"
+#include "body/muscles/Interossei.h"
 #include "body/muscles/Mimic.h"
 #include "body/muscles/Muscle.h"
 
@@ -69,13 +71,31 @@ void AddHip(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return 88 - p.y; }));
 }
 
+// Below the knee three flat tendons fan onto the inner side of the tibia, over the ligament there; the sartorius over the others.
+const Field& InnerTibia() {
+  static const Field bed = BonesInOne({"tibia", "ligamentum collaterale tibiale"});
+  return bed;
+}
+const Field& EndOfGracilis() {
+  static const Field end = FlatEnd(InnerTibia(), Spreading({{ByKnee(-3.75f, -0.5f, -3.5f), {0, 0, 0.2f}}, {ByKnee(-3.95f, -2.0f, -3.1f), {0, 0.12f, 0.33f}}, {ByKnee(-3.5f, -4.5f, -1.3f), {0, 0.3f, 0.34f}}, {ByKnee(-2.5f, -6.1f, 0.3f), {0.05f, 0.42f, 0.27f}}, {ByKnee(-1.45f, -6.9f, 1.3f), {0, 0.5f, 0.1f}}}), {.thickness = 0.28f, .thinning = 1.6f, .onBed = 3});
+  return end;
+}
+const Field& EndOfSemitendinosus() {
+  static const Field end = FlatEnd(InnerTibia(), Spreading({{ByKnee(-3.5f, -1.5f, -4.2f), {0, 0.02f, 0.2f}}, {ByKnee(-3.68f, -3.1f, -3.7f), {0, 0.12f, 0.33f}}, {ByKnee(-3.5f, -5.7f, -2.1f), {0, 0.3f, 0.34f}}, {ByKnee(-2.6f, -7.5f, -0.4f), {0.05f, 0.45f, 0.28f}}, {ByKnee(-1.6f, -8.4f, 0.65f), {0, 0.6f, 0.1f}}}), {.thickness = 0.28f, .thinning = 1.6f, .onBed = 3});
+  return end;
+}
+const Field& EndOfSartorius() {
+  static const Field end = FlatEnd(JoinAll({InnerTibia(), EndOfGracilis(), EndOfSemitendinosus()}, 0.3f), Spreading({{ByKnee(-4.15f, -0.1f, -2.15f), {0, 0.05f, 0.5f}}, {ByKnee(-4.1f, -1.5f, -1.9f), {0, 0.2f, 0.65f}}, {ByKnee(-3.5f, -3.5f, -0.4f), {0.1f, 0.5f, 0.55f}}, {ByKnee(-2.2f, -5.0f, 1.0f), {0.1f, 0.7f, 0.45f}}, {ByKnee(-0.8f, -5.9f, 1.9f), {0, 0.9f, 0.1f}}}), {.thickness = 0.26f, .thinning = 1.8f, .onBed = 3});
+  return end;
+}
+
 void AddThigh(ShapeList& list) {
-  // Below the knee three tendons run to the inner side of the tibia, over the ligament there.
-  const auto onTibia = [](float x, float y, float z, float lift) { return Onto(FieldOf("tibia"), ByKnee(x, y, z), lift); };
-  AddMuscle(list, "m. sartorius", 690, [=] {
-    return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.2f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.3f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.35f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.3f, 0.5f}, {ByKnee(-4.2f, 7.5f, -1.9f), 0.95f, 0.35f}, {ByKnee(-4.2f, 4.4f, -2.2f), 0.75f, 0.28f}, {ByKnee(-4.15f, 2.0f, -2.5f), 0.6f, 0.24f}, {ByKnee(-4.15f, -1.1f, -2.3f), 0.55f, 0.2f}})
-        .Join(Belly({{ByKnee(-4.15f, -0.4f, -2.5f), 0.35f, 0.15f}, {onTibia(-3.9f, -3.0f, -1.3f, 0.34f), 0.65f, 0.14f}, {onTibia(-3.0f, -4.9f, 0.3f, 0.34f), 0.8f, 0.14f}, {onTibia(-1.9f, -6.0f, 1.4f, 0.2f), 0.85f, 0.13f}, {onTibia(-0.85f, -6.7f, 1.85f, 0.04f), 0.8f, 0.1f}}, Lie::Deep), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return Knee.y - 1.5f - p.y; })).Feathered({"tibia"}, 0.6f);
+  const auto tibia = [] { return BonesInOne({"tibia"}); };
+  const auto fan = [] { return Ball(ByKnee(-2.6f, -5.2f, -0.6f), 5.0f); };
+  const auto painted = [](float tendon, const Field& (*end)()) { return EndingOnBone(LongMusclePainter([=](Vec p) { return Knee.y + tendon - p.y; }), end, 1.7f); };
+  AddWithFlatEnd(list, "m. sartorius", 690, [] {
+    return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.2f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.3f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.35f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.3f, 0.5f}, {ByKnee(-4.2f, 7.5f, -1.9f), 0.95f, 0.35f}, {ByKnee(-4.2f, 4.4f, -2.2f), 0.8f, 0.26f}, {ByKnee(-4.2f, 2.0f, -2.4f), 0.7f, 0.18f}, {ByKnee(-4.15f, -0.8f, -2.05f), 0.6f, 0.1f}});
+  }, EndOfSartorius, 0.15f).Painted(painted(2.5f, EndOfSartorius)).Finer(fan, 0.3f).Rooted(tibia, 0);
   AddMuscle(list, "m. rectus femoris", 620, [] {
     return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {ByKnee(0.4f, 5.1f, 5.1f), 1.4f, 0.3f}});
   }, 0.08f, 0.2f);
@@ -108,20 +128,24 @@ void AddThigh(ShapeList& list) {
         // To the whole length of the rough line.
         .Join(Broad({{{4.3f, 85.4f, 0.9f}, {8.0f, 82.8f, -1.8f}, {12.6f, 82.0f, -1.3f}}, {{4.9f, 85.0f, 0.0f}, {8.4f, 80.4f, -2.6f}, {12.4f, 77.5f, -1.3f}}, {{5.4f, 84.7f, -0.8f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.8f, 84.5f, -1.6f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.1f, 84.4f, -2.2f}, {7.6f, 68.0f, -2.4f}, {10.6f, 62.6f, -0.9f}}}, 1.5f), 0.8f);
   }, 0.02f, 0.14f);
-  AddMuscle(list, "m. gracilis", 420, [=] {
-    return Belly({{{2.3f, 86.7f, 3.8f}, 1.1f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.5f, 2.6f, -3.95f), 0.28f}})
-        .Join(Belly({{ByKnee(-3.55f, 4.4f, -3.85f), 0.3f}, {ByKnee(-3.55f, 1.6f, -3.75f), 0.3f, 0.24f}, {ByKnee(-3.9f, -2.0f, -3.2f), 0.3f, 0.2f}, {onTibia(-3.3f, -5.7f, -0.6f, 0.28f), 0.35f, 0.14f}, {onTibia(-2.4f, -6.8f, 0.6f, 0.22f), 0.4f, 0.14f}, {onTibia(-1.5f, -7.0f, 1.25f, 0.04f), 0.4f, 0.1f}}, Lie::Deep), 0.2f);
-  }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 8 - p.y; })).Feathered({"tibia"}, 0.6f);
+  AddWithFlatEnd(list, "m. gracilis", 420, [] {
+    return Belly({{{2.3f, 86.7f, 3.8f}, 1.1f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.5f, 4.2f, -4.35f), 0.36f, 0.28f}, {ByKnee(-3.55f, 1.8f, -4.1f), 0.3f, 0.22f}, {ByKnee(-3.8f, -1.0f, -3.4f), 0.3f, 0.15f}});
+  }, EndOfGracilis, 0.15f).Painted(painted(8, EndOfGracilis)).Finer(fan, 0.35f).Rooted(tibia, 0);
   AddMuscle(list, "m. biceps femoris", 620, [] {
     return Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.5f, 79.5f, -6.7f}, 2.3f, 1.5f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.2f, 60.0f, -5.7f}, 2.0f, 1.45f}, {{12.3f, 55.6f, -4.8f}, 1.5f, 1.1f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}})
         // The short head comes from the rough line.
         .Join(Broad({{{12.2f, 71.0f, -1.0f}, {12.6f, 64.0f, -2.8f}, ByKnee(4.7f, 7.5f, -3.7f)}, {{11.7f, 67.0f, -0.9f}, {12.3f, 61.5f, -2.6f}, ByKnee(4.7f, 6.8f, -3.7f)}, {{11.3f, 63.0f, -0.9f}, {12.1f, 58.5f, -2.5f}, ByKnee(4.6f, 6.0f, -3.7f)}, {{11.0f, 59.5f, -1.1f}, ByKnee(3.7f, 8.3f, -2.6f), ByKnee(4.5f, 5.3f, -3.7f)}}, 1.1f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 6 - p.y; }));
-  AddMuscle(list, "m. semitendinosus", 525, [=] {
-    return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.1f, 3.5f, -5.5f), 0.38f}})
-        .Join(Belly({{ByKnee(-3.1f, 4.4f, -5.6f), 0.4f}, {ByKnee(-3.4f, -1.0f, -4.5f), 0.35f, 0.25f}, {onTibia(-3.4f, -5.7f, -1.9f, 0.26f), 0.35f, 0.16f}, {onTibia(-2.6f, -7.6f, -0.3f, 0.24f), 0.4f, 0.14f}, {onTibia(-1.6f, -8.1f, 0.65f, 0.04f), 0.5f, 0.1f}}, Lie::Deep), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 10 - p.y; })).Feathered({"tibia"}, 0.6f);
+  AddWithFlatEnd(list, "m. semitendinosus", 525, [] {
+    return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.1f, 3.5f, -5.4f), 0.36f}, {ByKnee(-3.55f, -2.0f, -4.05f), 0.3f, 0.15f}});
+  }, EndOfSemitendinosus, 0.15f).Painted(painted(10, EndOfSemitendinosus)).Finer(fan, 0.3f).Rooted(tibia, 0);
   AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.5f, 62.0f, -3.5f}, 1.9f, 1.3f}, {{5.7f, 58.2f, -3.7f}, 2.0f, 1.3f}, {ByKnee(-2.7f, 8.0f, -3.6f), 1.6f, 1.15f}, {ByKnee(-3.15f, 4.9f, -3.7f), 0.7f, 0.6f}, {ByKnee(-3.25f, 2.6f, -4.1f), 0.45f, 0.38f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
+}
+
+// It flares over the back of the heel, and its fibres run out there.
+const Field& EndOnHeel() {
+  static const Field end = FlatEnd(BonesInOne({"calcaneus"}), Spreading({{ByAnkle(0.0f, 1.2f, -3.75f), {0.4f, 0, 0}}, {ByAnkle(-0.05f, -0.6f, -4.2f), {0.68f, 0, 0}}, {ByAnkle(-0.15f, -1.8f, -4.75f), {0.78f, 0, 0}}, {InFoot(-0.2f, 5.0f, -5.2f), {0.9f, 0, 0}}, {InFoot(-0.25f, 4.0f, -5.4f), {1.0f, 0, 0}}, {InFoot(-0.25f, 1.9f, -5.1f), {1.05f, 0, 0}}}), {.thickness = 0.45f, .thinning = 2.2f});
+  return end;
 }
 
 void AddLowerLeg(ShapeList& list) {
@@ -145,21 +169,21 @@ void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. fibularis brevis", 420, [] {
     return Belly({{{12.0f, 30.6f, -3.1f}, 0.5f, 0.25f}, {{12.25f, 28.8f, -3.2f}, 1.2f, 0.7f}, {{12.3f, 25.5f, -3.25f}, 1.45f, 0.9f}, {{12.3f, 22.0f, -3.8f}, 1.65f, 0.92f}, {{12.05f, 18.0f, -4.3f}, 1.55f, 0.78f}, {{11.5f, 14.2f, -4.75f}, 1.35f, 0.72f}, {ByAnkle(2.9f, 3.8f, -1.9f), 0.7f, 0.5f}, {ByAnkle(2.55f, 0.6f, -2.2f), 0.22f}, {ByAnkle(2.8f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.22f}, {InFoot(3.72f, 3.6f, 2.1f), 0.22f}, {InFoot(4.5f, 2.8f, 3.7f), 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }));
-  AddMuscle(list, "m. gastrocnemius", 1100, [] {
+  AddMuscle(list, "m. gastrocnemius", 1030, [] {
     // Two heads side by side, with a furrow between them; the inner one is larger and reaches lower. Both end in an arc, on a broad tendon
     // that lies on the soleus and narrows into that of the heel.
     const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
     std::vector<std::vector<Vec>> tendon;
     for (const float side : {-1.f, -0.5f, 0.f, 0.5f, 1.f})
-      tendon.push_back({within(8.4f + 2.5f * side, 37.6f, 1.7f), within(8.4f + 2.7f * side, 34.4f, 1.5f), within(8.5f + 2.9f * side, 31.5f, 1.2f), within(8.3f + 2.2f * side, 27.5f, 1.1f), within(8.15f + 1.5f * side, 24.0f, 0.9f), within(8.05f + 0.95f * side, 20.5f, 0.62f), within(7.95f + 0.75f * side, 17.0f, 0.62f)});
+      tendon.push_back({within(8.4f + 2.5f * side, 37.6f, 1.7f), within(8.4f + 2.7f * side, 34.4f, 1.5f), within(8.5f + 2.9f * side, 31.5f, 1.2f), within(8.3f + 2.2f * side, 27.5f, 1.05f), within(8.15f + 1.7f * side, 24.0f, 0.8f), within(8.05f + 1.35f * side, 20.5f, 0.64f), within(8.0f + 1.1f * side, 17.8f, 0.64f), within(7.95f + 0.85f * side, 15.2f, 0.95f)});
     return Belly({{ByKnee(-2.4f, 4.6f, -3.3f), 0.7f}, {ByKnee(-2.5f, 3.4f, -4.1f), 0.65f, 0.4f}, {ByKnee(-2.5f, 1.8f, -4.5f), 0.75f, 0.42f}, {ByKnee(-2.3f, 0.0f, -4.9f), 1.3f, 0.9f}, {ByKnee(-2.5f, -2.5f, -5.4f), 1.95f, 1.25f}, {{5.8f, 41.2f, -5.9f}, 2.6f, 1.45f}, {{5.9f, 37.0f, -6.3f}, 2.95f, 1.4f}, {{6.2f, 33.2f, -6.2f}, 2.65f, 1.05f}, {{6.6f, 30.4f, -6.0f}, 1.7f, 0.7f}, {within(6.8f, 28.8f, 0.95f), 0.9f, 0.35f}}, Lie::Under, 0)
         .Join(Belly({{ByKnee(2.5f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.2f, -2.5f, -5.4f), 1.75f, 1.05f}, {{10.9f, 41.2f, -5.7f}, 2.4f, 1.2f}, {{10.6f, 38.0f, -6.1f}, 2.7f, 1.15f}, {{10.4f, 35.2f, -6.1f}, 2.5f, 0.9f}, {{10.4f, 32.8f, -6.0f}, 1.65f, 0.65f}, {within(10.2f, 31.2f, 1.0f), 0.85f, 0.35f}}, Lie::Under, 0), 0.15f)
-        .Join(Broad(tendon, 0.34f), 0.25f)
+        .Join(Broad(tendon, 0.34f, -1, 0.9f), 0.25f)
         .Parted([](Vec p) { return 0.14f * Smooth(34, 37, p.y) * Smooth(44, 42, p.y); });
   }).Painted(LongMusclePainter([](Vec p) {
     const auto arc = [&](float middle, float lowest) { return lowest + 2.8f * Smooth(0.3f, 2.6f, std::abs(p.x - middle)); };
     return std::min(arc(6.7f, 28.6f), arc(10.3f, 31.0f)) - p.y;
-  }));
+  })).LitAs([] { return FieldOf("tendo calcaneus"); }, 0.15f);
   AddMuscle(list, "m. soleus", 665, [] {
     Flesh behind = Belly({{ByKnee(3.1f, -4.5f, -3.75f), 0.65f}, {ByKnee(2.6f, -7.2f, -4.9f), 1.8f, 0.9f}, {{10.0f, 37.0f, -5.3f}, 2.5f, 1.05f}, {{9.3f, 33.5f, -5.1f}, 3.5f, 1.15f}, {{8.8f, 29.5f, -4.45f}, 3.7f, 1.0f}, {{8.5f, 25.0f, -4.4f}, 3.4f, 0.95f}, {{8.2f, 20.5f, -4.5f}, 2.5f, 0.8f}, {{8.0f, 16.5f, -4.8f}, 1.6f, 0.65f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f);
     // Above, the skin is as near at its side as behind it; but its breadth lies across the leg all the way.
@@ -173,10 +197,11 @@ void AddLowerLeg(ShapeList& list) {
     const float sheet = 33 - p.y - 4 * std::max(std::abs(p.x - 8.3f) - 0.4f - 0.1f * std::max(p.y - 18, 0.f), 0.f), behind = -5.2f - 0.04f * (32 - p.y) - p.z;
     return std::max(14.5f - p.y, std::min(sheet, 8 * behind));
   }));
-  AddMuscle(list, "tendo calcaneus", 350, [] {
-    // Above, it is as thin as the sheets of the two muscles that end in it.
-    return Belly({{{8.0f, 19.0f, -6.0f}, 0.75f, 0.1f}, {{7.95f, 17.5f, -6.0f}, 0.85f, 0.22f}, {{7.85f, 14.5f, -6.0f}, 0.8f, 0.33f}, {ByAnkle(0.0f, 4.2f, -3.3f), 0.7f, 0.34f}, {ByAnkle(-0.05f, 0.4f, -3.65f), 0.75f, 0.34f}, {ByAnkle(-0.15f, -1.3f, -4.2f), 0.8f, 0.34f}, {InFoot(-0.3f, 4.9f, -5.2f), 1.0f, 0.3f}, {InFoot(-0.35f, 3.9f, -5.15f), 1.0f, 0.16f}, {InFoot(-0.35f, 3.2f, -5.3f), 0.75f, 0.07f}}, Lie::Deep);
-  }).Painted(FadingInto({"calcaneus"}, PainterFor("tendon"), [](const Grain& g) { return Smooth(0.9f, 0.985f, g.along); })).Rooted([] { return BonesInOne({"calcaneus"}); }, 0.5f).Detail(0.1f);
+  AddWithFlatEnd(list, "tendo calcaneus", 420, [] {
+    // Above, it comes out from under the sheet of the gastrocnemius; it draws together into a cord above the ankle.
+    const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
+    return Belly({{within(8.05f, 18.8f, 1.0f), 0.65f, 0.1f}, {within(8.02f, 17.4f, 0.85f), 0.9f, 0.2f}, {within(8.0f, 15.6f, 0.75f), 0.93f, 0.28f}, {{7.9f, 13.6f, -6.1f}, 0.82f, 0.34f}, {ByAnkle(0.05f, 4.2f, -3.4f), 0.7f, 0.38f}, {ByAnkle(0.0f, 1.6f, -3.68f), 0.64f, 0.4f}, {ByAnkle(-0.05f, -0.6f, -4.2f), 0.68f, 0.34f}, {ByAnkle(-0.15f, -2.0f, -4.85f), 0.75f, 0.2f}}, Lie::Deep);
+  }, EndOnHeel, 0.3f).Painted(EndingOnBone(PainterFor("tendon"), EndOnHeel, 1.9f)).Finer([] { return Ball(Heel, 2.6f); }, 0.35f).Rooted([] { return BonesInOne({"calcaneus"}); }, 0).Detail(0.1f);
   AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(1.95f, 1.2f, -3.85f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.6f}, 0.2f, 0.15f}, {{7.6f, 32.5f, -6.2f}, 0.2f, 0.15f}, {{7.0f, 26.5f, -5.8f}, 0.2f, 0.15f}, {{6.95f, 22.0f, -5.5f}, 0.2f, 0.15f}, {{6.95f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-0.85f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-0.85f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
     // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.
@@ -231,15 +256,7 @@ void AddFoot(ShapeList& list) {
                   {InFoot(2.4f, 2.45f, 5.6f), InFoot(1.9f, 1.95f, 8.0f), InFoot(0.8f, 1.72f, 10.5f), InFoot(-0.9f, 1.5f, 13.0f)}}, 0.75f)
         .Join(Belly({{InFoot(4.7f, 1.2f, 9.9f), 0.3f, 0.18f}, {InFoot(3.5f, 1.3f, 10.6f), 0.45f, 0.22f}, {InFoot(2.1f, 1.4f, 11.6f), 0.5f, 0.24f}, {InFoot(0.6f, 1.5f, 12.3f), 0.42f, 0.22f}, {InFoot(-0.8f, 1.5f, 12.9f), 0.25f}}, Lie::Deep), 0.15f);
   }, 0.05f, 0.15f);
-  AddMuscle(list, "mm. interossei dorsales pedis", 455, [] {
-    std::vector<Flesh> all;
-    for (int ray = 1; ray < 5; ++ray) {
-      const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
-      const auto at = [&](float t) { return glm::mix(glm::mix(a[0], a[1], t), glm::mix(b[0], b[1], t), 0.5f); };
-      all.push_back(Belly({{at(0.13f), 0.32f}, {at(0.5f), 0.46f, 0.48f}, {at(0.95f), 0.17f}}, Lie::Deep));
-    }
-    return Together(all);
-  }, 0.05f, 0.15f).Loose();
+  AddInterossei(list, "mm. interossei dorsales pedis", 455, {ToeJoints, {0.44f, 0.46f, 0.46f, 0.46f}, 0.14f});
 }
 
 const Shapes shapes([](ShapeList& list) {

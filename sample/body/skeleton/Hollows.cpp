@@ -35,6 +35,24 @@ float HollowAt(const Field& bone, Vec p, Vec normal) {
   return sum;
 }
 
+// How sharply the surface bends, in turns to a centimetre: above 0 on an edge, below it in a crease.
+float BendAt(const Field& bone, Vec p, Vec normal) {
+  constexpr float Reach = 0.3f;
+  const Vec u = glm::normalize(glm::cross(normal, std::abs(normal.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))) * Reach, v = glm::cross(normal, u);
+  return (bone(p + u) + bone(p - u) + bone(p + v) + bone(p - v) - 4 * bone(p)) / (Reach * Reach);
+}
+
+// Edges are worn to a light ivory, creases are brown, and where a plate is thin, light shines through, if its other side is not dark. Thick bodies and ends are
+// spongy beneath, which shows as fine pores.
+void Weather(Paint& paint, const Field& bone, Vec p, Vec normal, bool isClosed) {
+  const float bend = BendAt(bone, p, normal), thin = isClosed ? 0 : Smooth(-0.12f, 0.04f, bone(p - 0.36f * normal)) * Smooth(2.5f, 0.5f, std::abs(bend)), spongy = Smooth(0.95f, 1.25f, -bone(p - 1.8f * normal));
+  paint.colour = glm::mix(paint.colour, Colour("FBF6E9"), 0.5f * Smooth(1, 6, bend));
+  paint.colour *= glm::mix(Vec(1), Vec(0.66f, 0.54f, 0.42f), 0.8f * Smooth(-0.3f, -4, bend)) * glm::mix(Vec(1), Vec(0.87f, 0.79f, 0.71f), thin);
+  const float patch = Clouds(p / 1.1f, 2, 61), pores = Smooth(0.15f, 0.6f, Noise(p / 0.075f, 62)) * spongy * Smooth(-0.3f, 0.3f, patch);
+  paint.colour *= (1 + 0.05f * patch) * glm::mix(Vec(1), Vec(0.84f, 0.76f, 0.67f), pores);
+  paint.height -= 0.012f * pores;
+}
+
 // The chest is a cage: what looks into it lies in its shade, so that one tells the near ribs from the far ones.
 float WithinChest(const std::string& bone, Vec p, Vec normal) {
   if (!bone.starts_with("costa ") && bone != "scapula" && bone != "sternum") return 0;
@@ -53,6 +71,7 @@ Painter InHollows(const std::string& bone, Painter own) {
   return [=, own = std::move(own), shade = std::make_shared<Shade>()](Vec p, Vec normal, const FieldNode& body) {
     std::call_once(shade->making, [&] { shade->of = ShadingOf(bone); });
     Paint paint = own(p, normal, body);
+    Weather(paint, shade->of, p, normal, isOfSkull || bone == "mandibula");
     // Little light comes into the orbits, and less through their openings into the room of the brain.
     const float within = isOfSkull ? std::max(0.65f * Smooth(0.3f, 0, BrainRoom()(p)), 0.75f * Smooth(0.25f, 0, Orbits()(p)) * Smooth(8.0f, 5.0f, p.z)) : 0;
     paint.colour *= glm::mix(Vec(1.02f), Vec(0.42f, 0.32f, 0.23f), std::max({HollowAt(shade->of, p, normal), within, WithinChest(bone, p, normal)}));

@@ -43,21 +43,12 @@ Near NearestOn(const MuscleLine& line, Vec p) {
 
 }  // namespace
 
-Painter ShaftPainter(const std::string& bone, Vec top, Vec bottom, std::vector<MuscleLine> lines) {
+Painter WithMuscleLines(const std::string& bone, std::vector<MuscleLine> lines, Painter plain) {
   const auto laid = std::make_shared<Lines>();
   laid->all = std::move(lines);
-  const Vec axis = glm::normalize(top - bottom);
-  const float length = glm::distance(top, bottom);
-  return [=, plain = InHollows(bone, PainterFor("bone"))](Vec p, Vec normal, const FieldNode& body) {
+  return [=, plain = plain ? std::move(plain) : InHollows(bone, PainterFor("bone"))](Vec p, Vec normal, const FieldNode& body) {
     std::call_once(laid->laying, [&] { laid->LieOn(FieldOf(bone)); });
     Paint paint = plain(p, normal, body);
-    const float up = glm::dot(p - bottom, axis), shaft = Smooth(0, 0.12f * length, std::min(up, length - up));
-    const Vec flat = p - axis * glm::dot(p, axis);
-    // Furrows along the shaft, as the fibres of the bone run.
-    const auto streak = [&](float width, float long_, int seed) { return Noise(flat / width + axis * (up / long_), seed); };
-    const float fine = streak(0.16f, 3.5f, 91), coarse = streak(0.45f, 7, 92);
-    paint.height += shaft * (0.006f * fine + 0.02f * coarse);
-    paint.colour *= 1 + shaft * (0.02f * fine + 0.03f * coarse);
     for (const MuscleLine& line : laid->all) {
       const Near near = NearestOn(line, p);
       if (near.away > 2) continue;
@@ -68,6 +59,22 @@ Painter ShaftPainter(const std::string& bone, Vec top, Vec bottom, std::vector<M
     }
     return paint;
   };
+}
+
+Painter ShaftPainter(const std::string& bone, Vec top, Vec bottom, std::vector<MuscleLine> lines) {
+  const Vec axis = glm::normalize(top - bottom);
+  const float length = glm::distance(top, bottom);
+  return WithMuscleLines(bone, std::move(lines), [=, plain = InHollows(bone, PainterFor("bone"))](Vec p, Vec normal, const FieldNode& body) {
+    Paint paint = plain(p, normal, body);
+    const float up = glm::dot(p - bottom, axis), shaft = Smooth(0, 0.12f * length, std::min(up, length - up));
+    const Vec flat = p - axis * glm::dot(p, axis);
+    // Furrows along the shaft, as the fibres of the bone run.
+    const auto streak = [&](float width, float long_, int seed) { return Noise(flat / width + axis * (up / long_), seed); };
+    const float fine = streak(0.16f, 3.5f, 91), coarse = streak(0.45f, 7, 92);
+    paint.height += shaft * (0.006f * fine + 0.02f * coarse);
+    paint.colour *= 1 + shaft * (0.035f * fine + 0.045f * coarse);
+    return paint;
+  });
 }
 
 }  // namespace sample

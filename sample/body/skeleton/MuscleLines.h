@@ -1,4 +1,4 @@
-// The marks that muscles leave on long bones. They are only painted, in relief and colour, and take no triangles.
+// The marks that muscles leave on bones. They are only painted, in relief and colour, and take no triangles.
 #pragma once
 
 #include <string>
@@ -14,6 +14,9 @@ struct MuscleLine {
   float width;          // half
   float height = 0.045f;
 };
+
+// Over the colours of that bone, or over those of a painter of its own.
+Painter WithMuscleLines(const std::string& bone, std::vector<MuscleLine> lines, Painter plain = {});
 
 // For a bone whose shaft runs along `axis` between these places, with fine furrows along it.
 Painter ShaftPainter(const std::string& bone, Vec top, Vec bottom, std::vector<MuscleLine> lines);

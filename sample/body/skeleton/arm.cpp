@@ -1,5 +1,6 @@
 // Collar bone, shoulder blade, upper arm and forearm.
 #include "body/landmarks.h"
+#include "body/skeleton/Hollows.h"
 #include "body/skeleton/MuscleLines.h"
 #include "body/skeleton/Shafts.h"
 #include "sculpt/Shape.h"
@@ -196,6 +197,26 @@ Field Radius() {
       .Carve(Ball(InHand(-1.74f, 1.27f, -0.73f), 1.0f), 0.15f);
 }
 
+// Behind, the blade is hollow along its thick outer border and bulges in the middle; in front, ridges run from the inner border towards the neck.
+// All that is too low to be formed.
+Painter ScapulaPainter() {
+  const Vec front(-0.25f, 0, 0.22f), behind = -front;
+  const std::vector<MuscleLine> lines = {{{Vec(7.5f, 133.6f, -11.7f) + front, Vec(9.8f, 135.6f, -10.0f) + front, Vec(11.8f, 137.4f, -7.8f) + front}, 0.3f, 0.07f},
+                                         {{Vec(7.1f, 136.4f, -11.2f) + front, Vec(9.5f, 137.8f, -9.4f) + front, Vec(12.1f, 138.7f, -7.0f) + front}, 0.3f, 0.07f},
+                                         {{Vec(7.2f, 139.2f, -10.5f) + front, Vec(9.6f, 139.6f, -8.9f) + front, Vec(12.2f, 139.7f, -6.5f) + front}, 0.3f, 0.07f},
+                                         {{Vec(12.9f, 137.6f, -6.4f) + behind, Vec(11.0f, 134.2f, -9.1f) + behind, Vec(9.7f, 131.7f, -10.9f) + behind}, 0.2f, 0.06f}};
+  return WithMuscleLines("scapula", lines, [plain = InHollows("scapula", PainterFor("bone"))](Vec p, Vec normal, const FieldNode& body) {
+    Paint paint = plain(p, normal, body);
+    const float along = (139 - p.y) / 8.5f, middle = Mix(10.3f, 8.5f, along), across = (p.x - middle) / Mix(2.6f, 1.1f, std::clamp(along, 0.f, 1.f));  // of the lower fossa
+    const float bulge = std::exp(-across * across) * Smooth(0, 0.25f, along) * Smooth(1, 0.75f, along);
+    const float furrows = Noise(Vec((p.x - 14) / std::max(142 - p.y, 1.f) * 14, p.y / 5, 0), 95);  // they fan out from the neck
+    const float blade = Smooth(0.1f, 0.3f, std::min(along + 0.1f, 1 - along));
+    paint.height += 0.3f * bulge + 0.015f * blade * furrows;
+    paint.colour *= 1 + 0.05f * blade * furrows;
+    return paint;
+  });
+}
+
 std::vector<MuscleLine> LinesOfHumerus() {
   return {{{{20.1f, 131.5f, -1.3f}, {20.9f, 128.5f, -1.4f}, {21.4f, 125.5f, -1.9f}, {21.4f, 123.2f, -2.4f}}, 0.4f, 0.055f},  // around the deltoid tuberosity
           {{{20.5f, 131.0f, -3.1f}, {21.2f, 128.5f, -3.1f}, {21.6f, 125.5f, -2.8f}, {21.4f, 123.2f, -2.4f}}, 0.4f, 0.055f},
@@ -207,7 +228,7 @@ std::vector<MuscleLine> LinesOfHumerus() {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("clavicula", 1130, Clavicle);
-  list.Add("scapula", 3300, Scapula);
+  list.Add("scapula", 3300, Scapula).Painted(ScapulaPainter());
   // The ends carry the forms.
   list.Add("humerus", 3240, Humerus).Finer([] { return Ball(Shoulder, 5).Join(Ball(Elbow + Vec(0, 0.5f, 0), 4)); }, 0.62f).Painted(ShaftPainter("humerus", {18.6f, 140, -2.4f}, Elbow, LinesOfHumerus()));
   list.Add("ulna", 1400, Ulna).Finer([] { return Ball(Elbow, 5).Join(Ball(InHand(-1.73f, 0.87f, -0.85f), 2)); }, 0.58f).Painted(ShaftPainter("ulna", Elbow, {26.0f, 87.8f, -2.5f}, {{{{23.2f, 103.0f, -3.8f}, {24.0f, 98.0f, -3.5f}, {24.9f, 93.5f, -3.1f}}, 0.2f}, {{ByElbow(0.2f, -2.6f, -1.4f), ByElbow(0.2f, -4.6f, -1.3f), {23.1f, 103.5f, -4.5f}}, 0.25f}}));

@@ -1,5 +1,6 @@
 // The hip bone.
 #include "body/landmarks.h"
+#include "body/skeleton/MuscleLines.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -89,7 +90,15 @@ Field HipBone() {
       .Keep(HalfSpace({0.2f, 0, 0}, {-1, 0, 0}), 0.1f);
 }
 
-const Shapes shapes([](ShapeList& list) { list.Add("os coxae", 4000, HipBone).Finer([] { return Ball(Hip, 4.4f); }, 0.42f); });
+// The gluteal lines, between the muscles of the buttocks on the outer side of the wing.
+std::vector<MuscleLine> GlutealLines() {
+  const Vec out(0.5f, -0.27f, -0.37f);
+  return {{{Vec(13.3f, 103.4f, 1.5f) + out, Vec(12.1f, 103.2f, -1.0f) + out, Vec(10.3f, 102.3f, -3.5f) + out, Vec(8.6f, 100.6f, -5.0f) + out, Vec(7.6f, 98.4f, -5.2f) + out}, 0.26f, 0.06f},
+          {{Vec(8.3f, 104.0f, -6.3f) + out, Vec(7.3f, 101.8f, -6.6f) + out, Vec(6.7f, 99.6f, -6.5f) + out}, 0.26f, 0.06f},
+          {{Vec(11.5f, 97.5f, 3.0f) + out, Vec(10.7f, 98.5f, 1.0f) + out, Vec(9.6f, 98.6f, -1.2f) + out, Vec(8.5f, 97.6f, -3.2f) + out}, 0.22f, 0.05f}};
+}
+
+const Shapes shapes([](ShapeList& list) { list.Add("os coxae", 4000, HipBone).Finer([] { return Ball(Hip, 4.4f); }, 0.42f).Painted(WithMuscleLines("os coxae", GlutealLines())); });
 
 }  // namespace
 }  // namespace sample

@@ -149,6 +149,9 @@ const Region Regions[] = {{Zygomatic, {{3, 158.5f, 3}, {8, 166, 9}}},
                           {Sphenoidal, {{0, 158, -0.8f}, {7, 167.2f, 5.8f}}},
                           {Parietal, {{0, 162.4f, -9.5f}, {8, 175, 6}}}};
 
+// Their joints are painted, and need no groove.
+bool IsOfVault(Bone bone) { return bone == FrontalBone || bone == ParietalBone || bone == OccipitalBone; }
+
 // One bone out of the whole. A suture is the groove between two rounded edges; underneath the bones overlap by a hair, so that
 // no light falls through. A gap would tear thin edges where bones meet at a sharp angle.
 class Piece : public FieldNode {
@@ -160,7 +163,7 @@ public:
   float At(Vec p) const override {
     const float body = _whole->At(p);
     if (body > 0.6f) return body;
-    const float beyond = Beyond(p) - 0.006f;
+    const float beyond = Beyond(p) - (IsOfVault(_bone) ? 0.05f : 0.006f);
     const float melt = std::max(Blend - std::abs(body - beyond), 0.f);
     return std::max(body, beyond) + melt * melt * 0.25f / Blend;
   }
@@ -212,13 +215,20 @@ Painter VaultPainter() {
     const float sagittal = coronal < 0 && lambdoid > 0 && p.y > 168 ? p.x - 0.05f : 1;
     float joint = coronal;
     for (float d : {lambdoid, sagittal}) joint = std::abs(d) < std::abs(joint) ? d : joint;
-    if (std::abs(joint) > 0.4f) return paint;
+    const float scale = Regions[TemporalBone].outside(p);  // whose border is bevelled and smooth
+    if (std::min(std::abs(joint), std::abs(scale)) > 0.4f) return paint;
     const float teeth = 0.26f * Noise(p / 0.27f, 12) + 0.1f * Noise(p / 0.13f, 13);
-    const float line = 1 - Smooth(0.025f, 0.09f, std::abs(joint - teeth));
-    paint.colour *= 1 - 0.34f * line;
+    const float line = 1 - Smooth(0.02f, 0.075f, std::min(std::abs(joint - teeth), std::abs(scale) + 0.02f));
+    paint.colour = glm::mix(paint.colour, Colour("6E4E34"), 0.75f * line);
     paint.height -= 0.02f * line;
     return paint;
   };
+}
+
+// The groove between two bones is lit as if it were none: the painted line tells enough.
+Field Unparted() {
+  static const Field skull = WholeSkull().Cached(0.12f, Grid::Smooth);
+  return skull;
 }
 
 // The vault is seen from outside, and its outline shows every corner.
@@ -231,9 +241,9 @@ Field TympanicCavity() {
 
 const Shapes shapes([](ShapeList& list) {
   constexpr float Fine = 0.13f;
-  list.Add("os frontale", 3560, [] { return Cut(FrontalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).Painted(VaultPainter());
-  list.Add("os parietale", 1780, [] { return Cut(ParietalBone); }).Detail(Fine).Finer(OuterFace, 0.8f).Painted(VaultPainter());
-  list.Add("os occipitale", 2820, [] { return Cut(OccipitalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).Painted(VaultPainter());
+  list.Add("os frontale", 3560, [] { return Cut(FrontalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).LitAs(Unparted, 0.06f).Painted(VaultPainter());
+  list.Add("os parietale", 1780, [] { return Cut(ParietalBone); }).Detail(Fine).Finer(OuterFace, 0.8f).LitAs(Unparted, 0.06f).Painted(VaultPainter());
+  list.Add("os occipitale", 2820, [] { return Cut(OccipitalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).LitAs(Unparted, 0.06f).Painted(VaultPainter());
   list.Add("os temporale", 2920, [] {
     const Field roof = Ellipsoid(Eardrum + Vec(-0.27f, 0.52f, -0.1f), {0.36f, 0.3f, 0.6f});  // over the small bones of the ear
     return Cut(TemporalBone).Join(roof, 0.25f).Carve(TympanicCavity(), 0.03f);

@@ -7,7 +7,7 @@ namespace sample {
 
 // Slenderer than the one that the flesh follows; 1 is the breadth between a woman's and a man's. Without its openings.
 Field VisibleNose(float breadth);
-constexpr float WomansNose = 0.83f;
+constexpr float WomansNose = 0.77f;
 Field FaceOutline();  // how far they reach
 struct Head {
   Field skin;
@@ -17,11 +17,13 @@ Field FaceInCommon(const Head& head);
 Field FaceOfWoman(const Head& head);
 Field FaceOfMan(const Head& head);
 
-float OnScalp(Vec p);  // 1 where short hair grows
-float OnLongHairline(Vec p);  // 1 where the woman's long hair begins
-Field HairForm();
-Field HairLight();  // as if it had no border, which would shine
-Paint HairPaint(Vec p);
+Paint WithShortHair(Vec p, Paint skin);
+constexpr float ShortHairHighest = 0.9f;
+float ShortHairHeight(Vec p);
+float OnLongHairline(Vec p);  // 1 where the woman's long hair covers the skin
+Field HairForm(const Field& head);  // on the woman's head
+Field HairLight(const Field& head);  // as if it had no border, which would shine
+Paint HairPaint(Vec p, Vec normal);
 
 // The border of the open lids, as seen from the front, on the left.
 class Lids {
@@ -70,6 +72,6 @@ struct Features {
 };
 const Features& Woman();
 const Features& Man();
-Paint FacePaint(Vec p, Paint skin, const Features& features);
+Paint FacePaint(Vec p, Vec normal, Paint skin, const Features& features);
 
 }  // namespace sample

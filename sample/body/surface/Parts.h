@@ -25,7 +25,11 @@ Field WithVulva(const Field& skin);
 Field ScrotumForm();
 Field PenisForm();
 Field WithThroat(const Field& skin);
+constexpr float DeepestNeckHollow = 0.6f;
+float NeckHollows(Vec p);  // below zero
 Field WithSeat(const Field& skin);
+// Calf, knee, waist and upper arm: where there is more fat under the skin, and where less.
+Field WithContours(const Field& skin);
 // Muscles and collar bones, as they show through the skin.
 Field WithMuscles(const Field& skin);
 // A woman's belly, hips and thighs, rounded by the fat under the skin.

@@ -67,12 +67,11 @@ Paint PaintEyes(Vec q, Paint skin, const Lids& lids, float lashes) {
   const Vec p(std::abs(q.x), q.y, q.z);
   if (p.z < 5.5f || p.x < 1 || p.x > 5.6f || std::abs(p.y - Eye.y) > 2) return skin;
   const Lids::Place at = lids.At(Vec2(p));
-  const auto hairs = [&](float lean, float width) { return 0.5f + 0.5f * Noise({(p.x + lean * (p.y - 163.5f) * (p.x - 2.6f)) / width, p.y * 0.5f, 0}, 7); };
 
   // White, darker below the upper lid and in the corners, and the iris with a light in it that is on the same side in both.
-  Vec eye = glm::mix(Colour("EDE6DA"), Colour("D9B5A4"), 0.5f * Smooth(1.0f, 1.6f, std::abs(p.x - Eye.x)));
+  Vec eye = glm::mix(Colour("DED5CA"), Colour("BE9A8A"), 0.75f * Smooth(0.6f, 1.6f, std::abs(p.x - Eye.x)));
   const float out = glm::distance(Vec2(p), Vec2(Eye));
-  eye = glm::mix(eye, IrisColour(p), Smooth(Iris + 0.03f, Iris - 0.03f, out));
+  eye = glm::mix(eye, IrisColour(p) * Vec(0.84f, 0.78f, 0.68f), Smooth(Iris + 0.03f, Iris - 0.03f, out));
   eye = glm::mix(eye, Colour("C98476"), Smooth(2.2f, 1.95f, p.x));
   const float below = at.isUpper ? at.inside : 1;
   eye *= Mix(0.5f, 1, Smooth(0, 0.32f, below)) * Mix(0.75f, 1, Smooth(0, 0.14f, at.inside));
@@ -84,7 +83,10 @@ Paint PaintEyes(Vec q, Paint skin, const Lids& lids, float lashes) {
   Vec lid = skin.colour;
   if (!at.isUpper) lid = glm::mix(lid, Colour("D69C8C"), 0.6f * Smooth(0.12f, 0.04f, outside));
   const float line = at.isUpper ? Smooth(lashes * (0.1f + 0.06f * at.along), 0.03f, outside) : 0.35f * Smooth(0.14f, 0.06f, outside) * Smooth(0.3f, 0.8f, at.along);
-  const float fringe = (at.isUpper ? 0.8f : 0.4f) * Smooth(lashes * (at.isUpper ? 0.3f : 0.2f), 0.05f, outside) * Smooth(0.5f, 0.8f, hairs(at.isUpper ? 0.5f : -0.5f, 0.06f)) * Smooth(0.15f, 0.6f, at.along);
+  // Single hairs, which fan out to the side and taper.
+  const float reach = lashes * (at.isUpper ? 0.27f : 0.13f) * (0.5f + 0.7f * at.along), beyond = outside / reach;
+  const float row = at.along * (at.isUpper ? 34 : 26) - 1.6f * beyond * (at.along - 0.3f), hair = std::abs(row - std::round(row));
+  const float fringe = (at.isUpper ? 0.65f : 0.3f) * Smooth(1, 0.3f, beyond + 0.25f * Noise({std::round(row), 0.5f, 0}, 7)) * Smooth(0.36f, 0.16f, hair + 0.2f * beyond);
   lid = glm::mix(lid, Colour("3B2A23"), ends * std::max(0.85f * line, fringe));
   skin.colour = glm::mix(lid, eye, Smooth(-0.015f, 0.015f, at.inside));
   return skin;

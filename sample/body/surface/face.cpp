@@ -56,10 +56,10 @@ std::vector<Stroke> Common(float m) {
   return {
       // The fold of the upper lid, and the groove below the lower one.
       {{{1.9f, 163.75f}, {2.5f, 164.35f}, {3.3f, 164.55f}, {4.2f, 164.3f}, {4.95f, 163.65f}}, -0.1f, 0.12f},
-      {{{2.2f, 162.35f}, {3.0f, 162.15f}, {4.0f, 162.3f}}, -0.04f, 0.2f},
+      {{{2.2f, 162.35f}, {3.0f, 162.15f}, {4.0f, 162.3f}}, -0.02f, 0.35f},
       // Between the tip of the nose and its wing, and from there to the angle of the mouth.
       {{{0.8f, 160.5f}, {0.95f, 161.1f}, {1.4f, 161.45f}}, -0.025f, 0.22f},
-      {{{2.15f, 160.3f}, {2.85f, 159.1f}, {3.35f, 157.8f}}, -0.05f, 0.3f},
+      {{{2.15f, 160.3f}, {2.85f, 159.1f}, {3.35f, 157.8f}}, -0.05f, 0.42f},
       // The groove of the upper lip, between its two ridges.
       {{{0, 159.3f}, {0, 158.2f}}, -0.055f, 0.24f},
       {{{0.38f, 159.2f}, {0.46f, 158.1f}}, 0.03f, 0.2f},
@@ -74,8 +74,8 @@ std::vector<Stroke> Common(float m) {
 
 std::vector<Stroke> Mans() {
   return {
-      {{{2.2f, 160.2f}, {2.95f, 159.0f}, {3.45f, 157.6f}}, -0.05f, 0.3f},
-      {{{0, 153.2f}, {0, 152.7f}}, -0.07f, 0.35f},
+      {{{2.2f, 160.2f}, {2.95f, 159.0f}, {3.45f, 157.6f}}, -0.03f, 0.45f},
+      {{{0, 153.2f}, {0, 152.7f}}, -0.04f, 0.4f},
   };
 }
 
@@ -87,10 +87,11 @@ Field Masses(const Field& ground, const Relief& form, std::vector<Pat> pats) {
   const Field brow = Tube({{0.3f, 166.2f, 9.45f}, {2.4f, 166.5f, 9.1f}, {4.2f, 166.2f, 7.8f}, {5.2f, 165.2f, 6.5f}}, 0.6f, 0.45f).Grown(form.brow);
   const Field forehead = Ellipsoid({0, 168.2f, 4.4f}, {5.2f, 4.2f, 5.6f}), underBrow = Ellipsoid({3.2f, 164.95f, 7.3f}, {1.9f, 1.1f, 1.25f}, {0, 16, 0}).Grown(-form.brow);
   const Field cheek = Ellipsoid({3.7f, 160.1f, 6.1f}, {2.1f, 1.9f, 2.45f}, {0, 24, 0}), besideMouth = Ellipsoid({3.4f, 157.0f, 5.4f}, {2.0f, 2.6f, 2.5f});
-  const Field muzzle = Ellipsoid({0, 157.7f, 6.7f}, {3.1f, 3.0f, 3.45f}), chin = Ellipsoid({0, 153.5f, 8.3f}, {form.chin, 1.4f, 1.85f});
+  const float small = 2 - form.chin;  // the smaller the chin, the higher and farther back it lies
+  const Field muzzle = Ellipsoid({0, 157.7f, 6.35f}, {3.0f, 3.0f, 3.45f}), chin = Ellipsoid({0, 153.5f + 0.4f * small, 8.3f - 0.75f * small}, {form.chin, 1.4f - 0.2f * small, 1.85f});
   const Field jaw = Tube({{1.0f, 153.7f, 8.4f}, {2.6f, 154.2f, 7.1f}, {3.9f, 154.9f, 5.2f}, {4.7f, 155.8f, 3.0f}}, 1.1f, 1.2f).Grown(form.jaw);
   const Field masses = ground.Join(forehead, 1.8f).Join(brow, 1.8f).Join(underBrow, 1.2f).Join(cheek, 1.8f).Join(besideMouth, 1.8f).Join(jaw, 1.8f).Join(muzzle, 1.6f).Join(chin, 1.6f).Symmetric(0.4f);
-  constexpr float Highest = 0.6f;
+  constexpr float Highest = 1;
   const Field patted = masses.Ridged(
       [=, pats = std::move(pats)](Vec p) {
         p.x = std::abs(p.x);
@@ -107,8 +108,8 @@ Field Masses(const Field& ground, const Relief& form, std::vector<Pat> pats) {
 Field Modelled(const Field& masses, const Features& features) {
   const float m = features.mouth, full = features.relief.lips;
   const Field root = Sweep({{{0.85f, 164.2f, 8.6f}, 0.5f, 0.7f}, {{1.0f, 163.1f, 8.75f}, 0.55f, 0.72f}, {{1.35f, 161.8f, 8.8f}, 0.5f, 0.7f}, {{1.7f, 160.8f, 8.6f}, 0.4f, 0.6f}});
-  const Field upper = Sweep({{{0, 157.42f, 10.0f}, 0.44f * full, 0.6f}, {{0.55f, 157.56f, 9.98f}, 0.47f * full, 0.58f}, {{1.35f * m, 157.4f, 9.5f}, 0.38f * full, 0.5f}, {{2.1f * m, 157.18f, 8.85f}, 0.22f, 0.32f}, {{2.65f * m, 157.05f, 8.3f}, 0.1f, 0.15f}}, {.side = {0, 1, 0}});
-  const Field lower = Sweep({{{0, 156.4f, 9.85f}, 0.56f * full, 0.62f}, {{0.8f, 156.43f, 9.75f}, 0.53f * full, 0.6f}, {{1.6f * m, 156.62f, 9.2f}, 0.38f * full, 0.46f}, {{2.5f * m, 156.98f, 8.4f}, 0.1f, 0.18f}}, {.side = {0, 1, 0}});
+  const Field upper = Sweep({{{0, 157.42f, 9.7f}, 0.44f * full, 0.6f}, {{0.55f, 157.56f, 9.68f}, 0.47f * full, 0.58f}, {{1.35f * m, 157.4f, 9.2f}, 0.38f * full, 0.5f}, {{2.1f * m, 157.18f, 8.55f}, 0.22f, 0.32f}, {{2.65f * m, 157.05f, 8.f}, 0.1f, 0.15f}}, {.side = {0, 1, 0}});
+  const Field lower = Sweep({{{0, 156.4f, 9.55f}, 0.56f * full, 0.62f}, {{0.8f, 156.43f, 9.45f}, 0.53f * full, 0.6f}, {{1.6f * m, 156.62f, 8.9f}, 0.38f * full, 0.46f}, {{2.5f * m, 156.98f, 8.1f}, 0.1f, 0.18f}}, {.side = {0, 1, 0}});
   return WithLids(masses.Join(root, 1.1f)).Join(VisibleNose(features.nose), 0.6f).Join(upper, 0.35f).Join(lower, 0.35f).Symmetric(0.2f).Carve(features.nostril.Symmetric(), 0.1f);
 }
 
@@ -141,8 +142,8 @@ float OnLips(Vec p, float mouth) {
   const float x = p.x / 2.65f;
   if (x > 1 || p.z < 7 || std::abs(p.y - 157) > 1.6f) return 0;
   const float arch = 1 - x * x, bow = std::exp(-p.x * p.x * 9), peak = std::exp(-(p.x - 0.45f) * (p.x - 0.45f) * 8);
-  const float top = 157.0f + 0.82f * std::pow(arch, 0.8f) - 0.1f * bow + 0.1f * peak, bottom = 156.95f - 1.12f * std::pow(arch, 0.9f);
-  return Smooth(0.07f, -0.09f, std::max(p.y - top, bottom - p.y)) * Smooth(1, 0.9f, x);
+  const float top = 157.0f + 0.78f * std::pow(arch, 0.85f) - 0.1f * bow + 0.1f * peak, bottom = 156.95f - 1.02f * std::pow(arch, 0.95f);
+  return Smooth(0.14f, -0.16f, std::max(p.y - top, bottom - p.y)) * Smooth(1, 0.82f, x);
 }
 
 // Hairs of that width that lie along a direction, seen from the front.
@@ -161,21 +162,21 @@ float OnBrow(Vec p, const Features& features) {
   const float density = Smooth(1.25f, 0.35f, off) * Smooth(-0.06f, 0.14f, t) * Smooth(1.03f, 0.8f, t);
   const Vec2 along = glm::mix(Vec2(0.45f, 1), Vec2(1, p.y > middle ? -0.35f : 0.1f), Smooth(0, 0.4f, t));
   const float hairs = std::max(Hairs(Vec2(p), along, 0.07f, 0.6f, 5), Hairs(Vec2(p), along + Vec2(0.2f, 0.15f), 0.06f, 0.5f, 6));
-  return density * Smooth(0.95f - 0.75f * density, 1.15f - 0.45f * density, hairs + 0.25f);
+  return density * Smooth(0.95f - 0.68f * density, 1.25f - 0.43f * density, hairs + 0.24f);
 }
 
 }  // namespace
 
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.65f, 163.15f}, {4.92f, 163.62f}, 0.76f, 0.42f}), .lashes = 1.3f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.9f, .lips = Colour("BE6A62"), .lipsShare = 0.62f, .relief = {.lips = 1.1f, .brow = -0.18f, .chin = 1.4f, .jaw = -0.45f}, .browWidth = 0.25f, .browRise = 0.55f, .beard = 0, .blush = 0.18f, .hasLongHair = true, .slender = 0.45f};
+  static const Features woman{.lids = Lids({{1.72f, 163.2f}, {4.78f, 163.58f}, 0.65f, 0.31f}), .lashes = 1.1f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.81f, .lips = Colour("BC6A62"), .lipsShare = 0.62f, .relief = {.lips = 1.1f, .brow = -0.18f, .chin = 1.3f, .jaw = -0.65f}, .browWidth = 0.22f, .browRise = 0.6f, .beard = 0, .blush = 0.08f, .hasLongHair = true, .slender = 0.45f};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.lids = Lids({{1.72f, 163.2f}, {4.62f, 163.42f}, 0.64f, 0.32f}), .lashes = 0.8f, .nose = 1.06f, .nostril = Nostril(1.06f), .mouth = 1, .lips = Colour("B87A6A"), .lipsShare = 0.42f, .relief = {.lips = 0.85f, .brow = 0.08f, .chin = 2.0f, .jaw = 0}, .browWidth = 0.36f, .browRise = 0.3f, .beard = 1, .blush = 0, .hasLongHair = false, .slender = 0};
+  static const Features man{.lids = Lids({{1.78f, 163.2f}, {4.6f, 163.42f}, 0.6f, 0.27f}), .lashes = 0.8f, .nose = 0.98f, .nostril = Nostril(0.98f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.42f, .relief = {.lips = 0.88f, .brow = 0.22f, .chin = 1.8f, .jaw = -0.2f}, .browWidth = 0.34f, .browRise = 0.3f, .beard = 1, .blush = 0.06f, .hasLongHair = false, .slender = 0};
   return man;
 }
 
-Paint FacePaint(Vec q, Paint skin, const Features& features) {
+Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features) {
   const Vec p(std::abs(q.x), q.y, q.z);
   const auto near = [&](Vec2 at, float reach) { return std::exp(-glm::dot(Vec2(p) - at, Vec2(p) - at) / (reach * reach)) * Smooth(3, 5, p.z); };
   Vec& colour = skin.colour;
@@ -183,33 +184,39 @@ Paint FacePaint(Vec q, Paint skin, const Features& features) {
   const float underBrow = std::exp(-std::pow((p.y - 165.05f) / 0.6f, 2.f)) * Smooth(4.8f, 3.4f, p.x) * Smooth(5, 7, p.z);
   const float underNose = Smooth(1.7f, 1.2f, p.x) * Smooth(160.55f, 160.1f, p.y) * Smooth(159.2f, 159.6f, p.y) * Smooth(9.3f, 9.7f, p.z);
   colour = glm::mix(colour, Colour("FBC7A6"), 0.48f * underBrow);
-  colour = glm::mix(colour, Colour("FFBE9C"), 0.95f * underNose);
+  colour = glm::mix(colour, Colour("FFC9A8"), 0.95f * underNose);
   // A thinner skin around the eyes, and the shadow of a shaven beard.
-  colour = glm::mix(colour, Colour("B9806F"), 0.22f * near({3.3f, 163.1f}, 1.5f));
+  colour = glm::mix(colour, Colour("B9806F"), 0.13f * near({3.3f, 163.1f}, 1.5f));
   static const Field outline = FaceOutline();
   const float beard = features.beard * Smooth(0.3f, 2, -outline(p)) * Smooth(160.2f, 157.6f, p.y + 0.32f * std::max(p.x - 2.5f, 0.f) - 0.9f * Smooth(4, 6, p.x)) * Smooth(0.9f, 1.8f, std::hypot(p.x * 0.9f, (p.y - 157.0f) * 1.1f));
   colour = glm::mix(colour, Colour("8F7B72"), 0.34f * beard * (0.8f + 0.4f * Noise(p / 0.07f, 3)));
   const float aside = std::max(Smooth(4.6f, 6.8f, p.x) * Smooth(160.5f, 156.5f, p.y), Smooth(154, 152, p.y) * Smooth(1.5f, 4.5f, p.x));
   colour *= glm::mix(Vec(1), Vec(0.82f, 0.76f, 0.73f), features.slender * aside * Smooth(0.3f, 2, -outline(p)));
-  colour = glm::mix(colour, Colour("CF7F6C"), features.blush * near({4.3f, 160.0f}, 1.7f));
+  // Blood shines through cheeks, nose and chin; the forehead is paler, and so is the skin around the mouth.
+  colour = glm::mix(colour, Colour("EBC9AC"), 0.4f * near({0, 168.6f}, 3.2f) + 0.25f * near({1.9f, 158.6f}, 1.0f));
+  colour = glm::mix(colour, Colour("C9705E"), std::min(features.blush * near({4.9f, 160.6f}, 1.9f) + 0.1f * near({0, 160.9f}, 1.1f) + 0.1f * near({0, 153.6f}, 1.2f), 0.5f));
   const float lips = OnLips(p, features.mouth);
-  colour = glm::mix(colour, features.lips * (1 + 0.06f * Noise({q.x / 0.12f, p.y / 1.5f, 0}, 9)), features.lipsShare * lips);
-  skin.height += lips * 0.004f * Noise({q.x / 0.12f, p.y / 1.5f, 0}, 9);
-  colour = glm::mix(colour, Colour("5B3F33"), 0.8f * OnBrow(p, features));
-  if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("4A241B"), 0.95f * Smooth(0.08f, 0.01f, features.nostril(p)));
-  if (features.hasLongHair) colour = glm::mix(colour, Colour("5E4636"), 0.9f * OnLongHairline(p));
+  colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
+  skin.height += lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
+  colour = glm::mix(colour, Colour("5B3F33"), 0.7f * OnBrow(p, features));
+  if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("653528"), 0.9f * Smooth(0.08f, 0.01f, features.nostril(p)));
+  if (!features.hasLongHair) skin = WithShortHair(q, skin);
+  else if (const float hair = OnLongHairline(q); hair > 0) {
+    const Paint strands = HairPaint(q, normal);
+    skin = {glm::mix(colour, strands.colour, hair), Mix(skin.height, strands.height, hair)};
+  }
   return PaintEyes(q, skin, features.lids, features.lashes);
 }
 
 // The slenderer, the shorter, and the more hollow its bridge. Its underside looks down, so that the nostrils are hardly
 // seen from the front.
 Field VisibleNose(float breadth) {
-  const float upper = std::max(breadth, 0.92f), up = 0.5f * (1 - breadth), back = 0.8f * (1 - breadth), hollow = 0.8f * (1 - breadth);
-  const Field bridge = Sweep({{{0, 165.8f, 9.2f}, 0.8f, 0.85f}, {{0, 164.4f, 9.12f}, 0.7f, 0.8f}, {{0, 163.1f, 9.4f}, 0.58f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.58f * upper, 0.8f}, {{0, 161.0f + up, 11.1f - back}, 0.6f * breadth, 0.75f}}, {.ends = 0.9f});
-  const Field side = Ellipsoid({0.6f * breadth, 161.7f, 9.5f}, {0.85f * breadth, 2.2f, 1.0f}, {-26, 0, 12}), tip = Ellipsoid({0, 160.85f + up, 11.3f - back}, {0.72f * breadth, 0.62f, 0.72f});
-  const Field wing = Tube({{0.4f, 160.45f + up, 11.3f - back}, {0.95f * breadth, 160.38f, 10.75f - 0.5f * back}, {1.24f * breadth, 160.32f, 10.05f}, {1.15f * breadth, 160.22f, 9.2f}}, 0.34f * breadth, 0.38f * breadth);
-  const Field within = Ellipsoid({0, 160.75f, 10.1f}, {1.05f * breadth, 0.7f, 1.15f}), septum = Capsule({0, 160.2f + 0.7f * up, 11.2f - back}, {0, 159.7f, 9.8f}, 0.22f, 0.27f);
-  return bridge.Join(side.Symmetric(), 0.8f).Join(within, 0.4f).Join(tip, 0.5f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
+  const float upper = std::max(breadth, 0.92f), up = 1.0f * (1 - breadth), back = 0.8f * (1 - breadth), hollow = 0.8f * (1 - breadth);
+  const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 8.85f}, 0.7f, 0.8f}, {{0, 163.1f, 9.3f}, 0.58f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.58f * upper, 0.8f}, {{0, 161.0f + up, 11.1f - back}, 0.6f * breadth, 0.75f}}, {.ends = 0.9f});
+  const Field side = Ellipsoid({0.6f * breadth, 161.7f, 9.5f}, {0.85f * breadth, 2.2f, 1.0f}, {-26, 0, 12}), tip = Ellipsoid({0, 160.75f + up, 11.3f - back}, {0.64f * breadth, 0.56f, 0.66f});
+  const Field wing = Tube({{0.4f, 160.3f + up, 11.25f - back}, {0.95f * breadth, 160.38f, 10.75f - 0.5f * back}, {1.24f * breadth, 160.32f, 10.05f}, {1.15f * breadth, 160.22f, 9.2f}}, 0.34f * breadth, 0.38f * breadth);
+  const Field within = Ellipsoid({0, 160.75f, 10.1f}, {1.05f * breadth, 0.7f, 1.15f}), septum = Capsule({0, 160.2f + 0.7f * up, 11.0f - back}, {0, 159.85f, 9.8f}, 0.22f, 0.27f);
+  return bridge.Join(side.Symmetric(), 0.8f).Join(within, 0.4f).Join(tip, 0.6f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
 }
 
 // From the forehead to the larynx. It ends before the ears, on whose folds its border would be seen.
@@ -225,17 +232,29 @@ Field FaceOfWoman(const Head& head) {
       {{4.2f, 158.6f, 6.7f}, -0.32f, 1.5f},  // below the cheekbones it falls in
       {{5.3f, 158.9f, 5.0f}, -0.2f, 1.3f},
       {{5.2f, 161.7f, 5.6f}, 0.1f, 1.2f},
-      {{4.7f, 155.6f, 5.6f}, -0.5f, 2.3f},  // a narrow jaw
+      {{4.7f, 155.6f, 5.6f}, -0.44f, 2.3f},  // a narrow jaw
       {{5.2f, 157.4f, 5.2f}, -0.3f, 1.6f},
       {{3.9f, 155.0f, 7.2f}, -0.25f, 1.5f},
       {{6.1f, 155.9f, 3.0f}, -0.2f, 1.8f},
       {{4.5f, 153.2f, 5.2f}, 0.2f, 1.0f},
       {{6.4f, 158.0f, 2.8f}, 0.12f, 1.2f},
-      {AdamsApple + Vec(0, 0.2f, 1), -0.25f, 1.4f},
+      {{5.5f, 163.7f, 7.0f}, -0.34f, 1.1f}, {{0, 164.5f, 10.0f}, -0.4f, 0.9f}, {{6.3f, 161.4f, 5.6f}, -0.2f, 1.2f}, {{2.6f, 154.0f, 8.5f}, -0.25f, 1.2f}, {{1.7f, 151.9f, 8.0f}, 0.08f, 0.9f}, {{0, 155.1f, 10.0f}, -0.2f, 0.8f}, {{4.4f, 159.3f, 8.1f}, -0.58f, 1.9f},  // beside the nose they fall back
+      {{6.4f, 160.7f, 5.2f}, -0.36f, 1.4f},
+      {{3.6f, 156.4f, 8.0f}, -0.3f, 1.6f},
+      {{0, 168.0f, 10.0f}, -0.4f, 3.2f},
+      {AdamsApple + Vec(0, 0.2f, 1), -0.35f, 1.4f},
   });
 }
 Field FaceOfMan(const Head& head) {
-  return Sculpted(head, Man(), Mans(), {{{5.6f, 155.3f, 2.8f}, 0.2f, 1.9f}, {AdamsApple + Vec(0, 0.2f, 1), 0.15f, 0.9f}});
+  return Sculpted(head, Man(), Mans(), {
+      {{5.5f, 163.7f, 7.0f}, -0.4f, 1.1f}, {{0, 164.4f, 10.0f}, -0.32f, 1.1f}, {{0, 155.1f, 10.0f}, -0.25f, 0.8f}, {{5.8f, 158.4f, 5.8f}, -0.15f, 1.2f}, {{4.4f, 159.2f, 8.1f}, -0.55f, 1.9f},
+      {{6.4f, 159.9f, 5.2f}, -0.45f, 1.5f},
+      {{4.6f, 156.6f, 7.0f}, -0.55f, 2.0f},
+      {{3.2f, 154.2f, 8.0f}, -0.35f, 1.4f},
+      {{5.2f, 155.2f, 5.0f}, -0.4f, 1.7f},
+      {{0, 168.6f, 10.0f}, -0.25f, 2.8f},
+      {AdamsApple + Vec(0, 0.2f, 1), 0.4f, 0.9f},
+  });
 }
 
 }  // namespace sample

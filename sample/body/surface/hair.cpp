@@ -26,7 +26,7 @@ public:
 
   // The same without a ridge where two parts of the line are equally near: all of it counts, the nearest most.
   float SoftlyAbove(Vec p) const {
-    constexpr float Soft = 0.6f, Far = 5;
+    constexpr float Soft = 0.6f, Far = 14;
     const float above = Above(p);
     if (above <= 0 || above > Far) return above;
     float sum = 0;
@@ -40,64 +40,160 @@ private:
 
 // Close around the ear.
 const Hairline& Border() {
-  static const Hairline line({{-12, 156.6f, 0}, {-8.5f, 156.9f, 0}, {-5.9f, 158.3f, 0}, {-4.3f, 160.6f, 0}, {-3.4f, 163.0f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.2f, 165.8f, 0}, {4.1f, 167.8f, 0}, {5.4f, 169.4f, 0}, {6.9f, 170.5f, 0}, {8.3f, 171.2f, 0}, {10, 172, 0}});
+  static const Hairline line({{-12, 156.6f, 0}, {-8.5f, 156.9f, 0}, {-5.9f, 158.3f, 0}, {-4.3f, 160.6f, 0}, {-3.4f, 163.0f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.2f, 165.8f, 0}, {4.1f, 167.8f, 0}, {5.4f, 169.4f, 0}, {6.9f, 170.0f, 0}, {8.3f, 170.5f, 0}, {10, 171, 0}});
   return line;
 }
 
-// The woman's, which frames her face and lies over the upper half of the ear.
+// The woman's: from the parting over the temples, and behind the ears.
 const Hairline& LongBorder() {
-  static const Hairline line({{-12, 156.6f, 0}, {-8.5f, 156.9f, 0}, {-6.0f, 158.0f, 0}, {-4.0f, 159.2f, 0}, {-2.2f, 159.7f, 0}, {-0.5f, 159.9f, 0}, {1.0f, 160.3f, 0}, {2.5f, 161.4f, 0}, {3.7f, 163.4f, 0}, {4.7f, 165.7f, 0}, {5.9f, 167.7f, 0}, {7.2f, 169.4f, 0}, {8.8f, 170.4f, 0}, {10.5f, 171, 0}});
+  static const Hairline line({{-12, 156.7f, 0}, {-8.5f, 157.0f, 0}, {-5.9f, 158.4f, 0}, {-4.4f, 160.7f, 0}, {-3.5f, 163.0f, 0}, {-2.4f, 164.8f, 0}, {-0.8f, 165.5f, 0}, {0.8f, 165.4f, 0}, {2.2f, 165.2f, 0}, {3.8f, 165.4f, 0}, {5.4f, 166.2f, 0}, {7.0f, 167.4f, 0}, {8.4f, 168.8f, 0}, {9.4f, 170.1f, 0}, {10.3f, 171.1f, 0}});
   return line;
 }
+// How far above it, remembered: much is asked for it.
+float AboveLongBorder(Vec p) {
+  constexpr float Scale = 4;  // a grid remembers but three centimetres
+  static const Field above = Formula([](Vec at) { return LongBorder().SoftlyAbove(at) / Scale; }, {{-11, 150, -18}, {11, 180, 14}}).Cached(0.3f, Grid::Smooth);
+  return Scale * above(p);
+}
 
-constexpr Vec Knot{0, 163.0f, -11.0f};
+constexpr Vec Knot{0, 161.3f, -10.6f}, Whorl{0.8f, 173.4f, -5.2f};
+
+// The knot is wound of these: each comes from one side, and is tucked in below the next.
+const std::vector<Field>& Locks() {
+  static const std::vector<Field> locks = [] {
+    const auto wound = [](const std::vector<Station>& stations) {
+      std::vector<Station> placed = stations;
+      for (Station& s : placed) s.at = Knot + Vec(s.at.x, s.at.y, -s.at.z);
+      return Sweep(placed, {.side = {0, 0, 1}});
+    };
+    return std::vector<Field>{
+        wound({{{-1.3f, 1.6f, -0.9f}, 0.7f, 0.8f}, {{0.7f, 2.0f, 0.2f}, 0.95f, 1.1f}, {{2.1f, 0.9f, 0.5f}, 1.0f, 1.2f}, {{2.2f, -0.7f, 0.4f}, 0.95f, 1.1f}, {{0.8f, -1.4f, -0.8f}, 0.7f, 0.7f}}),
+        wound({{{1.3f, -1.5f, -0.9f}, 0.7f, 0.8f}, {{-0.7f, -1.9f, 0.2f}, 0.95f, 1.1f}, {{-2.1f, -0.8f, 0.5f}, 1.0f, 1.2f}, {{-2.2f, 0.8f, 0.4f}, 0.95f, 1.1f}, {{-0.8f, 1.4f, -0.8f}, 0.7f, 0.7f}}),
+        wound({{{-1.8f, 1.5f, -0.3f}, 0.6f, 0.8f}, {{-1.1f, 0.9f, 0.9f}, 0.85f, 1.15f}, {{0.2f, 0.1f, 1.2f}, 0.9f, 1.3f}, {{1.3f, -0.8f, 0.9f}, 0.85f, 1.15f}, {{1.8f, -1.5f, -0.3f}, 0.6f, 0.8f}}),
+    };
+  }();
+  return locks;
+}
 
 }  // namespace
 
-float OnScalp(Vec p) {
-  if (p.y < 154) return 0;
+// Hair lies flatter at the sides.
+static float OnTop(Vec p) { return Smooth(0.1f, 0.85f, glm::normalize(p - Vec(0, 165, -1)).y); }
+// It rounds the crown, which is flat.
+static float OverCrown(Vec p) { return Smooth(172, 175, p.y) * std::exp(-p.x * p.x / 12) * Smooth(7, 2, p.z); }
+
+// Short hair grows away from the whorl on the crown, over the sides down and over the forehead to the front.
+Paint WithShortHair(Vec p, Paint skin) {
+  if (p.y < 154 || p.z < -13) return skin;
+  const float above = Border().Above(p) + 0.2f * Noise(p / 0.9f, 20);
+  if (above < -1) return skin;
+  const Vec axis = glm::normalize(Whorl - Vec(0, 165, 0)), from = p - Whorl, aside = from - axis * glm::dot(from, axis);
+  const Vec side = aside / (glm::length(aside) + 0.3f);
+  const float away = glm::length(from);
+  const auto hairs = [&](float width, float length, int seed) { return Noise(Vec(side * (8 / width)) + axis * (away / length), seed); };
+  const float fine = 0.6f * hairs(0.14f, 1.1f, 24) + 0.4f * hairs(0.28f, 2.0f, 25), tufts = hairs(0.9f, 2.4f, 26);
+  // They stand thinner towards the border, and the skin shines through.
   const float ear = Smooth(7.5f, 7.7f, std::abs(p.x)) * Smooth(166.0f, 165.6f, p.y) * Smooth(-3.2f, -2.9f, p.z);
-  return Smooth(-0.35f, 0.55f, Border().Above(p) + 0.14f * Noise(p / 0.3f, 21)) * (1 - ear);
+  const float density = Smooth(-0.8f, 1.5f, above) * (1 - ear);
+  const float cover = 0.95f * density * Smooth(0.75f - 1.2f * density, 1.35f - 1.2f * density, 0.5f + 0.5f * fine);
+  const float light = std::clamp(0.36f + 0.45f * fine + 0.2f * tufts, 0.f, 1.f);
+  return {glm::mix(skin.colour, glm::mix(Colour("35261D"), Colour("7C5C44"), light), cover), skin.height + cover * (0.02f * fine + 0.02f * tufts)};
 }
 
-// Around the knot, where a hair lies that runs towards it.
-static float AroundKnot(Vec p) { return std::atan2(std::abs(p.x - Knot.x), p.y - Knot.y); }
+float ShortHairHeight(Vec p) {
+  if (p.y < 154) return 0;
+  return (Mix(0.2f, 0.5f, OnTop(p)) + 0.4f * OverCrown(p)) * Smooth(-0.2f, 2.8f, Border().SoftlyAbove(p));
+}
 
+namespace {
+
+// A place in the woman's hair: in front it falls to both sides of the parting, and behind it runs towards the knot.
+struct Strand {
+  float row, along, aside;  // centimetres
+
+  explicit Strand(Vec p, float above) : along(glm::distance(p, Knot)), aside(p.x) {
+    const float around = std::atan2(std::abs(p.x - Knot.x), p.y - Knot.y);
+    row = Mix(above, 9 * (1.05f - around), Smooth(6.0f, -5.0f, p.z)) + 0.2f * Noise(p / 5.f, 30);
+  }
+  // -1 to 1 across strands `width` centimetres wide, which go on for `length`.
+  float Across(float width, float length, int seed) const { return Noise({row / width, along / length, 0.3f * aside}, seed); }
+  // Broad locks, and the seams between them.
+  float Lock() const { return 0.65f * Across(1.7f, 14, 33) + 0.35f * Across(0.8f, 9, 34); }
+  float Fine() const { return 0.5f * Across(0.3f, 7, 31) + 0.6f * Across(0.13f, 5, 32); }
+};
+
+// 1 where the hair is parted.
+float Parting(Vec p, float width) { return std::exp(-std::pow((p.x + 0.05f * std::sin(2 * p.z)) / width, 2.f)) * Smooth(-1.5f, 1.5f, p.z); }
+
+constexpr float Thickest = 2.2f;
+
+// How high the hair stands over the head, in locks; at the parting and the border it lies flat.
+float HairHeight(Vec p) {
+  constexpr float Sunk = 0.12f;
+  const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
+  const float full = Mix(0.6f, 1.15f, OnTop(p)) + 0.3f * inFront + 0.5f * OverCrown(p);
+  const float locks = 0.18f * Strand(p, above).Lock() * Smooth(0.3f, 2.0f, above);
+  return std::min((full + Sunk) * Smooth(-0.6f, Mix(3.2f, 2.2f, inFront), above) * (1 - 0.5f * Parting(p, 0.9f)) - Sunk + locks, Thickest);
+}
+
+}  // namespace
+
+// How much hair covers the skin at the border: single hairs first, then more and more of them.
 float OnLongHairline(Vec p) {
-  if (p.y < 160 || p.z < 0.5f) return 0;
-  const float hairs = 0.7f * Noise({AroundKnot(p) * 60, 0.6f * p.z, 0}, 21) + 0.5f * Noise({AroundKnot(p) * 130, p.z, 0}, 22);
-  return Smooth(0.5f, 2.0f, p.z) * Smooth(-0.5f, 0.3f, LongBorder().Above(p) + 0.4f * hairs);
+  if (p.y < 154) return 0;
+  const float above = LongBorder().Above(p) + 0.2f + 0.2f * Noise(p / 1.3f, 20);
+  if (above < -1) return 0;
+  if (above > 0.6f) return 1;
+  const Strand strand(p, above);
+  const float hairs = 0.5f + 0.5f * (0.5f * strand.Across(0.16f, 3, 21) + 0.6f * strand.Across(0.09f, 2, 22));
+  const float density = Smooth(-0.9f, 0.3f, above);
+  return Smooth(1.02f - 1.05f * density, 1.25f - 1.05f * density, hairs);
 }
 
-constexpr float Thickest = 1.4f;
-static float Thickness(Vec p) { return Mix(0.8f, Thickest, Smooth(165, 173, p.y)); }
-
-// Combed back over the ears, and tied into a knot.
-static Field Combed(const std::function<float(Vec)>& height) {
-  const Field knot = Ellipsoid(Knot, {3.0f, 2.7f, 2.4f}, {-20, 0, 0});
-  const Field overEar = Sweep({{{5.4f, 168.0f, 3.6f}, 1.2f, 1.1f}, {{7.0f, 165.2f, 1.4f}, 2.0f, 1.3f}, {{7.8f, 162.8f, -1.2f}, 3.1f, 1.75f}, {{7.1f, 162.0f, -4.8f}, 2.6f, 1.7f}, {{4.6f, 162.5f, -8.0f}, 2.0f, 1.7f}, {{1.5f, 163.0f, -10.0f}, 2, 1.7f}}, {.side = {0, 1, 0}});
-  return ScalpForm().Ridged(height, Thickest).Join(overEar.Symmetric(), 1.4f).Join(knot, 0.9f);
+static Field Combed(const Field& head) {
+  const Field scalp = ScalpForm().Ridged([](Vec p) {  // as full at the temples as her face
+    const Vec off = (Vec(std::abs(p.x), p.y, p.z) - Vec(6.9f, 166.2f, 2.8f)) / 2.8f;
+    return 0.4f * std::exp(-glm::dot(off, off));
+  }, 0.4f);
+  const Field ground = Formula([=](Vec p) {
+    const float share = Smooth(1.4f, 3.6f, p.z);
+    return share <= 0 ? scalp(p) : share >= 1 ? head(p) : Mix(scalp(p), head(p), share);
+  }, scalp.Node()->Bounds()).Cached(0.25f, Grid::Smooth);
+  const Field core = Ellipsoid(Knot, {2.7f, 2.3f, 2.0f});
+  return ground.Ridged(HairHeight, Thickest).Join(core, 1.4f).Join(JoinAll(Locks(), 0.12f), 0.3f);
 }
 
-Field HairForm() {
-  constexpr float Sunk = 0.25f;
-  const auto height = [](Vec p) { return (Thickness(p) + Sunk) * Smooth(-0.9f, 2.2f, LongBorder().SoftlyAbove(p)) - Sunk; };
+Field HairForm(const Field& head) {
   const Field within = Ellipsoid({0, 166.4f, -0.6f}, {6.4f, 7.2f, 8.2f});
-  return Combed(height).Keep(Formula([](Vec p) { return -LongBorder().Above(p); }, {{-10.5f, 154, -14.5f}, {10.5f, 178, 12}}), 0.5f).Carve(within);
+  return Combed(head).Keep(Formula([](Vec p) { return 0.1f - LongBorder().Above(p); }, {{-10.5f, 154, -16.5f}, {10.5f, 178, 12}})).Carve(within);
 }
 
-Field HairLight() { return Combed(Thickness); }
+Field HairLight(const Field& head) { return Combed(head); }
 
-Paint HairPaint(Vec p) {
-  // The strands run towards the knot, and around in it.
-  const Vec off = p - Knot;
-  const float around = AroundKnot(p), away = glm::length(off);
-  const auto strands = [](Vec at) { return 0.6f * Noise({at.x * 1.5f, at.y, at.z}, 31) + 0.4f * Noise({at.x * 5, at.y * 1.6f, at.z * 1.6f}, 32); };
-  const float inKnot = Smooth(3.7f, 3.2f, away), ring = glm::length(Vec2(off));
-  const float strand = Mix(strands({around * 7, away / 5, 3}), strands(Vec(ring * 3.2f, Vec2(off) / std::max(ring, 0.3f))), inKnot);
-  // At the hairline it is as thin as the short hair beneath.
-  const float thin = Smooth(0.7f, 0.1f, LongBorder().Above(p));
-  return {glm::mix(Colour("5E4636"), Colour("644C3D"), thin) * (1 + Mix(0.28f, 0.16f, thin) * strand), 0.05f * strand * (1 - thin)};
+Paint HairPaint(Vec p, Vec normal) {
+  const Strand strand(p, AboveLongBorder(p));
+  float fine = strand.Fine(), lock = strand.Lock(), shade = 1;
+  // A strand shines where it bends over the head.
+  float crest = std::exp(-std::pow((normal.y - 0.62f + 0.1f * fine) / 0.2f, 2.f));
+  if (strand.along < 5.5f) {
+    float nearest = 1e6f, next = 1e6f;
+    const Field* own = nullptr;
+    for (const Field& each : Locks()) {
+      const float away = each(p);
+      if (away < nearest) next = nearest, nearest = away, own = &each;
+      else next = std::min(next, away);
+    }
+    const Grain grain = own->Node()->GrainAt(p);
+    const auto across = [&](float width, float length, int seed) { return Noise(Vec(grain.across / width, grain.along * grain.length / length, grain.above / width), seed); };
+    const float wound = Smooth(0.35f, 0.1f, nearest);
+    fine = Mix(fine, 0.55f * across(0.26f, 6, 41) + 0.45f * across(0.13f, 4, 42), wound), lock = Mix(lock, 0.7f * across(0.6f, 8, 43), wound);
+    crest = Mix(crest, 0.9f * std::exp(-std::pow((grain.along - 0.45f + 0.06f * fine) / 0.16f, 2.f)), wound);
+    // Between them little light comes, nor beside the knot.
+    shade = 1 - 0.5f * Mix(Smooth(1.3f, 0.2f, nearest), Smooth(0.45f, 0.02f, next - nearest), wound);
+  }
+  const float light = std::clamp(0.42f + 0.36f * fine + 0.3f * lock + 0.35f * crest, 0.f, 1.f);
+  const Vec hair = glm::mix(Colour("3A271D"), Colour("946C4C"), light) * shade;
+  return {glm::mix(hair, Colour("B98F74"), 0.7f * Parting(p, 0.09f)), 0.03f * fine + 0.03f * lock};
 }
 
 }  // namespace sample

@@ -8,7 +8,7 @@ using namespace mark;
 
 namespace {
 
-// Over these the skin rises, the less the deeper they lie. On the left.
+// Over these the skin rises, the less the deeper they lie; over hollows it sinks. On the left.
 struct Swelling {
   Field form;
   float height, width;  // of the slope beside it
@@ -24,7 +24,13 @@ std::vector<Swelling> Swellings() {
   const Field straight = Sweep({{{11.6f, 86.0f, 5.6f}, 1.0f}, {{11.0f, 79.0f, 6.5f}, 1.7f}, {{10.2f, 69.0f, 6.2f}, 1.7f}, {{9.3f, 60.0f, 4.8f}, 1.0f}, {ByKnee(0.4f, 7.4f, 3.9f), 0.5f}});
   const Field outer = Sweep({{{15.2f, 80.0f, 2.0f}, 1.2f}, {{14.6f, 72.0f, 2.6f}, 1.8f}, {{12.8f, 63.0f, 3.1f}, 1.6f}, {ByKnee(3.2f, 8.6f, 2.8f), 0.9f}});
   const Field inner = Sweep({{{6.6f, 67.0f, 4.0f}, 0.8f}, {{5.6f, 61.0f, 3.9f}, 1.8f}, {ByKnee(-2.6f, 8.4f, 3.2f), 1.9f}, {ByKnee(-2.1f, 5.4f, 3.4f), 0.8f}});
-  return {{collarBone, 0.6f, 0.8f}, {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}};
+  const Field belowCollarBone = Tube({{5.5f, 140.9f, 6.2f}, {9.0f, 141.2f, 5.6f}, {12.6f, 141.0f, 3.6f}, {14.6f, 139.0f, 2.4f}}, 0.5f);  // it runs out between deltoid and breast muscle
+  const Field belowBladeSpine = Sweep({{{9.6f, 138.4f, -12.0f}, 0.8f}, {{12.0f, 136.6f, -10.8f}, 1.2f}, {{14.4f, 134.6f, -9.4f}, 0.8f}});
+  const Field sacralDimple = Ball({4.0f, 100.2f, -9.9f}, 0.3f);
+  const Field belowSeat = Tube({{2.6f, 83.0f, -9.6f}, {5.0f, 81.8f, -11.0f}, {8.0f, 81.6f, -11.2f}, {11.0f, 83.0f, -10.4f}}, 0.2f);
+  const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
+  return {{belowCollarBone, -0.45f, 1.0f}, {belowBladeSpine, -0.3f, 1.4f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f},
+          {collarBone, 0.6f, 0.8f}, {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}};
 }
 
 constexpr float OnTrunk = 0.45f;
@@ -67,7 +73,7 @@ Field WithMuscles(const Field& skin) {
       const float off = std::max(swelling.form(left), 0.f) / swelling.width;
       if (off < Reach) height += swelling.height * (std::exp(-off * off) - std::exp(-Reach * Reach));
     }
-    return std::min(height, Highest);
+    return std::clamp(height, -Highest, Highest);
   }, Highest);
 }
 

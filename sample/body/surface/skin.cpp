@@ -40,27 +40,48 @@ float Near(Vec p, std::initializer_list<std::pair<Vec, float>> places) {
 Paint SkinPaint(Vec q, Vec nipple, float areola) {
   const Vec p(std::abs(q.x), q.y, q.z);
   const auto near = [&](Vec at, float reach) { return std::exp(-glm::dot(p - at, p - at) / (reach * reach)); };
-  Vec colour = glm::mix(Colour("DDB398"), Colour("D3A287"), 0.5f + 0.6f * Clouds(p / 4.f, 3, 3));
-  const float blush = 0.35f * near({4.4f, 160.2f, 7.2f}, 1.9f) + 0.35f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.34f * near(Patella - Vec(0, 0.8f, 0), 4.2f) + 0.24f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 3.6f) +
-                      0.3f * near(Heel, 2.5f);
+  // The trunk is pale; towards hands and feet the blood makes it rosier.
+  const float trunk = Smooth(154, 138, p.y) * Smooth(52, 88, p.y) * Smooth(23, 12, p.x + 0.13f * (p.y - 126));
+  const float ends = p.y < 60 ? Smooth(40, 4, p.y) : Smooth(104, 80, p.y) * Smooth(19, 22, p.x);
+  Vec colour = glm::mix(Colour("DEB499"), Colour("D2A085"), 0.5f + 0.6f * Clouds(p / 4.f, 3, 3));
+  colour = glm::mix(glm::mix(colour, Colour("E8C5AC"), 0.45f * trunk), Colour("D69A82"), 0.35f * ends);
+  const float blush = 0.35f * near({4.4f, 160.2f, 7.2f}, 1.9f) + 0.35f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.44f * near(Patella - Vec(0, 0.8f, 0), 4.0f) + 0.42f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 3.4f) +
+                      0.5f * near(Heel, 3.2f) + 0.25f * near(OuterMalleolus, 2) + 0.25f * near(InnerMalleolus, 2);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   const float sunny = Near(p, {{Shoulder + Vec(3, 2, 0), 7}, {{4, 141, 6}, 6}, {{5, 146, -8}, 6}, {ByElbow(2, -9, 0), 8}, {{25.5f, 97, -2}, 8}});
   const float hidden = Near(p, {{{17.2f, 127, -1}, 5}, {ByElbow(-2.5f, 2, 3), 3.5f}, {{4.5f, 76, 0}, 8}, {ByKnee(0, 1, -6), 4}});
-  colour = glm::mix(colour, Colour("C88E70"), 0.34f * sunny);
+  colour = glm::mix(colour, Colour("C88E70"), 0.2f * sunny);
   colour = glm::mix(colour, Colour("DCBEA6"), 0.46f * hidden);
   // Where little light comes and the skin is damp.
   const float shaded = Near(p, {{{15.8f, 131.5f, -1}, 2.6f}, {{6.5f, 82.2f, -9.8f}, 2.6f}, {{3.2f, 82.6f, -8.5f}, 2.2f}, {{5.5f, 86, 7.5f}, 2.2f}, {{0, 107, 8.6f}, 0.8f}});
   colour = glm::mix(colour, Colour("B5796A"), 0.24f * shaded);
-  const float hair = OnScalp(p);
-  colour = glm::mix(colour, Colour("5B4536") * (1 + 0.16f * Noise(p / Vec(0.22f, 0.9f, 0.5f), 23)), 0.94f * hair);
   // Where two folds lie against each other, and the seam of the scrotum, which runs on beneath the penis.
   const float cleft = std::exp(-p.x * p.x / 0.05f) * std::max(Smooth(80.5f, 82, p.y) * Smooth(87.2f, 86, p.y) * Smooth(1, 2, p.z) * Smooth(8.3f, 7.8f, p.z), Smooth(82, 84, p.y) * Smooth(97.5f, 92, p.y) * Smooth(-7, -8, p.z));
   colour = glm::mix(colour, Colour("A8695A"), 0.55f * cleft);
   return WithAreola(OnHandsAndFeet(p, {colour, 0.004f * Noise(p / 0.25f, 8) * Smooth(144, 148, p.y)}), p, nipple, areola);
 }
 
-Painter SkinPainter(Vec nipple, float areola) {
-  return [=](Vec p, Vec, const FieldNode&) { return SkinPaint(p, nipple, areola); };
+// How the surface bends within `reach`: below 0 in a hollow, above it on a ridge.
+float Bend(const Field& form, Vec p, Vec normal, float reach) {
+  const Vec aside = glm::normalize(glm::cross(normal, std::abs(normal.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))) * reach, up = glm::cross(normal, aside);
+  return ((form(p + aside) + form(p - aside) + form(p + up) + form(p - up)) / 4 - form(p)) / reach;
+}
+
+// Below the neck, hollows are darker and warmer, and where a bone or a muscle lifts the skin it is paler. Hands and feet
+// have finer forms.
+Paint Modelled(Paint skin, const Field& form, Vec p, Vec normal) {
+  const float here = Smooth(150, 145, p.y) * Smooth(8, 13, p.y) * (std::abs(p.x) > 20 ? Smooth(86, 92, p.y) : 1);
+  if (here <= 0) return skin;
+  const float fine = Bend(form, p, normal, 0.9f), broad = Bend(form, p, normal, 2.4f);
+  // Softly: a shade with an end looks like a stroke of paint.
+  const float hollow = 0.35f * Smooth(0.01f, -0.3f, fine) + 0.65f * Smooth(0.05f, -0.25f, broad), ridge = Smooth(0.05f, 0.3f, fine);
+  skin.colour = glm::mix(skin.colour, Colour("AE7159"), 0.4f * here * std::min(hollow, 1.f));
+  skin.colour = glm::mix(skin.colour, Colour("F0D2BC"), 0.25f * here * ridge);
+  return skin;
+}
+
+Painter SkinPainter(Vec nipple, float areola, const Field& (*form)()) {
+  return [=](Vec p, Vec normal, const FieldNode&) { return Modelled(SkinPaint(p, nipple, areola), form(), p, normal); };
 }
 
 // The glans is redder than the skin of the shaft.
@@ -72,7 +93,7 @@ Paint MaleSkinPaint(Vec p, Vec, const FieldNode&) {
 }
 
 Painter FacePainter(const Features& (*of)()) {
-  return [=](Vec p, Vec, const FieldNode&) { return FacePaint(p, SkinPaint(p, Nipple, 0), of()); };
+  return [=](Vec p, Vec normal, const FieldNode&) { return FacePaint(p, normal, SkinPaint(p, Nipple, 0), of()); };
 }
 
 }  // namespace
@@ -108,11 +129,7 @@ Field PressedSmooth(const Field& body, const Field& where, float reach, float de
 
 // From the ribs to the hip the waist is one line. The forearm beside it stays as it is.
 static Field WithWaist(const Field& body) {
-  constexpr float Narrower = 0.2f;  // as near to the muscles as can be
-  return PressedSmooth(body, Ellipsoid({11.0f, 107.5f, 2.0f}, {6.5f, 17, 11}).Symmetric(), 4, 0.25f, 0.9f).Ridged([](Vec p) {
-    const float x = std::abs(p.x);
-    return x > 17 ? 0.f : -Narrower * Smooth(9, 13, x) * Smooth(105, 110, p.y) * Smooth(119, 114, p.y);
-  }, Narrower);
+  return PressedSmooth(body, Ellipsoid({11.0f, 107.5f, 2.0f}, {6.5f, 17, 11}).Symmetric(), 4, 0.25f, 0.9f);
 }
 
 // From the cheek over the jaw to the chin the face goes over into one line.
@@ -155,7 +172,7 @@ static const Field& PlainSkin() {
     // The bones of the ankle rise slowly out of the leg.
     const Field ankleBones = Capsule(InnerMalleolus + Vec(0.5f, 2.2f, 0.1f), ByAnkle(-0.75f, 8.0f, 0.3f), 1.05f, 1.3f).Join(Capsule(OuterMalleolus + Vec(-0.35f, 2.0f, 0), ByAnkle(1.9f, 6.0f, -0.5f), 1.2f, 1.3f));
     const Field ankles = PressedSmooth(hands.Join(ankleBones.Symmetric(), 1.0f), Ellipsoid(ByAnkle(0, 2.5f, -0.5f), {6, 9, 6.5f}).Symmetric(), 2, 0.06f, 0.35f);
-    return WithVulva(WithMuscles(WithShoulders(WithWaist(SmoothCheeks(ankles)))));
+    return WithVulva(WithMuscles(WithContours(WithShoulders(WithWaist(SmoothCheeks(ankles))))));
   }();
   return skin;
 }
@@ -168,6 +185,12 @@ static const Field& PlainHead() {
 
 const Field& Skin() {
   static const Field skin = FaceInCommon({PlainSkin(), PlainHead()});
+  return skin;
+}
+
+// For those that ask often.
+static const Field& QuickSkin() {
+  static const Field skin = Skin().Cached(0.35f, Grid::Smooth);
   return skin;
 }
 
@@ -203,7 +226,7 @@ static Field BetweenArms() { return HalfSpace({16.5f, 126, 0}, {1, 0.13f, 0}).Ke
 const Field& FemaleSkin() {
   static const Field skin = [] {
     constexpr float Cover = 0.2f, Highest = 2.4f;  // the fat over her muscles
-    const Field common = Skin().Cached(0.35f, Grid::Smooth);
+    const Field& common = QuickSkin();
     // Over the ribs only in front: beside them are the arms.
     const Field belly = Sweep({{{0, 90, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
     const Field covered = common.Keep(BetweenArms()).Ridged([](Vec p) { return Cover * Smooth(0, 5, p.z); }, Cover);
@@ -223,6 +246,11 @@ const Field& FemaleSkin() {
 // where they meet.
 static const Field& FemaleTrunk() {
   static const Field trunk = FemaleSkin().Join(BreastForm().Symmetric(), BreastBlend);
+  return trunk;
+}
+
+static const Field& QuickFemaleTrunk() {
+  static const Field trunk = FemaleTrunk().Cached(0.35f, Grid::Smooth);
   return trunk;
 }
 
@@ -258,7 +286,7 @@ static const OfOneSex& MaleChest() {
 
 // What the faces are modelled on; none of it is finer than the cells.
 static const Head& HeadOfSexes() {
-  static const Head head{PlainSkin().Cached(0.2f, Grid::Smooth), PlainHead()};
+  static const Head head{PlainSkin().Ridged(NeckHollows, DeepestNeckHollow).Cached(0.2f, Grid::Smooth), PlainHead()};
   return head;
 }
 
@@ -268,7 +296,7 @@ static const OfOneSex& FemaleFace() {
 }
 
 static const OfOneSex& MaleFace() {
-  static const OfOneSex face{FaceOfMan(HeadOfSexes()), FaceOutline(), 0.4f};
+  static const OfOneSex face{FaceOfMan(HeadOfSexes()).Ridged(ShortHairHeight, ShortHairHighest), FaceOutline(), 0.4f};
   return face;
 }
 
@@ -281,7 +309,7 @@ static Field Mask(const OfOneSex& face) {
 // What both sexes wear. It sinks where each has a face of its own, and has no features there.
 static Field SharedSkin() {
   constexpr float Sunk = 0.6f;
-  return PressedSmooth(Skin(), FaceOutline().Grown(-0.6f), 3, 1, 0.25f).Ridged([outline = FaceOutline()](Vec p) {
+  return PressedSmooth(Skin(), FaceOutline().Grown(-0.6f), 3, 1, 0.25f).Ridged(ShortHairHeight, ShortHairHighest).Ridged(NeckHollows, DeepestNeckHollow).Ridged([outline = FaceOutline()](Vec p) {
     const float border = 0.4f + 0.7f * Smooth(5.5f, 7, std::abs(p.x));  // further in before the ears, where one looks at it
     return p.y < 145 ? 0.f : -Sunk * Smooth(border, border + 1.2f, -outline(p));
   }, Sunk);
@@ -305,7 +333,7 @@ Field Details() {
 }
 
 // As a whole: where a part of it were drawn larger, it would have a step.
-Field NapeHairline() { return Tube({{7.4f, 165.0f, 0.5f}, {7.2f, 163.0f, -3.2f}, {6.0f, 159.0f, -5.8f}, {3.0f, 157.2f, -8.4f}, {-1.0f, 157.0f, -9.2f}}, 2.3f).Symmetric(); }
+Field ShortHair() { return Ellipsoid({0, 167, -1.5f}, {11, 12.5f, 13}); }
 
 // What is seen against the background when a head, a limb or the whole body fills the screen.
 Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoulder + Vec(2.6f, -2.4f, 0), 6.5f).Join(Ball(Ankle, 6)).Symmetric()); }
@@ -314,7 +342,7 @@ Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoul
 Field OuterHead() { return Ball({0, 163, 0}, 30).Carve(Ellipsoid({0, 161, 0}, {5.6f, 8.5f, 7.3f})).Carve(Ellipsoid({0, 166.4f, -0.6f}, {6.6f, 7.4f, 8.4f})); }
 
 // Eyes, nose and mouth.
-Field Expression() { return Ellipsoid({3.3f, 163.8f, 8}, {2.5f, 1.9f, 3}).Symmetric().Join(Ellipsoid({0, 158.6f, 9.5f}, {3.3f, 3.2f, 3})); }
+Field Expression() { return Ellipsoid({3.3f, 164.5f, 8}, {2.7f, 2.5f, 3}).Symmetric().Join(Ellipsoid({0, 158.6f, 9.5f}, {3.3f, 3.2f, 3})); }
 
 Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips().Grown(0.4f)); }
 
@@ -323,18 +351,18 @@ const Shapes shapes([](ShapeList& list) {
       .Detail(0.3f)
       .Finer(Outlines, 0.56f)
       .Sharp(8)
-      .SharpAt([] { return Details().Join(NapeHairline()); })
-      .Painted(SkinPainter(Nipple, 0));
+      .SharpAt([] { return Details().Join(ShortHair()); })
+      .Painted([paint = SkinPainter(Nipple, 0, QuickSkin)](Vec p, Vec normal, const FieldNode& body) { return WithShortHair(p, paint(p, normal, body)); });
   const auto face = [&](const char* id, const OfOneSex& (*which)(), const Features& (*features)()) {
-    list.Add(id, 4350, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).SharpAt(Expression).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(features));
+    list.Add(id, 4200, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).SharpAt(Expression).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(features));
   };
   face("cutis faciei", FemaleFace, Woman);
   face("cutis faciei masculinae", MaleFace, Man);
-  list.Add("capilli", 2180, [] { return HairForm(); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(12).LitAs(HairLight, 0.6f).Painted([](Vec p, Vec, const FieldNode&) { return HairPaint(p); });
+  list.Add("capilli", 2480, [] { return HairForm(FemaleFace().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16).SharpAt([] { return Field(); }).LitAs([] { return HairLight(FemaleFace().form); }, 0.6f).Painted([](Vec p, Vec normal, const FieldNode&) { return HairPaint(p, normal); });
   list.Add("cutis penis et scroti", 1400, [] { return MaleSkin(); }).Detail(0.15f).Painted(MaleSkinPaint);
-  list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(16).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola));
-  list.Add("cutis coxae", 2650, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0));
-  list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, FemaleAreola));
+  list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(16).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola, QuickSkin));
+  list.Add("cutis coxae", 2650, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0, QuickFemaleTrunk));
+  list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, FemaleAreola, QuickFemaleTrunk));
 });
 
 }  // namespace

@@ -1,0 +1,76 @@
+#include "body/muscles/FlatEnd.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "body/joints/Band.h"
+#include "body/muscles/Arrangement.h"
+
+namespace sample {
+
+Field FlatEnd(const Field& bed, std::vector<std::vector<Vec>> rows, const FlatEndStyle& style) {
+  constexpr float Step = 0.5f, Least = 0.35f;  // of its thickness at both ends,
+  constexpr float Sunk = 0.12f;                // the last one so deep below the surface
+  constexpr float Begins = 0.8f;               // over so many centimetres it comes out of the tendon
+  const float half = 0.5f * style.thickness;
+  const auto halfAt = [=](float full) { return half * Mix(Least, 1, full); };
+  const auto middleAt = [=](float full) { return style.thickness * full - Sunk * (1 - full) - halfAt(full); };
+  for (std::vector<Vec>& row : rows)
+    for (size_t i = row.size() - style.onBed; i < row.size(); ++i) row[i] = Onto(bed, row[i], i + 1 < row.size() ? half : middleAt(0));
+  rows = Finer(rows, Step);
+  std::vector<std::vector<float>> lefts;
+  float longest = 0;
+  for (const std::vector<Vec>& row : rows) {
+    std::vector<float>& left = lefts.emplace_back(row.size(), 0.f);
+    for (size_t i = row.size() - 1; i-- > 0;) left[i] = left[i + 1] + glm::distance(row[i], row[i + 1]);
+    longest = std::max(longest, left[0]);
+  }
+  // Drawn tight: it bridges what lies beneath, and does not follow each of its edges.
+  constexpr int Rounds = 2;
+  for (int round = 0; round <= Rounds; ++round) {
+    for (size_t r = 0; r < rows.size(); ++r)
+      for (size_t i = 0; i < rows[r].size(); ++i) {
+        const float left = lefts[r][i], above = middleAt(Smooth(0, style.thinning, left)), away = bed(rows[r][i]);
+        const float wanted = std::max(Mix(away, above, Smooth(style.thinning, 0.7f * style.thinning, left)), above);
+        if (std::abs(wanted - away) > 0.01f) rows[r][i] = Onto(bed, rows[r][i], wanted);
+      }
+    if (round == Rounds) break;
+    const auto rough = rows;
+    for (size_t r = 0; r < rows.size(); ++r)
+      for (size_t i = 1; i + 1 < rows[r].size(); ++i) {
+        rows[r][i] = 0.5f * rough[r][i] + 0.25f * (rough[r][i - 1] + rough[r][i + 1]);
+        if (r > 0 && r + 1 < rows.size()) rows[r][i] = 0.6f * rows[r][i] + 0.2f * (rough[r - 1][i] + rough[r + 1][i]);
+      }
+  }
+  const auto share = [=](float along, float across) {
+    const float round = std::sqrt(std::max(1 - std::pow(2 * across - 1, 2.f), 0.f));
+    return Mix(0.45f, 1, round) * Mix(Least, 1, std::min(Smooth(0, style.thinning, (1 - along) * longest), Smooth(0, Begins, along * longest)));
+  };
+  return Sheet(rows, {.thickness = style.thickness, .profile = share});
+}
+
+std::vector<std::vector<Vec>> Spreading(const std::vector<Spread>& places) {
+  constexpr int Rows = 5;
+  std::vector<std::vector<Vec>> rows(Rows);
+  for (int r = 0; r < Rows; ++r)
+    for (const Spread& place : places) rows[size_t(r)].push_back(place.at + place.aside * (2 * float(r) / (Rows - 1) - 1));
+  return rows;
+}
+
+Shape& AddWithFlatEnd(ShapeList& list, const std::string& id, size_t triangles, std::function<Flesh()> model, std::function<Field()> end, float blend) {
+  AddToArrangement(id, [=] {
+    Flesh flesh = model();
+    flesh.Strands().back()->endsAsMeant = true;
+    return flesh.Join(Flesh(end()), blend);
+  });
+  return list.Add(id, triangles, [=] { return Arranged(id).Join(end(), blend); }).Single();
+}
+
+Painter EndingOnBone(Painter own, std::function<Field()> end, float length) {
+  return RunningOut(std::move(own), length, [=](Vec p) {
+    const Grain grain = end().Node()->GrainAt({std::abs(p.x), p.y, p.z});
+    return (1 - grain.along) * grain.length;
+  });
+}
+
+}  // namespace sample

@@ -1,0 +1,46 @@
+#include "body/muscles/Interossei.h"
+
+namespace sample {
+namespace {
+
+constexpr int Gaps = 4;
+
+// A place beside both bones of a gap: 0 at their bases, 1 at their heads.
+Vec Between(const Interossei& muscles, int ray, float along) {
+  const std::vector<Vec> a = muscles.jointsOf(ray), b = muscles.jointsOf(ray + 1);
+  return glm::mix(glm::mix(a[0], a[1], along), glm::mix(b[0], b[1], along), ray == 1 ? muscles.firstPlace : 0.5f);
+}
+
+Field Barbs(const Interossei& muscles) {
+  constexpr int Fibres = 8;
+  constexpr float Slant = 0.34f;
+  std::vector<Field> heads;
+  for (int ray = 1; ray <= Gaps; ++ray)
+    for (const int bone : {ray, ray + 1}) {
+      const std::vector<Vec> joints = muscles.jointsOf(bone);
+      std::vector<std::vector<Vec>> rows;
+      for (int i = 0; i < Fibres; ++i) {
+        const float along = float(i) / (Fibres - 1);
+        const Vec from = glm::mix(joints[0], joints[1], along), to = Between(muscles, ray, along + Slant);
+        rows.push_back({from, glm::mix(from, to, 0.5f), to});
+      }
+      heads.push_back(Sheet(rows, {.thickness = 0.3f}));
+    }
+  return JoinAll(heads);
+}
+
+}  // namespace
+
+Shape& AddInterossei(ShapeList& list, const std::string& id, size_t triangles, const Interossei& muscles) {
+  return AddMuscle(list, id, triangles, [=] {
+    std::vector<Flesh> all;
+    for (int ray = 1; ray <= Gaps; ++ray) {
+      const auto at = [&](float along) { return Between(muscles, ray, along); };
+      const float width = muscles.widths[size_t(ray - 1)];
+      all.push_back(Belly({{at(muscles.begin), 0.5f * width, 0.25f}, {at(muscles.begin + 0.2f), width, 0.48f}, {at(0.6f), 0.9f * width, 0.48f}, {at(1.03f), 0.15f}}, Lie::Deep));
+    }
+    return Together(all);
+  }).Painted(WithFibres([=] { return Barbs(muscles); }, MusclePainter(0, 0.11f, 0.5f))).Loose();
+}
+
+}  // namespace sample
