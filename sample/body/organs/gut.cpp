@@ -116,9 +116,9 @@ const Field& RectumAndCanal() {
   static const Field whole = [] {
     const Field vessels = JoinAll({FieldOf("a. mesenterica inferior"), FieldOf("v. mesenterica inferior")});
     // Not in one, since its bends are tighter than it is wide.
-    const Field upper = Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{0.85f, 96.5f, -4.4f}, 1.5f}, {{0.15f, 94.4f, -5.7f}, 1.6f}, {{-0.4f, 92.6f, -5.6f}, 1.55f}, {{-0.3f, 91.4f, -5.0f}, 1.3f}});
-    const Field lower = Ellipsoid({0, 89.5f, -3.7f}, {1.85f, 2.3f, 2.15f}).Join(Capsule({0, 88.2f, -4.1f}, {0, 86.4f, -4.6f}, 1.35f, 1.0f), 1.4f);
-    return upper.Join(lower, 1.5f).Carve(vessels.Grown(0.03f), 0.7f).Carve(FieldOf("vagina").Grown(0.03f), 1.0f).Join(FieldOf("canalis analis"), 0.3f);
+    const Field upper = Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{0.75f, 96.5f, -4.3f}, 1.5f}, {{0.15f, 94.4f, -5.45f}, 1.6f}, {{-0.3f, 92.6f, -5.35f}, 1.55f}, {{-0.25f, 91.4f, -4.8f}, 1.3f}});
+    const Field lower = Ellipsoid({0, 89.5f, -3.6f}, {1.85f, 2.3f, 2.2f}).Join(Capsule({0, 88.2f, -4.1f}, {0, 86.4f, -4.6f}, 1.35f, 1.0f), 1.4f);
+    return upper.Join(lower, 1.5f).Carve(vessels.Grown(0.03f), 0.7f).Carve(FieldOf("vagina").Grown(0.03f), 0.6f).Join(FieldOf("canalis analis"), 0.3f);
   }();
   return whole;
 }
