@@ -128,7 +128,7 @@ std::pair<float, float> ToLine(Vec p, Vec from, Vec to) {
 
 Furrows::Furrows(const Field& smooth, std::vector<Furrow> named, float ridge) {
   Growth growth(smooth, named);
-  growth.Fill(0.62f * ridge, 4 * ridge, 0.8f, 0.6f);
+  growth.Fill(0.62f * ridge, 6 * ridge, 0.8f, 0.7f);
   growth.Fill(0.54f * ridge, 1.1f * ridge, 0.6f, 1);  // notches
   for (const Furrow& furrow : named) {
     const float last = float(furrow.way.size()) - 1;

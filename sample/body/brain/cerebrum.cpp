@@ -22,7 +22,7 @@ float Furrowed(Vec p) {
 float Formed(Vec p) { return Mix(0.2f, 1, Smooth(0.05f, 0.35f, p.x)); }
 // The gyri are cushions that touch: between them one sees no gutter but a fine line.
 float Cushion(Vec p) { return Furrowed(p) * std::min(Sulci()(p, 0.4f), 0.9f); }
-float Cleft(Vec p) { return Furrowed(p) * Sulci()(p, 0.15f); }
+float Cleft(Vec p) { return Furrowed(p) * Sulci()(p, 0.13f); }
 
 float Relief(Vec p) { return (0.14f * Cushion(p) + 0.03f * Cleft(p)) * Formed(p); }
 
@@ -91,11 +91,11 @@ float Twigs(Vec p) {
 // Where a lobe is cut off, its cortex lies as a ribbon around the white matter.
 Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   static const Field folded = Folded().Cached(0.12f);
-  const Vec top = glm::mix(Colour("EDCBB8"), Colour("DDAE9D"), 0.5f + 0.8f * Clouds(p / 1.1f, 2, 4));
+  const Vec top = glm::mix(Colour("EDCBB8"), Colour("DDAE9D"), 0.5f + 0.8f * Clouds(p / 1.1f, 2, 4) + 0.35f * Clouds(p / 0.16f, 2, 8));
   // A coarse grid does not tell how deep the furrows are.
   const float deep = std::min(-folded(p), -Hemisphere()(p) - Relief(p)), outside = Smooth(0.14f, 0.06f, deep);
-  const float cushion = outside * Cushion(p), cleft = outside * std::min(2.2f * Cleft(p), 1.f), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
-  Vec grey = glm::mix(top, Colour("B57D70"), std::min(0.75f * cushion, 1.f));
+  const float cushion = outside * Cushion(p), cleft = outside * std::min(1.8f * Cleft(p), 1.f), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
+  Vec grey = glm::mix(top, Colour("B57D70"), std::min(0.65f * cushion, 1.f));
   grey = glm::mix(grey, Colour("A8473F"), 0.55f * outside * std::max(1 - 1.5f * cushion, 0.f) * Twigs(p));
   grey = glm::mix(grey, Colour("54241F"), std::max({0.8f * cleft, 0.7f * outside * Mouth(p), outside * betweenHalves}));
   return {glm::mix(grey, Colour("F1E4D3"), Smooth(0.24f, 0.32f, deep)), (0.12f * Formed(p) - 0.18f) * cushion - 0.03f * cleft};

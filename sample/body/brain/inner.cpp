@@ -33,11 +33,29 @@ const Field& MamillaryBodies() {
   return bodies;
 }
 
+// White matter is combed: its fibres run along the body, or from side to side across it.
+enum class Combed { Along, Across };
+Painter WhiteMatter(Combed combed) {
+  return [=](Vec p, Vec, const FieldNode& body) {
+    const Grain g = body.GrainAt(p);
+    const float along = g.along * g.length;
+    const auto streak = [&](float width, int seed) { return combed == Combed::Across ? Noise({along / width, p.x / 1.8f, 0.5f}, seed) : Streaks(p, g, width, seed, 0.06f); };
+    const float fine = streak(0.09f, 71), coarse = streak(0.3f, 72);
+    return Paint{glm::mix(Colour("F8EFE1"), Colour("C9AE97"), std::clamp(0.32f + 0.3f * fine + 0.25f * coarse, 0.f, 1.f)), -0.008f * fine - 0.012f * coarse};
+  };
+}
+
+// Grey matter below a thin white veil, which is thickest above.
+Paint ThalamusPaint(Vec p, Vec normal, const FieldNode&) {
+  const float veil = Smooth(0.1f, 0.8f, normal.y + 0.3f * Clouds(p / 0.6f, 2, 73)), grain = Noise(p / Vec(0.3f, 0.12f, 0.9f), 74);
+  return {glm::mix(glm::mix(Colour("C9968A"), Colour("AE7B74"), 0.5f + 0.4f * Clouds(p / 0.5f, 2, 75) + 0.2f * grain), Colour("EBD9C8"), 0.75f * veil), 0.006f * grain};
+}
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("corpus callosum", 600, Callosum);
-  list.Add("thalamus", 400, Thalamus);
+  list.Add("corpus callosum", 600, Callosum).Sharp(28).Painted(WhiteMatter(Combed::Across));
+  list.Add("thalamus", 400, Thalamus).Sharp(24).Painted(ThalamusPaint);
   list.Add("ventriculus lateralis", 560, LateralVentricle);
-  list.Add("fornix", 420, Fornix);
+  list.Add("fornix", 420, Fornix).Sharp(24).Painted(WhiteMatter(Combed::Along));
   list.Add("nucleus caudatus", 380, [] { return Sweep({{{1.75f, 167.6f, 2.6f}, 0.6f, 0.9f}, {{1.8f, 168.8f, 1.0f}, 0.42f}, {{2.0f, 168.7f, -1.2f}, 0.28f}, {{2.8f, 167.3f, -3.3f}, 0.2f}, {{3.8f, 165.5f, -2.0f}, 0.17f}, {{3.75f, 164.8f, 0.2f}, 0.13f}, {{3.45f, 164.72f, 1.2f}, 0.11f}, {{3.1f, 164.66f, 1.7f}, 0.08f}}); });
   list.Add("putamen", 320, [] { return Ellipsoid({2.85f, 167.0f, 0.75f}, {0.52f, 1.1f, 1.8f}, {0, -14, -6}); });
   list.Add("hippocampus", 380, [] { return Sweep({{{2.97f, 164.22f, 1.3f}, 0.47f, 0.43f}, {{2.95f, 164.2f, -0.2f}, 0.47f, 0.43f}, {{2.7f, 165.0f, -2.1f}, 0.4f}, {{1.7f, 166.7f, -3.2f}, 0.2f}}).Ridged([](Vec p) { return 0.05f * std::sin(p.x * 14) * Smooth(0.3f, 1.2f, p.z); }, 0.05f); });

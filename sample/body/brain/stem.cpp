@@ -23,6 +23,12 @@ float PontineBand(Vec p) {
 }
 float BasilarGroove(Vec p) { return std::exp(-p.x * p.x / 0.045f) * Smooth(-1.6f, -0.8f, p.z); }
 
+// Fibres come down through the legs of the midbrain; its hills are greyer.
+Paint MidbrainPaint(Vec p, Vec normal, const FieldNode&) {
+  const float fine = Noise(p / Vec(0.07f, 1.6f, 0.07f), 76), coarse = Noise(p / Vec(0.25f, 2.5f, 0.25f), 77), behind = Smooth(0, -0.6f, normal.z) * Smooth(-1.9f, -2.2f, p.z);
+  return {glm::mix(glm::mix(Colour("F5E9D8"), Colour("C4A58D"), std::clamp(0.3f + 0.25f * fine + 0.25f * coarse, 0.f, 1.f)), Colour("D3B3A2"), 0.6f * behind), (1 - behind) * (-0.006f * fine - 0.015f * coarse)};
+}
+
 // A tent: its floor is a rhomb on the brainstem, its ridge reaches into the cerebellum, and a pocket on each side leads
 // round the brainstem.
 Field FourthVentricle() {
@@ -112,7 +118,7 @@ Paint CerebellumPaint(Vec p, Vec normal, const FieldNode&) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("mesencephalon", 500, [] { return UpTo(MidbrainAndPons(), IntoPons, 0.05f); }).LitAs(MidbrainAndPons, 0.1f);
+  list.Add("mesencephalon", 500, [] { return UpTo(MidbrainAndPons(), IntoPons, 0.05f); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(MidbrainPaint);
   list.Add("pons", 900, [] { return MidbrainAndPons().Keep(Formula([](Vec p) { return -IntoPons(p); }, Pons().Node()->Bounds())); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(PonsPaint);
   list.Add("medulla oblongata", 520, [] { return UpTo(MedullaAndCord(), [](Vec p) { return UpperEndOfCord - p.y; }, 0.05f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
   list.Add("ventriculus quartus", 360, FourthVentricle);

@@ -44,11 +44,14 @@ std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float
 // `way` is that of its middle. A branch begins in its `stem`.
 Field HeldDown(const std::vector<Vec>& way, const Field& beneath, Vec side, float width, size_t places, float nearVein = 1.1f, const Field& stem = {}) {
   constexpr int Fibres = 5;
-  constexpr float Thickness = 0.13f, Lift = 0.08f, Sunk = 0.06f;
+  constexpr float Thickness = 0.15f, Lift = 0.08f, Sunk = 0.06f;
   std::vector<std::vector<Vec>> rows;
   for (int i = 0; i < Fibres; ++i) {
     std::vector<Vec> loose;
-    for (const Vec at : way) loose.push_back(at + glm::normalize(side) * (width * (float(i) / (Fibres - 1) - 0.5f)));
+    for (size_t k = 0; k < way.size(); ++k) {
+      const bool isEnd = k == 0 || k + 1 == way.size();
+      loose.push_back(way[k] + glm::normalize(side) * ((isEnd ? 0.75f : 1) * width * (float(i) / (Fibres - 1) - 0.5f)));
+    }
     loose.front() = Onto(stem ? stem : beneath, loose.front(), -Sunk);
     loose.back() = Onto(beneath, loose.back(), -Sunk);
     rows.push_back(Taut(loose, beneath, Lift, glm::normalize(side) * (0.2f * width), places, nearVein));
@@ -110,7 +113,7 @@ void AddArm(ShapeList& list) {
   // On the side of the little finger it leaves room for the ulnar nerve and artery.
   AddLigament(list, "retinaculum musculorum flexorum", 200, {"os scaphoideum", "os trapezium", "os hamatum", "os pisiforme"}, [=](const Field&) { return Band({InHand(-1.55f, -1.7f, 1.0f), InHand(-1.1f, -1.8f, 1.27f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}, 1.9f, 1.9f, 0.2f, HandAxes()[1]); }, 0.1f);
   // From the outer edge of the radius over the tendons and around the ulna, below its styloid process.
-  AddLigament(list, "retinaculum musculorum extensorum", 290, {"radius", "os triquetrum"}, [=](const Field&) {
+  AddLigament(list, "retinaculum musculorum extensorum", 340, {"radius", "os triquetrum"}, [=](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum");
     const std::vector<Vec> loose = {on("radius", 2.0f, 1.1f, 0.85f, 0.05f), InHand(2.9f, 1.1f, 0.3f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.3f, -2.2f), InHand(-1.7f, -0.6f, -1.9f), InHand(-2.7f, -1.1f, -0.9f), on("os triquetrum", -2.2f, -1.2f, 0.3f, 0.05f)};
     return HeldDown(loose, beneath, HandAxes()[1], 1.5f, 29, 0.55f);

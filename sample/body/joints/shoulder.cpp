@@ -30,7 +30,7 @@ void AddCollarBone(ShapeList& list) {
 }
 
 void AddJoint(ShapeList& list) {
-  AddLigament(list, "capsula articulationis humeri", 810, {"humerus", "scapula"}, [](const Field&) {
+  AddLigament(list, "capsula articulationis humeri", 750, {"humerus", "scapula"}, [](const Field&) {
     // From the socket's rim close over the head, down to its neck, and over the tendon that crosses the head under it; the muscle's other head passes before it.
     constexpr float Thickness = 0.2f;
     const Field tendon = BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3)).Keep(HalfSpace(ByShoulder(0, 0.55f, 0), {0, -1, 0})).Grown(Thickness + 0.03f);

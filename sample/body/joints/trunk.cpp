@@ -1,6 +1,7 @@
 // Discs, ligaments and cartilages of the head and trunk.
 #include "body/joints/Band.h"
 #include "body/landmarks.h"
+#include "body/skeleton/Cartilage.h"
 #include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
@@ -182,7 +183,7 @@ std::vector<std::string> SpineWithDiscs() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 255, [i] { return Disc(i + 2); }).Detail(0.08f);
+  for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 255, [i] { return Disc(i + 2); }).Detail(0.08f).Sharp(24).Painted(DiscPaint);
   list.Add("ligamentum longitudinale anterius", 720, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 1.4f)).Feathered(SpineWithDiscs(), 0.25f).Detail(0.08f);
   list.Add("ligamentum longitudinale posterius", 420, BehindBodies);
   AddLigament(list, "ligamentum supraspinale", 520, Spine, [](const Field&) { return OverSpines(); }, 0.15f).Painted(PainterFor("ligament")).Detail(0.08f);

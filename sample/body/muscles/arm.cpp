@@ -1,4 +1,5 @@
 // Muscles of the shoulder, arm, forearm and hand.
+#include "body/joints/Band.h"
 #include "body/landmarks.h"
 #include "body/muscles/FingerTendons.h"
 #include "body/muscles/Interossei.h"
@@ -16,7 +17,17 @@ void AddShoulder(ShapeList& list) {
                   {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.4f, 124.9f, -2.2f}},
                   {{17.3f, 144.0f, -6.9f}, {20.9f, 139.2f, -6.2f}, {22.3f, 132.5f, -4.8f}, {21.4f, 126.3f, -2.7f}},
                   {{9.8f, 140.4f, -11.3f}, {16.3f, 137.8f, -9.6f}, {20.0f, 131.6f, -7.2f}, {21.3f, 127.4f, -3.1f}}}, 2.0f, 1.35f);
-  }, 0, 0.03f).Detail(0.2f).Sharp(13);
+  }).Painted([flesh = MusclePainter(0, 0.03f)](Vec p, Vec n, const FieldNode& body) {
+    // Its three parts, from the collarbone, the shoulder's tip and the spine of the shoulder blade, draw together between two furrows.
+    const Grain g = body.GrainAt(p);
+    Paint paint = flesh(p, n, body);
+    for (const float seam : {0.3f, 0.66f}) {
+      const float away = std::abs(g.across / g.breadth - seam) * g.breadth * g.spread, deep = Smooth(0.02f, 0.15f, g.along) * Smooth(1, 0.75f, g.along);
+      paint.colour = glm::mix(paint.colour, Colour("4A1712"), 0.6f * deep * Smooth(0.3f, 0, away));
+      paint.height -= 0.22f * deep * Smooth(0.9f, 0, away);
+    }
+    return paint;
+  }).Detail(0.2f);
   AddMuscle(list, "m. supraspinatus", 350, [] { return Belly({{{7.9f, 141.4f, -10.1f}, 0.45f, 0.25f}, {{9.9f, 141.6f, -9.2f}, 1.4f, 1.0f}, {{12.1f, 142.3f, -7.4f}, 1.45f, 1.15f}, {{14.2f, 143.0f, -5.3f}, 1.1f, 0.9f}, {{16.6f, 143.3f, -3.7f}, 0.6f, 0.25f}, {{17.8f, 143.22f, -3.1f}, 0.55f, 0.17f}, {{18.8f, 142.9f, -2.7f}, 0.55f, 0.17f}, {{19.7f, 142.0f, -2.4f}, 0.5f, 0.15f}}, Lie::Deep, 0); }, 0.03f, 0.25f);
   AddMuscle(list, "m. infraspinatus", 525, [] {
     // Thick, so that it fills the hollow of the shoulder blade and rises as high as its neighbours.
@@ -56,21 +67,27 @@ void AddUpperArm(ShapeList& list) {
         .Join(Belly({{{19.2f, 123.4f, -1.8f}, 0.4f, 0.2f}, {{19.4f, 121.0f, -2.0f}, 0.9f, 0.4f}, {{19.6f, 118.0f, -1.9f}, 1.1f, 0.5f}, {ByElbow(-2.0f, 4.8f, 0.9f), 0.9f, 0.5f}, {ByElbow(-0.5f, 2.4f, 2.35f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f);
   }, 0.02f, 0.14f);
   AddMuscle(list, "m. triceps brachii", 870, [] {
-    return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.3f, 134.8f, -6.3f}, 0.8f, 0.65f}, {{17.8f, 130.5f, -6.6f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {ByElbow(-1.4f, 5.7f, -3.1f), 1.5f, 0.7f}, {ByElbow(-0.9f, 1.3f, -2.7f), 0.8f, 0.25f}}, Lie::Deep)
+    return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.3f, 134.8f, -6.3f}, 0.8f, 0.65f}, {{17.8f, 130.5f, -6.6f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {ByElbow(-1.4f, 5.7f, -3.1f), 1.5f, 0.7f}, {ByElbow(-0.9f, 1.3f, -2.7f), 0.95f, 0.25f}}, Lie::Deep)
         .Join(Belly({{{20.2f, 135.0f, -4.2f}, 0.45f}, {{20.0f, 131.8f, -4.5f}, 0.8f, 0.5f}, {{21.2f, 127.0f, -4.9f}, 1.5f, 1.1f}, {{22.9f, 123.0f, -4.5f}, 1.8f, 1.3f}, {{23.0f, 119.5f, -4.6f}, 1.8f, 1.2f}, {ByElbow(-0.4f, 2.2f, -2.7f), 0.7f, 0.25f}}, Lie::Deep), 0.25f)
         .Join(Belly({{{19.8f, 126.0f, -3.9f}, 0.7f, 0.25f}, {{20.4f, 122.0f, -4.5f}, 1.5f, 0.55f}, {ByElbow(-0.8f, 5.2f, -1.7f), 2.3f, 0.8f}, {ByElbow(-0.8f, 1.6f, -2.3f), 0.8f, 0.3f}}, Lie::Deep), 0.3f);
   }).Painted(LongMusclePainter([](Vec p) {
     // A broad tendon, that goes on between the long and the outer head.
     const float up = p.y - Elbow.y, between = Elbow.x - 0.6f - 0.05f * up;
     return 4.5f + 6 * Smooth(1.5f, 0.2f, std::abs(p.x - between)) * Smooth(-5.0f, -6.0f, p.z) - up;
-  }, 0.02f));
+  }, 0.02f)).Rooted([] { return FieldOf("ulna"); }, 0.3f);
   AddMuscle(list, "m. anconeus", 157, [] { return Belly({{ByElbow(2.0f, 0.9f, -0.8f), 0.3f}, {ByElbow(0.8f, -0.9f, -2.1f), 0.9f, 0.4f}, {ByElbow(-0.1f, -4.0f, -2.1f), 0.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.04f);
 }
 
+// Where a tendon ends, so that it spreads on the bone.
+std::function<Field()> On(const char* bone) {
+  return [bone] { return BonesInOne({bone}); };
+}
+constexpr float Spreads = 0.25f;
+
 void AddForearm(ShapeList& list) {
   const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
-  const auto flexor = [&](const char* id, size_t triangles, std::vector<Knot> knots, float tendon, float firstTendon = 0.04f) {
-    AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, firstTendon, tendon);
+  const auto flexor = [&](const char* id, size_t triangles, std::vector<Knot> knots, float tendon, float firstTendon = 0.04f) -> Shape& {
+    return AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, firstTendon, tendon);
   };
   AddMuscle(list, "m. pronator teres", 360, [] {
     return Belly({{ByElbow(-2.7f, 1.6f, 0), 0.5f}, {ByElbow(0.1f, -3.2f, 2.9f), 1.3f, 0.75f}, {{25.2f, 102.6f, -1.0f}, 0.75f, 0.45f}, {{26.0f, 99.8f, -1.6f}, 0.45f, 0.28f}}, Lie::Deep)
@@ -107,14 +124,14 @@ void AddForearm(ShapeList& list) {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, InHand(0.25f, 5.3f, 0.39f)}, {InHand(-2.28f, 4.56f, -0.62f), InHand(-1.0f, 4.24f, 0.31f), InHand(0.44f, 3.84f, 0.64f)}, {InHand(-2.09f, 3.02f, -0.48f), InHand(-0.81f, 2.7f, 0.45f), InHand(0.64f, 2.39f, 0.79f)}}, 0.6f);
   }, 0.08f, 0.08f);
   flexor("m. brachioradialis", 490, {{{22.7f, 118.7f, -2.5f}, 0.5f}, {ByElbow(1.8f, 5.2f, 0.6f), 0.95f, 0.6f}, {ByElbow(2.9f, 1.7f, 2.1f), 1.15f, 0.6f}, {ByElbow(3.4f, -1.6f, 2.6f), 1.25f, 0.6f}, {ByElbow(4.1f, -5.8f, 2.7f), 1.35f, 0.9f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {InHand(1.84f, 1.35f, 0.57f), 0.35f, 0.15f}}, 0.42f);
-  flexor("m. extensor carpi radialis longus", 385, {{ByElbow(1.7f, 4.7f, 0.2f), 0.45f}, {ByElbow(3.3f, 1.2f, 1.1f), 0.75f, 0.6f}, {ByElbow(4.05f, -1.6f, 0.8f), 1.1f, 0.85f}, {{27.5f, 101.5f, -2.3f}, 1.15f, 0.75f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.22f}}, 0.55f);
-  flexor("m. extensor carpi radialis brevis", 350, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.4f, 0.22f}, {ByElbow(4.5f, -5.8f, -0.3f), 1.05f, 0.8f}, {{27.8f, 98.0f, -3.4f}, 1.0f, 0.7f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.22f}}, 0.45f);
+  flexor("m. extensor carpi radialis longus", 385, {{ByElbow(1.7f, 4.7f, 0.2f), 0.45f}, {ByElbow(3.3f, 1.2f, 1.1f), 0.75f, 0.6f}, {ByElbow(4.05f, -1.6f, 0.8f), 1.1f, 0.85f}, {{27.5f, 101.5f, -2.3f}, 1.15f, 0.75f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.3f, 0.1f}}, 0.55f).Rooted(On("os metacarpi ii"), Spreads);
+  flexor("m. extensor carpi radialis brevis", 350, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.4f, 0.22f}, {ByElbow(4.5f, -5.8f, -0.3f), 1.05f, 0.8f}, {{27.8f, 98.0f, -3.4f}, 1.0f, 0.7f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.3f, 0.1f}}, 0.45f).Rooted(On("os metacarpi iii"), Spreads);
   AddMuscle(list, "m. extensor digitorum", 840, [] {
     return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.3f, 0.17f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.42f, 0.25f}, {ByElbow(3.45f, -5.8f, -2.05f), 1.2f, 0.8f}, {{26.45f, 97.0f, -5.05f}, 1.15f, 0.72f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(FingerTendons(FingerTendon::Extensor, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.53f)}), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f)));
   flexor("m. extensor digiti minimi", 280, {{ByElbow(2.6f, 0.9f, -0.7f), 0.22f, 0.15f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.26f, 0.2f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.18f, 0.13f}, {InHand(-1.6f, -2.2f, -0.95f), 0.2f, 0.1f}, {InHand(-2.65f, -5.4f, -0.4f), 0.2f, 0.09f}, {InHand(-3.4f, -7.9f, -0.3f), 0.2f, 0.07f}}, 0.5f);
-  flexor("m. extensor carpi ulnaris", 350, {{ByElbow(2.3f, 0.5f, -1.0f), 0.28f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.36f, 0.25f}, {ByElbow(1.25f, -6.3f, -2.75f), 0.8f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.22f}}, 0.3f);
+  flexor("m. extensor carpi ulnaris", 350, {{ByElbow(2.3f, 0.5f, -1.0f), 0.28f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.36f, 0.25f}, {ByElbow(1.25f, -6.3f, -2.75f), 0.8f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.3f, 0.1f}}, 0.3f).Rooted(On("os metacarpi v"), Spreads);
   // Wound around the neck of the radius. It begins on the epicondyle and the ligament below it.
   AddMuscle(list, "m. supinator", 245, [] {
     return Broad({{ByElbow(2.8f, 0.5f, 0.15f), ByElbow(3.05f, -1.6f, -0.45f), ByElbow(2.9f, -3.0f, 0.2f), ByElbow(2.4f, -3.9f, 1.1f), ByElbow(1.8f, -4.3f, 1.3f)},
@@ -125,23 +142,23 @@ void AddForearm(ShapeList& list) {
                   {ByElbow(0.6f, -5.2f, -1.0f), ByElbow(1.8f, -5.6f, -0.8f), ByElbow(3.0f, -6.3f, -0.1f), {25.4f, 103.7f, -2.4f}, {24.95f, 103.2f, -2.1f}},
                   {{23.0f, 104.0f, -4.1f}, {24.4f, 103.6f, -3.9f}, {25.6f, 102.9f, -3.2f}, {25.7f, 102.0f, -2.4f}, {25.25f, 101.7f, -2.05f}}}, 0.5f);
   }, 0.05f, 0.05f);
-  flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.75f, 2.95f, -0.15f), 0.38f, 0.2f}, {InHand(2.2f, 1.9f, 0.2f), 0.3f, 0.1f}, {InHand(2.4f, 0.4f, 0.4f), 0.28f, 0.1f}, {InHand(2.6f, -0.9f, 0.35f), 0.22f}, {InHand(3.08f, -1.65f, 0.55f), 0.2f}, {InHand(3.35f, -2.25f, 0.7f), 0.2f}, {InHand(3.42f, -2.85f, 0.78f), 0.22f}}, 0.35f);
+  flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.75f, 2.95f, -0.15f), 0.38f, 0.2f}, {InHand(2.2f, 1.9f, 0.2f), 0.3f, 0.1f}, {InHand(2.4f, 0.4f, 0.4f), 0.28f, 0.1f}, {InHand(2.6f, -0.9f, 0.35f), 0.22f}, {InHand(3.08f, -1.65f, 0.55f), 0.2f}, {InHand(3.35f, -2.25f, 0.7f), 0.2f}, {InHand(3.42f, -2.85f, 0.78f), 0.3f, 0.1f}}, 0.35f).Rooted(On("os metacarpi i"), Spreads);
   flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.15f, 5.0f, -1.35f), 0.5f, 0.35f}, {InHand(2.0f, 3.2f, -0.65f), 0.3f, 0.2f}, {InHand(2.25f, 1.9f, -0.35f), 0.24f, 0.1f}, {InHand(2.45f, 0.4f, -0.2f), 0.22f, 0.1f}, {InHand(2.6f, -0.5f, -0.2f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
   flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.12f}, {InHand(1.95f, -2.2f, -1.0f), 0.17f}, {InHand(2.45f, -2.95f, -0.6f), 0.17f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.18f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
   flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.8f), 0.2f, 0.1f}, {InHand(1.0f, -5.0f, -0.6f), 0.2f, 0.09f}, {InHand(2.3f, -9.1f, -0.7f), 0.2f, 0.07f}}, 0.6f);
 }
 
 void AddHand(ShapeList& list) {
-  const auto small = [&](const char* id, size_t triangles, std::vector<Knot> knots) {
-    AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.06f, 0.14f);
+  const auto small = [&](const char* id, size_t triangles, std::vector<Knot> knots, const char* end) {
+    AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.03f, 0.14f).Rooted(On(end), Spreads);
   };
-  small("m. abductor pollicis brevis", 320, {{InHand(1.4f, -1.8f, 1.55f), 0.5f, 0.25f}, {InHand(2.3f, -2.9f, 2.15f), 0.85f, 0.38f}, {InHand(3.2f, -4.0f, 2.35f), 0.9f, 0.38f}, {InHand(4.1f, -5.2f, 2.2f), 0.6f, 0.25f}, {InHand(4.9f, -6.4f, 1.9f), 0.3f, 0.15f}});
-  small("m. flexor pollicis brevis", 300, {{InHand(1.0f, -2.4f, 1.6f), 0.4f, 0.25f}, {InHand(2.1f, -3.6f, 2.0f), 0.6f, 0.4f}, {InHand(3.1f, -4.8f, 2.05f), 0.65f, 0.36f}, {InHand(3.9f, -5.8f, 1.9f), 0.5f, 0.3f}, {InHand(4.6f, -6.5f, 1.5f), 0.3f, 0.2f}});
+  small("m. abductor pollicis brevis", 320, {{InHand(1.4f, -1.8f, 1.55f), 0.5f, 0.25f}, {InHand(2.3f, -2.9f, 2.15f), 0.85f, 0.38f}, {InHand(3.2f, -4.0f, 2.35f), 0.9f, 0.38f}, {InHand(4.1f, -5.2f, 2.2f), 0.6f, 0.25f}, {InHand(4.9f, -6.4f, 1.9f), 0.3f, 0.15f}}, "phalanx proximalis pollicis");
+  small("m. flexor pollicis brevis", 300, {{InHand(1.0f, -2.4f, 1.6f), 0.4f, 0.25f}, {InHand(2.1f, -3.6f, 2.0f), 0.6f, 0.4f}, {InHand(3.1f, -4.8f, 2.05f), 0.65f, 0.36f}, {InHand(3.9f, -5.8f, 1.9f), 0.5f, 0.3f}, {InHand(4.6f, -6.5f, 1.5f), 0.3f, 0.2f}}, "phalanx proximalis pollicis");
   // To the whole length of the metacarpal bone.
   AddMuscle(list, "m. opponens pollicis", 260, [] { return Broad({{InHand(1.5f, -1.9f, 1.25f), InHand(2.4f, -2.7f, 1.6f), InHand(3.0f, -3.2f, 1.4f)}, {InHand(1.6f, -2.1f, 1.2f), InHand(2.7f, -3.6f, 1.65f), InHand(3.6f, -4.4f, 1.5f)}, {InHand(1.7f, -2.3f, 1.2f), InHand(2.8f, -3.95f, 1.65f), InHand(3.75f, -4.8f, 1.4f)}}, 0.5f); }, 0.06f, 0.14f);
   AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(1.75f, -3.95f, 0.7f), InHand(2.95f, -5.6f, 0.95f), InHand(4.2f, -6.35f, 1.1f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(1.6f, -5.3f, 0.8f), InHand(2.95f, -6.1f, 0.9f), InHand(4.25f, -6.45f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(1.9f, -7.15f, 0.75f), InHand(3.0f, -6.75f, 0.85f), InHand(4.25f, -6.55f, 1.05f)}}, 0.6f); }, 0.04f, 0.12f);
-  small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.35f}, {InHand(-3.0f, -4.4f, 0.95f), 0.85f, 0.65f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}});
-  small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.3f}, {InHand(-2.3f, -4.7f, 1.3f), 0.68f, 0.46f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}});
+  small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.35f}, {InHand(-3.0f, -4.4f, 0.95f), 0.85f, 0.65f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}}, "phalanx proximalis digiti minimi manus");
+  small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.3f}, {InHand(-2.3f, -4.7f, 1.3f), 0.68f, 0.46f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}}, "phalanx proximalis digiti minimi manus");
   AddMuscle(list, "mm. lumbricales manus", 580, [] {
     std::vector<Flesh> all;
     for (int ray = 2; ray <= 5; ++ray) {

@@ -1,6 +1,7 @@
 // Muscles of the hip, thigh, lower leg and foot.
 #include "body/joints/Band.h"
 #include "body/landmarks.h"
+#include "body/muscles/Arrangement.h"
 #include "body/muscles/FlatEnd.h"
 #include "body/muscles/Interossei.h"
 #include "body/muscles/Mimic.h"
@@ -11,13 +12,29 @@ namespace {
 
 using namespace mark;
 
+// The first places after its end lie close on the bone: the belly rises out of it without a step.
+Flesh RisingFrom(const char* bone, Flesh flesh, size_t places) {
+  for (size_t i = 1; i <= places; ++i) {
+    Station& station = flesh.Strands().front()->stations[i];
+    station.at = Onto(FieldOf(bone), station.at, 0.8f * station.depth);
+  }
+  return flesh;
+}
+
+// One of its places lies deeper than the skin has it: there it comes out from under another muscle.
+Flesh Emerging(Flesh flesh, size_t place, float by) {
+  Vec& at = flesh.Strands().front()->stations[place].at;
+  at -= by * SkinNormal(at);
+  return flesh;
+}
+
 void AddHip(ShapeList& list) {
   AddMuscle(list, "m. gluteus maximus", 800, [] {
     // It ends in the iliotibial tract, and the depth of its lower half on the bone.
     return Broad({{{5.4f, 102.6f, -8.9f}, {10.4f, 98.8f, -8.8f}, {14.9f, 93.4f, -5.2f}, Below({16.3f, 87.0f, -2.4f}, 0.8f)},
                   {{3.2f, 98.8f, -10.6f}, {9.0f, 94.4f, -10.8f}, {14.0f, 88.7f, -7.0f}, Below({16.0f, 84.4f, -2.9f}, 0.8f)},
                   {{1.8f, 93.8f, -10.0f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.8f, 82.6f, -3.8f}, 0.9f)},
-                  {{0.95f, 90.9f, -8.6f}, {5.2f, 86.0f, -9.9f}, {10.9f, 81.4f, -7.6f}, Below({15.5f, 81.2f, -4.5f}, 0.8f)}}, 4.0f, 2.5f, 0.25f)
+                  {{0.95f, 90.9f, -8.6f}, {5.2f, 86.0f, -9.9f}, {10.7f, 81.7f, -7.8f}, Below({14.9f, 81.8f, -5.3f}, 0.8f)}}, 4.0f, 2.5f, 0.25f)
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
   }, 0, 0.09f);
   AddMuscle(list, "m. gluteus medius", 595, [] {
@@ -102,16 +119,18 @@ void AddThigh(ShapeList& list) {
   AddMuscle(list, "m. vastus lateralis", 750, [] {
     return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {ByKnee(2.0f, 5.2f, 4.6f), 0.7f, 0.2f}})
         // Its tendon reaches the common one and the whole side of the patella.
-        .Join(Broad({{ByKnee(2.9f, 11.7f, 3.6f), ByKnee(2.4f, 8.7f, 5.0f), ByKnee(1.7f, 6.6f, 5.1f)}, {ByKnee(3.5f, 10.2f, 3.0f), ByKnee(3.4f, 7.8f, 4.5f), ByKnee(2.15f, 5.5f, 4.7f)}, {ByKnee(4.0f, 9.2f, 2.3f), ByKnee(4.0f, 6.8f, 3.6f), ByKnee(2.15f, 4.2f, 4.5f)}, {ByKnee(4.3f, 8.6f, 1.7f), ByKnee(4.3f, 6.4f, 2.9f), ByKnee(2.1f, 3.9f, 4.3f)}}, 0.5f), 0.3f);
+        .Join(Broad({{ByKnee(2.9f, 11.7f, 3.6f), ByKnee(2.4f, 8.7f, 5.0f), ByKnee(1.7f, 6.6f, 5.1f)}, {ByKnee(3.5f, 10.2f, 3.0f), ByKnee(3.4f, 7.8f, 4.5f), ByKnee(2.15f, 5.5f, 4.7f)}, {ByKnee(4.0f, 9.2f, 2.3f), ByKnee(4.0f, 6.8f, 3.6f), ByKnee(2.15f, 4.2f, 4.5f)}, {ByKnee(4.3f, 8.6f, 1.7f), ByKnee(4.3f, 6.4f, 2.9f), ByKnee(2.1f, 3.9f, 4.3f)}}, 0.5f), 0.3f)
+        // From the rough line, around the outer side of the bone.
+        .Join(Broad({{{13.6f, 84.5f, -2.0f}, {15.0f, 82.6f, -2.4f}, {16.6f, 79.6f, -1.6f}}, {{12.8f, 78.5f, -1.5f}, {14.8f, 76.6f, -2.6f}, {16.8f, 73.6f, -1.4f}}, {{12.2f, 73.0f, -1.1f}, {14.3f, 71.4f, -2.2f}, {16.2f, 68.4f, -0.8f}}}, 1.3f), 0.4f);
   }).Painted(LongMusclePainter([](Vec p) { return 4.2f - glm::distance(p, Patella); }));
   AddMuscle(list, "m. vastus medialis", 620, [] {
-    return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.3f, 7.0f, 4.1f), 2.2f, 1.3f}, {ByKnee(-0.9f, 5.2f, 4.7f), 0.7f, 0.2f}})
-        .Join(Broad({{ByKnee(-1.8f, 10.2f, 3.6f), ByKnee(-1.2f, 8.2f, 5.2f), ByKnee(-0.8f, 6.6f, 5.2f)}, {ByKnee(-2.4f, 8.7f, 3.4f), ByKnee(-2.1f, 7.0f, 4.9f), ByKnee(-1.4f, 5.5f, 4.8f)}, {ByKnee(-2.7f, 7.4f, 2.9f), ByKnee(-2.7f, 5.7f, 4.4f), ByKnee(-1.8f, 4.3f, 4.6f)}, {ByKnee(-2.8f, 6.2f, 2.3f), ByKnee(-2.9f, 4.2f, 3.5f), ByKnee(-1.85f, 2.9f, 4.2f)}}, 0.5f), 0.3f)
+    return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-1.9f, 5.9f, 4.3f), 1.75f, 0.8f}, {ByKnee(-0.9f, 4.9f, 4.7f), 0.9f, 0.2f}})
+        .Join(Broad({{ByKnee(-1.8f, 10.2f, 3.6f), ByKnee(-1.2f, 8.2f, 5.2f), ByKnee(-0.8f, 6.6f, 5.2f)}, {ByKnee(-2.4f, 8.7f, 3.4f), ByKnee(-2.1f, 7.0f, 4.9f), ByKnee(-1.4f, 5.5f, 4.8f)}, {ByKnee(-2.7f, 7.4f, 2.9f), ByKnee(-2.7f, 5.7f, 4.4f), ByKnee(-1.8f, 4.3f, 4.6f)}, {ByKnee(-2.8f, 6.2f, 2.3f), ByKnee(-2.9f, 4.2f, 3.5f), ByKnee(-1.85f, 2.9f, 4.2f)}}, 0.6f), 0.6f)
         // From the whole length of the rough line, around the inner side of the bone.
         .Join(Broad({{{11.8f, 81.4f, -0.5f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.2f), 0.4f);
   }).Painted(LongMusclePainter([](Vec p) { return 3.6f - glm::distance(p, Patella); }));
   AddMuscle(list, "m. vastus intermedius", 455, [] {
-    return Belly({{{13.0f, 84.5f, 0.8f}, 1.6f, 0.5f}, {{12.4f, 76.0f, 2.6f}, 2.8f, 1.3f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.3f, 0.25f}}, Lie::Deep);
+    return Belly({{{13.3f, 88.0f, 0.9f}, 1.2f, 0.4f}, {{13.1f, 84.0f, 1.7f}, 2.0f, 0.8f}, {{12.4f, 76.0f, 2.6f}, 2.8f, 1.3f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.3f, 0.25f}}, Lie::Deep);
   }, 0.02f, 0.18f);
   // Fans from the pubic bone to the rough line.
   AddMuscle(list, "m. pectineus", 340, [] {
@@ -132,51 +151,51 @@ void AddThigh(ShapeList& list) {
     return Belly({{{2.3f, 86.7f, 3.8f}, 1.1f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.5f, 4.2f, -4.35f), 0.36f, 0.28f}, {ByKnee(-3.55f, 1.8f, -4.1f), 0.3f, 0.22f}, {ByKnee(-3.8f, -1.0f, -3.4f), 0.3f, 0.15f}});
   }, EndOfGracilis, 0.15f).Painted(painted(8, EndOfGracilis)).Finer(fan, 0.35f).Rooted(tibia, 0);
   AddMuscle(list, "m. biceps femoris", 620, [] {
-    return Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.5f, 79.5f, -6.7f}, 2.3f, 1.5f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.2f, 60.0f, -5.7f}, 2.0f, 1.45f}, {{12.3f, 55.6f, -4.8f}, 1.5f, 1.1f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}})
+    return Emerging(Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.3f, 80.0f, -6.7f}, 2.1f, 1.4f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.2f, 60.0f, -5.7f}, 2.0f, 1.45f}, {{12.3f, 55.6f, -4.8f}, 1.5f, 1.1f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}}), 1, 0.7f)
         // The short head comes from the rough line.
         .Join(Broad({{{12.2f, 71.0f, -1.0f}, {12.6f, 64.0f, -2.8f}, ByKnee(4.7f, 7.5f, -3.7f)}, {{11.7f, 67.0f, -0.9f}, {12.3f, 61.5f, -2.6f}, ByKnee(4.7f, 6.8f, -3.7f)}, {{11.3f, 63.0f, -0.9f}, {12.1f, 58.5f, -2.5f}, ByKnee(4.6f, 6.0f, -3.7f)}, {{11.0f, 59.5f, -1.1f}, ByKnee(3.7f, 8.3f, -2.6f), ByKnee(4.5f, 5.3f, -3.7f)}}, 1.1f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 6 - p.y; }));
   AddWithFlatEnd(list, "m. semitendinosus", 525, [] {
-    return Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 79.0f, -7.2f}, 1.6f, 1.3f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.1f, 3.5f, -5.4f), 0.36f}, {ByKnee(-3.55f, -2.0f, -4.05f), 0.3f, 0.15f}});
+    return Emerging(Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 80.0f, -7.2f}, 1.55f, 1.2f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.1f, 3.5f, -5.4f), 0.36f}, {ByKnee(-3.55f, -2.0f, -4.05f), 0.3f, 0.15f}}), 1, 0.7f);
   }, EndOfSemitendinosus, 0.15f).Painted(painted(10, EndOfSemitendinosus)).Finer(fan, 0.3f).Rooted(tibia, 0);
   AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.5f, 62.0f, -3.5f}, 1.9f, 1.3f}, {{5.7f, 58.2f, -3.7f}, 2.0f, 1.3f}, {ByKnee(-2.7f, 8.0f, -3.6f), 1.6f, 1.15f}, {ByKnee(-3.15f, 4.9f, -3.7f), 0.7f, 0.6f}, {ByKnee(-3.25f, 2.6f, -4.1f), 0.45f, 0.38f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
 }
 
 // It flares over the back of the heel, and its fibres run out there.
 const Field& EndOnHeel() {
-  static const Field end = FlatEnd(BonesInOne({"calcaneus"}), Spreading({{ByAnkle(0.0f, 1.2f, -3.75f), {0.4f, 0, 0}}, {ByAnkle(-0.05f, -0.6f, -4.2f), {0.68f, 0, 0}}, {ByAnkle(-0.15f, -1.8f, -4.75f), {0.78f, 0, 0}}, {InFoot(-0.2f, 5.0f, -5.2f), {0.9f, 0, 0}}, {InFoot(-0.25f, 4.0f, -5.4f), {1.0f, 0, 0}}, {InFoot(-0.25f, 1.9f, -5.1f), {1.05f, 0, 0}}}), {.thickness = 0.45f, .thinning = 2.2f});
+  static const Field end = FlatEnd(BonesInOne({"calcaneus"}), Spreading({{ByAnkle(-0.05f, -0.3f, -4.1f), {0.3f, 0, 0}}, {ByAnkle(-0.15f, -1.7f, -4.7f), {0.7f, 0, 0}}, {InFoot(-0.2f, 5.0f, -5.2f), {0.9f, 0, 0}}, {InFoot(-0.25f, 4.0f, -5.4f), {1.0f, 0, 0}}, {InFoot(-0.25f, 1.9f, -5.1f), {1.05f, 0, 0}}}), {.thickness = 0.45f, .thinning = 2.2f});
   return end;
 }
 
 void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. tibialis anterior", 525, [] {
-    return Belly({{ByKnee(2.1f, -3.0f, 0.7f), 0.7f}, {{10.5f, 41.6f, 1.9f}, 1.25f, 0.9f}, {{10.5f, 38.0f, 2.2f}, 1.55f, 1.5f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.6f}, {{8.9f, 21.0f, 0.9f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 2.6f), 0.32f, 0.26f}})
+    return RisingFrom("tibia", Belly({{ByKnee(2.5f, -3.7f, 1.5f), 0.55f, 0.2f}, {{10.65f, 41.9f, 2.0f}, 1.05f, 0.45f}, {{10.5f, 39.6f, 2.2f}, 1.35f, 1.1f}, {{10.45f, 36.6f, 2.2f}, 1.55f, 1.5f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.6f}, {{8.9f, 21.0f, 0.9f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 2.6f), 0.32f, 0.26f}}), 1)
         // Behind the bands that hold the tendons down.
         .Join(Belly({{ByAnkle(0.0f, 6.6f, 2.7f), 0.32f, 0.26f}, {ByAnkle(-0.8f, 2.4f, 2.25f), 0.32f, 0.22f}, {ByAnkle(-1.2f, 0.5f, 2.5f), 0.32f, 0.2f}, {ByAnkle(-1.5f, -0.9f, 3.2f), 0.32f, 0.2f}, {ByAnkle(-1.9f, -1.75f, 4.1f), 0.32f, 0.2f}, {InFoot(-2.3f, 4.7f, 5.3f), 0.4f, 0.17f}, {InFoot(-2.4f, 3.5f, 6.0f), 0.42f, 0.1f}}, Lie::Deep), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; })).Rooted([] { return BonesInOne({"os cuneiforme mediale", "os metatarsi i"}); }, 0.35f);
+  }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }, 0.015f)).Rooted([] { return BonesInOne({"os cuneiforme mediale", "os metatarsi i"}); }, 0.35f);
   AddMuscle(list, "m. extensor digitorum longus", 770, [] {
-    return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{11.7f, 36.5f, -0.6f}, 1.4f, 1.2f}, {{11.7f, 31.0f, -0.8f}, 1.4f, 1.2f}, {{11.65f, 26.5f, -1.0f}, 1.5f, 1.0f}, {{11.05f, 22.5f, -1.7f}, 1.5f, 0.75f}, {{10.55f, 18.5f, -1.95f}, 1.25f, 0.6f}, {ByAnkle(2.0f, 5.4f, 2.2f), 0.2f, 0.15f}}, Lie::Deep, 0)
+    return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{11.7f, 36.5f, -0.6f}, 1.4f, 1.2f}, {{11.7f, 31.0f, -0.8f}, 1.4f, 1.2f}, {{11.65f, 26.5f, -1.0f}, 1.5f, 1.0f}, {{11.05f, 22.5f, -1.7f}, 1.5f, 0.75f}, {{10.55f, 18.5f, -1.95f}, 1.15f, 0.55f}, {ByAnkle(2.05f, 7.2f, 1.9f), 0.5f, 0.32f}, {ByAnkle(1.8f, 4.6f, 2.25f), 0.36f, 0.26f}, {ByAnkle(1.55f, 2.6f, 2.35f), 0.3f, 0.18f}}, Lie::Deep, 0)
         .Join(ToeTendons({ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.45f), ByAnkle(1.4f, -2.0f, 4.6f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }));
+  }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }, 0.015f));
   AddMuscle(list, "m. extensor hallucis longus", 420, [] {
     return Belly({{{10.8f, 32.0f, -2.0f}, 0.4f}, {{10.75f, 27.5f, -2.05f}, 0.55f, 0.5f}, {{10.55f, 23.0f, -2.1f}, 0.75f, 0.5f}, {{10.2f, 18.5f, -2.35f}, 0.8f, 0.42f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.34f, 0.26f}, {ByAnkle(0.2f, 3.4f, 2.5f), 0.22f, 0.18f}}, Lie::Deep)
         .Join(Belly({{ByAnkle(0.5f, 4.6f, 2.55f), 0.24f, 0.2f}, {ByAnkle(0.0f, 2.6f, 2.5f), 0.23f, 0.19f}, {ByAnkle(-0.2f, 0.7f, 2.95f), 0.23f, 0.19f}, {ByAnkle(-0.4f, -1.1f, 3.9f), 0.23f, 0.18f}, {InFoot(-0.55f, 5.75f, 6.0f), 0.23f, 0.16f}, {InFoot(-0.9f, 4.5f, 9.5f), 0.23f, 0.16f}, {InFoot(-1.3f, 3.2f, 13.0f), 0.23f, 0.14f}, {InFoot(-0.8f, 2.3f, 17.4f), 0.24f, 0.12f}}, Lie::Deep), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 15.5f - p.y; })).Rooted([] { return BonesInOne({"phalanx distalis hallucis"}); }, 0.35f);
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 560, [] {
-    return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.25f}, {ByKnee(4.8f, -4.9f, -2.1f), 0.9f, 0.55f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{13.0f, 31.0f, -3.7f}, 1.35f, 0.65f}, {{13.0f, 26.5f, -4.05f}, 0.75f, 0.35f}, {{12.85f, 22.5f, -3.8f}, 0.5f, 0.28f}, {{12.3f, 19.0f, -4.3f}, 0.3f, 0.2f}, {{11.6f, 16.0f, -4.7f}, 0.24f, 0.2f}, {ByAnkle(3.2f, 4.4f, -2.0f), 0.22f}, {ByAnkle(3.05f, 0.8f, -2.35f), 0.22f}, {ByAnkle(3.05f, -1.6f, -2.2f), 0.22f}, {InFoot(3.05f, 4.7f, -1.3f), 0.22f}, {InFoot(3.1f, 3.5f, 0.3f), 0.22f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep);
-  }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }));
+    return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.2f}, {ByKnee(4.7f, -4.6f, -2.1f), 0.85f, 0.4f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{13.15f, 31.0f, -3.65f}, 1.35f, 0.65f}, {{13.0f, 26.5f, -4.05f}, 0.75f, 0.35f}, {{12.85f, 22.5f, -3.8f}, 0.5f, 0.28f}, {{12.3f, 19.0f, -4.3f}, 0.3f, 0.2f}, {{11.6f, 16.0f, -4.7f}, 0.24f, 0.2f}, {ByAnkle(3.2f, 4.4f, -2.0f), 0.22f}, {ByAnkle(3.05f, 0.8f, -2.35f), 0.22f}, {ByAnkle(3.05f, -1.6f, -2.2f), 0.22f}, {InFoot(3.05f, 4.7f, -1.3f), 0.22f}, {InFoot(3.1f, 3.5f, 0.3f), 0.22f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep);
+  }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }, 0.015f));
   AddMuscle(list, "m. fibularis brevis", 420, [] {
     return Belly({{{12.0f, 30.6f, -3.1f}, 0.5f, 0.25f}, {{12.25f, 28.8f, -3.2f}, 1.2f, 0.7f}, {{12.3f, 25.5f, -3.25f}, 1.45f, 0.9f}, {{12.3f, 22.0f, -3.8f}, 1.65f, 0.92f}, {{12.05f, 18.0f, -4.3f}, 1.55f, 0.78f}, {{11.5f, 14.2f, -4.75f}, 1.35f, 0.72f}, {ByAnkle(2.9f, 3.8f, -1.9f), 0.7f, 0.5f}, {ByAnkle(2.55f, 0.6f, -2.2f), 0.22f}, {ByAnkle(2.8f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.22f}, {InFoot(3.72f, 3.6f, 2.1f), 0.22f}, {InFoot(4.5f, 2.8f, 3.7f), 0.22f}}, Lie::Deep);
-  }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }));
+  }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }, 0.015f));
   AddMuscle(list, "m. gastrocnemius", 1030, [] {
     // Two heads side by side, with a furrow between them; the inner one is larger and reaches lower. Both end in an arc, on a broad tendon
     // that lies on the soleus and narrows into that of the heel.
     const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
     std::vector<std::vector<Vec>> tendon;
     for (const float side : {-1.f, -0.5f, 0.f, 0.5f, 1.f})
-      tendon.push_back({within(8.4f + 2.5f * side, 37.6f, 1.7f), within(8.4f + 2.7f * side, 34.4f, 1.5f), within(8.5f + 2.9f * side, 31.5f, 1.2f), within(8.3f + 2.2f * side, 27.5f, 1.05f), within(8.15f + 1.7f * side, 24.0f, 0.8f), within(8.05f + 1.35f * side, 20.5f, 0.64f), within(8.0f + 1.1f * side, 17.8f, 0.64f), within(7.95f + 0.85f * side, 15.2f, 0.95f)});
-    return Belly({{ByKnee(-2.4f, 4.6f, -3.3f), 0.7f}, {ByKnee(-2.5f, 3.4f, -4.1f), 0.65f, 0.4f}, {ByKnee(-2.5f, 1.8f, -4.5f), 0.75f, 0.42f}, {ByKnee(-2.3f, 0.0f, -4.9f), 1.3f, 0.9f}, {ByKnee(-2.5f, -2.5f, -5.4f), 1.95f, 1.25f}, {{5.8f, 41.2f, -5.9f}, 2.6f, 1.45f}, {{5.9f, 37.0f, -6.3f}, 2.95f, 1.4f}, {{6.2f, 33.2f, -6.2f}, 2.65f, 1.05f}, {{6.6f, 30.4f, -6.0f}, 1.7f, 0.7f}, {within(6.8f, 28.8f, 0.95f), 0.9f, 0.35f}}, Lie::Under, 0)
+      tendon.push_back({within(8.4f + 2.5f * side, 37.6f, 1.7f), within(8.4f + 2.7f * side, 34.4f, 1.5f), within(8.5f + 2.9f * side, 31.5f, 1.2f), within(8.3f + 2.2f * side, 27.5f, 1.05f), within(8.15f + 2.2f * side, 24.0f, 0.8f), within(8.05f + 1.75f * side, 20.5f, 0.64f), within(8.0f + 1.4f * side, 17.8f, 0.64f), within(7.95f + 0.95f * side, 15.2f, 0.95f)});
+    return Belly({{ByKnee(-2.4f, 4.6f, -3.3f), 0.7f}, {ByKnee(-2.5f, 3.4f, -4.1f), 0.65f, 0.4f}, {ByKnee(-2.5f, 1.8f, -4.5f), 0.75f, 0.42f}, {ByKnee(-2.3f, 0.0f, -4.9f), 1.3f, 0.9f}, {ByKnee(-2.5f, -2.5f, -5.4f), 1.95f, 1.25f}, {{5.8f, 41.2f, -5.5f}, 2.6f, 1.85f}, {{5.9f, 37.0f, -5.9f}, 2.95f, 1.8f}, {{6.2f, 33.2f, -6.1f}, 2.65f, 1.2f}, {{6.6f, 30.4f, -6.0f}, 1.7f, 0.7f}, {within(6.8f, 28.8f, 0.95f), 0.9f, 0.35f}}, Lie::Under, 0)
         .Join(Belly({{ByKnee(2.5f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.2f, -2.5f, -5.4f), 1.75f, 1.05f}, {{10.9f, 41.2f, -5.7f}, 2.4f, 1.2f}, {{10.6f, 38.0f, -6.1f}, 2.7f, 1.15f}, {{10.4f, 35.2f, -6.1f}, 2.5f, 0.9f}, {{10.4f, 32.8f, -6.0f}, 1.65f, 0.65f}, {within(10.2f, 31.2f, 1.0f), 0.85f, 0.35f}}, Lie::Under, 0), 0.15f)
         .Join(Broad(tendon, 0.34f, -1, 0.9f), 0.25f)
         .Parted([](Vec p) { return 0.14f * Smooth(34, 37, p.y) * Smooth(44, 42, p.y); });
@@ -185,7 +204,7 @@ void AddLowerLeg(ShapeList& list) {
     return std::min(arc(6.7f, 28.6f), arc(10.3f, 31.0f)) - p.y;
   })).LitAs([] { return FieldOf("tendo calcaneus"); }, 0.15f);
   AddMuscle(list, "m. soleus", 665, [] {
-    Flesh behind = Belly({{ByKnee(3.1f, -4.5f, -3.75f), 0.65f}, {ByKnee(2.6f, -7.2f, -4.9f), 1.8f, 0.9f}, {{10.0f, 37.0f, -5.3f}, 2.5f, 1.05f}, {{9.3f, 33.5f, -5.1f}, 3.5f, 1.15f}, {{8.8f, 29.5f, -4.45f}, 3.7f, 1.0f}, {{8.5f, 25.0f, -4.4f}, 3.4f, 0.95f}, {{8.2f, 20.5f, -4.5f}, 2.5f, 0.8f}, {{8.0f, 16.5f, -4.8f}, 1.6f, 0.65f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f);
+    Flesh behind = Belly({{ByKnee(3.1f, -4.5f, -3.75f), 0.65f}, {ByKnee(2.6f, -7.2f, -4.9f), 1.8f, 0.9f}, {{10.0f, 37.0f, -5.3f}, 2.5f, 1.05f}, {{8.95f, 33.5f, -5.0f}, 3.65f, 1.2f}, {{8.55f, 29.5f, -4.4f}, 3.75f, 1.1f}, {{8.45f, 25.0f, -4.4f}, 3.45f, 1.0f}, {{8.2f, 20.5f, -4.35f}, 2.4f, 0.74f}, {{8.0f, 16.5f, -4.65f}, 1.35f, 0.55f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f);
     // Above, the skin is as near at its side as behind it; but its breadth lies across the leg all the way.
     std::vector<Station>& stations = behind.Strands().front()->stations;
     for (size_t i = 0; i < 4; ++i) stations[i].turn = stations[4].turn;
@@ -196,12 +215,12 @@ void AddLowerLeg(ShapeList& list) {
     // On its back the tendon begins as a sheet, below that of the gastrocnemius.
     const float sheet = 33 - p.y - 4 * std::max(std::abs(p.x - 8.3f) - 0.4f - 0.1f * std::max(p.y - 18, 0.f), 0.f), behind = -5.2f - 0.04f * (32 - p.y) - p.z;
     return std::max(14.5f - p.y, std::min(sheet, 8 * behind));
-  }));
+  }, 0.01f));
   AddWithFlatEnd(list, "tendo calcaneus", 420, [] {
     // Above, it comes out from under the sheet of the gastrocnemius; it draws together into a cord above the ankle.
     const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
-    return Belly({{within(8.05f, 18.8f, 1.0f), 0.65f, 0.1f}, {within(8.02f, 17.4f, 0.85f), 0.9f, 0.2f}, {within(8.0f, 15.6f, 0.75f), 0.93f, 0.28f}, {{7.9f, 13.6f, -6.1f}, 0.82f, 0.34f}, {ByAnkle(0.05f, 4.2f, -3.4f), 0.7f, 0.38f}, {ByAnkle(0.0f, 1.6f, -3.68f), 0.64f, 0.4f}, {ByAnkle(-0.05f, -0.6f, -4.2f), 0.68f, 0.34f}, {ByAnkle(-0.15f, -2.0f, -4.85f), 0.75f, 0.2f}}, Lie::Deep);
-  }, EndOnHeel, 0.3f).Painted(EndingOnBone(PainterFor("tendon"), EndOnHeel, 1.9f)).Finer([] { return Ball(Heel, 2.6f); }, 0.35f).Rooted([] { return BonesInOne({"calcaneus"}); }, 0).Detail(0.1f);
+    return Belly({{within(8.05f, 18.5f, 1.05f), 0.3f, 0.1f}, {within(8.02f, 17.2f, 0.9f), 0.48f, 0.2f}, {within(8.0f, 15.4f, 0.78f), 0.68f, 0.28f}, {{7.9f, 13.4f, -6.1f}, 0.7f, 0.34f}, {ByAnkle(0.05f, 4.2f, -3.4f), 0.65f, 0.38f}, {ByAnkle(0.0f, 1.6f, -3.68f), 0.64f, 0.4f}, {ByAnkle(-0.05f, -0.6f, -4.2f), 0.68f, 0.34f}, {ByAnkle(-0.15f, -2.0f, -4.85f), 0.75f, 0.2f}}, Lie::Deep);
+  }, EndOnHeel, 0.45f).Painted(EndingOnBone(PainterFor("tendon"), EndOnHeel, 1.9f)).Finer([] { return Ball(Heel, 2.6f); }, 0.35f).Rooted([] { return BonesInOne({"calcaneus"}); }, 0).Detail(0.1f);
   AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(1.95f, 1.2f, -3.85f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.6f}, 0.2f, 0.15f}, {{7.6f, 32.5f, -6.2f}, 0.2f, 0.15f}, {{7.0f, 26.5f, -5.8f}, 0.2f, 0.15f}, {{6.95f, 22.0f, -5.5f}, 0.2f, 0.15f}, {{6.95f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-0.85f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-0.85f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
     // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.
@@ -237,12 +256,12 @@ void AddFoot(ShapeList& list) {
     }
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 8.2f; }));
-  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.9f, 1.5f, -0.5f), 1.05f, 0.55f}, {InFoot(-2.05f, 1.5f, 1.8f), 0.9f, 0.44f}, {InFoot(-2.05f, 1.65f, 4.2f), 0.52f, 0.34f}, {InFoot(-1.75f, 1.75f, 6.0f), 0.6f, 0.36f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f);
+  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.9f, 1.5f, -0.5f), 1.05f, 0.55f}, {InFoot(-2.05f, 1.5f, 1.8f), 0.9f, 0.44f}, {InFoot(-2.05f, 1.65f, 4.2f), 0.52f, 0.34f}, {InFoot(-1.75f, 1.75f, 6.0f), 0.6f, 0.36f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f).Rooted([] { return BonesInOne({"calcaneus", "phalanx proximalis hallucis"}); }, 0.25f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
     return Belly({{InFoot(-0.1f, 1.67f, -3.2f), 0.55f, 0.25f}, {InFoot(0.4f, 1.45f, -0.4f), 1.2f, 0.38f}, {InFoot(0.8f, 1.4f, 3.0f), 1.35f, 0.38f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
         .Join(ToeTendons({InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.2f, 0}, 0.145f, Tips::Split), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
-  AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.1f, 1.5f, 1.6f), 0.95f, 0.55f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f);
+  AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.1f, 1.5f, 1.6f), 0.95f, 0.55f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f).Rooted([] { return BonesInOne({"calcaneus", "phalanx proximalis digiti minimi pedis"}); }, 0.25f);
   AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.0f, 2.3f, -1.8f), 0.8f, 0.28f}, {InFoot(0.15f, 2.45f, 1.0f), 0.75f, 0.28f}, {InFoot(0.05f, 2.35f, 3.2f), 0.6f, 0.2f}, {InFoot(-0.05f, 2.1f, 4.9f), 0.35f, 0.14f}}, Lie::Deep); }, 0.05f, 0.1f);
   // Two heads, on both sides of the long flexor's tendon.
   AddMuscle(list, "m. flexor hallucis brevis", 210, [] {

@@ -44,8 +44,8 @@ float BendAt(const Field& bone, Vec p, Vec normal) {
 
 // Edges are worn to a light ivory, creases are brown, and where a plate is thin, light shines through, if its other side is not dark. Thick bodies and ends are
 // spongy beneath, which shows as fine pores.
-void Weather(Paint& paint, const Field& bone, Vec p, Vec normal, bool isClosed) {
-  const float bend = BendAt(bone, p, normal), thin = isClosed ? 0 : Smooth(-0.12f, 0.04f, bone(p - 0.36f * normal)) * Smooth(2.5f, 0.5f, std::abs(bend)), spongy = Smooth(0.95f, 1.25f, -bone(p - 1.8f * normal));
+void Weather(Paint& paint, const Field& bone, Vec p, Vec normal, bool isClosed, float thick) {
+  const float bend = BendAt(bone, p, normal), thin = isClosed ? 0 : Smooth(-0.12f, 0.04f, bone(p - 0.36f * normal)) * Smooth(2.5f, 0.5f, std::abs(bend)), spongy = Smooth(0.53f * thick, 0.7f * thick, -bone(p - thick * normal));
   paint.colour = glm::mix(paint.colour, Colour("FBF6E9"), 0.5f * Smooth(1, 6, bend));
   paint.colour *= glm::mix(Vec(1), Vec(0.66f, 0.54f, 0.42f), 0.8f * Smooth(-0.3f, -4, bend)) * glm::mix(Vec(1), Vec(0.87f, 0.79f, 0.71f), thin);
   const float patch = Clouds(p / 1.1f, 2, 61), pores = Smooth(0.15f, 0.6f, Noise(p / 0.075f, 62)) * spongy * Smooth(-0.3f, 0.3f, patch);
@@ -71,7 +71,7 @@ Painter InHollows(const std::string& bone, Painter own) {
   return [=, own = std::move(own), shade = std::make_shared<Shade>()](Vec p, Vec normal, const FieldNode& body) {
     std::call_once(shade->making, [&] { shade->of = ShadingOf(bone); });
     Paint paint = own(p, normal, body);
-    Weather(paint, shade->of, p, normal, isOfSkull || bone == "mandibula");
+    Weather(paint, shade->of, p, normal, isOfSkull || bone == "mandibula", bone.starts_with("vertebra ") ? 1.1f : 1.8f);
     // Little light comes into the orbits, and less through their openings into the room of the brain.
     const float within = isOfSkull ? std::max(0.65f * Smooth(0.3f, 0, BrainRoom()(p)), 0.75f * Smooth(0.25f, 0, Orbits()(p)) * Smooth(8.0f, 5.0f, p.z)) : 0;
     paint.colour *= glm::mix(Vec(1.02f), Vec(0.42f, 0.32f, 0.23f), std::max({HollowAt(shade->of, p, normal), within, WithinChest(bone, p, normal)}));

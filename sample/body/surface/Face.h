@@ -7,7 +7,7 @@ namespace sample {
 
 // Slenderer than the one that the flesh follows; 1 is the breadth between a woman's and a man's. Without its openings.
 Field VisibleNose(float breadth);
-constexpr float WomansNose = 0.77f;
+constexpr float WomansNose = 0.75f;
 Field FaceOutline();  // how far they reach
 struct Head {
   Field skin;

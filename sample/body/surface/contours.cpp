@@ -25,7 +25,7 @@ struct Contour {
 
   float At(float y, Vec2 out) const {
     const float place = (top - y) / step, turn = std::atan2(out.x, out.y) * (4 / 3.14159265f) + 8;
-    if (place <= -1 || place >= float(rings.size())) return 0;
+    if (place <= -2 || place >= float(rings.size() + 1)) return 0;
     const int ring = int(std::floor(place)), spoke = int(turn);
     const auto around = [&](int i) {
       if (i < 0 || i >= int(rings.size())) return 0.f;
@@ -69,7 +69,7 @@ Field WithContours(const Field& skin) {
   constexpr float Most = 1.2f;
   return skin.Ridged([](Vec p) {
     const float x = std::abs(p.x);
-    if (p.y < 80) return x > 22 ? 0.f : Leg.At(p.y, {x - 9, p.z + 1});
+    if (p.y < 84) return x > 22 ? 0.f : Leg.At(p.y, {x - 9, p.z + 1});
     const float onArm = Smooth(13.5f, 15.3f, x + 0.13f * (p.y - 126));  // between it and the trunk is air, up to the armpit
     const float arm = onArm > 0 ? onArm * Arm.At(p.y, {x - 20 - 2.3f * Smooth(120, 110, p.y), p.z + 2.5f}) : 0;
     return arm + (onArm < 1 ? (1 - onArm) * Trunk.At(p.y, {x, p.z + 1.5f}) : 0);

@@ -80,7 +80,7 @@ std::vector<Stroke> Mans() {
 }
 
 // An oval on each side of the septum. It is shallow, and its colour makes it deep.
-Field Nostril(float breadth) { return Ellipsoid({0.6f * breadth, 159.95f, 10.5f - 0.5f * (1 - breadth)}, {0.24f * breadth, 0.2f, 0.46f * breadth}, {-14, -18, 0}); }
+Field Nostril(float breadth) { return Ellipsoid({0.6f * breadth, 159.85f, 10.5f - 0.5f * (1 - breadth)}, {0.24f * breadth, 0.2f, 0.46f * breadth}, {-14, -18, 0}); }
 
 // Brow, cheeks, mouth and chin, as if pressed smooth by hand.
 Field Masses(const Field& ground, const Relief& form, std::vector<Pat> pats) {
@@ -168,7 +168,7 @@ float OnBrow(Vec p, const Features& features) {
 }  // namespace
 
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.72f, 163.2f}, {4.78f, 163.58f}, 0.65f, 0.31f}), .lashes = 1.1f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.81f, .lips = Colour("BC6A62"), .lipsShare = 0.62f, .relief = {.lips = 1.1f, .brow = -0.18f, .chin = 1.3f, .jaw = -0.65f}, .browWidth = 0.22f, .browRise = 0.6f, .beard = 0, .blush = 0.08f, .hasLongHair = true, .slender = 0.45f};
+  static const Features woman{.lids = Lids({{1.72f, 163.2f}, {4.78f, 163.58f}, 0.65f, 0.31f}), .lashes = 1.1f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.87f, .lips = Colour("BC6A62"), .lipsShare = 0.62f, .relief = {.lips = 1.1f, .brow = -0.18f, .chin = 1.3f, .jaw = -0.65f}, .browWidth = 0.22f, .browRise = 0.6f, .beard = 0, .blush = 0.08f, .hasLongHair = true, .slender = 0.45f};
   return woman;
 }
 const Features& Man() {
@@ -182,9 +182,9 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features) {
   Vec& colour = skin.colour;
   // What looks down, below the brow and the nose, would be too dark.
   const float underBrow = std::exp(-std::pow((p.y - 165.05f) / 0.6f, 2.f)) * Smooth(4.8f, 3.4f, p.x) * Smooth(5, 7, p.z);
-  const float underNose = Smooth(1.7f, 1.2f, p.x) * Smooth(160.55f, 160.1f, p.y) * Smooth(159.2f, 159.6f, p.y) * Smooth(9.3f, 9.7f, p.z);
+  const float underNose = Smooth(1.7f, 1.2f, p.x) * Smooth(160.4f, 159.95f, p.y) * Smooth(159.0f, 159.4f, p.y) * Smooth(9.3f, 9.7f, p.z);
   colour = glm::mix(colour, Colour("FBC7A6"), 0.48f * underBrow);
-  colour = glm::mix(colour, Colour("FFC9A8"), 0.95f * underNose);
+  colour = glm::mix(colour, Colour("FFD9BC"), 0.95f * underNose);
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.13f * near({3.3f, 163.1f}, 1.5f));
   static const Field outline = FaceOutline();
@@ -199,7 +199,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features) {
   colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
   skin.height += lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
   colour = glm::mix(colour, Colour("5B3F33"), 0.7f * OnBrow(p, features));
-  if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("653528"), 0.9f * Smooth(0.08f, 0.01f, features.nostril(p)));
+  if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("7E4A3A"), 0.85f * Smooth(0.08f, 0.01f, features.nostril(p)));
   if (!features.hasLongHair) skin = WithShortHair(q, skin);
   else if (const float hair = OnLongHairline(q); hair > 0) {
     const Paint strands = HairPaint(q, normal);
@@ -211,11 +211,11 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features) {
 // The slenderer, the shorter, and the more hollow its bridge. Its underside looks down, so that the nostrils are hardly
 // seen from the front.
 Field VisibleNose(float breadth) {
-  const float upper = std::max(breadth, 0.92f), up = 1.0f * (1 - breadth), back = 0.8f * (1 - breadth), hollow = 0.8f * (1 - breadth);
+  const float upper = std::max(breadth, 0.92f), up = 0.8f * (1 - breadth), back = 0.8f * (1 - breadth), hollow = 0.8f * (1 - breadth);
   const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 8.85f}, 0.7f, 0.8f}, {{0, 163.1f, 9.3f}, 0.58f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.58f * upper, 0.8f}, {{0, 161.0f + up, 11.1f - back}, 0.6f * breadth, 0.75f}}, {.ends = 0.9f});
-  const Field side = Ellipsoid({0.6f * breadth, 161.7f, 9.5f}, {0.85f * breadth, 2.2f, 1.0f}, {-26, 0, 12}), tip = Ellipsoid({0, 160.75f + up, 11.3f - back}, {0.64f * breadth, 0.56f, 0.66f});
-  const Field wing = Tube({{0.4f, 160.3f + up, 11.25f - back}, {0.95f * breadth, 160.38f, 10.75f - 0.5f * back}, {1.24f * breadth, 160.32f, 10.05f}, {1.15f * breadth, 160.22f, 9.2f}}, 0.34f * breadth, 0.38f * breadth);
-  const Field within = Ellipsoid({0, 160.75f, 10.1f}, {1.05f * breadth, 0.7f, 1.15f}), septum = Capsule({0, 160.2f + 0.7f * up, 11.0f - back}, {0, 159.85f, 9.8f}, 0.22f, 0.27f);
+  const Field side = Ellipsoid({0.6f * breadth, 161.7f, 9.5f}, {0.85f * breadth, 2.2f, 1.0f}, {-26, 0, 12}), tip = Ellipsoid({0, 160.52f + up, 11.3f - back}, {0.64f * breadth, 0.56f, 0.66f});
+  const Field wing = Tube({{0.4f, 160.08f + up, 11.2f - back}, {0.95f * breadth, 160.28f, 10.75f - 0.5f * back}, {1.22f * breadth, 160.34f, 10.05f}, {1.12f * breadth, 160.28f, 9.2f}}, 0.35f * breadth, 0.42f * breadth);
+  const Field within = Ellipsoid({0, 160.55f, 10.1f}, {1.05f * breadth, 0.7f, 1.15f}), septum = Capsule({0, 159.95f + 0.7f * up, 11.0f - back}, {0, 159.65f, 9.8f}, 0.22f, 0.27f);
   return bridge.Join(side.Symmetric(), 0.8f).Join(within, 0.4f).Join(tip, 0.6f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
 }
 
@@ -226,35 +226,49 @@ Field FaceOutline() {
 }
 
 Field FaceInCommon(const Head& head) { return Sculpted(head, Man(), {}, {}); }
+// What both have beside their own: the eyes lie deep, the cheeks fall back beside the nose, and the lips stand out.
+static std::vector<Pat> WithCommon(std::vector<Pat> own) {
+  own.insert(own.end(), {
+      {{5.5f, 163.7f, 7.0f}, -0.37f, 1.1f},
+      {{0, 164.1f, 10.0f}, -0.24f, 1.2f},
+      {{4.4f, 159.3f, 8.1f}, -0.57f, 1.9f},
+      {{0, 158.8f, 10.2f}, -0.18f, 0.8f},
+      {{0, 155.1f, 10.0f}, -0.32f, 0.8f},
+  });
+  return own;
+}
+
 Field FaceOfWoman(const Head& head) {
-  return Sculpted(head, Woman(), {}, {
+  return Sculpted(head, Woman(), {}, WithCommon({
       {{6.9f, 166.2f, 2.8f}, 0.4f, 2.8f},  // from the temple over the cheekbone to the jaw in one curve
       {{4.2f, 158.6f, 6.7f}, -0.32f, 1.5f},  // below the cheekbones it falls in
       {{5.3f, 158.9f, 5.0f}, -0.2f, 1.3f},
       {{5.2f, 161.7f, 5.6f}, 0.1f, 1.2f},
+      {{6.3f, 161.4f, 5.6f}, -0.2f, 1.2f},
+      {{6.4f, 160.7f, 5.2f}, -0.36f, 1.4f},
       {{4.7f, 155.6f, 5.6f}, -0.44f, 2.3f},  // a narrow jaw
       {{5.2f, 157.4f, 5.2f}, -0.3f, 1.6f},
       {{3.9f, 155.0f, 7.2f}, -0.25f, 1.5f},
       {{6.1f, 155.9f, 3.0f}, -0.2f, 1.8f},
       {{4.5f, 153.2f, 5.2f}, 0.2f, 1.0f},
       {{6.4f, 158.0f, 2.8f}, 0.12f, 1.2f},
-      {{5.5f, 163.7f, 7.0f}, -0.34f, 1.1f}, {{0, 164.5f, 10.0f}, -0.4f, 0.9f}, {{6.3f, 161.4f, 5.6f}, -0.2f, 1.2f}, {{2.6f, 154.0f, 8.5f}, -0.25f, 1.2f}, {{1.7f, 151.9f, 8.0f}, 0.08f, 0.9f}, {{0, 155.1f, 10.0f}, -0.2f, 0.8f}, {{4.4f, 159.3f, 8.1f}, -0.58f, 1.9f},  // beside the nose they fall back
-      {{6.4f, 160.7f, 5.2f}, -0.36f, 1.4f},
-      {{3.6f, 156.4f, 8.0f}, -0.3f, 1.6f},
+      {{3.6f, 156.4f, 8.0f}, -0.3f, 1.6f},  // and a small chin
+      {{2.6f, 154.0f, 8.5f}, -0.25f, 1.2f},
+      {{1.7f, 151.9f, 8.0f}, 0.08f, 0.9f},
       {{0, 168.0f, 10.0f}, -0.4f, 3.2f},
       {AdamsApple + Vec(0, 0.2f, 1), -0.35f, 1.4f},
-  });
+  }));
 }
 Field FaceOfMan(const Head& head) {
-  return Sculpted(head, Man(), Mans(), {
-      {{5.5f, 163.7f, 7.0f}, -0.4f, 1.1f}, {{0, 164.4f, 10.0f}, -0.32f, 1.1f}, {{0, 155.1f, 10.0f}, -0.25f, 0.8f}, {{5.8f, 158.4f, 5.8f}, -0.15f, 1.2f}, {{4.4f, 159.2f, 8.1f}, -0.55f, 1.9f},
+  return Sculpted(head, Man(), Mans(), WithCommon({
+      {{5.8f, 158.4f, 5.8f}, -0.15f, 1.2f},
       {{6.4f, 159.9f, 5.2f}, -0.45f, 1.5f},
       {{4.6f, 156.6f, 7.0f}, -0.55f, 2.0f},
       {{3.2f, 154.2f, 8.0f}, -0.35f, 1.4f},
       {{5.2f, 155.2f, 5.0f}, -0.4f, 1.7f},
       {{0, 168.6f, 10.0f}, -0.25f, 2.8f},
       {AdamsApple + Vec(0, 0.2f, 1), 0.4f, 0.9f},
-  });
+  }));
 }
 
 }  // namespace sample

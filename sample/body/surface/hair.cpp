@@ -129,11 +129,11 @@ constexpr float Thickest = 2.2f;
 
 // How high the hair stands over the head, in locks; at the parting and the border it lies flat.
 float HairHeight(Vec p) {
-  constexpr float Sunk = 0.12f;
+  constexpr float Sunk = 0.06f;
   const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
   const float full = Mix(0.6f, 1.15f, OnTop(p)) + 0.3f * inFront + 0.5f * OverCrown(p);
   const float locks = 0.18f * Strand(p, above).Lock() * Smooth(0.3f, 2.0f, above);
-  return std::min((full + Sunk) * Smooth(-0.6f, Mix(3.2f, 2.2f, inFront), above) * (1 - 0.5f * Parting(p, 0.9f)) - Sunk + locks, Thickest);
+  return std::min((full + Sunk) * Smooth(0, Mix(2.5f, 2.1f, inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + locks, Thickest);
 }
 
 }  // namespace
@@ -152,7 +152,7 @@ float OnLongHairline(Vec p) {
 
 static Field Combed(const Field& head) {
   const Field scalp = ScalpForm().Ridged([](Vec p) {  // as full at the temples as her face
-    const Vec off = (Vec(std::abs(p.x), p.y, p.z) - Vec(6.9f, 166.2f, 2.8f)) / 2.8f;
+    const Vec off = (Vec(std::abs(p.x), p.y, p.z) - Vec(6.9f, 166.6f, 3.4f)) / 2.4f;
     return 0.4f * std::exp(-glm::dot(off, off));
   }, 0.4f);
   const Field ground = Formula([=](Vec p) {

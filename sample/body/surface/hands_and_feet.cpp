@@ -150,10 +150,47 @@ float OnTendon(Vec p, bool hand) {
   return most * (hand ? Smooth(-0.5f, -1, glm::dot(p - Wrist, HandAxes()[2])) : Smooth(2.2f, 3, p.y));
 }
 
+// Veins shine through where the skin is thinnest: on the inner side of the wrist, and on the back of hand and foot.
+float OnVein(Vec p) {
+  static const std::vector<std::vector<Vec>> veins = [] {
+    const std::vector<std::vector<Vec>> ways = {
+        {InHand(0.6f, 1.0f, 1.6f), InHand(0.9f, 3.2f, 1.8f), InHand(0.3f, 6.0f, 2.1f), InHand(0.9f, 9.5f, 2.5f), InHand(0.5f, 13.0f, 2.8f)},
+        {InHand(-0.9f, 1.6f, 1.6f), InHand(-1.1f, 4.2f, 1.9f), InHand(0.3f, 6.0f, 2.1f)},
+        {InHand(1.3f, -7.4f, -1.3f), InHand(0.6f, -5.2f, -1.4f), InHand(0.9f, -2.6f, -1.6f), InHand(1.9f, 0.6f, -1.6f), InHand(2.2f, 4.0f, -1.4f)},
+        {InHand(-1.1f, -7.0f, -1.3f), InHand(-0.8f, -4.8f, -1.4f), InHand(0.6f, -5.2f, -1.4f)},
+        {InHand(-0.8f, -4.8f, -1.4f), InHand(-1.5f, -2.2f, -1.6f), InHand(-1.9f, 0.6f, -1.7f)},
+        {InFoot(-1.9f, 4.0f, 11.0f), InFoot(-1.5f, 5.2f, 8.4f), InFoot(-2.4f, 6.6f, 4.6f), InFoot(-3.0f, 9.0f, 2.0f)},
+        {InFoot(-1.5f, 5.2f, 8.4f), InFoot(0.6f, 4.9f, 8.8f), InFoot(2.8f, 3.8f, 7.4f), InFoot(3.6f, 4.4f, 4.0f)}};
+    std::vector<std::vector<Vec>> all;
+    for (const auto& way : ways) {
+      all.emplace_back();
+      for (int i = 0; i <= 14; ++i) all.back().push_back(CurveAt(way, float(i) / 14) + 0.12f * Vec(Noise(Vec(float(i) * 0.45f, way[0].y, 0), 31), 0, 0));
+    }
+    return all;
+  }();
+  float most = 0;
+  for (const auto& vein : veins)
+    for (size_t i = 0; i + 1 < vein.size(); ++i) {
+      const Vec run = vein[i + 1] - vein[i], from = p - vein[i];
+      if (glm::dot(from, from) > 3) continue;
+      const Vec off = from - run * std::clamp(glm::dot(from, run) / glm::dot(run, run), 0.f, 1.f);
+      // It lies some way below or above the skin; only aside does it end.
+      const Vec out = p.y > 30 ? HandAxes()[2] : glm::normalize(Vec(0, 1, 0.4f));
+      const float deep = glm::dot(off, out), aside2 = glm::dot(off, off) - deep * deep;
+      most = std::max(most, std::exp(-aside2 / 0.022f) * Smooth(1.1f, 0.6f, std::abs(deep)));
+    }
+  return most;
+}
+
 }  // namespace
 
 Paint OnHandsAndFeet(Vec p, Paint skin) {
   const bool hand = p.x > 20 && p.y < 89 && p.y > 64, foot = p.y < 9;
+  if ((p.x > 20 && p.y < 102 && p.y > 70) || p.y < 12) {
+    const float vein = OnVein(p);
+    skin.colour = glm::mix(skin.colour, Colour("9A9C9B"), 0.2f * vein);
+    skin.height += 0.012f * vein;
+  }
   if (!hand && !foot) return skin;
   const auto near = [&](Vec at, float reach) { return std::exp(-glm::dot(p - at, p - at) / (reach * reach)); };
   float blush = 0;

@@ -72,9 +72,9 @@ float Bend(const Field& form, Vec p, Vec normal, float reach) {
 Paint Modelled(Paint skin, const Field& form, Vec p, Vec normal) {
   const float here = Smooth(150, 145, p.y) * Smooth(8, 13, p.y) * (std::abs(p.x) > 20 ? Smooth(86, 92, p.y) : 1);
   if (here <= 0) return skin;
-  const float fine = Bend(form, p, normal, 0.9f), broad = Bend(form, p, normal, 2.4f);
+  const float fine = Bend(form, p, normal, 1.4f), broad = Bend(form, p, normal, 3);
   // Softly: a shade with an end looks like a stroke of paint.
-  const float hollow = 0.35f * Smooth(0.01f, -0.3f, fine) + 0.65f * Smooth(0.05f, -0.25f, broad), ridge = Smooth(0.05f, 0.3f, fine);
+  const float hollow = 0.35f * Smooth(0.03f, -0.3f, fine) + 0.65f * Smooth(0.07f, -0.25f, broad), ridge = Smooth(0.08f, 0.4f, fine);
   skin.colour = glm::mix(skin.colour, Colour("AE7159"), 0.4f * here * std::min(hollow, 1.f));
   skin.colour = glm::mix(skin.colour, Colour("F0D2BC"), 0.25f * here * ridge);
   return skin;
@@ -225,13 +225,13 @@ static Field BetweenArms() { return HalfSpace({16.5f, 126, 0}, {1, 0.13f, 0}).Ke
 
 const Field& FemaleSkin() {
   static const Field skin = [] {
-    constexpr float Cover = 0.2f, Highest = 2.4f;  // the fat over her muscles
+    constexpr float Cover = 0.2f, Highest = 2.8f;  // the fat over her muscles
     const Field& common = QuickSkin();
     // Over the ribs only in front: beside them are the arms.
     const Field belly = Sweep({{{0, 90, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
-    const Field covered = common.Keep(BetweenArms()).Ridged([](Vec p) { return Cover * Smooth(0, 5, p.z); }, Cover);
+    const Field covered = common.Keep(BetweenArms()).Ridged([](Vec p) { return Cover * Smooth(0, 5, p.z); }, Highest);  // it is still felt up there
     const Field soft = PressedSmooth(covered, belly, 3, 0.2f, 0.6f);
-    const Field own = WithHips(soft);
+    const Field own = PressedSmooth(WithHips(soft), Ellipsoid({0, 100, -9}, {17, 10, 8}), 3, 0.2f, 0.4f);
     return common.Ridged([=](Vec p, float here) {
       const float share = Smooth(0, 3, -BesideHips(p));
       if (share <= 0) return 0.f;
@@ -255,7 +255,7 @@ static const Field& QuickFemaleTrunk() {
 }
 
 static const OfOneSex& FemaleHips() {
-  static const OfOneSex hips{FemaleTrunk(), Formula(BesideHips, {{-19.5f, 49, -19}, {19.5f, 124, 16}}), 0.2f, 0.12f};
+  static const OfOneSex hips{FemaleTrunk(), Formula(BesideHips, {{-22, 49, -19}, {22, 124, 16}}), 0.2f, 0.12f};
   return hips;
 }
 
