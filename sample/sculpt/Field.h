@@ -35,6 +35,7 @@ struct Grain {
     float toRoot = 1e6f;  // centimetres to what the fibres grow into
     float around = 0;     // centimetres around a round body where it is thickest, out of `girth`; 0 when it is flat
     float girth = 0;
+    float breadth = 0;  // of a whole sheet: `across` runs up to it
 };
 
 // How far a point is from the surface, and from there to the middle of the body: -distance / half says how deep inside
@@ -146,8 +147,9 @@ inline Field Tube(const std::vector<Vec>& points, float radius) { return Tube(po
 // insertion); all rows have the same number of points. `thickness` is the whole thickness at the middle.
 struct SheetStyle {
     float thickness = 0.4f;
-    float edge = 0.3f;                                        // thickness at the border, as a share of the middle
-    std::function<float(float along, float across)> profile;  // replaces `edge`: share of the thickness; below 0 there is a gap
+    float edge = 0.3f;  // thickness at the border, as a share of the middle
+    std::function<float(float along, float across)>
+        profile;            // replaces `edge`: share of the thickness; below 0 there is a gap
     float broadest = 0.5f;  // where along the rows it is broadest: there the painted fibres have their own width
 };
 Field Sheet(const std::vector<std::vector<Vec>>& rows, const SheetStyle& style);

@@ -133,7 +133,11 @@ public:
         const float spread = glm::length(aside) * rows / _net->width;
         // Beside the net its fibres go on.
         const float beyond = glm::dot(p - nearest, aside) / std::max(glm::length(aside) * spread, 1e-3f);
-        return {u / float(_net->columns - 1), v / rows * _net->width + beyond, _net->length, spread};
+        return {.along = u / float(_net->columns - 1),
+                .across = v / rows * _net->width + beyond,
+                .length = _net->length,
+                .spread = spread,
+                .breadth = _net->width};
     }
 
     float Thinnest() const override {

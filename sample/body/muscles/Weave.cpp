@@ -35,13 +35,14 @@ Field Woven(const std::vector<std::vector<Vec>>& net, const WovenStyle& style) {
   float length = 0;
   for (size_t i = 0; i + 1 < middle.size(); ++i) length += glm::distance(middle[i], middle[i + 1]);
   const int columns = std::max(int(length / Apart), 5) + 1;
+  const auto lift = [&](int row) { return style.above - style.sunk * std::pow(std::abs(2 * float(row) / (Rows - 1) - 1), 4.f); };
   std::vector<std::vector<Vec>> rows(Rows);
   for (int c = 0; c < columns; ++c) {
     const float along = float(c) / float(columns - 1);
     std::vector<Vec> across;
     for (const auto& row : net) across.push_back(CurveAt(row, along));
     for (int r = 0; r < Rows; ++r) {
-      Vec at = Onto(FaceBed(), CurveAt(across, float(r) / (Rows - 1)), style.above);
+      Vec at = Onto(FaceBed(), CurveAt(across, float(r) / (Rows - 1)), lift(r));
       const float begins = Smooth(style.foot, 0.1f, along * length);
       at = style.root ? glm::mix(at, Onto(style.root, at), begins) : at - SkinNormal(at) * (style.above + 0.25f) * begins;
       rows[size_t(r)].push_back(at);
@@ -51,11 +52,11 @@ Field Woven(const std::vector<std::vector<Vec>>& net, const WovenStyle& style) {
   if (style.over) {
     CrossInto(style.over, rows, style.thickness);
     // Up to there it stays above the others.
-    for (auto& row : rows)
+    for (int r = 0; r < Rows; ++r)
       for (int c = 0; c < columns; ++c) {
         const float along = float(c) / float(columns - 1);
-        Vec& at = row[size_t(c)];
-        at += SkinNormal(at) * std::max(style.above - FaceBed()(at), 0.f) * Smooth(0.1f, style.foot, along * length) * Smooth(0.4f, 0.9f, (1 - along) * length);
+        Vec& at = rows[size_t(r)][size_t(c)];
+        at += SkinNormal(at) * std::max(lift(r) - FaceBed()(at), 0.f) * Smooth(0.1f, style.foot, along * length) * Smooth(0.4f, 0.9f, (1 - along) * length);
       }
   }
   return Sheet(rows, {.thickness = style.thickness, .profile = [=](float along, float across) {

@@ -208,7 +208,7 @@ void AddBelly(ShapeList& list) {
                 // On the crest of the pubis, then along the ligament.
                 {OnPubis(0.6f, 1.45f), OnPubis(1.7f, 1.4f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f, {}, {}, 0.3f, 0.6f}};
   }).Painted([wall = WithFibres(ObliqueFibres, WallPainter([](Vec p) { const float edge = ObliqueEdge(p); return Smooth(edge + 0.5f, edge - 0.5f, p.x); }))](Vec p, Vec n, const FieldNode& body) { return WithRing(wall(p, n, body), p); }).Raised(OuterRelief, MostSwelling).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
-  wall("m. obliquus internus abdominis", 940, [] {
+  wall("m. obliquus internus abdominis", 800, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     const Leaf before{1.38f, 0.74f, 2.25f, 0.58f, sinew,
                       {{{126, 107.4f}, {124, 110.0f}, {121, 112.4f}}, {{118, 106.4f}, {115, 110.6f}, {112, 114.8f}}, {{110, 105.9f}, {103, 109.0f}, {95, 111.7f}},
@@ -232,7 +232,7 @@ void AddBelly(ShapeList& list) {
     const float edge = RectusBorder(p.y) + 0.9f;
     return Smooth(edge + 0.5f, edge - 0.5f, p.x) * (IsByRing(p) ? Smooth(0.1f, 0.5f, GroinRing(p)) : 1);
   })).LitAs(SwollenForm);
-  wall("m. transversus abdominis", 860, [] {
+  wall("m. transversus abdominis", 720, [] {
     const auto sinew = [](Vec p) {
       const float edge = RectusBorder(p.y) + 1.4f - 4.5f * Smooth(112, 121, p.y), fascia = Smooth(-4.6f, -5.6f, p.z) * Smooth(104, 106, p.y);
       return std::max(Smooth(edge + 0.5f, edge - 0.5f, p.x), fascia);

@@ -44,33 +44,43 @@ const Shapes shapes([](ShapeList& list) {
     return FormPoint(middle + 14.f * glm::normalize(Vec(std::sin(s) * breadth, std::cos(s) * std::sin(t), std::cos(t))), middle, 0.42f);
   };
   // Their borders sink into skull and cap of tendon.
-  const auto onSkull = [](std::vector<std::vector<Vec>> rows, float first, float last, float sides) {
+  const auto onSkull = [](std::vector<std::vector<Vec>> rows, float first, float last, float inner, float outer) {
     rows = Finer(rows, 0.6f);
     for (size_t r = 0; r < rows.size(); ++r)
       for (size_t i = 0; i < rows[r].size(); ++i) {
-        const float along = float(i) / float(rows[r].size() - 1), across = std::abs(2 * float(r) / float(rows.size() - 1) - 1);
+        const float along = float(i) / float(rows[r].size() - 1), across = 2 * float(r) / float(rows.size() - 1) - 1;
         Vec& at = rows[r][i];
         at = OnBone(at, 0.28f);
-        at -= SkinNormal(at) * std::max({first * Smooth(0.12f, 0, along), last * Smooth(0.8f, 1, along), sides * Smooth(0.86f, 1, across)});
+        at -= SkinNormal(at) * std::max({first * Smooth(0.12f, 0, along), last * Smooth(0.8f, 1, along), inner * Smooth(-0.7f, -1, across), outer * Smooth(0.7f, 1, across)});
       }
     return Sheet(rows, {.thickness = 0.26f, .edge = 0.5f});
   };
-  const auto intoCap = [](float from) { return [from](const Grain& g) { return Smooth(from, 0.92f, g.along); }; };
+  // So much of a sheet is gone at its two ends, by shares of its length, and so many centimetres from its sides.
+  struct Border {
+    float first, last, inner, outer;
+  };
+  const auto runningOut = [](Border border) {
+    return [border](const Grain& g) {
+      const auto beside = [](float width, float away) { return width > 0 ? Smooth(width, 0.1f * width, away) : 0; };
+      return std::max({beside(border.first, g.along), beside(border.last, 1 - g.along), beside(border.inner, g.across), beside(border.outer, g.breadth - g.across)});
+    };
+  };
   // Side by side above the nose; farther up the cap of tendon comes between them.
-  flat("venter frontalis musculi occipitofrontalis", 240, [=] {
+  flat("venter frontalis musculi occipitofrontalis", 310, [=] {
     const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{FromFront(a, 0.35f), FromFront(glm::mix(a, b, 0.3f), 0.38f), FromFront(b, 0.42f), FromFront(glm::mix(b, c, 0.5f), 0.4f), FromFront(c, 0.42f)}; };
-    return onSkull({row({0.12f, 165.7f}, {0.1f, 169.2f}, {0.6f, 172.2f}), row({1.2f, 165.2f}, {1.25f, 169.4f}, {1.6f, 172.6f}), row({2.6f, 166.1f}, {2.6f, 169.6f}, {2.6f, 172.6f}), row({4.1f, 165.6f}, {4.1f, 169.0f}, {3.8f, 171.8f}), row({4.9f, 166.1f}, {5.35f, 167.8f}, {4.95f, 170.3f})}, 0.14f, 0.16f, 0.2f);
-  }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), intoCap(0.66f)));
+    return onSkull({row({-0.08f, 165.7f}, {-0.06f, 169.2f}, {0.7f, 172.0f}), row({1.2f, 165.2f}, {1.25f, 169.4f}, {1.6f, 172.7f}), row({2.6f, 166.1f}, {2.6f, 169.6f}, {2.6f, 172.7f}), row({4.1f, 165.6f}, {4.1f, 169.0f}, {3.8f, 171.9f}), row({4.9f, 166.1f}, {5.45f, 167.8f}, {5.0f, 170.3f})}, 0.14f, 0.16f, 0.08f, 0.25f);
+  }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), runningOut({0, 0.45f, 0, 1.1f})));
+  // Small, and thin all around.
   flat("venter occipitalis musculi occipitofrontalis", 140, [=] {
     const auto row = [&](float x, float low, float high) {
       std::vector<Vec> points;
       for (int i = 0; i < 3; ++i) points.push_back(FormPoint({x, Mix(low, high, float(i) / 2), -14}, {x * 0.5f, Mix(low, high, float(i) / 2), 0}, 0.42f));
       return points;
     };
-    return onSkull({row(1.0f, 164.0f, 166.0f), row(1.9f, 163.6f, 166.9f), row(3.3f, 163.5f, 167.4f), row(4.8f, 163.1f, 167.0f), row(6.1f, 163.1f, 165.6f)}, 0.35f, 0.14f, 0.18f);
-  }).Painted(FadingInto({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), [](const Grain& g) { return std::max(Smooth(0.6f, 0.98f, g.along), 0.9f * Smooth(0.1f, 0, g.along)); }));
-  // The cap between the two bellies.
-  list.Add("galea aponeurotica", 420, [=] {
+    return onSkull({row(1.5f, 164.4f, 165.6f), row(2.2f, 163.7f, 166.5f), row(3.4f, 163.4f, 167.1f), row(4.8f, 163.7f, 166.7f), row(5.8f, 164.3f, 165.6f)}, 0.35f, 0.14f, 0.14f, 0.25f);
+  }).Painted(FadingInto({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), [](const Grain& g) { return Smooth(0.72f, 1.05f, glm::length(Vec2(2.2f * g.along - 1.1f, 2 * g.across / g.breadth - 1))); }));
+  // The cap between the two bellies, so thin that the bone shows through.
+  list.Add("galea aponeurotica", 600, [=] {
     // Its ends lie under the bellies: there it goes on for a stretch, close to the bone.
     const std::string front = "venter frontalis musculi occipitofrontalis", back = "venter occipitalis musculi occipitofrontalis";
     const auto underBellies = [=](Vec p) {
@@ -85,17 +95,18 @@ const Shapes shapes([](ShapeList& list) {
       const float first = Mix(r == 0 ? 30 : 40, 44, bent), last = Mix(199, 184, bent);
       for (int i = 0; i <= 14; ++i) {
         const Vec at = place(Mix(first, last, float(i) / 14), aside);
-        rows.back().push_back(std::abs(r) == 4 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) - SkinNormal(at) * 0.15f : underBellies(at));  // its sides sink into the bone
+        // Its border sinks into the bone.
+        rows.back().push_back(std::abs(r) == 4 || i == 0 || i == 14 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) - SkinNormal(at) * 0.15f : underBellies(at));
       }
     }
     return Sheet(rows, {.thickness = 0.2f, .edge = 0.85f});
-  }).Detail(0.1f).Single().Rooted(SolidSkull, 0.2f).Feathered({"os parietale", "os frontale", "os occipitale", "m. temporalis"}, 1.2f);
+  }).Detail(0.1f).Single().Rooted(SolidSkull, 0.2f).Painted(FadingInto({"os parietale", "os frontale", "os occipitale"}, PainterFor("aponeurosis"), [border = runningOut({0.12f, 0.16f, 3, 3})](const Grain& g) { return std::max(0.38f, border(g)); }));
   flat("m. orbicularis oculi", 640, [] {
     // It bends around the side of the head. Deeper below its inner corner, where the vessels of the face pass over it.
     const auto place = [](float angle, float out) {
       constexpr float Bend = 6.9f;
       const float x = std::cos(angle), y = std::sin(angle);
-      const Vec2 at(3.4f + Mix(1.42f, x > 0 ? 3.3f + (y > 0 ? 0 : 0.2f * y) : 2.08f, out) * x, 163.7f + Mix(0.45f, y > 0 ? 2.55f : 2.7f, out) * y);
+      const Vec2 at(3.4f + Mix(1.42f, x > 0 ? 3.3f + (y > 0 ? 0 : 0.2f * y) : 2.08f, out) * x, 163.7f + Mix(0.45f, y > 0 ? 2.55f : Mix(3.05f, 2.7f, Smooth(0.6f, 0, x)), out) * y);
       const float turn = at.x / Bend, deeper = 0.37f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y);
       const Vec axis(0, at.y, 2.2f);
       return FormPoint(axis + 16.f * Vec(std::sin(turn), 0, std::cos(turn)), axis, Mix(0.18f, 0.36f, out) + 0.35f * out * out * Smooth(0.55f, 0.95f, x) + deeper);
@@ -103,7 +114,7 @@ const Shapes shapes([](ShapeList& list) {
     return Ring({.place = place, .seam = 0, .thickness = 0.2f, .profile = [](float out) { return Mix(0.7f, 1, Smooth(0, 0.2f, out)) * Mix(1, 0.55f, Smooth(0.6f, 1, out)); }, .levelling = 10});
   });
   ribbon("m. corrugator supercilii", "os frontale", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, {.below = 0.45f, .thickness = 0.14f, .into = "venter frontalis musculi occipitofrontalis"});
-  ribbon("m. procerus", "os nasale", 120, {{{0.29f, 163.0f, 9.6f}, 0.2f}, {{0.3f, 163.9f, 9.15f}, 0.25f}, {{0.36f, 164.9f, 9.05f}, 0.32f}, {{0.55f, 166.6f, 9.5f}, 0.5f}}, {.below = 0, .thickness = 0.18f, .into = "venter frontalis musculi occipitofrontalis"});
+  ribbon("m. procerus", "os nasale", 120, {{{0.27f, 163.0f, 9.6f}, 0.29f}, {{0.3f, 163.9f, 9.15f}, 0.36f}, {{0.44f, 164.9f, 9.05f}, 0.5f}, {{0.66f, 166.6f, 9.5f}, 0.64f}}, {.below = 0, .thickness = 0.18f, .into = "venter frontalis musculi occipitofrontalis"});
   // Around the wing of the nose and over its side to the bridge, where a sheet of tendon joins the two.
   flat("m. nasalis", 180, [] {
     constexpr float Thickness = 0.15f;
@@ -117,9 +128,9 @@ const Shapes shapes([](ShapeList& list) {
     return Sheet(rows, {.thickness = Thickness, .edge = 0.6f}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0}));
   }, 0, 0.16f);
   ribbon("m. levator labii superioris alaeque nasi", "maxilla", 180, {{{1.05f, 162.9f, 9.2f}, 0.13f}, {{1.5f, 162.0f, 9.1f}, 0.17f}, {{1.85f, 161.0f, 9.05f}, 0.23f}, {{1.94f, 160.0f, 9.0f}, 0.28f}, {{1.85f, 159.0f, 9.25f}, 0.36f}, {{1.7f, 157.9f, 9.5f}, 0.45f}}, {0});
-  ribbon("m. levator labii superioris", "maxilla", 180, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.95f, 160.4f, 9.0f}, 0.66f}, {{2.7f, 159.1f, 9.2f}, 0.6f}, {{2.3f, 157.8f, 9.3f}, 0.64f}}, {.below = 0.42f, .thickness = 0.2f, .isRooted = false});
-  ribbon("m. zygomaticus minor", "os zygomaticum", 160, {{{4.8f, 161.2f, 7.7f}, 0.3f}, {{4.2f, 160.0f, 8.3f}, 0.34f}, {{3.5f, 158.8f, 8.7f}, 0.38f}, {{2.7f, 157.7f, 9.1f}, 0.46f}});
-  ribbon("m. zygomaticus major", "os zygomaticum", 190, {{{6.15f, 161.2f, 6.2f}, 0.5f}, {{5.3f, 159.7f, 7.3f}, 0.5f}, {{4.2f, 158.2f, 8.2f}, 0.5f}, {{2.85f, 156.85f, 9.0f}, 0.42f}}, {.below = 0.38f, .fades = 0.9f});
+  ribbon("m. levator labii superioris", "maxilla", 180, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.95f, 160.4f, 9.0f}, 0.66f}, {{2.7f, 159.1f, 9.2f}, 0.66f}, {{2.3f, 157.8f, 9.3f}, 0.74f}}, {.below = 0.42f, .thickness = 0.2f, .isRooted = false});
+  ribbon("m. zygomaticus minor", "os zygomaticum", 160, {{{4.8f, 161.2f, 7.7f}, 0.3f}, {{4.2f, 160.0f, 8.3f}, 0.34f}, {{3.5f, 158.8f, 8.7f}, 0.46f}, {{2.7f, 157.7f, 9.1f}, 0.62f}});
+  ribbon("m. zygomaticus major", "os zygomaticum", 190, {{{6.15f, 161.2f, 6.2f}, 0.5f}, {{5.3f, 159.7f, 7.3f}, 0.5f}, {{4.2f, 158.2f, 8.2f}, 0.53f}, {{2.85f, 156.85f, 9.0f}, 0.52f}}, {.below = 0.38f, .fades = 0.9f});
   ribbon("m. levator anguli oris", "maxilla", 120, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, {0.66f, 0.22f, End::Diving});
   AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.55f, 158.8f, 3.4f}, {3.9f, 158.6f, 4.5f}, {4.0f, 158.5f, 5.2f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.6f, 156.2f, 3.4f}, {3.62f, 156.6f, 4.4f}, {4.15f, 156.0f, 5.1f}, {3.7f, 155.4f, 5.95f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
   flat("m. orbicularis oris", 1100, [] { return MouthsRing(); }).Painted(WovenPainter(MouthsPainter())).Finer([] { return Capsule({-2.3f, 157.0f, 9.2f}, {2.3f, 157.0f, 9.2f}, 0.6f); }, 0.45f).Sharp(28);
@@ -130,7 +141,7 @@ const Shapes shapes([](ShapeList& list) {
   // Thin, from the sheath of the masseter.
   flat("m. risorius", 170, [] { return Woven({{{5.95f, 157.6f, 3.4f}, {5.35f, 157.35f, 5.2f}, {4.4f, 157.2f, 7.0f}, {2.9f, 157.0f, 8.8f}},
                              {{6.0f, 157.1f, 3.0f}, {5.4f, 157.0f, 5.1f}, {4.4f, 156.95f, 7.0f}, {2.9f, 156.85f, 8.8f}},
-                             {{6.0f, 156.2f, 2.9f}, {5.4f, 156.5f, 5.0f}, {4.4f, 156.65f, 7.0f}, {2.9f, 156.7f, 8.8f}}}, {.above = 0.03f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 2.2f, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
+                             {{6.0f, 156.2f, 2.9f}, {5.4f, 156.5f, 5.0f}, {4.4f, 156.65f, 7.0f}, {2.9f, 156.7f, 8.8f}}}, {.above = 0.03f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 2.2f, .sunk = 0, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
   // A triangle from the border of the jaw to the corner of the mouth.
   woven("m. depressor anguli oris", 200, {{{2.0f, 153.1f, 8.5f}, {2.35f, 154.6f, 8.8f}, {2.6f, 155.9f, 8.9f}, {2.65f, 157.1f, 9.0f}},
                                           {{3.2f, 153.3f, 7.4f}, {3.1f, 154.7f, 8.1f}, {2.95f, 156.0f, 8.7f}, {2.8f, 157.2f, 8.9f}},
@@ -142,14 +153,14 @@ const Shapes shapes([](ShapeList& list) {
   // From the jaw below the incisors down to the skin of the chin.
   woven("m. mentalis", 170, {{{-0.05f, 155.4f, 9.0f}, {-0.05f, 154.8f, 9.2f}, {-0.05f, 153.3f, 9.2f}, {-0.05f, 152.62f, 8.7f}},
                              {{0.45f, 155.4f, 9.0f}, {0.5f, 154.8f, 9.2f}, {0.6f, 153.3f, 9.2f}, {0.7f, 152.68f, 8.6f}},
-                             {{0.9f, 155.4f, 9.0f}, {1.0f, 154.8f, 9.1f}, {1.2f, 153.3f, 9.0f}, {1.3f, 152.8f, 8.4f}}}, -0.07f, "mandibula", "m. orbicularis oris", nullptr);
+                             {{0.9f, 155.4f, 9.0f}, {1.0f, 154.8f, 9.1f}, {1.2f, 153.3f, 9.0f}, {1.3f, 152.8f, 8.4f}}}, -0.1f, "mandibula", "m. orbicularis oris", nullptr);
   // Above it runs out on the lower face, below on the chest: there it sinks into what it lies on, and takes its look.
   constexpr float OnFace = 0.1f, OnChest = 0.2f;  // shares of its length
   flat("platysma", 1090, [] {
     // Fine enough to lie over the collarbone.
-    std::vector<std::vector<Vec>> rows = Draped({{{0.75f, 153.7f, 9.2f}, {0.3f, 152.3f, 8.0f}, {0.6f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.4f, 139.6f, 6.2f}},
-                  {{2.2f, 153.8f, 8.6f}, {2.2f, 152.6f, 7.4f}, {2.3f, 150.9f, 4.7f}, {3.0f, 147.6f, 3.6f}, {4.2f, 143.9f, 4.3f}, {5.3f, 139.1f, 6.7f}},
-                  {{3.8f, 154.2f, 7.1f}, {3.7f, 153.2f, 6.3f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 138.6f, 7.2f}},
+    std::vector<std::vector<Vec>> rows = Draped({{{0.55f, 154.4f, 9.2f}, {0.12f, 152.4f, 8.0f}, {0.45f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.4f, 139.6f, 6.2f}},
+                  {{2.1f, 154.8f, 8.8f}, {2.2f, 152.8f, 7.6f}, {2.3f, 150.9f, 4.7f}, {3.0f, 147.6f, 3.6f}, {4.2f, 143.9f, 4.3f}, {5.3f, 139.1f, 6.7f}},
+                  {{3.5f, 155.4f, 7.6f}, {3.7f, 153.4f, 6.5f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 138.6f, 7.2f}},
                   {{3.4f, 156.5f, 8.2f}, {4.8f, 154.4f, 5.0f}, {4.9f, 151.6f, 2.8f}, {5.1f, 148.1f, 2.2f}, {7.4f, 144.7f, 3.3f}, {9.2f, 139.0f, 6.4f}},
                   {{5.2f, 156.7f, 5.2f}, {5.5f, 154.8f, 2.9f}, {5.4f, 152.2f, 1.2f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 139.4f, 5.6f}},
                   {{6.0f, 156.3f, 2.4f}, {5.95f, 154.7f, 0.8f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {14.6f, 140.4f, 3.4f}}}, 9, 36, 0.3f, 0.13f);
@@ -160,7 +171,8 @@ const Shapes shapes([](ShapeList& list) {
       for (size_t i = 0; i < row.size(); ++i) {
         const float along = float(i) / float(row.size() - 1), over = Smooth(0.7f, 0.3f, vessels(row[i]));
         if (const float share = Smooth(1 - 0.7f * OnChest, 1, along) * Smooth(0.3f, 1.3f, clavicle(row[i])); share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(ground(row[i]) + 0.12f, 0.f, 0.9f) * share;
-        if (along < 0.25f) row[i] += SkinNormal(row[i]) * (Mix(0.1f, 0.17f, Smooth(0, 0.05f, along)) - FaceBed()(row[i])) * Smooth(0.25f, 0.15f, along);  // over the muscles of the chin
+        // Over the muscles of the chin, among which its border sinks.
+        if (along < 0.25f) row[i] += SkinNormal(row[i]) * (Mix(Mix(0.1f, -0.06f, Smooth(5.5f, 7, row[i].z)), Mix(0.12f, 0.17f, Smooth(152.8f, 153.8f, row[i].y)), Smooth(0, 0.05f, along) * (&row == &rows.front() ? 0.f : 1.f)) - FaceBed()(row[i])) * Smooth(0.25f, 0.15f, along);
         row[i] += SkinNormal(row[i]) * 0.12f * over;
       }
     return Sheet(rows, {.thickness = 0.15f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});

@@ -4,6 +4,7 @@
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/Holds.h"
+#include "body/muscles/Mimic.h"
 #include "body/muscles/Muscle.h"
 #include "body/muscles/Softened.h"
 #include "body/organs/Spaces.h"
@@ -79,11 +80,12 @@ void AddChest(ShapeList& list) {
       // Between ribs and shoulder blade there is little room.
       const Vec beside = OnRibs(CurveAt(net[0], across)), under = OnRibs(CurveAt(net[1], across));
       Vec front = glm::mix(teeth[i / 2], teeth[(i + 1) / 2], 0.5f);
+      front += 0.9f * glm::normalize(front - beside);  // under those of the outer oblique muscle
       if (i % 2 == 1) front += 2.6f * glm::normalize(beside - front);
       rows.push_back({OnBone(front, 0.6f), OnRibs(glm::mix(front, beside, 0.5f)), beside, under, CurveAt(net[2], across)});
     }
     return Broad(rows, 0.6f).Covered(0.45f);
-  }, 0.03f, 0.03f).Detail(0.16f);
+  }, 0, 0.03f).Detail(0.16f);
 
   // With a point on each cartilage from the second to the sixth, like half a star.
   AddMuscle(list, "m. transversus thoracis", 315, [] {
@@ -216,13 +218,13 @@ void AddBack(ShapeList& list) {
     std::vector<Vec> between;
     for (size_t i = 0; i < rows[0].size(); ++i) between.push_back(glm::mix(rows[0][i], rows[1][i], 0.5f));
     rows.insert(rows.begin() + 1, between);
-    for (size_t r = 0; r < 3; ++r) rows[r][0] = CurveAt(nape.line, 1 - 0.5f * float(r)) + 0.08f * nape.out;
+    for (size_t r = 0; r < 3; ++r) rows[r][0] = CurveAt(nape.line, 1 - 0.5f * float(r)) - 0.08f * nape.out;
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
     return Broad(rows, 0.9f, 0.8f);
-  }).Detail(0.17f).Sharp(13).Painted(LongMusclePainter([](Vec p) {
+  }).Detail(0.17f).Painted(FadingInto({"os occipitale"}, LongMusclePainter([](Vec p) {
     // Beside the lowest vertebrae of the neck, a leaf of tendon.
     return 3.6f * (2.5f - std::abs(p.x) - 0.42f * std::abs(p.y - 143.5f));
-  }, 0.05f)).Rooted([] { return FieldOf("os occipitale"); }, 0.25f);
+  }, 0.05f), [](const Grain& g) { return Smooth(1.5f, 0.2f, g.along * g.length); })).Rooted([] { return FieldOf("os occipitale"); }, 0.25f);
   AddMuscle(list, "m. latissimus dorsi", 1150, [] {
     // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
     const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec f, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(glm::mix(c, d, 0.5f), c.y > 118 ? 0.85f : 0.62f), Below(d, 0.85f), AtLeastBelow(e, 0.85f), AtLeastBelow(f, 0.85f), end}; };
@@ -276,7 +278,7 @@ void AddBack(ShapeList& list) {
     return Belly({{{4.6f, 101.6f, -8.7f}, 0.9f, 0.4f}, {{5.4f, 105.5f, -8.6f}, 1.3f, 0.85f}, {{6.0f, 110.0f, -8.7f}, 1.5f, 0.95f}, {{6.3f, 114.0f, -9.3f}, 1.5f, 0.75f}, {{6.5f, 117.6f, -9.8f}, 1.45f, 0.5f}, {{6.8f, 120.8f, -10.4f}, 1.4f, 0.34f}, {{7.05f, 124.7f, -11.1f}, 1.2f, 0.22f}, {{6.75f, 128.8f, -11.6f}, 1.0f, 0.27f}, {{6.35f, 133.2f, -11.5f}, 0.85f, 0.35f}, {{6.2f, 137.2f, -10.7f}, 0.75f, 0.33f}, {{5.95f, 140.5f, -9.3f}, 0.65f, 0.3f}, {{5.7f, 143.4f, -7.9f}, 0.6f, 0.3f}, {{4.7f, 146.2f, -6.0f}, 0.5f, 0.3f}, {{3.8f, 148.8f, -4.0f}, 0.4f, 0.26f}, {{3.0f, 151.0f, -2.4f}, 0.25f, 0.18f}}, Lie::Deep, 0.1f).Covered(0.7f);
   }, 0.1f, 0.06f);
   // The sheet of tendon in which it begins spreads from the spines of the loins and the sacrum, over the deeper muscles.
-  AddMuscle(list, "m. longissimus", 1230, [] {
+  AddMuscle(list, "m. longissimus", 1100, [] {
     const std::vector<Knot> knots{{{2.6f, 98.4f, -9.2f}, 0.8f, 0.2f}, {{3.3f, 102.0f, -9.1f}, 1.2f, 0.45f}, {{3.7f, 105.6f, -8.9f}, 1.6f, 1.0f}, {{3.5f, 109.5f, -9.0f}, 1.8f, 1.5f}, {{4.3f, 119.5f, -10.8f}, 1.8f, 1.2f}, {{4.5f, 130.0f, -12.3f}, 1.6f, 0.9f}, {{3.85f, 139.8f, -9.85f}, 1.15f, 0.8f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.1f, 150.0f, -5.5f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}};
     std::vector<std::vector<Vec>> rows{{{0.4f, 94.4f, -9.1f}, {1.5f, 96.4f, -9.1f}, {2.6f, 99.0f, -8.9f}}, {{0.4f, 97.6f, -8.4f}, {1.7f, 99.6f, -8.9f}, {3.0f, 102.6f, -8.8f}}};
     for (int number = 24; number >= 19; --number) {
@@ -303,7 +305,7 @@ void AddBack(ShapeList& list) {
   }, 0.08f, 0.06f);
   column("m. semispinalis capitis", 655, {{{3.2f, 136.4f, -10.0f}, 0.4f}, {{2.8f, 142.0f, -9.0f}, 0.8f, 0.6f}, {{2.3f, 149.5f, -7.0f}, 1.2f, 0.9f}, {{1.8f, 156.5f, -7.4f}, 1.3f, 0.9f}, {{1.7f, 162.0f, -7.9f}, 1.2f, 0.3f}});
   // Bundle beside bundle, each from the side of a vertebra up to the spine of the third one above.
-  AddMuscle(list, "mm. multifidi", 800, [] {
+  AddMuscle(list, "mm. multifidi", 700, [] {
     const auto side = [](int number) {
       const VertebraSpot& v = Vertebra(number);
       return v.At({number < 8 ? 1.6f : number < 20 ? 1.9f : 2.4f, 0.4f, -0.5f * v.depth - (number < 8 ? 1.6f : number < 18 ? 1.9f : 2.4f)});

@@ -184,7 +184,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features) {
   const float underBrow = std::exp(-std::pow((p.y - 165.05f) / 0.6f, 2.f)) * Smooth(4.8f, 3.4f, p.x) * Smooth(5, 7, p.z);
   const float underNose = Smooth(1.7f, 1.2f, p.x) * Smooth(160.4f, 159.95f, p.y) * Smooth(159.0f, 159.4f, p.y) * Smooth(9.3f, 9.7f, p.z);
   colour = glm::mix(colour, Colour("FBC7A6"), 0.48f * underBrow);
-  colour = glm::mix(colour, Colour("FFC9A8"), 0.95f * underNose);
+  colour = glm::mix(colour, Colour("FFD9BC"), 0.95f * underNose);
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.13f * near({3.3f, 163.1f}, 1.5f));
   static const Field outline = FaceOutline();
@@ -199,7 +199,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features) {
   colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
   skin.height += lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
   colour = glm::mix(colour, Colour("5B3F33"), 0.7f * OnBrow(p, features));
-  if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("653528"), 0.9f * Smooth(0.08f, 0.01f, features.nostril(p)));
+  if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("7E4A3A"), 0.85f * Smooth(0.08f, 0.01f, features.nostril(p)));
   if (!features.hasLongHair) skin = WithShortHair(q, skin);
   else if (const float hair = OnLongHairline(q); hair > 0) {
     const Paint strands = HairPaint(q, normal);
