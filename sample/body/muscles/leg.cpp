@@ -230,7 +230,7 @@ void AddLowerLeg(ShapeList& list) {
   }, 0.2f, 0.03f);
   // Three tendons pass behind the inner ankle, one behind the other.
   AddMuscle(list, "m. tibialis posterior", 490, [] {
-    return Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.5f, 36.0f, -3.3f}, 0.9f, 0.5f}, {{8.95f, 30.0f, -3.65f}, 1.0f, 0.6f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByAnkle(-1.7f, 3.6f, -1.2f), 0.3f}, {ByAnkle(-2.6f, 0.2f, -1.0f), 0.26f}, {ByAnkle(-2.8f, -1.6f, 0.0f), 0.26f}, {InFoot(-2.9f, 4.8f, 2.0f), 0.28f}, {InFoot(-2.8f, 4.0f, 3.4f), 0.32f}}, Lie::Deep);
+    return Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.5f, 36.0f, -3.3f}, 0.8f, 0.36f}, {{8.95f, 30.0f, -3.65f}, 0.95f, 0.5f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByAnkle(-1.7f, 3.6f, -1.2f), 0.3f}, {ByAnkle(-2.6f, 0.2f, -1.0f), 0.26f}, {ByAnkle(-2.8f, -1.6f, 0.0f), 0.26f}, {InFoot(-2.9f, 4.8f, 2.0f), 0.28f}, {InFoot(-2.8f, 4.0f, 3.4f), 0.32f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   AddMuscle(list, "m. flexor digitorum longus", 920, [] {
     return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-2.1f, 3.0f, -1.7f), 0.24f}, {ByAnkle(-2.5f, 0.0f, -1.6f), 0.22f}, {ByAnkle(-2.6f, -2.4f, -0.7f), 0.22f}, {InFoot(-2.1f, 3.7f, 0.7f), 0.22f}, {InFoot(-1.2f, 2.4f, 2.3f), 0.24f}, {InFoot(-0.1f, 1.9f, 4.4f), 0.45f, 0.2f}}, Lie::Deep, 0)
