@@ -12,6 +12,7 @@
 #include "engine/render/Camera.h"
 #include "interaction/InteractionServices.h"
 #include "interaction/camera/CameraController.h"
+#include "interaction/camera/OtherLens.h"
 #include "interaction/camera/ScenePose.h"
 #include "interaction/camera/Sheet.h"
 #include "interaction/selection/BodySceneActionController.h"
@@ -127,6 +128,7 @@ void LoadFromBookmark(const Bookmark& stored) {
     EnvironmentStyleManager::SetupFromBookmark(bookmark);
     BodyModelManager::Instance().SetupFromBookmark(bookmark);
     Sheet::SetLensShift(LensShiftOf(bookmark));
+    OtherLens::TakeOver(bookmark);
     // Nothing is selected any more, and the empty list would lie before it.
     UIStateManager& states = UIStateManager::Instance();
     if (states.CurrentState().IsMultiSelectPanelOpened()) states.ChangeMultiSelectionPanelState(false);

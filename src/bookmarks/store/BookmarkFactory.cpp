@@ -16,6 +16,7 @@
 #include "engine/app/Clock.h"
 #include "engine/base/Culture.h"
 #include "engine/base/Log.h"
+#include "engine/render/Camera.h"
 #include "interaction/camera/ScenePose.h"
 #include "interaction/isolation/HideToolsIsolation.h"
 #include "interaction/isolation/SceneBehind.h"
@@ -118,6 +119,8 @@ Bookmark Create(const BodyModel& bodyModel, const Scene& scene, std::string name
     bookmark.cameraRotation = pose.cameraRotation;
     bookmark.cameraPosition = pose.cameraPosition;
     bookmark.arrangement->lensShift = pose.lensShift;
+    if (const engine::Camera* camera = GlobalState::MainCamera())
+        bookmark.arrangement->fieldOfView = camera->FieldOfView();
     bookmark.arrangement->isAtHome = IsAtHome(pose) && !Annotations::AreThereAny();
 
     for (const RegionPtr& region : RegionObjectDataManager::Instance().GetLockedRegions())

@@ -132,6 +132,8 @@ struct Bookmark {
         bool IsFor(std::size_t labelCount, std::size_t pictureCount) const;  // and all its numbers are some
     };
 
+    static constexpr float OlderFieldOfView = 50;  // of files that do not tell
+
     // What newer files tell besides.
     struct Arrangement {
         Arrangement() {}  // or there could be no optional one in this class
@@ -140,8 +142,9 @@ struct Bookmark {
         // In drawn pixels and in the units of its canvas.
         SomaVector2 screen;
         SomaVector2 canvas;
-        float labelScale = 1;   // phones make many labels smaller
-        SomaVector2 lensShift;  // of the camera
+        float labelScale = 1;                  // phones make many labels smaller
+        SomaVector2 lensShift;                 // of the camera
+        float fieldOfView = OlderFieldOfView;  // its own, upright, in degrees
         // The words with which the labels got their sizes, where these are not the present ones, as in another
         // language.
         std::vector<std::string> wordsOfBoxes;
@@ -158,8 +161,8 @@ struct Bookmark {
         std::vector<PinState> pins;
         std::vector<int> typedLabels;  // the numbers of those labels in their list, from 0
         BOOST_DESCRIBE_CLASS(Arrangement, (),
-                             (screen, canvas, labelScale, lensShift, wordsOfBoxes, views, isAtHome, areNotesHidden,
-                              hiddenLabelStates, statesBeneath, pins, typedLabels),
+                             (screen, canvas, labelScale, lensShift, fieldOfView, wordsOfBoxes, views, isAtHome,
+                              areNotesHidden, hiddenLabelStates, statesBeneath, pins, typedLabels),
                              (), ())
     };
 
