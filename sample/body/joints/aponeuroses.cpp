@@ -100,7 +100,7 @@ const Shapes shapes([](ShapeList& list) {
   }).Painted(Fanned(InPalm(), PalmArches)).LitAs([] { return FieldOf("m. palmaris longus").Join(FieldOf("m. flexor digitorum superficialis")); }, 0.1f).Detail(Fine).Sharp(30);
   // It shares the room with the muscles of the sole, which lie on it.
   AddMuscle(list, "aponeurosis plantaris", 560, [] {
-    constexpr float Fat = 0.36f, Tendons = 0.4f;
+    constexpr float Fat = 0.36f, Tendons = 0.48f;
     std::vector<Field> toes;
     for (const char* bone : {"os metatarsi i", "os metatarsi ii", "os metatarsi iii", "os metatarsi iv", "os metatarsi v", "phalanx proximalis hallucis", "phalanx proximalis digiti secundi pedis", "phalanx proximalis digiti tertii pedis", "phalanx proximalis digiti quarti pedis", "phalanx proximalis digiti minimi pedis"}) toes.push_back(FieldOf(bone));
     return Flesh(Spread({InSole(), FieldOf("calcaneus"), JoinAll(toes, 0.3f).Grown(Tendons).Cached(0.1f), [](Vec at) { return FormPoint(Vec(at.x, -2, at.z), Vec(at.x, 5, at.z), Fat); }, SoleArches, 0.2f}));
