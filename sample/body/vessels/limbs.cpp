@@ -55,8 +55,8 @@ void AddArm(ShapeList& list) {
   AddTree(list, "arcus palmaris profundus", {{{intoPalm, InHand(2.4f, -3.6f, 0.15f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.75f, 0.7f), InHand(-1.0f, -4.5f, 0.62f), InHand(-1.75f, -3.95f, 0.72f), InHand(-1.95f, -3.5f, 1.25f), InHand(-1.6f, -3.1f, 1.8f), InHand(-1.1f, -2.8f, 1.8f)}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus", "m. adductor pollicis"}});
 
   std::vector<Run> digital;
-  for (const FingerStem& stem : AlongFingers(Along::Arteries)) std::ranges::copy(Runs(stem, 0.1f, 0.05f), std::back_inserter(digital));
-  AddTree(list, "aa. digitales palmares", digital, {.laid = Laid::Free, .into = {"arcus palmaris superficialis"}, .past = {{"m. abductor pollicis brevis", -backwards}, {"m. flexor pollicis brevis", -backwards}, {"m. flexor digiti minimi brevis manus", -backwards}, {"mm. lumbricales manus", -backwards}, {"m. flexor pollicis longus", -backwards}}}).triangles -= 50;
+  for (const FingerStem& stem : AlongFingers(Along::Arteries)) std::ranges::copy(Runs(stem, 0.1f, 0.035f), std::back_inserter(digital));
+  AddTree(list, "aa. digitales palmares", digital, {.laid = Laid::Free, .into = {"arcus palmaris superficialis"}, .past = {{"m. abductor pollicis brevis", -backwards}, {"m. flexor pollicis brevis", -backwards}, {"m. flexor digiti minimi brevis manus", -backwards}, {"mm. lumbricales manus", -backwards}, {"m. flexor pollicis longus", -backwards}}}).triangles -= 170;
 
   AddTree(list, "v. subclavia", {{{VeinOverFirstRib, {6.6f, 143.5f, 1.8f}, {5.6f, 143.1f, 2.0f}, {4.4f, 142.4f, 1.9f}}, 0.5f, 0.54f}}, Laid::Free);
   // With room for the nerves between it and the artery.
