@@ -170,7 +170,7 @@ void AddHand(ShapeList& list) {
     }
     return Together(all);
   }, 0, 0.2f).Loose();
-  AddInterossei(list, "mm. interossei dorsales manus", 500, {FingerJoints, {0.75f, 0.5f, 0.5f, 0.5f}, 0.08f, 0.68f});
+  AddInterossei(list, "mm. interossei dorsales manus", 500, {FingerJoints, {0.75f, 0.5f, 0.5f, 0.5f}, 0.08f, 0.68f}).Rooted([] { return BonesInOne({"phalanx proximalis indicis", "phalanx proximalis digiti medii manus", "phalanx proximalis digiti anularis manus"}); }, Spreads);
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -94,7 +94,7 @@ Field LabiumMinus() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("ovarium", 240, [] { return Ellipsoid({4.45f, 95.7f, -1.35f}, {0.75f, 1.6f, 0.85f}, {0, 0, 12}).Rough(0.07f, 0.6f, 2); });
+  list.Add("ovarium", 240, [] { return Ellipsoid({4.45f, 95.7f, -1.35f}, {0.75f, 1.6f, 0.85f}, {0, 0, 12}).Rough(0.05f, 0.8f, 2); }).Painted(Mottled(Colour("E3C6B4"), 0.09f, 0.6f, 0.006f));
   list.Add("tuba uterina", 530, [] {
     const Field tube = Sweep({{{2.1f, 96.2f, 0.75f}, 0.23f}, {{2.8f, 96.75f, 0.6f}, 0.22f}, {{3.2f, 97.25f, 0.35f}, 0.23f}, {{3.45f, 97.8f, 0.05f}, 0.24f}, {{3.8f, 97.75f, -0.35f}, 0.26f}, {{4.05f, 97.05f, -0.5f}, 0.28f}, {{4.5f, 96.95f, -0.55f}, 0.3f}, {{4.8f, 97.6f, -0.6f}, 0.32f}, {{5.05f, 98.1f, -0.85f}, 0.35f}, {{5.3f, 97.95f, -1.35f}, 0.37f}, {{5.3f, 97.3f, -1.8f}, 0.38f}, {{5.0f, 96.55f, -2.2f}, 0.55f, 0.4f}}, {.ends = 0.3f});
     std::vector<Field> fringe;
@@ -116,7 +116,7 @@ const Shapes shapes([](ShapeList& list) {
     std::vector<Vec> way;  // in gentle bends
     for (size_t i = 0; i < over.size(); i += 4) way.push_back(over[i]);
     way.insert(way.end(), {DeepRing, {5.7f, 94.8f, 6.75f}, {2.7f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}});
-    return Tube(way, 0.2f, 0.1f);
+    return Tube(way, 0.19f, 0.045f);
   }).Rooted(Womb, 0.35f).Painted(FromWomb("ureter"));
   list.Add("labium majus pudendi", 200, LabiumMajus);
   list.Add("labium minus pudendi", 190, LabiumMinus).Detail(0.06f);

@@ -72,10 +72,10 @@ float Bend(const Field& form, Vec p, Vec normal, float reach) {
 Paint Modelled(Paint skin, const Field& form, Vec p, Vec normal) {
   const float here = Smooth(150, 145, p.y) * Smooth(8, 13, p.y) * (std::abs(p.x) > 20 ? Smooth(86, 92, p.y) : 1);
   if (here <= 0) return skin;
-  const float fine = Bend(form, p, normal, 1.4f), broad = Bend(form, p, normal, 3);
-  // Softly: a shade with an end looks like a stroke of paint.
-  const float hollow = 0.35f * Smooth(0.03f, -0.3f, fine) + 0.65f * Smooth(0.07f, -0.25f, broad), ridge = Smooth(0.08f, 0.4f, fine);
-  skin.colour = glm::mix(skin.colour, Colour("AE7159"), 0.4f * here * std::min(hollow, 1.f));
+  // Looked at near and far, so that a shade has no end: it would look like a stroke of paint.
+  const float fine = Bend(form, p, normal, 1.3f), all = (fine + Bend(form, p, normal, 2.1f) + Bend(form, p, normal, 3) + Bend(form, p, normal, 4)) / 4;
+  const float hollow = Smooth(0.08f, -0.24f, all), ridge = Smooth(0.08f, 0.4f, fine);
+  skin.colour = glm::mix(skin.colour, Colour("AE7159"), 0.38f * here * hollow);
   skin.colour = glm::mix(skin.colour, Colour("F0D2BC"), 0.25f * here * ridge);
   return skin;
 }
@@ -231,9 +231,9 @@ const Field& FemaleSkin() {
     const Field belly = Sweep({{{0, 90, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
     const Field covered = common.Keep(BetweenArms()).Ridged([](Vec p) { return Cover * Smooth(0, 5, p.z); }, Highest);  // it is still felt up there
     const Field soft = PressedSmooth(covered, belly, 3, 0.2f, 0.6f);
-    const Field own = PressedSmooth(WithHips(soft), Ellipsoid({0, 100, -9}, {17, 10, 8}), 3, 0.2f, 0.4f);
+    const Field own = PressedSmooth(WithHips(soft), Ellipsoid({0, 104, -9}, {18, 20, 8}), 3, 0.2f, 0.4f);
     return common.Ridged([=](Vec p, float here) {
-      const float share = Smooth(0, 3, -BesideHips(p));
+      const float share = Smooth(0, 3, -BesideHips(p)) * Smooth(50, 60, p.y);
       if (share <= 0) return 0.f;
       const float higher = here - own(p);  // where it is not, the one runs out softly into the other
       return std::min(share * 0.5f * (higher + std::sqrt(higher * higher + 0.02f)), Highest);
