@@ -77,7 +77,7 @@ std::vector<std::vector<Vec>> InPalm() {
   for (int ray = 2; ray <= 5; ++ray) {
     const auto j = FingerJoints(ray);
     const float aside = 3.5f - float(ray);
-    rays.push_back({InHand(0.1f + 0.15f * aside, -0.9f, 2.2f), InHand(0.05f + 0.72f * aside, -4.3f, 2.2f), glm::mix(j[0], j[1], 0.8f) + front * 1.5f - across * (0.2f * aside), glm::mix(j[1], j[2], 0.3f) + front * 1.2f});
+    rays.push_back({InHand(0.05f + 0.27f * aside, -0.9f, 2.2f), InHand(0.05f + 0.72f * aside, -4.3f, 2.2f), glm::mix(j[0], j[1], 0.8f) + front * 1.5f - across * (0.2f * aside), glm::mix(j[1], j[2], 0.3f) + front * 1.2f});
   }
   return rays;
 }

@@ -13,20 +13,29 @@ Vec Between(const Interossei& muscles, int ray, float along) {
 
 Field Barbs(const Interossei& muscles) {
   constexpr int Fibres = 8;
-  constexpr float Slant = 0.34f;
+  constexpr float Last = 0.72f, Slant = 0.34f, Tendon = 0.9f;  // what lies beyond is tendon
   std::vector<Field> heads;
   for (int ray = 1; ray <= Gaps; ++ray)
     for (const int bone : {ray, ray + 1}) {
       const std::vector<Vec> joints = muscles.jointsOf(bone);
       std::vector<std::vector<Vec>> rows;
       for (int i = 0; i < Fibres; ++i) {
-        const float along = float(i) / (Fibres - 1);
-        const Vec from = glm::mix(joints[0], joints[1], along), to = Between(muscles, ray, along + Slant);
+        const float along = Last * float(i) / (Fibres - 1);
+        const Vec from = glm::mix(joints[0], joints[1], along), to = Between(muscles, ray, std::min(along + Slant, Tendon));
         rows.push_back({from, glm::mix(from, to, 0.5f), to});
       }
       heads.push_back(Sheet(rows, {.thickness = 0.3f}));
     }
   return JoinAll(heads);
+}
+
+// Beyond the heads there is only the tendon.
+Painter Feathered(const Interossei& muscles) {
+  return [heads = WithFibres([=] { return Barbs(muscles); }, MusclePainter(0, 0.11f, 0.5f)), tendon = PainterFor("tendon")](Vec p, Vec normal, const FieldNode& body) {
+    const Paint flesh = heads(p, normal, body), pale = tendon(p, normal, body);
+    const float end = Smooth(0.82f, 0.9f, body.GrainAt(p).along);
+    return Paint{glm::mix(flesh.colour, pale.colour, end), Mix(flesh.height, pale.height, end)};
+  };
 }
 
 }  // namespace
@@ -40,7 +49,7 @@ Shape& AddInterossei(ShapeList& list, const std::string& id, size_t triangles, c
       all.push_back(Belly({{at(muscles.begin), 0.5f * width, 0.25f}, {at(muscles.begin + 0.2f), width, 0.48f}, {at(0.6f), 0.9f * width, 0.48f}, {at(1.03f), 0.15f}}, Lie::Deep));
     }
     return Together(all);
-  }).Painted(WithFibres([=] { return Barbs(muscles); }, MusclePainter(0, 0.11f, 0.5f))).Loose();
+  }).Painted(Feathered(muscles)).Loose();
 }
 
 }  // namespace sample

@@ -41,13 +41,17 @@ void AddFace(ShapeList& list) {
   // Right below the roof of the orbit, over the muscle that lifts the lid, to the forehead.
   const Vec enters{2.28f, 163.98f, 3.3f}, onLevator{2.72f, 165.52f, 5.6f};
   AddTree(list, "n. ophthalmicus", 444, [=] {
-    const std::vector<Vec> forehead = OnForehead(0.05f, 0.07f);
-    // Through the muscle there and up the scalp, where it forks.
-    const Vec forks = Onto(SolidSkull(), {2.62f, 170.9f, 7.4f}, 0.62f);
-    return std::vector<Run>{{Way({{ganglion, {2.12f, 163.45f, 1.6f}, {2.1f, 163.7f, 2.5f}, enters, {2.35f, 164.5f, 3.9f}, {2.5f, 165.15f, 4.6f}, onLevator, {2.72f, 165.5f, 6.7f}}, {{2.67f, 165.42f, 7.5f}, OutOf("foramen supraorbitale")[1] + Vec(0.05f, 0, 0)}, forehead}), 0.13f, 0.06f},
-                            {{forehead.back(), Onto(SolidSkull(), {2.68f, 169.7f, 8.0f}, 0.13f), forks}, 0.06f, 0.055f}, {{forks, {2.35f, 172.0f, 6.2f}, {1.9f, 172.8f, 4.7f}}, 0.055f, 0.04f, Laid::Flat}, {{forks, {3.2f, 171.6f, 6.3f}, {3.9f, 172.0f, 4.9f}}, 0.055f, 0.04f, Laid::Flat},
-                            // Over the inner corner of the orbit.
-                            {Way({{onLevator, {2.25f, 165.4f, 6.7f}, {2.05f, 165.1f, 7.5f}}, OverInnerBorder(0.05f, 0.06f)}), 0.07f, 0.05f},
+    // There it forks, and its branches come through the muscle and spread out over it to the crown.
+    const std::vector<Vec> stem = OnForehead({OverOrbit() + Vec(0.05f, 0, 0), {2.66f, 166.3f, 9.2f}, {2.76f, 167.0f, 9.0f}}, 0.06f);
+    const std::vector<Vec> outer = OnForehead({stem.back(), {3.02f, 167.7f, 8.8f}, {3.3f, 168.6f, 8.3f}, {3.48f, 169.6f, 7.7f}, {3.52f, 170.7f, 7.0f}, {3.7f, 171.7f, 5.8f}, {4.0f, 172.4f, 4.4f}}, 0.04f, 4);
+    const std::vector<Vec> inner = OnForehead({stem.back(), {2.7f, 167.9f, 8.9f}, {2.5f, 168.9f, 8.5f}, {2.2f, 170.0f, 8.0f}, {2.05f, 171.2f, 7.2f}, {2.1f, 172.3f, 6.0f}, {1.95f, 173.2f, 4.6f}}, 0.04f, 4);
+    const std::vector<Vec> besideNose = OverInnerBorder(0.05f, 0.06f);
+    return std::vector<Run>{{Way({{ganglion, {2.12f, 163.45f, 1.6f}, {2.1f, 163.7f, 2.5f}, enters, {2.35f, 164.5f, 3.9f}, {2.5f, 165.15f, 4.6f}, onLevator, {2.72f, 165.5f, 6.7f}}, {{2.67f, 165.42f, 7.5f}, OutOf("foramen supraorbitale")[1] + Vec(0.05f, 0, 0)}, stem}), 0.13f, 0.065f},
+                            {outer, 0.055f, 0.03f}, {inner, 0.055f, 0.03f},
+                            {OnForehead({outer[3], {3.95f, 170.3f, 7.0f}, {4.45f, 170.9f, 5.9f}}, 0.03f, 2), 0.035f, 0.025f}, {OnForehead({inner[3], {1.75f, 170.7f, 7.8f}, {1.45f, 171.6f, 7.2f}}, 0.03f, 2), 0.035f, 0.025f},
+                            // Over the inner corner of the orbit, where it forks as well.
+                            {Way({{onLevator, {2.25f, 165.4f, 6.7f}, {2.05f, 165.1f, 7.5f}}, besideNose}), 0.07f, 0.05f},
+                            {OnForehead({besideNose.back(), {1.46f, 167.2f, 9.4f}, {1.2f, 168.0f, 9.3f}, {1.0f, 169.0f, 9.2f}}, 0.04f), 0.045f, 0.025f}, {OnForehead({besideNose.back(), {1.72f, 167.2f, 9.4f}, {1.88f, 167.9f, 9.2f}, {1.84f, 168.7f, 9.0f}}, 0.04f), 0.04f, 0.025f},
                             // One branch to the lacrimal gland, and one through the ring of the eye's muscles and over the optic nerve to the inner wall of the orbit.
                             {{enters, {2.75f, 164.45f, 4.1f}, {3.15f, 164.75f, 4.7f}, {3.95f, 164.95f, 5.7f}, {4.3f, 164.95f, 6.4f}}, 0.06f, 0.05f}, {{enters, {2.07f, 163.97f, 3.75f}, {2.2f, 164.15f, 4.2f}, {1.95f, 164.25f, 5.0f}, {1.7f, 164.3f, 5.9f}, {1.45f, 164.25f, 6.7f}, {1.4f, 164.2f, 7.4f}, {1.45f, 163.9f, 8.4f}}, 0.06f, 0.05f}};
   }, {.laid = Laid::Free, .past = {{"m. orbicularis oculi", Inwards}, {"m. corrugator supercilii", Inwards}}});
@@ -69,10 +73,10 @@ void AddFace(ShapeList& list) {
   // vein to its outer side, it divides in the parotid gland; from there its branches fork again and again over the face, below the muscles that
   // raise the lip.
   const Vec bend{3.45f, 162.25f, -0.05f}, divides{5.95f, 158.6f, 0.6f};
-  AddTree(list, "n. facialis", 1000, [=] {
-    const Field cheek = JoinAll({SolidSkull(), SolidJaw(), BeforeVessels("m. masseter"), BeforeVessels("m. buccinator"), BeforeVessels("m. temporalis"), FieldOf("a. facialis"), FieldOf("v. facialis")}, 0.8f);
+  AddTree(list, "n. facialis", 1200, [=] {
+    const Field cheek = JoinAll({SolidSkull(), SolidJaw(), BeforeVessels("m. masseter"), BeforeVessels("m. buccinator"), BeforeVessels("m. temporalis"), FieldOf("a. facialis"), FieldOf("v. facialis")}, 0.3f);
     const auto on = [&](std::vector<Vec> way, size_t from = 1) {
-      for (size_t i = from; i < way.size(); ++i) way[i] = Onto(cheek, way[i], 0.13f);
+      for (size_t i = from; i < way.size(); ++i) way[i] = Onto(cheek, way[i], 0.07f);
       return way;
     };
     // Below the thin muscle of the neck, and over the facial artery.
@@ -83,17 +87,18 @@ void AddFace(ShapeList& list) {
     std::vector<Vec> inNeck = {{5.75f, 156.1f, 1.0f}};
     for (const Vec p : {Vec(5.5f, 154.4f, 1.1f), Vec(5.2f, 153.0f, 1.9f), Vec(4.6f, 151.9f, 3.0f), Vec(3.8f, 150.9f, 4.0f)}) inNeck.push_back(UnderForm(p, 0.58f));
     const std::vector<Vec> upper = on({divides, {6.2f, 159.2f, 1.2f}, {6.5f, 160.0f, 2.1f}}), lower = on({divides, {5.95f, 157.9f, 0.9f}, {5.9f, 157.2f, 1.3f}});
-    const std::vector<Vec> temple = on({upper.back(), {6.75f, 161.0f, 2.6f}, {6.9f, 162.1f, 3.1f}, {6.6f, 163.3f, 3.7f}}), eye = on({upper.back(), {6.5f, 160.7f, 3.4f}, {6.5f, 161.2f, 4.9f}});
-    const std::vector<Vec> cheekbone = on({upper.back(), {6.2f, 160.0f, 3.5f}, {5.8f, 159.6f, 5.0f}, {4.9f, 159.4f, 6.3f}}), mouth{lower[1], {6.15f, 158.0f, 2.3f}, {6.2f, 158.15f, 3.8f}, {6.0f, 158.2f, 5.1f}, {5.3f, 158.15f, 6.15f}};
+    const std::vector<Vec> temple = on({upper.back(), {6.75f, 161.0f, 2.6f}, {6.95f, 161.6f, 2.85f}, {6.95f, 162.2f, 3.15f}, {6.6f, 163.3f, 3.7f}}), eye = on({upper.back(), {6.5f, 160.7f, 3.4f}, {6.5f, 161.2f, 4.9f}});
+    const std::vector<Vec> toForehead = on({temple.back(), {6.3f, 164.8f, 4.2f}, {6.0f, 166.3f, 4.7f}, {5.7f, 167.7f, 5.2f}}), toBrow = on({temple.back(), {6.2f, 164.3f, 4.9f}, {5.8f, 165.3f, 6.0f}, {5.4f, 166.0f, 6.9f}, {4.6f, 166.4f, 7.8f}, {3.7f, 166.7f, 8.5f}});
+    const std::vector<Vec> cheekbone = on({upper.back(), {6.2f, 160.0f, 3.5f}, {5.8f, 159.6f, 5.0f}, {4.9f, 159.4f, 6.3f}}), mouth = on({lower[1], {6.1f, 157.9f, 2.0f}, {6.2f, 158.0f, 3.2f}, {6.1f, 158.05f, 4.0f}, {5.6f, 158.05f, 4.8f}, {4.9f, 157.95f, 5.7f}});
     const std::vector<Vec> behindEar{Into("foramen stylomastoideum")[0], {5.9f, 159.9f, -0.95f}, {6.5f, 160.7f, -2.2f}, {6.6f, 161.7f, -3.5f}, {6.4f, 162.7f, -4.7f}};
     return std::vector<Run>{{Way({{{1.1f, 161.65f, -1.2f}, {1.75f, 161.75f, -1.0f}}, intoEar, {bend}}), 0.11f, 0.08f}, {Way({{bend, {3.78f, 162.1f, -0.3f}, {3.97f, 161.86f, -0.6f}, {4.22f, 161.55f, -0.86f}}, OutOf("foramen stylomastoideum"), {{5.4f, 158.95f, -0.7f}, divides}}), 0.08f, 0.12f},
-                            {upper, 0.11f, 0.1f}, {lower, 0.1f, 0.09f},
-                            {temple, 0.085f, 0.075f}, {on({temple.back(), {6.3f, 164.8f, 4.2f}, {6.0f, 166.3f, 4.7f}, {5.7f, 167.7f, 5.2f}}), 0.07f, 0.05f}, {on({temple.back(), {6.2f, 164.3f, 4.9f}, {5.8f, 165.3f, 6.0f}, {5.4f, 166.0f, 6.9f}, {4.6f, 166.4f, 7.8f}, {3.7f, 166.7f, 8.5f}}), 0.07f, 0.05f},
-                            {eye, 0.08f, 0.07f}, {on({eye.back(), {6.2f, 161.9f, 5.8f}, {5.7f, 162.9f, 6.6f}, {5.4f, 163.9f, 7.0f}}), 0.065f, 0.05f}, {on({eye.back(), {5.9f, 161.1f, 6.2f}, {5.1f, 161.3f, 7.2f}, {4.1f, 161.6f, 8.0f}}), 0.065f, 0.05f},
-                            {cheekbone, 0.09f, 0.08f}, {on({cheekbone.back(), {4.1f, 159.9f, 7.2f}, {3.2f, 160.4f, 8.0f}, {2.2f, 161.1f, 8.6f}, {1.75f, 161.8f, 9.0f}, {1.4f, 162.4f, 9.25f}}), 0.07f, 0.05f}, {on({cheekbone.back(), {4.1f, 158.9f, 7.2f}, {3.3f, 158.7f, 7.9f}}), 0.07f, 0.05f},
-                            {mouth, 0.085f, 0.075f}, {on({mouth.back(), {4.5f, 158.2f, 7.0f}, {3.5f, 158.0f, 7.8f}}), 0.065f, 0.05f}, {on({mouth.back(), {4.6f, 157.7f, 6.9f}, {3.6f, 157.1f, 7.8f}}), 0.065f, 0.05f},
-                            {Way({{lower.back()}, onJaw}), 0.08f, 0.05f}, {Way({{lower.back()}, inNeck}), 0.08f, 0.05f},
-                            {behindEar, 0.07f, 0.06f, Laid::Flat}, {{behindEar.back(), {6.1f, 164.2f, -5.0f}, {5.9f, 165.9f, -5.7f}}, 0.06f, 0.05f, Laid::Flat}, {{behindEar.back(), {5.6f, 163.3f, -6.5f}, {4.3f, 163.7f, -8.2f}}, 0.06f, 0.05f, Laid::Flat}};
+                            {upper, 0.1f, 0.085f}, {lower, 0.095f, 0.08f},
+                            {temple, 0.075f, 0.06f}, {toForehead, 0.055f, 0.025f}, {toBrow, 0.055f, 0.025f}, {on({toForehead[1], {6.45f, 165.9f, 3.6f}, {6.35f, 167.2f, 3.2f}}), 0.035f, 0.025f}, {on({toBrow[2], {5.65f, 166.5f, 6.2f}, {5.2f, 167.5f, 6.7f}}), 0.035f, 0.025f},
+                            {eye, 0.07f, 0.055f}, {on({eye.back(), {6.2f, 161.9f, 5.8f}, {5.7f, 162.9f, 6.6f}, {5.4f, 163.9f, 7.0f}}), 0.05f, 0.025f}, {on({eye.back(), {5.9f, 161.1f, 6.2f}, {5.1f, 161.3f, 7.2f}, {4.1f, 161.6f, 8.0f}}), 0.05f, 0.025f},
+                            {cheekbone, 0.075f, 0.06f}, {on({cheekbone.back(), {4.1f, 159.9f, 7.2f}, {3.2f, 160.4f, 8.0f}, {2.2f, 161.1f, 8.6f}, {1.75f, 161.8f, 9.0f}, {1.4f, 162.4f, 9.25f}}), 0.055f, 0.025f}, {on({cheekbone.back(), {4.1f, 158.9f, 7.2f}, {3.3f, 158.7f, 7.9f}}), 0.05f, 0.025f},
+                            {mouth, 0.075f, 0.055f}, {on({mouth.back(), {4.3f, 158.1f, 6.8f}, {3.5f, 158.0f, 7.8f}}), 0.05f, 0.025f}, {on({mouth.back(), {4.5f, 157.4f, 6.6f}, {3.6f, 157.0f, 7.7f}}), 0.05f, 0.025f}, {on({mouth[2], {5.85f, 157.2f, 4.1f}, {5.2f, 156.5f, 5.2f}, {4.5f, 156.1f, 6.2f}}), 0.04f, 0.025f},
+                            {Way({{lower.back()}, onJaw}), 0.07f, 0.03f}, {Way({{lower.back()}, inNeck}), 0.07f, 0.03f},
+                            {behindEar, 0.06f, 0.05f, Laid::Flat}, {{behindEar.back(), {6.1f, 164.2f, -5.0f}, {5.9f, 165.9f, -5.7f}}, 0.045f, 0.025f, Laid::Flat}, {{behindEar.back(), {5.6f, 163.3f, -6.5f}, {4.3f, 163.7f, -8.2f}}, 0.045f, 0.025f, Laid::Flat}};
   }, {.laid = Laid::Free, .past = {{"m. masseter", {1, 0, 0}}, {"m. temporalis", {1, 0, 0}}, {"m. zygomaticus major", Inwards}, {"m. zygomaticus minor", Inwards}, {"m. levator labii superioris", Inwards}, {"m. orbicularis oculi", Inwards}, {"m. orbicularis oris", Inwards}, {"m. levator anguli oris", Inwards}, {"m. depressor anguli oris", Inwards}, {"m. depressor labii inferioris", Inwards}}, .isSoft = true});
   free("n. vestibulocochlearis", {{Way({{{1.06f, 161.5f, -1.5f}, {1.8f, 161.5f, -1.2f}}, Beside(intoEar, {0, -0.18f, -0.05f}), {{3.35f, 161.6f, -0.25f}}}), 0.13f, 0.09f}, {{intoEar[0], {3.3f, 161.8f, -0.55f}}, 0.1f, 0.07f}});
 }
@@ -147,7 +152,7 @@ void AddNeck(ShapeList& list) {
     };
     overCollarbone({{6.1f, 147.4f, 0.0f}, {5.6f, 145.0f, 3.0f}, {5.55f, 144.9f, 4.0f}, {5.5f, 144.1f, 4.6f}, {5.4f, 143.2f, 4.7f}, {5.3f, 142.2f, 4.8f}}, 4);
     overCollarbone({{7.2f, 146.6f, -0.6f}, {9.1f, 145.4f, 1.8f}, {9.3f, 145.0f, 2.6f}, {9.5f, 144.0f, 3.0f}, {9.7f, 143.0f, 3.4f}, {9.9f, 142.0f, 3.8f}}, 3);
-    toSkin({{8.8f, 147.0f, -3.0f}, {15.4f, 145.0f, -1.6f}});
+    toSkin({{7.2f, 148.7f, -2.0f}, {10.0f, 146.8f, -2.6f}, {13.2f, 145.7f, -2.5f}, {16.2f, 144.6f, -1.7f}, {18.4f, 142.4f, -0.6f}});
     return runs;
   }, {.laid = Laid::Free, .into = {"n. hypoglossus"}});
 
@@ -165,7 +170,7 @@ void AddNeck(ShapeList& list) {
     }, {.laid = Laid::Free});
   };
   besideHeart("n. phrenicus", onwards(phrenic, {{3.65f, 139.6f, 0.9f}, {3.85f, 136.6f, 1.3f}}), {{5.5f, 133.6f, 1.9f}, {6.5f, 131.4f, 2.7f}, {7.6f, 129.4f, 2.7f}, {8.4f, 127.4f, 2.7f}}, {8.0f, 125.1f, 2.4f});
-  besideHeart("n. phrenicus_CLONED", onwards(Mirrored(phrenic), {{-4.15f, 139.6f, 0.7f}, {-4.25f, 134.8f, 0.3f}}), {{-4.8f, 131.8f, -0.2f}, {-4.9f, 130.5f, -0.3f}}, {-4.8f, 129.6f, -0.6f});
+  besideHeart("n. phrenicus_CLONED", onwards(Mirrored(phrenic), {{-4.15f, 139.6f, 0.7f}, {-4.25f, 134.8f, 0.3f}}), {{-4.8f, 131.8f, -0.2f}, {-4.9f, 130.5f, -0.3f}}, {-4.8f, 129.4f, -0.66f});
 }
 
 const Shapes shapes([](ShapeList& list) {

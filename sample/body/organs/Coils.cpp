@@ -29,9 +29,33 @@ public:
   struct Tube {
     float radius, first, last;  // the part of the way that is shown
     Vec firstRun{0}, lastRun{0};  // the way's direction at its ends, the same for the next part
+    Hanging root;
+    float length = 0;  // of the whole way
   };
 
   CoiledNode(std::vector<Piece> pieces, const Tube& tube) : _pieces(std::move(pieces)), _tube(tube) {}
+
+  Grain GrainAt(Vec p) const override {
+    const Piece* nearest = nullptr;
+    Foot at{1e12f, 0};
+    for (const Piece& piece : _pieces)
+      if (const Foot foot = FootOn(piece, p); IsShown(piece) && foot.square < at.square) nearest = &piece, at = foot;
+    if (!nearest) return {};
+    const float along = nearest->start + at.share, own = std::sqrt(at.square);
+    float other = 1e6f;
+    for (const Piece& piece : _pieces) {
+      const Foot foot = FootOn(piece, p);
+      other = std::min(other, std::sqrt(foot.square) + 1.2f * std::max(HalfTurn * _tube.radius - std::abs(piece.start + foot.share - along), 0.f));
+    }
+    const Vec foot = nearest->from + nearest->run * at.share, root = _tube.root.to - _tube.root.from;
+    const Vec away = foot - _tube.root.from - root * std::clamp(glm::dot(foot - _tube.root.from, root) / glm::dot(root, root), 0.f, 1.f);
+    const Vec up = glm::normalize(away - nearest->run * glm::dot(away, nearest->run)), side = glm::cross(nearest->run, up);
+    Grain grain;
+    grain.along = along / _tube.length, grain.length = _tube.length;
+    grain.across = glm::dot(p - foot, side), grain.above = glm::dot(p - foot, up);
+    grain.toRoot = 0.5f * (other - own);
+    return grain;
+  }
 
   float At(Vec p) const override {
     float least = 1e12f, at = 0, beyond = -1;
@@ -123,7 +147,7 @@ std::vector<Vec> FittedCoils(const Field& room, std::vector<Vec> way, float radi
   return way;
 }
 
-Field CoiledTube(const std::vector<Vec>& way, size_t first, size_t last, float radius) {
+Field CoiledTube(const std::vector<Vec>& way, size_t first, size_t last, float radius, const Hanging& root) {
   constexpr size_t Parts = 2;  // for round bends
   std::vector<Vec> fine;
   for (size_t i = 0; i + 1 < way.size(); ++i) {
@@ -136,7 +160,7 @@ Field CoiledTube(const std::vector<Vec>& way, size_t first, size_t last, float r
   fine.push_back(way.back());
   std::vector<CoiledNode::Piece> pieces;
   const auto direction = [&](size_t point) { return glm::normalize(fine[std::min(point + 1, fine.size() - 1)] - fine[std::max<size_t>(point, 1) - 1]); };
-  CoiledNode::Tube tube{radius, 0, 0, direction(first * Parts), direction(last * Parts)};
+  CoiledNode::Tube tube{radius, 0, 0, direction(first * Parts), direction(last * Parts), root};
   float length = 0;
   for (size_t i = 0; i + 1 < fine.size(); ++i) {
     const Vec run = fine[i + 1] - fine[i];
@@ -146,6 +170,7 @@ Field CoiledTube(const std::vector<Vec>& way, size_t first, size_t last, float r
     length += step;
     if (i + 1 == last * Parts) tube.last = length;
   }
+  tube.length = length;
   return Field(std::make_shared<CoiledNode>(std::move(pieces), tube));
 }
 

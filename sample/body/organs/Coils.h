@@ -10,7 +10,11 @@ namespace sample {
 std::vector<Vec> FittedCoils(const Field& room, std::vector<Vec> way, float radius);
 
 // The tube along such a way, between two of its points. Where coils press on each other they are flat, and never grow
-// together.
-Field CoiledTube(const std::vector<Vec>& way, size_t first, size_t last, float radius);
+// together. Its grain tells painters the share of the way, the place on the tube's cross-section, `above` away from the line that it hangs from, and
+// how far it is `toRoot`, the groove beside the next coil.
+struct Hanging {
+  Vec from, to;
+};
+Field CoiledTube(const std::vector<Vec>& way, size_t first, size_t last, float radius, const Hanging& root);
 
 }  // namespace sample

@@ -3,6 +3,7 @@
 #include "body/organs/Laying.h"
 #include "body/organs/Spaces.h"
 #include "body/surface/Skin.h"
+#include "sculpt/Living.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -35,7 +36,7 @@ const std::vector<Station> Colon = {
   {{-9.6f, 106.7f, -2.1f}, 2.1f}, {{-9.9f, 109.1f, -1.5f}, 2.0f}, {{-10.0f, 111.4f, -0.4f}, 1.9f}, {{-9.5f, 113.3f, 1.6f}, 1.75f}, {{-8.5f, 113.3f, 3.1f}, 1.6f},
   {{-7.0f, 111.6f, 3.9f}, 1.5f}, {{-4.4f, 109.3f, 4.12f}, 1.32f}, {{0, 108.5f, 4.08f}, 1.18f}, {{4.4f, 109.4f, 4.15f}, 1.3f}, {{7.9f, 112.4f, 4.0f}, 1.45f}, {{10.1f, 115.4f, 3.0f}, 1.45f},
   {{10.9f, 117.9f, 1.5f}, 1.45f}, {{11.0f, 114.6f, -0.2f}, 1.5f}, {{10.7f, 111.4f, -1.5f}, 1.55f}, {{10.2f, 108.4f, -1.9f}, 1.55f}, {{9.6f, 105.0f, -1.2f}, 1.5f}, {{9.0f, 102.7f, 1.1f}, 1.4f},
-  {{8.3f, 101.9f, 2.8f}, 1.25f}, {{7.2f, 101.4f, 4.4f}, 1.2f}, {{5.3f, 100.2f, 5.0f}, 1.15f}, {{3.4f, 98.2f, 4.7f}, 1.15f}, {{1.8f, 97.5f, 4.1f}, 1.15f}, {{0.5f, 98.6f, 3.5f}, 1.15f}, {{0, 99.9f, 2.0f}, 1.15f}, {{0.2f, 100.0f, 0.2f}, 1.2f}, {{0.5f, 99.5f, -1.3f}, 1.3f}, {{0.4f, 98.5f, -2.6f}, 1.4f}};
+  {{8.3f, 101.9f, 2.8f}, 1.25f}, {{7.2f, 101.4f, 4.4f}, 1.2f}, {{5.3f, 100.2f, 5.0f}, 1.15f}, {{3.5f, 97.3f, 4.5f}, 1.15f}, {{1.9f, 95.5f, 3.9f}, 1.15f}, {{0.5f, 97.2f, 3.4f}, 1.15f}, {{0, 99.3f, 2.1f}, 1.15f}, {{0.2f, 100.0f, 0.2f}, 1.2f}, {{0.5f, 99.5f, -1.3f}, 1.3f}, {{0.4f, 98.5f, -2.6f}, 1.4f}};
 constexpr size_t ToTransverse = 7, ToDescending = 14, ToSigmoid = 19, ToRectum = 29;
 
 // The way of the large intestine, and where its stations are on it.
@@ -90,20 +91,34 @@ Field Pouched(size_t from, size_t to, float pouches, float ends = 0.5f) {
   }});
 }
 
-// The bands are paler than the pouches between them.
+// The bands are paler than the pouches between them, and little tags of fat hang along their borders.
 Paint ColonPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter coat = PainterFor("large_intestine");
   const Grain grain = body.GrainAt(p);
-  const float band = grain.length > 0 ? Smooth(0.8f, 0.95f, std::cos(3 * std::atan2(grain.above, grain.across))) : 0;
+  const float around = grain.length > 0 ? std::cos(3 * std::atan2(grain.above, grain.across)) : -1;
+  const float band = Smooth(0.8f, 0.95f, around), lobule = Smooth(-0.1f, 0.5f, Cells(p / 0.28f, 5));
+  const float tags = Smooth(0.12f, 0.22f, Noise(p / 1.15f, 33) - 0.35f * std::abs(around - 0.55f)) * Smooth(0.95f, 0.8f, around);
   const Paint paint = coat(p, normal, body);
-  return {glm::mix(paint.colour, Colour("E2BFA8"), 0.55f * band), paint.height};
+  const Vec wall = glm::mix(glm::mix(paint.colour, Colour("DDA18C"), 0.4f), Colour("E8C9B4"), 0.55f * band);
+  return {glm::mix(wall, glm::mix(Colour("DBA873"), Colour("EFCB9A"), lobule), 0.85f * tags), paint.height + tags * (0.03f + 0.015f * lobule)};
+}
+
+// Bundles of muscle run down all around it.
+Paint RectumPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = PainterFor("large_intestine");
+  const Paint paint = coat(p, normal, body);
+  const float bundles = 0.7f * Noise({p.x / 0.3f, p.y / 3.5f, p.z / 0.3f}, 4) + 0.4f * Noise({p.x / 0.16f, p.y / 2.0f, p.z / 0.16f}, 5);
+  return {glm::mix(glm::mix(paint.colour, Colour("DDA18C"), 0.45f), Colour("B06A58"), 0.35f * Smooth(-0.2f, 0.7f, bundles)), paint.height + 0.014f * bundles};
 }
 
 // With the canal that it runs out into, where the muscle of the pelvic floor bends it back.
 const Field& RectumAndCanal() {
   static const Field whole = [] {
     const Field vessels = JoinAll({FieldOf("a. mesenterica inferior"), FieldOf("v. mesenterica inferior")});
-    return Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{1.0f, 96.5f, -4.4f}, 1.5f}, {{0.2f, 94.4f, -5.8f}, 1.6f}, {{-0.65f, 92.6f, -5.85f}, 1.65f}, {{-0.3f, 91.0f, -4.75f}, 1.85f, 1.8f}, {{0, 88.8f, -3.62f}, 1.8f, 2.1f}}, {.ends = 0.8f}).Join(Capsule({0, 89.2f, -4.2f}, {0, 88.0f, -4.35f}, 1.2f), 1.1f).Carve(vessels.Grown(0.04f), 0.3f).Carve(FieldOf("vagina").Grown(0.03f), 0.3f).Join(FieldOf("canalis analis"), 0.4f);
+    // Not in one, since its bends are tighter than it is wide.
+    const Field upper = Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{0.75f, 96.5f, -4.3f}, 1.5f}, {{0.15f, 94.4f, -5.45f}, 1.6f}, {{-0.3f, 92.6f, -5.35f}, 1.55f}, {{-0.25f, 91.4f, -4.8f}, 1.3f}});
+    const Field lower = Ellipsoid({0, 89.5f, -3.6f}, {1.85f, 2.3f, 2.2f}).Join(Capsule({0, 88.2f, -4.1f}, {0, 86.4f, -4.6f}, 1.35f, 1.0f), 1.4f);
+    return upper.Join(lower, 1.5f).Carve(vessels.Grown(0.03f), 0.7f).Carve(FieldOf("vagina").Grown(0.03f), 0.6f).Join(FieldOf("canalis analis"), 0.3f);
   }();
   return whole;
 }
@@ -115,7 +130,7 @@ const Shapes shapes([](ShapeList& list) {
     const Field vessels = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
     return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.9f, 111.6f, 1.9f}, 0.9f, 1.0f}, {{2.7f, 113.2f, 1.4f}, 1.0f}}, {.side = {0, 0, 1}}).Carve(vessels.Grown(0.12f), 1.2f).Carve(FieldOf("pars abdominalis aortae").Grown(0.03f), 0.1f);
   });
-  list.Add("caecum", 520, [] { return Pouched(0, 2, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); }).Painted(ColonPaint);
+  list.Add("caecum", 520, [] { return Pouched(0, 2, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); }).Painted(ColonPaint).Sharp(12);
   list.Add("appendix vermiformis", 260, [] {
     // Over the vessels of the ovary and the leg it hangs into the pelvis.
     const std::vector<Field> vessels{FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED"), FieldOf("a. iliaca externa").Mirrored(), FieldOf("v. iliaca externa").Mirrored()};
@@ -123,12 +138,12 @@ const Shapes shapes([](ShapeList& list) {
     way.insert(way.begin(), LargeBowel().At(0) + Vec(0.9f, 0.5f, 0.6f));
     return Tube(way, 0.38f, 0.28f);
   });
-  list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 7); }).Painted(ColonPaint);
-  list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 13); }).Painted(ColonPaint);
-  list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint);
-  list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint);
-  list.Add("rectum", 560, [] { return UpTo(RectumAndCanal(), [](Vec p) { return 86.6f - p.y; }, 0.05f); }).LitAs(RectumAndCanal);
-  list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.8f, -4.4f}, 1.25f, 1.3f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.1f, -5.3f}, 0.8f}}, {.ends = 0.2f}); }).LitAs(RectumAndCanal);
+  list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 7); }).Painted(ColonPaint).Sharp(12);
+  list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 13); }).Painted(ColonPaint).Sharp(12);
+  list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint).Sharp(12);
+  list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint).Sharp(12);
+  list.Add("rectum", 560, [] { return UpTo(RectumAndCanal(), [](Vec p) { return 86.6f - p.y; }, 0.05f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
+  list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.8f, -4.4f}, 1.25f, 1.3f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.1f, -5.3f}, 0.8f}}, {.ends = 0.2f}); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
 });
 
 }  // namespace

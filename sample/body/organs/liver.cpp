@@ -147,7 +147,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lobus quadratus hepatis", 400, [] { return LiverLobe(2); }).Painted(LiverPaint).LitAs(Liver);
   list.Add("lobus caudatus hepatis", 360, [] { return LiverLobe(0); }).Painted(LiverPaint);
   list.Add("lobus sinister hepatis", 780, [] { return LiverLobe(1).Join(Falciform(), 0.3f); }).Painted(LiverPaint).LitAs(Liver, 0.1f).Detail(0.1f);
-  list.Add("lobus dexter hepatis", 1660, [] { return LiverLobe(3); }).Painted(LiverPaint).LitAs(Liver);
+  list.Add("lobus dexter hepatis", 1400, [] { return LiverLobe(3); }).Painted(LiverPaint).LitAs(Liver);
 
   list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.8f, 113.9f, 4.2f}, 1.15f}, {{-8.3f, 114.7f, 3.75f}, 1.5f}, {{-7.4f, 115.95f, 3.0f}, 1.52f}, {{-6.25f, 117.2f, 1.85f}, 1.12f}, {{-5.2f, 117.8f, 0.95f}, 0.52f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); }).Painted(GallbladderPaint).Sharp(14);
   list.Add("ductus cysticus", 100, [] { return Tube({{-4.6f, 118.03f, 0.62f}, {-3.95f, 118.1f, 0.35f}, {-3.25f, 117.55f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.26f, 0.2f); });

@@ -6,8 +6,8 @@
 namespace sample {
 namespace {
 
-constexpr size_t Columns = 21, Rows = 23;
-constexpr float Half = 0.5f * OmentumThickness;
+constexpr size_t Columns = 35, Rows = 27;
+constexpr float Thickness = 0.3f, Half = 0.5f * Thickness;
 using Net = std::vector<std::vector<Vec>>;
 
 float Across(size_t column) { return 2 * float(column) / float(Columns - 1) - 1; }
@@ -28,7 +28,8 @@ Net Spread() {
   for (size_t column = 0; column < Columns; ++column) {
     const float a = Across(column);
     const Vec top = OnStomach(3.0f + 5.2f * a);
-    const float bottom = 97.4f + 3.8f * a * a - 0.45f * std::cos(6 * a) + 0.3f * std::sin(15 * a) * (1 - a * a);  // not steep at its corners
+    const float ragged = 0.6f * std::sin(13 * a + 0.7f) + 0.22f * std::sin(27 * a) - 0.55f * std::cos(6 * a);
+    const float bottom = 97.5f + 3.8f * a * a + ragged * (1 - a * a);  // not steep at its corners
     for (size_t row = 0; row < Rows; ++row) {
       const float down = float(row) / float(Rows - 1), side = 1 + 0.07f * std::sin(down * 16 + 2 * a);
       net[row].push_back({Mix(top.x, 0.2f + 5.6f * a, down) + (a > 0 ? 1.4f : 2.9f) * a * std::sin(3.0f * down) * side, Mix(top.y, bottom, down), top.z});
@@ -37,13 +38,24 @@ Net Spread() {
   return net;
 }
 
+const std::vector<std::string> Bowel = {"colon transversum", "jejunum", "ileum", "colon sigmoideum", "caecum"};
+
+const Field& Loops() {
+  static const Field loops = [] {
+    std::vector<Field> all;
+    for (const std::string& id : Bowel) all.push_back(FieldOf(id));
+    return JoinAll(all).Cached(0.3f, Grid::Smooth);
+  }();
+  return loops;
+}
+
 // Draped over what lies behind it: it sinks into the hollows, the deeper the wider they are, and keeps behind the belly's wall.
 void Drape(Net& net) {
-  constexpr float Deepest = 1.5f, Sag = 0.2f;
-  constexpr int Rounds = 40;
+  constexpr float Deepest = 1.5f, Sag = 0.09f;
+  constexpr int Rounds = 120;
   std::vector<Field> all;
-  for (const char* id : {"gaster", "colon transversum", "colon ascendens", "colon descendens", "jejunum", "ileum", "colon sigmoideum", "caecum", "appendix vermiformis", "duodenum", "caput pancreatis", "corpus pancreatis", "v. mesenterica superior", "a. mesenterica superior"}) all.push_back(FieldOf(id));
-  const Field behind = JoinAll(all, 0.3f);
+  for (const char* id : {"gaster", "colon ascendens", "colon descendens", "appendix vermiformis", "duodenum", "caput pancreatis", "corpus pancreatis", "v. mesenterica superior", "a. mesenterica superior"}) all.push_back(FieldOf(id));
+  const Field behind = JoinAll(all, 0.3f).Join(Loops(), 0.3f);
   std::vector<std::vector<float>> walls(Rows), beds(Rows);
   for (size_t row = 1; row < Rows; ++row)
     for (Vec& p : net[row]) {
@@ -81,30 +93,49 @@ Field Omentum() {
   // Thick where fat gathers, thin in between, and thinner still towards its free border, where it runs out.
   const auto lobes = [](float along, float across) {
     const float border = std::min({across * 6, (1 - across) * 6, (1 - along) * 5});
-    return (0.78f + 0.22f * Clouds({across * 9, along * 10, 0}, 2, 8)) * Mix(0.62f, 1, Smooth(0, 1, border));
+    return (0.85f + 0.15f * Clouds({across * 9, along * 10, 0}, 2, 8)) * Mix(0.75f, 1, Smooth(0, 1, border));
   };
-  return Sheet(down, {.thickness = OmentumThickness, .profile = lobes});
+  return Sheet(down, {.thickness = Thickness, .profile = lobes});
 }
 
-// Vessels run down from the stomach, with lobules of fat along them; in the windows between these the apron is thin and rosy.
-Paint OmentumPaint(Vec p, Vec, const FieldNode&) {
-  const float down = std::clamp((112 - p.y) / 14, 0.f, 1.f);
-  float vessel = 0, beside = 9;
-  for (int i = 0; i < 7; ++i) {
-    const float stem = (float(i) * 2.2f - 5.6f) * Mix(0.85f, 1.05f, down) + 0.9f * Noise({float(i) * 5, p.y / 3.1f, 0}, 3);
-    const float fork = 0.9f * Smooth(0.25f + 0.06f * float(i % 3), 1, down), width = Mix(0.075f, 0.035f, down);
-    const float away = std::min(std::abs(p.x - stem - fork), std::abs(p.x - stem + fork));
-    vessel = std::max(vessel, Smooth(1.6f * width, 0.4f * width, away) * Smooth(1, 0.7f, down)), beside = std::min(beside, away);
+// Its vessels hang down from the stomach's border and fork again and again: how far a place is from the next one, in shares of that one's width.
+float FromVessel(Vec p) {
+  constexpr float Top = 113.5f, Apart = 2.3f;
+  const float down = Top - p.y;
+  float nearest = 99;
+  for (int stem = -4; stem <= 4; ++stem) {
+    // Each fork bends away from its stem and goes on beside it.
+    const float seed = float(stem) * 7.3f;
+    const auto at = [&](float way) { return Apart * float(stem) * Mix(0.8f, 1.08f, way / 16) + 0.7f * Noise({seed, way / 3.2f, 0}, 3); };
+    const auto measure = [&](float x, float width, float faded) { nearest = std::min(nearest, std::abs(p.x - x) / width + 1.1f * faded * faded); };
+    if (down > 0) measure(at(down), Mix(0.11f, 0.08f, std::min(down / 15, 1.f)), 0.7f * down / 16);
+    for (int fork = 0; fork < 6; ++fork) {
+      const float from = 1.2f + 2.1f * float(fork) + 0.8f * Noise({seed, float(fork) * 3.1f, 0}, 6), past = down - from, length = 3.4f;
+      if (past < 0 || past > length) continue;
+      const float side = (fork + stem) % 2 ? 1.f : -1.f, aside = 1.15f * (1 - std::exp(-past / 1.1f)) + 0.16f * Noise({seed + float(fork), past / 0.8f, 0}, 8);
+      measure(at(from) + side * aside, 0.08f, past / length);
+      if (past > 0.9f) measure(at(from) + side * (0.63f + 0.9f * (past - 0.9f) * 0.55f + 0.1f * Noise({seed, past / 0.6f, 5}, 9)), 0.07f, 0.4f + 0.6f * past / length);
+    }
   }
-  const float lobule = Smooth(-0.15f, 0.75f, Cells(p / 0.42f, 5)), net = std::abs(Noise(p / 1.1f, 12) + 0.35f * Noise(p / 0.5f, 7));
-  const float fatty = std::max(Smooth(0.45f, 0.12f, net), Smooth(0.75f, 0.25f, beside + 0.3f * Noise(p / 0.6f, 9)));
-  const Vec fat = glm::mix(Colour("D9B877"), Colour("EBD59A"), lobule), thin = glm::mix(Colour("DDB791"), Colour("D3A483"), 0.5f + 0.6f * Clouds(p / 1.8f, 2, 5));
-  return {glm::mix(glm::mix(thin, fat, fatty), Colour("B0583F"), 0.4f * vessel), fatty * (0.03f + 0.015f * lobule) + 0.02f * vessel};
+  return nearest;
 }
 
-const std::vector<std::string> Bowel = {"colon transversum", "jejunum", "ileum", "colon sigmoideum", "caecum"};
+// Fine lobules of fat, dense along the vessels and in the hollows between the loops; the windows between them are a thin skin, through which the
+// bowel shines. In front of the transverse colon it is no more than that.
+Paint OmentumPaint(Vec p, Vec, const FieldNode&) {
+  static const Shape& colon = *ShapeList::Instance().Find("colon transversum");
+  static const Field toColon = colon.Model().Cached(0.3f, Grid::Smooth);
+  const float vessel = FromVessel(p), lobule = Smooth(-0.1f, 0.6f, Cells(p / 0.3f, 5)), clusters = Smooth(-0.1f, 0.5f, Cells(p / 0.95f + 0.3f * Vec(Noise(p / 0.5f, 4)), 15));
+  const float hollow = Smooth(0.2f, 0.7f, Loops()(p)), onColon = Smooth(0.8f, 0.35f, toColon(p));
+  const float fatty = Smooth(0.1f, 0.75f, 0.38f + 0.3f * hollow + 0.5f * Clouds(p / 1.5f, 2, 12) + 0.2f * clusters + 0.25f * Smooth(8, 2, vessel) - 0.5f * onColon);
+  const Vec fat = glm::mix(Colour("E0AC72"), Colour("F4D7A4"), 0.35f * lobule + 0.65f * clusters), skin = glm::mix(Colour("E2B796"), Colour("D9A48A"), 0.5f + 0.6f * Clouds(p / 1.8f, 2, 5));
+  Vec colour = glm::mix(skin, fat, 0.3f + 0.7f * fatty);
+  if (onColon > 0.01f) colour = glm::mix(colour, colon.Look()(p, Vec(0, 0, 1), *colon.Model().Node()).colour, 0.6f * onColon * (1 - 0.6f * fatty));
+  const float blood = Smooth(1.2f, 0.3f, vessel);
+  return {glm::mix(colour, Colour("B4503E"), 0.5f * blood), fatty * (0.012f * lobule + 0.02f * clusters) + 0.01f * blood};
+}
 
-const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 2040, Omentum).Detail(0.15f).Painted(OmentumPaint).Showing(Bowel, {.relief = 1.7f, .tint = 0.4f, .soft = 0.35f, .deepest = 1.6f}).Feathered(Bowel, 1.5f); });
+const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 1700, Omentum).Detail(0.12f).Painted(OmentumPaint).Sharp(18).Showing(Bowel, {.relief = 1.3f, .tint = 0.3f, .soft = 0.35f, .deepest = 1.6f}).Feathered(Bowel, 0.45f); });
 
 }  // namespace
 }  // namespace sample

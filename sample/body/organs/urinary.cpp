@@ -60,12 +60,12 @@ Field Ureter(Vec from) {
   return Tube(way, 0.22f, 0.19f);
 }
 
-// Half full: flat above, where the uterus or the loops of the bowel rest on it. Behind the pubic joint its tip runs out into
-// the cord that goes up to the navel.
+// Half full: flat above, where the uterus or the loops of the bowel rest on it. Behind the pubic joint it runs out into
+// a tip.
 Field Bladder() {
   const Field bag = Ellipsoid({0, 91.6f, 1.95f}, {3.3f, 1.95f, 2.45f}, {-8, 0, 0}).Join(Ellipsoid({0, 90.4f, 1.45f}, {2.15f, 1.65f, 1.95f}), 1.3f);
   const Field body = bag.Join(Capsule({0, 91.7f, 2.8f}, {0, 92.4f, 4.2f}, 1.5f, 0.7f), 1.8f).Carve(Ellipsoid({0, 98.9f, 0.4f}, {7, 6, 7}), 1.2f);
-  return body.Join(Sweep({{{0, 92.6f, 4.0f}, 0.7f}, {{0, 93.7f, 4.6f}, 0.34f}, {{0, 94.7f, 4.85f}, 0.2f}, {{0, 95.75f, 4.9f}, 0.15f}}), 0.7f);
+  return body.Join(Sweep({{{0, 92.4f, 3.85f}, 0.6f}, {{0, 93.4f, 4.45f}, 0.26f}}), 1.0f);
 }
 
 // Bundles of muscle shine through its coat; they run up and down, and cross each other.
@@ -74,7 +74,8 @@ Paint BladderPaint(Vec p, Vec normal, const FieldNode& body) {
   const Paint paint = coat(p, normal, body);
   const auto bundles = [p](float lean, int seed) { return Noise({(p.x + lean * p.y) / 0.4f, p.y / 3.2f, (p.z - 0.5f * lean * p.y) / 0.4f}, seed); };
   const float fibres = std::max(bundles(0.12f, 4), 0.75f * bundles(-0.5f, 7));
-  return {glm::mix(paint.colour, Colour("B5705C"), 0.28f * Smooth(-0.1f, 0.8f, fibres)), paint.height + 0.012f * fibres};
+  const Vec rosy = glm::mix(paint.colour, Colour("D9A08A"), 0.45f);
+  return {glm::mix(rosy, Colour("B0604F"), 0.42f * Smooth(-0.1f, 0.8f, fibres)), paint.height + 0.016f * fibres};
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -16,11 +16,12 @@ void Follow(std::vector<Vec>& way, const std::vector<const Course*>& leaders) {
   }
 }
 
-// Takes an end onto the tube that it leaves. Ends that lie beside the stem's ends belong to tubes that run in parallel.
-void Join(std::vector<Vec>& way, const std::vector<const Course*>& stems, float near) {
+// Takes an end onto the tube that it leaves, but not a free tip. Ends that lie beside the stem's ends belong to tubes that run in parallel.
+void Join(std::vector<Vec>& way, const std::vector<const Course*>& stems, float near, bool hasTip = false) {
   constexpr float FromEnds = 1.5f, Touching = 0.1f;
   constexpr int Steps = 4;  // to the next place
   for (const bool last : {false, true}) {
+    if (last && hasTip) continue;
     const Vec end = last ? way.back() : way.front();
     Vec nearest = end;
     float least = near;
@@ -213,6 +214,17 @@ std::vector<const Run*> RunsAround(const std::string& id, const std::vector<Run>
   return all;
 }
 
+bool IsFree(const Run& run, bool last, const std::string& id, const std::vector<const Run*>& around) {
+  constexpr float Touching = 0.12f;
+  const Vec end = last ? run.way.back() : run.way.front();
+  for (const char* great : GreatVessels)
+    if (KindOf(great) == KindOf(id) && FieldOf(great)(end) < 2 * Touching) return false;
+  return std::ranges::none_of(around, [&](const Run* next) {
+    const bool isSame = next->way.size() == run.way.size() && next->way.front() == run.way.front() && next->way.back() == run.way.back();
+    return !isSame && std::min(Apart(end, next->way), Apart(Mirror(end), next->way)) < Touching + std::max(next->first, next->last);
+  });
+}
+
 const std::vector<Course>& CoursesOf(const std::string& id) {
   Plan& plan = Plans().at(id);
   std::call_once(plan.coursesOnce, [&] { plan.courses = CoursesOf(plan.Runs(), plan.style, id); });
@@ -242,7 +254,7 @@ std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& sty
     const Laid laid = run.laid.value_or(style.laid);
     const bool goesOn = std::ranges::any_of(runs, [&](const Run& other) { return &other != &run && std::ranges::any_of(other.way, [&](Vec p) { return glm::distance(p, run.way.back()) < 0.1f; }); });
     if (laid == Laid::OnBed) LieOn(led, places.radii, style.bed, goesOn);
-    Follow(led, leaders), Join(led, joined, NearOthers), Join(led, own, NearOwn);
+    Follow(led, leaders), Join(led, joined, NearOthers), Join(led, own, NearOwn, IsNerve(id) && run.last < run.first && IsFree(run, true, id, kin));
     if (laid == Laid::Flat) Surface(led, places.radii, run, runs, style);
     std::vector<std::string> through = style.through;
     through.insert(through.end(), run.through.begin(), run.through.end());

@@ -51,6 +51,8 @@ float Apart(Vec p, const std::vector<Vec>& way);
 size_t NearestPiece(const std::vector<Vec>& way, Vec p);
 // The runs of its kind that a run may go on in.
 std::vector<const Run*> RunsAround(const std::string& id, const std::vector<Run>& runs);
+// Whether nothing of its kind goes on from the end of a run.
+bool IsFree(const Run& run, bool last, const std::string& id, const std::vector<const Run*>& around);
 
 const std::vector<Course>& CoursesOf(const std::string& id);
 std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& style, const std::string& id);

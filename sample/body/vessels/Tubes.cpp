@@ -12,23 +12,10 @@ Vec Across(Vec along) {
   return along.x <= along.y || along.x <= along.z ? Vec(1, 0, 0) : along.y < along.z ? Vec(0, 1, 0) : Vec(0, 0, 1);
 }
 
-// Whether nothing of its kind goes on from the end of a run.
-bool IsFree(const Run& run, bool last, const std::string& id, const std::vector<const Run*>& around) {
-  constexpr float Touching = 0.12f;
-  const Vec end = last ? run.way.back() : run.way.front();
-  for (const char* great : GreatVessels)
-    if (KindOf(great) == KindOf(id) && FieldOf(great)(end) < 2 * Touching) return false;
-  return std::ranges::none_of(around, [&](const Run* next) {
-    const bool isSame = next->way.size() == run.way.size() && next->way.front() == run.way.front() && next->way.back() == run.way.back();
-    return !isSame && std::min(Apart(end, next->way), Apart(Mirror(end), next->way)) < Touching + std::max(next->first, next->last);
-  });
-}
-
 // Nothing ends like a cut pipe: what goes on in no other becomes thinner until it is no longer seen.
-void Taper(std::vector<Station>& tube, Room room) {
+void Taper(std::vector<Station>& tube, bool isFine) {
   constexpr float Long = 14, Shortest = 1.4f;  // as many radii, and centimetres
-  const bool isFine = room != Room::None;
-  const float point = isFine ? 0.3f : 0.45f, finest = isFine ? 0.028f : 0.042f;
+  const float point = isFine ? 0.3f : 0.4f, finest = isFine ? 0.028f : 0.042f;
   std::vector<float> away(tube.size(), 0);
   for (size_t i = tube.size() - 1; i-- > 0;) away[i] = away[i + 1] + glm::distance(tube[i].at, tube[i + 1].at);
   const float length = isFine ? std::min(std::max(Long * tube.back().width, Shortest), 0.6f * away.front()) : std::min(2.6f, 0.5f * away.front());
@@ -38,8 +25,8 @@ void Taper(std::vector<Station>& tube, Room room) {
   }
 }
 
-// These end where there is no room for more.
-constexpr const char* WithoutTwigs[] = {"nn. intercostales", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares"};
+// These end where there is no room for more, or are branched already.
+constexpr const char* WithoutTwigs[] = {"v. saphena magna", "v. saphena parva", "v. mediana cubiti", "nn. intercostales", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares"};
 
 // A finer one that leaves a tube before its end, and spreads out beside it below the skin.
 std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards) {
@@ -58,11 +45,11 @@ std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float t
   return twig;
 }
 
-// Not one that tapers all along, nor a stem that enters an organ.
+// Not a stem that enters an organ.
 bool IsSlender(const std::string& id, const Run& run) {
-  constexpr float Thickest = 0.14f, Tapering = 0.62f;
+  constexpr float Thickest = 0.14f;
   const auto [thin, thick] = std::minmax(run.first, run.last);
-  return Plans().at(id).isWritten && KindOf(id) != Nerve && thin < thick && thin <= Thickest && thin >= Tapering * thick;
+  return Plans().at(id).isWritten && KindOf(id) != Nerve && thin < thick && thin <= Thickest;
 }
 
 // What the ends of a tree open into, of its own kind.
@@ -202,14 +189,15 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
       tube.push_back({at, isDrawnNerve ? DrawnWidth(id, places.radii[k], at) : places.radii[k]}), least = std::min(least, tube.back().width);
     }
     if (!id.empty() && room == Room::None && !isSoft && !IsAmong(id, Cramped) && runs[i].radii.empty()) Soften(tube);
-    const bool isLast = runs[i].last <= runs[i].first, runsOut = !id.empty() && (room != Room::None || (isSoft && runs[i].last < runs[i].first) || IsSlender(id, runs[i])) && runs[i].radii.empty() && IsFree(runs[i], isLast, id, around);
+    const bool isLast = runs[i].last <= runs[i].first, runsOut = !id.empty() && (room != Room::None || (IsNerve(id) && runs[i].last < runs[i].first) || IsSlender(id, runs[i])) && runs[i].radii.empty() && IsFree(runs[i], isLast, id, around);
     if (runsOut) {
       if (!isLast) std::ranges::reverse(tube);
-      if (room != Room::None) tube = Finer(tube, Step);
+      const bool isFine = room != Room::None || IsNerve(id);
+      if (isFine) tube = Finer(tube, Step);
       const bool hasTwigs = room != Room::None && !IsAmong(id, WithoutTwigs);
       for (const float towards : {-1.f, 1.f})
         if (hasTwigs && (towards > 0 || least > ThickEnd)) twigs.push_back(TwigOf(tube, runs[i].laid.value_or(laid), towards));
-      Taper(tube, room);
+      Taper(tube, isFine);
       if (!isLast) std::ranges::reverse(tube);
     }
     if (runs[i].radii.empty()) {

@@ -80,7 +80,8 @@ Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::fu
   Plan& plan = Plans()[id];
   plan.makeRuns = std::move(runs), plan.style = style;
   Shape& shape = list.Add(id, triangles, [id] { return TreeOf(id, Plans().at(id).Runs(), CoursesOf(id), Thickness::Drawn); });
-  if (IsNerve(id)) return RoomFor(id) == Room::None && !style.isSoft ? shape : shape.Branching([id] { return LinesOf(id); });
+  const bool isSpared = id != "v. saphena parva" && id != "n. ulnaris";  // these lie right on muscles
+  if (IsNerve(id)) return shape.Branching([id] { return LinesOf(id); }, isSpared);
   // Thick short vessels look best as they are, and one fills the canal of its bone.
   const auto isThick = [id] {
     if (id == "a. carotis interna") return true;
@@ -88,7 +89,6 @@ Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::fu
     return std::ranges::any_of(Plans().at(id).Runs(), [=](const Run& run) { return std::max(run.first, run.last) > thick; });
   };
   constexpr float Mouth = 0.3f;  // there it is lit as one with what it grows out of
-  const bool isSpared = id != "v. saphena parva";  // that one lies right on a muscle
   return shape.Branching([=] { return isThick() ? Branches{} : LinesOf(id); }, isSpared).LitAs([id] { return Forked(id); }, Mouth);
 }
 

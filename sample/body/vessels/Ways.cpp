@@ -102,15 +102,16 @@ std::vector<Vec> OnJaw(const std::vector<Vec>& way, float radius) {
   return on;
 }
 
-std::vector<Vec> OnForehead(float aside, float radius) {
-  std::vector<Vec> on = {glm::mix(OutOf("foramen supraorbitale")[1], OutOf("foramen supraorbitale")[2], 0.72f) + Vec(aside, 0, 0)};
-  for (const Vec p : {Vec(2.6f, 166.4f, 9.2f), Vec(2.62f, 167.1f, 9.0f), Vec(2.66f, 168.0f, 8.8f), Vec(2.7f, 168.9f, 8.4f)}) on.push_back(Onto(SolidSkull(), p + Vec(aside, 0, 0), 0.8f * radius));
-  return on;
+Vec OverOrbit() { return glm::mix(OutOf("foramen supraorbitale")[1], OutOf("foramen supraorbitale")[2], 0.72f); }
+
+std::vector<Vec> OnForehead(std::vector<Vec> way, float radius, size_t out) {
+  for (size_t i = 0; i < way.size(); ++i) way[i] = i + out < way.size() ? Onto(SolidSkull(), way[i], 0.8f * radius + 0.02f) : UnderSkin(way[i], radius);
+  return way;
 }
 
 std::vector<Vec> OverInnerBorder(float aside, float radius) {
   std::vector<Vec> on;
-  for (const Vec p : {Vec(1.85f, 164.9f, 8.1f), Vec(1.75f, 164.9f, 8.75f), Vec(1.7f, 165.25f, 9.3f), Vec(1.66f, 165.8f, 9.5f), Vec(1.58f, 166.5f, 9.5f), Vec(1.45f, 167.4f, 9.4f), Vec(1.25f, 168.5f, 9.2f)}) on.push_back(Onto(SolidSkull(), p + Vec(aside, 0, 0), radius + 0.02f));
+  for (const Vec p : {Vec(1.85f, 164.9f, 8.1f), Vec(1.75f, 164.9f, 8.75f), Vec(1.7f, 165.25f, 9.3f), Vec(1.66f, 165.8f, 9.5f), Vec(1.58f, 166.5f, 9.5f)}) on.push_back(Onto(SolidSkull(), p + Vec(aside, 0, 0), radius + 0.02f));
   return on;
 }
 

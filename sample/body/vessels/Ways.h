@@ -29,8 +29,10 @@ Vec InBrainRoom(Vec p, float radius);
 std::vector<Vec> InBrainRoom(const std::vector<Vec>& way, float radius);
 // On the lower jaw.
 std::vector<Vec> OnJaw(const std::vector<Vec>& way, float radius);
-// Up the frontal bone from its opening over the orbit, below the muscle there.
-std::vector<Vec> OnForehead(float aside, float radius);
+// Where the opening over the orbit leads out.
+Vec OverOrbit();
+// On the frontal bone, below the muscle there. As many of the last places as come `out` of it lie under the skin.
+std::vector<Vec> OnForehead(std::vector<Vec> way, float radius, size_t out = 0);
 // Out of the orbit under the inner end of its upper border, and up on the bone.
 std::vector<Vec> OverInnerBorder(float aside, float radius);
 std::vector<Vec> Beside(std::vector<Vec> way, Vec by);

@@ -148,9 +148,10 @@ void AddNeck(ShapeList& list) {
   const Vec crossing{2.45f, 164.2f, 4.9f}, inner{2.05f, 164.4f, 5.9f};
   const std::vector<Vec> canal = Beside(OutOf("canalis opticus"), {0.17f, -0.14f, 0});
   AddTree(list, "a. ophthalmica", 300, [=] {
-    const std::vector<Vec> forehead = OnForehead(-0.12f, 0.05f);
-    return std::vector<Run>{{Way({canal, {crossing, inner, {1.85f, 164.55f, 6.8f}, {1.8f, 164.65f, 7.5f}}, OverInnerBorder(-0.12f, 0.05f)}), 0.08f, 0.06f}, {{crossing, {3.05f, 164.42f, 5.2f}, {4.0f, 164.75f, 6.1f}, {4.3f, 164.75f, 6.6f}}, 0.06f, 0.05f},
-                            {Way({{inner, {2.1f, 165.0f, 6.1f}, {2.35f, 165.5f, 6.6f}}, {{2.5f, 165.42f, 7.5f}, OutOf("foramen supraorbitale")[1] - Vec(0.09f, 0, 0)}, forehead}), 0.055f, 0.05f}, {{forehead.back(), {2.5f, 170.2f, 8.4f}}, 0.05f, 0.04f, Laid::Flat}};
+    const std::vector<Vec> forehead = OnForehead({OverOrbit() - Vec(0.12f, 0, 0), {2.47f, 166.4f, 9.2f}, {2.42f, 167.3f, 9.0f}, {2.55f, 168.2f, 8.8f}, {2.85f, 169.1f, 8.4f}, {2.95f, 170.1f, 7.8f}, {2.8f, 171.1f, 7.1f}}, 0.045f, 3);
+    const std::vector<Vec> besideNose = OverInnerBorder(-0.12f, 0.05f);
+    return std::vector<Run>{{Way({canal, {crossing, inner, {1.85f, 164.55f, 6.8f}, {1.8f, 164.65f, 7.5f}}, besideNose, OnForehead({{1.3f, 167.3f, 9.4f}, {1.42f, 168.3f, 9.2f}, {1.36f, 169.4f, 9.0f}}, 0.04f)}), 0.08f, 0.04f}, {{crossing, {3.05f, 164.42f, 5.2f}, {4.0f, 164.75f, 6.1f}, {4.3f, 164.75f, 6.6f}}, 0.06f, 0.05f},
+                            {Way({{inner, {2.1f, 165.0f, 6.1f}, {2.35f, 165.5f, 6.6f}}, {{2.5f, 165.42f, 7.5f}, OutOf("foramen supraorbitale")[1] - Vec(0.09f, 0, 0)}, forehead}), 0.055f, 0.035f}, {OnForehead({forehead[2], {2.15f, 168.1f, 8.9f}, {1.95f, 169.1f, 8.7f}}, 0.035f), 0.035f, 0.025f}};
   }, {.laid = Laid::Free, .past = {{"m. orbicularis oculi", Inwards}, {"m. corrugator supercilii", Inwards}}});
 
   std::vector<Vec> vertebral = {{3.6f, 143.65f, -0.12f}, {3.0f, 144.7f, -0.2f}, {2.2f, 146.2f, -1.0f}};

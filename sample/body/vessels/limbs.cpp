@@ -50,7 +50,7 @@ void AddArm(ShapeList& list) {
   AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.2f, 0.3f, 1.45f), InHand(-1.1f, -0.8f, 1.5f), onRetinaculum}, 0.18f, 0.12f, Laid::Free},
                                    {{ByElbow(0, -4.4f, 0.5f), ByElbow(0.45f, -6.0f, -0.3f), {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.6f, 93.9f, -3.2f}}, 0.12f, 0.07f}}, {.past = below});
   // Palmar of the nerves to the fingers, below the aponeurosis.
-  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.1f, -2.8f, 1.8f), InHand(-1.1f, -3.9f, 1.75f), InHand(-0.85f, -4.9f, 1.7f), InHand(-0.2f, -5.6f, 2.1f), InHand(1.1f, -5.3f, 2.08f), InHand(1.7f, -4.3f, 2.65f), InHand(1.8f, -3.4f, 2.6f), InHand(2.05f, -2.4f, 2.0f), InHand(2.2f, -1.6f, 1.5f), InHand(2.3f, -1.0f, 1.05f), snuffbox}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
+  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.1f, -2.8f, 1.8f), InHand(-1.1f, -3.9f, 1.75f), InHand(-0.85f, -4.9f, 1.7f), InHand(-0.2f, -5.6f, 2.1f), InHand(1.1f, -5.3f, 2.08f), InHand(1.75f, -4.3f, 2.65f), InHand(1.85f, -3.3f, 2.65f), InHand(1.75f, -2.2f, 2.35f), InHand(1.5f, -1.0f, 2.0f), InHand(1.2f, 0.4f, 1.65f), radial.back()}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
   // Its last stretch comes up between the two muscles of the little finger's ball, beside the nerve's deep branch.
   AddTree(list, "arcus palmaris profundus", {{{intoPalm, InHand(2.4f, -3.6f, 0.15f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.75f, 0.7f), InHand(-1.0f, -4.5f, 0.62f), InHand(-1.75f, -3.95f, 0.72f), InHand(-1.95f, -3.5f, 1.25f), InHand(-1.6f, -3.1f, 1.8f), InHand(-1.1f, -2.8f, 1.8f)}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus", "m. adductor pollicis"}});
 
@@ -75,9 +75,10 @@ void AddArm(ShapeList& list) {
 
   // In the groove between deltoid and pectoralis major, and below the collarbone into the depth.
   const Vec groove{19.5f, 133.2f, 1.65f};
-  AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), InHand(2.3f, 4.18f, -0.35f), {28.4f, 98.0f, -0.6f}, ByElbow(4.0f, -4.4f, 4.0f), ByElbow(2.1f, 2.4f, 3.8f), {23.2f, 121.0f, 0.4f}, {22.0f, 126.6f, 1.2f}, {20.6f, 130.4f, 1.5f}, groove}, 0.14f, 0.22f}, {{groove, {18.2f, 135.5f, 1.6f}, {16.45f, 137.6f, 2.0f}, {14.1f, 139.55f, 2.3f}, {12.75f, 140.75f, 2.2f}, {11.7f, 141.4f, 1.75f}, {10.5f, 140.8f, 1.0f}}, 0.22f, 0.24f, Laid::Free}}, {.laid = Laid::Flat, .into = {"v. axillaris"}});
+  AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), InHand(2.3f, 4.18f, -0.35f), {28.4f, 98.0f, -0.6f}, ByElbow(4.0f, -4.4f, 4.0f), ByElbow(2.1f, 2.4f, 3.8f), {23.2f, 121.0f, 0.4f}, {22.0f, 126.6f, 1.2f}, {20.6f, 130.4f, 1.5f}, groove}, 0.14f, 0.22f}, {{groove, {18.2f, 135.5f, 1.6f}, {16.45f, 137.6f, 2.0f}, {14.1f, 139.55f, 2.3f}, {12.75f, 140.45f, 2.25f}, {11.6f, 140.85f, 1.95f}, {10.5f, 140.75f, 1.2f}}, 0.22f, 0.24f, Laid::Free}}, {.laid = Laid::Flat, .into = {"v. axillaris"}});
   AddTree(list, "v. basilica", {{{InHand(-2.6f, -1.4f, -1.2f), {23.2f, 92.0f, -3.4f}, {20.8f, 100.0f, -3.0f}, ByElbow(-2.7f, -3.4f, 1.4f), ByElbow(-3.1f, 2.8f, 2.0f), {18.0f, 120.6f, -1.6f}}, 0.14f, 0.22f}, {{{18.0f, 120.6f, -1.6f}, {16.3f, 127.2f, -2.6f}, vein.back()}, 0.22f, 0.28f, Laid::Deep}}, Laid::Flat);
-  AddTree(list, "v. mediana cubiti", {{{ByElbow(3.7f, -3.8f, 4.0f), ByElbow(0.6f, -0.6f, 4.4f), ByElbow(-3.0f, 2.2f, 2.3f)}, 0.19f, 0.19f}}, {.laid = Laid::Flat, .into = {"v. cephalica", "v. basilica"}});
+  // Into it comes the one on the front of the forearm.
+  AddTree(list, "v. mediana cubiti", {{{{25.2f, 95.8f, 0.9f}, {24.9f, 98.0f, 1.0f}, {24.2f, 101.5f, 1.2f}, ByElbow(0.3f, -4.4f, 4.4f), ByElbow(0.6f, -0.6f, 4.4f)}, 0.06f, 0.13f, Laid::Flat}, {{{23.6f, 96.8f, 0.6f}, {23.8f, 99.0f, 0.8f}, {24.2f, 101.5f, 1.2f}}, 0.05f, 0.08f, Laid::Flat}, {{ByElbow(3.7f, -3.8f, 4.0f), ByElbow(0.6f, -0.6f, 4.4f), ByElbow(-3.0f, 2.2f, 2.3f)}, 0.19f, 0.19f}}, {.laid = Laid::Flat, .into = {"v. cephalica", "v. basilica"}});
 
   // A net on the back of the hand: from the gaps between the knuckles to an arch, and on to both sides of the wrist.
   std::vector<Run> net;
@@ -93,18 +94,18 @@ void AddArm(ShapeList& list) {
 }
 
 void AddLeg(ShapeList& list) {
-  const Vec front{0, 0, 1}, groin{7.2f, 94.0f, 5.9f}, ankle{ByAnkle(-2.7f, -1.6f, -1.4f)}, instep{ByAnkle(0.3f, 1.2f, 2.6f)};
+  const Vec front{0, 0, 1}, ankle{ByAnkle(-2.7f, -1.6f, -1.4f)}, instep{ByAnkle(0.3f, 1.2f, 2.6f)};
   // Under sartorius, through the gap of adductor magnus and behind the knee; then in front of soleus.
-  const Trunk leg = {{groin, {7.6f, 91.0f, 6.5f}, {7.7f, 88.0f, 6.6f}, {7.8f, 85.0f, 6.1f}, {7.9f, 82.0f, 5.8f}, {7.6f, 79.0f, 5.9f}, {7.0f, 76.4f, 5.5f}, {6.7f, 73.0f, 3.8f}, {6.8f, 70.0f, 2.3f}, {7.15f, 67.0f, 1.6f}, {7.65f, 64.0f, 1.1f}, {8.1f, 61.0f, 0.3f}, {8.2f, 59.3f, -0.6f},
+  const Trunk leg = {{ArteryInGroin, {6.35f, 91.0f, 6.5f}, {6.6f, 88.0f, 6.6f}, {6.65f, 85.0f, 6.35f}, {6.5f, 82.0f, 5.85f}, {6.2f, 79.0f, 5.1f}, {5.95f, 76.4f, 4.2f}, {6.05f, 73.0f, 2.95f}, {6.6f, 70.0f, 1.9f}, {7.25f, 67.0f, 1.15f}, {7.75f, 64.0f, 0.75f}, {8.05f, 61.0f, 0.0f}, {8.18f, 59.3f, -0.65f},
                       {8.3f, 57.5f, -1.7f}, ByKnee(0.5f, 6.0f, -2.8f), ByKnee(0.9f, 2.0f, -3.3f), ByKnee(1.0f, -1.0f, -3.9f), ByKnee(0.9f, -4.0f, -4.3f), ByKnee(0.8f, -5.4f, -3.95f),
                       ByKnee(0.7f, -7.4f, -3.3f), {8.9f, 38.0f, -2.9f}, {8.5f, 34.0f, -2.8f}, {8.1f, 30.0f, -3.0f}, {7.8f, 26.0f, -3.1f}, {7.5f, 22.0f, -3.3f}, {7.2f, 18.0f, -3.7f}, {7.0f, 16.0f, -4.2f}, ByAnkle(-1.0f, 6.2f, -1.9f), ByAnkle(-1.3f, 3.2f, -2.1f), ankle},
-                     {0.46f, 0.45f, 0.44f, 0.43f, 0.42f, 0.42f, 0.41f, 0.41f, 0.4f, 0.4f, 0.39f, 0.38f, 0.38f, 0.38f, 0.37f, 0.36f, 0.35f, 0.34f, 0.32f, 0.25f, 0.25f, 0.24f, 0.24f, 0.23f, 0.23f, 0.22f, 0.21f, 0.2f, 0.19f, 0.18f}};
+                     {0.46f, 0.45f, 0.44f, 0.43f, 0.42f, 0.41f, 0.4f, 0.39f, 0.38f, 0.37f, 0.36f, 0.35f, 0.35f, 0.35f, 0.34f, 0.34f, 0.33f, 0.32f, 0.31f, 0.25f, 0.25f, 0.24f, 0.24f, 0.23f, 0.23f, 0.22f, 0.21f, 0.2f, 0.19f, 0.18f}};
   constexpr size_t Gap = 12, Fork = 18;
   const std::vector<Side> calf = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", -front}};
   const Vec fork = leg.way[Fork];
-  AddTree(list, "a. femoralis", {leg.Part(0, Gap), {{{7.6f, 91.0f, 6.5f}, {5.4f, 89.6f, 7.2f}, {3.2f, 87.0f, 6.4f}, {2.2f, 85.0f, 5.2f}}, 0.1f, 0.08f, Laid::Flat}}, {.past = calf});
-  AddTree(list, "a. profunda femoris", {{{{7.7f, 90.4f, 6.5f}, {8.5f, 88.0f, 6.2f}, {8.7f, 85.0f, 4.6f}, {8.7f, 82.0f, 3.1f}, {8.5f, 77.0f, 1.0f}, {8.6f, 72.0f, -0.1f}, {8.8f, 69.0f, -0.9f}, {9.0f, 66.0f, -1.2f}}, 0.32f, 0.14f}, {{{8.6f, 86.6f, 5.4f}, {11.4f, 84.8f, 4.2f}, {13.8f, 86.2f, 2.4f}}, 0.18f, 0.09f},
-                                         {{{8.1f, 89.3f, 6.3f}, {8.5f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}, {9.5f, 87.8f, 0.2f}, {10.0f, 87.4f, -1.2f}, {10.5f, 87.3f, -2.2f}}, 0.14f, 0.07f}, {{{8.5f, 76.0f, 0.8f}, {9.9f, 75.6f, -0.3f}, {10.7f, 75.0f, -1.6f}, {11.0f, 74.2f, -3.0f}, {11.6f, 72.6f, -3.1f}}, 0.14f, 0.06f, {}, {"m. adductor magnus"}}, {{{8.65f, 71.4f, -0.2f}, {9.5f, 71.0f, -0.7f}, {10.2f, 70.4f, -1.6f}, {10.4f, 69.6f, -2.9f}, {10.9f, 68.0f, -2.9f}}, 0.13f, 0.05f, {}, {"m. adductor magnus"}}},
+  AddTree(list, "a. femoralis", {leg.Part(0, Gap), {{{6.35f, 91.0f, 6.5f}, {5.0f, 89.6f, 7.2f}, {3.2f, 87.0f, 6.4f}, {2.2f, 85.0f, 5.2f}}, 0.1f, 0.08f, Laid::Flat}}, {.past = calf});
+  AddTree(list, "a. profunda femoris", {{{{6.42f, 90.4f, 6.55f}, {7.6f, 88.0f, 5.9f}, {8.5f, 85.0f, 4.6f}, {8.7f, 82.0f, 3.1f}, {8.5f, 77.0f, 1.0f}, {8.6f, 72.0f, -0.1f}, {8.8f, 69.0f, -0.9f}, {9.0f, 66.0f, -1.2f}}, 0.32f, 0.14f}, {{{8.1f, 86.6f, 5.35f}, {11.4f, 84.8f, 4.2f}, {13.8f, 86.2f, 2.4f}}, 0.18f, 0.09f},
+                                         {{{7.0f, 89.3f, 6.3f}, {7.9f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}, {9.5f, 87.8f, 0.2f}, {10.0f, 87.4f, -1.2f}, {10.5f, 87.3f, -2.2f}}, 0.14f, 0.07f}, {{{8.5f, 76.0f, 0.8f}, {9.9f, 75.6f, -0.3f}, {10.7f, 75.0f, -1.6f}, {11.0f, 74.2f, -3.0f}, {11.6f, 72.6f, -3.1f}}, 0.14f, 0.06f, {}, {"m. adductor magnus"}}, {{{8.65f, 71.4f, -0.2f}, {9.5f, 71.0f, -0.7f}, {10.2f, 70.4f, -1.6f}, {10.4f, 69.6f, -2.9f}, {10.9f, 68.0f, -2.9f}}, 0.13f, 0.05f, {}, {"m. adductor magnus"}}},
           {.with = {"a. femoralis"}, .past = {{"m. adductor magnus", front}, {"m. adductor longus", -front}}});
   AddTree(list, "a. poplitea", {leg.Part(Gap, Fork)}, {.past = calf});
   // In a soft bend beside the neck of the fibula through the gap above the membrane between the bones, then on its front.
@@ -123,8 +124,8 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "a. dorsalis pedis", dorsal, {.through = {"mm. interossei dorsales pedis", "m. adductor hallucis"}, .past = {{"m. extensor digitorum longus", Inwards}, {"m. extensor digitorum brevis", Inwards}}});
   // On to the inner side of the great toe, with a branch to its outer one.
   const Vec toToe{InFoot(-1.0f, 1.4f, 6.2f)};
-  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.8f, 3.6f, 0.8f), InFoot(-1.45f, 2.75f, 2.8f), InFoot(-1.05f, 2.0f, 4.2f), InFoot(-0.95f, 1.6f, 5.2f), toToe, InFoot(-1.6f, 1.15f, 8.6f), InFoot(-2.3f, 0.88f, 10.0f), InFoot(-2.8f, 0.85f, 11.4f), InFoot(-2.8f, 0.95f, 12.8f), InFoot(-2.3f, 1.2f, 15.0f), InFoot(-1.95f, 1.15f, 16.8f)}, 0.12f, 0.06f}, {{toToe, InFoot(-0.55f, 1.3f, 9.4f)}, 0.08f, 0.06f}}, {.past = {{"m. flexor hallucis brevis", {0, -1, 0}}, {"m. flexor hallucis longus", {0, -1, 0}}}});
-  const std::vector<Vec> sole = {ankle, InFoot(-1.35f, 3.6f, -0.7f), InFoot(-1.0f, 2.4f, 0.1f), InFoot(-0.5f, 1.75f, 0.9f), InFoot(0.25f, 1.65f, 1.7f), InFoot(1.2f, 1.6f, 2.5f), InFoot(3.0f, 1.7f, 5.4f), InFoot(2.5f, 2.45f, 7.4f), InFoot(1.0f, 2.95f, 8.0f), sunk};
+  AddTree(list, "a. plantaris medialis", {{{ankle, InFoot(-2.95f, 4.85f, -0.3f), InFoot(-2.7f, 3.6f, 1.1f), InFoot(-1.7f, 2.75f, 2.8f), InFoot(-1.05f, 2.0f, 4.2f), InFoot(-0.95f, 1.6f, 5.2f), toToe, InFoot(-1.6f, 1.15f, 8.6f), InFoot(-2.3f, 0.88f, 10.0f), InFoot(-2.8f, 0.85f, 11.4f), InFoot(-2.8f, 0.95f, 12.8f), InFoot(-2.3f, 1.2f, 15.0f), InFoot(-1.95f, 1.15f, 16.8f)}, 0.12f, 0.06f}, {{toToe, InFoot(-0.55f, 1.3f, 9.4f)}, 0.08f, 0.06f}}, {.past = {{"m. flexor hallucis brevis", {0, -1, 0}}, {"m. flexor hallucis longus", {0, -1, 0}}}});
+  const std::vector<Vec> sole = {ankle, InFoot(-2.35f, 4.8f, -1.0f), InFoot(-1.6f, 3.6f, -0.5f), InFoot(-1.05f, 2.6f, 0.2f), InFoot(-0.45f, 1.95f, 1.05f), InFoot(0.3f, 1.65f, 1.95f), InFoot(1.3f, 1.6f, 3.0f), InFoot(3.0f, 1.7f, 5.4f), InFoot(2.5f, 2.45f, 7.4f), InFoot(1.0f, 2.95f, 8.0f), sunk};
   std::vector<Run> plantar = {{sole, 0.16f, 0.12f}};
   for (int ray = 1; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
@@ -133,12 +134,12 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "a. plantaris lateralis", plantar, {.past = {{"m. quadratus plantae", {0, -1, 0}}, {"m. abductor hallucis", Inwards}}});
 
   // First on the inner side of the artery, then behind it.
-  const Trunk vein = {{{6.2f, 93.6f, 5.7f}, {6.6f, 91.0f, 6.5f}, {6.6f, 88.0f, 6.6f}, {6.7f, 85.0f, 6.2f}, {6.9f, 82.0f, 5.8f}, {6.6f, 79.0f, 5.4f}, {6.3f, 76.0f, 4.2f}, {6.15f, 73.0f, 2.65f}, {6.35f, 70.0f, 1.1f}, {6.85f, 67.0f, -0.05f}, {7.4f, 64.0f, -0.2f}, {8.0f, 61.0f, -0.9f}, {8.4f, 59.3f, -1.6f},
+  const Trunk vein = {{VeinInGroin, {5.4f, 91.0f, 6.3f}, {5.65f, 88.0f, 6.45f}, {5.65f, 85.0f, 6.25f}, {5.5f, 82.0f, 5.8f}, {5.3f, 79.0f, 4.9f}, {5.2f, 76.0f, 3.7f}, {5.4f, 73.0f, 2.3f}, {5.95f, 70.0f, 1.15f}, {6.75f, 67.0f, 0.35f}, {7.5f, 64.0f, -0.15f}, {8.0f, 61.0f, -1.0f}, {8.2f, 59.3f, -1.65f},
                        {8.6f, 57.5f, -2.6f}, ByKnee(0.6f, 6.0f, -3.8f), ByKnee(0.8f, 2.0f, -4.2f), ByKnee(0.8f, -1.0f, -4.7f), ByKnee(0.7f, -4.0f, -4.9f), ByKnee(0.7f, -5.2f, -4.6f)},
-                      {0.47f, 0.47f, 0.46f, 0.46f, 0.45f, 0.45f, 0.44f, 0.44f, 0.43f, 0.43f, 0.42f, 0.42f, 0.42f, 0.42f, 0.41f, 0.4f, 0.39f, 0.37f, 0.34f}};
+                      {0.47f, 0.47f, 0.46f, 0.45f, 0.44f, 0.43f, 0.42f, 0.41f, 0.4f, 0.39f, 0.38f, 0.37f, 0.37f, 0.37f, 0.37f, 0.37f, 0.36f, 0.35f, 0.33f}};
   const size_t last = vein.way.size() - 1;
   AddTree(list, "v. femoralis", {Back(vein).Part(last - Gap, last)});
-  AddTree(list, "v. profunda femoris", {{{{8.9f, 67.2f, -0.3f}, {8.2f, 71.0f, 0.6f}, {7.95f, 74.5f, 1.3f}, {8.0f, 80.0f, 2.7f}, {7.8f, 82.6f, 4.3f}, {6.9f, 84.4f, 6.0f}}, 0.15f, 0.32f}, {{{12.4f, 82.4f, 3.7f}, {10.2f, 82.6f, 3.8f}, {8.0f, 82.0f, 3.8f}}, 0.09f, 0.15f}}, {.with = {"v. femoralis"}, .past = {{"m. adductor longus", -front}}});
+  AddTree(list, "v. profunda femoris", {{{{8.9f, 67.2f, -0.3f}, {8.2f, 71.0f, 0.6f}, {7.95f, 74.5f, 1.3f}, {8.0f, 80.0f, 2.7f}, {7.2f, 82.0f, 4.1f}, {5.6f, 83.9f, 6.1f}}, 0.15f, 0.32f}, {{{12.4f, 82.4f, 3.7f}, {10.2f, 82.6f, 3.8f}, {8.0f, 82.0f, 3.8f}}, 0.09f, 0.15f}}, {.with = {"v. femoralis"}, .past = {{"m. adductor longus", -front}}});
   AddTree(list, "v. poplitea", {Back(vein).Part(0, last - Gap)});
   // They may end otherwise than the artery: `ends` takes the place of the last one of each.
   const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, float before, const std::vector<Side>& past, const std::array<std::vector<Vec>, 2>& ends = {}) {
@@ -155,9 +156,13 @@ void AddLeg(ShapeList& list) {
   pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way, -0.1f, calf, {{{ByAnkle(-1.4f, 2.1f, -1.6f), ByAnkle(-1.38f, 0.9f, -1.85f)}, {ByAnkle(-2.35f, -1.6f, -1.5f), InFoot(-1.9f, 4.8f, -1.0f), InFoot(-1.6f, 3.7f, -0.5f), InFoot(-1.15f, 2.3f, 0.3f)}}});
 
   const Vec inner{InFoot(-2.3f, 4.6f, 6.0f)}, outer{InFoot(5.4f, 2.6f, 7.8f)};
-  AddTree(list, "v. saphena magna", {{{inner, ByAnkle(-3.1f, 0.2f, 2.4f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {5.4f, 84.0f, 7.2f}, {6.4f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{6.4f, 88.6f, 7.4f}, {6.6f, 90.4f, 6.6f}}, 0.27f, 0.27f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
-  AddTree(list, "v. saphena parva", {{{outer, InFoot(4.9f, 2.8f, 4.6f), InFoot(4.4f, 3.0f, 1.6f), InFoot(3.9f, 3.5f, -0.6f), InFoot(3.1f, 4.1f, -2.5f), ByAnkle(2.5f, -1.3f, -3.7f), ByAnkle(1.9f, 2.2f, -3.4f), {9.9f, 14.0f, -6.3f}, {10.1f, 20.0f, -6.2f}, {10.0f, 26.0f, -6.6f}, {9.2f, 32.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, ByKnee(0.3f, -3.0f, -6.8f)}, 0.12f, 0.2f}, {{ByKnee(0.3f, -3.0f, -6.8f), ByKnee(0.6f, -0.6f, -5.6f), ByKnee(0.8f, 0.8f, -4.5f)}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});
-  std::vector<Run> net = {{{inner, InFoot(-1.1f, 4.4f, 9.4f), InFoot(0.9f, 4.0f, 10.2f), InFoot(3.0f, 3.3f, 9.8f), InFoot(4.7f, 2.8f, 9.2f), outer}, 0.15f, 0.14f}};
+  // Its branches come from the front and the back of thigh and calf. The muscles need not heed them.
+  const auto under = [](std::vector<Vec> way, float first = 0.055f, float last = 0.1f) { return Run{std::move(way), first, last, Laid::Flat}; };
+  AddTree(list, "v. saphena magna", {under({{10.9f, 60.5f, 6.4f}, {10.4f, 66.0f, 7.6f}, {8.9f, 72.5f, 8.2f}, {6.9f, 78.5f, 8.0f}, {4.8f, 84.0f, 7.2f}}, 0.05f, 0.13f), under({{9.0f, 67.0f, 8.0f}, {9.3f, 71.0f, 8.2f}, {8.9f, 72.5f, 8.2f}}, 0.045f, 0.08f), under({{6.4f, 56.0f, -6.0f}, {4.9f, 61.5f, -4.0f}, {3.4f, 67.5f, 0.6f}, {3.0f, 72.0f, 4.4f}}),
+                                     under({{7.2f, 20.5f, 1.6f}, {6.7f, 26.0f, 2.2f}, {5.8f, 32.5f, 1.8f}, {4.6f, 38.0f, -0.8f}, ByKnee(-4.6f, -7.0f, -3.0f)}), under({{5.6f, 19.5f, -5.4f}, {5.0f, 24.5f, -5.0f}, {4.4f, 30.0f, -2.2f}}, 0.05f, 0.09f),
+                                     {{inner, InFoot(-2.75f, 5.9f, 4.3f), ByAnkle(-3.1f, 0.6f, 2.1f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {4.8f, 84.0f, 7.2f}, {5.35f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{5.35f, 88.6f, 7.4f}, {5.45f, 90.4f, 6.35f}}, 0.27f, 0.27f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
+  AddTree(list, "v. saphena parva", {under({{6.6f, 24.5f, -6.4f}, {7.6f, 28.5f, -7.0f}, {9.2f, 32.0f, -7.0f}}, 0.05f, 0.08f), {{outer, InFoot(4.9f, 2.8f, 4.6f), InFoot(4.4f, 3.0f, 1.6f), InFoot(3.9f, 3.5f, -0.6f), InFoot(3.1f, 4.1f, -2.5f), ByAnkle(2.5f, -1.3f, -3.7f), ByAnkle(1.9f, 2.2f, -3.4f), {9.9f, 14.0f, -6.3f}, {10.1f, 20.0f, -6.2f}, {10.0f, 26.0f, -6.6f}, {9.2f, 32.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, ByKnee(0.3f, -3.0f, -6.8f)}, 0.12f, 0.2f}, {{ByKnee(0.3f, -3.0f, -6.8f), ByKnee(0.6f, -0.6f, -5.6f), ByKnee(0.8f, 0.8f, -4.5f)}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});
+  std::vector<Run> net = {{{inner, InFoot(-1.95f, 4.6f, 7.9f), InFoot(-0.9f, 4.4f, 9.4f), InFoot(0.9f, 4.0f, 10.2f), InFoot(3.0f, 3.3f, 10.0f), InFoot(4.6f, 2.8f, 9.4f), InFoot(5.3f, 2.6f, 8.7f), outer}, 0.15f, 0.14f}};
   for (int ray = 1; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
     const Vec knuckle = glm::mix(a[1], b[1], 0.5f) + Vec(0, 1.6f, 0.4f);

@@ -1,6 +1,7 @@
 #include "interaction/camera/OtherLens.h"
 
 #include "body/model/BodyModelManager.h"
+#include "common/GlobalState.h"
 #include "engine/rays/Rays.h"
 #include "engine/render/Camera.h"
 #include "interaction/camera/Sheet.h"
