@@ -51,7 +51,7 @@ Field Wound(const Fibre& first, const Fibre& last, float thickness, const std::f
 }
 
 void AddHip(ShapeList& list) {
-  list.Add("labrum acetabuli", 520, [] { return Lip(Hip + SocketOut * 0.95f, SocketOut, {0, 1, 0}, 2.8f, 2.8f, 0.36f).Carve(Ball(Hip, 2.41f), 0.12f); });
+  list.Add("labrum acetabuli", 440, [] { return Lip(Hip + SocketOut * 0.95f, SocketOut, {0, 1, 0}, 2.8f, 2.8f, 0.36f).Carve(Ball(Hip, 2.41f), 0.12f); });
   AddLigament(list, "ligamentum capitis femoris", 140, {"os coxae", "femur"}, [](const Field&) { return Tube({ByHip(-2.35f, 0.1f, -0.4f), ByHip(-2.4f, -0.8f, -0.1f), ByHip(-1.7f, -2.0f, 0.5f)}, 0.2f, 0.28f); }, 0.3f);
   // The three ligaments are the whole capsule, wound around the neck like a screw: where one ends, the next begins.
   // The strongest is an inverted Y, from below the front spine to the line between the trochanters; between its limbs it is thin.

@@ -85,7 +85,7 @@ const Shapes shapes([](ShapeList& list) {
   // Both cruciate ligaments twist, so that their ends lie broad on the bones.
   AddLigament(list, "ligamentum cruciatum anterius", 170, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(-0.35f, -0.6f, 0.95f), 0.62f, 0.3f, 0}, {ByKnee(0.3f, 0.7f, -0.45f), 0.42f, 0.26f, 40}, {ByKnee(1.2f, 2.0f, -1.8f), 0.6f, 0.26f, 85}}, {.side = {0, 0, 1}, .ends = 0.8f}); }, 0.25f);
   AddLigament(list, "ligamentum cruciatum posterius", 170, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(0.15f, -1.5f, -2.55f), 0.7f, 0.26f, 0}, {ByKnee(0.0f, -0.2f, -2.35f), 0.52f, 0.3f, 15}, {ByKnee(-0.35f, 0.8f, -1.6f), 0.46f, 0.3f, 45}, {ByKnee(-1.1f, 1.9f, -0.5f), 0.75f, 0.28f, 80}}, {.side = {1, 0, 0}, .ends = 0.8f}); }, 0.25f);
-  AddLigament(list, "ligamentum collaterale tibiale", 190, {"femur", "tibia"}, [](const Field& bones) {
+  AddLigament(list, "ligamentum collaterale tibiale", 300, {"femur", "tibia"}, [](const Field& bones) {
     // Free beside the joint; below it lies flat on the bone and runs out in a tongue.
     const std::vector<Across> way{{ByKnee(-4.3f, 4.0f, -0.9f), 1.5f}, {ByKnee(-4.5f, 2.4f, -0.7f), 1.15f}, {ByKnee(-4.5f, 0.4f, -0.6f), 1.15f}, {ByKnee(-4.3f, -1.6f, -0.45f), 1.25f}, {ByKnee(-3.7f, -3.0f, -0.2f), 1.4f}, {ByKnee(-3.2f, -4.3f, 0), 1.45f}, {ByKnee(-2.6f, -5.6f, 0.25f), 1.3f}, {ByKnee(-2.2f, -6.7f, 0.5f), 0.7f}};
     std::vector<std::vector<Vec>> rows;
@@ -98,7 +98,7 @@ const Shapes shapes([](ShapeList& list) {
     }
     return Strap(bones, rows, 0.2f);
   });
-  AddLigament(list, "ligamentum collaterale fibulare", 150, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.25f, 3.4f, -0.9f), 0.42f, 0.16f}, {ByKnee(4.55f, 1.9f, -1.15f), 0.27f, 0.2f}, {FibularHead + Vec(0.7f, 2.2f, 0.3f), 0.24f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.4f), 0.36f, 0.2f}}, {.side = {0, 0, 1}}); });
+  AddLigament(list, "ligamentum collaterale fibulare", 200, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.25f, 3.4f, -0.9f), 0.42f, 0.16f}, {ByKnee(4.55f, 1.9f, -1.15f), 0.27f, 0.2f}, {FibularHead + Vec(0.7f, 2.2f, 0.3f), 0.24f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.4f), 0.36f, 0.2f}}, {.side = {0, 0, 1}}); });
   AddLigament(list, "ligamentum patellae", 240, {"patella", "tibia"}, KneecapLigament, 0.2f).Painted(RunningOut(Silvery, 1.5f, [](Vec p) { return Patella.y - 0.7f - p.y; })).Sharp(36);
 });
 

@@ -37,7 +37,7 @@ void AddJoint(ShapeList& list) {
     const Vec out = glm::normalize(Shoulder - Glenoid), neck = glm::normalize(Vec(0.8f, -0.58f, -0.05f));
     return Sleeve({{Glenoid - out * 1.2f, 1.5f, 1.0f}, {Glenoid - out * 0.3f, 2.1f, 1.6f}, {Glenoid + out * 0.9f, 2.36f, 2.2f}, {Shoulder, 2.58f, 2.56f}, {Shoulder + out * 1.1f, 2.34f, 2.32f}, {Shoulder + out * 2.0f, 1.6f, 1.6f}, {Shoulder + out * 2.7f, 0.7f, 0.7f}}, Thickness, {0, 1, 0}, tendon).Keep(HalfSpace(Shoulder + neck * 1.1f, neck), 0.06f);
   }, 0.4f).Painted(Film()).Detail(0.08f);
-  list.Add("labrum glenoidale", 440, [] { return Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.88f, 0.32f).Carve(Ball(Shoulder, 2.4f), 0.16f); }).Detail(0.08f);
+  list.Add("labrum glenoidale", 360, [] { return Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.88f, 0.32f).Carve(Ball(Shoulder, 2.4f), 0.16f); }).Detail(0.08f);
   // On the capsule and the tendon that crosses the head under it, to both tubercles and over the groove between them.
   AddLigament(list, "ligamentum coracohumerale", 170, {"humerus", "scapula"}, [](const Field& bones) {
     const Field beneath = JoinAll({Ball(Shoulder, 2.66f), bones, BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3.3f)).Grown(0.15f)}, 0.4f).Keep(Ball(Shoulder, 6)).Cached(0.12f);

@@ -45,7 +45,7 @@ float ShareAt(float along) { return Mix(0.4f, 1, Smooth(0, 0.12f, along) * Smoot
 // Taut over what lies beneath, `out` of the finger, and bent around it.
 Layer Band(const Finger& finger, const Field& beneath, Vec out, const std::vector<Place>& places, float thickness) {
   constexpr float Step = 0.12f, Highest = 1.6f, Steepest = 0.7f;
-  constexpr int Rows = 5, Tightened = 12;
+  constexpr int Rows = 5, Tightened = 12, Bridged = 2;
   const Vec across = glm::normalize(glm::cross(finger.joints[2] - finger.joints[1], out));
   std::vector<Place> finer;
   for (size_t i = 0; i + 1 < places.size(); ++i) {
@@ -74,6 +74,15 @@ Layer Band(const Finger& finger, const Field& beneath, Vec out, const std::vecto
     }
     for (int round = 0; round < Tightened; ++round)
       for (size_t i = 1; i + 1 < height.size(); ++i) height[i] = std::max(height[i], 0.5f * (height[i - 1] + height[i + 1]));
+  }
+  // It bridges what is uneven in the bones: as high as the highest place around, and evened out.
+  for (int round = 0; round < 2 * Bridged; ++round) {
+    const std::vector<std::vector<float>> before = heights;
+    for (size_t row = 0; row < Rows; ++row)
+      for (size_t i = 1; i + 1 < finer.size(); ++i) {
+        const std::vector<float>& own = before[row];
+        heights[row][i] = round < Bridged ? std::max({own[i - 1], own[i], own[i + 1]}) : 0.25f * (own[i - 1] + 2 * own[i] + own[i + 1]);
+      }
   }
   std::vector<std::vector<Vec>> rows(Rows);
   for (int row = 0; row < Rows; ++row)

@@ -50,7 +50,7 @@ public:
       for (int i = 0; i < Columns; ++i) {
         const Vec2 at(Cell * float(i - 1), Lowest + Cell * float(j));
         const bool isAbove = at.y > Middle;
-        const float thick = Mix(isAbove ? 0.5f : 0.42f, 0.3f, Smooth(isAbove ? 0.6f : 0.45f, 1, Out(at)));
+        const float thick = Mix(isAbove ? 0.38f : 0.36f, 0.28f, Smooth(isAbove ? 0.6f : 0.45f, 1, Out(at)));
         Vec p(std::abs(at.x), at.y, 8.68f - 0.12f * at.x * at.x + thick);
         for (int k = 0; k < 4; ++k) p.z -= 1.1f * std::max(Outline()(p) + (isAbove ? 0.25f : 0.08f), 0.f);
         for (int k = 0; k < 4; ++k) p.z += 1.1f * std::max(0.12f - teeth(p), 0.f);
@@ -89,7 +89,7 @@ float Front(Vec2 at) {
   if (full <= 0) return TeethsArch().At(at);
   const float roll = way < 1 ? std::sin(1.5707963f * way) : 1;
   const float lip = Mix(1, 0.55f, Smooth(0.5f * height, height, std::abs(above))) * Smooth(height + 0.75f, height - 0.1f, std::abs(above)) * roll;
-  return TeethsArch().At(at) + full * (0.52f * lip - 0.08f * (1 - roll));
+  return TeethsArch().At(at) + full * (0.45f * lip - 0.08f * (1 - roll));
 }
 
 }  // namespace

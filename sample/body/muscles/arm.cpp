@@ -12,11 +12,11 @@ using namespace mark;
 
 void AddShoulder(ShapeList& list) {
   AddMuscle(list, "m. deltoideus", 900, [] {
-    return Broad({{{11.3f, 142.9f, 2.3f}, {15.4f, 139.6f, 2.8f}, {19.2f, 134.6f, 2.4f}, {21.0f, 128.0f, -1.3f}},
-                  {{15.8f, 144.9f, -1.0f}, {20.0f, 140.2f, 1.2f}, {21.9f, 133.0f, 0.6f}, {21.3f, 126.3f, -1.8f}},
-                  {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.4f, 124.9f, -2.2f}},
-                  {{17.3f, 144.0f, -6.9f}, {20.9f, 139.2f, -6.2f}, {22.3f, 132.5f, -4.8f}, {21.4f, 126.3f, -2.7f}},
-                  {{9.8f, 140.4f, -11.3f}, {16.3f, 137.8f, -9.6f}, {20.0f, 131.6f, -7.2f}, {21.3f, 127.4f, -3.1f}}}, 2.0f, 1.35f);
+    return Broad({{{11.3f, 142.9f, 2.3f}, {15.4f, 139.6f, 2.8f}, {19.2f, 134.6f, 2.4f}, {20.9f, 127.8f, -0.9f}, {21.1f, 126.4f, -1.5f}},
+                  {{15.8f, 144.9f, -1.0f}, {20.0f, 140.2f, 1.2f}, {21.9f, 133.0f, 0.6f}, {21.5f, 127.4f, -1.5f}, {21.3f, 125.6f, -1.8f}},
+                  {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.8f, 127.0f, -2.3f}, {21.4f, 124.9f, -2.2f}},
+                  {{17.3f, 144.0f, -6.9f}, {20.9f, 139.2f, -6.2f}, {22.3f, 132.5f, -4.8f}, {21.7f, 127.4f, -3.1f}, {21.4f, 125.6f, -2.6f}},
+                  {{9.8f, 140.4f, -11.3f}, {16.3f, 137.8f, -9.6f}, {20.0f, 131.6f, -7.2f}, {21.3f, 127.8f, -3.6f}, {21.3f, 126.4f, -2.9f}}}, 2.0f, 1.35f);
   }).Painted([flesh = MusclePainter(0, 0.03f)](Vec p, Vec n, const FieldNode& body) {
     // Its three parts, from the collarbone, the shoulder's tip and the spine of the shoulder blade, draw together between two furrows.
     const Grain g = body.GrainAt(p);

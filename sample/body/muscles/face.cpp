@@ -51,7 +51,7 @@ const Shapes shapes([](ShapeList& list) {
         const float along = float(i) / float(rows[r].size() - 1), across = 2 * float(r) / float(rows.size() - 1) - 1;
         Vec& at = rows[r][i];
         at = OnBone(at, 0.28f);
-        at -= SkinNormal(at) * std::max({first * Smooth(0.12f, 0, along), last * Smooth(0.8f, 1, along), inner * Smooth(-0.7f, -1, across), outer * Smooth(0.7f, 1, across)});
+        at -= SkinNormal(at) * std::max({first * Smooth(first > 0.2f ? 0.35f : 0.12f, 0, along), last * Smooth(0.8f, 1, along), inner * Smooth(-0.5f, -1, across), outer * Smooth(0.5f, 1, across)});
       }
     return Sheet(rows, {.thickness = 0.26f, .edge = 0.5f});
   };
@@ -68,7 +68,7 @@ const Shapes shapes([](ShapeList& list) {
   // Side by side above the nose; farther up the cap of tendon comes between them.
   flat("venter frontalis musculi occipitofrontalis", 310, [=] {
     const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{FromFront(a, 0.35f), FromFront(glm::mix(a, b, 0.3f), 0.38f), FromFront(b, 0.42f), FromFront(glm::mix(b, c, 0.5f), 0.4f), FromFront(c, 0.42f)}; };
-    return onSkull({row({-0.08f, 165.7f}, {-0.06f, 169.2f}, {0.7f, 172.0f}), row({1.2f, 165.2f}, {1.25f, 169.4f}, {1.6f, 172.7f}), row({2.6f, 166.1f}, {2.6f, 169.6f}, {2.6f, 172.7f}), row({4.1f, 165.6f}, {4.1f, 169.0f}, {3.8f, 171.9f}), row({4.9f, 166.1f}, {5.45f, 167.8f}, {5.0f, 170.3f})}, 0.14f, 0.16f, 0.08f, 0.25f);
+    return onSkull({row({-0.08f, 165.7f}, {-0.06f, 169.2f}, {0.5f, 172.0f}), row({1.2f, 165.2f}, {1.25f, 169.4f}, {1.6f, 172.7f}), row({2.6f, 166.1f}, {2.6f, 169.6f}, {2.6f, 172.7f}), row({4.1f, 165.6f}, {4.1f, 169.0f}, {3.8f, 171.9f}), row({4.9f, 166.1f}, {5.45f, 167.8f}, {5.0f, 170.3f})}, 0.14f, 0.16f, 0.08f, 0.25f);
   }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), runningOut({0, 0.45f, 0, 1.1f})));
   // Small, and thin all around.
   flat("venter occipitalis musculi occipitofrontalis", 140, [=] {
@@ -77,8 +77,8 @@ const Shapes shapes([](ShapeList& list) {
       for (int i = 0; i < 3; ++i) points.push_back(FormPoint({x, Mix(low, high, float(i) / 2), -14}, {x * 0.5f, Mix(low, high, float(i) / 2), 0}, 0.42f));
       return points;
     };
-    return onSkull({row(1.5f, 164.4f, 165.6f), row(2.2f, 163.7f, 166.5f), row(3.4f, 163.4f, 167.1f), row(4.8f, 163.7f, 166.7f), row(5.8f, 164.3f, 165.6f)}, 0.35f, 0.14f, 0.14f, 0.25f);
-  }).Painted(FadingInto({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), [](const Grain& g) { return Smooth(0.72f, 1.05f, glm::length(Vec2(2.2f * g.along - 1.1f, 2 * g.across / g.breadth - 1))); }));
+    return onSkull({row(1.5f, 164.4f, 165.6f), row(2.2f, 163.7f, 166.5f), row(3.4f, 163.4f, 167.1f), row(4.8f, 163.7f, 166.7f), row(5.8f, 164.3f, 165.6f)}, 0.4f, 0.14f, 0.14f, 0.3f);
+  }).Painted(FadingInto({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), runningOut({0.16f, 0.6f, 0.9f, 1.1f})));
   // The cap between the two bellies, so thin that the bone shows through.
   list.Add("galea aponeurotica", 600, [=] {
     // Its ends lie under the bellies: there it goes on for a stretch, close to the bone.
@@ -92,7 +92,7 @@ const Shapes shapes([](ShapeList& list) {
     for (int r = -4; r <= 4; ++r) {
       rows.emplace_back();
       const float aside = float(r) * 16.5f, bent = float(r * r) / 16;
-      const float first = Mix(r == 0 ? 30 : 40, 44, bent), last = Mix(199, 184, bent);
+      const float first = Mix(26, 44, std::pow(bent, 0.25f)), last = Mix(199, 184, bent);
       for (int i = 0; i <= 14; ++i) {
         const Vec at = place(Mix(first, last, float(i) / 14), aside);
         // Its border sinks into the bone.
@@ -106,7 +106,7 @@ const Shapes shapes([](ShapeList& list) {
     const auto place = [](float angle, float out) {
       constexpr float Bend = 6.9f;
       const float x = std::cos(angle), y = std::sin(angle);
-      const Vec2 at(3.4f + Mix(1.42f, x > 0 ? 3.3f + (y > 0 ? 0 : 0.2f * y) : 2.08f, out) * x, 163.7f + Mix(0.45f, y > 0 ? 2.55f : Mix(3.05f, 2.7f, Smooth(0.6f, 0, x)), out) * y);
+      const Vec2 at(3.4f + Mix(1.42f, x > 0 ? 3.3f + (y > 0 ? 0 : 0.2f * y) : 2.08f + 0.25f * Smooth(0.3f, 0.8f, y), out) * x, 163.7f + Mix(0.45f, y > 0 ? 2.55f : Mix(3.05f, 2.7f, Smooth(0.6f, 0, x)), out) * y);
       const float turn = at.x / Bend, deeper = 0.37f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y);
       const Vec axis(0, at.y, 2.2f);
       return FormPoint(axis + 16.f * Vec(std::sin(turn), 0, std::cos(turn)), axis, Mix(0.18f, 0.36f, out) + 0.35f * out * out * Smooth(0.55f, 0.95f, x) + deeper);

@@ -230,9 +230,9 @@ void AddArm(ShapeList& list) {
   std::vector<Run> digital;
   for (size_t i = 0; i < stems.size(); ++i) {
     stems[i].way.insert(stems[i].way.begin(), i < 4 ? tunnel : ring);
-    std::ranges::copy(Runs(stems[i], 0.09f, 0.05f), std::back_inserter(digital));
+    std::ranges::copy(Runs(stems[i], 0.09f, 0.035f), std::back_inserter(digital));
   }
-  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}, .isSoft = true}).triangles -= 76;
+  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}, .isSoft = true}).triangles -= 240;
 }
 
 void AddLeg(ShapeList& list) {

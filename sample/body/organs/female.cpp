@@ -93,6 +93,14 @@ Field LabiumMinus() {
   return fold.Join(Sheet(rows, {.thickness = 0.16f, .edge = 0.16f}), 0.1f).Carve(FieldOf("vagina").Grown(0.02f), 0.05f);
 }
 
+// Folds run across its wall, and in the middle of it a ridge runs down.
+Paint VaginaPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = PainterFor("genital");
+  const Paint paint = coat(p, normal, body);
+  const float folds = Noise({p.x / 1.1f, (p.y + 0.25f * std::abs(p.x)) / 0.2f, p.z / 1.5f}, 14), ridge = Smooth(0.5f, 0.1f, std::abs(p.x + 0.1f * Noise({0, p.y / 0.8f, 0}, 3)));
+  return {glm::mix(paint.colour, Colour("A95F55"), 0.4f * Smooth(0.1f, -0.6f, folds) * (1 - 0.5f * ridge)), paint.height + 0.025f * folds + 0.02f * ridge};
+}
+
 const Shapes shapes([](ShapeList& list) {
   list.Add("ovarium", 240, [] { return Ellipsoid({4.45f, 95.7f, -1.35f}, {0.75f, 1.6f, 0.85f}, {0, 0, 12}).Rough(0.05f, 0.8f, 2); }).Painted(Mottled(Colour("E3C6B4"), 0.09f, 0.6f, 0.006f));
   list.Add("tuba uterina", 530, [] {
@@ -109,7 +117,7 @@ const Shapes shapes([](ShapeList& list) {
   const auto aboveNeck = [](Vec p) { return p.y - 92.9f + 0.1f * (p.z + 2); };
   list.Add("corpus uteri", 480, [=] { return UpTo(Womb(), [=](Vec p) { return -aboveNeck(p); }, 0.05f); }).Detail(0.12f).LitAs(Womb);
   list.Add("cervix uteri", 320, [=] { return UpTo(Womb(), aboveNeck, 0.05f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); }).LitAs(Womb);
-  list.Add("vagina", 340, Vagina).Detail(0.11f);
+  list.Add("vagina", 340, Vagina).Detail(0.11f).Painted(VaginaPaint).Sharp(14);
   list.Add("ligamentum teres uteri", 200, [] {
     // Over the iliac vessels into the inguinal canal.
     const std::vector<Vec> over = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa")}, {{1.9f, 96.0f, 1.85f}, {3.8f, 97.0f, 3.1f}, BehindEpigastric, {6.7f, 97.2f, 5.4f}}, {-0.3f, 1, 0.3f}, 0.25f);

@@ -168,11 +168,11 @@ float OnBrow(Vec p, const Features& features) {
 }  // namespace
 
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.72f, 163.2f}, {4.78f, 163.58f}, 0.65f, 0.31f}), .lashes = 1.1f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.87f, .lips = Colour("BC6A62"), .lipsShare = 0.62f, .relief = {.lips = 1.1f, .brow = -0.18f, .chin = 1.3f, .jaw = -0.65f}, .browWidth = 0.22f, .browRise = 0.6f, .beard = 0, .blush = 0.08f, .hasLongHair = true, .slender = 0.45f};
+  static const Features woman{.lids = Lids({{1.72f, 163.2f}, {4.78f, 163.58f}, 0.65f, 0.31f}), .lashes = 1.1f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.87f, .lips = Colour("BC6A62"), .lipsShare = 0.62f, .relief = {.lips = 1.1f, .brow = -0.18f, .chin = 1.3f, .jaw = -0.65f}, .browWidth = 0.22f, .browRise = 0.6f, .beard = 0, .blush = 0.03f, .hasLongHair = true, .slender = 0.45f};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.lids = Lids({{1.78f, 163.2f}, {4.6f, 163.42f}, 0.6f, 0.27f}), .lashes = 0.8f, .nose = 0.98f, .nostril = Nostril(0.98f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.42f, .relief = {.lips = 0.88f, .brow = 0.22f, .chin = 1.8f, .jaw = -0.2f}, .browWidth = 0.34f, .browRise = 0.3f, .beard = 1, .blush = 0.06f, .hasLongHair = false, .slender = 0};
+  static const Features man{.lids = Lids({{1.78f, 163.2f}, {4.6f, 163.42f}, 0.68f, 0.28f}), .lashes = 0.8f, .nose = 0.9f, .nostril = Nostril(0.9f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.42f, .relief = {.lips = 0.88f, .brow = 0.22f, .chin = 1.8f, .jaw = -0.2f}, .browWidth = 0.34f, .browRise = 0.3f, .beard = 1, .blush = 0.02f, .hasLongHair = false, .slender = 0};
   return man;
 }
 
@@ -211,8 +211,8 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features) {
 // The slenderer, the shorter, and the more hollow its bridge. Its underside looks down, so that the nostrils are hardly
 // seen from the front.
 Field VisibleNose(float breadth) {
-  const float upper = std::max(breadth, 0.92f), up = 0.8f * (1 - breadth), back = 0.8f * (1 - breadth), hollow = 0.8f * (1 - breadth);
-  const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 8.85f}, 0.7f, 0.8f}, {{0, 163.1f, 9.3f}, 0.58f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.58f * upper, 0.8f}, {{0, 161.0f + up, 11.1f - back}, 0.6f * breadth, 0.75f}}, {.ends = 0.9f});
+  const float upper = std::max(breadth, 0.92f), up = 0.8f * (1 - breadth), back = 0.8f * (1 - breadth), hollow = 0.4f * (1 - breadth);
+  const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 9.05f}, 0.55f, 0.8f}, {{0, 163.1f, 9.5f}, 0.5f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.58f * upper, 0.8f}, {{0, 161.0f + up, 11.1f - back}, 0.6f * breadth, 0.75f}}, {.ends = 0.9f});
   const Field side = Ellipsoid({0.6f * breadth, 161.7f, 9.5f}, {0.85f * breadth, 2.2f, 1.0f}, {-26, 0, 12}), tip = Ellipsoid({0, 160.52f + up, 11.3f - back}, {0.64f * breadth, 0.56f, 0.66f});
   const Field wing = Tube({{0.4f, 160.08f + up, 11.2f - back}, {0.95f * breadth, 160.28f, 10.75f - 0.5f * back}, {1.22f * breadth, 160.34f, 10.05f}, {1.12f * breadth, 160.28f, 9.2f}}, 0.35f * breadth, 0.42f * breadth);
   const Field within = Ellipsoid({0, 160.55f, 10.1f}, {1.05f * breadth, 0.7f, 1.15f}), septum = Capsule({0, 159.95f + 0.7f * up, 11.0f - back}, {0, 159.65f, 9.8f}, 0.22f, 0.27f);

@@ -133,7 +133,7 @@ float HairHeight(Vec p) {
   const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
   const float full = Mix(0.6f, 1.15f, OnTop(p)) + 0.3f * inFront + 0.5f * OverCrown(p);
   const float locks = 0.18f * Strand(p, above).Lock() * Smooth(0.3f, 2.0f, above);
-  return std::min((full + Sunk) * Smooth(0, Mix(2.5f, 2.1f, inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + locks, Thickest);
+  return std::min((full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), Mix(2.5f, 2.1f, inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + locks, Thickest);
 }
 
 }  // namespace

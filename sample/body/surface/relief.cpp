@@ -29,12 +29,13 @@ std::vector<Swelling> Swellings() {
   const Field sacralDimple = Ball({4.0f, 100.2f, -9.9f}, 0.3f);
   const Field belowSeat = Tube({{2.6f, 83.0f, -9.6f}, {5.0f, 81.8f, -11.0f}, {8.0f, 81.6f, -11.2f}, {11.0f, 83.0f, -10.4f}}, 0.2f);
   const Field belowGroin = Tube({{6.4f, 88.0f, 7.5f}, {9.5f, 87.2f, 7.7f}, {12.5f, 87.6f, 7.3f}}, 0.4f);  // where belly and thigh meet
+  const Field kneeCap = Ellipsoid(Patella + Vec(0, 0.4f, 0.4f), {1.7f, 1.9f, 0.9f});
   const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
-  return {{belowCollarBone, -0.35f, 1.3f}, {belowBladeSpine, -0.3f, 1.4f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {belowGroin, 0.3f, 1.8f},
-          {collarBone, 0.6f, 0.8f}, {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}};
+  return {{belowCollarBone, -0.45f, 1.1f}, {belowBladeSpine, -0.3f, 1.4f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {belowGroin, 0.3f, 1.8f},
+          {collarBone, 0.72f, 0.65f}, {kneeCap, 0.22f, 0.55f}, {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}};
 }
 
-constexpr float OnTrunk = 0.55f;
+constexpr float OnTrunk = 0.65f;
 
 float TrunkRelief(Vec p) {
   const float x = std::abs(p.x);
@@ -49,7 +50,7 @@ float TrunkRelief(Vec p) {
   }
   // The lower border of the breast muscle, from the sternum to the fold of the armpit.
   const float border = 125.6f + 0.06f * (x - 5.5f) * (x - 5.5f), above = p.y - border;
-  const float breast = 0.52f * Smooth(-1.6f, 2.0f, above) * Smooth(10.5f, 2.5f, above) * Smooth(0.2f, 3.4f, x) * Smooth(16.5f, 13, x);
+  const float breast = 0.62f * Smooth(-1.1f, 1.2f, above) * Smooth(10.5f, 2.5f, above) * Smooth(0.2f, 3.4f, x) * Smooth(16.5f, 13, x);
   // Below it, the arch of the ribs.
   const float overArch = p.y - (123.5f - 0.85f * x - 0.05f * x * x), arch = 0.2f * Smooth(-3, 2.5f, overArch) * Smooth(9, 2.5f, overArch) * Smooth(1, 5, x) * Smooth(13.5f, 9, x);
   // The oblique one swells over the groin.
@@ -61,7 +62,7 @@ float TrunkRelief(Vec p) {
 }  // namespace
 
 Field WithMuscles(const Field& skin) {
-  static constexpr float Highest = 0.6f, Reach = 2.5f;  // in widths
+  static constexpr float Highest = 0.8f, Reach = 2.5f;  // in widths
   struct Place {
     Swelling swelling;
     Box box;

@@ -26,7 +26,7 @@ void Taper(std::vector<Station>& tube, bool isFine) {
 }
 
 // These end where there is no room for more, or are branched already.
-constexpr const char* WithoutTwigs[] = {"v. saphena magna", "v. saphena parva", "v. mediana cubiti", "nn. intercostales", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares"};
+constexpr const char* WithoutTwigs[] = {"v. saphena magna", "v. saphena parva", "v. mediana cubiti", "arcus venosus dorsalis pedis", "vv. tibiales anteriores", "nn. intercostales", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares"};
 
 // A finer one that leaves a tube before its end, and spreads out beside it below the skin.
 std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards) {

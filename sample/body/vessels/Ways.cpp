@@ -30,35 +30,42 @@ std::vector<FingerStem> AlongFingers(Along which) {
   const bool isNerve = which == Along::Nerves;
   const float aside = isNerve ? -0.19f : 0.19f, up = isNerve ? 0.23f : 0, below = isNerve ? 0.25f : 0;
   const Vec palm = HandAxes()[2];
+  std::vector<std::vector<Vec>> twigs;
   const auto side = [&](int ray, float towardsThumb) {
     const auto j = FingerJoints(ray);
+    const size_t last = j.size() - 1;
     const Vec across = HandAxes() * (ray == 1 ? Vec(0.94f, 0.34f, 0) : Vec(1, 0, 0)) * towardsThumb;  // the thumb is spread
     const float out = ray == 5 ? 0.48f : ray == 1 ? 0.62f : 0.56f;
     std::vector<Vec> way{ray > 1 ? j[1] + across * (1.45f * out - 0.6f * below) + palm * (0.75f + 1.6f * up) : towardsThumb < 0 ? glm::mix(j[1], j[2], 0.4f) + across * (out + 0.2f) + palm * (0.55f + 1.6f * up) : glm::mix(j[1], j[2], isNerve ? 0.6f : 0.35f) + palm * (1.2f + 0.5f * up)};
     if (isNerve) {
-      for (size_t i = 2; i < j.size(); ++i) way.push_back(glm::mix(j[i - 1], j[i], i + 1 == j.size() ? 0.6f : 0.85f) + across * out + palm * (0.35f + up));
+      for (size_t i = 2; i <= last; ++i) way.push_back(glm::mix(j[i - 1], j[i], i == last ? 0.3f : 0.85f) + across * out + palm * (0.35f + up));
+      twigs.push_back({way.back(), glm::mix(j[last - 1], j[last], 0.6f) + across * out * 0.9f + palm * 0.3f, glm::mix(j[last - 1], j[last], 0.86f) + across * out * 0.7f + palm * 0.2f});
+      way.push_back(glm::mix(j[last - 1], j[last], 0.6f) + across * out * 0.6f + palm * 0.52f), way.push_back(glm::mix(j[last - 1], j[last], 0.9f) + across * out * 0.3f + palm * 0.4f);
       return way;
     }
-    // Closer to the bone, the thinner that is, and round before its tip.
-    const size_t last = j.size() - 1;
+    // Closer to the bone, the thinner that is, then across before it to the other one; from there a twig goes on to the tip.
     for (size_t i = 2; i < last; ++i) way.push_back(glm::mix(j[i - 1], j[i], 0.85f) + across * out * (i == 2 ? 0.93f : 0.84f) + palm * 0.38f);
-    constexpr float Turn = 0.45f, Tip = 0.84f, Narrow = 0.72f;
+    constexpr float Turn = 0.25f, Tip = 0.62f, Narrow = 0.72f;
     for (const float degrees : {0.f, 35.f, 65.f, 90.f}) {
       const float angle = glm::radians(degrees);
       way.push_back(glm::mix(j[last - 1], j[last], Turn + (Tip - Turn) * std::sin(angle)) + across * out * Narrow * std::cos(angle) + palm * 0.42f);
     }
+    twigs.push_back({way[way.size() - 2], glm::mix(j[last - 1], j[last], 0.78f) + across * out * 0.42f + palm * 0.4f, glm::mix(j[last - 1], j[last], 0.96f) + across * out * 0.32f + palm * 0.3f});
     return way;
   };
   const auto between = [&](float x, float y, float z) { return InHand(x + aside, y, z); };
   const auto fromArch = [&](float x, float y, float z) { return InHand(x + aside, y, z - below); };
   const auto fork = [&](float x, float y) { return InHand(x + 1.5f * aside, y + 3 * below, 1.2f + 1.4f * below); };
   // To the thumb beside the tendon of its long flexor, which one branch crosses; over the muscles of the little finger's ball.
-  return {{{InHand(1.75f, -4.0f, 2.3f), InHand(2.4f - up, -4.8f - 1.3f * up, 2.25f - up), InHand(3.35f - up, -5.85f - 1.4f * up, 2.4f + 1.6f * up), InHand(3.85f - 0.6f * up, -6.85f - 0.6f * up, 2.35f + 1.6f * up)}, {side(1, -1), side(1, 1)}},
+  std::vector<FingerStem> stems = {{{InHand(1.75f, -4.0f, 2.3f), InHand(2.4f - up, -4.8f - 1.3f * up, 2.25f - up), InHand(3.35f - up, -5.85f - 1.4f * up, 2.4f + 1.6f * up), InHand(3.85f - 0.6f * up, -6.85f - 0.6f * up, 2.35f + 1.6f * up)}, {side(1, -1), side(1, 1)}},
           {{fromArch(1.5f, -4.85f, 1.7f), fromArch(2.1f, -5.55f, 1.85f), between(2.95f, -6.5f, 1.55f), between(3.25f, -7.5f, 1.15f + below)}, {side(2, 1)}},
           {{fromArch(0.95f, -5.45f, 1.5f), between(1.1f, -6.4f, 1.42f + 0.8f * below), fork(1.6f, -8.2f)}, {side(2, -1), side(3, 1)}},
           {{fromArch(-0.2f, -5.65f, 1.5f), between(-0.25f, -6.5f, 1.42f + 0.8f * below), fork(-0.4f, -8.0f)}, {side(3, -1), side(4, 1)}},
           {{fromArch(-1.1f, -5.1f, 1.5f), between(-1.45f, -6.2f, 1.42f + 0.8f * below), InHand(-1.75f + 0.8f * aside, -7.4f + 2 * below, 1.2f + 1.4f * below)}, {side(4, -1), side(5, 1)}},
           {{fromArch(-1.28f, -4.0f, 1.75f), between(-1.8f, -5.0f, 1.9f), between(-2.35f, -6.0f, 1.85f), between(-3.0f, -7.0f, 1.7f)}, {side(5, -1)}}};
+  auto twig = twigs.begin();
+  for (FingerStem& stem : stems) stem.twigs = {twig, twig + long(stem.sides.size())}, twig += long(stem.sides.size());
+  return stems;
 }
 
 Trunk Back(Trunk trunk) {
@@ -76,6 +83,7 @@ std::vector<Run> Runs(const FingerStem& stem, float first, float last) {
   const float fork = Mix(first, last, 0.3f);
   std::vector<Run> runs{{stem.way, first, fork}};
   for (std::vector<Vec> side : stem.sides) side.insert(side.begin(), stem.way.back()), runs.push_back({side, fork, last});
+  for (const std::vector<Vec>& twig : stem.twigs) runs.push_back({twig, last, 0.7f * last});
   return runs;
 }
 
