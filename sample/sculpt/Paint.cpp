@@ -185,7 +185,7 @@ Painter PainterFor(const std::string& material) {
         {"vein", Mottled(Colour("476391"))},
         {"portal_vein", Mottled(Colour("6D678F"))},
         {"pulmonary_vein", Mottled(Colour("B04E45"))},
-        {"nerve", Mottled(Colour("EAB02E"))},
+        {"nerve", Mottled(Colour("E8C257"))},
         {"cortex", Mottled(Colour("D9AFA0"), 0.05f, 0.7f, 0.006f)},
         {"cerebellum", Mottled(Colour("CFA191"), 0.05f, 0.6f, 0.006f)},
         {"white_matter", Mottled(Colour("E6D8C3"))},
