@@ -109,7 +109,7 @@ Field Pancreas(float from, float to) {
 // The falciform ligament, a fold like a sickle: when the belly's wall is lifted off, it lies on the left lobe along its border. How far a place
 // is within it, from its root or from its free edge; both meet at its upper end.
 float WithinFold(Vec p) {
-  const float fromRoot = -Left(p), width = 1.5f * Smooth(126, 119.5f, p.y) - 0.75f * Smooth(118.5f, 115.5f, p.y);
+  const float fromRoot = -Left(p), width = 0.6f * Smooth(126, 119.5f, p.y) - 0.15f * Smooth(118.5f, 115.5f, p.y);
   return std::min(fromRoot + 0.06f, width - fromRoot);
 }
 // In its free border runs the round ligament. Where it leaves the liver for the belly's wall, it soon runs out.
@@ -130,7 +130,7 @@ Paint LiverPaint(Vec p, Vec, const FieldNode&) {
   const float border = Smooth(1.6f, 0.1f, AboveFace(p)) * Smooth(1, 3, p.z);  // thin, and lighter
   const Vec flesh = glm::mix(glm::mix(Colour("8C4534"), Colour("622A22"), std::clamp(0.5f + 1.0f * soft, 0.f, 1.f)), Colour("A35A45"), 0.45f * border);
   // The flesh shines through the thin fold, least at its borders.
-  const float fold = inFront * Smooth(-0.02f, 0.05f, within) * (0.42f + 0.3f * Smooth(0.25f, 0.04f, within) + 0.12f * Noise({p.x / 0.9f, p.y / 0.25f, 0}, 7));
+  const float fold = inFront * Smooth(-0.02f, 0.05f, within) * (0.34f + 0.3f * Smooth(0.16f, 0.03f, within) + 0.12f * Noise({p.x / 0.9f, p.y / 0.25f, 0}, 7));
   const float cord = Smooth(0.16f, 0.3f, Liver()(p)), ligament = std::max(fold, 0.85f * cord);
   const float lobules = Noise(p / 0.22f, 8) + 0.6f * Noise(p / 0.5f, 9);  // too fine to be seen by themselves: they break the shine
   return {glm::mix(flesh, Colour("D9B39A"), ligament), 0.0025f * lobules * (1 - ligament)};
