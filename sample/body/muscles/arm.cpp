@@ -105,9 +105,9 @@ void AddForearm(ShapeList& list) {
     return Belly({{ByElbow(-2.85f, 0.2f, 0.5f), 0.5f, 0.35f}, {ByElbow(-2.2f, -1.8f, 1.3f), 0.9f, 0.45f}, {ByElbow(-1.25f, -3.8f, 1.55f), 1.35f, 0.55f}, {{22.1f, 103.0f, -1.05f}, 1.85f, 0.68f}, {{23.4f, 98.0f, -0.8f}, 1.8f, 0.7f}, {{24.5f, 94.5f, -0.3f}, 1.2f, 0.5f}, {InHand(-1.49f, 5.52f, 1.83f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Flattened()
         // The head from the radius: from below the pronator teres, between the long flexor of the thumb and the artery.
-        .Join(Flesh(Sheet({{{25.3f, 102.1f, -2.2f}, {25.0f, 101.8f, -1.6f}, {24.45f, 101.3f, -1.0f}, {23.8f, 100.5f, -0.7f}},
-                           {{25.6f, 101.2f, -2.25f}, {25.45f, 100.4f, -1.45f}, {25.0f, 99.4f, -0.9f}, {24.3f, 98.0f, -0.6f}},
-                           {{25.9f, 100.4f, -2.0f}, {25.8f, 99.4f, -1.15f}, {25.4f, 98.2f, -0.75f}, {24.8f, 96.6f, -0.45f}}}, {.thickness = 0.42f, .edge = 0.6f})), 0.3f)
+        .Join(Flesh(Sheet({{{25.3f, 102.1f, -2.2f}, {25.0f, 101.8f, -1.5f}, {24.45f, 101.3f, -0.85f}, {23.8f, 100.5f, -0.6f}},
+                           {{25.6f, 101.2f, -2.25f}, {25.45f, 100.4f, -1.35f}, {25.0f, 99.4f, -0.75f}, {24.3f, 98.0f, -0.5f}},
+                           {{25.9f, 100.4f, -2.0f}, {25.8f, 99.4f, -1.0f}, {25.4f, 98.2f, -0.55f}, {24.8f, 96.6f, -0.35f}}}, {.thickness = 0.42f, .edge = 0.6f})), 0.3f)
         .Join(FingerTendons(FingerTendon::Superficial, {{25.6f, 92.6f, 0.1f}, InHand(-0.22f, -1.6f, 1.39f)}, HandAxes()[2] * -0.3f), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
   AddMuscle(list, "m. flexor digitorum profundus", 770, [] {

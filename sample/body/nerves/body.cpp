@@ -101,7 +101,7 @@ Branches CoeliacPlexus() {
 
 void AddTrunk(ShapeList& list) {
   // The lower five go on between the flat muscles of the belly to the straight one.
-  AddTree(list, "nn. intercostales", 1700, [] {
+  AddTree(list, "nn. intercostales", 1400, [] {
     constexpr float Lower = 0.38f, Inner = 0.35f;
     std::vector<Run> runs = Runs(UnderRibs(Lower), 0.1f, 0.07f);
     for (Vec& p : runs.back().way) p += glm::normalize(Vec(p.x, 0, p.z + 1.5f)) * 0.12f;  // the last one outside of the diaphragm
@@ -154,7 +154,7 @@ void AddTrunk(ShapeList& list) {
   AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {3.8f, 92.7f, -6.5f}, {4.5f, 90.8f, -5.6f}, {4.4f, 88.2f, -4.3f}, {4.5f, 87.0f, -2.9f}, {3.2f, 86.3f, 1.2f}, {1.8f, 86.3f, 3.5f}}, 0.14f, 0.07f}, {{{4.4f, 88.2f, -4.3f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
 
   // A chain of knots beside the spine, with a branch to each of the spinal nerves.
-  list.Add("truncus sympathicus", 1540, [] {
+  list.Add("truncus sympathicus", 1300, [] {
     // The uppermost knot, before the second and third vertebra of the neck.
     std::vector<Vec> way{{2.2f, 156.1f, -0.35f}, {2.2f, 154.7f, -0.3f}};
     std::vector<Field> knots{Ellipsoid({2.2f, 154.9f, -0.3f}, {0.15f, 1.15f, 0.13f})}, branches;

@@ -228,7 +228,7 @@ std::vector<MuscleLine> LinesOfHumerus() {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("clavicula", 1130, Clavicle);
-  list.Add("scapula", 3300, Scapula).Painted(ScapulaPainter());
+  list.Add("scapula", 3180, Scapula).Painted(ScapulaPainter());
   // The ends carry the forms.
   list.Add("humerus", 3240, Humerus).Finer([] { return Ball(Shoulder, 5).Join(Ball(Elbow + Vec(0, 0.5f, 0), 4)); }, 0.62f).Painted(ShaftPainter("humerus", {18.6f, 140, -2.4f}, Elbow, LinesOfHumerus()));
   list.Add("ulna", 1400, Ulna).Finer([] { return Ball(Elbow, 5).Join(Ball(InHand(-1.73f, 0.87f, -0.85f), 2)); }, 0.58f).Painted(ShaftPainter("ulna", Elbow, {26.0f, 87.8f, -2.5f}, {{{{23.2f, 103.0f, -3.8f}, {24.0f, 98.0f, -3.5f}, {24.9f, 93.5f, -3.1f}}, 0.2f}, {{ByElbow(0.2f, -2.6f, -1.4f), ByElbow(0.2f, -4.6f, -1.3f), {23.1f, 103.5f, -4.5f}}, 0.25f}}));

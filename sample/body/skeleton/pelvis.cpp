@@ -98,7 +98,7 @@ std::vector<MuscleLine> GlutealLines() {
           {{Vec(11.5f, 97.5f, 3.0f) + out, Vec(10.7f, 98.5f, 1.0f) + out, Vec(9.6f, 98.6f, -1.2f) + out, Vec(8.5f, 97.6f, -3.2f) + out}, 0.22f, 0.05f}};
 }
 
-const Shapes shapes([](ShapeList& list) { list.Add("os coxae", 4000, HipBone).Finer([] { return Ball(Hip, 4.4f); }, 0.42f).Painted(WithMuscleLines("os coxae", GlutealLines())); });
+const Shapes shapes([](ShapeList& list) { list.Add("os coxae", 3880, HipBone).Finer([] { return Ball(Hip, 4.4f); }, 0.42f).Painted(WithMuscleLines("os coxae", GlutealLines())); });
 
 }  // namespace
 }  // namespace sample

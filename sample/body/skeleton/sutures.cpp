@@ -241,7 +241,7 @@ Field TympanicCavity() {
 
 const Shapes shapes([](ShapeList& list) {
   constexpr float Fine = 0.13f;
-  list.Add("os frontale", 3560, [] { return Cut(FrontalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).LitAs(Unparted, 0.06f).Painted(VaultPainter());
+  list.Add("os frontale", 3440, [] { return Cut(FrontalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).LitAs(Unparted, 0.06f).Painted(VaultPainter());
   list.Add("os parietale", 1780, [] { return Cut(ParietalBone); }).Detail(Fine).Finer(OuterFace, 0.8f).LitAs(Unparted, 0.06f).Painted(VaultPainter());
   list.Add("os occipitale", 2820, [] { return Cut(OccipitalBone, true); }).Detail(Fine).Finer(OuterFace, 0.8f).LitAs(Unparted, 0.06f).Painted(VaultPainter());
   list.Add("os temporale", 2920, [] {

@@ -75,8 +75,8 @@ Paint Modelled(Paint skin, const Field& form, Vec p, Vec normal) {
   // Looked at near and far, so that a shade has no end: it would look like a stroke of paint.
   const float fine = Bend(form, p, normal, 1.3f), all = (fine + Bend(form, p, normal, 2.1f) + Bend(form, p, normal, 3) + Bend(form, p, normal, 4)) / 4;
   const float hollow = Smooth(0.08f, -0.24f, all), ridge = Smooth(0.08f, 0.4f, fine);
-  skin.colour = glm::mix(skin.colour, Colour("AE7159"), 0.38f * here * hollow);
-  skin.colour = glm::mix(skin.colour, Colour("F0D2BC"), 0.25f * here * ridge);
+  skin.colour = glm::mix(skin.colour, Colour("AE7159"), 0.15f * here * hollow);
+  skin.colour = glm::mix(skin.colour, Colour("F0D2BC"), 0.12f * here * ridge);
   return skin;
 }
 
