@@ -81,7 +81,7 @@ Field LoopsBetween(float from, float to) {
 
 // Jejunum and ileum go over into each other without a border.
 const Field& AllLoops() {
-  static const Field all = LoopsBetween(0, 1);
+  static const Field all = LoopsBetween(0, 1).Cached(0.12f, Grid::Smooth);
   return all;
 }
 
