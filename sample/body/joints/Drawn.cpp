@@ -69,4 +69,21 @@ Field DrawnOver(const Field& solid, Vec middle, float radius, float bridged) {
   return Formula(skin, {middle - radius, middle + radius}).Cached(Cell, Grid::Smooth);
 }
 
+Field CapsuleOf(const Field& skin, const Field& reach, float lift) {
+  constexpr float Sunk = 0.14f, Rim = 0.6f, Steep = 0.8f;
+  return Formula([=](Vec p) { return Steep * (skin(p) - Mix(-Sunk, lift, Smooth(0, -Rim, reach(p)))); }, reach.Node()->Bounds().Grown(0.5f));
+}
+
+Painter CapsulePainter(std::function<float(Vec)> fibres, const Field& reach) {
+  return [fibres = std::move(fibres), reach, own = PainterFor("capsule"), ofBone = PainterFor("bone"), plain = Ball(Vec(0), 1)](Vec p, Vec normal, const FieldNode& body) {
+    constexpr float RunOut = 0.8f;
+    const float streaks = fibres(p), bare = Smooth(RunOut, 0, -reach(p) + 0.25f * RunOut * streaks);
+    Paint paint = own(p, normal, *plain.Node());  // on the thin skin it is not to look like the bones beneath
+    paint.colour *= 1 + 0.09f * streaks, paint.height += 0.008f * streaks;
+    if (bare <= 0) return paint;
+    const Paint bone = ofBone(p, normal, body);
+    return Paint{glm::mix(paint.colour, bone.colour, bare), Mix(paint.height, bone.height, bare)};
+  };
+}
+
 }  // namespace sample

@@ -21,7 +21,7 @@ constexpr float CapsuleLift = 0.06f, BandLift = 0.15f;  // above the bones
 const std::vector<const char*> Bones{"humerus", "ulna", "radius"};
 
 const Field& Tight() {
-  static const Field tight = DrawnOver(JoinAll({FieldOf("humerus"), FieldOf("ulna"), FieldOf("radius")}), Elbow + Vec(0, -0.3f, -0.2f), 5.2f, 1.6f);
+  static const Field tight = DrawnOver(JoinAll({FieldOf("humerus"), FieldOf("ulna"), FieldOf("radius")}), Elbow + Vec(0, -0.3f, -0.2f), 5.2f, 2.0f);
   return tight;
 }
 
@@ -33,11 +33,9 @@ Field Reach() {
   return Ellipsoid(Elbow + Vec(0.1f, 0.35f, 0), {3.7f, 2.8f, 4}).Carve(point, 0.4f).Carve(knobs, 0.4f).Carve(Disc(Ring + AlongRadius * 1.15f, AlongRadius, 1.7f, 1.0f, 0.2f), 0.2f);
 }
 
-// Its outer side. Towards its border it sinks into the bones.
-Field Outside() {
-  constexpr float Sunk = 0.14f, Rim = 0.6f, Steep = 0.8f;
-  const Field tight = Tight(), reach = Reach();
-  return Formula([=](Vec p) { return Steep * (tight(p) - Mix(-Sunk, CapsuleLift, Smooth(0, -Rim, reach(p)))); }, reach.Node()->Bounds().Grown(0.5f));
+const Field& Outside() {
+  static const Field outside = CapsuleOf(Tight(), Reach(), CapsuleLift);
+  return outside;
 }
 
 // A strong strip of the skin, as far as these fibres go. At both ends it sinks into what it holds on to.
@@ -51,23 +49,14 @@ Field Strip(const std::vector<std::vector<Vec>>& fibres) {
   return Sheet(rows, {.thickness = Depth, .profile = [](float, float) { return 1.f; }}).Keep(Tight().Grown(BandLift), Edge).Carve(Tight().Grown(-Sunk));
 }
 
-// Its fibres fan out from both epicondyles; in front and behind they run down the arm. At its border it runs out on the bones.
-Painter Fanning() {
-  return [own = Film(), plain = Ball(Elbow, 1), reach = Reach()](Vec p, Vec normal, const FieldNode& body) {
-    constexpr float Width = 0.12f, RunOut = 0.8f;
-    const auto fan = [&](Vec knob, int seed) {
-      const Vec from = p - knob;
-      return Noise(Vec(std::atan2(from.z, -from.y) / (0.6f * Width), glm::length(from) / 2, 0.5f), seed) * Smooth(2.4f, 1.2f, std::abs(from.x));
-    };
-    const float streaks = fan(ByElbow(-2.9f, 1.0f, -0.4f), 61) + fan(ByElbow(2.5f, 1.2f, -0.1f), 62) + 0.7f * Noise(Vec(p.x / Width, p.y / 1.6f, p.z / 0.8f), 63);
-    Paint paint = own(p, normal, *plain.Node());
-    paint.colour *= 1 + 0.09f * streaks, paint.height += 0.008f * streaks;
-    const float bare = Smooth(RunOut, 0, -reach(p) + 0.25f * RunOut * streaks);
-    if (bare <= 0) return paint;
-    static const Painter ofBone = PainterFor("bone");
-    const Paint bone = ofBone(p, normal, body);
-    return Paint{glm::mix(paint.colour, bone.colour, bare), Mix(paint.height, bone.height, bare)};
+// The capsule's fibres fan out from both epicondyles; in front and behind they run down the arm.
+float Fibres(Vec p) {
+  constexpr float Width = 0.12f;
+  const auto fan = [&](Vec knob, int seed) {
+    const Vec from = p - knob;
+    return Noise(Vec(std::atan2(from.z, -from.y) / (0.6f * Width), glm::length(from) / 2, 0.5f), seed) * Smooth(2.4f, 1.2f, std::abs(from.x)) * Smooth(0.2f, -0.8f, from.y);
   };
+  return fan(ByElbow(-2.9f, 1.0f, -0.4f), 61) + fan(ByElbow(2.5f, 1.2f, -0.1f), 62) + 0.7f * Noise(Vec(p.x / Width, p.y / 1.6f, p.z / 0.8f), 63);
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -75,7 +64,7 @@ const Shapes shapes([](ShapeList& list) {
     constexpr float Thickness = 0.13f;
     const Field outside = Outside();
     return outside.Carve(outside.Grown(-Thickness)).Keep(Reach());
-  }, 0).Painted(Fanning()).Detail(0.07f).Sharp(30);
+  }, 0).Painted(CapsulePainter(Fibres, Reach())).Detail(0.07f).Sharp(30);
   // A fan from the inner epicondyle to the whole edge of the ulna.
   AddLigament(list, "ligamentum collaterale ulnare", 210, Bones, [](const Field&) {
     return Strip({{ByElbow(-3.3f, 0.9f, -0.4f), ByElbow(-2.5f, -0.5f, 0.2f), ByElbow(-2.0f, -2.3f, 0.5f)}, {ByElbow(-3.3f, 0.9f, -0.55f), ByElbow(-2.5f, -0.5f, -0.5f), ByElbow(-2.0f, -2.4f, -0.5f)}, {ByElbow(-3.3f, 0.9f, -0.7f), ByElbow(-2.5f, -0.3f, -1.15f), ByElbow(-2.0f, -1.5f, -1.7f)}});
