@@ -14,7 +14,7 @@ using namespace mark;
 void AddShoulder(ShapeList& list) {
   AddMuscle(list, "m. deltoideus", 1250, [] {
     // A round cap under the skin, which sinks to the bone between the muscles of the arm and ends there in a thin tip.
-    constexpr float Thickness = 1.75f, Sinks = 1.3f;
+    constexpr float Thickness = 1.7f, Sinks = 1.2f;
     std::vector<std::vector<Vec>> rows = {{{11.3f, 142.9f, 2.3f}, {13.3f, 141.4f, 2.8f}, {15.8f, 139.1f, 2.9f}, {18.0f, 136.1f, 2.6f}, {19.7f, 132.6f, 1.7f}, {20.7f, 128.8f, -0.2f}, {21.1f, 125.8f, -1.6f}},
                                           {{15.8f, 144.9f, -1.0f}, {18.5f, 142.8f, 0.7f}, {20.3f, 139.7f, 1.2f}, {21.4f, 135.8f, 1.0f}, {21.8f, 131.8f, 0.1f}, {21.6f, 128.1f, -1.2f}, {21.3f, 125.0f, -1.9f}},
                                           {{18.8f, 144.2f, -3.2f}, {20.7f, 142.2f, -2.9f}, {22.0f, 138.9f, -2.6f}, {22.6f, 135.0f, -2.5f}, {22.6f, 131.0f, -2.4f}, {22.0f, 127.5f, -2.3f}, {21.4f, 124.4f, -2.2f}},
@@ -24,7 +24,7 @@ void AddShoulder(ShapeList& list) {
     for (size_t r = 0; r < rows.size(); ++r)
       for (size_t i = 1; i + 1 < rows[r].size(); ++i) {
         const float along = float(i) / float(rows[r].size() - 1), half = 0.5f * Thickness * share(along, float(r) / float(rows.size() - 1));
-        rows[r][i] = Below(rows[r][i], std::max(FatLayer, FatAbove(rows[r][i], half) + 0.1f) + half + Sinks * Smooth(0.45f, 1, along));
+        rows[r][i] = Below(rows[r][i], std::max(FatLayer, FatAbove(rows[r][i], half) + 0.1f) + half + Sinks * Smooth(0.52f, 1, along));
       }
     return Flesh(Layer{std::move(rows), {.thickness = Thickness, .profile = share}});
   }).Painted([flesh = MusclePainter(0, 0.03f)](Vec p, Vec n, const FieldNode& body) {
