@@ -19,7 +19,7 @@ Field Face() {
   const Field chin = Ellipsoid({0, 153.3f, 7.7f}, {2.1f, 1.5f, 1.75f});
   const Field cheekBone = Ellipsoid({4.5f, 160.8f, 5.7f}, {2.1f, 1.9f, 2.0f}, {0, 0, 12}).Join(Capsule({5.3f, 161.4f, 4.4f}, {6.0f, 161.7f, 1.0f}, 1.15f, 1.0f), 1.6f);
   const Field cheek = Ellipsoid({3.5f, 157.6f, 4.5f}, {1.9f, 2.8f, 2.2f});
-  const Field muzzle = Ellipsoid({0, 157.6f, 5.9f}, {3.5f, 3.5f, 3.75f});
+  const Field muzzle = Ellipsoid({0, 157.6f, 5.9f}, {3.75f, 3.5f, 3.78f});
   const Field besideNose = Ellipsoid({2.1f, 160.9f, 6.9f}, {1.9f, 2.2f, 2.0f});
   return mass.Join(jaw, 1.8f).Join(cheekBone, 2.0f).Join(cheek, 2.0f).Join(muzzle, 2.0f).Join(besideNose, 1.6f).Join(chin, 1.4f);
 }
@@ -80,10 +80,9 @@ static constexpr Vec EarPlace{7.4f, 162.1f, -0.6f};
 
 Vec InEar(float x, float y, float z) { return EarPlace + EarAxes() * Vec(x, y, z); }
 
-Field HeadForm() {
-  const Field ear = Ear().Placed(EarAxes(), EarPlace);
-  return WithMouth(WithNose(WithEyes(Cranium().Join(Face(), 1.6f)))).Join(ear, 0.45f);
-}
+Field EarForm() { return Ear().Placed(EarAxes(), EarPlace); }
+
+Field HeadForm() { return WithMouth(WithNose(WithEyes(Cranium().Join(Face(), 1.6f)))).Join(EarForm(), 0.45f); }
 
 Field ScalpForm() { return NeckForm().Join(Cranium().Join(Face(), 1.6f), 1.5f).Grown(0.06f).Symmetric(0.35f); }
 

@@ -15,7 +15,7 @@ namespace {
 using namespace mark;
 
 // Between the muscles right under the skin of the face and the deeper ones.
-std::vector<Vec> UnderFace(std::vector<Vec> way, float depth = 0.5f) {
+std::vector<Vec> UnderFace(std::vector<Vec> way, float depth = 0.68f) {
   for (Vec& p : way) p = OnBone(Onto(BodyForm(), p, -depth), 0.3f);
   return way;
 }
