@@ -81,7 +81,7 @@ void AddFace(ShapeList& list) {
     };
     // Below the thin muscle of the neck, and over the facial artery.
     std::vector<Vec> onJaw = {{5.7f, 156.2f, 2.3f}};
-    for (const Vec under : {UnderForm({5.2f, 155.0f, 3.8f}, 0.55f), UnderForm({4.6f, 154.3f, 5.0f}, 0.4f), UnderForm({3.6f, 153.9f, 6.4f}, 0.55f), UnderForm({2.4f, 153.7f, 8.0f}, 0.55f)})
+    for (const Vec under : {UnderForm({5.2f, 155.0f, 3.8f}, 0.55f), UnderForm({4.6f, 154.3f, 5.0f}, 0.25f), UnderForm({3.6f, 153.9f, 6.4f}, 0.55f), UnderForm({2.4f, 153.7f, 8.0f}, 0.55f)})
       onJaw.push_back(SolidJaw()(under) < 0.12f ? Onto(SolidJaw(), under, 0.12f) : under);
     // Forwards below the angle of the jaw, before sternocleidomastoid.
     std::vector<Vec> inNeck = {{5.75f, 156.1f, 1.0f}};
