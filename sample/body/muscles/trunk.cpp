@@ -224,7 +224,7 @@ void AddBack(ShapeList& list) {
   }).Detail(0.17f).Painted(FadingInto({"os occipitale"}, LongMusclePainter([](Vec p) {
     // Beside the lowest vertebrae of the neck, a leaf of tendon.
     return 3.6f * (2.5f - std::abs(p.x) - 0.42f * std::abs(p.y - 143.5f));
-  }, 0.05f), [](const Grain& g) { return Smooth(1.5f, 0.2f, g.along * g.length); })).Rooted([] { return FieldOf("os occipitale"); }, 0.25f);
+  }, 0.05f), [](const Grain& g) { return Smooth(0.8f, 0.1f, g.along * g.length); })).Rooted([] { return FieldOf("os occipitale"); }, 0.25f);
   AddMuscle(list, "m. latissimus dorsi", 1150, [] {
     // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
     const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec f, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(glm::mix(c, d, 0.5f), c.y > 118 ? 0.85f : 0.62f), Below(d, 0.85f), AtLeastBelow(e, 0.85f), AtLeastBelow(f, 0.85f), end}; };
