@@ -104,10 +104,12 @@ Field WithHips(const Field& skin) {
 }
 
 Field BreastForm() {
-  const Field round = Ellipsoid({9.7f, 127.2f, 7.6f}, {5.9f, 5.5f, 6.2f}, {4, 14, 0}), slope = Ellipsoid({9.0f, 131.4f, 6.3f}, {4.8f, 6.2f, 4.3f}, {-20, 8, 0});
+  // It hangs a little, so it is fullest below the nipple; above it runs out in a long slope, and to the side into the armpit.
+  const Field round = Ellipsoid({9.8f, 126.9f, 7.2f}, {6.0f, 5.5f, 6.35f}, {6, 14, 0}), slope = Ellipsoid({9.4f, 131.6f, 4.4f}, {6.6f, 8.2f, 4.9f}, {-16, 10, 0});
+  const Field tail = Ellipsoid({13.0f, 131.0f, 3.0f}, {3.2f, 5.0f, 3.4f}, {0, 30, 24});
   // Beside the arm it has run out into the chest.
-  const Field beforeArm = HalfSpace({12.7f, 127, 5.5f}, {0.8f, 0, -0.6f});
-  return round.Join(slope, 3.0f).Keep(beforeArm, 3.0f).Join(Ellipsoid(FemaleNipple, {0.48f, 0.48f, 0.42f}), 0.4f);
+  const Field beforeArm = HalfSpace({13.4f, 127, 5.5f}, {0.8f, 0, -0.6f});
+  return round.Join(slope, 4.5f).Join(tail, 3.5f).Keep(beforeArm, 4.0f).Join(Ellipsoid(FemaleNipple, {0.48f, 0.48f, 0.42f}), 0.4f);
 }
 
 Field NeckForm() {
