@@ -249,8 +249,10 @@ void AddBack(ShapeList& list) {
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
     return Broad(rows, 0.9f, 0.8f);
   }).Detail(0.17f).Painted(FadingInto({"os occipitale"}, LongMusclePainter([](Vec p) {
-    // Beside the lowest vertebrae of the neck, a leaf of tendon.
-    return 3.6f * (2.5f - std::abs(p.x) - 0.42f * std::abs(p.y - 143.5f));
+    // Beside the lowest vertebrae of the neck a leaf of tendon, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
+    const float x = std::abs(p.x), neck = 2.5f - x - 0.42f * std::abs(p.y - 143.5f), tip = 1.1f * Smooth(126, 118, p.y) - x;
+    const float root = 1.25f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
+    return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1});
   }, 0.05f), [](const Grain& g) { return Smooth(1.5f, 0.2f, g.along * g.length); })).Rooted([] { return FieldOf("os occipitale"); }, 0.25f);
   AddMuscle(list, "m. latissimus dorsi", 1150, [] {
     // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.

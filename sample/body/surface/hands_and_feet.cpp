@@ -119,7 +119,7 @@ float BetweenToes(Vec p) {
   float nearest = 9;
   for (int ray = 2; ray <= 5; ++ray) {
     const auto a = ToeJoints(ray - 1), b = ToeJoints(ray);
-    const Vec root = 0.5f * (glm::mix(a[1], a[2], 0.5f) + glm::mix(b[1], b[2], 0.5f)), tip = Vec(0.5f * (a[a.size() - 2].x + b[3].x), 1.2f, b[4].z);
+    const Vec root = 0.5f * (glm::mix(a[1], a[2], 0.9f) + glm::mix(b[1], b[2], 0.9f)), tip = Vec(0.5f * (a[a.size() - 2].x + b[3].x), 1.2f, b[4].z);
     const Vec run = tip - root, from = p - root;
     nearest = std::min(nearest, glm::distance(from, run * std::clamp(glm::dot(from, run) / glm::dot(run, run), 0.f, 1.f)));
   }
@@ -188,8 +188,8 @@ Paint OnHandsAndFeet(Vec p, Paint skin) {
   const bool hand = p.x > 20 && p.y < 89 && p.y > 64, foot = p.y < 9;
   if ((p.x > 20 && p.y < 102 && p.y > 70) || p.y < 12) {
     const float vein = OnVein(p);
-    skin.colour = glm::mix(skin.colour, Colour("8E989C"), 0.22f * vein);
-    skin.height += 0.03f * vein;
+    skin.colour = glm::mix(skin.colour, Colour("8E989C"), 0.15f * vein);
+    skin.height += 0.02f * vein;
   }
   if (!hand && !foot) return skin;
   const auto near = [&](Vec at, float reach) { return std::exp(-glm::dot(p - at, p - at) / (reach * reach)); };

@@ -32,9 +32,9 @@ std::vector<Swelling> Swellings() {
   const Field kneeCap = Ellipsoid(Patella + Vec(0, 0.4f, 0.4f), {1.2f, 1.3f, 0.6f});
   // Below it a pad of fat, and its tendon down to the shin.
   const Field belowKneeCap = Tube({Patella + Vec(0, -1.9f, -0.1f), ByKnee(0.4f, -1.2f, 3.9f), TibialTuberosity + Vec(0, 0.2f, 0.4f)}, 0.35f);
-  // Fat softens the furrows between the halves of breast, belly and back.
-  const Field breastbone = Tube({{0, 138.5f, 7.5f}, {0, 134.5f, 8.0f}, {0, 130.0f, 8.6f}, {0, 126.0f, 9.1f}}, 0.1f), whiteLine = Tube({{0, 122.5f, 9.2f}, {0, 112.0f, 9.2f}, {0, 102.0f, 9.1f}}, 0.1f);
-  const Field spine = Tube({{0, 121.0f, -11.6f}, {0, 115.0f, -10.4f}, {0, 110.0f, -9.4f}, {0, 105.0f, -9.2f}, {0, 101.0f, -9.7f}}, 0.1f);
+  // Fat softens the furrows between the halves of breast, belly and back. Their ends dive, so that nothing stands out there.
+  const Field breastbone = Tube({{0, 142.5f, 3.8f}, {0, 137.5f, 7.4f}, {0, 130.0f, 8.6f}, {0, 122.0f, 9.2f}, {0, 111.0f, 9.1f}, {0, 103.0f, 8.8f}, {0, 98.0f, 6.0f}}, 0.1f);
+  const Field spine = Tube({{0, 129.0f, -9.0f}, {0, 121.5f, -11.2f}, {0, 115.0f, -10.4f}, {0, 109.0f, -9.3f}, {0, 104.0f, -8.6f}, {0, 99.0f, -6.4f}}, 0.1f);
   // The balls of thumb and little finger, and the pads where the fingers begin.
   const Mat hand = HandAxes();
   const Field thumbBall = Ellipsoid(Vec(0), {0.75f, 2.1f, 0.5f}).Placed(hand * TurnMatrix({0, 0, 32}), InHand(2.3f, -3.4f, 2.1f));
@@ -42,7 +42,7 @@ std::vector<Swelling> Swellings() {
   const Field fingerRoots = Tube({InHand(2.5f, -8.6f, 1.4f), InHand(-0.2f, -8.6f, 1.3f), InHand(-2.8f, -7.5f, 1.5f)}, 0.35f);
   const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
   return {{belowCollarBone, -0.36f, 1.9f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {belowGroin, 0.3f, 1.8f},
-          {collarBone, 0.72f, 0.65f}, {kneeCap, 0.2f, 1.0f}, {belowKneeCap, 0.32f, 0.95f}, {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.3f, 0.8f}, {edgeOfHand, 0.24f, 0.7f}, {fingerRoots, 0.16f, 0.5f}, {breastbone, 0.4f, 1.5f}, {whiteLine, 0.22f, 1.2f}, {spine, 0.45f, 1.6f}};
+          {collarBone, 0.72f, 0.65f}, {kneeCap, 0.2f, 1.0f}, {belowKneeCap, 0.32f, 0.95f}, {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.3f, 0.8f}, {edgeOfHand, 0.24f, 0.7f}, {fingerRoots, 0.16f, 0.5f}, {breastbone, 0.32f, 1.4f}, {spine, 0.42f, 1.6f}};
 }
 
 constexpr float OnTrunk = 0.65f;

@@ -165,7 +165,8 @@ static const Field& PlainSkin() {
     const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(behindLobe, 1.0f).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
     const Field behindKnee = Ellipsoid(ByKnee(0.4f, 6.0f, -4.8f), {7.5f, 13, 5.6f}), belowPatella = Ellipsoid(ByKnee(0.4f, -2.0f, 3.2f), {6.5f, 7.5f, 4.8f});
-    const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Join(Ball(Elbow, 6.5f)).Join(Ellipsoid(ByKnee(-3.5f, 9, -1.5f), {4.5f, 9, 5}), 3).Symmetric(), 2, 0.3f, 0.6f);
+    const Field calf = Ellipsoid({8.6f, 33, -6.8f}, {5.5f, 11, 4.4f}), foreFoot = Ellipsoid(InFoot(1.4f, 3.6f, 11.0f), {5.2f, 2.2f, 3.0f});
+    const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Join(calf).Join(foreFoot).Join(Ball(Elbow, 6.5f)).Join(Ellipsoid(ByKnee(-3.5f, 9, -1.5f), {4.5f, 9, 5}), 3).Symmetric(), 2, 0.3f, 0.6f);
     const Field backOfHand = Ellipsoid(InHand(-0.2f, -5.5f, -1.6f), {5.5f, 6, 3.6f}).Symmetric();
     const Field hands = PressedSmooth(knees, backOfHand, 1);
     // The bones of the ankle rise slowly out of the leg.
@@ -215,7 +216,7 @@ struct OfOneSex {
 // Where belly, hips and thighs of the woman have a skin of their own: from the breasts to the knees, but for the groin.
 static float BesideHips(Vec p) {
   static const Field groin = Sweep({{{0, 89.5f, 8.0f}, 1.0f, 1.4f}, {{0, 87.0f, 6.6f}, 2.0f, 2.4f}, {{0, 83.5f, 4.0f}, 1.8f, 2.2f}, {{0, 81.5f, 2.0f}, 0.8f, 1.2f}});
-  return std::max({p.y - 122.5f, 50 - p.y, -groin(p)});
+  return std::max({p.y - 122.5f, 54 - p.y, -groin(p)});
 }
 
 constexpr float BreastBlend = 2.6f;  // how softly they run into the chest
@@ -232,7 +233,7 @@ const Field& FemaleSkin() {
     const Field soft = PressedSmooth(covered, belly, 3, 0.2f, 0.6f);
     const Field own = PressedSmooth(WithHips(soft), Ellipsoid({0, 104, -9}, {18, 20, 8}), 3, 0.2f, 0.4f);
     return common.Ridged([=](Vec p, float here) {
-      const float share = Smooth(0, 3, -BesideHips(p)) * Smooth(50, 60, p.y);
+      const float share = Smooth(0, 3, -BesideHips(p)) * Smooth(54, 64, p.y);
       if (share <= 0) return 0.f;
       const float higher = here - own(p);  // where it is not, the one runs out softly into the other
       return std::min(share * 0.5f * (higher + std::sqrt(higher * higher + 0.02f)), Highest);
@@ -254,7 +255,7 @@ static const Field& QuickFemaleTrunk() {
 }
 
 static const OfOneSex& FemaleHips() {
-  static const OfOneSex hips{FemaleTrunk(), Formula(BesideHips, {{-22, 49, -19}, {22, 124, 16}}), 0.2f, 0.12f};
+  static const OfOneSex hips{FemaleTrunk(), Formula(BesideHips, {{-22, 52, -19}, {22, 124, 16}}), 0.12f, 0.12f};
   return hips;
 }
 
