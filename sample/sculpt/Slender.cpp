@@ -247,7 +247,7 @@ public:
 
     // Gaps between rings for a unit of bends, with so many triangles.
     float DensityFor(size_t triangles) {
-        constexpr float AllThereAre = 60, Round = 2.5f;
+        constexpr float AllThereAre = 60, Round = 2.4f;
         float fewest = 0.02f, most = _isSpared ? Round : AllThereAre;
         for (int round = 0; round < 24; ++round) {
             const float middle = std::sqrt(fewest * most);

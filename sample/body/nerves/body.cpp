@@ -19,7 +19,7 @@ Vec Root(int vertebra) { return SpinalNerve(vertebra).back(); }
 // The sympathetic trunk beside a vertebra of the chest. The lowest lie behind the diaphragm.
 Vec InChain(int vertebra) {
   const VertebraSpot& v = Vertebra(vertebra);
-  return v.At({v.width * 0.5f + (vertebra < 17 ? 0.85f : vertebra == 17 ? 0.45f : 0.16f), 0, -v.depth * 0.1f});
+  return v.At({v.width * 0.5f + (vertebra < 17 ? 0.88f : vertebra == 17 ? 0.45f : 0.16f), 0, -v.depth * 0.1f});
 }
 
 // Between the inner two of the flat muscles, where the nerves run round the belly: from places given by degrees from the front and by height.

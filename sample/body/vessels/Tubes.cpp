@@ -193,7 +193,7 @@ Drawing DrawingOf(const std::string& id, const std::vector<Station>& tube, const
   room.front() = room.back() = 0;
   const std::vector<Vec> stroke = DrawnAlong(drawing.laid, room, course.laying);
   for (size_t i = 0; i < n; ++i) drawing.drawn[i].at = stroke[i];
-  constexpr const char* Winding[] = {"a. temporalis superficialis", "a. occipitalis", "a. facialis"};
+  constexpr const char* Winding[] = {"a. temporalis superficialis", "a. occipitalis"};
   if (IsAmong(id, Winding)) Wind(drawing, held);
   const auto indexOf = [&](size_t place) {
     return size_t(std::ranges::min_element(drawing.laid, {}, [&](const Station& station) { return glm::distance(station.at, course.laid[place]); }) - drawing.laid.begin());
