@@ -127,10 +127,10 @@ std::vector<Run> IntercostalVeins(bool isRight) {
 
 void AddWall(ShapeList& list) {
   const TreeStyle inWall{.past = {{"m. iliocostalis", Inwards}, {"m. obliquus internus abdominis", Inwards}}};
-  AddTree(list, "aa. intercostales posteriores", 1440, [] { return IntercostalArteries(false); }, inWall);
-  AddTree(list, "aa. intercostales posteriores_CLONED", 1700, [] { return IntercostalArteries(true); }, inWall);
+  AddTree(list, "aa. intercostales posteriores", 1300, [] { return IntercostalArteries(false); }, inWall);
+  AddTree(list, "aa. intercostales posteriores_CLONED", 1450, [] { return IntercostalArteries(true); }, inWall);
   TreeStyle intoAzygos = inWall;
-  constexpr size_t Triangles = 1250;
+  constexpr size_t Triangles = 1150;
   intoAzygos.with = intoAzygos.into = {"v. azygos", "v. hemiazygos"};
   AddTree(list, "vv. intercostales posteriores", IntercostalVeins(false), intoAzygos).triangles = Triangles;
   AddTree(list, "vv. intercostales posteriores_CLONED", IntercostalVeins(true), intoAzygos).triangles = Triangles;
@@ -167,9 +167,9 @@ void AddWall(ShapeList& list) {
   azygos.insert(azygos.end(), {{-1.6f, 138.6f, -3.4f}, {-2.7f, 138.4f, -1.2f}, {-2.9f, 137.9f, 0.2f}});
   AddTree(list, "v. azygos", {{azygos, 0.24f, 0.42f}}, Laid::Free);
   // From the left renal vein, between the psoas and the crus of the diaphragm, and through that one.
-  std::vector<Vec> hemiazygos = {{2.85f, 114.85f, -0.95f}, {2.6f, 115.4f, -1.75f}, {2.5f, 116.4f, -2.5f}, {2.4f, 117.6f, -3.1f}}, chest = AlongSpine(19, 15, 2.1f, -0.8f);
+  std::vector<Vec> hemiazygos = {{2.85f, 114.85f, -0.95f}, {2.6f, 115.4f, -1.75f}, {2.5f, 116.4f, -2.5f}, {2.4f, 117.6f, -3.1f}}, chest = AlongSpine(19, 15, 2.1f, -0.77f);
   hemiazygos.insert(hemiazygos.end(), chest.begin(), chest.end());
-  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({2.0f, -0.45f, 0.35f}), Vertebra(15).At({1.65f, 0.35f, 0.8f}), Vertebra(15).At({0.8f, 0.55f, 1.4f}), Vertebra(15).At({-1.1f, 0.7f, 1.65f})});
+  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({2.0f, -0.45f, 0.4f}), Vertebra(15).At({1.65f, 0.35f, 0.8f}), Vertebra(15).At({0.8f, 0.55f, 1.4f}), Vertebra(15).At({-1.1f, 0.7f, 1.65f})});
   std::vector<Vec> accessory = {Vertebra(12).At({2.15f, 0.3f, 0.25f}), Vertebra(13).At({2.15f, 0.1f, 0.25f}), Vertebra(14).At({2.15f, 0.1f, 0.25f}), Vertebra(15).At({1.65f, 0.35f, 0.8f})};
   AddTree(list, "v. hemiazygos", {{hemiazygos, 0.2f, 0.28f}, {accessory, 0.14f, 0.2f}}, Laid::Free);
 }
