@@ -130,7 +130,7 @@ Field Tubes(const Branches& branches) {
 // In the groove at the back; it sinks slowly into the wall of the right atrium.
 std::vector<Vec> Sinus() {
   std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{1.0f, 130.2f, -2.9f}, {0.2f, 129.8f, -2.7f}}, BesideOther);
-  for (const auto& [at, lift] : {std::pair(Vec(-0.35f, 129.95f, -2.6f), -0.1f), std::pair(Vec(-0.85f, 130.05f, -2.5f), -0.32f), std::pair(Vec(-1.3f, 130.15f, -2.3f), -0.6f), std::pair(Vec(-1.7f, 130.2f, -2.0f), -0.9f)}) way.push_back(Onto(Heart().Whole(), at, lift));
+  for (const auto& [at, lift] : {std::pair(Vec(-0.35f, 129.95f, -2.6f), -0.1f), std::pair(Vec(-0.85f, 130.05f, -2.5f), -0.32f), std::pair(Vec(-1.3f, 130.15f, -2.3f), -0.6f)}) way.push_back(Onto(Heart().Whole(), at, lift));
   return way;
 }
 Branches CoronarySinus() {
@@ -162,15 +162,22 @@ Branches GreatVein() {
   up.push_back(Sinus().front()), up.push_back(glm::mix(Sinus()[0], Sinus()[1], 0.5f));
   std::vector<Station> run;
   for (size_t i = 0; i < up.size(); ++i) run.push_back({up[i], i < turned ? Mix(0.04f, 0.17f, float(i) / float(turned)) : Mix(0.17f, 0.27f, float(i - turned) / float(up.size() - 1 - turned))});
-  // Around the mouths of the pulmonary veins, and not through them.
-  static const Field mouths = LeftAtriumWithMouths();
+  // Around the mouths of the pulmonary veins and the artery, and not through them.
+  static const Field mouths = LeftAtriumWithMouths(), artery = Tubes(LeftCoronary());
   run = Finer(run, 0.4f);
-  for (size_t i = 0; i + 2 < run.size(); ++i)
-    if (run[i].at.z < 0 && mouths(run[i].at) < 0.6f * run[i].width) run[i].at = Onto(mouths, run[i].at, 0.6f * run[i].width);
+  const auto giveWay = [&] {
+    for (size_t i = 1; i + 2 < run.size(); ++i) {
+      const float width = run[i].width;
+      if (run[i].at.z < 0 && mouths(run[i].at) < 0.6f * width) run[i].at = Onto(mouths, run[i].at, 0.6f * width);
+      if (artery(run[i].at) < width) run[i].at = Onto(artery, run[i].at, width);
+    }
+  };
   for (int round = 0; round < 3; ++round) {
+    giveWay();
     const std::vector<Station> rough = run;
     for (size_t i = 1; i + 2 < run.size(); ++i) run[i].at = 0.5f * rough[i].at + 0.25f * (rough[i - 1].at + rough[i + 1].at);
   }
+  giveWay();
   return {Finer(run, 0.3f)};
 }
 
@@ -179,7 +186,7 @@ Field RightAtriumWithMouths() {
   const Field upper = Sweep({{{-2.95f, 134.75f, 0.46f}, 0.95f}, {{-2.93f, 134.0f, 0.45f}, 1.2f}, {{-2.8f, 133.0f, 0.45f}, 1.45f}, {{-2.7f, 131.8f, 0.4f}, 1.7f}});
   const Field lower = Sweep({{{-2.47f, 127.9f, -0.66f}, 1.3f}, {{-2.48f, 129.0f, -0.53f}, 1.42f}, {{-2.5f, 129.7f, -0.45f}, 1.65f}, {{-2.5f, 130.8f, -0.3f}, 1.8f}}).Carve(UnderDiaphragm().Grown(0.28f), 0.1f);
   const std::vector<Vec> sinus = Sinus();
-  const Field ofHeart = Sweep({{sinus[2], 0.35f}, {sinus[3], 0.5f}, {sinus[4], 0.65f}, {sinus[5], 0.8f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
+  const Field ofHeart = Sweep({{sinus[2], 0.35f}, {sinus[3], 0.5f}, {sinus[4], 0.75f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
   const Field collar = FieldOf("v. cava inferior").Grown(0.08f).Keep(HalfSpace({0, 128.7f, 0}, {0, -1, 0}), 0.1f);  // through the diaphragm
   return Heart().Part(RightAtrium).Join(upper, 0.8f).Join(lower, 0.25f).Join(ofHeart, 0.3f).Join(collar, 0.1f);
 }

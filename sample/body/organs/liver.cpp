@@ -60,7 +60,7 @@ float Caudate(Vec p) {
 float Left(Vec p) { return -0.6f - p.x + 0.06f * p.z + 0.22f * std::sin(0.62f * (p.y - 117)) * Smooth(1, 4, p.z); }
 float Quadrate(Vec p) {
   const float beside = (-4.7f - 0.6f * (p.z - 0.3f) - p.x) * 0.85f, depth = AboveFace(p) - 1.9f + 0.09f * std::pow(p.x + 3.2f, 2.f) + 0.2f * std::pow(p.z - 3.0f, 2.f);
-  return std::max({beside, 1.3f - p.z, p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f), depth * 0.8f});
+  return std::max({beside, 1.3f - p.z, p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f), depth * 1.2f});
 }
 float Right(Vec) { return -1; }
 
@@ -137,15 +137,16 @@ Field Pancreas(float from, float to) {
 
 // The falciform ligament, a thin fold that stands on the border between the lobes and leads to the belly's wall, where it is cut off.
 constexpr float Fold = 0.3f;
-bool IsInFront(Vec p) { return p.z > 0.5f && AboveFace(p) > 0.1f; }
+// How far a place is behind the front face.
+float BehindFront(Vec p) { return std::max(0.5f - p.z, 0.85f * (4.9f - 0.5f * (p.y - 116) - p.z)); }
 // In its free border runs the round ligament: out of its furrow and around the liver's border.
 Field RoundLigament() {
-  return Sweep({{{-0.25f, 117.9f, 2.6f}, 0.09f}, {{-0.15f, 116.75f, 4.0f}, 0.13f}, {{-0.1f, 116.15f, 5.0f}, 0.13f}});
+  return Sweep({{{-0.35f, 117.9f, 2.6f}, 0.09f}, {{-0.3f, 117.2f, 3.6f}, 0.12f}, {{-0.3f, 116.7f, 4.5f}, 0.1f}});
 }
 Field Falciform() {
   const auto outside = [](Vec p) {
     const float above = Liver()(p), height = Fold * Smooth(126, 124, p.y), half = Mix(0.13f, 0.05f, std::clamp(above / Fold, 0.f, 1.f));
-    return std::max({std::abs(Left(p) - 0.05f) - half, above - height, -0.2f - above, 0.5f - p.z, 0.1f - AboveFace(p)});
+    return std::max({std::abs(Left(p) - 0.05f) - half, above - height, -0.2f - above, BehindFront(p)});
   };
   return Formula(outside, Liver().Node()->Bounds().Grown(0.5f)).Join(RoundLigament(), 0.12f);
 }
@@ -156,7 +157,7 @@ Paint LiverPaint(Vec p, Vec, const FieldNode&) {
   const float border = Smooth(1.6f, 0.1f, AboveFace(p)) * Smooth(1, 3, p.z);  // thin, and lighter
   const Vec flesh = glm::mix(glm::mix(Colour("8C4534"), Colour("622A22"), std::clamp(0.5f + 1.0f * soft, 0.f, 1.f)), Colour("A35A45"), 0.45f * border);
   // Where the fold leaves the liver, its coat runs out over the flesh.
-  const float root = IsInFront(p) ? Smooth(0.42f, 0.1f, std::abs(Left(p) - 0.05f)) * Smooth(126, 124.5f, p.y) : 0;
+  const float root = BehindFront(p) < 0 ? Smooth(0.42f, 0.1f, std::abs(Left(p) - 0.05f)) * Smooth(126, 124.5f, p.y) : 0;
   const float fold = std::max(0.3f * root, 0.85f * root * Smooth(0.02f, 0.12f, above)), ligament = std::max(fold, 0.85f * Smooth(0.1f, 0, cord(p)));
   const float lobules = Noise(p / 0.22f, 8) + 0.6f * Noise(p / 0.5f, 9);  // too fine to be seen by themselves: they break the shine
   return {glm::mix(flesh, Colour("D9B39A"), ligament), 0.0025f * lobules * (1 - ligament)};

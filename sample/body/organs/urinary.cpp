@@ -17,7 +17,7 @@ float BetweenLobes(Vec local) { return Smooth(0.42f, 0, Cells(local / 2.3f + 0.2
 
 // A bean: both ends bend towards the middle of the body, the upper one is the broader, and between them the pelvis leaves it.
 Field Kidney() {
-  const Field bean = Ellipsoid({0, 1.9f, 0}, {2.6f, 3.4f, 1.9f}).Join(Ellipsoid({0, -2.1f, 0}, {2.5f, 3.1f, 1.75f}), 2.6f).Bent(Vec(0), {0, 1, 0}, {-1, 0, 0}, 8.5f).Moved({0.5f, 0.25f, 0});
+  const Field bean = Ellipsoid({0, 1.9f, 0}, {2.6f, 3.4f, 1.72f}).Join(Ellipsoid({0, -2.1f, 0.1f}, {2.5f, 3.1f, 1.58f}), 2.6f).Bent(Vec(0), {0, 1, 0}, {-1, 0, 0}, 8.5f).Moved({0.5f, 0.25f, 0});
   return bean.Ridged([](Vec p) { return -0.06f * Smooth(0.5f, -5.2f, p.y) - 0.03f * BetweenLobes(p); }, 0.28f).Carve(Ellipsoid({-2.55f, 0, 0.1f}, {1.6f, 2.0f, 0.75f}), 0.55f).Placed(KidneyAxes(), KidneyCentre);
 }
 
