@@ -146,7 +146,7 @@ Field RoundLigament() {
 Field Falciform() {
   const auto outside = [](Vec p) {
     const float above = Liver()(p), height = Fold * Smooth(126, 124, p.y), half = Mix(0.13f, 0.05f, std::clamp(above / Fold, 0.f, 1.f));
-    return std::max({std::abs(Left(p) - 0.05f) - half, above - height, -0.2f - above, BehindFront(p)});
+    return std::max({std::abs(Left(p) - 0.05f) - half, above - height, -0.1f - above, BehindFront(p)});
   };
   return Formula(outside, Liver().Node()->Bounds().Grown(0.5f)).Join(RoundLigament(), 0.12f);
 }
