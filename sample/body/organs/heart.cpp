@@ -131,6 +131,7 @@ Field Tubes(const Branches& branches) {
 std::vector<Vec> Sinus() {
   std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{1.0f, 130.2f, -2.9f}, {0.2f, 129.8f, -2.7f}}, BesideOther);
   for (const auto& [at, lift] : {std::pair(Vec(-0.35f, 129.95f, -2.6f), -0.15f), std::pair(Vec(-0.85f, 130.05f, -2.5f), -0.45f)}) way.push_back(Onto(Heart().Whole(), at, lift));
+  way.push_back({-1.25f, 130.25f, -1.7f});
   return way;
 }
 Branches CoronarySinus() {
@@ -186,7 +187,7 @@ Field RightAtriumWithMouths() {
   const Field upper = Sweep({{{-2.95f, 134.75f, 0.46f}, 0.95f}, {{-2.93f, 134.0f, 0.45f}, 1.2f}, {{-2.8f, 133.0f, 0.45f}, 1.45f}, {{-2.7f, 131.8f, 0.4f}, 1.7f}});
   const Field lower = Sweep({{{-2.47f, 127.9f, -0.66f}, 1.3f}, {{-2.48f, 129.0f, -0.53f}, 1.42f}, {{-2.5f, 129.7f, -0.45f}, 1.65f}, {{-2.5f, 130.8f, -0.3f}, 1.8f}}).Carve(UnderDiaphragm().Grown(0.28f), 0.1f);
   const std::vector<Vec> sinus = Sinus();
-  const Field ofHeart = Sweep({{sinus[2], 0.35f}, {sinus[3], 0.5f}, {2.f * sinus[3] - sinus[2], 0.75f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
+  const Field ofHeart = Sweep({{sinus[2], 0.35f}, {sinus[3], 0.5f}, {sinus[4], 0.75f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
   const Field collar = FieldOf("v. cava inferior").Grown(0.08f).Keep(HalfSpace({0, 128.7f, 0}, {0, -1, 0}), 0.1f);  // through the diaphragm
   return Heart().Part(RightAtrium).Join(upper, 0.8f).Join(lower, 0.25f).Join(ofHeart, 0.3f).Join(collar, 0.1f);
 }
