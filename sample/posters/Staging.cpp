@@ -137,6 +137,7 @@ Bookmark Staging::On(const Page& page) const {
     bookmark.labelStates = labels.States();
     bookmark.arrangement.emplace();
     bookmark.arrangement->screen = bookmark.arrangement->canvas = Vector2(page.width, page.height);
+    bookmark.arrangement->fieldOfView = MainCamera().FieldOfView();
     return bookmark;
 }
 

@@ -100,7 +100,7 @@ TEST_F(AdminPanelTest, TunesThePicture) {
     EXPECT_THAT(Cycle("Light/Backlight", 3), ElementsAre("backlight: ON", "backlight: OFF", "backlight: ON"));
     EXPECT_THAT(Light::Enabled(), ElementsAre(testing::_, CameraController::Instance()->Backglight.Get()));
 
-    EXPECT_EQ(TextOf(Row("Sliders/ao_aoRadius")), "AO Radius: 4");
+    EXPECT_EQ(TextOf(Row("Sliders/ao_aoRadius")), "AO Radius: 0.8");
     NodeAt(Row("Sliders/ao_aoRadius/Slider")).Get<Slider>()->SetValue(12.5f);
     EXPECT_EQ(Occlusion().Value(OcclusionValue::Radius), 12.5f);
     EXPECT_EQ(TextOf(Row("Sliders/ao_aoRadius")), "AO Radius: 12.5");

@@ -186,7 +186,7 @@ TEST_P(LabelsTest, ALabelIsWrittenPointedRestyledDraggedAndDeleted) {
     Picture("label-settings");
     EXPECT_EQ(ModelOf(label)->Text(), "Thigh");
     EXPECT_EQ(label->Size(), Vector2(200, 64));
-    Drag(label->PointerPosition(), femur + Vector2(0, 12));
+    Drag(label->PointerPosition(), femur + Vector2(-6, 12));
     EXPECT_EQ(label->ModelAnchor(), Structure("femur"));
     EXPECT_EQ(ModelOf(label)->Text(), "Thigh") << "what was written stays when the label points elsewhere";
     Press(label->GetNode()->Find("Colour"));

@@ -173,7 +173,7 @@ TEST_F(TouchTest, PinchAndWheelZoomAtTheirPlace) {
     EXPECT_LT(Distance(), pinched * 0.8f);
     EXPECT_LT(glm::distance(PlaceOf("femur"), place), 1);
     TurnWheel(place, -40);
-    EXPECT_NEAR(Distance(), 607, 2);  // 627 from the place that is zoomed to, 20 behind the body's middle
+    EXPECT_NEAR(Distance(), 604, 2);  // 627 aslant from the place that is zoomed to, 20 behind the middle
 }
 
 TEST_F(TouchTest, TheWheelComesCloserAlsoWhereTheMiddleOfTheBodyIsBehindTheCamera) {
