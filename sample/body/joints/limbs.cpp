@@ -173,9 +173,9 @@ void AddThighAndLeg(ShapeList& list) {
       row.push_back(Onto(FieldOf("tibia"), ByKnee(4.5f, -1.7f + 0.1f * aside, 1.3f + 1.05f * forwards), 0.12f));
       row.push_back(Onto(FieldOf("tibia"), ByKnee(4.0f, -3.2f + 0.4f * aside, 1.5f + 1.0f * forwards), -0.14f));
     }
-    const auto thinner = [](float along, float across) { return Mix(0.75f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))) * Mix(0.35f, 1, Smooth(1, 0.8f, along)); };
+    const auto thinner = [](float along, float across) { return Mix(0.75f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))) * Mix(0.65f, 1, Smooth(1, 0.8f, along)); };
     return Layer{rows, {.thickness = 0.3f, .profile = thinner}};
-  }).Painted(FadingInto({"m. vastus lateralis", "m. gluteus medius"}, RunningOut(PalerToTheSides(TractWidth), 2.2f, AboveItsEnd), TractFades)).Finer([] { return Ball(ByKnee(4.3f, -2.0f, 1.2f), 2.7f); }, 0.36f).Rooted([] { return BonesInOne({"tibia"}); }, 0).Detail(0.12f)
+  }).Painted(FadingInto({"m. vastus lateralis", "m. gluteus medius"}, RunningOut(PalerToTheSides(TractWidth), 2.2f, AboveItsEnd), TractFades)).Finer([] { return Ball(ByKnee(4.3f, -2.0f, 1.2f), 2.7f); }, 0.36f).Rooted([] { return BonesInOne({"tibia"}); }, 0.35f).Detail(0.12f)
       .Showing({"m. vastus lateralis", "m. gluteus medius"}, {.relief = 0.6f, .tint = 0.12f, .soft = 0.7f, .deepest = 1.6f});
   // Below, it goes on into the joint between the two bones; above, a vessel passes over it to the front.
   AddLigament(list, "membrana interossea cruris", 230, {"tibia", "fibula"}, [](const Field&) {
