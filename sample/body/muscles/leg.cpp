@@ -203,7 +203,7 @@ void AddLowerLeg(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return 15.5f - p.y; })).Rooted([] { return BonesInOne({"phalanx distalis hallucis"}); }, 0.35f);
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 560, [] {
-    return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.2f}, {ByKnee(4.7f, -4.6f, -2.1f), 0.85f, 0.4f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{13.15f, 31.0f, -3.65f}, 1.35f, 0.65f}, {{13.0f, 26.5f, -4.05f}, 0.75f, 0.35f}, {{12.85f, 22.5f, -3.8f}, 0.5f, 0.28f}, {{12.3f, 19.0f, -4.3f}, 0.3f, 0.2f}, {{11.6f, 16.0f, -4.7f}, 0.24f, 0.2f}, {ByAnkle(3.2f, 4.4f, -2.0f), 0.27f, 0.17f}, {ByAnkle(3.05f, 0.8f, -2.35f), 0.27f, 0.17f}, {ByAnkle(3.05f, -1.6f, -2.2f), 0.27f, 0.17f}, {InFoot(3.05f, 4.7f, -1.3f), 0.27f, 0.16f}, {InFoot(3.1f, 3.5f, 0.3f), 0.27f, 0.16f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep);
+    return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.2f}, {ByKnee(4.7f, -4.6f, -2.1f), 0.85f, 0.4f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{13.15f, 31.0f, -3.65f}, 1.35f, 0.65f}, {{13.0f, 26.5f, -3.95f}, 0.75f, 0.35f}, {{12.75f, 22.5f, -4.15f}, 0.45f, 0.24f}, {{12.3f, 19.0f, -4.4f}, 0.32f, 0.18f}, {{11.7f, 16.0f, -4.65f}, 0.28f, 0.17f}, {ByAnkle(3.2f, 4.4f, -2.0f), 0.27f, 0.17f}, {ByAnkle(3.05f, 0.8f, -2.35f), 0.27f, 0.17f}, {ByAnkle(3.05f, -1.6f, -2.2f), 0.27f, 0.17f}, {InFoot(3.05f, 4.7f, -1.3f), 0.27f, 0.16f}, {InFoot(3.1f, 3.5f, 0.3f), 0.27f, 0.16f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }, 0));
   AddMuscle(list, "m. fibularis brevis", 420, [] {
     return Belly({{{12.0f, 30.6f, -3.1f}, 0.5f, 0.25f}, {{12.25f, 28.8f, -3.2f}, 1.2f, 0.7f}, {{12.3f, 25.5f, -3.25f}, 1.45f, 0.9f}, {{12.3f, 22.0f, -3.8f}, 1.65f, 0.92f}, {{12.05f, 18.0f, -4.3f}, 1.55f, 0.78f}, {{11.5f, 14.2f, -4.75f}, 1.35f, 0.72f}, {ByAnkle(2.9f, 3.8f, -1.9f), 0.7f, 0.5f}, {ByAnkle(2.55f, 0.6f, -2.2f), 0.27f, 0.17f}, {ByAnkle(2.8f, -1.4f, -1.75f), 0.27f, 0.17f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.27f, 0.16f}, {InFoot(3.72f, 3.6f, 2.1f), 0.27f, 0.16f}, {InFoot(4.5f, 2.8f, 3.7f), 0.34f, 0.12f}}, Lie::Deep);
@@ -264,7 +264,7 @@ void AddLowerLeg(ShapeList& list) {
 
 void AddFoot(ShapeList& list) {
   AddMuscle(list, "m. extensor digitorum brevis", 525, [] {
-    Flesh all = Belly({{InFoot(2.2f, 4.9f, 2.1f), 0.5f, 0.35f}, {InFoot(2.4f, 4.8f, 4.3f), 1.15f, 0.36f}, {InFoot(2.2f, 4.4f, 6.3f), 0.85f, 0.26f}, {InFoot(2.2f, 3.95f, 7.8f), 0.45f, 0.15f}}, Lie::Deep);
+    Flesh all = Belly({{InFoot(2.2f, 4.9f, 2.1f), 0.5f, 0.35f}, {InFoot(2.4f, 4.8f, 4.3f), 1.15f, 0.36f}, {InFoot(2.2f, 4.4f, 6.2f), 0.8f, 0.24f}, {InFoot(2.25f, 4.05f, 7.5f), 0.32f, 0.1f}}, Lie::Deep);
     // To the first four toes, on the outer side of the long tendons.
     for (int ray = 1; ray <= 4; ++ray) {
       const auto j = ToeJoints(ray);
@@ -275,7 +275,7 @@ void AddFoot(ShapeList& list) {
       all = all.Join(Cord({start, beside(0.4f), beside(0.7f)}, 0.2f, 0.16f), 0.12f).Join(Cord({beside(0.62f), beside(0.8f), end}, 0.16f, 0.14f), 0.05f);
     }
     return all;
-  }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 8.2f; }));
+  }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 7.4f; }));
   AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.95f, 1.65f, -0.5f), 1.2f, 0.57f}, {InFoot(-2.1f, 1.7f, 1.8f), 1.05f, 0.48f}, {InFoot(-2.1f, 1.75f, 4.2f), 0.75f, 0.38f}, {InFoot(-1.85f, 1.8f, 6.0f), 0.66f, 0.38f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.62f, 0.36f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f).Rooted([] { return BonesInOne({"calcaneus", "phalanx proximalis hallucis"}); }, 0.25f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
     return Belly({{InFoot(-0.1f, 1.67f, -3.2f), 0.55f, 0.25f}, {InFoot(0.4f, 1.45f, -0.4f), 1.2f, 0.38f}, {InFoot(0.8f, 1.4f, 3.0f), 1.35f, 0.38f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
