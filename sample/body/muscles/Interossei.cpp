@@ -33,7 +33,7 @@ Field Barbs(const Interossei& muscles) {
 Painter Feathered(const Interossei& muscles) {
   return [heads = WithFibres([=] { return Barbs(muscles); }, MusclePainter(0, 0.11f, 0.5f)), tendon = PainterFor("tendon")](Vec p, Vec normal, const FieldNode& body) {
     const Paint flesh = heads(p, normal, body), pale = tendon(p, normal, body);
-    const float end = Smooth(0.82f, 0.9f, body.GrainAt(p).along);
+    const float end = Smooth(0.77f, 0.86f, body.GrainAt(p).along);
     return Paint{glm::mix(flesh.colour, pale.colour, end), Mix(flesh.height, pale.height, end)};
   };
 }
