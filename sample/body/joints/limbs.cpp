@@ -109,20 +109,16 @@ void AddArm(ShapeList& list) {
   const auto under = [=](float x, float y, float z) { return UnderForm(InHand(x, y, z), 0.33f); };
   // On the side of the little finger it leaves room for the ulnar nerve and artery.
   AddLigament(list, "retinaculum musculorum flexorum", 200, {"os scaphoideum", "os trapezium", "os hamatum", "os pisiforme"}, [=](const Field&) {
-    // Its ends lie on the knobs at both sides of the tunnel.
     constexpr int Fibres = 5;
-    constexpr float Width = 1.9f, Spread = 0.7f, Sunk = 0.08f;
-    const Field outer = JoinAll({FieldOf("os scaphoideum"), FieldOf("os trapezium")}, 0.3f), inner = JoinAll({FieldOf("os pisiforme"), FieldOf("os hamatum")}, 0.3f);
+    constexpr float Width = 1.9f;
     std::vector<std::vector<Vec>> rows;
     for (int i = 0; i < Fibres; ++i) {
       const Vec aside = HandAxes()[1] * (Width * (float(i) / (Fibres - 1) - 0.5f));
       std::vector<Vec>& row = rows.emplace_back();
-      row.push_back(Onto(inner, InHand(-1.5f, -1.75f, 1.05f) + aside * Spread, -Sunk));
-      for (const Vec at : {InHand(-1.1f, -1.8f, 1.27f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.6f, -1.8f, 1.6f)}) row.push_back(at + aside);
-      row.push_back(Onto(outer, InHand(1.95f, -1.75f, 1.4f) + aside * Spread, -Sunk));
+      for (const Vec at : {InHand(-1.55f, -1.7f, 1.0f), InHand(-1.1f, -1.8f, 1.27f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}) row.push_back(at + aside);
     }
     return Sheet(rows, {.thickness = 0.2f, .profile = [](float along, float across) { return Mix(0.5f, 1, Smooth(0, 0.12f, std::min(along, 1 - along))) * Mix(0.55f, 1, Smooth(0, 0.3f, std::min(across, 1 - across))); }});
-  }, 0.25f).Sharp(30);
+  }, 0.15f).Sharp(30);
   // From the outer edge of the radius over the tendons and around the ulna, below its styloid process.
   AddLigament(list, "retinaculum musculorum extensorum", 340, {"radius", "os triquetrum"}, [=](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum");

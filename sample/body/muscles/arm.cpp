@@ -15,11 +15,11 @@ void AddShoulder(ShapeList& list) {
   AddMuscle(list, "m. deltoideus", 1250, [] {
     // A round cap under the skin, which sinks to the bone between the muscles of the arm and ends there in a thin tip.
     constexpr float Thickness = 1.7f, Sinks = 1.2f;
-    std::vector<std::vector<Vec>> rows = {{{11.3f, 142.9f, 2.3f}, {13.3f, 141.4f, 2.8f}, {15.8f, 139.1f, 2.9f}, {18.0f, 136.1f, 2.6f}, {19.7f, 132.6f, 1.7f}, {20.7f, 128.8f, -0.2f}, {21.1f, 125.8f, -1.6f}},
+    std::vector<std::vector<Vec>> rows = {{{11.3f, 142.9f, 2.3f}, {13.3f, 141.4f, 2.8f}, {15.8f, 139.1f, 2.9f}, {18.0f, 136.1f, 2.6f}, {19.7f, 132.6f, 1.7f}, {21.0f, 128.0f, 0.0f}, {21.1f, 125.6f, -1.5f}},
                                           {{15.8f, 144.9f, -1.0f}, {18.5f, 142.8f, 0.7f}, {20.3f, 139.7f, 1.2f}, {21.4f, 135.8f, 1.0f}, {21.8f, 131.8f, 0.1f}, {21.6f, 128.1f, -1.2f}, {21.3f, 125.0f, -1.9f}},
                                           {{18.8f, 144.2f, -3.2f}, {20.7f, 142.2f, -2.9f}, {22.0f, 138.9f, -2.6f}, {22.6f, 135.0f, -2.5f}, {22.6f, 131.0f, -2.4f}, {22.0f, 127.5f, -2.3f}, {21.4f, 124.4f, -2.2f}},
                                           {{17.3f, 144.0f, -6.9f}, {19.5f, 141.6f, -6.8f}, {21.0f, 138.6f, -6.2f}, {21.9f, 134.9f, -5.4f}, {22.1f, 131.2f, -4.5f}, {21.9f, 127.9f, -3.4f}, {21.4f, 125.0f, -2.6f}},
-                                          {{9.8f, 140.4f, -11.3f}, {13.0f, 139.4f, -10.8f}, {16.2f, 137.7f, -9.7f}, {18.6f, 134.9f, -8.2f}, {20.2f, 131.7f, -6.6f}, {21.1f, 128.5f, -4.3f}, {21.3f, 125.8f, -3.0f}}};
+                                          {{9.8f, 140.4f, -11.3f}, {13.0f, 139.4f, -10.8f}, {16.2f, 137.7f, -9.7f}, {18.6f, 134.9f, -8.2f}, {20.2f, 131.7f, -6.6f}, {21.2f, 127.7f, -4.2f}, {21.3f, 125.6f, -3.0f}}};
     const auto share = [](float along, float across) { return Mix(0.2f, 1, Smooth(0, 0.32f, along)) * Mix(0.2f, 1, Smooth(1, 0.5f, along)) * Mix(1, across < 0.5f ? 0.35f : 0.5f, std::pow(std::abs(2 * across - 1), 4.f)); };
     for (size_t r = 0; r < rows.size(); ++r)
       for (size_t i = 1; i + 1 < rows[r].size(); ++i) {
@@ -155,7 +155,7 @@ void AddForearm(ShapeList& list) {
   }, 0.05f, 0.05f);
   flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.75f, 2.95f, -0.15f), 0.38f, 0.2f}, {InHand(2.2f, 1.9f, 0.2f), 0.3f, 0.1f}, {InHand(2.4f, 0.4f, 0.4f), 0.28f, 0.1f}, {InHand(2.6f, -0.9f, 0.35f), 0.22f}, {InHand(3.08f, -1.65f, 0.55f), 0.2f}, {InHand(3.35f, -2.25f, 0.7f), 0.2f}, {InHand(3.42f, -2.85f, 0.78f), 0.3f, 0.1f}}, 0.35f).Rooted(On("os metacarpi i"), Spreads);
   flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.15f, 5.0f, -1.35f), 0.5f, 0.35f}, {InHand(2.0f, 3.2f, -0.65f), 0.3f, 0.2f}, {InHand(2.25f, 1.9f, -0.35f), 0.24f, 0.1f}, {InHand(2.45f, 0.4f, -0.2f), 0.22f, 0.1f}, {InHand(2.6f, -0.5f, -0.2f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.12f}, {InHand(1.95f, -2.2f, -1.0f), 0.17f, 0.1f}, {InHand(2.45f, -2.95f, -0.6f), 0.17f, 0.11f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.18f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
+  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.1f}, {InHand(1.95f, -2.2f, -1.0f), 0.16f, 0.07f}, {InHand(2.45f, -2.95f, -0.6f), 0.16f, 0.08f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.18f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
   flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.8f), 0.23f, 0.08f}, {InHand(1.0f, -5.0f, -0.6f), 0.24f, 0.07f}, {InHand(2.3f, -9.1f, -0.7f), 0.2f, 0.07f}}, 0.6f);
 }
 
