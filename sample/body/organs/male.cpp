@@ -34,21 +34,18 @@ std::vector<Vec> DuctusDeferens() {
   return way;
 }
 
-// How far a place on the seminal gland is out of the furrows between its folds, up to 1.
-float Lobes(Vec p) {
-  const float in = std::max(1 - 2.2f * Cells(p / 0.9f, 3), 0.f);
-  return 1 - in * in;
-}
+// Where the seminal gland bulges, and below zero in the furrows between its folds.
+float Lobes(Vec p) { return Noise(p / 0.5f + 0.3f * Noise(p / 0.6f, 5), 3); }
 
 // One long tube, folded up to a bunch, on the bottom of the bladder and below the ureter.
 Field SeminalGland() {
   const Field bag = Sweep({{{0.45f, 89.3f, -1.1f}, 0.22f}, {OnBladder({0.95f, 89.5f, -1.0f}, 0.42f), 0.42f}, {OnBladder({1.9f, 89.9f, -0.8f}, 0.5f), 0.6f}, {OnBladder({2.8f, 90.5f, -0.3f}, 0.45f), 0.5f}}, {.side = {0, 1, 0}, .ends = 0.8f});
-  return bag.Ridged([](Vec p) { return 0.12f * Lobes(p) - 0.07f; }, 0.1f);
+  return bag.Ridged([](Vec p) { return 0.13f * Lobes(p); }, 0.13f);
 }
 
 Paint SeminalGlandPaint(Vec p, Vec, const FieldNode&) {
-  const float fold = Lobes(p), fine = Clouds(p / 0.5f, 2, 7);
-  return {glm::mix(Colour("C4926F"), glm::mix(Colour("E0BD98"), Colour("D3A57F"), std::clamp(0.5f + fine, 0.f, 1.f)), fold), 0.04f * fold};
+  const float fold = Smooth(-0.6f, 0.1f, Lobes(p)), fine = Clouds(p / 0.5f, 2, 7);
+  return {glm::mix(Colour("C4926F"), glm::mix(Colour("E0BD98"), Colour("D3A57F"), std::clamp(0.5f + fine, 0.f, 1.f)), fold), 0.05f * fold};
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -70,8 +67,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("corpus spongiosum penis", 300, [] { return Sweep({{{0, 85.6f, 1.4f}, 0.85f, 0.75f}, {{0, 85.6f, 2.8f}, 0.7f, 0.6f}, {{0, 86.2f, 4.9f}, 0.44f}, {{0, 86.5f, 6.8f}, 0.42f}, {{0, 85.95f, 7.75f}, 0.42f}, {{0, 83.8f, 8.22f}, 0.42f}, {{0, 81.0f, 8.15f}, 0.44f}}); });
   // A bell over the ends of the other two, whose rim rises towards the back of the penis.
   list.Add("glans penis", 320, [] {
-    const Field bell = Sweep({{{0, 81.5f, 8.6f}, 0.95f, 0.9f}, {{0, 80.95f, 8.57f}, 1.0f, 0.95f}, {{0, 80.4f, 8.52f}, 0.96f, 0.9f}, {{0, 79.8f, 8.45f}, 0.83f, 0.77f}, {{0, 79.3f, 8.4f}, 0.62f, 0.58f}}, {.ends = 0.75f});
-    return bell.Keep(HalfSpace({0, 81.15f, 8.5f}, {0, 1, -0.3f}), 0.3f).Carve(Ellipsoid({0, 78.95f, 8.4f}, {0.07f, 0.3f, 0.2f}), 0.08f);
+    const Field bell = Ellipsoid({0, 80.8f, 8.55f}, {1.01f, 1.85f, 0.96f}, {-4, 0, 0});
+    return bell.Keep(HalfSpace({0, 81.15f, 8.5f}, {0, 1, -0.3f}), 0.16f).Carve(Ellipsoid({0, 78.7f, 8.4f}, {0.06f, 0.3f, 0.2f}), 0.06f);
   });
 });
 
