@@ -17,8 +17,8 @@ float BetweenLobes(Vec local) { return Smooth(0.42f, 0, Cells(local / 2.3f + 0.2
 
 // A bean: both ends bend towards the middle of the body, the upper one is the broader, and between them the pelvis leaves it.
 Field Kidney() {
-  const Field bean = Ellipsoid(Vec(0), {2.55f, 5.7f, 1.85f}).Bent(Vec(0), {0, 1, 0}, {-1, 0, 0}, 10.5f).Moved({0.4f, 0, 0});
-  return bean.Ridged([](Vec p) { return -0.22f * Smooth(0.5f, -5.2f, p.y) - 0.03f * BetweenLobes(p); }, 0.28f).Carve(Ellipsoid({-2.55f, 0, 0.1f}, {1.6f, 2.0f, 0.75f}), 0.55f).Placed(KidneyAxes(), KidneyCentre);
+  const Field bean = Ellipsoid({0, 1.9f, 0}, {2.6f, 3.4f, 1.72f}).Join(Ellipsoid({0, -2.1f, 0.1f}, {2.5f, 3.1f, 1.58f}), 2.6f).Bent(Vec(0), {0, 1, 0}, {-1, 0, 0}, 8.5f).Moved({0.5f, 0.25f, 0});
+  return bean.Ridged([](Vec p) { return -0.06f * Smooth(0.5f, -5.2f, p.y) - 0.03f * BetweenLobes(p); }, 0.28f).Carve(Ellipsoid({-2.55f, 0, 0.1f}, {1.6f, 2.0f, 0.75f}), 0.55f).Placed(KidneyAxes(), KidneyCentre);
 }
 
 // Fine vessels in its capsule, and fat around the pelvis.
