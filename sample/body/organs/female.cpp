@@ -88,6 +88,7 @@ std::vector<Station> RoundLigament() {
   std::vector<Vec> way;  // in gentle bends
   for (size_t i = 0; i < over.size(); i += 4) way.push_back(over[i]);
   way.insert(way.end(), {DeepRing, {5.7f, 94.8f, 6.75f}, {2.7f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}});
+  way = Eased(way);
   std::vector<Station> stations;
   for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(0.22f, 0.1f, float(i) / float(way.size() - 1))});
   stations.front().width = 0.4f, stations.back().width = 0.04f;

@@ -25,12 +25,14 @@ std::vector<Vec> DuctusDeferens() {
     const float turn = float(i) * 1.5707963f, out = (0.13f + 0.04f * std::sin(float(i) * 1.1f)) * Smooth(0, 3, float(i)) * Smooth(Places, Places - 7, float(i));
     way.push_back(Vec(0.8f, 80.1f + 0.16f * float(i) + 0.04f * std::sin(float(i) * 2.3f), 4.62f + 0.016f * float(i)) + out * Vec(0.8f * std::cos(turn), 0, std::sin(turn)));
   }
-  way.insert(way.end(), {{1.1f, 84.2f, 4.95f}, {1.35f, 85.6f, 5.3f}, {1.55f, 86.9f, 6.0f}, {1.65f, 88.5f, 6.65f}, {1.95f, 91.0f, 6.95f}, {3.1f, 92.6f, 6.6f}, {5.2f, 94.3f, 6.4f}, {6.0f, 95.5f, 6.1f}, DeepRing});
+  std::vector<Vec> on{way.back(), {1.1f, 84.2f, 4.95f}, {1.35f, 85.6f, 5.3f}, {1.55f, 86.9f, 6.0f}, {1.65f, 88.5f, 6.65f}, {1.95f, 91.0f, 6.95f}, {3.1f, 92.6f, 6.6f}, {5.2f, 94.3f, 6.4f}, {6.0f, 95.5f, 6.1f}, DeepRing};
   const std::vector<Vec> across = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa"), FieldOf("m. psoas major")}, {{6.2f, 97.4f, 5.4f}, BehindEpigastric, {3.8f, 97.0f, 1.4f}}, {-0.6f, 0.5f, 0.6f}, 0.32f);
-  way.insert(way.end(), across.begin(), across.end());
-  way.insert(way.end(), {{4.2f, 95.5f, 0.2f}, {3.9f, 94.3f, -0.5f}, {3.1f, 93.3f, -0.6f}});
-  for (const Vec p : {Vec(2.3f, 92.5f, -0.8f), Vec(1.5f, 91.7f, -1.2f), Vec(0.6f, 90.4f, -1.1f)}) way.push_back(OnBladder(p, 0.18f));
-  way.push_back({0.3f, 89.25f, -1.0f});
+  on.insert(on.end(), across.begin(), across.end());
+  on.insert(on.end(), {{4.2f, 95.5f, 0.2f}, {3.9f, 94.3f, -0.5f}, {3.1f, 93.3f, -0.6f}});
+  for (const Vec p : {Vec(2.3f, 92.5f, -0.8f), Vec(1.5f, 91.7f, -1.2f), Vec(0.6f, 90.4f, -1.1f)}) on.push_back(OnBladder(p, 0.18f));
+  on.push_back({0.3f, 89.25f, -1.0f});
+  on = Eased(on);
+  way.insert(way.end(), on.begin() + 1, on.end());
   return way;
 }
 
@@ -63,8 +65,8 @@ const Shapes shapes([](ShapeList& list) {
   // The sac under the skin: without the stalk that leads up to the groin.
   list.Add("scrotum", 460, [] { return ScrotumForm().Grown(-0.13f).Keep(HalfSpace({0, 85.9f, 5}, {0, 1, -0.3f}), 1.8f).Carve(BodyForm().Grown(-0.4f), 0.3f); });
   // Root on the branch of the hip bone, then side by side under the pubic joint.
-  list.Add("corpus cavernosum penis", 300, [] { return Sweep({{{3.95f, 84.9f, 0.3f}, 0.12f}, {{3.4f, 85.2f, 0.95f}, 0.3f}, {{1.6f, 86.2f, 2.8f}, 0.4f}, {{0.46f, 87.0f, 5.2f}, 0.5f}, {{0.4f, 87.3f, 7.0f}, 0.52f}, {{0.38f, 86.4f, 8.45f}, 0.54f}, {{0.38f, 83.8f, 9.0f}, 0.54f}, {{0.36f, 81.2f, 8.9f}, 0.46f}}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0})); });
-  list.Add("corpus spongiosum penis", 300, [] { return Sweep({{{0, 85.6f, 1.4f}, 0.85f, 0.75f}, {{0, 85.6f, 2.8f}, 0.7f, 0.6f}, {{0, 86.2f, 4.9f}, 0.44f}, {{0, 86.5f, 6.8f}, 0.42f}, {{0, 85.95f, 7.75f}, 0.42f}, {{0, 83.8f, 8.22f}, 0.42f}, {{0, 81.0f, 8.15f}, 0.44f}}); });
+  list.Add("corpus cavernosum penis", 360, [] { return Sweep({{{3.95f, 84.9f, 0.3f}, 0.12f}, {{3.4f, 85.2f, 0.95f}, 0.3f}, {{1.6f, 86.2f, 2.8f}, 0.4f}, {{0.46f, 87.0f, 5.2f}, 0.5f}, {{0.4f, 87.3f, 7.0f}, 0.52f}, {{0.38f, 86.4f, 8.45f}, 0.54f}, {{0.38f, 83.8f, 9.0f}, 0.54f}, {{0.34f, 81.7f, 8.83f}, 0.45f}, {{0.3f, 80.8f, 8.7f}, 0.36f}}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0})); });
+  list.Add("corpus spongiosum penis", 340, [] { return Sweep({{{0, 85.6f, 1.4f}, 0.85f, 0.75f}, {{0, 85.6f, 2.8f}, 0.7f, 0.6f}, {{0, 86.2f, 4.9f}, 0.44f}, {{0, 86.5f, 6.8f}, 0.42f}, {{0, 85.95f, 7.75f}, 0.42f}, {{0, 83.8f, 8.22f}, 0.42f}, {{0, 81.0f, 8.15f}, 0.44f}}); });
   // A bell over the ends of the other two, whose rim rises towards the back of the penis.
   list.Add("glans penis", 320, [] {
     const Field bell = Ellipsoid({0, 80.8f, 8.55f}, {1.01f, 1.85f, 0.96f}, {-4, 0, 0});
