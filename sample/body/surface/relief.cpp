@@ -35,14 +35,25 @@ std::vector<Swelling> Swellings() {
   // Fat softens the furrows between the halves of breast, belly and back. Their ends dive, so that nothing stands out there.
   const Field breastbone = Tube({{0, 142.5f, 3.8f}, {0, 137.5f, 7.4f}, {0, 130.0f, 8.6f}, {0, 122.0f, 9.2f}, {0, 111.0f, 9.1f}, {0, 103.0f, 8.8f}, {0, 98.0f, 6.0f}}, 0.1f);
   const Field spine = Tube({{0, 129.0f, -9.0f}, {0, 121.5f, -11.2f}, {0, 115.0f, -10.4f}, {0, 109.0f, -9.3f}, {0, 104.0f, -8.6f}, {0, 99.0f, -6.4f}}, 0.1f);
+  // The point of the elbow between two hollows, and beside it the inner knob of the arm bone.
+  const Field elbow = Ellipsoid(ByElbow(-0.7f, 0.9f, -2.9f), {0.45f, 0.9f, 0.4f}), innerKnob = Ball(ByElbow(-3.2f, 0.9f, -0.6f), 0.3f);
+  const Field besideElbow = Capsule(ByElbow(-2.3f, 1.6f, -2.4f), ByElbow(-2.2f, 0.2f, -2.4f), 0.1f).Join(Capsule(ByElbow(1.0f, 1.4f, -3.0f), ByElbow(1.3f, -0.4f, -3.0f), 0.1f));
   // The balls of thumb and little finger, and the pads where the fingers begin.
   const Mat hand = HandAxes();
   const Field thumbBall = Ellipsoid(Vec(0), {0.75f, 2.1f, 0.5f}).Placed(hand * TurnMatrix({0, 0, 32}), InHand(2.3f, -3.4f, 2.1f));
   const Field edgeOfHand = Ellipsoid(Vec(0), {0.5f, 2.4f, 0.4f}).Placed(hand * TurnMatrix({0, 0, -8}), InHand(-2.4f, -4.3f, 1.7f));
   const Field fingerRoots = Tube({InHand(2.5f, -8.6f, 1.4f), InHand(-0.2f, -8.6f, 1.3f), InHand(-2.8f, -7.5f, 1.5f)}, 0.35f);
+  // Between the roots of the toes the skin is spread.
+  std::vector<Field> webs;
+  for (int ray = 2; ray <= 5; ++ray) {
+    const auto one = ToeJoints(ray - 1), next = ToeJoints(ray);
+    const auto above = [&](float along, float by) { return 0.5f * (glm::mix(one[1], one[2], along) + glm::mix(next[1], next[2], along)) + Vec(0, by, 0); };
+    webs.push_back(Capsule(above(-0.2f, 0.9f), above(0.5f, 0.7f), 0.1f));
+  }
+  const Field toeRoots = JoinAll(webs);
   const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
   return {{belowCollarBone, -0.36f, 1.9f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {belowGroin, 0.3f, 1.8f},
-          {collarBone, 0.72f, 0.65f}, {kneeCap, 0.2f, 1.0f}, {belowKneeCap, 0.32f, 0.95f}, {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.3f, 0.8f}, {edgeOfHand, 0.24f, 0.7f}, {fingerRoots, 0.16f, 0.5f}, {breastbone, 0.32f, 1.4f}, {spine, 0.42f, 1.6f}};
+          {collarBone, 0.72f, 0.65f}, {kneeCap, 0.2f, 1.0f}, {belowKneeCap, 0.32f, 0.95f}, {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.3f, 0.8f}, {edgeOfHand, 0.24f, 0.7f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.3f, 0.45f}, {elbow, 0.26f, 1.2f}, {innerKnob, 0.16f, 1.0f}, {besideElbow, -0.09f, 1.0f}, {breastbone, 0.32f, 1.4f}, {spine, 0.42f, 1.6f}};
 }
 
 constexpr float OnTrunk = 0.65f;
