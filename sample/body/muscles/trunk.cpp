@@ -251,7 +251,7 @@ void AddBack(ShapeList& list) {
   }).Detail(0.17f).Painted(FadingInto({"os occipitale"}, LongMusclePainter([](Vec p) {
     // Beside the lowest vertebrae of the neck a leaf of tendon, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
     const float x = std::abs(p.x), neck = 2.5f - x - 0.42f * std::abs(p.y - 143.5f), tip = 1.1f * Smooth(126, 118, p.y) - x;
-    const float root = 1.25f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
+    const float root = 1.0f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
     return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1});
   }, 0.05f), [](const Grain& g) { return Smooth(1.5f, 0.2f, g.along * g.length); })).Rooted([] { return FieldOf("os occipitale"); }, 0.25f);
   AddMuscle(list, "m. latissimus dorsi", 1150, [] {
