@@ -80,6 +80,18 @@ Paint Modelled(Paint skin, const Field& form, Vec p, Vec normal) {
   return skin;
 }
 
+// Little light comes into the hollows of the ear, and its rims are redder where they are thin.
+Paint WithEars(Paint skin, Vec q, Vec normal) {
+  const Vec p(std::abs(q.x), q.y, q.z);
+  static const Vec middle = InEar(0, 0, 0.3f);
+  if (glm::distance(p, middle) > 4) return skin;
+  static const Field ear = EarForm();
+  const float on = Smooth(0.12f, 0, std::abs(ear(p))), bend = Bend(ear, p, q.x < 0 ? Mirror(normal) : normal, 0.28f);
+  skin.colour = glm::mix(skin.colour, Colour("8E4A3A"), 0.6f * on * Smooth(0.02f, -0.5f, bend));
+  skin.colour = glm::mix(skin.colour, Colour("F0C6AE"), 0.2f * on * Smooth(0.25f, 0.7f, bend));
+  return skin;
+}
+
 Painter SkinPainter(Vec nipple, float areola, const Field& (*form)()) {
   return [=](Vec p, Vec normal, const FieldNode&) { return Modelled(SkinPaint(p, nipple, areola), form(), p, normal); };
 }
@@ -352,7 +364,7 @@ const Shapes shapes([](ShapeList& list) {
       .Finer(Outlines, 0.56f)
       .Sharp(8)
       .SharpAt([] { return Details().Join(ShortHair()); })
-      .Painted([paint = SkinPainter(Nipple, 0, QuickSkin)](Vec p, Vec normal, const FieldNode& body) { return WithShortHair(p, paint(p, normal, body)); });
+      .Painted([paint = SkinPainter(Nipple, 0, QuickSkin)](Vec p, Vec normal, const FieldNode& body) { return WithShortHair(p, WithEars(paint(p, normal, body), p, normal)); });
   const auto face = [&](const char* id, const OfOneSex& (*which)(), const Features& (*features)()) {
     list.Add(id, 4200, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).SharpAt(Expression).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(features));
   };
