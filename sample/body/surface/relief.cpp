@@ -42,6 +42,7 @@ std::vector<Swelling> Swellings() {
   // The point of the elbow between two hollows, and beside it the inner knob of the arm bone.
   const Field elbow = Ellipsoid(ByElbow(-0.7f, 0.9f, -2.9f), {0.45f, 0.9f, 0.4f}), innerKnob = Ball(ByElbow(-3.2f, 0.9f, -0.6f), 0.3f);
   const Field besideElbow = Capsule(ByElbow(-2.3f, 1.6f, -2.4f), ByElbow(-2.2f, 0.2f, -2.4f), 0.1f).Join(Capsule(ByElbow(1.0f, 1.4f, -3.0f), ByElbow(1.3f, -0.4f, -3.0f), 0.1f));
+  const Field betweenCalves = Tube({{8.8f, 43.0f, -6.5f}, {8.9f, 40.0f, -7.5f}, {8.9f, 36.0f, -7.6f}, {8.9f, 32.0f, -7.2f}, {8.7f, 28.0f, -6.2f}}, 0.1f);
   // The balls of thumb and little finger, and the pads where the fingers begin.
   const Mat hand = HandAxes();
   const Field thumbBall = Ellipsoid(Vec(0), {0.75f, 2.1f, 0.5f}).Placed(hand * TurnMatrix({0, 0, 32}), InHand(2.3f, -3.4f, 2.1f));
@@ -52,7 +53,7 @@ std::vector<Swelling> Swellings() {
   for (int ray = 2; ray <= 5; ++ray) {
     const auto one = ToeJoints(ray - 1), next = ToeJoints(ray);
     const auto above = [&](float along, float by) { return 0.5f * (glm::mix(one[1], one[2], along) + glm::mix(next[1], next[2], along)) + Vec(0, by, 0); };
-    webs.push_back(Capsule(above(-0.2f, 0.9f), above(0.5f, 0.7f), 0.1f));
+    webs.push_back(Capsule(above(0, 0.85f), above(0.75f, 0.55f), 0.2f));
   }
   const Field toeRoots = JoinAll(webs);
   const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
@@ -64,7 +65,7 @@ std::vector<Swelling> Swellings() {
       // muscles
       {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.3f, 0.8f}, {edgeOfHand, 0.24f, 0.7f},
       // fat and folds
-      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.32f, 0.95f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.3f, 0.45f}, {ontoShoulder, 0.34f, 1.5f}, {breastbone, 0.32f, 1.4f}, {spine, 0.42f, 1.6f}};
+      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.32f, 0.95f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {ontoShoulder, 0.34f, 1.5f}, {breastbone, 0.32f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}};
 }
 
 constexpr float OnTrunk = 0.65f;
