@@ -235,6 +235,15 @@ void AddPelvicFloor(ShapeList& list) {
   }).Painted(WithFibres(ring, LongMusclePainter([](Vec p) { return 4 * std::min({-5.9f - p.z, p.y - 86.9f, 0.7f - std::abs(p.x)}); }, 0))).Sharp(22);
 }
 
+// Beside the neck trapezius sinks a little, so that the outline runs down to the shoulder in a hollow curve.
+constexpr float MostSunk = 0.32f;
+float TrapeziusRelief(Vec p) {
+  constexpr Vec From(8.6f, 149.9f, -4.6f), Run(2.9f, -2.4f, 0);
+  const Vec at = Vec(std::abs(p.x), p.y, p.z) - From, off = (at - Run * std::clamp(glm::dot(at, Run) / glm::dot(Run, Run), 0.f, 1.f)) / 1.8f;
+  const float near = std::exp(-glm::dot(off, off));
+  return near < 0.02f ? 0.f : -MostSunk * near * Smooth(-1.0f, -0.6f, Outline()(p));  // its inner side stays
+}
+
 void AddBack(ShapeList& list) {
   AddMuscle(list, "m. trapezius", 1000, [] {
     std::vector<std::vector<Vec>> rows{{{2.2f, 162.2f, -8.8f}, {4.6f, 155.2f, -5.6f}, {8.6f, 148.2f, -3.2f}, {13.6f, 145.4f, -1.4f}},
@@ -259,9 +268,9 @@ void AddBack(ShapeList& list) {
   }).Detail(0.17f).Painted(FadingInto({"os occipitale"}, LongMusclePainter([](Vec p) {
     // Beside the lowest vertebrae of the neck a leaf of tendon, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
     const float x = std::abs(p.x), neck = 2.5f - x - 0.42f * std::abs(p.y - 143.5f), tip = 1.1f * Smooth(126, 118, p.y) - x;
-    const float root = 1.25f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
+    const float root = 1.0f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
     return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1});
-  }, 0.05f), [](const Grain& g) { return Smooth(0.8f, 0.1f, g.along * g.length); })).Rooted([] { return FieldOf("os occipitale"); }, 0.25f);
+  }, 0.05f), [](const Grain& g) { return Smooth(0.8f, 0.1f, g.along * g.length); })).Raised(TrapeziusRelief, MostSunk).Rooted([] { return FieldOf("os occipitale"); }, 0.25f);
   AddMuscle(list, "m. latissimus dorsi", 1150, [] {
     // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
     const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec f, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(glm::mix(c, d, 0.5f), c.y > 118 ? 0.85f : 0.62f), Below(d, 0.85f), AtLeastBelow(e, 0.85f), AtLeastBelow(f, 0.85f), end}; };
