@@ -149,30 +149,39 @@ Field Ring(const RingStyle& style) {
   return Sheet(rows, {.thickness = style.thickness, .profile = [profile = style.profile](float, float across) { return profile(across); }, .broadest = 0.25f});
 }
 
-Painter FadingInto(const std::vector<std::string>& ground, Painter own, std::function<float(const Grain&)> share) {
+Painter FadingInto(const std::vector<std::string>& ground, Painter own, std::function<float(const Grain&)> share, float streaked) {
   return [=](Vec p, Vec normal, const FieldNode& body) {
     const Grain grain = body.GrainAt(p);
     const float streak = Streaks(p, grain, 0.3f, 61) + 0.6f * Streaks(p, grain, 0.13f, 62), gone = share(grain);
-    float faded = Smooth(0.2f, 0.8f, gone + 0.45f * streak * Smooth(0, 0.3f, gone) * Smooth(1, 0.7f, gone));
+    float faded = Smooth(0.2f, 0.8f, gone + 0.45f * streaked * streak * Smooth(0, 0.3f, gone) * Smooth(1, 0.7f, gone));
     Paint paint = own(p, normal, body);
     if (faded <= 0) return paint;
-    const Vec there = {std::abs(p.x), p.y, p.z};
+    const Vec there = {std::abs(p.x), p.y, p.z}, out = p.x < 0 ? Mirror(normal) : normal;
     const Shape* nearest = nullptr;
     float least = 1e9f;
     for (const std::string& id : ground)
       if (const float away = FieldOf(id)(there); away < least) least = away, nearest = ShapeList::Instance().Find(id);
-    const Paint below = nearest->Look()(there, p.x < 0 ? Mirror(normal) : normal, *nearest->Model().Node());
+    // As it looks on its own surface: above that, a bone has no shade.
+    const Paint below = nearest->Look()(there - out * least, out, *nearest->Model().Node());
     faded *= Smooth(0.6f, 0.35f, least);  // where it hangs free, there is nothing to take on
     return Paint{glm::mix(paint.colour, below.colour, faded), Mix(paint.height, below.height, faded)};
   };
 }
+
+Paint WithFat(const Paint& paint, float share) {
+  constexpr float Dense = 0.55f, Deep = 0.03f;
+  static const Vec fat = Colour("DDB09A");
+  return {glm::mix(paint.colour, fat, Dense * share), paint.height - Deep * share};
+}
+
+float AtSides(const Grain& g, float breadth) { return Smooth(breadth, 0.3f * breadth, std::min(g.across, g.breadth - g.across) * g.spread); }
 
 const Field& FaceInOne() {
   static const Field face = [] {
     // What they are embedded in.
     std::vector<Field> all{Outline().Grown(-0.5f).Keep(Ellipsoid({0, 161, 0}, {9, 16, 14}))};
     for (const char* id : {"galea aponeurotica", "venter frontalis musculi occipitofrontalis", "venter occipitalis musculi occipitofrontalis", "platysma", "m. orbicularis oculi", "m. procerus", "m. nasalis", "m. levator labii superioris alaeque nasi", "m. levator labii superioris", "m. zygomaticus minor", "m. zygomaticus major", "m. risorius", "m. orbicularis oris", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis"}) all.push_back(FieldOf(id));
-    return JoinAll(all, 0.22f).Symmetric().Cached(0.1f);
+    return JoinAll(all, 0.1f).Symmetric().Cached(0.1f);
   }();
   return face;
 }

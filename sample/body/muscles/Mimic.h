@@ -31,8 +31,14 @@ void CrossInto(const Field& layer, std::vector<std::vector<Vec>>& rows, float th
 // A net of that many rows and columns through the given one, `below` the skin and over the bones that stick out there.
 std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness);
 
-// A sheet that fades, in streaks, into the look of what it lies on: wholly where `share` is 1.
-Painter FadingInto(const std::vector<std::string>& ground, Painter own, std::function<float(const Grain&)> share);
+// A sheet that fades, in streaks, into the look of what it lies on: wholly where `share` is 1. With `streaked` above 1 they are
+// longer.
+Painter FadingInto(const std::vector<std::string>& ground, Painter own, std::function<float(const Grain&)> share, float streaked = 1);
+
+// The fat and the fascia between two muscles, which is seen beside so much of them.
+Paint WithFat(const Paint& paint, float share);
+// 1 right at the two sides of a sheet, 0 so far from them.
+float AtSides(const Grain& grain, float breadth = 0.08f);
 
 // Fibres around an opening.
 struct RingStyle {

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "body/muscles/Arrangement.h"
+#include "body/muscles/Mimic.h"
 #include "body/muscles/Muscle.h"
 #include "body/muscles/Weave.h"
 #include "sculpt/Shape.h"
@@ -10,7 +11,7 @@
 namespace sample {
 namespace {
 
-constexpr float Middle = 157.0f, HalfWidth = 3.25f, Up = 2.8f, Down = 2.05f;
+constexpr float Middle = 157.0f, HalfWidth = 3.25f, Up = 2.95f, Down = 2.05f;
 constexpr float LipWidth = 2.4f;
 constexpr float Steepest = 2;  // the furrow between the lips is no cleft
 
@@ -130,7 +131,7 @@ Painter MouthsPainter() {
     Paint paint = flesh(p, n, body);
     paint.colour = glm::mix(paint.colour, Colour("C27468"), 0.75f * Smooth(1.1f, 0.88f, InLips({p.x, p.y})));
     paint.colour = glm::mix(paint.colour, Colour("4A1712"), 0.8f * Smooth(0.1f, 0.045f, std::abs(p.y - LipsMeetAt(p.x))) * Smooth(2.5f, 2.2f, std::abs(p.x)));
-    return paint;
+    return WithFat(paint, 0.8f * Smooth(0.92f, 0.98f, Out({p.x, p.y})));
   };
 }
 

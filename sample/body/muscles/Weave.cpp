@@ -17,9 +17,9 @@ struct Member {
   float first, last;
 };
 // The deepest one first.
-constexpr std::array Members{Member{"m. mentalis", 0, 0}, Member{"m. depressor labii inferioris", 0, 0}, Member{"m. orbicularis oris", 0, 0},
+constexpr std::array Members{Member{"m. mentalis", 0, 0.6f}, Member{"m. depressor labii inferioris", 0, 0.9f}, Member{"m. orbicularis oris", 0, 0},
                              Member{"m. levator labii superioris alaeque nasi", 0, 1.2f}, Member{"m. levator labii superioris", 0, 1.2f}, Member{"m. zygomaticus minor", 0, 1.2f}, Member{"m. zygomaticus major", 0, 1.2f},
-                             Member{"m. depressor anguli oris", 0, 1.2f}, Member{"m. risorius", 0, 1.2f}, Member{"platysma", 1.6f, 0}};
+                             Member{"m. depressor anguli oris", 0, 1.2f}, Member{"m. risorius", 0, 1.2f}};
 
 }  // namespace
 
@@ -66,22 +66,29 @@ Field Woven(const std::vector<std::vector<Vec>>& net, const WovenStyle& style) {
 
 Painter WovenPainter(Painter own) {
   return [own = std::move(own)](Vec p, Vec normal, const FieldNode& body) {
-    constexpr float Wide = 0.4f;
+    constexpr float Touching = 0.03f, Gap = 0.12f;  // so near another one covers it; and so far the fat reaches beside that
     static const Painter flesh = MusclePainter(0, 0, 0.5f), lips = MouthsPainter();
     const Vec there(std::abs(p.x), p.y, p.z);
     Paint paint = own(p, normal, body);
     for (const Member& member : Members) {
       const Field& muscle = FieldOf(member.id);
-      const float away = muscle(there);
-      if (away >= Wide) continue;
+      const bool isOwn = muscle.Node().get() == &body;
+      const float away = isOwn ? 0 : muscle(there);
+      if (away >= Gap) continue;
       const Grain grain = muscle.Node()->GrainAt(there);
-      float share = Smooth(Wide, 0.02f, away);
+      float share = 1;
       if (member.first > 0) share *= Smooth(0, member.first, grain.along * grain.length);
       if (member.last > 0) share *= Smooth(0.05f, member.last, (1 - grain.along) * grain.length);
       const float streak = Streaks(there, grain, 0.3f, 61) + 0.6f * Streaks(there, grain, 0.13f, 62);
       share = Smooth(0.15f, 0.85f, share + 1.6f * streak * share * (1 - share));
-      const Paint its = (&member == &Members[2] ? lips : flesh)(there, normal, *muscle.Node());
-      paint = Paint{glm::mix(paint.colour, its.colour, share), Mix(paint.height, its.height, share)};
+      const float parted = member.last > 0 ? Smooth(0.4f * member.last, 1.3f * member.last, (1 - grain.along) * grain.length) : 1;
+      if (const float covered = share * Smooth(2 * Touching, Touching, away); covered > 0) {
+        const bool isRing = &member == &Members[2];
+        Paint its = (isRing ? lips : flesh)(there, normal, *muscle.Node());
+        if (!isRing) its = WithFat(its, parted * AtSides(grain));
+        paint = Paint{glm::mix(paint.colour, its.colour, covered), Mix(paint.height, its.height, covered)};
+      }
+      if (!isOwn) paint = WithFat(paint, share * parted * Smooth(Gap, 0.5f * Gap, away) * Smooth(Touching, 2 * Touching, away));
     }
     return paint;
   };

@@ -21,8 +21,8 @@ struct WovenStyle {
 // A flat one through these places. Each row is a fibre, from origin to insertion; their depth does not matter.
 Field Woven(const std::vector<std::vector<Vec>>& net, const WovenStyle& style);
 
-// The look of that sheet. A place looks the same, whichever of the muscles it belongs to: so none of their borders is seen.
-// Away from the others it is the muscle's own.
+// The look of that sheet: where one of its muscles runs out among the fibres of another, both look the same, and beside the
+// others a line of fat parts them. Away from them it is the muscle's own.
 Painter WovenPainter(Painter own);
 
 }  // namespace sample

@@ -5,6 +5,7 @@
 #include "body/muscles/Mouth.h"
 #include "body/muscles/Weave.h"
 #include "body/skeleton/Skull.h"
+#include "body/surface/Face.h"
 #include "body/surface/Parts.h"
 #include "body/surface/Skin.h"
 
@@ -30,7 +31,7 @@ const Shapes shapes([](ShapeList& list) {
   };
   // They end in the mouth's ring.
   const auto ribbon = [&](const char* id, const char* from, size_t triangles, std::vector<Knot> knots, Lie lie = {}) -> Shape& {
-    const auto begins = [=](const Grain& g) { return Smooth(lie.fades, 0.08f, g.along * g.length); };
+    const auto begins = [=](const Grain& g) { return lie.fades > 0 ? Smooth(lie.fades, 0.08f, g.along * g.length) : 0; };
     const auto ends = [=](const Grain& g) { return Smooth(lie.runsOut, 0.08f, (1 - g.along) * g.length); };
     const auto model = [=] { return Ribbon(knots, GripsOf(id), {lie.below, lie.thickness, FieldOf("m. orbicularis oris"), lie.end, lie.isRooted, lie.lifted, lie.beyond}); };
     const Painter flesh = MusclePainter(0, 0, Fibres);
@@ -51,7 +52,7 @@ const Shapes shapes([](ShapeList& list) {
         const float along = float(i) / float(rows[r].size() - 1), across = 2 * float(r) / float(rows.size() - 1) - 1;
         Vec& at = rows[r][i];
         at = OnBone(at, 0.28f);
-        at -= SkinNormal(at) * std::max({first * Smooth(first > 0.2f ? 0.35f : 0.12f, 0, along), last * Smooth(0.8f, 1, along), inner * Smooth(-0.5f, -1, across), outer * Smooth(0.5f, 1, across)});
+        at -= SkinNormal(at) * std::max({first * Smooth(first > 0.2f ? 0.35f : 0.12f, 0, along), last * Smooth(0.6f, 1, along), inner * Smooth(-0.5f, -1, across), outer * Smooth(0.5f, 1, across)});
       }
     return Sheet(rows, {.thickness = 0.26f, .edge = 0.5f});
   };
@@ -68,17 +69,21 @@ const Shapes shapes([](ShapeList& list) {
   // Side by side above the nose; farther up the cap of tendon comes between them.
   flat("venter frontalis musculi occipitofrontalis", 310, [=] {
     const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{FromFront(a, 0.35f), FromFront(glm::mix(a, b, 0.3f), 0.38f), FromFront(b, 0.42f), FromFront(glm::mix(b, c, 0.5f), 0.4f), FromFront(c, 0.42f)}; };
-    return onSkull({row({-0.08f, 165.7f}, {-0.06f, 169.2f}, {0.5f, 172.0f}), row({1.2f, 165.2f}, {1.25f, 169.4f}, {1.6f, 172.7f}), row({2.6f, 166.1f}, {2.6f, 169.6f}, {2.6f, 172.7f}), row({4.1f, 165.6f}, {4.1f, 169.0f}, {3.8f, 171.9f}), row({4.9f, 166.1f}, {5.45f, 167.8f}, {5.0f, 170.3f})}, 0.14f, 0.16f, 0.08f, 0.25f);
-  }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), runningOut({0, 0.45f, 0, 1.1f})));
-  // Small, and thin all around.
-  flat("venter occipitalis musculi occipitofrontalis", 140, [=] {
-    const auto row = [&](float x, float low, float high) {
+    return onSkull({row({-0.08f, 166.4f}, {-0.06f, 169.4f}, {0.35f, 172.6f}), row({1.2f, 165.2f}, {1.25f, 169.6f}, {1.5f, 173.2f}), row({2.6f, 166.1f}, {2.6f, 169.8f}, {2.6f, 173.2f}), row({4.1f, 165.6f}, {4.1f, 169.1f}, {3.8f, 172.3f}), row({4.9f, 166.1f}, {5.45f, 167.8f}, {5.0f, 170.5f})}, 0.14f, 0.18f, 0.08f, 0.25f);
+  }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), runningOut({0, 0.55f, 0, 1.1f}), 2));
+  // From the upper nuchal line up into the cap.
+  flat("venter occipitalis musculi occipitofrontalis", 170, [=] {
+    const auto row = [&](float x, float lean, float low, float high) {
+      constexpr int Points = 5;
       std::vector<Vec> points;
-      for (int i = 0; i < 3; ++i) points.push_back(FormPoint({x, Mix(low, high, float(i) / 2), -14}, {x * 0.5f, Mix(low, high, float(i) / 2), 0}, 0.42f));
+      for (int i = 0; i < Points; ++i) {
+        const float along = float(i) / (Points - 1), y = Mix(low, high, along), aside = x + lean * along;
+        points.push_back(FormPoint({aside, y, -14}, {aside * 0.5f, y, 0}, 0.42f));
+      }
       return points;
     };
-    return onSkull({row(1.5f, 164.4f, 165.6f), row(2.2f, 163.7f, 166.5f), row(3.4f, 163.4f, 167.1f), row(4.8f, 163.7f, 166.7f), row(5.8f, 164.3f, 165.6f)}, 0.4f, 0.14f, 0.14f, 0.3f);
-  }).Painted(FadingInto({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), runningOut({0.16f, 0.6f, 0.9f, 1.1f})));
+    return onSkull({row(1.0f, 0.9f, 163.9f, 167.4f), row(2.2f, 0.6f, 163.7f, 168.6f), row(3.6f, 0.2f, 163.4f, 168.9f), row(4.9f, -0.1f, 163.0f, 168.1f), row(6.0f, -0.3f, 162.7f, 166.4f)}, 0.14f, 0.16f, 0.08f, 0.3f);
+  }).Painted(FadingInto({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), runningOut({0.05f, 0.65f, 0.4f, 0.6f}), 2));
   // The cap between the two bellies, so thin that the bone shows through.
   list.Add("galea aponeurotica", 600, [=] {
     // Its ends lie under the bellies: there it goes on for a stretch, close to the bone.
@@ -92,7 +97,7 @@ const Shapes shapes([](ShapeList& list) {
     for (int r = -4; r <= 4; ++r) {
       rows.emplace_back();
       const float aside = float(r) * 16.5f, bent = float(r * r) / 16;
-      const float first = Mix(26, 44, std::pow(bent, 0.25f)), last = Mix(199, 184, bent);
+      const float first = Mix(21, 42, std::pow(bent, 0.25f)), last = Mix(203, 184, bent);
       for (int i = 0; i <= 14; ++i) {
         const Vec at = place(Mix(first, last, float(i) / 14), aside);
         // Its border sinks into the bone.
@@ -100,35 +105,54 @@ const Shapes shapes([](ShapeList& list) {
       }
     }
     return Sheet(rows, {.thickness = 0.2f, .edge = 0.85f});
-  }).Detail(0.1f).Single().Rooted(SolidSkull, 0.2f).Painted(FadingInto({"os parietale", "os frontale", "os occipitale"}, PainterFor("aponeurosis"), [border = runningOut({0.12f, 0.16f, 3, 3})](const Grain& g) { return std::max(0.38f, border(g)); }));
+  }).Detail(0.1f).Single().Rooted(SolidSkull, 0.2f).Painted(FadingInto({"os parietale", "os frontale", "os occipitale"}, PainterFor("aponeurosis"), [border = runningOut({0.04f, 0.06f, 3, 3})](const Grain& g) { return std::max(0.2f, border(g)); }));
+  // An oval over brow and cheekbone. Its inner part lies in the lids.
   flat("m. orbicularis oculi", 640, [] {
     // It bends around the side of the head. Deeper below its inner corner, where the vessels of the face pass over it.
     const auto place = [](float angle, float out) {
       constexpr float Bend = 6.9f;
       const float x = std::cos(angle), y = std::sin(angle);
-      const Vec2 at(3.4f + Mix(1.42f, x > 0 ? 3.3f + (y > 0 ? 0 : 0.2f * y) : 2.08f + 0.25f * Smooth(0.3f, 0.8f, y), out) * x, 163.7f + Mix(0.45f, y > 0 ? 2.55f : Mix(3.05f, 2.7f, Smooth(0.6f, 0, x)), out) * y);
-      const float turn = at.x / Bend, deeper = 0.37f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y);
+      const Vec2 at(3.4f + Mix(1.42f, x > 0 ? 3.35f : 1.96f + 0.44f * Smooth(-0.1f, 0.8f, y), out) * x, 163.7f + Mix(0.45f, y > 0 ? 2.6f : Mix(3.0f, 2.75f, Smooth(0.4f, -0.6f, x)), out) * y);
+      const float turn = at.x / Bend, deeper = 0.43f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y);
       const Vec axis(0, at.y, 2.2f);
-      return FormPoint(axis + 16.f * Vec(std::sin(turn), 0, std::cos(turn)), axis, Mix(0.18f, 0.36f, out) + 0.35f * out * out * Smooth(0.55f, 0.95f, x) + deeper);
+      return FormPoint(axis + 16.f * Vec(std::sin(turn), 0, std::cos(turn)), axis, Mix(0.18f, 0.36f, out) + 0.35f * out * out * Smooth(y > 0 ? 0.3f : 0.55f, 0.95f, x) + deeper);
     };
     return Ring({.place = place, .seam = 0, .thickness = 0.2f, .profile = [](float out) { return Mix(0.7f, 1, Smooth(0, 0.2f, out)) * Mix(1, 0.55f, Smooth(0.6f, 1, out)); }, .levelling = 10});
+  }).Painted([flesh = MusclePainter(0, 0, Fibres)](Vec p, Vec n, const FieldNode& body) {
+    constexpr float Lids = 0.36f;  // their share of its breadth
+    static const Vec pale = Colour("CE8F80"), sinew = Colour("EFE8DA");
+    const Grain g = body.GrainAt(p);
+    const float out = g.across / g.breadth, x = std::abs(p.x);
+    Paint paint = flesh(p, n, body);
+    paint.colour = glm::mix(paint.colour, pale, 0.5f * Smooth(Lids + 0.05f, Lids - 0.05f, out));
+    paint.height -= 0.03f * Smooth(0.05f, 0, std::abs(out - Lids));
+    // The short band from the inner corner of the eye to the nose.
+    const float band = Smooth(0.14f, 0.07f, std::abs(p.y - 163.68f)) * Smooth(2.15f, 1.95f, x);
+    paint = {glm::mix(paint.colour, sinew, 0.85f * band), paint.height + 0.02f * band};
+    return WithFat(paint, Smooth(0.96f, 0.99f, out));
   });
   ribbon("m. corrugator supercilii", "os frontale", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, {.below = 0.45f, .thickness = 0.14f, .into = "venter frontalis musculi occipitofrontalis"});
-  ribbon("m. procerus", "os nasale", 120, {{{0.27f, 163.0f, 9.6f}, 0.29f}, {{0.3f, 163.9f, 9.15f}, 0.36f}, {{0.44f, 164.9f, 9.05f}, 0.5f}, {{0.66f, 166.6f, 9.5f}, 0.64f}}, {.below = 0, .thickness = 0.18f, .into = "venter frontalis musculi occipitofrontalis"});
-  // Around the wing of the nose and over its side to the bridge, where a sheet of tendon joins the two.
-  flat("m. nasalis", 180, [] {
-    constexpr float Thickness = 0.15f;
-    const Field nose = FieldOf("maxilla").Join(FieldOf("os nasale"), 0.3f).Join(NoseForm().Grown(-0.42f), 0.3f);
-    std::vector<std::vector<Vec>> rows = Finer({{{1.2f, 159.7f, 8.9f}, {1.45f, 160.9f, 8.78f}, {1.35f, 161.9f, 9.0f}, {1.0f, 162.35f, 9.5f}, {0.6f, 162.6f, 9.87f}, {-0.1f, 162.75f, 10.08f}},
-                                                {{1.5f, 159.6f, 8.85f}, {1.62f, 160.8f, 8.8f}, {1.5f, 161.6f, 9.15f}, {1.15f, 161.97f, 9.6f}, {0.7f, 162.2f, 10.02f}, {-0.1f, 162.35f, 10.3f}},
-                                                {{1.8f, 159.6f, 8.85f}, {1.8f, 160.7f, 8.85f}, {1.6f, 161.3f, 9.35f}, {1.3f, 161.6f, 9.9f}, {0.8f, 161.8f, 10.3f}, {-0.1f, 161.95f, 10.6f}}}, 0.4f);
-    for (auto& row : rows)
-      for (Vec& at : row)
-        at = Onto(nose, at, 0.5f * Thickness + 0.02f);
-    return Sheet(rows, {.thickness = Thickness, .edge = 0.6f}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0}));
-  }, 0, 0.16f);
-  ribbon("m. levator labii superioris alaeque nasi", "maxilla", 180, {{{1.05f, 162.9f, 9.2f}, 0.13f}, {{1.5f, 162.0f, 9.1f}, 0.17f}, {{1.85f, 161.0f, 9.05f}, 0.23f}, {{1.94f, 160.0f, 9.0f}, 0.28f}, {{1.85f, 159.0f, 9.25f}, 0.36f}, {{1.7f, 157.9f, 9.5f}, 0.45f}}, {0});
-  ribbon("m. levator labii superioris", "maxilla", 180, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.95f, 160.4f, 9.0f}, 0.66f}, {{2.7f, 159.1f, 9.2f}, 0.66f}, {{2.3f, 157.8f, 9.3f}, 0.74f}}, {.below = 0.42f, .thickness = 0.2f, .isRooted = false});
+  ribbon("m. procerus", "m. nasalis", 120, {{{0.27f, 162.3f, 9.9f}, 0.29f}, {{0.32f, 163.7f, 9.3f}, 0.4f}, {{0.5f, 164.9f, 9.05f}, 0.6f}, {{0.42f, 166.9f, 9.5f}, 0.74f}}, {.below = 0, .thickness = 0.18f, .fades = 0.9f, .into = "venter frontalis musculi occipitofrontalis"});
+  // One layer on the cartilages: its upper fibres run over the bridge, where a sheet of tendon joins the two, the lower ones into the wing.
+  flat("m. nasalis", 330, [] {
+    constexpr float Thickness = 0.14f, Below = 0.2f;
+    const Field nose = VisibleNose(WomansNose).Grown(-Below).Join(FieldOf("maxilla").Join(FieldOf("os nasale"), 0.3f).Grown(0.03f), 0.35f).Cached(0.08f, Grid::Smooth);
+    const Field fromSide = Plate({{8.0f, 163.5f}, {12.0f, 163.5f}, {12.0f, 161.75f}, {11.1f, 161.6f}, {10.85f, 161.2f}, {10.8f, 160.7f}, {10.85f, 160.25f}, {9.7f, 160.15f}, {9.35f, 159.8f}, {9.3f, 159.3f}, {8.0f, 159.3f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 6, .rounding = 0.15f});
+    const Field fromFront = Plate({{-0.5f, 163.5f}, {0.6f, 163.5f}, {1.05f, 162.9f}, {1.55f, 161.7f}, {1.9f, 160.6f}, {1.85f, 159.4f}, {0.8f, 159.4f}, {0.6f, 159.9f}, {-0.5f, 160.2f}}, {.origin = {0, 0, 9}, .u = {1, 0, 0}, .v = {0, 1, 0}, .thickness = 6, .rounding = 0.05f});
+    return nose.Grown(Thickness).Carve(nose).Keep(fromSide, 0.12f).Keep(fromFront, 0.12f).Keep(HalfSpace({-0.02f, 0, 0}, {-1, 0, 0}));
+  }).Detail(0.05f).Single().Painted(WithFibres([] {
+    return Sheet({{{1.8f, 160.4f, 8.8f}, {1.5f, 161.9f, 9.0f}, {1.0f, 162.8f, 9.4f}, {-0.1f, 163.1f, 9.9f}},
+                  {{1.8f, 160.0f, 8.8f}, {1.65f, 161.3f, 9.1f}, {1.2f, 162.1f, 9.6f}, {-0.1f, 162.3f, 10.3f}},
+                  {{1.75f, 159.7f, 8.8f}, {1.7f, 160.8f, 9.1f}, {1.3f, 161.5f, 9.9f}, {-0.1f, 161.6f, 10.75f}},
+                  {{1.65f, 159.5f, 8.9f}, {1.65f, 160.4f, 9.2f}, {1.35f, 160.8f, 9.9f}, {0.8f, 160.9f, 10.7f}},
+                  {{1.3f, 159.4f, 9.0f}, {1.45f, 159.9f, 9.2f}, {1.3f, 160.2f, 9.9f}, {0.9f, 160.2f, 10.6f}}}, {.thickness = 0.2f});
+  }, [flesh = MusclePainter(0, 0, Fibres), sheet = MusclePainter(0, 0.09f, Fibres)](Vec p, Vec n, const FieldNode& body) {
+    const Paint a = flesh(p, n, body), b = sheet(p, n, body);
+    const float share = Smooth(161.2f, 161.7f, p.y) * Smooth(163.2f, 162.4f, p.y);
+    return Paint{glm::mix(a.colour, b.colour, share), Mix(a.height, b.height, share)};
+  }));
+  ribbon("m. levator labii superioris alaeque nasi", "maxilla", 180, {{{1.05f, 162.9f, 9.2f}, 0.12f}, {{1.5f, 162.0f, 9.1f}, 0.19f}, {{1.85f, 161.0f, 9.05f}, 0.23f}, {{1.94f, 160.0f, 9.0f}, 0.28f}, {{1.85f, 159.0f, 9.25f}, 0.36f}, {{1.7f, 157.9f, 9.5f}, 0.45f}}, {0});
+  ribbon("m. levator labii superioris", "maxilla", 180, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.95f, 160.4f, 9.0f}, 0.66f}, {{2.7f, 159.1f, 9.2f}, 0.66f}, {{2.3f, 157.8f, 9.3f}, 0.74f}}, {.below = 0.42f, .thickness = 0.2f, .fades = 0, .isRooted = false});
   ribbon("m. zygomaticus minor", "os zygomaticum", 160, {{{4.8f, 161.2f, 7.7f}, 0.3f}, {{4.2f, 160.0f, 8.3f}, 0.34f}, {{3.5f, 158.8f, 8.7f}, 0.46f}, {{2.7f, 157.7f, 9.1f}, 0.62f}});
   ribbon("m. zygomaticus major", "os zygomaticum", 190, {{{6.15f, 161.2f, 6.2f}, 0.5f}, {{5.3f, 159.7f, 7.3f}, 0.5f}, {{4.2f, 158.2f, 8.2f}, 0.53f}, {{2.85f, 156.85f, 9.0f}, 0.52f}}, {.below = 0.38f, .fades = 0.9f});
   ribbon("m. levator anguli oris", "maxilla", 120, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, {0.66f, 0.22f, End::Diving});
@@ -154,33 +178,34 @@ const Shapes shapes([](ShapeList& list) {
   woven("m. mentalis", 170, {{{-0.05f, 155.4f, 9.0f}, {-0.05f, 154.8f, 9.2f}, {-0.05f, 153.3f, 9.2f}, {-0.05f, 152.62f, 8.7f}},
                              {{0.45f, 155.4f, 9.0f}, {0.5f, 154.8f, 9.2f}, {0.6f, 153.3f, 9.2f}, {0.7f, 152.68f, 8.6f}},
                              {{0.9f, 155.4f, 9.0f}, {1.0f, 154.8f, 9.1f}, {1.2f, 153.3f, 9.0f}, {1.3f, 152.8f, 8.4f}}}, -0.1f, "mandibula", "m. orbicularis oris", nullptr);
-  // Above it runs out on the lower face, below on the chest: there it sinks into what it lies on, and takes its look.
-  constexpr float OnFace = 0.1f, OnChest = 0.2f;  // shares of its length
-  flat("platysma", 1090, [] {
+  // Above it runs out over the border of the jaw, below on the chest: there it sinks into what it lies on, and takes its look.
+  constexpr float OnFace = 0.16f, OnChest = 0.25f;  // shares of its length
+  flat("platysma", 910, [] {
     // Fine enough to lie over the collarbone.
-    std::vector<std::vector<Vec>> rows = Draped({{{0.55f, 154.4f, 9.2f}, {0.12f, 152.4f, 8.0f}, {0.45f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.4f, 139.6f, 6.2f}},
-                  {{2.1f, 154.8f, 8.8f}, {2.2f, 152.8f, 7.6f}, {2.3f, 150.9f, 4.7f}, {3.0f, 147.6f, 3.6f}, {4.2f, 143.9f, 4.3f}, {5.3f, 139.1f, 6.7f}},
-                  {{3.5f, 155.4f, 7.6f}, {3.7f, 153.4f, 6.5f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 138.6f, 7.2f}},
-                  {{3.4f, 156.5f, 8.2f}, {4.8f, 154.4f, 5.0f}, {4.9f, 151.6f, 2.8f}, {5.1f, 148.1f, 2.2f}, {7.4f, 144.7f, 3.3f}, {9.2f, 139.0f, 6.4f}},
-                  {{5.2f, 156.7f, 5.2f}, {5.5f, 154.8f, 2.9f}, {5.4f, 152.2f, 1.2f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 139.4f, 5.6f}},
-                  {{6.0f, 156.3f, 2.4f}, {5.95f, 154.7f, 0.8f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {14.6f, 140.4f, 3.4f}}}, 9, 36, 0.3f, 0.13f);
+    std::vector<std::vector<Vec>> rows = Draped({{{0.8f, 153.4f, 8.9f}, {0.25f, 152.3f, 7.6f}, {0.45f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.4f, 139.6f, 6.2f}},
+                  {{2.1f, 153.9f, 8.5f}, {2.2f, 152.6f, 7.2f}, {2.3f, 150.9f, 4.7f}, {3.0f, 147.6f, 3.6f}, {4.2f, 143.9f, 4.3f}, {5.3f, 139.1f, 6.7f}},
+                  {{3.1f, 154.3f, 7.8f}, {3.6f, 153.2f, 6.3f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 138.6f, 7.2f}},
+                  {{4.4f, 155.6f, 6.4f}, {4.8f, 154.2f, 4.9f}, {4.9f, 151.6f, 2.8f}, {5.1f, 148.1f, 2.2f}, {7.4f, 144.7f, 3.3f}, {9.2f, 139.0f, 6.4f}},
+                  {{5.3f, 156.0f, 4.7f}, {5.5f, 154.8f, 2.9f}, {5.4f, 152.2f, 1.2f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 139.4f, 5.6f}},
+                  {{6.0f, 156.1f, 2.6f}, {5.95f, 154.7f, 0.8f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {14.6f, 140.4f, 3.4f}}}, 9, 36, 0.3f, 0.13f);
     const Field& clavicle = FieldOf("clavicula");
     // The facial vessels cross the border of the jaw under it, and a branch of the facial nerve runs along that.
     const Field vessels = JoinAll({Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f), Capsule({4.9f, 153.0f, 1.8f}, {4.2f, 153.9f, 5.2f}, 0.1f), Capsule({4.2f, 153.9f, 5.2f}, {3.2f, 153.9f, 6.6f}, 0.1f)}), ground = JoinAll({BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")}, 0.3f);
+    const Field jaw = JoinAll({FaceBed(), BeforeVessels("m. masseter"), FieldOf("m. depressor anguli oris")}, 0.2f);
     for (auto& row : rows)
       for (size_t i = 0; i < row.size(); ++i) {
         const float along = float(i) / float(row.size() - 1), over = Smooth(0.7f, 0.3f, vessels(row[i]));
         if (const float share = Smooth(1 - 0.7f * OnChest, 1, along) * Smooth(0.3f, 1.3f, clavicle(row[i])); share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(ground(row[i]) + 0.12f, 0.f, 0.9f) * share;
-        // Over the muscles of the chin, among which its border sinks.
-        if (along < 0.25f) row[i] += SkinNormal(row[i]) * (Mix(Mix(0.1f, -0.06f, Smooth(5.5f, 7, row[i].z)), Mix(0.12f, 0.17f, Smooth(152.8f, 153.8f, row[i].y)), Smooth(0, 0.05f, along) * (&row == &rows.front() ? 0.f : 1.f)) - FaceBed()(row[i])) * Smooth(0.25f, 0.15f, along);
-        row[i] += SkinNormal(row[i]) * 0.12f * over;
+        // Over the muscles of jaw and chin, among which its border sinks.
+        if (along < 0.25f) row[i] += SkinNormal(row[i]) * (Mix(-0.12f, 0.12f, Smooth(0, 0.8f * OnFace, along)) - jaw(row[i])) * Smooth(0.25f, 0.15f, along);
+        row[i] += SkinNormal(row[i]) * 0.12f * over * Smooth(0, OnFace, along);
       }
     return Sheet(rows, {.thickness = 0.15f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
-  }).Painted(FadingInto({"m. masseter", "m. pectoralis major", "m. deltoideus", "m. trapezius"}, WovenPainter(MusclePainter(0, 0, 0.6f)), [](const Grain& g) {
+  }).Painted(FadingInto({"m. masseter", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis", "m. buccinator", "m. pectoralis major", "m. deltoideus", "m. trapezius"}, MusclePainter(0, 0, 0.6f), [](const Grain& g) {
     constexpr float Breadth = 8, Side = 1.6f;  // centimetres
     const float toSide = std::min(g.across, Breadth - g.across);
     return std::max({Smooth(OnFace, 0.15f * OnFace, g.along), Smooth(1 - OnChest, 1 - 0.2f * OnChest, g.along), Smooth(Side, 0.2f * Side, toSide) * Smooth(0.5f, 0.7f, g.along)});
-  })).LitAs([] { return FaceInOne().Join(JoinAll({FieldOf("m. pectoralis major"), FieldOf("m. deltoideus")}), 0.25f); }, 0.15f).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.05f});
+  }, 2)).LitAs([] { return FaceInOne().Join(JoinAll({FieldOf("m. pectoralis major"), FieldOf("m. deltoideus")}), 0.25f); }, 0.15f).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.05f});
 });
 
 }  // namespace
