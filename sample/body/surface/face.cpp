@@ -173,7 +173,7 @@ const Features& Woman() {
   return woman;
 }
 const Features& Man() {
-  static const Features man{.lids = Lids({{1.78f, 163.2f}, {4.6f, 163.42f}, 0.68f, 0.28f}), .lashes = 0.8f, .nose = 0.9f, .nostril = Nostril(0.9f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.42f, .relief = {.lips = 0.88f, .brow = 0.32f, .chin = 1.9f, .jaw = -0.2f}, .brow = 165.65f, .browWidth = 0.36f, .browRise = 0.32f, .beard = 1, .blush = 0.02f, .hasLongHair = false, .slender = 0};
+  static const Features man{.lids = Lids({{1.78f, 163.2f}, {4.6f, 163.42f}, 0.68f, 0.28f}), .lashes = 0.8f, .nose = 0.9f, .nostril = Nostril(0.9f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.42f, .relief = {.lips = 0.88f, .brow = 0.32f, .chin = 1.9f, .jaw = -0.3f}, .brow = 165.65f, .browWidth = 0.36f, .browRise = 0.32f, .beard = 1, .blush = 0.02f, .hasLongHair = false, .slender = 0};
   return man;
 }
 
@@ -267,8 +267,8 @@ Field FaceOfMan(const Head& head) {
       {{6.4f, 159.9f, 5.2f}, -0.3f, 1.5f},
       {{4.6f, 156.6f, 7.0f}, -0.55f, 2.0f},
       {{3.2f, 154.2f, 8.0f}, -0.35f, 1.4f},
-      {{5.2f, 155.2f, 5.0f}, -0.2f, 1.7f},
-      {{6.3f, 157.2f, 2.7f}, 0.1f, 2.6f},  // a broad jaw and a square chin
+      {{5.2f, 155.2f, 4.6f}, -0.32f, 1.9f},
+      {{6.2f, 158.8f, 2.7f}, 0.1f, 1.8f},  // from the ear down in one line, to a square chin
       {{2.0f, 152.9f, 8.0f}, 0.2f, 1.0f},
       {{0, 168.6f, 10.0f}, -0.25f, 2.8f},
       {AdamsApple + Vec(0, 0.2f, 1), 0.4f, 0.9f},
