@@ -112,7 +112,7 @@ void AddForearm(ShapeList& list) {
         // The head from the elbow's point and the back of the ulna; the nerve passes between the two.
         .Join(Belly({{ByElbow(-1.2f, -1.2f, -2.8f), 0.4f, 0.2f}, {ByElbow(-1.75f, -3.2f, -2.3f), 0.75f, 0.35f}, {{20.3f, 105.0f, -4.9f}, 1.0f, 0.45f}, {{20.7f, 102.4f, -4.4f}, 1.1f, 0.45f}, {{21.3f, 99.8f, -3.9f}, 1.05f, 0.45f}, {{22.0f, 97.2f, -3.2f}, 0.75f, 0.35f}, {{23.1f, 94.8f, -2.1f}, 0.3f, 0.25f}}, Lie::Deep, 0), 0.45f);
   }).Painted(LongMusclePainter(below(95)));
-  AddMuscle(list, "m. flexor digitorum superficialis", 820, [] {
+  AddMuscle(list, "m. flexor digitorum superficialis", 900, [] {
     return Belly({{ByElbow(-2.85f, 0.2f, 0.5f), 0.5f, 0.35f}, {ByElbow(-2.2f, -1.8f, 1.3f), 0.9f, 0.45f}, {ByElbow(-1.25f, -3.8f, 1.55f), 1.35f, 0.55f}, {{22.1f, 103.0f, -1.05f}, 1.85f, 0.68f}, {{23.4f, 98.0f, -0.8f}, 1.8f, 0.7f}, {{24.5f, 94.5f, -0.3f}, 1.2f, 0.5f}, {InHand(-1.49f, 5.52f, 1.83f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Flattened()
         // The head from the radius: from below the pronator teres, between the long flexor of the thumb and the artery.
@@ -121,7 +121,7 @@ void AddForearm(ShapeList& list) {
                            {{25.9f, 100.4f, -2.0f}, {25.8f, 99.4f, -1.0f}, {25.4f, 98.2f, -0.55f}, {24.8f, 96.6f, -0.35f}}}, {.thickness = 0.42f, .edge = 0.6f})), 0.3f)
         .Join(FingerTendons(FingerTendon::Superficial, {{25.6f, 92.6f, 0.1f}, InHand(-0.22f, -1.6f, 1.39f)}, HandAxes()[2] * -0.3f), 0.1f);
   }).Painted(LongMusclePainter(below(94)));
-  AddMuscle(list, "m. flexor digitorum profundus", 770, [] {
+  AddMuscle(list, "m. flexor digitorum profundus", 860, [] {
     return Belly({{ByElbow(-0.9f, -2.9f, 0.3f), 0.8f, 0.5f}, {ByElbow(-0.7f, -4.4f, 0.4f), 1.5f, 1.0f}, {{22.0f, 104.4f, -2.15f}, 1.95f, 1.5f}, {{22.9f, 101.0f, -2.2f}, 2.7f, 1.75f}, {{24.0f, 97.0f, -2.0f}, 2.4f, 1.7f}, {{24.8f, 93.8f, -1.4f}, 1.75f, 1.2f}, {{25.3f, 91.7f, -0.9f}, 1.0f, 0.65f}, {InHand(-1.28f, 4.32f, 1.19f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Flattened()
         // On the membrane between the bones.
@@ -134,8 +134,8 @@ void AddForearm(ShapeList& list) {
   AddMuscle(list, "m. pronator quadratus", 175, [] {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, InHand(0.25f, 5.3f, 0.39f)}, {InHand(-2.28f, 4.56f, -0.62f), InHand(-1.0f, 4.24f, 0.31f), InHand(0.44f, 3.84f, 0.64f)}, {InHand(-2.09f, 3.02f, -0.48f), InHand(-0.81f, 2.7f, 0.45f), InHand(0.64f, 2.39f, 0.79f)}}, 0.6f);
   }, 0.08f, 0.08f);
-  flexor("m. brachioradialis", 570, {{{22.7f, 118.7f, -2.5f}, 0.5f}, {ByElbow(1.8f, 5.2f, 0.6f), 0.95f, 0.6f}, {ByElbow(2.9f, 1.7f, 2.1f), 1.15f, 0.6f}, {ByElbow(3.4f, -1.6f, 2.6f), 1.25f, 0.6f}, {ByElbow(4.1f, -5.8f, 2.7f), 1.35f, 0.9f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {InHand(1.84f, 1.35f, 0.57f), 0.35f, 0.15f}}, 0.42f, 0);
-  flexor("m. extensor carpi radialis longus", 430, {{ByElbow(1.7f, 4.7f, 0.2f), 0.45f}, {ByElbow(3.3f, 1.2f, 1.1f), 0.75f, 0.6f}, {ByElbow(4.05f, -1.6f, 0.8f), 1.1f, 0.85f}, {{27.5f, 101.5f, -2.3f}, 1.15f, 0.75f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.3f, 0.1f}}, 0.55f, 0).Rooted(On("os metacarpi ii"), Spreads);
+  flexor("m. brachioradialis", 570, {{{22.7f, 118.7f, -2.5f}, 0.7f, 0.45f}, {ByElbow(1.8f, 5.2f, 0.6f), 1.15f, 0.7f}, {ByElbow(2.9f, 1.7f, 2.1f), 1.3f, 0.65f}, {ByElbow(3.4f, -1.6f, 2.6f), 1.25f, 0.6f}, {ByElbow(4.1f, -5.8f, 2.7f), 1.35f, 0.9f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {InHand(1.84f, 1.35f, 0.57f), 0.35f, 0.15f}}, 0.42f, 0);
+  flexor("m. extensor carpi radialis longus", 430, {{ByElbow(1.7f, 4.7f, 0.2f), 0.65f, 0.45f}, {ByElbow(3.3f, 1.2f, 1.1f), 1.1f, 0.7f}, {ByElbow(4.05f, -1.6f, 0.8f), 1.1f, 0.85f}, {{27.5f, 101.5f, -2.3f}, 1.15f, 0.75f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.3f, 0.1f}}, 0.55f, 0).Rooted(On("os metacarpi ii"), Spreads);
   flexor("m. extensor carpi radialis brevis", 350, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.4f, 0.22f}, {ByElbow(4.5f, -5.8f, -0.3f), 1.05f, 0.8f}, {{27.8f, 98.0f, -3.4f}, 1.0f, 0.7f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.3f, 0.1f}}, 0.45f).Rooted(On("os metacarpi iii"), Spreads);
   AddMuscle(list, "m. extensor digitorum", 840, [] {
     return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.3f, 0.17f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.42f, 0.25f}, {ByElbow(3.45f, -5.8f, -2.05f), 1.2f, 0.8f}, {{26.45f, 97.0f, -5.05f}, 1.15f, 0.72f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
