@@ -235,7 +235,7 @@ void AddBelly(ShapeList& list) {
                                             {{{1.75f, 106.9f, 1.4f}, {4.4f, 106.6f, 0.9f}, {7.0f, 107.1f, -0.8f}, {8.0f, 107.3f, -1.6f}}, 0.13f, 0.07f}, {{{2.4f, 104.9f, 2.15f}, {4.6f, 103.4f, 1.6f}, {6.6f, 102.6f, 1.2f}, {7.3f, 102.6f, 1.0f}}, 0.12f, 0.08f}, {{{2.4f, 103.5f, 2.15f}, {3.0f, 102.1f, 1.8f}, {4.1f, 101.2f, 1.6f}, {5.1f, 101.6f, 1.5f}, {5.7f, 102.95f, 1.4f}}, 0.1f, 0.07f},
                                             {{{6.3f, 106.9f, -0.3f}, {7.0f, 105.9f, -0.4f}, {7.0f, 104.3f, 0.3f}, {6.5f, 102.65f, 1.2f}}, 0.07f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {2.3f, 101.0f, 0.2f}, {2.0f, 100.2f, -1.6f}, {1.5f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.1f, 109.4f, -1.2f}, {8.2f, 109.7f, -1.7f}}, 0.12f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
-  free("v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}});
+  AddTree(list, "v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}});
   free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.1f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.1f}});
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-8.2f, 121.1f, -2.9f}, {-6.2f, 122.7f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.08f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-5.5f, 120.3f, 3.1f}, {-4.5f, 122.4f, 1.8f}, {-2.8f, 124.5f, -0.4f}}, 0.08f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {2.0f, 122.5f, 2.5f}, {0.2f, 123.1f, 1.5f}, {-1.7f, 124.2f, -0.2f}}, 0.08f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-8.0f, 123.0f, -0.6f}, {-6.2f, 122.7f, -2.4f}}, 0.07f, 0.2f}});
 
@@ -284,15 +284,15 @@ void AddPelvis(ShapeList& list) {
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
   AddTree(list, "a. glutea superior", {{{{4.3f, 96.8f, -3.7f}, {4.85f, 96.0f, -4.6f}, {5.5f, 95.5f, -5.5f}, {6.0f, 95.4f, -6.2f}, {6.6f, 95.9f, -6.7f}, {7.5f, 96.6f, -6.7f}, {8.7f, 97.6f, -6.3f}, {10.6f, 99.0f, -5.0f}, {12.1f, 100.1f, -2.9f}, {13.1f, 100.4f, -1.0f}}, 0.24f, 0.09f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}, {"m. gluteus medius", Inwards}}});
   // Over the ureter, which goes on below it to the bladder, and in many windings up beside the womb, which can grow.
-  std::vector<Vec> winding{{4.8f, 94.6f, -3.2f}, {4.6f, 93.9f, -2.5f}, {4.1f, 93.4f, -1.9f}, {3.4f, 93.1f, -1.5f}, {2.6f, 92.95f, -1.4f}};
-  const std::vector<Vec> beside{{2.0f, 93.05f, -1.5f}, {1.8f, 93.5f, -1.45f}, {1.95f, 94.1f, -1.1f}, {2.35f, 94.9f, -0.5f}, {2.8f, 95.5f, -0.1f}, TubalArcade};
+  std::vector<Vec> winding{{4.8f, 94.6f, -3.2f}, {4.6f, 93.95f, -2.5f}, {4.15f, 93.45f, -1.95f}, {3.5f, 93.1f, -1.55f}, {2.9f, 92.95f, -1.42f}, {2.4f, 92.92f, -1.4f}};
+  const std::vector<Vec> beside{{2.08f, 93.05f, -1.42f}, {1.86f, 93.45f, -1.38f}, {1.95f, 94.1f, -1.08f}, {2.35f, 94.9f, -0.5f}, {2.8f, 95.5f, -0.1f}, TubalArcade};
   constexpr int Places = 32;
   constexpr float Windings = 5, Wide = 0.17f;
   for (int i = 0; i < Places; ++i) {
     const float share = float(i) / (Places - 1), turn = 6.2831853f * Windings * share;
     winding.push_back(CurveAt(beside, share) + Wide * std::sin(3.14159265f * share) * Vec(std::sin(turn), -0.5f * std::sin(turn), 0.4f * std::cos(turn)));
   }
-  AddTree(list, "a. uterina", {{winding, 0.15f, 0.06f}}, Laid::Free).triangles += 110;
+  AddTree(list, "a. uterina", {{winding, 0.15f, 0.06f}}, Laid::Free).triangles += 220;
   AddTree(list, "a. pudenda interna", {{{{4.3f, 96.0f, -4.1f}, {3.9f, 94.3f, -5.2f}, {4.7f, 92.1f, -5.8f}, {5.1f, 90.4f, -5.1f}, {4.9f, 88.8f, -4.6f}, {4.9f, 87.1f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}, {0.4f, 87.0f, 6.2f}}, 0.14f, 0.08f}, {{{4.8f, 88.6f, -4.6f}, {2.8f, 86.8f, -3.6f}, {1.1f, 86.0f, -3.2f}}, 0.1f, 0.07f}});
 
   AddTree(list, "v. iliaca communis", {{{{2.9f, 100.8f, -1.6f}, {1.6f, 103.0f, 0.3f}, {-0.2f, 104.3f, 0.72f}, {-1.4f, 105.4f, 0.7f}}, 0.55f, 0.58f}}, Laid::Free);
