@@ -209,6 +209,11 @@ void AddBelly(ShapeList& list) {
       if (branch[0] == end) way[0] = end;
       runs.push_back({way, r * 0.45f, r * 0.25f});
     }
+    // Along the bowel their ends run into each other in arches; one of the vein would have to cross the artery.
+    std::vector<std::vector<Vec>> arches{{{5.2f, 106.8f, 1.6f}, {5.4f, 105.1f, 1.8f}, {4.8f, 103.4f, 2.0f}, {3.8f, 101.9f, 2.0f}, {2.2f, 101.2f, 1.8f}}};
+    if (beside == Vec(0)) arches.push_back({{-1.6f, 100.4f, 1.6f}, {-3.4f, 101.4f, 1.9f}, {-4.4f, 103.6f, 2.2f}});
+    for (const std::vector<Vec>& arch : arches) runs.push_back({Beside(arch, beside), r * 0.24f, r * 0.24f});
+    runs[runs.size() - arches.size()].way.front() = runs[2].way.back();
     return runs;
   };
   const Vec meeting{-0.8f, 115.3f, 1.1f};
