@@ -430,7 +430,7 @@ TEST_P(LabelsTest, LabelsOfAWideSlideCoverNoneOfTheirOrgansOnAPhone) {
     for (const std::string& id : organs)
         Structure(id)->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Default);
     Bookmark slide = BookmarkFactory::CreateBookmarkOfWhatIsSeen(BodyModelManager::Instance().GetBodyModel());
-    slide.cameraPosition = engine::Vector3(0.2f, 104, 57);
+    slide.cameraPosition = engine::Vector3(0.2f, 104, 95);
     slide.arrangement->screen = slide.arrangement->canvas = Vector2(1300, 800);
     slide.arrangement->isAtHome = false;
     for (const std::string& id : organs)

@@ -273,15 +273,15 @@ void AddPelvis(ShapeList& list) {
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
   AddTree(list, "a. glutea superior", {{{{4.3f, 96.8f, -3.7f}, {4.85f, 96.0f, -4.6f}, {5.5f, 95.5f, -5.5f}, {6.0f, 95.4f, -6.2f}, {6.6f, 95.9f, -6.7f}, {7.5f, 96.6f, -6.7f}, {8.7f, 97.6f, -6.3f}, {10.6f, 99.0f, -5.0f}, {12.1f, 100.1f, -2.9f}, {13.1f, 100.4f, -1.0f}}, 0.24f, 0.09f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}, {"m. gluteus medius", Inwards}}});
   // Over the ureter, which goes on below it to the bladder, and in many windings up beside the womb, which can grow.
-  std::vector<Vec> winding{{4.8f, 94.6f, -3.2f}, {4.6f, 93.9f, -2.5f}, {4.1f, 93.4f, -1.9f}, {3.4f, 93.1f, -1.5f}, {2.6f, 92.95f, -1.4f}};
-  const std::vector<Vec> beside{{2.0f, 93.05f, -1.5f}, {1.8f, 93.5f, -1.45f}, {1.95f, 94.1f, -1.1f}, {2.35f, 94.9f, -0.5f}, {2.8f, 95.5f, -0.1f}, TubalArcade};
+  std::vector<Vec> winding{{4.8f, 94.6f, -3.2f}, {4.6f, 93.95f, -2.5f}, {4.15f, 93.45f, -1.95f}, {3.5f, 93.1f, -1.55f}, {2.9f, 92.95f, -1.42f}, {2.4f, 92.92f, -1.4f}};
+  const std::vector<Vec> beside{{2.08f, 93.05f, -1.42f}, {1.86f, 93.45f, -1.38f}, {1.95f, 94.1f, -1.08f}, {2.35f, 94.9f, -0.5f}, {2.8f, 95.5f, -0.1f}, TubalArcade};
   constexpr int Places = 32;
   constexpr float Windings = 5, Wide = 0.17f;
   for (int i = 0; i < Places; ++i) {
     const float share = float(i) / (Places - 1), turn = 6.2831853f * Windings * share;
     winding.push_back(CurveAt(beside, share) + Wide * std::sin(3.14159265f * share) * Vec(std::sin(turn), -0.5f * std::sin(turn), 0.4f * std::cos(turn)));
   }
-  AddTree(list, "a. uterina", {{winding, 0.15f, 0.06f}}, Laid::Free).triangles += 110;
+  AddTree(list, "a. uterina", {{winding, 0.15f, 0.06f}}, Laid::Free).triangles += 220;
   AddTree(list, "a. pudenda interna", {{{{4.3f, 96.0f, -4.1f}, {3.9f, 94.3f, -5.2f}, {4.7f, 92.1f, -5.8f}, {5.1f, 90.4f, -5.1f}, {4.9f, 88.8f, -4.6f}, {4.9f, 87.1f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}, {0.4f, 87.0f, 6.2f}}, 0.14f, 0.08f}, {{{4.8f, 88.6f, -4.6f}, {2.8f, 86.8f, -3.6f}, {1.1f, 86.0f, -3.2f}}, 0.1f, 0.07f}});
 
   AddTree(list, "v. iliaca communis", {{{{2.9f, 100.8f, -1.6f}, {1.6f, 103.0f, 0.3f}, {-0.2f, 104.3f, 0.72f}, {-1.4f, 105.4f, 0.7f}}, 0.55f, 0.58f}}, Laid::Free);
