@@ -145,7 +145,7 @@ float TractFades(const Grain& grain) {
 }
 
 // How high a place of the iliotibial tract lies above its end on the tibia. There it thins out.
-float AboveItsEnd(Vec p) { return p.y - (Knee.y - 3.5f); }
+float AboveItsEnd(Vec p) { return p.y - (Knee.y - 3.2f); }
 
 void AddThighAndLeg(ShapeList& list) {
   // The strong part of the thigh's fascia: a long sheet right under the skin, the thigh's and not the arm's, that thins out to both sides and narrows towards the knee.
@@ -163,16 +163,16 @@ void AddThighAndLeg(ShapeList& list) {
         const float z = at.middle + at.half * forwards;
         row.push_back(FormPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, 0.46f));
       }
-      // Close over the outer side of the joint; then it spreads over the condyle.
+      // Close over the outer side of the joint; then it runs out, as a tongue, on the condyle's tubercle.
       const float aside = forwards * forwards;
-      row.push_back(Onto(FieldOf("femur"), ByKnee(5.5f, 3.4f, 0.5f + 1.1f * forwards), 0.3f));
-      row.push_back(Onto(FieldOf("tibia"), ByKnee(5.0f, -0.8f, 0.75f + 1.15f * forwards), 0.22f));
-      row.push_back(Onto(FieldOf("tibia"), ByKnee(4.3f, -2.0f + 0.1f * aside, 0.85f + 1.35f * forwards), 0.15f));
-      row.push_back(Onto(FieldOf("tibia"), ByKnee(3.7f, -3.5f + 0.6f * aside, 0.95f + 1.6f * forwards), -0.12f));
+      row.push_back(Onto(FieldOf("femur"), ByKnee(5.3f, 3.4f, 0.6f + 1.1f * forwards), 0.3f));
+      row.push_back(Onto(FieldOf("tibia"), ByKnee(4.9f, -0.5f, 1.0f + 1.05f * forwards), 0.2f));
+      row.push_back(Onto(FieldOf("tibia"), ByKnee(4.5f, -1.7f + 0.1f * aside, 1.3f + 1.05f * forwards), 0.12f));
+      row.push_back(Onto(FieldOf("tibia"), ByKnee(4.0f, -3.2f + 0.4f * aside, 1.5f + 1.0f * forwards), -0.14f));
     }
-    const auto thinner = [](float along, float across) { return Mix(0.75f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))) * Mix(0.08f, 1, Smooth(1, 0.8f, along)); };
+    const auto thinner = [](float along, float across) { return Mix(0.75f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))) * Mix(0.65f, 1, Smooth(1, 0.8f, along)); };
     return Layer{rows, {.thickness = 0.3f, .profile = thinner}};
-  }).Painted(FadingInto({"m. vastus lateralis", "m. gluteus medius"}, RunningOut(PalerToTheSides(TractWidth), 2.2f, AboveItsEnd), TractFades)).Finer([] { return Ball(ByKnee(4.3f, -2.0f, 1.2f), 2.7f); }, 0.36f).Raised([](Vec p) { return -0.06f * Smooth(2, 0.7f, AboveItsEnd(p)); }, 0.06f).Rooted([] { return BonesInOne({"tibia"}); }, 0.4f).Detail(0.12f)
+  }).Painted(FadingInto({"m. vastus lateralis", "m. gluteus medius"}, RunningOut(PalerToTheSides(TractWidth), 2.2f, AboveItsEnd), TractFades)).Finer([] { return Ball(ByKnee(4.3f, -2.0f, 1.2f), 2.7f); }, 0.36f).Rooted([] { return BonesInOne({"tibia"}); }, 0.35f).Detail(0.12f)
       .Showing({"m. vastus lateralis", "m. gluteus medius"}, {.relief = 0.6f, .tint = 0.12f, .soft = 0.7f, .deepest = 1.6f});
   // Below, it goes on into the joint between the two bones; above, a vessel passes over it to the front.
   AddLigament(list, "membrana interossea cruris", 230, {"tibia", "fibula"}, [](const Field&) {
