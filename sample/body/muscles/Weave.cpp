@@ -81,7 +81,7 @@ Painter WovenPainter(Painter own) {
       if (member.last > 0) share *= Smooth(0.05f, member.last, (1 - grain.along) * grain.length);
       const float streak = Streaks(there, grain, 0.3f, 61) + 0.6f * Streaks(there, grain, 0.13f, 62);
       share = Smooth(0.15f, 0.85f, share + 1.6f * streak * share * (1 - share));
-      const float parted = member.last > 0 ? Smooth(0.4f * member.last, 1.3f * member.last, (1 - grain.along) * grain.length) : 1;
+      const float parted = member.last > 0 ? Smooth(0.5f * member.last, 1.8f * member.last, (1 - grain.along) * grain.length) : 1;
       if (const float covered = share * Smooth(2 * Touching, Touching, away); covered > 0) {
         const bool isRing = &member == &Members[2];
         Paint its = (isRing ? lips : flesh)(there, normal, *muscle.Node());
