@@ -217,9 +217,9 @@ float Corner(float radius, int sides) { return radius * Pi / (float(sides) * std
 
 class Skin {
 public:
-    // Spared triangles go where a tube is thick, and to its mouths.
-    Skin(const Branches& branches, bool spared) : _isSpared(spared) {
-        constexpr float Rounder = 1.25f;
+    // Spared triangles go where a tube is thick, and to its mouths. Tubes that are `slim` have fewer sides.
+    Skin(const Branches& branches, bool spared, bool slim) : _isSpared(spared) {
+        const float Rounder = slim ? 0.7f : 1.25f;
         for (Way& way : Chained(branches)) {
             way.Measure(spared);
             const float length = way.Length();
@@ -245,15 +245,20 @@ public:
         for (Stem& stem : _stems) Arrange(stem);
     }
 
-    Mesh Cover(size_t triangles) {
-        constexpr float AllThereAre = 60, Round = 2.6f;
-        float fewest = 0.02f, most = _isSpared ? Round : AllThereAre;  // gaps for a unit of bends
+    // Gaps between rings for a unit of bends, with so many triangles.
+    float DensityFor(size_t triangles) {
+        constexpr float AllThereAre = 60, Round = 2.4f;
+        float fewest = 0.02f, most = _isSpared ? Round : AllThereAre;
         for (int round = 0; round < 24; ++round) {
             const float middle = std::sqrt(fewest * most);
             (CountWith(middle) > triangles ? most : fewest) = middle;
         }
+        return fewest;
+    }
+
+    Mesh Cover(float density) {
         _mesh = {};
-        for (Stem& stem : _stems) AddTube(stem, fewest);
+        for (Stem& stem : _stems) AddTube(stem, density);
         for (Stem& stem : _stems)
             for (const bool last : {false, true}) Close(stem, last);
         return std::move(_mesh);
@@ -272,7 +277,27 @@ private:
             };
             if (std::ranges::none_of(_stems, holds)) return false;
         }
-        return true;
+        // A short bridge between two others holds them together.
+        return HostOf(own, way.End(false)) == HostOf(own, way.End(true));
+    }
+
+    // The way in whose wall a place lies, or nearly. Ends that meet there grow out of what passes by, and not in
+    // circles out of each other.
+    std::optional<size_t> HostOf(size_t own, Vec end) const {
+        constexpr float Reach = 0.1f, AtEnd = 0.05f, Rather = 1;
+        std::optional<size_t> in;
+        float best = Reach + Rather;
+        for (size_t i = 0; i < _stems.size(); ++i) {
+            // Two ends that lie in each other: only one grows out of the other.
+            const auto isOwn = [&](const auto& root) { return root && root->way == own; };
+            if (i == own || std::ranges::any_of(_stems[i].roots, isOwn)) continue;
+            const Way& way = _stems[i].way;
+            const Nearby spot = way.Nearest(end);
+            const float away = spot.away - spot.radius;
+            const bool isPassing = spot.along > AtEnd && spot.along < way.Length() - AtEnd;
+            if (away < Reach && away + (isPassing ? 0 : Rather) < best) best = away + (isPassing ? 0 : Rather), in = i;
+        }
+        return in;
     }
 
     // Where an end that lies in another way comes out of its wall.
@@ -282,18 +307,9 @@ private:
         Nearby wall;
     };
     std::optional<Emergence> Emerging(size_t own, bool last) const {
-        constexpr float Step = 0.04f, Reach = 0.1f, Most = 0.45f;  // of its length
+        constexpr float Step = 0.04f, Most = 0.45f;  // of its length
         const Way& way = _stems[own].way;
-        const Vec end = way.End(last);
-        std::optional<size_t> in;
-        float best = Reach;
-        for (size_t i = 0; i < _stems.size(); ++i) {
-            // Two ends that lie in each other: only one grows out of the other.
-            const auto isOwn = [&](const auto& root) { return root && root->way == own; };
-            if (i == own || std::ranges::any_of(_stems[i].roots, isOwn)) continue;
-            const Nearby spot = _stems[i].way.Nearest(end);
-            if (spot.away - spot.radius < best) best = spot.away - spot.radius, in = i;
-        }
+        const std::optional<size_t> in = HostOf(own, way.End(last));
         if (!in) return {};
         const float length = way.Length();
         Emergence place{*in, 0, {}};
@@ -564,7 +580,13 @@ private:
 }  // namespace
 
 Mesh Skinned(const Branches& branches, size_t triangles, bool spared) {
-    return Skin(branches, spared).Cover(triangles);
+    // Corners in its course are seen sooner than those around a thin tube.
+    constexpr float Cornered = 1.6f;
+    Skin skin(branches, spared, false);
+    const float density = skin.DensityFor(triangles);
+    if (!spared || density > Cornered) return skin.Cover(density);
+    Skin slim(branches, spared, true);
+    return slim.Cover(slim.DensityFor(triangles));
 }
 
 }  // namespace sample

@@ -186,7 +186,7 @@ TEST_P(LabelsTest, ALabelIsWrittenPointedRestyledDraggedAndDeleted) {
     Picture("label-settings");
     EXPECT_EQ(ModelOf(label)->Text(), "Thigh");
     EXPECT_EQ(label->Size(), Vector2(200, 64));
-    Drag(label->PointerPosition(), femur + Vector2(0, 12));
+    Drag(label->PointerPosition(), femur + Vector2(-6, 12));
     EXPECT_EQ(label->ModelAnchor(), Structure("femur"));
     EXPECT_EQ(ModelOf(label)->Text(), "Thigh") << "what was written stays when the label points elsewhere";
     Press(label->GetNode()->Find("Colour"));
@@ -430,7 +430,7 @@ TEST_P(LabelsTest, LabelsOfAWideSlideCoverNoneOfTheirOrgansOnAPhone) {
     for (const std::string& id : organs)
         Structure(id)->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Default);
     Bookmark slide = BookmarkFactory::CreateBookmarkOfWhatIsSeen(BodyModelManager::Instance().GetBodyModel());
-    slide.cameraPosition = engine::Vector3(0.2f, 104, 57);
+    slide.cameraPosition = engine::Vector3(0.2f, 104, 95);
     slide.arrangement->screen = slide.arrangement->canvas = Vector2(1300, 800);
     slide.arrangement->isAtHome = false;
     for (const std::string& id : organs)

@@ -57,7 +57,7 @@ struct SheetTest : OnBothLayouts {
     // So that the panels of both layouts come over it.
     static void BringUnderPage(std::string_view id) {
         Camera().GetNode()->SetPosition(Structure(id)->WorldPivot() +
-                                        (IsPhone() ? Vector3(0, 8, 50) : Vector3(20, 10, 50)));
+                                        (IsPhone() ? Vector3(0, 8, 87) : Vector3(20, 10, 87)));
     }
 };
 ON_BOTH_LAYOUTS(SheetTest);

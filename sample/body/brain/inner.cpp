@@ -13,14 +13,33 @@ Field Callosum() {
 Field Thalamus() { return Ellipsoid({1.03f, 167.0f, -0.7f}, {0.74f, 1.15f, 1.6f}, {0, -20, 0}).Join(Ellipsoid({1.55f, 166.7f, -1.85f}, {0.75f, 0.72f, 0.75f}), 0.5f); }
 
 Field LateralVentricle() {
-  const Field arch = Sweep({{{0.95f, 167.7f, 3.0f}, 0.45f, 0.75f}, {{0.8f, 168.9f, 0.8f}, 0.6f, 0.33f}, {{1.17f, 168.3f, -1.9f}, 0.68f, 0.45f}, {{2.1f, 166.9f, -3.5f}, 0.7f}, {{3.3f, 165.3f, -2.3f}, 0.42f}, {{3.7f, 164.4f, 0.0f}, 0.32f}, {{3.5f, 164.1f, 1.4f}, 0.2f}});
+  const Field arch = Sweep({{{1.0f, 167.1f, 3.3f}, 0.24f, 0.34f}, {{0.96f, 167.75f, 2.95f}, 0.42f, 0.66f}, {{0.86f, 168.55f, 1.9f}, 0.52f, 0.5f}, {{0.8f, 168.92f, 0.6f}, 0.58f, 0.33f}, {{0.92f, 168.75f, -0.9f}, 0.62f, 0.36f}, {{1.3f, 168.1f, -2.3f}, 0.68f, 0.5f}, {{2.1f, 166.9f, -3.45f}, 0.7f, 0.64f}, {{2.95f, 165.75f, -3.0f}, 0.5f}, {{3.45f, 164.95f, -1.6f}, 0.37f, 0.4f}, {{3.7f, 164.4f, 0.0f}, 0.3f, 0.34f}, {{3.55f, 164.12f, 1.3f}, 0.2f}});
   const Field toThird = Tube({{0.75f, 168.5f, 0.9f}, {0.45f, 167.75f, 1.05f}, {0.06f, 167.1f, 0.95f}}, 0.2f, 0.13f);  // between the column of the fornix and the thalamus
-  return arch.Join(toThird, 0.15f).Join(Sweep({{{2.0f, 167.0f, -3.5f}, 0.65f}, {{1.8f, 166.6f, -4.9f}, 0.4f}, {{1.7f, 166.4f, -6.0f}, 0.14f}}), 0.4f);
+  return arch.Join(toThird, 0.15f).Join(Sweep({{{2.0f, 167.0f, -3.5f}, 0.62f}, {{1.95f, 166.75f, -4.5f}, 0.44f}, {{1.8f, 166.5f, -5.4f}, 0.26f}, {{1.65f, 166.4f, -6.1f}, 0.1f}}), 0.4f);
 }
 
 Field Fornix() {
   const Field half = Sweep({{{0.26f, 164.5f, -0.15f}, 0.12f}, {{0.3f, 165.3f, 0.6f}, 0.15f}, {{0.3f, 166.5f, 1.6f}, 0.16f}, {{0.27f, 167.4f, 1.85f}, 0.18f}, {{0.2f, 168.3f, 0.8f}, 0.22f, 0.18f}, {{0.24f, 168.72f, -0.9f}, 0.22f, 0.14f}, {{0.42f, 168.4f, -2.0f}, 0.24f, 0.14f}, {{0.85f, 167.45f, -2.65f}, 0.22f, 0.14f}, {{2.3f, 165.9f, -2.7f}, 0.2f, 0.12f}, {{2.7f, 164.6f, -1.2f}, 0.07f}});
   return half.Symmetric();
+}
+
+// A lens below the insula: broad outside, towards the thalamus a wedge. Grey bridges run from its upper border to the caudate nucleus.
+Field Putamen() {
+  const auto wedge = [](float angle, float) {
+    const float inwards = std::max(-std::cos(angle), 0.f), corner = std::sin(2 * angle);
+    return 1 + 0.4f * std::pow(inwards, 4.f) - 0.24f * (inwards > 0 ? corner * corner : 0);
+  };
+  const Field lens = Sweep({{{2.42f, 167.0f, 2.55f}, 0.2f, 0.42f}, {{2.55f, 167.05f, 2.1f}, 0.34f, 0.78f}, {{2.75f, 167.1f, 1.35f}, 0.43f, 1.08f}, {{2.93f, 167.1f, 0.4f}, 0.44f, 1.12f}, {{3.08f, 167.0f, -0.45f}, 0.36f, 0.9f}, {{3.2f, 166.85f, -1.15f}, 0.24f, 0.55f}, {{3.25f, 166.7f, -1.6f}, 0.1f, 0.25f}},
+                           {.side = {1, 0, 0}, .profile = wedge});
+  std::vector<Field> bridges;
+  for (const float z : {2.05f, 1.5f, 0.95f}) bridges.push_back(Tube({{2.62f, 167.85f, z - 0.1f}, {2.45f, 168.15f, z}, {2.2f, 168.35f, z}}, 0.13f, 0.09f));
+  return lens.Join(JoinAll(bridges), 0.22f);
+}
+
+// Its foot has toes, behind it grows thin and climbs to the corpus callosum.
+Field Hippocampus() {
+  const Field body = Sweep({{{2.8f, 164.28f, 1.35f}, 0.34f, 0.26f}, {{2.98f, 164.25f, 0.95f}, 0.58f, 0.42f}, {{3.02f, 164.22f, 0.2f}, 0.52f, 0.43f}, {{2.92f, 164.35f, -0.7f}, 0.45f, 0.4f}, {{2.68f, 164.95f, -1.8f}, 0.39f, 0.35f}, {{2.2f, 165.85f, -2.75f}, 0.3f, 0.26f}, {{1.7f, 166.7f, -3.2f}, 0.2f, 0.16f}});
+  return body.Ridged([](Vec p) { return 0.075f * std::sin(p.x * 12) * Smooth(0.25f, 0.9f, p.z); }, 0.075f);
 }
 
 // What one sees of the hypothalamus from below: the stalk of the pituitary gland, and behind it two white pearls.
@@ -54,11 +73,11 @@ Paint ThalamusPaint(Vec p, Vec normal, const FieldNode&) {
 const Shapes shapes([](ShapeList& list) {
   list.Add("corpus callosum", 600, Callosum).Sharp(28).Painted(WhiteMatter(Combed::Across));
   list.Add("thalamus", 400, Thalamus).Sharp(24).Painted(ThalamusPaint);
-  list.Add("ventriculus lateralis", 560, LateralVentricle);
+  list.Add("ventriculus lateralis", 780, LateralVentricle);
   list.Add("fornix", 420, Fornix).Sharp(24).Painted(WhiteMatter(Combed::Along));
-  list.Add("nucleus caudatus", 380, [] { return Sweep({{{1.75f, 167.6f, 2.6f}, 0.6f, 0.9f}, {{1.8f, 168.8f, 1.0f}, 0.42f}, {{2.0f, 168.7f, -1.2f}, 0.28f}, {{2.8f, 167.3f, -3.3f}, 0.2f}, {{3.8f, 165.5f, -2.0f}, 0.17f}, {{3.75f, 164.8f, 0.2f}, 0.13f}, {{3.45f, 164.72f, 1.2f}, 0.11f}, {{3.1f, 164.66f, 1.7f}, 0.08f}}); });
-  list.Add("putamen", 320, [] { return Ellipsoid({2.85f, 167.0f, 0.75f}, {0.52f, 1.1f, 1.8f}, {0, -14, -6}); });
-  list.Add("hippocampus", 380, [] { return Sweep({{{2.97f, 164.22f, 1.3f}, 0.47f, 0.43f}, {{2.95f, 164.2f, -0.2f}, 0.47f, 0.43f}, {{2.7f, 165.0f, -2.1f}, 0.4f}, {{1.7f, 166.7f, -3.2f}, 0.2f}}).Ridged([](Vec p) { return 0.05f * std::sin(p.x * 14) * Smooth(0.3f, 1.2f, p.z); }, 0.05f); });
+  list.Add("nucleus caudatus", 380, [] { return Sweep({{{1.6f, 166.95f, 2.75f}, 0.5f, 0.62f}, {{1.68f, 167.55f, 2.6f}, 0.66f, 0.88f}, {{1.75f, 168.35f, 1.85f}, 0.62f, 0.66f}, {{1.83f, 168.8f, 0.75f}, 0.44f, 0.42f}, {{1.95f, 168.85f, -0.4f}, 0.33f}, {{2.15f, 168.45f, -1.7f}, 0.26f}, {{2.8f, 167.3f, -3.3f}, 0.2f}, {{3.8f, 165.5f, -2.0f}, 0.17f}, {{3.75f, 164.8f, 0.2f}, 0.13f}, {{3.45f, 164.72f, 1.2f}, 0.11f}, {{3.1f, 164.66f, 1.7f}, 0.08f}}); });
+  list.Add("putamen", 440, Putamen);
+  list.Add("hippocampus", 460, Hippocampus);
   list.Add("corpus amygdaloideum", 200, [] { return Sweep({{{3.0f, 164.25f, 1.1f}, 0.12f}, {{2.85f, 164.45f, 1.6f}, 0.5f, 0.45f}, {{2.68f, 164.65f, 2.0f}, 0.46f, 0.42f}, {{2.6f, 164.75f, 2.35f}, 0.22f}}); });
   list.Add("hypothalamus", 300, [] {
     const Field walls = Ellipsoid({0.42f, 165.8f, 0.35f}, {0.34f, 0.55f, 0.95f}).Symmetric();  // of the third ventricle, up to the thalamus
@@ -69,10 +88,10 @@ const Shapes shapes([](ShapeList& list) {
     const Vec grey = glm::mix(Colour("C79C90"), Colour("B98B83"), 0.5f + 0.6f * Clouds(p / 0.5f, 2, 4));
     return Paint{glm::mix(glm::mix(grey, Colour("C47C70"), 0.8f * Smooth(0.12f, 0, Infundibulum()(p))), Colour("EFDDC9"), Smooth(0.07f, 0.01f, MamillaryBodies()(p))), 0};
   });
-  list.Add("ventriculus tertius", 260, [] {
+  list.Add("ventriculus tertius", 300, [] {
     // The aqueduct leads on through the midbrain.
     const Field aqueduct = Tube({{0, 166.5f, -1.8f}, {0, 165.9f, -2.0f}, {0, 164.9f, -2.02f}, {0, 164.1f, -2.3f}, {0, 163.6f, -2.72f}}, 0.12f);
-    return Plate({{-2.2f, 166.6f}, {-1.2f, 167.3f}, {0.6f, 167.25f}, {1.5f, 166.4f}, {1.3f, 165.2f}, {0.4f, 164.8f}, {-0.8f, 165.9f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.24f, .rounding = 0.1f}).Join(aqueduct, 0.1f);
+    return Plate({{-2.2f, 166.6f}, {-1.2f, 167.3f}, {0.6f, 167.25f}, {1.5f, 166.4f}, {1.3f, 165.2f}, {0.4f, 164.8f}, {-0.8f, 165.9f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.26f, .rounding = 0.12f}).Join(aqueduct, 0.1f);
   }).Detail(0.08f);
   list.Add("hypophysis", 240, [] { return Ellipsoid({0, 163.75f, 1.6f}, {0.62f, 0.36f, 0.45f}).Join(Capsule({0, 163.9f, 1.6f}, {0, 164.3f, 1.5f}, 0.12f), 0.15f); });
   list.Add("gl. pinealis", 160, [] { return Ellipsoid({0, 166.6f, -2.7f}, {0.28f, 0.24f, 0.42f}, {20, 0, 0}); });

@@ -11,7 +11,8 @@ namespace {
 // Two stout legs in front with a pit between them, and four low hills on the back.
 Field Midbrain() {
   const Field core = Sweep({{{0, 166.0f, -1.55f}, 1.25f, 0.75f}, {{0, 165.0f, -1.6f}, 1.1f, 0.85f}, {{0, 163.8f, -1.6f}, 1.0f, 0.85f}}, {.ends = 0.5f});
-  const Field peduncle = Sweep({{{1.25f, 166.0f, -0.45f}, 0.62f, 0.55f}, {{0.95f, 165.0f, -0.75f}, 0.6f, 0.55f}, {{0.62f, 163.8f, -0.95f}, 0.55f, 0.5f}}, {.ends = 0.5f});
+  // They fan out towards the cortex, between thalamus and putamen.
+  const Field peduncle = Sweep({{{2.22f, 167.45f, 0.2f}, 0.06f, 0.3f}, {{2.1f, 167.1f, 0.12f}, 0.16f, 0.55f}, {{1.82f, 166.6f, -0.08f}, 0.32f, 0.66f}, {{1.4f, 166.0f, -0.4f}, 0.56f, 0.58f}, {{0.95f, 165.0f, -0.75f}, 0.6f, 0.55f}, {{0.62f, 163.8f, -0.95f}, 0.55f, 0.5f}}, {.ends = 0.5f});
   const Field hills = Ellipsoid({0.46f, 165.75f, -2.3f}, {0.5f, 0.42f, 0.36f}).Join(Ellipsoid({0.44f, 164.95f, -2.35f}, {0.44f, 0.38f, 0.36f}), 0.1f);
   return core.Join(peduncle.Symmetric(0.1f), 0.5f).Join(hills.Symmetric(0.06f), 0.3f);
 }
@@ -26,7 +27,7 @@ float BasilarGroove(Vec p) { return std::exp(-p.x * p.x / 0.045f) * Smooth(-1.6f
 // Fibres come down through the legs of the midbrain; its hills are greyer.
 Paint MidbrainPaint(Vec p, Vec normal, const FieldNode&) {
   const float fine = Noise(p / Vec(0.07f, 1.6f, 0.07f), 76), coarse = Noise(p / Vec(0.25f, 2.5f, 0.25f), 77), behind = Smooth(0, -0.6f, normal.z) * Smooth(-1.9f, -2.2f, p.z);
-  return {glm::mix(glm::mix(Colour("F5E9D8"), Colour("C4A58D"), std::clamp(0.3f + 0.25f * fine + 0.25f * coarse, 0.f, 1.f)), Colour("D3B3A2"), 0.6f * behind), (1 - behind) * (-0.006f * fine - 0.015f * coarse)};
+  return {glm::mix(glm::mix(Colour("F3E5D3"), Colour("D2B8A2"), std::clamp(0.3f + 0.25f * fine + 0.2f * coarse, 0.f, 1.f)), Colour("D3B3A2"), 0.6f * behind), (1 - behind) * (-0.006f * fine - 0.015f * coarse)};
 }
 
 // A tent: its floor is a rhomb on the brainstem, its ridge reaches into the cerebellum, and a pocket on each side leads
@@ -61,7 +62,7 @@ float IntoPons(Vec p) {
 Paint PonsPaint(Vec p, Vec, const FieldNode&) {
   const float fine = 0.5f + 0.5f * Noise({p.x / 1.8f, (p.y - 162.72f + 0.06f * p.x * p.x) / Mix(0.11f, 0.06f, Smooth(0.3f, 2.3f, std::abs(p.x))), p.z / 1.8f}, 7), before = Smooth(-2.6f, -1.9f, p.z);
   const float dark = std::clamp(before * (0.22f * Smooth(0.5f, 0, PontineBand(p)) + 0.35f * fine) + 0.45f * BasilarGroove(p), 0.f, 0.95f);
-  return {glm::mix(Colour("F4E3CE"), Colour("A67E69"), dark), before * (0.015f * (1 - fine) + 0.01f * PontineBand(p))};
+  return {glm::mix(Colour("F3E5D3"), Colour("BD9A84"), dark), before * (0.015f * (1 - fine) + 0.01f * PontineBand(p))};
 }
 
 // The fissures of the cerebellum run from side to side, all around it, and draw together where its stalks enter. The large ones are formed, the leaves between

@@ -19,6 +19,7 @@ struct Fan {
   std::function<Vec(Vec at)> level;    // the place of the sheet above or below this one
   float arches;                        // from there on the slips are free: cross fibres bridge the gaps with arches
   float thickness;
+  float tip = 0.09f;  // so far it rises out of the stem
 };
 
 constexpr float Beyond = 0.2f;     // so far the outer slips reach beyond their middle, as a share of the way between two
@@ -29,7 +30,7 @@ float Among(size_t rays, float across) { return Mix(-Beyond, float(rays - 1) + B
 
 Field Spread(const Fan& fan) {
   constexpr int Places = 23, ToEachRay = 8;
-  constexpr float Sunk = 0.045f, Tip = 0.09f, Arch = 0.12f, Free = 0.21f, Last = 0.17f, Edge = 0.05f, Gone = -0.6f, ForkFrom = 0.86f, Fork = 0.1f;
+  constexpr float Sunk = 0.045f, Arch = 0.12f, Free = 0.21f, Last = 0.17f, Edge = 0.05f, Gone = -0.6f, ForkFrom = 0.86f, Fork = 0.1f;
   const size_t count = fan.rays.size();
   const int rows = int(count) * ToEachRay;
   const float sinks = fan.arches + 0.06f;
@@ -42,7 +43,7 @@ Field Spread(const Fan& fan) {
       const float along = float(k) / (Places - 1);
       const Vec place = fan.level(glm::mix(CurveAt(fan.rays[ray], along), CurveAt(fan.rays[ray + 1], along), at - float(ray)));
       const Field& in = along < 0.5f ? fan.stem : fan.ground;
-      row.push_back(glm::mix(place, Onto(in, place, -Sunk), std::max(Smooth(Tip, 0, along), Smooth(sinks, 1, along))));
+      row.push_back(glm::mix(place, Onto(in, place, -Sunk), std::max(Smooth(fan.tip, 0, along), Smooth(sinks, 1, along))));
     }
   }
   const auto there = [=, arches = fan.arches](float along, float across) {
@@ -50,7 +51,7 @@ Field Spread(const Fan& fan) {
     const float open = std::clamp((along - arches) / Arch, 0.f, 1.f);
     const float half = open > 0 ? Mix(0.5f, Free, std::sqrt(open * (2 - open))) - (Free - Last) * Smooth(arches + Arch, 1, along) : 1;
     const float fork = Mix(-2 * Edge, Fork, Smooth(ForkFrom, 1, along));  // each slip parts around the tendons that it lies on
-    const float thin = Mix(1, 0.4f, std::max(Smooth(Tip, 0, along), Smooth(sinks, 1, along))) * Mix(0.45f, 1, Smooth(0, 0.08f, std::min(across, 1 - across)));
+    const float thin = Mix(1, 0.4f, std::max(Smooth(fan.tip, 0, along), Smooth(sinks, 1, along))) * Mix(0.45f, 1, Smooth(0, 0.08f, std::min(across, 1 - across)));
     return Mix(Gone, thin, Smooth(half + Edge, half - Edge, beside) * Smooth(fork - Edge, fork + Edge, beside));
   };
   return Sheet(net, {.thickness = fan.thickness, .profile = there, .broadest = Broadest});
@@ -96,7 +97,7 @@ const Shapes shapes([](ShapeList& list) {
   constexpr float PalmArches = 0.68f, SoleArches = 0.7f;
   list.Add("aponeurosis palmaris", 520, [] {
     const Field tendons = JoinAll({FieldOf("m. flexor digitorum superficialis"), FieldOf("m. flexor digitorum profundus")}, 0.1f).Keep(Ball(InHand(0, -9, 0), 5)).Cached(0.08f);
-    return Spread({InPalm(), FieldOf("m. palmaris longus"), tendons, [](Vec at) { return UnderForm(at, 0.07f); }, PalmArches, 0.13f});
+    return Spread({InPalm(), FieldOf("m. palmaris longus"), tendons, [](Vec at) { return UnderForm(at, 0.07f); }, PalmArches, 0.13f, 0.065f});
   }).Painted(Fanned(InPalm(), PalmArches)).LitAs([] { return FieldOf("m. palmaris longus").Join(FieldOf("m. flexor digitorum superficialis")); }, 0.1f).Detail(Fine).Sharp(30);
   // It shares the room with the muscles of the sole, which lie on it.
   AddMuscle(list, "aponeurosis plantaris", 560, [] {

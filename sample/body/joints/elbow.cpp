@@ -1,7 +1,10 @@
-// The elbow: one capsule for its three joints, and the ligaments that strengthen it.
+// The elbow: one capsule for its three joints, and the ligaments that strengthen it. All of them are one skin, drawn tight over the bones.
 #include "body/joints/Elbow.h"
 
+#include <cmath>
+
 #include "body/joints/Band.h"
+#include "body/joints/Drawn.h"
 #include "body/landmarks.h"
 #include "sculpt/Shape.h"
 
@@ -12,15 +15,14 @@ using namespace mark;
 
 const Vec AlongRadius = glm::normalize(Vec(0.04f, -1, 0.02f));
 const Vec Ring = RadialHead + Vec(0, -0.35f, 0);  // the middle of the annular ligament
-constexpr float RingRadius = 1.18f, RingWidth = 0.85f;
+constexpr float RingWidth = 0.4f;
+constexpr float CapsuleLift = 0.06f, BandLift = 0.15f;  // above the bones
 
-// The three bones without the clefts between them, nor the hollows that the ligaments at the sides bridge.
-const Field& Ends() {
-  static const Field ends = [] {
-    const Field outer = Capsule(Elbow + Vec(2.0f, 0.7f, 0), Elbow + Vec(1.95f, -1.1f, 0.15f), 0.6f), inner = Capsule(Elbow + Vec(-2.2f, 0.5f, -0.2f), Elbow + Vec(-1.5f, -1.4f, 0.2f), 0.6f);
-    return JoinAll({FieldOf("humerus"), FieldOf("ulna"), FieldOf("radius")}, 1.2f).Join(outer.Join(inner), 0.4f).Keep(Ball(Elbow, 6)).Cached(0.12f);
-  }();
-  return ends;
+const std::vector<const char*> Bones{"humerus", "ulna", "radius"};
+
+const Field& Tight() {
+  static const Field tight = DrawnOver(JoinAll({FieldOf("humerus"), FieldOf("ulna"), FieldOf("radius")}), Elbow + Vec(0, -0.3f, -0.2f), 5.2f, 2.0f);
+  return tight;
 }
 
 // How far the capsule goes: from above the pits of the humerus down to the ring around the radius. The epicondyles and the elbow's
@@ -31,48 +33,66 @@ Field Reach() {
   return Ellipsoid(Elbow + Vec(0.1f, 0.35f, 0), {3.7f, 2.8f, 4}).Carve(point, 0.4f).Carve(knobs, 0.4f).Carve(Disc(Ring + AlongRadius * 1.15f, AlongRadius, 1.7f, 1.0f, 0.2f), 0.2f);
 }
 
-// Its outer side. Towards its border it sinks into the bones.
-Field Outside() {
-  constexpr float Lift = 0.15f, Sunk = 0.14f, Rim = 0.7f, Steep = 0.8f;
-  const Field ends = Ends(), reach = Reach();
-  return Formula([=](Vec p) { return Steep * (ends(p) - Mix(-Sunk, Lift, Smooth(0, -Rim, reach(p)))); }, reach.Node()->Bounds().Grown(0.5f));
+const Field& Outside() {
+  static const Field outside = CapsuleOf(Tight(), Reach(), CapsuleLift);
+  return outside;
 }
 
-// The capsule as it lies on the bones, without clefts: the ligaments at the sides are drawn tight over it.
-const Field& CapsuleAlone() {
-  static const Field beneath = Outside().Keep(Reach()).Join(Ends(), 0.3f).Cached(0.1f);
-  return beneath;
+// A strong strip of the skin, as far as these fibres go. At both ends it sinks into what it holds on to.
+Field Strip(const std::vector<std::vector<Vec>>& fibres) {
+  constexpr float Depth = 0.5f, Sunk = 0.1f, Edge = 0.1f, RunOut = 0.9f;
+  std::vector<std::vector<Vec>> rows = Finer(fibres, 0.4f);
+  for (std::vector<Vec>& row : rows) {
+    const Vec first = row.front(), last = row.back();
+    for (Vec& at : row) at = Onto(Tight(), at, Mix(-0.7f * Depth, 0.5f * BandLift, Smooth(-0.2f * RunOut, RunOut, std::min(glm::distance(at, first), glm::distance(at, last)))));
+  }
+  return Sheet(rows, {.thickness = Depth, .profile = [](float, float) { return 1.f; }}).Keep(Tight().Grown(BandLift), Edge).Carve(Tight().Grown(-Sunk));
 }
 
-const std::vector<const char*> Bones{"humerus", "ulna", "radius"};
+// The capsule's fibres fan out from both epicondyles; in front and behind they run down the arm.
+float Fibres(Vec p) {
+  constexpr float Width = 0.12f;
+  const auto fan = [&](Vec knob, int seed) {
+    const Vec from = p - knob;
+    return Noise(Vec(std::atan2(from.z, -from.y) / (0.6f * Width), glm::length(from) / 2, 0.5f), seed) * Smooth(2.4f, 1.2f, std::abs(from.x)) * Smooth(0.2f, -0.8f, from.y);
+  };
+  return fan(ByElbow(-2.9f, 1.0f, -0.4f), 61) + fan(ByElbow(2.5f, 1.2f, -0.1f), 62) + 0.7f * Noise(Vec(p.x / Width, p.y / 1.6f, p.z / 0.8f), 63);
+}
 
 const Shapes shapes([](ShapeList& list) {
-  AddLigament(list, "capsula articulationis cubiti", 600, Bones, [](const Field&) {
+  AddLigament(list, "capsula articulationis cubiti", 800, Bones, [](const Field&) {
     constexpr float Thickness = 0.13f;
     const Field outside = Outside();
     return outside.Carve(outside.Grown(-Thickness)).Keep(Reach());
-  }, 0).Painted(Film()).Detail(0.07f);
+  }, 0).Painted(CapsulePainter(Fibres, Reach())).Detail(0.07f).Sharp(30);
   // A fan from the inner epicondyle to the whole edge of the ulna.
-  AddLigament(list, "ligamentum collaterale ulnare", 190, Bones, [](const Field&) { return Strap(CapsuleAlone(), {{Elbow + Vec(-2.8f, 0.5f, -0.45f), 0.7f}, {Elbow + Vec(-2.4f, -0.3f, -0.45f), 1.3f}, {Elbow + Vec(-2.0f, -1.6f, -0.5f), 2.5f}}, 0.16f, {0, 0.25f, 1}); }, 0.12f);
-  // It ends under the ring.
-  AddLigament(list, "ligamentum collaterale radiale", 140, {"humerus"}, [](const Field&) { return Strap(CapsuleAlone(), {{Elbow + Vec(2.7f, 0.7f, 0), 0.6f}, {Elbow + Vec(2.75f, -0.2f, 0.1f), 0.9f}, {Elbow + Vec(2.7f, -1.6f, 0.2f), 1.4f}}, 0.16f, {0, 0, 1}); }, 0.2f);
+  AddLigament(list, "ligamentum collaterale ulnare", 210, Bones, [](const Field&) {
+    return Strip({{ByElbow(-3.3f, 0.9f, -0.4f), ByElbow(-2.5f, -0.5f, 0.2f), ByElbow(-2.0f, -2.3f, 0.5f)}, {ByElbow(-3.3f, 0.9f, -0.55f), ByElbow(-2.5f, -0.5f, -0.5f), ByElbow(-2.0f, -2.4f, -0.5f)}, {ByElbow(-3.3f, 0.9f, -0.7f), ByElbow(-2.5f, -0.3f, -1.15f), ByElbow(-2.0f, -1.5f, -1.7f)}});
+  }, 0).Sharp(30);
+  // It ends in the ring.
+  AddLigament(list, "ligamentum collaterale radiale", 170, {"humerus"}, [](const Field&) {
+    return Strip({{ByElbow(2.7f, 1.4f, 0.1f), ByElbow(2.7f, -0.3f, 0.5f), ByElbow(2.6f, -2.0f, 0.9f)}, {ByElbow(2.7f, 1.4f, 0), ByElbow(2.75f, -0.3f, 0.1f), ByElbow(2.7f, -2.0f, 0.2f)}, {ByElbow(2.7f, 1.4f, -0.1f), ByElbow(2.7f, -0.3f, -0.3f), ByElbow(2.6f, -2.0f, -0.5f)}});
+  }, 0).Sharp(30);
+  // Around the head, from the front of the ulna's notch to its back.
   AddLigament(list, "ligamentum anulare radii", 290, {"ulna"}, [](const Field&) {
-    // Around the head, from the front of the ulna's notch to its back; like a funnel, narrower below.
+    constexpr float Radius = 1.2f, Last = 130;
     const Vec ahead = glm::cross(AlongRadius, Vec(1, 0, 0)), aside = glm::cross(ahead, AlongRadius);
-    std::vector<Vec> points;
-    for (float degrees = 173; degrees >= -163; degrees -= 14.0f) points.push_back(Ring + (aside * std::cos(glm::radians(degrees)) + ahead * std::sin(glm::radians(degrees))) * RingRadius);
-    std::vector<Station> stations;
-    for (Vec at : points) stations.push_back({at, 0.5f * RingWidth, 0.08f});
-    return Sweep(stations, {.side = AlongRadius});
-  }, 0);
+    std::vector<std::vector<Vec>> rows;
+    for (const float down : {-0.5f, 0.f, 0.5f}) {
+      const Vec by = AlongRadius * (RingWidth * down);
+      std::vector<Vec>& row = rows.emplace_back(std::vector<Vec>{ByElbow(-0.5f, -1.8f, 1.2f) + by});
+      for (float degrees = Last; degrees >= -Last; degrees -= 20) row.push_back(Ring + by + (aside * std::cos(glm::radians(degrees)) + ahead * std::sin(glm::radians(degrees))) * Radius);
+      row.push_back(ByElbow(0.1f, -1.8f, -1.7f) + by);
+    }
+    return Strip(rows);
+  }, 0).Painted(PainterFor("ligament")).Sharp(30);
 });
 
 }  // namespace
 
 const Field& ClosedElbow() {
   static const Field closed = [] {
-    const Field ring = Disc(Ring, AlongRadius, RingRadius + 0.17f, 0.5f * RingWidth, 0.08f);
-    return JoinAll({Outside().Keep(Reach()), ring, FieldOf("ligamentum collaterale radiale"), FieldOf("ligamentum collaterale ulnare")});
+    return JoinAll({Outside().Keep(Reach()), FieldOf("ligamentum anulare radii"), FieldOf("ligamentum collaterale radiale"), FieldOf("ligamentum collaterale ulnare")});
   }();
   return closed;
 }

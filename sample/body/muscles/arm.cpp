@@ -1,6 +1,7 @@
 // Muscles of the shoulder, arm, forearm and hand.
 #include "body/joints/Band.h"
 #include "body/landmarks.h"
+#include "body/muscles/Arrangement.h"
 #include "body/muscles/FingerTendons.h"
 #include "body/muscles/Interossei.h"
 #include "body/muscles/Muscle.h"
@@ -11,12 +12,21 @@ namespace {
 using namespace mark;
 
 void AddShoulder(ShapeList& list) {
-  AddMuscle(list, "m. deltoideus", 900, [] {
-    return Broad({{{11.3f, 142.9f, 2.3f}, {15.4f, 139.6f, 2.8f}, {19.2f, 134.6f, 2.4f}, {20.9f, 127.8f, -0.9f}, {21.1f, 126.4f, -1.5f}},
-                  {{15.8f, 144.9f, -1.0f}, {20.0f, 140.2f, 1.2f}, {21.9f, 133.0f, 0.6f}, {21.5f, 127.4f, -1.5f}, {21.3f, 125.6f, -1.8f}},
-                  {{18.8f, 144.2f, -3.2f}, {22.0f, 139.0f, -2.6f}, {23.0f, 132.5f, -2.4f}, {21.8f, 127.0f, -2.3f}, {21.4f, 124.9f, -2.2f}},
-                  {{17.3f, 144.0f, -6.9f}, {20.9f, 139.2f, -6.2f}, {22.3f, 132.5f, -4.8f}, {21.7f, 127.4f, -3.1f}, {21.4f, 125.6f, -2.6f}},
-                  {{9.8f, 140.4f, -11.3f}, {16.3f, 137.8f, -9.6f}, {20.0f, 131.6f, -7.2f}, {21.3f, 127.8f, -3.6f}, {21.3f, 126.4f, -2.9f}}}, 2.0f, 1.35f);
+  AddMuscle(list, "m. deltoideus", 1250, [] {
+    // A round cap under the skin, which sinks to the bone between the muscles of the arm and ends there in a thin tip.
+    constexpr float Thickness = 1.7f, Sinks = 1.2f;
+    std::vector<std::vector<Vec>> rows = {{{11.3f, 142.9f, 2.3f}, {13.3f, 141.4f, 2.8f}, {15.8f, 139.1f, 2.9f}, {18.0f, 136.1f, 2.6f}, {19.7f, 132.6f, 1.7f}, {20.7f, 128.8f, -0.2f}, {21.1f, 125.8f, -1.6f}},
+                                          {{15.8f, 144.9f, -1.0f}, {18.5f, 142.8f, 0.7f}, {20.3f, 139.7f, 1.2f}, {21.4f, 135.8f, 1.0f}, {21.8f, 131.8f, 0.1f}, {21.6f, 128.1f, -1.2f}, {21.3f, 125.0f, -1.9f}},
+                                          {{18.8f, 144.2f, -3.2f}, {20.7f, 142.2f, -2.9f}, {22.0f, 138.9f, -2.6f}, {22.6f, 135.0f, -2.5f}, {22.6f, 131.0f, -2.4f}, {22.0f, 127.5f, -2.3f}, {21.4f, 124.4f, -2.2f}},
+                                          {{17.3f, 144.0f, -6.9f}, {19.5f, 141.6f, -6.8f}, {21.0f, 138.6f, -6.2f}, {21.9f, 134.9f, -5.4f}, {22.1f, 131.2f, -4.5f}, {21.9f, 127.9f, -3.4f}, {21.4f, 125.0f, -2.6f}},
+                                          {{9.8f, 140.4f, -11.3f}, {13.0f, 139.4f, -10.8f}, {16.2f, 137.7f, -9.7f}, {18.6f, 134.9f, -8.2f}, {20.2f, 131.7f, -6.6f}, {21.1f, 128.5f, -4.3f}, {21.3f, 125.8f, -3.0f}}};
+    const auto share = [](float along, float across) { return Mix(0.2f, 1, Smooth(0, 0.32f, along)) * Mix(0.2f, 1, Smooth(1, 0.5f, along)) * Mix(1, across < 0.5f ? 0.35f : 0.5f, std::pow(std::abs(2 * across - 1), 4.f)); };
+    for (size_t r = 0; r < rows.size(); ++r)
+      for (size_t i = 1; i + 1 < rows[r].size(); ++i) {
+        const float along = float(i) / float(rows[r].size() - 1), half = 0.5f * Thickness * share(along, float(r) / float(rows.size() - 1));
+        rows[r][i] = Below(rows[r][i], std::max(FatLayer, FatAbove(rows[r][i], half) + 0.1f) + half + Sinks * Smooth(0.52f, 1, along));
+      }
+    return Flesh(Layer{std::move(rows), {.thickness = Thickness, .profile = share}});
   }).Painted([flesh = MusclePainter(0, 0.03f)](Vec p, Vec n, const FieldNode& body) {
     // Its three parts, from the collarbone, the shoulder's tip and the spine of the shoulder blade, draw together between two furrows.
     const Grain g = body.GrainAt(p);
@@ -54,26 +64,27 @@ void AddUpperArm(ShapeList& list) {
   AddMuscle(list, "m. biceps brachii", 980, [] {
     // The tendon of the long head leaves the socket's upper rim, crosses the head of the arm bone and runs down the groove. The two
     // bellies lie side by side, with a furrow between them, until they share a tendon.
-    return Belly({{{15.3f, 142.5f, -3.4f}, 0.25f, 0.15f}, {{16.6f, 142.9f, -2.65f}, 0.25f, 0.15f}, {{18.0f, 142.75f, -1.7f}, 0.25f, 0.15f}, {{19.05f, 141.75f, -1.3f}, 0.25f, 0.15f}, {{19.35f, 140.4f, -0.9f}, 0.25f, 0.2f}, {{19.4f, 139.0f, -0.75f}, 0.25f}, {{19.5f, 136.4f, -0.8f}, 0.27f}, {{19.7f, 133.6f, -0.75f}, 0.28f, 0.24f}, {{19.9f, 131.7f, -0.6f}, 0.34f, 0.28f}, {{20.35f, 129.7f, 0.3f}, 0.8f, 0.6f}, {{21.0f, 127.8f, 0.8f}, 1.1f, 0.85f}, {{21.6f, 124.0f, 0.9f}, 1.2f, 0.95f}, {{21.9f, 120.0f, 0.8f}, 1.2f, 0.95f}, {{22.0f, 117.0f, 0.4f}, 1.1f, 0.9f}, {ByElbow(0.1f, 3.4f, 3.4f), 0.75f, 0.55f}, {ByElbow(0.6f, 0.6f, 3.0f), 0.42f, 0.32f}, {ByElbow(0.95f, -1.5f, 2.1f), 0.34f, 0.26f}, {ByElbow(1.1f, -4.2f, 1.0f), 0.35f}}, Lie::Deep, 0)
-        .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{15.3f, 139.4f, 0.85f}, 0.38f, 0.3f}, {{16.7f, 135.9f, 0.3f}, 0.5f, 0.35f}, {{17.9f, 132.2f, 0.4f}, 0.85f, 0.6f}, {{18.2f, 129.6f, 0.8f}, 1.05f, 0.8f}, {{18.6f, 126.6f, 0.95f}, 1.15f, 0.95f}, {{19.2f, 123.0f, 0.95f}, 1.15f, 0.95f}, {{19.8f, 119.6f, 0.75f}, 1.05f, 0.9f}, {{20.4f, 117.0f, 0.5f}, 0.95f, 0.85f}, {ByElbow(-0.6f, 3.8f, 3.5f), 0.6f, 0.5f}, {ByElbow(0.5f, 0.8f, 3.05f), 0.3f}}, Lie::Deep, 0), 0.1f)
+    return Belly({{{15.3f, 142.5f, -3.4f}, 0.25f, 0.15f}, {{16.6f, 142.9f, -2.65f}, 0.25f, 0.15f}, {{18.0f, 142.75f, -1.7f}, 0.25f, 0.15f}, {{19.05f, 141.75f, -1.3f}, 0.25f, 0.15f}, {{19.35f, 140.4f, -0.9f}, 0.25f, 0.2f}, {{19.4f, 139.0f, -0.75f}, 0.25f}, {{19.5f, 136.4f, -0.8f}, 0.27f}, {{19.65f, 133.8f, -0.65f}, 0.4f, 0.28f}, {{19.8f, 131.7f, -0.45f}, 0.45f, 0.32f}, {{20.2f, 129.6f, 0.35f}, 1.0f, 0.7f}, {{20.9f, 127.6f, 0.8f}, 1.2f, 0.9f}, {{21.6f, 124.0f, 0.9f}, 1.2f, 0.95f}, {{21.9f, 120.0f, 0.8f}, 1.2f, 0.95f}, {{22.0f, 117.0f, 0.4f}, 1.1f, 0.9f}, {ByElbow(0.1f, 3.4f, 3.4f), 0.75f, 0.55f}, {ByElbow(0.6f, 0.6f, 3.0f), 0.42f, 0.32f}, {ByElbow(0.95f, -1.5f, 2.1f), 0.34f, 0.26f}, {ByElbow(1.1f, -4.2f, 1.0f), 0.35f}}, Lie::Deep, 0)
+        .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{15.3f, 139.4f, 0.85f}, 0.38f, 0.3f}, {{16.7f, 135.9f, 0.3f}, 0.6f, 0.4f}, {{17.9f, 132.2f, 0.25f}, 0.9f, 0.6f}, {{18.2f, 129.6f, 0.75f}, 1.1f, 0.8f}, {{18.6f, 126.6f, 0.95f}, 1.15f, 0.95f}, {{19.2f, 123.0f, 0.95f}, 1.15f, 0.95f}, {{19.8f, 119.6f, 0.75f}, 1.05f, 0.9f}, {{20.4f, 117.0f, 0.5f}, 0.95f, 0.85f}, {ByElbow(-0.6f, 3.8f, 3.5f), 0.6f, 0.5f}, {ByElbow(0.5f, 0.8f, 3.05f), 0.3f}}, Lie::Deep, 0), 0.1f)
         .Parted([](Vec p) { return 0.26f * Smooth(Elbow.y + 6, Elbow.y + 9, p.y); });
   }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 133.0f, Elbow.y + 2.2f - p.y); }));
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{15.2f, 138.8f, -0.1f}, 0.5f, 0.45f}, {{17.05f, 134.0f, -0.2f}, 0.8f, 0.65f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
   AddMuscle(list, "m. brachialis", 720, [] {
     return Belly({{{20.0f, 128.8f, -0.8f}, 0.6f, 0.25f}, {{20.4f, 126.2f, -0.4f}, 1.2f, 0.6f}, {{20.9f, 122.5f, -0.4f}, 1.7f, 0.8f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.7f, 0.7f}, {ByElbow(-0.6f, -1.2f, 1.9f), 1.25f, 0.5f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
         // Around the outer side of the bone, up to the triceps: the two ends embrace that of the deltoid.
-        .Join(Belly({{{21.3f, 126.4f, -3.0f}, 0.5f, 0.2f}, {{21.9f, 124.6f, -2.6f}, 0.8f, 0.4f}, {{22.4f, 122.0f, -2.2f}, 1.1f, 0.6f}, {{22.7f, 119.0f, -2.2f}, 1.2f, 0.65f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f)
+        .Join(Belly({{{21.5f, 127.4f, -3.1f}, 0.5f, 0.35f}, {{22.0f, 125.7f, -2.85f}, 1.0f, 0.6f}, {{22.4f, 123.8f, -2.6f}, 1.2f, 0.75f}, {{22.6f, 121.6f, -2.3f}, 1.25f, 0.75f}, {{22.8f, 118.8f, -2.2f}, 1.2f, 0.7f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f)
+        .Join(Belly({{{21.0f, 129.0f, -0.9f}, 0.35f, 0.25f}, {{21.7f, 126.6f, -0.9f}, 0.7f, 0.5f}, {{22.1f, 124.0f, -1.1f}, 0.9f, 0.6f}, {{22.1f, 121.5f, -1.2f}, 0.8f, 0.5f}, {{21.6f, 119.0f, -1.1f}, 0.4f, 0.3f}}, Lie::Deep, 0.1f), 0.5f)
         // And over its inner side.
         .Join(Belly({{{19.2f, 123.4f, -1.8f}, 0.4f, 0.2f}, {{19.4f, 121.0f, -2.0f}, 0.9f, 0.4f}, {{19.6f, 118.0f, -1.9f}, 1.1f, 0.5f}, {ByElbow(-2.0f, 4.8f, 0.9f), 0.9f, 0.5f}, {ByElbow(-0.5f, 2.4f, 2.35f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f);
   }, 0.02f, 0.14f).Finer([] { return Capsule({20.2f, 129, -1.2f}, {21.0f, 122, -1.6f}, 2); }, 0.5f);  // thin around the bone
   AddMuscle(list, "m. triceps brachii", 870, [] {
     return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.3f, 134.8f, -6.3f}, 0.8f, 0.65f}, {{17.8f, 130.5f, -6.6f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {ByElbow(-1.4f, 5.7f, -3.1f), 1.5f, 0.7f}, {ByElbow(-0.9f, 1.3f, -2.7f), 0.95f, 0.25f}}, Lie::Deep)
-        .Join(Belly({{{20.2f, 135.0f, -4.2f}, 0.45f}, {{20.0f, 131.8f, -4.5f}, 0.8f, 0.5f}, {{21.2f, 127.0f, -4.9f}, 1.5f, 1.1f}, {{22.9f, 123.0f, -4.5f}, 1.8f, 1.3f}, {{23.0f, 119.5f, -4.6f}, 1.8f, 1.2f}, {ByElbow(-0.4f, 2.2f, -2.7f), 0.7f, 0.25f}}, Lie::Deep), 0.25f)
-        .Join(Belly({{{19.8f, 126.0f, -3.9f}, 0.7f, 0.25f}, {{20.4f, 122.0f, -4.5f}, 1.5f, 0.55f}, {ByElbow(-0.8f, 5.2f, -1.7f), 2.3f, 0.8f}, {ByElbow(-0.8f, 1.6f, -2.3f), 0.8f, 0.3f}}, Lie::Deep), 0.3f);
+        .Join(Belly({{{20.2f, 135.0f, -4.2f}, 0.45f}, {{20.0f, 131.8f, -4.5f}, 0.8f, 0.5f}, {{21.3f, 127.0f, -4.5f}, 1.75f, 1.15f}, {{22.8f, 123.0f, -4.35f}, 1.95f, 1.35f}, {{23.0f, 119.5f, -4.6f}, 1.8f, 1.2f}, {ByElbow(-0.4f, 2.2f, -2.7f), 0.7f, 0.25f}}, Lie::Deep), 0.25f)
+        .Join(Belly({{{19.8f, 126.0f, -3.9f}, 0.7f, 0.25f}, {{20.4f, 122.0f, -4.5f}, 1.5f, 0.55f}, {ByElbow(-0.8f, 5.2f, -1.7f), 2.3f, 0.8f}, {ByElbow(-0.3f, 3.0f, -1.75f), 2.0f, 0.5f}, {ByElbow(-0.6f, 1.5f, -2.2f), 1.1f, 0.3f}}, Lie::Deep), 0.3f);
   }).Painted(LongMusclePainter([](Vec p) {
-    // A broad tendon, that goes on between the long and the outer head.
-    const float up = p.y - Elbow.y, between = Elbow.x - 0.6f - 0.05f * up;
-    return 4.5f + 6 * Smooth(1.5f, 0.2f, std::abs(p.x - between)) * Smooth(-5.0f, -6.0f, p.z) - up;
+    // A broad tendon, that goes on between the long and the outer head. Beside it there is flesh down to the elbow.
+    const float up = p.y - Elbow.y, aside = std::abs(p.x - (Elbow.x - 0.6f - 0.05f * up));
+    return Mix(4.5f, 1.2f, Smooth(0.8f, 1.8f, aside)) + 6 * Smooth(1.5f, 0.2f, aside) * Smooth(-5.0f, -6.0f, p.z) - up;
   }, 0.02f)).Rooted([] { return FieldOf("ulna"); }, 0.3f);
   AddMuscle(list, "m. anconeus", 157, [] { return Belly({{ByElbow(2.0f, 0.9f, -0.8f), 0.3f}, {ByElbow(0.8f, -0.9f, -2.1f), 0.9f, 0.4f}, {ByElbow(-0.1f, -4.0f, -2.1f), 0.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.04f);
 }
@@ -130,7 +141,7 @@ void AddForearm(ShapeList& list) {
     return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.3f, 0.17f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.42f, 0.25f}, {ByElbow(3.45f, -5.8f, -2.05f), 1.2f, 0.8f}, {{26.45f, 97.0f, -5.05f}, 1.15f, 0.72f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(FingerTendons(FingerTendon::Extensor, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.53f)}), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f)));
-  flexor("m. extensor digiti minimi", 280, {{ByElbow(2.6f, 0.9f, -0.7f), 0.22f, 0.15f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.26f, 0.2f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.18f, 0.13f}, {InHand(-1.6f, -2.2f, -0.95f), 0.2f, 0.1f}, {InHand(-2.65f, -5.4f, -0.4f), 0.2f, 0.09f}, {InHand(-3.4f, -7.9f, -0.3f), 0.2f, 0.07f}}, 0.5f);
+  flexor("m. extensor digiti minimi", 280, {{ByElbow(2.6f, 0.9f, -0.7f), 0.22f, 0.15f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.26f, 0.2f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.19f, 0.12f}, {InHand(-1.6f, -2.2f, -0.95f), 0.24f, 0.08f}, {InHand(-2.65f, -5.4f, -0.4f), 0.25f, 0.07f}, {InHand(-3.4f, -7.9f, -0.3f), 0.2f, 0.07f}}, 0.5f);
   flexor("m. extensor carpi ulnaris", 350, {{ByElbow(2.3f, 0.5f, -1.0f), 0.28f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.36f, 0.25f}, {ByElbow(1.25f, -6.3f, -2.75f), 0.8f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.3f, 0.1f}}, 0.3f).Rooted(On("os metacarpi v"), Spreads);
   // Wound around the neck of the radius. It begins on the epicondyle and the ligament below it.
   AddMuscle(list, "m. supinator", 245, [] {
@@ -145,20 +156,20 @@ void AddForearm(ShapeList& list) {
   flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.75f, 2.95f, -0.15f), 0.38f, 0.2f}, {InHand(2.2f, 1.9f, 0.2f), 0.3f, 0.1f}, {InHand(2.4f, 0.4f, 0.4f), 0.28f, 0.1f}, {InHand(2.6f, -0.9f, 0.35f), 0.22f}, {InHand(3.08f, -1.65f, 0.55f), 0.2f}, {InHand(3.35f, -2.25f, 0.7f), 0.2f}, {InHand(3.42f, -2.85f, 0.78f), 0.3f, 0.1f}}, 0.35f).Rooted(On("os metacarpi i"), Spreads);
   flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.15f, 5.0f, -1.35f), 0.5f, 0.35f}, {InHand(2.0f, 3.2f, -0.65f), 0.3f, 0.2f}, {InHand(2.25f, 1.9f, -0.35f), 0.24f, 0.1f}, {InHand(2.45f, 0.4f, -0.2f), 0.22f, 0.1f}, {InHand(2.6f, -0.5f, -0.2f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
   flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.12f}, {InHand(1.95f, -2.2f, -1.0f), 0.17f}, {InHand(2.45f, -2.95f, -0.6f), 0.17f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.18f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.8f), 0.2f, 0.1f}, {InHand(1.0f, -5.0f, -0.6f), 0.2f, 0.09f}, {InHand(2.3f, -9.1f, -0.7f), 0.2f, 0.07f}}, 0.6f);
+  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.8f), 0.23f, 0.08f}, {InHand(1.0f, -5.0f, -0.6f), 0.24f, 0.07f}, {InHand(2.3f, -9.1f, -0.7f), 0.2f, 0.07f}}, 0.6f);
 }
 
 void AddHand(ShapeList& list) {
   const auto small = [&](const char* id, size_t triangles, std::vector<Knot> knots, const char* end) {
     AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.03f, 0.14f).Rooted(On(end), Spreads);
   };
-  small("m. abductor pollicis brevis", 320, {{InHand(1.4f, -1.8f, 1.55f), 0.5f, 0.25f}, {InHand(2.3f, -2.9f, 2.15f), 0.85f, 0.38f}, {InHand(3.2f, -4.0f, 2.35f), 0.9f, 0.38f}, {InHand(4.1f, -5.2f, 2.2f), 0.6f, 0.25f}, {InHand(4.9f, -6.4f, 1.9f), 0.3f, 0.15f}}, "phalanx proximalis pollicis");
-  small("m. flexor pollicis brevis", 300, {{InHand(1.0f, -2.4f, 1.6f), 0.4f, 0.25f}, {InHand(2.1f, -3.6f, 2.0f), 0.6f, 0.4f}, {InHand(3.1f, -4.8f, 2.05f), 0.65f, 0.36f}, {InHand(3.9f, -5.8f, 1.9f), 0.5f, 0.3f}, {InHand(4.6f, -6.5f, 1.5f), 0.3f, 0.2f}}, "phalanx proximalis pollicis");
+  small("m. abductor pollicis brevis", 320, {{InHand(1.45f, -1.8f, 1.55f), 0.6f, 0.3f}, {InHand(2.35f, -2.9f, 2.15f), 0.95f, 0.42f}, {InHand(3.25f, -4.05f, 2.35f), 1.05f, 0.42f}, {InHand(4.15f, -5.2f, 2.2f), 0.75f, 0.3f}, {InHand(4.9f, -6.4f, 1.9f), 0.3f, 0.15f}}, "phalanx proximalis pollicis");
+  small("m. flexor pollicis brevis", 300, {{InHand(1.0f, -2.4f, 1.6f), 0.5f, 0.3f}, {InHand(2.05f, -3.65f, 1.95f), 0.75f, 0.45f}, {InHand(3.0f, -4.8f, 2.0f), 0.8f, 0.42f}, {InHand(3.85f, -5.8f, 1.85f), 0.6f, 0.34f}, {InHand(4.6f, -6.5f, 1.5f), 0.3f, 0.2f}}, "phalanx proximalis pollicis");
   // To the whole length of the metacarpal bone.
   AddMuscle(list, "m. opponens pollicis", 260, [] { return Broad({{InHand(1.5f, -1.9f, 1.25f), InHand(2.4f, -2.7f, 1.6f), InHand(3.0f, -3.2f, 1.4f)}, {InHand(1.6f, -2.1f, 1.2f), InHand(2.7f, -3.6f, 1.65f), InHand(3.6f, -4.4f, 1.5f)}, {InHand(1.7f, -2.3f, 1.2f), InHand(2.8f, -3.95f, 1.65f), InHand(3.75f, -4.8f, 1.4f)}}, 0.5f); }, 0.06f, 0.14f);
   AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(1.75f, -3.95f, 0.7f), InHand(2.95f, -5.6f, 0.95f), InHand(4.2f, -6.35f, 1.1f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(1.6f, -5.3f, 0.8f), InHand(2.95f, -6.1f, 0.9f), InHand(4.25f, -6.45f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(1.9f, -7.15f, 0.75f), InHand(3.0f, -6.75f, 0.85f), InHand(4.25f, -6.55f, 1.05f)}}, 0.6f); }, 0.04f, 0.12f);
-  small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.35f}, {InHand(-3.0f, -4.4f, 0.95f), 0.85f, 0.65f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}}, "phalanx proximalis digiti minimi manus");
-  small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.3f}, {InHand(-2.3f, -4.7f, 1.3f), 0.68f, 0.46f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}}, "phalanx proximalis digiti minimi manus");
+  small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.4f}, {InHand(-2.6f, -3.0f, 1.0f), 0.85f, 0.7f}, {InHand(-3.05f, -4.8f, 0.95f), 0.95f, 0.8f}, {InHand(-3.45f, -6.6f, 0.75f), 0.6f, 0.5f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}}, "phalanx proximalis digiti minimi manus");
+  small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.4f}, {InHand(-1.75f, -3.6f, 1.35f), 0.8f, 0.5f}, {InHand(-2.25f, -5.0f, 1.3f), 0.9f, 0.55f}, {InHand(-2.75f, -6.6f, 1.15f), 0.55f, 0.38f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}}, "phalanx proximalis digiti minimi manus");
   AddMuscle(list, "mm. lumbricales manus", 580, [] {
     std::vector<Flesh> all;
     for (int ray = 2; ray <= 5; ++ray) {
@@ -170,7 +181,7 @@ void AddHand(ShapeList& list) {
     }
     return Together(all);
   }, 0, 0.2f).Loose();
-  AddInterossei(list, "mm. interossei dorsales manus", 500, {FingerJoints, {0.75f, 0.5f, 0.5f, 0.5f}, 0.08f, 0.68f}).Rooted([] { return BonesInOne({"phalanx proximalis indicis", "phalanx proximalis digiti medii manus", "phalanx proximalis digiti anularis manus"}); }, Spreads);
+  AddInterossei(list, "mm. interossei dorsales manus", 500, {FingerJoints, {0.9f, 0.62f, 0.6f, 0.6f}, 0.04f, 0.68f, 0.6f}).Rooted([] { return BonesInOne({"phalanx proximalis indicis", "phalanx proximalis digiti medii manus", "phalanx proximalis digiti anularis manus"}); }, Spreads);
 }
 
 const Shapes shapes([](ShapeList& list) {

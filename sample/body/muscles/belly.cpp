@@ -157,6 +157,25 @@ Field ObliqueFibres() {
   return Sheet(rows, {.thickness = 0.5f});
 }
 
+// Its flesh runs out into the tendon in streaks, each bundle at a place of its own.
+Painter ObliquePainter() {
+  return [flesh = MusclePainter(0, 0), tendon = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
+    const Paint a = flesh(p, n, body), b = tendon(p, n, body);
+    const float share = Interlocked(p, body.GrainAt(p), ObliqueEdge(p) - std::abs(p.x), 1.3f);
+    return Paint{glm::mix(a.colour, b.colour, share), Mix(a.height, 0.6f * b.height, share)};
+  };
+}
+
+// On the ribs its teeth begin with a short fringe of tendon, against which the slips of serratus anterior stand out.
+Paint WithTeeth(Paint paint, Vec p, Vec n, const FieldNode& body) {
+  static const Painter tendon = PainterFor("tendon");
+  const Grain g = body.GrainAt(p);
+  if (g.length <= 0 || std::abs(p.x) < 9 || p.y < 112) return paint;
+  const float share = 0.7f * Interlocked(p, g, 0.5f - g.along * g.length, 0.5f, 0.6f);
+  paint.colour = glm::mix(paint.colour, tendon(p, n, body).colour, share);
+  return paint;
+}
+
 void AddBelly(ShapeList& list) {
   // It ends in three teeth on the cartilages of the ribs. Below, pyramidalis lies on it.
   AddMuscle(list, "m. rectus abdominis", 805, [] {
@@ -207,7 +226,7 @@ void AddBelly(ShapeList& list) {
                  {{127, 114.2f}, {112, 110.0f}, {93, 105.5f}}},
                 // On the crest of the pubis, then along the ligament.
                 {OnPubis(0.6f, 1.45f), OnPubis(1.7f, 1.4f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f, {}, {}, 0.3f, 0.6f}};
-  }).Painted([wall = WithFibres(ObliqueFibres, WallPainter([](Vec p) { const float edge = ObliqueEdge(p); return Smooth(edge + 0.5f, edge - 0.5f, p.x); }))](Vec p, Vec n, const FieldNode& body) { return WithRing(wall(p, n, body), p); }).Raised(OuterRelief, MostSwelling).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
+  }).Painted([wall = WithFibres(ObliqueFibres, ObliquePainter())](Vec p, Vec n, const FieldNode& body) { return WithRing(WithTeeth(wall(p, n, body), p, n, body), p); }).Raised(OuterRelief, MostSwelling).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
   wall("m. obliquus internus abdominis", 800, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     const Leaf before{1.38f, 0.74f, 2.25f, 0.58f, sinew,

@@ -174,7 +174,7 @@ const Shapes shapes([](ShapeList& list) {
   // A quadrangle, whose fibres run up and inwards into the lower lip.
   woven("m. depressor labii inferioris", 190, {{{1.0f, 152.9f, 9.0f}, {0.75f, 154.2f, 9.2f}, {0.5f, 155.1f, 9.2f}, {0.45f, 155.7f, 9.2f}},
                                                {{1.9f, 153.1f, 8.6f}, {1.6f, 154.3f, 8.9f}, {1.25f, 155.2f, 9.0f}, {1.05f, 155.85f, 9.1f}},
-                                               {{3.1f, 153.4f, 7.7f}, {2.95f, 154.5f, 8.3f}, {2.6f, 155.6f, 8.7f}, {2.3f, 156.3f, 8.9f}}}, 0.02f, "mandibula", "m. orbicularis oris", nullptr);
+                                               {{3.1f, 153.4f, 7.7f}, {2.95f, 154.5f, 8.3f}, {2.6f, 155.6f, 8.7f}, {2.3f, 156.3f, 8.9f}}}, -0.04f, "mandibula", "m. orbicularis oris", nullptr);
   // From the jaw below the incisors down to the skin of the chin.
   woven("m. mentalis", 170, {{{-0.05f, 155.4f, 9.0f}, {-0.05f, 154.8f, 9.2f}, {-0.05f, 153.3f, 9.2f}, {-0.05f, 152.62f, 8.7f}},
                              {{0.45f, 155.4f, 9.0f}, {0.5f, 154.8f, 9.2f}, {0.6f, 153.3f, 9.2f}, {0.7f, 152.68f, 8.6f}},

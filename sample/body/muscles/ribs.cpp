@@ -70,10 +70,10 @@ std::vector<Field> BetweenRibs(Layer layer) {
 
 // Their fibres are short, and their direction is what one looks for.
 Paint Bundles(Vec p, Vec normal, const FieldNode& body) {
-  static const Painter flesh = MusclePainter(0, 0, 1.6f);  // they slant, and so lie closer
+  static const Painter flesh = MusclePainter(0, 0, 1.3f);  // they slant, and so lie closer
   Paint paint = flesh(p, normal, body);
-  const float streak = Streaks(p, body.GrainAt(p), 0.7f, 71);
-  paint.colour = glm::mix(paint.colour, streak > 0 ? Colour("C98672") : Colour("551A16"), 0.5f * std::abs(streak));
+  const float streak = Streaks(p, body.GrainAt(p), 0.55f, 71);
+  paint.colour = glm::mix(paint.colour, streak > 0 ? Colour("C98672") : Colour("551A16"), 0.7f * std::min(1.4f * std::abs(streak), 1.f));
   paint.height += 0.05f * streak;
   return paint;
 }

@@ -39,13 +39,40 @@ struct Rays : FieldNode {
 
 // The furrow between the parts of pectoralis major that come from the collarbone and from the sternum, and the swelling of both: in its light alone.
 constexpr float MostPectoral = 0.3f;
+float PectoralSeam(float x) { return 141.2f - 0.62f * x + 0.0165f * x * x; }
 float PectoralRelief(Vec p) {
-  const float x = std::abs(p.x), seam = 141.2f - 0.62f * x + 0.0165f * x * x, below = seam - p.y;
+  const float x = std::abs(p.x), below = PectoralSeam(x) - p.y;
   const float flesh = Smooth(1.5f, 5, x) * Smooth(17.5f, 13, x) * Smooth(0, 2, p.z);
   const float sternal = Smooth(0.4f, 3.5f, below) * Smooth(14, 8, below), clavicular = Smooth(-0.4f, -2, below) * Smooth(-6, -3, below);
   return flesh * (0.22f * std::max(sternal, 0.6f * clavicular) - 0.3f * Smooth(0.8f, 0, std::abs(below)));
 }
 Field PectoralForm() { return Outline().Ridged(PectoralRelief, MostPectoral); }
+
+// Between the two parts lies a line of fat.
+Painter PectoralPainter() {
+  return [flesh = MusclePainter(0, 0.1f)](Vec p, Vec n, const FieldNode& body) {
+    Paint paint = flesh(p, n, body);
+    const float x = std::abs(p.x), off = std::abs(PectoralSeam(x) + 0.12f * Clouds(p / 0.9f, 2, 21) - p.y), here = Smooth(1.2f, 3, x) * Smooth(16.5f, 13, x);
+    paint.colour = glm::mix(paint.colour, Colour("451410"), 0.75f * here * Smooth(0.32f, 0.06f, off));
+    return paint;
+  };
+}
+
+// Each slip of serratus anterior is a finger of its own as far as its ribs reach; between two of them is a furrow: 1 in its middle.
+constexpr float Slips = 8;
+float BetweenSlips(float along, float across) { return Smooth(0.7f, 0.4f, along) * std::pow(std::abs(std::sin(3.14159f * Slips * across)), 4.f); }
+
+Painter SerratusPainter() {
+  return [flesh = MusclePainter(0, 0.03f)](Vec p, Vec n, const FieldNode& body) {
+    Paint paint = flesh(p, n, body);
+    const Grain g = body.GrainAt(p);
+    if (g.breadth <= 0) return paint;
+    const float furrow = BetweenSlips(g.along, g.across / g.breadth);
+    paint.colour = glm::mix(paint.colour, Colour("3E100C"), 0.7f * furrow);
+    paint.height -= 0.1f * furrow;
+    return paint;
+  };
+}
 
 void AddChest(ShapeList& list) {
   AddMuscle(list, "m. pectoralis major", 930, [] {
@@ -62,7 +89,7 @@ void AddChest(ShapeList& list) {
                  {.thickness = 1.5f, .profile = [](float along, float across) {
                     return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f)) * Mix(1, 0.45f, Smooth(0.82f, 1, across));
                   }}};
-  }, 0, 0.1f).Sharp(13).LitAs(PectoralForm, 1.6f);
+  }).Painted(PectoralPainter()).Sharp(13).LitAs(PectoralForm, 1.6f);
   AddMuscle(list, "m. pectoralis minor", 350, [] {
     const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
     return Broad({row({13.5f, 142.7f, -0.2f}, {10.8f, 137.6f, 4.2f}, 3), row({13.6f, 142.6f, -0.3f}, {11.5f, 136.4f, 5.2f}, 4), row({13.7f, 142.5f, -0.4f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f).Covered(1.1f);
@@ -85,7 +112,7 @@ void AddChest(ShapeList& list) {
       rows.push_back({OnBone(front, 0.6f), OnRibs(glm::mix(front, beside, 0.5f)), beside, under, CurveAt(net[2], across)});
     }
     return Broad(rows, 0.6f).Covered(0.45f);
-  }, 0, 0.03f).Detail(0.16f);
+  }).Painted(SerratusPainter()).Detail(0.16f).Sharp(14);
 
   // With a point on each cartilage from the second to the sixth, like half a star.
   AddMuscle(list, "m. transversus thoracis", 315, [] {
@@ -182,12 +209,11 @@ void AddChest(ShapeList& list) {
 void AddPelvicFloor(ShapeList& list) {
   // From the pubis, along the inner side of obturator internus, to the ischial spine; behind, it borders on coccygeus.
   AddMuscle(list, "m. levator ani", 385, [] {
-    return Broad({{{0.9f, 88.0f, 4.0f}, {1.45f, 87.1f, 1.7f}, {1.7f, 86.6f, -0.8f}, {1.65f, 86.7f, -4.0f}, {0.5f, 87.3f, -5.9f}}, {{2.7f, 89.3f, 3.0f}, {2.5f, 87.9f, 0.9f}, {2.3f, 86.95f, -1.4f}, {1.75f, 87.5f, -4.3f}, {0.2f, 88.1f, -6.15f}},
+    return Broad({{{0.8f, 88.0f, 4.0f}, {1.32f, 87.05f, 1.5f}, {1.5f, 86.6f, -0.9f}, {1.55f, 86.7f, -4.0f}, {0.5f, 87.3f, -5.9f}}, {{2.7f, 89.3f, 3.0f}, {2.5f, 87.9f, 0.9f}, {2.3f, 86.95f, -1.4f}, {1.75f, 87.5f, -4.3f}, {0.2f, 88.1f, -6.15f}},
                   {{4.2f, 90.3f, 0.6f}, {3.7f, 89.1f, -1.1f}, {3.0f, 88.1f, -2.9f}, {1.9f, 88.6f, -4.9f}, {0.2f, 89.1f, -6.3f}}, {{5.1f, 90.9f, -3.5f}, {4.5f, 90.6f, -4.2f}, {3.8f, 90.4f, -4.9f}, {2.3f, 90.3f, -5.8f}, {0.45f, 90.1f, -6.6f}}}, 0.4f);
   }, 0.04f, 0.06f).Sharp(22);
   AddMuscle(list, "m. coccygeus", 140, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.9f, -6.15f}, 1.1f, 0.22f}, {{0.65f, 91.3f, -7.6f}, 1.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.05f);
-  list.Add("m. sphincter ani externus", 280, [] {
-    // A lens around the canal, pointed towards the coccyx and the centre of the perineum; it narrows downwards.
+  const auto ring = [] {  // as its fibres run: around the canal, to a point in front and behind
     constexpr int Points = 20;
     constexpr float Tilt = 22;
     std::vector<Station> ring;
@@ -195,9 +221,14 @@ void AddPelvicFloor(ShapeList& list) {
       const float a = float(i) * 6.2831853f / Points, x = std::sin(a), z = std::cos(a);
       ring.push_back({{1.12f * x * std::pow(std::abs(x), 0.25f), 86.05f - 0.3f * z, -4.75f + 1.42f * z}, Mix(1.25f, 0.9f, z * z), Mix(0.36f, 0.26f, z * z), Tilt});
     }
+    return Sweep(ring, {.side = {0, 1, 0}});
+  };
+  list.Add("m. sphincter ani externus", 320, [] {
+    // A sleeve, thickest where it hangs in the sling of the pelvic floor; it narrows down to the skin.
+    const Field sleeve = Sweep({{{0, 87.0f, -4.5f}, 1.5f, 1.55f}, {{0, 86.6f, -4.6f}, 1.52f, 1.64f}, {{0, 86.0f, -4.7f}, 1.42f, 1.6f}, {{0, 85.3f, -4.88f}, 1.25f, 1.4f}, {{0, 84.7f, -5.08f}, 1.07f, 1.15f}, {{0, 84.35f, -5.2f}, 0.9f, 0.95f}}, {.ends = 0.15f});
     const Field ligament = Sweep({{{0, 85.7f, -6.0f}, 0.5f, 0.12f}, {{0, 87.3f, -6.45f}, 0.4f, 0.14f}, {{0, 89.0f, -6.76f}, 0.3f, 0.15f}, {CoccyxTip + Vec(0, 0.1f, -0.1f), 0.26f, 0.2f}}, {.side = {1, 0, 0}});  // a flat band to the coccyx
-    return Sweep(ring, {.side = {0, 1, 0}}).Join(ligament, 0.3f).Carve(FieldOf("canalis analis"), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 4 * std::min({-5.9f - p.z, p.y - 86.9f, 0.7f - std::abs(p.x)}); }, 0)).Sharp(22);
+    return sleeve.Join(Capsule({0, 86.2f, -3.6f}, {0, 85.7f, -3.0f}, 0.5f, 0.22f), 0.8f).Join(ligament, 0.4f).Carve(FieldOf("canalis analis").Join(Capsule({0, 88.2f, -4.1f}, {0, 86.4f, -4.6f}, 1.5f, 1.05f), 0.3f), 0.1f);  // where the rectum ends
+  }).Painted(WithFibres(ring, LongMusclePainter([](Vec p) { return 4 * std::min({-5.9f - p.z, p.y - 86.9f, 0.7f - std::abs(p.x)}); }, 0))).Sharp(22);
 }
 
 void AddBack(ShapeList& list) {
@@ -222,8 +253,10 @@ void AddBack(ShapeList& list) {
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
     return Broad(rows, 0.9f, 0.8f);
   }).Detail(0.17f).Painted(FadingInto({"os occipitale"}, LongMusclePainter([](Vec p) {
-    // Beside the lowest vertebrae of the neck, a leaf of tendon.
-    return 3.6f * (2.5f - std::abs(p.x) - 0.42f * std::abs(p.y - 143.5f));
+    // Beside the lowest vertebrae of the neck a leaf of tendon, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
+    const float x = std::abs(p.x), neck = 2.5f - x - 0.42f * std::abs(p.y - 143.5f), tip = 1.1f * Smooth(126, 118, p.y) - x;
+    const float root = 1.25f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
+    return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1});
   }, 0.05f), [](const Grain& g) { return Smooth(0.8f, 0.1f, g.along * g.length); })).Rooted([] { return FieldOf("os occipitale"); }, 0.25f);
   AddMuscle(list, "m. latissimus dorsi", 1150, [] {
     // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.

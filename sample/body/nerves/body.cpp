@@ -19,7 +19,7 @@ Vec Root(int vertebra) { return SpinalNerve(vertebra).back(); }
 // The sympathetic trunk beside a vertebra of the chest. The lowest lie behind the diaphragm.
 Vec InChain(int vertebra) {
   const VertebraSpot& v = Vertebra(vertebra);
-  return v.At({v.width * 0.5f + (vertebra < 17 ? 0.85f : vertebra == 17 ? 0.45f : 0.16f), 0, -v.depth * 0.1f});
+  return v.At({v.width * 0.5f + (vertebra < 17 ? 0.88f : vertebra == 17 ? 0.45f : 0.16f), 0, -v.depth * 0.1f});
 }
 
 // Between the inner two of the flat muscles, where the nerves run round the belly: from places given by degrees from the front and by height.
@@ -101,7 +101,7 @@ Branches CoeliacPlexus() {
 
 void AddTrunk(ShapeList& list) {
   // The lower five go on between the flat muscles of the belly to the straight one.
-  AddTree(list, "nn. intercostales", 1400, [] {
+  AddTree(list, "nn. intercostales", 1000, [] {
     constexpr float Lower = 0.38f, Inner = 0.35f;
     std::vector<Run> runs = Runs(UnderRibs(Lower), 0.1f, 0.07f);
     for (Vec& p : runs.back().way) p += glm::normalize(Vec(p.x, 0, p.z + 1.5f)) * 0.12f;  // the last one outside of the diaphragm
@@ -151,7 +151,7 @@ void AddTrunk(ShapeList& list) {
   }, inCanal);
   // In a furrow of the psoas, where the ureter passes over it.
   AddTree(list, "n. genitofemoralis", {{{Root(21), {4.0f, 112.2f, -2.6f}, {4.3f, 111.2f, -0.62f}}, 0.09f, 0.09f}, {{{4.3f, 111.2f, -0.62f}, {4.9f, 106.6f, 1.2f}, {5.4f, 103.6f, 2.2f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f, Laid::OnBed}, {{{6.4f, 98.4f, 5.4f}, {7.2f, 95.6f, 6.05f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.9f, 6.2f}, {3.6f, 93.0f, 6.4f}, {2.8f, 91.3f, 6.8f}, {2.65f, 89.4f, 6.8f}, {2.4f, 88.0f, 6.55f}, {1.8f, 86.2f, 5.4f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .through = {"m. psoas major"}, .past = {{"ureter", {0, 0, -1}}, {"m. obliquus internus abdominis", {0, 0, -1}}, {"m. obliquus externus abdominis", Inwards}}, .bed = {{"m. psoas major"}, -0.15f}});
-  AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {3.8f, 92.7f, -6.5f}, {4.5f, 90.8f, -5.6f}, {4.4f, 88.2f, -4.3f}, {4.5f, 87.0f, -2.9f}, {3.2f, 86.3f, 1.2f}, {1.8f, 86.3f, 3.5f}}, 0.14f, 0.07f}, {{{4.4f, 88.2f, -4.3f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
+  AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {3.8f, 92.7f, -6.5f}, {4.5f, 90.8f, -5.6f}, {4.4f, 88.2f, -4.3f}, {4.5f, 87.0f, -2.9f}, {3.2f, 86.2f, 1.2f}, {1.8f, 86.1f, 3.5f}}, 0.14f, 0.07f}, {{{4.4f, 88.2f, -4.3f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
 
   // A chain of knots beside the spine, with a branch to each of the spinal nerves.
   list.Add("truncus sympathicus", 1300, [] {
@@ -191,8 +191,9 @@ void AddArm(ShapeList& list) {
   const Vec outerCord{14.4f, 138.9f, -0.1f}, rearCord{14.3f, 138.1f, -1.6f}, innerCord{13.9f, 137.6f, -1.0f};
   const auto overLung = [](Vec p) { return Onto(LungTop(), p, 0.28f); };
   std::vector<Run> network = {{Way({SpinalNerve(4), {{3.6f, 149.0f, -0.87f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(5), {{3.8f, 147.8f, -0.8f}, upper}}), 0.17f, 0.2f}, {Way({SpinalNerve(6), {{3.9f, 146.8f, -1.0f}, middle}}), 0.18f, 0.2f}, {Way({SpinalNerve(7), {{3.0f, 145.5f, -2.95f}, overLung({3.9f, 146.4f, -2.7f}), overLung({4.9f, 146.3f, -2.1f}), lower}}), 0.18f, 0.2f}, {{Root(8) + Vec(0, -0.05f, 0.08f), {2.5f, 144.65f, -3.6f}, {3.5f, 145.3f, -3.6f}, overLung({5.0f, 145.3f, -3.6f}), overLung({6.1f, 145.3f, -2.1f}), lower}, 0.16f, 0.2f},
-                                      {{upper, {6.3f, 145.15f, -0.8f}, {8.1f, 144.0f, -0.25f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.17f}, {{middle, {8.3f, 144.1f, -0.5f}, {10.8f, 142.0f, -0.4f}, rearCord}, 0.21f, 0.19f}, {{lower, {7.3f, 144.7f, -0.8f}, {8.4f, 143.95f, -0.5f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.16f},
-                                      {{{7.6f, 144.8f, -0.3f}, {9.2f, 143.1f, -0.3f}}, 0.13f, 0.13f}, {{{8.0f, 144.15f, -0.5f}, {9.2f, 142.9f, -0.4f}}, 0.13f, 0.13f}};
+                                      {{upper, {6.4f, 145.65f, -0.8f}, {8.1f, 144.7f, -0.65f}, {9.5f, 143.65f, 0.1f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.17f}, {{middle, {6.9f, 145.1f, -1.15f}, {8.3f, 144.25f, -1.15f}, {9.6f, 143.05f, -0.9f}, {10.8f, 142.0f, -0.5f}, rearCord}, 0.21f, 0.19f}, {{lower, {7.2f, 144.55f, -0.75f}, {8.3f, 143.75f, -0.45f}, {9.5f, 142.4f, -0.3f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.16f},
+                                      // The trunks divide: all three have a part in the cord behind the artery, and the middle one in the outer cord.
+                                      {{{7.6f, 145.0f, -0.7f}, {8.7f, 144.2f, -0.85f}, {9.6f, 143.35f, -0.95f}, {10.6f, 142.2f, -0.6f}}, 0.13f, 0.13f}, {{{7.7f, 144.65f, -1.2f}, {8.7f, 143.95f, -0.65f}, {9.6f, 143.3f, 0.0f}, {10.5f, 142.7f, 0.7f}}, 0.13f, 0.13f}, {{{7.9f, 144.1f, -0.6f}, {8.9f, 143.25f, -0.65f}, {9.9f, 142.55f, -0.75f}, {10.9f, 141.9f, -0.5f}}, 0.12f, 0.12f}};
   for (int vertebra = 4; vertebra <= 8; ++vertebra) network.push_back({NerveRoot(vertebra), 0.1f, 0.13f});
   // Its branches: to the rhomboids, to serratus anterior, through the notch of the shoulder blade and round
   // the free edge of its spine to the muscles behind it, and to latissimus dorsi and teres major.

@@ -81,7 +81,7 @@ void AddFace(ShapeList& list) {
     };
     // Below the thin muscle of the neck, and over the facial artery.
     std::vector<Vec> onJaw = {{5.7f, 156.2f, 2.3f}};
-    for (const Vec under : {UnderForm({5.2f, 155.0f, 3.8f}, 0.55f), UnderForm({4.6f, 154.3f, 5.0f}, 0.4f), UnderForm({3.6f, 153.9f, 6.4f}, 0.55f), UnderForm({2.4f, 153.7f, 8.0f}, 0.55f)})
+    for (const Vec under : {UnderForm({5.2f, 155.0f, 3.8f}, 0.55f), UnderForm({4.6f, 154.3f, 5.0f}, 0.25f), UnderForm({3.6f, 153.9f, 6.4f}, 0.55f), UnderForm({2.4f, 153.7f, 8.0f}, 0.55f)})
       onJaw.push_back(SolidJaw()(under) < 0.12f ? Onto(SolidJaw(), under, 0.12f) : under);
     // Forwards below the angle of the jaw, before sternocleidomastoid.
     std::vector<Vec> inNeck = {{5.75f, 156.1f, 1.0f}};
@@ -109,7 +109,7 @@ void AddNeck(ShapeList& list) {
   free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.1f, 161.15f, -1.45f}, hole + Vec(-0.1f, 0, 0.08f), {3.3f, 159.0f, -0.35f}, {3.2f, 157.8f, 0.4f}, {2.25f, 155.8f, 1.7f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
   const std::vector<Vec> down = {{1.0f, 160.8f, -1.6f}, {2.0f, 161.35f, -1.62f}, hole, {2.72f, 158.6f, -1.08f}, {2.92f, 157.4f, -0.74f}, {2.88f, 156.4f, -0.64f}, {3.02f, 153.6f, -0.45f}, {3.05f, 152.2f, -0.2f}, {3.05f, 151.0f, 0.05f}, {3.12f, 149.0f, 0.3f}, {3.2f, 147.0f, 0.3f}, {3.1f, 145.2f, 0.35f}};
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
-  const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.47f, 155.6f, -0.25f}, {2.27f, 154.9f, 0.1f}, {2.3f, 154.0f, 0.45f}, {2.15f, 152.8f, 1.1f}, {2.0f, 152.4f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.92f, 157.4f, -0.74f}, {3.2f, 157.4f, -0.52f}, {3.42f, 157.2f, -0.1f}, {3.1f, 157.1f, 0.55f}, {2.4f, 157.3f, 1.05f}, {1.76f, 157.7f, 1.55f}}, 0.07f, 0.05f};
+  const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.47f, 155.6f, -0.25f}, {2.27f, 154.9f, 0.1f}, {2.3f, 154.0f, 0.45f}, {2.15f, 152.8f, 1.1f}, {2.0f, 152.4f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.92f, 157.4f, -0.74f}, {3.2f, 157.4f, -0.52f}, {3.42f, 157.2f, -0.1f}, {3.2f, 157.1f, 0.4f}, {2.8f, 157.15f, 0.8f}}, 0.07f, 0.05f};
   // Left over the arch of the aorta, right over the subclavian artery, then on the gullet to the stomach; each sends a branch back up to
   // the larynx.
   const auto vagus = [&](const char* id, const std::vector<Vec>& neck, const std::vector<Vec>& gullet, const std::vector<Vec>& stomach, const std::vector<Run>& branches) {

@@ -63,4 +63,18 @@ std::vector<Station> FittedInto(const Field& room, std::vector<Station> way) {
   return way;
 }
 
+Shape& AddDuct(ShapeList& list, const std::string& id, size_t triangles, std::function<std::vector<Station>()> way) {
+  constexpr float Close = 0.2f;
+  return list.Add(id, triangles, [way] { return Sweep(way()); }).Branching([way] { return Branches{Finer(way(), Close)}; });
+}
+
+Shape& AddDuct(ShapeList& list, const std::string& id, size_t triangles, std::function<std::vector<Vec>()> way, float first, float last) {
+  return AddDuct(list, id, triangles, [=] {
+    const std::vector<Vec> places = way();
+    std::vector<Station> stations;
+    for (size_t i = 0; i < places.size(); ++i) stations.push_back({places[i], Mix(first, last, float(i) / float(places.size() - 1))});
+    return stations;
+  });
+}
+
 }  // namespace sample

@@ -1,7 +1,7 @@
 // Ducts that run over other organs, muscles and vessels, and tubes that find their place among them.
 #pragma once
 
-#include "sculpt/Field.h"
+#include "sculpt/Shape.h"
 
 namespace sample {
 
@@ -12,5 +12,10 @@ std::vector<Vec> LaidOver(const std::vector<Field>& bodies, const std::vector<Ve
 // The way of a tube that is mobile in its room: every place moves until it fits, and takes its neighbours along. Where the room is narrow,
 // so is the tube. Its end stays.
 std::vector<Station> FittedInto(const Field& room, std::vector<Station> way);
+
+// A round duct through these stations, which bends without corners.
+Shape& AddDuct(ShapeList& list, const std::string& id, size_t triangles, std::function<std::vector<Station>()> way);
+// The same through places, with a radius that runs from first to last.
+Shape& AddDuct(ShapeList& list, const std::string& id, size_t triangles, std::function<std::vector<Vec>()> way, float first, float last);
 
 }  // namespace sample

@@ -4,6 +4,7 @@
 #include "body/organs/Laying.h"
 #include "body/surface/Parts.h"
 #include "body/surface/Skin.h"
+#include "sculpt/Living.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -14,7 +15,7 @@ using namespace mark;
 // A flattened pear, bent forwards over the bladder. Its horns run out towards tubes and round ligaments.
 Field Womb() {
   const Field pear = Sweep({{{0, 91.1f, -1.5f}, 1.0f, 0.85f}, {{0, 92.5f, -1.65f}, 1.05f, 0.9f}, {{0, 93.6f, -1.4f}, 1.2f, 0.95f}, {{0, 94.6f, -0.5f}, 1.7f, 1.2f}, {{0, 95.3f, 0.7f}, 2.2f, 1.35f}, {{0, 95.7f, 1.8f}, 2.1f, 1.2f}});
-  const Field horn = Capsule({1.4f, 95.7f, 0.9f}, {2.8f, 96.75f, 0.6f}, 0.85f, 0.26f).Join(Capsule({1.5f, 95.6f, 1.6f}, {2.15f, 96.3f, 2.0f}, 0.6f, 0.32f), 0.3f);
+  const Field horn = Capsule({1.4f, 95.7f, 0.9f}, {2.85f, 96.4f, 0.58f}, 0.85f, 0.24f).Join(Capsule({1.5f, 95.6f, 1.6f}, {2.15f, 96.3f, 2.0f}, 0.6f, 0.32f), 0.3f);
   return pear.Join(horn.Symmetric(), 0.7f);
 }
 
@@ -26,10 +27,77 @@ Painter FromWomb(const std::string& material) {
   };
 }
 
+// An almond that hangs behind the broad ligament, its one end towards the tube, the other towards the womb.
+const Vec OvaryCentre{4.5f, 95.35f, -1.25f};
+Field Ovary() { return Ellipsoid(OvaryCentre, {0.68f, 1.45f, 0.8f}, {0, 0, 4}).Rough(0.07f, 0.9f, 2); }
+
+// Scars of the follicles that have burst, and others that shine through.
+Paint OvaryPaint(Vec p, Vec, const FieldNode&) {
+  const float scars = Smooth(0.35f, 0.75f, Noise(p / 0.4f + 0.4f * Noise(p / 0.3f, 6), 4)), follicles = Smooth(0.25f, 0.7f, Noise(p / 0.5f, 8)), soft = Clouds(p / 1.2f, 2, 3);
+  const Vec coat = glm::mix(Colour("E9D2C2"), Colour("DDBBA9"), std::clamp(0.5f + 0.7f * soft, 0.f, 1.f));
+  return {glm::mix(glm::mix(coat, Colour("CFA391"), 0.4f * scars), Colour("EFE2D2"), 0.4f * follicles), 0.025f * follicles - 0.03f * scars};
+}
+
+// From the horn of the womb sideways, up in front of the ovary, over its upper end and down behind it, ever wider.
+const std::vector<Station> TubeWay = {{{2.1f, 96.1f, 0.75f}, 0.2f}, {{2.8f, 96.4f, 0.6f}, 0.19f}, {{3.35f, 96.25f, 0.5f}, 0.2f}, {{3.85f, 95.95f, 0.35f}, 0.22f}, {{4.35f, 96.1f, 0.25f}, 0.24f}, {{4.75f, 96.55f, 0.2f}, 0.26f}, {{5.2f, 96.75f, 0.05f}, 0.28f}, {{5.45f, 97.25f, -0.2f}, 0.3f}, {{5.15f, 97.75f, -0.5f}, 0.31f}, {{4.8f, 97.95f, -1.0f}, 0.32f}, {{4.9f, 97.65f, -1.6f}, 0.33f}, {{5.15f, 97.1f, -1.95f}, 0.34f}, {{5.05f, 96.6f, -2.15f}, 0.38f}, {{4.85f, 96.2f, -2.25f}, 0.42f, 0.34f}};
+Field UterineTube() { return Sweep(TubeWay, {.ends = 0.7f}); }
+
+// The fringe of its mouth lies on the ovary like the fingers of a hand; one of them is the longest and reaches its end.
+Field Fimbriae() {
+  constexpr int Fingers = 7;
+  constexpr float Widest = 1.15f;  // radians to both sides
+  const Vec mouth{4.85f, 96.25f, -2.25f};
+  std::vector<Field> fingers;
+  for (int i = 0; i < Fingers; ++i) {
+    const float aside = Mix(-Widest, Widest, float(i) / (Fingers - 1)), length = i == 2 ? 1.75f : 1.1f + 0.25f * float(i % 2);
+    const auto at = [&](float share) {
+      const float lean = aside * (1 - 0.35f * share) + 0.1f * share * (i % 2 == 0 ? 1.f : -1.f);  // they hang down
+      const Vec place = mouth + length * share * Vec(std::sin(lean), -std::cos(lean), 0);
+      return Vec(place.x, place.y, Onto(Ovary(), place, 0.14f).z - 0.05f * float(i % 2));
+    };
+    fingers.push_back(Sweep({{at(0.05f), 0.24f, 0.2f}, {at(0.5f), 0.13f, 0.11f}, {at(0.88f), 0.13f, 0.09f}, {at(1), 0.07f}}, {.side = {1, 0, 0}}));
+  }
+  return JoinAll(fingers, 0.03f);
+}
+
+// The fold of peritoneum between the womb and the wall of the pelvis. The tube runs in its upper border, and the ovary is fastened to its back
+// by a fold of its own; from there a cord runs to the womb.
+Field BroadLigament() {
+  constexpr float Thick = 0.12f;
+  const std::vector<std::vector<Vec>> rows = {
+    {{1.7f, 95.9f, 0.75f}, {1.5f, 95.0f, -0.1f}, {1.15f, 94.0f, -0.95f}, {0.9f, 92.8f, -1.6f}},
+    {{2.8f, 96.3f, 0.6f}, {2.5f, 95.2f, 0.0f}, {2.15f, 94.1f, -0.8f}, {1.95f, 92.8f, -1.5f}},
+    {{3.85f, 95.9f, 0.35f}, {3.55f, 95.0f, 0.0f}, {3.3f, 94.0f, -0.65f}, {3.1f, 92.9f, -1.25f}},
+    {{4.75f, 96.5f, 0.2f}, {4.65f, 95.3f, -0.1f}, {4.5f, 94.2f, -0.5f}, {4.3f, 93.2f, -0.95f}},
+    {{5.4f, 97.2f, -0.2f}, {5.55f, 95.8f, -0.2f}, {5.5f, 94.6f, -0.4f}, {5.3f, 93.6f, -0.65f}}};
+  const Field sheet = Sheet(Finer(rows, 0.6f), {.thickness = Thick, .edge = 1.7f});
+  const Field fold = Sheet(Finer({{{4.4f, 96.6f, 0.05f}, {4.45f, 96.6f, -1.0f}}, {{4.55f, 95.4f, -0.1f}, {4.5f, 95.4f, -1.0f}}, {{4.5f, 94.2f, -0.5f}, {4.45f, 94.2f, -1.0f}}}, 0.6f), {.thickness = Thick, .edge = 0.8f});
+  const Field cord = Tube({{4.35f, 94.3f, -1.1f}, {3.6f, 94.6f, -0.7f}, {2.7f, 95.3f, -0.1f}, {1.9f, 95.7f, 0.3f}}, 0.15f, 0.2f);
+  return sheet.Join(fold, 0.15f).Join(cord, 0.15f).Carve(Womb().Join(Ovary()).Grown(-0.06f)).Carve(UterineTube().Grown(-0.06f));
+}
+
+// Two thin layers, with vessels between them.
+Paint BroadLigamentPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = Coated(Colour("E2BBA8"), Colour("CC9482"), 0.35f);
+  return coat(p, normal, body);
+}
+
+// Over the iliac vessels into the inguinal canal, where it frays out towards the outer fold.
+std::vector<Station> RoundLigament() {
+  const std::vector<Vec> over = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa")}, {{1.9f, 96.0f, 1.85f}, {3.8f, 97.0f, 3.1f}, BehindEpigastric, {6.7f, 97.2f, 5.4f}}, {-0.3f, 1, 0.3f}, 0.25f);
+  std::vector<Vec> way;  // in gentle bends
+  for (size_t i = 0; i < over.size(); i += 4) way.push_back(over[i]);
+  way.insert(way.end(), {DeepRing, {5.7f, 94.8f, 6.75f}, {2.7f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}});
+  std::vector<Station> stations;
+  for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(0.25f, 0.12f, float(i) / float(way.size() - 1))});
+  stations.front().width = 0.4f;
+  return stations;
+}
+
 // Its upper end clings to the lower half of the cervix, its lower one opens between the inner folds.
 Field Vagina() {
-  const Field canal = Sweep({{{0, 91.55f, -1.6f}, 1.3f, 1.1f}, {{0, 91.0f, -1.57f}, 1.42f, 1.06f}, {{0, 90.2f, -1.43f}, 1.4f, 0.94f}, {{0, 89.3f, -1.2f}, 1.35f, 0.55f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 83.5f, 2.4f}, 0.8f, 0.42f}}, {.ends = 0.5f});
-  return canal.Carve(Womb().Grown(0.03f), 0.12f).Carve(Ellipsoid({0, 83.4f, 2.42f}, {0.22f, 0.5f, 0.13f}, {-22, 0, 0}), 0.08f);
+  const Field canal = Sweep({{{0, 91.55f, -1.6f}, 1.3f, 1.1f}, {{0, 91.0f, -1.57f}, 1.42f, 1.06f}, {{0, 90.2f, -1.43f}, 1.4f, 0.94f}, {{0, 89.3f, -1.2f}, 1.35f, 0.55f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 84.8f, 1.95f}, 0.9f, 0.42f}, {{0, 83.75f, 2.4f}, 0.5f, 0.4f}}, {.ends = 0.5f});
+  return canal.Carve(Womb().Grown(0.03f), 0.12f).Carve(Ellipsoid({0, 83.5f, 2.5f}, {0.2f, 0.5f, 0.2f}, {-22, 0, 0}), 0.1f);
 }
 
 // A cushion between the breast muscle and the skin, with a tail towards the armpit: lobes that run towards the nipple, each
@@ -64,33 +132,43 @@ Paint BreastPaint(Vec p, Vec, const FieldNode&) {
   return {glm::mix(colour, Colour("E6CE9C"), 0.6f * Smooth(0, -0.6f, lobules)), 0.04f * Smooth(-0.6f, 0.4f, lobules)};
 }
 
-// A low fold under the skin, from before the pubic joint back to behind the opening of the vagina, where it meets the other one
-// again. It rolls into the cleft, and runs out sideways towards the bone.
+// A cushion of fat under the skin, from before the pubic joint back to behind the opening of the vagina, where it meets the other one again.
 Field LabiumMajus() {
-  struct Place {
-    Vec crest, out;
-    float inner, outer;  // x of its borders
-  };
-  const Place places[] = {{{0.4f, 88.4f, 6.6f}, {0, -0.1f, 1}, 0.15f, 0.65f}, {{0.9f, 87.1f, 6.2f}, {0, -0.35f, 1}, 0.15f, 1.75f}, {{1.0f, 85.7f, 5.2f}, {0, -0.7f, 0.8f}, 0.2f, 2.2f}, {{1.0f, 84.3f, 3.9f}, {0, -0.85f, 0.6f}, 0.25f, 1.95f}, {{0.9f, 83.4f, 2.5f}, {0, -1, 0.35f}, 0.25f, 1.4f}, {{0.35f, 83.15f, 1.2f}, {0, -1, 0.1f}, 0.12f, 0.55f}, {{0.2f, 83.25f, 0.7f}, {0, -1, 0}, 0.1f, 0.25f}};
-  std::vector<std::vector<Vec>> rows(7);
-  for (const Place& p : places)
-    for (size_t r = 0; r < rows.size(); ++r) {
-      const float aside = Mix(p.inner, p.outer, float(r) / float(rows.size() - 1)) - p.crest.x;
-      rows[r].push_back(p.crest + Vec(aside, 0, 0) - glm::normalize(p.out) * aside * aside * 0.65f);
-    }
-  const auto tapering = [](float along, float across) { return Mix(0.4f, 1, std::sin(3.14f * across)) * Mix(0.3f, 1, Smooth(0, 0.2f, std::min(along, 1 - along))); };
-  Field fold = Sheet(rows, {.thickness = 0.8f, .profile = tapering}).Keep(Skin().Grown(-0.12f), 0.1f);
-  for (const char* id : {"os coxae", "m. gracilis", "vagina", "labium minus pudendi"}) fold = fold.Carve(FieldOf(id).Grown(0.03f), 0.08f);
+  Field fold = Sweep({{{0.5f, 88.5f, 6.2f}, 0.32f, 0.3f}, {{0.92f, 87.3f, 5.9f}, 0.72f, 0.5f, 8}, {{1.14f, 86.0f, 5.1f}, 0.92f, 0.6f, 14}, {{1.16f, 84.7f, 4.0f}, 0.92f, 0.62f, 14}, {{0.88f, 83.8f, 2.8f}, 0.62f, 0.52f, 8}, {{0.62f, 83.5f, 1.7f}, 0.45f, 0.38f}, {{0.3f, 83.45f, 0.8f}, 0.22f, 0.22f}}, {.side = {1, 0, 0}})
+                   .Keep(Skin().Grown(-0.12f), 0.2f).Keep(HalfSpace({0.09f, 0, 0}, {-1, 0, 0}), 0.15f);
+  for (const char* id : {"os coxae", "m. gracilis", "vagina", "clitoris", "labium minus pudendi"}) fold = fold.Carve(FieldOf(id).Grown(0.03f), 0.2f);
   return fold;
 }
 
-// The inner fold with its half of the vestibule's floor, which runs from the clitoris over the end of the urethra and around the opening
-// of the vagina to the fold's hind end. The halves reach into each other, so that no crack is seen between them.
+// A thin leaf beside the vestibule, whose free border is wavy: in front it closes over the clitoris like a hood, behind it runs out. With it goes its
+// half of the vestibule's floor, from the clitoris over the end of the urethra and around the opening of the vagina. The halves reach into each
+// other, so that no crack is seen between them.
 Field LabiumMinus() {
-  const Field fold = Sweep({{{0.12f, 86.1f, 5.3f}, 0.12f, 0.2f}, {{0.28f, 85.1f, 4.5f}, 0.13f, 0.45f}, {{0.3f, 83.9f, 3.2f}, 0.13f, 0.45f}, {{0.26f, 83.3f, 1.8f}, 0.1f, 0.2f}, {{0.05f, 83.1f, 1.15f}, 0.1f, 0.12f}});
-  std::vector<std::vector<Vec>> rows;
-  for (const float x : {-0.02f, 0.15f, 0.32f}) rows.push_back({{x, 86.35f, 5.15f}, {x, 85.45f, 4.2f}, {x, 84.3f, 2.95f}, {x, 83.6f, 2.1f}, {x, 83.3f, 1.7f}, {x, 83.15f, 1.1f}});
-  return fold.Join(Sheet(rows, {.thickness = 0.16f, .edge = 0.16f}), 0.1f).Carve(FieldOf("vagina").Grown(0.02f), 0.05f);
+  struct Place {
+    Vec foot;
+    float high, aside;  // how far the free border stands out of the foot, and sideways of it
+  };
+  const Vec out = glm::normalize(Vec(0, -0.68f, 0.73f));
+  const Place places[] = {{{0.06f, 86.85f, 5.45f}, 0.25f, 0.04f}, {{0.24f, 86.35f, 5.1f}, 0.5f, 0.08f}, {{0.32f, 85.6f, 4.35f}, 0.72f, 0.14f}, {{0.42f, 84.75f, 3.45f}, 0.8f, 0.12f}, {{0.55f, 84.0f, 2.6f}, 0.65f, 0.0f}, {{0.42f, 83.5f, 1.9f}, 0.35f, -0.04f}, {{0.1f, 83.2f, 1.2f}, 0.1f, -0.02f}};
+  std::vector<std::vector<Vec>> leaf(3);
+  for (size_t r = 0; r < leaf.size(); ++r)
+    for (const Place& p : places) leaf[r].push_back(p.foot + float(r) / 2 * (p.high * out + Vec(p.aside, 0, 0)));
+  const auto wavy = [](Vec p) { return 0.03f * Noise({0, p.y / 0.55f, p.z / 0.55f}, 6); };
+  std::vector<std::vector<Vec>> floor;
+  for (const float aside : {-0.05f, 0.45f, 1.0f}) {
+    floor.emplace_back();
+    for (size_t i = 1; i < std::size(places); ++i) floor.back().push_back(places[i].foot * Vec(aside, 1, 1));
+  }
+  const Field sheet = Sheet(Finer(leaf, 0.5f), {.thickness = 0.26f, .edge = 0.7f}).Ridged(wavy, 0.03f);
+  return sheet.Join(Sheet(floor, {.thickness = 0.18f, .edge = 0.4f}), 0.14f).Carve(FieldOf("vagina").Grown(0.02f), 0.05f);
+}
+
+// Two legs on the branches of the hip bones, which meet below the pubic joint and bend down to the glans. From there the bulbs hang down on both sides of
+// the vestibule.
+Field Clitoris() {
+  const Field leg = Sweep({{{3.75f, 85.0f, 0.55f}, 0.12f}, {{3.2f, 85.35f, 1.3f}, 0.25f}, {{1.7f, 86.2f, 3.2f}, 0.33f}, {{0.7f, 86.85f, 4.45f}, 0.32f}, {{0.22f, 87.15f, 5.0f}, 0.3f}, {{0.14f, 86.95f, 5.4f}, 0.26f}, {{0.06f, 86.7f, 5.5f}, 0.22f}});
+  const Field bulb = Sweep({{{0.12f, 86.5f, 4.65f}, 0.16f}, {{0.55f, 85.95f, 3.75f}, 0.24f, 0.26f}, {{0.95f, 85.4f, 2.8f}, 0.3f, 0.42f}, {{1.2f, 84.95f, 1.95f}, 0.34f, 0.5f}, {{1.2f, 84.7f, 1.2f}, 0.27f, 0.36f}, {{1.1f, 84.6f, 0.75f}, 0.12f, 0.15f}}, {.side = {0.9f, 0, -0.4f}});
+  return leg.Join(bulb, 0.1f).Symmetric(0.15f).Join(Ellipsoid({0, 86.5f, 5.55f}, {0.3f, 0.32f, 0.27f}), 0.06f);
 }
 
 // Folds run across its wall, and in the middle of it a ridge runs down.
@@ -102,37 +180,18 @@ Paint VaginaPaint(Vec p, Vec normal, const FieldNode& body) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("ovarium", 240, [] { return Ellipsoid({4.45f, 95.7f, -1.35f}, {0.75f, 1.6f, 0.85f}, {0, 0, 12}).Rough(0.05f, 0.8f, 2); }).Painted(Mottled(Colour("E3C6B4"), 0.09f, 0.6f, 0.006f));
-  list.Add("tuba uterina", 530, [] {
-    const Field tube = Sweep({{{2.1f, 96.2f, 0.75f}, 0.23f}, {{2.8f, 96.75f, 0.6f}, 0.22f}, {{3.2f, 97.25f, 0.35f}, 0.23f}, {{3.45f, 97.8f, 0.05f}, 0.24f}, {{3.8f, 97.75f, -0.35f}, 0.26f}, {{4.05f, 97.05f, -0.5f}, 0.28f}, {{4.5f, 96.95f, -0.55f}, 0.3f}, {{4.8f, 97.6f, -0.6f}, 0.32f}, {{5.05f, 98.1f, -0.85f}, 0.35f}, {{5.3f, 97.95f, -1.35f}, 0.37f}, {{5.3f, 97.3f, -1.8f}, 0.38f}, {{5.0f, 96.55f, -2.2f}, 0.55f, 0.4f}}, {.ends = 0.3f});
-    std::vector<Field> fringe;
-    // They hang down over the back of the ovary, in front of the ureter and the vessels on the wall.
-    for (int i = 0; i < 5; ++i) {
-      const float aside = float(i) * 0.25f - 0.5f;
-      const Vec at = Vec(4.95f + aside * 0.75f, 96.6f - 0.3f * aside * aside, -2.2f);
-      fringe.push_back(Capsule(at, at + Vec(0.55f * aside - 0.12f, -1.1f + 0.18f * float(i % 2) + 0.5f * aside * aside, -0.2f), 0.25f, 0.08f));
-    }
-    return tube.Join(JoinAll(fringe), 0.25f);
-  }).Rooted(Womb, 0.2f).Painted(FromWomb("genital"));
+  list.Add("ovarium", 250, Ovary).Painted(OvaryPaint).Sharp(20);
+  list.Add("tuba uterina", 600, [] { return UterineTube().Join(Fimbriae(), 0.32f); }).Detail(0.09f).Rooted(Womb, 0.2f).Painted(FromWomb("genital")).Sharp(18);
+  list.Add("ligamentum latum uteri", 200, BroadLigament).Detail(0.1f).Painted(BroadLigamentPaint).Sharp(18);
   const auto aboveNeck = [](Vec p) { return p.y - 92.9f + 0.1f * (p.z + 2); };
   list.Add("corpus uteri", 480, [=] { return UpTo(Womb(), [=](Vec p) { return -aboveNeck(p); }, 0.05f); }).Detail(0.12f).LitAs(Womb);
   list.Add("cervix uteri", 320, [=] { return UpTo(Womb(), aboveNeck, 0.05f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); }).LitAs(Womb);
   list.Add("vagina", 340, Vagina).Detail(0.11f).Painted(VaginaPaint).Sharp(14);
-  list.Add("ligamentum teres uteri", 200, [] {
-    // Over the iliac vessels into the inguinal canal.
-    const std::vector<Vec> over = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa")}, {{1.9f, 96.0f, 1.85f}, {3.8f, 97.0f, 3.1f}, BehindEpigastric, {6.7f, 97.2f, 5.4f}}, {-0.3f, 1, 0.3f}, 0.25f);
-    std::vector<Vec> way;  // in gentle bends
-    for (size_t i = 0; i < over.size(); i += 4) way.push_back(over[i]);
-    way.insert(way.end(), {DeepRing, {5.7f, 94.8f, 6.75f}, {2.7f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}});
-    return Tube(way, 0.19f, 0.045f);
-  }).Rooted(Womb, 0.35f).Painted(FromWomb("ureter"));
-  list.Add("labium majus pudendi", 200, LabiumMajus);
-  list.Add("labium minus pudendi", 190, LabiumMinus).Detail(0.06f);
-  list.Add("clitoris", 280, [] {
-    const Field leg = Sweep({{{3.7f, 85.0f, 0.6f}, 0.18f}, {{1.6f, 86.2f, 3.2f}, 0.28f}, {{0.24f, 87.0f, 4.9f}, 0.26f}, {{0.16f, 86.8f, 5.3f}, 0.22f}});
-    return leg.Symmetric().Join(Ellipsoid({0, 86.35f, 5.4f}, {0.26f, 0.3f, 0.24f}), 0.1f);
-  });
-  list.Add("gl. mammaria", 1200, Breast).Detail(0.13f).Painted(BreastPaint);
+  AddDuct(list, "ligamentum teres uteri", 200, RoundLigament).Painted(FromWomb("ligament")).LitAs(Womb, 0.2f);
+  list.Add("labium majus pudendi", 240, LabiumMajus);
+  list.Add("labium minus pudendi", 230, LabiumMinus).Detail(0.06f);
+  list.Add("clitoris", 420, Clitoris).Detail(0.08f);
+  list.Add("gl. mammaria", 880, Breast).Detail(0.13f).Painted(BreastPaint);
 });
 
 }  // namespace

@@ -18,6 +18,20 @@ Field Stomach() {
   return bag.Join(dome, 2.0f).Join(pylorus, 0.5f).Carve(FieldOf("ren").Grown(0.06f), 1.6f).Keep(BellyRoom().Grown(-0.05f), 0.8f).Join(mouth, 1.4f).Rough(0.05f, 2.2f, 4);
 }
 
+// The vessels that run along both curvatures and send branches over the front and the back wall: how much of one is seen at a place, from 0 to 1.
+float OnCurvatures(Vec p, Vec normal) {
+  constexpr Vec2 Within(1.6f, 119.6f);               // the bow of the lesser curvature
+  constexpr float Round = 2.6f, Apart = 1.25f;       // of the stomach's wall, and between two branches
+  const Vec2 out = Vec2(p.x, p.y) - Within;
+  const float turn = std::atan2(out.y, out.x), isGreater = Smooth(-0.1f, 0.1f, glm::dot(Vec2(normal.x, normal.y), out));
+  const float away = std::asin(std::clamp(normal.z, -1.f, 1.f)) * Round + 0.14f * Noise({turn * 4, isGreater, 0}, 31), aside = std::abs(away);
+  const float along = turn * Mix(3.0f, 6.5f, isGreater) + 0.3f * Noise({turn * 3, away / 0.7f, 0}, 32), which = std::floor(along / Apart);
+  const float seed = which + (away > 0 ? 0.3f : 50), length = 2.0f + 1.1f * Noise({seed * 1.7f, 0, 0}, 33);
+  const float beside = along - (which + 0.5f + 0.35f * Noise({seed * 2.3f, 0, 0}, 34)) * Apart, fork = std::max(aside - 0.4f * length, 0.f);
+  const float branch = std::min(std::abs(std::abs(beside) - 0.4f * fork), std::abs(beside + 0.15f * fork)), thick = 0.075f * (1 - aside / length);
+  return std::max(Smooth(0.13f, 0.03f, aside), Smooth(thick + 0.05f, thick - 0.05f, branch) * Smooth(length, 0.7f * length, aside));
+}
+
 // Through its coat shine bundles of muscle, which run along it and fan out over the dome.
 Paint StomachPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter coat = PainterFor("stomach");
@@ -25,8 +39,9 @@ Paint StomachPaint(Vec p, Vec normal, const FieldNode& body) {
   const Grain grain = body.GrainAt(p);
   const float around = std::atan2(grain.above, grain.across);
   const Vec along(3.2f * std::cos(around), 3.2f * std::sin(around), 2.6f * grain.along);
-  const float bundles = 0.65f * Noise(2.2f * along, 21) + 0.35f * Noise({5 * along.x, 5 * along.y, 3 * along.z}, 22);
-  return {glm::mix(paint.colour, Colour("B4695C"), 0.22f * Smooth(-0.1f, 0.7f, bundles)), paint.height + 0.014f * bundles};
+  const float bundles = 0.65f * Noise(2.2f * along, 21) + 0.35f * Noise({5 * along.x, 5 * along.y, 3 * along.z}, 22), vessels = OnCurvatures(p, normal);
+  const Vec wall = glm::mix(paint.colour, Colour("B4695C"), 0.24f * Smooth(-0.1f, 0.7f, bundles));
+  return {glm::mix(wall, Colour("A63F36"), 0.55f * vessels), paint.height + 0.014f * bundles + 0.006f * vessels};
 }
 
 // The large intestine in one line, so that its parts meet without a kink: roughly, since it finds its place in its room. The left bend
@@ -99,7 +114,7 @@ Paint ColonPaint(Vec p, Vec normal, const FieldNode& body) {
   const float band = Smooth(0.8f, 0.95f, around), lobule = Smooth(-0.1f, 0.5f, Cells(p / 0.28f, 5));
   const float tags = Smooth(0.12f, 0.22f, Noise(p / 1.15f, 33) - 0.35f * std::abs(around - 0.55f)) * Smooth(0.95f, 0.8f, around);
   const Paint paint = coat(p, normal, body);
-  const Vec wall = glm::mix(glm::mix(paint.colour, Colour("DDA18C"), 0.4f), Colour("E8C9B4"), 0.55f * band);
+  const Vec wall = glm::mix(glm::mix(paint.colour, Colour("E2A090"), 0.6f), Colour("EDD0BE"), 0.55f * band);
   return {glm::mix(wall, glm::mix(Colour("DBA873"), Colour("EFCB9A"), lobule), 0.85f * tags), paint.height + tags * (0.03f + 0.015f * lobule)};
 }
 
@@ -123,8 +138,12 @@ const Field& RectumAndCanal() {
   return whole;
 }
 
+// Its end is drawn together in folds.
+Field Opening() { return Capsule({0, 84.7f, -5.1f}, {0, 83.4f, -5.55f}, 0.08f, 0.14f); }
+float Puckers(Vec p) { return 0.06f * std::cos(9 * std::atan2(p.x, p.z + 5.3f)) * Smooth(84.6f, 84.0f, p.y); }
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("gaster", 1320, Stomach).Painted(StomachPaint);
+  list.Add("gaster", 1320, Stomach).Painted(StomachPaint).Sharp(18);
   // Flat where it crosses the great vessels.
   list.Add("duodenum", 560, [] {
     const Field vessels = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
@@ -143,7 +162,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint).Sharp(12);
   list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint).Sharp(12);
   list.Add("rectum", 560, [] { return UpTo(RectumAndCanal(), [](Vec p) { return 86.6f - p.y; }, 0.05f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
-  list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.8f, -4.4f}, 1.25f, 1.3f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.1f, -5.3f}, 0.8f}}, {.ends = 0.2f}); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
+  list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.2f, -4.5f}, 1.15f, 1.18f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.5f, -5.15f}, 0.8f}, {{0, 84.05f, -5.32f}, 0.62f}}, {.ends = 0.5f}).Carve(Opening(), 0.25f).Ridged(Puckers, 0.06f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
 });
 
 }  // namespace

@@ -9,7 +9,7 @@ namespace {
 
 // Its lower wall rises backwards, so that the groove between the ventricles is seen from behind as well.
 Field LeftVentricleForm() {
-  const Field body = Sweep({{{2.3f, 130.1f, -0.6f}, 2.4f}, {{3.7f, 129.2f, 0.5f}, 2.95f}, {{5.2f, 127.95f, 2.3f}, 2.45f}, {{6.1f, 127.45f, 3.25f}, 1.95f}, {{6.85f, 127.0f, 4.0f}, 1.3f}});
+  const Field body = Sweep({{{2.3f, 130.1f, -0.6f}, 2.4f}, {{3.7f, 129.2f, 0.5f}, 2.95f}, {{5.2f, 127.95f, 2.25f}, 2.45f}, {{6.2f, 127.4f, 3.3f}, 1.8f}, {{7.0f, 126.9f, 4.15f}, 1.05f}});
   return body.Join(Ellipsoid({1.2f, 129.7f, -0.9f}, {2.0f, 1.7f, 1.7f}), 1.0f);
 }
 
@@ -22,7 +22,11 @@ Field RightVentricleForm() {
 
 // The auricles lie around the great arteries like small ears with a notched border.
 Field Auricle(const std::vector<Station>& stations, Vec side) {
-  return Sweep(stations, {.side = side, .profile = [](float angle, float along) { return 1 + 0.14f * std::sin(along * 19) * std::cos(angle); }});
+  constexpr float Notches = 4.5f, Deep = 0.2f;
+  return Sweep(stations, {.side = side, .profile = [](float angle, float along) {
+    const float border = std::cos(angle), between = std::cos(3.14159265f * (along * Notches + (border > 0 ? 0.3f : 0.75f)));
+    return 1 - Deep * std::pow(std::abs(between), 6.f) * border * border;
+  }});
 }
 
 Field RightAtriumForm() {
@@ -80,6 +84,17 @@ std::vector<Vec> Closer(std::vector<Vec> way) {
 // In the groove at the back, from the atria towards the tip.
 std::vector<Vec> BehindVentricles(float beside) { return InGroove(RightVentricle, LeftVentricle, {{0.2f, 128.6f, -2.4f}, {1.6f, 127.8f, -2.1f}, {3.0f, 127.0f, -1.2f}, {4.3f, 126.2f, 0.3f}, {5.5f, 125.7f, 2.2f}}, beside); }
 
+// Without the small corners that the places of a groove leave.
+std::vector<Vec> Evened(std::vector<Vec> way, int rounds = 4) {
+  constexpr float Lift = 0.05f;
+  for (int round = 0; round < rounds; ++round) {
+    const std::vector<Vec> rough = way;
+    for (size_t i = 1; i + 1 < way.size(); ++i)
+      if (std::abs(Heart().Whole()(rough[i])) < 0.2f) way[i] = Onto(Heart().Whole(), 0.5f * rough[i] + 0.25f * (rough[i - 1] + rough[i + 1]), Lift);
+  }
+  return way;
+}
+
 // A tube along such a way. Its end becomes thin and sinks into the flesh, where painted twigs go on.
 std::vector<Station> Run(const std::vector<Vec>& way, float first, float last) {
   std::vector<Station> run;
@@ -87,13 +102,14 @@ std::vector<Station> Run(const std::vector<Vec>& way, float first, float last) {
   return Finer(run, 0.3f);
 }
 std::vector<Station> RunningOut(std::vector<Vec> way, float first) {
+  way = Evened(std::move(way));
   way.back() = Onto(Heart().Whole(), way.back(), -0.01f);
   return Run(way, first, 0.035f);
 }
 
 Branches RightCoronary() {
   const std::vector<Vec> around = BesideCaval(InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.1f, 131.2f, 4.0f}, {-1.4f, 129.6f, 4.0f}, {-1.6f, 127.8f, 3.4f}, {-1.8f, 126.8f, 1.8f}, {-1.3f, 126.9f, -0.2f}, {-1.0f, 127.8f, -1.5f}, {-0.8f, 128.8f, -2.2f}}));
-  return {Run(From({-0.3f, 133.4f, 3.0f}, Closer(around)), 0.2f, 0.14f), RunningOut(Closer(From(around.back(), BehindVentricles(-BesideOther))), 0.14f),
+  return {Run(From({-0.3f, 133.4f, 3.0f}, Evened(Closer(around), 14)), 0.2f, 0.14f), RunningOut(Closer(From(around.back(), BehindVentricles(-BesideOther))), 0.14f),
           RunningOut(Closer(From(around[3], Over({{-0.8f, 125.9f, 4.4f}, {1.6f, 125.6f, 5.4f}, {3.8f, 125.4f, 5.6f}}))), 0.12f),
           RunningOut(Closer(From(around[1], Over({{0.1f, 130.2f, 5.0f}, {1.2f, 129.3f, 5.6f}}))), 0.09f)};
 }
@@ -114,31 +130,20 @@ Field Tubes(const Branches& branches) {
 // In the groove at the back; it sinks slowly into the wall of the right atrium.
 std::vector<Vec> Sinus() {
   std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{1.0f, 130.2f, -2.9f}, {0.2f, 129.8f, -2.7f}}, BesideOther);
-  for (const Vec at : {Vec(-0.4f, 130.2f, -2.6f), Vec(-0.85f, 130.05f, -2.5f)}) way.push_back(Onto(Heart().Whole(), at, -0.02f));
-  way.push_back({-1.25f, 130.15f, -1.75f});
+  for (const auto& [at, lift] : {std::pair(Vec(-0.35f, 129.95f, -2.6f), -0.15f), std::pair(Vec(-0.85f, 130.05f, -2.5f), -0.45f)}) way.push_back(Onto(Heart().Whole(), at, lift));
+  way.push_back({-1.25f, 130.25f, -1.7f});
   return way;
+}
+Branches CoronarySinus() {
+  constexpr float First = 0.29f, Last = 0.38f;
+  return {Run(Sinus(), First, Last)};
 }
 
 // Up to it beside the artery between the ventricles.
-Field MiddleVein() { return Tube(Closer(From(Sinus()[2], BehindVentricles(BesideOther))), 0.18f, 0.04f); }
-
-// Up beside the left artery's front branch, over the one that turns round the heart, and above it to the back.
-Field GreatVein() {
-  const std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{5.9f, 126.9f, 5.4f}, {5.2f, 127.9f, 5.0f}, {4.2f, 129.4f, 4.3f}, {3.5f, 130.9f, 3.4f}}, -0.33f);
-  std::vector<Vec> around = InGroove(LeftAtrium, LeftVentricle, {{4.9f, 131.5f, 0.8f}, {5.0f, 131.3f, -0.3f}, {4.8f, 131.1f, -1.4f}, {4.2f, 130.9f, -2.4f}, {3.1f, 130.8f, -3.0f}}, BesideOther);
-  around.insert(around.begin(), {Onto(Heart().Whole(), {4.1f, 131.6f, 2.3f}, 0.35f), Onto(Heart().Whole(), {4.75f, 131.6f, 1.5f}, 0.22f)});
-  around.push_back(Sinus().front());
-  return Tube(up, 0.05f, 0.15f).Join(Tube(From(up.back(), around), 0.15f, 0.3f), 0.1f);
-}
-
-// It grows out to meet the veins that open into it, like a funnel around the end of each.
-Field RightAtriumWithMouths() {
-  const Field upper = Sweep({{{-2.95f, 134.75f, 0.46f}, 0.95f}, {{-2.93f, 134.0f, 0.45f}, 1.2f}, {{-2.8f, 133.0f, 0.45f}, 1.45f}, {{-2.7f, 131.8f, 0.4f}, 1.7f}});
-  const Field lower = Sweep({{{-2.47f, 127.9f, -0.66f}, 1.3f}, {{-2.48f, 129.0f, -0.53f}, 1.42f}, {{-2.5f, 129.7f, -0.45f}, 1.65f}, {{-2.5f, 130.8f, -0.3f}, 1.8f}}).Carve(UnderDiaphragm().Grown(0.28f), 0.1f);
-  const std::vector<Vec> sinus = Sinus();
-  const Field ofHeart = Sweep({{sinus[2], 0.2f}, {sinus[3], 0.5f}, {sinus[4], 0.8f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
-  const Field collar = FieldOf("v. cava inferior").Grown(0.08f).Keep(HalfSpace({0, 128.7f, 0}, {0, -1, 0}), 0.1f);  // through the diaphragm
-  return Heart().Part(RightAtrium).Join(upper, 0.8f).Join(lower, 0.25f).Join(ofHeart, 0.3f).Join(collar, 0.1f);
+Branches MiddleVein() {
+  std::vector<Station> run = RunningOut(Closer(BehindVentricles(BesideOther)), 0.16f);
+  run.insert(run.begin(), {Sinus()[1], 0.16f});
+  return {Finer(run, 0.3f)};
 }
 
 // It runs out into the four veins from the lungs.
@@ -146,6 +151,45 @@ Field LeftAtriumWithMouths() {
   constexpr float Wall = 0.13f, Reach = 0.75f;
   const Field veins = FieldOf("venae pulmonales").Join(FieldOf("venae pulmonales_CLONED"));
   return Heart().Part(LeftAtrium).Join(veins.Grown(Wall).Keep(LeftAtriumBody().Grown(Reach), 0.3f), 0.55f);
+}
+
+// Up beside the left artery's front branch, over the one that turns round the heart, and above it to the back.
+Branches GreatVein() {
+  std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{5.9f, 126.9f, 5.4f}, {5.2f, 127.9f, 5.0f}, {4.2f, 129.4f, 4.3f}, {3.5f, 130.9f, 3.4f}}, -0.33f);
+  const std::vector<Vec> around = Evened(InGroove(LeftAtrium, LeftVentricle, {{4.9f, 131.5f, 0.8f}, {5.0f, 131.3f, -0.3f}, {4.8f, 131.1f, -1.4f}, {4.2f, 130.9f, -2.4f}, {3.1f, 130.8f, -3.0f}}, BesideOther));
+  up.insert(up.end(), {Onto(Heart().Whole(), {4.1f, 131.6f, 2.3f}, 0.35f), Onto(Heart().Whole(), {4.75f, 131.6f, 1.5f}, 0.22f)});
+  const size_t turned = up.size();
+  up.insert(up.end(), around.begin(), around.end());
+  up.push_back(Sinus().front()), up.push_back(glm::mix(Sinus()[0], Sinus()[1], 0.5f));
+  std::vector<Station> run;
+  for (size_t i = 0; i < up.size(); ++i) run.push_back({up[i], i < turned ? Mix(0.04f, 0.17f, float(i) / float(turned)) : Mix(0.17f, 0.27f, float(i - turned) / float(up.size() - 1 - turned))});
+  // Around the mouths of the pulmonary veins and the artery, and not through them.
+  static const Field mouths = LeftAtriumWithMouths(), artery = Tubes(LeftCoronary());
+  run = Finer(run, 0.4f);
+  const auto giveWay = [&] {
+    for (size_t i = 1; i + 2 < run.size(); ++i) {
+      const float width = run[i].width;
+      if (run[i].at.z < 0 && mouths(run[i].at) < 0.6f * width) run[i].at = Onto(mouths, run[i].at, 0.6f * width);
+      if (artery(run[i].at) < width) run[i].at = Onto(artery, run[i].at, width);
+    }
+  };
+  for (int round = 0; round < 3; ++round) {
+    giveWay();
+    const std::vector<Station> rough = run;
+    for (size_t i = 1; i + 2 < run.size(); ++i) run[i].at = 0.5f * rough[i].at + 0.25f * (rough[i - 1].at + rough[i + 1].at);
+  }
+  giveWay();
+  return {Finer(run, 0.3f)};
+}
+
+// It grows out to meet the veins that open into it, like a funnel around the end of each.
+Field RightAtriumWithMouths() {
+  const Field upper = Sweep({{{-2.95f, 134.75f, 0.46f}, 0.95f}, {{-2.93f, 134.0f, 0.45f}, 1.2f}, {{-2.8f, 133.0f, 0.45f}, 1.45f}, {{-2.7f, 131.8f, 0.4f}, 1.7f}});
+  const Field lower = Sweep({{{-2.47f, 127.9f, -0.66f}, 1.3f}, {{-2.48f, 129.0f, -0.53f}, 1.42f}, {{-2.5f, 129.7f, -0.45f}, 1.65f}, {{-2.5f, 130.8f, -0.3f}, 1.8f}}).Carve(UnderDiaphragm().Grown(0.28f), 0.1f);
+  const std::vector<Vec> sinus = Sinus();
+  const Field ofHeart = Sweep({{sinus[2], 0.35f}, {sinus[3], 0.5f}, {sinus[4], 0.75f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
+  const Field collar = FieldOf("v. cava inferior").Grown(0.08f).Keep(HalfSpace({0, 128.7f, 0}, {0, -1, 0}), 0.1f);  // through the diaphragm
+  return Heart().Part(RightAtrium).Join(upper, 0.8f).Join(lower, 0.25f).Join(ofHeart, 0.3f).Join(collar, 0.1f);
 }
 
 // The finest branches are only painted: they leave an artery on both sides and at its end, and run on over the flesh towards the tip.
@@ -160,7 +204,7 @@ Field Twigs() {
       way.push_back(at = Onto(Heart().Whole(), at + Step * to));
       run = glm::normalize(glm::mix(run, to, 0.2f));
     }
-    twigs.push_back(Tube(way, width, 0.02f));
+    twigs.push_back(Tube(way, width, 0.03f));
   };
   for (const Branches& tree : {RightCoronary(), LeftCoronary()})
     for (const std::vector<Station>& run : tree) {
@@ -169,11 +213,11 @@ Field Twigs() {
         along += glm::distance(run[i].at, run[i - 1].at);
         if (along < next || std::abs(Heart().Whole()(run[i].at)) > 0.3f) continue;
         const Vec towards = glm::normalize(run[i + 1].at - run[i - 1].at);
-        add(run[i].at, towards, side * 0.85f, 1.5f + 0.9f * Noise(run[i].at * 3.f, 2), 0.5f * run[i].width);
+        add(run[i].at, towards, side * 0.85f, 1.5f + 0.9f * Noise(run[i].at * 3.f, 2), std::max(0.5f * run[i].width, 0.06f));
         next = along + Apart * (1 + 0.4f * Noise(run[i].at * 2.f, 3)), side = -side;
       }
       const Vec end = run.back().at, on = glm::normalize(end - run[run.size() - 3].at);
-      for (const float aside : {-0.45f, 0.35f}) add(end, on, aside, 1.2f, 0.045f);
+      for (const float aside : {-0.45f, 0.35f}) add(end, on, aside, 1.2f, 0.055f);
     }
   return JoinAll(twigs);
 }
@@ -195,7 +239,7 @@ Paint HeartPaint(Vec p, Vec, const FieldNode& body) {
   const Vec flesh = glm::mix(Colour("AC5545"), Colour("85392F"), std::clamp(0.5f + 0.45f * fibres + 0.6f * Clouds(p / 2.0f, 2, 5), 0.f, 1.f));
   const Vec yellow = glm::mix(Colour("CFA061"), Colour("EACB8E"), lobule), blood = glm::mix(Colour("B8382B"), Colour("9C2F28"), fat);
   const Vec colour = glm::mix(flesh, yellow, 0.92f * fat);
-  return {glm::mix(colour, blood, 0.85f * outside * Smooth(0.03f, -0.01f, twig)), Mix(0.01f * fibres, 0.03f + 0.014f * lobule, fat) + 0.02f * Smooth(0.04f, -0.02f, twig)};
+  return {glm::mix(colour, blood, 0.85f * outside * Smooth(0.04f, -0.03f, twig)), Mix(0.01f * fibres, 0.03f + 0.014f * lobule, fat) + 0.012f * Smooth(0.06f, -0.04f, twig)};
 }
 
 // The mouths of the veins are flesh, and have no groove of their own.
@@ -214,15 +258,15 @@ Field LeftAtriumWithVeins() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("atrium dextrum", 1200, RightAtriumWithMouths).Painted(AtriumPaint<RightAtrium>).Sharp(20).LitAs(RightAtriumWithVeins, 0.3f);
-  list.Add("ventriculus dexter", 1300, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint).Sharp(20);
-  list.Add("atrium sinistrum", 1500, LeftAtriumWithMouths).Painted(AtriumPaint<LeftAtrium>).Sharp(20).LitAs(LeftAtriumWithVeins, 0.3f);
-  list.Add("ventriculus sinister", 1350, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(20);
+  list.Add("atrium dextrum", 1200, RightAtriumWithMouths).Painted(AtriumPaint<RightAtrium>).Sharp(28).LitAs(RightAtriumWithVeins, 0.3f);
+  list.Add("ventriculus dexter", 1300, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint).Sharp(28);
+  list.Add("atrium sinistrum", 1500, LeftAtriumWithMouths).Painted(AtriumPaint<LeftAtrium>).Sharp(28).LitAs(LeftAtriumWithVeins, 0.3f);
+  list.Add("ventriculus sinister", 1350, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(28);
   list.Add("a. coronaria dextra", 600, [] { return Tubes(RightCoronary()); }).Branching(RightCoronary);
   list.Add("a. coronaria sinistra", 700, [] { return Tubes(LeftCoronary()); }).Branching(LeftCoronary);
-  list.Add("sinus coronarius", 140, [] { return Tube(Sinus(), 0.3f, 0.4f); });
-  list.Add("v. cordis magna", 220, GreatVein);
-  list.Add("v. cordis media", 120, MiddleVein);
+  list.Add("sinus coronarius", 140, [] { return Tubes(CoronarySinus()); }).Branching(CoronarySinus);
+  list.Add("v. cordis magna", 260, [] { return Tubes(GreatVein()); }).Branching(GreatVein);
+  list.Add("v. cordis media", 140, [] { return Tubes(MiddleVein()); }).Branching(MiddleVein);
 });
 
 }  // namespace

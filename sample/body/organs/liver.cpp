@@ -8,12 +8,23 @@
 namespace sample {
 namespace {
 
+// The gallbladder's bed, from its end to its neck: how high its middle lies above a place.
+float Bed(Vec p) {
+  constexpr Vec2 End(-8.8f, 4.2f), Neck(-4.5f, 0.6f);
+  constexpr float Low = 113.9f, Rise = 4.1f, Flat = 0.11f;
+  const Vec2 at(p.x, p.z), along = Neck - End;
+  const float share = std::clamp(glm::dot(at - End, along) / glm::dot(along, along), 0.f, 1.f), beside = glm::distance(at, End + share * along);
+  return Low + Rise * (1.12f * share - 0.12f * share * share) + 0.3f - Flat * beside * beside;
+}
+
 // How far a place lies above the liver's lower face. Its border follows the ribs on the right and crosses to the left
-// below the breastbone; the middle of the face is hollow.
+// below the breastbone; the middle of the face is hollow, and so is the bed of the gallbladder, whose end hangs out below the border.
 float AboveFace(Vec p) {
+  constexpr float Blend = 0.8f;
   const float hollow = 1.9f * std::exp(-std::pow((p.x + 2) / 5.0f, 2.f) - std::pow((p.z - 0.6f) / 3.0f, 2.f));
   const float border = 114.2f + 1.9f * Smooth(-8, -2, p.x) + 0.1f * p.x + (p.x < 0 ? -0.004f : 0.07f) * p.x * p.x;
-  return (p.y - (border + hollow + 0.08f * (5 - p.z) + 0.33f * std::max(-1 - p.z, 0.f))) * 0.7f;
+  const float face = border + hollow + 0.08f * (5 - p.z) + 0.33f * std::max(-1 - p.z, 0.f), bed = Bed(p), near = std::max(Blend - std::abs(face - bed), 0.f);
+  return (p.y - std::max(face, bed) - 0.25f * near * near / Blend) * 0.7f;
 }
 
 // An organ with all that lies behind it.
@@ -40,23 +51,6 @@ Field BehindTheLiver() {
   return kidney.Grown(0.3f).Join(loin, 2.6f).Join(Capsule({-2.9f, 120.6f, -3.6f}, {-3.1f, 114.0f, -2.7f}, 1.3f), 1.8f).Join(Capsule({-4.8f, 117.0f, -5.2f}, {-4.6f, 109.0f, -3.4f}, 2.0f), 1.8f);
 }
 
-const Field& Liver() {
-  static const Field liver = [] {
-    // The left lobe tapers off in front of the stomach's place.
-    const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 1.2f, 0.35f * std::max(p.x - 1.2f, 0.f) - 0.9f - p.z) * 0.8f); };
-    // Within the ribs of the right side there is more room than behind the belly's wall.
-    const auto room = [belly = BellyRoom().Grown(-0.12f).Cached(0.9f, Grid::Smooth)](Vec p) { return belly(p) - 0.95f * Smooth(112.5f, 120, p.y) * Smooth(-6, -10.5f, p.x + 0.6f * p.z); };
-    // Between what dents it, corners would be left over: beside the stomach, and beside the end of the caval vein.
-    const Field thorns = Ball({3.2f, 118.0f, -1.6f}, 1.5f).Join(Ball({-0.9f, 126.1f, -3.6f}, 1.8f));
-    return UnderDiaphragm().Grown(-0.33f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f).Keep(Formula(room, {{-14, 108, -12}, {12, 130, 10}}), 0.6f)  // no muscle leaves its mark
-        .Carve(BehindTheLiver(), 2.2f).Carve(AndBehind(FieldOf("v. cava inferior")).Cached(0.3f).Grown(0.06f), 0.9f)
-        .Carve(FieldOf("gaster").Grown(0.1f), 1.4f).Carve(thorns, 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 1.2f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f)
-        .Carve(JoinAll({FieldOf("colon ascendens"), FieldOf("colon transversum")}, 1.0f).Grown(0.08f), 1.2f)
-        .Carve(VesselsIn({{-13, 113, -9}, {8, 128, 8}}, {"vv. hepaticae", "v. portae hepatis", "a. hepatica communis"}).Join(FieldOf("plexus coeliacus")).Join(FieldOf("gl. suprarenalis_CLONED")).Grown(0.15f), 0.3f).Cached(0.35f, Grid::Smooth);
-  }();
-  return liver;
-}
-
 // The lobes, each outside of the earlier ones. Two small ones are seen from behind and below: one beside the caval vein, and
 // in front of the liver's gate one between the gallbladder and the left lobe, up to the border. They are no deeper than they look.
 float Caudate(Vec p) {
@@ -66,9 +60,43 @@ float Caudate(Vec p) {
 float Left(Vec p) { return -0.6f - p.x + 0.06f * p.z + 0.22f * std::sin(0.62f * (p.y - 117)) * Smooth(1, 4, p.z); }
 float Quadrate(Vec p) {
   const float beside = (-4.7f - 0.6f * (p.z - 0.3f) - p.x) * 0.85f, depth = AboveFace(p) - 1.9f + 0.09f * std::pow(p.x + 3.2f, 2.f) + 0.2f * std::pow(p.z - 3.0f, 2.f);
-  return std::max({beside, 1.3f - p.z, p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f), depth * 1.3f});
+  return std::max({beside, 1.3f - p.z, p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f), depth * 1.2f});
 }
 float Right(Vec) { return -1; }
+
+const Field& WithoutFissures() {
+  static const Field liver = [] {
+    // The left lobe tapers off in front of the stomach's place.
+    const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 1.2f, 0.35f * std::max(p.x - 1.2f, 0.f) - 0.9f - p.z) * 0.8f); };
+    // Within the ribs of the right side there is more room than behind the belly's wall.
+    const auto room = [belly = BellyRoom().Grown(-0.12f).Cached(0.9f, Grid::Smooth)](Vec p) { return belly(p) - 0.95f * Smooth(112.5f, 120, p.y) * Smooth(-6, -10.5f, p.x + 0.6f * p.z); };
+    // Between what dents it, corners would be left over: beside the stomach, and beside the end of the caval vein.
+    const Field thorns = Ball({3.2f, 118.0f, -1.6f}, 1.5f).Join(Ball({-0.9f, 126.1f, -3.6f}, 1.8f));
+    return UnderDiaphragm().Grown(-0.33f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f).Keep(Formula(room, {{-14, 108, -12}, {12, 130, 10}}), 0.6f)  // no muscle leaves its mark
+        .Carve(BehindTheLiver(), 2.2f).Carve(AndBehind(FieldOf("v. cava inferior")).Cached(0.3f).Grown(0.06f), 0.9f)
+        .Carve(FieldOf("gaster").Grown(0.1f), 1.4f).Carve(thorns, 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 1.2f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.6f)
+        .Carve(JoinAll({FieldOf("colon ascendens"), FieldOf("colon transversum")}, 1.0f).Grown(0.08f), 1.2f)
+        .Carve(VesselsIn({{-13, 113, -9}, {8, 128, 8}}, {"vv. hepaticae", "v. portae hepatis", "a. hepatica communis"}).Join(FieldOf("plexus coeliacus")).Join(FieldOf("gl. suprarenalis_CLONED")).Grown(0.15f), 0.3f).Cached(0.35f, Grid::Smooth);
+  }();
+  return liver;
+}
+
+// On the lower and the back face furrows part the lobes, like an H: in its crossbar, the gate, vessels and ducts enter; in front of it the round
+// ligament ends, behind it that of the closed duct, and on the right lie the gallbladder and the caval vein.
+const Field& Liver() {
+  static const Field liver = [] {
+    const Field gate = Capsule({-4.3f, 118.75f, 0.5f}, {-0.6f, 119.05f, 0.65f}, 0.75f, 0.7f);
+    const auto furrows = [](Vec p) {
+      constexpr float Narrow = 0.3f;
+      const auto along = [](float beside) { return std::exp(-std::pow(beside / Narrow, 2.f)); };
+      const float ofRound = along(Left(p)) * Smooth(2.2f, 1.2f, AboveFace(p)) * Smooth(0.5f, 1.2f, p.z) * Smooth(5.7f, 4.7f, p.z);
+      const float ofDuct = along(Caudate(p)) * Smooth(-1.2f, -0.2f, p.x) * Smooth(1.0f, 0.4f, p.z);
+      return -0.5f * ofRound - 0.45f * ofDuct;
+    };
+    return WithoutFissures().Carve(gate, 0.45f).Ridged(furrows, 0.5f).Cached(0.2f, Grid::Smooth);
+  }();
+  return liver;
+}
 
 Field LiverLobe(size_t lobe) {
   static constexpr float (*Lobes[])(Vec) = {Caudate, Left, Quadrate, Right};
@@ -77,7 +105,8 @@ Field LiverLobe(size_t lobe) {
     for (size_t earlier = 0; earlier < lobe; ++earlier) beyond = std::max(beyond, -Lobes[earlier](p));
     return beyond;
   };
-  return UpTo(Liver(), inEarlier, 0.07f).Keep(Formula(Lobes[lobe], Liver().Node()->Bounds()));
+  static const Box beforeGate{{-7.6f, 112, 1}, {0.6f, 121, 6}};
+  return UpTo(Liver(), inEarlier, 0.07f).Keep(Formula(Lobes[lobe], Lobes[lobe] == Quadrate ? beforeGate : Liver().Node()->Bounds()));
 }
 
 // Along the tenth rib, its outer face against the diaphragm.
@@ -106,32 +135,30 @@ Field Pancreas(float from, float to) {
   return UpTo(WholePancreas(), [to](Vec p) { return p.x - to; }).Keep(HalfSpace({from, 0, 0}, {-1, 0, 0}));
 }
 
-// The falciform ligament, a fold like a sickle: when the belly's wall is lifted off, it lies on the left lobe along its border. How far a place
-// is within it, from its root or from its free edge; both meet at its upper end.
-float WithinFold(Vec p) {
-  const float fromRoot = -Left(p), width = 0.6f * Smooth(126, 119.5f, p.y) - 0.15f * Smooth(118.5f, 115.5f, p.y);
-  return std::min(fromRoot + 0.06f, width - fromRoot);
-}
-// In its free border runs the round ligament. Where it leaves the liver for the belly's wall, it soon runs out.
+// The falciform ligament, a thin fold that stands on the border between the lobes and leads to the belly's wall, where it is cut off.
+constexpr float Fold = 0.3f;
+// How far a place is behind the front face.
+float BehindFront(Vec p) { return std::max(0.5f - p.z, 0.85f * (4.9f - 0.5f * (p.y - 116) - p.z)); }
+// In its free border runs the round ligament: out of its furrow and around the liver's border.
 Field RoundLigament() {
-  return Sweep({{{0.5f, 118.6f, 5.35f}, 0.06f}, {{0.3f, 117.6f, 5.46f}, 0.11f}, {{0.12f, 116.8f, 5.52f}, 0.13f}, {{0.0f, 116.1f, 5.42f}, 0.12f}});
+  return Sweep({{{-0.35f, 117.9f, 2.6f}, 0.09f}, {{-0.3f, 117.2f, 3.6f}, 0.12f}, {{-0.3f, 116.7f, 4.5f}, 0.1f}});
 }
 Field Falciform() {
-  constexpr float Thin = 0.09f;
   const auto outside = [](Vec p) {
-    const float above = Liver()(p), within = WithinFold(p);
-    return std::max({-within * 0.8f, above - Thin, -0.2f - above, 0.5f - p.z, 0.1f - AboveFace(p)});
+    const float above = Liver()(p), height = Fold * Smooth(126, 124, p.y), half = Mix(0.13f, 0.05f, std::clamp(above / Fold, 0.f, 1.f));
+    return std::max({std::abs(Left(p) - 0.05f) - half, above - height, -0.1f - above, BehindFront(p)});
   };
-  return Formula(outside, Liver().Node()->Bounds().Grown(0.5f)).Join(RoundLigament(), 0.15f);
+  return Formula(outside, Liver().Node()->Bounds().Grown(0.5f)).Join(RoundLigament(), 0.12f);
 }
 
 Paint LiverPaint(Vec p, Vec, const FieldNode&) {
-  const float soft = Clouds(p / 2.6f, 3, 5), within = WithinFold(p), inFront = Smooth(0.5f, 1.5f, p.z) * Smooth(-0.15f, 0.1f, AboveFace(p));
+  static const Field cord = RoundLigament();
+  const float soft = Clouds(p / 2.6f, 3, 5), above = Liver()(p);
   const float border = Smooth(1.6f, 0.1f, AboveFace(p)) * Smooth(1, 3, p.z);  // thin, and lighter
   const Vec flesh = glm::mix(glm::mix(Colour("8C4534"), Colour("622A22"), std::clamp(0.5f + 1.0f * soft, 0.f, 1.f)), Colour("A35A45"), 0.45f * border);
-  // The flesh shines through the thin fold, least at its borders.
-  const float fold = inFront * Smooth(-0.02f, 0.05f, within) * (0.34f + 0.3f * Smooth(0.16f, 0.03f, within) + 0.12f * Noise({p.x / 0.9f, p.y / 0.25f, 0}, 7));
-  const float cord = Smooth(0.16f, 0.3f, Liver()(p)), ligament = std::max(fold, 0.85f * cord);
+  // Where the fold leaves the liver, its coat runs out over the flesh.
+  const float root = BehindFront(p) < 0 ? Smooth(0.42f, 0.1f, std::abs(Left(p) - 0.05f)) * Smooth(126, 124.5f, p.y) : 0;
+  const float fold = std::max(0.3f * root, 0.85f * root * Smooth(0.02f, 0.12f, above)), ligament = std::max(fold, 0.85f * Smooth(0.1f, 0, cord(p)));
   const float lobules = Noise(p / 0.22f, 8) + 0.6f * Noise(p / 0.5f, 9);  // too fine to be seen by themselves: they break the shine
   return {glm::mix(flesh, Colour("D9B39A"), ligament), 0.0025f * lobules * (1 - ligament)};
 }
@@ -154,9 +181,10 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.85f}, {-4.5f, 111.5f, 1.5f}}, 0.3f, 0.24f); });
 
-  list.Add("caput pancreatis", 480, [] { return Pancreas(-9, 0); }).LitAs(WholePancreas);
-  list.Add("corpus pancreatis", 400, [] { return Pancreas(0, 5.6f); }).LitAs(WholePancreas);
-  list.Add("cauda pancreatis", 260, [] { return Pancreas(5.6f, 12); }).LitAs(WholePancreas);
+  const Painter lobules = Lobulated(Colour("E9BB92"), Colour("B87E5C"), 0.48f, 0.055f);
+  list.Add("caput pancreatis", 480, [] { return Pancreas(-9, 0); }).LitAs(WholePancreas).Painted(lobules).Sharp(20);
+  list.Add("corpus pancreatis", 400, [] { return Pancreas(0, 5.6f); }).LitAs(WholePancreas).Painted(lobules).Sharp(20);
+  list.Add("cauda pancreatis", 260, [] { return Pancreas(5.6f, 12); }).LitAs(WholePancreas).Painted(lobules).Sharp(20);
   list.Add("splen", 660, Spleen);
 });
 

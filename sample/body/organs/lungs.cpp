@@ -8,7 +8,7 @@
 namespace sample {
 namespace {
 
-constexpr float Gap = 0.05f;   // between two lobes
+constexpr float Gap = 0.035f;  // between two lobes
 constexpr float Wall = 0.5f;  // what runs along the ribs lies in that layer
 
 // What lies between the lungs: the heart, and the great vessels, windpipe and gullet above and behind it.
@@ -57,20 +57,21 @@ float AboveOblique(Vec p) { return (p.y - (130.0f - 0.9f * (p.z + 1)) - 0.55f * 
 // Grows upwards from the horizontal fissure of the right lung.
 float AboveHorizontal(Vec p) { return p.y - 131.3f + 0.35f * std::sin(p.x * 0.4f) - 0.05f * p.z - 0.015f * p.z * p.z; }
 
-Field Lobe(float side, std::function<float(Vec)> outside) { return Lung(side).Keep(Formula([=](Vec p) { return outside(p) + Gap; }, {{-15, 110, -13}, {15, 148, 11}}), 0.35f); }
+Field Lobe(float side, std::function<float(Vec)> outside) { return Lung(side).Keep(Formula([=](Vec p) { return outside(p) + Gap; }, {{-15, 110, -13}, {15, 148, 11}}), 0.24f); }
 
-// Rose-grey, with the fine dark net between the lobules.
-Paint LungPaint(Vec p, Vec, const FieldNode&) {
-  const Vec bent = p + 0.12f * Vec(Noise(p * 1.9f, 6), Noise(p * 1.9f, 7), Noise(p * 1.9f, 8));
-  const float broad = Smooth(0.12f, 0.01f, Cells(bent / 1.5f, 3)), fine = Smooth(0.16f, 0.02f, Cells(bent / 0.75f, 4)), soft = Clouds(p / 2.2f, 3, 5);
-  const float net = std::max(broad, 0.45f * fine) * (0.7f + 0.5f * Clouds(p / 3.0f, 2, 9));
-  const Vec colour = glm::mix(Colour("DAA79E"), Colour("C48A85"), std::clamp(0.5f + 0.9f * soft, 0.f, 1.f));
-  return {glm::mix(colour, Colour("86646B"), 0.4f * net), -0.008f * net};
+// Rose-grey and darker towards the back, where the blood sinks. The lobules are fine domes that the light finds; dust has gathered between some of them.
+Paint LungPaint(Vec p, Vec normal, const FieldNode&) {
+  constexpr float Lobule = 0.42f;
+  const Vec bent = p + 0.1f * Vec(Noise(p / 0.6f, 6), Noise(p / 0.6f, 7), Noise(p / 0.6f, 8));
+  const float dome = Smooth(0, 0.4f, Cells(bent / Lobule, 4)), grain = Noise(p / 0.13f, 9), soft = Clouds(p / 2.6f, 3, 5);
+  const float dust = (1 - dome) * Smooth(0.05f, 0.6f, Clouds(p / 1.1f, 2, 11)), low = Smooth(0.4f, -0.9f, normal.z);
+  const Vec colour = glm::mix(glm::mix(Colour("DEABA0"), Colour("C98C86"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f)), Colour("B87A78"), 0.35f * low);
+  return {glm::mix(colour * (1 + 0.025f * grain), Colour("7E6468"), 0.1f * (1 - dome) + 0.3f * dust), 0.007f * dome + 0.002f * grain};
 }
 
 const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, float side, std::function<float(Vec)> outside) {
-    list.Add(id, triangles, [=] { return Lobe(side, outside); }).Painted(LungPaint).Detail(0.15f);
+    list.Add(id, triangles, [=] { return Lobe(side, outside); }).Painted(LungPaint).Sharp(18).Detail(0.15f);
   };
   lobe("lobus superior pulmonis dextri", 1260, -1, [](Vec p) { return std::max(-AboveOblique(p), -AboveHorizontal(p)); });
   lobe("lobus medius pulmonis dextri", 900, -1, [](Vec p) { return std::max(-AboveOblique(p), AboveHorizontal(p)); });

@@ -3,6 +3,7 @@
 #include "body/organs/Laying.h"
 #include "body/surface/Parts.h"
 #include "body/surface/Skin.h"
+#include "sculpt/Living.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -17,37 +18,61 @@ Vec OnBladder(Vec p, float lift) { return Onto(FieldOf("vesica urinaria"), p, li
 
 // From the tail of the epididymis, where it is still coiled, through the inguinal canal, over the iliac vessels and the
 // ureter, and down behind the bladder into the prostate.
-Field DuctusDeferens() {
+std::vector<Vec> DuctusDeferens() {
   std::vector<Vec> way{{1.5f, 79.85f, 4.75f}};
-  for (int i = 0; i < 24; ++i) {
-    const float turn = float(i) * 1.5707963f, out = (0.2f + 0.08f * std::sin(float(i) * 1.1f)) * Smooth(0, 3, float(i)) * Smooth(24, 17, float(i));
-    way.push_back(Vec(0.8f, 80.1f + 0.135f * float(i) + 0.04f * std::sin(float(i) * 2.3f), 4.62f + 0.014f * float(i)) + out * Vec(0.7f * std::cos(turn), 0, std::sin(turn)));
+  constexpr int Places = 20;
+  for (int i = 0; i < Places; ++i) {
+    const float turn = float(i) * 1.5707963f, out = (0.13f + 0.04f * std::sin(float(i) * 1.1f)) * Smooth(0, 3, float(i)) * Smooth(Places, Places - 7, float(i));
+    way.push_back(Vec(0.8f, 80.1f + 0.16f * float(i) + 0.04f * std::sin(float(i) * 2.3f), 4.62f + 0.016f * float(i)) + out * Vec(0.8f * std::cos(turn), 0, std::sin(turn)));
   }
   way.insert(way.end(), {{1.1f, 84.2f, 4.95f}, {1.35f, 85.6f, 5.3f}, {1.55f, 86.9f, 6.0f}, {1.65f, 88.5f, 6.65f}, {1.95f, 91.0f, 6.95f}, {3.1f, 92.6f, 6.6f}, {5.2f, 94.3f, 6.4f}, {6.0f, 95.5f, 6.1f}, DeepRing});
   const std::vector<Vec> across = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa"), FieldOf("m. psoas major")}, {{6.2f, 97.4f, 5.4f}, BehindEpigastric, {3.8f, 97.0f, 1.4f}}, {-0.6f, 0.5f, 0.6f}, 0.32f);
   way.insert(way.end(), across.begin(), across.end());
   way.insert(way.end(), {{4.2f, 95.5f, 0.2f}, {3.9f, 94.3f, -0.5f}, {3.1f, 93.3f, -0.6f}});
   for (const Vec p : {Vec(2.3f, 92.5f, -0.8f), Vec(1.5f, 91.7f, -1.2f), Vec(0.6f, 90.4f, -1.1f)}) way.push_back(OnBladder(p, 0.18f));
-  way.push_back({0.3f, 89.25f, -1.25f});
-  return Tube(way, 0.14f);
+  way.push_back({0.3f, 89.25f, -1.0f});
+  return way;
+}
+
+// How far a place on the seminal gland is out of the furrows between its folds, up to 1.
+float Lobes(Vec p) {
+  const float in = std::max(1 - 2.2f * Cells(p / 0.9f, 3), 0.f);
+  return 1 - in * in;
+}
+
+// One long tube, folded up to a bunch, on the bottom of the bladder and below the ureter.
+Field SeminalGland() {
+  const Field bag = Sweep({{{0.45f, 89.3f, -1.1f}, 0.22f}, {OnBladder({0.95f, 89.5f, -1.0f}, 0.42f), 0.42f}, {OnBladder({1.9f, 89.9f, -0.8f}, 0.5f), 0.6f}, {OnBladder({2.8f, 90.5f, -0.3f}, 0.45f), 0.5f}}, {.side = {0, 1, 0}, .ends = 0.8f});
+  return bag.Ridged([](Vec p) { return 0.12f * Lobes(p) - 0.07f; }, 0.1f);
+}
+
+Paint SeminalGlandPaint(Vec p, Vec, const FieldNode&) {
+  const float fold = Lobes(p), fine = Clouds(p / 0.5f, 2, 7);
+  return {glm::mix(Colour("C4926F"), glm::mix(Colour("E0BD98"), Colour("D3A57F"), std::clamp(0.5f + fine, 0.f, 1.f)), fold), 0.04f * fold};
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("urethra masculina", 260, [] { return Tube(Urethra, 0.3f, 0.22f); });
-  list.Add("prostata", 380, [] { return Ellipsoid({0, 88.2f, 0.2f}, {2.0f, 1.5f, 1.9f}, {-10, 0, 0}).Carve(Capsule({0, 90.0f, -2.1f}, {0, 86.8f, -2.0f}, 0.35f), 0.5f).Carve(FieldOf("vesica urinaria").Join(FieldOf("rectum")).Grown(0.03f), 0.1f); });
-  list.Add("gl. vesiculosa", 260, [] {
-    // On the bottom of the bladder, below the ureter.
-    return Sweep({{{0.45f, 89.3f, -1.1f}, 0.25f}, {OnBladder({0.95f, 89.5f, -1.0f}, 0.45f), 0.45f}, {OnBladder({1.9f, 89.9f, -0.8f}, 0.5f), 0.62f}, {OnBladder({2.8f, 90.5f, -0.3f}, 0.45f), 0.5f}}, {.side = {0, 1, 0}}).Ridged([](Vec p) { return 0.09f * std::sin(p.x * 7 + p.y * 3) * std::sin(p.y * 6); }, 0.09f);
+  AddDuct(list, "urethra masculina", 260, [] { return Urethra; }, 0.3f, 0.22f);
+  // A chestnut whose tip points down, with a furrow behind.
+  list.Add("prostata", 400, [] {
+    const Field chestnut = Ellipsoid({0, 88.35f, 0.15f}, {2.05f, 1.4f, 1.8f}, {-10, 0, 0}).Join(Ellipsoid({0, 87.3f, 0.5f}, {1.05f, 1.05f, 0.95f}), 1.0f);
+    return chestnut.Carve(Capsule({0, 90.0f, -2.05f}, {0, 86.8f, -1.75f}, 0.32f), 0.6f).Carve(FieldOf("vesica urinaria").Join(FieldOf("rectum")).Grown(0.03f), 0.15f);
   });
-  list.Add("ductus deferens", 700, DuctusDeferens).Detail(0.1f);
+  list.Add("gl. vesiculosa", 320, SeminalGland).Painted(SeminalGlandPaint).Sharp(18);
+  list.Add("ductus deferens", 580, [] { return Tube(DuctusDeferens(), 0.14f); }).Detail(0.1f);
   list.Add("testis", 280, [] { return Ellipsoid({1.6f, 81.5f, 6.0f}, {1.25f, 2.1f, 1.5f}, {14, 0, 0}); });
-  list.Add("epididymis", 200, [] { return Sweep({{{1.55f, 83.8f, 5.95f}, 0.45f, 0.32f}, {{1.55f, 83.3f, 5.15f}, 0.38f, 0.3f}, {{1.6f, 81.6f, 4.4f}, 0.26f}, {{1.6f, 79.7f, 4.7f}, 0.32f, 0.26f}}); });
+  // Its head sits on the testis like a cap; behind, its body runs down to the tail, where the duct begins.
+  list.Add("epididymis", 220, [] { return Sweep({{{1.6f, 83.6f, 6.35f}, 0.24f, 0.2f}, {{1.56f, 83.72f, 5.85f}, 0.46f, 0.36f}, {{1.56f, 83.3f, 5.15f}, 0.42f, 0.32f}, {{1.58f, 82.5f, 4.65f}, 0.28f, 0.24f}, {{1.6f, 81.4f, 4.42f}, 0.22f, 0.2f}, {{1.6f, 80.3f, 4.5f}, 0.25f, 0.22f}, {{1.58f, 79.65f, 4.8f}, 0.27f, 0.23f}}).Carve(FieldOf("testis").Grown(0.01f), 0.05f); });
   // The sac under the skin: without the stalk that leads up to the groin.
-  list.Add("scrotum", 460, [] { return ScrotumForm().Grown(-0.13f).Keep(HalfSpace({0, 85.4f, 5}, {0, 1, -0.3f}), 0.5f).Carve(BodyForm().Grown(-0.4f), 0.3f); });
+  list.Add("scrotum", 460, [] { return ScrotumForm().Grown(-0.13f).Keep(HalfSpace({0, 85.9f, 5}, {0, 1, -0.3f}), 1.8f).Carve(BodyForm().Grown(-0.4f), 0.3f); });
   // Root on the branch of the hip bone, then side by side under the pubic joint.
-  list.Add("corpus cavernosum penis", 300, [] { return Sweep({{{3.9f, 84.9f, 0.4f}, 0.25f}, {{1.6f, 86.2f, 2.8f}, 0.38f}, {{0.46f, 87.0f, 5.2f}, 0.5f}, {{0.4f, 87.3f, 7.0f}, 0.52f}, {{0.38f, 86.4f, 8.45f}, 0.54f}, {{0.38f, 83.8f, 9.0f}, 0.54f}, {{0.36f, 81.2f, 8.9f}, 0.46f}}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0})); });
+  list.Add("corpus cavernosum penis", 300, [] { return Sweep({{{3.95f, 84.9f, 0.3f}, 0.12f}, {{3.4f, 85.2f, 0.95f}, 0.3f}, {{1.6f, 86.2f, 2.8f}, 0.4f}, {{0.46f, 87.0f, 5.2f}, 0.5f}, {{0.4f, 87.3f, 7.0f}, 0.52f}, {{0.38f, 86.4f, 8.45f}, 0.54f}, {{0.38f, 83.8f, 9.0f}, 0.54f}, {{0.36f, 81.2f, 8.9f}, 0.46f}}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0})); });
   list.Add("corpus spongiosum penis", 300, [] { return Sweep({{{0, 85.6f, 1.4f}, 0.85f, 0.75f}, {{0, 85.6f, 2.8f}, 0.7f, 0.6f}, {{0, 86.2f, 4.9f}, 0.44f}, {{0, 86.5f, 6.8f}, 0.42f}, {{0, 85.95f, 7.75f}, 0.42f}, {{0, 83.8f, 8.22f}, 0.42f}, {{0, 81.0f, 8.15f}, 0.44f}}); });
-  list.Add("glans penis", 280, [] { return Ellipsoid({0, 80.1f, 8.45f}, {0.82f, 1.1f, 0.78f}).Join(Torus({0, 80.6f, 8.5f}, {0, 1, -0.1f}, 0.7f, 0.22f), 0.25f).Keep(HalfSpace({0, 81.1f, 8.5f}, {0, 1, -0.1f}), 0.15f).Carve(Ellipsoid({0, 78.95f, 8.4f}, {0.07f, 0.3f, 0.2f}), 0.06f); });
+  // A bell over the ends of the other two, whose rim rises towards the back of the penis.
+  list.Add("glans penis", 320, [] {
+    const Field bell = Sweep({{{0, 81.5f, 8.6f}, 0.95f, 0.9f}, {{0, 80.95f, 8.57f}, 1.0f, 0.95f}, {{0, 80.4f, 8.52f}, 0.96f, 0.9f}, {{0, 79.8f, 8.45f}, 0.83f, 0.77f}, {{0, 79.3f, 8.4f}, 0.62f, 0.58f}}, {.ends = 0.75f});
+    return bell.Keep(HalfSpace({0, 81.15f, 8.5f}, {0, 1, -0.3f}), 0.3f).Carve(Ellipsoid({0, 78.95f, 8.4f}, {0.07f, 0.3f, 0.2f}), 0.08f);
+  });
 });
 
 }  // namespace

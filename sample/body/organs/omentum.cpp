@@ -27,7 +27,7 @@ Net Spread() {
   Net net(Rows);
   for (size_t column = 0; column < Columns; ++column) {
     const float a = Across(column);
-    const Vec top = OnStomach(3.0f + 5.2f * a);
+    const Vec top = OnStomach(3.0f + (a > 0 ? 4.5f : 4.9f) * a);  // farther up it would stand off like a sail
     const float ragged = 0.6f * std::sin(13 * a + 0.7f) + 0.22f * std::sin(27 * a) - 0.55f * std::cos(6 * a);
     const float bottom = 97.5f + 3.8f * a * a + ragged * (1 - a * a);  // not steep at its corners
     for (size_t row = 0; row < Rows; ++row) {

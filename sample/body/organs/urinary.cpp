@@ -17,8 +17,8 @@ float BetweenLobes(Vec local) { return Smooth(0.42f, 0, Cells(local / 2.3f + 0.2
 
 // A bean: both ends bend towards the middle of the body, the upper one is the broader, and between them the pelvis leaves it.
 Field Kidney() {
-  const Field bean = Ellipsoid(Vec(0), {2.55f, 5.7f, 1.85f}).Bent(Vec(0), {0, 1, 0}, {-1, 0, 0}, 10.5f).Moved({0.4f, 0, 0});
-  return bean.Ridged([](Vec p) { return -0.22f * Smooth(0.5f, -5.2f, p.y) - 0.03f * BetweenLobes(p); }, 0.28f).Carve(Ellipsoid({-2.55f, 0, 0.1f}, {1.6f, 2.0f, 0.75f}), 0.55f).Placed(KidneyAxes(), KidneyCentre);
+  const Field bean = Ellipsoid({0, 1.9f, 0}, {2.6f, 3.4f, 1.72f}).Join(Ellipsoid({0, -2.1f, 0.1f}, {2.5f, 3.1f, 1.58f}), 2.6f).Bent(Vec(0), {0, 1, 0}, {-1, 0, 0}, 8.5f).Moved({0.5f, 0.25f, 0});
+  return bean.Ridged([](Vec p) { return -0.06f * Smooth(0.5f, -5.2f, p.y) - 0.03f * BetweenLobes(p); }, 0.28f).Carve(Ellipsoid({-2.55f, 0, 0.1f}, {1.6f, 2.0f, 0.75f}), 0.55f).Placed(KidneyAxes(), KidneyCentre);
 }
 
 // Fine vessels in its capsule, and fat around the pelvis.
@@ -52,12 +52,12 @@ Field Pelvis() {
 
 // Down on the psoas, in front of the iliac vessels where they divide, along the wall of the pelvis, and from behind into
 // the bladder.
-Field Ureter(Vec from) {
+std::vector<Vec> Ureter(Vec from) {
   std::vector<Field> bed;
   for (const char* id : {"m. psoas major", "a. iliaca communis", "a. iliaca externa", "v. iliaca communis", "v. iliaca externa"}) bed.push_back(FieldOf(id));
-  std::vector<Vec> way = LaidOver(bed, {from, from + Vec(-0.55f, -1.9f, 0.75f), {4.0f, 106.0f, 1.0f}, {3.6f, 102.8f, 1.4f}, {3.0f, 100.9f, 1.2f}}, {-0.2f, 0, 1}, 0.24f);
-  way.insert(way.end(), {{2.5f, 100.1f, 0.65f}, {2.5f, 99.4f, -0.15f}, {2.85f, 98.5f, -1.05f}, {3.4f, 97.5f, -2.1f}, {4.0f, 96.3f, -3.0f}, {4.2f, 94.9f, -3.1f}, {4.1f, 93.4f, -2.95f}, {3.4f, 92.2f, -2.15f}, {2.6f, 91.6f, -1.15f}, {2.2f, 91.35f, -0.1f}, {1.75f, 91.1f, 0.8f}});
-  return Tube(way, 0.22f, 0.19f);
+  std::vector<Vec> way = LaidOver(bed, {from, from + Vec(-0.55f, -1.9f, 0.75f), {3.95f, 106.0f, 1.0f}, {3.4f, 102.8f, 1.4f}, {2.8f, 100.9f, 1.2f}}, {-0.2f, 0, 1}, 0.24f);
+  way.insert(way.end(), {{2.55f, 100.0f, 0.6f}, {2.5f, 99.2f, -0.3f}, {2.65f, 98.2f, -1.2f}, {2.95f, 97.0f, -2.1f}, {3.25f, 95.7f, -2.8f}, {3.45f, 94.3f, -3.0f}, {3.3f, 93.1f, -2.55f}, {2.85f, 92.2f, -1.65f}, {2.4f, 91.65f, -0.65f}, {2.05f, 91.35f, 0.1f}, {1.75f, 91.1f, 0.8f}});
+  return way;
 }
 
 // Half full: flat above, where the uterus or the loops of the bowel rest on it. Behind the pubic joint it runs out into
@@ -83,10 +83,15 @@ const Shapes shapes([](ShapeList& list) {
   list.AddMovedRight("ren", Lower);
   list.Add("pelvis renalis", 540, Pelvis);
   list.AddMovedRight("pelvis renalis", Lower);
-  list.Add("ureter", 340, [] { return Ureter(Outlet); });
-  list.Add("ureter_CLONED", 340, [] { return Ureter(Outlet + Lower).Mirrored(); });
+  AddDuct(list, "ureter", 340, [] { return Ureter(Outlet); }, 0.22f, 0.19f);
+  AddDuct(list, "ureter_CLONED", 340, [] {
+    std::vector<Vec> way = Ureter(Outlet + Lower);
+    for (Vec& p : way) p = Mirror(p);
+    return way;
+  }, 0.22f, 0.19f);
   list.Add("vesica urinaria", 640, Bladder).Painted(BladderPaint).Sharp(14);
-  list.Add("urethra feminina", 110, [] { return Tube({{0, 88.9f, 2.2f}, {0, 87.5f, 3.25f}, {0, 86.4f, 3.75f}, {0, 85.4f, 4.1f}}, 0.42f, 0.2f); });
+  // Out of the funnel of the bladder's neck, whose coat of muscle it keeps.
+  AddDuct(list, "urethra feminina", 140, [] { return std::vector<Station>{{{0, 88.75f, 2.2f}, 0.5f}, {{0, 88.4f, 2.5f}, 0.42f}, {{0, 87.9f, 2.85f}, 0.35f}, {{0, 86.9f, 3.4f}, 0.32f}, {{0, 86.0f, 3.75f}, 0.29f}, {{0, 85.4f, 4.06f}, 0.17f}}; }).Painted(PainterFor("genital")).LitAs([] { return FieldOf("vesica urinaria"); }, 0.3f);
 });
 
 }  // namespace

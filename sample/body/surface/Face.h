@@ -41,6 +41,7 @@ public:
 
   explicit Lids(const Shape& shape);
   Place At(Vec2 p) const;
+  Vec2 Inner() const { return _outline.front(); }  // the corner beside the nose
 
 private:
   std::vector<Vec2> _outline;
@@ -65,7 +66,7 @@ struct Features {
   Vec lips;
   float lipsShare;  // how much of it is seen
   Relief relief;
-  float browWidth, browRise;
+  float brow, browWidth, browRise;  // the height of its inner end, half its width, and how far it arches
   float beard, blush;
   bool hasLongHair;
   float slender;  // how much the sides of jaw and neck lie in the shade

@@ -14,6 +14,7 @@ Field NeckForm();
 Field HeadForm();
 Field ScalpForm();  // the head without ears and features, on its neck
 Field NoseForm();  // without its openings
+Field EarForm();  // the left one
 Vec InEar(float x, float y, float z);  // in the plane of the ear: x to the front, y up, z out of the head
 
 // Where many bodies meet, their creases are smoothed away, as far as `reach` to both sides. What stands out is pressed in
@@ -25,7 +26,7 @@ Field WithVulva(const Field& skin);
 Field ScrotumForm();
 Field PenisForm();
 Field WithThroat(const Field& skin);
-constexpr float DeepestNeckHollow = 0.6f;
+constexpr float DeepestNeckHollow = 0.75f;
 float NeckHollows(Vec p);  // below zero
 Field WithSeat(const Field& skin);
 // Calf, knee, waist and upper arm: where there is more fat under the skin, and where less.

@@ -72,11 +72,13 @@ Paint PaintEyes(Vec q, Paint skin, const Lids& lids, float lashes) {
   Vec eye = glm::mix(Colour("DED5CA"), Colour("BE9A8A"), 0.75f * Smooth(0.6f, 1.6f, std::abs(p.x - Eye.x)));
   const float out = glm::distance(Vec2(p), Vec2(Eye));
   eye = glm::mix(eye, IrisColour(p) * Vec(0.84f, 0.78f, 0.68f), Smooth(Iris + 0.03f, Iris - 0.03f, out));
-  eye = glm::mix(eye, Colour("C98476"), Smooth(2.2f, 1.95f, p.x));
+  const float fromCorner = p.x - lids.Inner().x;  // there lies the caruncle, and a fold before it
+  eye = glm::mix(eye, Colour("CF8A7C"), Smooth(0.5f, 0.3f, fromCorner));
+  eye = glm::mix(eye, Colour("E8B3A6"), 0.7f * Smooth(0.1f, 0.05f, glm::distance(Vec2(p), lids.Inner() + Vec2(0.2f, 0.03f))));
   const float below = at.isUpper ? at.inside : 1;
   eye *= Mix(0.5f, 1, Smooth(0, 0.32f, below)) * Mix(0.75f, 1, Smooth(0, 0.14f, at.inside));
   const Vec2 light = Vec2(q.x > 0 ? Eye.x : -Eye.x, Eye.y) + Vec2(-0.17f, 0.19f);
-  eye = glm::mix(eye, Vec(1), 0.95f * Smooth(0.1f, 0.06f, glm::distance(Vec2(q), light)));
+  eye = glm::mix(eye, Vec(1), 0.95f * Smooth(0.12f, 0.07f, glm::distance(Vec2(q), light)));
 
   // The border of the lids is moist, and bears the lashes.
   const float outside = -at.inside, ends = Smooth(0, 0.2f, at.along) * Smooth(1.03f, 0.9f, at.along);

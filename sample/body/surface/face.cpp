@@ -136,13 +136,14 @@ Field Sculpted(const Head& head, const Features& features, std::vector<Stroke> s
 }
 
 // 1 on the red of the lips.
-float OnLips(Vec p, float mouth) {
-  p.x /= mouth;
+float OnLips(Vec p, const Features& features) {
+  p.x /= features.mouth;
   p.y -= 0.018f * p.x * p.x;  // the corners are a little higher
   const float x = p.x / 2.65f;
   if (x > 1 || p.z < 7 || std::abs(p.y - 157) > 1.6f) return 0;
   const float arch = 1 - x * x, bow = std::exp(-p.x * p.x * 9), peak = std::exp(-(p.x - 0.45f) * (p.x - 0.45f) * 8);
-  const float top = 157.0f + 0.78f * std::pow(arch, 0.85f) - 0.1f * bow + 0.1f * peak, bottom = 156.95f - 1.02f * std::pow(arch, 0.95f);
+  const float full = 0.3f + 0.65f * features.relief.lips;
+  const float top = 157.0f + (0.78f * std::pow(arch, 0.85f) - 0.1f * bow + 0.1f * peak) * full, bottom = 156.95f - 1.02f * std::pow(arch, 0.95f) * full;
   return Smooth(0.14f, -0.16f, std::max(p.y - top, bottom - p.y)) * Smooth(1, 0.82f, x);
 }
 
@@ -157,7 +158,7 @@ float OnBrow(Vec p, const Features& features) {
   if (p.z < 4 || p.y < 164 || p.y > 168.5f) return 0;
   const float t = (p.x - 1.0f) / 4.4f;
   if (t < -0.1f || t > 1.1f) return 0;
-  const float middle = 165.95f + features.browRise * std::sin(std::min(t, 1.2f) * 2.5f) - 0.5f * std::max(t - 0.7f, 0.f);
+  const float middle = features.brow + features.browRise * std::sin(std::min(t, 1.2f) * 2.5f) - 0.5f * std::max(t - 0.7f, 0.f);
   const float half = features.browWidth * Mix(1, 0.5f, Smooth(0.45f, 1, t)), off = std::abs(p.y - middle) / half;
   const float density = Smooth(1.25f, 0.35f, off) * Smooth(-0.06f, 0.14f, t) * Smooth(1.03f, 0.8f, t);
   const Vec2 along = glm::mix(Vec2(0.45f, 1), Vec2(1, p.y > middle ? -0.35f : 0.1f), Smooth(0, 0.4f, t));
@@ -168,11 +169,11 @@ float OnBrow(Vec p, const Features& features) {
 }  // namespace
 
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.72f, 163.2f}, {4.78f, 163.58f}, 0.65f, 0.31f}), .lashes = 1.1f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.87f, .lips = Colour("BC6A62"), .lipsShare = 0.62f, .relief = {.lips = 1.1f, .brow = -0.18f, .chin = 1.3f, .jaw = -0.65f}, .browWidth = 0.22f, .browRise = 0.6f, .beard = 0, .blush = 0.03f, .hasLongHair = true, .slender = 0.45f};
+  static const Features woman{.lids = Lids({{1.62f, 163.2f}, {4.88f, 163.62f}, 0.72f, 0.38f}), .lashes = 1.1f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.93f, .lips = Colour("BC6A62"), .lipsShare = 0.68f, .relief = {.lips = 1.28f, .brow = -0.2f, .chin = 1.15f, .jaw = -0.65f}, .brow = 165.6f, .browWidth = 0.25f, .browRise = 0.55f, .beard = 0, .blush = 0.03f, .hasLongHair = true, .slender = 0.45f};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.lids = Lids({{1.78f, 163.2f}, {4.6f, 163.42f}, 0.68f, 0.28f}), .lashes = 0.8f, .nose = 0.9f, .nostril = Nostril(0.9f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.42f, .relief = {.lips = 0.88f, .brow = 0.22f, .chin = 1.8f, .jaw = -0.2f}, .browWidth = 0.34f, .browRise = 0.3f, .beard = 1, .blush = 0.02f, .hasLongHair = false, .slender = 0};
+  static const Features man{.lids = Lids({{1.78f, 163.2f}, {4.6f, 163.42f}, 0.68f, 0.28f}), .lashes = 0.8f, .nose = 0.9f, .nostril = Nostril(0.9f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.42f, .relief = {.lips = 0.88f, .brow = 0.32f, .chin = 1.95f, .jaw = -0.05f}, .brow = 165.65f, .browWidth = 0.36f, .browRise = 0.32f, .beard = 1, .blush = 0.02f, .hasLongHair = false, .slender = 0};
   return man;
 }
 
@@ -184,21 +185,21 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features) {
   const float underBrow = std::exp(-std::pow((p.y - 165.05f) / 0.6f, 2.f)) * Smooth(4.8f, 3.4f, p.x) * Smooth(5, 7, p.z);
   const float underNose = Smooth(1.7f, 1.2f, p.x) * Smooth(160.4f, 159.95f, p.y) * Smooth(159.0f, 159.4f, p.y) * Smooth(9.3f, 9.7f, p.z);
   colour = glm::mix(colour, Colour("FBC7A6"), 0.48f * underBrow);
-  colour = glm::mix(colour, Colour("FFD9BC"), 0.95f * underNose);
+  colour = glm::mix(colour, Colour("FFC9A8"), 0.95f * underNose);
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.13f * near({3.3f, 163.1f}, 1.5f));
   static const Field outline = FaceOutline();
   const float beard = features.beard * Smooth(0.3f, 2, -outline(p)) * Smooth(160.2f, 157.6f, p.y + 0.32f * std::max(p.x - 2.5f, 0.f) - 0.9f * Smooth(4, 6, p.x)) * Smooth(0.9f, 1.8f, std::hypot(p.x * 0.9f, (p.y - 157.0f) * 1.1f));
   colour = glm::mix(colour, Colour("8F7B72"), 0.34f * beard * (0.8f + 0.4f * Noise(p / 0.07f, 3)));
-  const float aside = std::max(Smooth(4.6f, 6.8f, p.x) * Smooth(160.5f, 156.5f, p.y), Smooth(154, 152, p.y) * Smooth(1.5f, 4.5f, p.x));
+  const float aside = std::max(Smooth(3.6f, 6.4f, p.x) * Smooth(159.0f, 154.5f, p.y), Smooth(154, 152, p.y) * Smooth(1.5f, 4.5f, p.x));
   colour *= glm::mix(Vec(1), Vec(0.82f, 0.76f, 0.73f), features.slender * aside * Smooth(0.3f, 2, -outline(p)));
   // Blood shines through cheeks, nose and chin; the forehead is paler, and so is the skin around the mouth.
   colour = glm::mix(colour, Colour("EBC9AC"), 0.4f * near({0, 168.6f}, 3.2f) + 0.25f * near({1.9f, 158.6f}, 1.0f));
   colour = glm::mix(colour, Colour("C9705E"), std::min(features.blush * near({4.9f, 160.6f}, 1.9f) + 0.1f * near({0, 160.9f}, 1.1f) + 0.1f * near({0, 153.6f}, 1.2f), 0.5f));
-  const float lips = OnLips(p, features.mouth);
+  const float lips = OnLips(p, features);
   colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
   skin.height += lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
-  colour = glm::mix(colour, Colour("5B3F33"), 0.7f * OnBrow(p, features));
+  colour = glm::mix(colour, Colour("4C3428"), 0.8f * OnBrow(p, features));
   if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("7E4A3A"), 0.85f * Smooth(0.08f, 0.01f, features.nostril(p)));
   if (!features.hasLongHair) skin = WithShortHair(q, skin);
   else if (const float hair = OnLongHairline(q); hair > 0) {
@@ -231,7 +232,7 @@ static std::vector<Pat> WithCommon(std::vector<Pat> own) {
   own.insert(own.end(), {
       {{5.5f, 163.7f, 7.0f}, -0.37f, 1.1f},
       {{0, 164.1f, 10.0f}, -0.24f, 1.2f},
-      {{4.4f, 159.3f, 8.1f}, -0.57f, 1.9f},
+      {{4.4f, 159.3f, 8.1f}, -0.4f, 2.0f},
       {{0, 158.8f, 10.2f}, -0.18f, 0.8f},
       {{0, 155.1f, 10.0f}, -0.32f, 0.8f},
   });
@@ -241,8 +242,8 @@ static std::vector<Pat> WithCommon(std::vector<Pat> own) {
 Field FaceOfWoman(const Head& head) {
   return Sculpted(head, Woman(), {}, WithCommon({
       {{6.9f, 166.2f, 2.8f}, 0.4f, 2.8f},  // from the temple over the cheekbone to the jaw in one curve
-      {{4.2f, 158.6f, 6.7f}, -0.32f, 1.5f},  // below the cheekbones it falls in
-      {{5.3f, 158.9f, 5.0f}, -0.2f, 1.3f},
+      {{4.2f, 158.4f, 6.7f}, -0.12f, 1.5f},  // below the cheekbones it falls in
+      {{5.9f, 158.5f, 5.9f}, 0.22f, 1.3f},
       {{5.2f, 161.7f, 5.6f}, 0.1f, 1.2f},
       {{6.3f, 161.4f, 5.6f}, -0.2f, 1.2f},
       {{6.4f, 160.7f, 5.2f}, -0.36f, 1.4f},
@@ -254,7 +255,7 @@ Field FaceOfWoman(const Head& head) {
       {{6.4f, 158.0f, 2.8f}, 0.12f, 1.2f},
       {{3.6f, 156.4f, 8.0f}, -0.3f, 1.6f},  // and a small chin
       {{2.6f, 154.0f, 8.5f}, -0.25f, 1.2f},
-      {{1.7f, 151.9f, 8.0f}, 0.08f, 0.9f},
+      {{0, 151.9f, 8.3f}, 0.22f, 1.1f},
       {{0, 168.0f, 10.0f}, -0.4f, 3.2f},
       {AdamsApple + Vec(0, 0.2f, 1), -0.35f, 1.4f},
   }));
@@ -262,10 +263,12 @@ Field FaceOfWoman(const Head& head) {
 Field FaceOfMan(const Head& head) {
   return Sculpted(head, Man(), Mans(), WithCommon({
       {{5.8f, 158.4f, 5.8f}, -0.15f, 1.2f},
-      {{6.4f, 159.9f, 5.2f}, -0.45f, 1.5f},
+      {{6.4f, 159.9f, 5.2f}, -0.3f, 1.5f},
       {{4.6f, 156.6f, 7.0f}, -0.55f, 2.0f},
       {{3.2f, 154.2f, 8.0f}, -0.35f, 1.4f},
-      {{5.2f, 155.2f, 5.0f}, -0.4f, 1.7f},
+      {{5.2f, 155.2f, 5.0f}, -0.2f, 1.7f},
+      {{6.2f, 156.2f, 2.6f}, 0.22f, 2.4f},  // a broad jaw and a square chin
+      {{2.0f, 152.9f, 8.0f}, 0.2f, 1.0f},
       {{0, 168.6f, 10.0f}, -0.25f, 2.8f},
       {AdamsApple + Vec(0, 0.2f, 1), 0.4f, 0.9f},
   }));

@@ -119,11 +119,11 @@ float BetweenToes(Vec p) {
   float nearest = 9;
   for (int ray = 2; ray <= 5; ++ray) {
     const auto a = ToeJoints(ray - 1), b = ToeJoints(ray);
-    const Vec root = 0.5f * (glm::mix(a[1], a[2], 0.5f) + glm::mix(b[1], b[2], 0.5f)), tip = Vec(0.5f * (a[a.size() - 2].x + b[3].x), 1.2f, b[4].z);
+    const Vec root = 0.5f * (glm::mix(a[1], a[2], 0.9f) + glm::mix(b[1], b[2], 0.9f)), tip = Vec(0.5f * (a[a.size() - 2].x + b[3].x), 1.2f, b[4].z);
     const Vec run = tip - root, from = p - root;
     nearest = std::min(nearest, glm::distance(from, run * std::clamp(glm::dot(from, run) / glm::dot(run, run), 0.f, 1.f)));
   }
-  return Smooth(0.75f, 0.4f, nearest);
+  return Smooth(0.6f, 0.2f, nearest);
 }
 
 // On the back of hand and foot, the tendons that stretch fingers and toes lift the skin a little.
@@ -177,7 +177,7 @@ float OnVein(Vec p) {
       // It lies some way below or above the skin; only aside does it end.
       const Vec out = p.y > 30 ? HandAxes()[2] : glm::normalize(Vec(0, 1, 0.4f));
       const float deep = glm::dot(off, out), aside2 = glm::dot(off, off) - deep * deep;
-      most = std::max(most, std::exp(-aside2 / 0.022f) * Smooth(1.1f, 0.6f, std::abs(deep)));
+      most = std::max(most, std::exp(-aside2 / 0.03f) * Smooth(1.1f, 0.6f, std::abs(deep)));
     }
   return most;
 }
@@ -188,8 +188,8 @@ Paint OnHandsAndFeet(Vec p, Paint skin) {
   const bool hand = p.x > 20 && p.y < 89 && p.y > 64, foot = p.y < 9;
   if ((p.x > 20 && p.y < 102 && p.y > 70) || p.y < 12) {
     const float vein = OnVein(p);
-    skin.colour = glm::mix(skin.colour, Colour("9A9C9B"), 0.2f * vein);
-    skin.height += 0.012f * vein;
+    skin.colour = glm::mix(skin.colour, Colour("8E989C"), 0.15f * vein);
+    skin.height += 0.02f * vein;
   }
   if (!hand && !foot) return skin;
   const auto near = [&](Vec at, float reach) { return std::exp(-glm::dot(p - at, p - at) / (reach * reach)); };
@@ -202,9 +202,9 @@ Paint OnHandsAndFeet(Vec p, Paint skin) {
   if (foot) blush = std::max(blush, Smooth(1.2f, 0.1f, p.y) * (0.12f + 0.2f * std::max(near(InFoot(-0.2f, 0, -3), 3), near(InFoot(1.5f, 0, 11.5f), 4))));
   skin.colour = glm::mix(skin.colour, Colour("CB7C68"), blush);
   const float cleft = foot && p.z > 8 && p.y < 4 ? BetweenToes(p) : 0, line = hand ? OnPalmLine((p - Wrist) * HandAxes()) : 0, fold = OnFold(p);
-  skin.colour = glm::mix(skin.colour, Colour("8E5243"), 0.55f * cleft);
-  skin.colour = glm::mix(skin.colour, Colour("A8685A"), std::max(0.32f * line, 0.28f * fold));
-  skin.height -= 0.025f * line + 0.014f * fold;
+  skin.colour = glm::mix(skin.colour, Colour("8E5243"), 0.42f * cleft);
+  skin.colour = glm::mix(skin.colour, Colour("A8685A"), std::max(0.34f * line, 0.32f * fold));
+  skin.height -= 0.045f * line + 0.022f * fold;
   skin.height += 0.05f * OnTendon(p, hand);
   return WithNails(p, skin);
 }

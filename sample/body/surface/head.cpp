@@ -14,12 +14,12 @@ Field Cranium() {
 
 // Bones and flesh of the face, without its openings.
 Field Face() {
-  const Field mass = Sweep({{{0, 166.0f, 2.4f}, 6.2f, 6.6f}, {{0, 162.4f, 2.4f}, 6.35f, 6.0f}, {{0, 159.0f, 2.5f}, 6.0f, 6.0f}, {{0, 156.0f, 2.7f}, 5.0f, 5.8f}, {{0, 154.0f, 2.9f}, 3.6f, 5.2f}}, {.ends = 0.3f, .square = 2.15f});
-  const Field jaw = Tube({{5.5f, 159.5f, 1.2f}, {5.0f, 156.0f, 2.0f}, {4.0f, 154.3f, 4.2f}, {1.5f, 153.3f, 7.2f}}, 0.9f, 0.9f);
+  const Field mass = Sweep({{{0, 166.0f, 2.4f}, 6.2f, 6.6f}, {{0, 162.4f, 2.4f}, 6.35f, 6.0f}, {{0, 159.0f, 2.5f}, 5.8f, 5.9f}, {{0, 156.0f, 2.7f}, 4.6f, 5.6f}, {{0, 154.0f, 2.9f}, 3.4f, 5.1f}}, {.ends = 0.3f, .square = 2.15f});
+  const Field jaw = Tube({{5.4f, 159.5f, 1.2f}, {4.85f, 156.0f, 2.0f}, {3.8f, 154.4f, 4.2f}, {1.5f, 153.4f, 7.2f}}, 0.75f, 0.85f);
   const Field chin = Ellipsoid({0, 153.3f, 7.7f}, {2.1f, 1.5f, 1.75f});
   const Field cheekBone = Ellipsoid({4.5f, 160.8f, 5.7f}, {2.1f, 1.9f, 2.0f}, {0, 0, 12}).Join(Capsule({5.3f, 161.4f, 4.4f}, {6.0f, 161.7f, 1.0f}, 1.15f, 1.0f), 1.6f);
-  const Field cheek = Ellipsoid({3.9f, 157.6f, 4.7f}, {2.1f, 3.0f, 2.4f});
-  const Field muzzle = Ellipsoid({0, 157.6f, 5.9f}, {3.5f, 3.5f, 3.75f});
+  const Field cheek = Ellipsoid({3.5f, 157.6f, 4.5f}, {1.9f, 2.8f, 2.2f});
+  const Field muzzle = Ellipsoid({0, 157.6f, 5.9f}, {3.75f, 3.5f, 3.78f});
   const Field besideNose = Ellipsoid({2.1f, 160.9f, 6.9f}, {1.9f, 2.2f, 2.0f});
   return mass.Join(jaw, 1.8f).Join(cheekBone, 2.0f).Join(cheek, 2.0f).Join(muzzle, 2.0f).Join(besideNose, 1.6f).Join(chin, 1.4f);
 }
@@ -55,13 +55,13 @@ Field WithMouth(const Field& face) {
 
 // In its own plane: x to the front, y up, z out of the head.
 Field Ear() {
-  const Field plate = Ellipsoid({-0.25f, 0.3f, 0.0f}, {1.45f, 2.6f, 0.42f}, {0, 0, 6}).Join(Ellipsoid({-0.1f, 1.5f, 0.05f}, {1.3f, 1.5f, 0.38f}), 0.3f);
-  const Field rim = Tube({{0.35f, -0.1f, 0.1f}, {0.95f, 0.7f, 0.3f}, {1.1f, 1.9f, 0.35f}, {0.35f, 2.95f, 0.4f}, {-0.85f, 2.8f, 0.45f}, {-1.6f, 1.7f, 0.45f}, {-1.6f, 0.4f, 0.4f}, {-1.15f, -0.9f, 0.3f}, {-0.75f, -1.9f, 0.2f}}, 0.3f, 0.32f);
-  const Field inner = Tube({{0.0f, 1.8f, 0.35f}, {-0.45f, 1.1f, 0.42f}, {-0.65f, 0.2f, 0.45f}, {-0.4f, -0.9f, 0.4f}, {0.1f, -1.3f, 0.35f}}, 0.26f, 0.3f);
-  const Field lobe = Ellipsoid({-0.15f, -2.2f, 0.15f}, {0.85f, 0.9f, 0.45f});
-  const Field lid = Ellipsoid({0.85f, -0.55f, 0.3f}, {0.4f, 0.6f, 0.4f});
-  const Field bowl = Ellipsoid({0.2f, -0.35f, 0.75f}, {0.65f, 0.9f, 0.65f});
-  return plate.Join(lobe, 0.6f).Join(rim, 0.35f).Join(inner, 0.4f).Carve(bowl, 0.4f).Join(lid, 0.35f);
+  const Field plate = Ellipsoid({-0.3f, 0.55f, 0.02f}, {1.4f, 2.4f, 0.34f}, {0, 0, 8}).Join(Ellipsoid({-0.78f, 0.75f, 0.16f}, {0.95f, 2.05f, 0.36f}, {0, 0, 8}), 0.3f), lobe = Ellipsoid({-0.12f, -2.0f, 0.12f}, {0.78f, 0.95f, 0.34f}, {0, 0, 12});
+  // The helix begins in the bowl, turns over the top and runs out in the lobe.
+  const Field helix = Tube({{-0.1f, -0.05f, 0.08f}, {0.5f, 0.25f, 0.16f}, {0.98f, 0.95f, 0.12f}, {1.05f, 1.9f, 0.2f}, {0.5f, 2.78f, 0.38f}, {-0.5f, 2.95f, 0.5f}, {-1.38f, 2.3f, 0.5f}, {-1.72f, 1.2f, 0.46f}, {-1.58f, 0.0f, 0.4f}, {-1.2f, -1.0f, 0.3f}, {-0.85f, -1.8f, 0.2f}}, 0.3f, 0.26f);
+  const Field antihelix = Tube({{-0.2f, -1.25f, 0.36f}, {-0.72f, -0.75f, 0.44f}, {-0.92f, 0.1f, 0.5f}, {-0.7f, 1.0f, 0.48f}, {-0.42f, 1.7f, 0.4f}, {-0.3f, 2.3f, 0.28f}}, 0.3f, 0.22f).Join(Tube({{-0.7f, 1.0f, 0.44f}, {-0.1f, 1.3f, 0.36f}, {0.6f, 1.45f, 0.24f}}, 0.24f, 0.18f), 0.25f);
+  const Field bowl = Ellipsoid({-0.02f, -0.25f, 0.62f}, {0.72f, 1.02f, 0.66f}, {0, 0, 10}), underRim = Tube({{0.2f, 2.2f, 0.5f}, {-0.75f, 2.25f, 0.55f}, {-1.28f, 1.3f, 0.55f}, {-1.25f, 0.2f, 0.5f}, {-0.95f, -0.7f, 0.45f}}, 0.2f, 0.12f);
+  const Field tragus = Ellipsoid({0.78f, -0.5f, 0.34f}, {0.3f, 0.52f, 0.27f}, {0, -20, 8}), antitragus = Ellipsoid({-0.12f, -1.3f, 0.34f}, {0.36f, 0.24f, 0.24f}, {0, 0, -20});
+  return plate.Join(lobe, 0.7f).Carve(bowl, 0.35f).Join(helix, 0.25f).Join(antihelix, 0.35f).Carve(underRim, 0.2f).Join(antitragus, 0.3f).Join(tragus, 0.35f);
 }
 
 }  // namespace
@@ -80,10 +80,9 @@ static constexpr Vec EarPlace{7.4f, 162.1f, -0.6f};
 
 Vec InEar(float x, float y, float z) { return EarPlace + EarAxes() * Vec(x, y, z); }
 
-Field HeadForm() {
-  const Field ear = Ear().Placed(EarAxes(), EarPlace);
-  return WithMouth(WithNose(WithEyes(Cranium().Join(Face(), 1.6f)))).Join(ear, 0.45f);
-}
+Field EarForm() { return Ear().Placed(EarAxes(), EarPlace); }
+
+Field HeadForm() { return WithMouth(WithNose(WithEyes(Cranium().Join(Face(), 1.6f)))).Join(EarForm(), 0.45f); }
 
 Field ScalpForm() { return NeckForm().Join(Cranium().Join(Face(), 1.6f), 1.5f).Grown(0.06f).Symmetric(0.35f); }
 

@@ -24,22 +24,32 @@ std::vector<Swelling> Swellings() {
   const Field straight = Sweep({{{11.6f, 86.0f, 5.6f}, 1.0f}, {{11.0f, 79.0f, 6.5f}, 1.7f}, {{10.2f, 69.0f, 6.2f}, 1.7f}, {{9.3f, 60.0f, 4.8f}, 1.0f}, {ByKnee(0.4f, 7.4f, 3.9f), 0.5f}});
   const Field outer = Sweep({{{15.2f, 80.0f, 2.0f}, 1.2f}, {{14.6f, 72.0f, 2.6f}, 1.8f}, {{12.8f, 63.0f, 3.1f}, 1.6f}, {ByKnee(3.2f, 8.6f, 2.8f), 0.9f}});
   const Field inner = Sweep({{{6.6f, 67.0f, 4.0f}, 0.8f}, {{5.6f, 61.0f, 3.9f}, 1.8f}, {ByKnee(-2.6f, 8.4f, 3.2f), 1.9f}, {ByKnee(-2.1f, 5.4f, 3.4f), 0.8f}});
-  const Field belowCollarBone = Tube({{5.5f, 140.9f, 6.2f}, {9.0f, 141.2f, 5.6f}, {12.6f, 141.0f, 3.6f}, {14.6f, 139.0f, 2.4f}}, 0.5f);  // it runs out between deltoid and breast muscle
+  const Field belowCollarBone = Tube({{7.6f, 141.2f, 5.6f}, {10.4f, 141.2f, 4.6f}, {12.8f, 140.6f, 3.4f}, {14.4f, 138.8f, 2.6f}}, 0.1f);  // it runs out between deltoid and breast muscle
   const Field belowBladeSpine = Sweep({{{9.6f, 138.4f, -12.0f}, 0.8f}, {{12.0f, 136.6f, -10.8f}, 1.2f}, {{14.4f, 134.6f, -9.4f}, 0.8f}});
   const Field sacralDimple = Ball({4.0f, 100.2f, -9.9f}, 0.3f);
   const Field belowSeat = Tube({{2.6f, 83.0f, -9.6f}, {5.0f, 81.8f, -11.0f}, {8.0f, 81.6f, -11.2f}, {11.0f, 83.0f, -10.4f}}, 0.2f);
   const Field belowGroin = Tube({{6.4f, 88.0f, 7.5f}, {9.5f, 87.2f, 7.7f}, {12.5f, 87.6f, 7.3f}}, 0.4f);  // where belly and thigh meet
-  const Field kneeCap = Ellipsoid(Patella + Vec(0, 0.4f, 0.4f), {1.7f, 1.9f, 0.9f});
+  const Field kneeCap = Ellipsoid(Patella + Vec(0, 0.4f, 0.4f), {1.2f, 1.3f, 0.6f});
+  // Below it a pad of fat, and its tendon down to the shin.
+  const Field belowKneeCap = Tube({Patella + Vec(0, -1.9f, -0.1f), ByKnee(0.4f, -1.2f, 3.9f), TibialTuberosity + Vec(0, 0.2f, 0.4f)}, 0.35f);
+  // Fat softens the furrows between the halves of breast, belly and back. Their ends dive, so that nothing stands out there.
+  const Field breastbone = Tube({{0, 142.5f, 3.8f}, {0, 137.5f, 7.4f}, {0, 130.0f, 8.6f}, {0, 122.0f, 9.2f}, {0, 111.0f, 9.1f}, {0, 103.0f, 8.8f}, {0, 98.0f, 6.0f}}, 0.1f);
+  const Field spine = Tube({{0, 129.0f, -9.0f}, {0, 121.5f, -11.2f}, {0, 115.0f, -10.4f}, {0, 109.0f, -9.3f}, {0, 104.0f, -8.6f}, {0, 99.0f, -6.4f}}, 0.1f);
+  // The balls of thumb and little finger, and the pads where the fingers begin.
+  const Mat hand = HandAxes();
+  const Field thumbBall = Ellipsoid(Vec(0), {0.75f, 2.1f, 0.5f}).Placed(hand * TurnMatrix({0, 0, 32}), InHand(2.3f, -3.4f, 2.1f));
+  const Field edgeOfHand = Ellipsoid(Vec(0), {0.5f, 2.4f, 0.4f}).Placed(hand * TurnMatrix({0, 0, -8}), InHand(-2.4f, -4.3f, 1.7f));
+  const Field fingerRoots = Tube({InHand(2.5f, -8.6f, 1.4f), InHand(-0.2f, -8.6f, 1.3f), InHand(-2.8f, -7.5f, 1.5f)}, 0.35f);
   const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
-  return {{belowCollarBone, -0.45f, 1.1f}, {belowBladeSpine, -0.3f, 1.4f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {belowGroin, 0.3f, 1.8f},
-          {collarBone, 0.72f, 0.65f}, {kneeCap, 0.22f, 0.55f}, {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}};
+  return {{belowCollarBone, -0.36f, 1.9f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {belowGroin, 0.3f, 1.8f},
+          {collarBone, 0.72f, 0.65f}, {kneeCap, 0.2f, 1.0f}, {belowKneeCap, 0.32f, 0.95f}, {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.3f, 0.8f}, {edgeOfHand, 0.24f, 0.7f}, {fingerRoots, 0.16f, 0.5f}, {breastbone, 0.32f, 1.4f}, {spine, 0.42f, 1.6f}};
 }
 
 constexpr float OnTrunk = 0.65f;
 
 float TrunkRelief(Vec p) {
   const float x = std::abs(p.x);
-  if (p.z < 1 || x > 17 || p.y < 88 || p.y > 139) return 0.f;
+  if (p.z < 1 || x > 17 || p.y < 88 || p.y > 143) return 0.f;
   // The straight muscle of the belly, between the lines that divide it. Below the navel its halves lie together.
   const float halves = Mix(0.45f + 0.55f * Smooth(0, 1.9f, x), 1, Smooth(106, 99, p.y));
   const float column = halves * Smooth(8.6f, 5.0f, x + 0.05f * std::max(112 - p.y, 0.f)) * Smooth(92, 100, p.y) * Smooth(127, 122, p.y);
@@ -50,7 +60,7 @@ float TrunkRelief(Vec p) {
   }
   // The lower border of the breast muscle, from the sternum to the fold of the armpit.
   const float border = 125.6f + 0.06f * (x - 5.5f) * (x - 5.5f), above = p.y - border;
-  const float breast = 0.62f * Smooth(-1.1f, 1.2f, above) * Smooth(10.5f, 2.5f, above) * Smooth(0.2f, 3.4f, x) * Smooth(16.5f, 13, x);
+  const float breast = 0.62f * Smooth(-2.0f, 1.8f, above) * Smooth(11.5f, 1.8f, above) * Smooth(0.2f, 3.4f, x) * Smooth(16.5f, 13, x);
   // Below it, the arch of the ribs.
   const float overArch = p.y - (123.5f - 0.85f * x - 0.05f * x * x), arch = 0.2f * Smooth(-3, 2.5f, overArch) * Smooth(9, 2.5f, overArch) * Smooth(1, 5, x) * Smooth(13.5f, 9, x);
   // The oblique one swells over the groin.

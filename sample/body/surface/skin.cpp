@@ -45,15 +45,15 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   const float ends = p.y < 60 ? Smooth(40, 4, p.y) : Smooth(104, 80, p.y) * Smooth(19, 22, p.x);
   Vec colour = glm::mix(Colour("DEB499"), Colour("D2A085"), 0.5f + 0.6f * Clouds(p / 4.f, 3, 3));
   colour = glm::mix(glm::mix(colour, Colour("E8C5AC"), 0.45f * trunk), Colour("D69A82"), 0.35f * ends);
-  const float blush = 0.24f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.44f * near(Patella - Vec(0, 0.8f, 0), 4.0f) + 0.42f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 3.4f) +
+  const float blush = 0.24f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.34f * near(Patella - Vec(0, 0.8f, -1), 4.6f) + 0.36f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 4.0f) +
                       0.5f * near(Heel, 3.2f) + 0.25f * near(OuterMalleolus, 2) + 0.25f * near(InnerMalleolus, 2);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   const float sunny = Near(p, {{Shoulder + Vec(3, 2, 0), 7}, {{4, 141, 6}, 6}, {{5, 146, -8}, 6}, {ByElbow(2, -9, 0), 8}, {{25.5f, 97, -2}, 8}});
-  const float hidden = Near(p, {{{17.2f, 127, -1}, 5}, {ByElbow(-2.5f, 2, 3), 3.5f}, {{4.5f, 76, 0}, 8}, {ByKnee(0, 1, -6), 4}});
+  const float hidden = Near(p, {{{17.2f, 127, -1}, 5}, {ByElbow(-2.5f, 2, 3), 3.5f}, {{4.5f, 76, 0}, 8}, {ByKnee(0, 1, -7), 6}});
   colour = glm::mix(colour, Colour("C88E70"), 0.2f * sunny);
-  colour = glm::mix(colour, Colour("DCBEA6"), 0.46f * hidden);
+  colour = glm::mix(colour, Colour("DCBEA6"), 0.34f * hidden);
   // Where little light comes and the skin is damp.
-  const float shaded = Near(p, {{{15.8f, 131.5f, -1}, 2.6f}, {{6.5f, 82.2f, -9.8f}, 2.6f}, {{3.2f, 82.6f, -8.5f}, 2.2f}, {{5.5f, 86, 7.5f}, 2.2f}, {{0, 107, 8.6f}, 0.8f}});
+  const float shaded = Near(p, {{{15.8f, 131.5f, -1}, 2.6f}, {{6.5f, 82.2f, -9.8f}, 2.6f}, {{3.2f, 82.6f, -8.5f}, 2.2f}, {{4.0f, 85, 6.5f}, 3.2f}, {{0, 107, 8.6f}, 0.8f}});
   colour = glm::mix(colour, Colour("B5796A"), 0.24f * shaded);
   // Where two folds lie against each other, and the seam of the scrotum, which runs on beneath the penis.
   const float cleft = std::exp(-p.x * p.x / 0.05f) * std::max(Smooth(80.5f, 82, p.y) * Smooth(87.2f, 86, p.y) * Smooth(1, 2, p.z) * Smooth(8.3f, 7.8f, p.z), Smooth(82, 84, p.y) * Smooth(97.5f, 92, p.y) * Smooth(-7, -8, p.z));
@@ -75,8 +75,20 @@ Paint Modelled(Paint skin, const Field& form, Vec p, Vec normal) {
   // Looked at near and far, so that a shade has no end: it would look like a stroke of paint.
   const float fine = Bend(form, p, normal, 1.3f), all = (fine + Bend(form, p, normal, 2.1f) + Bend(form, p, normal, 3) + Bend(form, p, normal, 4)) / 4;
   const float hollow = Smooth(0.08f, -0.24f, all), ridge = Smooth(0.08f, 0.4f, fine);
-  skin.colour = glm::mix(skin.colour, Colour("AE7159"), 0.15f * here * hollow);
+  skin.colour = glm::mix(skin.colour, Colour("B87C62"), 0.09f * here * hollow);
   skin.colour = glm::mix(skin.colour, Colour("F0D2BC"), 0.12f * here * ridge);
+  return skin;
+}
+
+// Little light comes into the hollows of the ear, and its rims are redder where they are thin.
+Paint WithEars(Paint skin, Vec q, Vec normal) {
+  const Vec p(std::abs(q.x), q.y, q.z);
+  static const Vec middle = InEar(0, 0, 0.3f);
+  if (glm::distance(p, middle) > 4) return skin;
+  static const Field ear = EarForm();
+  const float on = Smooth(0.12f, 0, std::abs(ear(p))), bend = Bend(ear, p, q.x < 0 ? Mirror(normal) : normal, 0.28f);
+  skin.colour = glm::mix(skin.colour, Colour("8E4A3A"), 0.6f * on * Smooth(0.02f, -0.5f, bend));
+  skin.colour = glm::mix(skin.colour, Colour("F0C6AE"), 0.2f * on * Smooth(0.25f, 0.7f, bend));
   return skin;
 }
 
@@ -143,12 +155,11 @@ static Field WithShoulders(const Field& body) {
   const Field collarBones = Tube({{1.5f, 143.0f, 4.4f}, {5.0f, 143.3f, 4.6f}, {8.0f, 143.6f, 3.8f}, {12.0f, 144.0f, 0.8f}, {16.0f, 143.8f, -1.8f}}, 4.4f);
   const Field back = Ellipsoid({0, 136, -11}, {17, 15, 8}).Join(Ellipsoid({0, 102, -10.5f}, {15, 8, 8})), corners = Ball(Shoulder + Vec(2.2f, 1.0f, 0), 7);
   const Field pit = Ellipsoid({0, 144.5f, 6.8f}, {1.5f, 1.5f, 1.4f});
-  // The neck runs out into the shoulder in one line; the angle between them is filled.
+  // Beside the neck the skin sweeps down in a hollow curve, and over the shoulder it rounds out.
   const Field besideNeck = Tube({{3.6f, 155.0f, -3.0f}, {5.6f, 151.5f, -2.6f}, {8.6f, 148.0f, -2.2f}, {12.5f, 145.6f, -2.2f}}, 4.6f);
   const Field throat = Tube({{0, 152.5f, 3.0f}, {0, 146.5f, 4.5f}}, 4.6f);
-  const Field slope = Sweep({{{4.2f, 153.6f, -1.8f}, 1.4f}, {{4.9f, 150.6f, -1.2f}, 2.2f}, {{7.2f, 147.9f, -1.6f}, 2.4f}, {{10.5f, 146.0f, -2.0f}, 2.0f}, {{13.8f, 144.8f, -2.4f}, 1.4f}}).Join(Ellipsoid({6.8f, 145.8f, -0.2f}, {2.6f, 2.0f, 2.3f}), 1.5f);
   const Field deltoid = Ellipsoid({17.6f, 139.2f, -0.4f}, {4.0f, 5.4f, 3.3f});
-  const Field necked = PressedSmooth(body.Join(slope.Join(deltoid).Symmetric(), 2.6f), besideNeck.Join(throat, 3).Symmetric(), 4.5f, 0.1f, 1.6f);
+  const Field necked = PressedSmooth(body.Join(deltoid.Symmetric(), 2.6f), besideNeck.Join(throat, 3).Symmetric(), 4, 0.1f, 1.1f);
   const Field covered = PressedSmooth(PressedSmooth(necked, collarBones.Symmetric(), 2.5f, 0.12f, 0.8f), back, 2.5f, 0.12f, 0.8f);
   const Vec joint = AcromioclavicularJoint + Vec(0, 0.6f, 0.9f);  // its ligament lies right under the skin
   return PressedSmooth(covered, corners.Symmetric(), 4, 0.33f, 1.1f).Carve(pit, 2.6f).Ridged([=](Vec p) {
@@ -165,8 +176,9 @@ static const Field& PlainSkin() {
     const Field behindLobe = Capsule(InEar(0.45f, -2.1f, -0.7f), InEar(-0.25f, -2.3f, -0.65f), 0.5f).Symmetric();  // it has grown to the cheek
     const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(behindLobe, 1.0f).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
-    const Field behindKnee = Ellipsoid(ByKnee(0.4f, 6.0f, -4.8f), {7.5f, 13, 5.6f}), belowPatella = Ellipsoid(ByKnee(0.4f, -4.5f, 3.2f), {6.5f, 5.5f, 4.5f});
-    const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Join(Ball(Elbow, 6.5f)).Join(Ellipsoid(ByKnee(-3.5f, 9, -1.5f), {4.5f, 9, 5}), 3).Symmetric(), 2, 0.3f, 0.6f);
+    const Field behindKnee = Ellipsoid(ByKnee(0.4f, 6.0f, -4.8f), {7.5f, 13, 5.6f}), belowPatella = Ellipsoid(ByKnee(0.4f, -2.0f, 3.2f), {6.5f, 7.5f, 4.8f});
+    const Field calf = Ellipsoid({8.6f, 33, -6.8f}, {5.5f, 11, 4.4f}), foreFoot = Ellipsoid(InFoot(1.4f, 3.6f, 11.0f), {5.2f, 2.2f, 3.0f});
+    const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Join(calf).Join(foreFoot).Join(Ball(Elbow, 6.5f)).Join(Ellipsoid(ByKnee(-3.5f, 9, -1.5f), {4.5f, 9, 5}), 3).Symmetric(), 2, 0.3f, 0.6f);
     const Field backOfHand = Ellipsoid(InHand(-0.2f, -5.5f, -1.6f), {5.5f, 6, 3.6f}).Symmetric();
     const Field hands = PressedSmooth(knees, backOfHand, 1);
     // The bones of the ankle rise slowly out of the leg.
@@ -216,7 +228,7 @@ struct OfOneSex {
 // Where belly, hips and thighs of the woman have a skin of their own: from the breasts to the knees, but for the groin.
 static float BesideHips(Vec p) {
   static const Field groin = Sweep({{{0, 89.5f, 8.0f}, 1.0f, 1.4f}, {{0, 87.0f, 6.6f}, 2.0f, 2.4f}, {{0, 83.5f, 4.0f}, 1.8f, 2.2f}, {{0, 81.5f, 2.0f}, 0.8f, 1.2f}});
-  return std::max({p.y - 122.5f, 50 - p.y, -groin(p)});
+  return std::max({p.y - 122.5f, 54 - p.y, -groin(p)});
 }
 
 constexpr float BreastBlend = 2.6f;  // how softly they run into the chest
@@ -233,7 +245,7 @@ const Field& FemaleSkin() {
     const Field soft = PressedSmooth(covered, belly, 3, 0.2f, 0.6f);
     const Field own = PressedSmooth(WithHips(soft), Ellipsoid({0, 104, -9}, {18, 20, 8}), 3, 0.2f, 0.4f);
     return common.Ridged([=](Vec p, float here) {
-      const float share = Smooth(0, 3, -BesideHips(p)) * Smooth(50, 60, p.y);
+      const float share = Smooth(0, 3, -BesideHips(p)) * Smooth(54, 64, p.y);
       if (share <= 0) return 0.f;
       const float higher = here - own(p);  // where it is not, the one runs out softly into the other
       return std::min(share * 0.5f * (higher + std::sqrt(higher * higher + 0.02f)), Highest);
@@ -255,7 +267,7 @@ static const Field& QuickFemaleTrunk() {
 }
 
 static const OfOneSex& FemaleHips() {
-  static const OfOneSex hips{FemaleTrunk(), Formula(BesideHips, {{-22, 49, -19}, {22, 124, 16}}), 0.2f, 0.12f};
+  static const OfOneSex hips{FemaleTrunk(), Formula(BesideHips, {{-22, 52, -19}, {22, 124, 16}}), 0.12f, 0.12f};
   return hips;
 }
 
@@ -352,7 +364,7 @@ const Shapes shapes([](ShapeList& list) {
       .Finer(Outlines, 0.56f)
       .Sharp(8)
       .SharpAt([] { return Details().Join(ShortHair()); })
-      .Painted([paint = SkinPainter(Nipple, 0, QuickSkin)](Vec p, Vec normal, const FieldNode& body) { return WithShortHair(p, paint(p, normal, body)); });
+      .Painted([paint = SkinPainter(Nipple, 0, QuickSkin)](Vec p, Vec normal, const FieldNode& body) { return WithShortHair(p, WithEars(paint(p, normal, body), p, normal)); });
   const auto face = [&](const char* id, const OfOneSex& (*which)(), const Features& (*features)()) {
     list.Add(id, 4200, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).SharpAt(Expression).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(features));
   };

@@ -9,6 +9,7 @@
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
 #include "sculpt/Solid.h"
+#include "sculpt/Stroke.h"
 
 namespace sample {
 namespace {
@@ -207,12 +208,6 @@ Vec Evenly(const std::vector<Vec>& way, size_t i) {
 }
 
 // What has grown has no kinks: a bend is shared out among the places around it, and wide curves stay as they are.
-// In and below the skull the places alone lead them, where there is no room to spare.
-bool IsLedByPlaces(Vec meant, Laid laid) {
-  constexpr float Neck = 155;
-  return BrainRoom()(meant) < 0 || (laid != Laid::Flat && meant.y > Neck);
-}
-
 void Even(std::vector<Vec>& way, const std::vector<Vec>& meant, const Laying& laying, float share) {
   std::vector<Vec> rough = way;
   if (laying.before) rough.insert(rough.begin(), way.front() + *laying.before);
@@ -319,6 +314,53 @@ std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& ra
   const Field& cover = CoverOf(meant);
   for (size_t i = 0; i < way.size(); ++i) way[i] = Covered(way[i], radii[i], cover);
   return way;
+}
+
+bool IsLedByPlaces(Vec meant, Laid laid) {
+  constexpr float Neck = 155;
+  return BrainRoom()(meant) < 0 || (laid != Laid::Flat && meant.y > Neck);
+}
+
+std::vector<Vec> DrawnAlong(const std::vector<Station>& laid, std::vector<float> room, const Laying& laying) {
+  constexpr int Rounds = 4;
+  constexpr float Deeper = 0.02f, Firmer = 0.35f, Direction = 0.1f;
+  const size_t n = laid.size();
+  std::vector<Vec> line;
+  for (const Station& station : laid) line.push_back(station.at);
+  if (n < 3) return line;
+  Laying among = laying;
+  among.laid = Laid::Free;  // muscles lie beside all of them
+  const Neighbours near = NeighboursOf(line, among);
+  const bool isFlat = laying.laid == Laid::Flat;
+  const auto depthAt = [&](Vec p, float radius) {
+    float depth = 0;
+    const auto in = [&](const Obstacle& other) { depth = other.IsNear(p, radius) ? std::max(depth, radius - other.At(p)) : depth; };
+    for (const auto& [muscle, side] : near.muscles) in(*muscle);
+    for (const Obstacle& vessel : near.vessels) in(vessel);
+    for (const auto& [organ, side] : near.organs) in(organ);
+    return std::max({depth, radius - Bones()(p), radius - WholeSkull()(p), BodyForm()(p) + radius + UnderTheSkin});
+  };
+  std::vector<float> depths;
+  for (const Station& station : laid) depths.push_back(depthAt(station.at, station.width));
+  // Where it goes on in others, it has their direction.
+  const float step = glm::distance(line[0], line[1]);
+  const size_t first = laying.before ? 1 : 0;
+  if (laying.before) line.insert(line.begin(), line.front() + glm::normalize(*laying.before) * step), room.insert(room.begin(), Direction * step);
+  if (laying.after) line.push_back(line.back() + glm::normalize(*laying.after) * step), room.push_back(Direction * step);
+  std::vector<Vec> drawn;
+  for (int round = 0; round < Rounds; ++round) {
+    const std::vector<Vec> stroke = Stroke(line, room);
+    drawn.assign(stroke.begin() + long(first), stroke.begin() + long(first + n));
+    bool isClear = true;
+    for (size_t i = 1; i + 1 < n; ++i) {
+      if (isFlat) drawn[i] = Onto(BodyForm(), drawn[i], BodyForm()(laid[i].at));
+      if (depthAt(drawn[i], laid[i].width) < depths[i] + Deeper) continue;
+      isClear = false;
+      for (size_t k = i - 1; k <= i + 1; ++k) room[first + k] *= k == i ? Firmer : std::sqrt(Firmer);
+    }
+    if (isClear) break;
+  }
+  return drawn;
 }
 
 float Course::DistanceTo(Vec p) const {

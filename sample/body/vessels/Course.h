@@ -16,14 +16,6 @@ enum class Laid {
   OnBed,  // free, but on the front of the tree's bed: its first place stays, the others rise or sink until they lie there
 };
 
-// A way as it was meant and as it was laid, place by place.
-struct Course {
-  std::vector<Vec> meant, laid;
-  // How far what lies beside the meant way, or begins on it, has to move to lie there still. Nothing when it is far away.
-  Vec ShiftAt(Vec p) const;
-  float DistanceTo(Vec p) const;  // of the meant way
-};
-
 // The side on which a muscle is passed, where the places alone leave that open, or an organ. Only the organs that are named are heeded,
 // and they must not ask for the vessel or nerve themselves.
 struct Side {
@@ -44,11 +36,25 @@ struct Laying {
   std::optional<Vec> before{}, after{};
   Room room = Room::Ample;
 };
+
+// A way as it was meant and as it was laid, place by place.
+struct Course {
+  std::vector<Vec> meant, laid;
+  Laying laying;
+  // How far what lies beside the meant way, or begins on it, has to move to lie there still. Nothing when it is far away.
+  Vec ShiftAt(Vec p) const;
+  float DistanceTo(Vec p) const;  // of the meant way
+};
+
 inline constexpr float UnderTheSkin = 0.1f;  // what lies right there
 // Right under the skin, for something that thick; in the neck under its thin muscle, too.
 Vec UnderSkin(Vec at, float radius);
 
 // The ends stay, as other vessels go on from there.
 std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& radii, const Laying& laying);
+// What was laid, in even steps, as if drawn with one stroke: each place may leave its own by its `room`, though not into what lies beside it.
+std::vector<Vec> DrawnAlong(const std::vector<Station>& laid, std::vector<float> room, const Laying& laying);
+// In and below the skull the places alone lead what does not run under the skin: there is no room to spare.
+bool IsLedByPlaces(Vec meant, Laid laid);
 
 }  // namespace sample

@@ -258,7 +258,8 @@ std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& sty
     if (laid == Laid::Flat) Surface(led, places.radii, run, runs, style);
     std::vector<std::string> through = style.through;
     through.insert(through.end(), run.through.begin(), run.through.end());
-    courses.push_back({places.way, Lay(led, places.radii, {laid, through, style.past, laid == Laid::Flat ? veins : around, Onwards(run, false, kin), Onwards(run, true, kin), room})});
+    const Laying laying{laid, through, style.past, laid == Laid::Flat ? veins : around, Onwards(run, false, kin), Onwards(run, true, kin), room};
+    courses.push_back({places.way, Lay(led, places.radii, laying), laying});
     leaders.push_back(&courses.back()), own.push_back(&courses.back());
   }
   return courses;

@@ -1,7 +1,9 @@
 #include "body/vessels/Tubes.h"
 
 #include "body/muscles/Arrangement.h"
+#include "body/surface/Skin.h"
 #include "body/vessels/Trees.h"
+#include "sculpt/Stroke.h"
 
 namespace sample {
 namespace {
@@ -146,23 +148,94 @@ float DrawnWidth(const std::string& id, float radius, Vec at) {
 }
 
 // These keep to their places: there is no room beside them.
-constexpr const char* Cramped[] = {"a. carotis interna", "a. facialis", "a. profunda brachii", "a. temporalis superficialis", "v. basilica", "plexus brachialis", "plexus cervicalis", "v. azygos", "v. hemiazygos", "aa. intercostales posteriores", "a. mesenterica superior", "v. mesenterica superior", "arcus palmaris profundus"};
+constexpr const char* Cramped[] = {"a. carotis interna", "a. facialis", "a. profunda brachii", "v. basilica", "plexus brachialis", "plexus cervicalis", "v. azygos", "v. hemiazygos", "a. mesenterica superior", "v. mesenterica superior", "arcus palmaris profundus", "rete venosum", "v. jugularis externa", "n. suralis", "n. pudendus", "v. temporalis superficialis", "aa. intercostales", "vv. intercostales"};
 
-// What grows has no corners: each place is drawn towards its neighbours, though never far from where it was laid.
-void Soften(std::vector<Station>& tube) {
-  constexpr float Step = 0.4f, Farthest = 0.09f, Thin = 0.2f;  // thin ones pass where there is little room
-  constexpr int Rounds = 6;
-  if (tube.size() < 3) return;
-  tube = Finer(tube, Step);
-  const std::vector<Station> laid = tube;
-  for (int round = 0; round < Rounds; ++round) {
-    const std::vector<Station> before = tube;
-    for (size_t i = 1; i + 1 < tube.size(); ++i) {
-      const Vec by = 0.25f * (before[i - 1].at + 2.f * before[i].at + before[i + 1].at) - laid[i].at;
-      const float farthest = Farthest * std::min(laid[i].width / Thin, 1.f);
-      tube[i].at = laid[i].at + by * std::min(1.f, farthest / std::max(glm::length(by), 1e-5f));
-    }
+// A run as it was laid, in even steps, and as it is drawn: with one stroke, which leaves its places a little for a softer bend.
+struct Drawing {
+  std::vector<Station> laid, drawn;
+  size_t from = 0, to = 0;  // the part that is seen
+};
+
+// How far a tube may leave its places.
+float RoomAt(const std::string& id, Laid laid, const Station& place) {
+  constexpr float UnderSkin = 0.3f, Close = 0.04f, Led = 0.03f, Least = 0.05f, Most = 0.18f, Share = 0.5f;
+  if (IsLedByPlaces(place.at, laid)) return Led;
+  return IsAmong(id, Cramped) ? Close : laid == Laid::Flat ? UnderSkin : std::min(Least + Share * place.width, Most);
+}
+
+// Arteries under the skin of the head give way when that moves: they wind.
+void Wind(Drawing& drawing, const std::vector<Vec>& held) {
+  constexpr float Turn = 6.2832f, Wave = 2.7f, Aside = 0.14f, Straight = 1.3f, Deepest = 1.1f;
+  std::vector<float> along{0};
+  std::vector<Station>& tube = drawing.drawn;
+  for (size_t i = 1; i < tube.size(); ++i) along.push_back(along.back() + glm::distance(tube[i].at, tube[i - 1].at));
+  const std::vector<Station> before = tube;
+  for (size_t i = 1; i + 1 < tube.size(); ++i) {
+    const Vec at = before[i].at, aside = glm::normalize(glm::cross(before[i + 1].at - before[i - 1].at, SkinNormal(at)));
+    float free = std::min(along[i], along.back() - along[i]);
+    for (Vec p : held) free = std::min(free, glm::distance(p, at));
+    const float by = Aside * Smooth(0, Straight, free) * Smooth(-Deepest, 0.7f * -Deepest, BodyForm()(at));
+    tube[i].at += aside * by * std::sin(Turn * along[i] / Wave);
   }
+}
+
+Drawing DrawingOf(const std::string& id, const std::vector<Station>& tube, const Places& places, const Course& course, const std::vector<Vec>& held) {
+  constexpr float Step = 0.4f, Near = 0.5f, Firm = 0.3f;
+  Drawing drawing;
+  drawing.laid = drawing.drawn = InEvenSteps(tube, Step);
+  const size_t n = drawing.laid.size();
+  std::vector<float> room;
+  for (const Station& station : drawing.laid) {
+    room.push_back(RoomAt(id, course.laying.laid, station));
+    for (Vec p : held)
+      if (glm::distance(p, station.at) < Near) room.back() = std::min(room.back(), Firm * station.width);
+  }
+  room.front() = room.back() = 0;
+  const std::vector<Vec> stroke = DrawnAlong(drawing.laid, room, course.laying);
+  for (size_t i = 0; i < n; ++i) drawing.drawn[i].at = stroke[i];
+  constexpr const char* Winding[] = {"a. temporalis superficialis", "a. occipitalis"};
+  if (IsAmong(id, Winding)) Wind(drawing, held);
+  const auto indexOf = [&](size_t place) {
+    return size_t(std::ranges::min_element(drawing.laid, {}, [&](const Station& station) { return glm::distance(station.at, course.laid[place]); }) - drawing.laid.begin());
+  };
+  drawing.from = places.from == 0 ? 0 : indexOf(places.from), drawing.to = places.to + 1 == places.way.size() ? n - 1 : indexOf(places.to);
+  return drawing;
+}
+
+// What begins or ends on another run of its tree goes with that.
+void FollowStems(std::vector<Drawing>& drawings) {
+  constexpr float Touching = 0.35f, Along = 1.6f;
+  for (size_t own = 0; own < drawings.size(); ++own)
+    for (const bool last : {false, true}) {
+      std::vector<Station>& tube = drawings[own].drawn;
+      const Vec end = last ? drawings[own].laid.back().at : drawings[own].laid.front().at;
+      float least = Touching;
+      Vec by(0);
+      for (size_t other = 0; other < drawings.size(); ++other) {
+        if (other == own) continue;
+        const Drawing& stem = drawings[other];
+        for (size_t i = 0; i < stem.laid.size(); ++i)
+          if (const float away = glm::distance(stem.laid[i].at, end); away < least) least = away, by = stem.drawn[i].at - stem.laid[i].at;
+      }
+      float walked = 0;
+      for (size_t k = 0; k < tube.size() && walked < Along; ++k) {
+        const size_t i = last ? tube.size() - 1 - k : k, next = last ? i - 1 : i + 1;
+        const float step = k + 1 < tube.size() ? glm::distance(tube[i].at, tube[next].at) : 0;
+        tube[i].at += by * Smooth(Along, 0, walked);
+        walked += step;
+      }
+    }
+}
+
+// Where others begin or end on a run, there it keeps to its place.
+std::vector<Vec> HeldBy(const std::vector<Run>& own, const Run& run, const Course& course, const std::vector<const Run*>& around) {
+  constexpr float Touching = 0.3f;
+  std::vector<Vec> held;
+  for (const Run* other : around)
+    if (other < own.data() || other >= own.data() + own.size())
+      for (const Vec end : {other->way.front(), other->way.back()})
+        if (Apart(end, run.way) < Touching) held.push_back(end + course.ShiftAt(end));
+  return held;
 }
 
 struct Tubes {
@@ -176,19 +249,30 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
   const Room room = RoomFor(id);
   const Laid laid = id.empty() ? Laid::Free : Plans().at(id).style.laid;
   const std::vector<Field> hosts = HostsOf(id);
-  const bool isSoft = !id.empty() && Plans().at(id).style.isSoft;
   const bool isDrawnNerve = IsNerve(id) && thickness == Thickness::Drawn;
+  std::vector<Drawing> drawings;
+  for (size_t i = 0; !id.empty() && i < runs.size(); ++i) {
+    const Places places = PlacesOf(runs[i], room);
+    std::vector<Station> tube;
+    for (size_t k = 0; k < places.way.size(); ++k) tube.push_back({courses[i].laid[k], places.radii[k]});
+    drawings.push_back(DrawingOf(id, tube, places, courses[i], HeldBy(runs, runs[i], courses[i], around)));
+  }
+  FollowStems(drawings);
   Tubes tubes;
   Branches twigs;
   for (size_t i = 0; i < runs.size(); ++i) {
-    const Places places = PlacesOf(runs[i], room);
     std::vector<Station> tube;
-    float least = 1;
-    for (size_t k = places.from; k <= places.to; ++k) {
-      const Vec at = courses[i].laid[k];
-      tube.push_back({at, isDrawnNerve ? DrawnWidth(id, places.radii[k], at) : places.radii[k]}), least = std::min(least, tube.back().width);
+    if (id.empty()) {
+      const Places places = PlacesOf(runs[i], room);
+      for (size_t k = places.from; k <= places.to; ++k) tube.push_back({courses[i].laid[k], places.radii[k]});
+    } else {
+      tube.assign(drawings[i].drawn.begin() + long(drawings[i].from), drawings[i].drawn.begin() + long(drawings[i].to) + 1);
     }
-    if (!id.empty() && room == Room::None && !isSoft && !IsAmong(id, Cramped) && runs[i].radii.empty()) Soften(tube);
+    float least = 1;
+    for (Station& station : tube) {
+      if (isDrawnNerve) station.width = DrawnWidth(id, station.width, station.at);
+      least = std::min(least, station.width);
+    }
     const bool isLast = runs[i].last <= runs[i].first, runsOut = !id.empty() && (room != Room::None || (IsNerve(id) && runs[i].last < runs[i].first) || IsSlender(id, runs[i])) && runs[i].radii.empty() && IsFree(runs[i], isLast, id, around);
     if (runsOut) {
       if (!isLast) std::ranges::reverse(tube);

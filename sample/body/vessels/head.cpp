@@ -90,17 +90,16 @@ Vec NearestOn(const std::vector<Run>& runs, Vec to) {
   return nearest;
 }
 
-// Under the lip, in an arch before the teeth at the edge of the gum: from the first premolar to the middle, where the other side's begins.
+// Under the lip, before the teeth at the edge of the gum: from the first premolar to the second incisor. What goes on from there is too fine.
 std::vector<Vec> AlongGum(bool upper, float radius) {
   const Field& bone = FieldOf(upper ? "maxilla" : "mandibula");
   std::vector<Vec> way;
-  for (int number = 4; number > 0; --number) {
+  for (int number = 4; number > 1; --number) {
     const ToothSpot tooth = Tooth(number, upper);
     Vec p = tooth.neck + tooth.crown * (upper ? -0.25f : -0.17f) + tooth.out * (0.5f * tooth.depth + radius + 0.08f);
     for (int i = 0; i < 4; ++i) p += tooth.out * std::max(radius + 0.06f - bone(p), 0.f);
     way.push_back(p);
   }
-  way.push_back({0, way.back().y, way.back().z + 0.06f});
   return way;
 }
 
@@ -112,7 +111,7 @@ void AddNeck(ShapeList& list) {
   // Up to the skull, through its canal, and in an S along the sphenoid bone to the brain.
   AddTree(list, "a. carotis interna", {{Way({{fork, {2.6f, 153.0f, 0.0f}, {2.8f, 156.4f, 0.0f}}, Into("canalis caroticus"), CarotidGroove(), {ArterialRing}}), 0.29f, 0.2f}}, Laid::Free);
   // Below the muscles in front of the gland, and down on it.
-  AddTree(list, "a. thyroidea superior", 68, [] {
+  AddTree(list, "a. thyroidea superior", 110, [] {
     std::vector<Vec> way = {{2.45f, 152.4f, 0.9f}, {2.45f, 152.2f, 1.7f}, {2.35f, 151.2f, 2.05f}, {2.3f, 150.3f, 2.1f}};
     for (const Vec p : {Vec(2.3f, 149.5f, 2.3f), Vec(2.32f, 148.7f, 2.6f), Vec(2.35f, 147.8f, 2.75f)}) way.push_back(Onto(ThyroidGland(), p, 0.09f));
     return std::vector<Run>{{way, 0.13f, 0.07f}};
@@ -141,8 +140,8 @@ void AddNeck(ShapeList& list) {
     const std::vector<std::string> ring{"m. orbicularis oris"};
     return std::vector<Run>{{Way({{{2.62f, 154.5f, 1.58f}, {2.7f, 155.3f, 2.05f}, {2.95f, 155.55f, 2.65f}, {3.1f, 154.9f, 3.15f}, {3.3f, 153.9f, 3.7f}}, border}), 0.16f, 0.12f},
                             {Way({{border.back()}, cheek, {{2.25f, 161.4f, 8.98f}, {2.23f, 162.0f, 8.97f}, {2.04f, 162.6f, 8.67f}, {1.74f, 163.3f, 8.5f}}}), 0.12f, 0.06f},
-                            {Way({{cheek[0]}, UnderFace({{3.75f, 155.5f, 7.3f}}), AlongGum(false, 0.055f)}), 0.07f, 0.055f, {}, ring},
-                            {Way({{cheek[2], {2.8f, 157.7f, 8.05f}}, AlongGum(true, 0.055f)}), 0.07f, 0.055f, {}, ring}};
+                            {Way({{cheek[0]}, UnderFace({{3.75f, 155.5f, 7.3f}}), AlongGum(false, 0.04f)}), 0.06f, 0.022f, {}, ring},
+                            {Way({{cheek[2], {2.8f, 157.7f, 8.05f}}, AlongGum(true, 0.04f)}), 0.06f, 0.022f, {}, ring}};
   }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .through = {"m. levator labii superioris alaeque nasi", "m. orbicularis oculi"}, .past = {{"m. stylohyoideus", {-0.6f, 0.8f, 0}}, {"m. digastricus", {-0.6f, 0.8f, 0}}}});
   // Below the optic nerve through its canal, then over it to the orbit's inner wall; one branch runs to the lacrimal gland, one to the forehead.
   const Vec crossing{2.45f, 164.2f, 4.9f}, inner{2.05f, 164.4f, 5.9f};
@@ -223,8 +222,8 @@ void AddVeins(ShapeList& list) {
                                             {{{{5.9f, 157.6f, -2.6f}, {5.85f, 155.6f, -0.9f}, UnderForm({5.5f, 153.2f, 0.3f}, 0.66f)}, 0.13f, 0.14f}}}),
           {.laid = Laid::Free, .into = {"v. jugularis externa"}});
   AddTree(list, "v. facialis", 216, [] {
-    const std::vector<Vec> cheek = Way({{{1.9f, 163.4f, 8.33f}, {2.24f, 162.7f, 8.42f}, {2.53f, 162.0f, 8.62f}, {2.86f, 161.1f, 8.67f}, {3.24f, 160.1f, 8.43f}, {3.66f, 159.0f, 7.8f}, {4.08f, 157.8f, 7.05f}, {4.46f, 156.7f, 6.2f}, {4.7f, 155.7f, 5.15f}}, OnJaw({{4.75f, 154.9f, 4.2f}, {4.6f, 154.0f, 3.8f}, {4.2f, 153.6f, 3.5f}}, 0.13f)});
-    return std::vector<Run>{{cheek, 0.09f, 0.13f}, {{cheek.back(), {4.28f, 153.65f, 2.7f}, {3.85f, 153.95f, 1.75f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.13f, 0.2f}};
+    const std::vector<Vec> cheek = Way({{{1.9f, 163.4f, 8.33f}, {2.24f, 162.7f, 8.42f}, {2.63f, 162.0f, 8.6f}, {3.0f, 161.1f, 8.6f}, {3.24f, 160.1f, 8.43f}, {3.5f, 159.0f, 7.95f}, {3.93f, 157.8f, 7.2f}, {4.46f, 156.7f, 6.2f}, {4.82f, 155.7f, 5.1f}}, OnJaw({{4.75f, 154.9f, 4.2f}, {4.6f, 154.0f, 3.8f}, {4.2f, 153.6f, 3.5f}}, 0.13f)});
+    return std::vector<Run>{{cheek, 0.05f, 0.14f}, {{cheek.back(), {4.28f, 153.65f, 2.7f}, {3.85f, 153.95f, 1.75f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.13f, 0.2f}};
   }, {.laid = Laid::Free, .with = {"v. jugularis interna"}, .through = {"m. orbicularis oculi"}, .past = {{"m. levator labii superioris", {0.4f, 0, 0.9f}}}});
 
   // The sinuses of the dura lie in the wall of the skull's room.

@@ -127,10 +127,10 @@ std::vector<Run> IntercostalVeins(bool isRight) {
 
 void AddWall(ShapeList& list) {
   const TreeStyle inWall{.past = {{"m. iliocostalis", Inwards}, {"m. obliquus internus abdominis", Inwards}}};
-  AddTree(list, "aa. intercostales posteriores", 1440, [] { return IntercostalArteries(false); }, inWall);
-  AddTree(list, "aa. intercostales posteriores_CLONED", 1700, [] { return IntercostalArteries(true); }, inWall);
+  AddTree(list, "aa. intercostales posteriores", 1300, [] { return IntercostalArteries(false); }, inWall);
+  AddTree(list, "aa. intercostales posteriores_CLONED", 1450, [] { return IntercostalArteries(true); }, inWall);
   TreeStyle intoAzygos = inWall;
-  constexpr size_t Triangles = 1250;
+  constexpr size_t Triangles = 1150;
   intoAzygos.with = intoAzygos.into = {"v. azygos", "v. hemiazygos"};
   AddTree(list, "vv. intercostales posteriores", IntercostalVeins(false), intoAzygos).triangles = Triangles;
   AddTree(list, "vv. intercostales posteriores_CLONED", IntercostalVeins(true), intoAzygos).triangles = Triangles;
@@ -167,15 +167,15 @@ void AddWall(ShapeList& list) {
   azygos.insert(azygos.end(), {{-1.6f, 138.6f, -3.4f}, {-2.7f, 138.4f, -1.2f}, {-2.9f, 137.9f, 0.2f}});
   AddTree(list, "v. azygos", {{azygos, 0.24f, 0.42f}}, Laid::Free);
   // From the left renal vein, between the psoas and the crus of the diaphragm, and through that one.
-  std::vector<Vec> hemiazygos = {{2.85f, 114.85f, -0.95f}, {2.6f, 115.4f, -1.75f}, {2.5f, 116.4f, -2.5f}, {2.4f, 117.6f, -3.1f}}, chest = AlongSpine(19, 15, 2.1f, -0.8f);
+  std::vector<Vec> hemiazygos = {{2.85f, 114.85f, -0.95f}, {2.6f, 115.4f, -1.75f}, {2.5f, 116.4f, -2.5f}, {2.4f, 117.6f, -3.1f}}, chest = AlongSpine(19, 15, 2.1f, -0.77f);
   hemiazygos.insert(hemiazygos.end(), chest.begin(), chest.end());
-  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({2.0f, -0.45f, 0.35f}), Vertebra(15).At({1.65f, 0.35f, 0.8f}), Vertebra(15).At({0.8f, 0.55f, 1.4f}), Vertebra(15).At({-1.1f, 0.7f, 1.65f})});
+  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({2.0f, -0.45f, 0.4f}), Vertebra(15).At({1.65f, 0.35f, 0.8f}), Vertebra(15).At({0.8f, 0.55f, 1.4f}), Vertebra(15).At({-1.1f, 0.7f, 1.65f})});
   std::vector<Vec> accessory = {Vertebra(12).At({2.15f, 0.3f, 0.25f}), Vertebra(13).At({2.15f, 0.1f, 0.25f}), Vertebra(14).At({2.15f, 0.1f, 0.25f}), Vertebra(15).At({1.65f, 0.35f, 0.8f})};
   AddTree(list, "v. hemiazygos", {{hemiazygos, 0.2f, 0.28f}, {accessory, 0.14f, 0.2f}}, Laid::Free);
 }
 
 // Beside the tube, where the arteries of womb and ovary run into each other.
-constexpr Vec TubalArcade{3.1f, 96.3f, -0.8f};
+constexpr Vec TubalArcade{3.5f, 95.75f, -0.3f};
 
 void AddBelly(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
@@ -219,7 +219,7 @@ void AddBelly(ShapeList& list) {
   AddTree(list, "a. mesenterica inferior", {{{{0.7f, 110.2f, 1.3f}, {1.7f, 107.6f, 1.5f}, {2.3f, 105.6f, 2.05f}, {2.45f, 104.2f, 2.25f}, {2.3f, 103.0f, 2.0f}, {1.9f, 102.0f, 1.3f}}, 0.2f, 0.16f, Laid::Free}, {{{1.9f, 102.0f, 1.3f}, {1.6f, 100.5f, -1.2f}, {1.5f, 99.6f, -2.8f}, {1.2f, 98.8f, -3.9f}, {1.0f, 97.6f, -5.3f}, {1.0f, 95.4f, -6.9f}, {1.0f, 93.0f, -7.4f}, {1.0f, 91.4f, -6.65f}, {1.0f, 90.2f, -5.9f}, {1.0f, 89.2f, -5.55f}, {0.95f, 88.4f, -5.4f}}, 0.16f, 0.08f, Laid::Free},
                                             {{{1.75f, 106.9f, 1.4f}, {4.4f, 106.6f, 0.9f}, {7.0f, 107.1f, -0.8f}, {8.0f, 107.3f, -1.6f}}, 0.13f, 0.07f}, {{{2.4f, 104.9f, 2.15f}, {4.6f, 103.4f, 1.6f}, {6.6f, 102.6f, 1.2f}, {7.3f, 102.6f, 1.0f}}, 0.12f, 0.08f}, {{{2.4f, 103.5f, 2.15f}, {3.8f, 101.0f, 1.6f}}, 0.1f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {2.3f, 101.0f, 0.2f}, {2.0f, 100.2f, -1.6f}, {1.5f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.1f, 109.4f, -1.2f}, {8.2f, 109.7f, -1.7f}}, 0.12f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
-  free("v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}});
+  AddTree(list, "v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}});
   free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.2f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.18f}});
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-6.4f, 122.4f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.2f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-4.6f, 122.0f, 2.0f}, {-2.8f, 124.5f, -0.4f}}, 0.2f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {0.4f, 123.0f, 1.6f}, {-1.7f, 124.2f, -0.2f}}, 0.16f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-6.2f, 122.6f, -2.2f}}, 0.14f, 0.22f}});
 
@@ -253,7 +253,7 @@ void AddBelly(ShapeList& list) {
   };
   const Vec beside{0.35f, 0, 0.1f}, artery{0.9f, 112.8f, 0.5f}, rightArtery{-0.1f, 112.8f, 0.75f}, vein{2.9f, 115.1f, -0.9f}, rightVein{-2.2f, 112.4f, 0.5f};
   gonadal("a. testicularis", artery, rightArtery, cord, Vec(0), 0.1f, 0.08f, inCanal);
-  gonadal("a. ovarica", artery, rightArtery, ovary, Vec(0), 0.1f, 0.09f, underTube, {}, {{{{3.75f, 98.0f, -1.2f}, {3.45f, 97.1f, -1.15f}, TubalArcade}, 0.07f, 0.06f}});
+  gonadal("a. ovarica", artery, rightArtery, ovary, Vec(0), 0.1f, 0.09f, underTube, {}, {{{{3.75f, 98.0f, -1.2f}, {3.7f, 96.9f, -1.0f}, TubalArcade}, 0.07f, 0.06f}});
   gonadal("v. testicularis", vein, rightVein, cord, beside, 0.14f, 0.08f, inCanal, {{-0.32f, 0, 0.2f}, {-0.32f, 0, -0.2f}});  // around the artery
   gonadal("v. ovarica", vein, rightVein, ovary, beside, 0.14f, 0.13f, underTube);
 }
@@ -267,8 +267,16 @@ void AddPelvis(ShapeList& list) {
   const std::vector<Vec> outer = {{3.1f, 101.4f, 0.2f}, {3.65f, 99.0f, 1.8f}, {4.4f, 96.8f, 3.8f}, {5.05f, 95.3f, 5.05f}, {5.6f, 94.1f, 5.8f}, ArteryInGroin};
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
   AddTree(list, "a. glutea superior", {{{{4.3f, 96.8f, -3.7f}, {4.85f, 96.0f, -4.6f}, {5.5f, 95.5f, -5.5f}, {6.0f, 95.4f, -6.2f}, {6.6f, 95.9f, -6.7f}, {7.5f, 96.6f, -6.7f}, {8.7f, 97.6f, -6.3f}, {10.6f, 99.0f, -5.0f}, {12.1f, 100.1f, -2.9f}, {13.1f, 100.4f, -1.0f}}, 0.24f, 0.09f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}, {"m. gluteus medius", Inwards}}});
-  // Over the ureter, which goes on below it to the bladder.
-  AddTree(list, "a. uterina", {{{{4.8f, 94.6f, -3.2f}, {4.75f, 93.9f, -2.2f}, {4.0f, 93.4f, -1.5f}, {2.9f, 93.0f, -1.3f}, {1.7f, 92.9f, -1.6f}, {1.6f, 94.4f, -1.6f}, {2.15f, 95.7f, -0.8f}, {2.5f, 96.2f, -0.5f}, TubalArcade}, 0.14f, 0.06f}}, Laid::Free);
+  // Over the ureter, which goes on below it to the bladder, and in many windings up beside the womb, which can grow.
+  std::vector<Vec> winding{{4.8f, 94.6f, -3.2f}, {4.6f, 93.9f, -2.5f}, {4.1f, 93.4f, -1.9f}, {3.4f, 93.1f, -1.5f}, {2.6f, 92.95f, -1.4f}};
+  const std::vector<Vec> beside{{2.0f, 93.05f, -1.5f}, {1.8f, 93.5f, -1.45f}, {1.95f, 94.1f, -1.1f}, {2.35f, 94.9f, -0.5f}, {2.8f, 95.5f, -0.1f}, TubalArcade};
+  constexpr int Places = 32;
+  constexpr float Windings = 5, Wide = 0.17f;
+  for (int i = 0; i < Places; ++i) {
+    const float share = float(i) / (Places - 1), turn = 6.2831853f * Windings * share;
+    winding.push_back(CurveAt(beside, share) + Wide * std::sin(3.14159265f * share) * Vec(std::sin(turn), -0.5f * std::sin(turn), 0.4f * std::cos(turn)));
+  }
+  AddTree(list, "a. uterina", {{winding, 0.15f, 0.06f}}, Laid::Free).triangles += 110;
   AddTree(list, "a. pudenda interna", {{{{4.3f, 96.0f, -4.1f}, {3.9f, 94.3f, -5.2f}, {4.7f, 92.1f, -5.8f}, {5.1f, 90.4f, -5.1f}, {4.9f, 88.8f, -4.6f}, {4.9f, 87.1f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}, {0.4f, 87.0f, 6.2f}}, 0.14f, 0.08f}, {{{4.8f, 88.6f, -4.6f}, {2.8f, 86.8f, -3.6f}, {1.1f, 86.0f, -3.2f}}, 0.1f, 0.07f}});
 
   AddTree(list, "v. iliaca communis", {{{{2.9f, 100.8f, -1.6f}, {1.6f, 103.0f, 0.3f}, {-0.2f, 104.3f, 0.72f}, {-1.4f, 105.4f, 0.7f}}, 0.55f, 0.58f}}, Laid::Free);

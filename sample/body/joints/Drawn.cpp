@@ -1,0 +1,89 @@
+#include "body/joints/Drawn.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "sculpt/Parallel.h"
+
+namespace sample {
+namespace {
+
+// Balls that touch the bones from outside and are empty. What none of them reaches lies under the skin.
+class Balls {
+public:
+  Balls(const Field& bones, Vec middle, float radius, float size) {
+    constexpr float Step = 0.22f, Smallest = 0.8f;  // smaller ones would go into the hollows
+    const size_t across = size_t(2 * radius / Step);
+    std::vector<std::vector<Vec>> found(across);
+    InParallel(int(across), [&](int from, int to) {
+      for (int i = from; i < to; ++i)
+        for (size_t j = 0; j < across; ++j)
+          for (size_t k = 0; k < across; ++k) {
+            const Vec at = middle - radius + Step * Vec(float(i), float(j), float(k));
+            if (std::abs(bones(at)) < 0.6f * Step) found[size_t(i)].push_back(Onto(bones, at));
+          }
+    });
+    std::vector<Vec> surface;
+    for (const std::vector<Vec>& some : found) surface.insert(surface.end(), some.begin(), some.end());
+    std::vector<float> sizes(surface.size());
+    std::vector<Vec> centres(surface.size());
+    InParallel(int(surface.size()), [&](int from, int to) {
+      for (size_t i = size_t(from); i < size_t(to); ++i) {
+        centres[i] = surface[i] + size * glm::normalize(Slope(bones, surface[i], 0.05f));
+        float least = size * size;
+        for (const Vec at : surface) least = std::min(least, glm::dot(at - centres[i], at - centres[i]));
+        sizes[i] = std::sqrt(least);
+      }
+    });
+    for (size_t i = 0; i < surface.size(); ++i)
+      if (sizes[i] > Smallest * size) _x.push_back(centres[i].x), _y.push_back(centres[i].y), _z.push_back(centres[i].z), _sizes.push_back(sizes[i]);
+    while (_x.size() % Batch > 0) _x.push_back(_x.back()), _y.push_back(_y.back()), _z.push_back(_z.back()), _sizes.push_back(_sizes.back());
+  }
+  // Above zero within one of them.
+  float DepthAt(Vec p) const {
+    float deepest[Batch];
+    std::fill_n(deepest, Batch, -1e6f);
+    for (size_t from = 0; from < _x.size(); from += Batch)
+      for (size_t i = 0; i < Batch; ++i) {
+        const float x = _x[from + i] - p.x, y = _y[from + i] - p.y, z = _z[from + i] - p.z, depth = _sizes[from + i] - std::sqrt(x * x + y * y + z * z);
+        deepest[i] = depth > deepest[i] ? depth : deepest[i];
+      }
+    return *std::max_element(deepest, deepest + Batch);
+  }
+
+private:
+  static constexpr size_t Batch = 16;  // that the compiler measures at once
+  std::vector<float> _x, _y, _z, _sizes;
+};
+
+}  // namespace
+
+Field DrawnOver(const Field& solid, Vec middle, float radius, float bridged) {
+  constexpr float Cell = 0.16f, Deepest = 0.6f;  // a hollow, as a share of the ball
+  const Field bones = solid.Cached(0.2f);
+  const auto balls = std::make_shared<const Balls>(bones, middle, radius, bridged);
+  const auto skin = [=](Vec p) {
+    const float bare = bones(p);
+    return std::abs(bare) > bridged ? bare : std::max(balls->DepthAt(p), bare - Deepest * bridged);
+  };
+  return Formula(skin, {middle - radius, middle + radius}).Cached(Cell, Grid::Smooth);
+}
+
+Field CapsuleOf(const Field& skin, const Field& reach, float lift) {
+  constexpr float Sunk = 0.14f, Rim = 0.6f, Steep = 0.8f;
+  return Formula([=](Vec p) { return Steep * (skin(p) - Mix(-Sunk, lift, Smooth(0, -Rim, reach(p)))); }, reach.Node()->Bounds().Grown(0.5f));
+}
+
+Painter CapsulePainter(std::function<float(Vec)> fibres, const Field& reach) {
+  return [fibres = std::move(fibres), reach, own = PainterFor("capsule"), ofBone = PainterFor("bone"), plain = Ball(Vec(0), 1)](Vec p, Vec normal, const FieldNode& body) {
+    constexpr float RunOut = 0.8f;
+    const float streaks = fibres(p), bare = Smooth(RunOut, 0, -reach(p) + 0.25f * RunOut * streaks);
+    Paint paint = own(p, normal, *plain.Node());  // on the thin skin it is not to look like the bones beneath
+    paint.colour *= 1 + 0.09f * streaks, paint.height += 0.008f * streaks;
+    if (bare <= 0) return paint;
+    const Paint bone = ofBone(p, normal, body);
+    return Paint{glm::mix(paint.colour, bone.colour, bare), Mix(paint.height, bone.height, bare)};
+  };
+}
+
+}  // namespace sample

@@ -1,0 +1,16 @@
+// A skin drawn tight over bones, as capsules and the ligaments in them lie.
+#pragma once
+
+#include "sculpt/Paint.h"
+
+namespace sample {
+
+// The bones within `radius` of the joint's middle as one body, whose hollows are bridged wherever a ball of the size `bridged` would not go in.
+Field DrawnOver(const Field& bones, Vec middle, float radius, float bridged);
+
+// A capsule as thin as a membrane, with its outer side `lift` above such a skin, as far as `reach` goes. Towards its border it sinks into the bones.
+Field CapsuleOf(const Field& skin, const Field& reach, float lift);
+// Its look: `fibres` are streaks from -1 to 1. At its border it runs out on the bones.
+Painter CapsulePainter(std::function<float(Vec)> fibres, const Field& reach);
+
+}  // namespace sample
