@@ -112,8 +112,8 @@ const Shapes shapes([](ShapeList& list) {
     const auto place = [](float angle, float out) {
       constexpr float Bend = 6.9f;
       const float x = std::cos(angle), y = std::sin(angle);
-      const float round = x > 0 ? 1 - 0.16f * out * x * x * y * y : 1;  // since it bends away there, it would have corners
-      const Vec2 at(3.4f + round * Mix(1.42f, x > 0 ? 3.2f : 1.96f + 0.44f * Smooth(-0.1f, 0.8f, y), out) * x, 163.7f + round * Mix(0.45f, y > 0 ? 2.6f : Mix(3.0f, 2.75f, Smooth(0.4f, -0.6f, x)), out) * y);
+      const float aside = x > 0 ? std::pow(x, Mix(1, 1.35f, out)) : x;  // since it bends away there, it would have corners
+      const Vec2 at(3.4f + Mix(1.42f, x > 0 ? 3.2f : 1.96f + 0.44f * Smooth(-0.1f, 0.8f, y), out) * aside, 163.7f + Mix(0.45f, y > 0 ? 2.6f : Mix(3.0f, 2.75f, Smooth(0.4f, -0.6f, x)), out) * y);
       const float turn = at.x / Bend, deeper = 0.47f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y);
       const Vec axis(0, at.y, 2.2f);
       return FormPoint(axis + 16.f * Vec(std::sin(turn), 0, std::cos(turn)), axis, Mix(0.18f, 0.36f, out) + 0.35f * out * out * Smooth(y > 0 ? 0.3f : 0.55f, 0.95f, x) + deeper);
@@ -130,7 +130,7 @@ const Shapes shapes([](ShapeList& list) {
     // The short band from the inner corner of the eye to the nose.
     const float band = Smooth(0.14f, 0.07f, std::abs(p.y - 163.68f)) * Smooth(2.15f, 1.95f, x);
     paint = {glm::mix(paint.colour, sinew, 0.85f * band), paint.height + 0.02f * band};
-    return WithFat(paint, Smooth(0.96f, 0.99f, out));
+    return WithFat(paint, 0.7f * Smooth(0.95f, 0.99f, out));
   });
   ribbon("m. corrugator supercilii", "os frontale", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, {.below = 0.45f, .thickness = 0.14f, .into = "venter frontalis musculi occipitofrontalis"});
   ribbon("m. procerus", "m. nasalis", 120, {{{0.27f, 162.3f, 9.9f}, 0.29f}, {{0.32f, 163.7f, 9.3f}, 0.4f}, {{0.5f, 164.9f, 9.05f}, 0.6f}, {{0.42f, 166.9f, 9.5f}, 0.74f}}, {.below = 0, .thickness = 0.18f, .fades = 0.9f, .into = "venter frontalis musculi occipitofrontalis"});
@@ -186,13 +186,13 @@ const Shapes shapes([](ShapeList& list) {
     std::vector<std::vector<Vec>> rows = Draped({{{0.8f, 153.4f, 8.9f}, {0.25f, 152.3f, 7.6f}, {0.45f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.4f, 139.6f, 6.2f}},
                   {{2.1f, 153.9f, 8.5f}, {2.2f, 152.6f, 7.2f}, {2.3f, 150.9f, 4.7f}, {3.0f, 147.6f, 3.6f}, {4.2f, 143.9f, 4.3f}, {5.3f, 139.1f, 6.7f}},
                   {{3.1f, 154.3f, 7.8f}, {3.6f, 153.2f, 6.3f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 138.6f, 7.2f}},
-                  {{4.4f, 155.6f, 6.4f}, {4.8f, 154.2f, 4.9f}, {4.9f, 151.6f, 2.8f}, {5.1f, 148.1f, 2.2f}, {7.4f, 144.7f, 3.3f}, {9.2f, 139.0f, 6.4f}},
+                  {{4.4f, 155.5f, 6.4f}, {4.8f, 154.2f, 4.9f}, {4.9f, 151.6f, 2.8f}, {5.1f, 148.1f, 2.2f}, {7.4f, 144.7f, 3.3f}, {9.2f, 139.0f, 6.4f}},
                   {{5.3f, 156.0f, 4.7f}, {5.5f, 154.8f, 2.9f}, {5.4f, 152.2f, 1.2f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 139.4f, 5.6f}},
                   {{6.0f, 156.1f, 2.6f}, {5.95f, 154.7f, 0.8f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {14.6f, 140.4f, 3.4f}}}, 9, 36, 0.3f, 0.13f);
     const Field& clavicle = FieldOf("clavicula");
     // The facial vessels cross the border of the jaw under it, and a branch of the facial nerve runs along that.
     const Field vessels = JoinAll({Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f), Capsule({4.9f, 153.0f, 1.8f}, {4.2f, 153.9f, 5.2f}, 0.1f), Capsule({4.2f, 153.9f, 5.2f}, {3.2f, 153.9f, 6.6f}, 0.1f)}), ground = JoinAll({BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")}, 0.3f);
-    const Field lowerFace = JoinAll({FieldOf("mandibula"), BeforeVessels("m. masseter"), FieldOf("m. depressor anguli oris"), FieldOf("m. depressor labii inferioris")}, 0.3f), jaw = lowerFace.Join(FaceBed(), 0.2f);
+    const Field chewing = BeforeVessels("m. masseter").Join(FieldOf("m. depressor anguli oris"), 0.2f), jaw = FaceBed().Join(chewing, 0.2f), cheek = chewing.Join(FieldOf("mandibula"), 0.3f);
     // Between neck and collarbone it is stretched, without a fold.
     constexpr int Rounds = 10;
     constexpr float Highest = 0.2f;
@@ -209,11 +209,11 @@ const Shapes shapes([](ShapeList& list) {
         const float along = float(i) / float(row.size() - 1), over = Smooth(0.7f, 0.3f, vessels(row[i]));
         if (const float share = Smooth(1 - 0.7f * OnChest, 1, along) * Smooth(0.3f, 1.3f, clavicle(row[i])); share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(ground(row[i]) + 0.12f, 0.f, 0.9f) * share;
         // Over the muscles of jaw and chin, among which its border sinks; in front of the masseter the vessels of the face stay below it.
-        if (along < 0.25f) row[i] += SkinNormal(row[i]) * Mix(Mix(-0.12f - jaw(row[i]), std::max(-0.12f - lowerFace(row[i]), -0.9f), Smooth(5.6f, 4.6f, row[i].z)), 0.12f - jaw(row[i]), Smooth(0, 0.8f * OnFace, along)) * Smooth(0.25f, 0.15f, along);
+        if (along < 0.25f) row[i] += SkinNormal(row[i]) * Mix(-0.12f - Mix(jaw(row[i]), std::min(cheek(row[i]), 0.7f), Smooth(5.6f, 4.4f, row[i].z)), 0.12f - jaw(row[i]), Smooth(0, 0.8f * OnFace, along)) * Smooth(0.25f, 0.15f, along);
         row[i] += SkinNormal(row[i]) * 0.12f * over * Smooth(0, OnFace, along);
       }
-    return Sheet(rows, {.thickness = 0.15f, .profile = [](float along, float across) { return Mix(0.4f, 1, Smooth(0, OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
-  }).Painted(FadingInto({"m. masseter", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis", "m. buccinator", "m. pectoralis major", "m. deltoideus", "m. trapezius"}, MusclePainter(0, 0, 0.6f), [](const Grain& g) {
+    return Sheet(rows, {.thickness = 0.15f, .profile = [](float along, float across) { return Mix(0.65f, 1, Smooth(0, OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
+  }).Painted(FadingInto({"m. masseter", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis", "m. pectoralis major", "m. deltoideus", "m. trapezius"}, MusclePainter(0, 0, 0.6f), [](const Grain& g) {
     constexpr float Breadth = 8, Side = 1.6f;  // centimetres
     const float toSide = std::min(g.across, Breadth - g.across);
     return std::max({Smooth(OnFace, 0.15f * OnFace, g.along), Smooth(1 - OnChest, 1 - 0.2f * OnChest, g.along), Smooth(Side, 0.2f * Side, toSide) * Smooth(0.5f, 0.7f, g.along)});
