@@ -137,13 +137,13 @@ Room RoomFor(const std::string& id) {
   return IsAmong(id, Ample) ? Room::Ample : IsAmong(id, Little) ? Room::Little : Room::None;
 }
 
-Places PlacesOf(const Run& run, Room room) {
+RunPlaces PlacesOf(const Run& run, Room room) {
   constexpr float Step = 1.3f, Closer = 1.1f;
   std::vector<Station> knots;
   std::vector<float> walked{0};
   for (size_t i = 1; i < run.way.size(); ++i) walked.push_back(walked.back() + glm::distance(run.way[i], run.way[i - 1]));
   for (size_t i = 0; i < run.way.size(); ++i) knots.push_back({run.way[i], run.radii.empty() ? Mix(run.first, run.last, walked[i] / std::max(walked.back(), 1e-4f)) : run.radii[i]});
-  Places out;
+  RunPlaces out;
   std::vector<size_t> placeOf;  // of the knots
   if (room == Room::None) {
     for (size_t i = 0; i + 1 < knots.size(); ++i) {
@@ -249,7 +249,7 @@ std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& sty
   std::vector<Course> courses;
   courses.reserve(runs.size());
   for (const Run& run : runs) {
-    const Places places = PlacesOf(run, room);
+    const RunPlaces places = PlacesOf(run, room);
     std::vector<Vec> led = places.way;
     const Laid laid = run.laid.value_or(style.laid);
     const bool goesOn = std::ranges::any_of(runs, [&](const Run& other) { return &other != &run && std::ranges::any_of(other.way, [&](Vec p) { return glm::distance(p, run.way.back()) < 0.1f; }); });

@@ -33,12 +33,12 @@ inline constexpr const char* GreatVessels[] = {"pars ascendens aortae", "arcus a
 // What has room enough bends as smoothly as what has grown, and runs out into twigs; the others keep to their places.
 Room RoomFor(const std::string& id);
 // The places of a run, a centimetre apart, with the radius there; its tube runs between two of them.
-struct Places {
+struct RunPlaces {
   std::vector<Vec> way;
   std::vector<float> radii;
   size_t from = 0, to = 0;
 };
-Places PlacesOf(const Run& run, Room room);
+RunPlaces PlacesOf(const Run& run, Room room);
 
 // Around the places of a tree, and where it may give way to.
 Box RoomOf(Plan& plan);

@@ -179,7 +179,7 @@ void Wind(Drawing& drawing, const std::vector<Vec>& held) {
   }
 }
 
-Drawing DrawingOf(const std::string& id, const std::vector<Station>& tube, const Places& places, const Course& course, const std::vector<Vec>& held) {
+Drawing DrawingOf(const std::string& id, const std::vector<Station>& tube, const RunPlaces& places, const Course& course, const std::vector<Vec>& held) {
   constexpr float Step = 0.4f, Near = 0.5f, Firm = 0.3f;
   Drawing drawing;
   drawing.laid = drawing.drawn = InEvenSteps(tube, Step);
@@ -252,7 +252,7 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
   const bool isDrawnNerve = IsNerve(id) && thickness == Thickness::Drawn;
   std::vector<Drawing> drawings;
   for (size_t i = 0; !id.empty() && i < runs.size(); ++i) {
-    const Places places = PlacesOf(runs[i], room);
+    const RunPlaces places = PlacesOf(runs[i], room);
     std::vector<Station> tube;
     for (size_t k = 0; k < places.way.size(); ++k) tube.push_back({courses[i].laid[k], places.radii[k]});
     drawings.push_back(DrawingOf(id, tube, places, courses[i], HeldBy(runs, runs[i], courses[i], around)));
@@ -263,7 +263,7 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
   for (size_t i = 0; i < runs.size(); ++i) {
     std::vector<Station> tube;
     if (id.empty()) {
-      const Places places = PlacesOf(runs[i], room);
+      const RunPlaces places = PlacesOf(runs[i], room);
       for (size_t k = places.from; k <= places.to; ++k) tube.push_back({courses[i].laid[k], places.radii[k]});
     } else {
       tube.assign(drawings[i].drawn.begin() + long(drawings[i].from), drawings[i].drawn.begin() + long(drawings[i].to) + 1);

@@ -40,7 +40,7 @@ std::vector<Piece> VeinsUnderSkin() {
     if (!id.starts_with("v. ") || plan.style.laid != Laid::Flat) continue;
     for (const Run& run : plan.Runs()) {
       if (run.laid) continue;
-      Places places = PlacesOf(run, Room::None);
+      RunPlaces places = PlacesOf(run, Room::None);
       for (size_t i = 0; i < places.way.size(); ++i) places.way[i] = Onto(BodyForm(), places.way[i], -places.radii[i] - UnderTheSkin);
       for (size_t i = 0; i + 1 < places.way.size(); ++i) pieces.push_back({places.way[i], places.way[i + 1], places.radii[i]});
     }
