@@ -114,7 +114,7 @@ const Shapes shapes([](ShapeList& list) {
       const float x = std::cos(angle), y = std::sin(angle);
       const float aside = x > 0 ? std::pow(x, Mix(1, 1.35f, out)) : x;  // since it bends away there, it would have corners
       const Vec2 at(3.4f + Mix(1.42f, x > 0 ? 3.2f : 1.96f + 0.44f * Smooth(-0.1f, 0.8f, y), out) * aside, 163.7f + Mix(0.45f, y > 0 ? 2.6f : Mix(3.0f, 2.75f, Smooth(0.4f, -0.6f, x)), out) * y);
-      const float turn = at.x / Bend, deeper = 0.47f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y);
+      const float turn = at.x / Bend, deeper = 0.5f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y);
       const Vec axis(0, at.y, 2.2f);
       return FormPoint(axis + 16.f * Vec(std::sin(turn), 0, std::cos(turn)), axis, Mix(0.18f, 0.36f, out) + 0.35f * out * out * Smooth(y > 0 ? 0.3f : 0.55f, 0.95f, x) + deeper);
     };
@@ -193,15 +193,16 @@ const Shapes shapes([](ShapeList& list) {
     // The facial vessels cross the border of the jaw under it, and a branch of the facial nerve runs along that.
     const Field vessels = JoinAll({Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f), Capsule({4.9f, 153.0f, 1.8f}, {4.2f, 153.9f, 5.2f}, 0.1f), Capsule({4.2f, 153.9f, 5.2f}, {3.2f, 153.9f, 6.6f}, 0.1f)}), ground = JoinAll({BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")}, 0.3f);
     const Field chewing = BeforeVessels("m. masseter").Join(FieldOf("m. depressor anguli oris"), 0.2f), jaw = FaceBed().Join(chewing, 0.2f), cheek = chewing.Join(FieldOf("mandibula"), 0.3f);
-    // Between neck and collarbone it is stretched, without a fold.
+    // Right above the collarbone it is stretched, without a fold.
     constexpr int Rounds = 10;
     constexpr float Highest = 0.2f;
     for (int round = 0; round < Rounds; ++round)
       for (auto& row : rows) {
         const auto slack = row;
-        for (size_t i = row.size() / 3; i + 1 < row.size(); ++i) {
+        for (size_t i = 7 * row.size() / 10; i + 1 < row.size(); ++i) {
           const Vec out = SkinNormal(slack[i]);
-          row[i] = AtLeastBelow(slack[i] + out * std::max(glm::dot(0.5f * (slack[i - 1] + slack[i + 1]) - slack[i], out), 0.f), Highest);
+          const float share = Smooth(0.7f, 0.8f, float(i) / float(row.size()));
+          if (share > 0) row[i] = AtLeastBelow(slack[i] + share * out * std::max(glm::dot(0.5f * (slack[i - 1] + slack[i + 1]) - slack[i], out), 0.f), Highest);
         }
       }
     for (auto& row : rows)
@@ -209,7 +210,7 @@ const Shapes shapes([](ShapeList& list) {
         const float along = float(i) / float(row.size() - 1), over = Smooth(0.7f, 0.3f, vessels(row[i]));
         if (const float share = Smooth(1 - 0.7f * OnChest, 1, along) * Smooth(0.3f, 1.3f, clavicle(row[i])); share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(ground(row[i]) + 0.12f, 0.f, 0.9f) * share;
         // Over the muscles of jaw and chin, among which its border sinks; in front of the masseter the vessels of the face stay below it.
-        if (along < 0.25f) row[i] += SkinNormal(row[i]) * Mix(-0.12f - Mix(jaw(row[i]), std::min(cheek(row[i]), 0.7f), Smooth(5.6f, 4.4f, row[i].z)), 0.12f - jaw(row[i]), Smooth(0, 0.8f * OnFace, along)) * Smooth(0.25f, 0.15f, along);
+        if (along < 0.25f) row[i] += SkinNormal(row[i]) * Mix(-0.12f - Mix(jaw(row[i]), std::min(cheek(row[i]), 0.7f), Smooth(5.0f, 3.8f, row[i].z)), 0.12f - jaw(row[i]), Smooth(0, 0.8f * OnFace, along)) * Smooth(0.25f, 0.15f, along);
         row[i] += SkinNormal(row[i]) * 0.12f * over * Smooth(0, OnFace, along);
       }
     return Sheet(rows, {.thickness = 0.15f, .profile = [](float along, float across) { return Mix(0.65f, 1, Smooth(0, OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
