@@ -88,7 +88,7 @@ std::vector<std::vector<Vec>> InSole() {
   for (int ray = 1; ray <= 5; ++ray) {
     const auto j = ToeJoints(ray);
     const float aside = float(ray) - 3;
-    rays.push_back({InFoot(-0.2f + 0.32f * aside, 0, -4.6f), InFoot(0.45f + 0.5f * aside, 0, 1.0f), InFoot(1.1f + 0.95f * aside, 0, 5.0f), glm::mix(j[0], j[1], 0.85f), glm::mix(j[1], j[2], 0.25f)});
+    rays.push_back({InFoot(-0.2f + 0.4f * aside, 0, -4.6f), InFoot(0.55f + 0.64f * aside, 0, 1.0f), InFoot(1.15f + 0.95f * aside, 0, 5.0f), glm::mix(j[0], j[1], 0.85f), glm::mix(j[1], j[2], 0.25f)});
   }
   return rays;
 }
@@ -101,10 +101,15 @@ const Shapes shapes([](ShapeList& list) {
   }).Painted(Fanned(InPalm(), PalmArches)).LitAs([] { return FieldOf("m. palmaris longus").Join(FieldOf("m. flexor digitorum superficialis")); }, 0.1f).Detail(Fine).Sharp(30);
   // It shares the room with the muscles of the sole, which lie on it.
   AddMuscle(list, "aponeurosis plantaris", 560, [] {
-    constexpr float Fat = 0.36f, Tendons = 0.4f;
+    constexpr float Fat = 0.36f, Tendons = 0.4f, Tuber = 0.94f, Slope = 0.058f;
+    // Drawn tight from the heel bone's tuber, under the muscles.
+    const auto level = [](Vec at) {
+      const Vec onFat = FormPoint(Vec(at.x, -2, at.z), Vec(at.x, 5, at.z), Fat);
+      return Vec(onFat.x, std::max(onFat.y, Tuber - Slope * (at.z - InFoot(0, 0, -4.6f).z)), onFat.z);
+    };
     std::vector<Field> toes;
     for (const char* bone : {"os metatarsi i", "os metatarsi ii", "os metatarsi iii", "os metatarsi iv", "os metatarsi v", "phalanx proximalis hallucis", "phalanx proximalis digiti secundi pedis", "phalanx proximalis digiti tertii pedis", "phalanx proximalis digiti quarti pedis", "phalanx proximalis digiti minimi pedis"}) toes.push_back(FieldOf(bone));
-    return Flesh(Spread({InSole(), FieldOf("calcaneus"), JoinAll(toes, 0.3f).Grown(Tendons).Cached(0.1f), [](Vec at) { return FormPoint(Vec(at.x, -2, at.z), Vec(at.x, 5, at.z), Fat); }, SoleArches, 0.2f}));
+    return Flesh(Spread({InSole(), FieldOf("calcaneus"), JoinAll(toes, 0.3f).Grown(Tendons).Cached(0.1f), level, SoleArches, 0.2f}));
   }).Painted(Fanned(InSole(), SoleArches)).LitAs([] { return FieldOf("calcaneus"); }, 0.1f).Detail(0.08f);
 });
 

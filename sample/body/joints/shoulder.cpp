@@ -57,7 +57,7 @@ void AddJoint(ShapeList& list) {
   list.Add("labrum glenoidale", 360, [] { return Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.88f, 0.32f).Carve(Ball(Shoulder, 2.4f), 0.16f); }).Detail(0.08f);
   // On the capsule and the tendon that crosses the head under it, to both tubercles and over the groove between them.
   AddLigament(list, "ligamentum coracohumerale", 170, {"humerus", "scapula"}, [](const Field& bones) {
-    const Field beneath = JoinAll({Ball(Shoulder, 2.66f), bones, BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3.3f)).Grown(0.15f)}, 0.4f).Keep(Ball(Shoulder, 6)).Cached(0.12f);
+    const Field beneath = JoinAll({Ball(Shoulder, 2.55f), bones, BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3.3f)).Grown(0.15f)}, 0.4f).Keep(Ball(Shoulder, 6)).Cached(0.12f);
     return Strap(beneath, {{Coracoid + Vec(0.3f, 0.5f, -1.4f), 0.8f}, {ByShoulder(-1.3f, 2.4f, 1.2f), 1.0f}, {ByShoulder(0.3f, 2.5f, 1.1f), 1.2f}, {ByShoulder(1.7f, 1.8f, 0.9f), 1.2f}, {ByShoulder(2.6f, 0.7f, 0.6f), 0.9f}, {ByShoulder(3.0f, -0.3f, 0.5f), 0.5f}}, 0.18f, {0, -0.5f, 1});
   }, 0.4f);
 }

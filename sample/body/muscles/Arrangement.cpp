@@ -364,17 +364,20 @@ Field SlipsOf(const Field& body, const std::vector<Grip>& grips) {
   return slips.empty() ? Field() : JoinAll(slips, 0.05f);
 }
 
-// Once the courses are found, the bellies of forearm and calf fill the room that is left between them.
+// Once the courses are found, the bellies of the limbs fill the room that is left between them.
 void Fill(Flesh& flesh) {
-  constexpr float Most = 0.16f, Tendon = 0.35f, Thick = 0.7f;
-  const auto room = [](Vec at) {
+  constexpr float Forearm = 0.16f, Calf = 0.26f, Thigh = 0.3f, Tendon = 0.35f, Thick = 0.7f;
+  const auto swelling = [](Vec at, float half) {
     const auto between = [&](float top, float bottom) { return Smooth(top - 2, top - 7, at.y) * Smooth(bottom + 4, bottom + 9, at.y); };
-    return Most * (at.x > 18 ? between(mark::Elbow.y, mark::Wrist.y) : between(mark::Knee.y, mark::Ankle.y));
+    const float belly = Smooth(Tendon, Thick, half);
+    if (at.x > 18) return Forearm * between(mark::Elbow.y, mark::Wrist.y) * belly;
+    // In the thigh only the thick ones: the slender cover its nerves and vessels.
+    return Calf * between(mark::Knee.y - 4, mark::Ankle.y) * belly + Thigh * between(mark::Hip.y - 10, mark::Knee.y + 15) * Smooth(Thick, 2 * Thick, half);
   };
   for (Strand* strand : flesh.Strands())
     for (Station& station : strand->stations) {
       const float half = std::min(station.width, station.depth);
-      float by = room(station.at) * Smooth(Tendon, Thick, half);
+      float by = swelling(station.at, half);
       for (const Field& membrane : Membranes()) by = std::min(by, std::max(membrane(station.at) - half, 0.f));
       station.width += by, station.depth += by;
     }

@@ -39,6 +39,22 @@ const Finger& FingerOf(int ray) {
   return fingers[size_t(ray - 2)];
 }
 
+const Finger& ToeOf(int ray) {
+  static const std::array<Finger, 5> toes = [] {
+    static const char* const metatarsals[] = {"i", "ii", "iii", "iv", "v"};
+    static const char* const names[] = {"hallucis", "digiti secundi pedis", "digiti tertii pedis", "digiti quarti pedis", "digiti minimi pedis"};
+    std::array<Finger, 5> all;
+    for (size_t i = 0; i < 5; ++i) {
+      std::vector<Field> bones{FieldOf(std::string("os metatarsi ") + metatarsals[i])};
+      for (const char* bone : {"proximalis ", "media ", "distalis "})
+        if (i > 0 || bone[0] != 'm') bones.push_back(FieldOf(std::string("phalanx ") + bone + names[i]));
+      all[i] = {mark::ToeJoints(int(i) + 1), JoinAll(bones, 0.3f).Cached(0.1f)};
+    }
+    return all;
+  }();
+  return toes[size_t(ray - 1)];
+}
+
 // A band runs out at its ends.
 float ShareAt(float along) { return Mix(0.4f, 1, Smooth(0, 0.12f, along) * Smooth(1, 0.85f, along)); }
 
@@ -124,9 +140,45 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
     Strand cord{{}, across};
     for (size_t i = 0; i < way.size(); ++i) {
       const float flat = Smooth(0, isExtensor ? 0.35f : 0.6f, float(i) / float(way.size() - 1));  // on the back of the hand all the way
-      cord.stations.push_back({way[i], Mix(Radius, isExtensor ? 0.27f : 0.23f, flat), Mix(Radius, 0.5f * Thickness, flat)});
+      cord.stations.push_back({way[i], Mix(Radius, isExtensor ? 0.24f : 0.23f, flat), Mix(Radius, (isExtensor ? 0.6f : 0.5f) * Thickness, flat)});
     }
     cord.stations.back().width = 0.15f, cord.stations.back().depth = 0.06f;  // it runs out in the band
+    cord.endsAsMeant = true;
+    all.push_back(cord);
+    for (const Layer& band : bands) all.push_back(band.Solid());
+  }
+  return Together(all, 0.06f);
+}
+
+Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, int lastToe) {
+  constexpr float Radius = 0.145f, Thickness = 0.15f, Apart = 2.3f, Bowed = 0.3f;  // over short muscles
+  const bool isExtensor = kind == FingerTendon::Extensor;
+  const Vec across = glm::normalize(mark::ToeJoints(2)[1] - mark::ToeJoints(5)[1]), out(0, isExtensor ? 1.f : -1.f, 0);
+  static const std::vector<Place> hood{{0.55f, 0.17f, 0, 0.15f}, {0.8f, 0.17f, 0, 0.1f}, {1.0f, 0.3f, 0, 0.05f}, {1.5f, 0.17f}, {2.0f, 0.22f}, {2.5f, 0.14f}, {3.0f, 0.15f}, {3.3f, 0.08f}};
+  static const std::vector<Place> great{{0.3f, 0.22f}, {0.75f, 0.22f}, {1.0f, 0.34f}, {1.5f, 0.24f}, {2.0f, 0.32f}, {2.3f, 0.15f}};
+  static const std::vector<Place> deep{{0.85f, 0.15f, 0, 0.22f}, {1.1f, 0.15f, 0, 0.12f}, {1.4f, 0.15f}, {1.7f, 0.13f}, {2.0f, 0.13f}, {2.5f, 0.13f}, {3.0f, 0.13f}, {3.3f, 0.09f}};
+  std::vector<Flesh> all;
+  for (int ray = firstToe; ray <= lastToe; ++ray) {
+    const Finger& toe = ToeOf(ray);
+    std::vector<Layer> bands;
+    if (kind == FingerTendon::Superficial) {
+      const Field beneath = toe.bones.Join(Band(toe, toe.bones, out, {deep.begin(), deep.begin() + 4}, Thickness).Solid());
+      bands.push_back(Band(toe, beneath, out, {{0.85f, 0.17f}, {1.2f, 0.17f}, {1.45f, 0.17f}}, Thickness));
+      for (const float side : {-1.f, 1.f}) bands.push_back(Band(toe, beneath, out, {{1.3f, 0.09f, side * 0.09f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.25f}, {2.45f, 0.09f, side * 0.1f}}, 0.13f));
+    } else
+      bands.push_back(Band(toe, toe.bones, out, !isExtensor ? deep : ray == 1 ? great : hood, Thickness));
+
+    const float place = 0.5f * float(firstToe + lastToe) - float(ray);
+    std::vector<Vec> way{from[0] + across * place * Radius * 0.9f};
+    for (size_t i = 1; i < from.size(); ++i) way.push_back(from[i] + across * place * Radius * Apart * float(i));
+    const std::vector<Vec>& middle = bands[0].rows[bands[0].rows.size() / 2];
+    way.insert(way.end(), {glm::mix(way.back(), middle[0], 0.5f) + out * (ray > 1 ? Bowed : 0), middle[0], middle[1]});
+    Strand cord{{}, across};
+    for (size_t i = 0; i < way.size(); ++i) {
+      const float flat = Smooth(0, 0.5f, float(i) / float(way.size() - 1));
+      cord.stations.push_back({way[i], Mix(Radius, ray == 1 ? 0.24f : 0.19f, flat), Mix(Radius, 0.6f * Thickness, flat)});
+    }
+    cord.stations.back().width = 0.13f, cord.stations.back().depth = 0.05f;  // it runs out in the band
     cord.endsAsMeant = true;
     all.push_back(cord);
     for (const Layer& band : bands) all.push_back(band.Solid());

@@ -1,4 +1,4 @@
-// The long tendons of fingers 2 to 5: cords from the wrist to the knuckles, then flat bands that lie on the bones.
+// The long tendons of fingers and toes: cords from the wrist or ankle to the knuckles, then flat bands that lie on the bones.
 #pragma once
 
 #include "body/muscles/Flesh.h"
@@ -14,5 +14,7 @@ enum class FingerTendon {
 // They leave the belly at the first of the places in `from`, and pass the others side by side, spreading. `outerBy` takes those
 // of fingers 2 and 5 into a second layer there.
 Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy = Vec(0));
+// The same for some toes. On the back of the foot the bands begin on its instep.
+Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe = 2, int lastToe = 5);
 
 }  // namespace sample

@@ -29,11 +29,23 @@ Field Barbs(const Interossei& muscles) {
   return JoinAll(heads);
 }
 
+// How far along the bone beside it a place lies, as in Between().
+float AlongBones(const Interossei& muscles, Vec p) {
+  float nearest = 1e6f, along = 0;
+  for (int ray = 1; ray <= Gaps + 1; ++ray) {
+    const std::vector<Vec> joints = muscles.jointsOf(ray);
+    const Vec bone = joints[1] - joints[0];
+    const float there = glm::dot(p - joints[0], bone) / glm::dot(bone, bone), away = glm::distance(p, joints[0] + there * bone);
+    if (away < nearest) nearest = away, along = there;
+  }
+  return along;
+}
+
 // Beyond the heads there is only the tendon.
 Painter Feathered(const Interossei& muscles) {
-  return [heads = WithFibres([=] { return Barbs(muscles); }, MusclePainter(0, 0.11f, 0.5f)), tendon = PainterFor("tendon")](Vec p, Vec normal, const FieldNode& body) {
+  return [muscles, heads = WithFibres([=] { return Barbs(muscles); }, MusclePainter(0, 0.11f, 0.5f)), tendon = PainterFor("tendon")](Vec p, Vec normal, const FieldNode& body) {
     const Paint flesh = heads(p, normal, body), pale = tendon(p, normal, body);
-    const float end = Smooth(0.82f, 0.9f, body.GrainAt(p).along);
+    const float end = Smooth(0.82f, 0.91f, AlongBones(muscles, p));
     return Paint{glm::mix(flesh.colour, pale.colour, end), Mix(flesh.height, pale.height, end)};
   };
 }

@@ -92,31 +92,9 @@ Strand Cord(const std::vector<Vec>& way, float first, float last) {
   return {stations, glm::cross(run, std::abs(run.y) < 0.7f * glm::length(run) ? Vec(0, 1, 0) : Vec(1, 0, 0))};
 }
 
-Flesh ToeTendons(const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius, Tips tips) {
-  std::vector<Flesh> all;
-  const Vec across = glm::normalize(mark::ToeJoints(2)[1] - mark::ToeJoints(5)[1]);
-  for (int ray = 2; ray <= 5; ++ray) {
-    const auto j = mark::ToeJoints(ray);
-    const float place = 3.5f - float(ray);
-    std::vector<Vec> way{from[0] + across * place * radius * 0.9f};
-    for (size_t i = 1; i < from.size(); ++i) way.push_back(from[i] + across * place * radius * 2.3f * float(i));
-    // Straight to the knuckle.
-    const Vec knuckle = j[1] + lift * 1.05f;
-    way.insert(way.end(), {glm::mix(way.back(), knuckle, 0.45f), glm::mix(way.back(), knuckle, 0.8f), knuckle});
-    if (tips == Tips::Split) {
-      const Vec bone = j[lastJoint - 1] - j[lastJoint - 2], fork = j[lastJoint - 2] + 0.35f * bone + lift * 0.85f, aside = 0.36f * glm::normalize(glm::cross(bone, lift));
-      way.push_back(fork);
-      for (const Vec by : {aside, -aside}) all.push_back(Cord({fork, glm::mix(fork, j[lastJoint - 1] + lift * 0.5f, 0.5f) + 0.8f * by, j[lastJoint - 1] + lift * 0.45f + by, glm::mix(j[lastJoint - 1], j[lastJoint], 0.25f) + lift * 0.3f + by}, radius * 0.75f, radius * 0.7f));
-    } else
-      for (size_t i = 2; i <= lastJoint; ++i) way.push_back(glm::mix(j[i - 1], j[i], i == lastJoint ? 0.25f : 1.f) + lift * 0.62f);
-    all.push_back(Cord(way, radius, radius * 0.8f));
-  }
-  return Together(all, 0.08f);
-}
-
 Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon) {
   return [flesh = MusclePainter(firstTendon, 0), sinew = PainterFor("tendon"), reached = std::move(reached)](Vec p, Vec n, const FieldNode& body) {
-    const float tendon = Interlocked(p, body.GrainAt(p), reached(p), 1.8f);
+    const float tendon = Interlocked(p, body.GrainAt(p), reached(p), 2.5f);
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
     return Paint{glm::mix(a.colour, b.colour, tendon), Mix(a.height, b.height, tendon)};
   };

@@ -28,11 +28,6 @@ Flesh Belly(const std::vector<Knot>& knots, Lie lie = Lie::Under, float swelling
 // `border` is the share of the thickness that is left at its two sides.
 Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below = -1, float border = 0.5f);
 
-// Tendons along the joints of toes 2 to 5, up to the given joint, `lift` beside the bones. They leave the belly at the first of
-// the places in `from`, and pass the others side by side, spreading. A split one ends on both sides of the last bone, and the
-// deeper tendon passes between.
-enum class Tips { Single, Split };
-Flesh ToeTendons(const std::vector<Vec>& from, size_t lastJoint, Vec lift, float radius, Tips tips = Tips::Single);
 // A muscle whose tendons begin where `reached` grows above 0.
 Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon = 0.04f);
 // A muscle of two bellies, with a tendon between these shares of its length.

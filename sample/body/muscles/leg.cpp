@@ -2,6 +2,7 @@
 #include "body/joints/Band.h"
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
+#include "body/muscles/FingerTendons.h"
 #include "body/muscles/FlatEnd.h"
 #include "body/muscles/Interossei.h"
 #include "body/muscles/Mimic.h"
@@ -106,6 +107,27 @@ const Field& EndOfSartorius() {
   return end;
 }
 
+// What the tendons around the kneecap are drawn tight over: the bones, and the soft cushions beside the kneecap and below it.
+const Field& FrontOfKnee() {
+  static const Field bones = BonesInOne({"femur", "tibia", "patella"}).Keep(Ball(ByKnee(0, 1.5f, 1.5f), 9));
+  static const Field bed = JoinAll({bones, Ellipsoid(ByKnee(0.2f, 3.2f, 2.4f), {3.6f, 3.0f, 2.1f}), Ellipsoid(ByKnee(0.2f, 0.2f, 1.1f), {3.3f, 3.0f, 2.4f})}, 0.9f).Cached(0.2f);
+  return bed;
+}
+// Both vasti go on beside the kneecap and its ligament, down to the tibia.
+const Field& EndOfVastusMedialis() {
+  static const Field end = FlatEnd(FrontOfKnee(), Spreading({{ByKnee(-2.5f, 6.9f, 3.9f), {0.6f, 0.3f, 0.3f}}, {ByKnee(-2.6f, 5.1f, 4.1f), {1.1f, 0.4f, 0.6f}}, {ByKnee(-2.6f, 3.3f, 3.9f), {1.4f, 0.3f, 0.9f}}, {ByKnee(-2.5f, 1.6f, 3.5f), {1.55f, 0, 0.9f}}, {ByKnee(-2.35f, -0.2f, 3.0f), {1.55f, -0.1f, 0.8f}}, {ByKnee(-2.15f, -1.8f, 2.6f), {1.35f, -0.4f, 0.7f}}, {ByKnee(-1.8f, -3.2f, 2.1f), {0.9f, -0.6f, 0.5f}}}), {.thickness = 0.15f, .thinning = 2.2f, .onBed = 5});
+  return end;
+}
+const Field& EndOfVastusLateralis() {
+  static const Field end = FlatEnd(FrontOfKnee(), Spreading({{ByKnee(3.2f, 7.6f, 3.9f), {0.6f, -0.3f, -0.3f}}, {ByKnee(3.1f, 5.6f, 4.1f), {1.1f, -0.4f, -0.6f}}, {ByKnee(3.0f, 3.7f, 3.9f), {1.3f, -0.2f, -0.9f}}, {ByKnee(2.95f, 1.8f, 3.5f), {1.4f, 0, -0.9f}}, {ByKnee(2.85f, 0.2f, 3.1f), {1.35f, 0.1f, -0.8f}}, {ByKnee(2.75f, -1.3f, 2.6f), {1.1f, 0.2f, -0.6f}}, {ByKnee(2.6f, -2.5f, 2.2f), {0.8f, 0.3f, -0.4f}}}), {.thickness = 0.15f, .thinning = 2.2f, .onBed = 5});
+  return end;
+}
+// The common tendon wraps the upper half of the kneecap; below, its ligament goes on.
+const Field& EndOfRectusFemoris() {
+  static const Field end = FlatEnd(JoinAll({FrontOfKnee(), EndOfVastusMedialis(), EndOfVastusLateralis()}, 0.25f), Spreading({{ByKnee(0.4f, 7.2f, 5.45f), {1.4f, 0, 0}}, {ByKnee(0.37f, 5.9f, 5.5f), {1.75f, 0, 0}}, {ByKnee(0.3f, 4.6f, 5.65f), {2.0f, 0.05f, 0}}, {ByKnee(0.3f, 3.4f, 5.8f), {1.9f, 0.15f, 0}}, {ByKnee(0.3f, 2.0f, 5.8f), {1.4f, 0.1f, 0}}}), {.thickness = 0.28f, .thinning = 2.8f, .onBed = 3});
+  return end;
+}
+
 void AddThigh(ShapeList& list) {
   const auto tibia = [] { return BonesInOne({"tibia"}); };
   const auto fan = [] { return Ball(ByKnee(-2.6f, -5.2f, -0.6f), 5.0f); };
@@ -113,22 +135,20 @@ void AddThigh(ShapeList& list) {
   AddWithFlatEnd(list, "m. sartorius", 690, [] {
     return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.2f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.3f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.35f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.3f, 0.5f}, {ByKnee(-4.2f, 7.5f, -1.9f), 0.95f, 0.35f}, {ByKnee(-4.2f, 4.4f, -2.2f), 0.8f, 0.26f}, {ByKnee(-4.2f, 2.0f, -2.4f), 0.7f, 0.18f}, {ByKnee(-4.15f, -0.8f, -2.05f), 0.6f, 0.1f}});
   }, EndOfSartorius, 0.15f).Painted(painted(2.5f, EndOfSartorius)).Finer(fan, 0.3f).Rooted(tibia, 0);
-  AddMuscle(list, "m. rectus femoris", 620, [] {
-    return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {ByKnee(0.4f, 5.1f, 5.1f), 1.4f, 0.3f}});
-  }, 0.08f, 0.2f);
-  AddMuscle(list, "m. vastus lateralis", 750, [] {
-    return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {ByKnee(2.0f, 5.2f, 4.6f), 0.7f, 0.2f}})
-        // Its tendon reaches the common one and the whole side of the patella.
-        .Join(Broad({{ByKnee(2.9f, 11.7f, 3.6f), ByKnee(2.4f, 8.7f, 5.0f), ByKnee(1.7f, 6.6f, 5.1f)}, {ByKnee(3.5f, 10.2f, 3.0f), ByKnee(3.4f, 7.8f, 4.5f), ByKnee(2.15f, 5.5f, 4.7f)}, {ByKnee(4.0f, 9.2f, 2.3f), ByKnee(4.0f, 6.8f, 3.6f), ByKnee(2.15f, 4.2f, 4.5f)}, {ByKnee(4.3f, 8.6f, 1.7f), ByKnee(4.3f, 6.4f, 2.9f), ByKnee(2.1f, 3.9f, 4.3f)}}, 0.5f), 0.3f)
+  const auto kneecap = [] { return BonesInOne({"patella", "tibia"}); };
+  AddWithFlatEnd(list, "m. rectus femoris", 720, [] {
+    return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {ByKnee(0.45f, 8.2f, 5.4f), 1.7f, 0.24f}, {ByKnee(0.4f, 5.8f, 5.5f), 1.6f, 0.06f}});
+  }, EndOfRectusFemoris, 0.2f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return Knee.y + 15.5f - p.y; }, 0), EndOfRectusFemoris, 2.2f)).Rooted(kneecap, 0);
+  AddWithFlatEnd(list, "m. vastus lateralis", 850, [] {
+    return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {ByKnee(3.2f, 7.6f, 3.9f), 1.7f, 0.7f}, {ByKnee(3.1f, 5.7f, 4.0f), 1.2f, 0.2f}})
         // From the rough line, around the outer side of the bone.
         .Join(Broad({{{13.6f, 84.5f, -2.0f}, {15.0f, 82.6f, -2.4f}, {16.6f, 79.6f, -1.6f}}, {{12.8f, 78.5f, -1.5f}, {14.8f, 76.6f, -2.6f}, {16.8f, 73.6f, -1.4f}}, {{12.2f, 73.0f, -1.1f}, {14.3f, 71.4f, -2.2f}, {16.2f, 68.4f, -0.8f}}}, 1.3f), 0.4f);
-  }).Painted(LongMusclePainter([](Vec p) { return 4.2f - glm::distance(p, Patella); }));
-  AddMuscle(list, "m. vastus medialis", 620, [] {
-    return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-1.9f, 5.9f, 4.3f), 1.75f, 0.8f}, {ByKnee(-0.9f, 4.9f, 4.7f), 0.9f, 0.2f}})
-        .Join(Broad({{ByKnee(-1.8f, 10.2f, 3.6f), ByKnee(-1.2f, 8.2f, 5.2f), ByKnee(-0.8f, 6.6f, 5.2f)}, {ByKnee(-2.4f, 8.7f, 3.4f), ByKnee(-2.1f, 7.0f, 4.9f), ByKnee(-1.4f, 5.5f, 4.8f)}, {ByKnee(-2.7f, 7.4f, 2.9f), ByKnee(-2.7f, 5.7f, 4.4f), ByKnee(-1.8f, 4.3f, 4.6f)}, {ByKnee(-2.8f, 6.2f, 2.3f), ByKnee(-2.9f, 4.2f, 3.5f), ByKnee(-1.85f, 2.9f, 4.2f)}}, 0.6f), 0.6f)
+  }, EndOfVastusLateralis, 0.3f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return std::max(5.0f - glm::distance(p, Patella), Knee.y + 6.0f - p.y); }, 0), EndOfVastusLateralis, 1.8f)).Rooted(kneecap, 0);
+  AddWithFlatEnd(list, "m. vastus medialis", 720, [] {
+    return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.5f, 6.2f, 3.9f), 1.9f, 0.85f}, {ByKnee(-2.6f, 4.6f, 3.9f), 1.4f, 0.2f}})
         // From the whole length of the rough line, around the inner side of the bone.
         .Join(Broad({{{11.8f, 81.4f, -0.5f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.2f), 0.4f);
-  }).Painted(LongMusclePainter([](Vec p) { return 3.6f - glm::distance(p, Patella); }));
+  }, EndOfVastusMedialis, 0.3f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return std::max(3.8f - glm::distance(p, Patella), Knee.y + 5.0f - p.y); }, 0), EndOfVastusMedialis, 1.8f)).Rooted(kneecap, 0);
   AddMuscle(list, "m. vastus intermedius", 455, [] {
     return Belly({{{13.3f, 88.0f, 0.9f}, 1.2f, 0.4f}, {{13.1f, 84.0f, 1.7f}, 2.0f, 0.8f}, {{12.4f, 76.0f, 2.6f}, 2.8f, 1.3f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.3f, 0.25f}}, Lie::Deep);
   }, 0.02f, 0.18f);
@@ -154,7 +174,7 @@ void AddThigh(ShapeList& list) {
     return Emerging(Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.3f, 80.0f, -6.7f}, 2.1f, 1.4f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.2f, 60.0f, -5.7f}, 2.0f, 1.45f}, {{12.3f, 55.6f, -4.8f}, 1.5f, 1.1f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}}), 1, 0.7f)
         // The short head comes from the rough line.
         .Join(Broad({{{12.2f, 71.0f, -1.0f}, {12.6f, 64.0f, -2.8f}, ByKnee(4.7f, 7.5f, -3.7f)}, {{11.7f, 67.0f, -0.9f}, {12.3f, 61.5f, -2.6f}, ByKnee(4.7f, 6.8f, -3.7f)}, {{11.3f, 63.0f, -0.9f}, {12.1f, 58.5f, -2.5f}, ByKnee(4.6f, 6.0f, -3.7f)}, {{11.0f, 59.5f, -1.1f}, ByKnee(3.7f, 8.3f, -2.6f), ByKnee(4.5f, 5.3f, -3.7f)}}, 1.1f), 0.5f);
-  }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 6 - p.y; }));
+  }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 6 - p.y; })).Rooted([] { return BonesInOne({"fibula"}); }, 0.45f);
   AddWithFlatEnd(list, "m. semitendinosus", 525, [] {
     return Emerging(Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 80.0f, -7.2f}, 1.55f, 1.2f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.1f, 3.5f, -5.4f), 0.36f}, {ByKnee(-3.55f, -2.0f, -4.05f), 0.3f, 0.15f}}), 1, 0.7f);
   }, EndOfSemitendinosus, 0.15f).Painted(painted(10, EndOfSemitendinosus)).Finer(fan, 0.3f).Rooted(tibia, 0);
@@ -172,22 +192,22 @@ void AddLowerLeg(ShapeList& list) {
     return RisingFrom("tibia", Belly({{ByKnee(2.5f, -3.7f, 1.5f), 0.55f, 0.2f}, {{10.65f, 41.9f, 2.0f}, 1.05f, 0.45f}, {{10.5f, 39.6f, 2.2f}, 1.35f, 1.1f}, {{10.45f, 36.6f, 2.2f}, 1.55f, 1.5f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.6f}, {{8.9f, 21.0f, 0.9f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 2.6f), 0.32f, 0.26f}}), 1)
         // Behind the bands that hold the tendons down.
         .Join(Belly({{ByAnkle(0.0f, 6.6f, 2.7f), 0.32f, 0.26f}, {ByAnkle(-0.8f, 2.4f, 2.25f), 0.32f, 0.22f}, {ByAnkle(-1.2f, 0.5f, 2.5f), 0.32f, 0.2f}, {ByAnkle(-1.5f, -0.9f, 3.2f), 0.32f, 0.2f}, {ByAnkle(-1.9f, -1.75f, 4.1f), 0.32f, 0.2f}, {InFoot(-2.3f, 4.7f, 5.3f), 0.4f, 0.17f}, {InFoot(-2.4f, 3.5f, 6.0f), 0.42f, 0.1f}}, Lie::Deep), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }, 0.015f)).Rooted([] { return BonesInOne({"os cuneiforme mediale", "os metatarsi i"}); }, 0.35f);
+  }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }, 0)).Rooted([] { return BonesInOne({"os cuneiforme mediale", "os metatarsi i"}); }, 0.35f);
   AddMuscle(list, "m. extensor digitorum longus", 770, [] {
     return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{11.7f, 36.5f, -0.6f}, 1.4f, 1.2f}, {{11.7f, 31.0f, -0.8f}, 1.4f, 1.2f}, {{11.65f, 26.5f, -1.0f}, 1.5f, 1.0f}, {{11.05f, 22.5f, -1.7f}, 1.5f, 0.75f}, {{10.55f, 18.5f, -1.95f}, 1.15f, 0.55f}, {ByAnkle(2.05f, 7.2f, 1.9f), 0.5f, 0.32f}, {ByAnkle(1.8f, 4.6f, 2.25f), 0.36f, 0.26f}, {ByAnkle(1.55f, 2.6f, 2.35f), 0.3f, 0.18f}}, Lie::Deep, 0)
-        .Join(ToeTendons({ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.45f), ByAnkle(1.4f, -2.0f, 4.6f)}, 4, {0, 0.75f, 0}, 0.15f), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }, 0.015f));
+        .Join(ToeTendons(FingerTendon::Extensor, {ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.45f), ByAnkle(1.4f, -2.0f, 4.6f)}), 0.1f);
+  }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }, 0));
   AddMuscle(list, "m. extensor hallucis longus", 420, [] {
     return Belly({{{10.8f, 32.0f, -2.0f}, 0.4f}, {{10.75f, 27.5f, -2.05f}, 0.55f, 0.5f}, {{10.55f, 23.0f, -2.1f}, 0.75f, 0.5f}, {{10.2f, 18.5f, -2.35f}, 0.8f, 0.42f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.34f, 0.26f}, {ByAnkle(0.2f, 3.4f, 2.5f), 0.22f, 0.18f}}, Lie::Deep)
-        .Join(Belly({{ByAnkle(0.5f, 4.6f, 2.55f), 0.24f, 0.2f}, {ByAnkle(0.0f, 2.6f, 2.5f), 0.23f, 0.19f}, {ByAnkle(-0.2f, 0.7f, 2.95f), 0.23f, 0.19f}, {ByAnkle(-0.4f, -1.1f, 3.9f), 0.23f, 0.18f}, {InFoot(-0.55f, 5.75f, 6.0f), 0.23f, 0.16f}, {InFoot(-0.9f, 4.5f, 9.5f), 0.23f, 0.16f}, {InFoot(-1.3f, 3.2f, 13.0f), 0.23f, 0.14f}, {InFoot(-0.8f, 2.3f, 17.4f), 0.24f, 0.12f}}, Lie::Deep), 0.1f);
+        .Join(ToeTendons(FingerTendon::Extensor, {ByAnkle(0.5f, 4.6f, 2.55f), ByAnkle(0.0f, 2.6f, 2.5f), ByAnkle(-0.2f, 0.7f, 2.95f), ByAnkle(-0.4f, -1.1f, 3.9f), InFoot(-0.6f, 5.5f, 6.0f)}, 1, 1), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 15.5f - p.y; })).Rooted([] { return BonesInOne({"phalanx distalis hallucis"}); }, 0.35f);
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 560, [] {
-    return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.2f}, {ByKnee(4.7f, -4.6f, -2.1f), 0.85f, 0.4f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{13.15f, 31.0f, -3.65f}, 1.35f, 0.65f}, {{13.0f, 26.5f, -4.05f}, 0.75f, 0.35f}, {{12.85f, 22.5f, -3.8f}, 0.5f, 0.28f}, {{12.3f, 19.0f, -4.3f}, 0.3f, 0.2f}, {{11.6f, 16.0f, -4.7f}, 0.24f, 0.2f}, {ByAnkle(3.2f, 4.4f, -2.0f), 0.22f}, {ByAnkle(3.05f, 0.8f, -2.35f), 0.22f}, {ByAnkle(3.05f, -1.6f, -2.2f), 0.22f}, {InFoot(3.05f, 4.7f, -1.3f), 0.22f}, {InFoot(3.1f, 3.5f, 0.3f), 0.22f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep);
-  }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }, 0.015f));
+    return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.2f}, {ByKnee(4.7f, -4.6f, -2.1f), 0.85f, 0.4f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{13.15f, 31.0f, -3.65f}, 1.35f, 0.65f}, {{13.0f, 26.5f, -4.05f}, 0.75f, 0.35f}, {{12.85f, 22.5f, -3.8f}, 0.5f, 0.28f}, {{12.3f, 19.0f, -4.3f}, 0.3f, 0.2f}, {{11.6f, 16.0f, -4.7f}, 0.24f, 0.2f}, {ByAnkle(3.2f, 4.4f, -2.0f), 0.27f, 0.17f}, {ByAnkle(3.05f, 0.8f, -2.35f), 0.27f, 0.17f}, {ByAnkle(3.05f, -1.6f, -2.2f), 0.27f, 0.17f}, {InFoot(3.05f, 4.7f, -1.3f), 0.27f, 0.16f}, {InFoot(3.1f, 3.5f, 0.3f), 0.27f, 0.16f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep);
+  }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }, 0));
   AddMuscle(list, "m. fibularis brevis", 420, [] {
-    return Belly({{{12.0f, 30.6f, -3.1f}, 0.5f, 0.25f}, {{12.25f, 28.8f, -3.2f}, 1.2f, 0.7f}, {{12.3f, 25.5f, -3.25f}, 1.45f, 0.9f}, {{12.3f, 22.0f, -3.8f}, 1.65f, 0.92f}, {{12.05f, 18.0f, -4.3f}, 1.55f, 0.78f}, {{11.5f, 14.2f, -4.75f}, 1.35f, 0.72f}, {ByAnkle(2.9f, 3.8f, -1.9f), 0.7f, 0.5f}, {ByAnkle(2.55f, 0.6f, -2.2f), 0.22f}, {ByAnkle(2.8f, -1.4f, -1.75f), 0.22f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.22f}, {InFoot(3.72f, 3.6f, 2.1f), 0.22f}, {InFoot(4.5f, 2.8f, 3.7f), 0.22f}}, Lie::Deep);
-  }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }, 0.015f));
+    return Belly({{{12.0f, 30.6f, -3.1f}, 0.5f, 0.25f}, {{12.25f, 28.8f, -3.2f}, 1.2f, 0.7f}, {{12.3f, 25.5f, -3.25f}, 1.45f, 0.9f}, {{12.3f, 22.0f, -3.8f}, 1.65f, 0.92f}, {{12.05f, 18.0f, -4.3f}, 1.55f, 0.78f}, {{11.5f, 14.2f, -4.75f}, 1.35f, 0.72f}, {ByAnkle(2.9f, 3.8f, -1.9f), 0.7f, 0.5f}, {ByAnkle(2.55f, 0.6f, -2.2f), 0.27f, 0.17f}, {ByAnkle(2.8f, -1.4f, -1.75f), 0.27f, 0.17f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.27f, 0.16f}, {InFoot(3.72f, 3.6f, 2.1f), 0.27f, 0.16f}, {InFoot(4.5f, 2.8f, 3.7f), 0.34f, 0.12f}}, Lie::Deep);
+  }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }, 0));
   AddMuscle(list, "m. gastrocnemius", 1030, [] {
     // Two heads side by side, with a furrow between them; the inner one is larger and reaches lower. Both end in an arc, on a broad tendon
     // that lies on the soleus and narrows into that of the heel.
@@ -215,7 +235,7 @@ void AddLowerLeg(ShapeList& list) {
     // On its back the tendon begins as a sheet, below that of the gastrocnemius.
     const float sheet = 33 - p.y - 4 * std::max(std::abs(p.x - 8.3f) - 0.4f - 0.1f * std::max(p.y - 18, 0.f), 0.f), behind = -5.2f - 0.04f * (32 - p.y) - p.z;
     return std::max(14.5f - p.y, std::min(sheet, 8 * behind));
-  }, 0.01f));
+  }, 0)).Rooted([] { return BonesInOne({"fibula"}); }, 0.3f);
   AddWithFlatEnd(list, "tendo calcaneus", 420, [] {
     // Above, it comes out from under the sheet of the gastrocnemius; it draws together into a cord above the ankle.
     const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
@@ -234,7 +254,7 @@ void AddLowerLeg(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   AddMuscle(list, "m. flexor digitorum longus", 920, [] {
     return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-2.1f, 3.0f, -1.7f), 0.24f}, {ByAnkle(-2.5f, 0.0f, -1.6f), 0.22f}, {ByAnkle(-2.6f, -2.4f, -0.7f), 0.22f}, {InFoot(-2.1f, 3.7f, 0.7f), 0.22f}, {InFoot(-1.2f, 2.4f, 2.3f), 0.24f}, {InFoot(-0.1f, 1.9f, 4.4f), 0.45f, 0.2f}}, Lie::Deep, 0)
-        .Join(ToeTendons({InFoot(-0.3f, 2.0f, 4.0f), InFoot(0.6f, 1.75f, 6.4f)}, 4, {0, -0.82f, 0}, 0.16f), 0.1f);
+        .Join(ToeTendons(FingerTendon::Deep, {InFoot(-0.3f, 2.0f, 4.0f), InFoot(0.6f, 1.75f, 6.4f)}), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   // In the sole it crosses above the one before.
   AddMuscle(list, "m. flexor hallucis longus", 520, [] {
@@ -248,7 +268,7 @@ void AddFoot(ShapeList& list) {
     // To the first four toes, on the outer side of the long tendons.
     for (int ray = 1; ray <= 4; ++ray) {
       const auto j = ToeJoints(ray);
-      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + (ray == 1 ? Vec(1.2f, 1.2f, 0) : Vec(0.45f, 0.7f, 0)); };
+      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + (ray == 1 ? Vec(1.2f, 1.0f, 0) : Vec(0.45f, 0.6f, 0)); };
       const Vec end = j[1] + (ray == 1 ? Vec(0.75f, 0.8f, 0.7f) : Vec(0.2f, 0.65f, 0.4f));
       const Vec start = ray == 1 ? InFoot(1.85f, 4.8f, 4.6f) : InFoot(2.1f + 0.25f * float(ray - 2), 4.5f, 5.6f);
       // In two pieces: the short last one is not taken to the next toe's bone.
@@ -256,12 +276,12 @@ void AddFoot(ShapeList& list) {
     }
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 8.2f; }));
-  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.9f, 1.5f, -0.5f), 1.05f, 0.55f}, {InFoot(-2.05f, 1.5f, 1.8f), 0.9f, 0.44f}, {InFoot(-2.05f, 1.65f, 4.2f), 0.52f, 0.34f}, {InFoot(-1.75f, 1.75f, 6.0f), 0.6f, 0.36f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.6f, 0.35f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f).Rooted([] { return BonesInOne({"calcaneus", "phalanx proximalis hallucis"}); }, 0.25f);
+  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.95f, 1.65f, -0.5f), 1.2f, 0.57f}, {InFoot(-2.1f, 1.7f, 1.8f), 1.05f, 0.48f}, {InFoot(-2.1f, 1.75f, 4.2f), 0.75f, 0.38f}, {InFoot(-1.85f, 1.8f, 6.0f), 0.66f, 0.38f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.62f, 0.36f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f).Rooted([] { return BonesInOne({"calcaneus", "phalanx proximalis hallucis"}); }, 0.25f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
     return Belly({{InFoot(-0.1f, 1.67f, -3.2f), 0.55f, 0.25f}, {InFoot(0.4f, 1.45f, -0.4f), 1.2f, 0.38f}, {InFoot(0.8f, 1.4f, 3.0f), 1.35f, 0.38f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
-        .Join(ToeTendons({InFoot(1.3f, 1.2f, 6.0f)}, 3, {0, -1.2f, 0}, 0.145f, Tips::Split), 0.1f);
+        .Join(ToeTendons(FingerTendon::Superficial, {InFoot(1.3f, 1.2f, 6.0f)}), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
-  AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(3.1f, 1.5f, 1.6f), 0.95f, 0.55f}, {InFoot(4.6f, 1.45f, 5.8f), 0.75f, 0.55f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f).Rooted([] { return BonesInOne({"calcaneus", "phalanx proximalis digiti minimi pedis"}); }, 0.25f);
+  AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(2.1f, 1.5f, -1.0f), 1.0f, 0.55f}, {InFoot(3.1f, 1.5f, 1.6f), 1.2f, 0.6f}, {InFoot(4.5f, 1.45f, 5.8f), 1.0f, 0.55f}, {InFoot(5.2f, 1.3f, 8.4f), 0.55f, 0.4f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f).Rooted([] { return BonesInOne({"calcaneus", "phalanx proximalis digiti minimi pedis"}); }, 0.25f);
   AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.0f, 2.3f, -1.8f), 0.8f, 0.28f}, {InFoot(0.15f, 2.45f, 1.0f), 0.75f, 0.28f}, {InFoot(0.05f, 2.35f, 3.2f), 0.6f, 0.2f}, {InFoot(-0.05f, 2.1f, 4.9f), 0.35f, 0.14f}}, Lie::Deep); }, 0.05f, 0.1f);
   // Two heads, on both sides of the long flexor's tendon.
   AddMuscle(list, "m. flexor hallucis brevis", 210, [] {

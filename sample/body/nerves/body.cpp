@@ -151,7 +151,7 @@ void AddTrunk(ShapeList& list) {
   }, inCanal);
   // In a furrow of the psoas, where the ureter passes over it.
   AddTree(list, "n. genitofemoralis", {{{Root(21), {4.0f, 112.2f, -2.6f}, {4.3f, 111.2f, -0.62f}}, 0.09f, 0.09f}, {{{4.3f, 111.2f, -0.62f}, {4.9f, 106.6f, 1.2f}, {5.4f, 103.6f, 2.2f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f, Laid::OnBed}, {{{6.4f, 98.4f, 5.4f}, {7.2f, 95.6f, 6.05f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.9f, 6.2f}, {3.6f, 93.0f, 6.4f}, {2.8f, 91.3f, 6.8f}, {2.65f, 89.4f, 6.8f}, {2.4f, 88.0f, 6.55f}, {1.8f, 86.2f, 5.4f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .through = {"m. psoas major"}, .past = {{"ureter", {0, 0, -1}}, {"m. obliquus internus abdominis", {0, 0, -1}}, {"m. obliquus externus abdominis", Inwards}}, .bed = {{"m. psoas major"}, -0.15f}});
-  AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {3.8f, 92.7f, -6.5f}, {4.5f, 90.8f, -5.6f}, {4.4f, 88.2f, -4.3f}, {4.5f, 87.0f, -2.9f}, {3.2f, 86.2f, 1.2f}, {1.8f, 86.1f, 3.5f}}, 0.14f, 0.07f}, {{{4.4f, 88.2f, -4.3f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
+  AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {3.8f, 92.7f, -6.5f}, {4.5f, 90.8f, -5.6f}, {4.4f, 88.2f, -4.3f}, {4.5f, 87.0f, -2.9f}, {3.2f, 86.2f, 1.2f}, {2.2f, 86.2f, 2.8f}}, 0.14f, 0.07f}, {{{4.4f, 88.2f, -4.3f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
 
   // A chain of knots beside the spine, with a branch to each of the spinal nerves.
   list.Add("truncus sympathicus", 1300, [] {
@@ -238,7 +238,7 @@ void AddArm(ShapeList& list) {
 
 void AddLeg(ShapeList& list) {
   const Vec up{0, 1, 0}, front{0, 0, 1};
-  const Vec groin{7.05f, 93.2f, 6.1f}, thigh{5.6f, 105.0f, -1.9f};
+  const Vec groin{6.95f, 93.2f, 6.1f}, thigh{5.6f, 105.0f, -1.9f};
   AddTree(list, "plexus lumbalis", {{{Root(20), {3.9f, 113.4f, -3.4f}, {4.7f, 109.4f, -2.8f}, thigh}, 0.13f, 0.17f}, {{Root(21), {4.2f, 110.4f, -3.0f}, thigh}, 0.15f, 0.18f}, {{Root(22), {4.4f, 107.4f, -2.6f}, thigh}, 0.17f, 0.2f}, {{Root(23), {4.3f, 104.9f, -2.4f}, thigh}, 0.15f, 0.18f}, {{{4.4f, 107.4f, -2.6f}, {4.3f, 104.9f, -2.4f}}, 0.12f, 0.13f}}, {.laid = Laid::Free, .through = {"m. psoas major"}});
   // Its branches end in the muscles that stretch the knee, and under the skin before them.
   const Vec onThigh{8.9f, 83.5f, 8.0f};
@@ -249,7 +249,7 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "n. obturatorius", {{{{4.3f, 104.9f, -2.4f}, {4.5f, 99.6f, -3.0f}, {6.0f, 97.0f, -1.5f}, {4.9f, 91.2f, 2.8f}, canal}, 0.15f, 0.13f}, {{canal, {5.5f, 85.0f, 4.6f}, {6.5f, 82.0f, 2.6f}, {6.4f, 77.5f, 1.0f}}, 0.1f, 0.05f}, {{canal, {6.0f, 85.0f, 2.1f}, {7.2f, 82.0f, 0.6f}, {7.4f, 73.0f, 0.7f}}, 0.1f, 0.05f}, {{{6.0f, 83.5f, 3.5f}, {5.0f, 81.8f, 2.2f}, {3.3f, 79.5f, 1.9f}}, 0.06f, 0.05f}}, {.with = {"plexus lumbalis"}, .past = {{"m. adductor longus", -front}, {"tuba uterina", {1, 0, 0}}}});
   // Behind sartorius to the inner side of the knee, where it comes to the skin between that muscle and gracilis.
   const Vec besideKnee{ByKnee(-4.55f, -1.8f, -3.35f)};
-  const std::vector<Vec> saphenous = Softened({groin, {7.2f, 91.0f, 6.65f}, {7.35f, 88.0f, 6.7f}, {7.3f, 85.0f, 6.5f}, {7.1f, 82.0f, 6.2f}, {6.75f, 79.0f, 5.6f}, {6.4f, 76.4f, 4.9f}, {6.15f, 73.0f, 3.8f}, {6.1f, 70.0f, 2.75f}, {6.2f, 67.0f, 2.05f}, {6.2f, 64.0f, 1.5f}, {5.95f, 61.5f, 0.8f}, {5.5f, 59.0f, -0.1f}, {5.1f, 56.5f, -1.4f}, {4.8f, 54.0f, -2.6f}, ByKnee(-3.7f, 5.2f, -3.5f), ByKnee(-4.0f, 3.2f, -3.95f), ByKnee(-4.3f, 1.0f, -3.75f), besideKnee, ByKnee(-4.6f, -4.5f, -2.9f), ByKnee(-4.5f, -8.0f, -2.35f)});
+  const std::vector<Vec> saphenous = Softened({groin, {7.2f, 91.0f, 6.65f}, {7.35f, 88.0f, 6.7f}, {7.3f, 85.0f, 6.5f}, {7.1f, 82.0f, 6.2f}, {6.75f, 79.0f, 5.6f}, {6.4f, 76.4f, 4.9f}, {6.15f, 73.0f, 3.8f}, {6.1f, 70.0f, 2.75f}, {6.4f, 67.0f, 2.0f}, {6.7f, 64.0f, 1.1f}, {6.2f, 61.5f, 0.55f}, {5.5f, 59.0f, -0.1f}, {5.1f, 56.5f, -1.4f}, {4.8f, 54.0f, -2.6f}, ByKnee(-3.7f, 5.2f, -3.5f), ByKnee(-4.0f, 3.2f, -3.95f), ByKnee(-4.3f, 1.0f, -3.75f), besideKnee, ByKnee(-4.6f, -4.5f, -2.9f), ByKnee(-4.5f, -8.0f, -2.35f)});
   AddTree(list, "n. saphenus", {{Piece(saphenous, groin, besideKnee), 0.13f, 0.09f}, {Way({Piece(saphenous, besideKnee, saphenous.back()), {{4.5f, 30.0f, -1.7f}, {5.1f, 17.0f, -0.9f}, ByAnkle(-3.0f, 0.2f, 2.9f), InFoot(-2.4f, 5.0f, 6.2f)}}), 0.08f, 0.05f, Laid::Flat}}, {.past = {{"m. sartorius", Inwards}}, .isSoft = true});
 
   const Vec gate{4.6f, 94.2f, -5.0f};
@@ -280,11 +280,11 @@ void AddLeg(ShapeList& list) {
   const Vec medial{InFoot(-0.45f, 1.45f, 6.8f)}, lateral{InFoot(3.2f, 1.4f, 7.2f)};
   // From there along the sides of the toes to their tips, where those of the inner three gaps stay below the long tendons.
   const auto alongToe = [&](int gap, int ray, float outwards) {
-    const float low = gap < 3 ? 0.3f : -0.05f;
+    const float low = gap > 2 ? 0.f : ray == 4 ? 0.9f : 1.f;
     const std::vector<Vec> j = ToeJoints(ray);
     const float wide = ray == 1 ? 0.72f : 0.46f;
     const auto beside = [&](size_t joint, float share, float near, float lower) { return glm::mix(j[joint], j[joint + 1], share) + Vec(outwards * wide * near, -lower, 0); };
-    return Run{{toes[size_t(gap)], beside(1, 0.6f, 1, 0.45f), beside(j.size() - 2, 0, 0.95f, 0.2f + 0.5f * low), beside(j.size() - 2, 0.7f, 0.7f, low)}, 0.055f, 0.035f, Laid::Free};
+    return Run{{toes[size_t(gap)], beside(1, 0.6f, 1, 0.45f + 0.15f * low), beside(j.size() - 2, 0, 0.95f, 0.18f + 0.42f * low), beside(j.size() - 2, 0.7f, 0.7f, 0.5f * low - 0.05f)}, 0.055f, 0.035f, Laid::Free};
   };
   AddTree(list, "n. plantaris medialis", {{{behindAnkle, InFoot(-2.75f, 4.75f, -0.75f), InFoot(-2.5f, 3.5f, 0.9f), InFoot(-1.6f, 2.65f, 2.5f), InFoot(-0.8f, 1.9f, 4.2f), InFoot(-0.6f, 1.6f, 5.4f), medial, InFoot(-0.45f, 1.25f, 10.2f), below(0) + Vec(0.25f, 0.05f, 0), toes[0]}, 0.11f, 0.06f}, {{medial, InFoot(-1.2f, 1.05f, 8.6f), InFoot(-1.95f, 0.82f, 10.0f), InFoot(-2.45f, 0.62f, 11.4f), InFoot(-2.4f, 0.72f, 12.8f), InFoot(-1.95f, 1.0f, 15.0f), InFoot(-1.6f, 0.95f, 16.8f)}, 0.08f, 0.05f}, {{medial, InFoot(0.6f, 0.92f, 10.0f), below(1) - Vec(0, 0.15f, 0), toes[1]}, 0.08f, 0.05f}, {{medial, InFoot(1.5f, 0.85f, 9.4f), below(2) - Vec(0, 0.15f, 0), toes[2]}, 0.08f, 0.05f}, alongToe(0, 1, 1), alongToe(0, 2, -1), alongToe(1, 2, 1), alongToe(1, 3, -1), alongToe(2, 3, 1), alongToe(2, 4, -1)}, {.past = {{"m. adductor hallucis", -up}, {"m. flexor hallucis brevis", -up}, {"m. flexor digitorum longus", -up}, {"m. flexor digitorum brevis", {-0.6f, -0.8f, 0}}, {"m. abductor hallucis", Inwards}}});
   AddTree(list, "n. plantaris lateralis", {{{behindAnkle, InFoot(-2.5f, 4.8f, -1.15f), InFoot(-2.0f, 3.6f, -0.4f), InFoot(-1.35f, 2.7f, 0.6f), InFoot(-0.75f, 2.15f, 1.5f), InFoot(-0.05f, 1.75f, 2.5f), InFoot(1.05f, 1.55f, 3.7f), lateral, toes[4]}, 0.12f, 0.05f}, {{lateral, InFoot(3.9f, 1.3f, 9.0f), toes[3]}, 0.08f, 0.05f}, alongToe(3, 4, 1), alongToe(3, 5, -1), alongToe(4, 5, 1)}, {.past = {{"m. quadratus plantae", -up}, {"m. abductor hallucis", Inwards}}});
