@@ -341,7 +341,7 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. rhomboideus minor", 175, [] {
     return Broad({{{0.4f, 147.3f, -8.2f}, {3.6f, 144.3f, -9.6f}, {6.8f, 141.0f, -10.3f}}, {{0.3f, 144.6f, -9.2f}, {3.6f, 142.4f, -10.4f}, {6.8f, 139.9f, -10.8f}}}, 0.55f).Covered(1.1f);
   }, 0.06f, 0.05f);
-  AddMuscle(list, "m. levator scapulae", 315, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.0f, 152.5f, -2.9f}, 0.85f, 0.6f}, {{4.9f, 149.0f, -4.5f}, 0.95f, 0.65f}, {{6.4f, 146.0f, -7.1f}, 0.95f, 0.55f}, {{7.8f, 143.2f, -9.0f}, 0.6f, 0.2f}}, Lie::Covered); }, 0.06f, 0.04f);
+  AddMuscle(list, "m. levator scapulae", 315, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.5f}, {{4.0f, 152.5f, -2.9f}, 1.0f, 0.62f}, {{4.9f, 149.0f, -4.5f}, 1.0f, 0.66f}, {{6.4f, 146.0f, -7.1f}, 0.95f, 0.55f}, {{7.8f, 143.2f, -9.0f}, 0.6f, 0.2f}}, Lie::Covered); }, 0.06f, 0.04f);
   // From the spines over the long muscles of the back to the ribs beside them: one downwards, one upwards.
   const auto toRibs = [](std::vector<std::vector<Vec>> rows) { return Flesh(Layer{std::move(rows), {.thickness = 0.35f, .edge = 0.7f}}).Covered(0.9f); };
   AddMuscle(list, "m. serratus posterior superior", 385, [=] {
