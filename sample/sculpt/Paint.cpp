@@ -157,7 +157,7 @@ Painter MusclePainter(float firstTendon, float lastTendon, float bundles) {
             if (share <= 0) return 0.f;
             const float length = share * g.length;
             const float fringe = std::clamp(0.8f * length, 0.45f, 1.f);  // short tendons are fringed, not scalloped
-            return Interlocked(p, g, length - fromEnd * g.length, std::min(0.5f * length, 1.6f), fringe * bundles);
+            return Interlocked(p, g, length - fromEnd * g.length, std::min(0.5f * length, 2.2f), fringe * bundles);
         };
         const float share = std::max(tendon(firstTendon, g.along), tendon(lastTendon, 1 - g.along));
         const Paint pale = Sinew(p, g);

@@ -80,11 +80,14 @@ void Solid::Follow(Vec p, Vec axis, float from, F meet) const {
         if (std::max({in.x, in.y, in.z, from}) > std::min({out.x, out.y, out.z})) return;
         if (node.second) return self(self, at + 1), self(self, node.second);
         for (size_t i = node.first; i < node.last; ++i) {
-            const Vec a = _triangles[i][0] - p, b = _triangles[i][1] - p, c = _triangles[i][2] - p;
-            const float u = glm::dot(axis, glm::cross(b, c)), v = glm::dot(axis, glm::cross(c, a)),
-                        w = glm::dot(axis, glm::cross(a, b)), sum = u + v + w;
+            // A coarser number takes a line close beside an edge for one that meets both triangles there.
+            using Fine = glm::dvec3;
+            const Fine at(p), along(axis), a = Fine(_triangles[i][0]) - at, b = Fine(_triangles[i][1]) - at,
+                                           c = Fine(_triangles[i][2]) - at;
+            const double u = glm::dot(along, glm::cross(b, c)), v = glm::dot(along, glm::cross(c, a)),
+                         w = glm::dot(along, glm::cross(a, b)), sum = u + v + w;
             if (sum == 0 || std::min({u, v, w}) * std::max({u, v, w}) < 0) continue;
-            if (const float t = glm::dot((a * u + b * v + c * w) / sum, axis); t > from) meet(t);
+            if (const float t = float(glm::dot((a * u + b * v + c * w) / sum, along)); t > from) meet(t);
         }
     };
     look(look, 0);

@@ -6,6 +6,7 @@
 
 #include "sculpt/Build.h"
 #include "sculpt/Slender.h"
+#include "sculpt/Solid.h"
 #include "sculpt/Texels.h"
 
 namespace {
@@ -31,6 +32,14 @@ TEST(Sculpt, OnlySmallHolesThatNobodyWantsAreClosed) {
     EXPECT_EQ(HolesIn(ring.Carve(throughRing), 1), 1);
     EXPECT_EQ(HolesIn(ring, 0), 1) << "the examination is to tell of it";
     EXPECT_EQ(HolesIn(hair, 0), 0);
+}
+
+TEST(Sculpt, LineBesideAnEdgeMeetsOneOfItsTriangles) {
+    const Vec a(14.5722656f, 65.9475708f, 6.14750767f), b(15.138669f, 69.469223f, 6.06706715f);
+    const Solid skin(
+        {{Vec(13.5475349f, 69.1563873f, 7.12100983f), a, b}, {a, Vec(15.9821873f, 67.159668f, 4.96359396f), b}});
+    EXPECT_EQ(
+        skin.Crossings({8.33940125f, 71.9891205f, -5.78762531f}, glm::normalize(Vec(0.43f, -0.37f, 0.81f))).size(), 1u);
 }
 
 TEST(Sculpt, BandGrowsIntoBoneWithAFlaredFoot) {

@@ -69,6 +69,16 @@ Field DrawnOver(const Field& solid, Vec middle, float radius, float bridged) {
   return Formula(skin, {middle - radius, middle + radius}).Cached(Cell, Grid::Smooth);
 }
 
+Field StripOf(const Field& skin, const std::vector<std::vector<Vec>>& fibres, float lift) {
+  constexpr float Depth = 0.5f, Sunk = 0.1f, Edge = 0.1f, RunOut = 0.9f;
+  std::vector<std::vector<Vec>> rows = Finer(fibres, 0.4f);
+  for (std::vector<Vec>& row : rows) {
+    const Vec first = row.front(), last = row.back();
+    for (Vec& at : row) at = Onto(skin, at, Mix(-0.7f * Depth, 0.5f * lift, Smooth(-0.2f * RunOut, RunOut, std::min(glm::distance(at, first), glm::distance(at, last)))));
+  }
+  return Sheet(rows, {.thickness = Depth, .profile = [](float, float) { return 1.f; }}).Keep(skin.Grown(lift), Edge).Carve(skin.Grown(-Sunk));
+}
+
 Field CapsuleOf(const Field& skin, const Field& reach, float lift) {
   constexpr float Sunk = 0.14f, Rim = 0.6f, Steep = 0.8f;
   return Formula([=](Vec p) { return Steep * (skin(p) - Mix(-Sunk, lift, Smooth(0, -Rim, reach(p)))); }, reach.Node()->Bounds().Grown(0.5f));

@@ -16,7 +16,7 @@ using namespace mark;
 const Vec AlongRadius = glm::normalize(Vec(0.04f, -1, 0.02f));
 const Vec Ring = RadialHead + Vec(0, -0.35f, 0);  // the middle of the annular ligament
 constexpr float RingWidth = 0.4f;
-constexpr float CapsuleLift = 0.06f, BandLift = 0.15f;  // above the bones
+constexpr float CapsuleLift = 0.06f, RingLift = 0.2f;  // above the bones
 
 const std::vector<const char*> Bones{"humerus", "ulna", "radius"};
 
@@ -30,23 +30,12 @@ const Field& Tight() {
 Field Reach() {
   const Field point = Sweep({{Elbow + Vec(-0.6f, 3.0f, -3.4f), 1.2f, 1.6f}, {Elbow + Vec(-0.7f, 0.5f, -3.1f), 1.25f, 1.6f}, {Elbow + Vec(-0.7f, -3.5f, -2.9f), 1.4f, 1.6f}});
   const Field knobs = Ball(Elbow + Vec(-3.4f, 1.2f, -0.4f), 1.1f).Join(Ball(Elbow + Vec(2.95f, 1.25f, -0.1f), 0.85f));
-  return Ellipsoid(Elbow + Vec(0.1f, 0.35f, 0), {3.7f, 2.8f, 4}).Carve(point, 0.4f).Carve(knobs, 0.4f).Carve(Disc(Ring + AlongRadius * 1.15f, AlongRadius, 1.7f, 1.0f, 0.2f), 0.2f);
+  return Ellipsoid(Elbow + Vec(0.1f, 0.35f, 0), {3.7f, 2.8f, 4}).Carve(point, 0.4f).Carve(knobs, 0.4f).Join(Ball(ByElbow(-0.9f, -1.8f, 0.8f), 1.1f), 0.3f).Carve(Disc(Ring + AlongRadius * 1.15f, AlongRadius, 1.7f, 1.0f, 0.2f), 0.2f);
 }
 
 const Field& Outside() {
   static const Field outside = CapsuleOf(Tight(), Reach(), CapsuleLift);
   return outside;
-}
-
-// A strong strip of the skin, as far as these fibres go. At both ends it sinks into what it holds on to.
-Field Strip(const std::vector<std::vector<Vec>>& fibres) {
-  constexpr float Depth = 0.5f, Sunk = 0.1f, Edge = 0.1f, RunOut = 0.9f;
-  std::vector<std::vector<Vec>> rows = Finer(fibres, 0.4f);
-  for (std::vector<Vec>& row : rows) {
-    const Vec first = row.front(), last = row.back();
-    for (Vec& at : row) at = Onto(Tight(), at, Mix(-0.7f * Depth, 0.5f * BandLift, Smooth(-0.2f * RunOut, RunOut, std::min(glm::distance(at, first), glm::distance(at, last)))));
-  }
-  return Sheet(rows, {.thickness = Depth, .profile = [](float, float) { return 1.f; }}).Keep(Tight().Grown(BandLift), Edge).Carve(Tight().Grown(-Sunk));
 }
 
 // The capsule's fibres fan out from both epicondyles; in front and behind they run down the arm.
@@ -67,11 +56,11 @@ const Shapes shapes([](ShapeList& list) {
   }, 0).Painted(CapsulePainter(Fibres, Reach())).Detail(0.07f).Sharp(30);
   // A fan from the inner epicondyle to the whole edge of the ulna.
   AddLigament(list, "ligamentum collaterale ulnare", 210, Bones, [](const Field&) {
-    return Strip({{ByElbow(-3.3f, 0.9f, -0.4f), ByElbow(-2.5f, -0.5f, 0.2f), ByElbow(-2.0f, -2.3f, 0.5f)}, {ByElbow(-3.3f, 0.9f, -0.55f), ByElbow(-2.5f, -0.5f, -0.5f), ByElbow(-2.0f, -2.4f, -0.5f)}, {ByElbow(-3.3f, 0.9f, -0.7f), ByElbow(-2.5f, -0.3f, -1.15f), ByElbow(-2.0f, -1.5f, -1.7f)}});
+    return StripOf(Tight(), {{ByElbow(-3.3f, 0.9f, -0.4f), ByElbow(-2.5f, -0.5f, 0.2f), ByElbow(-2.0f, -2.3f, 0.5f)}, {ByElbow(-3.3f, 0.9f, -0.55f), ByElbow(-2.5f, -0.5f, -0.5f), ByElbow(-2.0f, -2.4f, -0.5f)}, {ByElbow(-3.3f, 0.9f, -0.7f), ByElbow(-2.5f, -0.3f, -1.15f), ByElbow(-2.0f, -1.5f, -1.7f)}});
   }, 0).Sharp(30);
   // It ends in the ring.
   AddLigament(list, "ligamentum collaterale radiale", 170, {"humerus"}, [](const Field&) {
-    return Strip({{ByElbow(2.7f, 1.4f, 0.1f), ByElbow(2.7f, -0.3f, 0.5f), ByElbow(2.6f, -2.0f, 0.9f)}, {ByElbow(2.7f, 1.4f, 0), ByElbow(2.75f, -0.3f, 0.1f), ByElbow(2.7f, -2.0f, 0.2f)}, {ByElbow(2.7f, 1.4f, -0.1f), ByElbow(2.7f, -0.3f, -0.3f), ByElbow(2.6f, -2.0f, -0.5f)}});
+    return StripOf(Tight(), {{ByElbow(2.7f, 1.4f, 0.1f), ByElbow(2.7f, -0.3f, 0.5f), ByElbow(2.6f, -2.0f, 0.9f)}, {ByElbow(2.7f, 1.4f, 0), ByElbow(2.75f, -0.3f, 0.1f), ByElbow(2.7f, -2.0f, 0.2f)}, {ByElbow(2.7f, 1.4f, -0.1f), ByElbow(2.7f, -0.3f, -0.3f), ByElbow(2.6f, -2.0f, -0.5f)}});
   }, 0).Sharp(30);
   // Around the head, from the front of the ulna's notch to its back.
   AddLigament(list, "ligamentum anulare radii", 290, {"ulna"}, [](const Field&) {
@@ -84,7 +73,7 @@ const Shapes shapes([](ShapeList& list) {
       for (float degrees = Last; degrees >= -Last; degrees -= 20) row.push_back(Ring + by + (aside * std::cos(glm::radians(degrees)) + ahead * std::sin(glm::radians(degrees))) * Radius);
       row.push_back(ByElbow(0.1f, -1.8f, -1.7f) + by);
     }
-    return Strip(rows);
+    return StripOf(Tight(), rows, RingLift);
   }, 0).Painted(PainterFor("ligament")).Sharp(30);
 });
 

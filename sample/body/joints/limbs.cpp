@@ -1,6 +1,7 @@
 // Capsules, ligaments, menisci and membranes of the limbs.
 #include "body/joints/Band.h"
 #include "body/joints/Beneath.h"
+#include "body/joints/Drawn.h"
 #include "body/landmarks.h"
 #include "body/muscles/Mimic.h"
 #include "body/muscles/Arrangement.h"
@@ -92,22 +93,18 @@ void AddArm(ShapeList& list) {
                         "ulna", {{22.45f, 102.7f, -4.2f}, {23.1f, 99.0f, -3.9f}, {24.1f, 94.0f, -3.3f}, InHand(-1.93f, 3.74f, -1.13f), InHand(-1.5f, 2.2f, -0.8f), InHand(-1.3f, 1.1f, -0.65f)}, 0);
   }, 0).Painted(PainterFor("interosseous")).Detail(0.1f);
 
-  // Both run from the radius over the first row of the wrist.
+  // Both run from the radius over the first row of the wrist, as strong parts of its capsule.
   const auto on = [=](const char* bone, float x, float y, float z, float lift) { return Onto(FieldOf(bone), InHand(x, y, z), lift); };
-  const auto overWrist = [](std::vector<std::vector<Vec>> rows) {
-    const Field bones = JoinAll({FieldOf("radius"), FieldOf("os scaphoideum"), FieldOf("os lunatum"), FieldOf("os triquetrum"), FieldOf("os capitatum"), FieldOf("os hamatum")}, 0.3f);
-    for (std::vector<Vec>& row : rows) {
-      for (Vec* end : {&row.front(), &row.back()}) *end = Onto(bones, *end, 0.02f);
-      row = Taut(row, bones, 0.09f);
-    }
-    return Sheet(rows, {.thickness = 0.16f, .edge = 0.7f});
+  const auto overWrist = [](const std::vector<std::vector<Vec>>& fibres) {
+    static const Field skin = DrawnOver(JoinAll({FieldOf("radius"), FieldOf("ulna"), FieldOf("os scaphoideum"), FieldOf("os lunatum"), FieldOf("os triquetrum"), FieldOf("os capitatum")}), InHand(0, -0.7f, 0), 3.4f, 2.2f);
+    return StripOf(skin, fibres, 0.12f);
   };
-  AddLigament(list, "ligamentum radiocarpale palmare", 170, {"radius", "os scaphoideum", "os lunatum", "os triquetrum", "os capitatum"}, [=](const Field&) {
-    return overWrist({{InHand(1.7f, 0.5f, 1.3f), InHand(1.0f, -0.6f, 1.3f), InHand(0.55f, -1.9f, 1.2f)}, {InHand(0.8f, 0.6f, 1.2f), InHand(0.3f, -0.6f, 1.3f), InHand(0.15f, -2.0f, 1.2f)}, {InHand(-0.5f, 0.5f, 1.2f), InHand(-0.6f, -0.5f, 1.3f), InHand(-0.35f, -1.8f, 1.2f)}});
-  }, 0.3f);
-  AddLigament(list, "ligamentum radiocarpale dorsale", 170, {"radius", "os scaphoideum", "os lunatum", "os triquetrum", "os capitatum"}, [=](const Field&) {
-    return overWrist({{InHand(1.2f, 0.4f, -1.4f), InHand(0.1f, -0.5f, -1.4f), InHand(-1.2f, -1.4f, -1.3f)}, {InHand(0.3f, 0.45f, -1.4f), InHand(-0.5f, -0.3f, -1.4f), InHand(-1.5f, -1.1f, -1.3f)}, {InHand(-0.5f, 0.5f, -1.4f), InHand(-1.0f, -0.1f, -1.4f), InHand(-1.8f, -0.8f, -1.2f)}});
-  }, 0.3f);
+  AddLigament(list, "ligamentum radiocarpale palmare", 200, {"radius", "os scaphoideum", "os lunatum", "os triquetrum", "os capitatum"}, [=](const Field&) {
+    return overWrist({{InHand(1.9f, 0.8f, 1.2f), InHand(1.1f, -0.6f, 1.3f), InHand(0.5f, -2.3f, 1.2f)}, {InHand(0.8f, 1.0f, 1.2f), InHand(0.2f, -0.6f, 1.3f), InHand(0.1f, -2.3f, 1.2f)}, {InHand(-0.6f, 0.9f, 1.2f), InHand(-0.9f, -0.5f, 1.3f), InHand(-0.6f, -2.0f, 1.2f)}});
+  }, 0).Sharp(30);
+  AddLigament(list, "ligamentum radiocarpale dorsale", 190, {"radius", "os scaphoideum", "os lunatum", "os triquetrum", "os capitatum"}, [=](const Field&) {
+    return overWrist({{InHand(1.6f, 0.7f, -1.4f), InHand(0.2f, -0.8f, -1.4f), InHand(-1.5f, -1.7f, -1.2f)}, {InHand(0.5f, 0.8f, -1.4f), InHand(-0.5f, -0.3f, -1.4f), InHand(-1.8f, -1.3f, -1.2f)}, {InHand(-0.6f, 0.8f, -1.4f), InHand(-1.1f, 0.0f, -1.4f), InHand(-2.1f, -0.9f, -1.0f)}});
+  }, 0).Sharp(30);
   // Right under the skin.
   const auto under = [=](float x, float y, float z) { return UnderForm(InHand(x, y, z), 0.33f); };
   // On the side of the little finger it leaves room for the ulnar nerve and artery.
@@ -121,7 +118,7 @@ void AddArm(ShapeList& list) {
       for (const Vec at : {InHand(-1.55f, -1.7f, 1.0f), InHand(-1.1f, -1.8f, 1.27f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}) row.push_back(at + aside);
     }
     return Sheet(rows, {.thickness = 0.2f, .profile = [](float along, float across) { return Mix(0.5f, 1, Smooth(0, 0.12f, std::min(along, 1 - along))) * Mix(0.55f, 1, Smooth(0, 0.3f, std::min(across, 1 - across))); }});
-  }, 0.15f);
+  }, 0.15f).Sharp(30);
   // From the outer edge of the radius over the tendons and around the ulna, below its styloid process.
   AddLigament(list, "retinaculum musculorum extensorum", 340, {"radius", "os triquetrum"}, [=](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum");

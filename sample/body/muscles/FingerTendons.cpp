@@ -140,7 +140,7 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
     Strand cord{{}, across};
     for (size_t i = 0; i < way.size(); ++i) {
       const float flat = Smooth(0, isExtensor ? 0.35f : 0.6f, float(i) / float(way.size() - 1));  // on the back of the hand all the way
-      cord.stations.push_back({way[i], Mix(Radius, isExtensor ? 0.27f : 0.23f, flat), Mix(Radius, 0.5f * Thickness, flat)});
+      cord.stations.push_back({way[i], Mix(Radius, isExtensor ? 0.24f : 0.23f, flat), Mix(Radius, (isExtensor ? 0.6f : 0.5f) * Thickness, flat)});
     }
     cord.stations.back().width = 0.15f, cord.stations.back().depth = 0.06f;  // it runs out in the band
     cord.endsAsMeant = true;

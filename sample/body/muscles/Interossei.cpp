@@ -29,11 +29,23 @@ Field Barbs(const Interossei& muscles) {
   return JoinAll(heads);
 }
 
+// How far along the bone beside it a place lies, as in Between().
+float AlongBones(const Interossei& muscles, Vec p) {
+  float nearest = 1e6f, along = 0;
+  for (int ray = 1; ray <= Gaps + 1; ++ray) {
+    const std::vector<Vec> joints = muscles.jointsOf(ray);
+    const Vec bone = joints[1] - joints[0];
+    const float there = glm::dot(p - joints[0], bone) / glm::dot(bone, bone), away = glm::distance(p, joints[0] + there * bone);
+    if (away < nearest) nearest = away, along = there;
+  }
+  return along;
+}
+
 // Beyond the heads there is only the tendon.
 Painter Feathered(const Interossei& muscles) {
-  return [heads = WithFibres([=] { return Barbs(muscles); }, MusclePainter(0, 0.11f, 0.5f)), tendon = PainterFor("tendon")](Vec p, Vec normal, const FieldNode& body) {
+  return [muscles, heads = WithFibres([=] { return Barbs(muscles); }, MusclePainter(0, 0.11f, 0.5f)), tendon = PainterFor("tendon")](Vec p, Vec normal, const FieldNode& body) {
     const Paint flesh = heads(p, normal, body), pale = tendon(p, normal, body);
-    const float end = Smooth(0.82f, 0.9f, body.GrainAt(p).along);
+    const float end = Smooth(0.82f, 0.91f, AlongBones(muscles, p));
     return Paint{glm::mix(flesh.colour, pale.colour, end), Mix(flesh.height, pale.height, end)};
   };
 }
@@ -46,7 +58,7 @@ Shape& AddInterossei(ShapeList& list, const std::string& id, size_t triangles, c
     for (int ray = 1; ray <= Gaps; ++ray) {
       const auto at = [&](float along) { return Between(muscles, ray, along); };
       const float width = muscles.widths[size_t(ray - 1)];
-      all.push_back(Belly({{at(muscles.begin), 0.5f * width, 0.5f * muscles.depth}, {at(muscles.begin + 0.2f), width, muscles.depth}, {at(0.6f), 0.9f * width, muscles.depth}, {at(1.03f), 0.15f}}, Lie::Deep));
+      all.push_back(Belly({{at(muscles.begin), 0.5f * width, 0.25f}, {at(muscles.begin + 0.2f), width, 0.48f}, {at(0.6f), 0.9f * width, 0.48f}, {at(1.03f), 0.15f}}, Lie::Deep));
     }
     return Together(all);
   }).Painted(Feathered(muscles)).Loose();

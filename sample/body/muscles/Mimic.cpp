@@ -169,7 +169,7 @@ Painter FadingInto(const std::vector<std::string>& ground, Painter own, std::fun
 }
 
 Paint WithFat(const Paint& paint, float share) {
-  constexpr float Dense = 0.55f, Deep = 0.03f;
+  constexpr float Dense = 0.52f, Deep = 0.03f;
   static const Vec fat = Colour("DDB09A");
   return {glm::mix(paint.colour, fat, Dense * share), paint.height - Deep * share};
 }

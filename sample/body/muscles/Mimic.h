@@ -38,7 +38,7 @@ Painter FadingInto(const std::vector<std::string>& ground, Painter own, std::fun
 // The fat and the fascia between two muscles, which is seen beside so much of them.
 Paint WithFat(const Paint& paint, float share);
 // 1 right at the two sides of a sheet, 0 so far from them.
-float AtSides(const Grain& grain, float breadth = 0.08f);
+float AtSides(const Grain& grain, float breadth = 0.1f);
 
 // Fibres around an opening.
 struct RingStyle {

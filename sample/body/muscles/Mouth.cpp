@@ -131,7 +131,7 @@ Painter MouthsPainter() {
     Paint paint = flesh(p, n, body);
     paint.colour = glm::mix(paint.colour, Colour("C27468"), 0.75f * Smooth(1.1f, 0.88f, InLips({p.x, p.y})));
     paint.colour = glm::mix(paint.colour, Colour("4A1712"), 0.8f * Smooth(0.1f, 0.045f, std::abs(p.y - LipsMeetAt(p.x))) * Smooth(2.5f, 2.2f, std::abs(p.x)));
-    return WithFat(paint, 0.8f * Smooth(0.92f, 0.98f, Out({p.x, p.y})));
+    return WithFat(paint, 0.6f * Smooth(0.9f, 0.98f, Out({p.x, p.y})));
   };
 }
 

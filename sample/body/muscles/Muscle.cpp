@@ -94,7 +94,7 @@ Strand Cord(const std::vector<Vec>& way, float first, float last) {
 
 Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon) {
   return [flesh = MusclePainter(firstTendon, 0), sinew = PainterFor("tendon"), reached = std::move(reached)](Vec p, Vec n, const FieldNode& body) {
-    const float tendon = Interlocked(p, body.GrainAt(p), reached(p), 1.8f);
+    const float tendon = Interlocked(p, body.GrainAt(p), reached(p), 2.5f);
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
     return Paint{glm::mix(a.colour, b.colour, tendon), Mix(a.height, b.height, tendon)};
   };

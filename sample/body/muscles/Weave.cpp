@@ -66,10 +66,11 @@ Field Woven(const std::vector<std::vector<Vec>>& net, const WovenStyle& style) {
 
 Painter WovenPainter(Painter own) {
   return [own = std::move(own)](Vec p, Vec normal, const FieldNode& body) {
-    constexpr float Touching = 0.03f, Gap = 0.12f;  // so near another one covers it; and so far the fat reaches beside that
+    constexpr float Touching = 0.03f, Gap = 0.15f;  // so near another one covers it; and so far the fat reaches beside that
     static const Painter flesh = MusclePainter(0, 0, 0.5f), lips = MouthsPainter();
     const Vec there(std::abs(p.x), p.y, p.z);
     Paint paint = own(p, normal, body);
+    const float seen = Smooth(-0.4f, 0.2f, Clouds(there / 0.8f, 2, 71));  // the fat is not as thick everywhere
     for (const Member& member : Members) {
       const Field& muscle = FieldOf(member.id);
       const bool isOwn = muscle.Node().get() == &body;
@@ -81,7 +82,7 @@ Painter WovenPainter(Painter own) {
       if (member.last > 0) share *= Smooth(0.05f, member.last, (1 - grain.along) * grain.length);
       const float streak = Streaks(there, grain, 0.3f, 61) + 0.6f * Streaks(there, grain, 0.13f, 62);
       share = Smooth(0.15f, 0.85f, share + 1.6f * streak * share * (1 - share));
-      const float parted = member.last > 0 ? Smooth(0.4f * member.last, 1.3f * member.last, (1 - grain.along) * grain.length) : 1;
+      const float parted = seen * (member.last > 0 ? Smooth(0.5f * member.last, 1.8f * member.last, (1 - grain.along) * grain.length) : 1);
       if (const float covered = share * Smooth(2 * Touching, Touching, away); covered > 0) {
         const bool isRing = &member == &Members[2];
         Paint its = (isRing ? lips : flesh)(there, normal, *muscle.Node());

@@ -112,8 +112,9 @@ const Shapes shapes([](ShapeList& list) {
     const auto place = [](float angle, float out) {
       constexpr float Bend = 6.9f;
       const float x = std::cos(angle), y = std::sin(angle);
-      const Vec2 at(3.4f + Mix(1.42f, x > 0 ? 3.35f : 1.96f + 0.44f * Smooth(-0.1f, 0.8f, y), out) * x, 163.7f + Mix(0.45f, y > 0 ? 2.6f : Mix(3.0f, 2.75f, Smooth(0.4f, -0.6f, x)), out) * y);
-      const float turn = at.x / Bend, deeper = 0.43f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y);
+      const float aside = x > 0 ? std::pow(x, Mix(1, 1.35f, out)) : x;  // since it bends away there, it would have corners
+      const Vec2 at(3.4f + Mix(1.42f, x > 0 ? 3.2f : 1.96f + 0.44f * Smooth(-0.1f, 0.8f, y), out) * aside, 163.7f + Mix(0.45f, y > 0 ? 2.6f : Mix(3.0f, 2.75f, Smooth(0.4f, -0.6f, x)), out) * y);
+      const float turn = at.x / Bend, deeper = 0.5f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y);
       const Vec axis(0, at.y, 2.2f);
       return FormPoint(axis + 16.f * Vec(std::sin(turn), 0, std::cos(turn)), axis, Mix(0.18f, 0.36f, out) + 0.35f * out * out * Smooth(y > 0 ? 0.3f : 0.55f, 0.95f, x) + deeper);
     };
@@ -129,7 +130,7 @@ const Shapes shapes([](ShapeList& list) {
     // The short band from the inner corner of the eye to the nose.
     const float band = Smooth(0.14f, 0.07f, std::abs(p.y - 163.68f)) * Smooth(2.15f, 1.95f, x);
     paint = {glm::mix(paint.colour, sinew, 0.85f * band), paint.height + 0.02f * band};
-    return WithFat(paint, Smooth(0.96f, 0.99f, out));
+    return WithFat(paint, 0.7f * Smooth(0.95f, 0.99f, out));
   });
   ribbon("m. corrugator supercilii", "os frontale", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, {.below = 0.45f, .thickness = 0.14f, .into = "venter frontalis musculi occipitofrontalis"});
   ribbon("m. procerus", "m. nasalis", 120, {{{0.27f, 162.3f, 9.9f}, 0.29f}, {{0.32f, 163.7f, 9.3f}, 0.4f}, {{0.5f, 164.9f, 9.05f}, 0.6f}, {{0.42f, 166.9f, 9.5f}, 0.74f}}, {.below = 0, .thickness = 0.18f, .fades = 0.9f, .into = "venter frontalis musculi occipitofrontalis"});
@@ -138,8 +139,8 @@ const Shapes shapes([](ShapeList& list) {
     constexpr float Thickness = 0.14f, Below = 0.2f;
     const Field nose = VisibleNose(WomansNose).Grown(-Below).Join(FieldOf("maxilla").Join(FieldOf("os nasale"), 0.3f).Grown(0.03f), 0.35f).Cached(0.08f, Grid::Smooth);
     const Field fromSide = Plate({{8.0f, 163.5f}, {12.0f, 163.5f}, {12.0f, 161.75f}, {11.1f, 161.6f}, {10.85f, 161.2f}, {10.8f, 160.7f}, {10.85f, 160.25f}, {9.7f, 160.15f}, {9.35f, 159.8f}, {9.3f, 159.3f}, {8.0f, 159.3f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 6, .rounding = 0.15f});
-    const Field fromFront = Plate({{-0.5f, 163.5f}, {0.6f, 163.5f}, {1.05f, 162.9f}, {1.55f, 161.7f}, {1.9f, 160.6f}, {1.85f, 159.4f}, {0.8f, 159.4f}, {0.6f, 159.9f}, {-0.5f, 160.2f}}, {.origin = {0, 0, 9}, .u = {1, 0, 0}, .v = {0, 1, 0}, .thickness = 6, .rounding = 0.05f});
-    return nose.Grown(Thickness).Carve(nose).Keep(fromSide, 0.12f).Keep(fromFront, 0.12f).Keep(HalfSpace({-0.02f, 0, 0}, {-1, 0, 0}));
+    const Field fromFront = Plate({{-0.5f, 163.5f}, {0.6f, 163.5f}, {1.05f, 162.9f}, {1.55f, 161.7f}, {1.9f, 160.6f}, {1.85f, 159.4f}, {0.85f, 159.4f}, {0.7f, 160.2f}, {-0.5f, 161.0f}}, {.origin = {0, 0, 9}, .u = {1, 0, 0}, .v = {0, 1, 0}, .thickness = 6, .rounding = 0.05f});
+    return nose.Ridged([=](Vec p) { return Thickness * Smooth(163.6f, 162.7f, p.y); }, Thickness).Carve(nose).Keep(fromSide, 0.12f).Keep(fromFront, 0.12f).Keep(HalfSpace({-0.02f, 0, 0}, {-1, 0, 0}));
   }).Detail(0.05f).Single().Painted(WithFibres([] {
     return Sheet({{{1.8f, 160.4f, 8.8f}, {1.5f, 161.9f, 9.0f}, {1.0f, 162.8f, 9.4f}, {-0.1f, 163.1f, 9.9f}},
                   {{1.8f, 160.0f, 8.8f}, {1.65f, 161.3f, 9.1f}, {1.2f, 162.1f, 9.6f}, {-0.1f, 162.3f, 10.3f}},
@@ -165,7 +166,7 @@ const Shapes shapes([](ShapeList& list) {
   // Thin, from the sheath of the masseter.
   flat("m. risorius", 170, [] { return Woven({{{5.95f, 157.6f, 3.4f}, {5.35f, 157.35f, 5.2f}, {4.4f, 157.2f, 7.0f}, {2.9f, 157.0f, 8.8f}},
                              {{6.0f, 157.1f, 3.0f}, {5.4f, 157.0f, 5.1f}, {4.4f, 156.95f, 7.0f}, {2.9f, 156.85f, 8.8f}},
-                             {{6.0f, 156.2f, 2.9f}, {5.4f, 156.5f, 5.0f}, {4.4f, 156.65f, 7.0f}, {2.9f, 156.7f, 8.8f}}}, {.above = 0.03f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 2.2f, .sunk = 0, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
+                             {{6.0f, 156.2f, 2.9f}, {5.4f, 156.5f, 5.0f}, {4.4f, 156.65f, 7.0f}, {2.9f, 156.7f, 8.8f}}}, {.above = -0.04f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 3.2f, .sunk = 0, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
   // A triangle from the border of the jaw to the corner of the mouth.
   woven("m. depressor anguli oris", 200, {{{2.0f, 153.1f, 8.5f}, {2.35f, 154.6f, 8.8f}, {2.6f, 155.9f, 8.9f}, {2.65f, 157.1f, 9.0f}},
                                           {{3.2f, 153.3f, 7.4f}, {3.1f, 154.7f, 8.1f}, {2.95f, 156.0f, 8.7f}, {2.8f, 157.2f, 8.9f}},
@@ -185,23 +186,35 @@ const Shapes shapes([](ShapeList& list) {
     std::vector<std::vector<Vec>> rows = Draped({{{0.8f, 153.4f, 8.9f}, {0.25f, 152.3f, 7.6f}, {0.45f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.4f, 139.6f, 6.2f}},
                   {{2.1f, 153.9f, 8.5f}, {2.2f, 152.6f, 7.2f}, {2.3f, 150.9f, 4.7f}, {3.0f, 147.6f, 3.6f}, {4.2f, 143.9f, 4.3f}, {5.3f, 139.1f, 6.7f}},
                   {{3.1f, 154.3f, 7.8f}, {3.6f, 153.2f, 6.3f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 138.6f, 7.2f}},
-                  {{4.4f, 155.6f, 6.4f}, {4.8f, 154.2f, 4.9f}, {4.9f, 151.6f, 2.8f}, {5.1f, 148.1f, 2.2f}, {7.4f, 144.7f, 3.3f}, {9.2f, 139.0f, 6.4f}},
+                  {{4.4f, 155.5f, 6.4f}, {4.8f, 154.2f, 4.9f}, {4.9f, 151.6f, 2.8f}, {5.1f, 148.1f, 2.2f}, {7.4f, 144.7f, 3.3f}, {9.2f, 139.0f, 6.4f}},
                   {{5.3f, 156.0f, 4.7f}, {5.5f, 154.8f, 2.9f}, {5.4f, 152.2f, 1.2f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 139.4f, 5.6f}},
                   {{6.0f, 156.1f, 2.6f}, {5.95f, 154.7f, 0.8f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {14.6f, 140.4f, 3.4f}}}, 9, 36, 0.3f, 0.13f);
     const Field& clavicle = FieldOf("clavicula");
     // The facial vessels cross the border of the jaw under it, and a branch of the facial nerve runs along that.
     const Field vessels = JoinAll({Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f), Capsule({4.9f, 153.0f, 1.8f}, {4.2f, 153.9f, 5.2f}, 0.1f), Capsule({4.2f, 153.9f, 5.2f}, {3.2f, 153.9f, 6.6f}, 0.1f)}), ground = JoinAll({BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")}, 0.3f);
-    const Field jaw = JoinAll({FaceBed(), BeforeVessels("m. masseter"), FieldOf("m. depressor anguli oris")}, 0.2f);
+    const Field chewing = BeforeVessels("m. masseter").Join(FieldOf("m. depressor anguli oris"), 0.2f), jaw = FaceBed().Join(chewing, 0.2f), cheek = chewing.Join(FieldOf("mandibula"), 0.3f);
+    // Right above the collarbone it is stretched, without a fold.
+    constexpr int Rounds = 10;
+    constexpr float Highest = 0.2f;
+    for (int round = 0; round < Rounds; ++round)
+      for (auto& row : rows) {
+        const auto slack = row;
+        for (size_t i = 7 * row.size() / 10; i + 1 < row.size(); ++i) {
+          const Vec out = SkinNormal(slack[i]);
+          const float share = Smooth(0.7f, 0.8f, float(i) / float(row.size()));
+          if (share > 0) row[i] = AtLeastBelow(slack[i] + share * out * std::max(glm::dot(0.5f * (slack[i - 1] + slack[i + 1]) - slack[i], out), 0.f), Highest);
+        }
+      }
     for (auto& row : rows)
       for (size_t i = 0; i < row.size(); ++i) {
         const float along = float(i) / float(row.size() - 1), over = Smooth(0.7f, 0.3f, vessels(row[i]));
         if (const float share = Smooth(1 - 0.7f * OnChest, 1, along) * Smooth(0.3f, 1.3f, clavicle(row[i])); share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(ground(row[i]) + 0.12f, 0.f, 0.9f) * share;
-        // Over the muscles of jaw and chin, among which its border sinks.
-        if (along < 0.25f) row[i] += SkinNormal(row[i]) * (Mix(-0.12f, 0.12f, Smooth(0, 0.8f * OnFace, along)) - jaw(row[i])) * Smooth(0.25f, 0.15f, along);
+        // Over the muscles of jaw and chin, among which its border sinks; in front of the masseter the vessels of the face stay below it.
+        if (along < 0.25f) row[i] += SkinNormal(row[i]) * Mix(-0.12f - Mix(jaw(row[i]), std::min(cheek(row[i]), 0.7f), Smooth(5.0f, 3.8f, row[i].z)), 0.12f - jaw(row[i]), Smooth(0, 0.8f * OnFace, along)) * Smooth(0.25f, 0.15f, along);
         row[i] += SkinNormal(row[i]) * 0.12f * over * Smooth(0, OnFace, along);
       }
-    return Sheet(rows, {.thickness = 0.15f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
-  }).Painted(FadingInto({"m. masseter", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis", "m. buccinator", "m. pectoralis major", "m. deltoideus", "m. trapezius"}, MusclePainter(0, 0, 0.6f), [](const Grain& g) {
+    return Sheet(rows, {.thickness = 0.15f, .profile = [](float along, float across) { return Mix(0.65f, 1, Smooth(0, OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
+  }).Painted(FadingInto({"m. masseter", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis", "m. pectoralis major", "m. deltoideus", "m. trapezius"}, MusclePainter(0, 0, 0.6f), [](const Grain& g) {
     constexpr float Breadth = 8, Side = 1.6f;  // centimetres
     const float toSide = std::min(g.across, Breadth - g.across);
     return std::max({Smooth(OnFace, 0.15f * OnFace, g.along), Smooth(1 - OnChest, 1 - 0.2f * OnChest, g.along), Smooth(Side, 0.2f * Side, toSide) * Smooth(0.5f, 0.7f, g.along)});

@@ -20,8 +20,29 @@ Painter Veiled(float first, float last) {
   };
 }
 
+// Behind its oblique part, the deeper one of the masseter comes to the surface before the jaw's joint: so far behind the border.
+float BehindMasseter(Vec p) {
+  const Vec2 upper{3.6f, 161.2f}, lower{1.4f, 157.2f}, way = glm::normalize(lower - upper);  // z and y
+  return glm::dot(Vec2(p.z, p.y) - upper, Vec2(way.y, -way.x));
+}
+
+// Its fibres run straight down.
+Painter MasseterPainter() {
+  const auto fibres = [] {
+    std::vector<std::vector<Vec>> rows;
+    for (int i = 0; i < 5; ++i) rows.push_back({{6.5f, 161.5f, 4.0f - 0.8f * float(i)}, {6.0f, 159.0f, 3.7f - 0.8f * float(i)}, {5.5f, 156.0f, 3.5f - 0.8f * float(i)}});
+    return Sheet(rows, {.thickness = 0.8f});
+  };
+  return [oblique = Veiled(0.3f, 0), upright = WithFibres(fibres, MusclePainter(0.06f, 0))](Vec p, Vec n, const FieldNode& body) {
+    const float behind = BehindMasseter(p);
+    const Paint a = oblique(p, n, body), b = upright({std::abs(p.x), p.y, p.z}, n, body);
+    const float share = Smooth(-0.04f, 0.04f, behind);
+    return WithFat({glm::mix(a.colour, b.colour, share), Mix(a.height, b.height, share)}, 0.6f * Smooth(0.1f, 0.03f, std::abs(behind)));
+  };
+}
+
 void AddJaw(ShapeList& list) {
-  AddMuscle(list, "m. masseter", 385, [] { return Broad({{{5.5f, 160.6f, 5.8f}, {5.6f, 158.2f, 4.8f}, {5.2f, 155.0f, 3.5f}}, {{6.0f, 161.1f, 4.7f}, {5.9f, 158.3f, 3.7f}, {5.4f, 155.1f, 2.6f}}, {{6.3f, 161.4f, 3.7f}, {6.0f, 158.5f, 2.8f}, {5.5f, 155.4f, 1.8f}}, {{6.5f, 161.5f, 2.7f}, {6.0f, 159.0f, 2.1f}, {5.5f, 156.1f, 1.3f}}}, 1.4f); }, 0.2f, 0).Painted(Veiled(0.3f, 0)).Rooted([] { return BonesInOne({"os zygomaticum", "os temporale"}); }, 0.2f);
+  AddMuscle(list, "m. masseter", 385, [] { return Broad({{{5.5f, 160.6f, 5.8f}, {5.6f, 158.2f, 4.8f}, {5.2f, 155.0f, 3.5f}}, {{6.0f, 161.1f, 4.7f}, {5.9f, 158.3f, 3.7f}, {5.4f, 155.1f, 2.6f}}, {{6.3f, 161.4f, 3.7f}, {6.0f, 158.5f, 2.8f}, {5.5f, 155.4f, 1.8f}}, {{6.5f, 161.5f, 2.7f}, {6.0f, 159.0f, 2.1f}, {5.5f, 156.1f, 1.3f}}}, 1.4f); }, 0.2f, 0).Painted(MasseterPainter()).Raised([](Vec p) { return -0.14f * Smooth(0, 0.2f, BehindMasseter(p)); }, 0.14f).Rooted([] { return BonesInOne({"os zygomaticum", "os temporale"}); }, 0.2f);
   // A fan: it begins along an arch on the side of the skull, and draws together under the cheek's arch.
   AddMuscle(list, "m. temporalis", 680, [] {
     constexpr int Rows = 9;

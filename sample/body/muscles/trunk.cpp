@@ -212,7 +212,11 @@ void AddPelvicFloor(ShapeList& list) {
     return Broad({{{0.8f, 88.0f, 4.0f}, {1.32f, 87.05f, 1.5f}, {1.5f, 86.6f, -0.9f}, {1.55f, 86.7f, -4.0f}, {0.5f, 87.3f, -5.9f}}, {{2.7f, 89.3f, 3.0f}, {2.5f, 87.9f, 0.9f}, {2.3f, 86.95f, -1.4f}, {1.75f, 87.5f, -4.3f}, {0.2f, 88.1f, -6.15f}},
                   {{4.2f, 90.3f, 0.6f}, {3.7f, 89.1f, -1.1f}, {3.0f, 88.1f, -2.9f}, {1.9f, 88.6f, -4.9f}, {0.2f, 89.1f, -6.3f}}, {{5.1f, 90.9f, -3.5f}, {4.5f, 90.6f, -4.2f}, {3.8f, 90.4f, -4.9f}, {2.3f, 90.3f, -5.8f}, {0.45f, 90.1f, -6.6f}}}, 0.4f);
   }, 0.04f, 0.06f).Sharp(22);
-  AddMuscle(list, "m. coccygeus", 140, [] { return Belly({{IschialSpine + Vec(-0.1f, 0, 0.2f), 0.4f}, {{3.2f, 90.9f, -6.15f}, 1.1f, 0.22f}, {{0.65f, 91.3f, -7.6f}, 1.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.05f);
+  // A fan from the spine to the edge of sacrum and coccyx.
+  AddMuscle(list, "m. coccygeus", 160, [] {
+    return Broad({{IschialSpine + Vec(0.05f, -0.05f, 0.15f), {3.8f, 90.4f, -5.0f}, {2.3f, 90.35f, -6.0f}, {0.55f, 90.45f, -6.75f}}, {IschialSpine + Vec(0.1f, 0.1f, 0.05f), {3.75f, 91.3f, -5.75f}, {2.4f, 91.65f, -6.7f}, {1.0f, 91.9f, -7.4f}},
+                  {IschialSpine + Vec(0.1f, 0.25f, 0), {3.8f, 91.85f, -6.1f}, {2.6f, 92.55f, -7.1f}, {1.6f, 93.1f, -7.75f}}}, 0.35f).Join(Cord({IschialSpine + Vec(-0.05f, 0, 0.15f), {4.5f, 90.8f, -5.1f}, {3.8f, 91.0f, -5.6f}}, 0.4f, 0.12f), 0.2f);
+  }, 0.1f, 0.1f);
   const auto ring = [] {  // as its fibres run: around the canal, to a point in front and behind
     constexpr int Points = 20;
     constexpr float Tilt = 22;
@@ -229,6 +233,58 @@ void AddPelvicFloor(ShapeList& list) {
     const Field ligament = Sweep({{{0, 85.7f, -6.0f}, 0.5f, 0.12f}, {{0, 87.3f, -6.45f}, 0.4f, 0.14f}, {{0, 89.0f, -6.76f}, 0.3f, 0.15f}, {CoccyxTip + Vec(0, 0.1f, -0.1f), 0.26f, 0.2f}}, {.side = {1, 0, 0}});  // a flat band to the coccyx
     return sleeve.Join(Capsule({0, 86.2f, -3.6f}, {0, 85.7f, -3.0f}, 0.5f, 0.22f), 0.8f).Join(ligament, 0.4f).Carve(FieldOf("canalis analis").Join(Capsule({0, 88.2f, -4.1f}, {0, 86.4f, -4.6f}, 1.5f, 1.05f), 0.3f), 0.1f);  // where the rectum ends
   }).Painted(WithFibres(ring, LongMusclePainter([](Vec p) { return 4 * std::min({-5.9f - p.z, p.y - 86.9f, 0.7f - std::abs(p.x)}); }, 0))).Sharp(22);
+}
+
+std::vector<Knot> IliocostalisWay() {
+  return {{{4.6f, 101.6f, -8.7f}, 0.9f, 0.4f}, {{5.4f, 105.5f, -8.6f}, 1.3f, 0.85f}, {{6.0f, 110.0f, -8.7f}, 1.5f, 0.95f}, {{6.3f, 114.0f, -9.3f}, 1.5f, 0.75f}, {{6.5f, 117.6f, -9.8f}, 1.45f, 0.5f}, {{6.8f, 120.8f, -10.4f}, 1.4f, 0.34f}, {{7.05f, 124.7f, -11.1f}, 1.2f, 0.22f}, {{6.75f, 128.8f, -11.6f}, 1.0f, 0.27f}, {{6.35f, 133.2f, -11.5f}, 0.85f, 0.35f}, {{6.2f, 137.2f, -10.7f}, 0.75f, 0.33f}, {{5.95f, 140.5f, -9.3f}, 0.65f, 0.3f}, {{5.7f, 143.4f, -7.9f}, 0.6f, 0.3f}, {{4.7f, 146.2f, -6.0f}, 0.5f, 0.3f}, {{3.8f, 148.8f, -4.0f}, 0.4f, 0.26f}, {{3.0f, 151.0f, -2.4f}, 0.25f, 0.18f}};
+}
+
+// To each rib that it passes it sends a slender tendon, which leaves its flesh at the outer border.
+Painter IliocostalisPainter() {
+  struct Slip {
+    Vec2 from, to;
+  };
+  static const std::vector<Slip> slips = [] {
+    std::vector<Slip> all;
+    const std::vector<Knot> way = IliocostalisWay();
+    for (int rib = 4; rib <= 12; ++rib) {
+      // Where the rib comes out from under it.
+      float nearest = 1e3f;
+      Vec2 at(0);
+      for (float t = 0.05f; t < 0.5f; t += 0.01f) {
+        const Vec p = CurveAt(RibPath(rib), t);
+        for (size_t i = 1; i < way.size(); ++i) {
+          const float up = (p.y - way[i - 1].at.y) / (way[i].at.y - way[i - 1].at.y);
+          if (up < 0 || up > 1) continue;
+          const float border = Mix(way[i - 1].at.x + way[i - 1].width, way[i].at.x + way[i].width, up);
+          if (const float off = std::abs(p.x - border); off < nearest) nearest = off, at = Vec2(border, p.y);
+        }
+      }
+      if (nearest < 0.5f) all.push_back({at + Vec2(-1.0f, -3.4f), at + Vec2(0.1f, 0.2f)});
+    }
+    return all;
+  }();
+  return [flesh = MusclePainter(0.1f, 0.06f), tendon = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
+    Paint paint = flesh(p, n, body);
+    const Vec2 at(std::abs(p.x), p.y);
+    float most = 0;
+    for (const auto& [from, to] : slips) {
+      const Vec2 run = to - from;
+      const float along = glm::dot(at - from, run) / glm::dot(run, run), off = glm::distance(at, from + run * std::clamp(along, 0.f, 1.f));
+      most = std::max(most, Smooth(-0.1f, 0.55f, along) * Smooth(0.12f + 0.14f * along, 0.03f, off));
+    }
+    paint.colour = glm::mix(paint.colour, tendon(p, n, body).colour, 0.8f * most);
+    return paint;
+  };
+}
+
+// Beside the neck trapezius sinks a little, so that the outline runs down to the shoulder in a hollow curve.
+constexpr float MostSunk = 0.32f;
+float TrapeziusRelief(Vec p) {
+  constexpr Vec From(8.6f, 149.9f, -4.6f), Run(2.9f, -2.4f, 0);
+  const Vec at = Vec(std::abs(p.x), p.y, p.z) - From, off = (at - Run * std::clamp(glm::dot(at, Run) / glm::dot(Run, Run), 0.f, 1.f)) / 1.8f;
+  const float near = std::exp(-glm::dot(off, off));
+  return near < 0.02f ? 0.f : -MostSunk * near * Smooth(-1.0f, -0.6f, Outline()(p));  // its inner side stays
 }
 
 void AddBack(ShapeList& list) {
@@ -255,9 +311,9 @@ void AddBack(ShapeList& list) {
   }).Detail(0.17f).Painted(FadingInto({"os occipitale"}, LongMusclePainter([](Vec p) {
     // Beside the lowest vertebrae of the neck a leaf of tendon, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
     const float x = std::abs(p.x), neck = 2.5f - x - 0.42f * std::abs(p.y - 143.5f), tip = 1.1f * Smooth(126, 118, p.y) - x;
-    const float root = 1.25f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
+    const float root = 1.0f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
     return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1});
-  }, 0.05f), [](const Grain& g) { return Smooth(0.8f, 0.1f, g.along * g.length); })).Rooted([] { return FieldOf("os occipitale"); }, 0.25f);
+  }, 0.05f), [](const Grain& g) { return Smooth(0.8f, 0.1f, g.along * g.length); })).Raised(TrapeziusRelief, MostSunk).Rooted([] { return FieldOf("os occipitale"); }, 0.25f);
   AddMuscle(list, "m. latissimus dorsi", 1150, [] {
     // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
     const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec f, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(glm::mix(c, d, 0.5f), c.y > 118 ? 0.85f : 0.62f), Below(d, 0.85f), AtLeastBelow(e, 0.85f), AtLeastBelow(f, 0.85f), end}; };
@@ -285,7 +341,7 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. rhomboideus minor", 175, [] {
     return Broad({{{0.4f, 147.3f, -8.2f}, {3.6f, 144.3f, -9.6f}, {6.8f, 141.0f, -10.3f}}, {{0.3f, 144.6f, -9.2f}, {3.6f, 142.4f, -10.4f}, {6.8f, 139.9f, -10.8f}}}, 0.55f).Covered(1.1f);
   }, 0.06f, 0.05f);
-  AddMuscle(list, "m. levator scapulae", 315, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.4f}, {{4.0f, 152.5f, -2.9f}, 0.85f, 0.6f}, {{4.9f, 149.0f, -4.5f}, 0.95f, 0.65f}, {{6.4f, 146.0f, -7.1f}, 0.95f, 0.55f}, {{7.8f, 143.2f, -9.0f}, 0.6f, 0.2f}}, Lie::Covered); }, 0.06f, 0.04f);
+  AddMuscle(list, "m. levator scapulae", 315, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.5f}, {{4.0f, 152.5f, -2.9f}, 1.0f, 0.62f}, {{4.9f, 149.0f, -4.5f}, 1.0f, 0.66f}, {{6.4f, 146.0f, -7.1f}, 0.95f, 0.55f}, {{7.8f, 143.2f, -9.0f}, 0.6f, 0.2f}}, Lie::Covered); }, 0.06f, 0.04f);
   // From the spines over the long muscles of the back to the ribs beside them: one downwards, one upwards.
   const auto toRibs = [](std::vector<std::vector<Vec>> rows) { return Flesh(Layer{std::move(rows), {.thickness = 0.35f, .edge = 0.7f}}).Covered(0.9f); };
   AddMuscle(list, "m. serratus posterior superior", 385, [=] {
@@ -307,9 +363,7 @@ void AddBack(ShapeList& list) {
   }, 0.08f, 0.08f);
   const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };
   // Flat on the ribs, where they bend, then up beside the neck.
-  AddMuscle(list, "m. iliocostalis", 725, [] {
-    return Belly({{{4.6f, 101.6f, -8.7f}, 0.9f, 0.4f}, {{5.4f, 105.5f, -8.6f}, 1.3f, 0.85f}, {{6.0f, 110.0f, -8.7f}, 1.5f, 0.95f}, {{6.3f, 114.0f, -9.3f}, 1.5f, 0.75f}, {{6.5f, 117.6f, -9.8f}, 1.45f, 0.5f}, {{6.8f, 120.8f, -10.4f}, 1.4f, 0.34f}, {{7.05f, 124.7f, -11.1f}, 1.2f, 0.22f}, {{6.75f, 128.8f, -11.6f}, 1.0f, 0.27f}, {{6.35f, 133.2f, -11.5f}, 0.85f, 0.35f}, {{6.2f, 137.2f, -10.7f}, 0.75f, 0.33f}, {{5.95f, 140.5f, -9.3f}, 0.65f, 0.3f}, {{5.7f, 143.4f, -7.9f}, 0.6f, 0.3f}, {{4.7f, 146.2f, -6.0f}, 0.5f, 0.3f}, {{3.8f, 148.8f, -4.0f}, 0.4f, 0.26f}, {{3.0f, 151.0f, -2.4f}, 0.25f, 0.18f}}, Lie::Deep, 0.1f).Covered(0.7f);
-  }, 0.1f, 0.06f);
+  AddMuscle(list, "m. iliocostalis", 725, [] { return Belly(IliocostalisWay(), Lie::Deep, 0.1f).Covered(0.7f); }).Painted(IliocostalisPainter());
   // The sheet of tendon in which it begins spreads from the spines of the loins and the sacrum, over the deeper muscles.
   AddMuscle(list, "m. longissimus", 1100, [] {
     const std::vector<Knot> knots{{{2.6f, 98.4f, -9.2f}, 0.8f, 0.2f}, {{3.3f, 102.0f, -9.1f}, 1.2f, 0.45f}, {{3.7f, 105.6f, -8.9f}, 1.6f, 1.0f}, {{3.5f, 109.5f, -9.0f}, 1.8f, 1.5f}, {{4.3f, 119.5f, -10.8f}, 1.8f, 1.2f}, {{4.5f, 130.0f, -12.3f}, 1.6f, 0.9f}, {{3.85f, 139.8f, -9.85f}, 1.15f, 0.8f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.1f, 150.0f, -5.5f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}};

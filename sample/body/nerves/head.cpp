@@ -59,7 +59,7 @@ void AddFace(ShapeList& list) {
   std::vector<Vec> belowEye = OutOf("foramen infraorbitale");
   belowEye.back() = outside;
   const Vec behindJaw = belowEye[1];
-  free("n. maxillaris", {{Way({{ganglion}, Into("foramen rotundum"), {belowEye.begin() + 1, belowEye.end()}}), 0.14f, 0.09f}, {{outside, {2.7f, 160.0f, 8.32f}, {2.42f, 159.3f, 8.38f}}, 0.07f, 0.05f}, {{outside, {2.35f, 160.5f, 8.5f}}, 0.06f, 0.05f}, {{behindJaw, {2.9f, 161.9f, 3.5f}, {3.3f, 161.2f, 3.65f}, {3.55f, 160.6f, 3.65f}, {3.85f, 159.9f, 3.75f}, {3.95f, 159.4f, 3.95f}}, 0.06f, 0.05f}});
+  free("n. maxillaris", {{Way({{ganglion}, Into("foramen rotundum"), {belowEye.begin() + 1, belowEye.end()}}), 0.14f, 0.12f}, {{outside, {2.7f, 160.0f, 8.32f}, {2.42f, 159.3f, 8.38f}}, 0.07f, 0.05f}, {{outside, {2.35f, 160.5f, 8.5f}}, 0.06f, 0.05f}, {{behindJaw, {2.9f, 161.9f, 3.5f}, {3.3f, 161.2f, 3.65f}, {3.55f, 160.6f, 3.65f}, {3.85f, 159.9f, 3.75f}, {3.95f, 159.4f, 3.95f}}, 0.06f, 0.05f}});
   const Vec below = Into("foramen ovale")[0];
   // One branch lies on the cheek's muscle, another passes behind the jaw's joint, between vein and ear, and over the root of the zygomatic arch.
   const Vec behindJoint{6.55f, 161.55f, 0.55f}, besideEar{7.05f, 164.0f, 0.4f};
@@ -81,7 +81,7 @@ void AddFace(ShapeList& list) {
     };
     // Below the thin muscle of the neck, and over the facial artery.
     std::vector<Vec> onJaw = {{5.7f, 156.2f, 2.3f}};
-    for (const Vec under : {UnderForm({5.2f, 155.0f, 3.8f}, 0.55f), UnderForm({4.6f, 154.3f, 5.0f}, 0.25f), UnderForm({3.6f, 153.9f, 6.4f}, 0.55f), UnderForm({2.4f, 153.7f, 8.0f}, 0.55f)})
+    for (const Vec under : {UnderForm({5.2f, 155.0f, 3.8f}, 0.55f), UnderForm({4.6f, 154.3f, 5.0f}, 0.2f), UnderForm({3.6f, 153.9f, 6.4f}, 0.55f), UnderForm({2.4f, 153.7f, 8.0f}, 0.55f)})
       onJaw.push_back(SolidJaw()(under) < 0.12f ? Onto(SolidJaw(), under, 0.12f) : under);
     // Forwards below the angle of the jaw, before sternocleidomastoid.
     std::vector<Vec> inNeck = {{5.75f, 156.1f, 1.0f}};
@@ -135,24 +135,25 @@ void AddNeck(ShapeList& list) {
   AddTree(list, "n. hypoglossus", {{Way({{{0.5f, 160.7f, -1.25f}, {0.68f, 160.66f, -1.05f}, {0.95f, 160.56f, -1.09f}, {1.3f, 160.42f, -1.26f}}, {hypoglossalCanal[1]}, {{2.2f, 159.75f, -0.72f}, {2.55f, 159.1f, -0.78f}, {2.85f, 158.4f, -0.68f}, besideCarotid, {3.25f, 156.6f, 0.1f}, {3.25f, 155.0f, 0.25f}, {3.05f, 153.9f, 0.7f}, {2.85f, 153.7f, 1.6f}, {2.35f, 153.8f, 2.5f}, {2.05f, 153.9f, 3.4f}, {1.75f, 154.0f, 4.6f}, {0.95f, 154.7f, 5.8f}, {0.35f, 155.2f, 6.3f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}, {"m. stylohyoideus", {-1, 0, 0}}, {"m. digastricus", {-1, 0, 0}}}});
 
   AddTree(list, "plexus cervicalis", 780, [=] {
-    const Vec behind{5.15f, 152.2f, -0.2f};  // the border of sternocleidomastoid
-    std::vector<Run> runs;
-    for (int i = 1; i <= 3; ++i) runs.push_back({Way({SpinalNerve(i), {behind}}), 0.11f, 0.1f}), runs.push_back({NerveRoot(i), 0.08f, 0.1f});
+    // Behind the border of sternocleidomastoid each runs into the next one, and from there the branches spread.
+    const Vec upper{4.9f, 152.95f, -0.95f}, behind{5.15f, 152.2f, -0.2f}, lower{5.1f, 151.2f, -0.3f};
+    std::vector<Run> runs{{{upper, behind, lower}, 0.1f, 0.1f}};
+    for (int i = 1; i <= 3; ++i) runs.push_back({Way({SpinalNerve(i), {i == 1 ? upper : i == 2 ? behind : lower}}), 0.11f, 0.1f}), runs.push_back({NerveRoot(i), 0.08f, 0.1f});
     // The uppermost leaves over the arch of the atlas, gives a branch to the hypoglossal nerve, and loops before the atlas to the next one.
     const Vec beforeAtlas{2.45f, 158.1f, -0.62f};
     runs.push_back({{{0.3f, 158.25f, -2.5f}, {1.2f, 158.12f, -2.9f}, {1.95f, 158.05f, -2.68f}, {2.4f, 158.08f, -2.1f}, {2.47f, 158.15f, -1.5f}, beforeAtlas, {2.6f, 157.2f, -0.42f}, {2.75f, 156.3f, -0.95f}, SpinalNerve(1).back()}, 0.07f, 0.07f});
     runs.push_back({{beforeAtlas, {2.8f, 157.85f, -0.57f}, {3.18f, 157.2f, -0.12f}, {3.25f, 155.5f, 0.22f}}, 0.06f, 0.06f});
-    const auto toSkin = [&](const std::vector<Vec>& way) { runs.push_back({Way({{behind}, way}), 0.08f, 0.05f, Laid::Flat}); };
-    toSkin({{5.7f, 153.4f, -0.7f}, {6.0f, 155.0f, -0.9f}, {6.3f, 156.9f, -0.9f}, {6.5f, 158.8f, -0.6f}}), toSkin({{5.5f, 153.6f, -2.2f}, {5.6f, 155.8f, -4.1f}, {5.5f, 158.4f, -5.5f}, {5.25f, 161.0f, -6.6f}, {4.7f, 163.2f, -7.8f}}), toSkin({{5.35f, 151.8f, 1.0f}, {4.3f, 150.7f, 2.8f}, {3.0f, 149.6f, 4.0f}});
+    const auto toSkin = [&](Vec from, const std::vector<Vec>& way) { runs.push_back({Way({{from}, way}), 0.08f, 0.05f, Laid::Flat}); };
+    toSkin(upper, {{5.45f, 153.9f, -0.6f}, {6.0f, 155.2f, -0.9f}, {6.3f, 156.9f, -0.9f}, {6.5f, 158.8f, -0.6f}}), toSkin(upper, {{5.4f, 154.1f, -2.1f}, {5.6f, 155.8f, -4.1f}, {5.5f, 158.4f, -5.5f}, {5.25f, 161.0f, -6.6f}, {4.7f, 163.2f, -7.8f}}), toSkin(behind, {{5.35f, 151.8f, 1.0f}, {4.3f, 150.7f, 2.8f}, {3.0f, 149.6f, 4.0f}});
     // Over the collarbone, which is too round for a straight way, and on below platysma.
     const auto overCollarbone = [&](std::vector<Vec> way, size_t onBone) {
       const Field ground = FieldOf("clavicula").Join(BeforeVessels("m. pectoralis major"), 0.4f);
       for (size_t i = 1; i < way.size(); ++i) way[i] = Onto(i <= onBone ? FieldOf("clavicula") : ground, way[i], i <= onBone ? 0.12f : 0.05f);
-      runs.push_back({Way({{behind}, way}), 0.08f, 0.05f});
+      runs.push_back({Way({{lower}, way}), 0.08f, 0.05f});
     };
-    overCollarbone({{6.1f, 147.4f, 0.0f}, {5.6f, 145.0f, 3.0f}, {5.55f, 144.9f, 4.0f}, {5.5f, 144.1f, 4.6f}, {5.4f, 143.2f, 4.7f}, {5.3f, 142.2f, 4.8f}}, 4);
+    overCollarbone({{5.75f, 147.4f, -0.1f}, {5.6f, 145.0f, 3.0f}, {5.55f, 144.9f, 4.0f}, {5.5f, 144.1f, 4.6f}, {5.4f, 143.2f, 4.7f}, {5.3f, 142.2f, 4.8f}}, 4);
     overCollarbone({{7.2f, 146.6f, -0.6f}, {9.1f, 145.4f, 1.8f}, {9.3f, 145.0f, 2.6f}, {9.5f, 144.0f, 3.0f}, {9.7f, 143.0f, 3.4f}, {9.9f, 142.0f, 3.8f}}, 3);
-    toSkin({{7.2f, 148.7f, -2.0f}, {10.0f, 146.8f, -2.6f}, {13.2f, 145.7f, -2.5f}, {16.2f, 144.6f, -1.7f}, {18.4f, 142.4f, -0.6f}});
+    toSkin(lower, {{7.0f, 148.6f, -1.9f}, {10.0f, 146.8f, -2.6f}, {13.2f, 145.7f, -2.5f}, {16.2f, 144.6f, -1.7f}, {18.4f, 142.4f, -0.6f}});
     return runs;
   }, {.laid = Laid::Free, .into = {"n. hypoglossus"}});
 

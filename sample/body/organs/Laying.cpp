@@ -63,6 +63,20 @@ std::vector<Station> FittedInto(const Field& room, std::vector<Station> way) {
   return way;
 }
 
+std::vector<Vec> Eased(const std::vector<Vec>& way) {
+  constexpr float Close = 0.4f;
+  constexpr int Rounds = 6;
+  std::vector<Station> stations;
+  for (const Vec at : way) stations.push_back({at, 1});
+  std::vector<Vec> eased;
+  for (const Station& station : Finer(stations, Close)) eased.push_back(station.at);
+  for (int round = 0; round < Rounds; ++round) {
+    const std::vector<Vec> before = eased;
+    for (size_t i = 1; i + 1 < eased.size(); ++i) eased[i] = 0.5f * before[i] + 0.25f * (before[i - 1] + before[i + 1]);
+  }
+  return eased;
+}
+
 Shape& AddDuct(ShapeList& list, const std::string& id, size_t triangles, std::function<std::vector<Station>()> way) {
   constexpr float Close = 0.2f;
   return list.Add(id, triangles, [way] { return Sweep(way()); }).Branching([way] { return Branches{Finer(way(), Close)}; });

@@ -13,6 +13,9 @@ std::vector<Vec> LaidOver(const std::vector<Field>& bodies, const std::vector<Ve
 // so is the tube. Its end stays.
 std::vector<Station> FittedInto(const Field& room, std::vector<Station> way);
 
+// The same way without corners, as where one that was laid over others goes on by itself.
+std::vector<Vec> Eased(const std::vector<Vec>& way);
+
 // A round duct through these stations, which bends without corners.
 Shape& AddDuct(ShapeList& list, const std::string& id, size_t triangles, std::function<std::vector<Station>()> way);
 // The same through places, with a radius that runs from first to last.

@@ -88,9 +88,10 @@ std::vector<Station> RoundLigament() {
   std::vector<Vec> way;  // in gentle bends
   for (size_t i = 0; i < over.size(); i += 4) way.push_back(over[i]);
   way.insert(way.end(), {DeepRing, {5.7f, 94.8f, 6.75f}, {2.7f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}});
+  way = Eased(way);
   std::vector<Station> stations;
-  for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(0.25f, 0.12f, float(i) / float(way.size() - 1))});
-  stations.front().width = 0.4f;
+  for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(0.22f, 0.1f, float(i) / float(way.size() - 1))});
+  stations.front().width = 0.4f, stations.back().width = 0.04f;
   return stations;
 }
 
@@ -166,7 +167,7 @@ Field LabiumMinus() {
 // Two legs on the branches of the hip bones, which meet below the pubic joint and bend down to the glans. From there the bulbs hang down on both sides of
 // the vestibule.
 Field Clitoris() {
-  const Field leg = Sweep({{{3.75f, 85.0f, 0.55f}, 0.12f}, {{3.2f, 85.35f, 1.3f}, 0.25f}, {{1.7f, 86.2f, 3.2f}, 0.33f}, {{0.7f, 86.85f, 4.45f}, 0.32f}, {{0.22f, 87.15f, 5.0f}, 0.3f}, {{0.14f, 86.95f, 5.4f}, 0.26f}, {{0.06f, 86.7f, 5.5f}, 0.22f}});
+  const Field leg = Sweep({{{3.7f, 85.0f, 0.55f}, 0.12f}, {{3.1f, 85.25f, 1.35f}, 0.22f}, {{1.55f, 86.05f, 3.3f}, 0.26f}, {{0.7f, 86.8f, 4.45f}, 0.3f}, {{0.22f, 87.15f, 5.0f}, 0.3f}, {{0.14f, 86.95f, 5.4f}, 0.26f}, {{0.06f, 86.7f, 5.5f}, 0.22f}});
   const Field bulb = Sweep({{{0.12f, 86.5f, 4.65f}, 0.16f}, {{0.55f, 85.95f, 3.75f}, 0.24f, 0.26f}, {{0.95f, 85.4f, 2.8f}, 0.3f, 0.42f}, {{1.2f, 84.95f, 1.95f}, 0.34f, 0.5f}, {{1.2f, 84.7f, 1.2f}, 0.27f, 0.36f}, {{1.1f, 84.6f, 0.75f}, 0.12f, 0.15f}}, {.side = {0.9f, 0, -0.4f}});
   return leg.Join(bulb, 0.1f).Symmetric(0.15f).Join(Ellipsoid({0, 86.5f, 5.55f}, {0.3f, 0.32f, 0.27f}), 0.06f);
 }
@@ -191,7 +192,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("labium majus pudendi", 240, LabiumMajus);
   list.Add("labium minus pudendi", 230, LabiumMinus).Detail(0.06f);
   list.Add("clitoris", 420, Clitoris).Detail(0.08f);
-  list.Add("gl. mammaria", 880, Breast).Detail(0.13f).Painted(BreastPaint);
+  list.Add("gl. mammaria", 800, Breast).Detail(0.13f).Painted(BreastPaint);
 });
 
 }  // namespace

@@ -25,30 +25,29 @@ std::vector<Vec> DuctusDeferens() {
     const float turn = float(i) * 1.5707963f, out = (0.13f + 0.04f * std::sin(float(i) * 1.1f)) * Smooth(0, 3, float(i)) * Smooth(Places, Places - 7, float(i));
     way.push_back(Vec(0.8f, 80.1f + 0.16f * float(i) + 0.04f * std::sin(float(i) * 2.3f), 4.62f + 0.016f * float(i)) + out * Vec(0.8f * std::cos(turn), 0, std::sin(turn)));
   }
-  way.insert(way.end(), {{1.1f, 84.2f, 4.95f}, {1.35f, 85.6f, 5.3f}, {1.55f, 86.9f, 6.0f}, {1.65f, 88.5f, 6.65f}, {1.95f, 91.0f, 6.95f}, {3.1f, 92.6f, 6.6f}, {5.2f, 94.3f, 6.4f}, {6.0f, 95.5f, 6.1f}, DeepRing});
+  std::vector<Vec> on{way.back(), {1.1f, 84.2f, 4.95f}, {1.35f, 85.6f, 5.3f}, {1.55f, 86.9f, 6.0f}, {1.65f, 88.5f, 6.65f}, {1.95f, 91.0f, 6.95f}, {3.1f, 92.6f, 6.6f}, {5.2f, 94.3f, 6.4f}, {6.0f, 95.5f, 6.1f}, DeepRing};
   const std::vector<Vec> across = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa"), FieldOf("m. psoas major")}, {{6.2f, 97.4f, 5.4f}, BehindEpigastric, {3.8f, 97.0f, 1.4f}}, {-0.6f, 0.5f, 0.6f}, 0.32f);
-  way.insert(way.end(), across.begin(), across.end());
-  way.insert(way.end(), {{4.2f, 95.5f, 0.2f}, {3.9f, 94.3f, -0.5f}, {3.1f, 93.3f, -0.6f}});
-  for (const Vec p : {Vec(2.3f, 92.5f, -0.8f), Vec(1.5f, 91.7f, -1.2f), Vec(0.6f, 90.4f, -1.1f)}) way.push_back(OnBladder(p, 0.18f));
-  way.push_back({0.3f, 89.25f, -1.0f});
+  on.insert(on.end(), across.begin(), across.end());
+  on.insert(on.end(), {{4.2f, 95.5f, 0.2f}, {3.9f, 94.3f, -0.5f}, {3.1f, 93.3f, -0.6f}});
+  for (const Vec p : {Vec(2.3f, 92.5f, -0.8f), Vec(1.5f, 91.7f, -1.2f), Vec(0.6f, 90.4f, -1.1f)}) on.push_back(OnBladder(p, 0.18f));
+  on.push_back({0.3f, 89.25f, -1.0f});
+  on = Eased(on);
+  way.insert(way.end(), on.begin() + 1, on.end());
   return way;
 }
 
-// How far a place on the seminal gland is out of the furrows between its folds, up to 1.
-float Lobes(Vec p) {
-  const float in = std::max(1 - 2.2f * Cells(p / 0.9f, 3), 0.f);
-  return 1 - in * in;
-}
+// Where the seminal gland bulges, and below zero in the furrows between its folds.
+float Lobes(Vec p) { return Noise(p / 0.5f + 0.3f * Noise(p / 0.6f, 5), 3); }
 
 // One long tube, folded up to a bunch, on the bottom of the bladder and below the ureter.
 Field SeminalGland() {
   const Field bag = Sweep({{{0.45f, 89.3f, -1.1f}, 0.22f}, {OnBladder({0.95f, 89.5f, -1.0f}, 0.42f), 0.42f}, {OnBladder({1.9f, 89.9f, -0.8f}, 0.5f), 0.6f}, {OnBladder({2.8f, 90.5f, -0.3f}, 0.45f), 0.5f}}, {.side = {0, 1, 0}, .ends = 0.8f});
-  return bag.Ridged([](Vec p) { return 0.12f * Lobes(p) - 0.07f; }, 0.1f);
+  return bag.Ridged([](Vec p) { return 0.13f * Lobes(p); }, 0.13f);
 }
 
 Paint SeminalGlandPaint(Vec p, Vec, const FieldNode&) {
-  const float fold = Lobes(p), fine = Clouds(p / 0.5f, 2, 7);
-  return {glm::mix(Colour("C4926F"), glm::mix(Colour("E0BD98"), Colour("D3A57F"), std::clamp(0.5f + fine, 0.f, 1.f)), fold), 0.04f * fold};
+  const float fold = Smooth(-0.6f, 0.1f, Lobes(p)), fine = Clouds(p / 0.5f, 2, 7);
+  return {glm::mix(Colour("C4926F"), glm::mix(Colour("E0BD98"), Colour("D3A57F"), std::clamp(0.5f + fine, 0.f, 1.f)), fold), 0.05f * fold};
 }
 
 const Shapes shapes([](ShapeList& list) {
@@ -66,12 +65,12 @@ const Shapes shapes([](ShapeList& list) {
   // The sac under the skin: without the stalk that leads up to the groin.
   list.Add("scrotum", 460, [] { return ScrotumForm().Grown(-0.13f).Keep(HalfSpace({0, 85.9f, 5}, {0, 1, -0.3f}), 1.8f).Carve(BodyForm().Grown(-0.4f), 0.3f); });
   // Root on the branch of the hip bone, then side by side under the pubic joint.
-  list.Add("corpus cavernosum penis", 300, [] { return Sweep({{{3.95f, 84.9f, 0.3f}, 0.12f}, {{3.4f, 85.2f, 0.95f}, 0.3f}, {{1.6f, 86.2f, 2.8f}, 0.4f}, {{0.46f, 87.0f, 5.2f}, 0.5f}, {{0.4f, 87.3f, 7.0f}, 0.52f}, {{0.38f, 86.4f, 8.45f}, 0.54f}, {{0.38f, 83.8f, 9.0f}, 0.54f}, {{0.36f, 81.2f, 8.9f}, 0.46f}}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0})); });
-  list.Add("corpus spongiosum penis", 300, [] { return Sweep({{{0, 85.6f, 1.4f}, 0.85f, 0.75f}, {{0, 85.6f, 2.8f}, 0.7f, 0.6f}, {{0, 86.2f, 4.9f}, 0.44f}, {{0, 86.5f, 6.8f}, 0.42f}, {{0, 85.95f, 7.75f}, 0.42f}, {{0, 83.8f, 8.22f}, 0.42f}, {{0, 81.0f, 8.15f}, 0.44f}}); });
+  list.Add("corpus cavernosum penis", 360, [] { return Sweep({{{3.95f, 84.9f, 0.3f}, 0.12f}, {{3.4f, 85.2f, 0.95f}, 0.3f}, {{1.6f, 86.2f, 2.8f}, 0.4f}, {{0.46f, 87.0f, 5.2f}, 0.5f}, {{0.4f, 87.3f, 7.0f}, 0.52f}, {{0.38f, 86.4f, 8.45f}, 0.54f}, {{0.38f, 83.8f, 9.0f}, 0.54f}, {{0.34f, 81.7f, 8.83f}, 0.45f}, {{0.3f, 80.8f, 8.7f}, 0.36f}}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0})); });
+  list.Add("corpus spongiosum penis", 340, [] { return Sweep({{{0, 85.6f, 1.4f}, 0.85f, 0.75f}, {{0, 85.6f, 2.8f}, 0.7f, 0.6f}, {{0, 86.2f, 4.9f}, 0.44f}, {{0, 86.5f, 6.8f}, 0.42f}, {{0, 85.95f, 7.75f}, 0.42f}, {{0, 83.8f, 8.22f}, 0.42f}, {{0, 81.0f, 8.15f}, 0.44f}}); });
   // A bell over the ends of the other two, whose rim rises towards the back of the penis.
   list.Add("glans penis", 320, [] {
-    const Field bell = Sweep({{{0, 81.5f, 8.6f}, 0.95f, 0.9f}, {{0, 80.95f, 8.57f}, 1.0f, 0.95f}, {{0, 80.4f, 8.52f}, 0.96f, 0.9f}, {{0, 79.8f, 8.45f}, 0.83f, 0.77f}, {{0, 79.3f, 8.4f}, 0.62f, 0.58f}}, {.ends = 0.75f});
-    return bell.Keep(HalfSpace({0, 81.15f, 8.5f}, {0, 1, -0.3f}), 0.3f).Carve(Ellipsoid({0, 78.95f, 8.4f}, {0.07f, 0.3f, 0.2f}), 0.08f);
+    const Field bell = Ellipsoid({0, 80.8f, 8.55f}, {1.01f, 1.85f, 0.96f}, {-4, 0, 0});
+    return bell.Keep(HalfSpace({0, 81.15f, 8.5f}, {0, 1, -0.3f}), 0.16f).Carve(Ellipsoid({0, 78.7f, 8.4f}, {0.06f, 0.3f, 0.2f}), 0.06f);
   });
 });
 

@@ -57,7 +57,7 @@ std::vector<Vec> Ureter(Vec from) {
   for (const char* id : {"m. psoas major", "a. iliaca communis", "a. iliaca externa", "v. iliaca communis", "v. iliaca externa"}) bed.push_back(FieldOf(id));
   std::vector<Vec> way = LaidOver(bed, {from, from + Vec(-0.55f, -1.9f, 0.75f), {3.95f, 106.0f, 1.0f}, {3.4f, 102.8f, 1.4f}, {2.8f, 100.9f, 1.2f}}, {-0.2f, 0, 1}, 0.24f);
   way.insert(way.end(), {{2.55f, 100.0f, 0.6f}, {2.5f, 99.2f, -0.3f}, {2.65f, 98.2f, -1.2f}, {2.95f, 97.0f, -2.1f}, {3.25f, 95.7f, -2.8f}, {3.45f, 94.3f, -3.0f}, {3.3f, 93.1f, -2.55f}, {2.85f, 92.2f, -1.65f}, {2.4f, 91.65f, -0.65f}, {2.05f, 91.35f, 0.1f}, {1.75f, 91.1f, 0.8f}});
-  return way;
+  return Eased(way);
 }
 
 // Half full: flat above, where the uterus or the loops of the bowel rest on it. Behind the pubic joint it runs out into

@@ -202,7 +202,7 @@ Paint OnHandsAndFeet(Vec p, Paint skin) {
   if (foot) blush = std::max(blush, Smooth(1.2f, 0.1f, p.y) * (0.12f + 0.2f * std::max(near(InFoot(-0.2f, 0, -3), 3), near(InFoot(1.5f, 0, 11.5f), 4))));
   skin.colour = glm::mix(skin.colour, Colour("CB7C68"), blush);
   const float cleft = foot && p.z > 8 && p.y < 4 ? BetweenToes(p) : 0, line = hand ? OnPalmLine((p - Wrist) * HandAxes()) : 0, fold = OnFold(p);
-  skin.colour = glm::mix(skin.colour, Colour("8E5243"), 0.42f * cleft);
+  skin.colour = glm::mix(skin.colour, Colour("8E5243"), 0.22f * cleft);
   skin.colour = glm::mix(skin.colour, Colour("A8685A"), std::max(0.34f * line, 0.32f * fold));
   skin.height -= 0.045f * line + 0.022f * fold;
   skin.height += 0.05f * OnTendon(p, hand);

@@ -25,6 +25,10 @@ std::vector<Swelling> Swellings() {
   const Field outer = Sweep({{{15.2f, 80.0f, 2.0f}, 1.2f}, {{14.6f, 72.0f, 2.6f}, 1.8f}, {{12.8f, 63.0f, 3.1f}, 1.6f}, {ByKnee(3.2f, 8.6f, 2.8f), 0.9f}});
   const Field inner = Sweep({{{6.6f, 67.0f, 4.0f}, 0.8f}, {{5.6f, 61.0f, 3.9f}, 1.8f}, {ByKnee(-2.6f, 8.4f, 3.2f), 1.9f}, {ByKnee(-2.1f, 5.4f, 3.4f), 0.8f}});
   const Field belowCollarBone = Tube({{7.6f, 141.2f, 5.6f}, {10.4f, 141.2f, 4.6f}, {12.8f, 140.6f, 3.4f}, {14.4f, 138.8f, 2.6f}}, 0.1f);  // it runs out between deltoid and breast muscle
+  // From the neck to the shoulder the outline is one hollow curve, steep at first and then flatter and flatter.
+  const Field slope = Tube({{9.5f, 149.3f, -5.1f}, {10.4f, 148.5f, -5.2f}, {11.3f, 147.7f, -5.2f}}, 0.1f);
+  const Field ontoShoulder = Tube({{12.9f, 146.4f, -4.4f}, {14.5f, 145.7f, -3.0f}, {16.4f, 145.3f, -2.2f}}, 0.1f);
+  const Field shoulderCorner = Capsule({21.5f, 142.5f, -2.4f}, {21.2f, 142.0f, 1.2f}, 0.1f);  // it is round
   const Field belowBladeSpine = Sweep({{{9.6f, 138.4f, -12.0f}, 0.8f}, {{12.0f, 136.6f, -10.8f}, 1.2f}, {{14.4f, 134.6f, -9.4f}, 0.8f}});
   const Field sacralDimple = Ball({4.0f, 100.2f, -9.9f}, 0.3f);
   const Field belowSeat = Tube({{2.6f, 83.0f, -9.6f}, {5.0f, 81.8f, -11.0f}, {8.0f, 81.6f, -11.2f}, {11.0f, 83.0f, -10.4f}}, 0.2f);
@@ -35,14 +39,33 @@ std::vector<Swelling> Swellings() {
   // Fat softens the furrows between the halves of breast, belly and back. Their ends dive, so that nothing stands out there.
   const Field breastbone = Tube({{0, 142.5f, 3.8f}, {0, 137.5f, 7.4f}, {0, 130.0f, 8.6f}, {0, 122.0f, 9.2f}, {0, 111.0f, 9.1f}, {0, 103.0f, 8.8f}, {0, 98.0f, 6.0f}}, 0.1f);
   const Field spine = Tube({{0, 129.0f, -9.0f}, {0, 121.5f, -11.2f}, {0, 115.0f, -10.4f}, {0, 109.0f, -9.3f}, {0, 104.0f, -8.6f}, {0, 99.0f, -6.4f}}, 0.1f);
+  // The point of the elbow between two hollows, and beside it the inner knob of the arm bone.
+  const Field elbow = Ellipsoid(ByElbow(-0.7f, 0.9f, -2.9f), {0.45f, 0.9f, 0.4f}), innerKnob = Ball(ByElbow(-3.2f, 0.9f, -0.6f), 0.3f);
+  const Field besideElbow = Capsule(ByElbow(-2.3f, 1.6f, -2.4f), ByElbow(-2.2f, 0.2f, -2.4f), 0.1f).Join(Capsule(ByElbow(1.0f, 1.4f, -3.0f), ByElbow(1.3f, -0.4f, -3.0f), 0.1f));
+  const Field betweenCalves = Tube({{8.8f, 43.0f, -6.5f}, {8.9f, 40.0f, -7.5f}, {8.9f, 36.0f, -7.6f}, {8.9f, 32.0f, -7.2f}, {8.7f, 28.0f, -6.2f}}, 0.1f);
   // The balls of thumb and little finger, and the pads where the fingers begin.
   const Mat hand = HandAxes();
   const Field thumbBall = Ellipsoid(Vec(0), {0.75f, 2.1f, 0.5f}).Placed(hand * TurnMatrix({0, 0, 32}), InHand(2.3f, -3.4f, 2.1f));
   const Field edgeOfHand = Ellipsoid(Vec(0), {0.5f, 2.4f, 0.4f}).Placed(hand * TurnMatrix({0, 0, -8}), InHand(-2.4f, -4.3f, 1.7f));
   const Field fingerRoots = Tube({InHand(2.5f, -8.6f, 1.4f), InHand(-0.2f, -8.6f, 1.3f), InHand(-2.8f, -7.5f, 1.5f)}, 0.35f);
+  // Between the roots of the toes the skin is spread.
+  std::vector<Field> webs;
+  for (int ray = 2; ray <= 5; ++ray) {
+    const auto one = ToeJoints(ray - 1), next = ToeJoints(ray);
+    const auto above = [&](float along, float by) { return 0.5f * (glm::mix(one[1], one[2], along) + glm::mix(next[1], next[2], along)) + Vec(0, by, 0); };
+    webs.push_back(Capsule(above(0, 0.85f), above(0.75f, 0.55f), 0.2f));
+  }
+  const Field toeRoots = JoinAll(webs);
   const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
-  return {{belowCollarBone, -0.36f, 1.9f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {belowGroin, 0.3f, 1.8f},
-          {collarBone, 0.72f, 0.65f}, {kneeCap, 0.2f, 1.0f}, {belowKneeCap, 0.32f, 0.95f}, {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.3f, 0.8f}, {edgeOfHand, 0.24f, 0.7f}, {fingerRoots, 0.16f, 0.5f}, {breastbone, 0.32f, 1.4f}, {spine, 0.42f, 1.6f}};
+  return {
+      // hollows
+      {belowCollarBone, -0.36f, 1.9f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.46f, 1.5f}, {shoulderCorner, -0.36f, 2.1f}, {besideElbow, -0.09f, 1.0f},
+      // bones
+      {collarBone, 0.72f, 0.65f}, {kneeCap, 0.2f, 1.0f}, {elbow, 0.26f, 1.2f}, {innerKnob, 0.16f, 1.0f},
+      // muscles
+      {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.3f, 0.8f}, {edgeOfHand, 0.24f, 0.7f},
+      // fat and folds
+      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.32f, 0.95f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {ontoShoulder, 0.34f, 1.5f}, {breastbone, 0.32f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}};
 }
 
 constexpr float OnTrunk = 0.65f;

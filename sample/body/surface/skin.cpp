@@ -178,7 +178,7 @@ static const Field& PlainSkin() {
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
     const Field behindKnee = Ellipsoid(ByKnee(0.4f, 6.0f, -4.8f), {7.5f, 13, 5.6f}), belowPatella = Ellipsoid(ByKnee(0.4f, -2.0f, 3.2f), {6.5f, 7.5f, 4.8f});
     const Field calf = Ellipsoid({8.6f, 33, -6.8f}, {5.5f, 11, 4.4f}), foreFoot = Ellipsoid(InFoot(1.4f, 3.6f, 11.0f), {5.2f, 2.2f, 3.0f});
-    const Field knees = PressedSmooth(groin, behindKnee.Join(belowPatella).Join(calf).Join(foreFoot).Join(Ball(Elbow, 6.5f)).Join(Ellipsoid(ByKnee(-3.5f, 9, -1.5f), {4.5f, 9, 5}), 3).Symmetric(), 2, 0.3f, 0.6f);
+    const Field knees = PressedSmooth(groin, behindKnee.Join(calf, 4).Join(belowPatella).Join(foreFoot).Join(Ball(Elbow, 6.5f)).Join(Ellipsoid(ByKnee(-3.5f, 9, -1.5f), {4.5f, 9, 5}), 3).Symmetric(), 2, 0.3f, 0.6f);
     const Field backOfHand = Ellipsoid(InHand(-0.2f, -5.5f, -1.6f), {5.5f, 6, 3.6f}).Symmetric();
     const Field hands = PressedSmooth(knees, backOfHand, 1);
     // The bones of the ankle rise slowly out of the leg.
@@ -308,7 +308,13 @@ static const OfOneSex& FemaleFace() {
 }
 
 static const OfOneSex& MaleFace() {
-  static const OfOneSex face{FaceOfMan(HeadOfSexes()).Ridged(ShortHairHeight, ShortHairHighest), FaceOutline(), 0.4f};
+  // His neck is thicker beside the larynx, and its own as far as that.
+  constexpr float Thicker = 0.45f;
+  static const Field head = FaceOutline(), throat = Ellipsoid({0, 150.8f, 0.4f}, {8.2f, 6.4f, 6.4f});
+  static const OfOneSex face{FaceOfMan(HeadOfSexes()).Ridged(ShortHairHeight, ShortHairHighest).Ridged([](Vec p) {
+    const float neck = Smooth(157.5f, 153, p.y) * Smooth(1, 3.5f, std::abs(p.x));
+    return neck > 0 ? Thicker * neck * Smooth(0.2f, 2.4f, -std::min(head(p), throat(p))) : 0;
+  }, Thicker), head.Join(throat, 1), 0.4f};
   return face;
 }
 

@@ -147,8 +147,8 @@ float DrawnWidth(const std::string& id, float radius, Vec at) {
   return radius + (IsAmong(id, Close) ? Less : More) * Smooth(Thick, Thin, radius) * (IsAmong(id, InWall) ? 1 : std::max(inLeg, inArm));
 }
 
-// These keep to their places: there is no room beside them.
-constexpr const char* Cramped[] = {"a. carotis interna", "a. facialis", "a. profunda brachii", "v. basilica", "plexus brachialis", "plexus cervicalis", "v. azygos", "v. hemiazygos", "a. mesenterica superior", "v. mesenterica superior", "arcus palmaris profundus", "rete venosum", "v. jugularis externa", "n. suralis", "n. pudendus", "v. temporalis superficialis", "aa. intercostales", "vv. intercostales"};
+// These keep to their places: there is no room beside them, or they wind.
+constexpr const char* Cramped[] = {"a. uterina", "a. carotis interna", "a. facialis", "a. profunda brachii", "v. basilica", "plexus brachialis", "plexus cervicalis", "v. azygos", "v. hemiazygos", "a. mesenterica superior", "v. mesenterica superior", "arcus palmaris profundus", "rete venosum", "v. jugularis externa", "n. suralis", "n. pudendus", "v. temporalis superficialis", "aa. intercostales", "vv. intercostales", "a. splenica"};
 
 // A run as it was laid, in even steps, and as it is drawn: with one stroke, which leaves its places a little for a softer bend.
 struct Drawing {
@@ -158,7 +158,7 @@ struct Drawing {
 
 // How far a tube may leave its places.
 float RoomAt(const std::string& id, Laid laid, const Station& place) {
-  constexpr float UnderSkin = 0.3f, Close = 0.04f, Led = 0.03f, Least = 0.05f, Most = 0.18f, Share = 0.5f;
+  constexpr float UnderSkin = 0.3f, Close = 0.04f, Led = 0.02f, Least = 0.05f, Most = 0.18f, Share = 0.5f;
   if (IsLedByPlaces(place.at, laid)) return Led;
   return IsAmong(id, Cramped) ? Close : laid == Laid::Flat ? UnderSkin : std::min(Least + Share * place.width, Most);
 }

@@ -37,14 +37,23 @@ std::vector<FingerStem> AlongFingers(Along which) {
     const Vec across = HandAxes() * (ray == 1 ? Vec(0.94f, 0.34f, 0) : Vec(1, 0, 0)) * towardsThumb;  // the thumb is spread
     const float out = ray == 5 ? 0.48f : ray == 1 ? 0.62f : 0.56f;
     std::vector<Vec> way{ray > 1 ? j[1] + across * (1.45f * out - 0.6f * below) + palm * (0.75f + 1.6f * up) : towardsThumb < 0 ? glm::mix(j[1], j[2], 0.4f) + across * (out + 0.2f) + palm * (0.55f + 1.6f * up) : glm::mix(j[1], j[2], isNerve ? 0.6f : 0.35f) + palm * (1.2f + 0.5f * up)};
+    // They follow the bone's outline: closer to it between its ends.
+    constexpr float Middle = 0.42f, Waist = 0.8f;
+    const auto besideShaft = [&](size_t i, float before) { return glm::mix(j[i - 1], j[i], Middle) + across * out * Waist + palm * before; };
     if (isNerve) {
-      for (size_t i = 2; i <= last; ++i) way.push_back(glm::mix(j[i - 1], j[i], i == last ? 0.3f : 0.85f) + across * out + palm * (0.35f + up));
+      for (size_t i = 2; i <= last; ++i) {
+        if (i < last && ray > 1) way.push_back(besideShaft(i, 0.4f + up));
+        way.push_back(glm::mix(j[i - 1], j[i], i == last ? 0.3f : 0.9f) + across * out * (i == last ? 0.85f : 1) + palm * (0.35f + up));
+      }
       twigs.push_back({way.back(), glm::mix(j[last - 1], j[last], 0.6f) + across * out * 0.9f + palm * 0.3f, glm::mix(j[last - 1], j[last], 0.86f) + across * out * 0.7f + palm * 0.2f});
       way.push_back(glm::mix(j[last - 1], j[last], 0.6f) + across * out * 0.6f + palm * 0.52f), way.push_back(glm::mix(j[last - 1], j[last], 0.9f) + across * out * 0.3f + palm * 0.4f);
       return way;
     }
     // Closer to the bone, the thinner that is, then across before it to the other one; from there a twig goes on to the tip.
-    for (size_t i = 2; i < last; ++i) way.push_back(glm::mix(j[i - 1], j[i], 0.85f) + across * out * (i == 2 ? 0.93f : 0.84f) + palm * 0.38f);
+    for (size_t i = 2; i < last; ++i) {
+      if (ray > 1) way.push_back(besideShaft(i, 0.42f));
+      way.push_back(glm::mix(j[i - 1], j[i], 0.9f) + across * out * (i == 2 ? 0.93f : 0.84f) + palm * 0.38f);
+    }
     constexpr float Turn = 0.25f, Tip = 0.62f, Narrow = 0.72f;
     for (const float degrees : {0.f, 35.f, 65.f, 90.f}) {
       const float angle = glm::radians(degrees);
@@ -80,7 +89,7 @@ std::vector<Run> Runs(const std::vector<std::vector<Vec>>& ways, float first, fl
 }
 
 std::vector<Run> Runs(const FingerStem& stem, float first, float last) {
-  const float fork = Mix(first, last, 0.3f);
+  const float fork = Mix(first, last, 0.45f);
   std::vector<Run> runs{{stem.way, first, fork}};
   for (std::vector<Vec> side : stem.sides) side.insert(side.begin(), stem.way.back()), runs.push_back({side, fork, last});
   for (const std::vector<Vec>& twig : stem.twigs) runs.push_back({twig, last, 0.7f * last});

@@ -139,7 +139,7 @@ void AddNeck(ShapeList& list) {
     const std::vector<Vec> cheek = UnderFace({{4.35f, 155.6f, 6.4f}, {3.75f, 156.7f, 7.6f}, {3.15f, 157.6f, 8.4f}, {2.6f, 158.4f, 8.85f}, {2.2f, 159.3f, 9.0f}, {2.15f, 160.4f, 9.0f}});
     const std::vector<std::string> ring{"m. orbicularis oris"};
     return std::vector<Run>{{Way({{{2.62f, 154.5f, 1.58f}, {2.7f, 155.3f, 2.05f}, {2.95f, 155.55f, 2.65f}, {3.1f, 154.9f, 3.15f}, {3.3f, 153.9f, 3.7f}}, border}), 0.16f, 0.12f},
-                            {Way({{border.back()}, cheek, {{2.25f, 161.4f, 8.98f}, {2.23f, 162.0f, 8.97f}, {2.04f, 162.6f, 8.67f}, {1.74f, 163.3f, 8.5f}}}), 0.12f, 0.06f},
+                            {Way({{border.back()}, cheek, {{2.25f, 161.4f, 8.98f}, {2.23f, 162.0f, 8.97f}, {2.04f, 162.6f, 8.76f}, {1.74f, 163.3f, 8.5f}}}), 0.12f, 0.06f},
                             {Way({{cheek[0]}, UnderFace({{3.75f, 155.5f, 7.3f}}), AlongGum(false, 0.04f)}), 0.06f, 0.022f, {}, ring},
                             {Way({{cheek[2], {2.8f, 157.7f, 8.05f}}, AlongGum(true, 0.04f)}), 0.06f, 0.022f, {}, ring}};
   }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .through = {"m. levator labii superioris alaeque nasi", "m. orbicularis oculi"}, .past = {{"m. stylohyoideus", {-0.6f, 0.8f, 0}}, {"m. digastricus", {-0.6f, 0.8f, 0}}}});
@@ -204,9 +204,9 @@ void AddVeins(ShapeList& list) {
   // Out of the parotid gland and down the neck: the first part is the retromandibular vein, the rest the outer jugular one.
   constexpr size_t BelowGland = 3;
   const auto downTheNeck = [] {
-    constexpr float UnderPlatysma = 0.66f;
     std::vector<Vec> way = {{6.65f, 161.6f, 0.85f}, {5.45f, 159.2f, 0.0f}, {5.2f, 156.8f, 0.6f}};
-    for (const Vec p : {Vec(5.5f, 155.6f, 0.6f), Vec(5.5f, 153.8f, 0.4f), Vec(5.6f, 151.8f, 0.2f), Vec(5.75f, 149.6f, 0.4f), Vec(5.9f, 147.6f, 0.5f), Vec(5.8f, 145.6f, 1.3f)}) way.push_back(UnderForm(p, UnderPlatysma));
+    // Under platysma, which lies deepest in the hollow behind sternocleidomastoid.
+    for (const auto& [p, depth] : {std::pair(Vec(5.5f, 155.6f, 0.6f), 0.66f), {Vec(5.5f, 153.8f, 0.4f), 0.72f}, {Vec(5.6f, 151.8f, 0.2f), 0.95f}, {Vec(5.75f, 149.6f, 0.4f), 0.95f}, {Vec(5.9f, 147.6f, 0.5f), 0.75f}, {Vec(5.8f, 145.6f, 1.3f), 0.66f}}) way.push_back(UnderForm(p, depth));
     way.push_back({5.6f, 142.9f, 2.0f});
     return Trunk{way, {0.16f, 0.18f, 0.19f, 0.18f, 0.18f, 0.19f, 0.2f, 0.2f, 0.21f, 0.22f}};
   };
@@ -222,7 +222,7 @@ void AddVeins(ShapeList& list) {
                                             {{{{5.9f, 157.6f, -2.6f}, {5.85f, 155.6f, -0.9f}, UnderForm({5.5f, 153.2f, 0.3f}, 0.66f)}, 0.13f, 0.14f}}}),
           {.laid = Laid::Free, .into = {"v. jugularis externa"}});
   AddTree(list, "v. facialis", 216, [] {
-    const std::vector<Vec> cheek = Way({{{1.9f, 163.4f, 8.33f}, {2.24f, 162.7f, 8.42f}, {2.63f, 162.0f, 8.6f}, {3.0f, 161.1f, 8.6f}, {3.24f, 160.1f, 8.43f}, {3.5f, 159.0f, 7.95f}, {3.93f, 157.8f, 7.2f}, {4.46f, 156.7f, 6.2f}, {4.82f, 155.7f, 5.1f}}, OnJaw({{4.75f, 154.9f, 4.2f}, {4.6f, 154.0f, 3.8f}, {4.2f, 153.6f, 3.5f}}, 0.13f)});
+    const std::vector<Vec> cheek = Way({{{1.9f, 163.4f, 8.33f}, {2.24f, 162.7f, 8.42f}, {2.63f, 162.0f, 8.6f}, {3.0f, 161.1f, 8.6f}, {3.24f, 160.1f, 8.43f}, {3.5f, 159.0f, 7.95f}, {3.93f, 157.8f, 7.2f}, {4.46f, 156.7f, 6.2f}, {4.82f, 155.7f, 5.1f}}, OnJaw({{4.75f, 154.9f, 4.2f}, {4.6f, 154.0f, 3.8f}, {4.2f, 153.6f, 3.5f}}, 0.22f)});
     return std::vector<Run>{{cheek, 0.05f, 0.14f}, {{cheek.back(), {4.28f, 153.65f, 2.7f}, {3.85f, 153.95f, 1.75f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.13f, 0.2f}};
   }, {.laid = Laid::Free, .with = {"v. jugularis interna"}, .through = {"m. orbicularis oculi"}, .past = {{"m. levator labii superioris", {0.4f, 0, 0.9f}}}});
 

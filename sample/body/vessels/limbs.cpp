@@ -84,7 +84,7 @@ void AddArm(ShapeList& list) {
   std::vector<Run> net;
   const auto back = [](float x, float y) { return InHand(x, y, -1.3f); };
   const Vec arch[] = {back(2.5f, -4.4f), back(1.5f, -5.9f), back(0.1f, -6.3f), back(-1.4f, -5.9f), back(-2.5f, -4.2f)};
-  net.push_back({{back(2.4f, -1.2f), back(2.95f, -2.4f), back(3.1f, -3.3f), arch[0], arch[1], arch[2], arch[3], arch[4], back(-2.6f, -1.4f)}, 0.14f, 0.14f});
+  net.push_back({{back(2.4f, -1.2f), back(2.95f, -2.4f), back(3.1f, -3.3f), arch[0], arch[1], arch[2], arch[3], arch[4], back(-2.6f, -1.4f)}, 0.12f, 0.14f});
   for (int gap = 0; gap < 4; ++gap) {
     const float x = std::array{3.2f, 1.6f, -0.4f, -2.2f}[size_t(gap)];  // beside the tendons
     net.push_back({{arch[gap], back(x, -8.2f + 0.2f * float(gap)), back(x + 0.1f, -9.2f + 0.4f * float(gap))}, 0.11f, 0.07f});
@@ -139,7 +139,7 @@ void AddLeg(ShapeList& list) {
                       {0.47f, 0.47f, 0.46f, 0.45f, 0.44f, 0.43f, 0.42f, 0.41f, 0.4f, 0.39f, 0.38f, 0.37f, 0.37f, 0.37f, 0.37f, 0.37f, 0.36f, 0.35f, 0.33f}};
   const size_t last = vein.way.size() - 1;
   AddTree(list, "v. femoralis", {Back(vein).Part(last - Gap, last)});
-  AddTree(list, "v. profunda femoris", {{{{8.9f, 67.2f, -0.3f}, {8.2f, 71.0f, 0.6f}, {7.95f, 74.5f, 1.3f}, {8.0f, 80.0f, 2.7f}, {7.2f, 82.0f, 4.1f}, {5.6f, 83.9f, 6.1f}}, 0.15f, 0.32f}, {{{12.4f, 82.4f, 3.7f}, {10.2f, 82.6f, 3.8f}, {8.0f, 82.0f, 3.8f}}, 0.09f, 0.15f}}, {.with = {"v. femoralis"}, .past = {{"m. adductor longus", -front}}});
+  AddTree(list, "v. profunda femoris", {{{{8.9f, 67.2f, -0.3f}, {8.2f, 71.0f, 0.6f}, {7.95f, 74.5f, 1.3f}, {8.0f, 80.0f, 2.7f}, {7.2f, 82.0f, 4.1f}, {5.6f, 83.9f, 6.1f}}, 0.15f, 0.32f}, {{{12.4f, 82.4f, 3.7f}, {10.2f, 82.6f, 3.8f}, {8.0f, 82.0f, 3.8f}}, 0.07f, 0.15f}}, {.with = {"v. femoralis"}, .past = {{"m. adductor longus", -front}}});
   AddTree(list, "v. poplitea", {Back(vein).Part(0, last - Gap)});
   // They may end otherwise than the artery: `ends` takes the place of the last one of each.
   const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, float before, const std::vector<Side>& past, const std::array<std::vector<Vec>, 2>& ends = {}) {
@@ -158,7 +158,7 @@ void AddLeg(ShapeList& list) {
   const Vec inner{InFoot(-2.3f, 4.6f, 6.0f)}, outer{InFoot(5.4f, 2.6f, 7.8f)};
   // Its branches come from the front and the back of thigh and calf. The muscles need not heed them.
   const auto under = [](std::vector<Vec> way, float first = 0.055f, float last = 0.1f) { return Run{std::move(way), first, last, Laid::Flat}; };
-  AddTree(list, "v. saphena magna", {under({{10.9f, 60.5f, 6.4f}, {10.4f, 66.0f, 7.6f}, {8.9f, 72.5f, 8.2f}, {6.9f, 78.5f, 8.0f}, {4.8f, 84.0f, 7.2f}}, 0.05f, 0.13f), under({{9.0f, 67.0f, 8.0f}, {9.3f, 71.0f, 8.2f}, {8.9f, 72.5f, 8.2f}}, 0.045f, 0.08f), under({{6.4f, 56.0f, -6.0f}, {4.9f, 61.5f, -4.0f}, {3.4f, 67.5f, 0.6f}, {3.0f, 72.0f, 4.4f}}),
+  AddTree(list, "v. saphena magna", {under({{10.6f, 60.5f, 6.4f}, {11.0f, 64.5f, 7.2f}, {10.2f, 69.0f, 7.9f}, {8.7f, 73.0f, 8.2f}, {7.6f, 77.0f, 8.1f}, {6.2f, 80.6f, 7.9f}, {4.8f, 84.0f, 7.2f}}, 0.05f, 0.13f), under({{8.3f, 65.6f, 8.0f}, {8.6f, 68.8f, 8.2f}, {8.2f, 71.6f, 8.2f}, {8.2f, 74.9f, 8.2f}}, 0.045f, 0.08f), under({{6.4f, 56.0f, -6.0f}, {4.9f, 61.5f, -4.0f}, {3.4f, 67.5f, 0.6f}, {3.0f, 72.0f, 4.4f}}),
                                      under({{5.9f, 24.5f, 0.6f}, {5.7f, 28.5f, 0.8f}, {5.2f, 33.5f, 0.4f}, {4.5f, 38.0f, -1.2f}, ByKnee(-4.6f, -7.0f, -3.0f)}), under({{5.6f, 19.5f, -5.4f}, {5.0f, 24.5f, -5.0f}, {4.4f, 30.0f, -2.2f}}, 0.05f, 0.09f),
                                      {{inner, InFoot(-2.75f, 5.9f, 4.3f), ByAnkle(-3.1f, 0.6f, 2.1f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {4.8f, 84.0f, 7.2f}, {5.35f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{5.35f, 88.6f, 7.4f}, {5.45f, 90.4f, 6.35f}}, 0.27f, 0.27f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
   AddTree(list, "v. saphena parva", {{{outer, InFoot(4.9f, 2.8f, 4.6f), InFoot(4.4f, 3.0f, 1.6f), InFoot(3.9f, 3.5f, -0.6f), InFoot(3.1f, 4.1f, -2.5f), ByAnkle(2.5f, -1.3f, -3.7f), ByAnkle(1.9f, 2.2f, -3.4f), {9.9f, 14.0f, -6.3f}, {10.1f, 20.0f, -6.2f}, {10.0f, 26.0f, -6.6f}, {9.2f, 32.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, ByKnee(0.3f, -3.0f, -6.8f)}, 0.12f, 0.2f}, {{ByKnee(0.3f, -3.0f, -6.8f), ByKnee(0.6f, -0.6f, -5.6f), ByKnee(0.8f, 0.8f, -4.5f)}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});

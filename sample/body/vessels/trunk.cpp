@@ -167,9 +167,9 @@ void AddWall(ShapeList& list) {
   azygos.insert(azygos.end(), {{-1.6f, 138.6f, -3.4f}, {-2.7f, 138.4f, -1.2f}, {-2.9f, 137.9f, 0.2f}});
   AddTree(list, "v. azygos", {{azygos, 0.24f, 0.42f}}, Laid::Free);
   // From the left renal vein, between the psoas and the crus of the diaphragm, and through that one.
-  std::vector<Vec> hemiazygos = {{2.85f, 114.85f, -0.95f}, {2.6f, 115.4f, -1.75f}, {2.5f, 116.4f, -2.5f}, {2.4f, 117.6f, -3.1f}}, chest = AlongSpine(19, 15, 2.1f, -0.77f);
+  std::vector<Vec> hemiazygos = {{2.85f, 114.85f, -0.95f}, {2.6f, 115.4f, -1.75f}, {2.5f, 116.4f, -2.5f}, {2.4f, 117.6f, -3.1f}}, chest = AlongSpine(19, 15, 2.1f, -0.74f);
   hemiazygos.insert(hemiazygos.end(), chest.begin(), chest.end());
-  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({2.0f, -0.45f, 0.4f}), Vertebra(15).At({1.65f, 0.35f, 0.8f}), Vertebra(15).At({0.8f, 0.55f, 1.4f}), Vertebra(15).At({-1.1f, 0.7f, 1.65f})});
+  hemiazygos.insert(hemiazygos.end(), {Vertebra(15).At({2.0f, -0.45f, 0.45f}), Vertebra(15).At({1.65f, 0.35f, 0.8f}), Vertebra(15).At({0.8f, 0.55f, 1.4f}), Vertebra(15).At({-1.1f, 0.7f, 1.65f})});
   std::vector<Vec> accessory = {Vertebra(12).At({2.15f, 0.3f, 0.25f}), Vertebra(13).At({2.15f, 0.1f, 0.25f}), Vertebra(14).At({2.15f, 0.1f, 0.25f}), Vertebra(15).At({1.65f, 0.35f, 0.8f})};
   AddTree(list, "v. hemiazygos", {{hemiazygos, 0.2f, 0.28f}, {accessory, 0.14f, 0.2f}}, Laid::Free);
 }
@@ -201,14 +201,29 @@ void AddBelly(ShapeList& list) {
   constexpr float OverUreter = 0.45f, OverGonadal = 0.8f;
   const std::vector<std::string> backWall = {"m. psoas major", "pars abdominalis aortae", "v. cava inferior", "a. iliaca communis", "a. iliaca communis_CLONED"};
   const auto mesenteric = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}}); };
-  const auto fan = [](const std::vector<Vec>& stem, Vec beside, float r) {
+  // To the small bowel: each branch bends down to the next one, so that they join in arcades. The veins run below them and end sooner.
+  const std::vector<std::vector<Vec>> toLoops = {{{-0.4f, 109.4f, 3.3f}, {1.1f, 108.4f, 2.7f}, {2.9f, 107.9f, 2.2f}, {4.4f, 107.0f, 1.8f}, {4.5f, 106.1f, 1.7f}, {3.5f, 105.4f, 1.9f}},
+                                                 {{-0.6f, 108.7f, 3.1f}, {0.8f, 107.3f, 2.6f}, {2.5f, 106.3f, 2.2f}, {3.7f, 104.9f, 1.9f}, {3.6f, 103.9f, 1.9f}, {2.6f, 103.55f, 2.0f}},
+                                                 {{-0.95f, 107.9f, 2.8f}, {0.3f, 106.1f, 2.5f}, {1.6f, 104.6f, 2.2f}, {2.8f, 103.2f, 1.9f}, {2.5f, 102.2f, 1.8f}, {1.1f, 101.95f, 1.9f}},
+                                                 {{-1.6f, 106.8f, 2.6f}, {-0.7f, 104.9f, 2.4f}, {0.3f, 103.2f, 2.1f}, {1.3f, 101.7f, 1.8f}, {0.8f, 100.8f, 1.7f}, {-0.75f, 100.9f, 1.7f}},
+                                                 {{-2.8f, 105.2f, 2.5f}, {-2.3f, 103.4f, 2.1f}, {-1.5f, 101.8f, 1.8f}, {-0.5f, 100.6f, 1.6f}}};
+  // From there straight to the wall of the bowel.
+  const std::vector<std::vector<Vec>> straight = {{{3.1f, 107.8f, 2.1f}, {4.2f, 107.95f, 1.9f}, {5.1f, 107.9f, 1.7f}}, {{4.45f, 106.9f, 1.8f}, {5.2f, 106.6f, 1.6f}, {5.8f, 106.1f, 1.5f}}, {{4.2f, 105.8f, 1.8f}, {4.9f, 105.2f, 1.7f}, {5.4f, 104.6f, 1.6f}},
+                                                  {{3.7f, 104.5f, 1.9f}, {4.4f, 104.0f, 1.8f}, {4.9f, 103.4f, 1.7f}}, {{2.75f, 102.8f, 1.9f}, {3.4f, 102.2f, 1.8f}, {3.8f, 101.5f, 1.7f}}, {{1.2f, 101.3f, 1.8f}, {1.6f, 100.6f, 1.7f}, {1.8f, 99.9f, 1.6f}}};
+  const auto fan = [=](const std::vector<Vec>& stem, Vec beside, float r) {
+    const bool isVein = beside.x != 0;
     const Vec end = stem.back();
     std::vector<Run> runs{{stem, r, r * 0.8f, Laid::Free}, {{end, Vec(-2.2f, 105.8f, 2.4f) + beside, Vec(-4.4f, 103.6f, 2.2f) + beside, Vec(-6.0f, 102.9f, 2.2f) + beside, Vec(-7.25f, 102.9f, 2.1f) + 0.2f * beside}, r * 0.8f, r * 0.3f}};
-    for (const std::vector<Vec>& branch : std::vector<std::vector<Vec>>{{end, {2.2f, 107.6f, 2.4f}, {5.2f, 106.8f, 1.6f}}, {{-0.9f, 107.8f, 2.8f}, {2.0f, 105.0f, 2.4f}, {4.8f, 103.4f, 2.0f}}, {{-1.6f, 106.8f, 2.6f}, {0.8f, 103.2f, 2.2f}, {2.2f, 101.2f, 1.8f}}, {{-2.8f, 105.2f, 2.5f}, {-2.2f, 102.2f, 2.0f}, {-1.6f, 100.4f, 1.6f}}, {end, {-4.0f, 107.9f, 1.6f}, {-6.0f, 107.8f, 0.4f}, {-7.15f, 107.9f, -0.7f}}}) {
-      std::vector<Vec> way = Beside(branch, branch[0] == end ? Vec(0, -0.5f * beside.x, 0) : beside);
-      if (branch[0] == end) way[0] = end;
-      runs.push_back({way, r * 0.45f, r * 0.25f});
+    for (size_t i = 0; i < toLoops.size(); i += isVein ? 2 : 1) {
+      const std::vector<Vec>& branch = toLoops[i];
+      runs.push_back({isVein ? Beside({branch.begin(), branch.begin() + 4}, {-0.3f, -0.4f, 0}) : branch, r * 0.42f, r * 0.22f});
     }
+    std::vector<Vec> toColon = Beside({end, {-4.0f, 107.9f, 1.6f}, {-6.0f, 107.8f, 0.4f}, {-7.15f, 107.9f, -0.7f}}, {0, -0.5f * beside.x, 0});
+    toColon.front() = end;
+    runs.push_back({toColon, r * 0.45f, r * 0.25f});
+    if (isVein) return runs;
+    runs.push_back({{{-5.6f, 107.85f, 0.7f}, {-6.4f, 106.9f, 0.4f}, {-6.7f, 105.5f, 0.7f}, {-6.5f, 104.0f, 1.6f}, {-5.8f, 102.95f, 2.2f}}, 0.08f, 0.08f});
+    for (const std::vector<Vec>& way : straight) runs.push_back({way, 0.055f, 0.03f});
     return runs;
   };
   const Vec meeting{-0.8f, 115.3f, 1.1f};
@@ -217,11 +232,12 @@ void AddBelly(ShapeList& list) {
 
   // Both end in the rectum's and the left half of the colon; the vein leaves the artery and ascends beside it.
   AddTree(list, "a. mesenterica inferior", {{{{0.7f, 110.2f, 1.3f}, {1.7f, 107.6f, 1.5f}, {2.3f, 105.6f, 2.05f}, {2.45f, 104.2f, 2.25f}, {2.3f, 103.0f, 2.0f}, {1.9f, 102.0f, 1.3f}}, 0.2f, 0.16f, Laid::Free}, {{{1.9f, 102.0f, 1.3f}, {1.6f, 100.5f, -1.2f}, {1.5f, 99.6f, -2.8f}, {1.2f, 98.8f, -3.9f}, {1.0f, 97.6f, -5.3f}, {1.0f, 95.4f, -6.9f}, {1.0f, 93.0f, -7.4f}, {1.0f, 91.4f, -6.65f}, {1.0f, 90.2f, -5.9f}, {1.0f, 89.2f, -5.55f}, {0.95f, 88.4f, -5.4f}}, 0.16f, 0.08f, Laid::Free},
-                                            {{{1.75f, 106.9f, 1.4f}, {4.4f, 106.6f, 0.9f}, {7.0f, 107.1f, -0.8f}, {8.0f, 107.3f, -1.6f}}, 0.13f, 0.07f}, {{{2.4f, 104.9f, 2.15f}, {4.6f, 103.4f, 1.6f}, {6.6f, 102.6f, 1.2f}, {7.3f, 102.6f, 1.0f}}, 0.12f, 0.08f}, {{{2.4f, 103.5f, 2.15f}, {3.8f, 101.0f, 1.6f}}, 0.1f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
+                                            {{{1.75f, 106.9f, 1.4f}, {4.4f, 106.6f, 0.9f}, {7.0f, 107.1f, -0.8f}, {8.0f, 107.3f, -1.6f}}, 0.13f, 0.07f}, {{{2.4f, 104.9f, 2.15f}, {4.6f, 103.4f, 1.6f}, {6.6f, 102.6f, 1.2f}, {7.3f, 102.6f, 1.0f}}, 0.12f, 0.08f}, {{{2.4f, 103.5f, 2.15f}, {3.0f, 102.1f, 1.8f}, {4.1f, 101.2f, 1.6f}, {5.1f, 101.6f, 1.5f}, {5.7f, 102.95f, 1.4f}}, 0.1f, 0.07f},
+                                            {{{6.3f, 106.9f, -0.3f}, {7.0f, 105.9f, -0.4f}, {7.0f, 104.3f, 0.3f}, {6.5f, 102.65f, 1.2f}}, 0.07f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {2.3f, 101.0f, 0.2f}, {2.0f, 100.2f, -1.6f}, {1.5f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.1f, 109.4f, -1.2f}, {8.2f, 109.7f, -1.7f}}, 0.12f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   AddTree(list, "v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}});
-  free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.2f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.18f}});
-  free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-6.4f, 122.4f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.2f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-4.6f, 122.0f, 2.0f}, {-2.8f, 124.5f, -0.4f}}, 0.2f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {0.4f, 123.0f, 1.6f}, {-1.7f, 124.2f, -0.2f}}, 0.16f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-6.2f, 122.6f, -2.2f}}, 0.14f, 0.22f}});
+  free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.1f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.1f}});
+  free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-8.2f, 121.1f, -2.9f}, {-6.2f, 122.7f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.08f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-5.5f, 120.3f, 3.1f}, {-4.5f, 122.4f, 1.8f}, {-2.8f, 124.5f, -0.4f}}, 0.08f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {2.0f, 122.5f, 2.5f}, {0.2f, 123.1f, 1.5f}, {-1.7f, 124.2f, -0.2f}}, 0.08f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-8.0f, 123.0f, -0.6f}, {-6.2f, 122.7f, -2.4f}}, 0.07f, 0.2f}});
 
   // Behind the kidney's vein its artery, and the pelvis behind both; the right kidney lies lower.
   const Vec hilum{4.4f, 115.9f, -2.1f}, rightHilum{-4.4f, 115.0f, -2.0f};
@@ -229,8 +245,8 @@ void AddBelly(ShapeList& list) {
   free("a. renalis_CLONED", {{{{-0.2f, 116.1f, -1.35f}, {-1.1f, 116.0f, -1.6f}, {-2.2f, 115.9f, -1.65f}, {-3.4f, 115.7f, -1.75f}, rightHilum}, 0.26f, 0.2f}, {{rightHilum, {-5.1f, 115.2f, -2.6f}, {-5.7f, 115.9f, -3.1f}}, 0.18f, 0.11f}, {{rightHilum, {-5.2f, 114.1f, -2.4f}, {-6.0f, 113.3f, -2.8f}}, 0.18f, 0.11f}});
   // The left one is narrow where it passes between the aorta and the artery of the intestine.
   const Trunk left = {{{5.6f, 115.7f, -2.1f}, {3.3f, 115.0f, -0.9f}, {1.8f, 114.3f, 0.3f}, {0.5f, 114.0f, 1.12f}, {-0.7f, 114.0f, 0.65f}, {-1.5f, 114.2f, -0.2f}}, {0.32f, 0.36f, 0.32f, 0.27f, 0.32f, 0.34f}};
-  free("v. renalis", {left.Part(0, 5), {{{3.5f, 119.2f, -2.7f}, {3.7f, 117.4f, -2.1f}, {3.6f, 115.1f, -1.1f}}, 0.1f, 0.13f}});
-  free("v. renalis_CLONED", {{{{-5.6f, 114.4f, -2.1f}, {-4.4f, 114.3f, -1.3f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}});
+  free("v. renalis", {left.Part(0, 5), {{{6.2f, 117.0f, -2.1f}, {6.0f, 116.3f, -2.1f}, left.way[0]}, 0.1f, 0.28f}, {{{3.5f, 119.2f, -2.7f}, {3.7f, 117.4f, -2.1f}, {3.6f, 115.1f, -1.1f}}, 0.1f, 0.13f}});
+  free("v. renalis_CLONED", {{{{-5.6f, 114.4f, -2.1f}, {-4.4f, 114.3f, -1.3f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}, {{{-6.2f, 115.7f, -2.1f}, {-6.0f, 115.0f, -2.1f}, {-5.6f, 114.4f, -2.1f}}, 0.1f, 0.28f}});
 
   // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
   const std::vector<Vec> cord = {{4.7f, 103.2f, 2.4f}, {7.0f, 98.5f, 5.0f}, {6.95f, 97.4f, 5.35f}, {6.85f, 96.5f, 6.15f}, {6.2f, 95.65f, 6.45f}, {5.5f, 95.0f, 6.5f}, {3.45f, 93.0f, 6.85f}, {2.4f, 91.4f, 7.05f}, {2.0f, 88.6f, 6.7f}, {1.8f, 86.4f, 6.0f}, {1.6f, 84.6f, 5.5f}, {1.6f, 83.4f, 5.2f}}, ovary = {{3.95f, 103.6f, 2.3f}, {3.7f, 102.0f, 2.0f}, {3.25f, 100.9f, 1.75f}, {2.8f, 99.9f, 1.4f}, {2.7f, 99.1f, 0.55f}, {3.0f, 98.5f, -0.35f}, {3.75f, 98.0f, -1.2f}, {4.1f, 97.3f, -1.6f}, {4.2f, 96.8f, -1.65f}};
@@ -268,15 +284,15 @@ void AddPelvis(ShapeList& list) {
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
   AddTree(list, "a. glutea superior", {{{{4.3f, 96.8f, -3.7f}, {4.85f, 96.0f, -4.6f}, {5.5f, 95.5f, -5.5f}, {6.0f, 95.4f, -6.2f}, {6.6f, 95.9f, -6.7f}, {7.5f, 96.6f, -6.7f}, {8.7f, 97.6f, -6.3f}, {10.6f, 99.0f, -5.0f}, {12.1f, 100.1f, -2.9f}, {13.1f, 100.4f, -1.0f}}, 0.24f, 0.09f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}, {"m. gluteus medius", Inwards}}});
   // Over the ureter, which goes on below it to the bladder, and in many windings up beside the womb, which can grow.
-  std::vector<Vec> winding{{4.8f, 94.6f, -3.2f}, {4.6f, 93.9f, -2.5f}, {4.1f, 93.4f, -1.9f}, {3.4f, 93.1f, -1.5f}, {2.6f, 92.95f, -1.4f}};
-  const std::vector<Vec> beside{{2.0f, 93.05f, -1.5f}, {1.8f, 93.5f, -1.45f}, {1.95f, 94.1f, -1.1f}, {2.35f, 94.9f, -0.5f}, {2.8f, 95.5f, -0.1f}, TubalArcade};
+  std::vector<Vec> winding{{4.8f, 94.6f, -3.2f}, {4.6f, 93.95f, -2.5f}, {4.15f, 93.45f, -1.95f}, {3.5f, 93.1f, -1.55f}, {2.9f, 92.95f, -1.42f}, {2.4f, 92.92f, -1.4f}};
+  const std::vector<Vec> beside{{2.08f, 93.05f, -1.42f}, {1.86f, 93.45f, -1.38f}, {1.95f, 94.1f, -1.08f}, {2.35f, 94.9f, -0.5f}, {2.8f, 95.5f, -0.1f}, TubalArcade};
   constexpr int Places = 32;
   constexpr float Windings = 5, Wide = 0.17f;
   for (int i = 0; i < Places; ++i) {
     const float share = float(i) / (Places - 1), turn = 6.2831853f * Windings * share;
     winding.push_back(CurveAt(beside, share) + Wide * std::sin(3.14159265f * share) * Vec(std::sin(turn), -0.5f * std::sin(turn), 0.4f * std::cos(turn)));
   }
-  AddTree(list, "a. uterina", {{winding, 0.15f, 0.06f}}, Laid::Free).triangles += 110;
+  AddTree(list, "a. uterina", {{winding, 0.15f, 0.06f}}, Laid::Free).triangles += 220;
   AddTree(list, "a. pudenda interna", {{{{4.3f, 96.0f, -4.1f}, {3.9f, 94.3f, -5.2f}, {4.7f, 92.1f, -5.8f}, {5.1f, 90.4f, -5.1f}, {4.9f, 88.8f, -4.6f}, {4.9f, 87.1f, -1.8f}, {3.4f, 86.6f, 2.0f}, {1.4f, 86.8f, 4.6f}, {0.4f, 87.0f, 6.2f}}, 0.14f, 0.08f}, {{{4.8f, 88.6f, -4.6f}, {2.8f, 86.8f, -3.6f}, {1.1f, 86.0f, -3.2f}}, 0.1f, 0.07f}});
 
   AddTree(list, "v. iliaca communis", {{{{2.9f, 100.8f, -1.6f}, {1.6f, 103.0f, 0.3f}, {-0.2f, 104.3f, 0.72f}, {-1.4f, 105.4f, 0.7f}}, 0.55f, 0.58f}}, Laid::Free);
