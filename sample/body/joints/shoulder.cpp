@@ -1,8 +1,5 @@
 // Capsules and ligaments of the collar bone and the shoulder.
-#include <cmath>
-
 #include "body/joints/Band.h"
-#include "body/joints/Drawn.h"
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 
@@ -32,32 +29,18 @@ void AddCollarBone(ShapeList& list) {
   }, 0.25f);
 }
 
-const Vec OutOfSocket = glm::normalize(Shoulder - Glenoid);
-
-Field ReachOfCapsule() {
-  const Vec neck = glm::normalize(Vec(0.8f, -0.58f, -0.05f));
-  return Ball(Shoulder, 4).Keep(HalfSpace(Shoulder + neck * 1.2f, neck), 0.3f).Keep(HalfSpace(Glenoid - OutOfSocket * 0.9f, -OutOfSocket), 0.3f);
-}
-
-// Fibres from the socket over the head.
-float AroundHead(Vec p) {
-  const Vec from = p - Shoulder, up = glm::normalize(Vec(0, 1, 0) - OutOfSocket * OutOfSocket.y), side = glm::cross(OutOfSocket, up);
-  const float along = glm::dot(from, OutOfSocket), around = std::atan2(glm::dot(from, side), glm::dot(from, up));
-  return 1.3f * Noise(Vec(3 * std::cos(around), 3 * std::sin(around), along / 12) / 0.12f, 64);
-}
-
 void AddJoint(ShapeList& list) {
-  // From the socket's rim to the neck of the humerus, and over the tendon that crosses the head under it.
-  AddLigament(list, "capsula articulationis humeri", 800, {"humerus", "scapula"}, [](const Field&) {
-    constexpr float Thickness = 0.15f;
-    const Field tendon = BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3)).Keep(HalfSpace(ByShoulder(0, 0.55f, 0), {0, -1, 0}));
-    const Field skin = DrawnOver(JoinAll({FieldOf("humerus"), FieldOf("scapula").Keep(Ball(Glenoid, 2.3f)), FieldOf("labrum glenoidale"), tendon}), Shoulder, 4.5f, 2.5f), outside = CapsuleOf(skin, ReachOfCapsule(), Thickness);
-    return outside.Carve(outside.Grown(-Thickness)).Keep(ReachOfCapsule());
-  }, 0).Painted(CapsulePainter(AroundHead, ReachOfCapsule())).Detail(0.08f).Sharp(30);
+  AddLigament(list, "capsula articulationis humeri", 750, {"humerus", "scapula"}, [](const Field&) {
+    // From the socket's rim close over the head, down to its neck, and over the tendon that crosses the head under it; the muscle's other head passes before it.
+    constexpr float Thickness = 0.2f;
+    const Field tendon = BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3)).Keep(HalfSpace(ByShoulder(0, 0.55f, 0), {0, -1, 0})).Grown(Thickness + 0.03f);
+    const Vec out = glm::normalize(Shoulder - Glenoid), neck = glm::normalize(Vec(0.8f, -0.58f, -0.05f));
+    return Sleeve({{Glenoid - out * 1.2f, 1.5f, 1.0f}, {Glenoid - out * 0.3f, 2.1f, 1.6f}, {Glenoid + out * 0.9f, 2.36f, 2.2f}, {Shoulder, 2.58f, 2.56f}, {Shoulder + out * 1.1f, 2.34f, 2.32f}, {Shoulder + out * 2.0f, 1.6f, 1.6f}, {Shoulder + out * 2.7f, 0.7f, 0.7f}}, Thickness, {0, 1, 0}, tendon).Keep(HalfSpace(Shoulder + neck * 1.1f, neck), 0.06f);
+  }, 0.4f).Painted(Film()).Detail(0.08f);
   list.Add("labrum glenoidale", 360, [] { return Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.88f, 0.32f).Carve(Ball(Shoulder, 2.4f), 0.16f); }).Detail(0.08f);
   // On the capsule and the tendon that crosses the head under it, to both tubercles and over the groove between them.
   AddLigament(list, "ligamentum coracohumerale", 170, {"humerus", "scapula"}, [](const Field& bones) {
-    const Field beneath = JoinAll({Ball(Shoulder, 2.55f), bones, BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3.3f)).Grown(0.15f)}, 0.4f).Keep(Ball(Shoulder, 6)).Cached(0.12f);
+    const Field beneath = JoinAll({Ball(Shoulder, 2.66f), bones, BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3.3f)).Grown(0.15f)}, 0.4f).Keep(Ball(Shoulder, 6)).Cached(0.12f);
     return Strap(beneath, {{Coracoid + Vec(0.3f, 0.5f, -1.4f), 0.8f}, {ByShoulder(-1.3f, 2.4f, 1.2f), 1.0f}, {ByShoulder(0.3f, 2.5f, 1.1f), 1.2f}, {ByShoulder(1.7f, 1.8f, 0.9f), 1.2f}, {ByShoulder(2.6f, 0.7f, 0.6f), 0.9f}, {ByShoulder(3.0f, -0.3f, 0.5f), 0.5f}}, 0.18f, {0, -0.5f, 1});
   }, 0.4f);
 }

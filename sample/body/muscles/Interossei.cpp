@@ -58,7 +58,7 @@ Shape& AddInterossei(ShapeList& list, const std::string& id, size_t triangles, c
     for (int ray = 1; ray <= Gaps; ++ray) {
       const auto at = [&](float along) { return Between(muscles, ray, along); };
       const float width = muscles.widths[size_t(ray - 1)];
-      all.push_back(Belly({{at(muscles.begin), 0.5f * width, 0.5f * muscles.depth}, {at(muscles.begin + 0.2f), width, muscles.depth}, {at(0.6f), 0.9f * width, muscles.depth}, {at(1.03f), 0.15f}}, Lie::Deep));
+      all.push_back(Belly({{at(muscles.begin), 0.5f * width, 0.25f}, {at(muscles.begin + 0.2f), width, 0.48f}, {at(0.6f), 0.9f * width, 0.48f}, {at(1.03f), 0.15f}}, Lie::Deep));
     }
     return Together(all);
   }).Painted(Feathered(muscles)).Loose();

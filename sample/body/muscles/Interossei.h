@@ -10,7 +10,6 @@ struct Interossei {
   std::array<float, 4> widths;  // half, of each muscle
   float begin;                  // from there on they fill the gap: 0 at the bases of the bones
   float firstPlace = 0.5f;      // of the first one, between the bones of the first two rays
-  float depth = 0.48f;          // half their thickness
 };
 Shape& AddInterossei(ShapeList& list, const std::string& id, size_t triangles, const Interossei& muscles);
 

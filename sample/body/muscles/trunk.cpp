@@ -235,6 +235,49 @@ void AddPelvicFloor(ShapeList& list) {
   }).Painted(WithFibres(ring, LongMusclePainter([](Vec p) { return 4 * std::min({-5.9f - p.z, p.y - 86.9f, 0.7f - std::abs(p.x)}); }, 0))).Sharp(22);
 }
 
+std::vector<Knot> IliocostalisWay() {
+  return {{{4.6f, 101.6f, -8.7f}, 0.9f, 0.4f}, {{5.4f, 105.5f, -8.6f}, 1.3f, 0.85f}, {{6.0f, 110.0f, -8.7f}, 1.5f, 0.95f}, {{6.3f, 114.0f, -9.3f}, 1.5f, 0.75f}, {{6.5f, 117.6f, -9.8f}, 1.45f, 0.5f}, {{6.8f, 120.8f, -10.4f}, 1.4f, 0.34f}, {{7.05f, 124.7f, -11.1f}, 1.2f, 0.22f}, {{6.75f, 128.8f, -11.6f}, 1.0f, 0.27f}, {{6.35f, 133.2f, -11.5f}, 0.85f, 0.35f}, {{6.2f, 137.2f, -10.7f}, 0.75f, 0.33f}, {{5.95f, 140.5f, -9.3f}, 0.65f, 0.3f}, {{5.7f, 143.4f, -7.9f}, 0.6f, 0.3f}, {{4.7f, 146.2f, -6.0f}, 0.5f, 0.3f}, {{3.8f, 148.8f, -4.0f}, 0.4f, 0.26f}, {{3.0f, 151.0f, -2.4f}, 0.25f, 0.18f}};
+}
+
+// To each rib that it passes it sends a slender tendon, which leaves its flesh at the outer border.
+Painter IliocostalisPainter() {
+  struct Slip {
+    Vec2 from, to;
+  };
+  static const std::vector<Slip> slips = [] {
+    std::vector<Slip> all;
+    const std::vector<Knot> way = IliocostalisWay();
+    for (int rib = 4; rib <= 12; ++rib) {
+      // Where the rib comes out from under it.
+      float nearest = 1e3f;
+      Vec2 at(0);
+      for (float t = 0.05f; t < 0.5f; t += 0.01f) {
+        const Vec p = CurveAt(RibPath(rib), t);
+        for (size_t i = 1; i < way.size(); ++i) {
+          const float up = (p.y - way[i - 1].at.y) / (way[i].at.y - way[i - 1].at.y);
+          if (up < 0 || up > 1) continue;
+          const float border = Mix(way[i - 1].at.x + way[i - 1].width, way[i].at.x + way[i].width, up);
+          if (const float off = std::abs(p.x - border); off < nearest) nearest = off, at = Vec2(border, p.y);
+        }
+      }
+      if (nearest < 0.5f) all.push_back({at + Vec2(-1.0f, -3.4f), at + Vec2(0.1f, 0.2f)});
+    }
+    return all;
+  }();
+  return [flesh = MusclePainter(0.1f, 0.06f), tendon = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
+    Paint paint = flesh(p, n, body);
+    const Vec2 at(std::abs(p.x), p.y);
+    float most = 0;
+    for (const auto& [from, to] : slips) {
+      const Vec2 run = to - from;
+      const float along = glm::dot(at - from, run) / glm::dot(run, run), off = glm::distance(at, from + run * std::clamp(along, 0.f, 1.f));
+      most = std::max(most, Smooth(-0.1f, 0.55f, along) * Smooth(0.12f + 0.14f * along, 0.03f, off));
+    }
+    paint.colour = glm::mix(paint.colour, tendon(p, n, body).colour, 0.8f * most);
+    return paint;
+  };
+}
+
 // Beside the neck trapezius sinks a little, so that the outline runs down to the shoulder in a hollow curve.
 constexpr float MostSunk = 0.32f;
 float TrapeziusRelief(Vec p) {
@@ -320,9 +363,7 @@ void AddBack(ShapeList& list) {
   }, 0.08f, 0.08f);
   const auto column = [&](const char* id, size_t triangles, std::vector<Knot> knots) { AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Covered); }, 0.1f, 0.06f); };
   // Flat on the ribs, where they bend, then up beside the neck.
-  AddMuscle(list, "m. iliocostalis", 725, [] {
-    return Belly({{{4.6f, 101.6f, -8.7f}, 0.9f, 0.4f}, {{5.4f, 105.5f, -8.6f}, 1.3f, 0.85f}, {{6.0f, 110.0f, -8.7f}, 1.5f, 0.95f}, {{6.3f, 114.0f, -9.3f}, 1.5f, 0.75f}, {{6.5f, 117.6f, -9.8f}, 1.45f, 0.5f}, {{6.8f, 120.8f, -10.4f}, 1.4f, 0.34f}, {{7.05f, 124.7f, -11.1f}, 1.2f, 0.22f}, {{6.75f, 128.8f, -11.6f}, 1.0f, 0.27f}, {{6.35f, 133.2f, -11.5f}, 0.85f, 0.35f}, {{6.2f, 137.2f, -10.7f}, 0.75f, 0.33f}, {{5.95f, 140.5f, -9.3f}, 0.65f, 0.3f}, {{5.7f, 143.4f, -7.9f}, 0.6f, 0.3f}, {{4.7f, 146.2f, -6.0f}, 0.5f, 0.3f}, {{3.8f, 148.8f, -4.0f}, 0.4f, 0.26f}, {{3.0f, 151.0f, -2.4f}, 0.25f, 0.18f}}, Lie::Deep, 0.1f).Covered(0.7f);
-  }, 0.1f, 0.06f);
+  AddMuscle(list, "m. iliocostalis", 725, [] { return Belly(IliocostalisWay(), Lie::Deep, 0.1f).Covered(0.7f); }).Painted(IliocostalisPainter());
   // The sheet of tendon in which it begins spreads from the spines of the loins and the sacrum, over the deeper muscles.
   AddMuscle(list, "m. longissimus", 1100, [] {
     const std::vector<Knot> knots{{{2.6f, 98.4f, -9.2f}, 0.8f, 0.2f}, {{3.3f, 102.0f, -9.1f}, 1.2f, 0.45f}, {{3.7f, 105.6f, -8.9f}, 1.6f, 1.0f}, {{3.5f, 109.5f, -9.0f}, 1.8f, 1.5f}, {{4.3f, 119.5f, -10.8f}, 1.8f, 1.2f}, {{4.5f, 130.0f, -12.3f}, 1.6f, 0.9f}, {{3.85f, 139.8f, -9.85f}, 1.15f, 0.8f}, {{3.8f, 145.0f, -7.0f}, 0.7f}, {{3.1f, 150.0f, -5.5f}, 0.6f}, {{4.9f, 160.2f, -2.9f}, 0.5f}};

@@ -28,8 +28,8 @@ float OnCurvatures(Vec p, Vec normal) {
   const float along = turn * Mix(3.0f, 6.5f, isGreater) + 0.3f * Noise({turn * 3, away / 0.7f, 0}, 32), which = std::floor(along / Apart);
   const float seed = which + (away > 0 ? 0.3f : 50), length = 2.0f + 1.1f * Noise({seed * 1.7f, 0, 0}, 33);
   const float beside = along - (which + 0.5f + 0.35f * Noise({seed * 2.3f, 0, 0}, 34)) * Apart, fork = std::max(aside - 0.4f * length, 0.f);
-  const float branch = std::min(std::abs(std::abs(beside) - 0.4f * fork), std::abs(beside + 0.15f * fork)), thick = 0.075f * (1 - aside / length);
-  return std::max(Smooth(0.13f, 0.03f, aside), Smooth(thick + 0.05f, thick - 0.05f, branch) * Smooth(length, 0.7f * length, aside));
+  const float branch = std::min(std::abs(std::abs(beside) - 0.4f * fork), std::abs(beside + 0.15f * fork)), thick = 0.06f * (1 - aside / length);
+  return std::max(Smooth(0.11f, 0.02f, aside), Smooth(thick + 0.05f, thick - 0.05f, branch) * Smooth(length, 0.7f * length, aside));
 }
 
 // Through its coat shine bundles of muscle, which run along it and fan out over the dome.
@@ -41,7 +41,7 @@ Paint StomachPaint(Vec p, Vec normal, const FieldNode& body) {
   const Vec along(3.2f * std::cos(around), 3.2f * std::sin(around), 2.6f * grain.along);
   const float bundles = 0.65f * Noise(2.2f * along, 21) + 0.35f * Noise({5 * along.x, 5 * along.y, 3 * along.z}, 22), vessels = OnCurvatures(p, normal);
   const Vec wall = glm::mix(paint.colour, Colour("B4695C"), 0.24f * Smooth(-0.1f, 0.7f, bundles));
-  return {glm::mix(wall, Colour("A63F36"), 0.55f * vessels), paint.height + 0.014f * bundles + 0.006f * vessels};
+  return {glm::mix(wall, Colour("A63F36"), 0.4f * vessels), paint.height + 0.014f * bundles + 0.006f * vessels};
 }
 
 // The large intestine in one line, so that its parts meet without a kink: roughly, since it finds its place in its room. The left bend

@@ -86,7 +86,7 @@ std::vector<Vec> BehindVentricles(float beside) { return InGroove(RightVentricle
 
 // Without the small corners that the places of a groove leave.
 std::vector<Vec> Evened(std::vector<Vec> way, int rounds = 4) {
-  constexpr float Lift = 0.05f;
+  constexpr float Lift = 0.06f;
   for (int round = 0; round < rounds; ++round) {
     const std::vector<Vec> rough = way;
     for (size_t i = 1; i + 1 < way.size(); ++i)
@@ -117,7 +117,7 @@ Branches RightCoronary() {
 Branches LeftCoronary() {
   const std::vector<Vec> down = InGroove(RightVentricle, LeftVentricle, {{2.9f, 132.4f, 2.6f}, {3.4f, 131.0f, 3.4f}, {4.3f, 129.4f, 4.3f}, {5.3f, 127.9f, 5.0f}, {6.3f, 126.5f, 5.4f}});
   const std::vector<Vec> around = From(down.front(), InGroove(LeftAtrium, LeftVentricle, {{4.5f, 131.7f, 1.8f}, {4.9f, 131.5f, 0.8f}, {5.0f, 131.3f, -0.3f}, {4.8f, 131.1f, -1.4f}, {4.2f, 130.9f, -2.4f}, {3.6f, 130.8f, -2.9f}}, -BesideOther));
-  return {RunningOut(From({1.2f, 133.6f, 1.3f}, From({2.4f, 133.4f, 1.45f}, From({3.1f, 132.9f, 1.9f}, down))), 0.2f), RunningOut(around, 0.16f),
+  return {RunningOut(From({1.2f, 133.6f, 1.3f}, From({2.4f, 133.4f, 1.45f}, From({3.1f, 132.9f, 1.9f}, Closer(down)))), 0.2f), RunningOut(around, 0.16f),
           RunningOut(Closer(From(down[1], Over({{5.6f, 129.2f, 3.8f}, {6.9f, 127.4f, 4.2f}}))), 0.11f), RunningOut(Closer(From(around[3], Over({{5.7f, 129.9f, -0.2f}, {6.4f, 128.6f, 1.0f}, {7.0f, 127.2f, 2.5f}}))), 0.11f)};
 }
 
@@ -155,7 +155,7 @@ Field LeftAtriumWithMouths() {
 
 // Up beside the left artery's front branch, over the one that turns round the heart, and above it to the back.
 Branches GreatVein() {
-  std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{5.9f, 126.9f, 5.4f}, {5.2f, 127.9f, 5.0f}, {4.2f, 129.4f, 4.3f}, {3.5f, 130.9f, 3.4f}}, -0.33f);
+  std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{5.5f, 127.5f, 5.2f}, {5.0f, 128.2f, 4.9f}, {4.2f, 129.4f, 4.3f}, {3.5f, 130.9f, 3.4f}}, -0.33f);
   const std::vector<Vec> around = Evened(InGroove(LeftAtrium, LeftVentricle, {{4.9f, 131.5f, 0.8f}, {5.0f, 131.3f, -0.3f}, {4.8f, 131.1f, -1.4f}, {4.2f, 130.9f, -2.4f}, {3.1f, 130.8f, -3.0f}}, BesideOther));
   up.insert(up.end(), {Onto(Heart().Whole(), {4.1f, 131.6f, 2.3f}, 0.35f), Onto(Heart().Whole(), {4.75f, 131.6f, 1.5f}, 0.22f)});
   const size_t turned = up.size();
@@ -179,6 +179,10 @@ Branches GreatVein() {
     for (size_t i = 1; i + 2 < run.size(); ++i) run[i].at = 0.5f * rough[i].at + 0.25f * (rough[i - 1].at + rough[i + 1].at);
   }
   giveWay();
+  // Its beginning lies in the groove.
+  for (Station& station : run)
+    if (station.at.z > 3 && Heart().Whole()(station.at) > 0.06f) station.at = Onto(Heart().Whole(), station.at, 0.04f);
+  run.front().at = Onto(Heart().Whole(), run.front().at, -0.03f);
   return {Finer(run, 0.3f)};
 }
 

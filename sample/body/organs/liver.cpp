@@ -139,13 +139,13 @@ Field Pancreas(float from, float to) {
 constexpr float Fold = 0.3f;
 // How far a place is behind the front face.
 float BehindFront(Vec p) { return std::max(0.5f - p.z, 0.85f * (4.9f - 0.5f * (p.y - 116) - p.z)); }
-// In its free border runs the round ligament: out of its furrow and around the liver's border.
+// What is left of the round ligament lies in its furrow.
 Field RoundLigament() {
-  return Sweep({{{-0.35f, 117.9f, 2.6f}, 0.09f}, {{-0.3f, 117.2f, 3.6f}, 0.12f}, {{-0.3f, 116.7f, 4.5f}, 0.1f}});
+  return Sweep({{{-0.35f, 117.9f, 2.6f}, 0.09f}, {{-0.33f, 117.35f, 3.4f}, 0.11f}, {{-0.33f, 117.1f, 4.0f}, 0.06f}});
 }
 Field Falciform() {
   const auto outside = [](Vec p) {
-    const float above = Liver()(p), height = Fold * Smooth(126, 124, p.y), half = Mix(0.13f, 0.05f, std::clamp(above / Fold, 0.f, 1.f));
+    const float above = Liver()(p), height = Fold * Smooth(126, 124, p.y) * Smooth(-0.2f, 0.8f, AboveFace(p)), half = Mix(0.13f, 0.05f, std::clamp(above / Fold, 0.f, 1.f));
     return std::max({std::abs(Left(p) - 0.05f) - half, above - height, -0.1f - above, BehindFront(p)});
   };
   return Formula(outside, Liver().Node()->Bounds().Grown(0.5f)).Join(RoundLigament(), 0.12f);

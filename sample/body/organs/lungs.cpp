@@ -59,6 +59,17 @@ float AboveHorizontal(Vec p) { return p.y - 131.3f + 0.35f * std::sin(p.x * 0.4f
 
 Field Lobe(float side, std::function<float(Vec)> outside) { return Lung(side).Keep(Formula([=](Vec p) { return outside(p) + Gap; }, {{-15, 110, -13}, {15, 148, 11}}), 0.24f); }
 
+// Where bronchus and vessels enter the lung, its coat turns back and leaves tissue bare: how far a place is from that border, inwards.
+float WithinHilum(Vec p, Vec normal) {
+  static const Field root = [] {
+    std::vector<Field> all;
+    for (const char* id : {"bronchus principalis dexter", "bronchus principalis sinister", "a. pulmonalis", "a. pulmonalis_CLONED", "venae pulmonales", "venae pulmonales_CLONED"}) all.push_back(FieldOf(id));
+    return JoinAll(all, 0.6f).Keep(Block({0, 133.5f, -2.0f}, {5.2f, 5, 4}, 0)).Cached(0.25f);
+  }();
+  constexpr float Wide = 0.72f, Away = -1;
+  return std::abs(p.x) < 6 && normal.x * p.x < 0 ? Wide + 0.12f * Noise(p / 0.7f, 14) - root(p) : Away;
+}
+
 // Rose-grey and darker towards the back, where the blood sinks. The lobules are fine domes that the light finds; dust has gathered between some of them.
 Paint LungPaint(Vec p, Vec normal, const FieldNode&) {
   constexpr float Lobule = 0.42f;
@@ -66,7 +77,9 @@ Paint LungPaint(Vec p, Vec normal, const FieldNode&) {
   const float dome = Smooth(0, 0.4f, Cells(bent / Lobule, 4)), grain = Noise(p / 0.13f, 9), soft = Clouds(p / 2.6f, 3, 5);
   const float dust = (1 - dome) * Smooth(0.05f, 0.6f, Clouds(p / 1.1f, 2, 11)), low = Smooth(0.4f, -0.9f, normal.z);
   const Vec colour = glm::mix(glm::mix(Colour("DEABA0"), Colour("C98C86"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f)), Colour("B87A78"), 0.35f * low);
-  return {glm::mix(colour * (1 + 0.025f * grain), Colour("7E6468"), 0.1f * (1 - dome) + 0.3f * dust), 0.007f * dome + 0.002f * grain};
+  const float within = WithinHilum(p, normal), bare = Smooth(-0.02f, 0.1f, within), fold = Smooth(0.12f, 0.04f, std::abs(within));
+  const Vec coat = glm::mix(colour * (1 + 0.025f * grain), Colour("7E6468"), 0.1f * (1 - dome) + 0.3f * dust), tissue = glm::mix(Colour("B98478"), Colour("D9B79A"), 0.5f + 0.5f * Clouds(p / 0.5f, 2, 15));
+  return {glm::mix(glm::mix(coat, tissue, 0.8f * bare), Colour("EBCFC2"), 0.7f * fold), 0.007f * dome * (1 - bare) + 0.002f * grain + 0.04f * fold - 0.03f * bare};
 }
 
 const Shapes shapes([](ShapeList& list) {

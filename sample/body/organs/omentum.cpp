@@ -28,7 +28,7 @@ Net Spread() {
   for (size_t column = 0; column < Columns; ++column) {
     const float a = Across(column);
     const Vec top = OnStomach(3.0f + (a > 0 ? 4.5f : 4.9f) * a);  // farther up it would stand off like a sail
-    const float ragged = 0.6f * std::sin(13 * a + 0.7f) + 0.22f * std::sin(27 * a) - 0.55f * std::cos(6 * a);
+    const float ragged = 0.5f * std::sin(11 * a + 0.7f) - 0.55f * std::cos(6 * a);
     const float bottom = 97.5f + 3.8f * a * a + ragged * (1 - a * a);  // not steep at its corners
     for (size_t row = 0; row < Rows; ++row) {
       const float down = float(row) / float(Rows - 1), side = 1 + 0.07f * std::sin(down * 16 + 2 * a);
@@ -51,7 +51,8 @@ const Field& Loops() {
 
 // Draped over what lies behind it: it sinks into the hollows, the deeper the wider they are, and keeps behind the belly's wall.
 void Drape(Net& net) {
-  constexpr float Deepest = 1.5f, Sag = 0.09f;
+  constexpr float Deepest = 1.5f, Sag = 0.09f, Taut = 0.025f;  // between stomach and colon
+  constexpr size_t BelowColon = 10;
   constexpr int Rounds = 120;
   std::vector<Field> all;
   for (const char* id : {"gaster", "colon ascendens", "colon descendens", "appendix vermiformis", "duodenum", "caput pancreatis", "corpus pancreatis", "v. mesenterica superior", "a. mesenterica superior"}) all.push_back(FieldOf(id));
@@ -70,7 +71,7 @@ void Drape(Net& net) {
       for (size_t i = 0; i < Columns; ++i) {
         const auto z = [&](size_t r, size_t column) { return net[std::min(r, Rows - 1)][std::min(column, Columns - 1)].z; };
         const float level = 0.25f * (z(row - 1, i) + z(row + 1, i) + z(row, std::max<size_t>(i, 1) - 1) + z(row, i + 1));
-        net[row][i].z = std::min(std::max(net[row][i].z, level - Sag), walls[row][i]);
+        net[row][i].z = std::min(std::max(net[row][i].z, level - (row < BelowColon ? Taut : Sag)), walls[row][i]);
       }
   // Towards its sides it curves round the bowel, the steeper the farther out.
   const auto steepest = [](size_t column) { return Mix(0.24f, column < Columns / 2 ? 0.5f : 0.9f, std::pow(std::abs(Across(column)), 4.f)); };

@@ -26,7 +26,7 @@ Field WithVulva(const Field& skin);
 Field ScrotumForm();
 Field PenisForm();
 Field WithThroat(const Field& skin);
-constexpr float DeepestNeckHollow = 0.75f;
+constexpr float DeepestNeckHollow = 0.6f;
 float NeckHollows(Vec p);  // below zero
 Field WithSeat(const Field& skin);
 // Calf, knee, waist and upper arm: where there is more fat under the skin, and where less.

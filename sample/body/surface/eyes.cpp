@@ -46,7 +46,7 @@ Lids::Place Lids::At(Vec2 p) const {
 
 Field WithLids(const Field& face) {
   const Field lids = Ellipsoid(Middle + Vec(0.05f, 0.1f, 0), {1.95f, 1.55f, 1.62f}, {0, 20, 0});
-  return face.Join(lids.Symmetric(), 0.4f);
+  return face.Join(lids.Symmetric(), 0.6f);
 }
 
 // The opening is sunk into the lids, and the ball stands in it: so it has a floor in its corners, too.

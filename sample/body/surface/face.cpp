@@ -54,9 +54,9 @@ struct Pat {
 // `m` is the breadth of the mouth.
 std::vector<Stroke> Common(float m) {
   return {
-      // The fold of the upper lid, and the groove below the lower one.
+      // The fold of the upper lid, and what fills the groove below the lower one.
       {{{1.9f, 163.75f}, {2.5f, 164.35f}, {3.3f, 164.55f}, {4.2f, 164.3f}, {4.95f, 163.65f}}, -0.1f, 0.12f},
-      {{{2.2f, 162.35f}, {3.0f, 162.15f}, {4.0f, 162.3f}}, -0.02f, 0.35f},
+      {{{2.2f, 162.3f}, {3.0f, 162.0f}, {4.0f, 162.2f}}, 0.03f, 0.4f},
       // Between the tip of the nose and its wing, and from there to the angle of the mouth.
       {{{0.8f, 160.5f}, {0.95f, 161.1f}, {1.4f, 161.45f}}, -0.025f, 0.22f},
       {{{2.15f, 160.3f}, {2.85f, 159.1f}, {3.35f, 157.8f}}, -0.05f, 0.42f},
@@ -169,11 +169,11 @@ float OnBrow(Vec p, const Features& features) {
 }  // namespace
 
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.62f, 163.2f}, {4.88f, 163.62f}, 0.72f, 0.38f}), .lashes = 1.1f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.93f, .lips = Colour("BC6A62"), .lipsShare = 0.68f, .relief = {.lips = 1.28f, .brow = -0.2f, .chin = 1.15f, .jaw = -0.65f}, .brow = 165.6f, .browWidth = 0.25f, .browRise = 0.55f, .beard = 0, .blush = 0.03f, .hasLongHair = true, .slender = 0.45f};
+  static const Features woman{.lids = Lids({{1.54f, 163.18f}, {4.88f, 163.64f}, 0.73f, 0.39f}), .lashes = 1.1f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.93f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .relief = {.lips = 1.16f, .brow = -0.2f, .chin = 1.15f, .jaw = -0.65f}, .brow = 165.6f, .browWidth = 0.25f, .browRise = 0.55f, .beard = 0, .blush = 0.12f, .hasLongHair = true, .slender = 0.3f};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.lids = Lids({{1.78f, 163.2f}, {4.6f, 163.42f}, 0.68f, 0.28f}), .lashes = 0.8f, .nose = 0.9f, .nostril = Nostril(0.9f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.42f, .relief = {.lips = 0.88f, .brow = 0.32f, .chin = 1.95f, .jaw = -0.05f}, .brow = 165.65f, .browWidth = 0.36f, .browRise = 0.32f, .beard = 1, .blush = 0.02f, .hasLongHair = false, .slender = 0};
+  static const Features man{.lids = Lids({{1.78f, 163.2f}, {4.6f, 163.42f}, 0.68f, 0.28f}), .lashes = 0.8f, .nose = 0.9f, .nostril = Nostril(0.9f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.42f, .relief = {.lips = 0.88f, .brow = 0.32f, .chin = 1.9f, .jaw = -0.3f}, .brow = 165.65f, .browWidth = 0.36f, .browRise = 0.32f, .beard = 1, .blush = 0.02f, .hasLongHair = false, .slender = 0};
   return man;
 }
 
@@ -196,9 +196,10 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features) {
   // Blood shines through cheeks, nose and chin; the forehead is paler, and so is the skin around the mouth.
   colour = glm::mix(colour, Colour("EBC9AC"), 0.4f * near({0, 168.6f}, 3.2f) + 0.25f * near({1.9f, 158.6f}, 1.0f));
   colour = glm::mix(colour, Colour("C9705E"), std::min(features.blush * near({4.9f, 160.6f}, 1.9f) + 0.1f * near({0, 160.9f}, 1.1f) + 0.1f * near({0, 153.6f}, 1.2f), 0.5f));
+  colour = glm::mix(colour, Colour("F3D2BC"), 1.6f * features.blush * near({4.5f, 161.9f}, 1.1f));
   const float lips = OnLips(p, features);
   colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
-  skin.height += lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
+  skin.height = 0.4f * skin.height + lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
   colour = glm::mix(colour, Colour("4C3428"), 0.8f * OnBrow(p, features));
   if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("7E4A3A"), 0.85f * Smooth(0.08f, 0.01f, features.nostril(p)));
   if (!features.hasLongHair) skin = WithShortHair(q, skin);
@@ -255,7 +256,7 @@ Field FaceOfWoman(const Head& head) {
       {{6.4f, 158.0f, 2.8f}, 0.12f, 1.2f},
       {{3.6f, 156.4f, 8.0f}, -0.3f, 1.6f},  // and a small chin
       {{2.6f, 154.0f, 8.5f}, -0.25f, 1.2f},
-      {{0, 151.9f, 8.3f}, 0.22f, 1.1f},
+      {{0, 152.0f, 8.3f}, -0.12f, 1.3f},
       {{0, 168.0f, 10.0f}, -0.4f, 3.2f},
       {AdamsApple + Vec(0, 0.2f, 1), -0.35f, 1.4f},
   }));
@@ -266,8 +267,8 @@ Field FaceOfMan(const Head& head) {
       {{6.4f, 159.9f, 5.2f}, -0.3f, 1.5f},
       {{4.6f, 156.6f, 7.0f}, -0.55f, 2.0f},
       {{3.2f, 154.2f, 8.0f}, -0.35f, 1.4f},
-      {{5.2f, 155.2f, 5.0f}, -0.2f, 1.7f},
-      {{6.2f, 156.2f, 2.6f}, 0.22f, 2.4f},  // a broad jaw and a square chin
+      {{5.2f, 155.2f, 4.6f}, -0.32f, 1.9f},
+      {{6.2f, 158.8f, 2.7f}, 0.1f, 1.8f},  // from the ear down in one line, to a square chin
       {{2.0f, 152.9f, 8.0f}, 0.2f, 1.0f},
       {{0, 168.6f, 10.0f}, -0.25f, 2.8f},
       {AdamsApple + Vec(0, 0.2f, 1), 0.4f, 0.9f},

@@ -94,8 +94,8 @@ Paint WithShortHair(Vec p, Paint skin) {
   const float fine = 0.6f * hairs(0.14f, 1.1f, 24) + 0.4f * hairs(0.28f, 2.0f, 25), tufts = hairs(0.9f, 2.4f, 26);
   // They stand thinner towards the border, and the skin shines through.
   const float ear = Smooth(7.5f, 7.7f, std::abs(p.x)) * Smooth(166.0f, 165.6f, p.y) * Smooth(-3.2f, -2.9f, p.z);
-  const float density = Smooth(-0.8f, 1.5f, above) * (1 - ear);
-  const float cover = 0.95f * density * Smooth(0.75f - 1.2f * density, 1.35f - 1.2f * density, 0.5f + 0.5f * fine);
+  const float density = Smooth(-1, 1.7f, above) * (1 - ear);
+  const float cover = 0.95f * std::clamp(density * (1 + 1.2f * fine * (1 - density)) - 0.2f * density * (1 - density), 0.f, 1.f);
   const float light = std::clamp(0.36f + 0.45f * fine + 0.2f * tufts, 0.f, 1.f);
   return {glm::mix(skin.colour, glm::mix(Colour("35261D"), Colour("7C5C44"), light), cover), skin.height + cover * (0.02f * fine + 0.02f * tufts)};
 }
@@ -131,9 +131,9 @@ constexpr float Thickest = 2.2f;
 float HairHeight(Vec p) {
   constexpr float Sunk = 0.06f;
   const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
-  const float full = Mix(0.6f, 1.15f, OnTop(p)) + 0.3f * inFront + 0.5f * OverCrown(p);
+  const float full = Mix(0.5f, 1.2f, OnTop(p)) + 0.2f * inFront + 0.5f * OverCrown(p);
   const float locks = 0.18f * Strand(p, above).Lock() * Smooth(0.3f, 2.0f, above);
-  return std::min((full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), Mix(2.5f, Mix(3.8f, 2.3f, OnTop(p)), inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + locks, Thickest);
+  return std::min((full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), Mix(2.5f, Mix(2.7f, 2.2f, OnTop(p)), inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + locks, Thickest);
 }
 
 }  // namespace
@@ -154,8 +154,8 @@ float OnLongHairline(Vec p) {
 static Field Combed(const Field& head) {
   const Field scalp = ScalpForm().Ridged([](Vec p) {  // as full at the temples as her face
     const Vec off = (Vec(std::abs(p.x), p.y, p.z) - Vec(6.9f, 166.6f, 3.4f)) / 2.4f;
-    return 0.4f * std::exp(-glm::dot(off, off));
-  }, 0.4f);
+    return 0.2f * std::exp(-glm::dot(off, off));
+  }, 0.2f);
   const Field ground = Formula([=](Vec p) {
     const float share = Smooth(1.4f, 3.6f, p.z);
     return share <= 0 ? scalp(p) : share >= 1 ? head(p) : Mix(scalp(p), head(p), share);

@@ -308,7 +308,13 @@ static const OfOneSex& FemaleFace() {
 }
 
 static const OfOneSex& MaleFace() {
-  static const OfOneSex face{FaceOfMan(HeadOfSexes()).Ridged(ShortHairHeight, ShortHairHighest), FaceOutline(), 0.4f};
+  // His neck is thicker beside the larynx, and its own as far as that.
+  constexpr float Thicker = 0.45f;
+  static const Field head = FaceOutline(), throat = Ellipsoid({0, 150.8f, 0.4f}, {8.2f, 6.4f, 6.4f});
+  static const OfOneSex face{FaceOfMan(HeadOfSexes()).Ridged(ShortHairHeight, ShortHairHighest).Ridged([](Vec p) {
+    const float neck = Smooth(157.5f, 153, p.y) * Smooth(1, 3.5f, std::abs(p.x));
+    return neck > 0 ? Thicker * neck * Smooth(0.2f, 2.4f, -std::min(head(p), throat(p))) : 0;
+  }, Thicker), head.Join(throat, 1), 0.4f};
   return face;
 }
 

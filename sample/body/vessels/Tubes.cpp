@@ -169,8 +169,8 @@ float DrawnWidth(const std::string& id, float radius, Vec at) {
   return radius + (IsAmong(id, Close) ? Less : More) * Smooth(Thick, Thin, radius) * (IsAmong(id, InWall) ? 1 : std::max(inLeg, inArm));
 }
 
-// These keep to their places: there is no room beside them.
-constexpr const char* Cramped[] = {"a. carotis interna", "a. facialis", "a. profunda brachii", "v. basilica", "plexus brachialis", "plexus cervicalis", "v. azygos", "v. hemiazygos", "a. mesenterica superior", "v. mesenterica superior", "arcus palmaris profundus", "rete venosum", "v. jugularis externa", "n. suralis", "n. pudendus", "v. temporalis superficialis", "a. splenica", "aa. intercostales", "vv. intercostales"};
+// These keep to their places: there is no room beside them, or they wind.
+constexpr const char* Cramped[] = {"a. uterina", "a. carotis interna", "a. facialis", "a. profunda brachii", "v. basilica", "plexus brachialis", "plexus cervicalis", "v. azygos", "v. hemiazygos", "a. mesenterica superior", "v. mesenterica superior", "arcus palmaris profundus", "rete venosum", "v. jugularis externa", "n. suralis", "n. pudendus", "v. temporalis superficialis", "aa. intercostales", "vv. intercostales", "a. splenica"};
 
 // A run as it was laid, in even steps, and as it is drawn: with one stroke, which leaves its places a little for a softer bend.
 struct Drawing {
