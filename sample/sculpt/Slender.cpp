@@ -27,6 +27,17 @@ public:
         return glm::normalize(last ? _line[n - 1 - by].at - _line[n - 1].at : _line[by].at - _line[0].at);
     }
     void Turn() { std::ranges::reverse(_line); }
+    // Whether a place lies in it, but not at its ends.
+    bool Passes(Vec p) const {
+        constexpr float AtEnd = 0.3f;
+        if (std::min(glm::distance(p, End(false)), glm::distance(p, End(true))) < AtEnd) return false;
+        for (size_t i = 0; i + 1 < _line.size(); ++i) {
+            const Vec piece = _line[i + 1].at - _line[i].at, from = p - _line[i].at;
+            const float share = std::clamp(glm::dot(from, piece) / std::max(glm::dot(piece, piece), 1e-9f), 0.f, 1.f);
+            if (glm::length(from - piece * share) < _line[i].width) return true;
+        }
+        return false;
+    }
     // Goes on in another one, whose first place is this one's last.
     void Append(const Way& next) {
         _line.back().at = glm::mix(_line.back().at, next._line.front().at, 0.5f);
@@ -160,6 +171,8 @@ std::vector<Way> Chained(const Branches& branches) {
                     const bool a = ends & 1, b = ends & 2;
                     const auto isNear = [&](Vec p) { return glm::distance(p, ways[i].End(a)) < Touching; };
                     if (!isNear(ways[k].End(b)) || std::ranges::any_of(joints, isNear)) continue;
+                    // Both branch off there.
+                    if (std::ranges::any_of(ways, [&](const Way& way) { return way.Passes(ways[i].End(a)); })) continue;
                     const float straight = -glm::dot(ways[i].Inwards(a), ways[k].Inwards(b));
                     if (straight < Straightest) continue;
                     const auto [thin, thick] = std::minmax(ways[i].Radius(a), ways[k].Radius(b));
@@ -281,6 +294,20 @@ private:
         return HostOf(own, way.End(false)) == HostOf(own, way.End(true));
     }
 
+    // Of ends that lie in each other, one grows out of the other. Of several, none does so by way of the rest.
+    bool GrowsOutOf(size_t one, size_t other, Vec there) const {
+        constexpr float Together = 0.3f;
+        for (size_t steps = 0; steps < _stems.size(); ++steps) {
+            const Stem& stem = _stems[one];
+            if (std::ranges::any_of(stem.roots, [&](const auto& root) { return root && root->way == other; }))
+                return true;
+            const bool last = glm::distance(stem.way.End(true), there) < glm::distance(stem.way.End(false), there);
+            if (!stem.roots[last] || glm::distance(stem.way.End(last), there) > Together) return false;
+            one = stem.roots[last]->way;
+        }
+        return false;
+    }
+
     // The way in whose wall a place lies, or nearly. Ends that meet there grow out of what passes by, and not in
     // circles out of each other.
     std::optional<size_t> HostOf(size_t own, Vec end) const {
@@ -288,9 +315,7 @@ private:
         std::optional<size_t> in;
         float best = Reach + Rather;
         for (size_t i = 0; i < _stems.size(); ++i) {
-            // Two ends that lie in each other: only one grows out of the other.
-            const auto isOwn = [&](const auto& root) { return root && root->way == own; };
-            if (i == own || std::ranges::any_of(_stems[i].roots, isOwn)) continue;
+            if (i == own || GrowsOutOf(i, own, end)) continue;
             const Way& way = _stems[i].way;
             const Nearby spot = way.Nearest(end);
             const float away = spot.away - spot.radius;

@@ -139,6 +139,28 @@ void Flare(std::vector<Station>& tube, const Field& stem) {
   BeginWith(tube, std::move(flared), std::span(fine).subspan(last + 1));
 }
 
+// Where a run goes on in another from end to end, both are equally thick there, and no step is seen.
+void MeetOthers(std::vector<Station>& tube, const Run& run, const std::vector<const Run*>& around) {
+  constexpr float Touching = 0.12f, Alike = 0.5f, Long = 16;  // as many radii
+  for (const bool last : {false, true}) {
+    const Vec end = last ? run.way.back() : run.way.front();
+    float thickest = 0;
+    for (const Run* other : around) {
+      if (other == &run || !other->radii.empty() || (other->way.front() == run.way.front() && other->way.back() == run.way.back())) continue;
+      if (glm::distance(other->way.front(), end) < Touching) thickest = std::max(thickest, other->first);
+      if (glm::distance(other->way.back(), end) < Touching) thickest = std::max(thickest, other->last);
+    }
+    const float own = last ? tube.back().width : tube.front().width, more = std::sqrt(own * thickest) - own;
+    if (std::min(own, thickest) < Alike * std::max(own, thickest)) continue;  // a branch
+    float walked = 0;
+    for (size_t k = 0; k < tube.size(); ++k) {
+      const size_t i = last ? tube.size() - 1 - k : k;
+      if (k > 0) walked += glm::distance(tube[i].at, tube[last ? i + 1 : i - 1].at);
+      tube[i].width += more * Smooth(Long * std::max(own, thickest), 0, walked);
+    }
+  }
+}
+
 float DrawnWidth(const std::string& id, float radius, Vec at) {
   constexpr const char *Close[] = {"n. medianus", "n. fibularis superficialis"}, *Tight[] = {"n. suralis", "n. cutaneus antebrachii", "nn. digitales palmares"}, *InWall[] = {"n. iliohypogastricus", "n. ilioinguinalis"};
   constexpr float More = 0.04f, Less = 0.01f, Thin = 0.14f, Thick = 0.22f;
@@ -268,6 +290,7 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
     } else {
       tube.assign(drawings[i].drawn.begin() + long(drawings[i].from), drawings[i].drawn.begin() + long(drawings[i].to) + 1);
     }
+    if (!id.empty() && runs[i].radii.empty()) MeetOthers(tube, runs[i], around);
     float least = 1;
     for (Station& station : tube) {
       if (isDrawnNerve) station.width = DrawnWidth(id, station.width, station.at);
