@@ -177,7 +177,7 @@ void AddHand(ShapeList& list) {
       const Vec front = HandAxes()[2], out = HandAxes()[0];
       // From the tendon of the deep flexor, on its side towards the thumb.
       const auto onTendon = [&](float share) { return glm::mix(InHand(-0.05f + (3.5f - float(ray)) * 0.37f, -1.6f, 0.87f), j[1] + front * 0.7f, share); };
-      all.push_back(Belly({{onTendon(0.32f) + out * 0.14f, 0.09f}, {onTendon(0.48f) + out * 0.4f, 0.2f}, {onTendon(0.66f) + out * 0.75f - front * 0.2f, 0.17f}, {j[1] + front * 0.16f + out * 0.88f, 0.17f}}, Lie::Deep));
+      all.push_back(Belly({{onTendon(0.32f) + out * 0.14f - front * 0.06f, 0.09f}, {onTendon(0.48f) + out * 0.4f - front * 0.06f, 0.2f}, {onTendon(0.66f) + out * 0.75f - front * 0.2f, 0.17f}, {j[1] + front * 0.16f + out * 0.88f, 0.17f}}, Lie::Deep));
     }
     return Together(all);
   }, 0, 0.2f).Loose();

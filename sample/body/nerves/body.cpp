@@ -273,7 +273,7 @@ void AddLeg(ShapeList& list) {
   std::vector<Vec> toes;
   for (int ray = 1; ray <= 5; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(std::min(ray + 1, 5));
-    toes.push_back(glm::mix(a[1], b[1], 0.5f) + Vec(ray < 5 ? 0 : 0.65f, ray < 4 ? -1.0f : ray < 5 ? -0.75f : -0.5f, -0.2f));
+    toes.push_back(glm::mix(a[1], b[1], 0.5f) + Vec(ray < 5 ? 0 : 0.65f, ray < 4 ? -0.93f : ray < 5 ? -0.75f : -0.5f, -0.2f));
   }
   // Below the transverse head of adductor hallucis.
   const auto below = [&](int gap) { return toes[size_t(gap)] + Vec(0, -0.1f, -1.0f); };
@@ -286,7 +286,7 @@ void AddLeg(ShapeList& list) {
     const auto beside = [&](size_t joint, float share, float near, float lower) { return glm::mix(j[joint], j[joint + 1], share) + Vec(outwards * wide * near, -lower, 0); };
     return Run{{toes[size_t(gap)], beside(1, 0.6f, 1, 0.45f + 0.15f * low), beside(j.size() - 2, 0, 0.95f, 0.18f + 0.42f * low), beside(j.size() - 2, 0.7f, 0.7f, 0.5f * low - 0.05f)}, 0.055f, 0.035f, Laid::Free};
   };
-  AddTree(list, "n. plantaris medialis", {{{behindAnkle, InFoot(-2.75f, 4.75f, -0.75f), InFoot(-2.5f, 3.5f, 0.9f), InFoot(-1.6f, 2.65f, 2.5f), InFoot(-0.8f, 1.9f, 4.2f), InFoot(-0.6f, 1.6f, 5.4f), medial, InFoot(-0.45f, 1.25f, 10.2f), below(0) + Vec(0.25f, 0.05f, 0), toes[0]}, 0.11f, 0.06f}, {{medial, InFoot(-1.2f, 1.05f, 8.6f), InFoot(-1.95f, 0.82f, 10.0f), InFoot(-2.45f, 0.62f, 11.4f), InFoot(-2.4f, 0.72f, 12.8f), InFoot(-1.95f, 1.0f, 15.0f), InFoot(-1.6f, 0.95f, 16.8f)}, 0.08f, 0.05f}, {{medial, InFoot(0.6f, 0.92f, 10.0f), below(1) - Vec(0, 0.15f, 0), toes[1]}, 0.08f, 0.05f}, {{medial, InFoot(1.5f, 0.85f, 9.4f), below(2) - Vec(0, 0.15f, 0), toes[2]}, 0.08f, 0.05f}, alongToe(0, 1, 1), alongToe(0, 2, -1), alongToe(1, 2, 1), alongToe(1, 3, -1), alongToe(2, 3, 1), alongToe(2, 4, -1)}, {.past = {{"m. adductor hallucis", -up}, {"m. flexor hallucis brevis", -up}, {"m. flexor digitorum longus", -up}, {"m. flexor digitorum brevis", {-0.6f, -0.8f, 0}}, {"m. abductor hallucis", Inwards}}});
+  AddTree(list, "n. plantaris medialis", {{{behindAnkle, InFoot(-2.75f, 4.75f, -0.75f), InFoot(-2.5f, 3.5f, 0.9f), InFoot(-1.6f, 2.65f, 2.5f), InFoot(-0.8f, 1.9f, 4.2f), InFoot(-0.6f, 1.6f, 5.4f), medial, InFoot(-0.45f, 1.25f, 10.2f), below(0) + Vec(0.25f, 0.05f, 0), toes[0]}, 0.11f, 0.06f}, {{medial, InFoot(-1.2f, 1.05f, 8.6f), InFoot(-1.95f, 0.92f, 10.0f), InFoot(-2.4f, 0.78f, 11.4f), InFoot(-2.35f, 0.82f, 12.8f), InFoot(-1.95f, 1.0f, 15.0f), InFoot(-1.6f, 0.95f, 16.8f)}, 0.08f, 0.05f}, {{medial, InFoot(0.6f, 0.92f, 10.0f), below(1) - Vec(0, 0.15f, 0), toes[1]}, 0.08f, 0.05f}, {{medial, InFoot(1.5f, 0.85f, 9.4f), below(2) - Vec(0, 0.15f, 0), toes[2]}, 0.08f, 0.05f}, alongToe(0, 1, 1), alongToe(0, 2, -1), alongToe(1, 2, 1), alongToe(1, 3, -1), alongToe(2, 3, 1), alongToe(2, 4, -1)}, {.past = {{"m. adductor hallucis", -up}, {"m. flexor hallucis brevis", -up}, {"m. flexor digitorum longus", -up}, {"m. flexor digitorum brevis", {-0.6f, -0.8f, 0}}, {"m. abductor hallucis", Inwards}}});
   AddTree(list, "n. plantaris lateralis", {{{behindAnkle, InFoot(-2.5f, 4.8f, -1.15f), InFoot(-2.0f, 3.6f, -0.4f), InFoot(-1.35f, 2.7f, 0.6f), InFoot(-0.75f, 2.15f, 1.5f), InFoot(-0.05f, 1.75f, 2.5f), InFoot(1.05f, 1.55f, 3.7f), lateral, toes[4]}, 0.12f, 0.05f}, {{lateral, InFoot(3.9f, 1.3f, 9.0f), toes[3]}, 0.08f, 0.05f}, alongToe(3, 4, 1), alongToe(3, 5, -1), alongToe(4, 5, 1)}, {.past = {{"m. quadratus plantae", -up}, {"m. abductor hallucis", Inwards}}});
 }
 
