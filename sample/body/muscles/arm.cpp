@@ -12,7 +12,7 @@ namespace {
 using namespace mark;
 
 void AddShoulder(ShapeList& list) {
-  AddMuscle(list, "m. deltoideus", 1400, [] {
+  AddMuscle(list, "m. deltoideus", 1250, [] {
     // A round cap under the skin, which sinks to the bone between the muscles of the arm and ends there in a thin tip.
     constexpr float Thickness = 1.7f, Sinks = 1.2f;
     std::vector<std::vector<Vec>> rows = {{{11.3f, 142.9f, 2.3f}, {13.3f, 141.4f, 2.8f}, {15.8f, 139.1f, 2.9f}, {18.0f, 136.1f, 2.6f}, {19.7f, 132.6f, 1.7f}, {21.0f, 128.0f, 0.0f}, {21.1f, 125.6f, -1.5f}},
@@ -39,14 +39,14 @@ void AddShoulder(ShapeList& list) {
     return paint;
   }).Detail(0.2f);
   AddMuscle(list, "m. supraspinatus", 350, [] { return Belly({{{7.9f, 141.4f, -10.1f}, 0.45f, 0.25f}, {{9.9f, 141.6f, -9.2f}, 1.4f, 1.0f}, {{12.1f, 142.3f, -7.4f}, 1.45f, 1.15f}, {{14.2f, 143.0f, -5.3f}, 1.1f, 0.9f}, {{16.6f, 143.3f, -3.7f}, 0.6f, 0.25f}, {{17.8f, 143.22f, -3.1f}, 0.55f, 0.17f}, {{18.8f, 142.9f, -2.7f}, 0.55f, 0.17f}, {{19.7f, 142.0f, -2.4f}, 0.5f, 0.15f}}, Lie::Deep, 0); }, 0.03f, 0.25f);
-  AddMuscle(list, "m. infraspinatus", 650, [] {
+  AddMuscle(list, "m. infraspinatus", 525, [] {
     // Thick, so that it fills the hollow of the shoulder blade and rises as high as its neighbours.
     return Broad({{{7.0f, 138.6f, -11.1f}, {8.7f, 138.9f, -11.3f}, {10.7f, 139.4f, -10.5f}, {13.5f, 140.4f, -8.1f}, {16.4f, 141.5f, -5.6f}, {20.0f, 141.4f, -3.8f}},
                   {{6.9f, 135.6f, -11.7f}, {8.8f, 136.6f, -11.7f}, {10.7f, 137.2f, -11.0f}, {13.5f, 138.6f, -8.3f}, {16.5f, 140.1f, -5.7f}, {20.1f, 140.4f, -3.9f}},
                   {{7.5f, 131.2f, -12.5f}, {8.9f, 132.1f, -12.55f}, {10.4f, 133.6f, -11.8f}, {13.2f, 136.1f, -9.3f}, {16.5f, 138.7f, -6.0f}, {20.0f, 139.6f, -4.1f}}}, 2.1f);
   }, 0, 0.2f);
   AddMuscle(list, "m. teres minor", 280, [] { return Belly({{{10.9f, 133.6f, -10.6f}, 0.6f}, {{15.2f, 136.9f, -7.8f}, 1.25f}, {{19.9f, 138.7f, -4.3f}, 0.5f}}, Lie::Deep); }, 0.04f, 0.2f);
-  AddMuscle(list, "m. teres major", 500, [] { return Belly({{{8.9f, 129.6f, -12.8f}, 1.0f, 0.5f}, {{12.8f, 132.7f, -9.2f}, 1.5f, 1.2f}, {{16.2f, 134.2f, -4.5f}, 1.2f, 0.65f}, {{17.25f, 134.2f, -2.85f}, 1.1f, 0.28f}, {{18.2f, 134.2f, -1.4f}, 1.1f, 0.18f}}, Lie::Deep).Covered(0.85f); }, 0.04f, 0.14f);
+  AddMuscle(list, "m. teres major", 420, [] { return Belly({{{8.9f, 129.6f, -12.8f}, 1.0f, 0.5f}, {{12.8f, 132.7f, -9.2f}, 1.5f, 1.2f}, {{16.2f, 134.2f, -4.5f}, 1.2f, 0.65f}, {{17.25f, 134.2f, -2.85f}, 1.1f, 0.28f}, {{18.2f, 134.2f, -1.4f}, 1.1f, 0.18f}}, Lie::Deep).Covered(0.85f); }, 0.04f, 0.14f);
   AddMuscle(list, "m. subscapularis", 580, [] {
     // Thin behind the ribs, thick beside them, where it fills the armpit's back wall.
     return Flesh(Layer{{{{7.8f, 141.8f, -9.2f}, {9.2f, 141.6f, -8.3f}, {11.3f, 141.3f, -6.0f}, {13.3f, 141.1f, -3.5f}, {15.1f, 140.8f, -0.9f}, {17.9f, 139.9f, -0.2f}},
@@ -69,7 +69,7 @@ void AddUpperArm(ShapeList& list) {
         .Parted([](Vec p) { return 0.2f * Smooth(Elbow.y + 6, Elbow.y + 9, p.y) * Smooth(Elbow.y + 19, Elbow.y + 15, p.y); });
   }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 133.0f, Elbow.y + 2.2f - p.y); }));
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{15.2f, 138.8f, -0.1f}, 0.5f, 0.45f}, {{17.05f, 134.0f, -0.2f}, 0.8f, 0.65f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
-  AddMuscle(list, "m. brachialis", 850, [] {
+  AddMuscle(list, "m. brachialis", 720, [] {
     return Belly({{{20.0f, 128.8f, -0.8f}, 0.6f, 0.25f}, {{20.4f, 126.2f, -0.4f}, 1.2f, 0.6f}, {{20.9f, 122.5f, -0.4f}, 1.7f, 0.8f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.7f, 0.7f}, {ByElbow(-0.6f, -1.2f, 1.9f), 1.25f, 0.5f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
         // Around the outer side of the bone, up to the triceps: the two ends embrace that of the deltoid.
         .Join(Belly({{{21.5f, 127.4f, -3.1f}, 0.5f, 0.35f}, {{22.0f, 125.7f, -2.85f}, 1.0f, 0.6f}, {{22.4f, 123.8f, -2.6f}, 0.95f, 0.58f}, {{22.6f, 121.6f, -2.3f}, 0.95f, 0.62f}, {{22.8f, 118.8f, -2.2f}, 1.2f, 0.7f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f)
@@ -77,7 +77,7 @@ void AddUpperArm(ShapeList& list) {
         // And over its inner side.
         .Join(Belly({{{19.2f, 123.4f, -1.8f}, 0.4f, 0.2f}, {{19.4f, 121.0f, -2.0f}, 0.9f, 0.4f}, {{19.6f, 118.0f, -1.9f}, 1.1f, 0.5f}, {ByElbow(-2.0f, 4.8f, 0.9f), 0.9f, 0.5f}, {ByElbow(-0.5f, 2.4f, 2.35f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f);
   }, 0.02f, 0.14f).Finer([] { return Capsule({20.2f, 129, -1.2f}, {21.0f, 122, -1.6f}, 2); }, 0.5f);  // thin around the bone
-  AddMuscle(list, "m. triceps brachii", 1150, [] {
+  AddMuscle(list, "m. triceps brachii", 930, [] {
     return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.3f, 134.8f, -6.3f}, 0.8f, 0.65f}, {{17.8f, 130.5f, -6.6f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {ByElbow(-1.4f, 5.7f, -3.1f), 1.5f, 0.7f}, {ByElbow(-0.9f, 1.3f, -2.7f), 0.95f, 0.25f}}, Lie::Deep)
         .Join(Belly({{{20.2f, 135.0f, -4.2f}, 0.45f}, {{20.0f, 131.8f, -4.5f}, 0.8f, 0.5f}, {{21.3f, 127.0f, -4.5f}, 1.75f, 1.15f}, {{22.8f, 123.0f, -4.35f}, 1.95f, 1.35f}, {{23.0f, 119.5f, -4.6f}, 1.8f, 1.2f}, {ByElbow(-0.4f, 2.2f, -2.7f), 0.7f, 0.25f}}, Lie::Deep), 0.25f)
         .Join(Belly({{{19.8f, 126.0f, -3.9f}, 0.7f, 0.25f}, {{20.4f, 122.0f, -4.5f}, 1.5f, 0.55f}, {ByElbow(-0.8f, 5.2f, -1.7f), 2.3f, 0.8f}, {ByElbow(-0.3f, 3.0f, -1.75f), 2.0f, 0.5f}, {ByElbow(-0.6f, 1.5f, -2.2f), 1.1f, 0.3f}}, Lie::Deep), 0.3f);
@@ -105,7 +105,7 @@ void AddForearm(ShapeList& list) {
         // The small head from the ulna, behind the median nerve.
         .Join(Belly({{ByElbow(-0.9f, -2.7f, 1.4f), 0.3f, 0.15f}, {ByElbow(0.3f, -4.4f, 1.7f), 0.4f, 0.2f}, {{24.1f, 104.2f, -1.7f}, 0.4f, 0.2f}}, Lie::Deep), 0.2f);
   }, 0.04f, 0.1f);
-  flexor("m. flexor carpi radialis", 520, {{ByElbow(-2.8f, 0.9f, 0.1f), 0.4f}, {ByElbow(-0.3f, -5.8f, 3.65f), 1.25f, 0.7f}, {{24.2f, 97.5f, 0.6f}, 0.75f, 0.4f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
+  flexor("m. flexor carpi radialis", 430, {{ByElbow(-2.8f, 0.9f, 0.1f), 0.4f}, {ByElbow(-0.3f, -5.8f, 3.65f), 1.25f, 0.7f}, {{24.2f, 97.5f, 0.6f}, 0.75f, 0.4f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
   flexor("m. palmaris longus", 315, {{ByElbow(-2.9f, 0.8f, -0.1f), 0.3f}, {ByElbow(-2.6f, -2.2f, 1.0f), 0.6f, 0.42f}, {ByElbow(-2.3f, -4.2f, 1.8f), 0.75f, 0.5f}, {ByElbow(-1.9f, -5.4f, 2.3f), 0.78f, 0.5f}, {ByElbow(-1.4f, -6.7f, 2.8f), 0.75f, 0.5f}, {{22.3f, 100.6f, 0.3f}, 0.6f, 0.42f}, {{23.6f, 96.8f, 0.7f}, 0.35f, 0.25f}, {InHand(-0.8f, 2.03f, 2.25f), 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
   AddMuscle(list, "m. flexor carpi ulnaris", 430, [] {
     return Belly({{ByElbow(-3.1f, 0.7f, -0.6f), 0.45f}, {ByElbow(-2.5f, -3.8f, -0.6f), 1.05f, 0.7f}, {{20.1f, 103.0f, -3.5f}, 1.5f, 0.5f}, {{20.6f, 100.4f, -3.3f}, 1.55f, 0.45f}, {{21.2f, 98.0f, -2.9f}, 1.4f, 0.45f}, {InHand(-2.57f, 3.31f, 0.6f), 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, Lie::Deep)
@@ -134,8 +134,8 @@ void AddForearm(ShapeList& list) {
   AddMuscle(list, "m. pronator quadratus", 175, [] {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, InHand(0.25f, 5.3f, 0.39f)}, {InHand(-2.28f, 4.56f, -0.62f), InHand(-1.0f, 4.24f, 0.31f), InHand(0.44f, 3.84f, 0.64f)}, {InHand(-2.09f, 3.02f, -0.48f), InHand(-0.81f, 2.7f, 0.45f), InHand(0.64f, 2.39f, 0.79f)}}, 0.6f);
   }, 0.08f, 0.08f);
-  flexor("m. brachioradialis", 700, {{{22.7f, 118.7f, -2.5f}, 0.7f, 0.45f}, {ByElbow(1.8f, 5.2f, 0.6f), 1.15f, 0.7f}, {ByElbow(2.9f, 1.7f, 2.1f), 1.3f, 0.65f}, {ByElbow(3.4f, -1.6f, 2.6f), 1.25f, 0.6f}, {ByElbow(4.1f, -5.8f, 2.7f), 1.35f, 0.9f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {InHand(1.84f, 1.35f, 0.57f), 0.35f, 0.15f}}, 0.42f, 0);
-  flexor("m. extensor carpi radialis longus", 520, {{ByElbow(1.7f, 4.7f, 0.2f), 0.65f, 0.45f}, {ByElbow(3.3f, 1.2f, 1.1f), 1.1f, 0.7f}, {ByElbow(4.05f, -1.6f, 0.8f), 1.1f, 0.85f}, {{27.5f, 101.5f, -2.3f}, 1.15f, 0.75f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.3f, 0.1f}}, 0.55f, 0).Rooted(On("os metacarpi ii"), Spreads);
+  flexor("m. brachioradialis", 570, {{{22.7f, 118.7f, -2.5f}, 0.7f, 0.45f}, {ByElbow(1.8f, 5.2f, 0.6f), 1.15f, 0.7f}, {ByElbow(2.9f, 1.7f, 2.1f), 1.3f, 0.65f}, {ByElbow(3.4f, -1.6f, 2.6f), 1.25f, 0.6f}, {ByElbow(4.1f, -5.8f, 2.7f), 1.35f, 0.9f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {InHand(1.84f, 1.35f, 0.57f), 0.35f, 0.15f}}, 0.42f, 0);
+  flexor("m. extensor carpi radialis longus", 430, {{ByElbow(1.7f, 4.7f, 0.2f), 0.65f, 0.45f}, {ByElbow(3.3f, 1.2f, 1.1f), 1.1f, 0.7f}, {ByElbow(4.05f, -1.6f, 0.8f), 1.1f, 0.85f}, {{27.5f, 101.5f, -2.3f}, 1.15f, 0.75f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.3f, 0.1f}}, 0.55f, 0).Rooted(On("os metacarpi ii"), Spreads);
   flexor("m. extensor carpi radialis brevis", 350, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.4f, 0.22f}, {ByElbow(4.5f, -5.8f, -0.3f), 1.05f, 0.8f}, {{27.8f, 98.0f, -3.4f}, 1.0f, 0.7f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.3f, 0.1f}}, 0.45f).Rooted(On("os metacarpi iii"), Spreads);
   AddMuscle(list, "m. extensor digitorum", 840, [] {
     return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.3f, 0.17f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.42f, 0.25f}, {ByElbow(3.45f, -5.8f, -2.05f), 1.2f, 0.8f}, {{26.45f, 97.0f, -5.05f}, 1.15f, 0.72f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)

@@ -69,7 +69,7 @@ void AddJaw(ShapeList& list) {
 }
 
 void AddNeck(ShapeList& list) {
-  AddMuscle(list, "m. sternocleidomastoideus", 750, [] {
+  AddMuscle(list, "m. sternocleidomastoideus", 585, [] {
     return Broad({{{0.9f, 141.0f, 4.2f}, {1.35f, 142.5f, 4.35f}, {2.9f, 146.6f, 3.9f}, {3.7f, 149.5f, 3.3f}, {4.4f, 152.4f, 2.4f}, {5.5f, 157.2f, 0.2f}, {5.8f, 159.9f, -1.6f}},
                   {{1.15f, 141.1f, 4.2f}, {1.62f, 142.65f, 4.6f}, {3.4f, 146.8f, 3.5f}, {4.3f, 149.7f, 2.7f}, {4.9f, 152.6f, 1.4f}, {5.9f, 157.8f, -1.2f}, {6.1f, 161.6f, -2.6f}},
                   {{1.4f, 141.15f, 4.2f}, {1.88f, 142.85f, 4.7f}, {4.0f, 147.0f, 3.1f}, {4.8f, 150.0f, 1.9f}, {5.2f, 153.0f, 0.3f}, {5.9f, 158.6f, -3.0f}, {4.7f, 162.6f, -6.0f}},

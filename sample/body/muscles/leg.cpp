@@ -30,7 +30,7 @@ Flesh Emerging(Flesh flesh, size_t place, float by) {
 }
 
 void AddHip(ShapeList& list) {
-  AddMuscle(list, "m. gluteus maximus", 1150, [] {
+  AddMuscle(list, "m. gluteus maximus", 800, [] {
     // It ends in the iliotibial tract, and the depth of its lower half on the bone.
     return Broad({{{5.4f, 102.6f, -8.9f}, {10.4f, 98.8f, -8.8f}, {14.9f, 93.4f, -5.2f}, Below({16.3f, 87.0f, -2.4f}, 0.8f)},
                   {{3.2f, 98.8f, -10.6f}, {9.0f, 94.4f, -10.8f}, {14.0f, 88.7f, -7.0f}, Below({16.0f, 84.4f, -2.9f}, 0.8f)},
@@ -55,7 +55,7 @@ void AddHip(ShapeList& list) {
                   {{7.9f, 97.0f, -5.3f}, {11.7f, 95.2f, -3.0f}, {14.9f, 89.8f, 0.7f}}}, 2.5f)
         .Join(Cord({{14.0f, 93.6f, 0.7f}, {14.6f, 91.8f, 0.8f}, {14.9f, 89.9f, 0.75f}}, 0.32f, 0.36f), 0.2f);  // its tendon stays whole between its neighbours
   }).Painted(LongMusclePainter([](Vec p) { return 93.4f - p.y; }, 0));
-  AddMuscle(list, "m. tensor fasciae latae", 420, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.2f}, 1.7f, 1.0f}, {{16.8f, 82.8f, 2.1f}, 1.1f, 0.4f}, {{17.0f, 80.2f, 1.7f}, 0.8f, 0.14f}}); }, 0.05f, 0.12f).Feathered({"m. vastus lateralis", "tractus iliotibialis"}, 0.8f);
+  AddMuscle(list, "m. tensor fasciae latae", 350, [] { return Belly({{{13.0f, 99.6f, 4.6f}, 0.7f}, {{14.6f, 95.0f, 4.6f}, 1.6f, 1.1f}, {{16.0f, 88.0f, 3.2f}, 1.7f, 1.0f}, {{16.8f, 82.8f, 2.1f}, 1.1f, 0.4f}, {{17.0f, 80.2f, 1.7f}, 0.8f, 0.14f}}); }, 0.05f, 0.12f).Feathered({"m. vastus lateralis", "tractus iliotibialis"}, 0.8f);
   AddMuscle(list, "m. piriformis", 280, [] { return Belly({{{1.9f, 95.6f, -7.2f}, 1.1f}, {{6.6f, 94.6f, -6.4f}, 1.3f, 0.9f}, {{11.0f, 93.3f, -4.2f}, 0.8f}, {{14.0f, 92.7f, -2.3f}, 0.35f}}, Lie::Deep); }, 0.02f, 0.25f);
   AddMuscle(list, "m. obturatorius internus", 315, [] {
     // A fan from the wall of the pelvis below its brim and from the whole frame of the obturator foramen, and out below the ischial spine as a strand.
@@ -132,19 +132,19 @@ void AddThigh(ShapeList& list) {
   const auto tibia = [] { return BonesInOne({"tibia"}); };
   const auto fan = [] { return Ball(ByKnee(-2.6f, -5.2f, -0.6f), 5.0f); };
   const auto painted = [](float tendon, const Field& (*end)()) { return EndingOnBone(LongMusclePainter([=](Vec p) { return Knee.y + tendon - p.y; }), end, 1.7f); };
-  AddWithFlatEnd(list, "m. sartorius", 800, [] {
+  AddWithFlatEnd(list, "m. sartorius", 690, [] {
     return Belly({{{12.3f, 98.7f, 5.5f}, 0.5f, 0.35f}, {{10.8f, 91.0f, 8.0f}, 1.2f, 0.5f}, {{8.0f, 82.0f, 8.2f}, 1.3f, 0.5f}, {{4.6f, 72.5f, 6.0f}, 1.35f, 0.55f}, {{3.2f, 62.0f, 0.4f}, 1.3f, 0.5f}, {ByKnee(-4.2f, 7.5f, -1.9f), 0.95f, 0.35f}, {ByKnee(-4.2f, 4.4f, -2.2f), 0.8f, 0.26f}, {ByKnee(-4.2f, 2.0f, -2.4f), 0.7f, 0.18f}, {ByKnee(-4.15f, -0.8f, -2.05f), 0.6f, 0.1f}});
   }, EndOfSartorius, 0.15f).Painted(painted(2.5f, EndOfSartorius)).Finer(fan, 0.3f).Rooted(tibia, 0);
   const auto kneecap = [] { return BonesInOne({"patella", "tibia"}); };
-  AddWithFlatEnd(list, "m. rectus femoris", 850, [] {
+  AddWithFlatEnd(list, "m. rectus femoris", 720, [] {
     return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {ByKnee(0.45f, 8.2f, 5.4f), 1.7f, 0.24f}, {ByKnee(0.4f, 5.8f, 5.5f), 1.6f, 0.06f}});
   }, EndOfRectusFemoris, 0.2f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return Knee.y + 15.5f - p.y; }, 0), EndOfRectusFemoris, 2.2f)).Rooted(kneecap, 0);
-  AddWithFlatEnd(list, "m. vastus lateralis", 1050, [] {
+  AddWithFlatEnd(list, "m. vastus lateralis", 850, [] {
     return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {ByKnee(3.2f, 7.6f, 3.9f), 1.7f, 0.7f}, {ByKnee(3.1f, 5.7f, 4.0f), 1.2f, 0.2f}})
         // From the rough line, around the outer side of the bone.
         .Join(Broad({{{13.6f, 84.5f, -2.0f}, {15.0f, 82.6f, -2.4f}, {16.6f, 79.6f, -1.6f}}, {{12.8f, 78.5f, -1.5f}, {14.8f, 76.6f, -2.6f}, {16.8f, 73.6f, -1.4f}}, {{12.2f, 73.0f, -1.1f}, {14.3f, 71.4f, -2.2f}, {16.2f, 68.4f, -0.8f}}}, 1.3f), 0.4f);
   }, EndOfVastusLateralis, 0.3f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return std::max(5.0f - glm::distance(p, Patella), Knee.y + 6.0f - p.y); }, 0), EndOfVastusLateralis, 1.8f)).Rooted(kneecap, 0);
-  AddWithFlatEnd(list, "m. vastus medialis", 850, [] {
+  AddWithFlatEnd(list, "m. vastus medialis", 720, [] {
     return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.5f, 6.2f, 3.9f), 1.9f, 0.85f}, {ByKnee(-2.6f, 4.6f, 3.9f), 1.4f, 0.2f}})
         // From the whole length of the rough line, around the inner side of the bone.
         .Join(Broad({{{11.8f, 81.4f, -0.5f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.2f), 0.4f);
@@ -156,29 +156,29 @@ void AddThigh(ShapeList& list) {
   AddMuscle(list, "m. pectineus", 340, [] {
     return Broad({{{6.1f, 93.75f, 4.45f}, {8.2f, 89.8f, 4.2f}, {10.6f, 86.0f, 1.4f}, {12.3f, 83.2f, -2.0f}}, {{4.8f, 92.6f, 5.2f}, {7.2f, 88.8f, 4.9f}, {9.9f, 84.8f, 2.0f}, {12.2f, 82.1f, -2.0f}}, {{3.5f, 91.5f, 5.95f}, {5.9f, 87.2f, 5.3f}, {9.1f, 83.3f, 2.3f}, {11.92f, 81.1f, -2.0f}}}, 1.6f);
   }, 0.03f, 0.1f);
-  AddMuscle(list, "m. adductor longus", 480, [] {
+  AddMuscle(list, "m. adductor longus", 385, [] {
     return Broad({{{2.3f, 90.0f, 5.9f}, {6.0f, 84.4f, 5.0f}, {8.4f, 77.6f, 1.2f}, {11.5f, 73.0f, -1.0f}}, {{1.9f, 89.6f, 6.1f}, {4.8f, 82.5f, 5.6f}, {7.9f, 75.5f, 1.7f}, {11.1f, 70.0f, -0.9f}}, {{1.6f, 89.2f, 6.0f}, {3.9f, 81.5f, 5.4f}, {7.2f, 73.0f, 2.0f}, {10.6f, 66.5f, -0.7f}}}, 2.4f);
   }, 0.1f, 0.06f);
   AddMuscle(list, "m. adductor brevis", 310, [] {
     return Broad({{{2.0f, 88.6f, 5.6f}, {6.2f, 85.0f, 3.3f}, {10.1f, 81.3f, 0.2f}, {12.3f, 79.6f, -1.6f}}, {{2.2f, 88.0f, 5.1f}, {6.0f, 83.8f, 3.6f}, {9.8f, 79.4f, 0.8f}, {12.0f, 77.0f, -1.3f}}, {{2.4f, 87.5f, 4.6f}, {5.6f, 82.2f, 3.4f}, {9.3f, 77.0f, 0.8f}, {11.7f, 74.3f, -1.0f}}}, 2.0f);
   }, 0.05f, 0.06f);
-  AddMuscle(list, "m. adductor magnus", 700, [] {
+  AddMuscle(list, "m. adductor magnus", 560, [] {
     return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.8f, 78.0f, -1.8f}, 3.0f, 1.9f}, {{6.6f, 69.5f, -1.9f}, 3.0f, 1.7f}, {{6.2f, 64.0f, -2.0f}, 1.7f, 1.0f}, {{6.25f, 60.2f, -1.2f}, 0.7f, 0.45f}, {{5.2f, 56.0f, -0.8f}, 0.56f, 0.32f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
         // To the whole length of the rough line.
         .Join(Broad({{{4.3f, 85.4f, 0.9f}, {8.0f, 82.8f, -1.8f}, {12.6f, 82.0f, -1.3f}}, {{4.9f, 85.0f, 0.0f}, {8.4f, 80.4f, -2.6f}, {12.4f, 77.5f, -1.3f}}, {{5.4f, 84.7f, -0.8f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.8f, 84.5f, -1.6f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.1f, 84.4f, -2.2f}, {7.6f, 68.0f, -2.4f}, {10.6f, 62.6f, -0.9f}}}, 1.5f), 0.8f);
   }, 0.02f, 0.14f);
-  AddWithFlatEnd(list, "m. gracilis", 500, [] {
+  AddWithFlatEnd(list, "m. gracilis", 420, [] {
     return Belly({{{2.3f, 86.7f, 3.8f}, 1.1f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.5f, 4.2f, -4.35f), 0.36f, 0.28f}, {ByKnee(-3.55f, 1.8f, -4.1f), 0.3f, 0.22f}, {ByKnee(-3.8f, -1.0f, -3.4f), 0.3f, 0.15f}});
   }, EndOfGracilis, 0.15f).Painted(painted(8, EndOfGracilis)).Finer(fan, 0.35f).Rooted(tibia, 0);
-  AddMuscle(list, "m. biceps femoris", 850, [] {
+  AddMuscle(list, "m. biceps femoris", 620, [] {
     return Emerging(Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.3f, 80.0f, -6.7f}, 2.1f, 1.4f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.2f, 60.0f, -5.7f}, 2.0f, 1.45f}, {{12.3f, 55.6f, -4.8f}, 1.5f, 1.1f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}}), 1, 0.7f)
         // The short head comes from the rough line.
         .Join(Broad({{{12.2f, 71.0f, -1.0f}, {12.6f, 64.0f, -2.8f}, ByKnee(4.7f, 7.5f, -3.7f)}, {{11.7f, 67.0f, -0.9f}, {12.3f, 61.5f, -2.6f}, ByKnee(4.7f, 6.8f, -3.7f)}, {{11.3f, 63.0f, -0.9f}, {12.1f, 58.5f, -2.5f}, ByKnee(4.6f, 6.0f, -3.7f)}, {{11.0f, 59.5f, -1.1f}, ByKnee(3.7f, 8.3f, -2.6f), ByKnee(4.5f, 5.3f, -3.7f)}}, 1.1f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 6 - p.y; })).Rooted([] { return BonesInOne({"fibula"}); }, 0.45f);
-  AddWithFlatEnd(list, "m. semitendinosus", 640, [] {
+  AddWithFlatEnd(list, "m. semitendinosus", 525, [] {
     return Emerging(Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 80.0f, -7.2f}, 1.55f, 1.2f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.1f, 3.5f, -5.4f), 0.36f}, {ByKnee(-3.55f, -2.0f, -4.05f), 0.3f, 0.15f}}), 1, 0.7f);
   }, EndOfSemitendinosus, 0.15f).Painted(painted(10, EndOfSemitendinosus)).Finer(fan, 0.3f).Rooted(tibia, 0);
-  AddMuscle(list, "m. semimembranosus", 650, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.5f, 62.0f, -3.5f}, 1.9f, 1.3f}, {{5.7f, 58.2f, -3.7f}, 2.0f, 1.3f}, {ByKnee(-2.7f, 8.0f, -3.6f), 1.6f, 1.15f}, {ByKnee(-3.15f, 4.9f, -3.7f), 0.7f, 0.6f}, {ByKnee(-3.25f, 2.6f, -4.1f), 0.45f, 0.38f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
+  AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.5f, 62.0f, -3.5f}, 1.9f, 1.3f}, {{5.7f, 58.2f, -3.7f}, 2.0f, 1.3f}, {ByKnee(-2.7f, 8.0f, -3.6f), 1.6f, 1.15f}, {ByKnee(-3.15f, 4.9f, -3.7f), 0.7f, 0.6f}, {ByKnee(-3.25f, 2.6f, -4.1f), 0.45f, 0.38f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
 }
 
 // It flares over the back of the heel, and its fibres run out there.
@@ -188,7 +188,7 @@ const Field& EndOnHeel() {
 }
 
 void AddLowerLeg(ShapeList& list) {
-  AddMuscle(list, "m. tibialis anterior", 650, [] {
+  AddMuscle(list, "m. tibialis anterior", 525, [] {
     return RisingFrom("tibia", Belly({{ByKnee(2.5f, -3.7f, 1.5f), 0.55f, 0.2f}, {{10.65f, 41.9f, 2.0f}, 1.05f, 0.45f}, {{10.5f, 39.6f, 2.2f}, 1.35f, 1.1f}, {{10.45f, 36.6f, 2.2f}, 1.55f, 1.5f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.6f}, {{8.9f, 21.0f, 0.9f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 2.6f), 0.32f, 0.26f}}), 1)
         // Behind the bands that hold the tendons down.
         .Join(Belly({{ByAnkle(0.0f, 6.6f, 2.7f), 0.32f, 0.26f}, {ByAnkle(-0.8f, 2.4f, 2.25f), 0.32f, 0.22f}, {ByAnkle(-1.2f, 0.5f, 2.5f), 0.32f, 0.2f}, {ByAnkle(-1.5f, -0.9f, 3.2f), 0.32f, 0.2f}, {ByAnkle(-1.9f, -1.75f, 4.1f), 0.32f, 0.2f}, {InFoot(-2.3f, 4.7f, 5.3f), 0.4f, 0.17f}, {InFoot(-2.4f, 3.5f, 6.0f), 0.42f, 0.1f}}, Lie::Deep), 0.1f);
@@ -202,13 +202,13 @@ void AddLowerLeg(ShapeList& list) {
         .Join(ToeTendons(FingerTendon::Extensor, {ByAnkle(0.5f, 4.6f, 2.55f), ByAnkle(0.0f, 2.6f, 2.5f), ByAnkle(-0.2f, 0.7f, 2.95f), ByAnkle(-0.4f, -1.1f, 3.9f), InFoot(-0.6f, 5.5f, 6.0f)}, 1, 1), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 15.5f - p.y; })).Rooted([] { return BonesInOne({"phalanx distalis hallucis"}); }, 0.35f);
   // Behind the ankle, around the cuboid bone and across the sole.
-  AddMuscle(list, "m. fibularis longus", 680, [] {
+  AddMuscle(list, "m. fibularis longus", 560, [] {
     return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.2f}, {ByKnee(4.7f, -4.6f, -2.1f), 0.85f, 0.4f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{13.15f, 31.0f, -3.65f}, 1.35f, 0.65f}, {{13.0f, 26.5f, -3.95f}, 0.75f, 0.35f}, {{12.75f, 22.5f, -4.15f}, 0.45f, 0.24f}, {{12.3f, 19.0f, -4.4f}, 0.32f, 0.18f}, {{11.7f, 16.0f, -4.65f}, 0.28f, 0.17f}, {ByAnkle(3.2f, 4.4f, -2.0f), 0.27f, 0.17f}, {ByAnkle(3.05f, 0.8f, -2.35f), 0.27f, 0.17f}, {ByAnkle(3.05f, -1.6f, -2.2f), 0.27f, 0.17f}, {InFoot(3.05f, 4.7f, -1.3f), 0.27f, 0.16f}, {InFoot(3.1f, 3.5f, 0.3f), 0.27f, 0.16f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }, 0));
   AddMuscle(list, "m. fibularis brevis", 420, [] {
     return Belly({{{12.0f, 30.6f, -3.1f}, 0.5f, 0.25f}, {{12.25f, 28.8f, -3.2f}, 1.2f, 0.7f}, {{12.3f, 25.5f, -3.25f}, 1.45f, 0.9f}, {{12.3f, 22.0f, -3.8f}, 1.65f, 0.92f}, {{12.05f, 18.0f, -4.3f}, 1.55f, 0.78f}, {{11.5f, 14.2f, -4.75f}, 1.35f, 0.72f}, {ByAnkle(2.9f, 3.8f, -1.9f), 0.7f, 0.5f}, {ByAnkle(2.55f, 0.6f, -2.2f), 0.27f, 0.17f}, {ByAnkle(2.8f, -1.4f, -1.75f), 0.27f, 0.17f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.27f, 0.16f}, {InFoot(3.72f, 3.6f, 2.1f), 0.27f, 0.16f}, {InFoot(4.5f, 2.8f, 3.7f), 0.34f, 0.12f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }, 0));
-  AddMuscle(list, "m. gastrocnemius", 1250, [] {
+  AddMuscle(list, "m. gastrocnemius", 1030, [] {
     // Two heads side by side, with a furrow between them; the inner one is larger and reaches lower. Both end in an arc, on a broad tendon
     // that lies on the soleus and narrows into that of the heel.
     const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
@@ -223,7 +223,7 @@ void AddLowerLeg(ShapeList& list) {
     const auto arc = [&](float middle, float lowest) { return lowest + 2.8f * Smooth(0.3f, 2.6f, std::abs(p.x - middle)); };
     return std::min(arc(6.7f, 28.6f), arc(10.3f, 31.0f)) - p.y;
   })).LitAs([] { return FieldOf("tendo calcaneus"); }, 0.15f);
-  AddMuscle(list, "m. soleus", 850, [] {
+  AddMuscle(list, "m. soleus", 665, [] {
     Flesh behind = Belly({{ByKnee(3.1f, -4.5f, -3.75f), 0.65f}, {ByKnee(2.6f, -7.2f, -4.9f), 1.8f, 0.9f}, {{10.0f, 37.0f, -5.3f}, 2.5f, 1.05f}, {{8.95f, 33.5f, -5.0f}, 3.65f, 1.2f}, {{8.55f, 29.5f, -4.4f}, 3.75f, 1.1f}, {{8.45f, 25.0f, -4.4f}, 3.45f, 1.0f}, {{8.2f, 20.5f, -4.35f}, 2.4f, 0.74f}, {{8.0f, 16.5f, -4.65f}, 1.35f, 0.55f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f);
     // Above, the skin is as near at its side as behind it; but its breadth lies across the leg all the way.
     std::vector<Station>& stations = behind.Strands().front()->stations;

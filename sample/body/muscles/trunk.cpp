@@ -75,7 +75,7 @@ Painter SerratusPainter() {
 }
 
 void AddChest(ShapeList& list) {
-  AddMuscle(list, "m. pectoralis major", 1150, [] {
+  AddMuscle(list, "m. pectoralis major", 930, [] {
     // They come together in a flat tendon.
     const auto row = [](Vec2 a, Vec2 b, Vec2 c, Vec d, Vec end) {
       const float depth = b.y < 128 ? 0.65f : 1.2f;  // below, it lies over the muscles of the belly
@@ -314,7 +314,7 @@ void AddBack(ShapeList& list) {
     const float root = 1.0f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
     return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1});
   }, 0.05f), [](const Grain& g) { return Smooth(0.8f, 0.1f, g.along * g.length); })).Raised(TrapeziusRelief, MostSunk).Rooted([] { return FieldOf("os occipitale"); }, 0.25f);
-  AddMuscle(list, "m. latissimus dorsi", 1300, [] {
+  AddMuscle(list, "m. latissimus dorsi", 1150, [] {
     // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
     const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec f, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(glm::mix(c, d, 0.5f), c.y > 118 ? 0.85f : 0.62f), Below(d, 0.85f), AtLeastBelow(e, 0.85f), AtLeastBelow(f, 0.85f), end}; };
     // The upper border lies flat on what it crosses: the lower corner of the shoulder blade, then teres major.

@@ -365,7 +365,7 @@ Field Expression() { return Ellipsoid({3.3f, 164.5f, 8}, {2.7f, 2.5f, 3}).Symmet
 Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips().Grown(0.4f)); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 22000, [] { return SharedSkin(); })
+  list.Add("cutis", 19000, [] { return SharedSkin(); })
       .Detail(0.3f)
       .Finer(Outlines, 0.56f)
       .Sharp(8)
