@@ -113,7 +113,7 @@ Field Humerus() {
   // Where the head meets the rest, the crease is the anatomical neck.
   const Field head = Ball(Shoulder, 2.35f);
   const Field greater = Ellipsoid({19.25f, 140.0f, -2.95f}, {1.25f, 1.8f, 1.75f}, {0, 0, 8});
-  const Field lesser = Ellipsoid({18.35f, 139.5f, -0.95f}, {0.85f, 1.15f, 0.75f}, {0, 0, -12});
+  const Field lesser = Ellipsoid({18.35f, 139.5f, -0.9f}, {0.85f, 1.15f, 0.75f}, {0, 0, -12});
   const Field groove = Tube({{19.55f, 142.2f, -1.2f}, {19.5f, 139.8f, -0.65f}, {19.35f, 136.5f, -0.7f}, {19.35f, 133.0f, -0.65f}, {19.45f, 129.5f, -0.2f}}, 0.45f, 0.35f);
   const Field lips = Tube({{19.7f, 139.4f, -1.7f}, {19.95f, 136.0f, -1.35f}, {20.0f, 131.5f, -1.5f}, DeltoidTuberosity + Vec(0.3f, 0, 0.5f), {20.6f, 122.0f, -2.4f}}, 0.4f, 0.3f).Join(Tube({{18.5f, 138.8f, -1.0f}, {18.65f, 136.0f, -1.25f}, {18.95f, 131.5f, -1.55f}, DeltoidTuberosity + Vec(-0.6f, 0.5f, 0.05f)}, 0.4f, 0.2f));
   const Field deltoid = Ellipsoid(DeltoidTuberosity + Vec(0.5f, 0, 0.1f), {0.5f, 2.9f, 0.75f}, {0, 0, 8});

@@ -215,8 +215,10 @@ void AddBelly(ShapeList& list) {
     const Vec end = stem.back();
     std::vector<Run> runs{{stem, r, r * 0.8f, Laid::Free}, {{end, Vec(-2.2f, 105.8f, 2.4f) + beside, Vec(-4.4f, 103.6f, 2.2f) + beside, Vec(-6.0f, 102.9f, 2.2f) + beside, Vec(-7.25f, 102.9f, 2.1f) + 0.2f * beside}, r * 0.8f, r * 0.3f}};
     for (size_t i = 0; i < toLoops.size(); i += isVein ? 2 : 1) {
-      const std::vector<Vec>& branch = toLoops[i];
-      runs.push_back({isVein ? Beside({branch.begin(), branch.begin() + 4}, {-0.3f, -0.4f, 0}) : branch, r * 0.42f, r * 0.22f});
+      std::vector<Vec> branch = toLoops[i];
+      if (isVein) branch = Beside({branch.begin(), branch.begin() + 4}, {-0.3f, -0.4f, 0});
+      if (isVein && i == 0) branch.insert(branch.begin(), end);  // the stem lies farther from the loops than the artery's
+      runs.push_back({branch, r * 0.42f, r * 0.22f});
     }
     std::vector<Vec> toColon = Beside({end, {-4.0f, 107.9f, 1.6f}, {-6.0f, 107.8f, 0.4f}, {-7.15f, 107.9f, -0.7f}}, {0, -0.5f * beside.x, 0});
     toColon.front() = end;
