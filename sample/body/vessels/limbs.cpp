@@ -139,7 +139,7 @@ void AddLeg(ShapeList& list) {
                       {0.47f, 0.47f, 0.46f, 0.45f, 0.44f, 0.43f, 0.42f, 0.41f, 0.4f, 0.39f, 0.38f, 0.37f, 0.37f, 0.37f, 0.37f, 0.37f, 0.36f, 0.35f, 0.33f}};
   const size_t last = vein.way.size() - 1;
   AddTree(list, "v. femoralis", {Back(vein).Part(last - Gap, last)});
-  AddTree(list, "v. profunda femoris", {{{{8.9f, 67.2f, -0.3f}, {8.2f, 71.0f, 0.6f}, {7.95f, 74.5f, 1.3f}, {8.0f, 80.0f, 2.7f}, {7.2f, 82.0f, 4.1f}, {5.6f, 83.9f, 6.1f}}, 0.15f, 0.32f}, {{{12.4f, 82.4f, 3.7f}, {10.2f, 82.6f, 3.8f}, {8.0f, 82.0f, 3.8f}}, 0.07f, 0.15f}}, {.with = {"v. femoralis"}, .past = {{"m. adductor longus", -front}}});
+  AddTree(list, "v. profunda femoris", {{{{8.9f, 67.2f, -0.3f}, {8.2f, 71.0f, 0.6f}, {7.95f, 74.5f, 1.3f}, {8.0f, 80.0f, 2.7f}, {8.0f, 82.0f, 3.8f}, {7.75f, 82.8f, 4.6f}, {7.2f, 83.4f, 5.3f}, {6.5f, 83.7f, 5.55f}, {5.6f, 83.9f, 6.1f}}, 0.15f, 0.32f}, {{{12.4f, 82.4f, 3.7f}, {10.2f, 82.6f, 3.8f}, {8.0f, 82.0f, 3.8f}}, 0.07f, 0.15f}}, {.with = {"v. femoralis"}, .past = {{"m. adductor longus", -front}}});
   AddTree(list, "v. poplitea", {Back(vein).Part(0, last - Gap)});
   // They may end otherwise than the artery: `ends` takes the place of the last one of each.
   const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, float before, const std::vector<Side>& past, const std::array<std::vector<Vec>, 2>& ends = {}) {
