@@ -49,7 +49,7 @@ Field KneecapLigament(const Field& bones) {
   std::vector<std::vector<Vec>> rows;
   for (const float across : {-1.f, -0.7f, -0.35f, 0.f, 0.35f, 0.7f, 1.f}) {
     const float aside = across * across;
-    const Vec from = Onto(bones, Patella + Vec(0.95f * across, -0.45f - 0.35f * aside, 1.3f - 0.3f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(0.95f * across, -0.15f + 0.7f * aside, 0), -Sunk);
+    const Vec from = Onto(bones, Patella + Vec(0.95f * across, -0.45f - 0.35f * aside, 1.3f - 0.3f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(0.95f * across, 0.15f + 0.4f * aside, 0), -Sunk);
     std::vector<Vec>& row = rows.emplace_back();
     for (int i = 0; i < Places; ++i) {
       const float along = float(i) / (Places - 1);

@@ -164,7 +164,10 @@ Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, 
     if (kind == FingerTendon::Superficial) {
       const Field beneath = toe.bones.Join(Band(toe, toe.bones, out, {deep.begin(), deep.begin() + 4}, Thickness).Solid());
       bands.push_back(Band(toe, beneath, out, {{0.85f, 0.17f}, {1.2f, 0.17f}, {1.45f, 0.17f}}, Thickness));
-      for (const float side : {-1.f, 1.f}) bands.push_back(Band(toe, beneath, out, {{1.3f, 0.09f, side * 0.09f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.25f}, {2.45f, 0.09f, side * 0.1f}}, 0.13f));
+      // Beside the deep tendon they come up to the bone; the little toe is too narrow for that.
+      for (const float side : {-1.f, 1.f})
+        bands.push_back(ray < 5 ? Band(toe, toe.bones, out, {{1.3f, 0.09f, side * 0.09f, 0.15f}, {1.6f, 0.09f, side * 0.24f, 0.05f}, {2.05f, 0.09f, side * 0.25f}, {2.45f, 0.09f, side * 0.17f}}, 0.13f)
+                                : Band(toe, beneath, out, {{1.3f, 0.09f, side * 0.09f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.25f}, {2.45f, 0.09f, side * 0.1f}}, 0.13f));
     } else
       bands.push_back(Band(toe, toe.bones, out, !isExtensor ? deep : ray == 1 ? great : hood, Thickness));
 

@@ -280,7 +280,7 @@ void AddLeg(ShapeList& list) {
   const Vec medial{InFoot(-0.45f, 1.45f, 6.8f)}, lateral{InFoot(3.2f, 1.4f, 7.2f)};
   // From there along the sides of the toes to their tips, where those of the inner three gaps stay below the long tendons.
   const auto alongToe = [&](int gap, int ray, float outwards) {
-    const float low = gap > 2 ? 0.f : ray == 4 ? 0.9f : 1.f;
+    const float low = gap > 2 ? 0.f : ray == 4 ? 0.75f : ray == 3 ? 0.9f : 1.f;
     const std::vector<Vec> j = ToeJoints(ray);
     const float wide = ray == 1 ? 0.72f : 0.46f;
     const auto beside = [&](size_t joint, float share, float near, float lower) { return glm::mix(j[joint], j[joint + 1], share) + Vec(outwards * wide * near, -lower, 0); };
