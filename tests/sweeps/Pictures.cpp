@@ -70,11 +70,16 @@ struct Pictures : WithInfoPanel {
         BodySystemLayersHelper::ShowLayers(system, levels);
         Settle();
     }
-    // Turns the body, and brings the camera to this height and distance.
-    static void Face(float degrees, float height, float distance) {
-        BodyModelManager::Instance().BodyModelNode()->Rotate({0, degrees, 0});
-        GlobalState::MainCamera()->GetNode()->SetPosition({0, height, distance * (IsPhone() ? 1.25f : 1)});
+    // Brings the camera before this place, so far away that it sees so many centimetres from top to bottom.
+    static void See(Vector2 middle, float height) {
+        engine::Camera& camera = *GlobalState::MainCamera();
+        camera.GetNode()->SetPosition({middle.x, middle.y, height / 2 / camera.HalfHeight(1)});
         Settle();
+    }
+    // Turns the body, too. Phones show more above and below.
+    static void Face(float degrees, float middle, float height) {
+        BodyModelManager::Instance().BodyModelNode()->Rotate({0, degrees, 0});
+        See({0, middle}, height * (IsPhone() ? 1.25f : 1));
     }
 };
 ON_BOTH_LAYOUTS(Pictures);
@@ -85,14 +90,14 @@ TEST_P(Pictures, DISABLED_Welcome) {
     Open();
     for (const auto system : {Arterial, Venous, Respiratory, Digestive}) Show(system);
     Show(Urogenital, 1);
-    Face(-15, 125, 115);
+    Face(-15, 125, 107);
     Take("welcome");
 }
 
 TEST_P(Pictures, DISABLED_StartAndTurn) {
     Open();
     Take("start");
-    Face(35, 142, 75);
+    Face(35, 142, 68);
     Take("turn");
 }
 
@@ -100,11 +105,11 @@ TEST_P(Pictures, DISABLED_LayersAndInfo) {
     Open();
     Key(Key::Digit3);
     for (int layer = 0; layer < BodySystemLayersHelper::NumberOfLevels(Muscular); ++layer) Key(Key::Plus);
-    Face(15, 125, 120);
+    Face(15, 125, 112);
     Take("layers");
     Choose("m. pectoralis major");
     if (IsPhone()) OpenPage(InfoPanelContentType::Brief);
-    if (IsPhone()) Face(0, 105, 110);
+    if (IsPhone()) Face(0, 105, 102);
     Take("info");
 }
 
@@ -137,8 +142,8 @@ TEST_P(Pictures, DISABLED_Labels) {
         const Color color = Color::FromHSV(hue += 1.0f / 6, 0.4f, 0.95f);
         Structure(id)->SetColorizedColor(ModelObjectMaterialSetter::Instance(), color);
     }
-    Face(0, 162, 50);
-    if (IsPhone()) GlobalState::MainCamera()->GetNode()->SetPosition({8, 156, 72});
+    Face(0, 162, 44);
+    if (IsPhone()) See({7, 156}, 72);
     Key(Key::B);  // plain labels, which have lines
     Press("LabelTool/Head/Actions/Coloured");
     Press("LabelTool/Head/Actions/Arrange");
@@ -165,7 +170,7 @@ TEST_P(Pictures, DISABLED_Body) {
         for (const auto system : {Skeletal, Connective, Muscular, Arterial, Venous, Nervous, CNS, Respiratory,
                                   Digestive, Urogenital, Integumentary})
             Show(system, std::ranges::count(systems, system) > 0 ? 99 : 0);
-        Face(0, 87, 232);
+        Face(0, 87, 212);
         const Image body = Look().Crop(640 - Width / 2, 40, Width, Height);
         for (int y = 0; y < Height; ++y)
             for (int x = 0; x < Width; ++x) all.At(left + x, y) = body.At(x, y);
@@ -177,7 +182,7 @@ TEST_P(Pictures, DISABLED_Body) {
 TEST_P(Pictures, DISABLED_Styles) {
     if (IsPhone()) return;  // both layouts have the same tiles
     Open();
-    Face(25, 163, 48);
+    Face(25, 163, 40);
     Menus::Choose("Styles");
     for (const Node* tile : NodeAt("StyleTool/Tiles").Children()) {
         Press(tile);

@@ -264,7 +264,7 @@ Field LeftAtriumWithVeins() {
 const Shapes shapes([](ShapeList& list) {
   list.Add("atrium dextrum", 1200, RightAtriumWithMouths).Painted(AtriumPaint<RightAtrium>).Sharp(28).LitAs(RightAtriumWithVeins, 0.3f);
   list.Add("ventriculus dexter", 1300, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint).Sharp(28);
-  list.Add("atrium sinistrum", 1500, LeftAtriumWithMouths).Painted(AtriumPaint<LeftAtrium>).Sharp(28).LitAs(LeftAtriumWithVeins, 0.3f);
+  list.Add("atrium sinistrum", 1400, LeftAtriumWithMouths).Painted(AtriumPaint<LeftAtrium>).Sharp(28).LitAs(LeftAtriumWithVeins, 0.3f);
   list.Add("ventriculus sinister", 1350, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(28);
   list.Add("a. coronaria dextra", 600, [] { return Tubes(RightCoronary()); }).Branching(RightCoronary);
   list.Add("a. coronaria sinistra", 700, [] { return Tubes(LeftCoronary()); }).Branching(LeftCoronary);

@@ -57,7 +57,7 @@ Field Concha(float y, float front, float back, float high) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("os ethmoidale", 1600, [] {
+  list.Add("os ethmoidale", 1400, [] {
     // A hook behind the lacrimal bone narrows the way into the upper jaw's cavity.
     const Field hook = Tube({{0.95f, 163.0f, 7.3f}, {0.95f, 162.2f, 6.8f}, {0.98f, 161.7f, 6.0f}}, 0.11f, 0.07f);
     const Field side = Labyrinth().Join(Concha(162.45f, 7.1f, 4.1f, 0.86f), 0.08f).Join(Concha(163.9f, 5.9f, 4.1f, 0.6f), 0.08f).Join(hook, 0.08f);

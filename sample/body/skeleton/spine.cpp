@@ -241,12 +241,12 @@ Field Coccyx() {
 
 const Shapes shapes([](ShapeList& list) {
   constexpr float Fine = 0.1f;
-  list.Add("atlas", 1460, [] { return Atlas(); }).Detail(Fine);
-  list.Add("axis", 1620, [] { return InSpine(Axis(), 2); }).Detail(Fine);
-  for (int i = 3; i <= 7; ++i) list.Add(Vertebra(i).id, 1500, [i] { return Grooved(Fitted(Cervical(i), i), i); }).Detail(Fine);
-  for (int i = 8; i <= 19; ++i) list.Add(Vertebra(i).id, 1200, [i] { return Fitted(Thoracic(i), i); }).Detail(Fine);
+  list.Add("atlas", 1400, [] { return Atlas(); }).Detail(Fine);
+  list.Add("axis", 1520, [] { return InSpine(Axis(), 2); }).Detail(Fine);
+  for (int i = 3; i <= 7; ++i) list.Add(Vertebra(i).id, 1400, [i] { return Grooved(Fitted(Cervical(i), i), i); }).Detail(Fine);
+  for (int i = 8; i <= 19; ++i) list.Add(Vertebra(i).id, 1150, [i] { return Fitted(Thoracic(i), i); }).Detail(Fine);
   for (int i = 20; i <= 24; ++i) list.Add(Vertebra(i).id, 1500, [i] { return Fitted(Lumbar(i), i); }).Detail(Fine);
-  list.Add("os sacrum", 3240, [] { return Sacrum().Carve(InSpine(LowerProcess(24).Symmetric(), 24).Grown(0.05f), 0.15f); }).Detail(0.1f);
+  list.Add("os sacrum", 3100, [] { return Sacrum().Carve(InSpine(LowerProcess(24).Symmetric(), 24).Grown(0.05f), 0.15f); }).Detail(0.1f);
   list.Add("os coccygis", 400, [] { return Coccyx().Carve(FieldOf("os sacrum").Grown(0.03f), 0.03f); });
 });
 

@@ -128,9 +128,9 @@ std::vector<Run> IntercostalVeins(bool isRight) {
 void AddWall(ShapeList& list) {
   const TreeStyle inWall{.past = {{"m. iliocostalis", Inwards}, {"m. obliquus internus abdominis", Inwards}}};
   AddTree(list, "aa. intercostales posteriores", 1300, [] { return IntercostalArteries(false); }, inWall);
-  AddTree(list, "aa. intercostales posteriores_CLONED", 1450, [] { return IntercostalArteries(true); }, inWall);
+  AddTree(list, "aa. intercostales posteriores_CLONED", 1300, [] { return IntercostalArteries(true); }, inWall);
   TreeStyle intoAzygos = inWall;
-  constexpr size_t Triangles = 1150;
+  constexpr size_t Triangles = 1050;
   intoAzygos.with = intoAzygos.into = {"v. azygos", "v. hemiazygos"};
   AddTree(list, "vv. intercostales posteriores", IntercostalVeins(false), intoAzygos).triangles = Triangles;
   AddTree(list, "vv. intercostales posteriores_CLONED", IntercostalVeins(true), intoAzygos).triangles = Triangles;
