@@ -143,7 +143,7 @@ TEST_P(LearningSweep, OnlyWhatCoversAStructureFades) {
         const char *structure, *beside, *cover;
     } cases[]{{"caecum", "colon ascendens", nullptr},
               {"cervix uteri", "corpus uteri", nullptr},
-              {"colon descendens", "gaster", "omentum majus"},
+              {"ileum", "caecum", "omentum majus"},
               {"a. basilaris", "a. vertebralis", "os occipitale"}};
     for (const auto& [structure, beside, cover] : cases) {
         SCOPED_TRACE(structure);
