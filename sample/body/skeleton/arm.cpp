@@ -113,7 +113,7 @@ Field Humerus() {
   // Where the head meets the rest, the crease is the anatomical neck.
   const Field head = Ball(Shoulder, 2.35f);
   const Field greater = Ellipsoid({19.25f, 140.0f, -2.95f}, {1.25f, 1.8f, 1.75f}, {0, 0, 8});
-  const Field lesser = Ellipsoid({18.35f, 139.5f, -0.9f}, {0.85f, 1.15f, 0.75f}, {0, 0, -12});
+  const Field lesser = Ellipsoid({18.35f, 139.5f, -0.95f}, {0.85f, 1.15f, 0.75f}, {0, 0, -12});
   const Field groove = Tube({{19.55f, 142.2f, -1.2f}, {19.5f, 139.8f, -0.65f}, {19.35f, 136.5f, -0.7f}, {19.35f, 133.0f, -0.65f}, {19.45f, 129.5f, -0.2f}}, 0.45f, 0.35f);
   const Field lips = Tube({{19.7f, 139.4f, -1.7f}, {19.95f, 136.0f, -1.35f}, {20.0f, 131.5f, -1.5f}, DeltoidTuberosity + Vec(0.3f, 0, 0.5f), {20.6f, 122.0f, -2.4f}}, 0.4f, 0.3f).Join(Tube({{18.5f, 138.8f, -1.0f}, {18.65f, 136.0f, -1.25f}, {18.95f, 131.5f, -1.55f}, DeltoidTuberosity + Vec(-0.6f, 0.5f, 0.05f)}, 0.4f, 0.2f));
   const Field deltoid = Ellipsoid(DeltoidTuberosity + Vec(0.5f, 0, 0.1f), {0.5f, 2.9f, 0.75f}, {0, 0, 8});
@@ -230,7 +230,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("clavicula", 1130, Clavicle);
   list.Add("scapula", 2930, Scapula).Painted(ScapulaPainter());
   // The ends carry the forms.
-  list.Add("humerus", 3040, Humerus).Finer([] { return Ball(Shoulder, 5).Join(Ball(Elbow + Vec(0, 0.5f, 0), 4)); }, 0.62f).Painted(ShaftPainter("humerus", {18.6f, 140, -2.4f}, Elbow, LinesOfHumerus()));
+  list.Add("humerus", 3240, Humerus).Finer([] { return Ball(Shoulder, 5).Join(Ball(Elbow + Vec(0, 0.5f, 0), 4)); }, 0.62f).Painted(ShaftPainter("humerus", {18.6f, 140, -2.4f}, Elbow, LinesOfHumerus()));
   list.Add("ulna", 1400, Ulna).Finer([] { return Ball(Elbow, 5).Join(Ball(InHand(-1.73f, 0.87f, -0.85f), 2)); }, 0.58f).Painted(ShaftPainter("ulna", Elbow, {26.0f, 87.8f, -2.5f}, {{{{23.2f, 103.0f, -3.8f}, {24.0f, 98.0f, -3.5f}, {24.9f, 93.5f, -3.1f}}, 0.2f}, {{ByElbow(0.2f, -2.6f, -1.4f), ByElbow(0.2f, -4.6f, -1.3f), {23.1f, 103.5f, -4.5f}}, 0.25f}}));
   list.Add("radius", 1400, Radius).Finer([] { return Ball(RadialHead, 2.5f).Join(Ball(InHand(0.43f, 0.86f, -0.11f), 3)); }, 0.5f).Painted(ShaftPainter("radius", RadialHead, Wrist, {{{{24.2f, 103.5f, -2.9f}, {25.4f, 98.0f, -2.9f}, {26.5f, 93.0f, -2.6f}}, 0.2f}, {{{26.3f, 101.0f, -2.6f}, {26.7f, 99.0f, -2.6f}, {27.1f, 97.0f, -2.6f}}, 0.4f, 0.02f}}));
 });
