@@ -32,7 +32,7 @@ void AddCollarBone(ShapeList& list) {
 void AddJoint(ShapeList& list) {
   AddLigament(list, "capsula articulationis humeri", 750, {"humerus", "scapula"}, [](const Field&) {
     // From the socket's rim close over the head, down to its neck, and over the tendon that crosses the head under it; the muscle's other head passes before it.
-    constexpr float Thickness = 0.2f;
+    constexpr float Thickness = 0.23f;
     const Field tendon = BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3)).Keep(HalfSpace(ByShoulder(0, 0.55f, 0), {0, -1, 0})).Grown(Thickness + 0.03f);
     const Vec out = glm::normalize(Shoulder - Glenoid), neck = glm::normalize(Vec(0.8f, -0.58f, -0.05f));
     return Sleeve({{Glenoid - out * 1.2f, 1.5f, 1.0f}, {Glenoid - out * 0.3f, 2.1f, 1.6f}, {Glenoid + out * 0.9f, 2.36f, 2.2f}, {Shoulder, 2.58f, 2.56f}, {Shoulder + out * 1.1f, 2.34f, 2.32f}, {Shoulder + out * 2.0f, 1.6f, 1.6f}, {Shoulder + out * 2.7f, 0.7f, 0.7f}}, Thickness, {0, 1, 0}, tendon).Keep(HalfSpace(Shoulder + neck * 1.1f, neck), 0.06f);

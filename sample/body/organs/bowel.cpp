@@ -110,7 +110,7 @@ Paint BowelPaint(Vec p, Vec normal, const FieldNode& body) {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("jejunum", 2760, [] { return LoopsBetween(0, 0.42f).Carve(FieldOf("nn. intercostales").Grown(0.05f), 0.2f); }).Detail(0.3f).Painted(BowelPaint).Sharp(12).LitAs(AllLoops);
-  list.Add("ileum", 3300, [] { return LoopsBetween(0.42f, 1); }).Detail(0.3f).Painted(BowelPaint).Sharp(12).LitAs(AllLoops);
+  list.Add("ileum", 3100, [] { return LoopsBetween(0.42f, 1); }).Detail(0.3f).Painted(BowelPaint).Sharp(12).LitAs(AllLoops);
 });
 
 }  // namespace

@@ -246,7 +246,7 @@ const Shapes shapes([](ShapeList& list) {
   for (int i = 3; i <= 7; ++i) list.Add(Vertebra(i).id, 1400, [i] { return Grooved(Fitted(Cervical(i), i), i); }).Detail(Fine);
   for (int i = 8; i <= 19; ++i) list.Add(Vertebra(i).id, 1150, [i] { return Fitted(Thoracic(i), i); }).Detail(Fine);
   for (int i = 20; i <= 24; ++i) list.Add(Vertebra(i).id, 1500, [i] { return Fitted(Lumbar(i), i); }).Detail(Fine);
-  list.Add("os sacrum", 3100, [] { return Sacrum().Carve(InSpine(LowerProcess(24).Symmetric(), 24).Grown(0.05f), 0.15f); }).Detail(0.1f);
+  list.Add("os sacrum", 3050, [] { return Sacrum().Carve(InSpine(LowerProcess(24).Symmetric(), 24).Grown(0.05f), 0.15f); }).Detail(0.1f);
   list.Add("os coccygis", 400, [] { return Coccyx().Carve(FieldOf("os sacrum").Grown(0.03f), 0.03f); });
 });
 

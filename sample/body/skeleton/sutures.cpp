@@ -253,7 +253,7 @@ const Shapes shapes([](ShapeList& list) {
     const Field front = Ellipsoid({0, 164.0f, 3.8f}, {1.0f, 1.4f, 0.42f}).Join(Capsule({0, 163.0f, 4.15f}, {0, 164.9f, 4.15f}, 0.12f), 0.2f).Carve(Ellipsoid({0.45f, 164.1f, 4.2f}, {0.18f, 0.26f, 0.35f}).Symmetric(), 0.08f);
     return Cut(SphenoidBone, true).Join(front, 0.15f);
   }).Detail(0.1f);
-  list.Add("maxilla", 3200, [] {
+  list.Add("maxilla", 3150, [] {
     // Beside the nose only the process itself: what the neighbours leave behind it would be shreds.
     const Field process = Sweep({{{1.7f, 160.0f, 8.4f}, 1.4f, 1.6f}, {{1.3f, 162.2f, 8.85f}, 0.95f, 1.1f}, {{1.1f, 163.4f, 8.65f}, 0.65f, 0.85f}, {{1.05f, 164.6f, 8.5f}, 0.75f, 0.85f}, {{1.05f, 165.8f, 8.5f}, 0.75f, 0.85f}}, {.ends = 0.6f, .square = 2.8f});
     return Cut(MaxillaBone).Keep(process.Join(HalfSpace({0, 162.9f, 0}, {0, 1, 0}), 0.2f), 0.08f).Carve(Sockets(true), 0.06f);
