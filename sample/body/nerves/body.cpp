@@ -132,7 +132,7 @@ void AddTrunk(ShapeList& list) {
     return runs;
   }, {.laid = Laid::Free, .past = {{"m. obliquus internus abdominis", Inwards}, {"m. iliocostalis", Inwards}}});
   // Behind the kidney, in front of quadratus lumborum, then between the flat muscles.
-  const TreeStyle inWall{.past = {{"ren", {0, 0, -1}}, {"m. psoas major", {0, 0, -1}}, {"m. quadratus lumborum", {0, 0, 1}}, {"m. obliquus internus abdominis", Inwards}, {"m. transversus abdominis", {0.9f, 0, 0.4f}}}, .isSoft = true};
+  const TreeStyle inWall{.past = {{"ren", {0, 0, -1}}, {"m. psoas major", {0, 0, -1}}, {"m. quadratus lumborum", {0, 0, 1}}, {"m. obliquus internus abdominis", Inwards}, {"m. transversus abdominis", {0.9f, 0, 0.4f}}}};
   TreeStyle inCanal = inWall;  // behind the outermost of them down to the groin
   inCanal.past.push_back({"m. obliquus externus abdominis", Inwards});
   const std::vector<std::string> inner{"m. transversus abdominis"}, middle{"m. obliquus internus abdominis"};
@@ -233,7 +233,7 @@ void AddArm(ShapeList& list) {
     stems[i].way.insert(stems[i].way.begin(), i < 4 ? tunnel : ring);
     std::ranges::copy(Runs(stems[i], 0.09f, 0.035f), std::back_inserter(digital));
   }
-  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}, .isSoft = true}).triangles -= 240;
+  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}}).triangles -= 240;
 }
 
 void AddLeg(ShapeList& list) {
@@ -250,7 +250,7 @@ void AddLeg(ShapeList& list) {
   // Behind sartorius to the inner side of the knee, where it comes to the skin between that muscle and gracilis.
   const Vec besideKnee{ByKnee(-4.55f, -1.8f, -3.35f)};
   const std::vector<Vec> saphenous = Softened({groin, {7.2f, 91.0f, 6.65f}, {7.35f, 88.0f, 6.7f}, {7.3f, 85.0f, 6.5f}, {7.1f, 82.0f, 6.2f}, {6.75f, 79.0f, 5.6f}, {6.4f, 76.4f, 4.9f}, {6.15f, 73.0f, 3.8f}, {6.1f, 70.0f, 2.75f}, {6.4f, 67.0f, 2.0f}, {6.7f, 64.0f, 1.1f}, {6.2f, 61.5f, 0.55f}, {5.5f, 59.0f, -0.1f}, {5.1f, 56.5f, -1.4f}, {4.8f, 54.0f, -2.6f}, ByKnee(-3.7f, 5.2f, -3.5f), ByKnee(-4.0f, 3.2f, -3.95f), ByKnee(-4.3f, 1.0f, -3.75f), besideKnee, ByKnee(-4.6f, -4.5f, -2.9f), ByKnee(-4.5f, -8.0f, -2.35f)});
-  AddTree(list, "n. saphenus", {{Piece(saphenous, groin, besideKnee), 0.13f, 0.09f}, {Way({Piece(saphenous, besideKnee, saphenous.back()), {{4.5f, 30.0f, -1.7f}, {5.1f, 17.0f, -0.9f}, ByAnkle(-3.0f, 0.2f, 2.9f), InFoot(-2.4f, 5.0f, 6.2f)}}), 0.08f, 0.05f, Laid::Flat}}, {.past = {{"m. sartorius", Inwards}}, .isSoft = true});
+  AddTree(list, "n. saphenus", {{Piece(saphenous, groin, besideKnee), 0.13f, 0.09f}, {Way({Piece(saphenous, besideKnee, saphenous.back()), {{4.5f, 30.0f, -1.7f}, {5.1f, 17.0f, -0.9f}, ByAnkle(-3.0f, 0.2f, 2.9f), InFoot(-2.4f, 5.0f, 6.2f)}}), 0.08f, 0.05f, Laid::Flat}}, {.past = {{"m. sartorius", Inwards}}});
 
   const Vec gate{4.6f, 94.2f, -5.0f};
   // The fourth lumbar nerve gives it a part, on the wing of the sacrum.

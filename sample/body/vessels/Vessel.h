@@ -40,7 +40,6 @@ struct TreeStyle {
   std::vector<std::string> into{};     // the trees that its ends open into
   std::vector<Side> past{};
   Bed bed{};
-  bool isSoft = false;  // its places alone lead it, but it is drawn without corners
 };
 
 Field Tree(const std::vector<Run>& runs, const TreeStyle& style);
