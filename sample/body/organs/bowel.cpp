@@ -9,7 +9,7 @@ namespace {
 constexpr float Radius = 0.92f;
 constexpr Hanging Root{{1.5f, 112.0f, -1.0f}, {-6.0f, 102.5f, -1.5f}};  // of the mesentery, on the back wall
 
-// From the duodenum to the caecum. The loops fill their room, so move several of them together.
+// From the duodenum to the caecum, no bend tighter than the bowel is wide. The loops fill their room, so move several of them together.
 const std::vector<Vec> Written = {
   {2.7f, 113.2f, 1.4f}, {3.33f, 113.33f, 1.31f}, {3.97f, 113.41f, 1.24f}, {4.56f, 113.16f, 1.28f}, {4.73f, 112.6f, 1.55f}, {4.75f, 112.09f, 1.95f}, {4.71f, 111.49f, 2.16f}, {4.57f, 110.91f, 1.93f},
   {4.27f, 110.47f, 1.56f}, {3.89f, 109.98f, 1.44f}, {3.8f, 109.39f, 1.61f}, {4.13f, 108.91f, 1.83f}, {4.73f, 108.76f, 1.94f}, {5.35f, 108.94f, 1.98f}, {5.97f, 109.11f, 2.08f}, {6.59f, 109.25f, 2.15f},
@@ -45,22 +45,11 @@ const std::vector<Vec> Written = {
   {-5.57f, 105.42f, 2.04f}, {-6.04f, 105.48f, 2.42f}, {-6.59f, 105.75f, 2.61f}, {-7.16f, 105.87f, 2.85f}, {-7.62f, 105.8f, 3.29f}, {-7.76f, 105.46f, 3.79f}, {-7.58f, 104.92f, 4.03f}, {-7.29f, 104.38f, 3.86f},
   {-7.07f, 104.19f, 3.3f}, {-7.3f, 104.2f, 2.7f}};
 
-// What they lie against, and never in.
-const Field& Neighbours() {
-  static const Field all = [] {
-    std::vector<Field> around;
-    for (const char* id : {"colon ascendens", "colon transversum", "colon descendens", "colon sigmoideum", "appendix vermiformis", "vesica urinaria", "corpus uteri", "a. mesenterica inferior", "v. mesenterica inferior", "a. mesenterica superior", "v. mesenterica superior"}) around.push_back(FieldOf(id));
-    for (const char* id : {"tuba uterina", "ligamentum teres uteri", "ductus deferens"}) around.push_back(FieldOf(id).Symmetric());
-    return JoinAll(around);
-  }();
-  return all;
-}
-
 const std::vector<Vec>& Loops() {
   static const std::vector<Vec> way = [] {
-    std::vector<Field> around{Neighbours(), FieldOf("ovarium").Symmetric()};
-    for (const char* id : {"caecum", "duodenum", "gaster", "caput pancreatis", "corpus pancreatis", "ren", "ren_CLONED"}) around.push_back(FieldOf(id));
-    // Round in front; behind, where nobody sees it, they may be flat.
+    std::vector<Field> around;
+    for (const char* id : {"caecum", "colon ascendens", "colon transversum", "colon descendens", "colon sigmoideum", "appendix vermiformis", "duodenum", "gaster", "caput pancreatis", "corpus pancreatis", "ren", "ren_CLONED", "vesica urinaria", "corpus uteri", "a. mesenterica inferior", "v. mesenterica inferior", "a. mesenterica superior", "v. mesenterica superior"}) around.push_back(FieldOf(id));
+    for (const char* id : {"ovarium", "tuba uterina", "ligamentum teres uteri", "ductus deferens"}) around.push_back(FieldOf(id).Symmetric());
     const Field room = BehindOmentum().Grown(-0.1f).Carve(BackWall().Grown(-0.25f), 0.3f);
     return FittedCoils(room.Carve(JoinAll(around).Grown(0.12f), 0.2f).Cached(0.35f), Written, Radius);
   }();
