@@ -51,18 +51,23 @@ Field KneecapLigament(const Field& bones) {
   std::vector<std::vector<Vec>> rows;
   for (const float across : {-1.f, -0.7f, -0.35f, 0.f, 0.35f, 0.7f, 1.f}) {
     const float aside = across * across;
-    const Vec from = Onto(bones, Patella + Vec(0.95f * across, -0.75f - 0.1f * aside, 1.3f - 0.3f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(0.95f * across, 0.15f + 0.4f * aside, 0), -Sunk);
+    const Vec from = Onto(bones, Patella + Vec(0.95f * across, -0.75f - 0.1f * aside, 1.3f - 0.3f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(0.8f * across, 0.1f + 0.5f * aside, 0), -Sunk);
     std::vector<Vec>& row = rows.emplace_back();
     for (int i = 0; i < Places; ++i) {
       const float along = float(i) / (Places - 1);
       Vec at = glm::mix(from, to, along);
-      at.x = Mix(Patella.x + 0.95f * across, TibialTuberosity.x + 0.95f * across, along);
+      at.x = Mix(Patella.x + 0.95f * across, TibialTuberosity.x + 0.8f * across, along);
       // Drawn tight, it touches the bones only where they stand out.
       while (bones(at) < Mix(-Sunk, 0.5f * Thickness, above(along))) at.z += 0.01f;
       row.push_back(at);
     }
     for (int round = 0; round < 400; ++round)
       for (size_t i = 1; i + 1 < row.size(); ++i) row[i].z = std::max(row[i].z, 0.5f * (row[i - 1].z + row[i + 1].z));
+    // On the tuberosity it bends around to both sides.
+    for (size_t i = 0; i < row.size(); ++i) {
+      const float along = float(i) / (Places - 1), on = Smooth(0.84f, 0.97f, along);
+      if (on > 0) row[i] = glm::mix(row[i], Onto(bones, row[i], Mix(-Sunk, 0.5f * Thickness, above(along))), on);
+    }
     // Fewer places are enough to draw it, and leave it smooth.
     for (size_t i = 1; i * Every < row.size(); ++i) row[i] = row[i * Every];
     row.resize((Places - 1) / Every + 1);
@@ -108,7 +113,7 @@ const Shapes shapes([](ShapeList& list) {
     return Strap(bones, rows, 0.2f);
   });
   AddLigament(list, "ligamentum collaterale fibulare", 200, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.25f, 3.4f, -0.9f), 0.42f, 0.16f}, {ByKnee(4.55f, 1.9f, -1.15f), 0.27f, 0.2f}, {FibularHead + Vec(0.7f, 2.2f, 0.3f), 0.24f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.4f), 0.36f, 0.2f}}, {.side = {0, 0, 1}}); });
-  AddLigament(list, "ligamentum patellae", 300, {"patella", "tibia"}, KneecapLigament, 0.2f).Painted(RunningOut(Silvery, 1.5f, [](Vec p) { return Patella.y - 0.7f - p.y; })).Sharp(36);
+  AddLigament(list, "ligamentum patellae", 300, {"patella", "tibia"}, KneecapLigament, 0.2f).Painted(RunningOut(Silvery, 1.5f, [](Vec p) { return std::min(Patella.y - 0.7f - p.y, p.y - TibialTuberosity.y + 0.1f); })).Sharp(36);
 });
 
 }  // namespace

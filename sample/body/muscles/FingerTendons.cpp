@@ -202,7 +202,8 @@ Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, 
   constexpr float Radius = 0.145f, Thickness = 0.15f, HoodThickness = 0.13f, Apart = 2.3f, Bowed = 0.3f;  // over short muscles
   const bool isExtensor = kind == FingerTendon::Extensor;
   const Vec across = glm::normalize(mark::ToeJoints(2)[1] - mark::ToeJoints(5)[1]), out(0, isExtensor ? 1.f : -1.f, 0);
-  static const std::vector<Wrap> hood{{0.72f, 24}, {0.9f, 50}, {1.05f, 82}, {1.25f, 62}, {1.55f, 34}, {1.85f, 55}, {2.05f, 68}, {2.3f, 40}, {2.7f, 36}, {3.0f, 55}, {3.3f, 30}};
+  static const std::vector<Wrap> hood{{0.72f, 22}, {0.9f, 32}, {1.05f, 40}, {1.25f, 40}, {1.55f, 32}, {1.85f, 48}, {2.05f, 56}, {2.3f, 38}, {2.7f, 36}, {3.0f, 50}, {3.3f, 30}};
+  static const std::vector<Wrap> little{{0.72f, 22}, {1.0f, 34}, {1.55f, 28}, {2.05f, 45}, {2.7f, 34}, {3.3f, 30}};  // its neighbour's vessels pass close by
   static const std::vector<Wrap> great{{0.72f, 24}, {0.9f, 48}, {1.03f, 72}, {1.25f, 50}, {1.55f, 27}, {1.85f, 42}, {2.05f, 52}, {2.35f, 25}};
   static const std::vector<Place> deep{{0.85f, 0.15f, 0, 0.22f}, {1.1f, 0.15f, 0, 0.12f}, {1.4f, 0.15f}, {1.7f, 0.13f}, {2.0f, 0.13f}, {2.5f, 0.13f}, {3.0f, 0.13f}, {3.3f, 0.09f}};
   std::vector<Flesh> all;
@@ -217,7 +218,7 @@ Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, 
         bands.push_back(ray < 5 ? Band(toe, toe.bones, out, {{1.3f, 0.09f, side * 0.09f, 0.15f}, {1.6f, 0.09f, side * 0.24f, 0.05f}, {2.05f, 0.09f, side * 0.25f}, {2.45f, 0.09f, side * 0.17f}}, 0.13f)
                                 : Band(toe, beneath, out, {{1.3f, 0.09f, side * 0.09f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.25f}, {2.45f, 0.09f, side * 0.1f}}, 0.13f));
     } else
-      bands.push_back(isExtensor ? Hood(toe, out, ray == 1 ? great : hood, HoodThickness) : Band(toe, toe.bones, out, deep, Thickness));
+      bands.push_back(isExtensor ? Hood(toe, out, ray == 1 ? great : ray == 5 ? little : hood, HoodThickness) : Band(toe, toe.bones, out, deep, Thickness));
 
     const float place = 0.5f * float(firstToe + lastToe) - float(ray);
     std::vector<Vec> way{from[0] + across * place * Radius * 0.9f};

@@ -60,7 +60,7 @@ std::vector<std::vector<Vec>> Spreading(const std::vector<Spread>& places) {
 Shape& AddWithFlatEnd(ShapeList& list, const std::string& id, size_t triangles, std::function<Flesh()> model, std::function<Field()> end, float blend) {
   AddToArrangement(id, [=] {
     Flesh flesh = model();
-    if (!flesh.Strands().empty()) flesh.Strands().back()->endsAsMeant = true;
+    flesh.Strands().back()->endsAsMeant = true;
     return flesh.Join(Flesh(end()), blend);
   });
   return list.Add(id, triangles, [=] { return Arranged(id).Join(end(), blend); }).Single();
