@@ -291,7 +291,7 @@ void AddFoot(ShapeList& list) {
     // To the first four toes, on the outer side of the long tendons.
     for (int ray = 1; ray <= 4; ++ray) {
       const auto j = ToeJoints(ray);
-      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + (ray == 1 ? Vec(1.2f, 1.0f, 0) : Vec(0.45f, 0.6f, 0)); };
+      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + (ray == 1 ? Vec(1.1f, 0.88f, 0) : Vec(0.45f, 0.6f, 0)); };
       const Vec end = j[1] + (ray == 1 ? Vec(0.75f, 0.8f, 0.7f) : Vec(0.2f, 0.45f, 0.75f));
       const Vec start = ray == 1 ? InFoot(1.85f, 4.8f, 4.6f) : InFoot(2.1f + 0.25f * float(ray - 2), 4.5f, 5.6f);
       // In two pieces: the short last one is not taken to the next toe's bone.
