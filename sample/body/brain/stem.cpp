@@ -68,7 +68,7 @@ Paint PonsPaint(Vec p, Vec, const FieldNode&) {
 // The fissures of the cerebellum run from side to side, all around it, and draw together where its stalks enter. The large ones are formed, the leaves between
 // them, finer than one can count, are only painted.
 constexpr float Worm = 0.62f;  // half the width of the vermis
-Vec2 FromStalks(Vec p) { return {-5.2f + 0.8f * std::hypot(p.x, 0.6f) - p.z, p.y - 162.4f}; }
+Vec2 FromStalks(Vec p) { return {-4.5f + 1.05f * std::hypot(p.x, 0.6f) - p.z, p.y - 162.4f}; }
 float Turn(Vec p) {
   const Vec2 from = FromStalks(p);
   // They draw together towards the ends of the deepest one, and those of the vermis lie between them.
@@ -78,7 +78,7 @@ float Turn(Vec p) {
 // The lobules, from fissure to fissure in whole numbers.
 float Lobule(Vec p) { return (Turn(p) * 12 + 0.5f * Noise(p / 1.5f, 6)) / (2 * 3.14159f); }
 float Leaves(Vec p) {
-  constexpr float Number = 92, Finest = 0.09f;  // of a whole turn's radians; centimetres
+  constexpr float Number = 120, Finest = 0.08f;  // of a whole turn's radians; centimetres
   const float width = 2 * 3.14159f / Number * glm::length(FromStalks(p));
   // In each lobule they have a slant of their own, and here and there two become one.
   const float slant = 0.05f * std::sin(2.4f * std::floor(Lobule(p))) * (std::abs(p.x) - 2.2f);

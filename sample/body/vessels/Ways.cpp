@@ -77,6 +77,28 @@ std::vector<FingerStem> AlongFingers(Along which) {
   return stems;
 }
 
+std::vector<Vec> AlongBack(const std::vector<Vec>& joints, Vec aside, Vec behind, float share) {
+  constexpr float Waist = 0.75f, First = 0.12f, Middle = 0.5f, Last = 0.3f;
+  std::vector<Vec> way;
+  const size_t last = joints.size() - 1;
+  for (size_t i = 1; i < last; ++i) {
+    way.push_back(glm::mix(joints[i], joints[i + 1], i + 1 == last ? Last : i == 1 ? First : 0.f) + aside + behind);
+    if (i + 1 < last) way.push_back(glm::mix(joints[i], joints[i + 1], Middle) + aside * Waist + behind);
+  }
+  way.resize(std::max(size_t(std::round(float(way.size()) * share)), size_t(2)));
+  return way;
+}
+
+std::vector<Vec> AlongFingerBack(int ray, float towardsThumb, float share) {
+  constexpr float Aside = 0.52f, Behind = 0.55f;
+  const Vec across = HandAxes() * (ray == 1 ? Vec(0.8f, 0.34f, -0.5f) : Vec(1, 0, 0));  // the thumb is spread, and turned
+  return AlongBack(FingerJoints(ray), across * Aside * towardsThumb, HandAxes() * (ray == 1 ? Vec(0.45f, 0, -0.85f) : Vec(0, 0, -1)) * Behind, share);
+}
+
+std::vector<Vec> AlongToeBack(int ray, float outwards, float share) {
+  return AlongBack(ToeJoints(ray), Vec((ray == 1 ? 0.7f : 0.4f) * outwards, 0, 0), {0, ray == 1 ? 0.8f : 0.55f, 0.1f}, share);
+}
+
 Trunk Back(Trunk trunk) {
   std::ranges::reverse(trunk.way), std::ranges::reverse(trunk.radii);
   return trunk;
