@@ -74,10 +74,10 @@ std::vector<Vec> NerveRoot(int number) {
 }
 
 std::vector<std::vector<Vec>> NerveRootlets(int number) {
-  constexpr float Above = 0.3f, Apart = 0.3f;  // of a vertebra's height
+  constexpr float Above = 0.3f, Apart = 0.22f;  // of a vertebra's height
   std::vector<std::vector<Vec>> all;
   for (const Vec side : {Vec(0.3f, 0, 0.15f), Vec(0.3f, 0, -0.25f)})
-    for (const float by : {-Apart, 0.f, Apart}) all.push_back({SpinalCanal(float(number) + Above + by) + side, SpinalNerve(number).front()});
+    for (const float by : {-Apart, Apart}) all.push_back({SpinalCanal(float(number) + Above + by) + side, SpinalNerve(number).front()});
   return all;
 }
 

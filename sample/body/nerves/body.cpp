@@ -109,6 +109,7 @@ Branches SympatheticTrunk() {
     const VertebraSpot& v = Vertebra(i);
     const Vec at = i < 8 ? v.At({2.25f, 0, v.depth * 0.5f + 0.17f}) : i < 20 ? InChain(i) : i < 22 ? v.At({v.width * 0.5f - 0.05f, 0, v.depth * 0.3f}) : v.At({v.width * 0.5f - 0.2f, 0, v.depth * 0.4f});
     knots.push_back({at, i == 6 || i > 7 ? Thick : Thin});
+    if (i == 19) knots.push_back({glm::mix(at, Vertebra(20).At({Vertebra(20).width * 0.5f, 0, Vertebra(20).depth * 0.3f}), 0.5f) + Vec(0.16f, 0, 0.1f), Thin});  // past the disc
     const Vec between = i < 8 ? glm::mix(at, Root(i), 0.5f) : v.At({v.width * 0.5f + 0.22f, -0.35f * v.height, -0.2f * v.depth});
     all.push_back(Finer({{at, 0.06f}, {between, 0.05f}, {Root(i), 0.05f}}, Step));
   }
@@ -116,23 +117,20 @@ Branches SympatheticTrunk() {
   // On the sacrum behind the rectum, between the openings there.
   for (const Vec by : {Vec(1.9f, 99.4f, -4.2f), Vec(1.45f, 97.2f, -5.9f), Vec(1.1f, 95.2f, -7.0f), Vec(0.75f, 92.9f, -7.7f)}) knots.push_back({Onto(FieldOf("os sacrum"), by, 0.1f), 0.13f});
   // Between them it is thin.
-  std::vector<Station> chain;
-  for (size_t i = 0; i < knots.size(); ++i) {
-    const auto beside = [&](size_t other) {
-      const float away = glm::distance(knots[i].at, knots[other].at);
-      if (i > 3 && knots[i].width > Thin && away > 2 * Half) chain.push_back({glm::mix(knots[i].at, knots[other].at, Half / away), Thin});
-    };
-    if (i > 0) beside(i - 1);
-    chain.push_back(knots[i]);
-    if (i + 1 < knots.size()) beside(i + 1);
+  std::vector<Station> chain = Finer(knots, Step);
+  for (size_t i = 0, next = 4; i < chain.size(); ++i) {
+    while (next + 1 < knots.size() && chain[i].at.y < knots[next].at.y) ++next;
+    if (chain[i].at.y > knots[3].at.y) continue;
+    const float up = glm::distance(chain[i].at, knots[next - 1].at), down = glm::distance(chain[i].at, knots[next].at);
+    chain[i].width = std::max(Mix(Thin, knots[next - 1].width, Smooth(Half, 0, up)), Mix(Thin, knots[next].width, Smooth(Half, 0, down)));
   }
-  all.insert(all.begin(), Finer(chain, Step));
+  all.insert(all.begin(), chain);
   return all;
 }
 
 void AddTrunk(ShapeList& list) {
   // The lower five go on between the flat muscles of the belly to the straight one.
-  AddTree(list, "nn. intercostales", 1180, [] {
+  AddTree(list, "nn. intercostales", 1120, [] {
     constexpr float Lower = 0.38f, Inner = 0.35f;
     std::vector<Run> runs = Runs(UnderRibs(Lower), 0.1f, 0.07f);
     for (Vec& p : runs.back().way) p += glm::normalize(Vec(p.x, 0, p.z + 1.5f)) * 0.12f;  // the last one outside of the diaphragm
@@ -141,8 +139,8 @@ void AddTrunk(ShapeList& list) {
     for (int rib = 2; rib <= 6; ++rib)
       for (int i = 0; i < (rib < 5 ? 3 : 2); ++i) runs[size_t(rib - 1)].way.push_back(BesideRib(CostalCartilagePath(rib), 0.05f + 0.3f * float(i), 0, -0.5f * RibHeight(rib) - Lower, -0.55f));
     // Step by step below each other, to the border of the straight muscle.
-    const std::vector<std::vector<Vec2>> belly{{{56, 119.0f}, {47, 117.6f}, {31, 116.5f}, {17, 116.2f}}, {{60, 115.5f}, {49, 114.3f}, {31, 113.4f}, {17, 113.0f}}, {{66, 112.9f}, {52, 111.4f}, {31, 109.9f}, {17, 109.2f}},
-                                               {{61, 109.2f}, {46, 107.8f}, {31, 106.7f}, {17, 106.2f}}, {{76, 108.0f}, {59, 105.8f}, {44, 104.6f}, {31, 103.6f}, {17, 103.0f}}};
+    const std::vector<std::vector<Vec2>> belly{{{56, 119.0f}, {47, 117.6f}, {31, 116.5f}}, {{60, 115.5f}, {49, 114.3f}, {31, 113.4f}}, {{66, 112.9f}, {52, 111.4f}, {31, 109.9f}},
+                                               {{61, 109.2f}, {46, 107.8f}, {31, 106.7f}}, {{76, 108.0f}, {59, 105.8f}, {44, 104.6f}, {31, 103.6f}}};
     // The last two first go on below the tips of their ribs.
     const auto belowTip = [](int rib, float along) {
       const Vec at = CurveAt(RibPath(rib), along);
@@ -154,16 +152,18 @@ void AddTrunk(ShapeList& list) {
       if (rib > 9) places.insert(places.begin(), {belowTip(rib, rib == 10 ? 0.82f : 0.75f), belowTip(rib, 0.97f)});
       const std::vector<Vec> onwards = RoundBelly(places), soft = Softened(Way({{way.back()}, onwards}));
       // There they pierce the hind leaf of its sheath.
-      const Vec sheath = onwards[onwards.size() - 6];
+      const Vec sheath = onwards[onwards.size() - 3];
       const std::vector<Vec> before = Piece(soft, soft.front(), sheath);
       way.insert(way.end(), before.begin() + 1, before.end());
-      runs.push_back({Piece(soft, sheath, soft.back()), 0.07f, 0.06f, {}, {"m. obliquus internus abdominis"}});
+      runs.push_back({Piece(soft, sheath, soft.back()), 0.07f, 0.05f, {}, {"m. obliquus internus abdominis"}});
     }
     for (int rib = 1; rib <= 11; ++rib) runs.push_back({NerveRoot(rib + 7), 0.07f, 0.09f});
-    // At the side a branch of each comes out between the muscles and runs forwards under the skin.
-    for (int rib = 2; rib <= 10; ++rib) {
-      constexpr size_t AtSide = 6;
-      runs.push_back({{runs[size_t(rib - 1)].way[AtSide], BelowRib(rib, 0.6f, 0.5f, 1.3f), BelowRib(rib, 0.68f, 0.9f, 1.6f), BelowRib(rib, 0.78f, 1.7f, 1.6f)}, 0.055f, 0.03f, Laid::Flat});
+    // By the angle of the rib a finer one leaves it and runs along the upper border of the next rib.
+    for (int rib = 3; rib <= 8; ++rib) {
+      constexpr size_t AtAngle = 2;
+      std::vector<Vec> way{runs[size_t(rib - 1)].way[AtAngle]};
+      for (const float along : {0.34f, 0.42f, 0.5f, 0.58f, 0.65f}) way.push_back(BesideRib(RibPath(rib + 1), along, RibLean(rib + 1), 0.5f * RibHeight(rib + 1) + 0.22f, -Inner));
+      runs.push_back({way, 0.055f, 0.03f});
     }
     return runs;
   }, {.laid = Laid::Free, .past = {{"m. obliquus internus abdominis", Inwards}, {"m. iliocostalis", Inwards}}});
@@ -220,7 +220,7 @@ void AddArm(ShapeList& list) {
   network.push_back({{upper, {7.6f, 144.9f, -1.6f}, {10.1f, 142.95f, -3.15f}, {12.1f, 142.7f, -4.95f}, {12.2f, 142.35f, -6.05f}, {12.7f, 142.2f, -6.4f}, {13.25f, 141.9f, -6.15f}, {13.9f, 142.0f, -5.5f}, {14.6f, 141.85f, -5.35f}, {14.85f, 141.45f, -5.75f}, {14.45f, 140.9f, -6.0f}, {13.9f, 140.2f, -6.05f}, {13.4f, 139.5f, -6.25f}, {12.8f, 138.7f, -6.95f}}, 0.11f, 0.07f});
   network.push_back({{rearCord, besideTeres, {14.9f, 133.2f, -3.6f}, {14.6f, 130.2f, -5.2f}}, 0.1f, 0.06f});
   network.push_back({{besideTeres, {15.4f, 134.5f, -3.85f}, {15.5f, 134.2f, -4.35f}}, 0.07f, 0.06f});
-  AddTree(list, "plexus brachialis", network, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}}).triangles -= 60;
+  AddTree(list, "plexus brachialis", network, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}}).triangles -= 200;
   const Vec back{0, 0, -1};
   AddTree(list, "n. axillaris", {{{rearCord, {15.15f, 137.3f, -1.75f}, {15.65f, 136.6f, -1.95f}, {15.9f, 136.1f, -2.6f}, {16.35f, 136.0f, -3.35f}, {17.1f, 136.4f, -4.2f}, {18.4f, 136.8f, -4.6f}, {20.1f, 136.9f, -4.2f}, {21.0f, 136.9f, -2.8f}}, 0.16f, 0.08f}, {{{18.4f, 136.8f, -4.6f}, {20.2f, 134.8f, -4.5f}, {21.0f, 131.6f, -4.4f}}, 0.08f, 0.05f}}, {.past = {{"m. subscapularis", {0, -1, 0.5f}}}});
   // To the skin below the vein that crosses the elbow.
@@ -241,18 +241,17 @@ void AddArm(ShapeList& list) {
   };
   const auto onBack = [](std::vector<Run>& runs, const std::vector<Vec>& stem, const std::vector<Back>& sides) {
     runs.push_back({stem, 0.06f, 0.05f, Laid::Flat});
-    for (const auto& [ray, towardsThumb] : sides) runs.push_back({Way({{stem.back()}, AlongFingerBack(ray, 1.25f * towardsThumb, ray == 1 ? 0.7f : 0.5f)}), 0.045f, 0.03f, Laid::Flat});
+    for (const auto& [ray, towardsThumb] : sides) runs.push_back({Way({{stem.back()}, AlongFingerBack(ray, 1.12f * towardsThumb, ray == 1 ? 0.7f : 0.5f)}), 0.045f, 0.03f, Laid::Flat});
   };
   const auto behind = [](float x, float y) { return InHand(x, y, -1.3f); };
   const Vec wrist{InHand(-1.72f, 2.09f, 0.63f)};
   // Below the tendon of its muscle a branch turns to the back of the hand.
-  const Vec aboveWrist{23.9f, 94.0f, -1.5f};
-  std::vector<Run> ulnar = {{{innerCord, {15.5f, 134.0f, -1.7f}, {16.4f, 131.4f, -2.4f}, {17.6f, 126.0f, -3.2f}, {18.5f, 119.0f, -4.0f}, ByElbow(-2.9f, 2.8f, -1.8f), ByElbow(-2.5f, 0, -1.8f), ByElbow(-2.2f, -2.3f, -0.8f), ByElbow(-1.1f, -4.8f, 0.1f), {21.5f, 103.0f, -2.2f}, {22.1f, 100.0f, -2.0f}, {22.9f, 97.0f, -1.75f}, aboveWrist, InHand(-1.98f, 4.66f, 0.52f), wrist}, 0.16f, 0.13f}, {{wrist, InHand(-1.45f, -0.2f, 1.45f), besidePisiform, ring}, 0.13f, 0.11f, Laid::Free}, {{besidePisiform, InHand(-1.7f, -2.5f, 1.3f), InHand(-1.85f, -3.1f, 1.1f), InHand(-1.75f, -3.55f, 0.7f), InHand(-1.0f, -4.1f, 0.36f), InHand(0.2f, -4.4f, 0.45f), InHand(1.1f, -4.5f, 0.5f)}, 0.09f, 0.06f, Laid::Free}};
-  ulnar.push_back({{aboveWrist, InHand(-2.75f, 4.4f, -0.2f), InHand(-2.9f, 2.4f, -0.8f)}, 0.07f, 0.065f});
+  std::vector<Run> ulnar = {{{innerCord, {15.5f, 134.0f, -1.7f}, {16.4f, 131.4f, -2.4f}, {17.6f, 126.0f, -3.2f}, {18.5f, 119.0f, -4.0f}, ByElbow(-2.9f, 2.8f, -1.8f), ByElbow(-2.5f, 0, -1.8f), ByElbow(-2.2f, -2.3f, -0.8f), ByElbow(-1.1f, -4.8f, 0.1f), {21.5f, 103.0f, -2.2f}, {22.1f, 100.0f, -2.0f}, {22.9f, 97.0f, -1.75f}, {23.9f, 94.0f, -1.5f}, InHand(-1.98f, 4.66f, 0.52f), wrist}, 0.16f, 0.13f}, {{wrist, InHand(-1.45f, -0.2f, 1.45f), besidePisiform, ring}, 0.13f, 0.11f, Laid::Free}, {{besidePisiform, InHand(-1.7f, -2.5f, 1.3f), InHand(-1.85f, -3.1f, 1.1f), InHand(-1.75f, -3.55f, 0.7f), InHand(-1.0f, -4.1f, 0.36f), InHand(0.2f, -4.4f, 0.45f), InHand(1.1f, -4.5f, 0.5f)}, 0.09f, 0.06f, Laid::Free}};
+  ulnar.push_back({{InHand(-1.98f, 4.66f, 0.52f), InHand(-2.5f, 3.9f, -0.25f), InHand(-2.9f, 2.4f, -0.8f)}, 0.07f, 0.065f});
   onBack(ulnar, {InHand(-2.9f, 2.4f, -0.8f), behind(-2.4f, 0.0f), behind(-2.3f, -2.4f)}, {{5, -1}});
-  onBack(ulnar, {behind(-2.3f, -2.4f), behind(-2.0f, -4.8f), behind(-2.05f, -7.2f)}, {{4, -1}, {5, 1}});
-  onBack(ulnar, {behind(-2.3f, -2.4f), behind(-0.9f, -5.0f), behind(-0.3f, -7.8f)}, {{3, -1}, {4, 1}});
-  AddTree(list, "n. ulnaris", ulnar, {.through = {"m. adductor pollicis"}, .past = {{"m. flexor digitorum superficialis", back}, {"m. latissimus dorsi", -back}}});
+  onBack(ulnar, {behind(-2.3f, -2.4f), behind(-2.3f, -4.8f), behind(-2.45f, -6.8f)}, {{4, -1}, {5, 1}});
+  onBack(ulnar, {behind(-2.3f, -2.4f), behind(-1.1f, -5.0f), behind(-0.75f, -7.3f)}, {{3, -1}, {4, 1}});
+  AddTree(list, "n. ulnaris", ulnar, {.through = {"m. adductor pollicis"}, .past = {{"m. flexor digitorum superficialis", back}, {"m. latissimus dorsi", -back}}}).triangles -= 130;
   // Around the back of the bone, then between brachialis and brachioradialis. One branch goes on below the latter, one pierces
   // the supinator, and one reaches anconeus.
   const Vec split{ByElbow(1.15f, 1.4f, 2.2f)}, outOfDepth{28.25f, 93.3f, -2.35f};
@@ -261,9 +260,9 @@ void AddArm(ShapeList& list) {
                                {{split, ByElbow(1.7f, -0.6f, 2.1f), ByElbow(2.5f, -2.4f, 1.6f), ByElbow(2.85f, -4.3f, 0.5f), {25.6f, 103.6f, -3.0f}, {24.9f, 101.6f, -3.6f}, {24.5f, 99.6f, -3.9f}, {25.0f, 97.0f, -3.5f}, {26.2f, 94.0f, -3.3f}, InHand(-0.23f, 1.74f, -1.55f)}, 0.11f, 0.06f, {}, {"m. supinator"}}, {{{21.4f, 123.4f, -3.5f}, {22.6f, 119.0f, -4.1f}, ByElbow(1.0f, 3.6f, -1.5f), ByElbow(1.5f, 0.6f, -1.4f)}, 0.07f, 0.05f}};
   onBack(radial, {besideSnuffbox, InHand(2.75f, -1.6f, -0.9f), InHand(3.5f, -3.6f, -0.4f)}, {{1, 1}, {1, -1}});
   onBack(radial, {besideSnuffbox, behind(2.0f, -2.2f), behind(2.6f, -5.2f)}, {{2, 1}});
-  onBack(radial, {behind(2.0f, -2.2f), behind(1.6f, -5.4f), behind(1.75f, -8.0f)}, {{2, -1}, {3, 1}});
+  onBack(radial, {behind(2.0f, -2.2f), behind(1.9f, -5.4f), behind(2.05f, -7.9f)}, {{2, -1}, {3, 1}});
   AddTree(list, "n. radialis", radial,
-          {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}, {"m. pronator teres", -back}, {"m. latissimus dorsi", -back}}});
+          {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}, {"m. pronator teres", -back}, {"m. latissimus dorsi", -back}}}).triangles -= 100;
   AddTree(list, "n. cutaneus antebrachii medialis", {{{innerCord, {16.6f, 130.0f, -1.6f}, {17.6f, 121.0f, -1.6f}}, 0.09f, 0.08f}, {{{17.6f, 121.0f, -1.6f}, ByElbow(-3.6f, 0.8f, 1.3f), ByElbow(-3.1f, -3.3f, 0.6f), {19.9f, 103.5f, -1.7f}, {20.3f, 101.0f, -1.9f}, {21.0f, 98.6f, -1.5f}, {23.4f, 91.4f, 0.0f}}, 0.08f, 0.04f, Laid::Flat}});
   // The ulnar nerve serves the little finger and its neighbour's side.
   std::vector<FingerStem> stems = AlongFingers(Along::Nerves);
@@ -273,7 +272,7 @@ void AddArm(ShapeList& list) {
     stems[i].way.insert(stems[i].way.begin(), i < 4 ? tunnel : ring);
     std::ranges::copy(Runs(stems[i], 0.09f, 0.035f), std::back_inserter(digital));
   }
-  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}}).triangles -= 240;
+  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}}).triangles -= 150;
 }
 
 void AddLeg(ShapeList& list) {
@@ -310,9 +309,10 @@ void AddLeg(ShapeList& list) {
   };
   // One branch to the great toe and the next gap but one, the other to the outer two.
   const Vec medialFork{InFoot(-0.3f, 5.0f, 8.0f)}, lateralFork{InFoot(2.6f, 4.4f, 7.2f)};
-  toToes({onInstep, medialFork, InFoot(-1.9f, 3.9f, 10.6f)}, {{1, -1}}), toToes({medialFork, InFoot(0.9f, 4.0f, 10.4f), InFoot(1.75f, 3.2f, 12.4f)}, {{2, 1}, {3, -1}});
-  toToes({onInstep, lateralFork, InFoot(3.2f, 3.2f, 11.2f)}, {{3, 1}, {4, -1}}), toToes({lateralFork, InFoot(4.1f, 3.2f, 8.6f), InFoot(4.75f, 2.6f, 10.2f)}, {{4, 1}, {5, -1}});
-  AddTree(list, "n. fibularis superficialis", skin);
+  skin.push_back({{onInstep, medialFork}, 0.075f, 0.07f, Laid::Flat}), skin.push_back({{onInstep, lateralFork}, 0.075f, 0.07f, Laid::Flat});
+  toToes({medialFork, InFoot(-1.3f, 4.4f, 9.4f), InFoot(-1.9f, 3.9f, 10.6f)}, {{1, -1}}), toToes({medialFork, InFoot(0.9f, 4.0f, 10.4f), InFoot(1.75f, 3.2f, 12.4f)}, {{2, 1}, {3, -1}});
+  toToes({lateralFork, InFoot(3.0f, 3.7f, 9.4f), InFoot(3.2f, 3.2f, 11.2f)}, {{3, 1}, {4, -1}}), toToes({lateralFork, InFoot(4.1f, 3.2f, 8.6f), InFoot(4.75f, 2.6f, 10.2f)}, {{4, 1}, {5, -1}});
+  AddTree(list, "n. fibularis superficialis", skin).triangles -= 80;
   // Through to the front, under the long extensor of the toes, and beside the artery there.
   const Vec web{InFoot(-0.3f, 2.85f, 13.1f)};  // between the first two toes
   AddTree(list, "n. fibularis profundus", {{{neck, {11.95f, 41.0f, -1.35f}, {11.2f, 40.3f, -1.45f}, {10.65f, 38.6f, -1.2f}, {10.6f, 37.0f, -1.15f}, {10.5f, 34.0f, -1.2f}, {10.1f, 30.0f, -1.2f}, {9.7f, 26.0f, -1.3f}, {9.45f, 22.0f, -1.3f}, {9.25f, 18.0f, -1.1f}, ByAnkle(1.3f, 6.2f, 2.0f), ByAnkle(0.95f, 3.2f, 2.1f), ByAnkle(0.65f, 1.2f, 2.6f), ByAnkle(0.6f, -0.4f, 3.3f), ByAnkle(0.55f, -1.6f, 4.5f), InFoot(0.2f, 5.0f, 7.2f), InFoot(-0.2f, 3.5f, 11.6f), web}, 0.13f, 0.06f}, {{web, InFoot(-0.65f, 2.2f, 14.7f)}, 0.05f, 0.04f}, {{web, InFoot(0.5f, 2.3f, 14.5f)}, 0.05f, 0.04f}}, {.past = {{"m. extensor hallucis longus", -front}}});

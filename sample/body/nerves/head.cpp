@@ -1,4 +1,5 @@
 // The cranial nerves and the nerves of the neck.
+#include "body/brain/Brain.h"
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/organs/Heart.h"
@@ -23,7 +24,7 @@ void AddEyes(ShapeList& list) {
   });
   free("n. opticus", {{Way({OutOf("canalis opticus"), {{2.25f, 163.73f, 4.8f}, {3.05f, 163.6f, 5.78f}}}), 0.2f, 0.22f}});
   // Below the posterior cerebral artery, then on the outer side of the communicating one.
-  free("n. oculomotorius", {{Way({{{0.26f, 164.0f, -1.0f}, {0.34f, 163.9f, -0.5f}, {0.8f, 163.88f, -0.25f}, {1.22f, 164.18f, 0.5f}, {1.52f, 164.26f, 1.2f}}, {{1.78f, 164.2f, 2.0f}, {1.92f, 164.1f, 2.6f}, {1.95f, 163.95f, 3.3f}, {2.15f, 163.6f, 3.9f}, {2.75f, 163.12f, 4.75f}, {3.1f, 162.92f, 5.25f}, {3.42f, 162.75f, 5.8f}, {3.66f, 162.55f, 6.2f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {1.94f, 164.08f, 3.8f}, {1.9f, 164.28f, 4.5f}, {1.92f, 164.5f, 5.15f}, {1.99f, 164.83f, 5.6f}, {2.2f, 165.04f, 5.78f}}, 0.06f, 0.05f}, {{{2.15f, 163.6f, 3.9f}, {1.8f, 163.3f, 4.7f}, {1.78f, 163.65f, 5.8f}}, 0.06f, 0.05f}});
+  free("n. oculomotorius", {{Way({{{0.29f, 163.93f, -0.57f}, {0.36f, 163.9f, -0.48f}, {0.8f, 163.88f, -0.25f}, {1.22f, 164.18f, 0.5f}, {1.52f, 164.26f, 1.2f}}, {{1.78f, 164.2f, 2.0f}, {1.92f, 164.1f, 2.6f}, {1.95f, 163.95f, 3.3f}, {2.15f, 163.6f, 3.9f}, {2.75f, 163.12f, 4.75f}, {3.1f, 162.92f, 5.25f}, {3.42f, 162.75f, 5.8f}, {3.66f, 162.55f, 6.2f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {1.94f, 164.08f, 3.8f}, {1.9f, 164.28f, 4.5f}, {1.92f, 164.5f, 5.15f}, {1.99f, 164.83f, 5.6f}, {2.2f, 165.04f, 5.78f}}, 0.06f, 0.05f}, {{{2.15f, 163.6f, 3.9f}, {1.8f, 163.3f, 4.7f}, {1.78f, 163.65f, 5.8f}}, 0.06f, 0.05f}});
   free("n. trochlearis", {{{{0.4f, 164.5f, -2.7f}, {1.6f, 164.15f, -1.7f}, {1.75f, 164.1f, 0.9f}, {1.95f, 164.0f, 2.0f}, {2.05f, 164.08f, 2.8f}, {2.12f, 164.1f, 3.3f}, {2.1f, 164.38f, 3.7f}, {1.95f, 164.68f, 4.1f}, {1.68f, 164.86f, 4.6f}, {1.78f, 164.9f, 5.3f}}, 0.06f, 0.05f}});  // over the muscle that lifts the lid
   // Up the clivus, before the pons, and to the inner side of its muscle.
   const auto onClivus = [](std::vector<Vec> way) {
@@ -37,7 +38,7 @@ void AddFace(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec ganglion{2.2f, 163.0f, 0.8f};
   // Its root comes over the edge of the petrous bone.
-  list.Add("ganglion trigeminale", 100, [=] { return Ellipsoid(ganglion, {0.5f, 0.2f, 0.5f}, {10, 30, -20}).Join(Sweep({{{1.2f, 162.95f, -1.2f}, 0.24f, 0.15f}, {{1.42f, 163.1f, -0.85f}, 0.24f, 0.15f}, {{1.64f, 163.38f, -0.42f}, 0.22f, 0.13f}, {{1.85f, 163.43f, -0.1f}, 0.22f, 0.12f}, {{2.03f, 163.3f, 0.27f}, 0.24f, 0.13f}, {ganglion, 0.3f, 0.16f}}), 0.15f); });
+  list.Add("ganglion trigeminale", 100, [=] { return Ellipsoid(ganglion, {0.5f, 0.2f, 0.5f}, {10, 30, -20}).Join(Sweep({{{1.38f, 163.07f, -0.92f}, 0.24f, 0.15f}, {{1.44f, 163.1f, -0.85f}, 0.24f, 0.15f}, {{1.64f, 163.38f, -0.42f}, 0.22f, 0.13f}, {{1.85f, 163.43f, -0.1f}, 0.22f, 0.12f}, {{2.03f, 163.3f, 0.27f}, 0.24f, 0.13f}, {ganglion, 0.3f, 0.16f}}), 0.15f); });
   // Right below the roof of the orbit, over the muscle that lifts the lid, to the forehead.
   const Vec enters{2.28f, 163.98f, 3.3f}, onLevator{2.72f, 165.52f, 5.6f};
   AddTree(list, "n. ophthalmicus", 444, [=] {
@@ -107,7 +108,10 @@ void AddNeck(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec hole = Into("foramen jugulare")[1] + Vec(-0.35f, 0, 0.26f);  // the vein lies in its outer part
   // The lower nerves leave the medulla in fine strands, those behind the olive in one row.
-  const auto strand = [](std::vector<Vec> way) { return Run{std::move(way), 0.03f, 0.045f}; };
+  const auto strand = [](std::vector<Vec> way) {
+    way.front() = Onto(MedullaAndCord(), way.front(), -0.03f), way[1] = Onto(MedullaAndCord(), way[1], std::max(MedullaAndCord()(way[1]), 0.06f));
+    return Run{std::move(way), 0.03f, 0.045f};
+  };
   const Vec besideMedulla{1.75f, 161.22f, -1.5f}, belowIt{1.7f, 161.05f, -1.68f};
   free("n. glossopharyngeus", {strand({{0.82f, 161.5f, -1.85f}, {1.2f, 161.4f, -1.62f}, besideMedulla}), strand({{0.82f, 161.25f, -1.88f}, {1.2f, 161.22f, -1.66f}, besideMedulla}), {{besideMedulla, {2.1f, 161.2f, -1.46f}, hole + Vec(-0.1f, 0, 0.08f), {3.3f, 159.0f, -0.35f}, {3.2f, 157.8f, 0.4f}, {2.25f, 155.8f, 1.7f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
   const std::vector<Vec> down = {belowIt, {2.05f, 161.25f, -1.64f}, hole, {2.72f, 158.6f, -1.08f}, {2.92f, 157.4f, -0.74f}, {2.88f, 156.4f, -0.64f}, {3.02f, 153.6f, -0.45f}, {3.05f, 152.2f, -0.2f}, {3.05f, 151.0f, 0.05f}, {3.12f, 149.0f, 0.3f}, {3.2f, 147.0f, 0.3f}, {3.1f, 145.2f, 0.35f}};
@@ -139,7 +143,7 @@ void AddNeck(ShapeList& list) {
   const std::vector<Vec> hypoglossalCanal = OutOf("canalis nervi hypoglossi");
   const Vec besideCarotid{3.14f, 157.7f, -0.38f};
   const Vec beforeCanal{1.3f, 160.42f, -1.26f};
-  AddTree(list, "n. hypoglossus", {strand({{0.48f, 161.2f, -1.3f}, {0.68f, 161.05f, -1.03f}, {0.98f, 160.75f, -1.1f}, beforeCanal}), strand({{0.48f, 160.85f, -1.35f}, {0.68f, 160.75f, -1.05f}, {0.98f, 160.58f, -1.12f}, beforeCanal}), strand({{0.46f, 160.45f, -1.4f}, {0.68f, 160.42f, -1.16f}, beforeCanal}), strand({{0.42f, 160.05f, -1.5f}, {0.68f, 160.12f, -1.3f}, beforeCanal}), {Way({{beforeCanal}, {hypoglossalCanal[1]}, {{2.2f, 159.75f, -0.72f}, {2.55f, 159.1f, -0.78f}, {2.85f, 158.4f, -0.68f}, besideCarotid, {3.25f, 156.6f, 0.1f}, {3.25f, 155.0f, 0.25f}, {3.05f, 153.9f, 0.7f}, {2.85f, 153.7f, 1.6f}, {2.35f, 153.8f, 2.5f}, {2.05f, 153.9f, 3.4f}, {1.75f, 154.0f, 4.6f}, {0.95f, 154.7f, 5.8f}, {0.35f, 155.2f, 6.3f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}, {"m. stylohyoideus", {-1, 0, 0}}, {"m. digastricus", {-1, 0, 0}}}});
+  AddTree(list, "n. hypoglossus", {strand({{0.52f, 161.2f, -1.0f}, {0.82f, 160.95f, -1.0f}, beforeCanal}), strand({{0.5f, 160.85f, -1.05f}, {0.84f, 160.68f, -1.05f}, beforeCanal}), strand({{0.48f, 160.45f, -1.15f}, {0.82f, 160.4f, -1.1f}, beforeCanal}), {Way({{beforeCanal}, {hypoglossalCanal[1]}, {{2.2f, 159.75f, -0.72f}, {2.55f, 159.1f, -0.78f}, {2.85f, 158.4f, -0.68f}, besideCarotid, {3.25f, 156.6f, 0.1f}, {3.25f, 155.0f, 0.25f}, {3.05f, 153.9f, 0.7f}, {2.85f, 153.7f, 1.6f}, {2.35f, 153.8f, 2.5f}, {2.05f, 153.9f, 3.4f}, {1.75f, 154.0f, 4.6f}, {0.95f, 154.7f, 5.8f}, {0.35f, 155.2f, 6.3f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}, {"m. stylohyoideus", {-1, 0, 0}}, {"m. digastricus", {-1, 0, 0}}}});
 
   AddTree(list, "plexus cervicalis", 780, [=] {
     // Behind the border of sternocleidomastoid each runs into the next one, and from there the branches spread.

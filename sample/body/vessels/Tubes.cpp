@@ -50,8 +50,9 @@ std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float t
 // Not a stem that enters an organ.
 bool IsSlender(const std::string& id, const Run& run) {
   constexpr float Thickest = 0.14f;
+  constexpr const char* OnFace[] = {"a. ophthalmica", "a. facialis"};
   const auto [thin, thick] = std::minmax(run.first, run.last);
-  return Plans().at(id).isWritten && KindOf(id) != Nerve && thin < thick && thin <= Thickest;
+  return (Plans().at(id).isWritten || IsAmong(id, OnFace)) && KindOf(id) != Nerve && thin < thick && thin <= Thickest;
 }
 
 // What the ends of a tree open into, of its own kind.
@@ -338,6 +339,13 @@ Field TreeOf(const std::string& id, const std::vector<Run>& runs, const std::vec
 Branches LinesOf(const std::string& id) {
   const float Step = IsNerve(id) ? 0.3f : 0.15f;
   Branches lines = TubesOf(id, Plans().at(id).Runs(), CoursesOf(id), Thickness::Drawn).branches;
+  for (auto& line : lines) line = Finer(line, Step);
+  return lines;
+}
+
+Branches LinesOf(const std::vector<Run>& runs, const std::vector<Course>& courses) {
+  constexpr float Step = 0.15f;
+  Branches lines = TubesOf("", runs, courses, Thickness::Own).branches;
   for (auto& line : lines) line = Finer(line, Step);
   return lines;
 }

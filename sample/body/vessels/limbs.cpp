@@ -102,7 +102,7 @@ void AddArm(ShapeList& list) {
   net.push_back({{back(2.4f, -1.2f), InHand(2.9f, -2.2f, -0.9f), besideThumb}, 0.1f, 0.08f});
   for (const float side : {-1.f, 1.f}) fromFinger(besideThumb, 1, side);
   net.push_back({{arch[2], back(0.9f, -3.8f), back(1.6f, -1.2f), InHand(1.28f, 3.36f, -1.31f)}, 0.1f, 0.08f});
-  AddTree(list, "rete venosum dorsale manus", net, Laid::Flat);
+  AddTree(list, "rete venosum dorsale manus", net, Laid::Flat).triangles -= 120;
 }
 
 void AddLeg(ShapeList& list) {
@@ -186,7 +186,7 @@ void AddLeg(ShapeList& list) {
     }
   }
   net.insert(net.end(), fromToes.begin(), fromToes.end());
-  AddTree(list, "arcus venosus dorsalis pedis", net, Laid::Flat).triangles += 40;
+  AddTree(list, "arcus venosus dorsalis pedis", net, Laid::Flat).triangles -= 60;
 }
 
 const Shapes shapes([](ShapeList& list) {
