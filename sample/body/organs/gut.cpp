@@ -119,23 +119,35 @@ Field Pouched(size_t from, size_t to, float pouches, float ends = 0.5f) {
   return Sweep({place(from), place(to) + 1}, {.side = {-0.68f, 0.52f, 0.52f}, .ends = ends, .profile = [pouches](float angle, float along) {
     const float band = Smooth(0.72f, 1, std::cos(3 * angle));
     const float third = std::floor((angle + 3.14159265f) / 2.0943951f + 0.5f);
-    const float pouch = std::pow(0.03f + std::pow(std::sin(3.14159265f * (along * pouches + third * 0.33f)), 2.f), 0.275f);
+    const float uneven = 0.13f * std::sin(3.14159265f * along) * std::sin(2.3f * along * pouches + 2.1f * third);  // no two are alike
+    const float pouch = std::pow(0.03f + std::pow(std::sin(3.14159265f * (along * pouches + third * 0.33f + uneven)), 2.f), 0.275f);
     return Mix(0.8f + 0.24f * pouch, 0.9f, band);
   }});
 }
 
 Vec ColonWall(Vec coat) { return glm::mix(coat, Colour("E2A090"), 0.6f); }
 
-// The bands are paler than the pouches between them, and little tags of fat hang along their borders.
+// Little tags of fat that hang along both borders of each band: how near a place is to the middle of one, from 0 at its rim to 1.
+float InTag(Vec p, const Grain& grain) {
+  constexpr float Apart = 1.15f, Long = 0.42f, Broad = 0.3f, FromBand = 0.5f, Third = 2.0943951f;
+  const float angle = std::atan2(grain.above, grain.across), band = std::round(angle / Third), off = (angle - band * Third) * std::hypot(grain.above, grain.across);
+  const float row = 10 * band + (off > 0 ? 3 : 6), along = grain.along * grain.length / Apart + 0.37f * row, which = std::floor(along);
+  const auto chance = [&](float seed) { return Noise({3.7f * which + seed, 1.3f * row, 0.5f}, 33); };
+  if (chance(0) < -0.18f) return 0;
+  const float size = 1 + 0.5f * chance(7), beside = (along - which - 0.5f - 0.3f * chance(13)) * Apart / (Long * size), out = (std::abs(off) - FromBand) / (Broad * size);
+  return std::max(1 - std::hypot(beside, out) + 0.3f * Noise(p / 0.28f, 9), 0.f);
+}
+
+// The bands are paler than the pouches between them.
 Paint ColonPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter coat = PainterFor("large_intestine");
   const Grain grain = body.GrainAt(p);
   const float around = grain.length > 0 ? std::cos(3 * std::atan2(grain.above, grain.across)) : -1;
-  const float band = Smooth(0.8f, 0.95f, around), lobule = Smooth(-0.1f, 0.5f, Cells(p / 0.28f, 5));
-  const float tags = Smooth(0.12f, 0.22f, Noise(p / 1.15f, 33) - 0.35f * std::abs(around - 0.55f)) * Smooth(0.95f, 0.8f, around);
+  const float band = Smooth(0.8f, 0.95f, around), lobule = Smooth(-0.1f, 0.5f, Cells(p / 0.2f, 5));
+  const float tag = InTag(p, grain), fat = Smooth(0.06f, 0.2f, tag), dome = std::sqrt(std::min(tag, 1.f));
   const Paint paint = coat(p, normal, body);
-  const Vec wall = glm::mix(ColonWall(paint.colour), Colour("EDD0BE"), 0.55f * band);
-  return {glm::mix(wall, glm::mix(Colour("DBA873"), Colour("EFCB9A"), lobule), 0.85f * tags), paint.height + tags * (0.03f + 0.015f * lobule)};
+  const Vec wall = glm::mix(ColonWall(paint.colour), Colour("EDD0BE"), 0.55f * band) * (1 - 0.16f * Smooth(0, 0.06f, tag));
+  return {glm::mix(wall, glm::mix(Colour("E3AE6C"), Colour("F6D9A2"), 0.45f * lobule + 0.55f * dome), 0.92f * fat), paint.height + fat * (0.09f * dome + 0.012f * lobule)};
 }
 
 // Bundles of muscle run down all around it.
@@ -171,7 +183,7 @@ const Shapes shapes([](ShapeList& list) {
     const Field vessels = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
     return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.9f, 111.6f, 1.9f}, 0.9f, 1.0f}, {{2.7f, 113.2f, 1.4f}, 1.0f}}, {.side = {0, 0, 1}}).Carve(vessels.Grown(0.12f), 1.2f).Carve(FieldOf("pars abdominalis aortae").Grown(0.03f), 0.1f);
   }).Painted(DuodenumPaint).Sharp(14);
-  list.Add("caecum", 520, [] { return Pouched(0, 2, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); }).Painted(ColonPaint).Sharp(12);
+  list.Add("caecum", 520, [] { return Pouched(0, 2, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); }).Painted(ColonPaint).Sharp(16);
   list.Add("appendix vermiformis", 260, [] {
     // Over the vessels of the ovary and the leg it hangs into the pelvis.
     const std::vector<Field> vessels{FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED"), FieldOf("a. iliaca externa").Mirrored(), FieldOf("v. iliaca externa").Mirrored()};
@@ -179,10 +191,10 @@ const Shapes shapes([](ShapeList& list) {
     way.insert(way.begin(), LargeBowel().At(0) + Vec(0.9f, 0.5f, 0.6f));
     return Tube(way, 0.38f, 0.28f);
   });
-  list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 7); }).Painted(ColonPaint).Sharp(12);
-  list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 13); }).Painted(ColonPaint).Sharp(12);
-  list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint).Sharp(12);
-  list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint).Sharp(12);
+  list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 7); }).Painted(ColonPaint).Sharp(16);
+  list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 13); }).Painted(ColonPaint).Sharp(16);
+  list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint).Sharp(16);
+  list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint).Sharp(16);
   list.Add("rectum", 560, [] { return UpTo(RectumAndCanal(), [](Vec p) { return 86.6f - p.y; }, 0.05f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
   list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.2f, -4.5f}, 1.15f, 1.18f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.5f, -5.15f}, 0.8f}, {{0, 84.05f, -5.32f}, 0.62f}}, {.ends = 0.5f}).Carve(Opening(), 0.25f).Ridged(Puckers, 0.06f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
 });
