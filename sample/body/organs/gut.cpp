@@ -32,34 +32,36 @@ float OnCurvatures(Vec p, Vec normal) {
   return std::max(Smooth(0.11f, 0.02f, aside), Smooth(thick + 0.05f, thick - 0.05f, branch) * Smooth(length, 0.7f * length, aside));
 }
 
-// How far a place lies beyond the pylorus, along the bowel.
-float BeyondPylorus(Vec p) {
+// Around the pylorus the stomach's coat fades into the paler one of the bowel: how much of that is seen, and what is far from there as it was.
+float IsBowel(Vec p, float far) {
   constexpr Vec Pylorus{-2.25f, 115.9f, 3.1f}, On{-0.68f, 0.25f, -0.69f};
-  return glm::distance(p, Pylorus) < 5 ? glm::dot(p - Pylorus, On) : p.x < -1.5f || p.y < 113 ? 9.f : -9.f;
+  constexpr float Near = 4.6f;
+  return glm::distance(p, Pylorus) < Near ? Smooth(-2.4f, 2.2f, glm::dot(p - Pylorus, On) + 0.5f * Clouds(p / 1.1f, 2, 7)) : far;
+}
+Vec DuodenumColour(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = PainterFor("small_intestine");
+  return coat(p, normal, body).colour * Vec(1, 0.94f, 0.93f);
 }
 
 // Through its coat shine bundles of muscle, which run along it and fan out over the dome.
 Paint StomachPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter coat = PainterFor("stomach");
   const Paint paint = coat(p, normal, body);
+  static const Field rounded = FieldOf("gaster").Cached(0.8f, Grid::Smooth);  // small dents would bend the vessels
   const Grain grain = body.GrainAt(p);
   const float around = std::atan2(grain.above, grain.across);
   const Vec along(3.2f * std::cos(around), 3.2f * std::sin(around), 2.6f * grain.along);
-  const float bundles = 0.65f * Noise(2.2f * along, 21) + 0.35f * Noise({5 * along.x, 5 * along.y, 3 * along.z}, 22), vessels = OnCurvatures(p, normal);
-  static const Painter bowel = PainterFor("small_intestine");
-  const float atBowel = Smooth(-2.6f, 1.4f, BeyondPylorus(p) + 0.5f * Clouds(p / 1.1f, 2, 7));
-  const Vec own = glm::mix(paint.colour, bowel(p, normal, body).colour * Vec(1, 0.94f, 0.93f), atBowel);
+  const float bundles = 0.65f * Noise(2.2f * along, 21) + 0.35f * Noise({5 * along.x, 5 * along.y, 3 * along.z}, 22), vessels = OnCurvatures(p, glm::normalize(Slope(rounded, p, 0.8f)));
+  const float atBowel = IsBowel(p, 0);
+  const Vec own = glm::mix(paint.colour, DuodenumColour(p, normal, body), atBowel);
   const Vec wall = glm::mix(own, Colour("B4695C"), 0.24f * (1 - atBowel) * Smooth(-0.1f, 0.7f, bundles));
   return {glm::mix(wall, Colour("A63F36"), 0.4f * vessels), paint.height + 0.014f * bundles + 0.006f * vessels};
 }
 
-// The stomach's coat fades into the paler one of the bowel.
 Paint DuodenumPaint(Vec p, Vec normal, const FieldNode& body) {
-  static const Painter coat = PainterFor("small_intestine"), before = PainterFor("stomach");
-  const Paint paint = coat(p, normal, body);
-  const float share = Smooth(2.6f, -1.4f, BeyondPylorus(p) + 0.5f * Clouds(p / 1.1f, 2, 7));
-  const Vec own = paint.colour * Vec(1, 0.94f, 0.93f);
-  return {glm::mix(own, before(p, normal, body).colour, share), paint.height};
+  static const Painter stomach = PainterFor("stomach");
+  const Paint paint = stomach(p, normal, body);
+  return {glm::mix(paint.colour, DuodenumColour(p, normal, body), IsBowel(p, 1)), paint.height};
 }
 
 // The large intestine in one line, so that its parts meet without a kink: roughly, since it finds its place in its room. The left bend
@@ -143,11 +145,19 @@ Paint ColonPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter coat = PainterFor("large_intestine");
   const Grain grain = body.GrainAt(p);
   const float around = grain.length > 0 ? std::cos(3 * std::atan2(grain.above, grain.across)) : -1;
-  const float band = Smooth(0.8f, 0.95f, around), lobule = Smooth(-0.1f, 0.5f, Cells(p / 0.2f, 5));
-  const float tag = InTag(p, grain), fat = Smooth(0.06f, 0.2f, tag), dome = std::sqrt(std::min(tag, 1.f));
+  const float beforeRectum = Smooth(1.2f, 4.2f, glm::distance(p, LargeBowel().way.back().at));  // there the bands spread out
+  const float band = beforeRectum * Smooth(0.8f, 0.95f, around), lobule = Smooth(-0.1f, 0.5f, Cells(p / 0.2f, 5));
+  const float tag = beforeRectum * InTag(p, grain), fat = Smooth(0.06f, 0.2f, tag), dome = std::sqrt(std::min(tag, 1.f));
   const Paint paint = coat(p, normal, body);
   const Vec wall = glm::mix(ColonWall(paint.colour), Colour("EDD0BE"), 0.55f * band) * (1 - 0.16f * Smooth(0, 0.06f, tag));
   return {glm::mix(wall, glm::mix(Colour("E3AE6C"), Colour("F6D9A2"), 0.45f * lobule + 0.55f * dome), 0.92f * fat), paint.height + fat * (0.09f * dome + 0.012f * lobule)};
+}
+
+// Without bands: all around it there is one coat of muscle.
+Paint AppendixPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = PainterFor("large_intestine");
+  const Paint paint = coat(p, normal, body);
+  return {glm::mix(ColonWall(paint.colour), Colour("EDD0BE"), 0.2f), paint.height};
 }
 
 // Bundles of muscle run down all around it.
@@ -190,7 +200,7 @@ const Shapes shapes([](ShapeList& list) {
     std::vector<Vec> way = LaidOver(vessels, {{-6.95f, 101.3f, 4.0f}, {-5.4f, 100.8f, 4.5f}, {-4.3f, 100.2f, 4.1f}, {-3.6f, 99.7f, 3.35f}, {-2.9f, 98.1f, 0.5f}, {-3.3f, 97.0f, -0.9f}}, {0.5f, 0.6f, 0.6f}, 0.38f);
     way.insert(way.begin(), LargeBowel().At(0) + Vec(0.9f, 0.5f, 0.6f));
     return Tube(way, 0.38f, 0.28f);
-  });
+  }).Painted(AppendixPaint);
   list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 7); }).Painted(ColonPaint).Sharp(16);
   list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 13); }).Painted(ColonPaint).Sharp(16);
   list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint).Sharp(16);
