@@ -184,7 +184,7 @@ const Field& RectumAndCanal() {
 
 // Its end is drawn together in folds.
 Field Opening() { return Capsule({0, 84.7f, -5.1f}, {0, 83.4f, -5.55f}, 0.08f, 0.14f); }
-float Puckers(Vec p) { return 0.06f * std::cos(9 * std::atan2(p.x, p.z + 5.3f)) * Smooth(84.6f, 84.0f, p.y); }
+float Puckers(Vec p) { return 0.035f * std::cos(12 * std::atan2(p.x, p.z + 5.3f)) * Smooth(84.5f, 84.0f, p.y); }
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("gaster", 1320, Stomach).Painted(StomachPaint).Sharp(18);
@@ -206,7 +206,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint).Sharp(16);
   list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint).Sharp(16);
   list.Add("rectum", 560, [] { return UpTo(RectumAndCanal(), [](Vec p) { return 86.6f - p.y; }, 0.05f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
-  list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.2f, -4.5f}, 1.15f, 1.18f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.5f, -5.15f}, 0.8f}, {{0, 84.05f, -5.32f}, 0.62f}}, {.ends = 0.5f}).Carve(Opening(), 0.25f).Ridged(Puckers, 0.06f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
+  list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.2f, -4.5f}, 1.15f, 1.18f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.5f, -5.15f}, 0.84f}, {{0, 84.0f, -5.32f}, 0.72f}}, {.ends = 0.5f}).Carve(Opening(), 0.25f).Ridged(Puckers, 0.06f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
 });
 
 }  // namespace
