@@ -112,7 +112,7 @@ void AddChest(ShapeList& list) {
       if (i % 2 == 1) front += 2.6f * glm::normalize(beside - front);
       rows.push_back({OnBone(front, 0.6f), OnRibs(glm::mix(front, beside, 0.5f)), beside, under, CurveAt(net[2], across)});
     }
-    return Broad(rows, 0.6f).Covered(0.45f);
+    return Broad(rows, 0.55f).Covered(0.45f);
   }).Painted(SerratusPainter()).Detail(0.16f).Sharp(14);
 
   // With a point on each cartilage from the second to the sixth, like half a star.
@@ -263,12 +263,14 @@ Painter IliocostalisPainter() {
   };
 }
 
-// Beside the neck trapezius sinks a little, so that the outline runs down to the shoulder in a hollow curve.
-constexpr float MostSunk = 0.32f;
+// Beside the neck trapezius sinks a little, so that the outline runs down to the shoulder in a hollow curve. The inner
+// side of its lower tip leaves room to latissimus.
+constexpr float MostSunk = 0.32f, ForLatissimus = 0.1f;
 float TrapeziusRelief(Vec p) {
   constexpr Vec From(8.6f, 149.9f, -4.6f), Run(2.9f, -2.4f, 0);
   const Vec at = Vec(std::abs(p.x), p.y, p.z) - From, off = (at - Run * std::clamp(glm::dot(at, Run) / glm::dot(Run, Run), 0.f, 1.f)) / 1.8f;
   const float near = std::exp(-glm::dot(off, off));
+  if (p.y < 124) return -ForLatissimus * Smooth(124, 120, p.y) * Smooth(-0.55f, -0.8f, Outline()(p));
   return near < 0.02f ? 0.f : -MostSunk * near * Smooth(-1.0f, -0.6f, Outline()(p));  // its inner side stays
 }
 

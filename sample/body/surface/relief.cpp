@@ -125,7 +125,7 @@ Field WithMuscles(const Field& skin) {
 }
 
 Field WithFlesh(const Field& skin, const Field& alone) {
-  constexpr float Cell = 0.6f, Near = 1.8f, Deepest = 1.2f, Usual = 0.6f, Highest = 0.3f, Lowest = 0.18f;  // vessels run under it
+  constexpr float Cell = 0.6f, Near = 1.8f, Deepest = 1.2f, Usual = 0.6f, Highest = 0.3f, Lowest = 0.15f;  // vessels run under it
   const Field quick = alone.Cached(0.5f, Grid::Smooth);
   const Box all = skin.Node()->Bounds();
   const auto outwards = [quick](Vec p) { return glm::normalize(Slope([&](Vec q) { return quick(q); }, p, 0.3f) + Vec(0, 0, 1e-6f)); };
