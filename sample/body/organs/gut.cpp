@@ -190,7 +190,7 @@ const Shapes shapes([](ShapeList& list) {
   // Flat where it crosses the great vessels.
   list.Add("duodenum", 560, [] {
     const Field vessels = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
-    return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.9f, 111.6f, 1.9f}, 0.9f, 1.0f}, {{2.7f, 113.2f, 1.4f}, 1.0f}}, {.side = {0, 0, 1}}).Carve(vessels.Grown(0.12f), 1.2f).Carve(FieldOf("pars abdominalis aortae").Grown(0.03f), 0.1f);
+    return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.45f, 111.15f, 2.05f}, 0.86f, 1.0f}, {{2.75f, 112.3f, 1.75f}, 0.96f}, {{3.4f, 113.15f, 1.44f}, 0.97f}}, {.side = {0, 0, 1}}).Carve(vessels.Grown(0.12f), 1.2f).Carve(FieldOf("pars abdominalis aortae").Grown(0.03f), 0.1f);
   }).Painted(DuodenumPaint).Sharp(14);
   list.Add("caecum", 520, [] { return Pouched(0, 2, 0, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); }).Painted(ColonPaint).Sharp(16);
   list.Add("appendix vermiformis", 260, [] {
