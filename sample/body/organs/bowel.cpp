@@ -48,10 +48,12 @@ const std::vector<Vec> Written = {
 const std::vector<Vec>& Loops() {
   static const std::vector<Vec> way = [] {
     std::vector<Field> around;
-    for (const char* id : {"caecum", "colon ascendens", "colon transversum", "colon descendens", "colon sigmoideum", "appendix vermiformis", "duodenum", "gaster", "caput pancreatis", "corpus pancreatis", "ren", "ren_CLONED", "vesica urinaria", "corpus uteri", "a. mesenterica inferior", "v. mesenterica inferior", "a. mesenterica superior", "v. mesenterica superior"}) around.push_back(FieldOf(id));
+    for (const char* id : {"caecum", "colon ascendens", "colon transversum", "colon descendens", "colon sigmoideum", "appendix vermiformis", "duodenum", "gaster", "caput pancreatis", "corpus pancreatis", "ren", "ren_CLONED", "vesica urinaria", "corpus uteri"}) around.push_back(FieldOf(id));
+    std::vector<Field> vessels;
+    for (const char* id : {"a. mesenterica inferior", "v. mesenterica inferior", "a. mesenterica superior", "v. mesenterica superior"}) vessels.push_back(FieldOf(id));
     for (const char* id : {"ovarium", "tuba uterina", "ligamentum teres uteri", "ductus deferens"}) around.push_back(FieldOf(id).Symmetric());
     const Field room = BehindOmentum().Grown(-0.1f).Carve(BackWall().Grown(-0.25f), 0.3f);
-    return FittedCoils(room.Carve(JoinAll(around).Grown(0.12f), 0.2f).Cached(0.35f), Written, Radius);
+    return FittedCoils(room.Carve(JoinAll(around).Grown(0.12f), 0.2f).Carve(JoinAll(vessels).Grown(0.25f), 0.2f).Cached(0.35f), Written, Radius);
   }();
   return way;
 }
