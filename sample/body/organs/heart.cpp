@@ -262,7 +262,7 @@ template <Chamber Atrium> Paint AtriumPaint(Vec p, Vec normal, const FieldNode&)
 Paint RightAtriumPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter vein = PainterFor("vein");
   const Paint flesh = AtriumPaint<RightAtrium>(p, normal, body);
-  const float beyond = std::max(p.y - 134.1f, 129.45f - p.y) + 0.3f * Noise({p.x / 0.3f, p.y / 1.6f, p.z / 0.3f}, 14);
+  const float beyond = std::max(p.y - 133.8f, 129.45f - p.y) + 0.3f * Noise({p.x / 0.3f, p.y / 1.6f, p.z / 0.3f}, 14);
   const float share = Smooth(-0.75f, 0.35f, beyond) * Smooth(0.35f, 0.2f, CavalVeins()(p));
   return {glm::mix(flesh.colour, vein(p, normal, body).colour, share), flesh.height * (1 - share)};
 }
