@@ -366,9 +366,9 @@ Field Expression() { return Ellipsoid({3.3f, 164.5f, 8}, {2.7f, 2.5f, 3}).Symmet
 Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips().Grown(0.4f)); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 19000, [] { return SharedSkin(); })
+  list.Add("cutis", 19800, [] { return SharedSkin(); })
       .Detail(0.3f)
-      .Finer(Outlines, 0.56f)
+      .Finer(Outlines, 0.58f)
       .Sharp(8)
       .SharpAt([] { return Details().Join(ShortHair()); })
       .Painted([paint = SkinPainter(Nipple, 0, QuickSkin)](Vec p, Vec normal, const FieldNode& body) { return WithShortHair(p, WithEars(paint(p, normal, body), p, normal)); });
