@@ -93,11 +93,17 @@ Painter SkinPainter(Vec nipple, float areola, const Field& (*form)()) {
   return [=](Vec p, Vec normal, const FieldNode&) { return Modelled(SkinPaint(p, nipple, areola), form(), p, normal); };
 }
 
-// The glans is redder than the skin of the shaft.
-Paint MaleSkinPaint(Vec p, Vec, const FieldNode&) {
-  Paint skin = SkinPaint(p, Nipple, 0);
-  const float glans = Smooth(81.15f, 80.85f, p.y - 0.25f * (p.z - 8.5f)) * Smooth(1.5f, 1.3f, glm::length(Vec2(p.x, p.z - 8.62f)));
-  skin.colour = glm::mix(skin.colour, Colour("C4806F"), 0.45f * glans);
+// The glans is redder than the skin of the shaft, under which veins run; that of the sac is darker and finely wrinkled.
+Paint MaleSkinPaint(Vec p, Vec normal, const Field& shared) {
+  Paint skin = Modelled(SkinPaint(p, Nipple, 0), shared, p, normal);
+  const float glans = Smooth(0.12f, 0.04f, GlansForm()(p)), sac = Smooth(0.9f, 0.1f, ScrotumForm()(p)) * Smooth(-0.1f, 0.5f, PenisForm()(p));
+  const float soft = Clouds(p / 0.9f, 2, 3), fine = ScrotalFolds(p);
+  const float vein = std::exp(-std::pow((p.x - 0.12f * Noise({0, p.y / 1.2f, 0}, 41)) / 0.1f, 2.f)) * Smooth(8.6f, 9.2f, p.z) * Smooth(82.4f, 83.4f, p.y) * Smooth(88, 86.5f, p.y) * (1 - sac);
+  skin.colour = glm::mix(skin.colour, Colour("B57F69"), (0.5f + 0.2f * soft) * sac);
+  skin.colour = glm::mix(skin.colour, Colour("9A6454"), 0.3f * sac * Smooth(0, -0.6f, fine));
+  skin.colour = glm::mix(skin.colour, Colour("A98A86"), 0.22f * vein);
+  skin.colour = glm::mix(skin.colour, glm::mix(Colour("C27C70"), Colour("B86E66"), std::clamp(0.5f + soft, 0.f, 1.f)), 0.7f * glans);
+  skin.height += 0.02f * fine * sac + 0.03f * vein;
   return skin;
 }
 
@@ -220,6 +226,21 @@ struct OfOneSex {
 static float BesideHips(Vec p) {
   static const Field groin = Sweep({{{0, 89.5f, 8.0f}, 1.0f, 1.4f}, {{0, 87.0f, 6.6f}, 2.0f, 2.4f}, {{0, 83.5f, 4.0f}, 1.8f, 2.2f}, {{0, 81.5f, 2.0f}, 0.8f, 1.2f}});
   return std::max({p.y - 122.5f, 54 - p.y, -groin(p)});
+}
+
+// The skin of the belly runs out softly on the shaft, and that of the thighs on the sac; behind it, no cleft is left.
+static const Field& MaleGroin() {
+  static const Field groin = [] {
+    const Field behind = Tube({{0, 85.5f, 5.0f}, {0, 83.8f, 3.0f}, {0, 82.8f, 0.8f}, {0, 82.5f, -1.6f}}, 1.2f, 0.8f), root = Capsule({0, 88.4f, 5.2f}, {0, 87.6f, 6.6f}, 1.2f);
+    return QuickSkin().Join(behind, 1.0f).Join(root, 1.8f).Join(MaleSkin(), 0.45f);
+  }();
+  return groin;
+}
+
+// As much of it as rises above the skin that both sexes share. Where it hardly does it sinks in, within a millimetre or two and without a fold.
+static Field MaleGroinLayer() {
+  constexpr float Below = 0.1f, Above = 0.03f, Sinks = 0.9f, From = 0.02f;
+  return MaleGroin().Ridged([=](Vec p) { return std::clamp(Sinks * QuickSkin()(p) - From, -2 * Below, Above); }, 2 * Below).Keep(MaleSkin().Grown(3)).Carve(QuickSkin().Grown(-Below));
 }
 
 constexpr float BreastBlend = 2.6f;  // how softly they run into the chest
@@ -378,7 +399,7 @@ const Shapes shapes([](ShapeList& list) {
   face("cutis faciei", FemaleFace, Woman, QuickFemaleFace);
   face("cutis faciei masculinae", MaleFace, Man, QuickMaleFace);
   list.Add("capilli", 2480, [] { return HairForm(FemaleFace().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16).SharpAt([] { return Field(); }).LitAs([] { return HairLight(FemaleFace().form); }, 0.6f).Painted([](Vec p, Vec normal, const FieldNode&) { return HairPaint(p, normal); });
-  list.Add("cutis penis et scroti", 1400, [] { return MaleSkin(); }).Detail(0.15f).Painted(MaleSkinPaint);
+  list.Add("cutis penis et scroti", 1900, [] { return MaleGroinLayer(); }).Detail(0.12f).Single().Sharp(20).LitAs(MaleGroin).Painted([](Vec p, Vec normal, const FieldNode&) { return MaleSkinPaint(p, normal, QuickSkin()); });
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(16).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola, QuickSkin));
   list.Add("cutis coxae", 2650, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0, QuickFemaleTrunk));
   list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, FemaleAreola, QuickFemaleTrunk));
