@@ -45,7 +45,7 @@ private:
 };
 Field WithLids(const Field& face);  // before they are opened
 Field WithEyes(const Field& face, const Lids& lids);
-Paint PaintEyes(Vec p, Paint skin, const Lids& lids, float lashes);
+Paint PaintEyes(Vec p, Vec normal, Paint skin, const Lids& lids, float lashes);
 
 // The hairs of the left brow, as seen from the front.
 class Brow {

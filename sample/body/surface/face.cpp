@@ -276,7 +276,7 @@ static Vec Shaded(Vec colour, Vec p, Vec normal, const Field& form) {
   // What looks aside or down turns away from the light, below the cheekbones most.
   const float turned = Smooth(0.35f, 0.95f, std::abs(normal.x)) * Smooth(166, 157, p.y) + 0.6f * Smooth(-0.1f, -0.7f, normal.y);
   colour *= glm::mix(Vec(1), Vec(0.76f, 0.66f, 0.61f), 0.3f * here * std::min(turned, 1.f));
-  return glm::mix(colour * glm::mix(Vec(1), Vec(0.70f, 0.54f, 0.48f), here * std::min(dark, 1.f)), Colour("FBE0C8"), 0.3f * here * std::min(light, 1.f));
+  return glm::mix(colour * glm::mix(Vec(1), Vec(0.70f, 0.54f, 0.48f), here * std::min(dark, 1.f)), Colour("FBE0C8"), 0.2f * here * std::min(light, 1.f));
 }
 
 Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const Field& form) {
@@ -308,16 +308,16 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
     const Paint strands = HairPaint(q, normal);
     skin = {glm::mix(colour, strands.colour, hair), Mix(skin.height, strands.height, hair)};
   }
-  return PaintEyes(q, skin, features.lids, features.lashes);
+  return PaintEyes(q, normal, skin, features.lids, features.lashes);
 }
 
 // The slenderer, the shorter, and the more hollow its bridge. The wings begin behind the tip, arch over the nostrils and
 // curl into the cheek; between them the septum hangs a little lower.
 Field VisibleNose(float breadth) {
   const float upper = std::max(breadth, 0.92f), up = 0.8f * (1 - breadth), back = 0.4f * (1 - breadth), hollow = 0.5f * (1 - breadth);
-  const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 9.05f}, 0.5f, 0.8f}, {{0, 163.1f, 9.5f}, 0.48f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.52f * upper, 0.8f}, {{0, 161.1f + up, 11.0f - back}, 0.5f * upper, 0.72f}}, {.ends = 0.9f});
+  const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 9.05f}, 0.5f, 0.8f}, {{0, 163.1f, 9.5f}, 0.48f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.56f * upper, 0.8f}, {{0, 161.1f + up, 11.0f - back}, 0.58f * upper, 0.74f}}, {.ends = 0.9f});
   const Field side = Ellipsoid({0.55f * upper, 161.9f, 9.45f}, {0.8f * upper, 2.1f, 0.95f}, {-26, 0, 12});
-  const Field tip = Ball({0.24f * breadth, 160.74f + up, 11.42f - back}, 0.49f), below = Capsule({0, 160.25f + up, 11.35f - back}, {0, 160.55f, 10.3f}, 0.4f, 0.6f);
+  const Field tip = Ball({0.24f * breadth, 160.72f + up, 11.42f - back}, 0.47f), below = Capsule({0, 160.25f + up, 11.35f - back}, {0, 160.55f, 10.3f}, 0.4f, 0.6f);
   const Field wing = Tube({{0.62f * breadth, 160.62f + 0.8f * up, 11.0f - back}, {1.12f * breadth, 160.52f + 0.4f * up, 10.45f - 0.5f * back}, {1.42f * breadth, 160.38f, 9.85f}, {1.4f * breadth, 160.2f, 9.3f}, {1.1f * breadth, 160.1f, 9.2f}}, 0.4f, 0.34f);
   const Field septum = Capsule({0, 160.08f + 0.8f * up, 11.2f - back}, {0, 159.95f, 9.6f}, 0.2f, 0.27f);
   return bridge.Join(side.Symmetric(), 0.8f).Join(tip.Symmetric(), 0.7f).Join(below, 0.3f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
