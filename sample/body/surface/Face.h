@@ -84,7 +84,5 @@ const Features& Woman();
 const Features& Man();
 // `form` is the face itself, by which it is shaded.
 Paint FacePaint(Vec p, Vec normal, Paint skin, const Features& features, const Field& form);
-// How a surface bends within `reach`: below 0 in a hollow, above it on a ridge.
-float Bend(const Field& form, Vec p, Vec normal, float reach);
 
 }  // namespace sample

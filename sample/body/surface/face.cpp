@@ -81,9 +81,12 @@ std::vector<Stroke> Mans() {
   };
 }
 
+// How much higher the tip of a slender nose stands, in centimetres.
+float Upturned(float breadth) { return 0.8f * (1 - breadth); }
+
 // A drop on each side of the septum, which points to the tip. It is shallow, and its colour makes it deep.
 Field Nostril(float breadth) {
-  const float up = 0.9f * (1 - breadth);
+  const float up = Upturned(breadth);
   return Ellipsoid({0.66f * breadth, 159.86f + 0.5f * up, 10.2f - 0.5f * up}, {0.27f * breadth, 0.3f, 0.56f}, {-10, -22, 0});
 }
 
@@ -261,16 +264,12 @@ const Features& Man() {
   return man;
 }
 
-float Bend(const Field& form, Vec p, Vec normal, float reach) {
-  const Vec aside = glm::normalize(glm::cross(normal, std::abs(normal.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))) * reach, up = glm::cross(normal, aside);
-  return ((form(p + aside) + form(p - aside) + form(p + up) + form(p - up)) / 4 - form(p)) / reach;
-}
-
 // Less light comes into folds, and ridges catch it: as a draughtsman would shade it, so that soft light shows it, too.
 static Vec Shaded(Vec colour, Vec p, Vec normal, const Field& form) {
   const float fold = Bend(form, p, normal, 0.25f), groove = Bend(form, p, normal, 0.6f), hollow = Bend(form, p, normal, 1.4f);
   static const Field outline = FaceOutline();
   const float here = Smooth(0.3f, 2, -outline(p));
+  colour *= 1 + 0.025f * here * Clouds(p / 0.6f, 3, 13);  // blood shines through unevenly
   const float dark = 0.35f * Smooth(0, -0.35f, fold) + 0.35f * Smooth(0, -0.35f, groove) + 0.15f * Smooth(0.06f, -0.25f, hollow);
   const float light = 0.5f * Smooth(0.05f, 0.3f, groove) + 0.5f * Smooth(0.12f, 0.4f, hollow);
   // What looks aside or down turns away from the light, below the cheekbones most.
@@ -288,7 +287,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   const float underNose = Smooth(1.7f, 1.2f, p.x) * Smooth(160.4f, 159.95f, p.y) * Smooth(159.0f, 159.4f, p.y) * Smooth(9.3f, 9.7f, p.z);
   colour = glm::mix(colour, Colour("FBC7A6"), 0.48f * underBrow);
   colour = glm::mix(colour, Colour("FFC9A8"), 0.6f * underNose);
-  colour = Shaded(colour, q, normal, form) * (1 + 0.025f * Clouds(p / 0.6f, 3, 13));
+  colour = Shaded(colour, q, normal, form);
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.13f * near({3.3f, 163.1f}, 1.5f));
   static const Field outline = FaceOutline();
@@ -314,7 +313,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
 // The slenderer, the shorter, and the more hollow its bridge. The wings begin behind the tip, arch over the nostrils and
 // curl into the cheek; between them the septum hangs a little lower.
 Field VisibleNose(float breadth) {
-  const float upper = std::max(breadth, 0.92f), up = 0.8f * (1 - breadth), back = 0.4f * (1 - breadth), hollow = 0.5f * (1 - breadth);
+  const float upper = std::max(breadth, 0.92f), up = Upturned(breadth), back = 0.5f * up, hollow = 0.5f * (1 - breadth);
   const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 9.05f}, 0.5f, 0.8f}, {{0, 163.1f, 9.5f}, 0.48f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.56f * upper, 0.8f}, {{0, 161.1f + up, 11.0f - back}, 0.58f * upper, 0.74f}}, {.ends = 0.9f});
   const Field side = Ellipsoid({0.55f * upper, 161.9f, 9.45f}, {0.8f * upper, 2.1f, 0.95f}, {-26, 0, 12});
   const Field tip = Ball({0.24f * breadth, 160.72f + up, 11.42f - back}, 0.47f), below = Capsule({0, 160.25f + up, 11.35f - back}, {0, 160.55f, 10.3f}, 0.4f, 0.6f);
