@@ -96,7 +96,7 @@ void AddArm(ShapeList& list) {
   // Both run from the radius over the first row of the wrist, as strong parts of its capsule.
   const auto on = [=](const char* bone, float x, float y, float z, float lift) { return Onto(FieldOf(bone), InHand(x, y, z), lift); };
   const auto overWrist = [](const std::vector<std::vector<Vec>>& fibres) {
-    static const Field skin = DrawnOver(JoinAll({FieldOf("radius"), FieldOf("ulna"), FieldOf("os scaphoideum"), FieldOf("os lunatum"), FieldOf("os triquetrum"), FieldOf("os capitatum")}), InHand(0, -0.7f, 0), 3.4f, 2.2f);
+    static const Field skin = DrawnOver(JoinAll({FieldOf("radius"), FieldOf("ulna"), FieldOf("os scaphoideum"), FieldOf("os lunatum"), FieldOf("os triquetrum"), FieldOf("os capitatum")}), InHand(0, -0.7f, 0), 3.4f, 1.6f);
     return StripOf(skin, fibres, 0.12f);
   };
   AddLigament(list, "ligamentum radiocarpale palmare", 200, {"radius", "os scaphoideum", "os lunatum", "os triquetrum", "os capitatum"}, [=](const Field&) {
