@@ -173,6 +173,8 @@ Mat HandAxes() {
 
 Vec InHand(float x, float y, float z) { return Wrist + HandAxes() * Vec(x, y, z); }
 
+Vec WithRightTestis(Vec p) { return p + RightTestis * Smooth(86, 83, p.y); }
+
 std::vector<Vec> FingerJoints(int ray) {
   // In the hand's axes, from the middle of the wrist.
   static const std::vector<Vec> joints[5] = {

@@ -27,6 +27,7 @@ inline constexpr Vec Nipple{9.6f, 129.2f, 8.75f};
 inline constexpr Vec FemaleNipple{10.6f, 127.3f, 13.75f};
 inline constexpr Vec SacralBase{0, 102.0f, -2.9f};     // centre of the sacrum's upper end plate, which slopes 40 degrees
 inline constexpr Vec SacralTip{0, 92.1f, -7.95f};
+inline constexpr Vec RightTestis{0, 0.5f, 0};  // it hangs higher than the left one
 inline constexpr Vec CoccyxTip{0, 90.1f, -6.3f};
 
 // ---- pelvis
@@ -127,5 +128,7 @@ std::vector<Vec> ToeJoints(int ray);
 Mat HandAxes();
 // A place in these axes, from the middle of the wrist: in the hand, and of whatever passes the wrist.
 Vec InHand(float x, float y, float z);
+// What hangs in the left half of the scrotum, at the height of the right one.
+Vec WithRightTestis(Vec p);
 
 }  // namespace sample::mark

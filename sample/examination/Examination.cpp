@@ -127,6 +127,22 @@ Ids NeighboursThatMoved(const std::vector<Structure>& structures, const Ids& wan
     return moved;
 }
 
+// Prints how many there are, both sides counted.
+std::vector<Fault> TooManyTriangles(const std::vector<Structure>& structures, const std::vector<const Model*>& models) {
+    std::map<std::string, size_t> counts, bySystem;
+    for (const Model* model : models) counts[model->id] = model->mesh.Triangles();
+    for (const Structure& s : structures) {
+        const bool isMirrored = (s.IsPaired() || s.IsTwin()) && !counts.count(s.id + "_CLONED");
+        bySystem[s.system] += counts[s.id] * (isMirrored ? 2 : 1) + counts[s.id + "_CLONED"];
+    }
+    size_t triangles = 0;
+    for (const auto& [system, count] : bySystem)
+        triangles += count, std::printf("%8zu triangles  %s\n", count, system.c_str());
+    std::printf("%8zu triangles in all, of %zu\n", triangles, MostTriangles);
+    if (triangles <= MostTriangles) return {};
+    return {{"too many triangles", "", "The body has too many triangles"}};
+}
+
 // The shapes without their look. With `only`, those alone, and what they are measured by.
 std::vector<Fault> FaultsOfShapes(const ExaminedBody& body, const std::string& only) {
     const AreaMaps areas = ReadAllAreas(body.tables);
@@ -152,10 +168,12 @@ std::vector<Fault> FaultsOfShapes(const ExaminedBody& body, const std::string& o
         if (known.count(Left(id)) && !needed.count(Left(id))) all.push_back(&kept.model);
     Print(moved);
 
+    const std::vector<Fault> tooMany = only == "*" ? TooManyTriangles(body.structures, all) : std::vector<Fault>();
     const Solids solids(body.structures, all, wanted, body.tables);
-    return Concerning(wanted, {AreasTooSmall(models), WhatIsTorn(body.structures, models),
-                               LabelsBeside(body.structures, models), UnsoundSurfaces(body.structures, models),
-                               FalseCourses(courses, solids), FaultsAmong(solids, body.tables)});
+    return Joined(
+        {tooMany, Concerning(wanted, {AreasTooSmall(models), WhatIsTorn(body.structures, models),
+                                      LabelsBeside(body.structures, models), UnsoundSurfaces(body.structures, models),
+                                      FalseCourses(courses, solids), FaultsAmong(solids, body.tables)})});
 }
 
 // Told at once, before anything is measured. A shape may be looked at before its texts are written.
@@ -169,23 +187,13 @@ std::vector<Fault> FaultsOfTables(const std::filesystem::path& tables) {
     }
 }
 
-// Prints how many triangles there are.
-std::vector<Fault> FaultsOfTheWhole(const std::vector<Structure>& structures) {
+// Shapes that no table names.
+std::vector<Fault> WithoutStructure(const std::vector<Structure>& structures) {
     std::vector<Fault> faults;
-    std::map<std::string, size_t> bySystem;
     Ids known;
-    for (const Structure& s : structures) {
-        known.insert(s.id), known.insert(s.id + "_CLONED");
-        if (const Shape* shape = ShapeList::Instance().Find(s.id))
-            bySystem[s.system] += shape->triangles * (s.IsPaired() || s.IsTwin() ? 2 : 1);
-    }
+    for (const Structure& s : structures) known.insert(s.id), known.insert(s.id + "_CLONED");
     for (const auto& [id, shape] : ShapeList::Instance().All())
         if (!known.count(id)) faults.push_back({"no structure", id, id});
-    size_t triangles = 0;
-    for (const auto& [system, count] : bySystem)
-        triangles += count, std::printf("%8zu triangles  %s\n", count, system.c_str());
-    std::printf("%8zu triangles in all, of %zu\n", triangles, MostTriangles);
-    if (triangles > MostTriangles) faults.push_back({"too many triangles", "", "The body has too many triangles"});
     return faults;
 }
 
@@ -200,7 +208,7 @@ bool Tell(const std::vector<Fault>& faults, const ExaminedBody& body) {
 bool Examine(const ExaminedBody& body, const std::string& only) {
     const std::string names = only.empty() ? "*" : only;
     return Tell(Joined({FaultsOfTables(body.tables), WithoutShape(body.structures, names), FaultsOfShapes(body, names),
-                        only.empty() ? FaultsOfTheWhole(body.structures) : std::vector<Fault>()}),
+                        only.empty() ? WithoutStructure(body.structures) : std::vector<Fault>()}),
                 body);
 }
 
@@ -220,6 +228,7 @@ bool ExamineMade(const ExaminedBody& body, const std::string& only) {
     std::erase_if(courses, [](const Statement& statement) {
         return std::ranges::any_of(statement.Names(), [](const Named& named) { return !named.part.empty(); });
     });
+    if (only.empty()) faults = Joined({faults, TooManyTriangles(body.structures, models)});
     const Solids solids(body.structures, models, wanted, body.tables);
     return Tell(Joined({faults, Concerning(wanted, {FalseCourses(courses, solids), FaultsAmong(solids, body.tables)})}),
                 body);

@@ -1,4 +1,5 @@
 #include "examination/Layers.h"
+#include "examination/Enclosures.h"
 
 #include "examination/Courses.h"
 #include "examination/Each.h"
@@ -100,7 +101,7 @@ std::vector<Fault> FalseLayers(const Solids& solids, const std::filesystem::path
             const Structure& higher = *other.structure;
             const bool isFirst =
                 Matches(higher, Bands) || std::tie(deeper.level, deeper.id) < std::tie(higher.level, higher.id);
-            if (!isFirst || !(solids.IsExamined(deeper) || solids.IsExamined(higher)) ||
+            if (!isFirst || !AreMeasured(muscle, other, solids) ||
                 !solids.Of(muscle).Bounds().Meets(solids.Of(other).Bounds()) || isRight(deeper, higher))
                 continue;
             if (facets.empty()) facets = FacetsOf(solids.Of(muscle));

@@ -1,5 +1,6 @@
 #include "engine/render/KeptLevels.h"
 #include "engine/render/MeshLevels.h"
+#include "engine/render/Rounding.h"
 #include "engine/render/Unfolding.h"
 
 #include <gtest/gtest.h>
@@ -75,45 +76,49 @@ void SetRounded(Mesh& mesh, std::vector<Vector3> positions) {
     mesh.SetPositions(std::move(positions));
 }
 
-// So many triangles that they are thinned in slices.
-void MakeFine(Mesh& sphere) {
-    constexpr unsigned Across = 90, Around = 2 * Across;
+// With 90 rows, it has so many triangles that they are thinned in slices.
+void MakeSphere(Mesh& sphere, unsigned rows) {
+    const unsigned columns = 2 * rows;
     std::vector<Vector3> positions;
     std::vector<unsigned> triangles;
-    for (unsigned row = 0; row <= Across; ++row)
-        for (unsigned column = 0; column <= Around; ++column) {
-            const float turn = glm::radians(360.0f) * static_cast<float>(column) / Around;
-            const float fall = glm::radians(180.0f) * static_cast<float>(row) / Across;
+    for (unsigned row = 0; row <= rows; ++row)
+        for (unsigned column = 0; column <= columns; ++column) {
+            const float turn = glm::radians(360.0f) * static_cast<float>(column) / static_cast<float>(columns);
+            const float fall = glm::radians(180.0f) * static_cast<float>(row) / static_cast<float>(rows);
             positions.emplace_back(std::sin(fall) * std::cos(turn), std::cos(fall), std::sin(fall) * std::sin(turn));
             positions.back() /= 2.0f;
-            const unsigned here = row * (Around + 1) + column, below = here + Around + 1;
-            if (row == Across || column == Around) continue;
+            const unsigned here = row * (columns + 1) + column, below = here + columns + 1;
+            if (row == rows || column == columns) continue;
             if (row > 0) triangles.insert(triangles.end(), {here, here + 1, below});
-            if (row + 1 < Across) triangles.insert(triangles.end(), {here + 1, below + 1, below});
+            if (row + 1 < rows) triangles.insert(triangles.end(), {here + 1, below + 1, below});
         }
     SetRounded(sphere, std::move(positions));
     sphere.SetTriangles(std::move(triangles));
     sphere.RecalculateNormals();
 }
 
+void ExpectClosed(const Mesh& mesh, const std::vector<unsigned>& corners) {
+    std::map<std::array<float, 6>, int> edges;  // one way less the other
+    for (std::size_t i = 0; i < corners.size(); ++i) {
+        const Vector3 a = mesh.Positions()[corners[i]], b = mesh.Positions()[corners[i % 3 == 2 ? i - 2 : i + 1]];
+        ++edges[{a.x, a.y, a.z, b.x, b.y, b.z}];
+        --edges[{b.x, b.y, b.z, a.x, a.y, a.z}];
+    }
+    EXPECT_TRUE(std::ranges::all_of(edges, [](const auto& edge) { return edge.second == 0; })) << "it has holes";
+}
+
 void ExpectClosedAndNear(const Mesh& sphere, const MeshLevel& level) {
     const std::vector<unsigned>& corners = level.subMeshes.at(0).indices;
-    std::map<std::array<float, 6>, int> edges;  // one way less the other
+    ExpectClosed(sphere, corners);
     int inwards = 0, astray = 0;
     for (std::size_t i = 0; i < corners.size(); i += 3) {
         const auto at = [&](std::size_t corner) { return sphere.Positions()[corners[i + corner % 3]]; };
-        for (const std::size_t from : {0, 1, 2}) {
-            const Vector3 a = at(from), b = at(from + 1);
-            ++edges[{a.x, a.y, a.z, b.x, b.y, b.z}];
-            --edges[{b.x, b.y, b.z, a.x, a.y, a.z}];
-        }
         const Vector3 middle = (at(0) + at(1) + at(2)) / 3.0f;
         inwards += glm::dot(glm::cross(at(1) - at(0), at(2) - at(0)), middle) <= -1e-6f;
         astray += std::abs(glm::length(middle) - 0.5f) > 3 * level.error + 1e-4f;
     }
     EXPECT_LE(inwards, static_cast<int>(corners.size() / 3000)) << "only slivers may turn over";
     EXPECT_EQ(astray, 0);
-    EXPECT_TRUE(std::ranges::all_of(edges, [](const auto& edge) { return edge.second == 0; })) << "it has holes";
 }
 
 }  // namespace
@@ -145,7 +150,7 @@ TEST(Mesh, OneWithoutCoordinatesIsUnfoldedSoThatEachSideCanBePainted) {
 TEST(Mesh, CoarserLevelsStayClosedAndNearTheSurface) {
     Mesh plain(*Mesh::Sphere()), fine;
     SetRounded(plain, plain.Positions());
-    MakeFine(fine);
+    MakeSphere(fine, 90);
     for (const Mesh* sphere : {&plain, &fine}) {
         const std::vector<MeshLevel> levels = MakeMeshLevels(*sphere);
         ASSERT_GE(levels.size(), sphere == &fine ? 6u : 2u);
@@ -159,6 +164,29 @@ TEST(Mesh, CoarserLevelsStayClosedAndNearTheSurface) {
         }
     }
     EXPECT_TRUE(MakeMeshLevels(*Mesh::Quad()).empty());
+}
+
+TEST(Mesh, RoundedOnesHaveCurvedOutlinesAndNoGaps) {
+    Mesh sphere;
+    MakeSphere(sphere, 8);
+    const auto corneredness = [](const Mesh& mesh) {  // how far its faces turn away from the ball at their corners
+        float most = 0;
+        const std::vector<unsigned> corners = mesh.Triangles();
+        for (std::size_t i = 0; i < corners.size(); i += 3) {
+            const auto at = [&](std::size_t corner) { return mesh.Positions()[corners[i + corner]]; };
+            const Vector3 face = Normalize(glm::cross(at(1) - at(0), at(2) - at(0)));
+            for (const std::size_t corner : {0, 1, 2})
+                most = std::max(most, std::acos(glm::dot(face, Normalize(at(corner)))));
+        }
+        return most;
+    };
+    const std::shared_ptr<Mesh> rounded = Rounded(sphere, RoundingOf(sphere) / 20);
+    EXPECT_LT(corneredness(*rounded), corneredness(sphere) / 2.5f);
+    ExpectClosed(*rounded, rounded->Triangles());
+
+    // What is meant to be sharp stays so.
+    EXPECT_EQ(RoundingOf(*Mesh::Cube()), 0);
+    EXPECT_EQ(RoundingOf(*Mesh::Quad()), 0);
 }
 
 // The file may be anybody's: whatever stands in it, the levels fit the mesh.

@@ -390,6 +390,27 @@ TEST_F(StandingPictureTest, ADraftFromAfarTakesFewerTrianglesAndSoDoesWhatLiesOn
     EXPECT_TRUE(std::ranges::none_of(covered.Pixels(), [](Color32 pixel) { return pixel.g > pixel.r; }));
 }
 
+// With or without a graphics card.
+TEST_F(StandingPictureTest, WhatIsNearIsRoundAndSoIsWhatLiesOnIt) {
+    material->SetColor(Color(0, 1, 0));
+    floor->SetEnabled(false);
+    const auto cover = Flat(Color(1, 0, 0));
+    for (const bool isSoftware : {false, true}) {
+        GpuContext::SetSoftware(isSoftware);
+        hook->call = {};
+        camera->GetNode()->SetPosition({0, 0, -20});
+        Step();
+        const auto fromAfar = Graphics::Statistics().triangles;
+        camera->GetNode()->SetPosition({0, 0, -1.2f});
+        Step();
+        EXPECT_GT(Graphics::Statistics().triangles, 2 * fromAfar);
+        hook->call = [&] { Overlay::DrawMesh(*mesh, ball->Placement(), *cover); };
+        Step();
+        const Image covered = ScreenPicture::Latest().Pixels();
+        EXPECT_TRUE(std::ranges::none_of(covered.Pixels(), [](Color32 pixel) { return pixel.g > pixel.r; }));
+    }
+}
+
 TEST_F(StandingPictureTest, ADraftKeepsWhatIsPainted) {
     GpuContext::SetSoftware(true);
     Image squares(1024, 1024);

@@ -218,22 +218,6 @@ void AddPelvicFloor(ShapeList& list) {
     return Broad({{IschialSpine + Vec(0.05f, -0.05f, 0.15f), {3.8f, 90.4f, -5.0f}, {2.3f, 90.35f, -6.0f}, {0.55f, 90.45f, -6.75f}}, {IschialSpine + Vec(0.1f, 0.1f, 0.05f), {3.75f, 91.3f, -5.75f}, {2.4f, 91.65f, -6.7f}, {1.0f, 91.9f, -7.4f}},
                   {IschialSpine + Vec(0.1f, 0.25f, 0), {3.8f, 91.85f, -6.1f}, {2.6f, 92.55f, -7.1f}, {1.6f, 93.1f, -7.75f}}}, 0.35f).Join(Cord({IschialSpine + Vec(-0.05f, 0, 0.15f), {4.5f, 90.8f, -5.1f}, {3.8f, 91.0f, -5.6f}}, 0.4f, 0.12f), 0.2f);
   }, 0.1f, 0.1f);
-  const auto ring = [] {  // as its fibres run: around the canal, to a point in front and behind
-    constexpr int Points = 20;
-    constexpr float Tilt = 22;
-    std::vector<Station> ring;
-    for (int i = 0; i <= Points + 1; ++i) {  // the ends overlap
-      const float a = float(i) * 6.2831853f / Points, x = std::sin(a), z = std::cos(a);
-      ring.push_back({{1.12f * x * std::pow(std::abs(x), 0.25f), 86.05f - 0.3f * z, -4.75f + 1.42f * z}, Mix(1.25f, 0.9f, z * z), Mix(0.36f, 0.26f, z * z), Tilt});
-    }
-    return Sweep(ring, {.side = {0, 1, 0}});
-  };
-  list.Add("m. sphincter ani externus", 320, [] {
-    // A sleeve, thickest where it hangs in the sling of the pelvic floor; it narrows down to the skin.
-    const Field sleeve = Sweep({{{0, 87.0f, -4.5f}, 1.5f, 1.55f}, {{0, 86.6f, -4.6f}, 1.52f, 1.64f}, {{0, 86.0f, -4.7f}, 1.42f, 1.6f}, {{0, 85.3f, -4.88f}, 1.25f, 1.4f}, {{0, 84.7f, -5.08f}, 1.07f, 1.15f}, {{0, 84.35f, -5.2f}, 0.9f, 0.95f}}, {.ends = 0.15f});
-    const Field ligament = Sweep({{{0, 85.7f, -6.0f}, 0.5f, 0.12f}, {{0, 87.3f, -6.45f}, 0.4f, 0.14f}, {{0, 89.0f, -6.76f}, 0.3f, 0.15f}, {CoccyxTip + Vec(0, 0.1f, -0.1f), 0.26f, 0.2f}}, {.side = {1, 0, 0}});  // a flat band to the coccyx
-    return sleeve.Join(Capsule({0, 86.2f, -3.6f}, {0, 85.7f, -3.0f}, 0.5f, 0.22f), 0.8f).Join(ligament, 0.4f).Carve(FieldOf("canalis analis").Join(Capsule({0, 88.2f, -4.1f}, {0, 86.4f, -4.6f}, 1.5f, 1.05f), 0.3f), 0.1f);  // where the rectum ends
-  }).Painted(WithFibres(ring, LongMusclePainter([](Vec p) { return 4 * std::min({-5.9f - p.z, p.y - 86.9f, 0.7f - std::abs(p.x)}); }, 0))).Sharp(22);
 }
 
 std::vector<Knot> IliocostalisWay() {

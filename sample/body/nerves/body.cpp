@@ -151,7 +151,7 @@ void AddTrunk(ShapeList& list) {
   }, inCanal);
   // In a furrow of the psoas, where the ureter passes over it.
   AddTree(list, "n. genitofemoralis", {{{Root(21), {4.0f, 112.2f, -2.6f}, {4.3f, 111.2f, -0.62f}}, 0.09f, 0.09f}, {{{4.3f, 111.2f, -0.62f}, {4.9f, 106.6f, 1.2f}, {5.4f, 103.6f, 2.2f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f, Laid::OnBed}, {{{6.4f, 98.4f, 5.4f}, {7.2f, 95.6f, 6.05f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.9f, 6.2f}, {3.6f, 93.0f, 6.4f}, {2.8f, 91.3f, 6.8f}, {2.65f, 89.4f, 6.8f}, {2.4f, 88.0f, 6.55f}, {1.8f, 86.2f, 5.4f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .through = {"m. psoas major"}, .past = {{"ureter", {0, 0, -1}}, {"m. obliquus internus abdominis", {0, 0, -1}}, {"m. obliquus externus abdominis", Inwards}}, .bed = {{"m. psoas major"}, -0.15f}});
-  AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {3.8f, 92.7f, -6.5f}, {4.5f, 90.8f, -5.6f}, {4.4f, 88.2f, -4.3f}, {4.5f, 87.0f, -2.9f}, {3.2f, 86.2f, 1.2f}, {2.2f, 86.2f, 2.8f}}, 0.14f, 0.07f}, {{{4.4f, 88.2f, -4.3f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
+  AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {3.8f, 92.7f, -6.5f}, {4.5f, 90.8f, -5.6f}, {4.4f, 88.2f, -4.3f}, {4.5f, 87.0f, -2.9f}, {3.3f, 86.6f, 0.6f}, {2.2f, 86.8f, 2.0f}}, 0.14f, 0.07f}, {{{4.4f, 88.2f, -4.3f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
 
   // A chain of knots beside the spine, with a branch to each of the spinal nerves.
   list.Add("truncus sympathicus", 1300, [] {

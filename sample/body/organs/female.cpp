@@ -2,6 +2,7 @@
 #include "body/landmarks.h"
 #include "body/organs/Divided.h"
 #include "body/organs/Laying.h"
+#include "body/organs/Vestibule.h"
 #include "body/surface/Parts.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Living.h"
@@ -39,23 +40,23 @@ Paint OvaryPaint(Vec p, Vec, const FieldNode&) {
 }
 
 // From the horn of the womb sideways, up in front of the ovary, over its upper end and down behind it, ever wider.
-const std::vector<Station> TubeWay = {{{2.1f, 96.1f, 0.75f}, 0.2f}, {{2.8f, 96.4f, 0.6f}, 0.19f}, {{3.35f, 96.25f, 0.5f}, 0.2f}, {{3.85f, 95.95f, 0.35f}, 0.22f}, {{4.35f, 96.1f, 0.25f}, 0.24f}, {{4.75f, 96.55f, 0.2f}, 0.26f}, {{5.2f, 96.75f, 0.05f}, 0.28f}, {{5.45f, 97.25f, -0.2f}, 0.3f}, {{5.15f, 97.75f, -0.5f}, 0.31f}, {{4.8f, 97.95f, -1.0f}, 0.32f}, {{4.9f, 97.65f, -1.6f}, 0.33f}, {{5.15f, 97.1f, -1.95f}, 0.34f}, {{5.05f, 96.6f, -2.15f}, 0.38f}, {{4.85f, 96.2f, -2.25f}, 0.42f, 0.34f}};
+const std::vector<Station> TubeWay = {{{2.1f, 96.1f, 0.75f}, 0.2f}, {{2.8f, 96.4f, 0.6f}, 0.19f}, {{3.35f, 96.25f, 0.5f}, 0.2f}, {{3.85f, 95.95f, 0.35f}, 0.22f}, {{4.35f, 96.1f, 0.25f}, 0.24f}, {{4.75f, 96.55f, 0.2f}, 0.26f}, {{5.2f, 96.75f, 0.05f}, 0.28f}, {{5.45f, 97.25f, -0.2f}, 0.3f}, {{5.15f, 97.75f, -0.5f}, 0.31f}, {{4.8f, 97.95f, -1.0f}, 0.32f}, {{4.9f, 97.65f, -1.6f}, 0.33f}, {{5.15f, 97.1f, -1.95f}, 0.35f}, {{5.05f, 96.65f, -2.15f}, 0.44f, 0.38f}, {{4.85f, 96.3f, -2.25f}, 0.62f, 0.42f}};
 Field UterineTube() { return Sweep(TubeWay, {.ends = 0.7f}); }
 
 // The fringe of its mouth lies on the ovary like the fingers of a hand; one of them is the longest and reaches its end.
 Field Fimbriae() {
-  constexpr int Fingers = 7;
-  constexpr float Widest = 1.15f;  // radians to both sides
+  constexpr int Fingers = 9;
+  constexpr float Widest = 1.3f;  // radians to both sides
   const Vec mouth{4.85f, 96.25f, -2.25f};
   std::vector<Field> fingers;
   for (int i = 0; i < Fingers; ++i) {
-    const float aside = Mix(-Widest, Widest, float(i) / (Fingers - 1)), length = i == 2 ? 1.75f : 1.1f + 0.25f * float(i % 2);
+    const float aside = Mix(-Widest, Widest, float(i) / (Fingers - 1)), length = i == 3 ? 1.75f : 1.0f + 0.22f * float(i % 2);
     const auto at = [&](float share) {
       const float lean = aside * (1 - 0.35f * share) + 0.1f * share * (i % 2 == 0 ? 1.f : -1.f);  // they hang down
       const Vec place = mouth + length * share * Vec(std::sin(lean), -std::cos(lean), 0);
       return Vec(place.x, place.y, Onto(Ovary(), place, 0.14f).z - 0.05f * float(i % 2));
     };
-    fingers.push_back(Sweep({{at(0.05f), 0.24f, 0.2f}, {at(0.5f), 0.13f, 0.11f}, {at(0.88f), 0.13f, 0.09f}, {at(1), 0.07f}}, {.side = {1, 0, 0}}));
+    fingers.push_back(Sweep({{at(0.05f), 0.24f, 0.2f}, {at(0.5f), 0.15f, 0.1f}, {at(0.85f), 0.16f, 0.09f}, {at(1), 0.08f}}, {.side = {1, 0, 0}}));
   }
   return JoinAll(fingers, 0.03f);
 }
@@ -64,12 +65,14 @@ Field Fimbriae() {
 // by a fold of its own; from there a cord runs to the womb.
 Field BroadLigament() {
   constexpr float Thick = 0.12f;
+  // Its lower border rises in a bow from the cervix to the wall of the pelvis.
   const std::vector<std::vector<Vec>> rows = {
-    {{1.7f, 95.9f, 0.75f}, {1.5f, 95.0f, -0.1f}, {1.15f, 94.0f, -0.95f}, {0.9f, 92.8f, -1.6f}},
-    {{2.8f, 96.3f, 0.6f}, {2.5f, 95.2f, 0.0f}, {2.15f, 94.1f, -0.8f}, {1.95f, 92.8f, -1.5f}},
-    {{3.85f, 95.9f, 0.35f}, {3.55f, 95.0f, 0.0f}, {3.3f, 94.0f, -0.65f}, {3.1f, 92.9f, -1.25f}},
-    {{4.75f, 96.5f, 0.2f}, {4.65f, 95.3f, -0.1f}, {4.5f, 94.2f, -0.5f}, {4.3f, 93.2f, -0.95f}},
-    {{5.4f, 97.2f, -0.2f}, {5.55f, 95.8f, -0.2f}, {5.5f, 94.6f, -0.4f}, {5.3f, 93.6f, -0.65f}}};
+    {{1.7f, 95.9f, 0.75f}, {1.5f, 95.0f, -0.1f}, {1.15f, 94.0f, -0.95f}, {0.85f, 92.6f, -1.65f}},
+    {{2.8f, 96.3f, 0.6f}, {2.5f, 95.2f, 0.0f}, {2.15f, 94.1f, -0.8f}, {1.9f, 92.75f, -1.5f}},
+    {{3.85f, 95.9f, 0.35f}, {3.6f, 95.0f, 0.0f}, {3.35f, 94.1f, -0.6f}, {3.1f, 93.15f, -1.15f}},
+    {{4.75f, 96.5f, 0.2f}, {4.75f, 95.5f, -0.1f}, {4.6f, 94.6f, -0.4f}, {4.35f, 93.85f, -0.8f}},
+    {{5.45f, 97.2f, -0.2f}, {5.75f, 96.3f, -0.25f}, {5.7f, 95.5f, -0.35f}, {5.5f, 94.8f, -0.5f}},
+    {{5.75f, 97.6f, -0.4f}, {6.15f, 97.1f, -0.4f}, {6.3f, 96.6f, -0.4f}, {6.3f, 96.1f, -0.4f}}};
   const Field sheet = Sheet(Finer(rows, 0.6f), {.thickness = Thick, .edge = 1.7f});
   const Field fold = Sheet(Finer({{{4.4f, 96.6f, 0.05f}, {4.45f, 96.6f, -1.0f}}, {{4.55f, 95.4f, -0.1f}, {4.5f, 95.4f, -1.0f}}, {{4.5f, 94.2f, -0.5f}, {4.45f, 94.2f, -1.0f}}}, 0.6f), {.thickness = Thick, .edge = 0.8f});
   const Field cord = Tube({{4.35f, 94.3f, -1.1f}, {3.6f, 94.6f, -0.7f}, {2.7f, 95.3f, -0.1f}, {1.9f, 95.7f, 0.3f}}, 0.15f, 0.2f);
@@ -135,10 +138,25 @@ Paint BreastPaint(Vec p, Vec, const FieldNode&) {
 
 // A cushion of fat under the skin, from before the pubic joint back to behind the opening of the vagina, where it meets the other one again.
 Field LabiumMajus() {
-  Field fold = Sweep({{{0.5f, 88.5f, 6.2f}, 0.32f, 0.3f}, {{0.92f, 87.3f, 5.9f}, 0.72f, 0.5f, 8}, {{1.14f, 86.0f, 5.1f}, 0.92f, 0.6f, 14}, {{1.16f, 84.7f, 4.0f}, 0.92f, 0.62f, 14}, {{0.88f, 83.8f, 2.8f}, 0.62f, 0.52f, 8}, {{0.62f, 83.5f, 1.7f}, 0.45f, 0.38f}, {{0.3f, 83.45f, 0.8f}, 0.22f, 0.22f}}, {.side = {1, 0, 0}})
-                   .Keep(Skin().Grown(-0.12f), 0.2f).Keep(HalfSpace({0.09f, 0, 0}, {-1, 0, 0}), 0.15f);
-  for (const char* id : {"os coxae", "m. gracilis", "vagina", "clitoris", "labium minus pudendi"}) fold = fold.Carve(FieldOf(id).Grown(0.03f), 0.2f);
+  Field fold = Sweep({{{0.5f, 88.7f, 6.3f}, 0.42f, 0.34f}, {{0.9f, 87.5f, 6.0f}, 0.78f, 0.55f, 8}, {{1.14f, 86.1f, 5.2f}, 1.0f, 0.66f, 14}, {{1.2f, 84.7f, 4.0f}, 1.04f, 0.7f, 14}, {{1.0f, 83.75f, 2.7f}, 0.92f, 0.62f, 8}, {{0.66f, 83.3f, 1.3f}, 0.72f, 0.5f}, {{0.28f, 83.2f, 0.1f}, 0.4f, 0.32f}}, {.side = {1, 0, 0}})
+                   .Keep(Skin().Grown(-0.12f), 0.2f).Keep(HalfSpace({0.05f, 0, 0}, {-1, 0, 0}), 0.15f);
+  for (const char* id : {"os coxae", "m. gracilis", "vagina", "clitoris", "labium minus pudendi", "m. bulbospongiosus feminae"}) fold = fold.Carve(FieldOf(id).Grown(0.03f), 0.2f);
   return fold;
+}
+
+// Covered with skin, finely wrinkled across.
+Paint LabiumMajusPaint(Vec p, Vec, const FieldNode&) {
+  const float soft = Clouds(p / 1.1f, 2, 3), fine = Noise({p.x / 0.6f, (p.y - p.z) / 0.18f, p.z / 0.8f}, 6);
+  const Vec skin = glm::mix(Colour("DBAE98"), Colour("CD9782"), std::clamp(0.5f + soft, 0.f, 1.f)), inner = glm::mix(skin, Colour("C07F70"), 0.55f * Smooth(0.55f, 0.15f, p.x));
+  return {glm::mix(inner, Colour("A8705F"), 0.2f * Smooth(0, -0.6f, fine)), 0.012f * fine};
+}
+
+// The erectile bodies have a white coat, the bulbs a thin one.
+Paint ClitorisPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = Coated(Colour("D9AFA2"), Colour("C08A80"), 0.2f), thin = Coated(Colour("B5726C"), Colour("985955"), 0.25f);
+  static const Field bulb = VestibularBulb();
+  const Vec q(std::abs(p.x), p.y, p.z);
+  return {glm::mix(coat(p, normal, body).colour, thin(p, normal, body).colour, Smooth(0.12f, 0.02f, bulb(q))), 0};
 }
 
 // A thin leaf beside the vestibule, whose free border is wavy: in front it closes over the clitoris like a hood, behind it runs out. With it goes its
@@ -167,9 +185,9 @@ Field LabiumMinus() {
 // Two legs on the branches of the hip bones, which meet below the pubic joint and bend down to the glans. From there the bulbs hang down on both sides of
 // the vestibule.
 Field Clitoris() {
-  const Field leg = Sweep({{{3.7f, 85.0f, 0.55f}, 0.12f}, {{3.1f, 85.25f, 1.35f}, 0.22f}, {{1.55f, 86.05f, 3.3f}, 0.26f}, {{0.7f, 86.8f, 4.45f}, 0.3f}, {{0.22f, 87.15f, 5.0f}, 0.3f}, {{0.14f, 86.95f, 5.4f}, 0.26f}, {{0.06f, 86.7f, 5.5f}, 0.22f}});
-  const Field bulb = Sweep({{{0.12f, 86.5f, 4.65f}, 0.16f}, {{0.55f, 85.95f, 3.75f}, 0.24f, 0.26f}, {{0.95f, 85.4f, 2.8f}, 0.3f, 0.42f}, {{1.2f, 84.95f, 1.95f}, 0.34f, 0.5f}, {{1.2f, 84.7f, 1.2f}, 0.27f, 0.36f}, {{1.1f, 84.6f, 0.75f}, 0.12f, 0.15f}}, {.side = {0.9f, 0, -0.4f}});
-  return leg.Join(bulb, 0.1f).Symmetric(0.15f).Join(Ellipsoid({0, 86.5f, 5.55f}, {0.3f, 0.32f, 0.27f}), 0.06f);
+  const auto onBone = [](Vec p, float half) { return Station{Onto(FieldOf("os coxae"), p, 0.7f * half), half}; };
+  const Field leg = Sweep({onBone({3.6f, 85.55f, 0.2f}, 0.14f), onBone({2.6f, 86.0f, 1.7f}, 0.24f), {{1.55f, 86.25f, 3.2f}, 0.27f}, {{0.7f, 86.8f, 4.45f}, 0.3f}, {{0.22f, 87.15f, 5.0f}, 0.3f}, {{0.14f, 86.95f, 5.4f}, 0.26f}, {{0.06f, 86.7f, 5.5f}, 0.22f}});
+  return leg.Join(VestibularBulb(), 0.1f).Symmetric(0.15f).Join(Ellipsoid({0, 86.5f, 5.55f}, {0.3f, 0.32f, 0.27f}), 0.06f);
 }
 
 // Folds run across its wall, and in the middle of it a ridge runs down.
@@ -177,8 +195,16 @@ Paint VaginaPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter coat = PainterFor("genital");
   const Paint paint = coat(p, normal, body);
   const float folds = Noise({p.x / 1.1f, (p.y + 0.25f * std::abs(p.x)) / 0.2f, p.z / 1.5f}, 14), ridge = Smooth(0.5f, 0.1f, std::abs(p.x + 0.1f * Noise({0, p.y / 0.8f, 0}, 3)));
-  return {glm::mix(paint.colour, Colour("A95F55"), 0.4f * Smooth(0.1f, -0.6f, folds) * (1 - 0.5f * ridge)), paint.height + 0.025f * folds + 0.02f * ridge};
+  return {glm::mix(paint.colour, Colour("A95F55"), 0.2f * Smooth(0.1f, -0.6f, folds) * (1 - 0.5f * ridge)), paint.height + 0.01f * folds + 0.01f * ridge};
 }
+
+}  // namespace
+
+Field VestibularBulb() {
+  return Sweep({{{0.12f, 86.5f, 4.65f}, 0.16f}, {{0.55f, 85.95f, 3.75f}, 0.24f, 0.26f}, {{0.95f, 85.4f, 2.8f}, 0.3f, 0.42f}, {{1.2f, 84.95f, 1.95f}, 0.34f, 0.5f}, {{1.2f, 84.7f, 1.2f}, 0.27f, 0.36f}, {{1.1f, 84.6f, 0.75f}, 0.12f, 0.15f}}, {.side = {0.9f, 0, -0.4f}});
+}
+
+namespace {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("ovarium", 250, Ovary).Painted(OvaryPaint).Sharp(20);
@@ -189,9 +215,9 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("cervix uteri", 320, [=] { return UpTo(Womb(), aboveNeck, 0.05f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); }).LitAs(Womb);
   list.Add("vagina", 340, Vagina).Detail(0.11f).Painted(VaginaPaint).Sharp(14);
   AddDuct(list, "ligamentum teres uteri", 200, RoundLigament).Painted(FromWomb("ligament")).LitAs(Womb, 0.2f);
-  list.Add("labium majus pudendi", 240, LabiumMajus);
-  list.Add("labium minus pudendi", 230, LabiumMinus).Detail(0.06f);
-  list.Add("clitoris", 420, Clitoris).Detail(0.08f);
+  list.Add("labium majus pudendi", 260, LabiumMajus).Painted(LabiumMajusPaint).Sharp(16);
+  list.Add("labium minus pudendi", 230, LabiumMinus).Detail(0.06f).Painted(Coated(Colour("CB8A7E"), Colour("B87068"), 0.15f)).Sharp(16);
+  list.Add("clitoris", 420, Clitoris).Detail(0.08f).Painted(ClitorisPaint).Sharp(16);
   list.Add("gl. mammaria", 800, Breast).Detail(0.13f).Painted(BreastPaint);
 });
 

@@ -50,6 +50,27 @@ Paint SeminalGlandPaint(Vec p, Vec, const FieldNode&) {
   return {glm::mix(Colour("C4926F"), glm::mix(Colour("E0BD98"), Colour("D3A57F"), std::clamp(0.5f + fine, 0.f, 1.f)), fold), 0.05f * fold};
 }
 
+// Its root lies on the branch of the hip bone; below the pubic joint the two come together, and run on side by side.
+Field CavernousBody() {
+  const auto onBone = [](Vec p, float half) { return Station{Onto(FieldOf("os coxae"), p, 0.7f * half), half}; };
+  const Field body = Sweep({onBone({4.2f, 85.2f, -0.8f}, 0.16f), onBone({3.5f, 85.6f, 0.4f}, 0.34f), onBone({2.6f, 86.0f, 1.7f}, 0.42f), {{1.6f, 86.2f, 3.1f}, 0.44f}, {{0.52f, 87.0f, 5.2f}, 0.5f}, {{0.46f, 87.3f, 7.0f}, 0.53f}, {{0.45f, 86.4f, 8.45f}, 0.55f}, {{0.45f, 83.8f, 9.0f}, 0.55f}, {{0.4f, 81.9f, 8.85f}, 0.46f}, {{0.34f, 81.1f, 8.72f}, 0.36f}});
+  return body.Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0}), 0.05f).Carve(FieldOf("os coxae").Grown(0.01f));
+}
+
+// In a tough white coat, whose fibres run along it.
+Paint CavernousPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = Coated(Colour("D9AFA2"), Colour("B57F77"), 0.2f);
+  const Paint paint = coat(p, normal, body);
+  const float fibres = Streaks(p, body.GrainAt(p), 0.16f, 12);
+  return {glm::mix(paint.colour, Colour("EAD6CB"), 0.35f + 0.3f * fibres), paint.height + 0.008f * fibres};
+}
+
+Paint ScrotumPaint(Vec p, Vec, const FieldNode&) {
+  const float folds = ScrotalFolds(p), soft = Clouds(p / 0.9f, 2, 3);
+  const Vec skin = glm::mix(Colour("CE9A86"), Colour("BD8472"), std::clamp(0.5f + soft, 0.f, 1.f));
+  return {glm::mix(skin, Colour("985F52"), 0.4f * Smooth(0, -0.6f, folds)), 0.02f * folds};
+}
+
 const Shapes shapes([](ShapeList& list) {
   AddDuct(list, "urethra masculina", 260, [] { return Urethra; }, 0.3f, 0.22f);
   // A chestnut whose tip points down, with a furrow behind.
@@ -59,19 +80,21 @@ const Shapes shapes([](ShapeList& list) {
   });
   list.Add("gl. vesiculosa", 320, SeminalGland).Painted(SeminalGlandPaint).Sharp(18);
   list.Add("ductus deferens", 580, [] { return Tube(DuctusDeferens(), 0.14f); }).Detail(0.1f);
+  list.Add("ductus deferens_CLONED", 580, [] {
+    std::vector<Vec> way = DuctusDeferens();
+    for (Vec& p : way) p = Mirror(WithRightTestis(p));
+    return Tube(way, 0.14f);
+  }).Detail(0.1f);
   list.Add("testis", 280, [] { return Ellipsoid({1.6f, 81.5f, 6.0f}, {1.25f, 2.1f, 1.5f}, {14, 0, 0}); });
+  list.AddMovedRight("testis", RightTestis);
   // Its head sits on the testis like a cap; behind, its body runs down to the tail, where the duct begins.
   list.Add("epididymis", 220, [] { return Sweep({{{1.6f, 83.6f, 6.35f}, 0.24f, 0.2f}, {{1.56f, 83.72f, 5.85f}, 0.46f, 0.36f}, {{1.56f, 83.3f, 5.15f}, 0.42f, 0.32f}, {{1.58f, 82.5f, 4.65f}, 0.28f, 0.24f}, {{1.6f, 81.4f, 4.42f}, 0.22f, 0.2f}, {{1.6f, 80.3f, 4.5f}, 0.25f, 0.22f}, {{1.58f, 79.65f, 4.8f}, 0.27f, 0.23f}}).Carve(FieldOf("testis").Grown(0.01f), 0.05f); });
+  list.AddMovedRight("epididymis", RightTestis);
   // The sac under the skin: without the stalk that leads up to the groin.
-  list.Add("scrotum", 460, [] { return ScrotumForm().Grown(-0.13f).Keep(HalfSpace({0, 85.9f, 5}, {0, 1, -0.3f}), 1.8f).Carve(BodyForm().Grown(-0.4f), 0.3f); });
-  // Root on the branch of the hip bone, then side by side under the pubic joint.
-  list.Add("corpus cavernosum penis", 360, [] { return Sweep({{{3.95f, 84.9f, 0.3f}, 0.12f}, {{3.4f, 85.2f, 0.95f}, 0.3f}, {{1.6f, 86.2f, 2.8f}, 0.4f}, {{0.46f, 87.0f, 5.2f}, 0.5f}, {{0.4f, 87.3f, 7.0f}, 0.52f}, {{0.38f, 86.4f, 8.45f}, 0.54f}, {{0.38f, 83.8f, 9.0f}, 0.54f}, {{0.34f, 81.7f, 8.83f}, 0.45f}, {{0.3f, 80.8f, 8.7f}, 0.36f}}).Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0})); });
-  list.Add("corpus spongiosum penis", 340, [] { return Sweep({{{0, 85.6f, 1.4f}, 0.85f, 0.75f}, {{0, 85.6f, 2.8f}, 0.7f, 0.6f}, {{0, 86.2f, 4.9f}, 0.44f}, {{0, 86.5f, 6.8f}, 0.42f}, {{0, 85.95f, 7.75f}, 0.42f}, {{0, 83.8f, 8.22f}, 0.42f}, {{0, 81.0f, 8.15f}, 0.44f}}); });
-  // A bell over the ends of the other two, whose rim rises towards the back of the penis.
-  list.Add("glans penis", 320, [] {
-    const Field bell = Ellipsoid({0, 80.8f, 8.55f}, {1.01f, 1.85f, 0.96f}, {-4, 0, 0});
-    return bell.Keep(HalfSpace({0, 81.15f, 8.5f}, {0, 1, -0.3f}), 0.16f).Carve(Ellipsoid({0, 78.7f, 8.4f}, {0.06f, 0.3f, 0.2f}), 0.06f);
-  });
+  list.Add("scrotum", 620, [] { return ScrotumForm().Grown(-0.13f).Keep(HalfSpace({0, 85.6f, 5}, {0, 1, -0.3f}), 1.6f).Carve(BodyForm().Grown(-0.4f), 0.3f); }).Detail(0.12f).Painted(ScrotumPaint).Sharp(18);
+  list.Add("corpus cavernosum penis", 360, CavernousBody).Painted(CavernousPaint).Sharp(16);
+  list.Add("corpus spongiosum penis", 340, [] { return Sweep({{{0, 85.5f, 0.2f}, 0.8f, 0.7f}, {{0, 85.5f, 1.4f}, 0.88f, 0.76f}, {{0, 85.6f, 2.8f}, 0.68f, 0.6f}, {{0, 86.2f, 4.9f}, 0.44f}, {{0, 86.5f, 6.8f}, 0.42f}, {{0, 85.95f, 7.75f}, 0.42f}, {{0, 83.8f, 8.22f}, 0.42f}, {{0, 81.0f, 8.15f}, 0.44f}}); }).Painted(Coated(Colour("BC7C73"), Colour("9F5D58"), 0.25f)).Sharp(16);
+  list.Add("glans penis", 340, [] { return GlansForm().Grown(-0.08f); }).Detail(0.1f).Painted(Coated(Colour("CC877D"), Colour("B26C67"), 0.15f)).Sharp(16);
 });
 
 }  // namespace

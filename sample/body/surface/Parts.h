@@ -24,6 +24,8 @@ Field PressedSmooth(const Field& body, const Field& where, float reach, float de
 // The outer genitals.
 Field WithVulva(const Field& skin);
 Field ScrotumForm();
+float ScrotalFolds(Vec p);  // the finest ones, from -1 to 1
+Field GlansForm();
 Field PenisForm();
 Field WithThroat(const Field& skin);
 constexpr float DeepestNeckHollow = 0.6f;

@@ -58,13 +58,10 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   // Where two folds lie against each other, and the seam of the scrotum, which runs on beneath the penis.
   const float cleft = std::exp(-p.x * p.x / 0.05f) * std::max(Smooth(80.5f, 82, p.y) * Smooth(87.2f, 86, p.y) * Smooth(1, 2, p.z) * Smooth(8.3f, 7.8f, p.z), Smooth(82, 84, p.y) * Smooth(97.5f, 92, p.y) * Smooth(-7, -8, p.z));
   colour = glm::mix(colour, Colour("A8695A"), 0.55f * cleft);
+  // The jaw keeps the light from the neck.
+  const float belowJaw = 152.2f + 0.42f * (7.5f - p.z) - p.y;
+  colour *= glm::mix(Vec(1), Vec(0.80f, 0.70f, 0.66f), 0.65f * Smooth(0.2f, 1.4f, belowJaw) * Smooth(6.5f, 1.4f, belowJaw) * Smooth(-2.5f, 1.5f, p.z));
   return WithAreola(OnHandsAndFeet(p, {colour, 0.004f * Noise(p / 0.25f, 8) * Smooth(144, 148, p.y)}), p, nipple, areola);
-}
-
-// How the surface bends within `reach`: below 0 in a hollow, above it on a ridge.
-float Bend(const Field& form, Vec p, Vec normal, float reach) {
-  const Vec aside = glm::normalize(glm::cross(normal, std::abs(normal.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))) * reach, up = glm::cross(normal, aside);
-  return ((form(p + aside) + form(p - aside) + form(p + up) + form(p - up)) / 4 - form(p)) / reach;
 }
 
 // Below the neck, hollows are darker and warmer, and where a bone or a muscle lifts the skin it is paler. Hands and feet
@@ -96,16 +93,22 @@ Painter SkinPainter(Vec nipple, float areola, const Field& (*form)()) {
   return [=](Vec p, Vec normal, const FieldNode&) { return Modelled(SkinPaint(p, nipple, areola), form(), p, normal); };
 }
 
-// The glans is redder than the skin of the shaft.
-Paint MaleSkinPaint(Vec p, Vec, const FieldNode&) {
-  Paint skin = SkinPaint(p, Nipple, 0);
-  const float glans = Smooth(81.15f, 80.85f, p.y - 0.25f * (p.z - 8.5f)) * Smooth(1.5f, 1.3f, glm::length(Vec2(p.x, p.z - 8.62f)));
-  skin.colour = glm::mix(skin.colour, Colour("C4806F"), 0.45f * glans);
+// The glans is redder than the skin of the shaft, under which veins run; that of the sac is darker and finely wrinkled.
+Paint MaleSkinPaint(Vec p, Vec normal, const Field& shared) {
+  Paint skin = Modelled(SkinPaint(p, Nipple, 0), shared, p, normal);
+  const float glans = Smooth(0.12f, 0.04f, GlansForm()(p)), sac = Smooth(0.9f, 0.1f, ScrotumForm()(p)) * Smooth(-0.1f, 0.5f, PenisForm()(p));
+  const float soft = Clouds(p / 0.9f, 2, 3), fine = ScrotalFolds(p);
+  const float vein = std::exp(-std::pow((p.x - 0.12f * Noise({0, p.y / 1.2f, 0}, 41)) / 0.1f, 2.f)) * Smooth(8.6f, 9.2f, p.z) * Smooth(82.4f, 83.4f, p.y) * Smooth(88, 86.5f, p.y) * (1 - sac);
+  skin.colour = glm::mix(skin.colour, Colour("B57F69"), (0.5f + 0.2f * soft) * sac);
+  skin.colour = glm::mix(skin.colour, Colour("9A6454"), 0.3f * sac * Smooth(0, -0.6f, fine));
+  skin.colour = glm::mix(skin.colour, Colour("A98A86"), 0.22f * vein);
+  skin.colour = glm::mix(skin.colour, glm::mix(Colour("C27C70"), Colour("B86E66"), std::clamp(0.5f + soft, 0.f, 1.f)), 0.7f * glans);
+  skin.height += 0.02f * fine * sac + 0.03f * vein;
   return skin;
 }
 
-Painter FacePainter(const Features& (*of)()) {
-  return [=](Vec p, Vec normal, const FieldNode&) { return FacePaint(p, normal, SkinPaint(p, Nipple, 0), of()); };
+Painter FacePainter(const Features& (*of)(), const Field& (*form)()) {
+  return [=](Vec p, Vec normal, const FieldNode&) { return FacePaint(p, normal, SkinPaint(p, Nipple, 0), of(), form()); };
 }
 
 }  // namespace
@@ -189,14 +192,8 @@ static const Field& PlainSkin() {
   return skin;
 }
 
-// Head and neck below the features of the face: their hollows are filled.
-static const Field& PlainHead() {
-  static const Field head = PressedSmooth(ScalpForm(), Ellipsoid({0, 164.5f, 4}, {9.5f, 9.5f, 10}), 2.5f, 0, 0.8f).Cached(0.2f, Grid::Smooth);
-  return head;
-}
-
 const Field& Skin() {
-  static const Field skin = FaceInCommon({PlainSkin(), PlainHead()});
+  static const Field skin = FaceInCommon(PlainSkin());
   return skin;
 }
 
@@ -229,6 +226,21 @@ struct OfOneSex {
 static float BesideHips(Vec p) {
   static const Field groin = Sweep({{{0, 89.5f, 8.0f}, 1.0f, 1.4f}, {{0, 87.0f, 6.6f}, 2.0f, 2.4f}, {{0, 83.5f, 4.0f}, 1.8f, 2.2f}, {{0, 81.5f, 2.0f}, 0.8f, 1.2f}});
   return std::max({p.y - 122.5f, 54 - p.y, -groin(p)});
+}
+
+// The skin of the belly runs out softly on the shaft, and that of the thighs on the sac; behind it, no cleft is left.
+static const Field& MaleGroin() {
+  static const Field groin = [] {
+    const Field behind = Tube({{0, 85.5f, 5.0f}, {0, 83.8f, 3.0f}, {0, 82.8f, 0.8f}, {0, 82.5f, -1.6f}}, 1.2f, 0.8f), root = Capsule({0, 88.4f, 5.2f}, {0, 87.6f, 6.6f}, 1.2f);
+    return QuickSkin().Join(behind, 1.0f).Join(root, 1.8f).Join(MaleSkin(), 0.45f);
+  }();
+  return groin;
+}
+
+// As much of it as rises above the skin that both sexes share. Where it hardly does it sinks in, within a millimetre or two and without a fold.
+static Field MaleGroinLayer() {
+  constexpr float Below = 0.1f, Above = 0.03f, Sinks = 0.9f, From = 0.02f;
+  return MaleGroin().Ridged([=](Vec p) { return std::clamp(Sinks * QuickSkin()(p) - From, -2 * Below, Above); }, 2 * Below).Keep(MaleSkin().Grown(3)).Carve(QuickSkin().Grown(-Below));
 }
 
 constexpr float BreastBlend = 2.6f;  // how softly they run into the chest
@@ -297,8 +309,8 @@ static const OfOneSex& MaleChest() {
 }
 
 // What the faces are modelled on; none of it is finer than the cells.
-static const Head& HeadOfSexes() {
-  static const Head head{PlainSkin().Ridged(NeckHollows, DeepestNeckHollow).Cached(0.2f, Grid::Smooth), PlainHead()};
+static const Field& HeadOfSexes() {
+  static const Field head = PlainSkin().Ridged(NeckHollows, DeepestNeckHollow).Cached(0.2f, Grid::Smooth);
   return head;
 }
 
@@ -312,9 +324,19 @@ static const OfOneSex& MaleFace() {
   constexpr float Thicker = 0.45f;
   static const Field head = FaceOutline(), throat = Ellipsoid({0, 150.8f, 0.4f}, {8.2f, 6.4f, 6.4f});
   static const OfOneSex face{FaceOfMan(HeadOfSexes()).Ridged(ShortHairHeight, ShortHairHighest).Ridged([](Vec p) {
-    const float neck = Smooth(157.5f, 153, p.y) * Smooth(1, 3.5f, std::abs(p.x));
+    const float neck = Smooth(153.5f, 150.5f, p.y + 0.4f * p.z) * Smooth(1, 3.5f, std::abs(p.x));
     return neck > 0 ? Thicker * neck * Smooth(0.2f, 2.4f, -std::min(head(p), throat(p))) : 0;
   }, Thicker), head.Join(throat, 1), 0.4f};
+  return face;
+}
+
+// For the painter, who asks often.
+static const Field& QuickFemaleFace() {
+  static const Field face = FemaleFace().form.Cached(0.12f, Grid::Smooth);
+  return face;
+}
+static const Field& QuickMaleFace() {
+  static const Field face = MaleFace().form.Cached(0.12f, Grid::Smooth);
   return face;
 }
 
@@ -371,13 +393,13 @@ const Shapes shapes([](ShapeList& list) {
       .Sharp(8)
       .SharpAt([] { return Details().Join(ShortHair()); })
       .Painted([paint = SkinPainter(Nipple, 0, QuickSkin)](Vec p, Vec normal, const FieldNode& body) { return WithShortHair(p, WithEars(paint(p, normal, body), p, normal)); });
-  const auto face = [&](const char* id, const OfOneSex& (*which)(), const Features& (*features)()) {
-    list.Add(id, 4200, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).SharpAt(Expression).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(features));
+  const auto face = [&](const char* id, const OfOneSex& (*which)(), const Features& (*features)(), const Field& (*quick)()) {
+    list.Add(id, 4200, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).SharpAt(Expression).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(features, quick));
   };
-  face("cutis faciei", FemaleFace, Woman);
-  face("cutis faciei masculinae", MaleFace, Man);
+  face("cutis faciei", FemaleFace, Woman, QuickFemaleFace);
+  face("cutis faciei masculinae", MaleFace, Man, QuickMaleFace);
   list.Add("capilli", 2480, [] { return HairForm(FemaleFace().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16).SharpAt([] { return Field(); }).LitAs([] { return HairLight(FemaleFace().form); }, 0.6f).Painted([](Vec p, Vec normal, const FieldNode&) { return HairPaint(p, normal); });
-  list.Add("cutis penis et scroti", 1400, [] { return MaleSkin(); }).Detail(0.15f).Painted(MaleSkinPaint);
+  list.Add("cutis penis et scroti", 1900, [] { return MaleGroinLayer(); }).Detail(0.12f).Single().Sharp(20).LitAs(MaleGroin).Painted([](Vec p, Vec normal, const FieldNode&) { return MaleSkinPaint(p, normal, QuickSkin()); });
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(16).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola, QuickSkin));
   list.Add("cutis coxae", 2650, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0, QuickFemaleTrunk));
   list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, FemaleAreola, QuickFemaleTrunk));

@@ -264,7 +264,10 @@ void AddBelly(ShapeList& list) {
       left.push_back({way, 0.07f, 0.06f});
     }
     left.insert(left.end(), branches.begin(), branches.end());
-    std::vector<Run> right = Mirrored(left);
+    std::vector<Run> right = left;
+    for (Run& run : right)
+      for (Vec& p : run.way) p = WithRightTestis(p);
+    right = Mirrored(right);
     right[0].way[0] = fromRight;
     AddTree(list, id, left, onBed).triangles -= 75 * plexus.size();
     AddTree(list, id + "_CLONED", right, onBed).triangles -= 75 * plexus.size();

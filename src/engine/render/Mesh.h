@@ -96,6 +96,7 @@ public:
     };
     mutable std::shared_ptr<Cache> gpuCache;
     mutable std::shared_ptr<Cache> rayCache;
+    mutable std::shared_ptr<Cache> roundedCache;
 
 private:
     void ShapeChanged();

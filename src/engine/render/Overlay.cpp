@@ -30,9 +30,9 @@ void Draw(const Mesh& mesh, Recipe recipe, const Matrix4& localToWorld, const Ma
     MaterialState::AddLook(recipe, material);
     recipe.AddValue(localToWorld);
     if (!painter->BeginOverlay({std::move(recipe), {}}, mesh.LocalBounds(), localToWorld)) return;
-    const GpuMesh& drawn = GpuMesh::Of(mesh);
+    const auto [drawn, level] = painter->AsShown(mesh, localToWorld);
     Uniforms::SetObject(localToWorld);
-    MaterialState::Draw(material, drawn, GpuMesh::AllParts, painter->LevelBelow(drawn, localToWorld));
+    MaterialState::Draw(material, *drawn, GpuMesh::AllParts, level);
 }
 
 }  // namespace

@@ -28,9 +28,10 @@ struct CameraMemory {
     std::optional<PictureStages> stages;
     bool wasDraft = false;  // in the last frame
     bool isPlain = false;   // the picture was drawn without its stages, because it moved
+    bool isFlat = false;    // some of what is near is not yet rounded
     HiddenMeshes hidden;
 
-    bool IsUnsettled() const { return isPlain || (stages && stages->IsUnsettled()); }
+    bool IsUnsettled() const { return isPlain || isFlat || (stages && stages->IsUnsettled()); }
 };
 
 namespace {
@@ -88,11 +89,11 @@ bool CameraPainter::BeginOverlay(Patch overlay, const Bounds& bounds, const Matr
     return isDrawn;
 }
 
-int CameraPainter::LevelBelow(const GpuMesh& overlay, const Matrix4& placement) const {
-    if (!_plan.isDraft) return 0;
-    const auto below = std::ranges::find_if(
-        _seen, [&](const Seen& seen) { return seen.mesh == &overlay && seen.placement == placement; });
-    return below == _seen.end() ? 0 : below->draft.level;
+CameraPainter::Shown CameraPainter::AsShown(const Mesh& mesh, const Matrix4& placement) const {
+    const auto shown = std::ranges::find_if(
+        _seen, [&](const Seen& seen) { return seen.source == &mesh && seen.placement == placement; });
+    if (shown == _seen.end()) return {&GpuMesh::Of(mesh), 0};
+    return {shown->mesh, _plan.isDraft ? shown->draft.level : 0};
 }
 
 bool CameraPainter::NeedsOverlaysAgain() {
@@ -126,6 +127,8 @@ void CameraPainter::DrawWhatChanged() {
     const bool wasDraft = std::exchange(memory.wasDraft, isDraft);
     if (wasDraft && !isDraft && Motion::AllowsDrafts() && ShadowPass::Draw(_camera)) return;
     Prepare(isDraft);
+    memory.isFlat = !isDraft && !_isRounded;
+    if (isStaged && memory.isFlat) return;  // each whole picture takes long
     const bool isToBeFiner = wasPlain && !memory.isPlain;
     if (!isToBeFiner && _target->IsMadeFrom(_plan.Whole()) && !(isStaged && memory.stages->HasTurnsLeft()))
         _stages = isStaged && memory.stages->IsFading() ? &*memory.stages : nullptr;

@@ -73,8 +73,12 @@ public:
     static CameraPainter* Current();
     static bool IsDraftOnScreen();  // or something of one
     const Camera& GetCamera() const { return _camera; }
-    // What lies over a surface has to have the same triangles.
-    int LevelBelow(const GpuMesh& overlay, const Matrix4& placement) const;
+    // As it is drawn in the picture: what lies over a surface has to have the same triangles.
+    struct Shown {
+        const GpuMesh* mesh;
+        int level;
+    };
+    Shown AsShown(const Mesh& mesh, const Matrix4& placement) const;
     // Before each drawing over the camera's own, with all that decides how it looks, and the box around it in its own
     // space. False: it is not to be drawn now.
     bool BeginOverlay(Patch overlay, const Bounds& bounds, const Matrix4& localToWorld);
@@ -91,8 +95,10 @@ private:
         float distance = 0;  // of the middle
         float front = 0;     // of the nearest point, along the view
         PixelArea area;
-        const Mesh* shape = nullptr;
-        DraftedRenderer* known = nullptr;  // null: the picture is drawn at once
+        const Mesh* source = nullptr;         // the renderer's mesh
+        const Mesh* shape = nullptr;          // what is drawn of it
+        std::shared_ptr<const Mesh> rounded;  // which that is from near
+        DraftedRenderer* known = nullptr;     // null: the picture is drawn at once
         DraftLook draft;
         int firstPicked = -1;                           // the range of its first part; -1: all triangles are drawn
         const std::vector<WornVertex>* worn = nullptr;  // it can be drawn together with others
@@ -109,6 +115,7 @@ private:
     CameraValues MakeValues() const;
     PixelArea AreaOf(const Bounds& bounds, const Matrix4& localToWorld) const;
     void FindSeen(bool isDraft);
+    void RoundWhatIsNear();
     template <class Before>
     std::vector<Drawn> Sorted(const std::vector<DrawItem>& items, Before before) const;
     Recipe Settings() const;
@@ -166,6 +173,7 @@ private:
     bool _isScreen;
     bool _isOld = false;  // what is on the screen is the last frame's picture
     bool _isDrawn = false;
+    bool _isRounded = true;  // all that is near
     bool _isNotingOverlays = false;
     bool _hasAllOverlays = false;  // in the plan; they come again only to be drawn
     FrameBinding _frame;

@@ -1,4 +1,5 @@
 // What a camera would draw, and all that decides how it looks. Whatever the drawing looks at has to be in here.
+#include "engine/app/Clock.h"
 #include "engine/render/AmbientOcclusion.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawLists.h"
@@ -12,6 +13,7 @@
 #include "engine/render/gpu/GpuMesh.h"
 #include "engine/render/gpu/MaterialState.h"
 #include "engine/render/gpu/Motion.h"
+#include "engine/render/gpu/RoundedMeshes.h"
 #include "engine/render/gpu/ShadowPass.h"
 #include "engine/render/gpu/Uniforms.h"
 #include "engine/scene/Node.h"
@@ -113,6 +115,8 @@ void CameraPainter::FindSeen(bool isDraft) {
                     depth - glm::dot(glm::abs(forward), bounds.extents),
                     AreaOf(mesh->LocalBounds(), placement),
                     mesh,
+                    mesh,
+                    nullptr,
                     _lastDraft ? _lastDraft->inLists[i] : nullptr};
         if (_lastDraft)
             LookAt(*_lastDraft->inLists[i], renderer, *mesh);
@@ -120,6 +124,31 @@ void CameraPainter::FindSeen(bool isDraft) {
             ReadAhead(renderer);
         if (isDraft) _seen[i].draft = DraftLookOf(_seen[i]);
         ++Graphics::Statistics().renderers;
+    }
+    if (!isDraft) RoundWhatIsNear();
+}
+
+// Outlines may leave their curves by less than an eye notices. Where somebody watches, no frame waits for all of them.
+void CameraPainter::RoundWhatIsNear() {
+    constexpr float Pixels = 0.5f;
+    constexpr double Seconds = 0.008;
+    const float lodBias = std::max(QualitySettings::Values().lodBias, 0.1f);
+    std::vector<Seen*> all;
+    std::vector<RoundedMeshes::Wish> wishes;
+    for (Seen& seen : _seen) {
+        const float scale = glm::length(Vector3(seen.placement[0]));
+        if (!seen.mesh || !seen.mesh->HasSides() || !(scale > 0)) continue;
+        const float near = std::max(seen.front, _camera.Near());
+        all.push_back(&seen);
+        wishes.push_back({seen.source, Pixels / lodBias * PixelAt(near) / scale});
+    }
+    const double end = _isScreen && Motion::AllowsDrafts() ? Clock::Stopwatch() + Seconds : Infinity;
+    const auto rounded = RoundedMeshes::For(wishes, end, _isRounded);
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        if (!rounded[i]) continue;
+        all[i]->rounded = rounded[i];
+        all[i]->shape = rounded[i].get();
+        all[i]->mesh = &GpuMesh::Of(*rounded[i]);
     }
 }
 
