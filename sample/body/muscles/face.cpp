@@ -1,6 +1,4 @@
 // Muscles of the face and of the scalp.
-#include <array>
-
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/Mimic.h"
@@ -186,19 +184,24 @@ const Shapes shapes([](ShapeList& list) {
   constexpr float OnFace = 0.15f, OnChest = 0.2f;  // shares of its length
   flat("platysma", 1100, [] {
     constexpr float Above = 0.09f;
-    std::vector<Field> beneath;
-    for (const char* muscle : {"m. sternocleidomastoideus", "m. digastricus", "m. mylohyoideus", "m. sternohyoideus", "m. scalenus medius", "m. levator scapulae", "m. trapezius", "m. pectoralis major", "m. deltoideus", "m. masseter"}) beneath.push_back(BeforeVessels(muscle));
-    for (const char* other : {"mandibula", "clavicula", "os hyoideum", "cartilago thyroidea", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis"}) beneath.push_back(FieldOf(other));
-    beneath.push_back(Outline().Grown(-0.5f).Keep(Block({0, 159, 9.5f}, {8.5f, 4.5f, 4.5f}, 0.1f)));  // the cheek
-    beneath.push_back(Outline().Grown(-0.65f).Keep(Block({0, 147.5f, 1}, {12, 6, 8}, 0.1f)));  // the fascia between the muscles of the neck
-    // The gland below the jaw, and the vessels and the nerve that cross its border.
-    beneath.push_back(Ellipsoid({3.0f, 153.4f, 3.8f}, {0.7f, 0.8f, 1.2f}));
-    beneath.push_back(Capsule({4.2f, 153.8f, 4.3f}, {4.9f, 155.0f, 4.6f}, 0.15f));
-    constexpr std::array onJaw{Vec(5.7f, 156.2f, 2.3f), Vec(5.2f, 155.0f, 3.8f), Vec(4.6f, 154.3f, 5.0f), Vec(3.6f, 153.9f, 6.4f), Vec(2.4f, 153.7f, 8.0f)};
-    for (size_t i = 0; i + 1 < onJaw.size(); ++i) beneath.push_back(Capsule(Onto(FieldOf("mandibula"), onJaw[i], 0.12f), Onto(FieldOf("mandibula"), onJaw[i + 1], 0.12f), 0.12f));
-    const Field ground = JoinAll(beneath, 0.15f).Cached(0.25f, Grid::Smooth);
-    // Behind the jaw's border the skin that is seen is drawn in.
-    const auto below = [](Vec skin) { return Mix(0.36f, 0.7f, Smooth(1.8f, 0.6f, glm::distance(skin, {4.5f, 152.6f, 4.1f}))); };
+    std::vector<Field> neck, face{BeforeVessels("m. masseter")};
+    for (const char* muscle : {"m. sternocleidomastoideus", "m. digastricus", "m. mylohyoideus", "m. sternohyoideus", "m. scalenus medius", "m. levator scapulae", "m. trapezius", "m. pectoralis major", "m. deltoideus"}) neck.push_back(BeforeVessels(muscle));
+    for (const char* other : {"clavicula", "os hyoideum", "cartilago thyroidea"}) neck.push_back(FieldOf(other));
+    neck.push_back(Ellipsoid({3.0f, 153.4f, 3.8f}, {0.7f, 0.8f, 1.2f}));                               // the gland below the jaw
+    neck.push_back(Outline().Grown(-0.65f).Keep(Block({0, 147.5f, 1}, {12, 6, 8}, 0.1f)));  // the fascia between the muscles
+    for (const char* other : {"mandibula", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis"}) face.push_back(FieldOf(other));
+    face.push_back(FaceBed().Keep(Block({0, 159, 9.5f}, {8.5f, 4.5f, 4.5f}, 0.1f)));
+    // The vessels and the nerve that cross the border of the jaw.
+    const auto onJaw = [&](const std::vector<Vec>& way, float radius) {
+      for (size_t i = 0; i + 1 < way.size(); ++i) face.push_back(Capsule(Onto(FieldOf("mandibula"), way[i], 0.12f), Onto(FieldOf("mandibula"), way[i + 1], 0.12f), radius));
+    };
+    onJaw({{4.2f, 153.8f, 4.8f}, {4.6f, 155.0f, 5.1f}}, 0.17f);
+    onJaw({{4.5f, 154.0f, 4.0f}, {5.1f, 155.3f, 4.1f}}, 0.19f);
+    onJaw({{5.7f, 156.2f, 2.3f}, {5.2f, 155.0f, 3.8f}, {4.6f, 154.3f, 5.0f}, {3.6f, 153.9f, 6.4f}, {2.4f, 153.7f, 8.0f}}, 0.12f);
+    face.push_back(Ball(Onto(FieldOf("mandibula"), {4.4f, 154.4f, 4.95f}, 0.28f), 0.13f));  // it crosses the artery
+    const Field ground = JoinAll({JoinAll(neck, 0.4f), JoinAll(face, 0.1f)}, 0.1f).Cached(0.25f, Grid::Smooth);
+    // Deeper where the skin that is seen is drawn in, as behind the jaw's border.
+    const auto below = [](Vec skin) { return Mix(0.33f - 0.4f * NeckHollows(skin), 0.7f, Smooth(1.8f, 0.6f, glm::distance(skin, {4.5f, 152.6f, 4.1f}))); };
     return Sheet(Clinging({{{0.45f, 153.4f, 8.9f}, {0.35f, 152.8f, 8.6f}, {0.15f, 152.3f, 7.8f}, {0.15f, 152.0f, 6.6f}, {0.55f, 150.6f, 5.1f}, {1.5f, 147.4f, 4.5f}, {2.2f, 144.0f, 4.5f}, {2.8f, 141.6f, 5.4f}, {3.4f, 139.4f, 6.6f}},
                            {{1.9f, 154.2f, 8.7f}, {1.9f, 153.5f, 8.5f}, {1.8f, 152.7f, 7.6f}, {1.6f, 152.2f, 6.2f}, {1.8f, 150.6f, 4.8f}, {2.7f, 147.4f, 4.2f}, {3.9f, 144.2f, 4.3f}, {4.6f, 141.6f, 5.6f}, {5.3f, 139.0f, 6.9f}},
                            {{2.9f, 154.6f, 8.3f}, {3.0f, 154.0f, 7.8f}, {3.1f, 153.1f, 6.7f}, {2.9f, 152.4f, 5.3f}, {3.1f, 150.6f, 4.2f}, {3.8f, 147.5f, 3.7f}, {5.5f, 144.5f, 4.2f}, {6.4f, 141.6f, 5.8f}, {7.2f, 138.6f, 7.2f}},
