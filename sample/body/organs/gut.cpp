@@ -123,7 +123,7 @@ Paint RectumPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter coat = PainterFor("large_intestine");
   const Paint paint = coat(p, normal, body);
   const float bundles = 0.7f * Noise({p.x / 0.3f, p.y / 3.5f, p.z / 0.3f}, 4) + 0.4f * Noise({p.x / 0.16f, p.y / 2.0f, p.z / 0.16f}, 5);
-  return {glm::mix(glm::mix(paint.colour, Colour("DDA18C"), 0.45f), Colour("B06A58"), 0.35f * Smooth(-0.2f, 0.7f, bundles)), paint.height + 0.014f * bundles};
+  return {glm::mix(glm::mix(paint.colour, Colour("E2A090"), 0.6f), Colour("B06A58"), 0.28f * Smooth(-0.2f, 0.7f, bundles) * Smooth(98.5f, 95.5f, p.y)), paint.height + 0.014f * bundles};
 }
 
 // With the canal that it runs out into, where the muscle of the pelvic floor bends it back.

@@ -105,7 +105,7 @@ Paint MaleSkinPaint(Vec p, Vec normal, const Field& shared) {
   skin.colour = glm::mix(skin.colour, Colour("B57F69"), (0.5f + 0.2f * soft) * sac);
   skin.colour = glm::mix(skin.colour, Colour("9A6454"), 0.3f * sac * Smooth(0, -0.6f, fine));
   skin.colour = glm::mix(skin.colour, Colour("A98A86"), 0.22f * vein);
-  skin.colour = glm::mix(skin.colour, glm::mix(Colour("C27C70"), Colour("B86E66"), std::clamp(0.5f + soft, 0.f, 1.f)), 0.7f * glans);
+  skin.colour = glm::mix(skin.colour, glm::mix(Colour("C27C70"), Colour("B86E66"), std::clamp(0.5f + soft, 0.f, 1.f)), 0.58f * glans);
   skin.height += 0.02f * fine * sac + 0.03f * vein;
   return skin;
 }
@@ -240,7 +240,7 @@ static float BesideHips(Vec p) {
 // The skin of the belly runs out softly on the shaft, and that of the thighs on the sac; behind it, no cleft is left.
 static const Field& MaleGroin() {
   static const Field groin = [] {
-    const Field behind = Tube({{0, 85.5f, 5.0f}, {0, 83.8f, 3.0f}, {0, 82.8f, 0.8f}, {0, 82.5f, -1.6f}}, 1.2f, 0.8f), root = Capsule({0, 88.4f, 5.2f}, {0, 87.6f, 6.6f}, 1.2f);
+    const Field behind = Tube({{0, 85.5f, 5.0f}, {0, 83.8f, 3.0f}, {0, 82.8f, 0.8f}, {0, 82.5f, -1.6f}}, 1.2f, 0.8f), root = Capsule({0, 88.4f, 5.2f}, {0, 87.6f, 6.6f}, 1.2f).Join(Capsule({-0.9f, 87.3f, 6.3f}, {0.9f, 87.3f, 6.3f}, 1.05f), 0.5f);
     return QuickSkin().Join(behind, 1.0f).Join(root, 1.8f).Join(MaleSkin(), 0.45f);
   }();
   return groin;
