@@ -73,6 +73,14 @@ std::vector<Vec> NerveRoot(int number) {
   return {SpinalCanal(float(number) + above) + Vec(0.3f, 0, 0), SpinalNerve(number).front()};
 }
 
+std::vector<std::vector<Vec>> NerveRootlets(int number) {
+  constexpr float Above = 0.3f, Apart = 0.22f;  // of a vertebra's height
+  std::vector<std::vector<Vec>> all;
+  for (const Vec side : {Vec(0.3f, 0, 0.15f), Vec(0.3f, 0, -0.25f)})
+    for (const float by : {-Apart, Apart}) all.push_back({SpinalCanal(float(number) + Above + by) + side, SpinalNerve(number).front()});
+  return all;
+}
+
 std::vector<Vec> SpinalNerve(int number) {
   static const std::array<Vec, 4> sacral = {{{2.3f, 99.4f, -4.2f}, {2.0f, 97.3f, -5.7f}, {1.7f, 95.1f, -7.1f}, {1.4f, 93.5f, -7.6f}}};
   if (number > 24) return {sacral.at(size_t(number - 25))};

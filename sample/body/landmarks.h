@@ -105,6 +105,8 @@ Vec SpinalCanal(float vertebra);
 std::vector<Vec> SpinalNerve(int number);
 // Its root, from within the cord until the nerve begins. Those of the loins hang in the cauda equina.
 std::vector<Vec> NerveRoot(int number);
+// In the neck it is made of fine strands, which leave the cord below each other, in front and behind.
+std::vector<std::vector<Vec>> NerveRootlets(int number);
 
 // ---- ribs, 1 to 12
 // The middle line of the left rib from its head to its front end.

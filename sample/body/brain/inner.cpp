@@ -13,13 +13,15 @@ Field Callosum() {
 Field Thalamus() { return Ellipsoid({1.03f, 167.0f, -0.7f}, {0.74f, 1.15f, 1.6f}, {0, -20, 0}).Join(Ellipsoid({1.55f, 166.7f, -1.85f}, {0.75f, 0.72f, 0.75f}), 0.5f); }
 
 Field LateralVentricle() {
-  const Field arch = Sweep({{{1.0f, 167.1f, 3.3f}, 0.24f, 0.34f}, {{0.96f, 167.75f, 2.95f}, 0.42f, 0.66f}, {{0.86f, 168.55f, 1.9f}, 0.52f, 0.5f}, {{0.8f, 168.92f, 0.6f}, 0.58f, 0.33f}, {{0.92f, 168.75f, -0.9f}, 0.62f, 0.36f}, {{1.3f, 168.1f, -2.3f}, 0.68f, 0.5f}, {{2.1f, 166.9f, -3.45f}, 0.7f, 0.64f}, {{2.95f, 165.75f, -3.0f}, 0.5f}, {{3.45f, 164.95f, -1.6f}, 0.37f, 0.4f}, {{3.7f, 164.4f, 0.0f}, 0.3f, 0.34f}, {{3.55f, 164.12f, 1.3f}, 0.2f}});
+  // The horn in front is a wedge that the head of the caudate nucleus dents from the side; over the thalamus the room is low, behind it wide.
+  const Field arch = Sweep({{{1.02f, 167.15f, 3.4f}, 0.26f, 0.34f}, {{0.98f, 167.75f, 3.0f}, 0.4f, 0.66f}, {{0.88f, 168.5f, 2.0f}, 0.5f, 0.54f}, {{0.8f, 168.92f, 0.6f}, 0.6f, 0.32f}, {{0.92f, 168.75f, -0.9f}, 0.64f, 0.34f}, {{1.34f, 168.1f, -2.3f}, 0.66f, 0.5f}, {{2.05f, 166.95f, -3.4f}, 0.72f, 0.66f}, {{2.9f, 165.8f, -3.05f}, 0.52f, 0.5f}, {{3.45f, 164.95f, -1.7f}, 0.4f, 0.34f}, {{3.7f, 164.4f, -0.1f}, 0.34f, 0.26f}, {{3.6f, 164.12f, 1.25f}, 0.22f, 0.16f}});
   const Field toThird = Tube({{0.75f, 168.5f, 0.9f}, {0.45f, 167.75f, 1.05f}, {0.06f, 167.1f, 0.95f}}, 0.2f, 0.13f);  // between the column of the fornix and the thalamus
-  return arch.Join(toThird, 0.15f).Join(Sweep({{{2.0f, 167.0f, -3.5f}, 0.62f}, {{1.95f, 166.75f, -4.5f}, 0.44f}, {{1.8f, 166.5f, -5.4f}, 0.26f}, {{1.65f, 166.4f, -6.1f}, 0.1f}}), 0.4f);
+  const Field rear = Sweep({{{2.0f, 167.0f, -3.5f}, 0.62f}, {{1.98f, 166.78f, -4.5f}, 0.44f, 0.5f}, {{1.85f, 166.5f, -5.4f}, 0.28f, 0.34f}, {{1.68f, 166.35f, -6.1f}, 0.13f, 0.16f}});
+  return arch.Join(toThird, 0.15f).Join(rear, 0.45f);
 }
 
 Field Fornix() {
-  const Field half = Sweep({{{0.26f, 164.5f, -0.15f}, 0.12f}, {{0.3f, 165.3f, 0.6f}, 0.15f}, {{0.3f, 166.5f, 1.6f}, 0.16f}, {{0.27f, 167.4f, 1.85f}, 0.18f}, {{0.2f, 168.3f, 0.8f}, 0.22f, 0.18f}, {{0.24f, 168.72f, -0.9f}, 0.22f, 0.14f}, {{0.42f, 168.4f, -2.0f}, 0.24f, 0.14f}, {{0.85f, 167.45f, -2.65f}, 0.22f, 0.14f}, {{2.3f, 165.9f, -2.7f}, 0.2f, 0.12f}, {{2.7f, 164.6f, -1.2f}, 0.07f}});
+  const Field half = Sweep({{{0.26f, 164.62f, -0.13f}, 0.08f}, {{0.28f, 165.0f, 0.08f}, 0.11f}, {{0.3f, 165.4f, 0.65f}, 0.15f}, {{0.3f, 166.5f, 1.6f}, 0.16f}, {{0.27f, 167.4f, 1.85f}, 0.18f}, {{0.2f, 168.3f, 0.8f}, 0.22f, 0.18f}, {{0.24f, 168.72f, -0.9f}, 0.22f, 0.14f}, {{0.42f, 168.4f, -2.0f}, 0.24f, 0.14f}, {{0.85f, 167.45f, -2.65f}, 0.22f, 0.14f}, {{2.3f, 165.9f, -2.7f}, 0.2f, 0.12f}, {{2.7f, 164.6f, -1.2f}, 0.07f}});
   return half.Symmetric();
 }
 
@@ -79,7 +81,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("putamen", 440, Putamen);
   list.Add("hippocampus", 460, Hippocampus);
   list.Add("corpus amygdaloideum", 200, [] { return Sweep({{{3.0f, 164.25f, 1.1f}, 0.12f}, {{2.85f, 164.45f, 1.6f}, 0.5f, 0.45f}, {{2.68f, 164.65f, 2.0f}, 0.46f, 0.42f}, {{2.6f, 164.75f, 2.35f}, 0.22f}}); });
-  list.Add("hypothalamus", 300, [] {
+  list.Add("hypothalamus", 400, [] {
     const Field walls = Ellipsoid({0.42f, 165.8f, 0.35f}, {0.34f, 0.55f, 0.95f}).Symmetric();  // of the third ventricle, up to the thalamus
     const Field front = Sweep({{{0, 165.1f, 1.3f}, 0.4f, 0.12f}, {{0, 165.8f, 1.58f}, 0.3f, 0.07f}, {{0, 166.45f, 1.68f}, 0.3f, 0.07f}});  // the thin wall before it, up to the corpus callosum
     const Field floor = Ellipsoid({0, 165.12f, 0.35f}, {0.54f, 0.45f, 0.95f});
@@ -88,10 +90,12 @@ const Shapes shapes([](ShapeList& list) {
     const Vec grey = glm::mix(Colour("C79C90"), Colour("B98B83"), 0.5f + 0.6f * Clouds(p / 0.5f, 2, 4));
     return Paint{glm::mix(glm::mix(grey, Colour("C47C70"), 0.8f * Smooth(0.12f, 0, Infundibulum()(p))), Colour("EFDDC9"), Smooth(0.07f, 0.01f, MamillaryBodies()(p))), 0};
   });
-  list.Add("ventriculus tertius", 300, [] {
-    // The aqueduct leads on through the midbrain.
-    const Field aqueduct = Tube({{0, 166.5f, -1.8f}, {0, 165.9f, -2.0f}, {0, 164.9f, -2.02f}, {0, 164.1f, -2.3f}, {0, 163.6f, -2.72f}}, 0.12f);
-    return Plate({{-2.2f, 166.6f}, {-1.2f, 167.3f}, {0.6f, 167.25f}, {1.5f, 166.4f}, {1.3f, 165.2f}, {0.4f, 164.8f}, {-0.8f, 165.9f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.26f, .rounding = 0.12f}).Join(aqueduct, 0.1f);
+  list.Add("ventriculus tertius", 400, [] {
+    // A gap between the thalami, which meet in its middle, with points above the crossing of the optic nerves, in the stalk below, and above the
+    // pineal gland. The aqueduct leads on through the midbrain.
+    const Field aqueduct = Tube({{0, 166.3f, -1.7f}, {0, 165.75f, -1.98f}, {0, 164.9f, -2.04f}, {0, 164.2f, -2.28f}, {0, 163.6f, -2.72f}}, 0.13f, 0.1f);
+    const Field gap = Plate({{-2.45f, 166.95f}, {-1.5f, 167.3f}, {-0.3f, 167.45f}, {0.8f, 167.3f}, {1.35f, 166.75f}, {1.42f, 165.8f}, {1.75f, 165.1f}, {1.2f, 165.05f}, {1.05f, 164.65f}, {0.6f, 164.9f}, {-0.1f, 165.15f}, {-0.9f, 165.75f}, {-1.7f, 166.2f}, {-2.3f, 166.55f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.28f, .rounding = 0.13f});
+    return gap.Carve(Capsule({-1, 166.4f, -0.35f}, {1, 166.4f, -0.35f}, 0.36f), 0.08f).Join(aqueduct, 0.12f);
   }).Detail(0.08f);
   list.Add("hypophysis", 240, [] { return Ellipsoid({0, 163.75f, 1.6f}, {0.62f, 0.36f, 0.45f}).Join(Capsule({0, 163.9f, 1.6f}, {0, 164.3f, 1.5f}, 0.12f), 0.15f); });
   list.Add("gl. pinealis", 160, [] { return Ellipsoid({0, 166.6f, -2.7f}, {0.28f, 0.24f, 0.42f}, {20, 0, 0}); });

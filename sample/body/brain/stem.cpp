@@ -35,7 +35,7 @@ Paint MidbrainPaint(Vec p, Vec normal, const FieldNode&) {
 Field FourthVentricle() {
   const Field floor = Sweep({{{0, 163.8f, -2.72f}, 0.14f, 0.1f}, {{0, 162.4f, -2.9f}, 0.95f, 0.2f}, {{0, 160.9f, -2.95f}, 0.12f, 0.1f}});
   const Field ridge = Sweep({{{0, 162.4f, -2.9f}, 0.7f, 0.75f}, {{0, 162.5f, -3.75f}, 0.3f, 0.08f}}, {.ends = 0.3f});
-  return floor.Join(ridge, 0.2f).Join(Capsule({0.6f, 162.2f, -2.9f}, {1.35f, 161.9f, -2.5f}, 0.18f, 0.09f).Symmetric(), 0.2f);
+  return floor.Join(ridge, 0.35f).Join(Capsule({0.6f, 162.2f, -2.9f}, {1.35f, 161.9f, -2.5f}, 0.2f, 0.11f).Symmetric(), 0.3f);
 }
 
 // In front a broad belly. Behind, two strands come down from the midbrain and part beside the floor of the fourth ventricle.
@@ -68,7 +68,7 @@ Paint PonsPaint(Vec p, Vec, const FieldNode&) {
 // The fissures of the cerebellum run from side to side, all around it, and draw together where its stalks enter. The large ones are formed, the leaves between
 // them, finer than one can count, are only painted.
 constexpr float Worm = 0.62f;  // half the width of the vermis
-Vec2 FromStalks(Vec p) { return {-5.2f + 0.8f * std::hypot(p.x, 0.6f) - p.z, p.y - 162.4f}; }
+Vec2 FromStalks(Vec p) { return {-4.5f + 1.05f * std::hypot(p.x, 0.6f) - p.z, p.y - 162.4f}; }
 float Turn(Vec p) {
   const Vec2 from = FromStalks(p);
   // They draw together towards the ends of the deepest one, and those of the vermis lie between them.
@@ -78,7 +78,7 @@ float Turn(Vec p) {
 // The lobules, from fissure to fissure in whole numbers.
 float Lobule(Vec p) { return (Turn(p) * 12 + 0.5f * Noise(p / 1.5f, 6)) / (2 * 3.14159f); }
 float Leaves(Vec p) {
-  constexpr float Number = 92, Finest = 0.09f;  // of a whole turn's radians; centimetres
+  constexpr float Number = 120, Finest = 0.08f;  // of a whole turn's radians; centimetres
   const float width = 2 * 3.14159f / Number * glm::length(FromStalks(p));
   // In each lobule they have a slant of their own, and here and there two become one.
   const float slant = 0.05f * std::sin(2.4f * std::floor(Lobule(p))) * (std::abs(p.x) - 2.2f);
@@ -134,7 +134,7 @@ Field Medulla() {
   const Field core = Sweep({{{0, 161.8f, -1.7f}, 1.05f, 0.8f}, {{0, 160.6f, -1.95f}, 0.95f, 0.75f}, {{0, 159.5f, -2.25f}, 0.72f, 0.62f}, {{0, 158.6f, -2.45f}, 0.61f, 0.51f}, {mark::SpinalCanal(0.6f), 0.54f, 0.44f}}, {.ends = 0.2f});  // it ends within the cord
   const Field sides = JoinAll({Capsule({0.3f, 161.6f, -1.0f}, {0.2f, 159.6f, -1.75f}, 0.26f, 0.16f), Ellipsoid({0.7f, 160.9f, -1.42f}, {0.27f, 0.68f, 0.26f})});
   const Field strands = JoinAll({Capsule({0.2f, 160.4f, -2.62f}, {0.14f, 158.3f, -2.8f}, 0.2f, 0.08f), Capsule({0.56f, 160.75f, -2.42f}, {0.38f, 158.3f, -2.68f}, 0.22f, 0.08f)}, 0.03f);
-  return core.Join(sides.Symmetric(), 0.12f).Carve(Ellipsoid({0, 161.7f, -2.75f}, {0.62f, 1.1f, 0.32f}), 0.15f).Join(strands.Symmetric(), 0.08f).Carve(Capsule({0, 161.7f, -0.75f}, {0, 158.8f, -1.9f}, 0.1f), 0.08f);
+  return core.Join(sides.Symmetric(), 0.12f).Carve(Ellipsoid({0, 161.7f, -2.75f}, {0.62f, 1.1f, 0.32f}), 0.15f).Join(strands.Symmetric(), 0.08f).Carve(Capsule({0, 161.7f, -0.72f}, {0, 158.6f, -1.82f}, 0.1f, 0.02f), 0.1f);
 }
 
 const Field& UnderTent() {

@@ -99,9 +99,38 @@ Branches CoeliacPlexus() {
   return all;
 }
 
+// A chain of knots beside the spine, with a branch to each of the spinal nerves.
+Branches SympatheticTrunk() {
+  constexpr float Step = 0.15f, Thin = 0.08f, Thick = 0.16f, Half = 0.42f;
+  // The uppermost knot, before the second and third vertebra of the neck, is a long spindle.
+  std::vector<Station> knots{{{2.2f, 156.1f, -0.35f}, Thin}, {{2.2f, 155.5f, -0.32f}, 0.14f}, {{2.2f, 154.8f, -0.3f}, Thick}, {{2.2f, 154.1f, -0.28f}, 0.12f}};
+  Branches all;
+  for (int i = 3; i <= 24; ++i) {
+    const VertebraSpot& v = Vertebra(i);
+    const Vec at = i < 8 ? v.At({2.25f, 0, v.depth * 0.5f + 0.17f}) : i < 20 ? InChain(i) : i < 22 ? v.At({v.width * 0.5f - 0.05f, 0, v.depth * 0.3f}) : v.At({v.width * 0.5f - 0.2f, 0, v.depth * 0.4f});
+    knots.push_back({at, i == 6 || i > 7 ? Thick : Thin});
+    if (i == 19) knots.push_back({glm::mix(at, Vertebra(20).At({Vertebra(20).width * 0.5f, 0, Vertebra(20).depth * 0.3f}), 0.5f) + Vec(0.16f, 0, 0.1f), Thin});  // past the disc
+    const Vec between = i < 8 ? glm::mix(at, Root(i), 0.5f) : v.At({v.width * 0.5f + 0.22f, -0.35f * v.height, -0.2f * v.depth});
+    all.push_back(Finer({{at, 0.06f}, {between, 0.05f}, {Root(i), 0.05f}}, Step));
+  }
+  knots.push_back({{2.65f, 101.8f, -1.7f}, Thin}), knots.push_back({{2.45f, 100.9f, -2.4f}, Thin});
+  // On the sacrum behind the rectum, between the openings there.
+  for (const Vec by : {Vec(1.9f, 99.4f, -4.2f), Vec(1.45f, 97.2f, -5.9f), Vec(1.1f, 95.2f, -7.0f), Vec(0.75f, 92.9f, -7.7f)}) knots.push_back({Onto(FieldOf("os sacrum"), by, 0.1f), 0.13f});
+  // Between them it is thin.
+  std::vector<Station> chain = Finer(knots, Step);
+  for (size_t i = 0, next = 4; i < chain.size(); ++i) {
+    while (next + 1 < knots.size() && chain[i].at.y < knots[next].at.y) ++next;
+    if (chain[i].at.y > knots[3].at.y) continue;
+    const float up = glm::distance(chain[i].at, knots[next - 1].at), down = glm::distance(chain[i].at, knots[next].at);
+    chain[i].width = std::max(Mix(Thin, knots[next - 1].width, Smooth(Half, 0, up)), Mix(Thin, knots[next].width, Smooth(Half, 0, down)));
+  }
+  all.insert(all.begin(), chain);
+  return all;
+}
+
 void AddTrunk(ShapeList& list) {
   // The lower five go on between the flat muscles of the belly to the straight one.
-  AddTree(list, "nn. intercostales", 1000, [] {
+  AddTree(list, "nn. intercostales", 1120, [] {
     constexpr float Lower = 0.38f, Inner = 0.35f;
     std::vector<Run> runs = Runs(UnderRibs(Lower), 0.1f, 0.07f);
     for (Vec& p : runs.back().way) p += glm::normalize(Vec(p.x, 0, p.z + 1.5f)) * 0.12f;  // the last one outside of the diaphragm
@@ -126,9 +155,16 @@ void AddTrunk(ShapeList& list) {
       const Vec sheath = onwards[onwards.size() - 3];
       const std::vector<Vec> before = Piece(soft, soft.front(), sheath);
       way.insert(way.end(), before.begin() + 1, before.end());
-      runs.push_back({Piece(soft, sheath, soft.back()), 0.07f, 0.06f, {}, {"m. obliquus internus abdominis"}});
+      runs.push_back({Piece(soft, sheath, soft.back()), 0.07f, 0.05f, {}, {"m. obliquus internus abdominis"}});
     }
     for (int rib = 1; rib <= 11; ++rib) runs.push_back({NerveRoot(rib + 7), 0.07f, 0.09f});
+    // By the angle of the rib a finer one leaves it and runs along the upper border of the next rib.
+    for (int rib = 3; rib <= 8; ++rib) {
+      constexpr size_t AtAngle = 2;
+      std::vector<Vec> way{runs[size_t(rib - 1)].way[AtAngle]};
+      for (const float along : {0.34f, 0.42f, 0.5f, 0.58f, 0.65f}) way.push_back(BesideRib(RibPath(rib + 1), along, RibLean(rib + 1), 0.5f * RibHeight(rib + 1) + 0.22f, -Inner));
+      runs.push_back({way, 0.055f, 0.03f});
+    }
     return runs;
   }, {.laid = Laid::Free, .past = {{"m. obliquus internus abdominis", Inwards}, {"m. iliocostalis", Inwards}}});
   // Behind the kidney, in front of quadratus lumborum, then between the flat muscles.
@@ -153,31 +189,11 @@ void AddTrunk(ShapeList& list) {
   AddTree(list, "n. genitofemoralis", {{{Root(21), {4.0f, 112.2f, -2.6f}, {4.3f, 111.2f, -0.62f}}, 0.09f, 0.09f}, {{{4.3f, 111.2f, -0.62f}, {4.9f, 106.6f, 1.2f}, {5.4f, 103.6f, 2.2f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f, Laid::OnBed}, {{{6.4f, 98.4f, 5.4f}, {7.2f, 95.6f, 6.05f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.9f, 6.2f}, {3.6f, 93.0f, 6.4f}, {2.8f, 91.3f, 6.8f}, {2.65f, 89.4f, 6.8f}, {2.4f, 88.0f, 6.55f}, {1.8f, 86.2f, 5.4f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .through = {"m. psoas major"}, .past = {{"ureter", {0, 0, -1}}, {"m. obliquus internus abdominis", {0, 0, -1}}, {"m. obliquus externus abdominis", Inwards}}, .bed = {{"m. psoas major"}, -0.15f}});
   AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {3.8f, 92.7f, -6.5f}, {4.5f, 90.8f, -5.6f}, {4.4f, 88.2f, -4.3f}, {4.5f, 87.0f, -2.9f}, {3.3f, 86.6f, 0.6f}, {2.2f, 86.8f, 2.0f}}, 0.14f, 0.07f}, {{{4.4f, 88.2f, -4.3f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
 
-  // A chain of knots beside the spine, with a branch to each of the spinal nerves.
-  list.Add("truncus sympathicus", 1300, [] {
-    // The uppermost knot, before the second and third vertebra of the neck.
-    std::vector<Vec> way{{2.2f, 156.1f, -0.35f}, {2.2f, 154.7f, -0.3f}};
-    std::vector<Field> knots{Ellipsoid({2.2f, 154.9f, -0.3f}, {0.15f, 1.15f, 0.13f})}, branches;
-    const auto branch = [&](Vec from, int vertebra) {
-      const VertebraSpot& v = Vertebra(vertebra);
-      const Vec between = vertebra < 8 ? glm::mix(from, Root(vertebra), 0.5f) : v.At({v.width * 0.5f + 0.22f, -0.35f * v.height, -0.2f * v.depth});
-      branches.push_back(Tube({from, between, Root(vertebra)}, 0.06f));
-    };
-    for (int i = 3; i <= 24; ++i) {
-      const VertebraSpot& v = Vertebra(i);
-      const Vec at = i < 8 ? v.At({2.25f, 0, v.depth * 0.5f + 0.17f}) : i < 20 ? InChain(i) : i < 22 ? v.At({v.width * 0.5f - 0.05f, 0, v.depth * 0.3f}) : v.At({v.width * 0.5f - 0.2f, 0, v.depth * 0.4f});
-      way.push_back(at);
-      if (i == 6 || i > 7) knots.push_back(Ellipsoid(at, {0.15f, 0.34f, 0.13f}));
-      branch(at, i);
-    }
-    way.insert(way.end(), {{2.65f, 101.8f, -1.7f}, {2.45f, 100.9f, -2.4f}});
-    // On the sacrum behind the rectum, between the openings there.
-    for (const Vec by : {Vec(1.9f, 99.4f, -4.2f), Vec(1.45f, 97.2f, -5.9f), Vec(1.1f, 95.2f, -7.0f), Vec(0.75f, 92.9f, -7.7f)}) {
-      const Vec at = Onto(FieldOf("os sacrum"), by, 0.09f);
-      way.push_back(at), knots.push_back(Ellipsoid(at, {0.14f, 0.28f, 0.1f}));
-    }
-    return Tube(way, 0.08f).Join(JoinAll(knots), 0.12f).Join(JoinAll(branches), 0.05f);
-  });
+  list.Add("truncus sympathicus", 960, [] {
+    std::vector<Field> tubes;
+    for (const auto& line : SympatheticTrunk()) tubes.push_back(Sweep(line, {.side = {1, 0, 0}}));
+    return JoinAll(tubes, 0.06f);
+  }).Branching(SympatheticTrunk, true);
   list.Add("plexus coeliacus", 500, [] {
     std::vector<Field> tubes;
     for (const auto& line : CoeliacPlexus()) tubes.push_back(Sweep(line, {.side = {0, 0, 1}}));
@@ -194,7 +210,8 @@ void AddArm(ShapeList& list) {
                                       {{upper, {6.4f, 145.65f, -0.8f}, {8.1f, 144.7f, -0.65f}, {9.5f, 143.65f, 0.1f}, {10.8f, 142.4f, 0.9f}, outerCord}, 0.22f, 0.17f}, {{middle, {6.9f, 145.1f, -1.15f}, {8.3f, 144.25f, -1.15f}, {9.6f, 143.05f, -0.9f}, {10.8f, 142.0f, -0.5f}, rearCord}, 0.21f, 0.19f}, {{lower, {7.2f, 144.55f, -0.75f}, {8.3f, 143.75f, -0.45f}, {9.5f, 142.4f, -0.3f}, {10.6f, 141.0f, -0.1f}, innerCord}, 0.21f, 0.16f},
                                       // The trunks divide: all three have a part in the cord behind the artery, and the middle one in the outer cord.
                                       {{{7.6f, 145.0f, -0.7f}, {8.7f, 144.2f, -0.85f}, {9.6f, 143.35f, -0.95f}, {10.6f, 142.2f, -0.6f}}, 0.13f, 0.13f}, {{{7.7f, 144.65f, -1.2f}, {8.7f, 143.95f, -0.65f}, {9.6f, 143.3f, 0.0f}, {10.5f, 142.7f, 0.7f}}, 0.13f, 0.13f}, {{{7.9f, 144.1f, -0.6f}, {8.9f, 143.25f, -0.65f}, {9.9f, 142.55f, -0.75f}, {10.9f, 141.9f, -0.5f}}, 0.12f, 0.12f}};
-  for (int vertebra = 4; vertebra <= 8; ++vertebra) network.push_back({NerveRoot(vertebra), 0.1f, 0.13f});
+  for (int vertebra = 4; vertebra <= 8; ++vertebra)
+    for (const auto& strand : NerveRootlets(vertebra)) network.push_back({strand, 0.035f, 0.05f});
   // Its branches: to the rhomboids, to serratus anterior, through the notch of the shoulder blade and round
   // the free edge of its spine to the muscles behind it, and to latissimus dorsi and teres major.
   const Vec besideTeres{14.9f, 135.6f, -2.2f};
@@ -203,7 +220,7 @@ void AddArm(ShapeList& list) {
   network.push_back({{upper, {7.6f, 144.9f, -1.6f}, {10.1f, 142.95f, -3.15f}, {12.1f, 142.7f, -4.95f}, {12.2f, 142.35f, -6.05f}, {12.7f, 142.2f, -6.4f}, {13.25f, 141.9f, -6.15f}, {13.9f, 142.0f, -5.5f}, {14.6f, 141.85f, -5.35f}, {14.85f, 141.45f, -5.75f}, {14.45f, 140.9f, -6.0f}, {13.9f, 140.2f, -6.05f}, {13.4f, 139.5f, -6.25f}, {12.8f, 138.7f, -6.95f}}, 0.11f, 0.07f});
   network.push_back({{rearCord, besideTeres, {14.9f, 133.2f, -3.6f}, {14.6f, 130.2f, -5.2f}}, 0.1f, 0.06f});
   network.push_back({{besideTeres, {15.4f, 134.5f, -3.85f}, {15.5f, 134.2f, -4.35f}}, 0.07f, 0.06f});
-  AddTree(list, "plexus brachialis", network, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}}).triangles -= 60;
+  AddTree(list, "plexus brachialis", network, {.laid = Laid::Free, .past = {{"m. omohyoideus", Inwards}}}).triangles -= 200;
   const Vec back{0, 0, -1};
   AddTree(list, "n. axillaris", {{{rearCord, {15.15f, 137.3f, -1.75f}, {15.65f, 136.6f, -1.95f}, {15.9f, 136.1f, -2.6f}, {16.35f, 136.0f, -3.35f}, {17.1f, 136.4f, -4.2f}, {18.4f, 136.8f, -4.6f}, {20.1f, 136.9f, -4.2f}, {21.0f, 136.9f, -2.8f}}, 0.16f, 0.08f}, {{{18.4f, 136.8f, -4.6f}, {20.2f, 134.8f, -4.5f}, {21.0f, 131.6f, -4.4f}}, 0.08f, 0.05f}}, {.past = {{"m. subscapularis", {0, -1, 0.5f}}}});
   // To the skin below the vein that crosses the elbow.
@@ -216,14 +233,37 @@ void AddArm(ShapeList& list) {
   AddTree(list, "n. medianus", {{{outerCord, {15.3f, 137.0f, -0.35f}, joined, {18.0f, 130.0f, -1.6f}, {18.5f, 126.0f, -1.15f}, {18.75f, 122.0f, -0.7f}, {18.65f, 119.2f, -0.5f}, ByElbow(-3.9f, 6.4f, 2.5f), ByElbow(-3.45f, 4.8f, 2.5f), ByElbow(-2.5f, 3.2f, 2.25f), ByElbow(-2.2f, 1.6f, 1.95f), ByElbow(-1.85f, 0.4f, 2.0f), ByElbow(-0.05f, -2.4f, 1.65f), ByElbow(0.3f, -4.8f, 1.1f), {23.2f, 103.0f, -1.75f}, {23.9f, 100.0f, -1.2f}, {24.6f, 97.0f, -0.95f}, {25.2f, 94.0f, -0.7f}, InHand(-1.4f, 4.52f, 1.0f), InHand(-0.3f, 1.96f, 1.32f), InHand(0.4f, -0.6f, 1.6f), tunnel}, 0.17f, 0.14f, Laid::Free}, {{innerCord, {14.9f, 136.4f, -0.6f}, {16.0f, 135.1f, -0.95f}, joined}, 0.12f, 0.13f},
                                {{tunnel, InHand(1.0f, -4.0f, 1.5f), InHand(1.5f, -4.9f, 1.5f)}, 0.09f, 0.06f}, {{tunnel, InHand(1.2f, -3.9f, 1.5f), InHand(2.2f, -4.1f, 1.75f)}, 0.08f, 0.05f}},
           {.through = {"m. pronator teres"}, .past = {{"m. flexor pollicis brevis", -back}}});
+  // On the back of the hand a nerve divides into those of the fingers, which end by their middle joints. `towardsThumb` or away from it lies the
+  // side of the finger.
+  struct Back {
+    int ray;
+    float towardsThumb;
+  };
+  const auto onBack = [](std::vector<Run>& runs, const std::vector<Vec>& stem, const std::vector<Back>& sides) {
+    runs.push_back({stem, 0.06f, 0.05f, Laid::Flat});
+    for (const auto& [ray, towardsThumb] : sides) runs.push_back({Way({{stem.back()}, AlongFingerBack(ray, 1.12f * towardsThumb, ray == 1 ? 0.7f : 0.5f)}), 0.045f, 0.03f, Laid::Flat});
+  };
+  const auto behind = [](float x, float y) { return InHand(x, y, -1.3f); };
   const Vec wrist{InHand(-1.72f, 2.09f, 0.63f)};
-  AddTree(list, "n. ulnaris", {{{innerCord, {15.5f, 134.0f, -1.7f}, {16.4f, 131.4f, -2.4f}, {17.6f, 126.0f, -3.2f}, {18.5f, 119.0f, -4.0f}, ByElbow(-2.9f, 2.8f, -1.8f), ByElbow(-2.5f, 0, -1.8f), ByElbow(-2.2f, -2.3f, -0.8f), ByElbow(-1.1f, -4.8f, 0.1f), {21.5f, 103.0f, -2.2f}, {22.1f, 100.0f, -2.0f}, {22.9f, 97.0f, -1.75f}, {23.9f, 94.0f, -1.5f}, InHand(-1.98f, 4.66f, 0.52f), wrist}, 0.16f, 0.13f}, {{wrist, InHand(-1.45f, -0.2f, 1.45f), besidePisiform, ring}, 0.13f, 0.11f, Laid::Free}, {{besidePisiform, InHand(-1.7f, -2.5f, 1.3f), InHand(-1.85f, -3.1f, 1.1f), InHand(-1.75f, -3.55f, 0.7f), InHand(-1.0f, -4.1f, 0.36f), InHand(0.2f, -4.4f, 0.45f), InHand(1.1f, -4.5f, 0.5f)}, 0.09f, 0.06f, Laid::Free}}, {.through = {"m. adductor pollicis"}, .past = {{"m. flexor digitorum superficialis", back}, {"m. latissimus dorsi", -back}}});
+  // Below the tendon of its muscle a branch turns to the back of the hand.
+  std::vector<Run> ulnar = {{{innerCord, {15.5f, 134.0f, -1.7f}, {16.4f, 131.4f, -2.4f}, {17.6f, 126.0f, -3.2f}, {18.5f, 119.0f, -4.0f}, ByElbow(-2.9f, 2.8f, -1.8f), ByElbow(-2.5f, 0, -1.8f), ByElbow(-2.2f, -2.3f, -0.8f), ByElbow(-1.1f, -4.8f, 0.1f), {21.5f, 103.0f, -2.2f}, {22.1f, 100.0f, -2.0f}, {22.9f, 97.0f, -1.75f}, {23.9f, 94.0f, -1.5f}, InHand(-1.98f, 4.66f, 0.52f), wrist}, 0.16f, 0.13f}, {{wrist, InHand(-1.45f, -0.2f, 1.45f), besidePisiform, ring}, 0.13f, 0.11f, Laid::Free}, {{besidePisiform, InHand(-1.7f, -2.5f, 1.3f), InHand(-1.85f, -3.1f, 1.1f), InHand(-1.75f, -3.55f, 0.7f), InHand(-1.0f, -4.1f, 0.36f), InHand(0.2f, -4.4f, 0.45f), InHand(1.1f, -4.5f, 0.5f)}, 0.09f, 0.06f, Laid::Free}};
+  const Vec dorsal{InHand(-2.25f, 1.2f, -1.7f)};
+  ulnar.push_back({{InHand(-1.98f, 4.66f, 0.52f), InHand(-2.45f, 4.0f, -0.35f), InHand(-2.75f, 3.0f, -1.05f), dorsal}, 0.07f, 0.065f});
+  onBack(ulnar, {dorsal, behind(-1.9f, -0.6f), behind(-1.95f, -2.4f)}, {{5, -1}});
+  onBack(ulnar, {behind(-1.95f, -2.4f), behind(-2.2f, -4.8f), behind(-2.45f, -6.8f)}, {{4, -1}, {5, 1}});
+  onBack(ulnar, {behind(-1.95f, -2.4f), behind(-1.1f, -5.0f), behind(-0.75f, -7.3f)}, {{3, -1}, {4, 1}});
+  AddTree(list, "n. ulnaris", ulnar, {.through = {"m. adductor pollicis"}, .past = {{"m. flexor digitorum superficialis", back}, {"m. latissimus dorsi", -back}}}).triangles -= 130;
   // Around the back of the bone, then between brachialis and brachioradialis. One branch goes on below the latter, one pierces
   // the supinator, and one reaches anconeus.
   const Vec split{ByElbow(1.15f, 1.4f, 2.2f)}, outOfDepth{28.25f, 93.3f, -2.35f};
-  AddTree(list, "n. radialis", {{{rearCord, {15.9f, 134.8f, -2.1f}, {16.6f, 132.7f, -2.0f}, {17.1f, 131.2f, -2.2f}, {17.6f, 130.2f, -2.75f}, {18.8f, 128.4f, -3.6f}, {20.3f, 126.0f, -3.7f}, {21.4f, 123.4f, -3.5f}, {22.2f, 120.6f, -3.1f}, {23.0f, 117.2f, -2.5f}, split}, 0.2f, 0.15f}, {{split, ByElbow(1.65f, -0.6f, 2.3f), ByElbow(2.5f, -2.4f, 2.0f), ByElbow(3.0f, -4.8f, 1.42f), {25.4f, 103.0f, -0.9f}, {25.6f, 100.0f, -1.0f}, {26.7f, 97.0f, -1.6f}, {27.4f, 95.4f, -2.0f}, outOfDepth}, 0.1f, 0.08f}, {{outOfDepth, InHand(2.0f, 5.5f, -0.35f), InHand(2.0f, 3.5f, -0.75f), InHand(2.05f, 1.8f, -1.1f), InHand(2.0f, 0.2f, -1.35f), InHand(1.9f, -1.2f, -1.4f), InHand(2.1f, -2.6f, -1.2f)}, 0.08f, 0.06f, Laid::Flat},
-                               {{split, ByElbow(1.7f, -0.6f, 2.1f), ByElbow(2.5f, -2.4f, 1.6f), ByElbow(2.85f, -4.3f, 0.5f), {25.6f, 103.6f, -3.0f}, {24.9f, 101.6f, -3.6f}, {24.5f, 99.6f, -3.9f}, {25.0f, 97.0f, -3.5f}, {26.2f, 94.0f, -3.3f}, InHand(-0.23f, 1.74f, -1.55f)}, 0.11f, 0.06f, {}, {"m. supinator"}}, {{{21.4f, 123.4f, -3.5f}, {22.6f, 119.0f, -4.1f}, ByElbow(1.0f, 3.6f, -1.5f), ByElbow(1.5f, 0.6f, -1.4f)}, 0.07f, 0.05f}},
-          {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}, {"m. pronator teres", -back}, {"m. latissimus dorsi", -back}}});
+  const Vec besideSnuffbox{InHand(2.0f, 0.2f, -1.35f)};
+  std::vector<Run> radial = {{{rearCord, {15.9f, 134.8f, -2.1f}, {16.6f, 132.7f, -2.0f}, {17.1f, 131.2f, -2.2f}, {17.6f, 130.2f, -2.75f}, {18.8f, 128.4f, -3.6f}, {20.3f, 126.0f, -3.7f}, {21.4f, 123.4f, -3.5f}, {22.2f, 120.6f, -3.1f}, {23.0f, 117.2f, -2.5f}, split}, 0.2f, 0.15f}, {{split, ByElbow(1.65f, -0.6f, 2.3f), ByElbow(2.5f, -2.4f, 2.0f), ByElbow(3.0f, -4.8f, 1.42f), {25.4f, 103.0f, -0.9f}, {25.6f, 100.0f, -1.0f}, {26.7f, 97.0f, -1.6f}, {27.4f, 95.4f, -2.0f}, outOfDepth}, 0.1f, 0.08f}, {{outOfDepth, InHand(2.0f, 5.5f, -0.35f), InHand(2.0f, 3.5f, -0.75f), InHand(2.05f, 1.8f, -1.1f), besideSnuffbox}, 0.08f, 0.065f, Laid::Flat},
+                               {{split, ByElbow(1.7f, -0.6f, 2.1f), ByElbow(2.5f, -2.4f, 1.6f), ByElbow(2.85f, -4.3f, 0.5f), {25.6f, 103.6f, -3.0f}, {24.9f, 101.6f, -3.6f}, {24.5f, 99.6f, -3.9f}, {25.0f, 97.0f, -3.5f}, {26.2f, 94.0f, -3.3f}, InHand(-0.23f, 1.74f, -1.55f)}, 0.11f, 0.06f, {}, {"m. supinator"}}, {{{21.4f, 123.4f, -3.5f}, {22.6f, 119.0f, -4.1f}, ByElbow(1.0f, 3.6f, -1.5f), ByElbow(1.5f, 0.6f, -1.4f)}, 0.07f, 0.05f}};
+  onBack(radial, {besideSnuffbox, InHand(2.75f, -1.6f, -0.9f), InHand(3.5f, -3.6f, -0.4f)}, {{1, 1}, {1, -1}});
+  onBack(radial, {besideSnuffbox, behind(2.0f, -2.2f), behind(2.6f, -5.2f)}, {{2, 1}});
+  onBack(radial, {behind(2.0f, -2.2f), behind(1.9f, -5.4f), behind(2.05f, -7.9f)}, {{2, -1}, {3, 1}});
+  AddTree(list, "n. radialis", radial,
+          {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}, {"m. pronator teres", -back}, {"m. latissimus dorsi", -back}}}).triangles -= 100;
   AddTree(list, "n. cutaneus antebrachii medialis", {{{innerCord, {16.6f, 130.0f, -1.6f}, {17.6f, 121.0f, -1.6f}}, 0.09f, 0.08f}, {{{17.6f, 121.0f, -1.6f}, ByElbow(-3.6f, 0.8f, 1.3f), ByElbow(-3.1f, -3.3f, 0.6f), {19.9f, 103.5f, -1.7f}, {20.3f, 101.0f, -1.9f}, {21.0f, 98.6f, -1.5f}, {23.4f, 91.4f, 0.0f}}, 0.08f, 0.04f, Laid::Flat}});
   // The ulnar nerve serves the little finger and its neighbour's side.
   std::vector<FingerStem> stems = AlongFingers(Along::Nerves);
@@ -233,7 +273,7 @@ void AddArm(ShapeList& list) {
     stems[i].way.insert(stems[i].way.begin(), i < 4 ? tunnel : ring);
     std::ranges::copy(Runs(stems[i], 0.09f, 0.035f), std::back_inserter(digital));
   }
-  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}}).triangles -= 240;
+  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}}).triangles -= 150;
 }
 
 void AddLeg(ShapeList& list) {
@@ -262,13 +302,24 @@ void AddLeg(ShapeList& list) {
   // Behind the head of the fibula and around its neck, where it divides under the long muscle there.
   AddTree(list, "n. fibularis communis", {{{fork, {10.2f, 56.4f, -5.3f}, ByKnee(3.4f, 5.4f, -5.0f), ByKnee(3.9f, 1.6f, -4.7f), ByKnee(4.2f, -1.0f, -4.2f), ByKnee(4.5f, -2.8f, -3.5f), ByKnee(4.6f, -3.9f, -2.8f), neck}, 0.22f, 0.19f}});
   // Under that muscle, between it and the short one, then under the skin.
-  AddTree(list, "n. fibularis superficialis", {{{neck, {12.4f, 39.0f, -1.75f}, {12.35f, 36.0f, -1.95f}, {12.3f, 33.0f, -2.05f}, {12.35f, 30.0f, -2.0f}, {12.45f, 26.5f, -2.0f}, {12.3f, 23.0f, -1.9f}, {11.6f, 18.0f, -1.6f}}, 0.14f, 0.12f}, {{{11.6f, 18.0f, -1.6f}, ByAnkle(2.9f, 4.2f, 2.8f), ByAnkle(2.1f, 0.4f, 4.5f), InFoot(0.3f, 4.8f, 9.6f), InFoot(-0.1f, 3.2f, 13.4f)}, 0.1f, 0.05f, Laid::Flat}, {{ByAnkle(2.1f, 0.4f, 4.5f), InFoot(2.9f, 4.6f, 8.4f), InFoot(3.7f, 3.0f, 11.6f)}, 0.07f, 0.05f, Laid::Flat}});
+  const Vec onInstep{ByAnkle(2.1f, 0.4f, 4.5f)};
+  std::vector<Run> skin = {{{neck, {12.4f, 39.0f, -1.75f}, {12.35f, 36.0f, -1.95f}, {12.3f, 33.0f, -2.05f}, {12.35f, 30.0f, -2.0f}, {12.45f, 26.5f, -2.0f}, {12.3f, 23.0f, -1.9f}, {11.6f, 18.0f, -1.6f}}, 0.14f, 0.12f}, {{{11.6f, 18.0f, -1.6f}, ByAnkle(2.9f, 4.2f, 2.8f), onInstep}, 0.1f, 0.085f, Laid::Flat}};
+  const auto toToes = [&](const std::vector<Vec>& stem, const std::vector<std::pair<int, float>>& outwards) {
+    skin.push_back({stem, 0.065f, 0.05f, Laid::Flat});
+    for (const auto& [ray, side] : outwards) skin.push_back({Way({{stem.back()}, AlongToeBack(ray, 1.25f * side, 0.7f)}), 0.045f, 0.03f, Laid::Flat});
+  };
+  // One branch to the great toe and the next gap but one, the other to the outer two.
+  const Vec medialFork{InFoot(-0.3f, 5.0f, 8.0f)}, lateralFork{InFoot(2.6f, 4.4f, 7.2f)};
+  skin.push_back({{onInstep, medialFork}, 0.075f, 0.07f, Laid::Flat}), skin.push_back({{onInstep, lateralFork}, 0.075f, 0.07f, Laid::Flat});
+  toToes({medialFork, InFoot(-1.3f, 4.4f, 9.4f), InFoot(-1.9f, 3.9f, 10.6f)}, {{1, -1}}), toToes({medialFork, InFoot(0.9f, 4.0f, 10.4f), InFoot(1.75f, 3.2f, 12.4f)}, {{2, 1}, {3, -1}});
+  toToes({lateralFork, InFoot(3.0f, 3.7f, 9.4f), InFoot(3.2f, 3.2f, 11.2f)}, {{3, 1}, {4, -1}}), toToes({lateralFork, InFoot(4.1f, 3.2f, 8.6f), InFoot(4.75f, 2.6f, 10.2f)}, {{4, 1}, {5, -1}});
+  AddTree(list, "n. fibularis superficialis", skin).triangles -= 80;
   // Through to the front, under the long extensor of the toes, and beside the artery there.
   const Vec web{InFoot(-0.3f, 2.85f, 13.1f)};  // between the first two toes
   AddTree(list, "n. fibularis profundus", {{{neck, {11.95f, 41.0f, -1.35f}, {11.2f, 40.3f, -1.45f}, {10.65f, 38.6f, -1.2f}, {10.6f, 37.0f, -1.15f}, {10.5f, 34.0f, -1.2f}, {10.1f, 30.0f, -1.2f}, {9.7f, 26.0f, -1.3f}, {9.45f, 22.0f, -1.3f}, {9.25f, 18.0f, -1.1f}, ByAnkle(1.3f, 6.2f, 2.0f), ByAnkle(0.95f, 3.2f, 2.1f), ByAnkle(0.65f, 1.2f, 2.6f), ByAnkle(0.6f, -0.4f, 3.3f), ByAnkle(0.55f, -1.6f, 4.5f), InFoot(0.2f, 5.0f, 7.2f), InFoot(-0.2f, 3.5f, 11.6f), web}, 0.13f, 0.06f}, {{web, InFoot(-0.65f, 2.2f, 14.7f)}, 0.05f, 0.04f}, {{web, InFoot(0.5f, 2.3f, 14.5f)}, 0.05f, 0.04f}}, {.past = {{"m. extensor hallucis longus", -front}}});
   // A branch from the nerve on each side of the hollow of the knee.
   const Vec inner{ByKnee(0.8f, -4.0f, -6.7f)}, outer{ByKnee(3.15f, -4.0f, -7.0f)}, joined{9.9f, 31.0f, -6.8f};
-  AddTree(list, "n. suralis", {{{ByKnee(0.8f, 0.0f, -5.2f), ByKnee(0.8f, -2.0f, -6.0f), inner}, 0.09f, 0.08f, Laid::Free}, {{inner, {8.95f, 37.0f, -7.2f}, joined, {10.4f, 26.0f, -6.4f}, {10.5f, 20.0f, -6.0f}, ByAnkle(2.4f, 2.2f, -2.9f), ByAnkle(2.9f, -1.6f, -3.1f), InFoot(3.7f, 4.4f, -1.6f), InFoot(4.1f, 3.9f, 1.8f), InFoot(4.6f, 3.5f, 4.8f), InFoot(4.9f, 3.2f, 7.6f)}, 0.09f, 0.05f}, {{ByKnee(3.5f, 4.7f, -4.97f), ByKnee(3.3f, 2.2f, -5.7f), ByKnee(3.2f, -0.8f, -6.25f), outer}, 0.07f, 0.07f, Laid::Free}, {{outer, {10.3f, 36.0f, -6.8f}, joined}, 0.07f, 0.07f}}, {.laid = Laid::Flat, .with = {"n. tibialis", "n. fibularis communis"}, .into = {"n. tibialis", "n. fibularis communis"}});
+  AddTree(list, "n. suralis", {{{ByKnee(0.8f, 0.0f, -5.2f), ByKnee(0.8f, -2.0f, -6.0f), inner}, 0.09f, 0.08f, Laid::Free}, {{inner, {8.95f, 37.0f, -7.2f}, joined, {10.4f, 26.0f, -6.4f}, {10.5f, 20.0f, -6.0f}, ByAnkle(2.4f, 2.2f, -2.9f), ByAnkle(2.9f, -1.6f, -3.1f), InFoot(3.7f, 4.4f, -1.6f), InFoot(4.1f, 3.9f, 1.8f), InFoot(4.6f, 3.5f, 4.8f), InFoot(5.4f, 3.0f, 7.6f), InFoot(6.0f, 2.3f, 10.4f), InFoot(6.4f, 1.9f, 12.6f)}, 0.09f, 0.035f}, {{ByKnee(3.5f, 4.7f, -4.97f), ByKnee(3.3f, 2.2f, -5.7f), ByKnee(3.2f, -0.8f, -6.25f), outer}, 0.07f, 0.07f, Laid::Free}, {{outer, {10.3f, 36.0f, -6.8f}, joined}, 0.07f, 0.07f}}, {.laid = Laid::Flat, .with = {"n. tibialis", "n. fibularis communis"}, .into = {"n. tibialis", "n. fibularis communis"}});
   // To the gaps between the toes; the fifth way runs beside the little one.
   std::vector<Vec> toes;
   for (int ray = 1; ray <= 5; ++ray) {

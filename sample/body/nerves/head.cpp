@@ -1,4 +1,5 @@
 // The cranial nerves and the nerves of the neck.
+#include "body/brain/Brain.h"
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/organs/Heart.h"
@@ -23,12 +24,12 @@ void AddEyes(ShapeList& list) {
   });
   free("n. opticus", {{Way({OutOf("canalis opticus"), {{2.25f, 163.73f, 4.8f}, {3.05f, 163.6f, 5.78f}}}), 0.2f, 0.22f}});
   // Below the posterior cerebral artery, then on the outer side of the communicating one.
-  free("n. oculomotorius", {{Way({{{0.3f, 163.9f, -0.54f}, {0.8f, 163.88f, -0.25f}, {1.22f, 164.18f, 0.5f}, {1.52f, 164.26f, 1.2f}}, {{1.78f, 164.2f, 2.0f}, {1.92f, 164.1f, 2.6f}, {1.95f, 163.95f, 3.3f}, {2.15f, 163.6f, 3.9f}, {2.75f, 163.12f, 4.75f}, {3.1f, 162.92f, 5.25f}, {3.42f, 162.75f, 5.8f}, {3.66f, 162.55f, 6.2f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {1.94f, 164.08f, 3.8f}, {1.9f, 164.28f, 4.5f}, {1.92f, 164.5f, 5.15f}, {1.99f, 164.83f, 5.6f}, {2.2f, 165.04f, 5.78f}}, 0.06f, 0.05f}, {{{2.15f, 163.6f, 3.9f}, {1.8f, 163.3f, 4.7f}, {1.78f, 163.65f, 5.8f}}, 0.06f, 0.05f}});
+  free("n. oculomotorius", {{Way({{{0.29f, 163.93f, -0.57f}, {0.36f, 163.9f, -0.48f}, {0.8f, 163.88f, -0.25f}, {1.22f, 164.18f, 0.5f}, {1.52f, 164.26f, 1.2f}}, {{1.78f, 164.2f, 2.0f}, {1.92f, 164.1f, 2.6f}, {1.95f, 163.95f, 3.3f}, {2.15f, 163.6f, 3.9f}, {2.75f, 163.12f, 4.75f}, {3.1f, 162.92f, 5.25f}, {3.42f, 162.75f, 5.8f}, {3.66f, 162.55f, 6.2f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {1.94f, 164.08f, 3.8f}, {1.9f, 164.28f, 4.5f}, {1.92f, 164.5f, 5.15f}, {1.99f, 164.83f, 5.6f}, {2.2f, 165.04f, 5.78f}}, 0.06f, 0.05f}, {{{2.15f, 163.6f, 3.9f}, {1.8f, 163.3f, 4.7f}, {1.78f, 163.65f, 5.8f}}, 0.06f, 0.05f}});
   free("n. trochlearis", {{{{0.4f, 164.5f, -2.7f}, {1.6f, 164.15f, -1.7f}, {1.75f, 164.1f, 0.9f}, {1.95f, 164.0f, 2.0f}, {2.05f, 164.08f, 2.8f}, {2.12f, 164.1f, 3.3f}, {2.1f, 164.38f, 3.7f}, {1.95f, 164.68f, 4.1f}, {1.68f, 164.86f, 4.6f}, {1.78f, 164.9f, 5.3f}}, 0.06f, 0.05f}});  // over the muscle that lifts the lid
   // Up the clivus, before the pons, and to the inner side of its muscle.
   const auto onClivus = [](std::vector<Vec> way) {
     for (Vec& p : way) p = Onto(BrainRoom(), p, -0.09f);
-    return Way({{{0.5f, 161.6f, -0.75f}}, way});
+    return Way({{{0.48f, 161.62f, -1.1f}, {0.5f, 161.62f, -0.72f}}, way});
   };
   AddTree(list, "n. abducens", {{Way({onClivus({{0.52f, 161.85f, -0.4f}, {0.62f, 162.3f, -0.2f}, {0.8f, 162.8f, -0.1f}, {1.1f, 163.3f, -0.05f}, {1.45f, 163.75f, 0.0f}}), {{1.78f, 163.7f, 0.45f}, {1.93f, 163.62f, 1.2f}, {1.9f, 163.72f, 2.0f}, {1.95f, 163.7f, 2.8f}, {2.1f, 163.58f, 3.75f}, {2.55f, 163.55f, 4.7f}, {3.2f, 163.7f, 5.4f}}}), 0.07f, 0.05f}}, {.laid = Laid::Free, .past = {{"m. rectus lateralis", {-1, 0, 0}}}});
 }
@@ -37,7 +38,7 @@ void AddFace(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec ganglion{2.2f, 163.0f, 0.8f};
   // Its root comes over the edge of the petrous bone.
-  list.Add("ganglion trigeminale", 100, [=] { return Ellipsoid(ganglion, {0.5f, 0.2f, 0.5f}, {10, 30, -20}).Join(Sweep({{{1.42f, 163.1f, -0.85f}, 0.24f, 0.15f}, {{1.64f, 163.38f, -0.42f}, 0.22f, 0.13f}, {{1.85f, 163.43f, -0.1f}, 0.22f, 0.12f}, {{2.03f, 163.3f, 0.27f}, 0.24f, 0.13f}, {ganglion, 0.3f, 0.16f}}), 0.15f); });
+  list.Add("ganglion trigeminale", 100, [=] { return Ellipsoid(ganglion, {0.5f, 0.2f, 0.5f}, {10, 30, -20}).Join(Sweep({{{1.38f, 163.07f, -0.92f}, 0.24f, 0.15f}, {{1.44f, 163.1f, -0.85f}, 0.24f, 0.15f}, {{1.64f, 163.38f, -0.42f}, 0.22f, 0.13f}, {{1.85f, 163.43f, -0.1f}, 0.22f, 0.12f}, {{2.03f, 163.3f, 0.27f}, 0.24f, 0.13f}, {ganglion, 0.3f, 0.16f}}), 0.15f); });
   // Right below the roof of the orbit, over the muscle that lifts the lid, to the forehead.
   const Vec enters{2.28f, 163.98f, 3.3f}, onLevator{2.72f, 165.52f, 5.6f};
   AddTree(list, "n. ophthalmicus", 444, [=] {
@@ -106,39 +107,52 @@ void AddFace(ShapeList& list) {
 void AddNeck(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec hole = Into("foramen jugulare")[1] + Vec(-0.35f, 0, 0.26f);  // the vein lies in its outer part
-  free("n. glossopharyngeus", {{{{1.0f, 161.0f, -1.5f}, {2.1f, 161.15f, -1.45f}, hole + Vec(-0.1f, 0, 0.08f), {3.3f, 159.0f, -0.35f}, {3.2f, 157.8f, 0.4f}, {2.25f, 155.8f, 1.7f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
-  const std::vector<Vec> down = {{1.0f, 160.8f, -1.6f}, {2.0f, 161.35f, -1.62f}, hole, {2.72f, 158.6f, -1.08f}, {2.92f, 157.4f, -0.74f}, {2.88f, 156.4f, -0.64f}, {3.02f, 153.6f, -0.45f}, {3.05f, 152.2f, -0.2f}, {3.05f, 151.0f, 0.05f}, {3.12f, 149.0f, 0.3f}, {3.2f, 147.0f, 0.3f}, {3.1f, 145.2f, 0.35f}};
+  // The lower nerves leave the medulla in fine strands, those behind the olive in one row.
+  const auto strand = [](std::vector<Vec> way) {
+    way.front() = Onto(MedullaAndCord(), way.front(), -0.03f), way[1] = Onto(MedullaAndCord(), way[1], std::max(MedullaAndCord()(way[1]), 0.06f));
+    return Run{std::move(way), 0.03f, 0.045f};
+  };
+  const Vec besideMedulla{1.75f, 161.22f, -1.5f}, belowIt{1.7f, 161.05f, -1.68f};
+  free("n. glossopharyngeus", {strand({{0.82f, 161.5f, -1.85f}, {1.2f, 161.4f, -1.62f}, besideMedulla}), strand({{0.82f, 161.25f, -1.88f}, {1.2f, 161.22f, -1.66f}, besideMedulla}), {{besideMedulla, {2.1f, 161.2f, -1.46f}, hole + Vec(-0.1f, 0, 0.08f), {3.3f, 159.0f, -0.35f}, {3.2f, 157.8f, 0.4f}, {2.25f, 155.8f, 1.7f}, {1.5f, 154.6f, 3.3f}}, 0.09f, 0.06f}});
+  const std::vector<Vec> down = {belowIt, {2.05f, 161.25f, -1.64f}, hole, {2.72f, 158.6f, -1.08f}, {2.92f, 157.4f, -0.74f}, {2.88f, 156.4f, -0.64f}, {3.02f, 153.6f, -0.45f}, {3.05f, 152.2f, -0.2f}, {3.05f, 151.0f, 0.05f}, {3.12f, 149.0f, 0.3f}, {3.2f, 147.0f, 0.3f}, {3.1f, 145.2f, 0.35f}};
+  std::vector<Run> strands;
+  for (const float y : {160.98f, 160.7f, 160.42f, 160.14f}) strands.push_back(strand({{0.78f, y, -1.95f}, {1.2f, Mix(y, belowIt.y, 0.35f), -1.78f}, belowIt}));
   const auto onwards = [](std::vector<Vec> way, const std::vector<Vec>& rest) { return way.insert(way.end(), rest.begin(), rest.end()), way; };
   const Run toLarynx{{{2.85f, 156.4f, -0.65f}, {2.47f, 155.6f, -0.25f}, {2.27f, 154.9f, 0.1f}, {2.3f, 154.0f, 0.45f}, {2.15f, 152.8f, 1.1f}, {2.0f, 152.4f, 1.8f}, {1.5f, 151.8f, 2.6f}}, 0.08f, 0.05f}, toPharynx{{{2.92f, 157.4f, -0.74f}, {3.2f, 157.4f, -0.52f}, {3.42f, 157.2f, -0.1f}, {3.2f, 157.1f, 0.4f}, {2.8f, 157.15f, 0.8f}}, 0.07f, 0.05f};
   // Left over the arch of the aorta, right over the subclavian artery, then on the gullet to the stomach; each sends a branch back up to
   // the larynx.
-  const auto vagus = [&](const char* id, const std::vector<Vec>& neck, const std::vector<Vec>& gullet, const std::vector<Vec>& stomach, const std::vector<Run>& branches) {
-    AddTree(list, id, 620, [=] {
+  const auto vagus = [&](const char* id, const std::vector<Vec>& neck, const std::vector<Vec>& gullet, const std::vector<Vec>& stomach, const std::vector<Run>& branches, const std::vector<Run>& roots) {
+    AddTree(list, id, 680, [=] {
       // Close places, as both are round.
       const Field wall = FieldOf("oesophagus").Join(FieldOf("gaster"));
       std::vector<Vec> way = neck, below = gullet;
       below.insert(below.end(), stomach.begin(), stomach.end());
       for (Vec p : Stretch(below, 0, below.size() - 1)) way.push_back(Onto(wall, p, 0.11f));
       std::vector<Run> runs{{way, 0.15f, 0.08f}};
-      return runs.insert(runs.end(), branches.begin(), branches.end()), runs;
+      runs.insert(runs.end(), branches.begin(), branches.end());
+      return runs.insert(runs.end(), roots.begin(), roots.end()), runs;
     }, {.laid = Laid::Free, .past = {{"m. scalenus anterior", {0, 0, 1}}, {"m. longus capitis", {0, 0, 1}}}});
   };
   vagus("n. vagus", onwards(down, {{2.9f, 143.8f, 0.4f}, {2.7f, 142.4f, 0.25f}, {2.95f, 141.2f, 0.1f}, {3.6f, 140.3f, -0.05f}, {3.95f, 139.2f, -0.9f}, {3.6f, 137.4f, -2.4f}, {2.7f, 136.2f, -3.2f}, {1.8f, 135.0f, -3.6f}}), {{0.9f, 131.4f, -3.9f}, {0.8f, 128.4f, -3.4f}, {1.4f, 125.4f, -1.6f}}, {{2.8f, 122.4f, -0.4f}, {3.4f, 119.0f, 1.0f}},
-        {{{{3.75f, 138.6f, -1.2f}, {2.5f, 138.2f, -1.2f}, {1.2f, 138.4f, -1.7f}, {0.98f, 139.8f, -2.35f}, {1.02f, 141.4f, -1.9f}, {1.04f, 143.6f, -0.75f}, {1.1f, 145.6f, 0.45f}, {1.2f, 147.5f, 1.1f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx});
+        {{{{3.75f, 138.6f, -1.2f}, {2.5f, 138.2f, -1.2f}, {1.2f, 138.4f, -1.7f}, {0.98f, 139.8f, -2.35f}, {1.02f, 141.4f, -1.9f}, {1.04f, 143.6f, -0.75f}, {1.1f, 145.6f, 0.45f}, {1.2f, 147.5f, 1.1f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx}, strands);
   vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.25f, 144.1f, 0.75f}, {-3.3f, 143.2f, 0.95f}, {-3.4f, 142.3f, 0.4f}, {-3.0f, 141.3f, -0.35f}, {-1.9f, 140.2f, -1.2f}, {-1.42f, 138.2f, -2.15f}, {-0.9f, 137.0f, -3.05f}, {-0.75f, 135.2f, -3.35f}}), {{-0.6f, 133.6f, -3.9f}, {-0.85f, 131.4f, -4.4f}, {-0.4f, 129.4f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
-        {{{{-3.4f, 142.5f, 0.55f}, {-3.3f, 142.3f, -0.15f}, {-2.9f, 143.2f, -0.6f}, {-1.9f, 144.0f, -0.7f}, {-1.1f, 145.2f, 0.3f}, {-1.2f, 147.5f, 1.1f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]});
-  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.02f, 0, -0.25f), {3.55f, 158.2f, -0.42f}, {3.95f, 157.2f, -0.68f}, {4.3f, 156.4f, -1.05f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.09f, 0.06f}});
+        {{{{-3.4f, 142.5f, 0.55f}, {-3.3f, 142.3f, -0.15f}, {-2.9f, 143.2f, -0.6f}, {-1.9f, 144.0f, -0.7f}, {-1.1f, 145.2f, 0.3f}, {-1.2f, 147.5f, 1.1f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]}, Mirrored(strands));
+  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.02f, 0, -0.25f), {3.55f, 158.2f, -0.42f}, {3.95f, 157.2f, -0.68f}, {4.3f, 156.4f, -1.05f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.06f, 0.06f}});
   // Out of the groove before the olive, behind the vertebral artery; below the skull behind the internal carotid artery, down between it and
   // the jugular vein, and forwards below the beginning of the occipital artery.
   const std::vector<Vec> hypoglossalCanal = OutOf("canalis nervi hypoglossi");
   const Vec besideCarotid{3.14f, 157.7f, -0.38f};
-  AddTree(list, "n. hypoglossus", {{Way({{{0.5f, 160.7f, -1.25f}, {0.68f, 160.66f, -1.05f}, {0.95f, 160.56f, -1.09f}, {1.3f, 160.42f, -1.26f}}, {hypoglossalCanal[1]}, {{2.2f, 159.75f, -0.72f}, {2.55f, 159.1f, -0.78f}, {2.85f, 158.4f, -0.68f}, besideCarotid, {3.25f, 156.6f, 0.1f}, {3.25f, 155.0f, 0.25f}, {3.05f, 153.9f, 0.7f}, {2.85f, 153.7f, 1.6f}, {2.35f, 153.8f, 2.5f}, {2.05f, 153.9f, 3.4f}, {1.75f, 154.0f, 4.6f}, {0.95f, 154.7f, 5.8f}, {0.35f, 155.2f, 6.3f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}, {"m. stylohyoideus", {-1, 0, 0}}, {"m. digastricus", {-1, 0, 0}}}});
+  const Vec beforeCanal{1.3f, 160.42f, -1.26f};
+  AddTree(list, "n. hypoglossus", {strand({{0.52f, 161.2f, -1.0f}, {0.82f, 160.95f, -1.0f}, beforeCanal}), strand({{0.5f, 160.85f, -1.05f}, {0.84f, 160.68f, -1.05f}, beforeCanal}), strand({{0.48f, 160.45f, -1.15f}, {0.82f, 160.4f, -1.1f}, beforeCanal}), {Way({{beforeCanal}, {hypoglossalCanal[1]}, {{2.2f, 159.75f, -0.72f}, {2.55f, 159.1f, -0.78f}, {2.85f, 158.4f, -0.68f}, besideCarotid, {3.25f, 156.6f, 0.1f}, {3.25f, 155.0f, 0.25f}, {3.05f, 153.9f, 0.7f}, {2.85f, 153.7f, 1.6f}, {2.35f, 153.8f, 2.5f}, {2.05f, 153.9f, 3.4f}, {1.75f, 154.0f, 4.6f}, {0.95f, 154.7f, 5.8f}, {0.35f, 155.2f, 6.3f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}, {"m. stylohyoideus", {-1, 0, 0}}, {"m. digastricus", {-1, 0, 0}}}});
 
   AddTree(list, "plexus cervicalis", 780, [=] {
     // Behind the border of sternocleidomastoid each runs into the next one, and from there the branches spread.
     const Vec upper{4.9f, 152.95f, -0.95f}, behind{5.15f, 152.2f, -0.2f}, lower{5.1f, 151.2f, -0.3f};
     std::vector<Run> runs{{{upper, behind, lower}, 0.1f, 0.1f}};
-    for (int i = 1; i <= 3; ++i) runs.push_back({Way({SpinalNerve(i), {i == 1 ? upper : i == 2 ? behind : lower}}), 0.11f, 0.1f}), runs.push_back({NerveRoot(i), 0.08f, 0.1f});
+    for (int i = 1; i <= 3; ++i) {
+      runs.push_back({Way({SpinalNerve(i), {i == 1 ? upper : i == 2 ? behind : lower}}), 0.11f, 0.1f});
+      for (const auto& strand : NerveRootlets(i)) runs.push_back({strand, 0.035f, 0.045f});
+    }
     // The uppermost leaves over the arch of the atlas, gives a branch to the hypoglossal nerve, and loops before the atlas to the next one.
     const Vec beforeAtlas{2.45f, 158.1f, -0.62f};
     runs.push_back({{{0.3f, 158.25f, -2.5f}, {1.2f, 158.12f, -2.9f}, {1.95f, 158.05f, -2.68f}, {2.4f, 158.08f, -2.1f}, {2.47f, 158.15f, -1.5f}, beforeAtlas, {2.6f, 157.2f, -0.42f}, {2.75f, 156.3f, -0.95f}, SpinalNerve(1).back()}, 0.07f, 0.07f});

@@ -122,7 +122,29 @@ private:
   Tube _tube;
 };
 
+constexpr size_t Parts = 2;  // of each step along the way, for round bends
+
+std::vector<Vec> Rounded(const std::vector<Vec>& way) {
+  std::vector<Vec> fine;
+  for (size_t i = 0; i + 1 < way.size(); ++i) {
+    const Vec before = way[i > 0 ? i - 1 : 0], after = way[std::min(i + 2, way.size() - 1)], a = way[i], b = way[i + 1];
+    for (size_t part = 0; part < Parts; ++part) {
+      const float t = float(part) / Parts;
+      fine.push_back(a + 0.5f * t * (b - before + t * (2.f * before - 5.f * a + 4.f * b - after + t * (3.f * (a - b) + after - before))));
+    }
+  }
+  fine.push_back(way.back());
+  return fine;
+}
+
 }  // namespace
+
+std::vector<Station> CoilLine(const std::vector<Vec>& way, size_t first, size_t last, float radius) {
+  const std::vector<Vec> fine = Rounded(way);
+  std::vector<Station> line;
+  for (size_t i = first * Parts; i <= last * Parts; ++i) line.push_back({fine[i], radius});
+  return line;
+}
 
 std::vector<Vec> FittedCoils(const Field& room, std::vector<Vec> way, float radius) {
   constexpr int Rounds = 40;
@@ -148,16 +170,7 @@ std::vector<Vec> FittedCoils(const Field& room, std::vector<Vec> way, float radi
 }
 
 Field CoiledTube(const std::vector<Vec>& way, size_t first, size_t last, float radius, const Hanging& root) {
-  constexpr size_t Parts = 2;  // for round bends
-  std::vector<Vec> fine;
-  for (size_t i = 0; i + 1 < way.size(); ++i) {
-    const Vec before = way[i > 0 ? i - 1 : 0], after = way[std::min(i + 2, way.size() - 1)], a = way[i], b = way[i + 1];
-    for (size_t part = 0; part < Parts; ++part) {
-      const float t = float(part) / Parts;
-      fine.push_back(a + 0.5f * t * (b - before + t * (2.f * before - 5.f * a + 4.f * b - after + t * (3.f * (a - b) + after - before))));
-    }
-  }
-  fine.push_back(way.back());
+  const std::vector<Vec> fine = Rounded(way);
   std::vector<CoiledNode::Piece> pieces;
   const auto direction = [&](size_t point) { return glm::normalize(fine[std::min(point + 1, fine.size() - 1)] - fine[std::max<size_t>(point, 1) - 1]); };
   CoiledNode::Tube tube{radius, 0, 0, direction(first * Parts), direction(last * Parts), root};

@@ -16,5 +16,7 @@ struct Hanging {
   Vec from, to;
 };
 Field CoiledTube(const std::vector<Vec>& way, size_t first, size_t last, float radius, const Hanging& root);
+// Its middle line, for `Shape::Branching`.
+std::vector<Station> CoilLine(const std::vector<Vec>& way, size_t first, size_t last, float radius);
 
 }  // namespace sample

@@ -6,84 +6,61 @@
 namespace sample {
 namespace {
 
-constexpr float Radius = 0.9f;
+constexpr float Radius = 0.92f;
 constexpr Hanging Root{{1.5f, 112.0f, -1.0f}, {-6.0f, 102.5f, -1.5f}};  // of the mesentery, on the back wall
 
-// From the duodenum to the caecum. The loops fill their room, so move several of them together.
+// From the duodenum to the caecum, no bend tighter than the bowel is wide. The loops fill their room, so move several of them together.
 const std::vector<Vec> Written = {
-  {2.7f, 113.2f, 1.4f}, {3.8f, 113.6f, 1.2f}, {4.4f, 113.7f, 1.2f}, {4.9f, 113.6f, 1.2f}, {5.6f, 113.9f, 1.1f}, {6.2f, 113.9f, 1.3f}, {6.9f, 113.8f, 1.5f}, {7.4f, 113.5f, 1.2f},
-  {7.6f, 112.9f, 1}, {7.7f, 112.2f, 1.1f}, {7.7f, 111.7f, 0.6f}, {7.6f, 111.4f, 0}, {7.1f, 111.5f, -0.5f}, {6.5f, 112, -0.5f}, {6.2f, 112.4f, -0.1f}, {6, 112.4f, 0.6f},
-  {6.1f, 112.4f, 1.3f}, {5.7f, 112.3f, 1.9f}, {5, 112.1f, 1.9f}, {4.8f, 111.4f, 1.9f}, {4.7f, 110.7f, 1.9f}, {4.2f, 110.4f, 1.5f}, {3.6f, 110, 1.1f}, {3.1f, 109.8f, 0.9f},
-  {2.5f, 109.4f, 1}, {2.5f, 108.9f, 1.5f}, {3, 108.7f, 1.9f}, {3.6f, 108.6f, 2}, {4.2f, 108.8f, 1.9f}, {4.9f, 109.1f, 1.8f}, {5.1f, 109.2f, 1.2f}, {5.5f, 109.6f, 0.7f},
-  {5.6f, 110.1f, 0.3f}, {5.9f, 110.7f, 0.4f}, {6.3f, 110.9f, 1}, {6.6f, 110.9f, 1.6f}, {7.2f, 110.4f, 1.7f}, {7.1f, 109.8f, 1.9f}, {6.5f, 109.3f, 1.9f}, {6.3f, 108.6f, 2},
-  {6.3f, 108.4f, 2.7f}, {6.4f, 107.8f, 3}, {6.8f, 107.3f, 2.8f}, {7.3f, 107, 2.4f}, {7.7f, 106.8f, 1.9f}, {7.7f, 106.6f, 1.2f}, {7.5f, 106.9f, 0.6f}, {7.4f, 107.5f, 0.5f},
-  {7.4f, 108.2f, 0.7f}, {7.7f, 108.4f, 1.3f}, {7.8f, 108.4f, 2}, {7.9f, 108.2f, 2.7f}, {7.8f, 108.2f, 3.4f}, {7.7f, 107.9f, 4}, {7.8f, 107.2f, 4}, {7.8f, 106.6f, 3.9f},
-  {7.7f, 106, 3.6f}, {7.7f, 105.5f, 3.1f}, {7.7f, 105.4f, 2.4f}, {7.7f, 104.8f, 2}, {7.7f, 104.2f, 2.1f}, {7.6f, 103.9f, 2.7f}, {7.7f, 103.8f, 3.4f}, {7.4f, 103.7f, 4},
-  {6.9f, 104.1f, 4.3f}, {6.8f, 104.7f, 4.3f}, {6.5f, 105.4f, 4.4f}, {6.5f, 106.1f, 4.4f}, {6.5f, 106.8f, 4.4f}, {6.2f, 107.4f, 4.4f}, {5.6f, 107.5f, 4.5f}, {5, 107.2f, 4.7f},
-  {5, 106.6f, 4.8f}, {5.1f, 106.1f, 4.3f}, {5.2f, 105.9f, 3.6f}, {5.6f, 106.1f, 3.1f}, {6.1f, 105.8f, 2.8f}, {6.3f, 106.1f, 2.1f}, {6.1f, 106.5f, 1.6f}, {5.8f, 107.1f, 1.7f},
-  {5.2f, 107.4f, 1.9f}, {4.9f, 107.5f, 2.5f}, {4.7f, 107.4f, 3.1f}, {4.2f, 107, 3.4f}, {3.7f, 106.6f, 3.7f}, {3.5f, 106, 3.7f}, {3.7f, 105.3f, 3.6f}, {3.9f, 104.9f, 3},
-  {4.4f, 104.7f, 2.8f}, {5.1f, 104.5f, 2.9f}, {5.8f, 104.4f, 3.1f}, {6, 103.7f, 3}, {6.2f, 103.5f, 2.4f}, {6.2f, 103.8f, 1.9f}, {6.3f, 104.3f, 1.4f}, {6, 104.9f, 1.2f},
-  {5.4f, 105.1f, 1.5f}, {4.9f, 105.6f, 1.6f}, {4.6f, 106, 2}, {4, 106.2f, 2.2f}, {3.2f, 106.4f, 2.3f}, {2.8f, 106.7f, 2.6f}, {2.2f, 106.5f, 2.9f}, {2, 106.3f, 3.4f},
-  {1.4f, 106.3f, 3.6f}, {0.8f, 106.1f, 4}, {0.9f, 105.9f, 4.6f}, {1.5f, 105.7f, 4.9f}, {2.1f, 105.9f, 5}, {2.4f, 106.5f, 5}, {3, 106.7f, 5.1f}, {3.6f, 106.4f, 5.2f},
-  {3.7f, 105.8f, 5.2f}, {4.1f, 105.2f, 5.1f}, {4.7f, 104.9f, 4.9f}, {5.2f, 104.5f, 4.7f}, {5.3f, 103.8f, 4.5f}, {4.8f, 103.6f, 4.1f}, {4.2f, 103.5f, 3.7f}, {3.9f, 102.9f, 3.4f},
-  {3.4f, 102.7f, 3.5f}, {2.7f, 102.9f, 3.5f}, {2.6f, 103.5f, 3.8f}, {2.7f, 104.2f, 3.7f}, {2.3f, 104.7f, 3.7f}, {1.6f, 104.7f, 3.6f}, {1.2f, 104.2f, 3.3f}, {1.2f, 103.6f, 3.1f},
-  {1.1f, 103.1f, 3.5f}, {1.1f, 102.7f, 4.1f}, {0.8f, 102.6f, 4.7f}, {0.2f, 102.9f, 4.7f}, {-0.4f, 103.2f, 4.7f}, {-0.9f, 103.4f, 4.3f}, {-1.1f, 103.6f, 3.7f}, {-1.4f, 103.6f, 3},
-  {-1.2f, 103.3f, 2.5f}, {-1.4f, 102.7f, 2.4f}, {-1.2f, 102, 2.4f}, {-0.6f, 101.7f, 2.4f}, {-0.1f, 101.9f, 2.8f}, {-0.2f, 102.1f, 3.4f}, {-0.6f, 101.9f, 4}, {-0.4f, 101.6f, 4.6f},
-  {-0.2f, 101, 4.6f}, {-0.2f, 100.4f, 4.5f}, {0.5f, 100.2f, 4.6f}, {1.1f, 99.9f, 4.7f}, {1.5f, 99.6f, 4.4f}, {1.8f, 99.7f, 3.7f}, {1.9f, 99.9f, 3.1f}, {1.9f, 99.8f, 2.5f},
-  {1.8f, 99.1f, 2.2f}, {1.6f, 98.5f, 2.3f}, {1.8f, 97.9f, 2.4f}, {2.3f, 97.9f, 2.3f}, {2.8f, 98.5f, 2.3f}, {3.1f, 98.9f, 2.6f}, {3.4f, 99.5f, 2.6f}, {3.4f, 100.1f, 2.5f},
-  {3.4f, 100.6f, 2.8f}, {2.9f, 101.1f, 2.9f}, {2.7f, 101.5f, 2.5f}, {2.2f, 101.9f, 2.5f}, {1.6f, 102, 2.8f}, {1.2f, 101.5f, 3.1f}, {1.1f, 101.2f, 3.6f}, {1.6f, 101.2f, 4.1f},
-  {2.2f, 101.1f, 4.4f}, {2.2f, 101.2f, 5}, {2.2f, 101.9f, 5.1f}, {2.4f, 102.5f, 5.1f}, {3.1f, 102.5f, 5.1f}, {3.6f, 103, 5}, {3.7f, 103.6f, 5.1f}, {3.3f, 104.2f, 5.1f},
-  {2.7f, 104.5f, 5.1f}, {2.2f, 104.2f, 5.1f}, {1.5f, 104, 4.9f}, {0.9f, 104.2f, 4.8f}, {0.3f, 104.5f, 4.6f}, {-0.2f, 104.9f, 4.4f}, {-0.9f, 105.1f, 4.6f}, {-1.1f, 105.7f, 4.6f},
-  {-1.6f, 106.1f, 4.7f}, {-2.2f, 106.1f, 5}, {-2.8f, 106.4f, 4.9f}, {-3.1f, 106.4f, 4.3f}, {-3.2f, 106, 3.8f}, {-3.1f, 105.4f, 3.8f}, {-2.5f, 105, 3.9f}, {-2.2f, 104.5f, 4.2f},
-  {-2.2f, 104.2f, 4.8f}, {-2.8f, 104.1f, 5.1f}, {-3.3f, 104.4f, 5.2f}, {-3.6f, 105.1f, 5.2f}, {-4.1f, 105.5f, 5.1f}, {-4.8f, 105.3f, 4.9f}, {-5, 104.7f, 4.7f}, {-4.8f, 104.3f, 4.2f},
-  {-4.3f, 104.3f, 3.8f}, {-3.7f, 103.8f, 3.8f}, {-3.6f, 103.2f, 3.6f}, {-4, 102.7f, 3.3f}, {-4.4f, 102.2f, 3.1f}, {-4.5f, 101.5f, 3.2f}, {-4, 101, 3.1f}, {-3.3f, 100.9f, 2.9f},
-  {-2.9f, 101.4f, 3}, {-2.6f, 101.9f, 3.4f}, {-2.2f, 102.4f, 3.8f}, {-2.1f, 102.5f, 4.4f}, {-1.9f, 102.2f, 5}, {-2, 101.5f, 5}, {-1.8f, 100.9f, 4.9f}, {-1.8f, 100.8f, 4.2f},
-  {-1.5f, 100.7f, 3.6f}, {-1.6f, 100.5f, 2.9f}, {-1.9f, 100.1f, 2.5f}, {-1.8f, 99.5f, 2.4f}, {-1.7f, 98.8f, 2.3f}, {-1.6f, 98.1f, 2.4f}, {-1.9f, 97.7f, 2.9f}, {-2.4f, 98, 3.3f},
-  {-2.6f, 98.6f, 3.5f}, {-2.4f, 99.1f, 3.7f}, {-1.8f, 99.3f, 4}, {-1.4f, 99.1f, 4.6f}, {-1.4f, 98.5f, 4.6f}, {-1.7f, 97.9f, 4.7f}, {-1.5f, 97.3f, 4.5f}, {-1.2f, 96.6f, 4.4f},
-  {-0.9f, 96, 4.3f}, {-0.9f, 95.4f, 4.2f}, {-1.1f, 95.3f, 3.6f}, {-1.8f, 95.2f, 3.3f}, {-2.4f, 95.2f, 2.9f}, {-2.9f, 95.4f, 2.5f}, {-3.4f, 95.7f, 2.4f}, {-4, 95.5f, 2.6f},
-  {-4.2f, 95.2f, 3.1f}, {-3.9f, 95.3f, 3.8f}, {-3.5f, 95.2f, 4.3f}, {-2.9f, 95.3f, 4.4f}, {-2.5f, 95.8f, 4.5f}, {-2.5f, 96.2f, 4.1f}, {-2.8f, 96.6f, 3.6f}, {-3.4f, 96.8f, 3.8f},
-  {-3.6f, 97.1f, 4.3f}, {-3.3f, 97.6f, 4.6f}, {-3.4f, 98.3f, 4.6f}, {-3.7f, 98.9f, 4.5f}, {-3.3f, 99.3f, 4.8f}, {-2.9f, 99.9f, 5}, {-3.2f, 100.4f, 4.9f}, {-3.5f, 101, 4.5f},
-  {-3.9f, 101.4f, 4.8f}, {-3.5f, 102, 5}, {-3.5f, 102.6f, 5.1f}, {-4, 103, 5}, {-4.7f, 103.1f, 4.8f}, {-5, 102.5f, 4.6f}, {-5.4f, 102, 4.4f}, {-5.8f, 102.2f, 4},
-  {-6.4f, 102.5f, 4.1f}, {-6.6f, 103, 4.3f}, {-6.3f, 103.6f, 4.4f}, {-6.6f, 104.2f, 4.3f}, {-7.3f, 104.4f, 4.2f}, {-7.7f, 104.8f, 3.9f}, {-7.7f, 105.5f, 3.7f}, {-7.5f, 106, 4},
-  {-6.8f, 106, 4.3f}, {-6.2f, 105.7f, 4.4f}, {-5.9f, 105.6f, 3.8f}, {-5.3f, 105.5f, 3.3f}, {-5.1f, 105.5f, 2.7f}, {-5.5f, 105.9f, 2.2f}, {-6.1f, 106.2f, 2.3f}, {-6.7f, 106, 2.4f},
-  {-7.2f, 106.4f, 2.4f}, {-7.6f, 107.1f, 2.4f}, {-7.7f, 107.5f, 2.8f}, {-7.7f, 107.5f, 3.5f}, {-7.4f, 107.5f, 4.1f}, {-6.8f, 107.5f, 4.3f}, {-6.1f, 107.4f, 4}, {-5.7f, 107.2f, 4.5f},
-  {-5, 106.9f, 4.6f}, {-4.6f, 106.8f, 4.1f}, {-4.5f, 106.9f, 3.4f}, {-4, 107, 2.8f}, {-4.1f, 106.9f, 2.2f}, {-4.7f, 107.1f, 1.8f}, {-5.3f, 107.5f, 1.9f}, {-5.9f, 107.8f, 1.7f},
-  {-6.4f, 107.5f, 1.3f}, {-6.6f, 107, 0.9f}, {-6.5f, 106.3f, 0.7f}, {-6.3f, 105.7f, 0.8f}, {-6.3f, 105, 1.1f}, {-6.1f, 104.5f, 1.6f}, {-6.1f, 104.2f, 2.2f}, {-6.6f, 104.3f, 2.7f},
-  {-7.3f, 104.2f, 2.7f}};
-
-// What they lie against, and never in.
-const Field& Neighbours() {
-  static const Field all = [] {
-    std::vector<Field> around;
-    for (const char* id : {"colon ascendens", "colon transversum", "colon descendens", "colon sigmoideum", "appendix vermiformis", "vesica urinaria", "corpus uteri", "a. mesenterica inferior", "v. mesenterica inferior", "a. mesenterica superior", "v. mesenterica superior"}) around.push_back(FieldOf(id));
-    for (const char* id : {"tuba uterina", "ligamentum teres uteri", "ductus deferens"}) around.push_back(FieldOf(id).Symmetric());
-    return JoinAll(around);
-  }();
-  return all;
-}
+  {2.7f, 113.2f, 1.4f}, {3.33f, 113.33f, 1.31f}, {3.97f, 113.41f, 1.24f}, {4.56f, 113.16f, 1.28f}, {4.73f, 112.6f, 1.55f}, {4.75f, 112.09f, 1.95f}, {4.71f, 111.49f, 2.16f}, {4.57f, 110.91f, 1.93f},
+  {4.27f, 110.47f, 1.56f}, {3.89f, 109.98f, 1.44f}, {3.8f, 109.39f, 1.61f}, {4.13f, 108.91f, 1.83f}, {4.73f, 108.76f, 1.94f}, {5.35f, 108.94f, 1.98f}, {5.97f, 109.11f, 2.08f}, {6.59f, 109.25f, 2.15f},
+  {7.17f, 109.53f, 2.11f}, {7.59f, 109.97f, 1.94f}, {7.75f, 110.48f, 1.6f}, {7.78f, 110.95f, 1.15f}, {7.78f, 111.46f, 0.78f}, {7.76f, 112.1f, 0.69f}, {7.74f, 112.75f, 0.69f}, {7.65f, 113.38f, 0.7f},
+  {7.32f, 113.86f, 0.83f}, {6.78f, 113.96f, 1.1f}, {6.38f, 113.66f, 1.45f}, {6.32f, 113.11f, 1.73f}, {6.39f, 112.49f, 1.77f}, {6.33f, 111.88f, 1.58f}, {6.18f, 111.31f, 1.3f}, {6.14f, 110.72f, 1.06f},
+  {6.33f, 110.17f, 0.81f}, {6.73f, 109.72f, 0.57f}, {7.21f, 109.35f, 0.35f}, {7.58f, 108.9f, 0.07f}, {7.73f, 108.32f, -0.12f}, {7.8f, 107.7f, -0.03f}, {7.8f, 107.11f, 0.23f}, {7.76f, 106.57f, 0.58f},
+  {7.74f, 106.23f, 1.12f}, {7.76f, 105.77f, 1.55f}, {7.78f, 105.15f, 1.61f}, {7.66f, 104.51f, 1.59f}, {7.44f, 104.02f, 1.91f}, {7.24f, 103.72f, 2.45f}, {7.32f, 103.61f, 3.07f}, {7.57f, 103.79f, 3.63f},
+  {7.73f, 104.33f, 3.94f}, {7.79f, 104.96f, 3.8f}, {7.81f, 105.52f, 3.48f}, {7.79f, 106.16f, 3.46f}, {7.56f, 106.65f, 3.82f}, {7.1f, 106.97f, 4.13f}, {6.78f, 107.51f, 4.26f}, {6.83f, 108.13f, 4.2f},
+  {7.23f, 108.55f, 3.95f}, {7.67f, 108.58f, 3.51f}, {7.82f, 108.25f, 2.99f}, {7.79f, 107.88f, 2.47f}, {7.61f, 107.81f, 1.88f}, {7.16f, 107.89f, 1.44f}, {6.58f, 107.79f, 1.25f}, {6.06f, 107.56f, 1.43f},
+  {5.82f, 107.31f, 1.95f}, {5.95f, 106.98f, 2.44f}, {6.23f, 106.45f, 2.59f}, {6.28f, 105.83f, 2.6f}, {6.23f, 105.27f, 2.85f}, {6.15f, 104.83f, 3.31f}, {5.88f, 104.38f, 3.65f}, {5.34f, 104.18f, 3.72f},
+  {4.76f, 104.36f, 3.62f}, {4.35f, 104.76f, 3.35f}, {4.34f, 105.24f, 2.98f}, {4.46f, 105.82f, 2.8f}, {4.3f, 106.43f, 2.79f}, {3.82f, 106.81f, 2.9f}, {3.29f, 106.86f, 3.24f}, {3.06f, 106.72f, 3.81f},
+  {3.15f, 106.56f, 4.43f}, {3.55f, 106.67f, 4.91f}, {4.07f, 107.02f, 5.06f}, {4.6f, 107.29f, 4.82f}, {5.03f, 107.18f, 4.36f}, {5.35f, 106.67f, 4.15f}, {5.51f, 106.08f, 4.34f}, {5.28f, 105.59f, 4.67f},
+  {4.75f, 105.29f, 4.89f}, {4.27f, 104.9f, 5.01f}, {4.17f, 104.29f, 5.05f}, {4.35f, 103.68f, 5}, {4.37f, 103.11f, 4.73f}, {4.1f, 102.83f, 4.27f}, {3.63f, 102.96f, 3.89f}, {3.04f, 103.17f, 3.78f},
+  {2.43f, 103.12f, 3.69f}, {1.9f, 102.79f, 3.54f}, {1.43f, 102.37f, 3.61f}, {0.91f, 102.11f, 3.8f}, {0.3f, 102.23f, 3.88f}, {-0.24f, 102.5f, 3.73f}, {-0.67f, 102.69f, 3.35f}, {-0.85f, 102.84f, 2.83f},
+  {-0.86f, 102.93f, 2.19f}, {-0.79f, 102.86f, 1.5f}, {-0.56f, 102.51f, 1.02f}, {-0.19f, 102.02f, 0.99f}, {0.09f, 101.7f, 1.4f}, {0.09f, 101.55f, 2.01f}, {-0.2f, 101.3f, 2.51f}, {-0.59f, 101, 2.93f},
+  {-0.8f, 100.65f, 3.42f}, {-0.61f, 100.37f, 3.94f}, {-0.21f, 100.45f, 4.4f}, {0.31f, 100.74f, 4.64f}, {0.93f, 100.75f, 4.72f}, {1.46f, 100.4f, 4.64f}, {1.65f, 99.91f, 4.28f}, {1.73f, 99.65f, 3.7f},
+  {2, 99.54f, 3.12f}, {2.37f, 99.79f, 2.66f}, {2.58f, 100.4f, 2.62f}, {2.56f, 100.99f, 2.87f}, {2.54f, 101.26f, 3.46f}, {2.66f, 101.49f, 4.06f}, {2.61f, 101.77f, 4.63f}, {2.23f, 102.11f, 5},
+  {1.69f, 102.46f, 5}, {1.3f, 102.96f, 4.88f}, {1.1f, 103.52f, 4.68f}, {1.31f, 104.11f, 4.6f}, {1.79f, 104.52f, 4.67f}, {2.34f, 104.73f, 4.5f}, {2.6f, 104.94f, 3.98f}, {2.48f, 105.21f, 3.44f},
+  {2.07f, 105.6f, 3.22f}, {1.64f, 106.03f, 3.4f}, {1.31f, 106.32f, 3.85f}, {0.85f, 106.33f, 4.24f}, {0.29f, 106.07f, 4.34f}, {-0.05f, 105.56f, 4.33f}, {-0.23f, 104.95f, 4.42f}, {-0.54f, 104.4f, 4.45f},
+  {-1.02f, 104.13f, 4.23f}, {-1.62f, 104.19f, 4.06f}, {-2.15f, 104.42f, 4.23f}, {-2.37f, 104.85f, 4.58f}, {-2.39f, 105.45f, 4.7f}, {-2.49f, 106.02f, 4.46f}, {-2.83f, 106.24f, 3.99f}, {-3.32f, 106.16f, 3.59f},
+  {-3.78f, 106.21f, 3.15f}, {-4.11f, 106.63f, 2.82f}, {-4.55f, 107.08f, 2.92f}, {-5.03f, 107.24f, 3.31f}, {-5.1f, 107.12f, 3.95f}, {-4.93f, 106.97f, 4.55f}, {-4.51f, 106.7f, 4.96f}, {-4.14f, 106.17f, 5.05f},
+  {-4.06f, 105.53f, 5.04f}, {-4.08f, 104.88f, 5}, {-4.03f, 104.26f, 4.85f}, {-3.92f, 103.8f, 4.4f}, {-3.88f, 103.35f, 3.95f}, {-3.6f, 102.9f, 3.6f}, {-3.16f, 102.46f, 3.44f}, {-2.74f, 101.97f, 3.45f},
+  {-2.54f, 101.38f, 3.4f}, {-2.55f, 100.82f, 3.1f}, {-2.37f, 100.44f, 2.62f}, {-2.02f, 100.09f, 2.2f}, {-1.78f, 99.75f, 1.73f}, {-1.59f, 99.5f, 1.17f}, {-1.35f, 99.07f, 0.8f}, {-1.21f, 98.46f, 0.69f},
+  {-1.36f, 97.88f, 0.76f}, {-1.78f, 97.54f, 1.07f}, {-2.13f, 97.53f, 1.57f}, {-2.28f, 97.81f, 2.13f}, {-2.33f, 98.19f, 2.65f}, {-2.34f, 98.64f, 3.11f}, {-2.09f, 98.97f, 3.56f}, {-1.73f, 98.93f, 4.06f},
+  {-1.54f, 98.53f, 4.49f}, {-1.46f, 97.93f, 4.58f}, {-1.43f, 97.4f, 4.25f}, {-1.44f, 97.03f, 3.72f}, {-1.73f, 96.66f, 3.31f}, {-2.25f, 96.35f, 3.09f}, {-2.71f, 95.96f, 2.88f}, {-3.01f, 95.4f, 2.9f},
+  {-3.08f, 95.02f, 3.37f}, {-2.92f, 94.93f, 3.98f}, {-2.57f, 95.22f, 4.42f}, {-2.46f, 95.82f, 4.61f}, {-2.76f, 96.39f, 4.64f}, {-3.13f, 96.89f, 4.46f}, {-3.13f, 97.52f, 4.32f}, {-3.21f, 98.12f, 4.56f},
+  {-3.43f, 98.72f, 4.64f}, {-3.37f, 99.34f, 4.73f}, {-2.96f, 99.82f, 4.88f}, {-2.45f, 100.21f, 4.96f}, {-1.99f, 100.65f, 4.94f}, {-1.65f, 101.2f, 4.91f}, {-1.35f, 101.74f, 4.84f}, {-1.51f, 102.34f, 4.85f},
+  {-1.99f, 102.75f, 4.84f}, {-2.58f, 102.8f, 4.93f}, {-3.07f, 102.42f, 5.08f}, {-3.4f, 101.88f, 5.04f}, {-3.69f, 101.43f, 4.74f}, {-4.07f, 101.34f, 4.27f}, {-4.56f, 101.58f, 4}, {-5.1f, 101.86f, 4.11f},
+  {-5.63f, 102.15f, 4.3f}, {-5.99f, 102.65f, 4.36f}, {-5.94f, 103.26f, 4.42f}, {-5.66f, 103.76f, 4.23f}, {-5.43f, 104.28f, 3.92f}, {-5.37f, 104.9f, 3.91f}, {-5.6f, 105.38f, 4.21f}, {-6.08f, 105.76f, 4.39f},
+  {-6.46f, 106.27f, 4.36f}, {-6.72f, 106.85f, 4.26f}, {-6.69f, 107.49f, 4.27f}, {-6.9f, 108.07f, 4.11f}, {-7.33f, 108.36f, 3.74f}, {-7.71f, 108.2f, 3.24f}, {-7.83f, 107.67f, 2.89f}, {-7.78f, 107.28f, 2.38f},
+  {-7.68f, 107.3f, 1.76f}, {-7.64f, 107.77f, 1.34f}, {-7.71f, 108.4f, 1.34f}, {-7.79f, 108.97f, 1.62f}, {-7.68f, 109.56f, 1.65f}, {-7.43f, 109.99f, 1.26f}, {-7.11f, 110.04f, 0.75f}, {-6.74f, 109.67f, 0.43f},
+  {-6.37f, 109.2f, 0.51f}, {-6.14f, 108.85f, 0.99f}, {-6.06f, 108.52f, 1.53f}, {-6.02f, 107.99f, 1.83f}, {-5.82f, 107.41f, 1.8f}, {-5.47f, 106.92f, 1.56f}, {-5.23f, 106.37f, 1.46f}, {-5.25f, 105.78f, 1.66f},
+  {-5.57f, 105.42f, 2.04f}, {-6.04f, 105.48f, 2.42f}, {-6.59f, 105.75f, 2.61f}, {-7.16f, 105.87f, 2.85f}, {-7.62f, 105.8f, 3.29f}, {-7.76f, 105.46f, 3.79f}, {-7.58f, 104.92f, 4.03f}, {-7.29f, 104.38f, 3.86f},
+  {-7.07f, 104.19f, 3.3f}, {-7.3f, 104.2f, 2.7f}};
 
 const std::vector<Vec>& Loops() {
   static const std::vector<Vec> way = [] {
-    std::vector<Field> around{Neighbours(), FieldOf("ovarium").Symmetric()};
-    for (const char* id : {"caecum", "duodenum", "gaster", "caput pancreatis", "corpus pancreatis", "ren", "ren_CLONED"}) around.push_back(FieldOf(id));
-    // Round in front; behind, where nobody sees it, they may be flat.
+    std::vector<Field> around;
+    for (const char* id : {"caecum", "colon ascendens", "colon transversum", "colon descendens", "colon sigmoideum", "appendix vermiformis", "duodenum", "gaster", "caput pancreatis", "corpus pancreatis", "ren", "ren_CLONED", "vesica urinaria", "corpus uteri", "a. mesenterica inferior", "v. mesenterica inferior", "a. mesenterica superior", "v. mesenterica superior"}) around.push_back(FieldOf(id));
+    for (const char* id : {"ovarium", "tuba uterina", "ligamentum teres uteri", "ductus deferens"}) around.push_back(FieldOf(id).Symmetric());
     const Field room = BehindOmentum().Grown(-0.1f).Carve(BackWall().Grown(-0.25f), 0.3f);
     return FittedCoils(room.Carve(JoinAll(around).Grown(0.12f), 0.2f).Cached(0.35f), Written, Radius);
   }();
   return way;
 }
 
-// Narrower here and wider there, and flat where they lie against their room.
-Field LoopsBetween(float from, float to) {
-  const float last = float(Loops().size() - 1);
-  return CoiledTube(Loops(), size_t(from * last), size_t(to * last), Radius, Root).Rough(0.05f, 1.7f, 3).Keep(BowelRoom(), 0.2f).Carve(Neighbours().Grown(0.04f), 0.15f);
-}
+size_t PlaceAt(float share) { return size_t(share * float(Loops().size() - 1)); }
 
-// Jejunum and ileum go over into each other without a border.
-const Field& AllLoops() {
-  static const Field all = LoopsBetween(0, 1).Cached(0.12f, Grid::Smooth);
-  return all;
-}
+// Narrower here and wider there.
+Field LoopsBetween(float from, float to) { return CoiledTube(Loops(), PlaceAt(from), PlaceAt(to), Radius, Root).Rough(0.05f, 1.7f, 3); }
+Branches LineBetween(float from, float to) { return {CoilLine(Loops(), PlaceAt(from), PlaceAt(to), Radius)}; }
 
 // Its vessels come round from the mesentery and branch towards the other side; beside that root lies a little fat. It is redder at its beginning,
 // and dark where the loops press on each other.
@@ -98,19 +75,21 @@ Paint BowelPaint(Vec p, Vec normal, const FieldNode& body) {
     return Smooth(width, 0.3f * width, off) * Smooth(upTo, upTo - 0.35f, fromRoot + 0.2f * Noise({which * 2.3f, 0.7f, 0}, seed + 1));
   };
   const float vessels = std::max(lines(0.7f, 0.085f, 0.95f, 3), 0.5f * lines(0.33f, 0.07f, 0.65f, 7));
-  const float fat = Smooth(0.26f, 0.1f, fromRoot + 0.07f * Noise(p / 0.4f, 11)), deep = Smooth(0.34f, 0.02f, grain.toRoot);
+  const float fat = Smooth(0.2f, 0.07f, fromRoot + 0.07f * Noise(p / 0.4f, 11)), deep = Smooth(0.34f, 0.02f, grain.toRoot);
   const Paint paint = coat(p, normal, body);
   Vec colour = paint.colour * glm::mix(Vec(1.0f, 0.93f, 0.92f), Vec(1.02f, 1.02f, 1.0f), Smooth(0.1f, 0.8f, grain.along));
-  colour = glm::mix(colour, Colour("E2BC90"), 0.55f * fat);
+  colour = glm::mix(colour, Colour("EDC49C"), 0.5f * fat);
   colour = glm::mix(colour, Colour("A8483E"), (0.36f - 0.14f * fat) * vessels);
   colour = glm::mix(colour, Colour("8E4238"), 0.5f * deep);
   const float folds = Noise({along / 0.33f, 0.8f * fromRoot, 0}, 15);
   return {colour, paint.height + 0.012f * folds};
 }
 
+constexpr float Border = 0.42f;  // between jejunum and ileum: the share of the way
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("jejunum", 2760, [] { return LoopsBetween(0, 0.42f).Carve(FieldOf("nn. intercostales").Grown(0.05f), 0.2f); }).Detail(0.3f).Painted(BowelPaint).Sharp(12).LitAs(AllLoops);
-  list.Add("ileum", 3100, [] { return LoopsBetween(0.42f, 1); }).Detail(0.3f).Painted(BowelPaint).Sharp(12).LitAs(AllLoops);
+  list.Add("jejunum", 2400, [] { return LoopsBetween(0, Border); }).Branching([] { return LineBetween(0, Border); }).Painted(BowelPaint).Sharp(12);
+  list.Add("ileum", 3100, [] { return LoopsBetween(Border, 1); }).Branching([] { return LineBetween(Border, 1); }).Painted(BowelPaint).Sharp(12);
 });
 
 }  // namespace

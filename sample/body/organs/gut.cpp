@@ -32,6 +32,12 @@ float OnCurvatures(Vec p, Vec normal) {
   return std::max(Smooth(0.11f, 0.02f, aside), Smooth(thick + 0.05f, thick - 0.05f, branch) * Smooth(length, 0.7f * length, aside));
 }
 
+// How far a place lies beyond the pylorus, along the bowel.
+float BeyondPylorus(Vec p) {
+  constexpr Vec Pylorus{-2.25f, 115.9f, 3.1f}, On{-0.68f, 0.25f, -0.69f};
+  return glm::distance(p, Pylorus) < 5 ? glm::dot(p - Pylorus, On) : p.x < -1.5f || p.y < 113 ? 9.f : -9.f;
+}
+
 // Through its coat shine bundles of muscle, which run along it and fan out over the dome.
 Paint StomachPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter coat = PainterFor("stomach");
@@ -40,8 +46,20 @@ Paint StomachPaint(Vec p, Vec normal, const FieldNode& body) {
   const float around = std::atan2(grain.above, grain.across);
   const Vec along(3.2f * std::cos(around), 3.2f * std::sin(around), 2.6f * grain.along);
   const float bundles = 0.65f * Noise(2.2f * along, 21) + 0.35f * Noise({5 * along.x, 5 * along.y, 3 * along.z}, 22), vessels = OnCurvatures(p, normal);
-  const Vec wall = glm::mix(paint.colour, Colour("B4695C"), 0.24f * Smooth(-0.1f, 0.7f, bundles));
+  static const Painter bowel = PainterFor("small_intestine");
+  const float atBowel = Smooth(-2.6f, 1.4f, BeyondPylorus(p) + 0.5f * Clouds(p / 1.1f, 2, 7));
+  const Vec own = glm::mix(paint.colour, bowel(p, normal, body).colour * Vec(1, 0.94f, 0.93f), atBowel);
+  const Vec wall = glm::mix(own, Colour("B4695C"), 0.24f * (1 - atBowel) * Smooth(-0.1f, 0.7f, bundles));
   return {glm::mix(wall, Colour("A63F36"), 0.4f * vessels), paint.height + 0.014f * bundles + 0.006f * vessels};
+}
+
+// The stomach's coat fades into the paler one of the bowel.
+Paint DuodenumPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = PainterFor("small_intestine"), before = PainterFor("stomach");
+  const Paint paint = coat(p, normal, body);
+  const float share = Smooth(2.6f, -1.4f, BeyondPylorus(p) + 0.5f * Clouds(p / 1.1f, 2, 7));
+  const Vec own = paint.colour * Vec(1, 0.94f, 0.93f);
+  return {glm::mix(own, before(p, normal, body).colour, share), paint.height};
 }
 
 // The large intestine in one line, so that its parts meet without a kink: roughly, since it finds its place in its room. The left bend
@@ -106,6 +124,8 @@ Field Pouched(size_t from, size_t to, float pouches, float ends = 0.5f) {
   }});
 }
 
+Vec ColonWall(Vec coat) { return glm::mix(coat, Colour("E2A090"), 0.6f); }
+
 // The bands are paler than the pouches between them, and little tags of fat hang along their borders.
 Paint ColonPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter coat = PainterFor("large_intestine");
@@ -114,7 +134,7 @@ Paint ColonPaint(Vec p, Vec normal, const FieldNode& body) {
   const float band = Smooth(0.8f, 0.95f, around), lobule = Smooth(-0.1f, 0.5f, Cells(p / 0.28f, 5));
   const float tags = Smooth(0.12f, 0.22f, Noise(p / 1.15f, 33) - 0.35f * std::abs(around - 0.55f)) * Smooth(0.95f, 0.8f, around);
   const Paint paint = coat(p, normal, body);
-  const Vec wall = glm::mix(glm::mix(paint.colour, Colour("E2A090"), 0.6f), Colour("EDD0BE"), 0.55f * band);
+  const Vec wall = glm::mix(ColonWall(paint.colour), Colour("EDD0BE"), 0.55f * band);
   return {glm::mix(wall, glm::mix(Colour("DBA873"), Colour("EFCB9A"), lobule), 0.85f * tags), paint.height + tags * (0.03f + 0.015f * lobule)};
 }
 
@@ -123,7 +143,9 @@ Paint RectumPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter coat = PainterFor("large_intestine");
   const Paint paint = coat(p, normal, body);
   const float bundles = 0.7f * Noise({p.x / 0.3f, p.y / 3.5f, p.z / 0.3f}, 4) + 0.4f * Noise({p.x / 0.16f, p.y / 2.0f, p.z / 0.16f}, 5);
-  return {glm::mix(glm::mix(paint.colour, Colour("E2A090"), 0.6f), Colour("B06A58"), 0.28f * Smooth(-0.2f, 0.7f, bundles) * Smooth(98.5f, 95.5f, p.y)), paint.height + 0.014f * bundles};
+  // The colon's bands spread out and become them.
+  const float below = Smooth(0.5f, 5.5f, glm::distance(p, LargeBowel().way.back().at));
+  return {glm::mix(ColonWall(paint.colour), Colour("B06A58"), 0.35f * below * Smooth(-0.2f, 0.7f, bundles)), paint.height + 0.014f * below * bundles};
 }
 
 // With the canal that it runs out into, where the muscle of the pelvic floor bends it back.
@@ -148,7 +170,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("duodenum", 560, [] {
     const Field vessels = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
     return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.9f, 111.6f, 1.9f}, 0.9f, 1.0f}, {{2.7f, 113.2f, 1.4f}, 1.0f}}, {.side = {0, 0, 1}}).Carve(vessels.Grown(0.12f), 1.2f).Carve(FieldOf("pars abdominalis aortae").Grown(0.03f), 0.1f);
-  });
+  }).Painted(DuodenumPaint).Sharp(14);
   list.Add("caecum", 520, [] { return Pouched(0, 2, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); }).Painted(ColonPaint).Sharp(12);
   list.Add("appendix vermiformis", 260, [] {
     // Over the vessels of the ovary and the leg it hangs into the pelvis.

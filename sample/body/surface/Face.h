@@ -9,13 +9,10 @@ namespace sample {
 Field VisibleNose(float breadth);
 constexpr float WomansNose = 0.75f;
 Field FaceOutline();  // how far they reach
-struct Head {
-  Field skin;
-  Field plain;  // its ground, without ears and features
-};
-Field FaceInCommon(const Head& head);
-Field FaceOfWoman(const Head& head);
-Field FaceOfMan(const Head& head);
+// On the head, whose skin is without features.
+Field FaceInCommon(const Field& head);
+Field FaceOfWoman(const Field& head);
+Field FaceOfMan(const Field& head);
 
 Paint WithShortHair(Vec p, Paint skin);
 constexpr float ShortHairHighest = 0.9f;
@@ -50,11 +47,24 @@ Field WithLids(const Field& face);  // before they are opened
 Field WithEyes(const Field& face, const Lids& lids);
 Paint PaintEyes(Vec p, Paint skin, const Lids& lids, float lashes);
 
-struct Relief {
-  float lips;  // how full they are
-  float brow;  // how far its ridge stands out
-  float chin;  // half its breadth
-  float jaw;   // how much thicker than usual
+// The hairs of the left brow, as seen from the front.
+class Brow {
+public:
+  struct Shape {
+    float height, rise;  // of its inner end, and how far it arches above that
+    float halfWidth;
+    int hairs;
+  };
+  explicit Brow(const Shape& shape);
+  float Covers(Vec2 p) const;  // how much of the skin
+
+private:
+  static constexpr float Length = 3.6f;
+  Vec2 Middle(float along) const;
+  float HalfWidth(float along) const;
+
+  Shape _shape;
+  std::vector<std::pair<Vec2, Vec2>> _hairs;  // root and tip
 };
 // What tells the faces apart.
 struct Features {
@@ -65,14 +75,16 @@ struct Features {
   float mouth;  // its breadth
   Vec lips;
   float lipsShare;  // how much of it is seen
-  Relief relief;
-  float brow, browWidth, browRise;  // the height of its inner end, half its width, and how far it arches
+  float fullness;   // of the lips
+  Brow brow;
   float beard, blush;
   bool hasLongHair;
-  float slender;  // how much the sides of jaw and neck lie in the shade
 };
 const Features& Woman();
 const Features& Man();
-Paint FacePaint(Vec p, Vec normal, Paint skin, const Features& features);
+// `form` is the face itself, by which it is shaded.
+Paint FacePaint(Vec p, Vec normal, Paint skin, const Features& features, const Field& form);
+// How a surface bends within `reach`: below 0 in a hollow, above it on a ridge.
+float Bend(const Field& form, Vec p, Vec normal, float reach);
 
 }  // namespace sample

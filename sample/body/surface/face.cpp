@@ -1,6 +1,8 @@
 // The faces of woman and man: one head, and on it what a portrait painter would tell them apart by.
 #include "body/surface/Face.h"
 
+#include <array>
+
 #include "body/landmarks.h"
 #include "body/surface/Parts.h"
 
@@ -61,7 +63,7 @@ std::vector<Stroke> Common(float m) {
       {{{0.8f, 160.5f}, {0.95f, 161.1f}, {1.4f, 161.45f}}, -0.025f, 0.22f},
       {{{2.15f, 160.3f}, {2.85f, 159.1f}, {3.35f, 157.8f}}, -0.05f, 0.42f},
       // The groove of the upper lip, between its two ridges.
-      {{{0, 159.3f}, {0, 158.2f}}, -0.055f, 0.24f},
+      {{{0, 159.3f}, {0, 158.2f}}, -0.04f, 0.24f},
       {{{0.38f, 159.2f}, {0.46f, 158.1f}}, 0.03f, 0.2f},
       // Between the lips, and the dimple at their angle.
       {{{-0.8f * m, 157.03f}, {0, 156.93f}, {0.8f * m, 157.05f}, {1.7f * m, 157.03f}, {2.7f * m, 157.12f}}, -0.16f, 0.1f},
@@ -79,20 +81,92 @@ std::vector<Stroke> Mans() {
   };
 }
 
-// An oval on each side of the septum. It is shallow, and its colour makes it deep.
-Field Nostril(float breadth) { return Ellipsoid({0.6f * breadth, 159.85f, 10.5f - 0.5f * (1 - breadth)}, {0.24f * breadth, 0.2f, 0.46f * breadth}, {-14, -18, 0}); }
+// A drop on each side of the septum, which points to the tip. It is shallow, and its colour makes it deep.
+Field Nostril(float breadth) {
+  const float up = 0.9f * (1 - breadth);
+  return Ellipsoid({0.66f * breadth, 159.86f + 0.5f * up, 10.2f - 0.5f * up}, {0.27f * breadth, 0.3f, 0.56f}, {-10, -22, 0});
+}
 
-// Brow, cheeks, mouth and chin, as if pressed smooth by hand.
-Field Masses(const Field& ground, const Relief& form, std::vector<Pat> pats) {
-  const Field brow = Tube({{0.3f, 166.2f, 9.45f}, {2.4f, 166.5f, 9.1f}, {4.2f, 166.2f, 7.8f}, {5.2f, 165.2f, 6.5f}}, 0.6f, 0.45f).Grown(form.brow);
-  const Field forehead = Ellipsoid({0, 168.2f, 4.4f}, {5.2f, 4.2f, 5.6f}), underBrow = Ellipsoid({3.2f, 164.95f, 7.3f}, {1.9f, 1.1f, 1.25f}, {0, 16, 0}).Grown(-form.brow);
-  const Field cheek = Ellipsoid({3.7f, 160.1f, 6.1f}, {2.1f, 1.9f, 2.45f}, {0, 24, 0}), besideMouth = Ellipsoid({3.4f, 157.0f, 5.4f}, {2.0f, 2.6f, 2.5f});
-  const float small = 2 - form.chin;  // the smaller the chin, the higher and farther back it lies
-  const Field muzzle = Ellipsoid({0, 157.7f, 6.35f}, {3.0f, 3.0f, 3.45f}), chin = Ellipsoid({0, 153.5f + 0.4f * small, 8.3f - 0.75f * small}, {form.chin, 1.4f - 0.2f * small, 1.85f});
-  const Field jaw = Tube({{1.0f, 153.7f, 8.4f}, {2.6f, 154.2f, 7.1f}, {3.9f, 154.9f, 5.2f}, {4.7f, 155.8f, 3.0f}}, 1.1f, 1.2f).Grown(form.jaw);
-  const Field masses = ground.Join(forehead, 1.8f).Join(brow, 1.8f).Join(underBrow, 1.2f).Join(cheek, 1.8f).Join(besideMouth, 1.8f).Join(jaw, 1.8f).Join(muzzle, 1.6f).Join(chin, 1.6f).Symmetric(0.4f);
+// Forehead, cheeks, jaw and chin as a net around the middle of the head: how far the skin lies from there, in centimetres.
+// Its rows run from the forehead down to the throat, its columns from the front to the ear. The skin follows it softly.
+class Net {
+public:
+  static constexpr int Rows = 14, Columns = 10;
+  using Distances = std::array<std::array<float, Columns>, Rows>;
+
+  explicit Net(const Distances& distances) : _distances(distances) {}
+
+  float operator()(Vec p) const {
+    const Vec from = p - Middle;
+    const float away = std::max(glm::length(from), 0.1f), level = std::max(std::hypot(from.x, from.z), 0.1f);
+    const Weights down = WeightsAt((Top - std::atan2(from.y, level)) / RowStep, Rows), around = WeightsAt(std::atan2(std::abs(from.x), from.z) / ColumnStep, Columns);
+    float distance = 0, downwards = 0, sideways = 0;  // and how they change
+    for (int i = 0; i < 4; ++i)
+      for (int j = 0; j < 4; ++j) {
+        const float here = _distances[size_t(std::clamp(down.first + i, 0, Rows - 1))][size_t(std::min(std::abs(around.first + j), Columns - 1))];
+        distance += down.of[i] * around.of[j] * here;
+        downwards += down.slope[i] * around.of[j] * here;
+        sideways += down.of[i] * around.slope[j] * here;
+      }
+    const float steep = std::hypot(downwards / RowStep, sideways / ColumnStep * away / level) / std::max(distance, 1.f);
+    return (away - distance) / std::sqrt(1 + steep * steep);
+  }
+
+private:
+  static constexpr Vec Middle{0, 160, 1};
+  static constexpr float Degree = 3.14159265f / 180, Top = 60 * Degree, RowStep = 10 * Degree, ColumnStep = 12 * Degree;
+  // Those of a spline, whose curvature goes on from knot to knot.
+  struct Weights {
+    int first;
+    float of[4], slope[4];
+  };
+  static Weights WeightsAt(float place, int count) {
+    place = std::clamp(place, 0.f, float(count) - 1.001f);
+    const int knot = int(place);
+    const float t = place - float(knot), s = 1 - t;
+    return {knot - 1, {s * s * s / 6, (3 * t * t * t - 6 * t * t + 4) / 6, (3 * s * s * s - 6 * s * s + 4) / 6, t * t * t / 6}, {-s * s / 2, (3 * t * t - 4 * t) / 2, (4 * s - 3 * s * s) / 2, t * t / 2}};
+  }
+
+  const Distances& _distances;
+};
+
+constexpr Net::Distances WomansForm{{
+    {14.46f, 14.39f, 14.14f, 13.81f, 13.45f, 13.12f, 12.90f, 12.95f, 13.38f, 14.06f},  // 60
+    {13.37f, 13.32f, 13.00f, 12.49f, 11.88f, 11.34f, 11.01f, 11.04f, 11.45f, 12.05f},  // 50
+    {12.02f, 11.96f, 11.62f, 11.06f, 10.38f, 9.75f, 9.40f, 9.45f, 9.79f, 10.19f},  // 40
+    {10.48f, 10.39f, 10.11f, 9.72f, 9.20f, 8.65f, 8.32f, 8.36f, 8.60f, 8.73f},  // 30
+    {9.27f, 9.19f, 9.03f, 8.91f, 8.64f, 8.16f, 7.74f, 7.64f, 7.71f, 7.70f},  // 20
+    {8.67f, 8.63f, 8.63f, 8.70f, 8.53f, 8.01f, 7.44f, 7.14f, 7.10f, 7.13f},  // 10
+    {8.61f, 8.59f, 8.58f, 8.59f, 8.37f, 7.83f, 7.22f, 6.84f, 6.80f, 6.92f},  // 0
+    {8.88f, 8.79f, 8.52f, 8.23f, 7.91f, 7.47f, 6.99f, 6.70f, 6.72f, 6.92f},  // -10
+    {9.44f, 9.24f, 8.58f, 7.93f, 7.49f, 7.16f, 6.85f, 6.68f, 6.79f, 7.05f},  // -20
+    {10.36f, 10.08f, 9.14f, 8.21f, 7.65f, 7.30f, 7.02f, 6.85f, 6.97f, 7.25f},  // -30
+    {11.29f, 11.08f, 9.99f, 8.94f, 8.35f, 7.89f, 7.48f, 7.24f, 7.38f, 7.75f},  // -40
+    {11.15f, 11.01f, 10.24f, 9.44f, 8.96f, 8.57f, 8.31f, 8.33f, 8.70f, 9.26f},  // -50
+    {10.73f, 10.60f, 10.17f, 9.81f, 9.76f, 9.96f, 10.34f, 10.90f, 11.57f, 12.29f},  // -60
+    {10.59f, 10.50f, 10.30f, 10.38f, 10.97f, 12.00f, 13.21f, 14.38f, 15.38f, 16.25f},  // -70
+}};
+constexpr Net::Distances MansForm{{
+    {14.37f, 14.31f, 14.09f, 13.78f, 13.43f, 13.11f, 12.90f, 12.95f, 13.38f, 14.06f},  // 60
+    {13.45f, 13.39f, 13.08f, 12.56f, 11.94f, 11.37f, 11.02f, 11.04f, 11.45f, 12.05f},  // 50
+    {12.19f, 12.13f, 11.77f, 11.20f, 10.50f, 9.82f, 9.40f, 9.44f, 9.79f, 10.21f},  // 40
+    {10.63f, 10.54f, 10.21f, 9.81f, 9.30f, 8.71f, 8.32f, 8.35f, 8.60f, 8.74f},  // 30
+    {9.31f, 9.21f, 9.02f, 8.90f, 8.65f, 8.18f, 7.75f, 7.63f, 7.71f, 7.71f},  // 20
+    {8.64f, 8.60f, 8.60f, 8.67f, 8.52f, 8.01f, 7.44f, 7.14f, 7.10f, 7.15f},  // 10
+    {8.59f, 8.58f, 8.63f, 8.66f, 8.40f, 7.78f, 7.13f, 6.78f, 6.77f, 6.94f},  // 0
+    {8.92f, 8.86f, 8.71f, 8.51f, 8.08f, 7.44f, 6.86f, 6.59f, 6.68f, 6.95f},  // -10
+    {9.57f, 9.42f, 8.95f, 8.45f, 7.91f, 7.30f, 6.81f, 6.63f, 6.78f, 7.08f},  // -20
+    {10.50f, 10.28f, 9.53f, 8.76f, 8.12f, 7.53f, 7.06f, 6.87f, 7.00f, 7.27f},  // -30
+    {11.28f, 11.07f, 10.13f, 9.17f, 8.47f, 7.91f, 7.48f, 7.30f, 7.44f, 7.75f},  // -40
+    {11.23f, 11.05f, 10.26f, 9.42f, 8.88f, 8.55f, 8.38f, 8.43f, 8.76f, 9.24f},  // -50
+    {10.86f, 10.70f, 10.21f, 9.81f, 9.75f, 9.99f, 10.41f, 10.94f, 11.59f, 12.28f},  // -60
+    {10.58f, 10.51f, 10.35f, 10.46f, 11.04f, 12.03f, 13.19f, 14.33f, 15.35f, 16.25f},  // -70
+}};
+
+// The net, patted with the hand.
+Field Masses(const Net::Distances& form, std::vector<Pat> pats) {
   constexpr float Highest = 1;
-  const Field patted = masses.Ridged(
+  return Formula(Net(form), {{-9, 147, -3}, {9, 175, 13}}).Ridged(
       [=, pats = std::move(pats)](Vec p) {
         p.x = std::abs(p.x);
         float height = 0;
@@ -101,12 +175,11 @@ Field Masses(const Field& ground, const Relief& form, std::vector<Pat> pats) {
         return std::clamp(height, -Highest, Highest);
       },
       Highest);
-  return PressedSmooth(patted, Ellipsoid({0, 161, 4}, {10, 14, 12}), 2, 0.5f, 0.5f);
 }
 
 // Lids, nose and lips stand on them; each melts softly into the face.
 Field Modelled(const Field& masses, const Features& features) {
-  const float m = features.mouth, full = features.relief.lips;
+  const float m = features.mouth, full = features.fullness;
   const Field root = Sweep({{{0.85f, 164.2f, 8.6f}, 0.5f, 0.7f}, {{1.0f, 163.1f, 8.75f}, 0.55f, 0.72f}, {{1.35f, 161.8f, 8.8f}, 0.5f, 0.7f}, {{1.7f, 160.8f, 8.6f}, 0.4f, 0.6f}});
   const Field upper = Sweep({{{0, 157.42f, 9.7f}, 0.44f * full, 0.6f}, {{0.55f, 157.56f, 9.68f}, 0.47f * full, 0.58f}, {{1.35f * m, 157.4f, 9.2f}, 0.38f * full, 0.5f}, {{2.1f * m, 157.18f, 8.55f}, 0.22f, 0.32f}, {{2.65f * m, 157.05f, 8.f}, 0.1f, 0.15f}}, {.side = {0, 1, 0}});
   const Field lower = Sweep({{{0, 156.4f, 9.55f}, 0.56f * full, 0.62f}, {{0.8f, 156.43f, 9.45f}, 0.53f * full, 0.6f}, {{1.6f * m, 156.62f, 8.9f}, 0.38f * full, 0.46f}, {{2.5f * m, 156.98f, 8.1f}, 0.1f, 0.18f}}, {.side = {0, 1, 0}});
@@ -114,10 +187,10 @@ Field Modelled(const Field& masses, const Features& features) {
 }
 
 // The head with the features in place of those that the flesh follows.
-Field Sculpted(const Head& head, const Features& features, std::vector<Stroke> strokes, std::vector<Pat> pats) {
+Field Sculpted(const Field& head, const Net::Distances& form, const Features& features, std::vector<Stroke> strokes, std::vector<Pat> pats) {
   for (Stroke& stroke : Common(features.mouth)) strokes.push_back(std::move(stroke));
   constexpr float Finest = 0.4f, Furthest = 1.5f;
-  const Field face = Modelled(Masses(head.plain, features.relief, std::move(pats)), features).Cached(0.12f, Grid::Smooth).Ridged(
+  const Field face = Modelled(Masses(form, std::move(pats)), features).Cached(0.12f, Grid::Smooth).Ridged(
       [=, strokes = std::move(strokes)](Vec p) {
         p.x = std::abs(p.x);
         if (p.x > 7 || p.z < 4 || p.y < 150 || p.y > 172) return 0.f;
@@ -126,7 +199,7 @@ Field Sculpted(const Head& head, const Features& features, std::vector<Stroke> s
         return std::clamp(height, -Finest, Finest);
       },
       Finest);
-  const Field sculpted = head.skin.Ridged(
+  const Field sculpted = head.Ridged(
       [=](Vec p, float here) {
         const float share = Smooth(0.5f, 3.0f, p.z) * Smooth(150.0f, 152.5f, p.y) * Smooth(172.5f, 169.5f, p.y);
         return share > 0 ? share * std::clamp(here - face(p), -Furthest, Furthest) : 0.f;
@@ -142,42 +215,73 @@ float OnLips(Vec p, const Features& features) {
   const float x = p.x / 2.65f;
   if (x > 1 || p.z < 7 || std::abs(p.y - 157) > 1.6f) return 0;
   const float arch = 1 - x * x, bow = std::exp(-p.x * p.x * 9), peak = std::exp(-(p.x - 0.45f) * (p.x - 0.45f) * 8);
-  const float full = 0.3f + 0.65f * features.relief.lips;
+  const float full = 0.3f + 0.65f * features.fullness;
   const float top = 157.0f + (0.78f * std::pow(arch, 0.85f) - 0.1f * bow + 0.1f * peak) * full, bottom = 156.95f - 1.02f * std::pow(arch, 0.95f) * full;
   return Smooth(0.14f, -0.16f, std::max(p.y - top, bottom - p.y)) * Smooth(1, 0.82f, x);
 }
 
-// Hairs of that width that lie along a direction, seen from the front.
-float Hairs(Vec2 p, Vec2 along, float width, float length, int seed) {
-  along = glm::normalize(along);
-  return 0.5f + 0.5f * Noise({(p.x * along.y - p.y * along.x) / width, glm::dot(p, along) / length, 0}, seed);
-}
-
-// How much a hair of the brow covers the skin.
-float OnBrow(Vec p, const Features& features) {
-  if (p.z < 4 || p.y < 164 || p.y > 168.5f) return 0;
-  const float t = (p.x - 1.0f) / 4.4f;
-  if (t < -0.1f || t > 1.1f) return 0;
-  const float middle = features.brow + features.browRise * std::sin(std::min(t, 1.2f) * 2.5f) - 0.5f * std::max(t - 0.7f, 0.f);
-  const float half = features.browWidth * Mix(1, 0.5f, Smooth(0.45f, 1, t)), off = std::abs(p.y - middle) / half;
-  const float density = Smooth(1.25f, 0.35f, off) * Smooth(-0.06f, 0.14f, t) * Smooth(1.03f, 0.8f, t);
-  const Vec2 along = glm::mix(Vec2(0.45f, 1), Vec2(1, p.y > middle ? -0.35f : 0.1f), Smooth(0, 0.4f, t));
-  const float hairs = std::max(Hairs(Vec2(p), along, 0.07f, 0.6f, 5), Hairs(Vec2(p), along + Vec2(0.2f, 0.15f), 0.06f, 0.5f, 6));
-  return density * Smooth(0.95f - 0.68f * density, 1.25f - 0.43f * density, hairs + 0.24f);
-}
-
 }  // namespace
 
+Brow::Brow(const Shape& shape) : _shape(shape) {
+  // The inner hairs stand upright, the others lie down one after the other; those from above and below meet.
+  uint32_t seed = 1;
+  const auto chance = [&] { return float((seed = seed * 1664525u + 1013904223u) >> 8) / float(1 << 24); };
+  for (int i = 0; i < shape.hairs; ++i) {
+    const float along = std::pow((float(i) + chance()) / float(shape.hairs), 0.9f), across = 1.7f * chance() - 1;
+    const float lying = Smooth(0, 0.45f, along), half = HalfWidth(along);
+    const Vec2 from = Middle(along) + Vec2(0, across * half);
+    const Vec2 out = glm::mix(Vec2(0.3f + 0.2f * chance(), 1), Vec2(1, -0.55f * across - 0.35f * along + 0.15f * chance()), lying);
+    _hairs.push_back({from, from + glm::normalize(out) * Mix(1.3f * half, 0.65f, lying) * (0.7f + 0.5f * chance())});
+  }
+}
+
+Vec2 Brow::Middle(float along) const {
+  return {1.15f + Length * along, _shape.height + _shape.rise * std::sin(2.5f * along) - 0.5f * std::max(along - 0.7f, 0.f)};
+}
+
+float Brow::HalfWidth(float along) const { return _shape.halfWidth * Mix(0.75f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.35f, Smooth(0.45f, 1, along)); }
+
+float Brow::Covers(Vec2 p) const {
+  const float along = (p.x - Middle(0).x) / Length;
+  if (along < -0.1f || along > 1.2f || std::abs(p.y - Middle(along).y) > 3 * _shape.halfWidth) return 0;
+  constexpr float Thick = 0.045f;
+  float skin = 1 - 0.35f * Smooth(1.3f, 0.2f, std::abs(p.y - Middle(along).y) / HalfWidth(along)) * Smooth(-0.04f, 0.12f, along) * Smooth(1.03f, 0.85f, along);  // their shadow
+  for (const auto& [root, tip] : _hairs) {
+    const Vec2 run = tip - root, from = p - root;
+    const float t = std::clamp(glm::dot(from, run) / glm::dot(run, run), 0.f, 1.f), away = glm::distance(from, run * t);
+    if (away < Thick) skin *= 1 - 0.75f * Smooth(Thick, 0.2f * Thick, away) * Smooth(1.1f, 0.5f, t) * Mix(0.4f, 1, Smooth(0, 0.7f, root.x - Middle(0).x));
+  }
+  return 1 - skin;
+}
+
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.54f, 163.18f}, {4.88f, 163.64f}, 0.73f, 0.39f}), .lashes = 1.1f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.93f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .relief = {.lips = 1.16f, .brow = -0.2f, .chin = 1.15f, .jaw = -0.65f}, .brow = 165.6f, .browWidth = 0.25f, .browRise = 0.55f, .beard = 0, .blush = 0.12f, .hasLongHair = true, .slender = 0.3f};
+  static const Features woman{.lids = Lids({{1.48f, 163.16f}, {4.8f, 163.64f}, 0.68f, 0.38f}), .lashes = 1.1f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.93f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.16f, .brow = Brow({.height = 165.4f, .rise = 0.7f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.lids = Lids({{1.78f, 163.2f}, {4.6f, 163.42f}, 0.68f, 0.28f}), .lashes = 0.8f, .nose = 0.9f, .nostril = Nostril(0.9f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.42f, .relief = {.lips = 0.88f, .brow = 0.32f, .chin = 1.9f, .jaw = -0.3f}, .brow = 165.65f, .browWidth = 0.36f, .browRise = 0.32f, .beard = 1, .blush = 0.02f, .hasLongHair = false, .slender = 0};
+  static const Features man{.lids = Lids({{1.64f, 163.16f}, {4.66f, 163.42f}, 0.6f, 0.3f}), .lashes = 0.8f, .nose = 0.9f, .nostril = Nostril(0.9f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.88f, .brow = Brow({.height = 165.2f, .rise = 0.6f, .halfWidth = 0.36f, .hairs = 230}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
   return man;
 }
 
-Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features) {
+float Bend(const Field& form, Vec p, Vec normal, float reach) {
+  const Vec aside = glm::normalize(glm::cross(normal, std::abs(normal.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))) * reach, up = glm::cross(normal, aside);
+  return ((form(p + aside) + form(p - aside) + form(p + up) + form(p - up)) / 4 - form(p)) / reach;
+}
+
+// Less light comes into folds, and ridges catch it: as a draughtsman would shade it, so that soft light shows it, too.
+static Vec Shaded(Vec colour, Vec p, Vec normal, const Field& form) {
+  const float fold = Bend(form, p, normal, 0.25f), groove = Bend(form, p, normal, 0.6f), hollow = Bend(form, p, normal, 1.4f);
+  static const Field outline = FaceOutline();
+  const float here = Smooth(0.3f, 2, -outline(p));
+  const float dark = 0.35f * Smooth(0, -0.35f, fold) + 0.35f * Smooth(0, -0.35f, groove) + 0.15f * Smooth(0.06f, -0.25f, hollow);
+  const float light = 0.5f * Smooth(0.05f, 0.3f, groove) + 0.5f * Smooth(0.12f, 0.4f, hollow);
+  // What looks aside or down turns away from the light, below the cheekbones most.
+  const float turned = Smooth(0.35f, 0.95f, std::abs(normal.x)) * Smooth(166, 157, p.y) + 0.6f * Smooth(-0.1f, -0.7f, normal.y);
+  colour *= glm::mix(Vec(1), Vec(0.76f, 0.66f, 0.61f), 0.3f * here * std::min(turned, 1.f));
+  return glm::mix(colour * glm::mix(Vec(1), Vec(0.70f, 0.54f, 0.48f), here * std::min(dark, 1.f)), Colour("FBE0C8"), 0.3f * here * std::min(light, 1.f));
+}
+
+Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const Field& form) {
   const Vec p(std::abs(q.x), q.y, q.z);
   const auto near = [&](Vec2 at, float reach) { return std::exp(-glm::dot(Vec2(p) - at, Vec2(p) - at) / (reach * reach)) * Smooth(3, 5, p.z); };
   Vec& colour = skin.colour;
@@ -185,23 +289,22 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features) {
   const float underBrow = std::exp(-std::pow((p.y - 165.05f) / 0.6f, 2.f)) * Smooth(4.8f, 3.4f, p.x) * Smooth(5, 7, p.z);
   const float underNose = Smooth(1.7f, 1.2f, p.x) * Smooth(160.4f, 159.95f, p.y) * Smooth(159.0f, 159.4f, p.y) * Smooth(9.3f, 9.7f, p.z);
   colour = glm::mix(colour, Colour("FBC7A6"), 0.48f * underBrow);
-  colour = glm::mix(colour, Colour("FFC9A8"), 0.95f * underNose);
+  colour = glm::mix(colour, Colour("FFC9A8"), 0.6f * underNose);
+  colour = Shaded(colour, q, normal, form) * (1 + 0.025f * Clouds(p / 0.6f, 3, 13));
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.13f * near({3.3f, 163.1f}, 1.5f));
   static const Field outline = FaceOutline();
   const float beard = features.beard * Smooth(0.3f, 2, -outline(p)) * Smooth(160.2f, 157.6f, p.y + 0.32f * std::max(p.x - 2.5f, 0.f) - 0.9f * Smooth(4, 6, p.x)) * Smooth(0.9f, 1.8f, std::hypot(p.x * 0.9f, (p.y - 157.0f) * 1.1f));
   colour = glm::mix(colour, Colour("8F7B72"), 0.34f * beard * (0.8f + 0.4f * Noise(p / 0.07f, 3)));
-  const float aside = std::max(Smooth(3.6f, 6.4f, p.x) * Smooth(159.0f, 154.5f, p.y), Smooth(154, 152, p.y) * Smooth(1.5f, 4.5f, p.x));
-  colour *= glm::mix(Vec(1), Vec(0.82f, 0.76f, 0.73f), features.slender * aside * Smooth(0.3f, 2, -outline(p)));
   // Blood shines through cheeks, nose and chin; the forehead is paler, and so is the skin around the mouth.
   colour = glm::mix(colour, Colour("EBC9AC"), 0.4f * near({0, 168.6f}, 3.2f) + 0.25f * near({1.9f, 158.6f}, 1.0f));
   colour = glm::mix(colour, Colour("C9705E"), std::min(features.blush * near({4.9f, 160.6f}, 1.9f) + 0.1f * near({0, 160.9f}, 1.1f) + 0.1f * near({0, 153.6f}, 1.2f), 0.5f));
   colour = glm::mix(colour, Colour("F3D2BC"), 1.6f * features.blush * near({4.5f, 161.9f}, 1.1f));
   const float lips = OnLips(p, features);
   colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
-  skin.height = 0.4f * skin.height + lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
-  colour = glm::mix(colour, Colour("4C3428"), 0.8f * OnBrow(p, features));
-  if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("7E4A3A"), 0.85f * Smooth(0.08f, 0.01f, features.nostril(p)));
+  skin.height = 0.4f * skin.height + 0.0012f * Noise(p / 0.13f, 12) + lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
+  colour = glm::mix(colour, Colour("4C3428"), 0.8f * features.brow.Covers(Vec2(p)) * Smooth(3, 5, p.z));
+  if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("5A2E25"), 0.85f * Smooth(0.08f, 0.01f, features.nostril(p)));
   if (!features.hasLongHair) skin = WithShortHair(q, skin);
   else if (const float hair = OnLongHairline(q); hair > 0) {
     const Paint strands = HairPaint(q, normal);
@@ -210,15 +313,16 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features) {
   return PaintEyes(q, skin, features.lids, features.lashes);
 }
 
-// The slenderer, the shorter, and the more hollow its bridge. Its underside looks down, so that the nostrils are hardly
-// seen from the front.
+// The slenderer, the shorter, and the more hollow its bridge. The wings begin behind the tip, arch over the nostrils and
+// curl into the cheek; between them the septum hangs a little lower.
 Field VisibleNose(float breadth) {
-  const float upper = std::max(breadth, 0.92f), up = 0.8f * (1 - breadth), back = 0.8f * (1 - breadth), hollow = 0.4f * (1 - breadth);
-  const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 9.05f}, 0.55f, 0.8f}, {{0, 163.1f, 9.5f}, 0.5f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.58f * upper, 0.8f}, {{0, 161.0f + up, 11.1f - back}, 0.6f * breadth, 0.75f}}, {.ends = 0.9f});
-  const Field side = Ellipsoid({0.6f * breadth, 161.7f, 9.5f}, {0.85f * breadth, 2.2f, 1.0f}, {-26, 0, 12}), tip = Ellipsoid({0, 160.52f + up, 11.3f - back}, {0.64f * breadth, 0.56f, 0.66f});
-  const Field wing = Tube({{0.4f, 160.08f + up, 11.2f - back}, {0.95f * breadth, 160.28f, 10.75f - 0.5f * back}, {1.22f * breadth, 160.34f, 10.05f}, {1.12f * breadth, 160.28f, 9.2f}}, 0.35f * breadth, 0.42f * breadth);
-  const Field within = Ellipsoid({0, 160.55f, 10.1f}, {1.05f * breadth, 0.7f, 1.15f}), septum = Capsule({0, 159.95f + 0.7f * up, 11.0f - back}, {0, 159.65f, 9.8f}, 0.22f, 0.27f);
-  return bridge.Join(side.Symmetric(), 0.8f).Join(within, 0.4f).Join(tip, 0.6f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
+  const float upper = std::max(breadth, 0.92f), up = 0.9f * (1 - breadth), back = 0.9f * (1 - breadth), hollow = 0.5f * (1 - breadth);
+  const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 9.05f}, 0.5f, 0.8f}, {{0, 163.1f, 9.5f}, 0.48f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.52f * upper, 0.8f}, {{0, 161.1f + up, 11.0f - back}, 0.5f * upper, 0.72f}}, {.ends = 0.9f});
+  const Field side = Ellipsoid({0.55f * upper, 161.9f, 9.45f}, {0.8f * upper, 2.1f, 0.95f}, {-26, 0, 12});
+  const Field tip = Ball({0.24f * breadth, 160.74f + up, 11.42f - back}, 0.49f), below = Capsule({0, 160.25f + up, 11.35f - back}, {0, 160.55f, 10.3f}, 0.4f, 0.6f);
+  const Field wing = Tube({{0.62f * breadth, 160.62f + 0.8f * up, 11.0f - back}, {1.12f * breadth, 160.52f + 0.4f * up, 10.45f - 0.5f * back}, {1.42f * breadth, 160.38f, 9.85f}, {1.4f * breadth, 160.2f, 9.3f}, {1.1f * breadth, 160.1f, 9.2f}}, 0.4f, 0.34f);
+  const Field septum = Capsule({0, 160.08f + 0.8f * up, 11.2f - back}, {0, 159.95f, 9.6f}, 0.2f, 0.27f);
+  return bridge.Join(side.Symmetric(), 0.8f).Join(tip.Symmetric(), 0.7f).Join(below, 0.3f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
 }
 
 // From the forehead to the larynx. It ends before the ears, on whose folds its border would be seen.
@@ -227,50 +331,30 @@ Field FaceOutline() {
   return Ellipsoid({0, 160.7f, 6.2f}, {9.6f, 12.7f, 9}, {18, 0, 0}).Carve(ears, 0.4f);
 }
 
-Field FaceInCommon(const Head& head) { return Sculpted(head, Man(), {}, {}); }
-// What both have beside their own: the eyes lie deep, the cheeks fall back beside the nose, and the lips stand out.
+Field FaceInCommon(const Field& head) { return Sculpted(head, MansForm, Man(), {}, {}); }
+
+// What both have beside their own: the eyes lie deep, and between lips and chin there is a hollow.
 static std::vector<Pat> WithCommon(std::vector<Pat> own) {
   own.insert(own.end(), {
-      {{5.5f, 163.7f, 7.0f}, -0.37f, 1.1f},
+      {{5.4f, 163.9f, 7.0f}, -0.2f, 1.4f},
       {{0, 164.1f, 10.0f}, -0.24f, 1.2f},
-      {{4.4f, 159.3f, 8.1f}, -0.4f, 2.0f},
-      {{0, 158.8f, 10.2f}, -0.18f, 0.8f},
-      {{0, 155.1f, 10.0f}, -0.32f, 0.8f},
+      {{1.8f, 163.8f, 9.0f}, -0.25f, 0.7f},
+      {{0, 158.8f, 10.2f}, -0.06f, 0.8f},
+      {{0, 155.1f, 10.0f}, -0.12f, 0.8f},
+      {{1.3f, 155.2f, 9.7f}, -0.16f, 0.9f},
   });
   return own;
 }
 
-Field FaceOfWoman(const Head& head) {
-  return Sculpted(head, Woman(), {}, WithCommon({
-      {{6.9f, 166.2f, 2.8f}, 0.4f, 2.8f},  // from the temple over the cheekbone to the jaw in one curve
-      {{4.2f, 158.4f, 6.7f}, -0.12f, 1.5f},  // below the cheekbones it falls in
-      {{5.9f, 158.5f, 5.9f}, 0.22f, 1.3f},
-      {{5.2f, 161.7f, 5.6f}, 0.1f, 1.2f},
-      {{6.3f, 161.4f, 5.6f}, -0.2f, 1.2f},
-      {{6.4f, 160.7f, 5.2f}, -0.36f, 1.4f},
-      {{4.7f, 155.6f, 5.6f}, -0.44f, 2.3f},  // a narrow jaw
-      {{5.2f, 157.4f, 5.2f}, -0.3f, 1.6f},
-      {{3.9f, 155.0f, 7.2f}, -0.25f, 1.5f},
-      {{6.1f, 155.9f, 3.0f}, -0.2f, 1.8f},
-      {{4.5f, 153.2f, 5.2f}, 0.2f, 1.0f},
-      {{6.4f, 158.0f, 2.8f}, 0.12f, 1.2f},
-      {{3.6f, 156.4f, 8.0f}, -0.3f, 1.6f},  // and a small chin
-      {{2.6f, 154.0f, 8.5f}, -0.25f, 1.2f},
-      {{0, 152.0f, 8.3f}, -0.12f, 1.3f},
-      {{0, 168.0f, 10.0f}, -0.4f, 3.2f},
-      {AdamsApple + Vec(0, 0.2f, 1), -0.35f, 1.4f},
+Field FaceOfWoman(const Field& head) {
+  return Sculpted(head, WomansForm, Woman(), {}, WithCommon({
+      {{0, 153.5f, 9.8f}, 0.35f, 1.1f},  // a small round chin
   }));
 }
-Field FaceOfMan(const Head& head) {
-  return Sculpted(head, Man(), Mans(), WithCommon({
-      {{5.8f, 158.4f, 5.8f}, -0.15f, 1.2f},
-      {{6.4f, 159.9f, 5.2f}, -0.3f, 1.5f},
-      {{4.6f, 156.6f, 7.0f}, -0.55f, 2.0f},
-      {{3.2f, 154.2f, 8.0f}, -0.35f, 1.4f},
-      {{5.2f, 155.2f, 4.6f}, -0.32f, 1.9f},
-      {{6.2f, 158.8f, 2.7f}, 0.1f, 1.8f},  // from the ear down in one line, to a square chin
+Field FaceOfMan(const Field& head) {
+  return Sculpted(head, MansForm, Man(), Mans(), WithCommon({
+      {{0, 153.4f, 9.9f}, 0.3f, 1.2f},  // a square chin
       {{2.0f, 152.9f, 8.0f}, 0.2f, 1.0f},
-      {{0, 168.6f, 10.0f}, -0.25f, 2.8f},
       {AdamsApple + Vec(0, 0.2f, 1), 0.4f, 0.9f},
   }));
 }

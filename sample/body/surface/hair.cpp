@@ -40,13 +40,13 @@ private:
 
 // Close around the ear.
 const Hairline& Border() {
-  static const Hairline line({{-12, 156.6f, 0}, {-8.5f, 156.9f, 0}, {-5.9f, 158.3f, 0}, {-4.3f, 160.6f, 0}, {-3.4f, 163.0f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.2f, 165.8f, 0}, {4.1f, 167.6f, 0}, {5.2f, 169.0f, 0}, {6.4f, 169.9f, 0}, {7.5f, 170.3f, 0}, {8.6f, 170.2f, 0}, {10, 170.1f, 0}});
+  static const Hairline line({{-12, 156.6f, 0}, {-8.5f, 156.9f, 0}, {-5.9f, 158.3f, 0}, {-4.3f, 160.6f, 0}, {-3.4f, 163.0f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.2f, 165.8f, 0}, {4.1f, 167.6f, 0}, {5.2f, 168.7f, 0}, {6.4f, 169.4f, 0}, {7.5f, 169.7f, 0}, {8.6f, 169.6f, 0}, {10, 169.5f, 0}});
   return line;
 }
 
 // The woman's: from the parting over the temples, and behind the ears.
 const Hairline& LongBorder() {
-  static const Hairline line({{-12, 156.7f, 0}, {-8.5f, 157.0f, 0}, {-5.9f, 158.4f, 0}, {-4.4f, 160.7f, 0}, {-3.5f, 163.0f, 0}, {-2.4f, 164.7f, 0}, {-0.8f, 165.2f, 0}, {0.8f, 165.0f, 0}, {2.2f, 164.9f, 0}, {3.6f, 165.5f, 0}, {4.9f, 166.9f, 0}, {6.3f, 168.6f, 0}, {7.6f, 170.0f, 0}, {8.8f, 171.1f, 0}, {10.3f, 171.9f, 0}});
+  static const Hairline line({{-12, 157.3f, 0}, {-8.5f, 157.6f, 0}, {-5.9f, 159.0f, 0}, {-4.6f, 161.1f, 0}, {-3.5f, 162.6f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.6f, 163.3f, 0}, {2.6f, 163.8f, 0}, {3.8f, 165.3f, 0}, {5.1f, 166.6f, 0}, {6.3f, 167.8f, 0}, {7.4f, 169.1f, 0}, {8.4f, 170.2f, 0}, {9.3f, 170.8f, 0}, {10.3f, 171.0f, 0}});
   return line;
 }
 // How far above it, remembered: much is asked for it.
@@ -129,11 +129,11 @@ constexpr float Thickest = 2.2f;
 
 // How high the hair stands over the head, in locks; at the parting and the border it lies flat.
 float HairHeight(Vec p) {
-  constexpr float Sunk = 0.06f;
+  constexpr float Sunk = 0.06f, AtOnce = 0.14f;  // so that its border lies where the first hairs grow
   const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
-  const float full = Mix(0.5f, 1.2f, OnTop(p)) + 0.2f * inFront + 0.5f * OverCrown(p);
+  const float full = Mix(0.7f, 1.2f, OnTop(p)) + 0.2f * inFront + 0.5f * OverCrown(p);
   const float locks = 0.18f * Strand(p, above).Lock() * Smooth(0.3f, 2.0f, above);
-  return std::min((full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), Mix(2.5f, Mix(2.7f, 2.2f, OnTop(p)), inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + locks, Thickest);
+  return std::min((full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), Mix(3.5f, Mix(3.2f, 2.4f, OnTop(p)), inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + AtOnce * Smooth(0, 0.5f, above) + locks, Thickest);
 }
 
 }  // namespace
@@ -142,12 +142,13 @@ float HairHeight(Vec p) {
 float OnLongHairline(Vec p) {
   if (p.y < 154) return 0;
   const float above = LongBorder().Above(p) + 0.3f + 0.3f * Noise(p / 1.3f, 20);
-  if (above < -1.3f) return 0;
-  if (above > 0.9f) return 1;
+  constexpr float Lowest = -1.4f, Full = 0.2f;
+  if (above < Lowest) return 0;
+  if (above > Full) return 1;
   // They grow away from the border before they join the locks.
   const float along = 8.5f * std::atan2(std::abs(p.x), p.z + 1.5f) - 0.6f * above;
   const auto across = [&](float width, float length, int seed) { return Noise({along / width, above / length, p.x > 0 ? 0.f : 5.f}, seed); };
-  const float hairs = 0.5f * across(0.16f, 2.2f, 21) + 0.5f * across(0.09f, 1.5f, 22), density = Smooth(-1.3f, 0.9f, above);
+  const float hairs = 0.5f * across(0.16f, 2.2f, 21) + 0.5f * across(0.09f, 1.5f, 22), density = Smooth(Lowest, Full, above);
   return std::clamp(density * (1 + 1.1f * hairs * (1 - density)) - 0.25f * (1 - density) * density, 0.f, 1.f);  // the skin shines through
 }
 
@@ -175,7 +176,7 @@ Paint HairPaint(Vec p, Vec normal) {
   const Strand strand(p, AboveLongBorder(p));
   float fine = strand.Fine(), lock = strand.Lock(), shade = 1;
   // A strand shines where it bends over the head.
-  float crest = std::exp(-std::pow((normal.y - 0.62f + 0.1f * fine) / 0.2f, 2.f));
+  float crest = std::exp(-std::pow((normal.y - 0.62f + 0.1f * fine) / 0.2f, 2.f)) * Smooth(0.5f, 3, AboveLongBorder(p));
   if (strand.along < 5.5f) {
     float nearest = 1e6f, next = 1e6f;
     const Field* own = nullptr;

@@ -58,13 +58,10 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   // Where two folds lie against each other, and the seam of the scrotum, which runs on beneath the penis.
   const float cleft = std::exp(-p.x * p.x / 0.05f) * std::max(Smooth(80.5f, 82, p.y) * Smooth(87.2f, 86, p.y) * Smooth(1, 2, p.z) * Smooth(8.3f, 7.8f, p.z), Smooth(82, 84, p.y) * Smooth(97.5f, 92, p.y) * Smooth(-7, -8, p.z));
   colour = glm::mix(colour, Colour("A8695A"), 0.55f * cleft);
+  // The jaw keeps the light from the neck.
+  const float belowJaw = 152.2f + 0.42f * (7.5f - p.z) - p.y;
+  colour *= glm::mix(Vec(1), Vec(0.80f, 0.70f, 0.66f), 0.65f * Smooth(0.2f, 1.4f, belowJaw) * Smooth(6.5f, 1.4f, belowJaw) * Smooth(-2.5f, 1.5f, p.z));
   return WithAreola(OnHandsAndFeet(p, {colour, 0.004f * Noise(p / 0.25f, 8) * Smooth(144, 148, p.y)}), p, nipple, areola);
-}
-
-// How the surface bends within `reach`: below 0 in a hollow, above it on a ridge.
-float Bend(const Field& form, Vec p, Vec normal, float reach) {
-  const Vec aside = glm::normalize(glm::cross(normal, std::abs(normal.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))) * reach, up = glm::cross(normal, aside);
-  return ((form(p + aside) + form(p - aside) + form(p + up) + form(p - up)) / 4 - form(p)) / reach;
 }
 
 // Below the neck, hollows are darker and warmer, and where a bone or a muscle lifts the skin it is paler. Hands and feet
@@ -110,8 +107,8 @@ Paint MaleSkinPaint(Vec p, Vec normal, const Field& shared) {
   return skin;
 }
 
-Painter FacePainter(const Features& (*of)()) {
-  return [=](Vec p, Vec normal, const FieldNode&) { return FacePaint(p, normal, SkinPaint(p, Nipple, 0), of()); };
+Painter FacePainter(const Features& (*of)(), const Field& (*form)()) {
+  return [=](Vec p, Vec normal, const FieldNode&) { return FacePaint(p, normal, SkinPaint(p, Nipple, 0), of(), form()); };
 }
 
 }  // namespace
@@ -174,8 +171,8 @@ static Field WithShoulders(const Field& body) {
   }, 0.08f);
 }
 
-// Before the face has its features.
-static const Field& PlainSkin() {
+// Before anything shows through it.
+static const Field& SkinAlone() {
   static const Field skin = [] {
     // Fat, where the belly goes over into the thighs, and from the mound between them down.
     const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0}), overHip = Sweep({{{8.8f, 111, 0.2f}, 5.4f, 6.0f}, {{9.5f, 104.5f, 0.4f}, 6.1f, 6.4f}, {{10.1f, 98.5f, 0.4f}, 6.4f, 6.5f}, {{10.5f, 92, 0.2f}, 6.3f, 6.3f}, {{10.4f, 86, 0}, 5.4f, 5.4f}, {{10.2f, 80, 0}, 3.8f, 3.8f}}).Symmetric();
@@ -190,19 +187,25 @@ static const Field& PlainSkin() {
     // The bones of the ankle rise slowly out of the leg.
     const Field ankleBones = Capsule(InnerMalleolus + Vec(0.5f, 2.2f, 0.1f), ByAnkle(-0.75f, 8.0f, 0.3f), 1.05f, 1.3f).Join(Capsule(OuterMalleolus + Vec(-0.35f, 2.0f, 0), ByAnkle(1.9f, 6.0f, -0.5f), 1.2f, 1.3f));
     const Field ankles = PressedSmooth(hands.Join(ankleBones.Symmetric(), 1.0f), Ellipsoid(ByAnkle(0, 2.5f, -0.5f), {6, 9, 6.5f}).Symmetric(), 2, 0.06f, 0.35f);
-    return WithVulva(WithMuscles(WithContours(WithShoulders(WithWaist(SmoothCheeks(ankles))))));
+    return WithContours(WithShoulders(WithWaist(SmoothCheeks(ankles))));
   }();
   return skin;
 }
 
-// Head and neck below the features of the face: their hollows are filled.
-static const Field& PlainHead() {
-  static const Field head = PressedSmooth(ScalpForm(), Ellipsoid({0, 164.5f, 4}, {9.5f, 9.5f, 10}), 2.5f, 0, 0.8f).Cached(0.2f, Grid::Smooth);
-  return head;
+// Fat covers what lies beneath, as on a woman.
+static const Field& PaddedSkin() {
+  static const Field skin = WithMuscles(SkinAlone());
+  return skin;
+}
+
+// Before the face has its features.
+static const Field& PlainSkin() {
+  static const Field skin = WithVulva(WithFlesh(PaddedSkin(), SkinAlone()));
+  return skin;
 }
 
 const Field& Skin() {
-  static const Field skin = FaceInCommon({PlainSkin(), PlainHead()});
+  static const Field skin = FaceInCommon(PlainSkin());
   return skin;
 }
 
@@ -259,10 +262,10 @@ static Field BetweenArms() { return HalfSpace({16.5f, 126, 0}, {1, 0.13f, 0}).Ke
 const Field& FemaleSkin() {
   static const Field skin = [] {
     constexpr float Cover = 0.2f, Highest = 2.8f;  // the fat over her muscles
-    const Field& common = QuickSkin();
+    const Field &common = QuickSkin(), padded = PaddedSkin().Cached(0.35f, Grid::Smooth);
     // Over the ribs only in front: beside them are the arms.
     const Field belly = Sweep({{{0, 90, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
-    const Field covered = common.Keep(BetweenArms()).Ridged([](Vec p) { return Cover * Smooth(0, 5, p.z); }, Highest);  // it is still felt up there
+    const Field covered = padded.Keep(BetweenArms()).Ridged([](Vec p) { return Cover * Mix(Smooth(0, 5, p.z), 1, Smooth(100, 92, p.y)); }, Highest);  // it is still felt up there
     const Field soft = PressedSmooth(covered, belly, 3, 0.2f, 0.6f);
     const Field own = PressedSmooth(WithHips(soft), Ellipsoid({0, 104, -9}, {18, 20, 8}), 3, 0.2f, 0.4f);
     return common.Ridged([=](Vec p, float here) {
@@ -318,8 +321,8 @@ static const OfOneSex& MaleChest() {
 }
 
 // What the faces are modelled on; none of it is finer than the cells.
-static const Head& HeadOfSexes() {
-  static const Head head{PlainSkin().Ridged(NeckHollows, DeepestNeckHollow).Cached(0.2f, Grid::Smooth), PlainHead()};
+static const Field& HeadOfSexes() {
+  static const Field head = PlainSkin().Ridged(NeckHollows, DeepestNeckHollow).Cached(0.2f, Grid::Smooth);
   return head;
 }
 
@@ -333,9 +336,19 @@ static const OfOneSex& MaleFace() {
   constexpr float Thicker = 0.45f;
   static const Field head = FaceOutline(), throat = Ellipsoid({0, 150.8f, 0.4f}, {8.2f, 6.4f, 6.4f});
   static const OfOneSex face{FaceOfMan(HeadOfSexes()).Ridged(ShortHairHeight, ShortHairHighest).Ridged([](Vec p) {
-    const float neck = Smooth(157.5f, 153, p.y) * Smooth(1, 3.5f, std::abs(p.x));
+    const float neck = Smooth(153.5f, 150.5f, p.y + 0.4f * p.z) * Smooth(1, 3.5f, std::abs(p.x));
     return neck > 0 ? Thicker * neck * Smooth(0.2f, 2.4f, -std::min(head(p), throat(p))) : 0;
   }, Thicker), head.Join(throat, 1), 0.4f};
+  return face;
+}
+
+// For the painter, who asks often.
+static const Field& QuickFemaleFace() {
+  static const Field face = FemaleFace().form.Cached(0.12f, Grid::Smooth);
+  return face;
+}
+static const Field& QuickMaleFace() {
+  static const Field face = MaleFace().form.Cached(0.12f, Grid::Smooth);
   return face;
 }
 
@@ -392,11 +405,11 @@ const Shapes shapes([](ShapeList& list) {
       .Sharp(8)
       .SharpAt([] { return Details().Join(ShortHair()); })
       .Painted([paint = SkinPainter(Nipple, 0, QuickSkin)](Vec p, Vec normal, const FieldNode& body) { return WithShortHair(p, WithEars(paint(p, normal, body), p, normal)); });
-  const auto face = [&](const char* id, const OfOneSex& (*which)(), const Features& (*features)()) {
-    list.Add(id, 4200, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).SharpAt(Expression).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(features));
+  const auto face = [&](const char* id, const OfOneSex& (*which)(), const Features& (*features)(), const Field& (*quick)()) {
+    list.Add(id, 4200, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).SharpAt(Expression).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(features, quick));
   };
-  face("cutis faciei", FemaleFace, Woman);
-  face("cutis faciei masculinae", MaleFace, Man);
+  face("cutis faciei", FemaleFace, Woman, QuickFemaleFace);
+  face("cutis faciei masculinae", MaleFace, Man, QuickMaleFace);
   list.Add("capilli", 2480, [] { return HairForm(FemaleFace().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16).SharpAt([] { return Field(); }).LitAs([] { return HairLight(FemaleFace().form); }, 0.6f).Painted([](Vec p, Vec normal, const FieldNode&) { return HairPaint(p, normal); });
   list.Add("cutis penis et scroti", 1900, [] { return MaleGroinLayer(); }).Detail(0.12f).Single().Sharp(20).LitAs(MaleGroin).Painted([](Vec p, Vec normal, const FieldNode&) { return MaleSkinPaint(p, normal, QuickSkin()); });
   list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(16).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola, QuickSkin));

@@ -254,7 +254,7 @@ std::vector<Course> CoursesOf(const std::vector<Run>& runs, const TreeStyle& sty
     const Laid laid = run.laid.value_or(style.laid);
     const bool goesOn = std::ranges::any_of(runs, [&](const Run& other) { return &other != &run && std::ranges::any_of(other.way, [&](Vec p) { return glm::distance(p, run.way.back()) < 0.1f; }); });
     if (laid == Laid::OnBed) LieOn(led, places.radii, style.bed, goesOn);
-    Follow(led, leaders), Join(led, joined, NearOthers), Join(led, own, NearOwn, IsNerve(id) && run.last < run.first && IsFree(run, true, id, kin));
+    Follow(led, leaders), Join(led, joined, NearOthers), Join(led, own, NearOwn, (IsNerve(id) || laid == Laid::Flat) && run.last < run.first && IsFree(run, true, id, kin));
     if (laid == Laid::Flat) Surface(led, places.radii, run, runs, style);
     std::vector<std::string> through = style.through;
     through.insert(through.end(), run.through.begin(), run.through.end());

@@ -28,7 +28,7 @@ void Taper(std::vector<Station>& tube, bool isFine) {
 }
 
 // These end where there is no room for more, or are branched already.
-constexpr const char* WithoutTwigs[] = {"v. saphena magna", "v. saphena parva", "v. mediana cubiti", "arcus venosus dorsalis pedis", "vv. tibiales anteriores", "nn. intercostales", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares"};
+constexpr const char* WithoutTwigs[] = {"v. saphena magna", "v. saphena parva", "v. mediana cubiti", "rete venosum dorsale manus", "arcus venosus dorsalis pedis", "vv. tibiales anteriores", "nn. intercostales", "n. radialis", "n. fibularis superficialis", "n. suralis", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares"};
 
 // A finer one that leaves a tube before its end, and spreads out beside it below the skin.
 std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards) {
@@ -50,8 +50,9 @@ std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float t
 // Not a stem that enters an organ.
 bool IsSlender(const std::string& id, const Run& run) {
   constexpr float Thickest = 0.14f;
+  constexpr const char* OnFace[] = {"a. ophthalmica", "a. facialis"};
   const auto [thin, thick] = std::minmax(run.first, run.last);
-  return Plans().at(id).isWritten && KindOf(id) != Nerve && thin < thick && thin <= Thickest;
+  return (Plans().at(id).isWritten || IsAmong(id, OnFace)) && KindOf(id) != Nerve && thin < thick && thin <= Thickest;
 }
 
 // What the ends of a tree open into, of its own kind.
@@ -166,7 +167,8 @@ float DrawnWidth(const std::string& id, float radius, Vec at) {
   constexpr float More = 0.04f, Less = 0.01f, Thin = 0.14f, Thick = 0.22f;
   if (IsAmong(id, Tight)) return radius;
   const float inLeg = Smooth(92, 86, at.y), inArm = Smooth(15, 18, std::abs(at.x));
-  return radius + (IsAmong(id, Close) ? Less : More) * Smooth(Thick, Thin, radius) * (IsAmong(id, InWall) ? 1 : std::max(inLeg, inArm));
+  const float inHandOrFoot = std::max(Smooth(12, 8, at.y), inArm * Smooth(88, 84, at.y));  // there one looks closely
+  return radius + (IsAmong(id, Close) ? Less : Mix(More, Less, inHandOrFoot)) * Smooth(Thick, Thin, radius) * (IsAmong(id, InWall) ? 1 : std::max(inLeg, inArm));
 }
 
 // These keep to their places: there is no room beside them, or they wind.
@@ -337,6 +339,13 @@ Field TreeOf(const std::string& id, const std::vector<Run>& runs, const std::vec
 Branches LinesOf(const std::string& id) {
   const float Step = IsNerve(id) ? 0.3f : 0.15f;
   Branches lines = TubesOf(id, Plans().at(id).Runs(), CoursesOf(id), Thickness::Drawn).branches;
+  for (auto& line : lines) line = Finer(line, Step);
+  return lines;
+}
+
+Branches LinesOf(const std::vector<Run>& runs, const std::vector<Course>& courses) {
+  constexpr float Step = 0.15f;
+  Branches lines = TubesOf("", runs, courses, Thickness::Own).branches;
   for (auto& line : lines) line = Finer(line, Step);
   return lines;
 }

@@ -13,6 +13,7 @@ enum class Thickness { Own, Drawn };
 Field TreeOf(const std::string& id, const std::vector<Run>& runs, const std::vector<Course>& courses, Thickness thickness = Thickness::Own);
 // The same tubes as lines that bend as they do.
 Branches LinesOf(const std::string& id);
+Branches LinesOf(const std::vector<Run>& runs, const std::vector<Course>& courses);
 // A tree and what it forks into, or comes from, as one form: lit as that, they show no seam.
 Field Forked(const std::string& id);
 

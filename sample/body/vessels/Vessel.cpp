@@ -52,6 +52,8 @@ std::vector<Piece> VeinsUnderSkin() {
 
 Field Tree(const std::vector<Run>& runs, const TreeStyle& style) { return TreeOf("", runs, CoursesOf(runs, style, "")); }
 
+Branches TreeLines(const std::vector<Run>& runs, const TreeStyle& style) { return LinesOf(runs, CoursesOf(runs, style, "")); }
+
 Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, Laid laid) { return AddTree(list, id, runs, TreeStyle{.laid = laid}); }
 
 Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, const TreeStyle& style) {
@@ -64,7 +66,7 @@ Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& r
       length += glm::length(step);
       if (i < last) bends += std::acos(std::clamp(glm::dot(glm::normalize(step), glm::normalize(run.way[i + 1] - run.way[i])), -1.f, 1.f));
     }
-    triangles += 8.2f * length + 14 * bends;
+    triangles += 7.7f * length + 13 * bends;
     thickest = std::max({thickest, run.first, run.last}), thinnest = std::min({thinnest, run.first, run.last});
   }
   triangles += 75 * thickest;

@@ -42,7 +42,9 @@ struct TreeStyle {
   Bed bed{};
 };
 
+// One that no other heeds, and its lines for Shape::Branching.
 Field Tree(const std::vector<Run>& runs, const TreeStyle& style);
+Branches TreeLines(const std::vector<Run>& runs, const TreeStyle& style);
 // With as many triangles as its length needs.
 Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, Laid laid = Laid::Deep);
 Shape& AddTree(ShapeList& list, const std::string& id, const std::vector<Run>& runs, const TreeStyle& style);

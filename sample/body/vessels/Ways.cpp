@@ -45,8 +45,8 @@ std::vector<FingerStem> AlongFingers(Along which) {
         if (i < last && ray > 1) way.push_back(besideShaft(i, 0.4f + up));
         way.push_back(glm::mix(j[i - 1], j[i], i == last ? 0.3f : 0.9f) + across * out * (i == last ? 0.85f : 1) + palm * (0.35f + up));
       }
-      twigs.push_back({way.back(), glm::mix(j[last - 1], j[last], 0.6f) + across * out * 0.9f + palm * 0.3f, glm::mix(j[last - 1], j[last], 0.86f) + across * out * 0.7f + palm * 0.2f});
-      way.push_back(glm::mix(j[last - 1], j[last], 0.6f) + across * out * 0.6f + palm * 0.52f), way.push_back(glm::mix(j[last - 1], j[last], 0.9f) + across * out * 0.3f + palm * 0.4f);
+      twigs.push_back({way.back(), glm::mix(j[last - 1], j[last], 0.55f) + across * out * 0.85f + palm * 0.3f, glm::mix(j[last - 1], j[last], 0.76f) + across * out * 0.75f + palm * 0.2f});
+      way.push_back(glm::mix(j[last - 1], j[last], 0.55f) + across * out * 0.62f + palm * 0.5f), way.push_back(glm::mix(j[last - 1], j[last], 0.8f) + across * out * 0.42f + palm * 0.45f);
       return way;
     }
     // Closer to the bone, the thinner that is, then across before it to the other one; from there a twig goes on to the tip.
@@ -59,7 +59,7 @@ std::vector<FingerStem> AlongFingers(Along which) {
       const float angle = glm::radians(degrees);
       way.push_back(glm::mix(j[last - 1], j[last], Turn + (Tip - Turn) * std::sin(angle)) + across * out * Narrow * std::cos(angle) + palm * 0.42f);
     }
-    twigs.push_back({way[way.size() - 2], glm::mix(j[last - 1], j[last], 0.78f) + across * out * 0.42f + palm * 0.4f, glm::mix(j[last - 1], j[last], 0.96f) + across * out * 0.32f + palm * 0.3f});
+    twigs.push_back({});  // the arch is their end
     return way;
   };
   const auto between = [&](float x, float y, float z) { return InHand(x + aside, y, z); };
@@ -77,6 +77,29 @@ std::vector<FingerStem> AlongFingers(Along which) {
   return stems;
 }
 
+std::vector<Vec> AlongBack(const std::vector<Vec>& joints, Vec aside, Vec behind, float share) {
+  constexpr float Waist = 0.75f, First = 0.12f, Middle = 0.5f, Last = 0.3f;
+  std::vector<Vec> way;
+  const size_t last = joints.size() - 1;
+  for (size_t i = 1; i < last; ++i) {
+    way.push_back(glm::mix(joints[i], joints[i + 1], i + 1 == last ? Last : i == 1 ? First : 0.f) + aside + behind);
+    if (i + 1 < last) way.push_back(glm::mix(joints[i], joints[i + 1], Middle) + aside * Waist + behind);
+  }
+  way.resize(std::max(size_t(std::round(float(way.size()) * share)), size_t(2)));
+  return way;
+}
+
+std::vector<Vec> AlongFingerBack(int ray, float towardsThumb, float share) {
+  const float Aside = ray == 1 || ray == 5 ? 0.72f : 0.6f;
+  constexpr float Behind = 0.55f;
+  const Vec across = HandAxes() * (ray == 1 ? Vec(0.8f, 0.34f, -0.5f) : Vec(1, 0, 0));  // the thumb is spread, and turned
+  return AlongBack(FingerJoints(ray), across * Aside * towardsThumb, HandAxes() * (ray == 1 ? Vec(0.45f, 0, -0.85f) : Vec(0, 0, -1)) * Behind, share);
+}
+
+std::vector<Vec> AlongToeBack(int ray, float outwards, float share) {
+  return AlongBack(ToeJoints(ray), Vec((ray == 1 ? 0.7f : 0.4f) * outwards, 0, 0), {0, ray == 1 ? 0.8f : 0.55f, 0.1f}, share);
+}
+
 Trunk Back(Trunk trunk) {
   std::ranges::reverse(trunk.way), std::ranges::reverse(trunk.radii);
   return trunk;
@@ -92,7 +115,8 @@ std::vector<Run> Runs(const FingerStem& stem, float first, float last) {
   const float fork = Mix(first, last, 0.45f);
   std::vector<Run> runs{{stem.way, first, fork}};
   for (std::vector<Vec> side : stem.sides) side.insert(side.begin(), stem.way.back()), runs.push_back({side, fork, last});
-  for (const std::vector<Vec>& twig : stem.twigs) runs.push_back({twig, last, 0.7f * last});
+  for (const std::vector<Vec>& twig : stem.twigs)
+    if (!twig.empty()) runs.push_back({twig, last, 0.7f * last});
   return runs;
 }
 

@@ -20,6 +20,13 @@ std::vector<FingerStem> AlongFingers(Along which);
 // The stem and its branches.
 std::vector<Run> Runs(const FingerStem& stem, float first, float last);
 
+// Along the back of a finger or toe, beside its tendon, from its knuckle up to its last bone or, of a `share` below 1, not so far. It lies
+// `aside` of the bones' middle and `behind` it.
+std::vector<Vec> AlongBack(const std::vector<Vec>& joints, Vec aside, Vec behind, float share = 1);
+// Of a finger, towards the thumb (1) or away from it (-1).
+std::vector<Vec> AlongFingerBack(int ray, float towardsThumb, float share = 1);
+std::vector<Vec> AlongToeBack(int ray, float outwards, float share = 1);
+
 // From the last place to the first, as the blood of the veins runs.
 Trunk Back(Trunk trunk);
 std::vector<Run> Runs(const std::vector<std::vector<Vec>>& ways, float first, float last);

@@ -57,10 +57,14 @@ std::vector<Run> Together(std::initializer_list<std::vector<Run>> parts) {
 
 // On the surface of the brain, which is too round for a straight way from place to place. Between the hemispheres each side keeps its half.
 std::vector<Vec> OnBrain(const std::vector<Vec>& way, float radius) {
-  constexpr size_t Steps = 4;
+  constexpr size_t Steps = 5;
+  constexpr float Aside = 0.34f, Wave = 1.1f;  // they wind with the gyri
+  const size_t last = Steps * (way.size() - 1);
   std::vector<Vec> on;
-  for (size_t i = 0; i <= Steps * (way.size() - 1); ++i) {
-    const Vec p = InBrainRoom(Onto(Hemisphere(), CurveAt(way, float(i) / float(Steps * (way.size() - 1))), 0.2f * radius), radius);
+  for (size_t i = 0; i <= last; ++i) {
+    const Vec at = CurveAt(way, float(i) / float(last)), along = glm::normalize(way.back() - way.front());
+    const Vec aside = glm::normalize(glm::cross(along, at - Vec(0, 166, 0))) * (i > 0 ? Aside * Noise(at / Wave, 31) : 0);
+    const Vec p = InBrainRoom(Onto(Hemisphere(), at + aside, 0.2f * radius), radius);
     on.push_back({std::max(p.x, radius + 0.005f), p.y, p.z});
   }
   return on;
@@ -179,15 +183,18 @@ void AddBrain(ShapeList& list) {
   AddTree(list, "a. communicans posterior", {{{ArterialRing, {1.05f, 164.6f, 0.3f}, {0.75f, 164.2f, -0.25f}}, 0.08f, 0.08f}}, Laid::Free);
   // A trunk that runs between the lobes, and what comes out of it onto their surface. Each branch begins on the nearest of those before it.
   const auto onBrain = [&](const char* id, size_t triangles, const std::vector<Vec>& (*trunk)(), float first, float last, std::vector<Run> branches) {
-    list.Add(id, triangles, [=] {
+    const auto makeRuns = [=] {
+      constexpr float Thin = 0.7f;  // they run out in the furrows
       std::vector<Run> runs = {{trunk(), first, last}};
       for (const Run& branch : branches) {
         std::vector<Vec> way = OnBrain(branch.way, branch.first);
         way.front() = NearestOn(runs, way.front());
-        runs.push_back({way, branch.first, branch.last});
+        runs.push_back({way, branch.first, Thin * branch.last});
       }
-      return Tree(runs, {.laid = Laid::Free});
-    });
+      return runs;
+    };
+    const TreeStyle style{.laid = Laid::Free};
+    list.Add(id, triangles, [=] { return Tree(makeRuns(), style); }).Branching([=] { return TreeLines(makeRuns(), style); }, true);
   };
   onBrain("a. cerebri media", 680, MiddleCerebralWay, 0.17f, 0.14f,
           {{{{5.3f, 165.6f, 1.4f}, {6.2f, 166.2f, 0.0f}, {6.5f, 167.2f, -2.4f}, {6.0f, 168.4f, -4.8f}}, 0.1f, 0.06f}, {{{5.3f, 165.6f, 1.4f}, {5.6f, 167.4f, 3.6f}, {4.6f, 169.6f, 5.0f}}, 0.08f, 0.05f}, {{{6.0f, 165.9f, 0.6f}, {6.2f, 168.4f, 2.0f}, {5.4f, 171.0f, 1.8f}}, 0.08f, 0.05f},
@@ -228,11 +235,17 @@ void AddVeins(ShapeList& list) {
 
   // The sinuses of the dura lie in the wall of the skull's room.
   const auto sinus = [&](const char* id, size_t triangles, const std::vector<Vec>& near, float first, float last) {
-    list.Add(id, triangles, [=] {
+    const auto wall = [=] {
       std::vector<Vec> way;
       for (Vec p : near) way.push_back(Onto(BrainRoom(), p, -0.2f));
-      return Tube(way, first, last);
-    });
+      return way;
+    };
+    list.Add(id, triangles, [=] { return Tube(wall(), first, last); }).Branching([=] {
+      std::vector<Station> line;
+      const std::vector<Vec> way = Stretch(wall(), 0, near.size() - 1);
+      for (size_t i = 0; i < way.size(); ++i) line.push_back({way[i], Mix(first, last, float(i) / float(way.size() - 1))});
+      return Branches{Finer(line, 0.2f)};
+    }, true);
   };
   const Vec confluence{0.1f, 163.4f, -7.9f};
   sinus("sinus sagittalis superior", 360, {{0, 167.0f, 7.6f}, {0, 168.4f, 7.4f}, {0, 171.4f, 5.4f}, {0, 173.4f, 2.0f}, {0, 173.8f, -1.6f}, {0, 172.4f, -5.0f}, {0, 169.2f, -7.6f}, {0, 166.0f, -8.3f}, {0, 163.4f, -7.9f}}, 0.12f, 0.4f);

@@ -85,12 +85,24 @@ void AddArm(ShapeList& list) {
   const auto back = [](float x, float y) { return InHand(x, y, -1.3f); };
   const Vec arch[] = {back(2.5f, -4.4f), back(1.5f, -5.9f), back(0.1f, -6.3f), back(-1.4f, -5.9f), back(-2.5f, -4.2f)};
   net.push_back({{back(2.4f, -1.2f), back(2.95f, -2.4f), back(3.1f, -3.3f), arch[0], arch[1], arch[2], arch[3], arch[4], back(-2.6f, -1.4f)}, 0.12f, 0.14f});
+  // Each gap takes up the veins of both fingers beside it, which run along the tendons.
+  const auto fromFinger = [&](Vec joined, int ray, float towardsThumb) {
+    std::vector<Vec> way = AlongFingerBack(ray, towardsThumb);
+    way.insert(way.begin(), joined), net.push_back({way, 0.065f, 0.035f});
+  };
   for (int gap = 0; gap < 4; ++gap) {
     const float x = std::array{3.2f, 1.6f, -0.4f, -2.2f}[size_t(gap)];  // beside the tendons
-    net.push_back({{arch[gap], back(x, -8.2f + 0.2f * float(gap)), back(x + 0.1f, -9.2f + 0.4f * float(gap))}, 0.11f, 0.07f});
+    const Vec joined = back(x + 0.1f, -8.6f + 0.4f * float(gap));
+    net.push_back({{arch[gap], back(x, -7.4f + 0.2f * float(gap)), joined}, 0.11f, 0.085f});
+    if (gap > 0) fromFinger(joined, gap + 1, -1);
+    fromFinger(joined, gap + 2, 1);
   }
+  fromFinger(arch[4], 5, -1);
+  const Vec besideThumb = InHand(3.4f, -3.2f, -0.6f);
+  net.push_back({{back(2.4f, -1.2f), InHand(2.9f, -2.2f, -0.9f), besideThumb}, 0.1f, 0.08f});
+  for (const float side : {-1.f, 1.f}) fromFinger(besideThumb, 1, side);
   net.push_back({{arch[2], back(0.9f, -3.8f), back(1.6f, -1.2f), InHand(1.28f, 3.36f, -1.31f)}, 0.1f, 0.08f});
-  AddTree(list, "rete venosum dorsale manus", net, Laid::Flat);
+  AddTree(list, "rete venosum dorsale manus", net, Laid::Flat).triangles -= 120;
 }
 
 void AddLeg(ShapeList& list) {
@@ -116,10 +128,10 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "a. fibularis", {{{{8.9f, 39.2f, -3.1f}, {9.35f, 38.3f, -2.85f}, {9.8f, 37.0f, -2.9f}, {10.2f, 34.5f, -2.95f}, {10.4f, 32.0f, -2.9f}, {10.55f, 29.5f, -2.95f}, {10.6f, 27.0f, -3.1f}, {10.5f, 24.0f, -3.3f}, {10.25f, 20.0f, -3.2f}, {10.05f, 17.0f, -3.45f}, ByAnkle(2.1f, 6.2f, -1.0f), ByAnkle(2.0f, 2.2f, -1.8f), ByAnkle(2.1f, -0.8f, -2.6f)}, 0.19f, 0.11f}}, {.with = {"a. tibialis posterior"}, .past = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", {0.7f, 0, -0.7f}}}});
   // Between the first two metatarsals into the arch of the sole.
   const Vec sunk{InFoot(-0.75f, 2.9f, 8.0f)};
-  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.55f, 4.4f), InFoot(-0.1f, 5.1f, 6.8f), InFoot(-0.56f, 4.1f, 7.9f), sunk}, 0.17f, 0.12f}, {{InFoot(-0.4f, 4.9f, 7.7f), InFoot(-0.4f, 4.1f, 9.6f), InFoot(-0.3f, 3.3f, 11.4f)}, 0.09f, 0.06f}, {{InFoot(-0.2f, 5.2f, 7.3f), InFoot(0.3f, 4.9f, 7.6f), InFoot(1.0f, 4.2f, 7.8f), InFoot(1.6f, 3.9f, 7.9f), InFoot(2.9f, 3.3f, 7.9f), InFoot(4.4f, 2.8f, 8.0f), InFoot(5.1f, 2.35f, 9.6f)}, 0.1f, 0.03f}};
+  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.55f, 4.4f), InFoot(-0.1f, 5.1f, 6.8f), InFoot(-0.56f, 4.1f, 7.9f), sunk}, 0.17f, 0.12f}, {{InFoot(-0.4f, 4.9f, 7.7f), InFoot(-0.4f, 4.1f, 9.6f), InFoot(-0.3f, 3.3f, 11.4f)}, 0.09f, 0.06f}, {{InFoot(-0.2f, 5.2f, 7.3f), InFoot(0.3f, 4.9f, 7.6f), InFoot(1.0f, 4.2f, 7.8f), InFoot(1.6f, 3.9f, 7.9f), InFoot(2.9f, 3.3f, 7.9f), InFoot(4.4f, 2.8f, 8.0f), InFoot(4.95f, 2.4f, 9.0f)}, 0.1f, 0.03f}};
   for (int ray = 2; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
-    dorsal.push_back({{glm::mix(a[0], b[0], 0.5f) + Vec(0, 0.6f, 2.0f), glm::mix(a[1], b[1], 0.5f) + Vec(0, 0.7f, -0.2f)}, 0.08f, 0.05f});
+    dorsal.push_back({{glm::mix(a[0], b[0], 0.5f) + Vec(0, 0.6f, 2.0f), glm::mix(a[1], b[1], 0.5f) + Vec(0, 0.7f, -0.1f - 0.4f * float(ray))}, 0.08f, 0.05f});
   }
   AddTree(list, "a. dorsalis pedis", dorsal, {.through = {"mm. interossei dorsales pedis", "m. adductor hallucis"}, .past = {{"m. extensor digitorum longus", Inwards}, {"m. extensor digitorum brevis", Inwards}}});
   // On to the inner side of the great toe, with a branch to its outer one.
@@ -162,13 +174,19 @@ void AddLeg(ShapeList& list) {
                                      under({{5.9f, 24.5f, 0.6f}, {5.7f, 28.5f, 0.8f}, {5.2f, 33.5f, 0.4f}, {4.5f, 38.0f, -1.2f}, ByKnee(-4.6f, -7.0f, -3.0f)}), under({{5.6f, 19.5f, -5.4f}, {5.0f, 24.5f, -5.0f}, {4.4f, 30.0f, -2.2f}}, 0.05f, 0.09f),
                                      {{inner, InFoot(-2.75f, 5.9f, 4.3f), ByAnkle(-3.1f, 0.6f, 2.1f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {4.8f, 84.0f, 7.2f}, {5.35f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{5.35f, 88.6f, 7.4f}, {5.45f, 90.4f, 6.35f}}, 0.27f, 0.27f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
   AddTree(list, "v. saphena parva", {{{outer, InFoot(4.9f, 2.8f, 4.6f), InFoot(4.4f, 3.0f, 1.6f), InFoot(3.9f, 3.2f, -0.6f), InFoot(3.0f, 3.65f, -2.6f), ByAnkle(2.4f, -1.3f, -4.0f), ByAnkle(1.9f, 2.2f, -3.4f), {9.9f, 14.0f, -6.3f}, {10.1f, 20.0f, -6.2f}, {10.0f, 26.0f, -6.6f}, {9.2f, 32.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, ByKnee(0.3f, -3.0f, -6.8f)}, 0.12f, 0.2f}, {{ByKnee(0.3f, -3.0f, -6.8f), ByKnee(0.6f, -0.6f, -5.6f), ByKnee(0.8f, 0.8f, -4.5f)}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});
-  std::vector<Run> net = {{{inner, InFoot(-1.95f, 4.6f, 7.9f), InFoot(-0.9f, 4.4f, 9.4f), InFoot(0.9f, 4.0f, 10.2f), InFoot(3.0f, 3.3f, 10.0f), InFoot(4.6f, 2.8f, 9.4f), InFoot(5.3f, 2.6f, 8.7f), outer}, 0.15f, 0.14f}};
+  const std::vector<Vec> arch = {inner, InFoot(-1.95f, 4.6f, 7.9f), InFoot(-0.9f, 4.4f, 9.2f), InFoot(0.9f, 4.0f, 9.8f), InFoot(2.9f, 3.4f, 9.3f), InFoot(4.5f, 2.9f, 8.4f), InFoot(5.2f, 2.6f, 8.0f), outer};
+  std::vector<Run> net = {{arch, 0.15f, 0.14f}};
+  std::vector<Run> fromToes;
   for (int ray = 1; ray <= 4; ++ray) {
-    const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
-    const Vec knuckle = glm::mix(a[1], b[1], 0.5f) + Vec(0, 1.6f, 0.4f);
-    net.push_back({{Vec(Mix(6.8f, 10.4f, float(ray - 1) / 3), 4.2f, Mix(6.6f, 6.8f, float(ray - 1) / 3)), knuckle - Vec(0, 0, 1.6f), knuckle}, 0.1f, 0.07f});
+    const Vec from = arch[size_t(ray + 1)], gap = glm::mix(ToeJoints(ray)[1], ToeJoints(ray + 1)[1], 0.5f) + Vec(0, 1.6f, -0.4f);
+    net.push_back({{from, glm::mix(from, gap, 0.45f) + Vec(0.12f, 0, 0), gap}, 0.1f, 0.075f});
+    for (const int toe : {ray, ray + 1}) {
+      std::vector<Vec> way = AlongToeBack(toe, toe == ray ? 1 : -1);
+      way.insert(way.begin(), gap), fromToes.push_back({way, 0.06f, 0.035f});
+    }
   }
-  AddTree(list, "arcus venosus dorsalis pedis", net, Laid::Flat).triangles += 40;
+  net.insert(net.end(), fromToes.begin(), fromToes.end());
+  AddTree(list, "arcus venosus dorsalis pedis", net, Laid::Flat).triangles -= 60;
 }
 
 const Shapes shapes([](ShapeList& list) {

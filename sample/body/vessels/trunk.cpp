@@ -153,13 +153,13 @@ void AddWall(ShapeList& list) {
   // On the right beside the caval vein.
   AddTree(list, "a. thoracica interna_CLONED", 300, toBelly({{-3.75f, 143.6f, -0.1f}, {-3.72f, 142.8f, 0.25f}, {-3.85f, 142.0f, 0.5f}, {-3.85f, 141.0f, 1.2f}, {-3.5f, 140.0f, 2.3f}, {-2.95f, 138.7f, 3.8f}, {-2.8f, 137.0f, 4.5f}, {-2.9f, 132.4f, 6.2f}, {-3.0f, 128.0f, 7.3f}, {-3.3f, 124.8f, 7.9f}}, true), onMuscle);
   // Over the arcuate line into the sheath of the straight muscle, and up to the end of the artery that comes down from the chest.
-  list.Add("a. epigastrica inferior", 180, [=] {
+  AddTree(list, "a. epigastrica inferior", 210, [=] {
     const Vec arcuate = Onto(BodyForm(), {4.45f, 102.4f, 8}, -2.45f);
     std::vector<Vec> stem = behindMuscle({{4.3f, 105.0f, 8}, {4.5f, 109.5f, 8}, meeting});
     stem.insert(stem.begin(), arcuate);
-    return Tree({{{{5.4f, 94.7f, 5.45f}, {5.35f, 95.8f, 5.7f}, {5.2f, 97.4f, 5.55f}, Onto(BodyForm(), {4.7f, 99.4f, 8}, -2.55f), arcuate}, 0.12f, 0.11f},
-                 {stem, 0.11f, 0.07f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.6f, 105.6f, 8}, {6.8f, 106.4f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.3f, 112.0f, 8}, {5.6f, 113.2f, 8}, {6.8f, 113.5f, 8}}), 0.07f, 0.04f}}, {.laid = Laid::Free, .past = {{"m. rectus abdominis", Inwards}}});
-  });
+    return std::vector<Run>{{{{5.4f, 94.7f, 5.45f}, {5.35f, 95.8f, 5.7f}, {5.2f, 97.4f, 5.55f}, Onto(BodyForm(), {4.7f, 99.4f, 8}, -2.55f), arcuate}, 0.12f, 0.11f},
+                 {stem, 0.11f, 0.07f}, {behindMuscle({{4.4f, 104.0f, 8}, {5.3f, 105.5f, 8}, {6.1f, 106.2f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.5f, 109.5f, 8}, {3.2f, 111.0f, 8}, {2.2f, 111.6f, 8}}), 0.07f, 0.04f}, {behindMuscle({{4.3f, 112.0f, 8}, {5.6f, 113.2f, 8}, {6.8f, 113.5f, 8}}), 0.07f, 0.04f}};
+  }, {.laid = Laid::Free, .past = {{"m. rectus abdominis", Inwards}}});
 
   // Out of the back of the inferior caval vein, and beside the aorta between the crura of the diaphragm.
   std::vector<Vec> azygos = AlongSpine(19, 11, -1.35f, 0.22f);
@@ -238,7 +238,8 @@ void AddBelly(ShapeList& list) {
                                             {{{6.3f, 106.9f, -0.3f}, {7.0f, 105.9f, -0.4f}, {7.0f, 104.3f, 0.3f}, {6.5f, 102.65f, 1.2f}}, 0.07f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {2.3f, 101.0f, 0.2f}, {2.0f, 100.2f, -1.6f}, {1.5f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.1f, 109.4f, -1.2f}, {8.2f, 109.7f, -1.7f}}, 0.12f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   AddTree(list, "v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}});
-  free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}}, 0.4f, 0.1f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.1f}});
+  free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}, {-7.6f, 121.2f, 0.6f}}, 0.4f, 0.1f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.1f},
+                             {{{-4.6f, 120.1f, 0.3f}, {-6.3f, 119.6f, -0.8f}, {-8.0f, 118.6f, -1.8f}}, 0.22f, 0.08f}, {{{-3.6f, 119.85f, 0.4f}, {-4.9f, 119.4f, 1.8f}, {-6.0f, 118.2f, 3.0f}}, 0.2f, 0.08f}, {{{-0.2f, 120.6f, 1.2f}, {-0.4f, 120.4f, 2.8f}, {-0.6f, 119.6f, 4.2f}}, 0.16f, 0.07f}});
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-8.2f, 121.1f, -2.9f}, {-6.2f, 122.7f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.08f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-5.5f, 120.3f, 3.1f}, {-4.5f, 122.4f, 1.8f}, {-2.8f, 124.5f, -0.4f}}, 0.08f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {2.0f, 122.5f, 2.5f}, {0.2f, 123.1f, 1.5f}, {-1.7f, 124.2f, -0.2f}}, 0.08f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-8.0f, 123.0f, -0.6f}, {-6.2f, 122.7f, -2.4f}}, 0.07f, 0.2f}});
 
   // Behind the kidney's vein its artery, and the pelvis behind both; the right kidney lies lower.
@@ -247,8 +248,8 @@ void AddBelly(ShapeList& list) {
   free("a. renalis_CLONED", {{{{-0.2f, 116.1f, -1.35f}, {-1.1f, 116.0f, -1.6f}, {-2.2f, 115.9f, -1.65f}, {-3.4f, 115.7f, -1.75f}, rightHilum}, 0.26f, 0.2f}, {{rightHilum, {-5.1f, 115.2f, -2.6f}, {-5.7f, 115.9f, -3.1f}}, 0.18f, 0.11f}, {{rightHilum, {-5.2f, 114.1f, -2.4f}, {-6.0f, 113.3f, -2.8f}}, 0.18f, 0.11f}});
   // The left one is narrow where it passes between the aorta and the artery of the intestine.
   const Trunk left = {{{5.6f, 115.7f, -2.1f}, {3.3f, 115.0f, -0.9f}, {1.8f, 114.3f, 0.3f}, {0.5f, 114.0f, 1.12f}, {-0.7f, 114.0f, 0.65f}, {-1.5f, 114.2f, -0.2f}}, {0.32f, 0.36f, 0.32f, 0.27f, 0.32f, 0.34f}};
-  free("v. renalis", {left.Part(0, 5), {{{6.2f, 117.0f, -2.1f}, {6.0f, 116.3f, -2.1f}, left.way[0]}, 0.1f, 0.28f}, {{{3.5f, 119.2f, -2.7f}, {3.7f, 117.4f, -2.1f}, {3.6f, 115.1f, -1.1f}}, 0.1f, 0.13f}});
-  free("v. renalis_CLONED", {{{{-5.6f, 114.4f, -2.1f}, {-4.4f, 114.3f, -1.3f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}, {{{-6.2f, 115.7f, -2.1f}, {-6.0f, 115.0f, -2.1f}, {-5.6f, 114.4f, -2.1f}}, 0.1f, 0.28f}});
+  free("v. renalis", {left.Part(0, 5), {{{6.2f, 117.0f, -2.1f}, {6.0f, 116.3f, -2.1f}, left.way[0]}, 0.1f, 0.24f}, {{{3.5f, 119.2f, -2.7f}, {3.7f, 117.4f, -2.1f}, {3.6f, 115.1f, -1.1f}}, 0.1f, 0.13f}});
+  free("v. renalis_CLONED", {{{{-5.6f, 114.4f, -2.1f}, {-4.4f, 114.3f, -1.3f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}, {{{-6.2f, 115.7f, -2.1f}, {-6.0f, 115.0f, -2.1f}, {-5.6f, 114.4f, -2.1f}}, 0.1f, 0.24f}});
 
   // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
   const std::vector<Vec> cord = {{4.7f, 103.2f, 2.4f}, {7.0f, 98.5f, 5.0f}, {6.95f, 97.4f, 5.35f}, {6.85f, 96.5f, 6.15f}, {6.2f, 95.65f, 6.45f}, {5.5f, 95.0f, 6.5f}, {3.45f, 93.0f, 6.85f}, {2.4f, 91.4f, 7.05f}, {2.0f, 88.6f, 6.7f}, {1.8f, 86.4f, 6.0f}, {1.6f, 84.6f, 5.5f}, {1.6f, 83.4f, 5.2f}}, ovary = {{3.95f, 103.6f, 2.3f}, {3.7f, 102.0f, 2.0f}, {3.25f, 100.9f, 1.75f}, {2.8f, 99.9f, 1.4f}, {2.7f, 99.1f, 0.55f}, {3.0f, 98.5f, -0.35f}, {3.75f, 98.0f, -1.2f}, {4.1f, 97.3f, -1.6f}, {4.2f, 96.8f, -1.65f}};
