@@ -34,7 +34,7 @@ std::vector<Station> DuctusDeferens() {
   on = Eased(on);
   way.insert(way.end(), on.begin() + 1, on.end());
   std::vector<Station> stations;
-  for (const Vec p : way) stations.push_back({p, 0.14f + 0.1f * (p.z < 0 ? Smooth(92.6f, 91.4f, p.y) * Smooth(89.4f, 90.3f, p.y) : 0)});  // behind the bladder it widens
+  for (const Vec p : way) stations.push_back({p, 0.14f + 0.08f * (p.z < 0 ? Smooth(91.7f, 90.7f, p.y) * Smooth(89.4f, 90.1f, p.y) : 0)});  // behind the bladder it widens
   return stations;
 }
 

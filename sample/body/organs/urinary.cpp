@@ -59,7 +59,7 @@ std::vector<Station> Ureter(Vec from) {
   way.insert(way.end(), {{2.55f, 100.0f, 0.6f}, {2.5f, 99.2f, -0.3f}, {2.65f, 98.2f, -1.2f}, {2.95f, 97.0f, -2.1f}, {3.25f, 95.7f, -2.8f}, {3.45f, 94.3f, -3.0f}, {3.3f, 93.1f, -2.55f}, {2.85f, 92.2f, -1.65f}, {2.4f, 91.65f, -0.65f}, {2.05f, 91.35f, 0.1f}, {1.75f, 91.1f, 0.8f}});
   way = Eased(way);
   std::vector<Station> stations;
-  for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(0.22f, 0.19f, float(i) / float(way.size() - 1)) + 0.16f * Smooth(0.45f, 0, FieldOf("vesica urinaria")(way[i]))});  // it runs out into the bladder's wall
+  for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(0.22f, 0.19f, float(i) / float(way.size() - 1)) + 0.09f * Smooth(0.35f, 0, FieldOf("vesica urinaria")(way[i]))});  // it runs out into the bladder's wall
   return stations;
 }
 

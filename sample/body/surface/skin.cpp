@@ -262,7 +262,7 @@ static Field BetweenArms() { return HalfSpace({16.5f, 126, 0}, {1, 0.13f, 0}).Ke
 const Field& FemaleSkin() {
   static const Field skin = [] {
     constexpr float Cover = 0.2f, Highest = 2.8f;  // the fat over her muscles
-    const Field &common = QuickSkin(), padded = PaddedSkin().Cached(0.35f, Grid::Smooth);
+    const Field &common = QuickSkin(), padded = WithVulva(PaddedSkin()).Cached(0.35f, Grid::Smooth);
     // Over the ribs only in front: beside them are the arms.
     const Field belly = Sweep({{{0, 90, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
     const Field covered = padded.Keep(BetweenArms()).Ridged([](Vec p) { return Cover * Mix(Smooth(0, 5, p.z), 1, Smooth(100, 92, p.y)); }, Highest);  // it is still felt up there
