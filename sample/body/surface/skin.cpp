@@ -243,15 +243,15 @@ static float BesideHips(Vec p) {
 // The skin of the belly runs out softly on the shaft, and that of the thighs on the sac; behind it, no cleft is left.
 static const Field& MaleGroin() {
   static const Field groin = [] {
-    const Field behind = Tube({{0, 85.5f, 5.0f}, {0, 83.8f, 3.0f}, {0, 82.8f, 0.8f}, {0, 82.5f, -1.6f}}, 1.2f, 0.8f), root = Capsule({0, 88.4f, 5.2f}, {0, 87.6f, 6.6f}, 1.2f).Join(Capsule({-0.9f, 87.3f, 6.3f}, {0.9f, 87.3f, 6.3f}, 1.05f), 0.5f);
-    return QuickSkin().Join(behind, 1.0f).Join(root, 1.8f).Join(MaleSkin(), 0.45f);
+    const Field behind = Tube({{0, 85.5f, 5.0f}, {0, 83.8f, 3.0f}, {0, 82.8f, 0.8f}, {0, 82.5f, -1.6f}}, 1.2f, 0.8f), root = Capsule({0, 88.4f, 5.2f}, {0, 87.5f, 6.4f}, 1.15f).Join(Capsule({-0.7f, 87.1f, 6.1f}, {0.7f, 87.1f, 6.1f}, 0.95f), 0.5f);
+    return QuickSkin().Join(behind, 1.0f).Join(root, 1.5f).Join(MaleSkin(), 0.45f);
   }();
   return groin;
 }
 
 // As much of it as rises above the skin that both sexes share. Where it hardly does it sinks in, within a millimetre or two and without a fold.
 static Field MaleGroinLayer() {
-  constexpr float Below = 0.1f, Above = 0.03f, Sinks = 0.9f, From = 0.02f;
+  constexpr float Below = 0.2f, Above = 0.03f, Sinks = 0.9f, From = 0.03f;
   return MaleGroin().Ridged([=](Vec p) { return std::clamp(Sinks * QuickSkin()(p) - From, -2 * Below, Above); }, 2 * Below).Keep(MaleSkin().Grown(3)).Carve(QuickSkin().Grown(-Below));
 }
 
