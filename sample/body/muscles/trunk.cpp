@@ -210,10 +210,20 @@ void AddChest(ShapeList& list) {
 
 void AddPelvicFloor(ShapeList& list) {
   // From the pubis, along the inner side of obturator internus, to the ischial spine; behind, it borders on coccygeus.
-  AddMuscle(list, "m. levator ani", 385, [] {
-    return Broad({{{0.8f, 88.0f, 4.0f}, {1.32f, 87.05f, 1.5f}, {1.5f, 86.6f, -0.9f}, {1.55f, 86.7f, -4.0f}, {0.5f, 87.3f, -5.9f}}, {{2.7f, 89.3f, 3.0f}, {2.5f, 87.9f, 0.9f}, {2.3f, 86.95f, -1.4f}, {1.75f, 87.5f, -4.3f}, {0.2f, 88.1f, -6.15f}},
-                  {{4.2f, 90.3f, 0.6f}, {3.7f, 89.1f, -1.1f}, {3.0f, 88.1f, -2.9f}, {1.9f, 88.6f, -4.9f}, {0.2f, 89.1f, -6.3f}}, {{5.1f, 90.9f, -3.5f}, {4.5f, 90.6f, -4.2f}, {3.8f, 90.4f, -4.9f}, {2.3f, 90.3f, -5.8f}, {0.45f, 90.1f, -6.6f}}}, 0.4f);
-  }, 0.04f, 0.06f).Sharp(22);
+  static const std::vector<std::vector<Vec>> rows = {
+      {{0.8f, 88.0f, 4.0f}, {1.32f, 87.05f, 1.5f}, {1.5f, 86.6f, -0.9f}, {1.55f, 86.7f, -4.0f}, {0.5f, 87.3f, -5.9f}},
+      {{2.7f, 89.3f, 3.0f}, {2.5f, 87.9f, 0.9f}, {2.3f, 86.95f, -1.4f}, {1.75f, 87.5f, -4.3f}, {0.2f, 88.1f, -6.15f}},
+      {{4.2f, 90.3f, 0.6f}, {3.7f, 89.1f, -1.1f}, {3.0f, 88.1f, -2.9f}, {1.9f, 88.6f, -4.9f}, {0.2f, 89.1f, -6.3f}},
+      {{5.1f, 90.9f, -3.5f}, {4.5f, 90.6f, -4.2f}, {3.8f, 90.4f, -4.9f}, {2.3f, 90.3f, -5.8f}, {0.45f, 90.1f, -6.6f}}};
+  // Its innermost part is a strong sling around the rectum; furrows part it from the middle one, and that from the outer one.
+  const auto parts = [](Vec p) {
+    constexpr float Thicker = 0.1f, Sunk = 0.07f, Narrow = 0.09f;
+    static const Field sling = Tube(rows[0], 0.6f), outer = Tube(rows[2], 0.1f);
+    const auto furrow = [](float off) { return std::exp(-off * off / (Narrow * Narrow)); };
+    const float in = sling(p);
+    return Thicker * Smooth(0.05f, -0.3f, in) - Sunk * std::max(furrow(in - 0.12f), furrow(std::max(outer(p), 0.f)));
+  };
+  AddMuscle(list, "m. levator ani", 385, [] { return Broad(rows, 0.4f); }, 0.04f, 0.06f).Raised(parts, 0.1f).Sharp(22);
   // A fan from the spine to the edge of sacrum and coccyx.
   AddMuscle(list, "m. coccygeus", 160, [] {
     return Broad({{IschialSpine + Vec(0.05f, -0.05f, 0.15f), {3.8f, 90.4f, -5.0f}, {2.3f, 90.35f, -6.0f}, {0.55f, 90.45f, -6.75f}}, {IschialSpine + Vec(0.1f, 0.1f, 0.05f), {3.75f, 91.3f, -5.75f}, {2.4f, 91.65f, -6.7f}, {1.0f, 91.9f, -7.4f}},
