@@ -79,9 +79,12 @@ Field StripOf(const Field& skin, const std::vector<std::vector<Vec>>& fibres, fl
   return Sheet(rows, {.thickness = Depth, .profile = [](float, float) { return 1.f; }}).Keep(skin.Grown(lift), Edge).Carve(skin.Grown(-Sunk));
 }
 
-Field CapsuleOf(const Field& skin, const Field& reach, float lift) {
+Field CapsuleOf(const Field& skin, const Field& bones, const Field& reach, float lift) {
   constexpr float Sunk = 0.14f, Rim = 0.6f, Steep = 0.8f;
-  return Formula([=](Vec p) { return Steep * (skin(p) - Mix(-Sunk, lift, Smooth(0, -Rim, reach(p)))); }, reach.Node()->Bounds().Grown(0.5f));
+  return Formula([=](Vec p) {
+    const float within = Smooth(0, -Rim, reach(p));
+    return Steep * Mix(bones(p) + Sunk, skin(p) - lift, within);
+  }, reach.Node()->Bounds().Grown(0.5f));
 }
 
 Painter CapsulePainter(std::function<float(Vec)> fibres, const Field& reach) {

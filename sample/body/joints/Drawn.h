@@ -11,8 +11,9 @@ Field DrawnOver(const Field& bones, Vec middle, float radius, float bridged);
 // A strong strip of such a skin, `lift` above it, as far as these fibres go. At both ends it sinks into what it holds on to.
 Field StripOf(const Field& skin, const std::vector<std::vector<Vec>>& fibres, float lift = 0.15f);
 
-// A capsule as thin as a membrane, with its outer side `lift` above such a skin, as far as `reach` goes. Towards its border it sinks into the bones.
-Field CapsuleOf(const Field& skin, const Field& reach, float lift);
+// A capsule as thin as a membrane, with its outer side `lift` above the skin drawn over these bones, as far as `reach` goes. Towards
+// its border it comes down to them, also where the skin bridges a hollow, and sinks in.
+Field CapsuleOf(const Field& skin, const Field& bones, const Field& reach, float lift);
 // Its look: `fibres` are streaks from -1 to 1. At its border it runs out on the bones.
 Painter CapsulePainter(std::function<float(Vec)> fibres, const Field& reach);
 

@@ -20,6 +20,7 @@ struct Fan {
   float arches;                        // from there on the slips are free: cross fibres bridge the gaps with arches
   float thickness;
   float tip = 0.09f;  // so far it rises out of the stem
+  bool isForked = true;  // each slip parts around the tendons that it lies on
 };
 
 constexpr float Beyond = 0.2f;     // so far the outer slips reach beyond their middle, as a share of the way between two
@@ -30,7 +31,8 @@ float Among(size_t rays, float across) { return Mix(-Beyond, float(rays - 1) + B
 
 Field Spread(const Fan& fan) {
   constexpr int Places = 23, ToEachRay = 8;
-  constexpr float Sunk = 0.045f, Arch = 0.12f, Free = 0.21f, Last = 0.17f, Edge = 0.05f, Gone = -0.6f, ForkFrom = 0.86f, Fork = 0.1f;
+  constexpr float Sunk = 0.045f, Arch = 0.12f, Free = 0.21f, Last = 0.17f, Edge = 0.05f, Gone = -0.6f, ForkFrom = 0.86f;
+  const float widest = fan.isForked ? 0.1f : -0.1f;
   const size_t count = fan.rays.size();
   const int rows = int(count) * ToEachRay;
   const float sinks = fan.arches + 0.06f;
@@ -50,7 +52,7 @@ Field Spread(const Fan& fan) {
     const float at = Among(count, across), beside = std::abs(at - std::round(std::clamp(at, 0.f, float(count - 1))));
     const float open = std::clamp((along - arches) / Arch, 0.f, 1.f);
     const float half = open > 0 ? Mix(0.5f, Free, std::sqrt(open * (2 - open))) - (Free - Last) * Smooth(arches + Arch, 1, along) : 1;
-    const float fork = Mix(-2 * Edge, Fork, Smooth(ForkFrom, 1, along));  // each slip parts around the tendons that it lies on
+    const float fork = Mix(-2 * Edge, widest, Smooth(ForkFrom, 1, along));
     const float thin = Mix(1, 0.4f, std::max(Smooth(fan.tip, 0, along), Smooth(sinks, 1, along))) * Mix(0.45f, 1, Smooth(0, 0.08f, std::min(across, 1 - across)));
     return Mix(Gone, thin, Smooth(half + Edge, half - Edge, beside) * Smooth(fork - Edge, fork + Edge, beside));
   };
@@ -59,12 +61,13 @@ Field Spread(const Fan& fan) {
 
 // Its fibres fan out into the slips. Between these, others run across.
 Painter Fanned(const std::vector<std::vector<Vec>>& rays, float arches) {
+  constexpr float Shortest = 5;  // what is shorter are the rings on the fingers
   const float apart = glm::distance(CurveAt(rays.front(), Broadest), CurveAt(rays.back(), Broadest)) / float(rays.size() - 1);
   return [=, own = PainterFor("aponeurosis")](Vec p, Vec normal, const FieldNode& body) {
     const Grain grain = body.GrainAt(p);
     Paint paint = own(p, normal, body);
     const float ray = grain.across / apart - Beyond, between = 2 * std::abs(ray - std::round(ray)) + 0.5f * Streaks(p, grain, 0.3f, 91);
-    const float crossed = Smooth(0.35f, 0.75f, between) * Smooth(arches - 0.38f, arches - 0.08f, grain.along) * Smooth(arches + 0.14f, arches + 0.06f, grain.along);
+    const float crossed = grain.length < Shortest ? 0 : Smooth(0.35f, 0.75f, between) * Smooth(arches - 0.38f, arches - 0.08f, grain.along) * Smooth(arches + 0.14f, arches + 0.06f, grain.along);
     const float lines = Noise(Vec(grain.along * grain.length / 0.12f, grain.across / 1.8f, 0.5f), 92);
     paint.colour = glm::mix(paint.colour, Colour("CFC4AE") * (1 + 0.22f * lines), 0.6f * crossed);
     paint.height += 0.015f * crossed * (lines - 1);
@@ -83,6 +86,38 @@ std::vector<std::vector<Vec>> InPalm() {
   return rays;
 }
 
+// The strong rings of the sheaths that hold the flexors' tendons to the fingers: one on the first bone, into which the slip runs out, and
+// one on the middle bone. Their fibres arch from one edge of the bone to the other.
+Field FingerRings(int ray, const Field& tendons) {
+  constexpr float Thickness = 0.13f, Lift = 0.15f, Highest = 1.8f, Square = 0.55f, Edge = 0.15f;
+  constexpr int Places = 9, Fibres = 5;
+  struct Ring {
+    size_t joint;
+    float from, to;  // along its bone
+    float half;      // between the bone's edges
+  };
+  const std::vector<Vec> joints = FingerJoints(ray);
+  std::vector<Field> rings;
+  for (const Ring& ring : {Ring{1, 0.26f, 0.53f, 0.35f}, Ring{2, 0.3f, 0.62f, 0.31f}}) {
+    const Vec a = joints[ring.joint], b = joints[ring.joint + 1], along = glm::normalize(b - a), across = glm::normalize(HandAxes()[0] - along * glm::dot(HandAxes()[0], along));
+    const Vec palm = HandAxes()[2], out = glm::normalize(palm - along * glm::dot(palm, along) - across * glm::dot(palm, across));
+    const float half = ring.half * (ray == 5 ? 0.88f : 1);
+    std::vector<std::vector<Vec>> fibres;
+    for (int i = 0; i < Fibres; ++i) {
+      const Vec middle = glm::mix(a, b, Mix(ring.from, ring.to, float(i) / (Fibres - 1)));
+      float top = Highest;
+      while (top > 0 && tendons(middle + out * top) > Lift) top -= 0.02f;
+      std::vector<Vec>& fibre = fibres.emplace_back();
+      for (int k = 0; k < Places; ++k) {
+        const float angle = 3.14159f * float(k) / (Places - 1), side = std::cos(angle);
+        fibre.push_back(middle + across * (std::copysign(std::pow(std::abs(side), Square), side) * half) + out * Mix(Edge, top, std::pow(std::sin(angle), Square)));
+      }
+    }
+    rings.push_back(Sheet(fibres, {.thickness = Thickness, .edge = 0.6f}));
+  }
+  return JoinAll(rings);
+}
+
 std::vector<std::vector<Vec>> InSole() {
   std::vector<std::vector<Vec>> rays;
   for (int ray = 1; ray <= 5; ++ray) {
@@ -95,9 +130,12 @@ std::vector<std::vector<Vec>> InSole() {
 
 const Shapes shapes([](ShapeList& list) {
   constexpr float PalmArches = 0.68f, SoleArches = 0.7f;
-  list.Add("aponeurosis palmaris", 520, [] {
-    const Field tendons = JoinAll({FieldOf("m. flexor digitorum superficialis"), FieldOf("m. flexor digitorum profundus")}, 0.1f).Keep(Ball(InHand(0, -9, 0), 5)).Cached(0.08f);
-    return Spread({InPalm(), FieldOf("m. palmaris longus"), tendons, [](Vec at) { return UnderForm(at, 0.07f); }, PalmArches, 0.13f, 0.065f});
+  list.Add("aponeurosis palmaris", 1100, [] {
+    const Field tendons = JoinAll({FieldOf("m. flexor digitorum superficialis"), FieldOf("m. flexor digitorum profundus")}, 0.1f).Keep(Ball(InHand(0, -9, 0), 8)).Cached(0.08f);
+    std::vector<Field> rings;
+    for (int ray = 2; ray <= 5; ++ray) rings.push_back(FingerRings(ray, tendons));
+    const Field onFingers = JoinAll(rings);
+    return Spread({InPalm(), FieldOf("m. palmaris longus"), tendons.Join(onFingers).Grown(0.02f), [](Vec at) { return UnderForm(at, 0.07f); }, PalmArches, 0.13f, 0.065f, false}).Join(onFingers, 0.06f);
   }).Painted(Fanned(InPalm(), PalmArches)).LitAs([] { return FieldOf("m. palmaris longus").Join(FieldOf("m. flexor digitorum superficialis")); }, 0.1f).Detail(Fine).Sharp(30);
   // It shares the room with the muscles of the sole, which lie on it.
   AddMuscle(list, "aponeurosis plantaris", 560, [] {

@@ -14,14 +14,19 @@ namespace {
 using namespace mark;
 
 const Vec AlongRadius = glm::normalize(Vec(0.04f, -1, 0.02f));
-const Vec Ring = RadialHead + Vec(0, -0.35f, 0);  // the middle of the annular ligament
-constexpr float RingWidth = 0.4f;
-constexpr float CapsuleLift = 0.06f, RingLift = 0.2f;  // above the bones
+const Vec Ring = RadialHead + Vec(0, -0.4f, 0);  // the middle of the annular ligament
+constexpr float RingWidth = 0.85f;
+constexpr float CapsuleLift = 0.06f;  // above the bones
 
 const std::vector<const char*> Bones{"humerus", "ulna", "radius"};
 
+const Field& Within() {
+  static const Field bones = JoinAll({FieldOf("humerus"), FieldOf("ulna"), FieldOf("radius")}).Cached(0.1f);
+  return bones;
+}
+
 const Field& Tight() {
-  static const Field tight = DrawnOver(JoinAll({FieldOf("humerus"), FieldOf("ulna"), FieldOf("radius")}), Elbow + Vec(0, -0.3f, -0.2f), 5.2f, 2.0f);
+  static const Field tight = DrawnOver(Within(), Elbow + Vec(0, -0.3f, -0.2f), 5.2f, 2.0f);
   return tight;
 }
 
@@ -29,12 +34,12 @@ const Field& Tight() {
 // point, which lies under the skin, stay bare.
 Field Reach() {
   const Field point = Sweep({{Elbow + Vec(-0.6f, 3.0f, -3.4f), 1.2f, 1.6f}, {Elbow + Vec(-0.7f, 0.5f, -3.1f), 1.25f, 1.6f}, {Elbow + Vec(-0.7f, -3.5f, -2.9f), 1.4f, 1.6f}});
-  const Field knobs = Ball(Elbow + Vec(-3.4f, 1.2f, -0.4f), 1.1f).Join(Ball(Elbow + Vec(2.95f, 1.25f, -0.1f), 0.85f));
-  return Ellipsoid(Elbow + Vec(0.1f, 0.35f, 0), {3.7f, 2.8f, 4}).Carve(point, 0.4f).Carve(knobs, 0.4f).Join(Ball(ByElbow(-0.9f, -1.8f, 0.8f), 1.1f), 0.3f).Carve(Disc(Ring + AlongRadius * 1.15f, AlongRadius, 1.7f, 1.0f, 0.2f), 0.2f);
+  const Field knobs = Ball(Elbow + Vec(-3.5f, 1.4f, -0.5f), 0.8f).Join(Ball(Elbow + Vec(2.95f, 1.55f, -0.1f), 0.7f));
+  return Ellipsoid(Elbow + Vec(0.1f, 0.35f, 0), {3.7f, 2.8f, 4}).Carve(point, 0.4f).Carve(knobs, 0.4f).Join(Ball(ByElbow(-0.9f, -1.05f, 1.0f), 1.0f), 0.3f).Carve(Disc(Ring + AlongRadius * 1.0f, AlongRadius, 1.7f, 1.0f, 0.2f), 0.2f);
 }
 
 const Field& Outside() {
-  static const Field outside = CapsuleOf(Tight(), Reach(), CapsuleLift);
+  static const Field outside = CapsuleOf(Tight(), Within(), Reach(), CapsuleLift);
   return outside;
 }
 
@@ -48,33 +53,44 @@ float Fibres(Vec p) {
   return fan(ByElbow(-2.9f, 1.0f, -0.4f), 61) + fan(ByElbow(2.5f, 1.2f, -0.1f), 62) + 0.7f * Noise(Vec(p.x / Width, p.y / 1.6f, p.z / 0.8f), 63);
 }
 
+// Fibres that spread from an area, `half` wide, to these places beside the elbow's middle.
+std::vector<std::vector<Vec>> Fan(Vec from, float half, const std::vector<Vec>& ends) {
+  std::vector<std::vector<Vec>> fibres;
+  for (size_t i = 0; i < ends.size(); ++i) {
+    const Vec begin = from + Vec(0, 0, half * (1 - 2 * float(i) / float(ends.size() - 1))), end = Elbow + ends[i];
+    fibres.push_back({begin, glm::mix(begin, end, 0.5f), end});
+  }
+  return fibres;
+}
+
 const Shapes shapes([](ShapeList& list) {
   AddLigament(list, "capsula articulationis cubiti", 800, Bones, [](const Field&) {
     constexpr float Thickness = 0.13f;
     const Field outside = Outside();
     return outside.Carve(outside.Grown(-Thickness)).Keep(Reach());
   }, 0).Painted(CapsulePainter(Fibres, Reach())).Detail(0.07f).Sharp(30);
-  // A fan from the inner epicondyle to the whole edge of the ulna.
-  AddLigament(list, "ligamentum collaterale ulnare", 210, Bones, [](const Field&) {
-    return StripOf(Tight(), {{ByElbow(-3.3f, 0.9f, -0.4f), ByElbow(-2.5f, -0.5f, 0.2f), ByElbow(-2.0f, -2.3f, 0.5f)}, {ByElbow(-3.3f, 0.9f, -0.55f), ByElbow(-2.5f, -0.5f, -0.5f), ByElbow(-2.0f, -2.4f, -0.5f)}, {ByElbow(-3.3f, 0.9f, -0.7f), ByElbow(-2.5f, -0.3f, -1.15f), ByElbow(-2.0f, -1.5f, -1.7f)}});
+  // Fans from the epicondyles: the inner one to the whole edge of the ulna, the outer one into the ring around the radius.
+  AddLigament(list, "ligamentum collaterale ulnare", 300, Bones, [](const Field&) {
+    return StripOf(Tight(), Fan(ByElbow(-3.25f, 0.75f, -0.55f), 0.25f, {{-2.0f, -2.3f, 0.95f}, {-2.1f, -2.75f, 0.3f}, {-2.1f, -2.95f, -0.4f}, {-2.05f, -2.6f, -1.15f}, {-2.0f, -1.3f, -2.0f}}), 0.13f);
   }, 0).Sharp(30);
-  // It ends in the ring.
-  AddLigament(list, "ligamentum collaterale radiale", 170, {"humerus"}, [](const Field&) {
-    return StripOf(Tight(), {{ByElbow(2.7f, 1.4f, 0.1f), ByElbow(2.7f, -0.3f, 0.5f), ByElbow(2.6f, -2.0f, 0.9f)}, {ByElbow(2.7f, 1.4f, 0), ByElbow(2.75f, -0.3f, 0.1f), ByElbow(2.7f, -2.0f, 0.2f)}, {ByElbow(2.7f, 1.4f, -0.1f), ByElbow(2.7f, -0.3f, -0.3f), ByElbow(2.6f, -2.0f, -0.5f)}});
-  }, 0).Sharp(30);
-  // Around the head, from the front of the ulna's notch to its back.
-  AddLigament(list, "ligamentum anulare radii", 290, {"ulna"}, [](const Field&) {
-    constexpr float Radius = 1.2f, Last = 130;
+  AddLigament(list, "ligamentum collaterale radiale", 240, {"humerus"}, [](const Field&) {
+    return StripOf(Tight(), Fan(ByElbow(2.6f, 1.35f, 0.0f), 0.2f, {{2.1f, -1.6f, 1.3f}, {2.5f, -1.62f, 0.85f}, {2.7f, -1.65f, 0.2f}, {2.5f, -1.62f, -0.45f}, {2.0f, -1.6f, -0.95f}}), 0.13f);
+  }, 0).Painted(RunningOut(PainterFor("ligament"), 0.9f, [](Vec p) { return Elbow.y + 1.6f - p.y; })).Sharp(30);
+  // From the front of the ulna's notch to its back: a funnel around the head, which is narrower below and so holds it.
+  AddLigament(list, "ligamentum anulare radii", 440, {"ulna"}, [](const Field& ulna) {
+    constexpr int Fibres = 5;
+    constexpr float Thickness = 0.18f, Last = 125, Step = 15;
     const Vec ahead = glm::cross(AlongRadius, Vec(1, 0, 0)), aside = glm::cross(ahead, AlongRadius);
     std::vector<std::vector<Vec>> rows;
-    for (const float down : {-0.5f, 0.f, 0.5f}) {
+    for (int i = 0; i < Fibres; ++i) {
+      const float down = float(i) / (Fibres - 1) - 0.5f, radius = Mix(1.06f, 0.85f, Smooth(-0.1f, 0.5f, down));
       const Vec by = AlongRadius * (RingWidth * down);
-      std::vector<Vec>& row = rows.emplace_back(std::vector<Vec>{ByElbow(-0.5f, -1.8f, 1.2f) + by});
-      for (float degrees = Last; degrees >= -Last; degrees -= 20) row.push_back(Ring + by + (aside * std::cos(glm::radians(degrees)) + ahead * std::sin(glm::radians(degrees))) * Radius);
-      row.push_back(ByElbow(0.1f, -1.8f, -1.7f) + by);
+      std::vector<Vec>& row = rows.emplace_back(std::vector<Vec>{ByElbow(-0.4f, -1.8f, 1.1f) + by});
+      for (float degrees = Last; degrees >= -Last; degrees -= Step) row.push_back(Ring + by + (aside * std::cos(glm::radians(degrees)) + ahead * std::sin(glm::radians(degrees))) * radius);
+      row.push_back(ByElbow(0.2f, -1.8f, -1.6f) + by);
     }
-    return StripOf(Tight(), rows, RingLift);
-  }, 0).Painted(PainterFor("ligament")).Sharp(30);
+    return Strap(ulna.Join(FieldOf("radius")), rows, Thickness);
+  }, 0.2f).Painted(PainterFor("ligament")).Sharp(30);
 });
 
 }  // namespace

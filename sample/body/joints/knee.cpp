@@ -45,22 +45,29 @@ Field Meniscus(const std::vector<Rim>& rims) {
 Field KneecapLigament(const Field& bones) {
   constexpr int Places = 31, Every = 5;
   constexpr float Thickness = 0.42f, Sunk = 0.12f;
+  // At the kneecap its front half lies on the bone's tip, so that the two are one; on the tuberosity it thins out.
   const auto full = [](float along) { return std::min(Smooth(0, 0.2f, along), Smooth(1, 0.72f, along)); };
+  const auto above = [](float along) { return std::min(Smooth(0.08f, 0.42f, along), Smooth(1, 0.72f, along)); };
   std::vector<std::vector<Vec>> rows;
   for (const float across : {-1.f, -0.7f, -0.35f, 0.f, 0.35f, 0.7f, 1.f}) {
     const float aside = across * across;
-    const Vec from = Onto(bones, Patella + Vec(0.95f * across, -0.45f - 0.35f * aside, 1.3f - 0.3f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(0.95f * across, 0.15f + 0.4f * aside, 0), -Sunk);
+    const Vec from = Onto(bones, Patella + Vec(0.95f * across, -0.75f - 0.1f * aside, 1.3f - 0.3f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(0.8f * across, 0.1f + 0.5f * aside, 0), -Sunk);
     std::vector<Vec>& row = rows.emplace_back();
     for (int i = 0; i < Places; ++i) {
       const float along = float(i) / (Places - 1);
       Vec at = glm::mix(from, to, along);
-      at.x = Mix(Patella.x + 1.15f * across, TibialTuberosity.x + 0.95f * across, along);
+      at.x = Mix(Patella.x + 0.95f * across, TibialTuberosity.x + 0.8f * across, along);
       // Drawn tight, it touches the bones only where they stand out.
-      while (bones(at) < Mix(-Sunk, 0.5f * Thickness, full(along))) at.z += 0.01f;
+      while (bones(at) < Mix(-Sunk, 0.5f * Thickness, above(along))) at.z += 0.01f;
       row.push_back(at);
     }
     for (int round = 0; round < 400; ++round)
       for (size_t i = 1; i + 1 < row.size(); ++i) row[i].z = std::max(row[i].z, 0.5f * (row[i - 1].z + row[i + 1].z));
+    // On the tuberosity it bends around to both sides.
+    for (size_t i = 0; i < row.size(); ++i) {
+      const float along = float(i) / (Places - 1), on = Smooth(0.84f, 0.97f, along);
+      if (on > 0) row[i] = glm::mix(row[i], Onto(bones, row[i], Mix(-Sunk, 0.5f * Thickness, above(along))), on);
+    }
     // Fewer places are enough to draw it, and leave it smooth.
     for (size_t i = 1; i * Every < row.size(); ++i) row[i] = row[i * Every];
     row.resize((Places - 1) / Every + 1);
@@ -82,9 +89,16 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("meniscus medialis", 320, [] { return Meniscus({{-0.75f, 1.7f, 0.7f, 0.28f}, {-2.2f, 2.1f, 0.95f, 0.52f}, {-3.5f, 1.35f, 1.1f, 0.64f}, {-4.15f, -0.3f, 1.15f, 0.7f}, {-4.0f, -1.9f, 1.3f, 0.72f}, {-3.15f, -3.0f, 1.45f, 0.74f}, {-2.0f, -3.3f, 1.35f, 0.66f}, {-1.15f, -2.75f, 0.8f, 0.3f}}); }).Detail(0.07f);
   list.Add("meniscus lateralis", 320, [] { return Meniscus({{0.95f, -2.25f, 0.7f, 0.3f}, {1.7f, -2.75f, 1.1f, 0.6f}, {2.9f, -2.6f, 1.25f, 0.7f}, {3.85f, -1.5f, 1.3f, 0.72f}, {4.0f, -0.1f, 1.3f, 0.7f}, {3.3f, 1.25f, 1.25f, 0.66f}, {2.1f, 1.75f, 1.1f, 0.55f}, {0.7f, 1.2f, 0.7f, 0.28f}}); }).Detail(0.07f);
 
-  // Both cruciate ligaments twist, so that their ends lie broad on the bones.
-  AddLigament(list, "ligamentum cruciatum anterius", 170, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(-0.35f, -0.6f, 0.95f), 0.62f, 0.3f, 0}, {ByKnee(0.3f, 0.7f, -0.45f), 0.42f, 0.26f, 40}, {ByKnee(1.2f, 2.0f, -1.8f), 0.6f, 0.26f, 85}}, {.side = {0, 0, 1}, .ends = 0.8f}); }, 0.45f);
-  AddLigament(list, "ligamentum cruciatum posterius", 170, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(0.15f, -1.5f, -2.55f), 0.7f, 0.26f, 0}, {ByKnee(0.0f, -0.2f, -2.35f), 0.52f, 0.3f, 15}, {ByKnee(-0.35f, 0.8f, -1.6f), 0.46f, 0.3f, 45}, {ByKnee(-1.1f, 1.9f, -0.5f), 0.75f, 0.28f, 80}}, {.side = {1, 0, 0}, .ends = 0.8f}); }, 0.45f);
+  // Both cruciate ligaments twist, so that their ends lie broad on the bones. They take on the shade of the notch.
+  const auto inNotch = [](Shape& ligament) {
+    ligament.Painted([own = ligament.Look()](Vec p, Vec normal, const FieldNode& body) {
+      Paint paint = own(p, normal, body);
+      paint.colour *= Mix(1, 0.62f, Smooth(0.6f, 0.95f, body.GrainAt(p).along));
+      return paint;
+    });
+  };
+  inNotch(AddLigament(list, "ligamentum cruciatum anterius", 240, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(-0.35f, -0.75f, 1.0f), 0.75f, 0.34f, 0}, {ByKnee(-0.05f, 0.0f, 0.3f), 0.5f, 0.3f, 20}, {ByKnee(0.35f, 0.8f, -0.5f), 0.42f, 0.28f, 40}, {ByKnee(0.8f, 1.4f, -1.2f), 0.5f, 0.28f, 65}, {ByKnee(1.3f, 1.9f, -1.75f), 0.65f, 0.28f, 85}}, {.side = {0, 0, 1}, .ends = 0.8f}); }, 0.3f));
+  inNotch(AddLigament(list, "ligamentum cruciatum posterius", 240, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(0.15f, -1.7f, -2.55f), 0.8f, 0.26f, 0}, {ByKnee(0.05f, -0.5f, -2.45f), 0.6f, 0.32f, 8}, {ByKnee(-0.15f, 0.4f, -1.95f), 0.48f, 0.32f, 28}, {ByKnee(-0.6f, 1.2f, -1.2f), 0.55f, 0.3f, 55}, {ByKnee(-1.15f, 1.7f, -0.5f), 0.8f, 0.28f, 80}}, {.side = {1, 0, 0}, .ends = 0.8f}); }, 0.3f));
   AddLigament(list, "ligamentum collaterale tibiale", 300, {"femur", "tibia"}, [](const Field& bones) {
     // Free beside the joint; below it lies flat on the bone and runs out in a tongue.
     const std::vector<Across> way{{ByKnee(-4.3f, 4.0f, -0.9f), 1.5f}, {ByKnee(-4.5f, 2.4f, -0.7f), 1.15f}, {ByKnee(-4.5f, 0.4f, -0.6f), 1.15f}, {ByKnee(-4.3f, -1.6f, -0.45f), 1.25f}, {ByKnee(-3.7f, -3.0f, -0.2f), 1.4f}, {ByKnee(-3.2f, -4.3f, 0), 1.45f}, {ByKnee(-2.6f, -5.6f, 0.25f), 1.3f}, {ByKnee(-2.2f, -6.7f, 0.5f), 0.7f}};
@@ -99,7 +113,7 @@ const Shapes shapes([](ShapeList& list) {
     return Strap(bones, rows, 0.2f);
   });
   AddLigament(list, "ligamentum collaterale fibulare", 200, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.25f, 3.4f, -0.9f), 0.42f, 0.16f}, {ByKnee(4.55f, 1.9f, -1.15f), 0.27f, 0.2f}, {FibularHead + Vec(0.7f, 2.2f, 0.3f), 0.24f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.4f), 0.36f, 0.2f}}, {.side = {0, 0, 1}}); });
-  AddLigament(list, "ligamentum patellae", 240, {"patella", "tibia"}, KneecapLigament, 0.2f).Painted(RunningOut(Silvery, 1.5f, [](Vec p) { return Patella.y - 0.7f - p.y; })).Sharp(36);
+  AddLigament(list, "ligamentum patellae", 300, {"patella", "tibia"}, KneecapLigament, 0.2f).Painted(RunningOut(Silvery, 1.5f, [](Vec p) { return std::min(Patella.y - 0.7f - p.y, p.y - TibialTuberosity.y + 0.1f); })).Sharp(36);
 });
 
 }  // namespace

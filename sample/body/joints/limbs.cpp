@@ -5,6 +5,7 @@
 #include "body/landmarks.h"
 #include "body/muscles/Mimic.h"
 #include "body/muscles/Arrangement.h"
+#include "body/muscles/FlatEnd.h"
 #include "body/muscles/Muscle.h"
 #include "body/surface/Skin.h"
 #include "body/vessels/Vessel.h"
@@ -96,7 +97,7 @@ void AddArm(ShapeList& list) {
   // Both run from the radius over the first row of the wrist, as strong parts of its capsule.
   const auto on = [=](const char* bone, float x, float y, float z, float lift) { return Onto(FieldOf(bone), InHand(x, y, z), lift); };
   const auto overWrist = [](const std::vector<std::vector<Vec>>& fibres) {
-    static const Field skin = DrawnOver(JoinAll({FieldOf("radius"), FieldOf("ulna"), FieldOf("os scaphoideum"), FieldOf("os lunatum"), FieldOf("os triquetrum"), FieldOf("os capitatum")}), InHand(0, -0.7f, 0), 3.4f, 2.2f);
+    static const Field skin = DrawnOver(JoinAll({FieldOf("radius"), FieldOf("ulna"), FieldOf("os scaphoideum"), FieldOf("os lunatum"), FieldOf("os triquetrum"), FieldOf("os capitatum")}), InHand(0, -0.7f, 0), 3.4f, 1.6f);
     return StripOf(skin, fibres, 0.12f);
   };
   AddLigament(list, "ligamentum radiocarpale palmare", 200, {"radius", "os scaphoideum", "os lunatum", "os triquetrum", "os capitatum"}, [=](const Field&) {
@@ -138,18 +139,30 @@ Painter PalerToTheSides(float width) {
 }
 
 // The iliotibial tract is lost on the gluteus medius above and to both sides on the vastus lateralis. Between them two muscles run into its borders.
-constexpr float TractWidth = 5.5f;
+constexpr float TractWidth = 5.5f, Femoral = 25;
 float TractFades(const Grain& grain) {
+  if (grain.length < Femoral) return 0;  // where it fans out below
   const float inwards = std::min(grain.across, TractWidth - grain.across);
   return std::max(Smooth(0.2f, 0.02f, grain.along), Smooth(1.5f, 0.1f, inwards) * Smooth(0.36f, 0.46f, grain.along) * Smooth(0.84f, 0.74f, grain.along));
 }
 
-// How high a place of the iliotibial tract lies above its end on the tibia. There it thins out.
-float AboveItsEnd(Vec p) { return p.y - (Knee.y - 3.2f); }
+// A place of the tract beside the joint: -1 on its hind border, 1 on its front one.
+Vec OverJoint(float forwards, float up) { return ByKnee(4.1f - 0.25f * forwards, up, 0.75f + (1.05f + 0.02f * up) * forwards); }
+
+// There it fans out on the tubercle of the outer condyle.
+const Field& EndOfTract() {
+  static const Field end = [] {
+    std::vector<std::vector<Vec>> rows;
+    for (const float forwards : {-1.f, -0.5f, 0.f, 0.5f, 1.f})
+      rows.push_back({OverJoint(forwards, 3.4f), OverJoint(forwards, 0.2f), ByKnee(4.0f - 0.3f * forwards, -1.2f, 0.9f + 1.1f * forwards), ByKnee(3.8f - 0.45f * forwards, -2.4f, 1.05f + 1.1f * forwards), ByKnee(3.4f - 0.6f * forwards, -3.7f + 0.5f * forwards * forwards, 1.25f + 1.15f * forwards)});
+    return FlatEnd(BonesInOne({"tibia"}), rows, {.thickness = 0.26f, .thinning = 2.4f, .onBed = 3});
+  }();
+  return end;
+}
 
 void AddThighAndLeg(ShapeList& list) {
   // The strong part of the thigh's fascia: a long sheet right under the skin, the thigh's and not the arm's, that thins out to both sides and narrows towards the knee.
-  AddMuscle(list, "tractus iliotibialis", 480, [] {
+  AddToArrangement("tractus iliotibialis", [] {
     constexpr int Rows = 5;
     std::vector<std::vector<Vec>> rows;
     for (int r = 0; r < Rows; ++r) {
@@ -163,16 +176,14 @@ void AddThighAndLeg(ShapeList& list) {
         const float z = at.middle + at.half * forwards;
         row.push_back(FormPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, 0.46f));
       }
-      // Close over the outer side of the joint; then it runs out, as a tongue, on the condyle's tubercle.
-      const float aside = forwards * forwards;
-      row.push_back(Onto(FieldOf("femur"), ByKnee(5.3f, 3.4f, 0.6f + 1.1f * forwards), 0.3f));
-      row.push_back(Onto(FieldOf("tibia"), ByKnee(4.9f, -0.5f, 1.0f + 1.05f * forwards), 0.2f));
-      row.push_back(Onto(FieldOf("tibia"), ByKnee(4.5f, -1.7f + 0.1f * aside, 1.3f + 1.05f * forwards), 0.12f));
-      row.push_back(Onto(FieldOf("tibia"), ByKnee(4.0f, -3.2f + 0.4f * aside, 1.5f + 1.0f * forwards), -0.14f));
+      // Close over the outer side of the joint.
+      for (const float up : {3.4f, 0.2f}) row.push_back(OverJoint(forwards, up));
     }
     const auto thinner = [](float along, float across) { return Mix(0.75f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))) * Mix(0.65f, 1, Smooth(1, 0.8f, along)); };
-    return Layer{rows, {.thickness = 0.3f, .profile = thinner}};
-  }).Painted(FadingInto({"m. vastus lateralis", "m. gluteus medius"}, RunningOut(PalerToTheSides(TractWidth), 2.2f, AboveItsEnd), TractFades)).Finer([] { return Ball(ByKnee(4.3f, -2.0f, 1.2f), 2.7f); }, 0.36f).Rooted([] { return BonesInOne({"tibia"}); }, 0.35f).Detail(0.12f)
+    return Flesh(Layer{rows, {.thickness = 0.3f, .profile = thinner}}).Join(Flesh(EndOfTract()));
+  });
+  // Its neighbours make way for all of it, but over the joint it is as thin as it is meant to be.
+  list.Add("tractus iliotibialis", 560, [] { return Arranged("tractus iliotibialis").Keep(HalfSpace(ByKnee(0, 1.6f, 0), {0, -1, 0}), 0.2f).Join(EndOfTract(), 0.25f); }).Single().Painted(FadingInto({"m. vastus lateralis", "m. gluteus medius"}, EndingOnBone(PalerToTheSides(TractWidth), EndOfTract, 1.8f), TractFades)).Finer([] { return Ball(ByKnee(4.3f, -2.0f, 1.2f), 2.7f); }, 0.36f).Rooted([] { return BonesInOne({"tibia"}); }, 0).Detail(0.12f)
       .Showing({"m. vastus lateralis", "m. gluteus medius"}, {.relief = 0.6f, .tint = 0.12f, .soft = 0.7f, .deepest = 1.6f});
   // Below, it goes on into the joint between the two bones; above, a vessel passes over it to the front.
   AddLigament(list, "membrana interossea cruris", 230, {"tibia", "fibula"}, [](const Field&) {
@@ -182,23 +193,26 @@ void AddThighAndLeg(ShapeList& list) {
 }
 
 void AddFoot(ShapeList& list) {
-  AddLigament(list, "ligamentum deltoideum", 200, {"tibia", "talus", "calcaneus", "os naviculare"}, [](const Field&) {
-    // A fan from the inner malleolus over the talus to navicular, sustentaculum and the talus' back.
-    const auto on = [](const char* bone, Vec at, float lift) { return Onto(FieldOf(bone), at, lift); };
-    return Sheet(Finer({{on("tibia", InnerMalleolus + Vec(0.1f, 0.2f, 0.5f), 0), on("talus", InnerMalleolus + Vec(0.3f, -1, 1.8f), 0.12f), on("os naviculare", InnerMalleolus + Vec(0.1f, -2.2f, 2.9f), 0.04f)},
-                        {on("tibia", InnerMalleolus + Vec(0, 0.1f, 0), 0), on("talus", InnerMalleolus + Vec(0.2f, -1.3f, 0), 0.14f), on("calcaneus", InnerMalleolus + Vec(0.4f, -2.6f, -0.1f), 0.04f)},
-                        {on("tibia", InnerMalleolus + Vec(0.1f, 0.2f, -0.6f), 0), on("talus", InnerMalleolus + Vec(0.4f, -0.9f, -1.6f), 0.12f), on("talus", InnerMalleolus + Vec(1.2f, -1.8f, -2.5f), 0.04f)}}, 0.4f),
-                 {.thickness = 0.22f, .edge = 0.7f});
+  AddLigament(list, "ligamentum deltoideum", 260, {"tibia", "talus", "calcaneus", "os naviculare"}, [](const Field& bones) {
+    // A fan from the inner malleolus over the talus to the navicular bone, the shelf of the heel bone and the back of the talus.
+    const auto by = [](float x, float y, float z) { return InnerMalleolus + Vec(x, y, z); };
+    return Strap(bones, {{by(0.0f, 0.75f, 0.75f), by(0.1f, -0.4f, 1.5f), by(0.1f, -1.5f, 2.3f), by(0.1f, -2.3f, 3.1f)},
+                         {by(-0.15f, 0.55f, 0.35f), by(-0.15f, -0.7f, 0.85f), by(-0.05f, -1.8f, 1.4f), by(0.0f, -2.7f, 1.8f)},
+                         {by(-0.2f, 0.45f, 0.0f), by(-0.2f, -0.8f, 0.0f), by(0.0f, -1.8f, 0.1f), by(0.2f, -2.9f, 0.2f)},
+                         {by(-0.1f, 0.55f, -0.35f), by(0.0f, -0.7f, -0.75f), by(0.3f, -1.6f, -1.05f), by(0.7f, -2.5f, -1.2f)},
+                         {by(0.1f, 0.75f, -0.65f), by(0.3f, -0.3f, -1.3f), by(0.7f, -1.1f, -1.9f), by(1.2f, -1.8f, -2.5f)}}, 0.2f);
   }, 0.4f);
-  AddLigament(list, "ligamentum talofibulare anterius", 120, {"fibula", "talus"}, [](const Field&) { return Band({OuterMalleolus + Vec(-0.05f, 0.7f, 0.7f), OuterMalleolus + Vec(-0.5f, 0.7f, 1.9f), OuterMalleolus + Vec(-1.4f, 0.5f, 2.5f)}, 0.6f, 0.8f, 0.2f, {0, 1, 0}); }, 0.4f);
-  AddLigament(list, "ligamentum talofibulare posterius", 140, {"fibula", "talus"}, [](const Field&) { return Band({OuterMalleolus + Vec(-0.25f, 0.6f, -0.7f), OuterMalleolus + Vec(-1.2f, 0.2f, -1.3f), OuterMalleolus + Vec(-2.4f, -0.3f, -1.4f)}, 0.5f, 0.6f, 0.22f, {0, 1, 0}); }, 0.4f);
-  AddLigament(list, "ligamentum calcaneofibulare", 160, {"fibula", "calcaneus"}, [](const Field&) { return Band({Onto(FieldOf("fibula"), OuterMalleolus + Vec(0.1f, 0, -0.2f), 0.04f), OuterMalleolus + Vec(-0.2f, -1.1f, -0.8f), Onto(FieldOf("calcaneus"), OuterMalleolus + Vec(-1, -2.2f, -1.3f), 0.04f)}, 0.55f, 0.6f, 0.2f, {0, 0.3f, 1}); }, 0.4f);
-  AddLigament(list, "ligamentum calcaneonaviculare plantare", 160, {"calcaneus", "os naviculare"}, [](const Field&) { return Band({InFoot(-1.1f, 3.8f, 1.0f), InFoot(-1.4f, 3.65f, 2.2f), InFoot(-1.5f, 3.8f, 3.5f)}, 1.3f, 1.6f, 0.3f, {1, 0.2f, 0}); }, 0.4f);
+  // Flat bands from the outer malleolus; the one to the heel bone is a cord.
+  const auto beside = [](float x, float y, float z) { return OuterMalleolus + Vec(x, y, z); };
+  AddLigament(list, "ligamentum talofibulare anterius", 130, {"fibula", "talus"}, [=](const Field& bones) { return Strap(bones, {{beside(0.0f, 0.85f, 0.6f), 0.65f}, {beside(-0.4f, 0.8f, 1.6f), 0.55f}, {beside(-0.9f, 0.7f, 2.1f), 0.58f}, {beside(-1.5f, 0.7f, 2.55f), 0.7f}}, 0.18f, {0, 1, 0}); }, 0.4f);
+  AddLigament(list, "ligamentum talofibulare posterius", 140, {"fibula", "talus"}, [=](const Field& bones) { return Strap(bones, {{beside(-0.2f, 0.8f, -0.8f), 0.7f}, {beside(-1.2f, 0.35f, -1.4f), 0.6f}, {beside(-2.0f, 0.0f, -1.6f), 0.65f}, {beside(-2.7f, -0.2f, -1.7f), 0.8f}}, 0.24f, {0, 1, 0}); }, 0.4f);
+  AddLigament(list, "ligamentum calcaneofibulare", 160, {"fibula", "calcaneus"}, [=](const Field& bones) { return Strap(bones, {{beside(0.1f, 0.35f, -0.1f), 0.6f}, {beside(-0.15f, -0.7f, -0.6f), 0.5f}, {beside(-0.6f, -1.6f, -1.1f), 0.55f}, {beside(-1.0f, -2.5f, -1.5f), 0.75f}}, 0.26f, {0, 0.3f, 1}); }, 0.4f);
+  AddLigament(list, "ligamentum calcaneonaviculare plantare", 160, {"calcaneus", "os naviculare"}, [](const Field& bones) { return Strap(bones, {{InFoot(-1.05f, 3.75f, 0.7f), 1.4f}, {InFoot(-1.3f, 3.6f, 1.6f), 1.4f}, {InFoot(-1.45f, 3.6f, 2.6f), 1.55f}, {InFoot(-1.55f, 3.7f, 3.8f), 1.7f}}, 0.28f, {1, 0.2f, 0}); }, 0.35f);
   AddLigament(list, "ligamentum plantare longum", 170, {"calcaneus", "os cuboideum", "os metatarsi ii", "os metatarsi iii", "os metatarsi iv", "os metatarsi v"}, [](const Field&) {
     // It closes the groove of the cuboid bone, in which a tendon crosses the sole.
     const Field above = Beneath("ligamentum plantare longum");
     const auto below = [&](float x, float z) { return Onto(above, InFoot(x, 1, z), 0.15f); };
-    return Band({Onto(FieldOf("calcaneus"), InFoot(0.9f, 1.2f, -1.3f), 0.04f), below(1.4f, 0.7f), below(1.75f, 2.4f), below(2.0f, 4.1f), InFoot(1.85f, 2.6f, 6.5f)}, 1.2f, 3.2f, 0.25f, {1, 0, 0});
+    return Band({Onto(FieldOf("calcaneus"), InFoot(0.6f, 1.2f, -2.2f), -0.08f), Onto(FieldOf("calcaneus"), InFoot(0.95f, 1.2f, -1.0f), 0.1f), below(1.4f, 0.7f), below(1.75f, 2.4f), below(2.0f, 4.1f), InFoot(1.85f, 2.6f, 6.5f)}, 0.9f, 3.1f, 0.25f, {1, 0, 0});
   }, 0.3f);
   // Y-shaped: from the heel bone over the tendons, to the inner malleolus and to the inner edge of the foot.
   AddLigament(list, "retinaculum musculorum extensorum inferius", 300, {"calcaneus", "tibia", "os naviculare"}, [](const Field&) {
@@ -207,7 +221,7 @@ void AddFoot(ShapeList& list) {
     const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.1f)), fork = ByAnkle(0.9f, 0.4f, 5.0f);
     const Field lower = HeldDown({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.4f, -1.2f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", ByAnkle(-2.9f, -3.6f, 4.0f))}, beneath, {0, 0.55f, -0.83f}, 1.0f, 29);
     return lower.Join(HeldDown({fork + Vec(0.4f, 0, 0), ByAnkle(-1.6f, 0.9f, 4.3f), ByAnkle(-3.2f, 1.0f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.4f, 1.4f))}, beneath, {0, 0.9f, -0.4f}, 0.9f, 15, 1.1f, lower), 0.08f);
-  }, 0.2f).Showing({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}, OverTendons);
+  }, 0.2f).Showing({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}, OverTendons).Painted(PainterFor("aponeurosis"));
 }
 
 const Shapes shapes([](ShapeList& list) {

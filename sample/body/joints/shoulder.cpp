@@ -17,9 +17,18 @@ void AddCollarBone(ShapeList& list) {
     return Sleeve({{at(-1.7f, -0.7f, -0.25f), 0.7f, 0.5f}, {at(-1.0f, -0.45f, 0.0f), 1.0f, 0.8f}, {at(-0.1f, 0.0f, 0.05f), 1.15f, 0.92f}, {at(0.8f, 0.4f, 0.14f), 1.12f, 1.02f}, {at(1.5f, 0.6f, 0.3f), 0.82f, 0.8f}, {at(2.2f, 0.8f, 0.4f), 0.4f, 0.4f}}, 0.14f, {0, 1, 0});
   }, 0.3f).Painted(Film()).Detail(0.07f);
   AddLigament(list, "ligamentum costoclaviculare", 120, {"costa i", "clavicula"}, [](const Field&) { return Band({SternoclavicularJoint + Vec(1.9f, 0.4f, 0.1f), SternoclavicularJoint + Vec(1.7f, -0.5f, 0.1f)}, 0.9f, 0.8f, 0.3f, {1, 0, 0}); }, 0.35f);
-  AddLigament(list, "ligamentum acromioclaviculare", 170, {"clavicula", "scapula"}, [](const Field& bones) {
-    return Strap(bones, {{AcromioclavicularJoint + Vec(-1.2f, 1.0f, 0.15f), 1.3f}, {AcromioclavicularJoint + Vec(0, 0.5f, 0), 1.6f}, {AcromioclavicularJoint + Vec(1.4f, 0.9f, -0.3f), 1.5f}}, 0.2f, {0, 0, 1});
-  }, 0.4f);
+  // It wraps the joint from the front over the top to the back.
+  AddLigament(list, "ligamentum acromioclaviculare", 260, {"clavicula", "scapula"}, [](const Field& bones) {
+    constexpr int Fibres = 7;
+    constexpr float Around = 1.0f;  // half, as an angle
+    std::vector<std::vector<Vec>> rows;
+    for (int i = 0; i < Fibres; ++i) {
+      const float angle = Around * (2 * float(i) / (Fibres - 1) - 1), top = std::cos(angle), front = -std::sin(angle);
+      const auto at = [&](float x, float high, float deep) { return AcromioclavicularJoint + Vec(x, high * top - 0.1f, deep * front); };
+      rows.push_back({at(-1.5f, 0.6f, 0.75f), at(-0.6f, 0.55f, 1.1f), at(0.1f, 0.45f, 1.05f), at(0.7f, 0.4f, 1.0f), at(1.5f, 0.45f, 1.1f)});
+    }
+    return Strap(bones, rows, 0.16f);
+  }, 0.3f);
   // A cone that stands on its tip, and a square sheet beside it.
   AddLigament(list, "ligamentum coracoclaviculare", 200, {"clavicula", "scapula"}, [](const Field&) {
     return Sweep({{Coracoid + Vec(-1.55f, 1.2f, -3.3f), 0.26f, 0.2f}, {Coracoid + Vec(-1.75f, 2.7f, -2.2f), 0.5f, 0.22f}}, {.side = {1, 0, 0}}).Join(Band({Coracoid + Vec(-0.7f, 1.0f, -1.9f), Coracoid + Vec(0.45f, 2.75f, -2.5f)}, 0.8f, 1.2f, 0.2f, {0, 0, 1}));

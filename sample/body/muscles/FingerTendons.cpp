@@ -109,6 +109,54 @@ Layer Band(const Finger& finger, const Field& beneath, Vec out, const std::vecto
   return {std::move(rows), {.thickness = thickness, .profile = [](float along, float across) { return ShareAt(along) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f)); }}};
 }
 
+// How far a tendon's hood reaches around the toe there, to each side.
+struct Wrap {
+  float along, degrees;
+};
+
+// An extensor's hood: it lies around the back of the toe, with wings over the sides of its joints, and runs out on the last bone.
+Layer Hood(const Finger& toe, Vec out, const std::vector<Wrap>& wraps, float thickness) {
+  constexpr float Step = 0.1f, Farthest = 1.3f, Near = 0.004f;
+  constexpr int Rows = 7, Tightened = 12, Evened = 3;
+  std::vector<Wrap> finer;
+  for (size_t i = 0; i + 1 < wraps.size(); ++i) {
+    const int count = std::max(1, int((wraps[i + 1].along - wraps[i].along) / Step));
+    for (int k = 0; k < count; ++k) {
+      const float t = float(k) / float(count);
+      finer.push_back({Mix(wraps[i].along, wraps[i + 1].along, t), Mix(wraps[i].degrees, wraps[i + 1].degrees, Smooth(0, 1, t))});
+    }
+  }
+  finer.push_back(wraps.back());
+  const size_t places = finer.size();
+  const Vec way = glm::normalize(toe.joints[2] - toe.joints[1]), up = glm::normalize(out - way * glm::dot(out, way)), across = glm::cross(way, up);
+  std::vector<std::vector<Vec>> towards(Rows, std::vector<Vec>(places));
+  std::vector<std::vector<float>> away(Rows, std::vector<float>(places, Farthest));
+  for (size_t row = 0; row < Rows; ++row)
+    for (size_t i = 0; i < places; ++i) {
+      const float turn = glm::radians(finer[i].degrees * (2 * float(row) / float(Rows - 1) - 1));
+      const Vec to = towards[row][i] = up * std::cos(turn) + across * std::sin(turn);
+      const float half = 0.5f * thickness * ShareAt(float(i) / float(places - 1));
+      float& distance = away[row][i];
+      for (int k = 0; k < 30 && distance > 0; ++k) {
+        const float room = toe.bones(toe.At(finer[i].along) + to * distance) - half;
+        if (room < Near) break;
+        distance -= 0.8f * room;
+      }
+    }
+  for (std::vector<float>& row : away)
+    for (int round = 0; round < Tightened; ++round)
+      for (size_t i = 1; i + 1 < places; ++i) row[i] = std::max(row[i], 0.5f * (row[i - 1] + row[i + 1]));
+  for (int round = 0; round < Evened; ++round) {
+    const std::vector<std::vector<float>> before = away;
+    for (size_t row = 0; row < Rows; ++row)
+      for (size_t i = 1; i + 1 < places; ++i) away[row][i] = 0.5f * before[row][i] + 0.25f * (before[row][i - 1] + before[row][i + 1]);
+  }
+  std::vector<std::vector<Vec>> rows(Rows, std::vector<Vec>(places));
+  for (size_t row = 0; row < Rows; ++row)
+    for (size_t i = 0; i < places; ++i) rows[row][i] = toe.At(finer[i].along) + towards[row][i] * away[row][i];
+  return {std::move(rows), {.thickness = thickness, .profile = [](float along, float across) { return ShareAt(along) * Mix(1, 0.45f, std::pow(std::abs(2 * across - 1), 2.f)); }}};
+}
+
 }  // namespace
 
 Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy) {
@@ -116,7 +164,7 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
   const bool isExtensor = kind == FingerTendon::Extensor;
   const Vec across = mark::HandAxes()[0], out = mark::HandAxes()[2] * (isExtensor ? -1.f : 1.f);
   static const std::vector<Place> deep{{0.85f, 0.19f}, {1.3f, 0.19f}, {1.7f, 0.17f}, {2.0f, 0.17f, 0, 0.03f}, {2.35f, 0.18f, 0, 0.12f}, {2.6f, 0.19f, 0, 0.05f}, {3.0f, 0.2f}, {3.3f, 0.12f}};
-  static const std::vector<Place> hood{{0.75f, 0.2f}, {1.0f, 0.43f}, {1.5f, 0.22f}, {2.0f, 0.31f}, {2.5f, 0.17f}, {3.0f, 0.19f}, {3.25f, 0.1f}};
+  static const std::vector<Place> hood{{0.75f, 0.22f}, {0.95f, 0.56f}, {1.12f, 0.56f}, {1.4f, 0.36f}, {1.65f, 0.32f}, {2.0f, 0.42f}, {2.2f, 0.36f}, {2.6f, 0.2f}, {3.0f, 0.24f}, {3.25f, 0.14f}};
   static const std::vector<Place> whole{{0.85f, 0.22f}, {1.2f, 0.22f}, {1.45f, 0.22f}};
   static const std::vector<Place> beforeFork(deep.begin(), deep.begin() + 3);
   std::vector<Flesh> all;
@@ -151,11 +199,12 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
 }
 
 Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, int lastToe) {
-  constexpr float Radius = 0.145f, Thickness = 0.15f, Apart = 2.3f, Bowed = 0.3f;  // over short muscles
+  constexpr float Radius = 0.145f, Thickness = 0.15f, HoodThickness = 0.13f, Apart = 2.3f, Bowed = 0.3f;  // over short muscles
   const bool isExtensor = kind == FingerTendon::Extensor;
   const Vec across = glm::normalize(mark::ToeJoints(2)[1] - mark::ToeJoints(5)[1]), out(0, isExtensor ? 1.f : -1.f, 0);
-  static const std::vector<Place> hood{{0.55f, 0.17f, 0, 0.15f}, {0.8f, 0.17f, 0, 0.1f}, {1.0f, 0.3f, 0, 0.05f}, {1.5f, 0.17f}, {2.0f, 0.22f}, {2.5f, 0.14f}, {3.0f, 0.15f}, {3.3f, 0.08f}};
-  static const std::vector<Place> great{{0.3f, 0.22f}, {0.75f, 0.22f}, {1.0f, 0.34f}, {1.5f, 0.24f}, {2.0f, 0.32f}, {2.3f, 0.15f}};
+  static const std::vector<Wrap> hood{{0.72f, 22}, {0.9f, 32}, {1.05f, 40}, {1.25f, 40}, {1.55f, 32}, {1.85f, 48}, {2.05f, 56}, {2.3f, 38}, {2.7f, 36}, {3.0f, 50}, {3.3f, 30}};
+  static const std::vector<Wrap> little{{0.72f, 22}, {1.0f, 34}, {1.55f, 28}, {2.05f, 45}, {2.7f, 34}, {3.3f, 30}};  // its neighbour's vessels pass close by
+  static const std::vector<Wrap> great{{0.72f, 24}, {0.9f, 48}, {1.03f, 72}, {1.25f, 50}, {1.55f, 27}, {1.85f, 42}, {2.05f, 52}, {2.35f, 25}};
   static const std::vector<Place> deep{{0.85f, 0.15f, 0, 0.22f}, {1.1f, 0.15f, 0, 0.12f}, {1.4f, 0.15f}, {1.7f, 0.13f}, {2.0f, 0.13f}, {2.5f, 0.13f}, {3.0f, 0.13f}, {3.3f, 0.09f}};
   std::vector<Flesh> all;
   for (int ray = firstToe; ray <= lastToe; ++ray) {
@@ -169,7 +218,7 @@ Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, 
         bands.push_back(ray < 5 ? Band(toe, toe.bones, out, {{1.3f, 0.09f, side * 0.09f, 0.15f}, {1.6f, 0.09f, side * 0.24f, 0.05f}, {2.05f, 0.09f, side * 0.25f}, {2.45f, 0.09f, side * 0.17f}}, 0.13f)
                                 : Band(toe, beneath, out, {{1.3f, 0.09f, side * 0.09f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.25f}, {2.45f, 0.09f, side * 0.1f}}, 0.13f));
     } else
-      bands.push_back(Band(toe, toe.bones, out, !isExtensor ? deep : ray == 1 ? great : hood, Thickness));
+      bands.push_back(isExtensor ? Hood(toe, out, ray == 1 ? great : ray == 5 ? little : hood, HoodThickness) : Band(toe, toe.bones, out, deep, Thickness));
 
     const float place = 0.5f * float(firstToe + lastToe) - float(ray);
     std::vector<Vec> way{from[0] + across * place * Radius * 0.9f};

@@ -11,7 +11,7 @@ struct Strand {
   std::vector<Station> stations;  // from origin to insertion
   Vec side;                       // where their width points
   float cover = 0;                // the room that muscles above it need under the skin
-  bool endsAsMeant = false;  // its last place is no end: no area on the bones draws it there
+  bool beginsAsMeant = false, endsAsMeant = false;  // no area on the bones draws its first place, or its last one, there
   bool isFlat = false;            // between two layers: what presses on it lifts or sinks it, but does not push it aside
   Field Solid() const { return Sweep(stations, {.side = side}); }
 };

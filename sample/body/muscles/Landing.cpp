@@ -93,7 +93,7 @@ bool IsTendon(const Strand& strand) {
 }
 
 void LandStrand(Strand& strand, bool last, const std::vector<Grip>& grips) {
-  if (last && strand.endsAsMeant) return;
+  if (last ? strand.endsAsMeant : strand.beginsAsMeant) return;
   const Vec first = strand.stations.front().at, end = last ? strand.stations.back().at : first;
   const float length = glm::distance(first, strand.stations.back().at);
   float least = 0.35f * length;

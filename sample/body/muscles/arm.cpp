@@ -15,7 +15,7 @@ void AddShoulder(ShapeList& list) {
   AddMuscle(list, "m. deltoideus", 1250, [] {
     // A round cap under the skin, which sinks to the bone between the muscles of the arm and ends there in a thin tip.
     constexpr float Thickness = 1.7f, Sinks = 1.2f;
-    std::vector<std::vector<Vec>> rows = {{{11.3f, 142.9f, 2.3f}, {13.3f, 141.4f, 2.8f}, {15.8f, 139.1f, 2.9f}, {18.0f, 136.1f, 2.6f}, {19.7f, 132.6f, 1.7f}, {21.0f, 128.0f, 0.0f}, {21.1f, 125.6f, -1.5f}},
+    std::vector<std::vector<Vec>> rows = {{{11.1f, 142.9f, 2.4f}, {12.8f, 141.2f, 3.0f}, {15.8f, 139.1f, 2.9f}, {18.0f, 136.1f, 2.6f}, {19.7f, 132.6f, 1.7f}, {21.0f, 128.0f, 0.0f}, {21.1f, 125.6f, -1.5f}},
                                           {{15.8f, 144.9f, -1.0f}, {18.5f, 142.8f, 0.7f}, {20.3f, 139.7f, 1.2f}, {21.4f, 135.8f, 1.0f}, {21.8f, 131.8f, 0.1f}, {21.6f, 128.1f, -1.2f}, {21.3f, 125.0f, -1.9f}},
                                           {{18.8f, 144.2f, -3.2f}, {20.7f, 142.2f, -2.9f}, {22.0f, 138.9f, -2.6f}, {22.6f, 135.0f, -2.5f}, {22.6f, 131.0f, -2.4f}, {22.0f, 127.5f, -2.3f}, {21.4f, 124.4f, -2.2f}},
                                           {{17.3f, 144.0f, -6.9f}, {19.5f, 141.6f, -6.8f}, {21.0f, 138.6f, -6.2f}, {21.9f, 134.9f, -5.4f}, {22.1f, 131.2f, -4.5f}, {21.9f, 127.9f, -3.4f}, {21.4f, 125.0f, -2.6f}},
@@ -37,7 +37,7 @@ void AddShoulder(ShapeList& list) {
       paint.height -= 0.22f * deep * Smooth(0.9f, 0, away);
     }
     return paint;
-  }).Detail(0.2f);
+  }).Detail(0.2f).Rooted([] { return BonesInOne({"humerus"}).Keep(Ball(DeltoidTuberosity, 2.5f)); }, 0.25f);
   AddMuscle(list, "m. supraspinatus", 350, [] { return Belly({{{7.9f, 141.4f, -10.1f}, 0.45f, 0.25f}, {{9.9f, 141.6f, -9.2f}, 1.4f, 1.0f}, {{12.1f, 142.3f, -7.4f}, 1.45f, 1.15f}, {{14.2f, 143.0f, -5.3f}, 1.1f, 0.9f}, {{16.6f, 143.3f, -3.7f}, 0.6f, 0.25f}, {{17.8f, 143.22f, -3.1f}, 0.55f, 0.17f}, {{18.8f, 142.9f, -2.7f}, 0.55f, 0.17f}, {{19.7f, 142.0f, -2.4f}, 0.5f, 0.15f}}, Lie::Deep, 0); }, 0.03f, 0.25f);
   AddMuscle(list, "m. infraspinatus", 525, [] {
     // Thick, so that it fills the hollow of the shoulder blade and rises as high as its neighbours.
@@ -72,8 +72,8 @@ void AddUpperArm(ShapeList& list) {
   AddMuscle(list, "m. brachialis", 720, [] {
     return Belly({{{20.0f, 128.8f, -0.8f}, 0.6f, 0.25f}, {{20.4f, 126.2f, -0.4f}, 1.2f, 0.6f}, {{20.9f, 122.5f, -0.4f}, 1.7f, 0.8f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.7f, 0.7f}, {ByElbow(-0.6f, -1.2f, 1.9f), 1.25f, 0.5f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
         // Around the outer side of the bone, up to the triceps: the two ends embrace that of the deltoid.
-        .Join(Belly({{{21.5f, 127.4f, -3.1f}, 0.5f, 0.35f}, {{22.0f, 125.7f, -2.85f}, 1.0f, 0.6f}, {{22.4f, 123.8f, -2.6f}, 0.95f, 0.58f}, {{22.6f, 121.6f, -2.3f}, 0.95f, 0.62f}, {{22.8f, 118.8f, -2.2f}, 1.2f, 0.7f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f)
-        .Join(Belly({{{21.0f, 129.0f, -0.9f}, 0.35f, 0.25f}, {{21.7f, 126.6f, -0.9f}, 0.7f, 0.5f}, {{22.1f, 124.0f, -1.1f}, 0.9f, 0.6f}, {{22.1f, 121.5f, -1.2f}, 0.8f, 0.5f}, {{21.6f, 119.0f, -1.1f}, 0.4f, 0.3f}}, Lie::Deep, 0.1f), 0.5f)
+        .Join(Belly({{{21.5f, 127.4f, -3.1f}, 0.6f, 0.12f}, {{22.0f, 125.7f, -2.85f}, 0.95f, 0.34f}, {{22.4f, 123.8f, -2.6f}, 0.92f, 0.5f}, {{22.6f, 121.6f, -2.3f}, 0.95f, 0.62f}, {{22.8f, 118.8f, -2.2f}, 1.2f, 0.7f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f)
+        .Join(Belly({{{21.0f, 129.0f, -0.9f}, 0.45f, 0.12f}, {{21.7f, 126.6f, -0.9f}, 0.75f, 0.34f}, {{22.1f, 124.0f, -1.1f}, 0.9f, 0.6f}, {{22.1f, 121.5f, -1.2f}, 0.8f, 0.5f}, {{21.6f, 119.0f, -1.1f}, 0.4f, 0.3f}}, Lie::Deep, 0.1f), 0.5f)
         // And over its inner side.
         .Join(Belly({{{19.2f, 123.4f, -1.8f}, 0.4f, 0.2f}, {{19.4f, 121.0f, -2.0f}, 0.9f, 0.4f}, {{19.6f, 118.0f, -1.9f}, 1.1f, 0.5f}, {ByElbow(-2.0f, 4.8f, 0.9f), 0.9f, 0.5f}, {ByElbow(-0.5f, 2.4f, 2.35f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f);
   }, 0.02f, 0.14f).Finer([] { return Capsule({20.2f, 129, -1.2f}, {21.0f, 122, -1.6f}, 2); }, 0.5f);  // thin around the bone
@@ -81,38 +81,73 @@ void AddUpperArm(ShapeList& list) {
     return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.3f, 134.8f, -6.3f}, 0.8f, 0.65f}, {{17.8f, 130.5f, -6.6f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {ByElbow(-1.4f, 5.7f, -3.1f), 1.5f, 0.7f}, {ByElbow(-0.9f, 1.3f, -2.7f), 0.95f, 0.25f}}, Lie::Deep)
         .Join(Belly({{{20.2f, 135.0f, -4.2f}, 0.45f}, {{20.0f, 131.8f, -4.5f}, 0.8f, 0.5f}, {{21.3f, 127.0f, -4.5f}, 1.75f, 1.15f}, {{22.8f, 123.0f, -4.35f}, 1.95f, 1.35f}, {{23.0f, 119.5f, -4.6f}, 1.8f, 1.2f}, {ByElbow(-0.4f, 2.2f, -2.7f), 0.7f, 0.25f}}, Lie::Deep), 0.25f)
         .Join(Belly({{{19.8f, 126.0f, -3.9f}, 0.7f, 0.25f}, {{20.4f, 122.0f, -4.5f}, 1.5f, 0.55f}, {ByElbow(-0.8f, 5.2f, -1.7f), 2.3f, 0.8f}, {ByElbow(-0.3f, 3.0f, -1.75f), 2.0f, 0.5f}, {ByElbow(-0.6f, 1.5f, -2.2f), 1.1f, 0.3f}}, Lie::Deep), 0.3f);
-  }).Painted(LongMusclePainter([](Vec p) {
+  }).Painted(WithFibres([] {
+    // All three heads run together towards the tendon.
+    return Sheet({{{15.3f, 138.2f, -4.6f}, {16.6f, 133.5f, -6.0f}, {18.0f, 128.0f, -6.5f}, {18.9f, 122.0f, -6.5f}, {19.9f, 117.0f, -6.2f}, {21.0f, 112.6f, -5.9f}},
+                  {{15.6f, 138.2f, -5.2f}, {17.2f, 134.0f, -7.4f}, {18.8f, 128.5f, -8.0f}, {19.9f, 122.5f, -8.2f}, {20.7f, 117.0f, -7.2f}, {21.2f, 112.5f, -6.0f}},
+                  {{17.8f, 136.5f, -5.6f}, {18.9f, 133.0f, -6.9f}, {20.2f, 128.5f, -7.4f}, {21.0f, 122.5f, -7.8f}, {21.3f, 117.0f, -7.0f}, {21.45f, 112.5f, -6.0f}},
+                  {{20.2f, 135.0f, -4.2f}, {21.3f, 130.5f, -5.5f}, {22.6f, 125.0f, -6.0f}, {23.0f, 120.0f, -6.0f}, {22.3f, 115.5f, -6.0f}, {21.7f, 112.6f, -5.9f}},
+                  {{20.6f, 134.0f, -3.6f}, {22.0f, 129.5f, -3.9f}, {23.6f, 124.5f, -3.9f}, {23.9f, 119.5f, -4.1f}, {23.2f, 115.5f, -4.5f}, {22.1f, 112.8f, -5.6f}}}, {.thickness = 1});
+  }, RunningOut(LongMusclePainter([](Vec p) {
     // A broad tendon, that goes on between the long and the outer head. Beside it there is flesh down to the elbow.
     const float up = p.y - Elbow.y, aside = std::abs(p.x - (Elbow.x - 0.6f - 0.05f * up));
     return Mix(4.5f, 1.2f, Smooth(0.8f, 1.8f, aside)) + 6 * Smooth(1.5f, 0.2f, aside) * Smooth(-5.0f, -6.0f, p.z) - up;
-  }, 0.02f)).Rooted([] { return FieldOf("ulna"); }, 0.3f);
-  AddMuscle(list, "m. anconeus", 157, [] { return Belly({{ByElbow(2.0f, 0.9f, -0.8f), 0.3f}, {ByElbow(0.8f, -0.9f, -2.1f), 0.9f, 0.4f}, {ByElbow(-0.1f, -4.0f, -2.1f), 0.5f, 0.2f}}, Lie::Deep); }, 0.1f, 0.04f);
+  }, 0.02f), 0.9f, [](Vec p) { return p.y - (Elbow.y + 1.2f); }))).Rooted([] { return FieldOf("ulna"); }, 0.3f);
 }
 
-// Where a tendon ends, so that it spreads on the bone.
-std::function<Field()> On(const char* bone) {
-  return [bone] { return BonesInOne({bone}); };
+// Where its tendons hold on, so that they spread on these bones.
+std::function<Field()> On(const std::vector<const char*>& bones) {
+  return [bones] { return BonesInOne(bones); };
 }
 constexpr float Spreads = 0.25f;
 
+// The muscles that begin together on a knob of the humerus come out of the bone in one tendon, which runs out over their flesh.
+constexpr Vec InnerKnob = ByElbow(-3.3f, 1.0f, -0.5f), OuterKnob = ByElbow(2.6f, 1.1f, -0.2f);
+Shape& WithSheen(Shape& muscle, Vec knob, float reach = 2.5f) {
+  constexpr float Sheen = 0.85f;
+  return muscle.Painted([own = muscle.Look(), sinew = PainterFor("tendon"), knob, reach](Vec p, Vec n, const FieldNode& body) {
+    const Paint flesh = own(p, n, body);
+    const float away = glm::distance(p, knob);
+    if (away > 3 * reach) return flesh;
+    const float tendon = Sheen * Interlocked(p, body.GrainAt(p), reach - away, 0.6f * reach, 0.7f);
+    const Paint pale = sinew(p, n, body);
+    return Paint{glm::mix(flesh.colour, pale.colour, tendon), Mix(flesh.height, pale.height, tendon)};
+  });
+}
+// They grow into the knob, but not into the humerus beside it, where they pass over the joint; and into the bones where they end.
+Shape& BeginTogether(Shape& muscle, Vec knob, const std::vector<const char*>& ends = {}, float reach = 2.5f) {
+  constexpr float Knob = 0.85f;
+  return WithSheen(muscle, knob, reach).Rooted([=] {
+    const Field begin = BonesInOne({"humerus"}).Keep(Ball(knob, Knob));
+    return ends.empty() ? begin : begin.Join(BonesInOne(ends));
+  }, Spreads);
+}
+
 void AddForearm(ShapeList& list) {
+  // A fan from behind the outer knob to the side of the elbow's point and the ulna below.
+  BeginTogether(AddMuscle(list, "m. anconeus", 200, [] {
+    return Broad({{ByElbow(2.0f, 0.95f, -0.85f), ByElbow(1.2f, 0.55f, -1.85f), ByElbow(0.25f, 0.1f, -2.35f)},
+                  {ByElbow(2.0f, 0.85f, -0.9f), ByElbow(1.15f, -0.6f, -1.95f), ByElbow(0.25f, -1.2f, -2.35f)},
+                  {ByElbow(2.0f, 0.75f, -0.95f), ByElbow(1.0f, -1.4f, -1.95f), ByElbow(0.15f, -2.4f, -2.25f)},
+                  {ByElbow(2.0f, 0.65f, -1.0f), ByElbow(0.75f, -2.2f, -1.95f), ByElbow(0.05f, -3.6f, -2.1f)}}, 0.75f);
+  }, 0, 0.06f), OuterKnob, {"ulna"}, 1.4f);
   const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
   const auto flexor = [&](const char* id, size_t triangles, std::vector<Knot> knots, float tendon, float firstTendon = 0.04f) -> Shape& {
     return AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, firstTendon, tendon);
   };
-  AddMuscle(list, "m. pronator teres", 360, [] {
+  BeginTogether(AddMuscle(list, "m. pronator teres", 360, [] {
     return Belly({{ByElbow(-2.7f, 1.6f, 0), 0.5f}, {ByElbow(0.1f, -3.2f, 2.9f), 1.3f, 0.75f}, {{25.2f, 102.6f, -1.0f}, 0.75f, 0.45f}, {{26.0f, 99.8f, -1.6f}, 0.45f, 0.28f}}, Lie::Deep)
         // The small head from the ulna, behind the median nerve.
         .Join(Belly({{ByElbow(-0.9f, -2.7f, 1.4f), 0.3f, 0.15f}, {ByElbow(0.3f, -4.4f, 1.7f), 0.4f, 0.2f}, {{24.1f, 104.2f, -1.7f}, 0.4f, 0.2f}}, Lie::Deep), 0.2f);
-  }, 0.04f, 0.1f);
-  flexor("m. flexor carpi radialis", 430, {{ByElbow(-2.8f, 0.9f, 0.1f), 0.4f}, {ByElbow(-0.3f, -5.8f, 3.65f), 1.25f, 0.7f}, {{24.2f, 97.5f, 0.6f}, 0.75f, 0.4f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f);
-  flexor("m. palmaris longus", 315, {{ByElbow(-2.9f, 0.8f, -0.1f), 0.3f}, {ByElbow(-2.6f, -2.2f, 1.0f), 0.6f, 0.42f}, {ByElbow(-2.3f, -4.2f, 1.8f), 0.75f, 0.5f}, {ByElbow(-1.9f, -5.4f, 2.3f), 0.78f, 0.5f}, {ByElbow(-1.4f, -6.7f, 2.8f), 0.75f, 0.5f}, {{22.3f, 100.6f, 0.3f}, 0.6f, 0.42f}, {{23.6f, 96.8f, 0.7f}, 0.35f, 0.25f}, {InHand(-0.8f, 2.03f, 2.25f), 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f);
-  AddMuscle(list, "m. flexor carpi ulnaris", 430, [] {
+  }, 0.04f, 0.1f), InnerKnob);
+  BeginTogether(flexor("m. flexor carpi radialis", 430, {{ByElbow(-2.8f, 0.9f, 0.1f), 0.4f}, {ByElbow(-0.3f, -5.8f, 3.65f), 1.25f, 0.7f}, {{24.2f, 97.5f, 0.6f}, 0.75f, 0.4f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f), InnerKnob);
+  BeginTogether(flexor("m. palmaris longus", 315, {{ByElbow(-2.9f, 0.8f, -0.1f), 0.3f}, {ByElbow(-2.6f, -2.2f, 1.0f), 0.6f, 0.42f}, {ByElbow(-2.3f, -4.2f, 1.8f), 0.75f, 0.5f}, {ByElbow(-1.9f, -5.4f, 2.3f), 0.78f, 0.5f}, {ByElbow(-1.4f, -6.7f, 2.8f), 0.75f, 0.5f}, {{22.3f, 100.6f, 0.3f}, 0.6f, 0.42f}, {{23.6f, 96.8f, 0.7f}, 0.35f, 0.25f}, {InHand(-0.8f, 2.03f, 2.25f), 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f), InnerKnob);
+  BeginTogether(AddMuscle(list, "m. flexor carpi ulnaris", 430, [] {
     return Belly({{ByElbow(-3.1f, 0.7f, -0.6f), 0.45f}, {ByElbow(-2.5f, -3.8f, -0.6f), 1.05f, 0.7f}, {{20.1f, 103.0f, -3.5f}, 1.5f, 0.5f}, {{20.6f, 100.4f, -3.3f}, 1.55f, 0.45f}, {{21.2f, 98.0f, -2.9f}, 1.4f, 0.45f}, {InHand(-2.57f, 3.31f, 0.6f), 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.25f), 0.25f}}, Lie::Deep)
         // The head from the elbow's point and the back of the ulna; the nerve passes between the two.
         .Join(Belly({{ByElbow(-1.2f, -1.2f, -2.8f), 0.4f, 0.2f}, {ByElbow(-1.75f, -3.2f, -2.3f), 0.75f, 0.35f}, {{20.3f, 105.0f, -4.9f}, 1.0f, 0.45f}, {{20.7f, 102.4f, -4.4f}, 1.1f, 0.45f}, {{21.3f, 99.8f, -3.9f}, 1.05f, 0.45f}, {{22.0f, 97.2f, -3.2f}, 0.75f, 0.35f}, {{23.1f, 94.8f, -2.1f}, 0.3f, 0.25f}}, Lie::Deep, 0), 0.45f);
-  }).Painted(LongMusclePainter(below(95)));
-  AddMuscle(list, "m. flexor digitorum superficialis", 900, [] {
+  }).Painted(LongMusclePainter(below(95), 0)), InnerKnob, {"os pisiforme"});
+  WithSheen(AddMuscle(list, "m. flexor digitorum superficialis", 900, [] {
     return Belly({{ByElbow(-2.85f, 0.2f, 0.5f), 0.5f, 0.35f}, {ByElbow(-2.2f, -1.8f, 1.3f), 0.9f, 0.45f}, {ByElbow(-1.25f, -3.8f, 1.55f), 1.35f, 0.55f}, {{22.1f, 103.0f, -1.05f}, 1.85f, 0.68f}, {{23.4f, 98.0f, -0.8f}, 1.8f, 0.7f}, {{24.5f, 94.5f, -0.3f}, 1.2f, 0.5f}, {InHand(-1.49f, 5.52f, 1.83f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Flattened()
         // The head from the radius: from below the pronator teres, between the long flexor of the thumb and the artery.
@@ -120,7 +155,7 @@ void AddForearm(ShapeList& list) {
                            {{25.6f, 101.2f, -2.25f}, {25.45f, 100.4f, -1.35f}, {25.0f, 99.4f, -0.75f}, {24.3f, 98.0f, -0.5f}},
                            {{25.9f, 100.4f, -2.0f}, {25.8f, 99.4f, -1.0f}, {25.4f, 98.2f, -0.55f}, {24.8f, 96.6f, -0.35f}}}, {.thickness = 0.42f, .edge = 0.6f})), 0.3f)
         .Join(FingerTendons(FingerTendon::Superficial, {{25.6f, 92.6f, 0.1f}, InHand(-0.22f, -1.6f, 1.39f)}, HandAxes()[2] * -0.3f), 0.1f);
-  }).Painted(LongMusclePainter(below(94)));
+  }).Painted(LongMusclePainter(below(94))), InnerKnob);
   AddMuscle(list, "m. flexor digitorum profundus", 860, [] {
     return Belly({{ByElbow(-0.9f, -2.9f, 0.3f), 0.8f, 0.5f}, {ByElbow(-0.7f, -4.4f, 0.4f), 1.5f, 1.0f}, {{22.0f, 104.4f, -2.15f}, 1.95f, 1.5f}, {{22.9f, 101.0f, -2.2f}, 2.7f, 1.75f}, {{24.0f, 97.0f, -2.0f}, 2.4f, 1.7f}, {{24.8f, 93.8f, -1.4f}, 1.75f, 1.2f}, {{25.3f, 91.7f, -0.9f}, 1.0f, 0.65f}, {InHand(-1.28f, 4.32f, 1.19f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Flattened()
@@ -130,19 +165,19 @@ void AddForearm(ShapeList& list) {
         .Join(Belly({{ByElbow(-1.5f, -2.9f, -1.2f), 0.5f, 0.4f}, {{21.0f, 105.4f, -3.6f}, 1.1f, 0.9f}, {{21.6f, 102.6f, -3.4f}, 1.1f, 0.8f}, {{22.3f, 100.2f, -3.1f}, 1.1f, 0.75f}, {{22.9f, 97.6f, -2.8f}, 1.0f, 0.75f}, {{23.6f, 94.4f, -2.4f}, 0.5f, 0.5f}}, Lie::Deep, 0), 0.4f)
         .Join(FingerTendons(FingerTendon::Deep, {InHand(-1.3f, 4.93f, 1.21f), InHand(-0.05f, -1.6f, 0.87f)}), 0.1f);
   }).Painted(LongMusclePainter(below(92)));
-  flexor("m. flexor pollicis longus", 350, {{{25.4f, 101.5f, -1.3f}, 0.45f}, {{25.9f, 99.0f, -1.1f}, 0.9f, 0.65f}, {{26.5f, 95.5f, -0.9f}, 1.0f, 0.75f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.05f), 0.22f}, {InHand(2.0f, -4.7f, 1.52f), 0.2f}, {InHand(4.65f, -6.7f, 2.25f), 0.17f}, {InHand(6.0f, -10.0f, 2.5f), 0.18f}}, 0.6f);
+  flexor("m. flexor pollicis longus", 400, {{{25.2f, 101.5f, -1.4f}, 0.45f, 0.3f}, {{25.55f, 99.0f, -1.3f}, 0.8f, 0.45f}, {{26.0f, 95.5f, -1.05f}, 0.85f, 0.5f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.0f), 0.22f}, {InHand(2.0f, -4.7f, 1.32f), 0.2f}, {InHand(4.65f, -6.7f, 2.25f), 0.17f}, {InHand(6.0f, -10.0f, 2.5f), 0.18f}}, 0.6f).Rooted(On({"radius", "phalanx distalis pollicis"}), Spreads);
   AddMuscle(list, "m. pronator quadratus", 175, [] {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, InHand(0.25f, 5.3f, 0.39f)}, {InHand(-2.28f, 4.56f, -0.62f), InHand(-1.0f, 4.24f, 0.31f), InHand(0.44f, 3.84f, 0.64f)}, {InHand(-2.09f, 3.02f, -0.48f), InHand(-0.81f, 2.7f, 0.45f), InHand(0.64f, 2.39f, 0.79f)}}, 0.6f);
-  }, 0.08f, 0.08f);
+  }, 0.14f, 0.05f).Rooted(On({"radius", "ulna"}), Spreads);
   flexor("m. brachioradialis", 570, {{{22.7f, 118.7f, -2.5f}, 0.7f, 0.45f}, {ByElbow(1.8f, 5.2f, 0.6f), 1.15f, 0.7f}, {ByElbow(2.9f, 1.7f, 2.1f), 1.3f, 0.65f}, {ByElbow(3.4f, -1.6f, 2.6f), 1.25f, 0.6f}, {ByElbow(4.1f, -5.8f, 2.7f), 1.35f, 0.9f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {InHand(1.84f, 1.35f, 0.57f), 0.35f, 0.15f}}, 0.42f, 0);
-  flexor("m. extensor carpi radialis longus", 430, {{ByElbow(1.7f, 4.7f, 0.2f), 0.65f, 0.45f}, {ByElbow(3.3f, 1.2f, 1.1f), 1.1f, 0.7f}, {ByElbow(4.05f, -1.6f, 0.8f), 1.1f, 0.85f}, {{27.5f, 101.5f, -2.3f}, 1.15f, 0.75f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.3f, 0.1f}}, 0.55f, 0).Rooted(On("os metacarpi ii"), Spreads);
-  flexor("m. extensor carpi radialis brevis", 350, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.4f, 0.22f}, {ByElbow(4.5f, -5.8f, -0.3f), 1.05f, 0.8f}, {{27.8f, 98.0f, -3.4f}, 1.0f, 0.7f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.3f, 0.1f}}, 0.45f).Rooted(On("os metacarpi iii"), Spreads);
-  AddMuscle(list, "m. extensor digitorum", 840, [] {
-    return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.3f, 0.17f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.42f, 0.25f}, {ByElbow(3.45f, -5.8f, -2.05f), 1.2f, 0.8f}, {{26.45f, 97.0f, -5.05f}, 1.15f, 0.72f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
+  flexor("m. extensor carpi radialis longus", 430, {{ByElbow(1.7f, 4.7f, 0.2f), 0.65f, 0.45f}, {ByElbow(3.3f, 1.2f, 1.1f), 1.1f, 0.7f}, {ByElbow(4.05f, -1.6f, 0.8f), 1.1f, 0.85f}, {{27.5f, 101.5f, -2.3f}, 1.15f, 0.75f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.3f, 0.1f}}, 0.55f, 0).Rooted(On({"os metacarpi ii"}), Spreads);
+  BeginTogether(flexor("m. extensor carpi radialis brevis", 350, {{ByElbow(2.7f, 1.3f, 0.4f), 0.36f, 0.17f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.55f, 0.3f}, {ByElbow(4.5f, -5.8f, -0.3f), 1.05f, 0.8f}, {{27.8f, 98.0f, -3.4f}, 1.0f, 0.7f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.3f, 0.1f}}, 0.45f), OuterKnob, {"os metacarpi iii"});
+  BeginTogether(AddMuscle(list, "m. extensor digitorum", 840, [] {
+    return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.47f, 0.2f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.58f, 0.32f}, {ByElbow(3.45f, -5.8f, -2.05f), 1.2f, 0.8f}, {{26.45f, 97.0f, -5.05f}, 1.15f, 0.72f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(FingerTendons(FingerTendon::Extensor, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.53f)}), 0.1f);
-  }).Painted(LongMusclePainter(below(94.5f)));
-  flexor("m. extensor digiti minimi", 280, {{ByElbow(2.6f, 0.9f, -0.7f), 0.22f, 0.15f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.26f, 0.2f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.19f, 0.12f}, {InHand(-1.6f, -2.2f, -0.95f), 0.24f, 0.08f}, {InHand(-2.65f, -5.4f, -0.4f), 0.25f, 0.07f}, {InHand(-3.4f, -7.9f, -0.3f), 0.2f, 0.07f}}, 0.5f);
-  flexor("m. extensor carpi ulnaris", 350, {{ByElbow(2.3f, 0.5f, -1.0f), 0.28f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.36f, 0.25f}, {ByElbow(1.25f, -6.3f, -2.75f), 0.8f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.3f, 0.1f}}, 0.3f).Rooted(On("os metacarpi v"), Spreads);
+  }).Painted(LongMusclePainter(below(94.5f))), OuterKnob);
+  BeginTogether(flexor("m. extensor digiti minimi", 280, {{ByElbow(2.6f, 0.9f, -0.7f), 0.35f, 0.18f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.42f, 0.28f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.19f, 0.12f}, {InHand(-1.6f, -2.2f, -0.95f), 0.24f, 0.08f}, {InHand(-2.65f, -5.4f, -0.4f), 0.25f, 0.07f}, {InHand(-3.4f, -7.9f, -0.3f), 0.2f, 0.07f}}, 0.5f), OuterKnob);
+  BeginTogether(flexor("m. extensor carpi ulnaris", 350, {{ByElbow(2.3f, 0.5f, -1.0f), 0.31f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.42f, 0.28f}, {ByElbow(1.25f, -6.3f, -2.75f), 0.8f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.3f, 0.1f}}, 0.3f), OuterKnob, {"os metacarpi v"});
   // Wound around the neck of the radius. It begins on the epicondyle and the ligament below it.
   AddMuscle(list, "m. supinator", 245, [] {
     return Broad({{ByElbow(2.8f, 0.5f, 0.15f), ByElbow(3.05f, -1.6f, -0.45f), ByElbow(2.9f, -3.0f, 0.2f), ByElbow(2.4f, -3.9f, 1.1f), ByElbow(1.8f, -4.3f, 1.3f)},
@@ -153,23 +188,23 @@ void AddForearm(ShapeList& list) {
                   {ByElbow(0.6f, -5.2f, -1.0f), ByElbow(1.8f, -5.6f, -0.8f), ByElbow(3.0f, -6.3f, -0.1f), {25.4f, 103.7f, -2.4f}, {24.95f, 103.2f, -2.1f}},
                   {{23.0f, 104.0f, -4.1f}, {24.4f, 103.6f, -3.9f}, {25.6f, 102.9f, -3.2f}, {25.7f, 102.0f, -2.4f}, {25.25f, 101.7f, -2.05f}}}, 0.5f);
   }, 0.05f, 0.05f);
-  flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.75f, 2.95f, -0.15f), 0.38f, 0.2f}, {InHand(2.2f, 1.9f, 0.2f), 0.3f, 0.1f}, {InHand(2.4f, 0.4f, 0.4f), 0.28f, 0.1f}, {InHand(2.6f, -0.9f, 0.35f), 0.22f}, {InHand(3.08f, -1.65f, 0.55f), 0.2f}, {InHand(3.35f, -2.25f, 0.7f), 0.2f}, {InHand(3.42f, -2.85f, 0.78f), 0.3f, 0.1f}}, 0.35f).Rooted(On("os metacarpi i"), Spreads);
-  flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.15f, 5.0f, -1.35f), 0.5f, 0.35f}, {InHand(2.0f, 3.2f, -0.65f), 0.3f, 0.2f}, {InHand(2.25f, 1.9f, -0.35f), 0.24f, 0.1f}, {InHand(2.45f, 0.4f, -0.2f), 0.22f, 0.1f}, {InHand(2.6f, -0.5f, -0.2f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.1f}, {InHand(1.95f, -2.2f, -1.0f), 0.16f, 0.07f}, {InHand(2.45f, -2.95f, -0.6f), 0.16f, 0.08f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.18f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f);
-  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.8f), 0.23f, 0.08f}, {InHand(1.0f, -5.0f, -0.6f), 0.24f, 0.07f}, {InHand(2.3f, -9.1f, -0.7f), 0.2f, 0.07f}}, 0.6f);
+  flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.75f, 2.95f, -0.15f), 0.38f, 0.2f}, {InHand(2.2f, 1.9f, 0.2f), 0.3f, 0.1f}, {InHand(2.4f, 0.4f, 0.4f), 0.28f, 0.1f}, {InHand(2.6f, -0.9f, 0.35f), 0.22f}, {InHand(3.08f, -1.65f, 0.55f), 0.2f}, {InHand(3.35f, -2.25f, 0.7f), 0.2f}, {InHand(3.42f, -2.85f, 0.78f), 0.3f, 0.1f}}, 0.35f, 0).Rooted(On({"ulna", "radius", "os metacarpi i"}), Spreads);
+  flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.15f, 5.0f, -1.35f), 0.5f, 0.35f}, {InHand(2.0f, 3.2f, -0.65f), 0.3f, 0.2f}, {InHand(2.25f, 1.9f, -0.35f), 0.24f, 0.1f}, {InHand(2.45f, 0.4f, -0.2f), 0.22f, 0.1f}, {InHand(2.6f, -0.5f, -0.2f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f, 0).Rooted(On({"radius", "phalanx proximalis pollicis"}), Spreads);
+  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.1f}, {InHand(1.95f, -2.2f, -1.0f), 0.16f, 0.07f}, {InHand(2.45f, -2.95f, -0.6f), 0.16f, 0.08f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.18f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f, 0).Rooted(On({"ulna", "phalanx distalis pollicis"}), Spreads);
+  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.8f), 0.23f, 0.08f}, {InHand(1.0f, -5.0f, -0.6f), 0.24f, 0.07f}, {InHand(2.3f, -9.1f, -0.7f), 0.2f, 0.07f}}, 0.6f, 0).Rooted(On({"ulna"}), Spreads);
 }
 
 void AddHand(ShapeList& list) {
-  const auto small = [&](const char* id, size_t triangles, std::vector<Knot> knots, const char* end) {
-    AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.03f, 0.14f).Rooted(On(end), Spreads);
+  const auto small = [&](const char* id, size_t triangles, std::vector<Knot> knots, const std::vector<const char*>& ends) {
+    AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0, 0.14f).Rooted(On(ends), Spreads);
   };
-  small("m. abductor pollicis brevis", 320, {{InHand(1.45f, -1.8f, 1.55f), 0.6f, 0.3f}, {InHand(2.35f, -2.9f, 2.15f), 0.95f, 0.42f}, {InHand(3.25f, -4.05f, 2.35f), 1.05f, 0.42f}, {InHand(4.15f, -5.2f, 2.2f), 0.75f, 0.3f}, {InHand(4.9f, -6.4f, 1.9f), 0.3f, 0.15f}}, "phalanx proximalis pollicis");
-  small("m. flexor pollicis brevis", 300, {{InHand(1.0f, -2.4f, 1.6f), 0.5f, 0.3f}, {InHand(2.05f, -3.65f, 1.95f), 0.75f, 0.45f}, {InHand(3.0f, -4.8f, 2.0f), 0.8f, 0.42f}, {InHand(3.85f, -5.8f, 1.85f), 0.6f, 0.34f}, {InHand(4.6f, -6.5f, 1.5f), 0.3f, 0.2f}}, "phalanx proximalis pollicis");
+  small("m. abductor pollicis brevis", 320, {{InHand(1.45f, -1.8f, 1.55f), 0.6f, 0.3f}, {InHand(2.35f, -2.9f, 2.15f), 0.95f, 0.42f}, {InHand(3.25f, -4.05f, 2.35f), 1.05f, 0.42f}, {InHand(4.15f, -5.2f, 2.2f), 0.75f, 0.3f}, {InHand(4.9f, -6.4f, 1.9f), 0.3f, 0.15f}}, {"retinaculum musculorum flexorum", "os scaphoideum", "phalanx proximalis pollicis"});
+  small("m. flexor pollicis brevis", 300, {{InHand(1.0f, -2.4f, 1.6f), 0.5f, 0.3f}, {InHand(2.05f, -3.7f, 1.85f), 0.72f, 0.42f}, {InHand(3.0f, -4.9f, 1.85f), 0.76f, 0.38f}, {InHand(3.85f, -5.9f, 1.7f), 0.55f, 0.3f}, {InHand(4.6f, -6.5f, 1.5f), 0.3f, 0.2f}}, {"retinaculum musculorum flexorum", "os trapezium", "phalanx proximalis pollicis"});
   // To the whole length of the metacarpal bone.
   AddMuscle(list, "m. opponens pollicis", 260, [] { return Broad({{InHand(1.5f, -1.9f, 1.25f), InHand(2.4f, -2.7f, 1.6f), InHand(3.0f, -3.2f, 1.4f)}, {InHand(1.6f, -2.1f, 1.2f), InHand(2.7f, -3.6f, 1.65f), InHand(3.6f, -4.4f, 1.5f)}, {InHand(1.7f, -2.3f, 1.2f), InHand(2.8f, -3.95f, 1.65f), InHand(3.75f, -4.8f, 1.4f)}}, 0.5f); }, 0.06f, 0.14f);
   AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(1.75f, -3.95f, 0.7f), InHand(2.95f, -5.6f, 0.95f), InHand(4.2f, -6.35f, 1.1f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(1.6f, -5.3f, 0.8f), InHand(2.95f, -6.1f, 0.9f), InHand(4.25f, -6.45f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(1.9f, -7.15f, 0.75f), InHand(3.0f, -6.75f, 0.85f), InHand(4.25f, -6.55f, 1.05f)}}, 0.6f); }, 0.04f, 0.12f);
-  small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.4f}, {InHand(-2.6f, -3.0f, 1.0f), 0.85f, 0.7f}, {InHand(-3.05f, -4.8f, 0.95f), 0.95f, 0.8f}, {InHand(-3.45f, -6.6f, 0.75f), 0.6f, 0.5f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}}, "phalanx proximalis digiti minimi manus");
-  small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.4f}, {InHand(-1.75f, -3.6f, 1.35f), 0.8f, 0.5f}, {InHand(-2.25f, -5.0f, 1.3f), 0.9f, 0.55f}, {InHand(-2.75f, -6.6f, 1.15f), 0.55f, 0.38f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}}, "phalanx proximalis digiti minimi manus");
+  small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.4f}, {InHand(-2.6f, -3.0f, 1.0f), 0.85f, 0.7f}, {InHand(-3.05f, -4.8f, 0.95f), 0.95f, 0.8f}, {InHand(-3.45f, -6.6f, 0.75f), 0.6f, 0.5f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}}, {"os pisiforme", "phalanx proximalis digiti minimi manus"});
+  small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.4f}, {InHand(-1.75f, -3.6f, 1.35f), 0.8f, 0.5f}, {InHand(-2.25f, -5.0f, 1.3f), 0.9f, 0.55f}, {InHand(-2.75f, -6.6f, 1.15f), 0.55f, 0.38f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}}, {"os hamatum", "retinaculum musculorum flexorum", "phalanx proximalis digiti minimi manus"});
   AddMuscle(list, "mm. lumbricales manus", 580, [] {
     std::vector<Flesh> all;
     for (int ray = 2; ray <= 5; ++ray) {

@@ -13,12 +13,13 @@ namespace {
 
 using namespace mark;
 
-// The first places after its end lie close on the bone: the belly rises out of it without a step.
-Flesh RisingFrom(const char* bone, Flesh flesh, size_t places) {
-  for (size_t i = 1; i <= places; ++i) {
-    Station& station = flesh.Strands().front()->stations[i];
-    station.at = Onto(FieldOf(bone), station.at, 0.8f * station.depth);
-  }
+// Its first places lie close on the bones: the belly rises out of them as a wedge, without a step.
+Flesh RisingFrom(const std::vector<const char*>& bones, Flesh flesh, size_t places) {
+  constexpr float Shown = 0.95f;  // the share of its thickness that is above the bone
+  Strand& strand = *flesh.Strands().front();
+  const Field bed = BonesInOne(bones);
+  strand.beginsAsMeant = true;
+  for (size_t i = 0; i < places; ++i) strand.stations[i].at = Onto(bed, strand.stations[i].at, i == 0 ? 0 : Shown * strand.stations[i].depth);
   return flesh;
 }
 
@@ -37,7 +38,7 @@ void AddHip(ShapeList& list) {
                   {{1.8f, 93.8f, -10.0f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.8f, 82.6f, -3.8f}, 0.9f)},
                   {{0.95f, 90.9f, -8.6f}, {5.2f, 86.0f, -9.9f}, {10.7f, 81.7f, -7.8f}, Below({14.9f, 81.8f, -5.3f}, 0.8f)}}, 4.0f, 2.5f, 0.25f)
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
-  }, 0, 0.09f);
+  }, 0, 0.09f).Feathered({"tractus iliotibialis"}, 1);
   AddMuscle(list, "m. gluteus medius", 595, [] {
     // Its hind border runs along the piriformis.
     return Broad({{{13.4f, 102.3f, 4.0f}, {14.6f, 97.6f, 2.4f}, {15.7f, 93.2f, 0.3f}, {15.9f, 89.8f, -0.95f}},
@@ -128,6 +129,28 @@ const Field& EndOfRectusFemoris() {
   return end;
 }
 
+// From the trochanter and the rough line its fibres run down and forwards, the hindmost the steepest.
+Field FibresOfVastusLateralis() {
+  return Sheet({{{14.4f, 92.0f, 2.0f}, {15.2f, 82.0f, 4.6f}, {14.6f, 72.0f, 6.0f}, {13.2f, 62.0f, 6.0f}, ByKnee(2.7f, 7.6f, 5.2f)},
+                {{15.6f, 91.0f, 0.0f}, {17.0f, 81.0f, 2.4f}, {16.8f, 71.0f, 4.2f}, {15.0f, 61.0f, 4.9f}, ByKnee(3.2f, 7.2f, 4.7f)},
+                {{16.0f, 88.0f, -1.8f}, {17.8f, 78.0f, 0.4f}, {17.6f, 68.0f, 2.3f}, {15.6f, 59.0f, 3.7f}, ByKnee(3.6f, 6.8f, 4.2f)},
+                {{15.4f, 82.0f, -3.2f}, {17.4f, 73.0f, -1.4f}, {17.2f, 64.0f, 0.6f}, {15.4f, 57.0f, 2.6f}, ByKnee(4.0f, 6.2f, 3.6f)},
+                {{14.4f, 74.0f, -3.6f}, {16.2f, 67.0f, -2.4f}, {16.0f, 60.5f, -0.6f}, {14.6f, 55.4f, 1.6f}, ByKnee(4.3f, 5.4f, 3.0f)}}, {});
+}
+
+// Below them its tendon has its own.
+Painter PainterOfVastusLateralis() {
+  const Painter plain = LongMusclePainter([](Vec p) { return std::max(5.0f - glm::distance(p, Patella), Knee.y + 6.0f - p.y); }, 0);
+  return [plain, flesh = WithFibres(FibresOfVastusLateralis, plain)](Vec p, Vec normal, const FieldNode& body) {
+    const float above = Smooth(Knee.y + 5, Knee.y + 8, p.y);
+    if (above <= 0) return plain(p, normal, body);
+    const Paint own = flesh(p, normal, body);
+    if (above >= 1) return own;
+    const Paint tendon = plain(p, normal, body);
+    return Paint{glm::mix(tendon.colour, own.colour, above), Mix(tendon.height, own.height, above)};
+  };
+}
+
 void AddThigh(ShapeList& list) {
   const auto tibia = [] { return BonesInOne({"tibia"}); };
   const auto fan = [] { return Ball(ByKnee(-2.6f, -5.2f, -0.6f), 5.0f); };
@@ -143,7 +166,7 @@ void AddThigh(ShapeList& list) {
     return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {ByKnee(3.2f, 7.6f, 3.9f), 1.7f, 0.7f}, {ByKnee(3.1f, 5.7f, 4.0f), 1.2f, 0.2f}})
         // From the rough line, around the outer side of the bone.
         .Join(Broad({{{13.6f, 84.5f, -2.0f}, {15.0f, 82.6f, -2.4f}, {16.6f, 79.6f, -1.6f}}, {{12.8f, 78.5f, -1.5f}, {14.8f, 76.6f, -2.6f}, {16.8f, 73.6f, -1.4f}}, {{12.2f, 73.0f, -1.1f}, {14.3f, 71.4f, -2.2f}, {16.2f, 68.4f, -0.8f}}}, 1.3f), 0.4f);
-  }, EndOfVastusLateralis, 0.3f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return std::max(5.0f - glm::distance(p, Patella), Knee.y + 6.0f - p.y); }, 0), EndOfVastusLateralis, 1.8f)).Rooted(kneecap, 0);
+  }, EndOfVastusLateralis, 0.3f).Painted(EndingOnBone(PainterOfVastusLateralis(), EndOfVastusLateralis, 1.8f)).Rooted(kneecap, 0);
   AddWithFlatEnd(list, "m. vastus medialis", 720, [] {
     return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.5f, 6.2f, 3.9f), 1.9f, 0.85f}, {ByKnee(-2.6f, 4.6f, 3.9f), 1.4f, 0.2f}})
         // From the whole length of the rough line, around the inner side of the bone.
@@ -188,25 +211,25 @@ const Field& EndOnHeel() {
 }
 
 void AddLowerLeg(ShapeList& list) {
-  AddMuscle(list, "m. tibialis anterior", 525, [] {
-    return RisingFrom("tibia", Belly({{ByKnee(2.5f, -3.7f, 1.5f), 0.55f, 0.2f}, {{10.65f, 41.9f, 2.0f}, 1.05f, 0.45f}, {{10.5f, 39.6f, 2.2f}, 1.35f, 1.1f}, {{10.45f, 36.6f, 2.2f}, 1.55f, 1.5f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.6f}, {{8.9f, 21.0f, 0.9f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 2.6f), 0.32f, 0.26f}}), 1)
+  AddMuscle(list, "m. tibialis anterior", 640, [] {
+    return RisingFrom({"tibia"}, Belly({{ByKnee(3.5f, -3.9f, 0.7f), 0.3f, 0.08f}, {ByKnee(3.4f, -5.0f, 0.6f), 0.85f, 0.3f}, {ByKnee(3.0f, -6.4f, 0.7f), 1.25f, 0.7f}, {{10.7f, 38.8f, 1.6f}, 1.5f, 1.15f}, {{10.45f, 36.6f, 2.2f}, 1.55f, 1.5f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.6f}, {{8.9f, 21.0f, 0.9f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 2.6f), 0.32f, 0.26f}}), 3)
         // Behind the bands that hold the tendons down.
         .Join(Belly({{ByAnkle(0.0f, 6.6f, 2.7f), 0.32f, 0.26f}, {ByAnkle(-0.8f, 2.4f, 2.25f), 0.32f, 0.22f}, {ByAnkle(-1.2f, 0.5f, 2.5f), 0.32f, 0.2f}, {ByAnkle(-1.5f, -0.9f, 3.2f), 0.32f, 0.2f}, {ByAnkle(-1.9f, -1.75f, 4.1f), 0.32f, 0.2f}, {InFoot(-2.3f, 4.7f, 5.3f), 0.4f, 0.17f}, {InFoot(-2.4f, 3.5f, 6.0f), 0.42f, 0.1f}}, Lie::Deep), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }, 0)).Rooted([] { return BonesInOne({"os cuneiforme mediale", "os metatarsi i"}); }, 0.35f);
-  AddMuscle(list, "m. extensor digitorum longus", 770, [] {
-    return Belly({{ByKnee(3.1f, -3.6f, -0.2f), 0.35f, 0.2f}, {{11.7f, 36.5f, -0.6f}, 1.4f, 1.2f}, {{11.7f, 31.0f, -0.8f}, 1.4f, 1.2f}, {{11.65f, 26.5f, -1.0f}, 1.5f, 1.0f}, {{11.05f, 22.5f, -1.7f}, 1.5f, 0.75f}, {{10.55f, 18.5f, -1.95f}, 1.15f, 0.55f}, {ByAnkle(2.05f, 7.2f, 1.9f), 0.5f, 0.32f}, {ByAnkle(1.8f, 4.6f, 2.25f), 0.36f, 0.26f}, {ByAnkle(1.55f, 2.6f, 2.35f), 0.3f, 0.18f}}, Lie::Deep, 0)
+  }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }, 0.015f)).Rooted([] { return BonesInOne({"os cuneiforme mediale", "os metatarsi i"}); }, 0.35f);
+  AddMuscle(list, "m. extensor digitorum longus", 1250, [] {
+    return RisingFrom({"tibia", "fibula"}, Belly({{ByKnee(3.95f, -2.35f, -0.15f), 0.3f, 0.08f}, {ByKnee(4.0f, -3.6f, -0.25f), 0.65f, 0.28f}, {ByKnee(3.9f, -5.3f, -0.45f), 0.95f, 0.5f}, {{11.9f, 39.2f, -0.6f}, 1.15f, 0.8f}, {{11.7f, 36.5f, -0.6f}, 1.4f, 1.2f}, {{11.7f, 31.0f, -0.8f}, 1.4f, 1.2f}, {{11.65f, 26.5f, -1.0f}, 1.5f, 1.0f}, {{11.05f, 22.5f, -1.7f}, 1.5f, 0.75f}, {{10.55f, 18.5f, -1.95f}, 1.15f, 0.55f}, {ByAnkle(2.05f, 7.2f, 1.9f), 0.5f, 0.32f}, {ByAnkle(1.8f, 4.6f, 2.25f), 0.36f, 0.26f}, {ByAnkle(1.55f, 2.6f, 2.35f), 0.3f, 0.18f}}, Lie::Deep, 0), 2)
         .Join(ToeTendons(FingerTendon::Extensor, {ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.45f), ByAnkle(1.4f, -2.0f, 4.6f)}), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }, 0));
-  AddMuscle(list, "m. extensor hallucis longus", 420, [] {
+  }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }, 0.015f)).Rooted([] { return BonesInOne({"tibia", "fibula"}); }, 0).Finer([] { return Ball(glm::mix(ToeJoints(3)[1], ToeJoints(4)[3], 0.5f), 5); }, 0.6f);
+  AddMuscle(list, "m. extensor hallucis longus", 480, [] {
     return Belly({{{10.8f, 32.0f, -2.0f}, 0.4f}, {{10.75f, 27.5f, -2.05f}, 0.55f, 0.5f}, {{10.55f, 23.0f, -2.1f}, 0.75f, 0.5f}, {{10.2f, 18.5f, -2.35f}, 0.8f, 0.42f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.34f, 0.26f}, {ByAnkle(0.2f, 3.4f, 2.5f), 0.22f, 0.18f}}, Lie::Deep)
         .Join(ToeTendons(FingerTendon::Extensor, {ByAnkle(0.5f, 4.6f, 2.55f), ByAnkle(0.0f, 2.6f, 2.5f), ByAnkle(-0.2f, 0.7f, 2.95f), ByAnkle(-0.4f, -1.1f, 3.9f), InFoot(-0.6f, 5.5f, 6.0f)}, 1, 1), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 15.5f - p.y; })).Rooted([] { return BonesInOne({"phalanx distalis hallucis"}); }, 0.35f);
   // Behind the ankle, around the cuboid bone and across the sole.
-  AddMuscle(list, "m. fibularis longus", 560, [] {
-    return Belly({{ByKnee(4.4f, -2.4f, -2.0f), 0.5f, 0.2f}, {ByKnee(4.7f, -4.6f, -2.1f), 0.85f, 0.4f}, {{13.1f, 37.5f, -2.9f}, 1.45f, 0.85f}, {{13.15f, 31.0f, -3.65f}, 1.1f, 0.65f}, {{13.0f, 26.5f, -3.95f}, 0.75f, 0.35f}, {{12.75f, 22.5f, -4.15f}, 0.45f, 0.24f}, {{12.3f, 19.0f, -4.4f}, 0.32f, 0.18f}, {{11.7f, 16.0f, -4.65f}, 0.28f, 0.17f}, {ByAnkle(3.2f, 4.4f, -2.0f), 0.27f, 0.17f}, {ByAnkle(3.05f, 0.8f, -2.35f), 0.27f, 0.17f}, {ByAnkle(3.05f, -1.6f, -2.2f), 0.27f, 0.17f}, {InFoot(3.05f, 4.7f, -1.3f), 0.27f, 0.16f}, {InFoot(3.1f, 3.5f, 0.3f), 0.27f, 0.16f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep);
-  }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }, 0));
+  AddMuscle(list, "m. fibularis longus", 620, [] {
+    return RisingFrom({"fibula"}, Belly({{ByKnee(4.5f, -2.7f, -2.0f), 0.35f, 0.08f}, {ByKnee(4.8f, -3.7f, -2.05f), 0.85f, 0.3f}, {{13.25f, 40.6f, -2.4f}, 1.15f, 0.6f}, {{13.25f, 37.5f, -2.9f}, 1.4f, 0.82f}, {{13.15f, 31.0f, -3.65f}, 1.1f, 0.65f}, {{13.1f, 26.5f, -4.0f}, 0.72f, 0.35f}, {{12.75f, 22.5f, -4.15f}, 0.45f, 0.24f}, {{12.3f, 19.0f, -4.4f}, 0.32f, 0.18f}, {{11.7f, 16.0f, -4.65f}, 0.28f, 0.17f}, {ByAnkle(3.2f, 4.4f, -2.0f), 0.27f, 0.17f}, {ByAnkle(3.05f, 0.8f, -2.35f), 0.27f, 0.17f}, {ByAnkle(2.96f, -1.6f, -2.2f), 0.27f, 0.17f}, {InFoot(2.94f, 4.7f, -1.3f), 0.27f, 0.16f}, {InFoot(3.1f, 3.5f, 0.3f), 0.27f, 0.16f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep), 2);
+  }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }, 0.01f)).Rooted([] { return BonesInOne({"fibula"}); }, 0);
   AddMuscle(list, "m. fibularis brevis", 420, [] {
-    return Belly({{{12.0f, 30.6f, -3.1f}, 0.4f, 0.2f}, {{12.25f, 28.8f, -3.2f}, 1.0f, 0.6f}, {{12.3f, 25.5f, -3.25f}, 1.45f, 0.9f}, {{12.3f, 22.0f, -3.8f}, 1.65f, 0.92f}, {{12.05f, 18.0f, -4.3f}, 1.55f, 0.78f}, {{11.5f, 14.2f, -4.75f}, 1.35f, 0.72f}, {ByAnkle(2.9f, 3.8f, -1.9f), 0.7f, 0.5f}, {ByAnkle(2.55f, 0.6f, -2.2f), 0.27f, 0.17f}, {ByAnkle(2.8f, -1.4f, -1.75f), 0.27f, 0.17f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.27f, 0.16f}, {InFoot(3.72f, 3.6f, 2.1f), 0.27f, 0.16f}, {InFoot(4.5f, 2.8f, 3.7f), 0.34f, 0.12f}}, Lie::Deep);
+    return Belly({{{12.0f, 30.6f, -3.1f}, 0.4f, 0.2f}, {{12.25f, 28.8f, -3.2f}, 1.0f, 0.6f}, {{12.3f, 25.5f, -3.4f}, 1.36f, 0.9f}, {{12.3f, 22.0f, -3.8f}, 1.65f, 0.92f}, {{12.05f, 18.0f, -4.3f}, 1.55f, 0.78f}, {{11.5f, 14.2f, -4.75f}, 1.35f, 0.72f}, {ByAnkle(2.9f, 3.8f, -1.9f), 0.7f, 0.5f}, {ByAnkle(2.55f, 0.6f, -2.2f), 0.27f, 0.17f}, {ByAnkle(2.8f, -1.4f, -1.75f), 0.27f, 0.17f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.27f, 0.16f}, {InFoot(3.72f, 3.6f, 2.1f), 0.27f, 0.16f}, {InFoot(4.5f, 2.8f, 3.7f), 0.34f, 0.12f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }, 0));
   AddMuscle(list, "m. gastrocnemius", 1030, [] {
     // Two heads side by side, with a furrow between them; the inner one is larger and reaches lower. Both end in an arc, on a broad tendon
@@ -224,11 +247,11 @@ void AddLowerLeg(ShapeList& list) {
     return std::min(arc(6.7f, 28.6f), arc(10.3f, 31.0f)) - p.y;
   })).LitAs([] { return FieldOf("tendo calcaneus"); }, 0.15f);
   AddMuscle(list, "m. soleus", 665, [] {
-    Flesh behind = Belly({{ByKnee(3.1f, -4.5f, -3.75f), 0.65f}, {ByKnee(2.6f, -7.2f, -4.9f), 1.8f, 0.9f}, {{10.0f, 37.0f, -5.3f}, 2.5f, 1.05f}, {{8.95f, 33.5f, -5.0f}, 3.65f, 1.2f}, {{8.55f, 29.5f, -4.4f}, 3.75f, 1.1f}, {{8.45f, 25.0f, -4.4f}, 3.45f, 1.0f}, {{8.2f, 20.5f, -4.35f}, 2.4f, 0.74f}, {{8.0f, 16.5f, -4.65f}, 1.35f, 0.55f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f);
+    Flesh behind = Belly({{ByKnee(3.6f, -2.9f, -3.2f), 0.5f, 0.1f}, {ByKnee(3.3f, -4.6f, -3.8f), 1.0f, 0.4f}, {ByKnee(2.6f, -7.2f, -4.9f), 1.8f, 0.9f}, {{10.0f, 37.0f, -5.3f}, 2.5f, 1.05f}, {{8.95f, 33.5f, -5.0f}, 3.65f, 1.2f}, {{8.55f, 29.5f, -4.4f}, 3.75f, 1.1f}, {{8.45f, 25.0f, -4.4f}, 3.45f, 1.0f}, {{8.2f, 20.5f, -4.35f}, 2.4f, 0.74f}, {{8.0f, 16.5f, -4.65f}, 1.35f, 0.55f}, {{7.8f, 13.0f, -5.2f}, 0.9f, 0.4f}, {ByAnkle(0.0f, 2.6f, -3.2f), 0.5f, 0.2f}}, Lie::Deep, 0.15f);
     // Above, the skin is as near at its side as behind it; but its breadth lies across the leg all the way.
     std::vector<Station>& stations = behind.Strands().front()->stations;
-    for (size_t i = 0; i < 4; ++i) stations[i].turn = stations[4].turn;
-    return behind
+    for (size_t i = 0; i < 5; ++i) stations[i].turn = stations[5].turn;
+    return RisingFrom({"fibula"}, behind, 2)
         // From the soleal line and the inner border of the tibia, around the long flexor of the toes, and down to the tendon.
         .Join(Broad({{{7.9f, 37.4f, -1.5f}, {6.6f, 35.4f, -2.9f}, {7.4f, 31.6f, -4.4f}}, {{7.2f, 35.6f, -1.4f}, {6.1f, 33.0f, -2.8f}, {6.9f, 29.0f, -4.4f}}, {{7.05f, 33.0f, -1.25f}, {5.9f, 30.0f, -2.7f}, {6.6f, 26.2f, -4.4f}}, {{6.85f, 29.4f, -1.1f}, {5.9f, 26.8f, -2.7f}, {6.6f, 23.4f, -4.4f}}}, 1.5f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) {
@@ -264,15 +287,15 @@ void AddLowerLeg(ShapeList& list) {
 
 void AddFoot(ShapeList& list) {
   AddMuscle(list, "m. extensor digitorum brevis", 525, [] {
-    Flesh all = Belly({{InFoot(2.2f, 4.9f, 2.1f), 0.5f, 0.35f}, {InFoot(2.4f, 4.8f, 4.3f), 1.15f, 0.36f}, {InFoot(2.2f, 4.4f, 6.2f), 0.8f, 0.24f}, {InFoot(2.25f, 4.05f, 7.5f), 0.32f, 0.1f}}, Lie::Deep);
+    Flesh all = RisingFrom({"calcaneus"}, Belly({{InFoot(2.1f, 4.8f, 1.1f), 0.3f, 0.08f}, {InFoot(2.2f, 4.9f, 2.2f), 0.8f, 0.25f}, {InFoot(2.4f, 4.8f, 4.3f), 1.15f, 0.36f}, {InFoot(2.2f, 4.4f, 6.2f), 0.8f, 0.24f}, {InFoot(2.25f, 4.05f, 7.5f), 0.32f, 0.1f}}, Lie::Deep), 2);
     // To the first four toes, on the outer side of the long tendons.
     for (int ray = 1; ray <= 4; ++ray) {
       const auto j = ToeJoints(ray);
-      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + (ray == 1 ? Vec(1.2f, 1.0f, 0) : Vec(0.45f, 0.6f, 0)); };
-      const Vec end = j[1] + (ray == 1 ? Vec(0.75f, 0.8f, 0.7f) : Vec(0.2f, 0.65f, 0.4f));
+      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + (ray == 1 ? Vec(1.1f, 0.88f, 0) : Vec(0.45f, 0.6f, 0)); };
+      const Vec end = j[1] + (ray == 1 ? Vec(0.75f, 0.8f, 0.7f) : Vec(0.2f, 0.45f, 0.75f));
       const Vec start = ray == 1 ? InFoot(1.85f, 4.8f, 4.6f) : InFoot(2.1f + 0.25f * float(ray - 2), 4.5f, 5.6f);
       // In two pieces: the short last one is not taken to the next toe's bone.
-      all = all.Join(Cord({start, beside(0.4f), beside(0.7f)}, 0.2f, 0.16f), 0.12f).Join(Cord({beside(0.62f), beside(0.8f), end}, 0.16f, 0.14f), 0.05f);
+      all = all.Join(Cord({start, beside(0.4f), beside(0.7f)}, 0.2f, 0.16f), 0.12f).Join(Cord({beside(0.62f), beside(0.8f), end}, 0.16f, ray == 1 ? 0.14f : 0.08f), 0.05f);
     }
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 7.4f; }));

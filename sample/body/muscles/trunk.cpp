@@ -3,6 +3,7 @@
 
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
+#include "body/muscles/FlatEnd.h"
 #include "body/muscles/Holds.h"
 #include "body/muscles/Mimic.h"
 #include "body/muscles/Muscle.h"
@@ -271,6 +272,26 @@ float TrapeziusRelief(Vec p) {
   return near < 0.02f ? 0.f : -MostSunk * near * Smooth(-1.0f, -0.6f, Outline()(p));  // its inner side stays
 }
 
+// The sheet of tendon in which latissimus begins goes on over the deep muscles of the back, down to the crest of the hip and the
+// back of the sacrum, where it runs out on the bone.
+const Field& LumbarFascia() {
+  static const Field fascia = [] {
+    std::vector<Field> beneath;
+    for (const char* id : {"os sacrum", "os coxae", "vertebra lumbalis iv", "vertebra lumbalis v", "mm. multifidi", "m. longissimus", "m. iliocostalis"}) beneath.push_back(FieldOf(id));
+    const Field bed = JoinAll(beneath, 0.4f).Cached(0.25f);
+    const auto row = [](std::vector<Vec2> places) {
+      std::vector<Vec> fibre;
+      for (const Vec2 at : places) fibre.push_back(Below({at, -11}, 0.85f));
+      return fibre;
+    };
+    return FlatEnd(bed, {row({{0, 107.0f}, {0, 101.5f}, {0, 96.5f}, {0, 92.9f}}), row({{1.3f, 106.0f}, {1.2f, 101.0f}, {0.95f, 96.5f}, {0.7f, 93.1f}}), row({{2.7f, 105.0f}, {2.3f, 100.6f}, {1.9f, 97.0f}, {1.6f, 94.1f}}),
+                         row({{4.1f, 104.6f}, {3.5f, 101.2f}, {2.9f, 98.2f}, {2.6f, 95.7f}}), row({{5.5f, 105.0f}, {4.8f, 102.2f}, {4.3f, 100.0f}, {3.9f, 98.2f}}), row({{7.1f, 105.8f}, {6.5f, 104.0f}, {5.8f, 102.2f}, {5.3f, 100.9f}}),
+                         row({{9.1f, 107.0f}, {8.7f, 105.9f}, {8.3f, 104.8f}, {8.0f, 103.9f}})},
+                   {.thickness = 0.26f, .thinning = 1.2f}).Carve(bed.Grown(-0.12f));
+  }();
+  return fascia;
+}
+
 void AddBack(ShapeList& list) {
   AddMuscle(list, "m. trapezius", 1000, [] {
     std::vector<std::vector<Vec>> rows{{{2.2f, 162.2f, -8.8f}, {4.6f, 155.2f, -5.6f}, {8.6f, 148.2f, -3.2f}, {13.6f, 145.4f, -1.4f}},
@@ -298,7 +319,7 @@ void AddBack(ShapeList& list) {
     const float root = 1.0f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
     return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1});
   }, 0.05f), [](const Grain& g) { return Smooth(0.8f, 0.1f, g.along * g.length); })).Raised(TrapeziusRelief, MostSunk).Rooted([] { return FieldOf("os occipitale"); }, 0.25f);
-  AddMuscle(list, "m. latissimus dorsi", 1150, [] {
+  AddToArrangement("m. latissimus dorsi", [] {
     // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
     const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec f, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(glm::mix(c, d, 0.5f), c.y > 118 ? 0.85f : 0.62f), Below(d, 0.85f), AtLeastBelow(e, 0.85f), AtLeastBelow(f, 0.85f), end}; };
     // The upper border lies flat on what it crosses: the lower corner of the shoulder blade, then teres major.
@@ -313,7 +334,8 @@ void AddBack(ShapeList& list) {
                     const float tendon = Smooth(0.6f, 0.8f, along), upperBorder = Mix(Mix(0.3f, 0.55f, tendon), 1, Smooth(0, Mix(0.3f, 0.15f, tendon), across));
                     return std::max(Mix(0.35f, 0.4f, tendon), upperBorder * Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(0.92f, 0.65f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f)));
                   }}};
-  }).Detail(0.2f).Sharp(13).Painted(LongMusclePainter([](Vec p) {
+  });
+  list.Add("m. latissimus dorsi", 1400, [] { return Arranged("m. latissimus dorsi").Join(LumbarFascia(), 0.35f); }).Single().Detail(0.2f).Sharp(13).Painted(LongMusclePainter([](Vec p) {
     // Flesh nearly up to the spines of the chest; further down it begins in a broader and broader sheet of tendon.
     const float sheet = 0.7f + 8.3f * std::pow(Smooth(128, 99, p.y), 1.3f);
     return std::max(2.8f * (sheet - std::abs(p.x)), 3 * (std::abs(p.x) - 17.6f));

@@ -85,7 +85,7 @@ Paint BowelPaint(Vec p, Vec normal, const FieldNode& body) {
   return {colour, paint.height + 0.012f * folds};
 }
 
-constexpr float Border = 0.42f;  // between jejunum and ileum: the share of the way
+constexpr float Border = 0.43f;  // between jejunum and ileum: the share of the way, where it is straight
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("jejunum", 2400, [] { return LoopsBetween(0, Border); }).Branching([] { return LineBetween(0, Border); }).Painted(BowelPaint).Sharp(12);

@@ -32,34 +32,36 @@ float OnCurvatures(Vec p, Vec normal) {
   return std::max(Smooth(0.11f, 0.02f, aside), Smooth(thick + 0.05f, thick - 0.05f, branch) * Smooth(length, 0.7f * length, aside));
 }
 
-// How far a place lies beyond the pylorus, along the bowel.
-float BeyondPylorus(Vec p) {
+// Around the pylorus the stomach's coat fades into the paler one of the bowel: how much of that is seen, and what is far from there as it was.
+float IsBowel(Vec p, float far) {
   constexpr Vec Pylorus{-2.25f, 115.9f, 3.1f}, On{-0.68f, 0.25f, -0.69f};
-  return glm::distance(p, Pylorus) < 5 ? glm::dot(p - Pylorus, On) : p.x < -1.5f || p.y < 113 ? 9.f : -9.f;
+  constexpr float Near = 4.6f;
+  return glm::distance(p, Pylorus) < Near ? Smooth(-2.4f, 2.2f, glm::dot(p - Pylorus, On) + 0.5f * Clouds(p / 1.1f, 2, 7)) : far;
+}
+Vec DuodenumColour(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = PainterFor("small_intestine");
+  return coat(p, normal, body).colour * Vec(1, 0.94f, 0.93f);
 }
 
 // Through its coat shine bundles of muscle, which run along it and fan out over the dome.
 Paint StomachPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter coat = PainterFor("stomach");
   const Paint paint = coat(p, normal, body);
+  static const Field rounded = FieldOf("gaster").Cached(0.8f, Grid::Smooth);  // small dents would bend the vessels
   const Grain grain = body.GrainAt(p);
   const float around = std::atan2(grain.above, grain.across);
   const Vec along(3.2f * std::cos(around), 3.2f * std::sin(around), 2.6f * grain.along);
-  const float bundles = 0.65f * Noise(2.2f * along, 21) + 0.35f * Noise({5 * along.x, 5 * along.y, 3 * along.z}, 22), vessels = OnCurvatures(p, normal);
-  static const Painter bowel = PainterFor("small_intestine");
-  const float atBowel = Smooth(-2.6f, 1.4f, BeyondPylorus(p) + 0.5f * Clouds(p / 1.1f, 2, 7));
-  const Vec own = glm::mix(paint.colour, bowel(p, normal, body).colour * Vec(1, 0.94f, 0.93f), atBowel);
+  const float bundles = 0.65f * Noise(2.2f * along, 21) + 0.35f * Noise({5 * along.x, 5 * along.y, 3 * along.z}, 22), vessels = OnCurvatures(p, glm::normalize(Slope(rounded, p, 0.8f)));
+  const float atBowel = IsBowel(p, 0);
+  const Vec own = glm::mix(paint.colour, DuodenumColour(p, normal, body), atBowel);
   const Vec wall = glm::mix(own, Colour("B4695C"), 0.24f * (1 - atBowel) * Smooth(-0.1f, 0.7f, bundles));
   return {glm::mix(wall, Colour("A63F36"), 0.4f * vessels), paint.height + 0.014f * bundles + 0.006f * vessels};
 }
 
-// The stomach's coat fades into the paler one of the bowel.
 Paint DuodenumPaint(Vec p, Vec normal, const FieldNode& body) {
-  static const Painter coat = PainterFor("small_intestine"), before = PainterFor("stomach");
-  const Paint paint = coat(p, normal, body);
-  const float share = Smooth(2.6f, -1.4f, BeyondPylorus(p) + 0.5f * Clouds(p / 1.1f, 2, 7));
-  const Vec own = paint.colour * Vec(1, 0.94f, 0.93f);
-  return {glm::mix(own, before(p, normal, body).colour, share), paint.height};
+  static const Painter stomach = PainterFor("stomach");
+  const Paint paint = stomach(p, normal, body);
+  return {glm::mix(paint.colour, DuodenumColour(p, normal, body), IsBowel(p, 1)), paint.height};
 }
 
 // The large intestine in one line, so that its parts meet without a kink: roughly, since it finds its place in its room. The left bend
@@ -111,31 +113,50 @@ const Bowel& LargeBowel() {
   return bowel;
 }
 
-// From one of its stations to another: pouches between three bands that run along it. They are counted from a direction
-// that it nowhere takes.
-Field Pouched(size_t from, size_t to, float pouches, float ends = 0.5f) {
+// From one of its stations to another: pouches between three bands that run along it. They are counted from the caecum on, so that each part
+// goes on where the last one ended, and around it from a direction that it nowhere takes.
+Field Pouched(size_t from, size_t to, float first, float last, float ends = 0.5f) {
   const std::vector<Station>& way = LargeBowel().way;
   const auto place = [&](size_t station) { return way.begin() + long(LargeBowel().places[station]); };
-  return Sweep({place(from), place(to) + 1}, {.side = {-0.68f, 0.52f, 0.52f}, .ends = ends, .profile = [pouches](float angle, float along) {
-    const float band = Smooth(0.72f, 1, std::cos(3 * angle));
-    const float third = std::floor((angle + 3.14159265f) / 2.0943951f + 0.5f);
-    const float pouch = std::pow(0.03f + std::pow(std::sin(3.14159265f * (along * pouches + third * 0.33f)), 2.f), 0.275f);
+  return Sweep({place(from), place(to) + 1}, {.side = {-0.68f, 0.52f, 0.52f}, .ends = ends, .profile = [=](float angle, float along) {
+    const float band = Smooth(0.72f, 1, std::cos(3 * angle)), count = Mix(first, last, along);
+    const float third = std::floor((angle + 3.14159265f) / 2.0943951f + 0.5f), uneven = 0.13f * std::sin(2.3f * count + 2.1f * third);  // no two are alike
+    const float pouch = std::pow(0.03f + std::pow(std::sin(3.14159265f * (count + third * 0.33f + uneven)), 2.f), 0.275f);
     return Mix(0.8f + 0.24f * pouch, 0.9f, band);
   }});
 }
 
 Vec ColonWall(Vec coat) { return glm::mix(coat, Colour("E2A090"), 0.6f); }
 
-// The bands are paler than the pouches between them, and little tags of fat hang along their borders.
+// Little tags of fat that hang along both borders of each band: how near a place is to the middle of one, from 0 at its rim to 1.
+float InTag(Vec p, const Grain& grain) {
+  constexpr float Apart = 1.15f, Long = 0.42f, Broad = 0.3f, FromBand = 0.5f, Third = 2.0943951f;
+  const float angle = std::atan2(grain.above, grain.across), band = std::round(angle / Third), off = (angle - band * Third) * std::hypot(grain.above, grain.across);
+  const float row = 10 * band + (off > 0 ? 3 : 6), along = grain.along * grain.length / Apart + 0.37f * row, which = std::floor(along);
+  const auto chance = [&](float seed) { return Noise({3.7f * which + seed, 1.3f * row, 0.5f}, 33); };
+  if (chance(0) < -0.18f) return 0;
+  const float size = 1 + 0.5f * chance(7), beside = (along - which - 0.5f - 0.3f * chance(13)) * Apart / (Long * size), out = (std::abs(off) - FromBand) / (Broad * size);
+  return std::max(1 - std::hypot(beside, out) + 0.22f * Noise(p / 0.4f, 9), 0.f);
+}
+
+// The bands are paler than the pouches between them.
 Paint ColonPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter coat = PainterFor("large_intestine");
   const Grain grain = body.GrainAt(p);
   const float around = grain.length > 0 ? std::cos(3 * std::atan2(grain.above, grain.across)) : -1;
-  const float band = Smooth(0.8f, 0.95f, around), lobule = Smooth(-0.1f, 0.5f, Cells(p / 0.28f, 5));
-  const float tags = Smooth(0.12f, 0.22f, Noise(p / 1.15f, 33) - 0.35f * std::abs(around - 0.55f)) * Smooth(0.95f, 0.8f, around);
+  const float beforeRectum = Smooth(1.2f, 4.2f, glm::distance(p, LargeBowel().way.back().at));  // there the bands spread out
+  const float band = beforeRectum * Smooth(0.8f, 0.95f, around), lobule = Smooth(-0.1f, 0.5f, Cells(p / 0.2f, 5));
+  const float tag = beforeRectum * InTag(p, grain), fat = Smooth(0.04f, 0.24f, tag), dome = std::sqrt(std::min(tag, 1.f));
   const Paint paint = coat(p, normal, body);
-  const Vec wall = glm::mix(ColonWall(paint.colour), Colour("EDD0BE"), 0.55f * band);
-  return {glm::mix(wall, glm::mix(Colour("DBA873"), Colour("EFCB9A"), lobule), 0.85f * tags), paint.height + tags * (0.03f + 0.015f * lobule)};
+  const Vec wall = glm::mix(ColonWall(paint.colour), Colour("EDD0BE"), 0.55f * band) * (1 - 0.16f * Smooth(0, 0.06f, tag));
+  return {glm::mix(wall, glm::mix(Colour("E8B17C"), Colour("F8DDB2"), 0.4f * lobule + 0.6f * dome), 0.92f * fat), paint.height + fat * (0.07f * dome + 0.01f * lobule)};
+}
+
+// Without bands: all around it there is one coat of muscle.
+Paint AppendixPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = PainterFor("large_intestine");
+  const Paint paint = coat(p, normal, body);
+  return {glm::mix(ColonWall(paint.colour), Colour("EDD0BE"), 0.2f), paint.height};
 }
 
 // Bundles of muscle run down all around it.
@@ -171,18 +192,18 @@ const Shapes shapes([](ShapeList& list) {
     const Field vessels = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
     return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.9f, 111.6f, 1.9f}, 0.9f, 1.0f}, {{2.7f, 113.2f, 1.4f}, 1.0f}}, {.side = {0, 0, 1}}).Carve(vessels.Grown(0.12f), 1.2f).Carve(FieldOf("pars abdominalis aortae").Grown(0.03f), 0.1f);
   }).Painted(DuodenumPaint).Sharp(14);
-  list.Add("caecum", 520, [] { return Pouched(0, 2, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); }).Painted(ColonPaint).Sharp(12);
+  list.Add("caecum", 520, [] { return Pouched(0, 2, 0, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); }).Painted(ColonPaint).Sharp(16);
   list.Add("appendix vermiformis", 260, [] {
     // Over the vessels of the ovary and the leg it hangs into the pelvis.
     const std::vector<Field> vessels{FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED"), FieldOf("a. iliaca externa").Mirrored(), FieldOf("v. iliaca externa").Mirrored()};
     std::vector<Vec> way = LaidOver(vessels, {{-6.95f, 101.3f, 4.0f}, {-5.4f, 100.8f, 4.5f}, {-4.3f, 100.2f, 4.1f}, {-3.6f, 99.7f, 3.35f}, {-2.9f, 98.1f, 0.5f}, {-3.3f, 97.0f, -0.9f}}, {0.5f, 0.6f, 0.6f}, 0.38f);
     way.insert(way.begin(), LargeBowel().At(0) + Vec(0.9f, 0.5f, 0.6f));
     return Tube(way, 0.38f, 0.28f);
-  });
-  list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 7); }).Painted(ColonPaint).Sharp(12);
-  list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 13); }).Painted(ColonPaint).Sharp(12);
-  list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 8).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint).Sharp(12);
-  list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 14).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint).Sharp(12);
+  }).Painted(AppendixPaint);
+  list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 2.5f, 9.5f); }).Painted(ColonPaint).Sharp(16);
+  list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 9.5f, 22.5f); }).Painted(ColonPaint).Sharp(16);
+  list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 22.5f, 30.5f).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint).Sharp(16);
+  list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 30.5f, 44.5f).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint).Sharp(16);
   list.Add("rectum", 560, [] { return UpTo(RectumAndCanal(), [](Vec p) { return 86.6f - p.y; }, 0.05f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
   list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.2f, -4.5f}, 1.15f, 1.18f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.5f, -5.15f}, 0.84f}, {{0, 84.0f, -5.32f}, 0.72f}}, {.ends = 0.5f}).Carve(Opening(), 0.25f).Ridged(Puckers, 0.06f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
 });

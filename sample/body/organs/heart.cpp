@@ -155,7 +155,7 @@ Field LeftAtriumWithMouths() {
 
 // Up beside the left artery's front branch, over the one that turns round the heart, and above it to the back.
 Branches GreatVein() {
-  std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{5.5f, 127.5f, 5.2f}, {5.0f, 128.2f, 4.9f}, {4.2f, 129.4f, 4.3f}, {3.5f, 130.9f, 3.4f}}, -0.33f);
+  std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{6.2f, 126.6f, 5.4f}, {5.7f, 127.3f, 5.2f}, {5.0f, 128.2f, 4.9f}, {4.2f, 129.4f, 4.3f}, {3.5f, 130.9f, 3.4f}}, -0.33f);
   const std::vector<Vec> around = Evened(InGroove(LeftAtrium, LeftVentricle, {{4.9f, 131.5f, 0.8f}, {5.0f, 131.3f, -0.3f}, {4.8f, 131.1f, -1.4f}, {4.2f, 130.9f, -2.4f}, {3.1f, 130.8f, -3.0f}}, BesideOther));
   up.insert(up.end(), {Onto(Heart().Whole(), {4.1f, 131.6f, 2.3f}, 0.35f), Onto(Heart().Whole(), {4.75f, 131.6f, 1.5f}, 0.22f)});
   const size_t turned = up.size();
@@ -193,7 +193,8 @@ Field RightAtriumWithMouths() {
   const std::vector<Vec> sinus = Sinus();
   const Field ofHeart = Sweep({{sinus[2], 0.35f}, {sinus[3], 0.5f}, {sinus[4], 0.75f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
   const Field collar = FieldOf("v. cava inferior").Grown(0.08f).Keep(HalfSpace({0, 128.7f, 0}, {0, -1, 0}), 0.1f);  // through the diaphragm
-  return Heart().Part(RightAtrium).Join(upper, 0.8f).Join(lower, 0.25f).Join(ofHeart, 0.3f).Join(collar, 0.1f);
+  const Field chamber = Heart().Part(RightAtrium).Carve(UnderDiaphragm().Grown(0.5f), 1.6f);  // round below
+  return chamber.Join(upper, 0.8f).Join(lower, 0.7f).Carve(UnderDiaphragm().Grown(0.3f), 0.2f).Join(ofHeart, 0.3f).Join(collar, 0.2f);
 }
 
 // The finest branches are only painted: they leave an artery on both sides and at its end, and run on over the flesh towards the tip.
@@ -246,15 +247,29 @@ Paint HeartPaint(Vec p, Vec, const FieldNode& body) {
   return {glm::mix(colour, blood, 0.85f * outside * Smooth(0.04f, -0.03f, twig)), Mix(0.01f * fibres, 0.03f + 0.014f * lobule, fat) + 0.012f * Smooth(0.06f, -0.04f, twig)};
 }
 
+const Field& CavalVeins() {
+  static const Field veins = FieldOf("v. cava superior").Join(FieldOf("v. cava inferior"));
+  return veins;
+}
+
 // The mouths of the veins are flesh, and have no groove of their own.
 template <Chamber Atrium> Paint AtriumPaint(Vec p, Vec normal, const FieldNode&) {
   static const Field chamber = Heart().Part(Atrium);
   return HeartPaint(p, normal, *chamber.Node());
 }
 
+// Its flesh runs out over the caval veins in strands, into their colour.
+Paint RightAtriumPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter vein = PainterFor("vein");
+  const Paint flesh = AtriumPaint<RightAtrium>(p, normal, body);
+  const float beyond = std::max(p.y - 134.1f, 129.0f - p.y) + 0.3f * Noise({p.x / 0.3f, p.y / 1.6f, p.z / 0.3f}, 14);
+  const float share = Smooth(-0.75f, 0.35f, beyond) * Smooth(0.35f, 0.2f, CavalVeins()(p));
+  return {glm::mix(flesh.colour, vein(p, normal, body).colour, share), flesh.height * (1 - share)};
+}
+
 // So the light runs over from the veins to the atrium.
 Field RightAtriumWithVeins() {
-  return FieldOf("atrium dextrum").Join(FieldOf("v. cava superior").Join(FieldOf("v. cava inferior")).Join(FieldOf("sinus coronarius")), 0.6f);
+  return FieldOf("atrium dextrum").Join(CavalVeins().Join(FieldOf("sinus coronarius")), 0.6f);
 }
 
 Field LeftAtriumWithVeins() {
@@ -262,7 +277,7 @@ Field LeftAtriumWithVeins() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("atrium dextrum", 1200, RightAtriumWithMouths).Painted(AtriumPaint<RightAtrium>).Sharp(28).LitAs(RightAtriumWithVeins, 0.3f);
+  list.Add("atrium dextrum", 1200, RightAtriumWithMouths).Painted(RightAtriumPaint).Sharp(28).LitAs(RightAtriumWithVeins, 0.3f);
   list.Add("ventriculus dexter", 1300, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint).Sharp(28);
   list.Add("atrium sinistrum", 1400, LeftAtriumWithMouths).Painted(AtriumPaint<LeftAtrium>).Sharp(28).LitAs(LeftAtriumWithVeins, 0.3f);
   list.Add("ventriculus sinister", 1350, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(28);

@@ -155,12 +155,12 @@ Paint LiverPaint(Vec p, Vec, const FieldNode&) {
   static const Field cord = RoundLigament();
   const float soft = Clouds(p / 2.6f, 3, 5), above = Liver()(p);
   const float border = Smooth(1.6f, 0.1f, AboveFace(p)) * Smooth(1, 3, p.z);  // thin, and lighter
-  const Vec flesh = glm::mix(glm::mix(Colour("8C4534"), Colour("622A22"), std::clamp(0.5f + 1.0f * soft, 0.f, 1.f)), Colour("A35A45"), 0.45f * border);
+  const Vec flesh = glm::mix(glm::mix(Colour("8C4534"), Colour("622A22"), std::clamp(0.5f + 0.65f * soft, 0.f, 1.f)), Colour("A35A45"), 0.45f * border);
   // Where the fold leaves the liver, its coat runs out over the flesh.
   const float root = BehindFront(p) < 0 ? Smooth(0.42f, 0.1f, std::abs(Left(p) - 0.05f)) * Smooth(126, 124.5f, p.y) : 0;
   const float fold = std::max(0.3f * root, 0.85f * root * Smooth(0.02f, 0.12f, above)), ligament = std::max(fold, 0.85f * Smooth(0.1f, 0, cord(p)));
-  const float lobules = Noise(p / 0.22f, 8) + 0.6f * Noise(p / 0.5f, 9);  // too fine to be seen by themselves: they break the shine
-  return {glm::mix(flesh, Colour("D9B39A"), ligament), 0.0025f * lobules * (1 - ligament)};
+  const float lobule = Smooth(-0.1f, 0.45f, Cells(p / 0.21f, 8));  // as fine as poppy seeds
+  return {glm::mix(flesh * (0.9f + 0.13f * lobule), Colour("D9B39A"), ligament), (0.004f * lobule + 0.0015f * Noise(p / 0.5f, 9)) * (1 - ligament)};
 }
 
 // Bile shines through its wall, which is paler towards the duct and covered with fine vessels.
@@ -170,22 +170,28 @@ Paint GallbladderPaint(Vec p, Vec normal, const FieldNode& body) {
   return {glm::mix(paint.colour, Colour("BDAE84"), 0.15f + 0.4f * Smooth(116, 118, p.y)), paint.height};
 }
 
+// Its pulp shines dark through a thin grey capsule.
+Paint SpleenPaint(Vec p, Vec, const FieldNode&) {
+  const float soft = std::clamp(0.5f + 0.7f * Clouds(p / 2.2f, 3, 17), 0.f, 1.f), grain = Noise(p / 0.16f, 8) + 0.7f * Noise(p / 0.36f, 9);
+  return {glm::mix(Colour("7C3A43"), Colour("5C2831"), soft) * (1 + 0.05f * grain), 0.003f * grain};
+}
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("lobus quadratus hepatis", 400, [] { return LiverLobe(2); }).Painted(LiverPaint).LitAs(Liver);
-  list.Add("lobus caudatus hepatis", 360, [] { return LiverLobe(0); }).Painted(LiverPaint);
-  list.Add("lobus sinister hepatis", 780, [] { return LiverLobe(1).Join(Falciform(), 0.3f); }).Painted(LiverPaint).LitAs(Liver, 0.1f).Detail(0.1f);
-  list.Add("lobus dexter hepatis", 1400, [] { return LiverLobe(3); }).Painted(LiverPaint).LitAs(Liver);
+  list.Add("lobus quadratus hepatis", 400, [] { return LiverLobe(2); }).Painted(LiverPaint).Sharp(20).LitAs(Liver);
+  list.Add("lobus caudatus hepatis", 360, [] { return LiverLobe(0); }).Painted(LiverPaint).Sharp(20);
+  list.Add("lobus sinister hepatis", 780, [] { return LiverLobe(1).Join(Falciform(), 0.3f); }).Painted(LiverPaint).Sharp(20).LitAs(Liver, 0.1f).Detail(0.1f);
+  list.Add("lobus dexter hepatis", 1400, [] { return LiverLobe(3); }).Painted(LiverPaint).Sharp(20).LitAs(Liver);
 
   list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.8f, 113.9f, 4.2f}, 1.15f}, {{-8.3f, 114.7f, 3.75f}, 1.5f}, {{-7.4f, 115.95f, 3.0f}, 1.52f}, {{-6.25f, 117.2f, 1.85f}, 1.12f}, {{-5.2f, 117.8f, 0.95f}, 0.52f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); }).Painted(GallbladderPaint).Sharp(14);
   list.Add("ductus cysticus", 100, [] { return Tube({{-4.6f, 118.03f, 0.62f}, {-3.95f, 118.1f, 0.35f}, {-3.25f, 117.55f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.26f, 0.2f); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.85f}, {-4.5f, 111.5f, 1.5f}}, 0.3f, 0.24f); });
 
-  const Painter lobules = Lobulated(Colour("E9BB92"), Colour("B87E5C"), 0.48f, 0.055f);
+  const Painter lobules = Lobulated(Colour("EBB796"), Colour("CB8F70"), 0.4f, 0.04f);
   list.Add("caput pancreatis", 480, [] { return Pancreas(-9, 0); }).LitAs(WholePancreas).Painted(lobules).Sharp(20);
   list.Add("corpus pancreatis", 400, [] { return Pancreas(0, 5.6f); }).LitAs(WholePancreas).Painted(lobules).Sharp(20);
   list.Add("cauda pancreatis", 260, [] { return Pancreas(5.6f, 12); }).LitAs(WholePancreas).Painted(lobules).Sharp(20);
-  list.Add("splen", 660, Spleen);
+  list.Add("splen", 660, Spleen).Painted(SpleenPaint).Sharp(18);
 });
 
 }  // namespace

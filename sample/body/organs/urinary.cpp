@@ -23,7 +23,7 @@ Field Kidney() {
 
 // Fine vessels in its capsule, and fat around the pelvis.
 Paint KidneyPaint(Vec p, Vec normal, const FieldNode& body) {
-  static const Painter coat = PainterFor("kidney");
+  static const Painter coat = Coated(Colour("985141"), Colour("7C3C33"), 0.35f);
   const Vec local = glm::transpose(KidneyAxes()) * (p - KidneyCentre);
   const Paint paint = coat(p, normal, body);
   const float fat = Smooth(1.25f, 0.85f, glm::length((local - Vec(-2.6f, 0, 0.1f)) / Vec(1.6f, 2.0f, 0.8f)) + 0.12f * Noise(local / 0.4f, 9));
@@ -79,7 +79,7 @@ Paint BladderPaint(Vec p, Vec normal, const FieldNode& body) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("ren", 700, Kidney).Painted(KidneyPaint);
+  list.Add("ren", 700, Kidney).Painted(KidneyPaint).Sharp(18);
   list.AddMovedRight("ren", Lower);
   list.Add("pelvis renalis", 540, Pelvis);
   list.AddMovedRight("pelvis renalis", Lower);

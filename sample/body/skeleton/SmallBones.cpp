@@ -99,6 +99,17 @@ Field LastPhalanx(const RayBone& b) {
   return body.Join(corners, b.headWidth * 0.3f).Join(knob, b.baseWidth * 0.3f).Carve(Seat(b, axes, true), b.baseWidth * 0.22f);
 }
 
+Facet HeadOf(const RayBone& b) {
+  return [b, axes = RayAxes(b)](Vec p, Vec normal) {
+    const float r = b.headWidth, aside = std::abs(glm::dot(normal, axes.side));
+    return std::min(r * (glm::dot(normal, axes.along) - 0.6f * aside + 0.1f), glm::dot(p - b.head, axes.along) + 1.35f * r);
+  };
+}
+
+Facet SeatOf(const RayBone& b) {
+  return [b, axes = RayAxes(b)](Vec p, Vec normal) { return std::min(b.baseWidth * (-glm::dot(normal, axes.along) - 0.6f), 0.3f * b.baseWidth - glm::dot(p - b.base, axes.along)); };
+}
+
 Field EndsOf(const RayBone& b) { return Ball(b.base, b.baseWidth * 1.7f).Join(Ball(b.head, b.headWidth * 2.2f)); }
 
 }  // namespace sample

@@ -1,6 +1,7 @@
 // The bones of fingers and toes, which are all built alike.
 #pragma once
 
+#include "body/skeleton/Facets.h"
 #include "sculpt/Field.h"
 
 namespace sample {
@@ -16,5 +17,7 @@ Field Metapodial(const RayBone& bone);     // metacarpals and metatarsals: a rou
 Field Phalanx(const RayBone& bone);        // a head like a spool
 Field LastPhalanx(const RayBone& bone);    // a tip like a small spade
 Field EndsOf(const RayBone& bone);         // where their form needs the triangles
+Facet HeadOf(const RayBone& bone);         // what their neighbours glide on
+Facet SeatOf(const RayBone& bone);
 
 }  // namespace sample

@@ -36,7 +36,7 @@ Field Scapula() {
                              {ShoulderBladeTip + Vec(-0.4f, 0.3f, 0.08f), ShoulderBladeTip + Vec(0.1f, 0.4f, 0.1f), ShoulderBladeTip + Vec(0.55f, 0.7f, 0.3f), {9.35f, 130.2f, -11.55f}}},
                             {.thickness = 0.38f, .edge = 0.95f});
   const Field outerBorder = Sweep({{{14.2f, 138.7f, -4.6f}, 0.85f, 0.75f}, {{13.3f, 137.0f, -6.2f}, 0.62f, 0.55f}, {{11.7f, 134.3f, -8.6f}, 0.52f, 0.45f}, {{10.2f, 131.3f, -10.7f}, 0.5f, 0.42f}, {ShoulderBladeTip + Vec(0.3f, 0.55f, 0.15f), 0.5f, 0.36f}}, {.ends = 0.8f});
-  const Field innerBorder = Tube({ShoulderBladeTop + Vec(0.2f, -0.1f, -0.2f), {7.05f, 140.2f, -10.4f}, {6.8f, 136.4f, -11.4f}, {7.2f, 132.2f, -12.05f}, ShoulderBladeTip + Vec(-0.3f, 0.6f, 0.08f)}, 0.2f, 0.22f);
+  const Field innerBorder = Tube({ShoulderBladeTop + Vec(0.2f, -0.1f, -0.2f), {7.05f, 140.2f, -10.4f}, {6.8f, 136.4f, -11.4f}, {7.2f, 132.2f, -12.05f}, ShoulderBladeTip + Vec(-0.3f, 0.6f, 0.08f)}, 0.17f, 0.19f);
   const Field lowerCorner = Tube({{7.75f, 130.1f, -12.1f}, ShoulderBladeTip + Vec(0.2f, 0.22f, 0.2f), {9.5f, 130.5f, -11.5f}}, 0.32f);
   const Field upperBorder = Tube({ShoulderBladeTop + Vec(0.2f, 0, -0.15f), {10.2f, 142.75f, -7.5f}, {12.0f, 142.1f, -6.1f}}, 0.24f, 0.2f);
   // The socket: a pear, broad below, on a short neck.
@@ -47,19 +47,20 @@ Field Scapula() {
   const Field belowSocket = Ellipsoid({14.2f, 138.0f, -4.3f}, {0.6f, 1.0f, 0.6f}, {0, 0, -25});
   // The spine rises from the inner border to the free, broad acromion; its crest is thick, its root thin.
   const Field spine = Sheet({{{7.3f, 139.5f, -10.5f}, {10.1f, 139.8f, -8.85f}, {12.7f, 140.4f, -6.45f}, {14.0f, 140.9f, -4.9f}},
-                             {{7.25f, 139.55f, -10.8f}, {10.0f, 140.2f, -9.9f}, {13.0f, 141.5f, -8.0f}, {14.8f, 142.1f, -6.5f}},
-                             {{7.3f, 139.6f, -10.95f}, {9.8f, 140.5f, -10.7f}, {13.2f, 142.2f, -9.0f}, {15.7f, 143.2f, -7.45f}}},
+                             {{7.25f, 139.5f, -10.5f}, {10.0f, 140.2f, -9.9f}, {13.0f, 141.5f, -8.0f}, {14.8f, 142.1f, -6.5f}},
+                             {{7.3f, 139.5f, -10.55f}, {9.8f, 140.5f, -10.7f}, {13.2f, 142.2f, -9.0f}, {15.7f, 143.2f, -7.45f}}},
                             {.thickness = 0.34f, .edge = 0.9f});
-  const Field acromion = Sweep({{{7.4f, 139.6f, -10.9f}, 0.16f, 0.3f},
-                                {{9.3f, 140.3f, -10.8f}, 0.3f, 0.48f},
-                                {{11.6f, 141.35f, -10.05f}, 0.34f, 0.42f},
+  const Field acromion = Sweep({{{7.3f, 139.45f, -10.45f}, 0.1f, 0.6f},
+                                {{8.3f, 139.8f, -10.6f}, 0.16f, 0.55f},
+                                {{9.6f, 140.4f, -10.7f}, 0.26f, 0.46f},
+                                {{11.6f, 141.35f, -10.05f}, 0.33f, 0.42f},
                                 {{14.0f, 142.7f, -8.6f}, 0.42f, 0.4f},
                                 {{15.5f, 143.4f, -7.55f}, 0.6f, 0.42f},
                                 {{16.6f, 143.5f, -6.5f}, 0.9f, 0.4f},
                                 {{17.7f, 143.65f, -5.1f}, 1.25f, 0.42f},
                                 {Acromion + Vec(-0.85f, 0.2f, 0.1f), 1.2f, 0.4f},
                                 {{17.6f, 143.85f, -2.2f}, 0.9f, 0.36f}},
-                               {.side = {0.75f, 0, 0.65f}, .ends = 0.8f});
+                               {.side = {0.75f, 0, 0.65f}, .ends = 0.8f, .square = 2.7f});
   // The raven's beak: up from the neck, then sharply forwards.
   const Field coracoid = Sweep({{{13.3f, 141.2f, -4.7f}, 1.15f, 0.9f}, {{13.15f, 142.0f, -3.8f}, 0.95f, 0.7f}, {{13.25f, 142.4f, -2.6f}, 0.8f, 0.54f}, {{13.75f, 142.2f, -1.2f}, 0.72f, 0.48f}, {Coracoid + Vec(-0.15f, 0.45f, -0.45f), 0.62f, 0.46f}},
                                {.side = {1, 0, 0.2f}, .ends = 0.9f});
@@ -201,9 +202,9 @@ Field Radius() {
 // All that is too low to be formed.
 Painter ScapulaPainter() {
   const Vec front(-0.25f, 0, 0.22f), behind = -front;
-  const std::vector<MuscleLine> lines = {{{Vec(7.5f, 133.6f, -11.7f) + front, Vec(9.8f, 135.6f, -10.0f) + front, Vec(11.8f, 137.4f, -7.8f) + front}, 0.3f, 0.07f},
-                                         {{Vec(7.1f, 136.4f, -11.2f) + front, Vec(9.5f, 137.8f, -9.4f) + front, Vec(12.1f, 138.7f, -7.0f) + front}, 0.3f, 0.07f},
-                                         {{Vec(7.2f, 139.2f, -10.5f) + front, Vec(9.6f, 139.6f, -8.9f) + front, Vec(12.2f, 139.7f, -6.5f) + front}, 0.3f, 0.07f},
+  const std::vector<MuscleLine> lines = {{{Vec(7.5f, 133.6f, -11.7f) + front, Vec(9.8f, 135.6f, -10.0f) + front, Vec(11.8f, 137.4f, -7.8f) + front}, 0.42f, 0.04f},
+                                         {{Vec(7.1f, 136.4f, -11.2f) + front, Vec(9.5f, 137.8f, -9.4f) + front, Vec(12.1f, 138.7f, -7.0f) + front}, 0.42f, 0.04f},
+                                         {{Vec(7.2f, 139.2f, -10.5f) + front, Vec(9.6f, 139.6f, -8.9f) + front, Vec(12.2f, 139.7f, -6.5f) + front}, 0.42f, 0.04f},
                                          {{Vec(12.9f, 137.6f, -6.4f) + behind, Vec(11.0f, 134.2f, -9.1f) + behind, Vec(9.7f, 131.7f, -10.9f) + behind}, 0.2f, 0.06f}};
   return WithMuscleLines("scapula", lines, [plain = InHollows("scapula", PainterFor("bone"))](Vec p, Vec normal, const FieldNode& body) {
     Paint paint = plain(p, normal, body);

@@ -9,6 +9,7 @@ namespace {
 using namespace mark;
 
 constexpr float Gap = 0.06f;
+constexpr float Near = 0.22f;  // two faces of a joint
 constexpr float Fine = 0.07f;  // cells, finer than the triangles of such small bones ask for
 
 Field Talus() {
@@ -89,20 +90,28 @@ constexpr Ray Rays[] = {{"os metatarsi i", "hallucis", 0.98f, 0.62f, 0.98f, 1.65
                         {"os metatarsi iv", "digiti quarti pedis", 0.65f, 0.35f, 0.52f, 0.92f},
                         {"os metatarsi v", "digiti minimi pedis", 0.78f, 0.38f, 0.52f, 0.9f}};
 
+// The roll of the ankle reaches farther to the front and back than the bones above it.
+float RollOfTalus(Vec p, Vec normal) {
+  const Vec out = p - AnkleAxis, radius(0, out.y, out.z);
+  const float away = glm::length(radius);
+  return WithinAll({0.5f - std::abs(away - 1.9f), 1.5f * (glm::dot(normal, radius / std::max(away, 0.1f)) - 0.72f), 1.65f - std::abs(out.z), out.y - 0.4f});
+}
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("talus", 1130, Talus);
-  list.Add("calcaneus", 1460, Calcaneus);
-  list.Add("os naviculare", 490, Navicular).Detail(Fine);
-  list.Add("os cuboideum", 500, Cuboid).Detail(Fine);
+  const auto facing = [](const char* bone, std::vector<std::string> others) { return WithFacets(bone, FacingBones(std::move(others), Near)); };
+  list.Add("talus", 1130, Talus).Painted(WithFacets("talus", Either(RollOfTalus, FacingBones({"tibia", "fibula", "calcaneus", "os naviculare"}, 0.3f))));
+  list.Add("calcaneus", 1320, Calcaneus).Painted(facing("calcaneus", {"talus", "os cuboideum"}));
+  list.Add("os naviculare", 490, Navicular).Detail(Fine).Painted(facing("os naviculare", {"talus", "os cuneiforme mediale", "os cuneiforme intermedium", "os cuneiforme laterale"}));
+  list.Add("os cuboideum", 500, Cuboid).Detail(Fine).Painted(facing("os cuboideum", {"calcaneus", "os cuneiforme laterale", "os metatarsi iv", "os metatarsi v"}));
   list.Add("os cuneiforme mediale", 390, [] {
     return Fitted(Wedge({{InFoot(-1.55f, 2.35f, 5.05f), 0.6f, 1.25f}, {InFoot(-1.7f, 3.3f, 5.28f), 0.93f, 1.38f}, {InFoot(-1.6f, 4.2f, 5.5f), 0.78f, 1.38f}, {InFoot(-1.3f, 5.0f, 5.66f), 0.5f, 1.3f}}), {"os naviculare", "os metatarsi ii"}, {1});
-  }).Detail(Fine);
+  }).Detail(Fine).Painted(facing("os cuneiforme mediale", {"os naviculare", "os cuneiforme intermedium", "os metatarsi i", "os metatarsi ii"}));
   list.Add("os cuneiforme intermedium", 290, [] {
     return Fitted(Wedge({{InFoot(-0.22f, 3.2f, 4.97f), 0.3f, 1.2f}, {InFoot(-0.22f, 4.2f, 5.17f), 0.5f, 1.28f}, {InFoot(-0.2f, 5.25f, 5.4f), 0.7f, 1.32f}}), {"os naviculare", "os cuneiforme mediale"}, {2});
-  }).Detail(Fine);
+  }).Detail(Fine).Painted(facing("os cuneiforme intermedium", {"os naviculare", "os cuneiforme mediale", "os cuneiforme laterale", "os metatarsi ii"}));
   list.Add("os cuneiforme laterale", 320, [] {
     return Fitted(Wedge({{InFoot(0.82f, 2.7f, 4.75f), 0.36f, 1.45f}, {InFoot(0.9f, 3.6f, 4.95f), 0.6f, 1.57f}, {InFoot(0.98f, 4.25f, 5.1f), 0.7f, 1.6f}, {InFoot(1.1f, 4.95f, 5.25f), 0.66f, 1.57f}}), {"os naviculare", "os cuneiforme intermedium", "os cuboideum", "os metatarsi ii"}, {3});
-  }).Detail(Fine);
+  }).Detail(Fine).Painted(facing("os cuneiforme laterale", {"os naviculare", "os cuneiforme intermedium", "os cuboideum", "os metatarsi iii"}));
 
   for (int ray = 1; ray <= 5; ++ray) {
     const Ray& r = Rays[ray - 1];
@@ -112,7 +121,8 @@ const Shapes shapes([](ShapeList& list) {
       return RayBone{a + d * (ray == 1 && joint > 0 ? 0.05f : 0.01f), b - d * 0.03f, Vec(-1, 0, 0.15f), base, shaft, head, flat, joint > 1};
     };
     const auto add = [&](const std::string& id, size_t triangles, Field (*model)(const RayBone&), const RayBone& of) {
-      list.Add(id, triangles, [=] { return model(of); }).Detail(Fine).Finer([=] { return EndsOf(of); }, 0.72f);
+      const bool isLast = model == LastPhalanx;
+      list.Add(id, triangles, [=] { return model(of); }).Detail(Fine).Finer([=] { return EndsOf(of); }, 0.72f).Painted(WithFacets(id, isLast ? SeatOf(of) : Either(SeatOf(of), HeadOf(of))));
     };
     const RayBone metatarsal = bone(0, r.base, r.shaft, r.head, ray == 1 ? 1.25f : 1.15f);
     list.Add(r.metatarsal, ray == 1 ? 720 : 570, [=] {
@@ -121,7 +131,7 @@ const Shapes shapes([](ShapeList& list) {
       if (ray == 1) return body.Join(Ball(metatarsal.head - glm::normalize(metatarsal.head - metatarsal.base) * metatarsal.headWidth, metatarsal.headWidth * 0.97f), 0.3f);
       // The fifth has a knob at its base that sticks out at the edge of the foot.
       return ray == 5 ? body.Join(Capsule(InFoot(3.75f, 2.55f, 5.0f), InFoot(4.45f, 2.15f, 3.8f), 0.62f, 0.32f), 0.5f) : body;
-    }).Detail(Fine).Finer([=] { return EndsOf(metatarsal); }, 0.7f);
+    }).Detail(Fine).Finer([=] { return EndsOf(metatarsal); }, 0.7f).Painted(WithFacets(r.metatarsal, Either(SeatOf(metatarsal), HeadOf(metatarsal))));
     const std::string name = r.name;
     const float s = r.size;
     const float waist = ray == 1 ? 0.85f : 1;

@@ -1,5 +1,6 @@
 // Thigh and lower leg.
 #include "body/landmarks.h"
+#include "body/skeleton/Facets.h"
 #include "body/skeleton/MuscleLines.h"
 #include "body/skeleton/Shafts.h"
 #include "sculpt/Shape.h"
@@ -146,12 +147,32 @@ std::vector<MuscleLine> LinesOfTibia() {
           {{ByKnee(1.5f, -7.0f, -1.0f), {9.3f, 33.0f, -0.9f}, {8.8f, 24.0f, -1.4f}, {8.6f, 16.0f, -2.0f}}, 0.22f}};
 }
 
+// The head of the femur but for its pit; below, both wheels and the glide before them, but for the notch between.
+float FacetOfFemur(Vec p, Vec normal) {
+  const Vec fromHip = p - Hip, p0 = p - Knee;
+  if (const float away = glm::length(fromHip); away < 3) {
+    const Vec neck = glm::normalize(Vec(12.3f, 89.7f, -0.85f) - Hip);
+    return WithinAll({2.4f * (0.64f - glm::dot(fromHip / away, neck)), glm::length(fromHip - Vec(-2.42f, -0.15f, -0.45f)) - 0.55f});
+  }
+  if (p0.y > 7) return -1;
+  const float beside = std::abs(p0.x - 0.1f) - 2.4f, top = Mix(4.1f - 0.3f * beside * beside, 5.2f - 0.22f * (p0.x - 0.5f) * (p0.x - 0.5f), Smooth(-1.5f, 1.5f, p0.z));
+  const float notch = std::max(std::abs(p0.x - 0.1f) - 1.05f, p0.z - 0.7f);
+  return WithinAll({1.2f * (0.8f - std::abs(normal.x)), top - p0.y, notch});
+}
+
+// Two dishes above, with the eminence between them; below, what looks at the talus.
+Facet FacetsOfTibia() {
+  return Either([](Vec p, Vec normal) { return p.y < Knee.y - 1.6f ? -1 : WithinAll({1.4f * (normal.y - 0.72f), std::abs(p.x - Knee.x) - 0.95f}); }, FacingBones({"talus"}, 0.4f));
+}
+
+float FacetOfPatella(Vec p, Vec normal) { return WithinAll({1.2f * (-normal.z - 0.45f), p.y - (Patella.y - 0.9f)}); }
+
 const Shapes shapes([](ShapeList& list) {
   // The ends carry the forms.
-  list.Add("femur", 3250, Femur).Finer([] { return Ball(ByKnee(0.0f, 2.5f, -0.2f), 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.6f).Painted(ShaftPainter("femur", {13.5f, 90, -1}, ByKnee(0, 3, 0), LinesOfFemur()));
-  list.Add("tibia", 2200, Tibia).Finer([] { return Ball(ByKnee(0.0f, -2.0f, -0.2f), 5).Join(Ball(Ankle, 4)); }, 0.55f).Painted(ShaftPainter("tibia", ByKnee(0, -1, 0), Ankle, LinesOfTibia()));
-  list.Add("fibula", 1620, Fibula).Finer([] { return Ball(FibularHead + Vec(0, -0.6f, -0.3f), 1.8f).Join(Ball(ByAnkle(2.7f, 0.1f, -0.9f), 2.6f)); }, 0.35f).Painted(ShaftPainter("fibula", FibularHead, OuterMalleolus, {}));
-  list.Add("patella", 570, PatellaBone);
+  list.Add("femur", 3000, Femur).Finer([] { return Ball(ByKnee(0.0f, 2.5f, -0.2f), 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.6f).Painted(WithFacets("femur", FacetOfFemur, ShaftPainter("femur", {13.5f, 90, -1}, ByKnee(0, 3, 0), LinesOfFemur())));
+  list.Add("tibia", 2050, Tibia).Finer([] { return Ball(ByKnee(0.0f, -2.0f, -0.2f), 5).Join(Ball(Ankle, 4)); }, 0.55f).Painted(WithFacets("tibia", FacetsOfTibia(), ShaftPainter("tibia", ByKnee(0, -1, 0), Ankle, LinesOfTibia())));
+  list.Add("fibula", 1620, Fibula).Finer([] { return Ball(FibularHead + Vec(0, -0.6f, -0.3f), 1.8f).Join(Ball(ByAnkle(2.7f, 0.1f, -0.9f), 2.6f)); }, 0.35f).Painted(WithFacets("fibula", FacingBones({"talus"}, 0.35f), ShaftPainter("fibula", FibularHead, OuterMalleolus, {})));
+  list.Add("patella", 570, PatellaBone).Painted(WithFacets("patella", FacetOfPatella));
 });
 
 }  // namespace

@@ -35,6 +35,8 @@ Field WithSeat(const Field& skin);
 Field WithContours(const Field& skin);
 // Muscles and collar bones, as they show through the skin.
 Field WithMuscles(const Field& skin);
+// All that lies beneath, softly: where it is nearer to the skin `alone` than around there, this rises.
+Field WithFlesh(const Field& skin, const Field& alone);
 // A woman's belly, hips and thighs, rounded by the fat under the skin.
 Field WithHips(const Field& skin);
 // The left breast of a woman.

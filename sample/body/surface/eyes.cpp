@@ -81,7 +81,7 @@ Paint PaintEyes(Vec q, Paint skin, const Lids& lids, float lashes) {
   eye = glm::mix(eye, Vec(1), 0.95f * Smooth(0.12f, 0.07f, glm::distance(Vec2(q), light)));
 
   // The border of the lids is moist, and bears the lashes.
-  const float outside = -at.inside, ends = Smooth(0, 0.2f, at.along) * Smooth(1.03f, 0.9f, at.along);
+  const float outside = -at.inside, ends = Smooth(0.04f, 0.35f, at.along) * Smooth(1.03f, 0.9f, at.along);
   Vec lid = skin.colour;
   if (!at.isUpper) lid = glm::mix(lid, Colour("D69C8C"), 0.6f * Smooth(0.12f, 0.04f, outside));
   const float line = at.isUpper ? Smooth(lashes * (0.1f + 0.06f * at.along), 0.03f, outside) : 0.35f * Smooth(0.14f, 0.06f, outside) * Smooth(0.3f, 0.8f, at.along);

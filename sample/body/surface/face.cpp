@@ -131,36 +131,36 @@ private:
 };
 
 constexpr Net::Distances WomansForm{{
-    {14.42f, 14.35f, 14.10f, 13.78f, 13.45f, 13.13f, 12.91f, 12.95f, 13.38f, 14.09f},  // 60
-    {13.39f, 13.34f, 13.02f, 12.49f, 11.88f, 11.33f, 11.00f, 11.02f, 11.43f, 12.07f},  // 50
-    {12.03f, 11.98f, 11.64f, 11.08f, 10.37f, 9.73f, 9.37f, 9.41f, 9.77f, 10.18f},  // 40
-    {10.45f, 10.35f, 10.07f, 9.70f, 9.18f, 8.61f, 8.28f, 8.34f, 8.60f, 8.69f},  // 30
-    {9.27f, 9.16f, 8.96f, 8.87f, 8.63f, 8.14f, 7.72f, 7.63f, 7.71f, 7.67f},  // 20
-    {8.67f, 8.61f, 8.59f, 8.71f, 8.56f, 8.01f, 7.42f, 7.12f, 7.09f, 7.13f},  // 10
-    {8.61f, 8.58f, 8.59f, 8.63f, 8.41f, 7.83f, 7.19f, 6.82f, 6.79f, 6.93f},  // 0
-    {8.90f, 8.80f, 8.51f, 8.23f, 7.92f, 7.48f, 6.99f, 6.68f, 6.70f, 6.93f},  // -10
-    {9.44f, 9.22f, 8.53f, 7.87f, 7.45f, 7.15f, 6.83f, 6.65f, 6.77f, 7.06f},  // -20
-    {10.32f, 10.05f, 9.08f, 8.15f, 7.60f, 7.27f, 7.00f, 6.84f, 6.98f, 7.29f},  // -30
-    {11.22f, 11.02f, 9.97f, 8.94f, 8.36f, 7.89f, 7.48f, 7.23f, 7.39f, 7.77f},  // -40
-    {11.37f, 11.19f, 10.28f, 9.43f, 8.92f, 8.50f, 8.21f, 8.23f, 8.61f, 9.18f},  // -50
-    {10.97f, 10.78f, 10.18f, 9.74f, 9.69f, 9.91f, 10.27f, 10.82f, 11.51f, 12.25f},  // -60
-    {10.57f, 10.48f, 10.28f, 10.38f, 11.02f, 12.12f, 13.35f, 14.50f, 15.51f, 16.37f},  // -70
+    {14.46f, 14.39f, 14.14f, 13.81f, 13.45f, 13.12f, 12.90f, 12.95f, 13.38f, 14.06f},  // 60
+    {13.37f, 13.32f, 13.00f, 12.49f, 11.88f, 11.34f, 11.01f, 11.04f, 11.45f, 12.05f},  // 50
+    {12.02f, 11.96f, 11.62f, 11.06f, 10.38f, 9.75f, 9.40f, 9.45f, 9.79f, 10.19f},  // 40
+    {10.48f, 10.39f, 10.11f, 9.72f, 9.20f, 8.65f, 8.32f, 8.36f, 8.60f, 8.73f},  // 30
+    {9.27f, 9.19f, 9.03f, 8.91f, 8.64f, 8.16f, 7.74f, 7.64f, 7.71f, 7.70f},  // 20
+    {8.67f, 8.63f, 8.63f, 8.70f, 8.53f, 8.01f, 7.44f, 7.14f, 7.10f, 7.13f},  // 10
+    {8.61f, 8.59f, 8.58f, 8.59f, 8.37f, 7.83f, 7.22f, 6.84f, 6.80f, 6.92f},  // 0
+    {8.88f, 8.79f, 8.52f, 8.23f, 7.91f, 7.47f, 6.99f, 6.70f, 6.72f, 6.92f},  // -10
+    {9.44f, 9.24f, 8.58f, 7.93f, 7.49f, 7.16f, 6.85f, 6.68f, 6.79f, 7.05f},  // -20
+    {10.36f, 10.08f, 9.14f, 8.21f, 7.65f, 7.30f, 7.02f, 6.85f, 6.97f, 7.25f},  // -30
+    {11.29f, 11.08f, 9.99f, 8.94f, 8.35f, 7.89f, 7.48f, 7.24f, 7.38f, 7.75f},  // -40
+    {11.15f, 11.01f, 10.24f, 9.44f, 8.96f, 8.57f, 8.31f, 8.33f, 8.70f, 9.26f},  // -50
+    {10.73f, 10.60f, 10.17f, 9.81f, 9.76f, 9.96f, 10.34f, 10.90f, 11.57f, 12.29f},  // -60
+    {10.59f, 10.50f, 10.30f, 10.38f, 10.97f, 12.00f, 13.21f, 14.38f, 15.38f, 16.25f},  // -70
 }};
 constexpr Net::Distances MansForm{{
-    {14.33f, 14.27f, 14.05f, 13.75f, 13.42f, 13.12f, 12.91f, 12.95f, 13.38f, 14.09f},  // 60
-    {13.46f, 13.41f, 13.10f, 12.57f, 11.94f, 11.36f, 11.01f, 11.01f, 11.43f, 12.07f},  // 50
-    {12.22f, 12.16f, 11.80f, 11.22f, 10.50f, 9.80f, 9.37f, 9.40f, 9.76f, 10.19f},  // 40
-    {10.63f, 10.51f, 10.18f, 9.79f, 9.28f, 8.68f, 8.28f, 8.33f, 8.60f, 8.70f},  // 30
-    {9.30f, 9.17f, 8.94f, 8.85f, 8.64f, 8.16f, 7.72f, 7.63f, 7.72f, 7.67f},  // 20
-    {8.63f, 8.57f, 8.56f, 8.68f, 8.55f, 8.02f, 7.42f, 7.12f, 7.09f, 7.14f},  // 10
-    {8.59f, 8.58f, 8.64f, 8.71f, 8.45f, 7.79f, 7.12f, 6.76f, 6.77f, 6.96f},  // 0
-    {8.92f, 8.85f, 8.70f, 8.52f, 8.08f, 7.42f, 6.83f, 6.56f, 6.66f, 6.96f},  // -10
-    {9.56f, 9.38f, 8.89f, 8.40f, 7.87f, 7.26f, 6.77f, 6.60f, 6.76f, 7.09f},  // -20
-    {10.51f, 10.27f, 9.48f, 8.74f, 8.14f, 7.55f, 7.06f, 6.88f, 7.02f, 7.32f},  // -30
-    {11.27f, 11.07f, 10.13f, 9.19f, 8.52f, 7.96f, 7.49f, 7.31f, 7.46f, 7.77f},  // -40
-    {11.31f, 11.11f, 10.25f, 9.39f, 8.85f, 8.51f, 8.30f, 8.35f, 8.67f, 9.16f},  // -50
-    {10.93f, 10.75f, 10.19f, 9.75f, 9.70f, 9.94f, 10.34f, 10.87f, 11.53f, 12.23f},  // -60
-    {10.58f, 10.51f, 10.35f, 10.47f, 11.09f, 12.14f, 13.32f, 14.46f, 15.48f, 16.40f},  // -70
+    {14.37f, 14.31f, 14.09f, 13.78f, 13.43f, 13.11f, 12.90f, 12.95f, 13.38f, 14.06f},  // 60
+    {13.45f, 13.39f, 13.08f, 12.56f, 11.94f, 11.37f, 11.02f, 11.04f, 11.45f, 12.05f},  // 50
+    {12.19f, 12.13f, 11.77f, 11.20f, 10.50f, 9.82f, 9.40f, 9.44f, 9.79f, 10.21f},  // 40
+    {10.63f, 10.54f, 10.21f, 9.81f, 9.30f, 8.71f, 8.32f, 8.35f, 8.60f, 8.74f},  // 30
+    {9.31f, 9.21f, 9.02f, 8.90f, 8.65f, 8.18f, 7.75f, 7.63f, 7.71f, 7.71f},  // 20
+    {8.64f, 8.60f, 8.60f, 8.67f, 8.52f, 8.01f, 7.44f, 7.14f, 7.10f, 7.15f},  // 10
+    {8.59f, 8.58f, 8.63f, 8.66f, 8.40f, 7.78f, 7.13f, 6.78f, 6.77f, 6.94f},  // 0
+    {8.92f, 8.86f, 8.71f, 8.51f, 8.08f, 7.44f, 6.86f, 6.59f, 6.68f, 6.95f},  // -10
+    {9.57f, 9.42f, 8.95f, 8.45f, 7.91f, 7.30f, 6.81f, 6.63f, 6.78f, 7.08f},  // -20
+    {10.50f, 10.28f, 9.53f, 8.76f, 8.12f, 7.53f, 7.06f, 6.87f, 7.00f, 7.27f},  // -30
+    {11.28f, 11.07f, 10.13f, 9.17f, 8.47f, 7.91f, 7.48f, 7.30f, 7.44f, 7.75f},  // -40
+    {11.23f, 11.05f, 10.26f, 9.42f, 8.88f, 8.55f, 8.38f, 8.43f, 8.76f, 9.24f},  // -50
+    {10.86f, 10.70f, 10.21f, 9.81f, 9.75f, 9.99f, 10.41f, 10.94f, 11.59f, 12.28f},  // -60
+    {10.58f, 10.51f, 10.35f, 10.46f, 11.04f, 12.03f, 13.19f, 14.33f, 15.35f, 16.25f},  // -70
 }};
 
 // The net, patted with the hand.
@@ -239,7 +239,7 @@ Vec2 Brow::Middle(float along) const {
   return {1.15f + Length * along, _shape.height + _shape.rise * std::sin(2.5f * along) - 0.5f * std::max(along - 0.7f, 0.f)};
 }
 
-float Brow::HalfWidth(float along) const { return _shape.halfWidth * Mix(1, 0.35f, Smooth(0.45f, 1, along)); }
+float Brow::HalfWidth(float along) const { return _shape.halfWidth * Mix(0.75f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.35f, Smooth(0.45f, 1, along)); }
 
 float Brow::Covers(Vec2 p) const {
   const float along = (p.x - Middle(0).x) / Length;
@@ -255,11 +255,11 @@ float Brow::Covers(Vec2 p) const {
 }
 
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.56f, 163.2f}, {4.8f, 163.62f}, 0.64f, 0.38f}), .lashes = 1.1f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.93f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.16f, .brow = Brow({.height = 165.55f, .rise = 0.55f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
+  static const Features woman{.lids = Lids({{1.48f, 163.16f}, {4.8f, 163.64f}, 0.68f, 0.38f}), .lashes = 1.1f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.93f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.16f, .brow = Brow({.height = 165.4f, .rise = 0.7f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.lids = Lids({{1.72f, 163.2f}, {4.64f, 163.42f}, 0.6f, 0.3f}), .lashes = 0.8f, .nose = 0.9f, .nostril = Nostril(0.9f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.42f, .fullness = 0.88f, .brow = Brow({.height = 165.55f, .rise = 0.32f, .halfWidth = 0.36f, .hairs = 230}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
+  static const Features man{.lids = Lids({{1.64f, 163.16f}, {4.66f, 163.42f}, 0.6f, 0.3f}), .lashes = 0.8f, .nose = 0.9f, .nostril = Nostril(0.9f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.88f, .brow = Brow({.height = 165.2f, .rise = 0.6f, .halfWidth = 0.36f, .hairs = 230}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
   return man;
 }
 
@@ -273,7 +273,7 @@ static Vec Shaded(Vec colour, Vec p, Vec normal, const Field& form) {
   const float fold = Bend(form, p, normal, 0.25f), groove = Bend(form, p, normal, 0.6f), hollow = Bend(form, p, normal, 1.4f);
   static const Field outline = FaceOutline();
   const float here = Smooth(0.3f, 2, -outline(p));
-  const float dark = 0.35f * Smooth(0, -0.35f, fold) + 0.35f * Smooth(0, -0.35f, groove) + 0.25f * Smooth(0.06f, -0.25f, hollow);
+  const float dark = 0.35f * Smooth(0, -0.35f, fold) + 0.35f * Smooth(0, -0.35f, groove) + 0.15f * Smooth(0.06f, -0.25f, hollow);
   const float light = 0.5f * Smooth(0.05f, 0.3f, groove) + 0.5f * Smooth(0.12f, 0.4f, hollow);
   // What looks aside or down turns away from the light, below the cheekbones most.
   const float turned = Smooth(0.35f, 0.95f, std::abs(normal.x)) * Smooth(166, 157, p.y) + 0.6f * Smooth(-0.1f, -0.7f, normal.y);
@@ -290,7 +290,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   const float underNose = Smooth(1.7f, 1.2f, p.x) * Smooth(160.4f, 159.95f, p.y) * Smooth(159.0f, 159.4f, p.y) * Smooth(9.3f, 9.7f, p.z);
   colour = glm::mix(colour, Colour("FBC7A6"), 0.48f * underBrow);
   colour = glm::mix(colour, Colour("FFC9A8"), 0.6f * underNose);
-  colour = Shaded(colour, q, normal, form);
+  colour = Shaded(colour, q, normal, form) * (1 + 0.025f * Clouds(p / 0.6f, 3, 13));
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.13f * near({3.3f, 163.1f}, 1.5f));
   static const Field outline = FaceOutline();
@@ -302,7 +302,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   colour = glm::mix(colour, Colour("F3D2BC"), 1.6f * features.blush * near({4.5f, 161.9f}, 1.1f));
   const float lips = OnLips(p, features);
   colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
-  skin.height = 0.4f * skin.height + lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
+  skin.height = 0.4f * skin.height + 0.0012f * Noise(p / 0.13f, 12) + lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
   colour = glm::mix(colour, Colour("4C3428"), 0.8f * features.brow.Covers(Vec2(p)) * Smooth(3, 5, p.z));
   if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("5A2E25"), 0.85f * Smooth(0.08f, 0.01f, features.nostril(p)));
   if (!features.hasLongHair) skin = WithShortHair(q, skin);
@@ -319,10 +319,10 @@ Field VisibleNose(float breadth) {
   const float upper = std::max(breadth, 0.92f), up = 0.9f * (1 - breadth), back = 0.9f * (1 - breadth), hollow = 0.5f * (1 - breadth);
   const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 9.05f}, 0.5f, 0.8f}, {{0, 163.1f, 9.5f}, 0.48f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.52f * upper, 0.8f}, {{0, 161.1f + up, 11.0f - back}, 0.5f * upper, 0.72f}}, {.ends = 0.9f});
   const Field side = Ellipsoid({0.55f * upper, 161.9f, 9.45f}, {0.8f * upper, 2.1f, 0.95f}, {-26, 0, 12});
-  const Field tip = Ball({0.25f * breadth, 160.72f + up, 11.38f - back}, 0.53f), below = Capsule({0, 160.25f + up, 11.35f - back}, {0, 160.55f, 10.3f}, 0.4f, 0.6f);
+  const Field tip = Ball({0.24f * breadth, 160.74f + up, 11.42f - back}, 0.49f), below = Capsule({0, 160.25f + up, 11.35f - back}, {0, 160.55f, 10.3f}, 0.4f, 0.6f);
   const Field wing = Tube({{0.62f * breadth, 160.62f + 0.8f * up, 11.0f - back}, {1.12f * breadth, 160.52f + 0.4f * up, 10.45f - 0.5f * back}, {1.42f * breadth, 160.38f, 9.85f}, {1.4f * breadth, 160.2f, 9.3f}, {1.1f * breadth, 160.1f, 9.2f}}, 0.4f, 0.34f);
   const Field septum = Capsule({0, 160.08f + 0.8f * up, 11.2f - back}, {0, 159.95f, 9.6f}, 0.2f, 0.27f);
-  return bridge.Join(side.Symmetric(), 0.8f).Join(tip.Symmetric(), 0.5f).Join(below, 0.3f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
+  return bridge.Join(side.Symmetric(), 0.8f).Join(tip.Symmetric(), 0.7f).Join(below, 0.3f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
 }
 
 // From the forehead to the larynx. It ends before the ears, on whose folds its border would be seen.
@@ -348,12 +348,13 @@ static std::vector<Pat> WithCommon(std::vector<Pat> own) {
 
 Field FaceOfWoman(const Field& head) {
   return Sculpted(head, WomansForm, Woman(), {}, WithCommon({
-      {{0, 153.5f, 9.8f}, 0.15f, 1.0f},  // a small one
+      {{0, 153.5f, 9.8f}, 0.35f, 1.1f},  // a small round chin
   }));
 }
 Field FaceOfMan(const Field& head) {
   return Sculpted(head, MansForm, Man(), Mans(), WithCommon({
-      {{2.0f, 152.9f, 8.0f}, 0.2f, 1.0f},  // a square chin
+      {{0, 153.4f, 9.9f}, 0.3f, 1.2f},  // a square chin
+      {{2.0f, 152.9f, 8.0f}, 0.2f, 1.0f},
       {AdamsApple + Vec(0, 0.2f, 1), 0.4f, 0.9f},
   }));
 }

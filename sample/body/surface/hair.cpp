@@ -40,13 +40,13 @@ private:
 
 // Close around the ear.
 const Hairline& Border() {
-  static const Hairline line({{-12, 156.6f, 0}, {-8.5f, 156.9f, 0}, {-5.9f, 158.3f, 0}, {-4.3f, 160.6f, 0}, {-3.4f, 163.0f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.2f, 165.8f, 0}, {4.1f, 167.6f, 0}, {5.2f, 169.0f, 0}, {6.4f, 169.9f, 0}, {7.5f, 170.3f, 0}, {8.6f, 170.2f, 0}, {10, 170.1f, 0}});
+  static const Hairline line({{-12, 156.6f, 0}, {-8.5f, 156.9f, 0}, {-5.9f, 158.3f, 0}, {-4.3f, 160.6f, 0}, {-3.4f, 163.0f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.2f, 165.8f, 0}, {4.1f, 167.6f, 0}, {5.2f, 168.7f, 0}, {6.4f, 169.4f, 0}, {7.5f, 169.7f, 0}, {8.6f, 169.6f, 0}, {10, 169.5f, 0}});
   return line;
 }
 
 // The woman's: from the parting over the temples, and behind the ears.
 const Hairline& LongBorder() {
-  static const Hairline line({{-12, 156.7f, 0}, {-8.5f, 157.0f, 0}, {-5.9f, 158.4f, 0}, {-4.4f, 160.7f, 0}, {-3.5f, 162.6f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.6f, 163.3f, 0}, {2.6f, 163.8f, 0}, {3.8f, 165.3f, 0}, {5.1f, 166.6f, 0}, {6.3f, 167.8f, 0}, {7.4f, 169.1f, 0}, {8.4f, 170.2f, 0}, {9.3f, 170.8f, 0}, {10.3f, 171.0f, 0}});
+  static const Hairline line({{-12, 157.3f, 0}, {-8.5f, 157.6f, 0}, {-5.9f, 159.0f, 0}, {-4.6f, 161.1f, 0}, {-3.5f, 162.6f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.6f, 163.3f, 0}, {2.6f, 163.8f, 0}, {3.8f, 165.3f, 0}, {5.1f, 166.6f, 0}, {6.3f, 167.8f, 0}, {7.4f, 169.1f, 0}, {8.4f, 170.2f, 0}, {9.3f, 170.8f, 0}, {10.3f, 171.0f, 0}});
   return line;
 }
 // How far above it, remembered: much is asked for it.
@@ -129,11 +129,11 @@ constexpr float Thickest = 2.2f;
 
 // How high the hair stands over the head, in locks; at the parting and the border it lies flat.
 float HairHeight(Vec p) {
-  constexpr float Sunk = 0.06f;
+  constexpr float Sunk = 0.06f, AtOnce = 0.14f;  // so that its border lies where the first hairs grow
   const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
   const float full = Mix(0.7f, 1.2f, OnTop(p)) + 0.2f * inFront + 0.5f * OverCrown(p);
   const float locks = 0.18f * Strand(p, above).Lock() * Smooth(0.3f, 2.0f, above);
-  return std::min((full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), Mix(3.5f, Mix(3.2f, 2.4f, OnTop(p)), inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + locks, Thickest);
+  return std::min((full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), Mix(3.5f, Mix(3.2f, 2.4f, OnTop(p)), inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + AtOnce * Smooth(0, 0.5f, above) + locks, Thickest);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // The relief of the skin: muscles and collar bones that show through it.
 #include "body/landmarks.h"
 #include "body/surface/Parts.h"
+#include "body/vessels/Course.h"
 
 namespace sample {
 
@@ -30,6 +31,7 @@ std::vector<Swelling> Swellings() {
   const Field ontoShoulder = Tube({{12.9f, 146.4f, -4.4f}, {14.5f, 145.7f, -3.0f}, {16.4f, 145.3f, -2.2f}}, 0.1f);
   const Field shoulderCorner = Capsule({21.5f, 142.5f, -2.4f}, {21.2f, 142.0f, 1.2f}, 0.1f);  // it is round
   const Field belowBladeSpine = Sweep({{{9.6f, 138.4f, -12.0f}, 0.8f}, {{12.0f, 136.6f, -10.8f}, 1.2f}, {{14.4f, 134.6f, -9.4f}, 0.8f}});
+  const Field navel = Ellipsoid(Navel + Vec(0, 0, 0.2f), {0.1f, 0.3f, 0.8f});
   const Field sacralDimple = Ball({4.0f, 100.2f, -9.9f}, 0.3f);
   const Field belowSeat = Tube({{2.6f, 83.0f, -9.6f}, {5.0f, 81.8f, -11.0f}, {8.0f, 81.6f, -11.2f}, {11.0f, 83.0f, -10.4f}}, 0.2f);
   const Field belowGroin = Tube({{6.4f, 88.0f, 7.5f}, {9.5f, 87.2f, 7.7f}, {12.5f, 87.6f, 7.3f}}, 0.4f);  // where belly and thigh meet
@@ -59,16 +61,25 @@ std::vector<Swelling> Swellings() {
   const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
   return {
       // hollows
-      {belowCollarBone, -0.36f, 1.9f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.46f, 1.5f}, {shoulderCorner, -0.36f, 2.1f}, {besideElbow, -0.09f, 1.0f},
+      {belowCollarBone, -0.36f, 1.9f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {navel, -0.22f, 0.8f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.46f, 1.5f}, {shoulderCorner, -0.36f, 2.1f}, {besideElbow, -0.09f, 1.0f},
       // bones
       {collarBone, 0.72f, 0.65f}, {kneeCap, 0.2f, 1.0f}, {elbow, 0.26f, 1.2f}, {innerKnob, 0.16f, 1.0f},
       // muscles
       {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.3f, 0.8f}, {edgeOfHand, 0.24f, 0.7f},
       // fat and folds
-      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.32f, 0.95f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {ontoShoulder, 0.34f, 1.5f}, {breastbone, 0.32f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}};
+      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.32f, 0.95f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {ontoShoulder, 0.34f, 1.5f}, {breastbone, 0.2f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}};
 }
 
-constexpr float OnTrunk = 0.65f;
+// How much of the flesh is seen. The face has its own. Where women have a skin of their own it is his alone.
+float FleshShown(Vec p) {
+  const float toArm = p.x + 0.13f * (p.y - 126), arm = Smooth(15, 17, toArm);
+  const float his = Smooth(124, 120, p.y) * Smooth(52, 58, p.y) * (1 - arm), breast = Smooth(1, 4, p.z) * Smooth(14, 11, p.x) * Smooth(120, 124, p.y);
+  const float back = Smooth(104, 110, p.y) * Smooth(-2, -5, p.z) * (1 - arm);  // broad muscles lie over it
+  const Vec byVein = (p - ByElbow(-4.1f, 5.5f, 2.0f)) / Vec(3, 8, 3);  // on the inner side of the arm, vein and nerve run right under it
+  return Mix(Mix(0.65f, 0.9f, std::max(his, breast)), 0.4f, back) * Smooth(150, 144, p.y) * (1 - std::exp(-glm::dot(byVein, byVein)));
+}
+
+constexpr float OnTrunk = 0.75f;
 
 float TrunkRelief(Vec p) {
   const float x = std::abs(p.x);
@@ -76,14 +87,14 @@ float TrunkRelief(Vec p) {
   // The straight muscle of the belly, between the lines that divide it. Below the navel its halves lie together.
   const float halves = Mix(0.45f + 0.55f * Smooth(0, 1.9f, x), 1, Smooth(106, 99, p.y));
   const float column = halves * Smooth(8.6f, 5.0f, x + 0.05f * std::max(112 - p.y, 0.f)) * Smooth(92, 100, p.y) * Smooth(127, 122, p.y);
-  float straight = 0.22f * column;
+  float straight = 0.3f * column;
   for (const float line : {107.8f, 113.2f, 118.6f}) {
     const float off = (p.y - line - 0.12f * x) / 1.3f;
-    straight -= 0.12f * column * std::exp(-off * off);
+    straight -= 0.17f * column * std::exp(-off * off);
   }
   // The lower border of the breast muscle, from the sternum to the fold of the armpit.
   const float border = 125.6f + 0.06f * (x - 5.5f) * (x - 5.5f), above = p.y - border;
-  const float breast = 0.62f * Smooth(-2.0f, 1.8f, above) * Smooth(11.5f, 1.8f, above) * Smooth(0.2f, 3.4f, x) * Smooth(16.5f, 13, x);
+  const float breast = 0.72f * Smooth(-2.0f, 1.8f, above) * Smooth(11.5f, 1.8f, above) * Smooth(0.2f, 3.4f, x) * Smooth(16.5f, 13, x);
   // Below it, the arch of the ribs.
   const float overArch = p.y - (123.5f - 0.85f * x - 0.05f * x * x), arch = 0.2f * Smooth(-3, 2.5f, overArch) * Smooth(9, 2.5f, overArch) * Smooth(1, 5, x) * Smooth(13.5f, 9, x);
   // The oblique one swells over the groin.
@@ -111,6 +122,41 @@ Field WithMuscles(const Field& skin) {
       if (off < Reach) height += swelling.height * (std::exp(-off * off) - std::exp(-Reach * Reach));
     }
     return std::clamp(height, -Highest, Highest);
+  }, Highest);
+}
+
+Field WithFlesh(const Field& skin, const Field& alone) {
+  constexpr float Cell = 0.6f, Near = 1.8f, Deepest = 1.2f, Usual = 0.6f, Highest = 0.3f, Lowest = 0.18f;  // vessels run under it
+  const Field quick = alone.Cached(0.5f, Grid::Smooth);
+  const Box all = skin.Node()->Bounds();
+  const auto outwards = [quick](Vec p) { return glm::normalize(Slope([&](Vec q) { return quick(q); }, p, 0.3f) + Vec(0, 0, 1e-6f)); };
+  const Field depth = Formula([=](Vec p) {
+    const float away = quick(p);
+    return std::abs(away) > Near ? Usual : std::min(FromFlesh(p - away * outwards(p)), Deepest);
+  }, all).Cached(Cell, Grid::Smooth);
+  // The mean of what lies around a place, in rings along the skin.
+  const auto mean = [=](const Field& of, std::vector<float> rings, float cell) {
+    return Formula([=](Vec p) {
+      if (std::abs(quick(p)) > Near) return Usual;
+      const Vec out = outwards(p), aside = glm::normalize(glm::cross(out, std::abs(out.y) < 0.8f ? Vec(0, 1, 0) : Vec(1, 0, 0))), up = glm::cross(out, aside);
+      constexpr int Spokes = 7;
+      float sum = 0;
+      for (const float ring : rings)
+        for (int i = 0; i < Spokes; ++i) {
+          const float turn = 2 * 3.14159265f * (float(i) + ring) / Spokes;
+          const Vec q = p + ring * (std::cos(turn) * aside + std::sin(turn) * up);
+          sum += of({std::abs(q.x), q.y, q.z});
+        }
+      return sum / float(Spokes * rings.size());
+    }, all).Cached(cell, Grid::Smooth);
+  };
+  const Field here = mean(depth, {0.4f, 0.9f}, Cell), around = mean(here, {1.6f, 3.0f}, 1.5f);
+  return skin.Ridged([=](Vec p) {
+    p.x = std::abs(p.x);
+    const float share = FleshShown(p);
+    if (share <= 0) return 0.f;
+    const float height = share * (around(p) - here(p)), most = height > 0 ? Highest : Lowest;
+    return most * std::tanh(height / most);
   }, Highest);
 }
 

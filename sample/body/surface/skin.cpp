@@ -171,8 +171,8 @@ static Field WithShoulders(const Field& body) {
   }, 0.08f);
 }
 
-// Before the face has its features.
-static const Field& PlainSkin() {
+// Before anything shows through it.
+static const Field& SkinAlone() {
   static const Field skin = [] {
     // Fat, where the belly goes over into the thighs, and from the mound between them down.
     const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0}), overHip = Sweep({{{8.8f, 111, 0.2f}, 5.4f, 6.0f}, {{9.5f, 104.5f, 0.4f}, 6.1f, 6.4f}, {{10.1f, 98.5f, 0.4f}, 6.4f, 6.5f}, {{10.5f, 92, 0.2f}, 6.3f, 6.3f}, {{10.4f, 86, 0}, 5.4f, 5.4f}, {{10.2f, 80, 0}, 3.8f, 3.8f}}).Symmetric();
@@ -187,8 +187,20 @@ static const Field& PlainSkin() {
     // The bones of the ankle rise slowly out of the leg.
     const Field ankleBones = Capsule(InnerMalleolus + Vec(0.5f, 2.2f, 0.1f), ByAnkle(-0.75f, 8.0f, 0.3f), 1.05f, 1.3f).Join(Capsule(OuterMalleolus + Vec(-0.35f, 2.0f, 0), ByAnkle(1.9f, 6.0f, -0.5f), 1.2f, 1.3f));
     const Field ankles = PressedSmooth(hands.Join(ankleBones.Symmetric(), 1.0f), Ellipsoid(ByAnkle(0, 2.5f, -0.5f), {6, 9, 6.5f}).Symmetric(), 2, 0.06f, 0.35f);
-    return WithVulva(WithMuscles(WithContours(WithShoulders(WithWaist(SmoothCheeks(ankles))))));
+    return WithContours(WithShoulders(WithWaist(SmoothCheeks(ankles))));
   }();
+  return skin;
+}
+
+// Fat covers what lies beneath, as on a woman.
+static const Field& PaddedSkin() {
+  static const Field skin = WithMuscles(SkinAlone());
+  return skin;
+}
+
+// Before the face has its features.
+static const Field& PlainSkin() {
+  static const Field skin = WithVulva(WithFlesh(PaddedSkin(), SkinAlone()));
   return skin;
 }
 
@@ -250,10 +262,10 @@ static Field BetweenArms() { return HalfSpace({16.5f, 126, 0}, {1, 0.13f, 0}).Ke
 const Field& FemaleSkin() {
   static const Field skin = [] {
     constexpr float Cover = 0.2f, Highest = 2.8f;  // the fat over her muscles
-    const Field& common = QuickSkin();
+    const Field &common = QuickSkin(), padded = PaddedSkin().Cached(0.35f, Grid::Smooth);
     // Over the ribs only in front: beside them are the arms.
     const Field belly = Sweep({{{0, 90, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
-    const Field covered = common.Keep(BetweenArms()).Ridged([](Vec p) { return Cover * Smooth(0, 5, p.z); }, Highest);  // it is still felt up there
+    const Field covered = padded.Keep(BetweenArms()).Ridged([](Vec p) { return Cover * Mix(Smooth(0, 5, p.z), 1, Smooth(100, 92, p.y)); }, Highest);  // it is still felt up there
     const Field soft = PressedSmooth(covered, belly, 3, 0.2f, 0.6f);
     const Field own = PressedSmooth(WithHips(soft), Ellipsoid({0, 104, -9}, {18, 20, 8}), 3, 0.2f, 0.4f);
     return common.Ridged([=](Vec p, float here) {

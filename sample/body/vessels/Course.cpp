@@ -270,6 +270,19 @@ Neighbours NeighboursOf(const std::vector<Vec>& way, const Laying& laying) {
 
 }  // namespace
 
+float FromFlesh(Vec p) {
+  static const std::vector<Obstacle> tendons = [] {
+    std::vector<Obstacle> all;
+    for (const char* id : {"tendo calcaneus", "tractus iliotibialis", "linea alba", "ligamentum patellae"}) all.push_back(ObstacleOf(id, BeforeVessels(id)));
+    return all;
+  }();
+  float least = Bones()(p);
+  const auto heed = [&](const Obstacle& one) { if (one.IsNear(p, least)) least = std::min(least, one.At(p)); };
+  for (const auto& [id, muscle] : Muscles()) heed(muscle);
+  for (const Obstacle& tendon : tendons) heed(tendon);
+  return least;
+}
+
 Vec UnderSkin(Vec at, float radius) { return UnderPlatysma(Onto(BodyForm(), at, -radius - UnderTheSkin), radius); }
 
 std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& radii, const Laying& laying) {

@@ -54,6 +54,8 @@ Vec UnderSkin(Vec at, float radius);
 std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& radii, const Laying& laying);
 // What was laid, in even steps, as if drawn with one stroke: each place may leave its own by its `room`, though not into what lies beside it.
 std::vector<Vec> DrawnAlong(const std::vector<Station>& laid, std::vector<float> room, const Laying& laying);
+// How far the nearest muscle, tendon or bone is; the skull is left out.
+float FromFlesh(Vec p);
 // In and below the skull the places alone lead what does not run under the skin: there is no room to spare.
 bool IsLedByPlaces(Vec meant, Laid laid);
 

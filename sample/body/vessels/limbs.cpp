@@ -128,10 +128,10 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "a. fibularis", {{{{8.9f, 39.2f, -3.1f}, {9.35f, 38.3f, -2.85f}, {9.8f, 37.0f, -2.9f}, {10.2f, 34.5f, -2.95f}, {10.4f, 32.0f, -2.9f}, {10.55f, 29.5f, -2.95f}, {10.6f, 27.0f, -3.1f}, {10.5f, 24.0f, -3.3f}, {10.25f, 20.0f, -3.2f}, {10.05f, 17.0f, -3.45f}, ByAnkle(2.1f, 6.2f, -1.0f), ByAnkle(2.0f, 2.2f, -1.8f), ByAnkle(2.1f, -0.8f, -2.6f)}, 0.19f, 0.11f}}, {.with = {"a. tibialis posterior"}, .past = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", {0.7f, 0, -0.7f}}}});
   // Between the first two metatarsals into the arch of the sole.
   const Vec sunk{InFoot(-0.75f, 2.9f, 8.0f)};
-  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.55f, 4.4f), InFoot(-0.1f, 5.1f, 6.8f), InFoot(-0.56f, 4.1f, 7.9f), sunk}, 0.17f, 0.12f}, {{InFoot(-0.4f, 4.9f, 7.7f), InFoot(-0.4f, 4.1f, 9.6f), InFoot(-0.3f, 3.3f, 11.4f)}, 0.09f, 0.06f}, {{InFoot(-0.2f, 5.2f, 7.3f), InFoot(0.3f, 4.9f, 7.6f), InFoot(1.0f, 4.2f, 7.8f), InFoot(1.6f, 3.9f, 7.9f), InFoot(2.9f, 3.3f, 7.9f), InFoot(4.4f, 2.8f, 8.0f), InFoot(5.1f, 2.35f, 9.6f)}, 0.1f, 0.03f}};
+  std::vector<Run> dorsal = {{{instep, ByAnkle(0.3f, -1.55f, 4.4f), InFoot(-0.1f, 5.1f, 6.8f), InFoot(-0.56f, 4.1f, 7.9f), sunk}, 0.17f, 0.12f}, {{InFoot(-0.4f, 4.9f, 7.7f), InFoot(-0.4f, 4.1f, 9.6f), InFoot(-0.3f, 3.3f, 11.4f)}, 0.09f, 0.06f}, {{InFoot(-0.2f, 5.2f, 7.3f), InFoot(0.3f, 4.9f, 7.6f), InFoot(1.0f, 4.2f, 7.8f), InFoot(1.6f, 3.9f, 7.9f), InFoot(2.9f, 3.3f, 7.9f), InFoot(4.4f, 2.8f, 8.0f), InFoot(4.95f, 2.4f, 9.0f)}, 0.1f, 0.03f}};
   for (int ray = 2; ray <= 4; ++ray) {
     const auto a = ToeJoints(ray), b = ToeJoints(ray + 1);
-    dorsal.push_back({{glm::mix(a[0], b[0], 0.5f) + Vec(0, 0.6f, 2.0f), glm::mix(a[1], b[1], 0.5f) + Vec(0, 0.7f, -0.2f)}, 0.08f, 0.05f});
+    dorsal.push_back({{glm::mix(a[0], b[0], 0.5f) + Vec(0, 0.6f, 2.0f), glm::mix(a[1], b[1], 0.5f) + Vec(0, 0.7f, -0.1f - 0.4f * float(ray))}, 0.08f, 0.05f});
   }
   AddTree(list, "a. dorsalis pedis", dorsal, {.through = {"mm. interossei dorsales pedis", "m. adductor hallucis"}, .past = {{"m. extensor digitorum longus", Inwards}, {"m. extensor digitorum brevis", Inwards}}});
   // On to the inner side of the great toe, with a branch to its outer one.

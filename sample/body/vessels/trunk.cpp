@@ -41,12 +41,12 @@ void AddGreatVessels(ShapeList& list) {
   // Two on each side, which begin with a few branches.
   const Vec upper{6.0f, 134.0f, -0.3f}, lower{6.85f, 130.25f, -2.9f};
   const std::vector<Run> pulmonary = {{{{2.2f, 133.4f, -2.05f}, {3.2f, 133.65f, -2.1f}, {4.7f, 133.85f, -1.6f}, upper}, 0.55f, 0.38f}, {{upper, {7.3f, 136.2f, -0.7f}, {7.4f, 139.4f, -0.8f}}, 0.36f, 0.12f}, {{upper, {7.6f, 134.9f, 0.4f}, {9.0f, 134.0f, 3.0f}}, 0.32f, 0.12f},
-                                      {{{2.2f, 131.95f, -2.7f}, {3.3f, 131.95f, -3.1f}, {4.95f, 131.05f, -3.35f}, lower}, 0.55f, 0.4f}, {{lower, {7.65f, 128.4f, -4.7f}, {7.9f, 125.6f, -5.4f}}, 0.36f, 0.12f}, {{lower, {8.2f, 130.4f, -4.5f}, {9.6f, 131.2f, -6.2f}}, 0.3f, 0.12f}};
+                                      {{{2.2f, 131.95f, -2.7f}, {3.3f, 131.95f, -3.1f}, {4.95f, 131.05f, -3.35f}, lower}, 0.55f, 0.4f}, {{{4.5f, 131.3f, -3.3f}, {5.45f, 129.8f, -3.25f}, {5.95f, 127.8f, -3.5f}, {6.3f, 125.8f, -4.2f}}, 0.34f, 0.12f}, {{lower, {8.3f, 129.9f, -2.5f}, {9.8f, 129.7f, -2.7f}}, 0.39f, 0.12f}};
   AddTree(list, "venae pulmonales", pulmonary, Laid::Free);
   std::vector<Run> right = Mirrored(pulmonary);  // the left atrium is nearer on that side, behind the right one
   const Vec aboveLiver{-5.9f, 130.9f, -2.2f};
   right[0].way = {{-0.7f, 133.35f, -2.05f}, {-1.9f, 133.55f, -2.1f}, {-4.6f, 133.75f, -1.2f}, Mirror(upper)}, right[3].way = {{-0.7f, 131.8f, -2.6f}, {-1.8f, 131.6f, -2.85f}, {-4.2f, 131.2f, -2.7f}, aboveLiver};
-  right[4].way = {aboveLiver, {-5.75f, 130.35f, -5.0f}, {-4.8f, 128.2f, -7.2f}}, right[5].way = {aboveLiver, {-7.4f, 132.0f, -2.6f}, {-8.6f, 132.0f, -4.6f}, {-9.8f, 131.6f, -6.4f}};
+  right[4].way = {{-2.7f, 131.45f, -2.85f}, {-3.4f, 130.5f, -4.2f}, {-3.9f, 129.0f, -5.9f}, {-4.4f, 127.9f, -7.2f}}, right[5].way = {aboveLiver, {-7.3f, 130.95f, -1.95f}, {-8.7f, 131.3f, -2.4f}, {-10.0f, 131.6f, -3.5f}};
   AddTree(list, "venae pulmonales_CLONED", right, Laid::Free);
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); });
