@@ -248,8 +248,8 @@ void AddVeins(ShapeList& list) {
     }, true);
   };
   const Vec confluence{0.1f, 163.4f, -7.9f};
-  sinus("sinus sagittalis superior", 360, {{0, 167.0f, 7.6f}, {0, 168.4f, 7.4f}, {0, 171.4f, 5.4f}, {0, 173.4f, 2.0f}, {0, 173.8f, -1.6f}, {0, 172.4f, -5.0f}, {0, 169.2f, -7.6f}, {0, 166.0f, -8.3f}, {0, 163.4f, -7.9f}}, 0.12f, 0.4f);
-  sinus("sinus transversus", 160, {confluence, {2.4f, 163.4f, -7.4f}, {4.2f, 163.5f, -5.9f}, {5.0f, 163.5f, -4.4f}}, 0.4f, 0.38f);
+  sinus("sinus sagittalis superior", 230, {{0, 167.0f, 7.6f}, {0, 168.4f, 7.4f}, {0, 171.4f, 5.4f}, {0, 173.4f, 2.0f}, {0, 173.8f, -1.6f}, {0, 172.4f, -5.0f}, {0, 169.2f, -7.6f}, {0, 166.0f, -8.3f}, {0, 163.4f, -7.9f}}, 0.12f, 0.4f);
+  sinus("sinus transversus", 120, {confluence, {2.4f, 163.4f, -7.4f}, {4.2f, 163.5f, -5.9f}, {5.0f, 163.5f, -4.4f}}, 0.4f, 0.38f);
   AddTree(list, "sinus rectus", {{{{0, 167.0f, -3.95f}, {0, 166.45f, -4.7f}, {0, 165.1f, -6.3f}, {0, 163.5f, -7.8f}}, 0.15f, 0.24f}}, Laid::Free);
   list.Add("sinus sigmoideus", 140, [=] { return Tube({Onto(BrainRoom(), {5.0f, 163.5f, -4.4f}, -0.2f), Onto(BrainRoom(), {5.05f, 163.3f, -3.9f}, -0.15f), Onto(BrainRoom(), {4.7f, 162.2f, -3.2f}, -0.05f), Onto(BrainRoom(), {3.7f, 161.0f, -2.4f}, 0.0f), hole}, 0.38f, 0.4f); });
 }

@@ -87,7 +87,8 @@ void AddArm(ShapeList& list) {
   net.push_back({{back(2.4f, -1.2f), back(2.95f, -2.4f), back(3.1f, -3.3f), arch[0], arch[1], arch[2], arch[3], arch[4], back(-2.6f, -1.4f)}, 0.12f, 0.14f});
   // Each gap takes up the veins of both fingers beside it, which run along the tendons.
   const auto fromFinger = [&](Vec joined, int ray, float towardsThumb) {
-    std::vector<Vec> way = AlongFingerBack(ray, towardsThumb);
+    constexpr float Farther = 1.6f;  // the little finger is narrow for its tendon
+    std::vector<Vec> way = AlongFingerBack(ray, ray == 5 ? Farther * towardsThumb : towardsThumb);
     way.insert(way.begin(), joined), net.push_back({way, 0.065f, 0.035f});
   };
   for (int gap = 0; gap < 4; ++gap) {
