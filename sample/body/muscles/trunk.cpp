@@ -1,6 +1,7 @@
 // Muscles of the chest, back and pelvic floor.
 #include <array>
 
+#include "body/joints/Band.h"
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/FlatEnd.h"
@@ -209,10 +210,20 @@ void AddChest(ShapeList& list) {
 
 void AddPelvicFloor(ShapeList& list) {
   // From the pubis, along the inner side of obturator internus, to the ischial spine; behind, it borders on coccygeus.
-  AddMuscle(list, "m. levator ani", 385, [] {
-    return Broad({{{0.8f, 88.0f, 4.0f}, {1.32f, 87.05f, 1.5f}, {1.5f, 86.6f, -0.9f}, {1.55f, 86.7f, -4.0f}, {0.5f, 87.3f, -5.9f}}, {{2.7f, 89.3f, 3.0f}, {2.5f, 87.9f, 0.9f}, {2.3f, 86.95f, -1.4f}, {1.75f, 87.5f, -4.3f}, {0.2f, 88.1f, -6.15f}},
-                  {{4.2f, 90.3f, 0.6f}, {3.7f, 89.1f, -1.1f}, {3.0f, 88.1f, -2.9f}, {1.9f, 88.6f, -4.9f}, {0.2f, 89.1f, -6.3f}}, {{5.1f, 90.9f, -3.5f}, {4.5f, 90.6f, -4.2f}, {3.8f, 90.4f, -4.9f}, {2.3f, 90.3f, -5.8f}, {0.45f, 90.1f, -6.6f}}}, 0.4f);
-  }, 0.04f, 0.06f).Sharp(22);
+  static const std::vector<std::vector<Vec>> rows = {
+      {{0.8f, 88.0f, 4.0f}, {1.32f, 87.05f, 1.5f}, {1.5f, 86.6f, -0.9f}, {1.55f, 86.7f, -4.0f}, {0.5f, 87.3f, -5.9f}},
+      {{2.7f, 89.3f, 3.0f}, {2.5f, 87.9f, 0.9f}, {2.3f, 86.95f, -1.4f}, {1.75f, 87.5f, -4.3f}, {0.2f, 88.1f, -6.15f}},
+      {{4.2f, 90.3f, 0.6f}, {3.7f, 89.1f, -1.1f}, {3.0f, 88.1f, -2.9f}, {1.9f, 88.6f, -4.9f}, {0.2f, 89.1f, -6.3f}},
+      {{5.1f, 90.9f, -3.5f}, {4.5f, 90.6f, -4.2f}, {3.8f, 90.4f, -4.9f}, {2.3f, 90.3f, -5.8f}, {0.45f, 90.1f, -6.6f}}};
+  // Its innermost part is a strong sling around the rectum; furrows part it from the middle one, and that from the outer one.
+  const auto parts = [](Vec p) {
+    constexpr float Thicker = 0.1f, Sunk = 0.07f, Narrow = 0.09f;
+    static const Field sling = Tube(rows[0], 0.6f), outer = Tube(rows[2], 0.1f);
+    const auto furrow = [](float off) { return std::exp(-off * off / (Narrow * Narrow)); };
+    const float in = sling(p);
+    return Thicker * Smooth(0.05f, -0.3f, in) - Sunk * std::max(furrow(in - 0.12f), furrow(std::max(outer(p), 0.f)));
+  };
+  AddMuscle(list, "m. levator ani", 385, [] { return Broad(rows, 0.4f); }, 0.04f, 0.06f).Raised(parts, 0.1f).Sharp(22);
   // A fan from the spine to the edge of sacrum and coccyx.
   AddMuscle(list, "m. coccygeus", 160, [] {
     return Broad({{IschialSpine + Vec(0.05f, -0.05f, 0.15f), {3.8f, 90.4f, -5.0f}, {2.3f, 90.35f, -6.0f}, {0.55f, 90.45f, -6.75f}}, {IschialSpine + Vec(0.1f, 0.1f, 0.05f), {3.75f, 91.3f, -5.75f}, {2.4f, 91.65f, -6.7f}, {1.0f, 91.9f, -7.4f}},
@@ -418,10 +429,14 @@ void AddBack(ShapeList& list) {
         .Join(Belly({{{1.2f, 93.6f, -9.1f}, 0.6f, 0.2f}, {{1.5f, 96.2f, -8.7f}, 1.1f, 0.5f}, {{1.8f, 99.2f, -8.0f}, 1.35f, 0.75f}, {{1.95f, 102.6f, -7.1f}, 1.3f, 0.9f}, {{1.85f, 106.4f, -6.5f}, 1.15f, 0.85f}, {{1.7f, 110.0f, -6.0f}, 0.5f, 0.4f}}, Lie::Deep, 0), 0.5f)
         .Covered(1.4f);
   }, 0.08f, 0.1f);
-  AddMuscle(list, "m. rectus capitis posterior major", 140, [] { return Belly({{{0.6f, 154.6f, -5.4f}, 0.3f}, {{1.7f, 157.4f, -6.2f}, 0.6f}, {{2.6f, 160.2f, -6.2f}, 0.6f, 0.25f}}, Lie::Deep); }, 0.08f, 0.06f);
-  AddMuscle(list, "m. rectus capitis posterior minor", 110, [] { return Belly({{{0.3f, 157.7f, -4.3f}, 0.2f}, {{0.5f, 159.0f, -4.9f}, 0.38f, 0.28f}, {{0.7f, 160.3f, -5.3f}, 0.45f, 0.15f}}, Lie::Deep); }, 0.1f, 0.08f);
-  AddMuscle(list, "m. obliquus capitis superior", 130, [] { return Belly({{{3.75f, 157.6f, -1.95f}, 0.25f}, {{3.5f, 159.2f, -3.8f}, 0.45f, 0.35f}, {{3.05f, 160.9f, -5.1f}, 0.5f, 0.18f}}, Lie::Deep); }, 0.1f, 0.08f);
-  AddMuscle(list, "m. obliquus capitis inferior", 140, [] { return Belly({{{0.7f, 154.7f, -5.2f}, 0.3f}, {{2.3f, 156.1f, -4.2f}, 0.6f}, {{3.8f, 157.2f, -2.0f}, 0.3f}}, Lie::Deep); }, 0.08f, 0.08f);
+  // The short ones between the skull and its first two vertebrae spread from the vertebra to a broad end on the skull.
+  const auto suboccipital = [&](const char* id, size_t triangles, std::vector<const char*> into, std::vector<Knot> knots) {
+    AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.08f, 0.06f).Rooted([into] { return BonesInOne(into); }, 0.2f);
+  };
+  suboccipital("m. rectus capitis posterior major", 160, {"axis", "os occipitale"}, {{{0.6f, 154.6f, -5.4f}, 0.35f}, {{1.7f, 157.4f, -6.2f}, 0.85f, 0.5f}, {{2.6f, 160.2f, -6.2f}, 0.95f, 0.25f}});
+  suboccipital("m. rectus capitis posterior minor", 120, {"atlas", "os occipitale"}, {{{0.3f, 157.7f, -4.3f}, 0.2f}, {{0.55f, 159.0f, -4.9f}, 0.45f, 0.32f}, {{0.8f, 160.3f, -5.3f}, 0.55f, 0.15f}});
+  suboccipital("m. obliquus capitis superior", 140, {"atlas", "os occipitale"}, {{{3.75f, 157.6f, -1.95f}, 0.3f}, {{3.5f, 159.2f, -3.8f}, 0.58f, 0.38f}, {{3.05f, 160.9f, -5.1f}, 0.6f, 0.18f}});
+  suboccipital("m. obliquus capitis inferior", 160, {"axis", "atlas"}, {{{0.7f, 154.7f, -5.2f}, 0.38f}, {{2.3f, 156.1f, -4.2f}, 0.85f, 0.65f}, {{3.8f, 157.2f, -2.0f}, 0.38f}});
 }
 
 const Shapes shapes([](ShapeList& list) {
