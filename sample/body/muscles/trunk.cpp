@@ -1,6 +1,7 @@
 // Muscles of the chest, back and pelvic floor.
 #include <array>
 
+#include "body/joints/Band.h"
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/FlatEnd.h"
@@ -428,10 +429,14 @@ void AddBack(ShapeList& list) {
         .Join(Belly({{{1.2f, 93.6f, -9.1f}, 0.6f, 0.2f}, {{1.5f, 96.2f, -8.7f}, 1.1f, 0.5f}, {{1.8f, 99.2f, -8.0f}, 1.35f, 0.75f}, {{1.95f, 102.6f, -7.1f}, 1.3f, 0.9f}, {{1.85f, 106.4f, -6.5f}, 1.15f, 0.85f}, {{1.7f, 110.0f, -6.0f}, 0.5f, 0.4f}}, Lie::Deep, 0), 0.5f)
         .Covered(1.4f);
   }, 0.08f, 0.1f);
-  AddMuscle(list, "m. rectus capitis posterior major", 140, [] { return Belly({{{0.6f, 154.6f, -5.4f}, 0.3f}, {{1.7f, 157.4f, -6.2f}, 0.6f}, {{2.6f, 160.2f, -6.2f}, 0.6f, 0.25f}}, Lie::Deep); }, 0.08f, 0.06f);
-  AddMuscle(list, "m. rectus capitis posterior minor", 110, [] { return Belly({{{0.3f, 157.7f, -4.3f}, 0.2f}, {{0.5f, 159.0f, -4.9f}, 0.38f, 0.28f}, {{0.7f, 160.3f, -5.3f}, 0.45f, 0.15f}}, Lie::Deep); }, 0.1f, 0.08f);
-  AddMuscle(list, "m. obliquus capitis superior", 130, [] { return Belly({{{3.75f, 157.6f, -1.95f}, 0.25f}, {{3.5f, 159.2f, -3.8f}, 0.45f, 0.35f}, {{3.05f, 160.9f, -5.1f}, 0.5f, 0.18f}}, Lie::Deep); }, 0.1f, 0.08f);
-  AddMuscle(list, "m. obliquus capitis inferior", 140, [] { return Belly({{{0.7f, 154.7f, -5.2f}, 0.3f}, {{2.3f, 156.1f, -4.2f}, 0.6f}, {{3.8f, 157.2f, -2.0f}, 0.3f}}, Lie::Deep); }, 0.08f, 0.08f);
+  // The short ones between the skull and its first two vertebrae spread from the vertebra to a broad end on the skull.
+  const auto suboccipital = [&](const char* id, size_t triangles, std::vector<const char*> into, std::vector<Knot> knots) {
+    AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, 0.08f, 0.06f).Rooted([into] { return BonesInOne(into); }, 0.2f);
+  };
+  suboccipital("m. rectus capitis posterior major", 160, {"axis", "os occipitale"}, {{{0.6f, 154.6f, -5.4f}, 0.35f}, {{1.7f, 157.4f, -6.2f}, 0.85f, 0.5f}, {{2.6f, 160.2f, -6.2f}, 0.95f, 0.25f}});
+  suboccipital("m. rectus capitis posterior minor", 120, {"atlas", "os occipitale"}, {{{0.3f, 157.7f, -4.3f}, 0.2f}, {{0.55f, 159.0f, -4.9f}, 0.45f, 0.32f}, {{0.8f, 160.3f, -5.3f}, 0.55f, 0.15f}});
+  suboccipital("m. obliquus capitis superior", 140, {"atlas", "os occipitale"}, {{{3.75f, 157.6f, -1.95f}, 0.3f}, {{3.5f, 159.2f, -3.8f}, 0.58f, 0.38f}, {{3.05f, 160.9f, -5.1f}, 0.6f, 0.18f}});
+  suboccipital("m. obliquus capitis inferior", 160, {"axis", "atlas"}, {{{0.7f, 154.7f, -5.2f}, 0.38f}, {{2.3f, 156.1f, -4.2f}, 0.85f, 0.65f}, {{3.8f, 157.2f, -2.0f}, 0.38f}});
 }
 
 const Shapes shapes([](ShapeList& list) {

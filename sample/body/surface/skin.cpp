@@ -60,7 +60,7 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   colour = glm::mix(colour, Colour("A8695A"), 0.55f * cleft);
   // The jaw keeps the light from the neck.
   const float belowJaw = 152.2f + 0.42f * (7.5f - p.z) - p.y;
-  colour *= glm::mix(Vec(1), Vec(0.80f, 0.70f, 0.66f), 0.65f * Smooth(0.2f, 1.4f, belowJaw) * Smooth(6.5f, 1.4f, belowJaw) * Smooth(-2.5f, 1.5f, p.z));
+  colour *= glm::mix(Vec(1), Vec(0.80f, 0.70f, 0.66f), 0.65f * Smooth(0.2f, 1.4f, belowJaw) * Smooth(6.5f, 1.4f, belowJaw) * Smooth(-0.5f, 3.5f, p.z));
   return WithAreola(OnHandsAndFeet(p, {colour, 0.004f * Noise(p / 0.25f, 8) * Smooth(144, 148, p.y)}), p, nipple, areola);
 }
 
@@ -112,6 +112,11 @@ Painter FacePainter(const Features& (*of)(), const Field& (*form)()) {
 }
 
 }  // namespace
+
+float Bend(const Field& form, Vec p, Vec normal, float reach) {
+  const Vec aside = glm::normalize(glm::cross(normal, std::abs(normal.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))) * reach, up = glm::cross(normal, aside);
+  return ((form(p + aside) + form(p - aside) + form(p + up) + form(p - up)) / 4 - form(p)) / reach;
+}
 
 const Field& BodyForm() {
   // The thighs part below the pelvic floor.
@@ -399,9 +404,9 @@ Field Expression() { return Ellipsoid({3.3f, 164.5f, 8}, {2.7f, 2.5f, 3}).Symmet
 Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips().Grown(0.4f)); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 19000, [] { return SharedSkin(); })
+  list.Add("cutis", 19900, [] { return SharedSkin(); })
       .Detail(0.3f)
-      .Finer(Outlines, 0.56f)
+      .Finer(Outlines, 0.58f)
       .Sharp(8)
       .SharpAt([] { return Details().Join(ShortHair()); })
       .Painted([paint = SkinPainter(Nipple, 0, QuickSkin)](Vec p, Vec normal, const FieldNode& body) { return WithShortHair(p, WithEars(paint(p, normal, body), p, normal)); });
