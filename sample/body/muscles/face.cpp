@@ -157,7 +157,8 @@ const Shapes shapes([](ShapeList& list) {
   ribbon("m. zygomaticus minor", "os zygomaticum", 160, {{{4.8f, 161.2f, 7.7f}, 0.3f}, {{4.2f, 160.0f, 8.3f}, 0.34f}, {{3.5f, 158.8f, 8.7f}, 0.46f}, {{2.7f, 157.7f, 9.1f}, 0.62f}}, {.beyond = 0.5f});
   ribbon("m. zygomaticus major", "os zygomaticum", 190, {{{6.15f, 161.2f, 6.2f}, 0.5f}, {{5.3f, 159.7f, 7.3f}, 0.5f}, {{4.2f, 158.2f, 8.2f}, 0.53f}, {{2.85f, 156.85f, 9.0f}, 0.52f}}, {.below = 0.38f, .fades = 0.9f});
   ribbon("m. levator anguli oris", "maxilla", 120, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, {0.66f, 0.22f, End::Diving});
-  AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.55f, 158.8f, 3.4f}, {3.9f, 158.6f, 4.5f}, {4.0f, 158.5f, 5.2f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.6f, 156.2f, 3.4f}, {3.62f, 156.6f, 4.4f}, {4.15f, 156.0f, 5.1f}, {3.7f, 155.4f, 5.95f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
+  // From behind the last molars and along both jaws into the corner of the mouth.
+  AddMuscle(list, "m. buccinator", 230, [] { return Broad({{{3.55f, 158.8f, 3.4f}, {3.9f, 158.7f, 4.5f}, {4.0f, 158.7f, 5.3f}, {3.9f, 158.5f, 6.3f}, {3.5f, 158.1f, 7.3f}, {2.9f, 157.75f, 8.2f}}, {{3.6f, 157.5f, 3.4f}, {3.75f, 157.4f, 4.5f}, {4.1f, 157.2f, 5.3f}, {3.95f, 157.0f, 6.3f}, {3.55f, 156.95f, 7.3f}, {2.9f, 156.9f, 8.2f}}, {{3.6f, 156.3f, 3.4f}, {3.62f, 156.4f, 4.3f}, {4.0f, 155.75f, 5.0f}, {3.85f, 155.5f, 6.0f}, {3.45f, 155.7f, 7.2f}, {2.9f, 156.05f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
   flat("m. orbicularis oris", 1100, [] { return MouthsRing(); }).Painted(WovenPainter(MouthsPainter())).Finer([] { return Capsule({-2.3f, 157.0f, 9.2f}, {2.3f, 157.0f, 9.2f}, 0.6f); }, 0.45f).Sharp(28);
   // On the jaw each covers the outer border of the next; the mental nerve comes out of the bone below them.
   const auto woven = [&](const char* id, size_t triangles, std::vector<std::vector<Vec>> net, float above, const char* root, const char* under, const char* over) -> Shape& {
@@ -186,6 +187,10 @@ const Shapes shapes([](ShapeList& list) {
     constexpr float Above = 0.09f;
     std::vector<Field> neck, face{BeforeVessels("m. masseter")};
     for (const char* muscle : {"m. sternocleidomastoideus", "m. digastricus", "m. mylohyoideus", "m. sternohyoideus", "m. scalenus medius", "m. levator scapulae", "m. trapezius", "m. pectoralis major", "m. deltoideus"}) neck.push_back(BeforeVessels(muscle));
+    // The nerve of the skin in front, which runs over sternocleidomastoid.
+    const std::vector<Vec> acrossNeck{{5.15f, 152.2f, -0.2f}, {5.35f, 151.8f, 1.0f}, {4.9f, 151.3f, 2.0f}, {4.3f, 150.7f, 2.8f}, {3.6f, 150.1f, 3.5f}};
+    const Field turning = neck.front();
+    for (size_t i = 0; i + 1 < acrossNeck.size(); ++i) neck.push_back(Capsule(Onto(turning, acrossNeck[i], 0.03f), Onto(turning, acrossNeck[i + 1], 0.03f), 0.17f));
     for (const char* other : {"clavicula", "os hyoideum", "cartilago thyroidea"}) neck.push_back(FieldOf(other));
     neck.push_back(Ellipsoid({3.0f, 153.4f, 3.8f}, {0.7f, 0.8f, 1.2f}));                               // the gland below the jaw
     neck.push_back(Outline().Grown(-0.65f).Keep(Block({0, 147.5f, 1}, {12, 6, 8}, 0.1f)));  // the fascia between the muscles
