@@ -123,12 +123,6 @@ std::vector<std::vector<Vec>> Clinging(const std::vector<std::vector<Vec>>& net,
     }
   }
   const size_t lastRow = spots.size() - 1, lastColumn = spots[0].size() - 1;
-  // Neighbours sink side by side: in a hollow they would meet, and leave a fold.
-  for (int round = 0; round < 6; ++round) {
-    const auto rough = spots;
-    for (size_t r = 0; r <= lastRow; ++r)
-      for (size_t c = 0; c <= lastColumn; ++c) spots[r][c].inwards = glm::normalize(2.f * rough[r][c].inwards + rough[r > 0 ? r - 1 : 0][c].inwards + rough[std::min(r + 1, lastRow)][c].inwards + rough[r][c > 0 ? c - 1 : 0].inwards + rough[r][std::min(c + 1, lastColumn)].inwards);
-  }
   for (int round = 0; round < Rounds; ++round) {
     const auto rough = spots;
     for (size_t r = 0; r <= lastRow; ++r)
