@@ -46,7 +46,7 @@ const Hairline& Border() {
 
 // The woman's: from the parting over the temples, and behind the ears.
 const Hairline& LongBorder() {
-  static const Hairline line({{-12, 157.3f, 0}, {-8.5f, 157.6f, 0}, {-5.9f, 159.0f, 0}, {-4.6f, 161.1f, 0}, {-3.5f, 162.6f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.6f, 163.3f, 0}, {2.6f, 163.8f, 0}, {3.8f, 165.3f, 0}, {5.1f, 166.6f, 0}, {6.3f, 167.8f, 0}, {7.4f, 169.1f, 0}, {8.4f, 170.2f, 0}, {9.3f, 170.8f, 0}, {10.3f, 171.0f, 0}});
+  static const Hairline line({{-12, 157.3f, 0}, {-8.5f, 157.6f, 0}, {-5.9f, 159.0f, 0}, {-4.6f, 161.1f, 0}, {-3.5f, 162.6f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.8f, 162.9f, 0}, {3.0f, 163.5f, 0}, {4.3f, 165.0f, 0}, {5.7f, 166.4f, 0}, {6.8f, 167.7f, 0}, {7.8f, 169.1f, 0}, {8.7f, 170.2f, 0}, {9.5f, 170.8f, 0}, {10.3f, 171.0f, 0}});
   return line;
 }
 // How far above it, remembered: much is asked for it.
