@@ -158,7 +158,7 @@ static Field Combed(const Field& head) {
     return 0.2f * std::exp(-glm::dot(off, off));
   }, 0.2f);
   const Field ground = Formula([=](Vec p) {
-    const float share = Smooth(1.4f, 3.6f, p.z);
+    const float share = Smooth(0.9f, 2.4f, p.z);
     return share <= 0 ? scalp(p) : share >= 1 ? head(p) : Mix(scalp(p), head(p), share);
   }, scalp.Node()->Bounds()).Cached(0.25f, Grid::Smooth);
   const Field core = Ellipsoid(Knot, {2.7f, 2.3f, 2.0f});
