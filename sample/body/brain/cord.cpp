@@ -32,9 +32,9 @@ Field CordBetween(float from, float to) {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("pars cervicalis medullae spinalis", 420, [] { return CordBetween(0, 7.5f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
-  list.Add("pars thoracica medullae spinalis", 520, [] { return CordBetween(7.5f, 17.2f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
+  list.Add("pars thoracica medullae spinalis", 430, [] { return CordBetween(7.5f, 17.2f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
   list.Add("pars lumbalis medullae spinalis", 200, [] { return CordBetween(17.2f, 20.7f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
-  list.Add("cauda equina", 1200, [] {
+  list.Add("cauda equina", 980, [] {
     // Each root runs down beside the others and leaves at its own height, where its nerve begins; the last ones together in the sacrum.
     const auto nerve = [](int number) { return SpinalNerve(number).front(); };
     const std::vector<Vec> inSacrum = {SacralBase + Vec(0.35f, -0.7f, -2.3f), {0.35f, 98.8f, -6.5f}, {0.3f, 96.6f, -7.9f}, {0.3f, 95.0f, -8.4f}, nerve(28)};

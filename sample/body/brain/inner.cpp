@@ -73,15 +73,15 @@ Paint ThalamusPaint(Vec p, Vec normal, const FieldNode&) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("corpus callosum", 600, Callosum).Sharp(28).Painted(WhiteMatter(Combed::Across));
-  list.Add("thalamus", 400, Thalamus).Sharp(24).Painted(ThalamusPaint);
-  list.Add("ventriculus lateralis", 780, LateralVentricle);
+  list.Add("corpus callosum", 500, Callosum).Sharp(28).Painted(WhiteMatter(Combed::Across));
+  list.Add("thalamus", 340, Thalamus).Sharp(24).Painted(ThalamusPaint);
+  list.Add("ventriculus lateralis", 700, LateralVentricle);
   list.Add("fornix", 420, Fornix).Sharp(24).Painted(WhiteMatter(Combed::Along));
-  list.Add("nucleus caudatus", 380, [] { return Sweep({{{1.6f, 166.95f, 2.75f}, 0.5f, 0.62f}, {{1.68f, 167.55f, 2.6f}, 0.66f, 0.88f}, {{1.75f, 168.35f, 1.85f}, 0.62f, 0.66f}, {{1.83f, 168.8f, 0.75f}, 0.44f, 0.42f}, {{1.95f, 168.85f, -0.4f}, 0.33f}, {{2.15f, 168.45f, -1.7f}, 0.26f}, {{2.8f, 167.3f, -3.3f}, 0.2f}, {{3.8f, 165.5f, -2.0f}, 0.17f}, {{3.75f, 164.8f, 0.2f}, 0.13f}, {{3.45f, 164.72f, 1.2f}, 0.11f}, {{3.1f, 164.66f, 1.7f}, 0.08f}}); });
-  list.Add("putamen", 440, Putamen);
-  list.Add("hippocampus", 460, Hippocampus);
+  list.Add("nucleus caudatus", 330, [] { return Sweep({{{1.6f, 166.95f, 2.75f}, 0.5f, 0.62f}, {{1.68f, 167.55f, 2.6f}, 0.66f, 0.88f}, {{1.75f, 168.35f, 1.85f}, 0.62f, 0.66f}, {{1.83f, 168.8f, 0.75f}, 0.44f, 0.42f}, {{1.95f, 168.85f, -0.4f}, 0.33f}, {{2.15f, 168.45f, -1.7f}, 0.26f}, {{2.8f, 167.3f, -3.3f}, 0.2f}, {{3.8f, 165.5f, -2.0f}, 0.17f}, {{3.75f, 164.8f, 0.2f}, 0.13f}, {{3.45f, 164.72f, 1.2f}, 0.11f}, {{3.1f, 164.66f, 1.7f}, 0.08f}}); });
+  list.Add("putamen", 380, Putamen);
+  list.Add("hippocampus", 400, Hippocampus);
   list.Add("corpus amygdaloideum", 200, [] { return Sweep({{{3.0f, 164.25f, 1.1f}, 0.12f}, {{2.85f, 164.45f, 1.6f}, 0.5f, 0.45f}, {{2.68f, 164.65f, 2.0f}, 0.46f, 0.42f}, {{2.6f, 164.75f, 2.35f}, 0.22f}}); });
-  list.Add("hypothalamus", 400, [] {
+  list.Add("hypothalamus", 360, [] {
     const Field walls = Ellipsoid({0.42f, 165.8f, 0.35f}, {0.34f, 0.55f, 0.95f}).Symmetric();  // of the third ventricle, up to the thalamus
     const Field front = Sweep({{{0, 165.1f, 1.3f}, 0.4f, 0.12f}, {{0, 165.8f, 1.58f}, 0.3f, 0.07f}, {{0, 166.45f, 1.68f}, 0.3f, 0.07f}});  // the thin wall before it, up to the corpus callosum
     const Field floor = Ellipsoid({0, 165.12f, 0.35f}, {0.54f, 0.45f, 0.95f});
@@ -90,7 +90,7 @@ const Shapes shapes([](ShapeList& list) {
     const Vec grey = glm::mix(Colour("C79C90"), Colour("B98B83"), 0.5f + 0.6f * Clouds(p / 0.5f, 2, 4));
     return Paint{glm::mix(glm::mix(grey, Colour("C47C70"), 0.8f * Smooth(0.12f, 0, Infundibulum()(p))), Colour("EFDDC9"), Smooth(0.07f, 0.01f, MamillaryBodies()(p))), 0};
   });
-  list.Add("ventriculus tertius", 400, [] {
+  list.Add("ventriculus tertius", 360, [] {
     // A gap between the thalami, which meet in its middle, with points above the crossing of the optic nerves, in the stalk below, and above the
     // pineal gland. The aqueduct leads on through the midbrain.
     const Field aqueduct = Tube({{0, 166.3f, -1.7f}, {0, 165.75f, -1.98f}, {0, 164.9f, -2.04f}, {0, 164.2f, -2.28f}, {0, 163.6f, -2.72f}}, 0.13f, 0.1f);

@@ -12,7 +12,7 @@ namespace {
 Field Midbrain() {
   const Field core = Sweep({{{0, 166.0f, -1.55f}, 1.25f, 0.75f}, {{0, 165.0f, -1.6f}, 1.1f, 0.85f}, {{0, 163.8f, -1.6f}, 1.0f, 0.85f}}, {.ends = 0.5f});
   // They fan out towards the cortex, between thalamus and putamen.
-  const Field peduncle = Sweep({{{2.22f, 167.45f, 0.2f}, 0.06f, 0.3f}, {{2.1f, 167.1f, 0.12f}, 0.16f, 0.55f}, {{1.82f, 166.6f, -0.08f}, 0.32f, 0.66f}, {{1.4f, 166.0f, -0.4f}, 0.56f, 0.58f}, {{0.95f, 165.0f, -0.75f}, 0.6f, 0.55f}, {{0.62f, 163.8f, -0.95f}, 0.55f, 0.5f}}, {.ends = 0.5f});
+  const Field peduncle = Sweep({{{2.2f, 167.4f, 0.2f}, 0.1f, 0.72f}, {{2.1f, 167.1f, 0.14f}, 0.17f, 0.74f}, {{1.82f, 166.6f, -0.08f}, 0.32f, 0.7f}, {{1.4f, 166.0f, -0.4f}, 0.56f, 0.58f}, {{0.95f, 165.0f, -0.75f}, 0.6f, 0.55f}, {{0.62f, 163.8f, -0.95f}, 0.55f, 0.5f}}, {.ends = 0.5f});
   const Field hills = Ellipsoid({0.46f, 165.75f, -2.3f}, {0.5f, 0.42f, 0.36f}).Join(Ellipsoid({0.44f, 164.95f, -2.35f}, {0.44f, 0.38f, 0.36f}), 0.1f);
   return core.Join(peduncle.Symmetric(0.1f), 0.5f).Join(hills.Symmetric(0.06f), 0.3f);
 }
@@ -78,7 +78,7 @@ float Turn(Vec p) {
 // The lobules, from fissure to fissure in whole numbers.
 float Lobule(Vec p) { return (Turn(p) * 12 + 0.5f * Noise(p / 1.5f, 6)) / (2 * 3.14159f); }
 float Leaves(Vec p) {
-  constexpr float Number = 120, Finest = 0.08f;  // of a whole turn's radians; centimetres
+  constexpr float Number = 132, Finest = 0.085f;  // of a whole turn's radians; centimetres
   const float width = 2 * 3.14159f / Number * glm::length(FromStalks(p));
   // In each lobule they have a slant of their own, and here and there two become one.
   const float slant = 0.05f * std::sin(2.4f * std::floor(Lobule(p))) * (std::abs(p.x) - 2.2f);
@@ -86,7 +86,7 @@ float Leaves(Vec p) {
 }
 float Lobules(Vec p) { return 0.5f - 0.5f * std::cos(Lobule(p) * 2 * 3.14159f); }
 // The deepest one lies between its upper and its lower face, a soft one on each side of the vermis.
-float Fissures(Vec p) { return 0.07f * std::exp(-std::pow((std::abs(p.x) - Worm) / 0.09f, 2.f)) + 0.1f * std::pow(1 - Lobules(p), 6.f) * Smooth(0.6f, 2, glm::length(FromStalks(p))) + 0.12f * std::exp(-std::pow(FromStalks(p).y / 0.13f, 2.f)) * Smooth(1, 2, std::abs(p.x)) * Smooth(0, 1, FromStalks(p).x); }
+float Fissures(Vec p) { return 0.07f * std::exp(-std::pow((std::abs(p.x) - Worm) / 0.14f, 2.f)) + 0.1f * std::pow(1 - Lobules(p), 6.f) * Smooth(0.6f, 2, glm::length(FromStalks(p))) + 0.09f * std::exp(-std::pow(FromStalks(p).y / 0.17f, 2.f)) * Smooth(1, 2, std::abs(p.x)) * Smooth(0, 1, FromStalks(p).x); }
 
 const Field& Cerebellum() {
   static const Field whole = [] {
@@ -111,7 +111,7 @@ float TreeOfLife(Vec p, float deep) {
 }
 
 Paint CerebellumPaint(Vec p, Vec normal, const FieldNode&) {
-  const float leaf = Leaves(p), groove = 0.75f * (1 - leaf) + 5 * Fissures(p);
+  const float leaf = Leaves(p), groove = 0.75f * (1 - leaf) + 6 * Fissures(p);
   const Vec grey = glm::mix(Colour("E3BDAC"), Colour("D5A999"), 0.5f + 0.6f * Clouds(p / 0.9f, 2, 4)), outside = glm::mix(grey, Colour("7C4A42"), std::clamp(groove, 0.f, 0.9f));
   const float cut = Smooth(0.85f, 0.95f, std::abs(normal.x)) * Smooth(0.3f, 0.2f, std::abs(std::abs(p.x) - Worm)), deep = cut > 0 ? -Cerebellum()(p) : 0;
   const float inside = cut * Smooth(0.06f, 0.12f, deep);
@@ -120,10 +120,10 @@ Paint CerebellumPaint(Vec p, Vec normal, const FieldNode&) {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("mesencephalon", 500, [] { return UpTo(MidbrainAndPons(), IntoPons, 0.05f); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(MidbrainPaint);
-  list.Add("pons", 900, [] { return MidbrainAndPons().Keep(Formula([](Vec p) { return -IntoPons(p); }, Pons().Node()->Bounds())); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(PonsPaint);
+  list.Add("pons", 840, [] { return MidbrainAndPons().Keep(Formula([](Vec p) { return -IntoPons(p); }, Pons().Node()->Bounds())); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(PonsPaint);
   list.Add("medulla oblongata", 520, [] { return UpTo(MedullaAndCord(), [](Vec p) { return UpperEndOfCord - p.y; }, 0.05f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
   list.Add("ventriculus quartus", 360, FourthVentricle);
-  list.Add("hemispherium cerebelli", 1300, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - 0.05f - p.x; }, 0.05f); }).LitAs(Cerebellum, 0.1f).Sharp(44, 1024 * 512).Painted(CerebellumPaint);
+  list.Add("hemispherium cerebelli", 1380, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - 0.05f - p.x; }, 0.05f); }).LitAs(Cerebellum, 0.1f).Sharp(58, 1024 * 1024).Painted(CerebellumPaint);
   list.Add("vermis cerebelli", 600, [] { return Cerebellum().Keep(Formula([](Vec p) { return std::abs(p.x) - Worm; }, Cerebellum().Node()->Bounds())); }).LitAs(Cerebellum, 0.1f).Sharp(44, 1024 * 512).Painted(CerebellumPaint);
 });
 
@@ -132,9 +132,9 @@ const Shapes shapes([](ShapeList& list) {
 // Pyramids and olives in front; behind, two pairs of strands that end in swellings below the fourth ventricle.
 Field Medulla() {
   const Field core = Sweep({{{0, 161.8f, -1.7f}, 1.05f, 0.8f}, {{0, 160.6f, -1.95f}, 0.95f, 0.75f}, {{0, 159.5f, -2.25f}, 0.72f, 0.62f}, {{0, 158.6f, -2.45f}, 0.61f, 0.51f}, {mark::SpinalCanal(0.6f), 0.54f, 0.44f}}, {.ends = 0.2f});  // it ends within the cord
-  const Field sides = JoinAll({Capsule({0.3f, 161.6f, -1.0f}, {0.2f, 159.6f, -1.75f}, 0.26f, 0.16f), Ellipsoid({0.7f, 160.9f, -1.42f}, {0.27f, 0.68f, 0.26f})});
+  const Field pyramid = Capsule({0.3f, 161.6f, -1.0f}, {0.2f, 159.6f, -1.75f}, 0.26f, 0.16f), olive = Ellipsoid({0.72f, 160.92f, -1.42f}, {0.29f, 0.72f, 0.28f}, {10, 0, 4});
   const Field strands = JoinAll({Capsule({0.2f, 160.4f, -2.62f}, {0.14f, 158.3f, -2.8f}, 0.2f, 0.08f), Capsule({0.56f, 160.75f, -2.42f}, {0.38f, 158.3f, -2.68f}, 0.22f, 0.08f)}, 0.03f);
-  return core.Join(sides.Symmetric(), 0.12f).Carve(Ellipsoid({0, 161.7f, -2.75f}, {0.62f, 1.1f, 0.32f}), 0.15f).Join(strands.Symmetric(), 0.08f).Carve(Capsule({0, 161.7f, -0.72f}, {0, 158.6f, -1.82f}, 0.1f, 0.02f), 0.1f);
+  return core.Join(pyramid.Symmetric(), 0.12f).Join(olive.Symmetric(), 0.1f).Carve(Ellipsoid({0, 161.7f, -2.75f}, {0.62f, 1.1f, 0.32f}), 0.15f).Join(strands.Symmetric(), 0.08f).Carve(Capsule({0, 161.7f, -0.72f}, {0, 158.6f, -1.82f}, 0.1f, 0.02f), 0.1f);
 }
 
 const Field& UnderTent() {

@@ -63,8 +63,18 @@ void AddHip(ShapeList& list) {
   AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({164, 204}, {353, 364}, 0.2f); }, 0.35f);
 }
 
+// Fibres that cross from bone to bone cover the disc in front and arch below it.
+Paint SymphysisPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter disc = PainterFor("cartilage");
+  const Paint inner = disc(p, normal, body);
+  const float fibres = Noise({p.x / 1.6f, (p.y + 0.35f * p.x * p.x) / 0.11f, p.z / 0.2f}, 5);
+  const float covered = Smooth(-0.2f, 0.3f, normal.z - std::max(normal.y, 0.f) - 0.6f * std::min(normal.y, 0.f));
+  return {glm::mix(inner.colour, glm::mix(Colour("E8DCC0"), Colour("C6AF84"), std::clamp(0.5f + 0.6f * fibres, 0.f, 1.f)), 0.85f * covered), inner.height + 0.015f * fibres * covered};
+}
+
 void AddPelvis(ShapeList& list) {
-  list.Add("symphysis pubica", 230, [] { return Capsular(Ellipsoid(PubicJoint + Vec(0, 0, -0.1f), {0.6f, 1.8f, 0.75f}, {-18, 0, 0}), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.05f); }).Detail(0.08f);
+  // Below the disc an arched ligament fills the angle between the bones.
+  list.Add("symphysis pubica", 230, [] { return Capsular(Ellipsoid(PubicJoint + Vec(0, 0.15f, -0.15f), {0.6f, 1.65f, 0.7f}, {-18, 0, 0}).Join(Ellipsoid({0, 87.85f, 4.75f}, {1.3f, 0.42f, 0.32f}), 0.3f), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.05f); }).Detail(0.08f).Painted(SymphysisPaint).Sharp(18);
   // Broad layers over the joint of sacrum and hip bone, before and behind it.
   const auto overJoint = [](std::vector<std::vector<Vec>> rows, float thickness) {
     const Field bones = FieldOf("os sacrum").Join(FieldOf("os coxae"), 0.8f).Cached(0.12f);

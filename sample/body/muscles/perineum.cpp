@@ -33,15 +33,24 @@ Field Rings() {
 
 // Three rings, one below the other. The middle one is drawn out to the perineal body in front and to the coccyx behind.
 Field ExternalSphincter() {
-  const Field sleeve = Sweep({{{0, 87.1f, -4.45f}, 1.5f, 1.5f}, {{0, 86.6f, -4.6f}, 1.56f, 1.6f}, {{0, 86.0f, -4.7f}, 1.44f, 1.58f}, {{0, 85.3f, -4.88f}, 1.3f, 1.42f}, {{0, 84.7f, -5.08f}, 1.2f, 1.26f}, {{0, 84.1f, -5.27f}, 1.04f, 1.1f}}, {.ends = 0.3f});
-  const Field front = Sweep({{{0, 86.0f, -3.7f}, 1.0f, 0.75f}, {{0, 85.85f, -2.9f}, 0.7f, 0.5f}, {PerinealBody, 0.4f, 0.34f}}, {.side = {1, 0, 0}, .ends = 0.6f});
+  const Field sleeve = Sweep({{{0, 87.1f, -4.45f}, 1.5f, 1.5f}, {{0, 86.6f, -4.6f}, 1.56f, 1.6f}, {{0, 86.0f, -4.7f}, 1.44f, 1.58f}, {{0, 85.3f, -4.88f}, 1.3f, 1.42f}, {{0, 84.7f, -5.08f}, 1.24f, 1.3f}, {{0, 84.15f, -5.25f}, 1.14f, 1.2f}}, {.ends = 0.3f});
+  const Field front = Sweep({{{0, 86.0f, -3.7f}, 1.0f, 0.75f}, {{0, 85.85f, -2.9f}, 0.7f, 0.5f}, {PerinealBody, 0.3f, 0.24f}}, {.side = {1, 0, 0}});
   const Field ligament = Sweep({{{0, 85.6f, -6.0f}, 0.55f, 0.2f}, {{0, 87.3f, -6.4f}, 0.42f, 0.16f}, {{0, 89.0f, -6.72f}, 0.32f, 0.15f}, {CoccyxTip + Vec(0, 0.1f, -0.1f), 0.28f, 0.2f}}, {.side = {1, 0, 0}});  // a flat band to the coccyx
   const auto furrows = [](Vec p) {
     const float height = p.y + 0.2f * (p.z + 4.8f), aside = std::hypot(p.x, p.z + 4.8f);
     const auto furrow = [&](float at) { return std::exp(-std::pow((height - at) / 0.13f, 2.f)); };
     return -0.1f * (furrow(86.35f) + furrow(85.0f)) * Smooth(2.2f, 1.7f, aside);
   };
-  return sleeve.Ridged(furrows, 0.1f).Join(front, 0.5f).Join(ligament, 0.4f).Carve(FieldOf("canalis analis").Join(Capsule({0, 88.2f, -4.1f}, {0, 86.4f, -4.6f}, 1.5f, 1.05f), 0.3f), 0.08f);  // where the rectum ends
+  return sleeve.Ridged(furrows, 0.1f).Join(front, 0.5f).Join(ligament, 0.4f).Carve(FieldOf("canalis analis").Grown(-0.05f).Join(Capsule({0, 88.2f, -4.1f}, {0, 86.4f, -4.6f}, 1.5f, 1.05f), 0.3f), 0.08f);  // where the rectum ends
+}
+
+// Seen from below, its rings lie one around the other.
+Paint SphincterPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter round = WithFibres(Rings, LongMusclePainter([](Vec q) { return 4 * std::min({-5.9f - q.z, q.y - 86.9f, 0.7f - std::abs(q.x)}); }, 0));
+  const Paint paint = round(p, normal, body);
+  const float out = std::hypot(p.x, p.z + 5.2f), below = Smooth(85.4f, 84.7f, p.y), ring = out + 0.6f * p.y;
+  const float rings = Noise({0.7f * p.x / out, ring / 0.13f, 0.7f * (p.z + 5.2f) / out}, 21) + 0.5f * Noise({1.4f * p.x / out, ring / 0.06f, 1.4f * (p.z + 5.2f) / out}, 22);
+  return {glm::mix(paint.colour, rings > 0 ? Colour("5A1B16") : Colour("D08A76"), 0.45f * below * std::min(std::abs(rings), 1.f)), paint.height - 0.02f * rings * below};
 }
 
 // Around the bulb its fibres rise from the seam below, forwards and to both sides.
@@ -79,7 +88,7 @@ Field DeepTransverse() {
 Field HipBone() { return FieldOf("os coxae"); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("m. sphincter ani externus", 420, ExternalSphincter).Detail(0.1f).Painted(WithFibres(Rings, LongMusclePainter([](Vec p) { return 4 * std::min({-5.9f - p.z, p.y - 86.9f, 0.7f - std::abs(p.x)}); }, 0))).Sharp(22);
+  list.Add("m. sphincter ani externus", 380, ExternalSphincter).Detail(0.1f).Painted(SphincterPaint).Sharp(22);
   list.Add("m. ischiocavernosus", 190, [] {
     return Coat(FieldOf("corpus cavernosum penis"), [](Vec p) { return Mix(0.2f, -0.05f, Smooth(2.6f, 4.0f, p.z)); }, 0.2f).Keep(HalfSpace({0, 85.95f, 1.7f}, {0, 1, -0.22f}), 0.1f).Carve(FieldOf("os coxae").Grown(0.01f));  // its upper side is bare
   }).Detail(0.08f).Painted(WithFibres([] { return FieldOf("corpus cavernosum penis"); }, MusclePainter(0.03f, 0))).Sharp(22);

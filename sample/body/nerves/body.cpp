@@ -263,7 +263,7 @@ void AddArm(ShapeList& list) {
   onBack(radial, {besideSnuffbox, behind(2.0f, -2.2f), behind(2.6f, -5.2f)}, {{2, 1}});
   onBack(radial, {behind(2.0f, -2.2f), behind(1.9f, -5.4f), behind(2.05f, -7.9f)}, {{2, -1}, {3, 1}});
   AddTree(list, "n. radialis", radial,
-          {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}, {"m. pronator teres", -back}, {"m. latissimus dorsi", -back}}}).triangles -= 100;
+          {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}, {"m. pronator teres", -back}, {"m. latissimus dorsi", -back}}}).triangles -= 170;
   AddTree(list, "n. cutaneus antebrachii medialis", {{{innerCord, {16.6f, 130.0f, -1.6f}, {17.6f, 121.0f, -1.6f}}, 0.09f, 0.08f}, {{{17.6f, 121.0f, -1.6f}, ByElbow(-3.6f, 0.8f, 1.3f), ByElbow(-3.1f, -3.3f, 0.6f), {19.9f, 103.5f, -1.7f}, {20.3f, 101.0f, -1.9f}, {21.0f, 98.6f, -1.5f}, {23.4f, 91.4f, 0.0f}}, 0.08f, 0.04f, Laid::Flat}});
   // The ulnar nerve serves the little finger and its neighbour's side.
   std::vector<FingerStem> stems = AlongFingers(Along::Nerves);
@@ -289,7 +289,7 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "n. obturatorius", {{{{4.3f, 104.9f, -2.4f}, {4.5f, 99.6f, -3.0f}, {6.0f, 97.0f, -1.5f}, {4.9f, 91.2f, 2.8f}, canal}, 0.15f, 0.13f}, {{canal, {5.5f, 85.0f, 4.6f}, {6.5f, 82.0f, 2.6f}, {6.4f, 77.5f, 1.0f}}, 0.1f, 0.05f}, {{canal, {6.0f, 85.0f, 2.1f}, {7.2f, 82.0f, 0.6f}, {7.4f, 73.0f, 0.7f}}, 0.1f, 0.05f}, {{{6.0f, 83.5f, 3.5f}, {5.0f, 81.8f, 2.2f}, {3.3f, 79.5f, 1.9f}}, 0.06f, 0.05f}}, {.with = {"plexus lumbalis"}, .past = {{"m. adductor longus", -front}, {"tuba uterina", {1, 0, 0}}}});
   // Behind sartorius to the inner side of the knee, where it comes to the skin between that muscle and gracilis.
   const Vec besideKnee{ByKnee(-4.55f, -1.8f, -3.35f)};
-  const std::vector<Vec> saphenous = Softened({groin, {7.2f, 91.0f, 6.65f}, {7.35f, 88.0f, 6.7f}, {7.3f, 85.0f, 6.5f}, {7.1f, 82.0f, 6.2f}, {6.75f, 79.0f, 5.6f}, {6.4f, 76.4f, 4.9f}, {6.15f, 73.0f, 3.8f}, {6.1f, 70.0f, 2.75f}, {6.4f, 67.0f, 2.0f}, {6.7f, 64.0f, 1.1f}, {6.2f, 61.5f, 0.55f}, {5.5f, 59.0f, -0.1f}, {5.1f, 56.5f, -1.4f}, {4.8f, 54.0f, -2.6f}, ByKnee(-3.7f, 5.2f, -3.5f), ByKnee(-4.0f, 3.2f, -3.95f), ByKnee(-4.3f, 1.0f, -3.75f), besideKnee, ByKnee(-4.6f, -4.5f, -2.9f), ByKnee(-4.5f, -8.0f, -2.35f)});
+  const std::vector<Vec> saphenous = Softened({groin, {7.2f, 91.0f, 6.65f}, {7.35f, 88.0f, 6.7f}, {7.3f, 85.0f, 6.5f}, {7.1f, 82.0f, 6.2f}, {6.75f, 79.0f, 5.6f}, {6.4f, 76.4f, 4.9f}, {6.15f, 73.0f, 3.8f}, {6.1f, 70.0f, 2.75f}, {6.5f, 67.0f, 1.95f}, {6.88f, 64.0f, 1.05f}, {6.25f, 61.5f, 0.55f}, {5.5f, 59.0f, -0.1f}, {5.1f, 56.5f, -1.4f}, {4.8f, 54.0f, -2.6f}, ByKnee(-3.7f, 5.2f, -3.5f), ByKnee(-4.0f, 3.2f, -3.95f), ByKnee(-4.3f, 1.0f, -3.75f), besideKnee, ByKnee(-4.6f, -4.5f, -2.9f), ByKnee(-4.5f, -8.0f, -2.35f)});
   AddTree(list, "n. saphenus", {{Piece(saphenous, groin, besideKnee), 0.13f, 0.09f}, {Way({Piece(saphenous, besideKnee, saphenous.back()), {{4.5f, 30.0f, -1.7f}, {5.1f, 17.0f, -0.9f}, ByAnkle(-3.0f, 0.2f, 2.9f), InFoot(-2.4f, 5.0f, 6.2f)}}), 0.08f, 0.05f, Laid::Flat}}, {.past = {{"m. sartorius", Inwards}}});
 
   const Vec gate{4.6f, 94.2f, -5.0f};
@@ -313,7 +313,7 @@ void AddLeg(ShapeList& list) {
   skin.push_back({{onInstep, medialFork}, 0.075f, 0.07f, Laid::Flat}), skin.push_back({{onInstep, lateralFork}, 0.075f, 0.07f, Laid::Flat});
   toToes({medialFork, InFoot(-1.3f, 4.4f, 9.4f), InFoot(-1.9f, 3.9f, 10.6f)}, {{1, -1}}), toToes({medialFork, InFoot(0.9f, 4.0f, 10.4f), InFoot(1.75f, 3.2f, 12.4f)}, {{2, 1}, {3, -1}});
   toToes({lateralFork, InFoot(3.0f, 3.7f, 9.4f), InFoot(3.2f, 3.2f, 11.2f)}, {{3, 1}, {4, -1}}), toToes({lateralFork, InFoot(4.1f, 3.2f, 8.6f), InFoot(4.75f, 2.6f, 10.2f)}, {{4, 1}, {5, -1}});
-  AddTree(list, "n. fibularis superficialis", skin).triangles -= 80;
+  AddTree(list, "n. fibularis superficialis", skin).triangles -= 220;
   // Through to the front, under the long extensor of the toes, and beside the artery there.
   const Vec web{InFoot(-0.3f, 2.85f, 13.1f)};  // between the first two toes
   AddTree(list, "n. fibularis profundus", {{{neck, {11.95f, 41.0f, -1.35f}, {11.2f, 40.3f, -1.45f}, {10.65f, 38.6f, -1.2f}, {10.6f, 37.0f, -1.15f}, {10.5f, 34.0f, -1.2f}, {10.1f, 30.0f, -1.2f}, {9.7f, 26.0f, -1.3f}, {9.45f, 22.0f, -1.3f}, {9.25f, 18.0f, -1.1f}, ByAnkle(1.3f, 6.2f, 2.0f), ByAnkle(0.95f, 3.2f, 2.1f), ByAnkle(0.65f, 1.2f, 2.6f), ByAnkle(0.6f, -0.4f, 3.3f), ByAnkle(0.55f, -1.6f, 4.5f), InFoot(0.2f, 5.0f, 7.2f), InFoot(-0.2f, 3.5f, 11.6f), web}, 0.13f, 0.06f}, {{web, InFoot(-0.65f, 2.2f, 14.7f)}, 0.05f, 0.04f}, {{web, InFoot(0.5f, 2.3f, 14.5f)}, 0.05f, 0.04f}}, {.past = {{"m. extensor hallucis longus", -front}}});

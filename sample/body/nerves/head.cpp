@@ -17,7 +17,7 @@ void AddEyes(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   list.Add("tractus olfactorius", 90, [] { return Sweep({{{0.5f, 166.42f, 6.0f}, 0.2f, 0.12f}, {{0.5f, 166.4f, 5.2f}, 0.22f, 0.13f}, {{0.52f, 166.3f, 4.4f}, 0.1f, 0.07f}, {{0.68f, 166.05f, 3.05f}, 0.1f, 0.07f}, {{0.82f, 165.6f, 2.45f}, 0.1f, 0.07f}, {{1.0f, 165.32f, 1.9f}, 0.14f, 0.08f}}); });
   const Vec front = OutOf("canalis opticus")[0];
-  list.Add("chiasma opticum", 140, [=] {
+  list.Add("chiasma opticum", 200, [=] {
     // The tracts run round the legs of the midbrain to the back of the thalamus.
     const Field half = Tube({{0, 164.75f, 1.75f}, {0.35f, 164.7f, 2.05f}, front}, 0.2f).Join(Tube({{0, 164.75f, 1.7f}, {0.6f, 164.85f, 1.2f}, {1.2f, 165.0f, 0.45f}, {1.62f, 165.3f, -0.2f}, {1.88f, 165.7f, -0.9f}, {1.9f, 166.1f, -1.6f}}, 0.2f, 0.13f), 0.1f);
     return half.Symmetric().Join(Ellipsoid({0, 164.75f, 1.75f}, {0.5f, 0.15f, 0.3f}), 0.15f);
@@ -38,7 +38,7 @@ void AddFace(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   const Vec ganglion{2.2f, 163.0f, 0.8f};
   // Its root comes over the edge of the petrous bone.
-  list.Add("ganglion trigeminale", 100, [=] { return Ellipsoid(ganglion, {0.5f, 0.2f, 0.5f}, {10, 30, -20}).Join(Sweep({{{1.38f, 163.07f, -0.92f}, 0.24f, 0.15f}, {{1.44f, 163.1f, -0.85f}, 0.24f, 0.15f}, {{1.64f, 163.38f, -0.42f}, 0.22f, 0.13f}, {{1.85f, 163.43f, -0.1f}, 0.22f, 0.12f}, {{2.03f, 163.3f, 0.27f}, 0.24f, 0.13f}, {ganglion, 0.3f, 0.16f}}), 0.15f); });
+  list.Add("ganglion trigeminale", 100, [=] { return Ellipsoid(ganglion, {0.5f, 0.2f, 0.5f}, {10, 30, -20}).Join(Sweep({{{1.41f, 163.09f, -0.88f}, 0.23f, 0.14f}, {{1.46f, 163.1f, -0.85f}, 0.24f, 0.15f}, {{1.64f, 163.38f, -0.42f}, 0.22f, 0.13f}, {{1.85f, 163.43f, -0.1f}, 0.22f, 0.12f}, {{2.03f, 163.3f, 0.27f}, 0.24f, 0.13f}, {ganglion, 0.3f, 0.16f}}), 0.15f); });
   // Right below the roof of the orbit, over the muscle that lifts the lid, to the forehead.
   const Vec enters{2.28f, 163.98f, 3.3f}, onLevator{2.72f, 165.52f, 5.6f};
   AddTree(list, "n. ophthalmicus", 444, [=] {
@@ -145,7 +145,7 @@ void AddNeck(ShapeList& list) {
   const Vec beforeCanal{1.3f, 160.42f, -1.26f};
   AddTree(list, "n. hypoglossus", {strand({{0.52f, 161.2f, -1.0f}, {0.82f, 160.95f, -1.0f}, beforeCanal}), strand({{0.5f, 160.85f, -1.05f}, {0.84f, 160.68f, -1.05f}, beforeCanal}), strand({{0.48f, 160.45f, -1.15f}, {0.82f, 160.4f, -1.1f}, beforeCanal}), {Way({{beforeCanal}, {hypoglossalCanal[1]}, {{2.2f, 159.75f, -0.72f}, {2.55f, 159.1f, -0.78f}, {2.85f, 158.4f, -0.68f}, besideCarotid, {3.25f, 156.6f, 0.1f}, {3.25f, 155.0f, 0.25f}, {3.05f, 153.9f, 0.7f}, {2.85f, 153.7f, 1.6f}, {2.35f, 153.8f, 2.5f}, {2.05f, 153.9f, 3.4f}, {1.75f, 154.0f, 4.6f}, {0.95f, 154.7f, 5.8f}, {0.35f, 155.2f, 6.3f}}}), 0.1f, 0.06f}}, {.laid = Laid::Free, .past = {{"gl. submandibularis", {-1, 0, 0}}, {"m. stylohyoideus", {-1, 0, 0}}, {"m. digastricus", {-1, 0, 0}}}});
 
-  AddTree(list, "plexus cervicalis", 780, [=] {
+  AddTree(list, "plexus cervicalis", 860, [=] {
     // Behind the border of sternocleidomastoid each runs into the next one, and from there the branches spread.
     const Vec upper{4.9f, 152.95f, -0.95f}, behind{5.15f, 152.2f, -0.2f}, lower{5.1f, 151.2f, -0.3f};
     std::vector<Run> runs{{{upper, behind, lower}, 0.1f, 0.1f}};

@@ -17,13 +17,13 @@ Vec Across(Vec along) {
 // Nothing ends like a cut pipe: what goes on in no other becomes thinner until it is no longer seen.
 void Taper(std::vector<Station>& tube, bool isFine) {
   constexpr float Long = 14, Shortest = 1.4f;  // as many radii, and centimetres
-  const float point = isFine ? 0.3f : 0.4f, finest = isFine ? 0.028f : 0.042f;
+  constexpr float Point = 0.3f, Finest = 0.028f;
   std::vector<float> away(tube.size(), 0);
   for (size_t i = tube.size() - 1; i-- > 0;) away[i] = away[i + 1] + glm::distance(tube[i].at, tube[i + 1].at);
   const float length = isFine ? std::min(std::max(Long * tube.back().width, Shortest), 0.6f * away.front()) : std::min(2.6f, 0.5f * away.front());
   for (size_t i = 0; i < tube.size(); ++i) {
     const float share = std::min(away[i] / length, 1.f);
-    tube[i].width = std::max(tube[i].width * Mix(point, 1, share * (2 - share)), std::min(tube[i].width, finest));
+    tube[i].width = std::max(tube[i].width * Mix(Point, 1, share * (2 - share)), std::min(tube[i].width, Finest));
   }
 }
 
@@ -34,7 +34,7 @@ constexpr const char* WithoutTwigs[] = {"v. saphena magna", "v. saphena parva", 
 std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards) {
   constexpr float Long = 11, Shortest = 0.9f, Longest = 2.4f, Thinner = 0.62f, Spread = 0.55f, Finest = 0.025f;
   constexpr int Places = 5;
-  const float radius = tube.back().width, length = std::clamp(Long * radius, Shortest, Longest);
+  const float radius = tube.back().width, uneven = 0.85f + 0.5f * Noise(tube.back().at / 1.3f, 41), length = uneven * std::clamp(Long * radius, Shortest, Longest);
   size_t at = tube.size() - 1;
   for (float back = 0; at > 1 && back < 0.8f * length; --at) back += glm::distance(tube[at].at, tube[at - 1].at);
   const Vec along = glm::normalize(tube[std::min(at + 1, tube.size() - 1)].at - tube[at - 1].at), aside = glm::normalize(glm::cross(along, SkinNormal(tube[at].at))) * towards;
@@ -140,25 +140,32 @@ void Flare(std::vector<Station>& tube, const Field& stem) {
   BeginWith(tube, std::move(flared), std::span(fine).subspan(last + 1));
 }
 
-// Where a run goes on in another from end to end, both are equally thick there, and no step is seen.
-void MeetOthers(std::vector<Station>& tube, const Run& run, const std::vector<const Run*>& around) {
-  constexpr float Touching = 0.12f, Alike = 0.5f, Long = 16;  // as many radii
+// Where a run goes on in another from end to end, both are equally thick there, and no step is seen. Of two trees that meet so, the stouter one,
+// which has more sides, slips into the other.
+void MeetOthers(std::vector<Station>& tube, const Run& run, const std::vector<const Run*>& around, const std::vector<Run>& own) {
+  constexpr float Touching = 0.12f, Alike = 0.5f, Long = 16, Slipping = 0.8f;  // as many radii
+  const auto isOwn = [&](const Run* other) { return other >= own.data() && other < own.data() + own.size(); };
+  const auto stoutness = [](const Run& one) { return std::max(one.first, one.last); };
   for (const bool last : {false, true}) {
     const Vec end = last ? run.way.back() : run.way.front();
     float thickest = 0;
+    int meeting = 0;
+    bool slipsIn = false;
     for (const Run* other : around) {
       if (other == &run || !other->radii.empty() || (other->way.front() == run.way.front() && other->way.back() == run.way.back())) continue;
-      if (glm::distance(other->way.front(), end) < Touching) thickest = std::max(thickest, other->first);
-      if (glm::distance(other->way.back(), end) < Touching) thickest = std::max(thickest, other->last);
+      if (glm::distance(other->way.front(), end) < Touching) thickest = std::max(thickest, other->first), ++meeting;
+      if (glm::distance(other->way.back(), end) < Touching) thickest = std::max(thickest, other->last), ++meeting;
+      if (std::min(glm::distance(other->way.front(), end), glm::distance(other->way.back(), end)) < Touching) slipsIn = !isOwn(other) && stoutness(run) > stoutness(*other);
     }
-    const float own = last ? tube.back().width : tube.front().width, more = std::sqrt(own * thickest) - own;
-    if (std::min(own, thickest) < Alike * std::max(own, thickest)) continue;  // a branch
+    const float there = last ? tube.back().width : tube.front().width, more = std::sqrt(there * thickest) - there;
+    if (std::min(there, thickest) < Alike * std::max(there, thickest)) continue;  // a branch
     float walked = 0;
     for (size_t k = 0; k < tube.size(); ++k) {
       const size_t i = last ? tube.size() - 1 - k : k;
       if (k > 0) walked += glm::distance(tube[i].at, tube[last ? i + 1 : i - 1].at);
-      tube[i].width += more * Smooth(Long * std::max(own, thickest), 0, walked);
+      tube[i].width += more * Smooth(Long * std::max(there, thickest), 0, walked);
     }
+    if (slipsIn && meeting == 1) (last ? tube.back() : tube.front()).width *= Slipping;
   }
 }
 
@@ -189,7 +196,7 @@ float RoomAt(const std::string& id, Laid laid, const Station& place) {
 
 // Arteries under the skin of the head give way when that moves: they wind.
 void Wind(Drawing& drawing, const std::vector<Vec>& held) {
-  constexpr float Turn = 6.2832f, Wave = 2.7f, Aside = 0.14f, Straight = 1.3f, Deepest = 1.1f;
+  constexpr float Turn = 6.2832f, Wave = 2.9f, Aside = 0.2f, Straight = 1.3f, Deepest = 1.1f;
   std::vector<float> along{0};
   std::vector<Station>& tube = drawing.drawn;
   for (size_t i = 1; i < tube.size(); ++i) along.push_back(along.back() + glm::distance(tube[i].at, tube[i - 1].at));
@@ -217,7 +224,7 @@ Drawing DrawingOf(const std::string& id, const std::vector<Station>& tube, const
   room.front() = room.back() = 0;
   const std::vector<Vec> stroke = DrawnAlong(drawing.laid, room, course.laying);
   for (size_t i = 0; i < n; ++i) drawing.drawn[i].at = stroke[i];
-  constexpr const char* Winding[] = {"a. temporalis superficialis", "a. occipitalis"};
+  constexpr const char* Winding[] = {"a. temporalis superficialis", "a. occipitalis", "v. temporalis superficialis", "v. occipitalis"};
   if (IsAmong(id, Winding)) Wind(drawing, held);
   const auto indexOf = [&](size_t place) {
     return size_t(std::ranges::min_element(drawing.laid, {}, [&](const Station& station) { return glm::distance(station.at, course.laid[place]); }) - drawing.laid.begin());
@@ -292,7 +299,7 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
     } else {
       tube.assign(drawings[i].drawn.begin() + long(drawings[i].from), drawings[i].drawn.begin() + long(drawings[i].to) + 1);
     }
-    if (!id.empty() && runs[i].radii.empty()) MeetOthers(tube, runs[i], around);
+    if (!id.empty() && runs[i].radii.empty()) MeetOthers(tube, runs[i], around, runs);
     float least = 1;
     for (Station& station : tube) {
       if (isDrawnNerve) station.width = DrawnWidth(id, station.width, station.at);

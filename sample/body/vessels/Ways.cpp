@@ -77,7 +77,8 @@ std::vector<FingerStem> AlongFingers(Along which) {
   return stems;
 }
 
-std::vector<Vec> AlongBack(const std::vector<Vec>& joints, Vec aside, Vec behind, float share) {
+// Beside the bones' middle and behind it.
+static std::vector<Vec> AlongBack(const std::vector<Vec>& joints, Vec aside, Vec behind, float share) {
   constexpr float Waist = 0.75f, First = 0.12f, Middle = 0.5f, Last = 0.3f;
   std::vector<Vec> way;
   const size_t last = joints.size() - 1;

@@ -20,10 +20,8 @@ std::vector<FingerStem> AlongFingers(Along which);
 // The stem and its branches.
 std::vector<Run> Runs(const FingerStem& stem, float first, float last);
 
-// Along the back of a finger or toe, beside its tendon, from its knuckle up to its last bone or, of a `share` below 1, not so far. It lies
-// `aside` of the bones' middle and `behind` it.
-std::vector<Vec> AlongBack(const std::vector<Vec>& joints, Vec aside, Vec behind, float share = 1);
-// Of a finger, towards the thumb (1) or away from it (-1).
+// On the back of a finger or toe, beside its tendon, from the knuckle to the last bone, or as large a `share` of that. A finger has a side towards
+// the thumb (1) and one away from it (-1).
 std::vector<Vec> AlongFingerBack(int ray, float towardsThumb, float share = 1);
 std::vector<Vec> AlongToeBack(int ray, float outwards, float share = 1);
 

@@ -121,7 +121,7 @@ void AddNeck(ShapeList& list) {
     return std::vector<Run>{{way, 0.13f, 0.07f}};
   }, {.laid = Laid::Free, .with = {"a. carotis externa"}, .past = {{"m. sternothyroideus", Inwards}}});
   AddTree(list, "a. lingualis", {{{{2.55f, 153.2f, 1.3f}, {2.2f, 153.75f, 2.0f}, {1.8f, 153.9f, 3.2f}, {1.3f, 154.3f, 4.8f}, {0.85f, 155.4f, 6.1f}, {0.35f, 155.9f, 6.6f}}, 0.14f, 0.08f}}, {.laid = Laid::Free, .with = {"a. carotis externa"}});
-  AddTree(list, "a. occipitalis", Together({{{{{2.7f, 155.0f, 1.55f}, {3.1f, 155.4f, 1.1f}, {3.75f, 156.3f, 0.4f}, {4.2f, 157.1f, -0.55f}, {4.25f, 157.9f, -1.2f}, {4.45f, 159.3f, -2.0f}, {4.2f, 160.1f, -2.75f}, {3.6f, 160.3f, -3.95f}, {3.0f, 160.2f, -5.0f}, {2.4f, 160.4f, -5.85f}, {2.1f, 160.95f, -6.8f}, {2.45f, 161.8f, -7.5f}, {2.7f, 162.7f, -8.2f}}, 0.14f, 0.12f}}, Spread({{2.7f, 162.7f, -8.2f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}, {2.1f, 171.0f, -7.0f}}, 0.12f, 0.05f, {{0.3f, -1, 3.7f}, {0.55f, -1, 2.7f}, {0.74f, 1, 2.2f}})}), {.laid = Laid::Free, .with = {"a. carotis externa"}});
+  AddTree(list, "a. occipitalis", Together({{{{{2.7f, 155.0f, 1.55f}, {3.1f, 155.4f, 1.1f}, {3.75f, 156.3f, 0.4f}, {4.2f, 157.1f, -0.55f}, {4.25f, 157.9f, -1.2f}, {4.45f, 159.3f, -2.0f}, {4.2f, 160.1f, -2.75f}, {3.6f, 160.3f, -3.95f}, {3.0f, 160.2f, -5.0f}, {2.4f, 160.4f, -5.85f}, {2.1f, 160.95f, -6.8f}, {2.45f, 161.8f, -7.5f}, {2.7f, 162.7f, -8.2f}}, 0.14f, 0.12f}}, Spread({{2.7f, 162.7f, -8.2f}, {2.9f, 165.4f, -9.0f}, {2.4f, 169.0f, -8.6f}, {2.1f, 171.0f, -7.0f}}, 0.12f, 0.05f, {{0.3f, -1, 3.7f}, {0.55f, -1, 2.7f}, {0.74f, 1, 2.2f}})}), {.laid = Laid::Free, .with = {"a. carotis externa"}}).triangles += 80;
   // One branch of the maxillary artery enters the skull and runs over the inner side of the bone.
   const auto onWall = [](std::vector<Vec> way, size_t from) {
     std::vector<Vec> on(way.begin(), way.begin() + std::ptrdiff_t(from));
@@ -135,7 +135,7 @@ void AddNeck(ShapeList& list) {
   const Vec temple{7.0f, 165.8f, 1.6f};
   AddTree(list, "a. temporalis superficialis", Together({{{{jaw, {6.15f, 160.95f, 0.75f}, {6.65f, 161.6f, 1.15f}}, 0.12f, 0.12f}, {{{6.65f, 161.6f, 1.15f}, {6.8f, 162.4f, 1.25f}, {6.84f, 163.6f, 1.4f}, {6.92f, 164.7f, 1.5f}, temple}, 0.12f, 0.11f}},
                                                          Spread({temple, {6.85f, 166.9f, 2.5f}, {6.6f, 167.5f, 3.6f}, {6.2f, 168.35f, 4.5f}, {5.7f, 168.75f, 5.5f}, {5.0f, 169.5f, 6.3f}, {4.2f, 169.8f, 7.15f}, {3.4f, 170.4f, 7.65f}}, 0.1f, 0.05f, {{0.3f, -1, 3.8f}, {0.5f, 1, 3.4f}, {0.72f, -1, 2.4f}}),
-                                                         Spread({temple, {7.0f, 167.1f, 1.2f}, {7.0f, 168.3f, 0.35f}, {6.75f, 169.5f, -0.1f}, {6.4f, 170.5f, -1.0f}, {5.85f, 171.5f, -1.4f}, {5.1f, 172.3f, -2.1f}}, 0.1f, 0.05f, {{0.3f, 1, 4.0f}, {0.6f, 1, 3.0f}})}), Laid::Free);
+                                                         Spread({temple, {7.0f, 167.1f, 1.2f}, {7.0f, 168.3f, 0.35f}, {6.75f, 169.5f, -0.1f}, {6.4f, 170.5f, -1.0f}, {5.85f, 171.5f, -1.4f}, {5.1f, 172.3f, -2.1f}}, 0.1f, 0.05f, {{0.3f, 1, 4.0f}, {0.6f, 1, 3.0f}})}), Laid::Free).triangles += 110;
   // Up on the inner side of digastric and stylohyoid, over both, and between gland and jaw to its lower border.
   AddTree(list, "a. facialis", 420, [] {
     const std::vector<Vec> border = OnJaw({{3.5f, 153.2f, 4.2f}, {4.1f, 153.4f, 4.6f}, {4.35f, 154.4f, 5.1f}}, 0.12f);
@@ -223,11 +223,11 @@ void AddVeins(ShapeList& list) {
   const Vec behindTemple{7.0f, 165.4f, 0.95f};
   AddTree(list, "v. temporalis superficialis", Together({{{{{6.65f, 161.6f, 0.85f}, {6.82f, 162.5f, 0.8f}, {6.93f, 163.9f, 0.85f}, behindTemple}, 0.15f, 0.13f}},
                                                          Spread({behindTemple, {7.0f, 166.9f, 0.55f}, {6.95f, 168.1f, -0.4f}, {6.6f, 169.5f, -1.1f}, {6.0f, 170.7f, -2.0f}, {5.3f, 171.5f, -2.6f}}, 0.12f, 0.055f, {{0.12f, -1, 5.0f}, {0.5f, -1, 3.4f}})}),
-          {.laid = Laid::Free, .with = {"a. temporalis superficialis"}});
+          {.laid = Laid::Free, .with = {"a. temporalis superficialis"}}).triangles += 50;
   // Beside the artery, and behind the ear over the muscle's end to the neck.
   AddTree(list, "v. occipitalis", Together({Spread({{5.9f, 157.6f, -2.6f}, {5.9f, 159.6f, -4.4f}, {4.9f, 161.4f, -6.3f}, {3.9f, 163.2f, -7.6f}, {3.7f, 165.4f, -8.4f}, {3.4f, 168.0f, -8.2f}, {3.0f, 170.2f, -7.2f}}, 0.13f, 0.055f, {{0.5f, 1, 4.4f}, {0.66f, 1, 3.6f}, {0.8f, 1, 2.6f}}),
                                             {{{{5.9f, 157.6f, -2.6f}, {5.85f, 155.6f, -0.9f}, UnderForm({5.5f, 153.2f, 0.3f}, 0.66f)}, 0.13f, 0.14f}}}),
-          {.laid = Laid::Free, .into = {"v. jugularis externa"}});
+          {.laid = Laid::Free, .into = {"v. jugularis externa"}}).triangles += 60;
   AddTree(list, "v. facialis", 216, [] {
     const std::vector<Vec> cheek = Way({{{1.9f, 163.4f, 8.33f}, {2.24f, 162.7f, 8.42f}, {2.63f, 162.0f, 8.6f}, {3.0f, 161.1f, 8.6f}, {3.24f, 160.1f, 8.43f}, {3.5f, 159.0f, 7.95f}, {3.93f, 157.8f, 7.2f}, {4.46f, 156.7f, 6.2f}, {4.82f, 155.7f, 5.1f}}, OnJaw({{4.75f, 154.9f, 4.2f}, {4.6f, 154.0f, 3.8f}, {4.2f, 153.6f, 3.5f}}, 0.22f)});
     return std::vector<Run>{{cheek, 0.05f, 0.14f}, {{cheek.back(), {4.28f, 153.65f, 2.7f}, {3.85f, 153.95f, 1.75f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.13f, 0.2f}};
@@ -248,8 +248,8 @@ void AddVeins(ShapeList& list) {
     }, true);
   };
   const Vec confluence{0.1f, 163.4f, -7.9f};
-  sinus("sinus sagittalis superior", 360, {{0, 167.0f, 7.6f}, {0, 168.4f, 7.4f}, {0, 171.4f, 5.4f}, {0, 173.4f, 2.0f}, {0, 173.8f, -1.6f}, {0, 172.4f, -5.0f}, {0, 169.2f, -7.6f}, {0, 166.0f, -8.3f}, {0, 163.4f, -7.9f}}, 0.12f, 0.4f);
-  sinus("sinus transversus", 160, {confluence, {2.4f, 163.4f, -7.4f}, {4.2f, 163.5f, -5.9f}, {5.0f, 163.5f, -4.4f}}, 0.4f, 0.38f);
+  sinus("sinus sagittalis superior", 230, {{0, 167.0f, 7.6f}, {0, 168.4f, 7.4f}, {0, 171.4f, 5.4f}, {0, 173.4f, 2.0f}, {0, 173.8f, -1.6f}, {0, 172.4f, -5.0f}, {0, 169.2f, -7.6f}, {0, 166.0f, -8.3f}, {0, 163.4f, -7.9f}}, 0.12f, 0.4f);
+  sinus("sinus transversus", 120, {confluence, {2.4f, 163.4f, -7.4f}, {4.2f, 163.5f, -5.9f}, {5.0f, 163.5f, -4.4f}}, 0.4f, 0.38f);
   AddTree(list, "sinus rectus", {{{{0, 167.0f, -3.95f}, {0, 166.45f, -4.7f}, {0, 165.1f, -6.3f}, {0, 163.5f, -7.8f}}, 0.15f, 0.24f}}, Laid::Free);
   list.Add("sinus sigmoideus", 140, [=] { return Tube({Onto(BrainRoom(), {5.0f, 163.5f, -4.4f}, -0.2f), Onto(BrainRoom(), {5.05f, 163.3f, -3.9f}, -0.15f), Onto(BrainRoom(), {4.7f, 162.2f, -3.2f}, -0.05f), Onto(BrainRoom(), {3.7f, 161.0f, -2.4f}, 0.0f), hole}, 0.38f, 0.4f); });
 }

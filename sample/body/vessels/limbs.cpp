@@ -21,7 +21,7 @@ void AddArm(ShapeList& list) {
   const Run toThyroid{{{4.0f, 144.1f, -0.1f}, {3.6f, 146.0f, -0.4f}, {2.5f, 146.8f, -0.1f}, {1.9f, 146.6f, 0.65f}}, 0.15f, 0.09f};
   // Another two reach the upper and the inner border of the shoulder blade.
   const std::vector<Run> branches = {toThyroid, {{{6.9f, 144.1f, 0.1f}, {7.7f, 144.85f, -0.55f}, {8.5f, 144.6f, -1.2f}, {10.0f, 143.7f, -3.1f}, {11.4f, 143.2f, -4.9f}, {12.4f, 143.4f, -5.7f}}, 0.14f, 0.08f, Laid::Deep},
-                                     {{{7.7f, 144.85f, -0.55f}, {7.4f, 145.0f, -1.5f}, {7.25f, 145.3f, -2.9f}, {7.55f, 145.85f, -5.2f}, {7.1f, 144.85f, -6.7f}, {6.75f, 143.6f, -8.1f}, {6.7f, 142.5f, -8.95f}, {6.55f, 140.8f, -10.0f}, {6.5f, 139.0f, -10.9f}, {6.5f, 137.3f, -11.13f}, {6.45f, 136.3f, -11.5f}, {6.45f, 135.2f, -11.65f}, {6.45f, 134.0f, -11.75f}}, 0.12f, 0.06f, Laid::Deep}};
+                                     {{{7.7f, 144.85f, -0.55f}, {7.4f, 145.0f, -1.5f}, {7.25f, 145.3f, -2.9f}, {7.55f, 145.85f, -5.2f}, {7.1f, 144.85f, -6.7f}, {6.75f, 143.6f, -8.1f}, {6.7f, 142.5f, -8.95f}, {6.55f, 140.8f, -10.0f}, {6.5f, 139.0f, -10.9f}, {6.5f, 137.3f, -11.13f}, {6.45f, 136.3f, -11.5f}, {6.45f, 135.2f, -11.65f}}, 0.12f, 0.06f, Laid::Deep}};
   const auto withBranches = [](const Run& stem, const std::vector<Run>& others) {
     std::vector<Run> runs{stem};
     return runs.insert(runs.end(), others.begin(), others.end()), runs;
@@ -76,7 +76,7 @@ void AddArm(ShapeList& list) {
   // In the groove between deltoid and pectoralis major, and below the collarbone into the depth.
   const Vec groove{19.5f, 133.2f, 1.65f};
   AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), InHand(2.3f, 4.18f, -0.35f), {28.4f, 98.0f, -0.6f}, ByElbow(4.0f, -4.4f, 4.0f), ByElbow(2.1f, 2.4f, 3.8f), {23.2f, 121.0f, 0.4f}, {22.0f, 126.6f, 1.2f}, {20.6f, 130.4f, 1.5f}, groove}, 0.14f, 0.22f}, {{groove, {18.2f, 135.5f, 1.6f}, {16.45f, 137.6f, 2.0f}, {14.1f, 139.55f, 2.3f}, {12.75f, 140.45f, 2.25f}, {11.6f, 140.85f, 1.95f}, {10.5f, 140.75f, 1.2f}}, 0.22f, 0.24f, Laid::Free}}, {.laid = Laid::Flat, .into = {"v. axillaris"}});
-  AddTree(list, "v. basilica", {{{InHand(-2.6f, -1.4f, -1.2f), {23.2f, 92.0f, -3.4f}, {20.8f, 100.0f, -3.0f}, ByElbow(-2.7f, -3.4f, 1.4f), ByElbow(-3.1f, 2.8f, 2.0f), {18.0f, 120.6f, -1.6f}}, 0.14f, 0.22f}, {{{18.0f, 120.6f, -1.6f}, {16.3f, 127.2f, -2.6f}, vein.back()}, 0.22f, 0.28f, Laid::Deep}}, Laid::Flat);
+  AddTree(list, "v. basilica", {{{InHand(-2.6f, -1.4f, -1.3f), {23.2f, 92.0f, -3.4f}, {20.8f, 100.0f, -3.0f}, ByElbow(-2.7f, -3.4f, 1.4f), ByElbow(-3.1f, 2.8f, 2.0f), {18.0f, 120.6f, -1.6f}}, 0.14f, 0.22f}, {{{18.0f, 120.6f, -1.6f}, {16.3f, 127.2f, -2.6f}, vein.back()}, 0.22f, 0.28f, Laid::Deep}}, Laid::Flat);
   // Into it comes the one on the front of the forearm.
   AddTree(list, "v. mediana cubiti", {{{{25.2f, 95.8f, 0.9f}, {24.9f, 98.0f, 1.0f}, {24.2f, 101.5f, 1.2f}, ByElbow(0.3f, -4.4f, 4.4f), ByElbow(0.6f, -0.6f, 4.4f)}, 0.06f, 0.13f, Laid::Flat}, {{{23.6f, 96.8f, 0.6f}, {23.8f, 99.0f, 0.8f}, {24.2f, 101.5f, 1.2f}}, 0.05f, 0.08f, Laid::Flat}, {{ByElbow(3.7f, -3.8f, 4.0f), ByElbow(0.6f, -0.6f, 4.4f), ByElbow(-3.0f, 2.2f, 2.3f)}, 0.19f, 0.19f}}, {.laid = Laid::Flat, .into = {"v. cephalica", "v. basilica"}});
 
@@ -87,7 +87,8 @@ void AddArm(ShapeList& list) {
   net.push_back({{back(2.4f, -1.2f), back(2.95f, -2.4f), back(3.1f, -3.3f), arch[0], arch[1], arch[2], arch[3], arch[4], back(-2.6f, -1.4f)}, 0.12f, 0.14f});
   // Each gap takes up the veins of both fingers beside it, which run along the tendons.
   const auto fromFinger = [&](Vec joined, int ray, float towardsThumb) {
-    std::vector<Vec> way = AlongFingerBack(ray, towardsThumb);
+    constexpr float Farther = 1.6f;  // the little finger is narrow for its tendon
+    std::vector<Vec> way = AlongFingerBack(ray, ray == 5 ? Farther * towardsThumb : towardsThumb);
     way.insert(way.begin(), joined), net.push_back({way, 0.065f, 0.035f});
   };
   for (int gap = 0; gap < 4; ++gap) {
@@ -102,7 +103,7 @@ void AddArm(ShapeList& list) {
   net.push_back({{back(2.4f, -1.2f), InHand(2.9f, -2.2f, -0.9f), besideThumb}, 0.1f, 0.08f});
   for (const float side : {-1.f, 1.f}) fromFinger(besideThumb, 1, side);
   net.push_back({{arch[2], back(0.9f, -3.8f), back(1.6f, -1.2f), InHand(1.28f, 3.36f, -1.31f)}, 0.1f, 0.08f});
-  AddTree(list, "rete venosum dorsale manus", net, Laid::Flat).triangles -= 120;
+  AddTree(list, "rete venosum dorsale manus", net, Laid::Flat).triangles -= 170;
 }
 
 void AddLeg(ShapeList& list) {
@@ -167,14 +168,14 @@ void AddLeg(ShapeList& list) {
   // Between artery and tendons there is no room behind the ankle: the inner one joins the outer, which comes out of the sole.
   pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way, -0.1f, calf, {{{ByAnkle(-1.4f, 2.1f, -1.6f), ByAnkle(-1.38f, 0.9f, -1.85f)}, {ByAnkle(-2.35f, -1.6f, -1.5f), InFoot(-1.9f, 4.8f, -1.0f), InFoot(-1.6f, 3.7f, -0.5f), InFoot(-1.15f, 2.3f, 0.3f)}}});
 
-  const Vec inner{InFoot(-2.3f, 4.6f, 6.0f)}, outer{InFoot(5.4f, 2.6f, 7.8f)};
+  const Vec inner{InFoot(-2.45f, 5.1f, 6.1f)}, outer{InFoot(5.35f, 2.6f, 7.0f)};
   // Its branches come from the front and the back of thigh and calf. The muscles need not heed them.
   const auto under = [](std::vector<Vec> way, float first = 0.055f, float last = 0.1f) { return Run{std::move(way), first, last, Laid::Flat}; };
   AddTree(list, "v. saphena magna", {under({{10.6f, 60.5f, 6.4f}, {11.0f, 64.5f, 7.2f}, {10.2f, 69.0f, 7.9f}, {8.7f, 73.0f, 8.2f}, {7.6f, 77.0f, 8.1f}, {6.2f, 80.6f, 7.9f}, {4.8f, 84.0f, 7.2f}}, 0.05f, 0.13f), under({{8.3f, 65.6f, 8.0f}, {8.6f, 68.8f, 8.2f}, {8.2f, 71.6f, 8.2f}, {8.2f, 74.9f, 8.2f}}, 0.045f, 0.08f), under({{6.4f, 56.0f, -6.0f}, {4.9f, 61.5f, -4.0f}, {3.4f, 67.5f, 0.6f}, {3.0f, 72.0f, 4.4f}}),
                                      under({{5.9f, 24.5f, 0.6f}, {5.7f, 28.5f, 0.8f}, {5.2f, 33.5f, 0.4f}, {4.5f, 38.0f, -1.2f}, ByKnee(-4.6f, -7.0f, -3.0f)}), under({{5.6f, 19.5f, -5.4f}, {5.0f, 24.5f, -5.0f}, {4.4f, 30.0f, -2.2f}}, 0.05f, 0.09f),
                                      {{inner, InFoot(-2.75f, 5.9f, 4.3f), ByAnkle(-3.1f, 0.6f, 2.1f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {4.8f, 84.0f, 7.2f}, {5.35f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{5.35f, 88.6f, 7.4f}, {5.45f, 90.4f, 6.35f}}, 0.27f, 0.27f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
   AddTree(list, "v. saphena parva", {{{outer, InFoot(4.9f, 2.8f, 4.6f), InFoot(4.4f, 3.0f, 1.6f), InFoot(3.9f, 3.2f, -0.6f), InFoot(3.0f, 3.65f, -2.6f), ByAnkle(2.4f, -1.3f, -4.0f), ByAnkle(1.9f, 2.2f, -3.4f), {9.9f, 14.0f, -6.3f}, {10.1f, 20.0f, -6.2f}, {10.0f, 26.0f, -6.6f}, {9.2f, 32.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, ByKnee(0.3f, -3.0f, -6.8f)}, 0.12f, 0.2f}, {{ByKnee(0.3f, -3.0f, -6.8f), ByKnee(0.6f, -0.6f, -5.6f), ByKnee(0.8f, 0.8f, -4.5f)}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});
-  const std::vector<Vec> arch = {inner, InFoot(-1.95f, 4.6f, 7.9f), InFoot(-0.9f, 4.4f, 9.2f), InFoot(0.9f, 4.0f, 9.8f), InFoot(2.9f, 3.4f, 9.3f), InFoot(4.5f, 2.9f, 8.4f), InFoot(5.2f, 2.6f, 8.0f), outer};
+  const std::vector<Vec> arch = {inner, InFoot(-1.95f, 4.6f, 7.9f), InFoot(-0.9f, 4.4f, 9.2f), InFoot(0.9f, 4.0f, 9.8f), InFoot(2.9f, 3.4f, 9.3f), InFoot(4.5f, 2.9f, 8.5f), InFoot(5.15f, 2.65f, 7.85f), outer};
   std::vector<Run> net = {{arch, 0.15f, 0.14f}};
   std::vector<Run> fromToes;
   for (int ray = 1; ray <= 4; ++ray) {
