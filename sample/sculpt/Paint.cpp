@@ -208,7 +208,7 @@ Painter PainterFor(const std::string& material) {
         {"sinus", Mottled(Colour("D9A9A0"))},
         {"kidney", Coated(Colour("9D5646"), Colour("834136"), 0.12f)},
         {"bladder", Coated(Colour("DBB692"), Colour("C89C7E"))},
-        {"ureter", Mottled(Colour("D6B183"))},
+        {"ureter", Coated(Colour("DDB598"), Colour("C69A7F"), 0.2f)},
         {"uterus", Coated(Colour("CE8A84"), Colour("B76D69"), 0.15f)},
         {"ovary", Mottled(Colour("DCC0AE"), 0.07f, 0.3f, 0.02f)},
         {"testis", Coated(Colour("DFC8B8"), Colour("D0B09E"), 0.2f)},

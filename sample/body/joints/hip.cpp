@@ -63,8 +63,18 @@ void AddHip(ShapeList& list) {
   AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({164, 204}, {353, 364}, 0.2f); }, 0.35f);
 }
 
+// Fibres that cross from bone to bone cover the disc in front and arch below it.
+Paint SymphysisPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter disc = PainterFor("cartilage");
+  const Paint inner = disc(p, normal, body);
+  const float fibres = Noise({p.x / 1.6f, (p.y + 0.35f * p.x * p.x) / 0.11f, p.z / 0.2f}, 5);
+  const float covered = Smooth(-0.2f, 0.3f, normal.z - std::max(normal.y, 0.f) - 0.6f * std::min(normal.y, 0.f));
+  return {glm::mix(inner.colour, glm::mix(Colour("E8DCC0"), Colour("C6AF84"), std::clamp(0.5f + 0.6f * fibres, 0.f, 1.f)), 0.85f * covered), inner.height + 0.015f * fibres * covered};
+}
+
 void AddPelvis(ShapeList& list) {
-  list.Add("symphysis pubica", 230, [] { return Capsular(Ellipsoid(PubicJoint + Vec(0, 0, -0.1f), {0.6f, 1.8f, 0.75f}, {-18, 0, 0}), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.05f); }).Detail(0.08f);
+  // Below the disc an arched ligament fills the angle between the bones.
+  list.Add("symphysis pubica", 230, [] { return Capsular(Ellipsoid(PubicJoint + Vec(0, 0.15f, -0.15f), {0.6f, 1.65f, 0.7f}, {-18, 0, 0}).Join(Ellipsoid({0, 87.85f, 4.75f}, {1.3f, 0.42f, 0.32f}), 0.3f), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.05f); }).Detail(0.08f).Painted(SymphysisPaint).Sharp(18);
   // Broad layers over the joint of sacrum and hip bone, before and behind it.
   const auto overJoint = [](std::vector<std::vector<Vec>> rows, float thickness) {
     const Field bones = FieldOf("os sacrum").Join(FieldOf("os coxae"), 0.8f).Cached(0.12f);
@@ -87,7 +97,7 @@ void AddPelvis(ShapeList& list) {
   AddLigament(list, "ligamentum sacrospinale", 250, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) { return Band({{1.0f, 92.4f, -7.9f}, {3.3f, 91.6f, -6.5f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.6f, 0.5f, 0.3f, {0.35f, 1, 0}); }, 0.25f);
   AddLigament(list, "ligamentum iliolumbale", 170, {"vertebra lumbalis v", "os coxae"}, [](const Field&) { return Band({Vertebra(24).At({3.7f, 0.4f, -2.7f}), {5.2f, 103.7f, -6.0f}, {6.6f, 103.3f, -6.9f}}, 0.6f, 1.5f, 0.25f, {0, 1, 0}); });
   AddLigament(list, "ligamentum inguinale", 170, {"os coxae"}, [](const Field&) { return Band(GroinLigament(), 0.52f, 0.48f, 0.42f, {0, 0.7f, 0.7f}); });
-  AddLigament(list, "membrana obturatoria", 280, {"os coxae"}, [](const Field&) {
+  AddLigament(list, "membrana obturatoria", 310, {"os coxae"}, [](const Field&) {
     // Its border sinks into the bone, all but the upper corner, where the canal leads out.
     return Sheet(Finer({{{7.2f, 91.6f, 2.3f}, {5.6f, 91.6f, 3.8f}, {3.4f, 90.8f, 5.0f}}, {{7.4f, 88.8f, -0.9f}, {5.2f, 88.6f, 2.0f}, {2.72f, 88.75f, 4.69f}}, {{6.7f, 86.0f, -1.7f}, {4.9f, 86.0f, 0.9f}, {2.6f, 87.2f, 3.93f}}}, 0.6f), {.thickness = 0.2f, .edge = 0.9f}).Carve(Capsule({5.45f, 90.45f, 3.3f}, {5.6f, 92.6f, 4.1f}, 0.55f), 0.08f);
   }, 0.35f).Detail(0.09f);

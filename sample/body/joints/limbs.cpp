@@ -5,7 +5,6 @@
 #include "body/landmarks.h"
 #include "body/muscles/Mimic.h"
 #include "body/muscles/Arrangement.h"
-#include "body/muscles/FlatEnd.h"
 #include "body/muscles/Muscle.h"
 #include "body/surface/Skin.h"
 #include "body/vessels/Vessel.h"
@@ -128,63 +127,7 @@ void AddArm(ShapeList& list) {
   }, 0.3f).Showing({"m. extensor digitorum", "m. extensor pollicis longus", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor carpi ulnaris", "m. abductor pollicis longus"}, OverTendons);
 }
 
-// A strong strip of a sheet that goes on to both sides, thin and pale, also where muscles are hidden. `width` is that of the middle.
-Painter PalerToTheSides(float width) {
-  return [=, own = PainterFor("aponeurosis")](Vec p, Vec normal, const FieldNode& body) {
-    const Grain grain = body.GrainAt(p);
-    const float inwards = std::min(grain.across, width - grain.across) * (1 + 0.7f * Streaks(p, grain, 0.32f, 71) + 0.4f * Streaks(p, grain, 0.14f, 72));
-    const Paint strip = own(p, normal, body);
-    return Paint{glm::mix(strip.colour, Colour("F4F0E4"), 0.6f * Smooth(0.9f, 0.1f, inwards)), strip.height};
-  };
-}
-
-// The iliotibial tract is lost on the gluteus medius above and to both sides on the vastus lateralis. Between them two muscles run into its borders.
-constexpr float TractWidth = 5.5f, Femoral = 25;
-float TractFades(const Grain& grain) {
-  if (grain.length < Femoral) return 0;  // where it fans out below
-  const float inwards = std::min(grain.across, TractWidth - grain.across);
-  return std::max(Smooth(0.2f, 0.02f, grain.along), Smooth(1.5f, 0.1f, inwards) * Smooth(0.36f, 0.46f, grain.along) * Smooth(0.84f, 0.74f, grain.along));
-}
-
-// A place of the tract beside the joint: -1 on its hind border, 1 on its front one.
-Vec OverJoint(float forwards, float up) { return ByKnee(4.1f - 0.25f * forwards, up, 0.75f + (1.05f + 0.02f * up) * forwards); }
-
-// There it fans out on the tubercle of the outer condyle.
-const Field& EndOfTract() {
-  static const Field end = [] {
-    std::vector<std::vector<Vec>> rows;
-    for (const float forwards : {-1.f, -0.5f, 0.f, 0.5f, 1.f})
-      rows.push_back({OverJoint(forwards, 3.4f), OverJoint(forwards, 0.2f), ByKnee(4.0f - 0.3f * forwards, -1.2f, 0.9f + 1.1f * forwards), ByKnee(3.8f - 0.45f * forwards, -2.4f, 1.05f + 1.1f * forwards), ByKnee(3.4f - 0.6f * forwards, -3.7f + 0.5f * forwards * forwards, 1.25f + 1.15f * forwards)});
-    return FlatEnd(BonesInOne({"tibia"}), rows, {.thickness = 0.26f, .thinning = 2.4f, .onBed = 3});
-  }();
-  return end;
-}
-
-void AddThighAndLeg(ShapeList& list) {
-  // The strong part of the thigh's fascia: a long sheet right under the skin, the thigh's and not the arm's, that thins out to both sides and narrows towards the knee.
-  AddToArrangement("tractus iliotibialis", [] {
-    constexpr int Rows = 5;
-    std::vector<std::vector<Vec>> rows;
-    for (int r = 0; r < Rows; ++r) {
-      const float forwards = 1 - 2 * float(r) / (Rows - 1);
-      std::vector<Vec>& row = rows.emplace_back();
-      row.push_back(Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -1.5f, 0.8f + 2.0f * forwards), 0.1f));
-      struct Height {
-        float y, middle, half;
-      };
-      for (const Height& at : {Height{100, -0.4f, 2.4f}, {94, -1.3f, 2.5f}, {86, -1.0f, 2.5f}, {76, -0.2f, 2.4f}, {66, 0.1f, 2.3f}, {58, 0.2f, 1.7f}}) {
-        const float z = at.middle + at.half * forwards;
-        row.push_back(FormPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, 0.46f));
-      }
-      // Close over the outer side of the joint.
-      for (const float up : {3.4f, 0.2f}) row.push_back(OverJoint(forwards, up));
-    }
-    const auto thinner = [](float along, float across) { return Mix(0.75f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))) * Mix(0.65f, 1, Smooth(1, 0.8f, along)); };
-    return Flesh(Layer{rows, {.thickness = 0.3f, .profile = thinner}}).Join(Flesh(EndOfTract()));
-  });
-  // Its neighbours make way for all of it, but over the joint it is as thin as it is meant to be.
-  list.Add("tractus iliotibialis", 560, [] { return Arranged("tractus iliotibialis").Keep(HalfSpace(ByKnee(0, 1.6f, 0), {0, -1, 0}), 0.2f).Join(EndOfTract(), 0.25f); }).Single().Painted(FadingInto({"m. vastus lateralis", "m. gluteus medius"}, EndingOnBone(PalerToTheSides(TractWidth), EndOfTract, 1.8f), TractFades)).Finer([] { return Ball(ByKnee(4.3f, -2.0f, 1.2f), 2.7f); }, 0.36f).Rooted([] { return BonesInOne({"tibia"}); }, 0).Detail(0.12f)
-      .Showing({"m. vastus lateralis", "m. gluteus medius"}, {.relief = 0.6f, .tint = 0.12f, .soft = 0.7f, .deepest = 1.6f});
+void AddLeg(ShapeList& list) {
   // Below, it goes on into the joint between the two bones; above, a vessel passes over it to the front.
   AddLigament(list, "membrana interossea cruris", 230, {"tibia", "fibula"}, [](const Field&) {
     return BetweenBones("tibia", {ByKnee(1.2f, -7.2f, -1.3f), {9.2f, 33, -1.1f}, {8.8f, 22, -1.6f}, ByAnkle(1.0f, 3.7f, 0.1f), ByAnkle(1.6f, 1.2f, -0.2f)},
@@ -218,15 +161,16 @@ void AddFoot(ShapeList& list) {
   AddLigament(list, "retinaculum musculorum extensorum inferius", 300, {"calcaneus", "tibia", "os naviculare"}, [](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum inferius");
     const auto on = [](const char* bone, Vec at) { return Onto(FieldOf(bone), at, 0.04f); };
-    const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.1f)), fork = ByAnkle(0.9f, 0.4f, 5.0f);
-    const Field lower = HeldDown({heel, ByAnkle(3.0f, -1.2f, 3.9f), fork, ByAnkle(-1.4f, -1.2f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", ByAnkle(-2.9f, -3.6f, 4.0f))}, beneath, {0, 0.55f, -0.83f}, 1.0f, 29);
-    return lower.Join(HeldDown({fork + Vec(0.4f, 0, 0), ByAnkle(-1.6f, 0.9f, 4.3f), ByAnkle(-3.2f, 1.0f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.4f, 1.4f))}, beneath, {0, 0.9f, -0.4f}, 0.9f, 15, 1.1f, lower), 0.08f);
+    // From the outer side it runs on to the malleolus in one bend; the lower branch leaves it over the tendons.
+    const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.1f)), fork = ByAnkle(0.9f, 0.1f, 4.9f);
+    const Field upper = HeldDown({heel, ByAnkle(3.0f, -1.4f, 3.8f), fork, ByAnkle(-1.4f, 1.1f, 4.2f), ByAnkle(-3.1f, 1.4f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.7f, 1.3f))}, beneath, {0, 0.77f, -0.63f}, 1.1f, 29);
+    return upper.Join(HeldDown({fork + Vec(0.5f, -0.1f, 0), ByAnkle(-1.4f, -1.1f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", ByAnkle(-2.9f, -3.6f, 4.0f))}, beneath, {0, 0.55f, -0.83f}, 0.9f, 21, 1.1f, upper), 0.12f);
   }, 0.2f).Showing({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}, OverTendons).Painted(PainterFor("aponeurosis"));
 }
 
 const Shapes shapes([](ShapeList& list) {
   AddArm(list);
-  AddThighAndLeg(list);
+  AddLeg(list);
   AddFoot(list);
 });
 

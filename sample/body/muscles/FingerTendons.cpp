@@ -164,7 +164,7 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
   const bool isExtensor = kind == FingerTendon::Extensor;
   const Vec across = mark::HandAxes()[0], out = mark::HandAxes()[2] * (isExtensor ? -1.f : 1.f);
   static const std::vector<Place> deep{{0.85f, 0.19f}, {1.3f, 0.19f}, {1.7f, 0.17f}, {2.0f, 0.17f, 0, 0.03f}, {2.35f, 0.18f, 0, 0.12f}, {2.6f, 0.19f, 0, 0.05f}, {3.0f, 0.2f}, {3.3f, 0.12f}};
-  static const std::vector<Place> hood{{0.75f, 0.22f}, {0.95f, 0.56f}, {1.12f, 0.56f}, {1.4f, 0.36f}, {1.65f, 0.32f}, {2.0f, 0.42f}, {2.2f, 0.36f}, {2.6f, 0.2f}, {3.0f, 0.24f}, {3.25f, 0.14f}};
+  static const std::vector<Place> hood{{0.75f, 0.22f}, {0.95f, 0.5f}, {1.12f, 0.5f}, {1.4f, 0.27f}, {1.65f, 0.25f}, {2.0f, 0.38f}, {2.2f, 0.32f}, {2.6f, 0.2f}, {3.0f, 0.24f}, {3.25f, 0.14f}};
   static const std::vector<Place> whole{{0.85f, 0.22f}, {1.2f, 0.22f}, {1.45f, 0.22f}};
   static const std::vector<Place> beforeFork(deep.begin(), deep.begin() + 3);
   std::vector<Flesh> all;

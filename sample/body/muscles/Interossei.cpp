@@ -45,7 +45,7 @@ float AlongBones(const Interossei& muscles, Vec p) {
 Painter Feathered(const Interossei& muscles) {
   return [muscles, heads = WithFibres([=] { return Barbs(muscles); }, MusclePainter(0, 0.11f, 0.5f)), tendon = PainterFor("tendon")](Vec p, Vec normal, const FieldNode& body) {
     const Paint flesh = heads(p, normal, body), pale = tendon(p, normal, body);
-    const float end = Smooth(0.82f, 0.91f, AlongBones(muscles, p));
+    const float end = Smooth(0.76f, 0.88f, AlongBones(muscles, p));
     return Paint{glm::mix(flesh.colour, pale.colour, end), Mix(flesh.height, pale.height, end)};
   };
 }

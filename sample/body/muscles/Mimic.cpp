@@ -1,6 +1,7 @@
 #include "body/muscles/Mimic.h"
 
 #include "body/muscles/Arrangement.h"
+#include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
 
@@ -103,26 +104,44 @@ Field Ribbon(const std::vector<Knot>& knots, const std::vector<Grip>& grips, con
   return Sheet(rows, {.thickness = style.thickness, .profile = [=](float along, float across) { return Mix(1, 0.55f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(atFirst, 1, Smooth(0, root, along)) * Mix(1, 0.5f, Smooth(ends - before, ends, along)); }});
 }
 
-std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness) {
-  std::vector<std::vector<Vec>> out(static_cast<size_t>(rows));
+std::vector<std::vector<Vec>> Clinging(const std::vector<std::vector<Vec>>& net, int rows, int columns, const Field& ground, float above, const std::function<float(Vec)>& below) {
+  constexpr int Rounds = 60;
+  constexpr float Drawn = 0.06f, Stretched = 0.5f;  // how strongly it is drawn down, and how much it resists
+  // It sinks from the skin, straight down, so that its fibres keep their ways.
+  struct Spot {
+    Vec skin, inwards;
+    float least, depth;
+    Vec At() const { return skin + inwards * depth; }
+  };
+  std::vector<std::vector<Spot>> spots(static_cast<size_t>(rows));
   for (int c = 0; c < columns; ++c) {
     std::vector<Vec> across;
     for (const auto& row : net) across.push_back(CurveAt(row, float(c) / float(columns - 1)));
-    for (int r = 0; r < rows; ++r) out[size_t(r)].push_back(Below(CurveAt(across, float(r) / float(rows - 1)), below));
+    for (int r = 0; r < rows; ++r) {
+      const Vec skin = Onto(Outline(), CurveAt(across, float(r) / float(rows - 1)));
+      spots[size_t(r)].push_back({skin, -SkinNormal(skin), below(skin), 0});
+    }
   }
-  // What a bone lifts takes its surroundings along, as cloth does.
-  std::vector<std::vector<Vec>> by(out.size(), std::vector<Vec>(size_t(columns), Vec(0)));
-  for (int round = 0; round < 4; ++round) {
-    for (size_t r = 0; r < out.size(); ++r)
-      for (size_t c = 0; c < out[r].size(); ++c) by[r][c] = OnBone(out[r][c] + by[r][c], thickness) - out[r][c];
-    if (round == 3) break;
-    const auto rough = by;
-    for (size_t r = 0; r < out.size(); ++r)
-      for (size_t c = 0; c < out[r].size(); ++c)
-        by[r][c] = 0.4f * rough[r][c] + 0.15f * (rough[r > 0 ? r - 1 : 0][c] + rough[std::min(r + 1, out.size() - 1)][c] + rough[r][c > 0 ? c - 1 : 0] + rough[r][std::min(c + 1, out[r].size() - 1)]);
+  const size_t lastRow = spots.size() - 1, lastColumn = spots[0].size() - 1;
+  for (int round = 0; round < Rounds; ++round) {
+    const auto rough = spots;
+    for (size_t r = 0; r <= lastRow; ++r)
+      for (size_t c = 0; c <= lastColumn; ++c) {
+        Spot& spot = spots[r][c];
+        const Vec at = spot.At();
+        Vec by(0);
+        if (c > 0 && c < lastColumn) by += 0.5f * (rough[r][c - 1].At() + rough[r][c + 1].At()) - at;
+        if (r > 0 && r < lastRow) by += 0.5f * (rough[r - 1][c].At() + rough[r + 1][c].At()) - at;
+        spot.depth += 0.5f * Stretched * glm::dot(by, spot.inwards) + Drawn * std::clamp(ground(at) - above, 0.f, 1.f);
+        spot.depth = std::max(spot.depth, spot.least);
+        for (int i = 0; i < 4; ++i) spot.depth -= std::max(above - ground(spot.At()), 0.f);
+      }
   }
-  for (size_t r = 0; r < out.size(); ++r)
-    for (size_t c = 0; c < out[r].size(); ++c) out[r][c] += by[r][c];
+  std::vector<std::vector<Vec>> out;
+  for (const auto& row : spots) {
+    out.emplace_back();
+    for (const Spot& spot : row) out.back().push_back(spot.At());
+  }
   return out;
 }
 
@@ -145,6 +164,13 @@ Field Ring(const RingStyle& style) {
         for (int i = 0; i < 3; ++i) at.z += glm::distance(OnBone(at, style.thickness * style.profile(float(r) / float(rings - 1))), at);
   };
   lift(), level(), lift();
+  // Beside the eye its border lies down on the bone.
+  constexpr float Deepest = 0.7f;
+  for (size_t r = 0; r < rings; ++r)
+    for (Vec& at : rows[r]) {
+      const float out = float(r) / float(rings - 1), share = style.lies ? style.lies(at) * Smooth(0.4f, 1, out) : 0;
+      if (share > 0) at -= SkinNormal(at) * share * std::clamp(WholeSkull()(at) - 0.4f * style.thickness * style.profile(out), 0.f, Deepest);
+    }
   for (auto& row : rows) row.push_back(row[0]), row.push_back(row[1]);  // the ends overlap
   return Sheet(rows, {.thickness = style.thickness, .profile = [profile = style.profile](float, float across) { return profile(across); }, .broadest = 0.25f});
 }

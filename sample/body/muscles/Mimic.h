@@ -28,8 +28,9 @@ void RunOnto(const Field& layer, std::vector<std::vector<Vec>>& rows, float befo
 // Takes what ends in a layer over its border, and from there down into it, so that its fibres run out among the others.
 void CrossInto(const Field& layer, std::vector<std::vector<Vec>>& rows, float thickness);
 
-// A net of that many rows and columns through the given one, `below` the skin and over the bones that stick out there.
-std::vector<std::vector<Vec>> Draped(const std::vector<std::vector<Vec>>& net, int rows, int columns, float below, float thickness);
+// A net of that many rows and columns through the given one, which clings to what it lies on: stretched over the hollows, and
+// everywhere at least `above` it; and `below` the skin, where that leaves room.
+std::vector<std::vector<Vec>> Clinging(const std::vector<std::vector<Vec>>& net, int rows, int columns, const Field& ground, float above, const std::function<float(Vec skin)>& below);
 
 // A sheet that fades, in streaks, into the look of what it lies on: wholly where `share` is 1. With `streaked` above 1 they are
 // longer.
@@ -47,6 +48,7 @@ struct RingStyle {
   float thickness;
   std::function<float(float out)> profile;  // the share of the thickness that is there
   int levelling = 0;                        // how far it bridges the furrows of the skin
+  std::function<float(Vec)> lies{};         // how closely its outer border lies on the skull there
 };
 Field Ring(const RingStyle& style);
 

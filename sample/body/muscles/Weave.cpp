@@ -44,7 +44,7 @@ Field Woven(const std::vector<std::vector<Vec>>& net, const WovenStyle& style) {
     for (int r = 0; r < Rows; ++r) {
       Vec at = Onto(FaceBed(), CurveAt(across, float(r) / (Rows - 1)), lift(r));
       const float begins = Smooth(style.foot, 0.1f, along * length);
-      at = style.root ? glm::mix(at, Onto(style.root, at), begins) : at - SkinNormal(at) * (style.above + 0.25f) * begins;
+      at = style.root ? glm::mix(at, Onto(style.root, at, style.grown > 0 ? Mix(0.08f, -style.grown, Smooth(0.3f, 0, along * length)) : 0), begins) : at - SkinNormal(at) * (style.above + 0.25f) * begins;
       rows[size_t(r)].push_back(at);
     }
   }
@@ -71,9 +71,11 @@ Painter WovenPainter(Painter own) {
     const Vec there(std::abs(p.x), p.y, p.z);
     Paint paint = own(p, normal, body);
     const float seen = Smooth(-0.4f, 0.2f, Clouds(there / 0.8f, 2, 71));  // the fat is not as thick everywhere
+    bool runsOver = true;  // the members so far: it ends among their fibres, without a line between
     for (const Member& member : Members) {
       const Field& muscle = FieldOf(member.id);
       const bool isOwn = muscle.Node().get() == &body;
+      if (isOwn) runsOver = false;
       const float away = isOwn ? 0 : muscle(there);
       if (away >= Gap) continue;
       const Grain grain = muscle.Node()->GrainAt(there);
@@ -89,7 +91,7 @@ Painter WovenPainter(Painter own) {
         if (!isRing) its = WithFat(its, parted * AtSides(grain));
         paint = Paint{glm::mix(paint.colour, its.colour, covered), Mix(paint.height, its.height, covered)};
       }
-      if (!isOwn) paint = WithFat(paint, share * parted * Smooth(Gap, 0.5f * Gap, away) * Smooth(Touching, 2 * Touching, away));
+      if (!isOwn && !(runsOver && member.last == 0)) paint = WithFat(paint, share * parted * Smooth(Gap, 0.5f * Gap, away) * Smooth(Touching, 2 * Touching, away));
     }
     return paint;
   };

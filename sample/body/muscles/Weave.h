@@ -14,6 +14,7 @@ struct WovenStyle {
   float thickness = 0.12f;
   Field root{};     // what it begins on, and
   float foot = 0.6f;  // the centimetres over which it rises from there
+  float grown = 0;    // how deep its end sinks in there
   float sunk = 0.1f;  // how far its sides sink in among its neighbours, so that no gap is left between them
   Field under{};    // the muscle that it ends below,
   Field over{};     // or the one that it runs out on

@@ -69,7 +69,7 @@ const Shapes shapes([](ShapeList& list) {
   // Side by side above the nose; farther up the cap of tendon comes between them.
   flat("venter frontalis musculi occipitofrontalis", 310, [=] {
     const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{FromFront(a, 0.35f), FromFront(glm::mix(a, b, 0.3f), 0.38f), FromFront(b, 0.42f), FromFront(glm::mix(b, c, 0.5f), 0.4f), FromFront(c, 0.42f)}; };
-    return onSkull({row({-0.08f, 166.4f}, {-0.06f, 169.4f}, {0.35f, 172.6f}), row({1.2f, 165.2f}, {1.25f, 169.6f}, {1.5f, 173.2f}), row({2.6f, 166.1f}, {2.6f, 169.8f}, {2.6f, 173.2f}), row({4.1f, 165.6f}, {4.1f, 169.1f}, {3.8f, 172.3f}), row({4.9f, 166.1f}, {5.45f, 167.8f}, {5.0f, 170.5f})}, 0.14f, 0.18f, 0.08f, 0.25f);
+    return onSkull({row({-0.08f, 166.2f}, {-0.06f, 169.4f}, {0.35f, 172.6f}), row({1.2f, 165.3f}, {1.25f, 169.6f}, {1.5f, 173.2f}), row({2.6f, 165.9f}, {2.6f, 169.8f}, {2.6f, 173.2f}), row({4.1f, 165.4f}, {4.1f, 169.1f}, {3.8f, 172.3f}), row({5.0f, 165.7f}, {5.45f, 167.8f}, {5.0f, 170.5f})}, 0.14f, 0.18f, 0.08f, 0.25f);
   }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), runningOut({0, 0.55f, 0, 1.1f}), 2));
   // From the upper nuchal line up into the cap.
   flat("venter occipitalis musculi occipitofrontalis", 170, [=] {
@@ -118,7 +118,7 @@ const Shapes shapes([](ShapeList& list) {
       const Vec axis(0, at.y, 2.2f);
       return FormPoint(axis + 16.f * Vec(std::sin(turn), 0, std::cos(turn)), axis, Mix(0.18f, 0.36f, out) + 0.35f * out * out * Smooth(y > 0 ? 0.3f : 0.55f, 0.95f, x) + deeper);
     };
-    return Ring({.place = place, .seam = 0, .thickness = 0.2f, .profile = [](float out) { return Mix(0.7f, 1, Smooth(0, 0.2f, out)) * Mix(1, 0.55f, Smooth(0.6f, 1, out)); }, .levelling = 10});
+    return Ring({.place = place, .seam = 0, .thickness = 0.2f, .profile = [](float out) { return Mix(0.7f, 1, Smooth(0, 0.2f, out)) * Mix(1, 0.55f, Smooth(0.6f, 1, out)); }, .levelling = 10, .lies = [](Vec at) { return Smooth(4.6f, 5.6f, at.x); }});
   }).Painted([flesh = MusclePainter(0, 0, Fibres)](Vec p, Vec n, const FieldNode& body) {
     constexpr float Lids = 0.36f;  // their share of its breadth
     static const Vec pale = Colour("CE8F80"), sinew = Colour("EFE8DA");
@@ -152,21 +152,21 @@ const Shapes shapes([](ShapeList& list) {
     const float share = Smooth(161.2f, 161.7f, p.y) * Smooth(163.2f, 162.4f, p.y);
     return Paint{glm::mix(a.colour, b.colour, share), Mix(a.height, b.height, share)};
   }));
-  ribbon("m. levator labii superioris alaeque nasi", "maxilla", 180, {{{1.05f, 162.9f, 9.2f}, 0.12f}, {{1.5f, 162.0f, 9.1f}, 0.19f}, {{1.85f, 161.0f, 9.05f}, 0.23f}, {{1.94f, 160.0f, 9.0f}, 0.28f}, {{1.85f, 159.0f, 9.25f}, 0.36f}, {{1.7f, 157.9f, 9.5f}, 0.45f}}, {0});
+  ribbon("m. levator labii superioris alaeque nasi", "maxilla", 230, {{{1.1f, 162.9f, 9.2f}, 0.14f}, {{1.5f, 161.9f, 9.1f}, 0.2f}, {{1.8f, 160.9f, 9.05f}, 0.25f}, {{1.97f, 159.9f, 9.0f}, 0.3f}, {{2.0f, 158.9f, 9.25f}, 0.36f}, {{1.9f, 157.8f, 9.5f}, 0.42f}}, {0});
   ribbon("m. levator labii superioris", "maxilla", 180, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.95f, 160.4f, 9.0f}, 0.66f}, {{2.7f, 159.1f, 9.2f}, 0.66f}, {{2.3f, 157.8f, 9.3f}, 0.74f}}, {.below = 0.42f, .thickness = 0.2f, .fades = 0, .isRooted = false});
-  ribbon("m. zygomaticus minor", "os zygomaticum", 160, {{{4.8f, 161.2f, 7.7f}, 0.3f}, {{4.2f, 160.0f, 8.3f}, 0.34f}, {{3.5f, 158.8f, 8.7f}, 0.46f}, {{2.7f, 157.7f, 9.1f}, 0.62f}});
+  ribbon("m. zygomaticus minor", "os zygomaticum", 160, {{{4.8f, 161.2f, 7.7f}, 0.3f}, {{4.2f, 160.0f, 8.3f}, 0.34f}, {{3.5f, 158.8f, 8.7f}, 0.46f}, {{2.7f, 157.7f, 9.1f}, 0.62f}}, {.beyond = 0.5f});
   ribbon("m. zygomaticus major", "os zygomaticum", 190, {{{6.15f, 161.2f, 6.2f}, 0.5f}, {{5.3f, 159.7f, 7.3f}, 0.5f}, {{4.2f, 158.2f, 8.2f}, 0.53f}, {{2.85f, 156.85f, 9.0f}, 0.52f}}, {.below = 0.38f, .fades = 0.9f});
   ribbon("m. levator anguli oris", "maxilla", 120, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, {0.66f, 0.22f, End::Diving});
   AddMuscle(list, "m. buccinator", 210, [] { return Broad({{{3.55f, 158.8f, 3.4f}, {3.9f, 158.6f, 4.5f}, {4.0f, 158.5f, 5.2f}, {4.0f, 158.5f, 6.0f}, {2.9f, 157.6f, 8.2f}}, {{3.6f, 156.2f, 3.4f}, {3.62f, 156.6f, 4.4f}, {4.15f, 156.0f, 5.1f}, {3.7f, 155.4f, 5.95f}, {2.9f, 156.2f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
   flat("m. orbicularis oris", 1100, [] { return MouthsRing(); }).Painted(WovenPainter(MouthsPainter())).Finer([] { return Capsule({-2.3f, 157.0f, 9.2f}, {2.3f, 157.0f, 9.2f}, 0.6f); }, 0.45f).Sharp(28);
   // On the jaw each covers the outer border of the next; the mental nerve comes out of the bone below them.
   const auto woven = [&](const char* id, size_t triangles, std::vector<std::vector<Vec>> net, float above, const char* root, const char* under, const char* over) -> Shape& {
-    return flat(id, triangles, [=] { return Woven(net, {.above = above, .root = root ? FieldOf(root) : Field(), .under = under ? FieldOf(under) : Field(), .over = over ? FieldOf(over) : Field()}); }).Painted(WovenPainter(MusclePainter(0, 0, Fibres)));
+    return flat(id, triangles, [=] { return Woven(net, {.above = above, .root = root ? FieldOf(root) : Field(), .grown = 0.12f, .under = under ? FieldOf(under) : Field(), .over = over ? FieldOf(over) : Field()}); }).Painted(WovenPainter(MusclePainter(0, 0, Fibres)));
   };
   // Thin, from the sheath of the masseter.
-  flat("m. risorius", 170, [] { return Woven({{{5.95f, 157.6f, 3.4f}, {5.35f, 157.35f, 5.2f}, {4.4f, 157.2f, 7.0f}, {2.9f, 157.0f, 8.8f}},
-                             {{6.0f, 157.1f, 3.0f}, {5.4f, 157.0f, 5.1f}, {4.4f, 156.95f, 7.0f}, {2.9f, 156.85f, 8.8f}},
-                             {{6.0f, 156.2f, 2.9f}, {5.4f, 156.5f, 5.0f}, {4.4f, 156.65f, 7.0f}, {2.9f, 156.7f, 8.8f}}}, {.above = -0.04f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 3.2f, .sunk = 0, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
+  flat("m. risorius", 210, [] { return Woven({{{5.95f, 157.9f, 3.4f}, {5.35f, 157.55f, 5.2f}, {4.4f, 157.3f, 7.0f}, {3.0f, 157.15f, 8.7f}},
+                             {{6.0f, 157.1f, 3.0f}, {5.4f, 157.0f, 5.1f}, {4.4f, 156.95f, 7.0f}, {3.0f, 156.85f, 8.7f}},
+                             {{6.0f, 156.3f, 2.9f}, {5.4f, 156.45f, 5.0f}, {4.4f, 156.55f, 7.0f}, {3.0f, 156.5f, 8.7f}}}, {.above = -0.04f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 3.2f, .sunk = 0, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
   // A triangle from the border of the jaw to the corner of the mouth.
   woven("m. depressor anguli oris", 200, {{{2.0f, 153.1f, 8.5f}, {2.35f, 154.6f, 8.8f}, {2.6f, 155.9f, 8.9f}, {2.65f, 157.1f, 9.0f}},
                                           {{3.2f, 153.3f, 7.4f}, {3.1f, 154.7f, 8.1f}, {2.95f, 156.0f, 8.7f}, {2.8f, 157.2f, 8.9f}},
@@ -179,45 +179,40 @@ const Shapes shapes([](ShapeList& list) {
   woven("m. mentalis", 170, {{{-0.05f, 155.4f, 9.0f}, {-0.05f, 154.8f, 9.2f}, {-0.05f, 153.3f, 9.2f}, {-0.05f, 152.62f, 8.7f}},
                              {{0.45f, 155.4f, 9.0f}, {0.5f, 154.8f, 9.2f}, {0.6f, 153.3f, 9.2f}, {0.7f, 152.68f, 8.6f}},
                              {{0.9f, 155.4f, 9.0f}, {1.0f, 154.8f, 9.1f}, {1.2f, 153.3f, 9.0f}, {1.3f, 152.8f, 8.4f}}}, -0.1f, "mandibula", "m. orbicularis oris", nullptr);
-  // Above it runs out over the border of the jaw, below on the chest: there it sinks into what it lies on, and takes its look.
-  constexpr float OnFace = 0.16f, OnChest = 0.25f;  // shares of its length
-  flat("platysma", 910, [] {
-    // Fine enough to lie over the collarbone.
-    std::vector<std::vector<Vec>> rows = Draped({{{0.8f, 153.4f, 8.9f}, {0.25f, 152.3f, 7.6f}, {0.45f, 150.9f, 5.1f}, {1.8f, 147.4f, 3.85f}, {2.6f, 143.6f, 4.4f}, {3.4f, 139.6f, 6.2f}},
-                  {{2.1f, 153.9f, 8.5f}, {2.2f, 152.6f, 7.2f}, {2.3f, 150.9f, 4.7f}, {3.0f, 147.6f, 3.6f}, {4.2f, 143.9f, 4.3f}, {5.3f, 139.1f, 6.7f}},
-                  {{3.1f, 154.3f, 7.8f}, {3.6f, 153.2f, 6.3f}, {3.8f, 151.0f, 4.2f}, {4.2f, 147.8f, 3.4f}, {5.8f, 144.2f, 4.2f}, {7.2f, 138.6f, 7.2f}},
-                  {{4.4f, 155.5f, 6.4f}, {4.8f, 154.2f, 4.9f}, {4.9f, 151.6f, 2.8f}, {5.1f, 148.1f, 2.2f}, {7.4f, 144.7f, 3.3f}, {9.2f, 139.0f, 6.4f}},
-                  {{5.3f, 156.0f, 4.7f}, {5.5f, 154.8f, 2.9f}, {5.4f, 152.2f, 1.2f}, {6.0f, 148.4f, 1.2f}, {9.0f, 145.2f, 2.4f}, {11.1f, 139.4f, 5.6f}},
-                  {{6.0f, 156.1f, 2.6f}, {5.95f, 154.7f, 0.8f}, {6.0f, 152.6f, -0.4f}, {7.6f, 148.8f, -1.0f}, {11.6f, 145.8f, 0.2f}, {14.6f, 140.4f, 3.4f}}}, 9, 36, 0.3f, 0.13f);
-    const Field& clavicle = FieldOf("clavicula");
-    // The facial vessels cross the border of the jaw under it, and a branch of the facial nerve runs along that.
-    const Field vessels = JoinAll({Capsule({3.5f, 152.8f, 4.0f}, {4.9f, 155.0f, 4.6f}, 0.1f), Capsule({4.9f, 153.0f, 1.8f}, {4.2f, 153.9f, 5.2f}, 0.1f), Capsule({4.2f, 153.9f, 5.2f}, {3.2f, 153.9f, 6.6f}, 0.1f)}), ground = JoinAll({BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")}, 0.3f);
-    const Field chewing = BeforeVessels("m. masseter").Join(FieldOf("m. depressor anguli oris"), 0.2f), jaw = FaceBed().Join(chewing, 0.2f), cheek = chewing.Join(FieldOf("mandibula"), 0.3f);
-    // Right above the collarbone it is stretched, without a fold.
-    constexpr int Rounds = 10;
-    constexpr float Highest = 0.2f;
-    for (int round = 0; round < Rounds; ++round)
-      for (auto& row : rows) {
-        const auto slack = row;
-        for (size_t i = 7 * row.size() / 10; i + 1 < row.size(); ++i) {
-          const Vec out = SkinNormal(slack[i]);
-          const float share = Smooth(0.7f, 0.8f, float(i) / float(row.size()));
-          if (share > 0) row[i] = AtLeastBelow(slack[i] + share * out * std::max(glm::dot(0.5f * (slack[i - 1] + slack[i + 1]) - slack[i], out), 0.f), Highest);
-        }
-      }
-    for (auto& row : rows)
-      for (size_t i = 0; i < row.size(); ++i) {
-        const float along = float(i) / float(row.size() - 1), over = Smooth(0.7f, 0.3f, vessels(row[i]));
-        if (const float share = Smooth(1 - 0.7f * OnChest, 1, along) * Smooth(0.3f, 1.3f, clavicle(row[i])); share > 0) row[i] -= SkinNormal(row[i]) * std::clamp(ground(row[i]) + 0.12f, 0.f, 0.9f) * share;
-        // Over the muscles of jaw and chin, among which its border sinks; in front of the masseter the vessels of the face stay below it.
-        if (along < 0.25f) row[i] += SkinNormal(row[i]) * Mix(-0.12f - Mix(jaw(row[i]), std::min(cheek(row[i]), 0.7f), Smooth(5.0f, 3.8f, row[i].z)), 0.12f - jaw(row[i]), Smooth(0, 0.8f * OnFace, along)) * Smooth(0.25f, 0.15f, along);
-        row[i] += SkinNormal(row[i]) * 0.12f * over * Smooth(0, OnFace, along);
-      }
-    return Sheet(rows, {.thickness = 0.15f, .profile = [](float along, float across) { return Mix(0.65f, 1, Smooth(0, OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
-  }).Painted(FadingInto({"m. masseter", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis", "m. pectoralis major", "m. deltoideus", "m. trapezius"}, MusclePainter(0, 0, 0.6f), [](const Grain& g) {
-    constexpr float Breadth = 8, Side = 1.6f;  // centimetres
-    const float toSide = std::min(g.across, Breadth - g.across);
-    return std::max({Smooth(OnFace, 0.15f * OnFace, g.along), Smooth(1 - OnChest, 1 - 0.2f * OnChest, g.along), Smooth(Side, 0.2f * Side, toSide) * Smooth(0.5f, 0.7f, g.along)});
+  // Above, its fibres run over the jaw's border towards the corner of the mouth, below out on chest and shoulder: there it takes
+  // the look of what it lies on.
+  constexpr float OnFace = 0.15f, OnChest = 0.2f;  // shares of its length
+  flat("platysma", 1100, [] {
+    constexpr float Above = 0.09f;
+    std::vector<Field> neck, face{BeforeVessels("m. masseter")};
+    for (const char* muscle : {"m. sternocleidomastoideus", "m. digastricus", "m. mylohyoideus", "m. sternohyoideus", "m. scalenus medius", "m. levator scapulae", "m. trapezius", "m. pectoralis major", "m. deltoideus"}) neck.push_back(BeforeVessels(muscle));
+    for (const char* other : {"clavicula", "os hyoideum", "cartilago thyroidea"}) neck.push_back(FieldOf(other));
+    neck.push_back(Ellipsoid({3.0f, 153.4f, 3.8f}, {0.7f, 0.8f, 1.2f}));                               // the gland below the jaw
+    neck.push_back(Outline().Grown(-0.65f).Keep(Block({0, 147.5f, 1}, {12, 6, 8}, 0.1f)));  // the fascia between the muscles
+    for (const char* other : {"mandibula", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis"}) face.push_back(FieldOf(other));
+    face.push_back(FaceBed().Keep(Block({0, 159, 9.5f}, {8.5f, 4.5f, 4.5f}, 0.1f)));
+    // The vessels and the nerve that cross the border of the jaw.
+    const auto onJaw = [&](const std::vector<Vec>& way, float radius) {
+      for (size_t i = 0; i + 1 < way.size(); ++i) face.push_back(Capsule(Onto(FieldOf("mandibula"), way[i], 0.12f), Onto(FieldOf("mandibula"), way[i + 1], 0.12f), radius));
+    };
+    onJaw({{4.2f, 153.8f, 4.8f}, {4.6f, 155.0f, 5.1f}}, 0.17f);
+    onJaw({{4.5f, 154.0f, 4.0f}, {5.1f, 155.3f, 4.1f}}, 0.175f);
+    onJaw({{5.7f, 156.2f, 2.3f}, {5.2f, 155.0f, 3.8f}, {4.6f, 154.3f, 5.0f}, {3.6f, 153.9f, 6.4f}, {2.4f, 153.7f, 8.0f}}, 0.12f);
+    face.push_back(Ball(Onto(FieldOf("mandibula"), {4.3f, 154.4f, 4.95f}, 0), 0.42f));  // it crosses the artery
+    const Field ground = JoinAll({JoinAll(neck, 0.4f), JoinAll(face, 0.1f)}, 0.1f).Cached(0.25f, Grid::Smooth);
+    // Deeper where the skin that is seen is drawn in, as behind the jaw's border.
+    const auto below = [](Vec skin) { return Mix(0.33f - 0.4f * NeckHollows(skin), 0.7f, Smooth(1.8f, 0.6f, glm::distance(skin, {4.5f, 152.6f, 4.1f}))); };
+    return Sheet(Clinging({{{0.45f, 153.4f, 8.9f}, {0.35f, 152.8f, 8.6f}, {0.15f, 152.3f, 7.8f}, {0.15f, 152.0f, 6.6f}, {0.55f, 150.6f, 5.1f}, {1.5f, 147.4f, 4.5f}, {2.2f, 144.0f, 4.5f}, {2.8f, 141.6f, 5.4f}, {3.4f, 139.4f, 6.6f}},
+                           {{1.9f, 154.2f, 8.7f}, {1.9f, 153.5f, 8.5f}, {1.8f, 152.7f, 7.6f}, {1.6f, 152.2f, 6.2f}, {1.8f, 150.6f, 4.8f}, {2.7f, 147.4f, 4.2f}, {3.9f, 144.2f, 4.3f}, {4.6f, 141.6f, 5.6f}, {5.3f, 139.0f, 6.9f}},
+                           {{2.9f, 154.6f, 8.3f}, {3.0f, 154.0f, 7.8f}, {3.1f, 153.1f, 6.7f}, {2.9f, 152.4f, 5.3f}, {3.1f, 150.6f, 4.2f}, {3.8f, 147.5f, 3.7f}, {5.5f, 144.5f, 4.2f}, {6.4f, 141.6f, 5.8f}, {7.2f, 138.6f, 7.2f}},
+                           {{3.45f, 155.3f, 7.7f}, {3.9f, 154.7f, 6.9f}, {4.4f, 153.8f, 5.2f}, {4.1f, 152.5f, 4.0f}, {4.2f, 150.6f, 3.3f}, {4.9f, 147.8f, 3.0f}, {7.2f, 144.9f, 3.4f}, {8.3f, 142.0f, 5.3f}, {9.2f, 139.0f, 6.4f}},
+                           {{3.3f, 156.1f, 8.1f}, {4.5f, 155.6f, 6.3f}, {5.2f, 154.8f, 4.0f}, {5.0f, 153.0f, 2.4f}, {5.0f, 150.9f, 1.9f}, {5.8f, 148.2f, 1.5f}, {8.8f, 145.3f, 2.2f}, {10.2f, 142.6f, 4.4f}, {11.1f, 139.4f, 5.6f}},
+                           {{3.1f, 156.75f, 8.4f}, {5.0f, 156.1f, 5.4f}, {5.7f, 155.6f, 2.9f}, {5.6f, 153.6f, 0.6f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {10.4f, 146.2f, 0.3f}, {13.2f, 143.6f, 2.0f}, {14.6f, 140.4f, 3.6f}}}, 11, 40, ground, Above, below),
+                 {.thickness = 0.15f, .profile = [](float along, float across) { return Mix(0.55f, 1, Smooth(0, 1.5f * OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
+  }).Painted(FadingInto({"m. masseter", "m. buccinator", "m. sternocleidomastoideus", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis", "m. pectoralis major", "m. deltoideus", "m. trapezius"}, MusclePainter(0, 0, 0.6f), [](const Grain& g) {
+    constexpr float Side = 1.2f;  // centimetres
+    const float toSide = std::min(g.across, g.breadth - g.across);
+    return std::max({Smooth(OnFace, 0.1f * OnFace, g.along), Smooth(1 - OnChest, 1 - 0.2f * OnChest, g.along), Smooth(Side, 0.1f * Side, toSide)});
   }, 2)).LitAs([] { return FaceInOne().Join(JoinAll({FieldOf("m. pectoralis major"), FieldOf("m. deltoideus")}), 0.25f); }, 0.15f).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.05f});
 });
 

@@ -69,32 +69,35 @@ void AddJaw(ShapeList& list) {
 }
 
 void AddNeck(ShapeList& list) {
+  using Bones = std::vector<const char*>;
+  // Its tendons spread over these bones and run out there.
+  const auto grows = [](Shape& muscle, const Bones& into) -> Shape& { return muscle.Rooted([into] { return BonesInOne(into); }, 0.2f); };
   AddMuscle(list, "m. sternocleidomastoideus", 585, [] {
     return Broad({{{0.9f, 141.0f, 4.2f}, {1.35f, 142.5f, 4.35f}, {2.9f, 146.6f, 3.9f}, {3.7f, 149.5f, 3.3f}, {4.4f, 152.4f, 2.4f}, {5.5f, 157.2f, 0.2f}, {5.8f, 159.9f, -1.6f}},
                   {{1.15f, 141.1f, 4.2f}, {1.62f, 142.65f, 4.6f}, {3.4f, 146.8f, 3.5f}, {4.3f, 149.7f, 2.7f}, {4.9f, 152.6f, 1.4f}, {5.9f, 157.8f, -1.2f}, {6.1f, 161.6f, -2.6f}},
                   {{1.4f, 141.15f, 4.2f}, {1.88f, 142.85f, 4.7f}, {4.0f, 147.0f, 3.1f}, {4.8f, 150.0f, 1.9f}, {5.2f, 153.0f, 0.3f}, {5.9f, 158.6f, -3.0f}, {4.7f, 162.6f, -6.0f}},
                   {{1.65f, 141.2f, 4.2f}, {2.1f, 143.05f, 4.72f}, {4.6f, 147.2f, 2.7f}, {5.2f, 150.3f, 1.0f}, {5.3f, 153.4f, -0.7f}, {5.6f, 159.2f, -4.6f}, {3.3f, 163.2f, -8.0f}}}, 0.8f, 0.83f)
         .Join(Belly({{{5.6f, 143.9f, 2.75f}, 1.2f, 0.15f}, {{5.4f, 145.6f, 2.4f}, 1.05f, 0.2f}, {{5.3f, 148.2f, 1.9f}, 0.9f, 0.28f}, {Below({5.4f, 150.6f, 1.2f}, 0.95f), 0.7f, 0.22f}, {Below({5.1f, 153.0f, 0.6f}, 0.85f), 0.4f, 0.1f}}, Lie::Deep), 0.3f);
-  }, 0.1f, 0.03f).Painted(FadingInto({"os temporale", "os occipitale"}, MusclePainter(0.1f, 0.03f), [](const Grain& g) { return Smooth(0.8f, 0.1f, (1 - g.along) * g.length); })).Rooted([] { return BonesInOne({"os temporale", "os occipitale"}); }, 0.2f);
-  const auto deep = [&](const char* id, size_t triangles, std::vector<Knot> knots, float first = 0.05f, float last = 0.06f) {
-    AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, first, last);
+  }, 0.1f, 0.03f).Painted(FadingInto({"os temporale", "os occipitale"}, MusclePainter(0.1f, 0.03f), [](const Grain& g) { return Smooth(0.8f, 0.1f, (1 - g.along) * g.length); })).Rooted([] { return BonesInOne({"os temporale", "os occipitale", "sternum", "clavicula"}); }, 0.2f);
+  const auto deep = [&](const char* id, size_t triangles, const Bones& into, std::vector<Knot> knots, float first = 0.05f, float last = 0.06f) {
+    grows(AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, first, last), into);
   };
-  const auto twoBellied = [&](const char* id, size_t triangles, std::vector<Knot> knots, float from, float to) {
-    AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }).Painted(TwoBelliedPainter(from, to));
+  const auto twoBellied = [&](const char* id, size_t triangles, const Bones& into, std::vector<Knot> knots, float from, float to) {
+    grows(AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }).Painted(TwoBelliedPainter(from, to)), into);
   };
-  twoBellied("m. digastricus", 385, {{{4.6f, 160.2f, -1.9f}, 0.3f}, {{4.35f, 158.1f, -0.4f}, 0.5f}, {{3.95f, 155.8f, 1.35f}, 0.42f}, {{3.3f, 153.9f, 2.6f}, 0.16f}, {{2.5f, 152.9f, 3.7f}, 0.14f}, {{2.1f, 152.7f, 4.6f}, 0.18f}, {{1.5f, 152.6f, 5.9f}, 0.6f, 0.32f}, {{1.0f, 152.6f, 6.9f}, 0.55f, 0.28f}, {{0.85f, 152.85f, 7.5f}, 0.5f, 0.25f}}, 0.48f, 0.66f);
-  deep("m. stylohyoideus", 157, {{{4.1f, 159.6f, 0.0f}, 0.15f}, {{3.75f, 157.6f, 0.35f}, 0.22f}, {{3.4f, 155.9f, 1.1f}, 0.26f}, {{2.8f, 154.5f, 2.3f}, 0.25f}, {{1.6f, 153.0f, 4.1f}, 0.15f}}, 0.1f, 0.1f);
-  AddMuscle(list, "m. mylohyoideus", 227, [] { return Broad({{{0.03f, 153.2f, 7.2f}, {0.03f, 153.0f, 6.0f}, {0.05f, 152.9f, 4.9f}}, {{2.3f, 154.0f, 6.2f}, {1.3f, 153.4f, 5.4f}, {0.6f, 153.0f, 4.7f}}, {{3.3f, 155.0f, 4.0f}, {2.0f, 153.9f, 4.0f}, {1.1f, 153.0f, 4.3f}}}, 0.28f); }, 0.03f, 0.05f);
-  deep("m. geniohyoideus", 140, {{{0.4f, 153.8f, 7.3f}, 0.25f}, {{0.5f, 153.6f, 6.0f}, 0.4f}, {{0.5f, 153.0f, 4.8f}, 0.35f, 0.2f}});
+  twoBellied("m. digastricus", 385, {"os temporale", "mandibula"}, {{{4.6f, 160.2f, -1.9f}, 0.3f}, {{4.35f, 158.1f, -0.4f}, 0.5f}, {{3.95f, 155.8f, 1.35f}, 0.42f}, {{3.3f, 153.9f, 2.6f}, 0.16f}, {{2.5f, 152.9f, 3.7f}, 0.14f}, {{2.1f, 152.7f, 4.6f}, 0.18f}, {{1.5f, 152.6f, 5.9f}, 0.6f, 0.32f}, {{1.0f, 152.6f, 6.9f}, 0.55f, 0.28f}, {{0.85f, 152.85f, 7.5f}, 0.5f, 0.25f}}, 0.48f, 0.66f);
+  deep("m. stylohyoideus", 157, {"os temporale", "os hyoideum"}, {{{4.1f, 159.6f, 0.0f}, 0.15f}, {{3.75f, 157.6f, 0.35f}, 0.22f}, {{3.4f, 155.9f, 1.1f}, 0.26f}, {{2.8f, 154.5f, 2.3f}, 0.25f}, {{1.6f, 153.0f, 4.1f}, 0.15f}}, 0.1f, 0.1f);
+  grows(AddMuscle(list, "m. mylohyoideus", 227, [] { return Broad({{{0.03f, 153.2f, 7.2f}, {0.03f, 153.0f, 6.0f}, {0.05f, 152.9f, 4.9f}}, {{2.3f, 154.0f, 6.2f}, {1.3f, 153.4f, 5.4f}, {0.6f, 153.0f, 4.7f}}, {{3.3f, 155.0f, 4.0f}, {2.0f, 153.9f, 4.0f}, {1.1f, 153.0f, 4.3f}}}, 0.28f); }, 0.03f, 0.05f), {"mandibula", "os hyoideum"});
+  deep("m. geniohyoideus", 140, {"mandibula", "os hyoideum"}, {{{0.4f, 153.8f, 7.3f}, 0.25f}, {{0.5f, 153.6f, 6.0f}, 0.4f}, {{0.5f, 153.0f, 4.8f}, 0.35f, 0.2f}});
   // The two that begin behind the breastbone and its joint arch over the thyroid gland.
-  AddMuscle(list, "m. sternohyoideus", 227, [] { return Broad({{{0.9f, 141.1f, 2.6f}, {0.85f, 142.1f, 2.25f}, {0.75f, 143.2f, 2.45f}, {0.65f, 145.0f, 3.75f}, {0.6f, 147.0f, 3.9f}, {0.45f, 149.2f, 4.5f}, {0.3f, 151.0f, 4.8f}, {0.2f, 152.1f, 4.8f}}, {{1.5f, 141.1f, 2.6f}, {1.5f, 142.1f, 1.98f}, {1.4f, 143.3f, 2.1f}, {1.35f, 145.0f, 3.45f}, {1.3f, 147.0f, 3.8f}, {1.1f, 149.2f, 4.2f}, {0.85f, 151.0f, 4.6f}, {0.6f, 152.1f, 4.7f}}, {{2.3f, 141.9f, 2.3f}, {2.2f, 142.6f, 1.8f}, {2.05f, 143.4f, 1.95f}, {2.0f, 145.0f, 3.15f}, {2.0f, 147.0f, 3.6f}, {1.75f, 149.2f, 3.9f}, {1.35f, 151.0f, 4.4f}, {1.0f, 152.2f, 4.6f}}}, 0.32f); }, 0.04f, 0.05f);
-  twoBellied("m. omohyoideus", 345, {{{11.2f, 142.9f, -6.6f}, 0.4f, 0.2f}, {{9.1f, 145.0f, -2.0f}, 0.5f, 0.28f}, {{7.7f, 145.65f, -0.45f}, 0.4f, 0.18f}, {{6.4f, 145.95f, 0.25f}, 0.36f, 0.17f}, {{5.3f, 146.7f, 1.0f}, 0.17f, 0.11f}, {{4.6f, 147.65f, 1.95f}, 0.17f, 0.11f}, {{3.7f, 148.3f, 2.6f}, 0.17f, 0.11f}, {{2.9f, 149.1f, 2.8f}, 0.4f, 0.2f}, {{2.1f, 150.6f, 3.6f}, 0.45f, 0.2f}, {{1.3f, 152.3f, 4.5f}, 0.35f, 0.12f}}, 0.46f, 0.64f);
+  grows(AddMuscle(list, "m. sternohyoideus", 227, [] { return Broad({{{0.9f, 141.1f, 2.6f}, {0.85f, 142.1f, 2.25f}, {0.75f, 143.2f, 2.45f}, {0.65f, 145.0f, 3.75f}, {0.6f, 147.0f, 3.9f}, {0.45f, 149.2f, 4.5f}, {0.3f, 151.0f, 4.8f}, {0.2f, 152.1f, 4.8f}}, {{1.5f, 141.1f, 2.6f}, {1.5f, 142.1f, 1.98f}, {1.4f, 143.3f, 2.1f}, {1.35f, 145.0f, 3.45f}, {1.3f, 147.0f, 3.8f}, {1.1f, 149.2f, 4.2f}, {0.85f, 151.0f, 4.6f}, {0.6f, 152.1f, 4.7f}}, {{2.3f, 141.9f, 2.3f}, {2.2f, 142.6f, 1.8f}, {2.05f, 143.4f, 1.95f}, {2.0f, 145.0f, 3.15f}, {2.0f, 147.0f, 3.6f}, {1.75f, 149.2f, 3.9f}, {1.35f, 151.0f, 4.4f}, {1.0f, 152.2f, 4.6f}}}, 0.32f); }, 0.04f, 0.05f), {"sternum", "clavicula", "os hyoideum"});
+  twoBellied("m. omohyoideus", 345, {"scapula", "os hyoideum"}, {{{11.2f, 142.9f, -6.6f}, 0.4f, 0.2f}, {{9.1f, 145.0f, -2.0f}, 0.5f, 0.28f}, {{7.7f, 145.65f, -0.45f}, 0.4f, 0.18f}, {{6.4f, 145.95f, 0.25f}, 0.36f, 0.17f}, {{5.3f, 146.7f, 1.0f}, 0.17f, 0.11f}, {{4.6f, 147.65f, 1.95f}, 0.17f, 0.11f}, {{3.7f, 148.3f, 2.6f}, 0.17f, 0.11f}, {{2.9f, 149.1f, 2.8f}, 0.4f, 0.2f}, {{2.1f, 150.6f, 3.6f}, 0.45f, 0.2f}, {{1.3f, 152.3f, 4.5f}, 0.35f, 0.12f}}, 0.46f, 0.64f);
   // These two meet on the side of the thyroid cartilage, along a line that falls to the front.
-  AddMuscle(list, "m. sternothyroideus", 210, [] { return Broad({{{0.4f, 139.8f, 3.0f}, {0.45f, 141.4f, 2.0f}, {0.5f, 143.2f, 2.1f}, {0.65f, 145.0f, 3.3f}, {1.05f, 147.0f, 3.45f}, {1.15f, 148.1f, 3.4f}, {1.2f, 148.9f, 3.25f}}, {{1.0f, 139.8f, 3.0f}, {1.1f, 141.4f, 1.95f}, {1.1f, 143.2f, 1.8f}, {1.25f, 145.0f, 3.3f}, {1.55f, 147.0f, 3.3f}, {1.55f, 148.3f, 3.15f}, {1.5f, 149.3f, 2.75f}}, {{1.6f, 139.8f, 3.0f}, {1.7f, 141.4f, 2.0f}, {1.7f, 143.2f, 1.6f}, {1.9f, 145.0f, 3.15f}, {2.0f, 147.0f, 3.0f}, {2.0f, 148.5f, 2.8f}, {1.85f, 149.8f, 2.1f}}}, 0.26f); }, 0.03f, 0.04f);
-  AddMuscle(list, "m. thyrohyoideus", 140, [] { return Broad({{{1.15f, 149.1f, 3.35f}, {1.05f, 150.7f, 3.85f}, {1.0f, 152.2f, 4.4f}}, {{1.55f, 149.5f, 2.75f}, {1.6f, 151.0f, 3.15f}, {1.45f, 152.5f, 3.8f}}, {{1.9f, 150.0f, 2.1f}, {2.0f, 151.3f, 2.45f}, {1.75f, 152.7f, 3.1f}}}, 0.26f); }, 0.05f, 0.06f);
-  deep("m. scalenus anterior", 192, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.25f, 149.4f, -0.5f}, 0.62f, 0.34f}, {{3.8f, 146.8f, -0.25f}, 0.7f, 0.4f}, {{5.3f, 143.3f, 1.15f}, 0.35f}}, 0.06f, 0.14f);
-  deep("m. scalenus medius", 227, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.35f, 152.8f, -1.2f}, 0.55f, 0.45f}, {{4.15f, 149.4f, -1.25f}, 0.8f, 0.55f}, {{6.6f, 144.3f, -1.3f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
-  deep("m. scalenus posterior", 192, {{{2.7f, 150.0f, -1.8f}, 0.3f}, {{5.6f, 146.5f, -3.5f}, 0.5f, 0.34f}, {{9.0f, 142.4f, -4.9f}, 0.5f, 0.18f}}, 0.06f, 0.1f);
+  grows(AddMuscle(list, "m. sternothyroideus", 210, [] { return Broad({{{0.4f, 139.8f, 3.0f}, {0.45f, 141.4f, 2.0f}, {0.5f, 143.2f, 2.1f}, {0.65f, 145.0f, 3.3f}, {1.05f, 147.0f, 3.45f}, {1.15f, 148.1f, 3.4f}, {1.2f, 148.9f, 3.25f}}, {{1.0f, 139.8f, 3.0f}, {1.1f, 141.4f, 1.95f}, {1.1f, 143.2f, 1.8f}, {1.25f, 145.0f, 3.3f}, {1.55f, 147.0f, 3.3f}, {1.55f, 148.3f, 3.15f}, {1.5f, 149.3f, 2.75f}}, {{1.6f, 139.8f, 3.0f}, {1.7f, 141.4f, 2.0f}, {1.7f, 143.2f, 1.6f}, {1.9f, 145.0f, 3.15f}, {2.0f, 147.0f, 3.0f}, {2.0f, 148.5f, 2.8f}, {1.85f, 149.8f, 2.1f}}}, 0.26f); }, 0.03f, 0.04f), {"sternum"});
+  grows(AddMuscle(list, "m. thyrohyoideus", 140, [] { return Broad({{{1.15f, 149.1f, 3.35f}, {1.05f, 150.7f, 3.85f}, {1.0f, 152.2f, 4.4f}}, {{1.55f, 149.5f, 2.75f}, {1.6f, 151.0f, 3.15f}, {1.45f, 152.5f, 3.8f}}, {{1.9f, 150.0f, 2.1f}, {2.0f, 151.3f, 2.45f}, {1.75f, 152.7f, 3.1f}}}, 0.26f); }, 0.05f, 0.06f), {"os hyoideum"});
+  deep("m. scalenus anterior", 192, {"vertebra cervicalis iii", "vertebra cervicalis iv", "vertebra cervicalis v", "vertebra cervicalis vi", "costa i"}, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.25f, 149.4f, -0.5f}, 0.62f, 0.34f}, {{3.8f, 146.8f, -0.25f}, 0.7f, 0.4f}, {{5.3f, 143.3f, 1.15f}, 0.35f}}, 0.06f, 0.14f);
+  deep("m. scalenus medius", 227, {"axis", "vertebra cervicalis iii", "vertebra cervicalis iv", "vertebra cervicalis v", "vertebra cervicalis vi", "vertebra cervicalis vii", "costa i"}, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.35f, 152.8f, -1.2f}, 0.55f, 0.45f}, {{4.15f, 149.4f, -1.25f}, 0.8f, 0.55f}, {{6.6f, 144.3f, -1.3f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
+  deep("m. scalenus posterior", 192, {"vertebra cervicalis iv", "vertebra cervicalis v", "vertebra cervicalis vi", "costa ii"}, {{{2.7f, 150.0f, -1.8f}, 0.3f}, {{5.6f, 146.5f, -3.5f}, 0.5f, 0.34f}, {{9.0f, 142.4f, -4.9f}, 0.5f, 0.18f}}, 0.06f, 0.1f);
   AddMuscle(list, "m. longus colli", 245, [] {
     // On the vertebrae from the atlas to the third of the chest, beside the ligament on their bodies.
     constexpr int First = 1, Last = 10;
@@ -107,7 +110,7 @@ void AddNeck(ShapeList& list) {
     }
     return Belly(knots, Lie::Deep);
   }, 0.05f, 0.06f);
-  deep("m. longus capitis", 192, {{{2.1f, 150.0f, -0.1f}, 0.25f}, {{1.6f, 155.4f, 0.5f}, 0.55f, 0.35f}, {{0.9f, 160.2f, 0.9f}, 0.45f, 0.25f}});
+  deep("m. longus capitis", 192, {"os occipitale", "vertebra cervicalis iii", "vertebra cervicalis iv", "vertebra cervicalis v", "vertebra cervicalis vi"}, {{{2.1f, 150.0f, -0.1f}, 0.25f}, {{1.6f, 155.4f, 0.5f}, 0.55f, 0.35f}, {{0.9f, 160.2f, 0.9f}, 0.45f, 0.25f}});
 }
 
 const Shapes shapes([](ShapeList& list) {

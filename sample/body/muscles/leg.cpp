@@ -7,6 +7,7 @@
 #include "body/muscles/Interossei.h"
 #include "body/muscles/Mimic.h"
 #include "body/muscles/Muscle.h"
+#include "body/surface/Skin.h"
 
 namespace sample {
 namespace {
@@ -33,8 +34,9 @@ Flesh Emerging(Flesh flesh, size_t place, float by) {
 void AddHip(ShapeList& list) {
   AddMuscle(list, "m. gluteus maximus", 800, [] {
     // It ends in the iliotibial tract, and the depth of its lower half on the bone.
-    return Broad({{{5.4f, 102.6f, -8.9f}, {10.4f, 98.8f, -8.8f}, {14.9f, 93.4f, -5.2f}, Below({16.3f, 87.0f, -2.4f}, 0.8f)},
-                  {{3.2f, 98.8f, -10.6f}, {9.0f, 94.4f, -10.8f}, {14.0f, 88.7f, -7.0f}, Below({16.0f, 84.4f, -2.9f}, 0.8f)},
+    return Broad({{{5.7f, 102.2f, -8.8f}, {10.6f, 99.0f, -8.6f}, {14.9f, 93.4f, -5.2f}, Below({16.3f, 87.0f, -2.4f}, 0.8f)},
+                  {{4.7f, 100.8f, -9.5f}, {9.8f, 96.8f, -9.9f}, {14.5f, 91.1f, -6.2f}, Below({16.2f, 85.8f, -2.6f}, 0.8f)},
+                  {{3.8f, 98.3f, -9.9f}, {9.0f, 94.2f, -10.8f}, {14.0f, 88.7f, -7.0f}, Below({16.0f, 84.4f, -2.9f}, 0.8f)},
                   {{1.8f, 93.8f, -10.0f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.8f, 82.6f, -3.8f}, 0.9f)},
                   {{0.95f, 90.9f, -8.6f}, {5.2f, 86.0f, -9.9f}, {10.7f, 81.7f, -7.8f}, Below({14.9f, 81.8f, -5.3f}, 0.8f)}}, 4.0f, 2.5f, 0.25f)
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
@@ -151,6 +153,38 @@ Painter PainterOfVastusLateralis() {
   };
 }
 
+// A strong strip of a sheet that goes on to both sides, thin and pale, also where muscles are hidden. `width` is that of the middle.
+Painter PalerToTheSides(float width) {
+  return [=, own = PainterFor("aponeurosis")](Vec p, Vec normal, const FieldNode& body) {
+    const Grain grain = body.GrainAt(p);
+    const float inwards = std::min(grain.across, width - grain.across) * (1 + 0.7f * Streaks(p, grain, 0.32f, 71) + 0.4f * Streaks(p, grain, 0.14f, 72));
+    const Paint strip = own(p, normal, body);
+    return Paint{glm::mix(strip.colour, Colour("F4F0E4"), 0.6f * Smooth(0.9f, 0.1f, inwards)), strip.height};
+  };
+}
+
+// The iliotibial tract is lost on the gluteus medius above and to both sides on the vastus lateralis. Between them two muscles run into its borders.
+constexpr float TractWidth = 5.5f, Femoral = 25;
+float TractFades(const Grain& grain) {
+  if (grain.length < Femoral) return 0;  // where it fans out below
+  const float inwards = std::min(grain.across, TractWidth - grain.across);
+  return std::max(Smooth(0.2f, 0.02f, grain.along), Smooth(1.5f, 0.1f, inwards) * Smooth(0.36f, 0.46f, grain.along) * Smooth(0.84f, 0.74f, grain.along));
+}
+
+// A place of the tract beside the joint: -1 on its hind border, 1 on its front one.
+Vec OverJoint(float forwards, float up) { return ByKnee(4.1f - 0.25f * forwards, up, 0.75f + (1.05f + 0.02f * up) * forwards); }
+
+// There it fans out on the tubercle of the outer condyle.
+const Field& EndOfTract() {
+  static const Field end = [] {
+    std::vector<std::vector<Vec>> rows;
+    for (const float forwards : {-1.f, -0.5f, 0.f, 0.5f, 1.f})
+      rows.push_back({OverJoint(forwards, 3.4f), OverJoint(forwards, 0.2f), ByKnee(4.0f - 0.3f * forwards, -1.2f, 0.9f + 1.1f * forwards), ByKnee(3.8f - 0.45f * forwards, -2.4f, 1.05f + 1.1f * forwards), ByKnee(3.4f - 0.6f * forwards, -3.7f + 0.5f * forwards * forwards, 1.25f + 1.15f * forwards)});
+    return FlatEnd(BonesInOne({"tibia"}), rows, {.thickness = 0.26f, .thinning = 2.4f, .onBed = 3});
+  }();
+  return end;
+}
+
 void AddThigh(ShapeList& list) {
   const auto tibia = [] { return BonesInOne({"tibia"}); };
   const auto fan = [] { return Ball(ByKnee(-2.6f, -5.2f, -0.6f), 5.0f); };
@@ -167,10 +201,10 @@ void AddThigh(ShapeList& list) {
         // From the rough line, around the outer side of the bone.
         .Join(Broad({{{13.6f, 84.5f, -2.0f}, {15.0f, 82.6f, -2.4f}, {16.6f, 79.6f, -1.6f}}, {{12.8f, 78.5f, -1.5f}, {14.8f, 76.6f, -2.6f}, {16.8f, 73.6f, -1.4f}}, {{12.2f, 73.0f, -1.1f}, {14.3f, 71.4f, -2.2f}, {16.2f, 68.4f, -0.8f}}}, 1.3f), 0.4f);
   }, EndOfVastusLateralis, 0.3f).Painted(EndingOnBone(PainterOfVastusLateralis(), EndOfVastusLateralis, 1.8f)).Rooted(kneecap, 0);
-  AddWithFlatEnd(list, "m. vastus medialis", 720, [] {
-    return Belly({{{11.6f, 83.5f, 1.8f}, 0.8f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.5f, 6.2f, 3.9f), 1.9f, 0.85f}, {ByKnee(-2.6f, 4.6f, 3.9f), 1.4f, 0.2f}})
+  AddWithFlatEnd(list, "m. vastus medialis", 750, [] {
+    return Belly({{{11.5f, 83.4f, 2.0f}, 0.75f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.5f, 6.2f, 3.9f), 1.9f, 0.85f}, {ByKnee(-2.6f, 4.6f, 3.9f), 1.4f, 0.2f}})
         // From the whole length of the rough line, around the inner side of the bone.
-        .Join(Broad({{{12.0f, 82.6f, 0.6f}, {10.5f, 81.0f, 2.4f}, {8.4f, 77.8f, 4.9f}}, {{11.8f, 81.4f, -0.5f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.2f), 0.4f);
+        .Join(Broad({{{12.0f, 82.6f, 0.6f}, {10.35f, 81.0f, 2.55f}, {8.4f, 77.8f, 4.9f}}, {{11.8f, 81.4f, -0.5f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.2f), 0.4f);
   }, EndOfVastusMedialis, 0.3f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return std::max(3.8f - glm::distance(p, Patella), Knee.y + 5.0f - p.y); }, 0), EndOfVastusMedialis, 1.8f)).Rooted(kneecap, 0);
   AddMuscle(list, "m. vastus intermedius", 455, [] {
     return Belly({{{13.3f, 88.0f, 0.9f}, 1.2f, 0.4f}, {{13.1f, 84.0f, 1.7f}, 2.0f, 0.8f}, {{12.4f, 76.0f, 2.6f}, 2.8f, 1.3f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.3f, 0.25f}}, Lie::Deep);
@@ -202,6 +236,30 @@ void AddThigh(ShapeList& list) {
     return Emerging(Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 80.0f, -7.2f}, 1.55f, 1.2f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.1f, 3.5f, -5.4f), 0.36f}, {ByKnee(-3.55f, -2.0f, -4.05f), 0.3f, 0.15f}}), 1, 0.7f);
   }, EndOfSemitendinosus, 0.15f).Painted(painted(10, EndOfSemitendinosus)).Finer(fan, 0.3f).Rooted(tibia, 0);
   AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.5f, 62.0f, -3.5f}, 1.9f, 1.3f}, {{5.7f, 58.2f, -3.7f}, 2.0f, 1.3f}, {ByKnee(-2.7f, 8.0f, -3.6f), 1.6f, 1.15f}, {ByKnee(-3.15f, 4.9f, -3.7f), 0.7f, 0.6f}, {ByKnee(-3.25f, 2.6f, -4.1f), 0.45f, 0.38f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
+  // The strong part of the thigh's fascia: a long sheet right under the skin, the thigh's and not the arm's, that thins out to both sides and narrows towards the knee.
+  AddToArrangement("tractus iliotibialis", [] {
+    constexpr int Rows = 5;
+    std::vector<std::vector<Vec>> rows;
+    for (int r = 0; r < Rows; ++r) {
+      const float forwards = 1 - 2 * float(r) / (Rows - 1);
+      std::vector<Vec>& row = rows.emplace_back();
+      row.push_back(Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -1.5f, 0.8f + 2.0f * forwards), 0.1f));
+      struct Height {
+        float y, middle, half;
+      };
+      for (const Height& at : {Height{100, -0.4f, 2.4f}, {94, -1.3f, 2.5f}, {86, -1.0f, 2.5f}, {76, -0.2f, 2.4f}, {66, 0.1f, 2.3f}, {58, 0.2f, 1.7f}}) {
+        const float z = at.middle + at.half * forwards;
+        row.push_back(FormPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, 0.46f));
+      }
+      // Close over the outer side of the joint.
+      for (const float up : {3.4f, 0.2f}) row.push_back(OverJoint(forwards, up));
+    }
+    const auto thinner = [](float along, float across) { return Mix(0.75f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))) * Mix(0.65f, 1, Smooth(1, 0.8f, along)); };
+    return Flesh(Layer{rows, {.thickness = 0.3f, .profile = thinner}}).Join(Flesh(EndOfTract()));
+  });
+  // Its neighbours make way for all of it, but over the joint it is as thin as it is meant to be.
+  list.Add("tractus iliotibialis", 560, [] { return Arranged("tractus iliotibialis").Keep(HalfSpace(ByKnee(0, 1.4f, 0), {0, -1, 0}), 1).Join(EndOfTract(), 0.2f); }).Single().Painted(FadingInto({"m. vastus lateralis", "m. gluteus medius"}, EndingOnBone(PalerToTheSides(TractWidth), EndOfTract, 1.8f), TractFades)).Finer([] { return Ball(ByKnee(4.2f, -1.0f, 1.2f), 3.5f); }, 0.4f).Rooted([] { return BonesInOne({"tibia"}); }, 0).Detail(0.12f)
+      .Showing({"m. vastus lateralis", "m. gluteus medius"}, {.relief = 0.6f, .tint = 0.12f, .soft = 0.7f, .deepest = 1.6f});
 }
 
 // It flares over the back of the heel, and its fibres run out there.

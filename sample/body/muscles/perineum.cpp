@@ -33,8 +33,8 @@ Field Rings() {
 
 // Three rings, one below the other. The middle one is drawn out to the perineal body in front and to the coccyx behind.
 Field ExternalSphincter() {
-  const Field sleeve = Sweep({{{0, 87.1f, -4.45f}, 1.5f, 1.5f}, {{0, 86.6f, -4.6f}, 1.56f, 1.6f}, {{0, 86.0f, -4.7f}, 1.44f, 1.58f}, {{0, 85.3f, -4.88f}, 1.3f, 1.42f}, {{0, 84.7f, -5.08f}, 1.2f, 1.26f}, {{0, 84.1f, -5.27f}, 1.04f, 1.1f}}, {.ends = 0.3f});
-  const Field front = Sweep({{{0, 86.0f, -3.7f}, 1.0f, 0.75f}, {{0, 85.85f, -2.9f}, 0.7f, 0.5f}, {PerinealBody, 0.4f, 0.34f}}, {.side = {1, 0, 0}, .ends = 0.6f});
+  const Field sleeve = Sweep({{{0, 87.1f, -4.45f}, 1.5f, 1.5f}, {{0, 86.6f, -4.6f}, 1.56f, 1.6f}, {{0, 86.0f, -4.7f}, 1.44f, 1.58f}, {{0, 85.3f, -4.88f}, 1.3f, 1.42f}, {{0, 84.7f, -5.08f}, 1.24f, 1.3f}, {{0, 84.15f, -5.25f}, 1.14f, 1.2f}}, {.ends = 0.3f});
+  const Field front = Sweep({{{0, 86.0f, -3.7f}, 1.0f, 0.75f}, {{0, 85.85f, -2.9f}, 0.7f, 0.5f}, {PerinealBody, 0.3f, 0.24f}}, {.side = {1, 0, 0}});
   const Field ligament = Sweep({{{0, 85.6f, -6.0f}, 0.55f, 0.2f}, {{0, 87.3f, -6.4f}, 0.42f, 0.16f}, {{0, 89.0f, -6.72f}, 0.32f, 0.15f}, {CoccyxTip + Vec(0, 0.1f, -0.1f), 0.28f, 0.2f}}, {.side = {1, 0, 0}});  // a flat band to the coccyx
   const auto furrows = [](Vec p) {
     const float height = p.y + 0.2f * (p.z + 4.8f), aside = std::hypot(p.x, p.z + 4.8f);

@@ -11,7 +11,7 @@ constexpr Hanging Root{{1.5f, 112.0f, -1.0f}, {-6.0f, 102.5f, -1.5f}};  // of th
 
 // From the duodenum to the caecum, no bend tighter than the bowel is wide. The loops fill their room, so move several of them together.
 const std::vector<Vec> Written = {
-  {2.7f, 113.2f, 1.4f}, {3.33f, 113.33f, 1.31f}, {3.97f, 113.41f, 1.24f}, {4.56f, 113.16f, 1.28f}, {4.73f, 112.6f, 1.55f}, {4.75f, 112.09f, 1.95f}, {4.71f, 111.49f, 2.16f}, {4.57f, 110.91f, 1.93f},
+  {3.2f, 113.05f, 1.5f}, {3.8f, 113.37f, 1.33f}, {4.45f, 113.4f, 1.25f}, {4.97f, 113, 1.3f}, {5.15f, 112.45f, 1.6f}, {5.06f, 111.9f, 1.95f}, {4.87f, 111.35f, 2.08f}, {4.6f, 110.85f, 1.9f},
   {4.27f, 110.47f, 1.56f}, {3.89f, 109.98f, 1.44f}, {3.8f, 109.39f, 1.61f}, {4.13f, 108.91f, 1.83f}, {4.73f, 108.76f, 1.94f}, {5.35f, 108.94f, 1.98f}, {5.97f, 109.11f, 2.08f}, {6.59f, 109.25f, 2.15f},
   {7.17f, 109.53f, 2.11f}, {7.59f, 109.97f, 1.94f}, {7.75f, 110.48f, 1.6f}, {7.78f, 110.95f, 1.15f}, {7.78f, 111.46f, 0.78f}, {7.76f, 112.1f, 0.69f}, {7.74f, 112.75f, 0.69f}, {7.65f, 113.38f, 0.7f},
   {7.32f, 113.86f, 0.83f}, {6.78f, 113.96f, 1.1f}, {6.38f, 113.66f, 1.45f}, {6.32f, 113.11f, 1.73f}, {6.39f, 112.49f, 1.77f}, {6.33f, 111.88f, 1.58f}, {6.18f, 111.31f, 1.3f}, {6.14f, 110.72f, 1.06f},
@@ -48,10 +48,12 @@ const std::vector<Vec> Written = {
 const std::vector<Vec>& Loops() {
   static const std::vector<Vec> way = [] {
     std::vector<Field> around;
-    for (const char* id : {"caecum", "colon ascendens", "colon transversum", "colon descendens", "colon sigmoideum", "appendix vermiformis", "duodenum", "gaster", "caput pancreatis", "corpus pancreatis", "ren", "ren_CLONED", "vesica urinaria", "corpus uteri", "a. mesenterica inferior", "v. mesenterica inferior", "a. mesenterica superior", "v. mesenterica superior"}) around.push_back(FieldOf(id));
+    for (const char* id : {"caecum", "colon ascendens", "colon transversum", "colon descendens", "colon sigmoideum", "appendix vermiformis", "duodenum", "gaster", "caput pancreatis", "corpus pancreatis", "ren", "ren_CLONED", "vesica urinaria", "corpus uteri"}) around.push_back(FieldOf(id));
+    std::vector<Field> vessels;
+    for (const char* id : {"a. mesenterica inferior", "v. mesenterica inferior", "a. mesenterica superior", "v. mesenterica superior"}) vessels.push_back(FieldOf(id));
     for (const char* id : {"ovarium", "tuba uterina", "ligamentum teres uteri", "ductus deferens"}) around.push_back(FieldOf(id).Symmetric());
     const Field room = BehindOmentum().Grown(-0.1f).Carve(BackWall().Grown(-0.25f), 0.3f);
-    return FittedCoils(room.Carve(JoinAll(around).Grown(0.12f), 0.2f).Cached(0.35f), Written, Radius);
+    return FittedCoils(room.Carve(JoinAll(around).Grown(0.12f), 0.2f).Carve(JoinAll(vessels).Grown(0.25f), 0.2f).Cached(0.35f), Written, Radius);
   }();
   return way;
 }
@@ -74,8 +76,9 @@ Paint BowelPaint(Vec p, Vec normal, const FieldNode& body) {
     const float which = std::floor(bent / apart), off = std::abs(bent - (which + 0.5f + 0.25f * Noise({which * 1.7f, 0.3f, 0}, seed)) * apart);
     return Smooth(width, 0.3f * width, off) * Smooth(upTo, upTo - 0.35f, fromRoot + 0.2f * Noise({which * 2.3f, 0.7f, 0}, seed + 1));
   };
-  const float vessels = std::max(lines(0.7f, 0.085f, 0.95f, 3), 0.5f * lines(0.33f, 0.07f, 0.65f, 7));
-  const float fat = Smooth(0.2f, 0.07f, fromRoot + 0.07f * Noise(p / 0.4f, 11)), deep = Smooth(0.34f, 0.02f, grain.toRoot);
+  const float beyondDuodenum = Smooth(-0.5f, 7, along);
+  const float vessels = beyondDuodenum * std::max(lines(0.7f, 0.085f, 0.95f, 3), 0.5f * lines(0.33f, 0.07f, 0.65f, 7));
+  const float fat = beyondDuodenum * Smooth(0.2f, 0.07f, fromRoot + 0.07f * Noise(p / 0.4f, 11)), deep = Smooth(0.34f, 0.02f, grain.toRoot);
   const Paint paint = coat(p, normal, body);
   Vec colour = paint.colour * glm::mix(Vec(1.0f, 0.93f, 0.92f), Vec(1.02f, 1.02f, 1.0f), Smooth(0.1f, 0.8f, grain.along));
   colour = glm::mix(colour, Colour("EDC49C"), 0.5f * fat);

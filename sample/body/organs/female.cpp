@@ -40,25 +40,33 @@ Paint OvaryPaint(Vec p, Vec, const FieldNode&) {
 }
 
 // From the horn of the womb sideways, up in front of the ovary, over its upper end and down behind it, ever wider.
-const std::vector<Station> TubeWay = {{{2.1f, 96.1f, 0.75f}, 0.2f}, {{2.8f, 96.4f, 0.6f}, 0.19f}, {{3.35f, 96.25f, 0.5f}, 0.2f}, {{3.85f, 95.95f, 0.35f}, 0.22f}, {{4.35f, 96.1f, 0.25f}, 0.24f}, {{4.75f, 96.55f, 0.2f}, 0.26f}, {{5.2f, 96.75f, 0.05f}, 0.28f}, {{5.45f, 97.25f, -0.2f}, 0.3f}, {{5.15f, 97.75f, -0.5f}, 0.31f}, {{4.8f, 97.95f, -1.0f}, 0.32f}, {{4.9f, 97.65f, -1.6f}, 0.33f}, {{5.15f, 97.1f, -1.95f}, 0.35f}, {{5.05f, 96.65f, -2.15f}, 0.44f, 0.38f}, {{4.85f, 96.3f, -2.25f}, 0.62f, 0.42f}};
+const std::vector<Station> TubeWay = {{{2.1f, 96.1f, 0.75f}, 0.2f}, {{2.8f, 96.4f, 0.6f}, 0.19f}, {{3.35f, 96.25f, 0.5f}, 0.2f}, {{3.85f, 95.95f, 0.35f}, 0.22f}, {{4.35f, 96.1f, 0.25f}, 0.24f}, {{4.75f, 96.55f, 0.2f}, 0.26f}, {{5.2f, 96.75f, 0.05f}, 0.28f}, {{5.45f, 97.25f, -0.2f}, 0.3f}, {{5.15f, 97.75f, -0.5f}, 0.31f}, {{4.8f, 97.95f, -1.0f}, 0.32f}, {{4.9f, 97.65f, -1.6f}, 0.33f}, {{5.15f, 97.1f, -1.95f}, 0.35f}, {{5.05f, 96.65f, -2.15f}, 0.42f, 0.36f}, {{4.87f, 96.3f, -2.25f}, 0.5f, 0.34f}};
 Field UterineTube() { return Sweep(TubeWay, {.ends = 0.7f}); }
 
-// The fringe of its mouth lies on the ovary like the fingers of a hand; one of them is the longest and reaches its end.
+// The fringe of its mouth lies on the ovary like the petals of a flower; one of them is the longest and reaches its end.
 Field Fimbriae() {
-  constexpr int Fingers = 9;
-  constexpr float Widest = 1.3f;  // radians to both sides
-  const Vec mouth{4.85f, 96.25f, -2.25f};
-  std::vector<Field> fingers;
-  for (int i = 0; i < Fingers; ++i) {
-    const float aside = Mix(-Widest, Widest, float(i) / (Fingers - 1)), length = i == 3 ? 1.75f : 1.0f + 0.22f * float(i % 2);
-    const auto at = [&](float share) {
-      const float lean = aside * (1 - 0.35f * share) + 0.1f * share * (i % 2 == 0 ? 1.f : -1.f);  // they hang down
-      const Vec place = mouth + length * share * Vec(std::sin(lean), -std::cos(lean), 0);
-      return Vec(place.x, place.y, Onto(Ovary(), place, 0.14f).z - 0.05f * float(i % 2));
-    };
-    fingers.push_back(Sweep({{at(0.05f), 0.24f, 0.2f}, {at(0.5f), 0.15f, 0.1f}, {at(0.85f), 0.16f, 0.09f}, {at(1), 0.08f}}, {.side = {1, 0, 0}}));
+  constexpr int Petals = 9, Rows = 37, Places = 7;
+  constexpr float Widest = 1.35f;  // radians to both sides
+  const Vec mouth{4.87f, 96.4f, -2.2f};
+  std::vector<std::vector<Vec>> rows;
+  for (int r = 0; r < Rows; ++r) {
+    const float across = float(r) / (Rows - 1), aside = Mix(-Widest, Widest, across), longest = std::exp(-std::pow((across - 0.39f) / 0.06f, 2.f));
+    const float length = 1.3f + 0.45f * longest + 0.12f * std::sin(19 * across);
+    rows.emplace_back();
+    for (int i = 0; i < Places; ++i) {
+      const float out = length * float(i) / (Places - 1), lean = aside * (1 - 0.22f * out);  // they hang down
+      const Vec place = mouth + out * Vec(std::sin(lean), -std::cos(lean), 0);
+      const float wave = 0.035f * out * std::sin(6.2831853f * Petals * across + 1.2f * out);  // and are gathered
+      rows.back().push_back(Vec(place.x, place.y, Onto(Ovary(), place, 0.15f).z - wave));
+    }
   }
-  return JoinAll(fingers, 0.03f);
+  // Between two petals it is cut in, each time to another depth; their tips are round.
+  const auto petals = [](float along, float across) {
+    const float place = across * Petals, off = std::abs(place - std::floor(place) - 0.5f) * 2, deep = 0.35f + 0.14f * std::sin(5.1f * std::round(place));
+    const float half = 1.05f - 0.35f * Smooth(deep, 0.8f, along) - 0.7f * Smooth(0.75f, 1.04f, along);
+    return along < deep ? 1 : std::clamp(4 * (half - off), -1.f, 1.f);
+  };
+  return Sheet(rows, {.thickness = 0.17f, .profile = petals});
 }
 
 // The fold of peritoneum between the womb and the wall of the pelvis. The tube runs in its upper border, and the ovary is fastened to its back
@@ -75,8 +83,10 @@ Field BroadLigament() {
     {{5.75f, 97.6f, -0.4f}, {6.15f, 97.1f, -0.4f}, {6.3f, 96.6f, -0.4f}, {6.3f, 96.1f, -0.4f}}};
   const Field sheet = Sheet(Finer(rows, 0.6f), {.thickness = Thick, .edge = 1.7f});
   const Field fold = Sheet(Finer({{{4.4f, 96.6f, 0.05f}, {4.45f, 96.6f, -1.0f}}, {{4.55f, 95.4f, -0.1f}, {4.5f, 95.4f, -1.0f}}, {{4.5f, 94.2f, -0.5f}, {4.45f, 94.2f, -1.0f}}}, 0.6f), {.thickness = Thick, .edge = 0.8f});
+  // Under its arch the tube hangs on a fold as well, which comes down to the ovary.
+  const Field arch = Sheet(Finer({{{4.7f, 96.5f, 0.2f}, {4.65f, 96.1f, -0.15f}, {4.6f, 95.7f, -0.5f}}, {{5.2f, 96.8f, 0.05f}, {5.0f, 96.5f, -0.25f}, {4.75f, 96.2f, -0.6f}}, {{5.42f, 97.25f, -0.25f}, {5.1f, 96.9f, -0.5f}, {4.8f, 96.55f, -0.75f}}, {{5.12f, 97.7f, -0.55f}, {4.95f, 97.2f, -0.75f}, {4.75f, 96.75f, -1.0f}}, {{4.8f, 97.9f, -1.05f}, {4.75f, 97.35f, -1.15f}, {4.65f, 96.8f, -1.25f}}}, 0.4f), {.thickness = Thick, .edge = 1});
   const Field cord = Tube({{4.35f, 94.3f, -1.1f}, {3.6f, 94.6f, -0.7f}, {2.7f, 95.3f, -0.1f}, {1.9f, 95.7f, 0.3f}}, 0.15f, 0.2f);
-  return sheet.Join(fold, 0.15f).Join(cord, 0.15f).Carve(Womb().Join(Ovary()).Grown(-0.06f)).Carve(UterineTube().Grown(-0.06f));
+  return sheet.Join(fold, 0.15f).Join(arch, 0.1f).Join(cord, 0.15f).Carve(Womb().Join(Ovary()).Grown(-0.06f)).Carve(UterineTube().Grown(-0.06f));
 }
 
 // Two thin layers, with vessels between them.
@@ -100,8 +110,8 @@ std::vector<Station> RoundLigament() {
 
 // Its upper end clings to the lower half of the cervix, its lower one opens between the inner folds.
 Field Vagina() {
-  const Field canal = Sweep({{{0, 91.55f, -1.6f}, 1.3f, 1.1f}, {{0, 91.0f, -1.57f}, 1.42f, 1.06f}, {{0, 90.2f, -1.43f}, 1.4f, 0.94f}, {{0, 89.3f, -1.2f}, 1.35f, 0.55f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 84.8f, 1.95f}, 0.9f, 0.42f}, {{0, 83.75f, 2.4f}, 0.5f, 0.4f}}, {.ends = 0.5f});
-  return canal.Carve(Womb().Grown(0.03f), 0.12f).Carve(Ellipsoid({0, 83.5f, 2.5f}, {0.2f, 0.5f, 0.2f}, {-22, 0, 0}), 0.1f);
+  const Field canal = Sweep({{{0, 91.55f, -1.6f}, 1.3f, 1.1f}, {{0, 91.0f, -1.57f}, 1.42f, 1.06f}, {{0, 90.2f, -1.43f}, 1.4f, 0.94f}, {{0, 89.3f, -1.2f}, 1.35f, 0.55f}, {{0, 86.8f, 0.9f}, 1.25f, 0.42f}, {{0, 84.8f, 1.95f}, 0.9f, 0.42f}, {{0, 83.75f, 2.4f}, 0.62f, 0.48f}}, {.ends = 0.5f});
+  return canal.Carve(Womb().Grown(0.03f), 0.12f).Carve(Ellipsoid({0, 83.5f, 2.5f}, {0.33f, 0.55f, 0.26f}, {-22, 0, 0}), 0.1f);
 }
 
 // A cushion between the breast muscle and the skin, with a tail towards the armpit: lobes that run towards the nipple, each
@@ -141,7 +151,7 @@ Field LabiumMajus() {
   Field fold = Sweep({{{0.5f, 88.7f, 6.3f}, 0.42f, 0.34f}, {{0.9f, 87.5f, 6.0f}, 0.78f, 0.55f, 8}, {{1.14f, 86.1f, 5.2f}, 1.0f, 0.66f, 14}, {{1.2f, 84.7f, 4.0f}, 1.04f, 0.7f, 14}, {{1.0f, 83.75f, 2.7f}, 0.92f, 0.62f, 8}, {{0.66f, 83.3f, 1.3f}, 0.72f, 0.5f}, {{0.28f, 83.2f, 0.1f}, 0.4f, 0.32f}}, {.side = {1, 0, 0}})
                    .Keep(Skin().Grown(-0.12f), 0.2f).Keep(HalfSpace({0.05f, 0, 0}, {-1, 0, 0}), 0.15f);
   for (const char* id : {"os coxae", "m. gracilis", "vagina", "clitoris", "labium minus pudendi", "m. bulbospongiosus feminae"}) fold = fold.Carve(FieldOf(id).Grown(0.03f), 0.2f);
-  return fold;
+  return fold.Carve(Capsule({0, 86.3f, 5.1f}, {0, 83.9f, 2.6f}, 0.3f, 0.7f));  // the vestibule
 }
 
 // Covered with skin, finely wrinkled across.
@@ -149,6 +159,15 @@ Paint LabiumMajusPaint(Vec p, Vec, const FieldNode&) {
   const float soft = Clouds(p / 1.1f, 2, 3), fine = Noise({p.x / 0.6f, (p.y - p.z) / 0.18f, p.z / 0.8f}, 6);
   const Vec skin = glm::mix(Colour("DBAE98"), Colour("CD9782"), std::clamp(0.5f + soft, 0.f, 1.f)), inner = glm::mix(skin, Colour("C07F70"), 0.55f * Smooth(0.55f, 0.15f, p.x));
   return {glm::mix(inner, Colour("A8705F"), 0.2f * Smooth(0, -0.6f, fine)), 0.012f * fine};
+}
+
+// In the floor of the vestibule the urethra opens on a low cushion.
+Paint LabiumMinusPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = Coated(Colour("CB8A7E"), Colour("B87068"), 0.15f);
+  constexpr Vec Orifice{0, 85.55f, 4.33f};
+  const Paint paint = coat(p, normal, body);
+  const float off = glm::length((p - Orifice) * Vec(1.3f, 0.8f, 0.8f)), cushion = Smooth(0.32f, 0.14f, off), opening = Smooth(0.1f, 0.04f, off);
+  return {glm::mix(glm::mix(paint.colour, Colour("D99A8E"), 0.5f * cushion), Colour("5E2B28"), 0.85f * opening), paint.height + 0.07f * cushion - 0.1f * opening};
 }
 
 // The erectile bodies have a white coat, the bulbs a thin one.
@@ -168,7 +187,7 @@ Field LabiumMinus() {
     float high, aside;  // how far the free border stands out of the foot, and sideways of it
   };
   const Vec out = glm::normalize(Vec(0, -0.68f, 0.73f));
-  const Place places[] = {{{0.06f, 86.85f, 5.45f}, 0.25f, 0.04f}, {{0.24f, 86.35f, 5.1f}, 0.5f, 0.08f}, {{0.32f, 85.6f, 4.35f}, 0.72f, 0.14f}, {{0.42f, 84.75f, 3.45f}, 0.8f, 0.12f}, {{0.55f, 84.0f, 2.6f}, 0.65f, 0.0f}, {{0.42f, 83.5f, 1.9f}, 0.35f, -0.04f}, {{0.1f, 83.2f, 1.2f}, 0.1f, -0.02f}};
+  const Place places[] = {{{0.06f, 86.85f, 5.45f}, 0.25f, 0.04f}, {{0.24f, 86.35f, 5.1f}, 0.5f, 0.08f}, {{0.32f, 85.6f, 4.35f}, 0.72f, 0.14f}, {{0.42f, 84.75f, 3.45f}, 0.8f, 0.12f}, {{0.66f, 84.0f, 2.6f}, 0.65f, 0.0f}, {{0.42f, 83.5f, 1.9f}, 0.35f, -0.04f}, {{0.1f, 83.2f, 1.2f}, 0.1f, -0.02f}};
   std::vector<std::vector<Vec>> leaf(3);
   for (size_t r = 0; r < leaf.size(); ++r)
     for (const Place& p : places) leaf[r].push_back(p.foot + float(r) / 2 * (p.high * out + Vec(p.aside, 0, 0)));
@@ -208,15 +227,15 @@ namespace {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("ovarium", 250, Ovary).Painted(OvaryPaint).Sharp(20);
-  list.Add("tuba uterina", 600, [] { return UterineTube().Join(Fimbriae(), 0.32f); }).Detail(0.09f).Rooted(Womb, 0.2f).Painted(FromWomb("genital")).Sharp(18);
-  list.Add("ligamentum latum uteri", 200, BroadLigament).Detail(0.1f).Painted(BroadLigamentPaint).Sharp(18);
+  list.Add("tuba uterina", 600, [] { return UterineTube().Join(Fimbriae(), 0.4f); }).Detail(0.07f).Rooted(Womb, 0.2f).Painted(FromWomb("genital")).Sharp(18);
+  list.Add("ligamentum latum uteri", 230, BroadLigament).Detail(0.1f).Painted(BroadLigamentPaint).Sharp(18);
   const auto aboveNeck = [](Vec p) { return p.y - 92.9f + 0.1f * (p.z + 2); };
   list.Add("corpus uteri", 480, [=] { return UpTo(Womb(), [=](Vec p) { return -aboveNeck(p); }, 0.05f); }).Detail(0.12f).LitAs(Womb);
   list.Add("cervix uteri", 320, [=] { return UpTo(Womb(), aboveNeck, 0.05f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); }).LitAs(Womb);
   list.Add("vagina", 340, Vagina).Detail(0.11f).Painted(VaginaPaint).Sharp(14);
   AddDuct(list, "ligamentum teres uteri", 200, RoundLigament).Painted(FromWomb("ligament")).LitAs(Womb, 0.2f);
-  list.Add("labium majus pudendi", 260, LabiumMajus).Painted(LabiumMajusPaint).Sharp(16);
-  list.Add("labium minus pudendi", 230, LabiumMinus).Detail(0.06f).Painted(Coated(Colour("CB8A7E"), Colour("B87068"), 0.15f)).Sharp(16);
+  list.Add("labium majus pudendi", 260, LabiumMajus).Single().Painted(LabiumMajusPaint).Sharp(16);
+  list.Add("labium minus pudendi", 230, LabiumMinus).Detail(0.06f).Painted(LabiumMinusPaint).Sharp(24);
   list.Add("clitoris", 420, Clitoris).Detail(0.08f).Painted(ClitorisPaint).Sharp(16);
   list.Add("gl. mammaria", 800, Breast).Detail(0.13f).Painted(BreastPaint);
 });

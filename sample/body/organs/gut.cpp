@@ -113,6 +113,8 @@ const Bowel& LargeBowel() {
   return bowel;
 }
 
+constexpr float Rectum = 44.5f;  // so many pouches lie before it, and it has none
+
 // From one of its stations to another: pouches between three bands that run along it. They are counted from the caecum on, so that each part
 // goes on where the last one ended, and around it from a direction that it nowhere takes.
 Field Pouched(size_t from, size_t to, float first, float last, float ends = 0.5f) {
@@ -122,7 +124,7 @@ Field Pouched(size_t from, size_t to, float first, float last, float ends = 0.5f
     const float band = Smooth(0.72f, 1, std::cos(3 * angle)), count = Mix(first, last, along);
     const float third = std::floor((angle + 3.14159265f) / 2.0943951f + 0.5f), uneven = 0.13f * std::sin(2.3f * count + 2.1f * third);  // no two are alike
     const float pouch = std::pow(0.03f + std::pow(std::sin(3.14159265f * (count + third * 0.33f + uneven)), 2.f), 0.275f);
-    return Mix(0.8f + 0.24f * pouch, 0.9f, band);
+    return Mix(Mix(0.8f + 0.24f * pouch, 0.9f, band), 1, Smooth(Rectum - 4, Rectum - 0.5f, count));
   }});
 }
 
@@ -148,7 +150,7 @@ Paint ColonPaint(Vec p, Vec normal, const FieldNode& body) {
   const float band = beforeRectum * Smooth(0.8f, 0.95f, around), lobule = Smooth(-0.1f, 0.5f, Cells(p / 0.2f, 5));
   const float tag = beforeRectum * InTag(p, grain), fat = Smooth(0.04f, 0.24f, tag), dome = std::sqrt(std::min(tag, 1.f));
   const Paint paint = coat(p, normal, body);
-  const Vec wall = glm::mix(ColonWall(paint.colour), Colour("EDD0BE"), 0.55f * band) * (1 - 0.16f * Smooth(0, 0.06f, tag));
+  const Vec wall = glm::mix(ColonWall(paint.colour), Colour("EDD0BE"), 0.55f * band) * (1 - 0.16f * beforeRectum * Smooth(0, 0.06f, tag));
   return {glm::mix(wall, glm::mix(Colour("E8B17C"), Colour("F8DDB2"), 0.4f * lobule + 0.6f * dome), 0.92f * fat), paint.height + fat * (0.07f * dome + 0.01f * lobule)};
 }
 
@@ -190,7 +192,7 @@ const Shapes shapes([](ShapeList& list) {
   // Flat where it crosses the great vessels.
   list.Add("duodenum", 560, [] {
     const Field vessels = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
-    return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.9f, 111.6f, 1.9f}, 0.9f, 1.0f}, {{2.7f, 113.2f, 1.4f}, 1.0f}}, {.side = {0, 0, 1}}).Carve(vessels.Grown(0.12f), 1.2f).Carve(FieldOf("pars abdominalis aortae").Grown(0.03f), 0.1f);
+    return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.45f, 111.15f, 2.05f}, 0.86f, 1.0f}, {{2.75f, 112.3f, 1.75f}, 0.96f}, {{3.4f, 113.15f, 1.44f}, 0.97f}}, {.side = {0, 0, 1}}).Carve(vessels.Grown(0.12f), 1.2f).Carve(FieldOf("pars abdominalis aortae").Grown(0.03f), 0.1f);
   }).Painted(DuodenumPaint).Sharp(14);
   list.Add("caecum", 520, [] { return Pouched(0, 2, 0, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); }).Painted(ColonPaint).Sharp(16);
   list.Add("appendix vermiformis", 260, [] {
@@ -203,7 +205,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 2.5f, 9.5f); }).Painted(ColonPaint).Sharp(16);
   list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 9.5f, 22.5f); }).Painted(ColonPaint).Sharp(16);
   list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 22.5f, 30.5f).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint).Sharp(16);
-  list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 30.5f, 44.5f).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint).Sharp(16);
+  list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 30.5f, Rectum).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint).Sharp(16);
   list.Add("rectum", 560, [] { return UpTo(RectumAndCanal(), [](Vec p) { return 86.6f - p.y; }, 0.05f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
   list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.2f, -4.5f}, 1.15f, 1.18f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.5f, -5.15f}, 0.84f}, {{0, 84.0f, -5.32f}, 0.72f}}, {.ends = 0.5f}).Carve(Opening(), 0.25f).Ridged(Puckers, 0.06f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
 });

@@ -192,7 +192,7 @@ Field RightAtriumWithMouths() {
   const Field lower = Sweep({{{-2.47f, 127.9f, -0.66f}, 1.3f}, {{-2.48f, 129.0f, -0.53f}, 1.42f}, {{-2.5f, 129.7f, -0.45f}, 1.65f}, {{-2.5f, 130.8f, -0.3f}, 1.8f}}).Carve(UnderDiaphragm().Grown(0.28f), 0.1f);
   const std::vector<Vec> sinus = Sinus();
   const Field ofHeart = Sweep({{sinus[2], 0.35f}, {sinus[3], 0.5f}, {sinus[4], 0.75f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
-  const Field collar = FieldOf("v. cava inferior").Grown(0.08f).Keep(HalfSpace({0, 128.7f, 0}, {0, -1, 0}), 0.1f);  // through the diaphragm
+  const Field collar = FieldOf("v. cava inferior").Ridged([](Vec p) { return Mix(-0.06f, 0.08f, Smooth(128.8f, 129.6f, p.y)); }, 0.08f).Keep(HalfSpace({0, 128.6f, 0}, {0, -1, 0}));  // it runs out through the diaphragm
   const Field chamber = Heart().Part(RightAtrium).Carve(UnderDiaphragm().Grown(0.5f), 1.6f);  // round below
   return chamber.Join(upper, 0.8f).Join(lower, 0.7f).Carve(UnderDiaphragm().Grown(0.3f), 0.2f).Join(ofHeart, 0.3f).Join(collar, 0.2f);
 }
@@ -262,7 +262,7 @@ template <Chamber Atrium> Paint AtriumPaint(Vec p, Vec normal, const FieldNode&)
 Paint RightAtriumPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter vein = PainterFor("vein");
   const Paint flesh = AtriumPaint<RightAtrium>(p, normal, body);
-  const float beyond = std::max(p.y - 134.1f, 129.0f - p.y) + 0.3f * Noise({p.x / 0.3f, p.y / 1.6f, p.z / 0.3f}, 14);
+  const float beyond = std::max(p.y - 133.8f, 129.45f - p.y) + 0.3f * Noise({p.x / 0.3f, p.y / 1.6f, p.z / 0.3f}, 14);
   const float share = Smooth(-0.75f, 0.35f, beyond) * Smooth(0.35f, 0.2f, CavalVeins()(p));
   return {glm::mix(flesh.colour, vein(p, normal, body).colour, share), flesh.height * (1 - share)};
 }

@@ -18,7 +18,7 @@ Vec OnBladder(Vec p, float lift) { return Onto(FieldOf("vesica urinaria"), p, li
 
 // From the tail of the epididymis, where it is still coiled, through the inguinal canal, over the iliac vessels and the
 // ureter, and down behind the bladder into the prostate.
-std::vector<Vec> DuctusDeferens() {
+std::vector<Station> DuctusDeferens() {
   std::vector<Vec> way{{1.5f, 79.85f, 4.75f}};
   constexpr int Places = 20;
   for (int i = 0; i < Places; ++i) {
@@ -29,11 +29,13 @@ std::vector<Vec> DuctusDeferens() {
   const std::vector<Vec> across = LaidOver({FieldOf("a. iliaca externa"), FieldOf("v. iliaca externa"), FieldOf("m. psoas major")}, {{6.2f, 97.4f, 5.4f}, BehindEpigastric, {3.8f, 97.0f, 1.4f}}, {-0.6f, 0.5f, 0.6f}, 0.32f);
   on.insert(on.end(), across.begin(), across.end());
   on.insert(on.end(), {{4.2f, 95.5f, 0.2f}, {3.9f, 94.3f, -0.5f}, {3.1f, 93.3f, -0.6f}});
-  for (const Vec p : {Vec(2.3f, 92.5f, -0.8f), Vec(1.5f, 91.7f, -1.2f), Vec(0.6f, 90.4f, -1.1f)}) on.push_back(OnBladder(p, 0.18f));
+  for (const Vec p : {Vec(2.3f, 92.5f, -0.8f), Vec(1.5f, 91.7f, -1.2f), Vec(0.6f, 90.4f, -1.1f)}) on.push_back(OnBladder(p, 0.22f));
   on.push_back({0.3f, 89.25f, -1.0f});
   on = Eased(on);
   way.insert(way.end(), on.begin() + 1, on.end());
-  return way;
+  std::vector<Station> stations;
+  for (const Vec p : way) stations.push_back({p, 0.14f + 0.08f * (p.z < 0 ? Smooth(91.7f, 90.7f, p.y) * Smooth(89.4f, 90.1f, p.y) : 0)});  // behind the bladder it widens
+  return stations;
 }
 
 // Where the seminal gland bulges, and below zero in the furrows between its folds.
@@ -53,7 +55,7 @@ Paint SeminalGlandPaint(Vec p, Vec, const FieldNode&) {
 // Its root lies on the branch of the hip bone; below the pubic joint the two come together, and run on side by side.
 Field CavernousBody() {
   const auto onBone = [](Vec p, float half) { return Station{Onto(FieldOf("os coxae"), p, 0.7f * half), half}; };
-  const Field body = Sweep({onBone({4.2f, 85.2f, -0.8f}, 0.16f), onBone({3.5f, 85.6f, 0.4f}, 0.34f), onBone({2.6f, 86.0f, 1.7f}, 0.42f), {{1.6f, 86.2f, 3.1f}, 0.44f}, {{0.52f, 87.0f, 5.2f}, 0.5f}, {{0.46f, 87.3f, 7.0f}, 0.53f}, {{0.45f, 86.4f, 8.45f}, 0.55f}, {{0.45f, 83.8f, 9.0f}, 0.55f}, {{0.4f, 81.9f, 8.85f}, 0.46f}, {{0.34f, 81.1f, 8.72f}, 0.36f}});
+  const Field body = Sweep({onBone({4.2f, 85.2f, -0.8f}, 0.16f), onBone({3.5f, 85.6f, 0.4f}, 0.34f), onBone({2.6f, 86.0f, 1.7f}, 0.42f), {{1.6f, 86.2f, 3.1f}, 0.44f}, {{0.52f, 87.0f, 5.2f}, 0.5f}, {{0.46f, 87.15f, 6.9f}, 0.52f}, {{0.45f, 86.4f, 8.45f}, 0.55f}, {{0.45f, 83.8f, 9.0f}, 0.55f}, {{0.4f, 81.9f, 8.85f}, 0.46f}, {{0.34f, 81.1f, 8.72f}, 0.36f}});
   return body.Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0}), 0.05f).Carve(FieldOf("os coxae").Grown(0.01f));
 }
 
@@ -79,12 +81,13 @@ const Shapes shapes([](ShapeList& list) {
     return chestnut.Carve(Capsule({0, 90.0f, -2.05f}, {0, 86.8f, -1.75f}, 0.32f), 0.6f).Carve(FieldOf("vesica urinaria").Join(FieldOf("rectum")).Grown(0.03f), 0.15f);
   });
   list.Add("gl. vesiculosa", 320, SeminalGland).Painted(SeminalGlandPaint).Sharp(18);
-  list.Add("ductus deferens", 580, [] { return Tube(DuctusDeferens(), 0.14f); }).Detail(0.1f);
-  list.Add("ductus deferens_CLONED", 580, [] {
-    std::vector<Vec> way = DuctusDeferens();
-    for (Vec& p : way) p = Mirror(WithRightTestis(p));
-    return Tube(way, 0.14f);
-  }).Detail(0.1f);
+  static const Painter duct = Coated(Colour("E4CFBB"), Colour("CDB097"), 0.15f);
+  list.Add("ductus deferens", 560, [] { return Sweep(DuctusDeferens()); }).Detail(0.1f).Painted(duct);
+  list.Add("ductus deferens_CLONED", 560, [] {
+    std::vector<Station> way = DuctusDeferens();
+    for (Station& s : way) s.at = Mirror(WithRightTestis(s.at));
+    return Sweep(way);
+  }).Detail(0.1f).Painted(duct);
   list.Add("testis", 280, [] { return Ellipsoid({1.6f, 81.5f, 6.0f}, {1.25f, 2.1f, 1.5f}, {14, 0, 0}); });
   list.AddMovedRight("testis", RightTestis);
   // Its head sits on the testis like a cap; behind, its body runs down to the tail, where the duct begins.

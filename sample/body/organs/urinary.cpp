@@ -27,7 +27,11 @@ Paint KidneyPaint(Vec p, Vec normal, const FieldNode& body) {
   const Vec local = glm::transpose(KidneyAxes()) * (p - KidneyCentre);
   const Paint paint = coat(p, normal, body);
   const float fat = Smooth(1.25f, 0.85f, glm::length((local - Vec(-2.6f, 0, 0.1f)) / Vec(1.6f, 2.0f, 0.8f)) + 0.12f * Noise(local / 0.4f, 9));
-  return {glm::mix(glm::mix(paint.colour, Colour("6E3229"), 0.14f * BetweenLobes(local)), Colour("D8B983"), 0.75f * fat), paint.height};
+  // Beneath the capsule small veins gather in stars.
+  const Vec bent = local / 0.8f + 0.35f * Vec(Noise(local / 0.5f, 21), Noise(local / 0.5f, 22), Noise(local / 0.5f, 23));
+  const float away = std::abs(Noise(bent, 24)) / 0.055f, veins = std::exp(-away * away) * Smooth(0.05f, 0.45f, Noise(local / 1.1f, 25));
+  const Vec flesh = glm::mix(glm::mix(paint.colour, Colour("6E3229"), 0.3f * BetweenLobes(local)), Colour("5E211F"), 0.5f * veins);
+  return {glm::mix(flesh, Colour("D8B983"), 0.75f * fat), paint.height + 0.002f * Noise(local / 0.17f, 8)};
 }
 
 Vec InKidney(Vec local) { return KidneyCentre + KidneyAxes() * local; }
@@ -52,12 +56,15 @@ Field Pelvis() {
 
 // Down on the psoas, in front of the iliac vessels where they divide, along the wall of the pelvis, and from behind into
 // the bladder.
-std::vector<Vec> Ureter(Vec from) {
+std::vector<Station> Ureter(Vec from) {
   std::vector<Field> bed;
   for (const char* id : {"m. psoas major", "a. iliaca communis", "a. iliaca externa", "v. iliaca communis", "v. iliaca externa"}) bed.push_back(FieldOf(id));
   std::vector<Vec> way = LaidOver(bed, {from, from + Vec(-0.55f, -1.9f, 0.75f), {3.95f, 106.0f, 1.0f}, {3.4f, 102.8f, 1.4f}, {2.8f, 100.9f, 1.2f}}, {-0.2f, 0, 1}, 0.24f);
   way.insert(way.end(), {{2.55f, 100.0f, 0.6f}, {2.5f, 99.2f, -0.3f}, {2.65f, 98.2f, -1.2f}, {2.95f, 97.0f, -2.1f}, {3.25f, 95.7f, -2.8f}, {3.45f, 94.3f, -3.0f}, {3.3f, 93.1f, -2.55f}, {2.85f, 92.2f, -1.65f}, {2.4f, 91.65f, -0.65f}, {2.05f, 91.35f, 0.1f}, {1.75f, 91.1f, 0.8f}});
-  return Eased(way);
+  way = Eased(way);
+  std::vector<Station> stations;
+  for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(0.22f, 0.19f, float(i) / float(way.size() - 1)) + 0.09f * Smooth(0.35f, 0, FieldOf("vesica urinaria")(way[i]))});  // it runs out into the bladder's wall
+  return stations;
 }
 
 // Half full: flat above, where the uterus or the loops of the bowel rest on it. Behind the pubic joint it runs out into
@@ -78,20 +85,22 @@ Paint BladderPaint(Vec p, Vec normal, const FieldNode& body) {
   return {glm::mix(rosy, Colour("B0604F"), 0.42f * Smooth(-0.1f, 0.8f, fibres)), paint.height + 0.016f * fibres};
 }
 
+Field Wall() { return FieldOf("vesica urinaria"); }
+
 const Shapes shapes([](ShapeList& list) {
   list.Add("ren", 700, Kidney).Painted(KidneyPaint).Sharp(18);
   list.AddMovedRight("ren", Lower);
   list.Add("pelvis renalis", 540, Pelvis);
   list.AddMovedRight("pelvis renalis", Lower);
-  AddDuct(list, "ureter", 340, [] { return Ureter(Outlet); }, 0.22f, 0.19f);
+  AddDuct(list, "ureter", 340, [] { return Ureter(Outlet); }).LitAs(Wall, 0.2f);
   AddDuct(list, "ureter_CLONED", 340, [] {
-    std::vector<Vec> way = Ureter(Outlet + Lower);
-    for (Vec& p : way) p = Mirror(p);
+    std::vector<Station> way = Ureter(Outlet + Lower);
+    for (Station& s : way) s.at = Mirror(s.at);
     return way;
-  }, 0.22f, 0.19f);
+  }).LitAs(Wall, 0.2f);
   list.Add("vesica urinaria", 640, Bladder).Painted(BladderPaint).Sharp(14);
   // Out of the funnel of the bladder's neck, whose coat of muscle it keeps.
-  AddDuct(list, "urethra feminina", 140, [] { return std::vector<Station>{{{0, 88.75f, 2.2f}, 0.5f}, {{0, 88.4f, 2.5f}, 0.42f}, {{0, 87.9f, 2.85f}, 0.35f}, {{0, 86.9f, 3.4f}, 0.32f}, {{0, 86.0f, 3.75f}, 0.29f}, {{0, 85.4f, 4.06f}, 0.17f}}; }).Painted(PainterFor("genital")).LitAs([] { return FieldOf("vesica urinaria"); }, 0.3f);
+  AddDuct(list, "urethra feminina", 140, [] { return std::vector<Station>{{{0, 88.75f, 2.2f}, 0.5f}, {{0, 88.4f, 2.5f}, 0.42f}, {{0, 87.9f, 2.85f}, 0.35f}, {{0, 86.9f, 3.4f}, 0.32f}, {{0, 86.0f, 3.75f}, 0.29f}, {{0, 85.4f, 4.06f}, 0.17f}}; }).Painted(PainterFor("genital")).LitAs(Wall, 0.3f);
 });
 
 }  // namespace

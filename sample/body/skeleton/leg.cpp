@@ -169,7 +169,7 @@ float FacetOfPatella(Vec p, Vec normal) { return WithinAll({1.2f * (-normal.z - 
 
 const Shapes shapes([](ShapeList& list) {
   // The ends carry the forms.
-  list.Add("femur", 3000, Femur).Finer([] { return Ball(ByKnee(0.0f, 2.5f, -0.2f), 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.6f).Painted(WithFacets("femur", FacetOfFemur, ShaftPainter("femur", {13.5f, 90, -1}, ByKnee(0, 3, 0), LinesOfFemur())));
+  list.Add("femur", 3250, Femur).Finer([] { return Ball(ByKnee(0.0f, 2.5f, -0.2f), 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.6f).Painted(WithFacets("femur", FacetOfFemur, ShaftPainter("femur", {13.5f, 90, -1}, ByKnee(0, 3, 0), LinesOfFemur())));
   list.Add("tibia", 2050, Tibia).Finer([] { return Ball(ByKnee(0.0f, -2.0f, -0.2f), 5).Join(Ball(Ankle, 4)); }, 0.55f).Painted(WithFacets("tibia", FacetsOfTibia(), ShaftPainter("tibia", ByKnee(0, -1, 0), Ankle, LinesOfTibia())));
   list.Add("fibula", 1620, Fibula).Finer([] { return Ball(FibularHead + Vec(0, -0.6f, -0.3f), 1.8f).Join(Ball(ByAnkle(2.7f, 0.1f, -0.9f), 2.6f)); }, 0.35f).Painted(WithFacets("fibula", FacingBones({"talus"}, 0.35f), ShaftPainter("fibula", FibularHead, OuterMalleolus, {})));
   list.Add("patella", 570, PatellaBone).Painted(WithFacets("patella", FacetOfPatella));

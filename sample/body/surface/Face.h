@@ -45,7 +45,7 @@ private:
 };
 Field WithLids(const Field& face);  // before they are opened
 Field WithEyes(const Field& face, const Lids& lids);
-Paint PaintEyes(Vec p, Paint skin, const Lids& lids, float lashes);
+Paint PaintEyes(Vec p, Vec normal, Paint skin, const Lids& lids, float lashes);
 
 // The hairs of the left brow, as seen from the front.
 class Brow {
@@ -84,7 +84,5 @@ const Features& Woman();
 const Features& Man();
 // `form` is the face itself, by which it is shaded.
 Paint FacePaint(Vec p, Vec normal, Paint skin, const Features& features, const Field& form);
-// How a surface bends within `reach`: below 0 in a hollow, above it on a ridge.
-float Bend(const Field& form, Vec p, Vec normal, float reach);
 
 }  // namespace sample

@@ -21,6 +21,9 @@ Vec InEar(float x, float y, float z);  // in the plane of the ear: x to the fron
 // by `deepest` at most, and what is hollow filled by `highest`.
 Field PressedSmooth(const Field& body, const Field& where, float reach, float deepest = 0.3f, float highest = 0.3f);
 
+// How a surface bends within `reach`: below 0 in a hollow, above it on a ridge.
+float Bend(const Field& form, Vec p, Vec normal, float reach);
+
 // The outer genitals.
 Field WithVulva(const Field& skin);
 Field ScrotumForm();

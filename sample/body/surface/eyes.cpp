@@ -63,7 +63,7 @@ Field WithEyes(const Field& face, const Lids& lids) {
   return opened.Join(ball.Symmetric(), 0.06f);
 }
 
-Paint PaintEyes(Vec q, Paint skin, const Lids& lids, float lashes) {
+Paint PaintEyes(Vec q, Vec normal, Paint skin, const Lids& lids, float lashes) {
   const Vec p(std::abs(q.x), q.y, q.z);
   if (p.z < 5.5f || p.x < 1 || p.x > 5.6f || std::abs(p.y - Eye.y) > 2) return skin;
   const Lids::Place at = lids.At(Vec2(p));
@@ -89,7 +89,8 @@ Paint PaintEyes(Vec q, Paint skin, const Lids& lids, float lashes) {
   const float reach = lashes * (at.isUpper ? 0.27f : 0.13f) * (0.5f + 0.7f * at.along), beyond = outside / reach;
   const float row = at.along * (at.isUpper ? 34 : 26) - 1.6f * beyond * (at.along - 0.3f), hair = std::abs(row - std::round(row));
   const float fringe = (at.isUpper ? 0.65f : 0.3f) * Smooth(1, 0.3f, beyond + 0.25f * Noise({std::round(row), 0.5f, 0}, 7)) * Smooth(0.36f, 0.16f, hair + 0.2f * beyond);
-  lid = glm::mix(lid, Colour("3B2A23"), ends * std::max(0.85f * line, fringe));
+  const float outer = Smooth(0.15f, 0.5f, normal.z);  // not on the wall beside the ball
+  lid = glm::mix(lid, Colour("3B2A23"), outer * ends * std::max(0.85f * line, fringe));
   skin.colour = glm::mix(lid, eye, Smooth(-0.015f, 0.015f, at.inside));
   return skin;
 }

@@ -81,9 +81,12 @@ std::vector<Stroke> Mans() {
   };
 }
 
+// How much higher the tip of a slender nose stands, in centimetres.
+float Upturned(float breadth) { return 0.8f * (1 - breadth); }
+
 // A drop on each side of the septum, which points to the tip. It is shallow, and its colour makes it deep.
 Field Nostril(float breadth) {
-  const float up = 0.9f * (1 - breadth);
+  const float up = Upturned(breadth);
   return Ellipsoid({0.66f * breadth, 159.86f + 0.5f * up, 10.2f - 0.5f * up}, {0.27f * breadth, 0.3f, 0.56f}, {-10, -22, 0});
 }
 
@@ -131,37 +134,35 @@ private:
 };
 
 constexpr Net::Distances WomansForm{{
-    {14.46f, 14.39f, 14.14f, 13.81f, 13.45f, 13.12f, 12.90f, 12.95f, 13.38f, 14.06f},  // 60
-    {13.37f, 13.32f, 13.00f, 12.49f, 11.88f, 11.34f, 11.01f, 11.04f, 11.45f, 12.05f},  // 50
-    {12.02f, 11.96f, 11.62f, 11.06f, 10.38f, 9.75f, 9.40f, 9.45f, 9.79f, 10.19f},  // 40
-    {10.48f, 10.39f, 10.11f, 9.72f, 9.20f, 8.65f, 8.32f, 8.36f, 8.60f, 8.73f},  // 30
-    {9.27f, 9.19f, 9.03f, 8.91f, 8.64f, 8.16f, 7.74f, 7.64f, 7.71f, 7.70f},  // 20
-    {8.67f, 8.63f, 8.63f, 8.70f, 8.53f, 8.01f, 7.44f, 7.14f, 7.10f, 7.13f},  // 10
-    {8.61f, 8.59f, 8.58f, 8.59f, 8.37f, 7.83f, 7.22f, 6.84f, 6.80f, 6.92f},  // 0
-    {8.88f, 8.79f, 8.52f, 8.23f, 7.91f, 7.47f, 6.99f, 6.70f, 6.72f, 6.92f},  // -10
-    {9.44f, 9.24f, 8.58f, 7.93f, 7.49f, 7.16f, 6.85f, 6.68f, 6.79f, 7.05f},  // -20
-    {10.36f, 10.08f, 9.14f, 8.21f, 7.65f, 7.30f, 7.02f, 6.85f, 6.97f, 7.25f},  // -30
-    {11.29f, 11.08f, 9.99f, 8.94f, 8.35f, 7.89f, 7.48f, 7.24f, 7.38f, 7.75f},  // -40
-    {11.15f, 11.01f, 10.24f, 9.44f, 8.96f, 8.57f, 8.31f, 8.33f, 8.70f, 9.26f},  // -50
-    {10.73f, 10.60f, 10.17f, 9.81f, 9.76f, 9.96f, 10.34f, 10.90f, 11.57f, 12.29f},  // -60
-    {10.59f, 10.50f, 10.30f, 10.38f, 10.97f, 12.00f, 13.21f, 14.38f, 15.38f, 16.25f},  // -70
-}};
+    {14.49f, 14.42f, 14.18f, 13.84f, 13.46f, 13.11f, 12.89f, 12.95f, 13.38f, 14.04f},
+    {13.36f, 13.30f, 12.98f, 12.47f, 11.88f, 11.35f, 11.03f, 11.07f, 11.47f, 12.04f},
+    {12.00f, 11.94f, 11.62f, 11.08f, 10.38f, 9.77f, 9.43f, 9.48f, 9.81f, 10.21f},
+    {10.49f, 10.41f, 10.18f, 9.79f, 9.22f, 8.68f, 8.36f, 8.38f, 8.60f, 8.76f},
+    {9.28f, 9.22f, 9.09f, 8.94f, 8.64f, 8.17f, 7.76f, 7.64f, 7.70f, 7.73f},
+    {8.68f, 8.66f, 8.66f, 8.69f, 8.50f, 8.00f, 7.45f, 7.14f, 7.10f, 7.14f},
+    {8.61f, 8.59f, 8.58f, 8.56f, 8.33f, 7.83f, 7.28f, 6.92f, 6.84f, 6.91f},
+    {8.87f, 8.79f, 8.52f, 8.23f, 7.91f, 7.54f, 7.18f, 6.92f, 6.85f, 6.93f},
+    {9.46f, 9.26f, 8.62f, 7.98f, 7.53f, 7.24f, 7.03f, 6.89f, 6.90f, 7.04f},
+    {10.39f, 10.13f, 9.19f, 8.26f, 7.68f, 7.34f, 7.05f, 6.88f, 6.97f, 7.21f},
+    {11.27f, 11.06f, 10.00f, 8.95f, 8.34f, 7.92f, 7.47f, 7.23f, 7.38f, 7.75f},
+    {11.11f, 11.00f, 10.19f, 9.41f, 8.96f, 8.52f, 8.12f, 8.25f, 8.66f, 9.12f},
+    {10.14f, 9.93f, 9.56f, 9.25f, 9.18f, 9.31f, 9.75f, 10.40f, 10.97f, 11.63f},
+    {11.22f, 11.14f, 10.79f, 10.74f, 11.49f, 12.98f, 14.25f, 15.08f, 16.23f, 17.41f}}};
 constexpr Net::Distances MansForm{{
-    {14.37f, 14.31f, 14.09f, 13.78f, 13.43f, 13.11f, 12.90f, 12.95f, 13.38f, 14.06f},  // 60
-    {13.45f, 13.39f, 13.08f, 12.56f, 11.94f, 11.37f, 11.02f, 11.04f, 11.45f, 12.05f},  // 50
-    {12.19f, 12.13f, 11.77f, 11.20f, 10.50f, 9.82f, 9.40f, 9.44f, 9.79f, 10.21f},  // 40
-    {10.63f, 10.54f, 10.21f, 9.81f, 9.30f, 8.71f, 8.32f, 8.35f, 8.60f, 8.74f},  // 30
-    {9.31f, 9.21f, 9.02f, 8.90f, 8.65f, 8.18f, 7.75f, 7.63f, 7.71f, 7.71f},  // 20
-    {8.64f, 8.60f, 8.60f, 8.67f, 8.52f, 8.01f, 7.44f, 7.14f, 7.10f, 7.15f},  // 10
-    {8.59f, 8.58f, 8.63f, 8.66f, 8.40f, 7.78f, 7.13f, 6.78f, 6.77f, 6.94f},  // 0
-    {8.92f, 8.86f, 8.71f, 8.51f, 8.08f, 7.44f, 6.86f, 6.59f, 6.68f, 6.95f},  // -10
-    {9.57f, 9.42f, 8.95f, 8.45f, 7.91f, 7.30f, 6.81f, 6.63f, 6.78f, 7.08f},  // -20
-    {10.50f, 10.28f, 9.53f, 8.76f, 8.12f, 7.53f, 7.06f, 6.87f, 7.00f, 7.27f},  // -30
-    {11.28f, 11.07f, 10.13f, 9.17f, 8.47f, 7.91f, 7.48f, 7.30f, 7.44f, 7.75f},  // -40
-    {11.23f, 11.05f, 10.26f, 9.42f, 8.88f, 8.55f, 8.38f, 8.43f, 8.76f, 9.24f},  // -50
-    {10.86f, 10.70f, 10.21f, 9.81f, 9.75f, 9.99f, 10.41f, 10.94f, 11.59f, 12.28f},  // -60
-    {10.58f, 10.51f, 10.35f, 10.46f, 11.04f, 12.03f, 13.19f, 14.33f, 15.35f, 16.25f},  // -70
-}};
+    {14.40f, 14.35f, 14.13f, 13.80f, 13.44f, 13.11f, 12.89f, 12.95f, 13.38f, 14.04f},
+    {13.43f, 13.38f, 13.06f, 12.55f, 11.94f, 11.38f, 11.04f, 11.07f, 11.47f, 12.04f},
+    {12.17f, 12.11f, 11.75f, 11.18f, 10.49f, 9.83f, 9.45f, 9.47f, 9.81f, 10.22f},
+    {10.64f, 10.55f, 10.24f, 9.83f, 9.31f, 8.74f, 8.37f, 8.37f, 8.60f, 8.77f},
+    {9.33f, 9.25f, 9.09f, 8.94f, 8.66f, 8.20f, 7.78f, 7.64f, 7.71f, 7.75f},
+    {8.65f, 8.62f, 8.63f, 8.67f, 8.49f, 8.00f, 7.45f, 7.14f, 7.10f, 7.16f},
+    {8.59f, 8.59f, 8.62f, 8.63f, 8.36f, 7.78f, 7.17f, 6.82f, 6.80f, 6.93f},
+    {8.92f, 8.87f, 8.73f, 8.51f, 8.09f, 7.50f, 6.97f, 6.71f, 6.75f, 6.95f},
+    {9.59f, 9.45f, 9.00f, 8.49f, 7.94f, 7.36f, 6.91f, 6.73f, 6.83f, 7.07f},
+    {10.50f, 10.30f, 9.57f, 8.78f, 8.11f, 7.52f, 7.06f, 6.88f, 6.98f, 7.24f},
+    {11.26f, 11.05f, 10.14f, 9.17f, 8.45f, 7.90f, 7.47f, 7.30f, 7.44f, 7.76f},
+    {11.17f, 11.00f, 10.18f, 9.40f, 8.88f, 8.51f, 8.21f, 8.34f, 8.70f, 9.11f},
+    {10.20f, 9.99f, 9.61f, 9.29f, 9.18f, 9.31f, 9.79f, 10.41f, 10.96f, 11.62f},
+    {11.21f, 11.13f, 10.78f, 10.74f, 11.51f, 12.99f, 14.24f, 15.07f, 16.23f, 17.42f}}};
 
 // The net, patted with the hand.
 Field Masses(const Net::Distances& form, std::vector<Pat> pats) {
@@ -181,8 +182,8 @@ Field Masses(const Net::Distances& form, std::vector<Pat> pats) {
 Field Modelled(const Field& masses, const Features& features) {
   const float m = features.mouth, full = features.fullness;
   const Field root = Sweep({{{0.85f, 164.2f, 8.6f}, 0.5f, 0.7f}, {{1.0f, 163.1f, 8.75f}, 0.55f, 0.72f}, {{1.35f, 161.8f, 8.8f}, 0.5f, 0.7f}, {{1.7f, 160.8f, 8.6f}, 0.4f, 0.6f}});
-  const Field upper = Sweep({{{0, 157.42f, 9.7f}, 0.44f * full, 0.6f}, {{0.55f, 157.56f, 9.68f}, 0.47f * full, 0.58f}, {{1.35f * m, 157.4f, 9.2f}, 0.38f * full, 0.5f}, {{2.1f * m, 157.18f, 8.55f}, 0.22f, 0.32f}, {{2.65f * m, 157.05f, 8.f}, 0.1f, 0.15f}}, {.side = {0, 1, 0}});
-  const Field lower = Sweep({{{0, 156.4f, 9.55f}, 0.56f * full, 0.62f}, {{0.8f, 156.43f, 9.45f}, 0.53f * full, 0.6f}, {{1.6f * m, 156.62f, 8.9f}, 0.38f * full, 0.46f}, {{2.5f * m, 156.98f, 8.1f}, 0.1f, 0.18f}}, {.side = {0, 1, 0}});
+  const Field upper = Sweep({{{0, 157.42f, 9.88f}, 0.44f * full, 0.6f}, {{0.55f, 157.56f, 9.86f}, 0.47f * full, 0.58f}, {{1.35f * m, 157.4f, 9.36f}, 0.38f * full, 0.5f}, {{2.1f * m, 157.18f, 8.66f}, 0.22f, 0.32f}, {{2.65f * m, 157.05f, 8.0f}, 0.1f, 0.15f}}, {.side = {0, 1, 0}});
+  const Field lower = Sweep({{{0, 156.4f, 9.78f}, 0.56f * full, 0.62f}, {{0.8f, 156.43f, 9.68f}, 0.53f * full, 0.6f}, {{1.6f * m, 156.62f, 9.08f}, 0.38f * full, 0.46f}, {{2.5f * m, 156.98f, 8.12f}, 0.1f, 0.18f}}, {.side = {0, 1, 0}});
   return WithLids(masses.Join(root, 1.1f)).Join(VisibleNose(features.nose), 0.6f).Join(upper, 0.35f).Join(lower, 0.35f).Symmetric(0.2f).Carve(features.nostril.Symmetric(), 0.1f);
 }
 
@@ -263,22 +264,18 @@ const Features& Man() {
   return man;
 }
 
-float Bend(const Field& form, Vec p, Vec normal, float reach) {
-  const Vec aside = glm::normalize(glm::cross(normal, std::abs(normal.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))) * reach, up = glm::cross(normal, aside);
-  return ((form(p + aside) + form(p - aside) + form(p + up) + form(p - up)) / 4 - form(p)) / reach;
-}
-
 // Less light comes into folds, and ridges catch it: as a draughtsman would shade it, so that soft light shows it, too.
 static Vec Shaded(Vec colour, Vec p, Vec normal, const Field& form) {
   const float fold = Bend(form, p, normal, 0.25f), groove = Bend(form, p, normal, 0.6f), hollow = Bend(form, p, normal, 1.4f);
   static const Field outline = FaceOutline();
   const float here = Smooth(0.3f, 2, -outline(p));
+  colour *= 1 + 0.025f * here * Clouds(p / 0.6f, 3, 13);  // blood shines through unevenly
   const float dark = 0.35f * Smooth(0, -0.35f, fold) + 0.35f * Smooth(0, -0.35f, groove) + 0.15f * Smooth(0.06f, -0.25f, hollow);
   const float light = 0.5f * Smooth(0.05f, 0.3f, groove) + 0.5f * Smooth(0.12f, 0.4f, hollow);
   // What looks aside or down turns away from the light, below the cheekbones most.
   const float turned = Smooth(0.35f, 0.95f, std::abs(normal.x)) * Smooth(166, 157, p.y) + 0.6f * Smooth(-0.1f, -0.7f, normal.y);
   colour *= glm::mix(Vec(1), Vec(0.76f, 0.66f, 0.61f), 0.3f * here * std::min(turned, 1.f));
-  return glm::mix(colour * glm::mix(Vec(1), Vec(0.70f, 0.54f, 0.48f), here * std::min(dark, 1.f)), Colour("FBE0C8"), 0.3f * here * std::min(light, 1.f));
+  return glm::mix(colour * glm::mix(Vec(1), Vec(0.70f, 0.54f, 0.48f), here * std::min(dark, 1.f)), Colour("FBE0C8"), 0.2f * here * std::min(light, 1.f));
 }
 
 Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const Field& form) {
@@ -290,7 +287,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   const float underNose = Smooth(1.7f, 1.2f, p.x) * Smooth(160.4f, 159.95f, p.y) * Smooth(159.0f, 159.4f, p.y) * Smooth(9.3f, 9.7f, p.z);
   colour = glm::mix(colour, Colour("FBC7A6"), 0.48f * underBrow);
   colour = glm::mix(colour, Colour("FFC9A8"), 0.6f * underNose);
-  colour = Shaded(colour, q, normal, form) * (1 + 0.025f * Clouds(p / 0.6f, 3, 13));
+  colour = Shaded(colour, q, normal, form);
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.13f * near({3.3f, 163.1f}, 1.5f));
   static const Field outline = FaceOutline();
@@ -310,16 +307,16 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
     const Paint strands = HairPaint(q, normal);
     skin = {glm::mix(colour, strands.colour, hair), Mix(skin.height, strands.height, hair)};
   }
-  return PaintEyes(q, skin, features.lids, features.lashes);
+  return PaintEyes(q, normal, skin, features.lids, features.lashes);
 }
 
 // The slenderer, the shorter, and the more hollow its bridge. The wings begin behind the tip, arch over the nostrils and
 // curl into the cheek; between them the septum hangs a little lower.
 Field VisibleNose(float breadth) {
-  const float upper = std::max(breadth, 0.92f), up = 0.9f * (1 - breadth), back = 0.9f * (1 - breadth), hollow = 0.5f * (1 - breadth);
-  const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 9.05f}, 0.5f, 0.8f}, {{0, 163.1f, 9.5f}, 0.48f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.52f * upper, 0.8f}, {{0, 161.1f + up, 11.0f - back}, 0.5f * upper, 0.72f}}, {.ends = 0.9f});
+  const float upper = std::max(breadth, 0.92f), up = Upturned(breadth), back = 0.5f * up, hollow = 0.5f * (1 - breadth);
+  const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 9.05f}, 0.5f, 0.8f}, {{0, 163.1f, 9.5f}, 0.48f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.56f * upper, 0.8f}, {{0, 161.1f + up, 11.0f - back}, 0.58f * upper, 0.74f}}, {.ends = 0.9f});
   const Field side = Ellipsoid({0.55f * upper, 161.9f, 9.45f}, {0.8f * upper, 2.1f, 0.95f}, {-26, 0, 12});
-  const Field tip = Ball({0.24f * breadth, 160.74f + up, 11.42f - back}, 0.49f), below = Capsule({0, 160.25f + up, 11.35f - back}, {0, 160.55f, 10.3f}, 0.4f, 0.6f);
+  const Field tip = Ball({0.24f * breadth, 160.72f + up, 11.42f - back}, 0.47f), below = Capsule({0, 160.25f + up, 11.35f - back}, {0, 160.55f, 10.3f}, 0.4f, 0.6f);
   const Field wing = Tube({{0.62f * breadth, 160.62f + 0.8f * up, 11.0f - back}, {1.12f * breadth, 160.52f + 0.4f * up, 10.45f - 0.5f * back}, {1.42f * breadth, 160.38f, 9.85f}, {1.4f * breadth, 160.2f, 9.3f}, {1.1f * breadth, 160.1f, 9.2f}}, 0.4f, 0.34f);
   const Field septum = Capsule({0, 160.08f + 0.8f * up, 11.2f - back}, {0, 159.95f, 9.6f}, 0.2f, 0.27f);
   return bridge.Join(side.Symmetric(), 0.8f).Join(tip.Symmetric(), 0.7f).Join(below, 0.3f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
@@ -337,23 +334,24 @@ Field FaceInCommon(const Field& head) { return Sculpted(head, MansForm, Man(), {
 static std::vector<Pat> WithCommon(std::vector<Pat> own) {
   own.insert(own.end(), {
       {{5.4f, 163.9f, 7.0f}, -0.2f, 1.4f},
-      {{0, 164.1f, 10.0f}, -0.24f, 1.2f},
+      {{0, 157.2f, 10.0f}, 0.1f, 2.4f},
+       {{0, 164.2f, 10.0f}, -0.34f, 1.1f},
       {{1.8f, 163.8f, 9.0f}, -0.25f, 0.7f},
       {{0, 158.8f, 10.2f}, -0.06f, 0.8f},
-      {{0, 155.1f, 10.0f}, -0.12f, 0.8f},
-      {{1.3f, 155.2f, 9.7f}, -0.16f, 0.9f},
+      {{0, 155.0f, 10.0f}, -0.26f, 0.8f},
+      {{1.3f, 155.1f, 9.7f}, -0.2f, 0.9f},
   });
   return own;
 }
 
 Field FaceOfWoman(const Field& head) {
   return Sculpted(head, WomansForm, Woman(), {}, WithCommon({
-      {{0, 153.5f, 9.8f}, 0.35f, 1.1f},  // a small round chin
+      {{0, 153.3f, 9.8f}, 0.5f, 1.1f},  // a small round chin
   }));
 }
 Field FaceOfMan(const Field& head) {
   return Sculpted(head, MansForm, Man(), Mans(), WithCommon({
-      {{0, 153.4f, 9.9f}, 0.3f, 1.2f},  // a square chin
+      {{0, 153.2f, 9.9f}, 0.5f, 1.2f},  // a square chin
       {{2.0f, 152.9f, 8.0f}, 0.2f, 1.0f},
       {AdamsApple + Vec(0, 0.2f, 1), 0.4f, 0.9f},
   }));

@@ -1,13 +1,24 @@
 // The outer genitals: what the skin shows of them, for either sex.
+#include <cmath>
+
 #include "body/landmarks.h"
 #include "body/surface/Parts.h"
 
 namespace sample {
 
-// Two folds that lie against each other.
+// Two folds that lie against each other, with a cleft between them. They rise out of the skin, wherever it lies there.
 Field WithVulva(const Field& skin) {
-  const Field fold = Sweep({{{0.7f, 88.0f, 6.3f}, 0.8f, 0.6f}, {{0.85f, 86.0f, 5.5f}, 1.05f, 0.95f}, {{0.85f, 84.0f, 4.1f}, 1.05f, 0.95f}, {{0.75f, 82.4f, 2.0f}, 0.9f, 0.8f}, {{0.5f, 81.9f, 0.0f}, 0.5f}});
-  return skin.Join(fold.Symmetric(0.06f), 0.6f);
+  constexpr float Highest = 0.4f, Deepest = 0.42f;
+  const Field beneath = Sweep({{{0.7f, 88.0f, 6.3f}, 0.8f, 0.6f}, {{0.85f, 86.0f, 5.5f}, 1.05f, 0.95f}, {{0.85f, 84.0f, 4.1f}, 1.05f, 0.95f}, {{0.75f, 82.4f, 2.0f}, 0.9f, 0.8f}, {{0.5f, 81.9f, 0.0f}, 0.5f}});
+  const Field middle = Tube({{0, 87.4f, 7.25f}, {0, 86.4f, 6.8f}, {0, 84.6f, 5.4f}, {0, 82.9f, 3.6f}, {0, 81.6f, 1.4f}}, 0.01f);
+  return skin.Join(beneath.Symmetric(0.06f), 0.6f).Ridged([middle](Vec p) {
+    const float aside = std::abs(p.x);
+    if (aside > 2.8f) return 0.f;
+    // Beyond the ends of the cleft they run into each other.
+    const float beyond = middle({0, p.y, p.z}), apart = Mix(0.3f, 0.95f, Smooth(1.6f, 0.6f, beyond));
+    const float fold = std::exp(-std::pow((aside - apart) / 0.6f, 2.f)), cleft = std::exp(-std::pow(aside / 0.2f, 2.f));
+    return Highest * fold * Smooth(2.2f, 0.7f, beyond) - Deepest * cleft * Smooth(1.1f, 0.5f, beyond);
+  }, Highest);
 }
 
 namespace {
@@ -38,7 +49,7 @@ Field ScrotumForm() {
 // A bell whose rim rises towards the back of the penis; below, the rim leaves a notch.
 Field GlansForm() {
   static const Field glans = [] {
-    const Field bell = Sweep({{{0, 82.2f, 8.72f}, 1.3f, 1.26f}, {{0, 81.4f, 8.7f}, 1.27f, 1.22f}, {{0, 80.7f, 8.64f}, 1.2f, 1.14f}, {{0, 79.9f, 8.56f}, 1.04f, 0.98f}, {{0, 79.4f, 8.5f}, 0.84f, 0.79f}}, {.ends = 0.95f}).Keep(HalfSpace({0, 81.3f, 8.7f}, {0, 1, -0.42f}), 0.4f);
+    const Field bell = Ellipsoid({0, 80.7f, 8.6f}, {1.08f, 2.05f, 1.03f}, {-3, 0, 0}).Join(Ellipsoid({0, 81.6f, 8.7f}, {1.3f, 1.3f, 1.25f}), 0.7f).Keep(HalfSpace({0, 81.25f, 8.7f}, {0, 1, -0.55f}), 0.36f);
     const Field notch = Capsule({0, 81.4f, 7.4f}, {0, 80.0f, 7.6f}, 0.32f, 0.08f), opening = Ellipsoid({0, 78.6f, 8.5f}, {0.05f, 0.35f, 0.27f});
     return bell.Carve(notch, 0.2f).Carve(opening, 0.1f).Cached(0.08f, Grid::Smooth);
   }();

@@ -60,7 +60,7 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   colour = glm::mix(colour, Colour("A8695A"), 0.55f * cleft);
   // The jaw keeps the light from the neck.
   const float belowJaw = 152.2f + 0.42f * (7.5f - p.z) - p.y;
-  colour *= glm::mix(Vec(1), Vec(0.80f, 0.70f, 0.66f), 0.65f * Smooth(0.2f, 1.4f, belowJaw) * Smooth(6.5f, 1.4f, belowJaw) * Smooth(-2.5f, 1.5f, p.z));
+  colour *= glm::mix(Vec(1), Vec(0.80f, 0.70f, 0.66f), 0.65f * Smooth(0.2f, 1.4f, belowJaw) * Smooth(6.5f, 1.4f, belowJaw) * Smooth(-0.5f, 3.5f, p.z));
   return WithAreola(OnHandsAndFeet(p, {colour, 0.004f * Noise(p / 0.25f, 8) * Smooth(144, 148, p.y)}), p, nipple, areola);
 }
 
@@ -102,7 +102,7 @@ Paint MaleSkinPaint(Vec p, Vec normal, const Field& shared) {
   skin.colour = glm::mix(skin.colour, Colour("B57F69"), (0.5f + 0.2f * soft) * sac);
   skin.colour = glm::mix(skin.colour, Colour("9A6454"), 0.3f * sac * Smooth(0, -0.6f, fine));
   skin.colour = glm::mix(skin.colour, Colour("A98A86"), 0.22f * vein);
-  skin.colour = glm::mix(skin.colour, glm::mix(Colour("C27C70"), Colour("B86E66"), std::clamp(0.5f + soft, 0.f, 1.f)), 0.7f * glans);
+  skin.colour = glm::mix(skin.colour, glm::mix(Colour("C27C70"), Colour("B86E66"), std::clamp(0.5f + soft, 0.f, 1.f)), 0.58f * glans);
   skin.height += 0.02f * fine * sac + 0.03f * vein;
   return skin;
 }
@@ -112,6 +112,11 @@ Painter FacePainter(const Features& (*of)(), const Field& (*form)()) {
 }
 
 }  // namespace
+
+float Bend(const Field& form, Vec p, Vec normal, float reach) {
+  const Vec aside = glm::normalize(glm::cross(normal, std::abs(normal.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))) * reach, up = glm::cross(normal, aside);
+  return ((form(p + aside) + form(p - aside) + form(p + up) + form(p - up)) / 4 - form(p)) / reach;
+}
 
 const Field& BodyForm() {
   // The thighs part below the pelvic floor.
@@ -200,7 +205,8 @@ static const Field& PaddedSkin() {
 
 // Before the face has its features.
 static const Field& PlainSkin() {
-  static const Field skin = WithVulva(WithFlesh(PaddedSkin(), SkinAlone()));
+  const Field navel = Ellipsoid(Navel + Vec(0, 0.15f, 1.0f), {0.4f, 0.6f, 0.6f});
+  static const Field skin = WithVulva(WithFlesh(PaddedSkin(), SkinAlone()).Carve(navel, 0.9f));
   return skin;
 }
 
@@ -243,15 +249,15 @@ static float BesideHips(Vec p) {
 // The skin of the belly runs out softly on the shaft, and that of the thighs on the sac; behind it, no cleft is left.
 static const Field& MaleGroin() {
   static const Field groin = [] {
-    const Field behind = Tube({{0, 85.5f, 5.0f}, {0, 83.8f, 3.0f}, {0, 82.8f, 0.8f}, {0, 82.5f, -1.6f}}, 1.2f, 0.8f), root = Capsule({0, 88.4f, 5.2f}, {0, 87.6f, 6.6f}, 1.2f);
-    return QuickSkin().Join(behind, 1.0f).Join(root, 1.8f).Join(MaleSkin(), 0.45f);
+    const Field behind = Tube({{0, 85.5f, 5.0f}, {0, 83.8f, 3.0f}, {0, 82.8f, 0.8f}, {0, 82.5f, -1.6f}}, 1.2f, 0.8f), root = Capsule({0, 88.4f, 5.2f}, {0, 87.5f, 6.4f}, 1.15f).Join(Capsule({-0.7f, 87.1f, 6.1f}, {0.7f, 87.1f, 6.1f}, 0.95f), 0.5f);
+    return QuickSkin().Join(behind, 1.0f).Join(root, 1.5f).Join(MaleSkin(), 0.45f);
   }();
   return groin;
 }
 
 // As much of it as rises above the skin that both sexes share. Where it hardly does it sinks in, within a millimetre or two and without a fold.
 static Field MaleGroinLayer() {
-  constexpr float Below = 0.1f, Above = 0.03f, Sinks = 0.9f, From = 0.02f;
+  constexpr float Below = 0.2f, Above = 0.03f, Sinks = 0.9f, From = 0.03f;
   return MaleGroin().Ridged([=](Vec p) { return std::clamp(Sinks * QuickSkin()(p) - From, -2 * Below, Above); }, 2 * Below).Keep(MaleSkin().Grown(3)).Carve(QuickSkin().Grown(-Below));
 }
 
@@ -262,7 +268,7 @@ static Field BetweenArms() { return HalfSpace({16.5f, 126, 0}, {1, 0.13f, 0}).Ke
 const Field& FemaleSkin() {
   static const Field skin = [] {
     constexpr float Cover = 0.2f, Highest = 2.8f;  // the fat over her muscles
-    const Field &common = QuickSkin(), padded = PaddedSkin().Cached(0.35f, Grid::Smooth);
+    const Field &common = QuickSkin(), padded = WithVulva(PaddedSkin()).Cached(0.35f, Grid::Smooth);
     // Over the ribs only in front: beside them are the arms.
     const Field belly = Sweep({{{0, 90, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
     const Field covered = padded.Keep(BetweenArms()).Ridged([](Vec p) { return Cover * Mix(Smooth(0, 5, p.z), 1, Smooth(100, 92, p.y)); }, Highest);  // it is still felt up there
@@ -399,9 +405,9 @@ Field Expression() { return Ellipsoid({3.3f, 164.5f, 8}, {2.7f, 2.5f, 3}).Symmet
 Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips().Grown(0.4f)); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 19000, [] { return SharedSkin(); })
+  list.Add("cutis", 19900, [] { return SharedSkin(); })
       .Detail(0.3f)
-      .Finer(Outlines, 0.56f)
+      .Finer(Outlines, 0.58f)
       .Sharp(8)
       .SharpAt([] { return Details().Join(ShortHair()); })
       .Painted([paint = SkinPainter(Nipple, 0, QuickSkin)](Vec p, Vec normal, const FieldNode& body) { return WithShortHair(p, WithEars(paint(p, normal, body), p, normal)); });
