@@ -116,7 +116,7 @@ struct Wrap {
 
 // An extensor's hood: it lies around the back of the toe, with wings over the sides of its joints, and runs out on the last bone.
 Layer Hood(const Finger& toe, Vec out, const std::vector<Wrap>& wraps, float thickness) {
-  constexpr float Step = 0.1f, Farthest = 1.3f, Near = 0.004f;
+  constexpr float Step = 0.1f, Farthest = 1.8f, Near = 0.004f;
   constexpr int Rows = 7, Tightened = 12, Evened = 3;
   std::vector<Wrap> finer;
   for (size_t i = 0; i + 1 < wraps.size(); ++i) {
@@ -204,7 +204,7 @@ Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, 
   const Vec across = glm::normalize(mark::ToeJoints(2)[1] - mark::ToeJoints(5)[1]), out(0, isExtensor ? 1.f : -1.f, 0);
   static const std::vector<Wrap> hood{{0.72f, 22}, {0.9f, 32}, {1.05f, 40}, {1.25f, 40}, {1.55f, 32}, {1.85f, 48}, {2.05f, 56}, {2.3f, 38}, {2.7f, 36}, {3.0f, 50}, {3.3f, 30}};
   static const std::vector<Wrap> little{{0.72f, 22}, {1.0f, 34}, {1.55f, 28}, {2.05f, 45}, {2.7f, 34}, {3.3f, 30}};  // its neighbour's vessels pass close by
-  static const std::vector<Wrap> great{{0.72f, 24}, {0.9f, 48}, {1.03f, 72}, {1.25f, 50}, {1.55f, 27}, {1.85f, 42}, {2.05f, 52}, {2.35f, 25}};
+  static const std::vector<Wrap> great{{0.72f, 17}, {0.92f, 23}, {1.12f, 48}, {1.3f, 42}, {1.55f, 27}, {1.85f, 42}, {2.05f, 52}, {2.35f, 25}};
   static const std::vector<Place> deep{{0.85f, 0.15f, 0, 0.22f}, {1.1f, 0.15f, 0, 0.12f}, {1.4f, 0.15f}, {1.7f, 0.13f}, {2.0f, 0.13f}, {2.5f, 0.13f}, {3.0f, 0.13f}, {3.3f, 0.09f}};
   std::vector<Flesh> all;
   for (int ray = firstToe; ray <= lastToe; ++ray) {
