@@ -97,7 +97,7 @@ void AddPelvis(ShapeList& list) {
   AddLigament(list, "ligamentum sacrospinale", 250, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) { return Band({{1.0f, 92.4f, -7.9f}, {3.3f, 91.6f, -6.5f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.6f, 0.5f, 0.3f, {0.35f, 1, 0}); }, 0.25f);
   AddLigament(list, "ligamentum iliolumbale", 170, {"vertebra lumbalis v", "os coxae"}, [](const Field&) { return Band({Vertebra(24).At({3.7f, 0.4f, -2.7f}), {5.2f, 103.7f, -6.0f}, {6.6f, 103.3f, -6.9f}}, 0.6f, 1.5f, 0.25f, {0, 1, 0}); });
   AddLigament(list, "ligamentum inguinale", 170, {"os coxae"}, [](const Field&) { return Band(GroinLigament(), 0.52f, 0.48f, 0.42f, {0, 0.7f, 0.7f}); });
-  AddLigament(list, "membrana obturatoria", 310, {"os coxae"}, [](const Field&) {
+  AddLigament(list, "membrana obturatoria", 280, {"os coxae"}, [](const Field&) {
     // Its border sinks into the bone, all but the upper corner, where the canal leads out.
     return Sheet(Finer({{{7.2f, 91.6f, 2.3f}, {5.6f, 91.6f, 3.8f}, {3.4f, 90.8f, 5.0f}}, {{7.4f, 88.8f, -0.9f}, {5.2f, 88.6f, 2.0f}, {2.72f, 88.75f, 4.69f}}, {{6.7f, 86.0f, -1.7f}, {4.9f, 86.0f, 0.9f}, {2.6f, 87.2f, 3.93f}}}, 0.6f), {.thickness = 0.2f, .edge = 0.9f}).Carve(Capsule({5.45f, 90.45f, 3.3f}, {5.6f, 92.6f, 4.1f}, 0.55f), 0.08f);
   }, 0.35f).Detail(0.09f);

@@ -38,7 +38,7 @@ void AddHip(ShapeList& list) {
                   {{4.7f, 100.8f, -9.5f}, {9.8f, 96.8f, -9.9f}, {14.5f, 91.1f, -6.2f}, Below({16.2f, 85.8f, -2.6f}, 0.8f)},
                   {{3.8f, 98.3f, -9.9f}, {9.0f, 94.2f, -10.8f}, {14.0f, 88.7f, -7.0f}, Below({16.0f, 84.4f, -2.9f}, 0.8f)},
                   {{1.8f, 93.8f, -10.0f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.8f, 82.6f, -3.8f}, 0.9f)},
-                  {{0.95f, 90.9f, -8.6f}, {5.2f, 86.0f, -9.9f}, {10.7f, 81.7f, -7.8f}, Below({14.9f, 81.8f, -5.3f}, 0.8f)}}, 4.0f, 2.5f, 0.25f)
+                  {{0.95f, 90.9f, -8.6f}, {5.2f, 86.0f, -9.9f}, {10.7f, 81.7f, -7.8f}, Below({15.7f, 81.2f, -3.7f}, 0.8f)}}, 4.0f, 2.5f, 0.25f)
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
   }, 0, 0.09f).Feathered({"tractus iliotibialis"}, 1);
   AddMuscle(list, "m. gluteus medius", 595, [] {
@@ -140,11 +140,11 @@ Field FibresOfVastusLateralis() {
                 {{14.4f, 74.0f, -3.6f}, {16.2f, 67.0f, -2.4f}, {16.0f, 60.5f, -0.6f}, {14.6f, 55.4f, 1.6f}, ByKnee(4.3f, 5.4f, 3.0f)}}, {});
 }
 
-// Below them its tendon has its own.
+// Its tendon has its own, and so has the side that looks at the femur.
 Painter PainterOfVastusLateralis() {
   const Painter plain = LongMusclePainter([](Vec p) { return std::max(5.0f - glm::distance(p, Patella), Knee.y + 6.0f - p.y); }, 0);
   return [plain, flesh = WithFibres(FibresOfVastusLateralis, plain)](Vec p, Vec normal, const FieldNode& body) {
-    const float above = Smooth(Knee.y + 5, Knee.y + 8, p.y);
+    const float above = Smooth(Knee.y + 5, Knee.y + 8, p.y) * Smooth(-0.35f, 0.15f, normal.x + 0.4f * normal.z);
     if (above <= 0) return plain(p, normal, body);
     const Paint own = flesh(p, normal, body);
     if (above >= 1) return own;
@@ -273,11 +273,11 @@ void AddLowerLeg(ShapeList& list) {
     return RisingFrom({"tibia"}, Belly({{ByKnee(3.5f, -3.9f, 0.7f), 0.3f, 0.08f}, {ByKnee(3.4f, -5.0f, 0.6f), 0.85f, 0.3f}, {ByKnee(3.0f, -6.4f, 0.7f), 1.25f, 0.7f}, {{10.7f, 38.8f, 1.6f}, 1.5f, 1.15f}, {{10.45f, 36.6f, 2.2f}, 1.55f, 1.5f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.6f}, {{8.9f, 21.0f, 0.9f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 2.6f), 0.32f, 0.26f}}), 3)
         // Behind the bands that hold the tendons down.
         .Join(Belly({{ByAnkle(0.0f, 6.6f, 2.7f), 0.32f, 0.26f}, {ByAnkle(-0.8f, 2.4f, 2.25f), 0.32f, 0.22f}, {ByAnkle(-1.2f, 0.5f, 2.5f), 0.32f, 0.2f}, {ByAnkle(-1.5f, -0.9f, 3.2f), 0.32f, 0.2f}, {ByAnkle(-1.9f, -1.75f, 4.1f), 0.32f, 0.2f}, {InFoot(-2.3f, 4.7f, 5.3f), 0.4f, 0.17f}, {InFoot(-2.4f, 3.5f, 6.0f), 0.42f, 0.1f}}, Lie::Deep), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }, 0.015f)).Rooted([] { return BonesInOne({"os cuneiforme mediale", "os metatarsi i"}); }, 0.35f);
+  }).Painted(LongMusclePainter([](Vec p) { return 19 - p.y; }, 0.006f)).Rooted([] { return BonesInOne({"os cuneiforme mediale", "os metatarsi i"}); }, 0.35f);
   AddMuscle(list, "m. extensor digitorum longus", 1250, [] {
     return RisingFrom({"tibia", "fibula"}, Belly({{ByKnee(3.95f, -2.35f, -0.15f), 0.3f, 0.08f}, {ByKnee(4.0f, -3.6f, -0.25f), 0.65f, 0.28f}, {ByKnee(3.9f, -5.3f, -0.45f), 0.95f, 0.5f}, {{11.9f, 39.2f, -0.6f}, 1.15f, 0.8f}, {{11.7f, 36.5f, -0.6f}, 1.4f, 1.2f}, {{11.7f, 31.0f, -0.8f}, 1.4f, 1.2f}, {{11.65f, 26.5f, -1.0f}, 1.5f, 1.0f}, {{11.05f, 22.5f, -1.7f}, 1.5f, 0.75f}, {{10.55f, 18.5f, -1.95f}, 1.15f, 0.55f}, {ByAnkle(2.05f, 7.2f, 1.9f), 0.5f, 0.32f}, {ByAnkle(1.8f, 4.6f, 2.25f), 0.36f, 0.26f}, {ByAnkle(1.55f, 2.6f, 2.35f), 0.3f, 0.18f}}, Lie::Deep, 0), 2)
         .Join(ToeTendons(FingerTendon::Extensor, {ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.45f), ByAnkle(1.4f, -2.0f, 4.6f)}), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }, 0.015f)).Rooted([] { return BonesInOne({"tibia", "fibula"}); }, 0).Finer([] { return Ball(glm::mix(ToeJoints(3)[1], ToeJoints(4)[3], 0.5f), 5); }, 0.6f);
+  }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }, 0.006f)).Rooted([] { return BonesInOne({"tibia", "fibula"}); }, 0).Finer([] { return Ball(glm::mix(ToeJoints(3)[1], ToeJoints(4)[3], 0.5f), 5); }, 0.6f);
   AddMuscle(list, "m. extensor hallucis longus", 480, [] {
     return Belly({{{10.8f, 32.0f, -2.0f}, 0.4f}, {{10.75f, 27.5f, -2.05f}, 0.55f, 0.5f}, {{10.55f, 23.0f, -2.1f}, 0.75f, 0.5f}, {{10.2f, 18.5f, -2.35f}, 0.8f, 0.42f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.34f, 0.26f}, {ByAnkle(0.2f, 3.4f, 2.5f), 0.22f, 0.18f}}, Lie::Deep)
         .Join(ToeTendons(FingerTendon::Extensor, {ByAnkle(0.5f, 4.6f, 2.55f), ByAnkle(0.0f, 2.6f, 2.5f), ByAnkle(-0.2f, 0.7f, 2.95f), ByAnkle(-0.4f, -1.1f, 3.9f), InFoot(-0.6f, 5.5f, 6.0f)}, 1, 1), 0.1f);
@@ -285,7 +285,7 @@ void AddLowerLeg(ShapeList& list) {
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 620, [] {
     return RisingFrom({"fibula"}, Belly({{ByKnee(4.5f, -2.7f, -2.0f), 0.35f, 0.08f}, {ByKnee(4.8f, -3.7f, -2.05f), 0.85f, 0.3f}, {{13.25f, 40.6f, -2.4f}, 1.15f, 0.6f}, {{13.25f, 37.5f, -2.9f}, 1.4f, 0.82f}, {{13.15f, 31.0f, -3.65f}, 1.1f, 0.65f}, {{13.1f, 26.5f, -4.0f}, 0.72f, 0.35f}, {{12.75f, 22.5f, -4.15f}, 0.45f, 0.24f}, {{12.3f, 19.0f, -4.4f}, 0.32f, 0.18f}, {{11.7f, 16.0f, -4.65f}, 0.28f, 0.17f}, {ByAnkle(3.2f, 4.4f, -2.0f), 0.27f, 0.17f}, {ByAnkle(3.05f, 0.8f, -2.35f), 0.27f, 0.17f}, {ByAnkle(2.96f, -1.6f, -2.2f), 0.27f, 0.17f}, {InFoot(2.94f, 4.7f, -1.3f), 0.27f, 0.16f}, {InFoot(3.1f, 3.5f, 0.3f), 0.27f, 0.16f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep), 2);
-  }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }, 0.01f)).Rooted([] { return BonesInOne({"fibula"}); }, 0);
+  }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }, 0.006f)).Rooted([] { return BonesInOne({"fibula"}); }, 0);
   AddMuscle(list, "m. fibularis brevis", 420, [] {
     return Belly({{{12.0f, 30.6f, -3.1f}, 0.4f, 0.2f}, {{12.25f, 28.8f, -3.2f}, 1.0f, 0.6f}, {{12.3f, 25.5f, -3.4f}, 1.36f, 0.9f}, {{12.3f, 22.0f, -3.8f}, 1.65f, 0.92f}, {{12.05f, 18.0f, -4.3f}, 1.55f, 0.78f}, {{11.5f, 14.2f, -4.75f}, 1.35f, 0.72f}, {ByAnkle(2.9f, 3.8f, -1.9f), 0.7f, 0.5f}, {ByAnkle(2.55f, 0.6f, -2.2f), 0.27f, 0.17f}, {ByAnkle(2.8f, -1.4f, -1.75f), 0.27f, 0.17f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.27f, 0.16f}, {InFoot(3.72f, 3.6f, 2.1f), 0.27f, 0.16f}, {InFoot(4.5f, 2.8f, 3.7f), 0.34f, 0.12f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }, 0));
@@ -322,7 +322,7 @@ void AddLowerLeg(ShapeList& list) {
     const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
     return Belly({{within(8.05f, 18.5f, 1.05f), 0.3f, 0.1f}, {within(8.02f, 17.2f, 0.9f), 0.48f, 0.2f}, {within(8.0f, 15.4f, 0.78f), 0.68f, 0.28f}, {{7.9f, 13.4f, -6.1f}, 0.7f, 0.34f}, {ByAnkle(0.05f, 4.2f, -3.4f), 0.65f, 0.38f}, {ByAnkle(0.0f, 1.6f, -3.68f), 0.64f, 0.4f}, {ByAnkle(-0.05f, -0.6f, -4.2f), 0.68f, 0.34f}, {ByAnkle(-0.15f, -2.0f, -4.85f), 0.75f, 0.2f}}, Lie::Deep);
   }, EndOnHeel, 0.45f).Painted(EndingOnBone(PainterFor("tendon"), EndOnHeel, 1.9f)).Finer([] { return Ball(Heel, 2.6f); }, 0.35f).Rooted([] { return BonesInOne({"calcaneus"}); }, 0).Detail(0.1f);
-  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(1.95f, 1.2f, -3.85f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.1f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.6f}, 0.2f, 0.15f}, {{7.6f, 32.5f, -6.2f}, 0.2f, 0.15f}, {{7.0f, 26.5f, -5.8f}, 0.2f, 0.15f}, {{6.95f, 22.0f, -5.5f}, 0.2f, 0.15f}, {{6.95f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-0.85f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-0.85f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
+  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(2.15f, 1.2f, -3.35f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.15f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.6f}, 0.2f, 0.15f}, {{7.6f, 32.5f, -6.2f}, 0.2f, 0.15f}, {{7.0f, 26.5f, -5.8f}, 0.2f, 0.15f}, {{6.95f, 22.0f, -5.5f}, 0.2f, 0.15f}, {{6.95f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-0.85f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-0.85f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
     // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.
     return Broad({{ByKnee(4.0f, 2.5f, -1.7f), ByKnee(1.8f, -1.0f, -3.7f), ByKnee(-0.2f, -3.0f, -3.3f), ByKnee(-1.9f, -4.4f, -2.2f)},
@@ -357,12 +357,12 @@ void AddFoot(ShapeList& list) {
     }
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 7.4f; }));
-  AddMuscle(list, "m. abductor hallucis", 350, [] { return Belly({{InFoot(-1.2f, 1.7f, -3.6f), 0.6f}, {InFoot(-1.95f, 1.65f, -0.5f), 1.2f, 0.57f}, {InFoot(-2.1f, 1.7f, 1.8f), 1.05f, 0.48f}, {InFoot(-2.1f, 1.75f, 4.2f), 0.75f, 0.38f}, {InFoot(-1.85f, 1.8f, 6.0f), 0.66f, 0.38f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.62f, 0.36f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep); }, 0.05f, 0.3f).Rooted([] { return BonesInOne({"calcaneus", "phalanx proximalis hallucis"}); }, 0.25f);
+  AddMuscle(list, "m. abductor hallucis", 350, [] { return RisingFrom({"calcaneus"}, Belly({{InFoot(-1.1f, 1.8f, -4.1f), 0.35f, 0.08f}, {InFoot(-1.35f, 1.75f, -3.1f), 0.7f, 0.28f}, {InFoot(-1.95f, 1.65f, -0.5f), 1.2f, 0.57f}, {InFoot(-2.1f, 1.7f, 1.8f), 1.05f, 0.48f}, {InFoot(-2.1f, 1.75f, 4.2f), 0.75f, 0.38f}, {InFoot(-1.85f, 1.8f, 6.0f), 0.66f, 0.38f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.62f, 0.36f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep), 2); }, 0.05f, 0.3f).Rooted([] { return BonesInOne({"calcaneus", "phalanx proximalis hallucis"}); }, 0.25f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
     return Belly({{InFoot(-0.1f, 1.67f, -3.2f), 0.55f, 0.25f}, {InFoot(0.4f, 1.45f, -0.4f), 1.2f, 0.38f}, {InFoot(0.8f, 1.4f, 3.0f), 1.35f, 0.38f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)
         .Join(ToeTendons(FingerTendon::Superficial, {InFoot(1.3f, 1.2f, 6.0f)}), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 6.8f; }));
-  AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return Belly({{InFoot(1.0f, 1.5f, -3.4f), 0.5f}, {InFoot(2.1f, 1.5f, -1.0f), 1.0f, 0.55f}, {InFoot(3.1f, 1.5f, 1.6f), 1.2f, 0.6f}, {InFoot(4.5f, 1.45f, 5.8f), 1.0f, 0.55f}, {InFoot(5.2f, 1.3f, 8.4f), 0.55f, 0.4f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep); }, 0.05f, 0.25f).Rooted([] { return BonesInOne({"calcaneus", "phalanx proximalis digiti minimi pedis"}); }, 0.25f);
+  AddMuscle(list, "m. abductor digiti minimi pedis", 280, [] { return RisingFrom({"calcaneus"}, Belly({{InFoot(0.7f, 1.6f, -4.1f), 0.35f, 0.08f}, {InFoot(1.1f, 1.5f, -3.1f), 0.65f, 0.28f}, {InFoot(2.1f, 1.5f, -1.0f), 1.0f, 0.55f}, {InFoot(3.1f, 1.5f, 1.6f), 1.2f, 0.6f}, {InFoot(4.5f, 1.45f, 5.8f), 1.0f, 0.55f}, {InFoot(5.2f, 1.3f, 8.4f), 0.55f, 0.4f}, {InFoot(5.6f, 1.2f, 11.0f), 0.22f}}, Lie::Deep), 2); }, 0.05f, 0.25f).Rooted([] { return BonesInOne({"calcaneus", "phalanx proximalis digiti minimi pedis"}); }, 0.25f);
   AddMuscle(list, "m. quadratus plantae", 192, [] { return Belly({{InFoot(0.0f, 2.3f, -1.8f), 0.8f, 0.28f}, {InFoot(0.15f, 2.45f, 1.0f), 0.75f, 0.28f}, {InFoot(0.05f, 2.35f, 3.2f), 0.6f, 0.2f}, {InFoot(-0.05f, 2.1f, 4.9f), 0.35f, 0.14f}}, Lie::Deep); }, 0.05f, 0.1f);
   // Two heads, on both sides of the long flexor's tendon.
   AddMuscle(list, "m. flexor hallucis brevis", 210, [] {

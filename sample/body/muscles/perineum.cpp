@@ -41,7 +41,16 @@ Field ExternalSphincter() {
     const auto furrow = [&](float at) { return std::exp(-std::pow((height - at) / 0.13f, 2.f)); };
     return -0.1f * (furrow(86.35f) + furrow(85.0f)) * Smooth(2.2f, 1.7f, aside);
   };
-  return sleeve.Ridged(furrows, 0.1f).Join(front, 0.5f).Join(ligament, 0.4f).Carve(FieldOf("canalis analis").Join(Capsule({0, 88.2f, -4.1f}, {0, 86.4f, -4.6f}, 1.5f, 1.05f), 0.3f), 0.08f);  // where the rectum ends
+  return sleeve.Ridged(furrows, 0.1f).Join(front, 0.5f).Join(ligament, 0.4f).Carve(FieldOf("canalis analis").Grown(-0.05f).Join(Capsule({0, 88.2f, -4.1f}, {0, 86.4f, -4.6f}, 1.5f, 1.05f), 0.3f), 0.08f);  // where the rectum ends
+}
+
+// Seen from below, its rings lie one around the other.
+Paint SphincterPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter round = WithFibres(Rings, LongMusclePainter([](Vec q) { return 4 * std::min({-5.9f - q.z, q.y - 86.9f, 0.7f - std::abs(q.x)}); }, 0));
+  const Paint paint = round(p, normal, body);
+  const float out = std::hypot(p.x, p.z + 5.2f), below = Smooth(85.4f, 84.7f, p.y), ring = out + 0.6f * p.y;
+  const float rings = Noise({0.7f * p.x / out, ring / 0.13f, 0.7f * (p.z + 5.2f) / out}, 21) + 0.5f * Noise({1.4f * p.x / out, ring / 0.06f, 1.4f * (p.z + 5.2f) / out}, 22);
+  return {glm::mix(paint.colour, rings > 0 ? Colour("5A1B16") : Colour("D08A76"), 0.45f * below * std::min(std::abs(rings), 1.f)), paint.height - 0.02f * rings * below};
 }
 
 // Around the bulb its fibres rise from the seam below, forwards and to both sides.
@@ -79,7 +88,7 @@ Field DeepTransverse() {
 Field HipBone() { return FieldOf("os coxae"); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("m. sphincter ani externus", 420, ExternalSphincter).Detail(0.1f).Painted(WithFibres(Rings, LongMusclePainter([](Vec p) { return 4 * std::min({-5.9f - p.z, p.y - 86.9f, 0.7f - std::abs(p.x)}); }, 0))).Sharp(22);
+  list.Add("m. sphincter ani externus", 380, ExternalSphincter).Detail(0.1f).Painted(SphincterPaint).Sharp(22);
   list.Add("m. ischiocavernosus", 190, [] {
     return Coat(FieldOf("corpus cavernosum penis"), [](Vec p) { return Mix(0.2f, -0.05f, Smooth(2.6f, 4.0f, p.z)); }, 0.2f).Keep(HalfSpace({0, 85.95f, 1.7f}, {0, 1, -0.22f}), 0.1f).Carve(FieldOf("os coxae").Grown(0.01f));  // its upper side is bare
   }).Detail(0.08f).Painted(WithFibres([] { return FieldOf("corpus cavernosum penis"); }, MusclePainter(0.03f, 0))).Sharp(22);

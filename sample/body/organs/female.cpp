@@ -43,11 +43,13 @@ Paint OvaryPaint(Vec p, Vec, const FieldNode&) {
 const std::vector<Station> TubeWay = {{{2.1f, 96.1f, 0.75f}, 0.2f}, {{2.8f, 96.4f, 0.6f}, 0.19f}, {{3.35f, 96.25f, 0.5f}, 0.2f}, {{3.85f, 95.95f, 0.35f}, 0.22f}, {{4.35f, 96.1f, 0.25f}, 0.24f}, {{4.75f, 96.55f, 0.2f}, 0.26f}, {{5.2f, 96.75f, 0.05f}, 0.28f}, {{5.45f, 97.25f, -0.2f}, 0.3f}, {{5.15f, 97.75f, -0.5f}, 0.31f}, {{4.8f, 97.95f, -1.0f}, 0.32f}, {{4.9f, 97.65f, -1.6f}, 0.33f}, {{5.15f, 97.1f, -1.95f}, 0.35f}, {{5.05f, 96.65f, -2.15f}, 0.42f, 0.36f}, {{4.87f, 96.3f, -2.25f}, 0.5f, 0.34f}};
 Field UterineTube() { return Sweep(TubeWay, {.ends = 0.7f}); }
 
+constexpr Vec TubeMouth{4.87f, 96.4f, -2.2f};
+
 // The fringe of its mouth lies on the ovary like the petals of a flower; one of them is the longest and reaches its end.
 Field Fimbriae() {
   constexpr int Petals = 9, Rows = 37, Places = 7;
   constexpr float Widest = 1.35f;  // radians to both sides
-  const Vec mouth{4.87f, 96.4f, -2.2f};
+  const Vec mouth = TubeMouth;
   std::vector<std::vector<Vec>> rows;
   for (int r = 0; r < Rows; ++r) {
     const float across = float(r) / (Rows - 1), aside = Mix(-Widest, Widest, across), longest = std::exp(-std::pow((across - 0.39f) / 0.06f, 2.f));
@@ -56,7 +58,7 @@ Field Fimbriae() {
     for (int i = 0; i < Places; ++i) {
       const float out = length * float(i) / (Places - 1), lean = aside * (1 - 0.22f * out);  // they hang down
       const Vec place = mouth + out * Vec(std::sin(lean), -std::cos(lean), 0);
-      const float wave = 0.035f * out * std::sin(6.2831853f * Petals * across + 1.2f * out);  // and are gathered
+      const float wave = 0.03f * out * std::cos(6.2831853f * Petals * across);  // and each is arched
       rows.back().push_back(Vec(place.x, place.y, Onto(Ovary(), place, 0.15f).z - wave));
     }
   }
@@ -66,7 +68,21 @@ Field Fimbriae() {
     const float half = 1.05f - 0.35f * Smooth(deep, 0.8f, along) - 0.7f * Smooth(0.75f, 1.04f, along);
     return along < deep ? 1 : std::clamp(4 * (half - off), -1.f, 1.f);
   };
-  return Sheet(rows, {.thickness = 0.17f, .profile = petals});
+  return Sheet(rows, {.thickness = 0.2f, .profile = petals});
+}
+
+// The petals are too small to be lit each by itself.
+Field TubeInLight() { return UterineTube().Join(Womb(), 0.4f).Join(Ovary().Grown(0.2f), 0.5f); }
+
+// The fringe is redder, and folded along.
+Paint TubePaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter coat = FromWomb("genital");
+  static const Field tube = UterineTube();
+  const Vec out = p - TubeMouth;
+  const float fringe = Smooth(0.02f, 0.25f, tube(p)) * Smooth(-1.6f, -1.9f, p.z), turn = std::atan2(out.x, -out.y);
+  const float folds = Noise({turn * 9, glm::length(out) / 0.9f, 0}, 12) + 0.5f * Noise({turn * 19, glm::length(out) / 0.6f, 0}, 13);
+  const Paint paint = coat(p, normal, body);
+  return {glm::mix(paint.colour, glm::mix(Colour("D08579"), Colour("A3554E"), std::clamp(0.45f - 0.7f * folds, 0.f, 1.f)), 0.75f * fringe), paint.height + 0.035f * folds * fringe};
 }
 
 // The fold of peritoneum between the womb and the wall of the pelvis. The tube runs in its upper border, and the ovary is fastened to its back
@@ -227,13 +243,13 @@ namespace {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("ovarium", 250, Ovary).Painted(OvaryPaint).Sharp(20);
-  list.Add("tuba uterina", 600, [] { return UterineTube().Join(Fimbriae(), 0.4f); }).Detail(0.07f).Rooted(Womb, 0.2f).Painted(FromWomb("genital")).Sharp(18);
+  list.Add("tuba uterina", 680, [] { return UterineTube().Join(Fimbriae(), 0.4f); }).Detail(0.07f).Rooted(Womb, 0.2f).LitAs(TubeInLight).Painted(TubePaint).Sharp(18);
   list.Add("ligamentum latum uteri", 230, BroadLigament).Detail(0.1f).Painted(BroadLigamentPaint).Sharp(18);
   const auto aboveNeck = [](Vec p) { return p.y - 92.9f + 0.1f * (p.z + 2); };
   list.Add("corpus uteri", 480, [=] { return UpTo(Womb(), [=](Vec p) { return -aboveNeck(p); }, 0.05f); }).Detail(0.12f).LitAs(Womb);
   list.Add("cervix uteri", 320, [=] { return UpTo(Womb(), aboveNeck, 0.05f).Carve(Ellipsoid({0, 90.2f, -1.5f}, {0.28f, 0.4f, 0.1f}), 0.1f); }).LitAs(Womb);
   list.Add("vagina", 340, Vagina).Detail(0.11f).Painted(VaginaPaint).Sharp(14);
-  AddDuct(list, "ligamentum teres uteri", 200, RoundLigament).Painted(FromWomb("ligament")).LitAs(Womb, 0.2f);
+  AddDuct(list, "ligamentum teres uteri", 200, RoundLigament).Painted(FromWomb("ureter")).LitAs(Womb, 0.2f);
   list.Add("labium majus pudendi", 260, LabiumMajus).Single().Painted(LabiumMajusPaint).Sharp(16);
   list.Add("labium minus pudendi", 230, LabiumMinus).Detail(0.06f).Painted(LabiumMinusPaint).Sharp(24);
   list.Add("clitoris", 420, Clitoris).Detail(0.08f).Painted(ClitorisPaint).Sharp(16);

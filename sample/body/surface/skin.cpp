@@ -61,7 +61,7 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   // The jaw keeps the light from the neck.
   const float belowJaw = 152.2f + 0.42f * (7.5f - p.z) - p.y;
   colour *= glm::mix(Vec(1), Vec(0.80f, 0.70f, 0.66f), 0.65f * Smooth(0.2f, 1.4f, belowJaw) * Smooth(6.5f, 1.4f, belowJaw) * Smooth(-0.5f, 3.5f, p.z));
-  return WithAreola(OnHandsAndFeet(p, {colour, 0.004f * Noise(p / 0.25f, 8) * Smooth(144, 148, p.y)}), p, nipple, areola);
+  return WithAreola(OnHandsAndFeet(p, {colour, Mix(0.0022f, 0.004f, Smooth(144, 148, p.y)) * Noise(p / 0.25f, 8)}), p, nipple, areola);
 }
 
 // Below the neck, hollows are darker and warmer, and where a bone or a muscle lifts the skin it is paler. Hands and feet
@@ -72,7 +72,7 @@ Paint Modelled(Paint skin, const Field& form, Vec p, Vec normal) {
   // Looked at near and far, so that a shade has no end: it would look like a stroke of paint.
   const float fine = Bend(form, p, normal, 1.3f), all = (fine + Bend(form, p, normal, 2.1f) + Bend(form, p, normal, 3) + Bend(form, p, normal, 4)) / 4;
   const float hollow = Smooth(0.08f, -0.24f, all), ridge = Smooth(0.08f, 0.4f, fine);
-  skin.colour = glm::mix(skin.colour, Colour("B87C62"), 0.09f * here * hollow);
+  skin.colour = glm::mix(skin.colour, Colour("B87C62"), 0.12f * here * hollow);
   skin.colour = glm::mix(skin.colour, Colour("F0D2BC"), 0.12f * here * ridge);
   return skin;
 }
