@@ -171,7 +171,7 @@ Paint WithTeeth(Paint paint, Vec p, Vec n, const FieldNode& body) {
   static const Painter tendon = PainterFor("tendon");
   const Grain g = body.GrainAt(p);
   if (g.length <= 0 || std::abs(p.x) < 9 || p.y < 112) return paint;
-  const float share = 0.7f * Interlocked(p, g, 0.5f - g.along * g.length, 0.5f, 0.6f);
+  const float share = 0.6f * Smooth(116, 121, p.y) * Interlocked(p, g, 0.35f - g.along * g.length, 0.4f, 0.6f);  // the lowest ones are flesh up to the ribs
   paint.colour = glm::mix(paint.colour, tendon(p, n, body).colour, share);
   return paint;
 }

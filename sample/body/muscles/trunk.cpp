@@ -113,7 +113,7 @@ void AddChest(ShapeList& list) {
       if (i % 2 == 1) front += 2.6f * glm::normalize(beside - front);
       rows.push_back({OnBone(front, 0.6f), OnRibs(glm::mix(front, beside, 0.5f)), beside, under, CurveAt(net[2], across)});
     }
-    return Broad(rows, 0.6f).Covered(0.45f);
+    return Broad(rows, 0.55f).Covered(0.45f);
   }).Painted(SerratusPainter()).Detail(0.16f).Sharp(14);
 
   // With a point on each cartilage from the second to the sixth, like half a star.
@@ -274,12 +274,14 @@ Painter IliocostalisPainter() {
   };
 }
 
-// Beside the neck trapezius sinks a little, so that the outline runs down to the shoulder in a hollow curve.
-constexpr float MostSunk = 0.32f;
+// Beside the neck trapezius sinks a little, so that the outline runs down to the shoulder in a hollow curve. The inner
+// side of its lower tip leaves room to latissimus.
+constexpr float MostSunk = 0.32f, ForLatissimus = 0.1f;
 float TrapeziusRelief(Vec p) {
   constexpr Vec From(8.6f, 149.9f, -4.6f), Run(2.9f, -2.4f, 0);
   const Vec at = Vec(std::abs(p.x), p.y, p.z) - From, off = (at - Run * std::clamp(glm::dot(at, Run) / glm::dot(Run, Run), 0.f, 1.f)) / 1.8f;
   const float near = std::exp(-glm::dot(off, off));
+  if (p.y < 124) return -ForLatissimus * Smooth(124, 120, p.y) * Smooth(-0.55f, -0.8f, Outline()(p));
   return near < 0.02f ? 0.f : -MostSunk * near * Smooth(-1.0f, -0.6f, Outline()(p));  // its inner side stays
 }
 
@@ -292,15 +294,36 @@ const Field& LumbarFascia() {
     const Field bed = JoinAll(beneath, 0.4f).Cached(0.25f);
     const auto row = [](std::vector<Vec2> places) {
       std::vector<Vec> fibre;
-      for (const Vec2 at : places) fibre.push_back(Below({at, -11}, 0.85f));
+      for (const Vec2 at : places) fibre.push_back(Below({at, -11}, fibre.empty() ? 1.4f : 0.85f));
       return fibre;
     };
-    return FlatEnd(bed, {row({{0, 107.0f}, {0, 101.5f}, {0, 96.5f}, {0, 92.9f}}), row({{1.3f, 106.0f}, {1.2f, 101.0f}, {0.95f, 96.5f}, {0.7f, 93.1f}}), row({{2.7f, 105.0f}, {2.3f, 100.6f}, {1.9f, 97.0f}, {1.6f, 94.1f}}),
+    return FlatEnd(bed, {row({{0, 108.0f}, {0, 101.5f}, {0, 96.5f}, {0, 92.9f}}), row({{1.3f, 106.0f}, {1.2f, 101.0f}, {0.95f, 96.5f}, {0.7f, 93.1f}}), row({{2.7f, 105.0f}, {2.3f, 100.6f}, {1.9f, 97.0f}, {1.6f, 94.1f}}),
                          row({{4.1f, 104.6f}, {3.5f, 101.2f}, {2.9f, 98.2f}, {2.6f, 95.7f}}), row({{5.5f, 105.0f}, {4.8f, 102.2f}, {4.3f, 100.0f}, {3.9f, 98.2f}}), row({{7.1f, 105.8f}, {6.5f, 104.0f}, {5.8f, 102.2f}, {5.3f, 100.9f}}),
                          row({{9.1f, 107.0f}, {8.7f, 105.9f}, {8.3f, 104.8f}, {8.0f, 103.9f}})},
                    {.thickness = 0.26f, .thinning = 1.2f}).Carve(bed.Grown(-0.12f));
   }();
   return fascia;
+}
+
+std::vector<std::vector<Vec>> LatissimusRows() {
+// Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
+const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec f, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(glm::mix(c, d, 0.5f), c.y > 118 ? 0.85f : 0.62f), Below(d, 0.85f), AtLeastBelow(e, 0.85f), AtLeastBelow(f, 0.85f), end}; };
+// The upper border lies flat on what it crosses: the lower corner of the shoulder blade, then teres major.
+return {{Below({0.1f, 131.0f, -13.4f}, 1.0f), {4.6f, 131.2f, -12.45f}, {8.8f, 131.8f, -12.7f}, {11.4f, 132.3f, -11.1f}, {13.8f, 132.8f, -8.2f}, {15.7f, 133.3f, -5.1f}, {17.5f, 134.0f, -2.1f}, {18.9f, 135.8f, -1.0f}},
+                  row({0.1f, 124.0f, -13.2f}, {4.6f, 126.4f, -13.6f}, {8.7f, 128.4f, -12.8f}, {13.8f, 128.8f, -8.2f}, {15.6f, 131.3f, -5.0f}, {17.45f, 133.6f, -2.25f}, {18.9f, 135.3f, -0.9f}),
+                  row({0.1f, 115.0f, -11.8f}, {5.0f, 117.4f, -12.0f}, {10.0f, 121.4f, -10.8f}, {13.9f, 126.6f, -7.6f}, {15.4f, 130.4f, -4.7f}, {17.4f, 133.2f, -2.35f}, {18.8f, 134.8f, -0.9f}),
+                  row({0.1f, 106.0f, -10.8f}, {5.4f, 109.4f, -10.8f}, {10.6f, 115.6f, -9.4f}, {14.0f, 123.4f, -6.2f}, {15.2f, 129.5f, -4.3f}, {17.4f, 132.95f, -2.5f}, {18.8f, 134.4f, -0.9f}),
+                  row({0.5f, 96.6f, -11.3f}, {6.4f, 104.8f, -10.0f}, {11.2f, 111.0f, -8.4f}, {14.2f, 120.6f, -5.0f}, {15.0f, 128.6f, -3.9f}, {17.4f, 132.7f, -2.65f}, {18.8f, 134.0f, -0.8f}),
+                  row({2.3f, 98.0f, -10.9f}, {8.2f, 105.5f, -9.3f}, {12.0f, 111.3f, -7.4f}, {14.35f, 120.2f, -4.3f}, {14.9f, 128.2f, -3.7f}, {17.4f, 132.6f, -2.7f}, {18.8f, 133.85f, -0.8f}),
+                  row({4.6f, 100.8f, -10.0f}, {10.0f, 106.2f, -8.6f}, {12.8f, 111.6f, -6.4f}, {14.5f, 119.8f, -3.6f}, {14.8f, 127.8f, -3.5f}, {17.4f, 132.5f, -2.75f}, {18.8f, 133.7f, -0.8f})};
+}
+
+// Painted, they run up to the armpit in one bend, though the muscle lies over the corner of the shoulder blade.
+Field LatissimusFibres() {
+  constexpr std::array<float, 6> Bend{0, -0.9f, -1.1f, -0.2f, 0.9f, 0.2f};
+  std::vector<std::vector<Vec>> rows = LatissimusRows();
+  for (size_t i = 0; i < Bend.size(); ++i) rows[1][i].y += Bend[i];
+  return Sheet(rows, {.thickness = 0.8f});
 }
 
 void AddBack(ShapeList& list) {
@@ -331,26 +354,17 @@ void AddBack(ShapeList& list) {
     return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1});
   }, 0.05f), [](const Grain& g) { return Smooth(0.8f, 0.1f, g.along * g.length); })).Raised(TrapeziusRelief, MostSunk).Rooted([] { return FieldOf("os occipitale"); }, 0.25f);
   AddToArrangement("m. latissimus dorsi", [] {
-    // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
-    const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec f, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(glm::mix(c, d, 0.5f), c.y > 118 ? 0.85f : 0.62f), Below(d, 0.85f), AtLeastBelow(e, 0.85f), AtLeastBelow(f, 0.85f), end}; };
-    // The upper border lies flat on what it crosses: the lower corner of the shoulder blade, then teres major.
-    return Layer{{{Below({0.1f, 131.0f, -13.4f}, 1.0f), {4.6f, 131.2f, -12.45f}, {8.8f, 131.8f, -12.7f}, {11.4f, 132.3f, -11.1f}, {13.8f, 132.8f, -8.2f}, {15.7f, 133.3f, -5.1f}, {17.5f, 134.0f, -2.1f}, {18.9f, 135.8f, -1.0f}},
-                  row({0.1f, 124.0f, -13.2f}, {4.6f, 126.4f, -13.6f}, {8.7f, 128.4f, -12.8f}, {13.8f, 128.8f, -8.2f}, {15.6f, 131.3f, -5.0f}, {17.45f, 133.6f, -2.25f}, {18.9f, 135.3f, -0.9f}),
-                  row({0.1f, 115.0f, -11.8f}, {5.0f, 117.4f, -12.0f}, {10.0f, 121.4f, -10.8f}, {13.9f, 126.6f, -7.6f}, {15.4f, 130.4f, -4.7f}, {17.4f, 133.2f, -2.35f}, {18.8f, 134.8f, -0.9f}),
-                  row({0.1f, 106.0f, -10.8f}, {5.4f, 109.4f, -10.8f}, {10.6f, 115.6f, -9.4f}, {14.0f, 123.4f, -6.2f}, {15.2f, 129.5f, -4.3f}, {17.4f, 132.95f, -2.5f}, {18.8f, 134.4f, -0.9f}),
-                  row({0.5f, 96.6f, -11.3f}, {6.4f, 104.8f, -10.0f}, {11.2f, 111.0f, -8.4f}, {14.2f, 120.6f, -5.0f}, {15.0f, 128.6f, -3.9f}, {17.4f, 132.7f, -2.65f}, {18.8f, 134.0f, -0.8f}),
-                  row({2.3f, 98.0f, -10.9f}, {8.2f, 105.5f, -9.3f}, {12.0f, 111.3f, -7.4f}, {14.35f, 120.2f, -4.3f}, {14.9f, 128.2f, -3.7f}, {17.4f, 132.6f, -2.7f}, {18.8f, 133.85f, -0.8f}),
-                  row({4.6f, 100.8f, -10.0f}, {10.0f, 106.2f, -8.6f}, {12.8f, 111.6f, -6.4f}, {14.5f, 119.8f, -3.6f}, {14.8f, 127.8f, -3.5f}, {17.4f, 132.5f, -2.75f}, {18.8f, 133.7f, -0.8f})},
+    return Layer{LatissimusRows(),
                  {.thickness = 0.8f, .profile = [](float along, float across) {
                     const float tendon = Smooth(0.6f, 0.8f, along), upperBorder = Mix(Mix(0.3f, 0.55f, tendon), 1, Smooth(0, Mix(0.3f, 0.15f, tendon), across));
                     return std::max(Mix(0.35f, 0.4f, tendon), upperBorder * Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(0.92f, 0.65f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f)));
                   }}};
   });
-  list.Add("m. latissimus dorsi", 1400, [] { return Arranged("m. latissimus dorsi").Join(LumbarFascia(), 0.35f); }).Single().Detail(0.2f).Sharp(13).Painted(LongMusclePainter([](Vec p) {
+  list.Add("m. latissimus dorsi", 1600, [] { return Arranged("m. latissimus dorsi").Join(LumbarFascia(), 0.35f); }).Single().Detail(0.2f).Sharp(13).Painted(WithFibres(LatissimusFibres, LongMusclePainter([](Vec p) {
     // Flesh nearly up to the spines of the chest; further down it begins in a broader and broader sheet of tendon.
     const float sheet = 0.7f + 8.3f * std::pow(Smooth(128, 99, p.y), 1.3f);
     return std::max(2.8f * (sheet - std::abs(p.x)), 3 * (std::abs(p.x) - 17.6f));
-  })).Showing({"m. longissimus", "m. iliocostalis"}, {.tint = 0}).Feathered({"os sacrum", "os coxae", "m. gluteus maximus"}, 0.7f);
+  }))).Showing({"m. longissimus", "m. iliocostalis"}, {.tint = 0}).Feathered({"os sacrum", "os coxae", "m. gluteus maximus"}, 0.7f);
   AddMuscle(list, "m. rhomboideus major", 315, [] {
     return Broad({{{0.3f, 142.6f, -10.4f}, {3.6f, 140.8f, -11.6f}, {6.7f, 138.8f, -11.2f}}, {{0.3f, 139.7f, -10.9f}, {3.7f, 137.8f, -12.2f}, {6.6f, 136.0f, -11.8f}},
                   {{0.3f, 137.2f, -11.4f}, {3.8f, 135.0f, -12.6f}, {6.9f, 133.0f, -12.2f}}, {{0.3f, 134.8f, -11.8f}, {4.0f, 132.4f, -12.9f}, {7.5f, 130.0f, -12.6f}}}, 0.7f, 1.6f);

@@ -31,7 +31,6 @@ std::vector<Swelling> Swellings() {
   const Field ontoShoulder = Tube({{12.9f, 146.4f, -4.4f}, {14.5f, 145.7f, -3.0f}, {16.4f, 145.3f, -2.2f}}, 0.1f);
   const Field shoulderCorner = Capsule({21.5f, 142.5f, -2.4f}, {21.2f, 142.0f, 1.2f}, 0.1f);  // it is round
   const Field belowBladeSpine = Sweep({{{9.6f, 138.4f, -12.0f}, 0.8f}, {{12.0f, 136.6f, -10.8f}, 1.2f}, {{14.4f, 134.6f, -9.4f}, 0.8f}});
-  const Field navel = Ellipsoid(Navel + Vec(0, 0, 0.2f), {0.1f, 0.3f, 0.8f});
   const Field sacralDimple = Ball({4.0f, 100.2f, -9.9f}, 0.3f);
   const Field belowSeat = Tube({{2.6f, 83.0f, -9.6f}, {5.0f, 81.8f, -11.0f}, {8.0f, 81.6f, -11.2f}, {11.0f, 83.0f, -10.4f}}, 0.2f);
   const Field belowGroin = Tube({{6.4f, 88.0f, 7.5f}, {9.5f, 87.2f, 7.7f}, {12.5f, 87.6f, 7.3f}}, 0.4f);  // where belly and thigh meet
@@ -61,11 +60,11 @@ std::vector<Swelling> Swellings() {
   const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
   return {
       // hollows
-      {belowCollarBone, -0.36f, 1.9f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {navel, -0.22f, 0.8f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.46f, 1.5f}, {shoulderCorner, -0.36f, 2.1f}, {besideElbow, -0.09f, 1.0f},
+      {belowCollarBone, -0.36f, 1.9f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.46f, 1.5f}, {shoulderCorner, -0.36f, 2.1f}, {besideElbow, -0.09f, 1.0f},
       // bones
       {collarBone, 0.72f, 0.65f}, {kneeCap, 0.2f, 1.0f}, {elbow, 0.26f, 1.2f}, {innerKnob, 0.16f, 1.0f},
       // muscles
-      {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.3f, 0.8f}, {edgeOfHand, 0.24f, 0.7f},
+      {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.28f, 0.95f}, {edgeOfHand, 0.18f, 1.0f},
       // fat and folds
       {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.32f, 0.95f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {ontoShoulder, 0.34f, 1.5f}, {breastbone, 0.2f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}};
 }
@@ -76,7 +75,7 @@ float FleshShown(Vec p) {
   const float his = Smooth(124, 120, p.y) * Smooth(52, 58, p.y) * (1 - arm), breast = Smooth(1, 4, p.z) * Smooth(14, 11, p.x) * Smooth(120, 124, p.y);
   const float back = Smooth(104, 110, p.y) * Smooth(-2, -5, p.z) * (1 - arm);  // broad muscles lie over it
   const Vec byVein = (p - ByElbow(-4.1f, 5.5f, 2.0f)) / Vec(3, 8, 3);  // on the inner side of the arm, vein and nerve run right under it
-  return Mix(Mix(0.65f, 0.9f, std::max(his, breast)), 0.4f, back) * Smooth(150, 144, p.y) * (1 - std::exp(-glm::dot(byVein, byVein)));
+  return Mix(Mix(0.65f, 0.9f, std::max(his, breast)), 0.4f, back) * Smooth(145.5f, 140, p.y) * (1 - std::exp(-glm::dot(byVein, byVein)));
 }
 
 constexpr float OnTrunk = 0.75f;
@@ -126,7 +125,7 @@ Field WithMuscles(const Field& skin) {
 }
 
 Field WithFlesh(const Field& skin, const Field& alone) {
-  constexpr float Cell = 0.6f, Near = 1.8f, Deepest = 1.2f, Usual = 0.6f, Highest = 0.3f, Lowest = 0.18f;  // vessels run under it
+  constexpr float Cell = 0.6f, Near = 1.8f, Deepest = 1.2f, Usual = 0.6f, Highest = 0.3f, Lowest = 0.15f;  // vessels run under it
   const Field quick = alone.Cached(0.5f, Grid::Smooth);
   const Box all = skin.Node()->Bounds();
   const auto outwards = [quick](Vec p) { return glm::normalize(Slope([&](Vec q) { return quick(q); }, p, 0.3f) + Vec(0, 0, 1e-6f)); };
@@ -155,7 +154,7 @@ Field WithFlesh(const Field& skin, const Field& alone) {
     p.x = std::abs(p.x);
     const float share = FleshShown(p);
     if (share <= 0) return 0.f;
-    const float height = share * (around(p) - here(p)), most = height > 0 ? Highest : Lowest;
+    const float usual = around(p), height = share * Smooth(1.15f, 0.65f, usual) * (usual - here(p)), most = height > 0 ? Highest : Lowest;  // thick fat hides all
     return most * std::tanh(height / most);
   }, Highest);
 }

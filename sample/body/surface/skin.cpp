@@ -205,7 +205,8 @@ static const Field& PaddedSkin() {
 
 // Before the face has its features.
 static const Field& PlainSkin() {
-  static const Field skin = WithVulva(WithFlesh(PaddedSkin(), SkinAlone()));
+  const Field navel = Ellipsoid(Navel + Vec(0, 0.15f, 1.0f), {0.4f, 0.6f, 0.6f});
+  static const Field skin = WithVulva(WithFlesh(PaddedSkin(), SkinAlone()).Carve(navel, 0.9f));
   return skin;
 }
 

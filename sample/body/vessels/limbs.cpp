@@ -21,7 +21,7 @@ void AddArm(ShapeList& list) {
   const Run toThyroid{{{4.0f, 144.1f, -0.1f}, {3.6f, 146.0f, -0.4f}, {2.5f, 146.8f, -0.1f}, {1.9f, 146.6f, 0.65f}}, 0.15f, 0.09f};
   // Another two reach the upper and the inner border of the shoulder blade.
   const std::vector<Run> branches = {toThyroid, {{{6.9f, 144.1f, 0.1f}, {7.7f, 144.85f, -0.55f}, {8.5f, 144.6f, -1.2f}, {10.0f, 143.7f, -3.1f}, {11.4f, 143.2f, -4.9f}, {12.4f, 143.4f, -5.7f}}, 0.14f, 0.08f, Laid::Deep},
-                                     {{{7.7f, 144.85f, -0.55f}, {7.4f, 145.0f, -1.5f}, {7.25f, 145.3f, -2.9f}, {7.55f, 145.85f, -5.2f}, {7.1f, 144.85f, -6.7f}, {6.75f, 143.6f, -8.1f}, {6.7f, 142.5f, -8.95f}, {6.55f, 140.8f, -10.0f}, {6.5f, 139.0f, -10.9f}, {6.5f, 137.3f, -11.13f}, {6.45f, 136.3f, -11.5f}, {6.45f, 135.2f, -11.65f}, {6.45f, 134.0f, -11.75f}}, 0.12f, 0.06f, Laid::Deep}};
+                                     {{{7.7f, 144.85f, -0.55f}, {7.4f, 145.0f, -1.5f}, {7.25f, 145.3f, -2.9f}, {7.55f, 145.85f, -5.2f}, {7.1f, 144.85f, -6.7f}, {6.75f, 143.6f, -8.1f}, {6.7f, 142.5f, -8.95f}, {6.55f, 140.8f, -10.0f}, {6.5f, 139.0f, -10.9f}, {6.5f, 137.3f, -11.13f}, {6.45f, 136.3f, -11.5f}, {6.45f, 135.2f, -11.65f}}, 0.12f, 0.06f, Laid::Deep}};
   const auto withBranches = [](const Run& stem, const std::vector<Run>& others) {
     std::vector<Run> runs{stem};
     return runs.insert(runs.end(), others.begin(), others.end()), runs;
