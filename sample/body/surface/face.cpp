@@ -53,15 +53,15 @@ struct Pat {
   float height, reach;
 };
 
-// `m` is the breadth of the mouth.
-std::vector<Stroke> Common(float m) {
+// `m` is the breadth of the mouth, `n` that of the nose.
+std::vector<Stroke> Common(float m, float n) {
   return {
       // The fold of the upper lid, and what fills the groove below the lower one.
       {{{1.9f, 163.75f}, {2.5f, 164.35f}, {3.3f, 164.55f}, {4.2f, 164.3f}, {4.95f, 163.65f}}, -0.1f, 0.12f},
       {{{2.2f, 162.3f}, {3.0f, 162.0f}, {4.0f, 162.2f}}, 0.03f, 0.4f},
-      // Between the tip of the nose and its wing, and from there to the angle of the mouth.
-      {{{0.8f, 160.5f}, {0.95f, 161.1f}, {1.4f, 161.45f}}, -0.025f, 0.22f},
-      {{{2.15f, 160.3f}, {2.85f, 159.1f}, {3.35f, 157.8f}}, -0.05f, 0.42f},
+      // Around the wing of the nose, and from there to the angle of the mouth.
+      {{{0.68f * n, 160.6f}, {0.95f * n, 161.1f}, {1.5f * n, 161.2f}, {1.95f * n, 160.8f}, {2.0f * n, 160.2f}}, -0.065f, 0.18f},
+      {{{2.0f, 160.5f}, {2.75f, 159.2f}, {3.3f, 157.8f}}, -0.08f, 0.34f},
       // The groove of the upper lip, between its two ridges.
       {{{0, 159.3f}, {0, 158.2f}}, -0.04f, 0.24f},
       {{{0.38f, 159.2f}, {0.46f, 158.1f}}, 0.03f, 0.2f},
@@ -182,14 +182,14 @@ Field Masses(const Net::Distances& form, std::vector<Pat> pats) {
 Field Modelled(const Field& masses, const Features& features) {
   const float m = features.mouth, full = features.fullness;
   const Field root = Sweep({{{0.85f, 164.2f, 8.6f}, 0.5f, 0.7f}, {{1.0f, 163.1f, 8.75f}, 0.55f, 0.72f}, {{1.35f, 161.8f, 8.8f}, 0.5f, 0.7f}, {{1.7f, 160.8f, 8.6f}, 0.4f, 0.6f}});
-  const Field upper = Sweep({{{0, 157.42f, 9.88f}, 0.44f * full, 0.6f}, {{0.55f, 157.56f, 9.86f}, 0.47f * full, 0.58f}, {{1.35f * m, 157.4f, 9.36f}, 0.38f * full, 0.5f}, {{2.1f * m, 157.18f, 8.66f}, 0.22f, 0.32f}, {{2.65f * m, 157.05f, 8.0f}, 0.1f, 0.15f}}, {.side = {0, 1, 0}});
-  const Field lower = Sweep({{{0, 156.4f, 9.78f}, 0.56f * full, 0.62f}, {{0.8f, 156.43f, 9.68f}, 0.53f * full, 0.6f}, {{1.6f * m, 156.62f, 9.08f}, 0.38f * full, 0.46f}, {{2.5f * m, 156.98f, 8.12f}, 0.1f, 0.18f}}, {.side = {0, 1, 0}});
+  const Field upper = Sweep({{{0, 157.42f, 9.76f}, 0.44f * full, 0.6f}, {{0.55f, 157.56f, 9.74f}, 0.47f * full, 0.58f}, {{1.35f * m, 157.4f, 9.26f}, 0.38f * full, 0.5f}, {{2.1f * m, 157.18f, 8.66f}, 0.22f, 0.32f}, {{2.65f * m, 157.05f, 8.0f}, 0.1f, 0.15f}}, {.side = {0, 1, 0}});
+  const Field lower = Sweep({{{0, 156.4f, 9.68f}, 0.56f * full, 0.62f}, {{0.8f, 156.43f, 9.58f}, 0.53f * full, 0.6f}, {{1.6f * m, 156.62f, 9.08f}, 0.38f * full, 0.46f}, {{2.5f * m, 156.98f, 8.12f}, 0.1f, 0.18f}}, {.side = {0, 1, 0}});
   return WithLids(masses.Join(root, 1.1f)).Join(VisibleNose(features.nose), 0.6f).Join(upper, 0.35f).Join(lower, 0.35f).Symmetric(0.2f).Carve(features.nostril.Symmetric(), 0.1f);
 }
 
 // The head with the features in place of those that the flesh follows.
 Field Sculpted(const Field& head, const Net::Distances& form, const Features& features, std::vector<Stroke> strokes, std::vector<Pat> pats) {
-  for (Stroke& stroke : Common(features.mouth)) strokes.push_back(std::move(stroke));
+  for (Stroke& stroke : Common(features.mouth, features.nose)) strokes.push_back(std::move(stroke));
   constexpr float Finest = 0.4f, Furthest = 1.5f;
   const Field face = Modelled(Masses(form, std::move(pats)), features).Cached(0.12f, Grid::Smooth).Ridged(
       [=, strokes = std::move(strokes)](Vec p) {
@@ -245,12 +245,12 @@ float Brow::HalfWidth(float along) const { return _shape.halfWidth * Mix(0.75f, 
 float Brow::Covers(Vec2 p) const {
   const float along = (p.x - Middle(0).x) / Length;
   if (along < -0.1f || along > 1.2f || std::abs(p.y - Middle(along).y) > 3 * _shape.halfWidth) return 0;
-  constexpr float Thick = 0.045f;
+  constexpr float Thick = 0.06f;
   float skin = 1 - 0.35f * Smooth(1.3f, 0.2f, std::abs(p.y - Middle(along).y) / HalfWidth(along)) * Smooth(-0.04f, 0.12f, along) * Smooth(1.03f, 0.85f, along);  // their shadow
   for (const auto& [root, tip] : _hairs) {
     const Vec2 run = tip - root, from = p - root;
     const float t = std::clamp(glm::dot(from, run) / glm::dot(run, run), 0.f, 1.f), away = glm::distance(from, run * t);
-    if (away < Thick) skin *= 1 - 0.75f * Smooth(Thick, 0.2f * Thick, away) * Smooth(1.1f, 0.5f, t) * Mix(0.4f, 1, Smooth(0, 0.7f, root.x - Middle(0).x));
+    if (away < Thick) skin *= 1 - 0.65f * Smooth(Thick, 0, away) * Smooth(1.1f, 0.5f, t) * Mix(0.2f, 1, Smooth(0, 0.9f, root.x - Middle(0).x));
   }
   return 1 - skin;
 }
@@ -346,13 +346,15 @@ static std::vector<Pat> WithCommon(std::vector<Pat> own) {
 
 Field FaceOfWoman(const Field& head) {
   return Sculpted(head, WomansForm, Woman(), {}, WithCommon({
-      {{0, 153.3f, 9.8f}, 0.5f, 1.1f},  // a small round chin
+      {{0, 153.3f, 9.8f}, 0.64f, 1.1f},  // a small round chin
   }));
 }
 Field FaceOfMan(const Field& head) {
   return Sculpted(head, MansForm, Man(), Mans(), WithCommon({
-      {{0, 153.2f, 9.9f}, 0.5f, 1.2f},  // a square chin
-      {{2.0f, 152.9f, 8.0f}, 0.2f, 1.0f},
+      {{0, 153.2f, 9.9f}, 0.66f, 1.3f},  // a square chin
+      {{2.0f, 152.9f, 8.0f}, 0.25f, 1.0f},
+ {{5.0f, 154.5f, 3.8f}, 0.2f, 1.4f},  // a heavier jaw and brow
+ {{2.9f, 165.7f, 9.2f}, 0.18f, 1.2f},
       {AdamsApple + Vec(0, 0.2f, 1), 0.4f, 0.9f},
   }));
 }
