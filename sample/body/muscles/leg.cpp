@@ -118,11 +118,11 @@ const Field& FrontOfKnee() {
 }
 // Both vasti go on beside the kneecap and its ligament, down to the tibia.
 const Field& EndOfVastusMedialis() {
-  static const Field end = FlatEnd(FrontOfKnee(), Spreading({{ByKnee(-2.5f, 6.9f, 3.9f), {0.6f, 0.3f, 0.3f}}, {ByKnee(-2.6f, 5.1f, 4.1f), {1.1f, 0.4f, 0.6f}}, {ByKnee(-2.6f, 3.3f, 3.9f), {1.4f, 0.3f, 0.9f}}, {ByKnee(-2.5f, 1.6f, 3.5f), {1.55f, 0, 0.9f}}, {ByKnee(-2.35f, -0.2f, 3.0f), {1.55f, -0.1f, 0.8f}}, {ByKnee(-2.15f, -1.8f, 2.6f), {1.35f, -0.4f, 0.7f}}, {ByKnee(-1.8f, -3.2f, 2.1f), {0.9f, -0.6f, 0.5f}}}), {.thickness = 0.15f, .thinning = 2.2f, .onBed = 5});
+  static const Field end = FlatEnd(FrontOfKnee(), Spreading({{ByKnee(-2.5f, 6.9f, 3.9f), {0.6f, 0.3f, 0.3f}}, {ByKnee(-2.6f, 5.1f, 4.1f), {1.1f, 0.4f, 0.6f}}, {ByKnee(-2.6f, 3.3f, 3.9f), {1.4f, 0.3f, 0.9f}}, {ByKnee(-2.25f, 1.6f, 3.45f), {1.75f, 0, 0.95f}}, {ByKnee(-2.15f, -0.2f, 3.05f), {1.85f, -0.1f, 0.9f}}, {ByKnee(-2.0f, -1.8f, 2.65f), {1.55f, -0.4f, 0.75f}}, {ByKnee(-1.8f, -3.2f, 2.1f), {0.9f, -0.6f, 0.5f}}}), {.thickness = 0.15f, .thinning = 2.2f, .onBed = 5});
   return end;
 }
 const Field& EndOfVastusLateralis() {
-  static const Field end = FlatEnd(FrontOfKnee(), Spreading({{ByKnee(3.2f, 7.6f, 3.9f), {0.6f, -0.3f, -0.3f}}, {ByKnee(3.1f, 5.6f, 4.1f), {1.1f, -0.4f, -0.6f}}, {ByKnee(3.0f, 3.7f, 3.9f), {1.3f, -0.2f, -0.9f}}, {ByKnee(2.95f, 1.8f, 3.5f), {1.4f, 0, -0.9f}}, {ByKnee(2.85f, 0.2f, 3.1f), {1.35f, 0.1f, -0.8f}}, {ByKnee(2.75f, -1.3f, 2.6f), {1.1f, 0.2f, -0.6f}}, {ByKnee(2.6f, -2.5f, 2.2f), {0.8f, 0.3f, -0.4f}}}), {.thickness = 0.15f, .thinning = 2.2f, .onBed = 5});
+  static const Field end = FlatEnd(FrontOfKnee(), Spreading({{ByKnee(3.2f, 7.6f, 3.9f), {0.6f, -0.3f, -0.3f}}, {ByKnee(3.1f, 5.6f, 4.1f), {1.1f, -0.4f, -0.6f}}, {ByKnee(3.0f, 3.7f, 3.9f), {1.3f, -0.2f, -0.9f}}, {ByKnee(2.75f, 1.8f, 3.55f), {1.75f, 0, -1.0f}}, {ByKnee(2.65f, 0.2f, 3.15f), {1.7f, 0.1f, -0.9f}}, {ByKnee(2.75f, -1.3f, 2.6f), {1.1f, 0.2f, -0.6f}}, {ByKnee(2.6f, -2.5f, 2.2f), {0.8f, 0.3f, -0.4f}}}), {.thickness = 0.15f, .thinning = 2.2f, .onBed = 5});
   return end;
 }
 // The common tendon wraps the upper half of the kneecap; below, its ligament goes on.
