@@ -17,13 +17,13 @@ Vec Across(Vec along) {
 // Nothing ends like a cut pipe: what goes on in no other becomes thinner until it is no longer seen.
 void Taper(std::vector<Station>& tube, bool isFine) {
   constexpr float Long = 14, Shortest = 1.4f;  // as many radii, and centimetres
-  constexpr float Point = 0.3f, Finest = 0.028f;
+  const float point = isFine ? 0.3f : 0.35f, finest = isFine ? 0.028f : 0.035f;
   std::vector<float> away(tube.size(), 0);
   for (size_t i = tube.size() - 1; i-- > 0;) away[i] = away[i + 1] + glm::distance(tube[i].at, tube[i + 1].at);
   const float length = isFine ? std::min(std::max(Long * tube.back().width, Shortest), 0.6f * away.front()) : std::min(2.6f, 0.5f * away.front());
   for (size_t i = 0; i < tube.size(); ++i) {
     const float share = std::min(away[i] / length, 1.f);
-    tube[i].width = std::max(tube[i].width * Mix(Point, 1, share * (2 - share)), std::min(tube[i].width, Finest));
+    tube[i].width = std::max(tube[i].width * Mix(point, 1, share * (2 - share)), std::min(tube[i].width, finest));
   }
 }
 
@@ -173,7 +173,7 @@ float DrawnWidth(const std::string& id, float radius, Vec at) {
   constexpr const char *Close[] = {"n. medianus", "n. fibularis superficialis"}, *Tight[] = {"n. suralis", "n. cutaneus antebrachii", "nn. digitales palmares"}, *InWall[] = {"n. iliohypogastricus", "n. ilioinguinalis"};
   constexpr float More = 0.04f, Less = 0.01f, Thin = 0.14f, Thick = 0.22f;
   if (IsAmong(id, Tight)) return radius;
-  const float inLeg = Smooth(92, 86, at.y), inArm = Smooth(15, 18, std::abs(at.x));
+  const float inLeg = Smooth(92, 86, at.y), inArm = Smooth(15, 18, std::abs(at.x)) * Smooth(143, 139, at.y);
   const float inHandOrFoot = std::max(Smooth(12, 8, at.y), inArm * Smooth(88, 84, at.y));  // there one looks closely
   return radius + (IsAmong(id, Close) ? Less : Mix(More, Less, inHandOrFoot)) * Smooth(Thick, Thin, radius) * (IsAmong(id, InWall) ? 1 : std::max(inLeg, inArm));
 }

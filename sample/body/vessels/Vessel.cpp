@@ -87,8 +87,9 @@ Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::fu
   // Thick short vessels look best as they are, and one fills the canal of its bone.
   const auto isThick = [id] {
     if (id == "a. carotis interna") return true;
-    const float thick = RoomFor(id) == Room::None ? 0.37f : 0.43f;
-    return std::ranges::any_of(Plans().at(id).Runs(), [=](const Run& run) { return std::max(run.first, run.last) > thick; });
+    if (id == "v. portae hepatis") return false;  // it branches again and again
+    constexpr float Thick = 0.43f;
+    return std::ranges::any_of(Plans().at(id).Runs(), [=](const Run& run) { return std::max(run.first, run.last) > Thick; });
   };
   constexpr float Mouth = 0.3f;  // there it is lit as one with what it grows out of
   return shape.Branching([=] { return isThick() ? Branches{} : LinesOf(id); }, isSpared).LitAs([id] { return Forked(id); }, Mouth);
