@@ -96,10 +96,16 @@ Field BehindBodies() {
   return Band(way, 1.0f, 0.8f, 0.16f, {1, 0, 0});
 }
 
+std::vector<std::string> SpineWithDiscs() {
+  std::vector<std::string> all(Spine.begin(), Spine.end());
+  for (const char* disc : Discs) all.push_back(std::string("discus intervertebralis ") + disc);
+  return all;
+}
+
 // From the skull over the front of the atlas, then from disc to disc, bent around the bodies.
 Field BeforeBodies() {
   constexpr int Lines = 5;
-  constexpr float First = 0.36f, Last = 1.2f, Lift = 0.1f, Square = 2.4f;  // as square as the bodies are
+  constexpr float First = 0.34f, Last = 1.45f, Lift = 0.1f, Square = 2.4f;  // as square as the bodies are
   const Vec skull = Onto(WholeSkull(), {0, 159.6f, 0.5f}, 0.04f), atlas = Onto(FieldOf("atlas"), {0, 157.6f, 1.5f}, Lift);
   const auto on = [](const VertebraSpot& v, float high, float across) {
     const float x = across * Mix(First, Last, (Vertebra(2).centre.y - v.centre.y) / (Vertebra(2).centre.y - Vertebra(24).centre.y)), share = std::abs(x) / (v.width * 0.5f);
@@ -113,6 +119,15 @@ Field BeforeBodies() {
     LeadAlongSpine(way, on, across, 1, SacralBase + Vec(0.9f * Last * across, -1.5f + 0.5f * across * across, 1.45f - 0.05f * across * across), Lift);  // it ends in a round tongue
   }
   for (std::vector<Vec>& line : lines) line.back() = Onto(FieldOf("os sacrum"), line.back(), 0.01f);
+  // It clings to bodies and discs, and fills only their narrow creases.
+  constexpr float Step = 0.5f, Crease = 0.4f, Above = 0.07f;
+  std::vector<Field> column{FieldOf("os sacrum")};
+  for (const std::string& id : SpineWithDiscs()) column.push_back(FieldOf(id));
+  const Field bed = JoinAll(column, Crease).Cached(0.2f);
+  lines = Finer(lines, Step);
+  for (std::vector<Vec>& line : lines)
+    for (size_t i = 0; i + 1 < line.size(); ++i)
+      if (line[i].y < Vertebra(3).centre.y) line[i] = Onto(bed, line[i], Above);
   return Sheet(lines, {.thickness = 0.11f, .profile = [](float along, float across) { return Mix(0.4f, 1, Smooth(1, 0.97f, along)) * Mix(0.6f, 1, Smooth(0, 0.15f, std::min(across, 1 - across))); }});
 }
 
@@ -176,15 +191,9 @@ Field CostalCartilage(int number) {
   return number == 6 ? bar.Join(Capsule({5.6f, 124.9f, 8.6f}, {4.95f, 124.0f, 8.68f}, 0.34f, 0.4f), 0.7f) : bar;
 }
 
-std::vector<std::string> SpineWithDiscs() {
-  std::vector<std::string> all(Spine.begin(), Spine.end());
-  for (const char* disc : Discs) all.push_back(std::string("discus intervertebralis ") + disc);
-  return all;
-}
-
 const Shapes shapes([](ShapeList& list) {
   for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 255, [i] { return Disc(i + 2); }).Detail(0.08f).Sharp(24).Painted(DiscPaint);
-  list.Add("ligamentum longitudinale anterius", 720, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 1.4f)).Feathered(SpineWithDiscs(), 0.25f).Detail(0.08f);
+  list.Add("ligamentum longitudinale anterius", 1000, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 1.6f)).Feathered(SpineWithDiscs(), 0.25f).Detail(0.08f);
   list.Add("ligamentum longitudinale posterius", 420, BehindBodies);
   AddLigament(list, "ligamentum supraspinale", 520, Spine, [](const Field&) { return OverSpines(); }, 0.15f).Painted(PainterFor("ligament")).Detail(0.08f);
   AddLigament(list, "ligamentum nuchae", 340, {"os occipitale"}, [](const Field&) { return NapeSheet(); }, 0.15f).Painted(PainterFor("interosseous")).Detail(0.07f);
