@@ -31,8 +31,8 @@ float Among(size_t rays, float across) { return Mix(-Beyond, float(rays - 1) + B
 
 Field Spread(const Fan& fan) {
   constexpr int Places = 23, ToEachRay = 8;
-  constexpr float Sunk = 0.045f, Arch = 0.12f, Free = 0.21f, Last = 0.17f, Edge = 0.05f, Gone = -0.6f, ForkFrom = 0.86f;
-  const float widest = fan.isForked ? 0.1f : -0.1f;
+  constexpr float Sunk = 0.045f, Arch = 0.12f, Free = 0.21f, Last = 0.17f, Edge = 0.05f, Gone = -0.6f, ForkFrom = 0.86f, Least = 0.09f;  // a thinner rim frays
+  const float widest = fan.isForked ? 0.1f : -0.1f, rim = std::max(0.45f, Least / fan.thickness);
   const size_t count = fan.rays.size();
   const int rows = int(count) * ToEachRay;
   const float sinks = fan.arches + 0.06f;
@@ -53,7 +53,7 @@ Field Spread(const Fan& fan) {
     const float open = std::clamp((along - arches) / Arch, 0.f, 1.f);
     const float half = open > 0 ? Mix(0.5f, Free, std::sqrt(open * (2 - open))) - (Free - Last) * Smooth(arches + Arch, 1, along) : 1;
     const float fork = Mix(-2 * Edge, widest, Smooth(ForkFrom, 1, along));
-    const float thin = Mix(1, 0.4f, std::max(Smooth(fan.tip, 0, along), Smooth(sinks, 1, along))) * Mix(0.45f, 1, Smooth(0, 0.08f, std::min(across, 1 - across)));
+    const float thin = Mix(1, 0.4f, std::max(Smooth(fan.tip, 0, along), Smooth(sinks, 1, along))) * Mix(rim, 1, Smooth(0, 0.08f, std::min(across, 1 - across)));
     return Mix(Gone, thin, Smooth(half + Edge, half - Edge, beside) * Smooth(fork - Edge, fork + Edge, beside));
   };
   return Sheet(net, {.thickness = fan.thickness, .profile = there, .broadest = Broadest});
@@ -98,7 +98,7 @@ Field FingerRings(int ray, const Field& tendons) {
   };
   const std::vector<Vec> joints = FingerJoints(ray);
   std::vector<Field> rings;
-  for (const Ring& ring : {Ring{1, 0.26f, 0.53f, 0.35f}, Ring{2, 0.3f, 0.62f, 0.31f}}) {
+  for (const Ring& ring : {Ring{1, 0.26f, 0.49f, 0.36f}, Ring{2, 0.3f, 0.62f, 0.31f}}) {
     const Vec a = joints[ring.joint], b = joints[ring.joint + 1], along = glm::normalize(b - a), across = glm::normalize(HandAxes()[0] - along * glm::dot(HandAxes()[0], along));
     const Vec palm = HandAxes()[2], out = glm::normalize(palm - along * glm::dot(palm, along) - across * glm::dot(palm, across));
     const float half = ring.half * (ray == 5 ? 0.88f : 1);

@@ -91,7 +91,7 @@ void AddArm(ShapeList& list) {
   AddLigament(list, "membrana interossea antebrachii", 230, {"ulna", "radius"}, [](const Field&) {
     return BetweenBones("radius", {{24.35f, 104.3f, -2.9f}, {25.6f, 99.0f, -2.9f}, {26.7f, 94.0f, -2.6f}, InHand(0.04f, 3.86f, -0.41f), InHand(-0.6f, 2.2f, -0.4f), InHand(-0.8f, 1.1f, -0.4f)},
                         "ulna", {{22.45f, 102.7f, -4.2f}, {23.1f, 99.0f, -3.9f}, {24.1f, 94.0f, -3.3f}, InHand(-1.93f, 3.74f, -1.13f), InHand(-1.5f, 2.2f, -0.8f), InHand(-1.3f, 1.1f, -0.65f)}, 0);
-  }, 0).Painted(PainterFor("interosseous")).Detail(0.1f);
+  }, 0).Painted(PainterFor("interosseous")).Detail(0.07f);
 
   // Both run from the radius over the first row of the wrist, as strong parts of its capsule.
   const auto on = [=](const char* bone, float x, float y, float z, float lift) { return Onto(FieldOf(bone), InHand(x, y, z), lift); };

@@ -58,9 +58,9 @@ const Finger& ToeOf(int ray) {
 // A band runs out at its ends.
 float ShareAt(float along) { return Mix(0.4f, 1, Smooth(0, 0.12f, along) * Smooth(1, 0.85f, along)); }
 
-// Taut over what lies beneath, `out` of the finger, and bent around it.
-Layer Band(const Finger& finger, const Field& beneath, Vec out, const std::vector<Place>& places, float thickness) {
-  constexpr float Step = 0.12f, Highest = 1.6f, Steepest = 0.7f;
+// Taut over what lies beneath, `out` of the finger, and bent around it. One that ends on the bone comes down to it there.
+Layer Band(const Finger& finger, const Field& beneath, Vec out, const std::vector<Place>& places, float thickness, bool endsOnBone = false) {
+  constexpr float Landing = 0.3f, Step = 0.12f, Highest = 1.6f, Steepest = 0.7f;
   constexpr int Rows = 5, Tightened = 12, Bridged = 2;
   const Vec across = glm::normalize(glm::cross(finger.joints[2] - finger.joints[1], out));
   std::vector<Place> finer;
@@ -73,7 +73,7 @@ Layer Band(const Finger& finger, const Field& beneath, Vec out, const std::vecto
     }
   }
   finer.push_back(places.back());
-  std::vector<std::vector<float>> heights(Rows);
+  std::vector<std::vector<float>> heights(Rows), bare(Rows);
   const auto foot = [&](int row, const Place& place) { return finger.At(place.along) + across * (place.aside + place.half * (2 * float(row) / float(Rows - 1) - 1)); };
   for (int row = 0; row < Rows; ++row) {
     std::vector<float>& height = heights[size_t(row)];
@@ -88,6 +88,7 @@ Layer Band(const Finger& finger, const Field& beneath, Vec out, const std::vecto
       }
       height.push_back(std::max(h, 0.f));
     }
+    bare[size_t(row)] = height;
     for (int round = 0; round < Tightened; ++round)
       for (size_t i = 1; i + 1 < height.size(); ++i) height[i] = std::max(height[i], 0.5f * (height[i - 1] + height[i + 1]));
   }
@@ -100,6 +101,8 @@ Layer Band(const Finger& finger, const Field& beneath, Vec out, const std::vecto
         heights[row][i] = round < Bridged ? std::max({own[i - 1], own[i], own[i + 1]}) : 0.25f * (own[i - 1] + 2 * own[i] + own[i + 1]);
       }
   }
+  for (size_t row = 0; endsOnBone && row < Rows; ++row)
+    for (size_t i = 0; i < finer.size(); ++i) heights[row][i] = Mix(heights[row][i], bare[row][i], Smooth(Landing, 0, finer.back().along - finer[i].along));
   std::vector<std::vector<Vec>> rows(Rows);
   for (int row = 0; row < Rows; ++row)
     for (size_t i = 0; i < finer.size(); ++i) {
@@ -176,7 +179,7 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
       bands.push_back(Band(finger, beneath, out, whole, Thickness));
       for (const float side : {-1.f, 1.f}) bands.push_back(Band(finger, beneath, out, {{1.3f, 0.1f, side * 0.11f}, {1.7f, 0.1f, side * 0.3f}, {2.05f, 0.1f, side * 0.31f}, {2.45f, 0.1f, side * 0.13f}}, 0.16f));
     } else
-      bands.push_back(Band(finger, finger.bones, out, isExtensor ? hood : deep, Thickness));
+      bands.push_back(Band(finger, finger.bones, out, isExtensor ? hood : deep, Thickness, true));
 
     const float place = 3.5f - float(ray);
     const bool isInSecondLayer = outerBy != Vec(0) && std::abs(place) > 1;

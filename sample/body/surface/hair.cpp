@@ -46,7 +46,7 @@ const Hairline& Border() {
 
 // The woman's: from the parting over the temples, and behind the ears.
 const Hairline& LongBorder() {
-  static const Hairline line({{-12, 157.3f, 0}, {-8.5f, 157.6f, 0}, {-5.9f, 159.0f, 0}, {-4.6f, 161.1f, 0}, {-3.5f, 162.6f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.6f, 163.3f, 0}, {2.6f, 163.8f, 0}, {3.8f, 165.3f, 0}, {5.1f, 166.6f, 0}, {6.3f, 167.8f, 0}, {7.4f, 169.1f, 0}, {8.4f, 170.2f, 0}, {9.3f, 170.8f, 0}, {10.3f, 171.0f, 0}});
+  static const Hairline line({{-12, 157.3f, 0}, {-8.5f, 157.6f, 0}, {-5.9f, 159.0f, 0}, {-4.6f, 161.1f, 0}, {-3.5f, 162.6f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.8f, 162.9f, 0}, {3.0f, 163.5f, 0}, {4.3f, 165.0f, 0}, {5.7f, 166.4f, 0}, {6.8f, 167.7f, 0}, {7.8f, 169.1f, 0}, {8.7f, 170.2f, 0}, {9.5f, 170.8f, 0}, {10.3f, 171.0f, 0}});
   return line;
 }
 // How far above it, remembered: much is asked for it.
@@ -158,7 +158,7 @@ static Field Combed(const Field& head) {
     return 0.2f * std::exp(-glm::dot(off, off));
   }, 0.2f);
   const Field ground = Formula([=](Vec p) {
-    const float share = Smooth(1.4f, 3.6f, p.z);
+    const float share = Smooth(0.9f, 2.4f, p.z);
     return share <= 0 ? scalp(p) : share >= 1 ? head(p) : Mix(scalp(p), head(p), share);
   }, scalp.Node()->Bounds()).Cached(0.25f, Grid::Smooth);
   const Field core = Ellipsoid(Knot, {2.7f, 2.3f, 2.0f});
