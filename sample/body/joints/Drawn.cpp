@@ -89,7 +89,7 @@ Field CapsuleOf(const Field& skin, const Field& bones, const Field& reach, float
 
 Painter CapsulePainter(std::function<float(Vec)> fibres, const Field& reach) {
   return [fibres = std::move(fibres), reach, own = PainterFor("capsule"), ofBone = PainterFor("bone"), plain = Ball(Vec(0), 1)](Vec p, Vec normal, const FieldNode& body) {
-    constexpr float RunOut = 0.8f;
+    constexpr float RunOut = 1.4f;
     const float streaks = fibres(p), bare = Smooth(RunOut, 0, -reach(p) + 0.25f * RunOut * streaks);
     Paint paint = own(p, normal, *plain.Node());  // on the thin skin it is not to look like the bones beneath
     paint.colour *= 1 + 0.09f * streaks, paint.height += 0.008f * streaks;

@@ -89,7 +89,7 @@ std::vector<std::vector<Vec>> InPalm() {
 // The strong rings of the sheaths that hold the flexors' tendons to the fingers: one on the first bone, into which the slip runs out, and
 // one on the middle bone. Their fibres arch from one edge of the bone to the other.
 Field FingerRings(int ray, const Field& tendons) {
-  constexpr float Thickness = 0.13f, Lift = 0.15f, Highest = 1.8f, Square = 0.55f, Edge = 0.15f;
+  constexpr float Thickness = 0.12f, Lift = 0.15f, Highest = 1.8f, Square = 0.55f, Edge = 0.15f;
   constexpr int Places = 9, Fibres = 5;
   struct Ring {
     size_t joint;

@@ -8,7 +8,7 @@ namespace sample {
 
 // Two folds that lie against each other, with a cleft between them. They rise out of the skin, wherever it lies there.
 Field WithVulva(const Field& skin) {
-  constexpr float Highest = 0.4f, Deepest = 0.42f;
+  constexpr float Highest = 0.28f, Deepest = 0.36f;
   const Field beneath = Sweep({{{0.7f, 88.0f, 6.3f}, 0.8f, 0.6f}, {{0.85f, 86.0f, 5.5f}, 1.05f, 0.95f}, {{0.85f, 84.0f, 4.1f}, 1.05f, 0.95f}, {{0.75f, 82.4f, 2.0f}, 0.9f, 0.8f}, {{0.5f, 81.9f, 0.0f}, 0.5f}});
   const Field middle = Tube({{0, 87.4f, 7.25f}, {0, 86.4f, 6.8f}, {0, 84.6f, 5.4f}, {0, 82.9f, 3.6f}, {0, 81.6f, 1.4f}}, 0.01f);
   return skin.Join(beneath.Symmetric(0.06f), 0.6f).Ridged([middle](Vec p) {
