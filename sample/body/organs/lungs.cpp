@@ -24,7 +24,7 @@ Field Mediastinum() {
 
 // In front the lungs leave a gap, wide behind the upper end of the breastbone; the left one has a notch for the heart.
 float FrontGap(Vec p) {
-  const float notch = p.x > 0 ? 5.0f * Smooth(132.5f, 128, p.y) + 2 * Smooth(125.8f, 121.5f, p.y) : 0.9f * Smooth(129, 122, p.y);
+  const float notch = p.x > 0 ? 3.9f * Smooth(133.5f, 127.5f, p.y) + 1.5f * Smooth(126.5f, 121.5f, p.y) : 0.35f * std::sin(0.5f * (p.y - 126)) + 0.055f * std::pow(std::max(131 - p.y, 0.f), 2.f);
   return std::max((std::abs(p.x) - (0.7f + 1.5f * Smooth(132.5f, 136, p.y) + 1.5f * Smooth(138.5f, 143.5f, p.y) + notch)) * (p.x > 0 ? 0.55f : 0.8f), (1.5f - p.z) * 0.8f);
 }
 
@@ -46,8 +46,10 @@ Field Lung(float side) {
     // Where the wedge between diaphragm and ribs grows too thin, it ends, before it frays.
     const Field below = UnderDiaphragm().Grown(0.32f).Join(FieldOf("diaphragma").Grown(0.08f), 0.3f).Cached(0.25f);
     const auto thin = [=](Vec p) { return std::clamp(2.5f * (room(p) - below(p) + 0.36f), -1.5f, 1.5f); };
-    return Formula(room, {{-14, 110, -12}, {14, 148, 10}}).Keep(LungTop().Grown(-0.1f).Symmetric(), 1.0f).Carve(Mediastinum(), 0.9f).Carve(artery, 0.5f).Carve(Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), 2.4f)
-        .Join(lingula, 0.9f).Carve(below, 0.3f).Carve(Formula(BelowBorder, {{-20, 100, -20}, {20, 126, 20}}), 0.3f).Keep(Formula(thin, {{-14, 110, -12}, {14, 148, 10}}), 0.2f).Cached(0.25f, Grid::Smooth).Rough(0.05f, 1.6f, 3);
+    // The faces towards heart and diaphragm, and the borders in front and below, turn into each other without a corner.
+    const Field gap = Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), border = Formula(BelowBorder, {{-20, 100, -20}, {20, 126, 20}});
+    return Formula(room, {{-14, 110, -12}, {14, 148, 10}}).Keep(LungTop().Grown(-0.1f).Symmetric(), 1.0f).Carve(Mediastinum().Join(below, 1.6f), 0.9f).Carve(artery, 0.5f).Carve(gap.Join(border, 2.5f), 2.0f)
+        .Join(lingula, 0.9f).Carve(below, 0.3f).Carve(border, 0.3f).Keep(Formula(thin, {{-14, 110, -12}, {14, 148, 10}}), 0.2f).Cached(0.25f, Grid::Smooth).Rough(0.05f, 1.6f, 3);
   }();
   return both.Keep(HalfSpace({side * 0.3f, 0, 0}, {-side, 0, 0}), 0.3f);
 }

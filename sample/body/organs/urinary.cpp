@@ -23,14 +23,11 @@ Field Kidney() {
 
 // Fine vessels in its capsule, and fat around the pelvis.
 Paint KidneyPaint(Vec p, Vec normal, const FieldNode& body) {
-  static const Painter coat = Coated(Colour("985141"), Colour("7C3C33"), 0.35f);
+  static const Painter coat = Coated(Colour("985141"), Colour("7C3C33"), 0.1f);
   const Vec local = glm::transpose(KidneyAxes()) * (p - KidneyCentre);
   const Paint paint = coat(p, normal, body);
   const float fat = Smooth(1.25f, 0.85f, glm::length((local - Vec(-2.6f, 0, 0.1f)) / Vec(1.6f, 2.0f, 0.8f)) + 0.12f * Noise(local / 0.4f, 9));
-  // Beneath the capsule small veins gather in stars.
-  const Vec bent = local / 0.8f + 0.35f * Vec(Noise(local / 0.5f, 21), Noise(local / 0.5f, 22), Noise(local / 0.5f, 23));
-  const float away = std::abs(Noise(bent, 24)) / 0.055f, veins = std::exp(-away * away) * Smooth(0.05f, 0.45f, Noise(local / 1.1f, 25));
-  const Vec flesh = glm::mix(glm::mix(paint.colour, Colour("6E3229"), 0.3f * BetweenLobes(local)), Colour("5E211F"), 0.5f * veins);
+  const Vec flesh = glm::mix(paint.colour, Colour("6E3229"), 0.3f * BetweenLobes(local));
   return {glm::mix(flesh, Colour("D8B983"), 0.75f * fat), paint.height + 0.002f * Noise(local / 0.17f, 8)};
 }
 
