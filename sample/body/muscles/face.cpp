@@ -183,7 +183,7 @@ const Shapes shapes([](ShapeList& list) {
   // Above, its fibres run over the jaw's border towards the corner of the mouth, below out on chest and shoulder: there it takes
   // the look of what it lies on.
   constexpr float OnFace = 0.15f, OnChest = 0.2f;  // shares of its length
-  flat("platysma", 1100, [] {
+  flat("platysma", 1140, [] {
     constexpr float Above = 0.09f;
     std::vector<Field> neck, face{BeforeVessels("m. masseter")};
     for (const char* muscle : {"m. sternocleidomastoideus", "m. digastricus", "m. mylohyoideus", "m. sternohyoideus", "m. scalenus medius", "m. levator scapulae", "m. trapezius", "m. pectoralis major", "m. deltoideus"}) neck.push_back(BeforeVessels(muscle));
@@ -198,7 +198,7 @@ const Shapes shapes([](ShapeList& list) {
     };
     onJaw({{4.2f, 153.8f, 4.8f}, {4.6f, 155.0f, 5.1f}}, 0.17f);
     onJaw({{4.5f, 154.0f, 4.0f}, {5.1f, 155.3f, 4.1f}}, 0.175f);
-    onJaw({{5.7f, 156.2f, 2.3f}, {5.2f, 155.0f, 3.8f}, {4.6f, 154.3f, 5.0f}, {3.6f, 153.9f, 6.4f}, {2.4f, 153.7f, 8.0f}}, 0.12f);
+    onJaw({{5.7f, 156.2f, 2.3f}, {5.2f, 155.0f, 3.8f}, {4.6f, 154.3f, 5.0f}, {3.6f, 153.9f, 6.4f}, {2.4f, 153.7f, 8.0f}}, 0.14f);
     face.push_back(Ball(Onto(FieldOf("mandibula"), {4.3f, 154.4f, 4.95f}, 0), 0.42f));  // it crosses the artery
     const Field ground = JoinAll({JoinAll(neck, 0.4f), JoinAll(face, 0.1f)}, 0.1f).Cached(0.25f, Grid::Smooth);
     // Deeper where the skin that is seen is drawn in, as behind the jaw's border.
@@ -209,7 +209,7 @@ const Shapes shapes([](ShapeList& list) {
                            {{3.45f, 155.3f, 7.7f}, {3.9f, 154.7f, 6.9f}, {4.4f, 153.8f, 5.2f}, {4.1f, 152.5f, 4.0f}, {4.2f, 150.6f, 3.3f}, {4.9f, 147.8f, 3.0f}, {7.2f, 144.9f, 3.4f}, {8.3f, 142.0f, 5.3f}, {9.2f, 139.0f, 6.4f}},
                            {{3.3f, 156.1f, 8.1f}, {4.5f, 155.6f, 6.3f}, {5.2f, 154.8f, 4.0f}, {5.0f, 153.0f, 2.4f}, {5.0f, 150.9f, 1.9f}, {5.8f, 148.2f, 1.5f}, {8.8f, 145.3f, 2.2f}, {10.2f, 142.6f, 4.4f}, {11.1f, 139.4f, 5.6f}},
                            {{3.1f, 156.75f, 8.4f}, {5.0f, 156.1f, 5.4f}, {5.7f, 155.6f, 2.9f}, {5.6f, 153.6f, 0.6f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {10.4f, 146.2f, 0.3f}, {13.2f, 143.6f, 2.0f}, {14.6f, 140.4f, 3.6f}}}, 11, 40, ground, Above, below),
-                 {.thickness = 0.15f, .profile = [](float along, float across) { return Mix(0.55f, 1, Smooth(0, 1.5f * OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
+                 {.thickness = 0.16f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, 1.5f * OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
   }).Painted(FadingInto({"m. masseter", "m. buccinator", "m. sternocleidomastoideus", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis", "m. pectoralis major", "m. deltoideus", "m. trapezius"}, MusclePainter(0, 0, 0.6f), [](const Grain& g) {
     constexpr float Side = 1.2f;  // centimetres
     const float toSide = std::min(g.across, g.breadth - g.across);
