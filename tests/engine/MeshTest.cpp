@@ -2,6 +2,7 @@
 #include "engine/render/MeshLevels.h"
 #include "engine/render/Rounding.h"
 #include "engine/render/Unfolding.h"
+#include "engine/render/gpu/RoundedMeshes.h"
 
 #include <gtest/gtest.h>
 #include <glm/gtc/matrix_transform.hpp>
@@ -187,6 +188,26 @@ TEST(Mesh, RoundedOnesHaveCurvedOutlinesAndNoGaps) {
     // What is meant to be sharp stays so.
     EXPECT_EQ(RoundingOf(*Mesh::Cube()), 0);
     EXPECT_EQ(RoundingOf(*Mesh::Quad()), 0);
+}
+
+// Both sides of the body wear the same mesh, and no frame waits for all that is near.
+TEST(Mesh, RoundedOnesAreMadeOnceAndLittleByLittle) {
+    Mesh sphere, other;
+    MakeSphere(sphere, 8);
+    MakeSphere(other, 12);
+    const float error = RoundingOf(other) / 4;
+    const std::vector<RoundedMeshes::Wish> wishes{{&sphere, error}, {&sphere, error}, {&other, error}, {&other, 1}};
+    bool isComplete = true;
+    const auto first = RoundedMeshes::For(wishes, -1, isComplete);
+    EXPECT_FALSE(isComplete);
+    EXPECT_TRUE(first[0]);
+    EXPECT_EQ(first[0], first[1]);
+    EXPECT_FALSE(first[2]);
+    const auto second = RoundedMeshes::For(wishes, -1, isComplete);
+    EXPECT_TRUE(isComplete);
+    EXPECT_EQ(second[0], first[0]);
+    EXPECT_TRUE(second[2]);
+    EXPECT_FALSE(second[3]) << "its pixels show no more than it has";
 }
 
 // The file may be anybody's: whatever stands in it, the levels fit the mesh.

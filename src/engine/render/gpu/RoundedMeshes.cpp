@@ -10,9 +10,7 @@ namespace engine {
 namespace {
 
 struct Curved {
-    explicit Curved(std::shared_ptr<const Mesh> of) : mesh(std::move(of)) {}
-
-    std::shared_ptr<const Mesh> mesh;
+    std::shared_ptr<const Mesh> mesh;  // none until it is made
     std::uint64_t lastUse = 0;
 };
 
@@ -21,6 +19,18 @@ struct Roundings final : Mesh::Cache {
     std::uint64_t version = 0;
     float most = 0;
     std::map<int, std::weak_ptr<Curved>> byError;
+
+    // In place of one that is missing: the next coarser one, or else the next finer one; null without any.
+    std::shared_ptr<Curved> InPlaceOf(int missing) const {
+        std::shared_ptr<Curved> nearest;
+        for (const auto& [power, kept] : byError) {
+            const auto curved = kept.lock();
+            if (!curved || !curved->mesh) continue;
+            nearest = curved;
+            if (power > missing) break;
+        }
+        return nearest;
+    }
 };
 
 Roundings& RoundingsOf(const Mesh& mesh) {
@@ -61,37 +71,34 @@ std::vector<std::shared_ptr<const Mesh>> RoundedMeshes::For(const std::vector<Wi
         roundings.byError.clear();
     });
 
+    // Both sides of the body share their meshes: what one of them misses, the other finds.
     std::vector<std::shared_ptr<Curved>> found(wishes.size());
     std::vector<std::size_t> missing;
     for (std::size_t i = 0; i < wishes.size(); ++i) {
         Roundings& roundings = RoundingsOf(*wishes[i].mesh);
         if (roundings.most <= wishes[i].error) continue;
-        found[i] = roundings.byError[PowerOf(wishes[i].error)].lock();
-        if (!found[i]) missing.push_back(i);
+        std::weak_ptr<Curved>& kept = roundings.byError[PowerOf(wishes[i].error)];
+        found[i] = kept.lock();
+        if (found[i]) continue;
+        kept = found[i] = std::make_shared<Curved>();
+        missing.push_back(i);
     }
-    std::vector<std::shared_ptr<Curved>> made(missing.size());
     OnAllCores(missing.size(), [&](std::size_t i) {
         if (i > 0 && Clock::Stopwatch() >= end) return;
         const auto& [mesh, error] = wishes[missing[i]];
-        made[i] = std::make_shared<Curved>(Rounded(*mesh, std::ldexp(1.0f, PowerOf(error))));
+        found[missing[i]]->mesh = Rounded(*mesh, std::ldexp(1.0f, PowerOf(error)));
     });
     isComplete = true;
-    for (std::size_t i = 0; i < missing.size(); ++i) {
-        const auto& [mesh, error] = wishes[missing[i]];
-        Roundings& roundings = RoundingsOf(*mesh);
-        if (made[i]) {
-            roundings.byError[PowerOf(error)] = made[i];
-            all.meshes.push_back(made[i]);
-        } else {
+    for (const std::size_t i : missing)
+        if (found[i]->mesh)
+            all.meshes.push_back(found[i]);
+        else
             isComplete = false;
-            for (const auto& [power, kept] : roundings.byError)  // the coarsest comes last
-                if (auto other = kept.lock()) made[i] = std::move(other);
-        }
-        found[missing[i]] = made[i];
-    }
 
     std::vector<std::shared_ptr<const Mesh>> meshes;
-    for (const auto& curved : found) {
+    for (std::size_t i = 0; i < wishes.size(); ++i) {
+        std::shared_ptr<Curved> curved = found[i];
+        if (curved && !curved->mesh) curved = RoundingsOf(*wishes[i].mesh).InPlaceOf(PowerOf(wishes[i].error));
         if (curved) curved->lastUse = all.uses;
         meshes.push_back(curved ? curved->mesh : nullptr);
     }
