@@ -179,6 +179,11 @@ Vec Slope(const std::function<float(Vec)>& of, Vec at, float step = 0.1f);
 Vec Onto(const Field& body, Vec at, float lift = 0);
 // A smooth curve through the points, at t in 0..1 over its length of knots.
 Vec CurveAt(const std::vector<Vec>& points, float t);
+// A piece of such a curve, from b to c, of places or numbers.
+template <class T>
+T Spline(T a, T b, T c, T d, float t) {
+  return b + 0.5f * t * (c - a + t * (2.f * a - 5.f * b + 4.f * c - d + t * (3.f * (b - c) + d - a)));
+}
 inline float Mix(float a, float b, float t) { return a + (b - a) * t; }
 float Smooth(float from, float to, float x);  // 0 below from, 1 above to
 inline Vec Mirror(Vec p) { return {-p.x, p.y, p.z}; }

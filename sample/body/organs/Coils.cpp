@@ -127,11 +127,8 @@ constexpr size_t Parts = 2;  // of each step along the way, for round bends
 std::vector<Vec> Rounded(const std::vector<Vec>& way) {
   std::vector<Vec> fine;
   for (size_t i = 0; i + 1 < way.size(); ++i) {
-    const Vec before = way[i > 0 ? i - 1 : 0], after = way[std::min(i + 2, way.size() - 1)], a = way[i], b = way[i + 1];
-    for (size_t part = 0; part < Parts; ++part) {
-      const float t = float(part) / Parts;
-      fine.push_back(a + 0.5f * t * (b - before + t * (2.f * before - 5.f * a + 4.f * b - after + t * (3.f * (a - b) + after - before))));
-    }
+    const Vec before = way[i > 0 ? i - 1 : 0], after = way[std::min(i + 2, way.size() - 1)];
+    for (size_t part = 0; part < Parts; ++part) fine.push_back(Spline(before, way[i], way[i + 1], after, float(part) / Parts));
   }
   fine.push_back(way.back());
   return fine;

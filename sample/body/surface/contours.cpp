@@ -14,10 +14,6 @@ namespace {
 // Centimetres outwards, from the front on around by the body's outer side, in steps of 45 degrees.
 using Ring = std::array<float, 8>;
 
-float Spline(float a, float b, float c, float d, float t) {
-  return b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
-}
-
 // Rings in even steps down from `top`; beyond both ends there is nothing.
 struct Contour {
   float top, step;
