@@ -54,13 +54,13 @@ struct Pat {
 };
 
 // `m` is the breadth of the mouth, `n` that of the nose.
-std::vector<Stroke> Common(float m, float n) {
+std::vector<Stroke> StrokesOn(float m, float n) {
   return {
       // The fold of the upper lid, and what fills the groove below the lower one.
       {{{1.9f, 163.75f}, {2.5f, 164.35f}, {3.3f, 164.55f}, {4.2f, 164.3f}, {4.95f, 163.65f}}, -0.1f, 0.12f},
       {{{2.2f, 162.3f}, {3.0f, 162.0f}, {4.0f, 162.2f}}, 0.03f, 0.4f},
       // Around the wing of the nose, and from there to the angle of the mouth.
-      {{{0.68f * n, 160.6f}, {0.95f * n, 161.1f}, {1.5f * n, 161.2f}, {1.95f * n, 160.8f}, {2.0f * n, 160.2f}}, -0.065f, 0.18f},
+      {{{1.0f * n, 161.15f}, {1.45f * n, 161.1f}, {1.75f * n, 160.7f}, {1.75f * n, 160.1f}}, -0.06f, 0.2f},
       {{{2.1f, 160.4f}, {2.75f, 159.3f}, {3.2f, 158.0f}}, -0.07f, 0.5f},
       // The groove of the upper lip, between its two ridges.
       {{{0, 159.3f}, {0, 158.2f}}, -0.04f, 0.24f},
@@ -68,15 +68,9 @@ std::vector<Stroke> Common(float m, float n) {
       // Between the lips, and the dimple at their angle.
       {{{-0.8f * m, 157.03f}, {0, 156.93f}, {0.8f * m, 157.05f}, {1.7f * m, 157.03f}, {2.7f * m, 157.12f}}, -0.16f, 0.1f},
       {{{-0.8f * m, 157.03f}, {0, 156.93f}, {0.8f * m, 157.05f}, {1.7f * m, 157.03f}, {2.6f * m, 157.1f}}, -0.07f, 0.24f},
-      {{{2.8f * m, 157.13f}}, -0.07f, 0.3f},
+      {{{2.85f * m, 157.1f}}, -0.05f, 0.5f},
       // The border of the upper lip catches the light.
       {{{0, 157.88f}, {0.45f, 158.02f}, {1.3f * m, 157.75f}, {2.2f * m, 157.25f}}, 0.03f, 0.1f},
-  };
-}
-
-std::vector<Stroke> Mans() {
-  return {
-      {{{0, 153.2f}, {0, 152.7f}}, -0.04f, 0.4f},
   };
 }
 
@@ -85,8 +79,7 @@ float Upturned(float breadth) { return 0.8f * (1 - breadth); }
 
 // A drop on each side of the septum, which points to the tip. It is shallow, and its colour makes it deep.
 Field Nostril(float breadth) {
-  const float up = Upturned(breadth);
-  return Ellipsoid({0.6f * breadth, 159.75f + 0.5f * up, 10.75f - 0.5f * up}, {0.24f * breadth, 0.36f, 0.52f}, {-6, -22, 0});
+  return Ellipsoid({0.56f * breadth, 159.85f, 10.7f}, {0.22f * breadth, 0.34f, 0.5f}, {-6, -22, 0});
 }
 
 // Forehead, cheeks, jaw and chin without their features, by level sections: of each half the places from the middle to the
@@ -170,7 +163,8 @@ private:
   std::array<std::array<float, Columns>, Rows> _distances;
 };
 
-const std::vector<Sections::Section>& WomansForm() {
+// What both sexes have in common.
+const std::vector<Sections::Section>& HeadsSections() {
   static const std::vector<Sections::Section> form{
       {173, {{0, 7.0f}, {1.9f, 6.4f}, {3.4f, 5.2f}, {4.4f, 3.2f}, {4.9f, 1}, {5.4f, -1}}},
       {172, {{0, 8.2f}, {2.4f, 7.5f}, {4.1f, 5.9f}, {5.2f, 3.6f}, {5.8f, 1}, {6.3f, -1.3f}}},
@@ -183,13 +177,13 @@ const std::vector<Sections::Section>& WomansForm() {
       {164, {{0, 9.6f}, {1.4f, 9.2f}, {2.8f, 8.75f}, {4.15f, 8.1f}, {5.2f, 7.2f}, {6.1f, 6.2f}, {6.4f, 4.7f}, {6.6f, 3.4f}, {7.1f, 1}, {7.1f, -1.6f}}},
       {163, {{0, 9.6f}, {1.5f, 9.4f}, {2.8f, 8.8f}, {4.15f, 8.15f}, {5.25f, 7.3f}, {6.2f, 6.3f}, {6.6f, 4.8f}, {6.8f, 3.5f}, {7.15f, 1}, {7.0f, -1.5f}}},
       {162, {{0, 9.7f}, {1.5f, 9.6f}, {2.85f, 9.05f}, {4.2f, 8.45f}, {5.4f, 7.55f}, {6.35f, 6.35f}, {6.85f, 4.9f}, {7.0f, 3.5f}, {7.2f, 1}, {6.8f, -1.5f}}},
-      {161, {{0, 9.9f}, {1.5f, 9.75f}, {2.9f, 9.25f}, {4.25f, 8.55f}, {5.45f, 7.55f}, {6.35f, 6.35f}, {6.8f, 4.9f}, {6.95f, 3.5f}, {7.1f, 1}, {6.7f, -1.4f}}},
-      {160, {{0, 10.2f}, {1.5f, 9.95f}, {2.95f, 9.3f}, {4.2f, 8.45f}, {5.35f, 7.4f}, {6.2f, 6.2f}, {6.5f, 4.8f}, {6.65f, 3.3f}, {6.85f, 1}, {6.5f, -1.4f}}},
-      {159, {{0, 10.45f}, {1.5f, 10.1f}, {2.95f, 9.25f}, {4.15f, 8.2f}, {5.15f, 7.1f}, {5.95f, 5.95f}, {6.35f, 4.7f}, {6.35f, 3.3f}, {6.5f, 1}, {6.3f, -1.3f}}},
-      {158, {{0, 10.5f}, {1.5f, 10.1f}, {2.85f, 9.1f}, {4, 7.95f}, {4.9f, 6.75f}, {5.6f, 5.65f}, {5.95f, 4.4f}, {5.95f, 3.2f}, {6.2f, 1}, {6.2f, -1.2f}}},
-      {157, {{0, 10.45f}, {1.5f, 10.05f}, {2.8f, 8.95f}, {3.85f, 7.7f}, {4.65f, 6.5f}, {5.3f, 5.4f}, {5.6f, 4.25f}, {5.65f, 3.1f}, {5.95f, 1}, {6, -1.2f}}},
-      {156, {{0, 10.35f}, {1.5f, 9.95f}, {2.75f, 8.8f}, {3.72f, 7.5f}, {4.5f, 6.35f}, {5.1f, 5.3f}, {5.4f, 4.15f}, {5.5f, 3}, {5.75f, 1}, {5.8f, -1.1f}}},
-      {155, {{0, 10.25f}, {1.45f, 9.85f}, {2.65f, 8.65f}, {3.55f, 7.35f}, {4.25f, 6.2f}, {4.8f, 5.15f}, {5.2f, 4}, {5.35f, 3}, {5.6f, 1}, {5.7f, -1.1f}}},
+      {161, {{0, 9.9f}, {1.5f, 9.75f}, {2.9f, 9.25f}, {4.25f, 8.5f}, {5.4f, 7.5f}, {6.25f, 6.3f}, {6.65f, 4.9f}, {6.88f, 3.5f}, {7.08f, 1}, {6.8f, -1.4f}}},
+      {160, {{0, 10.2f}, {1.5f, 9.95f}, {2.95f, 9.28f}, {4.18f, 8.35f}, {5.28f, 7.35f}, {6.1f, 6.2f}, {6.45f, 4.8f}, {6.68f, 3.4f}, {6.88f, 1}, {6.6f, -1.4f}}},
+      {159, {{0, 10.4f}, {1.5f, 10.05f}, {2.95f, 9.15f}, {4.1f, 8.1f}, {5.05f, 7}, {5.8f, 5.85f}, {6.22f, 4.65f}, {6.44f, 3.3f}, {6.65f, 1}, {6.4f, -1.3f}}},
+      {158, {{0, 10.5f}, {1.5f, 10.1f}, {2.87f, 9.05f}, {3.97f, 7.9f}, {4.85f, 6.75f}, {5.5f, 5.65f}, {5.93f, 4.5f}, {6.18f, 3.2f}, {6.42f, 1}, {6.3f, -1.2f}}},
+      {157, {{0, 10.45f}, {1.5f, 10.05f}, {2.8f, 8.93f}, {3.85f, 7.7f}, {4.67f, 6.55f}, {5.25f, 5.45f}, {5.67f, 4.35f}, {5.9f, 3.15f}, {6.15f, 1}, {6.1f, -1.2f}}},
+      {156, {{0, 10.35f}, {1.5f, 9.95f}, {2.75f, 8.8f}, {3.72f, 7.5f}, {4.48f, 6.35f}, {5.06f, 5.3f}, {5.44f, 4.25f}, {5.65f, 3.1f}, {5.88f, 1}, {5.9f, -1.1f}}},
+      {155, {{0, 10.25f}, {1.45f, 9.85f}, {2.65f, 8.65f}, {3.57f, 7.35f}, {4.28f, 6.2f}, {4.85f, 5.15f}, {5.22f, 4.1f}, {5.4f, 3}, {5.65f, 1}, {5.7f, -1.1f}}},
       {154, {{0, 10.3f}, {1.4f, 9.85f}, {2.5f, 8.5f}, {3.4f, 7.1f}, {4.05f, 6}, {4.6f, 5}, {4.95f, 3.95f}, {5.15f, 2.9f}, {5.5f, 1}, {5.6f, -1}}},
       {153, {{0, 10.3f}, {1.25f, 9.8f}, {2.3f, 8.35f}, {3.2f, 6.85f}, {3.85f, 5.75f}, {4.4f, 4.8f}, {4.75f, 3.8f}, {4.95f, 2.9f}, {5.35f, 1}, {5.5f, -1}}},
       {152, {{0, 10.15f}, {1.1f, 9.7f}, {2.05f, 8.3f}, {2.95f, 6.8f}, {3.65f, 5.65f}, {4.2f, 4.7f}, {4.6f, 3.75f}, {4.85f, 2.9f}, {5.3f, 1}, {5.5f, -1}}},
@@ -198,20 +192,18 @@ const std::vector<Sections::Section>& WomansForm() {
   return form;
 }
 
-const std::vector<Sections::Section>& MansForm() { return WomansForm(); }
-
 // How far above the lower border of the jaw, which rises from the chin, and before the ear steeply.
 float AboveJaw(Vec p) {
   const float back = std::max(10 - p.z, 0.f), beyondAngle = std::max(back - 7.6f, 0.f);
-  const float border = 151.1f + 0.2f * back + 0.02f * back * back + 0.25f * beyondAngle * beyondAngle, slope = 0.2f + 0.04f * back + 0.5f * beyondAngle;
+  const float border = 151.6f + 0.08f * back + 0.021f * back * back + 0.25f * beyondAngle * beyondAngle, slope = 0.08f + 0.042f * back + 0.5f * beyondAngle;
   return (p.y - border) / std::sqrt(1 + slope * slope);
 }
 
 // The head ends at the jaw, and stands on the neck.
-Field Masses(const Field& head, const std::vector<Sections::Section>& form, std::vector<Pat> pats) {
+Field Masses(const Field& head, std::vector<Pat> pats) {
   constexpr float Highest = 1;
   const Box box{{-9, 148, -3}, {9, 175, 14}};
-  const Field above = Formula(Sections(form), box).Ridged(
+  const Field above = Formula(Sections(HeadsSections()), box).Ridged(
       [=, pats = std::move(pats)](Vec p) {
         p.x = std::abs(p.x);
         float height = 0;
@@ -220,26 +212,35 @@ Field Masses(const Field& head, const std::vector<Sections::Section>& form, std:
         return std::clamp(height, -Highest, Highest);
       },
       Highest);
-  const Field jaw = above.Keep(Formula([](Vec p) { return -AboveJaw(p); }, box), 2.0f);
-  const Field neck = head.Keep(Formula([](Vec p) { return AboveJaw(p) + 0.2f; }, box), 1.0f);
-  return jaw.Join(neck, 1.2f);
+  const Field jaw = above.Keep(Formula([](Vec p) { return -AboveJaw(p); }, box), 1.6f);
+  constexpr float Sunk = 0.6f;
+  const Field neck = head.Keep(Formula([](Vec p) { return AboveJaw(p) - 0.5f; }, box), 1.0f).Ridged([](Vec p) { return -Sunk * Smooth(-1.8f, -0.2f, AboveJaw(p)) * Smooth(0.3f, 2.8f, std::abs(p.x)); }, Sunk);
+  return jaw.Join(neck, 1.1f);
+}
+
+// `b` is its breadth. The wings begin behind the tip, arch over the nostrils and run out in the cheek; between them lies the septum.
+Field WithNose(const Field& face, float b) {
+  const Field bridge = Sweep({{{0, 165.6f, 9.0f}, 0.8f, 0.7f}, {{0, 164.3f, 9.2f}, 0.5f, 0.75f}, {{0, 163.1f, 9.75f}, 0.42f, 0.8f}, {{0, 161.9f, 10.6f}, 0.46f, 0.8f}, {{0, 161.2f, 11.25f}, 0.5f, 0.75f}}, {.ends = 0.9f});
+  const Field side = Ellipsoid({0.6f * b, 161.7f, 9.8f}, {0.68f, 2.0f, 0.98f}, {-26, 0, 12});
+  const Field tip = Ellipsoid({0.2f * b, 161.0f, 11.8f}, {0.55f, 0.52f, 0.55f});
+  const Field septum = Capsule({0, 160.45f, 11.5f}, {0, 159.9f, 10.3f}, 0.24f, 0.32f);
+  const Field wing = Sweep({{{0.4f * b, 161.0f, 11.5f}, 0.4f, 0.4f}, {{0.85f * b, 160.72f, 11.05f}, 0.44f, 0.36f}, {{1.2f * b, 160.48f, 10.5f}, 0.48f, 0.3f}, {{1.32f * b, 160.3f, 9.95f}, 0.42f, 0.28f}}, {.side = {0, 1, 0}});
+  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.7f), 0.7f).Join(wing.Symmetric(), 0.8f).Join(septum, 0.4f);
 }
 
 // Lids, nose and lips stand on them; each melts softly into the face.
 Field Modelled(const Field& masses, const Features& features) {
   const float m = features.mouth, full = features.fullness;
-  constexpr float F = 0.45f;
-  const Field upper = Sweep({{{0, 157.42f, 9.76f + F}, 0.44f * full, 0.6f}, {{0.55f, 157.56f, 9.74f + F}, 0.47f * full, 0.58f}, {{1.35f * m, 157.4f, 9.26f + F}, 0.38f * full, 0.5f}, {{2.1f * m, 157.18f, 8.66f + F}, 0.22f, 0.32f}, {{2.65f * m, 157.05f, 8.0f + F}, 0.1f, 0.15f}}, {.side = {0, 1, 0}});
-  const Field lower = Sweep({{{0, 156.4f, 9.68f + F}, 0.56f * full, 0.62f}, {{0.8f, 156.43f, 9.58f + F}, 0.53f * full, 0.6f}, {{1.6f * m, 156.62f, 9.08f + F}, 0.38f * full, 0.46f}, {{2.5f * m, 156.98f, 8.12f + F}, 0.1f, 0.18f}}, {.side = {0, 1, 0}});
+  const Field upper = Sweep({{{0, 157.42f, 10.21f}, 0.44f * full, 0.6f}, {{0.55f, 157.56f, 10.19f}, 0.47f * full, 0.58f}, {{1.35f * m, 157.4f, 9.71f}, 0.38f * full, 0.5f}, {{2.1f * m, 157.18f, 9.11f}, 0.22f, 0.32f}, {{2.65f * m, 157.05f, 8.45f}, 0.1f, 0.15f}}, {.side = {0, 1, 0}});
+  const Field lower = Sweep({{{0, 156.4f, 10.13f}, 0.56f * full, 0.62f}, {{0.8f, 156.43f, 10.03f}, 0.53f * full, 0.6f}, {{1.6f * m, 156.62f, 9.53f}, 0.38f * full, 0.46f}, {{2.5f * m, 156.98f, 8.57f}, 0.1f, 0.18f}}, {.side = {0, 1, 0}});
   return WithNose(WithLids(masses), features.nose).Join(upper, 0.35f).Join(lower, 0.35f).Symmetric(0.2f).Carve(features.nostril.Symmetric(), 0.1f);
 }
 
 // The head with the features in place of those that the flesh follows.
-Field Sculpted(const Field& head, const std::vector<Sections::Section>& form, const Features& features, std::vector<Stroke> strokes, std::vector<Pat> pats) {
-  for (Stroke& stroke : Common(features.mouth, features.nose)) strokes.push_back(std::move(stroke));
+Field Sculpted(const Field& head, const Features& features, std::vector<Pat> pats) {
   constexpr float Finest = 0.4f, Furthest = 2.5f;
-  const Field face = Modelled(Masses(head, form, std::move(pats)), features).Cached(0.12f, Grid::Smooth).Ridged(
-      [=, strokes = std::move(strokes)](Vec p) {
+  const Field face = Modelled(Masses(head, std::move(pats)), features).Cached(0.12f, Grid::Smooth).Ridged(
+      [strokes = StrokesOn(features.mouth, features.nose), Finest](Vec p) {
         p.x = std::abs(p.x);
         if (p.x > 7 || p.z < 4 || p.y < 150 || p.y > 172) return 0.f;
         float height = 0;
@@ -303,11 +304,11 @@ float Brow::Covers(Vec2 p) const {
 }
 
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.62f, 163.2f}, {4.68f, 163.56f}, 0.58f, 0.36f}), .lashes = 1.1f, .nose = WomansNose, .nostril = Nostril(WomansNose), .mouth = 0.93f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.06f, .brow = Brow({.height = 165.4f, .rise = 0.7f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
+  static const Features woman{.lids = Lids({{1.62f, 163.2f}, {4.68f, 163.56f}, 0.58f, 0.36f}), .lashes = 1.1f, .nose = 0.94f, .nostril = Nostril(0.94f), .mouth = 0.93f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.06f, .brow = Brow({.height = 165.4f, .rise = 0.7f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.lids = Lids({{1.66f, 163.2f}, {4.64f, 163.4f}, 0.54f, 0.32f}), .lashes = 0.8f, .nose = 0.9f, .nostril = Nostril(0.9f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.88f, .brow = Brow({.height = 165.2f, .rise = 0.6f, .halfWidth = 0.36f, .hairs = 230}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
+  static const Features man{.lids = Lids({{1.66f, 163.2f}, {4.64f, 163.4f}, 0.54f, 0.32f}), .lashes = 0.8f, .nose = 1.08f, .nostril = Nostril(1.08f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.88f, .brow = Brow({.height = 165.2f, .rise = 0.6f, .halfWidth = 0.36f, .hairs = 230}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
   return man;
 }
 
@@ -317,11 +318,8 @@ static Vec Shaded(Vec colour, Vec p, Vec normal, const Field& form) {
   static const Field outline = FaceOutline();
   const float here = Smooth(0.3f, 2, -outline(p));
   colour *= 1 + 0.025f * here * Clouds(p / 0.6f, 3, 13);  // blood shines through unevenly
-  const float dark = 0.35f * Smooth(0, -0.35f, fold) + 0.35f * Smooth(0, -0.35f, groove) + 0.15f * Smooth(0.06f, -0.25f, hollow);
+  const float dark = 0.25f * Smooth(0, -0.35f, fold) + 0.15f * Smooth(0, -0.35f, groove);
   const float light = 0.5f * Smooth(0.05f, 0.3f, groove) + 0.5f * Smooth(0.12f, 0.4f, hollow);
-  // What looks aside or down turns away from the light, below the cheekbones most.
-  const float turned = Smooth(0.35f, 0.95f, std::abs(normal.x)) * Smooth(166, 157, p.y) + 0.6f * Smooth(-0.1f, -0.7f, normal.y);
-  colour *= glm::mix(Vec(1), Vec(0.76f, 0.66f, 0.61f), 0.14f * here * std::min(turned, 1.f));
   return glm::mix(colour * glm::mix(Vec(1), Vec(0.70f, 0.54f, 0.48f), here * std::min(dark, 1.f)), Colour("FBE0C8"), 0.2f * here * std::min(light, 1.f));
 }
 
@@ -332,8 +330,8 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   // What looks down, below the brow and the nose, would be too dark.
   const float underBrow = std::exp(-std::pow((p.y - 165.05f) / 0.6f, 2.f)) * Smooth(4.8f, 3.4f, p.x) * Smooth(5, 7, p.z);
   const float underNose = Smooth(1.7f, 1.2f, p.x) * Smooth(160.4f, 159.95f, p.y) * Smooth(159.0f, 159.4f, p.y) * Smooth(9.3f, 9.7f, p.z);
-  colour = glm::mix(colour, Colour("FBC7A6"), 0.48f * underBrow);
-  colour = glm::mix(colour, Colour("FFC9A8"), 0.6f * underNose);
+  colour = glm::mix(colour, Colour("FBC7A6"), 0.25f * underBrow);
+  colour = glm::mix(colour, Colour("FFC9A8"), 0.3f * underNose);
   colour = Shaded(colour, q, normal, form);
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.13f * near({3.3f, 163.1f}, 1.5f));
@@ -346,7 +344,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   colour = glm::mix(colour, Colour("F3D2BC"), 1.6f * features.blush * near({4.5f, 161.9f}, 1.1f));
   const float lips = OnLips(p, features);
   colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
-  skin.height = 0.4f * skin.height + 0.0012f * Noise(p / 0.13f, 12) + lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
+  skin.height = 0.4f * skin.height + 0.0014f * Noise(p / 0.13f, 12) + lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
   colour = glm::mix(colour, Colour("4C3428"), 0.8f * features.brow.Covers(Vec2(p)) * Smooth(3, 5, p.z));
   if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("5A2E25"), 0.85f * Smooth(0.08f, 0.01f, features.nostril(p)));
   if (!features.hasLongHair) skin = WithShortHair(q, skin);
@@ -357,8 +355,6 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   return PaintEyes(q, normal, skin, features.lids, features.lashes);
 }
 
-// The slenderer, the shorter, and the more hollow its bridge. The wings begin behind the tip, arch over the nostrils and
-// curl into the cheek; between them the septum hangs a little lower.
 Field VisibleNose(float breadth) {
   const float upper = std::max(breadth, 0.92f), up = Upturned(breadth), back = 0.5f * up, hollow = 0.5f * (1 - breadth);
   const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 9.05f}, 0.5f, 0.8f}, {{0, 163.1f, 9.5f}, 0.48f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.56f * upper, 0.8f}, {{0, 161.1f + up, 11.0f - back}, 0.58f * upper, 0.74f}}, {.ends = 0.9f});
@@ -369,16 +365,6 @@ Field VisibleNose(float breadth) {
   return bridge.Join(side.Symmetric(), 0.8f).Join(tip.Symmetric(), 0.7f).Join(below, 0.3f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
 }
 
-Field WithNose(const Field& face, float breadth) {
-  const float b = breadth;
-  const Field bridge = Sweep({{{0, 165.6f, 9.0f}, 0.8f, 0.7f}, {{0, 164.3f, 9.2f}, 0.5f, 0.75f}, {{0, 163.1f, 9.75f}, 0.42f, 0.8f}, {{0, 161.9f, 10.6f}, 0.46f, 0.8f}, {{0, 161.2f, 11.25f}, 0.5f, 0.75f}}, {.ends = 0.9f});
-  const Field side = Ellipsoid({0.55f * b, 161.8f, 9.7f}, {0.65f, 2.1f, 0.95f}, {-26, 0, 12});
-  const Field tip = Ellipsoid({0.2f * b, 161.0f, 11.8f}, {0.55f, 0.52f, 0.55f});
-  const Field septum = Capsule({0, 160.3f, 11.6f}, {0, 159.85f, 10.3f}, 0.2f, 0.3f);
-  const Field wing = Sweep({{{0.4f * b, 161.0f, 11.5f}, 0.42f, 0.42f}, {{0.85f * b, 160.8f, 11.1f}, 0.52f, 0.36f}, {{1.2f * b, 160.5f, 10.55f}, 0.52f, 0.28f}, {{1.32f * b, 160.3f, 10.0f}, 0.42f, 0.26f}}, {.side = {0, 1, 0}});
-  return face.Join(bridge.Join(side.Symmetric(), 0.7f), 0.7f).Join(tip.Symmetric().Join(wing.Symmetric(), 0.4f).Join(septum, 0.25f), 0.35f);
-}
-
 float FaceBorder(Vec p) { return 0.4f + 0.7f * Smooth(5.5f, 7, std::abs(p.x)); }
 
 // From the forehead to the larynx. It ends before the ears, on whose folds its border would be seen.
@@ -387,13 +373,19 @@ Field FaceOutline() {
   return Ellipsoid({0, 160.7f, 6.2f}, {9.6f, 12.7f, 9}, {18, 0, 0}).Carve(ears, 0.4f);
 }
 
-Field FaceOfWoman(const Field& head) { return Sculpted(head, WomansForm(), Woman(), {}, {}); }
+Field FaceOfWoman(const Field& head) {
+  return Sculpted(head, Woman(), {
+      {{4.7f, 160.6f, 8.0f}, 0.14f, 1.6f},  // round cheeks, and a small round chin
+      {{0, 152.8f, 10.2f}, 0.2f, 0.9f},
+      {{0, 167.6f, 10.2f}, 0.12f, 2.2f},
+  });
+}
 Field FaceOfMan(const Field& head) {
-  return Sculpted(head, MansForm(), Man(), Mans(), {
+  return Sculpted(head, Man(), {
       {{2.7f, 165.9f, 9.6f}, 0.3f, 1.1f},  // a strong brow below a forehead that leans back
       {{0, 165.9f, 10.1f}, 0.15f, 1.0f},
       {{0, 170.0f, 9.6f}, -0.3f, 2.6f},
-      {{5.3f, 154.8f, 2.5f}, 0.4f, 1.5f},  // a heavier jaw, and a square chin
+      {{5.3f, 154.8f, 2.5f}, 0.25f, 1.9f},  // a heavier jaw, and a square chin
       {{1.8f, 152.4f, 9.0f}, 0.35f, 1.0f},
       {{4.8f, 158.0f, 6.5f}, -0.12f, 1.4f},
   });
