@@ -60,7 +60,7 @@ std::vector<Stroke> StrokesOn(float m, float n) {
       {{{1.9f, 163.75f}, {2.5f, 164.35f}, {3.3f, 164.55f}, {4.2f, 164.3f}, {4.95f, 163.65f}}, -0.1f, 0.12f},
       {{{2.2f, 162.3f}, {3.0f, 162.0f}, {4.0f, 162.2f}}, 0.03f, 0.4f},
       // Around the wing of the nose, and from there to the angle of the mouth.
-      {{{1.0f * n, 161.15f}, {1.45f * n, 161.1f}, {1.75f * n, 160.7f}, {1.75f * n, 160.1f}}, -0.06f, 0.2f},
+      {{{0.85f * n + 0.25f, 161.25f}, {1.2f * n + 0.3f, 161.15f}, {1.5f * n + 0.3f, 160.7f}, {1.5f * n + 0.3f, 160.1f}}, -0.06f, 0.2f},
       {{{2.1f, 160.4f}, {2.75f, 159.3f}, {3.2f, 158.0f}}, -0.07f, 0.5f},
       // The groove of the upper lip, between its two ridges.
       {{{0, 159.3f}, {0, 158.2f}}, -0.04f, 0.24f},
@@ -68,7 +68,7 @@ std::vector<Stroke> StrokesOn(float m, float n) {
       // Between the lips, and the dimple at their angle.
       {{{-0.8f * m, 157.03f}, {0, 156.93f}, {0.8f * m, 157.05f}, {1.7f * m, 157.03f}, {2.7f * m, 157.12f}}, -0.16f, 0.1f},
       {{{-0.8f * m, 157.03f}, {0, 156.93f}, {0.8f * m, 157.05f}, {1.7f * m, 157.03f}, {2.6f * m, 157.1f}}, -0.07f, 0.24f},
-      {{{2.85f * m, 157.1f}}, -0.05f, 0.5f},
+      {{{2.85f * m, 157.1f}}, -0.08f, 0.45f},
       // The border of the upper lip catches the light.
       {{{0, 157.88f}, {0.45f, 158.02f}, {1.3f * m, 157.75f}, {2.2f * m, 157.25f}}, 0.03f, 0.1f},
   };
@@ -224,8 +224,8 @@ Field WithNose(const Field& face, float b) {
   const Field side = Ellipsoid({0.6f * upper, 161.55f, 9.85f}, {0.7f * upper, 1.9f, 0.98f}, {-26, 0, 12});
   const Field tip = Ellipsoid({0.2f * b, 161.0f, 11.8f - back}, {0.52f * b, 0.52f * b, 0.55f});
   const Field septum = Capsule({0, 160.45f, 11.5f - back}, {0, 159.9f, 10.3f}, 0.24f, 0.32f);
-  const Field wing = Sweep({{{0.4f * b, 161.0f, 11.5f - back}, 0.4f * b, 0.4f * b}, {{0.85f * b, 160.72f, 11.05f - back}, 0.44f * b, 0.36f}, {{1.2f * b, 160.48f, 10.5f - 0.5f * back}, 0.48f * b, 0.3f}, {{1.32f * b, 160.3f, 9.95f}, 0.42f * b, 0.28f}}, {.side = {0, 1, 0}});
-  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.7f), 0.7f).Join(wing.Symmetric(), 0.8f).Join(septum, 0.4f);
+  const Field wing = Sweep({{{0.3f * b, 160.95f, 11.45f - back}, 0.5f * b, 0.4f * b}, {{0.8f * b, 160.78f, 11.05f - back}, 0.55f * b, 0.4f}, {{1.2f * b, 160.5f, 10.45f - 0.5f * back}, 0.52f * b, 0.34f}, {{1.34f * b, 160.3f, 9.9f}, 0.42f * b, 0.28f}}, {.side = {0, 1, 0}});
+  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.7f).Join(wing.Symmetric(), 0.9f), 0.7f).Join(septum, 0.4f);
 }
 
 // Lids, nose and lips stand on them; each melts softly into the face.
@@ -381,7 +381,7 @@ Field FaceOfWoman(const Field& head) {
       {{0, 167.6f, 10.2f}, 0.12f, 2.2f},  // a round forehead, and no ridge below it
       {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
       {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
-      {{6.0f, 157.4f, 2.4f}, -0.25f, 2.1f},  // slender jaws and neck
+      {{6.0f, 156.6f, 2.2f}, -0.22f, 2.5f},  // slender jaws and neck
       {{5.3f, 150.0f, 1.4f}, -0.28f, 2.0f},
   });
 }
