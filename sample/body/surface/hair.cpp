@@ -132,11 +132,11 @@ constexpr float Thickest = 2.2f;
 
 // How high the hair stands over the head, in locks; at the parting and the border it lies flat.
 float HairHeight(Vec p) {
-  constexpr float Sunk = 0.06f, AtOnce = 0.12f;  // so that its border lies where the first hairs grow
-  const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
+  constexpr float Sunk = 0.06f;  // so that its border lies where the first hairs grow
+  const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z), atOnce = Mix(0.2f, 0.12f, inFront);
   const float full = Mix(0.5f, 0.75f, OnTop(p)) + 0.55f * OverCrown(p);
   const float locks = 0.18f * Strand(p, above).Lock() * Smooth(0.3f, 2.0f, above) * (1 - Parting(p, 1.2f));
-  const float own = (full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), Mix(3.5f, 4.2f, inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + AtOnce * Smooth(0, 0.8f, above) + locks;
+  const float own = (full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), Mix(2.2f, 4.2f, inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + atOnce * Smooth(0, Mix(0.4f, 0.8f, inFront), above) + locks;
   constexpr float Over = 1.2f;  // the short hair on the skin below
   return std::min(std::max(own, Over * ShortHairHeight(p) * Smooth(0.5f, 2.5f, above)), Thickest);
 }

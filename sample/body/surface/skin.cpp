@@ -60,7 +60,7 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   colour = glm::mix(colour, Colour("A8695A"), 0.55f * cleft);
   // The jaw keeps the light from the neck.
   const float belowJaw = 152.2f + 0.42f * (7.5f - p.z) - p.y;
-  colour *= glm::mix(Vec(1), Vec(0.80f, 0.70f, 0.66f), 0.65f * Smooth(0.2f, 1.4f, belowJaw) * Smooth(6.5f, 1.4f, belowJaw) * Smooth(-0.5f, 3.5f, p.z));
+  colour *= glm::mix(Vec(1), Vec(0.80f, 0.70f, 0.66f), 0.25f * Smooth(0.2f, 1.4f, belowJaw) * Smooth(6.5f, 1.4f, belowJaw) * Smooth(-0.5f, 3.5f, p.z));
   return WithAreola(OnHandsAndFeet(p, {colour, Mix(0.0022f, 0.004f, Smooth(144, 148, p.y)) * Noise(p / 0.25f, 8)}), p, nipple, areola);
 }
 
