@@ -73,7 +73,7 @@ Paint PaintEyes(Vec q, Vec normal, Paint skin, const Lids& lids, float lashes) {
   const float out = glm::distance(Vec2(p), Vec2(Eye));
   eye = glm::mix(eye, IrisColour(p) * Vec(0.84f, 0.78f, 0.68f), Smooth(Iris + 0.03f, Iris - 0.03f, out));
   const float fromCorner = p.x - lids.Inner().x;  // there lies the caruncle, and a fold before it
-  eye = glm::mix(eye, Colour("CF8A7C"), Smooth(0.5f, 0.3f, fromCorner));
+  eye = glm::mix(eye, Colour("CF8A7C"), Smooth(0.8f, 0.35f, fromCorner));
   eye = glm::mix(eye, Colour("E8B3A6"), 0.7f * Smooth(0.1f, 0.05f, glm::distance(Vec2(p), lids.Inner() + Vec2(0.2f, 0.03f))));
   const float below = at.isUpper ? at.inside : 1;
   eye *= Mix(0.5f, 1, Smooth(0, 0.32f, below)) * Mix(0.75f, 1, Smooth(0, 0.14f, at.inside));

@@ -304,11 +304,11 @@ float Brow::Covers(Vec2 p) const {
 }
 
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.55f, 163.18f}, {4.78f, 163.62f}, 0.66f, 0.4f}), .lashes = 1.1f, .nose = 0.78f, .nostril = Nostril(0.78f), .mouth = 0.9f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.45f, .rise = 0.9f, .halfWidth = 0.2f, .hairs = 140}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
+  static const Features woman{.lids = Lids({{1.58f, 163.14f}, {4.78f, 163.56f}, 0.61f, 0.4f}), .lashes = 1.1f, .nose = 0.78f, .nostril = Nostril(0.78f), .mouth = 0.9f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.45f, .rise = 0.9f, .halfWidth = 0.2f, .hairs = 140}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.lids = Lids({{1.66f, 163.2f}, {4.64f, 163.4f}, 0.54f, 0.32f}), .lashes = 0.8f, .nose = 1.04f, .nostril = Nostril(1.04f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.88f, .brow = Brow({.height = 165.2f, .rise = 0.6f, .halfWidth = 0.36f, .hairs = 230}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
+  static const Features man{.lids = Lids({{1.68f, 163.16f}, {4.66f, 163.36f}, 0.58f, 0.33f}), .lashes = 0.8f, .nose = 0.98f, .nostril = Nostril(0.98f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.88f, .brow = Brow({.height = 165.2f, .rise = 0.6f, .halfWidth = 0.36f, .hairs = 230}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
   return man;
 }
 
@@ -378,6 +378,7 @@ Field FaceOfWoman(const Field& head) {
       {{4.9f, 160.9f, 7.7f}, 0.2f, 1.5f},  // cheeks that are round high up, and a small round chin
       {{0, 152.9f, 10.3f}, 0.3f, 0.9f},
       {{0, 151.8f, 8.5f}, -0.25f, 1.5f},
+      {{1.2f, 155.3f, 10.0f}, 0.18f, 1.0f},
       {{0, 167.6f, 10.2f}, 0.12f, 2.2f},  // a round forehead, and no ridge below it
       {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
       {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
@@ -391,8 +392,9 @@ Field FaceOfMan(const Field& head) {
       {{0, 165.9f, 10.1f}, 0.15f, 1.0f},
       {{0, 170.0f, 9.6f}, -0.3f, 2.6f},
       {{5.3f, 154.8f, 2.5f}, 0.25f, 1.9f},  // a heavier jaw, and a square chin
-      {{1.7f, 152.6f, 9.0f}, 0.28f, 1.3f},
+      {{1.6f, 152.9f, 9.1f}, 0.22f, 1.5f},
       {{4.9f, 158.2f, 6.6f}, -0.1f, 1.4f},
+      {{2.3f, 155.6f, 9.4f}, 0.15f, 1.1f},
       {AdamsApple + Vec(0, 0.2f, 1), 0.45f, 0.9f},
   });
 }
