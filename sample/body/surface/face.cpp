@@ -74,9 +74,6 @@ std::vector<Stroke> StrokesOn(float m, float n) {
   };
 }
 
-// How much higher the tip of a slender nose stands, in centimetres.
-float Upturned(float breadth) { return 0.8f * (1 - breadth); }
-
 // A drop on each side of the septum, which points to the tip. It is shallow, and its colour makes it deep.
 Field Nostril(float breadth) {
   return Ellipsoid({0.56f * breadth, 159.85f, 10.7f}, {0.22f * breadth, 0.34f, 0.5f}, {-6, -22, 0});
@@ -355,13 +352,12 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   return PaintEyes(q, normal, skin, features.lids, features.lashes);
 }
 
-Field VisibleNose(float breadth) {
-  const float upper = std::max(breadth, 0.92f), up = Upturned(breadth), back = 0.5f * up, hollow = 0.5f * (1 - breadth);
-  const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 9.05f}, 0.5f, 0.8f}, {{0, 163.1f, 9.5f}, 0.48f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.56f * upper, 0.8f}, {{0, 161.1f + up, 11.0f - back}, 0.58f * upper, 0.74f}}, {.ends = 0.9f});
-  const Field side = Ellipsoid({0.55f * upper, 161.9f, 9.45f}, {0.8f * upper, 2.1f, 0.95f}, {-26, 0, 12});
-  const Field tip = Ball({0.24f * breadth, 160.72f + up, 11.42f - back}, 0.47f), below = Capsule({0, 160.25f + up, 11.35f - back}, {0, 160.55f, 10.3f}, 0.4f, 0.6f);
-  const Field wing = Tube({{0.62f * breadth, 160.62f + 0.8f * up, 11.0f - back}, {1.12f * breadth, 160.52f + 0.4f * up, 10.45f - 0.5f * back}, {1.42f * breadth, 160.38f, 9.85f}, {1.4f * breadth, 160.2f, 9.3f}, {1.1f * breadth, 160.1f, 9.2f}}, 0.4f, 0.34f);
-  const Field septum = Capsule({0, 160.08f + 0.8f * up, 11.2f - back}, {0, 159.95f, 9.6f}, 0.2f, 0.27f);
+Field NoseOfCartilages() {
+  const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 9.05f}, 0.5f, 0.8f}, {{0, 163.1f, 9.5f}, 0.4416f, 0.8f}, {{0, 161.9f, 10.225f}, 0.5152f, 0.8f}, {{0, 161.3f, 10.9f}, 0.5336f, 0.74f}}, {.ends = 0.9f});
+  const Field side = Ellipsoid({0.506f, 161.9f, 9.45f}, {0.736f, 2.1f, 0.95f}, {-26, 0, 12});
+  const Field tip = Ball({0.18f, 160.92f, 11.32f}, 0.47f), below = Capsule({0, 160.45f, 11.25f}, {0, 160.55f, 10.3f}, 0.4f, 0.6f);
+  const Field wing = Tube({{0.465f, 160.78f, 10.9f}, {0.84f, 160.6f, 10.4f}, {1.065f, 160.38f, 9.85f}, {1.05f, 160.2f, 9.3f}, {0.825f, 160.1f, 9.2f}}, 0.4f, 0.34f);
+  const Field septum = Capsule({0, 160.24f, 11.1f}, {0, 159.95f, 9.6f}, 0.2f, 0.27f);
   return bridge.Join(side.Symmetric(), 0.8f).Join(tip.Symmetric(), 0.7f).Join(below, 0.3f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
 }
 
