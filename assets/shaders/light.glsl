@@ -45,9 +45,11 @@ vec3 AmbientLight(vec3 n) {
 #ifdef SHADOWS
 uniform highp sampler2DShadow _ShadowMap;
 
-// Looks a little above the surface, so that it does not shade itself.
+// Looks a little above the surface, so that it does not shade itself: the more, the more the light grazes it.
 float Shadow(vec3 position) {
-    vec3 above = position + Facing(normalize(vNormal)) * (_LightCounts.w * 2.0);
+    vec3 normal = Facing(normalize(vNormal));
+    float grazing = length(cross(normal, _LightDirections[0].xyz));
+    vec3 above = position + normal * (_LightCounts.w * (1.0 + 4.0 * grazing));
     vec3 place = (_WorldToShadow * vec4(above, 1.0)).xyz - vec3(0.0, 0.0, 0.0002);
     const float reach = 2.0 / 2048.0;  // two texels of the fine map, whichever is in use
     float lit = 0.0;
