@@ -77,6 +77,8 @@ struct Surface {
 
 // Tissue lets light in a little: it comes out again beyond the edge of the shade, the red further than the blue.
 const vec3 Wrap = vec3(0.14, 0.105, 0.085);
+// A wide light has no sharp end on a round form: it fades away.
+const float Fading = 0.04;
 
 vec3 Lit(Surface surface) {
     vec3 view = TowardsCamera(vPosition);
@@ -95,7 +97,8 @@ vec3 Lit(Surface surface) {
 #ifdef SHADOWS
         if (i == 0) color *= Shadow(vPosition);
 #endif
-        diffuse += color * clamp((facing + Wrap) / (1.0 + Wrap), 0.0, 1.0);
+        vec3 open = (facing + Wrap) / (1.0 + Wrap);
+        diffuse += color * 0.5 * (open + sqrt(open * open + Fading));
         specular += color * (gloss * clamp(facing, 0.0, 1.0));
     }
     vec3 ambient = AmbientLight(surface.normal);
