@@ -57,7 +57,8 @@ Field WithEyes(const Field& face, const Lids& lids) {
       [=](Vec p) {
         p.x = std::abs(p.x);
         if (p.z < 6.5f || p.x < 1.5f || p.x > 4.9f || std::abs(p.y - Eye.y) > 1) return 0.f;
-        return -Thick * Smooth(-0.04f, 0.05f, lids.At(Vec2(p)).inside);
+        const Lids::Place at = lids.At(Vec2(p));
+        return -Thick * Smooth(-0.04f, 0.05f, at.inside) * Smooth(0, 0.16f, at.along) * Smooth(1, 0.84f, at.along);  // it runs out in the corners
       },
       Thick);
   return opened.Join(ball.Symmetric(), 0.06f);
