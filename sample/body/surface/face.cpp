@@ -201,7 +201,7 @@ Field Masses(const Field& head, std::vector<Pat> pats) {
   constexpr float Highest = 1;
   const Box box{{-9, 148, -3}, {9, 175, 14}};
   const Field jaw = Formula(Sections(HeadsSections()), box).Keep(Formula([](Vec p) { return -AboveJaw(p); }, box), 1.6f);
-  constexpr float Sunk = 0.6f;
+  constexpr float Sunk = 0.52f;
   const Field neck = head.Keep(Formula([](Vec p) { return AboveJaw(p) - 0.5f; }, box), 1.0f).Ridged([](Vec p) { return -Sunk * Smooth(-1.8f, -0.2f, AboveJaw(p)) * Smooth(0.3f, 2.8f, std::abs(p.x)); }, Sunk);
   return jaw.Join(neck, 1.1f).Ridged(
       [=, pats = std::move(pats)](Vec p) {
@@ -378,7 +378,7 @@ Field FaceOfWoman(const Field& head) {
       {{0, 167.6f, 10.2f}, 0.12f, 2.2f},  // a round forehead, and no ridge below it
       {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
       {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
-      {{6.0f, 156.6f, 2.2f}, -0.22f, 2.5f},  // slender jaws and neck
+      {{6.0f, 156.6f, 2.2f}, -0.09f, 2.5f},  // slender jaws and neck
       {{5.3f, 150.0f, 1.4f}, -0.28f, 2.0f},
   });
 }
