@@ -49,6 +49,22 @@ Field FlatEnd(const Field& bed, std::vector<std::vector<Vec>> rows, const FlatEn
   return Sheet(rows, {.thickness = style.thickness, .profile = share});
 }
 
+Field SpreadOver(const Field& bed, std::vector<std::vector<Vec>> rows, float above, float thinning) {
+  constexpr float Step = 0.6f, Thickness = 0.3f, Sunk = 0.05f, Border = 0.3f;
+  rows = Finer(rows, Step);
+  const size_t last = rows.size() - 1;
+  for (size_t r = 0; r <= last; ++r) {
+    std::vector<Vec>& row = rows[r];
+    const Vec first = row.front(), end = row.back();
+    const float across = float(r) / float(last), inwards = Smooth(0, Border, std::min(across, 1 - across));
+    for (Vec& at : row) {
+      const float full = inwards * std::min(Smooth(0, thinning, glm::distance(at, end)), Smooth(0, 0.5f * thinning, glm::distance(at, first)));
+      at = Onto(bed, at, Mix(-Sunk, above, full) - 0.5f * Thickness);
+    }
+  }
+  return Sheet(rows, {.thickness = Thickness, .profile = [](float, float) { return 1.f; }});
+}
+
 std::vector<std::vector<Vec>> Spreading(const std::vector<Spread>& places) {
   constexpr int Rows = 5;
   std::vector<std::vector<Vec>> rows(Rows);
