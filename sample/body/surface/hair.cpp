@@ -131,7 +131,7 @@ constexpr float Thickest = 2.2f;
 float HairHeight(Vec p) {
   constexpr float Sunk = 0.06f, AtOnce = 0.14f;  // so that its border lies where the first hairs grow
   const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
-  const float full = Mix(0.7f, 1.2f, OnTop(p)) + 0.2f * inFront + 0.5f * OverCrown(p);
+  const float full = Mix(0.5f, 0.75f, OnTop(p)) + 0.55f * OverCrown(p);
   const float locks = 0.18f * Strand(p, above).Lock() * Smooth(0.3f, 2.0f, above);
   return std::min((full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), Mix(3.5f, Mix(3.2f, 2.4f, OnTop(p)), inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + AtOnce * Smooth(0, 0.5f, above) + locks, Thickest);
 }

@@ -203,15 +203,9 @@ static const Field& PaddedSkin() {
   return skin;
 }
 
-// Before the face has its features.
-static const Field& PlainSkin() {
+const Field& Skin() {
   const Field navel = Ellipsoid(Navel + Vec(0, 0.15f, 1.0f), {0.4f, 0.6f, 0.6f});
   static const Field skin = WithVulva(WithFlesh(PaddedSkin(), SkinAlone()).Carve(navel, 0.9f));
-  return skin;
-}
-
-const Field& Skin() {
-  static const Field skin = FaceInCommon(PlainSkin());
   return skin;
 }
 
@@ -328,7 +322,7 @@ static const OfOneSex& MaleChest() {
 
 // What the faces are modelled on; none of it is finer than the cells.
 static const Field& HeadOfSexes() {
-  static const Field head = PlainSkin().Ridged(NeckHollows, DeepestNeckHollow).Cached(0.2f, Grid::Smooth);
+  static const Field head = Skin().Ridged(NeckHollows, DeepestNeckHollow).Cached(0.2f, Grid::Smooth);
   return head;
 }
 
@@ -366,10 +360,9 @@ static Field Mask(const OfOneSex& face) {
 
 // What both sexes wear. It sinks where each has a face of its own, and has no features there.
 static Field SharedSkin() {
-  constexpr float Sunk = 0.6f;
+  constexpr float Sunk = 0.8f;
   return PressedSmooth(Skin(), FaceOutline().Grown(-0.6f), 3, 1, 0.25f).Ridged(ShortHairHeight, ShortHairHighest).Ridged(NeckHollows, DeepestNeckHollow).Ridged([outline = FaceOutline()](Vec p) {
-    const float border = 0.4f + 0.7f * Smooth(5.5f, 7, std::abs(p.x));  // further in before the ears, where one looks at it
-    return p.y < 145 ? 0.f : -Sunk * Smooth(border, border + 1.2f, -outline(p));
+    return p.y < 145 ? 0.f : -Sunk * Smooth(0, 1.1f, -outline(p) - FaceBorder(p));
   }, Sunk);
 }
 
