@@ -114,12 +114,12 @@ Layer Band(const Finger& finger, const Field& beneath, Vec out, const std::vecto
 
 // A band on a toe: domed outside, and so low at its borders that they lie on the bones. Drawn tight, it bridges what is hollow between them.
 std::vector<Station> OnToe(const Finger& toe, const Field& beneath, Vec out, const std::vector<Place>& places, float thickness) {
-  constexpr float Step = 0.22f, Highest = 1.8f, Near = 0.004f, Deepest = 0.24f, Sunk = 0.05f, RunOut = 0.4f;
+  constexpr float Step = 0.22f, Highest = 1.8f, Near = 0.004f, Steepest = 0.35f, Sunk = 0.03f, RunOut = 0.4f, ComesOut = 0.1f;
   constexpr int Tightened = 20, Evened = 2;
   std::vector<Place> finer;
   for (size_t i = 0; i + 1 < places.size(); ++i) {
     const Place &a = places[i], &b = places[i + 1];
-    const int count = std::max(1, int((b.along - a.along) / Step + 0.5f));
+    const int count = std::max(1, int((b.along - a.along) / (a.along < 1 ? 0.3f * Step : Step) + 0.5f));  // the first bone is long
     for (int k = 0; k < count; ++k) {
       const float t = float(k) / float(count), soft = Smooth(0, 1, t);
       finer.push_back({Mix(a.along, b.along, t), Mix(a.half, b.half, soft), Mix(a.aside, b.aside, soft), Mix(a.above, b.above, soft)});
@@ -150,14 +150,14 @@ std::vector<Station> OnToe(const Finger& toe, const Field& beneath, Vec out, con
   const std::vector<float> middle = heights(0), one = heights(-0.85f), other = heights(0.85f);
   std::vector<Station> stations;
   for (size_t i = 0; i < finer.size(); ++i) {
-    const float full = Smooth(0, RunOut, finer.back().along - finer[i].along) * Smooth(-0.3f * RunOut, RunOut, finer[i].along - finer[0].along);
-    const float top = middle[i] + finer[i].above + Mix(-0.03f, thickness, full), low = std::max(std::min(one[i], other[i]) + finer[i].above, top - thickness - Deepest) - Sunk;
+    const float full = Smooth(0, RunOut, finer.back().along - finer[i].along) * Smooth(-0.5f * ComesOut, ComesOut, finer[i].along - finer[0].along);
+    const float top = middle[i] + finer[i].above + Mix(-0.03f, thickness, full), low = std::max(std::min(one[i], other[i]) + finer[i].above, top - (thickness + Steepest * finer[i].half) * full) - Sunk;
     stations.push_back({toe.At(finer[i].along) + across * finer[i].aside + out * low, finer[i].half, top - low});
   }
   return stations;
 }
 Field Domed(const std::vector<Station>& stations, Vec out) {
-  constexpr float Beneath = 0.45f;  // of its height, the rest lies deeper than its borders
+  constexpr float Beneath = 0.15f;  // of its height, the rest lies deeper than its borders
   const Vec side = glm::cross(out, stations.back().at - stations.front().at);
   return Sweep(stations, {.side = glm::normalize(side), .profile = [](float angle, float) { return Mix(1, Beneath, Smooth(0, 0.8f, -std::sin(angle))); }});
 }
@@ -207,9 +207,10 @@ Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, 
   constexpr float Radius = 0.145f, Thickness = 0.1f, Apart = 2.3f, Bowed = 0.3f;  // over short muscles
   const bool isExtensor = kind == FingerTendon::Extensor;
   const Vec across = glm::normalize(mark::ToeJoints(2)[1] - mark::ToeJoints(5)[1]), out(0, isExtensor ? 1.f : -1.f, 0);
-  static const std::vector<Place> back{{0.75f, 0.2f}, {1.0f, 0.33f}, {1.5f, 0.24f}, {1.95f, 0.31f}, {2.5f, 0.24f}, {3.0f, 0.28f}, {3.38f, 0.2f}};
+  static const std::vector<Place> back{{0.74f, 0.2f}, {1.0f, 0.31f}, {1.5f, 0.24f}, {1.95f, 0.28f}, {2.5f, 0.21f}, {3.0f, 0.22f}, {3.2f, 0.17f}};
+  static const std::vector<Place> little{{0.74f, 0.18f}, {1.0f, 0.27f}, {1.5f, 0.2f}, {1.95f, 0.24f}, {2.5f, 0.18f}, {3.0f, 0.2f}, {3.22f, 0.14f}};
   static const std::vector<Place> great{{0.72f, 0.25f}, {1.0f, 0.4f}, {1.5f, 0.34f}, {1.9f, 0.42f}, {2.12f, 0.42f}, {2.5f, 0.3f}};
-  static const std::vector<Place> deep{{0.85f, 0.17f, 0, 0.2f}, {1.1f, 0.17f, 0, 0.1f}, {1.5f, 0.17f}, {2.0f, 0.17f}, {2.5f, 0.15f}, {3.0f, 0.17f}, {3.3f, 0.1f}};
+  static const std::vector<Place> deep{{0.85f, 0.17f, 0, 0.2f}, {1.1f, 0.17f, 0, 0.1f}, {1.5f, 0.17f}, {2.0f, 0.17f}, {2.5f, 0.14f}, {3.0f, 0.12f}, {3.13f, 0.08f}};
   std::vector<Flesh> all;
   for (int ray = firstToe; ray <= lastToe; ++ray) {
     const Finger& toe = ToeOf(ray);
@@ -220,7 +221,7 @@ Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, 
       // On both sides of the deep tendon they come up to the bone.
       for (const float side : {-1.f, 1.f}) bands.push_back(OnToe(toe, toe.bones, out, {{1.32f, 0.1f, side * 0.1f, 0.12f}, {1.6f, 0.1f, side * 0.22f, 0.04f}, {2.05f, 0.1f, side * 0.24f}, {2.45f, 0.07f, side * 0.16f}}, Thickness));
     } else
-      bands.push_back(OnToe(toe, toe.bones, out, !isExtensor ? deep : ray == 1 ? great : back, Thickness));
+      bands.push_back(OnToe(toe, toe.bones, out, !isExtensor ? deep : ray == 1 ? great : ray == 5 ? little : back, Thickness));
 
     const float place = 0.5f * float(firstToe + lastToe) - float(ray);
     std::vector<Vec> way{from[0] + across * place * Radius * 0.9f};
@@ -228,7 +229,7 @@ Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, 
     // It runs on within the band, and is lost there.
     const std::vector<Station>& band = bands[0];
     const auto within = [&](size_t place, float below) { return band[place].at + out * (band[place].depth - below); };
-    way.insert(way.end(), {glm::mix(way.back(), within(0, 0), 0.5f) + out * (ray > 1 ? Bowed : 0), within(0, 0), within(1, 0.05f), within(2, 0.12f)});
+    way.insert(way.end(), {glm::mix(way.back(), within(0, 0), 0.5f) + out * (ray > 1 ? Bowed : 0.22f), within(0, 0), within(1, 0.05f), within(2, 0.12f)});
     Strand cord{{}, across};
     for (size_t i = 0; i < way.size(); ++i) {
       const float flat = Smooth(0, 0.5f, float(i) / float(way.size() - 1));

@@ -38,7 +38,7 @@ void AddHip(ShapeList& list) {
                   {{4.7f, 100.8f, -9.5f}, {9.8f, 96.8f, -9.9f}, {14.5f, 91.1f, -6.2f}, Below({16.2f, 85.8f, -2.6f}, 0.8f)},
                   {{3.8f, 98.3f, -9.9f}, {9.0f, 94.2f, -10.8f}, {14.0f, 88.7f, -7.0f}, Below({16.0f, 84.4f, -2.9f}, 0.8f)},
                   {{1.8f, 93.8f, -10.0f}, {7.0f, 89.6f, -10.9f}, {12.4f, 84.8f, -7.5f}, Below({15.8f, 82.6f, -3.8f}, 0.9f)},
-                  {{0.95f, 90.6f, -8.4f}, {5.2f, 85.2f, -8.7f}, {10.7f, 80.8f, -7.2f}, Below({15.7f, 80.6f, -3.7f}, 0.8f)}}, 4.0f, 2.5f, 0.1f)
+                  {{0.95f, 90.6f, -8.4f}, {5.2f, 85.2f, -8.7f}, {10.7f, 81.0f, -7.3f}, Below({15.7f, 81.2f, -3.7f}, 0.8f)}}, 4.0f, 2.5f, 0.1f)
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
   }, 0, 0.09f).Feathered({"tractus iliotibialis"}, 1);
   AddMuscle(list, "m. gluteus medius", 595, [] {
@@ -113,7 +113,7 @@ const Field& EndOfSartorius() {
 // What the tendons around the kneecap are drawn tight over: the bones, and the soft cushions above the kneecap, beside it and below it.
 const Field& FrontOfKnee() {
   static const Field bones = BonesInOne({"femur", "tibia", "patella"}).Keep(Ball(ByKnee(0, 1.5f, 1.5f), 9));
-  static const Field bed = JoinAll({bones, Ellipsoid(ByKnee(0.3f, 6.8f, 1.6f), {3.9f, 5.2f, 3.2f}), Ellipsoid(ByKnee(0.2f, 3.2f, 2.2f), {3.6f, 3.0f, 2.1f}), Ellipsoid(ByKnee(0.2f, 0.2f, 1.1f), {3.3f, 3.0f, 2.4f})}, 0.9f).Cached(0.2f);
+  static const Field bed = JoinAll({bones, Ellipsoid(ByKnee(0.3f, 6.8f, 1.6f), {3.9f, 5.2f, 3.2f}), Ellipsoid(ByKnee(0.2f, 3.2f, 2.2f), {3.6f, 3.0f, 2.1f}), Ellipsoid(ByKnee(0.05f, 0.4f, 0.2f), {3.7f, 1.7f, 3.1f}), Ellipsoid(ByKnee(0.2f, 0.2f, 1.1f), {3.3f, 3.0f, 2.4f})}, 0.9f).Cached(0.2f);
   return bed;
 }
 Vec OnKnee(float x, float y, float z, float lift = 0) { return Onto(FrontOfKnee(), ByKnee(x, y, z), lift); }
@@ -132,17 +132,17 @@ std::vector<std::vector<Vec>> Between(const std::vector<Span>& spans) {
 }
 // Both vasti go on as the fascia beside the kneecap and its ligament, down to the tibia.
 const Field& EndOfVastusMedialis() {
-  static const Field end = SpreadOver(FrontOfKnee(), Between({{ByKnee(-1.3f, 6.9f, 4.4f), ByKnee(-3.6f, 6.6f, 2.8f)},
-                                                              {ByKnee(-1.3f, 4.6f, 4.9f), ByKnee(-4.2f, 4.4f, 1.4f)},
-                                                              {ByKnee(-1.2f, 2.4f, 4.8f), ByKnee(-4.4f, 2.2f, 0.8f)},
+  static const Field end = SpreadOver(FrontOfKnee(), Between({{ByKnee(-1.6f, 6.7f, 4.4f), ByKnee(-3.6f, 6.6f, 2.8f)},
+                                                              {ByKnee(-1.75f, 4.6f, 4.6f), ByKnee(-4.2f, 4.4f, 1.4f)},
+                                                              {ByKnee(-1.4f, 2.4f, 4.5f), ByKnee(-4.4f, 2.2f, 0.8f)},
                                                               {ByKnee(-0.6f, 0.3f, 4.0f), ByKnee(-4.4f, 0.2f, 0.7f)},
                                                               {ByKnee(-0.6f, -1.5f, 3.4f), ByKnee(-4.1f, -1.4f, 0.9f)},
                                                               {ByKnee(-0.8f, -3.4f, 2.6f), ByKnee(-3.4f, -2.8f, 1.2f)}}), 0.12f, 1.6f);
   return end;
 }
 const Field& EndOfVastusLateralis() {
-  static const Field end = SpreadOver(FrontOfKnee(), Between({{ByKnee(1.9f, 7.3f, 4.4f), ByKnee(3.9f, 7.2f, 2.8f)},
-                                                              {ByKnee(1.9f, 4.8f, 4.8f), ByKnee(4.1f, 4.6f, 1.7f)},
+  static const Field end = SpreadOver(FrontOfKnee(), Between({{ByKnee(2.1f, 7.0f, 4.4f), ByKnee(3.9f, 7.2f, 2.8f)},
+                                                              {ByKnee(2.1f, 4.8f, 4.7f), ByKnee(4.1f, 4.6f, 1.7f)},
                                                               {ByKnee(1.8f, 2.4f, 4.6f), ByKnee(4.2f, 2.2f, 1.4f)},
                                                               {ByKnee(1.3f, 0.3f, 3.9f), ByKnee(4.2f, 0.2f, 1.3f)},
                                                               {ByKnee(1.3f, -1.4f, 3.3f), ByKnee(4.0f, -1.2f, 1.5f)},
@@ -151,7 +151,7 @@ const Field& EndOfVastusLateralis() {
 }
 // The common tendon wraps the upper half of the kneecap; below, its ligament goes on.
 const Field& EndOfRectusFemoris() {
-  static const Field end = SpreadOver(JoinAll({FrontOfKnee(), EndOfVastusMedialis(), EndOfVastusLateralis()}, 0.25f), Spreading({{ByKnee(0.4f, 8.6f, 5.2f), {1.3f, 0, 0}}, {ByKnee(0.37f, 7.0f, 5.2f), {2.2f, 0, 0}}, {ByKnee(0.3f, 4.8f, 5.3f), {2.3f, 0.05f, 0}}, {ByKnee(0.3f, 3.4f, 5.4f), {2.0f, 0.15f, 0}}, {ByKnee(0.3f, 1.8f, 5.4f), {1.3f, 0.1f, 0}}}), 0.16f, 2.4f);
+  static const Field end = SpreadOver(JoinAll({FrontOfKnee(), EndOfVastusMedialis(), EndOfVastusLateralis()}, 0.25f), Spreading({{ByKnee(0.4f, 8.6f, 5.2f), {1.1f, 0, 0}}, {ByKnee(0.37f, 7.2f, 5.2f), {1.5f, 0, 0}}, {ByKnee(0.35f, 5.9f, 5.2f), {1.95f, 0, 0}}, {ByKnee(0.3f, 4.6f, 5.3f), {2.2f, 0.05f, 0}}, {ByKnee(0.3f, 3.7f, 5.4f), {1.9f, 0.15f, 0}}, {ByKnee(0.3f, 2.7f, 5.4f), {1.2f, 0.1f, 0}}}), 0.16f, 2.4f);
   return end;
 }
 
@@ -188,17 +188,18 @@ Vec OverJoint(float forwards, float up) { return ByKnee(4.1f - 0.25f * forwards,
 
 Field Tract() {
   constexpr int Rows = 9, Places = 40;
-  constexpr float Thickness = 0.26f, Above = 0.2f, Sunk = 0.04f, Border = 0.2f, End = 0.05f, Deepest = 9;
-  constexpr int Tightened = 40, Evened = 4;
+  constexpr float Thickness = 0.2f, Thinnest = 0.5f, Lift = 0.07f, Free = 60, Border = 0.2f, End = 0.05f, Deepest = 9, Under = 1.2f;
+  constexpr int Tightened = 40, AtBorder = 8, Evened = 4;
   // Height, and there the middle and half the breadth from behind to the front.
-  static const std::vector<Vec> course{{IliacCrest.y - 1.5f, 0.4f, 2.4f}, {99, -0.4f, 2.9f}, {94, -1.2f, 3.1f}, {86, -1.0f, 3.0f}, {76, -0.2f, 2.6f}, {66, 0.1f, 2.3f}, {58, 0.4f, 1.9f}, {Knee.y + 3.4f, 0.95f, 1.35f}, {Knee.y, 1.1f, 1.15f}, {Knee.y - 3.6f, 1.5f, 1.1f}};
+  static const std::vector<Vec> course{{IliacCrest.y - 1.2f, -0.2f, 1.7f}, {99, -0.6f, 2.3f}, {94, -1.2f, 2.3f}, {86, -1.0f, 2.35f}, {76, -0.2f, 2.4f}, {66, 0.1f, 2.3f}, {58, 0.4f, 1.8f}, {Knee.y + 3.4f, 0.95f, 1.35f}, {Knee.y, 1.1f, 1.15f}, {Knee.y - 3.6f, 1.5f, 1.1f}};
   static const float Tibial = Knee.y - 2.2f;  // from there on it lies on the bone
-  const Field tibia = BonesInOne({"tibia"}), bed = JoinAll({FieldOf("m. vastus lateralis"), FieldOf("m. gluteus medius"), BonesInOne({"femur", "os coxae"}), tibia}, 0.6f);
+  const Field tibia = BonesInOne({"tibia"}), bed = JoinAll({FieldOf("m. vastus lateralis"), FieldOf("m. gluteus medius"), FieldOf("m. tensor fasciae latae"), BonesInOne({"femur", "os coxae"}), tibia}, 0.6f);
+  const auto share = [](float along, float across) { return Mix(Thinnest, 1, Smooth(0, Border, std::min(across, 1 - across)) * Smooth(0, End, std::min(along, 1 - along))); };
   std::vector<std::vector<Vec>> rows;
   for (int r = 0; r < Rows; ++r) {
-    const float across = float(r) / (Rows - 1), inwards = Smooth(0, Border, std::min(across, 1 - across));
+    const float across = float(r) / (Rows - 1);
     std::vector<Vec> from, inside;
-    std::vector<float> away;
+    std::vector<float> away, least;
     for (int i = 0; i < Places; ++i) {
       const Vec at = CurveAt(course, float(i) / (Places - 1));
       const float z = at.y + at.z * (1 - 2 * across);
@@ -209,24 +210,28 @@ Field Tract() {
         if (room < 0.01f) break;
         far += 0.7f * room;
       }
+      // Over the knee the skin is thin.
+      float& skin = least.emplace_back(far);
+      while (skin > 0 && Outline()(from.back() + inside.back() * skin) < -Mix(0.25f, 1.3f, Smooth(57, 50.5f, at.x))) skin -= 0.05f;
+      far = std::min(far, skin + Under);
     }
     const std::vector<float> bare = away;
-    // Drawn tight over what is hollow.
+    // Drawn tight over what is hollow. Its borders cling to the muscle, and are free only over the knee.
     for (int round = 0; round < Tightened; ++round)
-      for (size_t i = 1; i + 1 < away.size(); ++i) away[i] = std::min(away[i], 0.5f * (away[i - 1] + away[i + 1]));
+      for (size_t i = 1; i + 1 < away.size(); ++i)
+        if (round < AtBorder || (r > 0 && r + 1 < Rows) || from[i].y < Free) away[i] = std::min(away[i], 0.5f * (away[i - 1] + away[i + 1]));
     for (int round = 0; round < Evened; ++round) {
       const std::vector<float> before = away;
       for (size_t i = 1; i + 1 < away.size(); ++i) away[i] = std::min(bare[i], 0.25f * (before[i - 1] + 2 * before[i] + before[i + 1]));
     }
     std::vector<Vec>& row = rows.emplace_back();
     for (size_t i = 0; i < away.size(); ++i) {
-      const float along = float(i) / (Places - 1), full = inwards * Smooth(0, End, std::min(along, 1 - along));
-      const float top = Mix(-Sunk, Above, full) - 0.5f * Thickness;
-      const Vec at = from[i] + inside[i] * (away[i] - top);
-      row.push_back(at.y > Tibial ? at : Onto(tibia, at, top));
+      const float middle = Lift + 0.5f * Thickness * share(float(i) / (Places - 1), across);
+      const Vec at = from[i] + inside[i] * (std::max(away[i], least[i]) - middle);
+      row.push_back(i == 0 ? Onto(FieldOf("os coxae"), at, middle) : at.y > Tibial ? at : Onto(tibia, at, middle - Lift));
     }
   }
-  return Sheet(rows, {.thickness = Thickness, .profile = [](float, float) { return 1.f; }});
+  return Sheet(rows, {.thickness = Thickness, .profile = share});
 }
 
 // The tendon of semimembranosus runs out in the back of the joint's capsule, which closes it between the condyles.
@@ -238,7 +243,7 @@ const Field& BehindKnee() {
     for (int i = 0; i < Fibres; ++i) {
       const float x = Mix(Inner, Outer, float(i) / (Fibres - 1)), behind = x * x / 6.25f;
       const float lowest = -2.2f + 0.4f * behind + 1.1f * std::max(x + 0.3f, 0.f);  // popliteus lies below
-      rows.push_back({ByKnee(x, 4.9f - 0.6f * behind, -1.9f), ByKnee(x, 3.6f, -2.85f - 0.6f * behind), ByKnee(x, 2.0f, -3.15f - 0.95f * behind), ByKnee(x, Mix(2, lowest, 0.4f), -3.25f - 0.5f * behind), ByKnee(x, Mix(2, lowest, 0.75f), -3.3f), ByKnee(x, lowest, -2.95f)});
+      rows.push_back({ByKnee(x, 4.9f - 0.6f * behind, -1.9f), ByKnee(x, 3.6f, -2.65f - 0.6f * behind), ByKnee(x, 2.0f, -2.9f - 0.95f * behind), ByKnee(x, Mix(2, lowest, 0.4f), -3.05f - 0.5f * behind), ByKnee(x, Mix(2, lowest, 0.75f), -3.15f), ByKnee(x, lowest, -2.95f)});
     }
     return Strap(BonesInOne({"femur", "tibia"}), rows, 0.22f);
   }();
@@ -262,7 +267,7 @@ void AddThigh(ShapeList& list) {
         .Join(Broad({{{13.6f, 84.5f, -2.0f}, {15.0f, 82.6f, -2.4f}, {16.6f, 79.6f, -1.6f}}, {{12.8f, 78.5f, -1.5f}, {14.8f, 76.6f, -2.6f}, {16.8f, 73.6f, -1.4f}}, {{12.2f, 73.0f, -1.1f}, {14.3f, 71.4f, -2.2f}, {16.2f, 68.4f, -0.8f}}}, 1.3f), 0.4f);
   }, EndOfVastusLateralis, 0.3f).Painted(EndingOnBone(PainterOfVastusLateralis(), EndOfVastusLateralis, 1.8f)).Rooted(kneecap, 0);
   AddWithFlatEnd(list, "m. vastus medialis", 750, [] {
-    return Belly({{{11.5f, 83.4f, 2.0f}, 0.75f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {OnKnee(-2.6f, 6.0f, 3.9f, 0.2f), 1.9f, 0.75f}, {OnKnee(-2.7f, 4.2f, 3.9f), 1.4f, 0.15f}})
+    return Belly({{{11.5f, 83.4f, 2.0f}, 0.75f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.5f, 6.2f, 3.9f), 1.9f, 0.85f}, {ByKnee(-2.6f, 4.6f, 3.9f), 1.4f, 0.2f}})
         // From the whole length of the rough line, around the inner side of the bone.
         .Join(Broad({{{12.0f, 82.6f, 0.6f}, {10.35f, 81.0f, 2.55f}, {8.4f, 77.8f, 4.9f}}, {{11.8f, 81.4f, -0.5f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.2f), 0.4f);
   }, EndOfVastusMedialis, 0.3f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return std::max(3.8f - glm::distance(p, Patella), Knee.y + 5.0f - p.y); }, 0), EndOfVastusMedialis, 1.8f)).Rooted(kneecap, 0);
@@ -296,7 +301,7 @@ void AddThigh(ShapeList& list) {
     return Emerging(Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 80.0f, -7.2f}, 1.55f, 1.2f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.1f, 3.5f, -5.4f), 0.36f}, {ByKnee(-3.55f, -2.0f, -4.05f), 0.3f, 0.15f}}), 1, 0.7f);
   }, EndOfSemitendinosus, 0.15f).Painted(painted(10, EndOfSemitendinosus)).Finer(fan, 0.3f).Rooted(tibia, 0);
   AddToArrangement("m. semimembranosus", [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.5f, 62.0f, -3.5f}, 1.9f, 1.3f}, {{5.7f, 58.2f, -3.7f}, 2.0f, 1.3f}, {ByKnee(-2.7f, 8.0f, -3.6f), 1.6f, 1.15f}, {ByKnee(-3.15f, 4.9f, -3.7f), 0.7f, 0.6f}, {ByKnee(-3.25f, 2.6f, -4.1f), 0.45f, 0.38f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); });
-  list.Add("m. semimembranosus", 680, [] { return Arranged("m. semimembranosus").Join(BehindKnee(), 0.15f); }).Single().Painted([flesh = MusclePainter(0.2f, 0.1f), band = RunningOut(PainterFor("capsule"), 0.6f)](Vec p, Vec normal, const FieldNode& body) {
+  list.Add("m. semimembranosus", 680, [] { return Arranged("m. semimembranosus").Join(BehindKnee().Carve(BeforeVessels("m. gastrocnemius").Grown(-0.1f)), 0.15f); }).Single().Painted([flesh = MusclePainter(0.2f, 0.1f), band = RunningOut(PainterFor("capsule"), 0.6f)](Vec p, Vec normal, const FieldNode& body) {
     constexpr float Near = 0.06f;
     return (BehindKnee()({std::abs(p.x), p.y, p.z}) < Near ? band : flesh)(p, normal, body);
   }).Rooted([] { return BonesInOne({"femur", "tibia"}); }, 0);
@@ -321,7 +326,7 @@ void AddThigh(ShapeList& list) {
     }
     return Flesh(Layer{rows, {.thickness = 0.3f, .profile = [](float along, float) { return Mix(0.65f, 1, Smooth(1, 0.8f, along)); }}});
   });
-  list.Add("tractus iliotibialis", 640, Tract).Single().Painted(FadingInto({"m. vastus lateralis", "m. gluteus medius"}, RunningOut(PainterFor("aponeurosis"), 1.8f), TractFades)).Finer([] { return Ball(ByKnee(4.2f, -1.0f, 1.2f), 3.5f); }, 0.2f).Rooted([] { return BonesInOne({"tibia"}); }, 0).Detail(0.12f)
+  list.Add("tractus iliotibialis", 760, Tract).Single().Painted(FadingInto({"m. vastus lateralis", "m. gluteus medius"}, RunningOut(PainterFor("aponeurosis"), 1.8f), TractFades)).Finer([] { return Ball(ByKnee(4.2f, -1.0f, 1.2f), 3.5f); }, 0.2f).Rooted([] { return BonesInOne({"tibia"}); }, 0).Detail(0.12f)
       .Showing({"m. vastus lateralis", "m. gluteus medius"}, {.relief = 0.6f, .tint = 0.12f, .soft = 0.7f, .deepest = 1.6f});
 }
 
@@ -359,7 +364,7 @@ void AddLowerLeg(ShapeList& list) {
     std::vector<std::vector<Vec>> tendon;
     for (const float side : {-1.f, -0.5f, 0.f, 0.5f, 1.f})
       tendon.push_back({within(8.4f + 2.5f * side, 37.6f, 1.7f), within(8.4f + 2.7f * side, 34.4f, 1.5f), within(8.5f + 2.9f * side, 31.5f, 1.2f), within(8.3f + 2.2f * side, 27.5f, 1.05f), within(8.15f + 2.2f * side, 24.0f, 0.8f), within(8.05f + 1.75f * side, 20.5f, 0.64f), within(8.0f + 1.4f * side, 17.8f, 0.64f), within(7.95f + 0.95f * side, 15.2f, 0.95f)});
-    return Belly({{ByKnee(-2.2f, 5.0f, -3.1f), 0.85f, 0.35f}, {ByKnee(-2.15f, 3.4f, -4.0f), 1.1f, 0.5f}, {ByKnee(-2.1f, 1.6f, -4.6f), 1.35f, 0.75f}, {ByKnee(-2.1f, -0.3f, -5.0f), 1.7f, 1.05f}, {ByKnee(-2.4f, -2.8f, -5.4f), 2.1f, 1.35f}, {{5.8f, 41.2f, -5.5f}, 2.6f, 1.85f}, {{5.9f, 37.0f, -5.9f}, 2.95f, 1.8f}, {{6.2f, 33.2f, -6.1f}, 2.65f, 1.2f}, {{6.6f, 30.4f, -6.0f}, 1.7f, 0.7f}, {within(6.8f, 28.8f, 0.95f), 0.9f, 0.35f}}, Lie::Under, 0)
+    return Belly({{ByKnee(-2.2f, 5.0f, -3.2f), 0.85f, 0.35f}, {ByKnee(-2.1f, 3.4f, -4.32f), 1.1f, 0.48f}, {ByKnee(-2.1f, 1.6f, -4.8f), 1.35f, 0.72f}, {ByKnee(-2.1f, -0.3f, -5.0f), 1.7f, 1.05f}, {ByKnee(-2.4f, -2.8f, -5.4f), 2.1f, 1.35f}, {{5.8f, 41.2f, -5.5f}, 2.6f, 1.85f}, {{5.9f, 37.0f, -5.9f}, 2.95f, 1.8f}, {{6.2f, 33.2f, -6.1f}, 2.65f, 1.2f}, {{6.6f, 30.4f, -6.0f}, 1.7f, 0.7f}, {within(6.8f, 28.8f, 0.95f), 0.9f, 0.35f}}, Lie::Under, 0)
         .Join(Belly({{ByKnee(2.5f, 4.5f, -3.1f), 0.8f, 0.35f}, {ByKnee(2.7f, 2.6f, -4.0f), 1.05f, 0.5f}, {ByKnee(2.8f, 0.6f, -4.7f), 1.3f, 0.75f}, {ByKnee(3.0f, -2.4f, -5.4f), 1.85f, 1.15f}, {{10.9f, 41.2f, -5.7f}, 2.4f, 1.2f}, {{10.6f, 38.0f, -6.1f}, 2.7f, 1.15f}, {{10.4f, 35.2f, -6.1f}, 2.5f, 0.9f}, {{10.4f, 32.8f, -6.0f}, 1.65f, 0.65f}, {within(10.2f, 31.2f, 1.0f), 0.85f, 0.35f}}, Lie::Under, 0), 0.15f)
         .Join(Broad(tendon, 0.34f, -1, 0.9f), 0.25f)
         .Parted([](Vec p) { return 0.14f * Smooth(34, 37, p.y) * Smooth(44, 42, p.y); });
@@ -412,10 +417,10 @@ void AddFoot(ShapeList& list) {
     // To the bone of the big toe, and into the outer side of the next three toes' long tendons.
     for (int ray = 1; ray <= 4; ++ray) {
       const auto j = ToeJoints(ray);
-      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + (ray == 1 ? Vec(1.1f, 0.88f, 0) : Vec(0.45f, 0.6f, 0)); };
+      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + (ray == 1 ? Vec(1.1f, 0.88f, 0) : Vec(0.47f, 0.5f, 0)); };
       const Vec start = ray == 1 ? InFoot(1.85f, 4.8f, 4.6f) : InFoot(2.1f + 0.25f * float(ray - 2), 4.5f, 5.6f);
       const std::vector<Vec> end = ray == 1 ? std::vector<Vec>{j[1] + Vec(0.82f, 0.82f, 0.0f), j[1] + Vec(0.74f, 0.62f, 0.6f), j[1] + Vec(0.6f, 0.38f, 1.15f)}
-                                            : std::vector<Vec>{j[1] + Vec(0.3f, 0.55f, 0.1f), j[1] + Vec(0.2f, 0.5f, 0.7f), j[1] + Vec(0.1f, 0.42f, 1.3f)};
+                                            : std::vector<Vec>{j[1] + Vec(0.34f, 0.42f, 0.1f), j[1] + Vec(0.24f, 0.36f, 0.7f), j[1] + Vec(0.12f, 0.3f, 1.3f)};
       // In two pieces: the short last one is not taken to the next toe's bone.
       Strand last = Cord({beside(0.62f), beside(0.8f), end[0], end[1], end[2]}, 0.16f, 0.09f);
       last.endsAsMeant = true;
