@@ -151,7 +151,7 @@ std::vector<Station> OnToe(const Finger& toe, const Field& beneath, Vec out, con
   std::vector<Station> stations;
   for (size_t i = 0; i < finer.size(); ++i) {
     const float full = Smooth(0, RunOut, finer.back().along - finer[i].along) * Smooth(-0.5f * ComesOut, ComesOut, finer[i].along - finer[0].along);
-    const float top = middle[i] + finer[i].above + Mix(-0.03f, thickness, full), low = std::max(std::min(one[i], other[i]) + finer[i].above, top - (thickness + Steepest * finer[i].half) * full) - Sunk;
+    const float top = middle[i] + finer[i].above + Mix(-0.07f, thickness, full), low = std::max(std::min(one[i], other[i]) + finer[i].above, top - (thickness + Steepest * finer[i].half) * full) - Sunk;
     stations.push_back({toe.At(finer[i].along) + across * finer[i].aside + out * low, finer[i].half, top - low});
   }
   return stations;

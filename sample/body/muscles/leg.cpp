@@ -151,7 +151,7 @@ const Field& EndOfVastusLateralis() {
 }
 // The common tendon wraps the upper half of the kneecap; below, its ligament goes on.
 const Field& EndOfRectusFemoris() {
-  static const Field end = SpreadOver(JoinAll({FrontOfKnee(), EndOfVastusMedialis(), EndOfVastusLateralis()}, 0.25f), Spreading({{ByKnee(0.4f, 8.6f, 5.2f), {1.1f, 0, 0}}, {ByKnee(0.37f, 7.2f, 5.2f), {1.5f, 0, 0}}, {ByKnee(0.35f, 5.9f, 5.2f), {1.95f, 0, 0}}, {ByKnee(0.3f, 4.6f, 5.3f), {2.2f, 0.05f, 0}}, {ByKnee(0.3f, 3.7f, 5.4f), {1.9f, 0.15f, 0}}, {ByKnee(0.3f, 2.7f, 5.4f), {1.2f, 0.1f, 0}}}), 0.16f, 2.4f);
+  static const Field end = SpreadOver(JoinAll({FrontOfKnee(), EndOfVastusMedialis(), EndOfVastusLateralis()}, 0.25f), Spreading({{ByKnee(0.4f, 8.6f, 5.2f), {1.1f, 0, 0}}, {ByKnee(0.37f, 7.2f, 5.2f), {1.3f, 0, 0}}, {ByKnee(0.35f, 5.9f, 5.2f), {1.6f, 0, 0}}, {ByKnee(0.3f, 4.6f, 5.3f), {2.2f, 0.05f, 0}}, {ByKnee(0.3f, 3.7f, 5.4f), {1.9f, 0.15f, 0}}, {ByKnee(0.3f, 2.7f, 5.4f), {1.2f, 0.1f, 0}}}), 0.16f, 2.4f);
   return end;
 }
 
@@ -267,7 +267,7 @@ void AddThigh(ShapeList& list) {
         .Join(Broad({{{13.6f, 84.5f, -2.0f}, {15.0f, 82.6f, -2.4f}, {16.6f, 79.6f, -1.6f}}, {{12.8f, 78.5f, -1.5f}, {14.8f, 76.6f, -2.6f}, {16.8f, 73.6f, -1.4f}}, {{12.2f, 73.0f, -1.1f}, {14.3f, 71.4f, -2.2f}, {16.2f, 68.4f, -0.8f}}}, 1.3f), 0.4f);
   }, EndOfVastusLateralis, 0.3f).Painted(EndingOnBone(PainterOfVastusLateralis(), EndOfVastusLateralis, 1.8f)).Rooted(kneecap, 0);
   AddWithFlatEnd(list, "m. vastus medialis", 750, [] {
-    return Belly({{{11.5f, 83.4f, 2.0f}, 0.75f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.5f, 6.2f, 3.9f), 1.9f, 0.85f}, {ByKnee(-2.6f, 4.6f, 3.9f), 1.4f, 0.2f}})
+    return Belly({{{11.5f, 83.4f, 2.0f}, 0.75f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.5f, 6.2f, 3.9f), 1.5f, 0.75f}, {ByKnee(-2.6f, 4.6f, 3.9f), 1.2f, 0.2f}})
         // From the whole length of the rough line, around the inner side of the bone.
         .Join(Broad({{{12.0f, 82.6f, 0.6f}, {10.35f, 81.0f, 2.55f}, {8.4f, 77.8f, 4.9f}}, {{11.8f, 81.4f, -0.5f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.2f), 0.4f);
   }, EndOfVastusMedialis, 0.3f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return std::max(3.8f - glm::distance(p, Patella), Knee.y + 5.0f - p.y); }, 0), EndOfVastusMedialis, 1.8f)).Rooted(kneecap, 0);
