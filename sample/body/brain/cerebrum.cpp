@@ -127,7 +127,7 @@ Vec AlongRight(Vec right) {
 
 const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).LitAs(Folded, 0.1f).Sharp(40, 1024 * 1024).Painted(CortexPaint); };
-  list.Add("insula", 440, InsularLobe).Sharp(20).Painted(InsulaPaint);
+  list.Add("insula", 360, InsularLobe).Sharp(20).Painted(InsulaPaint);
   lobe("lobus temporalis", 2430, 1);
   lobe("lobus occipitalis", 1430, 2);
   lobe("lobus frontalis", 3480, 3);
