@@ -14,6 +14,7 @@
 
 #include "Drawings.h"
 #include "body/muscles/FoundCourses.h"
+#include "body/vessels/Course.h"
 #include "database/Database.h"
 #include "examination/Examination.h"
 #include "materials/Materials.h"
@@ -153,6 +154,19 @@ private:
     int _file;
 };
 
+// Unless some of it is made anew, too.
+void TakeFleshFrom(const KeptBody& unchanged, const std::vector<BuildOrder>& orders) {
+    std::vector<Solid::Triangle> flesh;
+    for (const BuildOrder& order : orders) {
+        const std::string& id = order.shape->id;
+        if (!IsFlesh(id)) continue;
+        const auto kept = unchanged.find(id);
+        if (kept == unchanged.end()) return;
+        for (const Solid::Triangle& triangle : TrianglesOf(kept->second.model.mesh)) flesh.push_back(triangle);
+    }
+    TakeFlesh(std::move(flesh));
+}
+
 int Write(const Options& options, const std::vector<Structure>& structures, const std::filesystem::path& tables) {
     const std::filesystem::path out = options.Get("out"), stamp = out / "fingerprint";
     std::filesystem::create_directories(out);
@@ -182,6 +196,7 @@ int Write(const Options& options, const std::vector<Structure>& structures, cons
         const size_t left = order(s, s.id);
         places.push_back({left, s.IsPaired() ? order(s, s.id + "_CLONED") : None});
     }
+    if (isPart) TakeFleshFrom(unchanged, orders);
     const std::vector<Model> models = BuildAllBut(unchanged, orders, options.Has("times"));
     std::string tooSmall;
     for (const Fault& fault : AreasTooSmall(models)) tooSmall += "\n" + fault.kind + ": " + fault.what;

@@ -12,6 +12,7 @@
 
 #include "sculpt/Corners.h"
 #include "sculpt/Covering.h"
+#include "sculpt/Parallel.h"
 #include "sculpt/Patched.h"
 #include "sculpt/Reduce.h"
 #include "sculpt/Solid.h"
@@ -101,9 +102,8 @@ Vec NormalLitAs(const Lighting& as, Vec at, Vec own) {
 // The same for the corners of a mesh. Those of a triangle that looks elsewhere keep their own.
 std::vector<Vec> CornersLitAs(const Lighting& as, const Mesh& mesh) {
     constexpr float Sideways = 0.3f;
-    std::vector<Vec> lit;
-    for (size_t i = 0; i < mesh.positions.size(); ++i)
-        lit.push_back(NormalLitAs(as, mesh.positions[i], mesh.normals[i]));
+    std::vector<Vec> lit(mesh.positions.size());
+    ForEach(lit.size(), 1000, [&](size_t i) { lit[i] = NormalLitAs(as, mesh.positions[i], mesh.normals[i]); });
     for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
         const uint32_t* v = &mesh.indices[i];
         const Vec a = mesh.positions[v[0]], face = glm::cross(mesh.positions[v[1]] - a, mesh.positions[v[2]] - a);
@@ -123,10 +123,8 @@ public:
           _size(size),
           _texels(TexelsOf(model.mesh, size.width, size.height)) {
         _painted.assign(size_t(size.width) * size_t(size.height), 0);
-        for (Texel& t : _texels) {
-            Settle(t);
-            _painted[size_t(t.y * size.width + t.x)] = 1;
-        }
+        ForEach(_texels.size(), FewTexels, [&](size_t i) { Settle(_texels[i]); });
+        for (const Texel& t : _texels) _painted[size_t(t.y * size.width + t.x)] = 1;
     }
 
     void Look() {
@@ -138,7 +136,9 @@ public:
         const bool isFibrous = IsFibrous(_order.material);
         // Relief finer than the texels would only speckle them.
         const float step = std::max(0.03f, std::sqrt(_model.mesh.Area() / float(std::max<size_t>(_texels.size(), 1))));
-        for (const Texel& t : _texels) {
+        std::vector<Vec> colours(_texels.size());
+        ForEach(_texels.size(), FewTexels, [&](size_t i) {
+            const Texel& t = _texels[i];
             const Vec n = t.normal;
             const auto paint = [&](Vec p) { return painter(p, n, _surface.FieldAt(p)); };
             const Vec tangent = glm::normalize(glm::cross(n, std::abs(n.y) < 0.9f ? Vec(0, 1, 0) : Vec(1, 0, 0))),
@@ -154,8 +154,9 @@ public:
             local.z = std::max(local.z, 0.15f);
             _model.albedo.Set(t.x, t.y, here.colour);
             _model.normals.Set(t.x, t.y, glm::normalize(local) * 0.5f + 0.5f);
-            sum += here.colour;
-        }
+            colours[i] = here.colour;
+        });
+        for (const Vec colour : colours) sum += colour;
         const Vec mean = sum / float(std::max<size_t>(_texels.size(), 1));
         for (int y = 0; y < _size.height; ++y)
             for (int x = 0; x < _size.width; ++x)
@@ -167,6 +168,8 @@ public:
     }
 
 private:
+    static constexpr size_t FewTexels = 100000;
+
     // Onto the true surface. In thin layers the shortest way may lead to the other side or to the rim: there the
     // triangle's own direction is better, and its own place when that fails as well.
     void Settle(Texel& t) const {

@@ -4,6 +4,8 @@
 #include <map>
 #include <tuple>
 
+#include "sculpt/Parallel.h"
+
 namespace sample {
 namespace {
 
@@ -85,9 +87,10 @@ void DirectCorners(Mesh& mesh, const Surface& surface, Looks looks) {
     // Where the texture is cut, several vertices stand at one place.
     const auto before = [](Vec a, Vec b) { return std::tie(a.x, a.y, a.z) < std::tie(b.x, b.y, b.z); };
     std::map<Vec, std::vector<Corner>, decltype(before)> places(before);
-    for (size_t t = 0; t < mesh.indices.size(); t += 3)
-        for (const Corner& corner : CornersOf(mesh, t, surface))
-            places[mesh.positions[mesh.indices[corner.at]]].push_back(corner);
+    std::vector<decltype(CornersOf(mesh, 0, surface))> all(mesh.Triangles());
+    ForEach(all.size(), 3000, [&](size_t t) { all[t] = CornersOf(mesh, 3 * t, surface); });
+    for (const auto& three : all)
+        for (const Corner& corner : three) places[mesh.positions[mesh.indices[corner.at]]].push_back(corner);
 
     Mesh out;
     out.indices.resize(mesh.indices.size());

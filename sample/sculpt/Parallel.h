@@ -22,4 +22,13 @@ void InParallel(int count, F work) {
         });
 }
 
+// Calls `work(i)` for each. Up to `few` are not worth other threads.
+template <class F>
+void ForEach(size_t count, size_t few, F work) {
+    const auto some = [&](int from, int to) {
+        for (int i = from; i < to; ++i) work(size_t(i));
+    };
+    count > few ? InParallel(int(count), some) : some(0, int(count));
+}
+
 }  // namespace sample

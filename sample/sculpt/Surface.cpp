@@ -3,6 +3,8 @@
 #include <cmath>
 #include <numeric>
 
+#include "sculpt/Parallel.h"
+
 namespace sample {
 namespace {
 
@@ -67,7 +69,7 @@ Surface::Surface(const Field& field, float cell, Finish finish) : _field(field),
     const Vec size = box.Size() / (cell * Side);
     int blocks = 1;
     while (float(blocks) < std::max({size.x, size.y, size.z})) blocks *= 2;
-    Descend(field.Node(), {0, 0, 0}, blocks);
+    Search(blocks);
     Follow();
     for (Block& block : _blocks) PlaceVertices(block);
     Connect();
@@ -81,16 +83,36 @@ void Surface::Smoothen() {
     MeetEdges();
 }
 
-void Surface::Descend(const FieldPtr& field, Spot low, int blocks) {
-    const float half = float(blocks * Side) * _cell * 0.5f, radius = half * 1.7321f;
-    const Vec centre = CornerAt(low, 0, 0, 0) + half;
-    if (std::abs(field->At(centre)) > radius * 1.1f + _cell) return;
-    const auto simpler = field->Near(centre, radius, 2 * _cell);
-    const FieldPtr& near = simpler ? simpler : field;
-    if (blocks == 1) return AddBlock(near, low);
-    const int b = blocks / 2;
-    for (int i = 0; i < 8; ++i)
-        Descend(near, {low.x + (i & 1 ? b : 0), low.y + (i & 2 ? b : 0), low.z + (i & 4 ? b : 0)}, b);
+// From one cube around all down to single blocks, by halves: only those that the surface may cross are looked into.
+void Surface::Search(int blocks) {
+    constexpr size_t Few = 7;
+    struct Part {
+        FieldPtr field;
+        Spot low;
+    };
+    std::vector<Part> parts{{_field.Node(), {0, 0, 0}}};
+    for (;; blocks /= 2) {
+        const float half = float(blocks * Side) * _cell * 0.5f, radius = half * 1.7321f;
+        ForEach(parts.size(), Few, [&](size_t i) {
+            Part& part = parts[i];
+            const Vec centre = CornerAt(part.low, 0, 0, 0) + half;
+            if (std::abs(part.field->At(centre)) > radius * 1.1f + _cell)
+                part.field = nullptr;
+            else if (const auto simpler = part.field->Near(centre, radius, 2 * _cell))
+                part.field = simpler;
+        });
+        std::erase_if(parts, [](const Part& part) { return !part.field; });
+        if (blocks == 1) break;
+        const int b = blocks / 2;
+        std::vector<Part> halves;
+        for (const auto& [field, low] : parts)
+            for (int i = 0; i < 8; ++i)
+                halves.push_back({field, {low.x + (i & 1 ? b : 0), low.y + (i & 2 ? b : 0), low.z + (i & 4 ? b : 0)}});
+        parts = std::move(halves);
+    }
+    std::vector<std::vector<float>> corners(parts.size());
+    ForEach(parts.size(), Few, [&](size_t i) { corners[i] = CornersOf(*parts[i].field, parts[i].low); });
+    for (size_t i = 0; i < parts.size(); ++i) AddBlock(parts[i].field, parts[i].low, std::move(corners[i]));
 }
 
 // Corner by corner only where the surface may be near: elsewhere one of each 27 speaks for its neighbours.
@@ -140,9 +162,9 @@ std::vector<float> Surface::CornersOf(const FieldNode& field, Spot at) const {
     return corners;
 }
 
-void Surface::AddBlock(const FieldPtr& field, Spot at) {
+void Surface::AddBlock(const FieldPtr& field, Spot at, std::vector<float> corners) {
     if (!_places.emplace(at, _blocks.size()).second) return;
-    Block block{at, field, CornersOf(*field, at), {}};
+    Block block{at, field, std::move(corners), {}};
     AgreeWithNeighbours(block);
     _blocks.push_back(std::move(block));
 }
@@ -190,7 +212,8 @@ void Surface::Follow() {
             if (inside == 0 || inside == N * N) continue;
             const float half = float(Side) * _cell * 0.5f;
             const auto simpler = _field.Node()->Near(CornerAt(next, 0, 0, 0) + half, half * 1.7321f, 2 * _cell);
-            AddBlock(simpler ? simpler : _field.Node(), next);
+            const FieldPtr& near = simpler ? simpler : _field.Node();
+            AddBlock(near, next, CornersOf(*near, next));
         }
     }
 }
@@ -331,6 +354,7 @@ void Surface::Divide(const std::vector<bool>& isOnEdge) {
 
 // Spreads the vertices evenly and puts them onto the true surface.
 void Surface::Relax() {
+    constexpr size_t Few = 20000;
     auto& points = _mesh.positions;
     std::vector<Vec> sum(points.size());
     std::vector<float> count(points.size());
@@ -342,11 +366,12 @@ void Surface::Relax() {
                 const uint32_t a = _mesh.indices[i + k], b = _mesh.indices[i + (k + 1) % 3];
                 sum[a] += points[b], sum[b] += points[a], count[a] += 1, count[b] += 1;
             }
-        for (size_t i = 0; i < points.size(); ++i)
+        ForEach(points.size(), Few, [&](size_t i) {
             if (count[i] > 0) points[i] = Projected((sum[i] / count[i] + points[i]) * 0.5f);
+        });
     }
     _mesh.normals.resize(points.size());
-    for (size_t i = 0; i < points.size(); ++i) _mesh.normals[i] = NormalAt(points[i]);
+    ForEach(points.size(), Few, [&](size_t i) { _mesh.normals[i] = NormalAt(points[i]); });
 }
 
 // Which vertices look elsewhere than one of their neighbours: only there can an edge be, and most of a body is smooth.

@@ -43,9 +43,9 @@ private:
     };
     static constexpr uint32_t None = ~0u;
 
-    void Descend(const FieldPtr& field, Spot low, int blocks);
+    void Search(int blocks);
     std::vector<float> CornersOf(const FieldNode& field, Spot at) const;
-    void AddBlock(const FieldPtr& field, Spot at);
+    void AddBlock(const FieldPtr& field, Spot at, std::vector<float> corners);
     void AgreeWithNeighbours(Block& block) const;
     void Follow();
     void PlaceVertices(Block& block);

@@ -2,15 +2,19 @@
 
 #include <cmath>
 
+#include "sculpt/Parallel.h"
+
 namespace sample {
 
 Softened::Softened(const std::function<float(Vec)>& body, const Box& bounds) : _low(bounds.low - 4 * Cell) {
   const Vec cells = glm::ceil((bounds.Size() + 8 * Cell) / (Cell * Side)) * float(Side);
   _x = int(cells.x), _y = int(cells.y), _z = int(cells.z);
   _knots.resize(Place(0, 0, _z));
-  for (int z = 0; z < _z; z += Side)
-    for (int y = 0; y < _y; y += Side)
-      for (int x = 0; x < _x; x += Side) Fill(body, x, y, z);
+  const int wide = _x / Side, high = _y / Side;
+  ForEach(size_t(wide * high * (_z / Side)), 30, [&](size_t i) {
+    const int block = int(i);
+    Fill(body, block % wide * Side, block / wide % high * Side, block / (wide * high) * Side);
+  });
   for (const size_t step : {Place(1, 0, 0), Place(0, 1, 0), Place(0, 0, 1)}) Blur(step);
 }
 

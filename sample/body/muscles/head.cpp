@@ -42,7 +42,13 @@ Painter MasseterPainter() {
 }
 
 void AddJaw(ShapeList& list) {
-  AddMuscle(list, "m. masseter", 385, [] { return Broad({{{5.5f, 160.6f, 5.8f}, {5.6f, 158.2f, 4.8f}, {5.2f, 155.0f, 3.5f}}, {{6.0f, 161.1f, 4.7f}, {5.9f, 158.3f, 3.7f}, {5.4f, 155.1f, 2.6f}}, {{6.3f, 161.4f, 3.7f}, {6.0f, 158.5f, 2.8f}, {5.5f, 155.4f, 1.8f}}, {{6.5f, 161.5f, 2.7f}, {6.0f, 159.0f, 2.1f}, {5.5f, 156.1f, 1.3f}}}, 1.4f); }, 0.2f, 0).Painted(MasseterPainter()).Raised([](Vec p) { return -0.14f * Smooth(0, 0.2f, BehindMasseter(p)); }, 0.14f).Rooted([] { return BonesInOne({"os zygomaticum", "os temporale"}); }, 0.2f);
+  // From the arch it slants inwards, and lies flat on the jaw's angle.
+  AddMuscle(list, "m. masseter", 385, [] {
+    return Layer{{{{5.5f, 160.6f, 5.8f}, {5.5f, 158.2f, 4.8f}, {5.05f, 155.0f, 3.5f}}, {{6.0f, 161.1f, 4.7f}, {5.65f, 158.3f, 3.7f}, {5.15f, 155.1f, 2.6f}}, {{6.3f, 161.4f, 3.7f}, {5.7f, 158.5f, 2.8f}, {5.2f, 155.4f, 1.8f}}, {{6.5f, 161.5f, 2.7f}, {5.65f, 159.0f, 2.1f}, {5.2f, 156.1f, 1.3f}}},
+                 {.thickness = 1.3f, .profile = [](float along, float across) {
+                    return std::max(0.25f, Mix(0.3f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.6f, Smooth(0.3f, 0.65f, along)) * Mix(1, 0.5f, Smooth(0.75f, 1, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f)));
+                  }}};
+  }, 0.2f, 0).Painted(MasseterPainter()).Raised([](Vec p) { return -0.14f * Smooth(0, 0.2f, BehindMasseter(p)); }, 0.14f).Rooted([] { return BonesInOne({"os zygomaticum", "os temporale"}); }, 0.2f);
   // A fan: it begins along an arch on the side of the skull, and draws together under the cheek's arch.
   AddMuscle(list, "m. temporalis", 680, [] {
     constexpr int Rows = 9;

@@ -165,7 +165,7 @@ Paint BreastPaint(Vec p, Vec, const FieldNode&) {
 // A cushion of fat under the skin, from before the pubic joint back to behind the opening of the vagina, where it meets the other one again.
 Field LabiumMajus() {
   Field fold = Sweep({{{0.5f, 88.7f, 6.3f}, 0.42f, 0.34f}, {{0.9f, 87.5f, 6.0f}, 0.78f, 0.55f, 8}, {{1.14f, 86.1f, 5.2f}, 1.0f, 0.66f, 14}, {{1.2f, 84.7f, 4.0f}, 1.04f, 0.7f, 14}, {{1.0f, 83.75f, 2.7f}, 0.92f, 0.62f, 8}, {{0.66f, 83.3f, 1.3f}, 0.72f, 0.5f}, {{0.28f, 83.2f, 0.1f}, 0.4f, 0.32f}}, {.side = {1, 0, 0}})
-                   .Keep(Skin().Grown(-0.12f), 0.2f).Keep(HalfSpace({0.05f, 0, 0}, {-1, 0, 0}), 0.15f);
+                   .Keep(FemaleSkin().Grown(-0.12f), 0.2f).Keep(HalfSpace({0.05f, 0, 0}, {-1, 0, 0}), 0.15f);
   for (const char* id : {"os coxae", "m. gracilis", "vagina", "clitoris", "labium minus pudendi", "m. bulbospongiosus feminae"}) fold = fold.Carve(FieldOf(id).Grown(0.03f), 0.2f);
   return fold.Carve(Capsule({0, 86.3f, 5.1f}, {0, 83.9f, 2.6f}, 0.3f, 0.7f));  // the vestibule
 }

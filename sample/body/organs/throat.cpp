@@ -57,9 +57,9 @@ const Shapes shapes([](ShapeList& list) {
   });
   list.Add("tonsilla palatina", 160, [] { return Ellipsoid({1.95f, 156.4f, 2.7f}, {0.36f, 0.85f, 0.5f}).Rough(0.08f, 0.35f, 3); });
   list.Add("gl. parotidea", 700, [] {
-    // On the ramus and its muscle, and behind them down to the mastoid process.
+    // On the ramus and its muscle, and behind them down to the mastoid process; no further out than both.
     const Field bed = JoinAll({FieldOf("mandibula"), WholeSkull(), FieldOf("m. masseter"), FieldOf("m. sternocleidomastoideus"), FieldOf("capsula articulationis temporomandibularis"), FieldOf("cartilago auriculae")}, 0.5f);
-    const Field gland = Ellipsoid({5.9f, 159.45f, 1.5f}, {1.3f, 2.4f, 1.8f}).Join(Ellipsoid({5.3f, 157.0f, 0.7f}, {0.95f, 2.0f, 0.85f}), 0.9f).Carve(bed.Grown(0.03f), 0.3f).Keep(BodyForm().Grown(-0.12f), 0.4f).Rough(0.03f, 0.5f, 7);
+    const Field gland = Ellipsoid({5.9f, 159.45f, 1.5f}, {1.3f, 2.4f, 1.8f}).Join(Ellipsoid({5.3f, 157.0f, 0.7f}, {0.95f, 2.0f, 0.85f}), 0.9f).Carve(bed.Grown(0.03f), 0.3f).Keep(BodyForm().Grown(-0.12f), 0.4f).Keep(HalfSpace({5.4f, 155.5f, 1}, {1, -0.2f, 0.05f}), 0.3f).Rough(0.03f, 0.5f, 7);
     // The duct crosses the masseter and turns in towards the second upper molar.
     std::vector<Vec> duct;
     for (const Vec p : {Vec(6.3f, 159.6f, 2.8f), Vec(6.3f, 159.5f, 3.7f), Vec(6.0f, 159.3f, 4.6f), Vec(5.6f, 159.0f, 5.3f)}) duct.push_back(Onto(BodyForm(), p, -0.3f));

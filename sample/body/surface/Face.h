@@ -5,12 +5,12 @@
 
 namespace sample {
 
-// Slenderer than the one that the flesh follows; 1 is the breadth between a woman's and a man's. Without its openings.
+// The nose that its cartilages and muscles follow, as slender as a woman's; the skin lies over it.
 Field VisibleNose(float breadth);
 constexpr float WomansNose = 0.75f;
 Field FaceOutline();  // how far they reach
+float FaceBorder(Vec p);  // how far within it they lie on the skin that both share
 // On the head, whose skin is without features.
-Field FaceInCommon(const Field& head);
 Field FaceOfWoman(const Field& head);
 Field FaceOfMan(const Field& head);
 

@@ -52,7 +52,7 @@ Field WithLids(const Field& face) {
 // The opening is sunk into the lids, and the ball stands in it: so it has a floor in its corners, too.
 Field WithEyes(const Field& face, const Lids& lids) {
   constexpr float Thick = 0.2f;
-  const Field ball = Ellipsoid(Middle, {1.6f, 1.35f, 1.36f}, {0, 18, 0}).Join(Ball(Middle + Vec(0, 0, 0.56f), 0.84f), 0.1f);
+  const Field ball = Ellipsoid(Middle, {1.54f, 1.35f, 1.36f}, {0, 18, 0}).Join(Ball(Middle + Vec(0, 0, 0.56f), 0.84f), 0.1f);
   const Field opened = face.Ridged(
       [=](Vec p) {
         p.x = std::abs(p.x);

@@ -79,8 +79,11 @@ const std::vector<Field>& Locks() {
 
 // Hair lies flatter at the sides.
 static float OnTop(Vec p) { return Smooth(0.1f, 0.85f, glm::normalize(p - Vec(0, 165, -1)).y); }
-// It rounds the crown, which is flat.
-static float OverCrown(Vec p) { return Smooth(172, 175, p.y) * std::exp(-p.x * p.x / 12) * Smooth(7, 2, p.z); }
+// It rounds the crown, which slopes like a roof.
+static float OverCrown(Vec p) {
+  const Vec2 off = (Vec2(std::abs(p.x), p.y) - Vec2(4.3f, 172.5f)) / 2.2f;
+  return std::exp(-glm::dot(off, off)) * Smooth(7.5f, 3, p.z);
+}
 
 // Short hair grows away from the whorl on the crown, over the sides down and over the forehead to the front.
 Paint WithShortHair(Vec p, Paint skin) {
@@ -129,11 +132,13 @@ constexpr float Thickest = 2.2f;
 
 // How high the hair stands over the head, in locks; at the parting and the border it lies flat.
 float HairHeight(Vec p) {
-  constexpr float Sunk = 0.06f, AtOnce = 0.14f;  // so that its border lies where the first hairs grow
+  constexpr float Sunk = 0.06f, AtOnce = 0.12f;  // so that its border lies where the first hairs grow
   const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
-  const float full = Mix(0.7f, 1.2f, OnTop(p)) + 0.2f * inFront + 0.5f * OverCrown(p);
-  const float locks = 0.18f * Strand(p, above).Lock() * Smooth(0.3f, 2.0f, above);
-  return std::min((full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), Mix(3.5f, Mix(3.2f, 2.4f, OnTop(p)), inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + AtOnce * Smooth(0, 0.5f, above) + locks, Thickest);
+  const float full = Mix(0.5f, 0.75f, OnTop(p)) + 0.55f * OverCrown(p);
+  const float locks = 0.18f * Strand(p, above).Lock() * Smooth(0.3f, 2.0f, above) * (1 - Parting(p, 1.2f));
+  const float own = (full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), Mix(3.5f, 4.2f, inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + AtOnce * Smooth(0, 0.8f, above) + locks;
+  constexpr float Over = 1.2f;  // the short hair on the skin below
+  return std::min(std::max(own, Over * ShortHairHeight(p) * Smooth(0.5f, 2.5f, above)), Thickest);
 }
 
 }  // namespace

@@ -16,14 +16,21 @@ namespace {
 
 bool BeginsWith(const std::string& id, const std::string& with) { return id.rfind(with, 0) == 0; }
 
-// All bones but the skull, close to which many ways are meant to run. The elbow is closed: nothing runs within its capsule.
+bool IsMuscle(const std::string& id) { return BeginsWith(id, "m. ") || BeginsWith(id, "mm. "); }
+
+// All bones but the skull, close to which many ways are meant to run.
+bool IsBone(const std::string& id) {
+  static const std::vector<std::string> kinds = {"vertebra ", "costa ", "phalanx ", "os meta", "os cunei", "os na", "os cuboideum", "os coxae", "os sacrum", "os coccygis", "atlas", "axis", "sternum", "clavicula", "scapula", "humerus", "radius", "ulna",
+                                                 "os scaph", "os lunatum", "os triq", "os pisi", "os trap", "os capitatum", "os hamatum", "femur", "patella", "tibia", "fibula", "talus", "calcaneus", "mandibula"};
+  return id != "os nasale" && std::any_of(kinds.begin(), kinds.end(), [&](const std::string& kind) { return BeginsWith(id, kind); });
+}
+
+// The elbow is closed: nothing runs within its capsule.
 const Field& Bones() {
   static const Field bones = [] {
-    const std::vector<std::string> kinds = {"vertebra ", "costa ", "phalanx ", "os meta", "os cunei", "os na", "os cuboideum", "os coxae", "os sacrum", "os coccygis", "atlas", "axis", "sternum", "clavicula", "scapula", "humerus", "radius", "ulna",
-                                            "os scaph", "os lunatum", "os triq", "os pisi", "os trap", "os capitatum", "os hamatum", "femur", "patella", "tibia", "fibula", "talus", "calcaneus", "mandibula"};
     std::vector<Field> all;
     for (const auto& [id, shape] : ShapeList::Instance().All())
-      if (std::any_of(kinds.begin(), kinds.end(), [&](const std::string& kind) { return BeginsWith(id, kind); }) && id != "os nasale") all.push_back(shape->Model());
+      if (IsBone(id)) all.push_back(shape->Model());
     all.push_back(ClosedElbow());
     return JoinAll(all).Symmetric().Cached(0.25f);
   }();
@@ -56,7 +63,7 @@ const std::map<std::string, Obstacle>& Muscles() {
   static const std::map<std::string, Obstacle> muscles = [] {
     std::map<std::string, Obstacle> all;
     for (const auto& [id, shape] : ShapeList::Instance().All())
-      if (BeginsWith(id, "m. ") || BeginsWith(id, "mm. ")) all.emplace(id, ObstacleOf(id, BeforeVessels(id)));
+      if (IsMuscle(id)) all.emplace(id, ObstacleOf(id, BeforeVessels(id)));
     return all;
   }();
   return muscles;
@@ -270,10 +277,20 @@ Neighbours NeighboursOf(const std::vector<Vec>& way, const Laying& laying) {
 
 }  // namespace
 
+namespace {
+const std::vector<std::string> FleshyTendons{"tendo calcaneus", "tractus iliotibialis", "linea alba", "ligamentum patellae"};
+std::unique_ptr<Solid> madeFlesh;
+}  // namespace
+
+bool IsFlesh(const std::string& id) { return IsMuscle(id) || IsBone(id) || std::ranges::find(FleshyTendons, id) != FleshyTendons.end(); }
+
+void TakeFlesh(std::vector<Solid::Triangle> made) { madeFlesh = std::make_unique<Solid>(std::move(made)); }
+
 float FromFlesh(Vec p) {
+  if (madeFlesh) return glm::distance(madeFlesh->NearestTo(p), p);
   static const std::vector<Obstacle> tendons = [] {
     std::vector<Obstacle> all;
-    for (const char* id : {"tendo calcaneus", "tractus iliotibialis", "linea alba", "ligamentum patellae"}) all.push_back(ObstacleOf(id, BeforeVessels(id)));
+    for (const std::string& id : FleshyTendons) all.push_back(ObstacleOf(id, BeforeVessels(id)));
     return all;
   }();
   float least = Bones()(p);

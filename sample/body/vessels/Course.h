@@ -6,6 +6,7 @@
 #include <string>
 
 #include "sculpt/Field.h"
+#include "sculpt/Solid.h"
 
 namespace sample {
 
@@ -56,6 +57,9 @@ std::vector<Vec> Lay(const std::vector<Vec>& meant, const std::vector<float>& ra
 std::vector<Vec> DrawnAlong(const std::vector<Station>& laid, std::vector<float> room, const Laying& laying);
 // How far the nearest muscle, tendon or bone is; the skull is left out.
 float FromFlesh(Vec p);
+bool IsFlesh(const std::string& id);
+// From now on it goes by what was made before. That spares laying all muscles, when the skin alone is made anew.
+void TakeFlesh(std::vector<Solid::Triangle> made);
 // In and below the skull the places alone lead what does not run under the skin: there is no room to spare.
 bool IsLedByPlaces(Vec meant, Laid laid);
 
