@@ -128,6 +128,12 @@ Field BeforeBodies() {
   for (std::vector<Vec>& line : lines)
     for (size_t i = 0; i + 1 < line.size(); ++i)
       if (line[i].y < Vertebra(3).centre.y) line[i] = Onto(bed, line[i], Above);
+  // It is drawn tight over their waists.
+  constexpr int Rounds = 8;
+  for (std::vector<Vec>& line : lines)
+    for (int round = 0; round < Rounds; ++round)
+      for (size_t i = 1; i + 1 < line.size(); ++i)
+        if (line[i].y < Vertebra(3).centre.y) line[i].z = std::max(line[i].z, 0.5f * (line[i - 1].z + line[i + 1].z));
   return Sheet(lines, {.thickness = 0.11f, .profile = [](float along, float across) { return Mix(0.4f, 1, Smooth(1, 0.97f, along)) * Mix(0.6f, 1, Smooth(0, 0.15f, std::min(across, 1 - across))); }});
 }
 
@@ -184,11 +190,12 @@ Field BetweenArches() {
   for (int i = 2; i <= Sacrum; ++i) {
     const Field& bone = FieldOf(i < Sacrum ? Vertebra(i).id : "os sacrum");
     const VertebraSpot& v = Vertebra(std::min(i, Sacrum - 1));
-    const Vec middle = i < Sacrum ? v.At({0, -0.25f * v.height, -0.5f * v.depth - 0.7f}) : SacralBase + Vec(0, -1.4f, -2.7f), back = -v.Front();
-    const float wide = i < 8 ? 0.95f : i < 20 ? 0.65f : Mix(0.9f, 1.2f, Smooth(21, 24, float(i)));
+    const Vec middle = i < Sacrum ? v.At({0, -0.25f * v.height, -0.5f * v.depth - 0.7f}) : SacralBase + Vec(0, -1.9f, -3.35f), back = -v.Front();
+    const float wide = i < 8 ? 0.95f : i < 20 ? 0.65f : i < Sacrum ? Mix(0.9f, 1.2f, Smooth(21, 24, float(i))) : 0.55f;  // within the canal
     for (int line = 0; line < Lines; ++line) {
       Vec p = middle + Vec(wide * Mix(-1, 1, float(line) / (Lines - 1)), 0, 0);
-      for (float way = 0; way < 2 && bone(p) > 0; way += 0.03f) p += back * 0.03f;
+      if (i < Sacrum)
+        for (float way = 0; way < 2 && bone(p) > 0; way += 0.03f) p += back * 0.03f;
       rows[size_t(line)].push_back(p);
     }
   }

@@ -98,7 +98,7 @@ Field HipBone() {
       .Carve(pit, 0.2f)
       .Carve(notch, 0.5f)
       .Carve(sacrum.Grown(0.05f), 0.2f)
-      .Carve(JoinAll({sacrum.Moved({-0.5f, 0, 0.7f}), sacrum.Moved({-0.5f, 0.6f, 0}), sacrum.Moved({-1.2f, 0, 0.3f})}).Grown(0.25f), 0.5f)
+      .Carve(JoinAll({sacrum.Moved({-0.5f, 0, 0.7f}), sacrum.Moved({-1.2f, 0, 0.3f})}).Grown(0.25f), 0.5f)
       .Keep(HalfSpace({0.2f, 0, 0}, {-1, 0, 0}), 0.1f);
 }
 
