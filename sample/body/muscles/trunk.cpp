@@ -145,7 +145,7 @@ void AddChest(ShapeList& list) {
       for (const float beside : {-12.f, -6.f, 0.f, 6.f, 12.f}) rim += 0.2f * at(std::clamp(angle + beside, 0.f, 180.f));
       const float out = std::abs(p.x), arch = 0.6f * std::pow(std::sin(std::clamp(out - 1.9f, 0.f, 4.2f) * 0.748f), 2.f);
       // One over the aorta, and one over the muscles on each side of the spine.
-      const float arches = p.z < 0 ? Mix(Mix(119.6f, 117.4f, Smooth(1.1f, 2.4f, out)) + arch, 111, Smooth(4.6f, 8.6f, out)) : 0;
+      const float arches = p.z < 0 ? Mix(Mix(119.9f, 117.4f, std::pow(std::min(out / 2.6f, 1.f), 2.f)) + arch, 111, Smooth(4.6f, 8.6f, out)) : 0;
       return 0.6f * (std::max(rim, arches) - p.y);
     };
     // Below the lungs it lies against the ribs.
@@ -174,7 +174,7 @@ void AddChest(ShapeList& list) {
     };
     const Field pillars = pillar(-1, {{{-1.55f, 115.6f, -2.0f}, 0.52f, 0.33f}, {{-1.42f, 113.2f, -1.3f}, 0.48f, 0.32f}, {{-1.37f, 111.6f, -0.84f}, 0.41f, 0.27f}, {{-1.42f, 110.6f, -0.62f}, 0.36f, 0.18f}, {{-1.38f, 109.6f, -0.5f}, 0.2f, 0.06f}}).Join(pillar(1, {{{1.65f, 115.6f, -1.95f}, 0.5f, 0.32f}, {{1.62f, 113.4f, -1.35f}, 0.44f, 0.3f}, {{1.5f, 112.1f, -1.02f}, 0.34f, 0.2f}, {{1.46f, 110.9f, -1.12f}, 0.2f, 0.06f}}));
     const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus")}).Grown(-0.12f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae"), FieldOf("v. azygos")}).Grown(0.05f));  // it holds on to the first two
-    const Field dome = under.Shell(Thick).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .profile = [](float along, float) { return Mix(0.8f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.5f, Smooth(0.7f, 1, along)); }}), 0.9f).Join(pillars, 0.8f).Carve(openings, 0.25f);
+    const Field dome = under.Shell(Thick).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.38f, .profile = [](float along, float) { return Mix(0.8f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.5f, Smooth(0.7f, 1, along)); }}), 0.75f).Join(pillars, 0.8f).Carve(openings, 0.25f);
     // Outside it rises gently to the places where it holds on to the bones.
     constexpr float Wide = 2.8f, Highest = 0.7f;
     std::vector<std::pair<Grip, float>> rises;
@@ -203,8 +203,10 @@ void AddChest(ShapeList& list) {
     // A clover leaf, from which the fibres run down to all sides.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
     const float tendon = Smooth(1.15f, 0.9f, std::min({leaf({5.8f, -1.8f}, {3.8f, 2.2f}), leaf({2.7f, -0.3f}, {2.2f, 1.9f}), leaf({0, 1.9f}, {3.6f, 2.2f})}) + 0.15f * Clouds(p / 1.2f, 2, 3)) * Smooth(123, 125.5f, p.y);
+    // The pillars end in tendons on the vertebrae.
+    const float onSpine = Smooth(2.6f, 2.2f, std::abs(p.x)) * Smooth(114.2f, 111.6f, p.y + (p.x > 0 ? -0.8f : 0.f) + 0.7f * Noise({p.x / 0.14f, p.y / 2.5f, 0}, 23));
     const Rays rays;
-    return Paint{glm::mix(flesh(p, n, rays).colour, sinew(p, n, rays).colour, tendon), 0};
+    return Paint{glm::mix(flesh(p, n, rays).colour, sinew(p, n, rays).colour, std::max(tendon, onSpine)), 0};
   });
 }
 

@@ -90,8 +90,8 @@ const Limb Drawn[] = {
       {Inner, 80, 6, {0, -1.35f, -2.15f, -2.5f, -2.4f, -2.8f, -3.25f, -2.65f, -2.75f, -4.15f, -5.15f, -5.35f, -4.3f}},
       {Behind, 80, 6, {11.05f, 10.25f, 9.65f, 8.7f, 7.45f, 6.45f, 7.1f, 8.5f, 8.3f, 7.1f, 6.7f, 7.0f, 7.75f}}}},
     {140, 86, {{18.8f, 140, -2.6f}, {20.3f, 122, -2.5f}, {23.2f, 104, -2.7f}, {27.5f, 86, -1.7f}}, [](Vec p) { return p.x + 0.13f * (p.y - 126) - 14.4f; },
-     {{Outer, 138, 6, {23.15f, 23.5f, 23.45f, 24.25f, 25.7f, 27.3f, 28.2f, 28.75f, 29.85f}},
-      {Inner, 120, 6, {-17.3f, -17.95f, -18.35f, -19.5f, -21.5f, -23.55f}}}}};
+     {{Outer, 138, 6, {22.95f, 23.25f, 23.35f, 24.0f, 25.4f, 27.1f, 28.05f, 28.65f, 29.85f}},
+      {Inner, 120, 6, {-17.5f, -18.0f, -18.35f, -19.5f, -21.5f, -23.55f}}}}};
 
 // Moves the skin to the outlines of its limbs, which are even where the form beneath has corners.
 Field WithOutlines(const Field& skin) {

@@ -74,9 +74,6 @@ std::vector<Stroke> StrokesOn(float m, float n) {
   };
 }
 
-// How much higher the tip of a slender nose stands, in centimetres.
-float Upturned(float breadth) { return 0.8f * (1 - breadth); }
-
 // A drop on each side of the septum, which points to the tip. It is shallow, and its colour makes it deep.
 Field Nostril(float breadth) {
   return Ellipsoid({0.56f * breadth, 159.85f, 10.7f}, {0.22f * breadth, 0.34f, 0.5f}, {-6, -22, 0});
@@ -204,7 +201,7 @@ Field Masses(const Field& head, std::vector<Pat> pats) {
   constexpr float Highest = 1;
   const Box box{{-9, 148, -3}, {9, 175, 14}};
   const Field jaw = Formula(Sections(HeadsSections()), box).Keep(Formula([](Vec p) { return -AboveJaw(p); }, box), 1.6f);
-  constexpr float Sunk = 0.6f;
+  constexpr float Sunk = 0.52f;
   const Field neck = head.Keep(Formula([](Vec p) { return AboveJaw(p) - 0.5f; }, box), 1.0f).Ridged([](Vec p) { return -Sunk * Smooth(-1.8f, -0.2f, AboveJaw(p)) * Smooth(0.3f, 2.8f, std::abs(p.x)); }, Sunk);
   return jaw.Join(neck, 1.1f).Ridged(
       [=, pats = std::move(pats)](Vec p) {
@@ -304,11 +301,11 @@ float Brow::Covers(Vec2 p) const {
 }
 
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.55f, 163.18f}, {4.78f, 163.62f}, 0.66f, 0.4f}), .lashes = 1.1f, .nose = 0.78f, .nostril = Nostril(0.78f), .mouth = 0.9f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.45f, .rise = 0.9f, .halfWidth = 0.2f, .hairs = 140}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
+  static const Features woman{.lids = Lids({{1.58f, 163.14f}, {4.78f, 163.56f}, 0.61f, 0.4f}), .lashes = 1.1f, .nose = 0.78f, .nostril = Nostril(0.78f), .mouth = 0.9f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.45f, .rise = 0.9f, .halfWidth = 0.2f, .hairs = 140}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.lids = Lids({{1.66f, 163.2f}, {4.64f, 163.4f}, 0.54f, 0.32f}), .lashes = 0.8f, .nose = 1.04f, .nostril = Nostril(1.04f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.88f, .brow = Brow({.height = 165.2f, .rise = 0.6f, .halfWidth = 0.36f, .hairs = 230}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
+  static const Features man{.lids = Lids({{1.68f, 163.16f}, {4.66f, 163.36f}, 0.58f, 0.33f}), .lashes = 0.8f, .nose = 0.98f, .nostril = Nostril(0.98f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.88f, .brow = Brow({.height = 165.2f, .rise = 0.6f, .halfWidth = 0.36f, .hairs = 230}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
   return man;
 }
 
@@ -355,13 +352,12 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   return PaintEyes(q, normal, skin, features.lids, features.lashes);
 }
 
-Field VisibleNose(float breadth) {
-  const float upper = std::max(breadth, 0.92f), up = Upturned(breadth), back = 0.5f * up, hollow = 0.5f * (1 - breadth);
-  const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 9.05f}, 0.5f, 0.8f}, {{0, 163.1f, 9.5f}, 0.48f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.56f * upper, 0.8f}, {{0, 161.1f + up, 11.0f - back}, 0.58f * upper, 0.74f}}, {.ends = 0.9f});
-  const Field side = Ellipsoid({0.55f * upper, 161.9f, 9.45f}, {0.8f * upper, 2.1f, 0.95f}, {-26, 0, 12});
-  const Field tip = Ball({0.24f * breadth, 160.72f + up, 11.42f - back}, 0.47f), below = Capsule({0, 160.25f + up, 11.35f - back}, {0, 160.55f, 10.3f}, 0.4f, 0.6f);
-  const Field wing = Tube({{0.62f * breadth, 160.62f + 0.8f * up, 11.0f - back}, {1.12f * breadth, 160.52f + 0.4f * up, 10.45f - 0.5f * back}, {1.42f * breadth, 160.38f, 9.85f}, {1.4f * breadth, 160.2f, 9.3f}, {1.1f * breadth, 160.1f, 9.2f}}, 0.4f, 0.34f);
-  const Field septum = Capsule({0, 160.08f + 0.8f * up, 11.2f - back}, {0, 159.95f, 9.6f}, 0.2f, 0.27f);
+Field NoseOfCartilages() {
+  const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 9.05f}, 0.5f, 0.8f}, {{0, 163.1f, 9.5f}, 0.4416f, 0.8f}, {{0, 161.9f, 10.225f}, 0.5152f, 0.8f}, {{0, 161.3f, 10.9f}, 0.5336f, 0.74f}}, {.ends = 0.9f});
+  const Field side = Ellipsoid({0.506f, 161.9f, 9.45f}, {0.736f, 2.1f, 0.95f}, {-26, 0, 12});
+  const Field tip = Ball({0.18f, 160.92f, 11.32f}, 0.47f), below = Capsule({0, 160.45f, 11.25f}, {0, 160.55f, 10.3f}, 0.4f, 0.6f);
+  const Field wing = Tube({{0.465f, 160.78f, 10.9f}, {0.84f, 160.6f, 10.4f}, {1.065f, 160.38f, 9.85f}, {1.05f, 160.2f, 9.3f}, {0.825f, 160.1f, 9.2f}}, 0.4f, 0.34f);
+  const Field septum = Capsule({0, 160.24f, 11.1f}, {0, 159.95f, 9.6f}, 0.2f, 0.27f);
   return bridge.Join(side.Symmetric(), 0.8f).Join(tip.Symmetric(), 0.7f).Join(below, 0.3f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
 }
 
@@ -378,10 +374,11 @@ Field FaceOfWoman(const Field& head) {
       {{4.9f, 160.9f, 7.7f}, 0.2f, 1.5f},  // cheeks that are round high up, and a small round chin
       {{0, 152.9f, 10.3f}, 0.3f, 0.9f},
       {{0, 151.8f, 8.5f}, -0.25f, 1.5f},
+      {{1.2f, 155.3f, 10.0f}, 0.18f, 1.0f},
       {{0, 167.6f, 10.2f}, 0.12f, 2.2f},  // a round forehead, and no ridge below it
       {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
       {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
-      {{6.0f, 156.6f, 2.2f}, -0.22f, 2.5f},  // slender jaws and neck
+      {{6.0f, 156.6f, 2.2f}, -0.09f, 2.5f},  // slender jaws and neck
       {{5.3f, 150.0f, 1.4f}, -0.28f, 2.0f},
   });
 }
@@ -391,8 +388,9 @@ Field FaceOfMan(const Field& head) {
       {{0, 165.9f, 10.1f}, 0.15f, 1.0f},
       {{0, 170.0f, 9.6f}, -0.3f, 2.6f},
       {{5.3f, 154.8f, 2.5f}, 0.25f, 1.9f},  // a heavier jaw, and a square chin
-      {{1.7f, 152.6f, 9.0f}, 0.28f, 1.3f},
+      {{1.6f, 152.9f, 9.1f}, 0.22f, 1.5f},
       {{4.9f, 158.2f, 6.6f}, -0.1f, 1.4f},
+      {{2.3f, 155.6f, 9.4f}, 0.15f, 1.1f},
       {AdamsApple + Vec(0, 0.2f, 1), 0.45f, 0.9f},
   });
 }

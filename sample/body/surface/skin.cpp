@@ -13,6 +13,7 @@ namespace {
 using namespace mark;
 
 constexpr float MaleAreola = 1.15f, FemaleAreola = 1.75f;  // their radii
+constexpr float MostBroader = 1.3f;                         // his shoulder than hers
 
 // Its colour runs out softly, with small glands near the rim; the nipple itself is the darkest.
 Paint WithAreola(Paint skin, Vec p, Vec nipple, float radius) {
@@ -44,8 +45,8 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   const float trunk = Smooth(154, 138, p.y) * Smooth(52, 88, p.y) * Smooth(23, 12, p.x + 0.13f * (p.y - 126));
   const float ends = p.y < 60 ? Smooth(40, 4, p.y) : Smooth(104, 80, p.y) * Smooth(19, 22, p.x);
   Vec colour = glm::mix(Colour("DEB499"), Colour("D2A085"), 0.5f + 0.6f * Clouds(p / 4.f, 3, 3));
-  colour = glm::mix(glm::mix(colour, Colour("E8C5AC"), 0.45f * trunk), Colour("D69A82"), 0.35f * ends);
-  const float blush = 0.24f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.34f * near(Patella - Vec(0, 0.8f, -1), 4.6f) + 0.36f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 4.0f) +
+  colour = glm::mix(glm::mix(colour, Colour("E8C5AC"), 0.45f * trunk), Colour("D69580"), 0.48f * ends);
+  const float blush = 0.24f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.32f * near(Patella - Vec(0, 0.8f, -1), 5.2f) + 0.44f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 4.0f) +
                       0.5f * near(Heel, 3.2f) + 0.25f * near(OuterMalleolus, 2) + 0.25f * near(InnerMalleolus, 2);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   const float sunny = Near(p, {{Shoulder + Vec(3, 2, 0), 7}, {{4, 141, 6}, 6}, {{5, 146, -8}, 6}, {ByElbow(2, -9, 0), 8}, {{25.5f, 97, -2}, 8}});
@@ -182,8 +183,10 @@ static const Field& SkinAlone() {
     // Fat, where the belly goes over into the thighs, and from the mound between them down.
     const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0}), overHip = Sweep({{{8.8f, 111, 0.2f}, 5.4f, 6.0f}, {{9.5f, 104.5f, 0.4f}, 6.1f, 6.4f}, {{10.1f, 98.5f, 0.4f}, 6.4f, 6.5f}, {{10.5f, 92, 0.2f}, 6.3f, 6.3f}, {{10.4f, 86, 0}, 5.4f, 5.4f}, {{10.2f, 80, 0}, 3.8f, 3.8f}}).Symmetric();
     const Field behindLobe = Capsule(InEar(0.45f, -2.1f, -0.7f), InEar(-0.25f, -2.3f, -0.65f), 0.5f).Symmetric();  // it has grown to the cheek
+    const Field behindEar = Tube({InEar(-0.5f, 2.0f, -0.6f), InEar(-1.0f, 0.9f, -0.65f), InEar(-0.9f, -0.4f, -0.65f), InEar(-0.5f, -1.5f, -0.6f)}, 0.42f).Symmetric();  // no cleft
+    const Field pocket = Capsule(InEar(0.2f, 2.2f, 0), InEar(0.7f, 1.95f, 0), 0.4f).Symmetric();  // shallow, below the ear's rim
     const Field belowEar = Capsule({4.75f, 158.4f, -3.1f}, {4.35f, 155.6f, -3.1f}, 1.2f, 1.1f).Symmetric();  // the neck begins softly there
-    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(behindLobe, 1.0f).Join(belowEar, 1.2f).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
+    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(behindLobe, 1.0f).Join(behindEar, 0.5f).Join(pocket, 0.3f).Join(belowEar, 1.2f).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
     const Field behindKnee = Ellipsoid(ByKnee(0.4f, 6.0f, -4.8f), {7.5f, 13, 5.6f}), belowPatella = Ellipsoid(ByKnee(0.4f, -2.0f, 3.2f), {6.5f, 7.5f, 4.8f});
     const Field calf = Ellipsoid({8.6f, 33, -6.8f}, {5.5f, 11, 4.4f}), foreFoot = Ellipsoid(InFoot(1.4f, 3.6f, 11.0f), {5.2f, 2.2f, 3.0f});
@@ -303,15 +306,36 @@ static const OfOneSex& FemaleChest() {
   return chest;
 }
 
+// His shoulders are broader, with more muscle on them; the skin that both share is as slender as hers. Towards neck, breastbone and elbow they run out into it.
+static float Broader(Vec p, const Field& where) {
+  struct Mass {
+    Vec at, reach;
+    float height;
+  };
+  static constexpr Mass masses[] = {{{23.5f, 133.5f, -2}, {9, 8, 8}, MostBroader}, {{14, 147, -3}, {5, 5, 6}, 0.5f}, {{9.5f, 134, 9}, {6, 5, 5}, 0.35f}};
+  const float here = Smooth(0, 4, -where(p));
+  if (here <= 0) return 0;
+  float sum = 0;
+  for (const Mass& mass : masses) {
+    const Vec off = (p - mass.at) / mass.reach;
+    sum += mass.height * std::exp(-glm::dot(off, off));
+  }
+  return here * std::min(sum, MostBroader);
+}
+
 static const OfOneSex& MaleChest() {
   // The areola is a low cushion; on it stands the nipple.
   const auto relief = [](Vec p) {
     const float off = glm::length(Vec2(p - Nipple) * Vec2(0.92f, 1));
     return p.z < 4 ? 0.f : 0.06f * Smooth(1.2f * MaleAreola, 0.5f * MaleAreola, off) + 0.27f * Smooth(0.5f, 0.16f, off);
   };
-  static const OfOneSex chest{Skin().Ridged(relief, 0.36f), Capsule(Nipple - Vec(0, 0, 3), Nipple + Vec(0, 0, 3), 2.1f), 0.3f};
+  static const Field outline = Ellipsoid({16.5f, 134.5f, -0.5f}, {11, 14.5f, 12}).Join(Capsule(Nipple - Vec(0, 0, 3), Nipple + Vec(0, 0, 3), 3.2f), 3).Carve(Ellipsoid({16.9f, 123, -2.4f}, {2.4f, 8.5f, 5}), 1);
+  static const OfOneSex chest{QuickSkin().Ridged([=](Vec p) { return relief(p) + Broader(p, outline); }, 0.36f + MostBroader), outline, 0.2f, 0.08f};
   return chest;
 }
+
+// Within the body it has a plain side, as hers at the hips.
+static Field WithinShoulder() { return Ellipsoid({7, 132, -1.5f}, {7.2f, 13, 7.5f}).Join(Capsule({15, 139.5f, -2.6f}, {20.3f, 118, -2.4f}, 2.2f), 2); }
 
 // What the faces are modelled on; none of it is finer than the cells.
 static const Field& HeadOfSexes() {
@@ -326,7 +350,7 @@ static const OfOneSex& FemaleFace() {
 
 static const OfOneSex& MaleFace() {
   // His neck is thicker beside the larynx, and its own as far as that.
-  constexpr float Thicker = 0.45f;
+  constexpr float Thicker = 0.75f;
   static const Field head = FaceOutline(), throat = Ellipsoid({0, 150.8f, 0.4f}, {8.2f, 6.4f, 6.4f});
   static const OfOneSex face{FaceOfMan(HeadOfSexes()).Ridged(ShortHairHeight, ShortHairHighest).Ridged([](Vec p) {
     const float neck = Smooth(153.5f, 150.5f, p.y + 0.4f * p.z) * Smooth(1, 3.5f, std::abs(p.x));
@@ -404,7 +428,7 @@ const Shapes shapes([](ShapeList& list) {
   face("cutis faciei masculinae", MaleFace, Man, QuickMaleFace);
   list.Add("capilli", 2480, [] { return HairForm(FemaleFace().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16).SharpAt([] { return Field(); }).LitAs([] { return HairLight(FemaleFace().form); }, 0.6f).Painted([](Vec p, Vec normal, const FieldNode&) { return HairPaint(p, normal); });
   list.Add("cutis penis et scroti", 1900, [] { return MaleGroin().Over(QuickSkin().Grown(-OfOneSex::Below)); }).Detail(0.12f).Single().Sharp(20).LitAs([] { return MaleGroin().form; }).Painted([](Vec p, Vec normal, const FieldNode&) { return MaleSkinPaint(p, normal, QuickSkin()); });
-  list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(16).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola, QuickSkin));
+  list.Add("cutis mammae masculinae", 620, [] { return MaleChest().Over(WithinShoulder()); }).Detail(0.2f).Single().Finer([] { return Block({16, 134, 0}, {20, 20, 20}, 1).Carve(WithinShoulder().Grown(0.4f)); }, 0.93f).SharpAt([] { return Ball(Nipple, 2); }).Sharp(6).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola, QuickSkin));
   list.Add("cutis coxae", 2900, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).SharpAt([] { return Ellipsoid({0, 84.5f, 4}, {3, 5, 5}); }).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0, QuickFemaleTrunk));
   list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, FemaleAreola, QuickFemaleTrunk));
 });

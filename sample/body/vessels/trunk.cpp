@@ -9,13 +9,60 @@ namespace {
 
 using namespace mark;
 
-Field Great(const std::vector<Station>& stations) { return Sweep(stations, {.ends = 0.5f}); }
+// Where the neighbours are hidden, it ends in a clean cut.
+constexpr float CutEdge = 0.2f, CutDetail = 0.16f;
+Field Great(const std::vector<Station>& stations, float ends = CutEdge) { return Sweep(stations, {.ends = ends}); }
 
 // The whole aorta; its parts are cut from it.
 const Field& Aorta() {
-  static const Field aorta = Great({{{0.3f, 132.2f, 1.3f}, 1.3f}, {{-0.2f, 133.6f, 1.7f}, 1.55f}, {{-0.9f, 136.0f, 1.9f}, 1.4f}, {{-0.5f, 138.4f, 1.6f}, 1.32f}, {{1.4f, 139.8f, 0.9f}, 1.26f}, {{2.65f, 139.7f, -1.2f}, 1.18f}, {{2.9f, 138.2f, -3.4f}, 1.14f}, {{2.7f, 135.8f, -4.6f}, 1.1f},
+  static const Field aorta = Great({{{0.43f, 131.8f, 1.19f}, 1.3f}, {{-0.2f, 133.6f, 1.7f}, 1.55f}, {{-0.9f, 136.0f, 1.9f}, 1.4f}, {{-0.5f, 138.4f, 1.6f}, 1.32f}, {{1.4f, 139.8f, 0.9f}, 1.26f}, {{2.65f, 139.7f, -1.2f}, 1.18f}, {{2.9f, 138.2f, -3.4f}, 1.14f}, {{2.7f, 135.8f, -4.6f}, 1.1f},
                                     {{2.2f, 131.0f, -4.7f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.05f}, 1.0f}, {{0.35f, 113.5f, 0.1f}, 0.95f}, {{0.3f, 110.0f, 0.95f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}});
   return aorta;
+}
+
+// Two on each side. They are cut where they leave the lung, each just after it has taken up its two branches.
+Branches PulmonaryVeinLines(bool isRight) {
+  constexpr float Wide = 0.5f, Branch = 0.4f;
+  const auto vein = [](const std::vector<Vec>& stem, const std::vector<Vec>& on, const std::vector<Vec>& aside) {
+    std::vector<Station> main, other{{stem.back(), 0.8f * Branch}};
+    for (const Vec p : stem) main.push_back({p, Wide});
+    for (const Vec p : on) main.push_back({p, Branch});
+    for (const Vec p : aside) other.push_back({p, Branch});
+    return Branches{main, other};
+  };
+  Branches upper = vein({{2.2f, 133.4f, -2.05f}, {3.2f, 133.65f, -2.1f}, {4.7f, 133.85f, -1.6f}}, {{5.5f, 134.0f, -0.9f}, {6.2f, 134.4f, -0.3f}}, {{5.6f, 133.45f, -1.1f}, {6.4f, 133.0f, -0.6f}});
+  Branches lower = vein({{2.2f, 131.95f, -2.7f}, {3.3f, 131.95f, -3.1f}, {4.5f, 131.3f, -3.35f}}, {{5.5f, 130.85f, -3.25f}, {6.4f, 130.5f, -3.0f}}, {{5.0f, 130.5f, -3.3f}, {5.5f, 129.6f, -3.25f}});
+  if (isRight) {  // the left atrium is nearer on that side, behind the right one
+    upper = vein({{-0.7f, 133.35f, -2.0f}, {-1.9f, 133.5f, -1.95f}, {-3.0f, 133.5f, -1.6f}, {-4.4f, 133.7f, -1.15f}}, {{-5.3f, 133.9f, -0.8f}, {-6.1f, 134.2f, -0.3f}}, {{-5.2f, 133.3f, -0.8f}, {-6.0f, 132.8f, -0.3f}});
+    lower = vein({{-0.7f, 131.8f, -2.6f}, {-1.8f, 131.6f, -2.85f}, {-3.4f, 131.3f, -2.85f}}, {{-4.7f, 131.1f, -2.55f}, {-5.8f, 130.95f, -2.2f}}, {{-4.0f, 130.7f, -3.6f}, {-4.4f, 129.8f, -4.5f}});
+  }
+  upper.insert(upper.end(), lower.begin(), lower.end());
+  return upper;
+}
+
+// The hollow that is seen where they are cut.
+Field PulmonaryVeinMouths(bool isRight) {
+  constexpr float Deep = 0.45f, Wall = 0.13f;
+  std::vector<Field> mouths;
+  for (const std::vector<Station>& run : PulmonaryVeinLines(isRight)) {
+    const Station& end = run.back();
+    const Vec out = glm::normalize(end.at - run[run.size() - 2].at);
+    mouths.push_back(Capsule(end.at - Deep * out, end.at + Deep * out, end.width - Wall));
+  }
+  return JoinAll(mouths);
+}
+
+Field PulmonaryVeins(bool isRight) {
+  std::vector<Field> tubes;
+  for (const std::vector<Station>& run : PulmonaryVeinLines(isRight)) tubes.push_back(Sweep(run, {.side = {0, 0, 1}}).Keep(HalfSpace(run.back().at, run.back().at - run[run.size() - 2].at)));
+  return JoinAll(tubes, 0.35f).Carve(PulmonaryVeinMouths(isRight), 0.06f);
+}
+
+Paint PulmonaryVeinPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter wall = PainterFor("pulmonary_vein");
+  static const Field mouths = PulmonaryVeinMouths(false).Join(PulmonaryVeinMouths(true));
+  const Paint paint = wall(p, normal, body);
+  return {glm::mix(paint.colour, Colour("4A1412"), 0.8f * Smooth(0.04f, -0.02f, mouths(p))), paint.height};
 }
 
 void AddGreatVessels(ShapeList& list) {
@@ -23,14 +70,21 @@ void AddGreatVessels(ShapeList& list) {
   constexpr float Within = 0.4f, Narrower = 0.1f, Root = 130, ArchEnds = 137.6f, Midriff = 120.2f, Fork = 100;
   const auto between = [=](float lower, float upper) {
     const auto narrowed = [=](Vec p) { return -Narrower * std::clamp(0.5f + 0.5f * std::max(lower - p.y, p.y - upper) / Within, 0.f, 1.f); };
-    return Aorta().Ridged(narrowed, Narrower).Keep(HalfSpace({0, lower - Within, 0}, {0, -1, 0})).Keep(HalfSpace({0, upper + Within, 0}, {0, 1, 0}));
+    return Aorta().Ridged(narrowed, Narrower).Keep(HalfSpace({0, lower - Within, 0}, {0, -1, 0}), CutEdge).Keep(HalfSpace({0, upper + Within, 0}, {0, 1, 0}), CutEdge);
   };
   const Field front = HalfSpace({0, 0, -0.6f}, {0, 0, -1}), rear = HalfSpace({0, 0, -0.6f}, {0, 0, 1});
-  list.Add("pars ascendens aortae", 300, [=] { return between(Root, ArchEnds).Keep(front); }).LitAs(Aorta);
-  list.Add("arcus aortae", 400, [=] { return between(ArchEnds, 145); }).LitAs(Aorta);
-  list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds).Keep(rear); }).LitAs(Aorta);
-  list.Add("pars abdominalis aortae", 220, [=] { return between(Fork, Midriff); }).LitAs(Aorta);
-  list.Add("truncus pulmonalis", 200, [] { return Great({{{1.75f, 132.8f, 3.5f}, 1.2f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.7f, 136.3f, -0.3f}, 1.2f}}); });
+  list.Add("pars ascendens aortae", 300, [=] { return between(Root, ArchEnds).Keep(front); }).LitAs(Aorta).Detail(CutDetail);
+  list.Add("arcus aortae", 400, [=] { return between(ArchEnds, 145); }).LitAs(Aorta).Detail(CutDetail);
+  list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds).Keep(rear); }).LitAs(Aorta).Detail(CutDetail);
+  list.Add("pars abdominalis aortae", 300, [=] { return between(Fork, Midriff); }).LitAs(Aorta).Detail(CutDetail);
+  // Behind the aorta it divides; both ends narrow into the arteries that go on from there.
+  list.Add("truncus pulmonalis", 300, [] {
+    constexpr float Round = 0.5f;
+    const Field trunk = Great({{{1.75f, 132.8f, 3.5f}, 1.2f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.8f, 136.2f, 0.0f}, 1.1f}}, Round);
+    const Field left = Great({{{1.9f, 136.2f, 0.1f}, 1.05f}, {{2.5f, 136.35f, -0.7f}, 0.93f}, {{2.95f, 136.45f, -1.15f}, 0.72f}}, Round);
+    const Field right = Great({{{1.7f, 136.15f, 0.1f}, 1.05f}, {{1.05f, 136.05f, -0.4f}, 0.93f}, {{0.35f, 135.85f, -0.6f}, 0.72f}}, Round);
+    return trunk.Join(left.Join(right, 0.2f), 0.5f);
+  });
 
   // Both pulmonary arteries branch like the bronchi that they follow.
   const Vec leftRoot{4.9f, 135.9f, -3.5f}, rightRoot{-5.2f, 134.9f, -1.6f};
@@ -38,19 +92,10 @@ void AddGreatVessels(ShapeList& list) {
                                   {{leftRoot, {6.1f, 133.6f, -4.3f}, {6.4f, 131.0f, -4.7f}, {6.6f, 126.4f, -6.8f}}, 0.52f, 0.14f}, {{{6.3f, 131.8f, -4.6f}, {8.6f, 128.8f, -4.2f}, {10.8f, 125.4f, -2.8f}}, 0.34f, 0.12f}, {{{6.1f, 133.6f, -4.3f}, {7.6f, 132.6f, -2.2f}, {8.6f, 130.2f, 3.2f}}, 0.32f, 0.12f}}, Laid::Free);
   AddTree(list, "a. pulmonalis_CLONED", {{{{1.5f, 136.3f, -0.5f}, {-1.4f, 135.4f, -0.9f}, {-3.9f, 135.1f, -1.2f}, rightRoot}, 0.85f, 0.6f}, {{{-3.2f, 135.1f, -1.1f}, {-4.9f, 137.5f, -1.95f}, {-5.7f, 142.2f, -2.9f}}, 0.42f, 0.14f}, {{{-4.0f, 135.0f, -1.3f}, {-6.2f, 135.9f, -0.6f}, {-8.4f, 136.0f, 1.6f}}, 0.38f, 0.13f},
                                          {{rightRoot, {-6.5f, 133.0f, -2.9f}, {-6.5f, 130.6f, -3.9f}, {-6.5f, 127.8f, -6.9f}}, 0.52f, 0.14f}, {{{-6.5f, 131.2f, -3.7f}, {-8.4f, 129.2f, -4.0f}, {-10.6f, 127.6f, -4.2f}}, 0.34f, 0.12f}, {{{-6.3f, 133.4f, -2.6f}, {-7.35f, 131.8f, -0.55f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.12f}}, Laid::Free);
-  // Two on each side, which begin with a few branches.
-  const Vec upper{6.0f, 134.0f, -0.3f}, lower{6.85f, 130.25f, -2.9f};
-  const std::vector<Run> pulmonary = {{{{2.2f, 133.4f, -2.05f}, {3.2f, 133.65f, -2.1f}, {4.7f, 133.85f, -1.6f}, upper}, 0.55f, 0.38f}, {{upper, {7.3f, 136.2f, -0.7f}, {7.4f, 139.4f, -0.8f}}, 0.36f, 0.12f}, {{upper, {7.6f, 134.9f, 0.4f}, {9.0f, 134.0f, 3.0f}}, 0.32f, 0.12f},
-                                      {{{2.2f, 131.95f, -2.7f}, {3.3f, 131.95f, -3.1f}, {4.95f, 131.05f, -3.35f}, lower}, 0.55f, 0.4f}, {{{4.5f, 131.3f, -3.3f}, {5.45f, 129.8f, -3.25f}, {5.95f, 127.8f, -3.5f}, {6.3f, 125.8f, -4.2f}}, 0.34f, 0.12f}, {{lower, {8.3f, 129.9f, -2.5f}, {9.8f, 129.7f, -2.7f}}, 0.39f, 0.12f}};
-  AddTree(list, "venae pulmonales", pulmonary, Laid::Free);
-  std::vector<Run> right = Mirrored(pulmonary);  // the left atrium is nearer on that side, behind the right one
-  const Vec aboveLiver{-5.9f, 130.9f, -2.2f};
-  right[0].way = {{-0.7f, 133.35f, -2.05f}, {-1.9f, 133.55f, -2.1f}, {-4.6f, 133.75f, -1.2f}, Mirror(upper)}, right[3].way = {{-0.7f, 131.8f, -2.6f}, {-1.8f, 131.6f, -2.85f}, {-4.2f, 131.2f, -2.7f}, aboveLiver};
-  right[4].way = {{-2.7f, 131.45f, -2.85f}, {-3.4f, 130.5f, -4.2f}, {-3.9f, 129.0f, -5.9f}, {-4.4f, 127.9f, -7.2f}}, right[5].way = {aboveLiver, {-7.3f, 130.95f, -1.95f}, {-8.7f, 131.3f, -2.4f}, {-10.0f, 131.6f, -3.5f}};
-  AddTree(list, "venae pulmonales_CLONED", right, Laid::Free);
+  for (const bool isRight : {false, true}) list.Add(isRight ? "venae pulmonales_CLONED" : "venae pulmonales", 620, [=] { return PulmonaryVeins(isRight); }).Detail(0.07f).Finer([=] { return PulmonaryVeinMouths(isRight).Grown(0.15f); }, 0.6f).Painted(PulmonaryVeinPaint).Sharp(16);
 
-  list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); });
-  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.71f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.36f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 129.2f, -0.5f}, 1.2f}}); });
+  list.Add("v. cava superior", 180, [] { return Great({{{-2.67f, 140.85f, 0.92f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); }).Detail(CutDetail);
+  list.Add("v. cava inferior", 360, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.71f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.36f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 129.2f, -0.5f}, 1.2f}}); }).Detail(CutDetail);
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 0.9f}, {-1.5f, 141.2f, 0.5f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.4f, 1.15f}, {1.7f, 141.2f, 1.12f}, {0.9f, 141.05f, 1.25f}, {-0.7f, 140.5f, 1.87f}, {-1.7f, 140.35f, 1.87f}, {-2.6f, 140.42f, 1.12f}}, 0.56f, 0.6f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
@@ -244,11 +289,11 @@ void AddBelly(ShapeList& list) {
 
   // Behind the kidney's vein its artery, and the pelvis behind both; the right kidney lies lower.
   const Vec hilum{4.4f, 115.9f, -2.1f}, rightHilum{-4.4f, 115.0f, -2.0f};
-  free("a. renalis", {{{{1.1f, 116.1f, -1.1f}, {2.4f, 116.0f, -1.4f}, {3.5f, 116.0f, -1.7f}, hilum}, 0.28f, 0.2f}, {{hilum, {5.1f, 116.5f, -2.6f}, {5.7f, 117.2f, -3.1f}}, 0.18f, 0.11f}, {{hilum, {5.2f, 115.4f, -2.4f}, {6.0f, 114.6f, -2.8f}}, 0.18f, 0.11f}, {{{3.2f, 116.2f, -1.6f}, {3.5f, 117.5f, -2.5f}, {3.45f, 118.6f, -2.75f}}, 0.09f, 0.06f}});
+  free("a. renalis", {{{{1.1f, 116.1f, -1.1f}, {2.4f, 116.0f, -1.4f}, {3.5f, 116.0f, -1.7f}, hilum}, 0.28f, 0.2f}, {{hilum, {5.1f, 116.5f, -2.6f}, {5.7f, 117.2f, -3.1f}}, 0.18f, 0.11f}, {{hilum, {5.2f, 115.4f, -2.4f}, {6.0f, 114.6f, -2.8f}}, 0.18f, 0.11f}, {{{3.2f, 116.2f, -1.6f}, {3.5f, 117.5f, -2.5f}, {3.45f, 118.6f, -2.75f}}, 0.07f, 0.07f}});
   free("a. renalis_CLONED", {{{{-0.2f, 116.1f, -1.35f}, {-1.1f, 116.0f, -1.6f}, {-2.2f, 115.9f, -1.65f}, {-3.4f, 115.7f, -1.75f}, rightHilum}, 0.26f, 0.2f}, {{rightHilum, {-5.1f, 115.2f, -2.6f}, {-5.7f, 115.9f, -3.1f}}, 0.18f, 0.11f}, {{rightHilum, {-5.2f, 114.1f, -2.4f}, {-6.0f, 113.3f, -2.8f}}, 0.18f, 0.11f}});
   // The left one is narrow where it passes between the aorta and the artery of the intestine.
   const Trunk left = {{{5.6f, 115.7f, -2.1f}, {3.3f, 115.0f, -0.9f}, {1.8f, 114.3f, 0.3f}, {0.5f, 114.0f, 1.12f}, {-0.7f, 114.0f, 0.65f}, {-1.5f, 114.2f, -0.2f}}, {0.32f, 0.36f, 0.32f, 0.27f, 0.32f, 0.34f}};
-  free("v. renalis", {left.Part(0, 5), {{{6.2f, 117.0f, -2.1f}, {6.0f, 116.3f, -2.1f}, left.way[0]}, 0.1f, 0.24f}, {{{3.5f, 119.2f, -2.7f}, {3.7f, 117.4f, -2.1f}, {3.6f, 115.1f, -1.1f}}, 0.1f, 0.13f}});
+  free("v. renalis", {left.Part(0, 5), {{{6.2f, 117.0f, -2.1f}, {6.0f, 116.3f, -2.1f}, left.way[0]}, 0.1f, 0.24f}, {{{3.5f, 119.2f, -2.7f}, {3.7f, 117.4f, -2.1f}, {3.6f, 115.1f, -1.1f}}, 0.11f, 0.11f}});
   free("v. renalis_CLONED", {{{{-5.6f, 114.4f, -2.1f}, {-4.4f, 114.3f, -1.3f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}, {{{-6.2f, 115.7f, -2.1f}, {-6.0f, 115.0f, -2.1f}, {-5.6f, 114.4f, -2.1f}}, 0.1f, 0.24f}});
 
   // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
