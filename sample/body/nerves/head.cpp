@@ -81,13 +81,14 @@ void AddFace(ShapeList& list) {
       return way;
     };
     // Below the thin muscle of the neck, and over the facial artery.
-    std::vector<Vec> onJaw = {Onto(cheek, {5.4f, 156.2f, 2.3f}, 0.07f)};
+    const Field jaw = SolidJaw().Join(BeforeVessels("m. masseter"));
+    std::vector<Vec> onJaw = {Onto(cheek, {5.4f, 156.2f, 2.3f}, 0.1f), Onto(cheek, {5.35f, 155.7f, 3.0f}, 0.12f)};
     for (const Vec under : {UnderForm({5.2f, 155.0f, 3.8f}, 0.55f), UnderForm({4.6f, 154.3f, 5.0f}, 0.2f), UnderForm({3.6f, 153.9f, 6.4f}, 0.55f), UnderForm({2.4f, 153.7f, 8.0f}, 0.55f)})
-      onJaw.push_back(SolidJaw()(under) < 0.12f ? Onto(SolidJaw(), under, 0.12f) : under);
+      onJaw.push_back(jaw(under) < 0.12f ? Onto(jaw, under, 0.12f) : under);
     // Forwards below the angle of the jaw, before sternocleidomastoid.
     std::vector<Vec> inNeck = {{5.5f, 156.1f, 1.0f}};
     for (const Vec p : {Vec(5.5f, 154.4f, 1.1f), Vec(5.2f, 153.0f, 1.9f), Vec(4.6f, 151.9f, 3.0f), Vec(3.8f, 150.9f, 4.0f)}) inNeck.push_back(UnderForm(p, 0.58f));
-    const std::vector<Vec> upper = on({divides, {6.2f, 159.2f, 1.2f}, {6.5f, 160.0f, 2.1f}}), lower = on({divides, {5.65f, 157.9f, 0.9f}, {5.5f, 157.2f, 1.3f}});
+    const std::vector<Vec> upper = on({divides, {6.2f, 159.2f, 1.2f}, {6.5f, 160.0f, 2.1f}}), lower = on({divides, {5.85f, 157.9f, 0.85f}, {5.55f, 157.2f, 1.3f}}, 2);
     const std::vector<Vec> temple = on({upper.back(), {6.75f, 161.0f, 2.6f}, {6.95f, 161.6f, 2.85f}, {6.95f, 162.2f, 3.15f}, {6.6f, 163.3f, 3.7f}}), eye = on({upper.back(), {6.5f, 160.7f, 3.4f}, {6.5f, 161.2f, 4.9f}});
     const std::vector<Vec> toForehead = on({temple.back(), {6.3f, 164.8f, 4.2f}, {6.0f, 166.3f, 4.7f}, {5.7f, 167.7f, 5.2f}}), toBrow = on({temple.back(), {6.2f, 164.3f, 4.9f}, {5.8f, 165.3f, 6.0f}, {5.4f, 166.0f, 6.9f}, {4.6f, 166.4f, 7.8f}, {3.7f, 166.7f, 8.5f}});
     const std::vector<Vec> cheekbone = on({upper.back(), {6.2f, 160.0f, 3.5f}, {5.8f, 159.6f, 5.0f}, {4.9f, 159.4f, 6.3f}}), mouth = on({lower[1], {6.1f, 157.9f, 2.0f}, {6.2f, 158.0f, 3.2f}, {6.1f, 158.05f, 4.0f}, {5.6f, 158.05f, 4.8f}, {4.9f, 157.95f, 5.7f}});
