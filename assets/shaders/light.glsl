@@ -45,9 +45,11 @@ vec3 AmbientLight(vec3 n) {
 #ifdef SHADOWS
 uniform highp sampler2DShadow _ShadowMap;
 
-// Looks a little above the surface, so that it does not shade itself.
+// Looks a little above the surface, so that it does not shade itself: the more, the more the light grazes it.
 float Shadow(vec3 position) {
-    vec3 above = position + Facing(normalize(vNormal)) * (_LightCounts.w * 2.0);
+    vec3 normal = Facing(normalize(vNormal));
+    float grazing = length(cross(normal, _LightDirections[0].xyz));
+    vec3 above = position + normal * (_LightCounts.w * (1.0 + 4.0 * grazing));
     vec3 place = (_WorldToShadow * vec4(above, 1.0)).xyz - vec3(0.0, 0.0, 0.0002);
     const float reach = 2.0 / 2048.0;  // two texels of the fine map, whichever is in use
     float lit = 0.0;
@@ -75,6 +77,8 @@ struct Surface {
 
 // Tissue lets light in a little: it comes out again beyond the edge of the shade, the red further than the blue.
 const vec3 Wrap = vec3(0.14, 0.105, 0.085);
+// A wide light has no sharp end on a round form: it fades away.
+const float Fading = 0.04;
 
 vec3 Lit(Surface surface) {
     vec3 view = TowardsCamera(vPosition);
@@ -93,7 +97,8 @@ vec3 Lit(Surface surface) {
 #ifdef SHADOWS
         if (i == 0) color *= Shadow(vPosition);
 #endif
-        diffuse += color * clamp((facing + Wrap) / (1.0 + Wrap), 0.0, 1.0);
+        vec3 open = (facing + Wrap) / (1.0 + Wrap);
+        diffuse += color * 0.5 * (open + sqrt(open * open + Fading));
         specular += color * (gloss * clamp(facing, 0.0, 1.0));
     }
     vec3 ambient = AmbientLight(surface.normal);

@@ -33,9 +33,10 @@ Paint MidbrainPaint(Vec p, Vec normal, const FieldNode&) {
 // A tent: its floor is a rhomb on the brainstem, its ridge reaches into the cerebellum, and a pocket on each side leads
 // round the brainstem.
 Field FourthVentricle() {
-  const Field floor = Sweep({{{0, 163.8f, -2.72f}, 0.14f, 0.1f}, {{0, 162.4f, -2.9f}, 0.95f, 0.2f}, {{0, 160.9f, -2.95f}, 0.12f, 0.1f}});
-  const Field ridge = Sweep({{{0, 162.4f, -2.9f}, 0.7f, 0.75f}, {{0, 162.5f, -3.75f}, 0.3f, 0.08f}}, {.ends = 0.3f});
-  return floor.Join(ridge, 0.35f).Join(Capsule({0.6f, 162.2f, -2.9f}, {1.35f, 161.9f, -2.5f}, 0.2f, 0.11f).Symmetric(), 0.3f);
+  const Field rhomb = Sweep({{{0, 163.9f, -2.7f}, 0.12f, 0.1f}, {{0, 163.2f, -2.86f}, 0.42f, 0.2f}, {{0, 162.55f, -2.98f}, 0.85f, 0.3f}, {{0, 161.9f, -3.0f}, 0.72f, 0.26f}, {{0, 161.35f, -2.94f}, 0.4f, 0.16f}, {{0, 160.95f, -2.84f}, 0.12f, 0.08f}});
+  const Field ridge = Sweep({{{0, 162.55f, -2.9f}, 0.6f, 0.6f}, {{0, 162.6f, -3.4f}, 0.42f, 0.34f}, {{0, 162.65f, -3.85f}, 0.2f, 0.1f}});
+  const Field pocket = Tube({{0.6f, 162.25f, -3.0f}, {1.1f, 162.05f, -2.95f}, {1.35f, 161.9f, -2.72f}}, 0.24f, 0.13f);
+  return rhomb.Join(ridge, 0.35f).Join(pocket.Symmetric(), 0.3f);
 }
 
 // In front a broad belly. Behind, two strands come down from the midbrain and part beside the floor of the fourth ventricle.
@@ -65,37 +66,67 @@ Paint PonsPaint(Vec p, Vec, const FieldNode&) {
   return {glm::mix(Colour("F3E5D3"), Colour("BD9A84"), dark), before * (0.015f * (1 - fine) + 0.01f * PontineBand(p))};
 }
 
-// The fissures of the cerebellum run from side to side, all around it, and draw together where its stalks enter. The large ones are formed, the leaves between
-// them, finer than one can count, are only painted.
+// The fissures of the cerebellum run from side to side in bows that open to the front, all around the place where its stalks enter, and draw together
+// there. The large ones are formed, the leaves between them, finer than one can count, are only painted.
 constexpr float Worm = 0.62f;  // half the width of the vermis
-Vec2 FromStalks(Vec p) { return {-4.5f + 1.05f * std::hypot(p.x, 0.6f) - p.z, p.y - 162.4f}; }
-float Turn(Vec p) {
-  const Vec2 from = FromStalks(p);
-  // They draw together towards the ends of the deepest one, and those of the vermis lie between them.
-  const float side = std::abs(p.x), together = 1 + 0.05f * side * side;
-  return std::atan2(from.y, from.x) * together + 0.045f * Noise(p / 1.5f, 3) + 0.1f * Smooth(Worm + 0.1f, Worm - 0.1f, side);
+// On the lower face each hemisphere has bows of its own.
+float BowCentre(Vec p) { return 1.5f * Smooth(162.8f, 161.6f, p.y) * Smooth(0.2f, 1.2f, std::abs(p.x)); }
+Vec2 FromStalks(Vec p) {
+  constexpr float Bow = 2.6f, Before = -1.3f;
+  return {std::hypot(std::abs(p.x) - BowCentre(p), p.z - Before) - Bow, p.y - 162.4f};
 }
+// How far along the outline of a lengthwise cut, in centimetres from the rear: upwards the sum is positive. So the leaves are equally wide everywhere.
+float AlongOutline(Vec2 from) {
+  constexpr float Rear = 3.4f, Height = 1.9f;
+  constexpr int Steps = 256;
+  static const std::vector<float> sums = [] {
+    std::vector<float> all{0};
+    for (int i = 0; i < Steps; ++i) {
+      const float turn = 3.14159265f * (float(i) + 0.5f) / Steps;
+      all.push_back(all.back() + Rear * Height / std::hypot(Height * std::cos(turn), Rear * std::sin(turn)) * 3.14159265f / Steps);
+    }
+    return all;
+  }();
+  const float turn = std::atan2(from.y, from.x), at = std::min(std::abs(turn) / 3.14159265f * Steps, Steps - 0.01f);
+  return std::copysign(Mix(sums[size_t(at)], sums[size_t(at) + 1], at - std::floor(at)), turn);
+}
+float Along(Vec p) { return AlongOutline(FromStalks(p)) + 0.12f * Noise(p / 1.5f, 3) + 0.25f * Smooth(Worm + 0.1f, Worm - 0.1f, std::abs(p.x)); }
 // The lobules, from fissure to fissure in whole numbers.
-float Lobule(Vec p) { return (Turn(p) * 12 + 0.5f * Noise(p / 1.5f, 6)) / (2 * 3.14159f); }
-float Leaves(Vec p) {
-  constexpr float Number = 132, Finest = 0.085f;  // of a whole turn's radians; centimetres
-  const float width = 2 * 3.14159f / Number * glm::length(FromStalks(p));
-  // In each lobule they have a slant of their own, and here and there two become one.
-  const float slant = 0.05f * std::sin(2.4f * std::floor(Lobule(p))) * (std::abs(p.x) - 2.2f);
-  return Mix(0.7f, std::sqrt(0.5f + 0.5f * std::sin((Turn(p) + slant) * Number + 2.4f * Noise(p / 0.9f, 14))), Smooth(Finest, 1.5f * Finest, width));
-}
+constexpr float LobuleWidth = 1.05f;
+float Lobule(Vec p) { return Along(p) / LobuleWidth + 0.12f * Noise(p / 1.5f, 6); }
 float Lobules(Vec p) { return 0.5f - 0.5f * std::cos(Lobule(p) * 2 * 3.14159f); }
+float Leaves(Vec p) {
+  constexpr float Width = 0.12f;
+  // In each lobule they have a slant of their own, and here and there two become one.
+  const float slant = 0.16f * std::sin(2.4f * std::floor(Lobule(p))) * (std::abs(p.x) - 2.2f);
+  return Mix(0.75f, std::sqrt(0.5f + 0.5f * std::sin((Along(p) + slant) * 2 * 3.14159f / Width + 2.6f * Noise(p / 0.8f, 14))), Smooth(0.4f, 1.2f, glm::length(FromStalks(p))));
+}
+// The tonsils, which hang beside the medulla oblongata.
+Field Tonsil() { return Ellipsoid({1.0f, 161.35f, -3.7f}, {0.62f, 0.85f, 1.0f}, {0, 12, 0}); }
 // The deepest one lies between its upper and its lower face, a soft one on each side of the vermis.
-float Fissures(Vec p) { return 0.07f * std::exp(-std::pow((std::abs(p.x) - Worm) / 0.14f, 2.f)) + 0.1f * std::pow(1 - Lobules(p), 6.f) * Smooth(0.6f, 2, glm::length(FromStalks(p))) + 0.09f * std::exp(-std::pow(FromStalks(p).y / 0.17f, 2.f)) * Smooth(1, 2, std::abs(p.x)) * Smooth(0, 1, FromStalks(p).x); }
+float Fissures(Vec p) {
+  const Vec2 from = FromStalks(p);
+  const float side = std::abs(p.x);
+  const float beside = 0.05f * std::exp(-std::pow((side - Worm) / 0.12f, 2.f));
+  const float between = 0.07f * std::pow(1 - Lobules(p), 8.f) * Smooth(0.6f, 1.6f, glm::length(from));
+  const float level = 0.07f * std::exp(-std::pow(from.y / 0.12f, 2.f)) * Smooth(1, 2, side) * Smooth(0, 1, from.x);
+  return beside + std::max(between, level);
+}
 
 const Field& Cerebellum() {
   static const Field whole = [] {
     const Field half = Ellipsoid({2.6f, 162.3f, -4.8f}, {3.05f, 2.7f, 3.1f}, {0, -8, -6}).Join(Ellipsoid({1.0f, 162.8f, -5.0f}, {1.8f, 2.7f, 2.8f}), 0.8f).Join(Ellipsoid({0, 164.6f, -4.9f}, {1.5f, 1.9f, 1.6f}), 0.6f);
-    const Field notch = Capsule({0, 159.7f, -5.6f}, {0, 161.0f, -7.5f}, 0.5f, 0.85f).Join(Capsule({0, 161.0f, -7.5f}, {0, 163.6f, -8.1f}, 0.85f, 0.75f));
+    // Behind and below, a deep valley parts the hemispheres. The vermis lies on its ground.
+    const Field valley = Sweep({{{0, 160.0f, -3.2f}, 0.75f, 0.9f}, {{0, 160.3f, -4.8f}, 0.8f, 1.0f}, {{0, 160.9f, -6.4f}, 0.8f, 1.0f}, {{0, 162.2f, -7.9f}, 0.75f, 1.0f}, {{0, 163.8f, -8.3f}, 0.6f, 0.8f}});
+    const Field worm = Sweep({{{0, 161.75f, -4.0f}, 0.36f, 0.45f}, {{0, 161.85f, -4.4f}, 0.4f, 0.5f}, {{0, 162.0f, -4.9f}, 0.44f, 0.5f}, {{0, 162.4f, -5.8f}, 0.46f, 0.5f}, {{0, 163.1f, -6.3f}, 0.42f, 0.5f}, {{0, 163.8f, -6.1f}, 0.4f, 0.5f}});
     const Field sinus = FieldOf("sinus transversus").Join(FieldOf("sinus sigmoideus")).Symmetric();
     const Field besideSinus = sinus.Join(sinus.Moved({0, 0.3f, 0}), 0.2f).Join(sinus.Moved({0, 0.6f, -0.1f}), 0.2f);  // they run along its upper border
-    return half.Symmetric().Keep(UnderTent().Grown(-0.06f), 0.8f).Keep(BrainRoom().Grown(-0.08f), 0.9f).Carve(notch, 0.9f)
-        .Carve(Ellipsoid({0, 162.3f, -1.6f}, {1.75f, 3.4f, 1.75f}), 0.3f).Carve(besideSinus.Grown(0.08f), 0.5f)
+    // From there its roof rises to the middle.
+    const Field roof = Formula([](Vec p) { return 0.7f * (p.y - 163.7f - 0.75f * (4.8f - std::hypot(p.x, p.z + 2.6f)) - 1.1f * std::exp(-p.x * p.x / 0.9f)); }, {{-8, 155, -10}, {8, 170, 0}});
+    const Field room = UnderTent().Grown(-0.06f).Keep(roof, 0.8f).Keep(BrainRoom().Grown(-0.17f), 1);  // arteries run between it and the bone
+    const Field smooth = half.Symmetric().Keep(room, 0.8f).Carve(valley, 0.7f).Join(worm.Join(Tonsil().Symmetric(), 0.12f).Keep(BrainRoom().Grown(-0.08f), 0.2f), 0.12f)
+                             .Carve(Ellipsoid({0, 162.3f, -1.6f}, {1.75f, 3.4f, 1.75f}), 0.3f).Carve(FourthVentricle().Grown(0.05f), 0.1f).Carve(besideSinus.Grown(0.08f), 0.9f);
+    return smooth.Cached(0.15f, Grid::Smooth)
         .Ridged([](Vec p) { return -Fissures(p); }, 0.29f);
   }();
   return whole;
@@ -104,24 +135,24 @@ const Field& Cerebellum() {
 // Where it is cut lengthwise, white branches run out of its marrow into the lobules, and twigs into their leaves.
 float TreeOfLife(Vec p, float deep) {
   const Vec at = p + 0.12f * Vec(0, Noise(p / 0.5f, 8), Noise(p / 0.5f, 9));
-  const float out = glm::length(FromStalks(at)), beside = std::acos(std::clamp(2 * Lobules(at) - 1, -1.f, 1.f)) / 12 * out;
+  const float out = glm::length(FromStalks(at)), beside = std::acos(std::clamp(2 * Lobules(at) - 1, -1.f, 1.f)) / (2 * 3.14159f) * LobuleWidth * std::min(out / 2, 1.f);
   const float branch = Smooth(0.03f, -0.03f, beside - Mix(0.05f, 0.24f, Smooth(0.1f, 1.8f, deep))) * Smooth(0.1f, 0.2f, deep);
   const float twig = 0.75f * Smooth(0.75f, 0.95f, Leaves(p)) * Smooth(0.12f, 0.2f, deep) * Smooth(0.6f, 0.35f, deep);
   return std::max({branch, twig, Smooth(0.75f, 0.55f, out + 0.3f * Noise(p / 0.45f, 10))});
 }
 
 Paint CerebellumPaint(Vec p, Vec normal, const FieldNode&) {
-  const float leaf = Leaves(p), groove = 0.75f * (1 - leaf) + 6 * Fissures(p);
-  const Vec grey = glm::mix(Colour("E3BDAC"), Colour("D5A999"), 0.5f + 0.6f * Clouds(p / 0.9f, 2, 4)), outside = glm::mix(grey, Colour("7C4A42"), std::clamp(groove, 0.f, 0.9f));
+  const float leaf = Leaves(p), groove = 0.5f * (1 - leaf) * (0.8f + 0.5f * Noise(p / 0.5f, 15)) + 6 * Fissures(p);
+  const Vec grey = glm::mix(Colour("E9C6B4"), Colour("DBB1A0"), 0.5f + 0.6f * Clouds(p / 0.9f, 2, 4)), outside = glm::mix(grey, Colour("7C4A42"), std::clamp(groove, 0.f, 0.85f));
   const float cut = Smooth(0.85f, 0.95f, std::abs(normal.x)) * Smooth(0.3f, 0.2f, std::abs(std::abs(p.x) - Worm)), deep = cut > 0 ? -Cerebellum()(p) : 0;
   const float inside = cut * Smooth(0.06f, 0.12f, deep);
-  return {glm::mix(outside, glm::mix(grey, Colour("F1E2D0"), inside > 0 ? TreeOfLife(p, deep) : 0), inside), 0.035f * leaf * (1 - inside)};
+  return {glm::mix(outside, glm::mix(grey, Colour("F1E2D0"), inside > 0 ? TreeOfLife(p, deep) : 0), inside), 0.022f * leaf * (1 - inside)};
 }
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("mesencephalon", 500, [] { return UpTo(MidbrainAndPons(), IntoPons, 0.05f); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(MidbrainPaint);
-  list.Add("pons", 840, [] { return MidbrainAndPons().Keep(Formula([](Vec p) { return -IntoPons(p); }, Pons().Node()->Bounds())); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(PonsPaint);
-  list.Add("medulla oblongata", 520, [] { return UpTo(MedullaAndCord(), [](Vec p) { return UpperEndOfCord - p.y; }, 0.05f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
+  list.Add("pons", 960, [] { return MidbrainAndPons().Keep(Formula([](Vec p) { return -IntoPons(p); }, Pons().Node()->Bounds())); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(PonsPaint);
+  list.Add("medulla oblongata", 520, [] { return MedullaAndCord().Keep(HalfSpace({0, UpperEndOfCord - 0.06f, 0}, {0, -1, 0}), 0.08f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
   list.Add("ventriculus quartus", 360, FourthVentricle);
   list.Add("hemispherium cerebelli", 1380, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - 0.05f - p.x; }, 0.05f); }).LitAs(Cerebellum, 0.1f).Sharp(58, 1024 * 1024).Painted(CerebellumPaint);
   list.Add("vermis cerebelli", 600, [] { return Cerebellum().Keep(Formula([](Vec p) { return std::abs(p.x) - Worm; }, Cerebellum().Node()->Bounds())); }).LitAs(Cerebellum, 0.1f).Sharp(44, 1024 * 512).Painted(CerebellumPaint);

@@ -142,7 +142,7 @@ const Shapes shapes([](ShapeList& list) {
   // One layer on the cartilages: its upper fibres run over the bridge, where a sheet of tendon joins the two, the lower ones into the wing.
   flat("m. nasalis", 330, [] {
     constexpr float Thickness = 0.14f, Below = 0.2f;
-    const Field nose = VisibleNose(WomansNose).Grown(-Below).Join(FieldOf("maxilla").Join(FieldOf("os nasale"), 0.3f).Grown(0.03f), 0.35f).Cached(0.08f, Grid::Smooth);
+    const Field nose = NoseOfCartilages().Grown(-Below).Join(FieldOf("maxilla").Join(FieldOf("os nasale"), 0.3f).Grown(0.03f), 0.35f).Cached(0.08f, Grid::Smooth);
     const Field fromSide = Plate({{8.0f, 163.5f}, {12.0f, 163.5f}, {12.0f, 161.75f}, {11.1f, 161.6f}, {10.85f, 161.2f}, {10.8f, 160.7f}, {10.85f, 160.25f}, {9.7f, 160.15f}, {9.35f, 159.8f}, {9.3f, 159.3f}, {8.0f, 159.3f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 6, .rounding = 0.15f});
     const Field fromFront = Plate({{-0.5f, 163.5f}, {0.6f, 163.5f}, {1.05f, 162.9f}, {1.55f, 161.7f}, {1.9f, 160.6f}, {1.85f, 159.4f}, {0.85f, 159.4f}, {0.7f, 160.2f}, {-0.5f, 161.0f}}, {.origin = {0, 0, 9}, .u = {1, 0, 0}, .v = {0, 1, 0}, .thickness = 6, .rounding = 0.05f});
     return nose.Ridged([=](Vec p) { return Thickness * Smooth(163.6f, 162.7f, p.y); }, Thickness).Carve(nose).Keep(fromSide, 0.12f).Keep(fromFront, 0.12f).Keep(HalfSpace({-0.02f, 0, 0}, {-1, 0, 0}));

@@ -26,20 +26,20 @@ Field Rings() {
   std::vector<Station> ring;
   for (int i = 0; i <= Points + 1; ++i) {  // the ends overlap
     const float a = float(i) * 6.2831853f / Points, x = std::sin(a), z = std::cos(a);
-    ring.push_back({{1.12f * x * std::pow(std::abs(x), 0.25f), 86.05f - 0.3f * z, -4.75f + 1.42f * z}, Mix(1.25f, 0.9f, z * z), Mix(0.36f, 0.26f, z * z), Tilt});
+    ring.push_back({{1.12f * x * std::pow(std::abs(x), 0.25f), 86.35f - 0.3f * z, -4.75f + 1.42f * z}, Mix(1.1f, 0.85f, z * z), Mix(0.36f, 0.26f, z * z), Tilt});
   }
   return Sweep(ring, {.side = {0, 1, 0}});
 }
 
 // Three rings, one below the other. The middle one is drawn out to the perineal body in front and to the coccyx behind.
 Field ExternalSphincter() {
-  const Field sleeve = Sweep({{{0, 87.1f, -4.45f}, 1.5f, 1.5f}, {{0, 86.6f, -4.6f}, 1.56f, 1.6f}, {{0, 86.0f, -4.7f}, 1.44f, 1.58f}, {{0, 85.3f, -4.88f}, 1.3f, 1.42f}, {{0, 84.7f, -5.08f}, 1.24f, 1.3f}, {{0, 84.15f, -5.25f}, 1.14f, 1.2f}}, {.ends = 0.3f});
+  const Field sleeve = Sweep({{{0, 87.45f, -4.4f}, 1.42f, 1.46f}, {{0, 86.9f, -4.5f}, 1.56f, 1.64f}, {{0, 86.3f, -4.65f}, 1.56f, 1.68f}, {{0, 85.75f, -4.8f}, 1.36f, 1.48f}, {{0, 85.35f, -4.9f}, 1.0f, 1.1f}}, {.ends = 0.35f});
   const Field front = Sweep({{{0, 86.0f, -3.7f}, 1.0f, 0.75f}, {{0, 85.85f, -2.9f}, 0.7f, 0.5f}, {PerinealBody, 0.3f, 0.24f}}, {.side = {1, 0, 0}});
   const Field ligament = Sweep({{{0, 85.6f, -6.0f}, 0.55f, 0.2f}, {{0, 87.3f, -6.4f}, 0.42f, 0.16f}, {{0, 89.0f, -6.72f}, 0.32f, 0.15f}, {CoccyxTip + Vec(0, 0.1f, -0.1f), 0.28f, 0.2f}}, {.side = {1, 0, 0}});  // a flat band to the coccyx
   const auto furrows = [](Vec p) {
     const float height = p.y + 0.2f * (p.z + 4.8f), aside = std::hypot(p.x, p.z + 4.8f);
     const auto furrow = [&](float at) { return std::exp(-std::pow((height - at) / 0.13f, 2.f)); };
-    return -0.1f * (furrow(86.35f) + furrow(85.0f)) * Smooth(2.2f, 1.7f, aside);
+    return -0.06f * (furrow(86.75f) + furrow(85.85f)) * Smooth(2.2f, 1.7f, aside);
   };
   return sleeve.Ridged(furrows, 0.1f).Join(front, 0.5f).Join(ligament, 0.4f).Carve(FieldOf("canalis analis").Grown(-0.05f).Join(Capsule({0, 88.2f, -4.1f}, {0, 86.4f, -4.6f}, 1.5f, 1.05f), 0.3f), 0.08f);  // where the rectum ends
 }
@@ -48,7 +48,7 @@ Field ExternalSphincter() {
 Paint SphincterPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter round = WithFibres(Rings, LongMusclePainter([](Vec q) { return 4 * std::min({-5.9f - q.z, q.y - 86.9f, 0.7f - std::abs(q.x)}); }, 0));
   const Paint paint = round(p, normal, body);
-  const float out = std::hypot(p.x, p.z + 5.2f), below = Smooth(85.4f, 84.7f, p.y), ring = out + 0.6f * p.y;
+  const float out = std::hypot(p.x, p.z + 5.2f), below = Smooth(86.1f, 85.4f, p.y), ring = out + 0.6f * p.y;
   const float rings = Noise({0.7f * p.x / out, ring / 0.13f, 0.7f * (p.z + 5.2f) / out}, 21) + 0.5f * Noise({1.4f * p.x / out, ring / 0.06f, 1.4f * (p.z + 5.2f) / out}, 22);
   return {glm::mix(paint.colour, rings > 0 ? Colour("5A1B16") : Colour("D08A76"), 0.45f * below * std::min(std::abs(rings), 1.f)), paint.height - 0.02f * rings * below};
 }

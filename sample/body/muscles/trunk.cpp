@@ -145,7 +145,7 @@ void AddChest(ShapeList& list) {
       for (const float beside : {-12.f, -6.f, 0.f, 6.f, 12.f}) rim += 0.2f * at(std::clamp(angle + beside, 0.f, 180.f));
       const float out = std::abs(p.x), arch = 0.6f * std::pow(std::sin(std::clamp(out - 1.9f, 0.f, 4.2f) * 0.748f), 2.f);
       // One over the aorta, and one over the muscles on each side of the spine.
-      const float arches = p.z < 0 ? Mix(Mix(119.6f, 117.4f, Smooth(1.1f, 2.4f, out)) + arch, 111, Smooth(4.6f, 8.6f, out)) : 0;
+      const float arches = p.z < 0 ? Mix(Mix(119.9f, 117.4f, std::pow(std::min(out / 2.6f, 1.f), 2.f)) + arch, 111, Smooth(4.6f, 8.6f, out)) : 0;
       return 0.6f * (std::max(rim, arches) - p.y);
     };
     // Below the lungs it lies against the ribs.
@@ -203,8 +203,10 @@ void AddChest(ShapeList& list) {
     // A clover leaf, from which the fibres run down to all sides.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
     const float tendon = Smooth(1.15f, 0.9f, std::min({leaf({5.8f, -1.8f}, {3.8f, 2.2f}), leaf({2.7f, -0.3f}, {2.2f, 1.9f}), leaf({0, 1.9f}, {3.6f, 2.2f})}) + 0.15f * Clouds(p / 1.2f, 2, 3)) * Smooth(123, 125.5f, p.y);
+    // The pillars end in tendons on the vertebrae.
+    const float onSpine = Smooth(2.6f, 2.2f, std::abs(p.x)) * Smooth(114.2f, 111.6f, p.y + (p.x > 0 ? -0.8f : 0.f) + 0.7f * Noise({p.x / 0.14f, p.y / 2.5f, 0}, 23));
     const Rays rays;
-    return Paint{glm::mix(flesh(p, n, rays).colour, sinew(p, n, rays).colour, tendon), 0};
+    return Paint{glm::mix(flesh(p, n, rays).colour, sinew(p, n, rays).colour, std::max(tendon, onSpine)), 0};
   });
 }
 

@@ -150,7 +150,9 @@ void AddTrunk(ShapeList& list) {
       std::vector<Vec>& way = runs[size_t(rib - 1)].way;
       std::vector<Vec2> places = belly[size_t(rib - 7)];
       if (rib > 9) places.insert(places.begin(), {belowTip(rib, rib == 10 ? 0.82f : 0.75f), belowTip(rib, 0.97f)});
-      const std::vector<Vec> onwards = RoundBelly(places), soft = Softened(Way({{way.back()}, onwards}));
+      constexpr size_t Leaving = 2;  // so many places before the end of the rib it begins to turn downwards
+      const std::vector<Vec> alongRib(way.end() - Leaving - 1, way.end()), onwards = RoundBelly(places), soft = Softened(Way({alongRib, onwards}));
+      way.resize(way.size() - Leaving);
       // There they pierce the hind leaf of its sheath.
       const Vec sheath = onwards[onwards.size() - 3];
       const std::vector<Vec> before = Piece(soft, soft.front(), sheath);
@@ -176,14 +178,14 @@ void AddTrunk(ShapeList& list) {
   AddTree(list, "n. iliohypogastricus", 330, [=] {
     const std::vector<Vec> round = RoundBelly({{109, 109.9f}, {98, 109.0f}, {86, 107.4f}, {73, 105.2f}, {57, 102.6f}, {45, 100.7f}});
     const Vec within{9.1f, 110.8f, -5.7f}, outside = Onto(BodyForm(), {7.8f, 99.9f, 7.5f}, -0.84f);
-    const std::vector<Vec> way = Softened(Way({{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 113.0f, -5.2f}, {7.6f, 111.8f, -5.6f}, within}, round}), Curves::AsWide);
-    return std::vector<Run>{{Piece(way, way.front(), within), 0.1f, 0.09f}, {Piece(way, within, round.front()), 0.09f, 0.09f, {}, inner}, {Piece(way, round.front(), way.back()), 0.09f, 0.08f}, {{way.back(), outside}, 0.08f, 0.07f, {}, middle}, {{outside, Onto(BodyForm(), {6.2f, 98.6f, 8}, -0.76f), Onto(BodyForm(), {4.6f, 97.4f, 8}, -0.6f)}, 0.07f, 0.06f}};
+    const std::vector<Vec> way = Softened(Way({{Root(20), {3.6f, 114.4f, -5.0f}, {5.8f, 113.0f, -5.2f}, {7.6f, 111.8f, -5.6f}, within}, round, {outside, Onto(BodyForm(), {6.2f, 98.6f, 8}, -0.76f), Onto(BodyForm(), {4.6f, 97.4f, 8}, -0.6f)}}), Curves::AsWide);
+    return std::vector<Run>{{Piece(way, way.front(), within), 0.1f, 0.09f}, {Piece(way, within, round.front()), 0.09f, 0.09f, {}, inner}, {Piece(way, round.front(), round.back()), 0.09f, 0.08f}, {Piece(way, round.back(), outside), 0.08f, 0.07f, {}, middle}, {Piece(way, outside, way.back()), 0.07f, 0.06f}};
   }, inWall);
   AddTree(list, "n. ilioinguinalis", 424, [=] {
     const std::vector<Vec> round = RoundBelly({{110, 108.3f}, {97, 107.0f}, {84, 105.2f}, {71, 102.8f}, {52, 99.1f}});
     const Vec within{9.1f, 109.0f, -5.5f}, outside = Onto(BodyForm(), {8.5f, 97.7f, 7.0f}, -0.9f);
-    const std::vector<Vec> way = Softened(Way({{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 112.0f, -5.3f}, {7.6f, 110.4f, -5.5f}, within}, round}), Curves::AsWide);
-    return std::vector<Run>{{Piece(way, way.front(), within), 0.09f, 0.08f}, {Piece(way, within, round.front()), 0.08f, 0.08f, {}, inner}, {Piece(way, round.front(), way.back()), 0.08f, 0.08f}, {{way.back(), outside}, 0.08f, 0.08f, {}, middle}, {{outside, {7.4f, 96.4f, 7.0f}, {5.2f, 94.6f, 7.0f}, {3.35f, 92.7f, 7.4f}, {2.8f, 90.6f, 7.35f}, {2.6f, 88.2f, 7.0f}, {2.1f, 86.4f, 5.9f}}, 0.08f, 0.05f, {}, middle}};
+    const std::vector<Vec> way = Softened(Way({{Root(20) - Vec(0, 0.3f, 0), {3.7f, 113.8f, -5.0f}, {5.9f, 112.0f, -5.3f}, {7.6f, 110.4f, -5.5f}, within}, round, {outside, {7.4f, 96.4f, 7.0f}, {5.2f, 94.6f, 7.0f}, {3.35f, 92.7f, 7.4f}, {2.8f, 90.6f, 7.35f}, {2.6f, 88.2f, 7.0f}, {2.1f, 86.4f, 5.9f}}}), Curves::AsWide);
+    return std::vector<Run>{{Piece(way, way.front(), within), 0.09f, 0.08f}, {Piece(way, within, round.front()), 0.08f, 0.08f, {}, inner}, {Piece(way, round.front(), round.back()), 0.08f, 0.08f}, {Piece(way, round.back(), outside), 0.08f, 0.08f, {}, middle}, {Piece(way, outside, way.back()), 0.08f, 0.05f, {}, middle}};
   }, inCanal);
   // In a furrow of the psoas, where the ureter passes over it.
   AddTree(list, "n. genitofemoralis", {{{Root(21), {4.0f, 112.2f, -2.6f}, {4.3f, 111.2f, -0.62f}}, 0.09f, 0.09f}, {{{4.3f, 111.2f, -0.62f}, {4.9f, 106.6f, 1.2f}, {5.4f, 103.6f, 2.2f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f, Laid::OnBed}, {{{6.4f, 98.4f, 5.4f}, {7.2f, 95.6f, 6.05f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.9f, 6.2f}, {3.6f, 93.0f, 6.4f}, {2.8f, 91.3f, 6.8f}, {2.65f, 89.4f, 6.8f}, {2.4f, 88.0f, 6.55f}, {1.8f, 86.2f, 5.4f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .through = {"m. psoas major"}, .past = {{"ureter", {0, 0, -1}}, {"m. obliquus internus abdominis", {0, 0, -1}}, {"m. obliquus externus abdominis", Inwards}}, .bed = {{"m. psoas major"}, -0.15f}});

@@ -73,16 +73,16 @@ private:
 }  // namespace
 
 Divided::Divided(const std::vector<Field>& parts, const Grooves& grooves, std::function<Field(const Field&)> trim)
-    : _parts(parts), _grooves(grooves), _trim(std::move(trim)), _whole(Made(All)) {}
+    : _parts(parts), _grooves(grooves), _isTrimmed(trim), _whole(trim ? trim(Made(All)) : Made(All)) {}
 
 Field Divided::Made(int part) const {
   std::vector<FieldPtr> nodes;
   for (const Field& f : _parts) nodes.push_back(f.Node());
-  const Field body(std::make_shared<DividedNode>(std::move(nodes), _grooves, part));
-  return _trim ? _trim(body) : body;
+  return Field(std::make_shared<DividedNode>(std::move(nodes), _grooves, part));
 }
 
-Field Divided::Part(size_t part) const { return Made(int(part)); }
+// Cut from the trimmed whole: a part that is trimmed by itself gets round edges, and its neighbour stands apart from it.
+Field Divided::Part(size_t part) const { return _isTrimmed ? _whole.Keep(Made(int(part))) : Made(int(part)); }
 
 Vec Divided::InGroove(size_t a, size_t b, Vec p) const {
   const auto between = [&](Vec q) { return (_parts[a](q) - _parts[b](q)) * 0.5f; };

@@ -25,7 +25,7 @@ private:
 
   std::vector<Field> _parts;
   Grooves _grooves;
-  std::function<Field(const Field&)> _trim;
+  bool _isTrimmed;
   Field _whole;
 };
 

@@ -97,7 +97,7 @@ Field BroadLigament() {
     {{4.75f, 96.5f, 0.2f}, {4.75f, 95.5f, -0.1f}, {4.6f, 94.6f, -0.4f}, {4.35f, 93.85f, -0.8f}},
     {{5.45f, 97.2f, -0.2f}, {5.75f, 96.3f, -0.25f}, {5.7f, 95.5f, -0.35f}, {5.5f, 94.8f, -0.5f}},
     {{5.75f, 97.6f, -0.4f}, {6.15f, 97.1f, -0.4f}, {6.3f, 96.6f, -0.4f}, {6.3f, 96.1f, -0.4f}}};
-  const Field sheet = Sheet(Finer(rows, 0.6f), {.thickness = Thick, .edge = 1.7f});
+  const Field sheet = Sheet(Finer(rows, 0.6f), {.thickness = Thick, .edge = 0.8f});
   const Field fold = Sheet(Finer({{{4.4f, 96.6f, 0.05f}, {4.45f, 96.6f, -1.0f}}, {{4.55f, 95.4f, -0.1f}, {4.5f, 95.4f, -1.0f}}, {{4.5f, 94.2f, -0.5f}, {4.45f, 94.2f, -1.0f}}}, 0.6f), {.thickness = Thick, .edge = 0.8f});
   // Under its arch the tube hangs on a fold as well, which comes down to the ovary.
   const Field arch = Sheet(Finer({{{4.7f, 96.5f, 0.2f}, {4.65f, 96.1f, -0.15f}, {4.6f, 95.7f, -0.5f}}, {{5.2f, 96.8f, 0.05f}, {5.0f, 96.5f, -0.25f}, {4.75f, 96.2f, -0.6f}}, {{5.42f, 97.25f, -0.25f}, {5.1f, 96.9f, -0.5f}, {4.8f, 96.55f, -0.75f}}, {{5.12f, 97.7f, -0.55f}, {4.95f, 97.2f, -0.75f}, {4.75f, 96.75f, -1.0f}}, {{4.8f, 97.9f, -1.05f}, {4.75f, 97.35f, -1.15f}, {4.65f, 96.8f, -1.25f}}}, 0.4f), {.thickness = Thick, .edge = 1});
@@ -119,8 +119,8 @@ std::vector<Station> RoundLigament() {
   way.insert(way.end(), {DeepRing, {5.7f, 94.8f, 6.75f}, {2.7f, 91.8f, 7.0f}, {1.9f, 88.6f, 6.8f}, {1.3f, 86.4f, 6.2f}});
   way = Eased(way);
   std::vector<Station> stations;
-  for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(0.22f, 0.1f, float(i) / float(way.size() - 1))});
-  stations.front().width = 0.4f, stations.back().width = 0.04f;
+  for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(0.14f, 0.08f, float(i) / float(way.size() - 1))});
+  stations.front().width = 0.3f, stations.back().width = 0.04f;
   return stations;
 }
 
@@ -165,7 +165,7 @@ Paint BreastPaint(Vec p, Vec, const FieldNode&) {
 // A cushion of fat under the skin, from before the pubic joint back to behind the opening of the vagina, where it meets the other one again.
 Field LabiumMajus() {
   Field fold = Sweep({{{0.5f, 88.7f, 6.3f}, 0.42f, 0.34f}, {{0.9f, 87.5f, 6.0f}, 0.78f, 0.55f, 8}, {{1.14f, 86.1f, 5.2f}, 1.0f, 0.66f, 14}, {{1.2f, 84.7f, 4.0f}, 1.04f, 0.7f, 14}, {{1.0f, 83.75f, 2.7f}, 0.92f, 0.62f, 8}, {{0.66f, 83.3f, 1.3f}, 0.72f, 0.5f}, {{0.28f, 83.2f, 0.1f}, 0.4f, 0.32f}}, {.side = {1, 0, 0}})
-                   .Keep(Skin().Grown(-0.12f), 0.2f).Keep(HalfSpace({0.05f, 0, 0}, {-1, 0, 0}), 0.15f);
+                   .Keep(FemaleSkin().Grown(-0.12f), 0.2f).Keep(HalfSpace({0.05f, 0, 0}, {-1, 0, 0}), 0.15f);
   for (const char* id : {"os coxae", "m. gracilis", "vagina", "clitoris", "labium minus pudendi", "m. bulbospongiosus feminae"}) fold = fold.Carve(FieldOf(id).Grown(0.03f), 0.2f);
   return fold.Carve(Capsule({0, 86.3f, 5.1f}, {0, 83.9f, 2.6f}, 0.3f, 0.7f));  // the vestibule
 }

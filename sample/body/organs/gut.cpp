@@ -13,9 +13,10 @@ Field Stomach() {
   const Field bag = Sweep({{{6.0f, 121.8f, -0.1f}, 2.85f}, {{6.5f, 119.0f, 2.0f}, 3.15f, 2.8f}, {{5.9f, 116.2f, 3.7f}, 2.9f, 2.4f}, {{4.1f, 114.0f, 4.2f}, 2.3f, 2.0f}, {{1.6f, 113.7f, 4.5f}, 1.9f, 1.7f}, {{-0.7f, 115.0f, 4.1f}, 1.6f}, {{-2.3f, 116.0f, 3.1f}, 1.1f}},
                           {.side = {1, 0, 0}});
   const Field dome = Ellipsoid({5.6f, 122.8f, -0.9f}, {2.7f, 2.9f, 2.6f});
-  const Field mouth = Sweep({{{1.95f, 123.8f, -1.6f}, 0.7f}, {{2.35f, 122.9f, -1.4f}, 0.85f}, {{3.2f, 122.0f, -1.0f}, 1.15f}, {{4.4f, 121.0f, -0.2f}, 1.7f}}, {.ends = 0.5f});
+  // The gullet's end: a short round tube that meets the dome in a notch.
+  const Field mouth = Sweep({{{1.55f, 124.4f, -1.75f}, 0.74f}, {{2.0f, 123.55f, -1.6f}, 0.76f}, {{2.6f, 122.7f, -1.35f}, 0.9f}, {{3.5f, 121.7f, -0.8f}, 1.3f}, {{4.5f, 120.8f, -0.1f}, 1.7f}}).Keep(HalfSpace({1.87f, 123.75f, -1.65f}, {-0.45f, 0.88f, -0.15f}));
   const Field pylorus = Torus({-2.1f, 115.75f, 3.2f}, {-1.6f, 1.3f, -0.8f}, 0.8f, 0.3f);
-  return bag.Join(dome, 2.0f).Join(pylorus, 0.5f).Carve(FieldOf("ren").Grown(0.06f), 1.6f).Keep(BellyRoom().Grown(-0.05f), 0.8f).Join(mouth, 1.4f).Rough(0.05f, 2.2f, 4);
+  return bag.Join(dome, 2.0f).Join(pylorus, 0.5f).Carve(FieldOf("ren").Grown(0.06f), 1.6f).Keep(BellyRoom().Grown(-0.05f), 0.8f).Join(mouth, 0.9f).Rough(0.05f, 2.2f, 4);
 }
 
 // The vessels that run along both curvatures and send branches over the front and the back wall: how much of one is seen at a place, from 0 to 1.
@@ -184,8 +185,8 @@ const Field& RectumAndCanal() {
 }
 
 // Its end is drawn together in folds.
-Field Opening() { return Capsule({0, 84.7f, -5.1f}, {0, 83.4f, -5.55f}, 0.08f, 0.14f); }
-float Puckers(Vec p) { return 0.035f * std::cos(12 * std::atan2(p.x, p.z + 5.3f)) * Smooth(84.5f, 84.0f, p.y); }
+Field Opening() { return Capsule({0, 85.8f, -4.82f}, {0, 84.5f, -5.16f}, 0.08f, 0.14f); }
+float Puckers(Vec p) { return 0.035f * std::cos(12 * std::atan2(p.x, p.z + 5.0f)) * Smooth(85.7f, 85.2f, p.y); }
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("gaster", 1320, Stomach).Painted(StomachPaint).Sharp(18);
@@ -206,8 +207,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 9.5f, 22.5f); }).Painted(ColonPaint).Sharp(16);
   list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 22.5f, 30.5f).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint).Sharp(16);
   list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 30.5f, Rectum).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint).Sharp(16);
-  list.Add("rectum", 560, [] { return UpTo(RectumAndCanal(), [](Vec p) { return 86.6f - p.y; }, 0.05f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
-  list.Add("canalis analis", 260, [] { return Sweep({{{0, 87.2f, -4.5f}, 1.15f, 1.18f}, {{0, 86.6f, -4.6f}, 1.05f}, {{0, 85.4f, -4.8f}, 0.9f}, {{0, 84.5f, -5.15f}, 0.84f}, {{0, 84.0f, -5.32f}, 0.72f}}, {.ends = 0.5f}).Carve(Opening(), 0.25f).Ridged(Puckers, 0.06f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
+  list.Add("rectum", 560, [] { return UpTo(RectumAndCanal(), [](Vec p) { return 87.6f - p.y; }, 0.05f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
+  list.Add("canalis analis", 260, [] { return Sweep({{{0, 88.1f, -4.2f}, 1.2f, 1.22f}, {{0, 87.2f, -4.4f}, 1.08f}, {{0, 86.3f, -4.65f}, 0.86f}, {{0, 85.7f, -4.85f}, 0.74f}, {{0, 85.3f, -4.95f}, 0.62f}}, {.ends = 0.5f}).Carve(Opening(), 0.25f).Ridged(Puckers, 0.06f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
 });
 
 }  // namespace

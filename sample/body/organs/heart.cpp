@@ -14,9 +14,9 @@ Field LeftVentricleForm() {
 }
 
 Field RightVentricleForm() {
-  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 127.8f, 3.0f}, 2.65f, 2.3f}, {{3.6f, 127.0f, 4.1f}, 1.9f, 1.7f}, {{5.0f, 126.6f, 4.5f}, 1.3f, 1.2f}, {{6.0f, 126.55f, 4.55f}, 0.95f}}, {.side = {0, 1, 0}});
+  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 128.0f, 3.0f}, 2.3f, 2.25f}, {{3.6f, 127.3f, 4.1f}, 1.75f, 1.7f}, {{5.0f, 126.85f, 4.5f}, 1.25f, 1.2f}, {{6.0f, 126.7f, 4.55f}, 0.95f}}, {.side = {0, 1, 0}});
   const Field way = Sweep({{{0.6f, 128.8f, 3.0f}, 2.2f}, {{1.4f, 131.0f, 3.7f}, 1.75f}, {{1.75f, 132.6f, 3.5f}, 1.4f}});  // to the pulmonary trunk
-  const Field behind = Sweep({{{-0.1f, 127.8f, -0.6f}, 1.9f}, {{1.6f, 127.0f, 0.6f}, 2.0f}, {{3.4f, 126.5f, 2.4f}, 1.7f}});
+  const Field behind = Sweep({{{-0.1f, 127.8f, -0.6f}, 1.9f}, {{1.6f, 127.0f, 0.6f}, 2.0f}, {{3.4f, 126.5f, 2.4f}, 1.75f}, {{5.2f, 126.4f, 3.7f}, 1.25f}});
   return body.Join(way, 1.0f).Join(behind, 1.2f);
 }
 
@@ -107,9 +107,16 @@ std::vector<Station> RunningOut(std::vector<Vec> way, float first) {
   return Run(way, first, 0.035f);
 }
 
+Field RightAtriumWithMouths();
+
 Branches RightCoronary() {
   const std::vector<Vec> around = BesideCaval(InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.1f, 131.2f, 4.0f}, {-1.4f, 129.6f, 4.0f}, {-1.6f, 127.8f, 3.4f}, {-1.8f, 126.8f, 1.8f}, {-1.3f, 126.9f, -0.2f}, {-1.0f, 127.8f, -1.5f}, {-0.8f, 128.8f, -2.2f}}));
-  return {Run(From({-0.3f, 133.4f, 3.0f}, Evened(Closer(around), 14)), 0.2f, 0.14f), RunningOut(Closer(From(around.back(), BehindVentricles(-BesideOther))), 0.14f),
+  // Below, the atrium swells around the mouth of the caval vein.
+  static const Field atrium = RightAtriumWithMouths();
+  std::vector<Vec> turning = Evened(Closer(around), 14);
+  for (Vec& p : turning)
+    if (p.y < 130 && atrium(p) < 0.05f) p = Onto(atrium, p, 0.05f);
+  return {Run(From({-0.3f, 133.4f, 3.0f}, turning), 0.2f, 0.14f), RunningOut(Closer(From(around.back(), BehindVentricles(-BesideOther))), 0.14f),
           RunningOut(Closer(From(around[3], Over({{-0.8f, 125.9f, 4.4f}, {1.6f, 125.6f, 5.4f}, {3.8f, 125.4f, 5.6f}}))), 0.12f),
           RunningOut(Closer(From(around[1], Over({{0.1f, 130.2f, 5.0f}, {1.2f, 129.3f, 5.6f}}))), 0.09f)};
 }
@@ -188,12 +195,13 @@ Branches GreatVein() {
 
 // It grows out to meet the veins that open into it, like a funnel around the end of each.
 Field RightAtriumWithMouths() {
-  const Field upper = Sweep({{{-2.95f, 134.75f, 0.46f}, 0.95f}, {{-2.93f, 134.0f, 0.45f}, 1.2f}, {{-2.8f, 133.0f, 0.45f}, 1.45f}, {{-2.7f, 131.8f, 0.4f}, 1.7f}});
+  constexpr float UpperMouth = 134.2f, LowerMouth = 128.7f, Coat = 0.07f;  // it ends on each vein in a clean line
+  const Field upper = Sweep({{{-2.96f, 134.9f, 0.46f}, 1.16f}, {{-2.94f, 134.1f, 0.42f}, 1.19f}, {{-2.8f, 133.0f, 0.45f}, 1.45f}, {{-2.7f, 131.8f, 0.4f}, 1.7f}}).Keep(HalfSpace({0, UpperMouth, 0}, {0, 1, 0}));
   const Field lower = Sweep({{{-2.47f, 127.9f, -0.66f}, 1.3f}, {{-2.48f, 129.0f, -0.53f}, 1.42f}, {{-2.5f, 129.7f, -0.45f}, 1.65f}, {{-2.5f, 130.8f, -0.3f}, 1.8f}}).Carve(UnderDiaphragm().Grown(0.28f), 0.1f);
   const std::vector<Vec> sinus = Sinus();
   const Field ofHeart = Sweep({{sinus[2], 0.35f}, {sinus[3], 0.5f}, {sinus[4], 0.75f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
-  const Field collar = FieldOf("v. cava inferior").Ridged([](Vec p) { return Mix(-0.06f, 0.08f, Smooth(128.8f, 129.6f, p.y)); }, 0.08f).Keep(HalfSpace({0, 128.6f, 0}, {0, -1, 0}));  // it runs out through the diaphragm
-  const Field chamber = Heart().Part(RightAtrium).Carve(UnderDiaphragm().Grown(0.5f), 1.6f);  // round below
+  const Field collar = FieldOf("v. cava inferior").Grown(Coat).Keep(HalfSpace({0, LowerMouth, 0}, {0, -1, 0}));  // it runs out through the diaphragm
+  const Field chamber = Heart().Part(RightAtrium);
   return chamber.Join(upper, 0.8f).Join(lower, 0.7f).Carve(UnderDiaphragm().Grown(0.3f), 0.2f).Join(ofHeart, 0.3f).Join(collar, 0.2f);
 }
 
@@ -292,7 +300,7 @@ const Shapes shapes([](ShapeList& list) {
 
 const Divided& Heart() {
   static const Divided heart({RightAtriumForm(), RightVentricleForm(), LeftAtriumForm(), LeftVentricleForm()}, {.blend = 1.5f, .depth = 0.14f, .width = 0.45f},
-                             [](const Field& whole) { return whole.Carve(UnderDiaphragm().Grown(0.5f), 0.6f).Carve(FieldOf("pars thoracica aortae").Grown(0.5f), 0.6f); });
+                             [](const Field& whole) { return whole.Carve(UnderDiaphragm().Grown(0.5f), 1.6f).Carve(FieldOf("pars thoracica aortae").Grown(0.5f), 0.6f); });
   return heart;
 }
 

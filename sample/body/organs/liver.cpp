@@ -127,8 +127,10 @@ Field Spleen() {
 const Field& WholePancreas() {
   // They meet the caval vein right behind its head: a dent, and no pit.
   static const Field meeting = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
-  static const Field whole = Ellipsoid({-3.1f, 112.7f, 1.6f}, {2.7f, 2.4f, 1.05f}, {0, 14, 0}).Join(Ellipsoid({-1.45f, 111.6f, 1.5f}, {1.3f, 0.85f, 0.55f}), 0.5f).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.3f, 2.15f}, 1.25f, 0.72f}, {{2.2f, 115.6f, 1.7f}, 1.4f, 0.7f}, {{5.2f, 116.5f, -0.6f}, 1.3f, 0.7f}, {{7.5f, 117.4f, -1.3f}, 0.95f, 0.6f}, {{8.9f, 118.2f, -2.1f}, 0.6f, 0.5f}}, {.side = {0.3f, 1, 0}}), 0.6f)
-                                 .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Carve(FieldOf("v. cava inferior").Join(FieldOf("pars abdominalis aortae")).Grown(0.15f), 0.15f).Carve(VesselsIn({{-6, 109, -3}, {9, 120, 3}}, {"a. testicularis", "v. testicularis", "a. ovarica", "v. ovarica"}).Grown(0.05f), 0.5f).Carve(meeting.Grown(0.05f), 0.6f).Carve(FieldOf("gaster").Grown(0.02f), 0.4f).Rough(0.07f, 0.8f, 6);
+  // Below its neck the mesenteric vessels come out, with nothing between them.
+  static const Field notch = Ellipsoid({0.3f, 112.3f, 2.0f}, {1.6f, 1.35f, 2.2f});
+  static const Field whole = Ellipsoid({-3.0f, 113.0f, 1.6f}, {2.95f, 2.65f, 1.1f}, {0, 14, 0}).Join(Ellipsoid({-1.45f, 111.6f, 1.5f}, {1.3f, 0.85f, 0.55f}), 0.5f).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.8f, 2.15f}, 1.3f, 0.76f}, {{2.2f, 115.7f, 1.7f}, 1.35f, 0.74f}, {{5.2f, 116.5f, -0.6f}, 1.3f, 0.7f}, {{7.5f, 117.4f, -1.3f}, 0.95f, 0.6f}, {{8.9f, 118.2f, -2.1f}, 0.6f, 0.5f}}, {.side = {0.3f, 1, 0}}), 0.6f)
+                                 .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Carve(FieldOf("v. cava inferior").Join(FieldOf("pars abdominalis aortae")).Grown(0.15f), 0.6f).Carve(notch, 0.4f).Carve(VesselsIn({{-6, 109, -3}, {9, 120, 3}}, {"a. testicularis", "v. testicularis", "a. ovarica", "v. ovarica"}).Grown(0.05f), 0.5f).Carve(meeting.Grown(0.05f), 0.6f).Carve(FieldOf("gaster").Grown(0.02f), 0.4f).Rough(0.05f, 0.9f, 6);
   return whole;
 }
 Field Pancreas(float from, float to) {
@@ -187,7 +189,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.85f}, {-4.5f, 111.5f, 1.5f}}, 0.3f, 0.24f); });
 
-  const Painter lobules = Lobulated(Colour("EBB796"), Colour("CB8F70"), 0.4f, 0.04f);
+  const Painter lobules = Lobulated(Colour("EBB796"), Colour("D49C7C"), 0.3f, 0.022f);
   list.Add("caput pancreatis", 480, [] { return Pancreas(-9, 0); }).LitAs(WholePancreas).Painted(lobules).Sharp(20);
   list.Add("corpus pancreatis", 400, [] { return Pancreas(0, 5.6f); }).LitAs(WholePancreas).Painted(lobules).Sharp(20);
   list.Add("cauda pancreatis", 260, [] { return Pancreas(5.6f, 12); }).LitAs(WholePancreas).Painted(lobules).Sharp(20);

@@ -8,7 +8,7 @@
 namespace sample {
 namespace {
 
-constexpr float Gap = 0.035f;  // between two lobes
+constexpr float Gap = 0.012f, Rounded = 0.1f;  // between two lobes, and their edges there
 constexpr float Wall = 0.5f;  // what runs along the ribs lies in that layer
 
 // What lies between the lungs: the heart, and the great vessels, windpipe and gullet above and behind it.
@@ -59,7 +59,7 @@ float AboveOblique(Vec p) { return (p.y - (130.0f - 0.9f * (p.z + 1)) - 0.55f * 
 // Grows upwards from the horizontal fissure of the right lung.
 float AboveHorizontal(Vec p) { return p.y - 131.3f + 0.35f * std::sin(p.x * 0.4f) - 0.05f * p.z - 0.015f * p.z * p.z; }
 
-Field Lobe(float side, std::function<float(Vec)> outside) { return Lung(side).Keep(Formula([=](Vec p) { return outside(p) + Gap; }, {{-15, 110, -13}, {15, 148, 11}}), 0.24f); }
+Field Lobe(float side, std::function<float(Vec)> outside) { return Lung(side).Keep(Formula([=](Vec p) { return outside(p) + Gap; }, {{-15, 110, -13}, {15, 148, 11}}), Rounded); }
 
 // Where bronchus and vessels enter the lung, its coat turns back and leaves tissue bare: how far a place is from that border, inwards.
 float WithinHilum(Vec p, Vec normal) {

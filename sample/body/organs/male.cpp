@@ -12,7 +12,7 @@ using namespace mark;
 namespace {
 
 // Out of the bladder through the prostate and the floor of the pelvis, forwards, and down in the spongy body.
-const std::vector<Vec> Urethra = {{0, 89.4f, 1.4f}, {0, 86.9f, 1.0f}, {0, 85.6f, 2.0f}, {0, 85.7f, 3.8f}, {0, 86.35f, 5.4f}, {0, 86.5f, 6.8f}, {0, 85.9f, 7.75f}, {0, 83.8f, 8.2f}, {0, 81.4f, 8.2f}, {0, 79.45f, 8.4f}};
+const std::vector<Vec> Urethra = {{0, 89.4f, 1.4f}, {0, 86.9f, 1.0f}, {0, 85.6f, 2.0f}, {0, 85.7f, 3.8f}, {0, 86.35f, 5.4f}, {0, 86.5f, 6.8f}, {0, 85.9f, 7.75f}, {0, 84.2f, 8.2f}, {0, 82.3f, 8.2f}, {0, 80.35f, 8.4f}};
 
 Vec OnBladder(Vec p, float lift) { return Onto(FieldOf("vesica urinaria"), p, lift); }
 
@@ -55,7 +55,7 @@ Paint SeminalGlandPaint(Vec p, Vec, const FieldNode&) {
 // Its root lies on the branch of the hip bone; below the pubic joint the two come together, and run on side by side.
 Field CavernousBody() {
   const auto onBone = [](Vec p, float half) { return Station{Onto(FieldOf("os coxae"), p, 0.7f * half), half}; };
-  const Field body = Sweep({onBone({4.2f, 85.2f, -0.8f}, 0.16f), onBone({3.5f, 85.6f, 0.4f}, 0.34f), onBone({2.6f, 86.0f, 1.7f}, 0.42f), {{1.6f, 86.2f, 3.1f}, 0.44f}, {{0.52f, 87.0f, 5.2f}, 0.5f}, {{0.46f, 87.15f, 6.9f}, 0.52f}, {{0.45f, 86.4f, 8.45f}, 0.55f}, {{0.45f, 83.8f, 9.0f}, 0.55f}, {{0.4f, 81.9f, 8.85f}, 0.46f}, {{0.34f, 81.1f, 8.72f}, 0.36f}});
+  const Field body = Sweep({onBone({4.2f, 85.2f, -0.8f}, 0.16f), onBone({3.5f, 85.6f, 0.4f}, 0.34f), onBone({2.6f, 86.0f, 1.7f}, 0.42f), {{1.6f, 86.2f, 3.1f}, 0.44f}, {{0.52f, 87.0f, 5.2f}, 0.5f}, {{0.46f, 87.15f, 6.9f}, 0.52f}, {{0.45f, 86.4f, 8.45f}, 0.55f}, {{0.45f, 84.3f, 9.0f}, 0.55f}, {{0.4f, 82.8f, 8.85f}, 0.46f}, {{0.34f, 82.0f, 8.72f}, 0.36f}});
   return body.Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0}), 0.05f).Carve(FieldOf("os coxae").Grown(0.01f));
 }
 
@@ -96,7 +96,7 @@ const Shapes shapes([](ShapeList& list) {
   // The sac under the skin: without the stalk that leads up to the groin.
   list.Add("scrotum", 620, [] { return ScrotumForm().Grown(-0.13f).Keep(HalfSpace({0, 85.6f, 5}, {0, 1, -0.3f}), 1.6f).Carve(BodyForm().Grown(-0.4f), 0.3f); }).Detail(0.12f).Painted(ScrotumPaint).Sharp(18);
   list.Add("corpus cavernosum penis", 360, CavernousBody).Painted(CavernousPaint).Sharp(16);
-  list.Add("corpus spongiosum penis", 340, [] { return Sweep({{{0, 85.5f, 0.2f}, 0.8f, 0.7f}, {{0, 85.5f, 1.4f}, 0.88f, 0.76f}, {{0, 85.6f, 2.8f}, 0.68f, 0.6f}, {{0, 86.2f, 4.9f}, 0.44f}, {{0, 86.5f, 6.8f}, 0.42f}, {{0, 85.95f, 7.75f}, 0.42f}, {{0, 83.8f, 8.22f}, 0.42f}, {{0, 81.0f, 8.15f}, 0.44f}}); }).Painted(Coated(Colour("BC7C73"), Colour("9F5D58"), 0.25f)).Sharp(16);
+  list.Add("corpus spongiosum penis", 340, [] { return Sweep({{{0, 85.5f, 0.2f}, 0.8f, 0.7f}, {{0, 85.5f, 1.4f}, 0.88f, 0.76f}, {{0, 85.6f, 2.8f}, 0.68f, 0.6f}, {{0, 86.2f, 4.9f}, 0.44f}, {{0, 86.5f, 6.8f}, 0.42f}, {{0, 85.95f, 7.75f}, 0.42f}, {{0, 84.2f, 8.22f}, 0.42f}, {{0, 81.9f, 8.15f}, 0.44f}}); }).Painted(Coated(Colour("BC7C73"), Colour("9F5D58"), 0.25f)).Sharp(16);
   list.Add("glans penis", 340, [] { return GlansForm().Grown(-0.08f); }).Detail(0.1f).Painted(Coated(Colour("CC877D"), Colour("B26C67"), 0.15f)).Sharp(16);
 });
 

@@ -5,10 +5,8 @@
 
 namespace sample {
 
-// The nose that its cartilages and muscles follow, as slender as a woman's; the skin lies over it.
-Field VisibleNose(float breadth);
-constexpr float WomansNose = 0.75f;
-Field FaceOutline();  // how far they reach
+Field NoseOfCartilages();  // the form that the nose's cartilages and muscles follow, below the skin
+Field FaceOutline();  // how far the faces reach
 float FaceBorder(Vec p);  // how far within it they lie on the skin that both share
 // On the head, whose skin is without features.
 Field FaceOfWoman(const Field& head);

@@ -52,12 +52,13 @@ Field WithLids(const Field& face) {
 // The opening is sunk into the lids, and the ball stands in it: so it has a floor in its corners, too.
 Field WithEyes(const Field& face, const Lids& lids) {
   constexpr float Thick = 0.2f;
-  const Field ball = Ellipsoid(Middle, {1.6f, 1.35f, 1.36f}, {0, 18, 0}).Join(Ball(Middle + Vec(0, 0, 0.56f), 0.84f), 0.1f);
+  const Field ball = Ellipsoid(Middle, {1.54f, 1.35f, 1.36f}, {0, 18, 0}).Join(Ball(Middle + Vec(0, 0, 0.56f), 0.84f), 0.1f);
   const Field opened = face.Ridged(
       [=](Vec p) {
         p.x = std::abs(p.x);
         if (p.z < 6.5f || p.x < 1.5f || p.x > 4.9f || std::abs(p.y - Eye.y) > 1) return 0.f;
-        return -Thick * Smooth(-0.04f, 0.05f, lids.At(Vec2(p)).inside);
+        const Lids::Place at = lids.At(Vec2(p));
+        return -Thick * Smooth(-0.04f, 0.05f, at.inside) * Smooth(0, 0.16f, at.along) * Smooth(1, 0.84f, at.along);  // it runs out in the corners
       },
       Thick);
   return opened.Join(ball.Symmetric(), 0.06f);
@@ -73,7 +74,7 @@ Paint PaintEyes(Vec q, Vec normal, Paint skin, const Lids& lids, float lashes) {
   const float out = glm::distance(Vec2(p), Vec2(Eye));
   eye = glm::mix(eye, IrisColour(p) * Vec(0.84f, 0.78f, 0.68f), Smooth(Iris + 0.03f, Iris - 0.03f, out));
   const float fromCorner = p.x - lids.Inner().x;  // there lies the caruncle, and a fold before it
-  eye = glm::mix(eye, Colour("CF8A7C"), Smooth(0.5f, 0.3f, fromCorner));
+  eye = glm::mix(eye, Colour("CF8A7C"), Smooth(0.8f, 0.35f, fromCorner));
   eye = glm::mix(eye, Colour("E8B3A6"), 0.7f * Smooth(0.1f, 0.05f, glm::distance(Vec2(p), lids.Inner() + Vec2(0.2f, 0.03f))));
   const float below = at.isUpper ? at.inside : 1;
   eye *= Mix(0.5f, 1, Smooth(0, 0.32f, below)) * Mix(0.75f, 1, Smooth(0, 0.14f, at.inside));

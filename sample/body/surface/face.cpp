@@ -60,7 +60,7 @@ std::vector<Stroke> StrokesOn(float m, float n) {
       {{{1.9f, 163.75f}, {2.5f, 164.35f}, {3.3f, 164.55f}, {4.2f, 164.3f}, {4.95f, 163.65f}}, -0.1f, 0.12f},
       {{{2.2f, 162.3f}, {3.0f, 162.0f}, {4.0f, 162.2f}}, 0.03f, 0.4f},
       // Around the wing of the nose, and from there to the angle of the mouth.
-      {{{1.0f * n, 161.15f}, {1.45f * n, 161.1f}, {1.75f * n, 160.7f}, {1.75f * n, 160.1f}}, -0.06f, 0.2f},
+      {{{0.85f * n + 0.25f, 161.25f}, {1.2f * n + 0.3f, 161.15f}, {1.5f * n + 0.3f, 160.7f}, {1.5f * n + 0.3f, 160.1f}}, -0.06f, 0.2f},
       {{{2.1f, 160.4f}, {2.75f, 159.3f}, {3.2f, 158.0f}}, -0.07f, 0.5f},
       // The groove of the upper lip, between its two ridges.
       {{{0, 159.3f}, {0, 158.2f}}, -0.04f, 0.24f},
@@ -68,14 +68,11 @@ std::vector<Stroke> StrokesOn(float m, float n) {
       // Between the lips, and the dimple at their angle.
       {{{-0.8f * m, 157.03f}, {0, 156.93f}, {0.8f * m, 157.05f}, {1.7f * m, 157.03f}, {2.7f * m, 157.12f}}, -0.16f, 0.1f},
       {{{-0.8f * m, 157.03f}, {0, 156.93f}, {0.8f * m, 157.05f}, {1.7f * m, 157.03f}, {2.6f * m, 157.1f}}, -0.07f, 0.24f},
-      {{{2.85f * m, 157.1f}}, -0.05f, 0.5f},
+      {{{2.85f * m, 157.1f}}, -0.08f, 0.45f},
       // The border of the upper lip catches the light.
       {{{0, 157.88f}, {0.45f, 158.02f}, {1.3f * m, 157.75f}, {2.2f * m, 157.25f}}, 0.03f, 0.1f},
   };
 }
-
-// How much higher the tip of a slender nose stands, in centimetres.
-float Upturned(float breadth) { return 0.8f * (1 - breadth); }
 
 // A drop on each side of the septum, which points to the tip. It is shallow, and its colour makes it deep.
 Field Nostril(float breadth) {
@@ -179,13 +176,13 @@ const std::vector<Sections::Section>& HeadsSections() {
       {162, {{0, 9.7f}, {1.5f, 9.6f}, {2.85f, 9.05f}, {4.2f, 8.45f}, {5.4f, 7.55f}, {6.35f, 6.35f}, {6.85f, 4.9f}, {7.0f, 3.5f}, {7.2f, 1}, {6.8f, -1.5f}}},
       {161, {{0, 9.9f}, {1.5f, 9.75f}, {2.9f, 9.25f}, {4.25f, 8.5f}, {5.4f, 7.5f}, {6.25f, 6.3f}, {6.65f, 4.9f}, {6.88f, 3.5f}, {7.08f, 1}, {6.8f, -1.4f}}},
       {160, {{0, 10.2f}, {1.5f, 9.95f}, {2.95f, 9.28f}, {4.18f, 8.35f}, {5.28f, 7.35f}, {6.1f, 6.2f}, {6.45f, 4.8f}, {6.68f, 3.4f}, {6.88f, 1}, {6.6f, -1.4f}}},
-      {159, {{0, 10.4f}, {1.5f, 10.05f}, {2.95f, 9.15f}, {4.1f, 8.1f}, {5.05f, 7}, {5.8f, 5.85f}, {6.22f, 4.65f}, {6.44f, 3.3f}, {6.65f, 1}, {6.4f, -1.3f}}},
-      {158, {{0, 10.5f}, {1.5f, 10.1f}, {2.87f, 9.05f}, {3.97f, 7.9f}, {4.85f, 6.75f}, {5.5f, 5.65f}, {5.93f, 4.5f}, {6.18f, 3.2f}, {6.42f, 1}, {6.3f, -1.2f}}},
-      {157, {{0, 10.45f}, {1.5f, 10.05f}, {2.8f, 8.93f}, {3.85f, 7.7f}, {4.67f, 6.55f}, {5.25f, 5.45f}, {5.67f, 4.35f}, {5.9f, 3.15f}, {6.15f, 1}, {6.1f, -1.2f}}},
-      {156, {{0, 10.35f}, {1.5f, 9.95f}, {2.75f, 8.8f}, {3.72f, 7.5f}, {4.48f, 6.35f}, {5.06f, 5.3f}, {5.44f, 4.25f}, {5.65f, 3.1f}, {5.88f, 1}, {5.9f, -1.1f}}},
-      {155, {{0, 10.25f}, {1.45f, 9.85f}, {2.65f, 8.65f}, {3.57f, 7.35f}, {4.28f, 6.2f}, {4.85f, 5.15f}, {5.22f, 4.1f}, {5.4f, 3}, {5.65f, 1}, {5.7f, -1.1f}}},
-      {154, {{0, 10.3f}, {1.4f, 9.85f}, {2.5f, 8.5f}, {3.4f, 7.1f}, {4.05f, 6}, {4.6f, 5}, {4.95f, 3.95f}, {5.15f, 2.9f}, {5.5f, 1}, {5.6f, -1}}},
-      {153, {{0, 10.3f}, {1.25f, 9.8f}, {2.3f, 8.35f}, {3.2f, 6.85f}, {3.85f, 5.75f}, {4.4f, 4.8f}, {4.75f, 3.8f}, {4.95f, 2.9f}, {5.35f, 1}, {5.5f, -1}}},
+      {159, {{0, 10.4f}, {1.5f, 10.05f}, {2.95f, 9.22f}, {4.15f, 8.2f}, {5.1f, 7.05f}, {5.8f, 5.85f}, {6.22f, 4.65f}, {6.44f, 3.3f}, {6.65f, 1}, {6.4f, -1.3f}}},
+      {158, {{0, 10.5f}, {1.5f, 10.1f}, {2.9f, 9.15f}, {4.05f, 8.05f}, {4.95f, 6.85f}, {5.55f, 5.65f}, {5.93f, 4.5f}, {6.18f, 3.2f}, {6.42f, 1}, {6.3f, -1.2f}}},
+      {157, {{0, 10.45f}, {1.5f, 10.07f}, {2.83f, 9.1f}, {3.95f, 7.95f}, {4.8f, 6.75f}, {5.35f, 5.5f}, {5.7f, 4.35f}, {5.9f, 3.15f}, {6.15f, 1}, {6.1f, -1.2f}}},
+      {156, {{0, 10.35f}, {1.5f, 9.98f}, {2.8f, 8.98f}, {3.85f, 7.8f}, {4.65f, 6.6f}, {5.17f, 5.4f}, {5.48f, 4.25f}, {5.65f, 3.1f}, {5.88f, 1}, {5.9f, -1.1f}}},
+      {155, {{0, 10.25f}, {1.47f, 9.9f}, {2.72f, 8.85f}, {3.72f, 7.6f}, {4.45f, 6.4f}, {4.95f, 5.25f}, {5.25f, 4.1f}, {5.4f, 3}, {5.65f, 1}, {5.7f, -1.1f}}},
+      {154, {{0, 10.3f}, {1.42f, 9.9f}, {2.6f, 8.7f}, {3.55f, 7.35f}, {4.22f, 6.15f}, {4.7f, 5.05f}, {4.98f, 3.95f}, {5.15f, 2.9f}, {5.5f, 1}, {5.6f, -1}}},
+      {153, {{0, 10.3f}, {1.28f, 9.85f}, {2.4f, 8.5f}, {3.32f, 7.02f}, {3.97f, 5.85f}, {4.45f, 4.82f}, {4.78f, 3.8f}, {4.95f, 2.9f}, {5.35f, 1}, {5.5f, -1}}},
       {152, {{0, 10.15f}, {1.1f, 9.7f}, {2.05f, 8.3f}, {2.95f, 6.8f}, {3.65f, 5.65f}, {4.2f, 4.7f}, {4.6f, 3.75f}, {4.85f, 2.9f}, {5.3f, 1}, {5.5f, -1}}},
       {150.5f, {{0, 9.6f}, {1.0f, 9.0f}, {1.8f, 7.6f}, {2.6f, 6.2f}, {3.3f, 5.2f}, {3.9f, 4.4f}, {4.3f, 3.6f}, {4.7f, 2.9f}, {5.2f, 1}, {5.5f, -1}}},
   };
@@ -203,7 +200,10 @@ float AboveJaw(Vec p) {
 Field Masses(const Field& head, std::vector<Pat> pats) {
   constexpr float Highest = 1;
   const Box box{{-9, 148, -3}, {9, 175, 14}};
-  const Field above = Formula(Sections(HeadsSections()), box).Ridged(
+  const Field jaw = Formula(Sections(HeadsSections()), box).Keep(Formula([](Vec p) { return -AboveJaw(p); }, box), 1.6f);
+  constexpr float Sunk = 0.52f;
+  const Field neck = head.Keep(Formula([](Vec p) { return AboveJaw(p) - 0.5f; }, box), 1.0f).Ridged([](Vec p) { return -Sunk * Smooth(-1.8f, -0.2f, AboveJaw(p)) * Smooth(0.3f, 2.8f, std::abs(p.x)); }, Sunk);
+  return jaw.Join(neck, 1.1f).Ridged(
       [=, pats = std::move(pats)](Vec p) {
         p.x = std::abs(p.x);
         float height = 0;
@@ -212,20 +212,17 @@ Field Masses(const Field& head, std::vector<Pat> pats) {
         return std::clamp(height, -Highest, Highest);
       },
       Highest);
-  const Field jaw = above.Keep(Formula([](Vec p) { return -AboveJaw(p); }, box), 1.6f);
-  constexpr float Sunk = 0.6f;
-  const Field neck = head.Keep(Formula([](Vec p) { return AboveJaw(p) - 0.5f; }, box), 1.0f).Ridged([](Vec p) { return -Sunk * Smooth(-1.8f, -0.2f, AboveJaw(p)) * Smooth(0.3f, 2.8f, std::abs(p.x)); }, Sunk);
-  return jaw.Join(neck, 1.1f);
 }
 
 // `b` is its breadth. The wings begin behind the tip, arch over the nostrils and run out in the cheek; between them lies the septum.
 Field WithNose(const Field& face, float b) {
-  const Field bridge = Sweep({{{0, 165.6f, 9.0f}, 0.8f, 0.7f}, {{0, 164.3f, 9.2f}, 0.5f, 0.75f}, {{0, 163.1f, 9.75f}, 0.42f, 0.8f}, {{0, 161.9f, 10.6f}, 0.46f, 0.8f}, {{0, 161.2f, 11.25f}, 0.5f, 0.75f}}, {.ends = 0.9f});
-  const Field side = Ellipsoid({0.6f * b, 161.7f, 9.8f}, {0.68f, 2.0f, 0.98f}, {-26, 0, 12});
-  const Field tip = Ellipsoid({0.2f * b, 161.0f, 11.8f}, {0.55f, 0.52f, 0.55f});
-  const Field septum = Capsule({0, 160.45f, 11.5f}, {0, 159.9f, 10.3f}, 0.24f, 0.32f);
-  const Field wing = Sweep({{{0.4f * b, 161.0f, 11.5f}, 0.4f, 0.4f}, {{0.85f * b, 160.72f, 11.05f}, 0.44f, 0.36f}, {{1.2f * b, 160.48f, 10.5f}, 0.48f, 0.3f}, {{1.32f * b, 160.3f, 9.95f}, 0.42f, 0.28f}}, {.side = {0, 1, 0}});
-  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.7f), 0.7f).Join(wing.Symmetric(), 0.8f).Join(septum, 0.4f);
+  const float back = 0.9f * std::max(1 - b, 0.f), upper = std::max(b, 0.9f);  // a small nose is short, too; above it covers its bones
+  const Field bridge = Sweep({{{0, 165.6f, 9.0f}, 0.8f, 0.7f}, {{0, 164.3f, 9.2f}, 0.5f, 0.75f}, {{0, 163.1f, 9.75f}, 0.42f, 0.8f}, {{0, 161.9f, 10.6f}, 0.46f * b, 0.8f}, {{0, 161.2f, 11.25f - 0.8f * back}, 0.5f * b, 0.75f}}, {.ends = 0.9f});
+  const Field side = Ellipsoid({0.6f * upper, 161.55f, 9.85f}, {0.7f * upper, 1.9f, 0.98f}, {-26, 0, 12});
+  const Field tip = Ellipsoid({0.2f * b, 161.0f, 11.8f - back}, {0.52f * b, 0.52f * b, 0.55f});
+  const Field septum = Capsule({0, 160.45f, 11.5f - back}, {0, 159.9f, 10.3f}, 0.24f, 0.32f);
+  const Field wing = Sweep({{{0.3f * b, 160.95f, 11.45f - back}, 0.5f * b, 0.4f * b}, {{0.8f * b, 160.78f, 11.05f - back}, 0.55f * b, 0.4f}, {{1.2f * b, 160.5f, 10.45f - 0.5f * back}, 0.52f * b, 0.34f}, {{1.34f * b, 160.3f, 9.9f}, 0.42f * b, 0.28f}}, {.side = {0, 1, 0}});
+  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.7f).Join(wing.Symmetric(), 0.9f), 0.7f).Join(septum, 0.4f);
 }
 
 // Lids, nose and lips stand on them; each melts softly into the face.
@@ -304,11 +301,11 @@ float Brow::Covers(Vec2 p) const {
 }
 
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.62f, 163.2f}, {4.68f, 163.56f}, 0.58f, 0.36f}), .lashes = 1.1f, .nose = 0.94f, .nostril = Nostril(0.94f), .mouth = 0.93f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.06f, .brow = Brow({.height = 165.4f, .rise = 0.7f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
+  static const Features woman{.lids = Lids({{1.58f, 163.14f}, {4.78f, 163.56f}, 0.61f, 0.4f}), .lashes = 1.1f, .nose = 0.78f, .nostril = Nostril(0.78f), .mouth = 0.9f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.45f, .rise = 0.9f, .halfWidth = 0.2f, .hairs = 140}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.lids = Lids({{1.66f, 163.2f}, {4.64f, 163.4f}, 0.54f, 0.32f}), .lashes = 0.8f, .nose = 1.08f, .nostril = Nostril(1.08f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.88f, .brow = Brow({.height = 165.2f, .rise = 0.6f, .halfWidth = 0.36f, .hairs = 230}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
+  static const Features man{.lids = Lids({{1.68f, 163.16f}, {4.66f, 163.36f}, 0.58f, 0.33f}), .lashes = 0.8f, .nose = 0.98f, .nostril = Nostril(0.98f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.88f, .brow = Brow({.height = 165.2f, .rise = 0.6f, .halfWidth = 0.36f, .hairs = 230}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
   return man;
 }
 
@@ -329,9 +326,9 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   Vec& colour = skin.colour;
   // What looks down, below the brow and the nose, would be too dark.
   const float underBrow = std::exp(-std::pow((p.y - 165.05f) / 0.6f, 2.f)) * Smooth(4.8f, 3.4f, p.x) * Smooth(5, 7, p.z);
-  const float underNose = Smooth(1.7f, 1.2f, p.x) * Smooth(160.4f, 159.95f, p.y) * Smooth(159.0f, 159.4f, p.y) * Smooth(9.3f, 9.7f, p.z);
+  const float underNose = Smooth(1.9f, 1.5f, p.x) * Smooth(161.2f, 160.6f, p.y) * Smooth(159.0f, 159.4f, p.y) * Smooth(9.9f, 10.3f, p.z) * Smooth(0, -0.5f, normal.y);
   colour = glm::mix(colour, Colour("FBC7A6"), 0.25f * underBrow);
-  colour = glm::mix(colour, Colour("FFC9A8"), 0.3f * underNose);
+  colour = glm::mix(colour, Colour("FFCDB0"), 0.8f * underNose);
   colour = Shaded(colour, q, normal, form);
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.13f * near({3.3f, 163.1f}, 1.5f));
@@ -344,7 +341,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   colour = glm::mix(colour, Colour("F3D2BC"), 1.6f * features.blush * near({4.5f, 161.9f}, 1.1f));
   const float lips = OnLips(p, features);
   colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
-  skin.height = 0.4f * skin.height + 0.0014f * Noise(p / 0.13f, 12) + lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
+  skin.height = 0.4f * skin.height + 0.0009f * Noise(p / 0.06f, 12) + lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
   colour = glm::mix(colour, Colour("4C3428"), 0.8f * features.brow.Covers(Vec2(p)) * Smooth(3, 5, p.z));
   if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("5A2E25"), 0.85f * Smooth(0.08f, 0.01f, features.nostril(p)));
   if (!features.hasLongHair) skin = WithShortHair(q, skin);
@@ -355,13 +352,12 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   return PaintEyes(q, normal, skin, features.lids, features.lashes);
 }
 
-Field VisibleNose(float breadth) {
-  const float upper = std::max(breadth, 0.92f), up = Upturned(breadth), back = 0.5f * up, hollow = 0.5f * (1 - breadth);
-  const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 9.05f}, 0.5f, 0.8f}, {{0, 163.1f, 9.5f}, 0.48f * upper, 0.8f}, {{0, 161.9f, 10.35f - hollow}, 0.56f * upper, 0.8f}, {{0, 161.1f + up, 11.0f - back}, 0.58f * upper, 0.74f}}, {.ends = 0.9f});
-  const Field side = Ellipsoid({0.55f * upper, 161.9f, 9.45f}, {0.8f * upper, 2.1f, 0.95f}, {-26, 0, 12});
-  const Field tip = Ball({0.24f * breadth, 160.72f + up, 11.42f - back}, 0.47f), below = Capsule({0, 160.25f + up, 11.35f - back}, {0, 160.55f, 10.3f}, 0.4f, 0.6f);
-  const Field wing = Tube({{0.62f * breadth, 160.62f + 0.8f * up, 11.0f - back}, {1.12f * breadth, 160.52f + 0.4f * up, 10.45f - 0.5f * back}, {1.42f * breadth, 160.38f, 9.85f}, {1.4f * breadth, 160.2f, 9.3f}, {1.1f * breadth, 160.1f, 9.2f}}, 0.4f, 0.34f);
-  const Field septum = Capsule({0, 160.08f + 0.8f * up, 11.2f - back}, {0, 159.95f, 9.6f}, 0.2f, 0.27f);
+Field NoseOfCartilages() {
+  const Field bridge = Sweep({{{0, 165.8f, 9.1f}, 0.8f, 0.85f}, {{0, 164.4f, 9.05f}, 0.5f, 0.8f}, {{0, 163.1f, 9.5f}, 0.4416f, 0.8f}, {{0, 161.9f, 10.225f}, 0.5152f, 0.8f}, {{0, 161.3f, 10.9f}, 0.5336f, 0.74f}}, {.ends = 0.9f});
+  const Field side = Ellipsoid({0.506f, 161.9f, 9.45f}, {0.736f, 2.1f, 0.95f}, {-26, 0, 12});
+  const Field tip = Ball({0.18f, 160.92f, 11.32f}, 0.47f), below = Capsule({0, 160.45f, 11.25f}, {0, 160.55f, 10.3f}, 0.4f, 0.6f);
+  const Field wing = Tube({{0.465f, 160.78f, 10.9f}, {0.84f, 160.6f, 10.4f}, {1.065f, 160.38f, 9.85f}, {1.05f, 160.2f, 9.3f}, {0.825f, 160.1f, 9.2f}}, 0.4f, 0.34f);
+  const Field septum = Capsule({0, 160.24f, 11.1f}, {0, 159.95f, 9.6f}, 0.2f, 0.27f);
   return bridge.Join(side.Symmetric(), 0.8f).Join(tip.Symmetric(), 0.7f).Join(below, 0.3f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.2f);
 }
 
@@ -375,9 +371,15 @@ Field FaceOutline() {
 
 Field FaceOfWoman(const Field& head) {
   return Sculpted(head, Woman(), {
-      {{4.7f, 160.6f, 8.0f}, 0.14f, 1.6f},  // round cheeks, and a small round chin
-      {{0, 152.8f, 10.2f}, 0.2f, 0.9f},
-      {{0, 167.6f, 10.2f}, 0.12f, 2.2f},
+      {{4.9f, 160.9f, 7.7f}, 0.2f, 1.5f},  // cheeks that are round high up, and a small round chin
+      {{0, 152.9f, 10.3f}, 0.3f, 0.9f},
+      {{0, 151.8f, 8.5f}, -0.25f, 1.5f},
+      {{1.2f, 155.3f, 10.0f}, 0.18f, 1.0f},
+      {{0, 167.6f, 10.2f}, 0.12f, 2.2f},  // a round forehead, and no ridge below it
+      {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
+      {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
+      {{6.0f, 156.6f, 2.2f}, -0.09f, 2.5f},  // slender jaws and neck
+      {{5.3f, 150.0f, 1.4f}, -0.28f, 2.0f},
   });
 }
 Field FaceOfMan(const Field& head) {
@@ -386,8 +388,10 @@ Field FaceOfMan(const Field& head) {
       {{0, 165.9f, 10.1f}, 0.15f, 1.0f},
       {{0, 170.0f, 9.6f}, -0.3f, 2.6f},
       {{5.3f, 154.8f, 2.5f}, 0.25f, 1.9f},  // a heavier jaw, and a square chin
-      {{1.8f, 152.4f, 9.0f}, 0.35f, 1.0f},
-      {{4.8f, 158.0f, 6.5f}, -0.12f, 1.4f},
+      {{1.6f, 152.9f, 9.1f}, 0.22f, 1.5f},
+      {{4.9f, 158.2f, 6.6f}, -0.1f, 1.4f},
+      {{2.3f, 155.6f, 9.4f}, 0.15f, 1.1f},
+      {AdamsApple + Vec(0, 0.2f, 1), 0.45f, 0.9f},
   });
 }
 

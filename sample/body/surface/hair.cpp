@@ -79,8 +79,11 @@ const std::vector<Field>& Locks() {
 
 // Hair lies flatter at the sides.
 static float OnTop(Vec p) { return Smooth(0.1f, 0.85f, glm::normalize(p - Vec(0, 165, -1)).y); }
-// It rounds the crown, which is flat.
-static float OverCrown(Vec p) { return Smooth(172, 175, p.y) * std::exp(-p.x * p.x / 12) * Smooth(7, 2, p.z); }
+// It rounds the crown, which slopes like a roof.
+static float OverCrown(Vec p) {
+  const Vec2 off = (Vec2(std::abs(p.x), p.y) - Vec2(4.3f, 172.5f)) / 2.2f;
+  return std::exp(-glm::dot(off, off)) * Smooth(7.5f, 3, p.z);
+}
 
 // Short hair grows away from the whorl on the crown, over the sides down and over the forehead to the front.
 Paint WithShortHair(Vec p, Paint skin) {
@@ -102,7 +105,7 @@ Paint WithShortHair(Vec p, Paint skin) {
 
 float ShortHairHeight(Vec p) {
   if (p.y < 154) return 0;
-  return (Mix(0.2f, 0.5f, OnTop(p)) + 0.4f * OverCrown(p)) * Smooth(-0.2f, 2.8f, Border().SoftlyAbove(p));
+  return (Mix(0.2f, 0.5f, OnTop(p)) + 0.3f * OverCrown(p)) * Smooth(-0.2f, 2.8f, Border().SoftlyAbove(p));
 }
 
 namespace {
@@ -129,11 +132,13 @@ constexpr float Thickest = 2.2f;
 
 // How high the hair stands over the head, in locks; at the parting and the border it lies flat.
 float HairHeight(Vec p) {
-  constexpr float Sunk = 0.06f, AtOnce = 0.14f;  // so that its border lies where the first hairs grow
-  const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
-  const float full = Mix(0.5f, 0.75f, OnTop(p)) + 0.55f * OverCrown(p);
-  const float locks = 0.18f * Strand(p, above).Lock() * Smooth(0.3f, 2.0f, above);
-  return std::min((full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), Mix(3.5f, Mix(3.2f, 2.4f, OnTop(p)), inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + AtOnce * Smooth(0, 0.5f, above) + locks, Thickest);
+  constexpr float Sunk = 0.06f;  // so that its border lies where the first hairs grow
+  const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z), atOnce = Mix(0.2f, 0.12f, inFront);
+  const float full = Mix(0.36f, 0.75f, OnTop(p)) + 0.55f * OverCrown(p);
+  const float locks = 0.18f * Strand(p, above).Lock() * Smooth(0.3f, 2.0f, above) * (1 - Parting(p, 1.2f));
+  const float own = (full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), Mix(2.2f, 4.2f, inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + atOnce * Smooth(0, Mix(0.4f, 0.8f, inFront), above) + locks;
+  constexpr float Over = 1.2f;  // the short hair on the skin below
+  return std::min(std::max(own, Over * ShortHairHeight(p) * Smooth(0.5f, 2.5f, above)), Thickest);
 }
 
 }  // namespace
@@ -195,7 +200,7 @@ Paint HairPaint(Vec p, Vec normal) {
   }
   const float light = std::clamp(0.42f + 0.36f * fine + 0.3f * lock + 0.35f * crest, 0.f, 1.f);
   const Vec hair = glm::mix(Colour("3A271D"), Colour("946C4C"), light) * shade;
-  return {glm::mix(hair, Colour("B98F74"), 0.7f * Parting(p, 0.09f)), 0.03f * fine + 0.03f * lock};
+  return {glm::mix(hair, Colour("B98F74"), 0.45f * Parting(p, 0.07f)), 0.03f * fine + 0.03f * lock};
 }
 
 }  // namespace sample

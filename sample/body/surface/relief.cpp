@@ -29,7 +29,7 @@ std::vector<Swelling> Swellings() {
   // From the neck to the shoulder the outline is one hollow curve, steep at first and then flatter and flatter.
   const Field slope = Tube({{9.5f, 149.3f, -5.1f}, {10.4f, 148.5f, -5.2f}, {11.3f, 147.7f, -5.2f}}, 0.1f);
   const Field ontoShoulder = Tube({{12.9f, 146.4f, -4.4f}, {14.5f, 145.7f, -3.0f}, {16.4f, 145.3f, -2.2f}}, 0.1f);
-  const Field shoulderCorner = Capsule({21.5f, 142.5f, -2.4f}, {21.2f, 142.0f, 1.2f}, 0.1f);  // it is round
+  const Field shoulderCorner = Capsule({22.1f, 141.6f, -2.6f}, {21.7f, 141.2f, 1.0f}, 0.1f);  // it is round
   const Field belowBladeSpine = Sweep({{{9.6f, 138.4f, -12.0f}, 0.8f}, {{12.0f, 136.6f, -10.8f}, 1.2f}, {{14.4f, 134.6f, -9.4f}, 0.8f}});
   const Field sacralDimple = Ball({4.0f, 100.2f, -9.9f}, 0.3f);
   const Field belowSeat = Tube({{2.6f, 83.0f, -9.6f}, {5.0f, 81.8f, -11.0f}, {8.0f, 81.6f, -11.2f}, {11.0f, 83.0f, -10.4f}}, 0.2f);
@@ -57,16 +57,18 @@ std::vector<Swelling> Swellings() {
     webs.push_back(Capsule(above(0, 0.85f), above(0.75f, 0.55f), 0.2f));
   }
   const Field toeRoots = JoinAll(webs);
+  // The inner ankle bone rises softly out of the leg.
+  const Field innerAnkle = Ball(InnerMalleolus + Vec(-0.7f, 1.3f, -0.6f), 0.1f), aboveInnerAnkle = Ball(InnerMalleolus + Vec(0.3f, 7.5f, -0.5f), 0.1f);
   const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
   return {
       // hollows
-      {belowCollarBone, -0.36f, 1.9f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.46f, 1.5f}, {shoulderCorner, -0.36f, 2.1f}, {besideElbow, -0.09f, 1.0f},
+      {belowCollarBone, -0.36f, 1.9f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.46f, 1.5f}, {shoulderCorner, -0.46f, 1.8f}, {besideElbow, -0.09f, 1.0f}, {innerAnkle, -0.19f, 1.6f},
       // bones
       {collarBone, 0.72f, 0.65f}, {kneeCap, 0.2f, 1.0f}, {elbow, 0.26f, 1.2f}, {innerKnob, 0.16f, 1.0f},
       // muscles
-      {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.28f, 0.95f}, {edgeOfHand, 0.18f, 1.0f},
+      {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.4f, 0.95f}, {edgeOfHand, 0.3f, 1.0f},
       // fat and folds
-      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.32f, 0.95f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {ontoShoulder, 0.34f, 1.5f}, {breastbone, 0.2f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}};
+      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.32f, 0.95f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {ontoShoulder, 0.12f, 1.5f}, {breastbone, 0.2f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}, {aboveInnerAnkle, 0.22f, 2.4f}};
 }
 
 // How much of the flesh is seen. The face has its own. Where women have a skin of their own it is his alone.

@@ -13,6 +13,7 @@ namespace {
 using namespace mark;
 
 constexpr float MaleAreola = 1.15f, FemaleAreola = 1.75f;  // their radii
+constexpr float MostBroader = 1.3f;                         // his shoulder than hers
 
 // Its colour runs out softly, with small glands near the rim; the nipple itself is the darkest.
 Paint WithAreola(Paint skin, Vec p, Vec nipple, float radius) {
@@ -44,23 +45,23 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   const float trunk = Smooth(154, 138, p.y) * Smooth(52, 88, p.y) * Smooth(23, 12, p.x + 0.13f * (p.y - 126));
   const float ends = p.y < 60 ? Smooth(40, 4, p.y) : Smooth(104, 80, p.y) * Smooth(19, 22, p.x);
   Vec colour = glm::mix(Colour("DEB499"), Colour("D2A085"), 0.5f + 0.6f * Clouds(p / 4.f, 3, 3));
-  colour = glm::mix(glm::mix(colour, Colour("E8C5AC"), 0.45f * trunk), Colour("D69A82"), 0.35f * ends);
-  const float blush = 0.24f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.34f * near(Patella - Vec(0, 0.8f, -1), 4.6f) + 0.36f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 4.0f) +
+  colour = glm::mix(glm::mix(colour, Colour("E8C5AC"), 0.45f * trunk), Colour("D69580"), 0.48f * ends);
+  const float blush = 0.24f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.32f * near(Patella - Vec(0, 0.8f, -1), 5.2f) + 0.44f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 4.0f) +
                       0.5f * near(Heel, 3.2f) + 0.25f * near(OuterMalleolus, 2) + 0.25f * near(InnerMalleolus, 2);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   const float sunny = Near(p, {{Shoulder + Vec(3, 2, 0), 7}, {{4, 141, 6}, 6}, {{5, 146, -8}, 6}, {ByElbow(2, -9, 0), 8}, {{25.5f, 97, -2}, 8}});
-  const float hidden = Near(p, {{{17.2f, 127, -1}, 5}, {ByElbow(-2.5f, 2, 3), 3.5f}, {{4.5f, 76, 0}, 8}, {ByKnee(0, 1, -7), 6}});
+  const float hidden = Near(p, {{{17.2f, 127, -1}, 5}, {ByElbow(-2.5f, 2, 3), 3.5f}, {{4.5f, 76, 0}, 8}});
   colour = glm::mix(colour, Colour("C88E70"), 0.2f * sunny);
   colour = glm::mix(colour, Colour("DCBEA6"), 0.34f * hidden);
   // Where little light comes and the skin is damp.
   const float shaded = Near(p, {{{15.8f, 131.5f, -1}, 2.6f}, {{6.5f, 82.2f, -9.8f}, 2.6f}, {{3.2f, 82.6f, -8.5f}, 2.2f}, {{4.0f, 85, 6.5f}, 3.2f}, {{0, 107, 8.6f}, 0.8f}});
-  colour = glm::mix(colour, Colour("B5796A"), 0.24f * shaded);
+  colour = glm::mix(colour, Colour("B5796A"), 0.16f * shaded);
   // Where two folds lie against each other, and the seam of the scrotum, which runs on beneath the penis.
   const float cleft = std::exp(-p.x * p.x / 0.05f) * std::max(Smooth(80.5f, 82, p.y) * Smooth(87.2f, 86, p.y) * Smooth(1, 2, p.z) * Smooth(8.3f, 7.8f, p.z), Smooth(82, 84, p.y) * Smooth(97.5f, 92, p.y) * Smooth(-7, -8, p.z));
-  colour = glm::mix(colour, Colour("A8695A"), 0.55f * cleft);
+  colour = glm::mix(colour, Colour("A8695A"), 0.42f * cleft);
   // The jaw keeps the light from the neck.
   const float belowJaw = 152.2f + 0.42f * (7.5f - p.z) - p.y;
-  colour *= glm::mix(Vec(1), Vec(0.80f, 0.70f, 0.66f), 0.65f * Smooth(0.2f, 1.4f, belowJaw) * Smooth(6.5f, 1.4f, belowJaw) * Smooth(-0.5f, 3.5f, p.z));
+  colour *= glm::mix(Vec(1), Vec(0.80f, 0.70f, 0.66f), 0.25f * Smooth(0.2f, 1.4f, belowJaw) * Smooth(6.5f, 1.4f, belowJaw) * Smooth(-0.5f, 3.5f, p.z));
   return WithAreola(OnHandsAndFeet(p, {colour, Mix(0.0022f, 0.004f, Smooth(144, 148, p.y)) * Noise(p / 0.25f, 8)}), p, nipple, areola);
 }
 
@@ -93,17 +94,17 @@ Painter SkinPainter(Vec nipple, float areola, const Field& (*form)()) {
   return [=](Vec p, Vec normal, const FieldNode&) { return Modelled(SkinPaint(p, nipple, areola), form(), p, normal); };
 }
 
-// The glans is redder than the skin of the shaft, under which veins run; that of the sac is darker and finely wrinkled.
+// The skin of the sac is darker and finely wrinkled, that of the shaft rosier towards its tip; each runs out into the other.
 Paint MaleSkinPaint(Vec p, Vec normal, const Field& shared) {
   Paint skin = Modelled(SkinPaint(p, Nipple, 0), shared, p, normal);
-  const float glans = Smooth(0.12f, 0.04f, GlansForm()(p)), sac = Smooth(0.9f, 0.1f, ScrotumForm()(p)) * Smooth(-0.1f, 0.5f, PenisForm()(p));
-  const float soft = Clouds(p / 0.9f, 2, 3), fine = ScrotalFolds(p);
-  const float vein = std::exp(-std::pow((p.x - 0.12f * Noise({0, p.y / 1.2f, 0}, 41)) / 0.1f, 2.f)) * Smooth(8.6f, 9.2f, p.z) * Smooth(82.4f, 83.4f, p.y) * Smooth(88, 86.5f, p.y) * (1 - sac);
-  skin.colour = glm::mix(skin.colour, Colour("B57F69"), (0.5f + 0.2f * soft) * sac);
-  skin.colour = glm::mix(skin.colour, Colour("9A6454"), 0.3f * sac * Smooth(0, -0.6f, fine));
-  skin.colour = glm::mix(skin.colour, Colour("A98A86"), 0.22f * vein);
-  skin.colour = glm::mix(skin.colour, glm::mix(Colour("C27C70"), Colour("B86E66"), std::clamp(0.5f + soft, 0.f, 1.f)), 0.58f * glans);
-  skin.height += 0.02f * fine * sac + 0.03f * vein;
+  const float shaft = PenisForm()(p), sac = Smooth(2.0f, -0.1f, ScrotumForm()(p)) * Smooth(-0.2f, 1.0f, shaft) * Smooth(88.5f, 84, p.y);
+  const float soft = Clouds(p / 0.9f, 2, 3), fine = ScrotalFolds(p), tip = Smooth(0.4f, 0, shaft) * Smooth(84.5f, 79, p.y) * Smooth(7.4f, 8, p.z);
+  const float vein = std::exp(-std::pow((p.x - 0.12f * Noise({0, p.y / 1.2f, 0}, 41)) / 0.14f, 2.f)) * Smooth(8.6f, 9.2f, p.z) * Smooth(83, 84.5f, p.y) * Smooth(88, 86.5f, p.y) * (1 - sac);
+  skin.colour = glm::mix(skin.colour, Colour("C48D76"), (0.5f + 0.15f * soft) * sac);
+  skin.colour = glm::mix(skin.colour, Colour("A87261"), 0.18f * sac * Smooth(0, -0.6f, fine));
+  skin.colour = glm::mix(skin.colour, Colour("BFA09A"), 0.12f * vein);
+  skin.colour = glm::mix(skin.colour, Colour("C68673"), (0.5f + 0.15f * soft) * tip);
+  skin.height += 0.012f * fine * sac + 0.015f * vein;
   return skin;
 }
 
@@ -182,7 +183,9 @@ static const Field& SkinAlone() {
     // Fat, where the belly goes over into the thighs, and from the mound between them down.
     const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0}), overHip = Sweep({{{8.8f, 111, 0.2f}, 5.4f, 6.0f}, {{9.5f, 104.5f, 0.4f}, 6.1f, 6.4f}, {{10.1f, 98.5f, 0.4f}, 6.4f, 6.5f}, {{10.5f, 92, 0.2f}, 6.3f, 6.3f}, {{10.4f, 86, 0}, 5.4f, 5.4f}, {{10.2f, 80, 0}, 3.8f, 3.8f}}).Symmetric();
     const Field behindLobe = Capsule(InEar(0.45f, -2.1f, -0.7f), InEar(-0.25f, -2.3f, -0.65f), 0.5f).Symmetric();  // it has grown to the cheek
-    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(behindLobe, 1.0f).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
+    const Field behindEar = Tube({InEar(-0.5f, 2.0f, -0.6f), InEar(-1.0f, 0.9f, -0.65f), InEar(-0.9f, -0.4f, -0.65f), InEar(-0.5f, -1.5f, -0.6f)}, 0.42f).Symmetric();  // no cleft
+    const Field belowEar = Capsule({4.75f, 158.4f, -3.1f}, {4.35f, 155.6f, -3.1f}, 1.2f, 1.1f).Symmetric();  // the neck begins softly there
+    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(behindLobe, 1.0f).Join(behindEar, 0.5f).Join(belowEar, 1.2f).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
     const Field behindKnee = Ellipsoid(ByKnee(0.4f, 6.0f, -4.8f), {7.5f, 13, 5.6f}), belowPatella = Ellipsoid(ByKnee(0.4f, -2.0f, 3.2f), {6.5f, 7.5f, 4.8f});
     const Field calf = Ellipsoid({8.6f, 33, -6.8f}, {5.5f, 11, 4.4f}), foreFoot = Ellipsoid(InFoot(1.4f, 3.6f, 11.0f), {5.2f, 2.2f, 3.0f});
@@ -205,7 +208,7 @@ static const Field& PaddedSkin() {
 
 const Field& Skin() {
   const Field navel = Ellipsoid(Navel + Vec(0, 0.15f, 1.0f), {0.4f, 0.6f, 0.6f});
-  static const Field skin = WithVulva(WithFlesh(PaddedSkin(), SkinAlone()).Carve(navel, 0.9f));
+  static const Field skin = WithFlesh(PaddedSkin(), SkinAlone()).Carve(navel, 0.9f);
   return skin;
 }
 
@@ -234,25 +237,17 @@ struct OfOneSex {
   Field Layer() const { return Over(Skin().Grown(-Below)); }
 };
 
-// Where belly, hips and thighs of the woman have a skin of their own: from the breasts to the knees, but for the groin.
-static float BesideHips(Vec p) {
-  static const Field groin = Sweep({{{0, 89.5f, 8.0f}, 1.0f, 1.4f}, {{0, 87.0f, 6.6f}, 2.0f, 2.4f}, {{0, 83.5f, 4.0f}, 1.8f, 2.2f}, {{0, 81.5f, 2.0f}, 0.8f, 1.2f}});
-  return std::max({p.y - 122.5f, 54 - p.y, -groin(p)});
-}
+// Where belly, hips and thighs of the woman have a skin of their own: from the breasts to the knees.
+static float BesideHips(Vec p) { return std::max(p.y - 122.5f, 54 - p.y); }
 
 // The skin of the belly runs out softly on the shaft, and that of the thighs on the sac; behind it, no cleft is left.
-static const Field& MaleGroin() {
-  static const Field groin = [] {
-    const Field behind = Tube({{0, 85.5f, 5.0f}, {0, 83.8f, 3.0f}, {0, 82.8f, 0.8f}, {0, 82.5f, -1.6f}}, 1.2f, 0.8f), root = Capsule({0, 88.4f, 5.2f}, {0, 87.5f, 6.4f}, 1.15f).Join(Capsule({-0.7f, 87.1f, 6.1f}, {0.7f, 87.1f, 6.1f}, 0.95f), 0.5f);
-    return QuickSkin().Join(behind, 1.0f).Join(root, 1.5f).Join(MaleSkin(), 0.45f);
+static const OfOneSex& MaleGroin() {
+  static const OfOneSex groin = [] {
+    constexpr float Blend = 2.2f;
+    const Field behind = Tube({{0, 85.5f, 5.0f}, {0, 83.8f, 3.0f}, {0, 82.8f, 0.8f}, {0, 82.5f, -1.6f}}, 1.2f, 0.8f), mound = Ellipsoid({0, 88.4f, 4.7f}, {3.2f, 3.0f, 2.4f}, {-15, 0, 0});
+    return OfOneSex{QuickSkin().Join(behind, 1.0f).Join(mound, Blend).Join(MaleSkin(), 0.9f), MaleSkin().Join(mound).Join(behind).Grown(Blend), 0.25f, 0.08f};
   }();
   return groin;
-}
-
-// As much of it as rises above the skin that both sexes share. Where it hardly does it sinks in, within a millimetre or two and without a fold.
-static Field MaleGroinLayer() {
-  constexpr float Below = 0.2f, Above = 0.03f, Sinks = 0.9f, From = 0.03f;
-  return MaleGroin().Ridged([=](Vec p) { return std::clamp(Sinks * QuickSkin()(p) - From, -2 * Below, Above); }, 2 * Below).Keep(MaleSkin().Grown(3)).Carve(QuickSkin().Grown(-Below));
 }
 
 constexpr float BreastBlend = 2.6f;  // how softly they run into the chest
@@ -262,18 +257,18 @@ static Field BetweenArms() { return HalfSpace({16.5f, 126, 0}, {1, 0.13f, 0}).Ke
 const Field& FemaleSkin() {
   static const Field skin = [] {
     constexpr float Cover = 0.2f, Highest = 2.8f;  // the fat over her muscles
-    const Field &common = QuickSkin(), padded = WithVulva(PaddedSkin()).Cached(0.35f, Grid::Smooth);
+    const Field &common = QuickSkin(), padded = PaddedSkin().Cached(0.35f, Grid::Smooth);
     // Over the ribs only in front: beside them are the arms.
     const Field belly = Sweep({{{0, 90, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
     const Field covered = padded.Keep(BetweenArms()).Ridged([](Vec p) { return Cover * Mix(Smooth(0, 5, p.z), 1, Smooth(100, 92, p.y)); }, Highest);  // it is still felt up there
     const Field soft = PressedSmooth(covered, belly, 3, 0.2f, 0.6f);
     const Field own = PressedSmooth(WithHips(soft), Ellipsoid({0, 104, -9}, {18, 20, 8}), 3, 0.2f, 0.4f);
-    return common.Ridged([=](Vec p, float here) {
+    return WithVulva(common.Ridged([=](Vec p, float here) {
       const float share = Smooth(0, 3, -BesideHips(p)) * Smooth(54, 64, p.y);
       if (share <= 0) return 0.f;
       const float higher = here - own(p);  // where it is not, the one runs out softly into the other
       return std::min(share * 0.5f * (higher + std::sqrt(higher * higher + 0.02f)), Highest);
-    }, Highest);
+    }, Highest));
   }();
   return skin;
 }
@@ -310,15 +305,36 @@ static const OfOneSex& FemaleChest() {
   return chest;
 }
 
+// His shoulders are broader, with more muscle on them; the skin that both share is as slender as hers. Towards neck, breastbone and elbow they run out into it.
+static float Broader(Vec p, const Field& where) {
+  struct Mass {
+    Vec at, reach;
+    float height;
+  };
+  static constexpr Mass masses[] = {{{23.5f, 133.5f, -2}, {9, 8, 8}, MostBroader}, {{14, 147, -3}, {5, 5, 6}, 0.5f}, {{9.5f, 134, 9}, {6, 5, 5}, 0.35f}};
+  const float here = Smooth(0, 4, -where(p));
+  if (here <= 0) return 0;
+  float sum = 0;
+  for (const Mass& mass : masses) {
+    const Vec off = (p - mass.at) / mass.reach;
+    sum += mass.height * std::exp(-glm::dot(off, off));
+  }
+  return here * std::min(sum, MostBroader);
+}
+
 static const OfOneSex& MaleChest() {
   // The areola is a low cushion; on it stands the nipple.
   const auto relief = [](Vec p) {
     const float off = glm::length(Vec2(p - Nipple) * Vec2(0.92f, 1));
     return p.z < 4 ? 0.f : 0.06f * Smooth(1.2f * MaleAreola, 0.5f * MaleAreola, off) + 0.27f * Smooth(0.5f, 0.16f, off);
   };
-  static const OfOneSex chest{Skin().Ridged(relief, 0.36f), Capsule(Nipple - Vec(0, 0, 3), Nipple + Vec(0, 0, 3), 2.1f), 0.3f};
+  static const Field outline = Ellipsoid({16.5f, 134.5f, -0.5f}, {11, 14.5f, 12}).Join(Capsule(Nipple - Vec(0, 0, 3), Nipple + Vec(0, 0, 3), 3.2f), 3).Carve(Ellipsoid({16.9f, 123, -2.4f}, {2.4f, 8.5f, 5}), 1);
+  static const OfOneSex chest{QuickSkin().Ridged([=](Vec p) { return relief(p) + Broader(p, outline); }, 0.36f + MostBroader), outline, 0.2f, 0.08f};
   return chest;
 }
+
+// Within the body it has a plain side, as hers at the hips.
+static Field WithinShoulder() { return Ellipsoid({7, 132, -1.5f}, {7.2f, 13, 7.5f}).Join(Capsule({15, 139.5f, -2.6f}, {20.3f, 118, -2.4f}, 2.2f), 2); }
 
 // What the faces are modelled on; none of it is finer than the cells.
 static const Field& HeadOfSexes() {
@@ -333,7 +349,7 @@ static const OfOneSex& FemaleFace() {
 
 static const OfOneSex& MaleFace() {
   // His neck is thicker beside the larynx, and its own as far as that.
-  constexpr float Thicker = 0.45f;
+  constexpr float Thicker = 0.75f;
   static const Field head = FaceOutline(), throat = Ellipsoid({0, 150.8f, 0.4f}, {8.2f, 6.4f, 6.4f});
   static const OfOneSex face{FaceOfMan(HeadOfSexes()).Ridged(ShortHairHeight, ShortHairHighest).Ridged([](Vec p) {
     const float neck = Smooth(153.5f, 150.5f, p.y + 0.4f * p.z) * Smooth(1, 3.5f, std::abs(p.x));
@@ -410,9 +426,9 @@ const Shapes shapes([](ShapeList& list) {
   face("cutis faciei", FemaleFace, Woman, QuickFemaleFace);
   face("cutis faciei masculinae", MaleFace, Man, QuickMaleFace);
   list.Add("capilli", 2480, [] { return HairForm(FemaleFace().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16).SharpAt([] { return Field(); }).LitAs([] { return HairLight(FemaleFace().form); }, 0.6f).Painted([](Vec p, Vec normal, const FieldNode&) { return HairPaint(p, normal); });
-  list.Add("cutis penis et scroti", 1900, [] { return MaleGroinLayer(); }).Detail(0.12f).Single().Sharp(20).LitAs(MaleGroin).Painted([](Vec p, Vec normal, const FieldNode&) { return MaleSkinPaint(p, normal, QuickSkin()); });
-  list.Add("cutis mammae masculinae", 240, [] { return MaleChest().Layer(); }).Detail(0.1f).Sharp(16).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola, QuickSkin));
-  list.Add("cutis coxae", 2650, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0, QuickFemaleTrunk));
+  list.Add("cutis penis et scroti", 1900, [] { return MaleGroin().Over(QuickSkin().Grown(-OfOneSex::Below)); }).Detail(0.12f).Single().Sharp(20).LitAs([] { return MaleGroin().form; }).Painted([](Vec p, Vec normal, const FieldNode&) { return MaleSkinPaint(p, normal, QuickSkin()); });
+  list.Add("cutis mammae masculinae", 620, [] { return MaleChest().Over(WithinShoulder()); }).Detail(0.2f).Single().Finer([] { return Block({16, 134, 0}, {20, 20, 20}, 1).Carve(WithinShoulder().Grown(0.4f)); }, 0.93f).SharpAt([] { return Ball(Nipple, 2); }).Sharp(6).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola, QuickSkin));
+  list.Add("cutis coxae", 2900, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).SharpAt([] { return Ellipsoid({0, 84.5f, 4}, {3, 5, 5}); }).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0, QuickFemaleTrunk));
   list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, FemaleAreola, QuickFemaleTrunk));
 });
 

@@ -18,6 +18,51 @@ const Field& Aorta() {
   return aorta;
 }
 
+// Two on each side. They are cut where they leave the lung, each just after it has taken up its two branches.
+Branches PulmonaryVeinLines(bool isRight) {
+  constexpr float Wide = 0.5f, Branch = 0.4f;
+  const auto vein = [](const std::vector<Vec>& stem, const std::vector<Vec>& on, const std::vector<Vec>& aside) {
+    std::vector<Station> main, other{{stem.back(), 0.8f * Branch}};
+    for (const Vec p : stem) main.push_back({p, Wide});
+    for (const Vec p : on) main.push_back({p, Branch});
+    for (const Vec p : aside) other.push_back({p, Branch});
+    return Branches{main, other};
+  };
+  Branches upper = vein({{2.2f, 133.4f, -2.05f}, {3.2f, 133.65f, -2.1f}, {4.7f, 133.85f, -1.6f}}, {{5.5f, 134.0f, -0.9f}, {6.2f, 134.4f, -0.3f}}, {{5.6f, 133.45f, -1.1f}, {6.4f, 133.0f, -0.6f}});
+  Branches lower = vein({{2.2f, 131.95f, -2.7f}, {3.3f, 131.95f, -3.1f}, {4.5f, 131.3f, -3.35f}}, {{5.5f, 130.85f, -3.25f}, {6.4f, 130.5f, -3.0f}}, {{5.0f, 130.5f, -3.3f}, {5.5f, 129.6f, -3.25f}});
+  if (isRight) {  // the left atrium is nearer on that side, behind the right one
+    upper = vein({{-0.7f, 133.35f, -2.0f}, {-1.9f, 133.5f, -1.95f}, {-3.0f, 133.5f, -1.6f}, {-4.4f, 133.7f, -1.15f}}, {{-5.3f, 133.9f, -0.8f}, {-6.1f, 134.2f, -0.3f}}, {{-5.2f, 133.3f, -0.8f}, {-6.0f, 132.8f, -0.3f}});
+    lower = vein({{-0.7f, 131.8f, -2.6f}, {-1.8f, 131.6f, -2.85f}, {-3.4f, 131.3f, -2.85f}}, {{-4.7f, 131.1f, -2.55f}, {-5.8f, 130.95f, -2.2f}}, {{-4.0f, 130.7f, -3.6f}, {-4.4f, 129.8f, -4.5f}});
+  }
+  upper.insert(upper.end(), lower.begin(), lower.end());
+  return upper;
+}
+
+// The hollow that is seen where they are cut.
+Field PulmonaryVeinMouths(bool isRight) {
+  constexpr float Deep = 0.45f, Wall = 0.13f;
+  std::vector<Field> mouths;
+  for (const std::vector<Station>& run : PulmonaryVeinLines(isRight)) {
+    const Station& end = run.back();
+    const Vec out = glm::normalize(end.at - run[run.size() - 2].at);
+    mouths.push_back(Capsule(end.at - Deep * out, end.at + Deep * out, end.width - Wall));
+  }
+  return JoinAll(mouths);
+}
+
+Field PulmonaryVeins(bool isRight) {
+  std::vector<Field> tubes;
+  for (const std::vector<Station>& run : PulmonaryVeinLines(isRight)) tubes.push_back(Sweep(run, {.side = {0, 0, 1}}).Keep(HalfSpace(run.back().at, run.back().at - run[run.size() - 2].at)));
+  return JoinAll(tubes, 0.35f).Carve(PulmonaryVeinMouths(isRight), 0.06f);
+}
+
+Paint PulmonaryVeinPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter wall = PainterFor("pulmonary_vein");
+  static const Field mouths = PulmonaryVeinMouths(false).Join(PulmonaryVeinMouths(true));
+  const Paint paint = wall(p, normal, body);
+  return {glm::mix(paint.colour, Colour("4A1412"), 0.8f * Smooth(0.04f, -0.02f, mouths(p))), paint.height};
+}
+
 void AddGreatVessels(ShapeList& list) {
   // Where two parts meet, each narrows towards the other and ends a little within it: so they part in a smooth line.
   constexpr float Within = 0.4f, Narrower = 0.1f, Root = 130, ArchEnds = 137.6f, Midriff = 120.2f, Fork = 100;
@@ -30,7 +75,13 @@ void AddGreatVessels(ShapeList& list) {
   list.Add("arcus aortae", 400, [=] { return between(ArchEnds, 145); }).LitAs(Aorta);
   list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds).Keep(rear); }).LitAs(Aorta);
   list.Add("pars abdominalis aortae", 220, [=] { return between(Fork, Midriff); }).LitAs(Aorta);
-  list.Add("truncus pulmonalis", 200, [] { return Great({{{1.75f, 132.8f, 3.5f}, 1.2f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.7f, 136.3f, -0.3f}, 1.2f}}); });
+  // Behind the aorta it divides; both ends narrow into the arteries that go on from there.
+  list.Add("truncus pulmonalis", 300, [] {
+    const Field trunk = Great({{{1.75f, 132.8f, 3.5f}, 1.2f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.8f, 136.2f, 0.0f}, 1.1f}});
+    const Field left = Great({{{1.9f, 136.2f, 0.1f}, 1.05f}, {{2.5f, 136.35f, -0.7f}, 0.93f}, {{2.95f, 136.45f, -1.15f}, 0.72f}});
+    const Field right = Great({{{1.7f, 136.15f, 0.1f}, 1.05f}, {{1.05f, 136.05f, -0.4f}, 0.93f}, {{0.35f, 135.85f, -0.6f}, 0.72f}});
+    return trunk.Join(left.Join(right, 0.2f), 0.5f);
+  });
 
   // Both pulmonary arteries branch like the bronchi that they follow.
   const Vec leftRoot{4.9f, 135.9f, -3.5f}, rightRoot{-5.2f, 134.9f, -1.6f};
@@ -38,16 +89,7 @@ void AddGreatVessels(ShapeList& list) {
                                   {{leftRoot, {6.1f, 133.6f, -4.3f}, {6.4f, 131.0f, -4.7f}, {6.6f, 126.4f, -6.8f}}, 0.52f, 0.14f}, {{{6.3f, 131.8f, -4.6f}, {8.6f, 128.8f, -4.2f}, {10.8f, 125.4f, -2.8f}}, 0.34f, 0.12f}, {{{6.1f, 133.6f, -4.3f}, {7.6f, 132.6f, -2.2f}, {8.6f, 130.2f, 3.2f}}, 0.32f, 0.12f}}, Laid::Free);
   AddTree(list, "a. pulmonalis_CLONED", {{{{1.5f, 136.3f, -0.5f}, {-1.4f, 135.4f, -0.9f}, {-3.9f, 135.1f, -1.2f}, rightRoot}, 0.85f, 0.6f}, {{{-3.2f, 135.1f, -1.1f}, {-4.9f, 137.5f, -1.95f}, {-5.7f, 142.2f, -2.9f}}, 0.42f, 0.14f}, {{{-4.0f, 135.0f, -1.3f}, {-6.2f, 135.9f, -0.6f}, {-8.4f, 136.0f, 1.6f}}, 0.38f, 0.13f},
                                          {{rightRoot, {-6.5f, 133.0f, -2.9f}, {-6.5f, 130.6f, -3.9f}, {-6.5f, 127.8f, -6.9f}}, 0.52f, 0.14f}, {{{-6.5f, 131.2f, -3.7f}, {-8.4f, 129.2f, -4.0f}, {-10.6f, 127.6f, -4.2f}}, 0.34f, 0.12f}, {{{-6.3f, 133.4f, -2.6f}, {-7.35f, 131.8f, -0.55f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.12f}}, Laid::Free);
-  // Two on each side, which begin with a few branches.
-  const Vec upper{6.0f, 134.0f, -0.3f}, lower{6.85f, 130.25f, -2.9f};
-  const std::vector<Run> pulmonary = {{{{2.2f, 133.4f, -2.05f}, {3.2f, 133.65f, -2.1f}, {4.7f, 133.85f, -1.6f}, upper}, 0.55f, 0.38f}, {{upper, {7.3f, 136.2f, -0.7f}, {7.4f, 139.4f, -0.8f}}, 0.36f, 0.12f}, {{upper, {7.6f, 134.9f, 0.4f}, {9.0f, 134.0f, 3.0f}}, 0.32f, 0.12f},
-                                      {{{2.2f, 131.95f, -2.7f}, {3.3f, 131.95f, -3.1f}, {4.95f, 131.05f, -3.35f}, lower}, 0.55f, 0.4f}, {{{4.5f, 131.3f, -3.3f}, {5.45f, 129.8f, -3.25f}, {5.95f, 127.8f, -3.5f}, {6.3f, 125.8f, -4.2f}}, 0.34f, 0.12f}, {{lower, {8.3f, 129.9f, -2.5f}, {9.8f, 129.7f, -2.7f}}, 0.39f, 0.12f}};
-  AddTree(list, "venae pulmonales", pulmonary, Laid::Free);
-  std::vector<Run> right = Mirrored(pulmonary);  // the left atrium is nearer on that side, behind the right one
-  const Vec aboveLiver{-5.9f, 130.9f, -2.2f};
-  right[0].way = {{-0.7f, 133.35f, -2.05f}, {-1.9f, 133.55f, -2.1f}, {-4.6f, 133.75f, -1.2f}, Mirror(upper)}, right[3].way = {{-0.7f, 131.8f, -2.6f}, {-1.8f, 131.6f, -2.85f}, {-4.2f, 131.2f, -2.7f}, aboveLiver};
-  right[4].way = {{-2.7f, 131.45f, -2.85f}, {-3.4f, 130.5f, -4.2f}, {-3.9f, 129.0f, -5.9f}, {-4.4f, 127.9f, -7.2f}}, right[5].way = {aboveLiver, {-7.3f, 130.95f, -1.95f}, {-8.7f, 131.3f, -2.4f}, {-10.0f, 131.6f, -3.5f}};
-  AddTree(list, "venae pulmonales_CLONED", right, Laid::Free);
+  for (const bool isRight : {false, true}) list.Add(isRight ? "venae pulmonales_CLONED" : "venae pulmonales", 620, [=] { return PulmonaryVeins(isRight); }).Detail(0.07f).Finer([=] { return PulmonaryVeinMouths(isRight).Grown(0.15f); }, 0.6f).Painted(PulmonaryVeinPaint).Sharp(16);
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); });
   list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.71f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.36f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 129.2f, -0.5f}, 1.2f}}); });
