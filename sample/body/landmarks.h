@@ -71,7 +71,7 @@ inline constexpr Vec Ankle{7.7f, 7.8f, -3.0f};                // middle of the t
 // Places beside the two, as by the elbow.
 constexpr Vec ByKnee(float x, float y, float z) { return Knee + Vec(x, y, z); }
 constexpr Vec ByAnkle(float x, float y, float z) { return Ankle + Vec(x, y, z); }
-inline constexpr Vec Patella = ByKnee(0.3f, 3.2f, 4.45f);
+inline constexpr Vec Patella = ByKnee(0.3f, 3.2f, 4.1f);
 inline constexpr Vec TibialTuberosity = ByKnee(0.5f, -4.1f, 2.9f);
 inline constexpr Vec FibularHead = ByKnee(3.7f, -2.6f, -2.1f);
 inline constexpr Vec InnerMalleolus = ByAnkle(-2.6f, -0.9f, 0.5f);    // tip

@@ -112,52 +112,54 @@ Layer Band(const Finger& finger, const Field& beneath, Vec out, const std::vecto
   return {std::move(rows), {.thickness = thickness, .profile = [](float along, float across) { return ShareAt(along) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f)); }}};
 }
 
-// How far a tendon's hood reaches around the toe there, to each side.
-struct Wrap {
-  float along, degrees;
-};
-
-// An extensor's hood: it lies around the back of the toe, with wings over the sides of its joints, and runs out on the last bone.
-Layer Hood(const Finger& toe, Vec out, const std::vector<Wrap>& wraps, float thickness) {
-  constexpr float Step = 0.1f, Farthest = 1.8f, Near = 0.004f;
-  constexpr int Rows = 7, Tightened = 12, Evened = 3;
-  std::vector<Wrap> finer;
-  for (size_t i = 0; i + 1 < wraps.size(); ++i) {
-    const int count = std::max(1, int((wraps[i + 1].along - wraps[i].along) / Step));
+// A band on a toe: domed outside, and so low at its borders that they lie on the bones. Drawn tight, it bridges what is hollow between them.
+std::vector<Station> OnToe(const Finger& toe, const Field& beneath, Vec out, const std::vector<Place>& places, float thickness) {
+  constexpr float Step = 0.22f, Highest = 1.8f, Near = 0.004f, Steepest = 0.35f, Sunk = 0.03f, RunOut = 0.4f, ComesOut = 0.1f;
+  constexpr int Tightened = 20, Evened = 2;
+  std::vector<Place> finer;
+  for (size_t i = 0; i + 1 < places.size(); ++i) {
+    const Place &a = places[i], &b = places[i + 1];
+    const int count = std::max(1, int((b.along - a.along) / (a.along < 1 ? 0.3f * Step : Step) + 0.5f));  // the first bone is long
     for (int k = 0; k < count; ++k) {
-      const float t = float(k) / float(count);
-      finer.push_back({Mix(wraps[i].along, wraps[i + 1].along, t), Mix(wraps[i].degrees, wraps[i + 1].degrees, Smooth(0, 1, t))});
+      const float t = float(k) / float(count), soft = Smooth(0, 1, t);
+      finer.push_back({Mix(a.along, b.along, t), Mix(a.half, b.half, soft), Mix(a.aside, b.aside, soft), Mix(a.above, b.above, soft)});
     }
   }
-  finer.push_back(wraps.back());
-  const size_t places = finer.size();
-  const Vec way = glm::normalize(toe.joints[2] - toe.joints[1]), up = glm::normalize(out - way * glm::dot(out, way)), across = glm::cross(way, up);
-  std::vector<std::vector<Vec>> towards(Rows, std::vector<Vec>(places));
-  std::vector<std::vector<float>> away(Rows, std::vector<float>(places, Farthest));
-  for (size_t row = 0; row < Rows; ++row)
-    for (size_t i = 0; i < places; ++i) {
-      const float turn = glm::radians(finer[i].degrees * (2 * float(row) / float(Rows - 1) - 1));
-      const Vec to = towards[row][i] = up * std::cos(turn) + across * std::sin(turn);
-      const float half = 0.5f * thickness * ShareAt(float(i) / float(places - 1));
-      float& distance = away[row][i];
-      for (int k = 0; k < 30 && distance > 0; ++k) {
-        const float room = toe.bones(toe.At(finer[i].along) + to * distance) - half;
-        if (room < Near) break;
-        distance -= 0.8f * room;
+  finer.push_back(places.back());
+  const Vec across = glm::normalize(glm::cross(out, toe.joints[2] - toe.joints[1]));
+  const auto heights = [&](float side) {
+    std::vector<float> all;
+    for (const Place& place : finer) {
+      const Vec at = toe.At(place.along) + across * (place.aside + side * place.half);
+      float h = Highest;
+      for (int i = 0; i < 40; ++i) {
+        const float room = beneath(at + out * h);
+        if (room < Near || h < -0.5f) break;
+        h -= 0.8f * room;
       }
+      all.push_back(h);
     }
-  for (std::vector<float>& row : away)
     for (int round = 0; round < Tightened; ++round)
-      for (size_t i = 1; i + 1 < places; ++i) row[i] = std::max(row[i], 0.5f * (row[i - 1] + row[i + 1]));
-  for (int round = 0; round < Evened; ++round) {
-    const std::vector<std::vector<float>> before = away;
-    for (size_t row = 0; row < Rows; ++row)
-      for (size_t i = 1; i + 1 < places; ++i) away[row][i] = 0.5f * before[row][i] + 0.25f * (before[row][i - 1] + before[row][i + 1]);
+      for (size_t i = 1; i + 1 < all.size(); ++i) all[i] = std::max(all[i], 0.5f * (all[i - 1] + all[i + 1]));
+    for (int round = 0; round < Evened; ++round) {
+      const std::vector<float> before = all;
+      for (size_t i = 1; i + 1 < all.size(); ++i) all[i] = 0.25f * (before[i - 1] + 2 * before[i] + before[i + 1]);
+    }
+    return all;
+  };
+  const std::vector<float> middle = heights(0), one = heights(-0.85f), other = heights(0.85f);
+  std::vector<Station> stations;
+  for (size_t i = 0; i < finer.size(); ++i) {
+    const float full = Smooth(0, RunOut, finer.back().along - finer[i].along) * Smooth(-0.5f * ComesOut, ComesOut, finer[i].along - finer[0].along);
+    const float top = middle[i] + finer[i].above + Mix(-0.07f, thickness, full), low = std::max(std::min(one[i], other[i]) + finer[i].above, top - (thickness + Steepest * finer[i].half) * full) - Sunk;
+    stations.push_back({toe.At(finer[i].along) + across * finer[i].aside + out * low, finer[i].half, top - low});
   }
-  std::vector<std::vector<Vec>> rows(Rows, std::vector<Vec>(places));
-  for (size_t row = 0; row < Rows; ++row)
-    for (size_t i = 0; i < places; ++i) rows[row][i] = toe.At(finer[i].along) + towards[row][i] * away[row][i];
-  return {std::move(rows), {.thickness = thickness, .profile = [](float along, float across) { return ShareAt(along) * Mix(1, 0.45f, std::pow(std::abs(2 * across - 1), 2.f)); }}};
+  return stations;
+}
+Field Domed(const std::vector<Station>& stations, Vec out) {
+  constexpr float Beneath = 0.15f;  // of its height, the rest lies deeper than its borders
+  const Vec side = glm::cross(out, stations.back().at - stations.front().at);
+  return Sweep(stations, {.side = glm::normalize(side), .profile = [](float angle, float) { return Mix(1, Beneath, Smooth(0, 0.8f, -std::sin(angle))); }});
 }
 
 }  // namespace
@@ -177,7 +179,7 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
     if (kind == FingerTendon::Superficial) {
       const Field beneath = finger.bones.Join(Band(finger, finger.bones, out, beforeFork, Thickness).Solid());
       bands.push_back(Band(finger, beneath, out, whole, Thickness));
-      for (const float side : {-1.f, 1.f}) bands.push_back(Band(finger, beneath, out, {{1.3f, 0.1f, side * 0.11f}, {1.7f, 0.1f, side * 0.3f}, {2.05f, 0.1f, side * 0.31f}, {2.45f, 0.1f, side * 0.13f}}, 0.16f));
+      for (const float side : {-1.f, 1.f}) bands.push_back(Band(finger, beneath, out, {{1.3f, 0.1f, side * 0.11f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.26f}, {2.45f, 0.1f, side * 0.13f}}, 0.16f));
     } else
       bands.push_back(Band(finger, finger.bones, out, isExtensor ? hood : deep, Thickness, true));
 
@@ -202,41 +204,41 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
 }
 
 Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, int lastToe) {
-  constexpr float Radius = 0.145f, Thickness = 0.15f, HoodThickness = 0.13f, Apart = 2.3f, Bowed = 0.3f;  // over short muscles
+  constexpr float Radius = 0.145f, Thickness = 0.1f, Apart = 2.3f, Bowed = 0.3f;  // over short muscles
   const bool isExtensor = kind == FingerTendon::Extensor;
   const Vec across = glm::normalize(mark::ToeJoints(2)[1] - mark::ToeJoints(5)[1]), out(0, isExtensor ? 1.f : -1.f, 0);
-  static const std::vector<Wrap> hood{{0.72f, 22}, {0.9f, 32}, {1.05f, 40}, {1.25f, 40}, {1.55f, 32}, {1.85f, 48}, {2.05f, 56}, {2.3f, 38}, {2.7f, 36}, {3.0f, 50}, {3.3f, 30}};
-  static const std::vector<Wrap> little{{0.72f, 22}, {1.0f, 34}, {1.55f, 28}, {2.05f, 45}, {2.7f, 34}, {3.3f, 30}};  // its neighbour's vessels pass close by
-  static const std::vector<Wrap> great{{0.72f, 17}, {0.92f, 23}, {1.12f, 48}, {1.3f, 42}, {1.55f, 27}, {1.85f, 42}, {2.05f, 52}, {2.35f, 25}};
-  static const std::vector<Place> deep{{0.85f, 0.15f, 0, 0.22f}, {1.1f, 0.15f, 0, 0.12f}, {1.4f, 0.15f}, {1.7f, 0.13f}, {2.0f, 0.13f}, {2.5f, 0.13f}, {3.0f, 0.13f}, {3.3f, 0.09f}};
+  static const std::vector<Place> back{{0.74f, 0.2f}, {1.0f, 0.31f}, {1.5f, 0.24f}, {1.95f, 0.28f}, {2.5f, 0.21f}, {3.0f, 0.22f}, {3.2f, 0.17f}};
+  static const std::vector<Place> little{{0.74f, 0.18f}, {1.0f, 0.27f}, {1.5f, 0.2f}, {1.95f, 0.24f}, {2.5f, 0.18f}, {3.0f, 0.2f}, {3.22f, 0.14f}};
+  static const std::vector<Place> great{{0.72f, 0.25f}, {1.0f, 0.4f}, {1.5f, 0.34f}, {1.9f, 0.42f}, {2.12f, 0.42f}, {2.5f, 0.3f}};
+  static const std::vector<Place> deep{{0.85f, 0.17f, 0, 0.2f}, {1.1f, 0.17f, 0, 0.1f}, {1.5f, 0.17f}, {2.0f, 0.17f}, {2.5f, 0.14f}, {3.0f, 0.12f}, {3.13f, 0.08f}};
   std::vector<Flesh> all;
   for (int ray = firstToe; ray <= lastToe; ++ray) {
     const Finger& toe = ToeOf(ray);
-    std::vector<Layer> bands;
+    std::vector<std::vector<Station>> bands;
     if (kind == FingerTendon::Superficial) {
-      const Field beneath = toe.bones.Join(Band(toe, toe.bones, out, {deep.begin(), deep.begin() + 4}, Thickness).Solid());
-      bands.push_back(Band(toe, beneath, out, {{0.85f, 0.17f}, {1.2f, 0.17f}, {1.45f, 0.17f}}, Thickness));
-      // Beside the deep tendon they come up to the bone; the little toe is too narrow for that.
-      for (const float side : {-1.f, 1.f})
-        bands.push_back(ray < 5 ? Band(toe, toe.bones, out, {{1.3f, 0.09f, side * 0.09f, 0.15f}, {1.6f, 0.09f, side * 0.24f, 0.05f}, {2.05f, 0.09f, side * 0.25f}, {2.45f, 0.09f, side * 0.17f}}, 0.13f)
-                                : Band(toe, beneath, out, {{1.3f, 0.09f, side * 0.09f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.25f}, {2.45f, 0.09f, side * 0.1f}}, 0.13f));
+      const Field beneath = toe.bones.Join(Domed(OnToe(toe, toe.bones, out, {deep.begin(), deep.begin() + 4}, Thickness), out));
+      bands.push_back(OnToe(toe, beneath, out, {{0.85f, 0.18f}, {1.2f, 0.19f}, {1.45f, 0.16f}}, Thickness));
+      // On both sides of the deep tendon they come up to the bone.
+      for (const float side : {-1.f, 1.f}) bands.push_back(OnToe(toe, toe.bones, out, {{1.32f, 0.1f, side * 0.1f, 0.12f}, {1.6f, 0.1f, side * 0.22f, 0.04f}, {2.05f, 0.1f, side * 0.24f}, {2.45f, 0.07f, side * 0.16f}}, Thickness));
     } else
-      bands.push_back(isExtensor ? Hood(toe, out, ray == 1 ? great : ray == 5 ? little : hood, HoodThickness) : Band(toe, toe.bones, out, deep, Thickness));
+      bands.push_back(OnToe(toe, toe.bones, out, !isExtensor ? deep : ray == 1 ? great : ray == 5 ? little : back, Thickness));
 
     const float place = 0.5f * float(firstToe + lastToe) - float(ray);
     std::vector<Vec> way{from[0] + across * place * Radius * 0.9f};
     for (size_t i = 1; i < from.size(); ++i) way.push_back(from[i] + across * place * Radius * Apart * float(i));
-    const std::vector<Vec>& middle = bands[0].rows[bands[0].rows.size() / 2];
-    way.insert(way.end(), {glm::mix(way.back(), middle[0], 0.5f) + out * (ray > 1 ? Bowed : 0), middle[0], middle[1]});
+    // It runs on within the band, and is lost there.
+    const std::vector<Station>& band = bands[0];
+    const auto within = [&](size_t place, float below) { return band[place].at + out * (band[place].depth - below); };
+    way.insert(way.end(), {glm::mix(way.back(), within(0, 0), 0.5f) + out * (ray > 1 ? Bowed : 0.22f), within(0, 0), within(1, 0.05f), within(2, 0.12f)});
     Strand cord{{}, across};
     for (size_t i = 0; i < way.size(); ++i) {
       const float flat = Smooth(0, 0.5f, float(i) / float(way.size() - 1));
-      cord.stations.push_back({way[i], Mix(Radius, ray == 1 ? 0.24f : 0.19f, flat), Mix(Radius, 0.6f * Thickness, flat)});
+      cord.stations.push_back({way[i], Mix(Radius, band[0].width, flat), Mix(Radius, 0.11f, flat)});
     }
-    cord.stations.back().width = 0.13f, cord.stations.back().depth = 0.05f;  // it runs out in the band
+    cord.stations.back().depth = 0.07f;
     cord.endsAsMeant = true;
     all.push_back(cord);
-    for (const Layer& band : bands) all.push_back(band.Solid());
+    for (const std::vector<Station>& each : bands) all.push_back(Domed(each, out));
   }
   return Together(all, 0.06f);
 }

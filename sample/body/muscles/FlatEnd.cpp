@@ -49,6 +49,34 @@ Field FlatEnd(const Field& bed, std::vector<std::vector<Vec>> rows, const FlatEn
   return Sheet(rows, {.thickness = style.thickness, .profile = share});
 }
 
+Field SpreadOver(const Field& bed, std::vector<std::vector<Vec>> rows, float above, float thinning) {
+  constexpr float Step = 0.6f, Thickness = 0.15f, Sunk = 0.02f, Border = 0.3f;
+  constexpr int Tightened = 12;
+  rows = Finer(rows, Step);
+  const size_t last = rows.size() - 1;
+  std::vector<std::vector<float>> levels;
+  for (size_t r = 0; r <= last; ++r) {
+    const float across = float(r) / float(last), inwards = Smooth(0, Border, std::min(across, 1 - across));
+    std::vector<float>& level = levels.emplace_back();
+    for (const Vec at : rows[r]) {
+      const float left = glm::distance(at, rows[r].back()), full = inwards * std::min(Smooth(0, thinning, left), Smooth(0, 0.5f * thinning, glm::distance(at, rows[r].front())));
+      level.push_back(Mix(-Sunk, above, full) - 0.5f * Thickness - Sunk * Smooth(0.5f, 0, left));
+    }
+    for (size_t i = 0; i < level.size(); ++i) rows[r][i] = Onto(bed, rows[r][i], level[i]);
+  }
+  // Tight over what is hollow, but for its border.
+  for (int round = 0; round < Tightened; ++round) {
+    const auto before = rows;
+    for (size_t r = 1; r < last; ++r)
+      for (size_t i = 1; i + 1 < rows[r].size(); ++i) {
+        Vec& at = rows[r][i];
+        at = 0.4f * before[r][i] + 0.2f * (before[r][i - 1] + before[r][i + 1]) + 0.1f * (before[r - 1][i] + before[r + 1][i]);
+        if (bed(at) < levels[r][i]) at = Onto(bed, at, levels[r][i]);
+      }
+  }
+  return Sheet(rows, {.thickness = Thickness, .profile = [](float, float) { return 1.f; }});
+}
+
 std::vector<std::vector<Vec>> Spreading(const std::vector<Spread>& places) {
   constexpr int Rows = 5;
   std::vector<std::vector<Vec>> rows(Rows);

@@ -37,8 +37,8 @@ void AddHip(ShapeList& list) {
     return Broad({{{5.7f, 102.2f, -8.8f}, {10.6f, 99.0f, -8.6f}, {14.9f, 93.4f, -5.2f}, Below({16.3f, 87.0f, -2.4f}, 0.8f)},
                   {{4.7f, 100.8f, -9.5f}, {9.8f, 96.8f, -9.9f}, {14.5f, 91.1f, -6.2f}, Below({16.2f, 85.8f, -2.6f}, 0.8f)},
                   {{3.8f, 98.3f, -9.9f}, {9.0f, 94.2f, -10.8f}, {14.0f, 88.7f, -7.0f}, Below({16.0f, 84.4f, -2.9f}, 0.8f)},
-                  {{1.8f, 93.8f, -10.0f}, {7.0f, 89.8f, -11.2f}, {12.4f, 85.0f, -7.6f}, Below({15.8f, 82.6f, -3.8f}, 0.9f)},
-                  {{0.95f, 90.9f, -8.6f}, {5.2f, 86.0f, -9.9f}, {10.7f, 81.7f, -7.8f}, Below({15.7f, 81.2f, -3.7f}, 0.8f)}}, 4.0f, 2.5f, 0.25f)
+                  {{1.8f, 93.8f, -10.0f}, {7.0f, 89.6f, -10.9f}, {12.4f, 84.8f, -7.5f}, Below({15.8f, 82.6f, -3.8f}, 0.9f)},
+                  {{0.95f, 90.6f, -8.4f}, {5.2f, 85.2f, -8.7f}, {10.7f, 81.0f, -7.3f}, Below({15.7f, 81.2f, -3.7f}, 0.8f)}}, 4.0f, 2.5f, 0.1f)
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
   }, 0, 0.09f).Feathered({"tractus iliotibialis"}, 1);
   AddMuscle(list, "m. gluteus medius", 595, [] {
@@ -110,24 +110,48 @@ const Field& EndOfSartorius() {
   return end;
 }
 
-// What the tendons around the kneecap are drawn tight over: the bones, and the soft cushions beside the kneecap and below it.
+// What the tendons around the kneecap are drawn tight over: the bones, and the soft cushions above the kneecap, beside it and below it.
 const Field& FrontOfKnee() {
   static const Field bones = BonesInOne({"femur", "tibia", "patella"}).Keep(Ball(ByKnee(0, 1.5f, 1.5f), 9));
-  static const Field bed = JoinAll({bones, Ellipsoid(ByKnee(0.2f, 3.2f, 2.4f), {3.6f, 3.0f, 2.1f}), Ellipsoid(ByKnee(0.2f, 0.2f, 1.1f), {3.3f, 3.0f, 2.4f})}, 0.9f).Cached(0.2f);
+  static const Field bed = JoinAll({bones, Ellipsoid(ByKnee(0.3f, 6.8f, 1.6f), {3.9f, 5.2f, 3.2f}), Ellipsoid(ByKnee(0.2f, 3.2f, 2.2f), {3.6f, 3.0f, 2.1f}), Ellipsoid(ByKnee(0.05f, 0.4f, 0.2f), {3.7f, 1.7f, 3.1f}), Ellipsoid(ByKnee(0.2f, 0.2f, 1.1f), {3.3f, 3.0f, 2.4f})}, 0.9f).Cached(0.2f);
   return bed;
 }
-// Both vasti go on beside the kneecap and its ligament, down to the tibia.
+Vec OnKnee(float x, float y, float z, float lift = 0) { return Onto(FrontOfKnee(), ByKnee(x, y, z), lift); }
+// From the border beside the kneecap to that at the side of the joint.
+struct Span {
+  Vec front, aside;
+};
+std::vector<std::vector<Vec>> Between(const std::vector<Span>& spans) {
+  constexpr int Rows = 7;
+  std::vector<std::vector<Vec>> rows(Rows);
+  for (int r = 0; r < Rows; ++r) {
+    const float t = float(r) / (Rows - 1);
+    for (const Span& span : spans) rows[size_t(r)].push_back(glm::mix(span.front, span.aside, t) + Vec(0, 0, 1.5f * t * (1 - t)));
+  }
+  return rows;
+}
+// Both vasti go on as the fascia beside the kneecap and its ligament, down to the tibia.
 const Field& EndOfVastusMedialis() {
-  static const Field end = FlatEnd(FrontOfKnee(), Spreading({{ByKnee(-2.5f, 6.9f, 3.9f), {0.6f, 0.3f, 0.3f}}, {ByKnee(-2.6f, 5.1f, 4.1f), {1.1f, 0.4f, 0.6f}}, {ByKnee(-2.6f, 3.3f, 3.9f), {1.4f, 0.3f, 0.9f}}, {ByKnee(-2.25f, 1.6f, 3.45f), {1.75f, 0, 0.95f}}, {ByKnee(-2.15f, -0.2f, 3.05f), {1.85f, -0.1f, 0.9f}}, {ByKnee(-2.0f, -1.8f, 2.65f), {1.55f, -0.4f, 0.75f}}, {ByKnee(-1.8f, -3.2f, 2.1f), {0.9f, -0.6f, 0.5f}}}), {.thickness = 0.15f, .thinning = 2.2f, .onBed = 5});
+  static const Field end = SpreadOver(FrontOfKnee(), Between({{ByKnee(-1.6f, 6.7f, 4.4f), ByKnee(-3.6f, 6.6f, 2.8f)},
+                                                              {ByKnee(-1.75f, 4.6f, 4.6f), ByKnee(-4.2f, 4.4f, 1.4f)},
+                                                              {ByKnee(-1.4f, 2.4f, 4.5f), ByKnee(-4.4f, 2.2f, 0.8f)},
+                                                              {ByKnee(-0.6f, 0.3f, 4.0f), ByKnee(-4.4f, 0.2f, 0.7f)},
+                                                              {ByKnee(-0.6f, -1.5f, 3.4f), ByKnee(-4.1f, -1.4f, 0.9f)},
+                                                              {ByKnee(-0.8f, -3.4f, 2.6f), ByKnee(-3.4f, -2.8f, 1.2f)}}), 0.12f, 1.6f);
   return end;
 }
 const Field& EndOfVastusLateralis() {
-  static const Field end = FlatEnd(FrontOfKnee(), Spreading({{ByKnee(3.2f, 7.6f, 3.9f), {0.6f, -0.3f, -0.3f}}, {ByKnee(3.1f, 5.6f, 4.1f), {1.1f, -0.4f, -0.6f}}, {ByKnee(3.0f, 3.7f, 3.9f), {1.3f, -0.2f, -0.9f}}, {ByKnee(2.75f, 1.8f, 3.55f), {1.75f, 0, -1.0f}}, {ByKnee(2.65f, 0.2f, 3.15f), {1.7f, 0.1f, -0.9f}}, {ByKnee(2.75f, -1.3f, 2.6f), {1.1f, 0.2f, -0.6f}}, {ByKnee(2.6f, -2.5f, 2.2f), {0.8f, 0.3f, -0.4f}}}), {.thickness = 0.15f, .thinning = 2.2f, .onBed = 5});
+  static const Field end = SpreadOver(FrontOfKnee(), Between({{ByKnee(2.1f, 7.0f, 4.4f), ByKnee(3.9f, 7.2f, 2.8f)},
+                                                              {ByKnee(2.1f, 4.8f, 4.7f), ByKnee(4.1f, 4.6f, 1.7f)},
+                                                              {ByKnee(1.8f, 2.4f, 4.6f), ByKnee(4.2f, 2.2f, 1.4f)},
+                                                              {ByKnee(1.3f, 0.3f, 3.9f), ByKnee(4.2f, 0.2f, 1.3f)},
+                                                              {ByKnee(1.3f, -1.4f, 3.3f), ByKnee(4.0f, -1.2f, 1.5f)},
+                                                              {ByKnee(1.4f, -3.0f, 2.7f), ByKnee(3.5f, -2.4f, 1.8f)}}), 0.12f, 1.6f);
   return end;
 }
 // The common tendon wraps the upper half of the kneecap; below, its ligament goes on.
 const Field& EndOfRectusFemoris() {
-  static const Field end = FlatEnd(JoinAll({FrontOfKnee(), EndOfVastusMedialis(), EndOfVastusLateralis()}, 0.25f), Spreading({{ByKnee(0.4f, 7.2f, 5.45f), {1.4f, 0, 0}}, {ByKnee(0.37f, 5.9f, 5.5f), {1.75f, 0, 0}}, {ByKnee(0.3f, 4.6f, 5.65f), {2.0f, 0.05f, 0}}, {ByKnee(0.3f, 3.4f, 5.8f), {1.9f, 0.15f, 0}}, {ByKnee(0.3f, 2.0f, 5.8f), {1.4f, 0.1f, 0}}}), {.thickness = 0.28f, .thinning = 2.8f, .onBed = 3});
+  static const Field end = SpreadOver(JoinAll({FrontOfKnee(), EndOfVastusMedialis(), EndOfVastusLateralis()}, 0.25f), Spreading({{ByKnee(0.4f, 8.6f, 5.2f), {1.1f, 0, 0}}, {ByKnee(0.37f, 7.2f, 5.2f), {1.3f, 0, 0}}, {ByKnee(0.35f, 5.9f, 5.2f), {1.6f, 0, 0}}, {ByKnee(0.3f, 4.6f, 5.3f), {2.2f, 0.05f, 0}}, {ByKnee(0.3f, 3.7f, 5.4f), {1.9f, 0.15f, 0}}, {ByKnee(0.3f, 2.7f, 5.4f), {1.2f, 0.1f, 0}}}), 0.16f, 2.4f);
   return end;
 }
 
@@ -153,36 +177,77 @@ Painter PainterOfVastusLateralis() {
   };
 }
 
-// A strong strip of a sheet that goes on to both sides, thin and pale, also where muscles are hidden. `width` is that of the middle.
-Painter PalerToTheSides(float width) {
-  return [=, own = PainterFor("aponeurosis")](Vec p, Vec normal, const FieldNode& body) {
-    const Grain grain = body.GrainAt(p);
-    const float inwards = std::min(grain.across, width - grain.across) * (1 + 0.7f * Streaks(p, grain, 0.32f, 71) + 0.4f * Streaks(p, grain, 0.14f, 72));
-    const Paint strip = own(p, normal, body);
-    return Paint{glm::mix(strip.colour, Colour("F4F0E4"), 0.6f * Smooth(0.9f, 0.1f, inwards)), strip.height};
-  };
-}
-
-// The iliotibial tract is lost on the gluteus medius above and to both sides on the vastus lateralis. Between them two muscles run into its borders.
-constexpr float TractWidth = 5.5f, Femoral = 25;
+// The strong strip in the thigh's fascia: thin, and lost to both sides on the muscle that it wraps, and on the gluteus medius above. Where two muscles run into its borders, these are seen.
 float TractFades(const Grain& grain) {
-  if (grain.length < Femoral) return 0;  // where it fans out below
-  const float inwards = std::min(grain.across, TractWidth - grain.across);
-  return std::max(Smooth(0.2f, 0.02f, grain.along), Smooth(1.5f, 0.1f, inwards) * Smooth(0.36f, 0.46f, grain.along) * Smooth(0.84f, 0.74f, grain.along));
+  const float inwards = std::min(grain.across, grain.breadth - grain.across), widest = Mix(0.5f, 1.7f, Smooth(0.3f, 0.42f, grain.along)) * Smooth(1, 0.86f, grain.along);
+  return std::max(Smooth(0.18f, 0.02f, grain.along), Smooth(widest, 0, inwards));
 }
 
 // A place of the tract beside the joint: -1 on its hind border, 1 on its front one.
 Vec OverJoint(float forwards, float up) { return ByKnee(4.1f - 0.25f * forwards, up, 0.75f + (1.05f + 0.02f * up) * forwards); }
 
-// There it fans out on the tubercle of the outer condyle.
-const Field& EndOfTract() {
-  static const Field end = [] {
+Field Tract() {
+  constexpr int Rows = 9, Places = 40;
+  constexpr float Thickness = 0.2f, Thinnest = 0.5f, Lift = 0.07f, Free = 60, Border = 0.2f, End = 0.05f, Deepest = 9, Under = 1.2f;
+  constexpr int Tightened = 40, AtBorder = 8, Evened = 4;
+  // Height, and there the middle and half the breadth from behind to the front.
+  static const std::vector<Vec> course{{IliacCrest.y - 1.2f, -0.2f, 1.7f}, {99, -0.6f, 2.3f}, {94, -1.2f, 2.3f}, {86, -1.0f, 2.35f}, {76, -0.2f, 2.4f}, {66, 0.1f, 2.3f}, {58, 0.4f, 1.8f}, {Knee.y + 3.4f, 0.95f, 1.35f}, {Knee.y, 1.1f, 1.15f}, {Knee.y - 3.6f, 1.5f, 1.1f}};
+  static const float Tibial = Knee.y - 2.2f;  // from there on it lies on the bone
+  const Field tibia = BonesInOne({"tibia"}), bed = JoinAll({FieldOf("m. vastus lateralis"), FieldOf("m. gluteus medius"), FieldOf("m. tensor fasciae latae"), BonesInOne({"femur", "os coxae"}), tibia}, 0.6f);
+  const auto share = [](float along, float across) { return Mix(Thinnest, 1, Smooth(0, Border, std::min(across, 1 - across)) * Smooth(0, End, std::min(along, 1 - along))); };
+  std::vector<std::vector<Vec>> rows;
+  for (int r = 0; r < Rows; ++r) {
+    const float across = float(r) / (Rows - 1);
+    std::vector<Vec> from, inside;
+    std::vector<float> away, least;
+    for (int i = 0; i < Places; ++i) {
+      const Vec at = CurveAt(course, float(i) / (Places - 1));
+      const float z = at.y + at.z * (1 - 2 * across);
+      from.push_back({20, at.x, z * 1.4f}), inside.push_back(glm::normalize(Vec(9, at.x, z * 0.6f) - from.back()));
+      float& far = away.emplace_back(0);
+      for (int k = 0; k < 60 && far < Deepest; ++k) {
+        const float room = bed(from.back() + inside.back() * far);
+        if (room < 0.01f) break;
+        far += 0.7f * room;
+      }
+      // Over the knee the skin is thin.
+      float& skin = least.emplace_back(far);
+      while (skin > 0 && Outline()(from.back() + inside.back() * skin) < -Mix(0.25f, 1.3f, Smooth(57, 50.5f, at.x))) skin -= 0.05f;
+      far = std::min(far, skin + Under);
+    }
+    const std::vector<float> bare = away;
+    // Drawn tight over what is hollow. Its borders cling to the muscle, and are free only over the knee.
+    for (int round = 0; round < Tightened; ++round)
+      for (size_t i = 1; i + 1 < away.size(); ++i)
+        if (round < AtBorder || (r > 0 && r + 1 < Rows) || from[i].y < Free) away[i] = std::min(away[i], 0.5f * (away[i - 1] + away[i + 1]));
+    for (int round = 0; round < Evened; ++round) {
+      const std::vector<float> before = away;
+      for (size_t i = 1; i + 1 < away.size(); ++i) away[i] = std::min(bare[i], 0.25f * (before[i - 1] + 2 * before[i] + before[i + 1]));
+    }
+    std::vector<Vec>& row = rows.emplace_back();
+    for (size_t i = 0; i < away.size(); ++i) {
+      const float middle = Lift + 0.5f * Thickness * share(float(i) / (Places - 1), across);
+      const Vec at = from[i] + inside[i] * (std::max(away[i], least[i]) - middle);
+      row.push_back(i == 0 ? Onto(FieldOf("os coxae"), at, middle) : at.y > Tibial ? at : Onto(tibia, at, middle - Lift));
+    }
+  }
+  return Sheet(rows, {.thickness = Thickness, .profile = share});
+}
+
+// The tendon of semimembranosus runs out in the back of the joint's capsule, which closes it between the condyles.
+const Field& BehindKnee() {
+  static const Field wall = [] {
+    constexpr int Fibres = 9;
+    constexpr float Inner = -2.6f, Outer = 2.1f;  // it has to reach the tendon
     std::vector<std::vector<Vec>> rows;
-    for (const float forwards : {-1.f, -0.5f, 0.f, 0.5f, 1.f})
-      rows.push_back({OverJoint(forwards, 3.4f), OverJoint(forwards, 0.2f), ByKnee(4.0f - 0.3f * forwards, -1.2f, 0.9f + 1.1f * forwards), ByKnee(3.8f - 0.45f * forwards, -2.4f, 1.05f + 1.1f * forwards), ByKnee(3.4f - 0.6f * forwards, -3.7f + 0.5f * forwards * forwards, 1.25f + 1.15f * forwards)});
-    return FlatEnd(BonesInOne({"tibia"}), rows, {.thickness = 0.26f, .thinning = 2.4f, .onBed = 3});
+    for (int i = 0; i < Fibres; ++i) {
+      const float x = Mix(Inner, Outer, float(i) / (Fibres - 1)), behind = x * x / 6.25f;
+      const float lowest = -2.2f + 0.4f * behind + 1.1f * std::max(x + 0.3f, 0.f);  // popliteus lies below
+      rows.push_back({ByKnee(x, 4.9f - 0.6f * behind, -1.9f), ByKnee(x, 3.6f, -2.65f - 0.6f * behind), ByKnee(x, 2.0f, -2.9f - 0.95f * behind), ByKnee(x, Mix(2, lowest, 0.4f), -3.05f - 0.5f * behind), ByKnee(x, Mix(2, lowest, 0.75f), -3.15f), ByKnee(x, lowest, -2.95f)});
+    }
+    return Strap(BonesInOne({"femur", "tibia"}), rows, 0.22f);
   }();
-  return end;
+  return wall;
 }
 
 void AddThigh(ShapeList& list) {
@@ -194,15 +259,15 @@ void AddThigh(ShapeList& list) {
   }, EndOfSartorius, 0.15f).Painted(painted(2.5f, EndOfSartorius)).Finer(fan, 0.3f).Rooted(tibia, 0);
   const auto kneecap = [] { return BonesInOne({"patella", "tibia"}); };
   AddWithFlatEnd(list, "m. rectus femoris", 720, [] {
-    return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {ByKnee(0.45f, 8.2f, 5.4f), 1.7f, 0.24f}, {ByKnee(0.4f, 5.8f, 5.5f), 1.6f, 0.06f}});
+    return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {OnKnee(0.45f, 9.0f, 5.4f, 0.1f), 1.7f, 0.26f}, {OnKnee(0.4f, 6.2f, 5.5f, -0.15f), 1.3f, 0.16f}});
   }, EndOfRectusFemoris, 0.2f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return Knee.y + 15.5f - p.y; }, 0), EndOfRectusFemoris, 2.2f)).Rooted(kneecap, 0);
   AddWithFlatEnd(list, "m. vastus lateralis", 850, [] {
-    return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {ByKnee(3.2f, 7.6f, 3.9f), 1.7f, 0.7f}, {ByKnee(3.1f, 5.7f, 4.0f), 1.2f, 0.2f}})
+    return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {OnKnee(3.2f, 7.6f, 3.9f, 0.3f), 1.7f, 0.7f}, {OnKnee(3.1f, 5.7f, 4.0f), 1.2f, 0.15f}})
         // From the rough line, around the outer side of the bone.
         .Join(Broad({{{13.6f, 84.5f, -2.0f}, {15.0f, 82.6f, -2.4f}, {16.6f, 79.6f, -1.6f}}, {{12.8f, 78.5f, -1.5f}, {14.8f, 76.6f, -2.6f}, {16.8f, 73.6f, -1.4f}}, {{12.2f, 73.0f, -1.1f}, {14.3f, 71.4f, -2.2f}, {16.2f, 68.4f, -0.8f}}}, 1.3f), 0.4f);
   }, EndOfVastusLateralis, 0.3f).Painted(EndingOnBone(PainterOfVastusLateralis(), EndOfVastusLateralis, 1.8f)).Rooted(kneecap, 0);
   AddWithFlatEnd(list, "m. vastus medialis", 750, [] {
-    return Belly({{{11.5f, 83.4f, 2.0f}, 0.75f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.5f, 6.2f, 3.9f), 1.9f, 0.85f}, {ByKnee(-2.6f, 4.6f, 3.9f), 1.4f, 0.2f}})
+    return Belly({{{11.5f, 83.4f, 2.0f}, 0.75f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.5f, 6.2f, 3.9f), 1.5f, 0.75f}, {ByKnee(-2.6f, 4.6f, 3.9f), 1.2f, 0.2f}})
         // From the whole length of the rough line, around the inner side of the bone.
         .Join(Broad({{{12.0f, 82.6f, 0.6f}, {10.35f, 81.0f, 2.55f}, {8.4f, 77.8f, 4.9f}}, {{11.8f, 81.4f, -0.5f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.2f), 0.4f);
   }, EndOfVastusMedialis, 0.3f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return std::max(3.8f - glm::distance(p, Patella), Knee.y + 5.0f - p.y); }, 0), EndOfVastusMedialis, 1.8f)).Rooted(kneecap, 0);
@@ -225,7 +290,7 @@ void AddThigh(ShapeList& list) {
         .Join(Broad({{{4.3f, 85.4f, 0.9f}, {8.0f, 82.8f, -1.8f}, {12.6f, 82.0f, -1.3f}}, {{4.9f, 85.0f, 0.0f}, {8.4f, 80.4f, -2.6f}, {12.4f, 77.5f, -1.3f}}, {{5.4f, 84.7f, -0.8f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.8f, 84.5f, -1.6f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.1f, 84.4f, -2.2f}, {7.6f, 68.0f, -2.4f}, {10.6f, 62.6f, -0.9f}}}, 1.5f), 0.8f);
   }, 0.02f, 0.14f);
   AddWithFlatEnd(list, "m. gracilis", 420, [] {
-    return Belly({{{2.3f, 86.7f, 3.8f}, 1.1f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.5f, 4.2f, -4.35f), 0.36f, 0.28f}, {ByKnee(-3.55f, 1.8f, -4.1f), 0.3f, 0.22f}, {ByKnee(-3.8f, -1.0f, -3.4f), 0.3f, 0.15f}});
+    return Belly({{{2.35f, 86.7f, 3.8f}, 1.0f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.5f, 4.2f, -4.35f), 0.36f, 0.28f}, {ByKnee(-3.55f, 1.8f, -4.1f), 0.3f, 0.22f}, {ByKnee(-3.8f, -1.0f, -3.4f), 0.3f, 0.15f}});
   }, EndOfGracilis, 0.15f).Painted(painted(8, EndOfGracilis)).Finer(fan, 0.35f).Rooted(tibia, 0);
   AddMuscle(list, "m. biceps femoris", 620, [] {
     return Emerging(Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.3f, 80.0f, -6.7f}, 2.1f, 1.4f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.2f, 60.0f, -5.7f}, 2.0f, 1.45f}, {{12.3f, 55.6f, -4.8f}, 1.5f, 1.1f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}}), 1, 0.7f)
@@ -235,8 +300,12 @@ void AddThigh(ShapeList& list) {
   AddWithFlatEnd(list, "m. semitendinosus", 525, [] {
     return Emerging(Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 80.0f, -7.2f}, 1.55f, 1.2f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.1f, 3.5f, -5.4f), 0.36f}, {ByKnee(-3.55f, -2.0f, -4.05f), 0.3f, 0.15f}}), 1, 0.7f);
   }, EndOfSemitendinosus, 0.15f).Painted(painted(10, EndOfSemitendinosus)).Finer(fan, 0.3f).Rooted(tibia, 0);
-  AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.5f, 62.0f, -3.5f}, 1.9f, 1.3f}, {{5.7f, 58.2f, -3.7f}, 2.0f, 1.3f}, {ByKnee(-2.7f, 8.0f, -3.6f), 1.6f, 1.15f}, {ByKnee(-3.15f, 4.9f, -3.7f), 0.7f, 0.6f}, {ByKnee(-3.25f, 2.6f, -4.1f), 0.45f, 0.38f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
-  // The strong part of the thigh's fascia: a long sheet right under the skin, the thigh's and not the arm's, that thins out to both sides and narrows towards the knee.
+  AddToArrangement("m. semimembranosus", [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.5f, 62.0f, -3.5f}, 1.9f, 1.3f}, {{5.7f, 58.2f, -3.7f}, 2.0f, 1.3f}, {ByKnee(-2.7f, 8.0f, -3.6f), 1.6f, 1.15f}, {ByKnee(-3.15f, 4.9f, -3.7f), 0.7f, 0.6f}, {ByKnee(-3.25f, 2.6f, -4.1f), 0.45f, 0.38f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); });
+  list.Add("m. semimembranosus", 680, [] { return Arranged("m. semimembranosus").Join(BehindKnee().Carve(BeforeVessels("m. gastrocnemius").Grown(-0.1f)), 0.15f); }).Single().Painted([flesh = MusclePainter(0.2f, 0.1f), band = RunningOut(PainterFor("capsule"), 0.6f)](Vec p, Vec normal, const FieldNode& body) {
+    constexpr float Near = 0.06f;
+    return (BehindKnee()({std::abs(p.x), p.y, p.z}) < Near ? band : flesh)(p, normal, body);
+  }).Rooted([] { return BonesInOne({"femur", "tibia"}); }, 0);
+  // Its neighbours leave it room right under the skin, the thigh's and not the arm's; it lies on them.
   AddToArrangement("tractus iliotibialis", [] {
     constexpr int Rows = 5;
     std::vector<std::vector<Vec>> rows;
@@ -251,14 +320,13 @@ void AddThigh(ShapeList& list) {
         const float z = at.middle + at.half * forwards;
         row.push_back(FormPoint({19, at.y, z * 1.4f}, {9, at.y, z * 0.6f}, 0.46f));
       }
-      // Close over the outer side of the joint.
+      // Close over the outer side of the joint, to the tubercle of the outer condyle.
       for (const float up : {3.4f, 0.2f}) row.push_back(OverJoint(forwards, up));
+      row.push_back(ByKnee(3.6f - 0.5f * forwards, -3.0f, 1.2f + 1.15f * forwards));
     }
-    const auto thinner = [](float along, float across) { return Mix(0.75f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))) * Mix(0.65f, 1, Smooth(1, 0.8f, along)); };
-    return Flesh(Layer{rows, {.thickness = 0.3f, .profile = thinner}}).Join(Flesh(EndOfTract()));
+    return Flesh(Layer{rows, {.thickness = 0.3f, .profile = [](float along, float) { return Mix(0.65f, 1, Smooth(1, 0.8f, along)); }}});
   });
-  // Its neighbours make way for all of it, but over the joint it is as thin as it is meant to be.
-  list.Add("tractus iliotibialis", 560, [] { return Arranged("tractus iliotibialis").Keep(HalfSpace(ByKnee(0, 1.4f, 0), {0, -1, 0}), 1).Join(EndOfTract(), 0.2f); }).Single().Painted(FadingInto({"m. vastus lateralis", "m. gluteus medius"}, EndingOnBone(PalerToTheSides(TractWidth), EndOfTract, 1.8f), TractFades)).Finer([] { return Ball(ByKnee(4.2f, -1.0f, 1.2f), 3.5f); }, 0.4f).Rooted([] { return BonesInOne({"tibia"}); }, 0).Detail(0.12f)
+  list.Add("tractus iliotibialis", 760, Tract).Single().Painted(FadingInto({"m. vastus lateralis", "m. gluteus medius"}, RunningOut(PainterFor("aponeurosis"), 1.8f), TractFades)).Finer([] { return Ball(ByKnee(4.2f, -1.0f, 1.2f), 3.5f); }, 0.2f).Rooted([] { return BonesInOne({"tibia"}); }, 0).Detail(0.12f)
       .Showing({"m. vastus lateralis", "m. gluteus medius"}, {.relief = 0.6f, .tint = 0.12f, .soft = 0.7f, .deepest = 1.6f});
 }
 
@@ -278,10 +346,10 @@ void AddLowerLeg(ShapeList& list) {
     return RisingFrom({"tibia", "fibula"}, Belly({{ByKnee(3.95f, -2.35f, -0.15f), 0.3f, 0.08f}, {ByKnee(4.0f, -3.6f, -0.25f), 0.65f, 0.28f}, {ByKnee(3.9f, -5.3f, -0.45f), 0.95f, 0.5f}, {{11.9f, 39.2f, -0.6f}, 1.15f, 0.8f}, {{11.7f, 36.5f, -0.6f}, 1.4f, 1.2f}, {{11.7f, 31.0f, -0.8f}, 1.4f, 1.2f}, {{11.65f, 26.5f, -1.0f}, 1.5f, 1.0f}, {{11.05f, 22.5f, -1.7f}, 1.5f, 0.75f}, {{10.55f, 18.5f, -1.95f}, 1.15f, 0.55f}, {ByAnkle(2.05f, 7.2f, 1.9f), 0.5f, 0.32f}, {ByAnkle(1.8f, 4.6f, 2.25f), 0.36f, 0.26f}, {ByAnkle(1.55f, 2.6f, 2.35f), 0.3f, 0.18f}}, Lie::Deep, 0), 2)
         .Join(ToeTendons(FingerTendon::Extensor, {ByAnkle(2.0f, 6.2f, 2.2f), ByAnkle(1.25f, 0.7f, 2.45f), ByAnkle(1.4f, -2.0f, 4.6f)}), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 17 - p.y; }, 0.006f)).Rooted([] { return BonesInOne({"tibia", "fibula"}); }, 0).Finer([] { return Ball(glm::mix(ToeJoints(3)[1], ToeJoints(4)[3], 0.5f), 5); }, 0.6f);
-  AddMuscle(list, "m. extensor hallucis longus", 480, [] {
+  AddMuscle(list, "m. extensor hallucis longus", 560, [] {
     return Belly({{{10.8f, 32.0f, -2.0f}, 0.4f}, {{10.75f, 27.5f, -2.05f}, 0.55f, 0.5f}, {{10.55f, 23.0f, -2.1f}, 0.75f, 0.5f}, {{10.2f, 18.5f, -2.35f}, 0.8f, 0.42f}, {ByAnkle(0.8f, 5.7f, 2.6f), 0.34f, 0.26f}, {ByAnkle(0.2f, 3.4f, 2.5f), 0.22f, 0.18f}}, Lie::Deep)
         .Join(ToeTendons(FingerTendon::Extensor, {ByAnkle(0.5f, 4.6f, 2.55f), ByAnkle(0.0f, 2.6f, 2.5f), ByAnkle(-0.2f, 0.7f, 2.95f), ByAnkle(-0.4f, -1.1f, 3.9f), InFoot(-0.6f, 5.5f, 6.0f)}, 1, 1), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 15.5f - p.y; })).Rooted([] { return BonesInOne({"phalanx distalis hallucis"}); }, 0.35f);
+  }).Painted(LongMusclePainter([](Vec p) { return 15.5f - p.y; })).Rooted([] { return BonesInOne({"phalanx distalis hallucis"}); }, 0).Finer([] { return Ball(ToeJoints(1)[2], 3.4f); }, 0.5f);
   // Behind the ankle, around the cuboid bone and across the sole.
   AddMuscle(list, "m. fibularis longus", 620, [] {
     return RisingFrom({"fibula"}, Belly({{ByKnee(4.5f, -2.7f, -2.0f), 0.35f, 0.08f}, {ByKnee(4.8f, -3.7f, -2.05f), 0.85f, 0.3f}, {{13.25f, 40.6f, -2.4f}, 1.15f, 0.6f}, {{13.25f, 37.5f, -2.9f}, 1.4f, 0.82f}, {{13.15f, 31.0f, -3.65f}, 1.1f, 0.65f}, {{13.1f, 26.5f, -4.0f}, 0.72f, 0.35f}, {{12.75f, 22.5f, -4.15f}, 0.45f, 0.24f}, {{12.3f, 19.0f, -4.4f}, 0.32f, 0.18f}, {{11.7f, 16.0f, -4.65f}, 0.28f, 0.17f}, {ByAnkle(3.2f, 4.4f, -2.0f), 0.27f, 0.17f}, {ByAnkle(3.05f, 0.8f, -2.35f), 0.27f, 0.17f}, {ByAnkle(2.96f, -1.6f, -2.2f), 0.27f, 0.17f}, {InFoot(2.94f, 4.7f, -1.3f), 0.27f, 0.16f}, {InFoot(3.1f, 3.5f, 0.3f), 0.27f, 0.16f}, {InFoot(3.7f, 2.7f, 2.1f), 0.22f}, {InFoot(3.4f, 2.3f, 3.4f), 0.22f}, {InFoot(2.2f, 2.2f, 4.0f), 0.22f}, {InFoot(0.9f, 2.35f, 4.7f), 0.22f}, {InFoot(-0.2f, 2.5f, 5.6f), 0.22f}, {InFoot(-0.95f, 2.5f, 6.2f), 0.22f}}, Lie::Deep), 2);
@@ -296,8 +364,8 @@ void AddLowerLeg(ShapeList& list) {
     std::vector<std::vector<Vec>> tendon;
     for (const float side : {-1.f, -0.5f, 0.f, 0.5f, 1.f})
       tendon.push_back({within(8.4f + 2.5f * side, 37.6f, 1.7f), within(8.4f + 2.7f * side, 34.4f, 1.5f), within(8.5f + 2.9f * side, 31.5f, 1.2f), within(8.3f + 2.2f * side, 27.5f, 1.05f), within(8.15f + 2.2f * side, 24.0f, 0.8f), within(8.05f + 1.75f * side, 20.5f, 0.64f), within(8.0f + 1.4f * side, 17.8f, 0.64f), within(7.95f + 0.95f * side, 15.2f, 0.95f)});
-    return Belly({{ByKnee(-2.4f, 4.6f, -3.3f), 0.7f}, {ByKnee(-2.5f, 3.4f, -4.1f), 0.65f, 0.4f}, {ByKnee(-2.5f, 1.8f, -4.5f), 0.75f, 0.42f}, {ByKnee(-2.3f, 0.0f, -4.9f), 1.3f, 0.9f}, {ByKnee(-2.5f, -2.5f, -5.4f), 1.95f, 1.25f}, {{5.8f, 41.2f, -5.5f}, 2.6f, 1.85f}, {{5.9f, 37.0f, -5.9f}, 2.95f, 1.8f}, {{6.2f, 33.2f, -6.1f}, 2.65f, 1.2f}, {{6.6f, 30.4f, -6.0f}, 1.7f, 0.7f}, {within(6.8f, 28.8f, 0.95f), 0.9f, 0.35f}}, Lie::Under, 0)
-        .Join(Belly({{ByKnee(2.5f, 4.2f, -3.2f), 0.7f}, {ByKnee(3.2f, -2.5f, -5.4f), 1.75f, 1.05f}, {{10.9f, 41.2f, -5.7f}, 2.4f, 1.2f}, {{10.6f, 38.0f, -6.1f}, 2.7f, 1.15f}, {{10.4f, 35.2f, -6.1f}, 2.5f, 0.9f}, {{10.4f, 32.8f, -6.0f}, 1.65f, 0.65f}, {within(10.2f, 31.2f, 1.0f), 0.85f, 0.35f}}, Lie::Under, 0), 0.15f)
+    return Belly({{ByKnee(-2.2f, 5.0f, -3.2f), 0.85f, 0.35f}, {ByKnee(-2.1f, 3.4f, -4.32f), 1.1f, 0.48f}, {ByKnee(-2.1f, 1.6f, -4.8f), 1.35f, 0.72f}, {ByKnee(-2.1f, -0.3f, -5.0f), 1.7f, 1.05f}, {ByKnee(-2.4f, -2.8f, -5.4f), 2.1f, 1.35f}, {{5.8f, 41.2f, -5.5f}, 2.6f, 1.85f}, {{5.9f, 37.0f, -5.9f}, 2.95f, 1.8f}, {{6.2f, 33.2f, -6.1f}, 2.65f, 1.2f}, {{6.6f, 30.4f, -6.0f}, 1.7f, 0.7f}, {within(6.8f, 28.8f, 0.95f), 0.9f, 0.35f}}, Lie::Under, 0)
+        .Join(Belly({{ByKnee(2.5f, 4.5f, -3.1f), 0.8f, 0.35f}, {ByKnee(2.7f, 2.6f, -4.0f), 1.05f, 0.5f}, {ByKnee(2.8f, 0.6f, -4.7f), 1.3f, 0.75f}, {ByKnee(3.0f, -2.4f, -5.4f), 1.85f, 1.15f}, {{10.9f, 41.2f, -5.7f}, 2.4f, 1.2f}, {{10.6f, 38.0f, -6.1f}, 2.7f, 1.15f}, {{10.4f, 35.2f, -6.1f}, 2.5f, 0.9f}, {{10.4f, 32.8f, -6.0f}, 1.65f, 0.65f}, {within(10.2f, 31.2f, 1.0f), 0.85f, 0.35f}}, Lie::Under, 0), 0.15f)
         .Join(Broad(tendon, 0.34f, -1, 0.9f), 0.25f)
         .Parted([](Vec p) { return 0.14f * Smooth(34, 37, p.y) * Smooth(44, 42, p.y); });
   }).Painted(LongMusclePainter([](Vec p) {
@@ -344,16 +412,19 @@ void AddLowerLeg(ShapeList& list) {
 }
 
 void AddFoot(ShapeList& list) {
-  AddMuscle(list, "m. extensor digitorum brevis", 525, [] {
+  AddMuscle(list, "m. extensor digitorum brevis", 560, [] {
     Flesh all = RisingFrom({"calcaneus"}, Belly({{InFoot(2.1f, 4.8f, 1.1f), 0.3f, 0.08f}, {InFoot(2.2f, 4.9f, 2.2f), 0.8f, 0.25f}, {InFoot(2.4f, 4.8f, 4.3f), 1.15f, 0.36f}, {InFoot(2.2f, 4.4f, 6.2f), 0.8f, 0.24f}, {InFoot(2.25f, 4.05f, 7.5f), 0.32f, 0.1f}}, Lie::Deep), 2);
-    // To the first four toes, on the outer side of the long tendons.
+    // To the bone of the big toe, and into the outer side of the next three toes' long tendons.
     for (int ray = 1; ray <= 4; ++ray) {
       const auto j = ToeJoints(ray);
-      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + (ray == 1 ? Vec(1.1f, 0.88f, 0) : Vec(0.45f, 0.6f, 0)); };
-      const Vec end = j[1] + (ray == 1 ? Vec(0.75f, 0.8f, 0.7f) : Vec(0.2f, 0.45f, 0.75f));
+      const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + (ray == 1 ? Vec(1.1f, 0.88f, 0) : Vec(0.47f, 0.5f, 0)); };
       const Vec start = ray == 1 ? InFoot(1.85f, 4.8f, 4.6f) : InFoot(2.1f + 0.25f * float(ray - 2), 4.5f, 5.6f);
+      const std::vector<Vec> end = ray == 1 ? std::vector<Vec>{j[1] + Vec(0.82f, 0.82f, 0.0f), j[1] + Vec(0.74f, 0.62f, 0.6f), j[1] + Vec(0.6f, 0.38f, 1.15f)}
+                                            : std::vector<Vec>{j[1] + Vec(0.34f, 0.42f, 0.1f), j[1] + Vec(0.24f, 0.36f, 0.7f), j[1] + Vec(0.12f, 0.3f, 1.3f)};
       // In two pieces: the short last one is not taken to the next toe's bone.
-      all = all.Join(Cord({start, beside(0.4f), beside(0.7f)}, 0.2f, 0.16f), 0.12f).Join(Cord({beside(0.62f), beside(0.8f), end}, 0.16f, ray == 1 ? 0.14f : 0.08f), 0.05f);
+      Strand last = Cord({beside(0.62f), beside(0.8f), end[0], end[1], end[2]}, 0.16f, 0.09f);
+      last.endsAsMeant = true;
+      all = all.Join(Cord({start, beside(0.4f), beside(0.7f)}, 0.2f, 0.16f), 0.12f).Join(last, 0.05f);
     }
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 7.4f; }));
@@ -376,7 +447,7 @@ void AddFoot(ShapeList& list) {
                   {InFoot(2.4f, 2.45f, 5.6f), InFoot(1.9f, 1.95f, 8.0f), InFoot(0.8f, 1.72f, 10.5f), InFoot(-0.9f, 1.5f, 13.0f)}}, 0.75f)
         .Join(Belly({{InFoot(4.7f, 1.2f, 9.9f), 0.3f, 0.18f}, {InFoot(3.5f, 1.3f, 10.6f), 0.45f, 0.22f}, {InFoot(2.1f, 1.4f, 11.6f), 0.5f, 0.24f}, {InFoot(0.6f, 1.5f, 12.3f), 0.42f, 0.22f}, {InFoot(-0.8f, 1.5f, 12.9f), 0.25f}}, Lie::Deep), 0.15f);
   }, 0.05f, 0.15f);
-  AddInterossei(list, "mm. interossei dorsales pedis", 455, {ToeJoints, {0.44f, 0.46f, 0.46f, 0.46f}, 0.14f});
+  AddInterossei(list, "mm. interossei dorsales pedis", 455, {ToeJoints, {0.44f, 0.46f, 0.46f, 0.46f}, 0.14f}).Rooted([] { return BonesInOne({"phalanx proximalis digiti secundi pedis", "phalanx proximalis digiti tertii pedis", "phalanx proximalis digiti quarti pedis", "phalanx proximalis digiti minimi pedis"}); }, 0.25f);
 }
 
 const Shapes shapes([](ShapeList& list) {

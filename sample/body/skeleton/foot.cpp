@@ -9,6 +9,7 @@ namespace {
 using namespace mark;
 
 constexpr float Gap = 0.06f;
+constexpr float Clasped = 0.3f;  // so far a toe's bone reaches over the head before it, as a share of its width
 constexpr float Near = 0.22f;  // two faces of a joint
 constexpr float Fine = 0.07f;  // cells, finer than the triangles of such small bones ask for
 
@@ -118,11 +119,11 @@ const Shapes shapes([](ShapeList& list) {
     const auto bone = [ray](int joint, float base, float shaft, float head, float flat) {
       const auto j = ToeJoints(ray);
       const Vec a = j[size_t(joint)], b = j[size_t(joint + 1)], d = glm::normalize(b - a);
-      return RayBone{a + d * (ray == 1 && joint > 0 ? 0.05f : 0.01f), b - d * 0.03f, Vec(-1, 0, 0.15f), base, shaft, head, flat, joint > 1};
+      return RayBone{a + d * (joint > 0 ? -Clasped * base : 0.01f), b - d * 0.03f, Vec(-1, 0, 0.15f), base, shaft, head, flat, joint > 1};
     };
-    const auto add = [&](const std::string& id, size_t triangles, Field (*model)(const RayBone&), const RayBone& of) {
+    const auto add = [&](const std::string& id, size_t triangles, Field (*model)(const RayBone&), const RayBone& of, const std::string& before) {
       const bool isLast = model == LastPhalanx;
-      list.Add(id, triangles, [=] { return model(of); }).Detail(Fine).Finer([=] { return EndsOf(of); }, 0.72f).Painted(WithFacets(id, isLast ? SeatOf(of) : Either(SeatOf(of), HeadOf(of))));
+      list.Add(id, triangles, [=] { return model(of).Carve(FieldOf(before).Grown(Gap), 0.04f); }).Detail(Fine).Finer([=] { return EndsOf(of); }, 0.72f).Painted(WithFacets(id, isLast ? SeatOf(of) : Either(SeatOf(of), HeadOf(of))));
     };
     const RayBone metatarsal = bone(0, r.base, r.shaft, r.head, ray == 1 ? 1.25f : 1.15f);
     list.Add(r.metatarsal, ray == 1 ? 720 : 570, [=] {
@@ -135,9 +136,9 @@ const Shapes shapes([](ShapeList& list) {
     const std::string name = r.name;
     const float s = r.size;
     const float waist = ray == 1 ? 0.85f : 1;
-    add("phalanx proximalis " + name, ray == 1 ? 425 : 340, Phalanx, bone(1, 0.54f * s, 0.31f * s * waist, 0.42f * s, 0.85f));
-    if (ray > 1) add("phalanx media " + name, 205, Phalanx, bone(2, 0.42f * s, 0.3f * s, 0.37f * s, 0.8f));
-    add("phalanx distalis " + name, ray == 1 ? 300 : 205, LastPhalanx, bone(ray == 1 ? 2 : 3, 0.42f * s, 0.24f * s * waist, 0.34f * s, 0.7f));
+    add("phalanx proximalis " + name, ray == 1 ? 425 : 340, Phalanx, bone(1, 0.54f * s, 0.31f * s * waist, 0.42f * s, 0.85f), r.metatarsal);
+    if (ray > 1) add("phalanx media " + name, 205, Phalanx, bone(2, 0.42f * s, 0.3f * s, 0.37f * s, 0.8f), "phalanx proximalis " + name);
+    add("phalanx distalis " + name, ray == 1 ? 300 : 205, LastPhalanx, bone(ray == 1 ? 2 : 3, 0.42f * s, 0.24f * s * waist, 0.34f * s, 0.7f), (ray == 1 ? "phalanx proximalis " : "phalanx media ") + name);
   }
 });
 

@@ -123,10 +123,10 @@ Field PatellaBone() {
   const Field shield = Plate({{0.0f, 2.45f}, {-1.2f, 2.3f}, {-2.05f, 1.5f}, {-2.1f, 0.3f}, {-1.2f, -1.0f}, {-0.5f, -2.1f}, {-0.1f, -2.3f}, {0.35f, -2.1f}, {1.05f, -1.0f}, {2.1f, 0.3f}, {2.05f, 1.5f}, {1.2f, 2.3f}},
                              {.origin = Patella + Vec(0, 0, -0.05f), .thickness = 2.6f, .rounding = 0.9f});
   // Behind, a ridge parts the broad outer facet from the inner one; the tip lies outside the joint.
-  return shield.Keep(Ellipsoid(ByKnee(0.3f, 3.5f, 2.2f), {3.3f, 4.2f, 3.42f}), 0.5f)
-      .Keep(HalfSpace(ByKnee(0.0f, 3.5f, 3.25f), {0.38f, 0, -1}), 0.35f)
-      .Keep(HalfSpace(ByKnee(0.0f, 3.5f, 3.25f), {-0.5f, 0, -1}), 0.35f)
-      .Keep(HalfSpace(ByKnee(0.2f, 2.2f, 3.5f), {0, -0.55f, -1}), 0.25f);
+  return shield.Keep(Ellipsoid(Patella + Vec(0, 0.3f, -2.25f), {3.3f, 4.2f, 3.42f}), 0.5f)
+      .Keep(HalfSpace(Patella + Vec(-0.3f, 0.3f, -1.2f), {0.38f, 0, -1}), 0.35f)
+      .Keep(HalfSpace(Patella + Vec(-0.3f, 0.3f, -1.2f), {-0.5f, 0, -1}), 0.35f)
+      .Keep(HalfSpace(Patella + Vec(-0.1f, -1.0f, -0.95f), {0, -0.55f, -1}), 0.25f);
 }
 
 std::vector<MuscleLine> LinesOfFemur() {
