@@ -1,5 +1,6 @@
 // Discs, ligaments and cartilages of the head and trunk.
 #include "body/joints/Band.h"
+#include "body/joints/Drawn.h"
 #include "body/landmarks.h"
 #include "body/skeleton/Cartilage.h"
 #include "body/skeleton/Skull.h"
@@ -227,9 +228,14 @@ const Shapes shapes([](ShapeList& list) {
   constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};
   for (int i = 1; i <= 10; ++i) list.Add(std::string("cartilago costalis ") + numbers[i], 220, [i] { return CostalCartilage(i); }).Detail(0.08f);
 
-  AddLigament(list, "capsula articulationis temporomandibularis", 460, {"mandibula", "os temporale"}, [](const Field&) {
-return Sleeve({{JawJoint + Vec(0.25f, 1, 0.15f), 1.3f, 0.95f}, {JawJoint + Vec(0.15f, 0.1f, 0.12f), 1.36f, 0.98f}, {JawJoint + Vec(0.08f, -0.7f, 0), 0.95f, 0.82f}, {{4.95f, 159.9f, 1.1f}, 0.62f, 0.58f}}, 0.13f, {1, 0, 0});
-  }, 0).Painted(Film()).Detail(0.07f);
+  // Tight around the neck of the jaw, and from there up to the border of its socket.
+  const Field aroundJawJoint = Ellipsoid(JawJoint + Vec(0.1f, -0.45f, 0.2f), {1.6f, 1.2f, 1.05f});
+  AddLigament(list, "capsula articulationis temporomandibularis", 460, {"mandibula", "os temporale"}, [=](const Field&) {
+    constexpr float Thickness = 0.1f, Lift = 0.12f, Drawn = 0.9f;
+    const Field &jaw = FieldOf("mandibula"), &socket = FieldOf("os temporale");
+    const Field outside = CapsuleOf(jaw.Grown(Lift).Join(socket.Grown(0.5f * Lift), Drawn), jaw.Join(socket), aroundJawJoint, 0).Cached(0.07f, Grid::Smooth);
+    return outside.Carve(outside.Grown(-Thickness)).Keep(aroundJawJoint).Carve(jaw.Grown(-0.2f)).Carve(Ellipsoid(JawJoint + Vec(0.1f, 0.6f, 0.05f), {1.0f, 0.5f, 0.65f}), 0.05f);
+  }, 0).Painted(CapsulePainter([](Vec p) { return Noise(Vec(p.x / 0.12f, p.y / 1.4f, p.z / 0.12f), 64); }, aroundJawJoint)).Detail(0.06f).Sharp(30).Single();
   list.Add("discus articulationis temporomandibularis", 170, [] { return Capsular(Ellipsoid(JawJoint + Vec(0.05f, 0.28f, 0.32f), {1.0f, 0.4f, 0.8f}, {26, 0, 0}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
   list.Add("ligamentum sphenomandibulare", 120, [] { return Band({{3.66f, 160.4f, 0.2f}, {3.85f, 159.2f, 1.4f}, {3.98f, 158.4f, 2.25f}, {4.42f, 157.85f, 2.95f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
   list.Add("ligamentum stylomandibulare", 120, [] { return Band({{3.97f, 157.75f, 1.12f}, {4.2f, 156.9f, 1.5f}, JawAngle + Vec(0.06f, 0.55f, -0.15f)}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
