@@ -57,7 +57,7 @@ void Weather(Paint& paint, const Field& bone, Vec p, Vec normal, bool isClosed, 
 float WithinChest(const std::string& bone, Vec p, Vec normal) {
   if (!bone.starts_with("costa ") && bone != "scapula" && bone != "sternum") return 0;
   const Vec inwards = glm::normalize(Vec(-p.x, 0, -2 - p.z));
-  return 0.45f * Smooth(0.1f, 0.9f, glm::dot(inwards, normal));
+  return (bone == "scapula" ? 0.25f : 0.45f) * Smooth(0.1f, 0.9f, glm::dot(inwards, normal));
 }
 
 }  // namespace
