@@ -34,7 +34,7 @@ constexpr Vec InsulaCentre{4.1f, 167.1f, 0.1f};
 float Insula(Vec p) { return Ellipsoid(InsulaCentre, {0.7f, 1.4f, 2.2f})(p); }
 float Temporal(Vec p) {
   // Beside the midbrain and the crossing of the optic nerves it ends.
-  const float inner = std::max(1.3f - p.x, std::min(1.75f - 2 * std::max(-0.4f - p.z, 0.f) - p.x, p.y - 165.55f));
+  const float inner = std::max(1.3f - p.x, std::min(1.75f - 2 * std::max(-0.4f - p.z, 0.f) - p.x, p.y - 165.8f));
   const float top = 165.8f + 0.6f * Smooth(2.3f, 3.0f, p.x) * Smooth(4.9f, 4.5f, p.x) * Smooth(0.8f, 0.3f, p.z);  // up to the insula
   const float stem = std::max(p.y - top, p.z - 3.8f) + Wave(p);  // it hangs below the frontal lobe
   const float belowArtery = p.y - std::min(165.5f, 164.9f + 0.46f * (p.x - 1.4f)) - std::max({std::abs(p.z - 1.25f) - 0.3f, 1.5f * (p.x - 4.2f), 0.f});  // which runs between the two, and then in the open

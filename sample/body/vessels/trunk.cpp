@@ -238,7 +238,9 @@ void AddBelly(ShapeList& list) {
     way.insert(way.begin(), {fork, {1.5f, 119.5f, -0.3f}, {1.8f, 120.5f, -0.9f}});
     return std::vector<Run>{{way, 0.19f, 0.1f}, {{cardia, Onto(FieldOf("gaster"), {2.4f, 122.6f, -0.6f}, 0.1f)}, 0.09f, 0.06f}};
   }, {.laid = Laid::Free});
-  free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-1.95f, 116.2f, 1.05f}, {-2.2f, 115.35f, 1.5f}, {-2.5f, 114.85f, 2.35f}, {-2.6f, 113.8f, 3.0f}}, 0.15f, 0.1f}, {{{-2.0f, 118.6f, 1.05f}, {-2.7f, 118.5f, 1.35f}, {-3.5f, 118.6f, 1.2f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f}});
+  free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-1.95f, 116.2f, 1.05f}, {-2.2f, 115.35f, 1.5f}, {-2.5f, 114.85f, 2.35f}, {-2.6f, 113.8f, 3.0f}}, 0.15f, 0.1f}, {{{-2.0f, 118.6f, 1.05f}, {-2.7f, 118.5f, 1.35f}, {-3.5f, 118.6f, 1.2f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f},
+                               // with the portal vein's branches into both lobes
+                               {{{-2.1f, 119.3f, 1.0f}, {-3.2f, 120.0f, 1.0f}, {-5.0f, 120.6f, 0.8f}, {-6.8f, 121.3f, 1.1f}}, 0.16f, 0.07f}, {{{-2.1f, 119.3f, 1.0f}, {-1.5f, 120.1f, 1.5f}, {-0.4f, 120.7f, 1.9f}, {0.8f, 121.5f, 2.6f}}, 0.14f, 0.07f}});
   AddTree(list, "a. splenica", {{{fork, {1.6f, 117.15f, 1.25f}, {2.8f, 117.55f, 0.95f}, {3.8f, 117.45f, 0.1f}, {4.8f, 118.05f, -0.65f}, {5.9f, 117.95f, -1.2f}, {6.9f, 118.8f, -2.4f}, {8.2f, 119.4f, -3.2f}}, 0.28f, 0.2f}, {{{6.9f, 118.8f, -2.4f}, {8.4f, 121.0f, -4.0f}}, 0.15f, 0.1f}, {{{6.9f, 118.8f, -2.4f}, {8.8f, 118.95f, -2.05f}}, 0.15f, 0.1f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}});
   // Behind the pancreas, before the duodenum, and in the root of the mesentery, which lies on the back wall behind the transverse colon
   // and the loops.
