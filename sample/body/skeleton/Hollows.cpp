@@ -72,8 +72,8 @@ Painter InHollows(const std::string& bone, Painter own) {
     std::call_once(shade->making, [&] { shade->of = ShadingOf(bone); });
     Paint paint = own(p, normal, body);
     Weather(paint, shade->of, p, normal, isOfSkull || bone == "mandibula", bone.starts_with("vertebra ") ? 1.1f : 1.8f);
-    // Little light comes into the orbits, and less through their openings into the room of the brain.
-    const float within = isOfSkull ? std::max(0.65f * Smooth(0.3f, 0, BrainRoom()(p)), 0.75f * Smooth(0.25f, 0, Orbits()(p)) * Smooth(8.0f, 5.0f, p.z)) : 0;
+    // Little light comes into the orbits, and less through their openings into the room of the brain, whose walls that look forwards are seen there.
+    const float within = isOfSkull ? std::max(Mix(0.65f, 1, Smooth(0.2f, 0.7f, normal.z)) * Smooth(0.3f, 0, BrainRoom()(p)), 0.75f * Smooth(0.25f, 0, Orbits()(p)) * Smooth(8.0f, 5.0f, p.z)) : 0;
     paint.colour *= glm::mix(Vec(1.02f), Vec(0.42f, 0.32f, 0.23f), std::max({HollowAt(shade->of, p, normal), within, WithinChest(bone, p, normal)}));
     return paint;
   };
