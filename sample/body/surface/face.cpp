@@ -329,7 +329,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   const float underBrow = std::exp(-std::pow((p.y - 165.05f) / 0.6f, 2.f)) * Smooth(4.8f, 3.4f, p.x) * Smooth(5, 7, p.z);
   const float underNose = Smooth(1.9f, 1.5f, p.x) * Smooth(161.2f, 160.6f, p.y) * Smooth(159.0f, 159.4f, p.y) * Smooth(9.9f, 10.3f, p.z) * Smooth(0, -0.5f, normal.y);
   colour = glm::mix(colour, Colour("FBC7A6"), 0.25f * underBrow);
-  colour = glm::mix(colour, Colour("FFCDB0"), 0.8f * underNose);
+  colour = glm::mix(colour, Colour("F0BC9F"), 0.35f * underNose);
   colour = Shaded(colour, q, normal, form);
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.13f * near({3.3f, 163.1f}, 1.5f));
@@ -344,7 +344,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
   skin.height = 0.4f * skin.height + 0.0009f * Noise(p / 0.06f, 12) + lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
   colour = glm::mix(colour, Colour("4C3428"), 0.8f * features.brow.Covers(Vec2(p)) * Smooth(3, 5, p.z));
-  if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("5A2E25"), 0.85f * Smooth(0.08f, 0.01f, features.nostril(p)));
+  if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("5A2E25"), 0.85f * Smooth(0.14f, 0, features.nostril(p)));
   if (!features.hasLongHair) skin = WithShortHair(q, skin);
   else if (const float hair = OnLongHairline(q); hair > 0) {
     const Paint strands = HairPaint(q, normal);
