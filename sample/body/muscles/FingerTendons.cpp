@@ -204,22 +204,22 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
 }
 
 Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, int lastToe) {
-  constexpr float Radius = 0.145f, Thickness = 0.1f, Apart = 2.3f, Bowed = 0.3f;  // over short muscles
+  constexpr float Radius = 0.145f, Thickness = 0.1f, SlipThickness = 0.14f, Apart = 2.3f, Bowed = 0.3f;  // over short muscles
   const bool isExtensor = kind == FingerTendon::Extensor;
   const Vec across = glm::normalize(mark::ToeJoints(2)[1] - mark::ToeJoints(5)[1]), out(0, isExtensor ? 1.f : -1.f, 0);
   static const std::vector<Place> back{{0.74f, 0.2f}, {1.0f, 0.31f}, {1.5f, 0.24f}, {1.95f, 0.28f}, {2.5f, 0.21f}, {3.0f, 0.22f}, {3.2f, 0.17f}};
   static const std::vector<Place> little{{0.74f, 0.18f}, {1.0f, 0.27f}, {1.5f, 0.2f}, {1.95f, 0.24f}, {2.5f, 0.18f}, {3.0f, 0.2f}, {3.22f, 0.14f}};
   static const std::vector<Place> great{{0.72f, 0.25f}, {1.0f, 0.4f}, {1.5f, 0.34f}, {1.9f, 0.42f}, {2.12f, 0.42f}, {2.5f, 0.3f}};
-  static const std::vector<Place> deep{{0.85f, 0.17f, 0, 0.2f}, {1.1f, 0.17f, 0, 0.1f}, {1.5f, 0.17f}, {2.0f, 0.17f}, {2.5f, 0.14f}, {3.0f, 0.12f}, {3.13f, 0.08f}};
+  static const std::vector<Place> deep{{0.75f, 0.17f, 0, 0.32f}, {0.98f, 0.17f, 0, 0.3f}, {1.2f, 0.17f, 0, 0.1f}, {1.5f, 0.17f}, {2.0f, 0.17f}, {2.5f, 0.14f}, {3.0f, 0.12f}, {3.13f, 0.08f}};
   std::vector<Flesh> all;
   for (int ray = firstToe; ray <= lastToe; ++ray) {
     const Finger& toe = ToeOf(ray);
     std::vector<std::vector<Station>> bands;
     if (kind == FingerTendon::Superficial) {
       const Field beneath = toe.bones.Join(Domed(OnToe(toe, toe.bones, out, {deep.begin(), deep.begin() + 4}, Thickness), out));
-      bands.push_back(OnToe(toe, beneath, out, {{0.85f, 0.18f}, {1.2f, 0.19f}, {1.45f, 0.16f}}, Thickness));
+      bands.push_back(OnToe(toe, beneath, out, {{0.75f, 0.18f}, {1.2f, 0.19f}, {1.45f, 0.16f}}, Thickness));
       // On both sides of the deep tendon they come up to the bone.
-      for (const float side : {-1.f, 1.f}) bands.push_back(OnToe(toe, toe.bones, out, {{1.32f, 0.1f, side * 0.1f, 0.12f}, {1.6f, 0.1f, side * 0.22f, 0.04f}, {2.05f, 0.1f, side * 0.24f}, {2.45f, 0.07f, side * 0.16f}}, Thickness));
+      for (const float side : {-1.f, 1.f}) bands.push_back(OnToe(toe, toe.bones, out, {{1.1f, 0.13f, side * 0.08f, 0.14f}, {1.35f, 0.13f, side * 0.12f, 0.12f}, {1.6f, 0.13f, side * 0.22f, 0.05f}, {2.05f, 0.13f, side * 0.24f}, {2.55f, 0.1f, side * 0.17f}}, SlipThickness));
     } else
       bands.push_back(OnToe(toe, toe.bones, out, !isExtensor ? deep : ray == 1 ? great : ray == 5 ? little : back, Thickness));
 

@@ -188,7 +188,7 @@ Vec OverJoint(float forwards, float up) { return ByKnee(4.1f - 0.25f * forwards,
 
 Field Tract() {
   constexpr int Rows = 9, Places = 40;
-  constexpr float Thickness = 0.2f, Thinnest = 0.5f, Lift = 0.07f, Free = 60, Border = 0.2f, End = 0.05f, Deepest = 9, Under = 1.2f;
+  constexpr float Thickness = 0.2f, Thinnest = 0.65f, Lift = 0.07f, Free = 60, Border = 0.2f, End = 0.05f, Deepest = 9, Under = 1.2f;
   constexpr int Tightened = 40, AtBorder = 8, Evened = 4;
   // Height, and there the middle and half the breadth from behind to the front.
   static const std::vector<Vec> course{{IliacCrest.y - 1.2f, -0.2f, 1.7f}, {99, -0.6f, 2.3f}, {94, -1.2f, 2.3f}, {86, -1.0f, 2.35f}, {76, -0.2f, 2.4f}, {66, 0.1f, 2.3f}, {58, 0.4f, 1.8f}, {Knee.y + 3.4f, 0.95f, 1.35f}, {Knee.y, 1.1f, 1.15f}, {Knee.y - 3.6f, 1.5f, 1.1f}};
@@ -228,26 +228,10 @@ Field Tract() {
     for (size_t i = 0; i < away.size(); ++i) {
       const float middle = Lift + 0.5f * Thickness * share(float(i) / (Places - 1), across);
       const Vec at = from[i] + inside[i] * (std::max(away[i], least[i]) - middle);
-      row.push_back(i == 0 ? Onto(FieldOf("os coxae"), at, middle) : at.y > Tibial ? at : Onto(tibia, at, middle - Lift));
+      row.push_back(i == 0 ? Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -1.5f, 0.8f + 2.0f * (1 - 2 * across)), 0.1f) : at.y > Tibial ? at : Onto(tibia, at, middle - Lift));
     }
   }
   return Sheet(rows, {.thickness = Thickness, .profile = share});
-}
-
-// The tendon of semimembranosus runs out in the back of the joint's capsule, which closes it between the condyles.
-const Field& BehindKnee() {
-  static const Field wall = [] {
-    constexpr int Fibres = 9;
-    constexpr float Inner = -2.6f, Outer = 2.1f;  // it has to reach the tendon
-    std::vector<std::vector<Vec>> rows;
-    for (int i = 0; i < Fibres; ++i) {
-      const float x = Mix(Inner, Outer, float(i) / (Fibres - 1)), behind = x * x / 6.25f;
-      const float lowest = -2.2f + 0.4f * behind + 1.1f * std::max(x + 0.3f, 0.f);  // popliteus lies below
-      rows.push_back({ByKnee(x, 4.9f - 0.6f * behind, -1.9f), ByKnee(x, 3.6f, -2.65f - 0.6f * behind), ByKnee(x, 2.0f, -2.9f - 0.95f * behind), ByKnee(x, Mix(2, lowest, 0.4f), -3.05f - 0.5f * behind), ByKnee(x, Mix(2, lowest, 0.75f), -3.15f), ByKnee(x, lowest, -2.95f)});
-    }
-    return Strap(BonesInOne({"femur", "tibia"}), rows, 0.22f);
-  }();
-  return wall;
 }
 
 void AddThigh(ShapeList& list) {
@@ -300,11 +284,7 @@ void AddThigh(ShapeList& list) {
   AddWithFlatEnd(list, "m. semitendinosus", 525, [] {
     return Emerging(Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 80.0f, -7.2f}, 1.55f, 1.2f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.1f, 3.5f, -5.4f), 0.36f}, {ByKnee(-3.55f, -2.0f, -4.05f), 0.3f, 0.15f}}), 1, 0.7f);
   }, EndOfSemitendinosus, 0.15f).Painted(painted(10, EndOfSemitendinosus)).Finer(fan, 0.3f).Rooted(tibia, 0);
-  AddToArrangement("m. semimembranosus", [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.5f, 62.0f, -3.5f}, 1.9f, 1.3f}, {{5.7f, 58.2f, -3.7f}, 2.0f, 1.3f}, {ByKnee(-2.7f, 8.0f, -3.6f), 1.6f, 1.15f}, {ByKnee(-3.15f, 4.9f, -3.7f), 0.7f, 0.6f}, {ByKnee(-3.25f, 2.6f, -4.1f), 0.45f, 0.38f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); });
-  list.Add("m. semimembranosus", 680, [] { return Arranged("m. semimembranosus").Join(BehindKnee().Carve(BeforeVessels("m. gastrocnemius").Grown(-0.1f)), 0.15f); }).Single().Painted([flesh = MusclePainter(0.2f, 0.1f), band = RunningOut(PainterFor("capsule"), 0.6f)](Vec p, Vec normal, const FieldNode& body) {
-    constexpr float Near = 0.06f;
-    return (BehindKnee()({std::abs(p.x), p.y, p.z}) < Near ? band : flesh)(p, normal, body);
-  }).Rooted([] { return BonesInOne({"femur", "tibia"}); }, 0);
+  AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.5f, 62.0f, -3.5f}, 1.9f, 1.3f}, {{5.7f, 58.2f, -3.7f}, 2.0f, 1.3f}, {ByKnee(-2.7f, 8.0f, -3.6f), 1.6f, 1.15f}, {ByKnee(-3.15f, 4.9f, -3.7f), 0.7f, 0.6f}, {ByKnee(-3.25f, 2.6f, -4.1f), 0.45f, 0.38f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
   // Its neighbours leave it room right under the skin, the thigh's and not the arm's; it lies on them.
   AddToArrangement("tractus iliotibialis", [] {
     constexpr int Rows = 5;
