@@ -48,7 +48,8 @@ uniform highp sampler2DShadow _ShadowMap;
 // Looks a little above the surface, so that it does not shade itself: the more, the more the light grazes it.
 float Shadow(vec3 position) {
     vec3 normal = Facing(normalize(vNormal));
-    float grazing = length(cross(normal, _LightDirections[0].xyz));
+    vec3 across = cross(normal, _LightDirections[0].xyz);
+    float grazing = dot(across, across) * dot(across, across);
     vec3 above = position + normal * (_LightCounts.w * (1.0 + 4.0 * grazing));
     vec3 place = (_WorldToShadow * vec4(above, 1.0)).xyz - vec3(0.0, 0.0, 0.0002);
     const float reach = 2.0 / 2048.0;  // two texels of the fine map, whichever is in use

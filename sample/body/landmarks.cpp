@@ -82,7 +82,7 @@ std::vector<std::vector<Vec>> NerveRootlets(int number) {
 }
 
 std::vector<Vec> SpinalNerve(int number) {
-  static const std::array<Vec, 4> sacral = {{{2.3f, 99.4f, -4.2f}, {2.0f, 97.3f, -5.7f}, {1.7f, 95.1f, -7.1f}, {1.4f, 93.5f, -7.6f}}};
+  static const std::array<Vec, 4> sacral = {{{2.3f, 98.4f, -4.3f}, {2.0f, 96.6f, -5.9f}, {1.7f, 95.0f, -7.05f}, {1.4f, 93.5f, -7.7f}}};
   if (number > 24) return {sacral.at(size_t(number - 25))};
   const VertebraSpot& v = Vertebra(number);
   // The uppermost runs behind the joint of the two bones that turn.

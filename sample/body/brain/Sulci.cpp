@@ -134,11 +134,11 @@ std::vector<Furrow> Named() {
   outer(1, {{-2.75f, 40}, {-3.9f, 41}, {-5.0f, 36}, {-6.1f, 35}, {-6.85f, 40}});  // intraparietal sulcus
   outer(0.9f, {{-5.2f, 50}, {-5.5f, 60}, {-5.9f, 68}});  // between angular gyrus and the ones behind
 
-  outer(1, {{0.1f, 30}, {1.4f, 27}, {2.9f, 28}, {4.4f, 28}, {5.7f, 28}, {6.7f, 33}});  // superior frontal sulcus
+  outer(1, {{0.1f, 30}, {1.4f, 27}, {2.9f, 28}, {4.4f, 28}, {5.7f, 28}, {6.7f, 31}, {7.35f, 38}, {7.55f, 56}});  // superior frontal sulcus
   outer(1, {{1.05f, 60}, {2.3f, 61}, {3.5f, 58}, {4.7f, 62}, {5.7f, 66}});  // inferior frontal sulcus
   outer(0.7f, {{1.9f, 43}, {3.0f, 45}, {4.1f, 42}, {5.2f, 45}, {6.2f, 48}});  // through the middle frontal gyrus
   outer(0.75f, {{-0.5f, 5}, {0.2f, 10}, {1.0f, 7.5f}, {1.8f, 10.5f}, {2.5f, 8}});  // along the superior frontal gyrus
-  outer(0.75f, {{3.2f, 10}, {4.0f, 7.5f}, {4.9f, 10.5f}, {5.8f, 8}, {6.6f, 12}});
+  outer(0.75f, {{3.2f, 10}, {4.0f, 7.5f}, {4.9f, 10.5f}, {5.8f, 8}, {6.6f, 11}, {7.3f, 10}, {7.8f, 18}});
   outer(0.75f, {{0.7f, 19}, {1.6f, 16.5f}, {2.4f, 18.5f}, {3.1f, 17}});
   outer(0.75f, {{3.9f, 18.5f}, {4.9f, 19.5f}, {5.9f, 17.5f}});
   outer(0.75f, {{-4.5f, 4}, {-4.7f, 11}, {-4.4f, 19}, {-4.8f, 27}});  // over the superior parietal lobule

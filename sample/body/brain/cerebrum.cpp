@@ -34,7 +34,7 @@ constexpr Vec InsulaCentre{4.1f, 167.1f, 0.1f};
 float Insula(Vec p) { return Ellipsoid(InsulaCentre, {0.7f, 1.4f, 2.2f})(p); }
 float Temporal(Vec p) {
   // Beside the midbrain and the crossing of the optic nerves it ends.
-  const float inner = std::max(1.3f - p.x, std::min(1.75f - 2 * std::max(-0.4f - p.z, 0.f) - p.x, p.y - 165.55f));
+  const float inner = std::max(1.3f - p.x, std::min(1.75f - 2 * std::max(-0.4f - p.z, 0.f) - p.x, p.y - 165.8f));
   const float top = 165.8f + 0.6f * Smooth(2.3f, 3.0f, p.x) * Smooth(4.9f, 4.5f, p.x) * Smooth(0.8f, 0.3f, p.z);  // up to the insula
   const float stem = std::max(p.y - top, p.z - 3.8f) + Wave(p);  // it hangs below the frontal lobe
   const float belowArtery = p.y - std::min(165.5f, 164.9f + 0.46f * (p.x - 1.4f)) - std::max({std::abs(p.z - 1.25f) - 0.3f, 1.5f * (p.x - 4.2f), 0.f});  // which runs between the two, and then in the open
@@ -127,7 +127,7 @@ Vec AlongRight(Vec right) {
 
 const Shapes shapes([](ShapeList& list) {
   const auto lobe = [&](const char* id, size_t triangles, size_t number) { list.Add(id, triangles, [=] { return Lobe(number); }).LitAs(Folded, 0.1f).Sharp(40, 1024 * 1024).Painted(CortexPaint); };
-  list.Add("insula", 440, InsularLobe).Sharp(20).Painted(InsulaPaint);
+  list.Add("insula", 360, InsularLobe).Sharp(20).Painted(InsulaPaint);
   lobe("lobus temporalis", 2430, 1);
   lobe("lobus occipitalis", 1430, 2);
   lobe("lobus frontalis", 3480, 3);
@@ -158,11 +158,11 @@ const std::vector<Vec>& PosteriorCerebralWay() {
 const Field& Hemisphere() {
   static const Field hemisphere = [] {
     // Its base is hollow over each orbit and lowest beside the middle.
-    const auto over = [](Vec p) { return 0.95f * std::exp(-std::pow((p.x - 3.0f) / 1.4f, 2.f)) * Smooth(2.8f, 4.6f, p.z); };
+    const auto over = [](Vec p) { return 0.4f * std::exp(-std::pow((p.x - 3.0f) / 1.4f, 2.f)) * Smooth(2.8f, 4.6f, p.z); };
     const Box all{{-1, 155, -12}, {9, 178, 12}};
     const Field overOrbit = Formula([over](Vec p) { return 0.9f * (165.6f + 0.1f * (p.z - 3) + over(p) - p.y); }, all);
-    const Field behindBrow = Formula([over](Vec p) { return 0.7f * (166.5f + 0.1f * p.x + 0.9f * (p.z - 7.2f) + 0.8f * over(p) - p.y); }, all);
-    const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {7.0f, 6.8f, 8.9f}).Join(Ellipsoid({3.4f, 168.8f, -2.6f}, {3.5f, 4.6f, 5.0f}), 1.0f).Join(Ellipsoid({1.5f, 168.6f, 3.2f}, {4.9f, 5.3f, 5.5f}), 0.8f).Keep(overOrbit, 0.7f).Keep(BrainRoom().Grown(-0.2f), 0.3f).Keep(behindBrow, 1.2f);
+    const Field behindBrow = Formula([over](Vec p) { return 0.7f * (166.2f + 0.1f * p.x + 0.9f * (p.z - 7.2f) + 0.8f * over(p) - p.y); }, all);
+    const Field upper = Ellipsoid({0, 167.4f, -0.2f}, {7.0f, 6.8f, 8.9f}).Join(Ellipsoid({3.4f, 168.8f, -2.6f}, {3.5f, 4.6f, 5.0f}), 1.0f).Join(Ellipsoid({1.5f, 168.6f, 3.2f}, {4.9f, 5.3f, 5.5f}), 0.8f).Keep(overOrbit, 0.7f).Keep(BrainRoom().Grown(-0.2f), 0.3f).Keep(behindBrow, 0.9f);
     const Field rear = Ellipsoid({2.2f, 166.4f, -4.8f}, {3.8f, 3.6f, 3.6f});
     const Field temporal = Sweep({{{3.6f, 164.3f, 1.6f}, 2.1f}, {{4.1f, 164.6f, -0.4f}, 2.2f}, {{4.2f, 165.4f, -3.0f}, 2.5f}, {{3.6f, 166.2f, -5.0f}, 2.5f}});
     // The two touch at their rims; farther in, arteries run between them, and in front a crest of the skull stands up there.

@@ -57,11 +57,27 @@ const Shapes shapes([](ShapeList& list) {
 
 }  // namespace
 
+namespace {
+
+// What a cut across shows: the grey matter within, like a butterfly, broad in front and slender behind.
+float GreyHorns(Vec p) {
+  constexpr float Step = 0.05f, Last = 20.7f;
+  float vertebra = 0;
+  while (vertebra < Last && SpinalCanal(vertebra).y > p.y) vertebra += Step;
+  const Vec at(std::abs(p.x), p.y, p.z - SpinalCanal(vertebra).z);
+  const Field horns = JoinAll({Capsule({0, p.y, 0}, {0.16f, p.y, 0}, 0.035f), Capsule({0.17f, p.y, 0.06f}, {0.22f, p.y, 0.13f}, 0.075f), Capsule({0.17f, p.y, 0}, {0.27f, p.y, -0.24f}, 0.04f, 0.03f)}, 0.04f);
+  return Smooth(0.02f, -0.02f, horns(at));
+}
+
+}  // namespace
+
 Paint StrandPaint(Vec p, Vec normal, const FieldNode&) {
   const float side = std::abs(normal.x), behind = Smooth(0.1f, -0.2f, normal.z);
   const float middle = std::exp(-std::pow(p.x / 0.05f, 2.f)) * Smooth(0.5f, 0.8f, std::abs(normal.z)), roots = std::exp(-std::pow((side - 0.75f) / 0.08f, 2.f)) * behind;
   const float fibres = 0.5f + 0.5f * Noise({p.x / 0.06f, p.y / 2.5f, p.z / 0.06f}, 5);
-  return {glm::mix(Colour("EBDDC9"), Colour("AD8D78"), std::clamp(0.6f * middle + 0.4f * roots + 0.16f * fibres, 0.f, 1.f)), -0.02f * middle - 0.012f * roots};
+  const Paint outside{glm::mix(Colour("EBDDC9"), Colour("AD8D78"), std::clamp(0.6f * middle + 0.4f * roots + 0.16f * fibres, 0.f, 1.f)), -0.02f * middle - 0.012f * roots};
+  const float cut = Smooth(0.8f, 0.95f, std::abs(normal.y));
+  return cut > 0 ? Paint{glm::mix(outside.colour, glm::mix(Colour("F0E4D2"), Colour("B98F80"), GreyHorns(p)), cut), outside.height * (1 - cut)} : outside;
 }
 
 const Field& MedullaAndCord() {

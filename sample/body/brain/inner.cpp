@@ -46,7 +46,7 @@ Field Hippocampus() {
 
 // What one sees of the hypothalamus from below: the stalk of the pituitary gland, and behind it two white pearls.
 const Field& Infundibulum() {
-  static const Field stalk = Sweep({{{0, 164.98f, 0.62f}, 0.34f}, {{0, 164.65f, 0.84f}, 0.19f}, {{0, 164.4f, 1.08f}, 0.13f}, {{0, 164.15f, 1.36f}, 0.11f}});
+  static const Field stalk = Sweep({{{0, 164.98f, 0.62f}, 0.34f}, {{0, 164.66f, 0.82f}, 0.19f}, {{0, 164.42f, 1.06f}, 0.11f}});
   return stalk;
 }
 const Field& MamillaryBodies() {
@@ -95,7 +95,7 @@ const Shapes shapes([](ShapeList& list) {
     const Field recesses = JoinAll({recess({0, 165.9f, 0.95f}, {0, 165.3f, 1.22f}), recess({0, 165.6f, 0.4f}, {0, 165.05f, 0.6f}), recess({0, 166.75f, -1.3f}, {0, 166.9f, -2.3f})});
     return gap.Join(recesses, 0.25f).Carve(Capsule({-1, 166.45f, -0.3f}, {1, 166.45f, -0.3f}, 0.3f), 0.1f).Join(aqueduct, 0.14f);
   }).Detail(0.08f);
-  list.Add("hypophysis", 240, [] { return Ellipsoid({0, 163.75f, 1.6f}, {0.62f, 0.36f, 0.45f}).Join(Capsule({0, 163.9f, 1.56f}, {0, 164.2f, 1.32f}, 0.12f), 0.15f); });
+  list.Add("hypophysis", 240, [] { return Ellipsoid({0, 163.72f, 1.64f}, {0.54f, 0.34f, 0.4f}).Join(Capsule({0, 163.9f, 1.56f}, {0, 164.28f, 1.22f}, 0.12f), 0.15f); });
   list.Add("gl. pinealis", 160, [] { return Ellipsoid({0, 166.6f, -2.7f}, {0.28f, 0.24f, 0.42f}, {20, 0, 0}); });
 });
 

@@ -152,9 +152,9 @@ Paint CerebellumPaint(Vec p, Vec normal, const FieldNode&) {
 const Shapes shapes([](ShapeList& list) {
   list.Add("mesencephalon", 500, [] { return UpTo(MidbrainAndPons(), IntoPons, 0.05f); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(MidbrainPaint);
   list.Add("pons", 960, [] { return MidbrainAndPons().Keep(Formula([](Vec p) { return -IntoPons(p); }, Pons().Node()->Bounds())); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(PonsPaint);
-  list.Add("medulla oblongata", 520, [] { return MedullaAndCord().Keep(HalfSpace({0, UpperEndOfCord - 0.06f, 0}, {0, -1, 0}), 0.08f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
+  list.Add("medulla oblongata", 520, [] { return MedullaAndCord().Keep(HalfSpace({0, UpperEndOfCord - 0.06f, 0}, {0, -1, 0}), 0.08f); }).LitAs(MedullaAndCord).Detail(0.1f).Painted(StrandPaint);
   list.Add("ventriculus quartus", 360, FourthVentricle);
-  list.Add("hemispherium cerebelli", 1380, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - 0.05f - p.x; }, 0.05f); }).LitAs(Cerebellum, 0.1f).Sharp(58, 1024 * 1024).Painted(CerebellumPaint);
+  list.Add("hemispherium cerebelli", 1280, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - 0.05f - p.x; }, 0.05f); }).LitAs(Cerebellum, 0.1f).Sharp(58, 1024 * 1024).Painted(CerebellumPaint);
   list.Add("vermis cerebelli", 600, [] { return Cerebellum().Keep(Formula([](Vec p) { return std::abs(p.x) - Worm; }, Cerebellum().Node()->Bounds())); }).LitAs(Cerebellum, 0.1f).Sharp(44, 1024 * 512).Painted(CerebellumPaint);
 });
 

@@ -87,6 +87,21 @@ Field CapsuleOf(const Field& skin, const Field& bones, const Field& reach, float
   }, reach.Node()->Bounds().Grown(0.5f));
 }
 
+Field CapsuleBetween(const Field& one, const Field& other, const Field& reach) {
+  constexpr float Bridged = 0.7f, Lift = 0.04f, Within = 0.1f;
+  const Field bones = one.Join(other);
+  return CapsuleOf(one.Join(other, Bridged), bones, reach, Lift).Keep(reach).Carve(bones.Grown(-Within));
+}
+
+Field TiesBetween(const std::vector<Field>& bones, const Field& reach) {
+  constexpr float Cell = 0.07f, Bridged = 0.5f, Least = 0.04f, Within = 0.12f, Steep = 0.7f;
+  const Field bare = JoinAll(bones).Cached(Cell), skin = JoinAll(bones, Bridged).Cached(Cell);
+  return Formula([=](Vec p) {
+    const float on = bare(p), over = skin(p);
+    return Steep * std::max({over, -on - Within, Least - (on - over)});
+  }, reach.Node()->Bounds()).Keep(reach, 0.1f);
+}
+
 Painter CapsulePainter(std::function<float(Vec)> fibres, const Field& reach) {
   return [fibres = std::move(fibres), reach, own = PainterFor("capsule"), ofBone = PainterFor("bone"), plain = Ball(Vec(0), 1)](Vec p, Vec normal, const FieldNode& body) {
     constexpr float RunOut = 1.4f;

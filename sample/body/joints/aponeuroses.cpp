@@ -69,6 +69,8 @@ Painter Fanned(const std::vector<std::vector<Vec>>& rays, float arches) {
     const float ray = grain.across / apart - Beyond, between = 2 * std::abs(ray - std::round(ray)) + 0.5f * Streaks(p, grain, 0.3f, 91);
     const float crossed = grain.length < Shortest ? 0 : Smooth(0.35f, 0.75f, between) * Smooth(arches - 0.38f, arches - 0.08f, grain.along) * Smooth(arches + 0.14f, arches + 0.06f, grain.along);
     const float lines = Noise(Vec(grain.along * grain.length / 0.12f, grain.across / 1.8f, 0.5f), 92);
+    const float thin = grain.length < Shortest ? 0 : Smooth(0.25f, 0.8f, between) * Smooth(0.05f, 0.3f, grain.along) * Smooth(arches, arches - 0.15f, grain.along);
+    paint.colour = glm::mix(paint.colour, Colour("B08F80"), 0.5f * thin);  // there the flesh shines through
     paint.colour = glm::mix(paint.colour, Colour("CFC4AE") * (1 + 0.22f * lines), 0.6f * crossed);
     paint.height += 0.015f * crossed * (lines - 1);
     return paint;
@@ -86,36 +88,43 @@ std::vector<std::vector<Vec>> InPalm() {
   return rays;
 }
 
-// The strong rings of the sheaths that hold the flexors' tendons to the fingers: one on the first bone, into which the slip runs out, and
-// one on the middle bone. Their fibres arch from one edge of the bone to the other.
-Field FingerRings(int ray, const Field& tendons) {
-  constexpr float Thickness = 0.12f, Lift = 0.15f, Highest = 1.8f, Square = 0.55f, Edge = 0.15f;
-  constexpr int Places = 9, Fibres = 5;
-  struct Ring {
-    size_t joint;
-    float from, to;  // along its bone
-    float half;      // between the bone's edges
+// The sheath that holds the flexors' tendons to a finger, from the end of the slip to the last joint. Its fibres arch from one edge of
+// the bones to the other. Where it is a strong ring it is thicker.
+Field FingerSheath(int ray, const Field& tendons) {
+  constexpr float Lift = 0.15f, Highest = 1.8f, Square = 0.55f, Edge = 0.15f, Ring = 0.13f, Between = 0.09f;
+  constexpr int Places = 9;
+  struct Station {
+    float along, half;  // counted in joints; between the bones' edges
+    bool isRing = false;
   };
+  static const std::vector<Station> stations{{1.26f, 0.35f, true}, {1.38f, 0.35f, true}, {1.5f, 0.35f, true}, {1.62f, 0.37f}, {1.8f, 0.38f}, {1.95f, 0.41f}, {2.1f, 0.4f}, {2.3f, 0.32f, true}, {2.45f, 0.3f, true}, {2.6f, 0.3f, true}, {2.75f, 0.3f}, {2.95f, 0.32f}, {3.1f, 0.3f}};
   const std::vector<Vec> joints = FingerJoints(ray);
-  std::vector<Field> rings;
-  for (const Ring& ring : {Ring{1, 0.26f, 0.49f, 0.36f}, Ring{2, 0.3f, 0.62f, 0.31f}}) {
-    const Vec a = joints[ring.joint], b = joints[ring.joint + 1], along = glm::normalize(b - a), across = glm::normalize(HandAxes()[0] - along * glm::dot(HandAxes()[0], along));
+  const float size = ray == 5 ? 0.88f : 1;
+  std::vector<Vec> middles, outs, sides;
+  std::vector<float> tops;
+  for (const Station& station : stations) {
+    const size_t bone = size_t(station.along);
+    const Vec a = joints[bone], b = joints[bone + 1], along = glm::normalize(b - a), across = glm::normalize(HandAxes()[0] - along * glm::dot(HandAxes()[0], along));
     const Vec palm = HandAxes()[2], out = glm::normalize(palm - along * glm::dot(palm, along) - across * glm::dot(palm, across));
-    const float half = ring.half * (ray == 5 ? 0.88f : 1);
-    std::vector<std::vector<Vec>> fibres;
-    for (int i = 0; i < Fibres; ++i) {
-      const Vec middle = glm::mix(a, b, Mix(ring.from, ring.to, float(i) / (Fibres - 1)));
-      float top = Highest;
-      while (top > 0 && tendons(middle + out * top) > Lift) top -= 0.02f;
-      std::vector<Vec>& fibre = fibres.emplace_back();
-      for (int k = 0; k < Places; ++k) {
-        const float angle = 3.14159f * float(k) / (Places - 1), side = std::cos(angle);
-        fibre.push_back(middle + across * (std::copysign(std::pow(std::abs(side), Square), side) * half) + out * Mix(Edge, top, std::pow(std::sin(angle), Square)));
-      }
-    }
-    rings.push_back(Sheet(fibres, {.thickness = Thickness, .edge = 0.6f}));
+    middles.push_back(glm::mix(a, b, station.along - float(bone))), outs.push_back(out), sides.push_back(across);
+    float& top = tops.emplace_back(Highest);
+    while (top > 0 && tendons(middles.back() + out * top) > Lift) top -= 0.02f;
   }
-  return JoinAll(rings);
+  for (int round = 0; round < 4; ++round)  // drawn tight
+    for (size_t i = 1; i + 1 < tops.size(); ++i) tops[i] = std::max(tops[i], 0.5f * (tops[i - 1] + tops[i + 1]));
+  std::vector<std::vector<Vec>> fibres;
+  for (size_t i = 0; i < stations.size(); ++i) {
+    std::vector<Vec>& fibre = fibres.emplace_back();
+    for (int k = 0; k < Places; ++k) {
+      const float angle = 3.14159f * float(k) / (Places - 1), side = std::cos(angle);
+      fibre.push_back(middles[i] + sides[i] * (std::copysign(std::pow(std::abs(side), Square), side) * stations[i].half * size) + outs[i] * Mix(Edge, tops[i], std::pow(std::sin(angle), Square)));
+    }
+  }
+  return Sheet(fibres, {.thickness = Ring, .profile = [](float along, float across) {
+    const float at = across * float(stations.size() - 1);
+    const size_t i = std::min(size_t(at), stations.size() - 2);
+    return Mix(0.6f, 1, Smooth(0, 0.2f, std::min(along, 1 - along))) * Mix(Between / Ring, 1, Mix(float(stations[i].isRing), float(stations[i + 1].isRing), Smooth(0.2f, 0.8f, at - float(i))));
+  }});
 }
 
 std::vector<std::vector<Vec>> InSole() {
@@ -130,13 +139,13 @@ std::vector<std::vector<Vec>> InSole() {
 
 const Shapes shapes([](ShapeList& list) {
   constexpr float PalmArches = 0.68f, SoleArches = 0.7f;
-  list.Add("aponeurosis palmaris", 1100, [] {
+  list.Add("aponeurosis palmaris", 1060, [] {
     const Field tendons = JoinAll({FieldOf("m. flexor digitorum superficialis"), FieldOf("m. flexor digitorum profundus")}, 0.1f).Keep(Ball(InHand(0, -9, 0), 8)).Cached(0.08f);
-    std::vector<Field> rings;
-    for (int ray = 2; ray <= 5; ++ray) rings.push_back(FingerRings(ray, tendons));
-    const Field onFingers = JoinAll(rings);
+    std::vector<Field> sheaths;
+    for (int ray = 2; ray <= 5; ++ray) sheaths.push_back(FingerSheath(ray, tendons));
+    const Field onFingers = JoinAll(sheaths);
     return Spread({InPalm(), FieldOf("m. palmaris longus"), tendons.Join(onFingers).Grown(0.02f), [](Vec at) { return UnderForm(at, 0.07f); }, PalmArches, 0.13f, 0.065f, false}).Join(onFingers, 0.06f);
-  }).Painted(Fanned(InPalm(), PalmArches)).LitAs([] { return FieldOf("m. palmaris longus").Join(FieldOf("m. flexor digitorum superficialis")); }, 0.1f).Detail(Fine).Sharp(30);
+  }).Painted(Fanned(InPalm(), PalmArches)).LitAs([] { return FieldOf("m. palmaris longus").Join(FieldOf("m. flexor digitorum superficialis")); }, 0.1f).Showing({"m. flexor digitorum superficialis", "m. flexor digitorum profundus", "mm. lumbricales manus", "m. adductor pollicis"}, {.relief = 1.4f, .tint = 0.3f, .soft = 0.25f, .deepest = 0.9f}).Detail(Fine).Sharp(30);
   // It shares the room with the muscles of the sole, which lie on it.
   AddMuscle(list, "aponeurosis plantaris", 560, [] {
     constexpr float Fat = 0.36f, Tendons = 0.4f, Tuber = 0.94f, Slope = 0.058f;

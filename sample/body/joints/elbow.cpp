@@ -15,7 +15,7 @@ using namespace mark;
 
 const Vec AlongRadius = glm::normalize(Vec(0.04f, -1, 0.02f));
 const Vec Ring = RadialHead + Vec(0, -0.4f, 0);  // the middle of the annular ligament
-constexpr float RingWidth = 0.85f;
+constexpr float RingWidth = 0.75f;
 constexpr float CapsuleLift = 0.06f;  // above the bones
 
 const std::vector<const char*> Bones{"humerus", "ulna", "radius"};
@@ -26,7 +26,7 @@ const Field& Within() {
 }
 
 const Field& Tight() {
-  static const Field tight = DrawnOver(Within(), Elbow + Vec(0, -0.3f, -0.2f), 5.2f, 2.0f);
+  static const Field tight = DrawnOver(Within(), Elbow + Vec(0, -0.3f, -0.2f), 5.2f, 1.2f);
   return tight;
 }
 
@@ -79,7 +79,7 @@ const Shapes shapes([](ShapeList& list) {
   // From the front of the ulna's notch to its back: a funnel around the head, which is narrower below and so holds it.
   AddLigament(list, "ligamentum anulare radii", 440, {"ulna"}, [](const Field& ulna) {
     constexpr int Fibres = 5;
-    constexpr float Thickness = 0.18f, Last = 125, Step = 15;
+    constexpr float Thickness = 0.15f, Last = 125, Step = 15;
     const Vec ahead = glm::cross(AlongRadius, Vec(1, 0, 0)), aside = glm::cross(ahead, AlongRadius);
     std::vector<std::vector<Vec>> rows;
     for (int i = 0; i < Fibres; ++i) {

@@ -73,8 +73,15 @@ Paint SymphysisPaint(Vec p, Vec normal, const FieldNode& body) {
 }
 
 void AddPelvis(ShapeList& list) {
-  // Below the disc an arched ligament fills the angle between the bones.
-  list.Add("symphysis pubica", 230, [] { return Capsular(Ellipsoid(PubicJoint + Vec(0, 0.15f, -0.15f), {0.6f, 1.65f, 0.7f}, {-18, 0, 0}).Join(Ellipsoid({0, 87.85f, 4.75f}, {1.3f, 0.42f, 0.32f}), 0.3f), {"os coxae"}, 0.01f).Carve(FieldOf("os coxae").Mirrored(), 0.05f); }).Detail(0.08f).Painted(SymphysisPaint).Sharp(18);
+  // The disc fills the gap between both bones, as high as they are. Below it an arched ligament fills the angle between them.
+  list.Add("symphysis pubica", 230, [] {
+    constexpr float Beside = 0.45f, Bulge = 0.04f;
+    const Field& bone = FieldOf("os coxae");
+    const Field disc = Formula([&bone](Vec p) { return std::max(bone({Beside, p.y, p.z}) - Bulge, std::abs(p.x) - Beside); }, Box{PubicJoint - Vec(0.5f, 3, 2), PubicJoint + Vec(0.5f, 3, 2)});
+    Vec lower = PubicJoint - Vec(-Beside, 3, 0.75f);
+    while (bone(lower) > 0) lower.y += 0.02f;
+    return Capsular(disc.Join(Ellipsoid({0, lower.y - 0.05f, lower.z}, {1.3f, 0.42f, 0.32f}), 0.3f), {"os coxae"}, 0.01f).Carve(bone.Mirrored(), 0.05f);
+  }).Detail(0.08f).Painted(SymphysisPaint).Sharp(18);
   // Broad layers over the joint of sacrum and hip bone, before and behind it.
   const auto overJoint = [](std::vector<std::vector<Vec>> rows, float thickness) {
     const Field bones = FieldOf("os sacrum").Join(FieldOf("os coxae"), 0.8f).Cached(0.12f);
@@ -83,11 +90,11 @@ void AddPelvis(ShapeList& list) {
     return Strap(bones, rows, thickness);
   };
   AddLigament(list, "ligamenta sacroiliaca anteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
-    return overJoint({{{3.8f, 99.6f, -3.5f}, {5.3f, 99.3f, -3.7f}, {7.1f, 98.9f, -4.0f}}, {{3.2f, 98.4f, -4.6f}, {4.8f, 97.9f, -4.6f}, {6.8f, 97.4f, -4.1f}}, {{2.8f, 96.9f, -5.9f}, {4.3f, 96.6f, -5.8f}, {6.4f, 96.2f, -4.4f}}}, 0.16f);
+    return overJoint({{{3.5f, 100.0f, -3.3f}, {5.5f, 99.5f, -3.7f}, {7.4f, 99.1f, -3.2f}}, {{3.4f, 98.6f, -4.3f}, {5.2f, 98.1f, -4.6f}, {7.0f, 97.6f, -3.5f}}, {{3.1f, 97.1f, -5.6f}, {4.7f, 96.8f, -5.8f}, {6.2f, 96.6f, -4.9f}}}, 0.16f);
   }, 0.15f).Detail(0.08f);
   AddLigament(list, "ligamenta sacroiliaca posteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
     // From the hip bone's rear spine they spread over the sacrum, the lower ones ever steeper.
-    return overJoint({{{3.0f, 100.4f, -7.6f}, {3.7f, 100.8f, -8.7f}, {4.45f, 101.3f, -8.8f}}, {{3.0f, 98.8f, -8.2f}, {3.7f, 99.4f, -9.5f}, {4.4f, 100.2f, -9.3f}}, {{2.7f, 97.0f, -9.0f}, {3.5f, 97.9f, -9.9f}, {4.3f, 99.1f, -9.6f}}, {{2.1f, 95.2f, -10.0f}, {3.1f, 96.5f, -10.1f}, {4.2f, 98.1f, -9.7f}}, {{2.5f, 93.6f, -9.7f}, {3.2f, 95.2f, -9.9f}, {3.9f, 97.1f, -9.7f}}}, 0.3f);
+    return overJoint({{{3.0f, 99.8f, -7.5f}, {3.8f, 100.4f, -7.8f}, {4.8f, 101.2f, -8.1f}}, {{2.9f, 98.4f, -8.3f}, {3.7f, 99.3f, -8.6f}, {4.5f, 100.4f, -8.7f}}, {{2.7f, 96.8f, -9.2f}, {3.5f, 97.9f, -9.2f}, {4.3f, 99.5f, -9.2f}}, {{2.4f, 95.0f, -9.8f}, {3.3f, 96.4f, -9.5f}, {4.2f, 98.4f, -9.0f}}}, 0.26f);
   }, 0.15f).Detail(0.08f);
   // From the hip bone's rear spine and the edges of sacrum and coccyx, like a fan.
   AddLigament(list, "ligamentum sacrotuberale", 260, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) {
@@ -95,7 +102,7 @@ void AddPelvis(ShapeList& list) {
     return Sheet(Finer({{{5.0f, 97.0f, -8.35f}, {5.6f, 93.6f, -7.9f}, {6.3f, 89.6f, -6.3f}, onTuber({6.9f, 85.7f, -4.3f})}, {{3.6f, 94.7f, -8.3f}, {4.5f, 92.3f, -7.9f}, {5.6f, 89.0f, -6.4f}, onTuber({6.4f, 85.3f, -4.1f})}, {{0.95f, 91.6f, -8.55f}, {2.7f, 90.7f, -8.0f}, {4.8f, 88.3f, -6.6f}, onTuber({5.9f, 85.3f, -4.1f})}}, 0.6f), {.thickness = 0.3f, .edge = 0.5f});
   });
   AddLigament(list, "ligamentum sacrospinale", 250, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) { return Band({{1.0f, 92.4f, -7.9f}, {3.3f, 91.6f, -6.5f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.6f, 0.5f, 0.3f, {0.35f, 1, 0}); }, 0.25f);
-  AddLigament(list, "ligamentum iliolumbale", 170, {"vertebra lumbalis v", "os coxae"}, [](const Field&) { return Band({Vertebra(24).At({3.7f, 0.4f, -2.7f}), {5.2f, 103.7f, -6.0f}, {6.6f, 103.3f, -6.9f}}, 0.6f, 1.5f, 0.25f, {0, 1, 0}); });
+  AddLigament(list, "ligamentum iliolumbale", 170, {"vertebra lumbalis v", "os coxae"}, [](const Field&) { return Band({Vertebra(24).At({3.6f, 0.4f, -2.7f}), {5.2f, 104.1f, -5.6f}, {7.2f, 103.6f, -6.1f}}, 0.8f, 2.0f, 0.25f, {0.5f, 1, 0}); });
   AddLigament(list, "ligamentum inguinale", 170, {"os coxae"}, [](const Field&) { return Band(GroinLigament(), 0.52f, 0.48f, 0.42f, {0, 0.7f, 0.7f}); });
   AddLigament(list, "membrana obturatoria", 280, {"os coxae"}, [](const Field&) {
     // Its border sinks into the bone, all but the upper corner, where the canal leads out.

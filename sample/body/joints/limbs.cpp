@@ -105,6 +105,12 @@ void AddArm(ShapeList& list) {
   AddLigament(list, "ligamentum radiocarpale dorsale", 190, {"radius", "os scaphoideum", "os lunatum", "os triquetrum", "os capitatum"}, [=](const Field&) {
     return overWrist({{InHand(1.6f, 0.7f, -1.4f), InHand(0.2f, -0.8f, -1.4f), InHand(-1.5f, -1.7f, -1.2f)}, {InHand(0.5f, 0.8f, -1.4f), InHand(-0.5f, -0.3f, -1.4f), InHand(-1.8f, -1.3f, -1.2f)}, {InHand(-0.6f, 0.8f, -1.4f), InHand(-1.1f, 0.0f, -1.4f), InHand(-2.1f, -0.9f, -1.0f)}});
   }, 0).Sharp(30);
+  // Short bands between the bones of the wrist, and from these to the metacarpals.
+  list.Add("ligamenta carpi", 560, [] {
+    std::vector<Field> bones;
+    for (const char* bone : {"radius", "os scaphoideum", "os lunatum", "os triquetrum", "os pisiforme", "os trapezium", "os trapezoideum", "os capitatum", "os hamatum", "os metacarpi i", "os metacarpi ii", "os metacarpi iii", "os metacarpi iv", "os metacarpi v"}) bones.push_back(FieldOf(bone));
+    return TiesBetween(bones, Ellipsoid(Vec(0.2f, -1.7f, 0.2f), {3.6f, 2.3f, 2.0f}).Placed(HandAxes(), Wrist));
+  }).Detail(Fine).Sharp(30);
   // Right under the skin.
   const auto under = [=](float x, float y, float z) { return UnderForm(InHand(x, y, z), 0.33f); };
   // On the side of the little finger it leaves room for the ulnar nerve and artery.

@@ -128,6 +128,12 @@ Field BeforeBodies() {
   for (std::vector<Vec>& line : lines)
     for (size_t i = 0; i + 1 < line.size(); ++i)
       if (line[i].y < Vertebra(3).centre.y) line[i] = Onto(bed, line[i], Above);
+  // It is drawn tight over their waists.
+  constexpr int Rounds = 8;
+  for (std::vector<Vec>& line : lines)
+    for (int round = 0; round < Rounds; ++round)
+      for (size_t i = 1; i + 1 < line.size(); ++i)
+        if (line[i].y < Vertebra(3).centre.y) line[i].z = std::max(line[i].z, 0.5f * (line[i - 1].z + line[i + 1].z));
   return Sheet(lines, {.thickness = 0.11f, .profile = [](float along, float across) { return Mix(0.4f, 1, Smooth(1, 0.97f, along)) * Mix(0.6f, 1, Smooth(0, 0.15f, std::min(across, 1 - across))); }});
 }
 
@@ -177,6 +183,25 @@ Field OverSpines() {
   return Sweep(band, {.side = {1, 0, 0}, .ends = 0.6f}).Join(Sheet(rows, {.thickness = 0.13f, .edge = 0.9f}), 0.1f);
 }
 
+// They close the gaps between the arches, and line the canal in front of these.
+Field BetweenArches() {
+  constexpr int Lines = 7, Sacrum = 25;
+  std::vector<std::vector<Vec>> rows(Lines);
+  for (int i = 2; i <= Sacrum; ++i) {
+    const Field& bone = FieldOf(i < Sacrum ? Vertebra(i).id : "os sacrum");
+    const VertebraSpot& v = Vertebra(std::min(i, Sacrum - 1));
+    const Vec middle = i < Sacrum ? v.At({0, -0.25f * v.height, -0.5f * v.depth - 0.7f}) : SacralBase + Vec(0, -1.9f, -3.35f), back = -v.Front();
+    const float wide = i < 8 ? 0.95f : i < 20 ? 0.65f : i < Sacrum ? Mix(0.9f, 1.2f, Smooth(21, 24, float(i))) : 0.55f;  // within the canal
+    for (int line = 0; line < Lines; ++line) {
+      Vec p = middle + Vec(wide * Mix(-1, 1, float(line) / (Lines - 1)), 0, 0);
+      if (i < Sacrum)
+        for (float way = 0; way < 2 && bone(p) > 0; way += 0.03f) p += back * 0.03f;
+      rows[size_t(line)].push_back(p);
+    }
+  }
+  return Sheet(Finer(rows, 0.5f), {.thickness = 0.2f, .edge = 0.8f});
+}
+
 Field CostalCartilage(int number) {
   auto path = CostalCartilagePath(number);
   if (number == 10) path.back() = {11.05f, 113.85f, 6.0f};  // within the one above
@@ -196,6 +221,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ligamentum longitudinale anterius", 1000, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 1.6f)).Feathered(SpineWithDiscs(), 0.25f).Detail(0.08f);
   list.Add("ligamentum longitudinale posterius", 420, BehindBodies);
   AddLigament(list, "ligamentum supraspinale", 520, Spine, [](const Field&) { return OverSpines(); }, 0.15f).Painted(PainterFor("ligament")).Detail(0.08f);
+  AddLigament(list, "ligamenta flava", 700, Spine, [](const Field&) { return BetweenArches(); }, 0.1f).Painted(PainterFor("ligament")).Detail(0.08f);
   AddLigament(list, "ligamentum nuchae", 340, {"os occipitale"}, [](const Field&) { return NapeSheet(); }, 0.15f).Painted(PainterFor("interosseous")).Detail(0.07f);
 
   constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};

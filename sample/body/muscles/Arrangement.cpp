@@ -366,11 +366,11 @@ Field SlipsOf(const Field& body, const std::vector<Grip>& grips) {
 
 // Once the courses are found, the bellies of the limbs fill the room that is left between them.
 void Fill(Flesh& flesh) {
-  constexpr float Forearm = 0.16f, Calf = 0.26f, Thigh = 0.3f, Tendon = 0.35f, Thick = 0.7f;
+  constexpr float Arm = 0.3f, Forearm = 0.3f, Calf = 0.26f, Thigh = 0.3f, Tendon = 0.35f, Thick = 0.7f;
   const auto swelling = [](Vec at, float half) {
     const auto between = [&](float top, float bottom) { return Smooth(top - 2, top - 7, at.y) * Smooth(bottom + 4, bottom + 9, at.y); };
     const float belly = Smooth(Tendon, Thick, half);
-    if (at.x > 18) return Forearm * between(mark::Elbow.y, mark::Wrist.y) * belly;
+    if (at.x > 18) return (Arm * between(mark::Shoulder.y - 14, mark::Elbow.y - 3) + Forearm * between(mark::Elbow.y + 1.5f, mark::Wrist.y)) * belly;
     // In the thigh only the thick ones: the slender cover its nerves and vessels.
     return Calf * between(mark::Knee.y - 4, mark::Ankle.y) * belly + Thigh * between(mark::Hip.y - 10, mark::Knee.y + 15) * Smooth(Thick, 2 * Thick, half);
   };

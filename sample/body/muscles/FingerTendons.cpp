@@ -179,7 +179,7 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
     if (kind == FingerTendon::Superficial) {
       const Field beneath = finger.bones.Join(Band(finger, finger.bones, out, beforeFork, Thickness).Solid());
       bands.push_back(Band(finger, beneath, out, whole, Thickness));
-      for (const float side : {-1.f, 1.f}) bands.push_back(Band(finger, beneath, out, {{1.3f, 0.1f, side * 0.11f}, {1.7f, 0.1f, side * 0.3f}, {2.05f, 0.1f, side * 0.31f}, {2.45f, 0.1f, side * 0.13f}}, 0.16f));
+      for (const float side : {-1.f, 1.f}) bands.push_back(Band(finger, beneath, out, {{1.3f, 0.1f, side * 0.11f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.26f}, {2.45f, 0.1f, side * 0.13f}}, 0.16f));
     } else
       bands.push_back(Band(finger, finger.bones, out, isExtensor ? hood : deep, Thickness, true));
 

@@ -49,7 +49,7 @@ Vec ReadExactly(const std::string& text) {
 FoundCourse::FoundCourse(const std::vector<Vec>& meant, std::vector<Vec> moved) : by(std::move(moved)), middles(MiddlesOf(meant)) {}
 
 bool FoundCourse::IsFor(const std::vector<Vec>& meant) const {
-  constexpr float Same = 0.05f;
+  constexpr float Same = 0.3f;
   const std::vector<Vec> now = MiddlesOf(meant);
   return meant.size() == by.size() && std::ranges::equal(now, middles, [](Vec a, Vec b) { return glm::distance(a, b) < Same; });
 }

@@ -67,6 +67,37 @@ Flesh Belly(const std::vector<Knot>& knots, Lie lie, float swelling) {
   return Strand{stations, side, lie == Lie::Covered ? 1.1f : 0};
 }
 
+Flesh FlatBelly(const std::vector<Vec>& from, const std::vector<Knot>& knots, Vec across) {
+  constexpr int Fibres = 7, Places = 20;
+  constexpr float Border = 0.4f, AtBone = 0.15f;  // half its thickness there
+  const auto sideAt = [&](size_t i) {
+    const Vec run = glm::normalize(knots[std::min(i + 1, knots.size() - 1)].at - (i > 0 ? knots[i - 1].at : 0.5f * (from.front() + from.back())));
+    const Vec side = glm::normalize(glm::cross(SkinNormal(knots[i].at), run));
+    return glm::dot(side, across) < 0 ? -side : side;
+  };
+  std::vector<std::vector<Vec>> rows;
+  for (int r = 0; r < Fibres; ++r) {
+    const float t = float(r) / (Fibres - 1);
+    std::vector<Vec> way{CurveAt(from, t)};
+    for (size_t i = 0; i < knots.size(); ++i) {
+      const Knot& k = knots[i];
+      const float deep = std::max(-Outline()(k.at), k.depth + FatAbove(k.at, k.depth));  // it bends with the skin
+      way.push_back(Onto(Outline(), k.at + sideAt(i) * (k.width * (2 * t - 1)), -deep));
+    }
+    std::vector<Vec>& row = rows.emplace_back();
+    for (int i = 0; i < Places; ++i) row.push_back(CurveAt(way, float(i) / (Places - 1)));
+  }
+  float thickest = AtBone;
+  for (const Knot& k : knots) thickest = std::max(thickest, k.depth);
+  const auto share = [=](float along, float aside) {
+    const float at = along * float(knots.size()), next = std::ceil(at);
+    const auto half = [&](float i) { return i < 1 ? AtBone : knots[size_t(i) - 1].depth; };
+    const float depth = Mix(half(next - 1), half(next), Smooth(next - 1, next, at));
+    return depth / thickest * Mix(1, Border, std::pow(std::abs(2 * aside - 1), 4.f));
+  };
+  return Layer{std::move(rows), {.thickness = 2 * thickest, .profile = share}};
+}
+
 Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below, float border) {
   constexpr float Thinnest = 0.3f;  // a finer rim would crumple
   const float end = std::min(0.35f, 0.4f / thickness);  // a thicker one would stand off its bone

@@ -23,6 +23,9 @@ enum class Lie {
 // `swelling`, to meet its neighbours.
 Flesh Belly(const std::vector<Knot>& knots, Lie lie = Lie::Under, float swelling = 0.35f);
 
+// A long flat one, whose fibres come side by side from a line on a bone and end in one tendon. `across` points from the first of them to the last.
+Flesh FlatBelly(const std::vector<Vec>& from, const std::vector<Knot>& knots, Vec across);
+
 // A broad one: every row is one bundle of fibres, from origin to insertion. With `below` its middle lies that deep under
 // the skin, and its outer side is level; it tapers towards its ends.
 // `border` is the share of the thickness that is left at its two sides.

@@ -80,20 +80,29 @@ Field OverElbowsPoint() {
   return Sheet(rows, {.thickness = Thickness, .edge = 0.3f});
 }
 
+// Its flesh on the broad back of the humerus, from ridge to ridge and down to both knobs.
+Field AboveElbow() {
+  return Sheet({{{22.9f, 121, -3.7f}, {23.3f, 118, -3.8f}, ByElbow(1.7f, 4.7f, -0.7f), ByElbow(2.25f, 2.8f, -0.8f), ByElbow(2.2f, 1.5f, -1.15f)},
+                {{22.6f, 121, -4.6f}, {22.9f, 118, -4.8f}, ByElbow(0.8f, 4.7f, -1.7f), ByElbow(1.0f, 2.7f, -1.8f), ByElbow(0.9f, 1.3f, -2.0f)},
+                {{21.4f, 121, -5.0f}, {21.4f, 118, -5.1f}, ByElbow(-0.8f, 4.7f, -1.9f), ByElbow(-0.7f, 3.0f, -2.1f), ByElbow(-0.6f, 2.0f, -2.4f)},
+                {{20.2f, 121, -4.6f}, {20.0f, 118, -4.6f}, ByElbow(-2.4f, 4.7f, -1.4f), ByElbow(-2.4f, 3.0f, -1.5f), ByElbow(-2.3f, 1.7f, -1.7f)},
+                {{19.6f, 121, -4.0f}, {19.4f, 118, -4.0f}, ByElbow(-3.0f, 4.7f, -0.8f), ByElbow(-3.05f, 3.1f, -0.9f), ByElbow(-2.95f, 2.0f, -1.2f)}}, {.thickness = 1.0f, .edge = 0.5f});
+}
+
 void AddUpperArm(ShapeList& list) {
   AddMuscle(list, "m. biceps brachii", 1060, [] {
     // The tendon of the long head leaves the socket's upper rim, crosses the head of the arm bone and runs down the groove. The two
     // bellies lie side by side, with a furrow between them, until they share a tendon.
     return Belly({{{15.3f, 142.5f, -3.4f}, 0.25f, 0.15f}, {{16.6f, 142.9f, -2.65f}, 0.25f, 0.15f}, {{18.0f, 142.75f, -1.7f}, 0.25f, 0.15f}, {{19.05f, 141.75f, -1.3f}, 0.25f, 0.15f}, {{19.35f, 140.4f, -0.9f}, 0.25f, 0.2f}, {{19.4f, 139.0f, -0.75f}, 0.25f}, {{19.5f, 136.4f, -0.8f}, 0.27f}, {{19.65f, 133.8f, -0.65f}, 0.4f, 0.28f}, {{19.75f, 131.8f, -0.45f}, 0.45f, 0.32f}, {{19.9f, 130.7f, -0.1f}, 0.8f, 0.5f}, {{20.2f, 129.4f, 0.4f}, 1.05f, 0.72f}, {{20.9f, 127.6f, 0.8f}, 1.2f, 0.9f}, {{21.6f, 124.0f, 0.9f}, 1.2f, 0.95f}, {{21.9f, 120.0f, 0.8f}, 1.2f, 0.95f}, {{22.0f, 117.0f, 0.4f}, 1.1f, 0.9f}, {ByElbow(0.1f, 3.4f, 3.4f), 0.75f, 0.55f}, {ByElbow(0.6f, 0.6f, 3.0f), 0.42f, 0.32f}, {ByElbow(0.95f, -1.5f, 2.1f), 0.34f, 0.26f}, {ByElbow(1.1f, -4.2f, 1.0f), 0.35f}}, Lie::Deep, 0)
         .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{15.3f, 139.4f, 0.85f}, 0.38f, 0.3f}, {{16.7f, 135.9f, 0.3f}, 0.6f, 0.4f}, {{17.9f, 132.2f, 0.25f}, 0.9f, 0.6f}, {{18.15f, 130.7f, 0.35f}, 1.1f, 0.62f}, {{18.25f, 129.2f, 0.75f}, 1.15f, 0.82f}, {{18.6f, 126.6f, 0.95f}, 1.15f, 0.95f}, {{19.2f, 123.0f, 0.95f}, 1.15f, 0.95f}, {{19.8f, 119.6f, 0.75f}, 1.05f, 0.9f}, {{20.4f, 117.0f, 0.5f}, 0.95f, 0.85f}, {ByElbow(-0.6f, 3.8f, 3.5f), 0.6f, 0.5f}, {ByElbow(0.5f, 0.8f, 3.05f), 0.3f}}, Lie::Deep, 0), 0.1f)
-        .Parted([](Vec p) { return 0.2f * Smooth(Elbow.y + 6, Elbow.y + 9, p.y) * Smooth(Elbow.y + 19, Elbow.y + 15, p.y); });
+        .Parted([](Vec p) { return 0.24f * Smooth(Elbow.y + 6, Elbow.y + 9, p.y) * Smooth(Elbow.y + 19, Elbow.y + 15, p.y); });
   }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 133.0f, Elbow.y + 2.2f - p.y); }));
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{15.2f, 138.8f, -0.1f}, 0.5f, 0.45f}, {{17.05f, 134.0f, -0.2f}, 0.8f, 0.65f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
   AddMuscle(list, "m. brachialis", 720, [] {
-    return Belly({{{20.0f, 128.8f, -0.8f}, 0.6f, 0.25f}, {{20.4f, 126.2f, -0.4f}, 1.2f, 0.6f}, {{20.9f, 122.5f, -0.4f}, 1.7f, 0.8f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.7f, 0.7f}, {ByElbow(-0.6f, -1.2f, 1.9f), 1.25f, 0.5f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
+    return Belly({{{20.0f, 128.8f, -0.8f}, 0.5f, 0.2f}, {{20.4f, 126.2f, -0.4f}, 1.2f, 0.6f}, {{20.9f, 122.5f, -0.4f}, 1.7f, 0.8f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.7f, 0.7f}, {ByElbow(-0.6f, -1.2f, 1.9f), 1.25f, 0.5f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
         // Around the outer side of the bone, up to the triceps: the two ends embrace that of the deltoid.
-        .Join(Belly({{{21.5f, 127.4f, -3.1f}, 0.6f, 0.12f}, {{22.0f, 125.7f, -2.85f}, 0.8f, 0.3f}, {{22.4f, 123.8f, -2.6f}, 0.8f, 0.44f}, {{22.6f, 121.6f, -2.3f}, 0.95f, 0.62f}, {{22.8f, 118.8f, -2.2f}, 1.2f, 0.7f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f)
-        .Join(Belly({{{21.0f, 129.0f, -0.9f}, 0.45f, 0.12f}, {{21.7f, 126.6f, -0.9f}, 0.75f, 0.34f}, {{22.1f, 124.0f, -1.1f}, 0.9f, 0.6f}, {{22.1f, 121.5f, -1.2f}, 0.8f, 0.5f}, {{21.6f, 119.0f, -1.1f}, 0.4f, 0.3f}}, Lie::Deep, 0.1f), 0.5f)
+        .Join(Belly({{{21.5f, 127.4f, -3.1f}, 0.6f, 0.12f}, {{22.0f, 125.7f, -2.85f}, 0.72f, 0.28f}, {{22.4f, 123.8f, -2.6f}, 0.8f, 0.44f}, {{22.6f, 121.6f, -2.3f}, 0.95f, 0.62f}, {{22.8f, 118.8f, -2.2f}, 1.2f, 0.7f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f)
+        .Join(Belly({{{21.0f, 129.0f, -0.9f}, 0.38f, 0.12f}, {{21.7f, 126.6f, -0.9f}, 0.65f, 0.34f}, {{22.1f, 124.0f, -1.1f}, 0.9f, 0.6f}, {{22.1f, 121.5f, -1.2f}, 0.8f, 0.5f}, {{21.6f, 119.0f, -1.1f}, 0.4f, 0.3f}}, Lie::Deep, 0.1f), 0.5f)
         // And over its inner side.
         .Join(Belly({{{19.2f, 123.4f, -1.8f}, 0.4f, 0.2f}, {{19.4f, 121.0f, -2.0f}, 0.9f, 0.4f}, {{19.6f, 118.0f, -1.9f}, 1.1f, 0.5f}, {ByElbow(-2.0f, 4.8f, 0.9f), 0.9f, 0.5f}, {ByElbow(-0.5f, 2.4f, 2.35f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f);
   }, 0.02f, 0.14f).Finer([] { return Capsule({20.2f, 129, -1.2f}, {21.0f, 122, -1.6f}, 2); }, 0.5f);  // thin around the bone
@@ -101,6 +110,7 @@ void AddUpperArm(ShapeList& list) {
     return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.3f, 134.8f, -6.3f}, 0.8f, 0.65f}, {{17.8f, 130.5f, -6.6f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {ByElbow(-1.4f, 5.7f, -3.1f), 1.5f, 0.7f}, {ByElbow(-0.9f, 1.3f, -2.7f), 0.95f, 0.25f}}, Lie::Deep)
         .Join(Belly({{{20.2f, 135.0f, -4.2f}, 0.45f}, {{20.0f, 131.8f, -4.5f}, 0.8f, 0.5f}, {{21.3f, 127.0f, -4.5f}, 1.75f, 1.15f}, {{22.8f, 123.0f, -4.35f}, 1.95f, 1.35f}, {{23.0f, 119.5f, -4.6f}, 1.8f, 1.2f}, {ByElbow(-0.4f, 2.2f, -2.7f), 0.7f, 0.25f}}, Lie::Deep), 0.25f)
         .Join(Belly({{{19.8f, 126.0f, -3.9f}, 0.7f, 0.25f}, {{20.4f, 122.0f, -4.5f}, 1.5f, 0.55f}, {ByElbow(-0.8f, 5.2f, -1.7f), 2.3f, 0.8f}, {ByElbow(-0.3f, 3.0f, -1.75f), 2.0f, 0.5f}, {ByElbow(-0.6f, 1.5f, -2.2f), 1.1f, 0.3f}}, Lie::Deep), 0.3f)
+        .Join(Flesh(AboveElbow()), 0.4f)
         .Join(Flesh(OverElbowsPoint()), 0.4f);
   }).Painted(WithFibres([] {
     // All three heads run together towards the tendon.
@@ -141,11 +151,12 @@ Shape& BeginTogether(Shape& muscle, Vec knob, const std::vector<const char*>& en
 void AddForearm(ShapeList& list) {
   // A fan from behind the outer knob to the side of the elbow's point and the ulna below.
   BeginTogether(AddMuscle(list, "m. anconeus", 250, [] {
-    return Broad({{ByElbow(2.0f, 0.95f, -0.85f), ByElbow(1.2f, 0.55f, -1.85f), ByElbow(0.25f, 0.1f, -2.35f)},
+    return Broad({{ByElbow(2.1f, 1.45f, -0.95f), ByElbow(1.3f, 1.4f, -1.95f), ByElbow(0.3f, 0.9f, -2.45f)},
+                  {ByElbow(2.0f, 1.15f, -0.9f), ByElbow(1.25f, 0.3f, -1.95f), ByElbow(0.3f, -0.2f, -2.4f)},
                   {ByElbow(2.0f, 0.85f, -0.9f), ByElbow(1.15f, -0.6f, -1.95f), ByElbow(0.25f, -1.2f, -2.35f)},
                   {ByElbow(2.0f, 0.75f, -0.95f), ByElbow(1.0f, -1.4f, -1.95f), ByElbow(0.15f, -2.4f, -2.25f)},
                   {ByElbow(2.0f, 0.65f, -1.0f), ByElbow(0.75f, -2.2f, -1.95f), ByElbow(0.05f, -3.6f, -2.1f)}}, 0.75f);
-  }, 0, 0.06f), OuterKnob, {"ulna"}, 1.4f);
+  }, 0, 0), OuterKnob, {"ulna"}, 1.4f);
   const auto below = [](float y) { return [y](Vec p) { return y - p.y; }; };
   const auto flexor = [&](const char* id, size_t triangles, std::vector<Knot> knots, float tendon, float firstTendon = 0.04f) -> Shape& {
     return AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, firstTendon, tendon);
@@ -158,9 +169,9 @@ void AddForearm(ShapeList& list) {
   BeginTogether(flexor("m. flexor carpi radialis", 430, {{ByElbow(-2.8f, 0.9f, 0.1f), 0.4f}, {ByElbow(-0.3f, -5.8f, 3.65f), 1.25f, 0.7f}, {{24.2f, 97.5f, 0.6f}, 0.75f, 0.4f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f), InnerKnob);
   BeginTogether(flexor("m. palmaris longus", 315, {{ByElbow(-2.9f, 0.8f, -0.1f), 0.3f}, {ByElbow(-2.6f, -2.2f, 1.0f), 0.6f, 0.42f}, {ByElbow(-2.3f, -4.2f, 1.8f), 0.75f, 0.5f}, {ByElbow(-1.9f, -5.4f, 2.3f), 0.78f, 0.5f}, {ByElbow(-1.4f, -6.7f, 2.8f), 0.75f, 0.5f}, {{22.3f, 100.6f, 0.3f}, 0.6f, 0.42f}, {{23.6f, 96.8f, 0.7f}, 0.35f, 0.25f}, {InHand(-0.8f, 2.03f, 2.25f), 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f), InnerKnob);
   BeginTogether(AddMuscle(list, "m. flexor carpi ulnaris", 430, [] {
-    return Belly({{ByElbow(-3.1f, 0.7f, -0.6f), 0.45f}, {ByElbow(-2.5f, -3.8f, -0.6f), 1.05f, 0.7f}, {{20.1f, 103.0f, -3.5f}, 1.5f, 0.5f}, {{20.6f, 100.4f, -3.3f}, 1.55f, 0.45f}, {{21.2f, 98.0f, -2.9f}, 1.4f, 0.45f}, {InHand(-2.57f, 3.31f, 0.6f), 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.34f), 0.25f}}, Lie::Deep)
+    return Belly({{ByElbow(-3.1f, 0.7f, -0.6f), 0.38f}, {ByElbow(-2.95f, -1.5f, -0.75f), 0.7f, 0.45f}, {ByElbow(-2.55f, -3.8f, -0.75f), 1.1f, 0.65f}, {{19.95f, 105.0f, -3.8f}, 1.4f, 0.55f}, {{20.1f, 103.0f, -3.5f}, 1.5f, 0.5f}, {{20.6f, 100.4f, -3.3f}, 1.55f, 0.45f}, {{21.2f, 98.0f, -2.9f}, 1.4f, 0.45f}, {InHand(-2.57f, 3.31f, 0.6f), 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.34f), 0.25f}}, Lie::Deep)
         // The head from the elbow's point and the back of the ulna; the nerve passes between the two.
-        .Join(Belly({{ByElbow(-1.2f, -1.2f, -2.8f), 0.4f, 0.2f}, {ByElbow(-1.75f, -3.2f, -2.3f), 0.75f, 0.35f}, {{20.3f, 105.0f, -4.9f}, 1.0f, 0.45f}, {{20.7f, 102.4f, -4.4f}, 1.1f, 0.45f}, {{21.3f, 99.8f, -3.9f}, 1.05f, 0.45f}, {{22.0f, 97.2f, -3.2f}, 0.75f, 0.35f}, {{23.1f, 94.8f, -2.1f}, 0.3f, 0.25f}}, Lie::Deep, 0), 0.45f);
+        .Join(Belly({{ByElbow(-1.4f, -0.5f, -2.7f), 0.4f, 0.2f}, {ByElbow(-1.95f, -1.9f, -2.4f), 0.9f, 0.35f}, {ByElbow(-2.05f, -3.4f, -2.05f), 1.15f, 0.45f}, {{20.2f, 105.0f, -4.7f}, 1.2f, 0.5f}, {{20.7f, 102.4f, -4.4f}, 1.1f, 0.45f}, {{21.3f, 99.8f, -3.9f}, 1.05f, 0.45f}, {{22.0f, 97.2f, -3.2f}, 0.75f, 0.35f}, {{23.1f, 94.8f, -2.1f}, 0.3f, 0.25f}}, Lie::Deep, 0), 0.45f);
   }).Painted(LongMusclePainter(below(95), 0)), InnerKnob, {"os pisiforme"});
   WithSheen(AddMuscle(list, "m. flexor digitorum superficialis", 900, [] {
     return Belly({{ByElbow(-2.85f, 0.2f, 0.5f), 0.5f, 0.35f}, {ByElbow(-2.2f, -1.8f, 1.3f), 0.9f, 0.45f}, {ByElbow(-1.25f, -3.8f, 1.55f), 1.35f, 0.55f}, {{22.1f, 103.0f, -1.05f}, 1.85f, 0.68f}, {{23.4f, 98.0f, -0.8f}, 1.8f, 0.7f}, {{24.5f, 94.5f, -0.3f}, 1.2f, 0.5f}, {InHand(-1.49f, 5.52f, 1.83f), 0.2f, 0.15f}}, Lie::Deep, 0)
@@ -184,15 +195,20 @@ void AddForearm(ShapeList& list) {
   AddMuscle(list, "m. pronator quadratus", 175, [] {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, InHand(0.25f, 5.3f, 0.39f)}, {InHand(-2.28f, 4.56f, -0.62f), InHand(-1.0f, 4.24f, 0.31f), InHand(0.44f, 3.84f, 0.64f)}, {InHand(-2.09f, 3.02f, -0.48f), InHand(-0.81f, 2.7f, 0.45f), InHand(0.64f, 2.39f, 0.79f)}}, 0.6f);
   }, 0.14f, 0.05f).Rooted(On({"radius", "ulna"}), Spreads);
-  flexor("m. brachioradialis", 570, {{{22.7f, 118.7f, -2.5f}, 0.7f, 0.16f}, {ByElbow(1.8f, 5.2f, 0.6f), 1.1f, 0.58f}, {ByElbow(2.9f, 1.7f, 2.1f), 1.3f, 0.65f}, {ByElbow(3.4f, -1.6f, 2.6f), 1.25f, 0.6f}, {ByElbow(4.1f, -5.8f, 2.7f), 1.35f, 0.9f}, {{27.9f, 97.0f, -0.7f}, 0.7f, 0.4f}, {InHand(1.84f, 1.35f, 0.57f), 0.35f, 0.15f}}, 0.42f, 0);
-  flexor("m. extensor carpi radialis longus", 430, {{ByElbow(1.7f, 4.7f, 0.2f), 0.65f, 0.45f}, {ByElbow(3.3f, 1.2f, 1.1f), 1.1f, 0.7f}, {ByElbow(4.05f, -1.6f, 0.8f), 1.1f, 0.85f}, {{27.5f, 101.5f, -2.3f}, 1.15f, 0.75f}, {{28.6f, 94.0f, -2.5f}, 0.35f, 0.2f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f}, {InHand(1.45f, -3.4f, -1.05f), 0.3f, 0.1f}}, 0.55f, 0).Rooted(On({"os metacarpi ii"}), Spreads);
-  BeginTogether(flexor("m. extensor carpi radialis brevis", 390, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.42f, 0.23f}, {ByElbow(4.5f, -5.8f, -0.3f), 1.05f, 0.8f}, {{27.8f, 98.0f, -3.4f}, 1.0f, 0.7f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.26f, 0.1f}}, 0.45f), OuterKnob, {"os metacarpi iii"});
+  // The two come side by side from the outer ridge of the humerus and bend forwards over the elbow.
+  AddMuscle(list, "m. brachioradialis", 570, [] {
+    return FlatBelly({{22.95f, 117.5f, -3.25f}, {23.25f, 116.3f, -3.3f}, {23.6f, 115.0f, -3.4f}}, {{{24.2f, 115.0f, -2.45f}, 1.25f, 0.4f}, {{24.7f, 112.5f, -1.4f}, 1.35f, 0.6f}, {{25.1f, 109.5f, -0.9f}, 1.4f, 0.75f}, {{25.6f, 106.0f, -0.7f}, 1.4f, 0.85f}, {{26.3f, 102.0f, -0.6f}, 1.3f, 0.8f}, {{27.1f, 98.5f, -0.6f}, 0.9f, 0.5f}, {{27.8f, 95.0f, -0.7f}, 0.5f, 0.22f}, {InHand(1.75f, 4.5f, 0.6f), 0.35f, 0.13f}, {InHand(1.84f, 1.35f, 0.57f), 0.4f, 0.13f}}, {0, 0, -1});
+  }, 0, 0.42f);
+  AddMuscle(list, "m. extensor carpi radialis longus", 430, [] {
+    return FlatBelly({{23.6f, 115.3f, -3.4f}, {24.3f, 113.8f, -3.4f}, {24.6f, 112.9f, -3.3f}}, {{{25.35f, 111.8f, -2.75f}, 0.85f, 0.4f}, {{26.0f, 109.5f, -2.6f}, 1.1f, 0.65f}, {{26.5f, 106.0f, -2.3f}, 1.2f, 0.75f}, {{27.3f, 102.0f, -2.3f}, 1.05f, 0.65f}, {{28.0f, 98.0f, -2.5f}, 0.65f, 0.4f}, {{28.42f, 94.0f, -2.45f}, 0.35f, 0.18f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f, 0.12f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f, 0.1f}, {InHand(1.45f, -3.4f, -1.05f), 0.25f, 0.1f}}, {0, 0, -1});
+  }, 0, 0.55f).Rooted(On({"os metacarpi ii"}), Spreads);
+  BeginTogether(flexor("m. extensor carpi radialis brevis", 390, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.42f, 0.23f}, {ByElbow(4.55f, -5.8f, -0.3f), 1.05f, 0.72f}, {{27.8f, 98.0f, -3.4f}, 1.0f, 0.7f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.26f, 0.1f}}, 0.45f), OuterKnob, {"os metacarpi iii"});
   BeginTogether(AddMuscle(list, "m. extensor digitorum", 900, [] {
     return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.47f, 0.2f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.58f, 0.32f}, {ByElbow(3.45f, -5.8f, -2.05f), 1.2f, 0.8f}, {{26.45f, 97.0f, -5.05f}, 1.15f, 0.72f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(FingerTendons(FingerTendon::Extensor, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.53f)}), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f))), OuterKnob);
   BeginTogether(flexor("m. extensor digiti minimi", 310, {{ByElbow(2.6f, 0.9f, -0.7f), 0.35f, 0.18f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.42f, 0.28f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.19f, 0.12f}, {InHand(-1.6f, -2.2f, -0.95f), 0.24f, 0.08f}, {InHand(-2.65f, -5.4f, -0.4f), 0.25f, 0.07f}, {InHand(-3.4f, -7.9f, -0.3f), 0.2f, 0.07f}}, 0.5f), OuterKnob);
-  BeginTogether(flexor("m. extensor carpi ulnaris", 390, {{ByElbow(2.3f, 0.5f, -1.0f), 0.31f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.42f, 0.28f}, {ByElbow(1.25f, -6.3f, -2.75f), 0.8f, 0.75f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.3f, 0.1f}}, 0.3f), OuterKnob, {"os metacarpi v"});
+  BeginTogether(flexor("m. extensor carpi ulnaris", 390, {{ByElbow(2.3f, 0.5f, -1.0f), 0.31f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.42f, 0.28f}, {ByElbow(1.48f, -6.3f, -2.75f), 0.7f, 0.7f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.3f, 0.1f}}, 0.3f), OuterKnob, {"os metacarpi v"});
   // Wound around the neck of the radius. It begins on the epicondyle and the ligament below it.
   AddMuscle(list, "m. supinator", 245, [] {
     return Broad({{ByElbow(2.8f, 0.5f, 0.15f), ByElbow(3.05f, -1.6f, -0.45f), ByElbow(2.9f, -3.0f, 0.2f), ByElbow(2.4f, -3.9f, 1.1f), ByElbow(1.8f, -4.3f, 1.3f)},

@@ -274,7 +274,7 @@ void AddThigh(ShapeList& list) {
         .Join(Broad({{{4.3f, 85.4f, 0.9f}, {8.0f, 82.8f, -1.8f}, {12.6f, 82.0f, -1.3f}}, {{4.9f, 85.0f, 0.0f}, {8.4f, 80.4f, -2.6f}, {12.4f, 77.5f, -1.3f}}, {{5.4f, 84.7f, -0.8f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.8f, 84.5f, -1.6f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.1f, 84.4f, -2.2f}, {7.6f, 68.0f, -2.4f}, {10.6f, 62.6f, -0.9f}}}, 1.5f), 0.8f);
   }, 0.02f, 0.14f);
   AddWithFlatEnd(list, "m. gracilis", 420, [] {
-    return Belly({{{2.3f, 86.7f, 3.8f}, 1.1f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.5f, 4.2f, -4.35f), 0.36f, 0.28f}, {ByKnee(-3.55f, 1.8f, -4.1f), 0.3f, 0.22f}, {ByKnee(-3.8f, -1.0f, -3.4f), 0.3f, 0.15f}});
+    return Belly({{{2.35f, 86.7f, 3.8f}, 1.0f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.5f, 4.2f, -4.35f), 0.36f, 0.28f}, {ByKnee(-3.55f, 1.8f, -4.1f), 0.3f, 0.22f}, {ByKnee(-3.8f, -1.0f, -3.4f), 0.3f, 0.15f}});
   }, EndOfGracilis, 0.15f).Painted(painted(8, EndOfGracilis)).Finer(fan, 0.35f).Rooted(tibia, 0);
   AddMuscle(list, "m. biceps femoris", 620, [] {
     return Emerging(Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.3f, 80.0f, -6.7f}, 2.1f, 1.4f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.2f, 60.0f, -5.7f}, 2.0f, 1.45f}, {{12.3f, 55.6f, -4.8f}, 1.5f, 1.1f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}}), 1, 0.7f)

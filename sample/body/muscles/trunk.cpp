@@ -174,7 +174,7 @@ void AddChest(ShapeList& list) {
     };
     const Field pillars = pillar(-1, {{{-1.55f, 115.6f, -2.0f}, 0.52f, 0.33f}, {{-1.42f, 113.2f, -1.3f}, 0.48f, 0.32f}, {{-1.37f, 111.6f, -0.84f}, 0.41f, 0.27f}, {{-1.42f, 110.6f, -0.62f}, 0.36f, 0.18f}, {{-1.38f, 109.6f, -0.5f}, 0.2f, 0.06f}}).Join(pillar(1, {{{1.65f, 115.6f, -1.95f}, 0.5f, 0.32f}, {{1.62f, 113.4f, -1.35f}, 0.44f, 0.3f}, {{1.5f, 112.1f, -1.02f}, 0.34f, 0.2f}, {{1.46f, 110.9f, -1.12f}, 0.2f, 0.06f}}));
     const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus")}).Grown(-0.12f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae"), FieldOf("v. azygos")}).Grown(0.05f));  // it holds on to the first two
-    const Field dome = under.Shell(Thick).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.45f, .profile = [](float along, float) { return Mix(0.8f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.5f, Smooth(0.7f, 1, along)); }}), 0.9f).Join(pillars, 0.8f).Carve(openings, 0.25f);
+    const Field dome = under.Shell(Thick).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.38f, .profile = [](float along, float) { return Mix(0.8f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.5f, Smooth(0.7f, 1, along)); }}), 0.75f).Join(pillars, 0.8f).Carve(openings, 0.25f);
     // Outside it rises gently to the places where it holds on to the bones.
     constexpr float Wide = 2.8f, Highest = 0.7f;
     std::vector<std::pair<Grip, float>> rises;
@@ -311,10 +311,10 @@ std::vector<std::vector<Vec>> LatissimusRows() {
 // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
 const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec f, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(glm::mix(c, d, 0.5f), c.y > 118 ? 0.85f : 0.62f), Below(d, 0.85f), AtLeastBelow(e, 0.85f), AtLeastBelow(f, 0.85f), end}; };
 // The upper border lies flat on what it crosses: the lower corner of the shoulder blade, then teres major.
-return {{Below({0.1f, 131.0f, -13.4f}, 1.0f), {4.6f, 131.2f, -12.45f}, {8.8f, 131.8f, -12.7f}, {11.4f, 132.3f, -11.1f}, {13.8f, 132.8f, -8.2f}, {15.7f, 133.3f, -5.1f}, {17.5f, 134.0f, -2.1f}, {18.9f, 135.8f, -1.0f}},
-                  row({0.1f, 124.0f, -13.2f}, {4.6f, 126.4f, -13.6f}, {8.7f, 128.4f, -12.8f}, {13.8f, 128.8f, -8.2f}, {15.6f, 131.3f, -5.0f}, {17.45f, 133.6f, -2.25f}, {18.9f, 135.3f, -0.9f}),
-                  row({0.1f, 115.0f, -11.8f}, {5.0f, 117.4f, -12.0f}, {10.0f, 121.4f, -10.8f}, {13.9f, 126.6f, -7.6f}, {15.4f, 130.4f, -4.7f}, {17.4f, 133.2f, -2.35f}, {18.8f, 134.8f, -0.9f}),
-                  row({0.1f, 106.0f, -10.8f}, {5.4f, 109.4f, -10.8f}, {10.6f, 115.6f, -9.4f}, {14.0f, 123.4f, -6.2f}, {15.2f, 129.5f, -4.3f}, {17.4f, 132.95f, -2.5f}, {18.8f, 134.4f, -0.9f}),
+return {{Below({0.2f, 131.0f, -13.4f}, 1.0f), {4.6f, 131.2f, -12.45f}, {8.8f, 131.8f, -12.7f}, {11.4f, 132.3f, -11.1f}, {13.8f, 132.8f, -8.2f}, {15.7f, 133.3f, -5.1f}, {17.5f, 134.0f, -2.1f}, {18.9f, 135.8f, -1.0f}},
+                  row({0.32f, 124.0f, -13.2f}, {4.6f, 126.4f, -13.6f}, {8.7f, 128.4f, -12.8f}, {13.8f, 128.8f, -8.2f}, {15.6f, 131.3f, -5.0f}, {17.45f, 133.6f, -2.25f}, {18.9f, 135.3f, -0.9f}),
+                  row({0.12f, 115.0f, -11.8f}, {5.0f, 117.4f, -12.0f}, {10.0f, 121.4f, -10.8f}, {13.9f, 126.6f, -7.6f}, {15.4f, 130.4f, -4.7f}, {17.4f, 133.2f, -2.35f}, {18.8f, 134.8f, -0.9f}),
+                  row({0.32f, 106.0f, -10.8f}, {5.4f, 109.4f, -10.8f}, {10.6f, 115.6f, -9.4f}, {14.0f, 123.4f, -6.2f}, {15.2f, 129.5f, -4.3f}, {17.4f, 132.95f, -2.5f}, {18.8f, 134.4f, -0.9f}),
                   row({0.5f, 96.6f, -11.3f}, {6.4f, 104.8f, -10.0f}, {11.2f, 111.0f, -8.4f}, {14.2f, 120.6f, -5.0f}, {15.0f, 128.6f, -3.9f}, {17.4f, 132.7f, -2.65f}, {18.8f, 134.0f, -0.8f}),
                   row({2.3f, 98.0f, -10.9f}, {8.2f, 105.5f, -9.3f}, {12.0f, 111.3f, -7.4f}, {14.35f, 120.2f, -4.3f}, {14.9f, 128.2f, -3.7f}, {17.4f, 132.6f, -2.7f}, {18.8f, 133.85f, -0.8f}),
                   row({4.6f, 100.8f, -10.0f}, {10.0f, 106.2f, -8.6f}, {12.8f, 111.6f, -6.4f}, {14.5f, 119.8f, -3.6f}, {14.8f, 127.8f, -3.5f}, {17.4f, 132.5f, -2.75f}, {18.8f, 133.7f, -0.8f})};

@@ -118,6 +118,8 @@ Branches SympatheticTrunk() {
   for (const Vec by : {Vec(1.9f, 99.4f, -4.2f), Vec(1.45f, 97.2f, -5.9f), Vec(1.1f, 95.2f, -7.0f), Vec(0.75f, 92.9f, -7.7f)}) knots.push_back({Onto(FieldOf("os sacrum"), by, 0.1f), 0.13f});
   // Between them it is thin.
   std::vector<Station> chain = Finer(knots, Step);
+  for (Station& place : chain)
+    if (place.at.y < 100.5f && FieldOf("os sacrum")(place.at) < Thin) place.at = Onto(FieldOf("os sacrum"), place.at, Thin);
   for (size_t i = 0, next = 4; i < chain.size(); ++i) {
     while (next + 1 < knots.size() && chain[i].at.y < knots[next].at.y) ++next;
     if (chain[i].at.y > knots[3].at.y) continue;
@@ -130,7 +132,7 @@ Branches SympatheticTrunk() {
 
 void AddTrunk(ShapeList& list) {
   // The lower five go on between the flat muscles of the belly to the straight one.
-  AddTree(list, "nn. intercostales", 1120, [] {
+  AddTree(list, "nn. intercostales", 1220, [] {
     constexpr float Lower = 0.38f, Inner = 0.35f;
     std::vector<Run> runs = Runs(UnderRibs(Lower), 0.1f, 0.07f);
     for (Vec& p : runs.back().way) p += glm::normalize(Vec(p.x, 0, p.z + 1.5f)) * 0.12f;  // the last one outside of the diaphragm

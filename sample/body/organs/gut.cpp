@@ -9,14 +9,18 @@
 namespace sample {
 namespace {
 
+// Where the gullet is cut off, and the hollow that is seen there.
+constexpr Vec Cut{1.65f, 124.25f, -1.73f};
+Field Cardia() { return Capsule(Cut + Vec(-0.2f, 0.4f, -0.05f), Cut + Vec(0.2f, -0.4f, 0.08f), 0.42f); }
+
 Field Stomach() {
   const Field bag = Sweep({{{6.0f, 121.8f, -0.1f}, 2.85f}, {{6.5f, 119.0f, 2.0f}, 3.15f, 2.8f}, {{5.9f, 116.2f, 3.7f}, 2.9f, 2.4f}, {{4.1f, 114.0f, 4.2f}, 2.3f, 2.0f}, {{1.6f, 113.7f, 4.5f}, 1.9f, 1.7f}, {{-0.7f, 115.0f, 4.1f}, 1.6f}, {{-2.3f, 116.0f, 3.1f}, 1.1f}},
                           {.side = {1, 0, 0}});
   const Field dome = Ellipsoid({5.6f, 122.8f, -0.9f}, {2.7f, 2.9f, 2.6f});
   // The gullet's end: a short round tube that meets the dome in a notch.
-  const Field mouth = Sweep({{{1.55f, 124.4f, -1.75f}, 0.74f}, {{2.0f, 123.55f, -1.6f}, 0.76f}, {{2.6f, 122.7f, -1.35f}, 0.9f}, {{3.5f, 121.7f, -0.8f}, 1.3f}, {{4.5f, 120.8f, -0.1f}, 1.7f}}).Keep(HalfSpace({1.87f, 123.75f, -1.65f}, {-0.45f, 0.88f, -0.15f}));
+  const Field mouth = Sweep({{{1.5f, 124.6f, -1.78f}, 0.6f}, {{1.95f, 123.65f, -1.6f}, 0.65f}, {{2.5f, 122.8f, -1.35f}, 0.87f}, {{3.5f, 121.7f, -0.8f}, 1.3f}, {{4.5f, 120.8f, -0.1f}, 1.7f}}).Keep(HalfSpace(Cut, {-0.45f, 0.88f, -0.15f}));
   const Field pylorus = Torus({-2.1f, 115.75f, 3.2f}, {-1.6f, 1.3f, -0.8f}, 0.8f, 0.3f);
-  return bag.Join(dome, 2.0f).Join(pylorus, 0.5f).Carve(FieldOf("ren").Grown(0.06f), 1.6f).Keep(BellyRoom().Grown(-0.05f), 0.8f).Join(mouth, 0.9f).Rough(0.05f, 2.2f, 4);
+  return bag.Join(dome, 2.0f).Join(pylorus, 0.5f).Carve(FieldOf("ren").Grown(0.06f), 1.6f).Keep(BellyRoom().Grown(-0.05f), 0.8f).Join(mouth, 0.9f).Rough(0.05f, 2.2f, 4).Carve(Cardia(), 0.05f);
 }
 
 // The vessels that run along both curvatures and send branches over the front and the back wall: how much of one is seen at a place, from 0 to 1.
@@ -55,8 +59,9 @@ Paint StomachPaint(Vec p, Vec normal, const FieldNode& body) {
   const float bundles = 0.65f * Noise(2.2f * along, 21) + 0.35f * Noise({5 * along.x, 5 * along.y, 3 * along.z}, 22), vessels = OnCurvatures(p, glm::normalize(Slope(rounded, p, 0.8f)));
   const float atBowel = IsBowel(p, 0);
   const Vec own = glm::mix(paint.colour, DuodenumColour(p, normal, body), atBowel);
+  static const Field hollow = Cardia();
   const Vec wall = glm::mix(own, Colour("B4695C"), 0.24f * (1 - atBowel) * Smooth(-0.1f, 0.7f, bundles));
-  return {glm::mix(wall, Colour("A63F36"), 0.4f * vessels), paint.height + 0.014f * bundles + 0.006f * vessels};
+  return {glm::mix(glm::mix(wall, Colour("A63F36"), 0.4f * vessels), Colour("6E302B"), 0.8f * Smooth(0.04f, -0.02f, hollow(p))), paint.height + 0.014f * bundles + 0.006f * vessels};
 }
 
 Paint DuodenumPaint(Vec p, Vec normal, const FieldNode& body) {
@@ -72,7 +77,7 @@ const std::vector<Station> Colon = {
   {{-9.6f, 106.7f, -2.1f}, 2.1f}, {{-9.9f, 109.1f, -1.5f}, 2.0f}, {{-10.0f, 111.4f, -0.4f}, 1.9f}, {{-9.5f, 113.3f, 1.6f}, 1.75f}, {{-8.5f, 113.3f, 3.1f}, 1.6f},
   {{-7.0f, 111.6f, 3.9f}, 1.5f}, {{-4.4f, 109.3f, 4.12f}, 1.32f}, {{0, 108.5f, 4.08f}, 1.18f}, {{4.4f, 109.4f, 4.15f}, 1.3f}, {{7.9f, 112.4f, 4.0f}, 1.45f}, {{10.1f, 115.4f, 3.0f}, 1.45f},
   {{10.9f, 117.9f, 1.5f}, 1.45f}, {{11.0f, 114.6f, -0.2f}, 1.5f}, {{10.7f, 111.4f, -1.5f}, 1.55f}, {{10.2f, 108.4f, -1.9f}, 1.55f}, {{9.6f, 105.0f, -1.2f}, 1.5f}, {{9.0f, 102.7f, 1.1f}, 1.4f},
-  {{8.3f, 101.9f, 2.8f}, 1.25f}, {{7.2f, 101.4f, 4.4f}, 1.2f}, {{5.3f, 100.2f, 5.0f}, 1.15f}, {{3.5f, 97.3f, 4.5f}, 1.15f}, {{1.9f, 95.5f, 3.9f}, 1.15f}, {{0.5f, 97.2f, 3.4f}, 1.15f}, {{0, 99.3f, 2.1f}, 1.15f}, {{0.2f, 100.0f, 0.2f}, 1.2f}, {{0.5f, 99.5f, -1.3f}, 1.3f}, {{0.4f, 98.5f, -2.6f}, 1.4f}};
+  {{8.3f, 101.9f, 2.8f}, 1.25f}, {{7.2f, 101.4f, 4.4f}, 1.2f}, {{5.3f, 100.2f, 5.0f}, 1.15f}, {{3.5f, 97.3f, 4.5f}, 1.15f}, {{1.9f, 95.5f, 3.9f}, 1.15f}, {{0.5f, 97.2f, 3.4f}, 1.15f}, {{0, 99.3f, 2.1f}, 1.15f}, {{0.2f, 100.0f, 0.2f}, 1.2f}, {{0.5f, 99.5f, -1.3f}, 1.26f}, {{0.4f, 98.5f, -2.6f}, 1.28f}};
 constexpr size_t ToTransverse = 7, ToDescending = 14, ToSigmoid = 19, ToRectum = 29;
 
 // The way of the large intestine, and where its stations are on it.
@@ -176,8 +181,8 @@ Paint RectumPaint(Vec p, Vec normal, const FieldNode& body) {
 const Field& RectumAndCanal() {
   static const Field whole = [] {
     const Field vessels = JoinAll({FieldOf("a. mesenterica inferior"), FieldOf("v. mesenterica inferior")});
-    // Not in one, since its bends are tighter than it is wide.
-    const Field upper = Sweep({{{0.4f, 98.5f, -2.6f}, 1.4f}, {{0.75f, 96.5f, -4.3f}, 1.5f}, {{0.15f, 94.4f, -5.45f}, 1.6f}, {{-0.3f, 92.6f, -5.35f}, 1.55f}, {{-0.25f, 91.4f, -4.8f}, 1.3f}});
+    // Not in one, since its bends are tighter than it is wide. It begins around the end of the colon, and bends with it.
+    const Field upper = Sweep({{{0.45f, 98.9f, -2.1f}, 1.34f}, {{0.42f, 98.45f, -2.7f}, 1.42f}, {{0.75f, 96.5f, -4.3f}, 1.5f}, {{0.15f, 94.4f, -5.45f}, 1.6f}, {{-0.3f, 92.6f, -5.35f}, 1.55f}, {{-0.25f, 91.4f, -4.8f}, 1.3f}});
     const Field lower = Ellipsoid({0, 89.5f, -3.6f}, {1.85f, 2.3f, 2.2f}).Join(Capsule({0, 88.2f, -4.1f}, {0, 86.4f, -4.6f}, 1.35f, 1.0f), 1.4f);
     return upper.Join(lower, 1.5f).Carve(vessels.Grown(0.03f), 0.7f).Carve(FieldOf("vagina").Grown(0.03f), 0.6f).Join(FieldOf("canalis analis"), 0.3f);
   }();
@@ -189,7 +194,7 @@ Field Opening() { return Capsule({0, 85.8f, -4.82f}, {0, 84.5f, -5.16f}, 0.08f, 
 float Puckers(Vec p) { return 0.035f * std::cos(12 * std::atan2(p.x, p.z + 5.0f)) * Smooth(85.7f, 85.2f, p.y); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("gaster", 1320, Stomach).Painted(StomachPaint).Sharp(18);
+  list.Add("gaster", 1380, Stomach).Detail(0.12f).Finer([] { return Ball(Cut, 0.75f); }, 0.1f).Painted(StomachPaint).Sharp(18);
   // Flat where it crosses the great vessels.
   list.Add("duodenum", 560, [] {
     const Field vessels = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});

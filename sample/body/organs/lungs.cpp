@@ -8,7 +8,6 @@
 namespace sample {
 namespace {
 
-constexpr float Gap = 0.012f, Rounded = 0.1f;  // between two lobes, and their edges there
 constexpr float Wall = 0.5f;  // what runs along the ribs lies in that layer
 
 // What lies between the lungs: the heart, and the great vessels, windpipe and gullet above and behind it.
@@ -40,7 +39,7 @@ Field Lung(float side) {
     const auto level = [](float y) { return std::min(y, 143.f) - 0.125f * std::pow(std::clamp(y - 139, 0.f, 4.f), 2.f); };
     const auto room = [=](Vec p) { return ChestRoom()({p.x, level(p.y), p.z}) + Wall - 0.28f * Smooth(129, 124, p.y) * Smooth(3, 6, std::abs(p.x)) + 0.5f * Smooth(8.5f, 4.5f, std::abs(p.x)) * Smooth(1.5f, 5, p.z) * Smooth(139, 136, p.y); };
     // The artery of the arm lies in a groove of the top.
-    const Field artery = Tube({{2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.2f}, {6.2f, 144.4f, -0.1f}, mark::OverFirstRib}, 0.42f).Symmetric();
+    const Field artery = Tube({{2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.2f}, {6.2f, 144.4f, -0.1f}, mark::OverFirstRib}, 0.48f).Symmetric();
     // Below the notch of the left one a tongue reaches around the heart's tip.
     const Field lingula = Sweep({{{9.9f, 127.3f, 4.7f}, 1.7f, 0.6f}, {{9.0f, 126.0f, 5.7f}, 1.3f, 0.6f}, {{7.9f, 125.15f, 6.35f}, 1.05f, 0.5f}, {{6.9f, 124.8f, 6.7f}, 0.8f, 0.4f}, {{6.0f, 124.6f, 6.95f}, 0.5f, 0.28f}}, {.side = {0, 1, 0}});
     // Where the wedge between diaphragm and ribs grows too thin, it ends, before it frays.
@@ -59,7 +58,13 @@ float AboveOblique(Vec p) { return (p.y - (130.0f - 0.9f * (p.z + 1)) - 0.55f * 
 // Grows upwards from the horizontal fissure of the right lung.
 float AboveHorizontal(Vec p) { return p.y - 131.3f + 0.35f * std::sin(p.x * 0.4f) - 0.05f * p.z - 0.015f * p.z * p.z; }
 
-Field Lobe(float side, std::function<float(Vec)> outside) { return Lung(side).Keep(Formula([=](Vec p) { return outside(p) + Gap; }, {{-15, 110, -13}, {15, 148, 11}}), Rounded); }
+Field Within(std::function<float(Vec)> outside) { return Formula(std::move(outside), {{-15, 110, -13}, {15, 148, 11}}); }
+
+// How far a place is from the nearest fissure.
+float FromFissure(Vec p) {
+  const float oblique = AboveOblique(p);
+  return p.x < 0 && oblique > 0 ? std::min(oblique, std::abs(AboveHorizontal(p))) : std::abs(oblique);
+}
 
 // Where bronchus and vessels enter the lung, its coat turns back and leaves tissue bare: how far a place is from that border, inwards.
 float WithinHilum(Vec p, Vec normal) {
@@ -81,18 +86,24 @@ Paint LungPaint(Vec p, Vec normal, const FieldNode&) {
   const Vec colour = glm::mix(glm::mix(Colour("DEABA0"), Colour("C98C86"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f)), Colour("B87A78"), 0.35f * low);
   const float within = WithinHilum(p, normal), bare = Smooth(-0.02f, 0.1f, within), fold = Smooth(0.12f, 0.04f, std::abs(within));
   const Vec coat = glm::mix(colour * (1 + 0.025f * grain), Colour("7E6468"), 0.1f * (1 - dome) + 0.3f * dust), tissue = glm::mix(Colour("B98478"), Colour("D9B79A"), 0.5f + 0.5f * Clouds(p / 0.5f, 2, 15));
-  return {glm::mix(glm::mix(coat, tissue, 0.8f * bare), Colour("EBCFC2"), 0.7f * fold), 0.007f * dome * (1 - bare) + 0.002f * grain + 0.04f * fold - 0.03f * bare};
+  const float fissure = FromFissure(p), crease = 0.65f * Smooth(0.07f, 0.02f, fissure) + 0.3f * std::pow(Smooth(0.3f, 0, fissure), 2.f);
+  const Vec creased = glm::mix(coat, Colour("84494A"), crease);
+  return {glm::mix(glm::mix(creased, tissue, 0.8f * bare), Colour("EBCFC2"), 0.7f * fold), 0.007f * dome * (1 - bare) + 0.002f * grain + 0.04f * fold - 0.03f * bare - 0.05f * Smooth(0.14f, 0, fissure)};
 }
 
 const Shapes shapes([](ShapeList& list) {
-  const auto lobe = [&](const char* id, size_t triangles, float side, std::function<float(Vec)> outside) {
-    list.Add(id, triangles, [=] { return Lobe(side, outside); }).Painted(LungPaint).Sharp(18).Detail(0.15f);
+  // Two lobes touch without a gap: one ends at the fissure, the other goes on a little way below it. The fissure itself is painted.
+  const auto lobe = [&](const char* id, size_t triangles, float side, std::function<Field(const Field&)> cut) {
+    list.Add(id, triangles, [=] { return cut(Lung(side)); }).Painted(LungPaint).Sharp(18).Detail(0.15f).LitAs([=] { return Lung(side); }, 0.12f);
   };
-  lobe("lobus superior pulmonis dextri", 1260, -1, [](Vec p) { return std::max(-AboveOblique(p), -AboveHorizontal(p)); });
-  lobe("lobus medius pulmonis dextri", 900, -1, [](Vec p) { return std::max(-AboveOblique(p), AboveHorizontal(p)); });
-  lobe("lobus inferior pulmonis dextri", 1340, -1, AboveOblique);
-  lobe("lobus superior pulmonis sinistri", 1620, 1, [](Vec p) { return -AboveOblique(p); });
-  lobe("lobus inferior pulmonis sinistri", 1480, 1, AboveOblique);
+  const auto belowOblique = [](Vec p) { return -AboveOblique(p); };
+  const auto upper = [=](const Field& lung) { return UpTo(lung, belowOblique); };
+  const auto lower = [](const Field& lung) { return lung.Keep(Within(AboveOblique)); };
+  lobe("lobus superior pulmonis dextri", 1260, -1, [=](const Field& lung) { return upper(lung).Keep(Within([](Vec p) { return -AboveHorizontal(p); })); });
+  lobe("lobus medius pulmonis dextri", 900, -1, [=](const Field& lung) { return UpTo(lung, [=](Vec p) { return std::max(belowOblique(p), AboveHorizontal(p)); }); });
+  lobe("lobus inferior pulmonis dextri", 1340, -1, lower);
+  lobe("lobus superior pulmonis sinistri", 1620, 1, upper);
+  lobe("lobus inferior pulmonis sinistri", 1480, 1, lower);
 });
 
 }  // namespace

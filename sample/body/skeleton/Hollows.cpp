@@ -47,7 +47,7 @@ float BendAt(const Field& bone, Vec p, Vec normal) {
 void Weather(Paint& paint, const Field& bone, Vec p, Vec normal, bool isClosed, float thick) {
   const float bend = BendAt(bone, p, normal), thin = isClosed ? 0 : Smooth(-0.12f, 0.04f, bone(p - 0.36f * normal)) * Smooth(2.5f, 0.5f, std::abs(bend)), spongy = Smooth(0.53f * thick, 0.7f * thick, -bone(p - thick * normal));
   paint.colour = glm::mix(paint.colour, Colour("FBF6E9"), 0.5f * Smooth(1, 6, bend));
-  paint.colour *= glm::mix(Vec(1), Vec(0.66f, 0.54f, 0.42f), 0.8f * Smooth(-0.3f, -4, bend)) * glm::mix(Vec(1), Vec(0.87f, 0.79f, 0.71f), thin);
+  paint.colour *= glm::mix(Vec(1), Vec(0.66f, 0.54f, 0.42f), 0.8f * Smooth(-0.3f, -4, bend)) * glm::mix(Vec(1), Vec(0.93f, 0.87f, 0.8f), thin);
   const float patch = Clouds(p / 1.1f, 2, 61), pores = Smooth(0.15f, 0.6f, Noise(p / 0.075f, 62)) * spongy * Smooth(-0.3f, 0.3f, patch);
   paint.colour *= (1 + 0.05f * patch) * glm::mix(Vec(1), Vec(0.84f, 0.76f, 0.67f), pores);
   paint.height -= 0.012f * pores;

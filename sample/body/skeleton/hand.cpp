@@ -125,12 +125,12 @@ const Shapes shapes([](ShapeList& list) {
     const auto add = [&](const std::string& id, size_t triangles, Field (*model)(const RayBone&), const RayBone& of) {
       list.Add(id, triangles, [=] { return model(of); }).Detail(Fine).Finer([=] { return EndsOf(of); }, 0.72f);
     };
-    add(r.metacarpal, 620, ray == 1 ? [](const RayBone& b) { return Saddled(Metapodial(b)); } : ray == 3 ? [](const RayBone& b) { return Spurred(Metapodial(b)).Carve(FieldOf("os metacarpi ii").Grown(Gap), 0.1f); } : Metapodial, bone(0, r.base, r.shaft, r.head));
+    add(r.metacarpal, 560, ray == 1 ? [](const RayBone& b) { return Saddled(Metapodial(b)); } : ray == 3 ? [](const RayBone& b) { return Spurred(Metapodial(b)).Carve(FieldOf("os metacarpi ii").Grown(Gap), 0.1f); } : Metapodial, bone(0, r.base, r.shaft, r.head));
     const std::string name = r.name;
     const float s = r.size;
-    add("phalanx proximalis " + name, 440, Phalanx, bone(1, 0.74f * s, 0.43f * s, 0.56f * s));
-    if (ray > 1) add("phalanx media " + name, 360, Phalanx, bone(2, 0.6f * s, 0.37f * s, 0.47f * s));
-    add("phalanx distalis " + name, 320, LastPhalanx, bone(ray == 1 ? 2 : 3, 0.5f * s, 0.27f * s, 0.4f * s));
+    add("phalanx proximalis " + name, 390, Phalanx, bone(1, 0.74f * s, 0.43f * s, 0.56f * s));
+    if (ray > 1) add("phalanx media " + name, 320, Phalanx, bone(2, 0.6f * s, 0.37f * s, 0.47f * s));
+    add("phalanx distalis " + name, 290, LastPhalanx, bone(ray == 1 ? 2 : 3, 0.5f * s, 0.27f * s, 0.4f * s));
   }
 });
 

@@ -69,7 +69,7 @@ Field LowerProcess(int number) {
   if (number < 8) return Pillar(b);
   if (number < 19) return Ellipsoid({0.82f, -joint + 0.2f, back + 0.16f}, {0.46f, 0.72f, 0.25f}, {12, 8, 0});
   const float apart = LumbarWidth(std::max(number, 20));
-  return Sweep({{{apart * 0.75f, -b.h * 0.3f, back}, 0.34f, 0.3f}, {{apart - 0.26f, -joint + 0.1f, back - 0.02f}, 0.33f, 0.42f}, {{apart - 0.26f, -joint - (number == 24 ? 1.0f : 0.5f), back + 0.02f}, 0.24f, 0.34f}}, {.ends = 0.8f});
+  return Sweep({{{apart * 0.75f, -b.h * 0.3f, back}, 0.42f, 0.32f}, {{apart - 0.34f, -joint + 0.1f, back - 0.02f}, 0.42f, 0.44f}, {{apart - 0.34f, -joint - (number == 24 ? 0.6f : 0.4f), back + 0.02f}, 0.34f, 0.36f}}, {.ends = 0.8f});
 }
 
 // In its place, with room for the joints of the one above.
@@ -113,10 +113,13 @@ Field Lumbar(int number) {
   const Field pedicle = Sweep({{{b.w * 0.62f, b.h * 0.42f, -b.d * 0.6f}, 0.72f, Mix(0.4f, 0.75f, t)}, {{b.canalX + 0.4f, b.h * 0.35f, b.canal}, 0.68f, Mix(0.38f, 0.6f, t)}, {{b.canalX + 0.4f, b.h * 0.1f, back + 0.3f}, 0.85f, 0.42f}}, {.side = {0, 1, 0}});
   const Field lamina = Sweep({{{b.canalX + 0.35f, 0, back + 0.3f}, 0.95f, 0.38f}, {{b.canalX * 0.5f, -b.h * 0.35f, back - 0.2f}, 0.95f, 0.32f}, {{0, -b.h * 0.4f, back - 0.4f}, 0.95f, 0.35f}}, {.side = {0, 1, 0}});
   const float reach = number == 22 ? 4.5f : number == 24 ? 4.1f : 3.9f;
-  const Field transverse = Sweep({{{b.canalX + 0.5f, b.h * 0.25f, b.canal + 0.1f}, 0.55f, Mix(0.32f, 0.6f, t)},
-                                  {{Mix(b.canalX, reach, 0.6f), b.h * 0.35f, b.canal - 0.35f}, 0.42f, 0.24f},
-                                  {{reach, b.h * 0.5f, b.canal - 0.65f}, 0.28f, 0.15f}},
-                                 {.side = {0, 1, 0}});
+  // A flat blade, broad to its tip; only the last one is thick, since it holds on to the hip bone.
+  const float last = Smooth(0.75f, 1, t);
+  const Field transverse = Sweep({{{b.canalX + 0.5f, b.h * 0.25f, b.canal + 0.1f}, 0.6f, Mix(0.32f, 0.75f, last)},
+                                  {{Mix(b.canalX, reach, 0.55f), b.h * 0.32f, b.canal - 0.35f}, Mix(0.42f, 0.55f, last), Mix(0.2f, 0.42f, last)},
+                                  {{Mix(b.canalX, reach, 0.85f), b.h * 0.45f, b.canal - 0.6f}, 0.46f, Mix(0.16f, 0.3f, last)},
+                                  {{reach, b.h * 0.52f, b.canal - 0.7f}, 0.36f, Mix(0.13f, 0.24f, last)}},
+                                 {.side = {0, 1, 0}, .ends = 0.6f});
   const Field upper = Sweep({{{b.canalX + 0.45f, b.h * 0.1f, back + 0.35f}, 0.45f, 0.4f}, {{apart + 0.32f, joint - 0.3f, back + 0.22f}, 0.36f, 0.55f}, {{apart + 0.34f, joint + 0.4f, back + 0.25f}, 0.26f, 0.42f}}, {.ends = 0.8f})
                           .Join(Ellipsoid({apart + 0.5f, joint - 0.35f, back - 0.25f}, {0.26f, 0.42f, 0.3f}), 0.25f);
   const Field spine = Sweep({{{0, -b.h * 0.35f, back - 0.2f}, 0.9f, 0.35f}, {{0, -b.h * 0.45f, back - 1.5f}, 0.9f, 0.26f}, {{0, -b.h * 0.55f, back - Mix(3.1f, 2.5f, t * t)}, Mix(1.1f, 0.75f, t), 0.36f}},
@@ -205,16 +208,19 @@ Field Sacrum() {
   }
   const Field bodies = Sweep(column, {.ends = 0.3f, .square = 2.4f});
   const Field base = Sweep({{SacralBase - up * 2.2f, 1.2f, 0.8f}, {SacralBase - up * 1.0f, 2.2f, 1.42f}, {SacralBase + up * 0.1f, 2.5f, 1.65f}, {SacralBase + up * 1.0f, 2.6f, 1.7f}}, {.square = 2.4f}).Keep(HalfSpace(SacralBase + up * 0.05f, up), 0.12f);
-  const Field mass = Sheet({{{1.6f, 101.1f, -4.3f}, {1.6f, 98.6f, -6.1f}, {1.3f, 96.1f, -7.65f}, {0.9f, 93.9f, -8.3f}, {0.5f, 92.4f, -8.2f}},
-                            {{3.3f, 101.1f, -4.4f}, {3.2f, 98.6f, -6.2f}, {2.6f, 96.1f, -7.68f}, {1.8f, 93.9f, -8.3f}, {0.8f, 92.4f, -8.2f}},
-                            {{5.0f, 100.7f, -4.9f}, {4.75f, 98.0f, -6.5f}, {3.85f, 95.9f, -7.7f}, {2.6f, 93.8f, -8.25f}, {1.05f, 92.4f, -8.2f}}},
-                           {.thickness = 1.9f, .profile = [](float along, float across) { return Mix(1.0f, 0.36f, std::pow(along, 0.7f)) * Mix(0.9f, 1.15f - 0.65f * along, across); }});
-  const Field wing = Ellipsoid({3.5f, 100.9f, -4.1f}, {2.0f, 0.75f, 1.35f}, {38, 0, -8});
+  // The wings run out from the first body, further back to the sides, where they are cut off as the joint.
+  const Field mass = Sheet({{{1.6f, 101.0f, -4.3f}, {1.6f, 98.6f, -6.1f}, {1.3f, 96.1f, -7.65f}, {0.9f, 93.9f, -8.3f}, {0.5f, 92.4f, -8.2f}},
+                            {{3.3f, 100.8f, -4.6f}, {3.2f, 98.5f, -6.2f}, {2.6f, 96.1f, -7.68f}, {1.8f, 93.9f, -8.3f}, {0.8f, 92.4f, -8.2f}},
+                            {{4.7f, 100.3f, -5.2f}, {4.5f, 97.9f, -6.5f}, {3.8f, 95.9f, -7.7f}, {2.65f, 93.8f, -8.25f}, {1.1f, 92.4f, -8.2f}}},
+                           {.thickness = 1.9f, .profile = [](float along, float across) { return Mix(1.0f, 0.36f, std::pow(along, 0.7f)) * Mix(0.9f, 1.1f - 0.6f * along, across); }});
+  const Field wing = Sweep({{{1.4f, 101.0f, -4.3f}, 1.1f, 0.9f}, {{3.4f, 100.6f, -4.7f}, 1.0f, 1.05f}, {{4.6f, 100.1f, -5.2f}, 1.15f, 1.2f}, {{5.25f, 99.85f, -5.45f}, 1.2f, 1.3f}}, {.side = up, .ends = 0.3f});
   const Field horn = Sweep({{frame(0.1f)(2.2f, 0, 0.4f), 1.2f, 0.9f}, {{2.2f, 102.1f, -5.1f}, 0.85f, 0.75f}, {{2.2f, 103.1f, -5.4f}, 0.55f, 0.62f}});
 
+  const Field solid = bodies.Join(mass.Join(wing, 1.1f).Symmetric(), 0.5f).Join(base, 0.6f);
+
   // What the old spines, joints and transverse processes have left on the back: three broken ridges on each side of a roof.
-  const Field roof = Sweep({{frame(0.06f)(0, 0, 1.2f), 1.6f, 0.5f}, {frame(0.35f)(0, 0, 0.95f), 1.2f, 0.5f}, {frame(0.6f)(0, 0, 0.65f), 0.85f, 0.42f}, {frame(0.78f)(0, 0, 0.4f), 0.5f, 0.3f}});
-  std::vector<Field> knobs, holes;
+  const Field roof = Sweep({{frame(0.06f)(0, 0, 1.2f), 1.6f, 0.55f}, {frame(0.35f)(0, 0, 0.95f), 1.2f, 0.6f}, {frame(0.6f)(0, 0, 0.65f), 0.85f, 0.52f}, {frame(0.78f)(0, 0, 0.4f), 0.5f, 0.3f}});
+  std::vector<Field> knobs, holes, seams;
   for (int i = 0; i < 4; ++i) {
     const float t = float(i) / 3;
     const Frame middle = frame(0.18f + 0.19f * float(i)), joint = frame(0.2f + 0.2f * float(i));
@@ -222,13 +228,22 @@ Field Sacrum() {
     if (i < 3) knobs.push_back(Sweep({{middle(0, -0.6f, thick), 0.26f, 0.6f}, {middle(0, 0.1f, thick + Mix(0.75f, 0.4f, t)), 0.24f, 0.6f}}, {.side = {1, 0, 0}}));
     knobs.push_back(Ellipsoid(joint(Mix(1.45f, 0.85f, t), -0.3f, thick * 0.9f), Vec(0.26f, 0.55f, 0.26f)));
     knobs.push_back(Ellipsoid(joint(Mix(3.2f, 1.95f, t), -0.2f, thick * 0.62f), Vec(0.4f, 0.75f, 0.3f)));
-    const float x = Mix(2.15f, 1.35f, t);
-    // Wide to the front, where the nerves run outwards in a groove, narrow to the back.
-    holes.push_back(Capsule(joint(x, 0, thick + 1), joint(x, 0, 0), Mix(0.27f, 0.17f, t)));
-    holes.push_back(Capsule(joint(x, 0, 0), joint(x + 0.1f, 0, -thick - 0.8f), Mix(0.3f, 0.18f, t), Mix(0.6f, 0.32f, t)));
-    holes.push_back(Capsule(joint(x, 0, -thick * 0.95f - 0.12f), joint(x + Mix(1.3f, 0.8f, t), 0.35f, -thick * 0.95f - 0.35f), Mix(0.42f, 0.25f, t)));
+    const auto onSurface = [&](float x, float along, float backwards) {
+      Vec p = joint(x, along, 0);
+      while (solid(p) < 0) p += joint.rear * (0.05f * backwards);
+      return p;
+    };
+    const auto inFront = [&](float x, float along) { return onSurface(x, along, -1); };
+    // Wide to the front, where the nerves run outwards in a groove, narrow to the back and lower there.
+    const float x = Mix(2.15f, 1.35f, t), front = Mix(0.42f, 0.26f, t);
+    const Vec behind = onSurface(x + 0.1f, Mix(-0.3f, -0.5f, t), 1);
+    holes.push_back(Tube({behind + joint.rear * 1.2f, behind, joint(x, 0, 0)}, Mix(0.27f, 0.17f, t)));
+    holes.push_back(Capsule(joint(x, 0, 0), inFront(x + 0.05f, 0), Mix(0.3f, 0.18f, t), front));
+    holes.push_back(Capsule(inFront(x + 0.05f, 0), inFront(x + Mix(1.5f, 0.8f, t), 0.35f) - joint.rear * 0.12f, 0.95f * front, 0.6f * front));
+    // The bodies are grown together in low ridges.
+    seams.push_back(Tube({inFront(-x + 0.5f, 0), inFront(0, 0), inFront(x - 0.5f, 0)}, 0.12f).Moved(joint.rear * Mix(0.1f, 0.17f, t)));
   }
-  return bodies.Join(mass.Join(wing, 0.8f).Join(roof, 0.5f).Join(horn, 0.35f).Join(JoinAll(knobs), 0.5f).Symmetric(), 0.5f).Join(base, 0.6f)
+  return solid.Join(roof.Join(horn, 0.35f).Join(JoinAll(knobs), 0.5f).Symmetric(), 0.5f).Join(JoinAll(seams), 0.45f)
       .Carve(JoinAll(holes, 0.1f).Symmetric(), 0.2f)
       .Carve(Tube({SacralBase - front * 2.5f + up * 1.6f, SacralBase - front * 2.45f - up * 0.5f, frame(0.2f)(0, 0, 0.75f), frame(0.5f)(0, 0, 0.55f), frame(0.68f)(0, 0, 0.5f)}, 0.75f, 0.28f), 0.25f)
       .Carve(Capsule(frame(0.7f)(0, 0, 0.62f), frame(1)(0, 0, 0.75f), 0.3f, 0.55f), 0.2f);

@@ -378,7 +378,8 @@ Field FaceOfWoman(const Field& head) {
       {{0, 167.6f, 10.2f}, 0.12f, 2.2f},  // a round forehead, and no ridge below it
       {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
       {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
-      {{6.0f, 156.6f, 2.2f}, -0.09f, 2.5f},  // slender jaws and neck
+      {{3.7f, 154.6f, 6.9f}, -0.25f, 2.0f},  // towards it the jaw draws in
+      {{6.0f, 156.6f, 2.2f}, -0.09f, 2.5f},  // a slender neck
       {{5.3f, 150.0f, 1.4f}, -0.28f, 2.0f},
   });
 }

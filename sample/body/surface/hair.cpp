@@ -79,10 +79,11 @@ const std::vector<Field>& Locks() {
 
 // Hair lies flatter at the sides.
 static float OnTop(Vec p) { return Smooth(0.1f, 0.85f, glm::normalize(p - Vec(0, 165, -1)).y); }
-// It rounds the crown, which slopes like a roof.
+// It rounds the crown, which slopes like a roof in front and is flat behind.
 static float OverCrown(Vec p) {
   const Vec2 off = (Vec2(std::abs(p.x), p.y) - Vec2(4.3f, 172.5f)) / 2.2f;
-  return std::exp(-glm::dot(off, off)) * Smooth(7.5f, 3, p.z);
+  const float sides = std::exp(-glm::dot(off, off)) * Smooth(7.5f, 3, p.z), top = Smooth(171.5f, 175, p.y) * std::exp(-p.x * p.x / 9);
+  return Mix(1.6f * top, sides, Smooth(-5, 2, p.z));
 }
 
 // Short hair grows away from the whorl on the crown, over the sides down and over the forehead to the front.

@@ -61,7 +61,7 @@ Field Ear() {
   const Field antihelix = Tube({{-0.2f, -1.25f, 0.36f}, {-0.72f, -0.75f, 0.44f}, {-0.92f, 0.1f, 0.5f}, {-0.7f, 1.0f, 0.48f}, {-0.42f, 1.7f, 0.4f}, {-0.3f, 2.3f, 0.28f}}, 0.3f, 0.22f).Join(Tube({{-0.7f, 1.0f, 0.44f}, {-0.1f, 1.3f, 0.36f}, {0.6f, 1.45f, 0.24f}}, 0.24f, 0.18f), 0.25f);
   const Field bowl = Ellipsoid({-0.02f, -0.25f, 0.76f}, {0.78f, 1.06f, 0.68f}, {0, 0, 10}), underRim = Tube({{0.5f, 1.8f, 0.9f}, {-0.1f, 2.1f, 0.8f}, {-0.7f, 2.1f, 0.74f}, {-1.18f, 1.3f, 0.74f}, {-1.2f, 0.2f, 0.7f}, {-0.98f, -0.6f, 0.72f}, {-0.7f, -1.2f, 0.82f}}, 0.3f, 0.22f);
   const Field tragus = Ellipsoid({0.85f, -0.5f, 0.28f}, {0.32f, 0.52f, 0.27f}, {0, -10, 8}), antitragus = Ellipsoid({-0.12f, -1.3f, 0.34f}, {0.36f, 0.24f, 0.24f}, {0, 0, -20});
-  return plate.Join(lobe, 0.7f).Carve(bowl, 0.5f).Join(helix, 0.3f).Join(antihelix, 0.4f).Carve(underRim, 0.4f).Join(Ellipsoid({0.45f, 2.1f, 0.16f}, {0.6f, 0.6f, 0.26f}), 0.3f).Join(antitragus, 0.4f).Join(tragus, 0.45f);
+  return plate.Join(lobe, 0.7f).Carve(bowl, 0.5f).Join(helix, 0.3f).Join(antihelix, 0.4f).Carve(underRim, 0.4f).Join(antitragus, 0.4f).Join(tragus, 0.45f);
 }
 
 }  // namespace

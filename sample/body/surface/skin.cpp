@@ -184,8 +184,9 @@ static const Field& SkinAlone() {
     const Field groins = Ellipsoid({5.8f, 85.6f, 3.0f}, {3.4f, 5.0f, 3.3f}, {0, 0, -25}).Symmetric(), mound = Ellipsoid({0, 88.3f, 4.1f}, {3.9f, 4.6f, 3.2f}, {-10, 0, 0}), overHip = Sweep({{{8.8f, 111, 0.2f}, 5.4f, 6.0f}, {{9.5f, 104.5f, 0.4f}, 6.1f, 6.4f}, {{10.1f, 98.5f, 0.4f}, 6.4f, 6.5f}, {{10.5f, 92, 0.2f}, 6.3f, 6.3f}, {{10.4f, 86, 0}, 5.4f, 5.4f}, {{10.2f, 80, 0}, 3.8f, 3.8f}}).Symmetric();
     const Field behindLobe = Capsule(InEar(0.45f, -2.1f, -0.7f), InEar(-0.25f, -2.3f, -0.65f), 0.5f).Symmetric();  // it has grown to the cheek
     const Field behindEar = Tube({InEar(-0.5f, 2.0f, -0.6f), InEar(-1.0f, 0.9f, -0.65f), InEar(-0.9f, -0.4f, -0.65f), InEar(-0.5f, -1.5f, -0.6f)}, 0.42f).Symmetric();  // no cleft
+    const Field pocket = Capsule(InEar(0.2f, 2.2f, 0), InEar(0.7f, 1.95f, 0), 0.4f).Symmetric();  // shallow, below the ear's rim
     const Field belowEar = Capsule({4.75f, 158.4f, -3.1f}, {4.35f, 155.6f, -3.1f}, 1.2f, 1.1f).Symmetric();  // the neck begins softly there
-    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(behindLobe, 1.0f).Join(behindEar, 0.5f).Join(belowEar, 1.2f).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
+    const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(behindLobe, 1.0f).Join(behindEar, 0.5f).Join(pocket, 0.3f).Join(belowEar, 1.2f).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
     const Field behindKnee = Ellipsoid(ByKnee(0.4f, 6.0f, -4.8f), {7.5f, 13, 5.6f}), belowPatella = Ellipsoid(ByKnee(0.4f, -2.0f, 3.2f), {6.5f, 7.5f, 4.8f});
     const Field calf = Ellipsoid({8.6f, 33, -6.8f}, {5.5f, 11, 4.4f}), foreFoot = Ellipsoid(InFoot(1.4f, 3.6f, 11.0f), {5.2f, 2.2f, 3.0f});

@@ -30,11 +30,14 @@ void Taper(std::vector<Station>& tube, bool isFine) {
 // These end where there is no room for more, or are branched already.
 constexpr const char* WithoutTwigs[] = {"v. saphena magna", "v. saphena parva", "v. mediana cubiti", "rete venosum dorsale manus", "arcus venosus dorsalis pedis", "vv. tibiales anteriores", "nn. intercostales", "n. radialis", "n. fibularis superficialis", "n. suralis", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares"};
 
+// These branch within their organs, and so one sees them where those are hidden.
+constexpr const char* InOrgans[] = {"a. renalis", "v. renalis", "a. pulmonalis", "v. portae hepatis", "vv. hepaticae", "a. hepatica communis", "a. splenica", "v. splenica"};
+
 // A finer one that leaves a tube before its end, and spreads out beside it below the skin.
 std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards) {
   constexpr float Long = 11, Shortest = 0.9f, Longest = 2.4f, Thinner = 0.62f, Spread = 0.55f, Finest = 0.025f;
   constexpr int Places = 5;
-  const float radius = tube.back().width, uneven = 0.85f + 0.5f * Noise(tube.back().at / 1.3f, 41), length = uneven * std::clamp(Long * radius, Shortest, Longest);
+  const float radius = tube.back().width, uneven = 0.85f + 0.5f * Noise(tube.back().at / 1.3f + 0.4f * towards, 41), length = uneven * std::clamp(Long * radius, Shortest, Longest);
   size_t at = tube.size() - 1;
   for (float back = 0; at > 1 && back < 0.8f * length; --at) back += glm::distance(tube[at].at, tube[at - 1].at);
   const Vec along = glm::normalize(tube[std::min(at + 1, tube.size() - 1)].at - tube[at - 1].at), aside = glm::normalize(glm::cross(along, SkinNormal(tube[at].at))) * towards;
@@ -310,9 +313,9 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
       if (!isLast) std::ranges::reverse(tube);
       const bool isFine = room != Room::None || IsNerve(id);
       if (isFine) tube = Finer(tube, Step);
-      const bool hasTwigs = room != Room::None && !IsAmong(id, WithoutTwigs);
+      const bool isInOrgan = IsAmong(id, InOrgans), hasTwigs = isInOrgan || (room != Room::None && !IsAmong(id, WithoutTwigs));
       for (const float towards : {-1.f, 1.f})
-        if (hasTwigs && (towards > 0 || least > ThickEnd)) twigs.push_back(TwigOf(tube, runs[i].laid.value_or(laid), towards));
+        if (hasTwigs && (towards > 0 || isInOrgan || least > ThickEnd)) twigs.push_back(TwigOf(tube, runs[i].laid.value_or(laid), towards));
       Taper(tube, isFine);
       if (!isLast) std::ranges::reverse(tube);
     }

@@ -38,8 +38,9 @@ std::vector<FingerStem> AlongFingers(Along which) {
     const float out = ray == 5 ? 0.48f : ray == 1 ? 0.62f : 0.56f;
     std::vector<Vec> way{ray > 1 ? j[1] + across * (1.45f * out - 0.6f * below) + palm * (0.75f + 1.6f * up) : towardsThumb < 0 ? glm::mix(j[1], j[2], 0.4f) + across * (out + 0.2f) + palm * (0.55f + 1.6f * up) : glm::mix(j[1], j[2], isNerve ? 0.6f : 0.35f) + palm * (1.2f + 0.5f * up)};
     // They follow the bone's outline: closer to it between its ends.
-    constexpr float Middle = 0.42f, Waist = 0.8f;
-    const auto besideShaft = [&](size_t i, float before) { return glm::mix(j[i - 1], j[i], Middle) + across * out * Waist + palm * before; };
+    constexpr float Middle = 0.42f;
+    const float waist = isNerve ? 0.8f : 0.9f;  // the arteries pass beside the sheath of the tendons
+    const auto besideShaft = [&](size_t i, float before) { return glm::mix(j[i - 1], j[i], Middle) + across * out * waist + palm * before; };
     if (isNerve) {
       for (size_t i = 2; i <= last; ++i) {
         if (i < last && ray > 1) way.push_back(besideShaft(i, 0.4f + up));
@@ -52,7 +53,7 @@ std::vector<FingerStem> AlongFingers(Along which) {
     // Closer to the bone, the thinner that is, then across before it to the other one; from there a twig goes on to the tip.
     for (size_t i = 2; i < last; ++i) {
       if (ray > 1) way.push_back(besideShaft(i, 0.42f));
-      way.push_back(glm::mix(j[i - 1], j[i], 0.9f) + across * out * (i == 2 ? 0.93f : 0.84f) + palm * 0.38f);
+      way.push_back(glm::mix(j[i - 1], j[i], 0.9f) + across * out * (i == 2 ? 0.98f : 0.88f) + palm * 0.38f);
     }
     constexpr float Turn = 0.25f, Tip = 0.62f, Narrow = 0.72f;
     for (const float degrees : {0.f, 35.f, 65.f, 90.f}) {

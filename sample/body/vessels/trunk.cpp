@@ -9,11 +9,13 @@ namespace {
 
 using namespace mark;
 
-Field Great(const std::vector<Station>& stations) { return Sweep(stations, {.ends = 0.5f}); }
+// Where the neighbours are hidden, it ends in a clean cut.
+constexpr float CutEdge = 0.2f, CutDetail = 0.16f;
+Field Great(const std::vector<Station>& stations, float ends = CutEdge) { return Sweep(stations, {.ends = ends}); }
 
 // The whole aorta; its parts are cut from it.
 const Field& Aorta() {
-  static const Field aorta = Great({{{0.3f, 132.2f, 1.3f}, 1.3f}, {{-0.2f, 133.6f, 1.7f}, 1.55f}, {{-0.9f, 136.0f, 1.9f}, 1.4f}, {{-0.5f, 138.4f, 1.6f}, 1.32f}, {{1.4f, 139.8f, 0.9f}, 1.26f}, {{2.65f, 139.7f, -1.2f}, 1.18f}, {{2.9f, 138.2f, -3.4f}, 1.14f}, {{2.7f, 135.8f, -4.6f}, 1.1f},
+  static const Field aorta = Great({{{0.43f, 131.8f, 1.19f}, 1.3f}, {{-0.2f, 133.6f, 1.7f}, 1.55f}, {{-0.9f, 136.0f, 1.9f}, 1.4f}, {{-0.5f, 138.4f, 1.6f}, 1.32f}, {{1.4f, 139.8f, 0.9f}, 1.26f}, {{2.65f, 139.7f, -1.2f}, 1.18f}, {{2.9f, 138.2f, -3.4f}, 1.14f}, {{2.7f, 135.8f, -4.6f}, 1.1f},
                                     {{2.2f, 131.0f, -4.7f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.05f}, 1.0f}, {{0.35f, 113.5f, 0.1f}, 0.95f}, {{0.3f, 110.0f, 0.95f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}});
   return aorta;
 }
@@ -68,18 +70,19 @@ void AddGreatVessels(ShapeList& list) {
   constexpr float Within = 0.4f, Narrower = 0.1f, Root = 130, ArchEnds = 137.6f, Midriff = 120.2f, Fork = 100;
   const auto between = [=](float lower, float upper) {
     const auto narrowed = [=](Vec p) { return -Narrower * std::clamp(0.5f + 0.5f * std::max(lower - p.y, p.y - upper) / Within, 0.f, 1.f); };
-    return Aorta().Ridged(narrowed, Narrower).Keep(HalfSpace({0, lower - Within, 0}, {0, -1, 0})).Keep(HalfSpace({0, upper + Within, 0}, {0, 1, 0}));
+    return Aorta().Ridged(narrowed, Narrower).Keep(HalfSpace({0, lower - Within, 0}, {0, -1, 0}), CutEdge).Keep(HalfSpace({0, upper + Within, 0}, {0, 1, 0}), CutEdge);
   };
   const Field front = HalfSpace({0, 0, -0.6f}, {0, 0, -1}), rear = HalfSpace({0, 0, -0.6f}, {0, 0, 1});
-  list.Add("pars ascendens aortae", 300, [=] { return between(Root, ArchEnds).Keep(front); }).LitAs(Aorta);
-  list.Add("arcus aortae", 400, [=] { return between(ArchEnds, 145); }).LitAs(Aorta);
-  list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds).Keep(rear); }).LitAs(Aorta);
-  list.Add("pars abdominalis aortae", 220, [=] { return between(Fork, Midriff); }).LitAs(Aorta);
+  list.Add("pars ascendens aortae", 300, [=] { return between(Root, ArchEnds).Keep(front); }).LitAs(Aorta).Detail(CutDetail);
+  list.Add("arcus aortae", 400, [=] { return between(ArchEnds, 145); }).LitAs(Aorta).Detail(CutDetail);
+  list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds).Keep(rear); }).LitAs(Aorta).Detail(CutDetail);
+  list.Add("pars abdominalis aortae", 300, [=] { return between(Fork, Midriff); }).LitAs(Aorta).Detail(CutDetail);
   // Behind the aorta it divides; both ends narrow into the arteries that go on from there.
   list.Add("truncus pulmonalis", 300, [] {
-    const Field trunk = Great({{{1.75f, 132.8f, 3.5f}, 1.2f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.8f, 136.2f, 0.0f}, 1.1f}});
-    const Field left = Great({{{1.9f, 136.2f, 0.1f}, 1.05f}, {{2.5f, 136.35f, -0.7f}, 0.93f}, {{2.95f, 136.45f, -1.15f}, 0.72f}});
-    const Field right = Great({{{1.7f, 136.15f, 0.1f}, 1.05f}, {{1.05f, 136.05f, -0.4f}, 0.93f}, {{0.35f, 135.85f, -0.6f}, 0.72f}});
+    constexpr float Round = 0.5f;
+    const Field trunk = Great({{{1.75f, 132.8f, 3.5f}, 1.2f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.8f, 136.2f, 0.0f}, 1.1f}}, Round);
+    const Field left = Great({{{1.9f, 136.2f, 0.1f}, 1.05f}, {{2.5f, 136.35f, -0.7f}, 0.93f}, {{2.95f, 136.45f, -1.15f}, 0.72f}}, Round);
+    const Field right = Great({{{1.7f, 136.15f, 0.1f}, 1.05f}, {{1.05f, 136.05f, -0.4f}, 0.93f}, {{0.35f, 135.85f, -0.6f}, 0.72f}}, Round);
     return trunk.Join(left.Join(right, 0.2f), 0.5f);
   });
 
@@ -91,8 +94,8 @@ void AddGreatVessels(ShapeList& list) {
                                          {{rightRoot, {-6.5f, 133.0f, -2.9f}, {-6.5f, 130.6f, -3.9f}, {-6.5f, 127.8f, -6.9f}}, 0.52f, 0.14f}, {{{-6.5f, 131.2f, -3.7f}, {-8.4f, 129.2f, -4.0f}, {-10.6f, 127.6f, -4.2f}}, 0.34f, 0.12f}, {{{-6.3f, 133.4f, -2.6f}, {-7.35f, 131.8f, -0.55f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.12f}}, Laid::Free);
   for (const bool isRight : {false, true}) list.Add(isRight ? "venae pulmonales_CLONED" : "venae pulmonales", 620, [=] { return PulmonaryVeins(isRight); }).Detail(0.07f).Finer([=] { return PulmonaryVeinMouths(isRight).Grown(0.15f); }, 0.6f).Painted(PulmonaryVeinPaint).Sharp(16);
 
-  list.Add("v. cava superior", 180, [] { return Great({{{-2.7f, 140.5f, 0.9f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); });
-  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.71f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.36f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 129.2f, -0.5f}, 1.2f}}); });
+  list.Add("v. cava superior", 180, [] { return Great({{{-2.67f, 140.85f, 0.92f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); }).Detail(CutDetail);
+  list.Add("v. cava inferior", 360, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.71f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.36f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 129.2f, -0.5f}, 1.2f}}); }).Detail(CutDetail);
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 0.9f}, {-1.5f, 141.2f, 0.5f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.4f, 1.15f}, {1.7f, 141.2f, 1.12f}, {0.9f, 141.05f, 1.25f}, {-0.7f, 140.5f, 1.87f}, {-1.7f, 140.35f, 1.87f}, {-2.6f, 140.42f, 1.12f}}, 0.56f, 0.6f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
@@ -235,7 +238,9 @@ void AddBelly(ShapeList& list) {
     way.insert(way.begin(), {fork, {1.5f, 119.5f, -0.3f}, {1.8f, 120.5f, -0.9f}});
     return std::vector<Run>{{way, 0.19f, 0.1f}, {{cardia, Onto(FieldOf("gaster"), {2.4f, 122.6f, -0.6f}, 0.1f)}, 0.09f, 0.06f}};
   }, {.laid = Laid::Free});
-  free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-1.95f, 116.2f, 1.05f}, {-2.2f, 115.35f, 1.5f}, {-2.5f, 114.85f, 2.35f}, {-2.6f, 113.8f, 3.0f}}, 0.15f, 0.1f}, {{{-2.0f, 118.6f, 1.05f}, {-2.7f, 118.5f, 1.35f}, {-3.5f, 118.6f, 1.2f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f}});
+  free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-1.95f, 116.2f, 1.05f}, {-2.2f, 115.35f, 1.5f}, {-2.5f, 114.85f, 2.35f}, {-2.6f, 113.8f, 3.0f}}, 0.15f, 0.1f}, {{{-2.0f, 118.6f, 1.05f}, {-2.7f, 118.5f, 1.35f}, {-3.5f, 118.6f, 1.2f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f},
+                               // with the portal vein's branches into both lobes
+                               {{{-2.1f, 119.3f, 1.0f}, {-3.2f, 120.0f, 1.0f}, {-5.0f, 120.6f, 0.8f}, {-6.8f, 121.3f, 1.1f}}, 0.16f, 0.07f}, {{{-2.1f, 119.3f, 1.0f}, {-1.5f, 120.1f, 1.5f}, {-0.4f, 120.7f, 1.9f}, {0.8f, 121.5f, 2.6f}}, 0.14f, 0.07f}});
   AddTree(list, "a. splenica", {{{fork, {1.6f, 117.15f, 1.25f}, {2.8f, 117.55f, 0.95f}, {3.8f, 117.45f, 0.1f}, {4.8f, 118.05f, -0.65f}, {5.9f, 117.95f, -1.2f}, {6.9f, 118.8f, -2.4f}, {8.2f, 119.4f, -3.2f}}, 0.28f, 0.2f}, {{{6.9f, 118.8f, -2.4f}, {8.4f, 121.0f, -4.0f}}, 0.15f, 0.1f}, {{{6.9f, 118.8f, -2.4f}, {8.8f, 118.95f, -2.05f}}, 0.15f, 0.1f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}});
   // Behind the pancreas, before the duodenum, and in the root of the mesentery, which lies on the back wall behind the transverse colon
   // and the loops.
@@ -286,11 +291,11 @@ void AddBelly(ShapeList& list) {
 
   // Behind the kidney's vein its artery, and the pelvis behind both; the right kidney lies lower.
   const Vec hilum{4.4f, 115.9f, -2.1f}, rightHilum{-4.4f, 115.0f, -2.0f};
-  free("a. renalis", {{{{1.1f, 116.1f, -1.1f}, {2.4f, 116.0f, -1.4f}, {3.5f, 116.0f, -1.7f}, hilum}, 0.28f, 0.2f}, {{hilum, {5.1f, 116.5f, -2.6f}, {5.7f, 117.2f, -3.1f}}, 0.18f, 0.11f}, {{hilum, {5.2f, 115.4f, -2.4f}, {6.0f, 114.6f, -2.8f}}, 0.18f, 0.11f}, {{{3.2f, 116.2f, -1.6f}, {3.5f, 117.5f, -2.5f}, {3.45f, 118.6f, -2.75f}}, 0.09f, 0.06f}});
+  free("a. renalis", {{{{1.1f, 116.1f, -1.1f}, {2.4f, 116.0f, -1.4f}, {3.5f, 116.0f, -1.7f}, hilum}, 0.28f, 0.2f}, {{hilum, {5.1f, 116.5f, -2.6f}, {5.7f, 117.2f, -3.1f}}, 0.18f, 0.11f}, {{hilum, {5.2f, 115.4f, -2.4f}, {6.0f, 114.6f, -2.8f}}, 0.18f, 0.11f}, {{{3.2f, 116.2f, -1.6f}, {3.5f, 117.5f, -2.5f}, {3.45f, 118.6f, -2.75f}}, 0.07f, 0.07f}});
   free("a. renalis_CLONED", {{{{-0.2f, 116.1f, -1.35f}, {-1.1f, 116.0f, -1.6f}, {-2.2f, 115.9f, -1.65f}, {-3.4f, 115.7f, -1.75f}, rightHilum}, 0.26f, 0.2f}, {{rightHilum, {-5.1f, 115.2f, -2.6f}, {-5.7f, 115.9f, -3.1f}}, 0.18f, 0.11f}, {{rightHilum, {-5.2f, 114.1f, -2.4f}, {-6.0f, 113.3f, -2.8f}}, 0.18f, 0.11f}});
   // The left one is narrow where it passes between the aorta and the artery of the intestine.
   const Trunk left = {{{5.6f, 115.7f, -2.1f}, {3.3f, 115.0f, -0.9f}, {1.8f, 114.3f, 0.3f}, {0.5f, 114.0f, 1.12f}, {-0.7f, 114.0f, 0.65f}, {-1.5f, 114.2f, -0.2f}}, {0.32f, 0.36f, 0.32f, 0.27f, 0.32f, 0.34f}};
-  free("v. renalis", {left.Part(0, 5), {{{6.2f, 117.0f, -2.1f}, {6.0f, 116.3f, -2.1f}, left.way[0]}, 0.1f, 0.24f}, {{{3.5f, 119.2f, -2.7f}, {3.7f, 117.4f, -2.1f}, {3.6f, 115.1f, -1.1f}}, 0.1f, 0.13f}});
+  free("v. renalis", {left.Part(0, 5), {{{6.2f, 117.0f, -2.1f}, {6.0f, 116.3f, -2.1f}, left.way[0]}, 0.1f, 0.24f}, {{{3.5f, 119.2f, -2.7f}, {3.7f, 117.4f, -2.1f}, {3.6f, 115.1f, -1.1f}}, 0.11f, 0.11f}});
   free("v. renalis_CLONED", {{{{-5.6f, 114.4f, -2.1f}, {-4.4f, 114.3f, -1.3f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}, {{{-6.2f, 115.7f, -2.1f}, {-6.0f, 115.0f, -2.1f}, {-5.6f, 114.4f, -2.1f}}, 0.1f, 0.24f}});
 
   // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
@@ -345,7 +350,7 @@ void AddPelvis(ShapeList& list) {
 
   AddTree(list, "v. iliaca communis", {{{{2.9f, 100.8f, -1.6f}, {1.6f, 103.0f, 0.3f}, {-0.2f, 104.3f, 0.72f}, {-1.4f, 105.4f, 0.7f}}, 0.55f, 0.58f}}, Laid::Free);
   AddTree(list, "v. iliaca communis_CLONED", {{{{-2.9f, 100.8f, -1.6f}, {-2.5f, 103.0f, 0.0f}, {-1.8f, 105.4f, 0.65f}}, 0.55f, 0.6f}}, Laid::Free);
-  AddTree(list, "v. iliaca interna", {{{{4.4f, 95.8f, -4.8f}, {3.9f, 97.6f, -4.0f}, {3.4f, 99.3f, -2.6f}, {2.9f, 100.8f, -1.6f}}, 0.25f, 0.42f}, {{{7.5f, 96.9f, -7.9f}, {6.6f, 96.0f, -7.2f}, {6.0f, 95.5f, -6.4f}, {5.3f, 95.6f, -5.5f}, {4.4f, 95.8f, -4.8f}}, 0.1f, 0.17f, Laid::Deep}, {{{2.95f, 90.6f, 0.95f}, {3.5f, 91.5f, 0.2f}, {3.9f, 92.4f, -1.2f}, {4.75f, 93.6f, -2.9f}, {4.5f, 94.6f, -3.9f}, {4.1f, 97.2f, -4.3f}}, 0.12f, 0.24f}}, {.laid = Laid::Free, .past = {{"m. piriformis", {0, 1, 0}}}});
+  AddTree(list, "v. iliaca interna", {{{{4.4f, 95.8f, -4.8f}, {3.9f, 97.6f, -4.0f}, {3.4f, 99.3f, -2.6f}, {2.9f, 100.8f, -1.6f}}, 0.25f, 0.42f}, {{{8.0f, 96.9f, -6.6f}, {7.0f, 95.9f, -6.4f}, {6.1f, 95.4f, -6.1f}, {5.3f, 95.6f, -5.5f}, {4.4f, 95.8f, -4.8f}}, 0.1f, 0.17f, Laid::Deep}, {{{2.95f, 90.6f, 0.95f}, {3.5f, 91.5f, 0.2f}, {3.9f, 92.4f, -1.2f}, {4.75f, 93.6f, -2.9f}, {4.5f, 94.6f, -3.9f}, {4.1f, 97.2f, -4.3f}}, 0.12f, 0.24f}}, {.laid = Laid::Free, .past = {{"m. piriformis", {0, 1, 0}}}});
   AddTree(list, "v. iliaca externa", {{{VeinInGroin, {4.75f, 93.9f, 5.2f}, {4.5f, 95.0f, 4.25f}, {4.2f, 96.2f, 3.0f}, {3.85f, 98.0f, 1.1f}, {3.7f, 99.5f, -0.4f}, {2.9f, 100.8f, -1.6f}}, 0.46f, 0.5f}}, Laid::Free);
 }
 
