@@ -14,7 +14,7 @@ Field Thalamus() { return Ellipsoid({1.03f, 167.0f, -0.7f}, {0.74f, 1.15f, 1.6f}
 
 Field LateralVentricle() {
   // The horn in front is a wedge that the head of the caudate nucleus dents from the side; over the thalamus the room is low, behind it wide.
-  const Field arch = Sweep({{{1.04f, 167.3f, 3.2f}, 0.29f, 0.42f}, {{0.98f, 167.85f, 2.85f}, 0.41f, 0.62f}, {{0.88f, 168.5f, 2.0f}, 0.5f, 0.54f}, {{0.8f, 168.92f, 0.6f}, 0.6f, 0.32f}, {{0.92f, 168.75f, -0.9f}, 0.64f, 0.34f}, {{1.34f, 168.1f, -2.3f}, 0.66f, 0.5f}, {{2.05f, 166.95f, -3.4f}, 0.72f, 0.66f}, {{2.9f, 165.8f, -3.05f}, 0.52f, 0.5f}, {{3.45f, 164.95f, -1.7f}, 0.4f, 0.34f}, {{3.7f, 164.4f, -0.1f}, 0.34f, 0.26f}, {{3.6f, 164.12f, 1.25f}, 0.22f, 0.16f}});
+  const Field arch = Sweep({{{1.04f, 167.28f, 3.2f}, 0.33f, 0.37f}, {{0.98f, 167.85f, 2.85f}, 0.43f, 0.62f}, {{0.88f, 168.5f, 2.0f}, 0.5f, 0.54f}, {{0.8f, 168.92f, 0.6f}, 0.6f, 0.32f}, {{0.92f, 168.75f, -0.9f}, 0.64f, 0.34f}, {{1.34f, 168.1f, -2.3f}, 0.66f, 0.5f}, {{2.05f, 166.95f, -3.4f}, 0.72f, 0.66f}, {{2.9f, 165.8f, -3.05f}, 0.52f, 0.5f}, {{3.45f, 164.95f, -1.7f}, 0.4f, 0.34f}, {{3.7f, 164.4f, -0.1f}, 0.34f, 0.26f}, {{3.6f, 164.12f, 1.25f}, 0.22f, 0.16f}});
   const Field toThird = Tube({{0.75f, 168.5f, 0.9f}, {0.45f, 167.75f, 1.05f}, {0.06f, 167.1f, 0.95f}}, 0.2f, 0.13f);  // between the column of the fornix and the thalamus
   const Field rear = Sweep({{{2.0f, 167.0f, -3.5f}, 0.62f}, {{1.98f, 166.78f, -4.5f}, 0.44f, 0.5f}, {{1.85f, 166.5f, -5.4f}, 0.28f, 0.34f}, {{1.68f, 166.35f, -6.1f}, 0.13f, 0.16f}});
   return arch.Join(toThird, 0.15f).Join(rear, 0.45f);
@@ -90,10 +90,8 @@ const Shapes shapes([](ShapeList& list) {
     // A gap between the thalami, which meet in its middle, with points above the crossing of the optic nerves, above the stalk below, and above
     // the pineal gland. The aqueduct leads on through the midbrain.
     const Field aqueduct = Tube({{0, 166.3f, -1.7f}, {0, 165.75f, -1.98f}, {0, 164.9f, -2.04f}, {0, 164.2f, -2.28f}, {0, 163.6f, -2.72f}}, 0.13f, 0.1f);
-    const Field gap = Sweep({{{0, 165.95f, 1.36f}, 0.05f, 0.2f}, {{0, 166.05f, 1.15f}, 0.13f, 0.6f}, {{0, 166.2f, 0.75f}, 0.21f, 0.9f}, {{0, 166.35f, 0.1f}, 0.24f, 0.98f}, {{0, 166.55f, -0.65f}, 0.23f, 0.8f}, {{0, 166.65f, -1.3f}, 0.18f, 0.56f}, {{0, 166.68f, -1.85f}, 0.1f, 0.32f}, {{0, 166.7f, -2.15f}, 0.05f, 0.12f}}, {.side = {1, 0, 0}});
-    const auto recess = [](Vec from, Vec to) { return Sweep({{from, 0.16f, 0.34f}, {glm::mix(from, to, 0.5f), 0.13f, 0.24f}, {to, 0.08f, 0.11f}}, {.side = {1, 0, 0}}); };
-    const Field recesses = JoinAll({recess({0, 165.9f, 0.95f}, {0, 165.3f, 1.22f}), recess({0, 165.6f, 0.4f}, {0, 165.05f, 0.6f}), recess({0, 166.75f, -1.3f}, {0, 166.9f, -2.3f})});
-    return gap.Join(recesses, 0.25f).Carve(Capsule({-1, 166.45f, -0.3f}, {1, 166.45f, -0.3f}, 0.3f), 0.1f).Join(aqueduct, 0.14f);
+    const Field gap = Plate({{-2.25f, 166.95f}, {-1.4f, 167.28f}, {-0.3f, 167.42f}, {0.7f, 167.2f}, {1.2f, 166.7f}, {1.3f, 165.95f}, {1.38f, 165.22f}, {1.02f, 165.2f}, {0.66f, 164.94f}, {0.2f, 165.28f}, {-0.6f, 165.72f}, {-1.5f, 166.08f}, {-2.2f, 166.42f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.5f, .rounding = 0.24f});
+    return gap.Carve(Capsule({-1, 166.45f, -0.3f}, {1, 166.45f, -0.3f}, 0.3f), 0.14f).Join(aqueduct, 0.16f);
   }).Detail(0.08f);
   list.Add("hypophysis", 240, [] { return Ellipsoid({0, 163.72f, 1.64f}, {0.54f, 0.34f, 0.4f}).Join(Capsule({0, 163.9f, 1.56f}, {0, 164.28f, 1.22f}, 0.12f), 0.15f); });
   list.Add("gl. pinealis", 160, [] { return Ellipsoid({0, 166.6f, -2.7f}, {0.28f, 0.24f, 0.42f}, {20, 0, 0}); });

@@ -33,7 +33,7 @@ Paint MidbrainPaint(Vec p, Vec normal, const FieldNode&) {
 // A tent: its floor is a rhomb on the brainstem, its ridge reaches into the cerebellum, and a pocket on each side leads
 // round the brainstem.
 Field FourthVentricle() {
-  const Field rhomb = Sweep({{{0, 163.9f, -2.7f}, 0.12f, 0.1f}, {{0, 163.2f, -2.86f}, 0.42f, 0.2f}, {{0, 162.55f, -2.98f}, 0.85f, 0.3f}, {{0, 161.9f, -3.0f}, 0.72f, 0.26f}, {{0, 161.35f, -2.94f}, 0.4f, 0.16f}, {{0, 160.95f, -2.84f}, 0.12f, 0.08f}});
+  const Field rhomb = Sweep({{{0, 163.9f, -2.7f}, 0.12f, 0.1f}, {{0, 163.2f, -2.86f}, 0.42f, 0.2f}, {{0, 162.55f, -2.98f}, 0.85f, 0.3f}, {{0, 161.9f, -3.0f}, 0.72f, 0.26f}, {{0, 161.35f, -2.94f}, 0.42f, 0.17f}, {{0, 161.0f, -2.86f}, 0.17f, 0.11f}});
   const Field ridge = Sweep({{{0, 162.55f, -2.9f}, 0.6f, 0.6f}, {{0, 162.6f, -3.4f}, 0.42f, 0.34f}, {{0, 162.65f, -3.85f}, 0.2f, 0.1f}});
   const Field pocket = Tube({{0.6f, 162.25f, -3.0f}, {1.1f, 162.05f, -2.95f}, {1.35f, 161.9f, -2.72f}}, 0.24f, 0.13f);
   return rhomb.Join(ridge, 0.35f).Join(pocket.Symmetric(), 0.3f);
@@ -95,14 +95,20 @@ float Along(Vec p) { return AlongOutline(FromStalks(p)) + 0.12f * Noise(p / 1.5f
 constexpr float LobuleWidth = 1.05f;
 float Lobule(Vec p) { return Along(p) / LobuleWidth + 0.12f * Noise(p / 1.5f, 6); }
 float Lobules(Vec p) { return 0.5f - 0.5f * std::cos(Lobule(p) * 2 * 3.14159f); }
+// The tonsils, which hang beside the medulla oblongata: their form, and how far a place on the lower face is from their middle, 1 at their border.
+constexpr Vec TonsilCentre{1.0f, 161.35f, -3.7f}, TonsilRadii{0.62f, 0.85f, 1.0f};
+Field Tonsil() { return Ellipsoid(TonsilCentre, TonsilRadii, {0, 12, 0}); }
+float FromTonsil(Vec p) {
+  const Vec from = (Vec(std::abs(p.x), p.y, p.z) - TonsilCentre) / TonsilRadii;
+  return p.y < TonsilCentre.y + 0.3f ? std::hypot(from.x, from.z) : 9;
+}
 float Leaves(Vec p) {
   constexpr float Width = 0.12f;
+  if (FromTonsil(p) < 1) return std::sqrt(0.5f + 0.5f * std::sin((std::abs(p.x) - 0.25f * (p.z - TonsilCentre.z) * (p.z - TonsilCentre.z) + 0.05f * Noise(p / 0.5f, 16)) * 2 * 3.14159f / Width));  // lengthwise
   // In each lobule they have a slant of their own, and here and there two become one.
   const float slant = 0.16f * std::sin(2.4f * std::floor(Lobule(p))) * (std::abs(p.x) - 2.2f);
   return Mix(0.75f, std::sqrt(0.5f + 0.5f * std::sin((Along(p) + slant) * 2 * 3.14159f / Width + 2.6f * Noise(p / 0.8f, 14))), Smooth(0.4f, 1.2f, glm::length(FromStalks(p))));
 }
-// The tonsils, which hang beside the medulla oblongata.
-Field Tonsil() { return Ellipsoid({1.0f, 161.35f, -3.7f}, {0.62f, 0.85f, 1.0f}, {0, 12, 0}); }
 // The deepest one lies between its upper and its lower face, a soft one on each side of the vermis.
 float Fissures(Vec p) {
   const Vec2 from = FromStalks(p);
@@ -110,7 +116,8 @@ float Fissures(Vec p) {
   const float beside = 0.05f * std::exp(-std::pow((side - Worm) / 0.12f, 2.f));
   const float between = 0.07f * std::pow(1 - Lobules(p), 8.f) * Smooth(0.6f, 1.6f, glm::length(from));
   const float level = 0.07f * std::exp(-std::pow(from.y / 0.12f, 2.f)) * Smooth(1, 2, side) * Smooth(0, 1, from.x);
-  return beside + std::max(between, level);
+  const float tonsil = FromTonsil(p), around = 0.1f * std::exp(-std::pow((tonsil - 1) / 0.12f, 2.f));
+  return std::max(beside + std::max(between, level) * Smooth(0.9f, 1.1f, tonsil), around);
 }
 
 const Field& Cerebellum() {
@@ -152,7 +159,7 @@ Paint CerebellumPaint(Vec p, Vec normal, const FieldNode&) {
 const Shapes shapes([](ShapeList& list) {
   list.Add("mesencephalon", 500, [] { return UpTo(MidbrainAndPons(), IntoPons, 0.05f); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(MidbrainPaint);
   list.Add("pons", 960, [] { return MidbrainAndPons().Keep(Formula([](Vec p) { return -IntoPons(p); }, Pons().Node()->Bounds())); }).LitAs(MidbrainAndPons, 0.1f).Sharp(26).Painted(PonsPaint);
-  list.Add("medulla oblongata", 520, [] { return MedullaAndCord().Keep(HalfSpace({0, UpperEndOfCord - 0.06f, 0}, {0, -1, 0}), 0.08f); }).LitAs(MedullaAndCord).Detail(0.1f).Painted(StrandPaint);
+  list.Add("medulla oblongata", 600, [] { return MedullaAndCord().Keep(HalfSpace({0, UpperEndOfCord - 0.06f, 0}, {0, -1, 0}), 0.08f); }).LitAs(MedullaAndCord).Detail(0.1f).Painted(StrandPaint);
   list.Add("ventriculus quartus", 360, FourthVentricle);
   list.Add("hemispherium cerebelli", 1280, [] { return UpTo(Cerebellum(), [](Vec p) { return Worm - 0.05f - p.x; }, 0.05f); }).LitAs(Cerebellum, 0.1f).Sharp(58, 1024 * 1024).Painted(CerebellumPaint);
   list.Add("vermis cerebelli", 600, [] { return Cerebellum().Keep(Formula([](Vec p) { return std::abs(p.x) - Worm; }, Cerebellum().Node()->Bounds())); }).LitAs(Cerebellum, 0.1f).Sharp(44, 1024 * 512).Painted(CerebellumPaint);

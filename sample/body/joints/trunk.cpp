@@ -200,7 +200,12 @@ Field BetweenArches() {
       rows[size_t(line)].push_back(p);
     }
   }
-  return Sheet(Finer(rows, 0.5f), {.thickness = 0.2f, .edge = 0.8f});
+  // Each one begins on the front of an arch and ends at the upper border of the next.
+  const auto apart = [](float along, float) {
+    const float next = along * float(Sacrum - 2), share = next - std::floor(next);
+    return share > 0.86f && next < float(Sacrum - 3) ? -1.f : 1.f;
+  };
+  return Sheet(rows, {.thickness = 0.2f, .profile = apart});
 }
 
 Field CostalCartilage(int number) {
@@ -222,7 +227,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ligamentum longitudinale anterius", 1000, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 1.6f)).Feathered(SpineWithDiscs(), 0.25f).Detail(0.08f);
   list.Add("ligamentum longitudinale posterius", 420, BehindBodies);
   AddLigament(list, "ligamentum supraspinale", 520, Spine, [](const Field&) { return OverSpines(); }, 0.15f).Painted(PainterFor("ligament")).Detail(0.08f);
-  AddLigament(list, "ligamenta flava", 700, Spine, [](const Field&) { return BetweenArches(); }, 0.1f).Painted(PainterFor("ligament")).Detail(0.08f);
+  list.Add("ligamenta flava", 700, BetweenArches).Painted(PainterFor("ligament")).Detail(0.08f).Loose();
   AddLigament(list, "ligamentum nuchae", 340, {"os occipitale"}, [](const Field&) { return NapeSheet(); }, 0.15f).Painted(PainterFor("interosseous")).Detail(0.07f);
 
   constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};
