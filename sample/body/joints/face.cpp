@@ -21,12 +21,12 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("cartilago septi nasi", 400, [] {
     // It fills the corner between the ethmoid bone's plate and the vomer.
     const Field wall = Plate({{9.85f, 162.55f}, {10.5f, 161.75f}, {11.0f, 160.75f}, {10.3f, 160.35f}, {8.8f, 160.15f}, {7.4f, 160.65f}, {6.3f, 161.1f}, {6.25f, 161.75f}, {7.5f, 162.45f}, {8.15f, 163.6f}, {8.7f, 163.6f}, {9.25f, 163.0f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.24f, .rounding = 0.1f});
-    const Field side = UnderSkinOfNose(NoseOfCartilages(), {{10.2f, 162.5f}, {11.1f, 161.9f}, {11.2f, 161.55f}, {10.3f, 161.62f}, {9.5f, 161.55f}, {9.1f, 161.8f}, {9.15f, 162.5f}, {9.6f, 163.0f}}, 0.3f, 0.22f);
+    const Field side = UnderSkinOfNose(NoseOfCartilages(), {{10.2f, 162.5f}, {11.1f, 162.1f}, {11.3f, 161.75f}, {10.7f, 161.52f}, {10.1f, 161.24f}, {9.6f, 161.02f}, {9.15f, 161.4f}, {9.15f, 162.5f}, {9.6f, 163.0f}}, 0.3f, 0.22f);
     return wall.Join(side.Symmetric(), 0.15f).Join(Capsule({0, 162.3f, 9.95f}, {0, 161.6f, 10.55f}, 0.12f), 0.15f);
   }).Detail(0.06f);
   // A hoop around the nostril: from beside the wall over the tip into the wing. Its lower rim is one soft line.
   list.Add("cartilago alaris major", 380, [] {
-    const Field wing = UnderSkinOfNose(NoseForm().Keep(NoseOfCartilages()), {{12.2f, 160.6f}, {12.2f, 161.2f}, {11.5f, 161.42f}, {10.8f, 161.52f}, {10.1f, 161.6f}, {9.6f, 161.48f}, {9.65f, 161.2f}, {10.2f, 160.9f}, {10.8f, 160.45f}, {11.4f, 160.3f}}, 0.17f, 0.23f);
+    const Field wing = UnderSkinOfNose(NoseForm().Keep(NoseOfCartilages()), {{12.2f, 160.6f}, {12.2f, 161.75f}, {11.4f, 161.88f}, {10.8f, 161.65f}, {10.2f, 161.34f}, {9.7f, 161.1f}, {9.55f, 160.9f}, {10.2f, 160.75f}, {10.8f, 160.45f}, {11.4f, 160.3f}}, 0.17f, 0.23f);
     const Field besideWall = Sweep({{{0.3f, 160.82f, 10.98f}, 0.28f, 0.1f}, {{0.23f, 160.76f, 10.8f}, 0.24f, 0.09f}, {{0.21f, 160.66f, 10.35f}, 0.17f, 0.08f}, {{0.21f, 160.56f, 9.95f}, 0.1f, 0.07f}}, {.side = {0, 1, 0}});
     return wing.Join(besideWall, 0.2f).Keep(HalfSpace({0.07f, 0, 0}, {-1, 0, 0}), 0.2f);
   }).Detail(0.05f);

@@ -1,5 +1,6 @@
 // Discs, ligaments and cartilages of the head and trunk.
 #include "body/joints/Band.h"
+#include "body/joints/Drawn.h"
 #include "body/landmarks.h"
 #include "body/skeleton/Cartilage.h"
 #include "body/skeleton/Skull.h"
@@ -199,7 +200,12 @@ Field BetweenArches() {
       rows[size_t(line)].push_back(p);
     }
   }
-  return Sheet(Finer(rows, 0.5f), {.thickness = 0.2f, .edge = 0.8f});
+  // Each one begins on the front of an arch and ends at the upper border of the next.
+  const auto apart = [](float along, float) {
+    const float next = along * float(Sacrum - 2), share = next - std::floor(next);
+    return share > 0.86f && next < float(Sacrum - 3) ? -1.f : 1.f;
+  };
+  return Sheet(rows, {.thickness = 0.2f, .profile = apart});
 }
 
 Field CostalCartilage(int number) {
@@ -221,15 +227,20 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ligamentum longitudinale anterius", 1000, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 1.6f)).Feathered(SpineWithDiscs(), 0.25f).Detail(0.08f);
   list.Add("ligamentum longitudinale posterius", 420, BehindBodies);
   AddLigament(list, "ligamentum supraspinale", 520, Spine, [](const Field&) { return OverSpines(); }, 0.15f).Painted(PainterFor("ligament")).Detail(0.08f);
-  AddLigament(list, "ligamenta flava", 700, Spine, [](const Field&) { return BetweenArches(); }, 0.1f).Painted(PainterFor("ligament")).Detail(0.08f);
+  list.Add("ligamenta flava", 700, BetweenArches).Painted(PainterFor("ligament")).Detail(0.08f).Loose();
   AddLigament(list, "ligamentum nuchae", 340, {"os occipitale"}, [](const Field&) { return NapeSheet(); }, 0.15f).Painted(PainterFor("interosseous")).Detail(0.07f);
 
   constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};
   for (int i = 1; i <= 10; ++i) list.Add(std::string("cartilago costalis ") + numbers[i], 220, [i] { return CostalCartilage(i); }).Detail(0.08f);
 
-  AddLigament(list, "capsula articulationis temporomandibularis", 460, {"mandibula", "os temporale"}, [](const Field&) {
-return Sleeve({{JawJoint + Vec(0.25f, 1, 0.15f), 1.3f, 0.95f}, {JawJoint + Vec(0.15f, 0.1f, 0.12f), 1.36f, 0.98f}, {JawJoint + Vec(0.08f, -0.7f, 0), 0.95f, 0.82f}, {{4.95f, 159.9f, 1.1f}, 0.62f, 0.58f}}, 0.13f, {1, 0, 0});
-  }, 0).Painted(Film()).Detail(0.07f);
+  // Tight around the neck of the jaw, and from there up to the border of its socket.
+  const Field aroundJawJoint = Ellipsoid(JawJoint + Vec(0.1f, -0.45f, 0.2f), {1.6f, 1.2f, 1.05f});
+  AddLigament(list, "capsula articulationis temporomandibularis", 460, {"mandibula", "os temporale"}, [=](const Field&) {
+    constexpr float Thickness = 0.1f, Lift = 0.12f, Drawn = 0.9f;
+    const Field &jaw = FieldOf("mandibula"), &socket = FieldOf("os temporale");
+    const Field outside = CapsuleOf(jaw.Grown(Lift).Join(socket.Grown(0.5f * Lift), Drawn), jaw.Join(socket), aroundJawJoint, 0).Cached(0.07f, Grid::Smooth);
+    return outside.Carve(outside.Grown(-Thickness)).Keep(aroundJawJoint).Carve(jaw.Grown(-0.2f)).Carve(Ellipsoid(JawJoint + Vec(0.1f, 0.6f, 0.05f), {1.0f, 0.5f, 0.65f}), 0.05f);
+  }, 0).Painted(CapsulePainter([](Vec p) { return Noise(Vec(p.x / 0.12f, p.y / 1.4f, p.z / 0.12f), 64); }, aroundJawJoint)).Detail(0.06f).Sharp(30).Single();
   list.Add("discus articulationis temporomandibularis", 170, [] { return Capsular(Ellipsoid(JawJoint + Vec(0.05f, 0.28f, 0.32f), {1.0f, 0.4f, 0.8f}, {26, 0, 0}), {"mandibula"}, 0.04f).Carve(WholeSkull().Grown(0.04f), 0.04f); });
   list.Add("ligamentum sphenomandibulare", 120, [] { return Band({{3.66f, 160.4f, 0.2f}, {3.85f, 159.2f, 1.4f}, {3.98f, 158.4f, 2.25f}, {4.42f, 157.85f, 2.95f}}, 0.3f, 0.8f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);
   list.Add("ligamentum stylomandibulare", 120, [] { return Band({{3.97f, 157.75f, 1.12f}, {4.2f, 156.9f, 1.5f}, JawAngle + Vec(0.06f, 0.55f, -0.15f)}, 0.25f, 0.7f, 0.12f, {0, 0.3f, 1}); }).Detail(Fine);

@@ -82,9 +82,14 @@ const Shapes shapes([](ShapeList& list) {
       }
       return points;
     };
-    return onSkull({row(1.0f, 0.9f, 163.9f, 167.4f), row(2.2f, 0.6f, 163.7f, 168.6f), row(3.6f, 0.2f, 163.4f, 168.9f), row(4.9f, -0.1f, 163.0f, 168.1f), row(6.0f, -0.3f, 162.7f, 166.4f)}, 0.14f, 0.16f, 0.08f, 0.3f);
-  }).Painted(FadingInto({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), runningOut({0.05f, 0.65f, 0.4f, 0.6f}), 2));
-  // The cap between the two bellies, so thin that the bone shows through.
+    return onSkull({row(1.0f, 0.9f, 163.5f, 167.4f), row(2.2f, 0.6f, 163.45f, 168.6f), row(3.6f, 0.2f, 163.35f, 168.9f), row(4.9f, -0.1f, 163.0f, 168.1f), row(6.0f, -0.3f, 162.6f, 166.4f)}, 0.15f, 0.14f, 0.08f, 0.3f);
+  }).Painted(FadingInto({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), runningOut({0.02f, 0.6f, 0, 0.6f}), 1));
+  // The cap between the two bellies, so thin that the bone shows through: silvery beside it.
+  const Painter silvery = [sinew = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
+    Paint paint = sinew(p, n, body);
+    paint.colour = glm::mix(paint.colour, Colour("C6BAB0"), 0.45f);
+    return paint;
+  };
   list.Add("galea aponeurotica", 600, [=] {
     // Its ends lie under the bellies: there it goes on for a stretch, close to the bone.
     const std::string front = "venter frontalis musculi occipitofrontalis", back = "venter occipitalis musculi occipitofrontalis";
@@ -97,7 +102,7 @@ const Shapes shapes([](ShapeList& list) {
     for (int r = -4; r <= 4; ++r) {
       rows.emplace_back();
       const float aside = float(r) * 16.5f, bent = float(r * r) / 16;
-      const float first = Mix(21, 42, std::pow(bent, 0.25f)), last = Mix(203, 184, bent);
+      const float first = Mix(21, 42, std::pow(bent, 0.25f)), last = Mix(203, 186, bent);
       for (int i = 0; i <= 14; ++i) {
         const Vec at = place(Mix(first, last, float(i) / 14), aside);
         // Its border sinks into the bone.
@@ -105,7 +110,7 @@ const Shapes shapes([](ShapeList& list) {
       }
     }
     return Sheet(rows, {.thickness = 0.2f, .edge = 0.85f});
-  }).Detail(0.1f).Single().Rooted(SolidSkull, 0.2f).Painted(FadingInto({"os parietale", "os frontale", "os occipitale"}, PainterFor("aponeurosis"), [border = runningOut({0.04f, 0.06f, 3, 3})](const Grain& g) { return std::max(0.2f, border(g)); }));
+  }).Detail(0.1f).Single().Rooted(SolidSkull, 0.2f).Painted(FadingInto({"os parietale", "os frontale", "os occipitale"}, silvery, [border = runningOut({0.04f, 0.06f, 3, 3})](const Grain& g) { return std::max(0.08f, border(g)); }));
   // An oval over brow and cheekbone. Its inner part lies in the lids.
   flat("m. orbicularis oculi", 640, [] {
     // It bends around the side of the head. Deeper below its inner corner, where the vessels of the face pass over it.
@@ -183,6 +188,11 @@ const Shapes shapes([](ShapeList& list) {
   // Above, its fibres run over the jaw's border towards the corner of the mouth, below out on chest and shoulder: there it takes
   // the look of what it lies on.
   constexpr float OnFace = 0.15f, OnChest = 0.2f;  // shares of its length
+  // So thin that the fascia is seen between its bundles.
+  const Painter thin = [flesh = MusclePainter(0, 0, 0.6f)](Vec p, Vec n, const FieldNode& body) {
+    const Grain g = body.GrainAt(p);
+    return WithFat(flesh(p, n, body), 0.6f * Smooth(0.05f, 0.6f, Streaks(p, g, 0.5f, 77) + 0.5f * Streaks(p, g, 0.22f, 78)));
+  };
   flat("platysma", 1140, [] {
     constexpr float Above = 0.09f;
     std::vector<Field> neck, face{BeforeVessels("m. masseter")};
@@ -193,28 +203,40 @@ const Shapes shapes([](ShapeList& list) {
     for (const char* other : {"mandibula", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis"}) face.push_back(FieldOf(other));
     face.push_back(FaceBed().Keep(Block({0, 159, 9.5f}, {8.5f, 4.5f, 4.5f}, 0.1f)));
     // The vessels and the nerve that cross the border of the jaw.
+    const Field jaw = FieldOf("mandibula").Join(BeforeVessels("m. masseter"));
     const auto onJaw = [&](const std::vector<Vec>& way, float radius) {
-      for (size_t i = 0; i + 1 < way.size(); ++i) face.push_back(Capsule(Onto(FieldOf("mandibula"), way[i], 0.12f), Onto(FieldOf("mandibula"), way[i + 1], 0.12f), radius));
+      for (size_t i = 0; i + 1 < way.size(); ++i) face.push_back(Capsule(Onto(jaw, way[i], 0.12f), Onto(jaw, way[i + 1], 0.12f), radius));
     };
     onJaw({{4.2f, 153.8f, 4.8f}, {4.6f, 155.0f, 5.1f}}, 0.17f);
-    onJaw({{4.5f, 154.0f, 4.0f}, {5.1f, 155.3f, 4.1f}}, 0.175f);
+    face.push_back(Capsule(Onto(jaw, {4.6f, 154.2f, 3.9f}, -0.1f), Onto(jaw, {4.8f, 155.2f, 4.5f}, -0.1f), 0.52f));
+    face.push_back(Capsule(Onto(jaw, {4.8f, 155.2f, 4.5f}, -0.1f), Onto(jaw, {4.8f, 155.9f, 5.3f}, -0.1f), 0.52f));
     onJaw({{5.7f, 156.2f, 2.3f}, {5.2f, 155.0f, 3.8f}, {4.6f, 154.3f, 5.0f}, {3.6f, 153.9f, 6.4f}, {2.4f, 153.7f, 8.0f}}, 0.14f);
     face.push_back(Ball(Onto(FieldOf("mandibula"), {4.3f, 154.4f, 4.95f}, 0), 0.42f));  // it crosses the artery
-    const Field ground = JoinAll({JoinAll(neck, 0.4f), JoinAll(face, 0.1f)}, 0.1f).Cached(0.25f, Grid::Smooth);
+    const Field ground = JoinAll({JoinAll(neck, 0.4f), JoinAll(face, 0.1f)}, 0.5f).Cached(0.25f, Grid::Smooth);
     // Deeper where the skin that is seen is drawn in, as behind the jaw's border.
     const auto below = [](Vec skin) { return Mix(0.33f - 0.4f * NeckHollows(skin), 0.7f, Smooth(1.8f, 0.6f, glm::distance(skin, {4.5f, 152.6f, 4.1f}))); };
-    return Sheet(Clinging({{{0.45f, 153.4f, 8.9f}, {0.35f, 152.8f, 8.6f}, {0.15f, 152.3f, 7.8f}, {0.15f, 152.0f, 6.6f}, {0.55f, 150.6f, 5.1f}, {1.5f, 147.4f, 4.5f}, {2.2f, 144.0f, 4.5f}, {2.8f, 141.6f, 5.4f}, {3.4f, 139.4f, 6.6f}},
+    std::vector<std::vector<Vec>> rows = Clinging({{{0.45f, 153.4f, 8.9f}, {0.35f, 152.8f, 8.6f}, {0.15f, 152.3f, 7.8f}, {0.15f, 152.0f, 6.6f}, {0.55f, 150.6f, 5.1f}, {1.5f, 147.4f, 4.5f}, {2.2f, 144.0f, 4.5f}, {2.8f, 141.6f, 5.4f}, {3.4f, 139.4f, 6.6f}},
                            {{1.9f, 154.2f, 8.7f}, {1.9f, 153.5f, 8.5f}, {1.8f, 152.7f, 7.6f}, {1.6f, 152.2f, 6.2f}, {1.8f, 150.6f, 4.8f}, {2.7f, 147.4f, 4.2f}, {3.9f, 144.2f, 4.3f}, {4.6f, 141.6f, 5.6f}, {5.3f, 139.0f, 6.9f}},
                            {{2.9f, 154.6f, 8.3f}, {3.0f, 154.0f, 7.8f}, {3.1f, 153.1f, 6.7f}, {2.9f, 152.4f, 5.3f}, {3.1f, 150.6f, 4.2f}, {3.8f, 147.5f, 3.7f}, {5.5f, 144.5f, 4.2f}, {6.4f, 141.6f, 5.8f}, {7.2f, 138.6f, 7.2f}},
                            {{3.45f, 155.3f, 7.7f}, {3.9f, 154.7f, 6.9f}, {4.4f, 153.8f, 5.2f}, {4.1f, 152.5f, 4.0f}, {4.2f, 150.6f, 3.3f}, {4.9f, 147.8f, 3.0f}, {7.2f, 144.9f, 3.4f}, {8.3f, 142.0f, 5.3f}, {9.2f, 139.0f, 6.4f}},
-                           {{3.3f, 156.1f, 8.1f}, {4.5f, 155.6f, 6.3f}, {5.2f, 154.8f, 4.0f}, {5.0f, 153.0f, 2.4f}, {5.0f, 150.9f, 1.9f}, {5.8f, 148.2f, 1.5f}, {8.8f, 145.3f, 2.2f}, {10.2f, 142.6f, 4.4f}, {11.1f, 139.4f, 5.6f}},
-                           {{3.1f, 156.75f, 8.4f}, {5.0f, 156.1f, 5.4f}, {5.7f, 155.6f, 2.9f}, {5.6f, 153.6f, 0.6f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {10.4f, 146.2f, 0.3f}, {13.2f, 143.6f, 2.0f}, {14.6f, 140.4f, 3.6f}}}, 11, 40, ground, Above, below),
-                 {.thickness = 0.16f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, 1.5f * OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
-  }).Painted(FadingInto({"m. masseter", "m. buccinator", "m. sternocleidomastoideus", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis", "m. pectoralis major", "m. deltoideus", "m. trapezius"}, MusclePainter(0, 0, 0.6f), [](const Grain& g) {
+                           {{3.3f, 156.15f, 8.1f}, {4.5f, 155.75f, 6.3f}, {5.2f, 155.0f, 4.0f}, {5.0f, 153.0f, 2.4f}, {5.0f, 150.9f, 1.9f}, {5.8f, 148.2f, 1.5f}, {8.8f, 145.3f, 2.2f}, {10.2f, 142.6f, 4.4f}, {11.1f, 139.4f, 5.6f}},
+                           {{3.1f, 156.8f, 8.4f}, {4.9f, 156.55f, 5.5f}, {5.6f, 156.2f, 3.0f}, {5.6f, 153.6f, 0.6f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {10.4f, 146.2f, 0.3f}, {13.2f, 143.6f, 2.0f}, {14.6f, 140.4f, 3.6f}}}, 11, 40, ground, Above, below);
+    // At both ends its fibres sink into what they lie on, each at a place of its own.
+    constexpr float Sunk = 0.14f, Near = 0.6f;
+    for (size_t r = 0; r < rows.size(); ++r)
+      for (size_t i = 0; i < rows[r].size(); ++i) {
+        Vec& at = rows[r][i];
+        const float along = float(i) / float(rows[r].size() - 1), frays = 0.04f * std::sin(11.f * float(r));
+        const float sinks = std::max(Smooth(0.04f, 0, along), Smooth(1 - 0.4f * OnChest + frays, 1, along));
+        const float away = ground(at);
+        at -= SkinNormal(at) * sinks * (away + Sunk) * Smooth(Near, 0.5f * Near, away);
+      }
+    return Sheet(rows, {.thickness = 0.16f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, 1.5f * OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
+  }).Painted(FadingInto({"m. masseter", "m. buccinator", "m. sternocleidomastoideus", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis", "m. pectoralis major", "m. deltoideus", "m. trapezius"}, thin, [](const Grain& g) {
     constexpr float Side = 1.2f;  // centimetres
     const float toSide = std::min(g.across, g.breadth - g.across);
     return std::max({Smooth(OnFace, 0.1f * OnFace, g.along), Smooth(1 - OnChest, 1 - 0.2f * OnChest, g.along), Smooth(Side, 0.1f * Side, toSide)});
-  }, 2)).LitAs([] { return FaceInOne().Join(JoinAll({FieldOf("m. pectoralis major"), FieldOf("m. deltoideus")}), 0.25f); }, 0.15f).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.05f});
+  }, 2)).LitAs([] { return FaceInOne().Join(JoinAll({FieldOf("m. pectoralis major"), FieldOf("m. deltoideus")}), 0.25f); }, 0.15f).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.15f});
 });
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "body/joints/Band.h"
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
+#include "body/muscles/FlatEnd.h"
 #include "body/muscles/Mimic.h"
 #include "body/muscles/Muscle.h"
 #include "body/surface/Skin.h"
@@ -26,28 +27,37 @@ float BehindMasseter(Vec p) {
   return glm::dot(Vec2(p.z, p.y) - upper, Vec2(way.y, -way.x));
 }
 
-// Its fibres run straight down.
+std::vector<std::vector<Vec>> MasseterRows() {
+  return {{{5.5f, 160.6f, 5.8f}, {5.5f, 158.2f, 4.8f}, {5.05f, 155.0f, 3.5f}}, {{6.0f, 161.1f, 4.7f}, {5.65f, 158.3f, 3.7f}, {5.15f, 155.1f, 2.6f}}, {{6.3f, 161.4f, 3.7f}, {5.7f, 158.5f, 2.8f}, {5.2f, 155.4f, 1.8f}}, {{6.5f, 161.5f, 2.7f}, {5.65f, 159.0f, 2.1f}, {5.15f, 155.9f, 1.65f}}};
+}
+
+// The deeper fibres run straight down.
 Painter MasseterPainter() {
   const auto fibres = [] {
     std::vector<std::vector<Vec>> rows;
     for (int i = 0; i < 5; ++i) rows.push_back({{6.5f, 161.5f, 4.0f - 0.8f * float(i)}, {6.0f, 159.0f, 3.7f - 0.8f * float(i)}, {5.5f, 156.0f, 3.5f - 0.8f * float(i)}});
     return Sheet(rows, {.thickness = 0.8f});
   };
-  return [oblique = Veiled(0.3f, 0), upright = WithFibres(fibres, MusclePainter(0.06f, 0))](Vec p, Vec n, const FieldNode& body) {
+  return [oblique = WithFibres([] { return Sheet(MasseterRows(), {.thickness = 1.3f}); }, Veiled(0.3f, 0)), upright = WithFibres(fibres, MusclePainter(0.06f, 0))](Vec p, Vec n, const FieldNode& body) {
     const float behind = BehindMasseter(p);
-    const Paint a = oblique(p, n, body), b = upright({std::abs(p.x), p.y, p.z}, n, body);
+    const Paint a = oblique({std::abs(p.x), p.y, p.z}, n, body), b = upright({std::abs(p.x), p.y, p.z}, n, body);
     const float share = Smooth(-0.04f, 0.04f, behind);
     return WithFat({glm::mix(a.colour, b.colour, share), Mix(a.height, b.height, share)}, 0.6f * Smooth(0.1f, 0.03f, std::abs(behind)));
   };
 }
 
+// The end of the masseter lies flat on the jaw's angle, down to its border.
+Field OnJawsAngle() {
+  return FlatEnd(FieldOf("mandibula"), {{{5.2f, 156.7f, 3.75f}, {5.15f, 155.9f, 3.45f}, {4.95f, 154.8f, 3.2f}}, {{5.3f, 156.7f, 3.05f}, {5.25f, 155.7f, 2.85f}, {5.0f, 154.5f, 2.6f}}, {{5.35f, 156.9f, 2.4f}, {5.3f, 155.9f, 2.2f}, {5.05f, 154.7f, 2.0f}}, {{5.4f, 157.3f, 1.9f}, {5.3f, 156.4f, 1.75f}, {5.05f, 155.1f, 1.6f}}}, {.thickness = 0.34f, .thinning = 0.7f});
+}
+
 void AddJaw(ShapeList& list) {
   // From the arch it slants inwards, and lies flat on the jaw's angle.
   AddMuscle(list, "m. masseter", 385, [] {
-    return Layer{{{{5.5f, 160.6f, 5.8f}, {5.5f, 158.2f, 4.8f}, {5.05f, 155.0f, 3.5f}}, {{6.0f, 161.1f, 4.7f}, {5.65f, 158.3f, 3.7f}, {5.15f, 155.1f, 2.6f}}, {{6.3f, 161.4f, 3.7f}, {5.7f, 158.5f, 2.8f}, {5.2f, 155.4f, 1.8f}}, {{6.5f, 161.5f, 2.7f}, {5.65f, 159.0f, 2.1f}, {5.2f, 156.1f, 1.3f}}},
+    return Flesh(Layer{MasseterRows(),
                  {.thickness = 1.3f, .profile = [](float along, float across) {
                     return std::max(0.25f, Mix(0.3f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.6f, Smooth(0.3f, 0.65f, along)) * Mix(1, 0.5f, Smooth(0.75f, 1, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f)));
-                  }}};
+                  }}}).Join(Flesh(OnJawsAngle()), 0.25f);
   }, 0.2f, 0).Painted(MasseterPainter()).Raised([](Vec p) { return -0.14f * Smooth(0, 0.2f, BehindMasseter(p)); }, 0.14f).Rooted([] { return BonesInOne({"os zygomaticum", "os temporale"}); }, 0.2f);
   // A fan: it begins along an arch on the side of the skull, and draws together under the cheek's arch.
   AddMuscle(list, "m. temporalis", 680, [] {
@@ -84,7 +94,7 @@ void AddNeck(ShapeList& list) {
                   {{1.4f, 141.15f, 4.2f}, {1.88f, 142.85f, 4.7f}, {4.0f, 147.0f, 3.1f}, {4.8f, 150.0f, 1.9f}, {5.2f, 153.0f, 0.3f}, {5.9f, 158.6f, -3.0f}, {4.7f, 162.6f, -6.0f}},
                   {{1.65f, 141.2f, 4.2f}, {2.1f, 143.05f, 4.72f}, {4.6f, 147.2f, 2.7f}, {5.2f, 150.3f, 1.0f}, {5.3f, 153.4f, -0.7f}, {5.6f, 159.2f, -4.6f}, {3.3f, 163.2f, -8.0f}}}, 0.8f, 0.83f)
         .Join(Belly({{{5.6f, 143.9f, 2.75f}, 1.2f, 0.15f}, {{5.4f, 145.6f, 2.4f}, 1.05f, 0.2f}, {{5.3f, 148.2f, 1.9f}, 0.9f, 0.28f}, {Below({5.4f, 150.6f, 1.2f}, 0.95f), 0.7f, 0.22f}, {Below({5.1f, 153.0f, 0.6f}, 0.85f), 0.4f, 0.1f}}, Lie::Deep), 0.3f);
-  }, 0.1f, 0.03f).Painted(FadingInto({"os temporale", "os occipitale"}, MusclePainter(0.1f, 0.03f), [](const Grain& g) { return Smooth(0.8f, 0.1f, (1 - g.along) * g.length); })).Rooted([] { return BonesInOne({"os temporale", "os occipitale", "sternum", "clavicula"}); }, 0.2f);
+  }, 0.1f, 0.03f).Painted(FadingInto({"os temporale", "os occipitale"}, MusclePainter(0.1f, 0.02f), [](const Grain& g) { return Smooth(0.4f, 0.05f, (1 - g.along) * g.length); })).Rooted([] { return BonesInOne({"os temporale", "os occipitale", "sternum", "clavicula"}); }, 0.2f);
   const auto deep = [&](const char* id, size_t triangles, const Bones& into, std::vector<Knot> knots, float first = 0.05f, float last = 0.06f) {
     grows(AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, first, last), into);
   };
@@ -102,8 +112,8 @@ void AddNeck(ShapeList& list) {
   grows(AddMuscle(list, "m. sternothyroideus", 210, [] { return Broad({{{0.4f, 139.8f, 3.0f}, {0.45f, 141.4f, 2.0f}, {0.5f, 143.2f, 2.1f}, {0.65f, 145.0f, 3.3f}, {1.05f, 147.0f, 3.45f}, {1.15f, 148.1f, 3.4f}, {1.2f, 148.9f, 3.25f}}, {{1.0f, 139.8f, 3.0f}, {1.1f, 141.4f, 1.95f}, {1.1f, 143.2f, 1.8f}, {1.25f, 145.0f, 3.3f}, {1.55f, 147.0f, 3.3f}, {1.55f, 148.3f, 3.15f}, {1.5f, 149.3f, 2.75f}}, {{1.6f, 139.8f, 3.0f}, {1.7f, 141.4f, 2.0f}, {1.7f, 143.2f, 1.6f}, {1.9f, 145.0f, 3.15f}, {2.0f, 147.0f, 3.0f}, {2.0f, 148.5f, 2.8f}, {1.85f, 149.8f, 2.1f}}}, 0.26f); }, 0.03f, 0.04f), {"sternum"});
   grows(AddMuscle(list, "m. thyrohyoideus", 140, [] { return Broad({{{1.15f, 149.1f, 3.35f}, {1.05f, 150.7f, 3.85f}, {1.0f, 152.2f, 4.4f}}, {{1.55f, 149.5f, 2.75f}, {1.6f, 151.0f, 3.15f}, {1.45f, 152.5f, 3.8f}}, {{1.9f, 150.0f, 2.1f}, {2.0f, 151.3f, 2.45f}, {1.75f, 152.7f, 3.1f}}}, 0.26f); }, 0.05f, 0.06f), {"os hyoideum"});
   deep("m. scalenus anterior", 192, {"vertebra cervicalis iii", "vertebra cervicalis iv", "vertebra cervicalis v", "vertebra cervicalis vi", "costa i"}, {{{2.5f, 153.0f, -0.4f}, 0.3f}, {{3.25f, 149.4f, -0.5f}, 0.62f, 0.34f}, {{3.8f, 146.8f, -0.25f}, 0.7f, 0.4f}, {{5.3f, 143.3f, 1.15f}, 0.35f}}, 0.06f, 0.14f);
-  deep("m. scalenus medius", 227, {"axis", "vertebra cervicalis iii", "vertebra cervicalis iv", "vertebra cervicalis v", "vertebra cervicalis vi", "vertebra cervicalis vii", "costa i"}, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.35f, 152.8f, -1.2f}, 0.55f, 0.45f}, {{4.15f, 149.4f, -1.25f}, 0.8f, 0.55f}, {{6.6f, 144.3f, -1.3f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
-  deep("m. scalenus posterior", 192, {"vertebra cervicalis iv", "vertebra cervicalis v", "vertebra cervicalis vi", "costa ii"}, {{{2.7f, 150.0f, -1.8f}, 0.3f}, {{5.6f, 146.5f, -3.5f}, 0.5f, 0.34f}, {{9.0f, 142.4f, -4.9f}, 0.5f, 0.18f}}, 0.06f, 0.1f);
+  deep("m. scalenus medius", 227, {"axis", "vertebra cervicalis iii", "vertebra cervicalis iv", "vertebra cervicalis v", "vertebra cervicalis vi", "vertebra cervicalis vii", "costa i"}, {{{2.6f, 156.0f, -1.0f}, 0.3f}, {{3.35f, 152.8f, -1.2f}, 0.55f, 0.45f}, {{4.15f, 149.5f, -1.5f}, 1.0f, 0.55f}, {{6.6f, 144.3f, -1.3f}, 0.6f, 0.3f}}, 0.06f, 0.1f);
+  deep("m. scalenus posterior", 192, {"vertebra cervicalis iv", "vertebra cervicalis v", "vertebra cervicalis vi", "costa ii"}, {{{2.75f, 150.2f, -1.9f}, 0.32f}, {{5.3f, 146.6f, -3.3f}, 0.5f, 0.34f}, {{9.0f, 142.4f, -4.9f}, 0.5f, 0.18f}}, 0.06f, 0.1f);
   AddMuscle(list, "m. longus colli", 245, [] {
     // On the vertebrae from the atlas to the third of the chest, beside the ligament on their bodies.
     constexpr int First = 1, Last = 10;

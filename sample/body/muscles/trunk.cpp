@@ -276,15 +276,15 @@ Painter IliocostalisPainter() {
   };
 }
 
-// Beside the neck trapezius sinks a little, so that the outline runs down to the shoulder in a hollow curve. The inner
-// side of its lower tip leaves room to latissimus.
+// Beside the neck trapezius sinks a little, so that the outline runs down to the shoulder in a hollow curve; not at its thin
+// front border, which would be notched. The inner side of its lower tip leaves room to latissimus.
 constexpr float MostSunk = 0.32f, ForLatissimus = 0.1f;
 float TrapeziusRelief(Vec p) {
   constexpr Vec From(8.6f, 149.9f, -4.6f), Run(2.9f, -2.4f, 0);
   const Vec at = Vec(std::abs(p.x), p.y, p.z) - From, off = (at - Run * std::clamp(glm::dot(at, Run) / glm::dot(Run, Run), 0.f, 1.f)) / 1.8f;
   const float near = std::exp(-glm::dot(off, off));
   if (p.y < 124) return -ForLatissimus * Smooth(124, 120, p.y) * Smooth(-0.55f, -0.8f, Outline()(p));
-  return near < 0.02f ? 0.f : -MostSunk * near * Smooth(-1.0f, -0.6f, Outline()(p));  // its inner side stays
+  return near < 0.02f ? 0.f : -MostSunk * near * Smooth(-4.0f, -5.2f, p.z) * Smooth(-1.0f, -0.6f, Outline()(p));  // its inner side stays
 }
 
 // The sheet of tendon in which latissimus begins goes on over the deep muscles of the back, down to the crest of the hip and the
@@ -348,13 +348,16 @@ void AddBack(ShapeList& list) {
     rows.insert(rows.begin() + 1, between);
     for (size_t r = 0; r < 3; ++r) rows[r][0] = CurveAt(nape.line, 1 - 0.5f * float(r)) - 0.08f * nape.out;
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
-    return Broad(rows, 0.9f, 0.8f);
+    // Between the occiput and the first spine the two meet on the ligament of the nape.
+    std::vector<std::vector<Vec>> nuchal;
+    for (const float y : {160.9f, 159.3f, 157.7f, 156.1f, 154.6f}) nuchal.push_back({Below({0.06f, y, -9}, 0.8f), Below({1.0f, y - 1.3f, -9}, 0.82f), Below({2.0f, y - 2.7f, -9}, 0.85f)});
+    return Broad(rows, 0.9f, 0.8f).Join(Flesh(Sheet(nuchal, {.thickness = 0.4f})), 0.2f);
   }).Detail(0.17f).Painted(FadingInto({"os occipitale"}, LongMusclePainter([](Vec p) {
     // Beside the lowest vertebrae of the neck a leaf of tendon, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
     const float x = std::abs(p.x), neck = 2.5f - x - 0.42f * std::abs(p.y - 143.5f), tip = 1.1f * Smooth(126, 118, p.y) - x;
     const float root = 1.0f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
     return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1});
-  }, 0.05f), [](const Grain& g) { return Smooth(0.8f, 0.1f, g.along * g.length); })).Raised(TrapeziusRelief, MostSunk).Rooted([] { return FieldOf("os occipitale"); }, 0.25f);
+  }, 0.03f), [](const Grain& g) { return Smooth(0.4f, 0.05f, g.along * g.length); })).Raised(TrapeziusRelief, MostSunk).Rooted([] { return FieldOf("os occipitale"); }, 0.25f).Sharp(13);
   AddToArrangement("m. latissimus dorsi", [] {
     return Layer{LatissimusRows(),
                  {.thickness = 0.8f, .profile = [](float along, float across) {
@@ -374,7 +377,7 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. rhomboideus minor", 175, [] {
     return Broad({{{0.4f, 147.3f, -8.2f}, {3.6f, 144.3f, -9.6f}, {6.8f, 141.0f, -10.3f}}, {{0.3f, 144.6f, -9.2f}, {3.6f, 142.4f, -10.4f}, {6.8f, 139.9f, -10.8f}}}, 0.55f).Covered(1.1f);
   }, 0.06f, 0.05f);
-  AddMuscle(list, "m. levator scapulae", 315, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.5f}, {{4.0f, 152.5f, -2.9f}, 1.0f, 0.62f}, {{4.9f, 149.0f, -4.5f}, 1.0f, 0.66f}, {{6.4f, 146.0f, -7.1f}, 0.95f, 0.55f}, {{7.8f, 143.2f, -9.0f}, 0.6f, 0.2f}}, Lie::Covered); }, 0.06f, 0.04f);
+  AddMuscle(list, "m. levator scapulae", 315, [] { return Belly({{{2.9f, 157.0f, -1.4f}, 0.5f}, {{4.0f, 152.5f, -2.9f}, 1.05f, 0.62f}, {{4.9f, 149.3f, -4.15f}, 1.3f, 0.66f}, {{6.4f, 146.0f, -7.1f}, 0.95f, 0.55f}, {{7.8f, 143.2f, -9.0f}, 0.6f, 0.2f}}, Lie::Covered); }, 0.06f, 0.04f);
   // From the spines over the long muscles of the back to the ribs beside them: one downwards, one upwards.
   const auto toRibs = [](std::vector<std::vector<Vec>> rows) { return Flesh(Layer{std::move(rows), {.thickness = 0.35f, .edge = 0.7f}}).Covered(0.9f); };
   AddMuscle(list, "m. serratus posterior superior", 385, [=] {
@@ -389,7 +392,7 @@ void AddBack(ShapeList& list) {
   }, 0.35f, 0.05f);
   AddMuscle(list, "m. splenius capitis", 350, [] {
     return Broad({{{0.3f, 147.4f, -6.9f}, {1.5f, 151.5f, -7.4f}, {2.6f, 157.2f, -7.6f}, {2.95f, 160.4f, -7.7f}, {3.2f, 162.4f, -7.7f}}, {{0.3f, 144.7f, -8.0f}, {2.0f, 150.3f, -7.9f}, {3.5f, 156.8f, -6.9f}, {4.15f, 160.0f, -6.1f}, {4.4f, 161.9f, -5.4f}},
-                  {{0.3f, 142.7f, -8.9f}, {2.4f, 148.8f, -8.2f}, {4.3f, 155.8f, -6.0f}, {5.15f, 159.5f, -5.05f}, {5.4f, 161.4f, -4.1f}}, {{0.3f, 140.2f, -9.65f}, {2.8f, 146.8f, -8.7f}, {4.7f, 154.2f, -5.3f}, {5.3f, 158.3f, -4.4f}, {5.5f, 160.2f, -3.55f}}}, 0.8f).Covered(0.9f);
+                  {{0.3f, 142.7f, -8.9f}, {2.4f, 148.8f, -8.2f}, {4.3f, 155.8f, -6.0f}, {5.15f, 159.5f, -5.05f}, {5.4f, 161.4f, -4.1f}}, {{0.3f, 140.2f, -9.65f}, {3.1f, 147.0f, -8.5f}, {4.95f, 154.0f, -4.7f}, {5.4f, 158.2f, -3.8f}, {5.5f, 160.2f, -3.4f}}}, 0.8f).Covered(0.9f);
   }, 0.05f, 0.06f);
   AddMuscle(list, "m. splenius cervicis", 245, [] {
     return Broad({{{0.3f, 140.4f, -9.2f}, {1.9f, 147.0f, -8.0f}, {3.5f, 153.2f, -5.1f}, {3.8f, 157.0f, -2.2f}}, {{0.3f, 132.3f, -11.6f}, {2.2f, 141.2f, -10.2f}, {3.8f, 149.3f, -5.6f}, {2.8f, 154.9f, -2.3f}}}, 0.5f).Covered(1.3f);

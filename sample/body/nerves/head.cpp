@@ -87,13 +87,14 @@ void AddFace(ShapeList& list) {
       return way;
     };
     // Below the thin muscle of the neck, and over the facial artery.
-    std::vector<Vec> onJaw = {Onto(cheek, {5.4f, 156.2f, 2.3f}, 0.07f)};
+    const Field jaw = SolidJaw().Join(BeforeVessels("m. masseter"));
+    std::vector<Vec> onJaw = {Onto(cheek, {5.4f, 156.2f, 2.3f}, 0.1f), Onto(cheek, {5.35f, 155.7f, 3.0f}, 0.12f)};
     for (const Vec under : {UnderForm({5.2f, 155.0f, 3.8f}, 0.55f), UnderForm({4.6f, 154.3f, 5.0f}, 0.2f), UnderForm({3.6f, 153.9f, 6.4f}, 0.55f), UnderForm({2.4f, 153.7f, 8.0f}, 0.55f)})
-      onJaw.push_back(SolidJaw()(under) < 0.12f ? Onto(SolidJaw(), under, 0.12f) : under);
+      onJaw.push_back(jaw(under) < 0.17f ? Onto(jaw, under, 0.17f) : under);
     // Forwards below the angle of the jaw, before sternocleidomastoid.
     std::vector<Vec> inNeck = {{5.5f, 156.1f, 1.0f}};
     for (const Vec p : {Vec(5.5f, 154.4f, 1.1f), Vec(5.2f, 153.0f, 1.9f), Vec(4.6f, 151.9f, 3.0f), Vec(3.8f, 150.9f, 4.0f)}) inNeck.push_back(UnderForm(p, 0.58f));
-    const std::vector<Vec> upper = on({divides, {6.2f, 159.2f, 1.2f}, {6.5f, 160.0f, 2.1f}}), lower = on({divides, {5.65f, 157.9f, 0.9f}, {5.5f, 157.2f, 1.3f}});
+    const std::vector<Vec> upper = on({divides, {6.2f, 159.2f, 1.2f}, {6.5f, 160.0f, 2.1f}}), lower = on({divides, {5.85f, 157.9f, 0.85f}, {5.55f, 157.2f, 1.3f}}, 2);
     const std::vector<Vec> temple = on({upper.back(), {6.75f, 161.0f, 2.6f}, {6.95f, 161.6f, 2.85f}, {6.95f, 162.2f, 3.15f}, {6.6f, 163.3f, 3.7f}}), eye = on({upper.back(), {6.5f, 160.7f, 3.4f}, {6.5f, 161.2f, 4.9f}});
     const std::vector<Vec> toForehead = on({temple.back(), {6.3f, 164.8f, 4.2f}, {6.0f, 166.3f, 4.7f}, {5.7f, 167.7f, 5.2f}}), toBrow = on({temple.back(), {6.2f, 164.3f, 4.9f}, {5.8f, 165.3f, 6.0f}, {5.4f, 166.0f, 6.9f}, {4.6f, 166.4f, 7.8f}, {3.7f, 166.7f, 8.5f}});
     const std::vector<Vec> cheekbone = on({upper.back(), {6.2f, 160.0f, 3.5f}, {5.8f, 159.6f, 5.0f}, {4.9f, 159.4f, 6.3f}}), mouth = on({lower[1], {6.1f, 157.9f, 2.0f}, {6.2f, 158.0f, 3.2f}, {6.1f, 158.05f, 4.0f}, {5.6f, 158.05f, 4.8f}, {4.9f, 157.95f, 5.7f}});
@@ -143,7 +144,7 @@ void AddNeck(ShapeList& list) {
         {{{{3.75f, 138.6f, -1.2f}, {2.5f, 138.2f, -1.2f}, {1.2f, 138.4f, -1.7f}, {0.98f, 139.8f, -2.35f}, {1.02f, 141.4f, -1.9f}, {1.04f, 143.6f, -0.75f}, {1.1f, 145.6f, 0.45f}, {1.2f, 147.5f, 1.1f}, {1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, toLarynx, toPharynx}, strands);
   vagus("n. vagus_CLONED", onwards(Mirrored(down), {{-3.25f, 144.1f, 0.75f}, {-3.3f, 143.2f, 0.95f}, {-3.4f, 142.3f, 0.4f}, {-3.0f, 141.3f, -0.35f}, {-1.9f, 140.2f, -1.2f}, {-1.42f, 138.2f, -2.15f}, {-0.9f, 137.0f, -3.05f}, {-0.75f, 135.2f, -3.35f}}), {{-0.6f, 133.6f, -3.9f}, {-0.85f, 131.4f, -4.4f}, {-0.4f, 129.4f, -5.0f}, {0.9f, 126.6f, -3.3f}, {1.7f, 124.6f, -2.5f}}, {{2.4f, 122.4f, -2.6f}, {2.9f, 120.2f, -1.8f}},
         {{{{-3.4f, 142.5f, 0.55f}, {-3.3f, 142.3f, -0.15f}, {-2.9f, 143.2f, -0.6f}, {-1.9f, 144.0f, -0.7f}, {-1.1f, 145.2f, 0.3f}, {-1.2f, 147.5f, 1.1f}, {-1.0f, 148.8f, 1.2f}}, 0.08f, 0.06f}, Mirrored({toLarynx})[0], Mirrored({toPharynx})[0]}, Mirrored(strands));
-  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.02f, 0, -0.25f), {3.55f, 158.2f, -0.42f}, {3.95f, 157.2f, -0.68f}, {4.3f, 156.4f, -1.05f}, {5.2f, 152.4f, -2.6f}, {6.6f, 148.2f, -5.0f}, {7.3f, 144.8f, -8.0f}}, 0.06f, 0.06f}});
+  free("n. accessorius", {{{{0.55f, 156.0f, -2.4f}, {0.8f, 158.8f, -2.7f}, {2.0f, 160.95f, -1.75f}, hole + Vec(-0.02f, 0, -0.25f), {3.55f, 158.2f, -0.42f}, {3.95f, 157.2f, -0.68f}, {4.3f, 156.4f, -1.05f}, {5.2f, 152.4f, -2.6f}, {6.8f, 148.2f, -4.95f}, {7.6f, 144.8f, -7.95f}}, 0.06f, 0.06f}});
   // Out of the groove before the olive, behind the vertebral artery; below the skull behind the internal carotid artery, down between it and
   // the jugular vein, and forwards below the beginning of the occipital artery.
   const std::vector<Vec> hypoglossalCanal = OutOf("canalis nervi hypoglossi");

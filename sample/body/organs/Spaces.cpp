@@ -162,9 +162,9 @@ const Field& BackWall() {
     for (const char* id : {"m. psoas major", "m. iliacus", "m. quadratus lumborum"}) beside.push_back(BeforeVessels(id));
     beside.push_back(FieldOf("os coxae"));
     const Field spine = Sweep({{{0, 118, -3.9f}, 2.3f, 1.7f}, {Vertebra(22).centre, 2.5f, 1.8f}, {Vertebra(24).centre, 2.7f, 1.9f}, {SacralBase, 3.0f, 1.8f}, {{0, 98.5f, -5.6f}, 3.2f, 1.6f}, {{0, 94, -8.0f}, 2.4f, 1.2f}});
-    // What ends in the bowel does not press on it there.
+    // What ends in the bowel does not press on it there, nor does what runs in the front wall.
     const std::vector<std::string> toBowel{"a. mesenterica superior", "v. mesenterica superior", "a. mesenterica inferior", "v. mesenterica inferior"};
-    std::vector<std::string> others{"aa. intercostales posteriores", "vv. intercostales posteriores", "nn. intercostales", "n. iliohypogastricus", "n. ilioinguinalis"};
+    std::vector<std::string> others{"aa. intercostales posteriores", "vv. intercostales posteriores", "nn. intercostales", "n. iliohypogastricus", "n. ilioinguinalis", "a. epigastrica inferior", "a. thoracica interna"};
     std::vector<Field> mesenteric;
     for (const std::string& id : toBowel) mesenteric.push_back(FieldOf(id)), others.push_back(id);
     const Field stems = JoinAll(mesenteric, 0.2f).Keep(Block({0, 104, 0}, {6.8f, 20, 20}, 0));

@@ -6,7 +6,7 @@
 namespace sample {
 namespace {
 
-constexpr float Radius = 0.92f, Full = 1.05f;  // as they are laid, and as they fill the gaps between them
+constexpr float Radius = 0.92f, Full = 1.02f;  // as they are laid, and as they fill the gaps between them
 constexpr Hanging Root{{1.5f, 112.0f, -1.0f}, {-6.0f, 102.5f, -1.5f}};  // of the mesentery, on the back wall
 
 // From the duodenum to the caecum, no bend tighter than the bowel is wide. The loops fill their room, so move several of them together.
@@ -45,29 +45,27 @@ const std::vector<Vec> Written = {
   {-5.57f, 105.42f, 2.04f}, {-6.04f, 105.48f, 2.42f}, {-6.59f, 105.75f, 2.61f}, {-7.16f, 105.87f, 2.85f}, {-7.62f, 105.8f, 3.29f}, {-7.76f, 105.46f, 3.79f}, {-7.58f, 104.92f, 4.03f}, {-7.29f, 104.38f, 3.86f},
   {-7.07f, 104.19f, 3.3f}, {-7.3f, 104.2f, 2.7f}};
 
-// Between all that does not move for them.
-const Field& LoopRoom() {
-  static const Field free = [] {
-    std::vector<Field> around;
-    for (const char* id : {"caecum", "colon ascendens", "colon transversum", "colon descendens", "colon sigmoideum", "appendix vermiformis", "duodenum", "gaster", "caput pancreatis", "corpus pancreatis", "ren", "ren_CLONED", "vesica urinaria", "corpus uteri"}) around.push_back(FieldOf(id));
-    std::vector<Field> vessels;
+// All that does not move for them, but for the walls of the belly.
+const Field& Beside() {
+  static const Field beside = [] {
+    std::vector<Field> organs, vessels;
+    for (const char* id : {"caecum", "colon ascendens", "colon transversum", "colon descendens", "colon sigmoideum", "appendix vermiformis", "duodenum", "gaster", "caput pancreatis", "corpus pancreatis", "ren", "ren_CLONED", "vesica urinaria", "corpus uteri"}) organs.push_back(FieldOf(id));
+    for (const char* id : {"ovarium", "tuba uterina", "ligamentum teres uteri", "ductus deferens"}) organs.push_back(FieldOf(id).Symmetric());
     for (const char* id : {"a. mesenterica inferior", "v. mesenterica inferior", "a. mesenterica superior", "v. mesenterica superior"}) vessels.push_back(FieldOf(id));
-    for (const char* id : {"ovarium", "tuba uterina", "ligamentum teres uteri", "ductus deferens"}) around.push_back(FieldOf(id).Symmetric());
-    const Field room = BehindOmentum().Grown(-0.1f).Carve(BackWall().Grown(-0.25f), 0.3f);
-    return room.Carve(JoinAll(around).Grown(0.12f), 0.2f).Carve(JoinAll(vessels).Grown(0.25f), 0.2f).Cached(0.35f, Grid::Smooth);
+    return JoinAll(organs).Grown(0.12f).Join(JoinAll(vessels).Grown(0.25f)).Cached(0.35f, Grid::Smooth);
   }();
-  return free;
+  return beside;
 }
 
 const std::vector<Vec>& Loops() {
-  static const std::vector<Vec> way = FittedCoils(LoopRoom(), Written, Radius);
+  static const std::vector<Vec> way = FittedCoils(BehindOmentum().Grown(-0.1f).Carve(BackWall().Grown(-0.25f), 0.3f).Carve(Beside(), 0.2f).Cached(0.35f), Written, Radius);
   return way;
 }
 
 size_t PlaceAt(float share) { return size_t(share * float(Loops().size() - 1)); }
 
 // Narrower here and wider there, and flat where they press on a neighbour.
-Field LoopsBetween(float from, float to) { return CoiledTube(Loops(), PlaceAt(from), PlaceAt(to), Full, Root).Rough(0.05f, 1.7f, 3).Keep(LoopRoom().Grown(0.1f), 0.3f).Carve(BackWall().Grown(-0.08f), 0.2f); }
+Field LoopsBetween(float from, float to) { return CoiledTube(Loops(), PlaceAt(from), PlaceAt(to), Full, Root).Rough(0.05f, 1.7f, 3).Carve(Beside().Grown(-0.04f), 0.3f).Carve(BackWall().Grown(-0.08f), 0.2f); }
 Branches LineBetween(float from, float to) { return {CoilLine(Loops(), PlaceAt(from), PlaceAt(to), Full)}; }
 
 // Its vessels come round from the mesentery and branch towards the other side; beside that root lies a little fat. It is redder at its beginning,

@@ -284,11 +284,14 @@ Field LeftAtriumWithVeins() {
   return FieldOf("atrium sinistrum").Join(FieldOf("venae pulmonales").Join(FieldOf("venae pulmonales_CLONED")), 0.5f);
 }
 
+// In whose light the groove between the ventricles has no edge.
+Field WholeHeart() { return Heart().Whole(); }
+
 const Shapes shapes([](ShapeList& list) {
   list.Add("atrium dextrum", 1200, RightAtriumWithMouths).Painted(RightAtriumPaint).Sharp(28).LitAs(RightAtriumWithVeins, 0.3f);
-  list.Add("ventriculus dexter", 1300, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint).Sharp(28);
+  list.Add("ventriculus dexter", 1300, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint).Sharp(28).LitAs(WholeHeart, 0.15f);
   list.Add("atrium sinistrum", 1400, LeftAtriumWithMouths).Painted(AtriumPaint<LeftAtrium>).Sharp(28).LitAs(LeftAtriumWithVeins, 0.3f);
-  list.Add("ventriculus sinister", 1350, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(28);
+  list.Add("ventriculus sinister", 1350, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(28).LitAs(WholeHeart, 0.15f);
   list.Add("a. coronaria dextra", 600, [] { return Tubes(RightCoronary()); }).Branching(RightCoronary);
   list.Add("a. coronaria sinistra", 700, [] { return Tubes(LeftCoronary()); }).Branching(LeftCoronary);
   list.Add("sinus coronarius", 140, [] { return Tubes(CoronarySinus()); }).Branching(CoronarySinus);

@@ -106,7 +106,7 @@ Field LiverLobe(size_t lobe) {
     return beyond;
   };
   static const Box beforeGate{{-7.6f, 112, 1}, {0.6f, 121, 6}};
-  return UpTo(Liver(), inEarlier, 0.07f).Keep(Formula(Lobes[lobe], Lobes[lobe] == Quadrate ? beforeGate : Liver().Node()->Bounds()));
+  return UpTo(Liver(), inEarlier, 0.055f).Keep(Formula(Lobes[lobe], Lobes[lobe] == Quadrate ? beforeGate : Liver().Node()->Bounds()));
 }
 
 // Along the tenth rib, its outer face against the diaphragm.

@@ -57,7 +57,7 @@ void Weather(Paint& paint, const Field& bone, Vec p, Vec normal, bool isClosed, 
 float WithinChest(const std::string& bone, Vec p, Vec normal) {
   if (!bone.starts_with("costa ") && bone != "scapula" && bone != "sternum") return 0;
   const Vec inwards = glm::normalize(Vec(-p.x, 0, -2 - p.z));
-  return 0.45f * Smooth(0.1f, 0.9f, glm::dot(inwards, normal));
+  return (bone == "scapula" ? 0.25f : 0.45f) * Smooth(0.1f, 0.9f, glm::dot(inwards, normal));
 }
 
 }  // namespace
@@ -72,8 +72,8 @@ Painter InHollows(const std::string& bone, Painter own) {
     std::call_once(shade->making, [&] { shade->of = ShadingOf(bone); });
     Paint paint = own(p, normal, body);
     Weather(paint, shade->of, p, normal, isOfSkull || bone == "mandibula", bone.starts_with("vertebra ") ? 1.1f : 1.8f);
-    // Little light comes into the orbits, and less through their openings into the room of the brain.
-    const float within = isOfSkull ? std::max(0.65f * Smooth(0.3f, 0, BrainRoom()(p)), 0.75f * Smooth(0.25f, 0, Orbits()(p)) * Smooth(8.0f, 5.0f, p.z)) : 0;
+    // Little light comes into the orbits, and less through their openings into the room of the brain, whose walls that look forwards are seen there.
+    const float within = isOfSkull ? std::max(Mix(0.65f, 1, Smooth(0.2f, 0.7f, normal.z)) * Smooth(0.3f, 0, BrainRoom()(p)), 0.75f * Smooth(0.25f, 0, Orbits()(p)) * Smooth(8.0f, 5.0f, p.z)) : 0;
     paint.colour *= glm::mix(Vec(1.02f), Vec(0.42f, 0.32f, 0.23f), std::max({HollowAt(shade->of, p, normal), within, WithinChest(bone, p, normal)}));
     return paint;
   };

@@ -34,10 +34,10 @@ Field Scapula() {
                              {{6.7f, 136.4f, -11.4f}, {8.9f, 136.6f, -10.4f}, {11.2f, 137.0f, -8.3f}, {13.2f, 137.8f, -5.9f}},
                              {{7.1f, 132.2f, -12.0f}, {8.6f, 132.6f, -11.5f}, {10.1f, 133.5f, -10.4f}, {11.5f, 135.0f, -8.7f}},
                              {ShoulderBladeTip + Vec(-0.4f, 0.3f, 0.08f), ShoulderBladeTip + Vec(0.1f, 0.4f, 0.1f), ShoulderBladeTip + Vec(0.55f, 0.7f, 0.3f), {9.35f, 130.2f, -11.55f}}},
-                            {.thickness = 0.34f, .profile = [](float along, float) { return 0.85f + 0.35f * Smooth(0.35f, 0, along) + 0.25f * Smooth(0.5f, 0.85f, along); }});  // it grows thicker towards its borders
-  const Field outerBorder = Sweep({{{14.2f, 138.7f, -4.6f}, 0.85f, 0.75f}, {{13.3f, 137.0f, -6.2f}, 0.6f, 0.5f}, {{11.7f, 134.3f, -8.6f}, 0.5f, 0.4f}, {{10.2f, 131.3f, -10.7f}, 0.48f, 0.36f}, {ShoulderBladeTip + Vec(0.3f, 0.55f, 0.15f), 0.46f, 0.32f}}, {.ends = 0.8f});
+                            {.thickness = 0.37f, .profile = [](float along, float) { return 1 + 0.2f * Smooth(0.35f, 0, along) + 0.1f * Smooth(0.5f, 0.85f, along); }});  // it grows thicker towards its borders
+  const Field outerBorder = Sweep({{{14.2f, 138.7f, -4.6f}, 0.85f, 0.75f}, {{13.3f, 137.0f, -6.2f}, 0.62f, 0.55f}, {{11.7f, 134.3f, -8.6f}, 0.52f, 0.45f}, {{10.2f, 131.3f, -10.7f}, 0.5f, 0.42f}, {ShoulderBladeTip + Vec(0.3f, 0.55f, 0.15f), 0.5f, 0.36f}}, {.ends = 0.8f});
   const Field innerBorder = Tube({ShoulderBladeTop + Vec(0.2f, -0.1f, -0.2f), {7.05f, 140.2f, -10.4f}, {6.8f, 136.4f, -11.4f}, {7.2f, 132.2f, -12.05f}, ShoulderBladeTip + Vec(-0.3f, 0.6f, 0.08f)}, 0.17f, 0.19f);
-  const Field lowerCorner = Tube({{7.75f, 130.1f, -12.1f}, ShoulderBladeTip + Vec(0.2f, 0.22f, 0.2f), {9.5f, 130.5f, -11.5f}}, 0.24f);
+  const Field lowerCorner = Tube({{7.75f, 130.1f, -12.1f}, ShoulderBladeTip + Vec(0.2f, 0.22f, 0.2f), {9.5f, 130.5f, -11.5f}}, 0.31f);
   const Field upperBorder = Tube({ShoulderBladeTop + Vec(0.2f, 0, -0.15f), {10.2f, 142.75f, -7.5f}, {12.0f, 142.1f, -6.1f}}, 0.24f, 0.2f);
   // The socket: a pear, broad below, on a short neck.
   const Vec out = glm::normalize(Vec(0.76f, 0.08f, 0.64f));  // it faces this way

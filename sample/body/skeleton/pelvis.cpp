@@ -37,7 +37,7 @@ Field Ilium() {
   const Field lowerFrontSpine = Sweep({{LowerFrontSpine + Vec(-0.45f, 1.0f, -1.3f), 0.4f, 0.5f}, {LowerFrontSpine + Vec(-0.6f, 0.1f, -0.8f), 0.45f, 0.5f}, {LowerFrontSpine + Vec(-0.9f, -0.8f, -1.2f), 0.5f, 0.5f}}).Join(Capsule(LowerFrontSpine + Vec(-0.9f, -0.1f, -1.9f), {9.4f, 94.3f, 1.8f}, 0.9f, 1.15f), 1.0f);
   const Field lowerBackSpine = Ellipsoid({4.85f, 96.3f, -7.8f}, {0.6f, 1.0f, 0.7f});
   // Where it carries the sacrum it is thickest; the joint is carved out of it.
-  const Field ear = Sweep({{{6.5f, 102.0f, -6.2f}, 1.0f, 1.0f}, {{6.7f, 100.3f, -5.0f}, 1.1f, 1.5f}, {{6.1f, 98.4f, -5.6f}, 1.1f, 1.5f}, {{5.4f, 97.0f, -6.7f}, 0.8f, 0.9f}}, {.side = {1, 0, 0}});
+  const Field ear = Sweep({{{6.5f, 102.0f, -6.2f}, 1.0f, 1.0f}, {{6.7f, 100.3f, -5.0f}, 1.1f, 1.5f}, {{6.1f, 98.6f, -5.6f}, 0.95f, 1.4f}, {{5.3f, 97.2f, -6.9f}, 0.55f, 0.7f}}, {.side = {1, 0, 0}});
   return wing.Join(crest, 1.1f).Join(lowerFrontSpine, 1.2f).Join(lowerBackSpine, 0.8f).Join(ear, 1.2f);
 }
 
@@ -96,7 +96,7 @@ Field HipBone() {
       .Carve(foramen, 0.25f)
       .Carve(Ball(Hip, 2.6f), 0.3f)
       .Carve(pit, 0.2f)
-      .Carve(notch, 0.5f)
+      .Carve(notch, 0.9f)
       .Carve(sacrum.Grown(0.05f), 0.2f)
       .Carve(JoinAll({sacrum.Moved({-0.5f, 0, 0.7f}), sacrum.Moved({-1.2f, 0, 0.3f})}).Grown(0.25f), 0.5f)
       .Keep(HalfSpace({0.2f, 0, 0}, {-1, 0, 0}), 0.1f);

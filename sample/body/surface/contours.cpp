@@ -83,11 +83,12 @@ struct Limb {
   std::vector<Outline> outlines;
   Vec Axis(float y) const { return CurveAt(axis, std::clamp((top - y) / (top - bottom), 0.f, 1.f)); }
 };
-constexpr Vec Outer(1, 0, 0), Inner(-1, 0, 0), Behind(0, 0, -1);
+constexpr Vec Outer(1, 0, 0), Inner(-1, 0, 0), Before(0, 0, 1), Behind(0, 0, -1);
 const Limb Drawn[] = {
     {84, 8, {{9.6f, 84, -0.8f}, {9.2f, 58.7f, -0.3f}, {8.8f, 33.3f, -1.7f}, {7.8f, 8, -3.0f}}, [](Vec p) { return p.x < 21 ? p.x : 0; },
-     {{Outer, 80, 6, {18.2f, 17.98f, 17.25f, 16.15f, 14.85f, 13.65f, 13.7f, 14.5f, 14.6f, 13.9f, 13.1f, 12.1f, 11.85f}},
+     {{Outer, 80, 6, {18.2f, 17.98f, 17.25f, 16.1f, 14.8f, 13.8f, 13.7f, 14.5f, 14.6f, 13.9f, 13.1f, 12.1f, 11.85f}},
       {Inner, 80, 6, {0, -1.35f, -2.15f, -2.5f, -2.4f, -2.8f, -3.25f, -2.65f, -2.75f, -4.15f, -5.15f, -5.35f, -4.3f}},
+      {Before, 62, 6, {7.65f, 6.95f, 6.6f, 4.9f, 4.0f, 3.35f, 2.35f, 1.25f, 0.3f}},
       {Behind, 80, 6, {11.05f, 10.25f, 9.65f, 8.7f, 7.45f, 6.45f, 7.1f, 8.5f, 8.3f, 7.1f, 6.7f, 7.0f, 7.75f}}}},
     {140, 86, {{18.8f, 140, -2.6f}, {20.3f, 122, -2.5f}, {23.2f, 104, -2.7f}, {27.5f, 86, -1.7f}}, [](Vec p) { return p.x + 0.13f * (p.y - 126) - 14.4f; },
      {{Outer, 138, 6, {22.95f, 23.25f, 23.35f, 24.0f, 25.4f, 27.1f, 28.05f, 28.65f, 29.85f}},

@@ -415,7 +415,7 @@ Field Expression() { return Ellipsoid({3.3f, 164.5f, 8}, {2.7f, 2.5f, 3}).Symmet
 Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips().Grown(0.4f)); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 19900, [] { return SharedSkin(); })
+  list.Add("cutis", 19650, [] { return SharedSkin(); })
       .Detail(0.3f)
       .Finer(Outlines, 0.58f)
       .Sharp(8)

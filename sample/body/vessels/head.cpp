@@ -229,7 +229,7 @@ void AddVeins(ShapeList& list) {
                                             {{{{5.9f, 157.6f, -2.6f}, {5.85f, 155.6f, -0.9f}, UnderForm({5.5f, 153.2f, 0.3f}, 0.66f)}, 0.13f, 0.14f}}}),
           {.laid = Laid::Free, .into = {"v. jugularis externa"}}).triangles += 60;
   AddTree(list, "v. facialis", 216, [] {
-    const std::vector<Vec> cheek = Way({{{1.9f, 163.4f, 8.33f}, {2.24f, 162.7f, 8.42f}, {2.63f, 162.0f, 8.6f}, {3.0f, 161.1f, 8.6f}, {3.24f, 160.1f, 8.43f}, {3.5f, 159.0f, 7.95f}, {3.93f, 157.8f, 7.2f}, {4.46f, 156.7f, 6.2f}, {4.82f, 155.7f, 5.1f}}, OnJaw({{4.75f, 154.9f, 4.2f}, {4.6f, 154.0f, 3.8f}, {4.2f, 153.6f, 3.5f}}, 0.22f)});
+    const std::vector<Vec> cheek = Way({{{1.9f, 163.4f, 8.33f}, {2.24f, 162.7f, 8.42f}, {2.63f, 162.0f, 8.6f}, {3.0f, 161.1f, 8.6f}, {3.24f, 160.1f, 8.43f}, {3.5f, 159.0f, 7.95f}, {3.93f, 157.8f, 7.2f}, {4.46f, 156.7f, 6.2f}}, OnJaw({{4.82f, 155.7f, 5.1f}, {4.75f, 154.9f, 4.2f}}, 0.2f), OnJaw({{4.6f, 154.0f, 3.8f}, {4.2f, 153.6f, 3.5f}}, 0.26f)});
     return std::vector<Run>{{cheek, 0.05f, 0.14f}, {{cheek.back(), {4.28f, 153.65f, 2.7f}, {3.85f, 153.95f, 1.75f}, {3.3f, 153.8f, 0.5f}, {3.3f, 153.2f, -0.4f}}, 0.13f, 0.2f}};
   }, {.laid = Laid::Free, .with = {"v. jugularis interna"}, .through = {"m. orbicularis oculi"}, .past = {{"m. levator labii superioris", {0.4f, 0, 0.9f}}}});
 
