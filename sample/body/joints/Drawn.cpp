@@ -88,13 +88,13 @@ Field CapsuleOf(const Field& skin, const Field& bones, const Field& reach, float
 }
 
 Field CapsuleBetween(const Field& one, const Field& other, const Field& reach) {
-  constexpr float Bridged = 0.7f, Lift = 0.04f, Within = 0.1f;
+  constexpr float Bridged = 0.7f, Lift = 0.03f, Within = 0.1f;
   const Field bones = one.Join(other);
   return CapsuleOf(one.Join(other, Bridged), bones, reach, Lift).Keep(reach).Carve(bones.Grown(-Within));
 }
 
 Field TiesBetween(const std::vector<Field>& bones, const Field& reach) {
-  constexpr float Cell = 0.07f, Bridged = 0.5f, Least = 0.04f, Within = 0.12f, Steep = 0.7f;
+  constexpr float Cell = 0.07f, Bridged = 0.5f, Least = 0.05f, Within = 0.15f, Steep = 0.7f;
   const Field bare = JoinAll(bones).Cached(Cell), skin = JoinAll(bones, Bridged).Cached(Cell);
   return Formula([=](Vec p) {
     const float on = bare(p), over = skin(p);

@@ -106,7 +106,7 @@ void AddArm(ShapeList& list) {
     return overWrist({{InHand(1.6f, 0.7f, -1.4f), InHand(0.2f, -0.8f, -1.4f), InHand(-1.5f, -1.7f, -1.2f)}, {InHand(0.5f, 0.8f, -1.4f), InHand(-0.5f, -0.3f, -1.4f), InHand(-1.8f, -1.3f, -1.2f)}, {InHand(-0.6f, 0.8f, -1.4f), InHand(-1.1f, 0.0f, -1.4f), InHand(-2.1f, -0.9f, -1.0f)}});
   }, 0).Sharp(30);
   // Short bands between the bones of the wrist, and from these to the metacarpals.
-  list.Add("ligamenta carpi", 560, [] {
+  list.Add("ligamenta carpi", 640, [] {
     std::vector<Field> bones;
     for (const char* bone : {"radius", "os scaphoideum", "os lunatum", "os triquetrum", "os pisiforme", "os trapezium", "os trapezoideum", "os capitatum", "os hamatum", "os metacarpi i", "os metacarpi ii", "os metacarpi iii", "os metacarpi iv", "os metacarpi v"}) bones.push_back(FieldOf(bone));
     return TiesBetween(bones, Ellipsoid(Vec(0.2f, -1.7f, 0.2f), {3.6f, 2.3f, 2.0f}).Placed(HandAxes(), Wrist));
@@ -124,13 +124,13 @@ void AddArm(ShapeList& list) {
       for (const Vec at : {InHand(-1.55f, -1.7f, 1.0f), InHand(-1.1f, -1.8f, 1.27f), under(-0.5f, -1.9f, 1.64f), under(0.75f, -1.9f, 1.88f), under(1.85f, -1.8f, 1.48f)}) row.push_back(at + aside);
     }
     return Sheet(rows, {.thickness = 0.2f, .profile = [](float along, float across) { return Mix(0.5f, 1, Smooth(0, 0.12f, std::min(along, 1 - along))) * Mix(0.55f, 1, Smooth(0, 0.3f, std::min(across, 1 - across))); }});
-  }, 0.15f).Sharp(30);
+  }, 0.15f).Painted(PainterFor("aponeurosis")).Sharp(30);
   // From the outer edge of the radius over the tendons and around the ulna, below its styloid process.
   AddLigament(list, "retinaculum musculorum extensorum", 340, {"radius", "os triquetrum"}, [=](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum");
     const std::vector<Vec> loose = {on("radius", 2.0f, 1.1f, 0.85f, 0.05f), InHand(2.9f, 1.1f, 0.3f), InHand(2.7f, 1.0f, -0.7f), InHand(2.2f, 0.9f, -1.5f), InHand(1.4f, 0.8f, -2.1f), InHand(0.0f, 0.3f, -2.2f), InHand(-1.7f, -0.6f, -1.9f), InHand(-2.7f, -1.1f, -0.9f), on("os triquetrum", -2.2f, -1.2f, 0.3f, 0.05f)};
     return HeldDown(loose, beneath, HandAxes()[1], 1.5f, 29, 0.55f);
-  }, 0.3f).Showing({"m. extensor digitorum", "m. extensor pollicis longus", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor carpi ulnaris", "m. abductor pollicis longus"}, OverTendons);
+  }, 0.3f).Showing({"m. extensor digitorum", "m. extensor pollicis longus", "m. extensor carpi radialis longus", "m. extensor carpi radialis brevis", "m. extensor carpi ulnaris", "m. abductor pollicis longus"}, OverTendons).Painted(PainterFor("aponeurosis"));
 }
 
 void AddLeg(ShapeList& list) {

@@ -366,7 +366,7 @@ Field SlipsOf(const Field& body, const std::vector<Grip>& grips) {
 
 // Once the courses are found, the bellies of the limbs fill the room that is left between them.
 void Fill(Flesh& flesh) {
-  constexpr float Arm = 0.3f, Forearm = 0.3f, Calf = 0.26f, Thigh = 0.3f, Tendon = 0.35f, Thick = 0.7f;
+  constexpr float Arm = 0.3f, Forearm = 0.28f, Calf = 0.26f, Thigh = 0.3f, Tendon = 0.35f, Thick = 0.7f;
   const auto swelling = [](Vec at, float half) {
     const auto between = [&](float top, float bottom) { return Smooth(top - 2, top - 7, at.y) * Smooth(bottom + 4, bottom + 9, at.y); };
     const float belly = Smooth(Tendon, Thick, half);

@@ -112,8 +112,8 @@ Layer Band(const Finger& finger, const Field& beneath, Vec out, const std::vecto
   return {std::move(rows), {.thickness = thickness, .profile = [](float along, float across) { return ShareAt(along) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f)); }}};
 }
 
-// A band on a toe: domed outside, and so low at its borders that they lie on the bones. Drawn tight, it bridges what is hollow between them.
-std::vector<Station> OnToe(const Finger& toe, const Field& beneath, Vec out, const std::vector<Place>& places, float thickness) {
+// A band on a toe, or on the back of a finger: domed outside, and so low at its borders that they lie on the bones. Drawn tight, it bridges what is hollow between them.
+std::vector<Station> OnDigit(const Finger& toe, const Field& beneath, Vec out, const std::vector<Place>& places, float thickness) {
   constexpr float Step = 0.22f, Highest = 1.8f, Near = 0.004f, Steepest = 0.35f, Sunk = 0.03f, RunOut = 0.4f, ComesOut = 0.1f;
   constexpr int Tightened = 20, Evened = 2;
   std::vector<Place> finer;
@@ -165,31 +165,44 @@ Field Domed(const std::vector<Station>& stations, Vec out) {
 }  // namespace
 
 Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy) {
-  constexpr float Radius = 0.165f, Thickness = 0.2f;
+  constexpr float Radius = 0.165f, Thickness = 0.2f, HoodThickness = 0.11f, Capsule = 0.06f;  // of the joints, on which the hood lies
   const bool isExtensor = kind == FingerTendon::Extensor;
   const Vec across = mark::HandAxes()[0], out = mark::HandAxes()[2] * (isExtensor ? -1.f : 1.f);
   static const std::vector<Place> deep{{0.85f, 0.19f}, {1.3f, 0.19f}, {1.7f, 0.17f}, {2.0f, 0.17f, 0, 0.03f}, {2.35f, 0.18f, 0, 0.12f}, {2.6f, 0.19f, 0, 0.05f}, {3.0f, 0.2f}, {3.3f, 0.12f}};
-  static const std::vector<Place> hood{{0.75f, 0.22f}, {0.95f, 0.5f}, {1.12f, 0.5f}, {1.4f, 0.27f}, {1.65f, 0.25f}, {2.0f, 0.38f}, {2.2f, 0.32f}, {2.6f, 0.2f}, {3.0f, 0.24f}, {3.25f, 0.14f}};
+  static const std::vector<Place> hood{{0.75f, 0.22f}, {1.0f, 0.42f}, {1.15f, 0.4f}, {1.45f, 0.28f}, {1.7f, 0.27f}, {2.0f, 0.38f}, {2.2f, 0.32f}, {2.6f, 0.21f}, {3.0f, 0.25f}, {3.22f, 0.15f}};
+  // On these two fingers a second tendon comes in beside it, away from the thumb.
+  static const std::vector<Place> shared{{0.75f, 0.2f, -0.06f}, {1.0f, 0.28f, -0.17f}, {1.2f, 0.28f, -0.16f}, {1.45f, 0.25f, -0.06f}, {1.7f, 0.27f}, {2.0f, 0.38f}, {2.2f, 0.32f}, {2.6f, 0.21f}, {3.0f, 0.25f}, {3.22f, 0.15f}};
   static const std::vector<Place> whole{{0.85f, 0.22f}, {1.2f, 0.22f}, {1.45f, 0.22f}};
   static const std::vector<Place> beforeFork(deep.begin(), deep.begin() + 3);
   std::vector<Flesh> all;
   for (int ray = 2; ray <= 5; ++ray) {
     const Finger& finger = FingerOf(ray);
-    std::vector<Layer> bands;
+    std::vector<Field> bands;
+    std::vector<Vec> into;  // the band, in which the tendon is lost
+    const auto add = [&](const Layer& band) {
+      const std::vector<Vec>& middle = band.rows[band.rows.size() / 2];
+      if (into.empty()) into = {middle[0], middle[1]};
+      bands.push_back(band.Solid());
+    };
     if (kind == FingerTendon::Superficial) {
       const Field beneath = finger.bones.Join(Band(finger, finger.bones, out, beforeFork, Thickness).Solid());
-      bands.push_back(Band(finger, beneath, out, whole, Thickness));
-      for (const float side : {-1.f, 1.f}) bands.push_back(Band(finger, beneath, out, {{1.3f, 0.1f, side * 0.11f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.26f}, {2.45f, 0.1f, side * 0.13f}}, 0.16f));
+      add(Band(finger, beneath, out, whole, Thickness));
+      for (const float side : {-1.f, 1.f}) add(Band(finger, beneath, out, {{1.3f, 0.1f, side * 0.11f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.26f}, {2.45f, 0.1f, side * 0.13f}}, 0.16f));
+    } else if (isExtensor) {
+      const std::vector<Station> band = OnDigit(finger, finger.bones.Grown(Capsule), out, ray == 2 || ray == 5 ? shared : hood, HoodThickness);
+      for (const size_t place : {0, 1, 2}) into.push_back(band[place].at + out * (band[place].depth - 0.06f * float(place)));
+      bands.push_back(Domed(band, out));
     } else
-      bands.push_back(Band(finger, finger.bones, out, isExtensor ? hood : deep, Thickness, true));
+      add(Band(finger, finger.bones, out, deep, Thickness, true));
 
     const float place = 3.5f - float(ray);
     const bool isInSecondLayer = outerBy != Vec(0) && std::abs(place) > 1;
     std::vector<Vec> way{from[0] + across * place * Radius * 0.9f};
     for (size_t i = 1; i < from.size(); ++i) way.push_back(from[i] + across * (isInSecondLayer ? place * 0.47f : place) * Radius * 2.3f * float(i) + (isInSecondLayer ? outerBy : Vec(0)));
     // Straight to the knuckle.
-    const std::vector<Vec>& middle = bands[0].rows[bands[0].rows.size() / 2];
-    way.insert(way.end(), {glm::mix(way.back(), middle[0], 0.45f), glm::mix(way.back(), middle[0], 0.8f), middle[0], middle[1]});
+    const Vec last = way.back();
+    for (const float share : {0.45f, 0.8f}) way.push_back(glm::mix(last, into[0], share));
+    way.insert(way.end(), into.begin(), into.end());
     Strand cord{{}, across};
     for (size_t i = 0; i < way.size(); ++i) {
       const float flat = Smooth(0, isExtensor ? 0.35f : 0.6f, float(i) / float(way.size() - 1));  // on the back of the hand all the way
@@ -198,7 +211,7 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
     cord.stations.back().width = 0.15f, cord.stations.back().depth = 0.06f;  // it runs out in the band
     cord.endsAsMeant = true;
     all.push_back(cord);
-    for (const Layer& band : bands) all.push_back(band.Solid());
+    for (const Field& band : bands) all.push_back(band);
   }
   return Together(all, 0.06f);
 }
@@ -217,7 +230,7 @@ Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, 
     std::vector<Flesh> bands;
     std::vector<Vec> end;  // of the cord, which runs on within the band and is lost there
     if (isExtensor) {
-      const std::vector<Station> band = OnToe(toe, toe.bones, out, ray == 1 ? great : ray == 5 ? little : back, Thickness);
+      const std::vector<Station> band = OnDigit(toe, toe.bones, out, ray == 1 ? great : ray == 5 ? little : back, Thickness);
       bands.push_back(Domed(band, out));
       const auto within = [&](size_t place, float below) { return band[place].at + out * (band[place].depth - below); };
       end = {within(0, 0), within(1, 0.05f), within(2, 0.12f)};

@@ -82,7 +82,7 @@ Field OverElbowsPoint() {
 
 // Its flesh on the broad back of the humerus, from ridge to ridge and down to both knobs.
 Field AboveElbow() {
-  return Sheet({{{22.9f, 121, -3.7f}, {23.3f, 118, -3.8f}, ByElbow(1.7f, 4.7f, -0.7f), ByElbow(2.25f, 2.8f, -0.8f), ByElbow(2.2f, 1.5f, -1.15f)},
+  return Sheet({{{22.9f, 121, -3.7f}, {23.35f, 118, -3.6f}, ByElbow(1.85f, 4.7f, -0.45f), ByElbow(2.45f, 2.8f, -0.5f), ByElbow(2.45f, 1.6f, -0.95f)},
                 {{22.6f, 121, -4.6f}, {22.9f, 118, -4.8f}, ByElbow(0.8f, 4.7f, -1.7f), ByElbow(1.0f, 2.7f, -1.8f), ByElbow(0.9f, 1.3f, -2.0f)},
                 {{21.4f, 121, -5.0f}, {21.4f, 118, -5.1f}, ByElbow(-0.8f, 4.7f, -1.9f), ByElbow(-0.7f, 3.0f, -2.1f), ByElbow(-0.6f, 2.0f, -2.4f)},
                 {{20.2f, 121, -4.6f}, {20.0f, 118, -4.6f}, ByElbow(-2.4f, 4.7f, -1.4f), ByElbow(-2.4f, 3.0f, -1.5f), ByElbow(-2.3f, 1.7f, -1.7f)},
@@ -105,7 +105,14 @@ void AddUpperArm(ShapeList& list) {
         .Join(Belly({{{21.0f, 129.0f, -0.9f}, 0.38f, 0.12f}, {{21.7f, 126.6f, -0.9f}, 0.65f, 0.34f}, {{22.1f, 124.0f, -1.1f}, 0.9f, 0.6f}, {{22.1f, 121.5f, -1.2f}, 0.8f, 0.5f}, {{21.6f, 119.0f, -1.1f}, 0.4f, 0.3f}}, Lie::Deep, 0.1f), 0.5f)
         // And over its inner side.
         .Join(Belly({{{19.2f, 123.4f, -1.8f}, 0.4f, 0.2f}, {{19.4f, 121.0f, -2.0f}, 0.9f, 0.4f}, {{19.6f, 118.0f, -1.9f}, 1.1f, 0.5f}, {ByElbow(-2.0f, 4.8f, 0.9f), 0.9f, 0.5f}, {ByElbow(-0.5f, 2.4f, 2.35f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f);
-  }, 0.02f, 0.14f).Finer([] { return Capsule({20.2f, 129, -1.2f}, {21.0f, 122, -1.6f}, 2); }, 0.5f);  // thin around the bone
+  }).Painted(WithFibres([] {
+    // Whatever it is made of, its fibres run side by side around the front of the bone.
+    return Sheet({{{22.1f, 127.0f, -3.1f}, {22.6f, 123.8f, -3.0f}, {23.3f, 119.0f, -2.9f}, {23.2f, 115.0f, -2.0f}, {22.6f, 111.5f, -1.0f}, {21.8f, 108.5f, -1.6f}},
+                  {{21.9f, 128.0f, -1.0f}, {22.6f, 124.0f, -1.1f}, {23.4f, 119.0f, -1.0f}, {23.2f, 115.0f, -0.6f}, {22.5f, 111.5f, -0.4f}, {21.7f, 108.4f, -1.3f}},
+                  {{20.6f, 128.8f, -0.4f}, {20.8f, 124.0f, 0.1f}, {21.3f, 119.0f, 0.2f}, {21.8f, 115.0f, -0.2f}, {21.9f, 111.5f, -0.2f}, {21.6f, 108.2f, -1.2f}},
+                  {{19.6f, 127.0f, -1.0f}, {19.3f, 122.5f, -0.6f}, {19.3f, 119.0f, -0.3f}, {20.2f, 115.0f, -0.5f}, {21.2f, 111.5f, -0.4f}, {21.5f, 108.0f, -1.4f}},
+                  {{19.2f, 125.0f, -2.0f}, {18.9f, 121.0f, -2.2f}, {19.2f, 118.0f, -2.2f}, {19.9f, 114.5f, -1.7f}, {20.9f, 111.3f, -1.0f}, {21.4f, 107.8f, -1.7f}}}, {.thickness = 1});
+  }, MusclePainter(0.02f, 0.14f))).Finer([] { return Capsule({20.2f, 129, -1.2f}, {21.0f, 122, -1.6f}, 2); }, 0.5f);  // thin around the bone
   AddMuscle(list, "m. triceps brachii", 960, [] {
     return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.3f, 134.8f, -6.3f}, 0.8f, 0.65f}, {{17.8f, 130.5f, -6.6f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {ByElbow(-1.4f, 5.7f, -3.1f), 1.5f, 0.7f}, {ByElbow(-0.9f, 1.3f, -2.7f), 0.95f, 0.25f}}, Lie::Deep)
         .Join(Belly({{{20.2f, 135.0f, -4.2f}, 0.45f}, {{20.0f, 131.8f, -4.5f}, 0.8f, 0.5f}, {{21.3f, 127.0f, -4.5f}, 1.75f, 1.15f}, {{22.8f, 123.0f, -4.35f}, 1.95f, 1.35f}, {{23.0f, 119.5f, -4.6f}, 1.8f, 1.2f}, {ByElbow(-0.4f, 2.2f, -2.7f), 0.7f, 0.25f}}, Lie::Deep), 0.25f)

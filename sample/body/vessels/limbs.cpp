@@ -40,7 +40,7 @@ void AddArm(ShapeList& list) {
   AddTree(list, "a. profunda brachii", {{{{17.0f, 131.4f, -2.0f}, {17.8f, 129.0f, -3.1f}, {19.9f, 126.2f, -3.7f}, {20.9f, 123.6f, -3.6f}, {21.8f, 120.8f, -3.2f}, {22.5f, 117.4f, -2.9f}, ByElbow(0.9f, 1.8f, 1.3f)}, 0.18f, 0.1f}, {{{21.8f, 120.8f, -3.2f}, {22.7f, 117.4f, -4.2f}, ByElbow(0.9f, 3.4f, -1.4f), ByElbow(1.4f, 0.8f, -1.3f)}, 0.1f, 0.06f}}, {.with = {"a. brachialis"}, .through = {"m. triceps brachii"}});
 
   // Between brachioradialis and the flexors, over the superficial one's head from the radius; and below pronator teres and the superficial flexor of the fingers.
-  const std::vector<Vec> radial = {elbow, ByElbow(1.2f, -3.0f, 2.7f), ByElbow(2.0f, -4.8f, 2.9f), {24.8f, 103.0f, -0.4f}, {25.4f, 100.0f, -0.2f}, {26.3f, 97.0f, -0.7f}, {27.35f, 94.0f, -0.9f}, InHand(0.85f, 4.27f, 1.11f), InHand(1.01f, 1.81f, 1.41f)};
+  const std::vector<Vec> radial = {elbow, ByElbow(1.2f, -3.0f, 2.7f), ByElbow(2.0f, -4.8f, 2.9f), {24.8f, 103.0f, -0.4f}, {25.4f, 100.0f, -0.2f}, {26.4f, 97.0f, -0.4f}, {27.35f, 94.0f, -0.75f}, InHand(0.85f, 4.27f, 1.11f), InHand(1.01f, 1.81f, 1.41f)};
   const std::vector<Vec> ulnar = {elbow, ByElbow(0.45f, -2.6f, 1.15f), ByElbow(0.15f, -4.6f, 0.2f), {22.7f, 103.0f, -1.6f}, {23.1f, 100.0f, -1.35f}, {23.9f, 97.0f, -1.4f}, {24.5f, 94.0f, -1.2f}, InHand(-1.81f, 4.61f, 0.84f), InHand(-1.56f, 2.05f, 1.04f)};
   // Below the tendons of the thumb on the bones of the wrist, then between the first two metacarpals.
   const Vec snuffbox = InHand(2.15f, -0.45f, 0.48f), intoPalm = InHand(2.33f, -2.95f, -0.1f);
@@ -92,7 +92,7 @@ void AddArm(ShapeList& list) {
     way.insert(way.begin(), joined), net.push_back({way, 0.065f, 0.035f});
   };
   for (int gap = 0; gap < 4; ++gap) {
-    const float x = std::array{3.2f, 1.6f, -0.4f, -2.2f}[size_t(gap)];  // beside the tendons
+    const float x = std::array{3.38f, 1.6f, -0.4f, -2.2f}[size_t(gap)];  // beside the tendons
     const Vec joined = back(x + 0.1f, -8.6f + 0.4f * float(gap));
     net.push_back({{arch[gap], back(x, -7.4f + 0.2f * float(gap)), joined}, 0.11f, 0.085f});
     if (gap > 0) fromFinger(joined, gap + 1, -1);
