@@ -283,6 +283,8 @@ float TrapeziusRelief(Vec p) {
   constexpr Vec From(8.6f, 149.9f, -4.6f), Run(2.9f, -2.4f, 0);
   const Vec at = Vec(std::abs(p.x), p.y, p.z) - From, off = (at - Run * std::clamp(glm::dot(at, Run) / glm::dot(Run, Run), 0.f, 1.f)) / 1.8f;
   const float near = std::exp(-glm::dot(off, off));
+  constexpr float AtOcciput = 0.11f;  // there its tendon runs out flat
+  if (p.y > 160) return -AtOcciput * Smooth(161.75f, 162.2f, p.y) * Smooth(1.7f, 1.1f, std::abs(p.x));
   if (p.y < 124) return -ForLatissimus * Smooth(124, 120, p.y) * Smooth(-0.55f, -0.8f, Outline()(p));
   return near < 0.02f ? 0.f : -MostSunk * near * Smooth(-4.0f, -5.2f, p.z) * Smooth(-1.0f, -0.6f, Outline()(p));  // its inner side stays
 }
