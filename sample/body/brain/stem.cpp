@@ -69,6 +69,8 @@ Paint PonsPaint(Vec p, Vec, const FieldNode&) {
 // The fissures of the cerebellum run from side to side in bows that open to the front, all around the place where its stalks enter, and draw together
 // there. The large ones are formed, the leaves between them, finer than one can count, are only painted.
 constexpr float Worm = 0.62f;  // half the width of the vermis
+// Above, it goes over into the hemispheres without a border.
+float Parted(Vec p) { return Mix(0.15f, 1, Smooth(164.0f, 162.9f, p.y)); }
 // On the lower face each hemisphere has bows of its own.
 float BowCentre(Vec p) { return 1.5f * Smooth(162.8f, 161.6f, p.y) * Smooth(0.2f, 1.2f, std::abs(p.x)); }
 Vec2 FromStalks(Vec p) {
@@ -90,7 +92,7 @@ float AlongOutline(Vec2 from) {
   const float turn = std::atan2(from.y, from.x), at = std::min(std::abs(turn) / 3.14159265f * Steps, Steps - 0.01f);
   return std::copysign(Mix(sums[size_t(at)], sums[size_t(at) + 1], at - std::floor(at)), turn);
 }
-float Along(Vec p) { return AlongOutline(FromStalks(p)) + 0.12f * Noise(p / 1.5f, 3) + 0.25f * Smooth(Worm + 0.1f, Worm - 0.1f, std::abs(p.x)); }
+float Along(Vec p) { return AlongOutline(FromStalks(p)) + 0.12f * Noise(p / 1.5f, 3) + 0.25f * Parted(p) * Smooth(Worm + 0.1f, Worm - 0.1f, std::abs(p.x)); }
 // The lobules, from fissure to fissure in whole numbers.
 constexpr float LobuleWidth = 1.05f;
 float Lobule(Vec p) { return Along(p) / LobuleWidth + 0.12f * Noise(p / 1.5f, 6); }
@@ -113,7 +115,7 @@ float Leaves(Vec p) {
 float Fissures(Vec p) {
   const Vec2 from = FromStalks(p);
   const float side = std::abs(p.x);
-  const float beside = 0.05f * std::exp(-std::pow((side - Worm) / 0.12f, 2.f));
+  const float beside = 0.05f * Parted(p) * std::exp(-std::pow((side - Worm) / 0.12f, 2.f));
   const float between = 0.07f * std::pow(1 - Lobules(p), 8.f) * Smooth(0.6f, 1.6f, glm::length(from));
   const float level = 0.07f * std::exp(-std::pow(from.y / 0.12f, 2.f)) * Smooth(1, 2, side) * Smooth(0, 1, from.x);
   const float tonsil = FromTonsil(p), around = 0.1f * std::exp(-std::pow((tonsil - 1) / 0.12f, 2.f));

@@ -3,6 +3,7 @@
 
 #include "body/joints/Band.h"
 #include "body/landmarks.h"
+#include "body/muscles/FlatEnd.h"
 
 namespace sample {
 namespace {
@@ -75,6 +76,19 @@ Field KneecapLigament(const Field& bones) {
   return Sheet(rows, {.thickness = Thickness, .profile = [=](float along, float across) { return Mix(0.3f, 1, full(along)) * Mix(0.45f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))); }});
 }
 
+// The back of the capsule: drawn tight from condyle to condyle, down to the tibia's border, and outside to where popliteus comes out below it.
+Field BehindKnee(const Field& bones) {
+  constexpr int Fibres = 9;
+  constexpr float Half = 3.0f;
+  const Field bed = bones.Keep(Ball(ByKnee(0, 1.5f, -1), 7)).Join(Ellipsoid(ByKnee(0, 1.6f, -1.4f), {2.4f, 3.4f, 1.7f}), 0.8f).Cached(0.15f);
+  std::vector<std::vector<Vec>> rows;
+  for (int i = 0; i < Fibres; ++i) {
+    const float x = Half * (2 * float(i) / (Fibres - 1) - 1), aside = x * x / (Half * Half), lowest = -2.3f + 0.6f * aside + 1.1f * std::max(x + 0.3f, 0.f);
+    rows.push_back({ByKnee(0.85f * x, 5.2f - 0.8f * aside, -3), ByKnee(x, 3.4f, -4.2f), ByKnee(x, Mix(3.4f, lowest, 0.4f), -4.2f), ByKnee(0.95f * x, Mix(3.4f, lowest, 0.75f), -4), ByKnee(0.85f * x, lowest, -3.6f)});
+  }
+  return SpreadOver(bed, rows, 0.12f, 1.2f);
+}
+
 // It shines more than other tendons, and one sees the strands that it consists of.
 Paint Silvery(Vec p, Vec normal, const FieldNode& body) {
   static const Painter tendon = PainterFor("tendon");
@@ -113,6 +127,7 @@ const Shapes shapes([](ShapeList& list) {
     return Strap(bones, rows, 0.2f);
   });
   AddLigament(list, "ligamentum collaterale fibulare", 200, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.25f, 3.4f, -0.9f), 0.42f, 0.16f}, {ByKnee(4.55f, 1.9f, -1.15f), 0.27f, 0.2f}, {FibularHead + Vec(0.7f, 2.2f, 0.3f), 0.24f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.4f), 0.36f, 0.2f}}, {.side = {0, 0, 1}}); });
+  AddLigament(list, "ligamentum popliteum obliquum", 360, {"femur", "tibia"}, BehindKnee, 0).Painted(RunningOut(PainterFor("capsule"), 0.9f));
   AddLigament(list, "ligamentum patellae", 300, {"patella", "tibia"}, KneecapLigament, 0.2f).Painted(RunningOut(Silvery, 1.5f, [](Vec p) { return std::min(Patella.y - 0.7f - p.y, p.y - TibialTuberosity.y + 0.1f); })).Sharp(36);
 });
 

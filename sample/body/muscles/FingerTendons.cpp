@@ -204,41 +204,53 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
 }
 
 Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, int lastToe) {
-  constexpr float Radius = 0.145f, Thickness = 0.1f, Apart = 2.3f, Bowed = 0.3f;  // over short muscles
+  constexpr float Radius = 0.145f, Thickness = 0.1f, PlantarThickness = 0.15f, Apart = 2.3f, Bowed = 0.3f;  // over short muscles
   const bool isExtensor = kind == FingerTendon::Extensor;
   const Vec across = glm::normalize(mark::ToeJoints(2)[1] - mark::ToeJoints(5)[1]), out(0, isExtensor ? 1.f : -1.f, 0);
   static const std::vector<Place> back{{0.74f, 0.2f}, {1.0f, 0.31f}, {1.5f, 0.24f}, {1.95f, 0.28f}, {2.5f, 0.21f}, {3.0f, 0.22f}, {3.2f, 0.17f}};
   static const std::vector<Place> little{{0.74f, 0.18f}, {1.0f, 0.27f}, {1.5f, 0.2f}, {1.95f, 0.24f}, {2.5f, 0.18f}, {3.0f, 0.2f}, {3.22f, 0.14f}};
   static const std::vector<Place> great{{0.72f, 0.25f}, {1.0f, 0.4f}, {1.5f, 0.34f}, {1.9f, 0.42f}, {2.12f, 0.42f}, {2.5f, 0.3f}};
-  static const std::vector<Place> deep{{0.85f, 0.17f, 0, 0.2f}, {1.1f, 0.17f, 0, 0.1f}, {1.5f, 0.17f}, {2.0f, 0.17f}, {2.5f, 0.14f}, {3.0f, 0.12f}, {3.13f, 0.08f}};
+  static const std::vector<Place> deep{{0.85f, 0.15f, 0, 0.22f}, {1.1f, 0.15f, 0, 0.12f}, {1.4f, 0.15f}, {1.7f, 0.13f}, {2.0f, 0.13f}, {2.5f, 0.13f}, {3.0f, 0.13f}, {3.3f, 0.09f}};
   std::vector<Flesh> all;
   for (int ray = firstToe; ray <= lastToe; ++ray) {
     const Finger& toe = ToeOf(ray);
-    std::vector<std::vector<Station>> bands;
-    if (kind == FingerTendon::Superficial) {
-      const Field beneath = toe.bones.Join(Domed(OnToe(toe, toe.bones, out, {deep.begin(), deep.begin() + 4}, Thickness), out));
-      bands.push_back(OnToe(toe, beneath, out, {{0.85f, 0.18f}, {1.2f, 0.19f}, {1.45f, 0.16f}}, Thickness));
-      // On both sides of the deep tendon they come up to the bone.
-      for (const float side : {-1.f, 1.f}) bands.push_back(OnToe(toe, toe.bones, out, {{1.32f, 0.1f, side * 0.1f, 0.12f}, {1.6f, 0.1f, side * 0.22f, 0.04f}, {2.05f, 0.1f, side * 0.24f}, {2.45f, 0.07f, side * 0.16f}}, Thickness));
-    } else
-      bands.push_back(OnToe(toe, toe.bones, out, !isExtensor ? deep : ray == 1 ? great : ray == 5 ? little : back, Thickness));
+    std::vector<Flesh> bands;
+    std::vector<Vec> end;  // of the cord, which runs on within the band and is lost there
+    if (isExtensor) {
+      const std::vector<Station> band = OnToe(toe, toe.bones, out, ray == 1 ? great : ray == 5 ? little : back, Thickness);
+      bands.push_back(Domed(band, out));
+      const auto within = [&](size_t place, float below) { return band[place].at + out * (band[place].depth - below); };
+      end = {within(0, 0), within(1, 0.05f), within(2, 0.12f)};
+    } else {
+      std::vector<Layer> layers;
+      if (kind == FingerTendon::Superficial) {
+        const Field beneath = toe.bones.Join(Band(toe, toe.bones, out, {deep.begin(), deep.begin() + 4}, PlantarThickness).Solid());
+        layers.push_back(Band(toe, beneath, out, {{0.85f, 0.17f}, {1.2f, 0.17f}, {1.45f, 0.17f}}, PlantarThickness));
+        // Beside the deep tendon they come up to the bone; the little toe is too narrow for that.
+        for (const float side : {-1.f, 1.f})
+          layers.push_back(ray < 5 ? Band(toe, toe.bones, out, {{1.3f, 0.09f, side * 0.09f, 0.15f}, {1.6f, 0.09f, side * 0.24f, 0.05f}, {2.05f, 0.09f, side * 0.25f}, {2.45f, 0.09f, side * 0.17f}}, 0.13f)
+                                   : Band(toe, beneath, out, {{1.3f, 0.09f, side * 0.09f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.25f}, {2.45f, 0.09f, side * 0.1f}}, 0.13f));
+      } else
+        layers.push_back(Band(toe, toe.bones, out, deep, PlantarThickness));
+      const std::vector<Vec>& middle = layers[0].rows[layers[0].rows.size() / 2];
+      end = {middle[0], middle[1]};
+      for (const Layer& layer : layers) bands.push_back(layer.Solid());
+    }
 
-    const float place = 0.5f * float(firstToe + lastToe) - float(ray);
+    const float place = 0.5f * float(firstToe + lastToe) - float(ray), width = ray == 1 ? 0.25f : isExtensor ? 0.2f : 0.19f;
     std::vector<Vec> way{from[0] + across * place * Radius * 0.9f};
     for (size_t i = 1; i < from.size(); ++i) way.push_back(from[i] + across * place * Radius * Apart * float(i));
-    // It runs on within the band, and is lost there.
-    const std::vector<Station>& band = bands[0];
-    const auto within = [&](size_t place, float below) { return band[place].at + out * (band[place].depth - below); };
-    way.insert(way.end(), {glm::mix(way.back(), within(0, 0), 0.5f) + out * (ray > 1 ? Bowed : 0.22f), within(0, 0), within(1, 0.05f), within(2, 0.12f)});
+    way.push_back(glm::mix(way.back(), end[0], 0.5f) + out * (ray > 1 ? Bowed : 0.22f));
+    way.insert(way.end(), end.begin(), end.end());
     Strand cord{{}, across};
     for (size_t i = 0; i < way.size(); ++i) {
       const float flat = Smooth(0, 0.5f, float(i) / float(way.size() - 1));
-      cord.stations.push_back({way[i], Mix(Radius, band[0].width, flat), Mix(Radius, 0.11f, flat)});
+      cord.stations.push_back({way[i], Mix(Radius, width, flat), Mix(Radius, isExtensor ? 0.11f : 0.09f, flat)});
     }
-    cord.stations.back().depth = 0.07f;
+    cord.stations.back().width = isExtensor ? width : 0.13f, cord.stations.back().depth = isExtensor ? 0.07f : 0.05f;
     cord.endsAsMeant = true;
     all.push_back(cord);
-    for (const std::vector<Station>& each : bands) all.push_back(Domed(each, out));
+    all.insert(all.end(), bands.begin(), bands.end());
   }
   return Together(all, 0.06f);
 }

@@ -72,7 +72,7 @@ const Shapes shapes([](ShapeList& list) {
     return onSkull({row({-0.08f, 166.2f}, {-0.06f, 169.4f}, {0.35f, 172.6f}), row({1.2f, 165.3f}, {1.25f, 169.6f}, {1.5f, 173.2f}), row({2.6f, 165.9f}, {2.6f, 169.8f}, {2.6f, 173.2f}), row({4.1f, 165.4f}, {4.1f, 169.1f}, {3.8f, 172.3f}), row({5.0f, 165.7f}, {5.45f, 167.8f}, {5.0f, 170.5f})}, 0.14f, 0.18f, 0.08f, 0.25f);
   }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), runningOut({0, 0.55f, 0, 1.1f}), 2));
   // From the upper nuchal line up into the cap.
-  flat("venter occipitalis musculi occipitofrontalis", 170, [=] {
+  flat("venter occipitalis musculi occipitofrontalis", 330, [=] {
     const auto row = [&](float x, float lean, float low, float high) {
       constexpr int Points = 5;
       std::vector<Vec> points;
@@ -82,8 +82,8 @@ const Shapes shapes([](ShapeList& list) {
       }
       return points;
     };
-    return onSkull({row(1.0f, 0.9f, 163.5f, 167.4f), row(2.2f, 0.6f, 163.45f, 168.6f), row(3.6f, 0.2f, 163.35f, 168.9f), row(4.9f, -0.1f, 163.0f, 168.1f), row(6.0f, -0.3f, 162.6f, 166.4f)}, 0.15f, 0.14f, 0.08f, 0.3f);
-  }).Painted(FadingInto({"galea aponeurotica", "os occipitale", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), runningOut({0.02f, 0.6f, 0, 0.6f}), 1));
+    return onSkull({row(1.0f, 0.9f, 163.5f, 167.4f), row(2.2f, 0.6f, 163.45f, 168.6f), row(3.6f, 0.2f, 163.35f, 168.9f), row(4.9f, -0.1f, 163.0f, 168.1f), row(6.0f, -0.3f, 162.6f, 166.4f)}, 0.19f, 0.14f, 0.2f, 0.3f);
+  }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), runningOut({0, 0.5f, 0.12f, 0.6f}), 1));
   // The cap between the two bellies, so thin that the bone shows through: silvery beside it.
   const Painter silvery = [sinew = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
     Paint paint = sinew(p, n, body);

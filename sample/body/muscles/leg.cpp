@@ -188,7 +188,7 @@ Vec OverJoint(float forwards, float up) { return ByKnee(4.1f - 0.25f * forwards,
 
 Field Tract() {
   constexpr int Rows = 9, Places = 40;
-  constexpr float Thickness = 0.2f, Thinnest = 0.5f, Lift = 0.07f, Free = 60, Border = 0.2f, End = 0.05f, Deepest = 9, Under = 1.2f;
+  constexpr float Thickness = 0.2f, Thinnest = 0.65f, Lift = 0.07f, Free = 60, Border = 0.2f, End = 0.05f, Deepest = 9, Under = 1.2f;
   constexpr int Tightened = 40, AtBorder = 8, Evened = 4;
   // Height, and there the middle and half the breadth from behind to the front.
   static const std::vector<Vec> course{{IliacCrest.y - 1.2f, -0.2f, 1.7f}, {99, -0.6f, 2.3f}, {94, -1.2f, 2.3f}, {86, -1.0f, 2.35f}, {76, -0.2f, 2.4f}, {66, 0.1f, 2.3f}, {58, 0.4f, 1.8f}, {Knee.y + 3.4f, 0.95f, 1.35f}, {Knee.y, 1.1f, 1.15f}, {Knee.y - 3.6f, 1.5f, 1.1f}};
@@ -228,26 +228,10 @@ Field Tract() {
     for (size_t i = 0; i < away.size(); ++i) {
       const float middle = Lift + 0.5f * Thickness * share(float(i) / (Places - 1), across);
       const Vec at = from[i] + inside[i] * (std::max(away[i], least[i]) - middle);
-      row.push_back(i == 0 ? Onto(FieldOf("os coxae"), at, middle) : at.y > Tibial ? at : Onto(tibia, at, middle - Lift));
+      row.push_back(i == 0 ? Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -1.5f, 0.8f + 2.0f * (1 - 2 * across)), 0.1f) : at.y > Tibial ? at : Onto(tibia, at, middle - Lift));
     }
   }
   return Sheet(rows, {.thickness = Thickness, .profile = share});
-}
-
-// The tendon of semimembranosus runs out in the back of the joint's capsule, which closes it between the condyles.
-const Field& BehindKnee() {
-  static const Field wall = [] {
-    constexpr int Fibres = 9;
-    constexpr float Inner = -2.6f, Outer = 2.1f;  // it has to reach the tendon
-    std::vector<std::vector<Vec>> rows;
-    for (int i = 0; i < Fibres; ++i) {
-      const float x = Mix(Inner, Outer, float(i) / (Fibres - 1)), behind = x * x / 6.25f;
-      const float lowest = -2.2f + 0.4f * behind + 1.1f * std::max(x + 0.3f, 0.f);  // popliteus lies below
-      rows.push_back({ByKnee(x, 4.9f - 0.6f * behind, -1.9f), ByKnee(x, 3.6f, -2.65f - 0.6f * behind), ByKnee(x, 2.0f, -2.9f - 0.95f * behind), ByKnee(x, Mix(2, lowest, 0.4f), -3.05f - 0.5f * behind), ByKnee(x, Mix(2, lowest, 0.75f), -3.15f), ByKnee(x, lowest, -2.95f)});
-    }
-    return Strap(BonesInOne({"femur", "tibia"}), rows, 0.22f);
-  }();
-  return wall;
 }
 
 void AddThigh(ShapeList& list) {
@@ -260,17 +244,17 @@ void AddThigh(ShapeList& list) {
   const auto kneecap = [] { return BonesInOne({"patella", "tibia"}); };
   AddWithFlatEnd(list, "m. rectus femoris", 720, [] {
     return Belly({{{10.6f, 95.3f, 4.8f}, 0.5f}, {{11.3f, 89.0f, 6.6f}, 1.7f, 1.1f}, {{11.4f, 79.5f, 7.6f}, 2.6f, 1.6f}, {{10.7f, 68.5f, 7.3f}, 2.6f, 1.6f}, {{9.5f, 59.5f, 6.0f}, 1.6f, 0.8f}, {OnKnee(0.45f, 9.0f, 5.4f, 0.1f), 1.7f, 0.26f}, {OnKnee(0.4f, 6.2f, 5.5f, -0.15f), 1.3f, 0.16f}});
-  }, EndOfRectusFemoris, 0.2f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return Knee.y + 15.5f - p.y; }, 0), EndOfRectusFemoris, 2.2f)).Rooted(kneecap, 0);
+  }, EndOfRectusFemoris, 0.35f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return Knee.y + 15.5f - p.y; }, 0), EndOfRectusFemoris, 2.2f)).Rooted(kneecap, 0);
   AddWithFlatEnd(list, "m. vastus lateralis", 850, [] {
     return Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {OnKnee(3.2f, 7.6f, 3.9f, 0.3f), 1.7f, 0.7f}, {OnKnee(3.1f, 5.7f, 4.0f), 1.2f, 0.15f}})
         // From the rough line, around the outer side of the bone.
         .Join(Broad({{{13.6f, 84.5f, -2.0f}, {15.0f, 82.6f, -2.4f}, {16.6f, 79.6f, -1.6f}}, {{12.8f, 78.5f, -1.5f}, {14.8f, 76.6f, -2.6f}, {16.8f, 73.6f, -1.4f}}, {{12.2f, 73.0f, -1.1f}, {14.3f, 71.4f, -2.2f}, {16.2f, 68.4f, -0.8f}}}, 1.3f), 0.4f);
-  }, EndOfVastusLateralis, 0.3f).Painted(EndingOnBone(PainterOfVastusLateralis(), EndOfVastusLateralis, 1.8f)).Rooted(kneecap, 0);
+  }, EndOfVastusLateralis, 0.45f).Painted(EndingOnBone(PainterOfVastusLateralis(), EndOfVastusLateralis, 1.8f)).Rooted(kneecap, 0);
   AddWithFlatEnd(list, "m. vastus medialis", 750, [] {
     return Belly({{{11.5f, 83.4f, 2.0f}, 0.75f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.5f, 6.2f, 3.9f), 1.5f, 0.75f}, {ByKnee(-2.6f, 4.6f, 3.9f), 1.2f, 0.2f}})
         // From the whole length of the rough line, around the inner side of the bone.
-        .Join(Broad({{{12.0f, 82.6f, 0.6f}, {10.35f, 81.0f, 2.55f}, {8.4f, 77.8f, 4.9f}}, {{11.8f, 81.4f, -0.5f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.2f), 0.4f);
-  }, EndOfVastusMedialis, 0.3f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return std::max(3.8f - glm::distance(p, Patella), Knee.y + 5.0f - p.y); }, 0), EndOfVastusMedialis, 1.8f)).Rooted(kneecap, 0);
+        .Join(Broad({{{12.0f, 82.6f, 0.6f}, {10.35f, 81.0f, 2.55f}, {8.4f, 77.8f, 4.9f}}, {{11.8f, 81.4f, -0.5f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.05f), 0.4f);
+  }, EndOfVastusMedialis, 0.45f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return std::max(3.8f - glm::distance(p, Patella), Knee.y + 5.0f - p.y); }, 0), EndOfVastusMedialis, 1.8f)).Rooted(kneecap, 0);
   AddMuscle(list, "m. vastus intermedius", 455, [] {
     return Belly({{{13.3f, 88.0f, 0.9f}, 1.2f, 0.4f}, {{13.1f, 84.0f, 1.7f}, 2.0f, 0.8f}, {{12.4f, 76.0f, 2.6f}, 2.8f, 1.3f}, {{11.0f, 65.5f, 3.4f}, 2.7f, 1.2f}, {{9.5f, 57.5f, 3.6f}, 1.9f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.3f, 0.25f}}, Lie::Deep);
   }, 0.02f, 0.18f);
@@ -300,11 +284,7 @@ void AddThigh(ShapeList& list) {
   AddWithFlatEnd(list, "m. semitendinosus", 525, [] {
     return Emerging(Belly({{{6.5f, 86.0f, -4.3f}, 0.6f}, {{6.8f, 80.0f, -7.2f}, 1.55f, 1.2f}, {{6.8f, 69.0f, -7.4f}, 1.8f, 1.4f}, {{6.2f, 61.5f, -6.6f}, 1.1f, 0.7f}, {ByKnee(-2.5f, 9.6f, -5.9f), 0.5f}, {ByKnee(-3.1f, 3.5f, -5.4f), 0.36f}, {ByKnee(-3.55f, -2.0f, -4.05f), 0.3f, 0.15f}}), 1, 0.7f);
   }, EndOfSemitendinosus, 0.15f).Painted(painted(10, EndOfSemitendinosus)).Finer(fan, 0.3f).Rooted(tibia, 0);
-  AddToArrangement("m. semimembranosus", [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.5f, 62.0f, -3.5f}, 1.9f, 1.3f}, {{5.7f, 58.2f, -3.7f}, 2.0f, 1.3f}, {ByKnee(-2.7f, 8.0f, -3.6f), 1.6f, 1.15f}, {ByKnee(-3.15f, 4.9f, -3.7f), 0.7f, 0.6f}, {ByKnee(-3.25f, 2.6f, -4.1f), 0.45f, 0.38f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); });
-  list.Add("m. semimembranosus", 680, [] { return Arranged("m. semimembranosus").Join(BehindKnee().Carve(BeforeVessels("m. gastrocnemius").Grown(-0.1f)), 0.15f); }).Single().Painted([flesh = MusclePainter(0.2f, 0.1f), band = RunningOut(PainterFor("capsule"), 0.6f)](Vec p, Vec normal, const FieldNode& body) {
-    constexpr float Near = 0.06f;
-    return (BehindKnee()({std::abs(p.x), p.y, p.z}) < Near ? band : flesh)(p, normal, body);
-  }).Rooted([] { return BonesInOne({"femur", "tibia"}); }, 0);
+  AddMuscle(list, "m. semimembranosus", 525, [] { return Belly({{{7.3f, 87.0f, -3.9f}, 0.6f}, {{6.0f, 78.0f, -4.3f}, 1.5f, 0.7f}, {{4.9f, 69.0f, -3.8f}, 1.8f, 1.2f}, {{5.5f, 62.0f, -3.5f}, 1.9f, 1.3f}, {{5.7f, 58.2f, -3.7f}, 2.0f, 1.3f}, {ByKnee(-2.7f, 8.0f, -3.6f), 1.6f, 1.15f}, {ByKnee(-3.15f, 4.9f, -3.7f), 0.7f, 0.6f}, {ByKnee(-3.25f, 2.6f, -4.1f), 0.45f, 0.38f}, {ByKnee(-3.1f, -1.6f, -2.8f), 0.4f}}, Lie::Deep); }, 0.2f, 0.1f);
   // Its neighbours leave it room right under the skin, the thigh's and not the arm's; it lies on them.
   AddToArrangement("tractus iliotibialis", [] {
     constexpr int Rows = 5;
@@ -365,7 +345,7 @@ void AddLowerLeg(ShapeList& list) {
     for (const float side : {-1.f, -0.5f, 0.f, 0.5f, 1.f})
       tendon.push_back({within(8.4f + 2.5f * side, 37.6f, 1.7f), within(8.4f + 2.7f * side, 34.4f, 1.5f), within(8.5f + 2.9f * side, 31.5f, 1.2f), within(8.3f + 2.2f * side, 27.5f, 1.05f), within(8.15f + 2.2f * side, 24.0f, 0.8f), within(8.05f + 1.75f * side, 20.5f, 0.64f), within(8.0f + 1.4f * side, 17.8f, 0.64f), within(7.95f + 0.95f * side, 15.2f, 0.95f)});
     return Belly({{ByKnee(-2.2f, 5.0f, -3.2f), 0.85f, 0.35f}, {ByKnee(-2.1f, 3.4f, -4.32f), 1.1f, 0.48f}, {ByKnee(-2.1f, 1.6f, -4.8f), 1.35f, 0.72f}, {ByKnee(-2.1f, -0.3f, -5.0f), 1.7f, 1.05f}, {ByKnee(-2.4f, -2.8f, -5.4f), 2.1f, 1.35f}, {{5.8f, 41.2f, -5.5f}, 2.6f, 1.85f}, {{5.9f, 37.0f, -5.9f}, 2.95f, 1.8f}, {{6.2f, 33.2f, -6.1f}, 2.65f, 1.2f}, {{6.6f, 30.4f, -6.0f}, 1.7f, 0.7f}, {within(6.8f, 28.8f, 0.95f), 0.9f, 0.35f}}, Lie::Under, 0)
-        .Join(Belly({{ByKnee(2.5f, 4.5f, -3.1f), 0.8f, 0.35f}, {ByKnee(2.7f, 2.6f, -4.0f), 1.05f, 0.5f}, {ByKnee(2.8f, 0.6f, -4.7f), 1.3f, 0.75f}, {ByKnee(3.0f, -2.4f, -5.4f), 1.85f, 1.15f}, {{10.9f, 41.2f, -5.7f}, 2.4f, 1.2f}, {{10.6f, 38.0f, -6.1f}, 2.7f, 1.15f}, {{10.4f, 35.2f, -6.1f}, 2.5f, 0.9f}, {{10.4f, 32.8f, -6.0f}, 1.65f, 0.65f}, {within(10.2f, 31.2f, 1.0f), 0.85f, 0.35f}}, Lie::Under, 0), 0.15f)
+        .Join(Belly({{ByKnee(2.5f, 4.5f, -3.1f), 0.8f, 0.35f}, {ByKnee(2.7f, 2.6f, -4.0f), 1.05f, 0.5f}, {ByKnee(2.8f, 0.6f, -4.7f), 1.2f, 0.72f}, {ByKnee(3.0f, -2.4f, -5.4f), 1.68f, 1.1f}, {{10.9f, 41.2f, -5.7f}, 2.4f, 1.2f}, {{10.6f, 38.0f, -6.1f}, 2.7f, 1.15f}, {{10.4f, 35.2f, -6.1f}, 2.5f, 0.9f}, {{10.4f, 32.8f, -6.0f}, 1.65f, 0.65f}, {within(10.2f, 31.2f, 1.0f), 0.85f, 0.35f}}, Lie::Under, 0), 0.15f)
         .Join(Broad(tendon, 0.34f, -1, 0.9f), 0.25f)
         .Parted([](Vec p) { return 0.14f * Smooth(34, 37, p.y) * Smooth(44, 42, p.y); });
   }).Painted(LongMusclePainter([](Vec p) {
@@ -407,7 +387,7 @@ void AddLowerLeg(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   // In the sole it crosses above the one before.
   AddMuscle(list, "m. flexor hallucis longus", 520, [] {
-    return Belly({{{11.1f, 32.4f, -3.6f}, 0.4f}, {{10.7f, 24.5f, -3.9f}, 1.0f, 0.85f}, {ByAnkle(1.3f, 5.7f, -2.0f), 0.8f}, {ByAnkle(-0.1f, -0.4f, -2.9f), 0.26f}, {InFoot(-0.7f, 4.8f, -2.3f), 0.24f}, {InFoot(-1.2f, 3.5f, 0), 0.24f}, {InFoot(-1.05f, 3.1f, 2.4f), 0.24f}, {InFoot(-0.85f, 2.4f, 4.6f), 0.23f}, {InFoot(-0.75f, 2.05f, 6.2f), 0.22f}, {InFoot(-0.9f, 1.7f, 7.6f), 0.22f}, {InFoot(-1.3f, 1.2f, 10.6f), 0.22f}, {InFoot(-1.1f, 0.95f, 13.2f), 0.24f, 0.16f}, {InFoot(-0.9f, 0.9f, 16.8f), 0.25f, 0.12f}}, Lie::Deep);
+    return Belly({{{11.1f, 32.4f, -3.6f}, 0.4f}, {{10.7f, 24.5f, -3.9f}, 1.0f, 0.85f}, {ByAnkle(1.3f, 5.7f, -2.0f), 0.8f}, {ByAnkle(-0.1f, -0.4f, -2.9f), 0.26f}, {InFoot(-0.7f, 4.8f, -2.3f), 0.24f}, {InFoot(-1.2f, 3.5f, 0), 0.24f}, {InFoot(-1.05f, 3.1f, 2.4f), 0.24f}, {InFoot(-0.85f, 2.4f, 4.6f), 0.23f}, {InFoot(-0.75f, 2.05f, 6.2f), 0.22f}, {InFoot(-0.9f, 1.7f, 7.6f), 0.22f}, {InFoot(-1.3f, 1.2f, 10.6f), 0.22f}, {InFoot(-1.1f, 1.08f, 13.2f), 0.24f, 0.16f}, {InFoot(-0.9f, 0.9f, 16.8f), 0.25f, 0.12f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12 - p.y; }));
 }
 

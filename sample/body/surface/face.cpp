@@ -60,15 +60,15 @@ std::vector<Stroke> StrokesOn(float m, float n) {
       {{{1.9f, 163.75f}, {2.5f, 164.35f}, {3.3f, 164.55f}, {4.2f, 164.3f}, {4.95f, 163.65f}}, -0.1f, 0.12f},
       {{{2.2f, 162.3f}, {3.0f, 162.0f}, {4.0f, 162.2f}}, 0.03f, 0.4f},
       // Around the wing of the nose, and from there to the angle of the mouth.
-      {{{0.85f * n + 0.25f, 161.25f}, {1.2f * n + 0.3f, 161.15f}, {1.5f * n + 0.3f, 160.7f}, {1.5f * n + 0.3f, 160.1f}}, -0.06f, 0.2f},
-      {{{2.1f, 160.4f}, {2.75f, 159.3f}, {3.2f, 158.0f}}, -0.07f, 0.5f},
+      {{{0.6f * n + 0.35f, 160.95f}, {0.9f * n + 0.5f, 160.95f}, {n + 0.74f, 160.45f}, {n + 0.74f, 159.75f}}, -0.1f, 0.17f},
+      {{{2.0f, 160.2f}, {2.7f, 159.2f}, {3.15f, 158.0f}}, -0.08f, 0.45f},
       // The groove of the upper lip, between its two ridges.
-      {{{0, 159.3f}, {0, 158.2f}}, -0.04f, 0.24f},
-      {{{0.38f, 159.2f}, {0.46f, 158.1f}}, 0.03f, 0.2f},
+      {{{0, 159.0f}, {0, 158.2f}}, -0.05f, 0.24f},
+      {{{0.38f, 158.9f}, {0.46f, 158.1f}}, 0.03f, 0.2f},
       // Between the lips, and the dimple at their angle.
       {{{-0.8f * m, 157.03f}, {0, 156.93f}, {0.8f * m, 157.05f}, {1.7f * m, 157.03f}, {2.7f * m, 157.12f}}, -0.16f, 0.1f},
       {{{-0.8f * m, 157.03f}, {0, 156.93f}, {0.8f * m, 157.05f}, {1.7f * m, 157.03f}, {2.6f * m, 157.1f}}, -0.07f, 0.24f},
-      {{{2.85f * m, 157.1f}}, -0.08f, 0.45f},
+      {{{2.9f * m, 157.1f}}, -0.1f, 0.35f},
       // The border of the upper lip catches the light.
       {{{0, 157.88f}, {0.45f, 158.02f}, {1.3f * m, 157.75f}, {2.2f * m, 157.25f}}, 0.03f, 0.1f},
   };
@@ -76,7 +76,7 @@ std::vector<Stroke> StrokesOn(float m, float n) {
 
 // A drop on each side of the septum, which points to the tip. It is shallow, and its colour makes it deep.
 Field Nostril(float breadth) {
-  return Ellipsoid({0.56f * breadth, 159.85f, 10.7f}, {0.22f * breadth, 0.34f, 0.5f}, {-6, -22, 0});
+  return Ellipsoid({0.3f + 0.33f * breadth, 159.42f, 10.5f}, {0.1f + 0.15f * breadth, 0.24f, 0.5f}, {4, -24, 0});
 }
 
 // Forehead, cheeks, jaw and chin without their features, by level sections: of each half the places from the middle to the
@@ -217,12 +217,13 @@ Field Masses(const Field& head, std::vector<Pat> pats) {
 // `b` is its breadth. The wings begin behind the tip, arch over the nostrils and run out in the cheek; between them lies the septum.
 Field WithNose(const Field& face, float b) {
   const float back = 0.9f * std::max(1 - b, 0.f), upper = std::max(b, 0.9f);  // a small nose is short, too; above it covers its bones
-  const Field bridge = Sweep({{{0, 165.6f, 9.0f}, 0.8f, 0.7f}, {{0, 164.3f, 9.2f}, 0.5f, 0.75f}, {{0, 163.1f, 9.75f}, 0.42f, 0.8f}, {{0, 161.9f, 10.6f}, 0.46f * b, 0.8f}, {{0, 161.2f, 11.25f - 0.8f * back}, 0.5f * b, 0.75f}}, {.ends = 0.9f});
+  const Field bridge = Sweep({{{0, 165.6f, 9.0f}, 0.8f, 0.7f}, {{0, 164.3f, 9.2f}, 0.5f, 0.75f}, {{0, 163.1f, 9.75f}, 0.42f, 0.8f}, {{0, 161.9f, 10.6f}, 0.46f * b, 0.8f}, {{0, 161.0f, 11.25f - 0.8f * back}, 0.5f * b, 0.75f}}, {.ends = 0.9f});
   const Field side = Ellipsoid({0.6f * upper, 161.55f, 9.85f}, {0.7f * upper, 1.9f, 0.98f}, {-26, 0, 12});
-  const Field tip = Ellipsoid({0.2f * b, 161.0f, 11.8f - back}, {0.52f * b, 0.52f * b, 0.55f});
-  const Field septum = Capsule({0, 160.45f, 11.5f - back}, {0, 159.9f, 10.3f}, 0.24f, 0.32f);
-  const Field wing = Sweep({{{0.3f * b, 160.95f, 11.45f - back}, 0.5f * b, 0.4f * b}, {{0.8f * b, 160.78f, 11.05f - back}, 0.55f * b, 0.4f}, {{1.2f * b, 160.5f, 10.45f - 0.5f * back}, 0.52f * b, 0.34f}, {{1.34f * b, 160.3f, 9.9f}, 0.42f * b, 0.28f}}, {.side = {0, 1, 0}});
-  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.7f).Join(wing.Symmetric(), 0.9f), 0.7f).Join(septum, 0.4f);
+  const Field tip = Ellipsoid({0.2f * b, 160.5f, 11.8f - back}, {0.52f * b, 0.52f * b, 0.55f});
+  const Field septum = Capsule({0, 159.85f, 11.5f - back}, {0, 159.4f, 10.3f}, 0.24f, 0.32f);
+  const float out = 0.58f + 0.92f * b;  // how far the wings reach
+  const Field wing = Sweep({{{0.3f * b, 160.35f, 11.45f - back}, 0.48f * b, 0.36f * b}, {{0.62f * out, 160.18f, 11.0f - back}, 0.52f * b, 0.34f}, {{0.92f * out, 160.12f, 10.45f - 0.5f * back}, 0.56f, 0.34f}, {{out, 160.0f, 9.95f}, 0.52f, 0.3f}, {{0.98f * out, 159.9f, 9.5f}, 0.36f, 0.2f}}, {.side = {0, 1, 0}});
+  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.7f), 0.7f).Join(wing.Symmetric(), 0.32f).Join(septum, 0.4f);
 }
 
 // Lids, nose and lips stand on them; each melts softly into the face.
@@ -328,7 +329,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   const float underBrow = std::exp(-std::pow((p.y - 165.05f) / 0.6f, 2.f)) * Smooth(4.8f, 3.4f, p.x) * Smooth(5, 7, p.z);
   const float underNose = Smooth(1.9f, 1.5f, p.x) * Smooth(161.2f, 160.6f, p.y) * Smooth(159.0f, 159.4f, p.y) * Smooth(9.9f, 10.3f, p.z) * Smooth(0, -0.5f, normal.y);
   colour = glm::mix(colour, Colour("FBC7A6"), 0.25f * underBrow);
-  colour = glm::mix(colour, Colour("FFCDB0"), 0.8f * underNose);
+  colour = glm::mix(colour, Colour("F0BC9F"), 0.35f * underNose);
   colour = Shaded(colour, q, normal, form);
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.13f * near({3.3f, 163.1f}, 1.5f));
@@ -343,7 +344,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
   skin.height = 0.4f * skin.height + 0.0009f * Noise(p / 0.06f, 12) + lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
   colour = glm::mix(colour, Colour("4C3428"), 0.8f * features.brow.Covers(Vec2(p)) * Smooth(3, 5, p.z));
-  if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("5A2E25"), 0.85f * Smooth(0.08f, 0.01f, features.nostril(p)));
+  if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("5A2E25"), 0.85f * Smooth(0.14f, 0, features.nostril(p)));
   if (!features.hasLongHair) skin = WithShortHair(q, skin);
   else if (const float hair = OnLongHairline(q); hair > 0) {
     const Paint strands = HairPaint(q, normal);
@@ -371,7 +372,7 @@ Field FaceOutline() {
 
 Field FaceOfWoman(const Field& head) {
   return Sculpted(head, Woman(), {
-      {{4.9f, 160.9f, 7.7f}, 0.2f, 1.5f},  // cheeks that are round high up, and a small round chin
+      {{4.9f, 161.2f, 7.6f}, 0.3f, 1.5f},  // cheeks that are round high up, and a small round chin
       {{0, 152.9f, 10.3f}, 0.3f, 0.9f},
       {{0, 151.8f, 8.5f}, -0.25f, 1.5f},
       {{1.2f, 155.3f, 10.0f}, 0.18f, 1.0f},

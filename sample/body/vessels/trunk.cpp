@@ -250,7 +250,7 @@ void AddBelly(ShapeList& list) {
   const auto mesenteric = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}}); };
   // To the small bowel: each branch bends down to the next one, so that they join in arcades. The veins run below them and end sooner.
   const std::vector<std::vector<Vec>> toLoops = {{{-0.4f, 109.4f, 3.3f}, {1.1f, 108.4f, 2.7f}, {2.9f, 107.9f, 2.2f}, {4.4f, 107.0f, 1.8f}, {4.5f, 106.1f, 1.7f}, {3.5f, 105.4f, 1.9f}},
-                                                 {{-0.6f, 108.7f, 3.1f}, {0.8f, 107.3f, 2.6f}, {2.5f, 106.3f, 2.2f}, {3.7f, 104.9f, 1.9f}, {3.6f, 103.9f, 1.9f}, {2.6f, 103.55f, 2.0f}},
+                                                 {{-0.6f, 108.7f, 3.1f}, {0.8f, 107.3f, 2.6f}, {2.5f, 106.3f, 2.2f}, {3.7f, 104.9f, 1.9f}, {3.65f, 103.75f, 1.9f}, {2.8f, 103.2f, 1.9f}},
                                                  {{-0.95f, 107.9f, 2.8f}, {0.3f, 106.1f, 2.5f}, {1.6f, 104.6f, 2.2f}, {2.8f, 103.2f, 1.9f}, {2.5f, 102.2f, 1.8f}, {1.1f, 101.95f, 1.9f}},
                                                  {{-1.6f, 106.8f, 2.6f}, {-0.7f, 104.9f, 2.4f}, {0.3f, 103.2f, 2.1f}, {1.3f, 101.7f, 1.8f}, {0.8f, 100.8f, 1.7f}, {-0.75f, 100.9f, 1.7f}},
                                                  {{-2.8f, 105.2f, 2.5f}, {-2.3f, 103.4f, 2.1f}, {-1.5f, 101.8f, 1.8f}, {-0.5f, 100.6f, 1.6f}}};
