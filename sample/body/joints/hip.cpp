@@ -57,10 +57,10 @@ void AddHip(ShapeList& list) {
   // The strongest is an inverted Y, from below the front spine to the line between the trochanters; between its limbs it is thin.
   AddLigament(list, "ligamentum iliofemorale", 420, {"os coxae", "femur"}, [](const Field&) {
     const auto limbs = [](float along, float across) { return Mix(1, 0.4f, Smooth(0.25f, 0.55f, along) * Smooth(0.2f, 0.08f, std::abs(across - 0.48f))) * Mix(0.4f, 1, Smooth(0, 0.12f, std::min(across, 1 - across))); };  // and thin where the others join it
-    return Wound({-10, 1}, {82, 137}, 0.3f, limbs);
+    return Wound({-10, -5}, {82, 137}, 0.3f, limbs);
   }, 0.35f);
   AddLigament(list, "ligamentum pubofemorale", 270, {"os coxae", "femur"}, [](const Field&) { return Wound({70, 125}, {172, 212}, 0.2f); }, 0.35f);
-  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({160, 200}, {361, 372}, 0.2f); }, 0.35f);
+  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({160, 200}, {361, 361}, 0.2f); }, 0.35f);
 }
 
 // Fibres that cross from bone to bone cover the disc in front and arch below it.
@@ -102,7 +102,7 @@ void AddPelvis(ShapeList& list) {
     return Sheet(Finer({{{5.0f, 97.0f, -8.35f}, {5.6f, 93.6f, -7.9f}, {6.3f, 89.6f, -6.3f}, onTuber({6.9f, 85.7f, -4.3f})}, {{3.6f, 94.7f, -8.3f}, {4.5f, 92.3f, -7.9f}, {5.6f, 89.0f, -6.4f}, onTuber({6.4f, 85.3f, -4.1f})}, {{0.95f, 91.6f, -8.55f}, {2.7f, 90.7f, -8.0f}, {4.8f, 88.3f, -6.6f}, onTuber({5.9f, 85.3f, -4.1f})}}, 0.6f), {.thickness = 0.3f, .edge = 0.5f});
   });
   AddLigament(list, "ligamentum sacrospinale", 250, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) { return Band({{1.0f, 92.4f, -7.9f}, {3.3f, 91.6f, -6.5f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.6f, 0.5f, 0.3f, {0.35f, 1, 0}); }, 0.25f);
-  AddLigament(list, "ligamentum iliolumbale", 170, {"vertebra lumbalis v", "os coxae"}, [](const Field&) { return Band({Vertebra(24).At({3.6f, 0.4f, -2.7f}), {5.2f, 104.1f, -5.6f}, {7.2f, 103.6f, -6.1f}}, 0.8f, 2.0f, 0.25f, {0.5f, 1, 0}); });
+  AddLigament(list, "ligamentum iliolumbale", 250, {"vertebra lumbalis v", "os coxae"}, [](const Field&) { return Band({Vertebra(24).At({3.6f, 0.4f, -2.7f}), {5.2f, 104.1f, -5.6f}, {7.2f, 103.6f, -6.1f}}, 0.8f, 2.0f, 0.25f, {0.5f, 1, 0}); });
   AddLigament(list, "ligamentum inguinale", 170, {"os coxae"}, [](const Field&) { return Band(GroinLigament(), 0.52f, 0.48f, 0.42f, {0, 0.7f, 0.7f}); });
   AddLigament(list, "membrana obturatoria", 280, {"os coxae"}, [](const Field&) {
     // Its border sinks into the bone, all but the upper corner, where the canal leads out.

@@ -205,6 +205,16 @@ private:
 
 Field Cut(Bone bone, bool bothHalves = false) { return Field(std::make_shared<Piece>(WholeSkull().Node(), bone, bothHalves)); }
 
+// Both parietal bones wear the same picture, and a line to and fro would be a chain of hearts. So it runs straight, and short
+// teeth cross it.
+float SagittalLine(Vec p) {
+  constexpr float Between = 0.19f;
+  const float along = 8 * std::atan2(p.y - 166, p.z + 1) / Between, tooth = std::floor(along);
+  const auto chance = [&](int which) { return std::clamp(0.5f + 0.9f * Noise({7.3f * tooth, 0.4f, 0.7f}, which), 0.f, 1.f); };
+  const float off = Between * std::abs(along - tooth - 0.25f - 0.5f * chance(14)), reach = 0.07f + 0.11f * chance(15);
+  return std::max(1 - Smooth(0.015f, 0.045f, p.x), (1 - Smooth(0.02f, 0.05f, off)) * Smooth(reach, reach - 0.05f, p.x));
+}
+
 // The bones of the vault are dovetailed: too finely for the surface, so the line is painted to and fro across the joint.
 Painter VaultPainter() {
   return [bone = InHollows("os frontale", PainterFor("bone"))](Vec at, Vec normal, const FieldNode& body) {
@@ -218,7 +228,7 @@ Painter VaultPainter() {
     const float scale = Regions[TemporalBone].outside(p);  // whose border is bevelled and smooth
     if (std::min(std::abs(joint), std::abs(scale)) > 0.4f) return paint;
     const float teeth = 0.26f * Noise(p / 0.27f, 12) + 0.1f * Noise(p / 0.13f, 13);
-    const float line = 1 - Smooth(0.02f, 0.075f, std::min(std::abs(joint - teeth), std::abs(scale) + 0.02f));
+    const float line = joint == sagittal ? SagittalLine(p) : 1 - Smooth(0.02f, 0.075f, std::min(std::abs(joint - teeth), std::abs(scale) + 0.02f));
     paint.colour = glm::mix(paint.colour, Colour("6E4E34"), 0.75f * line);
     paint.height -= 0.02f * line;
     return paint;
