@@ -80,11 +80,14 @@ Field KneecapLigament(const Field& bones) {
 Field BehindKnee(const Field& bones) {
   constexpr int Fibres = 9;
   constexpr float Half = 3.0f;
-  const Field bed = bones.Keep(Ball(ByKnee(0, 1.5f, -1), 7)).Join(Ellipsoid(ByKnee(0, 1.6f, -1.4f), {2.4f, 3.4f, 1.7f}), 0.8f).Cached(0.15f);
+  constexpr float Sunk = 0.13f;  // on both sides it has grown to the condyles, over which the heads of gastrocnemius run
+  const Field bed = bones.Keep(Ball(ByKnee(0, 1.5f, -1), 7)).Join(Ellipsoid(ByKnee(0, 1.6f, -1.4f), {2.4f, 3.4f, 1.7f}), 0.8f).Ridged([](Vec p) { return -Sunk * Smooth(1.0f, 1.9f, std::abs(p.x - Knee.x)); }, Sunk).Cached(0.15f);
   std::vector<std::vector<Vec>> rows;
   for (int i = 0; i < Fibres; ++i) {
     const float x = Half * (2 * float(i) / (Fibres - 1) - 1), aside = x * x / (Half * Half), lowest = -2.3f + 0.6f * aside + 1.1f * std::max(x + 0.3f, 0.f);
-    rows.push_back({ByKnee(0.85f * x, 5.2f - 0.8f * aside, -3), ByKnee(x, 3.4f, -4.2f), ByKnee(x, Mix(3.4f, lowest, 0.4f), -4.2f), ByKnee(0.95f * x, Mix(3.4f, lowest, 0.75f), -4), ByKnee(0.85f * x, lowest, -3.6f)});
+    const float highest = 5.2f - 3.2f * aside;  // on both sides the heads of gastrocnemius take hold above it
+    const auto at = [&](float along) { return Mix(highest, lowest, along); };
+    rows.push_back({ByKnee(0.85f * x, highest, -3), ByKnee(x, at(0.24f), -4.2f), ByKnee(x, at(0.54f), -4.2f), ByKnee(0.95f * x, at(0.82f), -4), ByKnee(0.85f * x, lowest, -3.6f)});
   }
   return SpreadOver(bed, rows, 0.12f, 1.2f);
 }
