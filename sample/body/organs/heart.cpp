@@ -193,16 +193,20 @@ Branches GreatVein() {
   return {Finer(run, 0.3f)};
 }
 
+// Where the lower caval vein is cut off from it, one looks into a hollow.
+constexpr Vec LowerEnd{-2.48f, 128.7f, -0.56f};
+Field LowerMouth() { return Capsule(LowerEnd - Vec(0, 0.9f, 0), LowerEnd, 1.0f).Keep(HalfSpace(LowerEnd + Vec(0, 0.45f, 0), {0, 1, 0}), 0.2f); }
+
 // It grows out to meet the veins that open into it, like a funnel around the end of each.
 Field RightAtriumWithMouths() {
-  constexpr float UpperMouth = 134.2f, LowerMouth = 128.7f, Coat = 0.07f;  // it ends on each vein in a clean line
+  constexpr float UpperMouth = 134.2f, Coat = 0.07f;  // it ends on each vein in a clean line
   const Field upper = Sweep({{{-2.96f, 134.9f, 0.46f}, 1.16f}, {{-2.94f, 134.1f, 0.42f}, 1.19f}, {{-2.8f, 133.0f, 0.45f}, 1.45f}, {{-2.7f, 131.8f, 0.4f}, 1.7f}}).Keep(HalfSpace({0, UpperMouth, 0}, {0, 1, 0}));
   const Field lower = Sweep({{{-2.47f, 127.9f, -0.66f}, 1.3f}, {{-2.48f, 129.0f, -0.53f}, 1.42f}, {{-2.5f, 129.7f, -0.45f}, 1.65f}, {{-2.5f, 130.8f, -0.3f}, 1.8f}}).Carve(UnderDiaphragm().Grown(0.28f), 0.1f);
   const std::vector<Vec> sinus = Sinus();
   const Field ofHeart = Sweep({{sinus[2], 0.35f}, {sinus[3], 0.5f}, {sinus[4], 0.75f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
-  const Field collar = FieldOf("v. cava inferior").Grown(Coat).Keep(HalfSpace({0, LowerMouth, 0}, {0, -1, 0}));  // it runs out through the diaphragm
+  const Field collar = FieldOf("v. cava inferior").Grown(Coat).Keep(HalfSpace(LowerEnd, {0, -1, 0}));  // it runs out through the diaphragm
   const Field chamber = Heart().Part(RightAtrium);
-  return chamber.Join(upper, 0.8f).Join(lower, 0.7f).Carve(UnderDiaphragm().Grown(0.3f), 0.2f).Join(ofHeart, 0.3f).Join(collar, 0.2f);
+  return chamber.Join(upper, 0.8f).Join(lower, 0.7f).Carve(UnderDiaphragm().Grown(0.3f), 0.2f).Join(ofHeart, 0.3f).Join(collar, 0.2f).Carve(LowerMouth(), 0.06f);
 }
 
 // The finest branches are only painted: they leave an artery on both sides and at its end, and run on over the flesh towards the tip.
@@ -272,7 +276,9 @@ Paint RightAtriumPaint(Vec p, Vec normal, const FieldNode& body) {
   const Paint flesh = AtriumPaint<RightAtrium>(p, normal, body);
   const float beyond = std::max(p.y - 133.8f, 129.45f - p.y) + 0.3f * Noise({p.x / 0.3f, p.y / 1.6f, p.z / 0.3f}, 14);
   const float share = Smooth(-0.75f, 0.35f, beyond) * Smooth(0.35f, 0.2f, CavalVeins()(p));
-  return {glm::mix(flesh.colour, vein(p, normal, body).colour, share), flesh.height * (1 - share)};
+  static const Field hollow = LowerMouth();
+  const Vec colour = glm::mix(flesh.colour, vein(p, normal, body).colour, share);
+  return {glm::mix(colour, Colour("2B2A3C"), 0.7f * Smooth(0.05f, -0.02f, hollow(p))), flesh.height * (1 - share)};
 }
 
 // So the light runs over from the veins to the atrium.
@@ -288,7 +294,7 @@ Field LeftAtriumWithVeins() {
 Field WholeHeart() { return Heart().Whole(); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("atrium dextrum", 1200, RightAtriumWithMouths).Painted(RightAtriumPaint).Sharp(28).LitAs(RightAtriumWithVeins, 0.3f);
+  list.Add("atrium dextrum", 1300, RightAtriumWithMouths).Finer([] { return LowerMouth().Grown(0.2f); }, 0.17f).Painted(RightAtriumPaint).Sharp(28).LitAs(RightAtriumWithVeins, 0.3f);
   list.Add("ventriculus dexter", 1300, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint).Sharp(28).LitAs(WholeHeart, 0.15f);
   list.Add("atrium sinistrum", 1400, LeftAtriumWithMouths).Painted(AtriumPaint<LeftAtrium>).Sharp(28).LitAs(LeftAtriumWithVeins, 0.3f);
   list.Add("ventriculus sinister", 1350, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(28).LitAs(WholeHeart, 0.15f);

@@ -61,7 +61,7 @@ void Drape(Net& net) {
   for (size_t row = 1; row < Rows; ++row)
     for (Vec& p : net[row]) {
       p.z = 9;
-      while (p.z > Deepest && BellyRoom()(p) > -Half - 0.04f) p.z -= 0.03f;
+      while (p.z > Deepest && BellyRoom()(p) > -Half - 0.02f) p.z -= 0.03f;
       walls[row].push_back(p.z);
       while (p.z > Deepest && behind(p) > Half + 0.04f) p.z -= std::max(0.7f * (behind(p) - Half - 0.04f), 0.03f);
       beds[row].push_back(p.z);
