@@ -60,7 +60,7 @@ void AddHip(ShapeList& list) {
     return Wound({-10, -5}, {82, 137}, 0.3f, limbs);
   }, 0.35f);
   AddLigament(list, "ligamentum pubofemorale", 270, {"os coxae", "femur"}, [](const Field&) { return Wound({70, 125}, {172, 212}, 0.2f); }, 0.35f);
-  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({160, 200}, {361, 361}, 0.2f); }, 0.35f);
+  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({160, 200}, {351, 354}, 0.2f); }, 0.35f);
 }
 
 // Fibres that cross from bone to bone cover the disc in front and arch below it.

@@ -191,7 +191,7 @@ void AddTrunk(ShapeList& list) {
   }, inCanal);
   // In a furrow of the psoas, where the ureter passes over it.
   AddTree(list, "n. genitofemoralis", {{{Root(21), {4.0f, 112.2f, -2.6f}, {4.3f, 111.2f, -0.62f}}, 0.09f, 0.09f}, {{{4.3f, 111.2f, -0.62f}, {4.9f, 106.6f, 1.2f}, {5.4f, 103.6f, 2.2f}, {6.4f, 98.4f, 5.4f}}, 0.09f, 0.07f, Laid::OnBed}, {{{6.4f, 98.4f, 5.4f}, {7.2f, 95.6f, 6.05f}, {7.6f, 93.4f, 6.8f}, {7.8f, 88.6f, 7.4f}}, 0.07f, 0.05f}, {{{6.4f, 98.4f, 5.4f}, {5.4f, 94.9f, 6.2f}, {3.6f, 93.0f, 6.4f}, {2.8f, 91.3f, 6.8f}, {2.65f, 89.4f, 6.8f}, {2.4f, 88.0f, 6.55f}, {1.8f, 86.2f, 5.4f}}, 0.07f, 0.05f}}, {.laid = Laid::Free, .through = {"m. psoas major"}, .past = {{"ureter", {0, 0, -1}}, {"m. obliquus internus abdominis", {0, 0, -1}}, {"m. obliquus externus abdominis", Inwards}}, .bed = {{"m. psoas major"}, -0.15f}});
-  AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {3.8f, 92.7f, -6.5f}, {4.5f, 90.8f, -5.6f}, {4.4f, 88.2f, -4.3f}, {4.5f, 87.0f, -2.9f}, {3.3f, 86.6f, 0.6f}, {2.2f, 86.8f, 2.0f}}, 0.14f, 0.07f}, {{{4.4f, 88.2f, -4.3f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
+  AddTree(list, "n. pudendus", {{{{2.8f, 93.8f, -6.3f}, {3.8f, 92.7f, -6.45f}, {4.62f, 90.8f, -5.45f}, {4.4f, 88.2f, -4.3f}, {4.5f, 87.0f, -2.9f}, {3.3f, 86.6f, 0.6f}, {2.2f, 86.8f, 2.0f}}, 0.14f, 0.07f}, {{{4.4f, 88.2f, -4.3f}, {2.8f, 86.4f, -4.0f}, {1.1f, 85.7f, -3.7f}}, 0.08f, 0.05f}});
 
   list.Add("truncus sympathicus", 960, [] {
     std::vector<Field> tubes;
@@ -304,7 +304,7 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "n. ischiadicus", {{{gate, {5.4f, 92.9f, -5.6f}, {6.7f, 91.8f, -6.6f}, {7.9f, 90.6f, -6.8f}, {9.3f, 88.0f, -5.9f}, {9.7f, 84.0f, -5.5f}, {9.3f, 78.0f, -5.1f}, {8.8f, 73.0f, -4.2f}, {8.6f, 69.0f, -3.9f}, {8.55f, 64.0f, -4.2f}, fork}, 0.54f, 0.36f}}, {.past = {{"m. piriformis", -up}}});
   AddTree(list, "n. tibialis", {{{fork, ByKnee(1.1f, 6.0f, -5.0f), ByKnee(1.2f, 2.0f, -5.1f), ByKnee(1.1f, -1.0f, -5.6f), ByKnee(1.0f, -3.4f, -5.8f), ByKnee(1.0f, -5.4f, -5.4f), ByKnee(1.35f, -7.4f, -4.1f), {9.6f, 38.0f, -3.85f}, {9.45f, 34.0f, -3.55f}, {9.1f, 30.0f, -3.75f}, {8.75f, 26.0f, -3.9f}, {8.4f, 22.0f, -4.0f}, {7.95f, 18.0f, -4.3f}, {7.6f, 16.0f, -4.8f}, ByAnkle(-0.6f, 6.2f, -2.3f), ByAnkle(-0.95f, 3.2f, -2.55f), ByAnkle(-1.85f, 0.6f, -2.5f), behindAnkle}, 0.3f, 0.19f}}, {.past = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", -front}, {"v. poplitea", {0.5f, 0, -1}}}});
   // Behind the head of the fibula and around its neck, where it divides under the long muscle there.
-  AddTree(list, "n. fibularis communis", {{{fork, {10.2f, 56.4f, -5.3f}, ByKnee(3.4f, 5.4f, -5.0f), ByKnee(3.9f, 1.6f, -4.7f), ByKnee(4.2f, -1.0f, -4.2f), ByKnee(4.5f, -2.8f, -3.5f), ByKnee(4.6f, -3.9f, -2.8f), neck}, 0.22f, 0.19f}});
+  AddTree(list, "n. fibularis communis", {{{fork, {10.2f, 56.4f, -5.3f}, ByKnee(3.4f, 5.4f, -5.0f), ByKnee(3.9f, 1.6f, -4.7f), ByKnee(4.6f, -1.0f, -3.95f), ByKnee(4.64f, -2.8f, -3.42f), ByKnee(4.66f, -3.9f, -2.8f), neck}, 0.22f, 0.19f}});
   // Under that muscle, between it and the short one, then under the skin.
   const Vec onInstep{ByAnkle(2.1f, 0.4f, 4.5f)};
   std::vector<Run> skin = {{{neck, {12.4f, 39.0f, -1.75f}, {12.35f, 36.0f, -1.95f}, {12.3f, 33.0f, -2.05f}, {12.35f, 30.0f, -2.0f}, {12.45f, 26.5f, -2.0f}, {12.3f, 23.0f, -1.9f}, {11.6f, 18.0f, -1.6f}}, 0.14f, 0.12f}, {{{11.6f, 18.0f, -1.6f}, ByAnkle(2.9f, 4.2f, 2.8f), onInstep}, 0.1f, 0.085f, Laid::Flat}};

@@ -218,7 +218,7 @@ void AddVeins(ShapeList& list) {
     return Trunk{way, {0.16f, 0.18f, 0.19f, 0.18f, 0.18f, 0.19f, 0.2f, 0.2f, 0.21f, 0.22f}};
   };
   AddTree(list, "v. jugularis externa", 160, [=] { return std::vector<Run>{downTheNeck().Part(BelowGland, 9)}; }, {.laid = Laid::Free, .with = {"v. facialis"}});
-  AddTree(list, "v. retromandibularis", 150, [=] { return std::vector<Run>{downTheNeck().Part(0, BelowGland), {{{5.2f, 156.8f, 0.6f}, {5.3f, 154.9f, 1.4f}, {4.7f, 153.7f, 2.6f}, {4.2f, 153.6f, 3.5f}}, 0.15f, 0.13f}}; }, {.laid = Laid::Free, .with = {"v. facialis"}});
+  AddTree(list, "v. retromandibularis", 150, [=] { return std::vector<Run>{downTheNeck().Part(0, BelowGland), {{{5.2f, 156.8f, 0.6f}, {5.3f, 154.9f, 1.4f}, {4.75f, 153.65f, 2.55f}, {4.32f, 153.52f, 3.4f}}, 0.15f, 0.13f}}; }, {.laid = Laid::Free, .with = {"v. facialis"}});
   // Behind the artery, and down to where the retromandibular vein begins.
   const Vec behindTemple{7.0f, 165.4f, 0.95f};
   AddTree(list, "v. temporalis superficialis", Together({{{{{6.65f, 161.6f, 0.85f}, {6.82f, 162.5f, 0.8f}, {6.93f, 163.9f, 0.85f}, behindTemple}, 0.15f, 0.13f}},
