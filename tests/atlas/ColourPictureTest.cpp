@@ -2,6 +2,7 @@
 #include "body/filters/BodySystemLayersHelper.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Screen.h"
 #include "interaction/SceneCommands.h"
@@ -80,8 +81,9 @@ TEST_F(ColourPictureTest, FadedSkinIsNoDarkerWhereOneSexHasAMeshOfItsOwn) {
     BodySystemLayersHelper::ShowLayers(BodySystemsType::Integumentary, {1});
     const ModelObjectPtr skin = Structure("cutis");
     skin->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::SelectedFade);
+    engine::FindFirst<engine::Light>()->SetIntensity(0);  // it falls aslant
     Settle();
     const engine::Ref<engine::Node> breast = skin->MeshesOfOneSex().at("cutis mammae");
     const engine::Vector3 middle = breast->Get<engine::MeshRenderer>()->WorldBounds().center;
-    EXPECT_NEAR(PixelAt(middle).r, PixelAt(middle - engine::Vector3(0, 18, 0)).r, 25);
+    EXPECT_NEAR(PixelAt(middle).r, PixelAt(middle - engine::Vector3(0, 18, 0)).r, 12);
 }
