@@ -19,7 +19,7 @@ float Plane(Vec p, Vec through, Vec outward) { return glm::dot(p - through, glm:
 float HeadNeck(Vec p) { return Plane(p, {0, 151.8f, 8.5f}, {0, -1, -0.57f}); }
 float NeckTrunk(Vec p) { return Plane(p, {0, 142.8f, 3}, {0.25f, -1, -0.3f}); }
 float TrunkShoulder(Vec p) { return Plane(p, {14.6f, 140, 0}, {1, 0.22f, 0}); }
-float TrunkArm(Vec p) { return Plane(p, {16.2f, 128, 0}, {1, 0.13f, 0}); }
+float TrunkArm(Vec p) { return Plane(p, {15.3f, 128, 0}, {1, 0.13f, 0}) - 0.1f * std::clamp(104 - p.y, 0.f, 12.f); }  // outside of the hips
 float ShoulderArm(Vec p) { return Plane(p, {19.8f, 131.5f, 0}, {0.15f, -1, 0}); }
 float ArmForearm(Vec p) { return Plane(p, Elbow, {0.2f, -1, 0}); }
 float ForearmHand(Vec p) { return Plane(p, Wrist + Vec(0, 0.9f, 0), {0.17f, -1, 0}); }
