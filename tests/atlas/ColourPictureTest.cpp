@@ -1,4 +1,6 @@
 // What is seen of a structure while its colour is chosen.
+#include <set>
+
 #include "body/filters/BodySystemLayersHelper.h"
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "engine/render/Camera.h"
@@ -86,4 +88,18 @@ TEST_F(ColourPictureTest, FadedSkinIsNoDarkerWhereOneSexHasAMeshOfItsOwn) {
     const engine::Ref<engine::Node> breast = skin->MeshesOfOneSex().at("cutis mammae");
     const engine::Vector3 middle = breast->Get<engine::MeshRenderer>()->WorldBounds().center;
     EXPECT_NEAR(PixelAt(middle).r, PixelAt(middle - engine::Vector3(0, 18, 0)).r, 12);
+}
+
+TEST_F(ColourPictureTest, EachMeshOfTheColouredSkinKeepsItsOwnRelief) {
+    Open();
+    const ModelObjectPtr skin = Structure("cutis");
+    skin->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0, 0});
+    std::set<std::shared_ptr<engine::Texture>> reliefs;
+    for (const auto& renderer : skin->GetRenderers()) {
+        const engine::MaterialList worn = renderer->SharedMaterials();
+        ASSERT_EQ(worn.size(), 2) << "its own, and the colour over it";
+        EXPECT_EQ(worn[1]->GetTexture("_BumpMap"), worn[0]->GetTexture("_BumpMap")) << renderer->GetNode()->Name();
+        reliefs.insert(worn[1]->GetTexture("_BumpMap"));
+    }
+    EXPECT_GT(reliefs.size(), 3);
 }

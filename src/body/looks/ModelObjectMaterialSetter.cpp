@@ -163,6 +163,7 @@ MaterialList ModelObjectMaterialSetter::GetStandardMaterials(const ModelObject& 
                                                              int turn) {
     const bool isForamen = IsForamen(modelObject);
     const ObjectLook& seen = Sight::LookOf(modelObject);
+    const MaterialPtr natural = own.empty() ? nullptr : own.front();
     if (seen.IsFaded() && !isForamen) return MaterialList(own.size(), GetFadeMaterial(modelObject, turn));
     const SelectionTypes* types = isForamen ? SelectionTypes::Instance() : nullptr;
     if (types && types->ForamenMaterial) own.assign(own.size(), types->ForamenMaterial);
@@ -171,19 +172,20 @@ MaterialList ModelObjectMaterialSetter::GetStandardMaterials(const ModelObject& 
         for (MaterialPtr& material : own)
             if (material) material = GetCutoutCopy(material);
     const bool showsColor = seen.type == SelectionType::Default || seen.type == SelectionType::Selected;
-    if (showsColor && seen.IsColorized() && !isForamen) own.push_back(GetColorizedMaterial(modelObject));
+    if (showsColor && seen.IsColorized() && !isForamen) own.push_back(GetColorizedMaterial(modelObject, natural));
     return own;
 }
 
-std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetColorizedMaterial(const ModelObject& modelObject) {
-    const MaterialList& own = modelObject.OriginalMaterial;
+// Each mesh of a structure has a relief of its own.
+std::shared_ptr<engine::Material> ModelObjectMaterialSetter::GetColorizedMaterial(const ModelObject& modelObject,
+                                                                                  const MaterialPtr& own) {
     return _wardrobe.Get({.type = ShaderManager::Instance().GetOverride(MaterialType::Colorize),
                           .system = modelObject.GetParentSystemType(),
-                          .own = own.empty() ? nullptr : own.front(),
+                          .own = own,
                           .tint = Sight::LookOf(modelObject).FinalColor(),
                           .isTwoSided = ShaderManager::AreTwoSided(modelObject.OriginalMaterial),
                           .isPassing = true},
-                         [&] { return ShaderManager::Instance().GetColorizedMaterial(modelObject); });
+                         [&] { return ShaderManager::Instance().GetColorizedMaterial(modelObject, own); });
 }
 
 // A selected structure is drawn after the other solid ones.

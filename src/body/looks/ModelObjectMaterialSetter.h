@@ -25,7 +25,7 @@ private:
     engine::MaterialList GetLayers(const ModelObject& modelObject);
     engine::MaterialList GetStandardMaterials(const ModelObject& modelObject, engine::MaterialList own, int turn);
     MaterialPtr GetFadeMaterial(const ModelObject& modelObject, int turn);
-    MaterialPtr GetColorizedMaterial(const ModelObject& modelObject);
+    MaterialPtr GetColorizedMaterial(const ModelObject& modelObject, const MaterialPtr& own);
     MaterialPtr GetSelectedMaterial(const ModelObject& modelObject, bool flickers);
     MaterialPtr GetCutoutCopy(const MaterialPtr& material);
     static MaterialPtr GetSpecialMaterial(const ModelObject& modelObject);

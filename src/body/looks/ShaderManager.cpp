@@ -121,7 +121,7 @@ MaterialPtr ShaderManager::GetSelectedMaterial(const ModelObject& modelObject) c
     return material;
 }
 
-MaterialPtr ShaderManager::GetColorizedMaterial(const ModelObject& modelObject) const {
+MaterialPtr ShaderManager::GetColorizedMaterial(const ModelObject& modelObject, const MaterialPtr& own) const {
     const MaterialPtr material = CopyStateMaterial(modelObject, MaterialType::Colorize);
     if (!material) return nullptr;
     const engine::Color color = Sight::LookOf(modelObject).FinalColor();
@@ -130,7 +130,6 @@ MaterialPtr ShaderManager::GetColorizedMaterial(const ModelObject& modelObject) 
     if (glows) material->SetColor("_EmissionColor", InBrightnessOf(color, material->GetColor("_EmissionColor")));
     material->SetKeyword("_EMISSION", glows);
 
-    const MaterialPtr own = FirstOwnMaterial(modelObject);
     if (!own)
         material->SetFloat("_BumpScale", 1);
     else if (auto relief = own->GetTexture(ShaderNormalBumpTexture))

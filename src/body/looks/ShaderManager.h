@@ -37,7 +37,8 @@ public:
     engine::MaterialList GetOriginalMaterial(const ModelObject& modelObject, bool reload,
                                              std::span<const TextureType> textures) const;
     MaterialPtr GetFadeMaterial(const ModelObject& modelObject) const;
-    MaterialPtr GetColorizedMaterial(const ModelObject& modelObject) const;
+    MaterialPtr GetColorizedMaterial(const ModelObject& modelObject,
+                                     const MaterialPtr& own) const;  // with the relief of `own`
     // Null while the type Selected is overridden to Unknown.
     MaterialPtr GetSelectedMaterial(const ModelObject& modelObject) const;
     // The coloured areas of a bone or muscle. NullColor highlights none of them.
