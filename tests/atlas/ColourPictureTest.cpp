@@ -92,6 +92,7 @@ TEST_F(ColourPictureTest, FadedSkinIsNoDarkerWhereOneSexHasAMeshOfItsOwn) {
 
 TEST_F(ColourPictureTest, EachMeshOfTheColouredSkinKeepsItsOwnRelief) {
     Open();
+    BodySystemLayersHelper::ShowLayers(BodySystemsType::Integumentary, {1});
     const ModelObjectPtr skin = Structure("cutis");
     skin->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0, 0});
     std::set<std::shared_ptr<engine::Texture>> reliefs;
