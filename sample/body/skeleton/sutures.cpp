@@ -217,6 +217,7 @@ float SagittalLine(Vec p) {
 
 // The bones of the vault are dovetailed: too finely for the surface, so the line is painted to and fro across the joint.
 Painter VaultPainter() {
+  static constexpr float Near = 0.4f;
   return [bone = InHollows("os frontale", PainterFor("bone"))](Vec at, Vec normal, const FieldNode& body) {
     Paint paint = bone(at, normal, body);
     const Vec p(std::abs(at.x), at.y, at.z);
@@ -226,9 +227,9 @@ Painter VaultPainter() {
     float joint = coronal;
     for (float d : {lambdoid, sagittal}) joint = std::abs(d) < std::abs(joint) ? d : joint;
     const float scale = Regions[TemporalBone].outside(p);  // whose border is bevelled and smooth
-    if (std::min(std::abs(joint), std::abs(scale)) > 0.4f) return paint;
+    if (std::min(std::abs(joint), std::abs(scale)) > Near) return paint;
     const float teeth = 0.26f * Noise(p / 0.27f, 12) + 0.1f * Noise(p / 0.13f, 13);
-    const float line = joint == sagittal ? SagittalLine(p) : 1 - Smooth(0.02f, 0.075f, std::min(std::abs(joint - teeth), std::abs(scale) + 0.02f));
+    const float line = std::abs(sagittal) <= Near && joint == sagittal ? SagittalLine(p) : 1 - Smooth(0.02f, 0.075f, std::min(std::abs(joint - teeth), std::abs(scale) + 0.02f));
     paint.colour = glm::mix(paint.colour, Colour("6E4E34"), 0.75f * line);
     paint.height -= 0.02f * line;
     return paint;
