@@ -112,6 +112,7 @@ Field FingerSheath(int ray, const Field& tendons) {
   }
   for (int round = 0; round < 4; ++round)  // drawn tight
     for (size_t i = 1; i + 1 < tops.size(); ++i) tops[i] = std::max(tops[i], 0.5f * (tops[i - 1] + tops[i + 1]));
+  tops.back() -= Lift + 0.5f * Ring;  // it runs out on the tendon
   std::vector<std::vector<Vec>> fibres;
   for (size_t i = 0; i < stations.size(); ++i) {
     std::vector<Vec>& fibre = fibres.emplace_back();
