@@ -169,7 +169,7 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
   constexpr float Radius = 0.165f, Thickness = 0.2f, HoodThickness = 0.09f, HoodBends = 0.62f, Capsule = 0.06f;  // of the joints, on which the hood lies
   const bool isExtensor = kind == FingerTendon::Extensor;
   const Vec across = mark::HandAxes()[0], out = mark::HandAxes()[2] * (isExtensor ? -1.f : 1.f);
-  static const std::vector<Place> deep{{0.85f, 0.19f}, {1.3f, 0.19f}, {1.7f, 0.17f}, {2.0f, 0.17f, 0, 0.03f}, {2.35f, 0.18f, 0, 0.12f}, {2.6f, 0.19f, 0, 0.05f}, {3.0f, 0.22f}, {3.2f, 0.24f}, {3.45f, 0.14f}};
+  static const std::vector<Place> deep{{0.85f, 0.19f}, {1.3f, 0.19f}, {1.7f, 0.17f}, {2.0f, 0.17f, 0, 0.03f}, {2.35f, 0.18f, 0, 0.12f}, {2.6f, 0.19f, 0, 0.05f}, {3.0f, 0.2f}, {3.3f, 0.12f}};
   static const std::vector<Place> hood{{0.74f, 0.22f}, {0.92f, 0.5f}, {1.02f, 0.64f}, {1.15f, 0.62f}, {1.4f, 0.47f}, {1.7f, 0.41f}, {1.95f, 0.49f}, {2.12f, 0.46f}, {2.4f, 0.35f}, {2.65f, 0.33f, 0, 0.02f}, {2.95f, 0.39f, 0, 0.06f}, {3.12f, 0.35f, 0, 0.05f}, {3.36f, 0.2f}};
   // The little finger is slender.
   static const std::vector<Place> little = [] {
