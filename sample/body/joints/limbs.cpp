@@ -171,7 +171,7 @@ void AddFoot(ShapeList& list) {
     const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.1f)), fork = ByAnkle(0.9f, 0.1f, 4.9f);
     const Field upper = HeldDown({heel, ByAnkle(3.0f, -1.4f, 3.8f), fork, ByAnkle(-1.4f, 1.1f, 4.2f), ByAnkle(-3.1f, 1.4f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.7f, 1.3f))}, beneath, {0, 0.77f, -0.63f}, 1.1f, 29);
     return upper.Join(HeldDown({fork + Vec(0.5f, -0.1f, 0), ByAnkle(-1.4f, -1.1f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", ByAnkle(-2.9f, -3.6f, 4.0f))}, beneath, {0, 0.55f, -0.83f}, 0.9f, 21, 1.1f, upper), 0.12f);
-  }, 0.2f).Showing({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}, OverTendons).Painted(PainterFor("aponeurosis"));
+  }, 0.2f).Showing({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}, {.relief = 2.4f, .tint = 0.35f, .soft = 0.15f, .deepest = 0.6f}).Feathered({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus", "calcaneus", "talus", "os naviculare", "tibia"}, 0.3f).Painted(PainterFor("aponeurosis"));
 }
 
 const Shapes shapes([](ShapeList& list) {
