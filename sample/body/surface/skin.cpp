@@ -251,7 +251,7 @@ static const OfOneSex& MaleGroin() {
   return groin;
 }
 
-constexpr float BreastBlend = 2.6f;  // how softly they run into the chest
+constexpr float BreastBlend = 1.8f;  // how softly they run into the chest
 
 static Field BetweenArms() { return HalfSpace({16.5f, 126, 0}, {1, 0.13f, 0}).Keep(HalfSpace({-16.5f, 126, 0}, {-1, 0.13f, 0})); }
 
@@ -404,7 +404,10 @@ Field Details() {
 Field ShortHair() { return Ellipsoid({0, 167, -1.5f}, {11, 12.5f, 13}); }
 
 // What is seen against the background when a head, a limb or the whole body fills the screen.
-Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoulder + Vec(2.6f, -2.4f, 0), 6.5f).Join(Ball(Ankle, 6)).Symmetric()); }
+Field Outlines() {
+  const Field head = Ball({0, 166, -3}, 12).Carve(FaceOutline().Grown(-1.2f)), leg = Capsule(ByKnee(0.5f, 5, -1), Ankle, 9, 6);
+  return Details().Join(head).Join(Ball(Shoulder + Vec(2.6f, -2.4f, 0), 6.5f).Join(leg).Symmetric());
+}
 
 // The outer side of faces and hair: the inner one is seen by nobody.
 Field OuterHead() { return Ball({0, 163, 0}, 30).Carve(Ellipsoid({0, 161, 0}, {5.6f, 8.5f, 7.3f})).Carve(Ellipsoid({0, 166.4f, -0.6f}, {6.6f, 7.4f, 8.4f})); }
@@ -417,7 +420,7 @@ Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips()
 const Shapes shapes([](ShapeList& list) {
   list.Add("cutis", 19650, [] { return SharedSkin(); })
       .Detail(0.3f)
-      .Finer(Outlines, 0.58f)
+      .Finer(Outlines, 0.66f)
       .Sharp(8)
       .SharpAt([] { return Details().Join(ShortHair()); })
       .Painted([paint = SkinPainter(Nipple, 0, QuickSkin)](Vec p, Vec normal, const FieldNode& body) { return WithShortHair(p, WithEars(paint(p, normal, body), p, normal)); });
