@@ -5,6 +5,7 @@
 #include "body/landmarks.h"
 #include "body/surface/Parts.h"
 #include "sculpt/Parallel.h"
+#include "sculpt/Spline.h"
 
 namespace sample {
 
@@ -60,29 +61,23 @@ struct Wires {
 
   // How far a place is outside.
   float operator()(Vec p) const {
-    const float height = std::clamp((top - p.y) / step, 0.f, float(rings.size() - 1) - 1e-3f);
+    constexpr float Aside = 0.25f;
     const Vec off = p - glm::mix(from, to, (from.y - p.y) / (from.y - to.y));
-    const float radius = std::hypot(off.x, off.z), turn = std::atan2(off.z, off.x) * (Spokes / 6.2831853f) + Spokes;
-    const int ring = int(height), spoke = int(turn);
-    const auto [up, upSlope] = Weights(height - float(ring));
-    const auto [around, aroundSlope] = Weights(turn - float(spoke));
-    float reach = 0, lean = 0, skew = 0;
-    for (int i = 0; i < 4; ++i) {
-      const auto& wire = rings[size_t(std::clamp(ring - 1 + i, 0, int(rings.size()) - 1))];
-      for (int k = 0; k < 4; ++k) {
-        const float here = wire[size_t(spoke - 1 + k) % Spokes];
-        reach += up[i] * around[k] * here, lean += upSlope[i] * around[k] * here, skew += up[i] * aroundSlope[k] * here;
-      }
-    }
-    lean /= step, skew *= Spokes / (6.2831853f * std::max(radius, 1.f));
-    return (radius - reach) / std::sqrt(1 + lean * lean + skew * skew);
+    const float radius = std::hypot(off.x, off.z), turn = std::atan2(off.z, off.x) * PerRadian + Spokes, height = (top - p.y) / step;
+    const float lean = (Reach(height + Aside, turn) - Reach(height - Aside, turn)) / (2 * Aside * step);
+    const float skew = (Reach(height, turn + Aside) - Reach(height, turn - Aside)) * PerRadian / (2 * Aside * std::max(radius, 1.f));
+    return (radius - Reach(height, turn)) / std::sqrt(1 + lean * lean + skew * skew);
   }
 
  private:
-  // Of the four nearest, `t` on the way from the second to the third, and how they change.
-  static std::pair<glm::vec4, glm::vec4> Weights(float t) {
-    const float s = 1 - t;
-    return {glm::vec4(s * s * s, 3 * t * t * t - 6 * t * t + 4, 3 * s * s * s - 6 * s * s + 4, t * t * t) / 6.f, glm::vec4(-s * s, 3 * t * t - 4 * t, 4 * s - 3 * s * s, t * t) / 2.f};
+  static constexpr float PerRadian = Spokes / 6.2831853f;
+  float Reach(float height, float turn) const {
+    const int last = int(rings.size()) - 1, ring = std::clamp(int(std::floor(height)), 0, last), spoke = int(turn);
+    const auto up = SplineWeights(std::clamp(height - float(ring), 0.f, 1.f)), around = SplineWeights(turn - float(spoke));
+    float reach = 0;
+    for (int i = 0; i < 4; ++i)
+      for (int k = 0; k < 4; ++k) reach += up[i] * around[k] * rings[size_t(std::clamp(ring - 1 + i, 0, last))][size_t(spoke - 1 + k) % Spokes];
+    return reach;
   }
 };
 const Wires Leg{82, 4, {9.3f, 80, -0.7f}, {7.8f, 8, -3.1f},
