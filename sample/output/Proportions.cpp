@@ -29,8 +29,8 @@ constexpr Station Hollow[] = {{144, 0}, {153, 1.1f}, {160, 0}};
 constexpr Station Behind[] = {{-8.5f, 1}, {-1.5f, 0}};
 // Neck and lower face are shorter by this.
 constexpr Station Lower[] = {{144, 0}, {160, -1.0f}};
-// Shoulders, ribs and hips are narrower by this, and the arms hang nearer to them.
-constexpr Station Narrower[] = {{46, 0}, {82, 1.0f}, {141, 1.0f}, {151, 0}};
+// Shoulders, ribs and hips are narrower by this, most of all the waist, and the arms hang nearer to them.
+constexpr Station Narrower[] = {{46, 0}, {82, 1.0f}, {95, 1.0f}, {110, 1.5f}, {125, 1.0f}, {141, 1.0f}, {151, 0}};
 constexpr Station Outwards[] = {{5, 0}, {17, 1}};
 // The share by which the leg is more slender above the ankle, and where its middle lies there.
 constexpr Station Slender[] = {{3, 0}, {12, 0.1f}, {18, 0.1f}, {36, 0}};

@@ -123,23 +123,17 @@ struct Limb {
   Vec Axis(float y) const { return CurveAt(axis, std::clamp((top - y) / (top - bottom), 0.f, 1.f)); }
 };
 constexpr Vec Outer(1, 0, 0), Inner(-1, 0, 0);
-const Limb Drawn[] = {
-    {140, 86, {{18.8f, 140, -2.6f}, {20.3f, 122, -2.5f}, {23.2f, 104, -2.7f}, {27.5f, 86, -1.7f}}, [](Vec p) { return p.x + 0.13f * (p.y - 126) - 14.4f; },
-     {{Outer, 138, 6, {23.2f, 23.7f, 23.3f, 23.8f, 25.4f, 27.1f, 28.05f, 28.65f, 29.85f}},
-      {Inner, 120, 6, {-17.5f, -18.0f, -18.35f, -19.5f, -21.5f, -23.55f}}}}};
+const Limb DrawnArm{140, 86, {{18.8f, 140, -2.6f}, {20.3f, 122, -2.5f}, {23.2f, 104, -2.7f}, {27.5f, 86, -1.7f}}, [](Vec p) { return p.x + 0.13f * (p.y - 126) - 14.4f; }, {{Outer, 138, 6, {23.2f, 23.7f, 23.3f, 23.8f, 25.4f, 27.1f, 28.05f, 28.65f, 29.85f}}, {Inner, 120, 6, {-17.5f, -18.0f, -18.35f, -19.5f, -21.5f, -23.55f}}}};
+// From the waist over hip and thigh to the knee.
+const Limb DrawnHip{122, 50, {{8, 122, -1}, {9, 98, -1}, {9.5f, 74, -0.5f}, {9, 50, -0.3f}}, [](Vec p) { return p.x; }, {{Outer, 122, 6, {15.1f, 15.05f, 14.8f, 15.6f, 17.5f, 19.0f, 19.9f, 20.05f, 19.5f, 18.45f, 17.1f, 15.5f, 13.9f}}}};
 
 // Moves the skin to the outlines of its limbs, which are even where the form beneath has corners.
-Field WithOutlines(const Field& skin) {
+Field WithOutlines(const Field& skin, const Limb& limb) {
   constexpr float Most = 0.9f, Step = 1, Farthest = 14, Ends = 5;
   constexpr int Spokes = 48;
   const Field quick = skin.Cached(0.4f, Grid::Smooth);
-  struct Change {
-    const Limb* limb;
-    Outline by;
-  };
-  std::vector<Change> changes;
-  for (const Limb& limb : Drawn)
-    for (const Outline& outline : limb.outlines) {
+  std::vector<Outline> changes;
+  for (const Outline& outline : limb.outlines) {
       Outline by{outline.towards, outline.top, Step, std::vector<float>(size_t((outline.top - outline.Bottom()) / Step) + 1)};
       ForEach(by.places.size(), 1, [&](size_t i) {
         const float y = by.top - Step * float(i);
@@ -156,14 +150,14 @@ Field WithOutlines(const Field& skin) {
       // Its own places lie where the rays happen to meet the skin.
       const std::vector<float> rough = by.places;
       for (size_t i = 1; i + 1 < rough.size(); ++i) by.places[i] = 0.25f * (rough[i - 1] + 2 * rough[i] + rough[i + 1]);
-      changes.push_back({&limb, by});
+      changes.push_back(by);
     }
   return skin.Ridged([=](Vec p) {
     p.x = std::abs(p.x);
     float sum = 0;
     Vec out(0);
-    for (const auto& [limb, by] : changes) {
-      const float beside = p.y < by.top && p.y > by.Bottom() ? limb->beside(p) : 0;
+    for (const Outline& by : changes) {
+      const float beside = p.y < by.top && p.y > by.Bottom() ? limb.beside(p) : 0;
       if (beside <= 0) continue;
       if (out == Vec(0)) out = glm::normalize(Slope([&](Vec q) { return quick(q); }, p, 0.4f) + Vec(1e-6f));
       const float share = std::max(glm::dot(out, by.towards), 0.f);
@@ -186,7 +180,9 @@ Field WithContours(const Field& skin) {
     const float onArm = Smooth(13.5f, 15.3f, x + 0.13f * (p.y - 126));  // between it and the trunk is air, up to the armpit
     const float arm = onArm > 0 ? onArm * Arm.At(p.y, {x - 20 - 2.3f * Smooth(120, 110, p.y), p.z + 2.5f}) : 0;
     return arm + (onArm < 1 ? (1 - onArm) * Trunk.At(p.y, {x, p.z + 1.5f}) : 0);
-  }, Most));
+  }, Most), DrawnArm);
 }
+
+Field WithHipLine(const Field& skin) { return WithOutlines(skin, DrawnHip); }
 
 }  // namespace sample
