@@ -13,7 +13,7 @@ namespace {
 using namespace mark;
 
 constexpr float MaleAreola = 1.15f, FemaleAreola = 1.75f;  // their radii
-constexpr float MostBroader = 1.3f;                         // his shoulder than hers
+constexpr float MostBroader = 1.65f;                         // his shoulder than hers
 
 // Its colour runs out softly, with small glands near the rim; the nipple itself is the darkest.
 Paint WithAreola(Paint skin, Vec p, Vec nipple, float radius) {
@@ -46,7 +46,7 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   const float ends = p.y < 60 ? Smooth(40, 4, p.y) : Smooth(104, 80, p.y) * Smooth(19, 22, p.x);
   Vec colour = glm::mix(Colour("DEB499"), Colour("D2A085"), 0.5f + 0.6f * Clouds(p / 4.f, 3, 3));
   colour = glm::mix(glm::mix(colour, Colour("E8C5AC"), 0.45f * trunk), Colour("D69580"), 0.48f * ends);
-  const float blush = 0.24f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.32f * near(Patella - Vec(0, 0.8f, -1), 5.2f) + 0.44f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 4.0f) +
+  const float blush = 0.24f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.42f * near(Patella - Vec(0, 0.8f, -1), 4.8f) + 0.5f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 3.8f) +
                       0.5f * near(Heel, 3.2f) + 0.25f * near(OuterMalleolus, 2) + 0.25f * near(InnerMalleolus, 2);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   const float sunny = Near(p, {{Shoulder + Vec(3, 2, 0), 7}, {{4, 141, 6}, 6}, {{5, 146, -8}, 6}, {ByElbow(2, -9, 0), 8}, {{25.5f, 97, -2}, 8}});
@@ -73,8 +73,8 @@ Paint Modelled(Paint skin, const Field& form, Vec p, Vec normal) {
   // Looked at near and far, so that a shade has no end: it would look like a stroke of paint.
   const float fine = Bend(form, p, normal, 1.3f), all = (fine + Bend(form, p, normal, 2.1f) + Bend(form, p, normal, 3) + Bend(form, p, normal, 4)) / 4;
   const float hollow = Smooth(0.08f, -0.24f, all), ridge = Smooth(0.08f, 0.4f, fine);
-  skin.colour = glm::mix(skin.colour, Colour("B87C62"), 0.12f * here * hollow);
-  skin.colour = glm::mix(skin.colour, Colour("F0D2BC"), 0.12f * here * ridge);
+  skin.colour = glm::mix(skin.colour, Colour("B87660"), 0.2f * here * hollow);
+  skin.colour = glm::mix(skin.colour, Colour("F0D2BC"), 0.18f * here * ridge);
   return skin;
 }
 
@@ -312,7 +312,7 @@ static float Broader(Vec p, const Field& where) {
     Vec at, reach;
     float height;
   };
-  static constexpr Mass masses[] = {{{23.5f, 133.5f, -2}, {9, 8, 8}, MostBroader}, {{14, 147, -3}, {5, 5, 6}, 0.5f}, {{9.5f, 134, 9}, {6, 5, 5}, 0.35f}};
+  static constexpr Mass masses[] = {{{23.5f, 133.5f, -2}, {9, 8, 8}, MostBroader}, {{14, 147, -3}, {5, 5, 6}, 0.7f}, {{9.5f, 134, 9}, {6, 5, 5}, 0.5f}};
   const float here = Smooth(0, 4, -where(p));
   if (here <= 0) return 0;
   float sum = 0;
