@@ -301,7 +301,7 @@ static Field WithinHips() {
 static Field HipsLayer() { return FemaleHips().Over(WithinHips()).Keep(BetweenArms()); }
 
 static const OfOneSex& FemaleChest() {
-  const Field beforeArm = HalfSpace({14.2f, 127, 4}, {0.8f, 0, -0.6f});
+  const Field beforeArm = HalfSpace({14.9f, 127, 3}, {0.8f, 0, -0.6f});
   static const OfOneSex chest{FemaleTrunk(), BreastForm().Grown(1.1f * BreastBlend).Keep(beforeArm), 0.25f, 0.18f};  // it ends over the skin of the belly
   return chest;
 }

@@ -108,8 +108,8 @@ Field BreastForm() {
   const Field round = Ellipsoid({9.5f, 125.9f, 6.9f}, {6.0f, 5.8f, 7.0f}, {0, 15, 0}), slope = Ellipsoid({8.9f, 132.2f, 4.8f}, {5.0f, 8.6f, 5.0f}, {-20, 8, 0});
   const Field tail = Ellipsoid({13.0f, 131.0f, 3.0f}, {3.0f, 5.0f, 3.4f}, {0, 30, 24});
   // Beside the arm it has run out into the chest.
-  const Field beforeArm = HalfSpace({14.4f, 127, 5.5f}, {0.8f, 0, -0.6f});
-  return round.Join(slope, 4.5f).Join(tail, 3.5f).Keep(beforeArm, 3.0f).Join(Ellipsoid(FemaleNipple, {0.48f, 0.48f, 0.42f}), 0.4f);
+  const Field beforeArm = HalfSpace({13.8f, 127, 5.5f}, {0.8f, 0, -0.6f});
+  return round.Join(slope, 4.5f).Join(tail, 3.5f).Keep(beforeArm, 4.0f).Join(Ellipsoid(FemaleNipple, {0.48f, 0.48f, 0.42f}), 0.4f);
 }
 
 Field NeckForm() {
