@@ -405,8 +405,8 @@ Field ShortHair() { return Ellipsoid({0, 167, -1.5f}, {11, 12.5f, 13}); }
 
 // What is seen against the background when a head, a limb or the whole body fills the screen.
 Field Outlines() {
-  const Field head = Ball({0, 166, -3}, 12).Carve(FaceOutline().Grown(-1.2f)), leg = Capsule(ByKnee(0.5f, 5, -1), Ankle, 9, 6);
-  return Details().Join(head).Join(Ball(Shoulder + Vec(2.6f, -2.4f, 0), 6.5f).Join(leg).Symmetric());
+  const Field head = Ball({0, 166, -3}, 12).Carve(FaceOutline().Grown(-1.2f)), leg = Capsule(ByKnee(0.5f, 5, -1), Ankle, 9, 6), shoulder = Ball(Shoulder + Vec(2.6f, -2.4f, 0), 6.5f).Join(Capsule({5, 144, 3}, AcromioclavicularJoint, 3));
+  return Details().Join(head).Join(shoulder.Join(leg).Join(Ball(Elbow, 5)).Symmetric());
 }
 
 // The outer side of faces and hair: the inner one is seen by nobody.
@@ -418,9 +418,9 @@ Field Expression() { return Ellipsoid({3.3f, 164.5f, 8}, {2.7f, 2.5f, 3}).Symmet
 Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips().Grown(0.4f)); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 19650, [] { return SharedSkin(); })
+  list.Add("cutis", 19800, [] { return SharedSkin(); })
       .Detail(0.3f)
-      .Finer(Outlines, 0.66f)
+      .Finer(Outlines, 0.7f)
       .Sharp(8)
       .SharpAt([] { return Details().Join(ShortHair()); })
       .Painted([paint = SkinPainter(Nipple, 0, QuickSkin)](Vec p, Vec normal, const FieldNode& body) { return WithShortHair(p, WithEars(paint(p, normal, body), p, normal)); });
