@@ -44,8 +44,8 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   // The trunk is pale; towards hands and feet the blood makes it rosier.
   const float trunk = Smooth(154, 138, p.y) * Smooth(52, 88, p.y) * Smooth(23, 12, p.x + 0.13f * (p.y - 126));
   const float ends = p.y < 60 ? Smooth(40, 4, p.y) : Smooth(104, 80, p.y) * Smooth(19, 22, p.x);
-  Vec colour = glm::mix(Colour("DEB499"), Colour("D2A085"), 0.5f + 0.6f * Clouds(p / 4.f, 3, 3));
-  colour = glm::mix(glm::mix(colour, Colour("E8C5AC"), 0.45f * trunk), Colour("D69580"), 0.48f * ends);
+  Vec colour = glm::mix(Colour("E0B7A0"), Colour("D3A28B"), 0.5f + 0.8f * Clouds(p / 4.f, 3, 3));
+  colour = glm::mix(glm::mix(colour, Colour("EAC8B3"), 0.45f * trunk), Colour("D69382"), 0.52f * ends);
   const float blush = 0.24f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.42f * near(Patella - Vec(0, 0.8f, -1), 4.8f) + 0.5f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 3.8f) +
                       0.5f * near(Heel, 3.2f) + 0.25f * near(OuterMalleolus, 2) + 0.25f * near(InnerMalleolus, 2);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
