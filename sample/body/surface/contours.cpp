@@ -1,5 +1,6 @@
-// The contour of trunk and limbs: how far the skin lies further out than the form that the flesh follows, or closer to it.
-// Fat fills the calf; over the knee, at the waist and where the deltoid ends, the skin is thin.
+// The contour of trunk and limbs. On trunk and arms: how far the skin lies further out than the form that the flesh follows,
+// or closer to it, as at the waist and where the deltoid ends. The legs have a form of their own, a few millimetres above
+// their muscles and bones.
 #include <array>
 
 #include "body/landmarks.h"

@@ -129,9 +129,8 @@ const Field& BodyForm() {
 // What lies close under the form: over it the skin swells a little. Over some bones there is room for a flat muscle, too.
 static Field Bony() {
   static const std::pair<const char*, float> covers[] = {{"fibula", 0.15f}, {"mandibula", 0.46f}, {"clavicula", 0.58f}};
-  const Field innerKnee = Ellipsoid(ByKnee(-3.2f, -0.5f, -0.6f), {1.72f, 3.2f, 2.1f});
   const Field forehead = Ellipsoid({0, 167.6f, 6.9f}, {3.6f, 2.3f, 2.95f});
-  std::vector<Field> near{innerKnee, forehead};
+  std::vector<Field> near{forehead};
   for (const auto& [id, thickness] : covers) near.push_back(FieldOf(id).Grown(thickness));
   return JoinAll(near).Symmetric().Cached(0.3f);
 }
@@ -188,11 +187,10 @@ static const Field& SkinAlone() {
     const Field belowEar = Capsule({4.75f, 158.4f, -3.1f}, {4.35f, 155.6f, -3.1f}, 1.2f, 1.1f).Symmetric();  // the neck begins softly there
     const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(behindLobe, 1.0f).Join(behindEar, 0.5f).Join(pocket, 0.3f).Join(belowEar, 1.2f).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
-    const Field behindKnee = Ellipsoid(ByKnee(0.4f, 6.0f, -4.8f), {7.5f, 13, 5.6f}), belowPatella = Ellipsoid(ByKnee(0.4f, -2.0f, 3.2f), {6.5f, 7.5f, 4.8f});
-    const Field calf = Ellipsoid({8.6f, 33, -6.8f}, {5.5f, 11, 4.4f}), foreFoot = Ellipsoid(InFoot(1.4f, 3.6f, 11.0f), {5.2f, 2.2f, 3.0f});
-    const Field knees = PressedSmooth(groin, behindKnee.Join(calf, 4).Join(belowPatella).Join(foreFoot).Join(Ball(Elbow, 6.5f)).Join(Ellipsoid(ByKnee(-3.5f, 9, -1.5f), {4.5f, 9, 5}), 3).Symmetric(), 2, 0.3f, 0.6f);
+    const Field foreFoot = Ellipsoid(InFoot(1.4f, 3.6f, 11.0f), {5.2f, 2.2f, 3.0f});
+    const Field joints = PressedSmooth(groin, foreFoot.Join(Ball(Elbow, 6.5f)).Symmetric(), 2, 0.3f, 0.6f);
     const Field backOfHand = Ellipsoid(InHand(-0.2f, -5.5f, -1.6f), {5.5f, 6, 3.6f}).Symmetric();
-    const Field hands = PressedSmooth(knees, backOfHand, 1);
+    const Field hands = PressedSmooth(joints, backOfHand, 1);
     // The bones of the ankle rise slowly out of the leg.
     const Field ankleBones = Capsule(InnerMalleolus + Vec(0.5f, 2.2f, 0.1f), ByAnkle(-0.75f, 8.0f, 0.3f), 1.05f, 1.3f).Join(Capsule(OuterMalleolus + Vec(-0.35f, 2.0f, 0), ByAnkle(1.9f, 6.0f, -0.5f), 1.2f, 1.3f));
     const Field ankles = PressedSmooth(hands.Join(ankleBones.Symmetric(), 1.0f), Ellipsoid(ByAnkle(0, 2.5f, -0.5f), {6, 9, 6.5f}).Symmetric(), 2, 0.06f, 0.35f);
