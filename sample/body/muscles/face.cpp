@@ -82,7 +82,7 @@ const Shapes shapes([](ShapeList& list) {
       }
       return points;
     };
-    return onSkull({row(1.0f, -0.1f, 163.5f, 165.8f), row(2.3f, -0.1f, 163.45f, 166.8f), row(3.7f, 0.0f, 163.3f, 167.2f), row(5.2f, 0.2f, 162.9f, 166.9f), row(6.7f, 0.4f, 162.3f, 165.8f)}, 0.32f, 0.1f, 0.4f, 0.42f);
+    return onSkull({row(1.3f, -0.1f, 163.6f, 165.8f), row(2.5f, -0.1f, 163.6f, 166.8f), row(3.8f, 0.0f, 163.5f, 167.2f), row(5.2f, 0.2f, 163.2f, 166.9f), row(6.7f, 0.4f, 162.8f, 165.8f)}, 0.32f, 0.1f, 0.25f, 0.42f);
   }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale", "os occipitale"}, MusclePainter(0, 0, Fibres), runningOut({0.05f, 0.36f, 1.0f, 1.2f}), 0.9f));
   // The cap between the two bellies, so thin that the bone shows through: silvery beside it.
   const Painter silvery = [sinew = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
@@ -95,9 +95,9 @@ const Shapes shapes([](ShapeList& list) {
     const std::string front = "venter frontalis musculi occipitofrontalis", back = "venter occipitalis musculi occipitofrontalis";
     const auto underBellies = [=](Vec p) {
       const float away = std::min(FieldOf(front)({std::abs(p.x), p.y, p.z}), FieldOf(back)({std::abs(p.x), p.y, p.z}));
-      return p - SkinNormal(p) * 0.24f * Smooth(0.5f, 0.1f, away);
+      return p - SkinNormal(p) * 0.2f * Smooth(0.5f, 0.1f, away);
     };
-    const auto place = [&](float degrees, float aside) { return OnBone(onScalp(degrees, aside), 0.3f); };
+    const auto place = [&](float degrees, float aside) { return OnBone(onScalp(degrees, aside), 0.28f); };
     std::vector<std::vector<Vec>> rows;
     for (int r = -4; r <= 4; ++r) {
       rows.emplace_back();
@@ -106,10 +106,10 @@ const Shapes shapes([](ShapeList& list) {
       for (int i = 0; i <= 14; ++i) {
         const Vec at = place(Mix(first, last, float(i) / 14), aside);
         // Its border sinks into the bone.
-        rows.back().push_back(std::abs(r) == 4 || i == 0 || i == 14 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) - SkinNormal(at) * 0.33f : underBellies(at));
+        rows.back().push_back(std::abs(r) == 4 || i == 0 || i == 14 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) - SkinNormal(at) * 0.2f : underBellies(at));
       }
     }
-    return Sheet(rows, {.thickness = 0.3f, .edge = 0.7f});
+    return Sheet(rows, {.thickness = 0.25f, .edge = 0.5f});
   }).Detail(0.1f).Single().Rooted(SolidSkull, 0).Painted(FadingInto({"os parietale", "os frontale", "os occipitale"}, silvery, [border = runningOut({0.04f, 0.06f, 3, 3})](const Grain& g) { return std::max(0.08f, border(g)); }));
   // An oval over brow and cheekbone. Its inner part lies in the lids, close on the eyeball; its border runs out on what it covers.
   flat("m. orbicularis oculi", 640, [] {
