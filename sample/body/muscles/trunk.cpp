@@ -293,8 +293,7 @@ float TrapeziusRelief(Vec p) {
   constexpr Vec From(8.6f, 149.9f, -4.6f), Run(2.9f, -2.4f, 0);
   const Vec at = Vec(std::abs(p.x), p.y, p.z) - From, off = (at - Run * std::clamp(glm::dot(at, Run) / glm::dot(Run, Run), 0.f, 1.f)) / 1.8f;
   const float near = std::exp(-glm::dot(off, off));
-  constexpr float AtOcciput = 0.11f;  // there its tendon runs out flat
-  if (p.y > 160) return -AtOcciput * Smooth(161.75f, 162.2f, p.y) * Smooth(1.7f, 1.1f, std::abs(p.x));
+  if (p.y > 160) return 0;
   if (p.y < 124) return -ForLatissimus * Smooth(124, 120, p.y) * Smooth(-0.55f, -0.8f, Outline()(p));
   return near < 0.02f ? 0.f : -MostSunk * near * Smooth(-4.0f, -5.2f, p.z) * Smooth(-1.0f, -0.6f, Outline()(p));  // its inner side stays
 }
@@ -361,15 +360,18 @@ void AddBack(ShapeList& list) {
     for (size_t r = 0; r < 3; ++r) rows[r][0] = CurveAt(nape.line, 1 - 0.5f * float(r)) - 0.08f * nape.out;
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
     // Between the occiput and the first spine the two meet on the ligament of the nape.
-    std::vector<std::vector<Vec>> nuchal;
-    for (const float y : {160.9f, 159.3f, 157.7f, 156.1f, 154.6f}) nuchal.push_back({Below({0.06f, y, -9}, 0.8f), Below({1.0f, y - 1.3f, -9}, 0.82f), Below({2.0f, y - 2.7f, -9}, 0.85f)});
+    std::vector<std::vector<Vec>> nuchal(3);
+    for (const Vec at : {Vec(-0.15f, 161.4f, -8.35f), {-0.15f, 160, -7.9f}, {-0.15f, 158.8f, -7.7f}, {-0.15f, 157.4f, -7.48f}, {-0.15f, 156, -7.2f}, {-0.15f, 154.6f, -6.8f}})
+      for (size_t r = 0; r < nuchal.size(); ++r) nuchal[r].push_back(at + float(r) * Vec(0.45f, 0, 0.1f));
     return Broad(rows, 0.9f, 0.8f).Join(Flesh(Sheet(nuchal, {.thickness = 0.4f})), 0.2f);
-  }).Detail(0.17f).Painted(FadingInto({"os occipitale"}, LongMusclePainter([](Vec p) {
-    // Beside the lowest vertebrae of the neck a leaf of tendon, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
+  }).Detail(0.17f).Painted(LongMusclePainter([](Vec p) {
+    // On the occiput and along the nape short tendons, beside the lowest vertebrae of the neck a leaf of them, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
     const float x = std::abs(p.x), neck = 2.5f - x - 0.42f * std::abs(p.y - 143.5f), tip = 1.1f * Smooth(126, 118, p.y) - x;
     const float root = 1.0f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
-    return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1});
-  }, 0.03f), [](const Grain& g) { return Smooth(0.4f, 0.05f, g.along * g.length); })).Raised(TrapeziusRelief, MostSunk).Rooted([] { return FieldOf("os occipitale"); }, 0.25f).Sharp(13);
+    const float occiput = 1.2f * (p.y - 162.2f);
+    const float nape = p.y > 153 ? 0.3f - x : -1;
+    return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1, occiput, nape});
+  }, 0.03f)).Raised(TrapeziusRelief, MostSunk).Trimmed([] { return OnNuchalLine("m. trapezius", 0.9f); }, 0.1f).Rooted([] { return FieldOf("os occipitale"); }, 0.25f).Sharp(13).SharpAt([] { return Ball({0, 161, -8.5f}, 4); });
   AddToArrangement("m. latissimus dorsi", [] {
     return Layer{LatissimusRows(),
                  {.thickness = 0.8f, .profile = [](float along, float across) {
