@@ -69,6 +69,7 @@ Flesh Web(const Interossei& muscles) {
 }  // namespace
 
 Shape& AddInterossei(ShapeList& list, const std::string& id, size_t triangles, const Interossei& muscles) {
+  constexpr float ByKnuckle = 0.82f, ByBone = 0.62f;
   return AddMuscle(list, id, triangles, [=] {
     std::vector<Flesh> all;
     if (muscles.isWebbed) all.push_back(Web(muscles));
@@ -76,7 +77,15 @@ Shape& AddInterossei(ShapeList& list, const std::string& id, size_t triangles, c
     for (int ray = muscles.isWebbed ? 2 : 1; ray <= Gaps; ++ray) {
       const auto at = [&](float along) { return Between(muscles, ray, along) + raised; };
       const float width = muscles.widths[size_t(ray - 1)];
-      all.push_back(Belly({{at(muscles.begin), 0.5f * width, 0.25f}, {at(muscles.begin + 0.2f), width, 0.48f}, {at(0.6f), 0.9f * width, 0.48f}, {at(1.03f), 0.15f}}, Lie::Deep));
+      std::vector<Knot> way{{at(muscles.begin), 0.5f * width, 0.25f}, {at(muscles.begin + 0.2f), width, 0.48f}, {at(0.6f), 0.9f * width, 0.48f}};
+      if (muscles.isWebbed) {
+        // The middle finger has two of them, one on each side. Their tendons pass close by the knuckle.
+        const std::vector<Vec> finger = muscles.jointsOf(std::max(ray, 3));
+        const Vec aside = glm::normalize(Between(muscles, ray, 1) - finger[1]);
+        way.push_back({finger[1] + ByKnuckle * aside, 0.2f, 0.14f}), way.push_back({glm::mix(finger[1], finger[2], 0.16f) + ByBone * aside, 0.12f, 0.08f});
+      } else
+        way.push_back({at(1.03f), 0.15f});
+      all.push_back(Belly(way, Lie::Deep));
     }
     return Together(all);
   }).Painted(Feathered(muscles)).Loose();

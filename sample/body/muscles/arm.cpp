@@ -189,7 +189,7 @@ void AddForearm(ShapeList& list) {
         // The head from the radius: from below the pronator teres, between the long flexor of the thumb and the artery.
         .Join(Flesh(Sheet({{{25.3f, 102.1f, -2.2f}, {25.0f, 101.8f, -1.5f}, {24.45f, 101.3f, -0.85f}, {23.8f, 100.5f, -0.6f}},
                            {{25.6f, 101.2f, -2.25f}, {25.45f, 100.4f, -1.35f}, {25.0f, 99.4f, -0.75f}, {24.3f, 98.0f, -0.5f}},
-                           {{25.9f, 100.4f, -2.0f}, {25.8f, 99.4f, -1.0f}, {25.4f, 98.2f, -0.55f}, {24.8f, 96.6f, -0.35f}}}, {.thickness = 0.42f, .edge = 0.6f})), 0.3f)
+                           {{25.9f, 100.4f, -2.0f}, {25.8f, 99.4f, -1.0f}, {25.4f, 98.2f, -0.55f}, {24.8f, 96.6f, -0.35f}}}, {.thickness = 0.5f, .edge = 0.6f})), 0.3f)
         .Join(FingerTendons(FingerTendon::Superficial, {{25.6f, 92.6f, 0.1f}, InHand(-0.22f, -1.6f, 1.39f)}, HandAxes()[2] * -0.3f), 0.1f);
   }).Painted(LongMusclePainter(below(94))), InnerKnob);
   AddMuscle(list, "m. flexor digitorum profundus", 860, [] {
@@ -214,11 +214,11 @@ void AddForearm(ShapeList& list) {
   }, 0, 0.55f).Rooted(On({"os metacarpi ii"}), Spreads);
   BeginTogether(flexor("m. extensor carpi radialis brevis", 390, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.42f, 0.23f}, {ByElbow(4.55f, -5.8f, -0.3f), 1.05f, 0.72f}, {{27.8f, 98.0f, -3.4f}, 1.0f, 0.7f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.26f, 0.1f}}, 0.45f), OuterKnob, {"os metacarpi iii"});
   BeginTogether(AddMuscle(list, "m. extensor digitorum", 900, [] {
-    return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.47f, 0.2f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.58f, 0.32f}, {ByElbow(3.45f, -5.8f, -2.05f), 1.2f, 0.8f}, {{26.45f, 97.0f, -5.05f}, 1.15f, 0.72f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
+    return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.47f, 0.2f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.58f, 0.32f}, {ByElbow(3.38f, -5.8f, -2.1f), 1.35f, 0.8f}, {{26.35f, 97.0f, -5.05f}, 1.35f, 0.72f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(FingerTendons(FingerTendon::Extensor, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.53f)}), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f))), OuterKnob);
-  BeginTogether(flexor("m. extensor digiti minimi", 310, {{ByElbow(2.6f, 0.9f, -0.7f), 0.35f, 0.18f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.42f, 0.28f}, {ByElbow(2.2f, -6.3f, -2.75f), 0.75f, 0.6f}, {{25.3f, 96.5f, -5.4f}, 0.65f, 0.55f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.19f, 0.12f}, {InHand(-1.6f, -2.2f, -0.95f), 0.24f, 0.08f}, {InHand(-2.65f, -5.4f, -0.4f), 0.23f, 0.07f}, {InHand(-3.15f, -7.0f, -0.35f), 0.18f, 0.06f}, {InHand(-3.25f, -7.5f, -0.3f), 0.1f, 0.03f}}, 0.5f), OuterKnob);
-  BeginTogether(flexor("m. extensor carpi ulnaris", 390, {{ByElbow(2.3f, 0.5f, -1.0f), 0.31f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.42f, 0.28f}, {ByElbow(1.48f, -6.3f, -2.75f), 0.7f, 0.7f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.3f, 0.1f}}, 0.3f), OuterKnob, {"os metacarpi v"});
+  BeginTogether(flexor("m. extensor digiti minimi", 310, {{ByElbow(2.6f, 0.9f, -0.7f), 0.35f, 0.18f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.42f, 0.28f}, {ByElbow(2.3f, -6.3f, -2.75f), 0.9f, 0.6f}, {{25.3f, 96.5f, -5.4f}, 0.65f, 0.55f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.19f, 0.12f}, {InHand(-1.6f, -2.2f, -0.95f), 0.24f, 0.08f}, {InHand(-2.65f, -5.4f, -0.4f), 0.23f, 0.07f}, {InHand(-3.15f, -7.0f, -0.35f), 0.18f, 0.06f}, {InHand(-3.25f, -7.5f, -0.3f), 0.1f, 0.03f}}, 0.5f), OuterKnob);
+  BeginTogether(flexor("m. extensor carpi ulnaris", 390, {{ByElbow(2.3f, 0.5f, -1.0f), 0.31f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.42f, 0.28f}, {ByElbow(1.55f, -6.3f, -2.75f), 0.95f, 0.72f}, {{24.15f, 97.0f, -5.4f}, 1.05f, 0.66f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.3f, 0.1f}}, 0.3f), OuterKnob, {"os metacarpi v"});
   // Wound around the neck of the radius. It begins on the epicondyle and the ligament below it.
   AddMuscle(list, "m. supinator", 245, [] {
     return Broad({{ByElbow(2.8f, 0.5f, 0.15f), ByElbow(3.05f, -1.6f, -0.45f), ByElbow(2.9f, -3.0f, 0.2f), ByElbow(2.4f, -3.9f, 1.1f), ByElbow(1.8f, -4.3f, 1.3f)},
@@ -232,7 +232,7 @@ void AddForearm(ShapeList& list) {
   flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.75f, 2.95f, -0.15f), 0.38f, 0.2f}, {InHand(2.2f, 1.9f, 0.2f), 0.3f, 0.1f}, {InHand(2.4f, 0.4f, 0.4f), 0.28f, 0.1f}, {InHand(2.6f, -0.9f, 0.35f), 0.22f}, {InHand(3.08f, -1.65f, 0.55f), 0.2f}, {InHand(3.35f, -2.25f, 0.7f), 0.2f}, {InHand(3.42f, -2.85f, 0.78f), 0.3f, 0.1f}}, 0.35f, 0).Rooted(On({"os metacarpi i"}), Spreads);
   flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.15f, 5.0f, -1.35f), 0.5f, 0.35f}, {InHand(2.0f, 3.2f, -0.65f), 0.3f, 0.2f}, {InHand(2.25f, 1.9f, -0.35f), 0.24f, 0.1f}, {InHand(2.45f, 0.4f, -0.2f), 0.22f, 0.1f}, {InHand(2.6f, -0.5f, -0.2f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f, 0).Rooted(On({"phalanx proximalis pollicis"}), Spreads);
   flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.1f}, {InHand(1.95f, -2.2f, -1.0f), 0.16f, 0.07f}, {InHand(2.45f, -2.95f, -0.6f), 0.16f, 0.08f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.2f, 0.12f}, {InHand(4.75f, -6.5f, 0.85f), 0.32f, 0.1f}, {InHand(5.3f, -8.0f, 1.2f), 0.28f, 0.1f}, {InHand(5.75f, -9.0f, 1.3f), 0.34f, 0.1f}, {InHand(6.15f, -10.0f, 1.5f), 0.2f, 0.06f}}, 0.6f, 0).Rooted(On({"phalanx distalis pollicis"}), Spreads);
-  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.76f), 0.17f, 0.07f}, {InHand(1.0f, -5.0f, -0.6f), 0.24f, 0.07f}, {InHand(1.5f, -6.4f, -0.56f), 0.2f, 0.06f}, {InHand(1.93f, -7.3f, -0.52f), 0.1f, 0.03f}}, 0.6f, 0);
+  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.76f), 0.17f, 0.07f}, {InHand(0.85f, -5.0f, -0.6f), 0.2f, 0.07f}, {InHand(1.35f, -6.5f, -0.56f), 0.18f, 0.06f}, {InHand(1.85f, -7.6f, -0.52f), 0.1f, 0.03f}}, 0.6f, 0);
 }
 
 void AddHand(ShapeList& list) {
@@ -253,7 +253,7 @@ void AddHand(ShapeList& list) {
       const Vec front = HandAxes()[2], out = HandAxes()[0];
       // From the tendon of the deep flexor, on its side towards the thumb.
       const auto onTendon = [&](float share) { return glm::mix(InHand(-0.05f + (3.5f - float(ray)) * 0.37f, -1.6f, 0.87f), j[1] + front * 0.7f, share); };
-      all.push_back(Belly({{onTendon(0.32f) + out * 0.14f - front * 0.06f, 0.09f}, {onTendon(0.48f) + out * 0.4f - front * 0.06f, 0.2f}, {onTendon(0.66f) + out * 0.75f - front * 0.2f, 0.17f}, {j[1] + front * 0.16f + out * 0.88f, 0.17f}}, Lie::Deep));
+      all.push_back(Belly({{onTendon(0.32f) + out * 0.14f - front * 0.06f, 0.09f}, {onTendon(0.48f) + out * 0.4f - front * 0.06f, 0.2f}, {onTendon(0.66f) + out * 0.75f - front * 0.2f, 0.17f}, {j[1] + front * 0.2f + out * 0.84f, 0.14f}, {glm::mix(j[1], j[2], 0.26f) + out * 0.56f, 0.08f}}, Lie::Deep));
     }
     return Together(all);
   }, 0, 0.2f).Loose();
