@@ -233,9 +233,9 @@ Field Masses(const Field& head, std::vector<Pat> pats) {
   constexpr float Highest = 1;
   const Box box{{-9, 148, -3}, {9, 175, 14}};
   const Field jaw = Formula(Sections(HeadsSections()), box).Keep(Formula([](Vec p) { return -AboveJaw(p); }, box), 1.6f);
-  constexpr float Sunk = 0.42f;
+  constexpr float Sunk = 0.5f;
   const Field neck = head.Keep(Formula([](Vec p) { return AboveJaw(p) - 0.5f; }, box), 1.0f).Ridged([](Vec p) { return -Sunk * Smooth(-1.8f, -0.2f, AboveJaw(p)) * Smooth(0.3f, 2.8f, std::abs(p.x)); }, Sunk);
-  return jaw.Join(neck, 1.3f).Ridged(
+  return jaw.Join(neck, 1.1f).Ridged(
       [=, pats = std::move(pats)](Vec p) {
         p.x = std::abs(p.x);
         float height = 0;
@@ -396,9 +396,9 @@ Field FaceOfWoman(const Field& head) {
       {{0, 167.6f, 10.2f}, 0.12f, 2.2f},  // a round forehead, and no ridge below it
       {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
       {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
-      {{3.7f, 154.6f, 6.9f}, -0.17f, 2.0f},  // towards it the jaw draws in
-      {{2.2f, 152.7f, 8.6f}, -0.12f, 1.5f},
-      {{5.0f, 153.8f, 4.2f}, 0.13f, 1.1f},  // where the thin muscle of the neck crosses its border
+      {{3.7f, 154.6f, 6.9f}, -0.18f, 2.0f},  // towards it the jaw draws in
+      {{2.2f, 152.7f, 8.6f}, -0.12f, 1.6f},
+      {{5.0f, 153.8f, 4.2f}, 0.13f, 0.9f},  // where the thin muscle of the neck crosses its border
       {{6.0f, 156.6f, 2.2f}, -0.09f, 2.5f},  // a slender neck
       {{5.3f, 150.0f, 1.4f}, -0.28f, 2.0f},
   });

@@ -52,7 +52,7 @@ float Receding(Vec p) {
 
 // The woman's.
 const Hairline& LongBorder() {
-  static const Hairline line({{-12, 156.9f, 0}, {-8.5f, 157.2f, 0}, {-5.9f, 158.7f, 0}, {-4.6f, 160.8f, 0}, {-3.5f, 162.5f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.7f, 163.1f, 0}, {2.7f, 163.9f, 0}, {3.7f, 165.7f, 0}, {4.7f, 167.1f, 0}, {5.7f, 168.3f, 0}, {6.8f, 169.3f, 0}, {7.9f, 170.1f, 0}, {9.0f, 170.6f, 0}, {10.3f, 170.8f, 0}});
+  static const Hairline line({{-12, 156.3f, 0}, {-8.5f, 156.6f, 0}, {-5.7f, 158.0f, 0}, {-4.1f, 160.3f, 0}, {-3.2f, 162.5f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.7f, 163.1f, 0}, {2.7f, 163.9f, 0}, {3.7f, 165.7f, 0}, {4.7f, 167.1f, 0}, {5.7f, 168.3f, 0}, {6.8f, 169.3f, 0}, {7.9f, 170.1f, 0}, {9.0f, 170.6f, 0}, {10.3f, 170.8f, 0}});
   return line;
 }
 // How far above it, remembered: much is asked for it.
@@ -156,7 +156,7 @@ float HairHeight(Vec p) {
 float OnLongHairline(Vec p) {
   if (p.y < 154) return 0;
   const float above = LongBorder().Above(p) + 0.05f + 0.3f * Noise(p / 1.3f, 20);
-  constexpr float Lowest = -1.4f, Full = 0.2f;
+  constexpr float Lowest = -1.05f, Full = 0.2f;
   if (above < Lowest) return 0;
   if (above > Full) return 1;
   // They grow away from the border before they join the locks.
