@@ -468,8 +468,8 @@ private:
                 from = stretch.to, before = stretch.sides;
             }
             count += size_t(stretches.front().sides + before) + 2 * stem.openings.size();
-            count += IsDomed(stem, false) ? 2 * size_t(stretches.front().sides) : 0;
-            count += IsDomed(stem, true) ? 2 * size_t(before) : 0;
+            count += IsCut(stem, false) ? 2 * size_t(stretches.front().sides) : 0;
+            count += IsCut(stem, true) ? 2 * size_t(before) : 0;
         }
         return count;
     }
@@ -534,8 +534,8 @@ private:
         }
     }
 
-    // A thick end is a dome, so that others begin in it without a gap.
-    bool IsDomed(const Stem& stem, bool last) const {
+    // A thick end is a clean cut with a soft edge, and reaches a little into what begins there.
+    bool IsCut(const Stem& stem, bool last) const {
         constexpr float Thick = 0.15f;
         return _isSpared && !stem.roots[last] && stem.way.FrameAt(last ? stem.to : stem.from).radius > Thick;
     }
@@ -552,8 +552,8 @@ private:
         const Way::Frame frame = stem.way.FrameAt(last ? stem.to : stem.from);
         const Vec out = last ? frame.tangent : -frame.tangent;
         float reach = 0.7f * frame.radius;
-        if (IsDomed(stem, last)) {
-            constexpr float Up = 0.6f, Narrower = 0.8f;
+        if (IsCut(stem, last)) {
+            constexpr float Up = 0.2f, Narrower = 0.92f;
             std::vector<uint32_t> upper;
             for (const uint32_t below : ring) {
                 const Vec p = _mesh.positions[below];
@@ -565,7 +565,7 @@ private:
                 const size_t l = (k + 1) % ring.size();
                 AddTriangle(ring[l], ring[k], upper[k]), AddTriangle(ring[l], upper[k], upper[l]);
             }
-            ring = upper, reach = frame.radius;
+            ring = upper, reach = 0.3f * frame.radius;
         }
         const uint32_t tip = uint32_t(_mesh.positions.size());
         _mesh.positions.push_back(frame.at + out * reach), _mesh.normals.push_back(out);

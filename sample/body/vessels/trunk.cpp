@@ -1,6 +1,7 @@
 // The great vessels, and the arteries and veins of the trunk.
 #include "body/landmarks.h"
 #include "body/organs/Spaces.h"
+#include "body/skeleton/Openings.h"
 #include "body/surface/Skin.h"
 #include "body/vessels/Ways.h"
 
@@ -95,7 +96,11 @@ void AddGreatVessels(ShapeList& list) {
   for (const bool isRight : {false, true}) list.Add(isRight ? "venae pulmonales_CLONED" : "venae pulmonales", 780, [=] { return PulmonaryVeins(isRight); }).Detail(0.07f).Finer([=] { return PulmonaryVeinMouths(isRight).Grown(0.15f); }, 0.78f).Painted(PulmonaryVeinPaint).Sharp(16);
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.67f, 140.85f, 0.92f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); }).Detail(CutDetail);
-  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.71f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.36f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 129.2f, -0.5f}, 1.2f}}); }).Detail(CutDetail);
+  // With the mouth of the left kidney's vein, which comes over the aorta.
+  list.Add("v. cava inferior", 480, [] {
+    const Field whole = Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.71f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.36f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 129.2f, -0.5f}, 1.2f}});
+    return whole.Join(Great({{{-1.5f, 114.2f, -0.35f}, 0.44f}, {{-1.05f, 114.11f, 0.12f}, 0.42f}, {{-0.72f, 114.06f, 0.52f}, 0.36f}, {{-0.4f, 114.02f, 0.82f}, 0.33f}}), 0.6f);
+  }).Detail(CutDetail);
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 0.9f}, {-1.5f, 141.2f, 0.5f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.4f, 1.15f}, {1.7f, 141.2f, 1.12f}, {0.9f, 141.05f, 1.25f}, {-0.7f, 140.5f, 1.87f}, {-1.7f, 140.35f, 1.87f}, {-2.6f, 140.42f, 1.12f}}, 0.56f, 0.6f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
@@ -224,24 +229,30 @@ constexpr Vec TubalArcade{3.5f, 95.75f, -0.3f};
 
 void AddBelly(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
-  const Vec fork{0.5f, 118.5f, 0.35f};
-  free("truncus coeliacus", {{{{0.45f, 118.8f, -0.75f}, fork}, 0.36f, 0.34f}});
-  // Up to the cardia, and down along the lesser curvature.
-  AddTree(list, "a. gastrica sinistra", 220, [fork] {
-    const auto onStomach = [](const std::vector<Vec>& way) {
-      std::vector<Vec> on = Stretch(way, 0, way.size() - 1);
-      for (Vec& p : on) p = Onto(FieldOf("gaster"), p, 0.2f);
-      return on;
+  // A short stem, from whose upper side the artery of the stomach leaves, before it divides.
+  const auto soft = [](const std::vector<Vec>& way) { return Stretch(way, 0, way.size() - 1); };
+  const Vec fork{0.4f, 118.35f, 0.5f}, upper{0.43f, 118.6f, 0.0f};
+  free("truncus coeliacus", {{{{0.45f, 118.8f, -0.75f}, upper, fork}, 0.37f, 0.33f}});
+  // In an arch beside the cardia and down along the lesser curvature. A twig goes on up to the oesophagus, others to both walls of the stomach.
+  AddTree(list, "a. gastrica sinistra", 330, [=] {
+    const auto onStomach = [](std::vector<Vec> way, float above) {
+      for (Vec& p : way) p = Onto(FieldOf("gaster"), p, above);
+      return way;
     };
-    std::vector<Vec> way = onStomach({{2.2f, 121.2f, -0.9f}, {2.7f, 120.3f, 0.0f}, {3.1f, 119.4f, 1.0f}, {3.0f, 117.6f, 2.0f}, {2.4f, 116.2f, 2.9f}, {1.2f, 115.6f, 3.5f}, {-0.2f, 116.4f, 3.4f}});
-    const Vec cardia = way.front();
-    way.insert(way.begin(), {fork, {1.5f, 119.5f, -0.3f}, {1.8f, 120.5f, -0.9f}});
-    return std::vector<Run>{{way, 0.19f, 0.1f}, {{cardia, Onto(FieldOf("gaster"), {2.4f, 122.6f, -0.6f}, 0.1f)}, 0.09f, 0.06f}};
+    const std::vector<Vec> up{upper, {0.7f, 119.3f, -0.15f}, {1.0f, 120.15f, -0.5f}, {1.4f, 120.9f, -0.72f}};
+    std::vector<Vec> down = onStomach(soft({{2.35f, 120.9f, -0.35f}, {2.8f, 120.1f, 0.25f}, {3.1f, 119.1f, 1.1f}, {3.0f, 117.6f, 2.0f}, {2.4f, 116.2f, 2.9f}, {1.2f, 115.6f, 3.5f}, {-0.2f, 116.4f, 3.4f}}), 0.17f);
+    const std::vector<Vec> arch = soft(Way({up, {{1.85f, 121.2f, -0.65f}}, {down[0]}}));
+    const Vec top = up.back();
+    std::vector<Run> runs{{Way({arch, {down.begin() + 1, down.end()}}), 0.19f, 0.07f}};
+    runs.push_back({Way({{top}, onStomach({{1.7f, 121.7f, -0.75f}, {1.9f, 122.5f, -0.6f}}, 0.04f)}), 0.08f, 0.03f});
+    return runs;
   }, {.laid = Laid::Free});
-  free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-1.95f, 116.2f, 1.05f}, {-2.2f, 115.35f, 1.5f}, {-2.5f, 114.85f, 2.35f}, {-2.6f, 113.8f, 3.0f}}, 0.15f, 0.1f}, {{{-2.0f, 118.6f, 1.05f}, {-2.7f, 118.5f, 1.35f}, {-3.5f, 118.6f, 1.2f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f},
+  free("a. hepatica communis", {{soft({fork, {-0.35f, 117.95f, 0.95f}, {-1.25f, 117.8f, 1.2f}, {-1.9f, 118.25f, 1.1f}, {-2.1f, 119.3f, 1.0f}}), 0.26f, 0.2f}, {soft({{-1.65f, 118.0f, 1.15f}, {-1.95f, 117.2f, 1.1f}, {-2.0f, 116.2f, 1.1f}, {-2.2f, 115.35f, 1.5f}, {-2.5f, 114.85f, 2.35f}, {-2.6f, 113.8f, 3.0f}}), 0.15f, 0.1f}, {{{-2.0f, 118.6f, 1.05f}, {-2.7f, 118.5f, 1.35f}, {-3.5f, 118.6f, 1.2f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f},
                                // with the portal vein's branches into both lobes
                                {{{-2.1f, 119.3f, 1.0f}, {-3.2f, 120.0f, 1.0f}, {-5.0f, 120.6f, 0.8f}, {-6.8f, 121.3f, 1.1f}}, 0.16f, 0.07f}, {{{-2.1f, 119.3f, 1.0f}, {-1.5f, 120.1f, 1.5f}, {-0.4f, 120.7f, 1.9f}, {0.8f, 121.5f, 2.6f}}, 0.14f, 0.07f}});
-  AddTree(list, "a. splenica", {{{fork, {1.6f, 117.15f, 1.25f}, {2.8f, 117.55f, 0.95f}, {3.8f, 117.45f, 0.1f}, {4.8f, 118.05f, -0.65f}, {5.9f, 117.95f, -1.2f}, {6.9f, 118.8f, -2.4f}, {8.2f, 119.4f, -3.2f}}, 0.28f, 0.2f}, {{{6.9f, 118.8f, -2.4f}, {8.4f, 121.0f, -4.0f}}, 0.15f, 0.1f}, {{{6.9f, 118.8f, -2.4f}, {8.8f, 118.95f, -2.05f}}, 0.15f, 0.1f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}});
+  // In soft loops along the upper border of the pancreas.
+  const Vec atHilum{7.1f, 118.7f, -2.4f};
+  AddTree(list, "a. splenica", {{soft({fork, {0.95f, 117.75f, 0.95f}, {1.7f, 117.35f, 1.25f}, {2.5f, 117.6f, 1.05f}, {3.15f, 117.95f, 0.5f}, {3.85f, 117.75f, 0.0f}, {4.55f, 117.75f, -0.4f}, {5.2f, 118.2f, -0.85f}, {5.9f, 118.45f, -1.45f}, {6.5f, 118.4f, -1.95f}, atHilum}), 0.27f, 0.2f}, {soft({atHilum, {7.8f, 119.2f, -2.9f}, {8.2f, 120.1f, -3.4f}, {8.5f, 121.0f, -4.0f}}), 0.15f, 0.1f}, {soft({atHilum, {7.7f, 118.85f, -2.6f}, {8.4f, 119.3f, -3.1f}}), 0.15f, 0.1f}, {soft({atHilum, {7.8f, 118.55f, -2.4f}, {8.8f, 118.75f, -2.05f}}), 0.14f, 0.1f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}}).triangles += 70;
   // Behind the pancreas, before the duodenum, and in the root of the mesentery, which lies on the back wall behind the transverse colon
   // and the loops.
   // On the muscles lies the ureter, over it run the vessels of testis or ovary, and over those the ones of the bowel.
@@ -291,11 +302,11 @@ void AddBelly(ShapeList& list) {
 
   // Behind the kidney's vein its artery, and the pelvis behind both; the right kidney lies lower.
   const Vec hilum{4.4f, 115.9f, -2.1f}, rightHilum{-4.4f, 115.0f, -2.0f};
-  free("a. renalis", {{{{1.1f, 116.1f, -1.1f}, {2.4f, 116.0f, -1.4f}, {3.5f, 116.0f, -1.7f}, hilum}, 0.28f, 0.2f}, {{hilum, {5.1f, 116.5f, -2.6f}, {5.7f, 117.2f, -3.1f}}, 0.18f, 0.11f}, {{hilum, {5.2f, 115.4f, -2.4f}, {6.0f, 114.6f, -2.8f}}, 0.18f, 0.11f}, {{{3.2f, 116.2f, -1.6f}, {3.5f, 117.5f, -2.5f}, {3.45f, 118.6f, -2.75f}}, 0.07f, 0.07f}});
+  free("a. renalis", {{{{1.1f, 116.1f, -1.1f}, {2.4f, 116.0f, -1.4f}, {3.5f, 116.0f, -1.7f}, hilum}, 0.28f, 0.2f}, {{hilum, {5.1f, 116.5f, -2.6f}, {5.7f, 117.2f, -3.1f}}, 0.18f, 0.11f}, {{hilum, {5.2f, 115.4f, -2.4f}, {6.0f, 114.6f, -2.8f}}, 0.18f, 0.11f}, {soft({{2.6f, 116.0f, -1.45f}, {3.05f, 116.7f, -2.0f}, {3.3f, 117.7f, -2.5f}, {3.4f, 118.7f, -2.75f}}), 0.08f, 0.05f}});
   free("a. renalis_CLONED", {{{{-0.2f, 116.1f, -1.35f}, {-1.1f, 116.0f, -1.6f}, {-2.2f, 115.9f, -1.65f}, {-3.4f, 115.7f, -1.75f}, rightHilum}, 0.26f, 0.2f}, {{rightHilum, {-5.1f, 115.2f, -2.6f}, {-5.7f, 115.9f, -3.1f}}, 0.18f, 0.11f}, {{rightHilum, {-5.2f, 114.1f, -2.4f}, {-6.0f, 113.3f, -2.8f}}, 0.18f, 0.11f}});
   // The left one is narrow where it passes between the aorta and the artery of the intestine.
-  const Trunk left = {{{5.6f, 115.7f, -2.1f}, {3.3f, 115.0f, -0.9f}, {1.8f, 114.3f, 0.3f}, {0.5f, 114.0f, 1.12f}, {-0.7f, 114.0f, 0.65f}, {-1.5f, 114.2f, -0.2f}}, {0.32f, 0.36f, 0.32f, 0.27f, 0.32f, 0.34f}};
-  free("v. renalis", {left.Part(0, 5), {{{6.2f, 117.0f, -2.1f}, {6.0f, 116.3f, -2.1f}, left.way[0]}, 0.1f, 0.24f}, {{{3.5f, 119.2f, -2.7f}, {3.7f, 117.4f, -2.1f}, {3.6f, 115.1f, -1.1f}}, 0.11f, 0.11f}});
+  const Trunk left = {{{5.6f, 115.7f, -2.1f}, {4.5f, 115.5f, -1.65f}, {3.3f, 115.0f, -0.9f}, {1.8f, 114.35f, 0.3f}, {0.5f, 114.0f, 1.12f}, {-0.1f, 114.0f, 1.02f}, {-0.5f, 114.03f, 0.74f}, {-0.9f, 114.08f, 0.32f}}, {0.3f, 0.33f, 0.35f, 0.32f, 0.28f, 0.3f, 0.31f, 0.27f}};
+  free("v. renalis", {left.Part(0, 7), {{{6.2f, 117.0f, -2.1f}, {6.0f, 116.3f, -2.1f}, left.way[0]}, 0.1f, 0.24f}, {soft({{3.55f, 119.0f, -2.7f}, {3.85f, 117.9f, -2.35f}, {3.8f, 116.5f, -1.75f}, {3.45f, 115.05f, -1.0f}}), 0.06f, 0.12f}});
   free("v. renalis_CLONED", {{{{-5.6f, 114.4f, -2.1f}, {-4.4f, 114.3f, -1.3f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}, {{{-6.2f, 115.7f, -2.1f}, {-6.0f, 115.0f, -2.1f}, {-5.6f, 114.4f, -2.1f}}, 0.1f, 0.24f}});
 
   // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
