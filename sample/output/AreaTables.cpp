@@ -4,6 +4,8 @@
 #include <fstream>
 #include <sstream>
 
+#include "output/Proportions.h"
+
 namespace sample {
 namespace {
 
@@ -84,8 +86,8 @@ void WriteAreaPins(const std::vector<Model>& models, const std::filesystem::path
         for (size_t kind = 0; kind < model.maps.size(); ++kind)
             for (const PaintedArea& area : model.maps[kind].areas)
                 if (area.texels > 0)
-                    file << model.id << '\t' << AreaKinds[kind] << '\t' << area.colour << '\t' << area.pin << '\t'
-                         << area.seenFrom << '\n';
+                    file << model.id << '\t' << AreaKinds[kind] << '\t' << area.colour << '\t' << InProportion(area.pin)
+                         << '\t' << area.seenFrom << '\n';
     if (!file.flush()) throw std::runtime_error("Cannot write " + (out / AreaPinsFile).string());
 }
 

@@ -6,6 +6,8 @@
 #include <cstring>
 #include <set>
 
+#include "output/Proportions.h"
+
 namespace sample {
 namespace {
 
@@ -110,7 +112,7 @@ private:
     int MeshOf(const Model& model, const Structure& structure, bool flip) {
         const auto known = _meshes.find(&model);
         if (known != _meshes.end()) return known->second;
-        Mesh m = model.mesh;
+        Mesh m = InProportion(model.mesh);
         if (flip) {
             for (Vec& p : m.positions) p.x = -p.x;
             for (Vec& n : m.normals) n.x = -n.x;

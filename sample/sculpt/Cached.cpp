@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "sculpt/Field.h"
+#include "sculpt/Spline.h"
 
 namespace sample {
 namespace {
@@ -29,7 +30,7 @@ public:
         const float* corner = &block[size_t(((z % Side) * N + y % Side) * N + x % Side)];
         const Vec t = q - f;
         if constexpr (kind == Grid::Smooth) {
-            const Weights along = WeightsAt(t.x), up = WeightsAt(t.y), deep = WeightsAt(t.z);
+            const auto along = SplineWeights(t.x), up = SplineWeights(t.y), deep = SplineWeights(t.z);
             float sum = 0;
             for (size_t k = 0; k < Near; ++k)
                 for (size_t j = 0; j < Near; ++j)
@@ -50,13 +51,6 @@ private:
     static constexpr int Before = Near / 2 - 1;                // of them, outside of the block
     static constexpr float Reach = 3;                          // farther distances are only known to be at least that
     using Block = std::array<float, N * N * N>;
-
-    // Those of a spline: its curvature, too, goes on from cell to cell.
-    using Weights = std::array<float, 4>;
-    static Weights WeightsAt(float t) {
-        const float s = 1 - t, t2 = t * t, s2 = s * s;
-        return {s2 * s / 6, (3 * t - 6) * t2 / 6 + 2 / 3.f, (3 * s - 6) * s2 / 6 + 2 / 3.f, t2 * t / 6};
-    }
 
     // Made when it is first needed. Two threads may make the same block: the second one's is thrown away.
     const Block& BlockAt(int x, int y, int z) const {

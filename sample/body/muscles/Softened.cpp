@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "sculpt/Parallel.h"
+#include "sculpt/Spline.h"
 
 namespace sample {
 
@@ -33,21 +34,15 @@ void Softened::Blur(size_t step) {
   for (size_t i = step; i + step < sharp.size(); ++i) _knots[i] = 0.5f * sharp[i] + 0.25f * (sharp[i - step] + sharp[i + step]);
 }
 
-// A cubic B-spline: it has no edges that light would show.
 float Softened::At(Vec p) const {
   const Vec q = (p - _low) / Cell, whole = glm::floor(q), t = q - whole;
   const int x = std::clamp(int(whole.x), 1, _x - 3), y = std::clamp(int(whole.y), 1, _y - 3), z = std::clamp(int(whole.z), 1, _z - 3);
-  const auto weights = [](float f, float* w) {
-    const float g = 1 - f;
-    w[0] = g * g * g / 6, w[3] = f * f * f / 6, w[1] = 2.f / 3 - 0.5f * f * f * (2 - f), w[2] = 1 - w[0] - w[1] - w[3];
-  };
-  float wx[4], wy[4], wz[4];
-  weights(t.x, wx), weights(t.y, wy), weights(t.z, wz);
+  const auto wx = SplineWeights(t.x), wy = SplineWeights(t.y), wz = SplineWeights(t.z);
   float sum = 0;
   for (int k = 0; k < 4; ++k)
     for (int j = 0; j < 4; ++j) {
       const float* row = &_knots[Place(x - 1, y + j - 1, z + k - 1)];
-      sum += wz[k] * wy[j] * (wx[0] * row[0] + wx[1] * row[1] + wx[2] * row[2] + wx[3] * row[3]);
+      sum += wz[size_t(k)] * wy[size_t(j)] * (wx[0] * row[0] + wx[1] * row[1] + wx[2] * row[2] + wx[3] * row[3]);
     }
   return sum;
 }

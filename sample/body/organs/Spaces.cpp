@@ -6,6 +6,7 @@
 #include "body/muscles/Arrangement.h"
 #include "body/surface/Skin.h"
 #include "body/vessels/Vessel.h"
+#include "sculpt/Spline.h"
 
 namespace sample {
 namespace {
@@ -30,7 +31,7 @@ public:
     const Vec2 out(std::abs(p.x), p.z - Middle);
     const float d = std::atan2(out.x, out.y) / 3.14159265f * Directions, l = std::clamp(p.y - _lowest, 1.f, Levels - 3.f);
     float reach = 0;
-    const std::array<float, 4> across = Spline(d - std::floor(d)), upwards = Spline(l - std::floor(l));
+    const std::array<float, 4> across = SplineWeights(d - std::floor(d)), upwards = SplineWeights(l - std::floor(l));
     for (int i = 0; i < 4; ++i)
       for (int j = 0; j < 4; ++j) reach += upwards[size_t(i)] * across[size_t(j)] * At(int(l) + i - 1, int(d) + j - 1);
     return (glm::length(out) - reach) * 0.9f;
@@ -41,11 +42,6 @@ private:
   float _lowest;
   std::array<std::array<float, Directions + 1>, Levels> _reach;
 
-  // Weights of four neighbours, for a curve that is smooth beyond them all.
-  static std::array<float, 4> Spline(float f) {
-    const float g = 1 - f;
-    return {g * g * g / 6, (3 * f * f * f - 6 * f * f + 4) / 6, (3 * g * g * g - 6 * g * g + 4) / 6, f * f * f / 6};
-  }
   float At(int level, int direction) const {
     const int reflected = direction < 0 ? -direction : direction > Directions ? 2 * Directions - direction : direction;
     return _reach[size_t(level)][size_t(reflected)];

@@ -5,6 +5,7 @@
 
 #include "body/landmarks.h"
 #include "body/surface/Parts.h"
+#include "sculpt/Spline.h"
 
 namespace sample {
 namespace {
@@ -108,9 +109,9 @@ public:
     for (int i = 0; i < 4; ++i)
       for (int j = 0; j < 4; ++j) {
         const float here = At(down.first + i, around.first + j);
-        distance += down.of[i] * around.of[j] * here;
-        downwards += down.slope[i] * around.of[j] * here;
-        sideways += down.of[i] * around.slope[j] * here;
+        distance += down.of[size_t(i)] * around.of[size_t(j)] * here;
+        downwards += down.slope[size_t(i)] * around.of[size_t(j)] * here;
+        sideways += down.of[size_t(i)] * around.slope[size_t(j)] * here;
       }
     const float steep = std::hypot(downwards / Step, sideways / Turn / std::max(distance, 1.f));
     return (away - distance) / std::sqrt(1 + steep * steep);
@@ -120,16 +121,15 @@ private:
   static constexpr float Axis = 1, Highest = 173, Step = 0.5f, Turn = 0.07f;
   static constexpr size_t Rows = 45, Columns = 32;
 
-  // Those of a spline, whose curvature goes on from knot to knot.
   struct Weights {
     int first;
-    float of[4], slope[4];
+    std::array<float, 4> of, slope;
   };
   static Weights WeightsAt(float place, size_t count) {
     place = std::clamp(place, 0.f, float(count) - 1.001f);
     const int knot = int(place);
     const float t = place - float(knot), s = 1 - t;
-    return {knot - 1, {s * s * s / 6, (3 * t * t * t - 6 * t * t + 4) / 6, (3 * s * s * s - 6 * s * s + 4) / 6, t * t * t / 6}, {-s * s / 2, (3 * t * t - 4 * t) / 2, (4 * s - 3 * s * s) / 2, t * t / 2}};
+    return {knot - 1, SplineWeights(t), {-s * s / 2, (3 * t * t - 4 * t) / 2, (4 * s - 3 * s * s) / 2, t * t / 2}};
   }
 
   float At(int row, int column) const { return _distances[size_t(std::clamp(row, 0, int(Rows) - 1))][size_t(std::min(std::abs(column), int(Columns) - 1))]; }

@@ -1,0 +1,62 @@
+#include "output/Proportions.h"
+
+#include <glm/gtx/string_cast.hpp>
+#include <span>
+#include <stdexcept>
+
+namespace sample {
+namespace {
+
+struct Station {
+    float at, by;
+};
+
+// Through the stations, level at each of them.
+float Eased(std::span<const Station> stations, float at) {
+    if (at <= stations.front().at) return stations.front().by;
+    for (size_t i = 1; i < stations.size(); ++i) {
+        const auto &from = stations[i - 1], &to = stations[i];
+        if (at < to.at) return glm::mix(from.by, to.by, glm::smoothstep(from.at, to.at, at));
+    }
+    return stations.back().by;
+}
+
+// Centimetres that the sides of jaw and neck lie nearer to the middle, by height; what is far from them stays.
+constexpr Station Slimmer[] = {{142.5f, 0}, {149, 0.75f}, {154, 0.8f}, {164, 0}};
+constexpr Station Beside[] = {{0, 0}, {6, 1}, {15, 0}};
+// The nape is hollower by this.
+constexpr Station Hollow[] = {{144, 0}, {153, 1.1f}, {160, 0}};
+constexpr Station Behind[] = {{-8.5f, 1}, {-1.5f, 0}};
+// Neck and lower face are shorter by this.
+constexpr Station Lower[] = {{144, 0}, {160, -1.0f}};
+
+}  // namespace
+
+Vec InProportion(Vec place) {
+    const float aside = Eased(Slimmer, place.y) * Eased(Beside, std::abs(place.x));
+    const float forward = Eased(Hollow, place.y) * Eased(Behind, place.z);
+    return place + Vec(-std::copysign(aside, place.x), Eased(Lower, place.y), forward);
+}
+
+Mesh InProportion(Mesh mesh) {
+    constexpr float Step = 0.02f;
+    for (size_t i = 0; i < mesh.positions.size(); ++i) {
+        Vec& place = mesh.positions[i];
+        Mat moved;  // what becomes of the three axes here
+        for (int axis = 0; axis < 3; ++axis) {
+            Vec step(0);
+            step[axis] = Step;
+            moved[axis] = (InProportion(place + step) - InProportion(place - step)) / (2 * Step);
+        }
+        if (glm::determinant(moved) <= 0)
+            throw std::runtime_error("The proportions fold the body at " + glm::to_string(place));
+        place = InProportion(place);
+        mesh.normals[i] = glm::normalize(glm::transpose(glm::inverse(moved)) * mesh.normals[i]);
+        if (mesh.tangents.empty()) continue;
+        glm::vec4& tangent = mesh.tangents[i];
+        tangent = glm::vec4(glm::normalize(moved * Vec(tangent)), tangent.w);
+    }
+    return mesh;
+}
+
+}  // namespace sample
