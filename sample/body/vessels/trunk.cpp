@@ -14,11 +14,39 @@ using namespace mark;
 constexpr float CutEdge = 0.2f, CutDetail = 0.16f;
 Field Great(const std::vector<Station>& stations, float ends = CutEdge) { return Sweep(stations, {.ends = ends}); }
 
+// Where one is cut, its lumen is seen within a pale wall: so `wide`, beneath the surface of what it was cut from.
+Painter Open(const char* material, std::function<Field()> uncut, float wide = 0.2f) {
+  return [wall = PainterFor(material), uncut, wide](Vec p, Vec normal, const FieldNode& body) {
+    constexpr float Edge = 0.05f, Deep = 0.06f;
+    const float beneath = -uncut()(p), lumen = Smooth(wide, wide + Edge, beneath), cut = Smooth(0.6f * wide, 0.7f * wide, beneath);
+    const Paint paint = wall(p, normal, body);
+    const Vec pale = glm::mix(paint.colour, Colour("E6CFC4"), 0.45f), dark = 0.3f * paint.colour;
+    return Paint{glm::mix(glm::mix(paint.colour, pale, cut), dark, lumen), paint.height - Deep * lumen};
+  };
+}
+
 // The whole aorta; its parts are cut from it.
 const Field& Aorta() {
   static const Field aorta = Great({{{0.43f, 131.8f, 1.19f}, 1.3f}, {{-0.2f, 133.6f, 1.7f}, 1.55f}, {{-0.9f, 136.0f, 1.9f}, 1.4f}, {{-0.5f, 138.4f, 1.6f}, 1.32f}, {{1.4f, 139.8f, 0.9f}, 1.26f}, {{2.65f, 139.7f, -1.2f}, 1.18f}, {{2.9f, 138.2f, -3.4f}, 1.14f}, {{2.7f, 135.8f, -4.6f}, 1.1f},
-                                    {{2.2f, 131.0f, -4.7f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.05f}, 1.0f}, {{0.35f, 113.5f, 0.1f}, 0.95f}, {{0.3f, 110.0f, 0.95f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}});
+                                    {{2.2f, 131.0f, -4.7f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.05f}, 1.0f}, {{0.35f, 113.5f, 0.1f}, 0.95f}, {{0.3f, 110.0f, 0.95f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}, {{0.3f, 104.8f, 1.2f}, 0.8f}});
   return aorta;
+}
+
+const Field& CavaInferior() {
+  static const Field vein = Great({{{-1.4f, 102.8f, 0.7f}, 1.0f, 0.6f}, {{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.71f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.36f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 129.2f, -0.5f}, 1.2f}, {{-2.52f, 131.0f, -0.3f}, 1.2f}});
+  return vein;
+}
+
+// Behind the aorta it divides; both branches narrow into the arteries that go on from there.
+const Field& PulmonaryTrunk() {
+  constexpr float Round = 0.5f;
+  static const Field whole = [] {
+    const Field trunk = Great({{{1.75f, 132.8f, 3.5f}, 1.2f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.8f, 136.2f, 0.0f}, 1.05f}}, Round);
+    const Field left = Great({{{1.9f, 136.2f, 0.1f}, 1.0f}, {{2.6f, 136.36f, -0.75f}, 0.88f}, {{3.2f, 136.45f, -1.45f}, 0.74f}, {{3.8f, 136.5f, -2.1f}, 0.7f}}, Round);
+    const Field right = Great({{{1.7f, 136.15f, 0.1f}, 1.0f}, {{0.85f, 136.0f, -0.45f}, 0.88f}, {{-0.1f, 135.75f, -0.68f}, 0.74f}, {{-1.0f, 135.55f, -0.8f}, 0.7f}}, Round);
+    return trunk.Join(left.Join(right, 0.2f), 0.5f);
+  }();
+  return whole;
 }
 
 // Two on each side. They are cut where they leave the lung, each just after it has taken up its two branches.
@@ -68,7 +96,7 @@ Paint PulmonaryVeinPaint(Vec p, Vec normal, const FieldNode& body) {
 
 void AddGreatVessels(ShapeList& list) {
   // Where two parts meet, each narrows towards the other and ends a little within it: so they part in a smooth line.
-  constexpr float Within = 0.4f, Narrower = 0.1f, Root = 130, ArchEnds = 137.6f, Midriff = 120.2f, Fork = 100;
+  constexpr float Within = 0.4f, Narrower = 0.1f, Root = 130, ArchEnds = 137.6f, Midriff = 120.2f, Fork = 107.1f;
   const auto between = [=](float lower, float upper) {
     const auto narrowed = [=](Vec p) { return -Narrower * std::clamp(0.5f + 0.5f * std::max(lower - p.y, p.y - upper) / Within, 0.f, 1.f); };
     return Aorta().Ridged(narrowed, Narrower).Keep(HalfSpace({0, lower - Within, 0}, {0, -1, 0}), CutEdge).Keep(HalfSpace({0, upper + Within, 0}, {0, 1, 0}), CutEdge);
@@ -77,15 +105,8 @@ void AddGreatVessels(ShapeList& list) {
   list.Add("pars ascendens aortae", 300, [=] { return between(Root, ArchEnds).Keep(front); }).LitAs(Aorta).Detail(CutDetail);
   list.Add("arcus aortae", 400, [=] { return between(ArchEnds, 145); }).LitAs(Aorta).Detail(CutDetail);
   list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds).Keep(rear); }).LitAs(Aorta).Detail(CutDetail);
-  list.Add("pars abdominalis aortae", 300, [=] { return between(Fork, Midriff); }).LitAs(Aorta).Detail(CutDetail);
-  // Behind the aorta it divides; both ends narrow into the arteries that go on from there.
-  list.Add("truncus pulmonalis", 300, [] {
-    constexpr float Round = 0.5f;
-    const Field trunk = Great({{{1.75f, 132.8f, 3.5f}, 1.2f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.8f, 136.2f, 0.0f}, 1.1f}}, Round);
-    const Field left = Great({{{1.9f, 136.2f, 0.1f}, 1.05f}, {{2.5f, 136.35f, -0.7f}, 0.93f}, {{2.95f, 136.45f, -1.15f}, 0.72f}}, Round);
-    const Field right = Great({{{1.7f, 136.15f, 0.1f}, 1.05f}, {{1.05f, 136.05f, -0.4f}, 0.93f}, {{0.35f, 135.85f, -0.6f}, 0.72f}}, Round);
-    return trunk.Join(left.Join(right, 0.2f), 0.5f);
-  });
+  list.Add("pars abdominalis aortae", 300, [=] { return between(Fork, Midriff); }).LitAs(Aorta).Detail(CutDetail).Painted(Open("artery", Aorta));
+  list.Add("truncus pulmonalis", 340, [] { return PulmonaryTrunk().Keep(HalfSpace({3.2f, 136.45f, -1.45f}, {0.65f, 0.1f, -0.75f}), 0.1f).Keep(HalfSpace({-0.1f, 135.75f, -0.68f}, {-0.95f, -0.2f, -0.2f}), 0.1f); }).Detail(CutDetail).Finer([] { return Ball({3.2f, 136.45f, -1.45f}, 0.8f).Join(Ball({-0.1f, 135.75f, -0.68f}, 0.8f)); }, 0.35f).Painted(Open("pulmonary_artery", PulmonaryTrunk));
 
   // Both pulmonary arteries branch like the bronchi that they follow.
   const Vec leftRoot{4.9f, 135.9f, -3.5f}, rightRoot{-5.2f, 134.9f, -1.6f};
@@ -96,11 +117,10 @@ void AddGreatVessels(ShapeList& list) {
   for (const bool isRight : {false, true}) list.Add(isRight ? "venae pulmonales_CLONED" : "venae pulmonales", 780, [=] { return PulmonaryVeins(isRight); }).Detail(0.07f).Finer([=] { return PulmonaryVeinMouths(isRight).Grown(0.15f); }, 0.78f).Painted(PulmonaryVeinPaint).Sharp(16);
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.67f, 140.85f, 0.92f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); }).Detail(CutDetail);
-  // With the mouth of the left kidney's vein, which comes over the aorta.
   list.Add("v. cava inferior", 480, [] {
-    const Field whole = Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.71f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.36f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 129.2f, -0.5f}, 1.2f}});
-    return whole.Join(Great({{{-1.5f, 114.2f, -0.35f}, 0.44f}, {{-1.05f, 114.11f, 0.12f}, 0.42f}, {{-0.72f, 114.06f, 0.52f}, 0.36f}, {{-0.4f, 114.02f, 0.82f}, 0.33f}}), 0.6f);
-  }).Detail(CutDetail);
+    const Field mouth = Great({{{-1.5f, 114.2f, -0.35f}, 0.44f}, {{-1.05f, 114.11f, 0.12f}, 0.42f}, {{-0.72f, 114.06f, 0.52f}, 0.36f}, {{-0.4f, 114.02f, 0.82f}, 0.33f}});
+    return CavaInferior().Keep(HalfSpace({0, 104.8f, 0}, {0, -1, 0}), CutEdge).Keep(HalfSpace({0, 129.4f, 0}, {0, 1, 0}), CutEdge).Join(mouth, 0.45f);
+  }).Detail(CutDetail).Finer([] { return Ball({-1.1f, 114.1f, 0.2f}, 0.9f); }, 0.25f).Painted(Open("vein", CavaInferior));
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 0.9f}, {-1.5f, 141.2f, 0.5f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.4f, 1.15f}, {1.7f, 141.2f, 1.12f}, {0.9f, 141.05f, 1.25f}, {-0.7f, 140.5f, 1.87f}, {-1.7f, 140.35f, 1.87f}, {-2.6f, 140.42f, 1.12f}}, 0.56f, 0.6f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
@@ -232,7 +252,8 @@ void AddBelly(ShapeList& list) {
   // A short stem, from whose upper side the artery of the stomach leaves, before it divides.
   const auto soft = [](const std::vector<Vec>& way) { return Stretch(way, 0, way.size() - 1); };
   const Vec fork{0.4f, 118.35f, 0.5f}, upper{0.43f, 118.6f, 0.0f};
-  free("truncus coeliacus", {{{{0.45f, 118.8f, -0.75f}, upper, fork}, 0.37f, 0.33f}});
+  const Vec inAorta{0.45f, 118.8f, -0.75f};
+  AddTree(list, "truncus coeliacus", {{{inAorta, upper, fork}, 0.37f, 0.33f}}, Laid::Free).Painted(Open("artery", [=] { return Capsule(inAorta + 2.f * (inAorta - upper), upper, 0.37f); }, 0.1f));
   // In an arch beside the cardia and down along the lesser curvature. A twig goes on up to the oesophagus, others to both walls of the stomach.
   AddTree(list, "a. gastrica sinistra", 330, [=] {
     const auto onStomach = [](std::vector<Vec> way, float above) {
@@ -296,8 +317,9 @@ void AddBelly(ShapeList& list) {
                                             {{{6.3f, 106.9f, -0.3f}, {7.0f, 105.9f, -0.4f}, {7.0f, 104.3f, 0.3f}, {6.5f, 102.65f, 1.2f}}, 0.07f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {2.3f, 101.0f, 0.2f}, {2.0f, 100.2f, -1.6f}, {1.5f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.1f, 109.4f, -1.2f}, {8.2f, 109.7f, -1.7f}}, 0.12f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   AddTree(list, "v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}});
-  free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}, {-7.6f, 121.2f, 0.6f}}, 0.4f, 0.1f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.1f},
-                             {{{-4.6f, 120.1f, 0.3f}, {-6.3f, 119.6f, -0.8f}, {-8.0f, 118.6f, -1.8f}}, 0.22f, 0.08f}, {{{-3.6f, 119.85f, 0.4f}, {-4.9f, 119.4f, 1.8f}, {-6.0f, 118.2f, 3.0f}}, 0.2f, 0.08f}, {{{-0.2f, 120.6f, 1.2f}, {-0.4f, 120.4f, 2.8f}, {-0.6f, 119.6f, 4.2f}}, 0.16f, 0.07f}});
+  const Vec towardsLiver{-0.35f, 0.75f, -0.55f};
+  AddTree(list, "v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}, {-7.6f, 121.2f, 0.6f}}, 0.4f, 0.1f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.1f},
+                             {{{-4.6f, 120.1f, 0.3f}, {-6.3f, 119.6f, -0.8f}, {-8.0f, 118.6f, -1.8f}}, 0.22f, 0.08f}, {{{-3.6f, 119.85f, 0.4f}, {-4.9f, 119.4f, 1.8f}, {-6.0f, 118.2f, 3.0f}}, 0.2f, 0.08f}, {{{-0.2f, 120.6f, 1.2f}, {-0.4f, 120.4f, 2.8f}, {-0.6f, 119.6f, 4.2f}}, 0.16f, 0.07f}}, Laid::Free).Painted(Open("portal_vein", [=] { return Capsule(meeting - 2.f * towardsLiver, meeting + 0.1f * towardsLiver, 0.5f); }, 0.14f));
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-8.2f, 121.1f, -2.9f}, {-6.2f, 122.7f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.08f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-5.5f, 120.3f, 3.1f}, {-4.5f, 122.4f, 1.8f}, {-2.8f, 124.5f, -0.4f}}, 0.08f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {2.0f, 122.5f, 2.5f}, {0.2f, 123.1f, 1.5f}, {-1.7f, 124.2f, -0.2f}}, 0.08f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-8.0f, 123.0f, -0.6f}, {-6.2f, 122.7f, -2.4f}}, 0.07f, 0.2f}});
 
   // Behind the kidney's vein its artery, and the pelvis behind both; the right kidney lies lower.
