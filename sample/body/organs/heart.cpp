@@ -138,11 +138,11 @@ Field Tubes(const Branches& branches) {
 std::vector<Vec> Sinus() {
   std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{1.0f, 130.2f, -2.9f}, {0.2f, 129.8f, -2.7f}}, BesideOther);
   for (const auto& [at, lift] : {std::pair(Vec(-0.35f, 129.9f, -2.6f), -0.08f), std::pair(Vec(-0.9f, 129.95f, -2.5f), -0.16f)}) way.push_back(Onto(Heart().Whole(), at, lift));
-  way.push_back({-1.5f, 130.1f, -1.6f});
+  way.push_back({-1.2f, 130.1f, -1.75f});
   return way;
 }
 // There the great vein has come round the heart, and it begins as a spindle.
-Vec SinusBegins() { return InGroove(LeftAtrium, LeftVentricle, {{2.3f, 130.7f, -3.1f}, {1.9f, 130.55f, -3.05f}, {1.0f, 130.2f, -2.9f}}, BesideOther)[1]; }
+Vec SinusBegins() { return InGroove(LeftAtrium, LeftVentricle, {{2.1f, 130.6f, -3.05f}, {1.55f, 130.4f, -3.0f}, {1.0f, 130.2f, -2.9f}}, BesideOther)[1]; }
 Branches CoronarySinus() {
   constexpr float Deep = -0.1f, Widths[] = {0.17f, 0.28f, 0.31f, 0.3f, 0.32f, 0.36f};
   std::vector<Station> run;

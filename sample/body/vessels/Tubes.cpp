@@ -17,7 +17,7 @@ Vec Across(Vec along) {
 // Nothing ends like a cut pipe: what goes on in no other becomes thinner until it is no longer seen.
 void Taper(std::vector<Station>& tube, bool isFine) {
   constexpr float Long = 14, Shortest = 1.4f;  // as many radii, and centimetres
-  const float point = isFine ? 0.3f : 0.35f, finest = isFine ? 0.028f : 0.035f;
+  const float point = 0.2f, finest = isFine ? 0.022f : 0.025f;
   std::vector<float> away(tube.size(), 0);
   for (size_t i = tube.size() - 1; i-- > 0;) away[i] = away[i + 1] + glm::distance(tube[i].at, tube[i + 1].at);
   const float length = isFine ? std::min(std::max(Long * tube.back().width, Shortest), 0.6f * away.front()) : std::min(2.6f, 0.5f * away.front());
@@ -27,9 +27,6 @@ void Taper(std::vector<Station>& tube, bool isFine) {
   }
 }
 
-// Where what it goes on in is hidden, a thick one ends in a clean cut.
-constexpr float CutEdge = 0.3f;
-
 // These end where there is no room for more, or are branched already.
 constexpr const char* WithoutTwigs[] = {"v. saphena magna", "v. saphena parva", "v. mediana cubiti", "rete venosum dorsale manus", "arcus venosus dorsalis pedis", "vv. tibiales anteriores", "nn. intercostales", "n. radialis", "n. fibularis superficialis", "n. suralis", "n. gluteus superior", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares"};
 
@@ -38,7 +35,7 @@ constexpr const char* InOrgans[] = {"a. renalis", "v. renalis", "a. pulmonalis",
 
 // A finer one that leaves a tube before its end, bends into nearly the same direction, and runs out below the skin. Of two, the second leaves later.
 std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards, bool isSecond) {
-  constexpr float Long = 13, Shortest = 0.9f, Longest = 2.6f, Thinner = 0.58f, Point = 0.2f, Spread = 0.5f, Finest = 0.02f;
+  constexpr float Long = 13, Shortest = 0.9f, Longest = 2.6f, Thinner = 0.58f, Widest = 0.085f, Point = 0.2f, Spread = 0.5f, Finest = 0.02f;
   constexpr int Places = 6;
   const float radius = tube.back().width, uneven = 0.85f + 0.5f * Noise(tube.back().at / 1.3f + 0.4f * towards, 41), length = uneven * std::clamp(Long * radius, Shortest, Longest);
   size_t at = tube.size() - 1;
@@ -46,7 +43,7 @@ std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float t
   const Vec along = glm::normalize(tube[std::min(at + 1, tube.size() - 1)].at - tube[at - 1].at), aside = glm::normalize(glm::cross(along, SkinNormal(tube[at].at))) * towards;
   std::vector<Station> twig;
   for (int i = 0; i < Places; ++i) {
-    const float share = float(i) / (Places - 1), width = std::max(Thinner * tube[at].width * Mix(1, Point, share), Finest);
+    const float share = float(i) / (Places - 1), width = std::max(std::min(Thinner * tube[at].width, Widest) * Mix(1, Point, share), Finest);
     const Vec p = tube[at].at + (along * share * (0.65f + 0.25f * share) + aside * Spread * share * (1.7f - 0.7f * share)) * length * (isSecond ? 0.7f : 1);
     twig.push_back({laid == Laid::Flat && i > 0 ? UnderSkin(p, width) : p, width});
   }
@@ -341,10 +338,12 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
 
 Field TreeOf(const std::string& id, const std::vector<Run>& runs, const std::vector<Course>& courses, Thickness thickness) {
   const Tubes tubes = TubesOf(id, runs, courses, thickness);
+  constexpr float CutEdge = 0.3f;
+  const bool isCut = !id.empty() && Plans().at(id).style.ends == TubeEnds::Cut;
   std::vector<Field> fields;
   for (size_t i = 0; i < tubes.branches.size(); ++i) {
     const std::vector<Station>& tube = tubes.branches[i];
-    fields.push_back(Sweep(tube, {.side = Across(tube.back().at - tube.front().at), .ends = CutEdge, .thinnest = 2 * tubes.least[i]}));
+    fields.push_back(Sweep(tube, {.side = Across(tube.back().at - tube.front().at), .ends = isCut ? CutEdge : 1, .thinnest = 2 * tubes.least[i]}));
   }
   return JoinAll(fields, tubes.thinnest * 0.8f);
 }

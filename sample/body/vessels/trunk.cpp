@@ -1,4 +1,6 @@
 // The great vessels, and the arteries and veins of the trunk.
+#include <array>
+
 #include "body/landmarks.h"
 #include "body/organs/Spaces.h"
 #include "body/skeleton/Openings.h"
@@ -33,7 +35,7 @@ const Field& Aorta() {
 }
 
 const Field& CavaInferior() {
-  static const Field vein = Great({{{-1.4f, 102.8f, 0.7f}, 1.0f, 0.6f}, {{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.71f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.36f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 129.2f, -0.5f}, 1.2f}, {{-2.52f, 131.0f, -0.3f}, 1.2f}});
+  static const Field vein = Great({{{-1.45f, 103.6f, 0.68f}, 0.75f, 0.55f}, {{-1.55f, 105.0f, 0.7f}, 0.95f, 0.6f}, {{-1.85f, 107.6f, 0.71f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.36f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 129.2f, -0.5f}, 1.2f}, {{-2.52f, 131.0f, -0.3f}, 1.2f}});
   return vein;
 }
 
@@ -48,6 +50,22 @@ const Field& PulmonaryTrunk() {
   }();
   return whole;
 }
+
+// The first stretches of two branches, as a vessel keeps them that is shown without these: each is cut off at its last place but one.
+Field Fork(const std::array<std::vector<Station>, 2>& branches, bool isCut) {
+  std::vector<Field> both;
+  for (const std::vector<Station>& way : branches) {
+    const Vec end = way.end()[-2].at;
+    both.push_back(isCut ? Great(way).Keep(HalfSpace(end, way.back().at - end), 0.5f * CutEdge) : Great(way));
+  }
+  return JoinAll(both, isCut ? 0.3f : 0);
+}
+Field AortaFork(bool isCut) { return Fork({{{{{0.35f, 108.9f, 1.0f}, 0.05f}, {{0.45f, 107.8f, 1.05f}, 0.35f}, {{0.75f, 106.7f, 1.12f}, 0.6f}, {{1.25f, 105.65f, 1.22f}, 0.56f}, {{2.0f, 104.2f, 1.3f}, 0.5f}}, {{{0.25f, 108.9f, 1.0f}, 0.05f}, {{0.17f, 107.8f, 1.1f}, 0.35f}, {{-0.12f, 106.8f, 1.4f}, 0.6f}, {{-0.6f, 105.8f, 1.8f}, 0.56f}, {{-1.3f, 104.8f, 2.0f}, 0.5f}}}}, isCut); }
+Field CavaFork(bool isCut) { return Fork({{{{{-1.7f, 107.2f, 0.7f}, 0.05f}, {{-1.5f, 106.2f, 0.7f}, 0.3f}, {{-1.05f, 105.15f, 0.75f}, 0.62f, 0.5f}, {{-0.35f, 104.4f, 0.74f}, 0.56f}, {{0.6f, 103.75f, 0.6f}, 0.5f}}, {{{-1.8f, 107.2f, 0.7f}, 0.05f}, {{-1.8f, 106.2f, 0.7f}, 0.3f}, {{-1.95f, 105.1f, 0.62f}, 0.63f, 0.52f}, {{-2.25f, 103.9f, 0.32f}, 0.57f}, {{-2.5f, 103.0f, 0.0f}, 0.5f}}}}, isCut); }
+
+// Down to where they divide, or begin.
+Field AortaDown(bool isCut) { return Aorta().Keep(HalfSpace({0, 106.8f, 0}, {0, -1, 0}), 0.5f).Join(AortaFork(isCut), isCut ? 0.5f : 0); }
+Field CavaDown(bool isCut) { return CavaInferior().Keep(HalfSpace({0, 104.8f, 0}, {0, -1, 0}), 0.5f).Join(CavaFork(isCut), isCut ? 0.4f : 0); }
 
 // Two on each side. They are cut where they leave the lung, each just after it has taken up its two branches.
 Branches PulmonaryVeinLines(bool isRight) {
@@ -96,16 +114,16 @@ Paint PulmonaryVeinPaint(Vec p, Vec normal, const FieldNode& body) {
 
 void AddGreatVessels(ShapeList& list) {
   // Where two parts meet, each narrows towards the other and ends a little within it: so they part in a smooth line.
-  constexpr float Within = 0.4f, Narrower = 0.1f, Root = 130, ArchEnds = 137.6f, Midriff = 120.2f, Fork = 107.1f;
-  const auto between = [=](float lower, float upper) {
+  constexpr float Within = 0.4f, Narrower = 0.1f, Root = 130, ArchEnds = 137.6f, Midriff = 120.2f, Below = 100;
+  const auto between = [=](float lower, float upper, const Field& whole = Aorta()) {
     const auto narrowed = [=](Vec p) { return -Narrower * std::clamp(0.5f + 0.5f * std::max(lower - p.y, p.y - upper) / Within, 0.f, 1.f); };
-    return Aorta().Ridged(narrowed, Narrower).Keep(HalfSpace({0, lower - Within, 0}, {0, -1, 0}), CutEdge).Keep(HalfSpace({0, upper + Within, 0}, {0, 1, 0}), CutEdge);
+    return whole.Ridged(narrowed, Narrower).Keep(HalfSpace({0, lower - Within, 0}, {0, -1, 0}), CutEdge).Keep(HalfSpace({0, upper + Within, 0}, {0, 1, 0}), CutEdge);
   };
   const Field front = HalfSpace({0, 0, -0.6f}, {0, 0, -1}), rear = HalfSpace({0, 0, -0.6f}, {0, 0, 1});
   list.Add("pars ascendens aortae", 300, [=] { return between(Root, ArchEnds).Keep(front); }).LitAs(Aorta).Detail(CutDetail);
   list.Add("arcus aortae", 400, [=] { return between(ArchEnds, 145); }).LitAs(Aorta).Detail(CutDetail);
   list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds).Keep(rear); }).LitAs(Aorta).Detail(CutDetail);
-  list.Add("pars abdominalis aortae", 300, [=] { return between(Fork, Midriff); }).LitAs(Aorta).Detail(CutDetail).Painted(Open("artery", Aorta));
+  list.Add("pars abdominalis aortae", 400, [=] { return between(Below, Midriff, AortaDown(true)); }).Detail(CutDetail).Painted(Open("artery", [] { static const Field uncut = AortaDown(false); return uncut; }));
   list.Add("truncus pulmonalis", 340, [] { return PulmonaryTrunk().Keep(HalfSpace({3.2f, 136.45f, -1.45f}, {0.65f, 0.1f, -0.75f}), 0.1f).Keep(HalfSpace({-0.1f, 135.75f, -0.68f}, {-0.95f, -0.2f, -0.2f}), 0.1f); }).Detail(CutDetail).Finer([] { return Ball({3.2f, 136.45f, -1.45f}, 0.8f).Join(Ball({-0.1f, 135.75f, -0.68f}, 0.8f)); }, 0.35f).Painted(Open("pulmonary_artery", PulmonaryTrunk));
 
   // Both pulmonary arteries branch like the bronchi that they follow.
@@ -119,8 +137,8 @@ void AddGreatVessels(ShapeList& list) {
   list.Add("v. cava superior", 180, [] { return Great({{{-2.67f, 140.85f, 0.92f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); }).Detail(CutDetail);
   list.Add("v. cava inferior", 480, [] {
     const Field mouth = Great({{{-1.5f, 114.2f, -0.35f}, 0.44f}, {{-1.05f, 114.11f, 0.12f}, 0.42f}, {{-0.72f, 114.06f, 0.52f}, 0.36f}, {{-0.4f, 114.02f, 0.82f}, 0.33f}});
-    return CavaInferior().Keep(HalfSpace({0, 104.8f, 0}, {0, -1, 0}), CutEdge).Keep(HalfSpace({0, 129.4f, 0}, {0, 1, 0}), CutEdge).Join(mouth, 0.45f);
-  }).Detail(CutDetail).Finer([] { return Ball({-1.1f, 114.1f, 0.2f}, 0.9f); }, 0.25f).Painted(Open("vein", CavaInferior));
+    return CavaDown(true).Keep(HalfSpace({0, 129.4f, 0}, {0, 1, 0}), CutEdge).Join(mouth, 0.45f);
+  }).Detail(CutDetail).Finer([] { return Ball({-1.1f, 114.1f, 0.2f}, 0.9f); }, 0.25f).Painted(Open("vein", [] { static const Field uncut = CavaDown(false); return uncut; }));
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 0.9f}, {-1.5f, 141.2f, 0.5f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.4f, 1.15f}, {1.7f, 141.2f, 1.12f}, {0.9f, 141.05f, 1.25f}, {-0.7f, 140.5f, 1.87f}, {-1.7f, 140.35f, 1.87f}, {-2.6f, 140.42f, 1.12f}}, 0.56f, 0.6f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
@@ -253,7 +271,7 @@ void AddBelly(ShapeList& list) {
   const auto soft = [](const std::vector<Vec>& way) { return Stretch(way, 0, way.size() - 1); };
   const Vec fork{0.4f, 118.35f, 0.5f}, upper{0.43f, 118.6f, 0.0f};
   const Vec inAorta{0.45f, 118.8f, -0.75f};
-  AddTree(list, "truncus coeliacus", {{{inAorta, upper, fork}, 0.37f, 0.33f}}, Laid::Free).Painted(Open("artery", [=] { return Capsule(inAorta + 2.f * (inAorta - upper), upper, 0.37f); }, 0.1f));
+  AddTree(list, "truncus coeliacus", {{{inAorta, upper, fork}, 0.37f, 0.33f}}, {.laid = Laid::Free, .ends = TubeEnds::Cut}).Painted(Open("artery", [=] { return Capsule(inAorta + 2.f * (inAorta - upper), upper, 0.37f); }, 0.1f));
   // In an arch beside the cardia and down along the lesser curvature. A twig goes on up to the oesophagus, others to both walls of the stomach.
   AddTree(list, "a. gastrica sinistra", 330, [=] {
     const auto onStomach = [](std::vector<Vec> way, float above) {
@@ -319,7 +337,7 @@ void AddBelly(ShapeList& list) {
   AddTree(list, "v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}});
   const Vec towardsLiver{-0.35f, 0.75f, -0.55f};
   AddTree(list, "v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}, {-7.6f, 121.2f, 0.6f}}, 0.4f, 0.1f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.1f},
-                             {{{-4.6f, 120.1f, 0.3f}, {-6.3f, 119.6f, -0.8f}, {-8.0f, 118.6f, -1.8f}}, 0.22f, 0.08f}, {{{-3.6f, 119.85f, 0.4f}, {-4.9f, 119.4f, 1.8f}, {-6.0f, 118.2f, 3.0f}}, 0.2f, 0.08f}, {{{-0.2f, 120.6f, 1.2f}, {-0.4f, 120.4f, 2.8f}, {-0.6f, 119.6f, 4.2f}}, 0.16f, 0.07f}}, Laid::Free).Painted(Open("portal_vein", [=] { return Capsule(meeting - 2.f * towardsLiver, meeting + 0.1f * towardsLiver, 0.5f); }, 0.14f));
+                             {{{-4.6f, 120.1f, 0.3f}, {-6.3f, 119.6f, -0.8f}, {-8.0f, 118.6f, -1.8f}}, 0.22f, 0.08f}, {{{-3.6f, 119.85f, 0.4f}, {-4.9f, 119.4f, 1.8f}, {-6.0f, 118.2f, 3.0f}}, 0.2f, 0.08f}, {{{-0.2f, 120.6f, 1.2f}, {-0.4f, 120.4f, 2.8f}, {-0.6f, 119.6f, 4.2f}}, 0.16f, 0.07f}}, {.laid = Laid::Free, .ends = TubeEnds::Cut}).Painted(Open("portal_vein", [=] { return Capsule(meeting - 2.f * towardsLiver, meeting + 0.1f * towardsLiver, 0.5f); }, 0.14f)).triangles -= 170;
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-8.2f, 121.1f, -2.9f}, {-6.2f, 122.7f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.08f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-5.5f, 120.3f, 3.1f}, {-4.5f, 122.4f, 1.8f}, {-2.8f, 124.5f, -0.4f}}, 0.08f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {2.0f, 122.5f, 2.5f}, {0.2f, 123.1f, 1.5f}, {-1.7f, 124.2f, -0.2f}}, 0.08f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-8.0f, 123.0f, -0.6f}, {-6.2f, 122.7f, -2.4f}}, 0.07f, 0.2f}});
 
   // Behind the kidney's vein its artery, and the pelvis behind both; the right kidney lies lower.
@@ -328,8 +346,8 @@ void AddBelly(ShapeList& list) {
   free("a. renalis_CLONED", {{{{-0.2f, 116.1f, -1.35f}, {-1.1f, 116.0f, -1.6f}, {-2.2f, 115.9f, -1.65f}, {-3.4f, 115.7f, -1.75f}, rightHilum}, 0.26f, 0.2f}, {{rightHilum, {-5.1f, 115.2f, -2.6f}, {-5.7f, 115.9f, -3.1f}}, 0.18f, 0.11f}, {{rightHilum, {-5.2f, 114.1f, -2.4f}, {-6.0f, 113.3f, -2.8f}}, 0.18f, 0.11f}});
   // The left one is narrow where it passes between the aorta and the artery of the intestine.
   const Trunk left = {{{5.6f, 115.7f, -2.1f}, {4.5f, 115.5f, -1.65f}, {3.3f, 115.0f, -0.9f}, {1.8f, 114.35f, 0.3f}, {0.5f, 114.0f, 1.12f}, {-0.1f, 114.0f, 1.02f}, {-0.5f, 114.03f, 0.74f}, {-0.9f, 114.08f, 0.32f}}, {0.3f, 0.33f, 0.35f, 0.32f, 0.28f, 0.3f, 0.31f, 0.27f}};
-  free("v. renalis", {left.Part(0, 7), {{{6.2f, 117.0f, -2.1f}, {6.0f, 116.3f, -2.1f}, left.way[0]}, 0.1f, 0.24f}, {soft({{3.55f, 119.0f, -2.7f}, {3.85f, 117.9f, -2.35f}, {3.8f, 116.5f, -1.75f}, {3.45f, 115.05f, -1.0f}}), 0.06f, 0.12f}});
-  free("v. renalis_CLONED", {{{{-5.6f, 114.4f, -2.1f}, {-4.4f, 114.3f, -1.3f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}, {{{-6.2f, 115.7f, -2.1f}, {-6.0f, 115.0f, -2.1f}, {-5.6f, 114.4f, -2.1f}}, 0.1f, 0.24f}});
+  free("v. renalis", {left.Part(0, 7), {{{6.5f, 117.3f, -2.5f}, {6.1f, 116.5f, -2.25f}, left.way[0]}, 0.1f, 0.22f}, {{{6.7f, 114.6f, -2.4f}, {6.2f, 115.2f, -2.2f}, left.way[0]}, 0.1f, 0.2f}, {soft({{3.45f, 119.5f, -2.8f}, {3.85f, 117.9f, -2.35f}, {3.8f, 116.5f, -1.75f}, {3.45f, 115.05f, -1.0f}}), 0.06f, 0.12f}});
+  free("v. renalis_CLONED", {{{{-5.6f, 114.4f, -2.1f}, {-4.4f, 114.3f, -1.3f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}, {{{-6.5f, 116.0f, -2.5f}, {-6.1f, 115.2f, -2.25f}, {-5.6f, 114.4f, -2.1f}}, 0.1f, 0.22f}, {{{-6.6f, 113.5f, -1.9f}, {-6.2f, 114.0f, -1.95f}, {-5.6f, 114.4f, -2.1f}}, 0.1f, 0.2f}});
 
   // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
   const std::vector<Vec> cord = {{4.7f, 103.2f, 2.4f}, {7.0f, 98.5f, 5.0f}, {6.95f, 97.4f, 5.35f}, {6.85f, 96.5f, 6.15f}, {6.2f, 95.65f, 6.45f}, {5.5f, 95.0f, 6.5f}, {3.45f, 93.0f, 6.85f}, {2.4f, 91.4f, 7.05f}, {2.0f, 88.6f, 6.7f}, {1.8f, 86.4f, 6.0f}, {1.6f, 84.6f, 5.5f}, {1.6f, 83.4f, 5.2f}}, ovary = {{3.95f, 103.6f, 2.3f}, {3.7f, 102.0f, 2.0f}, {3.25f, 100.9f, 1.75f}, {2.8f, 99.9f, 1.4f}, {2.7f, 99.1f, 0.55f}, {3.0f, 98.5f, -0.35f}, {3.75f, 98.0f, -1.2f}, {4.1f, 97.3f, -1.6f}, {4.2f, 96.8f, -1.65f}};
@@ -350,10 +368,11 @@ void AddBelly(ShapeList& list) {
       for (Vec& p : run.way) p = WithRightTestis(p);
     right = Mirrored(right);
     right[0].way[0] = fromRight;
+    if (fromRight.x < -1) right[0].way.insert(right[0].way.begin() + 1, {-3.35f, 111.6f, 0.4f});  // into the side of the caval vein
     AddTree(list, id, left, onBed).triangles -= 75 * plexus.size();
     AddTree(list, id + "_CLONED", right, onBed).triangles -= 75 * plexus.size();
   };
-  const Vec beside{0.35f, 0, 0.1f}, artery{0.9f, 112.8f, 0.5f}, rightArtery{-0.1f, 112.8f, 0.75f}, vein{2.9f, 115.1f, -0.9f}, rightVein{-2.2f, 112.4f, 0.5f};
+  const Vec beside{0.35f, 0, 0.1f}, artery{0.9f, 112.8f, 0.5f}, rightArtery{-0.1f, 112.8f, 0.75f}, vein{2.9f, 115.1f, -0.9f}, rightVein{-2.3f, 112.9f, 0.0f};
   gonadal("a. testicularis", artery, rightArtery, cord, Vec(0), 0.1f, 0.08f, inCanal);
   gonadal("a. ovarica", artery, rightArtery, ovary, Vec(0), 0.1f, 0.09f, underTube, {}, {{{{3.75f, 98.0f, -1.2f}, {3.7f, 96.9f, -1.0f}, TubalArcade}, 0.07f, 0.06f}});
   gonadal("v. testicularis", vein, rightVein, cord, beside, 0.14f, 0.08f, inCanal, {{-0.32f, 0, 0.2f}, {-0.32f, 0, -0.2f}});  // around the artery
