@@ -24,7 +24,7 @@ inline constexpr Vec SternumEnd{0, 127.6f, 7.4f};      // where the xiphoid proc
 inline constexpr Vec XiphoidTip{0, 124.2f, 7.6f};
 inline constexpr Vec Navel{0, 107.0f, 9.0f};           // on the skin
 inline constexpr Vec Nipple{9.6f, 129.2f, 8.75f};
-inline constexpr Vec FemaleNipple{10.6f, 127.3f, 13.75f};
+inline constexpr Vec FemaleNipple{11.2f, 126.3f, 14.0f};
 inline constexpr Vec SacralBase{0, 102.0f, -2.9f};     // centre of the sacrum's upper end plate, which slopes 40 degrees
 inline constexpr Vec SacralTip{0, 92.1f, -7.95f};
 inline constexpr Vec RightTestis{0, 0.5f, 0};  // it hangs higher than the left one

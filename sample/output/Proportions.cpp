@@ -29,13 +29,26 @@ constexpr Station Hollow[] = {{144, 0}, {153, 1.1f}, {160, 0}};
 constexpr Station Behind[] = {{-8.5f, 1}, {-1.5f, 0}};
 // Neck and lower face are shorter by this.
 constexpr Station Lower[] = {{144, 0}, {160, -1.0f}};
+// Shoulders, ribs and hips are narrower by this, most of all the waist, and the arms hang nearer to them.
+constexpr Station Narrower[] = {{46, 0}, {82, 1.0f}, {95, 1.0f}, {110, 1.5f}, {125, 1.0f}, {141, 1.0f}, {151, 0}};
+constexpr Station Outwards[] = {{5, 0}, {17, 1}};
+// The thighs converge, so that knees and feet stand nearer together; the hands beside them stay.
+constexpr Station Converging[] = {{46, 1.3f}, {84, 0}};
+constexpr Station OnLeg[] = {{0, 0}, {2.5f, 1}, {20.5f, 1}, {24, 0}};
+// The share by which the leg is more slender above the ankle, and where its middle lies there.
+constexpr Station Slender[] = {{3, 0}, {12, 0.1f}, {18, 0.1f}, {36, 0}};
+constexpr Vec2 MidLeg(7.9f, -2.9f);
 
 }  // namespace
 
 Vec InProportion(Vec place) {
     const float aside = Eased(Slimmer, place.y) * Eased(Beside, std::abs(place.x));
-    const float forward = Eased(Hollow, place.y) * Eased(Behind, place.z);
-    return place + Vec(-std::copysign(aside, place.x), Eased(Lower, place.y), forward);
+    const float inwards = Eased(Narrower, place.y) * Eased(Outwards, std::abs(place.x));
+    const float forward = Eased(Hollow, place.y) * Eased(Behind, place.z), slender = Eased(Slender, place.y);
+    const float converging = Eased(Converging, place.y) * Eased(OnLeg, std::abs(place.x));
+    const float out = slender * (MidLeg.x - std::abs(place.x)) - aside - inwards - converging,
+                side = place.x < 0 ? -1.f : 1.f;
+    return place + Vec(side * out, Eased(Lower, place.y), forward + slender * (MidLeg.y - place.z));
 }
 
 Mesh InProportion(Mesh mesh) {

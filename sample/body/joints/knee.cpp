@@ -17,11 +17,11 @@ struct Rim {
 
 // Wedges between the bones: high outside, sharp inside, hollow above where the femur rolls on them. The way goes around the middle clockwise, as seen from above.
 Field Meniscus(const std::vector<Rim>& rims) {
-  constexpr float Sunk = 0.16f, Rounded = 0.62f, Highest = 1.45f;  // share of the height that the blunt corners leave
+  constexpr float Sunk = 0.16f, Rounded = 0.62f, Highest = 1.3f;  // share of the height that the blunt corners leave
   const Field &femur = FieldOf("femur"), &tibia = FieldOf("tibia");
   std::vector<Station> stations;
   for (size_t i = 0; i < rims.size(); ++i) {
-    const auto rim = [&](size_t k) { return ByKnee(rims[k].x, 0.6f, rims[k].z); };
+    const auto rim = [&](size_t k) { return ByKnee(rims[k].x, 0.7f, rims[k].z); };
     const Vec along = rim(std::min(i + 1, rims.size() - 1)) - rim(i > 0 ? i - 1 : 0), inwards = glm::normalize(glm::cross(along, Vec(0, 1, 0)));
     Vec on = rim(i) + inwards * (0.5f * rims[i].breadth);
     while (on.y > Knee.y - 1.2f && tibia(on) > 0) on.y -= 0.02f;
@@ -45,19 +45,19 @@ Field Meniscus(const std::vector<Rim>& rims) {
 // Its fibres wrap the kneecap's tip, from its front and from both borders, run straight down and out on the tuberosity in a broad tongue.
 Field KneecapLigament(const Field& bones) {
   constexpr int Places = 31, Every = 5;
-  constexpr float Thickness = 0.42f, Sunk = 0.12f;
+  constexpr float Thickness = 0.42f, Sunk = 0.12f, AtTip = 1.45f, AtShin = 1.08f;  // half its breadth there
   // At the kneecap its front half lies on the bone's tip, so that the two are one; on the tuberosity it thins out.
   const auto full = [](float along) { return std::min(Smooth(0, 0.2f, along), Smooth(1, 0.72f, along)); };
   const auto above = [](float along) { return std::min(Smooth(0.08f, 0.42f, along), Smooth(1, 0.72f, along)); };
   std::vector<std::vector<Vec>> rows;
   for (const float across : {-1.f, -0.7f, -0.35f, 0.f, 0.35f, 0.7f, 1.f}) {
     const float aside = across * across;
-    const Vec from = Onto(bones, Patella + Vec(0.95f * across, -0.75f - 0.1f * aside, 1.3f - 0.3f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(0.8f * across, 0.1f + 0.5f * aside, 0), -Sunk);
+    const Vec from = Onto(bones, Patella + Vec(AtTip * across, -1.0f + 0.35f * aside, 1.3f - 0.3f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(AtShin * across, 0.1f + 0.5f * aside, 0), -Sunk);
     std::vector<Vec>& row = rows.emplace_back();
     for (int i = 0; i < Places; ++i) {
       const float along = float(i) / (Places - 1);
       Vec at = glm::mix(from, to, along);
-      at.x = Mix(Patella.x + 0.95f * across, TibialTuberosity.x + 0.8f * across, along);
+      at.x = Mix(Patella.x, TibialTuberosity.x, along) + across * Mix(AtShin, AtTip, std::pow(1 - along, 4.f));
       // Drawn tight, it touches the bones only where they stand out.
       while (bones(at) < Mix(-Sunk, 0.5f * Thickness, above(along))) at.z += 0.01f;
       row.push_back(at);
@@ -73,7 +73,7 @@ Field KneecapLigament(const Field& bones) {
     for (size_t i = 1; i * Every < row.size(); ++i) row[i] = row[i * Every];
     row.resize((Places - 1) / Every + 1);
   }
-  return Sheet(rows, {.thickness = Thickness, .profile = [=](float along, float across) { return Mix(0.3f, 1, full(along)) * Mix(0.45f, 1, Smooth(0, 0.35f, std::min(across, 1 - across))); }});
+  return Sheet(rows, {.thickness = Thickness, .profile = [=](float along, float across) { return Mix(0.3f, 1, full(along)) * Mix(0.3f, 1, Smooth(0, 0.4f, std::min(across, 1 - across))); }});
 }
 
 // The back of the capsule: drawn tight from condyle to condyle, down to the tibia's border, and outside to where popliteus comes out below it.
@@ -103,8 +103,8 @@ Paint Silvery(Vec p, Vec normal, const FieldNode& body) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("meniscus medialis", 320, [] { return Meniscus({{-0.75f, 1.7f, 0.7f, 0.28f}, {-2.2f, 2.1f, 0.95f, 0.52f}, {-3.5f, 1.35f, 1.1f, 0.64f}, {-4.15f, -0.3f, 1.15f, 0.7f}, {-4.0f, -1.9f, 1.3f, 0.72f}, {-3.15f, -3.0f, 1.45f, 0.74f}, {-2.0f, -3.3f, 1.35f, 0.66f}, {-1.15f, -2.75f, 0.8f, 0.3f}}); }).Detail(0.07f);
-  list.Add("meniscus lateralis", 320, [] { return Meniscus({{0.95f, -2.25f, 0.7f, 0.3f}, {1.7f, -2.75f, 1.1f, 0.6f}, {2.9f, -2.6f, 1.25f, 0.7f}, {3.85f, -1.5f, 1.3f, 0.72f}, {4.0f, -0.1f, 1.3f, 0.7f}, {3.3f, 1.25f, 1.25f, 0.66f}, {2.1f, 1.75f, 1.1f, 0.55f}, {0.7f, 1.2f, 0.7f, 0.28f}}); }).Detail(0.07f);
+  list.Add("meniscus medialis", 320, [] { return Meniscus({{-0.75f, 1.6f, 0.7f, 0.29f}, {-2.2f, 1.9f, 0.95f, 0.43f}, {-3.4f, 1.15f, 1.1f, 0.50f}, {-4.1f, -0.35f, 1.25f, 0.53f}, {-3.75f, -1.8f, 1.3f, 0.55f}, {-3.0f, -2.8f, 1.45f, 0.58f}, {-1.95f, -3.05f, 1.35f, 0.53f}, {-1.15f, -2.6f, 0.8f, 0.31f}}); }).Detail(0.07f);
+  list.Add("meniscus lateralis", 320, [] { return Meniscus({{0.95f, -2.15f, 0.7f, 0.31f}, {1.7f, -2.55f, 1.1f, 0.50f}, {2.8f, -2.4f, 1.25f, 0.55f}, {3.6f, -1.45f, 1.3f, 0.55f}, {3.75f, -0.15f, 1.3f, 0.55f}, {3.15f, 1.05f, 1.25f, 0.53f}, {2.05f, 1.5f, 1.1f, 0.48f}, {0.7f, 1.1f, 0.7f, 0.29f}}); }).Detail(0.07f);
 
   // Both cruciate ligaments twist, so that their ends lie broad on the bones. They take on the shade of the notch.
   const auto inNotch = [](Shape& ligament) {
@@ -131,7 +131,10 @@ const Shapes shapes([](ShapeList& list) {
   });
   AddLigament(list, "ligamentum collaterale fibulare", 200, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.25f, 3.4f, -0.9f), 0.42f, 0.16f}, {ByKnee(4.55f, 1.9f, -1.15f), 0.27f, 0.2f}, {FibularHead + Vec(0.7f, 2.2f, 0.3f), 0.24f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.4f), 0.36f, 0.2f}}, {.side = {0, 0, 1}}); });
   AddLigament(list, "ligamentum popliteum obliquum", 360, {"femur", "tibia"}, BehindKnee, 0).Painted(RunningOut(PainterFor("capsule"), 0.9f));
-  AddLigament(list, "ligamentum patellae", 300, {"patella", "tibia"}, KneecapLigament, 0.2f).Painted(RunningOut(Silvery, 1.5f, [](Vec p) { return std::min(Patella.y - 0.7f - p.y, p.y - TibialTuberosity.y + 0.1f); })).Sharp(36);
+  AddLigament(list, "ligamentum patellae", 300, {"patella", "tibia"}, KneecapLigament, 0.2f).Painted(RunningOut(Silvery, 1.5f, [](Vec p) {
+    const float aside = std::min(std::abs(std::abs(p.x) - Patella.x) / 1.2f, 1.f);  // the bone's tip shows between its fibres
+    return std::min(Patella.y - 1.2f + 0.8f * aside - p.y, p.y - TibialTuberosity.y + 0.1f);
+  })).Sharp(36);
 });
 
 }  // namespace

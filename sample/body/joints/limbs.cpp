@@ -45,7 +45,7 @@ std::vector<Vec> Taut(const std::vector<Vec>& loose, const Field& beneath, float
 // `way` is that of its middle. A branch begins in its `stem`.
 Field HeldDown(const std::vector<Vec>& way, const Field& beneath, Vec side, float width, size_t places, float nearVein = 1.1f, const Field& stem = {}) {
   constexpr int Fibres = 5;
-  constexpr float Thickness = 0.15f, Lift = 0.08f, Sunk = 0.06f;
+  constexpr float Thickness = 0.13f, Lift = 0.08f, Sunk = 0.06f, Sagging = 0.45f, Deepest = 0.14f;
   std::vector<std::vector<Vec>> rows;
   for (int i = 0; i < Fibres; ++i) {
     std::vector<Vec> loose;
@@ -55,12 +55,28 @@ Field HeldDown(const std::vector<Vec>& way, const Field& beneath, Vec side, floa
     }
     loose.front() = Onto(stem ? stem : beneath, loose.front(), -Sunk);
     loose.back() = Onto(beneath, loose.back(), -Sunk);
-    rows.push_back(Taut(loose, beneath, Lift, glm::normalize(side) * (0.2f * width), places, nearVein));
+    std::vector<Vec>& row = rows.emplace_back(Taut(loose, beneath, Lift, glm::normalize(side) * (0.2f * width), places, nearVein));
+    // Between the tendons it gives way a little, so that one sees them beneath it.
+    for (size_t k = 1; k + 1 < row.size(); ++k)
+      if (const float gap = beneath(row[k]) - Lift; gap > 0) row[k] -= SkinNormal(row[k]) * std::min(Sagging * gap, Deepest);
   }
   const auto thinner = [=](float along, float across) {
     return Mix(0.4f, 1, Smooth(0, 0.15f, std::min(along, 1 - along))) * Mix(0.6f, 1, Smooth(0, 0.2f, std::min(across, 1 - across)));
   };
   return Sheet(rows, {.thickness = Thickness, .profile = thinner});
+}
+
+// A band so thin that it is darker wherever none of these tendons lies right beneath it.
+Painter ThinOver(const std::vector<const char*>& tendons) {
+  return [own = PainterFor("aponeurosis"), tendons](Vec p, Vec normal, const FieldNode& body) {
+    constexpr float Near = 0.12f, Far = 0.5f;
+    const Vec left(std::abs(p.x), p.y, p.z);
+    float away = Far;
+    for (const char* id : tendons) away = std::min(away, FieldOf(id)(left));
+    Paint paint = own(p, normal, body);
+    paint.colour *= glm::mix(Vec(0.97f, 0.95f, 0.92f), Vec(0.74f, 0.68f, 0.6f), Smooth(Near, Far, away));
+    return paint;
+  };
 }
 
 // A membrane from one bone to the other, through these lines beside them. Its fibres run down from the first to the second; its upper border is hollowed out.
@@ -169,9 +185,9 @@ void AddFoot(ShapeList& list) {
     const auto on = [](const char* bone, Vec at) { return Onto(FieldOf(bone), at, 0.04f); };
     // From the outer side it runs on to the malleolus in one bend; the lower branch leaves it over the tendons.
     const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.1f)), fork = ByAnkle(0.9f, 0.1f, 4.9f);
-    const Field upper = HeldDown({heel, ByAnkle(3.0f, -1.4f, 3.8f), fork, ByAnkle(-1.4f, 1.1f, 4.2f), ByAnkle(-3.1f, 1.4f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.7f, 1.3f))}, beneath, {0, 0.77f, -0.63f}, 1.1f, 29);
-    return upper.Join(HeldDown({fork + Vec(0.5f, -0.1f, 0), ByAnkle(-1.4f, -1.1f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", ByAnkle(-2.9f, -3.6f, 4.0f))}, beneath, {0, 0.55f, -0.83f}, 0.9f, 21, 1.1f, upper), 0.12f);
-  }, 0.2f).Showing({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}, OverTendons).Painted(PainterFor("aponeurosis"));
+    const Field upper = HeldDown({heel, ByAnkle(3.0f, -1.4f, 3.8f), fork, ByAnkle(-1.4f, 1.1f, 4.2f), ByAnkle(-3.1f, 1.4f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.7f, 1.3f))}, beneath, {0, 0.77f, -0.63f}, 1.35f, 29);
+    return upper.Join(HeldDown({fork + Vec(0.5f, -0.1f, 0), ByAnkle(-1.4f, -1.1f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", ByAnkle(-2.9f, -3.6f, 4.0f))}, beneath, {0, 0.55f, -0.83f}, 1.05f, 21, 1.1f, upper), 0.12f);
+  }, 0.2f).Showing({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}, {.relief = 2.4f, .tint = 0.35f, .soft = 0.15f, .deepest = 0.6f}).Feathered({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus", "calcaneus", "talus", "os naviculare", "tibia"}, 0.3f).Painted(ThinOver({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}));
 }
 
 const Shapes shapes([](ShapeList& list) {

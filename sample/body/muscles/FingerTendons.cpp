@@ -222,7 +222,7 @@ Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, 
   const Vec across = glm::normalize(mark::ToeJoints(2)[1] - mark::ToeJoints(5)[1]), out(0, isExtensor ? 1.f : -1.f, 0);
   static const std::vector<Place> back{{0.74f, 0.2f}, {1.0f, 0.31f}, {1.5f, 0.24f}, {1.95f, 0.28f}, {2.5f, 0.21f}, {3.0f, 0.22f}, {3.2f, 0.17f}};
   static const std::vector<Place> little{{0.74f, 0.18f}, {1.0f, 0.27f}, {1.5f, 0.2f}, {1.95f, 0.24f}, {2.5f, 0.18f}, {3.0f, 0.2f}, {3.22f, 0.14f}};
-  static const std::vector<Place> great{{0.72f, 0.25f}, {1.0f, 0.4f}, {1.5f, 0.34f}, {1.9f, 0.42f}, {2.12f, 0.42f}, {2.5f, 0.3f}};
+  static const std::vector<Place> great{{0.72f, 0.21f}, {1.0f, 0.32f}, {1.5f, 0.25f}, {1.9f, 0.31f}, {2.12f, 0.33f}, {2.5f, 0.24f}};
   static const std::vector<Place> deep{{0.85f, 0.15f, 0, 0.22f}, {1.1f, 0.15f, 0, 0.12f}, {1.4f, 0.15f}, {1.7f, 0.13f}, {2.0f, 0.13f}, {2.5f, 0.13f}, {3.0f, 0.13f}, {3.3f, 0.09f}};
   std::vector<Flesh> all;
   for (int ray = firstToe; ray <= lastToe; ++ray) {
@@ -250,7 +250,7 @@ Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, 
       for (const Layer& layer : layers) bands.push_back(layer.Solid());
     }
 
-    const float place = 0.5f * float(firstToe + lastToe) - float(ray), width = ray == 1 ? 0.25f : isExtensor ? 0.2f : 0.19f;
+    const float place = 0.5f * float(firstToe + lastToe) - float(ray), width = ray == 1 ? 0.21f : isExtensor ? 0.2f : 0.19f;
     std::vector<Vec> way{from[0] + across * place * Radius * 0.9f};
     for (size_t i = 1; i < from.size(); ++i) way.push_back(from[i] + across * place * Radius * Apart * float(i));
     way.push_back(glm::mix(way.back(), end[0], 0.5f) + out * (ray > 1 ? Bowed : 0.22f));

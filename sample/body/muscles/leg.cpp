@@ -31,16 +31,26 @@ Flesh Emerging(Flesh flesh, size_t place, float by) {
   return flesh;
 }
 
+// The last bundle of a broad muscle lies where these places say, and towards it the muscle thins out onto what lies beneath.
+Flesh Tucked(Flesh flesh, const std::vector<Vec>& places) {
+  constexpr float From = 0.55f, Left = 0.3f, Thinnest = 0.3f;  // of its breadth, and of its thickness; a finer rim would crumple
+  Layer& layer = *flesh.Layers().front();
+  std::copy(places.begin(), places.end(), layer.rows.back().begin() + 1);
+  layer.style.profile = [own = layer.style.profile, least = Thinnest / layer.style.thickness](float along, float across) { return std::max(own(along, across) * Mix(1, Left, Smooth(From, 1, across)), least); };
+  return flesh;
+}
+
 void AddHip(ShapeList& list) {
   AddMuscle(list, "m. gluteus maximus", 800, [] {
     // It ends in the iliotibial tract, and the depth of its lower half on the bone.
-    return Broad({{{5.7f, 102.2f, -8.8f}, {10.6f, 99.0f, -8.6f}, {14.9f, 93.4f, -5.2f}, Below({16.3f, 87.0f, -2.4f}, 0.8f)},
-                  {{4.7f, 100.8f, -9.5f}, {9.8f, 96.8f, -9.9f}, {14.5f, 91.1f, -6.2f}, Below({16.2f, 85.8f, -2.6f}, 0.8f)},
-                  {{3.8f, 98.3f, -9.9f}, {9.0f, 94.2f, -10.8f}, {14.0f, 88.7f, -7.0f}, Below({16.0f, 84.4f, -2.9f}, 0.8f)},
-                  {{1.8f, 93.8f, -10.0f}, {7.0f, 89.6f, -10.9f}, {12.4f, 84.8f, -7.5f}, Below({15.8f, 82.6f, -3.8f}, 0.9f)},
-                  {{0.95f, 90.6f, -8.4f}, {5.2f, 85.2f, -8.7f}, {10.7f, 81.0f, -7.3f}, Below({15.7f, 81.2f, -3.7f}, 0.8f)}}, 4.0f, 2.5f, 0.1f)
+    const Flesh outer = Broad({{{5.7f, 102.2f, -8.8f}, {10.6f, 99.0f, -8.6f}, {14.9f, 93.4f, -5.2f}, Below({16.3f, 87.0f, -2.4f}, 0.8f)},
+                               {{4.7f, 100.8f, -9.5f}, {9.8f, 96.8f, -9.9f}, {14.5f, 91.1f, -6.2f}, Below({16.2f, 85.4f, -2.5f}, 0.8f)},
+                               {{3.8f, 98.3f, -9.9f}, {9.0f, 94.2f, -10.8f}, {14.0f, 88.5f, -7.0f}, Below({16.1f, 83.4f, -2.6f}, 0.8f)},
+                               {{1.8f, 93.8f, -10.0f}, {7.0f, 89.6f, -10.9f}, {12.8f, 84.4f, -7.5f}, Below({16.1f, 81.2f, -2.8f}, 0.7f)},
+                               {{0.95f, 90.6f, -8.4f}, {5.2f, 85.6f, -8.7f}, {10.9f, 80.8f, -7.6f}, Below({16.0f, 78.4f, -2.8f}, 0.6f)}}, 4.0f, 2.5f, 0.1f);
+    return Tucked(outer, {{5.4f, 85.8f, -8.8f}, {10.9f, 81.0f, -8.5f}})
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
-  }, 0, 0.09f).Feathered({"tractus iliotibialis"}, 1);
+  }, 0, 0.09f).Feathered({"tractus iliotibialis", "m. vastus lateralis"}, 1);
   AddMuscle(list, "m. gluteus medius", 595, [] {
     // Its hind border runs along the piriformis.
     return Broad({{{13.4f, 102.3f, 4.0f}, {14.6f, 97.6f, 2.4f}, {15.7f, 93.2f, 0.3f}, {15.9f, 89.8f, -0.95f}},
@@ -312,7 +322,7 @@ void AddThigh(ShapeList& list) {
 
 // It flares over the back of the heel, and its fibres run out there.
 const Field& EndOnHeel() {
-  static const Field end = FlatEnd(BonesInOne({"calcaneus"}), Spreading({{ByAnkle(-0.05f, -0.3f, -4.1f), {0.3f, 0, 0}}, {ByAnkle(-0.15f, -1.7f, -4.7f), {0.7f, 0, 0}}, {InFoot(-0.2f, 5.0f, -5.2f), {0.9f, 0, 0}}, {InFoot(-0.25f, 4.0f, -5.4f), {1.0f, 0, 0}}, {InFoot(-0.25f, 1.9f, -5.1f), {1.05f, 0, 0}}}), {.thickness = 0.45f, .thinning = 2.2f});
+  static const Field end = FlatEnd(BonesInOne({"calcaneus"}), Spreading({{ByAnkle(-0.05f, 0.2f, -3.92f), {0.45f, 0, 0}}, {ByAnkle(-0.12f, -1.4f, -4.4f), {0.66f, 0, 0}}, {InFoot(-0.2f, 5.1f, -4.93f), {0.76f, 0, 0}}, {InFoot(-0.25f, 4.0f, -5.4f), {0.86f, 0, 0}}, {InFoot(-0.25f, 2.5f, -5.25f), {1.0f, 0, 0}}}), {.thickness = 0.4f, .thinning = 2.6f});
   return end;
 }
 
@@ -368,7 +378,7 @@ void AddLowerLeg(ShapeList& list) {
   AddWithFlatEnd(list, "tendo calcaneus", 420, [] {
     // Above, it comes out from under the sheet of the gastrocnemius; it draws together into a cord above the ankle.
     const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
-    return Belly({{within(8.05f, 18.5f, 1.05f), 0.3f, 0.1f}, {within(8.02f, 17.2f, 0.9f), 0.48f, 0.2f}, {within(8.0f, 15.4f, 0.78f), 0.68f, 0.28f}, {{7.9f, 13.4f, -6.1f}, 0.7f, 0.34f}, {ByAnkle(0.05f, 4.2f, -3.4f), 0.65f, 0.38f}, {ByAnkle(0.0f, 1.6f, -3.68f), 0.64f, 0.4f}, {ByAnkle(-0.05f, -0.6f, -4.2f), 0.68f, 0.34f}, {ByAnkle(-0.15f, -2.0f, -4.85f), 0.75f, 0.2f}}, Lie::Deep);
+    return Belly({{within(8.05f, 18.5f, 1.05f), 0.3f, 0.1f}, {within(8.02f, 17.2f, 0.9f), 0.48f, 0.2f}, {within(8.0f, 15.4f, 0.78f), 0.68f, 0.28f}, {{7.9f, 13.4f, -6.1f}, 0.7f, 0.34f}, {ByAnkle(0.05f, 4.2f, -3.4f), 0.65f, 0.38f}, {ByAnkle(0.0f, 1.6f, -3.68f), 0.64f, 0.4f}, {ByAnkle(-0.05f, -0.6f, -4.15f), 0.66f, 0.3f}, {ByAnkle(-0.15f, -2.0f, -4.62f), 0.68f, 0.16f}}, Lie::Deep);
   }, EndOnHeel, 0.45f).Painted(EndingOnBone(PainterFor("tendon"), EndOnHeel, 1.9f)).Finer([] { return Ball(Heel, 2.6f); }, 0.35f).Rooted([] { return BonesInOne({"calcaneus"}); }, 0).Detail(0.1f);
   AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(2.15f, 1.2f, -3.35f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.15f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.6f}, 0.2f, 0.15f}, {{7.6f, 32.5f, -6.2f}, 0.2f, 0.15f}, {{7.0f, 26.5f, -5.8f}, 0.2f, 0.15f}, {{6.95f, 22.0f, -5.5f}, 0.2f, 0.15f}, {{6.95f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-0.85f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-0.85f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {

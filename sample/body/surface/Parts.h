@@ -42,6 +42,8 @@ Field WithMuscles(const Field& skin);
 Field WithFlesh(const Field& skin, const Field& alone);
 // A woman's belly, hips and thighs, rounded by the fat under the skin.
 Field WithHips(const Field& skin);
+// The same seen from the front: one line from her waist to the knee.
+Field WithHipLine(const Field& skin);
 // The left breast of a woman.
 Field BreastForm();
 

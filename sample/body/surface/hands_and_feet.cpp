@@ -177,7 +177,8 @@ float OnVein(Vec p) {
       // It lies some way below or above the skin; only aside does it end.
       const Vec out = p.y > 30 ? HandAxes()[2] : glm::normalize(Vec(0, 1, 0.4f));
       const float deep = glm::dot(off, out), aside2 = glm::dot(off, off) - deep * deep;
-      most = std::max(most, std::exp(-aside2 / 0.03f) * Smooth(1.1f, 0.6f, std::abs(deep)));
+      const float rising = Smooth(0, 3, float(i) + glm::dot(from, run) / glm::dot(run, run));  // out of the depth
+      most = std::max(most, rising * std::exp(-aside2 / 0.03f) * Smooth(1.1f, 0.6f, std::abs(deep)));
     }
   return most;
 }

@@ -1,5 +1,6 @@
 // The relief of the skin: muscles and collar bones that show through it.
 #include "body/landmarks.h"
+#include "body/surface/HandsAndFeet.h"
 #include "body/surface/Parts.h"
 #include "body/vessels/Course.h"
 
@@ -34,9 +35,10 @@ std::vector<Swelling> Swellings() {
   const Field sacralDimple = Ball({4.0f, 100.2f, -9.9f}, 0.3f);
   const Field belowSeat = Tube({{2.6f, 83.0f, -9.6f}, {5.0f, 81.8f, -11.0f}, {8.0f, 81.6f, -11.2f}, {11.0f, 83.0f, -10.4f}}, 0.2f);
   const Field belowGroin = Tube({{6.4f, 88.0f, 7.5f}, {9.5f, 87.2f, 7.7f}, {12.5f, 87.6f, 7.3f}}, 0.4f);  // where belly and thigh meet
-  const Field kneeCap = Ellipsoid(Patella + Vec(0, 0.4f, 0.4f), {1.2f, 1.3f, 0.6f});
-  // Below it a pad of fat, and its tendon down to the shin.
-  const Field belowKneeCap = Tube({Patella + Vec(0, -1.9f, -0.1f), ByKnee(0.4f, -1.2f, 3.9f), TibialTuberosity + Vec(0, 0.2f, 0.4f)}, 0.35f);
+  // A shield with a hollow on either side. Below it are pads of fat, and its tendon down to the shin.
+  const Field kneeCap = Ellipsoid(Patella + Vec(0, 0.4f, 0.9f), {1.8f, 1.9f, 0.6f});
+  const Field besideKneeCap = Tube({Patella + Vec(-2.8f, 2.0f, 0.7f), Patella + Vec(-3.0f, 0, 0.3f), Patella + Vec(-2.0f, -2.8f, 0.2f)}, 0.1f).Join(Tube({Patella + Vec(2.8f, 2.0f, 0.7f), Patella + Vec(3.0f, 0, 0.3f), Patella + Vec(2.0f, -2.8f, 0.2f)}, 0.1f));
+  const Field belowKneeCap = Tube({Patella + Vec(0, -2.3f, 0.9f), ByKnee(0.4f, -1.2f, 4.6f), TibialTuberosity + Vec(0, 0.2f, 0.7f)}, 0.35f);
   // Fat softens the furrows between the halves of breast, belly and back. Their ends dive, so that nothing stands out there.
   const Field breastbone = Tube({{0, 142.5f, 3.8f}, {0, 137.5f, 7.4f}, {0, 130.0f, 8.6f}, {0, 122.0f, 9.2f}, {0, 111.0f, 9.1f}, {0, 103.0f, 8.8f}, {0, 98.0f, 6.0f}}, 0.1f);
   const Field spine = Tube({{0, 129.0f, -9.0f}, {0, 121.5f, -11.2f}, {0, 115.0f, -10.4f}, {0, 109.0f, -9.3f}, {0, 104.0f, -8.6f}, {0, 99.0f, -6.4f}}, 0.1f);
@@ -49,6 +51,17 @@ std::vector<Swelling> Swellings() {
   const Field thumbBall = Ellipsoid(Vec(0), {0.75f, 2.1f, 0.5f}).Placed(hand * TurnMatrix({0, 0, 32}), InHand(2.3f, -3.4f, 2.1f));
   const Field edgeOfHand = Ellipsoid(Vec(0), {0.5f, 2.4f, 0.4f}).Placed(hand * TurnMatrix({0, 0, -8}), InHand(-2.4f, -4.3f, 1.7f));
   const Field fingerRoots = Tube({InHand(2.5f, -8.6f, 1.4f), InHand(-0.2f, -8.6f, 1.3f), InHand(-2.8f, -7.5f, 1.5f)}, 0.35f);
+  // The cushions of the fingers, between the folds of their joints.
+  std::vector<Field> cushions;
+  for (int ray = 1; ray <= 5; ++ray) {
+    const auto joints = FingerJoints(ray);
+    const Vec front = ray == 1 ? -BackOfThumb() : hand[2];
+    for (size_t i = 2; i < joints.size(); ++i) {
+      const bool first = i == 2;  // it begins in the palm
+      const auto at = [&](float along) { return glm::mix(joints[i - 1], joints[i], along) + 0.75f * front; };
+      cushions.push_back(Capsule(at(first ? 0.66f : 0.4f), at(first ? 0.78f : 0.62f), 0.1f));
+    }
+  }
   // Between the roots of the toes the skin is spread.
   std::vector<Field> webs;
   for (int ray = 2; ray <= 5; ++ray) {
@@ -62,13 +75,13 @@ std::vector<Swelling> Swellings() {
   const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
   return {
       // hollows
-      {belowCollarBone, -0.36f, 1.9f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.46f, 1.5f}, {shoulderCorner, -0.46f, 1.8f}, {besideElbow, -0.09f, 1.0f}, {innerAnkle, -0.19f, 1.6f},
+      {belowCollarBone, -0.36f, 1.9f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.46f, 1.5f}, {shoulderCorner, -0.2f, 1.8f}, {besideElbow, -0.09f, 1.0f}, {besideKneeCap, -0.15f, 1.2f}, {innerAnkle, -0.19f, 1.6f},
       // bones
-      {collarBone, 0.72f, 0.65f}, {kneeCap, 0.2f, 1.0f}, {elbow, 0.26f, 1.2f}, {innerKnob, 0.16f, 1.0f},
+      {collarBone, 0.72f, 0.65f}, {kneeCap, 0.24f, 1.0f}, {elbow, 0.26f, 1.2f}, {innerKnob, 0.16f, 1.0f},
       // muscles
       {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.4f, 0.95f}, {edgeOfHand, 0.3f, 1.0f},
       // fat and folds
-      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.32f, 0.95f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {ontoShoulder, 0.12f, 1.5f}, {breastbone, 0.2f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}, {aboveInnerAnkle, 0.3f, 2.4f}};
+      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.14f, 0.9f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {JoinAll(cushions), 0.13f, 0.5f}, {ontoShoulder, 0.12f, 1.5f}, {breastbone, 0.2f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}, {aboveInnerAnkle, 0.3f, 2.4f}};
 }
 
 // How much of the flesh is seen. The face has its own. Where women have a skin of their own it is his alone.
@@ -77,7 +90,8 @@ float FleshShown(Vec p) {
   const float his = Smooth(124, 120, p.y) * Smooth(52, 58, p.y) * (1 - arm), breast = Smooth(1, 4, p.z) * Smooth(14, 11, p.x) * Smooth(120, 124, p.y);
   const float back = Smooth(104, 110, p.y) * Smooth(-2, -5, p.z) * (1 - arm);  // broad muscles lie over it
   const Vec byVein = (p - ByElbow(-4.1f, 5.5f, 2.0f)) / Vec(3, 8, 3);  // on the inner side of the arm, vein and nerve run right under it
-  return Mix(Mix(0.65f, 0.9f, std::max(his, breast)), 0.4f, back) * Smooth(145.5f, 140, p.y) * (1 - std::exp(-glm::dot(byVein, byVein)));
+  const float calf = Smooth(44, 40, p.y);  // thick fat lies over it
+  return Mix(Mix(Mix(0.65f, 0.3f, calf), 0.9f, std::max(his, breast)), 0.4f, back) * Smooth(145.5f, 140, p.y) * (1 - std::exp(-glm::dot(byVein, byVein)));
 }
 
 constexpr float OnTrunk = 0.75f;

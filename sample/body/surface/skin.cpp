@@ -13,7 +13,7 @@ namespace {
 using namespace mark;
 
 constexpr float MaleAreola = 1.15f, FemaleAreola = 1.75f;  // their radii
-constexpr float MostBroader = 1.3f;                         // his shoulder than hers
+constexpr float MostBroader = 1.65f;                         // his shoulder than hers
 
 // Its colour runs out softly, with small glands near the rim; the nipple itself is the darkest.
 Paint WithAreola(Paint skin, Vec p, Vec nipple, float radius) {
@@ -44,9 +44,9 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   // The trunk is pale; towards hands and feet the blood makes it rosier.
   const float trunk = Smooth(154, 138, p.y) * Smooth(52, 88, p.y) * Smooth(23, 12, p.x + 0.13f * (p.y - 126));
   const float ends = p.y < 60 ? Smooth(40, 4, p.y) : Smooth(104, 80, p.y) * Smooth(19, 22, p.x);
-  Vec colour = glm::mix(Colour("DEB499"), Colour("D2A085"), 0.5f + 0.6f * Clouds(p / 4.f, 3, 3));
-  colour = glm::mix(glm::mix(colour, Colour("E8C5AC"), 0.45f * trunk), Colour("D69580"), 0.48f * ends);
-  const float blush = 0.24f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.32f * near(Patella - Vec(0, 0.8f, -1), 5.2f) + 0.44f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 4.0f) +
+  Vec colour = glm::mix(Colour("E0B7A0"), Colour("D3A28B"), 0.5f + 0.8f * Clouds(p / 4.f, 3, 3));
+  colour = glm::mix(glm::mix(colour, Colour("EAC8B3"), 0.45f * trunk), Colour("D69382"), 0.52f * ends);
+  const float blush = 0.24f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.42f * near(Patella - Vec(0, 0.8f, -1), 4.8f) + 0.5f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 3.8f) +
                       0.5f * near(Heel, 3.2f) + 0.25f * near(OuterMalleolus, 2) + 0.25f * near(InnerMalleolus, 2);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   const float sunny = Near(p, {{Shoulder + Vec(3, 2, 0), 7}, {{4, 141, 6}, 6}, {{5, 146, -8}, 6}, {ByElbow(2, -9, 0), 8}, {{25.5f, 97, -2}, 8}});
@@ -73,8 +73,8 @@ Paint Modelled(Paint skin, const Field& form, Vec p, Vec normal) {
   // Looked at near and far, so that a shade has no end: it would look like a stroke of paint.
   const float fine = Bend(form, p, normal, 1.3f), all = (fine + Bend(form, p, normal, 2.1f) + Bend(form, p, normal, 3) + Bend(form, p, normal, 4)) / 4;
   const float hollow = Smooth(0.08f, -0.24f, all), ridge = Smooth(0.08f, 0.4f, fine);
-  skin.colour = glm::mix(skin.colour, Colour("B87C62"), 0.12f * here * hollow);
-  skin.colour = glm::mix(skin.colour, Colour("F0D2BC"), 0.12f * here * ridge);
+  skin.colour = glm::mix(skin.colour, Colour("B87660"), 0.2f * here * hollow);
+  skin.colour = glm::mix(skin.colour, Colour("F0D2BC"), 0.18f * here * ridge);
   return skin;
 }
 
@@ -129,9 +129,8 @@ const Field& BodyForm() {
 // What lies close under the form: over it the skin swells a little. Over some bones there is room for a flat muscle, too.
 static Field Bony() {
   static const std::pair<const char*, float> covers[] = {{"fibula", 0.15f}, {"mandibula", 0.46f}, {"clavicula", 0.58f}};
-  const Field innerKnee = Ellipsoid(ByKnee(-3.2f, -0.5f, -0.6f), {1.72f, 3.2f, 2.1f});
   const Field forehead = Ellipsoid({0, 167.6f, 6.9f}, {3.6f, 2.3f, 2.95f});
-  std::vector<Field> near{innerKnee, forehead};
+  std::vector<Field> near{forehead};
   for (const auto& [id, thickness] : covers) near.push_back(FieldOf(id).Grown(thickness));
   return JoinAll(near).Symmetric().Cached(0.3f);
 }
@@ -188,11 +187,10 @@ static const Field& SkinAlone() {
     const Field belowEar = Capsule({4.75f, 158.4f, -3.1f}, {4.35f, 155.6f, -3.1f}, 1.2f, 1.1f).Symmetric();  // the neck begins softly there
     const Field body = WithSeat(WithThroat(BodyForm().Grown(0.06f))).Join(behindLobe, 1.0f).Join(behindEar, 0.5f).Join(pocket, 0.3f).Join(belowEar, 1.2f).Join(groins, 2.4f).Join(mound, 2.0f).Join(overHip, 2.4f).Join(Bony(), 0.6f);
     const Field groin = PressedSmooth(body, Ellipsoid({0, 86.5f, 3}, {13, 7, 9}), 1);
-    const Field behindKnee = Ellipsoid(ByKnee(0.4f, 6.0f, -4.8f), {7.5f, 13, 5.6f}), belowPatella = Ellipsoid(ByKnee(0.4f, -2.0f, 3.2f), {6.5f, 7.5f, 4.8f});
-    const Field calf = Ellipsoid({8.6f, 33, -6.8f}, {5.5f, 11, 4.4f}), foreFoot = Ellipsoid(InFoot(1.4f, 3.6f, 11.0f), {5.2f, 2.2f, 3.0f});
-    const Field knees = PressedSmooth(groin, behindKnee.Join(calf, 4).Join(belowPatella).Join(foreFoot).Join(Ball(Elbow, 6.5f)).Join(Ellipsoid(ByKnee(-3.5f, 9, -1.5f), {4.5f, 9, 5}), 3).Symmetric(), 2, 0.3f, 0.6f);
+    const Field foreFoot = Ellipsoid(InFoot(1.4f, 3.6f, 11.0f), {5.2f, 2.2f, 3.0f});
+    const Field joints = PressedSmooth(groin, foreFoot.Join(Ball(Elbow, 6.5f)).Symmetric(), 2, 0.3f, 0.6f);
     const Field backOfHand = Ellipsoid(InHand(-0.2f, -5.5f, -1.6f), {5.5f, 6, 3.6f}).Symmetric();
-    const Field hands = PressedSmooth(knees, backOfHand, 1);
+    const Field hands = PressedSmooth(joints, backOfHand, 1);
     // The bones of the ankle rise slowly out of the leg.
     const Field ankleBones = Capsule(InnerMalleolus + Vec(0.5f, 2.2f, 0.1f), ByAnkle(-0.75f, 8.0f, 0.3f), 1.05f, 1.3f).Join(Capsule(OuterMalleolus + Vec(-0.35f, 2.0f, 0), ByAnkle(1.9f, 6.0f, -0.5f), 1.2f, 1.3f));
     const Field ankles = PressedSmooth(hands.Join(ankleBones.Symmetric(), 1.0f), Ellipsoid(ByAnkle(0, 2.5f, -0.5f), {6, 9, 6.5f}).Symmetric(), 2, 0.06f, 0.35f);
@@ -251,7 +249,7 @@ static const OfOneSex& MaleGroin() {
   return groin;
 }
 
-constexpr float BreastBlend = 2.6f;  // how softly they run into the chest
+constexpr float BreastBlend = 1.8f;  // how softly they run into the chest
 
 static Field BetweenArms() { return HalfSpace({16.5f, 126, 0}, {1, 0.13f, 0}).Keep(HalfSpace({-16.5f, 126, 0}, {-1, 0.13f, 0})); }
 
@@ -263,7 +261,7 @@ const Field& FemaleSkin() {
     const Field belly = Sweep({{{0, 90, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
     const Field covered = padded.Keep(BetweenArms()).Ridged([](Vec p) { return Cover * Mix(Smooth(0, 5, p.z), 1, Smooth(100, 92, p.y)); }, Highest);  // it is still felt up there
     const Field soft = PressedSmooth(covered, belly, 3, 0.2f, 0.6f);
-    const Field own = PressedSmooth(WithHips(soft), Ellipsoid({0, 104, -9}, {18, 20, 8}), 3, 0.2f, 0.4f);
+    const Field own = WithHipLine(PressedSmooth(WithHips(soft), Ellipsoid({0, 104, -9}, {18, 20, 8}), 3, 0.2f, 0.4f));
     return WithVulva(common.Ridged([=](Vec p, float here) {
       const float share = Smooth(0, 3, -BesideHips(p)) * Smooth(54, 64, p.y);
       if (share <= 0) return 0.f;
@@ -301,7 +299,7 @@ static Field WithinHips() {
 static Field HipsLayer() { return FemaleHips().Over(WithinHips()).Keep(BetweenArms()); }
 
 static const OfOneSex& FemaleChest() {
-  const Field beforeArm = HalfSpace({14.2f, 127, 4}, {0.8f, 0, -0.6f});
+  const Field beforeArm = HalfSpace({14.9f, 127, 3}, {0.8f, 0, -0.6f});
   static const OfOneSex chest{FemaleTrunk(), BreastForm().Grown(1.1f * BreastBlend).Keep(beforeArm), 0.25f, 0.18f};  // it ends over the skin of the belly
   return chest;
 }
@@ -312,7 +310,7 @@ static float Broader(Vec p, const Field& where) {
     Vec at, reach;
     float height;
   };
-  static constexpr Mass masses[] = {{{23.5f, 133.5f, -2}, {9, 8, 8}, MostBroader}, {{14, 147, -3}, {5, 5, 6}, 0.5f}, {{9.5f, 134, 9}, {6, 5, 5}, 0.35f}};
+  static constexpr Mass masses[] = {{{23.5f, 133.5f, -2}, {9, 8, 8}, MostBroader}, {{14, 147, -3}, {5, 5, 6}, 0.7f}, {{9.5f, 134, 9}, {6, 5, 5}, 0.5f}};
   const float here = Smooth(0, 4, -where(p));
   if (here <= 0) return 0;
   float sum = 0;
@@ -404,7 +402,10 @@ Field Details() {
 Field ShortHair() { return Ellipsoid({0, 167, -1.5f}, {11, 12.5f, 13}); }
 
 // What is seen against the background when a head, a limb or the whole body fills the screen.
-Field Outlines() { return Details().Join(Ball({0, 166, -3}, 12)).Join(Ball(Shoulder + Vec(2.6f, -2.4f, 0), 6.5f).Join(Ball(Ankle, 6)).Symmetric()); }
+Field Outlines() {
+  const Field head = Ball({0, 166, -3}, 12).Carve(FaceOutline().Grown(-1.2f)), leg = Capsule(ByKnee(0.5f, 5, -1), Ankle, 9, 6), shoulder = Ball(Shoulder + Vec(2.6f, -2.4f, 0), 6.5f).Join(Capsule({5, 144, 3}, AcromioclavicularJoint, 3));
+  return Details().Join(head).Join(shoulder.Join(leg).Join(Ball(Elbow, 5)).Symmetric());
+}
 
 // The outer side of faces and hair: the inner one is seen by nobody.
 Field OuterHead() { return Ball({0, 163, 0}, 30).Carve(Ellipsoid({0, 161, 0}, {5.6f, 8.5f, 7.3f})).Carve(Ellipsoid({0, 166.4f, -0.6f}, {6.6f, 7.4f, 8.4f})); }
@@ -415,9 +416,9 @@ Field Expression() { return Ellipsoid({3.3f, 164.5f, 8}, {2.7f, 2.5f, 3}).Symmet
 Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips().Grown(0.4f)); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 19650, [] { return SharedSkin(); })
+  list.Add("cutis", 19800, [] { return SharedSkin(); })
       .Detail(0.3f)
-      .Finer(Outlines, 0.58f)
+      .Finer(Outlines, 0.7f)
       .Sharp(8)
       .SharpAt([] { return Details().Join(ShortHair()); })
       .Painted([paint = SkinPainter(Nipple, 0, QuickSkin)](Vec p, Vec normal, const FieldNode& body) { return WithShortHair(p, WithEars(paint(p, normal, body), p, normal)); });
