@@ -163,20 +163,63 @@ Field Domed(const std::vector<Station>& stations, Vec out) {
   return Sweep(stations, {.side = glm::normalize(side), .profile = [](float angle, float) { return Mix(1, Beneath, Smooth(0, 0.8f, -std::sin(angle))); }});
 }
 
-}  // namespace
-
-Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy) {
-  constexpr float Radius = 0.165f, Thickness = 0.2f, HoodThickness = 0.09f, HoodBends = 0.62f, Capsule = 0.06f;  // of the joints, on which the hood lies
-  const bool isExtensor = kind == FingerTendon::Extensor;
-  const Vec across = mark::HandAxes()[0], out = mark::HandAxes()[2] * (isExtensor ? -1.f : 1.f);
-  static const std::vector<Place> deep{{0.85f, 0.19f}, {1.3f, 0.19f}, {1.7f, 0.17f}, {2.0f, 0.17f, 0, 0.03f}, {2.35f, 0.18f, 0, 0.12f}, {2.6f, 0.19f, 0, 0.05f}, {3.0f, 0.2f}, {3.3f, 0.12f}};
-  static const std::vector<Place> hood{{0.74f, 0.22f}, {0.92f, 0.5f}, {1.02f, 0.64f}, {1.15f, 0.62f}, {1.4f, 0.47f}, {1.7f, 0.41f}, {1.95f, 0.49f}, {2.12f, 0.46f}, {2.4f, 0.35f}, {2.65f, 0.33f, 0, 0.02f}, {2.95f, 0.39f, 0, 0.06f}, {3.12f, 0.35f, 0, 0.05f}, {3.36f, 0.2f}};
+// The hood on the back of a finger: over the knuckle and the joints it is broader.
+const std::vector<Place>& HoodOf(int ray) {
+  static const std::vector<Place> hood{{0.74f, 0.22f}, {0.92f, 0.5f}, {1.02f, 0.64f}, {1.15f, 0.62f}, {1.4f, 0.45f}, {1.7f, 0.38f}, {1.95f, 0.47f}, {2.12f, 0.44f}, {2.4f, 0.33f}, {2.65f, 0.31f, 0, 0.02f}, {2.95f, 0.37f, 0, 0.06f}, {3.12f, 0.33f, 0, 0.05f}, {3.36f, 0.2f}};
   // The little finger is slender.
   static const std::vector<Place> little = [] {
     std::vector<Place> all = hood;
     for (Place& place : all) place.half *= place.along < 0.8f ? 1 : 0.85f;
     return all;
   }();
+  return ray == 5 ? little : hood;
+}
+
+// How much of a hood is tendon at a place: a slip in its middle, which ends behind the second joint, and two bands beside it, which meet before the
+// last one. Between them the bone shines through. `across` runs from 0 in the middle to 1 at the border.
+float TendonInHood(float along, float across) {
+  constexpr float Soft = 0.12f;
+  const float slip = Smooth(0.34f + Soft, 0.34f - Soft, across) * Smooth(2.3f, 2.15f, along);
+  const float middle = 0.86f * Smooth(2.9f, 2.2f, along), band = Smooth(0.26f + Soft, 0.26f - Soft, std::abs(across - middle));
+  return std::max({slip, band, Smooth(1.42f, 1.22f, along), Smooth(2.8f, 2.95f, along)});
+}
+
+}  // namespace
+
+Painter WithHoods(Painter own) {
+  return [own = std::move(own), bone = PainterFor("bone")](Vec p, Vec n, const FieldNode& body) {
+    constexpr float Sunk = 0.05f, Shine = 0.85f, From = 1.2f, Farthest = 1.2f;
+    Paint paint = own(p, n, body);
+    float nearest = Farthest, along = 0, across = 0;
+    for (int ray = 2; ray <= 5; ++ray) {
+      const Finger& finger = FingerOf(ray);
+      const Vec side = glm::normalize(glm::cross(-mark::HandAxes()[2], finger.joints[2] - finger.joints[1]));
+      for (size_t i = 1; i + 1 < finger.joints.size(); ++i) {
+        const Vec a = finger.joints[i], run = finger.joints[i + 1] - a;
+        const float share = std::clamp(glm::dot(p - a, run) / glm::dot(run, run), 0.f, 1.f);
+        const Vec off = p - a - run * share;
+        if (glm::length(off) >= nearest) continue;
+        nearest = glm::length(off), along = float(i) + share;
+        const std::vector<Place>& hood = HoodOf(ray);
+        size_t k = 1;
+        while (k + 1 < hood.size() && hood[k].along < along) ++k;
+        const float half = Mix(hood[k - 1].half, hood[k].half, Smooth(hood[k - 1].along, hood[k].along, along));
+        across = std::abs(glm::dot(off, side)) / half;
+      }
+    }
+    if (along < From) return paint;
+    const float bare = 1 - TendonInHood(along, across);
+    paint.colour = glm::mix(paint.colour, bone(p, n, body).colour * 0.8f, Shine * bare);
+    paint.height -= Sunk * bare;
+    return paint;
+  };
+}
+
+Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy) {
+  constexpr float Radius = 0.165f, Thickness = 0.2f, HoodThickness = 0.09f, HoodBends = 0.62f, Capsule = 0.06f;  // of the joints, on which the hood lies
+  const bool isExtensor = kind == FingerTendon::Extensor;
+  const Vec across = mark::HandAxes()[0], out = mark::HandAxes()[2] * (isExtensor ? -1.f : 1.f);
+  static const std::vector<Place> deep{{0.85f, 0.19f}, {1.3f, 0.19f}, {1.7f, 0.17f}, {2.0f, 0.17f, 0, 0.03f}, {2.35f, 0.18f, 0, 0.12f}, {2.6f, 0.19f, 0, 0.05f}, {3.0f, 0.2f}, {3.3f, 0.12f}};
   static const std::vector<Place> whole{{0.85f, 0.22f}, {1.2f, 0.22f}, {1.45f, 0.22f}};
   static const std::vector<Place> beforeFork(deep.begin(), deep.begin() + 3);
   std::vector<Flesh> all;
@@ -194,7 +237,7 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
       add(Band(finger, beneath, out, whole, Thickness));
       for (const float side : {-1.f, 1.f}) add(Band(finger, beneath, out, {{1.3f, 0.1f, side * 0.11f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.26f}, {2.45f, 0.1f, side * 0.13f}}, 0.16f));
     } else if (isExtensor) {
-      const std::vector<Station> band = OnDigit(finger, finger.bones.Grown(Capsule), out, ray == 5 ? little : hood, HoodThickness, HoodBends);
+      const std::vector<Station> band = OnDigit(finger, finger.bones.Grown(Capsule), out, HoodOf(ray), HoodThickness, HoodBends);
       for (const size_t place : {0, 1, 2}) into.push_back(band[place].at + out * (band[place].depth - 0.06f * float(place)));
       bands.push_back(Domed(band, out));
     } else

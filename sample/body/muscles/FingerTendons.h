@@ -2,6 +2,7 @@
 #pragma once
 
 #include "body/muscles/Flesh.h"
+#include "sculpt/Paint.h"
 
 namespace sample {
 
@@ -14,7 +15,9 @@ enum class FingerTendon {
 // They leave the belly at the first of the places in `from`, and pass the others side by side, spreading. `outerBy` takes those
 // of fingers 2 and 5 into a second layer there.
 Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy = Vec(0));
-// The same for some toes. On the back of the foot the bands begin on its instep.
+// Paints the slips and bands of the hoods over such a muscle's own look.
+Painter WithHoods(Painter own);
+// The same tendons for some toes. On the back of the foot the bands begin on its instep.
 Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe = 2, int lastToe = 5);
 
 }  // namespace sample

@@ -73,7 +73,7 @@ Shape& AddInterossei(ShapeList& list, const std::string& id, size_t triangles, c
   return AddMuscle(list, id, triangles, [=] {
     std::vector<Flesh> all;
     if (muscles.isWebbed) all.push_back(Web(muscles));
-    const Vec raised = muscles.isWebbed ? -0.1f * mark::HandAxes()[2] : Vec(0);  // the palm has its own before them
+    const Vec raised = muscles.isWebbed ? -0.17f * mark::HandAxes()[2] : Vec(0);  // the palm has its own before them
     for (int ray = muscles.isWebbed ? 2 : 1; ray <= Gaps; ++ray) {
       const auto at = [&](float along) { return Between(muscles, ray, along) + raised; };
       const float width = muscles.widths[size_t(ray - 1)];
@@ -82,7 +82,7 @@ Shape& AddInterossei(ShapeList& list, const std::string& id, size_t triangles, c
         // The middle finger has two of them, one on each side. Their tendons pass close by the knuckle.
         const std::vector<Vec> finger = muscles.jointsOf(std::max(ray, 3));
         const Vec aside = glm::normalize(Between(muscles, ray, 1) - finger[1]);
-        way.push_back({finger[1] + ByKnuckle * aside, 0.2f, 0.14f}), way.push_back({glm::mix(finger[1], finger[2], 0.16f) + ByBone * aside, 0.12f, 0.08f});
+        way.push_back({finger[1] + ByKnuckle * aside + raised, 0.2f, 0.14f}), way.push_back({glm::mix(finger[1], finger[2], 0.16f) + ByBone * aside, 0.12f, 0.08f});
       } else
         way.push_back({at(1.03f), 0.15f});
       all.push_back(Belly(way, Lie::Deep));

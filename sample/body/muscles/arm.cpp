@@ -207,18 +207,18 @@ void AddForearm(ShapeList& list) {
   }, 0.14f, 0.05f).Rooted(On({"radius", "ulna"}), Spreads);
   // The two come side by side from the outer ridge of the humerus and bend forwards over the elbow.
   AddMuscle(list, "m. brachioradialis", 570, [] {
-    return FlatBelly({{22.95f, 117.5f, -3.25f}, {23.25f, 116.3f, -3.3f}, {23.6f, 115.0f, -3.4f}}, {{{24.2f, 115.0f, -2.45f}, 1.25f, 0.4f}, {{24.7f, 112.5f, -1.4f}, 1.35f, 0.6f}, {{25.1f, 109.5f, -0.9f}, 1.4f, 0.75f}, {{25.6f, 106.0f, -0.7f}, 1.4f, 0.85f}, {{26.3f, 102.0f, -0.6f}, 1.3f, 0.8f}, {{27.1f, 98.5f, -0.6f}, 0.9f, 0.5f}, {{27.8f, 95.0f, -0.7f}, 0.5f, 0.22f}, {InHand(1.75f, 4.5f, 0.6f), 0.35f, 0.13f}, {InHand(1.84f, 1.35f, 0.57f), 0.4f, 0.13f}}, {0, 0, -1});
+    return FlatBelly({{22.9f, 118.0f, -3.25f}, {23.25f, 116.6f, -3.3f}, {23.6f, 115.1f, -3.4f}}, {{{23.8f, 116.7f, -2.9f}, 0.65f, 0.24f}, {{24.2f, 114.9f, -2.25f}, 1.1f, 0.45f}, {{24.7f, 112.4f, -1.55f}, 1.3f, 0.6f}, {{25.1f, 109.5f, -1.0f}, 1.4f, 0.75f}, {{25.6f, 106.0f, -0.7f}, 1.4f, 0.85f}, {{26.3f, 102.0f, -0.6f}, 1.3f, 0.8f}, {{27.1f, 98.5f, -0.6f}, 0.9f, 0.5f}, {{27.8f, 95.0f, -0.7f}, 0.5f, 0.22f}, {InHand(1.75f, 4.5f, 0.6f), 0.35f, 0.13f}, {InHand(1.84f, 1.35f, 0.57f), 0.4f, 0.13f}}, {0, 0, -1});
   }, 0, 0.42f);
   AddMuscle(list, "m. extensor carpi radialis longus", 430, [] {
     return FlatBelly({{23.6f, 115.3f, -3.4f}, {24.3f, 113.8f, -3.4f}, {24.6f, 112.9f, -3.3f}}, {{{25.35f, 111.8f, -2.75f}, 0.85f, 0.4f}, {{26.0f, 109.5f, -2.6f}, 1.1f, 0.65f}, {{26.5f, 106.0f, -2.3f}, 1.2f, 0.75f}, {{27.3f, 102.0f, -2.3f}, 1.05f, 0.65f}, {{28.0f, 98.0f, -2.5f}, 0.65f, 0.4f}, {{28.42f, 94.0f, -2.45f}, 0.35f, 0.18f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f, 0.12f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f, 0.1f}, {InHand(1.45f, -3.4f, -1.05f), 0.25f, 0.1f}}, {0, 0, -1});
   }, 0, 0.55f).Rooted(On({"os metacarpi ii"}), Spreads);
-  BeginTogether(flexor("m. extensor carpi radialis brevis", 390, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.42f, 0.23f}, {ByElbow(4.55f, -5.8f, -0.3f), 1.05f, 0.72f}, {{27.8f, 98.0f, -3.4f}, 1.0f, 0.7f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.26f, 0.1f}}, 0.45f), OuterKnob, {"os metacarpi iii"});
+  BeginTogether(flexor("m. extensor carpi radialis brevis", 390, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.42f, 0.23f}, {ByElbow(4.55f, -5.8f, -0.3f), 1.0f, 0.68f}, {{27.8f, 98.0f, -3.4f}, 0.95f, 0.66f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.26f, 0.1f}}, 0.45f), OuterKnob, {"os metacarpi iii"});
   BeginTogether(AddMuscle(list, "m. extensor digitorum", 900, [] {
     return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.47f, 0.2f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.58f, 0.32f}, {ByElbow(3.38f, -5.8f, -2.1f), 1.35f, 0.8f}, {{26.35f, 97.0f, -5.05f}, 1.35f, 0.72f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(FingerTendons(FingerTendon::Extensor, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.53f)}), 0.1f);
-  }).Painted(LongMusclePainter(below(94.5f))), OuterKnob);
+  }).Painted(WithHoods(LongMusclePainter(below(94.5f)))).Sharp(20), OuterKnob);
   BeginTogether(flexor("m. extensor digiti minimi", 310, {{ByElbow(2.6f, 0.9f, -0.7f), 0.35f, 0.18f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.42f, 0.28f}, {ByElbow(2.3f, -6.3f, -2.75f), 0.9f, 0.6f}, {{25.3f, 96.5f, -5.4f}, 0.65f, 0.55f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.19f, 0.12f}, {InHand(-1.6f, -2.2f, -0.95f), 0.24f, 0.08f}, {InHand(-2.65f, -5.4f, -0.4f), 0.23f, 0.07f}, {InHand(-3.15f, -7.0f, -0.35f), 0.18f, 0.06f}, {InHand(-3.25f, -7.5f, -0.3f), 0.1f, 0.03f}}, 0.5f), OuterKnob);
-  BeginTogether(flexor("m. extensor carpi ulnaris", 390, {{ByElbow(2.3f, 0.5f, -1.0f), 0.31f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.42f, 0.28f}, {ByElbow(1.55f, -6.3f, -2.75f), 0.95f, 0.72f}, {{24.15f, 97.0f, -5.4f}, 1.05f, 0.66f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.3f, 0.1f}}, 0.3f), OuterKnob, {"os metacarpi v"});
+  BeginTogether(flexor("m. extensor carpi ulnaris", 390, {{ByElbow(2.3f, 0.5f, -1.0f), 0.31f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.42f, 0.28f}, {ByElbow(1.55f, -6.3f, -2.75f), 0.78f, 0.7f}, {{24.15f, 97.0f, -5.4f}, 1.05f, 0.66f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.3f, 0.1f}}, 0.3f), OuterKnob, {"os metacarpi v"});
   // Wound around the neck of the radius. It begins on the epicondyle and the ligament below it.
   AddMuscle(list, "m. supinator", 245, [] {
     return Broad({{ByElbow(2.8f, 0.5f, 0.15f), ByElbow(3.05f, -1.6f, -0.45f), ByElbow(2.9f, -3.0f, 0.2f), ByElbow(2.4f, -3.9f, 1.1f), ByElbow(1.8f, -4.3f, 1.3f)},
@@ -227,7 +227,7 @@ void AddForearm(ShapeList& list) {
                   {ByElbow(1.5f, -2.7f, -1.35f), ByElbow(2.1f, -3.2f, -1.1f), ByElbow(2.8f, -4.0f, -0.2f), ByElbow(2.65f, -4.8f, 0.8f), ByElbow(2.05f, -5.2f, 1.3f)},
                   {ByElbow(0.5f, -3.4f, -1.2f), ByElbow(1.6f, -3.9f, -1.0f), ByElbow(2.6f, -4.5f, -0.3f), ByElbow(2.7f, -5.2f, 0.7f), ByElbow(2.1f, -5.7f, 1.3f)},
                   {ByElbow(0.6f, -5.2f, -1.0f), ByElbow(1.8f, -5.6f, -0.8f), ByElbow(3.0f, -6.3f, -0.1f), {25.4f, 103.7f, -2.4f}, {24.95f, 103.2f, -2.1f}},
-                  {{23.0f, 104.0f, -4.1f}, {24.4f, 103.6f, -3.9f}, {25.6f, 102.9f, -3.2f}, {25.7f, 102.0f, -2.4f}, {25.25f, 101.7f, -2.05f}}}, 0.46f);
+                  {{23.0f, 104.0f, -4.1f}, {24.4f, 103.6f, -3.9f}, {25.6f, 102.9f, -3.2f}, {25.7f, 102.0f, -2.4f}, {25.25f, 101.7f, -2.05f}}}, 0.42f);
   }, 0.05f, 0.05f);
   flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.75f, 2.95f, -0.15f), 0.38f, 0.2f}, {InHand(2.2f, 1.9f, 0.2f), 0.3f, 0.1f}, {InHand(2.4f, 0.4f, 0.4f), 0.28f, 0.1f}, {InHand(2.6f, -0.9f, 0.35f), 0.22f}, {InHand(3.08f, -1.65f, 0.55f), 0.2f}, {InHand(3.35f, -2.25f, 0.7f), 0.2f}, {InHand(3.42f, -2.85f, 0.78f), 0.3f, 0.1f}}, 0.35f, 0).Rooted(On({"os metacarpi i"}), Spreads);
   flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.15f, 5.0f, -1.35f), 0.5f, 0.35f}, {InHand(2.0f, 3.2f, -0.65f), 0.3f, 0.2f}, {InHand(2.25f, 1.9f, -0.35f), 0.24f, 0.1f}, {InHand(2.45f, 0.4f, -0.2f), 0.22f, 0.1f}, {InHand(2.6f, -0.5f, -0.2f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f, 0).Rooted(On({"phalanx proximalis pollicis"}), Spreads);
@@ -245,7 +245,7 @@ void AddHand(ShapeList& list) {
   AddMuscle(list, "m. opponens pollicis", 260, [] { return Broad({{InHand(1.5f, -1.9f, 1.25f), InHand(2.4f, -2.7f, 1.6f), InHand(3.0f, -3.2f, 1.4f)}, {InHand(1.6f, -2.1f, 1.2f), InHand(2.7f, -3.6f, 1.65f), InHand(3.6f, -4.4f, 1.5f)}, {InHand(1.7f, -2.3f, 1.2f), InHand(2.8f, -3.95f, 1.65f), InHand(3.75f, -4.8f, 1.4f)}}, 0.5f); }, 0, 0.05f).Rooted(On({"os trapezium", "os metacarpi i"}), Spreads);
   AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(1.75f, -3.95f, 0.7f), InHand(2.95f, -5.6f, 0.95f), InHand(4.2f, -6.35f, 1.1f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(1.6f, -5.3f, 0.8f), InHand(2.95f, -6.1f, 0.9f), InHand(4.25f, -6.45f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(1.9f, -7.15f, 0.75f), InHand(3.0f, -6.75f, 0.85f), InHand(4.25f, -6.55f, 1.05f)}}, 0.6f); }, 0.04f, 0.12f).Rooted(On({"phalanx proximalis pollicis"}), Spreads);
   small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.4f}, {InHand(-2.6f, -3.0f, 1.0f), 0.95f, 0.75f}, {InHand(-3.0f, -4.8f, 0.95f), 1.1f, 0.85f}, {InHand(-3.4f, -6.6f, 0.75f), 0.75f, 0.55f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}}, {"os pisiforme", "phalanx proximalis digiti minimi manus"});
-  small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.4f}, {InHand(-1.8f, -3.6f, 1.42f), 0.88f, 0.5f}, {InHand(-2.28f, -5.0f, 1.37f), 0.98f, 0.56f}, {InHand(-2.78f, -6.6f, 1.18f), 0.65f, 0.4f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}}, {"os hamatum", "phalanx proximalis digiti minimi manus"});
+  small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.4f}, {InHand(-1.8f, -3.6f, 1.42f), 0.88f, 0.5f}, {InHand(-2.28f, -5.0f, 1.35f), 0.95f, 0.55f}, {InHand(-2.77f, -6.6f, 1.15f), 0.55f, 0.38f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}}, {"os hamatum", "phalanx proximalis digiti minimi manus"});
   AddMuscle(list, "mm. lumbricales manus", 580, [] {
     std::vector<Flesh> all;
     for (int ray = 2; ray <= 5; ++ray) {
@@ -253,7 +253,7 @@ void AddHand(ShapeList& list) {
       const Vec front = HandAxes()[2], out = HandAxes()[0];
       // From the tendon of the deep flexor, on its side towards the thumb.
       const auto onTendon = [&](float share) { return glm::mix(InHand(-0.05f + (3.5f - float(ray)) * 0.37f, -1.6f, 0.87f), j[1] + front * 0.7f, share); };
-      all.push_back(Belly({{onTendon(0.32f) + out * 0.14f - front * 0.06f, 0.09f}, {onTendon(0.48f) + out * 0.4f - front * 0.06f, 0.2f}, {onTendon(0.66f) + out * 0.75f - front * 0.2f, 0.17f}, {j[1] + front * 0.2f + out * 0.84f, 0.14f}, {glm::mix(j[1], j[2], 0.26f) + out * 0.56f, 0.08f}}, Lie::Deep));
+      all.push_back(Belly({{onTendon(0.32f) + out * 0.14f - front * 0.06f, 0.09f}, {onTendon(0.48f) + out * 0.4f - front * 0.06f, 0.2f}, {onTendon(0.66f) + out * 0.75f - front * 0.2f, 0.17f}, {j[1] + front * 0.12f + out * 0.68f, 0.12f}}, Lie::Deep));
     }
     return Together(all);
   }, 0, 0.2f).Loose();

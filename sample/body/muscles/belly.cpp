@@ -166,16 +166,6 @@ Painter ObliquePainter() {
   };
 }
 
-// On the ribs its teeth begin with a short fringe of tendon, against which the slips of serratus anterior stand out.
-Paint WithTeeth(Paint paint, Vec p, Vec n, const FieldNode& body) {
-  static const Painter tendon = PainterFor("tendon");
-  const Grain g = body.GrainAt(p);
-  if (g.length <= 0 || std::abs(p.x) < 9 || p.y < 112) return paint;
-  const float share = 0.35f * Smooth(116, 121, p.y) * Interlocked(p, g, 0.35f - g.along * g.length, 0.4f, 0.6f);  // the lowest ones are flesh up to the ribs
-  paint.colour = glm::mix(paint.colour, tendon(p, n, body).colour, share);
-  return paint;
-}
-
 void AddBelly(ShapeList& list) {
   // It ends in three teeth on the cartilages of the ribs. Below, pyramidalis lies on it.
   AddMuscle(list, "m. rectus abdominis", 805, [] {
@@ -226,7 +216,7 @@ void AddBelly(ShapeList& list) {
                  {{124, 114.0f}, {112, 110.0f}, {93, 105.5f}}},
                 // On the crest of the pubis, then along the ligament.
                 {OnPubis(0.6f, 1.45f), OnPubis(1.7f, 1.4f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f, {}, {}, 0.3f, 0.6f}};
-  }).Painted([wall = WithFibres(ObliqueFibres, ObliquePainter())](Vec p, Vec n, const FieldNode& body) { return WithRing(WithTeeth(wall(p, n, body), p, n, body), p); }).Raised(OuterRelief, MostSwelling).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
+  }).Painted([wall = WithFibres(ObliqueFibres, ObliquePainter())](Vec p, Vec n, const FieldNode& body) { return WithRing(wall(p, n, body), p); }).Raised(OuterRelief, MostSwelling).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
   wall("m. obliquus internus abdominis", 800, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     const Leaf before{1.38f, 0.74f, 2.25f, 0.58f, sinew,
