@@ -82,7 +82,7 @@ const Shapes shapes([](ShapeList& list) {
       }
       return points;
     };
-    return onSkull({row(1.3f, -0.1f, 163.6f, 165.8f), row(2.5f, -0.1f, 163.6f, 166.8f), row(3.8f, 0.0f, 163.5f, 167.2f), row(5.2f, 0.2f, 163.2f, 166.9f), row(6.7f, 0.3f, 162.8f, 165.0f)}, 0.32f, 0.17f, 0.4f, 0.42f);
+    return onSkull({row(1.3f, -0.1f, 163.6f, 165.8f), row(2.5f, -0.1f, 163.6f, 166.8f), row(3.8f, 0.0f, 163.5f, 167.2f), row(5.2f, 0.2f, 163.2f, 166.9f), row(6.7f, 0.3f, 162.8f, 165.0f)}, 0.32f, 0.16f, 0.3f, 0.42f);
   }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale", "os occipitale"}, MusclePainter(0, 0, Fibres), runningOut({0.05f, 0.42f, 1.3f, 1.4f}), 0.9f));
   // The cap between the two bellies, so thin that the bone shows through: silvery beside it.
   const Painter silvery = [sinew = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
@@ -97,7 +97,7 @@ const Shapes shapes([](ShapeList& list) {
       const float away = std::min(FieldOf(front)({std::abs(p.x), p.y, p.z}), FieldOf(back)({std::abs(p.x), p.y, p.z}));
       return p - SkinNormal(p) * 0.22f * Smooth(1.2f, -0.02f, away);
     };
-    const auto place = [&](float degrees, float aside) { return OnBone(onScalp(degrees, aside), 0.13f); };
+    const auto place = [&](float degrees, float aside) { return OnBone(onScalp(degrees, aside), 0.2f); };
     std::vector<std::vector<Vec>> rows;
     for (int r = -4; r <= 4; ++r) {
       rows.emplace_back();
@@ -109,11 +109,11 @@ const Shapes shapes([](ShapeList& list) {
         rows.back().push_back(std::abs(r) == 4 || i == 0 || i == 14 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) - SkinNormal(at) * 0.2f : underBellies(at));
       }
     }
-    return Sheet(rows, {.thickness = 0.4f, .edge = 0.3f});
+    return Sheet(rows, {.thickness = 0.28f, .edge = 0.45f});
   }).Detail(0.1f).Single().Rooted(SolidSkull, 0).Painted(FadingInto({"os parietale", "os frontale", "os occipitale"}, silvery, [border = runningOut({0.04f, 0.06f, 3, 3})](const Grain& g) { return std::max(0.08f, border(g)); }));
   // An oval over brow and cheekbone. Its inner part lies in the lids, close on the eyeball; its border runs out on what it covers.
   flat("m. orbicularis oculi", 640, [] {
-    constexpr float Lids = 0.4f, Over = 0.1f;  // the muscles that begin beneath it
+    constexpr float Lids = 0.4f, Over = 0.16f;  // the muscles beneath it
     // Deeper below its inner corner, where the vessels of the face pass over it.
     const auto onFace = [](Vec2 at, float out) {
       constexpr float Bend = 6.9f;  // around the side of the head
@@ -132,7 +132,7 @@ const Shapes shapes([](ShapeList& list) {
       const Vec onEye(at, Eye.z + 1.45f * std::sqrt(std::max(1 - glm::dot(off, off), 0.f)));
       return glm::mix(onEye, onFace(at, out), Smooth(0.3f * Lids, 1.5f * Lids, out));
     };
-    const Field ground = JoinAll({WholeSkull(), FieldOf("venter frontalis musculi occipitofrontalis"), FieldOf("m. levator labii superioris").Grown(Over), FieldOf("m. levator labii superioris alaeque nasi").Grown(Over), FieldOf("m. zygomaticus minor").Grown(Over), FieldOf("m. procerus")}, 0.15f);
+    const Field ground = JoinAll({WholeSkull(), FieldOf("venter frontalis musculi occipitofrontalis").Grown(Over), FieldOf("m. levator labii superioris").Grown(Over), FieldOf("m. levator labii superioris alaeque nasi").Grown(Over), FieldOf("m. zygomaticus minor").Grown(Over), FieldOf("m. procerus")}, 0.15f);
     return Ring({.place = place, .seam = 0, .thickness = 0.2f, .profile = [](float out) { return Mix(0.6f, 1, Smooth(0, 0.3f, out)) * Mix(1, 0.55f, Smooth(0.6f, 1, out)); }, .levelling = 6, .ground = ground});
   }).Painted(FadingInto({"venter frontalis musculi occipitofrontalis", "os zygomaticum", "os frontale", "maxilla", "m. levator labii superioris", "m. zygomaticus minor"}, [flesh = MusclePainter(0, 0, Fibres)](Vec p, Vec n, const FieldNode& body) {
     static const Vec2 Lids(1.75f, 1.15f);  // half as wide and high as they are
