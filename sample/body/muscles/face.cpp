@@ -90,14 +90,14 @@ const Shapes shapes([](ShapeList& list) {
     paint.colour = glm::mix(paint.colour, Colour("C6BAB0"), 0.45f);
     return paint;
   };
-  list.Add("galea aponeurotica", 600, [=] {
+  list.Add("galea aponeurotica", 720, [=] {
     // Its ends lie under the bellies: there it goes on for a stretch, close to the bone.
     const std::string front = "venter frontalis musculi occipitofrontalis", back = "venter occipitalis musculi occipitofrontalis";
     const auto underBellies = [=](Vec p) {
       const float away = std::min(FieldOf(front)({std::abs(p.x), p.y, p.z}), FieldOf(back)({std::abs(p.x), p.y, p.z}));
       return p - SkinNormal(p) * 0.22f * Smooth(1.2f, -0.02f, away);
     };
-    const auto place = [&](float degrees, float aside) { return OnBone(onScalp(degrees, aside), 0.2f); };
+    const auto place = [&](float degrees, float aside) { return OnBone(onScalp(degrees, aside), 0.28f); };
     std::vector<std::vector<Vec>> rows;
     for (int r = -4; r <= 4; ++r) {
       rows.emplace_back();
@@ -106,10 +106,10 @@ const Shapes shapes([](ShapeList& list) {
       for (int i = 0; i <= 14; ++i) {
         const Vec at = place(Mix(first, last, float(i) / 14), aside);
         // Its border sinks into the bone.
-        rows.back().push_back(std::abs(r) == 4 || i == 0 || i == 14 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) - SkinNormal(at) * 0.2f : underBellies(at));
+        rows.back().push_back(std::abs(r) == 4 || i == 0 || i == 14 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) - SkinNormal(at) * 0.17f : underBellies(at));
       }
     }
-    return Sheet(rows, {.thickness = 0.28f, .edge = 0.45f});
+    return Sheet(rows, {.thickness = 0.25f, .edge = 0.5f});
   }).Detail(0.1f).Single().Rooted(SolidSkull, 0).Painted(FadingInto({"os parietale", "os frontale", "os occipitale"}, silvery, [border = runningOut({0.04f, 0.06f, 3, 3})](const Grain& g) { return std::max(0.08f, border(g)); }));
   // An oval over brow and cheekbone. Its inner part lies in the lids, close on the eyeball; its border runs out on what it covers.
   flat("m. orbicularis oculi", 640, [] {
