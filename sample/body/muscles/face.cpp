@@ -52,7 +52,7 @@ const Shapes shapes([](ShapeList& list) {
         const float along = float(i) / float(rows[r].size() - 1), across = 2 * float(r) / float(rows.size() - 1) - 1;
         Vec& at = rows[r][i];
         at = OnBone(at, 0.28f);
-        at -= SkinNormal(at) * std::max({first * Smooth(first > 0.2f ? 0.35f : 0.12f, 0, along), last * Smooth(0.6f, 1, along), inner * Smooth(-0.5f, -1, across) * Smooth(1, 0.75f, along), outer * Smooth(0.5f, 1, across)});
+        at -= SkinNormal(at) * std::max({first * Smooth(first > 0.2f ? 0.35f : 0.12f, 0, along), last * Smooth(0.6f, 1, along), inner * Smooth(-0.5f, -1, across), outer * Smooth(0.5f, 1, across)});
       }
     return Sheet(rows, {.thickness = 0.26f, .edge = 0.5f});
   };
@@ -82,8 +82,8 @@ const Shapes shapes([](ShapeList& list) {
       }
       return points;
     };
-    return onSkull({row(1.3f, -0.1f, 163.6f, 165.8f), row(2.5f, -0.1f, 163.6f, 166.8f), row(3.8f, 0.0f, 163.5f, 167.2f), row(5.2f, 0.2f, 163.2f, 166.9f), row(6.7f, 0.3f, 162.8f, 165.0f)}, 0.32f, 0.16f, 0.3f, 0.42f);
-  }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale", "os occipitale"}, MusclePainter(0, 0, Fibres), runningOut({0.05f, 0.42f, 1.3f, 1.4f}), 0.9f));
+    return onSkull({row(1.8f, -0.2f, 163.6f, 166.0f), row(2.7f, -0.15f, 163.6f, 166.8f), row(3.8f, 0.0f, 163.5f, 167.2f), row(5.2f, 0.2f, 163.2f, 166.9f), row(6.7f, 0.3f, 162.8f, 165.0f)}, 0.32f, 0.16f, 0.32f, 0.42f);
+  }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale", "os occipitale"}, MusclePainter(0, 0, Fibres), runningOut({0.05f, 0.42f, 0.6f, 1.4f}), 0.9f));
   // The cap between the two bellies, so thin that the bone shows through: silvery beside it.
   const Painter silvery = [sinew = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
     Paint paint = sinew(p, n, body);
