@@ -27,8 +27,11 @@ constexpr Station Beside[] = {{0, 0}, {6, 1}, {15, 0}};
 // The nape is hollower by this.
 constexpr Station Hollow[] = {{144, 0}, {153, 1.1f}, {160, 0}};
 constexpr Station Behind[] = {{-8.5f, 1}, {-1.5f, 0}};
+// The ears lie closer to the head.
+constexpr Station AtEars[] = {{156, 0}, {159, 1}, {166, 1}, {169, 0}};
+constexpr Station Closer[] = {{7.6f, 0}, {9.8f, 0.55f}};
 // Neck and lower face are shorter by this.
-constexpr Station Lower[] = {{144, 0}, {160, -1.0f}};
+constexpr Station Lower[] = {{146.5f, 0}, {160, -1.4f}};
 // Shoulders, ribs and hips are narrower by this, most of all the waist, and the arms hang nearer to them.
 constexpr Station Narrower[] = {{46, 0}, {82, 1.0f}, {95, 1.0f}, {110, 1.5f}, {125, 1.0f}, {141, 1.0f}, {151, 0}};
 constexpr Station Outwards[] = {{5, 0}, {17, 1}};
@@ -42,7 +45,8 @@ constexpr Vec2 MidLeg(7.9f, -2.9f);
 }  // namespace
 
 Vec InProportion(Vec place) {
-    const float aside = Eased(Slimmer, place.y) * Eased(Beside, std::abs(place.x));
+    const float aside = Eased(Slimmer, place.y) * Eased(Beside, std::abs(place.x)) +
+                        Eased(AtEars, place.y) * Eased(Closer, std::abs(place.x));
     const float inwards = Eased(Narrower, place.y) * Eased(Outwards, std::abs(place.x));
     const float forward = Eased(Hollow, place.y) * Eased(Behind, place.z), slender = Eased(Slender, place.y);
     const float converging = Eased(Converging, place.y) * Eased(OnLeg, std::abs(place.x));

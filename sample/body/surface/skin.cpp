@@ -427,7 +427,7 @@ const Shapes shapes([](ShapeList& list) {
   };
   face("cutis faciei", FemaleFace, Woman, QuickFemaleFace);
   face("cutis faciei masculinae", MaleFace, Man, QuickMaleFace);
-  list.Add("capilli", 2480, [] { return HairForm(FemaleFace().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16).SharpAt([] { return Field(); }).LitAs([] { return HairLight(FemaleFace().form); }, 0.6f).Painted([](Vec p, Vec normal, const FieldNode&) { return HairPaint(p, normal); });
+  list.Add("capilli", 2480, [] { return HairForm(FemaleFace().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16, 1024 * 1024).SharpAt([] { return Field(); }).LitAs([] { return HairLight(FemaleFace().form); }, 0.6f).Painted([](Vec p, Vec normal, const FieldNode&) { return HairPaint(p, normal); });
   list.Add("cutis penis et scroti", 1900, [] { return MaleGroin().Over(QuickSkin().Grown(-OfOneSex::Below)); }).Detail(0.12f).Single().Sharp(20).LitAs([] { return MaleGroin().form; }).Painted([](Vec p, Vec normal, const FieldNode&) { return MaleSkinPaint(p, normal, QuickSkin()); });
   list.Add("cutis mammae masculinae", 620, [] { return MaleChest().Over(WithinShoulder()); }).Detail(0.2f).Single().Finer([] { return Block({16, 134, 0}, {20, 20, 20}, 1).Carve(WithinShoulder().Grown(0.4f)); }, 0.93f).SharpAt([] { return Ball(Nipple, 2); }).Sharp(6).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola, QuickSkin));
   list.Add("cutis coxae", 2900, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).SharpAt([] { return Ellipsoid({0, 84.5f, 4}, {3, 5, 5}); }).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0, QuickFemaleTrunk));
