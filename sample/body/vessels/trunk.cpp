@@ -52,16 +52,18 @@ const Field& PulmonaryTrunk() {
 }
 
 // The first stretches of two branches, as a vessel keeps them that is shown without these: each is cut off at its last place but one.
-Field Fork(const std::array<std::vector<Station>, 2>& branches, bool isCut) {
+// Both begin as a thread in the `core` of the whole vessel: so they melt into it without a line.
+Field Fork(const std::vector<Station>& core, const std::array<std::vector<Station>, 2>& branches, bool isCut) {
   std::vector<Field> both;
-  for (const std::vector<Station>& way : branches) {
+  for (std::vector<Station> way : branches) {
+    way.insert(way.begin(), core.begin(), core.end());
     const Vec end = way.end()[-2].at;
     both.push_back(isCut ? Great(way).Keep(HalfSpace(end, way.back().at - end), 0.5f * CutEdge) : Great(way));
   }
   return JoinAll(both, isCut ? 0.3f : 0);
 }
-Field AortaFork(bool isCut) { return Fork({{{{{0.35f, 108.9f, 1.0f}, 0.05f}, {{0.45f, 107.8f, 1.05f}, 0.35f}, {{0.75f, 106.7f, 1.12f}, 0.6f}, {{1.25f, 105.65f, 1.22f}, 0.56f}, {{2.0f, 104.2f, 1.3f}, 0.5f}}, {{{0.25f, 108.9f, 1.0f}, 0.05f}, {{0.17f, 107.8f, 1.1f}, 0.35f}, {{-0.12f, 106.8f, 1.4f}, 0.6f}, {{-0.6f, 105.8f, 1.8f}, 0.56f}, {{-1.3f, 104.8f, 2.0f}, 0.5f}}}}, isCut); }
-Field CavaFork(bool isCut) { return Fork({{{{{-1.7f, 107.2f, 0.7f}, 0.05f}, {{-1.5f, 106.2f, 0.7f}, 0.3f}, {{-1.05f, 105.15f, 0.75f}, 0.62f, 0.5f}, {{-0.35f, 104.4f, 0.74f}, 0.56f}, {{0.6f, 103.75f, 0.6f}, 0.5f}}, {{{-1.8f, 107.2f, 0.7f}, 0.05f}, {{-1.8f, 106.2f, 0.7f}, 0.3f}, {{-1.95f, 105.1f, 0.62f}, 0.63f, 0.52f}, {{-2.25f, 103.9f, 0.32f}, 0.57f}, {{-2.5f, 103.0f, 0.0f}, 0.5f}}}}, isCut); }
+Field AortaFork(bool isCut) { return Fork({{{0.7f, 122.0f, -2.7f}, 0.05f}, {{0.4f, 117.0f, -1.05f}, 0.05f}, {{0.35f, 113.5f, 0.1f}, 0.05f}, {{0.3f, 110.5f, 0.85f}, 0.05f}}, {{{{{0.35f, 108.9f, 1.0f}, 0.05f}, {{0.45f, 107.8f, 1.05f}, 0.35f}, {{0.75f, 106.7f, 1.12f}, 0.6f}, {{1.25f, 105.65f, 1.22f}, 0.56f}, {{2.0f, 104.2f, 1.3f}, 0.5f}}, {{{0.25f, 108.9f, 1.0f}, 0.05f}, {{0.17f, 107.8f, 1.1f}, 0.35f}, {{-0.12f, 106.8f, 1.4f}, 0.6f}, {{-0.6f, 105.8f, 1.8f}, 0.56f}, {{-1.3f, 104.8f, 2.0f}, 0.5f}}}}, isCut); }
+Field CavaFork(bool isCut) { return Fork({{{-2.5f, 131.0f, -0.4f}, 0.05f}, {{-2.4f, 122.0f, -1.4f}, 0.05f}, {{-2.05f, 115.9f, -0.75f}, 0.05f}, {{-1.95f, 110.5f, 0.36f}, 0.05f}}, {{{{{-1.7f, 107.2f, 0.7f}, 0.05f}, {{-1.5f, 106.2f, 0.7f}, 0.3f}, {{-1.05f, 105.15f, 0.75f}, 0.62f, 0.5f}, {{-0.35f, 104.4f, 0.74f}, 0.56f}, {{0.6f, 103.75f, 0.6f}, 0.5f}}, {{{-1.8f, 107.2f, 0.7f}, 0.05f}, {{-1.8f, 106.2f, 0.7f}, 0.3f}, {{-1.95f, 105.1f, 0.62f}, 0.63f, 0.52f}, {{-2.25f, 103.9f, 0.32f}, 0.57f}, {{-2.5f, 103.0f, 0.0f}, 0.5f}}}}, isCut); }
 
 // Down to where they divide, or begin.
 Field AortaDown(bool isCut) { return Aorta().Keep(HalfSpace({0, 106.8f, 0}, {0, -1, 0}), 0.5f).Join(AortaFork(isCut), isCut ? 0.5f : 0); }
@@ -136,7 +138,7 @@ void AddGreatVessels(ShapeList& list) {
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.67f, 140.85f, 0.92f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); }).Detail(CutDetail);
   list.Add("v. cava inferior", 520, [] {
-    const Field mouth = Great({{{-1.5f, 114.2f, -0.35f}, 0.44f}, {{-1.05f, 114.11f, 0.12f}, 0.42f}, {{-0.72f, 114.06f, 0.52f}, 0.36f}, {{-0.4f, 114.02f, 0.82f}, 0.33f}});
+    const Field mouth = Great({{{-1.6f, 104.5f, 0.7f}, 0.05f}, {{-1.95f, 110.5f, 0.36f}, 0.05f}, {{-2.4f, 122.0f, -1.4f}, 0.05f}, {{-2.5f, 130.5f, -0.4f}, 0.05f}, {{-2.35f, 122.0f, -1.4f}, 0.05f}, {{-2.0f, 116.5f, -0.8f}, 0.05f}, {{-1.5f, 114.2f, -0.35f}, 0.44f}, {{-1.05f, 114.11f, 0.12f}, 0.42f}, {{-0.72f, 114.06f, 0.52f}, 0.36f}, {{-0.4f, 114.02f, 0.82f}, 0.33f}});
     return CavaDown(true).Keep(HalfSpace({0, 129.9f, 0}, {0, 1, 0}), CutEdge).Join(mouth, 0.45f);
   }).Detail(CutDetail).Finer([] { return Ball({-1.1f, 114.1f, 0.2f}, 0.9f); }, 0.2f).Painted(Open("vein", [] { static const Field uncut = CavaDown(false); return uncut; }));
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 0.9f}, {-1.5f, 141.2f, 0.5f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
