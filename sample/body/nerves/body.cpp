@@ -240,15 +240,16 @@ void AddArm(ShapeList& list) {
   AddTree(list, "n. medianus", {{{outerCord, {15.3f, 137.0f, -0.35f}, joined, {18.0f, 130.0f, -1.6f}, {18.5f, 126.0f, -1.15f}, {18.75f, 122.0f, -0.7f}, {18.65f, 119.2f, -0.5f}, ByElbow(-3.9f, 6.4f, 2.5f), ByElbow(-3.45f, 4.8f, 2.5f), ByElbow(-2.5f, 3.2f, 2.25f), ByElbow(-2.2f, 1.6f, 1.95f), ByElbow(-1.85f, 0.4f, 2.0f), ByElbow(-0.05f, -2.4f, 1.65f), ByElbow(0.3f, -4.8f, 1.1f), {23.2f, 103.0f, -1.75f}, {23.9f, 100.0f, -1.2f}, {24.6f, 97.0f, -0.95f}, {25.2f, 94.0f, -0.7f}, InHand(-1.4f, 4.52f, 1.0f), InHand(-0.3f, 1.96f, 1.42f), InHand(0.4f, -0.6f, 1.66f), tunnel}, 0.17f, 0.14f, Laid::Free}, {{innerCord, {14.9f, 136.4f, -0.6f}, {16.0f, 135.1f, -0.95f}, joined}, 0.12f, 0.13f},
                                {{tunnel, InHand(1.0f, -4.0f, 1.5f), InHand(1.5f, -4.9f, 1.5f)}, 0.09f, 0.06f}, {{tunnel, InHand(1.2f, -3.9f, 1.5f), InHand(2.2f, -4.1f, 1.75f)}, 0.08f, 0.05f}},
           {.through = {"m. pronator teres"}, .past = {{"m. flexor pollicis brevis", -back}}});
-  // On the back of the hand a nerve divides into those of the fingers, which end by their middle joints. `towardsThumb` or away from it lies the
+  // On the back of the hand a nerve divides into those of the fingers, which end by their middle joints, close to the bone. `towardsThumb` or away from it lies the
   // side of the finger.
   struct Back {
     int ray;
     float towardsThumb;
   };
+  constexpr float Lower = 0.12f;
   const auto onBack = [](std::vector<Run>& runs, const std::vector<Vec>& stem, const std::vector<Back>& sides) {
     runs.push_back({stem, 0.06f, 0.05f, Laid::Flat});
-    for (const auto& [ray, towardsThumb] : sides) runs.push_back({Way({{stem.back()}, AlongFingerBack(ray, 1.12f * towardsThumb, ray == 1 ? 0.7f : 0.5f)}), 0.045f, 0.03f, Laid::Flat});
+    for (const auto& [ray, towardsThumb] : sides) runs.push_back({Way({{stem.back()}, ray == 1 ? AlongFingerBack(ray, 0.98f * towardsThumb, 0.7f) : Beside(AlongFingerBack(ray, 0.92f * towardsThumb, 0.5f), HandAxes()[2] * Lower)}), 0.045f, 0.025f, ray == 1 ? Laid::Flat : Laid::Deep});
   };
   const auto behind = [](float x, float y) { return InHand(x, y, -1.3f); };
   const Vec wrist{InHand(-1.72f, 2.09f, 0.63f)};
