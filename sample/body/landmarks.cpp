@@ -164,10 +164,10 @@ std::vector<Vec> CostalCartilagePath(int number) {
     case 4: return {end, {5.2f, 130.7f, 8.2f}, {1.8f, 132.0f, 6.7f}};
     case 5: return {end, {5.8f, 127.3f, 8.9f}, {3.5f, 128.6f, 8.0f}, {1.9f, 130.0f, 7.1f}};
     case 6: return {end, {7.2f, 123.6f, 9.0f}, {4.2f, 126.3f, 8.4f}, {1.9f, 128.6f, 7.3f}};
-    case 7: return {end, {8.6f, 119.6f, 8.6f}, {5.2f, 123.0f, 8.8f}, {1.1f, 127.6f, 7.5f}};
-    case 8: return {end, {10.2f, 116.2f, 7.3f}, {8.3f, 118.5f, 8.4f}, {7.0f, 120.6f, 8.8f}};
-    case 9: return {end, {11.4f, 113.5f, 5.6f}, {10.4f, 115.0f, 6.9f}, {9.6f, 116.5f, 7.6f}};
-    case 10: return {end, {12.2f, 111.4f, 3.4f}, {11.8f, 112.0f, 4.6f}, {11.2f, 113.2f, 5.8f}};
+    case 7: return {end, {9.3f, 119.75f, 8.25f}, {7.6f, 120.5f, 8.75f}, {5.4f, 122.8f, 8.8f}, {3.1f, 125.5f, 8.25f}, {1.1f, 127.6f, 7.5f}};
+    case 8: return {end, {10.5f, 116.3f, 7.1f}, {9.0f, 117.0f, 8.1f}, {7.7f, 118.9f, 8.65f}, {6.75f, 121.0f, 8.85f}};
+    case 9: return {end, {11.3f, 113.6f, 5.7f}, {10.05f, 114.2f, 6.8f}, {9.05f, 115.7f, 7.6f}, {8.35f, 117.4f, 8.2f}};
+    case 10: return {end, {11.9f, 111.55f, 3.65f}, {11.0f, 111.8f, 5.0f}, {10.4f, 113.0f, 6.0f}, {10.1f, 114.0f, 6.55f}};
     case 11: return {end, {12.1f, 110.8f, -1.1f}};
     case 12: return {end, {9.4f, 111.9f, -5.9f}};
     default: throw std::out_of_range("There is no such rib");

@@ -27,11 +27,17 @@ constexpr Station Beside[] = {{0, 0}, {6, 1}, {15, 0}};
 // The nape is hollower by this.
 constexpr Station Hollow[] = {{144, 0}, {153, 1.1f}, {160, 0}};
 constexpr Station Behind[] = {{-8.5f, 1}, {-1.5f, 0}};
+// The ears lie closer to the head.
+constexpr Station AtEars[] = {{156, 0}, {159, 1}, {166, 1}, {169, 0}};
+constexpr Station Closer[] = {{7.6f, 0}, {9.8f, 0.55f}};
 // Neck and lower face are shorter by this.
-constexpr Station Lower[] = {{144, 0}, {160, -1.0f}};
+constexpr Station Lower[] = {{146.5f, 0}, {160, -1.4f}};
 // Shoulders, ribs and hips are narrower by this, most of all the waist, and the arms hang nearer to them.
 constexpr Station Narrower[] = {{46, 0}, {82, 1.0f}, {95, 1.0f}, {110, 1.5f}, {125, 1.0f}, {141, 1.0f}, {151, 0}};
 constexpr Station Outwards[] = {{5, 0}, {17, 1}};
+// The thighs converge, so that knees and feet stand nearer together; the hands beside them stay.
+constexpr Station Converging[] = {{46, 1.3f}, {84, 0}};
+constexpr Station OnLeg[] = {{0, 0}, {2.5f, 1}, {20.5f, 1}, {24, 0}};
 // The share by which the leg is more slender above the ankle, and where its middle lies there.
 constexpr Station Slender[] = {{3, 0}, {12, 0.1f}, {18, 0.1f}, {36, 0}};
 constexpr Vec2 MidLeg(7.9f, -2.9f);
@@ -39,10 +45,13 @@ constexpr Vec2 MidLeg(7.9f, -2.9f);
 }  // namespace
 
 Vec InProportion(Vec place) {
-    const float aside = Eased(Slimmer, place.y) * Eased(Beside, std::abs(place.x));
+    const float aside = Eased(Slimmer, place.y) * Eased(Beside, std::abs(place.x)) +
+                        Eased(AtEars, place.y) * Eased(Closer, std::abs(place.x));
     const float inwards = Eased(Narrower, place.y) * Eased(Outwards, std::abs(place.x));
     const float forward = Eased(Hollow, place.y) * Eased(Behind, place.z), slender = Eased(Slender, place.y);
-    const float out = slender * (MidLeg.x - std::abs(place.x)) - aside - inwards, side = place.x < 0 ? -1.f : 1.f;
+    const float converging = Eased(Converging, place.y) * Eased(OnLeg, std::abs(place.x));
+    const float out = slender * (MidLeg.x - std::abs(place.x)) - aside - inwards - converging,
+                side = place.x < 0 ? -1.f : 1.f;
     return place + Vec(side * out, Eased(Lower, place.y), forward + slender * (MidLeg.y - place.z));
 }
 

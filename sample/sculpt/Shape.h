@@ -71,6 +71,10 @@ public:
     Shape& Raised(std::function<float(Vec)> height, float highest) {
         return _model = [plain = _model, height, highest] { return plain().Ridged(height, highest); }, *this;
     }
+    // Only what lies within that room is seen of it. Neighbours that share the room with it don't heed that.
+    Shape& Trimmed(std::function<Field()> room, float blend) {
+        return _model = [plain = _model, room, blend] { return plain().Keep(room(), blend); }, *this;
+    }
     // Consists of tubes, which bend as smoothly as its triangles allow; those that it does not need are `spared`.
     Shape& Branching(std::function<Branches()> branches, bool spared = false) {
         return _branches = std::move(branches), _isSparing = spared, *this;

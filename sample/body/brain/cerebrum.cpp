@@ -130,8 +130,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("insula", 360, InsularLobe).Sharp(20).Painted(InsulaPaint);
   lobe("lobus temporalis", 2430, 1);
   lobe("lobus occipitalis", 1430, 2);
-  lobe("lobus frontalis", 3480, 3);
-  lobe("lobus parietalis", 2370, 4);
+  lobe("lobus frontalis", 3430, 3);
+  lobe("lobus parietalis", 2320, 4);
   for (const char* id : {"lobus temporalis", "lobus occipitalis", "lobus frontalis", "lobus parietalis"}) list.AddMovedRight(id, {}, {AlongRight, {}});
 });
 

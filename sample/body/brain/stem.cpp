@@ -8,11 +8,16 @@
 namespace sample {
 namespace {
 
+// Where the brainstem is cut from the rest: its legs on their way up, and on each side the stalks of the cerebellum.
+constexpr Vec PeduncleCut{1.72f, 166.4f, -0.1f}, StalkCut{1.95f, 162.45f, -2.65f};
+const Vec PeduncleWay = glm::normalize(Vec(0.55f, 0.8f, 0.2f)), StalkWay = glm::normalize(Vec(0.66f, 0, -0.75f));
+
 // Two stout legs in front with a pit between them, and four low hills on the back.
 Field Midbrain() {
   const Field core = Sweep({{{0, 166.0f, -1.55f}, 1.25f, 0.75f}, {{0, 165.0f, -1.6f}, 1.1f, 0.85f}, {{0, 163.8f, -1.6f}, 1.0f, 0.85f}}, {.ends = 0.5f});
-  // They fan out towards the cortex, between thalamus and putamen.
-  const Field peduncle = Sweep({{{2.2f, 167.4f, 0.2f}, 0.1f, 0.72f}, {{2.1f, 167.1f, 0.14f}, 0.17f, 0.74f}, {{1.82f, 166.6f, -0.08f}, 0.32f, 0.7f}, {{1.4f, 166.0f, -0.4f}, 0.56f, 0.58f}, {{0.95f, 165.0f, -0.75f}, 0.6f, 0.55f}, {{0.62f, 163.8f, -0.95f}, 0.55f, 0.5f}}, {.ends = 0.5f});
+  // They fan out below the thalamus, on their way to the cortex, and are cut there.
+  const Field peduncle = Sweep({{{2.2f, 167.2f, 0.2f}, 0.24f, 1.0f}, {{1.9f, 166.7f, 0.05f}, 0.32f, 0.92f}, {{1.6f, 166.2f, -0.18f}, 0.42f, 0.78f}, {{1.26f, 165.6f, -0.5f}, 0.54f, 0.62f}, {{0.92f, 164.85f, -0.78f}, 0.58f, 0.54f}, {{0.62f, 163.8f, -0.95f}, 0.55f, 0.5f}}, {.ends = 0.5f})
+                             .Keep(HalfSpace(PeduncleCut, PeduncleWay), 0.05f);
   const Field hills = Ellipsoid({0.46f, 165.75f, -2.3f}, {0.5f, 0.42f, 0.36f}).Join(Ellipsoid({0.44f, 164.95f, -2.35f}, {0.44f, 0.38f, 0.36f}), 0.1f);
   return core.Join(peduncle.Symmetric(0.1f), 0.5f).Join(hills.Symmetric(0.06f), 0.3f);
 }
@@ -30,22 +35,27 @@ Paint MidbrainPaint(Vec p, Vec normal, const FieldNode&) {
   return {glm::mix(glm::mix(Colour("F3E5D3"), Colour("D2B8A2"), std::clamp(0.3f + 0.25f * fine + 0.2f * coarse, 0.f, 1.f)), Colour("D3B3A2"), 0.6f * behind), (1 - behind) * (-0.006f * fine - 0.015f * coarse)};
 }
 
+constexpr float TentSide = 1;
 // A tent: its floor is a rhomb on the brainstem, its ridge reaches into the cerebellum, and a pocket on each side leads
 // round the brainstem.
 Field FourthVentricle() {
-  const Field rhomb = Sweep({{{0, 163.9f, -2.7f}, 0.12f, 0.1f}, {{0, 163.2f, -2.86f}, 0.42f, 0.2f}, {{0, 162.55f, -2.98f}, 0.85f, 0.3f}, {{0, 161.9f, -3.0f}, 0.72f, 0.26f}, {{0, 161.35f, -2.94f}, 0.42f, 0.17f}, {{0, 161.0f, -2.86f}, 0.17f, 0.11f}});
-  const Field ridge = Sweep({{{0, 162.55f, -2.9f}, 0.6f, 0.6f}, {{0, 162.6f, -3.4f}, 0.42f, 0.34f}, {{0, 162.65f, -3.85f}, 0.2f, 0.1f}});
-  const Field pocket = Tube({{0.6f, 162.25f, -3.0f}, {1.1f, 162.05f, -2.95f}, {1.35f, 161.9f, -2.72f}}, 0.24f, 0.13f);
-  return rhomb.Join(ridge, 0.35f).Join(pocket.Symmetric(), 0.3f);
+  const auto tent = [](float angle, float) {
+    const float back = std::max(std::sin(angle) * TentSide, 0.f), corner = std::sin(2 * angle);
+    return 1 - 0.3f * corner * corner * back;
+  };
+  const Field room = Sweep({{{0, 163.95f, -2.72f}, 0.12f, 0.1f}, {{0, 163.4f, -2.92f}, 0.36f, 0.24f}, {{0, 162.95f, -3.12f}, 0.66f, 0.46f}, {{0, 162.5f, -3.25f}, 0.92f, 0.64f}, {{0, 162.05f, -3.14f}, 0.86f, 0.48f}, {{0, 161.55f, -2.98f}, 0.5f, 0.26f}, {{0, 161.1f, -2.88f}, 0.2f, 0.13f}, {{0, 160.85f, -2.84f}, 0.1f, 0.08f}}, {.profile = tent});
+  const Field pocket = Sweep({{{0.6f, 162.1f, -3.12f}, 0.3f, 0.24f}, {{1.05f, 161.78f, -3.06f}, 0.24f, 0.2f}, {{1.42f, 161.55f, -2.8f}, 0.18f, 0.15f}}, {.side = {0, 1, 0}});
+  return room.Join(pocket.Symmetric(), 0.3f);
 }
 
 // In front a broad belly. Behind, two strands come down from the midbrain and part beside the floor of the fourth ventricle.
 Field Pons() {
-  const Field belly = Ellipsoid({0, 162.75f, -1.4f}, {1.75f, 1.2f, 1.08f});
-  const Field arm = Sweep({{{1.1f, 162.7f, -1.5f}, 0.95f, 0.8f}, {{2.0f, 162.5f, -2.6f}, 0.74f, 0.6f}, {{2.5f, 162.4f, -3.5f}, 0.6f, 0.5f}}, {.side = {0, 1, 0}, .ends = 0.3f});
-  const Field back = Sweep({{{0, 163.9f, -1.8f}, 0.95f, 0.8f}, {{0, 162.5f, -1.95f}, 1.25f, 0.85f}, {{0, 161.95f, -1.85f}, 1.1f, 0.85f}}, {.ends = 0.2f});
-  const Field strand = Capsule({0.5f, 164.1f, -2.3f}, {1.35f, 162.5f, -2.75f}, 0.26f, 0.36f);
-  return belly.Join(arm.Symmetric(), 0.5f).Join(back, 0.2f).Join(strand.Symmetric(), 0.15f).Carve(FourthVentricle().Grown(0.04f), 0.1f).Carve(Capsule({0, 164.2f, 0.05f}, {0, 161.4f, 0.0f}, 0.22f), 0.25f)
+  const Field yoke = Sweep({{{-0.3f, 162.8f, -1.4f}, 1.2f, 1.02f}, {{0.3f, 162.8f, -1.4f}, 1.2f, 1.02f}, {{0.95f, 162.74f, -1.6f}, 1.06f, 0.92f}, {{1.5f, 162.62f, -2.0f}, 0.86f, 0.76f}, {{1.95f, 162.5f, -2.55f}, 0.72f, 0.62f}, {{2.35f, 162.4f, -3.2f}, 0.66f, 0.56f}}, {.side = {0, 1, 0}});
+  const Field cushion = Ellipsoid({0.62f, 162.78f, -1.1f}, {0.72f, 1.02f, 0.78f});
+  const Field back = Sweep({{{0, 163.9f, -1.8f}, 0.95f, 0.8f}, {{0, 162.5f, -1.9f}, 1.2f, 0.83f}, {{0, 161.85f, -1.72f}, 1.05f, 0.79f}}, {.ends = 0.2f});
+  const Field strand = Sweep({{{0.45f, 164.2f, -2.25f}, 0.24f}, {{0.85f, 163.5f, -2.52f}, 0.28f}, {{1.3f, 162.9f, -2.75f}, 0.32f}, {{1.9f, 162.6f, -3.3f}, 0.34f}});
+  const Field fromBelow = Sweep({{{0.8f, 161.25f, -2.36f}, 0.22f}, {{1.0f, 161.75f, -2.42f}, 0.28f}, {{1.35f, 162.2f, -2.75f}, 0.34f}, {{1.8f, 162.4f, -3.3f}, 0.36f}});  // out of the medulla oblongata
+  return yoke.Join(cushion, 0.4f).Symmetric(0.1f).Join(back, 0.2f).Join(strand.Join(fromBelow, 0.15f).Symmetric(), 0.2f).Keep(HalfSpace(StalkCut, StalkWay).Symmetric(), 0.05f).Carve(FourthVentricle().Grown(0.04f), 0.1f).Carve(Capsule({0, 164.2f, 0.05f}, {0, 161.4f, 0.0f}, 0.22f), 0.25f)
       .Ridged([](Vec p) { return 0.008f * (PontineBand(p) - 0.5f) * (1 - BasilarGroove(p)) * Smooth(-3.0f, -1.8f, p.z); }, 0.02f);
 }
 
@@ -173,7 +183,10 @@ const Shapes shapes([](ShapeList& list) {
 Field Medulla() {
   const Field core = Sweep({{{0, 161.8f, -1.7f}, 1.05f, 0.8f}, {{0, 160.6f, -1.95f}, 0.95f, 0.75f}, {{0, 159.5f, -2.25f}, 0.72f, 0.62f}, {{0, 158.6f, -2.45f}, 0.61f, 0.51f}, {mark::SpinalCanal(0.6f), 0.54f, 0.44f}}, {.ends = 0.2f});  // it ends within the cord
   const Field pyramid = Capsule({0.3f, 161.6f, -1.0f}, {0.2f, 159.6f, -1.75f}, 0.26f, 0.16f), olive = Ellipsoid({0.72f, 160.92f, -1.42f}, {0.29f, 0.72f, 0.28f}, {10, 0, 4});
-  const Field strands = JoinAll({Capsule({0.2f, 160.4f, -2.62f}, {0.14f, 158.3f, -2.8f}, 0.2f, 0.08f), Capsule({0.56f, 160.75f, -2.42f}, {0.38f, 158.3f, -2.68f}, 0.22f, 0.08f)}, 0.03f);
+  // The strands behind part below the fourth ventricle and go on beside it, into the cerebellum.
+  const Field inner = Sweep({{{0.13f, 158.3f, -2.8f}, 0.08f}, {{0.17f, 159.6f, -2.66f}, 0.15f}, {{0.22f, 160.35f, -2.62f}, 0.19f}, {{0.42f, 160.9f, -2.5f}, 0.12f}});
+  const Field outer = Sweep({{{0.38f, 158.3f, -2.68f}, 0.08f}, {{0.5f, 159.6f, -2.5f}, 0.17f}, {{0.62f, 160.6f, -2.42f}, 0.24f}, {{0.86f, 161.4f, -2.36f}, 0.27f}, {{1.1f, 162.1f, -2.4f}, 0.26f}});
+  const Field strands = inner.Join(outer, 0.03f);
   return core.Join(pyramid.Symmetric(), 0.12f).Join(olive.Symmetric(), 0.1f).Carve(Ellipsoid({0, 161.7f, -2.75f}, {0.62f, 1.1f, 0.32f}), 0.15f).Join(strands.Symmetric(), 0.08f).Carve(Capsule({0, 161.7f, -0.72f}, {0, 158.6f, -1.82f}, 0.1f, 0.02f), 0.1f);
 }
 

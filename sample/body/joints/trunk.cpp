@@ -209,13 +209,12 @@ Field BetweenArches() {
 }
 
 Field CostalCartilage(int number) {
-  auto path = CostalCartilagePath(number);
-  if (number == 10) path.back() = {11.05f, 113.85f, 6.0f};  // within the one above
+  const std::vector<Vec> path = CostalCartilagePath(number);
   std::vector<Station> stations;
   const float height = RibHeight(number) * 0.5f;
   for (size_t i = 0; i < path.size(); ++i) {
     const float t = float(i) / float(path.size() - 1);
-    stations.push_back({path[i], Mix(height, number > 7 ? 0.36f : 0.46f, t), Mix(0.42f, 0.4f, t)});
+    stations.push_back({path[i], Mix(height, number > 7 ? 0.42f : 0.46f, t), Mix(0.42f, 0.4f, t)});
   }
   const Field bar = Sweep(stations, {.side = {0, 1, 0.1f}, .ends = 0.4f}).Carve(FieldOf("sternum").Grown(0.02f), 0.12f);
   // The sixth one leans on the seventh.
@@ -231,7 +230,10 @@ const Shapes shapes([](ShapeList& list) {
   AddLigament(list, "ligamentum nuchae", 340, {"os occipitale"}, [](const Field&) { return NapeSheet(); }, 0.15f).Painted(PainterFor("interosseous")).Detail(0.07f);
 
   constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};
-  for (int i = 1; i <= 10; ++i) list.Add(std::string("cartilago costalis ") + numbers[i], 220, [i] { return CostalCartilage(i); }).Detail(0.08f);
+  for (int i = 1; i <= 10; ++i) {
+    Shape& cartilage = list.Add(std::string("cartilago costalis ") + numbers[i], 220, [i] { return CostalCartilage(i); }).Detail(0.08f);
+    if (i > 7) cartilage.Rooted([above = std::string("cartilago costalis ") + numbers[i - 1]] { return FieldOf(above); }, 0.35f);  // they make one smooth margin
+  }
 
   // Tight around the neck of the jaw, and from there up to the border of its socket.
   const Field aroundJawJoint = Ellipsoid(JawJoint + Vec(0.1f, -0.45f, 0.2f), {1.6f, 1.2f, 1.05f});

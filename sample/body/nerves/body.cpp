@@ -30,7 +30,7 @@ std::vector<Vec> RoundBelly(const std::vector<Vec2>& places) {
   const Field inner = BeforeVessels("m. transversus abdominis"), outer = BeforeVessels("m. obliquus internus abdominis"), cartilages = JoinAll({FieldOf("cartilago costalis viii"), FieldOf("cartilago costalis ix"), FieldOf("cartilago costalis x")});
   std::vector<Vec> knots, way, inwards;
   for (const Vec2 place : places) knots.push_back({place, 0});
-  std::vector<float> depths;
+  std::vector<float> depths, least;  // they pass the cartilages on the inner side
   for (const Vec at : Stretch(knots, 0, knots.size() - 1)) {
     const float angle = glm::radians(at.x);
     const Vec out(std::sin(angle), 0, std::cos(angle));
@@ -39,12 +39,15 @@ std::vector<Vec> RoundBelly(const std::vector<Vec2>& places) {
     way.push_back(skin), inwards.push_back(-SkinNormal(skin));
     const auto under = [&](float deep) { return way.back() + inwards.back() * deep; };
     float deep = Least;
-    while (deep < Most && (inner(under(deep)) > outer(under(deep)) || cartilages(under(deep)) < 0.15f)) deep += Step;
+    while (deep < Most && inner(under(deep)) > outer(under(deep))) deep += Step;
     depths.push_back(Mix(deep < Most ? deep : 1.88f, BehindRectus, Smooth(43, 34, at.x)));
+    least.push_back(0);
+    for (deep = Least; deep < Most + 1; deep += Step)
+      if (cartilages(under(deep)) < 0.2f) least.back() = deep;
   }
   for (int round = 0; round < Rounds; ++round) {
     const std::vector<float> before = depths;
-    for (size_t i = 0; i < depths.size(); ++i) depths[i] = 0.25f * (before[i > 0 ? i - 1 : 0] + 2 * before[i] + before[std::min(i + 1, depths.size() - 1)]);
+    for (size_t i = 0; i < depths.size(); ++i) depths[i] = std::max(least[i], 0.25f * (before[i > 0 ? i - 1 : 0] + 2 * before[i] + before[std::min(i + 1, depths.size() - 1)]));
   }
   for (size_t i = 0; i < way.size(); ++i) way[i] += inwards[i] * depths[i];
   return way;
@@ -141,7 +144,7 @@ void AddTrunk(ShapeList& list) {
     for (int rib = 2; rib <= 6; ++rib)
       for (int i = 0; i < (rib < 5 ? 3 : 2); ++i) runs[size_t(rib - 1)].way.push_back(BesideRib(CostalCartilagePath(rib), 0.05f + 0.3f * float(i), 0, -0.5f * RibHeight(rib) - Lower, -0.55f));
     // Step by step below each other, to the border of the straight muscle.
-    const std::vector<std::vector<Vec2>> belly{{{56, 119.0f}, {46, 117.2f}, {31, 116.6f}}, {{60, 115.5f}, {48, 113.9f}, {31, 113.4f}}, {{66, 112.9f}, {51, 110.8f}, {31, 110.0f}},
+    const std::vector<std::vector<Vec2>> belly{{{56, 119.0f}, {46, 117.2f}, {31, 116.6f}}, {{60, 115.5f}, {48, 113.9f}, {31, 113.4f}}, {{67, 112.8f}, {58, 112.7f}, {48, 111.0f}, {31, 110.0f}},
                                                {{61, 109.2f}, {46, 107.3f}, {31, 106.7f}}, {{76, 108.0f}, {59, 105.5f}, {44, 104.1f}, {31, 103.6f}}};
     // The last two first go on below the tips of their ribs.
     const auto belowTip = [](int rib, float along) {

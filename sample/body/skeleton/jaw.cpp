@@ -53,7 +53,7 @@ Field HyoidBone() {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("mandibula", 3700, [] { return SolidJaw().Carve(Holes(OpeningsOf::Jaw, SolidJaw()), 0.08f).Carve(Sockets(false).Symmetric(), 0.06f); }).Detail(0.09f);
+  list.Add("mandibula", 3500, [] { return SolidJaw().Carve(Holes(OpeningsOf::Jaw, SolidJaw()), 0.08f).Carve(Sockets(false).Symmetric(), 0.06f); }).Detail(0.09f);
   list.Add("os hyoideum", 650, HyoidBone);
 });
 

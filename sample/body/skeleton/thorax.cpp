@@ -81,7 +81,7 @@ Field Sternum() {
 
 const Shapes shapes([](ShapeList& list) {
   for (int i = 1; i <= 12; ++i) list.Add(std::string("costa ") + Numbers[i], i < 11 ? 734 : 450, [i] { return Rib(i); }).Detail(0.08f);
-  list.Add("sternum", 1620, Sternum);
+  list.Add("sternum", 1500, Sternum);
 });
 
 }  // namespace

@@ -1,5 +1,6 @@
 // The relief of the skin: muscles and collar bones that show through it.
 #include "body/landmarks.h"
+#include "body/surface/HandsAndFeet.h"
 #include "body/surface/Parts.h"
 #include "body/vessels/Course.h"
 
@@ -50,6 +51,17 @@ std::vector<Swelling> Swellings() {
   const Field thumbBall = Ellipsoid(Vec(0), {0.75f, 2.1f, 0.5f}).Placed(hand * TurnMatrix({0, 0, 32}), InHand(2.3f, -3.4f, 2.1f));
   const Field edgeOfHand = Ellipsoid(Vec(0), {0.5f, 2.4f, 0.4f}).Placed(hand * TurnMatrix({0, 0, -8}), InHand(-2.4f, -4.3f, 1.7f));
   const Field fingerRoots = Tube({InHand(2.5f, -8.6f, 1.4f), InHand(-0.2f, -8.6f, 1.3f), InHand(-2.8f, -7.5f, 1.5f)}, 0.35f);
+  // The cushions of the fingers, between the folds of their joints.
+  std::vector<Field> cushions;
+  for (int ray = 1; ray <= 5; ++ray) {
+    const auto joints = FingerJoints(ray);
+    const Vec front = ray == 1 ? -BackOfThumb() : hand[2];
+    for (size_t i = 2; i < joints.size(); ++i) {
+      const bool first = i == 2;  // it begins in the palm
+      const auto at = [&](float along) { return glm::mix(joints[i - 1], joints[i], along) + 0.75f * front; };
+      cushions.push_back(Capsule(at(first ? 0.66f : 0.4f), at(first ? 0.78f : 0.62f), 0.1f));
+    }
+  }
   // Between the roots of the toes the skin is spread.
   std::vector<Field> webs;
   for (int ray = 2; ray <= 5; ++ray) {
@@ -69,7 +81,7 @@ std::vector<Swelling> Swellings() {
       // muscles
       {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.4f, 0.95f}, {edgeOfHand, 0.3f, 1.0f},
       // fat and folds
-      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.14f, 0.9f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {ontoShoulder, 0.12f, 1.5f}, {breastbone, 0.2f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}, {aboveInnerAnkle, 0.3f, 2.4f}};
+      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.14f, 0.9f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {JoinAll(cushions), 0.13f, 0.5f}, {ontoShoulder, 0.12f, 1.5f}, {breastbone, 0.2f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}, {aboveInnerAnkle, 0.3f, 2.4f}};
 }
 
 // How much of the flesh is seen. The face has its own. Where women have a skin of their own it is his alone.

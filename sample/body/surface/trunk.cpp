@@ -75,7 +75,7 @@ Field WithThroat(const Field& skin) {
   static const std::vector<Vec> slope = {{4.8f, 150, 0}, {4.9f, 148, 0}, {5.2f, 146, 0}, {5.85f, 144, 0}, {6.6f, 142, 0}, {7.4f, 140, 0}, {8.2f, 138, 0}, {8.9f, 136, 0}, {9.3f, 134, 0}};
   const auto ground = [](Vec p) {
     const float x2 = p.x * p.x, pit = (p.y - 144.2f) / 1.4f, breastbone = 0.5f * Smooth(141, 138, p.y) * std::exp(-x2 / 4);
-    return CurveAt(slope, std::clamp((150 - p.y) / 16, 0.f, 1.f)).x - Mix(0.017f, 0.1f, Smooth(143.2f, 145.5f, p.y)) * x2 - 0.8f * std::exp(-x2 / 1.8f - pit * pit) - breastbone;
+    return CurveAt(slope, std::clamp((150 - p.y) / 16, 0.f, 1.f)).x - Mix(0.017f, 0.1f, Smooth(141.5f, 146.5f, p.y)) * x2 - 0.8f * std::exp(-x2 / 1.8f - pit * pit) - breastbone;
   };
   constexpr float Highest = 1.4f, Blend = 1.2f;
   return skin.Ridged([=](Vec p, float distance) {

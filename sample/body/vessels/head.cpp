@@ -175,7 +175,7 @@ void AddBrain(ShapeList& list) {
   AddTree(list, "a. basilaris", 320, [] {
     // Below the abducens nerve, then between the nerve of the ear and those of the throat; and below the oculomotor nerve to the cerebellum, and
     // on over its surface.
-    const std::vector<Vec> lower = OntoCerebellum({{0, 161.6f, -0.55f}, {0.5f, 161.35f, -0.7f}, {1.2f, 161.3f, -0.92f}, {1.9f, 161.3f, -1.0f}, {2.35f, 161.5f, -1.4f}}, {{2.6f, 161.5f, -2.1f}, {3.1f, 161.0f, -2.7f}, {3.9f, 160.5f, -3.6f}});
+    const std::vector<Vec> lower = OntoCerebellum({{0, 161.6f, -0.55f}, {0.5f, 161.35f, -0.7f}, {1.2f, 161.3f, -0.92f}, {1.9f, 161.3f, -1.0f}, {2.35f, 161.5f, -1.4f}}, {{2.65f, 161.3f, -1.95f}, {3.3f, 160.7f, -2.2f}, {4.2f, 160.3f, -2.8f}});
     const std::vector<Vec> upper = OntoCerebellum({{0, 163.55f, -0.15f}, {0.7f, 163.5f, -0.5f}, {1.5f, 163.6f, -1.0f}, {1.9f, 163.85f, -2.2f}}, {{2.0f, 164.6f, -3.2f}, {2.4f, 165.0f, -4.4f}, {2.8f, 164.6f, -5.4f}});
     return std::vector<Run>{{InBrainRoom({{0, 161.5f, -0.55f}, {0, 162.8f, -0.05f}, BasilarTop}, 0.18f), 0.2f, 0.18f}, {lower, 0.07f, 0.06f}, {Mirrored(lower), 0.07f, 0.06f}, {upper, 0.07f, 0.06f}, {Mirrored(upper), 0.07f, 0.06f}};
   }, {.laid = Laid::Free});
