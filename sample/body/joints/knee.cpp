@@ -52,7 +52,7 @@ Field KneecapLigament(const Field& bones) {
   std::vector<std::vector<Vec>> rows;
   for (const float across : {-1.f, -0.7f, -0.35f, 0.f, 0.35f, 0.7f, 1.f}) {
     const float aside = across * across;
-    const Vec from = Onto(bones, Patella + Vec(AtTip * across, -1.0f + 0.35f * aside, 1.3f - 0.3f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(AtShin * across, 0.1f + 0.5f * aside, 0), -Sunk);
+    const Vec from = Onto(bones, Patella + Vec(AtTip * across, -1.3f + 0.65f * aside, 1.3f - 0.3f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(AtShin * across, 0.1f + 0.5f * aside, 0), -Sunk);
     std::vector<Vec>& row = rows.emplace_back();
     for (int i = 0; i < Places; ++i) {
       const float along = float(i) / (Places - 1);
@@ -133,7 +133,7 @@ const Shapes shapes([](ShapeList& list) {
   AddLigament(list, "ligamentum popliteum obliquum", 360, {"femur", "tibia"}, BehindKnee, 0).Painted(RunningOut(PainterFor("capsule"), 0.9f));
   AddLigament(list, "ligamentum patellae", 300, {"patella", "tibia"}, KneecapLigament, 0.2f).Painted(RunningOut(Silvery, 1.5f, [](Vec p) {
     const float aside = std::min(std::abs(std::abs(p.x) - Patella.x) / 1.2f, 1.f);  // the bone's tip shows between its fibres
-    return std::min(Patella.y - 1.2f + 0.8f * aside - p.y, p.y - TibialTuberosity.y + 0.1f);
+    return std::min(Patella.y - 1.6f + 1.2f * aside - p.y, p.y - TibialTuberosity.y + 0.1f);
   })).Sharp(36);
 });
 

@@ -33,7 +33,7 @@ Flesh Emerging(Flesh flesh, size_t place, float by) {
 
 // The last bundle of a broad muscle lies where these places say, and towards it the muscle thins out onto what lies beneath.
 Flesh Tucked(Flesh flesh, const std::vector<Vec>& places) {
-  constexpr float From = 0.55f, Left = 0.3f, Thinnest = 0.3f;  // of its breadth, and of its thickness; a finer rim would crumple
+  constexpr float From = 0.4f, Left = 0.15f, Thinnest = 0.22f;  // of its breadth, and of its thickness; a finer rim would crumple
   Layer& layer = *flesh.Layers().front();
   std::copy(places.begin(), places.end(), layer.rows.back().begin() + 1);
   layer.style.profile = [own = layer.style.profile, least = Thinnest / layer.style.thickness](float along, float across) { return std::max(own(along, across) * Mix(1, Left, Smooth(From, 1, across)), least); };
@@ -44,13 +44,14 @@ void AddHip(ShapeList& list) {
   AddMuscle(list, "m. gluteus maximus", 800, [] {
     // It ends in the iliotibial tract, and the depth of its lower half on the bone.
     const Flesh outer = Broad({{{5.7f, 102.2f, -8.8f}, {10.6f, 99.0f, -8.6f}, {14.9f, 93.4f, -5.2f}, Below({16.3f, 87.0f, -2.4f}, 0.8f)},
-                               {{4.7f, 100.8f, -9.5f}, {9.8f, 96.8f, -9.9f}, {14.5f, 91.1f, -6.2f}, Below({16.2f, 85.4f, -2.5f}, 0.8f)},
-                               {{3.8f, 98.3f, -9.9f}, {9.0f, 94.2f, -10.8f}, {14.0f, 88.5f, -7.0f}, Below({16.1f, 83.4f, -2.6f}, 0.8f)},
-                               {{1.8f, 93.8f, -10.0f}, {7.0f, 89.6f, -10.9f}, {12.8f, 84.4f, -7.5f}, Below({16.1f, 81.2f, -2.8f}, 0.7f)},
-                               {{0.95f, 90.6f, -8.4f}, {5.2f, 85.6f, -8.7f}, {10.9f, 80.8f, -7.6f}, Below({16.0f, 78.7f, -2.9f}, 0.35f)}}, 4.0f, 2.5f, 0.1f);
-    return Tucked(outer, {{5.4f, 85.8f, -8.8f}, {10.9f, 81.0f, -8.5f}})
+                               {{4.7f, 100.8f, -9.5f}, {9.8f, 96.8f, -9.9f}, {14.5f, 91.1f, -6.2f}, Below({16.2f, 85.4f, -2.5f}, 0.72f)},
+                               {{3.8f, 98.3f, -9.9f}, {9.0f, 94.2f, -10.8f}, {14.0f, 88.5f, -7.0f}, Below({16.1f, 83.4f, -2.6f}, 0.7f)},
+                               {{1.8f, 93.8f, -10.0f}, {7.0f, 89.6f, -10.9f}, {12.8f, 84.4f, -7.5f}, Below({16.1f, 81.2f, -2.8f}, 0.5f)},
+                               {{1.4f, 92.2f, -9.3f}, {6.1f, 87.6f, -9.8f}, {11.9f, 82.6f, -8.0f}, {15.6f, 79.5f, -5.35f}},
+                               {{0.95f, 90.6f, -8.4f}, {5.2f, 85.4f, -8.4f}, {10.7f, 80.2f, -8.4f}, {13.9f, 77.8f, -5.8f}}}, 4.0f, 2.5f, 0.1f);
+    return Tucked(outer, {{5.4f, 85.4f, -8.4f}, {10.7f, 80.2f, -8.4f}})
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
-  }, 0, 0.09f).Feathered({"tractus iliotibialis", "m. vastus lateralis"}, 1);
+  }, 0, 0.09f).Feathered({"tractus iliotibialis", "m. vastus lateralis", "m. biceps femoris"}, 1);
   AddMuscle(list, "m. gluteus medius", 595, [] {
     // Its hind border runs along the piriformis.
     return Broad({{{13.4f, 102.3f, 4.0f}, {14.6f, 97.6f, 2.4f}, {15.7f, 93.2f, 0.3f}, {15.9f, 89.8f, -0.95f}},
@@ -257,7 +258,7 @@ void AddThigh(ShapeList& list) {
   }, EndOfRectusFemoris, 0.35f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return Knee.y + 15.5f - p.y; }, 0), EndOfRectusFemoris, 2.2f)).Rooted(kneecap, 0);
   AddWithFlatEnd(list, "m. vastus lateralis", 850, [] {
     // Its front border is full up to the rectus, and wraps the thigh there.
-    Flesh front = Belly({{{14.0f, 87.0f, 0.8f}, 0.45f, 0.3f}, {{15.3f, 80.0f, 3.0f}, 1.0f, 0.6f}, {{14.8f, 72.0f, 4.9f}, 1.7f, 1.05f}, {{13.6f, 65.0f, 5.0f}, 2.0f, 1.25f}, {{12.2f, 59.0f, 4.7f}, 1.9f, 1.15f}, {ByKnee(3.35f, 8.8f, 4.0f), 1.35f, 0.6f}, {ByKnee(3.75f, 5.8f, 3.3f), 0.75f, 0.12f}}, Lie::Under, 0);
+    Flesh front = Belly({{{14.0f, 87.0f, 0.8f}, 0.45f, 0.3f}, {{15.3f, 80.0f, 3.0f}, 1.0f, 0.6f}, {{14.8f, 72.0f, 4.9f}, 1.7f, 1.05f}, {{13.6f, 65.0f, 5.0f}, 2.0f, 1.25f}, {{12.2f, 59.0f, 4.7f}, 1.9f, 1.15f}, {ByKnee(3.5f, 8.8f, 3.9f), 1.25f, 0.55f}, {ByKnee(3.9f, 5.8f, 3.0f), 0.7f, 0.12f}}, Lie::Under, 0);
     front.Strands().front()->beginsAsMeant = front.Strands().front()->endsAsMeant = true;
     return front.Join(Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {OnKnee(3.2f, 7.6f, 3.9f, 0.3f), 1.7f, 0.7f}, {OnKnee(3.1f, 5.7f, 4.0f), 1.2f, 0.15f}}), 0.9f)
         // From the rough line, around the outer side of the bone.
@@ -325,7 +326,16 @@ void AddThigh(ShapeList& list) {
 
 // It flares over the back of the heel, and its fibres run out there.
 const Field& EndOnHeel() {
-  static const Field end = FlatEnd(BonesInOne({"calcaneus"}), Spreading({{ByAnkle(-0.05f, 0.2f, -3.92f), {0.45f, 0, 0}}, {ByAnkle(-0.12f, -1.4f, -4.4f), {0.66f, 0, 0}}, {InFoot(-0.2f, 5.1f, -4.93f), {0.76f, 0, 0}}, {InFoot(-0.25f, 4.0f, -5.4f), {0.86f, 0, 0}}, {InFoot(-0.25f, 2.5f, -5.25f), {1.0f, 0, 0}}}), {.thickness = 0.4f, .thinning = 2.6f});
+  static const Field end = [] {
+    std::vector<std::vector<Vec>> rows = Spreading({{ByAnkle(-0.05f, 0.2f, -3.92f), {0.45f, 0, 0}},
+                                                    {ByAnkle(-0.12f, -1.4f, -4.42f), {0.62f, 0, 0}},
+                                                    {InFoot(-0.2f, 5.1f, -4.98f), {0.7f, 0, 0}},
+                                                    {InFoot(-0.25f, 3.9f, -5.35f), {0.82f, 0, 0}},
+                                                    {InFoot(-0.25f, 2.3f, -5.25f), {0.9f, 0, 0}}});
+    // It ends in a tongue.
+    for (size_t r = 0; r < rows.size(); ++r) rows[r].back().y += 0.9f * std::pow(2 * float(r) / float(rows.size() - 1) - 1, 2.f);
+    return FlatEnd(BonesInOne({"calcaneus"}), rows, {.thickness = 0.4f, .thinning = 1.5f});
+  }();
   return end;
 }
 
@@ -382,7 +392,7 @@ void AddLowerLeg(ShapeList& list) {
     // Above, it comes out from under the sheet of the gastrocnemius; it draws together into a cord above the ankle.
     const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
     return Belly({{within(8.05f, 18.5f, 1.05f), 0.3f, 0.1f}, {within(8.02f, 17.2f, 0.9f), 0.48f, 0.2f}, {within(8.0f, 15.4f, 0.78f), 0.68f, 0.28f}, {{7.9f, 13.4f, -6.1f}, 0.7f, 0.34f}, {ByAnkle(0.05f, 4.2f, -3.4f), 0.65f, 0.38f}, {ByAnkle(0.0f, 1.6f, -3.68f), 0.64f, 0.4f}, {ByAnkle(-0.05f, -0.6f, -4.15f), 0.66f, 0.3f}, {ByAnkle(-0.15f, -2.0f, -4.62f), 0.68f, 0.16f}}, Lie::Deep);
-  }, EndOnHeel, 0.45f).Painted(EndingOnBone(PainterFor("tendon"), EndOnHeel, 1.9f)).Finer([] { return Ball(Heel, 2.6f); }, 0.35f).Rooted([] { return BonesInOne({"calcaneus"}); }, 0).Detail(0.1f);
+  }, EndOnHeel, 0.15f).Painted(EndingOnBone(PainterFor("tendon"), EndOnHeel, 1.9f)).Rooted([] { return BonesInOne({"calcaneus"}); }, 0).Detail(0.1f);
   AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(2.15f, 1.2f, -3.35f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.15f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.6f}, 0.2f, 0.15f}, {{7.6f, 32.5f, -6.2f}, 0.2f, 0.15f}, {{7.0f, 26.5f, -5.8f}, 0.2f, 0.15f}, {{6.95f, 22.0f, -5.5f}, 0.2f, 0.15f}, {{6.95f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-0.85f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-0.85f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
     // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.
