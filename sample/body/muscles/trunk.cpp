@@ -71,7 +71,7 @@ Painter SerratusPainter() {
     if (g.breadth <= 0) return paint;
     const float furrow = BetweenSlips(g.along, g.across / g.breadth);
     paint.colour = glm::mix(paint.colour, Colour("3E100C"), 0.7f * furrow);
-    paint.height -= 0.1f * furrow;
+    paint.height -= 0.2f * furrow;
     return paint;
   };
 }
@@ -102,11 +102,12 @@ float BelowDiaphragm(Vec p) {
 void AddChest(ShapeList& list) {
   AddMuscle(list, "m. pectoralis major", 930, [] {
     // They come together in a flat tendon.
+    constexpr float UnderDeltoid = 0.6f;  // its upper border slips below that
     const auto row = [](Vec2 a, Vec2 b, Vec2 c, Vec d, Vec end) {
       const float depth = b.y < 128 ? 0.65f : 1.2f;  // below, it lies over the muscles of the belly
-      return std::vector<Vec>{FromFront(a, 0.7f), FromFront(b, depth), FromFront(c, depth), d, end};
+      return std::vector<Vec>{FromFront(a, 0.7f), FromFront(b, depth), FromFront(c, depth + UnderDeltoid * Smooth(137.5f, 138.8f, c.y)), d, end};
     };
-    return Layer{{row({9.8f, 143.0f}, {11.8f, 141.0f}, {14.6f, 138.4f}, {17.8f, 136.9f, 1.5f}, {20.0f, 136.7f, -0.9f}),
+    return Layer{{row({9.8f, 143.0f}, {12.1f, 141.3f}, {15.0f, 138.9f}, {17.8f, 136.9f, 1.5f}, {20.0f, 136.7f, -0.9f}),
                   row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.8f}, {17.5f, 135.6f, 1.7f}, {20.0f, 135.6f, -0.9f}),
                   row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.6f}, {17.2f, 134.2f, 1.8f}, {20.0f, 134.4f, -0.9f}),
                   row({0.8f, 132.4f}, {6.4f, 130.6f}, {12.4f, 131.2f}, {17.0f, 132.7f, 1.7f}, {20.0f, 133.2f, -0.9f}),
@@ -136,7 +137,7 @@ void AddChest(ShapeList& list) {
       if (i % 2 == 1) front += 2.6f * glm::normalize(beside - front);
       rows.push_back({OnBone(front, 0.6f), OnRibs(glm::mix(front, beside, 0.5f)), beside, under, CurveAt(net[2], across)});
     }
-    return Broad(rows, 0.55f).Covered(0.45f);
+    return Broad(rows, 0.6f).Covered(0.45f);
   }).Painted(SerratusPainter()).Detail(0.16f).Sharp(14);
 
   // With a point on each cartilage from the second to the sixth, like half a star.
@@ -298,22 +299,39 @@ float TrapeziusRelief(Vec p) {
   return near < 0.02f ? 0.f : -MostSunk * near * Smooth(-4.0f, -5.2f, p.z) * Smooth(-1.0f, -0.6f, Outline()(p));  // its inner side stays
 }
 
+// Both halves of it meet over the tips of the spines, drawn tight from one to the next.
+Field OverTips(const Field& bed) {
+  constexpr float Top = 107.0f, Bottom = 97.5f, Step = 0.3f, Above = 0.1f;
+  constexpr int Places = int((Top - Bottom) / Step), Tightened = 200;
+  std::vector<Vec> line;
+  for (int i = 0; i <= Places; ++i) {
+    Vec at(0, Top - Step * float(i), -16);
+    for (int k = 0; k < 60 && bed(at) > Above; ++k) at.z += 0.8f * (bed(at) - Above) + 0.005f;
+    line.push_back(at);
+  }
+  for (int round = 0; round < Tightened; ++round)
+    for (size_t i = 1; i + 1 < line.size(); ++i) line[i].z = std::min(line[i].z, 0.5f * (line[i - 1].z + line[i + 1].z));
+  std::vector<Station> strip;
+  for (size_t i = 0; i < line.size(); i += 3) strip.push_back({line[i], 0.5f, 0.14f});
+  return Sweep(strip, {.side = {1, 0, 0}});
+}
+
 // The sheet of tendon in which latissimus begins goes on over the deep muscles of the back, down to the crest of the hip and the
 // back of the sacrum, where it runs out on the bone.
 const Field& LumbarFascia() {
   static const Field fascia = [] {
     std::vector<Field> beneath;
-    for (const char* id : {"os sacrum", "os coxae", "vertebra lumbalis iv", "vertebra lumbalis v", "mm. multifidi", "m. longissimus", "m. iliocostalis"}) beneath.push_back(FieldOf(id));
+    for (const char* id : {"os sacrum", "os coxae", "vertebra lumbalis iv", "vertebra lumbalis v", "mm. multifidi", "m. longissimus", "m. iliocostalis", "ligamenta sacroiliaca posteriora"}) beneath.push_back(FieldOf(id));
     const Field bed = JoinAll(beneath, 0.4f).Cached(0.25f);
     const auto row = [](std::vector<Vec2> places) {
       std::vector<Vec> fibre;
-      for (const Vec2 at : places) fibre.push_back(Below({at, -11}, fibre.empty() ? 1.4f : 0.85f));
+      for (const Vec2 at : places) fibre.push_back(FormPoint({at, -16}, {at, -2}, fibre.empty() ? 1.4f : 0.85f));
       return fibre;
     };
     return FlatEnd(bed, {row({{0, 108.0f}, {0, 101.5f}, {0, 96.5f}, {0, 92.9f}}), row({{1.3f, 106.0f}, {1.2f, 101.0f}, {0.95f, 96.5f}, {0.7f, 93.1f}}), row({{2.7f, 105.0f}, {2.3f, 100.6f}, {1.9f, 97.0f}, {1.6f, 94.1f}}),
-                         row({{4.1f, 104.6f}, {3.5f, 101.2f}, {2.9f, 98.2f}, {2.6f, 95.7f}}), row({{5.5f, 105.0f}, {4.8f, 102.2f}, {4.3f, 100.0f}, {3.9f, 98.2f}}), row({{7.1f, 105.8f}, {6.5f, 104.0f}, {5.8f, 102.2f}, {5.3f, 100.9f}}),
-                         row({{9.1f, 107.0f}, {8.7f, 105.9f}, {8.3f, 104.8f}, {8.0f, 103.9f}})},
-                   {.thickness = 0.26f, .thinning = 1.2f}).Carve(bed.Grown(-0.12f));
+                         row({{4.1f, 104.6f}, {3.5f, 101.2f}, {2.9f, 97.9f}, {2.8f, 95.3f}}), row({{5.5f, 105.0f}, {4.8f, 102.2f}, {4.3f, 100.0f}, {4.0f, 98.1f}}), row({{7.1f, 105.8f}, {6.5f, 104.0f}, {6.0f, 102.0f}, {5.9f, 100.3f}}),
+                         row({{8.6f, 106.6f}, {8.1f, 105.2f}, {7.7f, 103.8f}, {7.5f, 102.3f}}), row({{10.6f, 107.6f}, {10.2f, 106.4f}, {9.9f, 105.1f}, {9.7f, 103.7f}})},
+                   {.thickness = 0.26f, .thinning = 1.2f}).Carve(bed.Grown(-0.12f)).Join(OverTips(bed), 0.2f).Keep(HalfSpace({-0.04f, 100, 0}, {-1, 0, 0}));
   }();
   return fascia;
 }
@@ -322,13 +340,13 @@ std::vector<std::vector<Vec>> LatissimusRows() {
 // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
 const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec f, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(glm::mix(c, d, 0.5f), c.y > 118 ? 0.85f : 0.62f), Below(d, 0.85f), AtLeastBelow(e, 0.85f), AtLeastBelow(f, 0.85f), end}; };
 // The upper border lies flat on what it crosses: the lower corner of the shoulder blade, then teres major.
-return {{Below({0.2f, 131.0f, -13.4f}, 1.0f), {4.6f, 131.2f, -12.45f}, {8.8f, 131.8f, -12.7f}, {11.4f, 132.3f, -11.1f}, {13.8f, 132.8f, -8.2f}, {15.7f, 133.3f, -5.1f}, {17.5f, 134.0f, -2.1f}, {18.9f, 135.8f, -1.0f}},
+return {{Below({0.2f, 131.0f, -13.4f}, 1.0f), {4.6f, 131.4f, -12.45f}, {8.8f, 132.2f, -12.7f}, {11.4f, 132.8f, -11.1f}, {13.8f, 132.8f, -8.2f}, {15.7f, 133.3f, -5.1f}, {17.5f, 134.0f, -2.1f}, {18.9f, 135.8f, -1.0f}},
                   row({0.32f, 124.0f, -13.2f}, {4.6f, 126.4f, -13.6f}, {8.7f, 128.4f, -12.8f}, {13.8f, 128.8f, -8.2f}, {15.6f, 131.3f, -5.0f}, {17.45f, 133.6f, -2.25f}, {18.9f, 135.3f, -0.9f}),
                   row({0.12f, 115.0f, -11.8f}, {5.0f, 117.4f, -12.0f}, {10.0f, 121.4f, -10.8f}, {13.9f, 126.6f, -7.6f}, {15.4f, 130.4f, -4.7f}, {17.4f, 133.2f, -2.35f}, {18.8f, 134.8f, -0.9f}),
                   row({0.32f, 106.0f, -10.8f}, {5.4f, 109.4f, -10.8f}, {10.6f, 115.6f, -9.4f}, {14.0f, 123.4f, -6.2f}, {15.2f, 129.5f, -4.3f}, {17.4f, 132.95f, -2.5f}, {18.8f, 134.4f, -0.9f}),
                   row({0.5f, 96.6f, -11.3f}, {6.4f, 104.8f, -10.0f}, {11.2f, 111.0f, -8.4f}, {14.2f, 120.6f, -5.0f}, {15.0f, 128.6f, -3.9f}, {17.4f, 132.7f, -2.65f}, {18.8f, 134.0f, -0.8f}),
-                  row({2.3f, 98.0f, -10.9f}, {8.2f, 105.5f, -9.3f}, {12.0f, 111.3f, -7.4f}, {14.35f, 120.2f, -4.3f}, {14.9f, 128.2f, -3.7f}, {17.4f, 132.6f, -2.7f}, {18.8f, 133.85f, -0.8f}),
-                  row({4.6f, 100.8f, -10.0f}, {10.0f, 106.2f, -8.6f}, {12.8f, 111.6f, -6.4f}, {14.5f, 119.8f, -3.6f}, {14.8f, 127.8f, -3.5f}, {17.4f, 132.5f, -2.75f}, {18.8f, 133.7f, -0.8f})};
+                  row({3.2f, 99.2f, -10.6f}, {8.6f, 105.7f, -9.2f}, {12.0f, 111.3f, -7.4f}, {14.35f, 120.2f, -4.3f}, {14.9f, 128.2f, -3.7f}, {17.4f, 132.6f, -2.7f}, {18.8f, 133.85f, -0.8f}),
+                  row({6.6f, 102.9f, -9.2f}, {10.8f, 106.9f, -8.1f}, {13.3f, 111.8f, -5.6f}, {14.55f, 119.8f, -3.1f}, {14.85f, 127.5f, -3.2f}, {17.4f, 132.5f, -2.75f}, {18.8f, 133.7f, -0.8f})};
 }
 
 // Painted, they run up to the armpit in one bend, though the muscle lies over the corner of the shoulder blade.
@@ -375,7 +393,7 @@ void AddBack(ShapeList& list) {
   AddToArrangement("m. latissimus dorsi", [] {
     return Layer{LatissimusRows(),
                  {.thickness = 0.8f, .profile = [](float along, float across) {
-                    const float tendon = Smooth(0.6f, 0.8f, along), upperBorder = Mix(Mix(0.3f, 0.55f, tendon), 1, Smooth(0, Mix(0.3f, 0.15f, tendon), across));
+                    const float tendon = Smooth(0.6f, 0.8f, along), upperBorder = Mix(Mix(0.45f, 0.55f, tendon), 1, Smooth(0, Mix(0.3f, 0.15f, tendon), across));
                     return std::max(Mix(0.35f, 0.4f, tendon), upperBorder * Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(0.92f, 0.65f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f)));
                   }}};
   });

@@ -140,19 +140,23 @@ Field Tubes(const Branches& branches) {
 // In the groove at the back; it sinks slowly into the wall of the right atrium.
 std::vector<Vec> Sinus() {
   std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{1.0f, 130.2f, -2.9f}, {0.2f, 129.8f, -2.7f}}, BesideOther);
-  for (const auto& [at, lift] : {std::pair(Vec(-0.35f, 129.95f, -2.6f), -0.15f), std::pair(Vec(-0.85f, 130.05f, -2.5f), -0.45f)}) way.push_back(Onto(Heart().Whole(), at, lift));
-  way.push_back({-1.25f, 130.25f, -1.7f});
+  for (const auto& [at, lift] : {std::pair(Vec(-0.35f, 129.9f, -2.6f), -0.08f), std::pair(Vec(-0.9f, 129.95f, -2.5f), -0.16f)}) way.push_back(Onto(Heart().Whole(), at, lift));
+  way.push_back({-1.2f, 130.1f, -1.75f});
   return way;
 }
+// There the great vein has come round the heart, and it begins as a spindle.
+Vec SinusBegins() { return InGroove(LeftAtrium, LeftVentricle, {{2.1f, 130.6f, -3.05f}, {1.55f, 130.4f, -3.0f}, {1.0f, 130.2f, -2.9f}}, BesideOther)[1]; }
 Branches CoronarySinus() {
-  constexpr float First = 0.29f, Last = 0.38f;
-  return {Run(Sinus(), First, Last)};
+  constexpr float Deep = -0.1f, Widths[] = {0.17f, 0.28f, 0.31f, 0.3f, 0.32f, 0.36f};
+  std::vector<Station> run;
+  for (Vec p : From(SinusBegins(), Sinus())) run.push_back({run.size() < 3 ? Onto(Heart().Whole(), p, Deep) : p, Widths[run.size()]});
+  return {Finer(run, 0.3f)};
 }
 
 // Up to it beside the artery between the ventricles.
 Branches MiddleVein() {
-  std::vector<Station> run = RunningOut(Closer(BehindVentricles(BesideOther)), 0.16f);
-  run.insert(run.begin(), {Sinus()[1], 0.16f});
+  std::vector<Station> run = RunningOut(Closer(BehindVentricles(BesideOther)), 0.14f);
+  run.insert(run.begin(), {Onto(Heart().Whole(), Sinus()[1], -0.15f), 0.15f});
   return {Finer(run, 0.3f)};
 }
 
@@ -170,9 +174,9 @@ Branches GreatVein() {
   up.insert(up.end(), {Onto(Heart().Whole(), {4.1f, 131.6f, 2.3f}, 0.35f), Onto(Heart().Whole(), {4.75f, 131.6f, 1.5f}, 0.22f)});
   const size_t turned = up.size();
   up.insert(up.end(), around.begin(), around.end());
-  up.push_back(Sinus().front()), up.push_back(glm::mix(Sinus()[0], Sinus()[1], 0.5f));
+  up.push_back(SinusBegins()), up.push_back(glm::mix(SinusBegins(), Sinus()[0], 0.4f));
   std::vector<Station> run;
-  for (size_t i = 0; i < up.size(); ++i) run.push_back({up[i], i < turned ? Mix(0.04f, 0.17f, float(i) / float(turned)) : Mix(0.17f, 0.27f, float(i - turned) / float(up.size() - 1 - turned))});
+  for (size_t i = 0; i < up.size(); ++i) run.push_back({up[i], i < turned ? Mix(0.04f, 0.12f, float(i) / float(turned)) : Mix(0.12f, 0.17f, float(i - turned) / float(up.size() - 1 - turned))});
   // Around the mouths of the pulmonary veins and the artery, and not through them.
   static const Field mouths = LeftAtriumWithMouths(), artery = Tubes(LeftCoronary());
   run = Finer(run, 0.4f);
@@ -193,6 +197,12 @@ Branches GreatVein() {
   for (Station& station : run)
     if (station.at.z > 3 && Heart().Whole()(station.at) > 0.06f) station.at = Onto(Heart().Whole(), station.at, 0.04f);
   run.front().at = Onto(Heart().Whole(), run.front().at, -0.03f);
+  // It goes on in the sinus, which lies deeper.
+  const std::vector<Station> sinus = CoronarySinus().front();
+  constexpr float Sinking = 1.8f, Within = 0.9f;
+  for (Station& station : run)
+    if (const float sunk = Smooth(Sinking, 0, glm::distance(station.at, run.back().at)); sunk > 0) station.at = Onto(Heart().Whole(), station.at, Mix(Heart().Whole()(station.at), Heart().Whole()(sinus[1].at), sunk));
+  run.back() = {sinus[1].at, Within * sinus[1].width};
   return {Finer(run, 0.3f)};
 }
 

@@ -40,7 +40,7 @@ private:
 
 // Close around the ear; it recedes above the temples.
 const Hairline& Border() {
-  static const Hairline line({{-12, 156.1f, 0}, {-8.5f, 156.4f, 0}, {-5.9f, 157.7f, 0}, {-4.2f, 160.1f, 0}, {-3.3f, 162.6f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.1f, 165.6f, 0}, {4.0f, 167.4f, 0}, {4.9f, 169.2f, 0}, {5.9f, 170.5f, 0}, {7.0f, 170.9f, 0}, {8.2f, 170.5f, 0}, {10, 170.2f, 0}});
+  static const Hairline line({{-12, 156.1f, 0}, {-8.5f, 156.4f, 0}, {-5.6f, 157.5f, 0}, {-3.8f, 159.9f, 0}, {-3.0f, 162.7f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.1f, 165.6f, 0}, {4.0f, 167.4f, 0}, {4.9f, 169.2f, 0}, {5.9f, 170.5f, 0}, {7.0f, 170.9f, 0}, {8.2f, 170.5f, 0}, {10, 170.2f, 0}});
   return line;
 }
 
@@ -52,7 +52,7 @@ float Receding(Vec p) {
 
 // The woman's.
 const Hairline& LongBorder() {
-  static const Hairline line({{-12, 156.9f, 0}, {-8.5f, 157.2f, 0}, {-5.9f, 158.7f, 0}, {-4.6f, 160.8f, 0}, {-3.5f, 162.5f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.7f, 163.1f, 0}, {2.7f, 163.9f, 0}, {3.7f, 165.7f, 0}, {4.7f, 167.1f, 0}, {5.7f, 168.3f, 0}, {6.8f, 169.3f, 0}, {7.9f, 170.1f, 0}, {9.0f, 170.6f, 0}, {10.3f, 170.8f, 0}});
+  static const Hairline line({{-12, 156.3f, 0}, {-8.5f, 156.6f, 0}, {-5.7f, 158.0f, 0}, {-4.1f, 160.3f, 0}, {-3.2f, 162.5f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.7f, 163.1f, 0}, {2.7f, 163.9f, 0}, {3.7f, 165.7f, 0}, {4.7f, 167.1f, 0}, {5.7f, 168.3f, 0}, {6.8f, 169.3f, 0}, {7.9f, 170.1f, 0}, {9.0f, 170.6f, 0}, {10.3f, 170.8f, 0}});
   return line;
 }
 // How far above it, remembered: much is asked for it.
@@ -104,10 +104,10 @@ Paint WithShortHair(Vec p, Paint skin) {
   const float fine = 0.6f * hairs(0.14f, 1.1f, 24) + 0.4f * hairs(0.28f, 2.0f, 25), tufts = hairs(0.9f, 2.4f, 26);
   // They stand thinner towards the border, and the skin shines through.
   const float ear = Smooth(7.5f, 7.7f, std::abs(p.x)) * Smooth(166.0f, 165.6f, p.y) * Smooth(-3.2f, -2.9f, p.z);
-  const float density = Smooth(-0.8f, Mix(2.2f, 1.0f, Smooth(-4, 6, p.z)), above) * (1 - ear);
+  const float density = Smooth(-0.8f, Mix(1.7f, 1.0f, Smooth(-4, 6, p.z)), above) * (1 - ear);
   const float cover = 0.95f * std::clamp(density * (1 + 1.2f * fine * (1 - density)) - 0.2f * density * (1 - density), 0.f, 1.f);
   const float light = std::clamp(0.36f + 0.45f * fine + 0.2f * tufts, 0.f, 1.f);
-  return {glm::mix(skin.colour, glm::mix(Colour("35261D"), Colour("7C5C44"), light), cover), skin.height + cover * (0.045f * fine + 0.03f * tufts)};
+  return {glm::mix(skin.colour, glm::mix(Colour("35261D"), Colour("7C5C44"), light), cover), skin.height + cover * (0.04f * fine + 0.03f * tufts)};
 }
 
 float ShortHairHeight(Vec p) {
@@ -132,8 +132,8 @@ struct Strand {
   // -1 to 1 across strands `width` centimetres wide, which go on for `length`.
   float Across(float width, float length, int seed) const { return Noise({row.x / width, row.y / width, along / length}, seed); }
   // Broad locks, and the seams between them.
-  float Lock() const { return 0.6f * Across(2.4f, 16, 33) + 0.4f * Across(1.1f, 10, 34); }
-  float Fine() const { return 0.45f * Across(0.34f, 9, 31) + 0.65f * Across(0.15f, 6, 32); }
+  float Lock() const { return 0.6f * Across(2.4f, 20, 33) + 0.4f * Across(1.1f, 14, 34); }
+  float Fine() const { return 0.45f * Across(0.24f, 12, 31) + 0.65f * Across(0.11f, 8, 32); }
 };
 
 constexpr float Thickest = 2.2f;
@@ -156,7 +156,7 @@ float HairHeight(Vec p) {
 float OnLongHairline(Vec p) {
   if (p.y < 154) return 0;
   const float above = LongBorder().Above(p) + 0.05f + 0.3f * Noise(p / 1.3f, 20);
-  constexpr float Lowest = -1.4f, Full = 0.2f;
+  constexpr float Lowest = -1.05f, Full = 0.2f;
   if (above < Lowest) return 0;
   if (above > Full) return 1;
   // They grow away from the border before they join the locks.
@@ -207,7 +207,7 @@ Paint HairPaint(Vec p, Vec normal) {
     // Between them little light comes, nor beside the knot.
     shade = 1 - 0.5f * Mix(Smooth(1.3f, 0.2f, nearest), Smooth(0.45f, 0.02f, next - nearest), wound);
   }
-  const float light = std::clamp(0.42f + 0.42f * fine + 0.2f * lock + 0.3f * crest, 0.f, 1.f);
+  const float light = std::clamp(0.42f + 0.36f * fine + 0.15f * lock + 0.3f * crest, 0.f, 1.f);
   const Vec hair = glm::mix(Colour("3A271D"), Colour("946C4C"), light) * shade;
   return {hair, 0.02f * fine + 0.02f * lock};
 }
