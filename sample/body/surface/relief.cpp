@@ -41,9 +41,9 @@ std::vector<Swelling> Swellings() {
   const Field besideKneeCap = Tube({Patella + Vec(-3.1f, 1.2f, 0.5f), Patella + Vec(-3.1f, -0.3f, 0.3f), Patella + Vec(-2.5f, -2.2f, 0.2f)}, 0.1f).Join(Tube({Patella + Vec(3.1f, 1.2f, 0.5f), Patella + Vec(3.1f, -0.3f, 0.3f), Patella + Vec(2.5f, -2.2f, 0.2f)}, 0.1f));
   const Field belowKneeCap = Tube({Patella + Vec(0, -2.3f, 0.9f), ByKnee(0.4f, -1.2f, 4.6f), TibialTuberosity + Vec(0, 0.2f, 0.7f)}, 0.35f);
   const Field kneePads = Ball(Patella + Vec(-1.7f, -3.2f, 0.5f), 0.4f).Join(Ball(Patella + Vec(1.7f, -3.2f, 0.5f), 0.4f));
-  // From the front, the ends of its bones make the knee broader than it is above and below them.
+  // From the front, the ends of its bones make the knee broader; on its inner side it is narrower above and below them.
   const Field besideKnee = Ellipsoid(ByKnee(-4.5f, 2.0f, -0.2f), {0.5f, 1.4f, 1.5f}).Join(Ellipsoid(ByKnee(4.9f, 0.6f, -0.4f), {0.5f, 1.4f, 1.5f}));
-  const Field aroundKnee = JoinAll({Ball(ByKnee(-5.1f, 6.4f, 0.6f), 0.1f), Ball(ByKnee(-4.9f, -3.2f, -1.4f), 0.1f), Ball(ByKnee(5.7f, 5.4f, 0.6f), 0.1f)});
+  const Field aroundKnee = Ball(ByKnee(-5.1f, 6.4f, 0.6f), 0.1f).Join(Ball(ByKnee(-4.9f, -3.2f, -1.4f), 0.1f));
   // Fat softens the furrows between the halves of breast, belly and back. Their ends dive, so that nothing stands out there.
   const Field breastbone = Tube({{0, 142.5f, 3.8f}, {0, 137.5f, 7.4f}, {0, 130.0f, 8.6f}, {0, 122.0f, 9.2f}, {0, 111.0f, 9.1f}, {0, 103.0f, 8.8f}, {0, 98.0f, 6.0f}}, 0.1f);
   const Field spine = Tube({{0, 129.0f, -9.0f}, {0, 121.5f, -11.2f}, {0, 115.0f, -10.4f}, {0, 109.0f, -9.3f}, {0, 104.0f, -8.6f}, {0, 99.0f, -6.4f}}, 0.1f);
