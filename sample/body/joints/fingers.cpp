@@ -44,7 +44,7 @@ float Fibres(Vec p) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("capsulae articulationum digitorum manus", 1090, [] {
+  list.Add("capsulae articulationum digitorum manus", 1130, [] {
     constexpr float Cell = 0.08f, Clear = 0.03f;
     const Field& besideKnuckles = BeforeVessels("mm. interossei dorsales manus");
     std::vector<Field> all;

@@ -216,7 +216,7 @@ Painter WithHoods(Painter own) {
 }
 
 Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy) {
-  constexpr float Radius = 0.165f, Thickness = 0.2f, HoodThickness = 0.09f, HoodBends = 0.62f, Capsule = 0.06f;  // of the joints, on which the hood lies
+  constexpr float Radius = 0.165f, Thickness = 0.2f, HoodThickness = 0.09f, HoodBends = 0.62f, Capsule = 0.075f;  // of the joints, on which the hood lies
   const bool isExtensor = kind == FingerTendon::Extensor;
   const Vec across = mark::HandAxes()[0], out = mark::HandAxes()[2] * (isExtensor ? -1.f : 1.f);
   static const std::vector<Place> deep{{0.85f, 0.19f}, {1.3f, 0.19f}, {1.7f, 0.17f}, {2.0f, 0.17f, 0, 0.03f}, {2.35f, 0.18f, 0, 0.12f}, {2.6f, 0.19f, 0, 0.05f}, {3.0f, 0.2f}, {3.3f, 0.12f}};
