@@ -232,10 +232,10 @@ float AboveJaw(Vec p) {
 Field Masses(const Field& head, std::vector<Pat> pats) {
   constexpr float Highest = 1;
   const Box box{{-9, 148, -3}, {9, 175, 14}};
-  const Field jaw = Formula(Sections(HeadsSections()), box).Keep(Formula([](Vec p) { return -AboveJaw(p); }, box), 1.6f);
-  constexpr float Sunk = 0.5f;
+  const Field jaw = Formula(Sections(HeadsSections()), box).Keep(Formula([](Vec p) { return -AboveJaw(p); }, box), 2.2f);
+  constexpr float Sunk = 0.45f;
   const Field neck = head.Keep(Formula([](Vec p) { return AboveJaw(p) - 0.5f; }, box), 1.0f).Ridged([](Vec p) { return -Sunk * Smooth(-1.8f, -0.2f, AboveJaw(p)) * Smooth(0.3f, 2.8f, std::abs(p.x)); }, Sunk);
-  return jaw.Join(neck, 1.1f).Ridged(
+  return jaw.Join(neck, 1.6f).Ridged(
       [=, pats = std::move(pats)](Vec p) {
         p.x = std::abs(p.x);
         float height = 0;
@@ -251,11 +251,11 @@ Field WithNose(const Field& face, float b) {
   const float upper = std::max(b, 0.9f);  // above it covers its bones
   const Field bridge = Sweep({{{0, 165.6f, 8.9f}, 0.8f, 0.7f}, {{0, 164.3f, 8.95f}, 0.5f, 0.62f}, {{0, 163.2f, 9.5f}, 0.42f, 0.6f}, {{0, 162.1f, 10.45f}, 0.42f * upper, 0.6f}, {{0, 161.2f, 10.98f}, 0.42f * upper, 0.6f}}, {.ends = 0.9f});
   const Field side = Ellipsoid({0.55f * upper, 161.85f, 9.68f}, {0.78f * upper, 2.1f, 1.0f}, {-28, 0, 13});
-  const Field tip = Ellipsoid({0.22f * b, 160.6f, 11.3f}, {0.62f * b, 0.58f, 0.6f});
+  const Field tip = Ellipsoid({0.2f * b, 160.62f, 11.28f}, {0.6f * b, 0.55f, 0.57f});
   const Field septum = Capsule({0, 160.1f, 11.3f}, {0, 159.65f, 10.1f}, 0.22f, 0.28f);
   const float out = 0.38f + 1.0f * b;  // how far the wings reach
   const Field wing = Sweep({{{0.35f * out, 160.42f, 11.1f}, 0.42f, 0.28f}, {{0.72f * out, 160.3f, 10.75f}, 0.5f, 0.3f}, {{0.96f * out, 160.22f, 10.2f}, 0.52f, 0.28f}, {{1.0f * out, 160.1f, 9.65f}, 0.46f, 0.25f}, {{0.88f * out, 159.95f, 9.3f}, 0.3f, 0.2f}}, {.side = {0, 1, 0}});
-  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.6f), 0.7f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.3f);
+  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.6f), 0.7f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.55f);
 }
 
 // Lids and nose stand on them; each melts softly into the face.
@@ -397,8 +397,7 @@ Field FaceOfWoman(const Field& head) {
       {{0, 167.6f, 10.2f}, 0.12f, 2.2f},  // a round forehead, and no ridge below it
       {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
       {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
-      {{3.7f, 154.6f, 6.9f}, -0.18f, 2.0f},  // towards it the jaw draws in
-      {{2.2f, 152.7f, 8.6f}, -0.12f, 1.6f},
+      {{3.7f, 154.6f, 6.9f}, -0.13f, 2.0f},  // towards it the jaw draws in
       {{5.0f, 153.8f, 4.2f}, 0.13f, 0.9f},  // where the thin muscle of the neck crosses its border
       {{6.0f, 156.6f, 2.2f}, -0.09f, 2.5f},  // a slender neck
       {{5.3f, 150.0f, 1.4f}, -0.28f, 2.0f},
@@ -409,7 +408,7 @@ Field FaceOfMan(const Field& head) {
       {{2.7f, 165.9f, 9.6f}, 0.3f, 1.1f},  // a strong brow below a forehead that leans back
       {{0, 165.9f, 10.1f}, 0.15f, 1.0f},
       {{0, 170.0f, 9.6f}, -0.3f, 2.6f},
-      {{5.3f, 155.0f, 2.5f}, 0.55f, 2.0f},  // a heavier jaw, and a square chin
+      {{5.3f, 155.2f, 2.6f}, 0.42f, 2.4f},  // a heavier jaw, and a square chin
       {{3.7f, 153.6f, 6.4f}, 0.28f, 1.6f},
       {{1.6f, 152.9f, 9.1f}, 0.22f, 1.5f},
       {{4.9f, 158.2f, 6.6f}, -0.1f, 1.4f},
