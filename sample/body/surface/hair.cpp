@@ -191,7 +191,7 @@ Field HairForm(const Field& head) { return FromBorder(Combed(head), [](Vec p) { 
 Field HairLight(const Field& head) { return Combed(head); }
 
 Field ShortHairLight(const Field& head) { return Ground(head).Ridged(ShortHairHeight, 1.2f); }
-Field ShortHairForm(const Field& head) { return FromBorder(ShortHairLight(head), [](Vec p) { return Border().Above(p) - Receding(p) - 0.15f; }); }
+Field ShortHairForm(const Field& head) { return FromBorder(ShortHairLight(head), [](Vec p) { return Border().Above(p) - Receding(p) + 0.2f; }); }
 
 Paint HairPaint(Vec p, Vec normal) {
   const Strand strand(p);
