@@ -103,8 +103,8 @@ Paint Silvery(Vec p, Vec normal, const FieldNode& body) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("meniscus medialis", 320, [] { return Meniscus({{-0.75f, 1.6f, 0.5f, 0.28f}, {-2.2f, 1.9f, 0.95f, 0.56f}, {-3.4f, 1.15f, 1.1f, 0.63f}, {-4.1f, -0.35f, 1.25f, 0.66f}, {-3.75f, -1.8f, 1.3f, 0.68f}, {-3.0f, -2.8f, 1.45f, 0.71f}, {-1.95f, -3.05f, 1.35f, 0.66f}, {-1.15f, -2.6f, 0.5f, 0.28f}}); }).Detail(0.07f);
-  list.Add("meniscus lateralis", 320, [] { return Meniscus({{0.95f, -2.15f, 0.5f, 0.28f}, {1.7f, -2.55f, 1.1f, 0.63f}, {2.8f, -2.4f, 1.25f, 0.68f}, {3.6f, -1.45f, 1.3f, 0.68f}, {3.75f, -0.15f, 1.3f, 0.68f}, {3.15f, 1.15f, 1.25f, 0.66f}, {2.05f, 1.7f, 1.1f, 0.63f}, {0.75f, 1.3f, 0.5f, 0.28f}}); }).Detail(0.07f);
+  list.Add("meniscus medialis", 320, [] { return Meniscus({{-0.62f, 1.58f, 0.5f, 0.28f}, {-2.2f, 1.9f, 0.95f, 0.56f}, {-3.4f, 1.15f, 1.1f, 0.63f}, {-4.1f, -0.35f, 1.25f, 0.66f}, {-3.75f, -1.8f, 1.3f, 0.68f}, {-3.0f, -2.8f, 1.45f, 0.71f}, {-1.95f, -3.05f, 1.35f, 0.66f}, {-1.15f, -2.6f, 0.5f, 0.28f}}); }).Detail(0.07f);
+  list.Add("meniscus lateralis", 320, [] { return Meniscus({{0.95f, -2.15f, 0.5f, 0.28f}, {1.7f, -2.55f, 1.1f, 0.63f}, {2.8f, -2.4f, 1.25f, 0.68f}, {3.6f, -1.45f, 1.3f, 0.68f}, {3.75f, -0.15f, 1.3f, 0.68f}, {3.15f, 1.15f, 1.25f, 0.66f}, {2.05f, 1.7f, 1.1f, 0.63f}, {0.6f, 1.3f, 0.5f, 0.28f}}); }).Detail(0.07f);
 
   // Both cruciate ligaments twist, so that their ends lie broad on the bones. They take on the shade of the notch.
   const auto inNotch = [](Shape& ligament) {
