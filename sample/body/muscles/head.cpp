@@ -22,6 +22,17 @@ Painter Veiled(float first, float last) {
   };
 }
 
+// A sheet of tendon comes down from the arch of the cheek over the flesh, and ends in long points.
+Painter UnderArch() {
+  return [flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
+    constexpr float Dense = 0.85f, Length = 0.9f, Points = 1.3f, Finer = 0.55f;  // centimetres, and how much finer than a bundle of flesh
+    const Grain g = body.GrainAt(p);
+    const Paint a = flesh(p, n, body), b = sinew(p, n, body);
+    const float share = Dense * Interlocked(p, g, Length - g.along * g.length, Points, Finer);
+    return Paint{glm::mix(a.colour, b.colour, share), Mix(a.height, b.height, share)};
+  };
+}
+
 // Behind its oblique part, the deeper one of the masseter comes to the surface before the jaw's joint: so far behind the border.
 float BehindMasseter(Vec p) {
   const Vec2 upper{3.2f, 161.2f}, lower{1.5f, 157.0f}, way = glm::normalize(lower - upper);  // z and y
@@ -43,7 +54,7 @@ Painter MasseterPainter() {
     for (int i = 0; i < 5; ++i) rows.push_back({{6.5f, 161.5f, 4.0f - 0.8f * float(i)}, {6.0f, 159.0f, 3.7f - 0.8f * float(i)}, {5.5f, 156.0f, 3.5f - 0.8f * float(i)}});
     return Sheet(rows, {.thickness = 0.8f});
   };
-  return [oblique = WithFibres([] { return Sheet(MasseterRows(), {.thickness = 1.3f}); }, Veiled(0.2f, 0)), upright = WithFibres(fibres, MusclePainter(0.06f, 0))](Vec p, Vec n, const FieldNode& body) {
+  return [oblique = WithFibres([] { return Sheet(MasseterRows(), {.thickness = 1.3f}); }, UnderArch()), upright = WithFibres(fibres, MusclePainter(0.06f, 0))](Vec p, Vec n, const FieldNode& body) {
     const float behind = BehindMasseter(p);
     const Paint a = oblique({std::abs(p.x), p.y, p.z}, n, body), b = upright({std::abs(p.x), p.y, p.z}, n, body);
     const float share = Smooth(-0.04f, 0.04f, behind);
@@ -102,7 +113,7 @@ void AddNeck(ShapeList& list) {
                   {{1.4f, 141.15f, 4.2f}, {1.88f, 142.85f, 4.7f}, {4.0f, 147.0f, 3.1f}, {4.8f, 150.0f, 1.9f}, {5.2f, 153.0f, 0.3f}, {5.9f, 158.6f, -3.0f}, {4.7f, 162.6f, -6.0f}},
                   {{1.65f, 141.2f, 4.2f}, {2.1f, 143.05f, 4.72f}, {4.6f, 147.2f, 2.7f}, {5.2f, 150.3f, 1.0f}, {5.3f, 153.4f, -0.7f}, {5.6f, 159.2f, -4.6f}, {3.3f, 163.2f, -8.0f}}}, 0.8f, 0.83f)
         .Join(Belly({{{5.6f, 143.9f, 2.75f}, 1.2f, 0.15f}, {{5.4f, 145.6f, 2.4f}, 1.05f, 0.2f}, {{5.3f, 148.2f, 1.9f}, 0.9f, 0.28f}, {Below({5.4f, 150.6f, 1.2f}, 0.95f), 0.7f, 0.22f}, {Below({5.1f, 153.0f, 0.6f}, 0.85f), 0.4f, 0.1f}}, Lie::Deep), 0.3f);
-  }, 0.1f, 0.025f).Trimmed([] { return OnNuchalLine("m. sternocleidomastoideus", 0.75f); }, 0.1f).Rooted([] { return BonesInOne({"os temporale", "os occipitale", "sternum", "clavicula"}); }, 0.2f);
+  }, 0.1f, 0.015f).Trimmed([] { return OnNuchalLine("m. sternocleidomastoideus", 0.75f); }, 0.1f).Rooted([] { return BonesInOne({"os temporale", "os occipitale", "sternum", "clavicula"}); }, 0.2f);
   const auto deep = [&](const char* id, size_t triangles, const Bones& into, std::vector<Knot> knots, float first = 0.05f, float last = 0.06f) {
     grows(AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, first, last), into);
   };
