@@ -22,13 +22,20 @@ float Eased(std::span<const Station> stations, float at) {
 }
 
 // Centimetres that the sides of jaw and neck lie nearer to the middle, by height; what is far from them stays.
-constexpr Station Slimmer[] = {{142.5f, 0}, {149, 0.75f}, {154, 0.8f}, {164, 0}};
+constexpr Station Slimmer[] = {{142.5f, 0}, {149, 0.85f}, {154.5f, 1.1f}, {164, 0}};
 constexpr Station Beside[] = {{0, 0}, {6, 1}, {15, 0}};
 // The nape is hollower by this.
 constexpr Station Hollow[] = {{144, 0}, {153, 1.1f}, {160, 0}};
 constexpr Station Behind[] = {{-8.5f, 1}, {-1.5f, 0}};
+// The ears lie closer to the head.
+constexpr Station AtEars[] = {{156, 0}, {159, 1}, {166, 1}, {169, 0}};
+constexpr Station Closer[] = {{7.6f, 0}, {9.8f, 0.55f}};
+// The nose is finer by this.
+constexpr Station AtNose[] = {{158.5f, 0}, {160, 0.12f}, {163.5f, 0.15f}, {165.5f, 0}};
+constexpr Station InFront[] = {{8.8f, 0}, {10, 1}};
+constexpr Station BesideNose[] = {{0, 0}, {1.3f, 1}, {2.7f, 0}};
 // Neck and lower face are shorter by this.
-constexpr Station Lower[] = {{144, 0}, {160, -1.0f}};
+constexpr Station Lower[] = {{146.5f, 0}, {160, -1.4f}};
 // Shoulders, ribs and hips are narrower by this, most of all the waist, and the arms hang nearer to them.
 constexpr Station Narrower[] = {{46, 0}, {82, 1.0f}, {95, 1.0f}, {110, 1.5f}, {125, 1.0f}, {141, 1.0f}, {151, 0}};
 constexpr Station Outwards[] = {{5, 0}, {17, 1}};
@@ -42,7 +49,9 @@ constexpr Vec2 MidLeg(7.9f, -2.9f);
 }  // namespace
 
 Vec InProportion(Vec place) {
-    const float aside = Eased(Slimmer, place.y) * Eased(Beside, std::abs(place.x));
+    const float aside = Eased(Slimmer, place.y) * Eased(Beside, std::abs(place.x)) +
+                        Eased(AtEars, place.y) * Eased(Closer, std::abs(place.x)) +
+                        Eased(AtNose, place.y) * Eased(InFront, place.z) * Eased(BesideNose, std::abs(place.x));
     const float inwards = Eased(Narrower, place.y) * Eased(Outwards, std::abs(place.x));
     const float forward = Eased(Hollow, place.y) * Eased(Behind, place.z), slender = Eased(Slender, place.y);
     const float converging = Eased(Converging, place.y) * Eased(OnLeg, std::abs(place.x));

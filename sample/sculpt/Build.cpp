@@ -210,7 +210,7 @@ Difference LostOf(const Mesh& whole, const Mesh& reduced) {
 // Rings along its branches, unless these lie in such a tangle that something would be missing.
 Mesh SkinOf(const Branches& branches, const Mesh& whole, const Shape& shape) {
     constexpr float Most = 0.4f;
-    const Mesh skin = Skinned(branches, shape.triangles, shape.IsSparing());
+    const Mesh skin = Skinned(branches, shape.triangles, shape.IsSparing(), shape.EndsOf());
     const bool isWhole = Pieces(skin).size() == Pieces(whole).size() && LostOf(whole, skin).by < Most;
     return isWhole ? skin : Reduced(whole, shape.triangles);
 }

@@ -71,9 +71,13 @@ public:
     Shape& Raised(std::function<float(Vec)> height, float highest) {
         return _model = [plain = _model, height, highest] { return plain().Ridged(height, highest); }, *this;
     }
+    // Only what lies within that room is seen of it. Neighbours that share the room with it don't heed that.
+    Shape& Trimmed(std::function<Field()> room, float blend) {
+        return _model = [plain = _model, room, blend] { return plain().Keep(room(), blend); }, *this;
+    }
     // Consists of tubes, which bend as smoothly as its triangles allow; those that it does not need are `spared`.
-    Shape& Branching(std::function<Branches()> branches, bool spared = false) {
-        return _branches = std::move(branches), _isSparing = spared, *this;
+    Shape& Branching(std::function<Branches()> branches, bool spared = false, TubeEnds ends = TubeEnds::Domed) {
+        return _branches = std::move(branches), _isSparing = spared, _ends = ends, *this;
     }
     // Its ends grow into this ground and take on its light and colour. Neighbours that share the room don't heed it.
     Shape& Rooted(std::function<Field()> ground, float foot) {
@@ -109,6 +113,7 @@ public:
     FineArea FinerArea() const { return _finer ? FineArea{_finer(), _finerShare} : FineArea{}; }
     Branches BranchesOf() const { return _branches ? _branches() : Branches{}; }
     bool IsSparing() const { return _isSparing; }
+    TubeEnds EndsOf() const { return _ends; }
     Field SharpArea() const { return _sharpAt ? _sharpAt() : FinerArea().area; }
     // What the tables say of it, for those that are painted as it looks.
     void ConsistOf(const Tissue& tissue) { _tissue = tissue; }
@@ -125,6 +130,7 @@ private:
     std::function<Field()> _finer, _sharpAt, _litAs;
     std::function<Branches()> _branches;
     bool _isSparing = false;
+    TubeEnds _ends = TubeEnds::Domed;
     Painter _painter;
     Tissue _tissue;
     std::vector<std::string> _beneath, _over;

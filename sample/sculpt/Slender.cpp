@@ -231,7 +231,7 @@ float Corner(float radius, int sides) { return radius * Pi / (float(sides) * std
 class Skin {
 public:
     // Spared triangles go where a tube is thick, and to its mouths. Tubes that are `slim` have fewer sides.
-    Skin(const Branches& branches, bool spared, bool slim) : _isSpared(spared) {
+    Skin(const Branches& branches, bool spared, bool slim, TubeEnds ends) : _isSpared(spared), _ends(ends) {
         const float Rounder = slim ? 0.7f : 1.25f;
         for (Way& way : Chained(branches)) {
             way.Measure(spared);
@@ -468,8 +468,8 @@ private:
                 from = stretch.to, before = stretch.sides;
             }
             count += size_t(stretches.front().sides + before) + 2 * stem.openings.size();
-            count += IsDomed(stem, false) ? 2 * size_t(stretches.front().sides) : 0;
-            count += IsDomed(stem, true) ? 2 * size_t(before) : 0;
+            count += IsBlunt(stem, false) ? 2 * size_t(stretches.front().sides) : 0;
+            count += IsBlunt(stem, true) ? 2 * size_t(before) : 0;
         }
         return count;
     }
@@ -534,8 +534,8 @@ private:
         }
     }
 
-    // A thick end is a dome, so that others begin in it without a gap.
-    bool IsDomed(const Stem& stem, bool last) const {
+    // Whether it is thick there, and nothing hides it.
+    bool IsBlunt(const Stem& stem, bool last) const {
         constexpr float Thick = 0.15f;
         return _isSpared && !stem.roots[last] && stem.way.FrameAt(last ? stem.to : stem.from).radius > Thick;
     }
@@ -552,20 +552,21 @@ private:
         const Way::Frame frame = stem.way.FrameAt(last ? stem.to : stem.from);
         const Vec out = last ? frame.tangent : -frame.tangent;
         float reach = 0.7f * frame.radius;
-        if (IsDomed(stem, last)) {
-            constexpr float Up = 0.6f, Narrower = 0.8f;
+        if (IsBlunt(stem, last)) {
+            const bool isCut = _ends == TubeEnds::Cut;
+            const float up = isCut ? 0.2f : 0.6f, narrower = isCut ? 0.92f : 0.8f;
             std::vector<uint32_t> upper;
             for (const uint32_t below : ring) {
                 const Vec p = _mesh.positions[below];
                 upper.push_back(uint32_t(_mesh.positions.size()));
-                _mesh.positions.push_back(frame.at + (p - frame.at) * Narrower + out * Up * frame.radius);
-                _mesh.normals.push_back(glm::normalize((p - frame.at) * Narrower + out * Up * frame.radius));
+                _mesh.positions.push_back(frame.at + (p - frame.at) * narrower + out * up * frame.radius);
+                _mesh.normals.push_back(glm::normalize((p - frame.at) * narrower + out * up * frame.radius));
             }
             for (size_t k = 0; k < ring.size(); ++k) {
                 const size_t l = (k + 1) % ring.size();
                 AddTriangle(ring[l], ring[k], upper[k]), AddTriangle(ring[l], upper[k], upper[l]);
             }
-            ring = upper, reach = frame.radius;
+            ring = upper, reach = (isCut ? 0.3f : 1) * frame.radius;
         }
         const uint32_t tip = uint32_t(_mesh.positions.size());
         _mesh.positions.push_back(frame.at + out * reach), _mesh.normals.push_back(out);
@@ -598,19 +599,20 @@ private:
     }
 
     bool _isSpared;
+    TubeEnds _ends;
     std::vector<Stem> _stems;
     Mesh _mesh;
 };
 
 }  // namespace
 
-Mesh Skinned(const Branches& branches, size_t triangles, bool spared) {
+Mesh Skinned(const Branches& branches, size_t triangles, bool spared, TubeEnds ends) {
     // Corners in its course are seen sooner than those around a thin tube.
     constexpr float Cornered = 1.6f;
-    Skin skin(branches, spared, false);
+    Skin skin(branches, spared, false, ends);
     const float density = skin.DensityFor(triangles);
     if (!spared || density > Cornered) return skin.Cover(density);
-    Skin slim(branches, spared, true);
+    Skin slim(branches, spared, true, ends);
     return slim.Cover(slim.DensityFor(triangles));
 }
 

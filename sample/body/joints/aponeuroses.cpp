@@ -88,16 +88,16 @@ std::vector<std::vector<Vec>> InPalm() {
   return rays;
 }
 
-// The sheath that holds the flexors' tendons to a finger, from the end of the slip to the last joint. Its fibres arch from one edge of
+// The sheath that holds the flexors' tendons to a finger, from the end of the slip over the last joint. Its fibres arch from one edge of
 // the bones to the other. Where it is a strong ring it is thicker.
 Field FingerSheath(int ray, const Field& tendons) {
-  constexpr float Lift = 0.15f, Highest = 1.8f, Square = 0.55f, Edge = 0.15f, Ring = 0.13f, Between = 0.09f;
+  constexpr float Lift = 0.15f, Highest = 1.8f, Square = 0.55f, Edge = 0.15f, Ring = 0.13f, Between = 0.09f, InBone = 0.12f;
   constexpr int Places = 9;
   struct Station {
     float along, half;  // counted in joints; between the bones' edges
     bool isRing = false;
   };
-  static const std::vector<Station> stations{{1.26f, 0.35f, true}, {1.38f, 0.35f, true}, {1.5f, 0.35f, true}, {1.62f, 0.37f}, {1.8f, 0.38f}, {1.95f, 0.41f}, {2.1f, 0.4f}, {2.3f, 0.32f, true}, {2.45f, 0.3f, true}, {2.6f, 0.3f, true}, {2.75f, 0.3f}, {2.95f, 0.32f}, {3.1f, 0.3f}};
+  static const std::vector<Station> stations{{1.26f, 0.35f, true}, {1.38f, 0.35f, true}, {1.5f, 0.35f, true}, {1.62f, 0.37f}, {1.8f, 0.38f}, {1.95f, 0.41f}, {2.1f, 0.4f}, {2.3f, 0.32f, true}, {2.45f, 0.3f, true}, {2.6f, 0.3f, true}, {2.75f, 0.3f}, {2.95f, 0.32f}, {3.14f, 0.31f}, {3.34f, 0.28f}, {3.54f, 0.2f}};
   const std::vector<Vec> joints = FingerJoints(ray);
   const float size = ray == 5 ? 0.88f : 1;
   std::vector<Vec> middles, outs, sides;
@@ -110,6 +110,7 @@ Field FingerSheath(int ray, const Field& tendons) {
     float& top = tops.emplace_back(Highest);
     while (top > 0 && tendons(middles.back() + out * top) > Lift) top -= 0.02f;
   }
+  tops.back() = InBone;  // with the deep tendon it runs out on the last one
   for (int round = 0; round < 4; ++round)  // drawn tight
     for (size_t i = 1; i + 1 < tops.size(); ++i) tops[i] = std::max(tops[i], 0.5f * (tops[i - 1] + tops[i + 1]));
   std::vector<std::vector<Vec>> fibres;

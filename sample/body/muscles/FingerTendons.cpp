@@ -113,8 +113,9 @@ Layer Band(const Finger& finger, const Field& beneath, Vec out, const std::vecto
 }
 
 // A band on a toe, or on the back of a finger: domed outside, and so low at its borders that they lie on the bones. Drawn tight, it bridges what is hollow between them.
-std::vector<Station> OnDigit(const Finger& toe, const Field& beneath, Vec out, const std::vector<Place>& places, float thickness) {
-  constexpr float Step = 0.22f, Highest = 1.8f, Near = 0.004f, Steepest = 0.35f, Sunk = 0.03f, RunOut = 0.4f, ComesOut = 0.1f;
+// `steepest` says how far it bends down to its borders, as a share of half its breadth.
+std::vector<Station> OnDigit(const Finger& toe, const Field& beneath, Vec out, const std::vector<Place>& places, float thickness, float steepest = 0.35f) {
+  constexpr float Step = 0.22f, Highest = 1.8f, Near = 0.004f, Sunk = 0.03f, RunOut = 0.4f, ComesOut = 0.1f;
   constexpr int Tightened = 20, Evened = 2;
   std::vector<Place> finer;
   for (size_t i = 0; i + 1 < places.size(); ++i) {
@@ -151,7 +152,7 @@ std::vector<Station> OnDigit(const Finger& toe, const Field& beneath, Vec out, c
   std::vector<Station> stations;
   for (size_t i = 0; i < finer.size(); ++i) {
     const float full = Smooth(0, RunOut, finer.back().along - finer[i].along) * Smooth(-0.5f * ComesOut, ComesOut, finer[i].along - finer[0].along);
-    const float top = middle[i] + finer[i].above + Mix(-0.07f, thickness, full), low = std::max(std::min(one[i], other[i]) + finer[i].above, top - (thickness + Steepest * finer[i].half) * full) - Sunk;
+    const float top = middle[i] + finer[i].above + Mix(-0.07f, thickness, full), low = std::max(std::min(one[i], other[i]) + finer[i].above, top - (thickness + steepest * finer[i].half) * full) - Sunk;
     stations.push_back({toe.At(finer[i].along) + across * finer[i].aside + out * low, finer[i].half, top - low});
   }
   return stations;
@@ -165,13 +166,17 @@ Field Domed(const std::vector<Station>& stations, Vec out) {
 }  // namespace
 
 Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy) {
-  constexpr float Radius = 0.165f, Thickness = 0.2f, HoodThickness = 0.11f, Capsule = 0.06f;  // of the joints, on which the hood lies
+  constexpr float Radius = 0.165f, Thickness = 0.2f, HoodThickness = 0.09f, HoodBends = 0.62f, Capsule = 0.06f;  // of the joints, on which the hood lies
   const bool isExtensor = kind == FingerTendon::Extensor;
   const Vec across = mark::HandAxes()[0], out = mark::HandAxes()[2] * (isExtensor ? -1.f : 1.f);
   static const std::vector<Place> deep{{0.85f, 0.19f}, {1.3f, 0.19f}, {1.7f, 0.17f}, {2.0f, 0.17f, 0, 0.03f}, {2.35f, 0.18f, 0, 0.12f}, {2.6f, 0.19f, 0, 0.05f}, {3.0f, 0.2f}, {3.3f, 0.12f}};
-  static const std::vector<Place> hood{{0.75f, 0.22f}, {1.0f, 0.42f}, {1.15f, 0.4f}, {1.45f, 0.28f}, {1.7f, 0.27f}, {2.0f, 0.38f}, {2.2f, 0.32f}, {2.6f, 0.21f}, {3.0f, 0.25f}, {3.22f, 0.15f}};
-  // On these two fingers a second tendon comes in beside it, away from the thumb.
-  static const std::vector<Place> shared{{0.75f, 0.2f, -0.06f}, {1.0f, 0.28f, -0.17f}, {1.2f, 0.28f, -0.16f}, {1.45f, 0.25f, -0.06f}, {1.7f, 0.27f}, {2.0f, 0.38f}, {2.2f, 0.32f}, {2.6f, 0.21f}, {3.0f, 0.25f}, {3.22f, 0.15f}};
+  static const std::vector<Place> hood{{0.74f, 0.22f}, {0.92f, 0.5f}, {1.02f, 0.64f}, {1.15f, 0.62f}, {1.4f, 0.47f}, {1.7f, 0.41f}, {1.95f, 0.49f}, {2.12f, 0.46f}, {2.4f, 0.35f}, {2.65f, 0.33f, 0, 0.02f}, {2.95f, 0.39f, 0, 0.06f}, {3.12f, 0.35f, 0, 0.05f}, {3.36f, 0.2f}};
+  // The little finger is slender.
+  static const std::vector<Place> little = [] {
+    std::vector<Place> all = hood;
+    for (Place& place : all) place.half *= place.along < 0.8f ? 1 : 0.85f;
+    return all;
+  }();
   static const std::vector<Place> whole{{0.85f, 0.22f}, {1.2f, 0.22f}, {1.45f, 0.22f}};
   static const std::vector<Place> beforeFork(deep.begin(), deep.begin() + 3);
   std::vector<Flesh> all;
@@ -189,7 +194,7 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
       add(Band(finger, beneath, out, whole, Thickness));
       for (const float side : {-1.f, 1.f}) add(Band(finger, beneath, out, {{1.3f, 0.1f, side * 0.11f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.26f}, {2.45f, 0.1f, side * 0.13f}}, 0.16f));
     } else if (isExtensor) {
-      const std::vector<Station> band = OnDigit(finger, finger.bones.Grown(Capsule), out, ray == 2 || ray == 5 ? shared : hood, HoodThickness);
+      const std::vector<Station> band = OnDigit(finger, finger.bones.Grown(Capsule), out, ray == 5 ? little : hood, HoodThickness, HoodBends);
       for (const size_t place : {0, 1, 2}) into.push_back(band[place].at + out * (band[place].depth - 0.06f * float(place)));
       bands.push_back(Domed(band, out));
     } else
@@ -206,7 +211,7 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
     Strand cord{{}, across};
     for (size_t i = 0; i < way.size(); ++i) {
       const float flat = Smooth(0, isExtensor ? 0.35f : 0.6f, float(i) / float(way.size() - 1));  // on the back of the hand all the way
-      cord.stations.push_back({way[i], Mix(Radius, isExtensor ? 0.24f : 0.23f, flat), Mix(Radius, (isExtensor ? 0.6f : 0.5f) * Thickness, flat)});
+      cord.stations.push_back({way[i], Mix(Radius, isExtensor ? 0.24f : 0.23f, flat), Mix(Radius, (isExtensor ? 0.36f : 0.5f) * Thickness, flat)});
     }
     cord.stations.back().width = 0.15f, cord.stations.back().depth = 0.06f;  // it runs out in the band
     cord.endsAsMeant = true;

@@ -5,6 +5,9 @@
 
 #include "body/joints/Band.h"
 #include "body/muscles/Arrangement.h"
+#include "body/muscles/Holds.h"
+#include "body/skeleton/Skull.h"
+#include "sculpt/Ways.h"
 
 namespace sample {
 
@@ -83,6 +86,32 @@ std::vector<std::vector<Vec>> Spreading(const std::vector<Spread>& places) {
   for (int r = 0; r < Rows; ++r)
     for (const Spread& place : places) rows[size_t(r)].push_back(place.at + place.aside * (2 * float(r) / (Rows - 1) - 1));
   return rows;
+}
+
+Field ThinningTowards(const Field& bone, const std::vector<std::vector<Vec>>& lines, float thickness, float length) {
+  constexpr float Sunk = 0.03f, Steepness = 0.7f;  // both distances may grow at once
+  const auto room = [=](Vec p) {
+    float away = 1e3f;
+    for (const std::vector<Vec>& line : lines)
+      for (size_t i = 0; i + 1 < line.size(); ++i) {
+        const Vec from = p - glm::mix(line[i], line[i + 1], ShareAlong(line[i], line[i + 1], p));
+        away = std::min(away, glm::length(Vec(from.x, std::min(from.y, 0.f), from.z)));
+      }
+    return Steepness * (bone(p) - Mix(-Sunk, thickness, Smooth(0, length, away)) - std::max(away - length, 0.f));
+  };
+  return Formula(room, {Vec(-1e3f), Vec(1e3f)});
+}
+
+Field OnNuchalLine(const std::string& muscle, float thickness) {
+  constexpr float Lowest = 157, Behind = -3.5f, Length = 1.6f, Middle = 1;
+  std::vector<std::vector<Vec>> lines;
+  for (const Grip& grip : GripsOf(muscle))
+    if (grip.Middle().y > Lowest && grip.Middle().z < Behind) {
+      lines.push_back(grip.line);
+      for (const Vec end : {grip.line.front(), grip.line.back()})
+        if (end.x < Middle) lines.push_back({end, Mirror(end)});  // it goes on to the other side
+    }
+  return ThinningTowards(WholeSkull(), lines, thickness, Length);
 }
 
 Shape& AddWithFlatEnd(ShapeList& list, const std::string& id, size_t triangles, std::function<Flesh()> model, std::function<Field()> end, float blend) {

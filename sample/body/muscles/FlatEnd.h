@@ -23,6 +23,13 @@ struct Spread {
 };
 std::vector<std::vector<Vec>> Spreading(const std::vector<Spread>& places);
 
+// Where a broad muscle rises to lines of a bone and holds on there: the room that is left to it above the bone grows from nothing
+// at the line to its whole `thickness` so many centimetres below it.
+Field ThinningTowards(const Field& bone, const std::vector<std::vector<Vec>>& lines, float thickness, float length);
+
+// The same for one that ends on the back of the skull.
+Field OnNuchalLine(const std::string& muscle, float thickness);
+
 // A muscle whose tendon ends so. Its neighbours make way for all of it, but take nothing from that end.
 Shape& AddWithFlatEnd(ShapeList& list, const std::string& id, size_t triangles, std::function<Flesh()> model, std::function<Field()> end, float blend);
 

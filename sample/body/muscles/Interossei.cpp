@@ -1,5 +1,7 @@
 #include "body/muscles/Interossei.h"
 
+#include "body/landmarks.h"
+
 namespace sample {
 namespace {
 
@@ -50,13 +52,29 @@ Painter Feathered(const Interossei& muscles) {
   };
 }
 
+// A triangle that fills the web of the thumb: from both bones to the thumb's side of the next finger, with a hollow free border.
+Flesh Web(const Interossei& muscles) {
+  constexpr float Thickness = 0.85f, Aside = 0.62f, OnBone = 0.3f, Behind = 0.2f;
+  const std::vector<Vec> thumb = muscles.jointsOf(1), next = muscles.jointsOf(2);
+  const Vec towardsThumb = glm::normalize(thumb[1] - next[1]), back = -Behind * mark::HandAxes()[2];
+  const auto on = [](const std::vector<Vec>& joints, float along) { return glm::mix(joints[0], joints[1], along); };
+  const Vec end = glm::mix(next[1], next[2], 0.1f) + towardsThumb * Aside;
+  const auto row = [&](Vec from, float along, float aside) {
+    const Vec middle = on(next, along) + towardsThumb * aside;
+    return std::vector<Vec>{from + back, glm::mix(from, middle, 0.55f) + 1.5f * back, middle + 1.5f * back, end + 2.f * back};
+  };
+  return Broad({row(on(next, 0.14f) + towardsThumb * OnBone, 0.68f, 0.5f), row(glm::mix(on(next, 0.12f), on(thumb, 0.2f), 0.5f), 0.7f, 0.75f), row(on(thumb, 0.38f) - towardsThumb * OnBone, 0.74f, 1.0f), row(on(thumb, 0.62f) - towardsThumb * OnBone, 0.78f, 1.2f)}, Thickness);
+}
+
 }  // namespace
 
 Shape& AddInterossei(ShapeList& list, const std::string& id, size_t triangles, const Interossei& muscles) {
   return AddMuscle(list, id, triangles, [=] {
     std::vector<Flesh> all;
-    for (int ray = 1; ray <= Gaps; ++ray) {
-      const auto at = [&](float along) { return Between(muscles, ray, along); };
+    if (muscles.isWebbed) all.push_back(Web(muscles));
+    const Vec raised = muscles.isWebbed ? -0.1f * mark::HandAxes()[2] : Vec(0);  // the palm has its own before them
+    for (int ray = muscles.isWebbed ? 2 : 1; ray <= Gaps; ++ray) {
+      const auto at = [&](float along) { return Between(muscles, ray, along) + raised; };
       const float width = muscles.widths[size_t(ray - 1)];
       all.push_back(Belly({{at(muscles.begin), 0.5f * width, 0.25f}, {at(muscles.begin + 0.2f), width, 0.48f}, {at(0.6f), 0.9f * width, 0.48f}, {at(1.03f), 0.15f}}, Lie::Deep));
     }

@@ -164,12 +164,12 @@ Field Ring(const RingStyle& style) {
         for (int i = 0; i < 3; ++i) at.z += glm::distance(OnBone(at, style.thickness * style.profile(float(r) / float(rings - 1))), at);
   };
   lift(), level(), lift();
-  // Beside the eye its border lies down on the bone.
-  constexpr float Deepest = 0.7f;
-  for (size_t r = 0; r < rings; ++r)
+  // Its border lies down on the ground, and ends just beneath it.
+  constexpr float Deepest = 0.9f, Sunk = 0.05f;
+  for (size_t r = 0; r < rings && style.ground; ++r)
     for (Vec& at : rows[r]) {
-      const float out = float(r) / float(rings - 1), share = style.lies ? style.lies(at) * Smooth(0.4f, 1, out) : 0;
-      if (share > 0) at -= SkinNormal(at) * share * std::clamp(WholeSkull()(at) - 0.4f * style.thickness * style.profile(out), 0.f, Deepest);
+      const float out = float(r) / float(rings - 1), half = 0.5f * style.thickness * style.profile(out), above = Mix(0.8f, -0.6f, Smooth(0.8f, 1, out)) * half - Sunk * Smooth(0.8f, 1, out);
+      at -= SkinNormal(at) * Smooth(0.45f, 0.9f, out) * std::clamp(style.ground(at) - above, 0.f, Deepest);
     }
   for (auto& row : rows) row.push_back(row[0]), row.push_back(row[1]);  // the ends overlap
   return Sheet(rows, {.thickness = style.thickness, .profile = [profile = style.profile](float, float across) { return profile(across); }, .broadest = 0.25f});

@@ -48,7 +48,7 @@ struct RingStyle {
   float thickness;
   std::function<float(float out)> profile;  // the share of the thickness that is there
   int levelling = 0;                        // how far it bridges the furrows of the skin
-  std::function<float(Vec)> lies{};         // how closely its outer border lies on the skull there
+  Field ground{};                           // on which its outer border runs out
 };
 Field Ring(const RingStyle& style);
 

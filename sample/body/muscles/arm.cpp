@@ -24,7 +24,7 @@ void AddShoulder(ShapeList& list) {
   AddMuscle(list, "m. deltoideus", 1250, [] {
     // A round cap under the skin, which sinks to the bone between the muscles of the arm and ends there in a thin tip.
     constexpr float Thickness = 1.7f, Sinks = 1.2f;
-    std::vector<std::vector<Vec>> rows = {{{11.1f, 142.9f, 2.4f}, {12.65f, 141.15f, 3.02f}, {15.65f, 139.05f, 2.93f}, {18.0f, 136.1f, 2.6f}, {19.7f, 132.6f, 1.7f}, {21.0f, 128.0f, 0.0f}, {21.1f, 125.6f, -1.5f}},
+    std::vector<std::vector<Vec>> rows = {{{11.1f, 142.9f, 2.4f}, {12.5f, 141.05f, 3.03f}, {15.4f, 138.8f, 2.97f}, {17.85f, 135.9f, 2.65f}, {19.7f, 132.6f, 1.7f}, {21.0f, 128.0f, 0.0f}, {21.1f, 125.6f, -1.5f}},
                                           {{15.8f, 144.9f, -1.0f}, {18.5f, 142.8f, 0.7f}, {20.3f, 139.7f, 1.2f}, {21.4f, 135.8f, 1.0f}, {21.8f, 131.8f, 0.1f}, {21.6f, 128.1f, -1.2f}, {21.3f, 125.0f, -1.9f}},
                                           {{18.8f, 144.2f, -3.2f}, {20.7f, 142.2f, -2.9f}, {22.0f, 138.9f, -2.6f}, {22.6f, 135.0f, -2.5f}, {22.6f, 131.0f, -2.4f}, {22.0f, 127.5f, -2.3f}, {21.4f, 124.4f, -2.2f}},
                                           {{17.3f, 144.0f, -6.9f}, {19.5f, 141.6f, -6.8f}, {21.0f, 138.6f, -6.2f}, {21.9f, 134.9f, -5.4f}, {22.1f, 131.2f, -4.5f}, {21.9f, 127.9f, -3.4f}, {21.4f, 125.0f, -2.6f}},
@@ -50,12 +50,15 @@ void AddShoulder(ShapeList& list) {
   AddMuscle(list, "m. supraspinatus", 350, [] { return Belly({{{7.9f, 141.4f, -10.1f}, 0.45f, 0.25f}, {{9.9f, 141.6f, -9.2f}, 1.4f, 1.0f}, {{12.1f, 142.3f, -7.4f}, 1.45f, 1.15f}, {{14.2f, 143.0f, -5.3f}, 1.1f, 0.9f}, {{16.6f, 143.3f, -3.7f}, 0.6f, 0.25f}, {{17.8f, 143.22f, -3.1f}, 0.55f, 0.17f}, {{18.8f, 142.9f, -2.7f}, 0.55f, 0.17f}, {{19.7f, 142.0f, -2.4f}, 0.5f, 0.15f}}, Lie::Deep, 0); }, 0, 0.25f).Rooted(Tubercles, Spreads);
   AddMuscle(list, "m. infraspinatus", 525, [] {
     // Thick, so that it fills the hollow of the shoulder blade and rises as high as its neighbours.
-    return Broad({{{7.0f, 138.6f, -11.1f}, {8.7f, 138.9f, -11.3f}, {10.7f, 139.4f, -10.5f}, {13.5f, 140.4f, -8.1f}, {16.4f, 141.5f, -5.6f}, {20.0f, 141.4f, -3.8f}},
+    return Broad({{{7.0f, 139.2f, -10.9f}, {8.7f, 139.6f, -11.1f}, {10.7f, 140.0f, -10.2f}, {13.5f, 140.6f, -7.9f}, {16.4f, 141.5f, -5.6f}, {20.0f, 141.4f, -3.8f}},
                   {{6.9f, 135.6f, -11.7f}, {8.8f, 136.6f, -11.7f}, {10.7f, 137.2f, -11.0f}, {13.5f, 138.6f, -8.3f}, {16.5f, 140.1f, -5.7f}, {20.1f, 140.4f, -3.9f}},
-                  {{7.5f, 131.2f, -12.5f}, {8.9f, 132.1f, -12.55f}, {10.4f, 133.6f, -11.8f}, {13.2f, 136.1f, -9.3f}, {16.5f, 138.7f, -6.0f}, {20.0f, 139.6f, -4.1f}}}, 2.1f);
+                  {{7.5f, 132.0f, -12.4f}, {9.0f, 133.1f, -12.3f}, {10.6f, 134.5f, -11.5f}, {13.3f, 136.7f, -9.1f}, {16.5f, 139.0f, -5.9f}, {20.0f, 139.9f, -4.0f}},
+                  {{8.2f, 130.0f, -12.7f}, {9.6f, 131.2f, -12.3f}, {11.0f, 132.9f, -11.2f}, {13.4f, 135.5f, -9.2f}, {16.5f, 138.4f, -6.1f}, {20.0f, 139.6f, -4.1f}}}, 1.95f);
   }, 0, 0.2f).Rooted(Tubercles, Spreads);
-  AddMuscle(list, "m. teres minor", 280, [] { return Belly({{{10.9f, 133.6f, -10.6f}, 0.6f}, {{15.2f, 136.9f, -7.8f}, 1.25f}, {{19.9f, 138.7f, -4.3f}, 0.5f}}, Lie::Deep); }, 0, 0.2f).Rooted(Tubercles, Spreads);
-  AddMuscle(list, "m. teres major", 420, [] { return Belly({{{8.9f, 129.6f, -12.8f}, 1.0f, 0.5f}, {{12.8f, 132.7f, -9.2f}, 1.5f, 1.2f}, {{16.2f, 134.2f, -4.5f}, 1.2f, 0.65f}, {{17.25f, 134.2f, -2.85f}, 1.1f, 0.28f}, {{18.2f, 134.2f, -1.4f}, 1.1f, 0.18f}}, Lie::Deep).Covered(0.85f); }, 0, 0.14f);
+  AddMuscle(list, "m. teres minor", 280, [] { return Belly({{{10.9f, 133.6f, -10.6f}, 0.6f}, {{13.0f, 135.0f, -9.4f}, 1.15f, 1.0f}, {{15.6f, 136.9f, -7.4f}, 1.3f, 1.05f}, {{19.9f, 138.7f, -4.3f}, 0.5f}}, Lie::Deep); }, 0, 0.2f).Rooted(Tubercles, Spreads);
+  AddMuscle(list, "m. teres major", 420, [] { return Belly({{{9.1f, 129.9f, -12.6f}, 1.0f, 0.6f}, {{10.9f, 131.2f, -11.1f}, 1.55f, 1.1f}, {{13.2f, 132.9f, -8.9f}, 1.65f, 1.25f}, {{16.2f, 134.2f, -4.5f}, 1.2f, 0.65f}, {{17.25f, 134.2f, -2.85f}, 1.1f, 0.28f}, {{18.2f, 134.2f, -1.4f}, 1.1f, 0.18f}}, Lie::Deep).Covered(0.85f); }).Painted(WithFibres([] {
+    return Sheet({{{8.6f, 128.8f, -12.8f}, {12.4f, 131.4f, -9.4f}, {16.2f, 133.2f, -4.5f}, {18.2f, 133.4f, -1.4f}}, {{9.4f, 130.6f, -12.4f}, {12.9f, 132.8f, -9.2f}, {16.2f, 134.2f, -4.5f}, {18.2f, 134.2f, -1.4f}}, {{10.2f, 132.4f, -12.0f}, {13.4f, 134.2f, -9.0f}, {16.2f, 135.2f, -4.5f}, {18.2f, 135.0f, -1.4f}}}, {.thickness = 1});
+  }, MusclePainter(0, 0.14f)));
   AddMuscle(list, "m. subscapularis", 580, [] {
     // Thin behind the ribs, thick beside them, where it fills the armpit's back wall.
     return Flesh(Layer{{{{7.8f, 141.8f, -9.2f}, {9.2f, 141.6f, -8.3f}, {11.3f, 141.3f, -6.0f}, {13.3f, 141.1f, -3.5f}, {15.1f, 140.8f, -0.9f}, {17.9f, 139.9f, -0.2f}},
@@ -71,11 +74,11 @@ void AddShoulder(ShapeList& list) {
 
 // The end of the triceps' tendon, which runs out on the back of the ulna.
 Field OverElbowsPoint() {
-  constexpr float Thickness = 0.16f;
+  constexpr float Thickness = 0.16f, Sunk = 0.11f;  // at its borders
   std::vector<std::vector<Vec>> rows;
   for (const float x : {-1.7f, -1.3f, -0.9f, -0.5f, -0.1f}) {
     std::vector<Vec>& row = rows.emplace_back(std::vector<Vec>{ByElbow(x, 3.0f, -2.8f), ByElbow(x, 2.2f, -2.75f)});
-    for (const float y : {1.4f, 0.8f, 0.2f, -0.5f}) row.push_back(Onto(FieldOf("ulna"), ByElbow(Mix(-0.9f, x, Mix(0.45f, 1, Smooth(-0.8f, 1.2f, y))), y, -3.4f), Mix(-0.12f, 0.06f, Smooth(-0.3f, 1.2f, y))));
+    for (const float y : {1.4f, 0.8f, 0.2f, -0.5f}) row.push_back(Onto(FieldOf("ulna"), ByElbow(Mix(-0.9f, x, Mix(0.45f, 1, Smooth(-0.8f, 1.2f, y))), y, -3.4f), Mix(-0.12f, 0.06f, Smooth(-0.3f, 1.2f, y)) - Sunk * Smooth(0.3f, 0.8f, std::abs(x + 0.9f))));
   }
   return Sheet(rows, {.thickness = Thickness, .edge = 0.3f});
 }
@@ -214,7 +217,7 @@ void AddForearm(ShapeList& list) {
     return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.47f, 0.2f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.58f, 0.32f}, {ByElbow(3.45f, -5.8f, -2.05f), 1.2f, 0.8f}, {{26.45f, 97.0f, -5.05f}, 1.15f, 0.72f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(FingerTendons(FingerTendon::Extensor, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.53f)}), 0.1f);
   }).Painted(LongMusclePainter(below(94.5f))), OuterKnob);
-  BeginTogether(flexor("m. extensor digiti minimi", 310, {{ByElbow(2.6f, 0.9f, -0.7f), 0.35f, 0.18f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.42f, 0.28f}, {ByElbow(2.2f, -6.3f, -2.7f), 0.55f, 0.5f}, {{25.3f, 96.5f, -5.4f}, 0.5f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.19f, 0.12f}, {InHand(-1.6f, -2.2f, -0.95f), 0.24f, 0.08f}, {InHand(-2.65f, -5.4f, -0.4f), 0.25f, 0.07f}, {InHand(-3.4f, -7.9f, -0.3f), 0.2f, 0.07f}}, 0.5f), OuterKnob);
+  BeginTogether(flexor("m. extensor digiti minimi", 310, {{ByElbow(2.6f, 0.9f, -0.7f), 0.35f, 0.18f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.42f, 0.28f}, {ByElbow(2.2f, -6.3f, -2.75f), 0.75f, 0.6f}, {{25.3f, 96.5f, -5.4f}, 0.65f, 0.55f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.19f, 0.12f}, {InHand(-1.6f, -2.2f, -0.95f), 0.24f, 0.08f}, {InHand(-2.65f, -5.4f, -0.4f), 0.23f, 0.07f}, {InHand(-3.15f, -7.0f, -0.35f), 0.18f, 0.06f}, {InHand(-3.25f, -7.5f, -0.3f), 0.1f, 0.03f}}, 0.5f), OuterKnob);
   BeginTogether(flexor("m. extensor carpi ulnaris", 390, {{ByElbow(2.3f, 0.5f, -1.0f), 0.31f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.42f, 0.28f}, {ByElbow(1.48f, -6.3f, -2.75f), 0.7f, 0.7f}, {{24.0f, 97.0f, -5.4f}, 0.85f, 0.65f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.3f, 0.1f}}, 0.3f), OuterKnob, {"os metacarpi v"});
   // Wound around the neck of the radius. It begins on the epicondyle and the ligament below it.
   AddMuscle(list, "m. supinator", 245, [] {
@@ -228,8 +231,8 @@ void AddForearm(ShapeList& list) {
   }, 0.05f, 0.05f);
   flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.75f, 2.95f, -0.15f), 0.38f, 0.2f}, {InHand(2.2f, 1.9f, 0.2f), 0.3f, 0.1f}, {InHand(2.4f, 0.4f, 0.4f), 0.28f, 0.1f}, {InHand(2.6f, -0.9f, 0.35f), 0.22f}, {InHand(3.08f, -1.65f, 0.55f), 0.2f}, {InHand(3.35f, -2.25f, 0.7f), 0.2f}, {InHand(3.42f, -2.85f, 0.78f), 0.3f, 0.1f}}, 0.35f, 0).Rooted(On({"os metacarpi i"}), Spreads);
   flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.15f, 5.0f, -1.35f), 0.5f, 0.35f}, {InHand(2.0f, 3.2f, -0.65f), 0.3f, 0.2f}, {InHand(2.25f, 1.9f, -0.35f), 0.24f, 0.1f}, {InHand(2.45f, 0.4f, -0.2f), 0.22f, 0.1f}, {InHand(2.6f, -0.5f, -0.2f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f, 0).Rooted(On({"phalanx proximalis pollicis"}), Spreads);
-  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.1f}, {InHand(1.95f, -2.2f, -1.0f), 0.16f, 0.07f}, {InHand(2.45f, -2.95f, -0.6f), 0.16f, 0.08f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.18f}, {InHand(6.4f, -10.7f, 1.5f), 0.2f, 0.12f}}, 0.6f, 0).Rooted(On({"phalanx distalis pollicis"}), Spreads);
-  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.76f), 0.17f, 0.07f}, {InHand(1.0f, -5.0f, -0.6f), 0.24f, 0.07f}, {InHand(2.3f, -9.1f, -0.7f), 0.2f, 0.07f}}, 0.6f, 0);
+  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.1f}, {InHand(1.95f, -2.2f, -1.0f), 0.16f, 0.07f}, {InHand(2.45f, -2.95f, -0.6f), 0.16f, 0.08f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.2f, 0.12f}, {InHand(4.75f, -6.5f, 0.85f), 0.42f, 0.1f}, {InHand(5.3f, -8.0f, 1.2f), 0.34f, 0.1f}, {InHand(5.75f, -9.0f, 1.3f), 0.4f, 0.1f}, {InHand(6.15f, -10.0f, 1.5f), 0.2f, 0.06f}}, 0.6f, 0).Rooted(On({"phalanx distalis pollicis"}), Spreads);
+  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.76f), 0.17f, 0.07f}, {InHand(1.0f, -5.0f, -0.6f), 0.24f, 0.07f}, {InHand(1.5f, -6.4f, -0.56f), 0.2f, 0.06f}, {InHand(1.93f, -7.3f, -0.52f), 0.1f, 0.03f}}, 0.6f, 0);
 }
 
 void AddHand(ShapeList& list) {
@@ -241,8 +244,8 @@ void AddHand(ShapeList& list) {
   // To the whole length of the metacarpal bone.
   AddMuscle(list, "m. opponens pollicis", 260, [] { return Broad({{InHand(1.5f, -1.9f, 1.25f), InHand(2.4f, -2.7f, 1.6f), InHand(3.0f, -3.2f, 1.4f)}, {InHand(1.6f, -2.1f, 1.2f), InHand(2.7f, -3.6f, 1.65f), InHand(3.6f, -4.4f, 1.5f)}, {InHand(1.7f, -2.3f, 1.2f), InHand(2.8f, -3.95f, 1.65f), InHand(3.75f, -4.8f, 1.4f)}}, 0.5f); }, 0, 0.05f).Rooted(On({"os trapezium", "os metacarpi i"}), Spreads);
   AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(1.75f, -3.95f, 0.7f), InHand(2.95f, -5.6f, 0.95f), InHand(4.2f, -6.35f, 1.1f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(1.6f, -5.3f, 0.8f), InHand(2.95f, -6.1f, 0.9f), InHand(4.25f, -6.45f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(1.9f, -7.15f, 0.75f), InHand(3.0f, -6.75f, 0.85f), InHand(4.25f, -6.55f, 1.05f)}}, 0.6f); }, 0.04f, 0.12f).Rooted(On({"phalanx proximalis pollicis"}), Spreads);
-  small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.4f}, {InHand(-2.6f, -3.0f, 1.0f), 0.85f, 0.7f}, {InHand(-3.05f, -4.8f, 0.95f), 0.95f, 0.8f}, {InHand(-3.45f, -6.6f, 0.75f), 0.6f, 0.5f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}}, {"os pisiforme", "phalanx proximalis digiti minimi manus"});
-  small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.4f}, {InHand(-1.75f, -3.6f, 1.35f), 0.8f, 0.5f}, {InHand(-2.25f, -5.0f, 1.3f), 0.9f, 0.55f}, {InHand(-2.75f, -6.6f, 1.15f), 0.55f, 0.38f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}}, {"os hamatum", "phalanx proximalis digiti minimi manus"});
+  small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.4f}, {InHand(-2.6f, -3.0f, 1.0f), 0.95f, 0.75f}, {InHand(-3.0f, -4.8f, 0.95f), 1.1f, 0.85f}, {InHand(-3.4f, -6.6f, 0.75f), 0.75f, 0.55f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}}, {"os pisiforme", "phalanx proximalis digiti minimi manus"});
+  small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.4f}, {InHand(-1.8f, -3.6f, 1.42f), 0.88f, 0.5f}, {InHand(-2.28f, -5.0f, 1.37f), 0.98f, 0.56f}, {InHand(-2.78f, -6.6f, 1.18f), 0.65f, 0.4f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}}, {"os hamatum", "phalanx proximalis digiti minimi manus"});
   AddMuscle(list, "mm. lumbricales manus", 580, [] {
     std::vector<Flesh> all;
     for (int ray = 2; ray <= 5; ++ray) {
@@ -254,7 +257,7 @@ void AddHand(ShapeList& list) {
     }
     return Together(all);
   }, 0, 0.2f).Loose();
-  AddInterossei(list, "mm. interossei dorsales manus", 500, {FingerJoints, {0.8f, 0.5f, 0.5f, 0.5f}, 0.08f, 0.68f}).Rooted([] { return BonesInOne({"phalanx proximalis indicis", "phalanx proximalis digiti medii manus", "phalanx proximalis digiti anularis manus"}); }, Spreads);
+  AddInterossei(list, "mm. interossei dorsales manus", 540, {FingerJoints, {0.8f, 0.54f, 0.54f, 0.54f}, 0.08f, 0.62f, true}).Rooted([] { return BonesInOne({"phalanx proximalis indicis", "phalanx proximalis digiti medii manus", "phalanx proximalis digiti anularis manus"}); }, Spreads);
 }
 
 const Shapes shapes([](ShapeList& list) {

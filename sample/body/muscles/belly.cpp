@@ -171,7 +171,7 @@ Paint WithTeeth(Paint paint, Vec p, Vec n, const FieldNode& body) {
   static const Painter tendon = PainterFor("tendon");
   const Grain g = body.GrainAt(p);
   if (g.length <= 0 || std::abs(p.x) < 9 || p.y < 112) return paint;
-  const float share = 0.6f * Smooth(116, 121, p.y) * Interlocked(p, g, 0.35f - g.along * g.length, 0.4f, 0.6f);  // the lowest ones are flesh up to the ribs
+  const float share = 0.35f * Smooth(116, 121, p.y) * Interlocked(p, g, 0.35f - g.along * g.length, 0.4f, 0.6f);  // the lowest ones are flesh up to the ribs
   paint.colour = glm::mix(paint.colour, tendon(p, n, body).colour, share);
   return paint;
 }
@@ -223,7 +223,7 @@ void AddBelly(ShapeList& list) {
                  {{97, 112.0f}, {56, 100.7f}, {18, 90.5f}}, {{102, 112.5f}, {59.5f, 101.0f}, {34, 92.3f}},
                  {{106, 112.8f}, {65.5f, 102.3f}, {50, 95.8f}}, {{112, 113.1f}, {74.3f, 105.0f}, {63, 99.4f}},
                  {{116, 112.6f}, {85.5f, 107.3f}, {73, 103.5f}}, {{121, 113.2f}, {100, 108.6f}, {82, 105.0f}},
-                 {{127, 114.2f}, {112, 110.0f}, {93, 105.5f}}},
+                 {{124, 114.0f}, {112, 110.0f}, {93, 105.5f}}},
                 // On the crest of the pubis, then along the ligament.
                 {OnPubis(0.6f, 1.45f), OnPubis(1.7f, 1.4f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f, {}, {}, 0.3f, 0.6f}};
   }).Painted([wall = WithFibres(ObliqueFibres, ObliquePainter())](Vec p, Vec n, const FieldNode& body) { return WithRing(WithTeeth(wall(p, n, body), p, n, body), p); }).Raised(OuterRelief, MostSwelling).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});

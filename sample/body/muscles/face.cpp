@@ -69,9 +69,9 @@ const Shapes shapes([](ShapeList& list) {
   // Side by side above the nose; farther up the cap of tendon comes between them.
   flat("venter frontalis musculi occipitofrontalis", 310, [=] {
     const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{FromFront(a, 0.35f), FromFront(glm::mix(a, b, 0.3f), 0.38f), FromFront(b, 0.42f), FromFront(glm::mix(b, c, 0.5f), 0.4f), FromFront(c, 0.42f)}; };
-    return onSkull({row({-0.08f, 166.2f}, {-0.06f, 169.4f}, {0.35f, 172.6f}), row({1.2f, 165.3f}, {1.25f, 169.6f}, {1.5f, 173.2f}), row({2.6f, 165.9f}, {2.6f, 169.8f}, {2.6f, 173.2f}), row({4.1f, 165.4f}, {4.1f, 169.1f}, {3.8f, 172.3f}), row({5.0f, 165.7f}, {5.45f, 167.8f}, {5.0f, 170.5f})}, 0.14f, 0.18f, 0.08f, 0.25f);
-  }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), runningOut({0, 0.55f, 0, 1.1f}), 2));
-  // From the upper nuchal line up into the cap.
+    return onSkull({row({-0.08f, 166.2f}, {-0.06f, 168.2f}, {0.2f, 170.6f}), row({1.2f, 165.3f}, {1.2f, 169.2f}, {1.3f, 172.9f}), row({2.6f, 165.9f}, {2.55f, 169.6f}, {2.45f, 173.2f}), row({4.1f, 165.4f}, {4.0f, 168.6f}, {3.6f, 172.0f}), row({5.0f, 165.7f}, {5.2f, 167.2f}, {4.8f, 169.4f})}, 0.14f, 0.24f, 0.08f, 0.42f);
+  }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), runningOut({0, 0.5f, 0, 1.3f}), 0.8f));
+  // Low and broad, from the upper nuchal line up into the cap, where each bundle ends at a height of its own.
   flat("venter occipitalis musculi occipitofrontalis", 330, [=] {
     const auto row = [&](float x, float lean, float low, float high) {
       constexpr int Points = 5;
@@ -82,8 +82,8 @@ const Shapes shapes([](ShapeList& list) {
       }
       return points;
     };
-    return onSkull({row(1.0f, 0.9f, 163.5f, 167.4f), row(2.2f, 0.6f, 163.45f, 168.6f), row(3.6f, 0.2f, 163.35f, 168.9f), row(4.9f, -0.1f, 163.0f, 168.1f), row(6.0f, -0.3f, 162.6f, 166.4f)}, 0.19f, 0.14f, 0.2f, 0.3f);
-  }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale"}, MusclePainter(0, 0, Fibres), runningOut({0, 0.5f, 0.12f, 0.6f}), 1));
+    return onSkull({row(1.3f, -0.1f, 163.6f, 165.8f), row(2.5f, -0.1f, 163.6f, 166.8f), row(3.8f, 0.0f, 163.5f, 167.2f), row(5.2f, 0.2f, 163.2f, 166.9f), row(6.7f, 0.4f, 162.8f, 165.8f)}, 0.32f, 0.1f, 0.25f, 0.42f);
+  }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale", "os occipitale"}, MusclePainter(0, 0, Fibres), runningOut({0.05f, 0.36f, 1.0f, 1.2f}), 0.9f));
   // The cap between the two bellies, so thin that the bone shows through: silvery beside it.
   const Painter silvery = [sinew = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
     Paint paint = sinew(p, n, body);
@@ -95,48 +95,55 @@ const Shapes shapes([](ShapeList& list) {
     const std::string front = "venter frontalis musculi occipitofrontalis", back = "venter occipitalis musculi occipitofrontalis";
     const auto underBellies = [=](Vec p) {
       const float away = std::min(FieldOf(front)({std::abs(p.x), p.y, p.z}), FieldOf(back)({std::abs(p.x), p.y, p.z}));
-      return p - SkinNormal(p) * 0.13f * Smooth(0.5f, 0.1f, away);
+      return p - SkinNormal(p) * 0.2f * Smooth(0.5f, 0.1f, away);
     };
-    const auto place = [&](float degrees, float aside) { return OnBone(onScalp(degrees, aside), 0.26f); };
+    const auto place = [&](float degrees, float aside) { return OnBone(onScalp(degrees, aside), 0.28f); };
     std::vector<std::vector<Vec>> rows;
     for (int r = -4; r <= 4; ++r) {
       rows.emplace_back();
       const float aside = float(r) * 16.5f, bent = float(r * r) / 16;
-      const float first = Mix(21, 42, std::pow(bent, 0.25f)), last = Mix(203, 186, bent);
+      const float first = Mix(13, 42, std::pow(bent, 0.25f)), last = Mix(203, 186, bent);
       for (int i = 0; i <= 14; ++i) {
         const Vec at = place(Mix(first, last, float(i) / 14), aside);
         // Its border sinks into the bone.
-        rows.back().push_back(std::abs(r) == 4 || i == 0 || i == 14 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) - SkinNormal(at) * 0.15f : underBellies(at));
+        rows.back().push_back(std::abs(r) == 4 || i == 0 || i == 14 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) - SkinNormal(at) * 0.2f : underBellies(at));
       }
     }
-    return Sheet(rows, {.thickness = 0.2f, .edge = 0.85f});
-  }).Detail(0.1f).Single().Rooted(SolidSkull, 0.2f).Painted(FadingInto({"os parietale", "os frontale", "os occipitale"}, silvery, [border = runningOut({0.04f, 0.06f, 3, 3})](const Grain& g) { return std::max(0.08f, border(g)); }));
-  // An oval over brow and cheekbone. Its inner part lies in the lids.
+    return Sheet(rows, {.thickness = 0.25f, .edge = 0.5f});
+  }).Detail(0.1f).Single().Rooted(SolidSkull, 0).Painted(FadingInto({"os parietale", "os frontale", "os occipitale"}, silvery, [border = runningOut({0.04f, 0.06f, 3, 3})](const Grain& g) { return std::max(0.08f, border(g)); }));
+  // An oval over brow and cheekbone. Its inner part lies in the lids, close on the eyeball; its border runs out on what it covers.
   flat("m. orbicularis oculi", 640, [] {
-    // It bends around the side of the head. Deeper below its inner corner, where the vessels of the face pass over it.
-    const auto place = [](float angle, float out) {
-      constexpr float Bend = 6.9f;
-      const float x = std::cos(angle), y = std::sin(angle);
-      const float aside = x > 0 ? std::pow(x, Mix(1, 1.35f, out)) : x;  // since it bends away there, it would have corners
-      const Vec2 at(3.4f + Mix(1.42f, x > 0 ? 3.2f : 1.96f + 0.44f * Smooth(-0.1f, 0.8f, y), out) * aside, 163.7f + Mix(0.45f, y > 0 ? 2.6f : Mix(3.0f, 2.75f, Smooth(0.4f, -0.6f, x)), out) * y);
+    constexpr float Lids = 0.4f;
+    // Deeper below its inner corner, where the vessels of the face pass over it.
+    const auto onFace = [](Vec2 at, float out) {
+      constexpr float Bend = 6.9f;  // around the side of the head
       const float turn = at.x / Bend, deeper = 0.5f * Smooth(3.2f, 2.5f, at.x) * Smooth(163.6f, 163.1f, at.y);
       const Vec axis(0, at.y, 2.2f);
-      return FormPoint(axis + 16.f * Vec(std::sin(turn), 0, std::cos(turn)), axis, Mix(0.18f, 0.36f, out) + 0.35f * out * out * Smooth(y > 0 ? 0.3f : 0.55f, 0.95f, x) + deeper);
+      return FormPoint(axis + 16.f * Vec(std::sin(turn), 0, std::cos(turn)), axis, Mix(0.18f, 0.36f, out) + deeper);
     };
-    return Ring({.place = place, .seam = 0, .thickness = 0.2f, .profile = [](float out) { return Mix(0.7f, 1, Smooth(0, 0.2f, out)) * Mix(1, 0.55f, Smooth(0.6f, 1, out)); }, .levelling = 10, .lies = [](Vec at) { return Smooth(4.6f, 5.6f, at.x); }});
-  }).Painted([flesh = MusclePainter(0, 0, Fibres)](Vec p, Vec n, const FieldNode& body) {
-    constexpr float Lids = 0.36f;  // their share of its breadth
+    const auto place = [=](float angle, float out) {
+      const float x = std::cos(angle), y = std::sin(angle);
+      const float aside = x > 0 ? std::pow(x, Mix(1, 1.35f, out)) : x;  // since it bends away there, it would have corners
+      const Vec2 middle = Vec2(Eye) + Vec2(0.12f, 0.05f), border(3.4f + (x > 0 ? 3.6f : 1.96f + 0.44f * Smooth(-0.1f, 0.8f, y)) * aside, 163.7f + (y > 0 ? 2.8f : Mix(3.45f, 2.75f, Smooth(0.4f, -0.6f, x))) * y);
+      // An almond, whose outer corner is the higher one.
+      const Vec2 opening = middle + Vec2(1.36f * x, (y > 0 ? 0.52f : 0.4f) * y * std::sqrt(std::abs(y)) + 0.07f * x);
+      const Vec2 at = glm::mix(opening, border, out);
+      const Vec2 off = (at - Vec2(Eye)) / Vec2(1.75f, 1.9f);
+      const Vec onEye(at, Eye.z + 1.45f * std::sqrt(std::max(1 - glm::dot(off, off), 0.f)));
+      return glm::mix(onEye, onFace(at, out), Smooth(0.3f * Lids, 1.5f * Lids, out));
+    };
+    const Field ground = JoinAll({WholeSkull(), FieldOf("venter frontalis musculi occipitofrontalis"), FieldOf("m. levator labii superioris"), FieldOf("m. levator labii superioris alaeque nasi"), FieldOf("m. zygomaticus minor"), FieldOf("m. procerus")}, 0.15f);
+    return Ring({.place = place, .seam = 0, .thickness = 0.2f, .profile = [](float out) { return Mix(0.6f, 1, Smooth(0, 0.3f, out)) * Mix(1, 0.55f, Smooth(0.6f, 1, out)); }, .levelling = 6, .ground = ground});
+  }).Painted(FadingInto({"venter frontalis musculi occipitofrontalis", "os zygomaticum", "os frontale", "maxilla", "m. levator labii superioris", "m. zygomaticus minor"}, [flesh = MusclePainter(0, 0, Fibres)](Vec p, Vec n, const FieldNode& body) {
+    static const Vec2 Lids(1.75f, 1.15f);  // half as wide and high as they are
     static const Vec pale = Colour("CE8F80"), sinew = Colour("EFE8DA");
-    const Grain g = body.GrainAt(p);
-    const float out = g.across / g.breadth, x = std::abs(p.x);
+    const float x = std::abs(p.x), out = glm::length((Vec2(x, p.y) - Vec2(Eye) - Vec2(0.1f, 0)) / Lids);
     Paint paint = flesh(p, n, body);
-    paint.colour = glm::mix(paint.colour, pale, 0.5f * Smooth(Lids + 0.05f, Lids - 0.05f, out));
-    paint.height -= 0.03f * Smooth(0.05f, 0, std::abs(out - Lids));
+    paint.colour = glm::mix(paint.colour, pale, 0.45f * Smooth(1.1f, 0.85f, out));
     // The short band from the inner corner of the eye to the nose.
-    const float band = Smooth(0.14f, 0.07f, std::abs(p.y - 163.68f)) * Smooth(2.15f, 1.95f, x);
-    paint = {glm::mix(paint.colour, sinew, 0.85f * band), paint.height + 0.02f * band};
-    return WithFat(paint, 0.7f * Smooth(0.95f, 0.99f, out));
-  });
+    const float band = Smooth(0.14f, 0.07f, std::abs(p.y - 163.6f)) * Smooth(1.95f, 1.75f, x);
+    return Paint{glm::mix(paint.colour, sinew, 0.85f * band), paint.height + 0.02f * band};
+  }, [](const Grain& g) { return Smooth(0.72f, 0.97f, g.across / g.breadth) * Smooth(0.08f, 0.16f, std::abs(g.along - 0.46f)); }, 0.5f));  // not beside the nose
   ribbon("m. corrugator supercilii", "os frontale", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, {.below = 0.45f, .thickness = 0.14f, .into = "venter frontalis musculi occipitofrontalis"});
   ribbon("m. procerus", "m. nasalis", 120, {{{0.27f, 162.3f, 9.9f}, 0.29f}, {{0.32f, 163.7f, 9.3f}, 0.4f}, {{0.5f, 164.9f, 9.05f}, 0.6f}, {{0.42f, 166.9f, 9.5f}, 0.74f}}, {.below = 0, .thickness = 0.18f, .fades = 0.9f, .into = "venter frontalis musculi occipitofrontalis"});
   // One layer on the cartilages: its upper fibres run over the bridge, where a sheet of tendon joins the two, the lower ones into the wing.
@@ -159,7 +166,7 @@ const Shapes shapes([](ShapeList& list) {
   }));
   ribbon("m. levator labii superioris alaeque nasi", "maxilla", 230, {{{1.1f, 162.9f, 9.2f}, 0.14f}, {{1.5f, 161.9f, 9.1f}, 0.2f}, {{1.8f, 160.9f, 9.05f}, 0.25f}, {{1.97f, 159.9f, 9.0f}, 0.3f}, {{2.0f, 158.9f, 9.25f}, 0.36f}, {{1.9f, 157.8f, 9.5f}, 0.42f}}, {0});
   ribbon("m. levator labii superioris", "maxilla", 180, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.95f, 160.4f, 9.0f}, 0.66f}, {{2.7f, 159.1f, 9.2f}, 0.66f}, {{2.3f, 157.8f, 9.3f}, 0.74f}}, {.below = 0.42f, .thickness = 0.2f, .fades = 0, .isRooted = false});
-  ribbon("m. zygomaticus minor", "os zygomaticum", 160, {{{4.8f, 161.2f, 7.7f}, 0.3f}, {{4.2f, 160.0f, 8.3f}, 0.34f}, {{3.5f, 158.8f, 8.7f}, 0.46f}, {{2.7f, 157.7f, 9.1f}, 0.62f}}, {.beyond = 0.5f});
+  ribbon("m. zygomaticus minor", "os zygomaticum", 160, {{{4.8f, 161.2f, 7.7f}, 0.3f}, {{4.2f, 160.0f, 8.3f}, 0.34f}, {{3.5f, 158.8f, 8.7f}, 0.46f}, {{2.7f, 157.7f, 9.1f}, 0.62f}}, {.fades = 0.7f, .beyond = 0.5f});
   ribbon("m. zygomaticus major", "os zygomaticum", 190, {{{6.15f, 161.2f, 6.2f}, 0.5f}, {{5.3f, 159.7f, 7.3f}, 0.5f}, {{4.2f, 158.2f, 8.2f}, 0.53f}, {{2.85f, 156.85f, 9.0f}, 0.52f}}, {.below = 0.38f, .fades = 0.9f});
   ribbon("m. levator anguli oris", "maxilla", 120, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, {0.66f, 0.22f, End::Diving});
   // From behind the last molars and along both jaws into the corner of the mouth.

@@ -5,6 +5,7 @@
 #include "body/muscles/FlatEnd.h"
 #include "body/muscles/Mimic.h"
 #include "body/muscles/Muscle.h"
+#include "body/skeleton/Skull.h"
 #include "body/surface/Skin.h"
 
 namespace sample {
@@ -15,7 +16,7 @@ using namespace mark;
 // The chewing muscles have thin leaves of tendon on their flesh, which shines through.
 Painter Veiled(float first, float last) {
   return [flesh = MusclePainter(0, 0), sinew = MusclePainter(first, last)](Vec p, Vec n, const FieldNode& body) {
-    constexpr float Dense = 0.5f;
+    constexpr float Dense = 0.75f;
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
     return Paint{glm::mix(a.colour, b.colour, Dense), Mix(a.height, b.height, Dense)};
   };
@@ -23,12 +24,16 @@ Painter Veiled(float first, float last) {
 
 // Behind its oblique part, the deeper one of the masseter comes to the surface before the jaw's joint: so far behind the border.
 float BehindMasseter(Vec p) {
-  const Vec2 upper{3.6f, 161.2f}, lower{1.4f, 157.2f}, way = glm::normalize(lower - upper);  // z and y
+  const Vec2 upper{3.2f, 161.2f}, lower{1.5f, 157.0f}, way = glm::normalize(lower - upper);  // z and y
   return glm::dot(Vec2(p.z, p.y) - upper, Vec2(way.y, -way.x));
 }
 
 std::vector<std::vector<Vec>> MasseterRows() {
-  return {{{5.5f, 160.6f, 5.8f}, {5.5f, 158.2f, 4.8f}, {5.05f, 155.0f, 3.5f}}, {{6.0f, 161.1f, 4.7f}, {5.65f, 158.3f, 3.7f}, {5.15f, 155.1f, 2.6f}}, {{6.3f, 161.4f, 3.7f}, {5.7f, 158.5f, 2.8f}, {5.2f, 155.4f, 1.8f}}, {{6.5f, 161.5f, 2.7f}, {5.65f, 159.0f, 2.1f}, {5.15f, 155.9f, 1.65f}}};
+  return {{{5.7f, 160.6f, 6.1f}, {5.5f, 157.9f, 4.65f}, {4.85f, 154.9f, 3.25f}},
+          {{6.1f, 161.0f, 5.0f}, {5.75f, 158.1f, 3.85f}, {4.95f, 154.7f, 2.75f}},
+          {{6.4f, 161.3f, 4.0f}, {5.8f, 158.3f, 3.0f}, {5.2f, 154.9f, 2.4f}},
+          {{6.6f, 161.4f, 3.0f}, {5.75f, 158.5f, 2.1f}, {5.2f, 155.3f, 1.8f}},
+          {{6.6f, 161.4f, 2.0f}, {5.6f, 158.8f, 1.35f}, {5.2f, 156.0f, 1.25f}}};
 }
 
 // The deeper fibres run straight down.
@@ -38,7 +43,7 @@ Painter MasseterPainter() {
     for (int i = 0; i < 5; ++i) rows.push_back({{6.5f, 161.5f, 4.0f - 0.8f * float(i)}, {6.0f, 159.0f, 3.7f - 0.8f * float(i)}, {5.5f, 156.0f, 3.5f - 0.8f * float(i)}});
     return Sheet(rows, {.thickness = 0.8f});
   };
-  return [oblique = WithFibres([] { return Sheet(MasseterRows(), {.thickness = 1.3f}); }, Veiled(0.3f, 0)), upright = WithFibres(fibres, MusclePainter(0.06f, 0))](Vec p, Vec n, const FieldNode& body) {
+  return [oblique = WithFibres([] { return Sheet(MasseterRows(), {.thickness = 1.3f}); }, Veiled(0.2f, 0)), upright = WithFibres(fibres, MusclePainter(0.06f, 0))](Vec p, Vec n, const FieldNode& body) {
     const float behind = BehindMasseter(p);
     const Paint a = oblique({std::abs(p.x), p.y, p.z}, n, body), b = upright({std::abs(p.x), p.y, p.z}, n, body);
     const float share = Smooth(-0.04f, 0.04f, behind);
@@ -56,11 +61,12 @@ void AddJaw(ShapeList& list) {
   AddMuscle(list, "m. masseter", 385, [] {
     return Flesh(Layer{MasseterRows(),
                  {.thickness = 1.3f, .profile = [](float along, float across) {
-                    return std::max(0.25f, Mix(0.3f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.6f, Smooth(0.3f, 0.65f, along)) * Mix(1, 0.5f, Smooth(0.75f, 1, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f)));
+                    return std::max(0.25f, Mix(0.3f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.6f, Smooth(0.3f, 0.65f, along)) * Mix(1, 0.35f, Smooth(0.7f, 1, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f)));
                   }}}).Join(Flesh(OnJawsAngle()), 0.25f);
   }, 0.2f, 0).Painted(MasseterPainter()).Raised([](Vec p) { return -0.14f * Smooth(0, 0.2f, BehindMasseter(p)); }, 0.14f).Rooted([] { return BonesInOne({"os zygomaticum", "os temporale"}); }, 0.2f);
-  // A fan: it begins along an arch on the side of the skull, and draws together under the cheek's arch.
-  AddMuscle(list, "m. temporalis", 680, [] {
+  // A fan: it begins along an arch on the side of the skull, where it runs out on the bone, and draws together under the cheek's
+  // arch. Vessels lie on it in its fascia, and leave no grooves.
+  AddToArrangement("m. temporalis", [] {
     constexpr int Rows = 9;
     std::vector<std::vector<Vec>> rows;
     for (int i = 0; i < Rows; ++i) {
@@ -73,9 +79,11 @@ void AddJaw(ShapeList& list) {
       before.z = std::max(before.z, 3.2f);
       row.push_back(before);
       row.push_back(end);
+      row.front() -= 0.3f * SkinNormal(row.front());
     }
     return Layer{rows, {.thickness = 1, .profile = [](float along, float) { return Mix(0.26f, 0.75f, Smooth(0.5f, 0.9f, along)); }}};
-  }).Painted(Veiled(0, 0.45f)).Detail(0.12f);
+  });
+  list.Add("m. temporalis", 680, [] { return BeforeVessels("m. temporalis"); }).Single().Detail(0.12f).LitAs(WholeSkull, 0.12f).Painted(FadingInto({"os parietale", "os frontale", "os temporale", "os sphenoidale"}, Veiled(0, 0.35f), [](const Grain& g) { return Smooth(1.1f, 0.2f, g.along * g.length); }, 0.8f));
   // Four-sided: from the pit between the plates down to the inner side of the jaw's angle.
   AddMuscle(list, "m. pterygoideus medialis", 290, [] { return Broad({{{1.45f, 159.4f, 2.6f}, {2.0f, 158.5f, 2.75f}, {2.55f, 157.7f, 2.85f}, {3.45f, 156.8f, 2.75f}, {4.15f, 155.4f, 2.6f}}, {{1.45f, 159.8f, 2.4f}, {1.92f, 158.7f, 2.25f}, {2.5f, 157.95f, 2.1f}, {3.45f, 157.0f, 1.95f}, {4.3f, 155.8f, 1.9f}}, {{1.45f, 160.0f, 2.15f}, {1.92f, 158.9f, 1.85f}, {2.4f, 158.3f, 1.55f}, {3.45f, 157.6f, 1.3f}, {4.4f, 156.5f, 1.3f}}}, 0.95f); }, 0.06f, 0.06f).Detail(0.08f);
   // A fan: one head from the wing's underside, one from the plate below it.
@@ -94,7 +102,7 @@ void AddNeck(ShapeList& list) {
                   {{1.4f, 141.15f, 4.2f}, {1.88f, 142.85f, 4.7f}, {4.0f, 147.0f, 3.1f}, {4.8f, 150.0f, 1.9f}, {5.2f, 153.0f, 0.3f}, {5.9f, 158.6f, -3.0f}, {4.7f, 162.6f, -6.0f}},
                   {{1.65f, 141.2f, 4.2f}, {2.1f, 143.05f, 4.72f}, {4.6f, 147.2f, 2.7f}, {5.2f, 150.3f, 1.0f}, {5.3f, 153.4f, -0.7f}, {5.6f, 159.2f, -4.6f}, {3.3f, 163.2f, -8.0f}}}, 0.8f, 0.83f)
         .Join(Belly({{{5.6f, 143.9f, 2.75f}, 1.2f, 0.15f}, {{5.4f, 145.6f, 2.4f}, 1.05f, 0.2f}, {{5.3f, 148.2f, 1.9f}, 0.9f, 0.28f}, {Below({5.4f, 150.6f, 1.2f}, 0.95f), 0.7f, 0.22f}, {Below({5.1f, 153.0f, 0.6f}, 0.85f), 0.4f, 0.1f}}, Lie::Deep), 0.3f);
-  }, 0.1f, 0.03f).Painted(FadingInto({"os temporale", "os occipitale"}, MusclePainter(0.1f, 0.02f), [](const Grain& g) { return Smooth(0.4f, 0.05f, (1 - g.along) * g.length); })).Rooted([] { return BonesInOne({"os temporale", "os occipitale", "sternum", "clavicula"}); }, 0.2f);
+  }, 0.1f, 0.025f).Trimmed([] { return OnNuchalLine("m. sternocleidomastoideus", 0.75f); }, 0.1f).Rooted([] { return BonesInOne({"os temporale", "os occipitale", "sternum", "clavicula"}); }, 0.2f);
   const auto deep = [&](const char* id, size_t triangles, const Bones& into, std::vector<Knot> knots, float first = 0.05f, float last = 0.06f) {
     grows(AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, first, last), into);
   };

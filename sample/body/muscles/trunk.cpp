@@ -71,19 +71,43 @@ Painter SerratusPainter() {
     if (g.breadth <= 0) return paint;
     const float furrow = BetweenSlips(g.along, g.across / g.breadth);
     paint.colour = glm::mix(paint.colour, Colour("3E100C"), 0.7f * furrow);
-    paint.height -= 0.1f * furrow;
+    paint.height -= 0.2f * furrow;
     return paint;
   };
+}
+
+// How far a place is below the rim of the diaphragm.
+float BelowDiaphragm(Vec p) {
+  // It follows the costal margin, seen from the middle of the body: degrees from the front, and height.
+  constexpr std::array<Vec2, 10> Margin{{{0, 124.8f}, {16, 124.8f}, {29, 123.0f}, {38, 121.1f}, {45, 118.7f}, {53, 116.6f}, {68, 114.3f}, {80, 112.4f}, {103, 111.9f}, {180.1f, 111.9f}}};
+  const auto at = [&](float angle) {
+    size_t i = 1;
+    while (i + 1 < Margin.size() && Margin[i].x < angle) ++i;
+    return Mix(Margin[i - 1].y, Margin[i].y, (angle - Margin[i - 1].x) / (Margin[i].x - Margin[i - 1].x));
+  };
+  const float angle = glm::degrees(std::atan2(std::abs(p.x), p.z + 1));
+  float rim = 0;  // without corners
+  for (const float beside : {-12.f, -6.f, 0.f, 6.f, 12.f}) rim += 0.2f * at(std::clamp(angle + beside, 0.f, 180.f));
+  // Behind, it arches over the two muscles on each side of the spine, and holds on to the last rib: its height from the middle outwards.
+  constexpr float Step = 0.8f;
+  constexpr std::array<float, 15> Arches{117.0f, 117.1f, 117.8f, 118.5f, 118.5f, 117.8f, 117.2f, 117.5f, 116.8f, 115.5f, 114.4f, 113.4f, 113.2f, 112.7f, 112.2f};
+  const float out = std::min(std::abs(p.x) / Step, float(Arches.size()) - 1.01f);
+  const int i = int(out);
+  const auto height = [&](int place) { return Arches[size_t(std::min(std::abs(place), int(Arches.size()) - 1))]; };
+  const float behind = Spline(height(i - 1), height(i), height(i + 1), height(i + 2), out - float(i));
+  // What lies right before the spine belongs to the back, too.
+  return 0.6f * (Mix(rim, behind, Smooth(-1.5f, -4.0f, p.z - 2.5f * Smooth(4, 2.5f, std::abs(p.x)))) - p.y);
 }
 
 void AddChest(ShapeList& list) {
   AddMuscle(list, "m. pectoralis major", 930, [] {
     // They come together in a flat tendon.
+    constexpr float UnderDeltoid = 0.6f;  // its upper border slips below that
     const auto row = [](Vec2 a, Vec2 b, Vec2 c, Vec d, Vec end) {
       const float depth = b.y < 128 ? 0.65f : 1.2f;  // below, it lies over the muscles of the belly
-      return std::vector<Vec>{FromFront(a, 0.7f), FromFront(b, depth), FromFront(c, depth), d, end};
+      return std::vector<Vec>{FromFront(a, 0.7f), FromFront(b, depth), FromFront(c, depth + UnderDeltoid * Smooth(137.5f, 138.8f, c.y)), d, end};
     };
-    return Layer{{row({9.8f, 143.0f}, {11.8f, 141.0f}, {14.6f, 138.4f}, {17.8f, 136.9f, 1.5f}, {20.0f, 136.7f, -0.9f}),
+    return Layer{{row({9.8f, 143.0f}, {12.1f, 141.3f}, {15.0f, 138.9f}, {17.8f, 136.9f, 1.5f}, {20.0f, 136.7f, -0.9f}),
                   row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.8f}, {17.5f, 135.6f, 1.7f}, {20.0f, 135.6f, -0.9f}),
                   row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.6f}, {17.2f, 134.2f, 1.8f}, {20.0f, 134.4f, -0.9f}),
                   row({0.8f, 132.4f}, {6.4f, 130.6f}, {12.4f, 131.2f}, {17.0f, 132.7f, 1.7f}, {20.0f, 133.2f, -0.9f}),
@@ -113,7 +137,7 @@ void AddChest(ShapeList& list) {
       if (i % 2 == 1) front += 2.6f * glm::normalize(beside - front);
       rows.push_back({OnBone(front, 0.6f), OnRibs(glm::mix(front, beside, 0.5f)), beside, under, CurveAt(net[2], across)});
     }
-    return Broad(rows, 0.55f).Covered(0.45f);
+    return Broad(rows, 0.6f).Covered(0.45f);
   }).Painted(SerratusPainter()).Detail(0.16f).Sharp(14);
 
   // With a point on each cartilage from the second to the sixth, like half a star.
@@ -131,26 +155,9 @@ void AddChest(ShapeList& list) {
 
   // A sheet of tendon on top, two pillars on the spine, and openings for the caval vein, the gullet and the aorta.
   list.Add("diaphragma", 2100, [] {
-    // Its rim follows the costal margin, seen from the middle of the body: degrees from the front, and height.
-    const auto margin = [](Vec p) {
-      constexpr std::array<Vec2, 13> Rim{{{0, 124.8f}, {16, 124.8f}, {29, 123.0f}, {38, 121.1f}, {45, 118.7f}, {53, 116.6f}, {68, 114.3f}, {80, 112.2f}, {103, 112.6f}, {125, 114.8f}, {145, 116.8f}, {165, 117.5f}, {180.1f, 117.5f}}};
-      const auto at = [&](float angle) {
-        size_t i = 1;
-        while (i + 1 < Rim.size() && Rim[i].x < angle) ++i;
-        return Mix(Rim[i - 1].y, Rim[i].y, (angle - Rim[i - 1].x) / (Rim[i].x - Rim[i - 1].x));
-      };
-      const float before = 2 * Smooth(4, 1, glm::length(Vec2(p.x, p.z + 1)));  // what lies before the aorta belongs to the back, too
-      const float angle = glm::degrees(std::atan2(std::abs(p.x), p.z + 1 - before));
-      float rim = 0;  // without corners
-      for (const float beside : {-12.f, -6.f, 0.f, 6.f, 12.f}) rim += 0.2f * at(std::clamp(angle + beside, 0.f, 180.f));
-      const float out = std::abs(p.x), arch = 0.6f * std::pow(std::sin(std::clamp(out - 1.9f, 0.f, 4.2f) * 0.748f), 2.f);
-      // One over the aorta, and one over the muscles on each side of the spine.
-      const float arches = p.z < 0 ? Mix(Mix(119.9f, 117.4f, std::pow(std::min(out / 2.6f, 1.f), 2.f)) + arch, 111, Smooth(4.6f, 8.6f, out)) : 0;
-      return 0.6f * (std::max(rim, arches) - p.y);
-    };
     // Below the lungs it lies against the ribs.
-    const auto below = [margin](Vec p) {
-      const float rim = -margin(p) - 0.7f, front = std::max({p.y - 121, p.z - 7.4f, 1 - p.z}) * 0.8f;
+    const auto below = [](Vec p) {
+      const float rim = -BelowDiaphragm(p) - 0.7f, front = std::max({p.y - 121, p.z - 7.4f, 1 - p.z}) * 0.8f;
       return std::max({std::min(rim, front), (4 - std::abs(p.x)) * 0.8f});
     };
     constexpr float Thick = 0.45f, BesideNerves = 0.2f;  // and vessels, which run on the muscles between the ribs
@@ -169,12 +176,14 @@ void AddChest(ShapeList& list) {
     // They come out of its back wall as broad as the arches between them leave room; the right one reaches further down. They end flat on the spine.
     const auto pillar = [](float side, std::vector<Station> down) {
       const float beside = side < 0 ? 0.4f : 0;  // the azygos vein
-      down.insert(down.begin(), {{Onto(UnderDiaphragm(), {side * (2.0f + beside), 121.2f, -2.6f}), 1.1f - beside, 0.12f}, {Onto(UnderDiaphragm(), {side * (1.7f + beside), 119.6f, -2.6f}), 0.75f - 0.5f * beside, 0.2f}, {{side * (1.6f + 0.3f * beside), 117.8f, -2.6f}, 0.52f, 0.32f}});
+      down.insert(down.begin(), {{Onto(UnderDiaphragm(), {side * (2.0f + beside), 121.6f, -2.6f}), 0.7f - 0.5f * beside, 0.08f}, {Onto(UnderDiaphragm(), {side * (1.7f + beside), 119.6f, -2.6f}), 0.72f - 0.5f * beside, 0.17f}, {{side * (1.6f + 0.3f * beside), 117.8f, -2.6f}, 0.58f, 0.3f}});
       return Sweep(down);
     };
-    const Field pillars = pillar(-1, {{{-1.55f, 115.6f, -2.0f}, 0.52f, 0.33f}, {{-1.42f, 113.2f, -1.3f}, 0.48f, 0.32f}, {{-1.37f, 111.6f, -0.84f}, 0.41f, 0.27f}, {{-1.42f, 110.6f, -0.62f}, 0.36f, 0.18f}, {{-1.38f, 109.6f, -0.5f}, 0.2f, 0.06f}}).Join(pillar(1, {{{1.65f, 115.6f, -1.95f}, 0.5f, 0.32f}, {{1.62f, 113.4f, -1.35f}, 0.44f, 0.3f}, {{1.5f, 112.1f, -1.02f}, 0.34f, 0.2f}, {{1.46f, 110.9f, -1.12f}, 0.2f, 0.06f}}));
-    const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus")}).Grown(-0.12f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae"), FieldOf("v. azygos")}).Grown(0.05f));  // it holds on to the first two
-    const Field dome = under.Shell(Thick).Keep(Formula(margin, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Join(Sheet(front, {.thickness = 0.38f, .profile = [](float along, float) { return Mix(0.8f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.5f, Smooth(0.7f, 1, along)); }}), 0.75f).Join(pillars, 0.8f).Carve(openings, 0.25f);
+    const Field pillars = pillar(-1, {{{-1.52f, 115.8f, -2.03f}, 0.55f, 0.33f}, {{-1.4f, 113.4f, -1.35f}, 0.48f, 0.32f}, {{-1.3f, 111.6f, -0.84f}, 0.38f, 0.24f}, {{-1.2f, 110.4f, -0.6f}, 0.26f, 0.14f}, {{-1.1f, 109.4f, -0.5f}, 0.12f, 0.05f}}).Join(pillar(1, {{{1.6f, 115.8f, -1.98f}, 0.52f, 0.32f}, {{1.56f, 113.6f, -1.4f}, 0.41f, 0.28f}, {{1.48f, 112.1f, -1.02f}, 0.28f, 0.18f}, {{1.38f, 110.9f, -1.05f}, 0.13f, 0.05f}}));
+    const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus")}).Grown(-0.12f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.05f));  // it holds on to the first two
+    // Between the pillars it arches over the aorta.
+    const Field hiatus = Sweep({{{0.3f, 118.3f, 0}, 1.3f, 2.8f}, {{0.3f, 112, 1}, 1.3f, 2.8f}});
+    const Field dome = under.Shell(Thick).Keep(Formula(BelowDiaphragm, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Carve(hiatus, 0.3f).Join(Sheet(front, {.thickness = 0.38f, .profile = [](float along, float) { return Mix(0.8f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.5f, Smooth(0.7f, 1, along)); }}), 0.75f).Join(pillars, 0.9f).Carve(FieldOf("v. azygos"), 0.12f).Carve(openings, 0.25f);
     // Outside it rises gently to the places where it holds on to the bones.
     constexpr float Wide = 2.8f, Highest = 0.7f;
     std::vector<std::pair<Grip, float>> rises;
@@ -205,8 +214,10 @@ void AddChest(ShapeList& list) {
     const float tendon = Smooth(1.15f, 0.9f, std::min({leaf({5.8f, -1.8f}, {3.8f, 2.2f}), leaf({2.7f, -0.3f}, {2.2f, 1.9f}), leaf({0, 1.9f}, {3.6f, 2.2f})}) + 0.15f * Clouds(p / 1.2f, 2, 3)) * Smooth(123, 125.5f, p.y);
     // The pillars end in tendons on the vertebrae.
     const float onSpine = Smooth(2.6f, 2.2f, std::abs(p.x)) * Smooth(114.2f, 111.6f, p.y + (p.x > 0 ? -0.8f : 0.f) + 0.7f * Noise({p.x / 0.14f, p.y / 2.5f, 0}, 23));
+    // So do its arches beside the spine.
+    const float arch = 0.75f * Smooth(0.5f, 0.2f, -BelowDiaphragm(p) / 0.6f + 0.25f * Noise({p.x / 0.12f, p.y / 1.2f, 0}, 24)) * Smooth(-2.5f, -3.5f, p.z) * Smooth(1.9f, 2.6f, std::abs(p.x)) * Smooth(7.2f, 6.2f, std::abs(p.x));
     const Rays rays;
-    return Paint{glm::mix(flesh(p, n, rays).colour, sinew(p, n, rays).colour, std::max(tendon, onSpine)), 0};
+    return Paint{glm::mix(flesh(p, n, rays).colour, sinew(p, n, rays).colour, std::max({tendon, onSpine, arch})), 0};
   });
 }
 
@@ -283,10 +294,26 @@ float TrapeziusRelief(Vec p) {
   constexpr Vec From(8.6f, 149.9f, -4.6f), Run(2.9f, -2.4f, 0);
   const Vec at = Vec(std::abs(p.x), p.y, p.z) - From, off = (at - Run * std::clamp(glm::dot(at, Run) / glm::dot(Run, Run), 0.f, 1.f)) / 1.8f;
   const float near = std::exp(-glm::dot(off, off));
-  constexpr float AtOcciput = 0.11f;  // there its tendon runs out flat
-  if (p.y > 160) return -AtOcciput * Smooth(161.75f, 162.2f, p.y) * Smooth(1.7f, 1.1f, std::abs(p.x));
+  if (p.y > 160) return 0;
   if (p.y < 124) return -ForLatissimus * Smooth(124, 120, p.y) * Smooth(-0.55f, -0.8f, Outline()(p));
   return near < 0.02f ? 0.f : -MostSunk * near * Smooth(-4.0f, -5.2f, p.z) * Smooth(-1.0f, -0.6f, Outline()(p));  // its inner side stays
+}
+
+// Both halves of it meet over the tips of the spines, drawn tight from one to the next.
+Field OverTips(const Field& bed) {
+  constexpr float Top = 107.0f, Bottom = 97.5f, Step = 0.3f, Above = 0.1f;
+  constexpr int Places = int((Top - Bottom) / Step), Tightened = 200;
+  std::vector<Vec> line;
+  for (int i = 0; i <= Places; ++i) {
+    Vec at(0, Top - Step * float(i), -16);
+    for (int k = 0; k < 60 && bed(at) > Above; ++k) at.z += 0.8f * (bed(at) - Above) + 0.005f;
+    line.push_back(at);
+  }
+  for (int round = 0; round < Tightened; ++round)
+    for (size_t i = 1; i + 1 < line.size(); ++i) line[i].z = std::min(line[i].z, 0.5f * (line[i - 1].z + line[i + 1].z));
+  std::vector<Station> strip;
+  for (size_t i = 0; i < line.size(); i += 3) strip.push_back({line[i], 0.5f, 0.14f});
+  return Sweep(strip, {.side = {1, 0, 0}});
 }
 
 // The sheet of tendon in which latissimus begins goes on over the deep muscles of the back, down to the crest of the hip and the
@@ -294,17 +321,17 @@ float TrapeziusRelief(Vec p) {
 const Field& LumbarFascia() {
   static const Field fascia = [] {
     std::vector<Field> beneath;
-    for (const char* id : {"os sacrum", "os coxae", "vertebra lumbalis iv", "vertebra lumbalis v", "mm. multifidi", "m. longissimus", "m. iliocostalis"}) beneath.push_back(FieldOf(id));
+    for (const char* id : {"os sacrum", "os coxae", "vertebra lumbalis iv", "vertebra lumbalis v", "mm. multifidi", "m. longissimus", "m. iliocostalis", "ligamenta sacroiliaca posteriora"}) beneath.push_back(FieldOf(id));
     const Field bed = JoinAll(beneath, 0.4f).Cached(0.25f);
     const auto row = [](std::vector<Vec2> places) {
       std::vector<Vec> fibre;
-      for (const Vec2 at : places) fibre.push_back(Below({at, -11}, fibre.empty() ? 1.4f : 0.85f));
+      for (const Vec2 at : places) fibre.push_back(FormPoint({at, -16}, {at, -2}, fibre.empty() ? 1.4f : 0.85f));
       return fibre;
     };
     return FlatEnd(bed, {row({{0, 108.0f}, {0, 101.5f}, {0, 96.5f}, {0, 92.9f}}), row({{1.3f, 106.0f}, {1.2f, 101.0f}, {0.95f, 96.5f}, {0.7f, 93.1f}}), row({{2.7f, 105.0f}, {2.3f, 100.6f}, {1.9f, 97.0f}, {1.6f, 94.1f}}),
-                         row({{4.1f, 104.6f}, {3.5f, 101.2f}, {2.9f, 98.2f}, {2.6f, 95.7f}}), row({{5.5f, 105.0f}, {4.8f, 102.2f}, {4.3f, 100.0f}, {3.9f, 98.2f}}), row({{7.1f, 105.8f}, {6.5f, 104.0f}, {5.8f, 102.2f}, {5.3f, 100.9f}}),
-                         row({{9.1f, 107.0f}, {8.7f, 105.9f}, {8.3f, 104.8f}, {8.0f, 103.9f}})},
-                   {.thickness = 0.26f, .thinning = 1.2f}).Carve(bed.Grown(-0.12f));
+                         row({{4.1f, 104.6f}, {3.5f, 101.2f}, {2.9f, 97.9f}, {2.8f, 95.3f}}), row({{5.5f, 105.0f}, {4.8f, 102.2f}, {4.3f, 100.0f}, {4.0f, 98.1f}}), row({{7.1f, 105.8f}, {6.5f, 104.0f}, {6.0f, 102.0f}, {5.9f, 100.3f}}),
+                         row({{8.6f, 106.6f}, {8.1f, 105.2f}, {7.7f, 103.8f}, {7.5f, 102.3f}}), row({{10.6f, 107.6f}, {10.2f, 106.4f}, {9.9f, 105.1f}, {9.7f, 103.7f}})},
+                   {.thickness = 0.26f, .thinning = 1.2f}).Carve(bed.Grown(-0.12f)).Join(OverTips(bed), 0.2f).Keep(HalfSpace({-0.04f, 100, 0}, {-1, 0, 0}));
   }();
   return fascia;
 }
@@ -313,13 +340,13 @@ std::vector<std::vector<Vec>> LatissimusRows() {
 // Its last stretch winds around the lower border of teres major to the front of the arm bone, within the fold before the armpit.
 const auto row = [](Vec a, Vec b, Vec c, Vec d, Vec e, Vec f, Vec end) { return std::vector<Vec>{Below(a, a.y > 120 ? 1.0f : 0.62f), OnBone(Below(b, a.y > 120 ? 1.0f : 0.66f), 0.7f), OnBone(Below(c, c.y > 118 ? 0.8f : 0.6f), 0.5f), Below(glm::mix(c, d, 0.5f), c.y > 118 ? 0.85f : 0.62f), Below(d, 0.85f), AtLeastBelow(e, 0.85f), AtLeastBelow(f, 0.85f), end}; };
 // The upper border lies flat on what it crosses: the lower corner of the shoulder blade, then teres major.
-return {{Below({0.2f, 131.0f, -13.4f}, 1.0f), {4.6f, 131.2f, -12.45f}, {8.8f, 131.8f, -12.7f}, {11.4f, 132.3f, -11.1f}, {13.8f, 132.8f, -8.2f}, {15.7f, 133.3f, -5.1f}, {17.5f, 134.0f, -2.1f}, {18.9f, 135.8f, -1.0f}},
+return {{Below({0.2f, 131.0f, -13.4f}, 1.0f), {4.6f, 131.4f, -12.45f}, {8.8f, 132.2f, -12.7f}, {11.4f, 132.8f, -11.1f}, {13.8f, 132.8f, -8.2f}, {15.7f, 133.3f, -5.1f}, {17.5f, 134.0f, -2.1f}, {18.9f, 135.8f, -1.0f}},
                   row({0.32f, 124.0f, -13.2f}, {4.6f, 126.4f, -13.6f}, {8.7f, 128.4f, -12.8f}, {13.8f, 128.8f, -8.2f}, {15.6f, 131.3f, -5.0f}, {17.45f, 133.6f, -2.25f}, {18.9f, 135.3f, -0.9f}),
                   row({0.12f, 115.0f, -11.8f}, {5.0f, 117.4f, -12.0f}, {10.0f, 121.4f, -10.8f}, {13.9f, 126.6f, -7.6f}, {15.4f, 130.4f, -4.7f}, {17.4f, 133.2f, -2.35f}, {18.8f, 134.8f, -0.9f}),
                   row({0.32f, 106.0f, -10.8f}, {5.4f, 109.4f, -10.8f}, {10.6f, 115.6f, -9.4f}, {14.0f, 123.4f, -6.2f}, {15.2f, 129.5f, -4.3f}, {17.4f, 132.95f, -2.5f}, {18.8f, 134.4f, -0.9f}),
                   row({0.5f, 96.6f, -11.3f}, {6.4f, 104.8f, -10.0f}, {11.2f, 111.0f, -8.4f}, {14.2f, 120.6f, -5.0f}, {15.0f, 128.6f, -3.9f}, {17.4f, 132.7f, -2.65f}, {18.8f, 134.0f, -0.8f}),
-                  row({2.3f, 98.0f, -10.9f}, {8.2f, 105.5f, -9.3f}, {12.0f, 111.3f, -7.4f}, {14.35f, 120.2f, -4.3f}, {14.9f, 128.2f, -3.7f}, {17.4f, 132.6f, -2.7f}, {18.8f, 133.85f, -0.8f}),
-                  row({4.6f, 100.8f, -10.0f}, {10.0f, 106.2f, -8.6f}, {12.8f, 111.6f, -6.4f}, {14.5f, 119.8f, -3.6f}, {14.8f, 127.8f, -3.5f}, {17.4f, 132.5f, -2.75f}, {18.8f, 133.7f, -0.8f})};
+                  row({3.2f, 99.2f, -10.6f}, {8.6f, 105.7f, -9.2f}, {12.0f, 111.3f, -7.4f}, {14.35f, 120.2f, -4.3f}, {14.9f, 128.2f, -3.7f}, {17.4f, 132.6f, -2.7f}, {18.8f, 133.85f, -0.8f}),
+                  row({6.6f, 102.9f, -9.2f}, {10.8f, 106.9f, -8.1f}, {13.3f, 111.8f, -5.6f}, {14.55f, 119.8f, -3.1f}, {14.85f, 127.5f, -3.2f}, {17.4f, 132.5f, -2.75f}, {18.8f, 133.7f, -0.8f})};
 }
 
 // Painted, they run up to the armpit in one bend, though the muscle lies over the corner of the shoulder blade.
@@ -351,19 +378,22 @@ void AddBack(ShapeList& list) {
     for (size_t r = 0; r < 3; ++r) rows[r][0] = CurveAt(nape.line, 1 - 0.5f * float(r)) - 0.08f * nape.out;
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
     // Between the occiput and the first spine the two meet on the ligament of the nape.
-    std::vector<std::vector<Vec>> nuchal;
-    for (const float y : {160.9f, 159.3f, 157.7f, 156.1f, 154.6f}) nuchal.push_back({Below({0.06f, y, -9}, 0.8f), Below({1.0f, y - 1.3f, -9}, 0.82f), Below({2.0f, y - 2.7f, -9}, 0.85f)});
+    std::vector<std::vector<Vec>> nuchal(3);
+    for (const Vec at : {Vec(-0.15f, 161.4f, -8.35f), {-0.15f, 160, -7.9f}, {-0.15f, 158.8f, -7.7f}, {-0.15f, 157.4f, -7.48f}, {-0.15f, 156, -7.2f}, {-0.15f, 154.6f, -6.8f}})
+      for (size_t r = 0; r < nuchal.size(); ++r) nuchal[r].push_back(at + float(r) * Vec(0.45f, 0, 0.1f));
     return Broad(rows, 0.9f, 0.8f).Join(Flesh(Sheet(nuchal, {.thickness = 0.4f})), 0.2f);
-  }).Detail(0.17f).Painted(FadingInto({"os occipitale"}, LongMusclePainter([](Vec p) {
-    // Beside the lowest vertebrae of the neck a leaf of tendon, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
+  }).Detail(0.17f).Painted(LongMusclePainter([](Vec p) {
+    // On the occiput and along the nape short tendons, beside the lowest vertebrae of the neck a leaf of them, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
     const float x = std::abs(p.x), neck = 2.5f - x - 0.42f * std::abs(p.y - 143.5f), tip = 1.1f * Smooth(126, 118, p.y) - x;
     const float root = 1.0f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
-    return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1});
-  }, 0.03f), [](const Grain& g) { return Smooth(0.4f, 0.05f, g.along * g.length); })).Raised(TrapeziusRelief, MostSunk).Rooted([] { return FieldOf("os occipitale"); }, 0.25f).Sharp(13);
+    const float occiput = 1.2f * (p.y - 162.2f);
+    const float nape = p.y > 153 ? 0.3f - x : -1;
+    return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1, occiput, nape});
+  }, 0.03f)).Raised(TrapeziusRelief, MostSunk).Trimmed([] { return OnNuchalLine("m. trapezius", 0.9f); }, 0.1f).Rooted([] { return FieldOf("os occipitale"); }, 0.25f).Sharp(13).SharpAt([] { return Ball({0, 161, -8.5f}, 4); });
   AddToArrangement("m. latissimus dorsi", [] {
     return Layer{LatissimusRows(),
                  {.thickness = 0.8f, .profile = [](float along, float across) {
-                    const float tendon = Smooth(0.6f, 0.8f, along), upperBorder = Mix(Mix(0.3f, 0.55f, tendon), 1, Smooth(0, Mix(0.3f, 0.15f, tendon), across));
+                    const float tendon = Smooth(0.6f, 0.8f, along), upperBorder = Mix(Mix(0.45f, 0.55f, tendon), 1, Smooth(0, Mix(0.3f, 0.15f, tendon), across));
                     return std::max(Mix(0.35f, 0.4f, tendon), upperBorder * Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(0.92f, 0.65f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f)));
                   }}};
   });

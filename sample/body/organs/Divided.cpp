@@ -14,7 +14,7 @@ public:
     const Distances d = Measure(p);
     const float h = std::max(_grooves.blend - (d.second - d.first), 0.f) / std::max(_grooves.blend, 1e-6f);
     const float border = (d.second - d.first) * 0.5f / _grooves.width;
-    const float whole = d.first - h * h * _grooves.blend * 0.25f + _grooves.depth * std::exp(-border * border);
+    const float whole = d.first - h * h * _grooves.blend * 0.25f + _grooves.depth * (_grooves.share ? _grooves.share(p) : 1) * std::exp(-border * border);
     return _shown == All ? whole : std::max(whole, (d.shown - d.other) * 0.5f + Seam);
   }
 

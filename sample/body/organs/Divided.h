@@ -8,6 +8,7 @@ namespace sample {
 struct Grooves {
   float blend = 1;                     // how softly the parts melt into one body
   float depth = 0.15f, width = 0.5f;   // of the grooves between them
+  std::function<float(Vec)> share{};   // of that depth, where a groove runs out
 };
 
 class Divided {

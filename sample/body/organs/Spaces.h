@@ -20,6 +20,9 @@ inline constexpr float BellyWall = 2.8f;     // and to that of all muscles
 // The flat muscles of the belly's wall lie deeper at the back: the share of that, by degrees from the front.
 inline float TowardsBack(float degrees) { return Smooth(88, 110, degrees); }
 
+// Where the duodenum goes on as the jejunum, and the way there.
+inline constexpr Vec Flexure{3.7f, 113.3f, 1.37f}, BeyondFlexure{0.87f, 0.45f, -0.2f};
+
 inline constexpr float OmentumThickness = 0.42f;
 
 }  // namespace sample

@@ -64,10 +64,14 @@ Paint StomachPaint(Vec p, Vec normal, const FieldNode& body) {
   return {glm::mix(glm::mix(wall, Colour("A63F36"), 0.4f * vessels), Colour("6E302B"), 0.8f * Smooth(0.04f, -0.02f, hollow(p))), paint.height + 0.014f * bundles + 0.006f * vessels};
 }
 
+// Its end is cut off where the jejunum begins, and one looks into it.
+Field CutBowel() { return Capsule(Flexure + 0.9f * BeyondFlexure, Flexure - 0.1f * BeyondFlexure, 0.72f); }
+
 Paint DuodenumPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter stomach = PainterFor("stomach");
   const Paint paint = stomach(p, normal, body);
-  return {glm::mix(paint.colour, DuodenumColour(p, normal, body), IsBowel(p, 1)), paint.height};
+  static const Field hollow = CutBowel();
+  return {glm::mix(glm::mix(paint.colour, DuodenumColour(p, normal, body), IsBowel(p, 1)), Colour("7A3A33"), 0.75f * Smooth(0.04f, -0.02f, hollow(p))), paint.height};
 }
 
 // The large intestine in one line, so that its parts meet without a kink: roughly, since it finds its place in its room. The left bend
@@ -75,7 +79,7 @@ Paint DuodenumPaint(Vec p, Vec normal, const FieldNode& body) {
 const std::vector<Station> Colon = {
   {{-9.5f, 100.9f, 2.4f}, 1.5f}, {{-9.8f, 102.2f, 1.7f}, 2.3f, 2.2f}, {{-9.7f, 104.4f, 0.4f}, 2.2f},
   {{-9.6f, 106.7f, -2.1f}, 2.1f}, {{-9.9f, 109.1f, -1.5f}, 2.0f}, {{-10.0f, 111.4f, -0.4f}, 1.9f}, {{-9.5f, 113.3f, 1.6f}, 1.75f}, {{-8.5f, 113.3f, 3.1f}, 1.6f},
-  {{-7.0f, 111.6f, 3.9f}, 1.5f}, {{-4.4f, 109.3f, 4.12f}, 1.32f}, {{0, 108.5f, 4.08f}, 1.18f}, {{4.4f, 109.4f, 4.15f}, 1.3f}, {{7.9f, 112.4f, 4.0f}, 1.45f}, {{10.1f, 115.4f, 3.0f}, 1.45f},
+  {{-7.0f, 111.6f, 3.9f}, 1.5f}, {{-4.4f, 109.0f, 4.12f}, 1.32f}, {{0, 108.1f, 4.08f}, 1.18f}, {{4.4f, 109.1f, 4.15f}, 1.3f}, {{7.9f, 112.4f, 4.0f}, 1.45f}, {{10.1f, 115.4f, 3.0f}, 1.45f},
   {{10.9f, 117.9f, 1.5f}, 1.45f}, {{11.0f, 114.6f, -0.2f}, 1.5f}, {{10.7f, 111.4f, -1.5f}, 1.55f}, {{10.2f, 108.4f, -1.9f}, 1.55f}, {{9.6f, 105.0f, -1.2f}, 1.5f}, {{9.0f, 102.7f, 1.1f}, 1.4f},
   {{8.3f, 101.9f, 2.8f}, 1.25f}, {{7.2f, 101.4f, 4.4f}, 1.2f}, {{5.3f, 100.2f, 5.0f}, 1.15f}, {{3.5f, 97.3f, 4.5f}, 1.15f}, {{1.9f, 95.5f, 3.9f}, 1.15f}, {{0.5f, 97.2f, 3.4f}, 1.15f}, {{0, 99.3f, 2.1f}, 1.15f}, {{0.2f, 100.0f, 0.2f}, 1.2f}, {{0.5f, 99.5f, -1.3f}, 1.26f}, {{0.4f, 98.5f, -2.6f}, 1.28f}};
 constexpr size_t ToTransverse = 7, ToDescending = 14, ToSigmoid = 19, ToRectum = 29;
@@ -119,19 +123,40 @@ const Bowel& LargeBowel() {
   return bowel;
 }
 
-constexpr float Rectum = 44.5f;  // so many pouches lie before it, and it has none
+constexpr float Rectum = 44.5f, InRectum = 52;  // so many pouches lie before it; in it they fade out
 
-// From one of its stations to another: pouches between three bands that run along it. They are counted from the caecum on, so that each part
-// goes on where the last one ended, and around it from a direction that it nowhere takes.
-Field Pouched(size_t from, size_t to, float first, float last, float ends = 0.5f) {
-  const std::vector<Station>& way = LargeBowel().way;
-  const auto place = [&](size_t station) { return way.begin() + long(LargeBowel().places[station]); };
-  return Sweep({place(from), place(to) + 1}, {.side = {-0.68f, 0.52f, 0.52f}, .ends = ends, .profile = [=](float angle, float along) {
+// Pouches between three bands that run along it. They are counted from the caecum on, so that each part goes on where the last one ended, and
+// around it from a direction that it nowhere takes.
+Field PouchedAlong(const std::vector<Station>& way, float first, float last, float ends = 0.5f) {
+  return Sweep(way, {.side = {-0.68f, 0.52f, 0.52f}, .ends = ends, .profile = [=](float angle, float along) {
     const float band = Smooth(0.72f, 1, std::cos(3 * angle)), count = Mix(first, last, along);
     const float third = std::floor((angle + 3.14159265f) / 2.0943951f + 0.5f), uneven = 0.13f * std::sin(2.3f * count + 2.1f * third);  // no two are alike
     const float pouch = std::pow(0.03f + std::pow(std::sin(3.14159265f * (count + third * 0.33f + uneven)), 2.f), 0.275f);
-    return Mix(Mix(0.8f + 0.24f * pouch, 0.9f, band), 1, Smooth(Rectum - 4, Rectum - 0.5f, count));
+    return Mix(Mix(0.8f + 0.24f * pouch, 0.9f, band), 1, Smooth(Rectum - 4, InRectum, count));
   }});
+}
+// From one of its stations to another.
+Field Pouched(size_t from, size_t to, float first, float last, float ends = 0.5f) {
+  const std::vector<Station>& way = LargeBowel().way;
+  const auto place = [&](size_t station) { return way.begin() + long(LargeBowel().places[station]); };
+  return PouchedAlong({place(from), place(to) + 1}, first, last, ends);
+}
+
+// The rectum down to its ampulla, with its three bends to the sides. It begins within the end of the sigmoid colon, which keeps its place in every
+// room; vessels and nerves lean on the rectum, and the colon on them.
+const Field& UpperRectum() {
+  static const Field upper = [] {
+    std::vector<Station> way(Colon.end() - 3, Colon.end());
+    for (const Station& s : {Station{{-0.05f, 97.1f, -4.0f}, 1.36f}, {{-0.4f, 95.7f, -5.0f}, 1.45f}, {{0.35f, 94.1f, -5.5f}, 1.55f}, {{0.5f, 92.7f, -5.35f}, 1.55f}, {{0, 91.4f, -4.8f}, 1.3f}}) way.push_back(s);
+    return PouchedAlong(Finer(way, 0.7f), Rectum - 2.5f, InRectum);
+  }();
+  return upper;
+}
+// How far a place is beyond the colon's end, along the bowel.
+float InRectumBy(Vec p) {
+  static const Vec end = Colon.back().at, along = glm::normalize(end - Colon[Colon.size() - 2].at);
+  const float beyond = glm::dot(p - end, along);
+  return std::abs(beyond) < 2 ? beyond : std::copysign(std::max(glm::distance(p, end), 2.f), beyond);
 }
 
 Vec ColonWall(Vec coat) { return glm::mix(coat, Colour("E2A090"), 0.6f); }
@@ -147,13 +172,16 @@ float InTag(Vec p, const Grain& grain) {
   return std::max(1 - std::hypot(beside, out) + 0.22f * Noise(p / 0.4f, 9), 0.f);
 }
 
-// The bands are paler than the pouches between them.
+// The bands are paler than the pouches between them. On the rectum they spread out and become one coat.
+float OnBand(Vec p, const Grain& grain) {
+  const float around = grain.length > 0 ? std::cos(3 * std::atan2(grain.above, grain.across)) : -1, spread = Smooth(-3, 5, InRectumBy(p));
+  return Smooth(0.8f - 1.9f * spread, 0.95f - 0.3f * spread, around) * (1 - 0.6f * spread);
+}
+
 Paint ColonPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter coat = PainterFor("large_intestine");
   const Grain grain = body.GrainAt(p);
-  const float around = grain.length > 0 ? std::cos(3 * std::atan2(grain.above, grain.across)) : -1;
-  const float beforeRectum = Smooth(1.2f, 4.2f, glm::distance(p, LargeBowel().way.back().at));  // there the bands spread out
-  const float band = beforeRectum * Smooth(0.8f, 0.95f, around), lobule = Smooth(-0.1f, 0.5f, Cells(p / 0.2f, 5));
+  const float band = OnBand(p, grain), beforeRectum = Smooth(-1.0f, -3.5f, InRectumBy(p)), lobule = Smooth(-0.1f, 0.5f, Cells(p / 0.2f, 5));
   const float tag = beforeRectum * InTag(p, grain), fat = Smooth(0.04f, 0.24f, tag), dome = std::sqrt(std::min(tag, 1.f));
   const Paint paint = coat(p, normal, body);
   const Vec wall = glm::mix(ColonWall(paint.colour), Colour("EDD0BE"), 0.55f * band) * (1 - 0.16f * beforeRectum * Smooth(0, 0.06f, tag));
@@ -172,19 +200,17 @@ Paint RectumPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter coat = PainterFor("large_intestine");
   const Paint paint = coat(p, normal, body);
   const float bundles = 0.7f * Noise({p.x / 0.3f, p.y / 3.5f, p.z / 0.3f}, 4) + 0.4f * Noise({p.x / 0.16f, p.y / 2.0f, p.z / 0.16f}, 5);
-  // The colon's bands spread out and become them.
-  const float below = Smooth(0.5f, 5.5f, glm::distance(p, LargeBowel().way.back().at));
-  return {glm::mix(ColonWall(paint.colour), Colour("B06A58"), 0.35f * below * Smooth(-0.2f, 0.7f, bundles)), paint.height + 0.014f * below * bundles};
+  const float below = Smooth(-0.5f, 4.5f, InRectumBy(p)), band = OnBand(p, UpperRectum().Node()->GrainAt(p));
+  const Vec wall = glm::mix(ColonWall(paint.colour), Colour("EDD0BE"), 0.55f * band);
+  return {glm::mix(wall, Colour("B06A58"), 0.35f * below * Smooth(-0.2f, 0.7f, bundles)), paint.height + 0.014f * below * bundles};
 }
 
 // With the canal that it runs out into, where the muscle of the pelvic floor bends it back.
 const Field& RectumAndCanal() {
   static const Field whole = [] {
     const Field vessels = JoinAll({FieldOf("a. mesenterica inferior"), FieldOf("v. mesenterica inferior")});
-    // Not in one, since its bends are tighter than it is wide. It begins around the end of the colon, and bends with it.
-    const Field upper = Sweep({{{0.45f, 98.9f, -2.1f}, 1.34f}, {{0.42f, 98.45f, -2.7f}, 1.42f}, {{0.75f, 96.5f, -4.3f}, 1.5f}, {{0.15f, 94.4f, -5.45f}, 1.6f}, {{-0.3f, 92.6f, -5.35f}, 1.55f}, {{-0.25f, 91.4f, -4.8f}, 1.3f}});
     const Field lower = Ellipsoid({0, 89.5f, -3.6f}, {1.85f, 2.3f, 2.2f}).Join(Capsule({0, 88.2f, -4.1f}, {0, 86.4f, -4.6f}, 1.35f, 1.0f), 1.4f);
-    return upper.Join(lower, 1.5f).Carve(vessels.Grown(0.03f), 0.7f).Carve(FieldOf("vagina").Grown(0.03f), 0.6f).Join(FieldOf("canalis analis"), 0.3f);
+    return UpperRectum().Join(lower, 1.5f).Carve(vessels.Grown(0.03f), 0.7f).Carve(FieldOf("vagina").Grown(0.03f), 0.6f).Join(FieldOf("canalis analis"), 0.3f);
   }();
   return whole;
 }
@@ -198,8 +224,8 @@ const Shapes shapes([](ShapeList& list) {
   // Flat where it crosses the great vessels.
   list.Add("duodenum", 560, [] {
     const Field vessels = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
-    return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.45f, 111.15f, 2.05f}, 0.86f, 1.0f}, {{2.75f, 112.3f, 1.75f}, 0.96f}, {{3.4f, 113.15f, 1.44f}, 0.97f}}, {.side = {0, 0, 1}}).Carve(vessels.Grown(0.12f), 1.2f).Carve(FieldOf("pars abdominalis aortae").Grown(0.03f), 0.1f);
-  }).Painted(DuodenumPaint).Sharp(14);
+    return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.45f, 111.15f, 2.05f}, 0.86f, 1.0f}, {{2.85f, 112.5f, 1.7f}, 0.98f}, {Flexure, 1.03f}, {Flexure + 0.9f * BeyondFlexure, 1.05f}}, {.side = {0, 0, 1}}).Keep(HalfSpace(Flexure, BeyondFlexure), 0.12f).Carve(CutBowel(), 0.12f).Carve(vessels.Grown(0.12f), 1.2f).Carve(FieldOf("pars abdominalis aortae").Grown(0.03f), 0.1f);
+  }).Finer([] { return Ball(Flexure, 1.2f); }, 0.25f).Painted(DuodenumPaint).Sharp(14);
   list.Add("caecum", 520, [] { return Pouched(0, 2, 0, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); }).Painted(ColonPaint).Sharp(16);
   list.Add("appendix vermiformis", 260, [] {
     // Over the vessels of the ovary and the leg it hangs into the pelvis.
@@ -212,7 +238,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 9.5f, 22.5f); }).Painted(ColonPaint).Sharp(16);
   list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 22.5f, 30.5f).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint).Sharp(16);
   list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 30.5f, Rectum).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint).Sharp(16);
-  list.Add("rectum", 560, [] { return UpTo(RectumAndCanal(), [](Vec p) { return 87.6f - p.y; }, 0.05f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
+  list.Add("rectum", 560, [] { return UpTo(RectumAndCanal(), [](Vec p) { return std::max(87.6f - p.y, -InRectumBy(p)); }, 0.05f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
   list.Add("canalis analis", 260, [] { return Sweep({{{0, 88.1f, -4.2f}, 1.2f, 1.22f}, {{0, 87.2f, -4.4f}, 1.08f}, {{0, 86.3f, -4.65f}, 0.86f}, {{0, 85.7f, -4.85f}, 0.74f}, {{0, 85.3f, -4.95f}, 0.62f}}, {.ends = 0.5f}).Carve(Opening(), 0.25f).Ridged(Puckers, 0.06f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
 });
 

@@ -9,16 +9,19 @@ namespace {
 
 // Its lower wall rises backwards, so that the groove between the ventricles is seen from behind as well.
 Field LeftVentricleForm() {
-  const Field body = Sweep({{{2.3f, 130.1f, -0.6f}, 2.4f}, {{3.7f, 129.2f, 0.5f}, 2.95f}, {{5.2f, 127.95f, 2.25f}, 2.45f}, {{6.2f, 127.4f, 3.3f}, 1.8f}, {{7.0f, 126.9f, 4.15f}, 1.05f}});
+  const Field body = Sweep({{{2.3f, 130.1f, -0.6f}, 2.4f}, {{3.7f, 129.2f, 0.5f}, 2.95f}, {{5.2f, 127.95f, 2.2f}, 2.4f}, {{6.2f, 127.3f, 3.35f}, 1.65f}, {{7.05f, 126.75f, 4.4f}, 0.85f}});
   return body.Join(Ellipsoid({1.2f, 129.7f, -0.9f}, {2.0f, 1.7f, 1.7f}), 1.0f);
 }
 
 Field RightVentricleForm() {
-  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 128.0f, 3.0f}, 2.3f, 2.25f}, {{3.6f, 127.3f, 4.1f}, 1.75f, 1.7f}, {{5.0f, 126.85f, 4.5f}, 1.25f, 1.2f}, {{6.0f, 126.7f, 4.55f}, 0.95f}}, {.side = {0, 1, 0}});
+  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 128.0f, 3.0f}, 2.3f, 2.25f}, {{3.6f, 127.3f, 4.1f}, 1.75f, 1.7f}, {{5.0f, 126.85f, 4.45f}, 1.35f, 1.25f}, {{6.2f, 126.6f, 4.6f}, 1.0f}, {{7.0f, 126.45f, 4.75f}, 0.65f}}, {.side = {0, 1, 0}});
   const Field way = Sweep({{{0.6f, 128.8f, 3.0f}, 2.2f}, {{1.4f, 131.0f, 3.7f}, 1.75f}, {{1.75f, 132.6f, 3.5f}, 1.4f}});  // to the pulmonary trunk
   const Field behind = Sweep({{{-0.1f, 127.8f, -0.6f}, 1.9f}, {{1.6f, 127.0f, 0.6f}, 2.0f}, {{3.4f, 126.5f, 2.4f}, 1.75f}, {{5.2f, 126.4f, 3.7f}, 1.25f}});
   return body.Join(way, 1.0f).Join(behind, 1.2f);
 }
+
+// The ventricles end in one even cone, over which the groove between them runs out.
+float AtTip(Vec p) { return Smooth(2.6f, 0.9f, glm::distance(p, Vec(7.0f, 126.3f, 5.0f))); }
 
 // The auricles lie around the great arteries like small ears with a notched border.
 Field Auricle(const std::vector<Station>& stations, Vec side) {
@@ -137,19 +140,23 @@ Field Tubes(const Branches& branches) {
 // In the groove at the back; it sinks slowly into the wall of the right atrium.
 std::vector<Vec> Sinus() {
   std::vector<Vec> way = InGroove(LeftAtrium, LeftVentricle, {{1.0f, 130.2f, -2.9f}, {0.2f, 129.8f, -2.7f}}, BesideOther);
-  for (const auto& [at, lift] : {std::pair(Vec(-0.35f, 129.95f, -2.6f), -0.15f), std::pair(Vec(-0.85f, 130.05f, -2.5f), -0.45f)}) way.push_back(Onto(Heart().Whole(), at, lift));
-  way.push_back({-1.25f, 130.25f, -1.7f});
+  for (const auto& [at, lift] : {std::pair(Vec(-0.35f, 129.9f, -2.6f), -0.08f), std::pair(Vec(-0.9f, 129.95f, -2.5f), -0.16f)}) way.push_back(Onto(Heart().Whole(), at, lift));
+  way.push_back({-1.2f, 130.1f, -1.75f});
   return way;
 }
+// There the great vein has come round the heart, and it begins as a spindle.
+Vec SinusBegins() { return InGroove(LeftAtrium, LeftVentricle, {{2.1f, 130.6f, -3.05f}, {1.55f, 130.4f, -3.0f}, {1.0f, 130.2f, -2.9f}}, BesideOther)[1]; }
 Branches CoronarySinus() {
-  constexpr float First = 0.29f, Last = 0.38f;
-  return {Run(Sinus(), First, Last)};
+  constexpr float Deep = -0.1f, Widths[] = {0.17f, 0.28f, 0.31f, 0.3f, 0.32f, 0.36f};
+  std::vector<Station> run;
+  for (Vec p : From(SinusBegins(), Sinus())) run.push_back({run.size() < 3 ? Onto(Heart().Whole(), p, Deep) : p, Widths[run.size()]});
+  return {Finer(run, 0.3f)};
 }
 
 // Up to it beside the artery between the ventricles.
 Branches MiddleVein() {
-  std::vector<Station> run = RunningOut(Closer(BehindVentricles(BesideOther)), 0.16f);
-  run.insert(run.begin(), {Sinus()[1], 0.16f});
+  std::vector<Station> run = RunningOut(Closer(BehindVentricles(BesideOther)), 0.14f);
+  run.insert(run.begin(), {Onto(Heart().Whole(), Sinus()[1], -0.15f), 0.15f});
   return {Finer(run, 0.3f)};
 }
 
@@ -162,14 +169,14 @@ Field LeftAtriumWithMouths() {
 
 // Up beside the left artery's front branch, over the one that turns round the heart, and above it to the back.
 Branches GreatVein() {
-  std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{6.2f, 126.6f, 5.4f}, {5.7f, 127.3f, 5.2f}, {5.0f, 128.2f, 4.9f}, {4.2f, 129.4f, 4.3f}, {3.5f, 130.9f, 3.4f}}, -0.33f);
+  std::vector<Vec> up = InGroove(RightVentricle, LeftVentricle, {{5.9f, 127.0f, 5.3f}, {5.5f, 127.55f, 5.15f}, {5.0f, 128.2f, 4.9f}, {4.2f, 129.4f, 4.3f}, {3.5f, 130.9f, 3.4f}}, -0.33f);
   const std::vector<Vec> around = Evened(InGroove(LeftAtrium, LeftVentricle, {{4.9f, 131.5f, 0.8f}, {5.0f, 131.3f, -0.3f}, {4.8f, 131.1f, -1.4f}, {4.2f, 130.9f, -2.4f}, {3.1f, 130.8f, -3.0f}}, BesideOther));
   up.insert(up.end(), {Onto(Heart().Whole(), {4.1f, 131.6f, 2.3f}, 0.35f), Onto(Heart().Whole(), {4.75f, 131.6f, 1.5f}, 0.22f)});
   const size_t turned = up.size();
   up.insert(up.end(), around.begin(), around.end());
-  up.push_back(Sinus().front()), up.push_back(glm::mix(Sinus()[0], Sinus()[1], 0.5f));
+  up.push_back(SinusBegins()), up.push_back(glm::mix(SinusBegins(), Sinus()[0], 0.4f));
   std::vector<Station> run;
-  for (size_t i = 0; i < up.size(); ++i) run.push_back({up[i], i < turned ? Mix(0.04f, 0.17f, float(i) / float(turned)) : Mix(0.17f, 0.27f, float(i - turned) / float(up.size() - 1 - turned))});
+  for (size_t i = 0; i < up.size(); ++i) run.push_back({up[i], i < turned ? Mix(0.04f, 0.12f, float(i) / float(turned)) : Mix(0.12f, 0.17f, float(i - turned) / float(up.size() - 1 - turned))});
   // Around the mouths of the pulmonary veins and the artery, and not through them.
   static const Field mouths = LeftAtriumWithMouths(), artery = Tubes(LeftCoronary());
   run = Finer(run, 0.4f);
@@ -190,12 +197,18 @@ Branches GreatVein() {
   for (Station& station : run)
     if (station.at.z > 3 && Heart().Whole()(station.at) > 0.06f) station.at = Onto(Heart().Whole(), station.at, 0.04f);
   run.front().at = Onto(Heart().Whole(), run.front().at, -0.03f);
+  // It goes on in the sinus, which lies deeper.
+  const std::vector<Station> sinus = CoronarySinus().front();
+  constexpr float Sinking = 1.8f, Within = 0.9f;
+  for (Station& station : run)
+    if (const float sunk = Smooth(Sinking, 0, glm::distance(station.at, run.back().at)); sunk > 0) station.at = Onto(Heart().Whole(), station.at, Mix(Heart().Whole()(station.at), Heart().Whole()(sinus[1].at), sunk));
+  run.back() = {sinus[1].at, Within * sinus[1].width};
   return {Finer(run, 0.3f)};
 }
 
 // Where the lower caval vein is cut off from it, one looks into a hollow.
 constexpr Vec LowerEnd{-2.48f, 128.7f, -0.56f};
-Field LowerMouth() { return Capsule(LowerEnd - Vec(0, 0.9f, 0), LowerEnd, 1.0f).Keep(HalfSpace(LowerEnd + Vec(0, 0.45f, 0), {0, 1, 0}), 0.2f); }
+Field LowerMouth() { return FieldOf("v. cava inferior").Grown(-0.14f).Keep(HalfSpace(LowerEnd + Vec(0, 0.6f, 0), {0, 1, 0}), 0.3f); }
 
 // It grows out to meet the veins that open into it, like a funnel around the end of each.
 Field RightAtriumWithMouths() {
@@ -204,7 +217,7 @@ Field RightAtriumWithMouths() {
   const Field lower = Sweep({{{-2.47f, 127.9f, -0.66f}, 1.3f}, {{-2.48f, 129.0f, -0.53f}, 1.42f}, {{-2.5f, 129.7f, -0.45f}, 1.65f}, {{-2.5f, 130.8f, -0.3f}, 1.8f}}).Carve(UnderDiaphragm().Grown(0.28f), 0.1f);
   const std::vector<Vec> sinus = Sinus();
   const Field ofHeart = Sweep({{sinus[2], 0.35f}, {sinus[3], 0.5f}, {sinus[4], 0.75f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
-  const Field collar = FieldOf("v. cava inferior").Grown(Coat).Keep(HalfSpace(LowerEnd, {0, -1, 0}));  // it runs out through the diaphragm
+  const Field collar = FieldOf("v. cava inferior").Grown(Coat).Keep(HalfSpace(LowerEnd, {0, -1, 0}), 0.12f);  // it runs out through the diaphragm
   const Field chamber = Heart().Part(RightAtrium);
   return chamber.Join(upper, 0.8f).Join(lower, 0.7f).Carve(UnderDiaphragm().Grown(0.3f), 0.2f).Join(ofHeart, 0.3f).Join(collar, 0.2f).Carve(LowerMouth(), 0.06f);
 }
@@ -221,7 +234,7 @@ Field Twigs() {
       way.push_back(at = Onto(Heart().Whole(), at + Step * to));
       run = glm::normalize(glm::mix(run, to, 0.2f));
     }
-    twigs.push_back(Tube(way, width, 0.03f));
+    twigs.push_back(Tube(way, width, 0.015f));
   };
   for (const Branches& tree : {RightCoronary(), LeftCoronary()})
     for (const std::vector<Station>& run : tree) {
@@ -230,11 +243,11 @@ Field Twigs() {
         along += glm::distance(run[i].at, run[i - 1].at);
         if (along < next || std::abs(Heart().Whole()(run[i].at)) > 0.3f) continue;
         const Vec towards = glm::normalize(run[i + 1].at - run[i - 1].at);
-        add(run[i].at, towards, side * 0.85f, 1.5f + 0.9f * Noise(run[i].at * 3.f, 2), std::max(0.5f * run[i].width, 0.06f));
+        add(run[i].at, towards, side * 0.85f, 1.5f + 0.9f * Noise(run[i].at * 3.f, 2), std::max(0.38f * run[i].width, 0.04f));
         next = along + Apart * (1 + 0.4f * Noise(run[i].at * 2.f, 3)), side = -side;
       }
       const Vec end = run.back().at, on = glm::normalize(end - run[run.size() - 3].at);
-      for (const float aside : {-0.45f, 0.35f}) add(end, on, aside, 1.2f, 0.055f);
+      for (const float aside : {-0.45f, 0.35f}) add(end, on, aside, 1.2f, 0.04f);
     }
   return JoinAll(twigs);
 }
@@ -247,16 +260,17 @@ Paint HeartPaint(Vec p, Vec, const FieldNode& body) {
   const Vec along(p.x + 0.8f * p.y, p.y * 0.25f - p.x * 0.2f, p.z * 0.6f);
   const float fibres = 0.6f * Noise(along / 0.5f + 0.5f * Noise(p / 1.3f, 8), 4) + 0.4f * Noise(along / 0.2f, 6);
   const float above = Heart().Whole()(p), outside = Smooth(-0.4f, -0.1f, above) * Smooth(0.65f, 0.4f, above), lobule = Smooth(-0.15f, 0.75f, Cells(p / 0.34f, 5));
-  const float atTip = Smooth(2.2f, 0.6f, glm::distance(p, Vec(7.0f, 126.3f, 5.2f)));  // there the groove runs out
   const float onAuricle = Smooth(1.5f, 0.9f, std::min(glm::distance(p, Vec(-0.9f, 133.0f, 3.9f)), glm::distance(p, Vec(4.3f, 132.8f, 3.1f))));
-  const float ragged = 0.2f * Clouds(p / 1.1f, 2, 9) - 0.09f * (1 - lobule), twig = twigs(p);
-  const float inGroove = 0.42f + ragged - 0.35f * atTip - 0.6f * onAuricle - FromGroove(p, body);
-  const float beside = std::max({0.34f + ragged - arteries(p), 0.42f + ragged - roots(p), 0.6f * (0.1f + 0.6f * ragged - twig)});
-  const float fat = outside * Smooth(-0.1f, 0.1f, std::max(inGroove, beside - 0.3f * onAuricle));
+  const float ragged = 0.22f * Clouds(p / 1.3f, 2, 9) + 0.07f * Noise(p / 0.3f, 10), twig = twigs(p);
+  const float inGroove = 0.42f + ragged - 0.9f * AtTip(p) - 0.6f * onAuricle - FromGroove(p, body);
+  const float beside = std::max(0.2f + ragged - arteries(p), 0.42f + ragged - roots(p)) - 0.3f * onAuricle;
+  // It is thick in the grooves and thins out to a film over the flesh beside them.
+  const float fat = outside * (0.8f * Smooth(-0.1f, 0.22f, std::max(inGroove, beside)) + 0.2f * Smooth(-0.75f, 0.15f, std::max(inGroove, beside)));
   const Vec flesh = glm::mix(Colour("AC5545"), Colour("85392F"), std::clamp(0.5f + 0.45f * fibres + 0.6f * Clouds(p / 2.0f, 2, 5), 0.f, 1.f));
-  const Vec yellow = glm::mix(Colour("CFA061"), Colour("EACB8E"), lobule), blood = glm::mix(Colour("B8382B"), Colour("9C2F28"), fat);
+  const Vec yellow = glm::mix(Colour("D8AC70"), Colour("EBCD94"), lobule);
   const Vec colour = glm::mix(flesh, yellow, 0.92f * fat);
-  return {glm::mix(colour, blood, 0.85f * outside * Smooth(0.04f, -0.03f, twig)), Mix(0.01f * fibres, 0.03f + 0.014f * lobule, fat) + 0.012f * Smooth(0.06f, -0.04f, twig)};
+  const float blood = outside * Smooth(0.02f, -0.02f, twig);
+  return {glm::mix(colour, Colour("9E2B25"), 0.75f * blood), Mix(0.01f * fibres, 0.03f + 0.009f * lobule, fat) + 0.008f * blood};
 }
 
 const Field& CavalVeins() {
@@ -308,7 +322,7 @@ const Shapes shapes([](ShapeList& list) {
 }  // namespace
 
 const Divided& Heart() {
-  static const Divided heart({RightAtriumForm(), RightVentricleForm(), LeftAtriumForm(), LeftVentricleForm()}, {.blend = 1.5f, .depth = 0.14f, .width = 0.45f},
+  static const Divided heart({RightAtriumForm(), RightVentricleForm(), LeftAtriumForm(), LeftVentricleForm()}, {.blend = 1.5f, .depth = 0.14f, .width = 0.45f, .share = [](Vec p) { return 1 - AtTip(p); }},
                              [](const Field& whole) { return whole.Carve(UnderDiaphragm().Grown(0.5f), 1.6f).Carve(FieldOf("pars thoracica aortae").Grown(0.5f), 0.6f); });
   return heart;
 }

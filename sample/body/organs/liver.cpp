@@ -129,8 +129,10 @@ const Field& WholePancreas() {
   static const Field meeting = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
   // Below its neck the mesenteric vessels come out, with nothing between them.
   static const Field notch = Ellipsoid({0.3f, 112.3f, 2.0f}, {1.6f, 1.35f, 2.2f});
-  static const Field whole = Ellipsoid({-3.0f, 113.0f, 1.6f}, {2.95f, 2.65f, 1.1f}, {0, 14, 0}).Join(Ellipsoid({-1.45f, 111.6f, 1.5f}, {1.3f, 0.85f, 0.55f}), 0.5f).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.8f, 2.15f}, 1.3f, 0.76f}, {{2.2f, 115.7f, 1.7f}, 1.35f, 0.74f}, {{5.2f, 116.5f, -0.6f}, 1.3f, 0.7f}, {{7.5f, 117.4f, -1.3f}, 0.95f, 0.6f}, {{8.9f, 118.2f, -2.1f}, 0.6f, 0.5f}}, {.side = {0.3f, 1, 0}}), 0.6f)
-                                 .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Carve(FieldOf("v. cava inferior").Join(FieldOf("pars abdominalis aortae")).Grown(0.15f), 0.6f).Carve(notch, 0.4f).Carve(VesselsIn({{-6, 109, -3}, {9, 120, 3}}, {"a. testicularis", "v. testicularis", "a. ovarica", "v. ovarica"}).Grown(0.05f), 0.5f).Carve(meeting.Grown(0.05f), 0.6f).Carve(FieldOf("gaster").Grown(0.02f), 0.4f).Rough(0.05f, 0.9f, 6);
+  // Behind them its hook reaches to the left.
+  static const Field hook = Sweep({{{-2.8f, 112.1f, 1.8f}, 1.1f, 0.6f}, {{-1.4f, 111.85f, 2.0f}, 0.75f, 0.45f}, {{-0.4f, 111.85f, 2.1f}, 0.55f, 0.36f}, {{0.2f, 111.95f, 2.1f}, 0.36f, 0.27f}}, {.side = {0, 1, 0}});
+  static const Field whole = Ellipsoid({-3.0f, 113.0f, 1.6f}, {2.95f, 2.8f, 1.1f}, {0, 14, 0}).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.8f, 2.15f}, 1.3f, 0.76f}, {{2.2f, 115.7f, 1.7f}, 1.35f, 0.74f}, {{5.2f, 116.5f, -0.6f}, 1.3f, 0.7f}, {{7.5f, 117.4f, -1.3f}, 0.95f, 0.6f}, {{8.9f, 118.2f, -2.1f}, 0.6f, 0.5f}}, {.side = {0.3f, 1, 0}}), 0.6f)
+                                 .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Carve(FieldOf("v. cava inferior").Join(FieldOf("pars abdominalis aortae")).Grown(0.15f), 0.6f).Carve(notch, 0.7f).Join(hook, 0.7f).Carve(VesselsIn({{-6, 109, -3}, {9, 120, 3}}, {"a. testicularis", "v. testicularis", "a. ovarica", "v. ovarica"}).Grown(0.05f), 0.5f).Carve(meeting.Grown(0.05f), 0.6f).Carve(FieldOf("gaster").Grown(0.02f), 0.4f).Rough(0.05f, 0.9f, 6);
   return whole;
 }
 Field Pancreas(float from, float to) {

@@ -13,7 +13,7 @@ Field FaceOfWoman(const Field& head);
 Field FaceOfMan(const Field& head);
 
 Paint WithShortHair(Vec p, Paint skin);
-constexpr float ShortHairHighest = 0.9f;
+constexpr float ShortHairHighest = 1.3f;
 float ShortHairHeight(Vec p);
 float OnLongHairline(Vec p);  // 1 where the woman's long hair covers the skin
 Field HairForm(const Field& head);  // on the woman's head

@@ -54,30 +54,24 @@ struct Pat {
   float height, reach;
 };
 
-// `m` is the breadth of the mouth, `n` that of the nose.
-std::vector<Stroke> StrokesOn(float m, float n) {
+// `n` is the breadth of the nose.
+std::vector<Stroke> StrokesOn(float n) {
   return {
       // The fold of the upper lid, and what fills the groove below the lower one.
       {{{1.9f, 163.75f}, {2.5f, 164.35f}, {3.3f, 164.55f}, {4.2f, 164.3f}, {4.95f, 163.65f}}, -0.1f, 0.12f},
       {{{2.2f, 162.3f}, {3.0f, 162.0f}, {4.0f, 162.2f}}, 0.03f, 0.4f},
       // Around the wing of the nose, and from there to the angle of the mouth.
       {{{0.6f * n + 0.35f, 160.95f}, {0.9f * n + 0.5f, 160.95f}, {n + 0.74f, 160.45f}, {n + 0.74f, 159.75f}}, -0.1f, 0.17f},
-      {{{2.0f, 160.2f}, {2.7f, 159.2f}, {3.15f, 158.0f}}, -0.08f, 0.45f},
+      {{{2.0f, 160.2f}, {2.7f, 159.2f}, {3.15f, 158.0f}}, -0.06f, 0.55f},
       // The groove of the upper lip, between its two ridges.
-      {{{0, 159.0f}, {0, 158.2f}}, -0.05f, 0.24f},
-      {{{0.38f, 158.9f}, {0.46f, 158.1f}}, 0.03f, 0.2f},
-      // Between the lips, and the dimple at their angle.
-      {{{-0.8f * m, 157.03f}, {0, 156.93f}, {0.8f * m, 157.05f}, {1.7f * m, 157.03f}, {2.7f * m, 157.12f}}, -0.16f, 0.1f},
-      {{{-0.8f * m, 157.03f}, {0, 156.93f}, {0.8f * m, 157.05f}, {1.7f * m, 157.03f}, {2.6f * m, 157.1f}}, -0.07f, 0.24f},
-      {{{2.9f * m, 157.1f}}, -0.1f, 0.35f},
-      // The border of the upper lip catches the light.
-      {{{0, 157.88f}, {0.45f, 158.02f}, {1.3f * m, 157.75f}, {2.2f * m, 157.25f}}, 0.03f, 0.1f},
+      {{{0, 159.3f}, {0, 158.6f}, {0, 157.8f}}, -0.04f, 0.26f},
+      {{{0.36f, 159.3f}, {0.42f, 158.6f}, {0.5f, 157.8f}}, 0.035f, 0.2f},
   };
 }
 
 // A drop on each side of the septum, which points to the tip. It is shallow, and its colour makes it deep.
 Field Nostril(float breadth) {
-  return Ellipsoid({0.3f + 0.33f * breadth, 159.42f, 10.5f}, {0.1f + 0.15f * breadth, 0.24f, 0.5f}, {4, -24, 0});
+  return Ellipsoid({0.2f + 0.52f * breadth, 159.78f, 10.45f}, {0.08f + 0.18f * breadth, 0.3f, 0.5f}, {16, -24, 0});
 }
 
 // Forehead, cheeks, jaw and chin without their features, by level sections: of each half the places from the middle to the
@@ -160,29 +154,67 @@ private:
   std::array<std::array<float, Columns>, Rows> _distances;
 };
 
+// The lips, as seen from the front: each is full in the middle and runs out thin to the corner.
+class Lips {
+public:
+  Lips(float breadth, float fullness) : _half(2.62f * breadth), _full(fullness) {}
+
+  // How far they stand out of the muzzle, which rises towards them.
+  float Height(Vec2 p) const {
+    const float u = p.x / _half, dimple = Hill((p - Vec2(1.06f * _half, Line(1) + 0.02f)) / 0.34f);
+    if (u > 1.6f || std::abs(p.y - Between) > 3) return 0;
+    const float inside = std::max(1 - u * u, 0.f), from = p.y - Line(u);
+    const bool isUpper = from > 0;
+    const float red = std::max(isUpper ? Above(u) : Below(u), 0.12f), share = std::abs(from) / red, beyond = std::max(std::abs(from) - red, 0.f);
+    const float forward = _full * (isUpper ? 0.33f : 0.36f) * std::pow(inside, 0.9f) * (isUpper ? 1 + 0.12f * Hill(Vec2(u / 0.16f, 0)) : 1 + 0.07f * Hill(Vec2((u - 0.25f) / 0.2f, 0)));
+    const float roll = share < Fullest ? std::sqrt(1 - std::pow(1 - share / Fullest, 2.f)) : 1 - (1 - Border) * Smooth(Fullest, 1.5f, share);
+    const float skin = std::exp(-beyond * beyond / (isUpper ? 0.5f : 0.2f));
+    const float seam = 0.16f * Hill(Vec2(0, from / 0.1f)) * Smooth(1.1f, 0.8f, u);
+    return forward * roll * skin - seam - 0.1f * dimple;
+  }
+
+  // 1 on their red.
+  float Red(Vec2 p) const {
+    const float u = p.x / _half;
+    if (u > 1) return 0;
+    const float from = p.y - Line(u);
+    return Smooth(0.09f, -0.1f, from > 0 ? from - Above(u) : -from - Below(u)) * Smooth(1, 0.86f, u);
+  }
+
+private:
+  static constexpr float Between = 156.9f, Fullest = 0.5f, Border = 0.55f;
+  static float Hill(Vec2 off) { return std::exp(-glm::dot(off, off)); }
+  // Where they meet, and how far the red reaches from there; `u` is 1 at the corner.
+  static float Line(float u) { return Between - 0.07f * Hill(Vec2(u / 0.17f, 0)) + 0.05f * Hill(Vec2((u - 0.42f) / 0.26f, 0)) + 0.05f * u * u * u; }
+  float Above(float u) const { return 0.82f * _full * std::pow(std::max(1 - std::pow(u, 1.45f), 0.f), 1.05f) * (1 - 0.2f * Hill(Vec2(u / 0.13f, 0))); }
+  float Below(float u) const { return _full * std::pow(std::max(1 - std::pow(u, 2.3f), 0.f), 1.2f); }
+
+  float _half, _full;
+};
+
 // What both sexes have in common.
 const std::vector<Sections::Section>& HeadsSections() {
   static const std::vector<Sections::Section> form{
-      {173, {{0, 7.0f}, {1.9f, 6.4f}, {3.4f, 5.2f}, {4.4f, 3.2f}, {4.9f, 1}, {5.4f, -1}}},
-      {172, {{0, 8.2f}, {2.4f, 7.5f}, {4.1f, 5.9f}, {5.2f, 3.6f}, {5.8f, 1}, {6.3f, -1.3f}}},
-      {171, {{0, 9.0f}, {2.7f, 8.3f}, {4.6f, 6.5f}, {5.8f, 3.9f}, {6.5f, 1}, {7.0f, -1.5f}}},
-      {170, {{0, 9.6f}, {2.8f, 8.8f}, {4.9f, 6.9f}, {6.2f, 4.2f}, {6.9f, 1}, {7.3f, -1.7f}}},
-      {168.5f, {{0, 10.1f}, {1.6f, 9.9f}, {3.1f, 9.3f}, {4.4f, 8.3f}, {5.4f, 7.0f}, {6.1f, 5.4f}, {6.6f, 3.6f}, {7.2f, 1}, {7.5f, -1.7f}}},
-      {167, {{0, 10.2f}, {1.6f, 10.05f}, {3.1f, 9.5f}, {4.4f, 8.6f}, {5.35f, 7.35f}, {5.95f, 5.9f}, {6.35f, 4.6f}, {6.85f, 3.3f}, {7.25f, 1}, {7.5f, -1.7f}}},
-      {166, {{0, 10.15f}, {1.6f, 10.05f}, {3.1f, 9.6f}, {4.4f, 8.75f}, {5.45f, 7.45f}, {6.0f, 5.9f}, {6.3f, 4.5f}, {6.75f, 3.3f}, {7.25f, 1}, {7.4f, -1.6f}}},
-      {165, {{0, 10.0f}, {1.5f, 9.75f}, {3.0f, 9.3f}, {4.3f, 8.6f}, {5.4f, 7.4f}, {6.1f, 6.1f}, {6.3f, 4.6f}, {6.55f, 3.3f}, {7.2f, 1}, {7.2f, -1.6f}}},
-      {164, {{0, 9.6f}, {1.4f, 9.2f}, {2.8f, 8.75f}, {4.15f, 8.1f}, {5.2f, 7.2f}, {6.1f, 6.2f}, {6.4f, 4.7f}, {6.6f, 3.4f}, {7.1f, 1}, {7.1f, -1.6f}}},
-      {163, {{0, 9.6f}, {1.5f, 9.4f}, {2.8f, 8.8f}, {4.15f, 8.15f}, {5.25f, 7.3f}, {6.2f, 6.3f}, {6.6f, 4.8f}, {6.8f, 3.5f}, {7.15f, 1}, {7.0f, -1.5f}}},
-      {162, {{0, 9.7f}, {1.5f, 9.6f}, {2.85f, 9.05f}, {4.2f, 8.45f}, {5.4f, 7.55f}, {6.35f, 6.35f}, {6.85f, 4.9f}, {7.0f, 3.5f}, {7.2f, 1}, {6.8f, -1.5f}}},
-      {161, {{0, 9.9f}, {1.5f, 9.75f}, {2.9f, 9.25f}, {4.25f, 8.5f}, {5.4f, 7.5f}, {6.25f, 6.3f}, {6.65f, 4.9f}, {6.88f, 3.5f}, {7.08f, 1}, {6.8f, -1.4f}}},
-      {160, {{0, 10.2f}, {1.5f, 9.95f}, {2.95f, 9.28f}, {4.18f, 8.35f}, {5.28f, 7.35f}, {6.1f, 6.2f}, {6.45f, 4.8f}, {6.68f, 3.4f}, {6.88f, 1}, {6.6f, -1.4f}}},
-      {159, {{0, 10.4f}, {1.5f, 10.05f}, {2.95f, 9.22f}, {4.15f, 8.2f}, {5.1f, 7.05f}, {5.8f, 5.85f}, {6.22f, 4.65f}, {6.44f, 3.3f}, {6.65f, 1}, {6.4f, -1.3f}}},
-      {158, {{0, 10.5f}, {1.5f, 10.1f}, {2.9f, 9.15f}, {4.05f, 8.05f}, {4.95f, 6.85f}, {5.55f, 5.65f}, {5.93f, 4.5f}, {6.18f, 3.2f}, {6.42f, 1}, {6.3f, -1.2f}}},
-      {157, {{0, 10.45f}, {1.5f, 10.07f}, {2.83f, 9.1f}, {3.95f, 7.95f}, {4.8f, 6.75f}, {5.35f, 5.5f}, {5.7f, 4.35f}, {5.9f, 3.15f}, {6.15f, 1}, {6.1f, -1.2f}}},
-      {156, {{0, 10.35f}, {1.5f, 9.98f}, {2.8f, 8.98f}, {3.85f, 7.8f}, {4.65f, 6.6f}, {5.17f, 5.4f}, {5.48f, 4.25f}, {5.65f, 3.1f}, {5.88f, 1}, {5.9f, -1.1f}}},
-      {155, {{0, 10.25f}, {1.47f, 9.9f}, {2.72f, 8.85f}, {3.72f, 7.6f}, {4.45f, 6.4f}, {4.99f, 5.27f}, {5.32f, 4.12f}, {5.43f, 3}, {5.65f, 1}, {5.7f, -1.1f}}},
-      {154, {{0, 10.3f}, {1.42f, 9.9f}, {2.6f, 8.7f}, {3.55f, 7.35f}, {4.22f, 6.15f}, {4.78f, 5.1f}, {5.1f, 3.98f}, {5.2f, 2.9f}, {5.5f, 1}, {5.6f, -1}}},
-      {153, {{0, 10.3f}, {1.28f, 9.85f}, {2.4f, 8.5f}, {3.32f, 7.02f}, {3.97f, 5.85f}, {4.5f, 4.84f}, {4.87f, 3.82f}, {5.0f, 2.9f}, {5.35f, 1}, {5.5f, -1}}},
+      {173, {{0, 6.7f}, {1.9f, 6.15f}, {3.4f, 5.0f}, {4.4f, 3.1f}, {4.9f, 1}, {5.4f, -1}}},
+      {172, {{0, 7.85f}, {2.4f, 7.2f}, {4.1f, 5.7f}, {5.2f, 3.5f}, {5.8f, 1}, {6.3f, -1.3f}}},
+      {171, {{0, 8.65f}, {2.7f, 7.95f}, {4.6f, 6.25f}, {5.8f, 3.8f}, {6.5f, 1}, {7.0f, -1.5f}}},
+      {170, {{0, 9.2f}, {2.8f, 8.45f}, {4.9f, 6.65f}, {6.2f, 4.1f}, {6.9f, 1}, {7.3f, -1.7f}}},
+      {168.5f, {{0, 9.75f}, {1.6f, 9.55f}, {3.1f, 8.95f}, {4.4f, 8.0f}, {5.4f, 6.75f}, {6.1f, 5.3f}, {6.6f, 3.6f}, {7.2f, 1}, {7.5f, -1.7f}}},
+      {167, {{0, 9.95f}, {1.6f, 9.85f}, {3.1f, 9.3f}, {4.4f, 8.4f}, {5.35f, 7.2f}, {5.95f, 5.85f}, {6.35f, 4.6f}, {6.85f, 3.3f}, {7.25f, 1}, {7.5f, -1.7f}}},
+      {166, {{0, 9.95f}, {1.6f, 9.95f}, {3.1f, 9.5f}, {4.4f, 8.65f}, {5.45f, 7.4f}, {6.0f, 5.9f}, {6.3f, 4.5f}, {6.75f, 3.3f}, {7.25f, 1}, {7.4f, -1.6f}}},
+      {165, {{0, 9.75f}, {1.5f, 9.6f}, {3.0f, 9.2f}, {4.3f, 8.5f}, {5.4f, 7.35f}, {6.1f, 6.1f}, {6.3f, 4.6f}, {6.55f, 3.3f}, {7.2f, 1}, {7.2f, -1.6f}}},
+      {164, {{0, 9.3f}, {1.4f, 9.0f}, {2.8f, 8.65f}, {4.15f, 8.05f}, {5.2f, 7.2f}, {6.1f, 6.2f}, {6.4f, 4.7f}, {6.6f, 3.4f}, {7.1f, 1}, {7.1f, -1.6f}}},
+      {163, {{0, 9.3f}, {1.5f, 9.1f}, {2.8f, 8.65f}, {4.15f, 8.05f}, {5.25f, 7.3f}, {6.2f, 6.3f}, {6.6f, 4.8f}, {6.8f, 3.5f}, {7.15f, 1}, {7.0f, -1.5f}}},
+      {162, {{0, 9.4f}, {1.5f, 9.25f}, {2.85f, 8.85f}, {4.2f, 8.35f}, {5.4f, 7.5f}, {6.35f, 6.35f}, {6.85f, 4.9f}, {7.0f, 3.5f}, {7.2f, 1}, {6.8f, -1.5f}}},
+      {161, {{0, 9.6f}, {1.5f, 9.4f}, {2.9f, 9.0f}, {4.25f, 8.4f}, {5.4f, 7.5f}, {6.25f, 6.3f}, {6.65f, 4.9f}, {6.88f, 3.5f}, {7.08f, 1}, {6.8f, -1.4f}}},
+      {160, {{0, 9.85f}, {1.5f, 9.6f}, {2.95f, 9.05f}, {4.18f, 8.25f}, {5.28f, 7.3f}, {6.1f, 6.2f}, {6.45f, 4.8f}, {6.68f, 3.4f}, {6.88f, 1}, {6.6f, -1.4f}}},
+      {159, {{0, 10.15f}, {1.5f, 9.8f}, {2.95f, 8.98f}, {4.15f, 8.0f}, {5.1f, 6.95f}, {5.8f, 5.85f}, {6.22f, 4.65f}, {6.44f, 3.3f}, {6.65f, 1}, {6.4f, -1.3f}}},
+      {158, {{0, 10.35f}, {1.5f, 9.9f}, {2.9f, 8.85f}, {4.05f, 7.75f}, {4.95f, 6.7f}, {5.55f, 5.65f}, {5.93f, 4.5f}, {6.18f, 3.2f}, {6.42f, 1}, {6.3f, -1.2f}}},
+      {157, {{0, 10.4f}, {1.5f, 9.9f}, {2.83f, 8.7f}, {3.95f, 7.6f}, {4.8f, 6.55f}, {5.35f, 5.5f}, {5.7f, 4.35f}, {5.9f, 3.15f}, {6.15f, 1}, {6.1f, -1.2f}}},
+      {156, {{0, 10.15f}, {1.5f, 9.7f}, {2.8f, 8.6f}, {3.85f, 7.5f}, {4.65f, 6.45f}, {5.17f, 5.4f}, {5.48f, 4.25f}, {5.65f, 3.1f}, {5.88f, 1}, {5.9f, -1.1f}}},
+      {155, {{0, 9.75f}, {1.47f, 9.4f}, {2.72f, 8.5f}, {3.72f, 7.4f}, {4.45f, 6.3f}, {4.99f, 5.27f}, {5.32f, 4.12f}, {5.43f, 3}, {5.65f, 1}, {5.7f, -1.1f}}},
+      {154, {{0, 9.9f}, {1.42f, 9.45f}, {2.6f, 8.4f}, {3.55f, 7.2f}, {4.22f, 6.1f}, {4.78f, 5.1f}, {5.1f, 3.98f}, {5.2f, 2.9f}, {5.5f, 1}, {5.6f, -1}}},
+      {153, {{0, 10.15f}, {1.28f, 9.65f}, {2.4f, 8.35f}, {3.32f, 6.95f}, {3.97f, 5.85f}, {4.5f, 4.84f}, {4.87f, 3.82f}, {5.0f, 2.9f}, {5.35f, 1}, {5.5f, -1}}},
       {152, {{0, 10.15f}, {1.1f, 9.7f}, {2.05f, 8.3f}, {2.95f, 6.8f}, {3.65f, 5.65f}, {4.2f, 4.7f}, {4.6f, 3.75f}, {4.85f, 2.9f}, {5.3f, 1}, {5.5f, -1}}},
       {150.5f, {{0, 9.6f}, {1.0f, 9.0f}, {1.8f, 7.6f}, {2.6f, 6.2f}, {3.3f, 5.2f}, {3.9f, 4.4f}, {4.3f, 3.6f}, {4.7f, 2.9f}, {5.2f, 1}, {5.5f, -1}}},
   };
@@ -192,7 +224,7 @@ const std::vector<Sections::Section>& HeadsSections() {
 // How far above the lower border of the jaw, which rises from the chin, and before the ear steeply.
 float AboveJaw(Vec p) {
   const float back = std::max(10 - p.z, 0.f), beyondAngle = std::max(back - 7.6f, 0.f);
-  const float border = 151.6f + 0.08f * back + 0.021f * back * back + 0.25f * beyondAngle * beyondAngle, slope = 0.08f + 0.042f * back + 0.5f * beyondAngle;
+  const float border = 151.95f + 0.08f * back + 0.026f * back * back + 0.25f * beyondAngle * beyondAngle, slope = 0.08f + 0.052f * back + 0.5f * beyondAngle;
   return (p.y - border) / std::sqrt(1 + slope * slope);
 }
 
@@ -201,7 +233,7 @@ Field Masses(const Field& head, std::vector<Pat> pats) {
   constexpr float Highest = 1;
   const Box box{{-9, 148, -3}, {9, 175, 14}};
   const Field jaw = Formula(Sections(HeadsSections()), box).Keep(Formula([](Vec p) { return -AboveJaw(p); }, box), 1.6f);
-  constexpr float Sunk = 0.52f;
+  constexpr float Sunk = 0.5f;
   const Field neck = head.Keep(Formula([](Vec p) { return AboveJaw(p) - 0.5f; }, box), 1.0f).Ridged([](Vec p) { return -Sunk * Smooth(-1.8f, -0.2f, AboveJaw(p)) * Smooth(0.3f, 2.8f, std::abs(p.x)); }, Sunk);
   return jaw.Join(neck, 1.1f).Ridged(
       [=, pats = std::move(pats)](Vec p) {
@@ -216,34 +248,31 @@ Field Masses(const Field& head, std::vector<Pat> pats) {
 
 // `b` is its breadth. The wings begin behind the tip, arch over the nostrils and run out in the cheek; between them lies the septum.
 Field WithNose(const Field& face, float b) {
-  const float back = 0.9f * std::max(1 - b, 0.f), upper = std::max(b, 0.9f);  // a small nose is short, too; above it covers its bones
-  const Field bridge = Sweep({{{0, 165.6f, 9.0f}, 0.8f, 0.7f}, {{0, 164.3f, 9.2f}, 0.5f, 0.75f}, {{0, 163.1f, 9.75f}, 0.42f, 0.8f}, {{0, 161.9f, 10.6f}, 0.46f * b, 0.8f}, {{0, 161.0f, 11.25f - 0.8f * back}, 0.5f * b, 0.75f}}, {.ends = 0.9f});
-  const Field side = Ellipsoid({0.6f * upper, 161.55f, 9.85f}, {0.7f * upper, 1.9f, 0.98f}, {-26, 0, 12});
-  const Field tip = Ellipsoid({0.2f * b, 160.5f, 11.8f - back}, {0.52f * b, 0.52f * b, 0.55f});
-  const Field septum = Capsule({0, 159.85f, 11.5f - back}, {0, 159.4f, 10.3f}, 0.24f, 0.32f);
-  const float out = 0.58f + 0.92f * b;  // how far the wings reach
-  const Field wing = Sweep({{{0.3f * b, 160.35f, 11.45f - back}, 0.48f * b, 0.36f * b}, {{0.62f * out, 160.18f, 11.0f - back}, 0.52f * b, 0.34f}, {{0.92f * out, 160.12f, 10.45f - 0.5f * back}, 0.56f, 0.34f}, {{out, 160.0f, 9.95f}, 0.52f, 0.3f}, {{0.98f * out, 159.9f, 9.5f}, 0.36f, 0.2f}}, {.side = {0, 1, 0}});
-  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.7f), 0.7f).Join(wing.Symmetric(), 0.32f).Join(septum, 0.4f);
+  const float upper = std::max(b, 0.9f);  // above it covers its bones
+  const Field bridge = Sweep({{{0, 165.6f, 8.9f}, 0.8f, 0.7f}, {{0, 164.3f, 8.95f}, 0.5f, 0.62f}, {{0, 163.2f, 9.5f}, 0.42f, 0.6f}, {{0, 162.1f, 10.45f}, 0.42f * upper, 0.6f}, {{0, 161.2f, 10.98f}, 0.42f * upper, 0.6f}}, {.ends = 0.9f});
+  const Field side = Ellipsoid({0.55f * upper, 161.85f, 9.68f}, {0.78f * upper, 2.1f, 1.0f}, {-28, 0, 13});
+  const Field tip = Ellipsoid({0.22f * b, 160.6f, 11.3f}, {0.62f * b, 0.58f, 0.6f});
+  const Field septum = Capsule({0, 160.1f, 11.3f}, {0, 159.65f, 10.1f}, 0.22f, 0.28f);
+  const float out = 0.38f + 1.0f * b;  // how far the wings reach
+  const Field wing = Sweep({{{0.35f * out, 160.42f, 11.1f}, 0.42f, 0.28f}, {{0.72f * out, 160.3f, 10.75f}, 0.5f, 0.3f}, {{0.96f * out, 160.22f, 10.2f}, 0.52f, 0.28f}, {{1.0f * out, 160.1f, 9.65f}, 0.46f, 0.25f}, {{0.88f * out, 159.95f, 9.3f}, 0.3f, 0.2f}}, {.side = {0, 1, 0}});
+  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.6f), 0.7f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.3f);
 }
 
-// Lids, nose and lips stand on them; each melts softly into the face.
+// Lids and nose stand on them; each melts softly into the face.
 Field Modelled(const Field& masses, const Features& features) {
-  const float m = features.mouth, full = features.fullness;
-  const Field upper = Sweep({{{0, 157.42f, 10.21f}, 0.44f * full, 0.6f}, {{0.55f, 157.56f, 10.19f}, 0.47f * full, 0.58f}, {{1.35f * m, 157.4f, 9.71f}, 0.38f * full, 0.5f}, {{2.1f * m, 157.18f, 9.11f}, 0.22f, 0.32f}, {{2.65f * m, 157.05f, 8.45f}, 0.1f, 0.15f}}, {.side = {0, 1, 0}});
-  const Field lower = Sweep({{{0, 156.4f, 10.13f}, 0.56f * full, 0.62f}, {{0.8f, 156.43f, 10.03f}, 0.53f * full, 0.6f}, {{1.6f * m, 156.62f, 9.53f}, 0.38f * full, 0.46f}, {{2.5f * m, 156.98f, 8.57f}, 0.1f, 0.18f}}, {.side = {0, 1, 0}});
-  return WithNose(WithLids(masses), features.nose).Join(upper, 0.35f).Join(lower, 0.35f).Symmetric(0.2f).Carve(features.nostril.Symmetric(), 0.1f);
+  return WithNose(WithLids(masses), features.nose).Symmetric(0.2f).Carve(features.nostril.Symmetric(), 0.1f);
 }
 
 // The head with the features in place of those that the flesh follows.
 Field Sculpted(const Field& head, const Features& features, std::vector<Pat> pats) {
-  constexpr float Finest = 0.4f, Furthest = 2.5f;
+  constexpr float Finest = 0.7f, Furthest = 2.5f;
   const Field face = Modelled(Masses(head, std::move(pats)), features).Cached(0.12f, Grid::Smooth).Ridged(
-      [strokes = StrokesOn(features.mouth, features.nose), Finest](Vec p) {
+      [strokes = StrokesOn(features.nose), lips = Lips(features.mouth, features.fullness), Finest](Vec p) {
         p.x = std::abs(p.x);
         if (p.x > 7 || p.z < 4 || p.y < 150 || p.y > 172) return 0.f;
         float height = 0;
         for (const Stroke& stroke : strokes) height += stroke.At(Vec2(p)) * Smooth(4, 5.5f, p.z);
-        return std::clamp(height, -Finest, Finest);
+        return std::clamp(height + lips.Height(Vec2(p)) * Smooth(6.5f, 7.5f, p.z), -Finest, Finest);
       },
       Finest);
   const Field sculpted = head.Ridged(
@@ -253,18 +282,6 @@ Field Sculpted(const Field& head, const Features& features, std::vector<Pat> pat
       },
       Furthest);
   return WithEyes(sculpted, features.lids);
-}
-
-// 1 on the red of the lips.
-float OnLips(Vec p, const Features& features) {
-  p.x /= features.mouth;
-  p.y -= 0.018f * p.x * p.x;  // the corners are a little higher
-  const float x = p.x / 2.65f;
-  if (x > 1 || p.z < 7 || std::abs(p.y - 157) > 1.6f) return 0;
-  const float arch = 1 - x * x, bow = std::exp(-p.x * p.x * 9), peak = std::exp(-(p.x - 0.45f) * (p.x - 0.45f) * 8);
-  const float full = 0.3f + 0.65f * features.fullness;
-  const float top = 157.0f + (0.78f * std::pow(arch, 0.85f) - 0.1f * bow + 0.1f * peak) * full, bottom = 156.95f - 1.02f * std::pow(arch, 0.95f) * full;
-  return Smooth(0.14f, -0.16f, std::max(p.y - top, bottom - p.y)) * Smooth(1, 0.82f, x);
 }
 
 }  // namespace
@@ -302,11 +319,11 @@ float Brow::Covers(Vec2 p) const {
 }
 
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.58f, 163.14f}, {4.78f, 163.56f}, 0.61f, 0.4f}), .lashes = 1.1f, .nose = 0.78f, .nostril = Nostril(0.78f), .mouth = 0.9f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.45f, .rise = 0.9f, .halfWidth = 0.2f, .hairs = 140}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
+  static const Features woman{.lids = Lids({{1.56f, 163.14f}, {4.86f, 163.54f}, 0.68f, 0.42f}), .lashes = 1.1f, .nose = 0.78f, .nostril = Nostril(0.78f), .mouth = 1.04f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.25f, .rise = 0.55f, .halfWidth = 0.25f, .hairs = 200}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.lids = Lids({{1.68f, 163.16f}, {4.66f, 163.36f}, 0.58f, 0.33f}), .lashes = 0.8f, .nose = 0.98f, .nostril = Nostril(0.98f), .mouth = 0.93f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.88f, .brow = Brow({.height = 165.2f, .rise = 0.6f, .halfWidth = 0.36f, .hairs = 230}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
+  static const Features man{.lids = Lids({{1.68f, 163.16f}, {4.66f, 163.36f}, 0.58f, 0.33f}), .lashes = 0.8f, .nose = 0.98f, .nostril = Nostril(0.98f), .mouth = 1.08f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.88f, .brow = Brow({.height = 165.05f, .rise = 0.35f, .halfWidth = 0.36f, .hairs = 230}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
   return man;
 }
 
@@ -329,7 +346,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   const float underBrow = std::exp(-std::pow((p.y - 165.05f) / 0.6f, 2.f)) * Smooth(4.8f, 3.4f, p.x) * Smooth(5, 7, p.z);
   const float underNose = Smooth(1.9f, 1.5f, p.x) * Smooth(161.2f, 160.6f, p.y) * Smooth(159.0f, 159.4f, p.y) * Smooth(9.9f, 10.3f, p.z) * Smooth(0, -0.5f, normal.y);
   colour = glm::mix(colour, Colour("FBC7A6"), 0.25f * underBrow);
-  colour = glm::mix(colour, Colour("F0BC9F"), 0.35f * underNose);
+  colour = glm::mix(colour, Colour("F6C6AA"), 0.6f * underNose);
   colour = Shaded(colour, q, normal, form);
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.13f * near({3.3f, 163.1f}, 1.5f));
@@ -340,10 +357,10 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   colour = glm::mix(colour, Colour("EBC9AC"), 0.4f * near({0, 168.6f}, 3.2f) + 0.25f * near({1.9f, 158.6f}, 1.0f));
   colour = glm::mix(colour, Colour("C9705E"), std::min(features.blush * near({4.9f, 160.6f}, 1.9f) + 0.1f * near({0, 160.9f}, 1.1f) + 0.1f * near({0, 153.6f}, 1.2f), 0.5f));
   colour = glm::mix(colour, Colour("F3D2BC"), 1.6f * features.blush * near({4.5f, 161.9f}, 1.1f));
-  const float lips = OnLips(p, features);
+  const float lips = p.z < 7 ? 0 : Lips(features.mouth, features.fullness).Red(Vec2(p));
   colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
   skin.height = 0.4f * skin.height + 0.0009f * Noise(p / 0.06f, 12) + lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
-  colour = glm::mix(colour, Colour("4C3428"), 0.8f * features.brow.Covers(Vec2(p)) * Smooth(3, 5, p.z));
+  colour = glm::mix(colour, Colour("4C3428"), 0.68f * features.brow.Covers(Vec2(p)) * Smooth(3, 5, p.z));
   if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("5A2E25"), 0.85f * Smooth(0.14f, 0, features.nostril(p)));
   if (!features.hasLongHair) skin = WithShortHair(q, skin);
   else if (const float hair = OnLongHairline(q); hair > 0) {
@@ -379,7 +396,9 @@ Field FaceOfWoman(const Field& head) {
       {{0, 167.6f, 10.2f}, 0.12f, 2.2f},  // a round forehead, and no ridge below it
       {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
       {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
-      {{3.7f, 154.6f, 6.9f}, -0.17f, 2.0f},  // towards it the jaw draws in
+      {{3.7f, 154.6f, 6.9f}, -0.18f, 2.0f},  // towards it the jaw draws in
+      {{2.2f, 152.7f, 8.6f}, -0.12f, 1.6f},
+      {{5.0f, 153.8f, 4.2f}, 0.13f, 0.9f},  // where the thin muscle of the neck crosses its border
       {{6.0f, 156.6f, 2.2f}, -0.09f, 2.5f},  // a slender neck
       {{5.3f, 150.0f, 1.4f}, -0.28f, 2.0f},
   });
@@ -389,7 +408,8 @@ Field FaceOfMan(const Field& head) {
       {{2.7f, 165.9f, 9.6f}, 0.3f, 1.1f},  // a strong brow below a forehead that leans back
       {{0, 165.9f, 10.1f}, 0.15f, 1.0f},
       {{0, 170.0f, 9.6f}, -0.3f, 2.6f},
-      {{5.3f, 154.8f, 2.5f}, 0.25f, 1.9f},  // a heavier jaw, and a square chin
+      {{5.3f, 155.0f, 2.5f}, 0.55f, 2.0f},  // a heavier jaw, and a square chin
+      {{3.7f, 153.6f, 6.4f}, 0.28f, 1.6f},
       {{1.6f, 152.9f, 9.1f}, 0.22f, 1.5f},
       {{4.9f, 158.2f, 6.6f}, -0.1f, 1.4f},
       {{2.3f, 155.6f, 9.4f}, 0.15f, 1.1f},

@@ -38,15 +38,21 @@ private:
   std::vector<Vec2> _line;
 };
 
-// Close around the ear.
+// Close around the ear; it recedes above the temples.
 const Hairline& Border() {
-  static const Hairline line({{-12, 156.6f, 0}, {-8.5f, 156.9f, 0}, {-5.9f, 158.3f, 0}, {-4.3f, 160.6f, 0}, {-3.4f, 163.0f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.2f, 165.8f, 0}, {4.1f, 167.6f, 0}, {5.2f, 168.7f, 0}, {6.4f, 169.4f, 0}, {7.5f, 169.7f, 0}, {8.6f, 169.6f, 0}, {10, 169.5f, 0}});
+  static const Hairline line({{-12, 156.1f, 0}, {-8.5f, 156.4f, 0}, {-5.6f, 157.5f, 0}, {-3.8f, 159.9f, 0}, {-3.0f, 162.7f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.1f, 165.6f, 0}, {4.0f, 167.4f, 0}, {4.9f, 169.2f, 0}, {5.9f, 170.5f, 0}, {7.0f, 170.9f, 0}, {8.2f, 170.5f, 0}, {10, 170.2f, 0}});
   return line;
 }
 
-// The woman's: from the parting over the temples, and behind the ears.
+// Over the corners of the forehead it recedes further.
+float Receding(Vec p) {
+  const Vec2 off = (Vec2(std::abs(p.x), p.y) - Vec2(4.7f, 170.6f)) / Vec2(1.7f, 2.2f);
+  return 0.85f * std::exp(-glm::dot(off, off)) * Smooth(2, 4, p.z);
+}
+
+// The woman's.
 const Hairline& LongBorder() {
-  static const Hairline line({{-12, 157.3f, 0}, {-8.5f, 157.6f, 0}, {-5.9f, 159.0f, 0}, {-4.6f, 161.1f, 0}, {-3.5f, 162.6f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.8f, 162.9f, 0}, {3.0f, 163.5f, 0}, {4.3f, 165.0f, 0}, {5.7f, 166.4f, 0}, {6.8f, 167.7f, 0}, {7.8f, 169.1f, 0}, {8.7f, 170.2f, 0}, {9.5f, 170.8f, 0}, {10.3f, 171.0f, 0}});
+  static const Hairline line({{-12, 156.3f, 0}, {-8.5f, 156.6f, 0}, {-5.7f, 158.0f, 0}, {-4.1f, 160.3f, 0}, {-3.2f, 162.5f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.7f, 163.1f, 0}, {2.7f, 163.9f, 0}, {3.7f, 165.7f, 0}, {4.7f, 167.1f, 0}, {5.7f, 168.3f, 0}, {6.8f, 169.3f, 0}, {7.9f, 170.1f, 0}, {9.0f, 170.6f, 0}, {10.3f, 170.8f, 0}});
   return line;
 }
 // How far above it, remembered: much is asked for it.
@@ -83,13 +89,13 @@ static float OnTop(Vec p) { return Smooth(0.1f, 0.85f, glm::normalize(p - Vec(0,
 static float OverCrown(Vec p) {
   const Vec2 off = (Vec2(std::abs(p.x), p.y) - Vec2(4.3f, 172.5f)) / 2.2f;
   const float sides = std::exp(-glm::dot(off, off)) * Smooth(7.5f, 3, p.z), top = Smooth(171.5f, 175, p.y) * std::exp(-p.x * p.x / 9);
-  return Mix(1.6f * top, sides, Smooth(-5, 2, p.z));
+  return Mix(1.6f * top, 0.6f * sides + 0.9f * top, Smooth(-5, 2, p.z));
 }
 
 // Short hair grows away from the whorl on the crown, over the sides down and over the forehead to the front.
 Paint WithShortHair(Vec p, Paint skin) {
   if (p.y < 154 || p.z < -13) return skin;
-  const float above = Border().Above(p) + 0.2f * Noise(p / 0.9f, 20);
+  const float above = Border().Above(p) - Receding(p) + 0.3f * Noise(p / 1.1f, 20) + 0.25f * Noise(p / 0.35f, 27);
   if (above < -1) return skin;
   const Vec axis = glm::normalize(Whorl - Vec(0, 165, 0)), from = p - Whorl, aside = from - axis * glm::dot(from, axis);
   const Vec side = aside / (glm::length(aside) + 0.3f);
@@ -98,48 +104,50 @@ Paint WithShortHair(Vec p, Paint skin) {
   const float fine = 0.6f * hairs(0.14f, 1.1f, 24) + 0.4f * hairs(0.28f, 2.0f, 25), tufts = hairs(0.9f, 2.4f, 26);
   // They stand thinner towards the border, and the skin shines through.
   const float ear = Smooth(7.5f, 7.7f, std::abs(p.x)) * Smooth(166.0f, 165.6f, p.y) * Smooth(-3.2f, -2.9f, p.z);
-  const float density = Smooth(-1, 1.7f, above) * (1 - ear);
+  const float density = Smooth(-0.8f, Mix(1.7f, 1.0f, Smooth(-4, 6, p.z)), above) * (1 - ear);
   const float cover = 0.95f * std::clamp(density * (1 + 1.2f * fine * (1 - density)) - 0.2f * density * (1 - density), 0.f, 1.f);
   const float light = std::clamp(0.36f + 0.45f * fine + 0.2f * tufts, 0.f, 1.f);
-  return {glm::mix(skin.colour, glm::mix(Colour("35261D"), Colour("7C5C44"), light), cover), skin.height + cover * (0.02f * fine + 0.02f * tufts)};
+  return {glm::mix(skin.colour, glm::mix(Colour("35261D"), Colour("7C5C44"), light), cover), skin.height + cover * (0.045f * fine + 0.03f * tufts)};
 }
 
 float ShortHairHeight(Vec p) {
   if (p.y < 154) return 0;
-  return (Mix(0.2f, 0.5f, OnTop(p)) + 0.3f * OverCrown(p)) * Smooth(-0.2f, 2.8f, Border().SoftlyAbove(p));
+  const float tufts = 0.06f * Noise(p / Vec(1.0f, 1.0f, 1.8f), 28);
+  return (Mix(0.2f, 0.75f, OnTop(p)) + 0.3f * OverCrown(p) + tufts) * Smooth(-0.2f, Mix(2.8f, 2.0f, Smooth(2, 6, p.z)), Border().SoftlyAbove(p) - Receding(p));
 }
 
 namespace {
 
-// A place in the woman's hair: in front it falls to both sides of the parting, and behind it runs towards the knot.
+// A place in the woman's hair, which is combed back from the face on all sides to the knot.
 struct Strand {
-  float row, along, aside;  // centimetres
+  Vec2 row;     // centimetres around the head
+  float along;  // to the knot
 
-  explicit Strand(Vec p, float above) : along(glm::distance(p, Knot)), aside(p.x) {
-    const float around = std::atan2(std::abs(p.x - Knot.x), p.y - Knot.y);
-    row = Mix(above, 9 * (1.05f - around), Smooth(6.0f, -5.0f, p.z)) + 0.2f * Noise(p / 5.f, 30);
+  explicit Strand(Vec p) : along(glm::distance(p, Knot)) {
+    constexpr Vec Brow{0, 166.5f, 10};
+    constexpr float Around = 8.5f;
+    const Vec axis = glm::normalize(Knot - Brow), from = p - Brow, off = from - axis * glm::dot(from, axis);
+    row = Around * Vec2(off.x, glm::dot(off, glm::cross(Vec(1, 0, 0), axis))) / (glm::length(off) + 0.3f) + 0.15f * Noise(p / 5.f, 30);
   }
   // -1 to 1 across strands `width` centimetres wide, which go on for `length`.
-  float Across(float width, float length, int seed) const { return Noise({row / width, along / length, 0.3f * aside}, seed); }
+  float Across(float width, float length, int seed) const { return Noise({row.x / width, row.y / width, along / length}, seed); }
   // Broad locks, and the seams between them.
-  float Lock() const { return 0.65f * Across(1.7f, 14, 33) + 0.35f * Across(0.8f, 9, 34); }
-  float Fine() const { return 0.5f * Across(0.3f, 7, 31) + 0.6f * Across(0.13f, 5, 32); }
+  float Lock() const { return 0.6f * Across(2.4f, 20, 33) + 0.4f * Across(1.1f, 14, 34); }
+  float Fine() const { return 0.45f * Across(0.24f, 12, 31) + 0.65f * Across(0.11f, 8, 32); }
 };
-
-// 1 where the hair is parted.
-float Parting(Vec p, float width) { return std::exp(-std::pow((p.x + 0.05f * std::sin(2 * p.z)) / width, 2.f)) * Smooth(-1.5f, 1.5f, p.z); }
 
 constexpr float Thickest = 2.2f;
 
-// How high the hair stands over the head, in locks; at the parting and the border it lies flat.
+// How high the hair stands over the head, in locks; at the border it lies flat.
 float HairHeight(Vec p) {
   constexpr float Sunk = 0.06f;  // so that its border lies where the first hairs grow
-  const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z), atOnce = Mix(0.2f, 0.12f, inFront);
-  const float full = Mix(0.36f, 0.75f, OnTop(p)) + 0.55f * OverCrown(p);
-  const float locks = 0.18f * Strand(p, above).Lock() * Smooth(0.3f, 2.0f, above) * (1 - Parting(p, 1.2f));
-  const float own = (full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), Mix(2.2f, 4.2f, inFront), above) * (1 - 0.25f * Parting(p, 0.8f)) - Sunk + atOnce * Smooth(0, Mix(0.4f, 0.8f, inFront), above) + locks;
-  constexpr float Over = 1.2f;  // the short hair on the skin below
-  return std::min(std::max(own, Over * ShortHairHeight(p) * Smooth(0.5f, 2.5f, above)), Thickest);
+  const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z), atOnce = 0.12f;
+  const float full = Mix(0.36f, 0.95f, OnTop(p)) + 0.5f * OverCrown(p);
+  const float locks = 0.1f * Strand(p).Lock() * Smooth(0.3f, 2.0f, above);
+  const float own = (full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), 2.2f, above) - Sunk + atOnce * Smooth(0, Mix(0.4f, 0.8f, inFront), above) + locks;
+  constexpr float Over = 0.14f;  // the short hair on the skin below
+  const float below = ShortHairHeight(p) + Over - 0.4f * Smooth(0.7f, 0, above), higher = own - below;
+  return std::min(below + 0.5f * (higher + std::sqrt(higher * higher + 0.01f)), Thickest);  // it goes over softly
 }
 
 }  // namespace
@@ -147,8 +155,8 @@ float HairHeight(Vec p) {
 // How much hair covers the skin at the border: single hairs first, then more and more of them.
 float OnLongHairline(Vec p) {
   if (p.y < 154) return 0;
-  const float above = LongBorder().Above(p) + 0.3f + 0.3f * Noise(p / 1.3f, 20);
-  constexpr float Lowest = -1.4f, Full = 0.2f;
+  const float above = LongBorder().Above(p) + 0.05f + 0.3f * Noise(p / 1.3f, 20);
+  constexpr float Lowest = -1.05f, Full = 0.2f;
   if (above < Lowest) return 0;
   if (above > Full) return 1;
   // They grow away from the border before they join the locks.
@@ -179,10 +187,10 @@ Field HairForm(const Field& head) {
 Field HairLight(const Field& head) { return Combed(head); }
 
 Paint HairPaint(Vec p, Vec normal) {
-  const Strand strand(p, AboveLongBorder(p));
+  const Strand strand(p);
   float fine = strand.Fine(), lock = strand.Lock(), shade = 1;
-  // A strand shines where it bends over the head.
-  float crest = std::exp(-std::pow((normal.y - 0.62f + 0.1f * fine) / 0.2f, 2.f)) * Smooth(0.5f, 3, AboveLongBorder(p));
+  // A strand shines softly where it bends over the head.
+  float crest = 0.6f * std::exp(-std::pow((normal.y - 0.62f + 0.12f * fine) / 0.28f, 2.f)) * Smooth(0.5f, 3, AboveLongBorder(p));
   if (strand.along < 5.5f) {
     float nearest = 1e6f, next = 1e6f;
     const Field* own = nullptr;
@@ -199,9 +207,9 @@ Paint HairPaint(Vec p, Vec normal) {
     // Between them little light comes, nor beside the knot.
     shade = 1 - 0.5f * Mix(Smooth(1.3f, 0.2f, nearest), Smooth(0.45f, 0.02f, next - nearest), wound);
   }
-  const float light = std::clamp(0.42f + 0.36f * fine + 0.3f * lock + 0.35f * crest, 0.f, 1.f);
+  const float light = std::clamp(0.42f + 0.36f * fine + 0.15f * lock + 0.3f * crest, 0.f, 1.f);
   const Vec hair = glm::mix(Colour("3A271D"), Colour("946C4C"), light) * shade;
-  return {glm::mix(hair, Colour("B98F74"), 0.45f * Parting(p, 0.07f)), 0.03f * fine + 0.03f * lock};
+  return {hair, 0.02f * fine + 0.02f * lock};
 }
 
 }  // namespace sample

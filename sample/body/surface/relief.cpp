@@ -27,6 +27,7 @@ std::vector<Swelling> Swellings() {
   const Field outer = Sweep({{{15.2f, 80.0f, 2.0f}, 1.2f}, {{14.6f, 72.0f, 2.6f}, 1.8f}, {{12.8f, 63.0f, 3.1f}, 1.6f}, {ByKnee(3.2f, 8.6f, 2.8f), 0.9f}});
   const Field inner = Sweep({{{6.6f, 67.0f, 4.0f}, 0.8f}, {{5.6f, 61.0f, 3.9f}, 1.8f}, {ByKnee(-2.6f, 8.4f, 3.2f), 1.9f}, {ByKnee(-2.1f, 5.4f, 3.4f), 0.8f}});
   const Field belowCollarBone = Tube({{7.6f, 141.2f, 5.6f}, {10.4f, 141.2f, 4.6f}, {12.8f, 140.6f, 3.4f}, {14.4f, 138.8f, 2.6f}}, 0.1f);  // it runs out between deltoid and breast muscle
+  const Field alongCollarBone = Tube({{3.4f, 140.9f, 6.9f}, {5.6f, 141.1f, 6.7f}, {8.2f, 141.4f, 5.6f}}, 0.1f);
   // From the neck to the shoulder the outline is one hollow curve, steep at first and then flatter and flatter.
   const Field slope = Tube({{9.5f, 149.3f, -5.1f}, {10.4f, 148.5f, -5.2f}, {11.3f, 147.7f, -5.2f}}, 0.1f);
   const Field ontoShoulder = Tube({{12.9f, 146.4f, -4.4f}, {14.5f, 145.7f, -3.0f}, {16.4f, 145.3f, -2.2f}}, 0.1f);
@@ -37,7 +38,7 @@ std::vector<Swelling> Swellings() {
   const Field belowGroin = Tube({{6.4f, 88.0f, 7.5f}, {9.5f, 87.2f, 7.7f}, {12.5f, 87.6f, 7.3f}}, 0.4f);  // where belly and thigh meet
   // A shield with a hollow on either side. Below it are pads of fat, and its tendon down to the shin.
   const Field kneeCap = Ellipsoid(Patella + Vec(0, 0.4f, 0.9f), {1.8f, 1.9f, 0.6f});
-  const Field besideKneeCap = Tube({Patella + Vec(-2.8f, 2.0f, 0.7f), Patella + Vec(-3.0f, 0, 0.3f), Patella + Vec(-2.0f, -2.8f, 0.2f)}, 0.1f).Join(Tube({Patella + Vec(2.8f, 2.0f, 0.7f), Patella + Vec(3.0f, 0, 0.3f), Patella + Vec(2.0f, -2.8f, 0.2f)}, 0.1f));
+  const Field besideKneeCap = Tube({Patella + Vec(-3.0f, 1.2f, 0.5f), Patella + Vec(-3.0f, 0, 0.3f), Patella + Vec(-2.0f, -2.8f, 0.2f)}, 0.1f).Join(Tube({Patella + Vec(3.0f, 1.2f, 0.5f), Patella + Vec(3.0f, 0, 0.3f), Patella + Vec(2.0f, -2.8f, 0.2f)}, 0.1f));
   const Field belowKneeCap = Tube({Patella + Vec(0, -2.3f, 0.9f), ByKnee(0.4f, -1.2f, 4.6f), TibialTuberosity + Vec(0, 0.2f, 0.7f)}, 0.35f);
   // Fat softens the furrows between the halves of breast, belly and back. Their ends dive, so that nothing stands out there.
   const Field breastbone = Tube({{0, 142.5f, 3.8f}, {0, 137.5f, 7.4f}, {0, 130.0f, 8.6f}, {0, 122.0f, 9.2f}, {0, 111.0f, 9.1f}, {0, 103.0f, 8.8f}, {0, 98.0f, 6.0f}}, 0.1f);
@@ -75,23 +76,24 @@ std::vector<Swelling> Swellings() {
   const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
   return {
       // hollows
-      {belowCollarBone, -0.36f, 1.9f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.46f, 1.5f}, {shoulderCorner, -0.2f, 1.8f}, {besideElbow, -0.09f, 1.0f}, {besideKneeCap, -0.15f, 1.2f}, {innerAnkle, -0.19f, 1.6f},
+      {belowCollarBone, -0.36f, 1.9f}, {alongCollarBone, -0.2f, 1.0f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.4f, 1.5f}, {shoulderCorner, -0.2f, 1.8f}, {besideElbow, -0.09f, 1.0f}, {besideKneeCap, -0.24f, 1.1f}, {innerAnkle, -0.19f, 1.6f},
       // bones
-      {collarBone, 0.72f, 0.65f}, {kneeCap, 0.24f, 1.0f}, {elbow, 0.26f, 1.2f}, {innerKnob, 0.16f, 1.0f},
+      {collarBone, 0.72f, 0.65f}, {kneeCap, 0.32f, 0.95f}, {elbow, 0.26f, 1.2f}, {innerKnob, 0.16f, 1.0f},
       // muscles
       {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.4f, 0.95f}, {edgeOfHand, 0.3f, 1.0f},
       // fat and folds
-      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.14f, 0.9f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {JoinAll(cushions), 0.13f, 0.5f}, {ontoShoulder, 0.12f, 1.5f}, {breastbone, 0.2f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}, {aboveInnerAnkle, 0.3f, 2.4f}};
+      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.2f, 0.85f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {JoinAll(cushions), 0.13f, 0.5f}, {ontoShoulder, 0.12f, 1.5f}, {breastbone, 0.2f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}, {aboveInnerAnkle, 0.3f, 2.4f}};
 }
 
 // How much of the flesh is seen. The face has its own. Where women have a skin of their own it is his alone.
 float FleshShown(Vec p) {
   const float toArm = p.x + 0.13f * (p.y - 126), arm = Smooth(15, 17, toArm);
   const float his = Smooth(124, 120, p.y) * Smooth(52, 58, p.y) * (1 - arm), breast = Smooth(1, 4, p.z) * Smooth(14, 11, p.x) * Smooth(120, 124, p.y);
+  const float flank = Smooth(9, 13, p.x) * Smooth(94, 99, p.y) * Smooth(118, 112, p.y) * Smooth(-8, -3, p.z);  // fat covers the crest of the hip
   const float back = Smooth(104, 110, p.y) * Smooth(-2, -5, p.z) * (1 - arm);  // broad muscles lie over it
   const Vec byVein = (p - ByElbow(-4.1f, 5.5f, 2.0f)) / Vec(3, 8, 3);  // on the inner side of the arm, vein and nerve run right under it
   const float calf = Smooth(44, 40, p.y);  // thick fat lies over it
-  return Mix(Mix(Mix(0.65f, 0.3f, calf), 0.9f, std::max(his, breast)), 0.4f, back) * Smooth(145.5f, 140, p.y) * (1 - std::exp(-glm::dot(byVein, byVein)));
+  return Mix(Mix(Mix(0.65f, 0.3f, calf), 0.9f, std::max(his * (1 - 0.6f * flank), breast)), 0.4f, back) * Smooth(145.5f, 140, p.y) * (1 - std::exp(-glm::dot(byVein, byVein)));
 }
 
 constexpr float OnTrunk = 0.75f;

@@ -46,6 +46,9 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   const float ends = p.y < 60 ? Smooth(40, 4, p.y) : Smooth(104, 80, p.y) * Smooth(19, 22, p.x);
   Vec colour = glm::mix(Colour("E0B7A0"), Colour("D3A28B"), 0.5f + 0.8f * Clouds(p / 4.f, 3, 3));
   colour = glm::mix(glm::mix(colour, Colour("EAC8B3"), 0.45f * trunk), Colour("D69382"), 0.52f * ends);
+  // Blood is spread unevenly, in patches as large as a hand.
+  const float patches = Clouds(p / 8.f, 3, 17);
+  colour = glm::mix(colour, patches > 0 ? Colour("D58F7C") : Colour("E6C7A6"), 0.19f * std::min(std::abs(patches) * 1.6f, 1.f));
   const float blush = 0.24f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.42f * near(Patella - Vec(0, 0.8f, -1), 4.8f) + 0.5f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 3.8f) +
                       0.5f * near(Heel, 3.2f) + 0.25f * near(OuterMalleolus, 2) + 0.25f * near(InnerMalleolus, 2);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
@@ -427,7 +430,7 @@ const Shapes shapes([](ShapeList& list) {
   };
   face("cutis faciei", FemaleFace, Woman, QuickFemaleFace);
   face("cutis faciei masculinae", MaleFace, Man, QuickMaleFace);
-  list.Add("capilli", 2480, [] { return HairForm(FemaleFace().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16).SharpAt([] { return Field(); }).LitAs([] { return HairLight(FemaleFace().form); }, 0.6f).Painted([](Vec p, Vec normal, const FieldNode&) { return HairPaint(p, normal); });
+  list.Add("capilli", 2480, [] { return HairForm(FemaleFace().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16, 1024 * 1024).SharpAt([] { return Field(); }).LitAs([] { return HairLight(FemaleFace().form); }, 0.6f).Painted([](Vec p, Vec normal, const FieldNode&) { return HairPaint(p, normal); });
   list.Add("cutis penis et scroti", 1900, [] { return MaleGroin().Over(QuickSkin().Grown(-OfOneSex::Below)); }).Detail(0.12f).Single().Sharp(20).LitAs([] { return MaleGroin().form; }).Painted([](Vec p, Vec normal, const FieldNode&) { return MaleSkinPaint(p, normal, QuickSkin()); });
   list.Add("cutis mammae masculinae", 620, [] { return MaleChest().Over(WithinShoulder()); }).Detail(0.2f).Single().Finer([] { return Block({16, 134, 0}, {20, 20, 20}, 1).Carve(WithinShoulder().Grown(0.4f)); }, 0.93f).SharpAt([] { return Ball(Nipple, 2); }).Sharp(6).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola, QuickSkin));
   list.Add("cutis coxae", 2900, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).SharpAt([] { return Ellipsoid({0, 84.5f, 4}, {3, 5, 5}); }).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0, QuickFemaleTrunk));

@@ -75,7 +75,7 @@ Field WithThroat(const Field& skin) {
   static const std::vector<Vec> slope = {{4.8f, 150, 0}, {4.9f, 148, 0}, {5.2f, 146, 0}, {5.85f, 144, 0}, {6.6f, 142, 0}, {7.4f, 140, 0}, {8.2f, 138, 0}, {8.9f, 136, 0}, {9.3f, 134, 0}};
   const auto ground = [](Vec p) {
     const float x2 = p.x * p.x, pit = (p.y - 144.2f) / 1.4f, breastbone = 0.5f * Smooth(141, 138, p.y) * std::exp(-x2 / 4);
-    return CurveAt(slope, std::clamp((150 - p.y) / 16, 0.f, 1.f)).x - Mix(0.017f, 0.1f, Smooth(143.2f, 145.5f, p.y)) * x2 - 0.8f * std::exp(-x2 / 1.8f - pit * pit) - breastbone;
+    return CurveAt(slope, std::clamp((150 - p.y) / 16, 0.f, 1.f)).x - Mix(0.017f, 0.1f, Smooth(141.5f, 146.5f, p.y)) * x2 - 0.8f * std::exp(-x2 / 1.8f - pit * pit) - breastbone;
   };
   constexpr float Highest = 1.4f, Blend = 1.2f;
   return skin.Ridged([=](Vec p, float distance) {
@@ -100,7 +100,17 @@ Field WithHips(const Field& skin) {
   const Field side = Sweep({{{9.4f, 110.0f, -1.8f}, 0.8f, 2.4f}, {{10.6f, 103.0f, -1.8f}, 2.2f, 5.2f}, {{12.2f, 97.5f, -1.8f}, 3.9f, 6.3f}, {{13.5f, 91.0f, -1.7f}, 5.5f, 7.1f}, {{13.9f, 84.0f, -1.3f}, 5.7f, 7.4f}, {{13.2f, 76.0f, -0.8f}, 5.4f, 7.0f}, {{12.1f, 68.0f, -0.5f}, 4.6f, 6.2f}, {{11.0f, 60.0f, -0.3f}, 3.4f, 4.9f}, {{10.0f, 52.0f, -0.3f}, 1.6f, 2.6f}});
   const Field inner = Ellipsoid({6.6f, 74.0f, 0.2f}, {4.6f, 11.0f, 6.2f}, {0, 0, 2});
   const Field seat = Ellipsoid({6.6f, 88.6f, -7.0f}, {8.4f, 9.2f, 7.9f}, {6, 0, 8}).Symmetric(0.12f);
-  return skin.Join(belly, 3).Join(side.Join(inner, 3).Symmetric(), 4.5f).Join(seat, 2.2f).Carve(navel, 1.2f);
+  // A shallow line down to the navel and one on either side of the straight muscle; above the groin rises the point of the hip.
+  const auto relief = [](Vec p) {
+    p.x = std::abs(p.x);
+    if (p.z < 0 || p.x > 18) return 0.f;
+    const auto line = [](float off, float width) { return std::exp(-off * off / (width * width)); };
+    const float middle = line(p.x, 1.0f) * Smooth(107.5f, 111, p.y) * Smooth(125, 119, p.y);
+    const float beside = line(p.x - 6.8f + 0.02f * (p.y - 112) * (p.y - 112) * (p.y < 112 ? 0.35f : 0.1f), 1.7f) * Smooth(94, 101, p.y) * Smooth(123, 117, p.y);
+    const Vec offPoint = (p - FrontSpine - Vec(0, 0.3f, 2.2f)) / Vec(2.2f, 1.8f, 3);
+    return Smooth(0, 3, p.z) * (0.22f * std::exp(-glm::dot(offPoint, offPoint)) - 0.15f * middle - 0.18f * beside);
+  };
+  return skin.Join(belly, 3).Join(side.Join(inner, 3).Symmetric(), 4.5f).Join(seat, 2.2f).Carve(navel, 1.2f).Ridged(relief, 0.4f);
 }
 
 Field BreastForm() {

@@ -17,7 +17,7 @@ Vec Across(Vec along) {
 // Nothing ends like a cut pipe: what goes on in no other becomes thinner until it is no longer seen.
 void Taper(std::vector<Station>& tube, bool isFine) {
   constexpr float Long = 14, Shortest = 1.4f;  // as many radii, and centimetres
-  const float point = isFine ? 0.3f : 0.35f, finest = isFine ? 0.028f : 0.035f;
+  const float point = 0.2f, finest = isFine ? 0.022f : 0.025f;
   std::vector<float> away(tube.size(), 0);
   for (size_t i = tube.size() - 1; i-- > 0;) away[i] = away[i + 1] + glm::distance(tube[i].at, tube[i + 1].at);
   const float length = isFine ? std::min(std::max(Long * tube.back().width, Shortest), 0.6f * away.front()) : std::min(2.6f, 0.5f * away.front());
@@ -28,23 +28,23 @@ void Taper(std::vector<Station>& tube, bool isFine) {
 }
 
 // These end where there is no room for more, or are branched already.
-constexpr const char* WithoutTwigs[] = {"v. saphena magna", "v. saphena parva", "v. mediana cubiti", "rete venosum dorsale manus", "arcus venosus dorsalis pedis", "vv. tibiales anteriores", "nn. intercostales", "n. radialis", "n. fibularis superficialis", "n. suralis", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares"};
+constexpr const char* WithoutTwigs[] = {"v. saphena magna", "v. saphena parva", "v. mediana cubiti", "rete venosum dorsale manus", "arcus venosus dorsalis pedis", "vv. tibiales anteriores", "nn. intercostales", "n. radialis", "n. fibularis superficialis", "n. suralis", "n. gluteus superior", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares"};
 
 // These branch within their organs, and so one sees them where those are hidden.
-constexpr const char* InOrgans[] = {"a. renalis", "v. renalis", "a. pulmonalis", "v. portae hepatis", "vv. hepaticae", "a. hepatica communis", "a. splenica", "v. splenica"};
+constexpr const char* InOrgans[] = {"a. renalis", "v. renalis", "a. pulmonalis", "v. portae hepatis", "vv. hepaticae", "a. hepatica communis"};
 
-// A finer one that leaves a tube before its end, and spreads out beside it below the skin.
-std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards) {
-  constexpr float Long = 11, Shortest = 0.9f, Longest = 2.4f, Thinner = 0.62f, Spread = 0.55f, Finest = 0.025f;
-  constexpr int Places = 5;
+// A finer one that leaves a tube before its end, bends into nearly the same direction, and runs out below the skin. Of two, the second leaves later.
+std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards, bool isSecond) {
+  constexpr float Long = 13, Shortest = 0.9f, Longest = 2.6f, Thinner = 0.58f, Widest = 0.085f, Point = 0.2f, Spread = 0.5f, Finest = 0.02f;
+  constexpr int Places = 6;
   const float radius = tube.back().width, uneven = 0.85f + 0.5f * Noise(tube.back().at / 1.3f + 0.4f * towards, 41), length = uneven * std::clamp(Long * radius, Shortest, Longest);
   size_t at = tube.size() - 1;
-  for (float back = 0; at > 1 && back < 0.8f * length; --at) back += glm::distance(tube[at].at, tube[at - 1].at);
+  for (float back = 0; at > 1 && back < (isSecond ? 0.5f : 0.85f) * length; --at) back += glm::distance(tube[at].at, tube[at - 1].at);
   const Vec along = glm::normalize(tube[std::min(at + 1, tube.size() - 1)].at - tube[at - 1].at), aside = glm::normalize(glm::cross(along, SkinNormal(tube[at].at))) * towards;
   std::vector<Station> twig;
   for (int i = 0; i < Places; ++i) {
-    const float share = float(i) / (Places - 1), width = std::max(Thinner * tube[at].width * Mix(1, 0.35f, share), Finest);
-    const Vec p = tube[at].at + (along * 0.85f * share + aside * Spread * std::pow(share, 1.3f)) * length;
+    const float share = float(i) / (Places - 1), width = std::max(std::min(Thinner * tube[at].width, Widest) * Mix(1, Point, share), Finest);
+    const Vec p = tube[at].at + (along * share * (0.65f + 0.25f * share) + aside * Spread * share * (1.7f - 0.7f * share)) * length * (isSecond ? 0.7f : 1);
     twig.push_back({laid == Laid::Flat && i > 0 ? UnderSkin(p, width) : p, width});
   }
   return twig;
@@ -53,9 +53,9 @@ std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float t
 // Not a stem that enters an organ.
 bool IsSlender(const std::string& id, const Run& run) {
   constexpr float Thickest = 0.14f;
-  constexpr const char* OnFace[] = {"a. ophthalmica", "a. facialis"};
+  constexpr const char* Led[] = {"a. ophthalmica", "a. facialis", "a. gastrica sinistra"};
   const auto [thin, thick] = std::minmax(run.first, run.last);
-  return (Plans().at(id).isWritten || IsAmong(id, OnFace)) && KindOf(id) != Nerve && thin < thick && thin <= Thickest;
+  return (Plans().at(id).isWritten || IsAmong(id, Led)) && KindOf(id) != Nerve && thin < thick && thin <= Thickest;
 }
 
 // What the ends of a tree open into, of its own kind.
@@ -278,7 +278,7 @@ struct Tubes {
   float thinnest = 1;
 };
 Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::vector<Course>& courses, Thickness thickness) {
-  constexpr float Step = 0.45f, ThickEnd = 0.14f;
+  constexpr float Step = 0.45f, ThickEnd = 0.14f, Bare = 0.065f;
   const std::vector<const Run*> around = RunsAround(id, runs);
   const Room room = RoomFor(id);
   const Laid laid = id.empty() ? Laid::Free : Plans().at(id).style.laid;
@@ -313,9 +313,9 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
       if (!isLast) std::ranges::reverse(tube);
       const bool isFine = room != Room::None || IsNerve(id);
       if (isFine) tube = Finer(tube, Step);
-      const bool isInOrgan = IsAmong(id, InOrgans), hasTwigs = isInOrgan || (room != Room::None && !IsAmong(id, WithoutTwigs));
+      const bool isInOrgan = IsAmong(id, InOrgans) && least > Bare, hasTwigs = isInOrgan || (room != Room::None && !IsAmong(id, WithoutTwigs));
       for (const float towards : {-1.f, 1.f})
-        if (hasTwigs && (towards > 0 || isInOrgan || least > ThickEnd)) twigs.push_back(TwigOf(tube, runs[i].laid.value_or(laid), towards));
+        if (hasTwigs && (towards > 0 || isInOrgan || least > ThickEnd)) twigs.push_back(TwigOf(tube, runs[i].laid.value_or(laid), towards, isInOrgan && towards > 0));
       Taper(tube, isFine);
       if (!isLast) std::ranges::reverse(tube);
     }
@@ -338,10 +338,12 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
 
 Field TreeOf(const std::string& id, const std::vector<Run>& runs, const std::vector<Course>& courses, Thickness thickness) {
   const Tubes tubes = TubesOf(id, runs, courses, thickness);
+  constexpr float CutEdge = 0.3f;
+  const bool isCut = !id.empty() && Plans().at(id).style.ends == TubeEnds::Cut;
   std::vector<Field> fields;
   for (size_t i = 0; i < tubes.branches.size(); ++i) {
     const std::vector<Station>& tube = tubes.branches[i];
-    fields.push_back(Sweep(tube, {.side = Across(tube.back().at - tube.front().at), .thinnest = 2 * tubes.least[i]}));
+    fields.push_back(Sweep(tube, {.side = Across(tube.back().at - tube.front().at), .ends = isCut ? CutEdge : 1, .thinnest = 2 * tubes.least[i]}));
   }
   return JoinAll(fields, tubes.thinnest * 0.8f);
 }

@@ -93,7 +93,7 @@ Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::fu
     return std::ranges::any_of(Plans().at(id).Runs(), [=](const Run& run) { return std::max(run.first, run.last) > Thick; });
   };
   constexpr float Mouth = 0.3f;  // there it is lit as one with what it grows out of
-  return shape.Branching([=] { return isThick() ? Branches{} : LinesOf(id); }, isSpared).LitAs([id] { return Forked(id); }, Mouth);
+  return shape.Branching([=] { return isThick() ? Branches{} : LinesOf(id); }, isSpared, style.ends).LitAs([id] { return Forked(id); }, Mouth);
 }
 
 std::vector<Field> VesselsBeside(const std::string& muscle) {

@@ -40,6 +40,7 @@ struct TreeStyle {
   std::vector<std::string> into{};     // the trees that its ends open into
   std::vector<Side> past{};
   Bed bed{};
+  TubeEnds ends = TubeEnds::Domed;  // where what it goes on in is hidden
 };
 
 // One that no other heeds, and its lines for Shape::Branching.

@@ -35,7 +35,7 @@ std::vector<FingerStem> AlongFingers(Along which) {
     const auto j = FingerJoints(ray);
     const size_t last = j.size() - 1;
     const Vec across = HandAxes() * (ray == 1 ? Vec(0.94f, 0.34f, 0) : Vec(1, 0, 0)) * towardsThumb;  // the thumb is spread
-    const float out = ray == 5 ? 0.48f : ray == 1 ? 0.62f : 0.56f;
+    const float out = ray == 5 ? 0.48f : ray == 1 ? (isNerve ? 0.54f : 0.62f) : 0.56f;
     std::vector<Vec> way{ray > 1 ? j[1] + across * (1.45f * out - 0.6f * below) + palm * (0.75f + 1.6f * up) : towardsThumb < 0 ? glm::mix(j[1], j[2], 0.4f) + across * (out + 0.2f) + palm * (0.55f + 1.6f * up) : glm::mix(j[1], j[2], isNerve ? 0.6f : 0.35f) + palm * (1.2f + 0.5f * up)};
     // They follow the bone's outline: closer to it between its ends.
     constexpr float Middle = 0.42f;
@@ -46,7 +46,7 @@ std::vector<FingerStem> AlongFingers(Along which) {
         if (i < last && ray > 1) way.push_back(besideShaft(i, 0.4f + up));
         way.push_back(glm::mix(j[i - 1], j[i], i == last ? 0.3f : 0.9f) + across * out * (i == last ? 0.85f : 1) + palm * (0.35f + up));
       }
-      twigs.push_back({way.back(), glm::mix(j[last - 1], j[last], 0.55f) + across * out * 0.85f + palm * 0.3f, glm::mix(j[last - 1], j[last], 0.76f) + across * out * 0.75f + palm * 0.2f});
+      twigs.push_back({way.back(), glm::mix(j[last - 1], j[last], 0.55f) + across * out * 0.78f + palm * 0.28f, glm::mix(j[last - 1], j[last], 0.74f) + across * out * 0.62f + palm * 0.18f});
       way.push_back(glm::mix(j[last - 1], j[last], 0.55f) + across * out * 0.62f + palm * 0.5f), way.push_back(glm::mix(j[last - 1], j[last], 0.8f) + across * out * 0.42f + palm * 0.45f);
       return way;
     }

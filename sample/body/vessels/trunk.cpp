@@ -1,6 +1,9 @@
 // The great vessels, and the arteries and veins of the trunk.
+#include <array>
+
 #include "body/landmarks.h"
 #include "body/organs/Spaces.h"
+#include "body/skeleton/Openings.h"
 #include "body/surface/Skin.h"
 #include "body/vessels/Ways.h"
 
@@ -13,12 +16,56 @@ using namespace mark;
 constexpr float CutEdge = 0.2f, CutDetail = 0.16f;
 Field Great(const std::vector<Station>& stations, float ends = CutEdge) { return Sweep(stations, {.ends = ends}); }
 
+// Where one is cut, its lumen is seen within a pale wall: so `wide`, beneath the surface of what it was cut from.
+Painter Open(const char* material, std::function<Field()> uncut, float wide = 0.2f) {
+  return [wall = PainterFor(material), uncut, wide](Vec p, Vec normal, const FieldNode& body) {
+    constexpr float Edge = 0.05f, Deep = 0.06f;
+    const float beneath = -uncut()(p), lumen = Smooth(wide, wide + Edge, beneath), cut = Smooth(0.6f * wide, 0.7f * wide, beneath);
+    const Paint paint = wall(p, normal, body);
+    const Vec pale = glm::mix(paint.colour, Colour("E6CFC4"), 0.45f), dark = 0.3f * paint.colour;
+    return Paint{glm::mix(glm::mix(paint.colour, pale, cut), dark, lumen), paint.height - Deep * lumen};
+  };
+}
+
 // The whole aorta; its parts are cut from it.
 const Field& Aorta() {
   static const Field aorta = Great({{{0.43f, 131.8f, 1.19f}, 1.3f}, {{-0.2f, 133.6f, 1.7f}, 1.55f}, {{-0.9f, 136.0f, 1.9f}, 1.4f}, {{-0.5f, 138.4f, 1.6f}, 1.32f}, {{1.4f, 139.8f, 0.9f}, 1.26f}, {{2.65f, 139.7f, -1.2f}, 1.18f}, {{2.9f, 138.2f, -3.4f}, 1.14f}, {{2.7f, 135.8f, -4.6f}, 1.1f},
-                                    {{2.2f, 131.0f, -4.7f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.05f}, 1.0f}, {{0.35f, 113.5f, 0.1f}, 0.95f}, {{0.3f, 110.0f, 0.95f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}});
+                                    {{2.2f, 131.0f, -4.7f}, 1.06f}, {{1.4f, 125.8f, -4.0f}, 1.03f}, {{0.5f, 120.1f, -2.1f}, 1.0f}, {{0.4f, 117.0f, -1.05f}, 1.0f}, {{0.35f, 113.5f, 0.1f}, 0.95f}, {{0.3f, 110.0f, 0.95f}, 0.9f}, {{0.3f, 106.8f, 1.1f}, 0.85f}, {{0.3f, 104.8f, 1.2f}, 0.8f}});
   return aorta;
 }
+
+const Field& CavaInferior() {
+  static const Field vein = Great({{{-1.45f, 103.6f, 0.68f}, 0.75f, 0.55f}, {{-1.55f, 105.0f, 0.7f}, 0.95f, 0.6f}, {{-1.85f, 107.6f, 0.71f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.36f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 129.2f, -0.5f}, 1.2f}, {{-2.52f, 131.0f, -0.3f}, 1.2f}});
+  return vein;
+}
+
+// Behind the aorta it divides; both branches narrow into the arteries that go on from there.
+const Field& PulmonaryTrunk() {
+  constexpr float Round = 0.5f;
+  static const Field whole = [] {
+    const Field trunk = Great({{{1.75f, 132.8f, 3.5f}, 1.2f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.8f, 136.2f, 0.0f}, 1.05f}}, Round);
+    const Field left = Great({{{1.9f, 136.2f, 0.1f}, 1.0f}, {{2.6f, 136.36f, -0.75f}, 0.88f}, {{3.2f, 136.45f, -1.45f}, 0.74f}, {{3.8f, 136.5f, -2.1f}, 0.7f}}, Round);
+    const Field right = Great({{{1.7f, 136.15f, 0.1f}, 1.0f}, {{0.85f, 136.0f, -0.45f}, 0.88f}, {{-0.1f, 135.75f, -0.68f}, 0.74f}, {{-1.0f, 135.55f, -0.8f}, 0.7f}}, Round);
+    return trunk.Join(left.Join(right, 0.2f), 0.5f);
+  }();
+  return whole;
+}
+
+// The first stretches of two branches, as a vessel keeps them that is shown without these: each is cut off at its last place but one.
+Field Fork(const std::array<std::vector<Station>, 2>& branches, bool isCut) {
+  std::vector<Field> both;
+  for (const std::vector<Station>& way : branches) {
+    const Vec end = way.end()[-2].at;
+    both.push_back(isCut ? Great(way).Keep(HalfSpace(end, way.back().at - end), 0.5f * CutEdge) : Great(way));
+  }
+  return JoinAll(both, isCut ? 0.3f : 0);
+}
+Field AortaFork(bool isCut) { return Fork({{{{{0.35f, 108.9f, 1.0f}, 0.05f}, {{0.45f, 107.8f, 1.05f}, 0.35f}, {{0.75f, 106.7f, 1.12f}, 0.6f}, {{1.25f, 105.65f, 1.22f}, 0.56f}, {{2.0f, 104.2f, 1.3f}, 0.5f}}, {{{0.25f, 108.9f, 1.0f}, 0.05f}, {{0.17f, 107.8f, 1.1f}, 0.35f}, {{-0.12f, 106.8f, 1.4f}, 0.6f}, {{-0.6f, 105.8f, 1.8f}, 0.56f}, {{-1.3f, 104.8f, 2.0f}, 0.5f}}}}, isCut); }
+Field CavaFork(bool isCut) { return Fork({{{{{-1.7f, 107.2f, 0.7f}, 0.05f}, {{-1.5f, 106.2f, 0.7f}, 0.3f}, {{-1.05f, 105.15f, 0.75f}, 0.62f, 0.5f}, {{-0.35f, 104.4f, 0.74f}, 0.56f}, {{0.6f, 103.75f, 0.6f}, 0.5f}}, {{{-1.8f, 107.2f, 0.7f}, 0.05f}, {{-1.8f, 106.2f, 0.7f}, 0.3f}, {{-1.95f, 105.1f, 0.62f}, 0.63f, 0.52f}, {{-2.25f, 103.9f, 0.32f}, 0.57f}, {{-2.5f, 103.0f, 0.0f}, 0.5f}}}}, isCut); }
+
+// Down to where they divide, or begin.
+Field AortaDown(bool isCut) { return Aorta().Keep(HalfSpace({0, 106.8f, 0}, {0, -1, 0}), 0.5f).Join(AortaFork(isCut), isCut ? 0.5f : 0); }
+Field CavaDown(bool isCut) { return CavaInferior().Keep(HalfSpace({0, 104.8f, 0}, {0, -1, 0}), 0.5f).Join(CavaFork(isCut), isCut ? 0.4f : 0); }
 
 // Two on each side. They are cut where they leave the lung, each just after it has taken up its two branches.
 Branches PulmonaryVeinLines(bool isRight) {
@@ -67,24 +114,17 @@ Paint PulmonaryVeinPaint(Vec p, Vec normal, const FieldNode& body) {
 
 void AddGreatVessels(ShapeList& list) {
   // Where two parts meet, each narrows towards the other and ends a little within it: so they part in a smooth line.
-  constexpr float Within = 0.4f, Narrower = 0.1f, Root = 130, ArchEnds = 137.6f, Midriff = 120.2f, Fork = 100;
-  const auto between = [=](float lower, float upper) {
+  constexpr float Within = 0.4f, Narrower = 0.1f, Root = 130, ArchEnds = 137.6f, Midriff = 120.2f, Below = 100;
+  const auto between = [=](float lower, float upper, const Field& whole = Aorta()) {
     const auto narrowed = [=](Vec p) { return -Narrower * std::clamp(0.5f + 0.5f * std::max(lower - p.y, p.y - upper) / Within, 0.f, 1.f); };
-    return Aorta().Ridged(narrowed, Narrower).Keep(HalfSpace({0, lower - Within, 0}, {0, -1, 0}), CutEdge).Keep(HalfSpace({0, upper + Within, 0}, {0, 1, 0}), CutEdge);
+    return whole.Ridged(narrowed, Narrower).Keep(HalfSpace({0, lower - Within, 0}, {0, -1, 0}), CutEdge).Keep(HalfSpace({0, upper + Within, 0}, {0, 1, 0}), CutEdge);
   };
   const Field front = HalfSpace({0, 0, -0.6f}, {0, 0, -1}), rear = HalfSpace({0, 0, -0.6f}, {0, 0, 1});
   list.Add("pars ascendens aortae", 300, [=] { return between(Root, ArchEnds).Keep(front); }).LitAs(Aorta).Detail(CutDetail);
   list.Add("arcus aortae", 400, [=] { return between(ArchEnds, 145); }).LitAs(Aorta).Detail(CutDetail);
   list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds).Keep(rear); }).LitAs(Aorta).Detail(CutDetail);
-  list.Add("pars abdominalis aortae", 300, [=] { return between(Fork, Midriff); }).LitAs(Aorta).Detail(CutDetail);
-  // Behind the aorta it divides; both ends narrow into the arteries that go on from there.
-  list.Add("truncus pulmonalis", 300, [] {
-    constexpr float Round = 0.5f;
-    const Field trunk = Great({{{1.75f, 132.8f, 3.5f}, 1.2f}, {{2.2f, 134.4f, 2.8f}, 1.4f}, {{2.1f, 135.9f, 1.0f}, 1.3f}, {{1.8f, 136.2f, 0.0f}, 1.1f}}, Round);
-    const Field left = Great({{{1.9f, 136.2f, 0.1f}, 1.05f}, {{2.5f, 136.35f, -0.7f}, 0.93f}, {{2.95f, 136.45f, -1.15f}, 0.72f}}, Round);
-    const Field right = Great({{{1.7f, 136.15f, 0.1f}, 1.05f}, {{1.05f, 136.05f, -0.4f}, 0.93f}, {{0.35f, 135.85f, -0.6f}, 0.72f}}, Round);
-    return trunk.Join(left.Join(right, 0.2f), 0.5f);
-  });
+  list.Add("pars abdominalis aortae", 400, [=] { return between(Below, Midriff, AortaDown(true)); }).Detail(CutDetail).Painted(Open("artery", [] { static const Field uncut = AortaDown(false); return uncut; }));
+  list.Add("truncus pulmonalis", 340, [] { return PulmonaryTrunk().Keep(HalfSpace({3.2f, 136.45f, -1.45f}, {0.65f, 0.1f, -0.75f}), 0.1f).Keep(HalfSpace({-0.1f, 135.75f, -0.68f}, {-0.95f, -0.2f, -0.2f}), 0.1f); }).Detail(CutDetail).Finer([] { return Ball({3.2f, 136.45f, -1.45f}, 0.8f).Join(Ball({-0.1f, 135.75f, -0.68f}, 0.8f)); }, 0.35f).Painted(Open("pulmonary_artery", PulmonaryTrunk));
 
   // Both pulmonary arteries branch like the bronchi that they follow.
   const Vec leftRoot{4.9f, 135.9f, -3.5f}, rightRoot{-5.2f, 134.9f, -1.6f};
@@ -95,7 +135,10 @@ void AddGreatVessels(ShapeList& list) {
   for (const bool isRight : {false, true}) list.Add(isRight ? "venae pulmonales_CLONED" : "venae pulmonales", 780, [=] { return PulmonaryVeins(isRight); }).Detail(0.07f).Finer([=] { return PulmonaryVeinMouths(isRight).Grown(0.15f); }, 0.78f).Painted(PulmonaryVeinPaint).Sharp(16);
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.67f, 140.85f, 0.92f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); }).Detail(CutDetail);
-  list.Add("v. cava inferior", 420, [] { return Great({{{-1.6f, 105.0f, 0.7f}, 1.05f, 0.6f}, {{-1.85f, 107.6f, 0.71f}, 1.1f, 0.7f}, {{-1.95f, 110.5f, 0.36f}, 1.15f, 0.8f}, {{-2.05f, 115.9f, -0.75f}, 1.25f, 0.6f}, {{-2.2f, 119.2f, -1.4f}, 1.2f, 0.95f}, {{-2.4f, 122.0f, -1.4f}, 1.25f, 1.15f}, {{-2.5f, 129.2f, -0.5f}, 1.2f}}); }).Detail(CutDetail);
+  list.Add("v. cava inferior", 520, [] {
+    const Field mouth = Great({{{-1.5f, 114.2f, -0.35f}, 0.44f}, {{-1.05f, 114.11f, 0.12f}, 0.42f}, {{-0.72f, 114.06f, 0.52f}, 0.36f}, {{-0.4f, 114.02f, 0.82f}, 0.33f}});
+    return CavaDown(true).Keep(HalfSpace({0, 129.9f, 0}, {0, 1, 0}), CutEdge).Join(mouth, 0.45f);
+  }).Detail(CutDetail).Finer([] { return Ball({-1.1f, 114.1f, 0.2f}, 0.9f); }, 0.2f).Painted(Open("vein", [] { static const Field uncut = CavaDown(false); return uncut; }));
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 0.9f}, {-1.5f, 141.2f, 0.5f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.4f, 1.15f}, {1.7f, 141.2f, 1.12f}, {0.9f, 141.05f, 1.25f}, {-0.7f, 140.5f, 1.87f}, {-1.7f, 140.35f, 1.87f}, {-2.6f, 140.42f, 1.12f}}, 0.56f, 0.6f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
@@ -224,24 +267,31 @@ constexpr Vec TubalArcade{3.5f, 95.75f, -0.3f};
 
 void AddBelly(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
-  const Vec fork{0.5f, 118.5f, 0.35f};
-  free("truncus coeliacus", {{{{0.45f, 118.8f, -0.75f}, fork}, 0.36f, 0.34f}});
-  // Up to the cardia, and down along the lesser curvature.
-  AddTree(list, "a. gastrica sinistra", 220, [fork] {
-    const auto onStomach = [](const std::vector<Vec>& way) {
-      std::vector<Vec> on = Stretch(way, 0, way.size() - 1);
-      for (Vec& p : on) p = Onto(FieldOf("gaster"), p, 0.2f);
-      return on;
+  // A short stem, from whose upper side the artery of the stomach leaves, before it divides.
+  const auto soft = [](const std::vector<Vec>& way) { return Stretch(way, 0, way.size() - 1); };
+  const Vec fork{0.4f, 118.35f, 0.5f}, upper{0.43f, 118.6f, 0.0f};
+  const Vec inAorta{0.45f, 118.8f, -0.75f};
+  AddTree(list, "truncus coeliacus", {{{inAorta, upper, fork}, 0.37f, 0.33f}}, {.laid = Laid::Free, .ends = TubeEnds::Cut}).Painted(Open("artery", [=] { return Capsule(inAorta + 2.f * (inAorta - upper), upper, 0.37f); }, 0.1f));
+  // In an arch beside the cardia and down along the lesser curvature. A twig goes on up to the oesophagus, others to both walls of the stomach.
+  AddTree(list, "a. gastrica sinistra", 330, [=] {
+    const auto onStomach = [](std::vector<Vec> way, float above) {
+      for (Vec& p : way) p = Onto(FieldOf("gaster"), p, above);
+      return way;
     };
-    std::vector<Vec> way = onStomach({{2.2f, 121.2f, -0.9f}, {2.7f, 120.3f, 0.0f}, {3.1f, 119.4f, 1.0f}, {3.0f, 117.6f, 2.0f}, {2.4f, 116.2f, 2.9f}, {1.2f, 115.6f, 3.5f}, {-0.2f, 116.4f, 3.4f}});
-    const Vec cardia = way.front();
-    way.insert(way.begin(), {fork, {1.5f, 119.5f, -0.3f}, {1.8f, 120.5f, -0.9f}});
-    return std::vector<Run>{{way, 0.19f, 0.1f}, {{cardia, Onto(FieldOf("gaster"), {2.4f, 122.6f, -0.6f}, 0.1f)}, 0.09f, 0.06f}};
+    const std::vector<Vec> up{upper, {0.7f, 119.3f, -0.15f}, {1.0f, 120.15f, -0.5f}, {1.4f, 120.9f, -0.72f}};
+    std::vector<Vec> down = onStomach(soft({{2.35f, 120.9f, -0.35f}, {2.8f, 120.1f, 0.25f}, {3.1f, 119.1f, 1.1f}, {3.0f, 117.6f, 2.0f}, {2.4f, 116.2f, 2.9f}, {1.2f, 115.6f, 3.5f}, {-0.2f, 116.4f, 3.4f}}), 0.17f);
+    const std::vector<Vec> arch = soft(Way({up, {{1.85f, 121.2f, -0.65f}}, {down[0]}}));
+    const Vec top = up.back();
+    std::vector<Run> runs{{Way({arch, {down.begin() + 1, down.end()}}), 0.19f, 0.07f}};
+    runs.push_back({Way({{top}, onStomach({{1.7f, 121.7f, -0.75f}, {1.9f, 122.5f, -0.6f}}, 0.04f)}), 0.08f, 0.03f});
+    return runs;
   }, {.laid = Laid::Free});
-  free("a. hepatica communis", {{{fork, {-0.8f, 117.6f, 1.2f}, {-1.9f, 118.0f, 1.1f}, {-2.1f, 119.3f, 1.0f}}, 0.26f, 0.2f}, {{{-1.9f, 118.0f, 1.1f}, {-1.95f, 116.2f, 1.05f}, {-2.2f, 115.35f, 1.5f}, {-2.5f, 114.85f, 2.35f}, {-2.6f, 113.8f, 3.0f}}, 0.15f, 0.1f}, {{{-2.0f, 118.6f, 1.05f}, {-2.7f, 118.5f, 1.35f}, {-3.5f, 118.6f, 1.2f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f},
+  free("a. hepatica communis", {{soft({fork, {-0.35f, 117.95f, 0.95f}, {-1.25f, 117.8f, 1.2f}, {-1.9f, 118.25f, 1.1f}, {-2.1f, 119.3f, 1.0f}}), 0.26f, 0.2f}, {soft({{-1.65f, 118.0f, 1.15f}, {-1.95f, 117.2f, 1.1f}, {-2.0f, 116.2f, 1.1f}, {-2.2f, 115.35f, 1.5f}, {-2.5f, 114.85f, 2.35f}, {-2.6f, 113.8f, 3.0f}}), 0.15f, 0.1f}, {{{-2.0f, 118.6f, 1.05f}, {-2.7f, 118.5f, 1.35f}, {-3.5f, 118.6f, 1.2f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f},
                                // with the portal vein's branches into both lobes
                                {{{-2.1f, 119.3f, 1.0f}, {-3.2f, 120.0f, 1.0f}, {-5.0f, 120.6f, 0.8f}, {-6.8f, 121.3f, 1.1f}}, 0.16f, 0.07f}, {{{-2.1f, 119.3f, 1.0f}, {-1.5f, 120.1f, 1.5f}, {-0.4f, 120.7f, 1.9f}, {0.8f, 121.5f, 2.6f}}, 0.14f, 0.07f}});
-  AddTree(list, "a. splenica", {{{fork, {1.6f, 117.15f, 1.25f}, {2.8f, 117.55f, 0.95f}, {3.8f, 117.45f, 0.1f}, {4.8f, 118.05f, -0.65f}, {5.9f, 117.95f, -1.2f}, {6.9f, 118.8f, -2.4f}, {8.2f, 119.4f, -3.2f}}, 0.28f, 0.2f}, {{{6.9f, 118.8f, -2.4f}, {8.4f, 121.0f, -4.0f}}, 0.15f, 0.1f}, {{{6.9f, 118.8f, -2.4f}, {8.8f, 118.95f, -2.05f}}, 0.15f, 0.1f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}});
+  // In soft loops along the upper border of the pancreas.
+  const Vec atHilum{7.1f, 118.7f, -2.4f};
+  AddTree(list, "a. splenica", {{soft({fork, {0.95f, 117.75f, 0.95f}, {1.7f, 117.35f, 1.25f}, {2.5f, 117.6f, 1.05f}, {3.15f, 117.95f, 0.5f}, {3.85f, 117.75f, 0.0f}, {4.55f, 117.75f, -0.4f}, {5.2f, 118.2f, -0.85f}, {5.9f, 118.45f, -1.45f}, {6.5f, 118.4f, -1.95f}, atHilum}), 0.27f, 0.2f}, {soft({atHilum, {7.8f, 119.2f, -2.9f}, {8.2f, 120.1f, -3.4f}, {8.5f, 121.0f, -4.0f}}), 0.15f, 0.1f}, {soft({atHilum, {7.7f, 118.85f, -2.6f}, {8.4f, 119.3f, -3.1f}}), 0.15f, 0.1f}, {soft({atHilum, {7.8f, 118.55f, -2.4f}, {8.8f, 118.75f, -2.05f}}), 0.14f, 0.1f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}}).triangles += 70;
   // Behind the pancreas, before the duodenum, and in the root of the mesentery, which lies on the back wall behind the transverse colon
   // and the loops.
   // On the muscles lies the ureter, over it run the vessels of testis or ovary, and over those the ones of the bowel.
@@ -285,18 +335,19 @@ void AddBelly(ShapeList& list) {
                                             {{{6.3f, 106.9f, -0.3f}, {7.0f, 105.9f, -0.4f}, {7.0f, 104.3f, 0.3f}, {6.5f, 102.65f, 1.2f}}, 0.07f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {2.3f, 101.0f, 0.2f}, {2.0f, 100.2f, -1.6f}, {1.5f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.1f, 109.4f, -1.2f}, {8.2f, 109.7f, -1.7f}}, 0.12f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   AddTree(list, "v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}});
-  free("v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}, {-7.6f, 121.2f, 0.6f}}, 0.4f, 0.1f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.1f},
-                             {{{-4.6f, 120.1f, 0.3f}, {-6.3f, 119.6f, -0.8f}, {-8.0f, 118.6f, -1.8f}}, 0.22f, 0.08f}, {{{-3.6f, 119.85f, 0.4f}, {-4.9f, 119.4f, 1.8f}, {-6.0f, 118.2f, 3.0f}}, 0.2f, 0.08f}, {{{-0.2f, 120.6f, 1.2f}, {-0.4f, 120.4f, 2.8f}, {-0.6f, 119.6f, 4.2f}}, 0.16f, 0.07f}});
+  const Vec towardsLiver{-0.35f, 0.75f, -0.55f};
+  AddTree(list, "v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}, {-7.6f, 121.2f, 0.6f}}, 0.4f, 0.1f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.1f},
+                             {{{-4.6f, 120.1f, 0.3f}, {-6.3f, 119.6f, -0.8f}, {-8.0f, 118.6f, -1.8f}}, 0.22f, 0.08f}, {{{-3.6f, 119.85f, 0.4f}, {-4.9f, 119.4f, 1.8f}, {-6.0f, 118.2f, 3.0f}}, 0.2f, 0.08f}, {{{-0.2f, 120.6f, 1.2f}, {-0.4f, 120.4f, 2.8f}, {-0.6f, 119.6f, 4.2f}}, 0.16f, 0.07f}}, {.laid = Laid::Free, .ends = TubeEnds::Cut}).Painted(Open("portal_vein", [=] { return Capsule(meeting - 2.f * towardsLiver, meeting + 0.1f * towardsLiver, 0.5f); }, 0.14f)).triangles -= 170;
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-8.2f, 121.1f, -2.9f}, {-6.2f, 122.7f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.08f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-5.5f, 120.3f, 3.1f}, {-4.5f, 122.4f, 1.8f}, {-2.8f, 124.5f, -0.4f}}, 0.08f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {2.0f, 122.5f, 2.5f}, {0.2f, 123.1f, 1.5f}, {-1.7f, 124.2f, -0.2f}}, 0.08f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-8.0f, 123.0f, -0.6f}, {-6.2f, 122.7f, -2.4f}}, 0.07f, 0.2f}});
 
   // Behind the kidney's vein its artery, and the pelvis behind both; the right kidney lies lower.
   const Vec hilum{4.4f, 115.9f, -2.1f}, rightHilum{-4.4f, 115.0f, -2.0f};
-  free("a. renalis", {{{{1.1f, 116.1f, -1.1f}, {2.4f, 116.0f, -1.4f}, {3.5f, 116.0f, -1.7f}, hilum}, 0.28f, 0.2f}, {{hilum, {5.1f, 116.5f, -2.6f}, {5.7f, 117.2f, -3.1f}}, 0.18f, 0.11f}, {{hilum, {5.2f, 115.4f, -2.4f}, {6.0f, 114.6f, -2.8f}}, 0.18f, 0.11f}, {{{3.2f, 116.2f, -1.6f}, {3.5f, 117.5f, -2.5f}, {3.45f, 118.6f, -2.75f}}, 0.07f, 0.07f}});
+  free("a. renalis", {{{{1.1f, 116.1f, -1.1f}, {2.4f, 116.0f, -1.4f}, {3.5f, 116.0f, -1.7f}, hilum}, 0.28f, 0.2f}, {{hilum, {5.1f, 116.5f, -2.6f}, {5.7f, 117.2f, -3.1f}}, 0.18f, 0.11f}, {{hilum, {5.2f, 115.4f, -2.4f}, {6.0f, 114.6f, -2.8f}}, 0.18f, 0.11f}, {soft({{2.6f, 116.0f, -1.45f}, {3.05f, 116.7f, -2.0f}, {3.3f, 117.7f, -2.5f}, {3.4f, 118.7f, -2.75f}}), 0.08f, 0.05f}});
   free("a. renalis_CLONED", {{{{-0.2f, 116.1f, -1.35f}, {-1.1f, 116.0f, -1.6f}, {-2.2f, 115.9f, -1.65f}, {-3.4f, 115.7f, -1.75f}, rightHilum}, 0.26f, 0.2f}, {{rightHilum, {-5.1f, 115.2f, -2.6f}, {-5.7f, 115.9f, -3.1f}}, 0.18f, 0.11f}, {{rightHilum, {-5.2f, 114.1f, -2.4f}, {-6.0f, 113.3f, -2.8f}}, 0.18f, 0.11f}});
   // The left one is narrow where it passes between the aorta and the artery of the intestine.
-  const Trunk left = {{{5.6f, 115.7f, -2.1f}, {3.3f, 115.0f, -0.9f}, {1.8f, 114.3f, 0.3f}, {0.5f, 114.0f, 1.12f}, {-0.7f, 114.0f, 0.65f}, {-1.5f, 114.2f, -0.2f}}, {0.32f, 0.36f, 0.32f, 0.27f, 0.32f, 0.34f}};
-  free("v. renalis", {left.Part(0, 5), {{{6.2f, 117.0f, -2.1f}, {6.0f, 116.3f, -2.1f}, left.way[0]}, 0.1f, 0.24f}, {{{3.5f, 119.2f, -2.7f}, {3.7f, 117.4f, -2.1f}, {3.6f, 115.1f, -1.1f}}, 0.11f, 0.11f}});
-  free("v. renalis_CLONED", {{{{-5.6f, 114.4f, -2.1f}, {-4.4f, 114.3f, -1.3f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}, {{{-6.2f, 115.7f, -2.1f}, {-6.0f, 115.0f, -2.1f}, {-5.6f, 114.4f, -2.1f}}, 0.1f, 0.24f}});
+  const Trunk left = {{{5.6f, 115.7f, -2.1f}, {4.5f, 115.5f, -1.65f}, {3.3f, 115.0f, -0.9f}, {1.8f, 114.35f, 0.3f}, {0.5f, 114.0f, 1.12f}, {-0.1f, 114.0f, 1.02f}, {-0.5f, 114.03f, 0.74f}, {-0.9f, 114.08f, 0.32f}}, {0.3f, 0.33f, 0.35f, 0.32f, 0.28f, 0.3f, 0.31f, 0.27f}};
+  free("v. renalis", {left.Part(0, 7), {{{6.5f, 117.3f, -2.5f}, {6.1f, 116.5f, -2.25f}, left.way[0]}, 0.1f, 0.22f}, {{{6.7f, 114.6f, -2.4f}, {6.2f, 115.2f, -2.2f}, left.way[0]}, 0.1f, 0.2f}, {soft({{3.45f, 119.5f, -2.8f}, {3.85f, 117.9f, -2.35f}, {3.8f, 116.5f, -1.75f}, {3.45f, 115.05f, -1.0f}}), 0.06f, 0.12f}});
+  free("v. renalis_CLONED", {{{{-5.6f, 114.4f, -2.1f}, {-4.4f, 114.3f, -1.3f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}, {{{-6.5f, 116.0f, -2.5f}, {-6.1f, 115.2f, -2.25f}, {-5.6f, 114.4f, -2.1f}}, 0.1f, 0.22f}, {{{-6.6f, 113.5f, -1.9f}, {-6.2f, 114.0f, -1.95f}, {-5.6f, 114.4f, -2.1f}}, 0.1f, 0.2f}});
 
   // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
   const std::vector<Vec> cord = {{4.7f, 103.2f, 2.4f}, {7.0f, 98.5f, 5.0f}, {6.95f, 97.4f, 5.35f}, {6.85f, 96.5f, 6.15f}, {6.2f, 95.65f, 6.45f}, {5.5f, 95.0f, 6.5f}, {3.45f, 93.0f, 6.85f}, {2.4f, 91.4f, 7.05f}, {2.0f, 88.6f, 6.7f}, {1.8f, 86.4f, 6.0f}, {1.6f, 84.6f, 5.5f}, {1.6f, 83.4f, 5.2f}}, ovary = {{3.95f, 103.6f, 2.3f}, {3.7f, 102.0f, 2.0f}, {3.25f, 100.9f, 1.75f}, {2.8f, 99.9f, 1.4f}, {2.7f, 99.1f, 0.55f}, {3.0f, 98.5f, -0.35f}, {3.75f, 98.0f, -1.2f}, {4.1f, 97.3f, -1.6f}, {4.2f, 96.8f, -1.65f}};
@@ -317,10 +368,11 @@ void AddBelly(ShapeList& list) {
       for (Vec& p : run.way) p = WithRightTestis(p);
     right = Mirrored(right);
     right[0].way[0] = fromRight;
+    if (fromRight.x < -1) right[0].way.insert(right[0].way.begin() + 1, {-3.35f, 111.6f, 0.4f});  // into the side of the caval vein
     AddTree(list, id, left, onBed).triangles -= 75 * plexus.size();
     AddTree(list, id + "_CLONED", right, onBed).triangles -= 75 * plexus.size();
   };
-  const Vec beside{0.35f, 0, 0.1f}, artery{0.9f, 112.8f, 0.5f}, rightArtery{-0.1f, 112.8f, 0.75f}, vein{2.9f, 115.1f, -0.9f}, rightVein{-2.2f, 112.4f, 0.5f};
+  const Vec beside{0.35f, 0, 0.1f}, artery{0.9f, 112.8f, 0.5f}, rightArtery{-0.1f, 112.8f, 0.75f}, vein{2.9f, 115.1f, -0.9f}, rightVein{-2.3f, 112.9f, 0.0f};
   gonadal("a. testicularis", artery, rightArtery, cord, Vec(0), 0.1f, 0.08f, inCanal);
   gonadal("a. ovarica", artery, rightArtery, ovary, Vec(0), 0.1f, 0.09f, underTube, {}, {{{{3.75f, 98.0f, -1.2f}, {3.7f, 96.9f, -1.0f}, TubalArcade}, 0.07f, 0.06f}});
   gonadal("v. testicularis", vein, rightVein, cord, beside, 0.14f, 0.08f, inCanal, {{-0.32f, 0, 0.2f}, {-0.32f, 0, -0.2f}});  // around the artery
