@@ -167,7 +167,7 @@ std::vector<Vec> CostalCartilagePath(int number) {
     case 7: return {end, {9.3f, 119.75f, 8.25f}, {7.6f, 120.5f, 8.75f}, {5.2f, 123.0f, 8.8f}, {1.1f, 127.6f, 7.5f}};
     case 8: return {end, {10.5f, 116.3f, 7.1f}, {9.0f, 117.0f, 8.1f}, {7.7f, 118.9f, 8.65f}, {6.75f, 121.0f, 8.85f}};
     case 9: return {end, {11.3f, 113.6f, 5.7f}, {10.05f, 114.2f, 6.8f}, {9.05f, 115.7f, 7.6f}, {8.35f, 117.4f, 8.2f}};
-    case 10: return {end, {11.9f, 111.55f, 3.65f}, {10.95f, 111.8f, 4.87f}, {10.3f, 113.0f, 5.8f}, {10.0f, 114.0f, 6.4f}};
+    case 10: return {end, {11.9f, 111.55f, 3.65f}, {11.0f, 111.8f, 4.97f}, {10.37f, 113.0f, 5.95f}, {10.1f, 113.8f, 6.45f}};
     case 11: return {end, {12.1f, 110.8f, -1.1f}};
     case 12: return {end, {9.4f, 111.9f, -5.9f}};
     default: throw std::out_of_range("There is no such rib");
