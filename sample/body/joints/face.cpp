@@ -28,7 +28,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("cartilago alaris major", 380, [] {
     const Field wing = UnderSkinOfNose(NoseForm().Keep(NoseOfCartilages()), {{12.2f, 160.6f}, {12.2f, 161.75f}, {11.4f, 161.88f}, {10.8f, 161.65f}, {10.2f, 161.34f}, {9.7f, 161.1f}, {9.55f, 160.9f}, {10.2f, 160.75f}, {10.8f, 160.45f}, {11.4f, 160.3f}}, 0.17f, 0.23f);
     const Field besideWall = Sweep({{{0.3f, 160.82f, 10.98f}, 0.28f, 0.1f}, {{0.23f, 160.76f, 10.8f}, 0.24f, 0.09f}, {{0.21f, 160.66f, 10.35f}, 0.17f, 0.08f}, {{0.21f, 160.56f, 9.95f}, 0.1f, 0.07f}}, {.side = {0, 1, 0}});
-    return wing.Join(besideWall, 0.2f).Keep(HalfSpace({0.07f, 0, 0}, {-1, 0, 0}), 0.2f);
+    return wing.Join(besideWall, 0.2f).Keep(HalfSpace({0.02f, 0, 0}, {-1, 0, 0}), 0.14f);
   }).Detail(0.05f);
   // The shell, and the funnel with which it goes on into the ear's passage.
   list.Add("cartilago auriculae", 640, [] {

@@ -52,7 +52,7 @@ Field KneecapLigament(const Field& bones) {
   std::vector<std::vector<Vec>> rows;
   for (const float across : {-1.f, -0.7f, -0.35f, 0.f, 0.35f, 0.7f, 1.f}) {
     const float aside = across * across;
-    const Vec from = Onto(bones, Patella + Vec(AtTip * across, -1.0f + 0.35f * aside, 1.3f - 0.3f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(AtShin * across, 0.1f + 0.5f * aside, 0), -Sunk);
+    const Vec from = Onto(bones, Patella + Vec(AtTip * across, -1.3f + 0.65f * aside, 1.3f - 0.3f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(AtShin * across, 0.1f + 0.5f * aside, 0), -Sunk);
     std::vector<Vec>& row = rows.emplace_back();
     for (int i = 0; i < Places; ++i) {
       const float along = float(i) / (Places - 1);
@@ -104,7 +104,7 @@ Paint Silvery(Vec p, Vec normal, const FieldNode& body) {
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("meniscus medialis", 320, [] { return Meniscus({{-0.75f, 1.6f, 0.7f, 0.29f}, {-2.2f, 1.9f, 0.95f, 0.43f}, {-3.4f, 1.15f, 1.1f, 0.50f}, {-4.1f, -0.35f, 1.25f, 0.53f}, {-3.75f, -1.8f, 1.3f, 0.55f}, {-3.0f, -2.8f, 1.45f, 0.58f}, {-1.95f, -3.05f, 1.35f, 0.53f}, {-1.15f, -2.6f, 0.8f, 0.31f}}); }).Detail(0.07f);
-  list.Add("meniscus lateralis", 320, [] { return Meniscus({{0.95f, -2.15f, 0.7f, 0.31f}, {1.7f, -2.55f, 1.1f, 0.50f}, {2.8f, -2.4f, 1.25f, 0.55f}, {3.6f, -1.45f, 1.3f, 0.55f}, {3.75f, -0.15f, 1.3f, 0.55f}, {3.15f, 1.05f, 1.25f, 0.53f}, {2.05f, 1.5f, 1.1f, 0.48f}, {0.7f, 1.1f, 0.7f, 0.29f}}); }).Detail(0.07f);
+  list.Add("meniscus lateralis", 320, [] { return Meniscus({{0.95f, -2.15f, 0.7f, 0.31f}, {1.7f, -2.55f, 1.1f, 0.50f}, {2.8f, -2.4f, 1.25f, 0.55f}, {3.6f, -1.45f, 1.3f, 0.55f}, {3.75f, -0.15f, 1.3f, 0.55f}, {3.15f, 1.15f, 1.25f, 0.53f}, {2.05f, 1.7f, 1.1f, 0.5f}, {0.75f, 1.3f, 0.75f, 0.34f}}); }).Detail(0.07f);
 
   // Both cruciate ligaments twist, so that their ends lie broad on the bones. They take on the shade of the notch.
   const auto inNotch = [](Shape& ligament) {
@@ -133,7 +133,7 @@ const Shapes shapes([](ShapeList& list) {
   AddLigament(list, "ligamentum popliteum obliquum", 360, {"femur", "tibia"}, BehindKnee, 0).Painted(RunningOut(PainterFor("capsule"), 0.9f));
   AddLigament(list, "ligamentum patellae", 300, {"patella", "tibia"}, KneecapLigament, 0.2f).Painted(RunningOut(Silvery, 1.5f, [](Vec p) {
     const float aside = std::min(std::abs(std::abs(p.x) - Patella.x) / 1.2f, 1.f);  // the bone's tip shows between its fibres
-    return std::min(Patella.y - 1.2f + 0.8f * aside - p.y, p.y - TibialTuberosity.y + 0.1f);
+    return std::min(Patella.y - 1.6f + 1.2f * aside - p.y, p.y - TibialTuberosity.y + 0.1f);
   })).Sharp(36);
 });
 

@@ -165,7 +165,7 @@ Field Ring(const RingStyle& style) {
   };
   lift(), level(), lift();
   // Its border lies down on the ground, and ends just beneath it.
-  constexpr float Deepest = 0.9f, Sunk = 0.05f;
+  constexpr float Deepest = 0.9f, Sunk = 0.06f;
   for (size_t r = 0; r < rings && style.ground; ++r)
     for (Vec& at : rows[r]) {
       const float out = float(r) / float(rings - 1), half = 0.5f * style.thickness * style.profile(out), above = Mix(0.8f, -0.6f, Smooth(0.8f, 1, out)) * half - Sunk * Smooth(0.8f, 1, out);

@@ -69,7 +69,7 @@ const Shapes shapes([](ShapeList& list) {
   // Side by side above the nose; farther up the cap of tendon comes between them.
   flat("venter frontalis musculi occipitofrontalis", 310, [=] {
     const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{FromFront(a, 0.35f), FromFront(glm::mix(a, b, 0.3f), 0.38f), FromFront(b, 0.42f), FromFront(glm::mix(b, c, 0.5f), 0.4f), FromFront(c, 0.42f)}; };
-    return onSkull({row({-0.08f, 166.2f}, {-0.06f, 168.2f}, {0.2f, 170.6f}), row({1.2f, 165.3f}, {1.2f, 169.2f}, {1.3f, 172.9f}), row({2.6f, 165.9f}, {2.55f, 169.6f}, {2.45f, 173.2f}), row({4.1f, 165.4f}, {4.0f, 168.6f}, {3.6f, 172.0f}), row({5.0f, 165.7f}, {5.2f, 167.2f}, {4.8f, 169.4f})}, 0.14f, 0.24f, 0.08f, 0.42f);
+    return onSkull({row({-0.08f, 166.2f}, {-0.06f, 168.2f}, {0.2f, 170.6f}), row({1.2f, 165.3f}, {1.2f, 169.2f}, {1.3f, 172.9f}), row({2.6f, 165.9f}, {2.55f, 169.6f}, {2.45f, 173.2f}), row({4.1f, 165.4f}, {4.0f, 168.6f}, {3.6f, 172.0f}), row({5.0f, 165.7f}, {5.2f, 167.2f}, {4.8f, 169.4f})}, 0.14f, 0.2f, 0.08f, 0.42f);
   }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), runningOut({0, 0.5f, 0, 1.3f}), 0.8f));
   // Low and broad, from the upper nuchal line up into the cap, where each bundle ends at a height of its own.
   flat("venter occipitalis musculi occipitofrontalis", 330, [=] {
@@ -82,38 +82,38 @@ const Shapes shapes([](ShapeList& list) {
       }
       return points;
     };
-    return onSkull({row(1.3f, -0.1f, 163.6f, 165.8f), row(2.5f, -0.1f, 163.6f, 166.8f), row(3.8f, 0.0f, 163.5f, 167.2f), row(5.2f, 0.2f, 163.2f, 166.9f), row(6.7f, 0.4f, 162.8f, 165.8f)}, 0.32f, 0.1f, 0.25f, 0.42f);
-  }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale", "os occipitale"}, MusclePainter(0, 0, Fibres), runningOut({0.05f, 0.36f, 1.0f, 1.2f}), 0.9f));
+    return onSkull({row(1.8f, -0.2f, 163.6f, 166.0f), row(2.7f, -0.15f, 163.6f, 166.8f), row(3.8f, 0.0f, 163.5f, 167.2f), row(5.2f, 0.2f, 163.2f, 166.9f), row(6.7f, 0.3f, 162.8f, 165.0f)}, 0.32f, 0.16f, 0.32f, 0.42f);
+  }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale", "os occipitale"}, MusclePainter(0, 0, Fibres), runningOut({0.05f, 0.42f, 0.6f, 1.4f}), 0.9f));
   // The cap between the two bellies, so thin that the bone shows through: silvery beside it.
   const Painter silvery = [sinew = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
     Paint paint = sinew(p, n, body);
     paint.colour = glm::mix(paint.colour, Colour("C6BAB0"), 0.45f);
     return paint;
   };
-  list.Add("galea aponeurotica", 600, [=] {
+  list.Add("galea aponeurotica", 720, [=] {
     // Its ends lie under the bellies: there it goes on for a stretch, close to the bone.
     const std::string front = "venter frontalis musculi occipitofrontalis", back = "venter occipitalis musculi occipitofrontalis";
     const auto underBellies = [=](Vec p) {
       const float away = std::min(FieldOf(front)({std::abs(p.x), p.y, p.z}), FieldOf(back)({std::abs(p.x), p.y, p.z}));
-      return p - SkinNormal(p) * 0.2f * Smooth(0.5f, 0.1f, away);
+      return p - SkinNormal(p) * 0.22f * Smooth(1.2f, -0.02f, away);
     };
     const auto place = [&](float degrees, float aside) { return OnBone(onScalp(degrees, aside), 0.28f); };
     std::vector<std::vector<Vec>> rows;
     for (int r = -4; r <= 4; ++r) {
       rows.emplace_back();
       const float aside = float(r) * 16.5f, bent = float(r * r) / 16;
-      const float first = Mix(13, 42, std::pow(bent, 0.25f)), last = Mix(203, 186, bent);
+      const float first = Mix(9, 42, std::pow(bent, 0.25f)), last = Mix(203, 186, bent);
       for (int i = 0; i <= 14; ++i) {
         const Vec at = place(Mix(first, last, float(i) / 14), aside);
         // Its border sinks into the bone.
-        rows.back().push_back(std::abs(r) == 4 || i == 0 || i == 14 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) - SkinNormal(at) * 0.2f : underBellies(at));
+        rows.back().push_back(std::abs(r) == 4 || i == 0 || i == 14 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) - SkinNormal(at) * 0.17f : underBellies(at));
       }
     }
     return Sheet(rows, {.thickness = 0.25f, .edge = 0.5f});
   }).Detail(0.1f).Single().Rooted(SolidSkull, 0).Painted(FadingInto({"os parietale", "os frontale", "os occipitale"}, silvery, [border = runningOut({0.04f, 0.06f, 3, 3})](const Grain& g) { return std::max(0.08f, border(g)); }));
   // An oval over brow and cheekbone. Its inner part lies in the lids, close on the eyeball; its border runs out on what it covers.
   flat("m. orbicularis oculi", 640, [] {
-    constexpr float Lids = 0.4f;
+    constexpr float Lids = 0.4f, Over = 0.16f;  // the muscles beneath it
     // Deeper below its inner corner, where the vessels of the face pass over it.
     const auto onFace = [](Vec2 at, float out) {
       constexpr float Bend = 6.9f;  // around the side of the head
@@ -132,7 +132,7 @@ const Shapes shapes([](ShapeList& list) {
       const Vec onEye(at, Eye.z + 1.45f * std::sqrt(std::max(1 - glm::dot(off, off), 0.f)));
       return glm::mix(onEye, onFace(at, out), Smooth(0.3f * Lids, 1.5f * Lids, out));
     };
-    const Field ground = JoinAll({WholeSkull(), FieldOf("venter frontalis musculi occipitofrontalis"), FieldOf("m. levator labii superioris"), FieldOf("m. levator labii superioris alaeque nasi"), FieldOf("m. zygomaticus minor"), FieldOf("m. procerus")}, 0.15f);
+    const Field ground = JoinAll({WholeSkull(), FieldOf("venter frontalis musculi occipitofrontalis").Grown(Over), FieldOf("m. levator labii superioris").Grown(Over), FieldOf("m. levator labii superioris alaeque nasi").Grown(Over), FieldOf("m. zygomaticus minor").Grown(Over), FieldOf("m. procerus")}, 0.15f);
     return Ring({.place = place, .seam = 0, .thickness = 0.2f, .profile = [](float out) { return Mix(0.6f, 1, Smooth(0, 0.3f, out)) * Mix(1, 0.55f, Smooth(0.6f, 1, out)); }, .levelling = 6, .ground = ground});
   }).Painted(FadingInto({"venter frontalis musculi occipitofrontalis", "os zygomaticum", "os frontale", "maxilla", "m. levator labii superioris", "m. zygomaticus minor"}, [flesh = MusclePainter(0, 0, Fibres)](Vec p, Vec n, const FieldNode& body) {
     static const Vec2 Lids(1.75f, 1.15f);  // half as wide and high as they are
@@ -178,8 +178,8 @@ const Shapes shapes([](ShapeList& list) {
   };
   // Thin, from the sheath of the masseter.
   flat("m. risorius", 210, [] { return Woven({{{5.95f, 157.9f, 3.4f}, {5.35f, 157.55f, 5.2f}, {4.4f, 157.3f, 7.0f}, {3.0f, 157.15f, 8.7f}},
-                             {{6.0f, 157.1f, 3.0f}, {5.4f, 157.0f, 5.1f}, {4.4f, 156.95f, 7.0f}, {3.0f, 156.85f, 8.7f}},
-                             {{6.0f, 156.3f, 2.9f}, {5.4f, 156.45f, 5.0f}, {4.4f, 156.55f, 7.0f}, {3.0f, 156.5f, 8.7f}}}, {.above = -0.04f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 3.2f, .sunk = 0, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
+                             {{6.0f, 157.0f, 3.0f}, {5.4f, 156.95f, 5.1f}, {4.4f, 156.95f, 7.0f}, {3.0f, 156.85f, 8.7f}},
+                             {{6.0f, 156.1f, 2.9f}, {5.4f, 156.2f, 5.0f}, {4.4f, 156.4f, 7.0f}, {3.0f, 156.45f, 8.7f}}}, {.above = 0.06f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 3.2f, .sunk = 0, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
   // A triangle from the border of the jaw to the corner of the mouth.
   woven("m. depressor anguli oris", 200, {{{2.0f, 153.1f, 8.5f}, {2.35f, 154.6f, 8.8f}, {2.6f, 155.9f, 8.9f}, {2.65f, 157.1f, 9.0f}},
                                           {{3.2f, 153.3f, 7.4f}, {3.1f, 154.7f, 8.1f}, {2.95f, 156.0f, 8.7f}, {2.8f, 157.2f, 8.9f}},
@@ -227,7 +227,7 @@ const Shapes shapes([](ShapeList& list) {
                            {{2.9f, 154.6f, 8.3f}, {3.0f, 154.0f, 7.8f}, {3.1f, 153.1f, 6.7f}, {2.9f, 152.4f, 5.3f}, {3.1f, 150.6f, 4.2f}, {3.8f, 147.5f, 3.7f}, {5.5f, 144.5f, 4.2f}, {6.4f, 141.6f, 5.8f}, {7.2f, 138.6f, 7.2f}},
                            {{3.45f, 155.3f, 7.7f}, {3.9f, 154.7f, 6.9f}, {4.4f, 153.8f, 5.2f}, {4.1f, 152.5f, 4.0f}, {4.2f, 150.6f, 3.3f}, {4.9f, 147.8f, 3.0f}, {7.2f, 144.9f, 3.4f}, {8.3f, 142.0f, 5.3f}, {9.2f, 139.0f, 6.4f}},
                            {{3.3f, 156.15f, 8.1f}, {4.5f, 155.75f, 6.3f}, {5.2f, 155.0f, 4.0f}, {5.0f, 153.0f, 2.4f}, {5.0f, 150.9f, 1.9f}, {5.8f, 148.2f, 1.5f}, {8.8f, 145.3f, 2.2f}, {10.2f, 142.6f, 4.4f}, {11.1f, 139.4f, 5.6f}},
-                           {{3.1f, 156.8f, 8.4f}, {4.9f, 156.55f, 5.5f}, {5.6f, 156.2f, 3.0f}, {5.6f, 153.6f, 0.6f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {10.4f, 146.2f, 0.3f}, {13.2f, 143.6f, 2.0f}, {14.6f, 140.4f, 3.6f}}}, 11, 40, ground, Above, below);
+                           {{3.15f, 156.6f, 8.35f}, {4.9f, 156.5f, 5.5f}, {5.6f, 156.2f, 3.0f}, {5.6f, 153.6f, 0.6f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {10.4f, 146.2f, 0.3f}, {13.2f, 143.6f, 2.0f}, {14.6f, 140.4f, 3.6f}}}, 11, 40, ground, Above, below);
     // At both ends its fibres sink into what they lie on, each at a place of its own.
     constexpr float Sunk = 0.14f, Near = 0.6f;
     for (size_t r = 0; r < rows.size(); ++r)

@@ -22,6 +22,17 @@ Painter Veiled(float first, float last) {
   };
 }
 
+// A sheet of tendon comes down from the arch of the cheek over the flesh, and ends in long points.
+Painter UnderArch() {
+  return [flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
+    constexpr float Dense = 0.85f, Length = 0.9f, Points = 1.3f, Finer = 0.55f;  // centimetres, and how much finer than a bundle of flesh
+    const Grain g = body.GrainAt(p);
+    const Paint a = flesh(p, n, body), b = sinew(p, n, body);
+    const float share = Dense * Interlocked(p, g, Length - g.along * g.length, Points, Finer);
+    return Paint{glm::mix(a.colour, b.colour, share), Mix(a.height, b.height, share)};
+  };
+}
+
 // Behind its oblique part, the deeper one of the masseter comes to the surface before the jaw's joint: so far behind the border.
 float BehindMasseter(Vec p) {
   const Vec2 upper{3.2f, 161.2f}, lower{1.5f, 157.0f}, way = glm::normalize(lower - upper);  // z and y
@@ -43,7 +54,7 @@ Painter MasseterPainter() {
     for (int i = 0; i < 5; ++i) rows.push_back({{6.5f, 161.5f, 4.0f - 0.8f * float(i)}, {6.0f, 159.0f, 3.7f - 0.8f * float(i)}, {5.5f, 156.0f, 3.5f - 0.8f * float(i)}});
     return Sheet(rows, {.thickness = 0.8f});
   };
-  return [oblique = WithFibres([] { return Sheet(MasseterRows(), {.thickness = 1.3f}); }, Veiled(0.2f, 0)), upright = WithFibres(fibres, MusclePainter(0.06f, 0))](Vec p, Vec n, const FieldNode& body) {
+  return [oblique = WithFibres([] { return Sheet(MasseterRows(), {.thickness = 1.3f}); }, UnderArch()), upright = WithFibres(fibres, MusclePainter(0.06f, 0))](Vec p, Vec n, const FieldNode& body) {
     const float behind = BehindMasseter(p);
     const Paint a = oblique({std::abs(p.x), p.y, p.z}, n, body), b = upright({std::abs(p.x), p.y, p.z}, n, body);
     const float share = Smooth(-0.04f, 0.04f, behind);

@@ -99,7 +99,7 @@ const Shapes shapes([](ShapeList& list) {
   }).Detail(0.08f).Painted(WithFibres(AroundBulb, MusclePainter(0.06f, 0.08f))).Sharp(22);
   list.Add("m. bulbospongiosus feminae", 150, BesideVestibule).Detail(0.08f).Painted(WithFibres(AlongVestibule, MusclePainter(0.08f, 0.12f))).Sharp(22);
   list.Add("m. transversus perinei superficialis", 110, [] {
-    return Sweep({{OnHip({4.5f, 85.3f, -1.7f}, -0.05f), 0.36f, 0.2f}, {{2.8f, 85.0f, -2.0f}, 0.36f, 0.17f}, {PerinealBody + Vec(0.12f, -0.1f, 0), 0.28f, 0.17f}}, {.side = {0, 0, 1}}).Carve(FieldOf("m. ischiocavernosus").Join(FieldOf("m. sphincter ani externus")).Grown(0.02f), 0.05f);
+    return Sweep({{OnHip({4.5f, 85.3f, -1.7f}, -0.05f), 0.36f, 0.2f}, {{2.8f, 85.32f, -1.95f}, 0.36f, 0.17f}, {PerinealBody + Vec(0.12f, -0.1f, 0), 0.28f, 0.17f}}, {.side = {0, 0, 1}}).Carve(FieldOf("m. ischiocavernosus").Join(FieldOf("m. sphincter ani externus")).Grown(0.02f), 0.05f);
   }).Detail(0.08f).Rooted(HipBone, 0.2f).Painted(MusclePainter(0.06f, 0.1f)).Sharp(22);
   list.Add("m. transversus perinei profundus", 160, DeepTransverse).Detail(0.09f).Rooted(HipBone, 0.15f).Painted(MusclePainter(0.05f, 0.12f)).Sharp(22);
 });

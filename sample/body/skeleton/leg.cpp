@@ -53,7 +53,7 @@ Field ThighBottom() {
   // Each condyle is a wheel: narrowly curved behind, wide in front, where it rises into the glide of the kneecap.
   const Vec innerAxis = glm::normalize(Vec(1, 0, -0.2f)), outerAxis = glm::normalize(Vec(1, 0, 0.05f));
   const Field inner = Disc(ByKnee(-2.35f, 2.15f, -1.85f), innerAxis, 2.15f, 1.4f, 1.25f).Join(Disc(ByKnee(-1.95f, 2.6f, -0.2f), innerAxis, 2.8f, 1.5f, 1.25f), 0.8f);
-  const Field outer = Disc(ByKnee(2.35f, 2.2f, -1.7f), outerAxis, 2.15f, 1.4f, 1.15f).Join(Disc(ByKnee(2.15f, 2.85f, 0.3f), outerAxis, 3.04f, 1.45f, 1.2f), 0.8f);
+  const Field outer = Disc(ByKnee(2.35f, 2.2f, -1.7f), outerAxis, 2.15f, 1.4f, 1.15f).Join(Disc(ByKnee(2.15f, 2.95f, 0.3f), outerAxis, 3.04f, 1.45f, 1.2f), 0.8f);
   const Field glide = Ellipsoid(ByKnee(0.2f, 3.3f, 0.4f), {2.3f, 2.3f, 2.45f});
   const Field epicondyles = Ellipsoid(ByKnee(-3.45f, 3.7f, -0.9f), {0.9f, 1.3f, 1.3f}).Join(Ball(ByKnee(-3.25f, 5.1f, -1.1f), 0.5f), 0.6f);
   // The outer side is flat; on it stands its own epicondyle, and below that runs the groove for the tendon of popliteus.
@@ -87,7 +87,7 @@ Field Tibia() {
   // The plateau: a kidney with a notch behind, leaning backwards a little.
   const Field plateau = Plate({{0.1f, 2.05f}, {-1.8f, 1.9f}, {-3.25f, 0.9f}, {-3.9f, -0.6f}, {-3.5f, -2.4f}, {-2.3f, -3.35f}, {-0.9f, -3.15f}, {0.0f, -2.4f}, {1.0f, -2.95f}, {2.5f, -3.1f}, {3.55f, -2.1f}, {3.8f, -0.5f}, {3.25f, 0.9f}, {1.9f, 1.75f}},
                               {.origin = ByKnee(0, -1.2f, 0), .v = {0, 0.09f, 1}, .thickness = 1.9f, .rounding = 0.55f});
-  const Field dishes = Ellipsoid(ByKnee(-2.05f, 0.98f, -0.7f), {1.75f, 1.5f, 2.2f}).Join(Ellipsoid(ByKnee(2.15f, 1.08f, -0.7f), {1.6f, 1.5f, 1.85f}));
+  const Field dishes = Ellipsoid(ByKnee(-2.05f, 0.98f, -0.7f), {1.75f, 1.5f, 2.2f}).Join(Ellipsoid(ByKnee(2.15f, 1.02f, -0.6f), {1.6f, 1.5f, 1.95f}));
   // Its two tubercles stand nearly a centimetre out of the plateau, in the notch between the condyles of the femur.
   const Field eminence = Capsule(ByKnee(-0.62f, -1.3f, -0.7f), ByKnee(-0.55f, 0.15f, -0.6f), 0.7f, 0.27f).Join(Capsule(ByKnee(0.7f, -1.3f, -0.85f), ByKnee(0.58f, 0.0f, -0.8f), 0.7f, 0.27f), 0.05f);
   const Field tuberosity = Ellipsoid(TibialTuberosity + Vec(0, 0, -1.1f), {0.95f, 1.55f, 0.9f}, {10, 0, 0}).Join(Tube({TibialTuberosity + Vec(-0.05f, -0.9f, -1.25f), {8.5f, 39.5f, 1.6f}, {8.35f, 35.0f, 0.9f}}, 0.45f, 0.3f), 0.8f);

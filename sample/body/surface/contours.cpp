@@ -126,7 +126,7 @@ struct Limb {
 constexpr Vec Outer(1, 0, 0), Inner(-1, 0, 0);
 const Limb DrawnArm{140, 86, {{18.8f, 140, -2.6f}, {20.3f, 122, -2.5f}, {23.2f, 104, -2.7f}, {27.5f, 86, -1.7f}}, [](Vec p) { return p.x + 0.13f * (p.y - 126) - 14.4f; }, {{Outer, 138, 6, {23.2f, 23.7f, 23.3f, 23.8f, 25.4f, 27.1f, 28.05f, 28.65f, 29.85f}}, {Inner, 120, 6, {-17.5f, -18.0f, -18.35f, -19.5f, -21.5f, -23.55f}}}};
 // From the waist over hip and thigh to the knee.
-const Limb DrawnHip{122, 50, {{8, 122, -1}, {9, 98, -1}, {9.5f, 74, -0.5f}, {9, 50, -0.3f}}, [](Vec p) { return p.x; }, {{Outer, 122, 6, {15.1f, 15.05f, 14.8f, 15.6f, 17.5f, 19.0f, 19.9f, 20.05f, 19.5f, 18.45f, 17.1f, 15.5f, 13.9f}}}};
+const Limb DrawnHip{122, 50, {{8, 122, -1}, {9, 98, -1}, {9.5f, 74, -0.5f}, {9, 50, -0.3f}}, [](Vec p) { return p.x; }, {{Outer, 122, 6, {15.1f, 15.05f, 14.8f, 15.6f, 17.5f, 19.0f, 19.9f, 20.05f, 19.5f, 18.4f, 16.9f, 15.2f, 13.9f}}}};
 
 // Moves the skin to the outlines of its limbs, which are even where the form beneath has corners.
 Field WithOutlines(const Field& skin, const Limb& limb) {

@@ -107,7 +107,7 @@ Paint WithShortHair(Vec p, Paint skin) {
   const float density = Smooth(-0.8f, Mix(1.7f, 1.0f, Smooth(-4, 6, p.z)), above) * (1 - ear);
   const float cover = 0.95f * std::clamp(density * (1 + 1.2f * fine * (1 - density)) - 0.2f * density * (1 - density), 0.f, 1.f);
   const float light = std::clamp(0.36f + 0.45f * fine + 0.2f * tufts, 0.f, 1.f);
-  return {glm::mix(skin.colour, glm::mix(Colour("35261D"), Colour("7C5C44"), light), cover), skin.height + cover * (0.045f * fine + 0.03f * tufts)};
+  return {glm::mix(skin.colour, glm::mix(Colour("35261D"), Colour("7C5C44"), light), cover), skin.height + cover * (0.04f * fine + 0.03f * tufts)};
 }
 
 float ShortHairHeight(Vec p) {

@@ -14,7 +14,6 @@ float NeckHollows(Vec p) {
       {{5.8f, 152.4f, -0.6f}, {5.9f, 147.4f, 1.2f}, 0.14f, 1.9f},
       {{6.2f, 154.0f, 0.2f}, {6.0f, 152.2f, 0.7f}, 0.26f, 1.3f},  // behind the jaw
       {{5.6f, 155.8f, -2.6f}, {6.0f, 153.2f, -3.0f}, 0.4f, 1.7f},   // before the muscle that goes down to the shoulder
-      {{5.2f, 145.6f, 3.6f}, {8.6f, 145.8f, 1.4f}, 0.16f, 1.5f},
   };
   if (p.y < 142 || p.y > 157) return 0;
   p.x = std::abs(p.x);

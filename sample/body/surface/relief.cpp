@@ -36,10 +36,14 @@ std::vector<Swelling> Swellings() {
   const Field sacralDimple = Ball({4.0f, 100.2f, -9.9f}, 0.3f);
   const Field belowSeat = Tube({{2.6f, 83.0f, -9.6f}, {5.0f, 81.8f, -11.0f}, {8.0f, 81.6f, -11.2f}, {11.0f, 83.0f, -10.4f}}, 0.2f);
   const Field belowGroin = Tube({{6.4f, 88.0f, 7.5f}, {9.5f, 87.2f, 7.7f}, {12.5f, 87.6f, 7.3f}}, 0.4f);  // where belly and thigh meet
-  // A shield with a hollow on either side. Below it are pads of fat, and its tendon down to the shin.
-  const Field kneeCap = Ellipsoid(Patella + Vec(0, 0.4f, 0.9f), {1.8f, 1.9f, 0.6f});
-  const Field besideKneeCap = Tube({Patella + Vec(-3.0f, 1.2f, 0.5f), Patella + Vec(-3.0f, 0, 0.3f), Patella + Vec(-2.0f, -2.8f, 0.2f)}, 0.1f).Join(Tube({Patella + Vec(3.0f, 1.2f, 0.5f), Patella + Vec(3.0f, 0, 0.3f), Patella + Vec(2.0f, -2.8f, 0.2f)}, 0.1f));
+  // A round shield with a hollow on either side. Below it its tendon runs down to the shin between two pads of fat.
+  const Field kneeCap = Ellipsoid(Patella + Vec(0, 0.4f, 0.9f), {1.95f, 1.9f, 0.6f});
+  const Field besideKneeCap = Tube({Patella + Vec(-3.1f, 1.2f, 0.5f), Patella + Vec(-3.1f, -0.3f, 0.3f), Patella + Vec(-2.5f, -2.2f, 0.2f)}, 0.1f).Join(Tube({Patella + Vec(3.1f, 1.2f, 0.5f), Patella + Vec(3.1f, -0.3f, 0.3f), Patella + Vec(2.5f, -2.2f, 0.2f)}, 0.1f));
   const Field belowKneeCap = Tube({Patella + Vec(0, -2.3f, 0.9f), ByKnee(0.4f, -1.2f, 4.6f), TibialTuberosity + Vec(0, 0.2f, 0.7f)}, 0.35f);
+  const Field kneePads = Ball(Patella + Vec(-1.7f, -3.2f, 0.5f), 0.4f).Join(Ball(Patella + Vec(1.7f, -3.2f, 0.5f), 0.4f));
+  // From the front, the ends of its bones make the knee broader; on its inner side it is narrower above and below them.
+  const Field besideKnee = Ellipsoid(ByKnee(-4.5f, 2.0f, -0.2f), {0.5f, 1.4f, 1.5f}).Join(Ellipsoid(ByKnee(4.9f, 0.6f, -0.4f), {0.5f, 1.4f, 1.5f}));
+  const Field aroundKnee = Ball(ByKnee(-5.1f, 6.4f, 0.6f), 0.1f).Join(Ball(ByKnee(-4.9f, -3.2f, -1.4f), 0.1f));
   // Fat softens the furrows between the halves of breast, belly and back. Their ends dive, so that nothing stands out there.
   const Field breastbone = Tube({{0, 142.5f, 3.8f}, {0, 137.5f, 7.4f}, {0, 130.0f, 8.6f}, {0, 122.0f, 9.2f}, {0, 111.0f, 9.1f}, {0, 103.0f, 8.8f}, {0, 98.0f, 6.0f}}, 0.1f);
   const Field spine = Tube({{0, 129.0f, -9.0f}, {0, 121.5f, -11.2f}, {0, 115.0f, -10.4f}, {0, 109.0f, -9.3f}, {0, 104.0f, -8.6f}, {0, 99.0f, -6.4f}}, 0.1f);
@@ -52,13 +56,14 @@ std::vector<Swelling> Swellings() {
   const Field thumbBall = Ellipsoid(Vec(0), {0.75f, 2.1f, 0.5f}).Placed(hand * TurnMatrix({0, 0, 32}), InHand(2.3f, -3.4f, 2.1f));
   const Field edgeOfHand = Ellipsoid(Vec(0), {0.5f, 2.4f, 0.4f}).Placed(hand * TurnMatrix({0, 0, -8}), InHand(-2.4f, -4.3f, 1.7f));
   const Field fingerRoots = Tube({InHand(2.5f, -8.6f, 1.4f), InHand(-0.2f, -8.6f, 1.3f), InHand(-2.8f, -7.5f, 1.5f)}, 0.35f);
-  // The cushions of the fingers, between the folds of their joints.
-  std::vector<Field> cushions;
+  // The cushions of the fingers, between the folds of their joints, where the bones make them broader.
+  std::vector<Field> cushions, broader;
   for (int ray = 1; ray <= 5; ++ray) {
     const auto joints = FingerJoints(ray);
     const Vec front = ray == 1 ? -BackOfThumb() : hand[2];
     for (size_t i = 2; i < joints.size(); ++i) {
       const bool first = i == 2;  // it begins in the palm
+      if (i + 1 < joints.size()) broader.push_back(Ball(joints[i] - 0.1f * front, 0.3f));
       const auto at = [&](float along) { return glm::mix(joints[i - 1], joints[i], along) + 0.75f * front; };
       cushions.push_back(Capsule(at(first ? 0.66f : 0.4f), at(first ? 0.78f : 0.62f), 0.1f));
     }
@@ -76,13 +81,13 @@ std::vector<Swelling> Swellings() {
   const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
   return {
       // hollows
-      {belowCollarBone, -0.36f, 1.9f}, {alongCollarBone, -0.2f, 1.0f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.4f, 1.5f}, {shoulderCorner, -0.2f, 1.8f}, {besideElbow, -0.09f, 1.0f}, {besideKneeCap, -0.24f, 1.1f}, {innerAnkle, -0.19f, 1.6f},
+      {belowCollarBone, -0.36f, 1.9f}, {alongCollarBone, -0.2f, 1.0f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.4f, 1.5f}, {shoulderCorner, -0.2f, 1.8f}, {besideElbow, -0.09f, 1.0f}, {besideKneeCap, -0.2f, 1.2f}, {aroundKnee, -0.2f, 1.7f}, {innerAnkle, -0.19f, 1.6f},
       // bones
-      {collarBone, 0.72f, 0.65f}, {kneeCap, 0.32f, 0.95f}, {elbow, 0.26f, 1.2f}, {innerKnob, 0.16f, 1.0f},
+      {collarBone, 0.72f, 0.65f}, {kneeCap, 0.3f, 0.95f}, {besideKnee, 0.26f, 1.3f}, {elbow, 0.26f, 1.2f}, {innerKnob, 0.16f, 1.0f},
       // muscles
-      {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.32f, 0.9f}, {thumbBall, 0.4f, 0.95f}, {edgeOfHand, 0.3f, 1.0f},
+      {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.42f, 0.95f}, {thumbBall, 0.4f, 0.95f}, {edgeOfHand, 0.3f, 1.0f},
       // fat and folds
-      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.2f, 0.85f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {JoinAll(cushions), 0.13f, 0.5f}, {ontoShoulder, 0.12f, 1.5f}, {breastbone, 0.2f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}, {aboveInnerAnkle, 0.3f, 2.4f}};
+      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.15f, 1.0f}, {kneePads, 0.14f, 0.9f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {JoinAll(cushions), 0.13f, 0.5f}, {JoinAll(broader), 0.09f, 0.7f}, {ontoShoulder, 0.12f, 1.5f}, {breastbone, 0.2f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}, {aboveInnerAnkle, 0.3f, 2.4f}};
 }
 
 // How much of the flesh is seen. The face has its own. Where women have a skin of their own it is his alone.

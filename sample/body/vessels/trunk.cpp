@@ -52,16 +52,18 @@ const Field& PulmonaryTrunk() {
 }
 
 // The first stretches of two branches, as a vessel keeps them that is shown without these: each is cut off at its last place but one.
-Field Fork(const std::array<std::vector<Station>, 2>& branches, bool isCut) {
+// Both begin as a thread in the `core` of the whole vessel: so they melt into it without a line.
+Field Fork(const std::vector<Station>& core, const std::array<std::vector<Station>, 2>& branches, bool isCut) {
   std::vector<Field> both;
-  for (const std::vector<Station>& way : branches) {
+  for (std::vector<Station> way : branches) {
+    way.insert(way.begin(), core.begin(), core.end());
     const Vec end = way.end()[-2].at;
     both.push_back(isCut ? Great(way).Keep(HalfSpace(end, way.back().at - end), 0.5f * CutEdge) : Great(way));
   }
   return JoinAll(both, isCut ? 0.3f : 0);
 }
-Field AortaFork(bool isCut) { return Fork({{{{{0.35f, 108.9f, 1.0f}, 0.05f}, {{0.45f, 107.8f, 1.05f}, 0.35f}, {{0.75f, 106.7f, 1.12f}, 0.6f}, {{1.25f, 105.65f, 1.22f}, 0.56f}, {{2.0f, 104.2f, 1.3f}, 0.5f}}, {{{0.25f, 108.9f, 1.0f}, 0.05f}, {{0.17f, 107.8f, 1.1f}, 0.35f}, {{-0.12f, 106.8f, 1.4f}, 0.6f}, {{-0.6f, 105.8f, 1.8f}, 0.56f}, {{-1.3f, 104.8f, 2.0f}, 0.5f}}}}, isCut); }
-Field CavaFork(bool isCut) { return Fork({{{{{-1.7f, 107.2f, 0.7f}, 0.05f}, {{-1.5f, 106.2f, 0.7f}, 0.3f}, {{-1.05f, 105.15f, 0.75f}, 0.62f, 0.5f}, {{-0.35f, 104.4f, 0.74f}, 0.56f}, {{0.6f, 103.75f, 0.6f}, 0.5f}}, {{{-1.8f, 107.2f, 0.7f}, 0.05f}, {{-1.8f, 106.2f, 0.7f}, 0.3f}, {{-1.95f, 105.1f, 0.62f}, 0.63f, 0.52f}, {{-2.25f, 103.9f, 0.32f}, 0.57f}, {{-2.5f, 103.0f, 0.0f}, 0.5f}}}}, isCut); }
+Field AortaFork(bool isCut) { return Fork({{{0.7f, 122.0f, -2.7f}, 0.05f}, {{0.4f, 117.0f, -1.05f}, 0.05f}, {{0.35f, 113.5f, 0.1f}, 0.05f}, {{0.3f, 110.5f, 0.85f}, 0.05f}}, {{{{{0.35f, 108.9f, 1.0f}, 0.05f}, {{0.45f, 107.8f, 1.05f}, 0.35f}, {{0.75f, 106.7f, 1.12f}, 0.6f}, {{1.25f, 105.65f, 1.22f}, 0.56f}, {{2.0f, 104.2f, 1.3f}, 0.5f}}, {{{0.25f, 108.9f, 1.0f}, 0.05f}, {{0.17f, 107.8f, 1.1f}, 0.35f}, {{-0.12f, 106.8f, 1.4f}, 0.6f}, {{-0.6f, 105.8f, 1.8f}, 0.56f}, {{-1.3f, 104.8f, 2.0f}, 0.5f}}}}, isCut); }
+Field CavaFork(bool isCut) { return Fork({{{-2.5f, 131.0f, -0.4f}, 0.05f}, {{-2.4f, 122.0f, -1.4f}, 0.05f}, {{-2.05f, 115.9f, -0.75f}, 0.05f}, {{-1.95f, 110.5f, 0.36f}, 0.05f}}, {{{{{-1.7f, 107.2f, 0.7f}, 0.05f}, {{-1.5f, 106.2f, 0.7f}, 0.3f}, {{-1.05f, 105.15f, 0.75f}, 0.62f, 0.5f}, {{-0.35f, 104.4f, 0.74f}, 0.56f}, {{0.6f, 103.75f, 0.6f}, 0.5f}}, {{{-1.8f, 107.2f, 0.7f}, 0.05f}, {{-1.8f, 106.2f, 0.7f}, 0.3f}, {{-1.95f, 105.1f, 0.62f}, 0.63f, 0.52f}, {{-2.25f, 103.9f, 0.32f}, 0.57f}, {{-2.5f, 103.0f, 0.0f}, 0.5f}}}}, isCut); }
 
 // Down to where they divide, or begin.
 Field AortaDown(bool isCut) { return Aorta().Keep(HalfSpace({0, 106.8f, 0}, {0, -1, 0}), 0.5f).Join(AortaFork(isCut), isCut ? 0.5f : 0); }
@@ -136,7 +138,7 @@ void AddGreatVessels(ShapeList& list) {
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.67f, 140.85f, 0.92f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); }).Detail(CutDetail);
   list.Add("v. cava inferior", 520, [] {
-    const Field mouth = Great({{{-1.5f, 114.2f, -0.35f}, 0.44f}, {{-1.05f, 114.11f, 0.12f}, 0.42f}, {{-0.72f, 114.06f, 0.52f}, 0.36f}, {{-0.4f, 114.02f, 0.82f}, 0.33f}});
+    const Field mouth = Great({{{-1.6f, 104.5f, 0.7f}, 0.05f}, {{-1.95f, 110.5f, 0.36f}, 0.05f}, {{-2.4f, 122.0f, -1.4f}, 0.05f}, {{-2.5f, 130.5f, -0.4f}, 0.05f}, {{-2.35f, 122.0f, -1.4f}, 0.05f}, {{-2.0f, 116.5f, -0.8f}, 0.05f}, {{-1.5f, 114.2f, -0.35f}, 0.44f}, {{-1.05f, 114.11f, 0.12f}, 0.42f}, {{-0.72f, 114.06f, 0.52f}, 0.36f}, {{-0.4f, 114.02f, 0.82f}, 0.33f}});
     return CavaDown(true).Keep(HalfSpace({0, 129.9f, 0}, {0, 1, 0}), CutEdge).Join(mouth, 0.45f);
   }).Detail(CutDetail).Finer([] { return Ball({-1.1f, 114.1f, 0.2f}, 0.9f); }, 0.2f).Painted(Open("vein", [] { static const Field uncut = CavaDown(false); return uncut; }));
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 0.9f}, {-1.5f, 141.2f, 0.5f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
@@ -387,7 +389,7 @@ void AddPelvis(ShapeList& list) {
                                     {{{3.3f, 98.4f, -1.95f}, {4.3f, 98.9f, -1.8f}, {5.4f, 100.2f, -2.3f}, {6.3f, 100.9f, -2.5f}, {7.6f, 100.6f, -1.9f}}, 0.13f, 0.07f}, {{{4.3f, 96.3f, -3.9f}, {3.9f, 94.4f, -5.7f}, {4.5f, 92.7f, -6.5f}, {5.6f, 92.0f, -6.85f}, {6.8f, 90.9f, -7.4f}, {7.8f, 89.0f, -7.6f}, {9.3f, 87.2f, -6.8f}}, 0.18f, 0.08f}}, {.past = {{"m. piriformis", {0, -1, 0}}}});
   const std::vector<Vec> outer = {{3.1f, 101.4f, 0.2f}, {3.65f, 99.0f, 1.8f}, {4.4f, 96.8f, 3.8f}, {5.05f, 95.3f, 5.05f}, {5.6f, 94.1f, 5.8f}, ArteryInGroin};
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
-  AddTree(list, "a. glutea superior", {{{{4.3f, 96.8f, -3.7f}, {4.85f, 96.0f, -4.6f}, {5.5f, 95.5f, -5.5f}, {6.0f, 95.4f, -6.2f}, {6.6f, 95.9f, -6.7f}, {7.5f, 96.6f, -6.7f}, {8.7f, 97.6f, -6.3f}, {10.6f, 99.0f, -5.0f}, {12.1f, 100.1f, -2.9f}, {13.1f, 100.4f, -1.0f}}, 0.24f, 0.09f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}, {"m. gluteus medius", Inwards}}});
+  AddTree(list, "a. glutea superior", {{{{4.3f, 96.8f, -3.7f}, {4.85f, 96.0f, -4.6f}, {5.5f, 95.5f, -5.5f}, {6.0f, 95.4f, -6.2f}, {6.6f, 95.9f, -6.7f}, {7.5f, 96.6f, -6.7f}, {8.7f, 97.6f, -6.3f}, {10.2f, 98.3f, -5.2f}, {11.4f, 98.1f, -4.0f}}, 0.24f, 0.09f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}, {"m. gluteus medius", Inwards}}});
   // Over the ureter, which goes on below it to the bladder, and in many windings up beside the womb, which can grow.
   std::vector<Vec> winding{{4.8f, 94.6f, -3.2f}, {4.6f, 93.95f, -2.5f}, {4.15f, 93.45f, -1.95f}, {3.5f, 93.1f, -1.55f}, {2.9f, 92.95f, -1.42f}, {2.4f, 92.92f, -1.4f}};
   const std::vector<Vec> beside{{2.08f, 93.05f, -1.42f}, {1.86f, 93.45f, -1.38f}, {1.95f, 94.1f, -1.08f}, {2.35f, 94.9f, -0.5f}, {2.8f, 95.5f, -0.1f}, TubalArcade};
