@@ -49,7 +49,7 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   // Blood is spread unevenly, in patches as large as a hand.
   const float patches = Clouds(p / 8.f, 3, 17);
   colour = glm::mix(colour, patches > 0 ? Colour("D58F7C") : Colour("E6C7A6"), 0.19f * std::min(std::abs(patches) * 1.6f, 1.f));
-  const float blush = 0.15f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.42f * near(Patella - Vec(0, 0.8f, -1), 4.8f) + 0.5f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 3.8f) +
+  const float blush = 0.15f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.16f * near(Patella - Vec(0, 0.8f, -1), 8) + 0.35f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 5) +
                       0.5f * near(Heel, 3.2f) + 0.25f * near(OuterMalleolus, 2) + 0.25f * near(InnerMalleolus, 2);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   const float sunny = Near(p, {{Shoulder + Vec(3, 2, 0), 7}, {{4, 141, 6}, 6}, {{5, 146, -8}, 6}, {ByElbow(2, -9, 0), 8}, {{25.5f, 97, -2}, 8}});
@@ -398,7 +398,7 @@ Vec SkinPoint(Vec from, Vec to, float depth) { return PointBelow(Skin(), from, t
 namespace {
 
 Field Details() {
-  return Ball({8.2f, 162, -0.8f}, 3.6f).Join(Ball({0, 84, 3}, 4)).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric();
+  return Ball({8.2f, 162, -0.8f}, 3.6f).Join(Ball({0, 84, 3}, 4)).Join(Ball(Wrist + Vec(1, -9, 0), 13)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric();
 }
 
 // What is seen against the background when a head, a limb or the whole body fills the screen.
