@@ -51,7 +51,7 @@ const Shapes shapes([](ShapeList& list) {
       for (size_t i = 0; i < rows[r].size(); ++i) {
         const float along = float(i) / float(rows[r].size() - 1), across = 2 * float(r) / float(rows.size() - 1) - 1;
         Vec& at = rows[r][i];
-        at = OnBone(at, thickness);
+        at = OnBone(at, 0.3f);
         at -= SkinNormal(at) * std::max({first * Smooth(first > 0.2f ? 0.35f : 0.12f, 0, along), last * Smooth(0.6f, 1, along), inner * Smooth(-0.5f, -1, across), outer * Smooth(0.5f, 1, across)});
       }
     return Sheet(rows, {.thickness = thickness, .edge = 0.5f});
@@ -82,8 +82,8 @@ const Shapes shapes([](ShapeList& list) {
       }
       return points;
     };
-    return onSkull({row(1.6f, 0.4f, 163.6f, 165.9f), row(2.6f, 0.4f, 163.6f, 166.8f), row(3.8f, 0.4f, 163.5f, 167.3f), row(5.2f, 0.4f, 163.2f, 167.0f), row(6.7f, 0.4f, 162.8f, 165.2f)}, 0.3f, 0.1f, 0.3f, 0.35f, 0.18f);
-  }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale", "os occipitale"}, MusclePainter(0, 0, Fibres), runningOut({0.05f, 0.42f, 0.6f, 1.4f}), 0.9f));
+    return onSkull({row(1.3f, 0.5f, 163.6f, 165.3f), row(2.2f, 0.5f, 163.6f, 166.8f), row(3.8f, 0.4f, 163.5f, 167.3f), row(5.2f, 0.4f, 163.2f, 167.0f), row(6.7f, 0.4f, 162.8f, 165.2f)}, 0.36f, 0.1f, 0.22f, 0.42f, 0.18f);
+  }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale", "os occipitale"}, MusclePainter(0, 0, Fibres), runningOut({0.05f, 0.42f, 2.5f, 1.4f}), 0.9f));
   // The cap between the two bellies, so thin that the bone shows through: silvery beside it.
   const Painter silvery = [sinew = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
     Paint paint = sinew(p, n, body);
@@ -95,9 +95,9 @@ const Shapes shapes([](ShapeList& list) {
     const std::string front = "venter frontalis musculi occipitofrontalis", back = "venter occipitalis musculi occipitofrontalis";
     const auto underBellies = [=](Vec p) {
       const float away = std::min(FieldOf(front)({std::abs(p.x), p.y, p.z}), FieldOf(back)({std::abs(p.x), p.y, p.z}));
-      return p - SkinNormal(p) * 0.22f * Smooth(1.2f, -0.02f, away);
+      return p - SkinNormal(p) * 0.14f * Smooth(1.6f, -0.02f, away);
     };
-    const auto place = [&](float degrees, float aside) { return OnBone(onScalp(degrees, aside), 0.28f); };
+    const auto place = [&](float degrees, float aside) { return OnBone(onScalp(degrees, aside), 0.25f); };
     std::vector<std::vector<Vec>> rows;
     for (int r = -4; r <= 4; ++r) {
       rows.emplace_back();
@@ -106,10 +106,10 @@ const Shapes shapes([](ShapeList& list) {
       for (int i = 0; i <= 14; ++i) {
         const Vec at = place(Mix(first, last, float(i) / 14), aside);
         // Its border sinks into the bone.
-        rows.back().push_back(std::abs(r) == 4 || i == 0 || i == 14 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) - SkinNormal(at) * 0.17f : underBellies(at));
+        rows.back().push_back(std::abs(r) == 4 || i == 0 || i == 14 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) - SkinNormal(at) * 0.15f : underBellies(at));
       }
     }
-    return Sheet(rows, {.thickness = 0.25f, .edge = 0.5f});
+    return Sheet(rows, {.thickness = 0.3f, .edge = 0.4f});
   }).Detail(0.1f).Single().Rooted(SolidSkull, 0).Painted(FadingInto({"os parietale", "os frontale", "os occipitale"}, silvery, [border = runningOut({0.04f, 0.06f, 3, 3})](const Grain& g) { return std::max(0.08f, border(g)); }));
   // An oval over brow and cheekbone. Its inner part lies in the lids, close on the eyeball; its border runs out on what it covers.
   flat("m. orbicularis oculi", 640, [] {
@@ -132,7 +132,7 @@ const Shapes shapes([](ShapeList& list) {
       const Vec onEye(at, Eye.z + 1.45f * std::sqrt(std::max(1 - glm::dot(off, off), 0.f)));
       return glm::mix(onEye, onFace(at, out), Smooth(0.3f * Lids, 1.5f * Lids, out));
     };
-    const Field ground = JoinAll({WholeSkull(), FieldOf("venter frontalis musculi occipitofrontalis").Grown(Over), FieldOf("m. levator labii superioris").Grown(Over), FieldOf("m. levator labii superioris alaeque nasi").Grown(Over), FieldOf("m. zygomaticus minor").Grown(Over), FieldOf("m. procerus")}, 0.15f);
+    const Field ground = JoinAll({WholeSkull().Grown(-0.07f), FieldOf("venter frontalis musculi occipitofrontalis").Grown(Over), FieldOf("m. levator labii superioris").Grown(Over), FieldOf("m. levator labii superioris alaeque nasi").Grown(Over), FieldOf("m. zygomaticus minor").Grown(Over), FieldOf("m. procerus")}, 0.15f);
     return Ring({.place = place, .seam = 0, .thickness = 0.2f, .profile = [](float out) { return Mix(0.6f, 1, Smooth(0, 0.3f, out)) * Mix(1, 0.55f, Smooth(0.6f, 1, out)); }, .levelling = 6, .ground = ground});
   }).Painted(FadingInto({"venter frontalis musculi occipitofrontalis", "os zygomaticum", "os frontale", "maxilla", "m. levator labii superioris", "m. zygomaticus minor"}, [flesh = MusclePainter(0, 0, Fibres)](Vec p, Vec n, const FieldNode& body) {
     static const Vec2 Lids(1.75f, 1.15f);  // half as wide and high as they are
@@ -177,7 +177,7 @@ const Shapes shapes([](ShapeList& list) {
     return flat(id, triangles, [=] { return Woven(net, {.above = above, .root = root ? FieldOf(root) : Field(), .grown = 0.12f, .under = under ? FieldOf(under) : Field(), .over = over ? FieldOf(over) : Field()}); }).Painted(WovenPainter(MusclePainter(0, 0, Fibres)));
   };
   // Thin, from the sheath of the masseter.
-  flat("m. risorius", 210, [] { return Woven({{{5.95f, 157.9f, 3.4f}, {5.35f, 157.55f, 5.2f}, {4.4f, 157.3f, 7.0f}, {3.0f, 157.15f, 8.7f}},
+  flat("m. risorius", 210, [] { return Woven({{{5.95f, 157.6f, 3.5f}, {5.35f, 157.45f, 5.2f}, {4.4f, 157.3f, 7.0f}, {3.0f, 157.15f, 8.7f}},
                              {{6.0f, 157.0f, 3.0f}, {5.4f, 156.95f, 5.1f}, {4.4f, 156.95f, 7.0f}, {3.0f, 156.85f, 8.7f}},
                              {{6.0f, 156.1f, 2.9f}, {5.4f, 156.2f, 5.0f}, {4.4f, 156.4f, 7.0f}, {3.0f, 156.45f, 8.7f}}}, {.above = 0.06f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 3.2f, .sunk = 0, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
   // A triangle from the border of the jaw to the corner of the mouth.
