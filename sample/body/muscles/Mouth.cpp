@@ -28,7 +28,7 @@ float LipHeight(float x, bool isUpper) {
 }
 
 // The height at which the lips meet.
-float LipsMeetAt(float x) { return Middle + 0.03f - 0.06f * std::exp(-5 * x * x) - 0.02f * x * x; }
+float LipsMeetAt(float x) { return Middle + 0.03f - 0.06f * std::exp(-5 * x * x) - 0.04f * x * x; }
 // Below 1 in the red of the lips, seen from the front.
 float InLips(Vec2 at) {
   const float above = at.y - LipsMeetAt(at.x);

@@ -45,16 +45,16 @@ const Shapes shapes([](ShapeList& list) {
     return FormPoint(middle + 14.f * glm::normalize(Vec(std::sin(s) * breadth, std::cos(s) * std::sin(t), std::cos(t))), middle, 0.42f);
   };
   // Their borders sink into skull and cap of tendon.
-  const auto onSkull = [](std::vector<std::vector<Vec>> rows, float first, float last, float inner, float outer) {
+  const auto onSkull = [](std::vector<std::vector<Vec>> rows, float first, float last, float inner, float outer, float thickness) {
     rows = Finer(rows, 0.6f);
     for (size_t r = 0; r < rows.size(); ++r)
       for (size_t i = 0; i < rows[r].size(); ++i) {
         const float along = float(i) / float(rows[r].size() - 1), across = 2 * float(r) / float(rows.size() - 1) - 1;
         Vec& at = rows[r][i];
-        at = OnBone(at, 0.28f);
+        at = OnBone(at, thickness);
         at -= SkinNormal(at) * std::max({first * Smooth(first > 0.2f ? 0.35f : 0.12f, 0, along), last * Smooth(0.6f, 1, along), inner * Smooth(-0.5f, -1, across), outer * Smooth(0.5f, 1, across)});
       }
-    return Sheet(rows, {.thickness = 0.26f, .edge = 0.5f});
+    return Sheet(rows, {.thickness = thickness, .edge = 0.5f});
   };
   // So much of a sheet is gone at its two ends, by shares of its length, and so many centimetres from its sides.
   struct Border {
@@ -69,7 +69,7 @@ const Shapes shapes([](ShapeList& list) {
   // Side by side above the nose; farther up the cap of tendon comes between them.
   flat("venter frontalis musculi occipitofrontalis", 310, [=] {
     const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{FromFront(a, 0.35f), FromFront(glm::mix(a, b, 0.3f), 0.38f), FromFront(b, 0.42f), FromFront(glm::mix(b, c, 0.5f), 0.4f), FromFront(c, 0.42f)}; };
-    return onSkull({row({-0.08f, 166.2f}, {-0.06f, 168.2f}, {0.2f, 170.6f}), row({1.2f, 165.3f}, {1.2f, 169.2f}, {1.3f, 172.9f}), row({2.6f, 165.9f}, {2.55f, 169.6f}, {2.45f, 173.2f}), row({4.1f, 165.4f}, {4.0f, 168.6f}, {3.6f, 172.0f}), row({5.0f, 165.7f}, {5.2f, 167.2f}, {4.8f, 169.4f})}, 0.14f, 0.2f, 0.08f, 0.42f);
+    return onSkull({row({-0.08f, 166.2f}, {-0.06f, 168.2f}, {0.2f, 170.6f}), row({1.2f, 165.3f}, {1.2f, 169.2f}, {1.3f, 172.9f}), row({2.6f, 165.9f}, {2.55f, 169.6f}, {2.45f, 173.2f}), row({4.1f, 165.4f}, {4.0f, 168.6f}, {3.6f, 172.0f}), row({5.0f, 165.7f}, {5.2f, 167.2f}, {4.8f, 169.4f})}, 0.14f, 0.2f, 0.08f, 0.42f, 0.27f);
   }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), runningOut({0, 0.5f, 0, 1.3f}), 0.8f));
   // Low and broad, from the upper nuchal line up into the cap, where each bundle ends at a height of its own.
   flat("venter occipitalis musculi occipitofrontalis", 330, [=] {
@@ -82,7 +82,7 @@ const Shapes shapes([](ShapeList& list) {
       }
       return points;
     };
-    return onSkull({row(1.8f, -0.2f, 163.6f, 166.0f), row(2.7f, -0.15f, 163.6f, 166.8f), row(3.8f, 0.0f, 163.5f, 167.2f), row(5.2f, 0.2f, 163.2f, 166.9f), row(6.7f, 0.3f, 162.8f, 165.0f)}, 0.32f, 0.16f, 0.32f, 0.42f);
+    return onSkull({row(1.6f, 0.4f, 163.6f, 165.9f), row(2.6f, 0.4f, 163.6f, 166.8f), row(3.8f, 0.4f, 163.5f, 167.3f), row(5.2f, 0.4f, 163.2f, 167.0f), row(6.7f, 0.4f, 162.8f, 165.2f)}, 0.3f, 0.1f, 0.3f, 0.35f, 0.18f);
   }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale", "os occipitale"}, MusclePainter(0, 0, Fibres), runningOut({0.05f, 0.42f, 0.6f, 1.4f}), 0.9f));
   // The cap between the two bellies, so thin that the bone shows through: silvery beside it.
   const Painter silvery = [sinew = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {

@@ -61,7 +61,7 @@ std::vector<Stroke> StrokesOn(float n) {
       {{{1.9f, 163.75f}, {2.5f, 164.35f}, {3.3f, 164.55f}, {4.2f, 164.3f}, {4.95f, 163.65f}}, -0.1f, 0.12f},
       {{{2.2f, 162.3f}, {3.0f, 162.0f}, {4.0f, 162.2f}}, 0.03f, 0.4f},
       // Around the wing of the nose, and from there to the angle of the mouth.
-      {{{0.6f * n + 0.35f, 160.95f}, {0.9f * n + 0.5f, 160.95f}, {n + 0.74f, 160.45f}, {n + 0.74f, 159.75f}}, -0.1f, 0.17f},
+      {{{0.75f * n + 0.45f, 161.0f}, {0.95f * n + 0.58f, 160.85f}, {n + 0.74f, 160.45f}, {n + 0.74f, 159.75f}}, -0.08f, 0.2f},
       {{{2.0f, 160.2f}, {2.7f, 159.2f}, {3.15f, 158.0f}}, -0.06f, 0.55f},
       // The groove of the upper lip, between its two ridges.
       {{{0, 159.3f}, {0, 158.6f}, {0, 157.8f}}, -0.025f, 0.28f},
@@ -71,7 +71,7 @@ std::vector<Stroke> StrokesOn(float n) {
 
 // A drop on each side of the septum, which points to the tip. It is shallow, and its colour makes it deep.
 Field Nostril(float breadth) {
-  return Ellipsoid({0.2f + 0.52f * breadth, 159.78f, 10.45f}, {0.08f + 0.18f * breadth, 0.3f, 0.5f}, {16, -24, 0});
+  return Ellipsoid({0.2f + 0.5f * breadth, 160.0f, 10.65f}, {0.09f + 0.19f * breadth, 0.32f, 0.55f}, {24, -24, 0});
 }
 
 // Forehead, cheeks, jaw and chin without their features, by level sections: of each half the places from the middle to the
@@ -251,11 +251,11 @@ Field WithNose(const Field& face, float b) {
   const float upper = std::max(b, 0.9f);  // above it covers its bones
   const Field bridge = Sweep({{{0, 165.6f, 8.9f}, 0.8f, 0.7f}, {{0, 164.3f, 8.95f}, 0.5f, 0.62f}, {{0, 163.2f, 9.5f}, 0.42f, 0.6f}, {{0, 162.1f, 10.45f}, 0.42f * upper, 0.6f}, {{0, 161.2f, 10.98f}, 0.42f * upper, 0.6f}}, {.ends = 0.9f});
   const Field side = Ellipsoid({0.55f * upper, 161.85f, 9.68f}, {0.78f * upper, 2.1f, 1.0f}, {-28, 0, 13});
-  const Field tip = Ellipsoid({0.22f * b, 160.6f, 11.3f}, {0.62f * b, 0.58f, 0.6f});
-  const Field septum = Capsule({0, 160.1f, 11.3f}, {0, 159.65f, 10.1f}, 0.22f, 0.28f);
+  const Field tip = Ellipsoid({0.2f * b, 160.72f, 11.25f}, {0.78f * b, 0.64f, 0.66f});
+  const Field septum = Capsule({0, 160.2f, 11.2f}, {0, 159.68f, 10.15f}, 0.27f, 0.3f);
   const float out = 0.38f + 1.0f * b;  // how far the wings reach
-  const Field wing = Sweep({{{0.35f * out, 160.42f, 11.1f}, 0.42f, 0.28f}, {{0.72f * out, 160.3f, 10.75f}, 0.5f, 0.3f}, {{0.96f * out, 160.22f, 10.2f}, 0.52f, 0.28f}, {{1.0f * out, 160.1f, 9.65f}, 0.46f, 0.25f}, {{0.88f * out, 159.95f, 9.3f}, 0.3f, 0.2f}}, {.side = {0, 1, 0}});
-  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.6f), 0.7f).Join(wing.Symmetric(), 0.3f).Join(septum, 0.3f);
+  const Field wing = Sweep({{{0.35f * out, 160.6f, 11.05f}, 0.42f, 0.28f}, {{0.72f * out, 160.42f, 10.7f}, 0.46f, 0.28f}, {{0.96f * out, 160.22f, 10.2f}, 0.52f, 0.28f}, {{1.0f * out, 160.1f, 9.65f}, 0.46f, 0.25f}, {{0.88f * out, 159.95f, 9.3f}, 0.3f, 0.2f}}, {.side = {0, 1, 0}});
+  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.6f), 0.7f).Join(wing.Symmetric(), 0.35f).Join(septum, 0.35f);
 }
 
 // Lids and nose stand on them; each melts softly into the face.
@@ -319,7 +319,7 @@ float Brow::Covers(Vec2 p) const {
 }
 
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.56f, 163.14f}, {4.86f, 163.54f}, 0.68f, 0.42f}), .lashes = 1.1f, .nose = 0.78f, .nostril = Nostril(0.78f), .mouth = 1.04f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.25f, .rise = 0.55f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
+  static const Features woman{.lids = Lids({{1.56f, 163.14f}, {4.86f, 163.54f}, 0.68f, 0.42f}), .lashes = 1.1f, .nose = 0.72f, .nostril = Nostril(0.72f), .mouth = 1.04f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.25f, .rise = 0.55f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
   return woman;
 }
 const Features& Man() {
