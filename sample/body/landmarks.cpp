@@ -156,18 +156,18 @@ Vec BelowRib(int number, float along, float down, float out) {
 }
 
 std::vector<Vec> CostalCartilagePath(int number) {
-  const Vec end = RibPath(number).back();
+  const Vec end = RibPath(number).back();  // it goes on in the rib's line before it turns
   switch (number) {
     case 1: return {end, {3.5f, 141.0f, 3.5f}, {2.5f, 140.8f, 3.7f}};
-    case 2: return {end, {4.2f, 137.1f, 5.5f}, {1.9f, 137.5f, 5.3f}};
-    case 3: return {end, {4.7f, 133.8f, 7.2f}, {1.8f, 134.6f, 6.1f}};
-    case 4: return {end, {5.2f, 130.7f, 8.2f}, {1.8f, 132.0f, 6.7f}};
+    case 2: return {end, {5.3f, 136.87f, 5.4f}, {4.3f, 136.87f, 5.6f}, {3.1f, 137.15f, 5.55f}, {1.9f, 137.5f, 5.3f}};
+    case 3: return {end, {6.3f, 133.47f, 7.1f}, {5.2f, 133.47f, 7.25f}, {3.6f, 133.95f, 6.95f}, {1.8f, 134.6f, 6.1f}};
+    case 4: return {end, {7.1f, 130.3f, 8.1f}, {5.9f, 130.37f, 8.3f}, {4.0f, 131.05f, 7.8f}, {1.8f, 132.0f, 6.7f}};
     case 5: return {end, {5.8f, 127.3f, 8.9f}, {3.5f, 128.6f, 8.0f}, {1.9f, 130.0f, 7.1f}};
-    case 6: return {end, {7.2f, 123.6f, 9.0f}, {4.2f, 126.3f, 8.4f}, {1.9f, 128.6f, 7.3f}};
-    case 7: return {end, {9.3f, 119.75f, 8.25f}, {7.6f, 120.5f, 8.75f}, {5.4f, 122.8f, 8.8f}, {3.1f, 125.5f, 8.25f}, {1.1f, 127.6f, 7.5f}};
+    case 6: return {end, {9.0f, 123.5f, 8.4f}, {7.1f, 123.7f, 9.0f}, {4.2f, 126.3f, 8.4f}, {1.9f, 128.6f, 7.3f}};
+    case 7: return {end, {9.3f, 119.75f, 8.25f}, {7.6f, 120.5f, 8.75f}, {5.2f, 123.0f, 8.8f}, {1.1f, 127.6f, 7.5f}};
     case 8: return {end, {10.5f, 116.3f, 7.1f}, {9.0f, 117.0f, 8.1f}, {7.7f, 118.9f, 8.65f}, {6.75f, 121.0f, 8.85f}};
     case 9: return {end, {11.3f, 113.6f, 5.7f}, {10.05f, 114.2f, 6.8f}, {9.05f, 115.7f, 7.6f}, {8.35f, 117.4f, 8.2f}};
-    case 10: return {end, {11.9f, 111.55f, 3.65f}, {11.0f, 111.8f, 5.0f}, {10.4f, 113.0f, 6.0f}, {10.1f, 114.0f, 6.55f}};
+    case 10: return {end, {11.9f, 111.55f, 3.65f}, {11.0f, 111.8f, 4.97f}, {10.37f, 113.0f, 5.95f}, {10.1f, 113.8f, 6.45f}};
     case 11: return {end, {12.1f, 110.8f, -1.1f}};
     case 12: return {end, {9.4f, 111.9f, -5.9f}};
     default: throw std::out_of_range("There is no such rib");

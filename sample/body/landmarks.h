@@ -13,7 +13,7 @@ inline constexpr Vec Eye{3.15f, 163.6f, 6.9f};         // centre of the eyeball,
 inline constexpr Vec EarHole{5.9f, 162.0f, 0.0f};
 inline constexpr Vec Eardrum{4.2f, 161.9f, -0.1f};        // its middle, where the malleus ends
 inline constexpr Vec JawJoint{5.0f, 161.6f, 1.3f};
-inline constexpr Vec JawAngle{4.8f, 154.8f, 1.6f};
+inline constexpr Vec JawAngle{4.8f, 154.8f, 2.0f};
 inline constexpr Vec Hyoid{0, 152.6f, 4.6f};
 inline constexpr Vec AdamsApple{0, 150.2f, 4.4f};
 

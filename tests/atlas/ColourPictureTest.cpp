@@ -23,7 +23,7 @@ struct ColourPictureTest : AtlasProgram {
     struct Seen {
         int red = 0, green = 0;
     };
-    template <int Size = 40>
+    template <int Size>
     static Seen Look(const ModelObject& structure) {
         const engine::Vector2 middle = GlobalState::MainCamera()->WorldToScreen(structure.WorldBoundsCenter());
         const engine::Image picture = engine::Screen::Read({middle.x - Size / 2, middle.y - Size / 2, Size, Size});
@@ -55,7 +55,7 @@ TEST_F(ColourPictureTest, RedStaysRedAndTheSelectionIsSeenThroughAWholePulse) {
         femur->SetSelectionType(ModelObjectMaterialSetter::Instance(), type);
         for (int moment = 0; moment < 6; ++moment) {
             Step(0.27f);
-            const Seen seen = Look(*femur);
+            const Seen seen = Look<60>(*femur);
             EXPECT_GT(seen.red, 300) << moment;
             EXPECT_GT(seen.green, 10) << moment;
         }

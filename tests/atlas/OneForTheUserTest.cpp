@@ -121,10 +121,9 @@ TEST_P(OneForTheUserTest, TheSkinIsOneStructureOfWhichEachSexHasItsOwnMeshes) {
     std::erase_if(skin, [](const ModelObjectPtr& object) { return !object->IsFinalBodyObject(); });
     EXPECT_EQ(skin, ModelObjectList{Structure("cutis")});
     const std::pair<Sex, std::vector<std::string>> meshes[] = {
-        {Sex::Female,
-         {"cutis coxae", "cutis faciei", "capilli", "cutis mammae", "cutis mammae_CLONED"}},
+        {Sex::Female, {"cutis coxae", "cutis faciei", "capilli", "cutis mammae", "cutis mammae_CLONED"}},
         {Sex::Male,
-         {"cutis faciei masculinae", "cutis mammae masculinae", "cutis mammae masculinae_CLONED",
+         {"cutis faciei masculinae", "capilli masculini", "cutis mammae masculinae", "cutis mammae masculinae_CLONED",
           "cutis penis et scroti"}}};
     for (const auto& [sex, own] : meshes) {
         SceneCommands::ChangeSex(sex);

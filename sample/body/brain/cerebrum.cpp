@@ -52,7 +52,7 @@ const Field& Folded() {
     const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.09f), FieldOf("thalamus").Grown(0.03f)});
     const Field smallWing = SolidSkull().Keep(Ball({2.1f, 165.8f, 2.1f}, 1)).Grown(0.05f);  // of the sphenoid bone: its border reaches into the lateral furrow
     const Field thirdVentricle = Block({0, 166.0f, -0.2f}, {0.5f, 1.2f, 1.5f}, 0.3f);  // with the columns of the fornix beside it
-    const Field mouth = Sweep({{{6.05f, 166.0f, 0.3f}, 0.2f, 0.05f}, {{5.9f, 165.76f, 0.8f}, 0.35f, 0.14f}, {{5.7f, 165.66f, 1.3f}, 0.6f, 0.2f}, {{5.4f, 165.68f, 1.9f}, 0.7f, 0.22f}, {{5.1f, 165.74f, 2.5f}, 0.8f, 0.28f}, {{4.9f, 165.75f, 3.0f}, 0.8f, 0.35f}});  // of the lateral sulcus
+    const Field mouth = Sweep({{{6.05f, 166.0f, 0.3f}, 0.2f, 0.05f}, {{5.9f, 165.76f, 0.8f}, 0.35f, 0.1f}, {{5.7f, 165.66f, 1.3f}, 0.6f, 0.13f}, {{5.4f, 165.68f, 1.9f}, 0.7f, 0.13f}, {{5.1f, 165.74f, 2.5f}, 0.8f, 0.13f}, {{4.9f, 165.75f, 3.0f}, 0.8f, 0.14f}});  // of the lateral sulcus
     return Hemisphere().Ridged([](Vec p) { return -Relief(p); }, 0.34f).Carve(thirdVentricle, 0.2f).Carve(mouth, 0.15f).Carve(FieldOf("tractus olfactorius").Grown(0.05f), 0.25f).Carve(arteries.Join(inner).Join(smallWing).Cached(0.1f, Grid::Smooth), 0.05f);
   }();
   return folded;

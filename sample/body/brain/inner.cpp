@@ -27,7 +27,7 @@ Field Nucleus(const std::vector<Station>& stations, float first, float last, Swe
     s.width *= by, s.depth *= by;
     if (by > 0.2f) domed.push_back(s);
   }
-  style.ends = 0.3f;
+  style.ends = 0.4f;
   return Sweep(domed, style);
 }
 
@@ -49,14 +49,14 @@ Field Putamen() {
   const auto shell = [](float angle, float) { return 1 - 0.45f * Smooth(0.1f, 0.9f, -std::cos(angle)); };  // flatter towards the thalamus
   const Field lens = Nucleus({{{2.35f, 166.9f, 2.8f}, 0.44f, 1.1f}, {{2.5f, 166.95f, 2.1f}, 0.48f, 1.18f}, {{2.72f, 167.0f, 1.3f}, 0.5f, 1.22f}, {{2.92f, 167.0f, 0.4f}, 0.48f, 1.2f}, {{3.08f, 166.95f, -0.5f}, 0.4f, 1.0f}, {{3.2f, 166.85f, -1.3f}, 0.3f, 0.75f}, {{3.28f, 166.75f, -2.1f}, 0.2f, 0.5f}}, 1.3f, 0.9f,
                            {.side = {1, 0, 0}, .profile = shell});
-  const Field inFront = Capsule({2.3f, 166.5f, 2.3f}, {1.8f, 166.5f, 2.65f}, 0.42f, 0.36f);
+  const Field inFront = Capsule({2.45f, 166.55f, 1.9f}, {1.8f, 166.5f, 2.6f}, 0.45f, 0.4f);
   std::vector<Field> bridges;
   for (int i = 0; i < 7; ++i) {
     const float uneven = Noise({float(i) * 1.7f, 0, 0}, 5), z = 1.85f - 0.4f * float(i) + 0.2f * uneven, along = float(i) / 6, thin = 0.075f + 0.05f * uneven;
     const Vec from(Mix(2.6f, 3.0f, along), Mix(168.0f, 167.7f, along), z - 0.1f), to(Mix(2.12f, 2.1f, along), Mix(168.35f, 168.62f, along), z + 0.1f);
     bridges.push_back(Sweep({{from, 0.12f, 0.16f}, {glm::mix(from, to, 0.5f) + Vec(0.08f, 0.06f, 0), thin * 0.8f, thin}, {to, 0.1f, 0.14f}}, {.side = {1, 0, 0}}));
   }
-  return lens.Join(inFront, 0.35f).Join(JoinAll(bridges), 0.16f);
+  return lens.Join(inFront, 0.7f).Join(JoinAll(bridges), 0.16f);
 }
 
 // An almond before the hippocampus, whose upper side takes up the caudate nucleus' tail.
@@ -105,8 +105,8 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("thalamus", 340, Thalamus).Sharp(24).Painted(ThalamusPaint);
   list.Add("ventriculus lateralis", 620, LateralVentricle);
   list.Add("fornix", 420, Fornix).Sharp(24).Painted(WhiteMatter(Combed::Along));
-  list.Add("nucleus caudatus", 460, Caudate).Sharp(36).Painted(NucleusPaint);
-  list.Add("putamen", 530, Putamen).Sharp(36).Painted(NucleusPaint);
+  list.Add("nucleus caudatus", 460, Caudate).Rooted([] { return FieldOf("corpus amygdaloideum"); }, 0.12f).Sharp(36).Painted(NucleusPaint);
+  list.Add("putamen", 530, Putamen).Rooted([] { return FieldOf("nucleus caudatus"); }, 0.12f).Sharp(36).Painted(NucleusPaint);
   list.Add("hippocampus", 500, Hippocampus).Sharp(36).Painted(NucleusPaint);
   list.Add("corpus amygdaloideum", 200, Amygdala).Sharp(36).Painted(NucleusPaint);
   list.Add("hypothalamus", 360, [] {

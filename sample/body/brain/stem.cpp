@@ -29,10 +29,13 @@ float PontineBand(Vec p) {
 }
 float BasilarGroove(Vec p) { return std::exp(-p.x * p.x / 0.045f) * Smooth(-1.6f, -0.8f, p.z); }
 
-// Fibres come down through the legs of the midbrain; its hills are greyer.
+// The back of both is greyer above, with the hills.
+Vec WithGreyHills(Vec white, Vec p, Vec normal) { return glm::mix(white, Colour("D3B3A2"), 0.6f * Smooth(0, -0.6f, normal.z) * Smooth(-1.9f, -2.2f, p.z) * Smooth(163.2f, 164.6f, p.y)); }
+
+// Fibres come down through the legs of the midbrain.
 Paint MidbrainPaint(Vec p, Vec normal, const FieldNode&) {
   const float fine = Noise(p / Vec(0.07f, 1.6f, 0.07f), 76), coarse = Noise(p / Vec(0.25f, 2.5f, 0.25f), 77), behind = Smooth(0, -0.6f, normal.z) * Smooth(-1.9f, -2.2f, p.z);
-  return {glm::mix(glm::mix(Colour("F3E5D3"), Colour("D2B8A2"), std::clamp(0.3f + 0.25f * fine + 0.2f * coarse, 0.f, 1.f)), Colour("D3B3A2"), 0.6f * behind), (1 - behind) * (-0.006f * fine - 0.015f * coarse)};
+  return {WithGreyHills(glm::mix(Colour("F3E5D3"), Colour("D2B8A2"), std::clamp(0.3f + 0.25f * fine + 0.2f * coarse, 0.f, 1.f)), p, normal), (1 - behind) * (-0.006f * fine - 0.015f * coarse)};
 }
 
 constexpr float TentSide = 1;
@@ -44,14 +47,14 @@ Field FourthVentricle() {
     return 1 - 0.3f * corner * corner * back;
   };
   const Field room = Sweep({{{0, 163.95f, -2.72f}, 0.12f, 0.1f}, {{0, 163.4f, -2.92f}, 0.36f, 0.24f}, {{0, 162.95f, -3.12f}, 0.66f, 0.46f}, {{0, 162.5f, -3.25f}, 0.92f, 0.64f}, {{0, 162.05f, -3.14f}, 0.86f, 0.48f}, {{0, 161.55f, -2.98f}, 0.5f, 0.26f}, {{0, 161.1f, -2.88f}, 0.2f, 0.13f}, {{0, 160.85f, -2.84f}, 0.1f, 0.08f}}, {.profile = tent});
-  const Field pocket = Sweep({{{0.6f, 162.1f, -3.12f}, 0.3f, 0.24f}, {{1.05f, 161.78f, -3.06f}, 0.24f, 0.2f}, {{1.42f, 161.55f, -2.8f}, 0.18f, 0.15f}}, {.side = {0, 1, 0}});
+  const Field pocket = Sweep({{{0.6f, 162.1f, -3.12f}, 0.3f, 0.24f}, {{1.05f, 161.78f, -3.06f}, 0.24f, 0.2f}, {{1.28f, 161.66f, -2.94f}, 0.18f, 0.15f}}, {.side = {0, 1, 0}});
   return room.Join(pocket.Symmetric(), 0.3f);
 }
 
 // In front a broad belly. Behind, two strands come down from the midbrain and part beside the floor of the fourth ventricle.
 Field Pons() {
-  const Field yoke = Sweep({{{-0.3f, 162.8f, -1.4f}, 1.2f, 1.02f}, {{0.3f, 162.8f, -1.4f}, 1.2f, 1.02f}, {{0.95f, 162.74f, -1.6f}, 1.06f, 0.92f}, {{1.5f, 162.62f, -2.0f}, 0.86f, 0.76f}, {{1.95f, 162.5f, -2.55f}, 0.72f, 0.62f}, {{2.35f, 162.4f, -3.2f}, 0.66f, 0.56f}}, {.side = {0, 1, 0}});
-  const Field cushion = Ellipsoid({0.62f, 162.78f, -1.1f}, {0.72f, 1.02f, 0.78f});
+  const Field yoke = Sweep({{{-0.3f, 162.8f, -1.4f}, 1.2f, 1.02f}, {{0.3f, 162.8f, -1.4f}, 1.2f, 1.02f}, {{0.95f, 162.75f, -1.6f}, 1.0f, 0.9f}, {{1.5f, 162.64f, -2.0f}, 0.77f, 0.72f}, {{1.95f, 162.52f, -2.55f}, 0.64f, 0.6f}, {{2.35f, 162.4f, -3.2f}, 0.62f, 0.56f}}, {.side = {0, 1, 0}});
+  const Field cushion = Ellipsoid({0.62f, 162.72f, -1.1f}, {0.72f, 0.96f, 0.78f});
   const Field back = Sweep({{{0, 163.9f, -1.8f}, 0.95f, 0.8f}, {{0, 162.5f, -1.9f}, 1.2f, 0.83f}, {{0, 161.85f, -1.72f}, 1.05f, 0.79f}}, {.ends = 0.2f});
   const Field strand = Sweep({{{0.45f, 164.2f, -2.25f}, 0.24f}, {{0.85f, 163.5f, -2.52f}, 0.28f}, {{1.3f, 162.9f, -2.75f}, 0.32f}, {{1.9f, 162.6f, -3.3f}, 0.34f}});
   const Field fromBelow = Sweep({{{0.8f, 161.25f, -2.36f}, 0.22f}, {{1.0f, 161.75f, -2.42f}, 0.28f}, {{1.35f, 162.2f, -2.75f}, 0.34f}, {{1.8f, 162.4f, -3.3f}, 0.36f}});  // out of the medulla oblongata
@@ -70,10 +73,10 @@ float IntoPons(Vec p) {
   return 0.5f * (midbrain(p) - pons(p));
 }
 
-Paint PonsPaint(Vec p, Vec, const FieldNode&) {
+Paint PonsPaint(Vec p, Vec normal, const FieldNode&) {
   const float fine = 0.5f + 0.5f * Noise({p.x / 1.8f, (p.y - 162.72f + 0.06f * p.x * p.x) / Mix(0.11f, 0.06f, Smooth(0.3f, 2.3f, std::abs(p.x))), p.z / 1.8f}, 7), before = Smooth(-2.6f, -1.9f, p.z);
   const float dark = std::clamp(before * (0.22f * Smooth(0.5f, 0, PontineBand(p)) + 0.35f * fine) + 0.45f * BasilarGroove(p), 0.f, 0.95f);
-  return {glm::mix(Colour("F3E5D3"), Colour("BD9A84"), dark), before * (0.015f * (1 - fine) + 0.01f * PontineBand(p))};
+  return {WithGreyHills(glm::mix(Colour("F3E5D3"), Colour("BD9A84"), std::max(dark, 0.15f * (1 - before))), p, normal), before * (0.015f * (1 - fine) + 0.01f * PontineBand(p))};
 }
 
 // The fissures of the cerebellum run from side to side in bows that open to the front, all around the place where its stalks enter, and draw together

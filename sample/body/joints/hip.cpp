@@ -90,7 +90,16 @@ void AddPelvis(ShapeList& list) {
     return Strap(bones, rows, thickness);
   };
   AddLigament(list, "ligamenta sacroiliaca anteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
-    return overJoint({{{3.5f, 100.0f, -3.3f}, {5.5f, 99.5f, -3.7f}, {7.4f, 99.1f, -3.2f}}, {{3.4f, 98.6f, -4.3f}, {5.2f, 98.1f, -4.6f}, {7.0f, 97.6f, -3.5f}}, {{3.1f, 97.1f, -5.6f}, {4.7f, 96.8f, -5.8f}, {6.2f, 96.6f, -4.9f}}}, 0.16f);
+    // Short fibres all along the joint, longest in its middle, which spread on the hip bone.
+    constexpr int Fibres = 11;
+    constexpr float Shortest = 0.45f, Longest = 1.45f;
+    std::vector<std::vector<Vec>> rows;
+    for (int i = 0; i < Fibres; ++i) {
+      const float down = float(i) / (Fibres - 1), half = Mix(Shortest, Longest, std::sin(down * 3.14159f)) * (1 + 0.15f * Noise({float(i) * 1.7f, 0, 0}, 3));
+      const Vec joint = CurveAt({{6.0f, 100.9f, -3.0f}, {5.7f, 99.5f, -3.7f}, {5.3f, 98.1f, -4.6f}, {4.8f, 96.7f, -5.8f}}, down);
+      rows.push_back({joint + Vec(-1, 0.2f, 0.1f) * half, joint, joint + Vec(0.95f, Mix(0.25f, -0.45f, down), 0.25f) * half});
+    }
+    return overJoint(rows, 0.15f);
   }, 0.15f).Detail(0.08f);
   AddLigament(list, "ligamenta sacroiliaca posteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
     // From the hip bone's rear spine they spread over the sacrum, the lower ones ever steeper.

@@ -214,7 +214,7 @@ Field CostalCartilage(int number) {
   const float height = RibHeight(number) * 0.5f;
   for (size_t i = 0; i < path.size(); ++i) {
     const float t = float(i) / float(path.size() - 1);
-    stations.push_back({path[i], Mix(height, number > 7 ? 0.42f : 0.46f, t), Mix(0.42f, 0.4f, t)});
+    stations.push_back({path[i], Mix(height, number > 7 ? 0.42f : 0.46f, t), Mix(0.42f, number == 10 ? 0.33f : 0.4f, t)});
   }
   const Field bar = Sweep(stations, {.side = {0, 1, 0.1f}, .ends = 0.4f}).Carve(FieldOf("sternum").Grown(0.02f), 0.12f);
   // The sixth one leans on the seventh.

@@ -334,7 +334,7 @@ const Field& EndOnHeel() {
                                                     {InFoot(-0.25f, 2.3f, -5.25f), {0.9f, 0, 0}}});
     // It ends in a tongue.
     for (size_t r = 0; r < rows.size(); ++r) rows[r].back().y += 0.9f * std::pow(2 * float(r) / float(rows.size() - 1) - 1, 2.f);
-    return FlatEnd(BonesInOne({"calcaneus"}), rows, {.thickness = 0.4f, .thinning = 1.5f});
+    return FlatEnd(BonesInOne({"calcaneus"}), rows, {.thickness = 0.4f, .thinning = 1.9f});
   }();
   return end;
 }
@@ -392,7 +392,7 @@ void AddLowerLeg(ShapeList& list) {
     // Above, it comes out from under the sheet of the gastrocnemius; it draws together into a cord above the ankle.
     const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
     return Belly({{within(8.05f, 18.5f, 1.05f), 0.3f, 0.1f}, {within(8.02f, 17.2f, 0.9f), 0.48f, 0.2f}, {within(8.0f, 15.4f, 0.78f), 0.68f, 0.28f}, {{7.9f, 13.4f, -6.1f}, 0.7f, 0.34f}, {ByAnkle(0.05f, 4.2f, -3.4f), 0.65f, 0.38f}, {ByAnkle(0.0f, 1.6f, -3.68f), 0.64f, 0.4f}, {ByAnkle(-0.05f, -0.6f, -4.15f), 0.66f, 0.3f}, {ByAnkle(-0.15f, -2.0f, -4.62f), 0.68f, 0.16f}}, Lie::Deep);
-  }, EndOnHeel, 0.15f).Painted(EndingOnBone(PainterFor("tendon"), EndOnHeel, 1.9f)).Rooted([] { return BonesInOne({"calcaneus"}); }, 0).Detail(0.1f);
+  }, EndOnHeel, 0.15f).Painted(EndingOnBone(PainterFor("tendon"), EndOnHeel, 2.6f)).Rooted([] { return BonesInOne({"calcaneus"}); }, 0).Detail(0.1f);
   AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(2.15f, 1.2f, -3.35f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.15f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.6f}, 0.2f, 0.15f}, {{7.6f, 32.5f, -6.2f}, 0.2f, 0.15f}, {{7.0f, 26.5f, -5.8f}, 0.2f, 0.15f}, {{6.95f, 22.0f, -5.5f}, 0.2f, 0.15f}, {{6.95f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-0.85f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-0.85f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
     // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.

@@ -68,14 +68,14 @@ Field AroundBulb() {
 Field BesideVestibule() {
   constexpr float Thick = 0.16f;
   const Field bulb = VestibularBulb();
-  const Field back = Sweep({{PerinealBody + Vec(0.15f, 0, 0.2f), 0.24f, 0.16f}, {{1.0f, 85.05f, -0.4f}, 0.42f, 0.2f}, {{1.3f, 84.75f, 1.1f}, 0.5f, 0.3f}}, {.side = {0.6f, 0.8f, 0}});
+  const Field back = Sweep({{PerinealBody + Vec(0.15f, 0, 0.2f), 0.24f, 0.16f}, {{1.0f, 85.4f, -0.4f}, 0.42f, 0.2f}, {{1.3f, 85.3f, 1.1f}, 0.5f, 0.28f}}, {.side = {0.6f, 0.8f, 0}});
   const Field front = Sweep({{{0.85f, 85.85f, 3.4f}, 0.42f, 0.2f}, {{0.55f, 86.45f, 4.4f}, 0.26f, 0.14f}, {{0.32f, 86.9f, 5.0f}, 0.14f, 0.08f}}, {.side = {0, 1, 0}});
   Field coat = bulb.Grown(Thick).Join(back, 0.3f).Join(front, 0.3f);
   for (const char* id : {"clitoris", "vagina", "labium minus pudendi"}) coat = coat.Carve(FieldOf(id).Grown(0.02f), 0.05f);
   return coat;
 }
 
-Field AlongVestibule() { return Sweep({{PerinealBody, 0.5f}, {{1.0f, 85.05f, -0.4f}, 0.6f}, {{1.3f, 84.8f, 1.4f}, 0.7f}, {{1.0f, 85.5f, 2.9f}, 0.6f}, {{0.55f, 86.4f, 4.4f}, 0.5f}, {{0.32f, 86.9f, 5.0f}, 0.3f}}); }
+Field AlongVestibule() { return Sweep({{PerinealBody, 0.5f}, {{1.0f, 85.4f, -0.4f}, 0.6f}, {{1.3f, 85.3f, 1.4f}, 0.7f}, {{1.0f, 85.5f, 2.9f}, 0.6f}, {{0.55f, 86.4f, 4.4f}, 0.5f}, {{0.32f, 86.9f, 5.0f}, 0.3f}}); }
 
 // A plate between the branches of the hip bones, which leaves the middle to urethra and vagina.
 Field DeepTransverse() {
@@ -99,7 +99,7 @@ const Shapes shapes([](ShapeList& list) {
   }).Detail(0.08f).Painted(WithFibres(AroundBulb, MusclePainter(0.06f, 0.08f))).Sharp(22);
   list.Add("m. bulbospongiosus feminae", 150, BesideVestibule).Detail(0.08f).Painted(WithFibres(AlongVestibule, MusclePainter(0.08f, 0.12f))).Sharp(22);
   list.Add("m. transversus perinei superficialis", 110, [] {
-    return Sweep({{OnHip({4.5f, 85.3f, -1.7f}, -0.05f), 0.36f, 0.2f}, {{2.8f, 85.32f, -1.95f}, 0.36f, 0.17f}, {PerinealBody + Vec(0.12f, -0.1f, 0), 0.28f, 0.17f}}, {.side = {0, 0, 1}}).Carve(FieldOf("m. ischiocavernosus").Join(FieldOf("m. sphincter ani externus")).Grown(0.02f), 0.05f);
+    return Sweep({{OnHip({4.5f, 85.3f, -1.7f}, -0.05f), 0.36f, 0.2f}, {{2.8f, 85.3f, -1.95f}, 0.4f, 0.24f}, {PerinealBody + Vec(0.12f, -0.1f, 0), 0.28f, 0.17f}}, {.side = {0, 0, 1}}).Carve(FieldOf("m. ischiocavernosus").Join(FieldOf("m. sphincter ani externus")).Grown(0.02f), 0.05f);
   }).Detail(0.08f).Rooted(HipBone, 0.2f).Painted(MusclePainter(0.06f, 0.1f)).Sharp(22);
   list.Add("m. transversus perinei profundus", 160, DeepTransverse).Detail(0.09f).Rooted(HipBone, 0.15f).Painted(MusclePainter(0.05f, 0.12f)).Sharp(22);
 });

@@ -176,14 +176,16 @@ void AddChest(ShapeList& list) {
     // They come out of its back wall as broad as the arches between them leave room; the right one reaches further down. They end flat on the spine.
     const auto pillar = [](float side, std::vector<Station> down) {
       const float beside = side < 0 ? 0.4f : 0;  // the azygos vein
-      down.insert(down.begin(), {{Onto(UnderDiaphragm(), {side * (2.0f + beside), 121.6f, -2.6f}), 0.7f - 0.5f * beside, 0.08f}, {Onto(UnderDiaphragm(), {side * (1.7f + beside), 119.6f, -2.6f}), 0.72f - 0.5f * beside, 0.17f}, {{side * (1.6f + 0.3f * beside), 117.8f, -2.6f}, 0.58f, 0.3f}});
+      down.insert(down.begin(), {{Onto(UnderDiaphragm(), {side * (2.0f + beside), 121.6f, -2.6f}), 0.7f - 0.5f * beside, 0.08f}, {Onto(UnderDiaphragm(), {side * (1.7f + beside), 119.6f, -2.6f}), 0.66f - 0.5f * beside, 0.11f}, {{side * (1.6f + 0.3f * beside), 117.8f, -2.6f}, 0.58f, 0.3f}});
       return Sweep(down);
     };
     const Field pillars = pillar(-1, {{{-1.52f, 115.8f, -2.03f}, 0.55f, 0.33f}, {{-1.4f, 113.4f, -1.35f}, 0.48f, 0.32f}, {{-1.3f, 111.6f, -0.84f}, 0.38f, 0.24f}, {{-1.2f, 110.4f, -0.6f}, 0.26f, 0.14f}, {{-1.1f, 109.4f, -0.5f}, 0.12f, 0.05f}}).Join(pillar(1, {{{1.6f, 115.8f, -1.98f}, 0.52f, 0.32f}, {{1.56f, 113.6f, -1.4f}, 0.41f, 0.28f}, {{1.48f, 112.1f, -1.02f}, 0.28f, 0.18f}, {{1.38f, 110.9f, -1.05f}, 0.13f, 0.05f}}));
-    const Field openings = JoinAll({FieldOf("v. cava inferior"), FieldOf("oesophagus")}).Grown(-0.12f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.05f));  // it holds on to the first two
+    const Field& caval = FieldOf("v. cava inferior");
+    const Field byHeart = caval.Grown(0.08f).Keep(HalfSpace({0, 128.1f, 0}, {0, -1, 0}));  // there the atrium lies around it
+    const Field openings = JoinAll({caval, FieldOf("oesophagus")}).Grown(-0.17f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.05f)).Join(byHeart);  // it holds on to the first two
     // Between the pillars it arches over the aorta.
     const Field hiatus = Sweep({{{0.3f, 118.3f, 0}, 1.3f, 2.8f}, {{0.3f, 112, 1}, 1.3f, 2.8f}});
-    const Field dome = under.Shell(Thick).Keep(Formula(BelowDiaphragm, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Carve(hiatus, 0.3f).Join(Sheet(front, {.thickness = 0.38f, .profile = [](float along, float) { return Mix(0.8f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.5f, Smooth(0.7f, 1, along)); }}), 0.75f).Join(pillars, 0.9f).Carve(FieldOf("v. azygos"), 0.12f).Carve(openings, 0.25f);
+    const Field dome = under.Shell(Thick).Keep(Formula(BelowDiaphragm, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Carve(hiatus, 0.3f).Join(Sheet(front, {.thickness = 0.38f, .profile = [](float along, float) { return Mix(0.8f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.5f, Smooth(0.7f, 1, along)); }}), 0.75f).Join(pillars, 0.75f).Carve(FieldOf("v. azygos"), 0.12f).Carve(openings, 0.25f);
     // Outside it rises gently to the places where it holds on to the bones.
     constexpr float Wide = 2.8f, Highest = 0.7f;
     std::vector<std::pair<Grip, float>> rises;

@@ -144,7 +144,7 @@ void AddTrunk(ShapeList& list) {
     for (int rib = 2; rib <= 6; ++rib)
       for (int i = 0; i < (rib < 5 ? 3 : 2); ++i) runs[size_t(rib - 1)].way.push_back(BesideRib(CostalCartilagePath(rib), 0.05f + 0.3f * float(i), 0, -0.5f * RibHeight(rib) - Lower, -0.55f));
     // Step by step below each other, to the border of the straight muscle.
-    const std::vector<std::vector<Vec2>> belly{{{56, 119.0f}, {46, 117.2f}, {31, 116.6f}}, {{60, 115.5f}, {48, 113.9f}, {31, 113.4f}}, {{67, 112.8f}, {58, 112.7f}, {48, 111.0f}, {31, 110.0f}},
+    const std::vector<std::vector<Vec2>> belly{{{56, 119.0f}, {46, 117.2f}, {31, 116.6f}}, {{60, 115.5f}, {48, 113.9f}, {31, 113.4f}}, {{67, 112.8f}, {58, 112.85f}, {48, 111.0f}, {31, 110.0f}},
                                                {{61, 109.2f}, {46, 107.3f}, {31, 106.7f}}, {{76, 108.0f}, {59, 105.5f}, {44, 104.1f}, {31, 103.6f}}};
     // The last two first go on below the tips of their ribs.
     const auto belowTip = [](int rib, float along) {

@@ -47,7 +47,7 @@ public:
   }
 
 private:
-  static constexpr float Seam = -0.02f, Far = 100;
+  static constexpr float Seam = -0.035f, Far = 100;
 
   struct Distances {
     float first = Far, second = Far;  // of the nearest two parts

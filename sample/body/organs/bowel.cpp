@@ -25,9 +25,9 @@ const std::vector<Vec> Written = {
   {4.75f, 105.31f, 4.89f}, {4.27f, 104.94f, 5.01f}, {4.17f, 104.33f, 5.05f}, {4.35f, 103.71f, 5}, {4.37f, 103.13f, 4.73f}, {4.1f, 102.85f, 4.27f}, {3.63f, 103, 3.89f}, {3.04f, 103.25f, 3.78f},
   {2.43f, 103.25f, 3.69f}, {1.9f, 102.93f, 3.54f}, {1.43f, 102.48f, 3.61f}, {0.91f, 102.19f, 3.8f}, {0.3f, 102.36f, 3.88f}, {-0.24f, 102.74f, 3.73f}, {-0.67f, 103.01f, 3.35f}, {-0.85f, 103.22f, 2.83f},
   {-0.86f, 103.24f, 2.19f}, {-0.79f, 102.93f, 1.5f}, {-0.56f, 102.51f, 1.02f}, {-0.19f, 102.02f, 0.99f}, {0.09f, 101.7f, 1.4f}, {0.09f, 101.56f, 2.01f}, {-0.2f, 101.3f, 2.51f}, {-0.59f, 101, 2.93f},
-  {-0.8f, 100.65f, 3.42f}, {-0.61f, 100.37f, 3.94f}, {-0.21f, 100.45f, 4.4f}, {0.31f, 100.74f, 4.64f}, {0.93f, 100.75f, 4.72f}, {1.46f, 100.4f, 4.64f}, {1.65f, 99.91f, 4.28f}, {1.73f, 99.65f, 3.7f},
-  {2, 99.54f, 3.12f}, {2.37f, 99.79f, 2.66f}, {2.58f, 100.4f, 2.62f}, {2.56f, 100.99f, 2.87f}, {2.54f, 101.26f, 3.46f}, {2.66f, 101.49f, 4.06f}, {2.61f, 101.78f, 4.63f}, {2.23f, 102.15f, 5},
-  {1.69f, 102.57f, 5}, {1.3f, 103.21f, 4.88f}, {1.1f, 103.95f, 4.68f}, {1.31f, 104.64f, 4.6f}, {1.79f, 104.98f, 4.67f}, {2.34f, 105.05f, 4.5f}, {2.6f, 105.21f, 3.98f}, {2.48f, 105.52f, 3.44f},
+  {-0.8f, 100.65f, 3.42f}, {-0.61f, 100.37f, 3.94f}, {-0.21f, 100.45f, 4.4f}, {0.31f, 100.74f, 4.64f}, {0.93f, 100.75f, 4.7f}, {1.46f, 100.4f, 4.64f}, {1.65f, 99.91f, 4.28f}, {1.73f, 99.65f, 3.7f},
+  {2, 99.54f, 3.12f}, {2.37f, 99.79f, 2.66f}, {2.58f, 100.4f, 2.62f}, {2.56f, 100.99f, 2.87f}, {2.54f, 101.26f, 3.46f}, {2.66f, 101.49f, 4.06f}, {2.61f, 101.78f, 4.59f}, {2.23f, 102.15f, 4.92f},
+  {1.69f, 102.57f, 4.86f}, {1.3f, 103.21f, 4.72f}, {1.1f, 103.95f, 4.57f}, {1.31f, 104.64f, 4.54f}, {1.79f, 104.98f, 4.64f}, {2.34f, 105.05f, 4.48f}, {2.6f, 105.21f, 3.98f}, {2.48f, 105.52f, 3.44f},
   {2.07f, 106.04f, 3.22f}, {1.64f, 106.61f, 3.4f}, {1.31f, 107.03f, 3.85f}, {0.85f, 107.21f, 4.24f}, {0.29f, 107.14f, 4.34f}, {-0.05f, 106.72f, 4.33f}, {-0.23f, 106.09f, 4.42f}, {-0.54f, 105.43f, 4.45f},
   {-1.02f, 105.06f, 4.23f}, {-1.62f, 105.07f, 4.06f}, {-2.15f, 105.25f, 4.23f}, {-2.37f, 105.7f, 4.58f}, {-2.39f, 106.36f, 4.7f}, {-2.49f, 106.89f, 4.46f}, {-2.83f, 106.98f, 3.99f}, {-3.32f, 106.72f, 3.59f},
   {-3.78f, 106.61f, 3.15f}, {-4.11f, 106.94f, 2.82f}, {-4.55f, 107.29f, 2.92f}, {-5.03f, 107.37f, 3.31f}, {-5.1f, 107.24f, 3.95f}, {-4.93f, 107.11f, 4.55f}, {-4.51f, 106.92f, 4.96f}, {-4.14f, 106.47f, 5.05f},
@@ -93,10 +93,14 @@ Paint BowelPaint(Vec p, Vec normal, const FieldNode& body) {
   return {colour, paint.height + 0.012f * folds};
 }
 
+constexpr float Within = 0.6f;   // the end of the duodenum it begins
 constexpr float Border = 0.43f;  // between jejunum and ileum: the share of the way, where it is straight
 
+// In whose light the duodenum goes on without an edge.
+Field SmallBowelBegins() { return FieldOf("jejunum").Join(FieldOf("duodenum"), 0.5f); }
+
 const Shapes shapes([](ShapeList& list) {
-  list.Add("jejunum", 2400, [] { return LoopsBetween(0, Border).Carve(Ball(Flexure - 0.9f * BeyondFlexure, 1.7f).Keep(HalfSpace(Flexure, BeyondFlexure))); }).Branching([] { return LineBetween(0, Border); }).Painted(BowelPaint).Sharp(12);
+  list.Add("jejunum", 2400, [] { return LoopsBetween(0, Border).Carve(Ball(Flexure - 0.9f * BeyondFlexure, 1.7f).Keep(HalfSpace(Flexure - Within * BeyondFlexure, BeyondFlexure)), 0.3f); }).Branching([] { return LineBetween(0, Border); }).Painted(BowelPaint).Sharp(12).LitAs(SmallBowelBegins, 0.3f);
   list.Add("ileum", 3100, [] { return LoopsBetween(Border, 1); }).Branching([] { return LineBetween(Border, 1); }).Painted(BowelPaint).Sharp(12);
 });
 

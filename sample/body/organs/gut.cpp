@@ -14,8 +14,9 @@ constexpr Vec Cut{1.65f, 124.25f, -1.73f};
 Field Cardia() { return Capsule(Cut + Vec(-0.2f, 0.4f, -0.05f), Cut + Vec(0.2f, -0.4f, 0.08f), 0.42f); }
 
 Field Stomach() {
-  const Field bag = Sweep({{{6.0f, 121.8f, -0.1f}, 2.85f}, {{6.5f, 119.0f, 2.0f}, 3.15f, 2.8f}, {{5.9f, 116.2f, 3.7f}, 2.9f, 2.4f}, {{4.1f, 114.0f, 4.2f}, 2.3f, 2.0f}, {{1.6f, 113.7f, 4.5f}, 1.9f, 1.7f}, {{-0.7f, 115.0f, 4.1f}, 1.6f}, {{-2.3f, 116.0f, 3.1f}, 1.1f}},
-                          {.side = {1, 0, 0}});
+  // Broad in the plane that it is bent in, or its lower bend would be pinched.
+  const Field bag = Sweep({{{6.0f, 121.8f, -0.1f}, 2.85f}, {{6.5f, 119.0f, 2.0f}, 2.8f, 3.15f}, {{5.9f, 116.3f, 3.7f}, 2.4f, 2.85f}, {{4.1f, 114.1f, 4.2f}, 2.0f, 2.3f}, {{1.6f, 113.7f, 4.5f}, 1.75f, 1.85f}, {{-0.7f, 115.0f, 4.1f}, 1.6f}, {{-2.3f, 116.0f, 3.1f}, 1.1f}},
+                          {.side = {0, 0.5f, 0.87f}});
   const Field dome = Ellipsoid({5.6f, 122.8f, -0.9f}, {2.7f, 2.9f, 2.6f});
   // The gullet's end: a short round tube that meets the dome in a notch.
   const Field mouth = Sweep({{{1.5f, 124.6f, -1.78f}, 0.6f}, {{1.95f, 123.65f, -1.6f}, 0.65f}, {{2.5f, 122.8f, -1.35f}, 0.87f}, {{3.5f, 121.7f, -0.8f}, 1.3f}, {{4.5f, 120.8f, -0.1f}, 1.7f}}).Keep(HalfSpace(Cut, {-0.45f, 0.88f, -0.15f}));
@@ -79,10 +80,12 @@ Paint DuodenumPaint(Vec p, Vec normal, const FieldNode& body) {
 const std::vector<Station> Colon = {
   {{-9.5f, 100.9f, 2.4f}, 1.5f}, {{-9.8f, 102.2f, 1.7f}, 2.3f, 2.2f}, {{-9.7f, 104.4f, 0.4f}, 2.2f},
   {{-9.6f, 106.7f, -2.1f}, 2.1f}, {{-9.9f, 109.1f, -1.5f}, 2.0f}, {{-10.0f, 111.4f, -0.4f}, 1.9f}, {{-9.5f, 113.3f, 1.6f}, 1.75f}, {{-8.5f, 113.3f, 3.1f}, 1.6f},
-  {{-7.0f, 111.6f, 3.9f}, 1.5f}, {{-4.4f, 109.0f, 4.12f}, 1.32f}, {{0, 108.1f, 4.08f}, 1.18f}, {{4.4f, 109.1f, 4.15f}, 1.3f}, {{7.9f, 112.4f, 4.0f}, 1.45f}, {{10.1f, 115.4f, 3.0f}, 1.45f},
+  {{-7.0f, 111.6f, 3.9f}, 1.5f}, {{-4.4f, 109.0f, 4.08f}, 1.22f}, {{0, 108.1f, 4.0f}, 1.08f}, {{4.4f, 109.1f, 4.15f}, 1.3f}, {{7.9f, 112.4f, 4.0f}, 1.45f}, {{10.1f, 115.4f, 3.0f}, 1.45f},
   {{10.9f, 117.9f, 1.5f}, 1.45f}, {{11.0f, 114.6f, -0.2f}, 1.5f}, {{10.7f, 111.4f, -1.5f}, 1.55f}, {{10.2f, 108.4f, -1.9f}, 1.55f}, {{9.6f, 105.0f, -1.2f}, 1.5f}, {{9.0f, 102.7f, 1.1f}, 1.4f},
-  {{8.3f, 101.9f, 2.8f}, 1.25f}, {{7.2f, 101.4f, 4.4f}, 1.2f}, {{5.3f, 100.2f, 5.0f}, 1.15f}, {{3.5f, 97.3f, 4.5f}, 1.15f}, {{1.9f, 95.5f, 3.9f}, 1.15f}, {{0.5f, 97.2f, 3.4f}, 1.15f}, {{0, 99.3f, 2.1f}, 1.15f}, {{0.2f, 100.0f, 0.2f}, 1.2f}, {{0.5f, 99.5f, -1.3f}, 1.26f}, {{0.4f, 98.5f, -2.6f}, 1.28f}};
-constexpr size_t ToTransverse = 7, ToDescending = 14, ToSigmoid = 19, ToRectum = 29;
+  {{8.4f, 101.7f, 2.8f}, 1.25f}, {{7.2f, 100.9f, 4.1f}, 1.2f}, {{5.6f, 99.5f, 4.7f}, 1.15f}, {{3.9f, 97.2f, 4.5f}, 1.15f}, {{2.1f, 95.3f, 3.9f}, 1.15f}, {{0.3f, 97.0f, 3.4f}, 1.15f}, {{0, 99.3f, 2.1f}, 1.15f}, {{0.2f, 100.0f, 0.2f}, 1.2f}, {{0.5f, 99.5f, -1.3f}, 1.26f}, {{0.4f, 98.5f, -2.6f}, 1.28f}};
+// And on down the rectum.
+const std::vector<Station> BeyondColon = {{{-0.05f, 97.1f, -4.0f}, 1.36f}, {{-0.4f, 95.7f, -5.0f}, 1.45f}, {{0.35f, 94.1f, -5.5f}, 1.55f}, {{0.5f, 92.7f, -5.35f}, 1.55f}, {{0, 91.4f, -4.8f}, 1.3f}};
+constexpr size_t ToTransverse = 7, ToDescending = 14, ToSigmoid = 19;
 
 // The way of the large intestine, and where its stations are on it.
 struct Bowel {
@@ -116,14 +119,24 @@ const Bowel& LargeBowel() {
     std::vector<Field> around;
     for (const char* id : {"ren", "ren_CLONED", "splen", "gaster", "duodenum", "vesica biliaris", "vesica urinaria", "corpus uteri"}) around.push_back(FieldOf(id));
     const Field room = BowelRoom().Carve(JoinAll(around).Grown(0.05f), 0.2f).Cached(0.3f);
+    // Its end stays where the rectum, which knows no room, goes on.
+    constexpr size_t Free = 6;
+    const std::vector<Station> written = b.way;
+    b.way = FittedInto(room, b.way);
+    for (size_t i = 0; i < Free; ++i) {
+      const Station& meant = written[written.size() - 1 - i];
+      Station& s = b.way[written.size() - 1 - i];
+      const float share = Smooth(float(Free), 2, float(i));
+      s.at = glm::mix(s.at, meant.at, share), s.width = Mix(s.width, meant.width, share), s.depth = Mix(s.depth, meant.depth > 0 ? meant.depth : meant.width, share);
+    }
     // The left bend, squeezed between spleen and stomach, would be folded to a point.
-    b.way = Arched(room, FittedInto(room, b.way), b.places[ToDescending], 8);
+    b.way = Arched(room, b.way, b.places[ToDescending], 8);
     return b;
   }();
   return bowel;
 }
 
-constexpr float Rectum = 44.5f, InRectum = 52;  // so many pouches lie before it; in it they fade out
+constexpr float Sigmoid = 30.5f, Rectum = 44.5f, InRectum = 50;  // so many pouches lie before it; in it they fade out
 
 // Pouches between three bands that run along it. They are counted from the caecum on, so that each part goes on where the last one ended, and
 // around it from a direction that it nowhere takes.
@@ -142,13 +155,22 @@ Field Pouched(size_t from, size_t to, float first, float last, float ends = 0.5f
   return PouchedAlong({place(from), place(to) + 1}, first, last, ends);
 }
 
+float Long(const std::vector<Station>& way) {
+  const std::vector<Station> fine = Finer(way, 0.3f);
+  float length = 0;
+  for (size_t i = 1; i < fine.size(); ++i) length += glm::distance(fine[i].at, fine[i - 1].at);
+  return length;
+}
+
 // The rectum down to its ampulla, with its three bends to the sides. It begins within the end of the sigmoid colon, which keeps its place in every
 // room; vessels and nerves lean on the rectum, and the colon on them.
 const Field& UpperRectum() {
   static const Field upper = [] {
     std::vector<Station> way(Colon.end() - 3, Colon.end());
-    for (const Station& s : {Station{{-0.05f, 97.1f, -4.0f}, 1.36f}, {{-0.4f, 95.7f, -5.0f}, 1.45f}, {{0.35f, 94.1f, -5.5f}, 1.55f}, {{0.5f, 92.7f, -5.35f}, 1.55f}, {{0, 91.4f, -4.8f}, 1.3f}}) way.push_back(s);
-    return PouchedAlong(Finer(way, 0.7f), Rectum - 2.5f, InRectum);
+    way.insert(way.end(), BeyondColon.begin(), BeyondColon.end());
+    // As close together as before.
+    const float each = Long({Colon.begin() + ToSigmoid, Colon.end()}) / (Rectum - Sigmoid), first = Rectum - Long({Colon.end() - 3, Colon.end()}) / each;
+    return PouchedAlong(Finer(way, 0.7f), first, first + Long(way) / each);
   }();
   return upper;
 }
@@ -157,6 +179,15 @@ float InRectumBy(Vec p) {
   static const Vec end = Colon.back().at, along = glm::normalize(end - Colon[Colon.size() - 2].at);
   const float beyond = glm::dot(p - end, along);
   return std::abs(beyond) < 2 ? beyond : std::copysign(std::max(glm::distance(p, end), 2.f), beyond);
+}
+
+// The sigmoid colon goes on into it, and is cut off there.
+Field SigmoidColon() {
+  const std::vector<Station>& colon = LargeBowel().way;
+  std::vector<Station> way(colon.begin() + long(LargeBowel().places[ToSigmoid]), colon.end());
+  const float each = Long(way) / (Rectum - Sigmoid);
+  way.insert(way.end(), BeyondColon.begin(), BeyondColon.begin() + 2);
+  return UpTo(PouchedAlong(way, Sigmoid, Sigmoid + Long(way) / each), InRectumBy, 0.05f);
 }
 
 Vec ColonWall(Vec coat) { return glm::mix(coat, Colour("E2A090"), 0.6f); }
@@ -222,10 +253,10 @@ float Puckers(Vec p) { return 0.035f * std::cos(12 * std::atan2(p.x, p.z + 5.0f)
 const Shapes shapes([](ShapeList& list) {
   list.Add("gaster", 1380, Stomach).Detail(0.12f).Finer([] { return Ball(Cut, 0.75f); }, 0.1f).Painted(StomachPaint).Sharp(18);
   // Flat where it crosses the great vessels.
-  list.Add("duodenum", 560, [] {
+  list.Add("duodenum", 700, [] {
     const Field vessels = JoinAll({FieldOf("a. testicularis_CLONED"), FieldOf("v. testicularis_CLONED"), FieldOf("a. ovarica_CLONED"), FieldOf("v. ovarica_CLONED")});
-    return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.45f, 111.15f, 2.05f}, 0.86f, 1.0f}, {{2.85f, 112.5f, 1.7f}, 0.98f}, {Flexure, 1.03f}, {Flexure + 0.9f * BeyondFlexure, 1.05f}}, {.side = {0, 0, 1}}).Keep(HalfSpace(Flexure, BeyondFlexure), 0.12f).Carve(CutBowel(), 0.12f).Carve(vessels.Grown(0.12f), 1.2f).Carve(FieldOf("pars abdominalis aortae").Grown(0.03f), 0.1f);
-  }).Finer([] { return Ball(Flexure, 1.2f); }, 0.25f).Painted(DuodenumPaint).Sharp(14);
+    return Sweep({{{-2.3f, 115.9f, 3.1f}, 1.1f}, {{-3.6f, 116.4f, 1.8f}, 1.25f}, {{-5.4f, 115.3f, 0.7f}, 1.3f}, {{-5.9f, 112.5f, 0.6f}, 1.15f, 1.3f}, {{-4.9f, 110.5f, 1.1f}, 0.95f, 1.2f}, {{-1.9f, 109.9f, 1.95f}, 0.68f, 1.1f}, {{1.0f, 110.2f, 2.35f}, 0.66f, 1.05f}, {{2.45f, 111.15f, 2.05f}, 0.86f, 1.0f}, {{2.85f, 112.5f, 1.7f}, 0.98f}, {Flexure, 0.98f}, {Flexure + 0.9f * BeyondFlexure, 0.98f}}, {.side = {0, 0, 1}}).Keep(HalfSpace(Flexure, BeyondFlexure), 0.12f).Carve(CutBowel(), 0.12f).Carve(vessels.Grown(0.12f), 1.2f).Carve(FieldOf("pars abdominalis aortae").Grown(0.03f), 0.1f);
+  }).Detail(0.1f).Finer([] { return Ball(Flexure, 1.1f); }, 0.22f).Painted(DuodenumPaint).Sharp(14);
   list.Add("caecum", 520, [] { return Pouched(0, 2, 0, 2.5f, 0.85f).Keep(HalfSpace(LargeBowel().At(2), LargeBowel().At(3) - LargeBowel().At(1))); }).Painted(ColonPaint).Sharp(16);
   list.Add("appendix vermiformis", 260, [] {
     // Over the vessels of the ovary and the leg it hangs into the pelvis.
@@ -236,9 +267,9 @@ const Shapes shapes([](ShapeList& list) {
   }).Painted(AppendixPaint);
   list.Add("colon ascendens", 1100, [] { return Pouched(2, ToTransverse, 2.5f, 9.5f); }).Painted(ColonPaint).Sharp(16);
   list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 9.5f, 22.5f); }).Painted(ColonPaint).Sharp(16);
-  list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 22.5f, 30.5f).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint).Sharp(16);
-  list.Add("colon sigmoideum", 1200, [] { return Pouched(ToSigmoid, ToRectum, 30.5f, Rectum).Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint).Sharp(16);
-  list.Add("rectum", 560, [] { return UpTo(RectumAndCanal(), [](Vec p) { return std::max(87.6f - p.y, -InRectumBy(p)); }, 0.05f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
+  list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 22.5f, Sigmoid).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint).Sharp(16);
+  list.Add("colon sigmoideum", 1200, [] { return SigmoidColon().Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint).Sharp(16);
+  list.Add("rectum", 560, [] { return UpTo(RectumAndCanal(), [](Vec p) { return std::max(87.6f - p.y, -InRectumBy(p) - 0.3f); }, 0.05f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
   list.Add("canalis analis", 260, [] { return Sweep({{{0, 88.1f, -4.2f}, 1.2f, 1.22f}, {{0, 87.2f, -4.4f}, 1.08f}, {{0, 86.3f, -4.65f}, 0.86f}, {{0, 85.7f, -4.85f}, 0.74f}, {{0, 85.3f, -4.95f}, 0.62f}}, {.ends = 0.5f}).Carve(Opening(), 0.25f).Ridged(Puckers, 0.06f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
 });
 

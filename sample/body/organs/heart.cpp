@@ -9,12 +9,12 @@ namespace {
 
 // Its lower wall rises backwards, so that the groove between the ventricles is seen from behind as well.
 Field LeftVentricleForm() {
-  const Field body = Sweep({{{2.3f, 130.1f, -0.6f}, 2.4f}, {{3.7f, 129.2f, 0.5f}, 2.95f}, {{5.2f, 127.95f, 2.2f}, 2.4f}, {{6.2f, 127.3f, 3.35f}, 1.65f}, {{7.05f, 126.75f, 4.4f}, 0.85f}});
+  const Field body = Sweep({{{2.3f, 130.1f, -0.6f}, 2.4f}, {{3.7f, 129.2f, 0.5f}, 2.95f}, {{5.2f, 127.95f, 2.2f}, 2.45f}, {{6.1f, 127.35f, 3.2f}, 1.9f}, {{6.8f, 126.9f, 4.05f}, 1.3f}, {{7.35f, 126.5f, 4.7f}, 0.62f}});
   return body.Join(Ellipsoid({1.2f, 129.7f, -0.9f}, {2.0f, 1.7f, 1.7f}), 1.0f);
 }
 
 Field RightVentricleForm() {
-  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 128.0f, 3.0f}, 2.3f, 2.25f}, {{3.6f, 127.3f, 4.1f}, 1.75f, 1.7f}, {{5.0f, 126.85f, 4.45f}, 1.35f, 1.25f}, {{6.2f, 126.6f, 4.6f}, 1.0f}, {{7.0f, 126.45f, 4.75f}, 0.65f}}, {.side = {0, 1, 0}});
+  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 128.0f, 3.0f}, 2.3f, 2.25f}, {{3.6f, 127.3f, 4.1f}, 1.75f, 1.7f}, {{5.0f, 126.85f, 4.45f}, 1.35f, 1.25f}, {{6.2f, 126.6f, 4.6f}, 1.0f}, {{7.1f, 126.45f, 4.75f}, 0.55f}}, {.side = {0, 1, 0}});
   const Field way = Sweep({{{0.6f, 128.8f, 3.0f}, 2.2f}, {{1.4f, 131.0f, 3.7f}, 1.75f}, {{1.75f, 132.6f, 3.5f}, 1.4f}});  // to the pulmonary trunk
   const Field behind = Sweep({{{-0.1f, 127.8f, -0.6f}, 1.9f}, {{1.6f, 127.0f, 0.6f}, 2.0f}, {{3.4f, 126.5f, 2.4f}, 1.75f}, {{5.2f, 126.4f, 3.7f}, 1.25f}});
   return body.Join(way, 1.0f).Join(behind, 1.2f);
@@ -215,18 +215,21 @@ Branches GreatVein() {
 
 // Where the lower caval vein is cut off from it, one looks into a hollow.
 constexpr Vec LowerEnd{-2.48f, 128.7f, -0.56f};
-Field LowerMouth() { return FieldOf("v. cava inferior").Grown(-0.14f).Keep(HalfSpace(LowerEnd + Vec(0, 0.6f, 0), {0, 1, 0}), 0.3f); }
+constexpr float UpperMouth = 134.2f, MouthWall = 0.14f, MouthDepth = 0.6f;
+Field LowerMouth() { return FieldOf("v. cava inferior").Grown(-MouthWall).Keep(HalfSpace(LowerEnd + Vec(0, MouthDepth, 0), {0, 1, 0}), 0.3f); }
+// So where the upper one is.
+Field Mouths() { return LowerMouth().Join(FieldOf("v. cava superior").Grown(-MouthWall).Keep(HalfSpace({0, UpperMouth - MouthDepth, 0}, {0, -1, 0}), 0.3f)); }
 
 // It grows out to meet the veins that open into it, like a funnel around the end of each.
 Field RightAtriumWithMouths() {
-  constexpr float UpperMouth = 134.2f, Coat = 0.07f;  // it ends on each vein in a clean line
-  const Field upper = Sweep({{{-2.96f, 134.9f, 0.46f}, 1.16f}, {{-2.94f, 134.1f, 0.42f}, 1.19f}, {{-2.8f, 133.0f, 0.45f}, 1.45f}, {{-2.7f, 131.8f, 0.4f}, 1.7f}}).Keep(HalfSpace({0, UpperMouth, 0}, {0, 1, 0}));
+  constexpr float Coat = 0.07f;  // it ends on each vein in a clean line
+  const Field upper = Sweep({{{-2.96f, 134.9f, 0.46f}, 1.16f}, {{-2.94f, 134.1f, 0.42f}, 1.19f}, {{-2.8f, 133.0f, 0.45f}, 1.45f}, {{-2.7f, 131.8f, 0.4f}, 1.7f}}).Keep(HalfSpace({0, UpperMouth, 0}, {0, 1, 0}), 0.1f);
   const Field lower = Sweep({{{-2.47f, 127.9f, -0.66f}, 1.3f}, {{-2.48f, 129.0f, -0.53f}, 1.42f}, {{-2.5f, 129.7f, -0.45f}, 1.65f}, {{-2.5f, 130.8f, -0.3f}, 1.8f}}).Carve(UnderDiaphragm().Grown(0.28f), 0.1f);
   const std::vector<Vec> sinus = Sinus();
   const Field ofHeart = Sweep({{glm::mix(sinus[2], sinus[3], 0.6f), 0.28f}, {sinus[3], 0.42f}, {sinus[4], 0.85f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
   const Field collar = FieldOf("v. cava inferior").Grown(Coat).Keep(HalfSpace(LowerEnd, {0, -1, 0}), 0.12f);  // it runs out through the diaphragm
   const Field chamber = Heart().Part(RightAtrium);
-  return chamber.Join(upper, 0.8f).Join(lower, 0.7f).Carve(UnderDiaphragm().Grown(0.3f), 0.2f).Join(ofHeart, 0.3f).Join(collar, 0.2f).Carve(LowerMouth(), 0.06f);
+  return chamber.Join(upper, 0.8f).Join(lower, 0.7f).Carve(UnderDiaphragm().Grown(0.3f), 0.2f).Join(ofHeart, 0.3f).Join(collar, 0.2f).Carve(Mouths(), 0.06f);
 }
 
 // The finest branches are only painted: they leave an artery on both sides and at its end, and run on over the flesh towards the tip.
@@ -276,7 +279,7 @@ Paint HeartPaint(Vec p, Vec, const FieldNode& body) {
   const Vec flesh = glm::mix(Colour("AC5545"), Colour("85392F"), std::clamp(0.5f + 0.45f * fibres + 0.6f * Clouds(p / 2.0f, 2, 5), 0.f, 1.f));
   const Vec yellow = glm::mix(Colour("D8AC70"), Colour("EBCD94"), lobule);
   const Vec colour = glm::mix(flesh, yellow, 0.92f * fat);
-  const float blood = outside * Smooth(0.02f, -0.02f, twig);
+  const float blood = outside * Smooth(0.035f, -0.03f, twig);
   return {glm::mix(colour, Colour("9E2B25"), 0.75f * blood), Mix(0.01f * fibres, 0.03f + 0.009f * lobule, fat) + 0.008f * blood};
 }
 
@@ -297,7 +300,7 @@ Paint RightAtriumPaint(Vec p, Vec normal, const FieldNode& body) {
   const Paint flesh = AtriumPaint<RightAtrium>(p, normal, body);
   const float beyond = std::max(p.y - 133.8f, 129.45f - p.y) + 0.3f * Noise({p.x / 0.3f, p.y / 1.6f, p.z / 0.3f}, 14);
   const float share = std::max(Smooth(-0.75f, 0.35f, beyond) * Smooth(0.35f, 0.2f, CavalVeins()(p)), Smooth(0.42f, 0.05f, FieldOf("sinus coronarius")(p)));
-  static const Field hollow = LowerMouth();
+  static const Field hollow = Mouths();
   const Vec colour = glm::mix(flesh.colour, vein(p, normal, body).colour, share);
   return {glm::mix(colour, Colour("2B2A3C"), 0.7f * Smooth(0.05f, -0.02f, hollow(p))), flesh.height * (1 - share)};
 }
@@ -315,7 +318,7 @@ Field LeftAtriumWithVeins() {
 Field WholeHeart() { return Heart().Whole(); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("atrium dextrum", 1300, RightAtriumWithMouths).Finer([] { return LowerMouth().Grown(0.2f); }, 0.17f).Painted(RightAtriumPaint).Sharp(28).LitAs(RightAtriumWithVeins, 0.3f);
+  list.Add("atrium dextrum", 1300, RightAtriumWithMouths).Finer([] { return Mouths().Grown(0.25f); }, 0.36f).Detail(0.1f).Painted(RightAtriumPaint).Sharp(28).LitAs(RightAtriumWithVeins, 0.3f);
   list.Add("ventriculus dexter", 1300, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint).Sharp(28).LitAs(WholeHeart, 0.15f);
   list.Add("atrium sinistrum", 1400, LeftAtriumWithMouths).Painted(AtriumPaint<LeftAtrium>).Sharp(28).LitAs(LeftAtriumWithVeins, 0.3f);
   list.Add("ventriculus sinister", 1350, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(28).LitAs(WholeHeart, 0.15f);

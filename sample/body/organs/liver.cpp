@@ -71,10 +71,10 @@ const Field& WithoutFissures() {
     // Within the ribs of the right side there is more room than behind the belly's wall.
     const auto room = [belly = BellyRoom().Grown(-0.12f).Cached(0.9f, Grid::Smooth)](Vec p) { return belly(p) - 0.95f * Smooth(112.5f, 120, p.y) * Smooth(-6, -10.5f, p.x + 0.6f * p.z); };
     // Between what dents it, corners would be left over: beside the stomach, and beside the end of the caval vein.
-    const Field thorns = Ball({3.2f, 118.0f, -1.6f}, 1.5f).Join(Ball({-0.9f, 126.1f, -3.6f}, 1.8f));
+    const Field thorns = Ball({3.2f, 118.0f, -1.6f}, 1.5f).Join(Ball({-0.7f, 126.6f, -3.4f}, 2.3f));
     return UnderDiaphragm().Grown(-0.33f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f).Keep(Formula(room, {{-14, 108, -12}, {12, 130, 10}}), 0.6f)  // no muscle leaves its mark
         .Carve(BehindTheLiver(), 2.2f).Carve(AndBehind(FieldOf("v. cava inferior")).Cached(0.3f).Grown(0.06f), 0.9f)
-        .Carve(FieldOf("gaster").Grown(0.1f), 1.4f).Carve(thorns, 0.8f).Carve(FieldOf("duodenum").Grown(0.08f), 1.2f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.6f)
+        .Carve(FieldOf("gaster").Grown(0.1f), 1.4f).Carve(thorns, 1.2f).Carve(FieldOf("duodenum").Grown(0.08f), 1.2f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.6f)
         .Carve(JoinAll({FieldOf("colon ascendens"), FieldOf("colon transversum")}, 1.0f).Grown(0.08f), 1.2f)
         .Carve(VesselsIn({{-13, 113, -9}, {8, 128, 8}}, {"vv. hepaticae", "v. portae hepatis", "a. hepatica communis"}).Join(FieldOf("plexus coeliacus")).Join(FieldOf("gl. suprarenalis_CLONED")).Grown(0.15f), 0.3f).Cached(0.35f, Grid::Smooth);
   }();

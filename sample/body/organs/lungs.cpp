@@ -1,4 +1,6 @@
 // The lobes of the lungs.
+#include <array>
+
 #include "body/landmarks.h"
 #include "body/organs/Heart.h"
 #include "body/organs/Spaces.h"
@@ -77,6 +79,23 @@ float WithinHilum(Vec p, Vec normal) {
   return std::abs(p.x) < 6 && normal.x * p.x < 0 ? Wide + 0.12f * Noise(p / 0.7f, 14) - root(p) : Away;
 }
 
+// In that place the bronchus and the vessels are cut off, and one sees their walls and the dark within.
+Vec CutEnds(Vec p, Vec tissue) {
+  struct Kind {
+    Field tubes;
+    Vec wall, within;
+  };
+  const auto both = [](const char* id) { return FieldOf(id).Join(FieldOf(std::string(id) + "_CLONED")); };
+  static const std::array<Kind, 3> kinds{{{both("a. pulmonalis"), Colour("8298BA"), Colour("39465F")}, {both("venae pulmonales"), Colour("C4655A"), Colour("632523")},
+                                          {FieldOf("bronchus principalis dexter").Join(FieldOf("bronchus principalis sinister")), Colour("EADFCB"), Colour("5B3A35")}}};
+  constexpr float Wall = 0.13f, Soft = 0.04f;
+  for (const Kind& kind : kinds) {
+    const float inside = -kind.tubes(p);
+    tissue = glm::mix(glm::mix(tissue, kind.wall, Smooth(-Soft, Soft, inside)), kind.within, Smooth(Wall - Soft, Wall + Soft, inside));
+  }
+  return tissue;
+}
+
 // Rose-grey and darker towards the back, where the blood sinks. The lobules are fine domes that the light finds; dust has gathered between some of them.
 Paint LungPaint(Vec p, Vec normal, const FieldNode&) {
   constexpr float Lobule = 0.42f;
@@ -85,7 +104,9 @@ Paint LungPaint(Vec p, Vec normal, const FieldNode&) {
   const float dust = (1 - dome) * Smooth(0.05f, 0.6f, Clouds(p / 1.1f, 2, 11)), low = Smooth(0.4f, -0.9f, normal.z);
   const Vec colour = glm::mix(glm::mix(Colour("DEABA0"), Colour("C98C86"), std::clamp(0.5f + 0.8f * soft, 0.f, 1.f)), Colour("B87A78"), 0.35f * low);
   const float within = WithinHilum(p, normal), bare = Smooth(-0.02f, 0.1f, within), fold = Smooth(0.12f, 0.04f, std::abs(within));
-  const Vec coat = glm::mix(colour * (1 + 0.025f * grain), Colour("7E6468"), 0.1f * (1 - dome) + 0.3f * dust), tissue = glm::mix(Colour("B98478"), Colour("D9B79A"), 0.5f + 0.5f * Clouds(p / 0.5f, 2, 15));
+  const Vec coat = glm::mix(colour * (1 + 0.025f * grain), Colour("7E6468"), 0.1f * (1 - dome) + 0.3f * dust);
+  Vec tissue = glm::mix(Colour("B98478"), Colour("D9B79A"), 0.5f + 0.5f * Clouds(p / 0.5f, 2, 15));
+  if (bare > 0) tissue = CutEnds(p, tissue);
   const float fissure = FromFissure(p), crease = 0.65f * Smooth(0.07f, 0.02f, fissure) + 0.3f * std::pow(Smooth(0.3f, 0, fissure), 2.f);
   const Vec creased = glm::mix(coat, Colour("84494A"), crease);
   return {glm::mix(glm::mix(creased, tissue, 0.8f * bare), Colour("EBCFC2"), 0.7f * fold), 0.007f * dome * (1 - bare) + 0.002f * grain + 0.04f * fold - 0.03f * bare - 0.05f * Smooth(0.14f, 0, fissure)};

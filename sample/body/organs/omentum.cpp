@@ -27,12 +27,15 @@ Net Spread() {
   Net net(Rows);
   for (size_t column = 0; column < Columns; ++column) {
     const float a = Across(column);
-    const Vec top = OnStomach(3.0f + (a > 0 ? 4.5f : 4.9f) * a);  // farther up it would stand off like a sail
+    const Vec top = OnStomach(3.0f + (a > 0 ? 4.5f : 5.2f) * a);  // farther up it would stand off like a sail
     const float ragged = 0.5f * std::sin(11 * a + 0.7f) - 0.55f * std::cos(6 * a);
     const float bottom = 97.5f + 3.8f * a * a + ragged * (1 - a * a);  // not steep at its corners
     for (size_t row = 0; row < Rows; ++row) {
       const float down = float(row) / float(Rows - 1), side = 1 + 0.07f * std::sin(down * 16 + 2 * a);
-      net[row].push_back({Mix(top.x, 0.2f + 5.6f * a, down) + (a > 0 ? 1.4f : 2.9f) * a * std::sin(3.0f * down) * side, Mix(top.y, bottom, down), top.z});
+      // On the right it reaches quickly out over the duodenum. Its borders at the sides are as uneven as the lower one.
+      const float out = a > 0 ? 1.5f * std::sin(3.0f * down) : 3.3f * std::pow(std::sin(3.0f * down), 0.6f);
+      const float lobes = std::pow(std::abs(a), 5.f) * std::sin(3.1f * down) * (0.32f * std::sin(19 * down + 3 * a) + 0.2f * std::sin(34 * down + a));
+      net[row].push_back({Mix(top.x, 0.2f + 5.6f * a, down) + a * (out * side + lobes), Mix(top.y, bottom, down), top.z});
     }
   }
   return net;
@@ -52,6 +55,7 @@ const Field& Loops() {
 // Draped over what lies behind it: it sinks into the hollows, the deeper the wider they are, and keeps behind the belly's wall.
 void Drape(Net& net) {
   constexpr float Deepest = 1.5f, Sag = 0.09f, Taut = 0.025f;  // between stomach and colon
+  constexpr float Above = 0.12f;  // what it lies on, which its few rows cut short
   constexpr size_t BelowColon = 10;
   constexpr int Rounds = 120;
   std::vector<Field> all;
@@ -63,7 +67,7 @@ void Drape(Net& net) {
       p.z = 9;
       while (p.z > Deepest && BellyRoom()(p) > -Half - 0.02f) p.z -= 0.03f;
       walls[row].push_back(p.z);
-      while (p.z > Deepest && behind(p) > Half + 0.04f) p.z -= std::max(0.7f * (behind(p) - Half - 0.04f), 0.03f);
+      while (p.z > Deepest && behind(p) > Half + Above) p.z -= std::max(0.7f * (behind(p) - Half - Above), 0.03f);
       beds[row].push_back(p.z);
     }
   for (int round = 0; round < Rounds; ++round)

@@ -12,8 +12,8 @@ using namespace mark;
 
 // The ramus seen from the side: z to the front, y up. The notch lies between the neck and the coronoid process.
 Field Ramus() {
-  const std::vector<Vec2> outline = {{1.95f, 154.85f}, {1.5f, 155.5f}, {1.25f, 156.4f}, {1.12f, 157.8f}, {0.95f, 159.2f}, {0.8f, 160.3f}, {0.95f, 161.0f}, {1.6f, 161.1f}, {1.85f, 160.5f}, {2.1f, 159.85f}, {2.5f, 159.7f},
-                                     {2.85f, 160.2f}, {3.1f, 161.1f}, {3.4f, 161.6f}, {3.75f, 161.0f}, {3.9f, 159.7f}, {3.95f, 158.3f}, {4.1f, 157.0f}, {4.2f, 155.9f}, {3.8f, 154.8f}, {3.1f, 154.35f}, {2.45f, 154.42f}};
+  const std::vector<Vec2> outline = {{2.25f, 154.66f}, {1.95f, 155.0f}, {1.76f, 155.55f}, {1.66f, 156.3f}, {1.6f, 157.2f}, {1.42f, 158.4f}, {1.12f, 159.5f}, {0.88f, 160.3f}, {0.95f, 161.0f}, {1.5f, 161.1f}, {1.66f, 160.5f}, {1.85f, 159.95f}, {2.2f, 159.5f},
+                                     {2.65f, 159.55f}, {3.0f, 160.2f}, {3.25f, 161.1f}, {3.55f, 161.6f}, {3.85f, 161.0f}, {3.98f, 159.7f}, {4.0f, 158.3f}, {4.12f, 157.0f}, {4.2f, 155.9f}, {3.8f, 154.8f}, {3.2f, 154.35f}, {2.65f, 154.4f}};
   std::vector<Vec2> flat;
   const Vec foot(4.75f, 154.8f, 1.6f), front = glm::normalize(Vec(-0.22f, 0, 1)), up = glm::normalize(Vec(0.045f, 1, 0));
   for (Vec2 p : outline) flat.push_back({(p.x - foot.z) / front.z, p.y - foot.y});
@@ -26,8 +26,8 @@ Field Mandible() {
                            {.side = {0, 1, 0}, .square = 2.5f});
   // A triangle with its corners on the lower border.
   const Field chin = Ellipsoid({0, 153.25f, 8.32f}, {0.8f, 0.75f, 0.52f}).Join(Ellipsoid({1.0f, 153.0f, 7.95f}, {0.8f, 0.42f, 0.42f}, {0, 22, 0}), 0.6f);
-  const Field neck = Sweep({{{5.03f, 160.0f, 1.35f}, 0.1f, 0.1f}, {{5.05f, 160.6f, 1.3f}, 0.42f, 0.34f}, {{5.05f, 161.1f, 1.3f}, 0.8f, 0.4f}});
-  const Field head = Ellipsoid({5.05f, 161.35f, 1.45f}, {1.0f, 0.42f, 0.48f}, {0, -10, 0});
+  const Field neck = Sweep({{{5.0f, 159.7f, 1.5f}, 0.1f, 0.1f}, {{5.0f, 160.4f, 1.34f}, 0.38f, 0.34f}, {{5.0f, 161.0f, 1.32f}, 0.74f, 0.38f}});
+  const Field head = Ellipsoid({4.98f, 161.35f, 1.45f}, {0.98f, 0.42f, 0.48f}, {0, -10, 0});
   const Field line = Capsule({4.35f, 157.0f, 4.0f}, {3.3f, 155.0f, 5.6f}, 0.34f, 0.12f);     // the ramus' front border runs on along the body
   std::vector<Field> roots;
   std::vector<Station> ridge;
@@ -40,7 +40,7 @@ Field Mandible() {
     if (i == 8) ridge.insert(ridge.end(), {{t.neck - t.crown * 0.9f + t.side * 0.5f + t.out * 0.15f, 0.68f, t.depth * 0.4f}, {t.neck - t.crown * 0.85f + t.side * 0.8f + t.out * 0.45f, 0.4f, 0.16f}});
   }
   const Field alveoli = Sweep(ridge, {.side = {0, 1, 0}, .ends = 0.5f, .square = 2.6f}).Join(JoinAll(roots, 0.2f), 0.3f);
-  const Field half = body.Join(chin, 0.8f).Join(Ramus(), 0.9f).Join(neck, 0.3f).Join(head, 0.3f).Join(line, 0.9f).Join(alveoli, 0.5f);
+  const Field half = body.Join(chin, 0.8f).Join(Ramus(), 0.9f).Join(neck, 0.4f).Join(head, 0.45f).Join(line, 0.9f).Join(alveoli, 0.5f);
   std::vector<Vec> mylohyoidLine;
   for (int i = 0; i <= 12; ++i) mylohyoidLine.push_back(Onto(half, CurveAt({{0.9f, 153.6f, 6.8f}, {1.85f, 154.2f, 5.9f}, {2.5f, 154.8f, 4.5f}, {3.3f, 155.5f, 3.6f}}, float(i) / 12), -0.1f));
   return half.Join(Tube(mylohyoidLine, 0.12f, 0.28f), 0.22f).Symmetric(0.3f);

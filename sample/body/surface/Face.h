@@ -13,11 +13,11 @@ Field FaceOfWoman(const Field& head);
 Field FaceOfMan(const Field& head);
 
 Paint WithShortHair(Vec p, Paint skin);
-constexpr float ShortHairHighest = 1.3f;
-float ShortHairHeight(Vec p);
 float OnLongHairline(Vec p);  // 1 where the woman's long hair covers the skin
 Field HairForm(const Field& head);  // on the woman's head
 Field HairLight(const Field& head);  // as if it had no border, which would shine
+Field ShortHairForm(const Field& head);  // on the man's
+Field ShortHairLight(const Field& head);
 Paint HairPaint(Vec p, Vec normal);
 
 // The border of the open lids, as seen from the front, on the left.

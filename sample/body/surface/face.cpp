@@ -232,10 +232,10 @@ float AboveJaw(Vec p) {
 Field Masses(const Field& head, std::vector<Pat> pats) {
   constexpr float Highest = 1;
   const Box box{{-9, 148, -3}, {9, 175, 14}};
-  const Field jaw = Formula(Sections(HeadsSections()), box).Keep(Formula([](Vec p) { return -AboveJaw(p); }, box), 1.6f);
-  constexpr float Sunk = 0.5f;
+  const Field jaw = Formula(Sections(HeadsSections()), box).Keep(Formula([](Vec p) { return -AboveJaw(p); }, box), 2.2f);
+  constexpr float Sunk = 0.45f;
   const Field neck = head.Keep(Formula([](Vec p) { return AboveJaw(p) - 0.5f; }, box), 1.0f).Ridged([](Vec p) { return -Sunk * Smooth(-1.8f, -0.2f, AboveJaw(p)) * Smooth(0.3f, 2.8f, std::abs(p.x)); }, Sunk);
-  return jaw.Join(neck, 1.1f).Ridged(
+  return jaw.Join(neck, 1.6f).Ridged(
       [=, pats = std::move(pats)](Vec p) {
         p.x = std::abs(p.x);
         float height = 0;
@@ -397,8 +397,7 @@ Field FaceOfWoman(const Field& head) {
       {{0, 167.6f, 10.2f}, 0.12f, 2.2f},  // a round forehead, and no ridge below it
       {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
       {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
-      {{3.7f, 154.6f, 6.9f}, -0.18f, 2.0f},  // towards it the jaw draws in
-      {{2.2f, 152.7f, 8.6f}, -0.12f, 1.6f},
+      {{3.7f, 154.6f, 6.9f}, -0.13f, 2.0f},  // towards it the jaw draws in
       {{5.0f, 153.8f, 4.2f}, 0.13f, 0.9f},  // where the thin muscle of the neck crosses its border
       {{6.0f, 156.6f, 2.2f}, -0.09f, 2.5f},  // a slender neck
       {{5.3f, 150.0f, 1.4f}, -0.28f, 2.0f},
@@ -409,7 +408,7 @@ Field FaceOfMan(const Field& head) {
       {{2.7f, 165.9f, 9.6f}, 0.3f, 1.1f},  // a strong brow below a forehead that leans back
       {{0, 165.9f, 10.1f}, 0.15f, 1.0f},
       {{0, 170.0f, 9.6f}, -0.3f, 2.6f},
-      {{5.3f, 155.0f, 2.5f}, 0.55f, 2.0f},  // a heavier jaw, and a square chin
+      {{5.3f, 155.2f, 2.6f}, 0.42f, 2.4f},  // a heavier jaw, and a square chin
       {{3.7f, 153.6f, 6.4f}, 0.28f, 1.6f},
       {{1.6f, 152.9f, 9.1f}, 0.22f, 1.5f},
       {{4.9f, 158.2f, 6.6f}, -0.1f, 1.4f},

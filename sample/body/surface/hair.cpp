@@ -1,4 +1,4 @@
-// The hair of the head: short on the skin that both sexes share, and over it the woman's long one.
+// The hair of the head: his is short, and hers is combed back to a knot. Where it begins, it is painted on the skin.
 #include "body/surface/Face.h"
 #include "body/surface/Parts.h"
 
@@ -88,8 +88,8 @@ static float OnTop(Vec p) { return Smooth(0.1f, 0.85f, glm::normalize(p - Vec(0,
 // It rounds the crown, which slopes like a roof in front and is flat behind.
 static float OverCrown(Vec p) {
   const Vec2 off = (Vec2(std::abs(p.x), p.y) - Vec2(4.3f, 172.5f)) / 2.2f;
-  const float sides = std::exp(-glm::dot(off, off)) * Smooth(7.5f, 3, p.z), top = Smooth(171.5f, 175, p.y) * std::exp(-p.x * p.x / 9);
-  return Mix(1.6f * top, 0.6f * sides + 0.9f * top, Smooth(-5, 2, p.z));
+  const float sides = std::exp(-glm::dot(off, off)) * Smooth(7.5f, 3, p.z), top = Smooth(171.5f, 175, p.y) * std::exp(-p.x * p.x / 16);
+  return sides + 0.5f * top;
 }
 
 // Short hair grows away from the whorl on the crown, over the sides down and over the forehead to the front.
@@ -107,16 +107,18 @@ Paint WithShortHair(Vec p, Paint skin) {
   const float density = Smooth(-0.8f, Mix(1.7f, 1.0f, Smooth(-4, 6, p.z)), above) * (1 - ear);
   const float cover = 0.95f * std::clamp(density * (1 + 1.2f * fine * (1 - density)) - 0.2f * density * (1 - density), 0.f, 1.f);
   const float light = std::clamp(0.36f + 0.45f * fine + 0.2f * tufts, 0.f, 1.f);
-  return {glm::mix(skin.colour, glm::mix(Colour("35261D"), Colour("7C5C44"), light), cover), skin.height + cover * (0.04f * fine + 0.03f * tufts)};
-}
-
-float ShortHairHeight(Vec p) {
-  if (p.y < 154) return 0;
-  const float tufts = 0.06f * Noise(p / Vec(1.0f, 1.0f, 1.8f), 28);
-  return (Mix(0.2f, 0.75f, OnTop(p)) + 0.3f * OverCrown(p) + tufts) * Smooth(-0.2f, Mix(2.8f, 2.0f, Smooth(2, 6, p.z)), Border().SoftlyAbove(p) - Receding(p));
+  return {glm::mix(skin.colour, glm::mix(Colour("35261D"), Colour("7C5C44"), light), cover), skin.height + cover * (0.015f * fine + 0.015f * tufts)};
 }
 
 namespace {
+
+constexpr float Sunk = 0.06f;  // so that its border lies where the first hairs grow
+constexpr float AtOnce = 0.25f;  // above the layer of the face, which is as thin
+
+float ShortHairHeight(Vec p) {
+  const float above = Border().SoftlyAbove(p) - Receding(p), tufts = 0.08f * Noise(p / Vec(1.2f, 1.2f, 2.0f), 28);
+  return (Mix(0.15f, 0.55f, OnTop(p)) + 0.45f * OverCrown(p) + tufts) * Smooth(0, 3.2f, above) + AtOnce * Smooth(-0.4f, 0.4f, above) - Sunk;
+}
 
 // A place in the woman's hair, which is combed back from the face on all sides to the knot.
 struct Strand {
@@ -140,14 +142,10 @@ constexpr float Thickest = 2.2f;
 
 // How high the hair stands over the head, in locks; at the border it lies flat.
 float HairHeight(Vec p) {
-  constexpr float Sunk = 0.06f;  // so that its border lies where the first hairs grow
-  const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z), atOnce = 0.12f;
-  const float full = Mix(0.36f, 0.95f, OnTop(p)) + 0.5f * OverCrown(p);
+  const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
+  const float full = Mix(0.36f, 0.75f, OnTop(p)) + 0.55f * OverCrown(p);
   const float locks = 0.1f * Strand(p).Lock() * Smooth(0.3f, 2.0f, above);
-  const float own = (full + Sunk) * Smooth(-0.6f * Smooth(2.5f, 4.5f, p.z), 2.2f, above) - Sunk + atOnce * Smooth(0, Mix(0.4f, 0.8f, inFront), above) + locks;
-  constexpr float Over = 0.14f;  // the short hair on the skin below
-  const float below = ShortHairHeight(p) + Over - 0.4f * Smooth(0.7f, 0, above), higher = own - below;
-  return std::min(below + 0.5f * (higher + std::sqrt(higher * higher + 0.01f)), Thickest);  // it goes over softly
+  return std::min(full * Smooth(0, Mix(2.4f, 4.0f, inFront), above) + AtOnce * Smooth(-0.4f, 0.4f, above) - Sunk + locks, Thickest);
 }
 
 }  // namespace
@@ -166,31 +164,40 @@ float OnLongHairline(Vec p) {
   return std::clamp(density * (1 + 1.1f * hairs * (1 - density)) - 0.25f * (1 - density) * density, 0.f, 1.f);  // the skin shines through
 }
 
-static Field Combed(const Field& head) {
+// Below the hair, without ears.
+static Field Ground(const Field& head) {
   const Field scalp = ScalpForm().Ridged([](Vec p) {  // as full at the temples as her face
     const Vec off = (Vec(std::abs(p.x), p.y, p.z) - Vec(6.9f, 166.6f, 3.4f)) / 2.4f;
     return 0.2f * std::exp(-glm::dot(off, off));
   }, 0.2f);
-  const Field ground = Formula([=](Vec p) {
+  return Formula([=](Vec p) {
     const float share = Smooth(0.9f, 2.4f, p.z);
     return share <= 0 ? scalp(p) : share >= 1 ? head(p) : Mix(scalp(p), head(p), share);
   }, scalp.Node()->Bounds()).Cached(0.25f, Grid::Smooth);
-  const Field core = Ellipsoid(Knot, {2.7f, 2.3f, 2.0f});
-  return ground.Ridged(HairHeight, Thickest).Join(core, 1.4f).Join(JoinAll(Locks(), 0.12f), 0.3f);
 }
 
-Field HairForm(const Field& head) {
+// What is seen of it: from its border on, and with nothing within the head.
+static Field FromBorder(const Field& hair, float (*above)(Vec)) {
   const Field within = Ellipsoid({0, 166.4f, -0.6f}, {6.4f, 7.2f, 8.2f});
-  return Combed(head).Keep(Formula([](Vec p) { return 0.1f - LongBorder().Above(p); }, {{-10.5f, 154, -16.5f}, {10.5f, 178, 12}})).Carve(within);
+  return hair.Keep(Formula([above](Vec p) { return -above(p); }, {{-10.5f, 154, -16.5f}, {10.5f, 178, 12}})).Carve(within);
 }
 
+static Field Combed(const Field& head) {
+  const Field core = Ellipsoid(Knot, {2.7f, 2.3f, 2.0f});
+  return Ground(head).Ridged(HairHeight, Thickest).Join(core, 1.4f).Join(JoinAll(Locks(), 0.12f), 0.3f);
+}
+
+Field HairForm(const Field& head) { return FromBorder(Combed(head), [](Vec p) { return LongBorder().Above(p) + 0.2f; }); }
 Field HairLight(const Field& head) { return Combed(head); }
+
+Field ShortHairLight(const Field& head) { return Ground(head).Ridged(ShortHairHeight, 1.2f); }
+Field ShortHairForm(const Field& head) { return FromBorder(ShortHairLight(head), [](Vec p) { return Border().Above(p) - Receding(p) + 0.2f; }); }
 
 Paint HairPaint(Vec p, Vec normal) {
   const Strand strand(p);
   float fine = strand.Fine(), lock = strand.Lock(), shade = 1;
   // A strand shines softly where it bends over the head.
-  float crest = 0.6f * std::exp(-std::pow((normal.y - 0.62f + 0.12f * fine) / 0.28f, 2.f)) * Smooth(0.5f, 3, AboveLongBorder(p));
+  float crest = 0.35f * std::exp(-std::pow((normal.y - 0.62f + 0.12f * fine) / 0.28f, 2.f)) * Smooth(0.5f, 3, AboveLongBorder(p));
   if (strand.along < 5.5f) {
     float nearest = 1e6f, next = 1e6f;
     const Field* own = nullptr;
@@ -209,7 +216,7 @@ Paint HairPaint(Vec p, Vec normal) {
   }
   const float light = std::clamp(0.42f + 0.36f * fine + 0.15f * lock + 0.3f * crest, 0.f, 1.f);
   const Vec hair = glm::mix(Colour("3A271D"), Colour("946C4C"), light) * shade;
-  return {hair, 0.02f * fine + 0.02f * lock};
+  return {hair, 0.01f * fine + 0.01f * lock};
 }
 
 }  // namespace sample

@@ -54,31 +54,36 @@ float FromLine(Vec2 p, Vec2 a, Vec2 b) {
 
 // The lines in which the palm and the fingers fold: 1 in the middle of one.
 float OnPalmLine(Vec at) {
-  static const std::vector<std::vector<Vec2>> lines = [] {
-    std::vector<std::vector<Vec2>> all;
+  struct Line {
+    std::vector<Vec2> way;
+    float depth = 1;
+  };
+  static const std::vector<Line> lines = [] {
+    std::vector<Line> all;
     const std::vector<std::vector<Vec>> ofPalm = {{{-3.5f, -7.1f, 0}, {-2.2f, -7.5f, 0}, {-0.6f, -8.1f, 0}, {0.7f, -8.9f, 0}, {1.5f, -10.0f, 0}},
                                                   {{3.4f, -7.8f, 0}, {1.7f, -7.2f, 0}, {0, -6.3f, 0}, {-1.9f, -5.0f, 0}},
-                                                  {{3.4f, -7.8f, 0}, {2.1f, -6.9f, 0}, {1.2f, -5.4f, 0}, {0.7f, -3.6f, 0}, {0.5f, -1.6f, 0}},
-                                                  {{-2.4f, 0.2f, 0}, {0, 0, 0}, {2.4f, 0.2f, 0}}};
+                                                  {{3.4f, -7.8f, 0}, {2.1f, -6.9f, 0}, {1.2f, -5.4f, 0}, {0.7f, -3.6f, 0}, {0.5f, -1.6f, 0}}};
     for (const auto& line : ofPalm) {
       all.emplace_back();
-      for (int i = 0; i <= 16; ++i) all.back().push_back(Vec2(CurveAt(line, float(i) / 16)));
+      for (int i = 0; i <= 16; ++i) all.back().way.push_back(Vec2(CurveAt(line, float(i) / 16)));
     }
+    // Those of the wrist are short and shallow.
+    all.push_back({{{-1.5f, 0.5f}, {-0.5f, 0.3f}, {0.4f, 0.32f}, {1.3f, 0.55f}}, 0.25f}), all.push_back({{{-0.9f, 1.3f}, {0.1f, 1.2f}, {1.0f, 1.35f}}, 0.2f});
     for (int ray = 2; ray <= 5; ++ray) {
       const std::vector<Vec> joints = FingerJoints(ray);
       const auto flat = [](Vec joint) { return Vec2((joint - Wrist) * HandAxes()); };
       const Vec2 across = 0.75f * glm::normalize(Vec2(flat(joints[2]) - flat(joints[1])));
-      for (const Vec2 fold : {flat(glm::mix(joints[1], joints[2], 0.46f)), flat(joints[2]), flat(joints[3])}) all.push_back({fold + Vec2(-across.y, across.x), fold - Vec2(-across.y, across.x)});
+      for (const Vec2 fold : {flat(glm::mix(joints[1], joints[2], 0.46f)), flat(joints[2]), flat(joints[3])}) all.push_back({{fold + Vec2(-across.y, across.x), fold - Vec2(-across.y, across.x)}});
     }
     return all;
   }();
   const float back = 0.3f + 0.17f * std::max(-9 - at.y, 0.f);  // the fingers are a little bent
   if (at.z < back) return 0;
   float deepest = 0;
-  for (const auto& line : lines)
-    for (size_t i = 0; i + 1 < line.size(); ++i) {
-      const float off = FromLine(Vec2(at), line[i], line[i + 1]), toEnd = float(line.size() - 2 - i) / float(line.size());
-      deepest = std::max(deepest, std::exp(-off * off / 0.008f) * (line.size() > 2 ? Smooth(-0.1f, 0.4f, toEnd) : 1));
+  for (const auto& [way, depth] : lines)
+    for (size_t i = 0; i + 1 < way.size(); ++i) {
+      const float off = FromLine(Vec2(at), way[i], way[i + 1]), toEnd = float(way.size() - 2 - i) / float(way.size());
+      deepest = std::max(deepest, depth * std::exp(-off * off / 0.008f) * (way.size() > 2 ? Smooth(-0.1f, 0.4f, toEnd) : 1));
     }
   return deepest * Smooth(back, back + 0.4f, at.z);
 }

@@ -37,7 +37,7 @@ std::vector<Swelling> Swellings() {
   const Field belowSeat = Tube({{2.6f, 83.0f, -9.6f}, {5.0f, 81.8f, -11.0f}, {8.0f, 81.6f, -11.2f}, {11.0f, 83.0f, -10.4f}}, 0.2f);
   const Field belowGroin = Tube({{6.4f, 88.0f, 7.5f}, {9.5f, 87.2f, 7.7f}, {12.5f, 87.6f, 7.3f}}, 0.4f);  // where belly and thigh meet
   // A round shield with a hollow on either side. Below it its tendon runs down to the shin between two pads of fat.
-  const Field kneeCap = Ellipsoid(Patella + Vec(0, 0.4f, 0.9f), {1.95f, 1.9f, 0.6f});
+  const Field kneeCap = Disc(Patella + Vec(0, 0.5f, 0.8f), {0, 0.12f, 1}, 1.8f, 0.5f, 0.4f).Join(Disc(Patella + Vec(0, -0.7f, 0.8f), {0, 0.12f, 1}, 1.2f, 0.5f, 0.4f), 0.6f);
   const Field besideKneeCap = Tube({Patella + Vec(-3.1f, 1.2f, 0.5f), Patella + Vec(-3.1f, -0.3f, 0.3f), Patella + Vec(-2.5f, -2.2f, 0.2f)}, 0.1f).Join(Tube({Patella + Vec(3.1f, 1.2f, 0.5f), Patella + Vec(3.1f, -0.3f, 0.3f), Patella + Vec(2.5f, -2.2f, 0.2f)}, 0.1f));
   const Field belowKneeCap = Tube({Patella + Vec(0, -2.3f, 0.9f), ByKnee(0.4f, -1.2f, 4.6f), TibialTuberosity + Vec(0, 0.2f, 0.7f)}, 0.35f);
   const Field kneePads = Ball(Patella + Vec(-1.7f, -3.2f, 0.5f), 0.4f).Join(Ball(Patella + Vec(1.7f, -3.2f, 0.5f), 0.4f));
@@ -81,9 +81,9 @@ std::vector<Swelling> Swellings() {
   const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
   return {
       // hollows
-      {belowCollarBone, -0.36f, 1.9f}, {alongCollarBone, -0.2f, 1.0f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.4f, 1.5f}, {shoulderCorner, -0.2f, 1.8f}, {besideElbow, -0.09f, 1.0f}, {besideKneeCap, -0.2f, 1.2f}, {aroundKnee, -0.2f, 1.7f}, {innerAnkle, -0.19f, 1.6f},
+      {belowCollarBone, -0.36f, 1.9f}, {alongCollarBone, -0.2f, 1.0f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.4f, 1.5f}, {shoulderCorner, -0.2f, 1.8f}, {besideElbow, -0.09f, 1.0f}, {besideKneeCap, -0.2f, 1.45f}, {aroundKnee, -0.2f, 1.7f}, {innerAnkle, -0.19f, 1.6f},
       // bones
-      {collarBone, 0.72f, 0.65f}, {kneeCap, 0.3f, 0.95f}, {besideKnee, 0.26f, 1.3f}, {elbow, 0.26f, 1.2f}, {innerKnob, 0.16f, 1.0f},
+      {collarBone, 0.72f, 0.65f}, {kneeCap, 0.34f, 1.0f}, {besideKnee, 0.26f, 1.3f}, {elbow, 0.26f, 1.2f}, {innerKnob, 0.16f, 1.0f},
       // muscles
       {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.42f, 0.95f}, {thumbBall, 0.4f, 0.95f}, {edgeOfHand, 0.3f, 1.0f},
       // fat and folds
@@ -98,7 +98,8 @@ float FleshShown(Vec p) {
   const float back = Smooth(104, 110, p.y) * Smooth(-2, -5, p.z) * (1 - arm);  // broad muscles lie over it
   const Vec byVein = (p - ByElbow(-4.1f, 5.5f, 2.0f)) / Vec(3, 8, 3);  // on the inner side of the arm, vein and nerve run right under it
   const float calf = Smooth(44, 40, p.y);  // thick fat lies over it
-  return Mix(Mix(Mix(0.65f, 0.3f, calf), 0.9f, std::max(his * (1 - 0.6f * flank), breast)), 0.4f, back) * Smooth(145.5f, 140, p.y) * (1 - std::exp(-glm::dot(byVein, byVein)));
+  const Vec onWrist = (p - InHand(-0.6f, 0, 1.4f)) / 2.6f;  // a thick ligament bridges its tendons
+  return Mix(Mix(Mix(0.65f, 0.3f, calf), 0.9f, std::max(his * (1 - 0.6f * flank), breast)), 0.4f, back) * Smooth(145.5f, 140, p.y) * (1 - std::exp(-glm::dot(byVein, byVein))) * (1 - std::exp(-glm::dot(onWrist, onWrist)));
 }
 
 constexpr float OnTrunk = 0.75f;
@@ -134,13 +135,15 @@ Field WithMuscles(const Field& skin) {
     Box box;
   };
   std::vector<Place> places;
-  for (const Swelling& s : Swellings()) places.push_back({s, s.form.Node()->Bounds().Grown(Reach * s.width)});
+  for (const Swelling& s : Swellings()) places.push_back({s, s.form.Node()->Bounds()});
   return skin.Ridged([places](Vec p) {
     float height = TrunkRelief(p);
     const Vec left(std::abs(p.x), p.y, p.z);
     for (const auto& [swelling, box] : places) {
-      if (glm::any(glm::lessThan(left, box.low)) || glm::any(glm::greaterThan(left, box.high))) continue;
-      const float off = std::max(swelling.form(left), 0.f) / swelling.width;
+      // Away from its ends an ellipsoid seems nearer than it is; its box does not.
+      const float beyond = glm::length(glm::max(glm::max(box.low - left, left - box.high), 0.f));
+      if (beyond >= Reach * swelling.width) continue;
+      const float off = std::max(swelling.form(left), beyond) / swelling.width;
       if (off < Reach) height += swelling.height * (std::exp(-off * off) - std::exp(-Reach * Reach));
     }
     return std::clamp(height, -Highest, Highest);

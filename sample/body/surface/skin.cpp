@@ -49,7 +49,7 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   // Blood is spread unevenly, in patches as large as a hand.
   const float patches = Clouds(p / 8.f, 3, 17);
   colour = glm::mix(colour, patches > 0 ? Colour("D58F7C") : Colour("E6C7A6"), 0.19f * std::min(std::abs(patches) * 1.6f, 1.f));
-  const float blush = 0.15f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.42f * near(Patella - Vec(0, 0.8f, -1), 4.8f) + 0.5f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 3.8f) +
+  const float blush = 0.15f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.16f * near(Patella - Vec(0, 0.8f, -1), 8) + 0.35f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 5) +
                       0.5f * near(Heel, 3.2f) + 0.25f * near(OuterMalleolus, 2) + 0.25f * near(InnerMalleolus, 2);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   const float sunny = Near(p, {{Shoulder + Vec(3, 2, 0), 7}, {{4, 141, 6}, 6}, {{5, 146, -8}, 6}, {ByElbow(2, -9, 0), 8}, {{25.5f, 97, -2}, 8}});
@@ -353,7 +353,7 @@ static const OfOneSex& MaleFace() {
   // His neck is thicker beside the larynx, and its own as far as that.
   constexpr float Thicker = 0.75f;
   static const Field head = FaceOutline(), throat = Ellipsoid({0, 150.8f, 0.4f}, {8.2f, 6.4f, 6.4f});
-  static const OfOneSex face{FaceOfMan(HeadOfSexes()).Ridged(ShortHairHeight, ShortHairHighest).Ridged([](Vec p) {
+  static const OfOneSex face{FaceOfMan(HeadOfSexes()).Ridged([](Vec p) {
     const float neck = Smooth(153.5f, 150.5f, p.y + 0.4f * p.z) * Smooth(1, 3.5f, std::abs(p.x));
     return neck > 0 ? Thicker * neck * Smooth(0.2f, 2.4f, -std::min(head(p), throat(p))) : 0;
   }, Thicker), head.Join(throat, 1), 0.4f};
@@ -379,7 +379,7 @@ static Field Mask(const OfOneSex& face) {
 // What both sexes wear. It sinks where each has a face of its own, and has no features there.
 static Field SharedSkin() {
   constexpr float Sunk = 0.8f;
-  return PressedSmooth(Skin(), FaceOutline().Grown(-0.6f), 3, 1, 0.25f).Ridged(ShortHairHeight, ShortHairHighest).Ridged(NeckHollows, DeepestNeckHollow).Ridged([outline = FaceOutline()](Vec p) {
+  return PressedSmooth(Skin(), FaceOutline().Grown(-0.6f), 3, 1, 0.25f).Ridged(NeckHollows, DeepestNeckHollow).Ridged([outline = FaceOutline()](Vec p) {
     return p.y < 145 ? 0.f : -Sunk * Smooth(0, 1.1f, -outline(p) - FaceBorder(p));
   }, Sunk);
 }
@@ -398,16 +398,13 @@ Vec SkinPoint(Vec from, Vec to, float depth) { return PointBelow(Skin(), from, t
 namespace {
 
 Field Details() {
-  return Ball({8.2f, 162, -0.8f}, 3.6f).Join(Ball({0, 84, 3}, 4)).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric();
+  return Ball({8.2f, 162, -0.8f}, 3.6f).Join(Ball({0, 84, 3}, 4)).Join(Ball(Wrist + Vec(1, -9, 0), 13)).Join(Ball(ToeJoints(3)[2], 5.5f)).Join(Ball(Navel, 1.8f)).Symmetric();
 }
-
-// As a whole: where a part of it were drawn larger, it would have a step.
-Field ShortHair() { return Ellipsoid({0, 167, -1.5f}, {11, 12.5f, 13}); }
 
 // What is seen against the background when a head, a limb or the whole body fills the screen.
 Field Outlines() {
-  const Field head = Ball({0, 166, -3}, 12).Carve(FaceOutline().Grown(-1.2f)), leg = Capsule(ByKnee(0.5f, 5, -1), Ankle, 9, 6), shoulder = Ball(Shoulder + Vec(2.6f, -2.4f, 0), 6.5f).Join(Capsule({5, 144, 3}, AcromioclavicularJoint, 3));
-  return Details().Join(head).Join(shoulder.Join(leg).Join(Ball(Elbow, 5)).Symmetric());
+  const Field nape = Ball({0, 153, -4}, 8).Carve(FaceOutline().Grown(-1.2f)), leg = Capsule(ByKnee(0.5f, 5, -1), Ankle, 9, 6), shoulder = Ball(Shoulder + Vec(2.6f, -2.4f, 0), 6.5f).Join(Capsule({5, 144, 3}, AcromioclavicularJoint, 3));
+  return Details().Join(nape).Join(shoulder.Join(leg).Join(Ball(Elbow, 5)).Symmetric());
 }
 
 // The outer side of faces and hair: the inner one is seen by nobody.
@@ -419,18 +416,22 @@ Field Expression() { return Ellipsoid({3.3f, 164.5f, 8}, {2.7f, 2.5f, 3}).Symmet
 Field OuterHips() { return Block({0, 86, 0}, {20, 40, 20}, 1).Carve(WithinHips().Grown(0.4f)); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("cutis", 19800, [] { return SharedSkin(); })
+  list.Add("cutis", 18600, [] { return SharedSkin(); })
       .Detail(0.3f)
       .Finer(Outlines, 0.7f)
       .Sharp(8)
-      .SharpAt([] { return Details().Join(ShortHair()); })
+      .SharpAt(Details)
       .Painted([paint = SkinPainter(Nipple, 0, QuickSkin)](Vec p, Vec normal, const FieldNode& body) { return WithShortHair(p, WithEars(paint(p, normal, body), p, normal)); });
   const auto face = [&](const char* id, const OfOneSex& (*which)(), const Features& (*features)(), const Field& (*quick)()) {
     list.Add(id, 4200, [=] { return Mask(which()); }).Detail(0.12f).Single().Finer(OuterHead, 0.95f).SharpAt(Expression).Sharp(20).LitAs([=] { return which().form; }).Painted(FacePainter(features, quick));
   };
   face("cutis faciei", FemaleFace, Woman, QuickFemaleFace);
   face("cutis faciei masculinae", MaleFace, Man, QuickMaleFace);
-  list.Add("capilli", 2480, [] { return HairForm(FemaleFace().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16, 1024 * 1024).SharpAt([] { return Field(); }).LitAs([] { return HairLight(FemaleFace().form); }, 0.6f).Painted([](Vec p, Vec normal, const FieldNode&) { return HairPaint(p, normal); });
+  const auto hair = [&](const char* id, size_t triangles, const OfOneSex& (*face)(), Field (*form)(const Field&), Field (*light)(const Field&), const Painter& painter) {
+    list.Add(id, triangles, [=] { return form(face().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16, 1024 * 1024).SharpAt([] { return Field(); }).LitAs([=] { return light(face().form); }, 0.6f).Painted(painter);
+  };
+  hair("capilli", 2480, FemaleFace, HairForm, HairLight, FacePainter(Woman, QuickFemaleFace));
+  hair("capilli masculini", 1400, MaleFace, ShortHairForm, ShortHairLight, FacePainter(Man, QuickMaleFace));
   list.Add("cutis penis et scroti", 1900, [] { return MaleGroin().Over(QuickSkin().Grown(-OfOneSex::Below)); }).Detail(0.12f).Single().Sharp(20).LitAs([] { return MaleGroin().form; }).Painted([](Vec p, Vec normal, const FieldNode&) { return MaleSkinPaint(p, normal, QuickSkin()); });
   list.Add("cutis mammae masculinae", 620, [] { return MaleChest().Over(WithinShoulder()); }).Detail(0.2f).Single().Finer([] { return Block({16, 134, 0}, {20, 20, 20}, 1).Carve(WithinShoulder().Grown(0.4f)); }, 0.93f).SharpAt([] { return Ball(Nipple, 2); }).Sharp(6).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola, QuickSkin));
   list.Add("cutis coxae", 2900, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).SharpAt([] { return Ellipsoid({0, 84.5f, 4}, {3, 5, 5}); }).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0, QuickFemaleTrunk));
