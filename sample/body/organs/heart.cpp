@@ -150,13 +150,20 @@ Branches CoronarySinus() {
   constexpr float Deep = -0.1f, Widths[] = {0.17f, 0.28f, 0.31f, 0.3f, 0.32f, 0.36f};
   std::vector<Station> run;
   for (Vec p : From(SinusBegins(), Sinus())) run.push_back({run.size() < 3 ? Onto(Heart().Whole(), p, Deep) : p, Widths[run.size()]});
-  return {Finer(run, 0.3f)};
+  run = Finer(run, 0.3f);
+  for (int round = 0; round < 6; ++round) {  // one soft bend into the atrium
+    const std::vector<Station> rough = run;
+    for (size_t i = 1; i + 1 < run.size(); ++i) run[i].at = 0.5f * rough[i].at + 0.25f * (rough[i - 1].at + rough[i + 1].at);
+  }
+  return {run};
 }
 
 // Up to it beside the artery between the ventricles.
 Branches MiddleVein() {
   std::vector<Station> run = RunningOut(Closer(BehindVentricles(BesideOther)), 0.14f);
-  run.insert(run.begin(), {Onto(Heart().Whole(), Sinus()[1], -0.15f), 0.15f});
+  const std::vector<Station> sinus = CoronarySinus().front();
+  const Vec mouth = std::ranges::min_element(sinus, {}, [&](const Station& station) { return glm::distance(station.at, run.front().at); })->at;
+  run.insert(run.begin(), {mouth, 0.15f});
   return {Finer(run, 0.3f)};
 }
 
@@ -202,7 +209,7 @@ Branches GreatVein() {
   constexpr float Sinking = 1.8f, Within = 0.9f;
   for (Station& station : run)
     if (const float sunk = Smooth(Sinking, 0, glm::distance(station.at, run.back().at)); sunk > 0) station.at = Onto(Heart().Whole(), station.at, Mix(Heart().Whole()(station.at), Heart().Whole()(sinus[1].at), sunk));
-  run.back() = {sinus[1].at, Within * sinus[1].width};
+  run.back() = {sinus[2].at, Within * sinus[1].width};
   return {Finer(run, 0.3f)};
 }
 
@@ -219,7 +226,7 @@ Field RightAtriumWithMouths() {
   const Field upper = Sweep({{{-2.96f, 134.9f, 0.46f}, 1.16f}, {{-2.94f, 134.1f, 0.42f}, 1.19f}, {{-2.8f, 133.0f, 0.45f}, 1.45f}, {{-2.7f, 131.8f, 0.4f}, 1.7f}}).Keep(HalfSpace({0, UpperMouth, 0}, {0, 1, 0}), 0.1f);
   const Field lower = Sweep({{{-2.47f, 127.9f, -0.66f}, 1.3f}, {{-2.48f, 129.0f, -0.53f}, 1.42f}, {{-2.5f, 129.7f, -0.45f}, 1.65f}, {{-2.5f, 130.8f, -0.3f}, 1.8f}}).Carve(UnderDiaphragm().Grown(0.28f), 0.1f);
   const std::vector<Vec> sinus = Sinus();
-  const Field ofHeart = Sweep({{sinus[2], 0.35f}, {sinus[3], 0.5f}, {sinus[4], 0.75f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
+  const Field ofHeart = Sweep({{glm::mix(sinus[2], sinus[3], 0.6f), 0.28f}, {sinus[3], 0.42f}, {sinus[4], 0.85f}}).Carve(Heart().Part(LeftAtrium).Join(Heart().Part(LeftVentricle)).Grown(-0.05f));
   const Field collar = FieldOf("v. cava inferior").Grown(Coat).Keep(HalfSpace(LowerEnd, {0, -1, 0}), 0.12f);  // it runs out through the diaphragm
   const Field chamber = Heart().Part(RightAtrium);
   return chamber.Join(upper, 0.8f).Join(lower, 0.7f).Carve(UnderDiaphragm().Grown(0.3f), 0.2f).Join(ofHeart, 0.3f).Join(collar, 0.2f).Carve(Mouths(), 0.06f);
@@ -292,7 +299,7 @@ Paint RightAtriumPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter vein = PainterFor("vein");
   const Paint flesh = AtriumPaint<RightAtrium>(p, normal, body);
   const float beyond = std::max(p.y - 133.8f, 129.45f - p.y) + 0.3f * Noise({p.x / 0.3f, p.y / 1.6f, p.z / 0.3f}, 14);
-  const float share = Smooth(-0.75f, 0.35f, beyond) * Smooth(0.35f, 0.2f, CavalVeins()(p));
+  const float share = std::max(Smooth(-0.75f, 0.35f, beyond) * Smooth(0.35f, 0.2f, CavalVeins()(p)), Smooth(0.42f, 0.05f, FieldOf("sinus coronarius")(p)));
   static const Field hollow = Mouths();
   const Vec colour = glm::mix(flesh.colour, vein(p, normal, body).colour, share);
   return {glm::mix(colour, Colour("2B2A3C"), 0.7f * Smooth(0.05f, -0.02f, hollow(p))), flesh.height * (1 - share)};

@@ -5,6 +5,7 @@
 #include "body/organs/Spaces.h"
 #include "body/skeleton/Openings.h"
 #include "body/surface/Skin.h"
+#include "body/vessels/Tubes.h"
 #include "body/vessels/Ways.h"
 
 namespace sample {
@@ -17,14 +18,22 @@ constexpr float CutEdge = 0.2f, CutDetail = 0.16f;
 Field Great(const std::vector<Station>& stations, float ends = CutEdge) { return Sweep(stations, {.ends = ends}); }
 
 // Where one is cut, its lumen is seen within a pale wall: so `wide`, beneath the surface of what it was cut from.
-Painter Open(const char* material, std::function<Field()> uncut, float wide = 0.2f) {
-  return [wall = PainterFor(material), uncut, wide](Vec p, Vec normal, const FieldNode& body) {
-    constexpr float Edge = 0.05f, Deep = 0.06f;
-    const float beneath = -uncut()(p), lumen = Smooth(wide, wide + Edge, beneath), cut = Smooth(0.6f * wide, 0.7f * wide, beneath);
+Painter Open(const char* material, std::function<Field()> uncut, float wide = 0.2f, float edge = 0.05f) {
+  return [wall = PainterFor(material), uncut, wide, edge](Vec p, Vec normal, const FieldNode& body) {
+    constexpr float Deep = 0.06f;
+    const float beneath = -uncut()(p), lumen = Smooth(wide, wide + edge, beneath), cut = Smooth(0.6f * wide, 0.6f * wide + 0.4f * edge, beneath);
     const Paint paint = wall(p, normal, body);
     const Vec pale = glm::mix(paint.colour, Colour("E6CFC4"), 0.45f), dark = 0.3f * paint.colour;
     return Paint{glm::mix(glm::mix(paint.colour, pale, cut), dark, lumen), paint.height - Deep * lumen};
   };
+}
+
+// The first tube of a tree, as if it had not been cut where it begins.
+Field BeyondCut(const std::string& id) {
+  constexpr float Farther = 2;
+  const std::vector<Station> tube = LinesOf(id).front();
+  const Vec back = glm::normalize(tube[0].at - tube[2].at);
+  return Capsule(tube[0].at + Farther * back, tube[0].at - 0.1f * back, tube[0].width);
 }
 
 // The whole aorta; its parts are cut from it.
@@ -138,7 +147,7 @@ void AddGreatVessels(ShapeList& list) {
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.67f, 140.85f, 0.92f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); }).Detail(CutDetail);
   list.Add("v. cava inferior", 520, [] {
-    const Field mouth = Great({{{-1.6f, 104.5f, 0.7f}, 0.05f}, {{-1.95f, 110.5f, 0.36f}, 0.05f}, {{-2.4f, 122.0f, -1.4f}, 0.05f}, {{-2.5f, 130.5f, -0.4f}, 0.05f}, {{-2.35f, 122.0f, -1.4f}, 0.05f}, {{-2.0f, 116.5f, -0.8f}, 0.05f}, {{-1.5f, 114.2f, -0.35f}, 0.44f}, {{-1.05f, 114.11f, 0.12f}, 0.42f}, {{-0.72f, 114.06f, 0.52f}, 0.36f}, {{-0.4f, 114.02f, 0.82f}, 0.33f}});
+    const Field mouth = Great({{{-1.6f, 104.5f, 0.7f}, 0.05f}, {{-1.95f, 110.5f, 0.36f}, 0.05f}, {{-2.4f, 122.0f, -1.4f}, 0.05f}, {{-2.45f, 128.5f, -0.6f}, 0.05f}, {{-2.35f, 122.0f, -1.4f}, 0.05f}, {{-2.0f, 116.5f, -0.8f}, 0.05f}, {{-1.5f, 114.2f, -0.35f}, 0.44f}, {{-1.05f, 114.11f, 0.12f}, 0.42f}, {{-0.72f, 114.06f, 0.52f}, 0.36f}, {{-0.4f, 114.02f, 0.82f}, 0.33f}});
     return CavaDown(true).Keep(HalfSpace({0, 129.9f, 0}, {0, 1, 0}), CutEdge).Join(mouth, 0.45f);
   }).Detail(CutDetail).Finer([] { return Ball({-1.1f, 114.1f, 0.2f}, 0.9f); }, 0.2f).Painted(Open("vein", [] { static const Field uncut = CavaDown(false); return uncut; }));
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 0.9f}, {-1.5f, 141.2f, 0.5f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
@@ -337,9 +346,8 @@ void AddBelly(ShapeList& list) {
                                             {{{6.3f, 106.9f, -0.3f}, {7.0f, 105.9f, -0.4f}, {7.0f, 104.3f, 0.3f}, {6.5f, 102.65f, 1.2f}}, 0.07f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {2.3f, 101.0f, 0.2f}, {2.0f, 100.2f, -1.6f}, {1.5f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.1f, 109.4f, -1.2f}, {8.2f, 109.7f, -1.7f}}, 0.12f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   AddTree(list, "v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}});
-  const Vec towardsLiver{-0.35f, 0.75f, -0.55f};
   AddTree(list, "v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}, {-7.6f, 121.2f, 0.6f}}, 0.4f, 0.1f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.1f},
-                             {{{-4.6f, 120.1f, 0.3f}, {-6.3f, 119.6f, -0.8f}, {-8.0f, 118.6f, -1.8f}}, 0.22f, 0.08f}, {{{-3.6f, 119.85f, 0.4f}, {-4.9f, 119.4f, 1.8f}, {-6.0f, 118.2f, 3.0f}}, 0.2f, 0.08f}, {{{-0.2f, 120.6f, 1.2f}, {-0.4f, 120.4f, 2.8f}, {-0.6f, 119.6f, 4.2f}}, 0.16f, 0.07f}}, {.laid = Laid::Free, .ends = TubeEnds::Cut}).Painted(Open("portal_vein", [=] { return Capsule(meeting - 2.f * towardsLiver, meeting + 0.1f * towardsLiver, 0.5f); }, 0.14f)).triangles -= 170;
+                             {{{-4.6f, 120.1f, 0.3f}, {-6.3f, 119.6f, -0.8f}, {-8.0f, 118.6f, -1.8f}}, 0.22f, 0.08f}, {{{-3.6f, 119.85f, 0.4f}, {-4.9f, 119.4f, 1.8f}, {-6.0f, 118.2f, 3.0f}}, 0.2f, 0.08f}, {{{-0.2f, 120.6f, 1.2f}, {-0.4f, 120.4f, 2.8f}, {-0.6f, 119.6f, 4.2f}}, 0.16f, 0.07f}}, {.laid = Laid::Free, .ends = TubeEnds::Cut}).Painted(Open("portal_vein", [] { static const Field uncut = BeyondCut("v. portae hepatis"); return uncut; }, 0.1f, 0.25f)).triangles -= 40;
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-8.2f, 121.1f, -2.9f}, {-6.2f, 122.7f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.08f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-5.5f, 120.3f, 3.1f}, {-4.5f, 122.4f, 1.8f}, {-2.8f, 124.5f, -0.4f}}, 0.08f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {2.0f, 122.5f, 2.5f}, {0.2f, 123.1f, 1.5f}, {-1.7f, 124.2f, -0.2f}}, 0.08f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-8.0f, 123.0f, -0.6f}, {-6.2f, 122.7f, -2.4f}}, 0.07f, 0.2f}});
 
   // Behind the kidney's vein its artery, and the pelvis behind both; the right kidney lies lower.
@@ -386,7 +394,7 @@ void AddPelvis(ShapeList& list) {
   // The right one crosses in front of the place where the caval vein begins.
   AddTree(list, "a. iliaca communis_CLONED", {{{{0.1f, 107.0f, 1.2f}, {-0.7f, 105.6f, 1.95f}, {-1.7f, 104.2f, 1.95f}, {-2.5f, 102.8f, 1.2f}, {-3.1f, 101.4f, 0.2f}}, 0.55f, 0.5f}}, Laid::Free);
   AddTree(list, "a. iliaca interna", {{{{3.1f, 101.4f, 0.2f}, {2.75f, 100.0f, -0.5f}, {3.05f, 98.8f, -1.55f}, {3.9f, 97.5f, -2.9f}, {4.3f, 96.3f, -3.9f}}, 0.36f, 0.3f}, {{{4.0f, 97.3f, -3.1f}, {4.6f, 96.0f, -3.9f}, {4.8f, 94.4f, -3.2f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}, {{{4.8f, 94.4f, -3.0f}, {4.0f, 91.0f, -2.0f}, {2.0f, 88.9f, 0.0f}}, 0.13f, 0.08f},
-                                    {{{3.3f, 98.4f, -1.95f}, {4.3f, 98.9f, -1.8f}, {5.4f, 100.2f, -2.3f}, {6.3f, 100.9f, -2.5f}, {7.6f, 100.6f, -1.9f}}, 0.13f, 0.07f}, {{{4.3f, 96.3f, -3.9f}, {3.9f, 94.4f, -5.7f}, {4.5f, 92.7f, -6.5f}, {5.6f, 92.0f, -6.85f}, {6.8f, 90.9f, -7.4f}, {7.8f, 89.0f, -7.6f}, {9.3f, 87.2f, -6.8f}}, 0.18f, 0.08f}}, {.past = {{"m. piriformis", {0, -1, 0}}}});
+                                    {{{3.3f, 98.4f, -1.95f}, {4.3f, 98.9f, -1.8f}, {5.4f, 100.2f, -2.3f}, {6.3f, 100.9f, -2.5f}, {7.6f, 100.6f, -1.9f}}, 0.13f, 0.07f}, {{{4.3f, 96.3f, -3.9f}, {3.9f, 94.4f, -5.7f}, {4.5f, 92.7f, -6.5f}, {5.6f, 92.0f, -6.85f}, {6.8f, 90.9f, -7.4f}, {7.6f, 89.0f, -7.6f}, {7.9f, 87.2f, -7.3f}}, 0.18f, 0.08f}}, {.past = {{"m. piriformis", {0, -1, 0}}}});
   const std::vector<Vec> outer = {{3.1f, 101.4f, 0.2f}, {3.65f, 99.0f, 1.8f}, {4.4f, 96.8f, 3.8f}, {5.05f, 95.3f, 5.05f}, {5.6f, 94.1f, 5.8f}, ArteryInGroin};
   AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
   AddTree(list, "a. glutea superior", {{{{4.3f, 96.8f, -3.7f}, {4.85f, 96.0f, -4.6f}, {5.5f, 95.5f, -5.5f}, {6.0f, 95.4f, -6.2f}, {6.6f, 95.9f, -6.7f}, {7.5f, 96.6f, -6.7f}, {8.7f, 97.6f, -6.3f}, {10.2f, 98.3f, -5.2f}, {11.4f, 98.1f, -4.0f}}, 0.24f, 0.09f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}, {"m. gluteus medius", Inwards}}});
