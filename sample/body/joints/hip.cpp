@@ -57,10 +57,10 @@ void AddHip(ShapeList& list) {
   // The strongest is an inverted Y, from below the front spine to the line between the trochanters; between its limbs it is thin.
   AddLigament(list, "ligamentum iliofemorale", 420, {"os coxae", "femur"}, [](const Field&) {
     const auto limbs = [](float along, float across) { return Mix(1, 0.4f, Smooth(0.25f, 0.55f, along) * Smooth(0.2f, 0.08f, std::abs(across - 0.48f))) * Mix(0.4f, 1, Smooth(0, 0.12f, std::min(across, 1 - across))); };  // and thin where the others join it
-    return Wound({-10, -5}, {82, 137}, 0.3f, limbs);
+    return Wound({-18, -14}, {82, 137}, 0.3f, limbs);
   }, 0.35f);
   AddLigament(list, "ligamentum pubofemorale", 270, {"os coxae", "femur"}, [](const Field&) { return Wound({70, 125}, {172, 212}, 0.2f); }, 0.35f);
-  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({160, 200}, {351, 354}, 0.2f); }, 0.35f);
+  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({167, 202}, {340, 344}, 0.2f); }, 0.35f);
 }
 
 // Fibres that cross from bone to bone cover the disc in front and arch below it.
@@ -89,7 +89,7 @@ void AddPelvis(ShapeList& list) {
       for (Vec& p : row) p = Onto(bones, p, 0.3f * thickness);
     return Strap(bones, rows, thickness);
   };
-  AddLigament(list, "ligamenta sacroiliaca anteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
+  AddLigament(list, "ligamenta sacroiliaca anteriora", 290, {"os sacrum", "os coxae"}, [=](const Field&) {
     // Short fibres all along the joint, longest in its middle, which spread on the hip bone.
     constexpr int Fibres = 11;
     constexpr float Shortest = 0.45f, Longest = 1.45f;
@@ -99,7 +99,7 @@ void AddPelvis(ShapeList& list) {
       const Vec joint = CurveAt({{6.0f, 100.9f, -3.0f}, {5.7f, 99.5f, -3.7f}, {5.3f, 98.1f, -4.6f}, {4.8f, 96.7f, -5.8f}}, down);
       rows.push_back({joint + Vec(-1, 0.2f, 0.1f) * half, joint, joint + Vec(0.95f, Mix(0.25f, -0.45f, down), 0.25f) * half});
     }
-    return overJoint(rows, 0.15f);
+    return overJoint(rows, 0.18f);
   }, 0.15f).Detail(0.08f);
   AddLigament(list, "ligamenta sacroiliaca posteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
     // From the hip bone's rear spine they spread over the sacrum, the lower ones ever steeper.

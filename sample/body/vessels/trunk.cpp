@@ -248,9 +248,9 @@ void AddWall(ShapeList& list) {
     };
   };
   const TreeStyle onMuscle{.past = {{"m. rectus abdominis", Inwards}}};
-  AddTree(list, "a. thoracica interna", 300, toBelly({{3.65f, 143.5f, -0.1f}, {3.3f, 141.7f, 0.4f}, {3.15f, 140.7f, 1.35f}, {3.0f, 140.2f, 2.6f}, {2.9f, 139.3f, 3.6f}, {2.8f, 137.0f, 4.5f}, {2.9f, 132.4f, 6.2f}, {3.0f, 128.0f, 7.3f}, belowRibs}, false), onMuscle);
+  AddTree(list, "a. thoracica interna", 300, toBelly({{3.65f, 143.5f, -0.1f}, {3.3f, 141.7f, 0.4f}, {3.15f, 140.7f, 1.35f}, {3.0f, 140.2f, 2.6f}, {2.9f, 139.3f, 3.6f}, {2.8f, 137.0f, 4.5f}, {2.95f, 132.4f, 6.2f}, {3.05f, 128.0f, 7.22f}, belowRibs}, false), onMuscle);
   // On the right beside the caval vein.
-  AddTree(list, "a. thoracica interna_CLONED", 300, toBelly({{-3.75f, 143.6f, -0.1f}, {-3.72f, 142.8f, 0.25f}, {-3.85f, 142.0f, 0.5f}, {-3.85f, 141.0f, 1.2f}, {-3.5f, 140.0f, 2.3f}, {-2.95f, 138.7f, 3.8f}, {-2.8f, 137.0f, 4.5f}, {-2.9f, 132.4f, 6.2f}, {-3.0f, 128.0f, 7.3f}, {-3.3f, 124.8f, 7.9f}}, true), onMuscle);
+  AddTree(list, "a. thoracica interna_CLONED", 300, toBelly({{-3.75f, 143.6f, -0.1f}, {-3.72f, 142.8f, 0.25f}, {-3.85f, 142.0f, 0.5f}, {-3.85f, 141.0f, 1.2f}, {-3.5f, 140.0f, 2.3f}, {-2.95f, 138.7f, 3.8f}, {-2.8f, 137.0f, 4.5f}, {-3.0f, 132.4f, 6.2f}, {-3.08f, 128.0f, 7.22f}, {-3.3f, 124.8f, 7.9f}}, true), onMuscle);
   // Over the arcuate line into the sheath of the straight muscle, and up to the end of the artery that comes down from the chest.
   AddTree(list, "a. epigastrica inferior", 210, [=] {
     const Vec arcuate = Onto(BodyForm(), {4.45f, 102.4f, 8}, -2.45f);
