@@ -22,7 +22,7 @@ float Eased(std::span<const Station> stations, float at) {
 }
 
 // Centimetres that the sides of jaw and neck lie nearer to the middle, by height; what is far from them stays.
-constexpr Station Slimmer[] = {{141.5f, 0}, {148, 1.4f}, {151, 1.4f}, {155, 0.8f}, {164, 0}};
+constexpr Station Slimmer[] = {{141.5f, 0}, {148, 1.35f}, {151, 1.35f}, {156, 0.9f}, {164, 0}};
 constexpr Station Beside[] = {{0, 0}, {6, 1}, {15, 0}};
 // The nape is hollower by this.
 constexpr Station Hollow[] = {{144, 0}, {153, 1.1f}, {160, 0}};

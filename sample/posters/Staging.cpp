@@ -7,6 +7,8 @@
 #include "engine/app/Application.h"
 #include "engine/base/Async.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/RenderTarget.h"
 #include "interaction/SceneCommands.h"
 
@@ -57,8 +59,13 @@ Staging::Staging(const Poster& poster) : _poster(poster) {
     SceneCommands::LoadFromBookmark(_scene);
     Background::FinishAll();
     Application::Step();
-    for (const ModelObjectPtr& structure : Structures(poster.framed))
+    for (const ModelObjectPtr& structure : Structures(poster.framed)) {
         for (const Vector3 point : PointsOn(*structure, 400)) _framed.push_back(Body().PointToLocal(point));
+        for (const auto& [id, node] : structure->MeshesOfOneSex())  // as the hair, which would be cut off
+            if (node->ActiveInHierarchy())
+                for (const Vector3 point : node->Get<MeshRenderer>()->SharedMesh()->Positions())
+                    _framed.push_back(Body().PointToLocal(node->PointToWorld(point)));
+    }
 }
 
 // Only what differs from the layers is stored.

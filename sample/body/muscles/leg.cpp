@@ -47,11 +47,11 @@ void AddHip(ShapeList& list) {
                                {{4.7f, 100.8f, -9.5f}, {9.8f, 96.8f, -9.9f}, {14.5f, 91.1f, -6.2f}, Below({16.2f, 85.4f, -2.5f}, 0.72f)},
                                {{3.8f, 98.3f, -9.9f}, {9.0f, 94.2f, -10.8f}, {14.0f, 88.5f, -7.0f}, Below({16.1f, 83.4f, -2.6f}, 0.7f)},
                                {{1.8f, 93.8f, -10.0f}, {7.0f, 89.6f, -10.9f}, {12.8f, 84.4f, -7.5f}, Below({16.1f, 81.2f, -2.8f}, 0.5f)},
-                               {{1.4f, 92.2f, -9.3f}, {6.1f, 87.6f, -9.8f}, {11.9f, 82.6f, -8.0f}, {15.6f, 79.5f, -5.35f}},
-                               {{0.95f, 90.6f, -8.4f}, {5.2f, 85.4f, -8.4f}, {10.7f, 80.2f, -8.4f}, {13.9f, 77.8f, -5.8f}}}, 4.0f, 2.5f, 0.1f);
+                               {{1.4f, 92.2f, -9.3f}, {6.1f, 87.6f, -9.8f}, {11.9f, 82.6f, -8.0f}, {15.9f, 80.2f, -4.4f}},
+                               {{0.95f, 90.6f, -8.4f}, {5.2f, 85.4f, -8.4f}, {10.7f, 80.2f, -8.4f}, {14.9f, 78.6f, -5.2f}}}, 4.0f, 2.5f, 0.1f);
     return Tucked(outer, {{5.4f, 85.4f, -8.4f}, {10.7f, 80.2f, -8.4f}})
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
-  }, 0, 0.09f).Feathered({"tractus iliotibialis", "m. vastus lateralis", "m. biceps femoris"}, 1);
+  }, 0, 0.03f).Feathered({"tractus iliotibialis", "m. vastus lateralis", "m. biceps femoris"}, 1.6f);
   AddMuscle(list, "m. gluteus medius", 595, [] {
     // Its hind border runs along the piriformis.
     return Broad({{{13.4f, 102.3f, 4.0f}, {14.6f, 97.6f, 2.4f}, {15.7f, 93.2f, 0.3f}, {15.9f, 89.8f, -0.95f}},

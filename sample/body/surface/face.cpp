@@ -233,7 +233,7 @@ Field Masses(const Field& head, std::vector<Pat> pats) {
   constexpr float Highest = 1;
   const Box box{{-9, 148, -3}, {9, 175, 14}};
   const Field jaw = Formula(Sections(HeadsSections()), box).Keep(Formula([](Vec p) { return -AboveJaw(p); }, box), 2.2f);
-  constexpr float Sunk = 0.45f;
+  constexpr float Sunk = 0.2f;
   const Field neck = head.Keep(Formula([](Vec p) { return AboveJaw(p) - 0.5f; }, box), 1.0f).Ridged([](Vec p) { return -Sunk * Smooth(-1.8f, -0.2f, AboveJaw(p)) * Smooth(0.3f, 2.8f, std::abs(p.x)); }, Sunk);
   return jaw.Join(neck, 1.6f).Ridged(
       [=, pats = std::move(pats)](Vec p) {
