@@ -163,7 +163,7 @@ TEST_P(SameLookSweep, APreviewIsOnePictureInTheShapeOfItsCard) {
     for (int x = 1; x < preview.Width(); ++x) {
         int steps = 0;
         for (int y = 0; y < preview.Height(); ++y) steps += std::abs(preview.At(x, y).g - preview.At(x - 1, y).g) > 1;
-        EXPECT_LT(steps, preview.Height() * 4 / 5) << "a seam at " << x;  // the edge of the thigh runs nearly upright
+        EXPECT_LT(steps, preview.Height() * 4 / 5) << "a seam at " << x;
     }
 }
 
