@@ -76,8 +76,11 @@ struct Surface {
     float edge;  // how dense it is where it turns away
 };
 
-// Tissue lets light in a little: it comes out again beyond the edge of the shade, the red further than the blue.
-const vec3 Wrap = vec3(0.14, 0.105, 0.085);
+// Tissue lets light in a little: it comes out again beyond the edge of the shade, and furthest what the tissue swallows
+// least. So skin glows red there, and bone stays pale.
+vec3 Wrap(vec3 albedo) {
+    return 0.11 + 0.75 * albedo * max(albedo - 0.85 * albedo.b, 0.0);
+}
 // A wide light has no sharp end on a round form: it fades away.
 const float Fading = 0.04;
 
@@ -86,6 +89,7 @@ vec3 Lit(Surface surface) {
     float roughness = (1.0 - surface.smoothness) * (1.0 - surface.smoothness);
     float roughness2 = max(roughness * roughness, 0.002);
     vec3 diffuse = vec3(0.0), specular = vec3(0.0);
+    vec3 wrap = Wrap(surface.albedo);
     for (int i = 0; i < LIGHTS; ++i) {
         vec3 towards = _LightDirections[i].xyz;
         vec3 halfway = normalize(towards + view);
@@ -98,7 +102,7 @@ vec3 Lit(Surface surface) {
 #ifdef SHADOWS
         if (i == 0) color *= Shadow(vPosition);
 #endif
-        vec3 open = (facing + Wrap) / (1.0 + Wrap);
+        vec3 open = (facing + wrap) / (1.0 + wrap);
         diffuse += color * 0.5 * (open + sqrt(open * open + Fading));
         specular += color * (gloss * clamp(facing, 0.0, 1.0));
     }
