@@ -50,19 +50,27 @@ float Shadow(vec3 position) {
     vec3 normal = Facing(normalize(vNormal));
     vec3 across = cross(normal, _LightDirections[0].xyz);
     float grazing = dot(across, across) * dot(across, across);
-    vec3 above = position + normal * (_LightCounts.w * (1.0 + 4.0 * grazing));
+    vec3 above = position + normal * (_LightCounts.w * (2.0 + 10.0 * grazing));
     vec3 place = (_WorldToShadow * vec4(above, 1.0)).xyz - vec3(0.0, 0.0, 0.0002);
-    const float reach = 2.0 / 2048.0;  // two texels of the fine map, whichever is in use
+    // A studio light is wide: shadows have soft edges, and nothing lies wholly in the shade.
+    const float reach = 7.0 / 2048.0;  // seven texels of the fine map, whichever is in use
     float lit = 0.0;
     for (int i = 0; i < 4; ++i)
-        lit += textureLod(_ShadowMap, place + vec3((vec2(i & 1, i >> 1) * 2.0 - 1.0) * reach, 0.0), 0.0);
-    // Only the edge of a shadow is looked at more closely, or it would show the steps of the map.
-    if (lit > 0.0 && lit < 4.0) {
+        lit += 0.25 * textureLod(_ShadowMap, place + vec3((vec2(i & 1, i >> 1) * 2.0 - 1.0) * reach, 0.0), 0.0);
+    // Only the edge is looked at more closely, or it would show the steps of the map.
+#ifdef AT_VERTICES
+    const int looks = 4;
+#else
+    const int looks = 6;
+#endif
+    if (lit > 0.0 && lit < 1.0) {
         lit = 0.0;
-        for (int i = 0; i < 16; ++i)
-            lit += 0.25 * textureLod(_ShadowMap, place + vec3((vec2(i & 3, i >> 2) / 1.5 - 1.0) * reach, 0.0), 0.0);
+        for (int i = 0; i < looks * looks; ++i) {
+            vec2 aside = vec2(i % looks, i / looks) * (2.0 / float(looks - 1)) - 1.0;
+            lit += textureLod(_ShadowMap, place + vec3(aside * reach, 0.0), 0.0) / float(looks * looks);
+        }
     }
-    return mix(0.42, 1.0, lit * 0.25);  // a studio light is wide: nothing lies wholly in its shade
+    return mix(0.42, 1.0, lit);
 }
 #endif
 

@@ -360,7 +360,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   colour = glm::mix(colour, Colour("8F7B72"), 0.34f * beard * (0.8f + 0.4f * Noise(p / 0.07f, 3)));
   // Blood shines through cheeks, nose and chin; the forehead is paler, and so is the skin around the mouth.
   colour = glm::mix(colour, Colour("ECC5AE"), 0.4f * near({0, 168.6f}, 3.2f) + 0.25f * near({1.9f, 158.6f}, 1.0f));
-  colour = glm::mix(colour, Colour("D27C69"), std::min(features.blush * near({4.9f, 160.6f}, 1.9f) + 0.14f * near({0.7f, 160.8f}, 1.5f) + 0.1f * near({0, 153.6f}, 1.2f), 0.5f));
+  colour = glm::mix(colour, Colour("D27C69"), std::min(features.blush * near({4.9f, 160.6f}, 1.9f) + 0.14f * near({0.7f, 160.8f}, 1.5f) + 0.12f * near({2.2f, 160.2f}, 1.5f) + 0.1f * near({0, 153.6f}, 1.2f), 0.5f));
   colour = glm::mix(colour, Colour("F3D2BC"), 1.6f * features.blush * near({4.5f, 161.9f}, 1.1f));
   const float lips = p.z < 7 ? 0 : Lips(features.mouth, features.fullness).Red(Vec2(p));
   colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
