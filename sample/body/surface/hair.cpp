@@ -40,19 +40,19 @@ private:
 
 // Close around the ear; it recedes above the temples.
 const Hairline& Border() {
-  static const Hairline line({{-12, 156.1f, 0}, {-8.5f, 156.4f, 0}, {-5.6f, 157.5f, 0}, {-3.8f, 159.9f, 0}, {-3.0f, 162.7f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.1f, 165.6f, 0}, {4.0f, 167.4f, 0}, {4.9f, 169.2f, 0}, {5.9f, 170.5f, 0}, {7.0f, 170.9f, 0}, {8.2f, 170.5f, 0}, {10, 170.2f, 0}});
+  static const Hairline line({{-12, 156.1f, 0}, {-8.5f, 156.4f, 0}, {-5.6f, 157.5f, 0}, {-3.8f, 159.9f, 0}, {-3.0f, 162.7f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.1f, 165.6f, 0}, {4.0f, 167.7f, 0}, {4.9f, 169.8f, 0}, {5.9f, 171.2f, 0}, {7.0f, 171.7f, 0}, {8.2f, 171.4f, 0}, {10, 171.1f, 0}});
   return line;
 }
 
 // Over the corners of the forehead it recedes further.
 float Receding(Vec p) {
-  const Vec2 off = (Vec2(std::abs(p.x), p.y) - Vec2(4.7f, 170.6f)) / Vec2(1.7f, 2.2f);
+  const Vec2 off = (Vec2(std::abs(p.x), p.y) - Vec2(4.7f, 171.2f)) / Vec2(1.7f, 2.2f);
   return 0.85f * std::exp(-glm::dot(off, off)) * Smooth(2, 4, p.z);
 }
 
 // The woman's.
 const Hairline& LongBorder() {
-  static const Hairline line({{-12, 156.3f, 0}, {-8.5f, 156.6f, 0}, {-5.7f, 158.0f, 0}, {-4.1f, 160.3f, 0}, {-3.2f, 162.5f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.7f, 163.1f, 0}, {2.7f, 163.9f, 0}, {3.7f, 165.7f, 0}, {4.7f, 167.1f, 0}, {5.7f, 168.3f, 0}, {6.8f, 169.3f, 0}, {7.9f, 170.1f, 0}, {9.0f, 170.6f, 0}, {10.3f, 170.8f, 0}});
+  static const Hairline line({{-12, 156.3f, 0}, {-8.5f, 156.6f, 0}, {-5.7f, 158.0f, 0}, {-4.1f, 160.3f, 0}, {-3.2f, 162.5f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.7f, 163.1f, 0}, {2.7f, 163.9f, 0}, {3.7f, 165.7f, 0}, {4.7f, 167.3f, 0}, {5.7f, 168.8f, 0}, {6.8f, 170.0f, 0}, {7.9f, 170.9f, 0}, {9.0f, 171.4f, 0}, {10.3f, 171.6f, 0}});
   return line;
 }
 
