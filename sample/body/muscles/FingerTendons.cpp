@@ -32,7 +32,7 @@ const Finger& FingerOf(int ray) {
     for (size_t i = 0; i < 4; ++i) {
       std::vector<Field> bones{FieldOf(std::string("os metacarpi ") + metacarpals[i])};
       for (const char* bone : {"proximalis ", "media ", "distalis "}) bones.push_back(FieldOf(std::string("phalanx ") + bone + names[i]));
-      all[i] = {mark::FingerJoints(int(i) + 2), JoinAll(bones, 0.3f).Cached(0.1f), JoinAll(bones, 0.65f).Cached(0.1f)};
+      all[i] = {mark::FingerJoints(int(i) + 2), JoinAll(bones, 0.3f).Cached(0.1f), JoinAll(bones, 0.5f).Cached(0.1f)};
     }
     return all;
   }();
@@ -181,11 +181,11 @@ Beside BesideOf(const Finger& finger, Vec p) {
 
 // The hood on the back of a finger: over the knuckle and the joints it is broader.
 const std::vector<Place>& HoodOf(int ray) {
-  static const std::vector<Place> hood{{0.74f, 0.2f}, {0.9f, 0.42f}, {1.0f, 0.68f}, {1.12f, 0.7f}, {1.4f, 0.46f}, {1.7f, 0.4f}, {1.95f, 0.5f}, {2.12f, 0.48f}, {2.4f, 0.35f}, {2.65f, 0.32f}, {2.95f, 0.38f}, {3.12f, 0.33f}, {3.36f, 0.16f}};
-  // The little finger is slender.
+  static const std::vector<Place> hood{{0.74f, 0.2f}, {0.9f, 0.42f}, {1.0f, 0.62f}, {1.12f, 0.62f}, {1.4f, 0.46f}, {1.7f, 0.4f}, {1.95f, 0.5f}, {2.12f, 0.48f}, {2.4f, 0.35f}, {2.65f, 0.32f}, {2.95f, 0.38f}, {3.12f, 0.33f}, {3.36f, 0.16f}};
+  // The little finger is slender, and over its knuckle another tendon lies beside.
   static const std::vector<Place> little = [] {
     std::vector<Place> all = hood;
-    for (Place& place : all) place.half *= place.along < 0.8f ? 1 : 0.85f;
+    for (Place& place : all) place.half *= place.along < 0.8f ? 1 : place.along < 1.2f ? 0.7f : 0.85f;
     return all;
   }();
   return ray == 5 ? little : hood;
@@ -203,11 +203,11 @@ public:
     for (const Place& place : places) _box.Add(Box{finger.At(place.along), finger.At(place.along)}.Grown(1.2f));
   }
   float At(Vec p) const override {
-    constexpr float AtBorder = 0.01f, Sunk = 0.05f, Steep = 0.8f, EndSteep = 2.5f, FromSide = 0.05f;
+    constexpr float AtBorder = 0.1f, Above = 0.035f, Steep = 0.8f, EndSteep = 2.5f, FromSide = 0.05f;
     const Beside at = BesideOf(_finger, p);
-    const float half = HalfOf(_places, at.along), border = std::min(std::abs(at.across) / half, 1.2f), bones = _finger.bones(p);
+    const float half = HalfOf(_places, at.along), border = std::min(std::abs(at.across) / half, 1.2f), skin = _finger.drawn(p);
     const float beyond = EndSteep * std::max(_places.front().along - at.along, at.along - _places.back().along);
-    return Steep * std::max({_finger.drawn(p) - Mix(Lift, AtBorder, border * border * border), -bones - Sunk, std::abs(at.across) - half, FromSide - at.behind, beyond});
+    return Steep * std::max({skin - Mix(Lift, AtBorder, std::pow(border, 5.f)), Above - skin, std::abs(at.across) - half, FromSide - at.behind, beyond});
   }
   Depth DepthAt(Vec p) const override { return {At(p), 0.5f * Lift}; }
   Box Bounds() const override { return _box; }
@@ -220,7 +220,7 @@ public:
   }
   float Thinnest() const override { return Lift; }
 
-  static constexpr float Lift = 0.16f;  // over the capsules of the joints
+  static constexpr float Lift = 0.18f;  // over the capsules of the joints
 
 private:
   const Finger& _finger;

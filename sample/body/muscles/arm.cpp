@@ -53,7 +53,7 @@ void AddShoulder(ShapeList& list) {
     return Broad({{{7.0f, 139.2f, -10.9f}, {8.7f, 139.6f, -11.1f}, {10.7f, 140.0f, -10.2f}, {13.5f, 140.6f, -7.9f}, {16.4f, 141.5f, -5.6f}, {20.0f, 141.4f, -3.8f}},
                   {{6.9f, 135.6f, -11.7f}, {8.8f, 136.6f, -11.7f}, {10.7f, 137.2f, -11.0f}, {13.5f, 138.6f, -8.3f}, {16.5f, 140.1f, -5.7f}, {20.1f, 140.4f, -3.9f}},
                   {{7.5f, 132.0f, -12.4f}, {9.0f, 133.1f, -12.3f}, {10.6f, 134.5f, -11.5f}, {13.3f, 136.7f, -9.1f}, {16.5f, 139.0f, -5.9f}, {20.0f, 139.9f, -4.0f}},
-                  {{8.2f, 130.0f, -12.7f}, {9.6f, 131.2f, -12.3f}, {11.0f, 132.9f, -11.2f}, {13.4f, 135.5f, -9.2f}, {16.5f, 138.4f, -6.1f}, {20.0f, 139.6f, -4.1f}}}, 1.95f);
+                  {{8.2f, 130.0f, -12.7f}, {9.6f, 131.2f, -12.3f}, {11.0f, 132.9f, -11.2f}, {13.4f, 135.5f, -9.2f}, {16.5f, 138.4f, -6.1f}, {20.0f, 139.6f, -4.1f}}}, 1.8f);
   }, 0, 0.2f).Rooted(Tubercles, Spreads);
   AddMuscle(list, "m. teres minor", 280, [] { return Belly({{{10.9f, 133.6f, -10.6f}, 0.6f}, {{13.0f, 135.0f, -9.4f}, 1.15f, 1.0f}, {{15.6f, 136.9f, -7.4f}, 1.3f, 1.05f}, {{19.9f, 138.7f, -4.3f}, 0.5f}}, Lie::Deep); }, 0, 0.2f).Rooted(Tubercles, Spreads);
   AddMuscle(list, "m. teres major", 420, [] { return Belly({{{9.1f, 129.9f, -12.6f}, 1.0f, 0.6f}, {{10.9f, 131.2f, -11.1f}, 1.55f, 1.1f}, {{13.2f, 132.9f, -8.9f}, 1.65f, 1.25f}, {{16.2f, 134.2f, -4.5f}, 1.2f, 0.65f}, {{17.25f, 134.2f, -2.85f}, 1.1f, 0.28f}, {{18.2f, 134.2f, -1.4f}, 1.1f, 0.18f}}, Lie::Deep).Covered(0.85f); }).Painted(WithFibres([] {
@@ -207,7 +207,7 @@ void AddForearm(ShapeList& list) {
   }, 0.14f, 0.05f).Rooted(On({"radius", "ulna"}), Spreads);
   // The two come side by side from the outer ridge of the humerus and bend forwards over the elbow.
   AddMuscle(list, "m. brachioradialis", 570, [] {
-    return FlatBelly({{22.95f, 117.5f, -3.25f}, {23.25f, 116.3f, -3.3f}, {23.6f, 115.0f, -3.4f}}, {{{24.1f, 115.0f, -2.45f}, 1.4f, 0.28f}, {{24.7f, 112.5f, -1.5f}, 1.6f, 0.45f}, {{25.1f, 109.5f, -0.95f}, 1.6f, 0.65f}, {{25.6f, 106.0f, -0.7f}, 1.5f, 0.8f}, {{26.3f, 102.0f, -0.6f}, 1.3f, 0.8f}, {{27.1f, 98.5f, -0.6f}, 0.9f, 0.5f}, {{27.8f, 95.0f, -0.7f}, 0.5f, 0.22f}, {InHand(1.75f, 4.5f, 0.6f), 0.35f, 0.13f}, {InHand(1.84f, 1.35f, 0.57f), 0.4f, 0.13f}}, {0, 0, -1});
+    return FlatBelly({{22.95f, 117.5f, -3.25f}, {23.25f, 116.3f, -3.3f}, {23.6f, 115.0f, -3.4f}}, {{{24.1f, 115.0f, -2.45f}, 1.4f, 0.28f}, {{24.7f, 112.5f, -1.5f}, 1.6f, 0.45f}, {{25.1f, 109.5f, -0.95f}, 1.6f, 0.65f}, {{25.6f, 106.0f, -0.7f}, 1.5f, 0.8f}, {{26.3f, 102.0f, -0.6f}, 1.3f, 0.8f}, {{27.1f, 98.5f, -0.6f}, 0.9f, 0.5f}, {{27.8f, 95.0f, -0.7f}, 0.5f, 0.2f}, {InHand(1.75f, 4.5f, 0.6f), 0.35f, 0.1f}, {InHand(1.84f, 1.35f, 0.57f), 0.4f, 0.13f}}, {0, 0, -1});
   }, 0, 0.42f);
   AddMuscle(list, "m. extensor carpi radialis longus", 430, [] {
     return FlatBelly({{23.6f, 115.3f, -3.4f}, {24.3f, 113.8f, -3.4f}, {24.6f, 112.9f, -3.3f}}, {{{25.3f, 111.8f, -2.8f}, 1.0f, 0.32f}, {{25.95f, 109.5f, -2.65f}, 1.2f, 0.58f}, {{26.5f, 106.0f, -2.3f}, 1.2f, 0.75f}, {{27.3f, 102.0f, -2.3f}, 1.05f, 0.65f}, {{28.0f, 98.0f, -2.5f}, 0.65f, 0.4f}, {{28.42f, 94.0f, -2.45f}, 0.35f, 0.18f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f, 0.12f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f, 0.1f}, {InHand(1.45f, -3.4f, -1.05f), 0.25f, 0.1f}}, {0, 0, -1});
@@ -221,7 +221,7 @@ void AddForearm(ShapeList& list) {
     for (int ray = 2; ray <= 5; ++ray) fine.push_back(Tube(FingerJoints(ray), 1.0f));
     return JoinAll(fine);
   }, 0.64f);
-  BeginTogether(flexor("m. extensor digiti minimi", 310, {{ByElbow(2.6f, 0.9f, -0.7f), 0.35f, 0.18f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.42f, 0.28f}, {ByElbow(2.3f, -6.3f, -2.75f), 0.9f, 0.6f}, {{25.3f, 96.5f, -5.4f}, 0.65f, 0.55f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.19f, 0.12f}, {InHand(-1.6f, -2.2f, -0.95f), 0.17f, 0.11f}, {InHand(-2.65f, -5.4f, -0.4f), 0.17f, 0.1f}, {InHand(-3.15f, -7.0f, -0.35f), 0.16f, 0.07f}, {InHand(-3.25f, -7.5f, -0.3f), 0.1f, 0.03f}}, 0.5f), OuterKnob);
+  BeginTogether(flexor("m. extensor digiti minimi", 310, {{ByElbow(2.6f, 0.9f, -0.7f), 0.35f, 0.18f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.42f, 0.28f}, {ByElbow(2.3f, -6.3f, -2.75f), 0.9f, 0.6f}, {{25.3f, 96.5f, -5.4f}, 0.65f, 0.55f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.19f, 0.12f}, {InHand(-1.6f, -2.2f, -0.95f), 0.17f, 0.11f}, {InHand(-2.75f, -5.4f, -0.4f), 0.17f, 0.1f}, {InHand(-3.45f, -7.0f, -0.3f), 0.15f, 0.07f}, {InHand(-3.65f, -7.5f, -0.2f), 0.1f, 0.03f}}, 0.5f), OuterKnob);
   BeginTogether(flexor("m. extensor carpi ulnaris", 390, {{ByElbow(2.3f, 0.5f, -1.0f), 0.31f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.42f, 0.28f}, {ByElbow(1.55f, -6.3f, -2.75f), 0.78f, 0.7f}, {{24.15f, 97.0f, -5.4f}, 1.05f, 0.66f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.3f, 0.1f}}, 0.3f), OuterKnob, {"os metacarpi v"});
   // Wound around the neck of the radius. It begins on the epicondyle and the ligament below it.
   AddMuscle(list, "m. supinator", 245, [] {
@@ -235,7 +235,7 @@ void AddForearm(ShapeList& list) {
   }, 0.05f, 0.05f);
   flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.75f, 2.95f, -0.15f), 0.38f, 0.2f}, {InHand(2.2f, 1.9f, 0.2f), 0.3f, 0.1f}, {InHand(2.4f, 0.4f, 0.4f), 0.28f, 0.1f}, {InHand(2.6f, -0.9f, 0.35f), 0.22f}, {InHand(3.08f, -1.65f, 0.55f), 0.2f}, {InHand(3.35f, -2.25f, 0.7f), 0.2f}, {InHand(3.42f, -2.85f, 0.78f), 0.3f, 0.1f}}, 0.35f, 0).Rooted(On({"os metacarpi i"}), Spreads);
   flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.15f, 5.0f, -1.35f), 0.5f, 0.35f}, {InHand(2.0f, 3.2f, -0.65f), 0.3f, 0.2f}, {InHand(2.25f, 1.9f, -0.35f), 0.24f, 0.1f}, {InHand(2.45f, 0.4f, -0.2f), 0.22f, 0.1f}, {InHand(2.6f, -0.5f, -0.2f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f, 0).Rooted(On({"phalanx proximalis pollicis"}), Spreads);
-  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.12f}, {InHand(1.95f, -2.2f, -1.0f), 0.16f, 0.11f}, {InHand(2.45f, -2.95f, -0.6f), 0.16f, 0.11f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.2f, 0.12f}, {InHand(4.75f, -6.5f, 0.85f), 0.26f, 0.12f}, {InHand(5.3f, -8.0f, 1.2f), 0.24f, 0.11f}, {InHand(5.75f, -9.0f, 1.3f), 0.3f, 0.1f}, {InHand(6.15f, -10.0f, 1.5f), 0.2f, 0.06f}}, 0.6f, 0).Rooted(On({"phalanx distalis pollicis"}), Spreads);
+  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.1f}, {InHand(1.95f, -2.2f, -1.0f), 0.16f, 0.08f}, {InHand(2.45f, -2.95f, -0.6f), 0.16f, 0.08f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.2f, 0.12f}, {InHand(4.75f, -6.5f, 0.85f), 0.26f, 0.12f}, {InHand(5.3f, -8.0f, 1.2f), 0.24f, 0.11f}, {InHand(5.75f, -9.0f, 1.3f), 0.3f, 0.1f}, {InHand(6.15f, -10.0f, 1.5f), 0.2f, 0.06f}}, 0.6f, 0).Rooted(On({"phalanx distalis pollicis"}), Spreads);
   flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.76f), 0.15f, 0.1f}, {InHand(0.85f, -5.0f, -0.6f), 0.16f, 0.1f}, {InHand(1.35f, -6.5f, -0.56f), 0.15f, 0.08f}, {InHand(1.85f, -7.6f, -0.52f), 0.1f, 0.03f}}, 0.6f, 0);
 }
 
@@ -267,7 +267,7 @@ void AddHand(ShapeList& list) {
   AddMuscle(list, "m. opponens pollicis", 260, [] {
     std::vector<std::vector<Vec>> rows;
     for (const float end : {0.1f, 0.28f, 0.46f, 0.64f, 0.82f}) {
-      std::vector<Vec>& row = rows.emplace_back(std::vector<Vec>{InHand(1.46f + 0.2f * end, -1.8f - 0.8f * end, 1.3f), OnThumb(0.7f * end, 112, 0.92f), OnThumb(end - 0.06f, 60, 0.9f)});
+      std::vector<Vec>& row = rows.emplace_back(std::vector<Vec>{InHand(1.95f + 0.1f * end, -2.2f - 0.5f * end, 1.1f), OnThumb(0.7f * end, 112, 0.92f), OnThumb(end - 0.06f, 60, 0.9f)});
       for (const float degrees : {30.f, 10.f}) row.push_back(Onto(FieldOf("os metacarpi i"), OnThumb(end, degrees, 0.8f), degrees > 20 ? 0.14f : -0.02f));
     }
     return Flesh(Sheet(rows, {.thickness = 0.5f, .profile = [](float along, float across) { return Mix(0.15f, 1, Smooth(1, 0.6f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f)); }}));
