@@ -53,7 +53,7 @@ Field FlatEnd(const Field& bed, std::vector<std::vector<Vec>> rows, const FlatEn
 }
 
 Field SpreadOver(const Field& bed, std::vector<std::vector<Vec>> rows, float above, float thinning) {
-  constexpr float Step = 0.6f, Thickness = 0.13f, Sunk = 0.02f, Border = 0.3f;
+  constexpr float Step = 0.6f, Thickness = 0.13f, Sunk = 0.06f, Border = 0.3f;
   constexpr int Tightened = 12;
   rows = Finer(rows, Step);
   const size_t last = rows.size() - 1;

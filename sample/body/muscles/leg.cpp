@@ -144,19 +144,19 @@ std::vector<std::vector<Vec>> Between(const std::vector<Span>& spans) {
 // Both vasti go on as the fascia beside the kneecap and its ligament, down to the tibia.
 const Field& EndOfVastusMedialis() {
   static const Field end = SpreadOver(FrontOfKnee(), Between({{ByKnee(-1.6f, 6.7f, 4.4f), ByKnee(-3.6f, 6.6f, 2.8f)},
-                                                              {ByKnee(-1.75f, 4.6f, 4.6f), ByKnee(-4.2f, 4.4f, 1.4f)},
-                                                              {ByKnee(-1.4f, 2.4f, 4.5f), ByKnee(-4.4f, 2.2f, 0.8f)},
-                                                              {ByKnee(-0.6f, 0.3f, 4.0f), ByKnee(-4.4f, 0.2f, 0.7f)},
-                                                              {ByKnee(-0.6f, -1.5f, 3.4f), ByKnee(-4.1f, -1.4f, 0.9f)},
+                                                              {ByKnee(-1.75f, 4.6f, 4.6f), ByKnee(-4.2f, 4.4f, 0.8f)},
+                                                              {ByKnee(-1.4f, 2.4f, 4.5f), ByKnee(-4.4f, 2.2f, 0.0f)},
+                                                              {ByKnee(-0.6f, 0.3f, 4.0f), ByKnee(-4.4f, 0.2f, 0.0f)},
+                                                              {ByKnee(-0.6f, -1.5f, 3.4f), ByKnee(-4.1f, -1.4f, 0.2f)},
                                                               {ByKnee(-0.8f, -3.4f, 2.6f), ByKnee(-3.4f, -2.8f, 1.2f)}}), 0.12f, 1.6f);
   return end;
 }
 const Field& EndOfVastusLateralis() {
   static const Field end = SpreadOver(FrontOfKnee(), Between({{ByKnee(2.1f, 7.0f, 4.4f), ByKnee(3.9f, 7.2f, 2.8f)},
-                                                              {ByKnee(2.1f, 4.8f, 4.7f), ByKnee(4.1f, 4.6f, 1.7f)},
-                                                              {ByKnee(1.8f, 2.4f, 4.6f), ByKnee(4.2f, 2.2f, 1.4f)},
-                                                              {ByKnee(1.3f, 0.3f, 3.9f), ByKnee(4.2f, 0.2f, 1.3f)},
-                                                              {ByKnee(1.3f, -1.4f, 3.3f), ByKnee(4.0f, -1.2f, 1.5f)},
+                                                              {ByKnee(2.1f, 4.8f, 4.7f), ByKnee(4.1f, 4.6f, 1.4f)},
+                                                              {ByKnee(1.8f, 2.4f, 4.6f), ByKnee(4.2f, 2.2f, 1.0f)},
+                                                              {ByKnee(1.3f, 0.3f, 3.9f), ByKnee(4.2f, 0.2f, 1.0f)},
+                                                              {ByKnee(1.3f, -1.4f, 3.3f), ByKnee(4.0f, -1.2f, 1.4f)},
                                                               {ByKnee(1.4f, -3.0f, 2.7f), ByKnee(3.5f, -2.4f, 1.8f)}}), 0.12f, 1.6f);
   return end;
 }
@@ -258,17 +258,17 @@ void AddThigh(ShapeList& list) {
   }, EndOfRectusFemoris, 0.35f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return Knee.y + 15.5f - p.y; }, 0), EndOfRectusFemoris, 2.2f)).Rooted(kneecap, 0);
   AddWithFlatEnd(list, "m. vastus lateralis", 850, [] {
     // Its front border is full up to the rectus, and wraps the thigh there.
-    Flesh front = Belly({{{14.0f, 87.0f, 0.8f}, 0.45f, 0.3f}, {{15.3f, 80.0f, 3.0f}, 1.0f, 0.6f}, {{14.8f, 72.0f, 4.9f}, 1.7f, 1.05f}, {{13.6f, 65.0f, 5.0f}, 2.0f, 1.25f}, {{12.2f, 59.0f, 4.7f}, 1.9f, 1.15f}, {ByKnee(3.5f, 8.8f, 3.9f), 1.25f, 0.55f}, {ByKnee(3.9f, 5.8f, 3.0f), 0.7f, 0.12f}}, Lie::Under, 0);
+    Flesh front = Belly({{{14.0f, 87.0f, 0.8f}, 0.45f, 0.3f}, {{15.3f, 80.0f, 3.0f}, 1.0f, 0.6f}, {{14.8f, 72.0f, 4.9f}, 1.7f, 1.05f}, {{13.6f, 65.0f, 5.0f}, 2.0f, 1.25f}, {{12.2f, 59.0f, 4.7f}, 1.9f, 1.15f}, {ByKnee(3.5f, 8.8f, 3.9f), 1.25f, 0.5f}, {OnKnee(3.9f, 6.4f, 3.0f, 0.0f), 0.8f, 0.2f}, {OnKnee(3.9f, 4.8f, 3.0f, -0.15f), 0.6f, 0.12f}}, Lie::Under, 0);
     front.Strands().front()->beginsAsMeant = front.Strands().front()->endsAsMeant = true;
-    return front.Join(Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {OnKnee(3.2f, 7.6f, 3.9f, 0.3f), 1.7f, 0.7f}, {OnKnee(3.1f, 5.7f, 4.0f), 1.2f, 0.15f}}), 0.9f)
+    return front.Join(Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {OnKnee(3.2f, 7.8f, 3.9f, 0.3f), 1.8f, 0.65f}, {OnKnee(3.2f, 6.2f, 4.0f, 0.05f), 1.4f, 0.28f}, {OnKnee(3.1f, 4.6f, 4.0f, -0.15f), 1.0f, 0.12f}}), 0.9f)
         // From the rough line, around the outer side of the bone.
         .Join(Broad({{{13.6f, 84.5f, -2.0f}, {15.0f, 82.6f, -2.4f}, {16.6f, 79.6f, -1.6f}}, {{12.8f, 78.5f, -1.5f}, {14.8f, 76.6f, -2.6f}, {16.8f, 73.6f, -1.4f}}, {{12.2f, 73.0f, -1.1f}, {14.3f, 71.4f, -2.2f}, {16.2f, 68.4f, -0.8f}}}, 1.3f), 0.4f);
   }, EndOfVastusLateralis, 0.45f).Painted(EndingOnBone(PainterOfVastusLateralis(), EndOfVastusLateralis, 1.8f)).Rooted(kneecap, 0);
   AddWithFlatEnd(list, "m. vastus medialis", 750, [] {
-    return Belly({{{11.5f, 83.4f, 2.0f}, 0.75f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.5f, 6.2f, 3.9f), 1.5f, 0.75f}, {ByKnee(-2.6f, 4.6f, 3.9f), 1.2f, 0.2f}})
+    return Belly({{{11.5f, 83.4f, 2.0f}, 0.75f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.6f, 5.8f, 3.8f), 1.75f, 0.85f}, {OnKnee(-2.6f, 4.0f, 3.8f, 0.05f), 1.2f, 0.35f}, {OnKnee(-2.5f, 2.6f, 3.8f, -0.1f), 0.7f, 0.12f}})
         // From the whole length of the rough line, around the inner side of the bone.
         .Join(Broad({{{12.0f, 82.6f, 0.6f}, {10.35f, 81.0f, 2.55f}, {8.4f, 77.8f, 4.9f}}, {{11.6f, 81.4f, -0.2f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.05f), 0.4f);
-  }, EndOfVastusMedialis, 0.45f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return std::max(3.8f - glm::distance(p, Patella), Knee.y + 5.0f - p.y); }, 0), EndOfVastusMedialis, 1.8f)).Rooted(kneecap, 0);
+  }, EndOfVastusMedialis, 0.45f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return std::max(2.5f - glm::distance(p, Patella), Knee.y + 4.0f - p.y); }, 0), EndOfVastusMedialis, 1.8f)).Rooted(kneecap, 0);
   AddMuscle(list, "m. vastus intermedius", 455, [] {
     return Belly({{{13.3f, 88.0f, 0.9f}, 1.2f, 0.4f}, {{13.1f, 84.0f, 1.7f}, 2.0f, 0.8f}, {{12.4f, 76.0f, 2.6f}, 2.5f, 1.3f}, {{11.0f, 65.5f, 3.4f}, 2.35f, 1.2f}, {{9.6f, 57.5f, 3.6f}, 1.5f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.15f, 0.25f}}, Lie::Deep);
   }, 0.02f, 0.18f);
@@ -283,12 +283,12 @@ void AddThigh(ShapeList& list) {
     return Broad({{{2.0f, 88.6f, 5.6f}, {6.2f, 85.0f, 3.15f}, {10.1f, 81.3f, 0.05f}, {12.3f, 79.6f, -1.6f}}, {{2.2f, 88.0f, 5.1f}, {6.0f, 83.8f, 3.4f}, {9.8f, 79.4f, 0.65f}, {12.0f, 77.0f, -1.3f}}, {{2.4f, 87.5f, 4.6f}, {5.6f, 82.2f, 3.4f}, {9.3f, 77.0f, 0.8f}, {11.7f, 74.3f, -1.0f}}}, 2.0f);
   }, 0.05f, 0.06f);
   AddMuscle(list, "m. adductor magnus", 560, [] {
-    return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.8f, 78.0f, -1.8f}, 3.0f, 1.9f}, {{6.6f, 69.5f, -1.9f}, 3.0f, 1.7f}, {{6.2f, 64.0f, -2.0f}, 1.7f, 1.0f}, {{6.25f, 60.2f, -1.2f}, 0.7f, 0.45f}, {{5.2f, 56.0f, -0.8f}, 0.56f, 0.32f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
+    return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.3f, 82.4f, -1.2f}, 2.5f, 1.2f}, {{5.7f, 78.0f, -1.8f}, 3.1f, 1.9f}, {{6.6f, 69.5f, -1.9f}, 3.0f, 1.7f}, {{6.2f, 64.0f, -2.0f}, 1.7f, 1.0f}, {{6.25f, 60.2f, -1.2f}, 0.7f, 0.45f}, {{5.2f, 56.0f, -0.8f}, 0.56f, 0.32f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
         // To the whole length of the rough line.
         .Join(Broad({{{4.3f, 85.4f, 0.9f}, {8.0f, 82.8f, -1.8f}, {12.6f, 82.0f, -1.3f}}, {{4.9f, 85.0f, 0.0f}, {8.4f, 80.4f, -2.6f}, {12.4f, 77.5f, -1.3f}}, {{5.4f, 84.7f, -0.8f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.8f, 84.5f, -1.6f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.1f, 84.4f, -2.2f}, {7.6f, 68.0f, -2.4f}, {10.6f, 62.6f, -0.9f}}}, 1.5f), 0.8f);
   }, 0.02f, 0.14f);
   AddWithFlatEnd(list, "m. gracilis", 420, [] {
-    return Belly({{{2.35f, 86.7f, 3.8f}, 1.0f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.5f, 4.2f, -4.35f), 0.36f, 0.28f}, {ByKnee(-3.55f, 1.8f, -4.1f), 0.3f, 0.22f}, {ByKnee(-3.8f, -1.0f, -3.4f), 0.3f, 0.15f}});
+    return Belly({{{2.35f, 86.7f, 3.8f}, 1.0f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.6f, 0.8f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.65f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.5f, 4.2f, -4.35f), 0.36f, 0.28f}, {ByKnee(-3.55f, 1.8f, -4.1f), 0.3f, 0.22f}, {ByKnee(-3.8f, -1.0f, -3.4f), 0.3f, 0.15f}});
   }, EndOfGracilis, 0.15f).Painted(painted(8, EndOfGracilis)).Finer(fan, 0.35f).Rooted(tibia, 0);
   AddMuscle(list, "m. biceps femoris", 620, [] {
     return Emerging(Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.3f, 80.0f, -6.7f}, 2.1f, 1.4f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.2f, 60.0f, -5.7f}, 2.0f, 1.45f}, {{12.3f, 55.6f, -4.8f}, 1.5f, 1.1f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}}), 1, 0.7f)
@@ -327,14 +327,14 @@ void AddThigh(ShapeList& list) {
 // It flares over the back of the heel, and its fibres run out there.
 const Field& EndOnHeel() {
   static const Field end = [] {
-    std::vector<std::vector<Vec>> rows = Spreading({{ByAnkle(-0.05f, 0.2f, -3.92f), {0.45f, 0, 0}},
-                                                    {ByAnkle(-0.12f, -1.4f, -4.42f), {0.62f, 0, 0}},
-                                                    {InFoot(-0.2f, 5.1f, -4.98f), {0.7f, 0, 0}},
-                                                    {InFoot(-0.25f, 3.9f, -5.35f), {0.82f, 0, 0}},
-                                                    {InFoot(-0.25f, 2.3f, -5.25f), {0.9f, 0, 0}}});
+    std::vector<std::vector<Vec>> rows = Spreading({{ByAnkle(-0.05f, 0.2f, -3.92f), {0.42f, 0, 0}},
+                                                    {ByAnkle(-0.12f, -1.4f, -4.42f), {0.68f, 0, 0}},
+                                                    {InFoot(-0.2f, 5.1f, -4.98f), {0.9f, 0, 0}},
+                                                    {InFoot(-0.25f, 3.9f, -5.35f), {1.1f, 0, 0}},
+                                                    {InFoot(-0.25f, 2.4f, -5.25f), {1.15f, 0, 0}}});
     // It ends in a tongue.
     for (size_t r = 0; r < rows.size(); ++r) rows[r].back().y += 0.9f * std::pow(2 * float(r) / float(rows.size() - 1) - 1, 2.f);
-    return FlatEnd(BonesInOne({"calcaneus"}), rows, {.thickness = 0.4f, .thinning = 1.9f});
+    return FlatEnd(BonesInOne({"calcaneus"}), rows, {.thickness = 0.36f, .thinning = 2.3f});
   }();
   return end;
 }
@@ -391,7 +391,7 @@ void AddLowerLeg(ShapeList& list) {
   AddWithFlatEnd(list, "tendo calcaneus", 420, [] {
     // Above, it comes out from under the sheet of the gastrocnemius; it draws together into a cord above the ankle.
     const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
-    return Belly({{within(8.05f, 18.5f, 1.05f), 0.3f, 0.1f}, {within(8.02f, 17.2f, 0.9f), 0.48f, 0.2f}, {within(8.0f, 15.4f, 0.78f), 0.68f, 0.28f}, {{7.9f, 13.4f, -6.1f}, 0.7f, 0.34f}, {ByAnkle(0.05f, 4.2f, -3.4f), 0.65f, 0.38f}, {ByAnkle(0.0f, 1.6f, -3.68f), 0.64f, 0.4f}, {ByAnkle(-0.05f, -0.6f, -4.15f), 0.66f, 0.3f}, {ByAnkle(-0.15f, -2.0f, -4.62f), 0.68f, 0.16f}}, Lie::Deep);
+    return Belly({{within(8.05f, 18.5f, 1.05f), 0.3f, 0.1f}, {within(8.02f, 17.2f, 0.9f), 0.48f, 0.2f}, {within(8.0f, 15.4f, 0.78f), 0.68f, 0.28f}, {{7.9f, 13.4f, -6.1f}, 0.64f, 0.32f}, {ByAnkle(0.05f, 4.2f, -3.4f), 0.54f, 0.32f}, {ByAnkle(0.0f, 1.6f, -3.68f), 0.53f, 0.3f}, {ByAnkle(-0.05f, -0.6f, -4.15f), 0.64f, 0.25f}, {ByAnkle(-0.15f, -2.0f, -4.62f), 0.76f, 0.15f}}, Lie::Deep);
   }, EndOnHeel, 0.15f).Painted(EndingOnBone(PainterFor("tendon"), EndOnHeel, 2.6f)).Rooted([] { return BonesInOne({"calcaneus"}); }, 0).Detail(0.1f);
   AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(2.15f, 1.2f, -3.35f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.15f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.6f}, 0.2f, 0.15f}, {{7.6f, 32.5f, -6.2f}, 0.2f, 0.15f}, {{7.0f, 26.5f, -5.8f}, 0.2f, 0.15f}, {{6.95f, 22.0f, -5.5f}, 0.2f, 0.15f}, {{6.95f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-0.85f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-0.85f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
