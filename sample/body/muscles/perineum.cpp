@@ -68,19 +68,20 @@ Field AroundBulb() {
 Field BesideVestibule() {
   constexpr float Thick = 0.1f;
   const Field bulb = VestibularBulb();
-  const Field back = Sweep({{PerinealBody + Vec(0.15f, 0, 0.2f), 0.24f, 0.16f}, {{1.0f, 85.6f, -0.4f}, 0.36f, 0.18f}, {{1.25f, 85.5f, 1.1f}, 0.4f, 0.24f}}, {.side = {0.6f, 0.8f, 0}});
-  const Field front = Sweep({{{0.85f, 85.85f, 3.4f}, 0.42f, 0.2f}, {{0.55f, 86.45f, 4.4f}, 0.26f, 0.14f}, {{0.32f, 86.9f, 5.0f}, 0.14f, 0.08f}}, {.side = {0, 1, 0}});
+  const Field back = Sweep({{PerinealBody + Vec(0.15f, 0, 0.2f), 0.24f, 0.16f}, {{1.0f, 85.75f, -0.4f}, 0.34f, 0.18f}, {{1.2f, 85.8f, 1.1f}, 0.36f, 0.24f}}, {.side = {0.6f, 0.8f, 0}});
+  const Field front = Sweep({{{0.8f, 86.1f, 3.4f}, 0.36f, 0.2f}, {{0.52f, 86.5f, 4.4f}, 0.24f, 0.14f}, {{0.32f, 86.9f, 5.0f}, 0.14f, 0.08f}}, {.side = {0, 1, 0}});
   Field coat = bulb.Grown(Thick).Join(back, 0.3f).Join(front, 0.3f);
   for (const char* id : {"clitoris", "vagina", "labium minus pudendi"}) coat = coat.Carve(FieldOf(id).Grown(0.02f), 0.05f);
   return coat;
 }
 
-Field AlongVestibule() { return Sweep({{PerinealBody, 0.5f}, {{1.0f, 85.4f, -0.4f}, 0.6f}, {{1.3f, 85.3f, 1.4f}, 0.7f}, {{1.0f, 85.5f, 2.9f}, 0.6f}, {{0.55f, 86.4f, 4.4f}, 0.5f}, {{0.32f, 86.9f, 5.0f}, 0.3f}}); }
+Field AlongVestibule() { return Sweep({{PerinealBody, 0.5f}, {{1.0f, 85.75f, -0.4f}, 0.6f}, {{1.25f, 85.8f, 1.4f}, 0.7f}, {{0.95f, 86.0f, 2.9f}, 0.6f}, {{0.55f, 86.4f, 4.4f}, 0.5f}, {{0.32f, 86.9f, 5.0f}, 0.3f}}); }
 
 // A plate between the branches of the hip bones, which leaves the middle to urethra and vagina.
 Field DeepTransverse() {
+  constexpr float Thick = 0.5f, Front = 0.45f;  // thickest behind; the share of it that is left in front
   const std::vector<std::vector<Vec>> rows = {{OnHip({4.3f, 86.1f, -1.1f}, 0), {2.6f, 86.15f, -1.5f}, {0.05f, 86.1f, -1.8f}}, {OnHip({3.8f, 86.3f, 0.2f}, 0), {2.7f, 86.05f, -0.2f}, {1.4f, 86.1f, -0.5f}}, {OnHip({3.0f, 86.8f, 1.5f}, 0), {2.3f, 86.65f, 1.2f}, {1.45f, 86.5f, 1.0f}}, {OnHip({2.1f, 87.2f, 2.8f}, 0), {1.65f, 87.1f, 2.6f}, {1.25f, 87.0f, 2.4f}}};
-  Field plate = Sheet(Finer(rows, 0.6f), {.thickness = 0.22f, .edge = 0.7f});
+  Field plate = Sheet(Finer(rows, 0.6f), {.thickness = Thick, .profile = [](float, float across) { return Mix(1, Front, Smooth(0, 0.5f, across)); }});
   for (const char* id : {"corpus cavernosum penis", "corpus spongiosum penis", "clitoris", "vagina"}) plate = plate.Carve(FieldOf(id).Grown(0.03f), 0.05f);
   return plate;
 }
@@ -91,7 +92,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("m. sphincter ani externus", 380, ExternalSphincter).Detail(0.1f).Painted(SphincterPaint).Sharp(22);
   list.Add("m. ischiocavernosus", 190, [] {
     return Coat(FieldOf("corpus cavernosum penis"), [](Vec p) { return Mix(0.2f, -0.05f, Smooth(2.6f, 4.0f, p.z)); }, 0.2f).Keep(HalfSpace({0, 85.95f, 1.7f}, {0, 1, -0.22f}), 0.1f).Carve(FieldOf("os coxae").Grown(0.01f));  // its upper side is bare
-  }).Detail(0.08f).Painted(WithFibres([] { return FieldOf("corpus cavernosum penis"); }, MusclePainter(0.03f, 0))).Sharp(22);
+  }).Detail(0.08f).Painted(WithFibres([] { return FieldOf("corpus cavernosum penis"); }, MusclePainter(0, 0))).Sharp(22);
   list.Add("m. bulbospongiosus", 300, [] {
     const Field below = HalfSpace({0, 86.0f, 2.0f}, {0, 1, -0.2f});
     const Field tail = Sweep({{{0, 85.3f, 0.2f}, 0.55f, 0.3f}, {{0, 85.45f, -0.9f}, 0.4f, 0.24f}, {PerinealBody, 0.26f, 0.2f}}, {.side = {1, 0, 0}});
