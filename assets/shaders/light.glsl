@@ -52,7 +52,7 @@ float Shadow(vec3 position) {
     float grazing = dot(across, across) * dot(across, across);
     vec3 above = position + normal * (_LightCounts.w * (2.0 + 10.0 * grazing));
     vec3 place = (_WorldToShadow * vec4(above, 1.0)).xyz - vec3(0.0, 0.0, 0.0002);
-    // A studio light is wide: shadows have soft edges, and nothing lies wholly in the shade.
+    // A studio light is wide, and its shadows have soft edges.
     const float reach = 7.0 / 2048.0;  // seven texels of the fine map, whichever is in use
     float lit = 0.0;
     for (int i = 0; i < 4; ++i)
@@ -70,7 +70,7 @@ float Shadow(vec3 position) {
             lit += textureLod(_ShadowMap, place + vec3(aside * reach, 0.0), 0.0) / float(looks * looks);
         }
     }
-    return mix(0.42, 1.0, lit);
+    return lit;
 }
 #endif
 
@@ -87,7 +87,7 @@ struct Surface {
 // Tissue lets light in a little: it comes out again beyond the edge of the shade, and furthest what the tissue swallows
 // least. So skin glows red there, and bone stays pale.
 vec3 Wrap(vec3 albedo) {
-    return 0.12 + 0.95 * albedo * max(albedo - 1.1 * albedo.b, 0.0);
+    return 0.11 + 0.75 * albedo * max(albedo - 0.85 * albedo.b, 0.0);
 }
 // A wide light has no sharp end on a round form: it fades away.
 const float Fading = 0.04;
@@ -108,7 +108,7 @@ vec3 Lit(Surface surface) {
         float gloss = roughness2 / (max(0.1, lh * lh) * (roughness * 4.0 + 2.0) * spread * spread);
         vec3 color = _LightColors[i].rgb;
 #ifdef SHADOWS
-        if (i == 0) color *= Shadow(vPosition);
+        if (i == 0) color *= mix(0.4 + 0.6 * wrap, vec3(1.0), Shadow(vPosition));  // nothing lies wholly in the shade
 #endif
         vec3 open = (facing + wrap) / (1.0 + wrap);
         diffuse += color * 0.5 * (open + sqrt(open * open + Fading));

@@ -209,17 +209,14 @@ Field BetweenArches() {
 }
 
 Field CostalCartilage(int number) {
-  std::vector<Vec> path = CostalCartilagePath(number);
-  if (number < 8) path.back() += glm::normalize(path.back() - path[path.size() - 2]) * 0.3f;  // into its notch
+  const std::vector<Vec> path = CostalCartilagePath(number);
   std::vector<Station> stations;
   const float height = RibHeight(number) * 0.5f;
-  // Flat bars: the upper ones are broad where they meet the breastbone, the lower ones crowd there.
-  const float last = number < 5 ? 0.58f : number < 8 ? 0.46f : number < 10 ? 0.42f : 0.35f;
   for (size_t i = 0; i < path.size(); ++i) {
     const float t = float(i) / float(path.size() - 1);
-    stations.push_back({path[i], Mix(height, last, t), Mix(0.42f, number == 10 ? 0.33f : 0.36f, t)});
+    stations.push_back({path[i], Mix(height, number == 10 ? 0.35f : number > 7 ? 0.42f : 0.46f, t), Mix(0.42f, number == 10 ? 0.33f : 0.4f, t)});
   }
-  const Field bar = Sweep(stations, {.side = {0, 1, 0.1f}, .ends = 0.4f, .square = 2.5f}).Carve(FieldOf("sternum").Grown(0.02f), 0.05f);
+  const Field bar = Sweep(stations, {.side = {0, 1, 0.1f}, .ends = 0.4f}).Carve(FieldOf("sternum").Grown(0.02f), 0.12f);
   // The sixth one leans on the seventh.
   return number == 6 ? bar.Join(Capsule({5.6f, 124.9f, 8.6f}, {4.95f, 124.0f, 8.68f}, 0.34f, 0.4f), 0.7f) : bar;
 }
@@ -235,7 +232,6 @@ const Shapes shapes([](ShapeList& list) {
   constexpr const char* numbers[] = {"", "i", "ii", "iii", "iv", "v", "vi", "vii", "viii", "ix", "x"};
   for (int i = 1; i <= 10; ++i) {
     Shape& cartilage = list.Add(std::string("cartilago costalis ") + numbers[i], 220, [i] { return CostalCartilage(i); }).Detail(0.08f);
-    if (i < 8) cartilage.Rooted([] { return FieldOf("sternum"); }, 0.2f);
     if (i > 7) cartilage.Rooted([above = std::string("cartilago costalis ") + numbers[i - 1]] { return FieldOf(above); }, 0.35f);  // they make one smooth margin
   }
 

@@ -71,7 +71,7 @@ Field Sternum() {
                             {.ends = 0.6f, .square = 2.8f});
   const Field tip = Sweep({{SternumEnd + Vec(0, 0.9f, -0.25f), 0.6f, 0.2f}, {SternumEnd + Vec(0, -0.2f, 0), 0.8f, 0.25f}, {{0, 125.8f, 7.65f}, 0.66f, 0.2f}, {XiphoidTip + Vec(0, 0.15f, 0), 0.3f, 0.14f}}, {.square = 2.3f});
   std::vector<Field> seats;
-  for (int i = 1; i <= 7; ++i) seats.push_back(Ball(CostalCartilagePath(i).back() + Vec(i == 1 ? 0.55f : 0.25f, 0, 0), i == 1 ? 0.55f : 0.4f));
+  for (int i = 1; i <= 7; ++i) seats.push_back(Ball(CostalCartilagePath(i).back() + Vec(i == 1 ? 0.55f : 0.25f, 0, 0), i == 1 ? 0.55f : 0.46f));
   return blade.Join(tip, 0.3f)
       .Carve(Capsule({0, 143.3f, 1.6f}, {0, 142.9f, 4.4f}, 1.25f), 0.3f)
       .Carve(Ellipsoid(SternoclavicularJoint + Vec(0.55f, 0.55f, 0.1f), {1.15f, 0.95f, 1.1f}).Symmetric(), 0.2f)
