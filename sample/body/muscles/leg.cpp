@@ -48,7 +48,7 @@ void AddHip(ShapeList& list) {
                                {{3.8f, 98.3f, -9.9f}, {9.0f, 94.2f, -10.8f}, {14.0f, 88.5f, -7.0f}, Below({16.1f, 83.4f, -2.6f}, 0.7f)},
                                {{1.8f, 93.8f, -10.0f}, {7.0f, 89.6f, -10.9f}, {12.8f, 84.4f, -7.5f}, Below({16.1f, 81.2f, -2.8f}, 0.5f)},
                                {{1.4f, 92.2f, -9.3f}, {6.1f, 87.6f, -9.8f}, {11.9f, 82.4f, -8.0f}, Below({16.1f, 79.6f, -2.9f}, 0.45f)},
-                               {{0.95f, 90.6f, -8.4f}, {5.2f, 85.4f, -8.4f}, {10.7f, 80.2f, -8.4f}, Below({16.1f, 78.2f, -2.9f}, 0.4f)}}, 4.0f, 2.5f, 0.1f);
+                               {{0.95f, 90.6f, -8.4f}, {5.2f, 85.4f, -8.4f}, {10.7f, 80.2f, -8.4f}, Below({16.1f, 78.2f, -2.9f}, 0.25f)}}, 4.0f, 2.5f, 0.1f);
     return Tucked(outer, {{5.4f, 85.5f, -7.8f}, {10.7f, 80.2f, -8.2f}})
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
   }, 0, 0.03f).Feathered({"tractus iliotibialis", "m. vastus lateralis", "m. biceps femoris"}, 1.6f);
@@ -144,10 +144,10 @@ std::vector<std::vector<Vec>> Between(const std::vector<Span>& spans) {
 // Both vasti go on as the fascia beside the kneecap and its ligament, down to the tibia.
 const Field& EndOfVastusMedialis() {
   static const Field end = SpreadOver(FrontOfKnee(), Between({{ByKnee(-1.6f, 6.7f, 4.4f), ByKnee(-3.6f, 6.6f, 2.8f)},
-                                                              {ByKnee(-1.75f, 4.6f, 4.6f), ByKnee(-4.2f, 4.4f, 0.8f)},
-                                                              {ByKnee(-1.4f, 2.4f, 4.5f), ByKnee(-4.4f, 2.2f, 0.0f)},
-                                                              {ByKnee(-0.6f, 0.3f, 4.0f), ByKnee(-4.4f, 0.2f, 0.0f)},
-                                                              {ByKnee(-0.6f, -1.5f, 3.4f), ByKnee(-4.1f, -1.4f, 0.2f)},
+                                                              {ByKnee(-1.75f, 4.6f, 4.6f), ByKnee(-4.2f, 4.4f, 1.2f)},
+                                                              {ByKnee(-1.4f, 2.4f, 4.5f), ByKnee(-4.4f, 2.2f, 0.5f)},
+                                                              {ByKnee(-0.6f, 0.3f, 4.0f), ByKnee(-4.4f, 0.2f, 0.45f)},
+                                                              {ByKnee(-0.6f, -1.5f, 3.4f), ByKnee(-4.1f, -1.4f, 0.8f)},
                                                               {ByKnee(-0.8f, -3.4f, 2.6f), ByKnee(-3.4f, -2.8f, 1.2f)}}), 0.12f, 1.6f);
   return end;
 }
@@ -162,7 +162,7 @@ const Field& EndOfVastusLateralis() {
 }
 // The common tendon wraps the upper half of the kneecap; below, its ligament goes on.
 const Field& EndOfRectusFemoris() {
-  static const Field end = SpreadOver(JoinAll({FrontOfKnee(), EndOfVastusMedialis(), EndOfVastusLateralis()}, 0.25f), Spreading({{ByKnee(0.4f, 8.6f, 5.2f), {1.15f, 0, 0}}, {ByKnee(0.37f, 7.2f, 5.2f), {1.45f, 0, 0}}, {ByKnee(0.35f, 5.9f, 5.2f), {1.75f, 0, 0}}, {ByKnee(0.3f, 4.6f, 5.3f), {2.0f, 0.05f, 0}}, {ByKnee(0.3f, 3.5f, 5.4f), {1.85f, 0.15f, 0}}, {ByKnee(0.3f, 2.4f, 5.4f), {1.15f, 0.1f, 0}}}), 0.16f, 2.4f);
+  static const Field end = SpreadOver(JoinAll({FrontOfKnee(), EndOfVastusMedialis(), EndOfVastusLateralis()}, 0.25f), Spreading({{ByKnee(0.4f, 8.6f, 5.2f), {1.15f, 0, 0}}, {ByKnee(0.37f, 7.2f, 5.2f), {1.45f, 0, 0}}, {ByKnee(0.35f, 5.9f, 5.2f), {1.75f, 0, 0}}, {ByKnee(0.3f, 4.6f, 5.3f), {2.0f, 0.05f, 0}}, {ByKnee(0.3f, 3.5f, 5.4f), {1.85f, 0.15f, 0}}, {ByKnee(0.3f, 2.4f, 5.4f), {1.15f, 0.1f, 0}}}), 0.16f, 2.4f, 0.06f);
   return end;
 }
 
@@ -265,7 +265,7 @@ void AddThigh(ShapeList& list) {
         .Join(Broad({{{13.6f, 84.5f, -2.0f}, {15.0f, 82.6f, -2.4f}, {16.6f, 79.6f, -1.6f}}, {{12.8f, 78.5f, -1.5f}, {14.8f, 76.6f, -2.6f}, {16.8f, 73.6f, -1.4f}}, {{12.2f, 73.0f, -1.1f}, {14.3f, 71.4f, -2.2f}, {16.2f, 68.4f, -0.8f}}}, 1.3f), 0.4f);
   }, EndOfVastusLateralis, 0.45f).Painted(EndingOnBone(PainterOfVastusLateralis(), EndOfVastusLateralis, 1.8f)).Rooted(kneecap, 0);
   AddWithFlatEnd(list, "m. vastus medialis", 750, [] {
-    return Belly({{{11.5f, 83.4f, 2.0f}, 0.75f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.6f, 5.8f, 3.8f), 1.75f, 0.85f}, {OnKnee(-2.6f, 4.0f, 3.8f, 0.05f), 1.2f, 0.35f}, {OnKnee(-2.5f, 2.6f, 3.8f, -0.1f), 0.7f, 0.12f}})
+    return Belly({{{11.5f, 83.4f, 2.0f}, 0.75f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.8f, 5.8f, 3.7f), 1.55f, 0.85f}, {OnKnee(-2.7f, 4.0f, 3.8f, 0.05f), 1.1f, 0.35f}, {OnKnee(-2.5f, 2.6f, 3.8f, -0.1f), 0.7f, 0.12f}})
         // From the whole length of the rough line, around the inner side of the bone.
         .Join(Broad({{{12.0f, 82.6f, 0.6f}, {10.35f, 81.0f, 2.55f}, {8.4f, 77.8f, 4.9f}}, {{11.6f, 81.4f, -0.2f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.05f), 0.4f);
   }, EndOfVastusMedialis, 0.45f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return std::max(2.5f - glm::distance(p, Patella), Knee.y + 4.0f - p.y); }, 0), EndOfVastusMedialis, 1.8f)).Rooted(kneecap, 0);
@@ -283,7 +283,7 @@ void AddThigh(ShapeList& list) {
     return Broad({{{2.0f, 88.6f, 5.6f}, {6.2f, 85.0f, 3.15f}, {10.1f, 81.3f, 0.05f}, {12.3f, 79.6f, -1.6f}}, {{2.2f, 88.0f, 5.1f}, {6.0f, 83.8f, 3.4f}, {9.8f, 79.4f, 0.65f}, {12.0f, 77.0f, -1.3f}}, {{2.4f, 87.5f, 4.6f}, {5.6f, 82.2f, 3.4f}, {9.3f, 77.0f, 0.8f}, {11.7f, 74.3f, -1.0f}}}, 2.0f);
   }, 0.05f, 0.06f);
   AddMuscle(list, "m. adductor magnus", 560, [] {
-    return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.3f, 82.4f, -1.2f}, 2.5f, 1.2f}, {{5.7f, 78.0f, -1.8f}, 3.1f, 1.9f}, {{6.6f, 69.5f, -1.9f}, 3.0f, 1.7f}, {{6.2f, 64.0f, -2.0f}, 1.7f, 1.0f}, {{6.25f, 60.2f, -1.2f}, 0.7f, 0.45f}, {{5.2f, 56.0f, -0.8f}, 0.56f, 0.32f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
+    return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.3f, 82.0f, -1.3f}, 2.4f, 1.15f}, {{5.7f, 78.0f, -1.8f}, 3.1f, 1.9f}, {{6.6f, 69.5f, -1.9f}, 3.0f, 1.7f}, {{6.2f, 64.0f, -2.0f}, 1.7f, 1.0f}, {{6.25f, 60.2f, -1.2f}, 0.7f, 0.45f}, {{5.2f, 56.0f, -0.8f}, 0.56f, 0.32f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
         // To the whole length of the rough line.
         .Join(Broad({{{4.3f, 85.4f, 0.9f}, {8.0f, 82.8f, -1.8f}, {12.6f, 82.0f, -1.3f}}, {{4.9f, 85.0f, 0.0f}, {8.4f, 80.4f, -2.6f}, {12.4f, 77.5f, -1.3f}}, {{5.4f, 84.7f, -0.8f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.8f, 84.5f, -1.6f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.1f, 84.4f, -2.2f}, {7.6f, 68.0f, -2.4f}, {10.6f, 62.6f, -0.9f}}}, 1.5f), 0.8f);
   }, 0.02f, 0.14f);
