@@ -146,9 +146,9 @@ const Field& EndOfVastusMedialis() {
   static const Field end = SpreadOver(FrontOfKnee(), Between({{ByKnee(-1.6f, 6.7f, 4.4f), ByKnee(-3.6f, 6.6f, 2.8f)},
                                                               {ByKnee(-1.75f, 4.6f, 4.6f), ByKnee(-4.2f, 4.4f, 1.2f)},
                                                               {ByKnee(-1.4f, 2.4f, 4.5f), ByKnee(-4.4f, 2.2f, 0.5f)},
-                                                              {ByKnee(-0.6f, 0.3f, 4.0f), ByKnee(-4.4f, 0.2f, 0.45f)},
-                                                              {ByKnee(-0.6f, -1.5f, 3.4f), ByKnee(-4.1f, -1.4f, 0.8f)},
-                                                              {ByKnee(-0.8f, -3.4f, 2.6f), ByKnee(-3.4f, -2.8f, 1.2f)}}), 0.12f, 1.6f);
+                                                              {ByKnee(-0.6f, 0.3f, 4.0f), ByKnee(-4.4f, 0.2f, 0.7f)},
+                                                              {ByKnee(-0.6f, -1.5f, 3.4f), ByKnee(-4.1f, -1.4f, 0.9f)},
+                                                              {ByKnee(-0.8f, -3.4f, 2.6f), ByKnee(-3.4f, -2.8f, 1.2f)}}), 0.12f, 1.6f, 0);
   return end;
 }
 const Field& EndOfVastusLateralis() {
