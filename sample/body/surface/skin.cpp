@@ -76,10 +76,11 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
 Paint Modelled(Paint skin, const Field& form, Vec p, Vec normal) {
   const float here = Smooth(150, 145, p.y) * Smooth(8, 13, p.y) * (std::abs(p.x) > 20 ? Smooth(86, 92, p.y) : 1);
   if (here <= 0) return skin;
+  const float furrow = std::exp(-p.x * p.x / 6) * Smooth(136, 142, p.y) * Smooth(-3, -6, p.z);  // down the nape, which would look dirty
   // Looked at near and far, so that a shade has no end: it would look like a stroke of paint.
   const float fine = Bend(form, p, normal, 1.3f), all = (fine + Bend(form, p, normal, 2.1f) + Bend(form, p, normal, 3) + Bend(form, p, normal, 4)) / 4;
   const float hollow = Smooth(0.08f, -0.24f, all), ridge = Smooth(0.08f, 0.4f, fine);
-  skin.colour = glm::mix(skin.colour, Colour("B06C58"), 0.32f * here * hollow);
+  skin.colour = glm::mix(skin.colour, Colour("B06C58"), 0.32f * here * (1 - 0.8f * furrow) * hollow);
   skin.colour = glm::mix(skin.colour, Colour("F4D9C4"), 0.28f * here * ridge);
   return skin;
 }
