@@ -45,7 +45,7 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   const float trunk = Smooth(154, 138, p.y) * Smooth(52, 88, p.y) * Smooth(23, 12, p.x + 0.13f * (p.y - 126));
   const float ends = p.y < 60 ? Smooth(40, 4, p.y) : Smooth(104, 80, p.y) * Smooth(19, 22, p.x);
   Vec colour = glm::mix(Colour("E0B7A0"), Colour("D3A28B"), 0.5f + 0.8f * Clouds(p / 4.f, 3, 3));
-  colour = glm::mix(glm::mix(colour, Colour("EAC8B3"), 0.45f * trunk), Colour("D69382"), 0.52f * ends);
+  colour = glm::mix(glm::mix(colour, Colour("EAC8B3"), 0.45f * trunk), Colour("D69382"), 0.43f * ends);
   // Blood is spread unevenly, in patches as large as a hand.
   const float patches = Clouds(p / 8.f, 3, 17);
   colour = glm::mix(colour, patches > 0 ? Colour("D58F7C") : Colour("E6C7A6"), 0.24f * std::min(std::abs(patches) * 1.6f, 1.f));
@@ -76,10 +76,11 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
 Paint Modelled(Paint skin, const Field& form, Vec p, Vec normal) {
   const float here = Smooth(150, 145, p.y) * Smooth(8, 13, p.y) * (std::abs(p.x) > 20 ? Smooth(86, 92, p.y) : 1);
   if (here <= 0) return skin;
+  const float furrow = std::exp(-p.x * p.x / 6) * Smooth(136, 142, p.y) * Smooth(-3, -6, p.z);  // down the nape, which would look dirty
   // Looked at near and far, so that a shade has no end: it would look like a stroke of paint.
   const float fine = Bend(form, p, normal, 1.3f), all = (fine + Bend(form, p, normal, 2.1f) + Bend(form, p, normal, 3) + Bend(form, p, normal, 4)) / 4;
   const float hollow = Smooth(0.08f, -0.24f, all), ridge = Smooth(0.08f, 0.4f, fine);
-  skin.colour = glm::mix(skin.colour, Colour("B06C58"), 0.32f * here * hollow);
+  skin.colour = glm::mix(skin.colour, Colour("B06C58"), 0.32f * here * (1 - 0.8f * furrow) * hollow);
   skin.colour = glm::mix(skin.colour, Colour("F4D9C4"), 0.28f * here * ridge);
   return skin;
 }
