@@ -261,7 +261,7 @@ static Field BetweenArms() { return HalfSpace({16.5f, 126, 0}, {1, 0.13f, 0}).Ke
 
 const Field& FemaleSkin() {
   static const Field skin = [] {
-    constexpr float Cover = 0.2f, Highest = 2.8f;  // the fat over her muscles
+    constexpr float Cover = 0.3f, Highest = 2.8f;  // the fat over her muscles
     const Field &common = QuickSkin(), padded = PaddedSkin().Cached(0.35f, Grid::Smooth);
     // Over the ribs only in front: beside them are the arms.
     const Field belly = Sweep({{{0, 90, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
