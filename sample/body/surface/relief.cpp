@@ -33,7 +33,7 @@ std::vector<Swelling> Swellings() {
   const Field slope = Tube({{9.5f, 149.3f, -5.1f}, {10.4f, 148.5f, -5.2f}, {11.3f, 147.7f, -5.2f}}, 0.1f);
   const Field ontoShoulder = Tube({{12.9f, 146.4f, -4.4f}, {14.5f, 145.7f, -3.0f}, {16.4f, 145.3f, -2.2f}}, 0.1f);
   const Field shoulderCorner = Capsule({22.1f, 141.6f, -2.6f}, {21.7f, 141.2f, 1.0f}, 0.1f);  // it is round
-  const Field nape = Tube({{0, 154.0f, -7.3f}, {0, 151.0f, -7.7f}, {0, 148.6f, -8.6f}}, 0.2f);  // fat fills its furrow
+  const Field nape = Tube({{0, 156.0f, -5.6f}, {0, 152.6f, -7.4f}, {0, 149.8f, -7.8f}, {0, 146.4f, -6.6f}}, 0.2f);  // fat fills its furrow
   const Field belowBladeSpine = Sweep({{{9.6f, 138.4f, -12.0f}, 0.8f}, {{12.0f, 136.6f, -10.8f}, 1.2f}, {{14.4f, 134.6f, -9.4f}, 0.8f}});
   const Field sacralDimple = Ball({4.0f, 100.2f, -9.9f}, 0.3f);
   const Field belowSeat = Tube({{2.6f, 83.0f, -9.6f}, {5.0f, 81.8f, -11.0f}, {8.0f, 81.6f, -11.2f}, {11.0f, 83.0f, -10.4f}}, 0.2f);
@@ -102,7 +102,8 @@ float FleshShown(Vec p) {
   const float calf = Smooth(44, 40, p.y);  // thick fat lies over it
   const Vec onHip = (p - Vec(15.8f, 89.5f, 4.5f)) / 3.6f;  // between muscles that meet there, fat fills the gap
   const Vec onWrist = (p - InHand(-0.6f, 0, 1.4f)) / 2.6f;  // a thick ligament bridges its tendons
-  return Mix(Mix(Mix(0.65f, 0.3f, calf), 0.9f, std::max(his * (1 - 0.6f * flank), breast)), 0.4f, back) * Smooth(145.5f, 140, p.y) * (1 - std::exp(-glm::dot(byVein, byVein))) * (1 - std::exp(-glm::dot(onHip, onHip))) * (1 - std::exp(-glm::dot(onWrist, onWrist)));
+  const float clearest = Mix(0.9f, 1.35f, Smooth(118, 110, p.y));
+  return Mix(Mix(Mix(0.65f, 0.3f, calf), clearest, std::max(his * (1 - 0.6f * flank), breast)), 0.4f, back) * Smooth(145.5f, 140, p.y) * (1 - std::exp(-glm::dot(byVein, byVein))) * (1 - std::exp(-glm::dot(onHip, onHip))) * (1 - std::exp(-glm::dot(onWrist, onWrist)));
 }
 
 constexpr float OnTrunk = 0.75f;
