@@ -152,7 +152,7 @@ Field Breast() {
   const Field bed = JoinAll(behind, 0.4f).Join(BodyForm().Grown(-0.62f), 0.3f).Keep(BodyForm().Grown(-0.4f), 0.1f);
   // Fat lies over it, but for the ducts to the nipple.
   const Field under = BodyForm().Grown(-0.07f).Join(BreastForm().Grown(-0.75f), 1.2f);
-  return Formula(outline, {{3, 123, 4}, {16, 136, 13}}).Keep(under, 0.5f).Carve(bed.Grown(0.02f), 0.1f).Ridged(lobes, 0.12f).Join(Capsule(FemaleNipple - Vec(0.2f, 0, 2.0f), FemaleNipple - Vec(0, 0, 0.1f), 0.8f, 0.25f), 0.4f);
+  return Formula(outline, {{3, 123, 4}, {16, 136, 13}}).Keep(under, 0.5f).Carve(bed.Grown(0.02f), 0.1f).Ridged(lobes, 0.12f).Join(Capsule(FemaleNipple - Vec(0.2f, 0, 2.0f), FemaleNipple - Vec(0, 0, 0.45f), 0.8f, 0.25f), 0.4f);
 }
 
 // Glandular tissue, with fat between the lobules.

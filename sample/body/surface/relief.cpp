@@ -81,7 +81,7 @@ std::vector<Swelling> Swellings() {
   const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
   return {
       // hollows
-      {belowCollarBone, -0.36f, 1.9f}, {alongCollarBone, -0.2f, 1.0f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.4f, 1.5f}, {shoulderCorner, -0.2f, 1.8f}, {besideElbow, -0.09f, 1.0f}, {besideKneeCap, -0.2f, 1.45f}, {aroundKnee, -0.2f, 1.7f}, {innerAnkle, -0.19f, 1.6f},
+      {belowCollarBone, -0.36f, 1.9f}, {alongCollarBone, -0.2f, 1.0f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.1f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.4f, 1.5f}, {shoulderCorner, -0.2f, 1.8f}, {besideElbow, -0.09f, 1.0f}, {besideKneeCap, -0.2f, 1.45f}, {aroundKnee, -0.2f, 1.7f}, {innerAnkle, -0.19f, 1.6f},
       // bones
       {collarBone, 0.72f, 0.65f}, {kneeCap, 0.34f, 1.0f}, {besideKnee, 0.26f, 1.3f}, {elbow, 0.26f, 1.2f}, {innerKnob, 0.16f, 1.0f},
       // muscles

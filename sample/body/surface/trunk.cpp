@@ -119,7 +119,8 @@ Field BreastForm() {
   const Field tail = Ellipsoid({13.0f, 131.0f, 3.0f}, {3.0f, 5.0f, 3.4f}, {0, 30, 24});
   // Beside the arm it has run out into the chest.
   const Field beforeArm = HalfSpace({13.8f, 127, 5.5f}, {0.8f, 0, -0.6f});
-  return round.Join(slope, 4.5f).Join(tail, 3.5f).Keep(beforeArm, 4.0f).Join(Ellipsoid(FemaleNipple, {0.48f, 0.48f, 0.42f}), 0.4f);
+  const Field nipple = Ellipsoid(FemaleNipple - Vec(0, 0, 0.28f), {0.5f, 0.5f, 0.42f});
+  return round.Join(slope, 4.5f).Join(tail, 3.5f).Keep(beforeArm, 4.0f).Join(nipple, 0.5f);
 }
 
 Field NeckForm() {
