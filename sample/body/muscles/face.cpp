@@ -66,14 +66,12 @@ const Shapes shapes([](ShapeList& list) {
       return std::max({beside(border.first, g.along), beside(border.last, 1 - g.along), beside(border.inner, g.across), beside(border.outer, g.breadth - g.across)});
     };
   };
-  // Their bundles end at heights of their own.
-  const auto uneven = [](const Grain& g) { return Noise({g.across / 1.1f, 0.5f, 0.5f}, 91) + 0.6f * Noise({g.across / 0.4f, 0.5f, 0.5f}, 92); };
   // Side by side above the nose; farther up the cap of tendon comes between them.
   flat("venter frontalis musculi occipitofrontalis", 310, [=] {
     const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{FromFront(a, 0.35f), FromFront(glm::mix(a, b, 0.3f), 0.38f), FromFront(b, 0.42f), FromFront(glm::mix(b, c, 0.5f), 0.4f), FromFront(c, 0.42f)}; };
     return onSkull({row({-0.08f, 166.2f}, {-0.06f, 168.2f}, {0.2f, 170.6f}), row({1.2f, 165.3f}, {1.2f, 169.2f}, {1.3f, 172.9f}), row({2.6f, 165.9f}, {2.55f, 169.6f}, {2.45f, 173.2f}), row({4.1f, 165.4f}, {4.0f, 168.6f}, {3.6f, 172.0f}), row({5.0f, 165.7f}, {5.2f, 167.2f}, {4.8f, 169.4f})}, 0.14f, 0.2f, 0.08f, 0.42f, 0.27f);
   }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), [=](const Grain& g) {
-    return std::max(Smooth(0.5f, 0.02f, 1 - g.along + 0.13f * uneven(g)), runningOut({0, 0, 0, 1.3f})(g));
+    return std::max(Smooth(0.5f, 0.02f, 1 - g.along + 0.2f * Uneven(g)), runningOut({0, 0, 0, 1.3f})(g));
   }, 0.5f));
   // Low and broad, from the upper nuchal line up into the cap, where each bundle ends at a height of its own.
   flat("venter occipitalis musculi occipitofrontalis", 330, [=] {
@@ -89,7 +87,7 @@ const Shapes shapes([](ShapeList& list) {
     return onSkull({row(1.5f, 0.9f, 163.7f, 166.3f), row(2.4f, 1.1f, 163.6f, 167.3f), row(3.7f, 1.1f, 163.6f, 167.8f), row(5.0f, 0.9f, 163.4f, 167.4f), row(6.4f, 0.5f, 163.0f, 166.0f)}, 0.36f, 0.1f, 0.12f, 0.42f, 0.18f);
   }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale", "os occipitale"}, MusclePainter(0, 0, Fibres), [=](const Grain& g) {
     // Its outline is round, since the outer and inner bundles are the shorter ones.
-    const float aside = 2 * g.across / g.breadth - 1, highest = 0.9f - 0.75f * std::pow(std::abs(aside), aside < 0 ? 2.2f : 4.f) + 0.09f * uneven(g), lowest = 0.03f - 0.04f * uneven(g);
+    const float aside = 2 * g.across / g.breadth - 1, highest = 0.9f - 0.75f * std::pow(std::abs(aside), aside < 0 ? 2.2f : 4.f) + 0.14f * Uneven(g), lowest = 0.03f - 0.06f * Uneven(g);
     return std::max({Smooth(0.32f, 0, highest - g.along), Smooth(0.2f, 0, g.along - lowest), runningOut({0, 0, 1.3f, 0.9f})(g)});
   }, 1.2f));
   // The cap between the two bellies, so thin that the bone shows through: silvery beside it.
@@ -149,8 +147,8 @@ const Shapes shapes([](ShapeList& list) {
     Paint paint = flesh(p, n, body);
     paint.colour = glm::mix(paint.colour, pale, 0.45f * Smooth(1.1f, 0.85f, out));
     // The short band from the inner corner of the eye to the nose.
-    const float band = Smooth(0.14f, 0.07f, std::abs(p.y - 163.6f)) * Smooth(1.95f, 1.75f, x);
-    return Paint{glm::mix(paint.colour, sinew, 0.85f * band), paint.height + 0.02f * band};
+    const float band = Smooth(0.15f, 0.02f, std::abs(p.y - 163.6f)) * Smooth(1.95f, 1.75f, x);
+    return Paint{glm::mix(paint.colour, sinew, 0.5f * band), paint.height + 0.01f * band};
   }, [](const Grain& g) { return Smooth(0.72f, 0.97f, g.across / g.breadth) * Smooth(0.08f, 0.16f, std::abs(g.along - 0.46f)); }, 0.5f));  // not beside the nose
   ribbon("m. corrugator supercilii", "os frontale", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, {.below = 0.45f, .thickness = 0.14f, .into = "venter frontalis musculi occipitofrontalis"});
   ribbon("m. procerus", "m. nasalis", 120, {{{0.27f, 162.3f, 9.9f}, 0.29f}, {{0.32f, 163.7f, 9.3f}, 0.4f}, {{0.5f, 164.9f, 9.05f}, 0.6f}, {{0.42f, 166.9f, 9.5f}, 0.74f}}, {.below = 0, .thickness = 0.18f, .fades = 0.9f, .into = "venter frontalis musculi occipitofrontalis"});
@@ -214,7 +212,8 @@ const Shapes shapes([](ShapeList& list) {
     for (const char* muscle : {"m. sternocleidomastoideus", "m. digastricus", "m. mylohyoideus", "m. sternohyoideus", "m. scalenus medius", "m. levator scapulae", "m. trapezius", "m. deltoideus"}) neck.push_back(BeforeVessels(muscle));
     for (const char* other : {"clavicula", "os hyoideum", "cartilago thyroidea"}) neck.push_back(FieldOf(other));
     neck.push_back(Ellipsoid({3.0f, 153.4f, 3.8f}, {0.7f, 0.8f, 1.2f}));                               // the gland below the jaw
-    neck.push_back(Outline().Grown(-0.65f).Keep(Block({0, 147.5f, 1}, {12, 6, 8}, 0.1f)));  // the fascia between the muscles
+    neck.push_back(Outline().Grown(-0.4f).Keep(Ball({8.3f, 148.2f, -1.3f}, 1.8f), 0.5f));  // the nerves of the skin that come out below its border
+    neck.push_back(Outline().Grown(-0.5f).Keep(Block({0, 147.5f, 1}, {12, 6, 8}, 0.1f)));  // the fascia between the muscles
     for (const char* other : {"mandibula", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis"}) face.push_back(FieldOf(other));
     face.push_back(FaceBed().Keep(Block({0, 159, 9.5f}, {8.5f, 4.5f, 4.5f}, 0.1f)));
     // The vessels and the nerve that cross the border of the jaw.
@@ -252,7 +251,7 @@ const Shapes shapes([](ShapeList& list) {
     constexpr float Side = 1.2f;  // centimetres
     const float toSide = std::min(g.across, g.breadth - g.across);
     return std::max({Smooth(OnFace, 0.1f * OnFace, g.along), Smooth(Side, 0.1f * Side, toSide)});
-  }, 2), [=](const Grain& g) { return Smooth(1 - OnClavicle, 1 - 0.35f * OnClavicle, g.along + 0.2f * OnClavicle * uneven(g)); }, 1.1f)).LitAs([] { return FaceInOne().Join(FieldOf("clavicula"), 0.25f); }, 0.15f).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.15f});
+  }, 2), [=](const Grain& g) { return Smooth(1 - OnClavicle, 1 - 0.35f * OnClavicle, g.along + 0.3f * OnClavicle * Uneven(g)); }, 1.1f)).LitAs([] { return FaceInOne().Join(FieldOf("clavicula"), 0.25f); }, 0.15f).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.15f});
 });
 
 }  // namespace
