@@ -236,7 +236,7 @@ Paint VaginaPaint(Vec p, Vec normal, const FieldNode& body) {
 }  // namespace
 
 Field VestibularBulb() {
-  return Sweep({{{0.12f, 86.5f, 4.65f}, 0.16f}, {{0.55f, 85.95f, 3.75f}, 0.24f, 0.26f}, {{0.95f, 85.55f, 2.8f}, 0.3f, 0.4f}, {{1.2f, 85.35f, 1.95f}, 0.34f, 0.42f}, {{1.2f, 85.25f, 1.2f}, 0.27f, 0.32f}, {{1.1f, 85.2f, 0.75f}, 0.12f, 0.15f}}, {.side = {0.9f, 0, -0.4f}});
+  return Sweep({{{0.12f, 86.5f, 4.65f}, 0.16f}, {{0.55f, 86.1f, 3.75f}, 0.24f, 0.26f}, {{0.95f, 85.95f, 2.8f}, 0.29f, 0.35f}, {{1.18f, 85.85f, 1.95f}, 0.31f, 0.36f}, {{1.18f, 85.8f, 1.2f}, 0.25f, 0.28f}, {{1.1f, 85.75f, 0.75f}, 0.12f, 0.15f}}, {.side = {0.9f, 0, -0.4f}});
 }
 
 namespace {

@@ -45,7 +45,7 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   const float trunk = Smooth(154, 138, p.y) * Smooth(52, 88, p.y) * Smooth(23, 12, p.x + 0.13f * (p.y - 126));
   const float ends = p.y < 60 ? Smooth(40, 4, p.y) : Smooth(104, 80, p.y) * Smooth(19, 22, p.x);
   Vec colour = glm::mix(Colour("E0B7A0"), Colour("D3A28B"), 0.5f + 0.8f * Clouds(p / 4.f, 3, 3));
-  colour = glm::mix(glm::mix(colour, Colour("EAC8B3"), 0.45f * trunk), Colour("D69382"), 0.52f * ends);
+  colour = glm::mix(glm::mix(colour, Colour("EAC8B3"), 0.45f * trunk), Colour("D69382"), 0.43f * ends);
   // Blood is spread unevenly, in patches as large as a hand.
   const float patches = Clouds(p / 8.f, 3, 17);
   colour = glm::mix(colour, patches > 0 ? Colour("D58F7C") : Colour("E6C7A6"), 0.24f * std::min(std::abs(patches) * 1.6f, 1.f));
@@ -76,10 +76,11 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
 Paint Modelled(Paint skin, const Field& form, Vec p, Vec normal) {
   const float here = Smooth(150, 145, p.y) * Smooth(8, 13, p.y) * (std::abs(p.x) > 20 ? Smooth(86, 92, p.y) : 1);
   if (here <= 0) return skin;
+  const float furrow = std::exp(-p.x * p.x / 6) * Smooth(136, 142, p.y) * Smooth(-3, -6, p.z);  // down the nape, which would look dirty
   // Looked at near and far, so that a shade has no end: it would look like a stroke of paint.
   const float fine = Bend(form, p, normal, 1.3f), all = (fine + Bend(form, p, normal, 2.1f) + Bend(form, p, normal, 3) + Bend(form, p, normal, 4)) / 4;
   const float hollow = Smooth(0.08f, -0.24f, all), ridge = Smooth(0.08f, 0.4f, fine);
-  skin.colour = glm::mix(skin.colour, Colour("B06C58"), 0.32f * here * hollow);
+  skin.colour = glm::mix(skin.colour, Colour("B06C58"), 0.32f * here * (1 - 0.8f * furrow) * hollow);
   skin.colour = glm::mix(skin.colour, Colour("F4D9C4"), 0.28f * here * ridge);
   return skin;
 }
@@ -239,7 +240,6 @@ struct OfOneSex {
   Field Over(const Field& ground) const {
     return form.Ridged([outline = outline, steepness = steepness, above = above](Vec p) { return std::clamp(-steepness * outline(p), -Deepest, above); }, Deepest).Keep(outline.Grown(Deepest / steepness)).Carve(ground);
   }
-  Field Layer() const { return Over(Skin().Grown(-Below)); }
 };
 
 // Where belly, hips and thighs of the woman have a skin of their own: from the breasts to the knees.
@@ -261,7 +261,7 @@ static Field BetweenArms() { return HalfSpace({16.5f, 126, 0}, {1, 0.13f, 0}).Ke
 
 const Field& FemaleSkin() {
   static const Field skin = [] {
-    constexpr float Cover = 0.2f, Highest = 2.8f;  // the fat over her muscles
+    constexpr float Cover = 0.3f, Highest = 2.8f;  // the fat over her muscles
     const Field &common = QuickSkin(), padded = PaddedSkin().Cached(0.35f, Grid::Smooth);
     // Over the ribs only in front: beside them are the arms.
     const Field belly = Sweep({{{0, 90, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
@@ -309,6 +309,9 @@ static const OfOneSex& FemaleChest() {
   static const OfOneSex chest{FemaleTrunk(), BreastForm().Grown(1.1f * BreastBlend).Keep(beforeArm), 0.25f, 0.18f};  // it ends over the skin of the belly
   return chest;
 }
+
+// Far enough below the shared skin that the layer has no thin places.
+static Field WithinChest() { return QuickSkin().Grown(-1); }
 
 // His shoulders are broader, with more muscle on them; the skin that both share is as slender as hers. Towards neck, breastbone and elbow they run out into it.
 static float Broader(Vec p, const Field& where) {
@@ -458,7 +461,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("cutis penis et scroti", 1900, [] { return MaleGroin().Over(QuickSkin().Grown(-OfOneSex::Below)); }).Detail(0.12f).Single().Sharp(20).LitAs([] { return MaleGroin().form; }).Painted([](Vec p, Vec normal, const FieldNode&) { return MaleSkinPaint(p, normal, QuickSkin()); });
   list.Add("cutis mammae masculinae", 620, [] { return MaleChest().Over(WithinShoulder()); }).Detail(0.2f).Single().Finer([] { return Block({16, 134, 0}, {20, 20, 20}, 1).Carve(WithinShoulder().Grown(0.4f)); }, 0.93f).SharpAt([] { return Ball(Nipple, 2); }).Sharp(6).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola, QuickSkin));
   list.Add("cutis coxae", 2900, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).SharpAt([] { return Ellipsoid({0, 84.5f, 4}, {3, 5, 5}); }).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0, QuickFemaleTrunk));
-  list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, FemaleAreola, QuickFemaleTrunk));
+  list.Add("cutis mammae", 850, [] { return FemaleChest().Over(WithinChest()); }).Detail(0.12f).Single().Finer([] { return Ball({9, 128, 8}, 16).Carve(WithinChest().Grown(0.4f)); }, 0.93f).SharpAt([] { return Ball(FemaleNipple, 2.5f); }).Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, FemaleAreola, QuickFemaleTrunk));
 });
 
 }  // namespace
