@@ -50,19 +50,27 @@ float Shadow(vec3 position) {
     vec3 normal = Facing(normalize(vNormal));
     vec3 across = cross(normal, _LightDirections[0].xyz);
     float grazing = dot(across, across) * dot(across, across);
-    vec3 above = position + normal * (_LightCounts.w * (1.0 + 4.0 * grazing));
+    vec3 above = position + normal * (_LightCounts.w * (2.0 + 10.0 * grazing));
     vec3 place = (_WorldToShadow * vec4(above, 1.0)).xyz - vec3(0.0, 0.0, 0.0002);
-    const float reach = 2.0 / 2048.0;  // two texels of the fine map, whichever is in use
+    // A studio light is wide, and its shadows have soft edges.
+    const float reach = 7.0 / 2048.0;  // seven texels of the fine map, whichever is in use
     float lit = 0.0;
     for (int i = 0; i < 4; ++i)
-        lit += textureLod(_ShadowMap, place + vec3((vec2(i & 1, i >> 1) * 2.0 - 1.0) * reach, 0.0), 0.0);
-    // Only the edge of a shadow is looked at more closely, or it would show the steps of the map.
-    if (lit > 0.0 && lit < 4.0) {
+        lit += 0.25 * textureLod(_ShadowMap, place + vec3((vec2(i & 1, i >> 1) * 2.0 - 1.0) * reach, 0.0), 0.0);
+    // Only the edge is looked at more closely, or it would show the steps of the map.
+#ifdef AT_VERTICES
+    const int looks = 4;
+#else
+    const int looks = 6;
+#endif
+    if (lit > 0.0 && lit < 1.0) {
         lit = 0.0;
-        for (int i = 0; i < 16; ++i)
-            lit += 0.25 * textureLod(_ShadowMap, place + vec3((vec2(i & 3, i >> 2) / 1.5 - 1.0) * reach, 0.0), 0.0);
+        for (int i = 0; i < looks * looks; ++i) {
+            vec2 aside = vec2(i % looks, i / looks) * (2.0 / float(looks - 1)) - 1.0;
+            lit += textureLod(_ShadowMap, place + vec3(aside * reach, 0.0), 0.0) / float(looks * looks);
+        }
     }
-    return mix(0.42, 1.0, lit * 0.25);  // a studio light is wide: nothing lies wholly in its shade
+    return lit;
 }
 #endif
 
@@ -76,8 +84,11 @@ struct Surface {
     float edge;  // how dense it is where it turns away
 };
 
-// Tissue lets light in a little: it comes out again beyond the edge of the shade, the red further than the blue.
-const vec3 Wrap = vec3(0.14, 0.105, 0.085);
+// Tissue lets light in a little: it comes out again beyond the edge of the shade, and furthest what the tissue swallows
+// least. So skin glows red there, and bone stays pale.
+vec3 Wrap(vec3 albedo) {
+    return 0.11 + 0.75 * albedo * max(albedo - 0.85 * albedo.b, 0.0);
+}
 // A wide light has no sharp end on a round form: it fades away.
 const float Fading = 0.04;
 
@@ -86,6 +97,7 @@ vec3 Lit(Surface surface) {
     float roughness = (1.0 - surface.smoothness) * (1.0 - surface.smoothness);
     float roughness2 = max(roughness * roughness, 0.002);
     vec3 diffuse = vec3(0.0), specular = vec3(0.0);
+    vec3 wrap = Wrap(surface.albedo);
     for (int i = 0; i < LIGHTS; ++i) {
         vec3 towards = _LightDirections[i].xyz;
         vec3 halfway = normalize(towards + view);
@@ -96,9 +108,9 @@ vec3 Lit(Surface surface) {
         float gloss = roughness2 / (max(0.1, lh * lh) * (roughness * 4.0 + 2.0) * spread * spread);
         vec3 color = _LightColors[i].rgb;
 #ifdef SHADOWS
-        if (i == 0) color *= Shadow(vPosition);
+        if (i == 0) color *= mix(0.4 + 0.6 * wrap, vec3(1.0), Shadow(vPosition));  // nothing lies wholly in the shade
 #endif
-        vec3 open = (facing + Wrap) / (1.0 + Wrap);
+        vec3 open = (facing + wrap) / (1.0 + wrap);
         diffuse += color * 0.5 * (open + sqrt(open * open + Fading));
         specular += color * (gloss * clamp(facing, 0.0, 1.0));
     }

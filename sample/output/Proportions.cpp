@@ -22,7 +22,7 @@ float Eased(std::span<const Station> stations, float at) {
 }
 
 // Centimetres that the sides of jaw and neck lie nearer to the middle, by height; what is far from them stays.
-constexpr Station Slimmer[] = {{141.5f, 0}, {148, 1.35f}, {151, 1.35f}, {156, 0.9f}, {164, 0}};
+constexpr Station Slimmer[] = {{141.5f, 0}, {147.5f, 1.3f}, {152, 1.62f}, {157.5f, 0.5f}, {163, 0}};
 constexpr Station Beside[] = {{0, 0}, {6, 1}, {15, 0}};
 // The nape is hollower by this.
 constexpr Station Hollow[] = {{144, 0}, {153, 1.1f}, {160, 0}};
@@ -30,6 +30,9 @@ constexpr Station Behind[] = {{-8.5f, 1}, {-1.5f, 0}};
 // The ears lie closer to the head.
 constexpr Station AtEars[] = {{156, 0}, {159, 1}, {166, 1}, {169, 0}};
 constexpr Station Closer[] = {{7.6f, 0}, {9.8f, 0.55f}};
+// They lean back, each by this at its top and its lobe.
+constexpr Station Leaning[] = {{156.5f, 0}, {159, 0.35f}, {165.8f, -0.6f}, {169, 0}};
+constexpr Station OnEar[] = {{7.3f, 0}, {8.3f, 1}};
 // The nose is finer by this.
 constexpr Station AtNose[] = {{158.5f, 0}, {160, 0.12f}, {163.5f, 0.15f}, {165.5f, 0}};
 constexpr Station InFront[] = {{8.8f, 0}, {10, 1}};
@@ -53,7 +56,9 @@ Vec InProportion(Vec place) {
                         Eased(AtEars, place.y) * Eased(Closer, std::abs(place.x)) +
                         Eased(AtNose, place.y) * Eased(InFront, place.z) * Eased(BesideNose, std::abs(place.x));
     const float inwards = Eased(Narrower, place.y) * Eased(Outwards, std::abs(place.x));
-    const float forward = Eased(Hollow, place.y) * Eased(Behind, place.z), slender = Eased(Slender, place.y);
+    const float forward = Eased(Hollow, place.y) * Eased(Behind, place.z) +
+                          Eased(Leaning, place.y) * Eased(OnEar, std::abs(place.x)),
+                slender = Eased(Slender, place.y);
     const float converging = Eased(Converging, place.y) * Eased(OnLeg, std::abs(place.x));
     const float out = slender * (MidLeg.x - std::abs(place.x)) - aside - inwards - converging,
                 side = place.x < 0 ? -1.f : 1.f;

@@ -135,7 +135,8 @@ public:
         Fill(_model.normals, Vec(0.5f, 0.5f, 1));
         const bool isFibrous = IsFibrous(_order.material);
         // Relief finer than the texels would only speckle them.
-        const float step = std::max(0.03f, std::sqrt(_model.mesh.Area() / float(std::max<size_t>(_texels.size(), 1))));
+        const float texel = std::sqrt(_model.mesh.Area() / float(std::max<size_t>(_texels.size(), 1)));
+        const float step = std::max(0.03f, (isFibrous ? 1.4f : 1) * texel);
         std::vector<Vec> colours(_texels.size());
         ForEach(_texels.size(), FewTexels, [&](size_t i) {
             const Texel& t = _texels[i];
@@ -145,10 +146,14 @@ public:
                       up = glm::cross(n, tangent);
             Paint here = paint(t.point);
             const Paint right = paint(t.point + tangent * step), above = paint(t.point + up * step);
-            Vec bumped = glm::normalize(n - tangent * ((right.height - here.height) / step) -
-                                        up * ((above.height - here.height) / step));
+            Vec2 rise = Vec2(right.height - here.height, above.height - here.height) / step;
             // Slanting fibres as fine as the texels would become beads.
-            if (isFibrous) here.colour = 0.4f * here.colour + 0.3f * (right.colour + above.colour);
+            if (isFibrous) {
+                const Paint left = paint(t.point - tangent * step), below = paint(t.point - up * step);
+                rise = Vec2(right.height - left.height, above.height - below.height) / (2 * step);
+                here.colour = 0.3f * here.colour + 0.175f * (right.colour + above.colour + left.colour + below.colour);
+            }
+            Vec bumped = glm::normalize(n - tangent * rise.x - up * rise.y);
             covering.Dress(t.point, n, _surface.FieldAt(t.point), here.colour, bumped);
             Vec local = bumped * t.axes;
             local.z = std::max(local.z, 0.15f);

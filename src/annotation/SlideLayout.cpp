@@ -280,16 +280,26 @@ private:
         const float aside = WayAside();
         for (auto& [panel, note] : _notes) note.place.position.x += aside;
         BringPicturesIn();
-        if (!GlobalState::IsPhone()) ClearPicturesOfCards();
+        if (!GlobalState::IsPhone()) ClearPictures();
     }
 
-    // Beside the cards of the slide's own window, a picture may lie under those of this one.
-    void ClearPicturesOfCards() {
-        const std::vector<Rect> cards = StandingCards::Places();
+    // Beside the cards and notes of the slide's own window, a picture may lie under the cards of this one, or under a
+    // note that has less room beside it.
+    void ClearPictures() {
+        const ByNote<Rect> onSlide = BoxesOf(NotesOf(_slide));
         const float air = LabelView::MarginOnCanvas * _now.screen.x / _now.canvas.x;
+        const auto free = [&](const Rect& box, const std::vector<Rect>& taken) {
+            return OutFromUnder(taken, box, air);
+        };
         ForEach(&IsPicture, [&](const ArrangedPanel* panel, Note& picture) {
-            const Rect box = OnScreen(_now, BoxAt(panel, picture.place)), free = OutFromUnder(cards, box, air);
-            if (free != box) PutAt(_now, panel, picture, free.Min());
+            const std::vector<Rect> cards = StandingCards::Places();
+            std::vector<Rect> taken = cards;
+            for (const auto& [other, box] : BoxesOf(OutFromCards(_notes, _now, {})))
+                if (IsShown(panel) && other != panel && !onSlide.at(other).Overlaps(onSlide.find(panel)->second))
+                    taken.push_back(OnScreen(_now, box));
+            const Rect box = OnScreen(_now, BoxAt(panel, picture.place)), beside = free(box, taken);
+            const Rect place = beside != box ? beside : free(box, cards);
+            if (place != box) PutAt(_now, panel, picture, place.Min());
         });
     }
 

@@ -637,6 +637,25 @@ TEST_F(SlideOnAPhoneTest, ALowWindowOfTheDeskShowsThePictureBesideItsCards) {
     EXPECT_LT(glm::distance(Item()->Position(), own), 1);
 }
 
+TEST_F(SlideOnAPhoneTest, ASmallerWindowOfTheDeskKeepsThePictureBesideItsLabel) {
+    engine::Device::SetResolution(1920, 1080, false);
+    Open();
+    for (const char* bone : {"femur", "tibia"}) LabelManager::Instance().CreateWithModelObject(Structure(bone), {});
+    LabelManager::Instance().GetAllLabels().front()->MoveTo({1290, 700});
+    LabelManager::Instance().GetAllLabels().back()->MoveTo({15, 700});
+    InsertImageManager::Instance()->Create({.position = Vector2(1690, 690), .image = Image(3, 2, {250, 190, 0, 255})});
+    Item()->SetSize({324, 216});
+    Item()->MoveTo({WherePictureAndLabelAre()[1].Max().x + 236, 690});
+    for (const glm::ivec2 window : {glm::ivec2(1920, 1080), {1280, 900}, {1024, 768}, {800, 1000}, {1920, 1080}}) {
+        engine::Device::SetResolution(window.x, window.y, false);
+        Settle();
+        Picture("picture-beside-label-" + engine::ToText(window.x));
+        const auto [picture, words] = WherePictureAndLabelAre();
+        EXPECT_FALSE(picture.Overlaps(words)) << window.x;
+        EXPECT_FALSE(StandingCards::Cover(picture)) << window.x;
+    }
+}
+
 TEST_F(FileDialogTest, ThePictureComesFromTheDesktopsDialogOrTheUserHearsThatThereIsNone) {
     Open();
     InsertImageManager& pictures = *InsertImageManager::Instance();

@@ -51,12 +51,16 @@ TEST_F(ColourPictureTest, RedStaysRedAndTheSelectionIsSeenThroughAWholePulse) {
     UIStateManager::Instance().ClickedOnColorize();
     Settle();
     femur->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0, 0});
+    femur->SetSelectionType(ModelObjectMaterialSetter::Instance(), SelectionType::Default);
+    Step(0.27f);
+    const int whole = Look<60>(*femur).red;
+    EXPECT_GT(whole, 300);
     for (const SelectionType type : {SelectionType::Selected, SelectionType::SelectedFade}) {
         femur->SetSelectionType(ModelObjectMaterialSetter::Instance(), type);
         for (int moment = 0; moment < 6; ++moment) {
             Step(0.27f);
             const Seen seen = Look<60>(*femur);
-            EXPECT_GT(seen.red, 300) << moment;
+            EXPECT_GT(seen.red, whole * 4 / 5) << moment;
             EXPECT_GT(seen.green, 10) << moment;
         }
     }

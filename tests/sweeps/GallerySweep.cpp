@@ -160,10 +160,16 @@ TEST_P(SameLookSweep, APreviewIsOnePictureInTheShapeOfItsCard) {
     EXPECT_NEAR(static_cast<float>(preview.Width()) / static_cast<float>(preview.Height()), 1.6f, 0.01f);
     const auto isOfPicture = [](Color32 pixel) { return pixel.r == 200 && pixel.g == 80 && pixel.b == 60; };
     EXPECT_GT(std::ranges::count_if(preview.Pixels(), isOfPicture), 1000);
+    const auto isBehindBody = [](Color32 pixel) { return std::min({pixel.r, pixel.g, pixel.b}) > 200 && std::abs(pixel.r - pixel.b) < 16; };
     for (int x = 1; x < preview.Width(); ++x) {
-        int steps = 0;
-        for (int y = 0; y < preview.Height(); ++y) steps += std::abs(preview.At(x, y).g - preview.At(x - 1, y).g) > 1;
-        EXPECT_LT(steps, preview.Height() * 4 / 5) << "a seam at " << x;
+        int places = 0, steps = 0;
+        for (int y = 0; y < preview.Height(); ++y) {
+            const Color32 left = preview.At(x - 1, y), right = preview.At(x, y);
+            if (!isBehindBody(left) || !isBehindBody(right)) continue;
+            ++places;
+            steps += std::abs(left.g - right.g) > 1;
+        }
+        EXPECT_LT(steps, places / 2) << "a seam at " << x;
     }
 }
 

@@ -66,6 +66,7 @@ private:
 };
 // What tells the faces apart.
 struct Features {
+  float jaw;  // the breadth of its front
   Lids lids;
   float lashes;  // their length
   float nose;  // its breadth

@@ -229,11 +229,15 @@ float AboveJaw(Vec p) {
 }
 
 // The head ends at the jaw, and stands on the neck.
-Field Masses(const Field& head, std::vector<Pat> pats) {
+Field Masses(const Field& head, float breadth, std::vector<Pat> pats) {
   constexpr float Highest = 1;
   const Box box{{-9, 148, -3}, {9, 175, 14}};
-  const Field jaw = Formula(Sections(HeadsSections()), box).Keep(Formula([](Vec p) { return -AboveJaw(p); }, box), 2.2f);
-  constexpr float Sunk = 0.2f;
+  const auto form = [sections = Sections(HeadsSections()), breadth](Vec p) {
+    p.x /= Mix(1, breadth, Smooth(158, 152.5f, p.y));
+    return sections(p);
+  };
+  const Field jaw = Formula(form, box).Keep(Formula([](Vec p) { return -AboveJaw(p); }, box), 2.2f);
+  constexpr float Sunk = 0.42f;
   const Field neck = head.Keep(Formula([](Vec p) { return AboveJaw(p) - 0.5f; }, box), 1.0f).Ridged([](Vec p) { return -Sunk * Smooth(-1.8f, -0.2f, AboveJaw(p)) * Smooth(0.3f, 2.8f, std::abs(p.x)); }, Sunk);
   return jaw.Join(neck, 1.6f).Ridged(
       [=, pats = std::move(pats)](Vec p) {
@@ -266,7 +270,7 @@ Field Modelled(const Field& masses, const Features& features) {
 // The head with the features in place of those that the flesh follows.
 Field Sculpted(const Field& head, const Features& features, std::vector<Pat> pats) {
   constexpr float Finest = 0.7f, Furthest = 2.5f;
-  const Field face = Modelled(Masses(head, std::move(pats)), features).Cached(0.12f, Grid::Smooth).Ridged(
+  const Field face = Modelled(Masses(head, features.jaw, std::move(pats)), features).Cached(0.12f, Grid::Smooth).Ridged(
       [strokes = StrokesOn(features.nose), lips = Lips(features.mouth, features.fullness), Finest](Vec p) {
         p.x = std::abs(p.x);
         if (p.x > 7 || p.z < 4 || p.y < 150 || p.y > 172) return 0.f;
@@ -319,11 +323,11 @@ float Brow::Covers(Vec2 p) const {
 }
 
 const Features& Woman() {
-  static const Features woman{.lids = Lids({{1.56f, 163.14f}, {4.86f, 163.54f}, 0.68f, 0.42f}), .lashes = 1.1f, .nose = 0.72f, .nostril = Nostril(0.72f), .mouth = 1.04f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.25f, .rise = 0.55f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
+  static const Features woman{.jaw = 0.88f, .lids = Lids({{1.56f, 163.14f}, {4.86f, 163.54f}, 0.68f, 0.42f}), .lashes = 1.1f, .nose = 0.84f, .nostril = Nostril(0.78f), .mouth = 1.04f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.25f, .rise = 0.55f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.lids = Lids({{1.66f, 163.16f}, {4.7f, 163.38f}, 0.62f, 0.35f}), .lashes = 0.8f, .nose = 0.98f, .nostril = Nostril(0.98f), .mouth = 1.08f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.88f, .brow = Brow({.height = 165.05f, .rise = 0.35f, .halfWidth = 0.36f, .hairs = 190}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
+  static const Features man{.jaw = 1, .lids = Lids({{1.66f, 163.16f}, {4.7f, 163.38f}, 0.62f, 0.35f}), .lashes = 0.8f, .nose = 0.98f, .nostril = Nostril(0.98f), .mouth = 1.08f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.88f, .brow = Brow({.height = 165.05f, .rise = 0.35f, .halfWidth = 0.36f, .hairs = 190}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
   return man;
 }
 
@@ -336,7 +340,7 @@ static Vec Shaded(Vec colour, Vec p, Vec normal, const Field& form) {
   const float dark = 0.25f * Smooth(0, -0.35f, fold) + 0.15f * Smooth(0, -0.35f, groove);
   const float alongJaw = Smooth(1.4f, 0.2f, std::abs(AboveJaw(p)));  // there the light itself tells the form
   const float light = 0.5f * Smooth(0.05f, 0.3f, groove) + 0.5f * Smooth(0.12f, 0.4f, hollow);
-  return glm::mix(colour * glm::mix(Vec(1), Vec(0.70f, 0.54f, 0.48f), here * (1 - 0.8f * alongJaw) * std::min(dark, 1.f)), Colour("FBE0C8"), 0.2f * here * std::min(light, 1.f));
+  return glm::mix(colour * glm::mix(Vec(1), Vec(0.70f, 0.54f, 0.48f), here * (1 - 0.8f * alongJaw) * std::min(dark, 1.f)), Colour("F8D3C0"), 0.2f * here * std::min(light, 1.f));
 }
 
 Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const Field& form) {
@@ -355,8 +359,8 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   const float beard = features.beard * Smooth(0.3f, 2, -outline(p)) * Smooth(160.2f, 157.6f, p.y + 0.32f * std::max(p.x - 2.5f, 0.f) - 0.9f * Smooth(4, 6, p.x)) * Smooth(0.9f, 1.8f, std::hypot(p.x * 0.9f, (p.y - 157.0f) * 1.1f));
   colour = glm::mix(colour, Colour("8F7B72"), 0.34f * beard * (0.8f + 0.4f * Noise(p / 0.07f, 3)));
   // Blood shines through cheeks, nose and chin; the forehead is paler, and so is the skin around the mouth.
-  colour = glm::mix(colour, Colour("EBC9AC"), 0.4f * near({0, 168.6f}, 3.2f) + 0.25f * near({1.9f, 158.6f}, 1.0f));
-  colour = glm::mix(colour, Colour("D27C69"), std::min(features.blush * near({4.9f, 160.6f}, 1.9f) + 0.1f * near({0, 160.9f}, 1.1f) + 0.1f * near({0, 153.6f}, 1.2f), 0.5f));
+  colour = glm::mix(colour, Colour("ECC5AE"), 0.4f * near({0, 168.6f}, 3.2f) + 0.25f * near({1.9f, 158.6f}, 1.0f));
+  colour = glm::mix(colour, Colour("D27C69"), std::min(features.blush * near({4.9f, 160.6f}, 1.9f) + 0.14f * near({0.7f, 160.8f}, 1.5f) + 0.12f * near({2.2f, 160.2f}, 1.5f) + 0.1f * near({0, 153.6f}, 1.2f), 0.5f));
   colour = glm::mix(colour, Colour("F3D2BC"), 1.6f * features.blush * near({4.5f, 161.9f}, 1.1f));
   const float lips = p.z < 7 ? 0 : Lips(features.mouth, features.fullness).Red(Vec2(p));
   colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
@@ -397,9 +401,7 @@ Field FaceOfWoman(const Field& head) {
       {{0, 167.6f, 10.2f}, 0.12f, 2.2f},  // a round forehead, and no ridge below it
       {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
       {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
-      {{3.7f, 154.6f, 6.9f}, -0.13f, 2.0f},  // towards it the jaw draws in
-      {{5.0f, 153.8f, 4.2f}, 0.13f, 0.9f},  // where the thin muscle of the neck crosses its border
-      {{6.0f, 156.6f, 2.2f}, -0.09f, 2.5f},  // a slender neck
+      {{5.2f, 155.8f, 3.0f}, 0.25f, 1.5f},  // the angle of the jaw
       {{5.3f, 150.0f, 1.4f}, -0.28f, 2.0f},
   });
 }
@@ -408,9 +410,9 @@ Field FaceOfMan(const Field& head) {
       {{2.7f, 165.9f, 9.6f}, 0.3f, 1.1f},  // a strong brow below a forehead that leans back
       {{0, 165.9f, 10.1f}, 0.15f, 1.0f},
       {{0, 170.0f, 9.6f}, -0.3f, 2.6f},
-      {{5.3f, 155.2f, 2.6f}, 0.42f, 2.4f},  // a heavier jaw, and a square chin
-      {{3.7f, 153.6f, 6.4f}, 0.28f, 1.6f},
-      {{1.6f, 152.9f, 9.1f}, 0.22f, 1.5f},
+      {{5.3f, 155.2f, 2.6f}, 0.6f, 2.4f},  // a heavier jaw, and a square chin
+      {{3.7f, 153.6f, 6.4f}, 0.5f, 1.8f},
+      {{1.8f, 152.9f, 9.1f}, 0.32f, 1.5f},
       {{4.9f, 158.2f, 6.6f}, -0.1f, 1.4f},
       {{2.3f, 155.6f, 9.4f}, 0.15f, 1.1f},
       {AdamsApple + Vec(0, 0.2f, 1), 0.45f, 0.9f},

@@ -40,36 +40,50 @@ private:
 
 // Close around the ear; it recedes above the temples.
 const Hairline& Border() {
-  static const Hairline line({{-12, 156.1f, 0}, {-8.5f, 156.4f, 0}, {-5.6f, 157.5f, 0}, {-3.8f, 159.9f, 0}, {-3.0f, 162.7f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.1f, 165.6f, 0}, {4.0f, 167.4f, 0}, {4.9f, 169.2f, 0}, {5.9f, 170.5f, 0}, {7.0f, 170.9f, 0}, {8.2f, 170.5f, 0}, {10, 170.2f, 0}});
+  static const Hairline line({{-12, 156.1f, 0}, {-8.5f, 156.4f, 0}, {-5.6f, 157.5f, 0}, {-3.8f, 159.9f, 0}, {-3.0f, 162.7f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.1f, 165.6f, 0}, {4.0f, 167.7f, 0}, {4.9f, 169.8f, 0}, {5.9f, 171.2f, 0}, {7.0f, 171.7f, 0}, {8.2f, 171.4f, 0}, {10, 171.1f, 0}});
   return line;
 }
 
 // Over the corners of the forehead it recedes further.
 float Receding(Vec p) {
-  const Vec2 off = (Vec2(std::abs(p.x), p.y) - Vec2(4.7f, 170.6f)) / Vec2(1.7f, 2.2f);
+  const Vec2 off = (Vec2(std::abs(p.x), p.y) - Vec2(4.7f, 171.2f)) / Vec2(1.7f, 2.2f);
   return 0.85f * std::exp(-glm::dot(off, off)) * Smooth(2, 4, p.z);
 }
 
 // The woman's.
 const Hairline& LongBorder() {
-  static const Hairline line({{-12, 156.3f, 0}, {-8.5f, 156.6f, 0}, {-5.7f, 158.0f, 0}, {-4.1f, 160.3f, 0}, {-3.2f, 162.5f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.7f, 163.1f, 0}, {2.7f, 163.9f, 0}, {3.7f, 165.7f, 0}, {4.7f, 167.1f, 0}, {5.7f, 168.3f, 0}, {6.8f, 169.3f, 0}, {7.9f, 170.1f, 0}, {9.0f, 170.6f, 0}, {10.3f, 170.8f, 0}});
+  static const Hairline line({{-12, 156.3f, 0}, {-8.5f, 156.6f, 0}, {-5.7f, 158.0f, 0}, {-4.1f, 160.3f, 0}, {-3.2f, 162.5f, 0}, {-2.4f, 163.6f, 0}, {-0.8f, 164.1f, 0}, {0.6f, 164.0f, 0}, {1.7f, 163.1f, 0}, {2.7f, 163.9f, 0}, {3.7f, 165.7f, 0}, {4.7f, 167.3f, 0}, {5.7f, 168.8f, 0}, {6.8f, 170.0f, 0}, {7.9f, 170.9f, 0}, {9.0f, 171.4f, 0}, {10.3f, 171.6f, 0}});
   return line;
 }
-// How far above it, remembered: much is asked for it.
-float AboveLongBorder(Vec p) {
-  constexpr float Scale = 4;  // a grid remembers but three centimetres
-  static const Field above = Formula([](Vec at) { return LongBorder().SoftlyAbove(at) / Scale; }, {{-11, 150, -18}, {11, 180, 14}}).Cached(0.3f, Grid::Smooth);
-  return Scale * above(p);
+
+// How far above a border, remembered: much is asked for it.
+class Above {
+public:
+  explicit Above(const std::function<float(Vec)>& border) : _field(Formula([border](Vec p) { return border(p) / Scale; }, {{-11, 150, -18}, {11, 180, 14}}).Cached(0.3f, Grid::Smooth)) {}
+  float operator()(Vec p) const { return Scale * _field(p); }
+
+private:
+  static constexpr float Scale = 4;  // a grid remembers but three centimetres
+  Field _field;
+};
+float SoftlyAboveLongBorder(Vec p) {
+  static const Above above([](Vec at) { return LongBorder().SoftlyAbove(at); });
+  return above(p);
+}
+float SoftlyAboveShortBorder(Vec p) {
+  static const Above above([](Vec at) { return Border().SoftlyAbove(at) - Receding(at); });
+  return above(p);
 }
 
 constexpr Vec Knot{0, 161.3f, -10.6f}, Whorl{0.8f, 173.4f, -5.2f};
+constexpr float KnotSize = 0.84f;
 
 // The knot is wound of these: each comes from one side, and is tucked in below the next.
 const std::vector<Field>& Locks() {
   static const std::vector<Field> locks = [] {
     const auto wound = [](const std::vector<Station>& stations) {
       std::vector<Station> placed = stations;
-      for (Station& s : placed) s.at = Knot + Vec(s.at.x, s.at.y, -s.at.z);
+      for (Station& s : placed) s.at = Knot + KnotSize * Vec(s.at.x, s.at.y, -s.at.z), s.width *= KnotSize, s.depth *= KnotSize;
       return Sweep(placed, {.side = {0, 0, 1}});
     };
     return std::vector<Field>{
@@ -81,43 +95,88 @@ const std::vector<Field>& Locks() {
   return locks;
 }
 
-}  // namespace
-
 // Hair lies flatter at the sides.
-static float OnTop(Vec p) { return Smooth(0.1f, 0.85f, glm::normalize(p - Vec(0, 165, -1)).y); }
+float OnTop(Vec p) { return Smooth(0.1f, 0.85f, glm::normalize(p - Vec(0, 165, -1)).y); }
 // It rounds the crown, which slopes like a roof in front and is flat behind.
-static float OverCrown(Vec p) {
+float OverCrown(Vec p) {
   const Vec2 off = (Vec2(std::abs(p.x), p.y) - Vec2(4.3f, 172.5f)) / 2.2f;
   const float sides = std::exp(-glm::dot(off, off)) * Smooth(7.5f, 3, p.z), top = Smooth(171.5f, 175, p.y) * std::exp(-p.x * p.x / 16);
   return sides + 0.5f * top;
 }
 
-// Short hair grows away from the whorl on the crown, over the sides down and over the forehead to the front.
+// Around the ear there is none.
+float OffEar(Vec p) {
+  if (std::abs(p.x) < 5 || p.y > 168 || p.z > 4 || p.z < -6) return 1;
+  static const Field ear = EarForm().Cached(0.2f);
+  return Smooth(0.05f, 0.45f, ear(Vec(std::abs(p.x), p.y, p.z)));
+}
+
+// At the nape it begins a little lower beside the middle, and runs up softly to the ears.
+float AtNape(Vec p) {
+  const float aside = std::abs(p.x);
+  return (0.3f * std::cos(std::min(aside, 4.4f) * 1.43f) + 0.6f * Smooth(2.4f, 5, aside)) * Smooth(-4, -7, p.z);
+}
+float AboveBorder(Vec p) { return Border().Above(p) - Receding(p) - AtNape(p); }
+float AboveLongBorder(Vec p) { return LongBorder().Above(p) - AtNape(p); }
+
+// Short hair grows away from the whorl on the crown, down over the sides; on top it is combed aside from a parting.
+class ShortHair {
+public:
+  explicit ShortHair(Vec p) : _axis(glm::normalize(Whorl - Vec(0, 165, 0))) {
+    const Vec from = p - Whorl, aside = from - _axis * glm::dot(from, _axis);
+    const float radius = glm::length(aside), turn = 1.6f * std::exp(-radius / 3);
+    _side = (aside * std::cos(turn) + glm::cross(_axis, aside) * std::sin(turn)) / (radius + 0.3f);
+    _away = glm::length(from);
+    _combed = Smooth(170, 172.5f, p.y) * Smooth(-4, 1, p.z) * Smooth(0.1f, -0.3f, BesideParting(p));
+    const Vec bent = p + Vec(0, 0, 0.06f * p.x * p.x);
+    _onTop = {0.45f * bent.x + 0.9f * bent.z, -0.9f * bent.x + 0.45f * bent.z};
+  }
+  // -1 to 1 across strands `width` centimetres wide, which go on for `length`.
+  float Across(float width, float length, int seed) const {
+    const float grown = _combed < 1 ? Noise(_side * (8 / width) + _axis * (_away / length), seed) : 0;
+    return _combed > 0 ? Mix(grown, Noise({_onTop.x / width, _onTop.y / length, 0}, seed), _combed) : grown;
+  }
+
+  static float BesideParting(Vec p) { return p.x - 3.3f - 0.05f * p.z; }
+  static float AtParting(Vec p) { return Smooth(170.5f, 172, p.y) * Smooth(-3.5f, -1, p.z); }
+
+private:
+  Vec _axis, _side;
+  Vec2 _onTop;
+  float _away, _combed;
+};
+
+constexpr float Reach = 1.9f;  // how far the layer of the hair goes on over the skin, whose look it has there
+
+}  // namespace
+
 Paint WithShortHair(Vec p, Paint skin) {
   if (p.y < 154 || p.z < -13) return skin;
-  const float above = Border().Above(p) - Receding(p) + 0.3f * Noise(p / 1.1f, 20) + 0.25f * Noise(p / 0.35f, 27);
-  if (above < -1) return skin;
-  const Vec axis = glm::normalize(Whorl - Vec(0, 165, 0)), from = p - Whorl, aside = from - axis * glm::dot(from, axis);
-  const Vec side = aside / (glm::length(aside) + 0.3f);
-  const float away = glm::length(from);
-  const auto hairs = [&](float width, float length, int seed) { return Noise(Vec(side * (8 / width)) + axis * (away / length), seed); };
-  const float fine = 0.6f * hairs(0.14f, 1.1f, 24) + 0.4f * hairs(0.28f, 2.0f, 25), tufts = hairs(0.9f, 2.4f, 26);
-  // They stand thinner towards the border, and the skin shines through.
-  const float ear = Smooth(7.5f, 7.7f, std::abs(p.x)) * Smooth(166.0f, 165.6f, p.y) * Smooth(-3.2f, -2.9f, p.z);
-  const float density = Smooth(-0.8f, Mix(1.7f, 1.0f, Smooth(-4, 6, p.z)), above) * (1 - ear);
-  const float cover = 0.95f * std::clamp(density * (1 + 1.2f * fine * (1 - density)) - 0.2f * density * (1 - density), 0.f, 1.f);
-  const float light = std::clamp(0.36f + 0.45f * fine + 0.2f * tufts, 0.f, 1.f);
-  return {glm::mix(skin.colour, glm::mix(Colour("35261D"), Colour("7C5C44"), light), cover), skin.height + cover * (0.015f * fine + 0.015f * tufts)};
+  const float above = AboveBorder(p) + 0.3f * Noise(p / 1.1f, 20) + 0.15f * Noise(p / 0.35f, 27);
+  if (above < -0.8f) return skin;
+  const ShortHair hairs(p);
+  const float fine = 0.6f * hairs.Across(0.13f, 1.6f, 24) + 0.5f * hairs.Across(0.26f, 2.4f, 25), tufts = hairs.Across(0.8f, 3.0f, 26);
+  // At nape and sides they are shorter and shorter towards the border, and the skin shines through.
+  const float density = Smooth(-0.8f, Mix(3.4f, 0.7f, Smooth(1, 6, p.z)), above) * OffEar(p);
+  const float cover = 0.97f * std::clamp(density * (1 + 1.3f * fine * (1 - density)) + 0.2f * density * (1 - density), 0.f, 1.f);
+  const float parting = ShortHair::AtParting(p) * std::exp(-std::pow(ShortHair::BesideParting(p) / 0.14f, 2.f));
+  const float light = std::clamp(0.38f + 0.45f * fine + 0.2f * tufts - 0.15f * parting, 0.f, 1.f);
+  const Vec colour = glm::mix(Colour("2C1F18"), Colour("7E5C42"), light);
+  return {glm::mix(skin.colour, colour, cover * (1 - 0.1f * parting)), skin.height + cover * (0.02f * fine + 0.03f * tufts)};
 }
 
 namespace {
 
-constexpr float Sunk = 0.06f;  // so that its border lies where the first hairs grow
-constexpr float AtOnce = 0.25f;  // above the layer of the face, which is as thin
+constexpr float Lift = 0.2f, Sunk = 0.06f;  // of the layer where there is no hair yet, above those of skin and face; its border lies beneath them
+
+// Towards its border the layer dives into the skin, and so it does at the ear.
+float Layered(Vec p, float above) { return Lift * Smooth(-Reach, 0.2f, above) - Sunk - 0.4f * (1 - OffEar(p)); }
 
 float ShortHairHeight(Vec p) {
-  const float above = Border().SoftlyAbove(p) - Receding(p), tufts = 0.08f * Noise(p / Vec(1.2f, 1.2f, 2.0f), 28);
-  return (Mix(0.15f, 0.55f, OnTop(p)) + 0.45f * OverCrown(p) + tufts) * Smooth(0, 3.2f, above) + AtOnce * Smooth(-0.4f, 0.4f, above) - Sunk;
+  const float above = SoftlyAboveShortBorder(p), inFront = Smooth(0, 5, p.z), top = OnTop(p);
+  const float full = Mix(0.2f, 1.15f, top) + 0.5f * OverCrown(p) + 0.15f * top * Noise(p / Vec(1.6f, 1.6f, 2.4f), 28);
+  const float parting = 0.12f * ShortHair::AtParting(p) * std::exp(-std::pow(ShortHair::BesideParting(p) / 0.6f, 2.f));
+  return (full - parting) * Smooth(0, Mix(5, 3.4f, inFront), above);
 }
 
 // A place in the woman's hair, which is combed back from the face on all sides to the knot.
@@ -142,10 +201,10 @@ constexpr float Thickest = 2.2f;
 
 // How high the hair stands over the head, in locks; at the border it lies flat.
 float HairHeight(Vec p) {
-  const float above = AboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
-  const float full = Mix(0.36f, 0.75f, OnTop(p)) + 0.55f * OverCrown(p);
-  const float locks = 0.1f * Strand(p).Lock() * Smooth(0.3f, 2.0f, above);
-  return std::min(full * Smooth(0, Mix(2.4f, 4.0f, inFront), above) + AtOnce * Smooth(-0.4f, 0.4f, above) - Sunk + locks, Thickest);
+  const float above = SoftlyAboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
+  const float full = Mix(0.36f, 0.75f, OnTop(p)) + 0.55f * OverCrown(p) + 0.35f * OnTop(p) * inFront;
+  const float locks = 0.14f * Strand(p).Lock() * Smooth(0.3f, 2.0f, above);
+  return std::min(full * Smooth(0, Mix(3.0f, 4.0f, inFront), above) + locks, Thickest);
 }
 
 }  // namespace
@@ -153,51 +212,46 @@ float HairHeight(Vec p) {
 // How much hair covers the skin at the border: single hairs first, then more and more of them.
 float OnLongHairline(Vec p) {
   if (p.y < 154) return 0;
-  const float above = LongBorder().Above(p) + 0.05f + 0.3f * Noise(p / 1.3f, 20);
-  constexpr float Lowest = -1.05f, Full = 0.2f;
+  const float above = AboveLongBorder(p) + 0.05f + 0.3f * Noise(p / 1.3f, 20), full = Mix(1.2f, 0.2f, Smooth(-7, -3, p.z));
+  constexpr float Lowest = -1.05f;
   if (above < Lowest) return 0;
-  if (above > Full) return 1;
+  if (above > full) return 1;
   // They grow away from the border before they join the locks.
   const float along = 8.5f * std::atan2(std::abs(p.x), p.z + 1.5f) - 0.6f * above;
   const auto across = [&](float width, float length, int seed) { return Noise({along / width, above / length, p.x > 0 ? 0.f : 5.f}, seed); };
-  const float hairs = 0.5f * across(0.16f, 2.2f, 21) + 0.5f * across(0.09f, 1.5f, 22), density = Smooth(Lowest, Full, above);
+  const float hairs = 0.5f * across(0.16f, 2.2f, 21) + 0.5f * across(0.09f, 1.5f, 22), density = Smooth(Lowest, full, above);
   return std::clamp(density * (1 + 1.1f * hairs * (1 - density)) - 0.25f * (1 - density) * density, 0.f, 1.f);  // the skin shines through
 }
 
 // Below the hair, without ears.
 static Field Ground(const Field& head) {
-  const Field scalp = ScalpForm().Ridged([](Vec p) {  // as full at the temples as her face
-    const Vec off = (Vec(std::abs(p.x), p.y, p.z) - Vec(6.9f, 166.6f, 3.4f)) / 2.4f;
-    return 0.2f * std::exp(-glm::dot(off, off));
-  }, 0.2f);
+  const Field scalp = ScalpForm();
   return Formula([=](Vec p) {
-    const float share = Smooth(0.9f, 2.4f, p.z);
+    const float share = OffEar(p);
     return share <= 0 ? scalp(p) : share >= 1 ? head(p) : Mix(scalp(p), head(p), share);
   }, scalp.Node()->Bounds()).Cached(0.25f, Grid::Smooth);
 }
 
-// What is seen of it: from its border on, and with nothing within the head.
-static Field FromBorder(const Field& hair, float (*above)(Vec)) {
+// What is seen of it: as far as its layer goes, and with nothing within the head.
+static Field Layer(const Field& hair, const Above& above) {
   const Field within = Ellipsoid({0, 166.4f, -0.6f}, {6.4f, 7.2f, 8.2f});
-  return hair.Keep(Formula([above](Vec p) { return -above(p); }, {{-10.5f, 154, -16.5f}, {10.5f, 178, 12}})).Carve(within);
+  return hair.Ridged([above](Vec p) { return Layered(p, above(p)); }, Lift).Keep(Formula([above](Vec p) { return -above(p) - Reach; }, {{-10.5f, 152, -16.5f}, {10.5f, 178, 13}})).Carve(within);
 }
 
-static Field Combed(const Field& head) {
-  const Field core = Ellipsoid(Knot, {2.7f, 2.3f, 2.0f});
+Field HairLight(const Field& head) {
+  const Field core = Ellipsoid(Knot, KnotSize * Vec(2.7f, 2.3f, 2.0f));
   return Ground(head).Ridged(HairHeight, Thickest).Join(core, 1.4f).Join(JoinAll(Locks(), 0.12f), 0.3f);
 }
+Field HairForm(const Field& head) { return Layer(HairLight(head), Above(AboveLongBorder)); }
 
-Field HairForm(const Field& head) { return FromBorder(Combed(head), [](Vec p) { return LongBorder().Above(p) + 0.2f; }); }
-Field HairLight(const Field& head) { return Combed(head); }
-
-Field ShortHairLight(const Field& head) { return Ground(head).Ridged(ShortHairHeight, 1.2f); }
-Field ShortHairForm(const Field& head) { return FromBorder(ShortHairLight(head), [](Vec p) { return Border().Above(p) - Receding(p) + 0.2f; }); }
+Field ShortHairLight(const Field& head) { return Ground(head).Ridged(ShortHairHeight, 1.8f); }
+Field ShortHairForm(const Field& head) { return Layer(ShortHairLight(head), Above(AboveBorder)); }
 
 Paint HairPaint(Vec p, Vec normal) {
   const Strand strand(p);
   float fine = strand.Fine(), lock = strand.Lock(), shade = 1;
   // A strand shines softly where it bends over the head.
-  float crest = 0.35f * std::exp(-std::pow((normal.y - 0.62f + 0.12f * fine) / 0.28f, 2.f)) * Smooth(0.5f, 3, AboveLongBorder(p));
+  float crest = 0.35f * std::exp(-std::pow((normal.y - 0.62f + 0.12f * fine) / 0.28f, 2.f)) * Smooth(0.5f, 3, SoftlyAboveLongBorder(p));
   if (strand.along < 5.5f) {
     float nearest = 1e6f, next = 1e6f;
     const Field* own = nullptr;
@@ -212,7 +266,7 @@ Paint HairPaint(Vec p, Vec normal) {
     fine = Mix(fine, 0.55f * across(0.26f, 6, 41) + 0.45f * across(0.13f, 4, 42), wound), lock = Mix(lock, 0.7f * across(0.6f, 8, 43), wound);
     crest = Mix(crest, 0.9f * std::exp(-std::pow((grain.along - 0.45f + 0.06f * fine) / 0.16f, 2.f)), wound);
     // Between them little light comes, nor beside the knot.
-    shade = 1 - 0.5f * Mix(Smooth(1.3f, 0.2f, nearest), Smooth(0.45f, 0.02f, next - nearest), wound);
+    shade = 1 - 0.42f * Mix(Smooth(1.3f, 0.2f, nearest), Smooth(0.3f, 0.02f, next - nearest), wound);
   }
   const float light = std::clamp(0.42f + 0.36f * fine + 0.15f * lock + 0.3f * crest, 0.f, 1.f);
   const Vec hair = glm::mix(Colour("3A271D"), Colour("946C4C"), light) * shade;

@@ -428,7 +428,7 @@ const Shapes shapes([](ShapeList& list) {
   face("cutis faciei", FemaleFace, Woman, QuickFemaleFace);
   face("cutis faciei masculinae", MaleFace, Man, QuickMaleFace);
   const auto hair = [&](const char* id, size_t triangles, const OfOneSex& (*face)(), Field (*form)(const Field&), Field (*light)(const Field&), const Painter& painter) {
-    list.Add(id, triangles, [=] { return form(face().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16, 1024 * 1024).SharpAt([] { return Field(); }).LitAs([=] { return light(face().form); }, 0.6f).Painted(painter);
+    list.Add(id, triangles, [=] { return form(face().form); }).Detail(0.25f).Single().Finer(OuterHead, 0.93f).Sharp(16, 1024 * 1024).SharpAt([] { return Field(); }).LitAs([=] { return light(face().form); }, 2).Painted(painter);
   };
   hair("capilli", 2480, FemaleFace, HairForm, HairLight, FacePainter(Woman, QuickFemaleFace));
   hair("capilli masculini", 1400, MaleFace, ShortHairForm, ShortHairLight, FacePainter(Man, QuickMaleFace));
