@@ -79,10 +79,8 @@ Painter SerratusPainter() {
 // Where the diaphragm holds on, from the sternum to the spine.
 const std::vector<Vec>& DiaphragmRim() {
   static const std::vector<Vec> rim = [] {
-    const std::vector<Vec> places{{0, 124.5f, 7.2f}, {1.7f, 124.9f, 7.4f}, {3.5f, 124.1f, 7.9f}, {5.3f, 122.5f, 8.2f}, {7.0f, 120.3f, 8.2f}, {8.1f, 118.0f, 7.7f}, {9.0f, 115.9f, 6.9f}, {10.1f, 113.9f, 5.6f}, {11.1f, 112.5f, 4.1f}, {11.75f, 112.0f, 2.0f}, {11.9f, 111.8f, -0.5f}, {11.3f, 111.9f, -2.9f}, {10.5f, 112.1f, -4.8f},  // the costal margin
-                                  {9.4f, 112.8f, -6.2f}, {8.1f, 114.6f, -6.8f}, {7.2f, 116.0f, -7.1f},                                                                                                                                                                                                                                                  // the last rib
-                                  {6.4f, 117.4f, -6.9f}, {5.4f, 117.9f, -6.8f}, {4.4f, 116.8f, -6.4f},                                                                                                                                                                                                                                                  // over quadratus lumborum
-                                  {3.8f, 118.3f, -5.4f}, {2.9f, 118.7f, -4.2f}, {2.2f, 117.4f, -3.0f}};                                                                                                                                                                                                                                                 // over psoas
+    // Along the costal margin and the last rib, over quadratus lumborum and over psoas.
+    const std::vector<Vec> places{{0, 124.5f, 7.2f}, {1.7f, 124.9f, 7.4f}, {3.5f, 124.1f, 7.9f}, {5.3f, 122.5f, 8.2f}, {7.0f, 120.3f, 8.2f}, {8.1f, 118.0f, 7.7f}, {9.0f, 115.9f, 6.9f}, {10.1f, 113.9f, 5.6f}, {11.1f, 112.5f, 4.1f}, {11.75f, 112.0f, 2.0f}, {11.9f, 111.8f, -0.5f}, {11.3f, 111.9f, -2.9f}, {10.5f, 112.1f, -4.8f}, {9.4f, 112.8f, -6.2f}, {8.1f, 114.6f, -6.8f}, {7.2f, 116.0f, -7.1f}, {6.4f, 117.4f, -6.9f}, {5.4f, 117.9f, -6.8f}, {4.4f, 116.8f, -6.4f}, {3.8f, 118.3f, -5.4f}, {2.9f, 118.7f, -4.2f}, {2.2f, 117.4f, -3.0f}};
     std::vector<Vec> fine;
     constexpr int Rows = 64;
     for (int i = 0; i <= Rows; ++i) fine.push_back(CurveAt(places, float(i) / Rows));
@@ -177,7 +175,7 @@ void AddChest(ShapeList& list) {
       for (const float share : {0.f, 0.2f, 0.45f, 0.72f, 1.f}) {
         Vec p = glm::mix(at, top, share);
         if (room(p) < 0) p = Onto(room, p);
-        for (int step = 0; step < 4; ++step) p += inwards * std::max(0.5f * Thick - outside(p), 0.f);
+        for (int step = 0; step < 4; ++step) p += inwards * std::max(0.5f * Thick + 0.07f - outside(p), 0.f);
         fibre.push_back(p);
       }
       fibre.push_back(Onto(room, top + 0.6f * way));
@@ -216,12 +214,13 @@ void AddChest(ShapeList& list) {
     const Field byHeart = caval.Grown(0.08f).Keep(HalfSpace({0, 128.1f, 0}, {0, -1, 0}));  // there the atrium lies around it
     const Field openings = JoinAll({caval, FieldOf("oesophagus")}).Grown(-0.17f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.05f)).Join(byHeart);  // it holds on to the first two
     // Between the pillars it arches over the aorta.
-    const Field hiatus = Sweep({{{0.2f, 119.5f, 0}, 0.45f, 2.8f}, {{0.2f, 119.2f, 0}, 0.8f, 2.8f}, {{0.2f, 118.4f, 0}, 1.1f, 2.8f}, {{0.15f, 117, 0}, 1.2f, 2.8f}, {{0.1f, 112, 1}, 1.0f, 2.8f}}, {.ends = 0.1f});
+    const Field hiatus = Sweep({{{0.1f, 119.5f, 0}, 0.45f, 2.8f}, {{0.1f, 119.2f, 0}, 0.85f, 2.8f}, {{0, 118.6f, 0}, 1.25f, 2.8f}, {{0, 117.8f, 0}, 1.6f, 2.8f}, {{0, 112, 1}, 1.6f, 2.8f}}, {.ends = 0.1f});
     const Field above = Formula([=](Vec p) { return Past(seam, ways, p); }, {{-16, 108, -12}, {16, 131, 12}}).Cached(0.3f);
     const Field dome = Formula([=](Vec p) { return std::abs(room(p)) - 0.25f + Mix(0.35f, 1.5f, Smooth(1, 5, p.z)) * std::max(-above(p), 0.f); }, {{-14, 110, -12}, {14, 131, 10}});
     // These run down on the spine behind its pillars.
     const Field behind = FieldOf("truncus sympathicus").Symmetric().Join(FieldOf("v. azygos")).Join(FieldOf("plexus coeliacus").Keep(HalfSpace({0, 0, -1.6f}, {0, 0, 1}))).Grown(0.04f);
-    const Field whole = dome.Join(hem, 0.3f).Carve(hiatus, 0.3f).Join(pillars, 0.5f).Carve(behind, 0.1f).Carve(openings, 0.25f);
+    const Field pressing = JoinAll({transversus, FieldOf("ren"), FieldOf("ren_CLONED")});
+    const Field whole = dome.Join(hem, 0.3f).Carve(hiatus, 0.6f).Join(pillars, 0.7f).Carve(behind, 0.1f).Carve(pressing.Grown(-0.14f), 0.2f).Carve(openings, 0.25f);
     // Outside it rises gently to the places where it holds on to the bones.
     constexpr float Wide = 2.8f, Highest = 0.7f;
     std::vector<std::pair<Grip, float>> rises;
@@ -252,11 +251,11 @@ void AddChest(ShapeList& list) {
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
     const float tendon = Smooth(1.15f, 0.9f, std::min({leaf({5.8f, -1.8f}, {3.8f, 2.2f}), leaf({2.7f, -0.3f}, {2.2f, 1.9f}), leaf({0, 1.9f}, {3.6f, 2.2f})}) + 0.15f * Clouds(p / 1.2f, 2, 3)) * Smooth(123, 125.5f, p.y);
     // The pillars end in tendons on the vertebrae.
-    const float onSpine = Smooth(2.6f, 2.2f, std::abs(p.x)) * Smooth(114.2f, 111.6f, p.y + (p.x > 0 ? -0.8f : 0.f) + 0.7f * Noise({p.x / 0.14f, p.y / 2.5f, 0}, 23));
+    const float onSpine = Smooth(2.6f, 2.2f, std::abs(p.x)) * Smooth(114.2f, 111.6f, p.y + (p.x > 0 ? -1.5f : 0.f) + 0.7f * Noise({p.x / 0.14f, p.y / 2.5f, 0}, 23));
     // So do its arches beside the spine.
     float rim = 1e6f;
     for (const Vec at : DiaphragmRim()) rim = std::min(rim, glm::distance(Vec2(std::abs(p.x), p.y), Vec2(at)) + std::max(at.z + 2, 0.f));
-    const float arch = 0.75f * Smooth(0.6f, 0.3f, rim + 0.2f * Noise({p.x / 0.12f, p.y / 1.2f, 0}, 24)) * Smooth(-2.5f, -3.5f, p.z) * Smooth(7.6f, 6.6f, std::abs(p.x));
+    const float arch = 0.75f * Smooth(0.6f, 0.3f, rim + 0.2f * Noise({p.x / 0.12f, p.y / 1.2f, 0}, 24)) * Smooth(-1.0f, -2.2f, p.z) * Smooth(2.2f, 2.7f, std::abs(p.x)) * Smooth(7.6f, 6.6f, std::abs(p.x));
     const Rays rays;
     return Paint{glm::mix(flesh(p, n, rays).colour, sinew(p, n, rays).colour, std::max({tendon, onSpine, arch})), 0};
   });
