@@ -258,8 +258,8 @@ private:
         view.TakeCamera();
         return view;
     }
-    template <class Action>
-    void ForEach(bool (*isMeant)(const ArrangedPanel*), Action action) {
+    template <class Condition, class Action>
+    void ForEach(Condition isMeant, Action action) {
         for (auto& [panel, note] : _notes)
             if (isMeant(panel)) action(panel, note);
     }
@@ -332,7 +332,7 @@ private:
         if (GlobalState::IsPhone())
             ShowOnPhone(ground, structures, mayMoveCamera);
         else if (mayMoveCamera && !hasRoom && IsAnyShown())
-            ShowOnTablet();
+            ShowOnTablet(ground);
         else if (mayMoveCamera && !hasRoom && !structures.empty())
             ShowAllOf({}, structures);
         _scene = ground.SeenIn(_now);
@@ -355,16 +355,43 @@ private:
         return places;
     }
 
-    void ShowOnTablet() {
-        SlideSight onSlide(_slide.window, BoxesOf(NotesOf(_slide)));
+    void ShowOnTablet(const GroundOfPictures& ground) {
+        const std::set<const ArrangedPanel*> onBody = PicturesOnBody();
+        const auto beside = [&](ByNote<Rect> boxes) {
+            std::erase_if(boxes, [&](const auto& entry) { return onBody.contains(entry.first); });
+            return boxes;
+        };
+        SlideSight onSlide(_slide.window, beside(BoxesOf(NotesOf(_slide))));
         const Vector3 eye = Camera().GetNode()->Position();
         const auto moveCamera = [&] {
             Camera().GetNode()->SetPosition(eye);
-            return onSlide.MoveCamera(BoxesOf(OutFromCards(_notes, _now, {})));
+            return onSlide.MoveCamera(beside(BoxesOf(OutFromCards(_notes, _now, {}))));
         };
-        if (moveCamera()) return;
-        RaiseLabels();
-        moveCamera();
+        if (!moveCamera()) {
+            RaiseLabels();
+            moveCamera();
+        }
+        ShowPicturesWithScene(ground.SeenIn(_now), [&](const ArrangedPanel* panel) { return onBody.contains(panel); });
+    }
+
+    // Which cover what they speak of, as a radiograph its knee: these stay on it. While the camera stands where the
+    // slide has it.
+    std::set<const ArrangedPanel*> PicturesOnBody() const {
+        constexpr int Grid = 5;
+        constexpr float LeastShare = 0.4f;
+        const Vector2 window(Camera().Aspect(), 1);
+        std::set<const ArrangedPanel*> onBody;
+        for (const auto& [panel, box] : BoxesOf(NotesOf(_slide))) {
+            if (!IsPicture(panel)) continue;
+            int hits = 0;
+            for (int i = 0; i < Grid * Grid; ++i) {
+                const Vector2 place = box.Min() + box.Size() * (Vector2(i % Grid, i / Grid) + 0.5f) / float(Grid),
+                              inViewport = place / _slide.window.canvas.y / window + 0.5f;
+                hits += PointedAt::On(Camera().ScreenRay(inViewport * Camera().PixelSize())).has_value();
+            }
+            if (hits >= LeastShare * Grid * Grid) onBody.insert(panel);
+        }
+        return onBody;
     }
 
     // What they point at may be higher or lower in the window than beside them on the slide.
@@ -398,7 +425,7 @@ private:
             if (!ShownLabels().empty()) return SetInRows(structures, LabelRows::Room());
             ShowAllOf(ground.PlacesBelow(_slide), structures);
         }
-        ShowPicturesWithScene(ground.SeenIn(_now));
+        ShowPicturesWithScene(ground.SeenIn(_now), &IsPicture);
         if (mayMoveCamera && !hasRoom) ShrinkLabels();
     }
 
@@ -425,9 +452,10 @@ private:
     }
 
     // Each covers what it covers on the slide, and reaches no further over the edges.
-    void ShowPicturesWithScene(const SlideMap& scene) {
+    template <class Condition>
+    void ShowPicturesWithScene(const SlideMap& scene, Condition isMeant) {
         const Vector2 half = _now.canvas / 2.0f;
-        ForEach(&IsPicture, [&](const ArrangedPanel* panel, Note& picture) {
+        ForEach(isMeant, [&](const ArrangedPanel* panel, Note& picture) {
             const CanvasPlace& own = _slide.places.find(panel)->second;
             const Vector2 size = own.size * scene.scale,
                           beyond = glm::max(glm::abs(own.position) + (own.size - _slide.window.canvas) / 2.0f, 0.0f),

@@ -656,6 +656,25 @@ TEST_F(SlideOnAPhoneTest, ASmallerWindowOfTheDeskKeepsThePictureBesideItsLabel) 
     }
 }
 
+TEST_F(SlideOnAPhoneTest, ASmallerWindowOfTheDeskKeepsThePictureOnWhatItCovers) {
+    engine::Device::SetResolution(1600, 1000, false);
+    Open();
+    ObjectZoomer().Zoom(Structure("patella"));
+    Settle();
+    const auto knee = [] {
+        return Vector2(GlobalState::MainCamera()->WorldToScreen(Structure("patella")->WorldBoundsCenter()));
+    };
+    InsertImageManager::Instance()->Create({.position = knee(), .image = Image(3, 2, {250, 190, 0, 255})});
+    Item()->SetSize({150, 100});
+    Item()->MoveTo(knee());
+    for (const glm::ivec2 window : {glm::ivec2(1600, 1000), {1024, 768}, {700, 960}, {1600, 1000}}) {
+        engine::Device::SetResolution(window.x, window.y, false);
+        Settle();
+        Picture("picture-on-knee-" + engine::ToText(window.x));
+        EXPECT_LT(glm::distance(Item()->GetNode()->Rect()->WorldRect().Center(), knee()), 20) << window.x;
+    }
+}
+
 TEST_F(FileDialogTest, ThePictureComesFromTheDesktopsDialogOrTheUserHearsThatThereIsNone) {
     Open();
     InsertImageManager& pictures = *InsertImageManager::Instance();

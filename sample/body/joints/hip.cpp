@@ -108,8 +108,8 @@ void AddPelvis(ShapeList& list) {
   // From the hip bone's rear spine and the edges of sacrum and coccyx, like a fan.
   AddLigament(list, "ligamentum sacrotuberale", 260, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) {
     const auto onTuber = [](Vec at) { return Onto(FieldOf("os coxae"), at, -0.2f); };
-    return Sheet(Finer({{{5.0f, 97.0f, -8.35f}, {5.6f, 93.6f, -7.9f}, {6.3f, 89.6f, -6.3f}, onTuber({6.9f, 85.7f, -4.3f})}, {{3.6f, 94.7f, -8.3f}, {4.5f, 92.3f, -7.9f}, {5.6f, 89.0f, -6.4f}, onTuber({6.4f, 85.3f, -4.1f})}, {{0.95f, 91.6f, -8.55f}, {2.7f, 90.7f, -8.0f}, {4.8f, 88.3f, -6.6f}, onTuber({5.9f, 85.3f, -4.1f})}}, 0.6f), {.thickness = 0.3f, .edge = 0.5f});
-  });
+    return Sheet(Finer({{{5.0f, 97.0f, -8.35f}, {5.6f, 93.6f, -7.9f}, {6.3f, 89.6f, -6.3f}, onTuber({6.9f, 85.7f, -4.3f})}, {{3.6f, 94.7f, -8.3f}, {4.5f, 92.3f, -7.9f}, {5.6f, 89.0f, -6.4f}, onTuber({6.4f, 85.3f, -4.1f})}, {{0.8f, 91.7f, -8.05f}, {2.7f, 90.7f, -7.9f}, {4.8f, 88.3f, -6.6f}, onTuber({5.9f, 85.3f, -4.1f})}}, 0.6f), {.thickness = 0.3f, .edge = 0.5f});
+  }, 0.25f);
   AddLigament(list, "ligamentum sacrospinale", 250, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) { return Band({{1.0f, 92.4f, -7.9f}, {3.3f, 91.6f, -6.5f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.6f, 0.5f, 0.3f, {0.35f, 1, 0}); }, 0.25f);
   AddLigament(list, "ligamentum iliolumbale", 250, {"vertebra lumbalis v", "os coxae"}, [](const Field&) { return Band({Vertebra(24).At({3.6f, 0.4f, -2.7f}), {5.2f, 104.1f, -5.6f}, {7.2f, 103.6f, -6.1f}}, 0.8f, 2.0f, 0.25f, {0.5f, 1, 0}); });
   AddLigament(list, "ligamentum inguinale", 170, {"os coxae"}, [](const Field&) { return Band(GroinLigament(), 0.52f, 0.48f, 0.42f, {0, 0.7f, 0.7f}); });

@@ -45,14 +45,14 @@ Field Meniscus(const std::vector<Rim>& rims) {
 // Its fibres wrap the kneecap's tip, from its front and from both borders, run straight down and out on the tuberosity in a broad tongue.
 Field KneecapLigament(const Field& bones) {
   constexpr int Places = 31, Every = 5;
-  constexpr float Thickness = 0.42f, Sunk = 0.12f, AtTip = 1.45f, AtShin = 1.08f;  // half its breadth there
+  constexpr float Thickness = 0.42f, Sunk = 0.12f, AtTip = 1.22f, AtShin = 1.08f;  // half its breadth there
   // At the kneecap its front half lies on the bone's tip, so that the two are one; on the tuberosity it thins out.
   const auto full = [](float along) { return std::min(Smooth(0, 0.2f, along), Smooth(1, 0.72f, along)); };
   const auto above = [](float along) { return std::min(Smooth(0.08f, 0.42f, along), Smooth(1, 0.72f, along)); };
   std::vector<std::vector<Vec>> rows;
   for (const float across : {-1.f, -0.7f, -0.35f, 0.f, 0.35f, 0.7f, 1.f}) {
     const float aside = across * across;
-    const Vec from = Onto(bones, Patella + Vec(AtTip * across, -1.3f + 0.65f * aside, 1.3f - 0.3f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(AtShin * across, 0.1f + 0.5f * aside, 0), -Sunk);
+    const Vec from = Onto(bones, Patella + Vec(AtTip * across, -1.3f + 0.35f * aside, 1.3f - 0.3f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(AtShin * across, 0.1f + 0.5f * aside, 0), -Sunk);
     std::vector<Vec>& row = rows.emplace_back();
     for (int i = 0; i < Places; ++i) {
       const float along = float(i) / (Places - 1);
@@ -117,19 +117,22 @@ const Shapes shapes([](ShapeList& list) {
   inNotch(AddLigament(list, "ligamentum cruciatum anterius", 240, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(-0.35f, -0.75f, 1.0f), 0.75f, 0.34f, 0}, {ByKnee(-0.05f, 0.0f, 0.3f), 0.5f, 0.3f, 20}, {ByKnee(0.35f, 0.8f, -0.5f), 0.42f, 0.28f, 40}, {ByKnee(0.85f, 1.4f, -1.15f), 0.5f, 0.28f, 65}, {ByKnee(1.6f, 1.9f, -1.65f), 0.6f, 0.28f, 85}}, {.side = {0, 0, 1}, .ends = 0.8f}); }, 0.2f));
   inNotch(AddLigament(list, "ligamentum cruciatum posterius", 240, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(0.15f, -1.7f, -2.55f), 0.8f, 0.26f, 0}, {ByKnee(0.05f, -0.5f, -2.45f), 0.6f, 0.32f, 8}, {ByKnee(-0.15f, 0.4f, -1.95f), 0.48f, 0.32f, 28}, {ByKnee(-0.6f, 1.15f, -1.2f), 0.55f, 0.3f, 55}, {ByKnee(-1.45f, 1.6f, -0.6f), 0.7f, 0.28f, 80}}, {.side = {1, 0, 0}, .ends = 0.8f}); }, 0.2f));
   AddLigament(list, "ligamentum collaterale tibiale", 300, {"femur", "tibia"}, [](const Field& bones) {
-    // Free beside the joint; below it lies flat on the bone and runs out in a tongue.
-    const std::vector<Across> way{{ByKnee(-4.3f, 4.0f, -0.9f), 1.5f}, {ByKnee(-4.5f, 2.4f, -0.7f), 1.15f}, {ByKnee(-4.5f, 0.4f, -0.6f), 1.15f}, {ByKnee(-4.3f, -1.6f, -0.45f), 1.25f}, {ByKnee(-3.7f, -3.0f, -0.2f), 1.4f}, {ByKnee(-3.2f, -4.3f, 0), 1.45f}, {ByKnee(-2.6f, -5.6f, 0.25f), 1.3f}, {ByKnee(-2.2f, -6.7f, 0.5f), 0.7f}};
+    // Drawn tight over the condyle and the meniscus, which it holds; on the tibia it runs out in a tongue.
+    constexpr float Thickness = 0.2f, Hollow = 0.3f;  // beside the joint it is thicker, down to the condyle
+    const std::vector<Across> way{{ByKnee(-4.2f, 4.2f, -0.8f), 1.3f}, {ByKnee(-4.4f, 2.9f, -0.75f), 1.45f}, {ByKnee(-4.4f, 1.4f, -0.65f), 1.45f}, {ByKnee(-4.4f, 0.0f, -0.55f), 1.45f}, {ByKnee(-4.3f, -1.6f, -0.45f), 1.45f}, {ByKnee(-3.7f, -3.0f, -0.2f), 1.45f}, {ByKnee(-3.2f, -4.3f, 0), 1.45f}, {ByKnee(-2.6f, -5.6f, 0.25f), 1.3f}, {ByKnee(-2.2f, -6.7f, 0.5f), 0.7f}};
+    const Field bed = bones.Join(FieldOf("meniscus medialis"));
     std::vector<std::vector<Vec>> rows;
     for (const float side : {-0.5f, -0.25f, 0.f, 0.25f, 0.5f}) {
       std::vector<Vec>& row = rows.emplace_back();
-      for (const auto& [middle, width] : way) {
-        const Vec at = middle + Vec(0, 0, side * width);
-        row.push_back(at.y < Knee.y - 1.2f ? Onto(FieldOf("tibia"), at, 0.08f) : at);
-      }
+      for (const auto& [middle, width] : way) row.push_back(Onto(bed, middle + Vec(0, 0, side * width), 0.5f * Thickness));
+      const std::vector<Vec> clinging = row;
+      for (int round = 0; round < 50; ++round)
+        for (size_t i = 1; i < 5; ++i) row[i].x = std::min(row[i].x, 0.5f * (row[i - 1].x + row[i + 1].x));
+      for (size_t i = 1; i < 5; ++i) row[i].x = 0.5f * (row[i].x + clinging[i].x);
     }
-    return Strap(bones, rows, 0.2f);
+    return Strap(bones, rows, Thickness, [](float along, float) { return 1 + Hollow / Thickness * Smooth(0.08f, 0.25f, along) * Smooth(0.5f, 0.32f, along); });
   });
-  AddLigament(list, "ligamentum collaterale fibulare", 200, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.25f, 3.4f, -0.9f), 0.42f, 0.16f}, {ByKnee(4.55f, 1.9f, -1.15f), 0.27f, 0.2f}, {FibularHead + Vec(0.7f, 2.2f, 0.3f), 0.24f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.4f), 0.36f, 0.2f}}, {.side = {0, 0, 1}}); });
+  AddLigament(list, "ligamentum collaterale fibulare", 200, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.05f, 3.25f, -0.95f), 0.34f, 0.2f}, {ByKnee(4.2f, 2.0f, -1.1f), 0.25f, 0.2f}, {ByKnee(4.22f, 0.0f, -1.55f), 0.23f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.2f), 0.3f, 0.22f}}, {.side = {0, 0, 1}}); }, 0.25f);
   AddLigament(list, "ligamentum popliteum obliquum", 360, {"femur", "tibia"}, BehindKnee, 0).Painted(RunningOut(PainterFor("capsule"), 0.9f));
   AddLigament(list, "ligamentum patellae", 300, {"patella", "tibia"}, KneecapLigament, 0.2f).Painted(RunningOut(Silvery, 1.5f, [](Vec p) {
     const float aside = std::min(std::abs(std::abs(p.x) - Patella.x) / 1.2f, 1.f);  // the bone's tip shows between its fibres

@@ -180,14 +180,19 @@ void AddFoot(ShapeList& list) {
     return Band({Onto(FieldOf("calcaneus"), InFoot(0.6f, 1.2f, -2.2f), -0.08f), Onto(FieldOf("calcaneus"), InFoot(0.95f, 1.2f, -1.0f), 0.1f), below(1.4f, 0.7f), below(1.75f, 2.4f), below(2.0f, 4.1f), InFoot(1.85f, 2.6f, 6.5f)}, 0.9f, 3.1f, 0.25f, {1, 0, 0});
   }, 0.3f);
   // Y-shaped: from the heel bone over the tendons, to the inner malleolus and to the inner edge of the foot.
+  static const Vec OnHeel = ByAnkle(2.9f, -3.5f, 1.1f), OnMalleolus = InnerMalleolus + Vec(0, 1.7f, 1.3f), OnArch = ByAnkle(-2.9f, -3.6f, 4.0f);
+  const auto toEnd = [](Vec p) {
+    const Vec left(std::abs(p.x), p.y, p.z);
+    return std::min({glm::distance(left, OnHeel), glm::distance(left, OnMalleolus), glm::distance(left, OnArch)}) - 0.3f;
+  };
   AddLigament(list, "retinaculum musculorum extensorum inferius", 300, {"calcaneus", "tibia", "os naviculare"}, [](const Field&) {
     const Field beneath = Beneath("retinaculum musculorum extensorum inferius");
     const auto on = [](const char* bone, Vec at) { return Onto(FieldOf(bone), at, 0.04f); };
     // From the outer side it runs on to the malleolus in one bend; the lower branch leaves it over the tendons.
-    const Vec heel = on("calcaneus", ByAnkle(2.9f, -3.5f, 1.1f)), fork = ByAnkle(0.9f, 0.1f, 4.9f);
-    const Field upper = HeldDown({heel, ByAnkle(3.0f, -1.4f, 3.8f), fork, ByAnkle(-1.4f, 1.1f, 4.2f), ByAnkle(-3.1f, 1.4f, 2.6f), on("tibia", InnerMalleolus + Vec(0, 1.7f, 1.3f))}, beneath, {0, 0.77f, -0.63f}, 1.35f, 29);
-    return upper.Join(HeldDown({fork + Vec(0.5f, -0.1f, 0), ByAnkle(-1.4f, -1.1f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", ByAnkle(-2.9f, -3.6f, 4.0f))}, beneath, {0, 0.55f, -0.83f}, 1.05f, 21, 1.1f, upper), 0.12f);
-  }, 0.2f).Showing({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}, {.relief = 2.4f, .tint = 0.35f, .soft = 0.15f, .deepest = 0.6f}).Feathered({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus", "calcaneus", "talus", "os naviculare", "tibia"}, 0.3f).Painted(ThinOver({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}));
+    const Vec heel = on("calcaneus", OnHeel), fork = ByAnkle(0.9f, 0.1f, 4.9f);
+    const Field upper = HeldDown({heel, ByAnkle(3.0f, -1.4f, 3.8f), fork, ByAnkle(-1.4f, 1.1f, 4.2f), ByAnkle(-3.1f, 1.4f, 2.6f), on("tibia", OnMalleolus)}, beneath, {0, 0.77f, -0.63f}, 1.05f, 29);
+    return upper.Join(HeldDown({fork + Vec(0.5f, -0.1f, 0), ByAnkle(-1.4f, -1.1f, 5.6f), ByAnkle(-2.8f, -2.2f, 5.2f), on("os naviculare", OnArch)}, beneath, {0, 0.55f, -0.83f}, 0.85f, 21, 1.1f, upper), 0.12f);
+  }, 0.2f).Showing({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}, {.relief = 2.4f, .tint = 0.35f, .soft = 0.15f, .deepest = 0.6f}).Feathered({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus", "calcaneus", "talus", "os naviculare", "tibia"}, 0.3f).Painted(RunningOut(ThinOver({"m. tibialis anterior", "m. extensor hallucis longus", "m. extensor digitorum longus"}), 0.9f, toEnd));
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -208,17 +208,33 @@ Field BetweenArches() {
   return Sheet(rows, {.thickness = 0.2f, .profile = apart});
 }
 
+// It goes on from the rib as that is there, becomes a flat band, and ends on the sternum without a gap.
 Field CostalCartilage(int number) {
-  const std::vector<Vec> path = CostalCartilagePath(number);
-  std::vector<Station> stations;
-  const float height = RibHeight(number) * 0.5f;
+  std::vector<Vec> path = CostalCartilagePath(number);
+  const Vec last = path.back(), outOfRib = glm::normalize(path[1] - path[0]);
+  const bool onSternum = number < 8, isCrowded = number > 4;
+  if (onSternum) path.push_back(last + glm::normalize(last - path[path.size() - 2]) * 0.6f);
+  const bool isFirst = number == 1;  // short, and as flat as its rib lies
+  const float rib = RibHeight(number) * (number > 2 && number < 10 ? 0.535f : 0.5f), ribDepth = isFirst ? 0.34f : 0.45f;
+  const float narrow = isFirst ? 0.7f : number == 10 ? 0.35f : number > 7 ? 0.42f : isCrowded ? 0.47f : 0.5f;
+  std::vector<Station> stations = {{path[0] - outOfRib * 0.3f, rib, ribDepth, -RibLean(number)}};
   for (size_t i = 0; i < path.size(); ++i) {
     const float t = float(i) / float(path.size() - 1);
-    stations.push_back({path[i], Mix(height, number == 10 ? 0.35f : number > 7 ? 0.42f : 0.46f, t), Mix(0.42f, number == 10 ? 0.33f : 0.4f, t)});
+    const float wider = onSternum && !isCrowded ? 0.1f * Smooth(0.6f, 1, t) : 0;
+    const Vec behind{0, 0, isFirst || isCrowded ? 0 : -0.08f * Smooth(0, 0.5f, t)};  // as the muscles on its back lie
+    stations.push_back({path[i] + behind, Mix(rib, narrow, Smooth(0, 0.7f, t)) + wider, Mix(ribDepth, isFirst ? 0.4f : isCrowded ? 0.33f : 0.36f, Smooth(0, 0.5f, t)), -RibLean(number) * Smooth(isFirst ? 1.2f : 0.5f, 0, t)});
   }
-  const Field bar = Sweep(stations, {.side = {0, 1, 0.1f}, .ends = 0.4f}).Carve(FieldOf("sternum").Grown(0.02f), 0.12f);
+  const auto flat = [](float angle, float along) {
+    constexpr float Square = 2.7f;
+    const float corner = std::pow(std::pow(std::abs(std::cos(angle)), Square) + std::pow(std::abs(std::sin(angle)), Square), -1 / Square);
+    return Mix(1, corner, Smooth(0.15f, 0.4f, along));
+  };
+  const Field bar = Sweep(stations, {.side = {0, 1, 0}, .ends = 0.4f, .profile = flat}).Keep(HalfSpace(path[0], -outOfRib));
+  if (!onSternum) return bar;
+  const Vec inwards = glm::normalize(Vec(-1, isCrowded ? 0.6f : 0.15f, 0));
+  const Field whole = bar.Keep(HalfSpace(last + inwards * (isFirst ? -0.2f : 0.15f), inwards), 0.05f).Carve(FieldOf("sternum").Grown(0.01f), 0.02f);
   // The sixth one leans on the seventh.
-  return number == 6 ? bar.Join(Capsule({5.6f, 124.9f, 8.6f}, {4.95f, 124.0f, 8.68f}, 0.34f, 0.4f), 0.7f) : bar;
+  return number == 6 ? whole.Join(Ellipsoid({6.25f, 123.7f, 8.66f}, {0.75f, 0.85f, 0.36f}, {0, 0, 25}), 0.4f).Carve(FieldOf("cartilago costalis vii").Grown(0.01f), 0.03f) : whole;
 }
 
 const Shapes shapes([](ShapeList& list) {

@@ -52,8 +52,8 @@ Field FlatEnd(const Field& bed, std::vector<std::vector<Vec>> rows, const FlatEn
   return Sheet(rows, {.thickness = style.thickness, .profile = share});
 }
 
-Field SpreadOver(const Field& bed, std::vector<std::vector<Vec>> rows, float above, float thinning) {
-  constexpr float Step = 0.6f, Thickness = 0.13f, Sunk = 0.02f, Border = 0.3f;
+Field SpreadOver(const Field& bed, std::vector<std::vector<Vec>> rows, float above, float thinning, float sunk) {
+  constexpr float Step = 0.6f, Thickness = 0.13f, Border = 0.3f;
   constexpr int Tightened = 12;
   rows = Finer(rows, Step);
   const size_t last = rows.size() - 1;
@@ -63,7 +63,7 @@ Field SpreadOver(const Field& bed, std::vector<std::vector<Vec>> rows, float abo
     std::vector<float>& level = levels.emplace_back();
     for (const Vec at : rows[r]) {
       const float left = glm::distance(at, rows[r].back()), full = inwards * std::min(Smooth(0, thinning, left), Smooth(0, 0.5f * thinning, glm::distance(at, rows[r].front())));
-      level.push_back(Mix(-Sunk, above, full) - 0.5f * Thickness);
+      level.push_back(Mix(-sunk, above, full) - 0.5f * Thickness);
     }
     for (size_t i = 0; i < level.size(); ++i) rows[r][i] = Onto(bed, rows[r][i], level[i]);
   }

@@ -14,8 +14,8 @@ struct FlatEndStyle {
 // Each row is a fibre, from within the tendon to its end on the bone.
 Field FlatEnd(const Field& bed, std::vector<std::vector<Vec>> rows, const FlatEndStyle& style);
 
-// A tendon that spreads into the fascia around a joint: drawn tight over its bed, at most `above` it, and at its end and both borders lost in it.
-Field SpreadOver(const Field& bed, std::vector<std::vector<Vec>> rows, float above, float thinning);
+// A tendon that spreads into the fascia around a joint: drawn tight over its bed, at most `above` it, and at its end and both borders lost in it, `sunk` below its surface.
+Field SpreadOver(const Field& bed, std::vector<std::vector<Vec>> rows, float above, float thinning, float sunk = 0.02f);
 
 // Rows side by side: at each place the middle of the tendon, and from there the way to its border.
 struct Spread {

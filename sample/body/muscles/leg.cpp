@@ -33,7 +33,7 @@ Flesh Emerging(Flesh flesh, size_t place, float by) {
 
 // The last bundle of a broad muscle lies where these places say, and towards it the muscle thins out onto what lies beneath.
 Flesh Tucked(Flesh flesh, const std::vector<Vec>& places) {
-  constexpr float From = 0.4f, Left = 0.15f, Thinnest = 0.22f;  // of its breadth, and of its thickness; a finer rim would crumple
+  constexpr float From = 0.5f, Left = 0.15f, Thinnest = 0.22f;  // of its breadth, and of its thickness; a finer rim would crumple
   Layer& layer = *flesh.Layers().front();
   std::copy(places.begin(), places.end(), layer.rows.back().begin() + 1);
   layer.style.profile = [own = layer.style.profile, least = Thinnest / layer.style.thickness](float along, float across) { return std::max(own(along, across) * Mix(1, Left, Smooth(From, 1, across)), least); };
@@ -47,9 +47,9 @@ void AddHip(ShapeList& list) {
                                {{4.7f, 100.8f, -9.5f}, {9.8f, 96.8f, -9.9f}, {14.5f, 91.1f, -6.2f}, Below({16.2f, 85.4f, -2.5f}, 0.72f)},
                                {{3.8f, 98.3f, -9.9f}, {9.0f, 94.2f, -10.8f}, {14.0f, 88.5f, -7.0f}, Below({16.1f, 83.4f, -2.6f}, 0.7f)},
                                {{1.8f, 93.8f, -10.0f}, {7.0f, 89.6f, -10.9f}, {12.8f, 84.4f, -7.5f}, Below({16.1f, 81.2f, -2.8f}, 0.5f)},
-                               {{1.4f, 92.2f, -9.3f}, {6.1f, 87.6f, -9.8f}, {11.9f, 82.6f, -8.0f}, {15.9f, 80.2f, -4.4f}},
-                               {{0.95f, 90.6f, -8.4f}, {5.2f, 85.4f, -8.4f}, {10.7f, 80.2f, -8.4f}, {14.9f, 78.6f, -5.2f}}}, 4.0f, 2.5f, 0.1f);
-    return Tucked(outer, {{5.4f, 85.4f, -8.4f}, {10.7f, 80.2f, -8.4f}})
+                               {{1.4f, 92.2f, -9.3f}, {6.1f, 87.6f, -9.8f}, {11.9f, 82.4f, -8.0f}, Below({16.1f, 79.6f, -2.9f}, 0.45f)},
+                               {{0.95f, 90.6f, -8.4f}, {5.2f, 85.4f, -8.4f}, {10.7f, 80.2f, -8.4f}, Below({16.1f, 78.2f, -2.9f}, 0.25f)}}, 4.0f, 2.5f, 0.1f);
+    return Tucked(outer, {{5.4f, 85.5f, -7.8f}, {10.7f, 80.2f, -8.2f}})
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
   }, 0, 0.03f).Feathered({"tractus iliotibialis", "m. vastus lateralis", "m. biceps femoris"}, 1.6f);
   AddMuscle(list, "m. gluteus medius", 595, [] {
@@ -144,25 +144,25 @@ std::vector<std::vector<Vec>> Between(const std::vector<Span>& spans) {
 // Both vasti go on as the fascia beside the kneecap and its ligament, down to the tibia.
 const Field& EndOfVastusMedialis() {
   static const Field end = SpreadOver(FrontOfKnee(), Between({{ByKnee(-1.6f, 6.7f, 4.4f), ByKnee(-3.6f, 6.6f, 2.8f)},
-                                                              {ByKnee(-1.75f, 4.6f, 4.6f), ByKnee(-4.2f, 4.4f, 1.4f)},
-                                                              {ByKnee(-1.4f, 2.4f, 4.5f), ByKnee(-4.4f, 2.2f, 0.8f)},
+                                                              {ByKnee(-1.75f, 4.6f, 4.6f), ByKnee(-4.2f, 4.4f, 1.2f)},
+                                                              {ByKnee(-1.4f, 2.4f, 4.5f), ByKnee(-4.4f, 2.2f, 0.5f)},
                                                               {ByKnee(-0.6f, 0.3f, 4.0f), ByKnee(-4.4f, 0.2f, 0.7f)},
                                                               {ByKnee(-0.6f, -1.5f, 3.4f), ByKnee(-4.1f, -1.4f, 0.9f)},
-                                                              {ByKnee(-0.8f, -3.4f, 2.6f), ByKnee(-3.4f, -2.8f, 1.2f)}}), 0.12f, 1.6f);
+                                                              {ByKnee(-0.8f, -3.4f, 2.6f), ByKnee(-3.4f, -2.8f, 1.2f)}}), 0.12f, 1.6f, 0);
   return end;
 }
 const Field& EndOfVastusLateralis() {
   static const Field end = SpreadOver(FrontOfKnee(), Between({{ByKnee(2.1f, 7.0f, 4.4f), ByKnee(3.9f, 7.2f, 2.8f)},
-                                                              {ByKnee(2.1f, 4.8f, 4.7f), ByKnee(4.1f, 4.6f, 1.7f)},
-                                                              {ByKnee(1.8f, 2.4f, 4.6f), ByKnee(4.2f, 2.2f, 1.4f)},
-                                                              {ByKnee(1.3f, 0.3f, 3.9f), ByKnee(4.2f, 0.2f, 1.3f)},
-                                                              {ByKnee(1.3f, -1.4f, 3.3f), ByKnee(4.0f, -1.2f, 1.5f)},
+                                                              {ByKnee(2.1f, 4.8f, 4.7f), ByKnee(4.1f, 4.6f, 1.4f)},
+                                                              {ByKnee(1.8f, 2.4f, 4.6f), ByKnee(4.2f, 2.2f, 1.0f)},
+                                                              {ByKnee(1.3f, 0.3f, 3.9f), ByKnee(4.2f, 0.2f, 1.0f)},
+                                                              {ByKnee(1.3f, -1.4f, 3.3f), ByKnee(4.0f, -1.2f, 1.4f)},
                                                               {ByKnee(1.4f, -3.0f, 2.7f), ByKnee(3.5f, -2.4f, 1.8f)}}), 0.12f, 1.6f);
   return end;
 }
 // The common tendon wraps the upper half of the kneecap; below, its ligament goes on.
 const Field& EndOfRectusFemoris() {
-  static const Field end = SpreadOver(JoinAll({FrontOfKnee(), EndOfVastusMedialis(), EndOfVastusLateralis()}, 0.25f), Spreading({{ByKnee(0.4f, 8.6f, 5.2f), {1.15f, 0, 0}}, {ByKnee(0.37f, 7.2f, 5.2f), {1.45f, 0, 0}}, {ByKnee(0.35f, 5.9f, 5.2f), {1.75f, 0, 0}}, {ByKnee(0.3f, 4.6f, 5.3f), {2.0f, 0.05f, 0}}, {ByKnee(0.3f, 3.5f, 5.4f), {1.85f, 0.15f, 0}}, {ByKnee(0.3f, 2.4f, 5.4f), {1.15f, 0.1f, 0}}}), 0.16f, 2.4f);
+  static const Field end = SpreadOver(JoinAll({FrontOfKnee(), EndOfVastusMedialis(), EndOfVastusLateralis()}, 0.25f), Spreading({{ByKnee(0.4f, 8.6f, 5.2f), {1.15f, 0, 0}}, {ByKnee(0.37f, 7.2f, 5.2f), {1.45f, 0, 0}}, {ByKnee(0.35f, 5.9f, 5.2f), {1.75f, 0, 0}}, {ByKnee(0.3f, 4.6f, 5.3f), {2.0f, 0.05f, 0}}, {ByKnee(0.3f, 3.5f, 5.4f), {1.85f, 0.15f, 0}}, {ByKnee(0.3f, 2.4f, 5.4f), {1.15f, 0.1f, 0}}}), 0.16f, 2.4f, 0.06f);
   return end;
 }
 
@@ -258,17 +258,17 @@ void AddThigh(ShapeList& list) {
   }, EndOfRectusFemoris, 0.35f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return Knee.y + 15.5f - p.y; }, 0), EndOfRectusFemoris, 2.2f)).Rooted(kneecap, 0);
   AddWithFlatEnd(list, "m. vastus lateralis", 850, [] {
     // Its front border is full up to the rectus, and wraps the thigh there.
-    Flesh front = Belly({{{14.0f, 87.0f, 0.8f}, 0.45f, 0.3f}, {{15.3f, 80.0f, 3.0f}, 1.0f, 0.6f}, {{14.8f, 72.0f, 4.9f}, 1.7f, 1.05f}, {{13.6f, 65.0f, 5.0f}, 2.0f, 1.25f}, {{12.2f, 59.0f, 4.7f}, 1.9f, 1.15f}, {ByKnee(3.5f, 8.8f, 3.9f), 1.25f, 0.55f}, {ByKnee(3.9f, 5.8f, 3.0f), 0.7f, 0.12f}}, Lie::Under, 0);
+    Flesh front = Belly({{{14.0f, 87.0f, 0.8f}, 0.45f, 0.3f}, {{15.3f, 80.0f, 3.0f}, 1.0f, 0.6f}, {{14.8f, 72.0f, 4.9f}, 1.7f, 1.05f}, {{13.6f, 65.0f, 5.0f}, 2.0f, 1.25f}, {{12.2f, 59.0f, 4.7f}, 1.9f, 1.15f}, {ByKnee(3.4f, 9.2f, 3.9f), 1.25f, 0.45f}, {OnKnee(3.3f, 7.0f, 3.9f, -0.1f), 0.9f, 0.15f}}, Lie::Under, 0);
     front.Strands().front()->beginsAsMeant = front.Strands().front()->endsAsMeant = true;
-    return front.Join(Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {OnKnee(3.2f, 7.6f, 3.9f, 0.3f), 1.7f, 0.7f}, {OnKnee(3.1f, 5.7f, 4.0f), 1.2f, 0.15f}}), 0.9f)
+    return front.Join(Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {OnKnee(3.5f, 7.8f, 3.6f, 0.3f), 1.9f, 0.65f}, {OnKnee(3.4f, 6.2f, 3.7f, 0.05f), 1.5f, 0.28f}, {OnKnee(3.1f, 4.6f, 4.0f, -0.15f), 1.0f, 0.12f}}), 0.9f)
         // From the rough line, around the outer side of the bone.
         .Join(Broad({{{13.6f, 84.5f, -2.0f}, {15.0f, 82.6f, -2.4f}, {16.6f, 79.6f, -1.6f}}, {{12.8f, 78.5f, -1.5f}, {14.8f, 76.6f, -2.6f}, {16.8f, 73.6f, -1.4f}}, {{12.2f, 73.0f, -1.1f}, {14.3f, 71.4f, -2.2f}, {16.2f, 68.4f, -0.8f}}}, 1.3f), 0.4f);
   }, EndOfVastusLateralis, 0.45f).Painted(EndingOnBone(PainterOfVastusLateralis(), EndOfVastusLateralis, 1.8f)).Rooted(kneecap, 0);
   AddWithFlatEnd(list, "m. vastus medialis", 750, [] {
-    return Belly({{{11.5f, 83.4f, 2.0f}, 0.75f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.5f, 6.2f, 3.9f), 1.5f, 0.75f}, {ByKnee(-2.6f, 4.6f, 3.9f), 1.2f, 0.2f}})
+    return Belly({{{11.5f, 83.4f, 2.0f}, 0.75f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.8f, 5.8f, 3.7f), 1.55f, 0.85f}, {OnKnee(-2.7f, 4.0f, 3.8f, 0.05f), 1.1f, 0.35f}, {OnKnee(-2.5f, 2.6f, 3.8f, -0.1f), 0.7f, 0.12f}})
         // From the whole length of the rough line, around the inner side of the bone.
         .Join(Broad({{{12.0f, 82.6f, 0.6f}, {10.35f, 81.0f, 2.55f}, {8.4f, 77.8f, 4.9f}}, {{11.6f, 81.4f, -0.2f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.05f), 0.4f);
-  }, EndOfVastusMedialis, 0.45f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return std::max(3.8f - glm::distance(p, Patella), Knee.y + 5.0f - p.y); }, 0), EndOfVastusMedialis, 1.8f)).Rooted(kneecap, 0);
+  }, EndOfVastusMedialis, 0.45f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return std::max(2.5f - glm::distance(p, Patella), Knee.y + 4.0f - p.y); }, 0), EndOfVastusMedialis, 1.8f)).Rooted(kneecap, 0);
   AddMuscle(list, "m. vastus intermedius", 455, [] {
     return Belly({{{13.3f, 88.0f, 0.9f}, 1.2f, 0.4f}, {{13.1f, 84.0f, 1.7f}, 2.0f, 0.8f}, {{12.4f, 76.0f, 2.6f}, 2.5f, 1.3f}, {{11.0f, 65.5f, 3.4f}, 2.35f, 1.2f}, {{9.6f, 57.5f, 3.6f}, 1.5f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.15f, 0.25f}}, Lie::Deep);
   }, 0.02f, 0.18f);
@@ -283,12 +283,12 @@ void AddThigh(ShapeList& list) {
     return Broad({{{2.0f, 88.6f, 5.6f}, {6.2f, 85.0f, 3.15f}, {10.1f, 81.3f, 0.05f}, {12.3f, 79.6f, -1.6f}}, {{2.2f, 88.0f, 5.1f}, {6.0f, 83.8f, 3.4f}, {9.8f, 79.4f, 0.65f}, {12.0f, 77.0f, -1.3f}}, {{2.4f, 87.5f, 4.6f}, {5.6f, 82.2f, 3.4f}, {9.3f, 77.0f, 0.8f}, {11.7f, 74.3f, -1.0f}}}, 2.0f);
   }, 0.05f, 0.06f);
   AddMuscle(list, "m. adductor magnus", 560, [] {
-    return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.8f, 78.0f, -1.8f}, 3.0f, 1.9f}, {{6.6f, 69.5f, -1.9f}, 3.0f, 1.7f}, {{6.2f, 64.0f, -2.0f}, 1.7f, 1.0f}, {{6.25f, 60.2f, -1.2f}, 0.7f, 0.45f}, {{5.2f, 56.0f, -0.8f}, 0.56f, 0.32f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
+    return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.3f, 82.0f, -1.3f}, 2.4f, 1.15f}, {{5.7f, 78.0f, -1.8f}, 3.1f, 1.9f}, {{6.6f, 69.5f, -1.9f}, 3.0f, 1.7f}, {{6.2f, 64.0f, -2.0f}, 1.7f, 1.0f}, {{6.25f, 60.2f, -1.2f}, 0.7f, 0.45f}, {{5.2f, 56.0f, -0.8f}, 0.56f, 0.32f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
         // To the whole length of the rough line.
         .Join(Broad({{{4.3f, 85.4f, 0.9f}, {8.0f, 82.8f, -1.8f}, {12.6f, 82.0f, -1.3f}}, {{4.9f, 85.0f, 0.0f}, {8.4f, 80.4f, -2.6f}, {12.4f, 77.5f, -1.3f}}, {{5.4f, 84.7f, -0.8f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.8f, 84.5f, -1.6f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.1f, 84.4f, -2.2f}, {7.6f, 68.0f, -2.4f}, {10.6f, 62.6f, -0.9f}}}, 1.5f), 0.8f);
   }, 0.02f, 0.14f);
   AddWithFlatEnd(list, "m. gracilis", 420, [] {
-    return Belly({{{2.35f, 86.7f, 3.8f}, 1.0f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.6f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.6f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.5f, 4.2f, -4.35f), 0.36f, 0.28f}, {ByKnee(-3.55f, 1.8f, -4.1f), 0.3f, 0.22f}, {ByKnee(-3.8f, -1.0f, -3.4f), 0.3f, 0.15f}});
+    return Belly({{{2.35f, 86.7f, 3.8f}, 1.0f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.6f, 0.8f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.65f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.5f, 4.2f, -4.35f), 0.36f, 0.28f}, {ByKnee(-3.55f, 1.8f, -4.1f), 0.3f, 0.22f}, {ByKnee(-3.8f, -1.0f, -3.4f), 0.3f, 0.15f}});
   }, EndOfGracilis, 0.15f).Painted(painted(8, EndOfGracilis)).Finer(fan, 0.35f).Rooted(tibia, 0);
   AddMuscle(list, "m. biceps femoris", 620, [] {
     return Emerging(Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.3f, 80.0f, -6.7f}, 2.1f, 1.4f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.2f, 60.0f, -5.7f}, 2.0f, 1.45f}, {{12.3f, 55.6f, -4.8f}, 1.5f, 1.1f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}}), 1, 0.7f)
@@ -327,14 +327,14 @@ void AddThigh(ShapeList& list) {
 // It flares over the back of the heel, and its fibres run out there.
 const Field& EndOnHeel() {
   static const Field end = [] {
-    std::vector<std::vector<Vec>> rows = Spreading({{ByAnkle(-0.05f, 0.2f, -3.92f), {0.45f, 0, 0}},
-                                                    {ByAnkle(-0.12f, -1.4f, -4.42f), {0.62f, 0, 0}},
-                                                    {InFoot(-0.2f, 5.1f, -4.98f), {0.7f, 0, 0}},
-                                                    {InFoot(-0.25f, 3.9f, -5.35f), {0.82f, 0, 0}},
-                                                    {InFoot(-0.25f, 2.3f, -5.25f), {0.9f, 0, 0}}});
+    std::vector<std::vector<Vec>> rows = Spreading({{ByAnkle(-0.05f, 0.2f, -3.92f), {0.42f, 0, 0}},
+                                                    {ByAnkle(-0.12f, -1.4f, -4.42f), {0.68f, 0, 0}},
+                                                    {InFoot(-0.2f, 5.1f, -4.98f), {0.9f, 0, 0}},
+                                                    {InFoot(-0.25f, 3.9f, -5.35f), {1.1f, 0, 0}},
+                                                    {InFoot(-0.25f, 2.4f, -5.25f), {1.15f, 0, 0}}});
     // It ends in a tongue.
     for (size_t r = 0; r < rows.size(); ++r) rows[r].back().y += 0.9f * std::pow(2 * float(r) / float(rows.size() - 1) - 1, 2.f);
-    return FlatEnd(BonesInOne({"calcaneus"}), rows, {.thickness = 0.4f, .thinning = 1.9f});
+    return FlatEnd(BonesInOne({"calcaneus"}), rows, {.thickness = 0.36f, .thinning = 2.3f});
   }();
   return end;
 }
@@ -391,8 +391,8 @@ void AddLowerLeg(ShapeList& list) {
   AddWithFlatEnd(list, "tendo calcaneus", 420, [] {
     // Above, it comes out from under the sheet of the gastrocnemius; it draws together into a cord above the ankle.
     const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
-    return Belly({{within(8.05f, 18.5f, 1.05f), 0.3f, 0.1f}, {within(8.02f, 17.2f, 0.9f), 0.48f, 0.2f}, {within(8.0f, 15.4f, 0.78f), 0.68f, 0.28f}, {{7.9f, 13.4f, -6.1f}, 0.7f, 0.34f}, {ByAnkle(0.05f, 4.2f, -3.4f), 0.65f, 0.38f}, {ByAnkle(0.0f, 1.6f, -3.68f), 0.64f, 0.4f}, {ByAnkle(-0.05f, -0.6f, -4.15f), 0.66f, 0.3f}, {ByAnkle(-0.15f, -2.0f, -4.62f), 0.68f, 0.16f}}, Lie::Deep);
-  }, EndOnHeel, 0.15f).Painted(EndingOnBone(PainterFor("tendon"), EndOnHeel, 2.6f)).Rooted([] { return BonesInOne({"calcaneus"}); }, 0).Detail(0.1f);
+    return Belly({{within(8.05f, 18.5f, 1.05f), 0.3f, 0.1f}, {within(8.02f, 17.2f, 0.9f), 0.48f, 0.2f}, {within(8.0f, 15.4f, 0.78f), 0.68f, 0.28f}, {{7.9f, 13.4f, -6.1f}, 0.64f, 0.32f}, {ByAnkle(0.05f, 4.2f, -3.4f), 0.54f, 0.32f}, {ByAnkle(0.0f, 1.6f, -3.68f), 0.53f, 0.3f}, {ByAnkle(-0.05f, -0.6f, -4.15f), 0.64f, 0.25f}, {ByAnkle(-0.15f, -2.0f, -4.62f), 0.76f, 0.15f}}, Lie::Deep);
+  }, EndOnHeel, 0.3f).Painted(EndingOnBone(PainterFor("tendon"), EndOnHeel, 2.6f)).Rooted([] { return BonesInOne({"calcaneus"}); }, 0).Detail(0.1f);
   AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(2.15f, 1.2f, -3.35f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.15f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.6f}, 0.2f, 0.15f}, {{7.6f, 32.5f, -6.2f}, 0.2f, 0.15f}, {{7.0f, 26.5f, -5.8f}, 0.2f, 0.15f}, {{6.95f, 22.0f, -5.5f}, 0.2f, 0.15f}, {{6.95f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-0.85f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-0.85f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
     // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.
@@ -400,18 +400,19 @@ void AddLowerLeg(ShapeList& list) {
                   {ByKnee(4.0f, 2.3f, -1.7f), ByKnee(2.0f, -1.8f, -3.7f), ByKnee(0.35f, -3.9f, -3.1f), ByKnee(-1.5f, -6.4f, -1.8f)},
                   {ByKnee(4.0f, 2.1f, -1.7f), ByKnee(2.3f, -2.6f, -3.6f), ByKnee(0.9f, -4.8f, -3.0f), ByKnee(-1.0f, -8.6f, -1.5f)}}, 1.0f);
   }, 0.2f, 0.03f);
-  // Three tendons pass behind the inner ankle, one behind the other.
+  // Three tendons pass behind the inner ankle, one behind the other, and turn forwards there.
+  const auto turn = [] { return Ball(ByAnkle(-2.0f, -1.6f, -0.8f), 2.6f); };
   AddMuscle(list, "m. tibialis posterior", 490, [] {
     return Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.5f, 36.0f, -3.3f}, 0.8f, 0.36f}, {{8.95f, 30.0f, -3.65f}, 0.95f, 0.5f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByAnkle(-1.7f, 3.6f, -1.2f), 0.3f}, {ByAnkle(-2.6f, 0.2f, -1.0f), 0.26f}, {ByAnkle(-2.8f, -1.6f, 0.0f), 0.26f}, {InFoot(-2.9f, 4.8f, 2.0f), 0.28f}, {InFoot(-2.8f, 4.0f, 3.4f), 0.32f}}, Lie::Deep);
-  }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
+  }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; })).Finer(turn, 0.55f);
   AddMuscle(list, "m. flexor digitorum longus", 920, [] {
     return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-2.1f, 3.0f, -1.7f), 0.24f}, {ByAnkle(-2.5f, 0.0f, -1.6f), 0.22f}, {ByAnkle(-2.6f, -2.4f, -0.7f), 0.22f}, {InFoot(-2.1f, 3.7f, 0.7f), 0.22f}, {InFoot(-1.2f, 2.4f, 2.3f), 0.24f}, {InFoot(-0.1f, 1.9f, 4.4f), 0.45f, 0.2f}}, Lie::Deep, 0)
         .Join(ToeTendons(FingerTendon::Deep, {InFoot(-0.3f, 2.0f, 4.0f), InFoot(0.6f, 1.75f, 6.4f)}), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
+  }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; })).Finer(turn, 0.55f);
   // In the sole it crosses above the one before.
   AddMuscle(list, "m. flexor hallucis longus", 520, [] {
-    return Belly({{{11.1f, 32.4f, -3.6f}, 0.4f}, {{10.7f, 24.5f, -3.9f}, 1.0f, 0.85f}, {ByAnkle(1.3f, 5.7f, -2.0f), 0.8f}, {ByAnkle(-0.1f, -0.4f, -2.9f), 0.26f}, {InFoot(-0.7f, 4.8f, -2.3f), 0.24f}, {InFoot(-1.2f, 3.5f, 0), 0.24f}, {InFoot(-1.05f, 3.1f, 2.4f), 0.24f}, {InFoot(-0.85f, 2.4f, 4.6f), 0.23f}, {InFoot(-0.75f, 2.05f, 6.2f), 0.22f}, {InFoot(-0.9f, 1.7f, 7.6f), 0.22f}, {InFoot(-1.3f, 1.2f, 10.6f), 0.22f}, {InFoot(-1.1f, 1.08f, 13.2f), 0.24f, 0.16f}, {InFoot(-0.9f, 0.9f, 16.8f), 0.25f, 0.12f}}, Lie::Deep);
-  }).Painted(LongMusclePainter([](Vec p) { return 12 - p.y; }));
+    return Belly({{{11.1f, 32.4f, -3.6f}, 0.4f}, {{10.7f, 24.5f, -3.9f}, 1.0f, 0.85f}, {ByAnkle(1.3f, 5.7f, -2.0f), 0.8f}, {ByAnkle(-0.1f, -0.4f, -2.9f), 0.26f}, {InFoot(-0.7f, 4.8f, -2.3f), 0.24f}, {InFoot(-1.2f, 3.5f, 0), 0.24f}, {InFoot(-1.05f, 3.1f, 2.4f), 0.24f}, {InFoot(-0.85f, 2.4f, 4.6f), 0.23f}, {InFoot(-0.75f, 2.05f, 6.2f), 0.22f}, {InFoot(-0.9f, 1.7f, 7.6f), 0.22f}, {InFoot(-1.3f, 1.2f, 10.6f), 0.22f}, {InFoot(-1.15f, 1.08f, 13.1f), 0.24f, 0.15f}, {InFoot(-1.15f, 1.25f, 14.5f), 0.24f, 0.13f}, {InFoot(-0.95f, 0.95f, 16.0f), 0.25f, 0.12f}, {InFoot(-0.9f, 0.95f, 16.9f), 0.25f, 0.1f}}, Lie::Deep);
+  }).Painted(LongMusclePainter([](Vec p) { return 12 - p.y; })).Finer(turn, 0.55f);
 }
 
 void AddFoot(ShapeList& list) {
@@ -427,7 +428,9 @@ void AddFoot(ShapeList& list) {
       // In two pieces: the short last one is not taken to the next toe's bone.
       Strand last = Cord({beside(0.62f), beside(0.8f), end[0], end[1], end[2]}, 0.16f, 0.09f);
       last.endsAsMeant = true;
-      all = all.Join(Cord({start, beside(0.4f), beside(0.7f)}, 0.2f, 0.16f), 0.12f).Join(last, 0.05f);
+      // The first one crosses the second bone's base.
+      const std::vector<Vec> way = ray == 1 ? std::vector<Vec>{start, InFoot(0.7f, 5.1f, 6.3f), InFoot(-0.2f, 4.7f, 7.9f), beside(0.7f)} : std::vector<Vec>{start, beside(0.4f), beside(0.7f)};
+      all = all.Join(Cord(way, 0.2f, 0.16f), 0.12f).Join(last, 0.05f);
     }
     return all;
   }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 7.4f; }));

@@ -10,7 +10,7 @@ namespace {
 using namespace mark;
 
 // Where most of them meet, between the anal canal and the organs in front of it.
-const Vec PerinealBody{0, 85.7f, -2.0f};
+const Vec PerinealBody{0, 85.8f, -2.0f};
 
 Vec OnHip(Vec p, float lift) { return Onto(FieldOf("os coxae"), p, lift); }
 
@@ -33,9 +33,9 @@ Field Rings() {
 
 // Three rings, one below the other. The middle one is drawn out to the perineal body in front and to the coccyx behind.
 Field ExternalSphincter() {
-  const Field sleeve = Sweep({{{0, 87.45f, -4.4f}, 1.42f, 1.46f}, {{0, 86.9f, -4.5f}, 1.56f, 1.64f}, {{0, 86.3f, -4.65f}, 1.56f, 1.68f}, {{0, 85.75f, -4.8f}, 1.36f, 1.48f}, {{0, 85.35f, -4.9f}, 1.0f, 1.1f}}, {.ends = 0.35f});
-  const Field front = Sweep({{{0, 86.0f, -3.7f}, 1.0f, 0.75f}, {{0, 85.85f, -2.9f}, 0.7f, 0.5f}, {PerinealBody, 0.3f, 0.24f}}, {.side = {1, 0, 0}});
-  const Field ligament = Sweep({{{0, 85.6f, -6.0f}, 0.55f, 0.2f}, {{0, 87.3f, -6.4f}, 0.42f, 0.16f}, {{0, 89.0f, -6.72f}, 0.32f, 0.15f}, {CoccyxTip + Vec(0, 0.1f, -0.1f), 0.28f, 0.2f}}, {.side = {1, 0, 0}});  // a flat band to the coccyx
+  const Field sleeve = Sweep({{{0, 87.6f, -4.35f}, 1.3f, 1.34f}, {{0, 87.0f, -4.45f}, 1.42f, 1.48f}, {{0, 86.4f, -4.6f}, 1.4f, 1.48f}, {{0, 85.9f, -4.75f}, 1.2f, 1.28f}, {{0, 85.55f, -4.85f}, 0.92f, 1.0f}}, {.ends = 0.35f});
+  const Field front = Sweep({{{0, 86.1f, -3.7f}, 0.9f, 0.65f}, {{0, 85.9f, -2.9f}, 0.62f, 0.42f}, {PerinealBody, 0.3f, 0.24f}}, {.side = {1, 0, 0}});
+  const Field ligament = Sweep({{{0, 86.1f, -5.6f}, 0.55f, 0.2f}, {{0, 87.4f, -6.1f}, 0.42f, 0.16f}, {{0, 89.0f, -6.6f}, 0.32f, 0.15f}, {CoccyxTip + Vec(0, 0.1f, -0.1f), 0.28f, 0.2f}}, {.side = {1, 0, 0}});  // a flat band to the coccyx
   const auto furrows = [](Vec p) {
     const float height = p.y + 0.2f * (p.z + 4.8f), aside = std::hypot(p.x, p.z + 4.8f);
     const auto furrow = [&](float at) { return std::exp(-std::pow((height - at) / 0.13f, 2.f)); };
@@ -66,21 +66,22 @@ Field AroundBulb() {
 
 // In the woman one lies on each side, on the bulb of the vestibule.
 Field BesideVestibule() {
-  constexpr float Thick = 0.16f;
+  constexpr float Thick = 0.1f;
   const Field bulb = VestibularBulb();
-  const Field back = Sweep({{PerinealBody + Vec(0.15f, 0, 0.2f), 0.24f, 0.16f}, {{1.0f, 85.4f, -0.4f}, 0.42f, 0.2f}, {{1.3f, 85.3f, 1.1f}, 0.5f, 0.28f}}, {.side = {0.6f, 0.8f, 0}});
-  const Field front = Sweep({{{0.85f, 85.85f, 3.4f}, 0.42f, 0.2f}, {{0.55f, 86.45f, 4.4f}, 0.26f, 0.14f}, {{0.32f, 86.9f, 5.0f}, 0.14f, 0.08f}}, {.side = {0, 1, 0}});
+  const Field back = Sweep({{PerinealBody + Vec(0.15f, 0, 0.2f), 0.24f, 0.16f}, {{1.0f, 85.75f, -0.4f}, 0.34f, 0.18f}, {{1.2f, 85.8f, 1.1f}, 0.36f, 0.24f}}, {.side = {0.6f, 0.8f, 0}});
+  const Field front = Sweep({{{0.8f, 86.1f, 3.4f}, 0.36f, 0.2f}, {{0.52f, 86.5f, 4.4f}, 0.24f, 0.14f}, {{0.32f, 86.9f, 5.0f}, 0.14f, 0.08f}}, {.side = {0, 1, 0}});
   Field coat = bulb.Grown(Thick).Join(back, 0.3f).Join(front, 0.3f);
   for (const char* id : {"clitoris", "vagina", "labium minus pudendi"}) coat = coat.Carve(FieldOf(id).Grown(0.02f), 0.05f);
   return coat;
 }
 
-Field AlongVestibule() { return Sweep({{PerinealBody, 0.5f}, {{1.0f, 85.4f, -0.4f}, 0.6f}, {{1.3f, 85.3f, 1.4f}, 0.7f}, {{1.0f, 85.5f, 2.9f}, 0.6f}, {{0.55f, 86.4f, 4.4f}, 0.5f}, {{0.32f, 86.9f, 5.0f}, 0.3f}}); }
+Field AlongVestibule() { return Sweep({{PerinealBody, 0.5f}, {{1.0f, 85.75f, -0.4f}, 0.6f}, {{1.25f, 85.8f, 1.4f}, 0.7f}, {{0.95f, 86.0f, 2.9f}, 0.6f}, {{0.55f, 86.4f, 4.4f}, 0.5f}, {{0.32f, 86.9f, 5.0f}, 0.3f}}); }
 
 // A plate between the branches of the hip bones, which leaves the middle to urethra and vagina.
 Field DeepTransverse() {
-  const std::vector<std::vector<Vec>> rows = {{OnHip({4.3f, 85.8f, -1.1f}, 0), {2.6f, 85.6f, -1.5f}, {0.05f, 85.95f, -1.8f}}, {OnHip({3.8f, 86.3f, 0.2f}, 0), {2.7f, 86.05f, -0.2f}, {1.4f, 86.1f, -0.5f}}, {OnHip({3.0f, 86.8f, 1.5f}, 0), {2.3f, 86.65f, 1.2f}, {1.45f, 86.5f, 1.0f}}, {OnHip({2.1f, 87.2f, 2.8f}, 0), {1.65f, 87.1f, 2.6f}, {1.25f, 87.0f, 2.4f}}};
-  Field plate = Sheet(Finer(rows, 0.6f), {.thickness = 0.22f, .edge = 0.7f});
+  constexpr float Thick = 0.5f, Front = 0.45f;  // thickest behind; the share of it that is left in front
+  const std::vector<std::vector<Vec>> rows = {{OnHip({4.3f, 86.1f, -1.1f}, 0), {2.6f, 86.15f, -1.5f}, {0.05f, 86.1f, -1.8f}}, {OnHip({3.8f, 86.3f, 0.2f}, 0), {2.7f, 86.05f, -0.2f}, {1.4f, 86.1f, -0.5f}}, {OnHip({3.0f, 86.8f, 1.5f}, 0), {2.3f, 86.65f, 1.2f}, {1.45f, 86.5f, 1.0f}}, {OnHip({2.1f, 87.2f, 2.8f}, 0), {1.65f, 87.1f, 2.6f}, {1.25f, 87.0f, 2.4f}}};
+  Field plate = Sheet(Finer(rows, 0.6f), {.thickness = Thick, .profile = [](float, float across) { return Mix(1, Front, Smooth(0, 0.5f, across)); }});
   for (const char* id : {"corpus cavernosum penis", "corpus spongiosum penis", "clitoris", "vagina"}) plate = plate.Carve(FieldOf(id).Grown(0.03f), 0.05f);
   return plate;
 }
@@ -91,16 +92,16 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("m. sphincter ani externus", 380, ExternalSphincter).Detail(0.1f).Painted(SphincterPaint).Sharp(22);
   list.Add("m. ischiocavernosus", 190, [] {
     return Coat(FieldOf("corpus cavernosum penis"), [](Vec p) { return Mix(0.2f, -0.05f, Smooth(2.6f, 4.0f, p.z)); }, 0.2f).Keep(HalfSpace({0, 85.95f, 1.7f}, {0, 1, -0.22f}), 0.1f).Carve(FieldOf("os coxae").Grown(0.01f));  // its upper side is bare
-  }).Detail(0.08f).Painted(WithFibres([] { return FieldOf("corpus cavernosum penis"); }, MusclePainter(0.03f, 0))).Sharp(22);
+  }).Detail(0.08f).Painted(WithFibres([] { return FieldOf("corpus cavernosum penis"); }, MusclePainter(0, 0))).Sharp(22);
   list.Add("m. bulbospongiosus", 300, [] {
     const Field below = HalfSpace({0, 86.0f, 2.0f}, {0, 1, -0.2f});
     const Field tail = Sweep({{{0, 85.3f, 0.2f}, 0.55f, 0.3f}, {{0, 85.45f, -0.9f}, 0.4f, 0.24f}, {PerinealBody, 0.26f, 0.2f}}, {.side = {1, 0, 0}});
     return Coat(FieldOf("corpus spongiosum penis"), [](Vec p) { return Mix(0.2f, -0.05f, Smooth(3.9f, 5.3f, p.z - 0.7f * std::abs(p.x))); }, 0.2f).Keep(below, 0.05f).Join(tail, 0.3f).Carve(FieldOf("corpus spongiosum penis").Grown(0.01f));
   }).Detail(0.08f).Painted(WithFibres(AroundBulb, MusclePainter(0.06f, 0.08f))).Sharp(22);
-  list.Add("m. bulbospongiosus feminae", 150, BesideVestibule).Detail(0.08f).Painted(WithFibres(AlongVestibule, MusclePainter(0.08f, 0.12f))).Sharp(22);
+  list.Add("m. bulbospongiosus feminae", 150, BesideVestibule).Detail(0.08f).Painted(WithFibres(AlongVestibule, MusclePainter(0.04f, 0.05f))).Sharp(22);
   list.Add("m. transversus perinei superficialis", 110, [] {
-    return Sweep({{OnHip({4.5f, 85.3f, -1.7f}, -0.05f), 0.36f, 0.2f}, {{2.8f, 85.3f, -1.95f}, 0.4f, 0.24f}, {PerinealBody + Vec(0.12f, -0.1f, 0), 0.28f, 0.17f}}, {.side = {0, 0, 1}}).Carve(FieldOf("m. ischiocavernosus").Join(FieldOf("m. sphincter ani externus")).Grown(0.02f), 0.05f);
-  }).Detail(0.08f).Rooted(HipBone, 0.2f).Painted(MusclePainter(0.06f, 0.1f)).Sharp(22);
+    return Sweep({{OnHip({4.5f, 85.75f, -1.6f}, -0.05f), 0.42f, 0.16f}, {{2.8f, 85.85f, -1.9f}, 0.42f, 0.16f}, {PerinealBody + Vec(0.12f, 0, 0), 0.3f, 0.14f}}, {.side = {0, 0, 1}}).Carve(FieldOf("m. ischiocavernosus").Join(FieldOf("m. sphincter ani externus")).Grown(0.02f), 0.05f);
+  }).Detail(0.08f).Rooted(HipBone, 0.2f).Painted(MusclePainter(0.06f, 0.02f)).Sharp(22);
   list.Add("m. transversus perinei profundus", 160, DeepTransverse).Detail(0.09f).Rooted(HipBone, 0.15f).Painted(MusclePainter(0.05f, 0.12f)).Sharp(22);
 });
 

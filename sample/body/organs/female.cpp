@@ -152,7 +152,7 @@ Field Breast() {
   const Field bed = JoinAll(behind, 0.4f).Join(BodyForm().Grown(-0.62f), 0.3f).Keep(BodyForm().Grown(-0.4f), 0.1f);
   // Fat lies over it, but for the ducts to the nipple.
   const Field under = BodyForm().Grown(-0.07f).Join(BreastForm().Grown(-0.75f), 1.2f);
-  return Formula(outline, {{3, 123, 4}, {16, 136, 13}}).Keep(under, 0.5f).Carve(bed.Grown(0.02f), 0.1f).Ridged(lobes, 0.12f).Join(Capsule(FemaleNipple - Vec(0.2f, 0, 2.0f), FemaleNipple - Vec(0, 0, 0.1f), 0.8f, 0.25f), 0.4f);
+  return Formula(outline, {{3, 123, 4}, {16, 136, 13}}).Keep(under, 0.5f).Carve(bed.Grown(0.02f), 0.1f).Ridged(lobes, 0.12f).Join(Capsule(FemaleNipple - Vec(0.2f, 0, 2.0f), FemaleNipple - Vec(0, 0, 0.45f), 0.8f, 0.25f), 0.4f);
 }
 
 // Glandular tissue, with fat between the lobules.
@@ -236,7 +236,7 @@ Paint VaginaPaint(Vec p, Vec normal, const FieldNode& body) {
 }  // namespace
 
 Field VestibularBulb() {
-  return Sweep({{{0.12f, 86.5f, 4.65f}, 0.16f}, {{0.55f, 85.95f, 3.75f}, 0.24f, 0.26f}, {{0.95f, 85.55f, 2.8f}, 0.3f, 0.4f}, {{1.2f, 85.35f, 1.95f}, 0.34f, 0.42f}, {{1.2f, 85.25f, 1.2f}, 0.27f, 0.32f}, {{1.1f, 85.2f, 0.75f}, 0.12f, 0.15f}}, {.side = {0.9f, 0, -0.4f}});
+  return Sweep({{{0.12f, 86.5f, 4.65f}, 0.16f}, {{0.55f, 86.1f, 3.75f}, 0.24f, 0.26f}, {{0.95f, 85.95f, 2.8f}, 0.29f, 0.35f}, {{1.18f, 85.85f, 1.95f}, 0.31f, 0.36f}, {{1.18f, 85.8f, 1.2f}, 0.25f, 0.28f}, {{1.1f, 85.75f, 0.75f}, 0.12f, 0.15f}}, {.side = {0.9f, 0, -0.4f}});
 }
 
 namespace {

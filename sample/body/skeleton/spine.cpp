@@ -113,13 +113,13 @@ Field Lumbar(int number) {
   const Field pedicle = Sweep({{{b.w * 0.62f, b.h * 0.42f, -b.d * 0.6f}, 0.72f, Mix(0.4f, 0.75f, t)}, {{b.canalX + 0.4f, b.h * 0.35f, b.canal}, 0.68f, Mix(0.38f, 0.6f, t)}, {{b.canalX + 0.4f, b.h * 0.1f, back + 0.3f}, 0.85f, 0.42f}}, {.side = {0, 1, 0}});
   const Field lamina = Sweep({{{b.canalX + 0.35f, 0, back + 0.3f}, 0.95f, 0.38f}, {{b.canalX * 0.5f, -b.h * 0.35f, back - 0.2f}, 0.95f, 0.32f}, {{0, -b.h * 0.4f, back - 0.4f}, 0.95f, 0.35f}}, {.side = {0, 1, 0}});
   const float reach = number == 22 ? 4.5f : number == 24 ? 4.1f : 3.9f;
-  // A flat blade, broad to its tip; only the last one is thick, since it holds on to the hip bone.
-  const float last = Smooth(0.75f, 1, t);
-  const Field transverse = Sweep({{{b.canalX + 0.5f, b.h * 0.25f, b.canal + 0.1f}, 0.6f, Mix(0.32f, 0.75f, last)},
-                                  {{Mix(b.canalX, reach, 0.55f), b.h * 0.32f, b.canal - 0.35f}, Mix(0.42f, 0.55f, last), Mix(0.2f, 0.42f, last)},
-                                  {{Mix(b.canalX, reach, 0.85f), b.h * 0.45f, b.canal - 0.6f}, 0.46f, Mix(0.16f, 0.3f, last)},
-                                  {{reach, b.h * 0.52f, b.canal - 0.7f}, 0.36f, Mix(0.13f, 0.24f, last)}},
-                                 {.side = {0, 1, 0}, .ends = 0.6f});
+  // A slender blade that rises a little to its blunt tip; only the last one is thick, since it holds on to the hip bone.
+  const float last = Smooth(0.75f, 1, t), rise = Mix(0.25f, 0.6f, t);
+  const Field transverse = Sweep({{{b.canalX + 0.5f, b.h * 0.25f, b.canal + 0.1f}, 0.62f, Mix(0.34f, 0.75f, last)},
+                                  {{Mix(b.canalX, reach, 0.5f), b.h * 0.3f + rise * 0.15f, b.canal - 0.32f}, Mix(0.38f, 0.55f, last), Mix(0.22f, 0.42f, last)},
+                                  {{Mix(b.canalX, reach, 0.8f), b.h * 0.38f + rise * 0.6f, b.canal - 0.57f}, Mix(0.4f, 0.46f, last), Mix(0.19f, 0.3f, last)},
+                                  {{reach - 0.15f, b.h * 0.42f + rise, b.canal - 0.7f}, 0.27f, Mix(0.17f, 0.24f, last)}},
+                                 {.side = {0, 1, 0}, .ends = 1.2f});
   const Field upper = Sweep({{{b.canalX + 0.45f, b.h * 0.1f, back + 0.35f}, 0.45f, 0.4f}, {{apart + 0.32f, joint - 0.3f, back + 0.22f}, 0.36f, 0.55f}, {{apart + 0.34f, joint + 0.4f, back + 0.25f}, 0.26f, 0.42f}}, {.ends = 0.8f})
                           .Join(Ellipsoid({apart + 0.5f, joint - 0.35f, back - 0.25f}, {0.26f, 0.42f, 0.3f}), 0.25f);
   const Field spine = Sweep({{{0, -b.h * 0.35f, back - 0.2f}, 0.9f, 0.35f}, {{0, -b.h * 0.45f, back - 1.5f}, 0.9f, 0.26f}, {{0, -b.h * 0.55f, back - Mix(3.1f, 2.5f, t * t)}, Mix(1.1f, 0.75f, t), 0.36f}},

@@ -39,7 +39,7 @@ float FlatBand(float angle, float groove) {
 
 Field Rib(int number) {
   const std::vector<Vec> path = RibPath(number);
-  const float height = RibHeight(number) * (number > 2 && number < 10 ? 0.535f : 0.5f);  // a bit beyond the muscles that end in it
+  const float height = 0.5f * RibHeight(number) * (number > 2 && number < 10 ? 1.07f : 1);  // a bit beyond the muscles that end in it
   const float lean = -RibLean(number) - (number == 3 ? 8.f : number == 4 ? 5.f : 0);
   const float thick = number == 1 ? 0.26f : 0.36f;
   const bool first = number == 1;  // its neck leaves room for the nerve before it
@@ -64,18 +64,24 @@ Field Rib(int number) {
 
 Field Sternum() {
   // Drawn flat, then bent to the line of the chest.
-  const auto at = [](float y) { return CurveAt({JugularNotch, {0, 139.8f, 4.1f}, SternalAngle, {0, 134.2f, 6.0f}, {0, 130.9f, 6.8f}, SternumEnd}, (142.0f - y) / 14.4f); };
-  // Handle and blade in one; the borders swell where a cartilage sits.
-  const Field blade = Sweep({{at(142.2f), 2.3f, 0.62f}, {at(141.2f), 3.1f, 0.62f}, {at(140.0f), 2.65f, 0.55f}, {at(138.7f), 1.95f, 0.5f}, {at(137.5f), 1.95f, 0.54f}, {at(136.2f), 1.5f, 0.45f}, {at(134.6f), 1.78f, 0.44f},
-                             {at(133.3f), 1.6f, 0.43f}, {at(132.0f), 1.98f, 0.44f}, {at(131.0f), 1.82f, 0.44f}, {at(130.0f), 2.1f, 0.44f}, {at(129.2f), 1.95f, 0.42f}, {at(128.5f), 1.85f, 0.4f}, {at(127.7f), 1.4f, 0.34f}},
-                            {.ends = 0.6f, .square = 2.8f});
-  const Field tip = Sweep({{SternumEnd + Vec(0, 0.9f, -0.25f), 0.6f, 0.2f}, {SternumEnd + Vec(0, -0.2f, 0), 0.8f, 0.25f}, {{0, 125.8f, 7.65f}, 0.66f, 0.2f}, {XiphoidTip + Vec(0, 0.15f, 0), 0.3f, 0.14f}}, {.square = 2.3f});
-  std::vector<Field> seats;
-  for (int i = 1; i <= 7; ++i) seats.push_back(Ball(CostalCartilagePath(i).back() + Vec(i == 1 ? 0.55f : 0.25f, 0, 0), i == 1 ? 0.55f : 0.46f));
+  const auto at = [](float y) { return CurveAt({JugularNotch, {0, 139.12f, 4.45f}, {0, 136.24f, 5.55f}, {0, 133.36f, 6.22f}, {0, 130.48f, 6.88f}, SternumEnd}, (JugularNotch.y - y) / (JugularNotch.y - SternumEnd.y)); };
+  // A shield above, a blade below that is broadest in its lower third; a little wider wherever a cartilage sits.
+  const Field blade = Sweep({{at(142.2f), 2.4f, 0.6f}, {at(141.3f), 3.05f, 0.6f}, {at(140.6f), 3.0f, 0.56f}, {at(139.7f), 2.45f, 0.5f}, {at(138.6f), 1.95f, 0.46f}, {at(137.5f), 1.9f, 0.48f}, {at(136.1f), 1.6f, 0.42f}, {at(134.6f), 1.8f, 0.42f},
+                             {at(133.3f), 1.72f, 0.4f}, {at(132.0f), 2.02f, 0.42f}, {at(131.0f), 1.98f, 0.41f}, {at(130.0f), 2.16f, 0.42f}, {at(129.2f), 2.05f, 0.4f}, {at(128.5f), 1.85f, 0.38f}, {at(127.8f), 1.15f, 0.33f}},
+                            {.ends = 0.5f, .square = 3});
+  const Field tip = Sweep({{SternumEnd + Vec(0, 0.9f, -0.25f), 0.6f, 0.2f}, {SternumEnd + Vec(0, -0.2f, 0), 0.56f, 0.22f}, {{0, 125.9f, 7.65f}, 0.46f, 0.17f}, {{0, 125.1f, 7.66f}, 0.4f, 0.15f}, {XiphoidTip + Vec(0, 0.15f, 0), 0.2f, 0.13f}}, {.square = 2.3f});
+  // Shallow seats for the cartilages, and low lines between them where its pieces have grown together.
+  std::vector<Field> seats, lines;
+  for (int i = 1; i <= 6; ++i) {
+    const Vec seat = CostalCartilagePath(i).back() + Vec(i == 1 ? 0.3f : 0, 0, 0);
+    seats.push_back(Capsule(seat + Vec(0.8f, 0, -1), seat + Vec(0.8f, 0, 1), 0.75f));
+    if (i > 2 && i < 6) lines.push_back(Capsule(at(seat.y) + Vec(-0.9f, 0, 0.22f), at(seat.y) + Vec(0.9f, 0, 0.22f), 0.12f));
+  }
   return blade.Join(tip, 0.3f)
       .Carve(Capsule({0, 143.3f, 1.6f}, {0, 142.9f, 4.4f}, 1.25f), 0.3f)
       .Carve(Ellipsoid(SternoclavicularJoint + Vec(0.55f, 0.55f, 0.1f), {1.15f, 0.95f, 1.1f}).Symmetric(), 0.2f)
-      .Carve(JoinAll(seats).Symmetric(), 0.2f)
+      .Carve(JoinAll(seats).Symmetric(), 0.08f)
+      .Join(JoinAll(lines), 0.4f)
       .Join(Capsule(SternalAngle + Vec(-1.2f, 0, 0.28f), SternalAngle + Vec(1.2f, 0, 0.26f), 0.2f), 0.5f);
 }
 

@@ -114,7 +114,7 @@ float OffEar(Vec p) {
 // At the nape it begins a little lower beside the middle, and runs up softly to the ears.
 float AtNape(Vec p) {
   const float aside = std::abs(p.x);
-  return (0.3f * std::cos(std::min(aside, 4.4f) * 1.43f) + 0.6f * Smooth(2.4f, 5, aside)) * Smooth(-4, -7, p.z);
+  return (0.18f * std::cos(std::min(aside, 4.4f) * 1.43f) + 0.6f * Smooth(2.4f, 5, aside)) * Smooth(-4, -7, p.z);
 }
 float AboveBorder(Vec p) { return Border().Above(p) - Receding(p) - AtNape(p); }
 float AboveLongBorder(Vec p) { return LongBorder().Above(p) - AtNape(p); }
@@ -169,8 +169,12 @@ namespace {
 
 constexpr float Lift = 0.2f, Sunk = 0.06f;  // of the layer where there is no hair yet, above those of skin and face; its border lies beneath them
 
-// Towards its border the layer dives into the skin, and so it does at the ear.
-float Layered(Vec p, float above) { return Lift * Smooth(-Reach, 0.2f, above) - Sunk - 0.4f * (1 - OffEar(p)); }
+// Towards its border the layer dives into the skin, and so it does at the ear. At the nape, where no face lies under it,
+// it does so over a longer way, up to `slope` above the border: there it is seen as an outline.
+float Layered(Vec p, float above, float slope) {
+  const float nape = Smooth(-2, -6, p.z);
+  return Lift * Mix(1, 0.9f, nape) * Smooth(-Reach, Mix(0.2f, slope, nape), above) - Sunk - 0.4f * (1 - OffEar(p));
+}
 
 float ShortHairHeight(Vec p) {
   const float above = SoftlyAboveShortBorder(p), inFront = Smooth(0, 5, p.z), top = OnTop(p);
@@ -233,19 +237,19 @@ static Field Ground(const Field& head) {
 }
 
 // What is seen of it: as far as its layer goes, and with nothing within the head.
-static Field Layer(const Field& hair, const Above& above) {
+static Field Layer(const Field& hair, const Above& above, float slope) {
   const Field within = Ellipsoid({0, 166.4f, -0.6f}, {6.4f, 7.2f, 8.2f});
-  return hair.Ridged([above](Vec p) { return Layered(p, above(p)); }, Lift).Keep(Formula([above](Vec p) { return -above(p) - Reach; }, {{-10.5f, 152, -16.5f}, {10.5f, 178, 13}})).Carve(within);
+  return hair.Ridged([=](Vec p) { return Layered(p, above(p), slope); }, Lift).Keep(Formula([above](Vec p) { return -above(p) - Reach; }, {{-10.5f, 152, -16.5f}, {10.5f, 178, 13}})).Carve(within);
 }
 
 Field HairLight(const Field& head) {
   const Field core = Ellipsoid(Knot, KnotSize * Vec(2.7f, 2.3f, 2.0f));
   return Ground(head).Ridged(HairHeight, Thickest).Join(core, 1.4f).Join(JoinAll(Locks(), 0.12f), 0.3f);
 }
-Field HairForm(const Field& head) { return Layer(HairLight(head), Above(AboveLongBorder)); }
+Field HairForm(const Field& head) { return Layer(HairLight(head), Above(AboveLongBorder), 0.6f); }
 
 Field ShortHairLight(const Field& head) { return Ground(head).Ridged(ShortHairHeight, 1.8f); }
-Field ShortHairForm(const Field& head) { return Layer(ShortHairLight(head), Above(AboveBorder)); }
+Field ShortHairForm(const Field& head) { return Layer(ShortHairLight(head), Above(AboveBorder), 1.8f); }
 
 Paint HairPaint(Vec p, Vec normal) {
   const Strand strand(p);

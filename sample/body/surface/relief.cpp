@@ -21,6 +21,7 @@ std::vector<Swelling> Swellings() {
   // From behind the ear to the pit above the breastbone.
   const Field headTurner = Sweep({{{5.0f, 154.0f, 0.6f}, 0.7f}, {{3.8f, 149.4f, 2.9f}, 0.9f}, {{2.5f, 145.8f, 4.1f}, 0.6f}, {{1.7f, 143.8f, 4.9f}, 0.4f}});
   const Field deltoid = Sweep({{{21.2f, 138.0f, -2.4f}, 2.2f}, {{22.0f, 133.0f, -2.3f}, 1.6f}, {{21.9f, 127.5f, -2.2f}, 0.5f}});
+  const Field roundDeltoid = Capsule({22.4f, 139.4f, -2.4f}, {23.0f, 136.0f, -2.4f}, 0.1f);
   const Field biceps = Sweep({{{19.2f, 131.5f, 0.8f}, 0.9f}, {{20.0f, 126.0f, 1.0f}, 1.5f}, {{20.8f, 120.5f, 1.0f}, 1.5f}, {ByElbow(-0.8f, 4.4f, 2.8f), 0.7f}});
   const Field triceps = Sweep({{{20.4f, 131.5f, -5.6f}, 0.9f}, {{21.3f, 126.0f, -6.0f}, 1.5f}, {{21.6f, 120.5f, -5.8f}, 1.0f}});
   const Field straight = Sweep({{{11.6f, 86.0f, 5.6f}, 1.0f}, {{11.0f, 79.0f, 6.5f}, 1.7f}, {{10.2f, 69.0f, 6.2f}, 1.7f}, {{9.3f, 60.0f, 4.8f}, 1.0f}, {ByKnee(0.4f, 7.4f, 3.9f), 0.5f}});
@@ -32,6 +33,7 @@ std::vector<Swelling> Swellings() {
   const Field slope = Tube({{9.5f, 149.3f, -5.1f}, {10.4f, 148.5f, -5.2f}, {11.3f, 147.7f, -5.2f}}, 0.1f);
   const Field ontoShoulder = Tube({{12.9f, 146.4f, -4.4f}, {14.5f, 145.7f, -3.0f}, {16.4f, 145.3f, -2.2f}}, 0.1f);
   const Field shoulderCorner = Capsule({22.1f, 141.6f, -2.6f}, {21.7f, 141.2f, 1.0f}, 0.1f);  // it is round
+  const Field nape = Tube({{0, 156.0f, -5.6f}, {0, 152.6f, -7.4f}, {0, 149.8f, -7.8f}, {0, 146.4f, -6.6f}}, 0.2f);  // fat fills its furrow
   const Field belowBladeSpine = Sweep({{{9.6f, 138.4f, -12.0f}, 0.8f}, {{12.0f, 136.6f, -10.8f}, 1.2f}, {{14.4f, 134.6f, -9.4f}, 0.8f}});
   const Field sacralDimple = Ball({4.0f, 100.2f, -9.9f}, 0.3f);
   const Field belowSeat = Tube({{2.6f, 83.0f, -9.6f}, {5.0f, 81.8f, -11.0f}, {8.0f, 81.6f, -11.2f}, {11.0f, 83.0f, -10.4f}}, 0.2f);
@@ -81,13 +83,13 @@ std::vector<Swelling> Swellings() {
   const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
   return {
       // hollows
-      {belowCollarBone, -0.36f, 1.9f}, {alongCollarBone, -0.2f, 1.0f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.2f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.4f, 1.5f}, {shoulderCorner, -0.2f, 1.8f}, {besideElbow, -0.09f, 1.0f}, {besideKneeCap, -0.2f, 1.45f}, {aroundKnee, -0.2f, 1.7f}, {innerAnkle, -0.19f, 1.6f},
+      {belowCollarBone, -0.36f, 1.9f}, {alongCollarBone, -0.2f, 1.0f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.1f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.4f, 1.5f}, {besideElbow, -0.09f, 1.0f}, {besideKneeCap, -0.2f, 1.45f}, {aroundKnee, -0.2f, 1.7f}, {innerAnkle, -0.19f, 1.6f},
       // bones
       {collarBone, 0.72f, 0.65f}, {kneeCap, 0.34f, 1.0f}, {besideKnee, 0.26f, 1.3f}, {elbow, 0.26f, 1.2f}, {innerKnob, 0.16f, 1.0f},
       // muscles
-      {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.42f, 0.95f}, {thumbBall, 0.4f, 0.95f}, {edgeOfHand, 0.3f, 1.0f},
+      {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {shoulderCorner, 0.16f, 1.8f}, {roundDeltoid, 0.36f, 1.9f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.42f, 0.95f}, {thumbBall, 0.4f, 0.95f}, {edgeOfHand, 0.3f, 1.0f},
       // fat and folds
-      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.15f, 1.0f}, {kneePads, 0.14f, 0.9f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {JoinAll(cushions), 0.13f, 0.5f}, {JoinAll(broader), 0.09f, 0.7f}, {ontoShoulder, 0.12f, 1.5f}, {breastbone, 0.2f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}, {aboveInnerAnkle, 0.3f, 2.4f}};
+      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.15f, 1.0f}, {kneePads, 0.14f, 0.9f}, {nape, 0.3f, 1.5f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {JoinAll(cushions), 0.13f, 0.5f}, {JoinAll(broader), 0.09f, 0.7f}, {ontoShoulder, 0.12f, 1.5f}, {breastbone, 0.2f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}, {aboveInnerAnkle, 0.3f, 2.4f}};
 }
 
 // How much of the flesh is seen. The face has its own. Where women have a skin of their own it is his alone.
@@ -98,8 +100,10 @@ float FleshShown(Vec p) {
   const float back = Smooth(104, 110, p.y) * Smooth(-2, -5, p.z) * (1 - arm);  // broad muscles lie over it
   const Vec byVein = (p - ByElbow(-4.1f, 5.5f, 2.0f)) / Vec(3, 8, 3);  // on the inner side of the arm, vein and nerve run right under it
   const float calf = Smooth(44, 40, p.y);  // thick fat lies over it
+  const Vec onHip = (p - Vec(15.8f, 89.5f, 4.5f)) / 3.6f;  // between muscles that meet there, fat fills the gap
   const Vec onWrist = (p - InHand(-0.6f, 0, 1.4f)) / 2.6f;  // a thick ligament bridges its tendons
-  return Mix(Mix(Mix(0.65f, 0.3f, calf), 0.9f, std::max(his * (1 - 0.6f * flank), breast)), 0.4f, back) * Smooth(145.5f, 140, p.y) * (1 - std::exp(-glm::dot(byVein, byVein))) * (1 - std::exp(-glm::dot(onWrist, onWrist)));
+  const float clearest = Mix(0.9f, 1.35f, Smooth(118, 110, p.y));
+  return Mix(Mix(Mix(0.65f, 0.3f, calf), clearest, std::max(his * (1 - 0.6f * flank), breast)), 0.4f, back) * Smooth(145.5f, 140, p.y) * (1 - std::exp(-glm::dot(byVein, byVein))) * (1 - std::exp(-glm::dot(onHip, onHip))) * (1 - std::exp(-glm::dot(onWrist, onWrist)));
 }
 
 constexpr float OnTrunk = 0.75f;

@@ -45,11 +45,14 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   const float trunk = Smooth(154, 138, p.y) * Smooth(52, 88, p.y) * Smooth(23, 12, p.x + 0.13f * (p.y - 126));
   const float ends = p.y < 60 ? Smooth(40, 4, p.y) : Smooth(104, 80, p.y) * Smooth(19, 22, p.x);
   Vec colour = glm::mix(Colour("E0B7A0"), Colour("D3A28B"), 0.5f + 0.8f * Clouds(p / 4.f, 3, 3));
-  colour = glm::mix(glm::mix(colour, Colour("EAC8B3"), 0.45f * trunk), Colour("D69382"), 0.52f * ends);
+  colour = glm::mix(glm::mix(colour, Colour("EAC8B3"), 0.45f * trunk), Colour("D69382"), 0.43f * ends);
   // Blood is spread unevenly, in patches as large as a hand.
   const float patches = Clouds(p / 8.f, 3, 17);
-  colour = glm::mix(colour, patches > 0 ? Colour("D58F7C") : Colour("E6C7A6"), 0.19f * std::min(std::abs(patches) * 1.6f, 1.f));
-  const float blush = 0.15f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.16f * near(Patella - Vec(0, 0.8f, -1), 8) + 0.35f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 5) +
+  colour = glm::mix(colour, patches > 0 ? Colour("D58F7C") : Colour("E6C7A6"), 0.24f * std::min(std::abs(patches) * 1.6f, 1.f));
+  // And in small ones, which keep it from looking like wax.
+  const float mottled = Clouds(p / 1.1f, 3, 61);
+  colour = glm::mix(colour, mottled > 0 ? Colour("CB7F6C") : Colour("F2D3BB"), Mix(0.3f, 0.18f, Smooth(148, 153, p.y)) * std::min(std::abs(mottled), 1.f));
+  const float blush = 0.15f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.34f * near(Patella - Vec(0, 0.6f, -1), 5.5f) + 0.35f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 5) +
                       0.5f * near(Heel, 3.2f) + 0.25f * near(OuterMalleolus, 2) + 0.25f * near(InnerMalleolus, 2);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   const float sunny = Near(p, {{Shoulder + Vec(3, 2, 0), 7}, {{4, 141, 6}, 6}, {{5, 146, -8}, 6}, {ByElbow(2, -9, 0), 8}, {{25.5f, 97, -2}, 8}});
@@ -73,11 +76,12 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
 Paint Modelled(Paint skin, const Field& form, Vec p, Vec normal) {
   const float here = Smooth(150, 145, p.y) * Smooth(8, 13, p.y) * (std::abs(p.x) > 20 ? Smooth(86, 92, p.y) : 1);
   if (here <= 0) return skin;
+  const float furrow = std::exp(-p.x * p.x / 6) * Smooth(136, 142, p.y) * Smooth(-3, -6, p.z);  // down the nape, which would look dirty
   // Looked at near and far, so that a shade has no end: it would look like a stroke of paint.
   const float fine = Bend(form, p, normal, 1.3f), all = (fine + Bend(form, p, normal, 2.1f) + Bend(form, p, normal, 3) + Bend(form, p, normal, 4)) / 4;
   const float hollow = Smooth(0.08f, -0.24f, all), ridge = Smooth(0.08f, 0.4f, fine);
-  skin.colour = glm::mix(skin.colour, Colour("B87660"), 0.2f * here * hollow);
-  skin.colour = glm::mix(skin.colour, Colour("F0D2BC"), 0.18f * here * ridge);
+  skin.colour = glm::mix(skin.colour, Colour("B06C58"), 0.32f * here * (1 - 0.8f * furrow) * hollow);
+  skin.colour = glm::mix(skin.colour, Colour("F4D9C4"), 0.28f * here * ridge);
   return skin;
 }
 
@@ -236,7 +240,6 @@ struct OfOneSex {
   Field Over(const Field& ground) const {
     return form.Ridged([outline = outline, steepness = steepness, above = above](Vec p) { return std::clamp(-steepness * outline(p), -Deepest, above); }, Deepest).Keep(outline.Grown(Deepest / steepness)).Carve(ground);
   }
-  Field Layer() const { return Over(Skin().Grown(-Below)); }
 };
 
 // Where belly, hips and thighs of the woman have a skin of their own: from the breasts to the knees.
@@ -252,13 +255,13 @@ static const OfOneSex& MaleGroin() {
   return groin;
 }
 
-constexpr float BreastBlend = 1.8f;  // how softly they run into the chest
+constexpr float BreastBlend = 1.2f;  // how softly they run into the chest
 
 static Field BetweenArms() { return HalfSpace({16.5f, 126, 0}, {1, 0.13f, 0}).Keep(HalfSpace({-16.5f, 126, 0}, {-1, 0.13f, 0})); }
 
 const Field& FemaleSkin() {
   static const Field skin = [] {
-    constexpr float Cover = 0.2f, Highest = 2.8f;  // the fat over her muscles
+    constexpr float Cover = 0.3f, Highest = 2.8f;  // the fat over her muscles
     const Field &common = QuickSkin(), padded = PaddedSkin().Cached(0.35f, Grid::Smooth);
     // Over the ribs only in front: beside them are the arms.
     const Field belly = Sweep({{{0, 90, 0}, 19, 17}, {{0, 106, 0}, 19, 17}, {{0, 115, 4}, 16, 13}, {{0, 124, 8}, 13, 9}}, {.ends = 0.2f});
@@ -307,6 +310,9 @@ static const OfOneSex& FemaleChest() {
   return chest;
 }
 
+// Far enough below the shared skin that the layer has no thin places.
+static Field WithinChest() { return QuickSkin().Grown(-1.8f); }
+
 // His shoulders are broader, with more muscle on them; the skin that both share is as slender as hers. Towards neck, breastbone and elbow they run out into it.
 static float Broader(Vec p, const Field& where) {
   struct Mass {
@@ -324,14 +330,34 @@ static float Broader(Vec p, const Field& where) {
   return here * std::min(sum, MostBroader);
 }
 
+// Between the muscles of his shoulder and arm are shallow furrows, and each swells. No furrow reaches the shared skin.
+static float Muscled(Vec p) {
+  struct Line {
+    Field way;
+    float height, width;
+  };
+  static const Line lines[] = {
+      {Tube({{13.2f, 142.6f, 6.4f}, {15.6f, 138.2f, 4.9f}, {17.6f, 134.6f, 4.0f}, {20.6f, 130.6f, 2.8f}, {23.4f, 127.0f, 0.6f}}, 0.1f), -0.34f, 1.0f},  // before the deltoid
+      {Tube({{16.6f, 136.8f, -9.0f}, {19.6f, 132.6f, -8.0f}, {22.6f, 128.8f, -6.0f}, {24.2f, 126.4f, -3.4f}}, 0.1f), -0.3f, 1.0f},  // and behind it
+      {Tube({{19.0f, 130.0f, 3.0f}, {19.9f, 125.0f, 3.0f}, {20.4f, 121.5f, 2.6f}}, 0.3f), 0.26f, 1.5f},  // biceps
+      {Tube({{20.6f, 131.0f, -8.0f}, {21.6f, 126.0f, -7.8f}, {21.8f, 122.5f, -7.2f}}, 0.3f), 0.24f, 1.5f},  // triceps
+  };
+  float sum = 0;
+  for (const Line& line : lines) {
+    const float off = line.way(p) / line.width;
+    sum += off < 3 ? line.height * std::exp(-off * off) : 0;
+  }
+  return sum;
+}
+
 static const OfOneSex& MaleChest() {
   // The areola is a low cushion; on it stands the nipple.
   const auto relief = [](Vec p) {
     const float off = glm::length(Vec2(p - Nipple) * Vec2(0.92f, 1));
-    return p.z < 4 ? 0.f : 0.06f * Smooth(1.2f * MaleAreola, 0.5f * MaleAreola, off) + 0.27f * Smooth(0.5f, 0.16f, off);
+    return p.z < 4 ? 0.f : 0.06f * Smooth(1.2f * MaleAreola, 0.5f * MaleAreola, off) + 0.2f * Smooth(0.55f, 0.2f, off);
   };
   static const Field outline = Ellipsoid({16.5f, 134.5f, -0.5f}, {11, 14.5f, 12}).Join(Capsule(Nipple - Vec(0, 0, 3), Nipple + Vec(0, 0, 3), 3.2f), 3).Carve(Ellipsoid({16.9f, 123, -2.4f}, {2.4f, 8.5f, 5}), 1);
-  static const OfOneSex chest{QuickSkin().Ridged([=](Vec p) { return relief(p) + Broader(p, outline); }, 0.36f + MostBroader), outline, 0.2f, 0.08f};
+  static const OfOneSex chest{QuickSkin().Ridged([=](Vec p) { return relief(p) + std::max(Broader(p, outline) + Muscled(p) * Smooth(0, 3, -outline(p)), 0.f); }, 0.36f + MostBroader), outline, 0.2f, 0.08f};
   return chest;
 }
 
@@ -435,7 +461,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("cutis penis et scroti", 1900, [] { return MaleGroin().Over(QuickSkin().Grown(-OfOneSex::Below)); }).Detail(0.12f).Single().Sharp(20).LitAs([] { return MaleGroin().form; }).Painted([](Vec p, Vec normal, const FieldNode&) { return MaleSkinPaint(p, normal, QuickSkin()); });
   list.Add("cutis mammae masculinae", 620, [] { return MaleChest().Over(WithinShoulder()); }).Detail(0.2f).Single().Finer([] { return Block({16, 134, 0}, {20, 20, 20}, 1).Carve(WithinShoulder().Grown(0.4f)); }, 0.93f).SharpAt([] { return Ball(Nipple, 2); }).Sharp(6).LitAs([] { return MaleChest().form; }).Painted(SkinPainter(Nipple, MaleAreola, QuickSkin));
   list.Add("cutis coxae", 2900, [] { return HipsLayer(); }).Detail(0.3f).Single().Finer(OuterHips, 0.95f).SharpAt([] { return Ellipsoid({0, 84.5f, 4}, {3, 5, 5}); }).Sharp(5).LitAs([] { return FemaleHips().form; }).Painted(SkinPainter(Nipple, 0, QuickFemaleTrunk));
-  list.Add("cutis mammae", 850, [] { return FemaleChest().Layer(); }).Detail(0.12f).Single().Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, FemaleAreola, QuickFemaleTrunk));
+  list.Add("cutis mammae", 850, [] { return FemaleChest().Over(WithinChest()); }).Detail(0.12f).Single().Finer([] { return Ball({9, 128, 8}, 16).Carve(WithinChest().Grown(0.4f)); }, 0.93f).SharpAt([] { return Ball(FemaleNipple, 2.5f); }).Sharp(6).LitAs([] { return FemaleChest().form; }).Painted(SkinPainter(FemaleNipple, FemaleAreola, QuickFemaleTrunk));
 });
 
 }  // namespace

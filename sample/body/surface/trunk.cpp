@@ -96,7 +96,7 @@ Field WithSeat(const Field& skin) {
 }
 
 Field WithHips(const Field& skin) {
-  const Field belly = Ellipsoid({0, 102.0f, 0.6f}, {12.2f, 12.5f, 9.4f}), navel = Ellipsoid(Navel + Vec(0, 0.2f, 1.15f), {0.4f, 0.6f, 0.55f});
+  const Field belly = Ellipsoid({0, 100.6f, 1.05f}, {12.2f, 11.8f, 9.6f}), navel = Ellipsoid(Navel + Vec(0, 0.2f, 1.15f), {0.4f, 0.6f, 0.55f});
   const Field side = Sweep({{{9.4f, 110.0f, -1.8f}, 0.8f, 2.4f}, {{10.6f, 103.0f, -1.8f}, 2.2f, 5.2f}, {{12.2f, 97.5f, -1.8f}, 3.9f, 6.3f}, {{13.5f, 91.0f, -1.7f}, 5.5f, 7.1f}, {{13.9f, 84.0f, -1.3f}, 5.7f, 7.4f}, {{13.2f, 76.0f, -0.8f}, 5.4f, 7.0f}, {{12.1f, 68.0f, -0.5f}, 4.6f, 6.2f}, {{11.0f, 60.0f, -0.3f}, 3.4f, 4.9f}, {{10.0f, 52.0f, -0.3f}, 1.6f, 2.6f}});
   const Field inner = Ellipsoid({6.6f, 74.0f, 0.2f}, {4.6f, 11.0f, 6.2f}, {0, 0, 2});
   const Field seat = Ellipsoid({6.6f, 88.6f, -7.0f}, {8.4f, 9.2f, 7.9f}, {6, 0, 8}).Symmetric(0.12f);
@@ -119,7 +119,8 @@ Field BreastForm() {
   const Field tail = Ellipsoid({13.0f, 131.0f, 3.0f}, {3.0f, 5.0f, 3.4f}, {0, 30, 24});
   // Beside the arm it has run out into the chest.
   const Field beforeArm = HalfSpace({13.8f, 127, 5.5f}, {0.8f, 0, -0.6f});
-  return round.Join(slope, 4.5f).Join(tail, 3.5f).Keep(beforeArm, 4.0f).Join(Ellipsoid(FemaleNipple, {0.48f, 0.48f, 0.42f}), 0.4f);
+  const Field nipple = Ellipsoid(FemaleNipple - Vec(0, 0, 0.28f), {0.5f, 0.5f, 0.42f});
+  return round.Join(slope, 4.5f).Join(tail, 3.5f).Keep(beforeArm, 4.0f).Join(nipple, 0.5f);
 }
 
 Field NeckForm() {
