@@ -209,18 +209,18 @@ void AddChest(ShapeList& list) {
       return Sheet(rows, {.thickness = 0.62f, .profile = [](float along, float across) { return Mix(0.4f, 1, Smooth(0, 0.4f, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(1, 0.25f, Smooth(0.72f, 1, along)); }});
     };
     const Field pillars = pillar(-1, {{{{0.8f, 109.3f, -0.65f}, {1.2f, 109.3f, -0.75f}}}, {{{0.75f, 111.8f, -0.7f}, {1.6f, 111.8f, -0.95f}}}, {{{0.85f, 114.4f, -1.25f}, {2.0f, 114.4f, -1.75f}}}, {{{1.3f, 116.8f, -1.9f}, {2.15f, 116.8f, -2.7f}}}, {{{1.7f, 119.0f, -2.0f}, {2.6f, 118.8f, -3.1f}}}})
-                              .Join(pillar(1, {{{{1.05f, 112.5f, -1.2f}, {1.45f, 112.5f, -1.4f}}}, {{{1.0f, 113.7f, -1.1f}, {1.75f, 113.7f, -1.5f}}}, {{{1.1f, 115.4f, -1.55f}, {2.0f, 115.4f, -2.1f}}}, {{{1.3f, 117.2f, -1.95f}, {2.15f, 117.0f, -2.7f}}}, {{{1.45f, 119.0f, -2.0f}, {2.5f, 118.8f, -3.1f}}}}));
+                              .Join(pillar(1, {{{{1.05f, 112.5f, -1.2f}, {1.45f, 112.5f, -1.4f}}}, {{{1.0f, 113.7f, -1.1f}, {1.75f, 113.7f, -1.5f}}}, {{{1.1f, 115.4f, -1.55f}, {2.0f, 115.4f, -2.1f}}}, {{{1.3f, 117.2f, -1.95f}, {2.1f, 117.0f, -2.6f}}}, {{{1.45f, 119.0f, -2.0f}, {2.4f, 118.8f, -2.9f}}}}));
     const Field& caval = FieldOf("v. cava inferior");
     const Field byHeart = caval.Grown(0.08f).Keep(HalfSpace({0, 128.1f, 0}, {0, -1, 0}));  // there the atrium lies around it
     const Field openings = JoinAll({caval, FieldOf("oesophagus")}).Grown(-0.17f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.05f)).Join(byHeart);  // it holds on to the first two
     // Between the pillars it arches over the aorta.
-    const Field hiatus = Sweep({{{0.1f, 119.5f, 0}, 0.45f, 2.8f}, {{0.1f, 119.2f, 0}, 0.85f, 2.8f}, {{0, 118.6f, 0}, 1.25f, 2.8f}, {{0, 117.8f, 0}, 1.6f, 2.8f}, {{0, 112, 1}, 1.6f, 2.8f}}, {.ends = 0.1f});
+    const Field hiatus = Sweep({{{0.2f, 119.5f, 0}, 0.45f, 2.8f}, {{0.2f, 119.2f, 0}, 0.8f, 2.8f}, {{0.2f, 118.5f, 0}, 1.08f, 2.8f}, {{0.1f, 117.9f, 0}, 1.2f, 2.8f}, {{0, 117.2f, 0}, 1.6f, 2.8f}, {{0, 112, 1}, 1.6f, 2.8f}}, {.ends = 0.1f});
     const Field above = Formula([=](Vec p) { return Past(seam, ways, p); }, {{-16, 108, -12}, {16, 131, 12}}).Cached(0.3f);
     const Field dome = Formula([=](Vec p) { return std::abs(room(p)) - 0.25f + Mix(0.35f, 1.5f, Smooth(1, 5, p.z)) * std::max(-above(p), 0.f); }, {{-14, 110, -12}, {14, 131, 10}});
     // These run down on the spine behind its pillars.
     const Field behind = FieldOf("truncus sympathicus").Symmetric().Join(FieldOf("v. azygos")).Join(FieldOf("plexus coeliacus").Keep(HalfSpace({0, 0, -1.6f}, {0, 0, 1}))).Grown(0.04f);
     const Field pressing = JoinAll({transversus, FieldOf("ren"), FieldOf("ren_CLONED")});
-    const Field whole = dome.Join(hem, 0.3f).Carve(hiatus, 0.6f).Join(pillars, 0.7f).Carve(behind, 0.1f).Carve(pressing.Grown(-0.14f), 0.2f).Carve(openings, 0.25f);
+    const Field whole = dome.Join(hem, 0.3f).Carve(hiatus, 0.3f).Join(pillars, 0.5f).Carve(behind, 0.1f).Carve(pressing.Grown(-0.14f), 0.2f).Carve(openings, 0.25f);
     // Outside it rises gently to the places where it holds on to the bones.
     constexpr float Wide = 2.8f, Highest = 0.7f;
     std::vector<std::pair<Grip, float>> rises;
