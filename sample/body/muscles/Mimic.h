@@ -36,6 +36,9 @@ std::vector<std::vector<Vec>> Clinging(const std::vector<std::vector<Vec>>& net,
 // longer.
 Painter FadingInto(const std::vector<std::string>& ground, Painter own, std::function<float(const Grain&)> share, float streaked = 1);
 
+// How much farther than the others, from -1 to 1, each bundle of a sheet reaches.
+float Uneven(const Grain& grain);
+
 // The fat and the fascia between two muscles, which is seen beside so much of them.
 Paint WithFat(const Paint& paint, float share);
 // 1 right at the two sides of a sheet, 0 so far from them.

@@ -70,7 +70,9 @@ const Shapes shapes([](ShapeList& list) {
   flat("venter frontalis musculi occipitofrontalis", 310, [=] {
     const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{FromFront(a, 0.35f), FromFront(glm::mix(a, b, 0.3f), 0.38f), FromFront(b, 0.42f), FromFront(glm::mix(b, c, 0.5f), 0.4f), FromFront(c, 0.42f)}; };
     return onSkull({row({-0.08f, 166.2f}, {-0.06f, 168.2f}, {0.2f, 170.6f}), row({1.2f, 165.3f}, {1.2f, 169.2f}, {1.3f, 172.9f}), row({2.6f, 165.9f}, {2.55f, 169.6f}, {2.45f, 173.2f}), row({4.1f, 165.4f}, {4.0f, 168.6f}, {3.6f, 172.0f}), row({5.0f, 165.7f}, {5.2f, 167.2f}, {4.8f, 169.4f})}, 0.14f, 0.2f, 0.08f, 0.42f, 0.27f);
-  }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), runningOut({0, 0.5f, 0, 1.3f}), 0.8f));
+  }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), [=](const Grain& g) {
+    return std::max(Smooth(0.5f, 0.02f, 1 - g.along + 0.2f * Uneven(g)), runningOut({0, 0, 0, 1.3f})(g));
+  }, 0.5f));
   // Low and broad, from the upper nuchal line up into the cap, where each bundle ends at a height of its own.
   flat("venter occipitalis musculi occipitofrontalis", 330, [=] {
     const auto row = [&](float x, float lean, float low, float high) {
@@ -82,8 +84,12 @@ const Shapes shapes([](ShapeList& list) {
       }
       return points;
     };
-    return onSkull({row(1.3f, 0.5f, 163.6f, 165.3f), row(2.2f, 0.5f, 163.6f, 166.8f), row(3.8f, 0.4f, 163.5f, 167.3f), row(5.2f, 0.4f, 163.2f, 167.0f), row(6.7f, 0.4f, 162.8f, 165.2f)}, 0.36f, 0.1f, 0.22f, 0.42f, 0.18f);
-  }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale", "os occipitale"}, MusclePainter(0, 0, Fibres), runningOut({0.05f, 0.42f, 2.5f, 1.4f}), 0.9f));
+    return onSkull({row(1.5f, 0.9f, 163.7f, 166.3f), row(2.4f, 1.1f, 163.6f, 167.3f), row(3.7f, 1.1f, 163.6f, 167.8f), row(5.0f, 0.9f, 163.4f, 167.4f), row(6.4f, 0.5f, 163.0f, 166.0f)}, 0.36f, 0.1f, 0.12f, 0.42f, 0.18f);
+  }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale", "os occipitale"}, MusclePainter(0, 0, Fibres), [=](const Grain& g) {
+    // Its outline is round, since the outer and inner bundles are the shorter ones.
+    const float aside = 2 * g.across / g.breadth - 1, highest = 0.9f - 0.75f * std::pow(std::abs(aside), aside < 0 ? 2.2f : 4.f) + 0.14f * Uneven(g), lowest = 0.03f - 0.06f * Uneven(g);
+    return std::max({Smooth(0.32f, 0, highest - g.along), Smooth(0.2f, 0, g.along - lowest), runningOut({0, 0, 1.3f, 0.9f})(g)});
+  }, 1.2f));
   // The cap between the two bellies, so thin that the bone shows through: silvery beside it.
   const Painter silvery = [sinew = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
     Paint paint = sinew(p, n, body);
@@ -141,8 +147,8 @@ const Shapes shapes([](ShapeList& list) {
     Paint paint = flesh(p, n, body);
     paint.colour = glm::mix(paint.colour, pale, 0.45f * Smooth(1.1f, 0.85f, out));
     // The short band from the inner corner of the eye to the nose.
-    const float band = Smooth(0.14f, 0.07f, std::abs(p.y - 163.6f)) * Smooth(1.95f, 1.75f, x);
-    return Paint{glm::mix(paint.colour, sinew, 0.85f * band), paint.height + 0.02f * band};
+    const float band = Smooth(0.15f, 0.02f, std::abs(p.y - 163.6f)) * Smooth(1.95f, 1.75f, x);
+    return Paint{glm::mix(paint.colour, sinew, 0.5f * band), paint.height + 0.01f * band};
   }, [](const Grain& g) { return Smooth(0.72f, 0.97f, g.across / g.breadth) * Smooth(0.08f, 0.16f, std::abs(g.along - 0.46f)); }, 0.5f));  // not beside the nose
   ribbon("m. corrugator supercilii", "os frontale", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, {.below = 0.45f, .thickness = 0.14f, .into = "venter frontalis musculi occipitofrontalis"});
   ribbon("m. procerus", "m. nasalis", 120, {{{0.27f, 162.3f, 9.9f}, 0.29f}, {{0.32f, 163.7f, 9.3f}, 0.4f}, {{0.5f, 164.9f, 9.05f}, 0.6f}, {{0.42f, 166.9f, 9.5f}, 0.74f}}, {.below = 0, .thickness = 0.18f, .fades = 0.9f, .into = "venter frontalis musculi occipitofrontalis"});
@@ -192,9 +198,9 @@ const Shapes shapes([](ShapeList& list) {
   woven("m. mentalis", 170, {{{-0.05f, 155.4f, 9.0f}, {-0.05f, 154.8f, 9.2f}, {-0.05f, 153.3f, 9.2f}, {-0.05f, 152.62f, 8.7f}},
                              {{0.45f, 155.4f, 9.0f}, {0.5f, 154.8f, 9.2f}, {0.6f, 153.3f, 9.2f}, {0.7f, 152.68f, 8.6f}},
                              {{0.9f, 155.4f, 9.0f}, {1.0f, 154.8f, 9.1f}, {1.2f, 153.3f, 9.0f}, {1.3f, 152.8f, 8.4f}}}, -0.1f, "mandibula", "m. orbicularis oris", nullptr);
-  // Above, its fibres run over the jaw's border towards the corner of the mouth, below out on chest and shoulder: there it takes
-  // the look of what it lies on.
-  constexpr float OnFace = 0.15f, OnChest = 0.2f;  // shares of its length
+  // Above, its fibres run over the jaw's border towards the corner of the mouth, below out over the collarbone, in single streaks
+  // between which one sees the bone: there it takes the look of what it lies on.
+  constexpr float OnFace = 0.15f, OnClavicle = 0.15f;  // shares of its length
   // So thin that the fascia is seen between its bundles.
   const Painter thin = [flesh = MusclePainter(0, 0, 0.6f)](Vec p, Vec n, const FieldNode& body) {
     const Grain g = body.GrainAt(p);
@@ -203,10 +209,11 @@ const Shapes shapes([](ShapeList& list) {
   flat("platysma", 1140, [] {
     constexpr float Above = 0.09f;
     std::vector<Field> neck, face{BeforeVessels("m. masseter")};
-    for (const char* muscle : {"m. sternocleidomastoideus", "m. digastricus", "m. mylohyoideus", "m. sternohyoideus", "m. scalenus medius", "m. levator scapulae", "m. trapezius", "m. pectoralis major", "m. deltoideus"}) neck.push_back(BeforeVessels(muscle));
+    for (const char* muscle : {"m. sternocleidomastoideus", "m. digastricus", "m. mylohyoideus", "m. sternohyoideus", "m. scalenus medius", "m. levator scapulae", "m. trapezius", "m. deltoideus"}) neck.push_back(BeforeVessels(muscle));
     for (const char* other : {"clavicula", "os hyoideum", "cartilago thyroidea"}) neck.push_back(FieldOf(other));
     neck.push_back(Ellipsoid({3.0f, 153.4f, 3.8f}, {0.7f, 0.8f, 1.2f}));                               // the gland below the jaw
-    neck.push_back(Outline().Grown(-0.65f).Keep(Block({0, 147.5f, 1}, {12, 6, 8}, 0.1f)));  // the fascia between the muscles
+    neck.push_back(Outline().Grown(-0.4f).Keep(Ball({8.3f, 148.2f, -1.3f}, 1.8f), 0.5f));  // the nerves of the skin that come out below its border
+    neck.push_back(Outline().Grown(-0.5f).Keep(Block({0, 147.5f, 1}, {12, 6, 8}, 0.1f)));  // the fascia between the muscles
     for (const char* other : {"mandibula", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis"}) face.push_back(FieldOf(other));
     face.push_back(FaceBed().Keep(Block({0, 159, 9.5f}, {8.5f, 4.5f, 4.5f}, 0.1f)));
     // The vessels and the nerve that cross the border of the jaw.
@@ -221,29 +228,30 @@ const Shapes shapes([](ShapeList& list) {
     face.push_back(Ball(Onto(FieldOf("mandibula"), {4.3f, 154.4f, 4.95f}, 0), 0.42f));  // it crosses the artery
     const Field ground = JoinAll({JoinAll(neck, 0.4f), JoinAll(face, 0.1f)}, 0.5f).Cached(0.25f, Grid::Smooth);
     // Deeper where the skin that is seen is drawn in, as behind the jaw's border.
-    const auto below = [](Vec skin) { return Mix(0.33f - 0.4f * NeckHollows(skin), 0.7f, Smooth(1.8f, 0.6f, glm::distance(skin, {4.5f, 152.6f, 4.1f}))); };
-    std::vector<std::vector<Vec>> rows = Clinging({{{0.45f, 153.4f, 8.9f}, {0.35f, 152.8f, 8.6f}, {0.15f, 152.3f, 7.8f}, {0.15f, 152.0f, 6.6f}, {0.55f, 150.6f, 5.1f}, {1.5f, 147.4f, 4.5f}, {2.2f, 144.0f, 4.5f}, {2.8f, 141.6f, 5.4f}, {3.4f, 139.4f, 6.6f}},
-                           {{1.9f, 154.2f, 8.7f}, {1.9f, 153.5f, 8.5f}, {1.8f, 152.7f, 7.6f}, {1.6f, 152.2f, 6.2f}, {1.8f, 150.6f, 4.8f}, {2.7f, 147.4f, 4.2f}, {3.9f, 144.2f, 4.3f}, {4.6f, 141.6f, 5.6f}, {5.3f, 139.0f, 6.9f}},
-                           {{2.9f, 154.6f, 8.3f}, {3.0f, 154.0f, 7.8f}, {3.1f, 153.1f, 6.7f}, {2.9f, 152.4f, 5.3f}, {3.1f, 150.6f, 4.2f}, {3.8f, 147.5f, 3.7f}, {5.5f, 144.5f, 4.2f}, {6.4f, 141.6f, 5.8f}, {7.2f, 138.6f, 7.2f}},
-                           {{3.45f, 155.3f, 7.7f}, {3.9f, 154.7f, 6.9f}, {4.4f, 153.8f, 5.2f}, {4.1f, 152.5f, 4.0f}, {4.2f, 150.6f, 3.3f}, {4.9f, 147.8f, 3.0f}, {7.2f, 144.9f, 3.4f}, {8.3f, 142.0f, 5.3f}, {9.2f, 139.0f, 6.4f}},
-                           {{3.3f, 156.15f, 8.1f}, {4.5f, 155.75f, 6.3f}, {5.2f, 155.0f, 4.0f}, {5.0f, 153.0f, 2.4f}, {5.0f, 150.9f, 1.9f}, {5.8f, 148.2f, 1.5f}, {8.8f, 145.3f, 2.2f}, {10.2f, 142.6f, 4.4f}, {11.1f, 139.4f, 5.6f}},
-                           {{3.15f, 156.6f, 8.35f}, {4.9f, 156.5f, 5.5f}, {5.6f, 156.2f, 3.0f}, {5.6f, 153.6f, 0.6f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {10.4f, 146.2f, 0.3f}, {13.2f, 143.6f, 2.0f}, {14.6f, 140.4f, 3.6f}}}, 11, 40, ground, Above, below);
-    // At both ends its fibres sink into what they lie on, each at a place of its own.
-    constexpr float Sunk = 0.14f, Near = 0.6f;
+    const auto depth = [](Vec skin) { return Mix(0.33f - 0.4f * NeckHollows(skin), 0.7f, Smooth(1.8f, 0.6f, glm::distance(skin, {4.5f, 152.6f, 4.1f}))); };
+    std::vector<std::vector<Vec>> rows = Clinging({{{0.45f, 153.4f, 8.9f}, {0.35f, 152.8f, 8.6f}, {0.15f, 152.3f, 7.8f}, {0.15f, 152.0f, 6.6f}, {0.55f, 150.6f, 5.1f}, {1.5f, 147.4f, 4.5f}, {2.3f, 144.6f, 4.4f}, {2.75f, 143.2f, 4.8f}, {3.0f, 142.5f, 5.1f}},
+                           {{1.9f, 154.2f, 8.7f}, {1.9f, 153.5f, 8.5f}, {1.8f, 152.7f, 7.6f}, {1.6f, 152.2f, 6.2f}, {1.8f, 150.6f, 4.8f}, {2.7f, 147.4f, 4.2f}, {3.7f, 144.9f, 4.2f}, {4.4f, 143.6f, 4.7f}, {4.8f, 142.95f, 5.0f}},
+                           {{2.9f, 154.6f, 8.3f}, {3.0f, 154.0f, 7.8f}, {3.1f, 153.1f, 6.7f}, {2.9f, 152.4f, 5.3f}, {3.1f, 150.6f, 4.2f}, {3.8f, 147.5f, 3.7f}, {5.2f, 145.2f, 3.9f}, {6.2f, 143.8f, 4.4f}, {6.7f, 143.2f, 4.6f}},
+                           {{3.45f, 155.3f, 7.7f}, {3.9f, 154.7f, 6.9f}, {4.4f, 153.8f, 5.2f}, {4.1f, 152.5f, 4.0f}, {4.2f, 150.6f, 3.3f}, {4.9f, 147.8f, 3.0f}, {6.9f, 145.4f, 3.2f}, {8.1f, 144.1f, 3.6f}, {8.7f, 143.5f, 3.8f}},
+                           {{3.3f, 156.15f, 8.1f}, {4.5f, 155.75f, 6.3f}, {5.2f, 155.0f, 4.0f}, {5.0f, 153.0f, 2.4f}, {5.0f, 150.9f, 1.9f}, {5.8f, 148.2f, 1.5f}, {8.1f, 145.8f, 1.9f}, {9.3f, 144.7f, 2.3f}, {9.7f, 143.8f, 2.7f}},
+                           {{3.15f, 156.6f, 8.35f}, {4.9f, 156.5f, 5.5f}, {5.6f, 156.2f, 3.0f}, {5.6f, 153.6f, 0.6f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {9.0f, 147.2f, -0.1f}, {10.3f, 145.9f, 0.5f}, {10.6f, 144.7f, 1.3f}}}, 11, 40, ground, Above, depth);
+    // Above its fibres sink into what they lie on, below they lie flat on the bone and on what begins there.
+    constexpr float Sunk = 0.14f, Near = 0.6f, Flat = 0.07f;
+    const Field below = JoinAll({FieldOf("clavicula"), BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")});
     for (size_t r = 0; r < rows.size(); ++r)
       for (size_t i = 0; i < rows[r].size(); ++i) {
         Vec& at = rows[r][i];
-        const float along = float(i) / float(rows[r].size() - 1), frays = 0.04f * std::sin(11.f * float(r));
-        const float sinks = std::max(Smooth(0.04f, 0, along), Smooth(1 - 0.4f * OnChest + frays, 1, along));
+        const float along = float(i) / float(rows[r].size() - 1);
         const float away = ground(at);
-        at -= SkinNormal(at) * sinks * (away + Sunk) * Smooth(Near, 0.5f * Near, away);
+        at -= SkinNormal(at) * Smooth(0.04f, 0, along) * (away + Sunk) * Smooth(Near, 0.5f * Near, away);
+        at = glm::mix(at, Onto(below, at, Flat), Smooth(1 - 0.35f * OnClavicle, 1, along));
       }
-    return Sheet(rows, {.thickness = 0.16f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, 1.5f * OnFace, along)) * Mix(0.8f, 1, Smooth(1, 1 - OnChest, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
-  }).Painted(FadingInto({"m. masseter", "m. buccinator", "m. sternocleidomastoideus", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis", "m. pectoralis major", "m. deltoideus", "m. trapezius"}, thin, [](const Grain& g) {
+    return Sheet(rows, {.thickness = 0.16f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, 1.5f * OnFace, along)) * Mix(0.6f, 1, Smooth(1, 1 - OnClavicle, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
+  }).Painted(FadingInto({"clavicula"}, FadingInto({"m. masseter", "m. buccinator", "m. sternocleidomastoideus", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis", "m. trapezius"}, thin, [](const Grain& g) {
     constexpr float Side = 1.2f;  // centimetres
     const float toSide = std::min(g.across, g.breadth - g.across);
-    return std::max({Smooth(OnFace, 0.1f * OnFace, g.along), Smooth(1 - OnChest, 1 - 0.2f * OnChest, g.along), Smooth(Side, 0.1f * Side, toSide)});
-  }, 2)).LitAs([] { return FaceInOne().Join(JoinAll({FieldOf("m. pectoralis major"), FieldOf("m. deltoideus")}), 0.25f); }, 0.15f).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.15f});
+    return std::max({Smooth(OnFace, 0.1f * OnFace, g.along), Smooth(Side, 0.1f * Side, toSide)});
+  }, 2), [=](const Grain& g) { return Smooth(1 - OnClavicle, 1 - 0.35f * OnClavicle, g.along + 0.3f * OnClavicle * Uneven(g)); }, 1.1f)).LitAs([] { return FaceInOne().Join(FieldOf("clavicula"), 0.25f); }, 0.15f).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.15f});
 });
 
 }  // namespace

@@ -94,7 +94,7 @@ void AddJaw(ShapeList& list) {
     }
     return Layer{rows, {.thickness = 1, .profile = [](float along, float) { return Mix(0.26f, 0.75f, Smooth(0.5f, 0.9f, along)); }}};
   });
-  list.Add("m. temporalis", 680, [] { return BeforeVessels("m. temporalis"); }).Single().Detail(0.12f).LitAs(WholeSkull, 0.12f).Painted(FadingInto({"os parietale", "os frontale", "os temporale", "os sphenoidale"}, Veiled(0, 0.35f), [](const Grain& g) { return Smooth(1.1f, 0.2f, g.along * g.length); }, 0.8f));
+  list.Add("m. temporalis", 680, [] { return BeforeVessels("m. temporalis"); }).Single().Detail(0.12f).LitAs(WholeSkull, 0.12f).Painted(FadingInto({"os parietale", "os frontale", "os temporale", "os sphenoidale"}, Veiled(0, 0.35f), [](const Grain& g) { return Smooth(2.2f, 0.3f, g.along * g.length + 0.7f * Uneven(g)); }, 0.7f));
   // Four-sided: from the pit between the plates down to the inner side of the jaw's angle.
   AddMuscle(list, "m. pterygoideus medialis", 290, [] { return Broad({{{1.45f, 159.4f, 2.6f}, {2.0f, 158.5f, 2.75f}, {2.55f, 157.7f, 2.85f}, {3.45f, 156.8f, 2.75f}, {4.15f, 155.4f, 2.6f}}, {{1.45f, 159.8f, 2.4f}, {1.92f, 158.7f, 2.25f}, {2.5f, 157.95f, 2.1f}, {3.45f, 157.0f, 1.95f}, {4.3f, 155.8f, 1.9f}}, {{1.45f, 160.0f, 2.15f}, {1.92f, 158.9f, 1.85f}, {2.4f, 158.3f, 1.55f}, {3.45f, 157.6f, 1.3f}, {4.4f, 156.5f, 1.3f}}}, 0.95f); }, 0.06f, 0.06f).Detail(0.08f);
   // A fan: one head from the wing's underside, one from the plate below it.

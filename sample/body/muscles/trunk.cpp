@@ -398,6 +398,7 @@ Field LatissimusFibres() {
 }
 
 void AddBack(ShapeList& list) {
+  constexpr float NuchalLine = 163.3f;  // the height at which the tendon of trapezius is all lost on the bone
   AddMuscle(list, "m. trapezius", 1000, [] {
     std::vector<std::vector<Vec>> rows{{{2.2f, 162.2f, -8.8f}, {4.6f, 155.2f, -5.6f}, {8.6f, 148.2f, -3.2f}, {13.6f, 145.4f, -1.4f}},
                   {{0.3f, 161.4f, -9.0f}, {3.8f, 153.2f, -7.0f}, {9.0f, 146.8f, -5.2f}, {15.2f, 145.1f, -3.2f}},
@@ -422,14 +423,14 @@ void AddBack(ShapeList& list) {
     for (const Vec at : {Vec(-0.15f, 161.4f, -8.35f), {-0.15f, 160, -7.9f}, {-0.15f, 158.8f, -7.7f}, {-0.15f, 157.4f, -7.48f}, {-0.15f, 156, -7.2f}, {-0.15f, 154.6f, -6.8f}})
       for (size_t r = 0; r < nuchal.size(); ++r) nuchal[r].push_back(at + float(r) * Vec(0.45f, 0, 0.1f));
     return Broad(rows, 0.9f, 0.8f).Join(Flesh(Sheet(nuchal, {.thickness = 0.4f})), 0.2f);
-  }).Detail(0.17f).Painted(LongMusclePainter([](Vec p) {
+  }).Detail(0.17f).Painted(RunningOut(LongMusclePainter([](Vec p) {
     // On the occiput and along the nape short tendons, beside the lowest vertebrae of the neck a leaf of them, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
     const float x = std::abs(p.x), neck = 2.5f - x - 0.42f * std::abs(p.y - 143.5f), tip = 1.1f * Smooth(126, 118, p.y) - x;
     const float root = 0.7f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
-    const float occiput = 2.5f * (p.y - 162.1f) + 1.1f * Noise({x / 0.2f, p.y / 3, 0}, 45) + 0.7f * Noise({x / 0.09f, p.y / 2, 0}, 46);
+    const float occiput = 1.5f * (p.y - 162.1f) + 1.0f * Noise({x / 0.35f, p.y / 3, 0}, 45) + 0.7f * Noise({x / 0.12f, p.y / 2, 0}, 46);
     const float nape = p.y > 153 ? 0.3f - x : -1;
     return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1, occiput, nape});
-  }, 0.03f)).Raised(TrapeziusRelief, MostSunk).Trimmed([] { return OnNuchalLine("m. trapezius", 0.9f); }, 0.1f).Rooted([] { return FieldOf("os occipitale"); }, 0.25f).Sharp(13).SharpAt([] { return Ball({0, 161, -8.5f}, 4); });
+  }, 0.03f), 1.1f, [](Vec p) { return std::abs(NuchalLine - p.y); })).Raised(TrapeziusRelief, MostSunk).Trimmed([] { return OnNuchalLine("m. trapezius", 0.9f); }, 0.1f).Rooted([] { return FieldOf("os occipitale"); }, 0.25f).Sharp(13).SharpAt([] { return Ball({0, 161, -8.5f}, 4); });
   AddToArrangement("m. latissimus dorsi", [] {
     return Layer{LatissimusRows(),
                  {.thickness = 0.8f, .profile = [](float along, float across) {
