@@ -87,10 +87,10 @@ Field CapsuleOf(const Field& skin, const Field& bones, const Field& reach, float
   }, reach.Node()->Bounds().Grown(0.5f));
 }
 
-Field CapsuleBetween(const Field& one, const Field& other, const Field& reach) {
-  constexpr float Bridged = 0.7f, Lift = 0.03f, Within = 0.1f;
+Field CapsuleBetween(const Field& one, const Field& other, const Field& reach, float bridged) {
+  constexpr float Lift = 0.03f, Within = 0.1f;
   const Field bones = one.Join(other);
-  return CapsuleOf(one.Join(other, Bridged), bones, reach, Lift).Keep(reach).Carve(bones.Grown(-Within));
+  return CapsuleOf(one.Join(other, bridged), bones, reach, Lift).Keep(reach).Carve(bones.Grown(-Within));
 }
 
 Field TiesBetween(const std::vector<Field>& bones, const Field& reach) {

@@ -14,8 +14,9 @@ Field StripOf(const Field& skin, const std::vector<std::vector<Vec>>& fibres, fl
 // A capsule as thin as a membrane, with its outer side `lift` above the skin drawn over these bones, as far as `reach` goes. Towards
 // its border it comes down to them, also where the skin bridges a hollow, and sinks in.
 Field CapsuleOf(const Field& skin, const Field& bones, const Field& reach, float lift);
-// The capsule of a small joint, which closes the gap between its two bones and runs out on both, as far as `reach` goes.
-Field CapsuleBetween(const Field& one, const Field& other, const Field& reach);
+// The capsule of a small joint, which closes the gap between its two bones and runs out on both, as far as `reach` goes. What is `bridged` more
+// widely bulges between them.
+Field CapsuleBetween(const Field& one, const Field& other, const Field& reach, float bridged);
 // What ties many small bones together: it fills the clefts between them, as far as `reach` goes, and leaves their surfaces bare.
 Field TiesBetween(const std::vector<Field>& bones, const Field& reach);
 // Its look: `fibres` are streaks from -1 to 1. At its border it runs out on the bones.

@@ -83,7 +83,7 @@ std::vector<std::vector<Vec>> InPalm() {
   for (int ray = 2; ray <= 5; ++ray) {
     const auto j = FingerJoints(ray);
     const float aside = 3.5f - float(ray);
-    rays.push_back({InHand(0.05f + 0.27f * aside, -0.9f, 2.2f), InHand(0.05f + 0.72f * aside, -4.3f, 2.2f), glm::mix(j[0], j[1], 0.8f) + front * 1.5f - across * (0.2f * aside), glm::mix(j[1], j[2], 0.3f) + front * 1.2f});
+    rays.push_back({InHand(0.05f + 0.42f * aside, -0.45f - 0.6f * std::abs(aside), 2.2f), InHand(0.05f + 0.8f * aside, -4.3f, 2.2f), glm::mix(j[0], j[1], 0.8f) + front * 1.5f - across * (0.2f * aside), glm::mix(j[1], j[2], 0.3f) + front * 1.2f});
   }
   return rays;
 }
@@ -91,13 +91,13 @@ std::vector<std::vector<Vec>> InPalm() {
 // The sheath that holds the flexors' tendons to a finger, from the end of the slip over the last joint. Its fibres arch from one edge of
 // the bones to the other. Where it is a strong ring it is thicker.
 Field FingerSheath(int ray, const Field& tendons) {
-  constexpr float Lift = 0.15f, Highest = 1.8f, Square = 0.55f, Edge = 0.15f, Ring = 0.13f, Between = 0.09f, InBone = 0.12f;
+  constexpr float Lift = 0.15f, Highest = 1.8f, Square = 0.55f, Edge = 0.15f, Ring = 0.13f, Between = 0.09f, InBone = 0.12f, Sinks = 0.1f;
   constexpr int Places = 9;
   struct Station {
     float along, half;  // counted in joints; between the bones' edges
     bool isRing = false;
   };
-  static const std::vector<Station> stations{{1.26f, 0.35f, true}, {1.38f, 0.35f, true}, {1.5f, 0.35f, true}, {1.62f, 0.37f}, {1.8f, 0.38f}, {1.95f, 0.41f}, {2.1f, 0.4f}, {2.3f, 0.32f, true}, {2.45f, 0.3f, true}, {2.6f, 0.3f, true}, {2.75f, 0.3f}, {2.95f, 0.32f}, {3.14f, 0.31f}, {3.34f, 0.28f}, {3.54f, 0.2f}};
+  static const std::vector<Station> stations{{1.26f, 0.35f, true}, {1.38f, 0.35f, true}, {1.5f, 0.35f, true}, {1.62f, 0.37f}, {1.8f, 0.38f}, {1.95f, 0.41f}, {2.1f, 0.4f}, {2.3f, 0.32f, true}, {2.45f, 0.3f, true}, {2.6f, 0.3f, true}, {2.75f, 0.3f}, {2.95f, 0.32f}, {3.14f, 0.31f}, {3.36f, 0.29f}, {3.56f, 0.24f}, {3.74f, 0.16f}};
   const std::vector<Vec> joints = FingerJoints(ray);
   const float size = ray == 5 ? 0.88f : 1;
   std::vector<Vec> middles, outs, sides;
@@ -110,7 +110,9 @@ Field FingerSheath(int ray, const Field& tendons) {
     float& top = tops.emplace_back(Highest);
     while (top > 0 && tendons(middles.back() + out * top) > Lift) top -= 0.02f;
   }
-  tops.back() = InBone;  // with the deep tendon it runs out on the last one
+  // With the deep tendon it runs out on the last one.
+  tops.back() = InBone, tops[tops.size() - 2] = Mix(InBone, tops[tops.size() - 4], 0.4f), tops[tops.size() - 3] = Mix(InBone, tops[tops.size() - 4], 0.8f);
+  tops.front() -= Sinks;
   for (int round = 0; round < 4; ++round)  // drawn tight
     for (size_t i = 1; i + 1 < tops.size(); ++i) tops[i] = std::max(tops[i], 0.5f * (tops[i - 1] + tops[i + 1]));
   std::vector<std::vector<Vec>> fibres;
@@ -145,7 +147,7 @@ const Shapes shapes([](ShapeList& list) {
     std::vector<Field> sheaths;
     for (int ray = 2; ray <= 5; ++ray) sheaths.push_back(FingerSheath(ray, tendons));
     const Field onFingers = JoinAll(sheaths);
-    return Spread({InPalm(), FieldOf("m. palmaris longus"), tendons.Join(onFingers).Grown(0.02f), [](Vec at) { return UnderForm(at, 0.07f); }, PalmArches, 0.13f, 0.065f, false}).Join(onFingers, 0.06f);
+    return Spread({InPalm(), FieldOf("m. palmaris longus").Join(FieldOf("retinaculum musculorum flexorum"), 0.2f), tendons.Join(onFingers).Grown(0.02f), [](Vec at) { return UnderForm(at, 0.07f); }, PalmArches, 0.13f, 0.065f, false}).Join(onFingers, 0.06f);
   }).Painted(Fanned(InPalm(), PalmArches)).LitAs([] { return FieldOf("m. palmaris longus").Join(FieldOf("m. flexor digitorum superficialis")); }, 0.1f).Showing({"m. flexor digitorum superficialis", "m. flexor digitorum profundus", "mm. lumbricales manus", "m. adductor pollicis"}, {.relief = 1.4f, .tint = 0.3f, .soft = 0.25f, .deepest = 0.9f}).Detail(Fine).Sharp(30);
   // It shares the room with the muscles of the sole, which lie on it.
   AddMuscle(list, "aponeurosis plantaris", 560, [] {

@@ -17,7 +17,7 @@ struct Place {
 
 struct Finger {
   std::vector<Vec> joints;
-  Field bones;
+  Field bones, drawn{};  // `drawn` is a skin over them that bridges their joints
   Vec At(float along) const {
     const size_t i = std::min(size_t(along), joints.size() - 2);
     return glm::mix(joints[i], joints[i + 1], along - float(i));
@@ -32,7 +32,7 @@ const Finger& FingerOf(int ray) {
     for (size_t i = 0; i < 4; ++i) {
       std::vector<Field> bones{FieldOf(std::string("os metacarpi ") + metacarpals[i])};
       for (const char* bone : {"proximalis ", "media ", "distalis "}) bones.push_back(FieldOf(std::string("phalanx ") + bone + names[i]));
-      all[i] = {mark::FingerJoints(int(i) + 2), JoinAll(bones, 0.3f).Cached(0.1f)};
+      all[i] = {mark::FingerJoints(int(i) + 2), JoinAll(bones, 0.3f).Cached(0.1f), JoinAll(bones, 0.5f).Cached(0.1f)};
     }
     return all;
   }();
@@ -112,7 +112,7 @@ Layer Band(const Finger& finger, const Field& beneath, Vec out, const std::vecto
   return {std::move(rows), {.thickness = thickness, .profile = [](float along, float across) { return ShareAt(along) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f)); }}};
 }
 
-// A band on a toe, or on the back of a finger: domed outside, and so low at its borders that they lie on the bones. Drawn tight, it bridges what is hollow between them.
+// A band on a toe: domed outside, and so low at its borders that they lie on the bones. Drawn tight, it bridges what is hollow between them.
 // `steepest` says how far it bends down to its borders, as a share of half its breadth.
 std::vector<Station> OnDigit(const Finger& toe, const Field& beneath, Vec out, const std::vector<Place>& places, float thickness, float steepest = 0.35f) {
   constexpr float Step = 0.22f, Highest = 1.8f, Near = 0.004f, Sunk = 0.03f, RunOut = 0.4f, ComesOut = 0.1f;
@@ -163,22 +163,75 @@ Field Domed(const std::vector<Station>& stations, Vec out) {
   return Sweep(stations, {.side = glm::normalize(side), .profile = [](float angle, float) { return Mix(1, Beneath, Smooth(0, 0.8f, -std::sin(angle))); }});
 }
 
+// Where a place lies beside a finger: how far along its joints, and how far to the side of their line and behind it.
+struct Beside {
+  float along, across, behind, away;
+};
+Beside BesideOf(const Finger& finger, Vec p) {
+  const Vec back = -mark::HandAxes()[2], side = glm::normalize(glm::cross(back, finger.joints[2] - finger.joints[1]));
+  Beside nearest{0, 0, 0, 1e6f};
+  for (size_t i = 0; i + 1 < finger.joints.size(); ++i) {
+    const Vec a = finger.joints[i], run = finger.joints[i + 1] - a;
+    const float share = std::clamp(glm::dot(p - a, run) / glm::dot(run, run), 0.f, 1.f);
+    const Vec off = p - a - run * share;
+    if (const float away = glm::length(off); away < nearest.away) nearest = {float(i) + share, glm::dot(off, side), glm::dot(off, back), away};
+  }
+  return nearest;
+}
+
 // The hood on the back of a finger: over the knuckle and the joints it is broader.
 const std::vector<Place>& HoodOf(int ray) {
-  static const std::vector<Place> hood{{0.74f, 0.22f}, {0.92f, 0.5f}, {1.02f, 0.64f}, {1.15f, 0.62f}, {1.4f, 0.45f}, {1.7f, 0.38f}, {1.95f, 0.47f}, {2.12f, 0.44f}, {2.4f, 0.33f}, {2.65f, 0.31f, 0, 0.02f}, {2.95f, 0.37f, 0, 0.06f}, {3.12f, 0.33f, 0, 0.05f}, {3.36f, 0.2f}};
-  // The little finger is slender.
+  static const std::vector<Place> hood{{0.74f, 0.2f}, {0.9f, 0.42f}, {1.0f, 0.62f}, {1.12f, 0.62f}, {1.4f, 0.46f}, {1.7f, 0.4f}, {1.95f, 0.5f}, {2.12f, 0.48f}, {2.4f, 0.35f}, {2.65f, 0.32f}, {2.95f, 0.38f}, {3.12f, 0.33f}, {3.36f, 0.16f}};
+  // The little finger is slender, and over its knuckle another tendon lies beside.
   static const std::vector<Place> little = [] {
     std::vector<Place> all = hood;
-    for (Place& place : all) place.half *= place.along < 0.8f ? 1 : 0.85f;
+    for (Place& place : all) place.half *= place.along < 0.8f ? 1 : place.along < 1.2f ? 0.7f : 0.85f;
     return all;
   }();
   return ray == 5 ? little : hood;
 }
+float HalfOf(const std::vector<Place>& hood, float along) {
+  size_t k = 1;
+  while (k + 1 < hood.size() && hood[k].along < along) ++k;
+  return Mix(hood[k - 1].half, hood[k].half, Smooth(hood[k - 1].along, hood[k].along, along));
+}
+
+// A thin skin, close on the bones and joints, that runs out on them towards its borders.
+class Hood : public FieldNode {
+public:
+  Hood(const Finger& finger, const std::vector<Place>& places) : _finger(finger), _places(places) {
+    for (const Place& place : places) _box.Add(Box{finger.At(place.along), finger.At(place.along)}.Grown(1.2f));
+  }
+  float At(Vec p) const override {
+    constexpr float AtBorder = 0.1f, Above = 0.035f, Steep = 0.8f, EndSteep = 2.5f, FromSide = 0.05f;
+    const Beside at = BesideOf(_finger, p);
+    const float half = HalfOf(_places, at.along), border = std::min(std::abs(at.across) / half, 1.2f), skin = _finger.drawn(p);
+    const float beyond = EndSteep * std::max(_places.front().along - at.along, at.along - _places.back().along);
+    return Steep * std::max({skin - Mix(Lift, AtBorder, std::pow(border, 5.f)), Above - skin, std::abs(at.across) - half, FromSide - at.behind, beyond});
+  }
+  Depth DepthAt(Vec p) const override { return {At(p), 0.5f * Lift}; }
+  Box Bounds() const override { return _box; }
+  Grain GrainAt(Vec p) const override {
+    const Beside at = BesideOf(_finger, p);
+    Grain grain;
+    grain.along = (at.along - _places.front().along) / (_places.back().along - _places.front().along);
+    grain.across = at.across, grain.length = glm::distance(_finger.At(_places.front().along), _finger.At(_places.back().along));
+    return grain;
+  }
+  float Thinnest() const override { return Lift; }
+
+  static constexpr float Lift = 0.18f;  // over the capsules of the joints
+
+private:
+  const Finger& _finger;
+  const std::vector<Place>& _places;
+  Box _box;
+};
 
 // How much of a hood is tendon at a place: a slip in its middle, which ends behind the second joint, and two bands beside it, which meet before the
 // last one. Between them the bone shines through. `across` runs from 0 in the middle to 1 at the border.
 float TendonInHood(float along, float across) {
-  constexpr float Soft = 0.12f;
+  constexpr float Soft = 0.2f;
   const float slip = Smooth(0.34f + Soft, 0.34f - Soft, across) * Smooth(2.3f, 2.15f, along);
   const float middle = 0.86f * Smooth(2.9f, 2.2f, along), band = Smooth(0.26f + Soft, 0.26f - Soft, std::abs(across - middle));
   return std::max({slip, band, Smooth(1.42f, 1.22f, along), Smooth(2.8f, 2.95f, along)});
@@ -188,24 +241,12 @@ float TendonInHood(float along, float across) {
 
 Painter WithHoods(Painter own) {
   return [own = std::move(own), bone = PainterFor("bone")](Vec p, Vec n, const FieldNode& body) {
-    constexpr float Sunk = 0.05f, Shine = 0.85f, From = 1.2f, Farthest = 1.2f;
+    constexpr float Sunk = 0.03f, Shine = 0.5f, From = 1.2f, Farthest = 1.2f;
     Paint paint = own(p, n, body);
     float nearest = Farthest, along = 0, across = 0;
     for (int ray = 2; ray <= 5; ++ray) {
-      const Finger& finger = FingerOf(ray);
-      const Vec side = glm::normalize(glm::cross(-mark::HandAxes()[2], finger.joints[2] - finger.joints[1]));
-      for (size_t i = 1; i + 1 < finger.joints.size(); ++i) {
-        const Vec a = finger.joints[i], run = finger.joints[i + 1] - a;
-        const float share = std::clamp(glm::dot(p - a, run) / glm::dot(run, run), 0.f, 1.f);
-        const Vec off = p - a - run * share;
-        if (glm::length(off) >= nearest) continue;
-        nearest = glm::length(off), along = float(i) + share;
-        const std::vector<Place>& hood = HoodOf(ray);
-        size_t k = 1;
-        while (k + 1 < hood.size() && hood[k].along < along) ++k;
-        const float half = Mix(hood[k - 1].half, hood[k].half, Smooth(hood[k - 1].along, hood[k].along, along));
-        across = std::abs(glm::dot(off, side)) / half;
-      }
+      const Beside at = BesideOf(FingerOf(ray), p);
+      if (at.away < nearest) nearest = at.away, along = at.along, across = std::abs(at.across) / HalfOf(HoodOf(ray), at.along);
     }
     if (along < From) return paint;
     const float bare = 1 - TendonInHood(along, across);
@@ -216,7 +257,7 @@ Painter WithHoods(Painter own) {
 }
 
 Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy) {
-  constexpr float Radius = 0.165f, Thickness = 0.2f, HoodThickness = 0.09f, HoodBends = 0.62f, Capsule = 0.075f;  // of the joints, on which the hood lies
+  constexpr float Radius = 0.165f, Thickness = 0.2f;
   const bool isExtensor = kind == FingerTendon::Extensor;
   const Vec across = mark::HandAxes()[0], out = mark::HandAxes()[2] * (isExtensor ? -1.f : 1.f);
   static const std::vector<Place> deep{{0.85f, 0.19f}, {1.3f, 0.19f}, {1.7f, 0.17f}, {2.0f, 0.17f, 0, 0.03f}, {2.35f, 0.18f, 0, 0.12f}, {2.6f, 0.19f, 0, 0.05f}, {3.0f, 0.2f}, {3.3f, 0.12f}};
@@ -237,9 +278,8 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
       add(Band(finger, beneath, out, whole, Thickness));
       for (const float side : {-1.f, 1.f}) add(Band(finger, beneath, out, {{1.3f, 0.1f, side * 0.11f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.26f}, {2.45f, 0.1f, side * 0.13f}}, 0.16f));
     } else if (isExtensor) {
-      const std::vector<Station> band = OnDigit(finger, finger.bones.Grown(Capsule), out, HoodOf(ray), HoodThickness, HoodBends);
-      for (const size_t place : {0, 1, 2}) into.push_back(band[place].at + out * (band[place].depth - 0.06f * float(place)));
-      bands.push_back(Domed(band, out));
+      for (const float along : {0.74f, 0.8f, 0.87f}) into.push_back(Onto(finger.bones, finger.At(along) + out * 0.8f, Mix(0.12f, 0.06f, Smooth(0.74f, 0.87f, along))));
+      bands.push_back(Field(std::make_shared<Hood>(finger, HoodOf(ray))));
     } else
       add(Band(finger, finger.bones, out, deep, Thickness, true));
 
@@ -254,7 +294,7 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
     Strand cord{{}, across};
     for (size_t i = 0; i < way.size(); ++i) {
       const float flat = Smooth(0, isExtensor ? 0.35f : 0.6f, float(i) / float(way.size() - 1));  // on the back of the hand all the way
-      cord.stations.push_back({way[i], Mix(Radius, isExtensor ? 0.24f : 0.23f, flat), Mix(Radius, (isExtensor ? 0.36f : 0.5f) * Thickness, flat)});
+      cord.stations.push_back({way[i], Mix(Radius, isExtensor ? 0.19f : 0.23f, flat), Mix(Radius, (isExtensor ? 0.55f : 0.5f) * Thickness, flat)});
     }
     cord.stations.back().width = 0.15f, cord.stations.back().depth = 0.06f;  // it runs out in the band
     cord.endsAsMeant = true;

@@ -388,7 +388,7 @@ void AddBack(ShapeList& list) {
   }).Detail(0.17f).Painted(RunningOut(LongMusclePainter([](Vec p) {
     // On the occiput and along the nape short tendons, beside the lowest vertebrae of the neck a leaf of them, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
     const float x = std::abs(p.x), neck = 2.5f - x - 0.42f * std::abs(p.y - 143.5f), tip = 1.1f * Smooth(126, 118, p.y) - x;
-    const float root = 1.0f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
+    const float root = 0.7f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
     const float occiput = 1.5f * (p.y - 162.1f) + 1.0f * Noise({x / 0.35f, p.y / 3, 0}, 45) + 0.7f * Noise({x / 0.12f, p.y / 2, 0}, 46);
     const float nape = p.y > 153 ? 0.3f - x : -1;
     return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1, occiput, nape});

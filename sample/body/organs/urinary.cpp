@@ -58,7 +58,7 @@ std::vector<Station> Ureter(Vec from) {
   std::vector<Field> bed;
   for (const char* id : {"m. psoas major", "a. iliaca communis", "a. iliaca externa", "v. iliaca communis", "v. iliaca externa"}) bed.push_back(FieldOf(id));
   std::vector<Vec> way = LaidOver(bed, {from, from + Vec(-0.55f, -1.9f, 0.75f), {3.95f, 106.0f, 1.0f}, {3.4f, 102.8f, 1.4f}, {2.8f, 100.9f, 1.2f}}, {-0.2f, 0, 1}, 0.24f);
-  way.insert(way.end(), {{2.55f, 100.0f, 0.6f}, {2.5f, 99.2f, -0.3f}, {2.65f, 98.2f, -1.2f}, {2.95f, 97.0f, -2.1f}, {3.25f, 95.7f, -2.8f}, {3.45f, 94.3f, -3.0f}, {3.3f, 93.1f, -2.35f}, {2.8f, 92.3f, -1.45f}, {2.55f, 91.95f, -0.5f}, {2.2f, 91.75f, 0.1f}, {1.85f, 91.6f, 0.6f}});
+  way.insert(way.end(), {{2.42f, 100.0f, 0.68f}, {2.45f, 99.2f, -0.3f}, {2.65f, 98.2f, -1.2f}, {2.95f, 97.0f, -2.1f}, {3.25f, 95.7f, -2.8f}, {3.45f, 94.3f, -3.0f}, {3.3f, 93.1f, -2.35f}, {2.8f, 92.3f, -1.45f}, {2.55f, 91.95f, -0.5f}, {2.2f, 91.75f, 0.1f}, {1.85f, 91.6f, 0.6f}});
   way = Eased(way);
   std::vector<Station> stations;
   for (size_t i = 0; i < way.size(); ++i) stations.push_back({way[i], Mix(Upper, Lower, float(i) / float(way.size() - 1)) + Flare * Smooth(0.3f, 0, FieldOf("vesica urinaria")(way[i]))});

@@ -311,7 +311,7 @@ static const OfOneSex& FemaleChest() {
 }
 
 // Far enough below the shared skin that the layer has no thin places.
-static Field WithinChest() { return QuickSkin().Grown(-1); }
+static Field WithinChest() { return QuickSkin().Grown(-1.8f); }
 
 // His shoulders are broader, with more muscle on them; the skin that both share is as slender as hers. Towards neck, breastbone and elbow they run out into it.
 static float Broader(Vec p, const Field& where) {

@@ -16,11 +16,11 @@ Vec Across(Vec along) {
 
 // Nothing ends like a cut pipe: what goes on in no other becomes thinner until it is no longer seen.
 void Taper(std::vector<Station>& tube, bool isFine) {
-  constexpr float Long = 14, Shortest = 1.4f;  // as many radii, and centimetres
-  const float point = 0.2f, finest = isFine ? 0.022f : 0.025f;
+  constexpr float Long = 30, Shortest = 2.4f, Longest = 5;  // as many radii, and centimetres
+  const float point = 0.12f, finest = isFine ? 0.018f : 0.025f;
   std::vector<float> away(tube.size(), 0);
   for (size_t i = tube.size() - 1; i-- > 0;) away[i] = away[i + 1] + glm::distance(tube[i].at, tube[i + 1].at);
-  const float length = isFine ? std::min(std::max(Long * tube.back().width, Shortest), 0.6f * away.front()) : std::min(2.6f, 0.5f * away.front());
+  const float length = isFine ? std::min(std::clamp(Long * tube.back().width, Shortest, Longest), 0.7f * away.front()) : std::min(2.6f, 0.5f * away.front());
   for (size_t i = 0; i < tube.size(); ++i) {
     const float share = std::min(away[i] / length, 1.f);
     tube[i].width = std::max(tube[i].width * Mix(point, 1, share * (2 - share)), std::min(tube[i].width, finest));
@@ -28,24 +28,32 @@ void Taper(std::vector<Station>& tube, bool isFine) {
 }
 
 // These end where there is no room for more, or are branched already.
-constexpr const char* WithoutTwigs[] = {"v. saphena magna", "v. saphena parva", "v. mediana cubiti", "rete venosum dorsale manus", "arcus venosus dorsalis pedis", "vv. tibiales anteriores", "nn. intercostales", "n. radialis", "n. fibularis superficialis", "n. suralis", "n. gluteus superior", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares"};
+constexpr const char* WithoutTwigs[] = {"v. saphena magna", "v. saphena parva", "v. mediana cubiti", "rete venosum dorsale manus", "arcus venosus dorsalis pedis", "vv. tibiales anteriores", "nn. intercostales", "n. radialis", "n. fibularis superficialis", "n. suralis", "n. gluteus superior", "a. femoralis", "vv. ulnares", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares"};
 
 // These branch within their organs, and so one sees them where those are hidden.
 constexpr const char* InOrgans[] = {"a. renalis", "v. renalis", "a. pulmonalis", "v. portae hepatis", "vv. hepaticae", "a. hepatica communis"};
 
-// A finer one that leaves a tube before its end, bends into nearly the same direction, and runs out below the skin. Of two, the second leaves later.
+// A finer one that leaves a tube well before its end, runs beside it, slowly parting from it, and a little farther. Of two, the second leaves later.
 std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards, bool isSecond) {
-  constexpr float Long = 13, Shortest = 0.9f, Longest = 2.6f, Thinner = 0.58f, Widest = 0.085f, Point = 0.2f, Spread = 0.5f, Finest = 0.02f;
-  constexpr int Places = 6;
-  const float radius = tube.back().width, uneven = 0.85f + 0.5f * Noise(tube.back().at / 1.3f + 0.4f * towards, 41), length = uneven * std::clamp(Long * radius, Shortest, Longest);
-  size_t at = tube.size() - 1;
-  for (float back = 0; at > 1 && back < (isSecond ? 0.5f : 0.85f) * length; --at) back += glm::distance(tube[at].at, tube[at - 1].at);
-  const Vec along = glm::normalize(tube[std::min(at + 1, tube.size() - 1)].at - tube[at - 1].at), aside = glm::normalize(glm::cross(along, SkinNormal(tube[at].at))) * towards;
+  constexpr float Long = 26, Shortest = 1.8f, Longest = 4.2f, Thinner = 0.62f, Widest = 0.085f, Spread = 0.3f, Finest = 0.018f, Beyond = 0.12f;
+  constexpr int Places = 8;
+  std::vector<float> away(tube.size(), 0);  // from its end
+  for (size_t i = tube.size() - 1; i-- > 0;) away[i] = away[i + 1] + glm::distance(tube[i].at, tube[i + 1].at);
+  const float uneven = 0.8f + 0.4f * Noise(tube.back().at / 1.3f + 0.4f * towards, 41), length = std::min(uneven * std::clamp(Long * tube.back().width, Shortest, Longest) * (isSecond ? 0.55f : 1), 0.6f * away.front());
+  const auto on = [&](float back) {
+    if (back <= 0) return Station{tube.back().at - glm::normalize(tube.back().at - tube[tube.size() - 2].at) * back, tube.back().width};
+    const size_t i = size_t(std::ranges::find_if(away, [=](float a) { return a <= back; }) - away.begin());
+    const float share = (away[i - 1] - back) / (away[i - 1] - away[i]);
+    return Station{glm::mix(tube[i - 1].at, tube[i].at, share), Mix(tube[i - 1].width, tube[i].width, share)};
+  };
+  const float width = std::min(Thinner * on(length).width, Widest);
   std::vector<Station> twig;
   for (int i = 0; i < Places; ++i) {
-    const float share = float(i) / (Places - 1), width = std::max(std::min(Thinner * tube[at].width, Widest) * Mix(1, Point, share), Finest);
-    const Vec p = tube[at].at + (along * share * (0.65f + 0.25f * share) + aside * Spread * share * (1.7f - 0.7f * share)) * length * (isSecond ? 0.7f : 1);
-    twig.push_back({laid == Laid::Flat && i > 0 ? UnderSkin(p, width) : p, width});
+    const float share = float(i) / (Places - 1), back = length * (1 - share * (1 + Beyond));
+    const Vec along = glm::normalize(on(back - 0.1f).at - on(back + 0.1f).at), aside = glm::normalize(glm::cross(along, SkinNormal(on(back).at))) * towards;
+    const Vec p = on(back).at + aside * Spread * length * share * (1.6f - 0.6f * share);
+    const float thick = std::max(width * (1 - share * share), Finest);
+    twig.push_back({laid == Laid::Flat && i > 0 ? UnderSkin(p, thick) : p, thick});
   }
   return twig;
 }
@@ -146,19 +154,19 @@ void Flare(std::vector<Station>& tube, const Field& stem) {
 // Where a run goes on in another from end to end, both are equally thick there, and no step is seen. Of two trees that meet so, the stouter one,
 // which has more sides, slips into the other.
 void MeetOthers(std::vector<Station>& tube, const Run& run, const std::vector<const Run*>& around, const std::vector<Run>& own) {
-  constexpr float Touching = 0.12f, Alike = 0.5f, Long = 16, Slipping = 0.8f;  // as many radii
+  constexpr float Touching = 0.12f, Alike = 0.5f, Long = 16;  // as many radii
   const auto isOwn = [&](const Run* other) { return other >= own.data() && other < own.data() + own.size(); };
   const auto stoutness = [](const Run& one) { return std::max(one.first, one.last); };
   for (const bool last : {false, true}) {
-    const Vec end = last ? run.way.back() : run.way.front();
+    const Vec place = last ? run.way.back() : run.way.front();
     float thickest = 0;
     int meeting = 0;
-    bool slipsIn = false;
+    bool slipsIn = false, takesIn = false;
     for (const Run* other : around) {
       if (other == &run || !other->radii.empty() || (other->way.front() == run.way.front() && other->way.back() == run.way.back())) continue;
-      if (glm::distance(other->way.front(), end) < Touching) thickest = std::max(thickest, other->first), ++meeting;
-      if (glm::distance(other->way.back(), end) < Touching) thickest = std::max(thickest, other->last), ++meeting;
-      if (std::min(glm::distance(other->way.front(), end), glm::distance(other->way.back(), end)) < Touching) slipsIn = !isOwn(other) && stoutness(run) > stoutness(*other);
+      if (glm::distance(other->way.front(), place) < Touching) thickest = std::max(thickest, other->first), ++meeting;
+      if (glm::distance(other->way.back(), place) < Touching) thickest = std::max(thickest, other->last), ++meeting;
+      if (std::min(glm::distance(other->way.front(), place), glm::distance(other->way.back(), place)) < Touching) slipsIn = !isOwn(other) && stoutness(run) > stoutness(*other), takesIn = !isOwn(other) && stoutness(run) < stoutness(*other);
     }
     const float there = last ? tube.back().width : tube.front().width, more = std::sqrt(there * thickest) - there;
     if (std::min(there, thickest) < Alike * std::max(there, thickest)) continue;  // a branch
@@ -168,7 +176,18 @@ void MeetOthers(std::vector<Station>& tube, const Run& run, const std::vector<co
       if (k > 0) walked += glm::distance(tube[i].at, tube[last ? i + 1 : i - 1].at);
       tube[i].width += more * Smooth(Long * std::max(there, thickest), 0, walked);
     }
-    if (slipsIn && meeting == 1) (last ? tube.back() : tube.front()).width *= Slipping;
+    if (meeting != 1 || !(slipsIn || takesIn)) continue;
+    // Only beyond the place where they meet, so that no collar is seen there. What has fewer sides is broader at its corners.
+    constexpr float Under = 0.98f, Corners = 0.9f, Beyond = 0.9f, Slender = 0.6f;
+    Station& end = last ? tube.back() : tube.front();
+    if (takesIn) {
+      end.width *= Corners;
+      continue;
+    }
+    const Vec onwards = glm::normalize(end.at - (last ? tube[tube.size() - 2] : tube[1]).at);
+    end.width *= Under;
+    const Station tip{end.at + onwards * Beyond * end.width, Slender * end.width};
+    tube.insert(last ? tube.end() : tube.begin(), tip);
   }
 }
 

@@ -33,26 +33,26 @@ void AddArm(ShapeList& list) {
   const Trunk arm = {{firstRib, {10.4f, 141.6f, 0.6f}, {13.4f, 139.2f, -0.4f}, {15.9f, 135.2f, -1.7f}, {16.5f, 132.8f, -1.8f}, {17.2f, 130.0f, -1.9f}, {18.2f, 126.0f, -2.2f}, {18.55f, 122.0f, -1.9f}, {18.95f, 118.0f, -1.1f}, ByElbow(-3.15f, 5.6f, 2.6f), ByElbow(-2.1f, 3.6f, 3.3f), ByElbow(-1.1f, 0.8f, 2.7f), ByElbow(0.25f, -1.3f, 2.2f)}, {0.42f, 0.41f, 0.39f, 0.38f, 0.37f, 0.36f, 0.35f, 0.34f, 0.33f, 0.33f, 0.32f, 0.31f, 0.3f}};
   const Vec elbow = arm.way.back();
   const TreeStyle beforeBack{.past = {{"m. latissimus dorsi", -backwards}}};
-  AddTree(list, "a. axillaris", {arm.Part(0, 4), {{{12.6f, 139.9f, 0.0f}, {13.0f, 136.6f, 2.6f}, {13.2f, 133.4f, 4.2f}, {12.9f, 131.2f, 5.0f}}, 0.12f, 0.07f}, {{{15.4f, 136.4f, -1.4f}, {14.4f, 134.4f, -4.2f}, {14.3f, 131.0f, -5.0f}, {14.3f, 127.0f, -5.8f}}, 0.15f, 0.07f}, {{{14.4f, 134.4f, -4.2f}, {15.0f, 134.5f, -5.4f}, {14.7f, 135.2f, -6.8f}, {13.8f, 135.6f, -7.7f}}, 0.11f, 0.07f}}, beforeBack);
+  AddTree(list, "a. axillaris", {arm.Part(0, 4), {{{12.6f, 139.9f, 0.0f}, {13.0f, 136.6f, 2.6f}, {13.2f, 133.4f, 4.2f}, {12.9f, 131.2f, 5.0f}}, 0.12f, 0.07f}, {{{15.4f, 136.4f, -1.4f}, {14.4f, 134.4f, -4.2f}, {14.3f, 131.0f, -5.0f}, {14.3f, 127.0f, -5.8f}}, 0.15f, 0.07f}, {{{14.4f, 134.4f, -4.2f}, {15.0f, 134.5f, -5.4f}, {14.75f, 135.1f, -6.7f}, {14.0f, 135.4f, -7.4f}}, 0.11f, 0.07f}}, beforeBack);
   AddTree(list, "a. brachialis", {arm.Part(4, 12)}, beforeBack);
-  AddTree(list, "a. circumflexa humeri posterior", {{{{15.9f, 135.2f, -1.7f}, {16.9f, 136.0f, -4.2f}, {18.4f, 136.8f, -5.2f}, {19.9f, 136.3f, -4.8f}, {20.7f, 134.6f, -4.0f}}, 0.16f, 0.1f}}, {.with = {"a. axillaris"}});
-  // On the bone, in the groove of the radial nerve.
-  AddTree(list, "a. profunda brachii", {{{{17.0f, 131.4f, -2.0f}, {17.8f, 129.0f, -3.1f}, {19.9f, 126.2f, -3.7f}, {20.9f, 123.6f, -3.6f}, {21.8f, 120.8f, -3.2f}, {22.5f, 117.4f, -2.9f}, ByElbow(0.9f, 1.8f, 1.3f)}, 0.18f, 0.1f}, {{{21.8f, 120.8f, -3.2f}, {22.7f, 117.4f, -4.2f}, ByElbow(0.9f, 3.4f, -1.4f), ByElbow(1.4f, 0.8f, -1.3f)}, 0.1f, 0.06f}}, {.with = {"a. brachialis"}, .through = {"m. triceps brachii"}});
+  AddTree(list, "a. circumflexa humeri posterior", {{{{15.9f, 135.2f, -1.7f}, {16.9f, 136.0f, -4.2f}, {18.4f, 136.8f, -5.2f}, {19.8f, 136.4f, -4.8f}, {20.7f, 135.3f, -4.2f}, {21.0f, 133.5f, -3.6f}, {20.9f, 131.0f, -3.2f}}, 0.16f, 0.07f}}, {.with = {"a. axillaris"}});
+  // On the bone, in the groove of the radial nerve, and on to the artery of the forearm's outer side.
+  AddTree(list, "a. profunda brachii", {{{{17.0f, 131.4f, -2.0f}, {17.8f, 129.0f, -3.1f}, {19.9f, 126.2f, -3.7f}, {20.9f, 123.6f, -3.6f}, {21.8f, 120.8f, -3.2f}, {22.5f, 117.4f, -2.9f}, ByElbow(0.9f, 1.8f, 1.3f), ByElbow(1.2f, -0.6f, 2.4f), ByElbow(1.2f, -3.0f, 2.7f)}, 0.18f, 0.08f}, {{{21.8f, 120.8f, -3.2f}, {22.7f, 117.4f, -4.2f}, ByElbow(0.9f, 3.4f, -1.4f), ByElbow(1.4f, 0.8f, -1.3f)}, 0.1f, 0.06f}}, {.with = {"a. brachialis"}, .through = {"m. triceps brachii"}});
 
   // Between brachioradialis and the flexors, over the superficial one's head from the radius; and below pronator teres and the superficial flexor of the fingers.
   const std::vector<Vec> radial = {elbow, ByElbow(1.2f, -3.0f, 2.7f), ByElbow(2.0f, -4.8f, 2.9f), {24.8f, 103.0f, -0.4f}, {25.4f, 100.0f, -0.2f}, {26.4f, 97.0f, -0.4f}, {27.35f, 94.0f, -0.75f}, InHand(0.85f, 4.27f, 1.11f), InHand(1.01f, 1.81f, 1.41f)};
   const std::vector<Vec> ulnar = {elbow, ByElbow(0.45f, -2.6f, 1.15f), ByElbow(0.15f, -4.6f, 0.2f), {22.7f, 103.0f, -1.6f}, {23.1f, 100.0f, -1.35f}, {23.9f, 97.0f, -1.4f}, {24.5f, 94.0f, -1.2f}, InHand(-1.81f, 4.61f, 0.84f), InHand(-1.56f, 2.05f, 1.04f)};
   // Below the tendons of the thumb on the bones of the wrist, then between the first two metacarpals.
   const Vec snuffbox = InHand(2.15f, -0.45f, 0.48f), intoPalm = InHand(2.33f, -2.95f, -0.1f);
-  const Vec onRetinaculum = InHand(-1.05f, -1.8f, 1.68f);
+  const Vec onRetinaculum = InHand(-1.05f, -1.8f, 1.68f), intoArch = InHand(-1.1f, -3.9f, 1.8f);
   const std::vector<Side> below = {{"m. pronator teres", backwards}, {"m. flexor digitorum superficialis", backwards}};
   AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), snuffbox, InHand(2.25f, -1.1f, -0.05f), InHand(2.22f, -1.65f, -0.42f), InHand(2.18f, -2.2f, -0.6f), intoPalm}, 0.16f, 0.14f}}, {.past = {{"m. extensor pollicis longus", Inwards}, {"m. flexor digitorum superficialis", -backwards}}});
-  AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.2f, 0.3f, 1.45f), InHand(-1.1f, -0.8f, 1.5f), onRetinaculum}, 0.18f, 0.12f, Laid::Free},
+  AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.2f, 0.3f, 1.45f), InHand(-1.1f, -0.8f, 1.5f), onRetinaculum}, 0.18f, 0.165f, Laid::Free},
                                    {{ByElbow(0, -4.4f, 0.5f), ByElbow(0.45f, -6.0f, -0.3f), {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.6f, 93.9f, -3.2f}}, 0.12f, 0.07f}}, {.past = below});
   // Palmar of the nerves to the fingers, below the aponeurosis.
-  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.1f, -2.8f, 1.8f), InHand(-1.1f, -3.9f, 1.75f), InHand(-0.85f, -4.9f, 1.7f), InHand(-0.2f, -5.6f, 2.1f), InHand(1.1f, -5.3f, 2.08f), InHand(1.75f, -4.3f, 2.65f), InHand(1.85f, -3.3f, 2.65f), InHand(1.75f, -2.2f, 2.35f), InHand(1.5f, -1.0f, 2.0f), InHand(1.2f, 0.4f, 1.65f), radial.back()}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
+  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.1f, -2.8f, 1.87f), intoArch}, 0.16f, 0.12f}, {{intoArch, InHand(-0.85f, -4.9f, 1.7f), InHand(-0.2f, -5.6f, 2.1f), InHand(1.1f, -5.3f, 2.08f), InHand(1.75f, -4.3f, 2.65f), InHand(1.85f, -3.3f, 2.65f), InHand(1.75f, -2.2f, 2.35f), InHand(1.5f, -1.0f, 2.0f), InHand(1.2f, 0.4f, 1.65f), radial.back()}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
   // Its last stretch comes up between the two muscles of the little finger's ball, beside the nerve's deep branch.
-  AddTree(list, "arcus palmaris profundus", {{{intoPalm, InHand(2.4f, -3.6f, 0.15f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.75f, 0.7f), InHand(-1.0f, -4.5f, 0.62f), InHand(-1.75f, -3.95f, 0.72f), InHand(-1.95f, -3.5f, 1.25f), InHand(-1.6f, -3.1f, 1.8f), InHand(-1.1f, -2.8f, 1.8f)}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus", "m. adductor pollicis"}});
+  AddTree(list, "arcus palmaris profundus", {{{intoPalm, InHand(2.4f, -3.6f, 0.15f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.75f, 0.7f), InHand(-1.0f, -4.5f, 0.62f), InHand(-1.75f, -3.95f, 0.72f), InHand(-1.95f, -3.45f, 1.2f), InHand(-1.7f, -3.0f, 1.6f), InHand(-1.35f, -2.5f, 1.72f), InHand(-1.07f, -2.1f, 1.73f)}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus", "m. adductor pollicis"}});
 
   std::vector<Run> digital;
   for (const FingerStem& stem : AlongFingers(Along::Arteries)) std::ranges::copy(Runs(stem, 0.1f, 0.035f), std::back_inserter(digital));
@@ -78,7 +78,7 @@ void AddArm(ShapeList& list) {
   AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), InHand(2.3f, 4.18f, -0.35f), {28.4f, 98.0f, -0.6f}, ByElbow(4.0f, -4.4f, 4.0f), ByElbow(2.1f, 2.4f, 3.8f), {23.2f, 121.0f, 0.4f}, {22.0f, 126.6f, 1.2f}, {20.6f, 130.4f, 1.5f}, groove}, 0.14f, 0.22f}, {{groove, {18.2f, 135.5f, 1.6f}, {16.55f, 137.7f, 2.0f}, {14.5f, 139.6f, 2.3f}, {12.95f, 140.45f, 2.25f}, {11.6f, 140.85f, 1.95f}, {10.5f, 140.75f, 1.2f}}, 0.22f, 0.24f, Laid::Free}}, {.laid = Laid::Flat, .into = {"v. axillaris"}});
   AddTree(list, "v. basilica", {{{InHand(-2.6f, -1.4f, -1.3f), {23.2f, 92.0f, -3.4f}, {20.8f, 100.0f, -3.0f}, ByElbow(-2.7f, -3.4f, 1.4f), ByElbow(-3.1f, 2.8f, 2.0f), {18.0f, 120.6f, -1.6f}}, 0.14f, 0.22f}, {{{18.0f, 120.6f, -1.6f}, {16.3f, 127.2f, -2.6f}, vein.back()}, 0.22f, 0.28f, Laid::Deep}}, Laid::Flat);
   // Into it comes the one on the front of the forearm.
-  AddTree(list, "v. mediana cubiti", {{{{25.2f, 95.8f, 0.9f}, {24.9f, 98.0f, 1.0f}, {24.2f, 101.5f, 1.2f}, ByElbow(0.3f, -4.4f, 4.4f), ByElbow(0.6f, -0.6f, 4.4f)}, 0.06f, 0.13f, Laid::Flat}, {{{23.6f, 96.8f, 0.6f}, {23.8f, 99.0f, 0.8f}, {24.2f, 101.5f, 1.2f}}, 0.05f, 0.08f, Laid::Flat}, {{ByElbow(3.7f, -3.8f, 4.0f), ByElbow(0.6f, -0.6f, 4.4f), ByElbow(-3.0f, 2.2f, 2.3f)}, 0.19f, 0.19f}}, {.laid = Laid::Flat, .into = {"v. cephalica", "v. basilica"}});
+  AddTree(list, "v. mediana cubiti", {{{{25.2f, 95.8f, 0.9f}, {24.9f, 98.0f, 1.0f}, {24.2f, 101.5f, 1.2f}, ByElbow(0.3f, -4.4f, 4.4f), ByElbow(0.6f, -0.6f, 4.4f)}, 0.06f, 0.13f, Laid::Flat}, {{{23.6f, 96.8f, 0.6f}, {23.8f, 99.0f, 0.8f}, {24.2f, 101.5f, 1.2f}}, 0.05f, 0.08f, Laid::Flat}, {{ByElbow(4.0f, -4.4f, 4.0f), ByElbow(0.6f, -0.6f, 4.4f), ByElbow(-3.1f, 2.8f, 2.0f)}, 0.18f, 0.18f}}, {.laid = Laid::Flat, .into = {"v. cephalica", "v. basilica"}});
 
   // A net on the back of the hand: from the gaps between the knuckles to an arch, and on to both sides of the wrist.
   std::vector<Run> net;
@@ -116,8 +116,8 @@ void AddLeg(ShapeList& list) {
   constexpr size_t Gap = 12, Fork = 18;
   const std::vector<Side> calf = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", -front}};
   const Vec fork = leg.way[Fork];
-  AddTree(list, "a. femoralis", {leg.Part(0, Gap), {{{6.35f, 91.0f, 6.5f}, {5.0f, 89.6f, 7.2f}, {3.2f, 87.0f, 6.4f}, {2.2f, 85.0f, 5.2f}}, 0.1f, 0.08f, Laid::Flat}}, {.past = calf});
-  AddTree(list, "a. profunda femoris", {{{{6.42f, 90.4f, 6.55f}, {7.6f, 88.0f, 5.9f}, {8.5f, 85.0f, 4.6f}, {8.7f, 82.0f, 3.1f}, {8.5f, 77.0f, 1.0f}, {8.6f, 72.0f, -0.1f}, {8.8f, 69.0f, -0.9f}, {9.0f, 66.0f, -1.2f}}, 0.32f, 0.14f}, {{{8.1f, 86.6f, 5.35f}, {10.6f, 85.2f, 4.4f}, {12.4f, 84.8f, 3.5f}}, 0.18f, 0.09f},
+  AddTree(list, "a. femoralis", {leg.Part(0, Gap), {{{6.35f, 91.0f, 6.5f}, {5.2f, 90.7f, 7.3f}, {4.1f, 90.0f, 7.5f}, {3.2f, 88.5f, 7.2f}}, 0.1f, 0.08f, Laid::Flat}}, {.past = calf});
+  AddTree(list, "a. profunda femoris", {{{{6.42f, 90.4f, 6.55f}, {7.6f, 88.0f, 5.9f}, {8.5f, 85.0f, 4.6f}, {8.7f, 82.0f, 3.1f}, {8.5f, 77.0f, 1.0f}, {8.6f, 72.0f, -0.1f}, {8.8f, 69.0f, -0.9f}, {9.0f, 66.0f, -1.2f}}, 0.32f, 0.14f}, {{{8.1f, 86.6f, 5.35f}, {10.0f, 85.6f, 4.5f}, {11.5f, 83.8f, 4.1f}, {12.3f, 81.0f, 4.05f}, {12.5f, 78.8f, 4.35f}, {12.4f, 76.6f, 4.6f}}, 0.17f, 0.08f},
                                          {{{7.0f, 89.3f, 6.3f}, {7.9f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}, {9.5f, 87.8f, 0.2f}, {10.0f, 87.4f, -1.2f}, {10.5f, 87.3f, -2.2f}}, 0.14f, 0.07f}, {{{8.5f, 76.0f, 0.8f}, {9.9f, 75.6f, -0.3f}, {10.7f, 75.0f, -1.6f}, {11.0f, 74.2f, -3.0f}, {11.6f, 72.6f, -3.1f}}, 0.14f, 0.06f, {}, {"m. adductor magnus"}}, {{{8.65f, 71.4f, -0.2f}, {9.5f, 71.0f, -0.7f}, {10.2f, 70.4f, -1.6f}, {10.4f, 69.6f, -2.9f}, {10.9f, 68.0f, -2.9f}}, 0.13f, 0.05f, {}, {"m. adductor magnus"}}},
           {.with = {"a. femoralis"}, .past = {{"m. adductor magnus", front}, {"m. adductor longus", -front}}});
   AddTree(list, "a. poplitea", {leg.Part(Gap, Fork)}, {.past = calf});
@@ -152,7 +152,7 @@ void AddLeg(ShapeList& list) {
                       {0.47f, 0.47f, 0.46f, 0.45f, 0.44f, 0.43f, 0.42f, 0.41f, 0.4f, 0.39f, 0.38f, 0.37f, 0.37f, 0.37f, 0.37f, 0.37f, 0.36f, 0.35f, 0.33f}};
   const size_t last = vein.way.size() - 1;
   AddTree(list, "v. femoralis", {Back(vein).Part(last - Gap, last)});
-  AddTree(list, "v. profunda femoris", {{{{8.9f, 67.2f, -0.3f}, {8.2f, 71.0f, 0.6f}, {7.95f, 74.5f, 1.3f}, {8.0f, 80.0f, 2.7f}, {8.0f, 82.0f, 3.8f}, {7.75f, 82.8f, 4.6f}, {7.2f, 83.4f, 5.3f}, {6.5f, 83.7f, 5.55f}, {5.6f, 83.9f, 6.1f}}, 0.15f, 0.32f}, {{{11.5f, 81.6f, 3.9f}, {10.0f, 82.4f, 3.9f}, {8.0f, 82.0f, 3.8f}}, 0.07f, 0.15f}}, {.with = {"v. femoralis"}, .past = {{"m. adductor longus", -front}}});
+  AddTree(list, "v. profunda femoris", {{{{8.9f, 67.2f, -0.3f}, {8.2f, 71.0f, 0.6f}, {7.95f, 74.5f, 1.3f}, {8.0f, 80.0f, 2.7f}, {8.0f, 82.0f, 3.8f}, {7.75f, 82.8f, 4.6f}, {7.2f, 83.4f, 5.3f}, {6.5f, 83.7f, 5.55f}, {5.6f, 83.9f, 6.1f}}, 0.15f, 0.32f}}, {.with = {"v. femoralis"}, .past = {{"m. adductor longus", -front}}});
   AddTree(list, "v. poplitea", {Back(vein).Part(0, last - Gap)});
   // They may end otherwise than the artery: `ends` takes the place of the last one of each.
   const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, float before, const std::vector<Side>& past, const std::array<std::vector<Vec>, 2>& ends = {}) {

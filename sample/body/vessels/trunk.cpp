@@ -297,7 +297,7 @@ void AddBelly(ShapeList& list) {
     runs.push_back({Way({{top}, onStomach({{1.7f, 121.7f, -0.75f}, {1.9f, 122.5f, -0.6f}}, 0.04f)}), 0.08f, 0.03f});
     return runs;
   }, {.laid = Laid::Free});
-  free("a. hepatica communis", {{soft({fork, {-0.35f, 117.95f, 0.95f}, {-1.25f, 117.8f, 1.2f}, {-1.9f, 118.25f, 1.1f}, {-2.1f, 119.3f, 1.0f}}), 0.26f, 0.2f}, {soft({{-1.65f, 118.0f, 1.15f}, {-1.95f, 117.2f, 1.1f}, {-2.0f, 116.2f, 1.1f}, {-2.2f, 115.35f, 1.5f}, {-2.5f, 114.85f, 2.35f}, {-2.6f, 113.8f, 3.0f}}), 0.15f, 0.1f}, {{{-2.0f, 118.6f, 1.05f}, {-2.7f, 118.5f, 1.35f}, {-3.5f, 118.6f, 1.2f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f},
+  free("a. hepatica communis", {{soft({fork, {-0.35f, 117.95f, 0.95f}, {-1.25f, 117.8f, 1.2f}, {-1.9f, 118.25f, 1.1f}, {-2.1f, 119.3f, 1.0f}}), 0.26f, 0.2f}, {soft({{-1.65f, 118.0f, 1.15f}, {-1.95f, 117.2f, 1.1f}, {-2.0f, 116.2f, 1.1f}, {-2.2f, 115.35f, 1.5f}, {-2.5f, 114.85f, 2.35f}, {-2.6f, 113.8f, 3.0f}}), 0.14f, 0.06f}, {{{-2.0f, 118.6f, 1.05f}, {-2.7f, 118.5f, 1.35f}, {-3.5f, 118.6f, 1.2f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f},
                                // with the portal vein's branches into both lobes
                                {{{-2.1f, 119.3f, 1.0f}, {-3.2f, 120.0f, 1.0f}, {-5.0f, 120.6f, 0.8f}, {-6.8f, 121.3f, 1.1f}}, 0.16f, 0.07f}, {{{-2.1f, 119.3f, 1.0f}, {-1.5f, 120.1f, 1.5f}, {-0.4f, 120.7f, 1.9f}, {0.8f, 121.5f, 2.6f}}, 0.14f, 0.07f}});
   // In soft loops along the upper border of the pancreas.
@@ -396,7 +396,7 @@ void AddPelvis(ShapeList& list) {
   AddTree(list, "a. iliaca interna", {{{{3.1f, 101.4f, 0.2f}, {2.75f, 100.0f, -0.5f}, {3.05f, 98.8f, -1.55f}, {3.9f, 97.5f, -2.9f}, {4.3f, 96.3f, -3.9f}}, 0.36f, 0.3f}, {{{4.0f, 97.3f, -3.1f}, {4.6f, 96.0f, -3.9f}, {4.8f, 94.4f, -3.2f}, {3.6f, 92.6f, -0.4f}}, 0.2f, 0.12f}, {{{4.8f, 94.4f, -3.0f}, {4.0f, 91.0f, -2.0f}, {2.0f, 88.9f, 0.0f}}, 0.13f, 0.08f},
                                     {{{3.3f, 98.4f, -1.95f}, {4.3f, 98.9f, -1.8f}, {5.4f, 100.2f, -2.3f}, {6.3f, 100.9f, -2.5f}, {7.6f, 100.6f, -1.9f}}, 0.13f, 0.07f}, {{{4.3f, 96.3f, -3.9f}, {3.9f, 94.4f, -5.7f}, {4.5f, 92.7f, -6.5f}, {5.6f, 92.0f, -6.85f}, {6.8f, 90.9f, -7.4f}, {7.6f, 89.0f, -7.6f}, {7.9f, 87.2f, -7.3f}}, 0.18f, 0.08f}}, {.past = {{"m. piriformis", {0, -1, 0}}}});
   const std::vector<Vec> outer = {{3.1f, 101.4f, 0.2f}, {3.65f, 99.0f, 1.8f}, {4.4f, 96.8f, 3.8f}, {5.05f, 95.3f, 5.05f}, {5.6f, 94.1f, 5.8f}, ArteryInGroin};
-  AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.42f}}, Laid::Free);
+  AddTree(list, "a. iliaca externa", {{outer, 0.45f, 0.445f}}, Laid::Free);
   AddTree(list, "a. glutea superior", {{{{4.3f, 96.8f, -3.7f}, {4.85f, 96.0f, -4.6f}, {5.5f, 95.5f, -5.5f}, {6.0f, 95.4f, -6.2f}, {6.6f, 95.9f, -6.7f}, {7.5f, 96.6f, -6.7f}, {8.7f, 97.6f, -6.3f}, {10.2f, 98.3f, -5.2f}, {11.4f, 98.1f, -4.0f}}, 0.24f, 0.09f}}, {.with = {"a. iliaca interna"}, .past = {{"m. piriformis", {0, 1, 0}}, {"m. gluteus medius", Inwards}}});
   // Over the ureter, which goes on below it to the bladder, and in many windings up beside the womb, which can grow.
   std::vector<Vec> winding{{4.8f, 94.6f, -3.2f}, {4.6f, 93.95f, -2.5f}, {4.15f, 93.45f, -1.95f}, {3.5f, 93.1f, -1.55f}, {2.9f, 92.95f, -1.42f}, {2.4f, 92.92f, -1.4f}};
@@ -413,7 +413,7 @@ void AddPelvis(ShapeList& list) {
   AddTree(list, "v. iliaca communis", {{{{2.9f, 100.8f, -1.6f}, {1.6f, 103.0f, 0.3f}, {-0.2f, 104.3f, 0.72f}, {-1.4f, 105.4f, 0.7f}}, 0.55f, 0.58f}}, Laid::Free);
   AddTree(list, "v. iliaca communis_CLONED", {{{{-2.9f, 100.8f, -1.6f}, {-2.5f, 103.0f, 0.0f}, {-1.8f, 105.4f, 0.65f}}, 0.55f, 0.6f}}, Laid::Free);
   AddTree(list, "v. iliaca interna", {{{{4.4f, 95.8f, -4.8f}, {3.9f, 97.6f, -4.0f}, {3.4f, 99.3f, -2.6f}, {2.9f, 100.8f, -1.6f}}, 0.25f, 0.42f}, {{{8.0f, 96.9f, -6.6f}, {7.0f, 95.9f, -6.4f}, {6.1f, 95.4f, -6.1f}, {5.3f, 95.6f, -5.5f}, {4.4f, 95.8f, -4.8f}}, 0.1f, 0.17f, Laid::Deep}, {{{2.95f, 90.6f, 0.95f}, {3.5f, 91.5f, 0.2f}, {3.9f, 92.4f, -1.2f}, {4.75f, 93.6f, -2.9f}, {4.5f, 94.6f, -3.9f}, {4.1f, 97.2f, -4.3f}}, 0.12f, 0.24f}}, {.laid = Laid::Free, .past = {{"m. piriformis", {0, 1, 0}}}});
-  AddTree(list, "v. iliaca externa", {{{VeinInGroin, {4.75f, 93.9f, 5.2f}, {4.5f, 95.0f, 4.25f}, {4.2f, 96.2f, 3.0f}, {3.85f, 98.0f, 1.1f}, {3.7f, 99.5f, -0.4f}, {2.9f, 100.8f, -1.6f}}, 0.46f, 0.5f}}, Laid::Free);
+  AddTree(list, "v. iliaca externa", {{{VeinInGroin, {4.75f, 93.9f, 5.2f}, {4.5f, 95.0f, 4.25f}, {4.2f, 96.2f, 3.0f}, {3.85f, 98.0f, 1.1f}, {3.7f, 99.5f, -0.4f}, {2.9f, 100.8f, -1.6f}}, 0.455f, 0.5f}}, Laid::Free);
 }
 
 const Shapes shapes([](ShapeList& list) {
