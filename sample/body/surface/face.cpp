@@ -231,7 +231,7 @@ float AboveJaw(Vec p) {
 // The head ends at the jaw, and stands on the neck.
 Field Masses(const Field& head, float breadth, std::vector<Pat> pats) {
   constexpr float Highest = 1;
-  const Box box{{-9, 148, -3}, {9, 175, 14}};
+  const Box box{{-11, 141, -7}, {11, 175, 14}};  // beyond the outline of the face
   const auto form = [sections = Sections(HeadsSections()), breadth](Vec p) {
     p.x /= Mix(1, breadth, Smooth(158, 152.5f, p.y));
     return sections(p);
