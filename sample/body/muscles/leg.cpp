@@ -424,7 +424,7 @@ void AddFoot(ShapeList& list) {
       const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + (ray == 1 ? Vec(1.1f, 0.88f, 0) : Vec(0.47f, 0.5f, 0)); };
       const Vec start = ray == 1 ? InFoot(1.85f, 4.8f, 4.6f) : InFoot(2.1f + 0.25f * float(ray - 2), 4.5f, 5.6f);
       const std::vector<Vec> end = ray == 1 ? std::vector<Vec>{j[1] + Vec(0.82f, 0.82f, 0.0f), j[1] + Vec(0.74f, 0.62f, 0.6f), j[1] + Vec(0.6f, 0.38f, 1.15f)}
-                                            : std::vector<Vec>{j[1] + Vec(0.24f, 0.4f, 0.1f), j[1] + Vec(0.14f, 0.32f, 0.7f), j[1] + Vec(0.05f, 0.24f, 1.3f)};
+                                            : std::vector<Vec>{j[1] + Vec(0.34f, 0.42f, 0.1f), j[1] + Vec(0.24f, 0.36f, 0.7f), j[1] + Vec(0.12f, 0.3f, 1.3f)};
       // In two pieces: the short last one is not taken to the next toe's bone.
       Strand last = Cord({beside(0.62f), beside(0.8f), end[0], end[1], end[2]}, 0.16f, 0.09f);
       last.endsAsMeant = true;
