@@ -426,7 +426,7 @@ void AddFoot(ShapeList& list) {
       const std::vector<Vec> end = ray == 1 ? std::vector<Vec>{j[1] + Vec(0.82f, 0.82f, 0.0f), j[1] + Vec(0.74f, 0.62f, 0.6f), j[1] + Vec(0.6f, 0.38f, 1.15f)}
                                             : std::vector<Vec>{j[1] + Vec(0.34f, 0.42f, 0.1f), j[1] + Vec(0.24f, 0.36f, 0.7f), j[1] + Vec(0.12f, 0.3f, 1.3f)};
       // In two pieces: the short last one is not taken to the next toe's bone.
-      Strand last = Cord({beside(0.62f), beside(0.8f) - Vec(0, ray == 1 ? 0 : 0.14f, 0), end[0], end[1], end[2]}, 0.16f, 0.09f);
+      Strand last = Cord({beside(0.62f), beside(0.8f) - (ray == 1 ? Vec(0) : Vec(0.14f, 0.12f, 0)), end[0], end[1], end[2]}, 0.16f, 0.09f);
       last.endsAsMeant = true;
       // The first one crosses the second bone's base.
       const std::vector<Vec> way = ray == 1 ? std::vector<Vec>{start, InFoot(0.7f, 5.1f, 6.3f), InFoot(-0.2f, 4.7f, 7.9f), beside(0.7f)} : std::vector<Vec>{start, beside(0.4f), beside(0.7f)};
