@@ -27,7 +27,8 @@ constexpr Color Colours[] = {{0.31f, 0.70f, 0.85f}, {0.94f, 0.56f, 0.27f}, {0.55
 // On tablets also clear at 4:3, on phones from 16:9 on.
 constexpr Page Tablet{1280, 800, {-54, -340, 428, 640}, {-232, -340, 784, 640}, {150, 44}, true, 16, 20};
 constexpr Page Phone{360, 780, {-168, -226, 336, 397}, {-178, -226, 356, 397}, {116, 48}, false, 8, 8, 0.82f, 1.03f};
-constexpr Page Gallery{640, 400, {-290, -186, 580, 372}}, Sheet{700, 900, {-340, -440, 680, 880}};
+constexpr Page Gallery{640, 400, {-290, -186, 580, 372}}, Sheet{700, 900, {-340, -440, 680, 880}},
+    Square{1120, 1120, {-480, -480, 960, 960}};
 
 Camera& MainCamera() { return *GlobalState::MainCamera(); }
 Node& Body() { return *BodyModelManager::Instance().BodyModelNode(); }
@@ -152,6 +153,29 @@ Bookmark Staging::For(bool isPhone) const { return On(isPhone ? AmongLabels(Phon
 
 Image Staging::Preview() const { return Draw(Gallery); }
 Image Staging::OnSheet() const { return Draw(Sheet); }
+
+// What a white ground brightens lets it through. Vessels that run on fade away at the edges.
+Image Staging::CutOut() const {
+    Camera& camera = MainCamera();
+    const std::shared_ptr<Texture> own = camera.BackgroundPicture();
+    const auto on = [&](Color32 ground) {
+        camera.SetBackgroundPicture(std::make_shared<Texture>(Image(1, 1, ground)));
+        return Draw(Square).ResizedBilinear(int(Square.width) / 2, int(Square.height) / 2);
+    };
+    const Image dark = on({0, 0, 0, 255}), bright = on({255, 255, 255, 255});
+    camera.SetBackgroundPicture(own);
+    Image out = dark;
+    for (int y = 0; y < out.Height(); ++y)
+        for (int x = 0; x < out.Width(); ++x) {
+            Color32& pixel = out.At(x, y);
+            const int cover = std::clamp(255 - (bright.At(x, y).g - pixel.g), 0, 255),
+                      toEdge = std::min({x, y, out.Width() - 1 - x, out.Height() - 1 - y});
+            for (uint8_t* part : {&pixel.r, &pixel.g, &pixel.b})
+                *part = uint8_t(cover == 0 ? 0 : std::min(*part * 255 / cover, 255));
+            pixel.a = uint8_t(float(cover) * glm::smoothstep(0.0f, 40.0f, float(toEdge)));
+        }
+    return out;
+}
 
 Image Staging::Draw(const Page& page) const {
     MainCamera().GetNode()->SetPosition(Face(page).camera);

@@ -17,6 +17,7 @@ public:
     atlas::Bookmark For(bool isPhone) const;
     engine::Image Preview() const;
     engine::Image OnSheet() const;  // larger and upright
+    engine::Image CutOut() const;   // square, on nothing
 
 private:
     void ChooseStructures();

@@ -1,7 +1,8 @@
 // poster_generator SOURCES ASSETS ATLAS: writes the ePosters of SOURCES/posters.txt into the atlas, each for tablets
 // and for phones, with their previews and their manifest. Several processes share them, each with a program of its own.
 // poster_generator SCENES ASSETS ATLAS FOLDER: draws the scenes of a file like posters.txt from three sides, to judge
-// the body by the program's own light.
+// the body by the program's own light. With --cut-out behind that, each is a single square picture on nothing, as the
+// one that is seen while the program starts.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -121,7 +122,7 @@ void WriteManifest(const std::vector<Poster>& posters, const Path& folder) {
     Files::Write(folder / "Manifest.json", ToJson(manifest));
 }
 
-void DrawSheets(const Path& scenes, const Path& assets, const Path& atlas, const Path& folder) {
+void DrawSheets(const Path& scenes, const Path& assets, const Path& atlas, const Path& folder, bool isCutOut) {
     constexpr std::size_t Processes = 3;
     const std::vector<Poster> posters = ReadPosters(scenes);
     Files::MakeFolder(folder);
@@ -129,12 +130,17 @@ void DrawSheets(const Path& scenes, const Path& assets, const Path& atlas, const
     InProcesses(Processes, [&](std::size_t first) {
         const RunningAtlas program;
         RunningAtlas::AwaitBody();
-        for (std::size_t i = first; i < posters.size(); i += Processes)
+        for (std::size_t i = first; i < posters.size(); i += Processes) {
+            if (isCutOut) {
+                Files::Write(folder / (posters[i].id + ".png"), Staging(posters[i]).CutOut().EncodePng(true));
+                continue;
+            }
             for (const auto& [side, degrees] : {std::pair("1 front", 0.f), {"2 side", 90.f}, {"3 back", 180.f}}) {
                 Poster seen = posters[i];
                 seen.view.x += degrees;
                 Files::Write(folder / Format("{0} {1}.png", seen.id, side), Staging(seen).OnSheet().EncodePng(false));
             }
+        }
     });
 }
 
@@ -162,8 +168,9 @@ void Run(const Path& sources, const Path& assets, const Path& atlas) {
 
 int main(int count, char** arguments) {
     try {
-        if (count == 5)
-            sample::DrawSheets(arguments[1], arguments[2], arguments[3], arguments[4]);
+        const bool isCutOut = count == 6 && std::string_view(arguments[5]) == "--cut-out";
+        if (count == 5 || isCutOut)
+            sample::DrawSheets(arguments[1], arguments[2], arguments[3], arguments[4], isCutOut);
         else if (count == 4)
             sample::Run(arguments[1], arguments[2], arguments[3]);
         else

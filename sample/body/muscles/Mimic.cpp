@@ -197,7 +197,7 @@ Painter FadingInto(const std::vector<std::string>& ground, Painter own, std::fun
 float Uneven(const Grain& g) { return 0.6f * Noise({g.across / 1.1f, 0.5f, 0.5f}, 91) + 0.4f * Noise({g.across / 0.4f, 0.5f, 0.5f}, 92); }
 
 Paint WithFat(const Paint& paint, float share) {
-  constexpr float Dense = 0.52f, Deep = 0.03f;
+  constexpr float Dense = 0.36f, Deep = 0.03f;
   static const Vec fat = Colour("DDB09A");
   return {glm::mix(paint.colour, fat, Dense * share), paint.height - Deep * share};
 }

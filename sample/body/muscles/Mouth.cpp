@@ -90,7 +90,9 @@ float Front(Vec2 at) {
   if (full <= 0) return TeethsArch().At(at);
   const float roll = way < 1 ? std::sin(1.5707963f * way) : 1;
   const float lip = Mix(1, 0.55f, Smooth(0.5f * height, height, std::abs(above))) * Smooth(height + 0.75f, height - 0.1f, std::abs(above)) * roll;
-  return TeethsArch().At(at) + full * (0.45f * lip - 0.08f * (1 - roll));
+  // From the upper lip a shallow groove runs up to the nose.
+  const float groove = 0.07f * std::exp(-x * x / 0.1f) * Smooth(height, height + 0.35f, above) * Smooth(Up, Up - 0.7f, above);
+  return TeethsArch().At(at) + full * (0.45f * lip - 0.08f * (1 - roll)) - groove;
 }
 
 }  // namespace
@@ -131,7 +133,7 @@ Painter MouthsPainter() {
     Paint paint = flesh(p, n, body);
     paint.colour = glm::mix(paint.colour, Colour("C27468"), 0.75f * Smooth(1.1f, 0.88f, InLips({p.x, p.y})));
     paint.colour = glm::mix(paint.colour, Colour("4A1712"), 0.8f * Smooth(0.1f, 0.045f, std::abs(p.y - LipsMeetAt(p.x))) * Smooth(2.5f, 2.2f, std::abs(p.x)));
-    return WithFat(paint, 0.6f * Smooth(0.9f, 0.98f, Out({p.x, p.y})));
+    return WithFat(paint, 0.4f * Smooth(0.9f, 0.98f, Out({p.x, p.y})));
   };
 }
 

@@ -84,11 +84,11 @@ const Shapes shapes([](ShapeList& list) {
       }
       return points;
     };
-    return onSkull({row(1.5f, 0.9f, 163.7f, 166.3f), row(2.4f, 1.1f, 163.6f, 167.3f), row(3.7f, 1.1f, 163.6f, 167.8f), row(5.0f, 0.9f, 163.4f, 167.4f), row(6.4f, 0.5f, 163.0f, 166.0f)}, 0.36f, 0.1f, 0.12f, 0.42f, 0.18f);
+    return onSkull({row(2.0f, 0.9f, 163.7f, 166.3f), row(2.7f, 1.1f, 163.6f, 167.3f), row(3.7f, 1.1f, 163.6f, 167.8f), row(5.0f, 0.9f, 163.4f, 167.4f), row(6.4f, 0.5f, 163.0f, 166.0f)}, 0.36f, 0.1f, 0.12f, 0.42f, 0.18f);
   }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale", "os occipitale"}, MusclePainter(0, 0, Fibres), [=](const Grain& g) {
     // Its outline is round, since the outer and inner bundles are the shorter ones.
-    const float aside = 2 * g.across / g.breadth - 1, highest = 0.9f - 0.75f * std::pow(std::abs(aside), aside < 0 ? 2.2f : 4.f) + 0.14f * Uneven(g), lowest = 0.03f - 0.06f * Uneven(g);
-    return std::max({Smooth(0.32f, 0, highest - g.along), Smooth(0.2f, 0, g.along - lowest), runningOut({0, 0, 1.3f, 0.9f})(g)});
+    const float aside = 2 * g.across / g.breadth - 1, highest = 0.9f - 0.75f * std::pow(std::abs(aside), aside < 0 ? 2.8f : 4.f) + 0.14f * Uneven(g), lowest = 0.03f - 0.06f * Uneven(g);
+    return std::max({Smooth(0.32f, 0, highest - g.along), Smooth(0.2f, 0, g.along - lowest), runningOut({0, 0, 0.6f, 0.9f})(g)});
   }, 1.2f));
   // The cap between the two bellies, so thin that the bone shows through: silvery beside it.
   const Painter silvery = [sinew = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
