@@ -224,7 +224,7 @@ const Shapes shapes([](ShapeList& list) {
     onJaw({{4.2f, 153.8f, 4.8f}, {4.6f, 155.0f, 5.1f}}, 0.17f);
     face.push_back(Capsule(Onto(jaw, {4.6f, 154.2f, 3.9f}, -0.1f), Onto(jaw, {4.8f, 155.2f, 4.5f}, -0.1f), 0.52f));
     face.push_back(Capsule(Onto(jaw, {4.8f, 155.2f, 4.5f}, -0.1f), Onto(jaw, {4.8f, 155.9f, 5.3f}, -0.1f), 0.52f));
-    onJaw({{5.7f, 156.2f, 2.3f}, {5.2f, 155.0f, 3.8f}, {4.6f, 154.3f, 5.0f}, {3.6f, 153.9f, 6.4f}, {2.4f, 153.7f, 8.0f}}, 0.14f);
+    onJaw({{5.7f, 156.2f, 2.3f}, {5.2f, 155.0f, 3.8f}, {4.6f, 154.3f, 5.0f}, {3.6f, 153.9f, 6.4f}, {2.4f, 153.7f, 8.0f}}, 0.1f);
     face.push_back(Ball(Onto(FieldOf("mandibula"), {4.3f, 154.4f, 4.95f}, 0), 0.42f));  // it crosses the artery
     const Field ground = JoinAll({JoinAll(neck, 0.4f), JoinAll(face, 0.1f)}, 0.5f).Cached(0.25f, Grid::Smooth);
     // Deeper where the skin that is seen is drawn in, as behind the jaw's border.
@@ -243,7 +243,7 @@ const Shapes shapes([](ShapeList& list) {
         Vec& at = rows[r][i];
         const float along = float(i) / float(rows[r].size() - 1);
         const float away = ground(at);
-        at -= SkinNormal(at) * Smooth(0.04f, 0, along) * (away + Sunk) * Smooth(Near, 0.5f * Near, away);
+        at -= SkinNormal(at) * Smooth(0.07f, 0, along) * (away + Sunk) * Smooth(Near, 0.5f * Near, away);
         at = glm::mix(at, Onto(below, at, Flat), Smooth(1 - 0.35f * OnClavicle, 1, along));
       }
     return Sheet(rows, {.thickness = 0.16f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, 1.5f * OnFace, along)) * Mix(0.6f, 1, Smooth(1, 1 - OnClavicle, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
