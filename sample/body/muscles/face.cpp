@@ -183,9 +183,9 @@ const Shapes shapes([](ShapeList& list) {
     return flat(id, triangles, [=] { return Woven(net, {.above = above, .root = root ? FieldOf(root) : Field(), .grown = 0.12f, .under = under ? FieldOf(under) : Field(), .over = over ? FieldOf(over) : Field()}); }).Painted(WovenPainter(MusclePainter(0, 0, Fibres)));
   };
   // Thin, from the sheath of the masseter.
-  flat("m. risorius", 210, [] { return Woven({{{5.95f, 157.6f, 3.5f}, {5.35f, 157.45f, 5.2f}, {4.4f, 157.3f, 7.0f}, {3.0f, 157.15f, 8.7f}},
-                             {{6.0f, 157.0f, 3.0f}, {5.4f, 156.95f, 5.1f}, {4.4f, 156.95f, 7.0f}, {3.0f, 156.85f, 8.7f}},
-                             {{6.0f, 156.1f, 2.9f}, {5.4f, 156.2f, 5.0f}, {4.4f, 156.4f, 7.0f}, {3.0f, 156.45f, 8.7f}}}, {.above = 0.06f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 3.2f, .sunk = 0, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
+  flat("m. risorius", 210, [] { return Woven({{{5.7f, 156.9f, 4.0f}, {5.3f, 156.95f, 5.2f}, {4.4f, 157.0f, 7.0f}, {3.0f, 157.0f, 8.7f}},
+                             {{5.7f, 156.5f, 3.8f}, {5.35f, 156.6f, 5.1f}, {4.4f, 156.75f, 7.0f}, {3.0f, 156.8f, 8.7f}},
+                             {{5.7f, 156.0f, 3.6f}, {5.4f, 156.2f, 5.0f}, {4.4f, 156.45f, 7.0f}, {3.0f, 156.55f, 8.7f}}}, {.above = 0.06f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 3.2f, .sunk = 0, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
   // A triangle from the border of the jaw to the corner of the mouth.
   woven("m. depressor anguli oris", 200, {{{2.0f, 153.1f, 8.5f}, {2.35f, 154.6f, 8.8f}, {2.6f, 155.9f, 8.9f}, {2.65f, 157.1f, 9.0f}},
                                           {{3.2f, 153.3f, 7.4f}, {3.1f, 154.7f, 8.1f}, {2.95f, 156.0f, 8.7f}, {2.8f, 157.2f, 8.9f}},
@@ -224,7 +224,8 @@ const Shapes shapes([](ShapeList& list) {
     onJaw({{4.2f, 153.8f, 4.8f}, {4.6f, 155.0f, 5.1f}}, 0.17f);
     face.push_back(Capsule(Onto(jaw, {4.6f, 154.2f, 3.9f}, -0.1f), Onto(jaw, {4.8f, 155.2f, 4.5f}, -0.1f), 0.52f));
     face.push_back(Capsule(Onto(jaw, {4.8f, 155.2f, 4.5f}, -0.1f), Onto(jaw, {4.8f, 155.9f, 5.3f}, -0.1f), 0.52f));
-    onJaw({{5.7f, 156.2f, 2.3f}, {5.2f, 155.0f, 3.8f}, {4.6f, 154.3f, 5.0f}, {3.6f, 153.9f, 6.4f}, {2.4f, 153.7f, 8.0f}}, 0.1f);
+    onJaw({{5.7f, 156.2f, 2.3f}, {5.2f, 155.0f, 3.8f}, {4.6f, 154.3f, 5.0f}, {3.6f, 153.9f, 6.4f}}, 0.14f);
+    onJaw({{3.6f, 153.9f, 6.4f}, {2.4f, 153.7f, 8.0f}}, 0.1f);
     face.push_back(Ball(Onto(FieldOf("mandibula"), {4.3f, 154.4f, 4.95f}, 0), 0.42f));  // it crosses the artery
     const Field ground = JoinAll({JoinAll(neck, 0.4f), JoinAll(face, 0.1f)}, 0.5f).Cached(0.25f, Grid::Smooth);
     // Deeper where the skin that is seen is drawn in, as behind the jaw's border.

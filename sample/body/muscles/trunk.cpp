@@ -293,7 +293,7 @@ Painter IliocostalisPainter() {
 // front border, which would be notched. The inner side of its lower tip leaves room to latissimus.
 constexpr float MostSunk = 0.32f, ForLatissimus = 0.1f;
 float TrapeziusRelief(Vec p) {
-  constexpr Vec From(8.6f, 149.9f, -4.6f), Run(2.9f, -2.4f, 0);
+  constexpr Vec From(7.4f, 151.1f, -4.6f), Run(4.1f, -3.6f, 0);
   const Vec at = Vec(std::abs(p.x), p.y, p.z) - From, off = (at - Run * std::clamp(glm::dot(at, Run) / glm::dot(Run, Run), 0.f, 1.f)) / 1.8f;
   const float near = std::exp(-glm::dot(off, off));
   if (p.y > 160) return 0;
