@@ -76,27 +76,29 @@ Painter SerratusPainter() {
   };
 }
 
-// How far a place is below the rim of the diaphragm.
-float BelowDiaphragm(Vec p) {
-  // It follows the costal margin, seen from the middle of the body: degrees from the front, and height.
-  constexpr std::array<Vec2, 10> Margin{{{0, 124.8f}, {16, 124.8f}, {29, 123.0f}, {38, 121.1f}, {45, 118.7f}, {53, 116.6f}, {68, 114.3f}, {80, 112.4f}, {103, 111.9f}, {180.1f, 111.9f}}};
-  const auto at = [&](float angle) {
-    size_t i = 1;
-    while (i + 1 < Margin.size() && Margin[i].x < angle) ++i;
-    return Mix(Margin[i - 1].y, Margin[i].y, (angle - Margin[i - 1].x) / (Margin[i].x - Margin[i - 1].x));
-  };
-  const float angle = glm::degrees(std::atan2(std::abs(p.x), p.z + 1));
-  float rim = 0;  // without corners
-  for (const float beside : {-12.f, -6.f, 0.f, 6.f, 12.f}) rim += 0.2f * at(std::clamp(angle + beside, 0.f, 180.f));
-  // Behind, it arches over the two muscles on each side of the spine, and holds on to the last rib: its height from the middle outwards.
-  constexpr float Step = 0.8f;
-  constexpr std::array<float, 15> Arches{117.0f, 117.1f, 117.8f, 118.5f, 118.5f, 117.8f, 117.2f, 117.5f, 116.8f, 115.5f, 114.4f, 113.4f, 113.2f, 112.7f, 112.2f};
-  const float out = std::min(std::abs(p.x) / Step, float(Arches.size()) - 1.01f);
-  const int i = int(out);
-  const auto height = [&](int place) { return Arches[size_t(std::min(std::abs(place), int(Arches.size()) - 1))]; };
-  const float behind = Spline(height(i - 1), height(i), height(i + 1), height(i + 2), out - float(i));
-  // What lies right before the spine belongs to the back, too.
-  return 0.6f * (Mix(rim, behind, Smooth(-1.5f, -4.0f, p.z - 2.5f * Smooth(4, 2.5f, std::abs(p.x)))) - p.y);
+// Where the diaphragm holds on, from the sternum to the spine.
+const std::vector<Vec>& DiaphragmRim() {
+  static const std::vector<Vec> rim = [] {
+    // Along the costal margin and the last rib, over quadratus lumborum and over psoas.
+    const std::vector<Vec> places{{0, 124.5f, 7.2f}, {1.7f, 124.9f, 7.4f}, {3.5f, 124.1f, 7.9f}, {5.3f, 122.5f, 8.2f}, {7.0f, 120.3f, 8.2f}, {8.1f, 118.0f, 7.7f}, {9.0f, 115.9f, 6.9f}, {10.1f, 113.9f, 5.6f}, {11.1f, 112.5f, 4.1f}, {11.75f, 112.0f, 2.0f}, {11.9f, 111.8f, -0.5f}, {11.3f, 111.9f, -2.9f}, {10.5f, 112.1f, -4.8f}, {9.4f, 112.8f, -6.2f}, {8.1f, 114.6f, -6.8f}, {7.2f, 116.0f, -7.1f}, {6.4f, 117.4f, -6.9f}, {5.4f, 117.9f, -6.8f}, {4.4f, 116.8f, -6.4f}, {3.8f, 118.3f, -5.4f}, {2.9f, 118.7f, -4.2f}, {2.2f, 117.4f, -3.0f}};
+    std::vector<Vec> fine;
+    constexpr int Rows = 64;
+    for (int i = 0; i <= Rows; ++i) fine.push_back(CurveAt(places, float(i) / Rows));
+    return fine;
+  }();
+  return rim;
+}
+
+// How far a place is from a line across the fibres, the way they run: below 0 before it.
+float Past(const std::vector<Vec>& line, const std::vector<Vec>& ways, Vec p) {
+  float least = 1e6f, past = 0;
+  for (size_t i = 0; i + 1 < line.size(); ++i) {
+    const Vec along = line[i + 1] - line[i];
+    const float share = std::clamp(glm::dot(p - line[i], along) / glm::dot(along, along), 0.f, 1.f);
+    const Vec off = p - line[i] - along * share;
+    if (const float far = glm::dot(off, off); far < least) least = far, past = glm::dot(off, glm::mix(ways[i], ways[i + 1], share));
+  }
+  return past;
 }
 
 void AddChest(ShapeList& list) {
@@ -155,69 +157,105 @@ void AddChest(ShapeList& list) {
 
   // A sheet of tendon on top, two pillars on the spine, and openings for the caval vein, the gullet and the aorta.
   list.Add("diaphragma", 2100, [] {
-    // Below the lungs it lies against the ribs.
-    const auto below = [](Vec p) {
-      const float rim = -BelowDiaphragm(p) - 0.7f, front = std::max({p.y - 121, p.z - 7.4f, 1 - p.z}) * 0.8f;
-      return std::max({std::min(rim, front), (4 - std::abs(p.x)) * 0.8f});
-    };
-    constexpr float Thick = 0.45f, BesideNerves = 0.2f;  // and vessels, which run on the muscles between the ribs
+    constexpr float Thick = 0.42f, Overlap = 3.2f;
+    const Field& room = UnderDiaphragm();
     const Field between = FieldOf("mm. intercostales interni").Cached(0.2f).Symmetric();
-    const Field edge = ChestRoom().Grown(0.03f - 0.5f * Thick).Carve(between.Grown(BesideNerves + 0.5f * Thick)).Carve(BeforeVessels("m. quadratus lumborum").Symmetric().Grown(0.15f + 0.5f * Thick)).Keep(Formula(below, {{-16, 108, -12}, {16, 122, 8}}), 1.4f);
-    const Field under = UnderDiaphragm().Join(edge, 0.6f);
-    // In front it runs on to the sternum and the cartilages.
-    std::vector<std::vector<Vec>> front;
-    for (int i = -5; i <= 5; ++i) {
-      constexpr std::array<Vec, 6> Border{{{0, 124.4f, 7.3f}, {2.5f, 124.4f, 7.6f}, {5.0f, 122.4f, 8.1f}, {7.2f, 120.6f, 8.1f}, {8.6f, 118.2f, 7.7f}, {10.2f, 116.2f, 6.6f}}};
-      const Vec at = i < 0 ? Mirror(Border[size_t(-i)]) : Border[size_t(i)], inwards = glm::normalize(Vec(-at.x, 0, -1 - at.z));
-      Vec dome = at + Vec(0, 0.5f, 0);
-      while (UnderDiaphragm()(dome) > 0 && dome.z > -1) dome += inwards * 0.1f;
-      front.push_back({at, glm::mix(at, dome, 0.5f) + Vec(0, 0.15f, 0), Onto(UnderDiaphragm(), dome + inwards * 0.2f)});  // its end hides in the dome
+    const Field transversus = BeforeVessels("m. transversus abdominis").Symmetric();
+    const Field outside = JoinAll({between, transversus, BeforeVessels("m. quadratus lumborum"), BeforeVessels("m. psoas major")}).Symmetric();
+    // From its rim it rises against the wall until it lies on the dome.
+    std::vector<std::vector<Vec>> around;
+    std::vector<Vec> seam, ways;
+    const int last = int(DiaphragmRim().size()) - 1;
+    for (int i = -last; i <= last; ++i) {
+      const Vec at = i < 0 ? Mirror(DiaphragmRim()[size_t(-i)]) : DiaphragmRim()[size_t(i)], inwards = glm::normalize(Vec(-at.x, 0, -1 - at.z));
+      Vec top = at + Vec(0, Mix(Overlap, 0.6f, Smooth(1, 7, at.z)), 0);
+      for (int step = 0; step < 60 && room(top) > 0; ++step) top += inwards * 0.1f;
+      const Vec way = glm::normalize(top - at);
+      std::vector<Vec>& fibre = around.emplace_back();
+      for (const float share : {0.f, 0.2f, 0.45f, 0.72f, 1.f}) {
+        Vec p = glm::mix(at, top, share);
+        if (room(p) < 0) p = Onto(room, p);
+        for (int step = 0; step < 4; ++step) p += inwards * std::max(0.5f * Thick + 0.07f - outside(p), 0.f);
+        fibre.push_back(p);
+      }
+      fibre.push_back(Onto(room, top + 0.6f * way));
+      seam.push_back(top), ways.push_back(glm::normalize(way + Vec(0, 1, 0)));
     }
-    // They come out of its back wall as broad as the arches between them leave room; the right one reaches further down. They end flat on the spine.
-    const auto pillar = [](float side, std::vector<Station> down) {
-      const float beside = side < 0 ? 0.4f : 0;  // the azygos vein
-      down.insert(down.begin(), {{Onto(UnderDiaphragm(), {side * (2.0f + beside), 121.6f, -2.6f}), 0.7f - 0.5f * beside, 0.08f}, {Onto(UnderDiaphragm(), {side * (1.7f + beside), 119.6f, -2.6f}), 0.66f - 0.5f * beside, 0.11f}, {{side * (1.6f + 0.3f * beside), 117.8f, -2.6f}, 0.58f, 0.3f}});
-      return Sweep(down);
+    // Even from fibre to fibre, whatever single ribs and muscles press on them.
+    for (int pass = 0; pass < 6; ++pass)
+      for (size_t k = 1; k < around.front().size(); ++k) {
+        Vec before = around.front()[k];
+        for (size_t i = 1; i + 1 < around.size(); ++i) {
+          const Vec here = around[i][k];
+          around[i][k] = 0.5f * here + 0.25f * (before + around[i + 1][k]);
+          before = here;
+        }
+      }
+    for (std::vector<Vec>& fibre : around)
+      for (size_t k = fibre.size() - 2; k < fibre.size(); ++k) fibre[k] = Onto(room, fibre[k]);
+    const Vec overAorta(0.2f, 117.5f, -1);
+    for (std::vector<Vec>* line : {&seam, &ways}) line->insert(line->begin(), line == &seam ? overAorta : Vec(0, 1, 0)), line->push_back(line->front());
+    const Field hem = Sheet(around, {.thickness = Thick, .profile = [](float along, float) { return Mix(0.6f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.6f, Smooth(0.8f, 1, along)); }});
+    // Two pillars fan out from their tendons on the spine into its back wall; the right one reaches further down.
+    const auto pillar = [&](float side, const std::vector<std::array<Vec, 2>>& borders) {
+      std::vector<std::vector<Vec>> rows;
+      constexpr int Rows = 5;
+      for (int i = 0; i < Rows; ++i) {
+        const float share = float(i) / float(Rows - 1);
+        std::vector<Vec>& fibre = rows.emplace_back();
+        for (const auto& [inner, outer] : borders) fibre.push_back(glm::mix(inner, outer, share) * Vec(side, 1, 1) + Vec(0, 0, 0.12f * std::sin(3.14159f * share)));
+        fibre.push_back(Onto(room, fibre.back() + Vec(0, 2.2f, 0)));
+      }
+      return Sheet(rows, {.thickness = 0.62f, .profile = [](float along, float across) { return Mix(0.4f, 1, Smooth(0, 0.4f, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(1, 0.25f, Smooth(0.72f, 1, along)); }});
     };
-    const Field pillars = pillar(-1, {{{-1.52f, 115.8f, -2.03f}, 0.55f, 0.33f}, {{-1.4f, 113.4f, -1.35f}, 0.48f, 0.32f}, {{-1.3f, 111.6f, -0.84f}, 0.38f, 0.24f}, {{-1.2f, 110.4f, -0.6f}, 0.26f, 0.14f}, {{-1.1f, 109.4f, -0.5f}, 0.12f, 0.05f}}).Join(pillar(1, {{{1.6f, 115.8f, -1.98f}, 0.52f, 0.32f}, {{1.56f, 113.6f, -1.4f}, 0.41f, 0.28f}, {{1.48f, 112.1f, -1.02f}, 0.28f, 0.18f}, {{1.38f, 110.9f, -1.05f}, 0.13f, 0.05f}}));
+    const Field pillars = pillar(-1, {{{{0.8f, 109.3f, -0.65f}, {1.2f, 109.3f, -0.75f}}}, {{{0.75f, 111.8f, -0.7f}, {1.6f, 111.8f, -0.95f}}}, {{{0.85f, 114.4f, -1.25f}, {2.0f, 114.4f, -1.75f}}}, {{{1.3f, 116.8f, -1.9f}, {2.15f, 116.8f, -2.7f}}}, {{{1.7f, 119.0f, -2.0f}, {2.6f, 118.8f, -3.1f}}}})
+                              .Join(pillar(1, {{{{1.05f, 112.5f, -1.2f}, {1.45f, 112.5f, -1.4f}}}, {{{1.0f, 113.7f, -1.1f}, {1.75f, 113.7f, -1.5f}}}, {{{1.1f, 115.4f, -1.55f}, {2.0f, 115.4f, -2.1f}}}, {{{1.3f, 117.2f, -1.95f}, {2.1f, 117.0f, -2.6f}}}, {{{1.45f, 119.0f, -2.0f}, {2.4f, 118.8f, -2.9f}}}}));
     const Field& caval = FieldOf("v. cava inferior");
     const Field byHeart = caval.Grown(0.08f).Keep(HalfSpace({0, 128.1f, 0}, {0, -1, 0}));  // there the atrium lies around it
     const Field openings = JoinAll({caval, FieldOf("oesophagus")}).Grown(-0.17f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.05f)).Join(byHeart);  // it holds on to the first two
     // Between the pillars it arches over the aorta.
-    const Field hiatus = Sweep({{{0.3f, 118.3f, 0}, 1.3f, 2.8f}, {{0.3f, 112, 1}, 1.3f, 2.8f}});
-    const Field dome = under.Shell(Thick).Keep(Formula(BelowDiaphragm, {{-16, 108, -12}, {16, 130, 12}}), 0.1f).Carve(hiatus, 0.3f).Join(Sheet(front, {.thickness = 0.38f, .profile = [](float along, float) { return Mix(0.8f, 1, Smooth(0, 0.3f, along)) * Mix(1, 0.5f, Smooth(0.7f, 1, along)); }}), 0.75f).Join(pillars, 0.75f).Carve(FieldOf("v. azygos"), 0.12f).Carve(openings, 0.25f);
+    const Field hiatus = Sweep({{{0.2f, 119.5f, 0}, 0.45f, 2.8f}, {{0.2f, 119.2f, 0}, 0.8f, 2.8f}, {{0.2f, 118.5f, 0}, 1.08f, 2.8f}, {{0.1f, 117.9f, 0}, 1.2f, 2.8f}, {{0, 117.2f, 0}, 1.6f, 2.8f}, {{0, 112, 1}, 1.6f, 2.8f}}, {.ends = 0.1f});
+    const Field above = Formula([=](Vec p) { return Past(seam, ways, p); }, {{-16, 108, -12}, {16, 131, 12}}).Cached(0.3f);
+    const Field dome = Formula([=](Vec p) { return std::abs(room(p)) - 0.25f + Mix(0.35f, 1.5f, Smooth(1, 5, p.z)) * std::max(-above(p), 0.f); }, {{-14, 110, -12}, {14, 131, 10}});
+    // These run down on the spine behind its pillars.
+    const Field behind = FieldOf("truncus sympathicus").Symmetric().Join(FieldOf("v. azygos")).Join(FieldOf("plexus coeliacus").Keep(HalfSpace({0, 0, -1.6f}, {0, 0, 1}))).Grown(0.04f);
+    const Field pressing = JoinAll({transversus, FieldOf("ren"), FieldOf("ren_CLONED")});
+    const Field whole = dome.Join(hem, 0.3f).Carve(hiatus, 0.3f).Join(pillars, 0.5f).Carve(behind, 0.1f).Carve(pressing.Grown(-0.14f), 0.2f).Carve(openings, 0.25f);
     // Outside it rises gently to the places where it holds on to the bones.
     constexpr float Wide = 2.8f, Highest = 0.7f;
     std::vector<std::pair<Grip, float>> rises;
     for (const Grip& grip : GripsOf("diaphragma"))
-      if (const float gap = std::max(dome(grip.Middle()), dome(Mirror(grip.Middle()))); gap > 0.1f) rises.push_back({grip, std::min(gap + 0.03f, Highest)});
+      if (const float gap = std::max(whole(grip.Middle()), whole(Mirror(grip.Middle()))); gap > 0.1f) rises.push_back({grip, std::min(gap + 0.03f, Highest)});
     // The vessels and nerves that come out from under the last ribs pass outside of it.
-    constexpr float Sunk = 0.25f;
+    constexpr float Sunk = 0.4f;
     std::vector<Field> passing{FieldOf("nn. intercostales").Symmetric()};
     for (const char* id : {"aa. intercostales posteriores", "aa. intercostales posteriores_CLONED", "vv. intercostales posteriores", "vv. intercostales posteriores_CLONED"}) passing.push_back(FieldOf(id));
     const Field vessels = JoinAll(passing).Cached(0.3f);
     const auto rise = [&](Vec p) {
-      constexpr float Farthest = 2;
-      if (std::abs(UnderDiaphragm()(p)) > Farthest) return 0.f;
+      constexpr float Farthest = 2, BesideSpine = 4.5f;
+      if (std::abs(room(p)) > Farthest) return 0.f;
       float rise = 0;
       const Vec left(std::abs(p.x), p.y, p.z);
-      for (const auto& [grip, height] : rises) rise = std::max(rise, height * Smooth(Wide, 0, glm::distance(left, grip.NearestTo(left))));
+      if (std::abs(p.x) > BesideSpine)
+        for (const auto& [grip, height] : rises) rise = std::max(rise, height * Smooth(Wide, 0, glm::distance(left, grip.NearestTo(left))));
       const float near = Smooth(0.7f, 0.1f, vessels(p));
-      return (rise > 0 ? rise * Smooth(0.2f, 0.6f, between(p)) * (1 - near) : 0) - Sunk * near;
+      return (rise > 0 ? rise * Smooth(0.2f, 0.6f, between(p)) * Smooth(-0.15f, 0.1f, transversus(p)) * (1 - near) : 0) - Sunk * near;
     };
-    const auto gently = std::make_shared<Softened>(rise, dome.Node()->Bounds().Grown(Highest));  // without folds between ribs and nerves
-    return dome.Ridged([gently](Vec p) {
+    const auto gently = std::make_shared<Softened>(rise, whole.Node()->Bounds().Grown(Highest));  // without folds between ribs and nerves
+    return whole.Ridged([gently](Vec p) {
       const float outside = Smooth(-0.25f, 0.05f, UnderDiaphragm()(p));
       return outside > 0 ? outside * gently->At(p) : 0;
     }, Highest);
-  }).Detail(0.2f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode&) {
+  }).Detail(0.2f).Finer([] { return Ball({0.1f, 118.0f, -1.8f}, 3.2f); }, 0.24f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode&) {
     // A clover leaf, from which the fibres run down to all sides.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
     const float tendon = Smooth(1.15f, 0.9f, std::min({leaf({5.8f, -1.8f}, {3.8f, 2.2f}), leaf({2.7f, -0.3f}, {2.2f, 1.9f}), leaf({0, 1.9f}, {3.6f, 2.2f})}) + 0.15f * Clouds(p / 1.2f, 2, 3)) * Smooth(123, 125.5f, p.y);
     // The pillars end in tendons on the vertebrae.
-    const float onSpine = Smooth(2.6f, 2.2f, std::abs(p.x)) * Smooth(114.2f, 111.6f, p.y + (p.x > 0 ? -0.8f : 0.f) + 0.7f * Noise({p.x / 0.14f, p.y / 2.5f, 0}, 23));
+    const float onSpine = Smooth(2.6f, 2.2f, std::abs(p.x)) * Smooth(114.2f, 111.6f, p.y + (p.x > 0 ? -1.5f : 0.f) + 0.7f * Noise({p.x / 0.14f, p.y / 2.5f, 0}, 23));
     // So do its arches beside the spine.
-    const float arch = 0.75f * Smooth(0.5f, 0.2f, -BelowDiaphragm(p) / 0.6f + 0.25f * Noise({p.x / 0.12f, p.y / 1.2f, 0}, 24)) * Smooth(-2.5f, -3.5f, p.z) * Smooth(1.9f, 2.6f, std::abs(p.x)) * Smooth(7.2f, 6.2f, std::abs(p.x));
+    float rim = 1e6f;
+    for (const Vec at : DiaphragmRim()) rim = std::min(rim, glm::distance(Vec2(std::abs(p.x), p.y), Vec2(at)) + std::max(at.z + 2, 0.f));
+    const float arch = 0.75f * Smooth(0.6f, 0.3f, rim + 0.2f * Noise({p.x / 0.12f, p.y / 1.2f, 0}, 24)) * Smooth(-1.0f, -2.2f, p.z) * Smooth(2.2f, 2.7f, std::abs(p.x)) * Smooth(7.6f, 6.6f, std::abs(p.x));
     const Rays rays;
     return Paint{glm::mix(flesh(p, n, rays).colour, sinew(p, n, rays).colour, std::max({tendon, onSpine, arch})), 0};
   });

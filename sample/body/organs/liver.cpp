@@ -10,7 +10,7 @@ namespace {
 
 // The gallbladder's bed, from its end to its neck: how high its middle lies above a place.
 float Bed(Vec p) {
-  constexpr Vec2 End(-8.8f, 4.2f), Neck(-4.5f, 0.6f);
+  constexpr Vec2 End(-7.7f, 5.2f), Neck(-4.5f, 0.6f);
   constexpr float Low = 113.9f, Rise = 4.1f, Flat = 0.11f;
   const Vec2 at(p.x, p.z), along = Neck - End;
   const float share = std::clamp(glm::dot(at - End, along) / glm::dot(along, along), 0.f, 1.f), beside = glm::distance(at, End + share * along);
@@ -41,7 +41,7 @@ Field AndBehind(const Field& organ) {
 // The gallbladder with all below its middle: its end looks out from a notch in the liver's border.
 Field GallbladderAndBelow() {
   const Field& bladder = FieldOf("vesica biliaris");
-  return Formula([=](Vec p) { return bladder({p.x, std::max(p.y, 118.4f - 1.01f * p.z), p.z}); }, {{-12, 108, -1}, {-4, 119, 7}});
+  return Formula([=](Vec p) { return bladder({p.x, std::max(p.y, 118.9f - 0.92f * p.z), p.z}); }, {{-12, 108, -1}, {-4, 119, 8}});
 }
 
 // The loins: the kidney and its gland with all behind them, and the right pillar of the diaphragm.
@@ -59,8 +59,8 @@ float Caudate(Vec p) {
 }
 float Left(Vec p) { return -0.6f - p.x + 0.06f * p.z + 0.22f * std::sin(0.62f * (p.y - 117)) * Smooth(1, 4, p.z); }
 float Quadrate(Vec p) {
-  const float beside = (-4.7f - 0.6f * (p.z - 0.3f) - p.x) * 0.85f, depth = AboveFace(p) - 1.9f + 0.09f * std::pow(p.x + 3.2f, 2.f) + 0.2f * std::pow(p.z - 3.0f, 2.f);
-  return std::max({beside, 1.3f - p.z, p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f), depth * 1.2f});
+  const float beside = (-4.7f - 0.4f * (p.z - 0.3f) - p.x) * 0.9f, depth = AboveFace(p) - 1.9f + 0.09f * std::pow(p.x + 3.2f, 2.f) + 0.2f * std::pow(p.z - 3.0f, 2.f);
+  return std::max({beside, 1.5f - p.z, p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f), depth * 1.2f});
 }
 float Right(Vec) { return -1; }
 
@@ -186,7 +186,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lobus sinister hepatis", 780, [] { return LiverLobe(1).Join(Falciform(), 0.3f); }).Painted(LiverPaint).Sharp(20).LitAs(Liver, 0.1f).Detail(0.1f);
   list.Add("lobus dexter hepatis", 1400, [] { return LiverLobe(3); }).Painted(LiverPaint).Sharp(20).LitAs(Liver);
 
-  list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.8f, 113.9f, 4.2f}, 1.15f}, {{-8.3f, 114.7f, 3.75f}, 1.5f}, {{-7.4f, 115.95f, 3.0f}, 1.52f}, {{-6.25f, 117.2f, 1.85f}, 1.12f}, {{-5.2f, 117.8f, 0.95f}, 0.52f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); }).Painted(GallbladderPaint).Sharp(14);
+  list.Add("vesica biliaris", 360, [] { return Sweep({{{-7.7f, 114.25f, 4.95f}, 1.24f}, {{-7.45f, 114.95f, 4.55f}, 1.52f}, {{-6.9f, 116.1f, 3.45f}, 1.58f}, {{-6.0f, 117.2f, 2.1f}, 1.2f}, {{-5.15f, 117.8f, 1.0f}, 0.52f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); }).Painted(GallbladderPaint).Sharp(14);
   list.Add("ductus cysticus", 100, [] { return Tube({{-4.6f, 118.03f, 0.62f}, {-3.95f, 118.1f, 0.35f}, {-3.25f, 117.55f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.26f, 0.2f); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.85f}, {-4.5f, 111.5f, 1.5f}}, 0.3f, 0.24f); });

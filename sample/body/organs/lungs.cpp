@@ -49,7 +49,7 @@ Field Lung(float side) {
     const auto thin = [=](Vec p) { return std::clamp(2.5f * (room(p) - below(p) + 0.36f), -1.5f, 1.5f); };
     // The faces towards heart and diaphragm, and the borders in front and below, turn into each other without a corner.
     const Field gap = Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), border = Formula(BelowBorder, {{-20, 100, -20}, {20, 126, 20}});
-    return Formula(room, {{-14, 110, -12}, {14, 148, 10}}).Keep(LungTop().Grown(-0.1f).Symmetric(), 1.0f).Carve(Mediastinum().Join(below, 1.6f), 0.9f).Carve(artery, 0.5f).Carve(gap.Join(border, 2.5f), 2.0f)
+    return Formula(room, {{-14, 110, -12}, {14, 148, 10}}).Keep(LungTop().Grown(-0.1f).Symmetric(), 1.0f).Carve(Mediastinum().Join(below, 2.6f), 1.1f).Carve(artery, 0.5f).Carve(gap.Join(border, 2.5f), 2.0f)
         .Join(lingula, 0.9f).Carve(below, 0.3f).Carve(border, 0.3f).Keep(Formula(thin, {{-14, 110, -12}, {14, 148, 10}}), 0.2f).Cached(0.25f, Grid::Smooth).Rough(0.05f, 1.6f, 3);
   }();
   return both.Keep(HalfSpace({side * 0.3f, 0, 0}, {-side, 0, 0}), 0.3f);

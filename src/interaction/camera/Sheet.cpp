@@ -39,6 +39,7 @@ struct OnScreen {
     float shareLeft = 1;
     int flat = 0;
     bool wasFlat = false;  // in the last frame
+    std::function<std::optional<Rect>()> notes;
 };
 OnScreen& TheSheet() { return engine::Single<OnScreen>::Instance(); }
 
@@ -63,14 +64,27 @@ SheetPlace WhollyWithin(const Rect& room, const Rect& seen) {
     return MovedBy(Vector2(across, room.Center().y) - place, scale);
 }
 
-// Any other panel lets as little as possible change: the picture slides aside, and that only when much is covered.
-SheetPlace SlidOutOfCover(const Rect& room, const Rect& seen) {
-    constexpr float Much = 0.25f, Air = 0.05f;  // of it, and of the screen
+// Any other panel lets as little as possible change: the picture slides aside, and that only when more than this share
+// is covered. To the left and up, in pixels.
+Vector2 WayOutOfCover(const Rect& room, const Rect& seen, float much) {
+    constexpr float Air = 0.05f;  // of the screen
     const Vector2 screen = engine::Device::ScreenSize(), covered(seen.Max().x - room.Max().x, room.y - seen.y),
                   spare(seen.x - room.x, room.Max().y - seen.Max().y);
-    const bool isMuch[] = {covered.x > Much * seen.width, covered.y > Much * seen.height};
     const Vector2 way = glm::max(glm::min(covered + Air * screen, spare), 0.0f);
-    return MovedBy({isMuch[0] ? -way.x : 0, isMuch[1] ? way.y : 0});
+    return {covered.x > much * seen.width ? way.x : 0, covered.y > much * seen.height ? way.y : 0};
+}
+
+// Labels and pictures come out whole, if there is room for them at the other side. They can stand above the cards
+// there, what they speak of can't.
+SheetPlace SlidOutOfCover(const Rect& room, const Rect& seen) {
+    constexpr float Much = 0.25f;
+    const Vector2 way = WayOutOfCover(room, seen, Much);
+    const auto notes = TheSheet().notes ? TheSheet().notes() : std::nullopt;
+    if (!notes) return MovedBy({-way.x, way.y});
+    const Rect toEdge = Rect::FromCorners({0, room.y}, {room.Max().x, engine::Device::ScreenSize().y});
+    const Vector2 spare(seen.x - room.x, room.Max().y - seen.Max().y),
+        forNotes = glm::min(WayOutOfCover(toEdge, *notes, 0), glm::max(spare, 0.0f));
+    return MovedBy({-std::max(way.x, forNotes.x), std::max(way.y, forNotes.y)});
 }
 
 Rect Shared(const Rect& one, const Rect& other) {
@@ -150,6 +164,8 @@ void Sheet::Step() {
 float Sheet::ShareLeft() { return TheSheet().shareLeft; }
 
 bool Sheet::IsMoving() { return TheSheet().left > 0 || TheSheet().goal != Goal(); }
+
+void Sheet::SetNotes(std::function<std::optional<Rect>()> place) { TheSheet().notes = std::move(place); }
 
 void Sheet::PlanAnew() {
     for (Page& page : TheSheet().pages) page.plans.clear();
