@@ -21,10 +21,10 @@ float Furrowed(Vec p) {
 // Where the halves touch, furrows are only painted, so that no light falls between them.
 float Formed(Vec p) { return Mix(0.2f, 1, Smooth(0.05f, 0.35f, p.x)); }
 // The gyri are cushions that touch: between them one sees no gutter but a fine line.
-float Cushion(Vec p) { return Furrowed(p) * std::min(Sulci()(p, 0.4f), 0.9f); }
-float Cleft(Vec p) { return Furrowed(p) * Sulci()(p, 0.13f); }
+float Cushion(Vec p) { return Furrowed(p) * std::min(Sulci()(p, 0.31f), 0.9f); }
+float Cleft(Vec p) { return Furrowed(p) * Sulci()(p, 0.1f); }
 
-float Relief(Vec p) { return (0.14f * Cushion(p) + 0.03f * Cleft(p)) * Formed(p); }
+float Relief(Vec p) { return (0.115f * Cushion(p) + 0.02f * Cleft(p)) * Formed(p); }
 
 // The lateral sulcus opens in front, where the great artery comes out of it.
 float Mouth(Vec p) { return Smooth(0.6f, 0.1f, std::abs(AboveLateral(p) - 0.1f)) * Smooth(2.6f, 3.4f, p.x) * Smooth(0.4f, 1.2f, p.z) * Smooth(4.4f, 3.4f, p.z); }
@@ -95,10 +95,10 @@ Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   // A coarse grid does not tell how deep the furrows are.
   const float deep = std::min(-folded(p), -Hemisphere()(p) - Relief(p)), outside = Smooth(0.14f, 0.06f, deep);
   const float cushion = outside * Cushion(p), cleft = outside * std::min(1.8f * Cleft(p), 1.f), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
-  Vec grey = glm::mix(top, Colour("B57D70"), std::min(0.65f * cushion, 1.f));
+  Vec grey = glm::mix(top, Colour("BC8678"), std::min(0.6f * cushion, 1.f));
   grey = glm::mix(grey, Colour("A8473F"), 0.55f * outside * std::max(1 - 1.5f * cushion, 0.f) * Twigs(p));
-  grey = glm::mix(grey, Colour("54241F"), std::max({0.8f * cleft, 0.7f * outside * Mouth(p), outside * betweenHalves}));
-  return {glm::mix(grey, Colour("F1E4D3"), Smooth(0.24f, 0.32f, deep)), (0.12f * Formed(p) - 0.18f) * cushion - 0.03f * cleft};
+  grey = glm::mix(grey, Colour("54241F"), std::max({0.7f * cleft, 0.45f * outside * Mouth(p), outside * betweenHalves}));
+  return {glm::mix(grey, Colour("F1E4D3"), Smooth(0.24f, 0.32f, deep)), (0.1f * Formed(p) - 0.15f) * cushion - 0.02f * cleft};
 }
 
 // Beside the saddle the temporal lobe is hollowed by the ganglion of the trigeminal nerve and by the cavernous sinus, where the nerves run to the orbit.

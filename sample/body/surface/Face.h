@@ -43,7 +43,7 @@ private:
 };
 Field WithLids(const Field& face);  // before they are opened
 Field WithEyes(const Field& face, const Lids& lids);
-Paint PaintEyes(Vec p, Vec normal, Paint skin, const Lids& lids, float lashes);
+Paint PaintEyes(Vec p, Vec normal, Paint skin, const Lids& lids, float lashes, Vec iris);
 
 // The hairs of the left brow, as seen from the front.
 class Brow {
@@ -69,6 +69,7 @@ struct Features {
   float jaw;  // the breadth of its front
   Lids lids;
   float lashes;  // their length
+  Vec iris;      // what its colour is tinted with
   float nose;  // its breadth
   Field nostril;
   float mouth;  // its breadth

@@ -64,7 +64,7 @@ Field WithEyes(const Field& face, const Lids& lids) {
   return opened.Join(ball.Symmetric(), 0.06f);
 }
 
-Paint PaintEyes(Vec q, Vec normal, Paint skin, const Lids& lids, float lashes) {
+Paint PaintEyes(Vec q, Vec normal, Paint skin, const Lids& lids, float lashes, Vec iris) {
   const Vec p(std::abs(q.x), q.y, q.z);
   if (p.z < 5.5f || p.x < 1 || p.x > 5.6f || std::abs(p.y - Eye.y) > 2) return skin;
   const Lids::Place at = lids.At(Vec2(p));
@@ -72,7 +72,7 @@ Paint PaintEyes(Vec q, Vec normal, Paint skin, const Lids& lids, float lashes) {
   // White, darker below the upper lid and in the corners, and the iris with a light in it that is on the same side in both.
   Vec eye = glm::mix(Colour("DED5CA"), Colour("BE9A8A"), 0.75f * Smooth(0.6f, 1.6f, std::abs(p.x - Eye.x)));
   const float out = glm::distance(Vec2(p), Vec2(Eye));
-  eye = glm::mix(eye, IrisColour(p) * Vec(0.84f, 0.78f, 0.68f), Smooth(Iris + 0.03f, Iris - 0.03f, out));
+  eye = glm::mix(eye, IrisColour(p) * iris, Smooth(Iris + 0.03f, Iris - 0.03f, out));
   const float fromCorner = p.x - lids.Inner().x;  // there lies the caruncle, and a fold before it
   eye = glm::mix(eye, Colour("CF8A7C"), Smooth(0.8f, 0.35f, fromCorner));
   eye = glm::mix(eye, Colour("E8B3A6"), 0.7f * Smooth(0.1f, 0.05f, glm::distance(Vec2(p), lids.Inner() + Vec2(0.2f, 0.03f))));

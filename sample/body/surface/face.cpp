@@ -231,7 +231,7 @@ float AboveJaw(Vec p) {
 // The head ends at the jaw, and stands on the neck.
 Field Masses(const Field& head, float breadth, std::vector<Pat> pats) {
   constexpr float Highest = 1;
-  const Box box{{-9, 148, -3}, {9, 175, 14}};
+  const Box box{{-11, 141, -7}, {11, 175, 14}};  // beyond the outline of the face
   const auto form = [sections = Sections(HeadsSections()), breadth](Vec p) {
     p.x /= Mix(1, breadth, Smooth(158, 152.5f, p.y));
     return sections(p);
@@ -323,11 +323,11 @@ float Brow::Covers(Vec2 p) const {
 }
 
 const Features& Woman() {
-  static const Features woman{.jaw = 0.92f, .lids = Lids({{1.56f, 163.14f}, {4.86f, 163.54f}, 0.68f, 0.42f}), .lashes = 1.1f, .nose = 0.84f, .nostril = Nostril(0.78f), .mouth = 1.04f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.25f, .rise = 0.55f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
+  static const Features woman{.jaw = 0.92f, .lids = Lids({{1.56f, 163.14f}, {4.86f, 163.54f}, 0.68f, 0.42f}), .lashes = 1.1f, .iris = {0.84f, 0.78f, 0.68f}, .nose = 0.8f, .nostril = Nostril(0.75f), .mouth = 1.04f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.25f, .rise = 0.55f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.jaw = 1, .lids = Lids({{1.66f, 163.16f}, {4.7f, 163.38f}, 0.62f, 0.35f}), .lashes = 0.8f, .nose = 0.98f, .nostril = Nostril(0.98f), .mouth = 1.08f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.88f, .brow = Brow({.height = 165.05f, .rise = 0.35f, .halfWidth = 0.36f, .hairs = 190}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
+  static const Features man{.jaw = 1, .lids = Lids({{1.66f, 163.16f}, {4.7f, 163.38f}, 0.62f, 0.35f}), .lashes = 0.8f, .iris = {0.85f, 0.54f, 0.36f}, .nose = 1.06f, .nostril = Nostril(1.02f), .mouth = 1.13f, .lips = Colour("B87A6A"), .lipsShare = 0.45f, .fullness = 0.8f, .brow = Brow({.height = 164.9f, .rise = 0.25f, .halfWidth = 0.42f, .hairs = 240}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
   return man;
 }
 
@@ -357,7 +357,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   colour = glm::mix(colour, Colour("B9806F"), 0.13f * near({3.3f, 163.1f}, 1.5f));
   static const Field outline = FaceOutline();
   const float beard = features.beard * Smooth(0.3f, 2, -outline(p)) * Smooth(160.2f, 157.6f, p.y + 0.32f * std::max(p.x - 2.5f, 0.f) - 0.9f * Smooth(4, 6, p.x)) * Smooth(0.9f, 1.8f, std::hypot(p.x * 0.9f, (p.y - 157.0f) * 1.1f));
-  colour = glm::mix(colour, Colour("8F7B72"), 0.34f * beard * (0.8f + 0.4f * Noise(p / 0.07f, 3)));
+  colour = glm::mix(colour, Colour("8F7B72"), 0.42f * beard * (0.8f + 0.4f * Noise(p / 0.07f, 3)));
   // Blood shines through cheeks, nose and chin; the forehead is paler, and so is the skin around the mouth.
   colour = glm::mix(colour, Colour("ECC5AE"), 0.4f * near({0, 168.6f}, 3.2f) + 0.25f * near({1.9f, 158.6f}, 1.0f));
   colour = glm::mix(colour, Colour("D27C69"), std::min(features.blush * near({4.9f, 160.6f}, 1.9f) + 0.14f * near({0.7f, 160.8f}, 1.5f) + 0.12f * near({2.2f, 160.2f}, 1.5f) + 0.1f * near({0, 153.6f}, 1.2f), 0.5f));
@@ -372,7 +372,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
     const Paint strands = HairPaint(q, normal);
     skin = {glm::mix(colour, strands.colour, hair), Mix(skin.height, strands.height, hair)};
   }
-  return PaintEyes(q, normal, skin, features.lids, features.lashes);
+  return PaintEyes(q, normal, skin, features.lids, features.lashes, features.iris);
 }
 
 Field NoseOfCartilages() {
@@ -394,7 +394,7 @@ Field FaceOutline() {
 
 Field FaceOfWoman(const Field& head) {
   return Sculpted(head, Woman(), {
-      {{4.9f, 161.2f, 7.6f}, 0.3f, 1.5f},  // cheeks that are round high up, and a small round chin
+      {{4.6f, 160.9f, 7.9f}, 0.42f, 1.6f},  // cheeks that are round high up, and a small round chin
       {{0, 152.9f, 10.3f}, 0.3f, 0.9f},
       {{0, 151.8f, 8.5f}, -0.25f, 1.5f},
       {{1.2f, 155.3f, 10.0f}, 0.18f, 1.0f},
@@ -408,13 +408,14 @@ Field FaceOfWoman(const Field& head) {
 }
 Field FaceOfMan(const Field& head) {
   return Sculpted(head, Man(), {
-      {{2.7f, 165.9f, 9.6f}, 0.3f, 1.1f},  // a strong brow below a forehead that leans back
+      {{2.7f, 165.8f, 9.6f}, 0.38f, 1.2f},  // a strong brow below a forehead that leans back
       {{0, 165.9f, 10.1f}, 0.15f, 1.0f},
       {{0, 170.0f, 9.6f}, -0.3f, 2.6f},
       {{5.3f, 155.2f, 2.6f}, 0.6f, 2.4f},  // a heavier jaw, and a square chin
       {{3.7f, 153.6f, 6.4f}, 0.5f, 1.8f},
       {{1.8f, 152.9f, 9.1f}, 0.32f, 1.5f},
-      {{4.9f, 158.2f, 6.6f}, -0.1f, 1.4f},
+      {{5.4f, 161.4f, 6.6f}, 0.18f, 1.2f},  // cheekbones over lean cheeks
+      {{4.9f, 158.0f, 6.6f}, -0.2f, 1.5f},
       {{2.3f, 155.6f, 9.4f}, 0.15f, 1.1f},
       {AdamsApple + Vec(0, 0.2f, 1), 0.45f, 0.9f},
   });

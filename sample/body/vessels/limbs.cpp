@@ -20,7 +20,7 @@ void AddArm(ShapeList& list) {
   // Below the thyroid gland a branch turns inwards behind the carotid artery.
   const Run toThyroid{{{4.0f, 144.1f, -0.1f}, {3.6f, 146.0f, -0.4f}, {2.5f, 146.8f, -0.1f}, {1.9f, 146.6f, 0.65f}}, 0.15f, 0.09f};
   // Another two reach the upper and the inner border of the shoulder blade.
-  const std::vector<Run> branches = {toThyroid, {{{6.9f, 144.1f, 0.1f}, {7.7f, 144.85f, -0.55f}, {8.5f, 144.6f, -1.2f}, {10.0f, 143.7f, -3.1f}, {11.4f, 143.2f, -4.9f}, {12.4f, 143.4f, -5.7f}}, 0.14f, 0.08f, Laid::Deep},
+  const std::vector<Run> branches = {toThyroid, {{{6.9f, 144.1f, 0.1f}, {7.7f, 144.85f, -0.55f}, {8.5f, 144.6f, -1.2f}, {10.0f, 143.7f, -3.1f}}, 0.13f, 0.07f, Laid::Deep},
                                      {{{7.7f, 144.85f, -0.55f}, {7.4f, 145.0f, -1.5f}, {7.25f, 145.3f, -2.9f}, {7.55f, 145.85f, -5.2f}, {7.1f, 144.85f, -6.7f}, {6.75f, 143.6f, -8.1f}, {6.7f, 142.5f, -8.95f}, {6.55f, 140.8f, -10.0f}, {6.5f, 139.0f, -10.9f}, {6.5f, 137.3f, -11.13f}, {6.45f, 136.3f, -11.5f}, {6.45f, 135.2f, -11.65f}}, 0.12f, 0.06f, Laid::Deep}};
   const auto withBranches = [](const Run& stem, const std::vector<Run>& others) {
     std::vector<Run> runs{stem};
@@ -35,7 +35,7 @@ void AddArm(ShapeList& list) {
   const TreeStyle beforeBack{.past = {{"m. latissimus dorsi", -backwards}}};
   AddTree(list, "a. axillaris", {arm.Part(0, 4), {{{12.6f, 139.9f, 0.0f}, {13.0f, 136.6f, 2.6f}, {13.2f, 133.4f, 4.2f}, {12.9f, 131.2f, 5.0f}}, 0.12f, 0.07f}, {{{15.4f, 136.4f, -1.4f}, {14.4f, 134.4f, -4.2f}, {14.3f, 131.0f, -5.0f}, {14.3f, 127.0f, -5.8f}}, 0.15f, 0.07f}, {{{14.4f, 134.4f, -4.2f}, {15.0f, 134.5f, -5.4f}, {14.75f, 135.1f, -6.7f}, {14.0f, 135.4f, -7.4f}}, 0.11f, 0.07f}}, beforeBack);
   AddTree(list, "a. brachialis", {arm.Part(4, 12)}, beforeBack);
-  AddTree(list, "a. circumflexa humeri posterior", {{{{15.9f, 135.2f, -1.7f}, {16.9f, 136.0f, -4.2f}, {18.4f, 136.8f, -5.2f}, {19.8f, 136.4f, -4.8f}, {20.7f, 135.3f, -4.2f}, {21.0f, 133.5f, -3.6f}, {20.9f, 131.0f, -3.2f}}, 0.16f, 0.07f}}, {.with = {"a. axillaris"}});
+  AddTree(list, "a. circumflexa humeri posterior", {{{{15.9f, 135.2f, -1.7f}, {16.9f, 136.0f, -4.2f}, {18.0f, 136.3f, -5.1f}, {19.0f, 135.3f, -5.5f}, {19.4f, 133.6f, -5.6f}}, 0.15f, 0.06f}}, {.with = {"a. axillaris"}});
   // On the bone, in the groove of the radial nerve, and on to the artery of the forearm's outer side.
   AddTree(list, "a. profunda brachii", {{{{17.0f, 131.4f, -2.0f}, {17.8f, 129.0f, -3.1f}, {19.9f, 126.2f, -3.7f}, {20.9f, 123.6f, -3.6f}, {21.8f, 120.8f, -3.2f}, {22.5f, 117.4f, -2.9f}, ByElbow(0.9f, 1.8f, 1.3f), ByElbow(1.2f, -0.6f, 2.4f), ByElbow(1.2f, -3.0f, 2.7f)}, 0.18f, 0.08f}, {{{21.8f, 120.8f, -3.2f}, {22.7f, 117.4f, -4.2f}, ByElbow(0.9f, 3.4f, -1.4f), ByElbow(1.4f, 0.8f, -1.3f)}, 0.1f, 0.06f}}, {.with = {"a. brachialis"}, .through = {"m. triceps brachii"}});
 
@@ -44,13 +44,13 @@ void AddArm(ShapeList& list) {
   const std::vector<Vec> ulnar = {elbow, ByElbow(0.45f, -2.6f, 1.15f), ByElbow(0.15f, -4.6f, 0.2f), {22.7f, 103.0f, -1.6f}, {23.1f, 100.0f, -1.35f}, {23.9f, 97.0f, -1.4f}, {24.5f, 94.0f, -1.2f}, InHand(-1.81f, 4.61f, 0.84f), InHand(-1.56f, 2.05f, 1.04f)};
   // Below the tendons of the thumb on the bones of the wrist, then between the first two metacarpals.
   const Vec snuffbox = InHand(2.15f, -0.45f, 0.48f), intoPalm = InHand(2.33f, -2.95f, -0.1f);
-  const Vec onRetinaculum = InHand(-1.05f, -1.8f, 1.68f), intoArch = InHand(-1.1f, -3.9f, 1.8f);
+  const Vec onRetinaculum = InHand(-1.05f, -1.8f, 1.74f), intoArch = InHand(-1.1f, -3.9f, 1.8f);
   const std::vector<Side> below = {{"m. pronator teres", backwards}, {"m. flexor digitorum superficialis", backwards}};
   AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), snuffbox, InHand(2.25f, -1.1f, -0.05f), InHand(2.22f, -1.65f, -0.42f), InHand(2.18f, -2.2f, -0.6f), intoPalm}, 0.16f, 0.14f}}, {.past = {{"m. extensor pollicis longus", Inwards}, {"m. flexor digitorum superficialis", -backwards}}});
-  AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.2f, 0.3f, 1.45f), InHand(-1.1f, -0.8f, 1.5f), onRetinaculum}, 0.18f, 0.165f, Laid::Free},
+  AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.2f, 0.3f, 1.45f), InHand(-1.1f, -0.8f, 1.5f), onRetinaculum}, 0.18f, 0.15f, Laid::Free},
                                    {{ByElbow(0, -4.4f, 0.5f), ByElbow(0.45f, -6.0f, -0.3f), {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.6f, 93.9f, -3.2f}}, 0.12f, 0.07f}}, {.past = below});
   // Palmar of the nerves to the fingers, below the aponeurosis.
-  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.1f, -2.8f, 1.87f), intoArch}, 0.16f, 0.12f}, {{intoArch, InHand(-0.85f, -4.9f, 1.7f), InHand(-0.2f, -5.6f, 2.1f), InHand(1.1f, -5.3f, 2.08f), InHand(1.75f, -4.3f, 2.65f), InHand(1.85f, -3.3f, 2.65f), InHand(1.75f, -2.2f, 2.35f), InHand(1.5f, -1.0f, 2.0f), InHand(1.2f, 0.4f, 1.65f), radial.back()}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
+  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.1f, -2.8f, 1.9f), intoArch}, 0.145f, 0.12f}, {{intoArch, InHand(-0.85f, -4.9f, 1.7f), InHand(-0.2f, -5.6f, 2.1f), InHand(1.1f, -5.3f, 2.08f), InHand(1.75f, -4.3f, 2.65f), InHand(1.85f, -3.3f, 2.65f), InHand(1.75f, -2.2f, 2.35f), InHand(1.5f, -1.0f, 2.0f), InHand(1.2f, 0.4f, 1.65f), radial.back()}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
   // Its last stretch comes up between the two muscles of the little finger's ball, beside the nerve's deep branch.
   AddTree(list, "arcus palmaris profundus", {{{intoPalm, InHand(2.4f, -3.6f, 0.15f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.75f, 0.7f), InHand(-1.0f, -4.5f, 0.62f), InHand(-1.75f, -3.95f, 0.72f), InHand(-1.95f, -3.45f, 1.2f), InHand(-1.7f, -3.0f, 1.6f), InHand(-1.35f, -2.5f, 1.72f), InHand(-1.07f, -2.1f, 1.73f)}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus", "m. adductor pollicis"}});
 
@@ -117,8 +117,8 @@ void AddLeg(ShapeList& list) {
   const std::vector<Side> calf = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", -front}};
   const Vec fork = leg.way[Fork];
   AddTree(list, "a. femoralis", {leg.Part(0, Gap), {{{6.35f, 91.0f, 6.5f}, {5.2f, 90.7f, 7.3f}, {4.1f, 90.0f, 7.5f}, {3.2f, 88.5f, 7.2f}}, 0.1f, 0.08f, Laid::Flat}}, {.past = calf});
-  AddTree(list, "a. profunda femoris", {{{{6.42f, 90.4f, 6.55f}, {7.6f, 88.0f, 5.9f}, {8.5f, 85.0f, 4.6f}, {8.7f, 82.0f, 3.1f}, {8.5f, 77.0f, 1.0f}, {8.6f, 72.0f, -0.1f}, {8.8f, 69.0f, -0.9f}, {9.0f, 66.0f, -1.2f}}, 0.32f, 0.14f}, {{{8.1f, 86.6f, 5.35f}, {10.0f, 85.6f, 4.5f}, {11.5f, 83.8f, 4.1f}, {12.3f, 81.0f, 4.05f}, {12.5f, 78.8f, 4.35f}, {12.4f, 76.6f, 4.6f}}, 0.17f, 0.08f},
-                                         {{{7.0f, 89.3f, 6.3f}, {7.9f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}, {9.5f, 87.8f, 0.2f}, {10.0f, 87.4f, -1.2f}, {10.5f, 87.3f, -2.2f}}, 0.14f, 0.07f}, {{{8.5f, 76.0f, 0.8f}, {9.9f, 75.6f, -0.3f}, {10.7f, 75.0f, -1.6f}, {11.0f, 74.2f, -3.0f}, {11.6f, 72.6f, -3.1f}}, 0.14f, 0.06f, {}, {"m. adductor magnus"}}, {{{8.65f, 71.4f, -0.2f}, {9.5f, 71.0f, -0.7f}, {10.2f, 70.4f, -1.6f}, {10.4f, 69.6f, -2.9f}, {10.9f, 68.0f, -2.9f}}, 0.13f, 0.05f, {}, {"m. adductor magnus"}}},
+  AddTree(list, "a. profunda femoris", {{{{6.42f, 90.4f, 6.55f}, {7.6f, 88.0f, 5.9f}, {8.5f, 85.0f, 4.6f}, {8.7f, 82.0f, 3.1f}, {8.5f, 77.0f, 1.0f}, {8.6f, 72.0f, -0.1f}, {8.8f, 69.0f, -0.9f}, {9.0f, 66.0f, -1.2f}}, 0.32f, 0.14f}, {{{8.1f, 86.6f, 5.35f}, {9.2f, 85.5f, 4.6f}, {10.0f, 83.6f, 4.2f}, {10.5f, 81.2f, 4.15f}, {10.8f, 78.8f, 4.4f}, {10.9f, 76.8f, 4.6f}}, 0.17f, 0.08f},
+                                         {{{7.0f, 89.3f, 6.3f}, {7.9f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}}, 0.13f, 0.06f}, {{{8.5f, 76.0f, 0.8f}, {9.9f, 75.6f, -0.3f}, {10.7f, 75.0f, -1.6f}, {11.0f, 74.2f, -3.0f}, {11.6f, 72.6f, -3.1f}}, 0.14f, 0.06f, {}, {"m. adductor magnus"}}, {{{8.65f, 71.4f, -0.2f}, {9.5f, 71.0f, -0.7f}, {10.2f, 70.4f, -1.6f}, {10.4f, 69.6f, -2.9f}, {10.9f, 68.0f, -2.9f}}, 0.13f, 0.05f, {}, {"m. adductor magnus"}}},
           {.with = {"a. femoralis"}, .past = {{"m. adductor magnus", front}, {"m. adductor longus", -front}}});
   AddTree(list, "a. poplitea", {leg.Part(Gap, Fork)}, {.past = calf});
   // In a soft bend beside the neck of the fibula through the gap above the membrane between the bones, then on its front.
