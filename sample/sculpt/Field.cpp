@@ -307,6 +307,12 @@ Field Field::Ridged(std::function<float(Vec, float)> height, float highest) cons
         highest));
 }
 
+Field Field::Drawn(std::function<Vec(Vec)> way, float farthest) const {
+    constexpr float Stretch = 1.5f;
+    return Field(std::make_shared<Warp>(
+        _node, [way = std::move(way)](Vec p) { return p - way(p); }, _node->Bounds().Grown(farthest), Stretch));
+}
+
 Field Field::Twisted(Vec centre, Vec axis, float degreesPerCm) const {
     axis = glm::normalize(axis);
     const float rate = glm::radians(degreesPerCm);

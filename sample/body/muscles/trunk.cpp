@@ -242,10 +242,17 @@ void AddChest(ShapeList& list) {
       return (rise > 0 ? rise * Smooth(0.2f, 0.6f, between(p)) * Smooth(-0.25f, 0.05f, transversus(p)) * (1 - near) : 0) - Sunk * near;
     };
     const auto gently = std::make_shared<Softened>(rise, whole.Node()->Bounds().Grown(Highest));  // without folds between ribs and nerves
-    return whole.Ridged([gently](Vec p) {
-      const float outside = Smooth(-0.25f, 0.05f, UnderDiaphragm()(p));
-      return outside > 0 ? outside * gently->At(p) : 0;
+    // Half of the way the whole sheet bends outwards, so that it doesn't get too thick; for the rest its outer side rises.
+    const auto bent = [gently](Vec p) {
+      const float far = 0.5f * gently->At(p);
+      return far > 0 ? far * glm::normalize(Vec(p.x, 0, p.z + 1)) : Vec(0);
+    };
+    const Field held = whole.Drawn(bent, 0.5f * Highest).Ridged([gently, bent](Vec p) {
+      const Vec way = bent(p);
+      const float outside = Smooth(-0.25f, 0.05f, UnderDiaphragm()(p - way));
+      return outside > 0 ? outside * (gently->At(p) - glm::length(way)) : 0;
     }, Highest);
+    return held.Carve(transversus.Grown(-0.18f), 0.1f);
   }).Detail(0.2f).Finer([] { return Ball({0.1f, 118.0f, -1.8f}, 3.2f); }, 0.24f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode&) {
     // A clover leaf, from which the fibres run down to all sides.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
