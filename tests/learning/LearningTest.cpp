@@ -198,6 +198,23 @@ TEST_P(LearningTest, AChapterOfTheMidlineShowsBothSides) {
     }
 }
 
+// The views of the foot and of the ear turn the body differently.
+TEST_P(LearningTest, AChapterIsSeenFromAsNearAfterAnotherOne) {
+    Open();
+    const auto distance = [] {
+        Rest();
+        return glm::distance(PresentPose().cameraPosition, Structure("malleus")->WorldBoundsCenter());
+    };
+    Learn(Structure("malleus"));
+    const float atFirst = distance();
+    for (const char* id : {"talus", "malleus"}) {
+        LearningCore::Instance()->OpenChapterOf(Structure(id));
+        Rest();
+    }
+    Picture("learning-ossicles");
+    EXPECT_NEAR(distance(), atFirst, 0.01f * atFirst);
+}
+
 TEST_P(LearningTest, ABoneShowsItsPartsAndLetsGoHoweverItEnds) {
     Open();
     Scene before = Learn(Structure("humerus"));

@@ -203,11 +203,12 @@ public:
     for (const Place& place : places) _box.Add(Box{finger.At(place.along), finger.At(place.along)}.Grown(1.2f));
   }
   float At(Vec p) const override {
-    constexpr float AtBorder = 0.1f, Above = 0.035f, Steep = 0.8f, EndSteep = 2.5f, FromSide = 0.05f;
+    constexpr float AtBorder = 0.07f, Above = 0.035f, AboveAtBorder = -0.02f, Steep = 0.8f, EndSteep = 2.5f, FromSide = 0.05f;
     const Beside at = BesideOf(_finger, p);
     const float half = HalfOf(_places, at.along), border = std::min(std::abs(at.across) / half, 1.2f), skin = _finger.drawn(p);
     const float beyond = EndSteep * std::max(_places.front().along - at.along, at.along - _places.back().along);
-    return Steep * std::max({skin - Mix(Lift, AtBorder, std::pow(border, 5.f)), Above - skin, std::abs(at.across) - half, FromSide - at.behind, beyond});
+    const float thin = std::pow(border, 5.f);
+    return Steep * std::max({skin - Mix(Lift, AtBorder, thin), Mix(Above, AboveAtBorder, thin) - skin, std::abs(at.across) - half, FromSide - at.behind, beyond});
   }
   Depth DepthAt(Vec p) const override { return {At(p), 0.5f * Lift}; }
   Box Bounds() const override { return _box; }
@@ -241,7 +242,7 @@ float TendonInHood(float along, float across) {
 
 Painter WithHoods(Painter own) {
   return [own = std::move(own), bone = PainterFor("bone")](Vec p, Vec n, const FieldNode& body) {
-    constexpr float Sunk = 0.03f, Shine = 0.5f, From = 1.2f, Farthest = 1.2f;
+    constexpr float Sunk = 0.004f, Shine = 0.22f, From = 1.2f, Farthest = 1.2f;
     Paint paint = own(p, n, body);
     float nearest = Farthest, along = 0, across = 0;
     for (int ray = 2; ray <= 5; ++ray) {

@@ -85,7 +85,7 @@ Field OverElbowsPoint() {
 
 // Its flesh on the broad back of the humerus, from ridge to ridge. Down from there both borders run together towards the elbow's point.
 Field AboveElbow() {
-  return Sheet({{{22.9f, 121, -3.7f}, {23.35f, 118, -3.6f}, ByElbow(1.75f, 5.4f, -0.45f), ByElbow(2.05f, 4.3f, -0.6f), ByElbow(1.95f, 3.3f, -1.0f)},
+  return Sheet({{{22.9f, 121, -3.7f}, {23.35f, 118, -3.6f}, ByElbow(1.75f, 5.4f, -0.45f), ByElbow(2.3f, 4.2f, -0.6f), ByElbow(2.25f, 3.0f, -1.05f)},
                 {{22.6f, 121, -4.6f}, {22.9f, 118, -4.8f}, ByElbow(0.8f, 4.9f, -1.7f), ByElbow(0.9f, 3.1f, -1.8f), ByElbow(0.65f, 1.6f, -2.1f)},
                 {{21.4f, 121, -5.0f}, {21.4f, 118, -5.1f}, ByElbow(-0.8f, 4.7f, -1.9f), ByElbow(-0.7f, 3.0f, -2.1f), ByElbow(-0.6f, 2.0f, -2.4f)},
                 {{20.2f, 121, -4.6f}, {20.0f, 118, -4.6f}, ByElbow(-2.3f, 4.9f, -1.4f), ByElbow(-2.2f, 3.3f, -1.55f), ByElbow(-1.9f, 1.9f, -1.9f)},
@@ -102,10 +102,10 @@ void AddUpperArm(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 133.0f, Elbow.y + 2.2f - p.y); }));
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{15.2f, 138.8f, -0.1f}, 0.5f, 0.45f}, {{17.05f, 134.0f, -0.2f}, 0.8f, 0.65f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
   AddMuscle(list, "m. brachialis", 720, [] {
-    return Belly({{{20.0f, 128.8f, -0.8f}, 0.5f, 0.2f}, {{20.4f, 126.2f, -0.4f}, 1.2f, 0.6f}, {{20.9f, 122.5f, -0.4f}, 1.7f, 0.8f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.7f, 0.7f}, {ByElbow(-0.6f, -1.2f, 1.9f), 1.25f, 0.5f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
+    return Belly({{{20.0f, 128.7f, -0.6f}, 0.42f, 0.18f}, {{20.4f, 126.2f, -0.25f}, 1.15f, 0.55f}, {{20.9f, 122.5f, -0.4f}, 1.7f, 0.8f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.7f, 0.7f}, {ByElbow(-0.6f, -1.2f, 1.9f), 1.25f, 0.5f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
         // Around the outer side of the bone, up to the triceps: the two ends embrace that of the deltoid.
-        .Join(Belly({{{21.5f, 127.4f, -3.1f}, 0.6f, 0.12f}, {{22.0f, 125.7f, -2.85f}, 0.72f, 0.28f}, {{22.4f, 123.8f, -2.6f}, 0.8f, 0.44f}, {{22.6f, 121.6f, -2.3f}, 0.95f, 0.62f}, {{22.8f, 118.8f, -2.2f}, 1.2f, 0.7f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f)
-        .Join(Belly({{{21.0f, 129.0f, -0.9f}, 0.38f, 0.12f}, {{21.7f, 126.6f, -0.9f}, 0.65f, 0.34f}, {{22.1f, 124.0f, -1.1f}, 0.9f, 0.6f}, {{22.1f, 121.5f, -1.2f}, 0.8f, 0.5f}, {{21.6f, 119.0f, -1.1f}, 0.4f, 0.3f}}, Lie::Deep, 0.1f), 0.5f)
+        .Join(Belly({{{21.6f, 126.8f, -3.1f}, 0.55f, 0.12f}, {{22.0f, 125.7f, -2.85f}, 0.72f, 0.28f}, {{22.4f, 123.8f, -2.6f}, 0.8f, 0.44f}, {{22.6f, 121.6f, -2.3f}, 0.95f, 0.62f}, {{22.8f, 118.8f, -2.2f}, 1.2f, 0.7f}, {ByElbow(0.6f, 4.7f, 1.4f), 0.9f, 0.55f}, {ByElbow(0.1f, 0.8f, 2.0f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f)
+        .Join(Belly({{{21.0f, 128.8f, -0.75f}, 0.38f, 0.12f}, {{21.75f, 126.6f, -0.7f}, 0.62f, 0.32f}, {{22.1f, 124.0f, -1.1f}, 0.9f, 0.6f}, {{22.1f, 121.5f, -1.2f}, 0.8f, 0.5f}, {{21.6f, 119.0f, -1.1f}, 0.4f, 0.3f}}, Lie::Deep, 0.1f), 0.5f)
         // And over its inner side.
         .Join(Belly({{{19.2f, 123.4f, -1.8f}, 0.4f, 0.2f}, {{19.4f, 121.0f, -2.0f}, 0.9f, 0.4f}, {{19.6f, 118.0f, -1.9f}, 1.1f, 0.5f}, {ByElbow(-2.0f, 4.8f, 0.9f), 0.9f, 0.5f}, {ByElbow(-0.5f, 2.4f, 2.35f), 0.5f, 0.4f}}, Lie::Deep, 0.1f), 0.5f);
   }).Painted(WithFibres([] {
@@ -262,7 +262,7 @@ void AddHand(ShapeList& list) {
                         {InHand(1.85f, -1.5f, 1.6f), OnThumb(0.08f, 66, 1.25f), OnThumb(0.42f, 54, 1.15f), OnThumb(0.72f, 51, 1.1f), OnThumb(0.94f, 43, 0.94f), end(36)},
                         {InHand(2.05f, -1.4f, 1.4f), OnThumb(0.08f, 42, 1.0f), OnThumb(0.42f, 28, 0.95f), OnThumb(0.72f, 32, 0.95f), OnThumb(0.94f, 32, 0.92f), end(26)}}, {.thickness = 0.75f, .profile = share}));
   }, 0, 0.2f).Rooted(On({"retinaculum musculorum flexorum", "os scaphoideum", "phalanx proximalis pollicis"}), 0.12f);
-  small("m. flexor pollicis brevis", 300, {{InHand(1.0f, -2.4f, 1.6f), 0.5f, 0.3f}, {InHand(2.05f, -3.7f, 1.85f), 0.72f, 0.42f}, {InHand(3.0f, -4.9f, 1.85f), 0.76f, 0.38f}, {InHand(3.75f, -5.75f, 1.9f), 0.55f, 0.28f}, {InHand(4.25f, -6.35f, 2.15f), 0.35f, 0.12f}, {InHand(4.6f, -6.9f, 2.1f), 0.25f, 0.06f}}, {"retinaculum musculorum flexorum", "os trapezium", "phalanx proximalis pollicis"});
+  small("m. flexor pollicis brevis", 300, {{InHand(1.1f, -2.85f, 1.62f), 0.42f, 0.22f}, {InHand(2.05f, -3.75f, 1.85f), 0.72f, 0.42f}, {InHand(3.0f, -4.9f, 1.85f), 0.76f, 0.38f}, {InHand(3.75f, -5.75f, 1.9f), 0.55f, 0.28f}, {InHand(4.25f, -6.35f, 2.15f), 0.35f, 0.12f}, {InHand(4.6f, -6.9f, 2.1f), 0.25f, 0.06f}}, {"retinaculum musculorum flexorum", "os trapezium", "phalanx proximalis pollicis"});
   // To the whole length of the metacarpal bone's outer edge.
   AddMuscle(list, "m. opponens pollicis", 260, [] {
     std::vector<std::vector<Vec>> rows;
@@ -272,7 +272,7 @@ void AddHand(ShapeList& list) {
     }
     return Flesh(Sheet(rows, {.thickness = 0.5f, .profile = [](float along, float across) { return Mix(0.15f, 1, Smooth(1, 0.6f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f)); }}));
   }, 0, 0).Rooted(On({"os trapezium", "os metacarpi i"}), 0.1f);
-  AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(1.75f, -3.95f, 0.7f), InHand(2.95f, -5.6f, 0.95f), InHand(4.2f, -6.35f, 1.1f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(1.6f, -5.3f, 0.8f), InHand(2.95f, -6.1f, 0.9f), InHand(4.25f, -6.45f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(1.9f, -7.15f, 0.75f), InHand(3.0f, -6.75f, 0.85f), InHand(4.25f, -6.55f, 1.05f)}}, 0.6f); }, 0.04f, 0.12f).Rooted(On({"phalanx proximalis pollicis"}), Spreads);
+  AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(1.75f, -3.95f, 0.62f), InHand(2.95f, -5.6f, 0.85f), InHand(4.2f, -6.35f, 1.1f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(1.6f, -5.3f, 0.72f), InHand(2.95f, -6.1f, 0.8f), InHand(4.25f, -6.45f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(1.9f, -7.15f, 0.67f), InHand(3.0f, -6.75f, 0.77f), InHand(4.25f, -6.55f, 1.05f)}}, 0.6f); }, 0.04f, 0.12f).Rooted(On({"phalanx proximalis pollicis"}), Spreads);
   small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.4f}, {InHand(-2.6f, -3.0f, 1.0f), 0.95f, 0.75f}, {InHand(-3.0f, -4.8f, 0.95f), 1.1f, 0.85f}, {InHand(-3.4f, -6.6f, 0.75f), 0.75f, 0.55f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}}, {"os pisiforme", "phalanx proximalis digiti minimi manus"});
   small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.4f}, {InHand(-1.8f, -3.6f, 1.42f), 0.88f, 0.5f}, {InHand(-2.28f, -5.0f, 1.35f), 0.95f, 0.55f}, {InHand(-2.77f, -6.6f, 1.15f), 0.55f, 0.38f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}}, {"os hamatum", "phalanx proximalis digiti minimi manus"});
   AddMuscle(list, "mm. lumbricales manus", 580, [] {

@@ -9,19 +9,19 @@ namespace {
 
 // Its lower wall rises backwards, so that the groove between the ventricles is seen from behind as well.
 Field LeftVentricleForm() {
-  const Field body = Sweep({{{2.3f, 130.1f, -0.6f}, 2.4f}, {{3.7f, 129.2f, 0.5f}, 2.95f}, {{5.2f, 127.95f, 2.2f}, 2.45f}, {{6.1f, 127.35f, 3.2f}, 1.8f}, {{6.8f, 126.9f, 4.05f}, 1.2f}, {{7.2f, 126.6f, 4.5f}, 0.7f}});
+  const Field body = Sweep({{{2.3f, 130.1f, -0.6f}, 2.4f}, {{3.7f, 129.2f, 0.5f}, 2.95f}, {{5.2f, 127.95f, 2.2f}, 2.45f}, {{6.1f, 127.45f, 3.3f}, 1.98f}, {{6.75f, 127.0f, 4.0f}, 1.24f}, {{7.1f, 126.7f, 4.35f}, 0.55f}});
   return body.Join(Ellipsoid({1.2f, 129.7f, -0.9f}, {2.0f, 1.7f, 1.7f}), 1.0f);
 }
 
 Field RightVentricleForm() {
-  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 128.0f, 3.0f}, 2.3f, 2.25f}, {{3.6f, 127.3f, 4.1f}, 1.75f, 1.7f}, {{5.0f, 126.85f, 4.45f}, 1.35f, 1.25f}, {{6.1f, 126.75f, 4.35f}, 0.7f}}, {.side = {0, 1, 0}});
+  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 128.0f, 3.0f}, 2.3f, 2.25f}, {{3.6f, 127.3f, 4.1f}, 1.75f, 1.7f}, {{5.0f, 126.9f, 4.42f}, 1.35f, 1.25f}, {{6.1f, 126.8f, 4.35f}, 0.72f}}, {.side = {0, 1, 0}});
   const Field way = Sweep({{{0.6f, 128.8f, 3.0f}, 2.2f}, {{1.4f, 131.0f, 3.7f}, 1.75f}, {{1.75f, 132.6f, 3.5f}, 1.4f}});  // to the pulmonary trunk
   const Field behind = Sweep({{{-0.1f, 127.8f, -0.6f}, 1.9f}, {{1.6f, 127.0f, 0.6f}, 2.0f}, {{3.4f, 126.5f, 2.4f}, 1.75f}, {{5.2f, 126.4f, 3.7f}, 1.25f}});
   return body.Join(way, 1.0f).Join(behind, 1.2f);
 }
 
 // The ventricles end in one even cone, over which the groove between them runs out.
-float AtTip(Vec p) { return Smooth(2.6f, 0.9f, glm::distance(p, Vec(7.0f, 126.3f, 5.0f))); }
+float AtTip(Vec p) { return Smooth(4.2f, 1.6f, glm::distance(p, Vec(7.0f, 126.3f, 5.0f))); }
 
 // The auricles lie around the great arteries like small ears with a notched border.
 Field Auricle(const std::vector<Station>& stations, Vec side) {

@@ -44,13 +44,13 @@ void AddArm(ShapeList& list) {
   const std::vector<Vec> ulnar = {elbow, ByElbow(0.45f, -2.6f, 1.15f), ByElbow(0.15f, -4.6f, 0.2f), {22.7f, 103.0f, -1.6f}, {23.1f, 100.0f, -1.35f}, {23.9f, 97.0f, -1.4f}, {24.5f, 94.0f, -1.2f}, InHand(-1.81f, 4.61f, 0.84f), InHand(-1.56f, 2.05f, 1.04f)};
   // Below the tendons of the thumb on the bones of the wrist, then between the first two metacarpals.
   const Vec snuffbox = InHand(2.15f, -0.45f, 0.48f), intoPalm = InHand(2.33f, -2.95f, -0.1f);
-  const Vec onRetinaculum = InHand(-1.05f, -1.8f, 1.74f), intoArch = InHand(-1.1f, -3.9f, 1.8f);
+  const Vec onRetinaculum = InHand(-1.05f, -1.8f, 1.74f), intoArch = InHand(-1.1f, -3.9f, 1.84f);
   const std::vector<Side> below = {{"m. pronator teres", backwards}, {"m. flexor digitorum superficialis", backwards}};
   AddTree(list, "a. radialis", {{radial, 0.2f, 0.17f}, {{radial.back(), snuffbox, InHand(2.25f, -1.1f, -0.05f), InHand(2.22f, -1.65f, -0.42f), InHand(2.18f, -2.2f, -0.6f), intoPalm}, 0.16f, 0.14f}}, {.past = {{"m. extensor pollicis longus", Inwards}, {"m. flexor digitorum superficialis", -backwards}}});
   AddTree(list, "a. ulnaris", {{ulnar, 0.22f, 0.18f}, {{ulnar.back(), InHand(-1.2f, 0.3f, 1.45f), InHand(-1.1f, -0.8f, 1.5f), onRetinaculum}, 0.18f, 0.15f, Laid::Free},
                                    {{ByElbow(0, -4.4f, 0.5f), ByElbow(0.45f, -6.0f, -0.3f), {23.6f, 103.0f, -3.9f}, {24.4f, 100.0f, -4.0f}, {24.9f, 97.0f, -3.6f}, {25.6f, 93.9f, -3.2f}}, 0.12f, 0.07f}}, {.past = below});
   // Palmar of the nerves to the fingers, below the aponeurosis.
-  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.1f, -2.8f, 1.9f), intoArch}, 0.145f, 0.12f}, {{intoArch, InHand(-0.85f, -4.9f, 1.7f), InHand(-0.2f, -5.6f, 2.1f), InHand(1.1f, -5.3f, 2.08f), InHand(1.75f, -4.3f, 2.65f), InHand(1.85f, -3.3f, 2.65f), InHand(1.75f, -2.2f, 2.35f), InHand(1.5f, -1.0f, 2.0f), InHand(1.2f, 0.4f, 1.65f), radial.back()}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
+  AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.1f, -2.8f, 1.9f), intoArch}, 0.145f, 0.12f}, {{intoArch, InHand(-0.85f, -4.9f, 1.8f), InHand(-0.2f, -5.6f, 2.15f), InHand(1.1f, -5.3f, 2.08f), InHand(1.75f, -4.3f, 2.65f), InHand(1.85f, -3.3f, 2.65f), InHand(1.75f, -2.2f, 2.35f), InHand(1.5f, -1.0f, 2.0f), InHand(1.2f, 0.4f, 1.65f), radial.back()}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
   // Its last stretch comes up between the two muscles of the little finger's ball, beside the nerve's deep branch.
   AddTree(list, "arcus palmaris profundus", {{{intoPalm, InHand(2.4f, -3.6f, 0.15f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.75f, 0.7f), InHand(-1.0f, -4.5f, 0.62f), InHand(-1.75f, -3.95f, 0.72f), InHand(-1.95f, -3.45f, 1.2f), InHand(-1.7f, -3.0f, 1.6f), InHand(-1.35f, -2.5f, 1.72f), InHand(-1.07f, -2.1f, 1.73f)}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus", "m. adductor pollicis"}});
 

@@ -368,8 +368,11 @@ ModelObjectList ObjectZoomer::LargeEnough(const ModelObjectList& objects, const 
         const BodyObjectPosition position = object->BodyPosition();
         if (position == side || position == BodyObjectPosition::Center) onItsSide.push_back(object);
     }
-    const bool isSmall =
-        !onItsSide.empty() && LongestSide(GetBounds(onItsSide)) < Small * LongestSide(GetBounds(objects));
+    // However the body stands: in an oblique view, the boxes of both sides seem to lie closer together.
+    const engine::Node* body = Body().BodyModelNode();
+    const Matrix4 intoBody = body ? body->WorldToLocal() : Matrix4(1);
+    const bool isSmall = !onItsSide.empty() && LongestSide(GetBounds(onItsSide, intoBody)) <
+                                                   Small * LongestSide(GetBounds(objects, intoBody));
     return isSmall ? onItsSide : objects;
 }
 
