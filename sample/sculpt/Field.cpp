@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "sculpt/Shifted.h"
+
 namespace sample {
 namespace {
 
@@ -307,10 +309,10 @@ Field Field::Ridged(std::function<float(Vec, float)> height, float highest) cons
         highest));
 }
 
-Field Field::Drawn(std::function<Vec(Vec)> way, float farthest) const {
+Field Shifted(const Field& body, std::function<Vec(Vec)> way, float farthest) {
     constexpr float Stretch = 1.5f;
-    return Field(std::make_shared<Warp>(
-        _node, [way = std::move(way)](Vec p) { return p - way(p); }, _node->Bounds().Grown(farthest), Stretch));
+    const auto where = [way = std::move(way)](Vec p) { return p - way(p); };
+    return Field(std::make_shared<Warp>(body.Node(), where, body.Node()->Bounds().Grown(farthest), Stretch));
 }
 
 Field Field::Twisted(Vec centre, Vec axis, float degreesPerCm) const {

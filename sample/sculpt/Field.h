@@ -96,8 +96,6 @@ public:
     // Curves whatever extends along `along` towards `towards`, around a circle of `radius`; the plane through `centre`
     // stays.
     Field Bent(Vec centre, Vec along, Vec towards, float radius) const;
-    // Every place moves its own way, `farthest` at most; neighbours go nearly the same one.
-    Field Drawn(std::function<Vec(Vec)> way, float farthest) const;
     Field Rough(float height, float size, int seed = 0) const;            // soft irregular bumps
     Field Ridged(std::function<float(Vec)> height, float highest) const;  // any fine relief, added to the surface
     // The same where it depends on the distance from the body there, which is costly to ask for twice.
@@ -184,7 +182,7 @@ Vec CurveAt(const std::vector<Vec>& points, float t);
 // A piece of such a curve, from b to c, of places or numbers.
 template <class T>
 T Spline(T a, T b, T c, T d, float t) {
-    return b + 0.5f * t * (c - a + t * (2.f * a - 5.f * b + 4.f * c - d + t * (3.f * (b - c) + d - a)));
+  return b + 0.5f * t * (c - a + t * (2.f * a - 5.f * b + 4.f * c - d + t * (3.f * (b - c) + d - a)));
 }
 inline float Mix(float a, float b, float t) { return a + (b - a) * t; }
 float Smooth(float from, float to, float x);  // 0 below from, 1 above to

@@ -11,6 +11,7 @@
 #include "body/muscles/Softened.h"
 #include "body/organs/Spaces.h"
 #include "body/surface/Skin.h"
+#include "sculpt/Shifted.h"
 
 namespace sample {
 namespace {
@@ -247,7 +248,7 @@ void AddChest(ShapeList& list) {
       const float far = 0.5f * gently->At(p);
       return far > 0 ? far * glm::normalize(Vec(p.x, 0, p.z + 1)) : Vec(0);
     };
-    const Field held = whole.Drawn(bent, 0.5f * Highest).Ridged([gently, bent](Vec p) {
+    const Field held = Shifted(whole, bent, 0.5f * Highest).Ridged([gently, bent](Vec p) {
       const Vec way = bent(p);
       const float outside = Smooth(-0.25f, 0.05f, UnderDiaphragm()(p - way));
       return outside > 0 ? outside * (gently->At(p) - glm::length(way)) : 0;
