@@ -183,9 +183,9 @@ const Shapes shapes([](ShapeList& list) {
     return flat(id, triangles, [=] { return Woven(net, {.above = above, .root = root ? FieldOf(root) : Field(), .grown = 0.12f, .under = under ? FieldOf(under) : Field(), .over = over ? FieldOf(over) : Field()}); }).Painted(WovenPainter(MusclePainter(0, 0, Fibres)));
   };
   // Thin, from the sheath of the masseter.
-  flat("m. risorius", 210, [] { return Woven({{{5.95f, 157.6f, 3.5f}, {5.35f, 157.45f, 5.2f}, {4.4f, 157.3f, 7.0f}, {3.0f, 157.15f, 8.7f}},
-                             {{6.0f, 157.0f, 3.0f}, {5.4f, 156.95f, 5.1f}, {4.4f, 156.95f, 7.0f}, {3.0f, 156.85f, 8.7f}},
-                             {{6.0f, 156.1f, 2.9f}, {5.4f, 156.2f, 5.0f}, {4.4f, 156.4f, 7.0f}, {3.0f, 156.45f, 8.7f}}}, {.above = 0.06f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 3.2f, .sunk = 0, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
+  flat("m. risorius", 210, [] { return Woven({{{5.7f, 156.9f, 4.0f}, {5.3f, 156.95f, 5.2f}, {4.4f, 157.0f, 7.0f}, {3.0f, 157.0f, 8.7f}},
+                             {{5.7f, 156.5f, 3.8f}, {5.35f, 156.6f, 5.1f}, {4.4f, 156.75f, 7.0f}, {3.0f, 156.8f, 8.7f}},
+                             {{5.7f, 156.0f, 3.6f}, {5.4f, 156.2f, 5.0f}, {4.4f, 156.45f, 7.0f}, {3.0f, 156.55f, 8.7f}}}, {.above = 0.06f, .root = BeforeVessels("m. masseter").Grown(-0.06f), .foot = 3.2f, .sunk = 0, .over = FieldOf("m. orbicularis oris")}); }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(1.8f, 0.1f, g.along * g.length); }));
   // A triangle from the border of the jaw to the corner of the mouth.
   woven("m. depressor anguli oris", 200, {{{2.0f, 153.1f, 8.5f}, {2.35f, 154.6f, 8.8f}, {2.6f, 155.9f, 8.9f}, {2.65f, 157.1f, 9.0f}},
                                           {{3.2f, 153.3f, 7.4f}, {3.1f, 154.7f, 8.1f}, {2.95f, 156.0f, 8.7f}, {2.8f, 157.2f, 8.9f}},
@@ -224,7 +224,8 @@ const Shapes shapes([](ShapeList& list) {
     onJaw({{4.2f, 153.8f, 4.8f}, {4.6f, 155.0f, 5.1f}}, 0.17f);
     face.push_back(Capsule(Onto(jaw, {4.6f, 154.2f, 3.9f}, -0.1f), Onto(jaw, {4.8f, 155.2f, 4.5f}, -0.1f), 0.52f));
     face.push_back(Capsule(Onto(jaw, {4.8f, 155.2f, 4.5f}, -0.1f), Onto(jaw, {4.8f, 155.9f, 5.3f}, -0.1f), 0.52f));
-    onJaw({{5.7f, 156.2f, 2.3f}, {5.2f, 155.0f, 3.8f}, {4.6f, 154.3f, 5.0f}, {3.6f, 153.9f, 6.4f}, {2.4f, 153.7f, 8.0f}}, 0.14f);
+    onJaw({{5.7f, 156.2f, 2.3f}, {5.2f, 155.0f, 3.8f}, {4.6f, 154.3f, 5.0f}, {3.6f, 153.9f, 6.4f}}, 0.14f);
+    onJaw({{3.6f, 153.9f, 6.4f}, {2.4f, 153.7f, 8.0f}}, 0.1f);
     face.push_back(Ball(Onto(FieldOf("mandibula"), {4.3f, 154.4f, 4.95f}, 0), 0.42f));  // it crosses the artery
     const Field ground = JoinAll({JoinAll(neck, 0.4f), JoinAll(face, 0.1f)}, 0.5f).Cached(0.25f, Grid::Smooth);
     // Deeper where the skin that is seen is drawn in, as behind the jaw's border.
@@ -233,8 +234,8 @@ const Shapes shapes([](ShapeList& list) {
                            {{1.9f, 154.2f, 8.7f}, {1.9f, 153.5f, 8.5f}, {1.8f, 152.7f, 7.6f}, {1.6f, 152.2f, 6.2f}, {1.8f, 150.6f, 4.8f}, {2.7f, 147.4f, 4.2f}, {3.7f, 144.9f, 4.2f}, {4.4f, 143.6f, 4.7f}, {4.8f, 142.95f, 5.0f}},
                            {{2.9f, 154.6f, 8.3f}, {3.0f, 154.0f, 7.8f}, {3.1f, 153.1f, 6.7f}, {2.9f, 152.4f, 5.3f}, {3.1f, 150.6f, 4.2f}, {3.8f, 147.5f, 3.7f}, {5.2f, 145.2f, 3.9f}, {6.2f, 143.8f, 4.4f}, {6.7f, 143.2f, 4.6f}},
                            {{3.45f, 155.3f, 7.7f}, {3.9f, 154.7f, 6.9f}, {4.4f, 153.8f, 5.2f}, {4.1f, 152.5f, 4.0f}, {4.2f, 150.6f, 3.3f}, {4.9f, 147.8f, 3.0f}, {6.9f, 145.4f, 3.2f}, {8.1f, 144.1f, 3.6f}, {8.7f, 143.5f, 3.8f}},
-                           {{3.3f, 156.15f, 8.1f}, {4.5f, 155.75f, 6.3f}, {5.2f, 155.0f, 4.0f}, {5.0f, 153.0f, 2.4f}, {5.0f, 150.9f, 1.9f}, {5.8f, 148.2f, 1.5f}, {8.1f, 145.8f, 1.9f}, {9.3f, 144.7f, 2.3f}, {9.7f, 143.8f, 2.7f}},
-                           {{3.15f, 156.6f, 8.35f}, {4.9f, 156.5f, 5.5f}, {5.6f, 156.2f, 3.0f}, {5.6f, 153.6f, 0.6f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {9.0f, 147.2f, -0.1f}, {10.3f, 145.9f, 0.5f}, {10.6f, 144.7f, 1.3f}}}, 11, 40, ground, Above, depth);
+                           {{3.3f, 156.0f, 8.1f}, {4.4f, 155.3f, 6.3f}, {5.1f, 154.5f, 4.2f}, {5.0f, 152.9f, 2.4f}, {5.0f, 150.9f, 1.9f}, {5.8f, 148.2f, 1.5f}, {8.1f, 145.8f, 1.9f}, {9.3f, 144.7f, 2.3f}, {9.7f, 143.8f, 2.7f}},
+                           {{3.15f, 156.5f, 8.35f}, {4.7f, 155.85f, 5.9f}, {5.4f, 155.2f, 3.6f}, {5.5f, 153.4f, 0.8f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {9.0f, 147.2f, -0.1f}, {10.3f, 145.9f, 0.5f}, {10.6f, 144.7f, 1.3f}}}, 11, 40, ground, Above, depth);
     // Above its fibres sink into what they lie on, below they lie flat on the bone and on what begins there.
     constexpr float Sunk = 0.14f, Near = 0.6f, Flat = 0.07f;
     const Field below = JoinAll({FieldOf("clavicula"), BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")});
@@ -243,7 +244,7 @@ const Shapes shapes([](ShapeList& list) {
         Vec& at = rows[r][i];
         const float along = float(i) / float(rows[r].size() - 1);
         const float away = ground(at);
-        at -= SkinNormal(at) * Smooth(0.04f, 0, along) * (away + Sunk) * Smooth(Near, 0.5f * Near, away);
+        at -= SkinNormal(at) * Smooth(0.07f, 0, along) * (away + Sunk) * Smooth(Near, 0.5f * Near, away);
         at = glm::mix(at, Onto(below, at, Flat), Smooth(1 - 0.35f * OnClavicle, 1, along));
       }
     return Sheet(rows, {.thickness = 0.16f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, 1.5f * OnFace, along)) * Mix(0.6f, 1, Smooth(1, 1 - OnClavicle, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});

@@ -113,7 +113,7 @@ void AddNeck(ShapeList& list) {
                   {{1.4f, 141.15f, 4.2f}, {1.88f, 142.85f, 4.8f}, {4.0f, 147.0f, 3.1f}, {4.8f, 150.0f, 1.9f}, {5.2f, 153.0f, 0.3f}, {5.9f, 158.6f, -3.0f}, {4.7f, 162.6f, -6.0f}},
                   {{1.65f, 141.2f, 4.2f}, {2.1f, 143.05f, 4.85f}, {4.6f, 147.2f, 2.7f}, {5.2f, 150.3f, 1.0f}, {5.3f, 153.4f, -0.7f}, {5.6f, 159.2f, -4.6f}, {3.3f, 163.2f, -8.0f}}}, 0.8f, 0.83f)
         .Join(Belly({{{5.6f, 143.9f, 2.75f}, 1.2f, 0.15f}, {{5.4f, 145.6f, 2.4f}, 1.05f, 0.2f}, {{5.3f, 148.2f, 1.9f}, 0.9f, 0.28f}, {Below({5.4f, 150.6f, 1.2f}, 0.95f), 0.7f, 0.22f}, {Below({5.1f, 153.0f, 0.6f}, 0.85f), 0.4f, 0.1f}}, Lie::Deep), 0.3f);
-  }, 0.1f, 0.015f).Trimmed([] { return OnNuchalLine("m. sternocleidomastoideus", 0.6f); }, 0.1f).Rooted([] { return BonesInOne({"os temporale", "os occipitale", "sternum", "clavicula"}); }, 0.2f);
+  }, 0.1f, 0.015f).Trimmed([] { return OnNuchalLine("m. sternocleidomastoideus", 0.6f).Carve(Ball(SternoclavicularJoint + Vec(-0.1f, 0.7f, 0), 0.7f), 0.1f); }, 0.1f).Rooted([] { return BonesInOne({"os temporale", "os occipitale", "sternum", "clavicula"}); }, 0.2f);
   const auto deep = [&](const char* id, size_t triangles, const Bones& into, std::vector<Knot> knots, float first = 0.05f, float last = 0.06f) {
     grows(AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, first, last), into);
   };

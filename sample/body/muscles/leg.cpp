@@ -47,9 +47,9 @@ void AddHip(ShapeList& list) {
                                {{4.7f, 100.8f, -9.5f}, {9.8f, 96.8f, -9.9f}, {14.5f, 91.1f, -6.2f}, Below({16.2f, 85.4f, -2.5f}, 0.72f)},
                                {{3.8f, 98.3f, -9.9f}, {9.0f, 94.2f, -10.8f}, {14.0f, 88.5f, -7.0f}, Below({16.1f, 83.4f, -2.6f}, 0.7f)},
                                {{1.8f, 93.8f, -10.0f}, {7.0f, 89.6f, -10.9f}, {12.8f, 84.4f, -7.5f}, Below({16.1f, 81.2f, -2.8f}, 0.5f)},
-                               {{1.4f, 92.2f, -9.3f}, {6.1f, 87.6f, -9.8f}, {11.9f, 82.4f, -8.0f}, Below({16.1f, 79.6f, -2.9f}, 0.45f)},
-                               {{0.95f, 90.6f, -8.4f}, {5.2f, 85.4f, -8.4f}, {10.7f, 80.2f, -8.4f}, Below({16.1f, 78.2f, -2.9f}, 0.25f)}}, 4.0f, 2.5f, 0.1f);
-    return Tucked(outer, {{5.4f, 85.5f, -7.8f}, {10.7f, 80.2f, -8.2f}})
+                               {{1.4f, 92.2f, -9.3f}, {6.1f, 87.6f, -9.8f}, {11.9f, 82.4f, -8.0f}, Below({16.1f, 80.2f, -2.9f}, 0.45f)},
+                               {{0.95f, 90.6f, -8.4f}, {5.2f, 85.4f, -8.4f}, {10.7f, 80.2f, -8.4f}, Below({16.1f, 79.0f, -3.0f}, 0.2f)}}, 4.0f, 2.5f, 0.1f);
+    return Tucked(outer, {{5.4f, 85.5f, -7.8f}, {10.7f, 80.4f, -8.1f}})
         .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
   }, 0, 0.03f).Feathered({"tractus iliotibialis", "m. vastus lateralis", "m. biceps femoris"}, 1.6f);
   AddMuscle(list, "m. gluteus medius", 595, [] {
@@ -265,10 +265,10 @@ void AddThigh(ShapeList& list) {
         .Join(Broad({{{13.6f, 84.5f, -2.0f}, {15.0f, 82.6f, -2.4f}, {16.6f, 79.6f, -1.6f}}, {{12.8f, 78.5f, -1.5f}, {14.8f, 76.6f, -2.6f}, {16.8f, 73.6f, -1.4f}}, {{12.2f, 73.0f, -1.1f}, {14.3f, 71.4f, -2.2f}, {16.2f, 68.4f, -0.8f}}}, 1.3f), 0.4f);
   }, EndOfVastusLateralis, 0.45f).Painted(EndingOnBone(PainterOfVastusLateralis(), EndOfVastusLateralis, 1.8f)).Rooted(kneecap, 0);
   AddWithFlatEnd(list, "m. vastus medialis", 750, [] {
-    return Belly({{{11.5f, 83.4f, 2.0f}, 0.75f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.8f, 5.8f, 3.7f), 1.55f, 0.85f}, {OnKnee(-2.7f, 4.0f, 3.8f, 0.05f), 1.1f, 0.35f}, {OnKnee(-2.5f, 2.6f, 3.8f, -0.1f), 0.7f, 0.12f}})
+    return Belly({{{11.5f, 83.4f, 2.1f}, 0.68f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.8f, 5.8f, 3.7f), 1.55f, 0.85f}, {OnKnee(-2.7f, 4.0f, 3.8f, 0.05f), 1.1f, 0.35f}, {OnKnee(-2.5f, 2.6f, 3.8f, -0.1f), 0.7f, 0.12f}})
         // From the whole length of the rough line, around the inner side of the bone.
         .Join(Broad({{{12.0f, 82.6f, 0.6f}, {10.35f, 81.0f, 2.55f}, {8.4f, 77.8f, 4.9f}}, {{11.6f, 81.4f, -0.2f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.05f), 0.4f);
-  }, EndOfVastusMedialis, 0.45f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return std::max(2.5f - glm::distance(p, Patella), Knee.y + 4.0f - p.y); }, 0), EndOfVastusMedialis, 1.8f)).Rooted(kneecap, 0);
+  }, EndOfVastusMedialis, 0.45f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return Knee.y + 4.0f - p.y; }, 0), EndOfVastusMedialis, 1.8f)).Rooted(kneecap, 0);
   AddMuscle(list, "m. vastus intermedius", 455, [] {
     return Belly({{{13.3f, 88.0f, 0.9f}, 1.2f, 0.4f}, {{13.1f, 84.0f, 1.7f}, 2.0f, 0.8f}, {{12.4f, 76.0f, 2.6f}, 2.5f, 1.3f}, {{11.0f, 65.5f, 3.4f}, 2.35f, 1.2f}, {{9.6f, 57.5f, 3.6f}, 1.5f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.15f, 0.25f}}, Lie::Deep);
   }, 0.02f, 0.18f);
@@ -283,12 +283,12 @@ void AddThigh(ShapeList& list) {
     return Broad({{{2.0f, 88.6f, 5.6f}, {6.2f, 85.0f, 3.15f}, {10.1f, 81.3f, 0.05f}, {12.3f, 79.6f, -1.6f}}, {{2.2f, 88.0f, 5.1f}, {6.0f, 83.8f, 3.4f}, {9.8f, 79.4f, 0.65f}, {12.0f, 77.0f, -1.3f}}, {{2.4f, 87.5f, 4.6f}, {5.6f, 82.2f, 3.4f}, {9.3f, 77.0f, 0.8f}, {11.7f, 74.3f, -1.0f}}}, 2.0f);
   }, 0.05f, 0.06f);
   AddMuscle(list, "m. adductor magnus", 560, [] {
-    return Belly({{{5.5f, 84.9f, -1.2f}, 1.6f, 0.6f}, {{5.3f, 82.0f, -1.3f}, 2.4f, 1.15f}, {{5.7f, 78.0f, -1.8f}, 3.1f, 1.9f}, {{6.6f, 69.5f, -1.9f}, 3.0f, 1.7f}, {{6.2f, 64.0f, -2.0f}, 1.7f, 1.0f}, {{6.25f, 60.2f, -1.2f}, 0.7f, 0.45f}, {{5.2f, 56.0f, -0.8f}, 0.56f, 0.32f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
+    return Belly({{{5.5f, 84.8f, -1.25f}, 1.45f, 0.55f}, {{5.25f, 82.2f, -1.2f}, 2.5f, 1.2f}, {{5.7f, 78.0f, -1.8f}, 3.1f, 1.9f}, {{6.6f, 69.5f, -1.9f}, 3.0f, 1.7f}, {{6.2f, 64.0f, -2.0f}, 1.7f, 1.0f}, {{6.25f, 60.2f, -1.2f}, 0.7f, 0.45f}, {{5.2f, 56.0f, -0.8f}, 0.56f, 0.32f}, {ByKnee(-3.6f, 5.0f, -1.0f), 0.4f}}, Lie::Deep)
         // To the whole length of the rough line.
         .Join(Broad({{{4.3f, 85.4f, 0.9f}, {8.0f, 82.8f, -1.8f}, {12.6f, 82.0f, -1.3f}}, {{4.9f, 85.0f, 0.0f}, {8.4f, 80.4f, -2.6f}, {12.4f, 77.5f, -1.3f}}, {{5.4f, 84.7f, -0.8f}, {8.6f, 76.5f, -3.0f}, {11.9f, 72.0f, -1.2f}}, {{5.8f, 84.5f, -1.6f}, {8.0f, 72.0f, -2.8f}, {11.2f, 66.0f, -1.0f}}, {{6.1f, 84.4f, -2.2f}, {7.6f, 68.0f, -2.4f}, {10.6f, 62.6f, -0.9f}}}, 1.5f), 0.8f);
   }, 0.02f, 0.14f);
   AddWithFlatEnd(list, "m. gracilis", 420, [] {
-    return Belly({{{2.35f, 86.7f, 3.8f}, 1.0f, 0.25f}, {{2.4f, 79.0f, 1.8f}, 1.6f, 0.8f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.65f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.5f, 4.2f, -4.35f), 0.36f, 0.28f}, {ByKnee(-3.55f, 1.8f, -4.1f), 0.3f, 0.22f}, {ByKnee(-3.8f, -1.0f, -3.4f), 0.3f, 0.15f}});
+    return Belly({{{2.4f, 86.7f, 3.8f}, 0.92f, 0.23f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.62f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.65f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.5f, 4.2f, -4.35f), 0.36f, 0.28f}, {ByKnee(-3.55f, 1.8f, -4.1f), 0.3f, 0.22f}, {ByKnee(-3.8f, -1.0f, -3.4f), 0.3f, 0.15f}});
   }, EndOfGracilis, 0.15f).Painted(painted(8, EndOfGracilis)).Finer(fan, 0.35f).Rooted(tibia, 0);
   AddMuscle(list, "m. biceps femoris", 620, [] {
     return Emerging(Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.3f, 80.0f, -6.7f}, 2.1f, 1.4f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.2f, 60.0f, -5.7f}, 2.0f, 1.45f}, {{12.3f, 55.6f, -4.8f}, 1.5f, 1.1f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}}), 1, 0.7f)
@@ -408,7 +408,7 @@ void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. flexor digitorum longus", 920, [] {
     return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-2.1f, 3.0f, -1.7f), 0.24f}, {ByAnkle(-2.5f, 0.0f, -1.6f), 0.22f}, {ByAnkle(-2.6f, -2.4f, -0.7f), 0.22f}, {InFoot(-2.1f, 3.7f, 0.7f), 0.22f}, {InFoot(-1.2f, 2.4f, 2.3f), 0.24f}, {InFoot(-0.1f, 1.9f, 4.4f), 0.45f, 0.2f}}, Lie::Deep, 0)
         .Join(ToeTendons(FingerTendon::Deep, {InFoot(-0.3f, 2.0f, 4.0f), InFoot(0.6f, 1.75f, 6.4f)}), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; })).Finer(turn, 0.55f);
+  }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
   // In the sole it crosses above the one before.
   AddMuscle(list, "m. flexor hallucis longus", 520, [] {
     return Belly({{{11.1f, 32.4f, -3.6f}, 0.4f}, {{10.7f, 24.5f, -3.9f}, 1.0f, 0.85f}, {ByAnkle(1.3f, 5.7f, -2.0f), 0.8f}, {ByAnkle(-0.1f, -0.4f, -2.9f), 0.26f}, {InFoot(-0.7f, 4.8f, -2.3f), 0.24f}, {InFoot(-1.2f, 3.5f, 0), 0.24f}, {InFoot(-1.05f, 3.1f, 2.4f), 0.24f}, {InFoot(-0.85f, 2.4f, 4.6f), 0.23f}, {InFoot(-0.75f, 2.05f, 6.2f), 0.22f}, {InFoot(-0.9f, 1.7f, 7.6f), 0.22f}, {InFoot(-1.3f, 1.2f, 10.6f), 0.22f}, {InFoot(-1.15f, 1.08f, 13.1f), 0.24f, 0.15f}, {InFoot(-1.15f, 1.25f, 14.5f), 0.24f, 0.13f}, {InFoot(-0.95f, 0.95f, 16.0f), 0.25f, 0.12f}, {InFoot(-0.9f, 0.95f, 16.9f), 0.25f, 0.1f}}, Lie::Deep);
@@ -426,7 +426,7 @@ void AddFoot(ShapeList& list) {
       const std::vector<Vec> end = ray == 1 ? std::vector<Vec>{j[1] + Vec(0.82f, 0.82f, 0.0f), j[1] + Vec(0.74f, 0.62f, 0.6f), j[1] + Vec(0.6f, 0.38f, 1.15f)}
                                             : std::vector<Vec>{j[1] + Vec(0.34f, 0.42f, 0.1f), j[1] + Vec(0.24f, 0.36f, 0.7f), j[1] + Vec(0.12f, 0.3f, 1.3f)};
       // In two pieces: the short last one is not taken to the next toe's bone.
-      Strand last = Cord({beside(0.62f), beside(0.8f), end[0], end[1], end[2]}, 0.16f, 0.09f);
+      Strand last = Cord({beside(0.62f), beside(0.8f) - (ray == 1 ? Vec(0) : Vec(0.14f, 0.12f, 0)), end[0], end[1], end[2]}, 0.16f, 0.09f);
       last.endsAsMeant = true;
       // The first one crosses the second bone's base.
       const std::vector<Vec> way = ray == 1 ? std::vector<Vec>{start, InFoot(0.7f, 5.1f, 6.3f), InFoot(-0.2f, 4.7f, 7.9f), beside(0.7f)} : std::vector<Vec>{start, beside(0.4f), beside(0.7f)};

@@ -88,10 +88,18 @@ Field DeepTransverse() {
 
 Field HipBone() { return FieldOf("os coxae"); }
 
+// Beside the erectile body its fibres spread on the branch of the hip bone, up to the plate.
+Field OnBranch() {
+  constexpr float Thick = 0.14f, Lift = 0.05f;
+  std::vector<std::vector<Vec>> rows;
+  for (const float up : {-0.1f, 0.35f, 0.8f}) rows.push_back({OnHip({4.2f, 85.4f + up, -1.1f}, Lift), OnHip({3.6f, 85.65f + up, 0.2f}, Lift), OnHip({2.7f, 86.1f + up, 1.6f}, Lift), OnHip({1.9f, 86.5f + up, 2.7f}, Lift), OnHip({1.3f, 86.9f + up, 3.6f}, Lift)});
+  return Sheet(rows, {.thickness = Thick, .edge = 0.6f});
+}
+
 const Shapes shapes([](ShapeList& list) {
   list.Add("m. sphincter ani externus", 380, ExternalSphincter).Detail(0.1f).Painted(SphincterPaint).Sharp(22);
   list.Add("m. ischiocavernosus", 190, [] {
-    return Coat(FieldOf("corpus cavernosum penis"), [](Vec p) { return Mix(0.2f, -0.05f, Smooth(2.6f, 4.0f, p.z)); }, 0.2f).Keep(HalfSpace({0, 85.95f, 1.7f}, {0, 1, -0.22f}), 0.1f).Carve(FieldOf("os coxae").Grown(0.01f));  // its upper side is bare
+    return Coat(FieldOf("corpus cavernosum penis"), [](Vec p) { return Mix(0.2f, -0.05f, Smooth(2.6f, 4.0f, p.z)); }, 0.2f).Keep(HalfSpace({0, 85.95f, 1.7f}, {0, 1, -0.22f}), 0.1f).Join(OnBranch(), 0.1f).Carve(FieldOf("corpus cavernosum penis").Grown(0.01f)).Carve(FieldOf("os coxae").Grown(0.01f));  // its upper side is bare
   }).Detail(0.08f).Painted(WithFibres([] { return FieldOf("corpus cavernosum penis"); }, MusclePainter(0, 0))).Sharp(22);
   list.Add("m. bulbospongiosus", 300, [] {
     const Field below = HalfSpace({0, 86.0f, 2.0f}, {0, 1, -0.2f});

@@ -339,7 +339,7 @@ Painter IliocostalisPainter() {
 // front border, which would be notched. The inner side of its lower tip leaves room to latissimus.
 constexpr float MostSunk = 0.32f, ForLatissimus = 0.1f;
 float TrapeziusRelief(Vec p) {
-  constexpr Vec From(8.6f, 149.9f, -4.6f), Run(2.9f, -2.4f, 0);
+  constexpr Vec From(7.4f, 151.1f, -4.6f), Run(4.1f, -3.6f, 0);
   const Vec at = Vec(std::abs(p.x), p.y, p.z) - From, off = (at - Run * std::clamp(glm::dot(at, Run) / glm::dot(Run, Run), 0.f, 1.f)) / 1.8f;
   const float near = std::exp(-glm::dot(off, off));
   if (p.y > 160) return 0;
@@ -405,6 +405,12 @@ Field LatissimusFibres() {
   return Sheet(rows, {.thickness = 0.8f});
 }
 
+// The room for trapezius at the occiput: its thin tendon draws together towards the middle of the nuchal line.
+Field NarrowAbove() {
+  const Vec onLine(1.8f, 163.3f, 0), aside = glm::normalize(Vec(2, 1, 0));
+  return HalfSpace(onLine, aside).Join(HalfSpace({0, 158, 0}, {0, 1, 0}));
+}
+
 void AddBack(ShapeList& list) {
   constexpr float NuchalLine = 163.3f;  // the height at which the tendon of trapezius is all lost on the bone
   AddMuscle(list, "m. trapezius", 1000, [] {
@@ -435,10 +441,10 @@ void AddBack(ShapeList& list) {
     // On the occiput and along the nape short tendons, beside the lowest vertebrae of the neck a leaf of them, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
     const float x = std::abs(p.x), neck = 2.5f - x - 0.42f * std::abs(p.y - 143.5f), tip = 1.1f * Smooth(126, 118, p.y) - x;
     const float root = 0.7f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
-    const float occiput = 1.5f * (p.y - 162.1f) + 1.0f * Noise({x / 0.35f, p.y / 3, 0}, 45) + 0.7f * Noise({x / 0.12f, p.y / 2, 0}, 46);
+    const float occiput = 1.5f * (p.y - 162.1f) + 1.4f * Noise({x / 0.6f, p.y / 3, 0}, 45) + 0.7f * Noise({x / 0.12f, p.y / 2, 0}, 46);
     const float nape = p.y > 153 ? 0.3f - x : -1;
     return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1, occiput, nape});
-  }, 0.03f), 1.1f, [](Vec p) { return std::abs(NuchalLine - p.y); })).Raised(TrapeziusRelief, MostSunk).Trimmed([] { return OnNuchalLine("m. trapezius", 0.9f); }, 0.1f).Rooted([] { return FieldOf("os occipitale"); }, 0.25f).Sharp(13).SharpAt([] { return Ball({0, 161, -8.5f}, 4); });
+  }, 0.03f), 1.6f, [](Vec p) { return std::abs(NuchalLine - p.y); })).Raised(TrapeziusRelief, MostSunk).Trimmed([] { return OnNuchalLine("m. trapezius", 0.9f).Keep(NarrowAbove(), 0.3f); }, 0.1f).Rooted([] { return FieldOf("os occipitale"); }, 0.25f).Sharp(13).SharpAt([] { return Ball({0, 161, -8.5f}, 4); });
   AddToArrangement("m. latissimus dorsi", [] {
     return Layer{LatissimusRows(),
                  {.thickness = 0.8f, .profile = [](float along, float across) {
