@@ -219,7 +219,7 @@ void AddBelly(ShapeList& list) {
   }).Painted([wall = WithFibres(ObliqueFibres, ObliquePainter())](Vec p, Vec n, const FieldNode& body) { return WithRing(wall(p, n, body), p); }).Raised(OuterRelief, MostSwelling).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
   wall("m. obliquus internus abdominis", 800, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
-    const Leaf before{1.38f, 0.74f, 2.25f, 0.58f, sinew,
+    const Leaf before{1.38f, 0.78f, 2.25f, 0.58f, sinew,
                       {{{126, 107.4f}, {124, 110.0f}, {121, 112.4f}}, {{118, 106.4f}, {115, 110.6f}, {112, 114.8f}}, {{110, 105.9f}, {103, 109.0f}, {95, 111.7f}},
                        {{104, 105.8f}, {92, 109.0f}, {78, 112.0f}}, {{96, 105.8f}, {78, 109.6f}, {60, 112.4f}},
                        {{90, 105.7f}, {68, 110.6f}, {45, 116.0f}}, {{86, 105.5f}, {60, 111.4f}, {28, 120.4f}},

@@ -224,7 +224,8 @@ const Shapes shapes([](ShapeList& list) {
     onJaw({{4.2f, 153.8f, 4.8f}, {4.6f, 155.0f, 5.1f}}, 0.17f);
     face.push_back(Capsule(Onto(jaw, {4.6f, 154.2f, 3.9f}, -0.1f), Onto(jaw, {4.8f, 155.2f, 4.5f}, -0.1f), 0.52f));
     face.push_back(Capsule(Onto(jaw, {4.8f, 155.2f, 4.5f}, -0.1f), Onto(jaw, {4.8f, 155.9f, 5.3f}, -0.1f), 0.52f));
-    onJaw({{5.7f, 156.2f, 2.3f}, {5.2f, 155.0f, 3.8f}, {4.6f, 154.3f, 5.0f}, {3.6f, 153.9f, 6.4f}}, 0.14f);
+    onJaw({{5.7f, 156.2f, 2.3f}, {5.2f, 155.0f, 3.8f}, {4.6f, 154.3f, 5.0f}}, 0.14f);
+    onJaw({{4.6f, 154.3f, 5.0f}, {3.9f, 154.05f, 5.95f}, {3.6f, 153.9f, 6.4f}}, 0.22f);
     onJaw({{3.6f, 153.9f, 6.4f}, {2.4f, 153.7f, 8.0f}}, 0.1f);
     face.push_back(Ball(Onto(FieldOf("mandibula"), {4.3f, 154.4f, 4.95f}, 0), 0.42f));  // it crosses the artery
     const Field ground = JoinAll({JoinAll(neck, 0.4f), JoinAll(face, 0.1f)}, 0.5f).Cached(0.25f, Grid::Smooth);

@@ -11,6 +11,7 @@
 #include "body/muscles/Softened.h"
 #include "body/organs/Spaces.h"
 #include "body/surface/Skin.h"
+#include "sculpt/Shifted.h"
 
 namespace sample {
 namespace {
@@ -209,7 +210,7 @@ void AddChest(ShapeList& list) {
       return Sheet(rows, {.thickness = 0.62f, .profile = [](float along, float across) { return Mix(0.4f, 1, Smooth(0, 0.4f, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(1, 0.25f, Smooth(0.72f, 1, along)); }});
     };
     const Field pillars = pillar(-1, {{{{0.8f, 109.3f, -0.65f}, {1.2f, 109.3f, -0.75f}}}, {{{0.75f, 111.8f, -0.7f}, {1.6f, 111.8f, -0.95f}}}, {{{0.85f, 114.4f, -1.25f}, {2.0f, 114.4f, -1.75f}}}, {{{1.3f, 116.8f, -1.9f}, {2.15f, 116.8f, -2.7f}}}, {{{1.7f, 119.0f, -2.0f}, {2.6f, 118.8f, -3.1f}}}})
-                              .Join(pillar(1, {{{{1.05f, 112.5f, -1.2f}, {1.45f, 112.5f, -1.4f}}}, {{{1.0f, 113.7f, -1.1f}, {1.75f, 113.7f, -1.5f}}}, {{{1.1f, 115.4f, -1.55f}, {2.0f, 115.4f, -2.1f}}}, {{{1.3f, 117.2f, -1.95f}, {2.1f, 117.0f, -2.6f}}}, {{{1.45f, 119.0f, -2.0f}, {2.4f, 118.8f, -2.9f}}}}));
+                              .Join(pillar(1, {{{{1.1f, 110.8f, -0.75f}, {1.45f, 110.8f, -0.9f}}}, {{{1.0f, 112.4f, -0.8f}, {1.6f, 112.4f, -1.05f}}}, {{{1.0f, 113.9f, -1.1f}, {1.8f, 113.9f, -1.55f}}}, {{{1.1f, 115.4f, -1.55f}, {2.0f, 115.4f, -2.1f}}}, {{{1.3f, 117.2f, -1.95f}, {2.1f, 117.0f, -2.6f}}}, {{{1.45f, 119.0f, -2.0f}, {2.4f, 118.8f, -2.9f}}}}));
     const Field& caval = FieldOf("v. cava inferior");
     const Field byHeart = caval.Grown(0.08f).Keep(HalfSpace({0, 128.1f, 0}, {0, -1, 0}));  // there the atrium lies around it
     const Field openings = JoinAll({caval, FieldOf("oesophagus")}).Grown(-0.17f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.05f)).Join(byHeart);  // it holds on to the first two
@@ -222,7 +223,7 @@ void AddChest(ShapeList& list) {
     const Field pressing = JoinAll({transversus, FieldOf("ren"), FieldOf("ren_CLONED")});
     const Field whole = dome.Join(hem, 0.3f).Carve(hiatus, 0.3f).Join(pillars, 0.5f).Carve(behind, 0.1f).Carve(pressing.Grown(-0.14f), 0.2f).Carve(openings, 0.25f);
     // Outside it rises gently to the places where it holds on to the bones.
-    constexpr float Wide = 2.8f, Highest = 0.7f;
+    constexpr float Wide = 2.8f, Highest = 1;
     std::vector<std::pair<Grip, float>> rises;
     for (const Grip& grip : GripsOf("diaphragma"))
       if (const float gap = std::max(whole(grip.Middle()), whole(Mirror(grip.Middle()))); gap > 0.1f) rises.push_back({grip, std::min(gap + 0.03f, Highest)});
@@ -239,19 +240,26 @@ void AddChest(ShapeList& list) {
       if (std::abs(p.x) > BesideSpine)
         for (const auto& [grip, height] : rises) rise = std::max(rise, height * Smooth(Wide, 0, glm::distance(left, grip.NearestTo(left))));
       const float near = Smooth(0.7f, 0.1f, vessels(p));
-      return (rise > 0 ? rise * Smooth(0.2f, 0.6f, between(p)) * Smooth(-0.15f, 0.1f, transversus(p)) * (1 - near) : 0) - Sunk * near;
+      return (rise > 0 ? rise * Smooth(0.2f, 0.6f, between(p)) * Smooth(-0.25f, 0.05f, transversus(p)) * (1 - near) : 0) - Sunk * near;
     };
     const auto gently = std::make_shared<Softened>(rise, whole.Node()->Bounds().Grown(Highest));  // without folds between ribs and nerves
-    return whole.Ridged([gently](Vec p) {
-      const float outside = Smooth(-0.25f, 0.05f, UnderDiaphragm()(p));
-      return outside > 0 ? outside * gently->At(p) : 0;
+    // Half of the way the whole sheet bends outwards, so that it doesn't get too thick; for the rest its outer side rises.
+    const auto bent = [gently](Vec p) {
+      const float far = 0.5f * gently->At(p);
+      return far > 0 ? far * glm::normalize(Vec(p.x, 0, p.z + 1)) : Vec(0);
+    };
+    const Field held = Shifted(whole, bent, 0.5f * Highest).Ridged([gently, bent](Vec p) {
+      const Vec way = bent(p);
+      const float outside = Smooth(-0.25f, 0.05f, UnderDiaphragm()(p - way));
+      return outside > 0 ? outside * (gently->At(p) - glm::length(way)) : 0;
     }, Highest);
+    return held.Carve(transversus.Grown(-0.18f), 0.1f);
   }).Detail(0.2f).Finer([] { return Ball({0.1f, 118.0f, -1.8f}, 3.2f); }, 0.24f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode&) {
     // A clover leaf, from which the fibres run down to all sides.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
     const float tendon = Smooth(1.15f, 0.9f, std::min({leaf({5.8f, -1.8f}, {3.8f, 2.2f}), leaf({2.7f, -0.3f}, {2.2f, 1.9f}), leaf({0, 1.9f}, {3.6f, 2.2f})}) + 0.15f * Clouds(p / 1.2f, 2, 3)) * Smooth(123, 125.5f, p.y);
     // The pillars end in tendons on the vertebrae.
-    const float onSpine = Smooth(2.6f, 2.2f, std::abs(p.x)) * Smooth(114.2f, 111.6f, p.y + (p.x > 0 ? -1.5f : 0.f) + 0.7f * Noise({p.x / 0.14f, p.y / 2.5f, 0}, 23));
+    const float onSpine = Smooth(2.6f, 2.2f, std::abs(p.x)) * Smooth(114.2f, 111.6f, p.y + (p.x > 0 ? -0.8f : 0.f) + 0.7f * Noise({p.x / 0.14f, p.y / 2.5f, 0}, 23));
     // So do its arches beside the spine.
     float rim = 1e6f;
     for (const Vec at : DiaphragmRim()) rim = std::min(rim, glm::distance(Vec2(std::abs(p.x), p.y), Vec2(at)) + std::max(at.z + 2, 0.f));

@@ -125,7 +125,7 @@ Field Base() {
   // In the middle of the back, and where the gullet hangs; behind the mastoid process a muscle leaves a notch.
   const Field crest = RidgeOnVault({{0, 162.4f, -8.6f}, {0, 160.9f, -7.4f}, {0, 159.9f, -5.6f}}, 0.25f, 0.04f).Join(Ellipsoid({0, 159.85f, 0.15f}, {0.22f, 0.2f, 0.4f}), 0.3f);
   const Field notch = Sweep({{{4.35f, 159.9f, -0.9f}, 0.12f, 0.3f}, {{4.35f, 160.3f, -2.4f}, 0.2f, 0.45f}, {{4.65f, 161.2f, -3.9f}, 0.15f, 0.4f}});
-  const Field nape = RidgeOnVault({{0, 163.0f, -9.0f}, {1.4f, 163.4f, -8.5f}, {3.2f, 163.2f, -7.5f}, {4.9f, 162.2f, -5.8f}}, 0.3f, -0.08f).Join(Ellipsoid({0, 162.85f, -8.7f}, {0.45f, 0.35f, 0.45f}), 0.35f);
+  const Field nape = RidgeOnVault({{0, 163.0f, -9.0f}, {1.4f, 163.4f, -8.5f}, {3.2f, 163.2f, -7.5f}, {4.9f, 162.2f, -5.8f}}, 0.3f, -0.08f).Join(Ellipsoid({0, 162.85f, -8.8f}, {0.55f, 0.4f, 0.5f}), 0.35f);
   return centre.Symmetric().Join(pyramid.Join(earRing, 0.4f).Join(mastoid, 0.7f).Join(stylus, 0.2f).Join(spine, 0.3f).Join(condyle, 0.4f).Join(plates, 0.3f).Join(wing, 0.4f).Join(nape, 0.3f).Carve(notch, 0.25f).Symmetric(), 0.5f).Join(crest, 0.4f);
 }
 
