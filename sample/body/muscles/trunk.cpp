@@ -223,10 +223,10 @@ void AddChest(ShapeList& list) {
     const Field pressing = JoinAll({transversus, FieldOf("ren"), FieldOf("ren_CLONED")});
     const Field whole = dome.Join(hem, 0.3f).Carve(hiatus, 0.3f).Join(pillars, 0.5f).Carve(behind, 0.1f).Carve(pressing.Grown(-0.14f), 0.2f).Carve(openings, 0.25f);
     // Outside it rises gently to the places where it holds on to the bones.
-    constexpr float Wide = 2.8f, Highest = 1;
+    constexpr float Wide = 2.8f, Highest = 1.15f;
     std::vector<std::pair<Grip, float>> rises;
     for (const Grip& grip : GripsOf("diaphragma"))
-      if (const float gap = std::max(whole(grip.Middle()), whole(Mirror(grip.Middle()))); gap > 0.1f) rises.push_back({grip, std::min(gap + 0.03f, Highest)});
+      if (const float gap = std::max(whole(grip.Middle()), whole(Mirror(grip.Middle()))); gap > 0.1f) rises.push_back({grip, std::min(gap + 0.12f, Highest)});
     // The vessels and nerves that come out from under the last ribs pass outside of it.
     constexpr float Sunk = 0.4f;
     std::vector<Field> passing{FieldOf("nn. intercostales").Symmetric()};
