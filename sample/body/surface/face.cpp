@@ -323,11 +323,11 @@ float Brow::Covers(Vec2 p) const {
 }
 
 const Features& Woman() {
-  static const Features woman{.jaw = 0.92f, .lids = Lids({{1.56f, 163.14f}, {4.86f, 163.54f}, 0.68f, 0.42f}), .lashes = 1.1f, .iris = {0.84f, 0.78f, 0.68f}, .nose = 0.8f, .nostril = Nostril(0.75f), .mouth = 1.04f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.25f, .rise = 0.55f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
+  static const Features woman{.jaw = 0.92f, .lids = Lids({{1.56f, 163.14f}, {4.86f, 163.54f}, 0.68f, 0.42f}), .lashes = 1.1f, .iris = {0.84f, 0.78f, 0.68f}, .nose = 0.8f, .nostril = Nostril(0.75f), .mouth = 0.97f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.25f, .rise = 0.55f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.jaw = 1, .lids = Lids({{1.66f, 163.16f}, {4.7f, 163.38f}, 0.62f, 0.35f}), .lashes = 0.8f, .iris = {0.85f, 0.54f, 0.36f}, .nose = 1.06f, .nostril = Nostril(1.02f), .mouth = 1.13f, .lips = Colour("B87A6A"), .lipsShare = 0.45f, .fullness = 0.8f, .brow = Brow({.height = 164.9f, .rise = 0.25f, .halfWidth = 0.42f, .hairs = 240}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
+  static const Features man{.jaw = 1, .lids = Lids({{1.66f, 163.16f}, {4.7f, 163.38f}, 0.62f, 0.35f}), .lashes = 0.8f, .iris = {0.85f, 0.54f, 0.36f}, .nose = 1.06f, .nostril = Nostril(1.02f), .mouth = 0.98f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.98f, .brow = Brow({.height = 164.9f, .rise = 0.25f, .halfWidth = 0.42f, .hairs = 240}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
   return man;
 }
 
