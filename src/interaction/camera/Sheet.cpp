@@ -74,17 +74,15 @@ Vector2 WayOutOfCover(const Rect& room, const Rect& seen, float much) {
     return {covered.x > much * seen.width ? way.x : 0, covered.y > much * seen.height ? way.y : 0};
 }
 
-// Labels and pictures come out whole, if there is room for them at the other side. They can stand above the cards
-// there, what they speak of can't.
+// Labels and pictures come out whole, if there is room for them at the other side.
 SheetPlace SlidOutOfCover(const Rect& room, const Rect& seen) {
     constexpr float Much = 0.25f;
-    const Vector2 way = WayOutOfCover(room, seen, Much);
-    const auto notes = TheSheet().notes ? TheSheet().notes() : std::nullopt;
-    if (!notes) return MovedBy({-way.x, way.y});
-    const Rect toEdge = Rect::FromCorners({0, room.y}, {room.Max().x, engine::Device::ScreenSize().y});
-    const Vector2 spare(seen.x - room.x, room.Max().y - seen.Max().y),
-        forNotes = glm::min(WayOutOfCover(toEdge, *notes, 0), glm::max(spare, 0.0f));
-    return MovedBy({-std::max(way.x, forNotes.x), std::max(way.y, forNotes.y)});
+    Vector2 way = WayOutOfCover(room, seen, Much);
+    if (const auto notes = TheSheet().notes ? TheSheet().notes() : std::nullopt) {
+        const Rect all = Rect::FromCorners(glm::min(notes->Min(), seen.Min()), glm::max(notes->Max(), seen.Max()));
+        way = glm::max(way, WayOutOfCover(room, all, 0));
+    }
+    return MovedBy({-way.x, way.y});
 }
 
 Rect Shared(const Rect& one, const Rect& other) {
