@@ -40,7 +40,6 @@ void SlideFit::OnLateUpdate() {
 
 void SlideFit::Begin(const SlideWindow& window) {
     _hasBegun = true;
-    Sheet::SetNotes([] { return Find() ? Find()->PlaceOfNotes() : std::nullopt; });
     _views = {};
     _sheet = {};
     _isOpening = _isBehind = false;
@@ -52,15 +51,6 @@ void SlideFit::BeginView(SlideView view) {
     _shown = std::move(view);
     _found = SceneBehind::Pose();
     _isArranged = false;
-}
-
-std::optional<engine::Rect> SlideFit::PlaceOfNotes() const {
-    std::optional<engine::Rect> all;
-    for (const auto& [note, box] : ChosenBoxes(_shown)) {
-        const Vector2 low = _shown.window.ToScreen(box.Min()), high = _shown.window.ToScreen(box.Max());
-        all = engine::Rect::FromCorners(all ? glm::min(all->Min(), low) : low, all ? glm::max(all->Max(), high) : high);
-    }
-    return all;
 }
 
 void SlideFit::OpenAsIn(const Bookmark& bookmark) {

@@ -43,7 +43,6 @@ public:
 private:
     void ShowIn(const SlideWindow& window);
     void BeginView(SlideView view);
-    std::optional<engine::Rect> PlaceOfNotes() const;  // of all together, in pixels
     // With what has been done since this window shows the slide; the camera stands there.
     SlideView ShownWith(const SceneSetup& pose) const;
     SlideViews ViewsWith(const SceneSetup& pose) const;

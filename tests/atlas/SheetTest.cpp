@@ -181,23 +181,13 @@ TEST_P(SheetTest, LabelsGoWithThePictureAndKeepTheirSize) {
     EXPECT_LT(glm::distance(label.GetNode()->Rect()->WorldRect().Center(), place), 0.1f);
 }
 
-// A page would cover the first one, and there is no room for both beside it.
-TEST_P(SheetTest, LabelsComeOutFromUnderAPageOrWaitForItToGo) {
+TEST_P(SheetTest, APictureOfTheSceneHasTheLabelsThatWaitedForThePage) {
     if (IsPhone()) return;
     Open();
     BringUnderPage("patella");
-    const auto create = [](float way) {
-        const float half = SlideWindow::Present().canvas.x / 2;
-        return LabelManager::Instance().Create({.text = "P", .place = {.position = Vector2(half - 150 + way, 0)}});
-    };
-    const LabelView& label = *create(0);
+    const LabelView& label = *LabelManager::Instance().Create(
+        {.text = "P", .place = {.position = Vector2(SlideWindow::Present().canvas.x / 2 - 150, 0)}});
     const auto alpha = [&] { return label.GetNode()->Get<engine::CanvasGroup>()->Alpha(); };
-    TapStructure("patella");
-    Settle();
-    EXPECT_EQ(alpha(), 1) << "the picture has made room for it";
-    BodyModelManager::Instance().GetSelector()->DeselectAllObjects();
-    Settle();
-    create(190 - SlideWindow::Present().canvas.x);
     TapStructure("patella");
     Settle();
     ASSERT_LT(alpha(), 0.01f);

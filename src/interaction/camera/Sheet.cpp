@@ -39,7 +39,6 @@ struct OnScreen {
     float shareLeft = 1;
     int flat = 0;
     bool wasFlat = false;  // in the last frame
-    std::function<std::optional<Rect>()> notes;
 };
 OnScreen& TheSheet() { return engine::Single<OnScreen>::Instance(); }
 
@@ -64,25 +63,14 @@ SheetPlace WhollyWithin(const Rect& room, const Rect& seen) {
     return MovedBy(Vector2(across, room.Center().y) - place, scale);
 }
 
-// Any other panel lets as little as possible change: the picture slides aside, and that only when more than this share
-// is covered. To the left and up, in pixels.
-Vector2 WayOutOfCover(const Rect& room, const Rect& seen, float much) {
-    constexpr float Air = 0.05f;  // of the screen
+// Any other panel lets as little as possible change: the picture slides aside, and that only when much is covered.
+SheetPlace SlidOutOfCover(const Rect& room, const Rect& seen) {
+    constexpr float Much = 0.25f, Air = 0.05f;  // of it, and of the screen
     const Vector2 screen = engine::Device::ScreenSize(), covered(seen.Max().x - room.Max().x, room.y - seen.y),
                   spare(seen.x - room.x, room.Max().y - seen.Max().y);
+    const bool isMuch[] = {covered.x > Much * seen.width, covered.y > Much * seen.height};
     const Vector2 way = glm::max(glm::min(covered + Air * screen, spare), 0.0f);
-    return {covered.x > much * seen.width ? way.x : 0, covered.y > much * seen.height ? way.y : 0};
-}
-
-// Labels and pictures come out whole, if there is room for them at the other side.
-SheetPlace SlidOutOfCover(const Rect& room, const Rect& seen) {
-    constexpr float Much = 0.25f;
-    Vector2 way = WayOutOfCover(room, seen, Much);
-    if (const auto notes = TheSheet().notes ? TheSheet().notes() : std::nullopt) {
-        const Rect all = Rect::FromCorners(glm::min(notes->Min(), seen.Min()), glm::max(notes->Max(), seen.Max()));
-        way = glm::max(way, WayOutOfCover(room, all, 0));
-    }
-    return MovedBy({-way.x, way.y});
+    return MovedBy({isMuch[0] ? -way.x : 0, isMuch[1] ? way.y : 0});
 }
 
 Rect Shared(const Rect& one, const Rect& other) {
@@ -162,8 +150,6 @@ void Sheet::Step() {
 float Sheet::ShareLeft() { return TheSheet().shareLeft; }
 
 bool Sheet::IsMoving() { return TheSheet().left > 0 || TheSheet().goal != Goal(); }
-
-void Sheet::SetNotes(std::function<std::optional<Rect>()> place) { TheSheet().notes = std::move(place); }
 
 void Sheet::PlanAnew() {
     for (Page& page : TheSheet().pages) page.plans.clear();

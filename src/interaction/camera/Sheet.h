@@ -47,8 +47,6 @@ float ShareLeft();
 bool IsMoving();
 void PlanAnew();  // the camera is flying elsewhere
 void Clear();     // for another scene: the pages have gone, and it lies flat at once
-// Tells where labels and pictures lie on the flat sheet, in pixels: beside a page there should be room for them, too.
-void SetNotes(std::function<std::optional<engine::Rect>()> place);
 // Where these are on the flat sheet, in pixels, once the camera has arrived; without any, all that is in the picture.
 std::optional<engine::Rect> PlaceOf(const ModelObjectList& objects);
 
