@@ -15,6 +15,8 @@ enum class FingerTendon {
 // They leave the belly at the first of the places in `from`, and pass the others side by side, spreading. `outerBy` takes those
 // of fingers 2 and 5 into a second layer there.
 Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy = Vec(0));
+// The hoods of the extensors on the fingers, as they are seen: smooth, whatever lies beside them.
+Field FingerHoods(int first = 2, int last = 5);
 // Paints the slips and bands of the hoods over such a muscle's own look.
 Painter WithHoods(Painter own);
 // The same tendons for some toes. On the back of the foot the bands begin on its instep.
