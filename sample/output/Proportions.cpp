@@ -38,7 +38,7 @@ constexpr Station AtNose[] = {{158.5f, 0}, {160, 0.12f}, {163.5f, 0.15f}, {165.5
 constexpr Station InFront[] = {{8.8f, 0}, {10, 1}};
 constexpr Station BesideNose[] = {{0, 0}, {1.3f, 1}, {2.7f, 0}};
 // Neck and lower face are shorter by this.
-constexpr Station Lower[] = {{146.5f, 0}, {160, -1.4f}};
+constexpr Station Lower[] = {{146.5f, 0}, {152, -0.3f}, {160, -1.75f}};
 // Shoulders, ribs and hips are narrower by this, most of all the waist, and the arms hang nearer to them.
 constexpr Station Narrower[] = {{46, 0}, {82, 1.0f}, {95, 1.0f}, {110, 1.5f}, {125, 1.0f}, {141, 1.0f}, {151, 0}};
 constexpr Station Outwards[] = {{5, 0}, {17, 1}};

@@ -61,7 +61,7 @@ Staging::Staging(const Poster& poster) : _poster(poster) {
     Background::FinishAll();
     Application::Step();
     for (const ModelObjectPtr& structure : Structures(poster.framed)) {
-        for (const Vector3 point : PointsOn(*structure, 400)) _framed.push_back(Body().PointToLocal(point));
+        for (const Vector3 point : PointsOn(*structure, 1'000'000)) _framed.push_back(Body().PointToLocal(point));
         for (const auto& [id, node] : structure->MeshesOfOneSex())  // as the hair, which would be cut off
             if (node->ActiveInHierarchy())
                 for (const Vector3 point : node->Get<MeshRenderer>()->SharedMesh()->Positions())

@@ -61,7 +61,7 @@ std::vector<Stroke> StrokesOn(float n) {
       {{{1.9f, 163.75f}, {2.5f, 164.35f}, {3.3f, 164.55f}, {4.2f, 164.3f}, {4.95f, 163.65f}}, -0.1f, 0.12f},
       {{{2.2f, 162.3f}, {3.0f, 162.0f}, {4.0f, 162.2f}}, 0.03f, 0.4f},
       // Around the wing of the nose, and from there to the angle of the mouth.
-      {{{0.75f * n + 0.45f, 161.0f}, {0.95f * n + 0.58f, 160.85f}, {n + 0.74f, 160.45f}, {n + 0.74f, 159.75f}}, -0.08f, 0.2f},
+      {{{0.66f * n, 160.5f}, {0.78f * n + 0.08f, 160.9f}, {0.95f * n + 0.38f, 161.0f}, {n + 0.64f, 160.55f}, {n + 0.74f, 159.75f}}, -0.075f, 0.2f},
       {{{2.0f, 160.2f}, {2.7f, 159.2f}, {3.15f, 158.0f}}, -0.06f, 0.55f},
       // The groove of the upper lip, between its two ridges.
       {{{0, 159.3f}, {0, 158.6f}, {0, 157.8f}}, -0.025f, 0.28f},
@@ -170,7 +170,7 @@ public:
     const float roll = share < Fullest ? std::sqrt(1 - std::pow(1 - share / Fullest, 2.f)) : 1 - (1 - Border) * Smooth(Fullest, 1.5f, share);
     const float skin = std::exp(-beyond * beyond / (isUpper ? 0.5f : 0.2f));
     const float seam = 0.16f * Hill(Vec2(0, from / 0.1f)) * Smooth(1.1f, 0.8f, u);
-    return forward * roll * skin - seam - 0.1f * dimple;
+    return forward * roll * skin - seam - 0.05f * dimple;
   }
 
   // 1 on their red.
@@ -203,8 +203,8 @@ const std::vector<Sections::Section>& HeadsSections() {
       {167, {{0, 9.95f}, {1.6f, 9.85f}, {3.1f, 9.3f}, {4.4f, 8.4f}, {5.35f, 7.2f}, {5.95f, 5.85f}, {6.35f, 4.6f}, {6.85f, 3.3f}, {7.25f, 1}, {7.5f, -1.7f}}},
       {166, {{0, 9.95f}, {1.6f, 9.95f}, {3.1f, 9.5f}, {4.4f, 8.65f}, {5.45f, 7.4f}, {6.0f, 5.9f}, {6.3f, 4.5f}, {6.75f, 3.3f}, {7.25f, 1}, {7.4f, -1.6f}}},
       {165, {{0, 9.75f}, {1.5f, 9.6f}, {3.0f, 9.2f}, {4.3f, 8.5f}, {5.4f, 7.35f}, {6.1f, 6.1f}, {6.3f, 4.6f}, {6.55f, 3.3f}, {7.2f, 1}, {7.2f, -1.6f}}},
-      {164, {{0, 9.3f}, {1.4f, 9.0f}, {2.8f, 8.65f}, {4.15f, 8.05f}, {5.2f, 7.2f}, {6.1f, 6.2f}, {6.4f, 4.7f}, {6.6f, 3.4f}, {7.1f, 1}, {7.1f, -1.6f}}},
-      {163, {{0, 9.3f}, {1.5f, 9.1f}, {2.8f, 8.65f}, {4.15f, 8.05f}, {5.25f, 7.3f}, {6.2f, 6.3f}, {6.6f, 4.8f}, {6.8f, 3.5f}, {7.15f, 1}, {7.0f, -1.5f}}},
+      {164, {{0, 9.3f}, {1.4f, 9.0f}, {2.8f, 8.65f}, {4.15f, 7.8f}, {5.1f, 6.7f}, {5.85f, 5.6f}, {6.35f, 4.5f}, {6.6f, 3.4f}, {7.1f, 1}, {7.1f, -1.6f}}},
+      {163, {{0, 9.3f}, {1.5f, 9.1f}, {2.8f, 8.65f}, {4.15f, 7.8f}, {5.15f, 6.75f}, {5.95f, 5.7f}, {6.55f, 4.5f}, {6.8f, 3.5f}, {7.15f, 1}, {7.0f, -1.5f}}},
       {162, {{0, 9.4f}, {1.5f, 9.25f}, {2.85f, 8.85f}, {4.2f, 8.35f}, {5.4f, 7.5f}, {6.35f, 6.35f}, {6.85f, 4.9f}, {7.0f, 3.5f}, {7.2f, 1}, {6.8f, -1.5f}}},
       {161, {{0, 9.6f}, {1.5f, 9.4f}, {2.9f, 9.0f}, {4.25f, 8.4f}, {5.4f, 7.5f}, {6.25f, 6.3f}, {6.65f, 4.9f}, {6.88f, 3.5f}, {7.08f, 1}, {6.8f, -1.4f}}},
       {160, {{0, 9.85f}, {1.5f, 9.6f}, {2.95f, 9.05f}, {4.18f, 8.25f}, {5.28f, 7.3f}, {6.1f, 6.2f}, {6.45f, 4.8f}, {6.68f, 3.4f}, {6.88f, 1}, {6.6f, -1.4f}}},
@@ -323,7 +323,7 @@ float Brow::Covers(Vec2 p) const {
 }
 
 const Features& Woman() {
-  static const Features woman{.jaw = 0.92f, .lids = Lids({{1.56f, 163.14f}, {4.86f, 163.54f}, 0.68f, 0.42f}), .lashes = 1.1f, .iris = {0.84f, 0.78f, 0.68f}, .nose = 0.8f, .nostril = Nostril(0.75f), .mouth = 0.97f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.25f, .rise = 0.55f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
+  static const Features woman{.jaw = 0.97f, .lids = Lids({{1.6f, 163.16f}, {4.78f, 163.5f}, 0.63f, 0.39f}), .lashes = 1.1f, .iris = {0.84f, 0.78f, 0.68f}, .nose = 0.8f, .nostril = Nostril(0.75f), .mouth = 0.97f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.25f, .rise = 0.55f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
   return woman;
 }
 const Features& Man() {
@@ -398,6 +398,7 @@ Field FaceOfWoman(const Field& head) {
       {{0, 152.9f, 10.3f}, 0.3f, 0.9f},
       {{0, 151.8f, 8.5f}, -0.25f, 1.5f},
       {{1.2f, 155.3f, 10.0f}, 0.18f, 1.0f},
+      {{2.7f, 153.4f, 8.6f}, 0.25f, 1.4f},
       {{0, 167.6f, 10.2f}, 0.12f, 2.2f},  // a round forehead, and no ridge below it
       {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
       {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
