@@ -92,10 +92,9 @@ std::vector<std::vector<Vec>> InPalm() {
 // The sheath that holds the flexors' tendons to a finger, from the end of the slip over the last joint. Its fibres arch from one edge of
 // the bones to the other and sink into them.
 Field FingerSheath(int ray, const Field& tendons) {
-  constexpr float Step = 0.4f, Lift = 0.13f, Highest = 1.8f, Square = 0.8f, Share = 0.85f, Edge = 0.16f, Thickness = 0.12f, Sunk = 0.12f, Closes = 0.7f, Narrow = 0.5f, Opens = 0.2f, AtMouth = 0.65f, ThumbsShare = 0.75f;
+  constexpr float From = 1.28f, To = 3.5f, Step = 0.4f, Lift = 0.13f, Highest = 1.8f, Square = 0.8f, Share = 0.85f, Edge = 0.16f, Thickness = 0.12f, Sunk = 0.12f, Closes = 0.45f, Narrow = 0.5f, Opens = 0.2f, AtMouth = 0.65f, EdgeAtMouth = 0.36f;
   constexpr int Arch = 9;
-  const float from = ray > 1 ? 1.28f : 1.42f, to = ray > 1 ? 3.5f : 2.5f;
-  const std::vector<AroundFinger> places = PlacesAround(ray, from, to, Step);
+  const std::vector<AroundFinger> places = PlacesAround(ray, From, To, Step);
   std::vector<float> tops;
   for (const AroundFinger& place : places) {
     float& top = tops.emplace_back(Highest);
@@ -107,15 +106,16 @@ Field FingerSheath(int ray, const Field& tendons) {
   std::vector<std::vector<Vec>> fibres;
   for (size_t i = 0; i < places.size(); ++i) {
     const AroundFinger& place = places[i];
-    const float closed = Smooth(Closes, 0, to - place.along);  // with the deep tendon it runs out on the last bone
-    const float half = place.half * (ray > 1 ? Share : ThumbsShare) * Mix(1, Narrow, closed) * Mix(AtMouth, 1, Smooth(0, Opens, place.along - from)), top = Mix(tops[i], own[i], closed);
+    const float closed = Smooth(Closes, 0, To - place.along);  // with the deep tendon it runs out on the last bone
+    const float half = place.half * Share * Mix(1, Narrow, closed) * Mix(AtMouth, 1, Smooth(0, Opens, place.along - From)), top = Mix(tops[i], own[i], closed);
+    const float edge = Mix(EdgeAtMouth, Edge, Smooth(0, Opens, place.along - From));  // beside it tendons run to the back of the finger
     const auto at = [&](float aside, float out) { return place.at + place.side * aside - place.back * out; };
-    std::vector<Vec>& fibre = fibres.emplace_back(std::vector<Vec>{at(half - Sunk, Edge - 0.5f * Sunk)});
+    std::vector<Vec>& fibre = fibres.emplace_back(std::vector<Vec>{at(half - Sunk, edge - 0.5f * Sunk)});
     for (int k = 0; k < Arch; ++k) {
       const float angle = 3.14159f * float(k) / (Arch - 1), side = std::cos(angle);
-      fibre.push_back(at(std::copysign(std::pow(std::abs(side), Square), side) * half, Mix(Edge, top, std::pow(std::sin(angle), Square))));
+      fibre.push_back(at(std::copysign(std::pow(std::abs(side), Square), side) * half, Mix(edge, top, std::pow(std::sin(angle), Square))));
     }
-    fibre.push_back(at(Sunk - half, Edge - 0.5f * Sunk));
+    fibre.push_back(at(Sunk - half, edge - 0.5f * Sunk));
   }
   return Sheet(fibres, {.thickness = Thickness, .edge = 0.8f});
 }
@@ -132,10 +132,10 @@ std::vector<std::vector<Vec>> InSole() {
 
 const Shapes shapes([](ShapeList& list) {
   constexpr float PalmArches = 0.68f, SoleArches = 0.7f;
-  list.Add("aponeurosis palmaris", 1150, [] {
-    const Field tendons = JoinAll({FieldOf("m. flexor digitorum superficialis"), FieldOf("m. flexor digitorum profundus"), FieldOf("m. flexor pollicis longus")}, 0.1f).Keep(Ball(InHand(0, -9, 0), 8)).Cached(0.08f);
+  list.Add("aponeurosis palmaris", 1080, [] {
+    const Field tendons = JoinAll({FieldOf("m. flexor digitorum superficialis"), FieldOf("m. flexor digitorum profundus")}, 0.1f).Keep(Ball(InHand(0, -9, 0), 8)).Cached(0.08f);
     std::vector<Field> sheaths;
-    for (int ray = 1; ray <= 5; ++ray) sheaths.push_back(FingerSheath(ray, tendons));
+    for (int ray = 2; ray <= 5; ++ray) sheaths.push_back(FingerSheath(ray, tendons));
     const Field onFingers = JoinAll(sheaths);
     return Spread({InPalm(), FieldOf("m. palmaris longus").Join(FieldOf("retinaculum musculorum flexorum"), 0.2f), tendons.Join(onFingers).Grown(0.02f), [](Vec at) { return UnderForm(at, 0.07f); }, PalmArches, 0.13f, 0.065f, false}).Join(onFingers, 0.06f);
   }).Painted(Fanned(InPalm(), PalmArches)).LitAs([] { return FieldOf("m. palmaris longus").Join(FieldOf("m. flexor digitorum superficialis")); }, 0.1f).Showing({"m. flexor digitorum superficialis", "m. flexor digitorum profundus", "mm. lumbricales manus", "m. adductor pollicis"}, {.relief = 1.4f, .tint = 0.3f, .soft = 0.25f, .deepest = 0.9f}).Detail(Fine).Sharp(30);

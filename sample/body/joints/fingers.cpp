@@ -44,7 +44,7 @@ float Fibres(Vec p) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("capsulae articulationum digitorum manus", 1020, [] {
+  list.Add("capsulae articulationum digitorum manus", 1080, [] {
     constexpr float Cell = 0.08f, Clear = 0.03f, Bridged = 0.45f;
     const Field& besideKnuckles = BeforeVessels("mm. interossei dorsales manus");
     std::vector<Field> all;

@@ -65,8 +65,9 @@ std::vector<AroundFinger> PlacesAround(int ray, float from, float to, float step
   }
   add(to);
   std::vector<float> halves, heights;
-  for (const AroundFinger& place : places) {
-    halves.push_back(0.5f * (Reach(BonesOfFinger(ray), place.at, place.side) + Reach(BonesOfFinger(ray), place.at, -place.side)));
+  for (AroundFinger& place : places) {
+    const float one = Reach(BonesOfFinger(ray), place.at, place.side), other = Reach(BonesOfFinger(ray), place.at, -place.side);
+    place.at += place.side * (0.5f * (one - other)), halves.push_back(0.5f * (one + other));
     heights.push_back(Reach(BonesOfFinger(ray), place.at, place.back));
   }
   Tighten(halves, OnSides), Tighten(heights, OnBack);

@@ -209,24 +209,24 @@ float HalfOf(const Wrapping& hood, float along) {
   return Mix(hood.stations[k - 1].width, hood.stations[k].width, Smooth(hood.places[k - 1].along, hood.places[k].along, along));
 }
 
-// A thin skin over bones and joints, open towards the palm.
+// Vessels and nerves pass over it, not beneath: so it has no hollow for the bones yet.
 class Hood : public FieldNode {
 public:
   explicit Hood(int ray) {
-    constexpr float Above = 0.04f, Cell = 0.05f;
+    constexpr float Cell = 0.05f;
     const Wrapping& hood = HoodOf(ray);
     _whole = Domed(hood.stations, hood.places[hood.places.size() / 2].back).Node();
-    _skin = Field(_whole).Cached(Cell, Grid::Smooth).Carve(BonesOfFinger(ray).Grown(Above)).Node();
+    _quick = Field(_whole).Cached(Cell, Grid::Smooth);
   }
-  float At(Vec p) const override { return _skin->At(p); }
-  Depth DepthAt(Vec p) const override { return {At(p), 0.5f * Thickness}; }
+  float At(Vec p) const override { return _quick(p); }
+  Depth DepthAt(Vec p) const override { return {At(p), 0.1f}; }
   Box Bounds() const override { return _whole->Bounds(); }
   Grain GrainAt(Vec p) const override { return _whole->GrainAt(p); }
-  float Thinnest() const override { return Thickness; }
+  float Thinnest() const override { return 0.08f; }
 
 private:
-  static constexpr float Thickness = 0.08f;
-  FieldPtr _whole, _skin;
+  FieldPtr _whole;
+  Field _quick;
 };
 
 const Field& HoodOn(int ray) {
@@ -249,10 +249,34 @@ float TendonInHood(float along, float across) {
 
 }  // namespace
 
+std::array<Vec, 2> AlongThumb() { return {mark::InHand(4.65f, -6.7f, 2.25f), mark::InHand(6.0f, -10.0f, 2.5f)}; }
+
 Field FingerHoods(int first, int last) {
   std::vector<Field> all;
   for (int ray = first; ray <= last; ++ray) all.push_back(HoodOn(ray));
   return JoinAll(all);
+}
+
+Field ThumbSheath() {
+  constexpr float From = 1.3f, To = 2.36f, Step = 0.33f, Level = 0.16f, Around = 0.24f, Share = 0.8f, Closes = 0.6f, InBone = 0.2f, Narrow = 0.5f;
+  const std::vector<AroundFinger> places = PlacesAround(1, From, To, Step);
+  const auto [first, last] = AlongThumb();
+  const Vec run = last - first;
+  std::vector<Station> stations;
+  for (const AroundFinger& place : places) {
+    const float closed = Smooth(Closes, 0, To - place.along);
+    const Vec tendon = first + run * std::clamp(glm::dot(place.at - first, run) / glm::dot(run, run), 0.f, 1.f) - place.at;
+    const float top = Mix(Around - glm::dot(tendon, place.back), InBone, closed);
+    stations.push_back({place.at - place.back * Level, Share * place.half * Mix(1, Narrow, closed), top - Level});
+  }
+  return Domed(stations, -places[places.size() / 2].back);
+}
+
+Field OutsideBones(int first, int last) {
+  constexpr float Capsule = 0.04f, Everywhere = 300;
+  std::vector<Field> bones;
+  for (int ray = first; ray <= last; ++ray) bones.push_back(BonesOfFinger(ray));
+  return Formula([all = JoinAll(bones)](Vec p) { return Capsule - all(p); }, {Vec(-Everywhere), Vec(Everywhere)});
 }
 
 Painter WithHoods(Painter own) {

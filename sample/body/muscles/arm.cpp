@@ -86,7 +86,7 @@ Field OverElbowsPoint() {
 
 // Its flesh on the broad back of the humerus, from ridge to ridge. Down from there both borders run together towards the elbow's point.
 Field AboveElbow() {
-  return Sheet({{{22.9f, 121, -3.7f}, {23.35f, 118, -3.6f}, ByElbow(1.9f, 5.4f, -0.3f), ByElbow(2.5f, 4.1f, -0.35f), ByElbow(2.6f, 2.5f, -0.7f)},
+  return Sheet({{{22.9f, 121, -3.7f}, {23.35f, 118, -3.6f}, ByElbow(1.9f, 5.4f, -0.3f), ByElbow(2.45f, 4.15f, -0.4f), ByElbow(2.45f, 2.85f, -0.9f)},
                 {{22.6f, 121, -4.6f}, {22.9f, 118, -4.8f}, ByElbow(0.8f, 4.9f, -1.7f), ByElbow(0.9f, 3.1f, -1.8f), ByElbow(0.65f, 1.6f, -2.1f)},
                 {{21.4f, 121, -5.0f}, {21.4f, 118, -5.1f}, ByElbow(-0.8f, 4.7f, -1.9f), ByElbow(-0.7f, 3.0f, -2.1f), ByElbow(-0.6f, 2.0f, -2.4f)},
                 {{20.2f, 121, -4.6f}, {20.0f, 118, -4.6f}, ByElbow(-2.3f, 4.9f, -1.4f), ByElbow(-2.2f, 3.3f, -1.55f), ByElbow(-1.9f, 1.9f, -1.9f)},
@@ -207,7 +207,7 @@ void AddForearm(ShapeList& list) {
         .Join(Belly({{ByElbow(-1.5f, -2.9f, -1.2f), 0.5f, 0.4f}, {{21.0f, 105.4f, -3.6f}, 1.1f, 0.9f}, {{21.6f, 102.6f, -3.4f}, 1.1f, 0.8f}, {{22.3f, 100.2f, -3.1f}, 1.1f, 0.75f}, {{22.9f, 97.6f, -2.8f}, 1.0f, 0.75f}, {{23.6f, 94.4f, -2.4f}, 0.5f, 0.5f}}, Lie::Deep, 0), 0.4f)
         .Join(FingerTendons(FingerTendon::Deep, {InHand(-1.3f, 4.93f, 1.21f), InHand(-0.05f, -1.6f, 0.87f)}), 0.1f);
   }).Painted(LongMusclePainter(below(92)));
-  flexor("m. flexor pollicis longus", 400, {{{25.2f, 101.5f, -1.4f}, 0.45f, 0.3f}, {{25.55f, 99.0f, -1.3f}, 0.8f, 0.45f}, {{26.0f, 95.5f, -1.05f}, 0.85f, 0.5f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.0f), 0.22f}, {InHand(2.0f, -4.7f, 1.32f), 0.2f}, {InHand(4.65f, -6.7f, 2.25f), 0.17f}, {InHand(6.0f, -10.0f, 2.5f), 0.18f}}, 0.6f).Rooted(On({"radius", "phalanx distalis pollicis"}), Spreads);
+  flexor("m. flexor pollicis longus", 430, {{{25.2f, 101.5f, -1.4f}, 0.45f, 0.3f}, {{25.55f, 99.0f, -1.3f}, 0.8f, 0.45f}, {{26.0f, 95.5f, -1.05f}, 0.85f, 0.5f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.0f), 0.22f}, {InHand(2.0f, -4.7f, 1.32f), 0.2f}, {AlongThumb()[0], 0.17f}, {AlongThumb()[1], 0.18f}}, 0.6f).Joined(ThumbSheath, 0.04f).Trimmed([] { return OutsideBones(1, 1); }, 0).Painted(LongMusclePainter(below(93))).Rooted(On({"radius", "phalanx distalis pollicis"}), Spreads);
   AddMuscle(list, "m. pronator quadratus", 175, [] {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, InHand(0.25f, 5.3f, 0.39f)}, {InHand(-2.28f, 4.56f, -0.62f), InHand(-1.0f, 4.24f, 0.31f), InHand(0.44f, 3.84f, 0.64f)}, {InHand(-2.09f, 3.02f, -0.48f), InHand(-0.81f, 2.7f, 0.45f), InHand(0.64f, 2.39f, 0.79f)}}, 0.6f);
   }, 0.14f, 0.05f).Rooted(On({"radius", "ulna"}), Spreads);
@@ -222,7 +222,7 @@ void AddForearm(ShapeList& list) {
   BeginTogether(AddMuscle(list, "m. extensor digitorum", 1000, [] {
     return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.47f, 0.2f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.58f, 0.32f}, {ByElbow(3.38f, -5.8f, -2.1f), 1.34f, 0.79f}, {{26.35f, 97.0f, -5.05f}, 1.34f, 0.71f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(FingerTendons(FingerTendon::Extensor, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.53f)}), 0.1f);
-  }).Joined([] { return FingerHoods(); }, 0.04f).Painted(WithHoods(LongMusclePainter(below(94.5f)))).Sharp(20), OuterKnob).Finer([] {
+  }).Joined([] { return FingerHoods(); }, 0.04f).Trimmed([] { return OutsideBones(2, 5); }, 0).Painted(WithHoods(LongMusclePainter(below(94.5f)))).Sharp(20), OuterKnob).Finer([] {
     std::vector<Field> fine{Ball(OuterKnob, 2.2f)};
     constexpr float Inside = 0.06f;  // the inner side of the hoods is hardly seen
     for (int ray = 2; ray <= 5; ++ray) fine.push_back(Tube(FingerJoints(ray), 1.0f).Carve(BonesOfFinger(ray).Grown(Inside)));
@@ -242,7 +242,7 @@ void AddForearm(ShapeList& list) {
   }, 0.05f, 0.05f);
   flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.75f, 2.95f, -0.15f), 0.38f, 0.2f}, {InHand(2.2f, 1.9f, 0.2f), 0.3f, 0.1f}, {InHand(2.4f, 0.4f, 0.4f), 0.28f, 0.1f}, {InHand(2.6f, -0.9f, 0.35f), 0.22f}, {InHand(3.08f, -1.65f, 0.55f), 0.2f}, {InHand(3.35f, -2.25f, 0.7f), 0.2f}, {InHand(3.42f, -2.85f, 0.78f), 0.3f, 0.1f}}, 0.35f, 0).Rooted(On({"os metacarpi i"}), Spreads);
   flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.15f, 5.0f, -1.35f), 0.5f, 0.35f}, {InHand(2.0f, 3.2f, -0.65f), 0.3f, 0.2f}, {InHand(2.25f, 1.9f, -0.35f), 0.24f, 0.1f}, {InHand(2.45f, 0.4f, -0.2f), 0.22f, 0.1f}, {InHand(2.6f, -0.5f, -0.2f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f, 0).Rooted(On({"phalanx proximalis pollicis"}), Spreads);
-  flexor("m. extensor pollicis longus", 400, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.1f}, {InHand(1.95f, -2.2f, -1.0f), 0.16f, 0.08f}, {InHand(2.45f, -2.95f, -0.6f), 0.16f, 0.08f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.2f, 0.12f}, {InHand(4.75f, -6.5f, 0.85f), 0.26f, 0.12f}, {InHand(5.3f, -8.0f, 1.2f), 0.24f, 0.11f}, {InHand(5.75f, -9.0f, 1.3f), 0.3f, 0.1f}, {InHand(6.15f, -10.0f, 1.5f), 0.2f, 0.06f}}, 0.6f, 0).Joined([] { return FingerHoods(1, 1); }, 0.04f).Painted(LongMusclePainter(below(92.5f))).Rooted(On({"phalanx distalis pollicis"}), Spreads);
+  flexor("m. extensor pollicis longus", 390, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.1f}, {InHand(1.95f, -2.2f, -1.0f), 0.16f, 0.08f}, {InHand(2.45f, -2.95f, -0.6f), 0.16f, 0.08f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.2f, 0.12f}, {InHand(4.75f, -6.5f, 0.85f), 0.26f, 0.12f}, {InHand(5.3f, -8.0f, 1.2f), 0.24f, 0.11f}, {InHand(5.75f, -9.0f, 1.3f), 0.3f, 0.1f}, {InHand(6.15f, -10.0f, 1.5f), 0.2f, 0.06f}}, 0.6f, 0).Joined([] { return FingerHoods(1, 1); }, 0.04f).Trimmed([] { return OutsideBones(1, 1); }, 0).Painted(LongMusclePainter(below(92.5f))).Rooted(On({"phalanx distalis pollicis"}), Spreads);
   flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.76f), 0.15f, 0.1f}, {InHand(0.85f, -5.0f, -0.6f), 0.16f, 0.1f}, {InHand(1.35f, -6.5f, -0.56f), 0.15f, 0.08f}, {InHand(1.85f, -7.6f, -0.52f), 0.1f, 0.03f}}, 0.6f, 0);
 }
 
