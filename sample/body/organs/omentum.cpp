@@ -29,7 +29,7 @@ Net Spread() {
     const float a = Across(column);
     const Vec top = OnStomach(3.0f + (a > 0 ? 4.5f : 5.2f) * a);  // farther up it would stand off like a sail
     // Lobes of fat hang from it, each round below, some farther down than others.
-    const float ragged = 0.6f - 0.55f * std::cos(5 * a + 0.5f) - (1.0f + 0.35f * std::sin(7 * a)) * std::sqrt(std::abs(std::sin(8.2f * a + 0.5f)));
+    const float ragged = 0.9f - 0.55f * std::cos(5 * a + 0.5f) - (1.5f + 0.4f * std::sin(7 * a)) * std::sqrt(std::abs(std::sin(8.2f * a + 0.5f)));
     const float bottom = 97.5f + 3.0f * a * a + ragged * (1 - a * a * a * a);  // not steep at its corners
     for (size_t row = 0; row < Rows; ++row) {
       const float down = float(row) / float(Rows - 1), side = 1 + 0.07f * std::sin(down * 16 + 2 * a);
@@ -55,7 +55,7 @@ const Field& Loops() {
 
 // Draped over what lies behind it: it sinks into the hollows, the deeper the wider they are, and keeps behind the belly's wall.
 void Drape(Net& net) {
-  constexpr float Deepest = 1.5f, Sag = 0.09f, Taut = 0.025f;  // between stomach and colon
+  constexpr float Deepest = 1.5f, Sag = 0.05f, Taut = 0.025f;  // between stomach and colon
   constexpr float Above = 0.12f;  // what it lies on, which its few rows cut short
   constexpr size_t BelowColon = 10;
   constexpr int Rounds = 120;
@@ -138,7 +138,7 @@ Paint OmentumPaint(Vec p, Vec, const FieldNode&) {
   Vec colour = glm::mix(skin, fat, 0.3f + 0.7f * fatty);
   if (onColon > 0.01f) colour = glm::mix(colour, colon.Look()(p, Vec(0, 0, 1), *colon.Model().Node()).colour, 0.6f * onColon * (1 - 0.6f * fatty));
   const float blood = Smooth(1.2f, 0.3f, vessel);
-  return {glm::mix(colour, Colour("B4503E"), 0.5f * blood), fatty * (0.014f * lobule + 0.032f * clusters) + 0.01f * blood};
+  return {glm::mix(colour, Colour("B4503E"), 0.5f * blood), fatty * (0.014f * lobule + 0.042f * clusters) + 0.01f * blood};
 }
 
 const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 1700, Omentum).Detail(0.12f).Painted(OmentumPaint).Sharp(18).Showing(Bowel, {.relief = 0.7f, .tint = 0.3f, .soft = 0.6f, .deepest = 1.6f}).Feathered(Bowel, 0.45f); });
