@@ -123,8 +123,8 @@ Strand Cord(const std::vector<Vec>& way, float first, float last) {
   return {stations, glm::cross(run, std::abs(run.y) < 0.7f * glm::length(run) ? Vec(0, 1, 0) : Vec(1, 0, 0))};
 }
 
-Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon) {
-  return [flesh = MusclePainter(firstTendon, 0), sinew = PainterFor("tendon"), reached = std::move(reached)](Vec p, Vec n, const FieldNode& body) {
+Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon, const std::string& tendon) {
+  return [flesh = MusclePainter(firstTendon, 0), sinew = PainterFor(tendon), reached = std::move(reached)](Vec p, Vec n, const FieldNode& body) {
     const float tendon = Interlocked(p, body.GrainAt(p), reached(p), 2.5f);
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
     return Paint{glm::mix(a.colour, b.colour, tendon), Mix(a.height, b.height, tendon)};
