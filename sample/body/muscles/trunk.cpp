@@ -433,7 +433,7 @@ void AddBack(ShapeList& list) {
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
     // Between the occiput and the first spine the two meet on the ligament of the nape.
     std::vector<std::vector<Vec>> nuchal(3);
-    for (const Vec at : {Vec(-0.2f, 163.4f, -9.05f), {-0.2f, 162.4f, -8.95f}, {-0.2f, 161.4f, -8.6f}, {-0.15f, 160, -7.95f}, {-0.15f, 158.8f, -7.7f}, {-0.15f, 157.4f, -7.48f}, {-0.15f, 156, -7.2f}, {-0.15f, 154.6f, -6.8f}})
+    for (const Vec at : {Vec(-0.15f, 163.4f, -8.95f), {-0.15f, 162.4f, -8.8f}, {-0.15f, 161.4f, -8.5f}, {-0.15f, 160, -7.95f}, {-0.15f, 158.8f, -7.7f}, {-0.15f, 157.4f, -7.48f}, {-0.15f, 156, -7.2f}, {-0.15f, 154.6f, -6.8f}})
       for (size_t r = 0; r < nuchal.size(); ++r) nuchal[r].push_back(at + float(r) * Vec(0.45f, 0, 0.1f));
     return Broad(rows, 0.9f, 0.8f).Join(Flesh(Sheet(nuchal, {.thickness = 0.4f})), 0.2f);
   }).Detail(0.17f).Painted(FadingInto({"os occipitale"}, SheetTendonPainter([](Vec p) {
