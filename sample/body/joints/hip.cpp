@@ -49,6 +49,7 @@ Field Wound(const Fibre& first, const Fibre& last, float thickness, const std::f
   }
   // Drawn tight: it bridges the furrow beside the socket's rim, and its fibres keep their distance.
   constexpr int Tightened = 12;
+  const auto highest = [](Vec p) { return 0.25f * Smooth(88.6f, 90.4f, p.y); };  // above a furrow: further down the iliacus lies close on it
   for (int round = 0; round < Tightened; ++round) {
     const std::vector<std::vector<Vec>> before = rows;
     for (size_t r = 0; r < rows.size(); ++r)
@@ -57,7 +58,7 @@ Field Wound(const Fibre& first, const Fibre& last, float thickness, const std::f
         if (isEnd && isBorder) continue;
         const Vec along = isEnd ? Vec(0) : 0.5f * (before[r][i - 1] + before[r][i + 1]), across = isBorder ? Vec(0) : 0.5f * (before[r - 1][i] + before[r + 1][i]);
         const Vec tight = isEnd ? across : isBorder ? along : glm::mix(along, across, 0.5f);
-        rows[r][i] = isEnd || ClosedHip()(tight) < 0.5f * thickness ? Onto(ClosedHip(), tight, 0.5f * thickness) : tight;
+        rows[r][i] = Onto(ClosedHip(), tight, 0.5f * thickness + (isEnd ? 0 : std::clamp(ClosedHip()(tight) - 0.5f * thickness, 0.f, highest(tight))));
       }
   }
   return Strap(ClosedHip(), rows, thickness, share);

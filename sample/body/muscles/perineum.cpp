@@ -102,7 +102,7 @@ const Shapes shapes([](ShapeList& list) {
   }).Detail(0.08f).Painted(WithFibres(AroundBulb, MusclePainter(0.06f, 0.08f))).Sharp(22);
   list.Add("m. bulbospongiosus feminae", 150, BesideVestibule).Detail(0.08f).Painted(MusclePainter(0.04f, 0.05f)).Sharp(22);
   list.Add("m. transversus perinei superficialis", 110, [] {
-    return Sweep({{OnHip({4.5f, 85.95f, -1.6f}, -0.05f), 0.42f, 0.14f}, {{2.8f, 86.35f, -2.0f}, 0.42f, 0.13f}, {PerinealBody + Vec(0.12f, -0.05f, 0), 0.3f, 0.12f}}, {.side = {0, 0, 1}}).Carve(FieldOf("m. ischiocavernosus").Join(FieldOf("m. sphincter ani externus")).Grown(0.02f), 0.05f);
+    return Sweep({{OnHip({4.5f, 85.85f, -1.6f}, -0.05f), 0.55f, 0.12f}, {{2.8f, 86.3f, -1.95f}, 0.45f, 0.12f}, {PerinealBody + Vec(0.12f, -0.05f, 0), 0.3f, 0.12f}}, {.side = {0, -0.6f, 0.8f}}).Carve(FieldOf("m. ischiocavernosus").Join(FieldOf("m. sphincter ani externus")).Grown(0.02f), 0.05f);
   }).Detail(0.08f).Rooted(HipBone, 0.2f).Painted(MusclePainter(0.06f, 0.02f)).Sharp(22);
   list.Add("m. transversus perinei profundus", 160, DeepTransverse).Detail(0.09f).Rooted(HipBone, 0.15f).Painted(MusclePainter(0.05f, 0.05f)).Sharp(22);
 });
