@@ -40,24 +40,21 @@ std::vector<Vec> OverJoint(const Fibre& fibre, float lift) {
 }
 
 // The part of the capsule between two fibres.
-Field Wound(const Fibre& first, const Fibre& last, float thickness, const std::function<float(float along, float across)>& share = {}) {
+Field Wound(const Fibre& first, const Fibre& last, float thickness, int tightened = 0, const std::function<float(float along, float across)>& share = {}) {
   constexpr int Fibres = 11;
   std::vector<std::vector<Vec>> rows;
   for (int i = 0; i < Fibres; ++i) {
     const float across = float(i) / (Fibres - 1);
     rows.push_back(OverJoint({Mix(first.atSocket, last.atSocket, across), Mix(first.atFemur, last.atFemur, across)}, 0.5f * thickness));
   }
-  // Drawn tight: it bridges the furrow beside the socket's rim, and its fibres keep their distance.
-  constexpr int Tightened = 12;
-  const auto highest = [](Vec p) { return 0.25f * Smooth(88.6f, 90.4f, p.y); };  // above a furrow: further down the iliacus lies close on it
-  for (int round = 0; round < Tightened; ++round) {
+  // Drawn tight between its borders: it bridges the furrow beside the socket's rim, and its fibres keep their distance.
+  const auto highest = [](Vec p) { return 0.25f * Smooth(88.6f, 90.4f, p.y); };  // further down the iliacus lies close on it
+  for (int round = 0; round < tightened; ++round) {
     const std::vector<std::vector<Vec>> before = rows;
-    for (size_t r = 0; r < rows.size(); ++r)
+    for (size_t r = 1; r + 1 < rows.size(); ++r)
       for (size_t i = 0; i < rows[r].size(); ++i) {
-        const bool isEnd = i == 0 || i + 1 == rows[r].size(), isBorder = r == 0 || r + 1 == rows.size();
-        if (isEnd && isBorder) continue;
-        const Vec along = isEnd ? Vec(0) : 0.5f * (before[r][i - 1] + before[r][i + 1]), across = isBorder ? Vec(0) : 0.5f * (before[r - 1][i] + before[r + 1][i]);
-        const Vec tight = isEnd ? across : isBorder ? along : glm::mix(along, across, 0.5f);
+        const bool isEnd = i == 0 || i + 1 == rows[r].size();
+        const Vec across = 0.5f * (before[r - 1][i] + before[r + 1][i]), tight = isEnd ? across : 0.5f * across + 0.25f * (before[r][i - 1] + before[r][i + 1]);
         rows[r][i] = Onto(ClosedHip(), tight, 0.5f * thickness + (isEnd ? 0 : std::clamp(ClosedHip()(tight) - 0.5f * thickness, 0.f, highest(tight))));
       }
   }
@@ -71,10 +68,10 @@ void AddHip(ShapeList& list) {
   // The strongest is an inverted Y, from below the front spine to the line between the trochanters; between its limbs it is thin.
   AddLigament(list, "ligamentum iliofemorale", 420, {"os coxae", "femur"}, [](const Field&) {
     const auto limbs = [](float along, float across) { return Mix(1, 0.4f, Smooth(0.25f, 0.55f, along) * Smooth(0.2f, 0.08f, std::abs(across - 0.48f))) * Mix(0.4f, 1, Smooth(0, 0.12f, std::min(across, 1 - across))); };  // and thin where the others join it
-    return Wound({-18, -14}, {82, 137}, 0.3f, limbs);
+    return Wound({-18, -14}, {82, 137}, 0.3f, 8, limbs);
   }, 0.35f);
   AddLigament(list, "ligamentum pubofemorale", 270, {"os coxae", "femur"}, [](const Field&) { return Wound({70, 125}, {172, 212}, 0.2f); }, 0.35f);
-  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({167, 202}, {345, 350}, 0.2f); }, 0.35f);
+  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({167, 202}, {345, 349}, 0.2f); }, 0.35f);
 }
 
 // Fibres that cross from bone to bone cover the disc in front and arch below it.
