@@ -205,7 +205,7 @@ const std::vector<Sections::Section>& HeadsSections() {
       {165, {{0, 9.75f}, {1.5f, 9.6f}, {3.0f, 9.2f}, {4.3f, 8.5f}, {5.4f, 7.35f}, {6.1f, 6.1f}, {6.3f, 4.6f}, {6.55f, 3.3f}, {7.2f, 1}, {7.2f, -1.6f}}},
       {164, {{0, 9.3f}, {1.4f, 9.0f}, {2.8f, 8.65f}, {4.15f, 7.8f}, {5.1f, 7.0f}, {5.85f, 5.85f}, {6.35f, 4.6f}, {6.6f, 3.4f}, {7.1f, 1}, {7.1f, -1.6f}}},
       {163, {{0, 9.3f}, {1.5f, 9.1f}, {2.8f, 8.65f}, {4.15f, 7.8f}, {5.15f, 7.05f}, {5.95f, 5.95f}, {6.55f, 4.6f}, {6.8f, 3.5f}, {7.15f, 1}, {7.0f, -1.5f}}},
-      {162, {{0, 9.4f}, {1.5f, 9.25f}, {2.85f, 8.85f}, {4.2f, 8.35f}, {5.4f, 7.5f}, {6.35f, 6.35f}, {6.85f, 4.9f}, {7.0f, 3.5f}, {7.2f, 1}, {6.8f, -1.5f}}},
+      {162, {{0, 9.4f}, {1.5f, 9.25f}, {2.85f, 8.85f}, {4.2f, 8.25f}, {5.35f, 7.35f}, {6.25f, 6.2f}, {6.8f, 4.8f}, {7.0f, 3.5f}, {7.2f, 1}, {6.8f, -1.5f}}},
       {161, {{0, 9.6f}, {1.5f, 9.4f}, {2.9f, 9.0f}, {4.25f, 8.4f}, {5.4f, 7.5f}, {6.25f, 6.3f}, {6.65f, 4.9f}, {6.88f, 3.5f}, {7.08f, 1}, {6.8f, -1.4f}}},
       {160, {{0, 9.85f}, {1.5f, 9.6f}, {2.95f, 9.05f}, {4.18f, 8.25f}, {5.28f, 7.3f}, {6.1f, 6.2f}, {6.45f, 4.8f}, {6.68f, 3.4f}, {6.88f, 1}, {6.6f, -1.4f}}},
       {159, {{0, 10.15f}, {1.5f, 9.8f}, {2.95f, 8.98f}, {4.15f, 8.0f}, {5.1f, 6.95f}, {5.8f, 5.85f}, {6.22f, 4.65f}, {6.44f, 3.3f}, {6.65f, 1}, {6.4f, -1.3f}}},
@@ -327,7 +327,7 @@ const Features& Woman() {
   return woman;
 }
 const Features& Man() {
-  static const Features man{.jaw = 1, .lids = Lids({{1.56f, 163.18f}, {4.65f, 163.26f}, 0.64f, 0.36f}), .lashes = 0.8f, .iris = {0.85f, 0.54f, 0.36f}, .nose = 1.06f, .nostril = Nostril(1.02f), .mouth = 0.98f, .lips = Colour("AE6C60"), .lipsShare = 0.58f, .fullness = 0.98f, .brow = Brow({.height = 164.9f, .rise = 0.25f, .halfWidth = 0.42f, .hairs = 240}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
+  static const Features man{.jaw = 1, .lids = Lids({{1.56f, 163.18f}, {4.65f, 163.26f}, 0.64f, 0.36f}), .lashes = 0.8f, .iris = {0.85f, 0.54f, 0.36f}, .nose = 1.06f, .nostril = Nostril(1.02f), .mouth = 1.05f, .lips = Colour("AE6C60"), .lipsShare = 0.58f, .fullness = 0.98f, .brow = Brow({.height = 164.9f, .rise = 0.25f, .halfWidth = 0.42f, .hairs = 240}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
   return man;
 }
 
@@ -340,7 +340,7 @@ static Vec Shaded(Vec colour, Vec p, Vec normal, const Field& form) {
   const float dark = 0.25f * Smooth(0, -0.35f, fold) + 0.15f * Smooth(0, -0.35f, groove);
   const float alongJaw = Smooth(1.4f, 0.2f, std::abs(AboveJaw(p)));  // there the light itself tells the form
   const float light = 0.5f * Smooth(0.05f, 0.3f, groove) + 0.5f * Smooth(0.12f, 0.4f, hollow);
-  return glm::mix(colour * glm::mix(Vec(1), Vec(0.74f, 0.60f, 0.54f), here * (1 - 0.8f * alongJaw) * std::min(dark, 1.f)), Colour("F8D3C0"), 0.2f * here * std::min(light, 1.f));
+  return glm::mix(colour * glm::mix(Vec(1), Vec(0.80f, 0.68f, 0.62f), here * (1 - 0.8f * alongJaw) * std::min(dark, 1.f)), Colour("F8D3C0"), 0.2f * here * std::min(light, 1.f));
 }
 
 Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const Field& form) {
@@ -415,7 +415,7 @@ Field FaceOfMan(const Field& head) {
       {{2.7f, 165.8f, 9.6f}, 0.38f, 1.2f},  // a strong brow below a forehead that leans back
       {{0, 165.9f, 10.1f}, 0.15f, 1.0f},
       {{0, 170.0f, 9.6f}, -0.3f, 2.6f},
-      {{5.4f, 155.4f, 2.7f}, 0.95f, 2.1f},  // a heavier jaw, and a square chin
+      {{5.3f, 155.1f, 2.9f}, 0.7f, 2.4f},  // a heavier jaw, and a square chin
       {{3.8f, 153.7f, 6.4f}, 0.85f, 1.9f},
       {{1.9f, 153.0f, 9.1f}, 0.5f, 1.5f},
       {{0, 153.3f, 10.2f}, 0.25f, 1.2f},
