@@ -263,19 +263,19 @@ void AddChest(ShapeList& list) {
 void AddPelvicFloor(ShapeList& list) {
   // From the pubis, along the inner side of obturator internus, to the ischial spine; behind, it borders on coccygeus.
   static const std::vector<std::vector<Vec>> rows = {
-      {{0.8f, 88.0f, 4.0f}, {1.32f, 87.05f, 1.5f}, {1.5f, 86.6f, -0.9f}, {1.55f, 86.7f, -4.0f}, {0.5f, 87.3f, -5.9f}},
-      {{2.7f, 89.3f, 3.0f}, {2.5f, 87.9f, 0.9f}, {2.3f, 86.95f, -1.4f}, {1.75f, 87.5f, -4.3f}, {0.2f, 88.1f, -6.15f}},
-      {{4.2f, 90.3f, 0.6f}, {3.7f, 89.1f, -1.1f}, {3.0f, 88.1f, -2.9f}, {1.9f, 88.6f, -4.9f}, {0.2f, 89.1f, -6.3f}},
+      {{0.8f, 88.0f, 4.0f}, {1.32f, 87.25f, 1.5f}, {1.55f, 87.15f, -0.9f}, {1.62f, 86.8f, -4.0f}, {0.05f, 87.25f, -5.62f}},
+      {{2.7f, 89.3f, 3.0f}, {2.5f, 87.9f, 0.9f}, {2.3f, 87.4f, -1.4f}, {1.75f, 87.6f, -4.3f}, {0.4f, 88.1f, -6.1f}},
+      {{4.2f, 90.3f, 0.6f}, {3.7f, 89.1f, -1.1f}, {3.0f, 88.1f, -2.9f}, {1.9f, 88.6f, -4.9f}, {0.35f, 89.1f, -6.3f}},
       {{5.1f, 90.9f, -3.5f}, {4.5f, 90.6f, -4.2f}, {3.8f, 90.4f, -4.9f}, {2.3f, 90.3f, -5.8f}, {0.45f, 90.1f, -6.6f}}};
   // Its innermost part is a strong sling around the rectum; furrows part it from the middle one, and that from the outer one.
   const auto parts = [](Vec p) {
-    constexpr float Thicker = 0.1f, Sunk = 0.07f, Narrow = 0.09f;
+    constexpr float Thicker = 0.06f, Sunk = 0.04f, Narrow = 0.12f;
     static const Field sling = Tube(rows[0], 0.6f), outer = Tube(rows[2], 0.1f);
     const auto furrow = [](float off) { return std::exp(-off * off / (Narrow * Narrow)); };
     const float in = sling(p);
     return Thicker * Smooth(0.05f, -0.3f, in) - Sunk * std::max(furrow(in - 0.12f), furrow(std::max(outer(p), 0.f)));
   };
-  AddMuscle(list, "m. levator ani", 385, [] { return Broad(rows, 0.4f); }, 0.04f, 0.06f).Raised(parts, 0.1f).Sharp(22);
+  AddMuscle(list, "m. levator ani", 385, [] { return Broad(rows, 0.4f); }, 0.04f, 0).Raised(parts, 0.1f).Sharp(22);
   // A fan from the spine to the edge of sacrum and coccyx.
   AddMuscle(list, "m. coccygeus", 160, [] {
     return Broad({{IschialSpine + Vec(0.05f, -0.05f, 0.15f), {3.8f, 90.4f, -5.0f}, {2.3f, 90.35f, -6.0f}, {0.55f, 90.45f, -6.75f}}, {IschialSpine + Vec(0.1f, 0.1f, 0.05f), {3.75f, 91.3f, -5.75f}, {2.4f, 91.65f, -6.7f}, {1.0f, 91.9f, -7.4f}},
@@ -355,6 +355,34 @@ Field OverTips(const Field& bed) {
   return Sweep(strip, {.side = {1, 0, 0}});
 }
 
+// Below the last spine a tongue of it bridges the open end of the sacral canal, and runs out on the coccyx.
+Field OverCoccyx(const Field& bed) {
+  constexpr float Top = 97.4f, Bottom = 90.4f, Step = 0.35f, Above = 0.04f, Sunk = 0.15f;
+  constexpr int Places = int((Top - Bottom) / Step), Rows = 5, Tightened = 60;
+  const auto breadth = [](float y) { return Mix(Mix(0.3f, 1.3f, Smooth(90.0f, 93.4f, y)), 2.0f, Smooth(93.2f, 95.6f, y)); };
+  std::vector<std::vector<Vec>> rows(Rows);
+  for (int r = 0; r < Rows; ++r)
+    for (int i = 0; i <= Places; ++i) {
+      const float y = Top - Step * float(i);
+      Vec at(breadth(y) * float(r) / (Rows - 1), y, -13);
+      for (int k = 0; k < 60 && at.z < -6 && bed(at) > Above; ++k) at.z += 0.8f * (bed(at) - Above) + 0.005f;
+      rows[size_t(r)].push_back(at);
+    }
+  // Drawn tight, along and across.
+  for (int round = 0; round < Tightened; ++round)
+    for (size_t r = 0; r < Rows; ++r)
+      for (size_t i = 1; i + 1 < rows[r].size(); ++i) {
+        const float along = 0.5f * (rows[r][i - 1].z + rows[r][i + 1].z), across = r + 1 < Rows ? 0.5f * (rows[r > 0 ? r - 1 : 1][i].z + rows[r + 1][i].z) : along;
+        rows[r][i].z = std::min({rows[r][i].z, along, across});
+      }
+  for (std::vector<Vec>& row : rows) row.back().z += Sunk;
+  for (size_t r = 1; r < Rows; ++r) {
+    rows.insert(rows.begin(), rows[2 * r - 1]);
+    for (Vec& at : rows.front()) at.x = -at.x;
+  }
+  return Sheet(rows, {.thickness = 0.3f, .edge = 0.5f}).Keep(HalfSpace({-0.15f, 0, 0}, {-1, 0, 0}));  // both halves overlap
+}
+
 // The sheet of tendon in which latissimus begins goes on over the deep muscles of the back, down to the crest of the hip and the
 // back of the sacrum, where it runs out on the bone.
 const Field& LumbarFascia() {
@@ -370,7 +398,7 @@ const Field& LumbarFascia() {
     return FlatEnd(bed, {row({{0, 108.0f}, {0, 101.5f}, {0, 96.5f}, {0, 92.9f}}), row({{1.3f, 106.0f}, {1.2f, 101.0f}, {0.95f, 96.5f}, {0.7f, 93.1f}}), row({{2.7f, 105.0f}, {2.3f, 100.6f}, {1.9f, 97.0f}, {1.6f, 94.1f}}),
                          row({{4.1f, 104.6f}, {3.5f, 101.2f}, {2.9f, 97.9f}, {2.8f, 95.3f}}), row({{5.5f, 105.0f}, {4.8f, 102.2f}, {4.3f, 100.0f}, {4.0f, 98.1f}}), row({{7.1f, 105.8f}, {6.5f, 104.0f}, {6.0f, 102.0f}, {5.9f, 100.3f}}),
                          row({{8.6f, 106.6f}, {8.1f, 105.2f}, {7.7f, 103.8f}, {7.5f, 102.3f}}), row({{10.6f, 107.6f}, {10.2f, 106.4f}, {9.9f, 105.1f}, {9.7f, 103.7f}})},
-                   {.thickness = 0.26f, .thinning = 1.2f}).Carve(bed.Grown(-0.12f)).Join(OverTips(bed), 0.2f).Keep(HalfSpace({-0.04f, 100, 0}, {-1, 0, 0}));
+                   {.thickness = 0.26f, .thinning = 1.2f}).Carve(bed.Grown(-0.12f)).Join(OverTips(bed), 0.2f).Keep(HalfSpace({-0.04f, 100, 0}, {-1, 0, 0})).Join(OverCoccyx(bed.Join(FieldOf("os coccygis"), 0.4f)), 0.15f);
   }();
   return fascia;
 }
@@ -446,7 +474,7 @@ void AddBack(ShapeList& list) {
     // Flesh nearly up to the spines of the chest; further down it begins in a broader and broader sheet of tendon.
     const float sheet = 0.7f + 8.3f * std::pow(Smooth(128, 99, p.y), 1.3f);
     return std::max(sheet - std::abs(p.x), std::abs(p.x) - 17.6f);
-  }))).Showing({"m. longissimus", "m. iliocostalis"}, {.tint = 0}).Feathered({"os sacrum", "os coxae", "m. gluteus maximus"}, 0.7f);
+  }))).Showing({"m. longissimus", "m. iliocostalis"}, {.tint = 0}).Feathered({"os sacrum", "os coccygis", "os coxae", "m. gluteus maximus"}, 0.7f);
   AddMuscle(list, "m. rhomboideus major", 315, [] {
     return Broad({{{0.3f, 142.6f, -10.4f}, {3.6f, 140.8f, -11.6f}, {6.7f, 138.8f, -11.2f}}, {{0.3f, 139.7f, -10.9f}, {3.7f, 137.8f, -12.2f}, {6.6f, 136.0f, -11.8f}},
                   {{0.3f, 137.2f, -11.4f}, {3.8f, 135.0f, -12.6f}, {6.9f, 133.0f, -12.2f}}, {{0.3f, 134.8f, -11.8f}, {4.0f, 132.4f, -12.9f}, {7.5f, 130.0f, -12.6f}}}, 0.7f, 1.6f);
