@@ -92,7 +92,7 @@ std::vector<std::vector<Vec>> InPalm() {
 // The sheath that holds the flexors' tendons to a finger, from the end of the slip over the last joint. Its fibres arch from one edge of
 // the bones to the other and sink into them.
 Field FingerSheath(int ray, const Field& tendons) {
-  constexpr float From = 1.28f, To = 3.5f, Step = 0.4f, Lift = 0.13f, Highest = 1.8f, Square = 0.8f, Share = 0.85f, Edge = 0.16f, Thickness = 0.12f, Sunk = 0.12f, Closes = 0.45f, Narrow = 0.5f, Opens = 0.2f, AtMouth = 0.65f, EdgeAtMouth = 0.36f;
+  constexpr float From = 1.28f, To = 3.5f, Step = 0.4f, Lift = 0.13f, Highest = 1.8f, Square = 0.8f, Share = 0.85f, Edge = 0.16f, Thickness = 0.12f, Sunk = 0.12f, Closes = 0.45f, Narrow = 0.5f, Opens = 0.2f, AtMouth = 0.8f, EdgeAtMouth = 0.27f;
   constexpr int Arch = 9;
   const std::vector<AroundFinger> places = PlacesAround(ray, From, To, Step);
   std::vector<float> tops;
@@ -108,14 +108,14 @@ Field FingerSheath(int ray, const Field& tendons) {
     const AroundFinger& place = places[i];
     const float closed = Smooth(Closes, 0, To - place.along);  // with the deep tendon it runs out on the last bone
     const float half = place.half * Share * Mix(1, Narrow, closed) * Mix(AtMouth, 1, Smooth(0, Opens, place.along - From)), top = Mix(tops[i], own[i], closed);
-    const float edge = Mix(EdgeAtMouth, Edge, Smooth(0, Opens, place.along - From));  // beside it tendons run to the back of the finger
+    const float open = Smooth(0, Opens, place.along - From), edge = Mix(EdgeAtMouth, Edge, open), sunk = Sunk * open;  // beside its mouth tendons run to the back of the finger
     const auto at = [&](float aside, float out) { return place.at + place.side * aside - place.back * out; };
-    std::vector<Vec>& fibre = fibres.emplace_back(std::vector<Vec>{at(half - Sunk, edge - 0.5f * Sunk)});
+    std::vector<Vec>& fibre = fibres.emplace_back(std::vector<Vec>{at(half - sunk, edge - 0.5f * sunk - 0.02f)});
     for (int k = 0; k < Arch; ++k) {
       const float angle = 3.14159f * float(k) / (Arch - 1), side = std::cos(angle);
       fibre.push_back(at(std::copysign(std::pow(std::abs(side), Square), side) * half, Mix(edge, top, std::pow(std::sin(angle), Square))));
     }
-    fibre.push_back(at(Sunk - half, edge - 0.5f * Sunk));
+    fibre.push_back(at(sunk - half, edge - 0.5f * sunk - 0.02f));
   }
   return Sheet(fibres, {.thickness = Thickness, .edge = 0.8f});
 }
