@@ -431,7 +431,6 @@ Field NarrowAbove() {
 }
 
 void AddBack(ShapeList& list) {
-  constexpr float NuchalLine = 163.3f;  // the height at which the tendon of trapezius is all lost on the bone
   AddMuscle(list, "m. trapezius", 1000, [] {
     std::vector<std::vector<Vec>> rows{{{2.2f, 162.2f, -8.8f}, {4.6f, 155.2f, -5.6f}, {8.6f, 148.2f, -3.2f}, {13.6f, 145.4f, -1.4f}},
                   {{0.3f, 161.4f, -9.0f}, {3.8f, 153.2f, -7.0f}, {9.0f, 146.8f, -5.2f}, {15.2f, 145.1f, -3.2f}},
@@ -453,17 +452,16 @@ void AddBack(ShapeList& list) {
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
     // Between the occiput and the first spine the two meet on the ligament of the nape.
     std::vector<std::vector<Vec>> nuchal(3);
-    for (const Vec at : {Vec(-0.15f, 161.4f, -8.35f), {-0.15f, 160, -7.9f}, {-0.15f, 158.8f, -7.7f}, {-0.15f, 157.4f, -7.48f}, {-0.15f, 156, -7.2f}, {-0.15f, 154.6f, -6.8f}})
+    for (const Vec at : {Vec(-0.15f, 163.4f, -8.95f), {-0.15f, 162.4f, -8.8f}, {-0.15f, 161.4f, -8.5f}, {-0.15f, 160, -7.95f}, {-0.15f, 158.8f, -7.7f}, {-0.15f, 157.4f, -7.48f}, {-0.15f, 156, -7.2f}, {-0.15f, 154.6f, -6.8f}})
       for (size_t r = 0; r < nuchal.size(); ++r) nuchal[r].push_back(at + float(r) * Vec(0.45f, 0, 0.1f));
     return Broad(rows, 0.9f, 0.8f).Join(Flesh(Sheet(nuchal, {.thickness = 0.4f})), 0.2f);
-  }).Detail(0.17f).Painted(RunningOut(SheetTendonPainter([](Vec p) {
-    // On the occiput and along the nape short tendons, beside the lowest vertebrae of the neck a leaf of them, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
+  }).Detail(0.17f).Painted(FadingInto({"os occipitale"}, SheetTendonPainter([](Vec p) {
+    // Along the nape short tendons, beside the lowest vertebrae of the neck a leaf of them, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
     const float x = std::abs(p.x), neck = 2.5f - x - 0.42f * std::abs(p.y - 143.5f), tip = 1.1f * Smooth(126, 118, p.y) - x;
     const float root = 0.7f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
-    const float occiput = 1.5f * (p.y - 162.1f) + 1.4f * Noise({x / 0.6f, p.y / 3, 0}, 45) + 0.7f * Noise({x / 0.12f, p.y / 2, 0}, 46);
     const float nape = p.y > 153 ? 0.3f - x : -1;
-    return std::max({neck, tip, p.z < -9 ? root : -1, occiput, nape});
-  }, 0.03f), 1.6f, [](Vec p) { return std::abs(NuchalLine - p.y); })).Raised(TrapeziusRelief, MostSunk).Trimmed([] { return OnNuchalLine("m. trapezius", 0.9f).Keep(NarrowAbove(), 0.3f); }, 0.1f).Rooted([] { return FieldOf("os occipitale"); }, 0.25f).Sharp(13).SharpAt([] { return Ball({0, 161, -8.5f}, 4); });
+    return std::max({neck, tip, p.z < -9 ? root : -1, nape});
+  }, 0.03f), [](const Grain& g) { return Smooth(1.5f, 0.1f, g.along * g.length + 0.5f * Uneven(g)); }, 0.8f)).Raised(TrapeziusRelief, MostSunk).Trimmed([] { return OnNuchalLine("m. trapezius", 0.9f).Keep(NarrowAbove(), 0.3f); }, 0.1f).Rooted([] { return FieldOf("os occipitale"); }, 0.25f).Sharp(13).SharpAt([] { return Ball({0, 161, -8.5f}, 4); });
   AddToArrangement("m. latissimus dorsi", [] {
     return Layer{LatissimusRows(),
                  {.thickness = 0.8f, .profile = [](float along, float across) {
