@@ -117,13 +117,9 @@ Field BeforeBodies() {
     const float across = Mix(-1, 1, float(line) / (Lines - 1));
     const Vec aside(First * across, 0, 0);
     std::vector<Vec>& way = lines.emplace_back(std::vector<Vec>{skull + aside, atlas + aside});
-    LeadAlongSpine(way, on, across, 1, SacralBase + Vec(0.9f * Last * across, -1.5f, 1.4f), Lift);
-    // It bends over the sacrum's edge and ends on its front in a round tongue.
-    const auto onSacrum = [&](float wide, float down, float lift) { return Onto(FieldOf("os sacrum"), SacralBase + Vec(wide * Last * across, -down + 0.9f * across * across, 1.2f - 0.95f * (down - 1.5f)), lift); };
-    way.back() = onSacrum(0.9f, 1.6f, Lift);
-    way.push_back(onSacrum(0.75f, 3.0f, 0.05f));
-    way.push_back(onSacrum(0.45f, 4.4f, 0.01f));
+    LeadAlongSpine(way, on, across, 1, SacralBase + Vec(0.9f * Last * across, -1.5f + 0.5f * across * across, 1.45f - 0.05f * across * across), Lift);  // it ends in a round tongue
   }
+  for (std::vector<Vec>& line : lines) line.back() = Onto(FieldOf("os sacrum"), line.back(), 0.01f);
   // It clings to bodies and discs, and fills only their narrow creases.
   constexpr float Step = 0.5f, Crease = 0.4f, Above = 0.07f;
   std::vector<Field> column{FieldOf("os sacrum")};
@@ -243,7 +239,7 @@ Field CostalCartilage(int number) {
 
 const Shapes shapes([](ShapeList& list) {
   for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 255, [i] { return Disc(i + 2); }).Detail(0.08f).Sharp(24).Painted(DiscPaint);
-  list.Add("ligamentum longitudinale anterius", 1000, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 1.6f)).Feathered(SpineWithDiscs(), 0.5f).Detail(0.08f);
+  list.Add("ligamentum longitudinale anterius", 1000, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 3.4f)).Feathered(SpineWithDiscs(), 0.5f).Detail(0.08f);
   list.Add("ligamentum longitudinale posterius", 420, BehindBodies);
   AddLigament(list, "ligamentum supraspinale", 520, Spine, [](const Field&) { return OverSpines(); }, 0.15f).Painted(PainterFor("ligament")).Detail(0.08f);
   list.Add("ligamenta flava", 700, BetweenArches).Painted(PainterFor("ligament")).Detail(0.08f).Loose();
