@@ -77,7 +77,7 @@ Field BesideVestibule() {
 // A plate between the branches of the hip bones, which leaves the middle to urethra and vagina.
 Field DeepTransverse() {
   constexpr float Thick = 0.36f, Front = 0.6f;  // thickest behind; the share of it that is left in front
-  const std::vector<std::vector<Vec>> rows = {{OnHip({4.3f, 86.2f, -1.1f}, 0), {2.6f, 86.6f, -1.6f}, {0.05f, 86.85f, -1.9f}}, {OnHip({3.8f, 86.4f, 0.2f}, 0), {2.7f, 86.5f, -0.2f}, {1.4f, 86.7f, -0.5f}}, {OnHip({3.0f, 86.8f, 1.5f}, 0), {2.3f, 86.65f, 1.2f}, {1.45f, 86.5f, 1.0f}}, {OnHip({2.1f, 87.2f, 2.8f}, 0), {1.65f, 87.1f, 2.6f}, {1.25f, 87.0f, 2.4f}}};
+  const std::vector<std::vector<Vec>> rows = {{OnHip({4.2f, 86.35f, -0.8f}, 0), {2.6f, 86.6f, -1.6f}, {0.05f, 86.85f, -1.9f}}, {OnHip({3.8f, 86.4f, 0.2f}, 0), {2.7f, 86.5f, -0.2f}, {1.4f, 86.7f, -0.5f}}, {OnHip({3.0f, 86.8f, 1.5f}, 0), {2.3f, 86.65f, 1.2f}, {1.45f, 86.5f, 1.0f}}, {OnHip({2.1f, 87.2f, 2.8f}, 0), {1.65f, 87.1f, 2.6f}, {1.25f, 87.0f, 2.4f}}};
   Field plate = Sheet(Finer(rows, 0.6f), {.thickness = Thick, .profile = [](float, float across) { return Mix(1, Front, Smooth(0, 0.5f, across)); }});
   for (const char* id : {"corpus cavernosum penis", "corpus spongiosum penis", "clitoris", "vagina"}) plate = plate.Carve(FieldOf(id).Grown(0.03f), 0.05f);
   return plate;
