@@ -20,6 +20,7 @@
 #include "engine/ui/RectTransform.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/Sheet.h"
+#include "interaction/selection/Selector.h"
 #include "interaction/touch/PointedAt.h"
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
@@ -30,13 +31,17 @@ using namespace atlas;
 using namespace engine;
 
 struct CollectionSweep : OnBothLayouts {
-    static void ExpectReadable(const LabelView& label) {
-        SCOPED_TRACE(label.ModelAnchor()->ObjectId());
+    static void ExpectUncovered(const LabelView& label) {
         const Rect box = label.GetNode()->Rect()->WorldRect();
         for (const Vector2 corner : {Vector2(-1, -1), Vector2(-1, 1), Vector2(1, -1), Vector2(1, 1)}) {
             const Node* hit = PointerRouter::Hit(box.Center() + corner * box.Size() * 0.42f);
-            EXPECT_TRUE(hit && hit->IsBelow(label.GetNode())) << "under " << (hit ? hit->Path() : "the screen's edge");
+            EXPECT_TRUE(hit && hit->IsBelow(label.GetNode()))
+                << label.ModelAnchor()->ObjectId() << " is under " << (hit ? hit->Path() : "the screen's edge");
         }
+    }
+    static void ExpectReadable(const LabelView& label) {
+        SCOPED_TRACE(label.ModelAnchor()->ObjectId());
+        ExpectUncovered(label);
         EXPECT_FALSE(label.GetNode()->Find("Text")->Get<Label>()->IsOverflowing());
         const auto seen = PointedAt::On(GlobalState::MainCamera()->ScreenRay(label.PointerPosition()));
         EXPECT_TRUE(seen && seen->structure == label.ModelAnchor()) << "it points at something else";
@@ -278,6 +283,24 @@ TEST_F(CollectionSweep, LabelsKeepTheirSidesInWideWindows) {
             Picture("wide-" + *slide->customID + "-" + ToText(window.x));
             if (!own) own = sides();
             EXPECT_EQ(sides(), *own) << window.x << " x " << window.y;
+        }
+    }
+}
+
+// While one reads about what the first of them names.
+TEST_F(CollectionSweep, LabelsComeOutFromUnderThePage) {
+    AtlasProgram::Open();
+    for (const glm::ivec2 window : {glm::ivec2(1600, 1000), {1366, 768}}) {
+        Device::SetResolution(window.x, window.y, false);
+        for (const BookmarkPtr& slide : BookmarkList(Store().GetPredefinedBookmarks())) {
+            SCOPED_TRACE(Format("{0} in {1} x {2}", *slide->name, window.x, window.y));
+            SceneCommands::LoadFromBookmark(*slide);
+            Settle();
+            BodyModelManager::Instance().GetSelector()->DoSelect(
+                {LabelManager::Instance().ShownLabels().front()->ModelAnchor()});
+            Step(10, 0.1f);
+            Picture("read-" + *slide->customID + "-" + ToText(window.x));
+            for (const LabelView* label : LabelManager::Instance().ShownLabels()) ExpectUncovered(*label);
         }
     }
 }
