@@ -470,7 +470,7 @@ TEST_F(DrawingTest, ShadowsLookTheSameWithAndWithoutACard) {
     for (const auto& [distance, allowed] : {std::pair(10.0f, 12), std::pair(2.0f, 0)}) {
         camera->GetNode()->SetPosition({0, 0, -distance});
         const Image onCard = picture(false, true);
-        EXPECT_GT(differing(onCard, picture(false, false), 30), 300) << distance;
+        EXPECT_GT(differing(onCard, picture(false, false), 20), 1000) << distance;
         EXPECT_LE(differing(onCard, picture(true, true), allowed), allowed) << distance;
     }
 }

@@ -123,12 +123,25 @@ Strand Cord(const std::vector<Vec>& way, float first, float last) {
   return {stations, glm::cross(run, std::abs(run.y) < 0.7f * glm::length(run) ? Vec(0, 1, 0) : Vec(1, 0, 0))};
 }
 
-Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon) {
-  return [flesh = MusclePainter(firstTendon, 0), sinew = PainterFor("tendon"), reached = std::move(reached)](Vec p, Vec n, const FieldNode& body) {
-    const float tendon = Interlocked(p, body.GrainAt(p), reached(p), 2.5f);
+namespace {
+Painter WithSinew(float firstTendon, std::function<float(Vec, const Grain&)> share) {
+  return [flesh = MusclePainter(firstTendon, 0), sinew = PainterFor("tendon"), share = std::move(share)](Vec p, Vec n, const FieldNode& body) {
+    const float tendon = share(p, body.GrainAt(p));
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
     return Paint{glm::mix(a.colour, b.colour, tendon), Mix(a.height, b.height, tendon)};
   };
+}
+}  // namespace
+
+Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon) {
+  return WithSinew(firstTendon, [reached = std::move(reached)](Vec p, const Grain& g) { return Interlocked(p, g, reached(p), 2.5f); });
+}
+
+Painter SheetTendonPainter(std::function<float(Vec)> reached, float firstTendon) {
+  return WithSinew(firstTendon, [reached = std::move(reached)](Vec p, const Grain& g) {
+    const float fibres = 0.35f * Streaks(p, g, 0.3f, 41, 0.13f) + 0.3f * Streaks(p, g, 0.16f, 42, 0.1f);
+    return Smooth(-0.8f, 0.5f, reached(p) + fibres);
+  });
 }
 
 Painter WithFibres(std::function<Field()> fibres, Painter painter) {

@@ -33,6 +33,8 @@ Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below = -
 
 // A muscle whose tendons begin where `reached` grows above 0.
 Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon = 0.04f);
+// A broad one whose flesh fades into a sheet of tendon along one clean curve, where `reached` is 0 centimetres.
+Painter SheetTendonPainter(std::function<float(Vec)> reached, float firstTendon = 0.04f);
 // A muscle of two bellies, with a tendon between these shares of its length.
 Painter TwoBelliedPainter(float from, float to);
 

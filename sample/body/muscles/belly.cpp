@@ -268,7 +268,8 @@ void AddBelly(ShapeList& list) {
     // As far forward as the tendons that meet in it, whatever the furrow of the skin.
     const auto at = [](float y, float width) { return Station{{0, y, OnWall({3, y}, 0.5f).z}, width, 0.13f}; };
     const auto septum = [](float y) { return Station{Below({0, y, 9}, 1.45f), 0.15f, 1.1f}; };
-    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.55f, 0.16f}, at(123.0f, 0.74f), at(119.5f, 0.8f), at(116.0f, 0.86f), at(111.8f, 0.88f), at(107.5f, 0.9f), at(103.2f, 0.88f), at(99.0f, 0.85f), at(94.0f, 0.75f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}})
+    // It begins as a fan over the end of the breastbone and the cartilages beside it.
+    return Sweep({{Onto(FieldOf("sternum"), {0, 128.4f, 9}, 0.02f), 1.5f, 0.07f}, {Onto(FieldOf("sternum"), {0, 127.2f, 9}, 0.14f), 1.6f, 0.14f}, {Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.25f), 1.45f, 0.16f}, at(123.4f, 1.0f), at(121.5f, 0.8f), at(119.5f, 0.8f), at(116.0f, 0.86f), at(111.8f, 0.88f), at(107.5f, 0.9f), at(103.2f, 0.88f), at(99.0f, 0.85f), at(94.0f, 0.75f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}})
         .Join(Sweep({septum(121.6f), septum(112), septum(ArcuateLine + 0.6f)}, {.side = {1, 0, 0}, .ends = 0.1f}), 0.1f);
   }).Painted([seam = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
     // The tendons of both sides run out in it.

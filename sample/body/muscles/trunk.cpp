@@ -437,13 +437,13 @@ void AddBack(ShapeList& list) {
     for (const Vec at : {Vec(-0.15f, 161.4f, -8.35f), {-0.15f, 160, -7.9f}, {-0.15f, 158.8f, -7.7f}, {-0.15f, 157.4f, -7.48f}, {-0.15f, 156, -7.2f}, {-0.15f, 154.6f, -6.8f}})
       for (size_t r = 0; r < nuchal.size(); ++r) nuchal[r].push_back(at + float(r) * Vec(0.45f, 0, 0.1f));
     return Broad(rows, 0.9f, 0.8f).Join(Flesh(Sheet(nuchal, {.thickness = 0.4f})), 0.2f);
-  }).Detail(0.17f).Painted(RunningOut(LongMusclePainter([](Vec p) {
+  }).Detail(0.17f).Painted(RunningOut(SheetTendonPainter([](Vec p) {
     // On the occiput and along the nape short tendons, beside the lowest vertebrae of the neck a leaf of them, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
     const float x = std::abs(p.x), neck = 2.5f - x - 0.42f * std::abs(p.y - 143.5f), tip = 1.1f * Smooth(126, 118, p.y) - x;
     const float root = 0.7f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
     const float occiput = 1.5f * (p.y - 162.1f) + 1.4f * Noise({x / 0.6f, p.y / 3, 0}, 45) + 0.7f * Noise({x / 0.12f, p.y / 2, 0}, 46);
     const float nape = p.y > 153 ? 0.3f - x : -1;
-    return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1, occiput, nape});
+    return std::max({neck, tip, p.z < -9 ? root : -1, occiput, nape});
   }, 0.03f), 1.6f, [](Vec p) { return std::abs(NuchalLine - p.y); })).Raised(TrapeziusRelief, MostSunk).Trimmed([] { return OnNuchalLine("m. trapezius", 0.9f).Keep(NarrowAbove(), 0.3f); }, 0.1f).Rooted([] { return FieldOf("os occipitale"); }, 0.25f).Sharp(13).SharpAt([] { return Ball({0, 161, -8.5f}, 4); });
   AddToArrangement("m. latissimus dorsi", [] {
     return Layer{LatissimusRows(),
@@ -453,10 +453,10 @@ void AddBack(ShapeList& list) {
                   }}};
   });
   static const Field OverSpine = Block({0, 117, -11}, {0.36f, 8, 4}, 0.1f);  // there the ligament over the spines lies between both halves
-  list.Add("m. latissimus dorsi", 1600, [] { return Arranged("m. latissimus dorsi").Carve(OverSpine, 0.05f).Join(LumbarFascia(), 0.35f); }).Single().Detail(0.2f).Sharp(13).Painted(WithFibres(LatissimusFibres, LongMusclePainter([](Vec p) {
+  list.Add("m. latissimus dorsi", 1600, [] { return Arranged("m. latissimus dorsi").Carve(OverSpine, 0.05f).Join(LumbarFascia(), 0.35f); }).Single().Detail(0.2f).Sharp(13).Painted(WithFibres(LatissimusFibres, SheetTendonPainter([](Vec p) {
     // Flesh nearly up to the spines of the chest; further down it begins in a broader and broader sheet of tendon.
     const float sheet = 0.7f + 8.3f * std::pow(Smooth(128, 99, p.y), 1.3f);
-    return std::max(2.8f * (sheet - std::abs(p.x)), 3 * (std::abs(p.x) - 17.6f));
+    return std::max(sheet - std::abs(p.x), std::abs(p.x) - 17.6f);
   }))).Showing({"m. longissimus", "m. iliocostalis"}, {.tint = 0}).Feathered({"os sacrum", "os coxae", "m. gluteus maximus"}, 0.7f);
   AddMuscle(list, "m. rhomboideus major", 315, [] {
     return Broad({{{0.3f, 142.6f, -10.4f}, {3.6f, 140.8f, -11.6f}, {6.7f, 138.8f, -11.2f}}, {{0.3f, 139.7f, -10.9f}, {3.7f, 137.8f, -12.2f}, {6.6f, 136.0f, -11.8f}},
