@@ -26,8 +26,8 @@ float Cleft(Vec p) { return Furrowed(p) * Sulci()(p, 0.17f); }
 
 float Relief(Vec p) { return (0.2f * Cushion(p) + 0.02f * Cleft(p)) * Formed(p); }
 
-// The lateral sulcus opens in front, where the great artery comes out of it.
-float Mouth(Vec p) { return Smooth(0.6f, 0.1f, std::abs(AboveLateral(p) - 0.1f)) * Smooth(2.6f, 3.4f, p.x) * Smooth(0.4f, 1.2f, p.z) * Smooth(4.4f, 3.4f, p.z); }
+// Out of the lateral sulcus comes the great artery. Where one sees into its way, it is dark.
+float Mouth(Vec p) { return Smooth(0.5f, 0.2f, glm::distance(p, MiddleCerebralWay().back())); }
 
 // ---- the lobes, each outside of the earlier ones
 constexpr Vec InsulaCentre{4.1f, 167.1f, 0.1f};
@@ -48,7 +48,7 @@ float Parietal(Vec) { return -1; }
 // The whole hemisphere with its folds, which the lobes share.
 const Field& Folded() {
   static const Field folded = [] {
-    const Field arteries = JoinAll({Tube(MiddleCerebralWay(), 0.21f, 0.16f), Tube(AnteriorCerebralWay(), 0.18f, 0.2f), Tube(PosteriorCerebralWay(), 0.26f, 0.3f)});
+    const Field arteries = JoinAll({Tube(MiddleCerebralWay(), 0.21f, 0.145f), Tube(AnteriorCerebralWay(), 0.18f, 0.2f), Tube(PosteriorCerebralWay(), 0.26f, 0.3f)});
     const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.09f), FieldOf("thalamus").Grown(0.03f)});
     const Field smallWing = SolidSkull().Keep(Ball({2.1f, 165.8f, 2.1f}, 1)).Grown(0.05f);  // of the sphenoid bone: its border reaches into the lateral furrow
     const Field thirdVentricle = Block({0, 166.0f, -0.2f}, {0.5f, 1.2f, 1.5f}, 0.3f);  // with the columns of the fornix beside it
@@ -89,7 +89,7 @@ Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   const float deep = std::min(-folded(p), -Hemisphere()(p) - Relief(p)), outside = Smooth(0.14f, 0.06f, deep);
   const float cushion = outside * Cushion(p), cleft = outside * std::min(1.8f * Cleft(p), 1.f), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
   Vec grey = glm::mix(top, Colour("BC8678"), std::min(0.6f * cushion, 1.f));
-  grey = glm::mix(grey, Colour("54241F"), std::max({0.85f * cleft, 0.45f * outside * Mouth(p), outside * betweenHalves}));
+  grey = glm::mix(grey, Colour("54241F"), std::max({0.85f * cleft, 0.9f * Mouth(p), outside * betweenHalves}));
   return {glm::mix(grey, Colour("F1E4D3"), Smooth(0.24f, 0.32f, deep)), (0.1f * Formed(p) - 0.15f) * cushion - 0.02f * cleft};
 }
 
@@ -130,7 +130,7 @@ const Shapes shapes([](ShapeList& list) {
 }  // namespace
 
 const std::vector<Vec>& MiddleCerebralWay() {
-  static const std::vector<Vec> way = {ArterialRing, {2.6f, 165.55f, 1.2f}, {3.9f, 165.65f, 1.3f}, Onto(BrainRoom(), {5.3f, 165.6f, 1.4f}, -0.16f)};
+  static const std::vector<Vec> way = {ArterialRing, {2.6f, 165.55f, 1.2f}, {3.9f, 165.65f, 1.3f}, Onto(BrainRoom(), {5.3f, 165.73f, 1.4f}, -0.16f)};
   return way;
 }
 const std::vector<Vec>& AnteriorCerebralWay() {
@@ -160,7 +160,7 @@ const Field& Hemisphere() {
     // The two touch at their rims; farther in, arteries run between them, and in front a crest of the skull stands up there.
     const Field middle = Formula([](Vec p) {
       const float rim = Smooth(0.78f, 0.86f, glm::length(Vec2((p.y - 167.4f) / 6.8f, (p.z + 0.2f) / 8.9f)));
-      const float base = 0.6f * Smooth(166.8f, 166.2f, p.y) * Smooth(1.4f, 1.8f, p.z);
+      const float base = 0.6f * Smooth(167.6f, 167.1f, p.y) * Smooth(1.4f, 1.8f, p.z);
       return Mix(0.12f, -0.08f, std::max(rim, base) * std::max(Smooth(167, 167.4f, p.y), Smooth(5, 4.6f, p.z))) - p.x;
     }, {{0, 155, -12}, {9, 178, 12}});
     const Field base = Ellipsoid({1.6f, 166.35f, 1.6f}, {2.4f, 1.05f, 2.2f});  // in front of the midbrain, up to the crossing of the optic nerves

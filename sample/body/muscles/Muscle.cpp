@@ -137,11 +137,13 @@ Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon, 
   return WithSinew(firstTendon, [reached = std::move(reached)](Vec p, const Grain& g) { return Interlocked(p, g, reached(p), 2.5f); }, tendon);
 }
 
+float IntoSheet(Vec p, const Grain& grain, float beyond) {
+  const float fibres = 0.35f * Streaks(p, grain, 0.3f, 41, 0.13f) + 0.3f * Streaks(p, grain, 0.16f, 42, 0.1f);
+  return Smooth(-0.8f, 0.5f, beyond + fibres);
+}
+
 Painter SheetTendonPainter(std::function<float(Vec)> reached, float firstTendon) {
-  return WithSinew(firstTendon, [reached = std::move(reached)](Vec p, const Grain& g) {
-    const float fibres = 0.35f * Streaks(p, g, 0.3f, 41, 0.13f) + 0.3f * Streaks(p, g, 0.16f, 42, 0.1f);
-    return Smooth(-0.8f, 0.5f, reached(p) + fibres);
-  });
+  return WithSinew(firstTendon, [reached = std::move(reached)](Vec p, const Grain& g) { return IntoSheet(p, g, reached(p)); });
 }
 
 Painter WithFibres(std::function<Field()> fibres, Painter painter) {

@@ -33,7 +33,9 @@ Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below = -
 
 // A muscle whose tendons begin where `reached` grows above 0; they look like that material.
 Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon = 0.04f, const std::string& tendon = "tendon");
-// A broad one whose flesh fades into a sheet of tendon along one clean curve, where `reached` is 0 centimetres.
+// The share of tendon where the flesh of a broad one fades into a sheet of it, along the clean curve where `beyond` is 0 centimetres.
+float IntoSheet(Vec p, const Grain& grain, float beyond);
+// One whose sheet of tendon begins where `reached` grows above 0 centimetres.
 Painter SheetTendonPainter(std::function<float(Vec)> reached, float firstTendon = 0.04f);
 // A muscle of two bellies, with a tendon between these shares of its length.
 Painter TwoBelliedPainter(float from, float to);

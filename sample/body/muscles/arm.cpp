@@ -77,7 +77,7 @@ Field OverElbowsPoint() {
   constexpr float Thickness = 0.16f, Sunk = 0.11f;  // at its borders
   std::vector<std::vector<Vec>> rows;
   for (const float x : {-1.7f, -1.3f, -0.9f, -0.5f, -0.1f}) {
-    std::vector<Vec>& row = rows.emplace_back(std::vector<Vec>{ByElbow(x, 3.0f, -2.8f), ByElbow(x, 2.2f, -2.75f)});
+    std::vector<Vec>& row = rows.emplace_back(std::vector<Vec>{ByElbow(x, 3.6f, -2.4f), ByElbow(x, 2.3f, -2.68f)});
     for (const float y : {1.4f, 0.8f, 0.2f, -0.5f}) row.push_back(Onto(FieldOf("ulna"), ByElbow(Mix(-0.9f, x, Mix(0.45f, 1, Smooth(-0.8f, 1.2f, y))), y, -3.4f), Mix(-0.12f, 0.06f, Smooth(-0.3f, 1.2f, y)) - Sunk * Smooth(0.3f, 0.8f, std::abs(x + 0.9f))));
   }
   return Sheet(rows, {.thickness = Thickness, .edge = 0.3f});
