@@ -69,7 +69,7 @@ struct Look {
 };
 
 Look LookOf(const Structure& s, const TableRow& family) {
-    static const std::map<std::string, float> clear = {{"plane", 0.4f}, {"shell", 0.68f}, {"cornea", 0.35f}};
+    static const std::map<std::string, float> clear = {{"plane", 0.4f}, {"shell", 0.68f}, {"cornea", 0.12f}};
     const auto opacity = clear.find(s.material);
     const bool hasTextures = s.system != "generalanatomy";
     // The textures bring the colour.

@@ -22,7 +22,7 @@ float Eased(std::span<const Station> stations, float at) {
 }
 
 // Centimetres that the sides of jaw and neck lie nearer to the middle, by height; what is far from them stays.
-constexpr Station Slimmer[] = {{141.5f, 0}, {147.5f, 1.3f}, {152, 1.62f}, {157.5f, 0.5f}, {163, 0}};
+constexpr Station Slimmer[] = {{141.5f, 0}, {147.5f, 0.45f}, {152, 1.25f}, {157.5f, 0.45f}, {163, 0}};
 constexpr Station Beside[] = {{0, 0}, {6, 1}, {15, 0}};
 // The nape is hollower by this.
 constexpr Station Hollow[] = {{144, 0}, {153, 1.1f}, {160, 0}};
@@ -38,9 +38,9 @@ constexpr Station AtNose[] = {{158.5f, 0}, {160, 0.12f}, {163.5f, 0.15f}, {165.5
 constexpr Station InFront[] = {{8.8f, 0}, {10, 1}};
 constexpr Station BesideNose[] = {{0, 0}, {1.3f, 1}, {2.7f, 0}};
 // Neck and lower face are shorter by this.
-constexpr Station Lower[] = {{146.5f, 0}, {160, -1.4f}};
+constexpr Station Lower[] = {{146.5f, 0}, {152, -0.3f}, {160, -1.75f}};
 // Shoulders, ribs and hips are narrower by this, most of all the waist, and the arms hang nearer to them.
-constexpr Station Narrower[] = {{46, 0}, {82, 1.0f}, {95, 1.0f}, {110, 1.5f}, {125, 1.0f}, {141, 1.0f}, {151, 0}};
+constexpr Station Narrower[] = {{46, 0}, {82, 1.0f}, {95, 1.0f}, {110, 1.1f}, {125, 0.8f}, {141, 1.0f}, {151, 0}};
 constexpr Station Outwards[] = {{5, 0}, {17, 1}};
 // The thighs converge, so that knees and feet stand nearer together; the hands beside them stay.
 constexpr Station Converging[] = {{46, 1.3f}, {84, 0}};

@@ -60,13 +60,21 @@ Staging::Staging(const Poster& poster) : _poster(poster) {
     SceneCommands::LoadFromBookmark(_scene);
     Background::FinishAll();
     Application::Step();
-    for (const ModelObjectPtr& structure : Structures(poster.framed)) {
-        for (const Vector3 point : PointsOn(*structure, 400)) _framed.push_back(Body().PointToLocal(point));
-        for (const auto& [id, node] : structure->MeshesOfOneSex())  // as the hair, which would be cut off
-            if (node->ActiveInHierarchy())
-                for (const Vector3 point : node->Get<MeshRenderer>()->SharedMesh()->Positions())
-                    _framed.push_back(Body().PointToLocal(node->PointToWorld(point)));
+    // What the skin has of one sex alone is framed with it, or by its name, as the hair around a skull.
+    Patterns framed = poster.framed;
+    for (const ModelObjectPtr& structure : Structures(poster.shown))
+        for (const auto& [id, node] : structure->MeshesOfOneSex())
+            if (std::erase(framed, id) > 0 && node->ActiveInHierarchy()) Frame(*node);
+    for (const ModelObjectPtr& structure : Structures(framed)) {
+        Frame(*structure->GetRenderer()->GetNode());
+        for (const auto& [id, node] : structure->MeshesOfOneSex())
+            if (node->ActiveInHierarchy()) Frame(*node);
     }
+}
+
+void Staging::Frame(const Node& mesh) {
+    for (const Vector3 point : mesh.Get<MeshRenderer>()->SharedMesh()->Positions())
+        _framed.push_back(Body().PointToLocal(mesh.PointToWorld(point)));
 }
 
 // Only what differs from the layers is stored.

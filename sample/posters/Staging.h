@@ -21,6 +21,7 @@ public:
 
 private:
     void ChooseStructures();
+    void Frame(const engine::Node& mesh);
     View Face(const Page& page) const;
     Page ClearOfLabels(const Page& page) const;
     Page AmongLabels(const Page& page) const;

@@ -43,6 +43,34 @@ public:
     }
   }
 
+  // Wherever a ridge is broader than that on each side, one reaches into it from the nearest furrow.
+  void Notch(float room, float depth) {
+    while (true) {
+      size_t widest = 0;
+      for (size_t i = 1; i < _places.size(); ++i)
+        if (_places[i].free > _places[widest].free) widest = i;
+      const Place& place = _places[widest];
+      if (place.free < room) return;
+      const Knot* nearest = nullptr;
+      for (const Knot& knot : _knots)
+        if (!knot.isAlone && (!nearest || glm::length(knot.at - place.at) < glm::length(nearest->at - place.at))) nearest = &knot;
+      if (!nearest || glm::length(nearest->at - place.at) > 1.5f * place.free) {
+        _places[widest].free = 0;
+        continue;
+      }
+      const Vec to = place.at - nearest->at, aside = glm::cross(place.normal, to) * (0.8f * Chance() - 0.4f);
+      const int steps = std::max(int(glm::length(to) * Mix(1, 1.5f, Chance()) / StepLength), 3);
+      Furrow notch{{nearest->at}, depth * Mix(0.7f, 1, Chance()), false, true};
+      for (int i = 1; i <= steps; ++i) {
+        const float t = float(i) / float(steps);
+        notch.way.push_back(Onto(_smooth, nearest->at + to * t + aside * t * t));
+      }
+      _places[widest].free = 0;
+      Add(notch);
+      _furrows.push_back(std::move(notch));
+    }
+  }
+
 private:
   struct Place {
     Vec at, normal;
@@ -128,11 +156,11 @@ std::pair<float, float> ToLine(Vec p, Vec from, Vec to) {
 
 Furrows::Furrows(const Field& smooth, std::vector<Furrow> named, float ridge) {
   Growth growth(smooth, named);
-  growth.Fill(0.62f * ridge, 6 * ridge, 0.8f, 0.7f);
-  growth.Fill(0.54f * ridge, 1.1f * ridge, 0.6f, 1);  // notches
+  growth.Fill(0.8f * ridge, 4 * ridge, 0.85f, 0.7f);
+  growth.Notch(0.5f * ridge, 0.9f);
   for (const Furrow& furrow : named) {
     const float last = float(furrow.way.size()) - 1;
-    const auto depth = [&](float at) { return furrow.depth * Smooth(-1.5f, 3, std::min(at, last - at)); };
+    const auto depth = [&](float at) { return furrow.depth * Smooth(-1.5f, 3, furrow.branches ? last - at : std::min(at, last - at)); };
     for (size_t i = 0; i + 1 < furrow.way.size(); ++i) _steps.push_back({furrow.way[i], furrow.way[i + 1], glm::normalize(Slope(smooth, furrow.way[i])), depth(float(i)), depth(float(i + 1))});
   }
   Index();
@@ -169,8 +197,8 @@ float Furrows::operator()(Vec p, float halfWidth) const {
       const float above = std::clamp(0.85f * glm::dot(p - step.from, step.normal), -Deepest, Deepest);
       const auto [away, t] = ToLine(p - above * step.normal, step.from, step.to);  // its walls are upright
       if (away >= halfWidth) continue;
-      const float out = 1 - std::sqrt(away * away / (halfWidth * halfWidth) + 0.0144f);  // round at the bottom: a sharp one glitters
-      if (out > 0) deepest = std::max(deepest, Mix(step.depth, step.depthAfter, t) * out * out);
+      const float out = 1 - std::sqrt(away * away / (halfWidth * halfWidth) + 0.0036f);  // round at the bottom: a sharp one glitters
+      if (out > 0) deepest = std::max(deepest, Mix(step.depth, step.depthAfter, t) * (1 - std::sqrt(1 - out * out)));  // between round shoulders
     }
   return deepest;
 }

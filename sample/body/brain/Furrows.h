@@ -9,12 +9,14 @@ struct Furrow {
   std::vector<Vec> way;  // on the surface, a short step from one to the next
   float depth = 1;       // compared with the others; it runs out at its ends
   bool isAlone = false;  // no other one branches off
+  bool branches = false;  // from another, at its first end
 };
 
 class Furrows {
 public:
-  // What the named ones leave of `smooth` others fill, until no ridge is much broader than `ridge`. They run between
-  // their neighbours as these do, and branch off from them or end before them, but never close a ring.
+  // What the named ones leave of `smooth` others fill, which run between their neighbours as these do, until no ridge is
+  // twice as broad as `ridge`. From all of them short notches reach into the ridges, now from one side and now from the
+  // other, so that these wind. None closes a ring.
   Furrows(const Field& smooth, std::vector<Furrow> named, float ridge);
 
   // How deep it is there: 1 in the middle of a furrow, 0 so far away from it.

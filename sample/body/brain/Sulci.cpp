@@ -24,7 +24,7 @@ Vec Outer(Vec2 place) {
 Vec Inner(Vec2 place) { return Onto(Hemisphere(), {0.1f, place.y, place.x}); }
 
 // A smooth curve through the places, which winds a little, as nothing in the cortex is straight.
-std::vector<Vec> Way(const std::vector<Vec2>& places, Vec (*onSurface)(Vec2), float winding = 0.16f) {
+std::vector<Vec> Way(const std::vector<Vec2>& places, Vec (*onSurface)(Vec2), float winding = 0.4f) {
   std::vector<Vec> points;
   for (Vec2 place : places) points.push_back(onSurface(place));
   constexpr float Step = 0.13f;
@@ -38,7 +38,7 @@ std::vector<Vec> Way(const std::vector<Vec2>& places, Vec (*onSurface)(Vec2), fl
   std::vector<Vec> wound = way;
   for (size_t i = 1; i + 1 < way.size(); ++i) {
     const Vec aside = glm::normalize(glm::cross(way[i + 1] - way[i - 1], Slope(Hemisphere(), way[i])));
-    wound[i] += aside * (winding * Noise(way[i] / 0.75f, 12) + 0.3f * winding * Noise(way[i] / 0.35f, 13));
+    wound[i] += aside * (winding * Noise(way[i] / 0.95f, 12) + 0.25f * winding * Noise(way[i] / 0.4f, 13));
   }
   for (Vec& at : wound) at = Onto(Hemisphere(), at);
   return wound;
@@ -162,7 +162,7 @@ std::vector<Furrow> Named() {
 }  // namespace
 
 const Furrows& Sulci() {
-  static const Furrows sulci(Hemisphere(), Named(), 0.84f);
+  static const Furrows sulci(Hemisphere(), Named(), 1.1f);
   return sulci;
 }
 

@@ -21,13 +21,13 @@ float Furrowed(Vec p) {
 // Where the halves touch, furrows are only painted, so that no light falls between them.
 float Formed(Vec p) { return Mix(0.2f, 1, Smooth(0.05f, 0.35f, p.x)); }
 // The gyri are cushions that touch: between them one sees no gutter but a fine line.
-float Cushion(Vec p) { return Furrowed(p) * std::min(Sulci()(p, 0.31f), 0.9f); }
-float Cleft(Vec p) { return Furrowed(p) * Sulci()(p, 0.1f); }
+float Cushion(Vec p) { return Furrowed(p) * std::min(Sulci()(p, 0.45f), 0.9f); }
+float Cleft(Vec p) { return Furrowed(p) * Sulci()(p, 0.17f); }
 
-float Relief(Vec p) { return (0.115f * Cushion(p) + 0.02f * Cleft(p)) * Formed(p); }
+float Relief(Vec p) { return (0.2f * Cushion(p) + 0.02f * Cleft(p)) * Formed(p); }
 
-// The lateral sulcus opens in front, where the great artery comes out of it.
-float Mouth(Vec p) { return Smooth(0.6f, 0.1f, std::abs(AboveLateral(p) - 0.1f)) * Smooth(2.6f, 3.4f, p.x) * Smooth(0.4f, 1.2f, p.z) * Smooth(4.4f, 3.4f, p.z); }
+// Out of the lateral sulcus comes the great artery. Where one sees into its way, it is dark.
+float Mouth(Vec p) { return Smooth(0.5f, 0.2f, glm::distance(p, MiddleCerebralWay().back())); }
 
 // ---- the lobes, each outside of the earlier ones
 constexpr Vec InsulaCentre{4.1f, 167.1f, 0.1f};
@@ -48,12 +48,11 @@ float Parietal(Vec) { return -1; }
 // The whole hemisphere with its folds, which the lobes share.
 const Field& Folded() {
   static const Field folded = [] {
-    const Field arteries = JoinAll({Tube(MiddleCerebralWay(), 0.21f, 0.14f), Tube(AnteriorCerebralWay(), 0.18f, 0.2f), Tube(PosteriorCerebralWay(), 0.26f, 0.3f)});
+    const Field arteries = JoinAll({Tube(MiddleCerebralWay(), 0.21f, 0.145f), Tube(AnteriorCerebralWay(), 0.18f, 0.2f), Tube(PosteriorCerebralWay(), 0.26f, 0.3f)});
     const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.09f), FieldOf("thalamus").Grown(0.03f)});
     const Field smallWing = SolidSkull().Keep(Ball({2.1f, 165.8f, 2.1f}, 1)).Grown(0.05f);  // of the sphenoid bone: its border reaches into the lateral furrow
     const Field thirdVentricle = Block({0, 166.0f, -0.2f}, {0.5f, 1.2f, 1.5f}, 0.3f);  // with the columns of the fornix beside it
-    const Field mouth = Sweep({{{6.05f, 166.0f, 0.3f}, 0.2f, 0.05f}, {{5.9f, 165.76f, 0.8f}, 0.35f, 0.1f}, {{5.7f, 165.66f, 1.3f}, 0.6f, 0.13f}, {{5.4f, 165.68f, 1.9f}, 0.7f, 0.13f}, {{5.1f, 165.74f, 2.5f}, 0.8f, 0.13f}, {{4.9f, 165.75f, 3.0f}, 0.8f, 0.14f}});  // of the lateral sulcus
-    return Hemisphere().Ridged([](Vec p) { return -Relief(p); }, 0.34f).Carve(thirdVentricle, 0.2f).Carve(mouth, 0.15f).Carve(FieldOf("tractus olfactorius").Grown(0.05f), 0.25f).Carve(arteries.Join(inner).Join(smallWing).Cached(0.1f, Grid::Smooth), 0.05f);
+    return Hemisphere().Ridged([](Vec p) { return -Relief(p); }, 0.34f).Carve(thirdVentricle, 0.2f).Carve(FieldOf("tractus olfactorius").Grown(0.05f), 0.25f).Carve(arteries.Join(inner).Join(smallWing).Cached(0.1f, Grid::Smooth), 0.05f);
   }();
   return folded;
 }
@@ -82,12 +81,6 @@ Field InsularLobe() {
 
 Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605B"), glm::mix(Colour("E0BDAE"), Colour("D6AB9D"), 0.5f + 0.6f * Clouds(p / 1.1f, 2, 4)), Smooth(0, 0.45f, p.x > 3.6f ? InsulaGyri(p) : 1.f)), 0}; }
 
-// Fine vessels wander over the gyri and branch, without heeding the furrows.
-float Twigs(Vec p) {
-  static const Furrows twigs(Hemisphere(), {}, 2.4f);
-  return std::min(2 * twigs(p, 0.06f), 1.f);
-}
-
 // Where a lobe is cut off, its cortex lies as a ribbon around the white matter.
 Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   static const Field folded = Folded().Cached(0.12f);
@@ -96,8 +89,7 @@ Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   const float deep = std::min(-folded(p), -Hemisphere()(p) - Relief(p)), outside = Smooth(0.14f, 0.06f, deep);
   const float cushion = outside * Cushion(p), cleft = outside * std::min(1.8f * Cleft(p), 1.f), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
   Vec grey = glm::mix(top, Colour("BC8678"), std::min(0.6f * cushion, 1.f));
-  grey = glm::mix(grey, Colour("A8473F"), 0.55f * outside * std::max(1 - 1.5f * cushion, 0.f) * Twigs(p));
-  grey = glm::mix(grey, Colour("54241F"), std::max({0.7f * cleft, 0.45f * outside * Mouth(p), outside * betweenHalves}));
+  grey = glm::mix(grey, Colour("54241F"), std::max({0.85f * cleft, 0.9f * Mouth(p), outside * betweenHalves}));
   return {glm::mix(grey, Colour("F1E4D3"), Smooth(0.24f, 0.32f, deep)), (0.1f * Formed(p) - 0.15f) * cushion - 0.02f * cleft};
 }
 
@@ -138,7 +130,7 @@ const Shapes shapes([](ShapeList& list) {
 }  // namespace
 
 const std::vector<Vec>& MiddleCerebralWay() {
-  static const std::vector<Vec> way = {ArterialRing, {2.6f, 165.55f, 1.2f}, {3.9f, 165.65f, 1.3f}, Onto(BrainRoom(), {5.3f, 165.6f, 1.4f}, -0.16f)};
+  static const std::vector<Vec> way = {ArterialRing, {2.6f, 165.55f, 1.2f}, {3.9f, 165.65f, 1.3f}, Onto(BrainRoom(), {5.3f, 165.73f, 1.4f}, -0.16f)};
   return way;
 }
 const std::vector<Vec>& AnteriorCerebralWay() {
@@ -168,13 +160,14 @@ const Field& Hemisphere() {
     // The two touch at their rims; farther in, arteries run between them, and in front a crest of the skull stands up there.
     const Field middle = Formula([](Vec p) {
       const float rim = Smooth(0.78f, 0.86f, glm::length(Vec2((p.y - 167.4f) / 6.8f, (p.z + 0.2f) / 8.9f)));
-      const float base = 0.6f * Smooth(166.8f, 166.2f, p.y) * Smooth(1.4f, 1.8f, p.z);
+      const float base = 0.6f * Smooth(167.6f, 167.1f, p.y) * Smooth(1.4f, 1.8f, p.z);
       return Mix(0.12f, -0.08f, std::max(rim, base) * std::max(Smooth(167, 167.4f, p.y), Smooth(5, 4.6f, p.z))) - p.x;
     }, {{0, 155, -12}, {9, 178, 12}});
     const Field base = Ellipsoid({1.6f, 166.35f, 1.6f}, {2.4f, 1.05f, 2.2f});  // in front of the midbrain, up to the crossing of the optic nerves
     const Field hinge = Ellipsoid({4.1f, 165.6f, 1.3f}, {2.3f, 1.7f, 2.7f});
     const Field stem = Ellipsoid({3.1f, 166.1f, 0.9f}, {1.9f, 0.8f, 1.6f});  // where the frontal and the temporal lobe hang together, behind the small wing
-    return upper.Join(rear, 1.0f).Join(base, 0.6f).Join(hinge, 0.8f).Join(temporal, 0.7f).Join(stem, 0.3f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.2f).Carve(BesideSaddle(), 0.25f).Keep(BrainRoom().Grown(-0.2f).Join(stem, 0.1f), 0.2f).Keep(middle, 0.3f).Cached(0.2f, Grid::Smooth);
+    const Field lips = Ellipsoid({4.9f, 165.9f, 1.9f}, {1.4f, 0.8f, 1.5f});  // over the lateral furrow they meet
+    return upper.Join(rear, 1.0f).Join(base, 0.6f).Join(hinge, 0.8f).Join(temporal, 0.7f).Join(stem, 0.3f).Join(lips, 0.3f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.2f).Carve(BesideSaddle(), 0.25f).Keep(BrainRoom().Grown(-0.2f).Join(stem, 0.1f), 0.2f).Keep(middle, 0.3f).Cached(0.2f, Grid::Smooth);
   }();
   return hemisphere;
 }

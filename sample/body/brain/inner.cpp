@@ -1,5 +1,6 @@
 // What lies between and inside the hemispheres.
 #include "body/brain/Brain.h"
+#include "body/organs/Divided.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -33,7 +34,7 @@ Field Nucleus(const std::vector<Station>& stations, float first, float last, Swe
 
 // A large head in front that tapers into a slender tail. It runs over the thalamus and round it, down to the amygdala.
 Field Caudate() {
-  return Nucleus({{{1.5f, 166.1f, 2.75f}, 0.6f, 0.76f}, {{1.6f, 167.0f, 2.65f}, 0.63f, 0.84f}, {{1.7f, 167.85f, 2.05f}, 0.63f, 0.86f}, {{1.8f, 168.42f, 1.25f}, 0.52f, 0.6f}, {{1.86f, 168.7f, 0.35f}, 0.38f, 0.4f}, {{1.97f, 168.72f, -0.6f}, 0.28f, 0.28f}, {{2.2f, 168.35f, -1.7f}, 0.22f, 0.2f}, {{2.75f, 167.35f, -2.95f}, 0.17f, 0.15f}, {{3.45f, 166.2f, -2.9f}, 0.14f, 0.12f}, {{3.78f, 165.4f, -1.8f}, 0.12f}, {{3.75f, 164.95f, -0.4f}, 0.1f}, {{3.5f, 164.85f, 0.8f}, 0.1f}, {{3.05f, 164.85f, 1.5f}, 0.1f}}, 0.75f, 0.1f);
+  return Nucleus({{{1.5f, 166.1f, 2.75f}, 0.6f, 0.76f}, {{1.6f, 167.0f, 2.65f}, 0.63f, 0.84f}, {{1.7f, 167.85f, 2.05f}, 0.63f, 0.86f}, {{1.8f, 168.42f, 1.25f}, 0.52f, 0.6f}, {{1.86f, 168.7f, 0.35f}, 0.4f, 0.4f}, {{1.97f, 168.72f, -0.6f}, 0.31f, 0.27f}, {{2.2f, 168.35f, -1.7f}, 0.24f, 0.18f}, {{2.75f, 167.35f, -2.95f}, 0.18f, 0.125f}, {{3.45f, 166.2f, -2.9f}, 0.135f, 0.095f}, {{3.78f, 165.4f, -1.8f}, 0.11f, 0.08f}, {{3.75f, 164.95f, -0.4f}, 0.09f, 0.075f}, {{3.5f, 164.85f, 0.8f}, 0.08f}, {{3.05f, 164.85f, 1.5f}, 0.08f}}, 0.75f, 0.1f);
 }
 
 // The horn in front is a wedge that the head of the caudate nucleus dents from the side; over the thalamus the room is low, behind it wide.
@@ -64,9 +65,19 @@ Field Amygdala() {
   return Nucleus({{{3.02f, 164.42f, 0.9f}, 0.34f, 0.3f}, {{2.92f, 164.52f, 1.4f}, 0.5f, 0.42f}, {{2.78f, 164.62f, 2.0f}, 0.58f, 0.5f}, {{2.6f, 164.75f, 2.75f}, 0.5f, 0.46f}}, 0.5f, 0.75f);
 }
 
-// Its broad foot has toes in front, behind it grows thin and climbs to the corpus callosum.
+// The caudate nucleus goes over into the putamen, and its tail into the amygdala: there, one sees no border.
+const Field& Striatum() {
+  static const Field all = Caudate().Join(Putamen(), 0.22f).Join(Amygdala(), 0.2f);
+  return all;
+}
+// Grows from the border between the two on, out of the first.
+std::function<float(Vec)> Into(const Field& first, const Field& second) {
+  return [=](Vec p) { return 0.5f * (first(p) - second(p)); };
+}
+
+// Its broad foot has toes in front. Behind it grows thin, climbs, and runs out into the fornix.
 Field Hippocampus() {
-  const Field body = Nucleus({{{2.82f, 164.2f, 1.25f}, 0.6f, 0.36f}, {{2.98f, 164.2f, 0.75f}, 0.68f, 0.42f}, {{3.05f, 164.2f, 0.0f}, 0.56f, 0.43f}, {{2.95f, 164.35f, -0.8f}, 0.46f, 0.4f}, {{2.68f, 164.95f, -1.8f}, 0.38f, 0.34f}, {{2.2f, 165.85f, -2.75f}, 0.28f, 0.24f}, {{1.7f, 166.7f, -3.2f}, 0.16f, 0.13f}}, 0.4f, 0.1f);
+  const Field body = Nucleus({{{2.82f, 164.2f, 1.25f}, 0.6f, 0.36f}, {{2.98f, 164.2f, 0.75f}, 0.68f, 0.42f}, {{3.05f, 164.2f, 0.0f}, 0.56f, 0.43f}, {{2.95f, 164.35f, -0.8f}, 0.46f, 0.4f}, {{2.68f, 164.95f, -1.8f}, 0.38f, 0.34f}, {{2.2f, 165.85f, -2.72f}, 0.26f, 0.22f}, {{1.72f, 166.5f, -2.86f}, 0.17f, 0.14f}, {{1.25f, 167.0f, -2.78f}, 0.11f, 0.1f}, {{0.9f, 167.4f, -2.66f}, 0.07f}}, 0.4f, 0.1f);
   std::vector<Field> toes;
   for (int i = 0; i < 4; ++i) {
     const float turn = Mix(-0.35f, 0.95f, float(i) / 3);  // they spread like those of a paw
@@ -100,15 +111,26 @@ Paint NucleusPaint(Vec p, Vec, const FieldNode& body) {
   return {glm::mix(grey, Colour("E6D5C6"), std::clamp(0.15f + 0.2f * fine, 0.f, 0.4f)), 0.004f * fine + 0.004f * coarse};
 }
 
+// Its fibres gather on it and go on as the fornix.
+Paint HippocampusPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter fibres = WhiteMatter(Combed::Along);
+  const Paint grey = NucleusPaint(p, normal, body), white = fibres(p, normal, body);
+  const float share = Smooth(165.2f, 167.0f, p.y + 0.5f * Streaks(p, body.GrainAt(p), 0.16f, 81, 0.05f));
+  return {glm::mix(grey.colour, white.colour, share), Mix(grey.height, white.height, share)};
+}
+
 const Shapes shapes([](ShapeList& list) {
   list.Add("corpus callosum", 500, Callosum).Sharp(28).Painted(WhiteMatter(Combed::Across));
   list.Add("thalamus", 340, Thalamus).Sharp(24).Painted(ThalamusPaint);
   list.Add("ventriculus lateralis", 620, LateralVentricle);
   list.Add("fornix", 420, Fornix).Sharp(24).Painted(WhiteMatter(Combed::Along));
-  list.Add("nucleus caudatus", 460, Caudate).Rooted([] { return FieldOf("corpus amygdaloideum"); }, 0.12f).Sharp(36).Painted(NucleusPaint);
-  list.Add("putamen", 530, Putamen).Rooted([] { return FieldOf("nucleus caudatus"); }, 0.12f).Sharp(36).Painted(NucleusPaint);
-  list.Add("hippocampus", 500, Hippocampus).Sharp(36).Painted(NucleusPaint);
-  list.Add("corpus amygdaloideum", 200, Amygdala).Sharp(36).Painted(NucleusPaint);
+  list.Add("nucleus caudatus", 460, [] {
+    const Field caudate = Caudate();
+    return UpTo(UpTo(Striatum(), Into(caudate, Putamen()), 0.05f), Into(caudate, Amygdala()), 0.05f);
+  }).LitAs(Striatum, 0.1f).Sharp(36).Painted(NucleusPaint);
+  list.Add("putamen", 530, [] { return UpTo(Striatum(), Into(Putamen(), Caudate()), 0.05f).Keep(Formula(Into(Putamen(), Amygdala()), Striatum().Node()->Bounds())); }).LitAs(Striatum, 0.1f).Sharp(36).Painted(NucleusPaint);
+  list.Add("hippocampus", 500, Hippocampus).Sharp(36).Painted(HippocampusPaint);
+  list.Add("corpus amygdaloideum", 200, [] { return UpTo(Striatum(), Into(Amygdala(), Caudate()), 0.05f).Keep(Formula(Into(Amygdala(), Putamen()), Striatum().Node()->Bounds())); }).LitAs(Striatum, 0.1f).Sharp(36).Painted(NucleusPaint);
   list.Add("hypothalamus", 360, [] {
     const Field walls = Ellipsoid({0.42f, 165.8f, 0.35f}, {0.34f, 0.55f, 0.95f}).Symmetric();  // of the third ventricle, up to the thalamus
     const Field front = Sweep({{{0, 165.1f, 1.25f}, 0.42f, 0.2f}, {{0, 165.75f, 1.5f}, 0.34f, 0.12f}, {{0, 166.45f, 1.68f}, 0.2f, 0.08f}});  // the thin wall before it, up to the corpus callosum

@@ -107,7 +107,7 @@ float AlongOutline(Vec2 from) {
 }
 float Along(Vec p) { return AlongOutline(FromStalks(p)) + 0.12f * Noise(p / 1.5f, 3) + 0.25f * Parted(p) * Smooth(Worm + 0.1f, Worm - 0.1f, std::abs(p.x)); }
 // The lobules, from fissure to fissure in whole numbers.
-constexpr float LobuleWidth = 1.05f;
+constexpr float LobuleWidth = 0.8f;
 float Lobule(Vec p) { return Along(p) / LobuleWidth + 0.12f * Noise(p / 1.5f, 6); }
 float Lobules(Vec p) { return 0.5f - 0.5f * std::cos(Lobule(p) * 2 * 3.14159f); }
 // The tonsils, which hang beside the medulla oblongata: their form, and how far a place on the lower face is from their middle, 1 at their border.
@@ -118,18 +118,18 @@ float FromTonsil(Vec p) {
   return p.y < TonsilCentre.y + 0.3f ? std::hypot(from.x, from.z) : 9;
 }
 float Leaves(Vec p) {
-  constexpr float Width = 0.12f;
+  constexpr float Width = 0.1f;
   if (FromTonsil(p) < 1) return std::sqrt(0.5f + 0.5f * std::sin((std::abs(p.x) - 0.25f * (p.z - TonsilCentre.z) * (p.z - TonsilCentre.z) + 0.05f * Noise(p / 0.5f, 16)) * 2 * 3.14159f / Width));  // lengthwise
   // In each lobule they have a slant of their own, and here and there two become one.
   const float slant = 0.16f * std::sin(2.4f * std::floor(Lobule(p))) * (std::abs(p.x) - 2.2f);
-  return Mix(0.75f, std::sqrt(0.5f + 0.5f * std::sin((Along(p) + slant) * 2 * 3.14159f / Width + 2.6f * Noise(p / 0.8f, 14))), Smooth(0.4f, 1.2f, glm::length(FromStalks(p))));
+  return Mix(0.75f, std::sqrt(0.5f + 0.5f * std::sin((Along(p) + slant) * 2 * 3.14159f / Width + 1.2f * Noise(p / 0.8f, 14))), Smooth(0.4f, 1.2f, glm::length(FromStalks(p))));
 }
 // The deepest one lies between its upper and its lower face, a soft one on each side of the vermis.
 float Fissures(Vec p) {
   const Vec2 from = FromStalks(p);
   const float side = std::abs(p.x);
   const float beside = 0.05f * Parted(p) * std::exp(-std::pow((side - Worm) / 0.12f, 2.f));
-  const float between = 0.07f * std::pow(1 - Lobules(p), 8.f) * Smooth(0.6f, 1.6f, glm::length(from));
+  const float between = 0.08f * std::pow(1 - Lobules(p), 14.f) * Smooth(0.6f, 1.6f, glm::length(from));
   const float level = 0.07f * std::exp(-std::pow(from.y / 0.12f, 2.f)) * Smooth(1, 2, side) * Smooth(0, 1, from.x);
   const float tonsil = FromTonsil(p), around = 0.1f * std::exp(-std::pow((tonsil - 1) / 0.12f, 2.f));
   return std::max(beside + std::max(between, level) * Smooth(0.9f, 1.1f, tonsil), around);
@@ -164,7 +164,7 @@ float TreeOfLife(Vec p, float deep) {
 }
 
 Paint CerebellumPaint(Vec p, Vec normal, const FieldNode&) {
-  const float leaf = Leaves(p), groove = 0.5f * (1 - leaf) * (0.8f + 0.5f * Noise(p / 0.5f, 15)) + 6 * Fissures(p);
+  const float leaf = Leaves(p), groove = 0.5f * (1 - leaf) * (0.8f + 0.3f * Noise(p / 0.5f, 15)) + 7 * Fissures(p);
   const Vec grey = glm::mix(Colour("E9C6B4"), Colour("DBB1A0"), 0.5f + 0.6f * Clouds(p / 0.9f, 2, 4)), outside = glm::mix(grey, Colour("7C4A42"), std::clamp(groove, 0.f, 0.85f));
   const float cut = Smooth(0.85f, 0.95f, std::abs(normal.x)) * Smooth(0.3f, 0.2f, std::abs(std::abs(p.x) - Worm)), deep = cut > 0 ? -Cerebellum()(p) : 0;
   const float inside = cut * Smooth(0.06f, 0.12f, deep);

@@ -40,12 +40,23 @@ std::vector<Vec> OverJoint(const Fibre& fibre, float lift) {
 }
 
 // The part of the capsule between two fibres.
-Field Wound(const Fibre& first, const Fibre& last, float thickness, const std::function<float(float along, float across)>& share = {}) {
+Field Wound(const Fibre& first, const Fibre& last, float thickness, int tightened = 0, const std::function<float(float along, float across)>& share = {}) {
   constexpr int Fibres = 11;
   std::vector<std::vector<Vec>> rows;
   for (int i = 0; i < Fibres; ++i) {
     const float across = float(i) / (Fibres - 1);
     rows.push_back(OverJoint({Mix(first.atSocket, last.atSocket, across), Mix(first.atFemur, last.atFemur, across)}, 0.5f * thickness));
+  }
+  // Drawn tight between its borders: it bridges the furrow beside the socket's rim, and its fibres keep their distance.
+  const auto highest = [](Vec p) { return 0.25f * Smooth(88.6f, 90.4f, p.y); };  // further down the iliacus lies close on it
+  for (int round = 0; round < tightened; ++round) {
+    const std::vector<std::vector<Vec>> before = rows;
+    for (size_t r = 1; r + 1 < rows.size(); ++r)
+      for (size_t i = 0; i < rows[r].size(); ++i) {
+        const bool isEnd = i == 0 || i + 1 == rows[r].size();
+        const Vec across = 0.5f * (before[r - 1][i] + before[r + 1][i]), tight = isEnd ? across : 0.5f * across + 0.25f * (before[r][i - 1] + before[r][i + 1]);
+        rows[r][i] = Onto(ClosedHip(), tight, 0.5f * thickness + (isEnd ? 0 : std::clamp(ClosedHip()(tight) - 0.5f * thickness, 0.f, highest(tight))));
+      }
   }
   return Strap(ClosedHip(), rows, thickness, share);
 }
@@ -57,10 +68,10 @@ void AddHip(ShapeList& list) {
   // The strongest is an inverted Y, from below the front spine to the line between the trochanters; between its limbs it is thin.
   AddLigament(list, "ligamentum iliofemorale", 420, {"os coxae", "femur"}, [](const Field&) {
     const auto limbs = [](float along, float across) { return Mix(1, 0.4f, Smooth(0.25f, 0.55f, along) * Smooth(0.2f, 0.08f, std::abs(across - 0.48f))) * Mix(0.4f, 1, Smooth(0, 0.12f, std::min(across, 1 - across))); };  // and thin where the others join it
-    return Wound({-18, -14}, {82, 137}, 0.3f, limbs);
+    return Wound({-18, -14}, {82, 137}, 0.3f, 8, limbs);
   }, 0.35f);
   AddLigament(list, "ligamentum pubofemorale", 270, {"os coxae", "femur"}, [](const Field&) { return Wound({70, 125}, {172, 212}, 0.2f); }, 0.35f);
-  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({167, 202}, {340, 344}, 0.2f); }, 0.35f);
+  AddLigament(list, "ligamentum ischiofemorale", 420, {"os coxae", "femur"}, [](const Field&) { return Wound({167, 202}, {345, 349}, 0.2f); }, 0.35f);
 }
 
 // Fibres that cross from bone to bone cover the disc in front and arch below it.
@@ -107,15 +118,22 @@ void AddPelvis(ShapeList& list) {
   }, 0.15f).Detail(0.08f);
   // From the hip bone's rear spine and the edges of sacrum and coccyx, like a fan.
   AddLigament(list, "ligamentum sacrotuberale", 260, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) {
-    const auto onTuber = [](Vec at) { return Onto(FieldOf("os coxae"), at, -0.2f); };
-    return Sheet(Finer({{{5.0f, 97.0f, -8.35f}, {5.6f, 93.6f, -7.9f}, {6.3f, 89.6f, -6.3f}, onTuber({6.9f, 85.7f, -4.3f})}, {{3.6f, 94.7f, -8.3f}, {4.5f, 92.3f, -7.9f}, {5.6f, 89.0f, -6.4f}, onTuber({6.4f, 85.3f, -4.1f})}, {{0.8f, 91.7f, -8.05f}, {2.7f, 90.7f, -7.9f}, {4.8f, 88.3f, -6.6f}, onTuber({5.9f, 85.3f, -4.1f})}}, 0.6f), {.thickness = 0.3f, .edge = 0.5f});
+    // Between the bones it is narrow; it grows broad again on the tuber, and runs out along its inner border.
+    const auto onTuber = [](Vec at) { return Onto(FieldOf("os coxae"), at, -0.15f); };
+    return Sheet(Finer({{{5.0f, 97.0f, -8.35f}, {5.55f, 93.2f, -7.8f}, {6.15f, 89.6f, -6.35f}, {6.7f, 87.2f, -5.1f}, onTuber({7.0f, 85.6f, -4.2f})},
+                        {{3.5f, 94.8f, -8.35f}, {4.65f, 92.1f, -7.8f}, {5.8f, 89.2f, -6.35f}, {6.2f, 86.9f, -4.9f}, onTuber({6.4f, 85.1f, -3.9f})},
+                        {{1.7f, 92.8f, -8.3f}, {3.7f, 91.2f, -7.8f}, {5.45f, 88.9f, -6.35f}, {5.8f, 86.7f, -4.6f}, onTuber({5.7f, 84.9f, -3.1f})},
+                        {{0.7f, 91.5f, -7.95f}, {2.9f, 90.4f, -7.75f}, {5.1f, 88.6f, -6.4f}, {5.4f, 86.6f, -4.2f}, onTuber({5.2f, 85.2f, -2.2f})}}, 0.6f), {.thickness = 0.3f, .edge = 0.5f});
   }, 0.25f);
-  AddLigament(list, "ligamentum sacrospinale", 250, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) { return Band({{1.0f, 92.4f, -7.9f}, {3.3f, 91.6f, -6.5f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, 2.6f, 0.5f, 0.3f, {0.35f, 1, 0}); }, 0.25f);
+  AddLigament(list, "ligamentum sacrospinale", 250, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) { 
+    // A fan from the spine, whose fibres end in the edge of sacrum and coccyx.
+    return Sheet(Finer({{{1.85f, 93.6f, -8.0f}, {3.7f, 92.3f, -6.65f}, IschialSpine + Vec(0.1f, 0.3f, 0.1f)}, {{1.4f, 92.6f, -8.15f}, {3.45f, 91.65f, -6.6f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, {{0.75f, 91.5f, -7.95f}, {3.2f, 90.95f, -6.5f}, IschialSpine + Vec(0.1f, -0.12f, 0.1f)}}, 0.6f), {.thickness = 0.3f, .edge = 0.4f});
+  }, 0.25f);
   AddLigament(list, "ligamentum iliolumbale", 250, {"vertebra lumbalis v", "os coxae"}, [](const Field&) { return Band({Vertebra(24).At({3.6f, 0.4f, -2.7f}), {5.2f, 104.1f, -5.6f}, {7.2f, 103.6f, -6.1f}}, 0.8f, 2.0f, 0.25f, {0.5f, 1, 0}); });
   AddLigament(list, "ligamentum inguinale", 170, {"os coxae"}, [](const Field&) { return Band(GroinLigament(), 0.52f, 0.48f, 0.42f, {0, 0.7f, 0.7f}); });
   AddLigament(list, "membrana obturatoria", 280, {"os coxae"}, [](const Field&) {
     // Its border sinks into the bone, all but the upper corner, where the canal leads out.
-    return Sheet(Finer({{{7.2f, 91.6f, 2.3f}, {5.6f, 91.6f, 3.8f}, {3.4f, 90.8f, 5.0f}}, {{7.4f, 88.8f, -0.9f}, {5.2f, 88.6f, 2.0f}, {2.72f, 88.75f, 4.69f}}, {{6.7f, 86.0f, -1.7f}, {4.9f, 86.0f, 0.9f}, {2.6f, 87.2f, 3.93f}}}, 0.6f), {.thickness = 0.2f, .edge = 0.9f}).Carve(Capsule({5.45f, 90.45f, 3.3f}, {5.6f, 92.6f, 4.1f}, 0.55f), 0.08f);
+    return Sheet(Finer({{{7.2f, 91.6f, 2.3f}, {5.6f, 91.6f, 3.8f}, {3.4f, 90.8f, 5.0f}}, {{7.4f, 88.8f, -0.9f}, {5.2f, 88.6f, 2.0f}, {2.72f, 88.75f, 4.69f}}, {{6.7f, 86.0f, -1.7f}, {4.9f, 86.0f, 0.9f}, {2.6f, 87.2f, 3.93f}}}, 0.6f), {.thickness = 0.2f, .edge = 0.9f}).Carve(Ellipsoid({5.5f, 91.55f, 3.5f}, {1.35f, 1.45f, 1.45f}), 0.12f);
   }, 0.35f).Detail(0.09f);
 }
 

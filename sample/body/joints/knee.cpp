@@ -42,22 +42,40 @@ Field Meniscus(const std::vector<Rim>& rims) {
   return Sweep(stations, {.side = {0, 1, 0}, .ends = 0.6f, .profile = wedge}).Carve(femur.Grown(0.03f), 0.05f).Carve(tibia.Grown(0.02f), 0.03f);
 }
 
+// A strong cord whose bundles run from one line on the tibia to another on the femur, each as thick as `radius` says and to a place of its own: both ends lie broad on the bones. In between it is drawn together, and bulges by `out`.
+Field Cruciate(const std::vector<Vec>& tibial, const std::vector<Vec>& femoral, float radius, Vec out) {
+  constexpr int Bundles = 6, Places = 7;
+  constexpr float Blend = 0.3f, Drawn = 0.5f;
+  const Vec low = CurveAt(tibial, 0.5f), high = CurveAt(femoral, 0.5f);
+  std::vector<Field> bundles;
+  for (int i = 0; i < Bundles; ++i) {
+    const Vec from = CurveAt(tibial, float(i) / (Bundles - 1)), to = CurveAt(femoral, float(i) / (Bundles - 1));
+    std::vector<Vec> way;
+    for (int k = 0; k < Places; ++k) {
+      const float along = float(k) / (Places - 1), middle = 4 * along * (1 - along);
+      way.push_back(glm::mix(glm::mix(from, to, along), glm::mix(low, high, along), Drawn * middle) + out * middle);
+    }
+    bundles.push_back(Tube(way, radius));
+  }
+  return JoinAll(bundles, Blend);
+}
+
 // Its fibres wrap the kneecap's tip, from its front and from both borders, run straight down and out on the tuberosity in a broad tongue.
 Field KneecapLigament(const Field& bones) {
   constexpr int Places = 31, Every = 5;
-  constexpr float Thickness = 0.42f, Sunk = 0.12f, AtTip = 1.22f, AtShin = 1.08f;  // half its breadth there
+  constexpr float Thickness = 0.5f, Sunk = 0.12f, AtTip = 1.25f, AtShin = 0.85f;  // half its breadth there
   // At the kneecap its front half lies on the bone's tip, so that the two are one; on the tuberosity it thins out.
   const auto full = [](float along) { return std::min(Smooth(0, 0.2f, along), Smooth(1, 0.72f, along)); };
   const auto above = [](float along) { return std::min(Smooth(0.08f, 0.42f, along), Smooth(1, 0.72f, along)); };
   std::vector<std::vector<Vec>> rows;
   for (const float across : {-1.f, -0.7f, -0.35f, 0.f, 0.35f, 0.7f, 1.f}) {
     const float aside = across * across;
-    const Vec from = Onto(bones, Patella + Vec(AtTip * across, -1.3f + 0.35f * aside, 1.3f - 0.3f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(AtShin * across, 0.1f + 0.5f * aside, 0), -Sunk);
+    const Vec from = Onto(bones, Patella + Vec(AtTip * across, -1.3f + 0.35f * aside, 1.3f - 0.3f * aside), -Sunk), to = Onto(bones, TibialTuberosity + Vec(AtShin * across, -0.1f + 0.9f * aside, 0), -Sunk);
     std::vector<Vec>& row = rows.emplace_back();
     for (int i = 0; i < Places; ++i) {
       const float along = float(i) / (Places - 1);
       Vec at = glm::mix(from, to, along);
-      at.x = Mix(Patella.x, TibialTuberosity.x, along) + across * Mix(AtShin, AtTip, std::pow(1 - along, 4.f));
+      at.x = Mix(Patella.x, TibialTuberosity.x, along) + across * Mix(AtTip, AtShin, Smooth(-0.2f, 0.9f, along));
       // Drawn tight, it touches the bones only where they stand out.
       while (bones(at) < Mix(-Sunk, 0.5f * Thickness, above(along))) at.z += 0.01f;
       row.push_back(at);
@@ -73,7 +91,7 @@ Field KneecapLigament(const Field& bones) {
     for (size_t i = 1; i * Every < row.size(); ++i) row[i] = row[i * Every];
     row.resize((Places - 1) / Every + 1);
   }
-  return Sheet(rows, {.thickness = Thickness, .profile = [=](float along, float across) { return Mix(0.3f, 1, full(along)) * Mix(0.3f, 1, Smooth(0, 0.4f, std::min(across, 1 - across))); }});
+  return Sheet(rows, {.thickness = Thickness, .profile = [=](float along, float across) { return Mix(0.3f, 1, full(along)) * Mix(0.2f, 1, std::sqrt(std::max(1 - std::pow(2 * across - 1, 2.f), 0.f))); }});
 }
 
 // The back of the capsule: drawn tight from condyle to condyle, down to the tibia's border, and outside to where popliteus comes out below it.
@@ -114,8 +132,12 @@ const Shapes shapes([](ShapeList& list) {
       return paint;
     });
   };
-  inNotch(AddLigament(list, "ligamentum cruciatum anterius", 240, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(-0.35f, -0.75f, 1.0f), 0.75f, 0.34f, 0}, {ByKnee(-0.05f, 0.0f, 0.3f), 0.5f, 0.3f, 20}, {ByKnee(0.35f, 0.8f, -0.5f), 0.42f, 0.28f, 40}, {ByKnee(0.85f, 1.4f, -1.15f), 0.5f, 0.28f, 65}, {ByKnee(1.6f, 1.9f, -1.65f), 0.6f, 0.28f, 85}}, {.side = {0, 0, 1}, .ends = 0.8f}); }, 0.2f));
-  inNotch(AddLigament(list, "ligamentum cruciatum posterius", 240, {"femur", "tibia"}, [](const Field&) { return Sweep({{ByKnee(0.15f, -1.7f, -2.55f), 0.8f, 0.26f, 0}, {ByKnee(0.05f, -0.5f, -2.45f), 0.6f, 0.32f, 8}, {ByKnee(-0.15f, 0.4f, -1.95f), 0.48f, 0.32f, 28}, {ByKnee(-0.6f, 1.15f, -1.2f), 0.55f, 0.3f, 55}, {ByKnee(-1.45f, 1.6f, -0.6f), 0.7f, 0.28f, 80}}, {.side = {1, 0, 0}, .ends = 0.8f}); }, 0.2f));
+  inNotch(AddLigament(list, "ligamentum cruciatum anterius", 240, {"femur", "tibia"}, [](const Field&) {
+    return Cruciate({ByKnee(-0.2f, -0.7f, 1.4f), ByKnee(-0.25f, -0.7f, 0.8f), ByKnee(-0.1f, -0.7f, 0.2f)}, {ByKnee(1.3f, 2.4f, -1.6f), ByKnee(1.4f, 1.7f, -1.75f), ByKnee(1.45f, 0.9f, -1.85f)}, 0.24f, Vec(0));
+  }, 0.35f));
+  inNotch(AddLigament(list, "ligamentum cruciatum posterius", 240, {"femur", "tibia"}, [](const Field&) {
+    return Cruciate({ByKnee(0.8f, -1.5f, -2.5f), ByKnee(0.2f, -1.7f, -2.6f), ByKnee(-0.4f, -1.5f, -2.6f)}, {ByKnee(-1.1f, 2.2f, -0.2f), ByKnee(-1.3f, 1.7f, -0.9f), ByKnee(-1.3f, 0.9f, -1.6f)}, 0.31f, {0.1f, 0, -0.45f});
+  }, 0.35f));
   AddLigament(list, "ligamentum collaterale tibiale", 300, {"femur", "tibia"}, [](const Field& bones) {
     // Drawn tight over the condyle and the meniscus, which it holds; on the tibia it runs out in a tongue.
     constexpr float Thickness = 0.2f, Hollow = 0.3f;  // beside the joint it is thicker, down to the condyle
@@ -134,9 +156,9 @@ const Shapes shapes([](ShapeList& list) {
   });
   AddLigament(list, "ligamentum collaterale fibulare", 200, {"femur", "fibula"}, [](const Field&) { return Sweep({{ByKnee(4.05f, 3.25f, -0.95f), 0.34f, 0.2f}, {ByKnee(4.2f, 2.0f, -1.1f), 0.25f, 0.2f}, {ByKnee(4.22f, 0.0f, -1.55f), 0.23f, 0.2f}, {FibularHead + Vec(0.25f, 0.35f, -0.2f), 0.3f, 0.22f}}, {.side = {0, 0, 1}}); }, 0.25f);
   AddLigament(list, "ligamentum popliteum obliquum", 360, {"femur", "tibia"}, BehindKnee, 0).Painted(RunningOut(PainterFor("capsule"), 0.9f));
-  AddLigament(list, "ligamentum patellae", 300, {"patella", "tibia"}, KneecapLigament, 0.2f).Painted(RunningOut(Silvery, 1.5f, [](Vec p) {
+  AddLigament(list, "ligamentum patellae", 300, {"patella", "tibia"}, KneecapLigament, 0).Painted(RunningOut(Silvery, 1.5f, [](Vec p) {
     const float aside = std::min(std::abs(std::abs(p.x) - Patella.x) / 1.2f, 1.f);  // the bone's tip shows between its fibres
-    return std::min(Patella.y - 1.6f + 1.2f * aside - p.y, p.y - TibialTuberosity.y + 0.1f);
+    return std::min(Patella.y - 1.6f + 1.2f * aside - p.y, p.y - TibialTuberosity.y + 0.5f);
   })).Sharp(36);
 });
 

@@ -143,7 +143,7 @@ Field NapeSheet() {
   constexpr int Fibres = 25, Places = 5;
   constexpr float Fat = 0.7f, Slant = 0.12f, Between = 0.6f;
   const Field& skull = FieldOf("os occipitale");
-  const Vec first = Onto(skull, {0, 162.75f, -9.6f}, 0.05f), last = SpineTip(7) + Vec(0, 0, -0.1f);
+  const Vec first = Onto(skull, {0, 162.5f, -9.6f}, -0.06f), last = SpineTip(7) + Vec(0, 0, -0.1f);
   std::vector<Vec> cord, front{{0, 161.5f, -7.9f}, {0, 160.0f, -6.4f}, Onto(FieldOf("atlas"), {0, Vertebra(1).centre.y, -6}, -0.1f)};
   for (int i = 0; i < Fibres; ++i) cord.push_back(glm::mix(first, last, float(i) / (Fibres - 1)));
   for (int round = 0; round < 400; ++round)

@@ -123,12 +123,27 @@ Strand Cord(const std::vector<Vec>& way, float first, float last) {
   return {stations, glm::cross(run, std::abs(run.y) < 0.7f * glm::length(run) ? Vec(0, 1, 0) : Vec(1, 0, 0))};
 }
 
-Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon) {
-  return [flesh = MusclePainter(firstTendon, 0), sinew = PainterFor("tendon"), reached = std::move(reached)](Vec p, Vec n, const FieldNode& body) {
-    const float tendon = Interlocked(p, body.GrainAt(p), reached(p), 2.5f);
+namespace {
+Painter WithSinew(float firstTendon, std::function<float(Vec, const Grain&)> share, const std::string& tendon = "tendon") {
+  return [flesh = MusclePainter(firstTendon, 0), sinew = PainterFor(tendon), share = std::move(share)](Vec p, Vec n, const FieldNode& body) {
+    const float reached = share(p, body.GrainAt(p));
     const Paint a = flesh(p, n, body), b = sinew(p, n, body);
-    return Paint{glm::mix(a.colour, b.colour, tendon), Mix(a.height, b.height, tendon)};
+    return Paint{glm::mix(a.colour, b.colour, reached), Mix(a.height, b.height, reached)};
   };
+}
+}  // namespace
+
+Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon, const std::string& tendon) {
+  return WithSinew(firstTendon, [reached = std::move(reached)](Vec p, const Grain& g) { return Interlocked(p, g, reached(p), 2.5f); }, tendon);
+}
+
+float IntoSheet(Vec p, const Grain& grain, float beyond) {
+  const float fibres = 0.35f * Streaks(p, grain, 0.3f, 41, 0.13f) + 0.3f * Streaks(p, grain, 0.16f, 42, 0.1f);
+  return Smooth(-0.8f, 0.5f, beyond + fibres);
+}
+
+Painter SheetTendonPainter(std::function<float(Vec)> reached, float firstTendon) {
+  return WithSinew(firstTendon, [reached = std::move(reached)](Vec p, const Grain& g) { return IntoSheet(p, g, reached(p)); });
 }
 
 Painter WithFibres(std::function<Field()> fibres, Painter painter) {

@@ -31,8 +31,12 @@ Flesh FlatBelly(const std::vector<Vec>& from, const std::vector<Knot>& knots, Ve
 // `border` is the share of the thickness that is left at its two sides.
 Flesh Broad(std::vector<std::vector<Vec>> rows, float thickness, float below = -1, float border = 0.5f);
 
-// A muscle whose tendons begin where `reached` grows above 0.
-Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon = 0.04f);
+// A muscle whose tendons begin where `reached` grows above 0; they look like that material.
+Painter LongMusclePainter(std::function<float(Vec)> reached, float firstTendon = 0.04f, const std::string& tendon = "tendon");
+// The share of tendon where the flesh of a broad one fades into a sheet of it, along the clean curve where `beyond` is 0 centimetres.
+float IntoSheet(Vec p, const Grain& grain, float beyond);
+// One whose sheet of tendon begins where `reached` grows above 0 centimetres.
+Painter SheetTendonPainter(std::function<float(Vec)> reached, float firstTendon = 0.04f);
 // A muscle of two bellies, with a tendon between these shares of its length.
 Painter TwoBelliedPainter(float from, float to);
 

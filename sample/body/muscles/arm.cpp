@@ -77,7 +77,7 @@ Field OverElbowsPoint() {
   constexpr float Thickness = 0.16f, Sunk = 0.11f;  // at its borders
   std::vector<std::vector<Vec>> rows;
   for (const float x : {-1.7f, -1.3f, -0.9f, -0.5f, -0.1f}) {
-    std::vector<Vec>& row = rows.emplace_back(std::vector<Vec>{ByElbow(x, 3.0f, -2.8f), ByElbow(x, 2.2f, -2.75f)});
+    std::vector<Vec>& row = rows.emplace_back(std::vector<Vec>{ByElbow(x, 3.6f, -2.4f), ByElbow(x, 2.3f, -2.68f)});
     for (const float y : {1.4f, 0.8f, 0.2f, -0.5f}) row.push_back(Onto(FieldOf("ulna"), ByElbow(Mix(-0.9f, x, Mix(0.45f, 1, Smooth(-0.8f, 1.2f, y))), y, -3.4f), Mix(-0.12f, 0.06f, Smooth(-0.3f, 1.2f, y)) - Sunk * Smooth(0.3f, 0.8f, std::abs(x + 0.9f))));
   }
   return Sheet(rows, {.thickness = Thickness, .edge = 0.3f});
@@ -96,10 +96,15 @@ void AddUpperArm(ShapeList& list) {
   AddMuscle(list, "m. biceps brachii", 1060, [] {
     // The tendon of the long head leaves the socket's upper rim, crosses the head of the arm bone and runs down the groove. The two
     // bellies lie side by side, with a furrow between them, until they share a tendon.
-    return Belly({{{15.3f, 142.5f, -3.4f}, 0.25f, 0.15f}, {{16.6f, 142.9f, -2.65f}, 0.25f, 0.15f}, {{18.0f, 142.75f, -1.7f}, 0.25f, 0.15f}, {{19.05f, 141.75f, -1.3f}, 0.25f, 0.15f}, {{19.35f, 140.4f, -0.9f}, 0.25f, 0.2f}, {{19.4f, 139.0f, -0.75f}, 0.25f}, {{19.5f, 136.4f, -0.8f}, 0.27f}, {{19.65f, 133.8f, -0.65f}, 0.4f, 0.28f}, {{19.75f, 131.8f, -0.45f}, 0.45f, 0.32f}, {{19.9f, 130.7f, -0.1f}, 0.8f, 0.5f}, {{20.2f, 129.4f, 0.4f}, 1.05f, 0.72f}, {{20.9f, 127.6f, 0.8f}, 1.2f, 0.9f}, {{21.6f, 124.0f, 0.9f}, 1.2f, 0.95f}, {{21.9f, 120.0f, 0.8f}, 1.2f, 0.95f}, {{22.0f, 117.0f, 0.4f}, 1.1f, 0.9f}, {ByElbow(0.1f, 3.4f, 3.4f), 0.75f, 0.55f}, {ByElbow(0.6f, 0.6f, 3.0f), 0.42f, 0.32f}, {ByElbow(0.95f, -1.5f, 2.1f), 0.34f, 0.26f}, {ByElbow(1.1f, -4.2f, 1.0f), 0.35f}}, Lie::Deep, 0)
-        .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{15.3f, 139.4f, 0.85f}, 0.38f, 0.3f}, {{16.7f, 135.9f, 0.3f}, 0.6f, 0.4f}, {{17.9f, 132.2f, 0.25f}, 0.9f, 0.6f}, {{18.15f, 130.7f, 0.35f}, 1.1f, 0.62f}, {{18.25f, 129.2f, 0.75f}, 1.15f, 0.82f}, {{18.6f, 126.6f, 0.95f}, 1.15f, 0.95f}, {{19.2f, 123.0f, 0.95f}, 1.15f, 0.95f}, {{19.8f, 119.6f, 0.75f}, 1.05f, 0.9f}, {{20.4f, 117.0f, 0.5f}, 0.95f, 0.85f}, {ByElbow(-0.6f, 3.8f, 3.5f), 0.6f, 0.5f}, {ByElbow(0.5f, 0.8f, 3.05f), 0.3f}}, Lie::Deep, 0), 0.1f)
-        .Parted([](Vec p) { return 0.24f * Smooth(Elbow.y + 6, Elbow.y + 9, p.y) * Smooth(Elbow.y + 19, Elbow.y + 15, p.y); });
-  }).Painted(LongMusclePainter([](Vec p) { return std::max(p.y - 133.0f, Elbow.y + 2.2f - p.y); }));
+    return Belly({{{15.3f, 142.5f, -3.4f}, 0.25f, 0.15f}, {{16.6f, 142.9f, -2.65f}, 0.25f, 0.15f}, {{18.0f, 142.75f, -1.7f}, 0.25f, 0.15f}, {{19.05f, 141.75f, -1.3f}, 0.25f, 0.15f}, {{19.35f, 140.4f, -0.9f}, 0.25f, 0.2f}, {{19.4f, 139.0f, -0.75f}, 0.25f}, {{19.5f, 136.4f, -0.8f}, 0.27f}, {{19.65f, 133.8f, -0.65f}, 0.4f, 0.28f}, {{19.75f, 131.8f, -0.45f}, 0.45f, 0.32f}, {{19.9f, 130.7f, -0.1f}, 0.8f, 0.5f}, {{20.3f, 129.4f, 0.4f}, 1.15f, 0.8f}, {{20.8f, 127.6f, 1.1f}, 1.45f, 1.15f}, {{21.3f, 124.0f, 1.5f}, 1.65f, 1.45f}, {{21.5f, 120.0f, 1.45f}, 1.65f, 1.45f}, {{21.6f, 117.0f, 0.85f}, 1.35f, 1.2f}, {ByElbow(-0.05f, 3.4f, 3.4f), 0.9f, 0.65f}, {ByElbow(0.6f, 0.6f, 3.0f), 0.42f, 0.32f}, {ByElbow(0.95f, -1.5f, 2.1f), 0.34f, 0.26f}, {ByElbow(1.1f, -4.2f, 1.0f), 0.35f}}, Lie::Deep, 0)
+        .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{15.3f, 139.4f, 0.85f}, 0.38f, 0.3f}, {{16.7f, 135.9f, 0.3f}, 0.6f, 0.4f}, {{17.9f, 132.2f, 0.25f}, 0.9f, 0.6f}, {{18.15f, 130.7f, 0.35f}, 1.1f, 0.65f}, {{18.35f, 129.2f, 0.75f}, 1.25f, 0.9f}, {{18.8f, 126.6f, 1.25f}, 1.45f, 1.25f}, {{19.4f, 123.0f, 1.5f}, 1.55f, 1.45f}, {{19.9f, 119.6f, 1.3f}, 1.45f, 1.4f}, {{20.4f, 117.0f, 0.85f}, 1.15f, 1.1f}, {ByElbow(-0.6f, 3.8f, 3.5f), 0.7f, 0.55f}, {ByElbow(0.5f, 0.8f, 3.05f), 0.3f}}, Lie::Deep, 0), 0.3f)
+        .Parted([](Vec p) { return 0.1f * Smooth(Elbow.y + 9, Elbow.y + 13, p.y) * Smooth(Elbow.y + 20, Elbow.y + 16, p.y); });
+  }).Painted(WithFibres([] {
+    // Both heads run side by side into the one tendon.
+    return Sheet({{{15.6f, 138.5f, 0.6f}, {17.2f, 133.0f, 0.2f}, {17.6f, 127.0f, 1.2f}, {18.2f, 121.5f, 1.4f}, {19.6f, 116.0f, 0.9f}, ByElbow(0.1f, 1.5f, 3.0f), ByElbow(0.9f, -3.0f, 1.4f)},
+                  {{17.6f, 138.5f, 0.2f}, {18.6f, 133.0f, 0.4f}, {19.7f, 127.0f, 2.0f}, {20.3f, 121.5f, 2.6f}, {20.9f, 116.0f, 1.6f}, ByElbow(0.45f, 1.5f, 3.1f), ByElbow(1.0f, -3.0f, 1.5f)},
+                  {{19.6f, 138.5f, -0.6f}, {20.0f, 133.0f, -0.4f}, {22.0f, 127.0f, 1.2f}, {22.9f, 121.5f, 1.4f}, {22.5f, 116.0f, 0.7f}, ByElbow(0.8f, 1.5f, 3.0f), ByElbow(1.1f, -3.0f, 1.4f)}}, {.thickness = 1});
+  }, LongMusclePainter([](Vec p) { return std::max(p.y - 133.0f, Elbow.y + 2.2f - p.y); })));
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{15.2f, 138.8f, -0.1f}, 0.5f, 0.45f}, {{17.05f, 134.0f, -0.2f}, 0.8f, 0.65f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
   AddMuscle(list, "m. brachialis", 720, [] {
     return Belly({{{20.0f, 128.7f, -0.6f}, 0.42f, 0.18f}, {{20.4f, 126.2f, -0.25f}, 1.15f, 0.55f}, {{20.9f, 122.5f, -0.4f}, 1.7f, 0.8f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.7f, 0.7f}, {ByElbow(-0.6f, -1.2f, 1.9f), 1.25f, 0.5f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)

@@ -157,11 +157,10 @@ Field ObliqueFibres() {
   return Sheet(rows, {.thickness = 0.5f});
 }
 
-// Its flesh runs out into the tendon in streaks, each bundle at a place of its own.
 Painter ObliquePainter() {
   return [flesh = MusclePainter(0, 0), tendon = PainterFor("tendon")](Vec p, Vec n, const FieldNode& body) {
     const Paint a = flesh(p, n, body), b = tendon(p, n, body);
-    const float share = Interlocked(p, body.GrainAt(p), ObliqueEdge(p) - std::abs(p.x), 1.3f);
+    const float share = IntoSheet(p, body.GrainAt(p), ObliqueEdge(p) - std::abs(p.x));
     return Paint{glm::mix(a.colour, b.colour, share), Mix(a.height, 0.6f * b.height, share)};
   };
 }
@@ -201,7 +200,7 @@ void AddBelly(ShapeList& list) {
     }).Painted(WallPainter(leaves()[0].sinew)).Detail(0.16f).Sharp(13);
   };
   // Its tendon is the front of the sheath around the straight muscle, which shows through. It begins with a point on each rib from the fifth.
-  wall("m. obliquus externus abdominis", 1300, [] {
+  wall("m. obliquus externus abdominis", 1320, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.7f + 5.5f * Smooth(108, 98, p.y); return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     return std::vector{Leaf{0.7f, 0.5f, 1.3f, 0.75f, sinew,
                 {{{80, 129.3f}, {44, 127.7f}, {6, 127.4f}}, {{72, 126.4f}, {42, 124.2f}, {3, 123.4f}},
@@ -265,10 +264,12 @@ void AddBelly(ShapeList& list) {
   });
   // Between the straight muscles it reaches back to the hind leaves of their sheaths.
   AddMuscle(list, "linea alba", 360, [] {
-    // As far forward as the tendons that meet in it, whatever the furrow of the skin.
-    const auto at = [](float y, float width) { return Station{{0, y, OnWall({3, y}, 0.5f).z}, width, 0.13f}; };
+    // As far forward as the tendons that meet in it, whatever the furrow of the skin. Its borders lie below them, so that none is seen.
+    constexpr float Sunk = 0.1f;
+    const auto at = [](float y, float width) { return Station{{0, y, OnWall({3, y}, 0.5f + Sunk).z}, 1.4f * width, 0.13f + Sunk}; };
     const auto septum = [](float y) { return Station{Below({0, y, 9}, 1.45f), 0.15f, 1.1f}; };
-    return Sweep({{Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.08f), 0.55f, 0.16f}, at(123.0f, 0.74f), at(119.5f, 0.8f), at(116.0f, 0.86f), at(111.8f, 0.88f), at(107.5f, 0.9f), at(103.2f, 0.88f), at(99.0f, 0.85f), at(94.0f, 0.75f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}})
+    // It begins as a fan over the end of the breastbone and the cartilages beside it.
+    return Sweep({{Onto(FieldOf("sternum"), {0, 128.4f, 9}, 0.02f), 1.5f, 0.07f}, {Onto(FieldOf("sternum"), {0, 127.2f, 9}, 0.14f), 1.6f, 0.14f}, {Onto(FieldOf("sternum"), {0, 125.8f, 9}, 0.25f), 1.45f, 0.16f}, at(123.4f, 1.0f), at(121.5f, 0.8f), at(119.5f, 0.8f), at(116.0f, 0.86f), at(111.8f, 0.88f), at(107.5f, 0.9f), at(103.2f, 0.88f), at(99.0f, 0.85f), at(94.0f, 0.75f), {Onto(FieldOf("symphysis pubica"), {0, 90.2f, 8}), 0.4f, 0.14f}}, {.side = {1, 0, 0}})
         .Join(Sweep({septum(121.6f), septum(112), septum(ArcuateLine + 0.6f)}, {.side = {1, 0, 0}, .ends = 0.1f}), 0.1f);
   }).Painted([seam = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
     // The tendons of both sides run out in it.

@@ -103,17 +103,51 @@ void AddJaw(ShapeList& list) {
   }, 0.05f, 0.12f).Detail(0.08f);
 }
 
+const std::vector<std::vector<Vec>>& SternocleidomastoidRows() {
+  static const std::vector<std::vector<Vec>> rows{{{0.9f, 141.0f, 4.2f}, {1.35f, 142.5f, 4.35f}, {2.9f, 146.6f, 3.9f}, {3.7f, 149.5f, 3.3f}, {4.4f, 152.4f, 2.4f}, {5.5f, 157.2f, 0.2f}, {5.8f, 159.9f, -1.6f}},
+                                                  {{1.15f, 141.1f, 4.2f}, {1.62f, 142.65f, 4.6f}, {3.4f, 146.8f, 3.5f}, {4.3f, 149.7f, 2.7f}, {4.9f, 152.6f, 1.4f}, {5.9f, 157.8f, -1.2f}, {6.1f, 161.6f, -2.6f}},
+                                                  {{1.4f, 141.15f, 4.2f}, {1.88f, 142.85f, 4.8f}, {4.0f, 147.0f, 3.1f}, {4.8f, 150.0f, 1.9f}, {5.2f, 153.0f, 0.3f}, {5.9f, 158.6f, -3.0f}, {4.7f, 162.6f, -6.0f}},
+                                                  {{1.65f, 141.2f, 4.2f}, {2.1f, 143.05f, 4.85f}, {4.6f, 147.2f, 2.7f}, {5.2f, 150.3f, 1.0f}, {5.3f, 153.4f, -0.7f}, {5.6f, 159.2f, -4.6f}, {3.3f, 163.2f, -8.0f}}};
+  return rows;
+}
+
+// Its thin, broad tendon ends from the mastoid along the outer half of the nuchal line, over the muscles that end below it.
+constexpr Vec TendonsEnd[] = {{6.1f, 161.0f, -1.5f}, {6.2f, 162.6f, -2.9f}, {5.5f, 163.2f, -5.2f}, {3.2f, 163.4f, -8.0f}};
+Field OnMastoidAndLine() {
+  const Field& muscle = BeforeVessels("m. sternocleidomastoideus");
+  std::vector<std::vector<Vec>> rows;
+  for (size_t r = 0; r < std::size(TendonsEnd); ++r) {
+    const Vec from = Onto(muscle, CurveAt(SternocleidomastoidRows()[r], 0.88f), -0.2f);
+    rows.push_back({from, glm::mix(from, TendonsEnd[r], 0.5f), TendonsEnd[r]});
+  }
+  return FlatEnd(JoinAll({WholeSkull(), BeforeVessels("m. splenius capitis")}, 0.2f), rows, {.thickness = 0.26f, .thinning = 1.2f});
+}
+
+// Above, its fibres run up to that line, and are lost on the bone.
+Painter SternocleidomastoidPainter() {
+  const auto fibres = [] {
+    std::vector<std::vector<Vec>> rows = SternocleidomastoidRows();
+    for (size_t r = 0; r < rows.size(); ++r) rows[r].back() = TendonsEnd[r];
+    return Sheet(rows, {.thickness = 0.8f});
+  };
+  return [flesh = MusclePainter(0.1f, 0), head = WithFibres(fibres, FadingInto({"os temporale", "os occipitale"}, MusclePainter(0, 0), [](const Grain& g) { return Smooth(1.3f, 0.1f, (1 - g.along) * g.length + 0.5f * Uneven(g)); }, 0.8f))](Vec p, Vec n, const FieldNode& body) {
+    const float share = Smooth(154, 157, p.y);
+    if (share <= 0) return flesh(p, n, body);
+    const Paint a = flesh(p, n, body), b = head({std::abs(p.x), p.y, p.z}, p.x < 0 ? Mirror(n) : n, body);
+    return Paint{glm::mix(a.colour, b.colour, share), Mix(a.height, b.height, share)};
+  };
+}
+
 void AddNeck(ShapeList& list) {
   using Bones = std::vector<const char*>;
   // Its tendons spread over these bones and run out there.
   const auto grows = [](Shape& muscle, const Bones& into) -> Shape& { return muscle.Rooted([into] { return BonesInOne(into); }, 0.2f); };
-  AddMuscle(list, "m. sternocleidomastoideus", 585, [] {
-    return Broad({{{0.9f, 141.0f, 4.2f}, {1.35f, 142.5f, 4.35f}, {2.9f, 146.6f, 3.9f}, {3.7f, 149.5f, 3.3f}, {4.4f, 152.4f, 2.4f}, {5.5f, 157.2f, 0.2f}, {5.8f, 159.9f, -1.6f}},
-                  {{1.15f, 141.1f, 4.2f}, {1.62f, 142.65f, 4.6f}, {3.4f, 146.8f, 3.5f}, {4.3f, 149.7f, 2.7f}, {4.9f, 152.6f, 1.4f}, {5.9f, 157.8f, -1.2f}, {6.1f, 161.6f, -2.6f}},
-                  {{1.4f, 141.15f, 4.2f}, {1.88f, 142.85f, 4.8f}, {4.0f, 147.0f, 3.1f}, {4.8f, 150.0f, 1.9f}, {5.2f, 153.0f, 0.3f}, {5.9f, 158.6f, -3.0f}, {4.7f, 162.6f, -6.0f}},
-                  {{1.65f, 141.2f, 4.2f}, {2.1f, 143.05f, 4.85f}, {4.6f, 147.2f, 2.7f}, {5.2f, 150.3f, 1.0f}, {5.3f, 153.4f, -0.7f}, {5.6f, 159.2f, -4.6f}, {3.3f, 163.2f, -8.0f}}}, 0.8f, 0.83f)
+  AddToArrangement("m. sternocleidomastoideus", [] {
+    return Broad(SternocleidomastoidRows(), 0.8f, 0.83f)
         .Join(Belly({{{5.6f, 143.9f, 2.75f}, 1.2f, 0.15f}, {{5.4f, 145.6f, 2.4f}, 1.05f, 0.2f}, {{5.3f, 148.2f, 1.9f}, 0.9f, 0.28f}, {Below({5.4f, 150.6f, 1.2f}, 0.95f), 0.7f, 0.22f}, {Below({5.1f, 153.0f, 0.6f}, 0.85f), 0.4f, 0.1f}}, Lie::Deep), 0.3f);
-  }, 0.1f, 0.015f).Trimmed([] { return OnNuchalLine("m. sternocleidomastoideus", 0.6f).Carve(Ball(SternoclavicularJoint + Vec(-0.1f, 0.7f, 0), 0.7f), 0.1f); }, 0.1f).Rooted([] { return BonesInOne({"os temporale", "os occipitale", "sternum", "clavicula"}); }, 0.2f);
+  });
+  list.Add("m. sternocleidomastoideus", 585, [] { return Arranged("m. sternocleidomastoideus").Join(OnMastoidAndLine(), 0.3f); }).Single().Painted(SternocleidomastoidPainter())
+      .Trimmed([] { return OnNuchalLine("m. sternocleidomastoideus", 0.6f).Carve(Ball(SternoclavicularJoint + Vec(-0.1f, 0.7f, 0), 0.7f), 0.1f); }, 0.1f).Rooted([] { return BonesInOne({"os temporale", "os occipitale", "sternum", "clavicula"}); }, 0.2f);
   const auto deep = [&](const char* id, size_t triangles, const Bones& into, std::vector<Knot> knots, float first = 0.05f, float last = 0.06f) {
     grows(AddMuscle(list, id, triangles, [knots] { return Belly(knots, Lie::Deep); }, first, last), into);
   };

@@ -31,27 +31,34 @@ Flesh Emerging(Flesh flesh, size_t place, float by) {
   return flesh;
 }
 
-// The last bundle of a broad muscle lies where these places say, and towards it the muscle thins out onto what lies beneath.
-Flesh Tucked(Flesh flesh, const std::vector<Vec>& places) {
-  constexpr float From = 0.5f, Left = 0.15f, Thinnest = 0.22f;  // of its breadth, and of its thickness; a finer rim would crumple
-  Layer& layer = *flesh.Layers().front();
-  std::copy(places.begin(), places.end(), layer.rows.back().begin() + 1);
-  layer.style.profile = [own = layer.style.profile, least = Thinnest / layer.style.thickness](float along, float across) { return std::max(own(along, across) * Mix(1, Left, Smooth(From, 1, across)), least); };
-  return flesh;
+// The buttock: thick flesh, level under the skin. Its lower border is round like that of a cushion; towards the tract it thins out, and ends below it.
+Flesh Buttock() {
+  constexpr float Thickness = 3.8f, Level = 0.42f, Thinnest = 0.3f;  // a finer rim would crumple
+  constexpr float UpperBorder = 0.2f, LowerBorder = 0.48f;
+  const auto share = [](float along, float across) {
+    const float fibre = Smooth(-0.05f, 0.3f, along) * Smooth(0.97f, 0.4f, along);
+    return std::max(fibre * Mix(UpperBorder, 1, Smooth(0, 0.4f, across)) * Mix(1, LowerBorder, Smooth(0.55f, 1, across)), Thinnest / Thickness);
+  };
+  // The last places lie below the tract.
+  std::vector<std::vector<Vec>> rows{{{5.7f, 102.2f, -8.8f}, {9.6f, 99.6f, -9.4f}, {13.0f, 96.2f, -7.0f}, {15.6f, 92.6f, -4.4f}, {17.0f, 89.4f, -2.2f}},
+                                     {{4.7f, 100.8f, -9.5f}, {8.8f, 97.4f, -10.2f}, {12.8f, 93.4f, -7.8f}, {15.6f, 89.8f, -4.6f}, {17.0f, 86.8f, -2.2f}},
+                                     {{3.8f, 98.3f, -9.9f}, {7.9f, 94.6f, -10.9f}, {12.2f, 90.2f, -8.4f}, {15.6f, 86.8f, -4.8f}, {17.1f, 84.0f, -2.2f}},
+                                     {{1.8f, 93.8f, -10.0f}, {6.4f, 90.0f, -11.0f}, {11.4f, 86.0f, -9.0f}, {15.5f, 83.4f, -4.9f}, {17.2f, 81.0f, -2.2f}},
+                                     {{1.4f, 92.2f, -9.3f}, {5.8f, 87.6f, -10.2f}, {10.9f, 83.4f, -9.2f}, {15.5f, 80.4f, -4.9f}, {17.2f, 78.2f, -2.2f}},
+                                     {{0.95f, 90.6f, -8.4f}, {5.2f, 85.6f, -9.0f}, {10.4f, 81.0f, -9.2f}, {15.3f, 77.6f, -4.9f}, {17.2f, 75.6f, -2.2f}}};
+  for (size_t r = 0; r < rows.size(); ++r)
+    for (size_t i = 1; i < rows[r].size(); ++i) {
+      const float half = 0.5f * Thickness * share(float(i) / float(rows[r].size() - 1), float(r) / float(rows.size() - 1));
+      rows[r][i] = Below(rows[r][i], i + 1 < rows[r].size() ? Level + half : 0.52f);
+    }
+  return Layer{std::move(rows), {.thickness = Thickness, .profile = share}};
 }
 
 void AddHip(ShapeList& list) {
   AddMuscle(list, "m. gluteus maximus", 800, [] {
     // It ends in the iliotibial tract, and the depth of its lower half on the bone.
-    const Flesh outer = Broad({{{5.7f, 102.2f, -8.8f}, {10.6f, 99.0f, -8.6f}, {14.9f, 93.4f, -5.2f}, Below({16.3f, 87.0f, -2.4f}, 0.8f)},
-                               {{4.7f, 100.8f, -9.5f}, {9.8f, 96.8f, -9.9f}, {14.5f, 91.1f, -6.2f}, Below({16.2f, 85.4f, -2.5f}, 0.72f)},
-                               {{3.8f, 98.3f, -9.9f}, {9.0f, 94.2f, -10.8f}, {14.0f, 88.5f, -7.0f}, Below({16.1f, 83.4f, -2.6f}, 0.7f)},
-                               {{1.8f, 93.8f, -10.0f}, {7.0f, 89.6f, -10.9f}, {12.8f, 84.4f, -7.5f}, Below({16.1f, 81.2f, -2.8f}, 0.5f)},
-                               {{1.4f, 92.2f, -9.3f}, {6.1f, 87.6f, -9.8f}, {11.9f, 82.4f, -8.0f}, Below({16.1f, 80.2f, -2.9f}, 0.3f)},
-                               {{0.95f, 90.6f, -8.4f}, {5.2f, 85.4f, -8.4f}, {10.7f, 80.2f, -8.4f}, {16.72f, 79.25f, -4.55f}}}, 4.0f, 2.5f, 0.1f);
-    return Tucked(outer, {{5.4f, 85.5f, -7.8f}, {10.7f, 80.4f, -8.1f}})
-        .Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
-  }, 0, 0.03f).Feathered({"tractus iliotibialis", "m. vastus lateralis", "m. biceps femoris"}, 1.6f);
+    return Buttock().Join(Broad({{{12.4f, 85.6f, -6.6f}, {13.5f, 84.6f, -4.7f}, {14.1f, 83.8f, -3.0f}}, {{12.3f, 83.0f, -6.6f}, {13.3f, 81.9f, -4.6f}, {13.6f, 80.9f, -2.6f}}}, 1.3f), 0.6f);
+  }).Painted(LongMusclePainter([](Vec p) { return std::min(p.z + 3.8f, 2 * (p.y - 76.8f)); }, 0, "aponeurosis")).Feathered({"m. vastus lateralis", "m. biceps femoris"}, 1.2f);
   AddMuscle(list, "m. gluteus medius", 595, [] {
     // Its hind border runs along the piriformis.
     return Broad({{{13.4f, 102.3f, 4.0f}, {14.6f, 97.6f, 2.4f}, {15.7f, 93.2f, 0.3f}, {15.9f, 89.8f, -0.95f}},
@@ -199,12 +206,12 @@ Vec OverJoint(float forwards, float up) { return ByKnee(4.1f - 0.25f * forwards,
 
 Field Tract() {
   constexpr int Rows = 9, Places = 40;
-  constexpr float Thickness = 0.2f, Thinnest = 0.65f, Lift = 0.07f, Free = 60, Border = 0.2f, End = 0.05f, Deepest = 9, Under = 1.2f;
+  constexpr float Thickness = 0.2f, Thinnest = 0.65f, Lift = 0.07f, Sunk = 0.12f, Free = 60, Border = 0.2f, End = 0.05f, Deepest = 9, Under = 1.2f;
   constexpr int Tightened = 40, AtBorder = 8, Evened = 4;
   // Height, and there the middle and half the breadth from behind to the front.
   static const std::vector<Vec> course{{IliacCrest.y - 1.2f, -0.2f, 1.7f}, {99, -0.6f, 2.3f}, {94, -1.2f, 2.3f}, {86, -1.0f, 2.35f}, {76, -0.2f, 2.4f}, {66, 0.1f, 2.3f}, {58, 0.4f, 1.8f}, {Knee.y + 3.4f, 0.95f, 1.35f}, {Knee.y, 1.1f, 1.15f}, {Knee.y - 3.6f, 1.5f, 1.1f}};
   static const float Tibial = Knee.y - 2.2f;  // from there on it lies on the bone
-  const Field tibia = BonesInOne({"tibia"}), bed = JoinAll({FieldOf("m. vastus lateralis"), FieldOf("m. gluteus medius"), FieldOf("m. tensor fasciae latae"), BonesInOne({"femur", "os coxae"}), tibia}, 0.6f);
+  const Field tibia = BonesInOne({"tibia"}), bed = JoinAll({FieldOf("m. vastus lateralis"), FieldOf("m. gluteus maximus"), FieldOf("m. gluteus medius"), FieldOf("m. tensor fasciae latae"), BonesInOne({"femur", "os coxae"}), tibia}, 0.6f);
   const auto share = [](float along, float across) { return Mix(Thinnest, 1, Smooth(0, Border, std::min(across, 1 - across)) * Smooth(0, End, std::min(along, 1 - along))); };
   std::vector<std::vector<Vec>> rows;
   for (int r = 0; r < Rows; ++r) {
@@ -237,8 +244,8 @@ Field Tract() {
     }
     std::vector<Vec>& row = rows.emplace_back();
     for (size_t i = 0; i < away.size(); ++i) {
-      const float middle = Lift + 0.5f * Thickness * share(float(i) / (Places - 1), across);
-      const Vec at = from[i] + inside[i] * (std::max(away[i], least[i]) - middle);
+      const float middle = Lift + 0.5f * Thickness * share(float(i) / (Places - 1), across), rim = Sunk * Smooth(Border, 0, std::min(across, 1 - across)) * Smooth(Free, Free + 8, from[i].y);
+      const Vec at = from[i] + inside[i] * (std::max(away[i], least[i]) - middle + rim);
       row.push_back(i == 0 ? Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -1.5f, 0.8f + 2.0f * (1 - 2 * across)), 0.1f) : at.y > Tibial ? at : Onto(tibia, at, middle - Lift));
     }
   }
@@ -291,7 +298,7 @@ void AddThigh(ShapeList& list) {
     return Belly({{{2.4f, 86.7f, 3.8f}, 0.92f, 0.23f}, {{2.4f, 79.0f, 1.8f}, 1.5f, 0.62f}, {{2.6f, 67.0f, 0.2f}, 1.3f, 0.65f}, {ByKnee(-4.3f, 7.0f, -4.1f), 0.6f, 0.4f}, {ByKnee(-3.5f, 4.2f, -4.35f), 0.36f, 0.28f}, {ByKnee(-3.55f, 1.8f, -4.1f), 0.3f, 0.22f}, {ByKnee(-3.8f, -1.0f, -3.4f), 0.3f, 0.15f}});
   }, EndOfGracilis, 0.15f).Painted(painted(8, EndOfGracilis)).Finer(fan, 0.35f).Rooted(tibia, 0);
   AddMuscle(list, "m. biceps femoris", 620, [] {
-    return Emerging(Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.3f, 80.0f, -6.7f}, 2.1f, 1.4f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.2f, 60.0f, -5.7f}, 2.0f, 1.45f}, {{12.3f, 55.6f, -4.8f}, 1.5f, 1.1f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}}), 1, 0.7f)
+    return Emerging(Belly({{{6.9f, 86.2f, -4.0f}, 0.7f}, {{9.3f, 80.0f, -6.7f}, 2.1f, 1.4f}, {{11.0f, 69.5f, -6.9f}, 2.5f, 1.8f}, {{12.2f, 60.0f, -5.7f}, 2.0f, 1.45f}, {{12.3f, 55.6f, -4.8f}, 1.5f, 1.1f}, {ByKnee(4.7f, 4.0f, -3.8f), 0.7f, 0.5f}, {ByKnee(4.0f, -2.2f, -2.7f), 0.4f}}), 1, 1.15f)
         // The short head comes from the rough line.
         .Join(Broad({{{12.2f, 71.0f, -1.0f}, {12.6f, 64.0f, -2.8f}, ByKnee(4.7f, 7.5f, -3.7f)}, {{11.7f, 67.0f, -0.9f}, {12.3f, 61.5f, -2.6f}, ByKnee(4.7f, 6.8f, -3.7f)}, {{11.3f, 63.0f, -0.9f}, {12.1f, 58.5f, -2.5f}, ByKnee(4.6f, 6.0f, -3.7f)}, {{11.0f, 59.5f, -1.1f}, ByKnee(3.7f, 8.3f, -2.6f), ByKnee(4.5f, 5.3f, -3.7f)}}, 1.1f), 0.5f);
   }).Painted(LongMusclePainter([](Vec p) { return Knee.y + 6 - p.y; })).Rooted([] { return BonesInOne({"fibula"}); }, 0.45f);
@@ -320,7 +327,8 @@ void AddThigh(ShapeList& list) {
     }
     return Flesh(Layer{rows, {.thickness = 0.3f, .profile = [](float along, float) { return Mix(0.65f, 1, Smooth(1, 0.8f, along)); }}});
   });
-  list.Add("tractus iliotibialis", 760, Tract).Single().Painted(FadingInto({"m. vastus lateralis", "m. gluteus medius"}, RunningOut(PainterFor("aponeurosis"), 1.8f), TractFades)).Finer([] { return Ball(ByKnee(4.2f, -1.0f, 1.2f), 3.5f); }, 0.2f).Rooted([] { return BonesInOne({"tibia"}); }, 0).Detail(0.12f)
+  list.Add("tractus iliotibialis", 760, Tract).Single().Painted(FadingInto({"m. vastus lateralis", "m. gluteus maximus", "m. gluteus medius"}, RunningOut(PainterFor("aponeurosis"), 1.8f), TractFades)).Finer([] { return Ball(ByKnee(4.2f, -1.0f, 1.2f), 3.5f); }, 0.2f).Rooted([] { return BonesInOne({"tibia"}); }, 0).Detail(0.12f)
+      .LitAs([] { return JoinAll({BonesInOne({"tibia"}), FieldOf("m. vastus lateralis"), FieldOf("m. gluteus maximus"), FieldOf("m. gluteus medius")}); }, 0.16f)
       .Showing({"m. vastus lateralis", "m. gluteus medius"}, {.relief = 0.6f, .tint = 0.12f, .soft = 0.7f, .deepest = 1.6f});
 }
 

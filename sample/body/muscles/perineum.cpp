@@ -1,7 +1,6 @@
 // Muscles of the perineum: around the anal canal, on the roots of the outer genitals, and between the branches of the hip bones.
 #include "body/landmarks.h"
 #include "body/muscles/Muscle.h"
-#include "body/organs/Vestibule.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -10,7 +9,7 @@ namespace {
 using namespace mark;
 
 // Where most of them meet, between the anal canal and the organs in front of it.
-const Vec PerinealBody{0, 85.8f, -2.0f};
+const Vec PerinealBody{0, 86.7f, -2.2f};
 
 Vec OnHip(Vec p, float lift) { return Onto(FieldOf("os coxae"), p, lift); }
 
@@ -33,20 +32,20 @@ Field Rings() {
 
 // Three rings, one below the other. The middle one is drawn out to the perineal body in front and to the coccyx behind.
 Field ExternalSphincter() {
-  const Field sleeve = Sweep({{{0, 87.6f, -4.35f}, 1.3f, 1.34f}, {{0, 87.0f, -4.45f}, 1.42f, 1.48f}, {{0, 86.4f, -4.6f}, 1.4f, 1.48f}, {{0, 85.9f, -4.75f}, 1.2f, 1.28f}, {{0, 85.55f, -4.85f}, 0.92f, 1.0f}}, {.ends = 0.35f});
-  const Field front = Sweep({{{0, 86.1f, -3.7f}, 0.9f, 0.65f}, {{0, 85.9f, -2.9f}, 0.62f, 0.42f}, {PerinealBody, 0.3f, 0.24f}}, {.side = {1, 0, 0}});
-  const Field ligament = Sweep({{{0, 86.1f, -5.6f}, 0.55f, 0.2f}, {{0, 87.4f, -6.1f}, 0.42f, 0.16f}, {{0, 89.0f, -6.6f}, 0.32f, 0.15f}, {CoccyxTip + Vec(0, 0.1f, -0.1f), 0.28f, 0.2f}}, {.side = {1, 0, 0}});  // a flat band to the coccyx
+  const Field sleeve = Sweep({{{0, 87.7f, -4.3f}, 1.44f, 1.42f}, {{0, 87.1f, -4.45f}, 1.4f, 1.42f}, {{0, 86.5f, -4.6f}, 1.28f, 1.38f}, {{0, 85.95f, -4.75f}, 1.08f, 1.18f}, {{0, 85.6f, -4.87f}, 0.88f, 0.98f}}, {.ends = 0.35f});
+  const Field front = Sweep({{{0, 86.5f, -3.7f}, 0.9f, 0.65f}, {{0, 86.6f, -2.95f}, 0.62f, 0.4f}, {PerinealBody, 0.34f, 0.2f}}, {.side = {1, 0, 0}});
+  const Field ligament = Sweep({{{0, 86.9f, -5.6f}, 0.5f, 0.12f}, {{0, 87.7f, -6.05f}, 0.55f, 0.16f}, {{0, 89.0f, -6.5f}, 0.5f, 0.16f}, {CoccyxTip + Vec(0, 0.1f, -0.1f), 0.36f, 0.2f}}, {.side = {1, 0, 0}});  // a flat band to the coccyx
   const auto furrows = [](Vec p) {
     const float height = p.y + 0.2f * (p.z + 4.8f), aside = std::hypot(p.x, p.z + 4.8f);
     const auto furrow = [&](float at) { return std::exp(-std::pow((height - at) / 0.13f, 2.f)); };
-    return -0.06f * (furrow(86.75f) + furrow(85.85f)) * Smooth(2.2f, 1.7f, aside);
+    return -0.04f * (furrow(86.75f) + furrow(85.85f)) * Smooth(2.2f, 1.7f, aside);
   };
-  return sleeve.Ridged(furrows, 0.1f).Join(front, 0.5f).Join(ligament, 0.4f).Carve(FieldOf("canalis analis").Grown(-0.05f).Join(Capsule({0, 88.2f, -4.1f}, {0, 86.4f, -4.6f}, 1.5f, 1.05f), 0.3f), 0.08f);  // where the rectum ends
+  return sleeve.Ridged(furrows, 0.1f).Join(front, 0.5f).Join(ligament, 0.4f).Carve(FieldOf("canalis analis").Grown(-0.05f).Join(Capsule({0, 88.2f, -4.1f}, {0, 86.4f, -4.6f}, 1.5f, 1.05f), 0.3f), 0.08f).Keep(HalfSpace({0, 85.55f, -4.9f}, {0, -1, -0.45f}), 0.15f);  // where the rectum ends
 }
 
 // Seen from below, its rings lie one around the other.
 Paint SphincterPaint(Vec p, Vec normal, const FieldNode& body) {
-  static const Painter round = WithFibres(Rings, LongMusclePainter([](Vec q) { return 4 * std::min({-5.9f - q.z, q.y - 86.9f, 0.7f - std::abs(q.x)}); }, 0));
+  static const Painter round = WithFibres(Rings, LongMusclePainter([](Vec q) { return 4 * std::min({-5.8f - q.z, q.y - 87.1f, 0.36f - std::abs(q.x)}); }, 0));
   const Paint paint = round(p, normal, body);
   const float out = std::hypot(p.x, p.z + 5.2f), below = Smooth(86.1f, 85.4f, p.y), ring = out + 0.6f * p.y;
   const float rings = Noise({0.7f * p.x / out, ring / 0.13f, 0.7f * (p.z + 5.2f) / out}, 21) + 0.5f * Noise({1.4f * p.x / out, ring / 0.06f, 1.4f * (p.z + 5.2f) / out}, 22);
@@ -64,23 +63,21 @@ Field AroundBulb() {
   return half.Join(half.Mirrored());
 }
 
-// In the woman one lies on each side, on the bulb of the vestibule.
+// In the woman one lies on each side, a flat band around the outer side of the vestibule's bulb.
 Field BesideVestibule() {
-  constexpr float Thick = 0.1f;
-  const Field bulb = VestibularBulb();
-  const Field back = Sweep({{PerinealBody + Vec(0.15f, 0, 0.2f), 0.24f, 0.16f}, {{1.0f, 85.75f, -0.4f}, 0.34f, 0.18f}, {{1.2f, 85.8f, 1.1f}, 0.36f, 0.24f}}, {.side = {0.6f, 0.8f, 0}});
-  const Field front = Sweep({{{0.8f, 86.1f, 3.4f}, 0.36f, 0.2f}, {{0.52f, 86.5f, 4.4f}, 0.24f, 0.14f}, {{0.32f, 86.9f, 5.0f}, 0.14f, 0.08f}}, {.side = {0, 1, 0}});
-  Field coat = bulb.Grown(Thick).Join(back, 0.3f).Join(front, 0.3f);
-  for (const char* id : {"clitoris", "vagina", "labium minus pudendi"}) coat = coat.Carve(FieldOf(id).Grown(0.02f), 0.05f);
-  return coat;
+  const std::vector<std::vector<Vec>> rows = {
+      {PerinealBody + Vec(0.15f, 0.15f, 0.1f), {1.15f, 86.55f, -0.5f}, {1.6f, 86.35f, 1.3f}, {1.4f, 86.6f, 2.7f}, {1.05f, 86.85f, 3.8f}},
+      {PerinealBody + Vec(0.12f, 0, 0), {1.17f, 86.15f, -0.5f}, {1.66f, 85.9f, 1.3f}, {1.47f, 86.2f, 2.7f}, {1.1f, 86.7f, 3.85f}},
+      {PerinealBody + Vec(0.1f, -0.15f, 0), {1.1f, 85.9f, -0.4f}, {1.55f, 85.7f, 1.3f}, {1.42f, 85.95f, 2.7f}, {1.05f, 86.55f, 3.85f}}};
+  Field band = Sheet(rows, {.thickness = 0.24f, .edge = 0.5f});
+  for (const char* id : {"clitoris", "vagina", "labium minus pudendi"}) band = band.Carve(FieldOf(id).Grown(0.02f), 0.05f);
+  return band;
 }
-
-Field AlongVestibule() { return Sweep({{PerinealBody, 0.5f}, {{1.0f, 85.75f, -0.4f}, 0.6f}, {{1.25f, 85.8f, 1.4f}, 0.7f}, {{0.95f, 86.0f, 2.9f}, 0.6f}, {{0.55f, 86.4f, 4.4f}, 0.5f}, {{0.32f, 86.9f, 5.0f}, 0.3f}}); }
 
 // A plate between the branches of the hip bones, which leaves the middle to urethra and vagina.
 Field DeepTransverse() {
-  constexpr float Thick = 0.5f, Front = 0.45f;  // thickest behind; the share of it that is left in front
-  const std::vector<std::vector<Vec>> rows = {{OnHip({4.3f, 86.1f, -1.1f}, 0), {2.6f, 86.15f, -1.5f}, {0.05f, 86.1f, -1.8f}}, {OnHip({3.8f, 86.3f, 0.2f}, 0), {2.7f, 86.05f, -0.2f}, {1.4f, 86.1f, -0.5f}}, {OnHip({3.0f, 86.8f, 1.5f}, 0), {2.3f, 86.65f, 1.2f}, {1.45f, 86.5f, 1.0f}}, {OnHip({2.1f, 87.2f, 2.8f}, 0), {1.65f, 87.1f, 2.6f}, {1.25f, 87.0f, 2.4f}}};
+  constexpr float Thick = 0.36f, Front = 0.6f;  // thickest behind; the share of it that is left in front
+  const std::vector<std::vector<Vec>> rows = {{OnHip({4.3f, 86.2f, -1.1f}, 0), {2.6f, 86.6f, -1.6f}, {0.05f, 86.85f, -1.9f}}, {OnHip({3.8f, 86.4f, 0.2f}, 0), {2.7f, 86.5f, -0.2f}, {1.4f, 86.7f, -0.5f}}, {OnHip({3.0f, 86.8f, 1.5f}, 0), {2.3f, 86.65f, 1.2f}, {1.45f, 86.5f, 1.0f}}, {OnHip({2.1f, 87.2f, 2.8f}, 0), {1.65f, 87.1f, 2.6f}, {1.25f, 87.0f, 2.4f}}};
   Field plate = Sheet(Finer(rows, 0.6f), {.thickness = Thick, .profile = [](float, float across) { return Mix(1, Front, Smooth(0, 0.5f, across)); }});
   for (const char* id : {"corpus cavernosum penis", "corpus spongiosum penis", "clitoris", "vagina"}) plate = plate.Carve(FieldOf(id).Grown(0.03f), 0.05f);
   return plate;
@@ -88,29 +85,26 @@ Field DeepTransverse() {
 
 Field HipBone() { return FieldOf("os coxae"); }
 
-// Beside the erectile body its fibres spread on the branch of the hip bone, up to the plate.
-Field OnBranch() {
-  constexpr float Thick = 0.14f, Lift = 0.05f;
-  std::vector<std::vector<Vec>> rows;
-  for (const float up : {-0.1f, 0.35f, 0.8f}) rows.push_back({OnHip({4.2f, 85.4f + up, -1.1f}, Lift), OnHip({3.6f, 85.65f + up, 0.2f}, Lift), OnHip({2.7f, 86.1f + up, 1.6f}, Lift), OnHip({1.9f, 86.5f + up, 2.7f}, Lift), OnHip({1.3f, 86.9f + up, 3.6f}, Lift)});
-  return Sheet(rows, {.thickness = Thick, .edge = 0.6f});
+// A slender belly around the root of the erectile body, which begins behind it on the branch of the hip bone.
+Field OnRoot() {
+  const Field& root = FieldOf("corpus cavernosum penis");
+  const Field tail = Sweep({{OnHip({4.35f, 85.85f, -1.7f}, 0), 0.3f, 0.08f}, {OnHip({4.0f, 85.85f, -0.7f}, 0.05f), 0.34f, 0.14f}, {OnHip({3.5f, 86.0f, 0.2f}, 0.1f), 0.34f, 0.2f}}, {.side = {0.3f, 0.9f, 0}});
+  return Coat(root, [](Vec p) { return Mix(0.14f, -0.05f, Smooth(3.0f, 3.5f, p.z)); }, 0.14f).Join(tail, 0.15f).Carve(root.Grown(0.01f));
 }
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("m. sphincter ani externus", 380, ExternalSphincter).Detail(0.1f).Painted(SphincterPaint).Sharp(22);
-  list.Add("m. ischiocavernosus", 190, [] {
-    return Coat(FieldOf("corpus cavernosum penis"), [](Vec p) { return Mix(0.2f, -0.05f, Smooth(2.6f, 4.0f, p.z)); }, 0.2f).Keep(HalfSpace({0, 85.95f, 1.7f}, {0, 1, -0.22f}), 0.1f).Join(OnBranch(), 0.1f).Carve(FieldOf("corpus cavernosum penis").Grown(0.01f)).Carve(FieldOf("os coxae").Grown(0.01f));  // its upper side is bare
-  }).Detail(0.08f).Painted(WithFibres([] { return FieldOf("corpus cavernosum penis"); }, MusclePainter(0, 0))).Sharp(22);
+  list.Add("m. ischiocavernosus", 190, OnRoot).Detail(0.08f).Rooted(HipBone, 0.15f).Painted(WithFibres([] { return FieldOf("corpus cavernosum penis"); }, MusclePainter(0, 0))).Sharp(22);
   list.Add("m. bulbospongiosus", 300, [] {
     const Field below = HalfSpace({0, 86.0f, 2.0f}, {0, 1, -0.2f});
-    const Field tail = Sweep({{{0, 85.3f, 0.2f}, 0.55f, 0.3f}, {{0, 85.45f, -0.9f}, 0.4f, 0.24f}, {PerinealBody, 0.26f, 0.2f}}, {.side = {1, 0, 0}});
+    const Field tail = Sweep({{{0, 85.3f, 0.2f}, 0.55f, 0.3f}, {{0, 85.9f, -1.0f}, 0.42f, 0.24f}, {PerinealBody, 0.26f, 0.2f}}, {.side = {1, 0, 0}});
     return Coat(FieldOf("corpus spongiosum penis"), [](Vec p) { return Mix(0.2f, -0.05f, Smooth(3.9f, 5.3f, p.z - 0.7f * std::abs(p.x))); }, 0.2f).Keep(below, 0.05f).Join(tail, 0.3f).Carve(FieldOf("corpus spongiosum penis").Grown(0.01f));
   }).Detail(0.08f).Painted(WithFibres(AroundBulb, MusclePainter(0.06f, 0.08f))).Sharp(22);
-  list.Add("m. bulbospongiosus feminae", 150, BesideVestibule).Detail(0.08f).Painted(WithFibres(AlongVestibule, MusclePainter(0.04f, 0.05f))).Sharp(22);
+  list.Add("m. bulbospongiosus feminae", 150, BesideVestibule).Detail(0.08f).Painted(MusclePainter(0.04f, 0.05f)).Sharp(22);
   list.Add("m. transversus perinei superficialis", 110, [] {
-    return Sweep({{OnHip({4.5f, 85.75f, -1.6f}, -0.05f), 0.42f, 0.16f}, {{2.8f, 85.85f, -1.9f}, 0.42f, 0.16f}, {PerinealBody + Vec(0.12f, 0, 0), 0.3f, 0.14f}}, {.side = {0, 0, 1}}).Carve(FieldOf("m. ischiocavernosus").Join(FieldOf("m. sphincter ani externus")).Grown(0.02f), 0.05f);
+    return Sweep({{OnHip({4.5f, 85.85f, -1.6f}, -0.05f), 0.55f, 0.12f}, {{2.8f, 86.3f, -1.95f}, 0.45f, 0.12f}, {PerinealBody + Vec(0.12f, -0.05f, 0), 0.3f, 0.12f}}, {.side = {0, -0.6f, 0.8f}}).Carve(FieldOf("m. ischiocavernosus").Join(FieldOf("m. sphincter ani externus")).Grown(0.02f), 0.05f);
   }).Detail(0.08f).Rooted(HipBone, 0.2f).Painted(MusclePainter(0.06f, 0.02f)).Sharp(22);
-  list.Add("m. transversus perinei profundus", 160, DeepTransverse).Detail(0.09f).Rooted(HipBone, 0.15f).Painted(MusclePainter(0.05f, 0.12f)).Sharp(22);
+  list.Add("m. transversus perinei profundus", 160, DeepTransverse).Detail(0.09f).Rooted(HipBone, 0.15f).Painted(MusclePainter(0.05f, 0.05f)).Sharp(22);
 });
 
 }  // namespace

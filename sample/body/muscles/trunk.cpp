@@ -77,11 +77,11 @@ Painter SerratusPainter() {
   };
 }
 
-// Where the diaphragm holds on, from the sternum to the spine.
+// Where the diaphragm holds on, from the sternum to the spine: on the inner side of the costal margin and of the last ribs, then in
+// an arch over quadratus lumborum and one over psoas, which meet on the side process of the first lumbar vertebra.
 const std::vector<Vec>& DiaphragmRim() {
   static const std::vector<Vec> rim = [] {
-    // Along the costal margin and the last rib, over quadratus lumborum and over psoas.
-    const std::vector<Vec> places{{0, 124.5f, 7.2f}, {1.7f, 124.9f, 7.4f}, {3.5f, 124.1f, 7.9f}, {5.3f, 122.5f, 8.2f}, {7.0f, 120.3f, 8.2f}, {8.1f, 118.0f, 7.7f}, {9.0f, 115.9f, 6.9f}, {10.1f, 113.9f, 5.6f}, {11.1f, 112.5f, 4.1f}, {11.75f, 112.0f, 2.0f}, {11.9f, 111.8f, -0.5f}, {11.3f, 111.9f, -2.9f}, {10.5f, 112.1f, -4.8f}, {9.4f, 112.8f, -6.2f}, {8.1f, 114.6f, -6.8f}, {7.2f, 116.0f, -7.1f}, {6.4f, 117.4f, -6.9f}, {5.4f, 117.9f, -6.8f}, {4.4f, 116.8f, -6.4f}, {3.8f, 118.3f, -5.4f}, {2.9f, 118.7f, -4.2f}, {2.2f, 117.4f, -3.0f}};
+    const std::vector<Vec> places{{0, 125.0f, 7.2f}, {1.6f, 125.3f, 7.4f}, {3.3f, 124.8f, 7.9f}, {5.2f, 122.8f, 8.3f}, {7.0f, 121.0f, 8.2f}, {8.3f, 119.6f, 7.8f}, {9.3f, 117.9f, 6.95f}, {10.15f, 116.0f, 5.65f}, {10.8f, 114.6f, 4.2f}, {11.4f, 113.8f, 2.6f}, {11.6f, 113.3f, 0.95f}, {11.5f, 113.0f, -0.6f}, {11.0f, 112.9f, -2.0f}, {10.4f, 113.0f, -3.36f}, {9.71f, 113.2f, -4.67f}, {9.01f, 113.5f, -5.76f}, {8.1f, 114.4f, -6.6f}, {7.2f, 115.9f, -7.1f}, {6.4f, 117.3f, -7.0f}, {5.4f, 117.95f, -6.8f}, {4.2f, 117.2f, -6.4f}, {3.55f, 118.3f, -5.2f}, {2.95f, 118.6f, -3.8f}, {2.3f, 117.4f, -2.75f}};
     std::vector<Vec> fine;
     constexpr int Rows = 64;
     for (int i = 0; i <= Rows; ++i) fine.push_back(CurveAt(places, float(i) / Rows));
@@ -100,6 +100,21 @@ float Past(const std::vector<Vec>& line, const std::vector<Vec>& ways, Vec p) {
     if (const float far = glm::dot(off, off); far < least) least = far, past = glm::dot(off, glm::mix(ways[i], ways[i + 1], share));
   }
   return past;
+}
+
+// At the sides it lies against the ribs on which it holds: how far outside of the dome.
+float AgainstRibs(Vec p) {
+  constexpr float Wide = 2.6f;
+  constexpr std::array<std::pair<Vec, float>, 4> Places{{{{11.6f, 120.6f, 5.7f}, 0.6f}, {{12.2f, 117.4f, 4.6f}, 0.28f}, {{12.6f, 114.8f, 3.1f}, 0.36f}, {{12.5f, 112.7f, 1.2f}, 0.3f}}};
+  const Vec left(std::abs(p.x), p.y, p.z);
+  if (left.x < 5) return 0;
+  float nearest = 1e6f, height = 0;
+  for (size_t i = 0; i + 1 < Places.size(); ++i) {
+    const Vec run = Places[i + 1].first - Places[i].first, off = left - Places[i].first;
+    const float share = std::clamp(glm::dot(off, run) / glm::dot(run, run), 0.f, 1.f), far = glm::distance(off, share * run);
+    if (far < nearest) nearest = far, height = Mix(Places[i].second, Places[i + 1].second, share);
+  }
+  return height * std::exp(-nearest * nearest / (Wide * Wide));
 }
 
 void AddChest(ShapeList& list) {
@@ -157,13 +172,10 @@ void AddChest(ShapeList& list) {
   }, 0.1f, 0.06f).Detail(0.14f);
 
   // A sheet of tendon on top, two pillars on the spine, and openings for the caval vein, the gullet and the aorta.
-  list.Add("diaphragma", 2100, [] {
+  list.Add("diaphragma", 2250, [] {
     constexpr float Thick = 0.42f, Overlap = 3.2f;
-    const Field& room = UnderDiaphragm();
-    const Field between = FieldOf("mm. intercostales interni").Cached(0.2f).Symmetric();
-    const Field transversus = BeforeVessels("m. transversus abdominis").Symmetric();
-    const Field outside = JoinAll({between, transversus, BeforeVessels("m. quadratus lumborum"), BeforeVessels("m. psoas major")}).Symmetric();
     // From its rim it rises against the wall until it lies on the dome.
+    const Field room = Formula([](Vec p) { return UnderDiaphragm()(p) - AgainstRibs(p); }, UnderDiaphragm().Node()->Bounds().Grown(1));
     std::vector<std::vector<Vec>> around;
     std::vector<Vec> seam, ways;
     const int last = int(DiaphragmRim().size()) - 1;
@@ -172,17 +184,16 @@ void AddChest(ShapeList& list) {
       Vec top = at + Vec(0, Mix(Overlap, 0.6f, Smooth(1, 7, at.z)), 0);
       for (int step = 0; step < 60 && room(top) > 0; ++step) top += inwards * 0.1f;
       const Vec way = glm::normalize(top - at);
+      const float off = std::max(room(at), 0.f);
       std::vector<Vec>& fibre = around.emplace_back();
       for (const float share : {0.f, 0.2f, 0.45f, 0.72f, 1.f}) {
-        Vec p = glm::mix(at, top, share);
-        if (room(p) < 0) p = Onto(room, p);
-        for (int step = 0; step < 4; ++step) p += inwards * std::max(0.5f * Thick + 0.07f - outside(p), 0.f);
-        fibre.push_back(p);
+        const Vec p = glm::mix(at, top, share);
+        fibre.push_back(share > 0 && room(p) < off * (1 - share) * (1 - share) ? Onto(room, p, off * (1 - share) * (1 - share)) : p);
       }
       fibre.push_back(Onto(room, top + 0.6f * way));
       seam.push_back(top), ways.push_back(glm::normalize(way + Vec(0, 1, 0)));
     }
-    // Even from fibre to fibre, whatever single ribs and muscles press on them.
+    // Even from fibre to fibre.
     for (int pass = 0; pass < 6; ++pass)
       for (size_t k = 1; k < around.front().size(); ++k) {
         Vec before = around.front()[k];
@@ -196,65 +207,45 @@ void AddChest(ShapeList& list) {
       for (size_t k = fibre.size() - 2; k < fibre.size(); ++k) fibre[k] = Onto(room, fibre[k]);
     const Vec overAorta(0.2f, 117.5f, -1);
     for (std::vector<Vec>* line : {&seam, &ways}) line->insert(line->begin(), line == &seam ? overAorta : Vec(0, 1, 0)), line->push_back(line->front());
-    const Field hem = Sheet(around, {.thickness = Thick, .profile = [](float along, float) { return Mix(0.6f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.6f, Smooth(0.8f, 1, along)); }});
-    // Two pillars fan out from their tendons on the spine into its back wall; the right one reaches further down.
+    const Field hem = Sheet(around, {.thickness = Thick, .profile = [](float along, float) { return Mix(0.75f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.6f, Smooth(0.8f, 1, along)); }});
+    // Two pillars fan out from their tendons on the spine into its back wall; the right one reaches further down. Their inner borders
+    // meet in an arch over the aorta, right above its first branch.
     const auto pillar = [&](float side, const std::vector<std::array<Vec, 2>>& borders) {
+      constexpr float BesideAorta = 118.9f;
+      constexpr int Rows = 7;
       std::vector<std::vector<Vec>> rows;
-      constexpr int Rows = 5;
       for (int i = 0; i < Rows; ++i) {
         const float share = float(i) / float(Rows - 1);
         std::vector<Vec>& fibre = rows.emplace_back();
-        for (const auto& [inner, outer] : borders) fibre.push_back(glm::mix(inner, outer, share) * Vec(side, 1, 1) + Vec(0, 0, 0.12f * std::sin(3.14159f * share)));
+        for (const auto& [inner, outer] : borders) {
+          const Vec p = glm::mix(inner, outer, share) * Vec(side, 1, 1) + Vec(0, 0, 0.12f * std::sin(3.14159f * share));
+          fibre.push_back(p.y > BesideAorta ? Onto(room, p, -0.1f) : p);
+        }
         fibre.push_back(Onto(room, fibre.back() + Vec(0, 2.2f, 0)));
       }
-      return Sheet(rows, {.thickness = 0.62f, .profile = [](float along, float across) { return Mix(0.4f, 1, Smooth(0, 0.4f, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(1, 0.25f, Smooth(0.72f, 1, along)); }});
+      return Sheet(rows, {.thickness = 0.56f, .profile = [](float along, float across) { return Mix(0.25f, 1, Smooth(0, 0.4f, along)) * Mix(1, 0.7f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(1, 0.25f, Smooth(0.85f, 1, along)); }});
     };
-    const Field pillars = pillar(-1, {{{{0.8f, 109.3f, -0.65f}, {1.2f, 109.3f, -0.75f}}}, {{{0.75f, 111.8f, -0.7f}, {1.6f, 111.8f, -0.95f}}}, {{{0.85f, 114.4f, -1.25f}, {2.0f, 114.4f, -1.75f}}}, {{{1.3f, 116.8f, -1.9f}, {2.15f, 116.8f, -2.7f}}}, {{{1.7f, 119.0f, -2.0f}, {2.6f, 118.8f, -3.1f}}}})
-                              .Join(pillar(1, {{{{1.1f, 110.8f, -0.75f}, {1.45f, 110.8f, -0.9f}}}, {{{1.0f, 112.4f, -0.8f}, {1.6f, 112.4f, -1.05f}}}, {{{1.0f, 113.9f, -1.1f}, {1.8f, 113.9f, -1.55f}}}, {{{1.1f, 115.4f, -1.55f}, {2.0f, 115.4f, -2.1f}}}, {{{1.3f, 117.2f, -1.95f}, {2.1f, 117.0f, -2.6f}}}, {{{1.45f, 119.0f, -2.0f}, {2.4f, 118.8f, -2.9f}}}}));
+    const Field pillars = pillar(-1, {{{{0.95f, 109.9f, -0.5f}, {1.4f, 109.9f, -0.72f}}}, {{{0.95f, 111.8f, -0.75f}, {1.75f, 111.8f, -1.0f}}}, {{{1.08f, 114.4f, -1.3f}, {2.1f, 114.4f, -1.8f}}}, {{{1.22f, 116.0f, -1.85f}, {2.25f, 116.2f, -2.6f}}}, {{{1.22f, 117.2f, -1.9f}, {2.4f, 117.5f, -2.95f}}}, {{{0.95f, 118.3f, -1.15f}, {2.5f, 119.0f, -3.1f}}}, {{{0.48f, 119.2f, -0.65f}, {2.5f, 120.2f, -3.1f}}}, {{{-0.4f, 120.1f, -0.65f}, {2.4f, 121.4f, -3.2f}}}})
+                              .Join(pillar(1, {{{{1.15f, 110.7f, -0.66f}, {1.5f, 110.7f, -0.92f}}}, {{{1.1f, 112.4f, -0.85f}, {1.8f, 112.4f, -1.1f}}}, {{{1.1f, 113.9f, -1.15f}, {1.95f, 113.9f, -1.55f}}}, {{{1.28f, 115.3f, -1.45f}, {2.1f, 115.4f, -2.1f}}}, {{{1.42f, 116.4f, -1.45f}, {2.2f, 116.6f, -2.5f}}}, {{{1.46f, 117.4f, -1.2f}, {2.3f, 117.8f, -2.75f}}}, {{{1.34f, 118.3f, -0.85f}, {2.4f, 119.0f, -2.9f}}}, {{{0.95f, 119.2f, -0.6f}, {2.4f, 120.2f, -2.9f}}}, {{{0.1f, 120.1f, -0.65f}, {2.3f, 121.4f, -3.0f}}}}), 0.2f);
     const Field& caval = FieldOf("v. cava inferior");
     const Field byHeart = caval.Grown(0.08f).Keep(HalfSpace({0, 128.1f, 0}, {0, -1, 0}));  // there the atrium lies around it
-    const Field openings = JoinAll({caval, FieldOf("oesophagus")}).Grown(-0.17f).Join(JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.05f)).Join(byHeart);  // it holds on to the first two
-    // Between the pillars it arches over the aorta.
-    const Field hiatus = Sweep({{{0.2f, 119.5f, 0}, 0.45f, 2.8f}, {{0.2f, 119.2f, 0}, 0.8f, 2.8f}, {{0.2f, 118.5f, 0}, 1.08f, 2.8f}, {{0.1f, 117.9f, 0}, 1.2f, 2.8f}, {{0, 117.2f, 0}, 1.6f, 2.8f}, {{0, 112, 1}, 1.6f, 2.8f}}, {.ends = 0.1f});
+    const Field openings = caval.Grown(-0.17f).Join(FieldOf("oesophagus").Grown(-0.08f)).Join(byHeart);  // it holds on to both
+    const Field aorta = JoinAll({FieldOf("pars thoracica aortae"), FieldOf("pars abdominalis aortae")}).Grown(0.05f);
+    const Field betweenPillars = Sweep({{{0.25f, 120.6f, 0}, 0.4f, 3}, {{0.25f, 120.0f, 0}, 0.9f, 3}, {{0.2f, 119.0f, 0}, 1.5f, 3}, {{0.15f, 118.0f, 0}, 1.8f, 3}, {{0.1f, 115, 0}, 2.0f, 3}}, {.ends = 0.1f});
     const Field above = Formula([=](Vec p) { return Past(seam, ways, p); }, {{-16, 108, -12}, {16, 131, 12}}).Cached(0.3f);
-    const Field dome = Formula([=](Vec p) { return std::abs(room(p)) - 0.25f + Mix(0.35f, 1.5f, Smooth(1, 5, p.z)) * std::max(-above(p), 0.f); }, {{-14, 110, -12}, {14, 131, 10}});
-    // These run down on the spine behind its pillars.
-    const Field behind = FieldOf("truncus sympathicus").Symmetric().Join(FieldOf("v. azygos")).Join(FieldOf("plexus coeliacus").Keep(HalfSpace({0, 0, -1.6f}, {0, 0, 1}))).Grown(0.04f);
-    const Field pressing = JoinAll({transversus, FieldOf("ren"), FieldOf("ren_CLONED")});
-    const Field whole = dome.Join(hem, 0.3f).Carve(hiatus, 0.3f).Join(pillars, 0.5f).Carve(behind, 0.1f).Carve(pressing.Grown(-0.14f), 0.2f).Carve(openings, 0.25f);
-    // Outside it rises gently to the places where it holds on to the bones.
-    constexpr float Wide = 2.8f, Highest = 1.15f;
-    std::vector<std::pair<Grip, float>> rises;
-    for (const Grip& grip : GripsOf("diaphragma"))
-      if (const float gap = std::max(whole(grip.Middle()), whole(Mirror(grip.Middle()))); gap > 0.1f) rises.push_back({grip, std::min(gap + 0.12f, Highest)});
-    // The vessels and nerves that come out from under the last ribs pass outside of it.
-    constexpr float Sunk = 0.4f;
-    std::vector<Field> passing{FieldOf("nn. intercostales").Symmetric()};
-    for (const char* id : {"aa. intercostales posteriores", "aa. intercostales posteriores_CLONED", "vv. intercostales posteriores", "vv. intercostales posteriores_CLONED"}) passing.push_back(FieldOf(id));
-    const Field vessels = JoinAll(passing).Cached(0.3f);
-    const auto rise = [&](Vec p) {
-      constexpr float Farthest = 2, BesideSpine = 4.5f;
-      if (std::abs(room(p)) > Farthest) return 0.f;
-      float rise = 0;
-      const Vec left(std::abs(p.x), p.y, p.z);
-      if (std::abs(p.x) > BesideSpine)
-        for (const auto& [grip, height] : rises) rise = std::max(rise, height * Smooth(Wide, 0, glm::distance(left, grip.NearestTo(left))));
-      const float near = Smooth(0.7f, 0.1f, vessels(p));
-      return (rise > 0 ? rise * Smooth(0.2f, 0.6f, between(p)) * Smooth(-0.25f, 0.05f, transversus(p)) * (1 - near) : 0) - Sunk * near;
-    };
-    const auto gently = std::make_shared<Softened>(rise, whole.Node()->Bounds().Grown(Highest));  // without folds between ribs and nerves
-    // Half of the way the whole sheet bends outwards, so that it doesn't get too thick; for the rest its outer side rises.
-    const auto bent = [gently](Vec p) {
-      const float far = 0.5f * gently->At(p);
-      return far > 0 ? far * glm::normalize(Vec(p.x, 0, p.z + 1)) : Vec(0);
-    };
-    const Field held = Shifted(whole, bent, 0.5f * Highest).Ridged([gently, bent](Vec p) {
-      const Vec way = bent(p);
-      const float outside = Smooth(-0.25f, 0.05f, UnderDiaphragm()(p - way));
-      return outside > 0 ? outside * (gently->At(p) - glm::length(way)) : 0;
-    }, Highest);
-    return held.Carve(transversus.Grown(-0.18f), 0.1f);
-  }).Detail(0.2f).Finer([] { return Ball({0.1f, 118.0f, -1.8f}, 3.2f); }, 0.24f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode&) {
+    const Field dome = Formula([=](Vec p) { return std::abs(room(p)) - Mix(0.25f, 0.31f, Smooth(118, 120.5f, p.y) * Smooth(5, 8, std::abs(p.x))) + Mix(0.35f, 1.5f, Smooth(1, 5, p.z)) * std::max(-above(p), 0.f); }, {{-14, 110, -12}, {14, 131, 10}});
+    // These run down on the spine behind it, and along the ribs outside of it.
+    const Field behind = JoinAll({FieldOf("truncus sympathicus").Symmetric(), FieldOf("v. azygos"), FieldOf("v. hemiazygos"), FieldOf("plexus coeliacus").Keep(HalfSpace({0, 0, -2.2f}, {0, 0, 1}))}).Grown(0.04f);
+    const Field kidneys = FieldOf("ren").Join(FieldOf("ren_CLONED"));
+    std::vector<Field> alongRibs{FieldOf("nn. intercostales").Symmetric()};
+    for (const char* id : {"aa. intercostales posteriores", "aa. intercostales posteriores_CLONED", "vv. intercostales posteriores", "vv. intercostales posteriores_CLONED"}) alongRibs.push_back(FieldOf(id));
+    return dome.Join(hem, 0.3f).Carve(betweenPillars, 0.3f).Join(pillars, 0.5f).Carve(behind, 0.1f).Carve(JoinAll(alongRibs).Grown(0.05f), 0.35f).Carve(kidneys.Grown(-0.14f), 0.2f).Carve(aorta, 0.1f).Carve(openings, 0.25f);
+  }).Detail(0.2f).Finer([] {
+      std::vector<Vec> arches;
+      for (const Vec at : DiaphragmRim())
+        if (at.z < -2.8f && at.x < 7) arches.push_back(at);
+      return Ball({0.2f, 118.2f, -1.5f}, 2.4f).Join(Tube(arches, 0.5f).Symmetric());
+    }, 0.4f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode&) {
     // A clover leaf, from which the fibres run down to all sides.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
     const float tendon = Smooth(1.15f, 0.9f, std::min({leaf({5.8f, -1.8f}, {3.8f, 2.2f}), leaf({2.7f, -0.3f}, {2.2f, 1.9f}), leaf({0, 1.9f}, {3.6f, 2.2f})}) + 0.15f * Clouds(p / 1.2f, 2, 3)) * Smooth(123, 125.5f, p.y);
@@ -263,7 +254,7 @@ void AddChest(ShapeList& list) {
     // So do its arches beside the spine.
     float rim = 1e6f;
     for (const Vec at : DiaphragmRim()) rim = std::min(rim, glm::distance(Vec2(std::abs(p.x), p.y), Vec2(at)) + std::max(at.z + 2, 0.f));
-    const float arch = 0.75f * Smooth(0.6f, 0.3f, rim + 0.2f * Noise({p.x / 0.12f, p.y / 1.2f, 0}, 24)) * Smooth(-1.0f, -2.2f, p.z) * Smooth(2.2f, 2.7f, std::abs(p.x)) * Smooth(7.6f, 6.6f, std::abs(p.x));
+    const float arch = 0.8f * Smooth(0.38f, 0.22f, rim + 0.2f * Noise({p.x / 0.12f, p.y / 1.2f, 0}, 24)) * Smooth(-1.0f, -2.2f, p.z) * Smooth(2.2f, 2.7f, std::abs(p.x)) * Smooth(7.6f, 6.6f, std::abs(p.x));
     const Rays rays;
     return Paint{glm::mix(flesh(p, n, rays).colour, sinew(p, n, rays).colour, std::max({tendon, onSpine, arch})), 0};
   });
@@ -272,19 +263,19 @@ void AddChest(ShapeList& list) {
 void AddPelvicFloor(ShapeList& list) {
   // From the pubis, along the inner side of obturator internus, to the ischial spine; behind, it borders on coccygeus.
   static const std::vector<std::vector<Vec>> rows = {
-      {{0.8f, 88.0f, 4.0f}, {1.32f, 87.05f, 1.5f}, {1.5f, 86.6f, -0.9f}, {1.55f, 86.7f, -4.0f}, {0.5f, 87.3f, -5.9f}},
-      {{2.7f, 89.3f, 3.0f}, {2.5f, 87.9f, 0.9f}, {2.3f, 86.95f, -1.4f}, {1.75f, 87.5f, -4.3f}, {0.2f, 88.1f, -6.15f}},
-      {{4.2f, 90.3f, 0.6f}, {3.7f, 89.1f, -1.1f}, {3.0f, 88.1f, -2.9f}, {1.9f, 88.6f, -4.9f}, {0.2f, 89.1f, -6.3f}},
+      {{0.8f, 88.0f, 4.0f}, {1.32f, 87.25f, 1.5f}, {1.55f, 87.15f, -0.9f}, {1.62f, 86.8f, -4.0f}, {0.05f, 87.25f, -5.62f}},
+      {{2.7f, 89.3f, 3.0f}, {2.5f, 87.9f, 0.9f}, {2.3f, 87.4f, -1.4f}, {1.75f, 87.6f, -4.3f}, {0.4f, 88.1f, -6.1f}},
+      {{4.2f, 90.3f, 0.6f}, {3.7f, 89.1f, -1.1f}, {3.0f, 88.1f, -2.9f}, {1.9f, 88.6f, -4.9f}, {0.35f, 89.1f, -6.3f}},
       {{5.1f, 90.9f, -3.5f}, {4.5f, 90.6f, -4.2f}, {3.8f, 90.4f, -4.9f}, {2.3f, 90.3f, -5.8f}, {0.45f, 90.1f, -6.6f}}};
   // Its innermost part is a strong sling around the rectum; furrows part it from the middle one, and that from the outer one.
   const auto parts = [](Vec p) {
-    constexpr float Thicker = 0.1f, Sunk = 0.07f, Narrow = 0.09f;
+    constexpr float Thicker = 0.06f, Sunk = 0.04f, Narrow = 0.12f;
     static const Field sling = Tube(rows[0], 0.6f), outer = Tube(rows[2], 0.1f);
     const auto furrow = [](float off) { return std::exp(-off * off / (Narrow * Narrow)); };
     const float in = sling(p);
     return Thicker * Smooth(0.05f, -0.3f, in) - Sunk * std::max(furrow(in - 0.12f), furrow(std::max(outer(p), 0.f)));
   };
-  AddMuscle(list, "m. levator ani", 385, [] { return Broad(rows, 0.4f); }, 0.04f, 0.06f).Raised(parts, 0.1f).Sharp(22);
+  AddMuscle(list, "m. levator ani", 385, [] { return Broad(rows, 0.4f); }, 0.04f, 0).Raised(parts, 0.1f).Sharp(22);
   // A fan from the spine to the edge of sacrum and coccyx.
   AddMuscle(list, "m. coccygeus", 160, [] {
     return Broad({{IschialSpine + Vec(0.05f, -0.05f, 0.15f), {3.8f, 90.4f, -5.0f}, {2.3f, 90.35f, -6.0f}, {0.55f, 90.45f, -6.75f}}, {IschialSpine + Vec(0.1f, 0.1f, 0.05f), {3.75f, 91.3f, -5.75f}, {2.4f, 91.65f, -6.7f}, {1.0f, 91.9f, -7.4f}},
@@ -364,6 +355,34 @@ Field OverTips(const Field& bed) {
   return Sweep(strip, {.side = {1, 0, 0}});
 }
 
+// Below the last spine a tongue of it bridges the open end of the sacral canal, and runs out on the coccyx.
+Field OverCoccyx(const Field& bed) {
+  constexpr float Top = 97.4f, Bottom = 90.4f, Step = 0.35f, Above = 0.04f, Sunk = 0.15f;
+  constexpr int Places = int((Top - Bottom) / Step), Rows = 5, Tightened = 60;
+  const auto breadth = [](float y) { return Mix(Mix(0.3f, 1.3f, Smooth(90.0f, 93.4f, y)), 2.0f, Smooth(93.2f, 95.6f, y)); };
+  std::vector<std::vector<Vec>> rows(Rows);
+  for (int r = 0; r < Rows; ++r)
+    for (int i = 0; i <= Places; ++i) {
+      const float y = Top - Step * float(i);
+      Vec at(breadth(y) * float(r) / (Rows - 1), y, -13);
+      for (int k = 0; k < 60 && at.z < -6 && bed(at) > Above; ++k) at.z += 0.8f * (bed(at) - Above) + 0.005f;
+      rows[size_t(r)].push_back(at);
+    }
+  // Drawn tight, along and across.
+  for (int round = 0; round < Tightened; ++round)
+    for (size_t r = 0; r < Rows; ++r)
+      for (size_t i = 1; i + 1 < rows[r].size(); ++i) {
+        const float along = 0.5f * (rows[r][i - 1].z + rows[r][i + 1].z), across = r + 1 < Rows ? 0.5f * (rows[r > 0 ? r - 1 : 1][i].z + rows[r + 1][i].z) : along;
+        rows[r][i].z = std::min({rows[r][i].z, along, across});
+      }
+  for (std::vector<Vec>& row : rows) row.back().z += Sunk;
+  for (size_t r = 1; r < Rows; ++r) {
+    rows.insert(rows.begin(), rows[2 * r - 1]);
+    for (Vec& at : rows.front()) at.x = -at.x;
+  }
+  return Sheet(rows, {.thickness = 0.3f, .edge = 0.5f}).Keep(HalfSpace({-0.15f, 0, 0}, {-1, 0, 0}));  // both halves overlap
+}
+
 // The sheet of tendon in which latissimus begins goes on over the deep muscles of the back, down to the crest of the hip and the
 // back of the sacrum, where it runs out on the bone.
 const Field& LumbarFascia() {
@@ -379,7 +398,7 @@ const Field& LumbarFascia() {
     return FlatEnd(bed, {row({{0, 108.0f}, {0, 101.5f}, {0, 96.5f}, {0, 92.9f}}), row({{1.3f, 106.0f}, {1.2f, 101.0f}, {0.95f, 96.5f}, {0.7f, 93.1f}}), row({{2.7f, 105.0f}, {2.3f, 100.6f}, {1.9f, 97.0f}, {1.6f, 94.1f}}),
                          row({{4.1f, 104.6f}, {3.5f, 101.2f}, {2.9f, 97.9f}, {2.8f, 95.3f}}), row({{5.5f, 105.0f}, {4.8f, 102.2f}, {4.3f, 100.0f}, {4.0f, 98.1f}}), row({{7.1f, 105.8f}, {6.5f, 104.0f}, {6.0f, 102.0f}, {5.9f, 100.3f}}),
                          row({{8.6f, 106.6f}, {8.1f, 105.2f}, {7.7f, 103.8f}, {7.5f, 102.3f}}), row({{10.6f, 107.6f}, {10.2f, 106.4f}, {9.9f, 105.1f}, {9.7f, 103.7f}})},
-                   {.thickness = 0.26f, .thinning = 1.2f}).Carve(bed.Grown(-0.12f)).Join(OverTips(bed), 0.2f).Keep(HalfSpace({-0.04f, 100, 0}, {-1, 0, 0}));
+                   {.thickness = 0.26f, .thinning = 1.2f}).Carve(bed.Grown(-0.12f)).Join(OverTips(bed), 0.2f).Keep(HalfSpace({-0.04f, 100, 0}, {-1, 0, 0})).Join(OverCoccyx(bed.Join(FieldOf("os coccygis"), 0.4f)), 0.15f);
   }();
   return fascia;
 }
@@ -412,7 +431,6 @@ Field NarrowAbove() {
 }
 
 void AddBack(ShapeList& list) {
-  constexpr float NuchalLine = 163.3f;  // the height at which the tendon of trapezius is all lost on the bone
   AddMuscle(list, "m. trapezius", 1000, [] {
     std::vector<std::vector<Vec>> rows{{{2.2f, 162.2f, -8.8f}, {4.6f, 155.2f, -5.6f}, {8.6f, 148.2f, -3.2f}, {13.6f, 145.4f, -1.4f}},
                   {{0.3f, 161.4f, -9.0f}, {3.8f, 153.2f, -7.0f}, {9.0f, 146.8f, -5.2f}, {15.2f, 145.1f, -3.2f}},
@@ -434,17 +452,16 @@ void AddBack(ShapeList& list) {
     for (auto& row : rows) row.insert(row.begin() + 1, glm::mix(row[0], row[1], 0.45f));  // down the hollow of the neck
     // Between the occiput and the first spine the two meet on the ligament of the nape.
     std::vector<std::vector<Vec>> nuchal(3);
-    for (const Vec at : {Vec(-0.15f, 161.4f, -8.35f), {-0.15f, 160, -7.9f}, {-0.15f, 158.8f, -7.7f}, {-0.15f, 157.4f, -7.48f}, {-0.15f, 156, -7.2f}, {-0.15f, 154.6f, -6.8f}})
+    for (const Vec at : {Vec(-0.15f, 163.4f, -8.95f), {-0.15f, 162.4f, -8.8f}, {-0.15f, 161.4f, -8.5f}, {-0.15f, 160, -7.95f}, {-0.15f, 158.8f, -7.7f}, {-0.15f, 157.4f, -7.48f}, {-0.15f, 156, -7.2f}, {-0.15f, 154.6f, -6.8f}})
       for (size_t r = 0; r < nuchal.size(); ++r) nuchal[r].push_back(at + float(r) * Vec(0.45f, 0, 0.1f));
     return Broad(rows, 0.9f, 0.8f).Join(Flesh(Sheet(nuchal, {.thickness = 0.4f})), 0.2f);
-  }).Detail(0.17f).Painted(RunningOut(LongMusclePainter([](Vec p) {
-    // On the occiput and along the nape short tendons, beside the lowest vertebrae of the neck a leaf of them, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
+  }).Detail(0.17f).Painted(FadingInto({"os occipitale"}, SheetTendonPainter([](Vec p) {
+    // Along the nape short tendons, beside the lowest vertebrae of the neck a leaf of them, a small one at its lower tip, and one where it glides over the root of the shoulder blade's spine.
     const float x = std::abs(p.x), neck = 2.5f - x - 0.42f * std::abs(p.y - 143.5f), tip = 1.1f * Smooth(126, 118, p.y) - x;
     const float root = 0.7f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
-    const float occiput = 1.5f * (p.y - 162.1f) + 1.4f * Noise({x / 0.6f, p.y / 3, 0}, 45) + 0.7f * Noise({x / 0.12f, p.y / 2, 0}, 46);
     const float nape = p.y > 153 ? 0.3f - x : -1;
-    return 3.6f * std::max({neck, tip, p.z < -9 ? root : -1, occiput, nape});
-  }, 0.03f), 1.6f, [](Vec p) { return std::abs(NuchalLine - p.y); })).Raised(TrapeziusRelief, MostSunk).Trimmed([] { return OnNuchalLine("m. trapezius", 0.9f).Keep(NarrowAbove(), 0.3f); }, 0.1f).Rooted([] { return FieldOf("os occipitale"); }, 0.25f).Sharp(13).SharpAt([] { return Ball({0, 161, -8.5f}, 4); });
+    return std::max({neck, tip, p.z < -9 ? root : -1, nape});
+  }, 0.03f), [](const Grain& g) { return Smooth(1.5f, 0.1f, g.along * g.length + 0.5f * Uneven(g)); }, 0.8f)).Raised(TrapeziusRelief, MostSunk).Trimmed([] { return OnNuchalLine("m. trapezius", 0.9f).Keep(NarrowAbove(), 0.3f); }, 0.1f).Rooted([] { return FieldOf("os occipitale"); }, 0.25f).Sharp(13).SharpAt([] { return Ball({0, 161, -8.5f}, 4); });
   AddToArrangement("m. latissimus dorsi", [] {
     return Layer{LatissimusRows(),
                  {.thickness = 0.8f, .profile = [](float along, float across) {
@@ -453,11 +470,11 @@ void AddBack(ShapeList& list) {
                   }}};
   });
   static const Field OverSpine = Block({0, 117, -11}, {0.36f, 8, 4}, 0.1f);  // there the ligament over the spines lies between both halves
-  list.Add("m. latissimus dorsi", 1600, [] { return Arranged("m. latissimus dorsi").Carve(OverSpine, 0.05f).Join(LumbarFascia(), 0.35f); }).Single().Detail(0.2f).Sharp(13).Painted(WithFibres(LatissimusFibres, LongMusclePainter([](Vec p) {
+  list.Add("m. latissimus dorsi", 1600, [] { return Arranged("m. latissimus dorsi").Carve(OverSpine, 0.05f).Join(LumbarFascia(), 0.35f); }).Single().Detail(0.2f).Sharp(13).Painted(WithFibres(LatissimusFibres, SheetTendonPainter([](Vec p) {
     // Flesh nearly up to the spines of the chest; further down it begins in a broader and broader sheet of tendon.
     const float sheet = 0.7f + 8.3f * std::pow(Smooth(128, 99, p.y), 1.3f);
-    return std::max(2.8f * (sheet - std::abs(p.x)), 3 * (std::abs(p.x) - 17.6f));
-  }))).Showing({"m. longissimus", "m. iliocostalis"}, {.tint = 0}).Feathered({"os sacrum", "os coxae", "m. gluteus maximus"}, 0.7f);
+    return std::max(sheet - std::abs(p.x), std::abs(p.x) - 17.6f);
+  }))).Showing({"m. longissimus", "m. iliocostalis"}, {.tint = 0}).Feathered({"os sacrum", "os coccygis", "os coxae", "m. gluteus maximus"}, 0.7f);
   AddMuscle(list, "m. rhomboideus major", 315, [] {
     return Broad({{{0.3f, 142.6f, -10.4f}, {3.6f, 140.8f, -11.6f}, {6.7f, 138.8f, -11.2f}}, {{0.3f, 139.7f, -10.9f}, {3.7f, 137.8f, -12.2f}, {6.6f, 136.0f, -11.8f}},
                   {{0.3f, 137.2f, -11.4f}, {3.8f, 135.0f, -12.6f}, {6.9f, 133.0f, -12.2f}}, {{0.3f, 134.8f, -11.8f}, {4.0f, 132.4f, -12.9f}, {7.5f, 130.0f, -12.6f}}}, 0.7f, 1.6f);

@@ -221,7 +221,7 @@ Field LabiumMinus() {
 // the vestibule.
 Field Clitoris() {
   const auto onBone = [](Vec p, float half) { return Station{Onto(FieldOf("os coxae"), p, 0.7f * half), half}; };
-  const Field leg = Sweep({onBone({3.6f, 85.55f, 0.2f}, 0.14f), onBone({2.6f, 86.0f, 1.7f}, 0.24f), {{1.55f, 86.25f, 3.2f}, 0.27f}, {{0.7f, 86.8f, 4.45f}, 0.3f}, {{0.22f, 87.15f, 5.0f}, 0.3f}, {{0.14f, 86.95f, 5.4f}, 0.26f}, {{0.06f, 86.7f, 5.5f}, 0.22f}});
+  const Field leg = Sweep({onBone({3.4f, 85.95f, 0.2f}, 0.12f), onBone({2.55f, 86.25f, 1.7f}, 0.24f), {{1.55f, 86.25f, 3.2f}, 0.27f}, {{0.7f, 86.8f, 4.45f}, 0.3f}, {{0.22f, 87.15f, 5.0f}, 0.3f}, {{0.14f, 86.95f, 5.4f}, 0.26f}, {{0.06f, 86.7f, 5.5f}, 0.22f}});
   return leg.Join(VestibularBulb(), 0.1f).Symmetric(0.15f).Join(Ellipsoid({0, 86.5f, 5.55f}, {0.3f, 0.32f, 0.27f}), 0.06f);
 }
 

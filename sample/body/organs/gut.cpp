@@ -181,26 +181,30 @@ float InRectumBy(Vec p) {
   return std::abs(beyond) < 2 ? beyond : std::copysign(std::max(glm::distance(p, end), 2.f), beyond);
 }
 
+// Both reach into each other, and sink so deep there that neither's end is seen.
+constexpr float Sinking = 0.12f, Lapping = 0.45f;
+
 // The sigmoid colon goes on into it, and is cut off there.
 Field SigmoidColon() {
   const std::vector<Station>& colon = LargeBowel().way;
   std::vector<Station> way(colon.begin() + long(LargeBowel().places[ToSigmoid]), colon.end());
   const float each = Long(way) / (Rectum - Sigmoid);
   way.insert(way.end(), BeyondColon.begin(), BeyondColon.begin() + 2);
-  return UpTo(PouchedAlong(way, Sigmoid, Sigmoid + Long(way) / each), InRectumBy, 0.05f);
+  return UpTo(PouchedAlong(way, Sigmoid, Sigmoid + Long(way) / each), InRectumBy, Sinking);
 }
 
 Vec ColonWall(Vec coat) { return glm::mix(coat, Colour("E2A090"), 0.6f); }
 
-// Little tags of fat that hang along both borders of each band: how near a place is to the middle of one, from 0 at its rim to 1.
+// Little tags of fat that hang in drops from both borders of each band: how near a place is to the middle of one, from 0 at its rim to 1.
 float InTag(Vec p, const Grain& grain) {
-  constexpr float Apart = 1.15f, Long = 0.42f, Broad = 0.3f, FromBand = 0.5f, Third = 2.0943951f;
+  constexpr float Apart = 1.35f, FromBand = 0.3f, Long = 0.5f, Neck = 0.2f, Broad = 0.33f, Third = 2.0943951f;
   const float angle = std::atan2(grain.above, grain.across), band = std::round(angle / Third), off = (angle - band * Third) * std::hypot(grain.above, grain.across);
   const float row = 10 * band + (off > 0 ? 3 : 6), along = grain.along * grain.length / Apart + 0.37f * row, which = std::floor(along);
   const auto chance = [&](float seed) { return Noise({3.7f * which + seed, 1.3f * row, 0.5f}, 33); };
   if (chance(0) < -0.18f) return 0;
-  const float size = 1 + 0.5f * chance(7), beside = (along - which - 0.5f - 0.3f * chance(13)) * Apart / (Long * size), out = (std::abs(off) - FromBand) / (Broad * size);
-  return std::max(1 - std::hypot(beside, out) + 0.22f * Noise(p / 0.4f, 9), 0.f);
+  const float size = 1 + 0.7f * chance(7), out = std::abs(off) - FromBand, beside = (along - which - 0.5f - 0.25f * chance(13)) * Apart - 0.9f * chance(21) * out;
+  const float down = std::clamp(out / (Long * size), 0.f, 1.f), wide = Mix(Neck, Broad * size, down);
+  return std::max(1 - std::hypot(beside, out - down * Long * size) / wide + 0.16f * Noise(p / 0.3f, 9), 0.f);
 }
 
 // The bands are paler than the pouches between them. On the rectum they spread out and become one coat.
@@ -213,10 +217,10 @@ Paint ColonPaint(Vec p, Vec normal, const FieldNode& body) {
   static const Painter coat = PainterFor("large_intestine");
   const Grain grain = body.GrainAt(p);
   const float band = OnBand(p, grain), beforeRectum = Smooth(-1.0f, -3.5f, InRectumBy(p)), lobule = Smooth(-0.1f, 0.5f, Cells(p / 0.2f, 5));
-  const float tag = beforeRectum * InTag(p, grain), fat = Smooth(0.04f, 0.24f, tag), dome = std::sqrt(std::min(tag, 1.f));
+  const float tag = beforeRectum * InTag(p, grain), fat = Smooth(0.02f, 0.4f, tag), dome = std::sqrt(std::min(tag, 1.f));
   const Paint paint = coat(p, normal, body);
-  const Vec wall = glm::mix(ColonWall(paint.colour), Colour("EDD0BE"), 0.55f * band) * (1 - 0.16f * beforeRectum * Smooth(0, 0.06f, tag));
-  return {glm::mix(wall, glm::mix(Colour("E8B17C"), Colour("F8DDB2"), 0.4f * lobule + 0.6f * dome), 0.92f * fat), paint.height + fat * (0.07f * dome + 0.01f * lobule)};
+  const Vec wall = glm::mix(ColonWall(paint.colour), Colour("EDD0BE"), 0.55f * band) * (1 - 0.1f * beforeRectum * Smooth(0, 0.15f, tag));
+  return {glm::mix(wall, glm::mix(Colour("E6AC7C"), Colour("F6D6A8"), 0.3f * lobule + 0.7f * dome), 0.88f * fat), paint.height + fat * (0.07f * dome + 0.01f * lobule)};
 }
 
 // Without bands: all around it there is one coat of muscle.
@@ -269,7 +273,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("colon transversum", 1600, [] { return Pouched(ToTransverse, ToDescending, 9.5f, 22.5f); }).Painted(ColonPaint).Sharp(16);
   list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 22.5f, Sigmoid).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint).Sharp(16);
   list.Add("colon sigmoideum", 1200, [] { return SigmoidColon().Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint).Sharp(16);
-  list.Add("rectum", 560, [] { return UpTo(RectumAndCanal(), [](Vec p) { return std::max(87.6f - p.y, -InRectumBy(p) - 0.3f); }, 0.05f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
+  list.Add("rectum", 560, [] { return UpTo(UpTo(RectumAndCanal(), [](Vec p) { return 87.6f - p.y; }, 0.05f), [](Vec p) { return -InRectumBy(p) - Lapping; }, Sinking); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
   list.Add("canalis analis", 260, [] { return Sweep({{{0, 88.1f, -4.2f}, 1.2f, 1.22f}, {{0, 87.2f, -4.4f}, 1.08f}, {{0, 86.3f, -4.65f}, 0.86f}, {{0, 85.7f, -4.85f}, 0.74f}, {{0, 85.3f, -4.95f}, 0.62f}}, {.ends = 0.5f}).Carve(Opening(), 0.25f).Ridged(Puckers, 0.06f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
 });
 

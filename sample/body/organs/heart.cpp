@@ -3,6 +3,7 @@
 #include "body/organs/Spaces.h"
 #include "sculpt/Living.h"
 #include "sculpt/Shape.h"
+#include "sculpt/Stroke.h"
 
 namespace sample {
 namespace {
@@ -112,16 +113,50 @@ std::vector<Station> RunningOut(std::vector<Vec> way, float first) {
 
 Field RightAtriumWithMouths();
 
+// Drawn with one stroke. What lay on the heart does so still.
+std::vector<Vec> Drawn(const std::vector<Vec>& way, float room) {
+  constexpr float Step = 0.25f, Near = 0.25f, Lift = 0.06f;
+  std::vector<Station> run;
+  for (const Vec p : way) run.push_back({p, 1});
+  std::vector<Vec> places;
+  for (const Station& station : InEvenSteps(run, Step)) places.push_back(station.at);
+  std::vector<float> rooms(places.size(), room);
+  rooms.front() = rooms.back() = 0;
+  std::vector<Vec> drawn = Stroke(places, rooms);
+  for (Vec& p : drawn)
+    if (std::abs(Heart().Whole()(p)) < Near) p = Onto(Heart().Whole(), p, Lift);
+  return drawn;
+}
+
+// A branch first runs along with its stem and then bends off.
+std::vector<Vec> Leaving(const std::vector<Vec>& stem, Vec at, std::vector<Vec> way) {
+  constexpr size_t Together = 2;
+  const size_t nearest = size_t(std::ranges::min_element(stem, {}, [&](Vec p) { return glm::distance(p, at); }) - stem.begin());
+  way.insert(way.begin(), stem.begin() + long(std::max(nearest, Together) - Together), stem.begin() + long(nearest));
+  return way;
+}
+
 Branches RightCoronary() {
-  const std::vector<Vec> around = BesideCaval(InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.1f, 131.2f, 4.0f}, {-1.4f, 129.6f, 4.0f}, {-1.6f, 127.8f, 3.4f}, {-1.8f, 126.8f, 1.8f}, {-1.3f, 126.9f, -0.2f}, {-1.0f, 127.8f, -1.5f}, {-0.8f, 128.8f, -2.2f}}));
+  constexpr float Bends = 0.22f;
+  std::vector<Vec> way = BesideCaval(InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.1f, 131.2f, 4.0f}, {-1.4f, 129.6f, 4.0f}, {-1.6f, 127.8f, 3.4f}, {-1.8f, 126.8f, 1.8f}, {-1.3f, 126.9f, -0.2f}, {-1.0f, 127.8f, -1.5f}, {-0.8f, 128.8f, -2.2f}}));
+  const Vec toFront = way[1], toBorder = way[3], turn = way.back();
+  way = Closer(way);
+  const std::vector<Vec> behind = Closer(BehindVentricles(-BesideOther));
+  way.insert(way.end(), behind.begin(), behind.end());
+  way = Drawn(From({-0.15f, 133.2f, 2.3f}, From({-0.35f, 133.1f, 3.15f}, way)), Bends);
   // Below, the atrium swells around the mouth of the caval vein.
   static const Field atrium = RightAtriumWithMouths();
-  std::vector<Vec> turning = Evened(Closer(around), 14);
-  for (Vec& p : turning)
-    if (p.y < 130 && atrium(p) < 0.05f) p = Onto(atrium, p, 0.05f);
-  return {Run(From({-0.3f, 133.4f, 3.0f}, turning), 0.2f, 0.14f), RunningOut(Closer(From(around.back(), BehindVentricles(-BesideOther))), 0.14f),
-          RunningOut(Closer(From(around[3], Over({{-0.8f, 125.9f, 4.4f}, {1.6f, 125.6f, 5.4f}, {3.8f, 125.4f, 5.6f}}))), 0.12f),
-          RunningOut(Closer(From(around[1], Over({{0.1f, 130.2f, 5.0f}, {1.2f, 129.3f, 5.6f}}))), 0.09f)};
+  for (int round = 0; round < 8; ++round) {
+    for (Vec& p : way)
+      if (p.y < 130 && atrium(p) < 0.05f) p = Onto(atrium, p, 0.05f);
+    const std::vector<Vec> rough = way;
+    for (size_t i = 1; i + 1 < way.size(); ++i) way[i] = 0.5f * rough[i] + 0.25f * (rough[i - 1] + rough[i + 1]);
+  }
+  way.back() = Onto(Heart().Whole(), way.back(), -0.01f);
+  const size_t last = size_t(std::ranges::min_element(way, {}, [&](Vec p) { return glm::distance(p, turn); }) - way.begin());
+  std::vector<Station> stem;
+  for (size_t i = 0; i < way.size(); ++i) stem.push_back({way[i], i < last ? Mix(0.19f, 0.14f, float(i) / float(last)) : Mix(0.14f, 0.035f, float(i - last) / float(way.size() - 1 - last))});
+  return {stem, RunningOut(Drawn(Leaving(way, toBorder, Over({{-0.8f, 125.9f, 4.4f}, {1.6f, 125.6f, 5.4f}, {3.8f, 125.4f, 5.6f}})), Bends), 0.11f), RunningOut(Drawn(Leaving(way, toFront, Over({{0.1f, 130.2f, 5.0f}, {1.2f, 129.3f, 5.6f}})), Bends), 0.09f)};
 }
 
 Branches LeftCoronary() {

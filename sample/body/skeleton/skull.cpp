@@ -41,12 +41,13 @@ Field Cavity(const Field& vault) {
   const Field overWing = Ellipsoid({3.2f, 166.6f, 2.8f}, {1.25f, 0.95f, 1.7f}).Symmetric(), underWing = Ellipsoid({3.2f, 164.45f, 2.1f}, {1.2f, 1.1f, 1.4f}).Symmetric();
   const Field back = inside.Keep(HalfSpace({0, 163.9f, -8.2f}, {0, -1, 0.4f}), 0.5f);
   const Field middle = Sweep({{{3.5f, 164.2f, 1.6f}, 1.95f}, {{4.1f, 164.6f, -0.4f}, 2.1f}, {{4.2f, 165.4f, -3.0f}, 2.4f}}).Join(Ellipsoid({2.8f, 163.2f, 1.4f}, {1.2f, 1.2f, 1.5f}), 0.6f).Join(Ellipsoid({4.35f, 165.1f, 0.7f}, {1.75f, 1.6f, 2.05f}), 0.5f).Symmetric();
+  const Field lateralFurrow = Ellipsoid({4.5f, 165.75f, 1.95f}, {1.6f, 0.85f, 1.3f}).Symmetric();  // towards the side the wings are low: there the two lobes meet
   const Field seat = Ellipsoid({0, 165.7f, 0.8f}, {1.9f, 1.9f, 2.3f}).Join(Ellipsoid({0, 163.8f, 1.6f}, {0.75f, 0.55f, 0.6f}), 0.3f);
   const Field rear = Ellipsoid({0, 163.4f, -4.0f}, {5.1f, 3.9f, 4.0f});
   const Field overPyramids = Ellipsoid({2.0f, 165.4f, -0.2f}, {1.3f, 1.6f, 1.6f}).Symmetric();
   // The petrous bones stand up between its middle and its back part.
   const Field pyramids = Sweep({{{2.0f, 162.6f, -0.2f}, 0.35f, 0.4f}, {{3.3f, 162.85f, -1.2f}, 0.5f, 0.6f}, {{4.6f, 163.2f, -2.2f}, 0.5f, 0.7f}, {{6.0f, 163.8f, -3.3f}, 0.4f, 0.6f}}, {.side = {0.6f, 0, 0.8f}}).Symmetric();
-  return front.Join(back, 0.5f).Join(middle, 0.8f).Join(overWing, 0.3f).Join(underWing, 0.3f).Join(rear, 1.0f).Join(overPyramids, 0.5f).Join(seat, 0.5f).Keep(inside, 0.3f).Carve(pyramids, 0.6f);
+  return front.Join(back, 0.5f).Join(middle, 0.8f).Join(lateralFurrow, 0.4f).Join(overWing, 0.3f).Join(underWing, 0.3f).Join(rear, 1.0f).Join(overPyramids, 0.5f).Join(seat, 0.5f).Keep(inside, 0.3f).Carve(pyramids, 0.6f);
 }
 
 Field Orbit() {

@@ -37,20 +37,20 @@ struct Contour {
 };
 
 // front, front outer, outer, back outer, back, back inner, inner, front inner
-const Contour Arm{138, 4, {{-0.2f, -0.3f, -0.3f, -0.2f, -0.2f, 0, 0, 0},
-                           {-0.15f, -0.3f, -0.4f, -0.25f, -0.3f, 0, 0, 0},
-                           {-0.2f, -0.3f, -0.45f, -0.35f, -0.3f, 0, 0, -0.1f},
-                           {-0.4f, -0.1f, -0.6f, -0.3f, -0.2f, 0, -0.1f, -0.3f},
+const Contour Arm{138, 4, {{-0.2f, -0.2f, -0.1f, -0.1f, -0.1f, 0, 0, 0},
+                           {-0.1f, -0.1f, 0, 0.05f, 0, 0.1f, 0.05f, 0},
+                           {0, 0, 0.05f, 0.1f, 0.1f, 0.2f, 0.15f, 0.1f},
+                           {-0.1f, 0, -0.1f, 0.05f, 0.1f, 0.15f, 0.1f, 0},
                            {-0.35f, 0, -0.48f, -0.15f, -0.1f, 0.05f, 0.05f, -0.25f},
                            {-0.2f, 0, -0.4f, -0.1f, 0, -0.1f, -0.1f, -0.1f},
                            {0, 0, -0.25f, -0.1f, 0, -0.1f, -0.1f, 0}}};
 const Contour Trunk{120, 4, {{0, 0, 0.05f, 0, 0, 0, 0, 0},
                              {0, 0, -0.15f, 0.1f, 0, 0, 0, 0},
-                             {0, 0, -0.45f, 0.15f, -0.1f, 0, 0, 0},
-                             {0, 0, -0.8f, 0.05f, -0.25f, 0, 0, 0},
-                             {0, -0.2f, -1.0f, -0.15f, -0.25f, 0, 0, 0},
-                             {0, -0.3f, -0.35f, -0.4f, -0.1f, 0, 0, 0},
-                             {0, -0.35f, -0.1f, -0.25f, 0, 0, 0, 0}}};
+                             {0.05f, 0, -0.4f, 0.15f, -0.1f, 0, 0, 0},
+                             {0.25f, 0.1f, -0.55f, 0.05f, -0.25f, 0, 0, 0.1f},
+                             {0.45f, 0.1f, -0.65f, -0.15f, -0.25f, 0, 0, 0.2f},
+                             {0.6f, 0.1f, -0.3f, -0.4f, -0.1f, 0, 0, 0.25f},
+                             {0.45f, 0, -0.1f, -0.25f, 0, 0, 0, 0.2f}}};
 
 // A limb as a sculptor bends wires around its axis, at even heights: centimetres from the axis, from the outer side on around
 // by the front. The skin runs smoothly between them and near them, as fat does.
@@ -124,7 +124,7 @@ struct Limb {
   Vec Axis(float y) const { return CurveAt(axis, std::clamp((top - y) / (top - bottom), 0.f, 1.f)); }
 };
 constexpr Vec Outer(1, 0, 0), Inner(-1, 0, 0);
-const Limb DrawnArm{140, 86, {{18.8f, 140, -2.6f}, {20.3f, 122, -2.5f}, {23.2f, 104, -2.7f}, {27.5f, 86, -1.7f}}, [](Vec p) { return p.x + 0.13f * (p.y - 126) - 14.4f; }, {{Outer, 138, 6, {23.2f, 23.7f, 23.3f, 23.8f, 25.4f, 27.1f, 28.05f, 28.65f, 29.85f}}, {Inner, 120, 6, {-17.5f, -18.0f, -18.35f, -19.5f, -21.5f, -23.55f}}}};
+const Limb DrawnArm{140, 86, {{18.8f, 140, -2.6f}, {20.3f, 122, -2.5f}, {23.2f, 104, -2.7f}, {27.5f, 86, -1.7f}}, [](Vec p) { return p.x + 0.13f * (p.y - 126) - 14.4f; }, {{Outer, 138, 6, {23.3f, 24.1f, 23.95f, 24.1f, 25.4f, 27.1f, 28.05f, 28.65f, 29.85f}}, {Inner, 120, 6, {-17.5f, -18.0f, -18.35f, -19.5f, -21.5f, -23.55f}}}};
 // From the waist over hip and thigh to the knee.
 const Limb DrawnHip{122, 50, {{8, 122, -1}, {9, 98, -1}, {9.5f, 74, -0.5f}, {9, 50, -0.3f}}, [](Vec p) { return p.x; }, {{Outer, 122, 6, {15.1f, 15.05f, 14.8f, 15.6f, 17.5f, 19.0f, 19.9f, 20.05f, 19.5f, 18.4f, 16.9f, 15.2f, 13.9f}}}};
 

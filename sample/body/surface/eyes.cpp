@@ -45,14 +45,14 @@ Lids::Place Lids::At(Vec2 p) const {
 }
 
 Field WithLids(const Field& face) {
-  const Field lids = Ellipsoid(Middle + Vec(0.05f, 0.1f, 0), {1.95f, 1.55f, 1.62f}, {0, 20, 0});
-  return face.Join(lids.Symmetric(), 0.6f);
+  const Field lids = Ellipsoid(Middle + Vec(0.05f, 0.1f, 0), {1.8f, 1.5f, 1.62f}, {0, 34, 0});
+  return face.Join(lids.Symmetric(), 0.45f);
 }
 
 // The opening is sunk into the lids, and the ball stands in it: so it has a floor in its corners, too.
 Field WithEyes(const Field& face, const Lids& lids) {
   constexpr float Thick = 0.2f;
-  const Field ball = Ellipsoid(Middle, {1.54f, 1.35f, 1.36f}, {0, 18, 0}).Join(Ball(Middle + Vec(0, 0, 0.56f), 0.84f), 0.1f);
+  const Field ball = Ellipsoid(Middle, {1.5f, 1.33f, 1.38f}, {0, 34, 0}).Join(Ball(Middle + Vec(0, 0, 0.56f), 0.84f), 0.1f);
   const Field opened = face.Ridged(
       [=](Vec p) {
         p.x = std::abs(p.x);

@@ -61,7 +61,7 @@ std::vector<Stroke> StrokesOn(float n) {
       {{{1.9f, 163.75f}, {2.5f, 164.35f}, {3.3f, 164.55f}, {4.2f, 164.3f}, {4.95f, 163.65f}}, -0.1f, 0.12f},
       {{{2.2f, 162.3f}, {3.0f, 162.0f}, {4.0f, 162.2f}}, 0.03f, 0.4f},
       // Around the wing of the nose, and from there to the angle of the mouth.
-      {{{0.75f * n + 0.45f, 161.0f}, {0.95f * n + 0.58f, 160.85f}, {n + 0.74f, 160.45f}, {n + 0.74f, 159.75f}}, -0.08f, 0.2f},
+      {{{0.66f * n, 160.5f}, {0.78f * n + 0.08f, 160.9f}, {0.95f * n + 0.38f, 161.0f}, {n + 0.64f, 160.55f}, {n + 0.74f, 159.75f}}, -0.055f, 0.2f},
       {{{2.0f, 160.2f}, {2.7f, 159.2f}, {3.15f, 158.0f}}, -0.06f, 0.55f},
       // The groove of the upper lip, between its two ridges.
       {{{0, 159.3f}, {0, 158.6f}, {0, 157.8f}}, -0.025f, 0.28f},
@@ -169,8 +169,8 @@ public:
     const float forward = _full * (isUpper ? 0.33f : 0.36f) * std::pow(inside, 0.9f) * (isUpper ? 1 + 0.12f * Hill(Vec2(u / 0.16f, 0)) : 1 + 0.07f * Hill(Vec2((u - 0.25f) / 0.2f, 0)));
     const float roll = share < Fullest ? std::sqrt(1 - std::pow(1 - share / Fullest, 2.f)) : 1 - (1 - Border) * Smooth(Fullest, 1.5f, share);
     const float skin = std::exp(-beyond * beyond / (isUpper ? 0.5f : 0.2f));
-    const float seam = 0.16f * Hill(Vec2(0, from / 0.1f)) * Smooth(1.1f, 0.8f, u);
-    return forward * roll * skin - seam - 0.1f * dimple;
+    const float seam = 0.15f * Hill(Vec2(0, from / 0.14f)) * Smooth(1.04f, 0.8f, u);
+    return forward * roll * skin - seam - 0.05f * dimple;
   }
 
   // 1 on their red.
@@ -186,7 +186,7 @@ private:
   static float Hill(Vec2 off) { return std::exp(-glm::dot(off, off)); }
   // Where they meet, and how far the red reaches from there; `u` is 1 at the corner.
   static float Line(float u) { return Between - 0.07f * Hill(Vec2(u / 0.17f, 0)) + 0.05f * Hill(Vec2((u - 0.42f) / 0.26f, 0)) + 0.05f * u * u * u; }
-  float Above(float u) const { return 0.82f * _full * std::pow(std::max(1 - std::pow(u, 1.45f), 0.f), 1.05f) * (1 - 0.2f * Hill(Vec2(u / 0.13f, 0))); }
+  float Above(float u) const { return 0.92f * _full * std::pow(std::max(1 - std::pow(u, 1.6f), 0.f), 1.0f) * (1 - 0.24f * Hill(Vec2(u / 0.13f, 0))); }
   float Below(float u) const { return _full * std::pow(std::max(1 - std::pow(u, 2.3f), 0.f), 1.2f); }
 
   float _half, _full;
@@ -203,16 +203,16 @@ const std::vector<Sections::Section>& HeadsSections() {
       {167, {{0, 9.95f}, {1.6f, 9.85f}, {3.1f, 9.3f}, {4.4f, 8.4f}, {5.35f, 7.2f}, {5.95f, 5.85f}, {6.35f, 4.6f}, {6.85f, 3.3f}, {7.25f, 1}, {7.5f, -1.7f}}},
       {166, {{0, 9.95f}, {1.6f, 9.95f}, {3.1f, 9.5f}, {4.4f, 8.65f}, {5.45f, 7.4f}, {6.0f, 5.9f}, {6.3f, 4.5f}, {6.75f, 3.3f}, {7.25f, 1}, {7.4f, -1.6f}}},
       {165, {{0, 9.75f}, {1.5f, 9.6f}, {3.0f, 9.2f}, {4.3f, 8.5f}, {5.4f, 7.35f}, {6.1f, 6.1f}, {6.3f, 4.6f}, {6.55f, 3.3f}, {7.2f, 1}, {7.2f, -1.6f}}},
-      {164, {{0, 9.3f}, {1.4f, 9.0f}, {2.8f, 8.65f}, {4.15f, 8.05f}, {5.2f, 7.2f}, {6.1f, 6.2f}, {6.4f, 4.7f}, {6.6f, 3.4f}, {7.1f, 1}, {7.1f, -1.6f}}},
-      {163, {{0, 9.3f}, {1.5f, 9.1f}, {2.8f, 8.65f}, {4.15f, 8.05f}, {5.25f, 7.3f}, {6.2f, 6.3f}, {6.6f, 4.8f}, {6.8f, 3.5f}, {7.15f, 1}, {7.0f, -1.5f}}},
-      {162, {{0, 9.4f}, {1.5f, 9.25f}, {2.85f, 8.85f}, {4.2f, 8.35f}, {5.4f, 7.5f}, {6.35f, 6.35f}, {6.85f, 4.9f}, {7.0f, 3.5f}, {7.2f, 1}, {6.8f, -1.5f}}},
+      {164, {{0, 9.3f}, {1.4f, 9.0f}, {2.8f, 8.65f}, {4.15f, 7.8f}, {5.1f, 7.0f}, {5.85f, 5.85f}, {6.35f, 4.6f}, {6.6f, 3.4f}, {7.1f, 1}, {7.1f, -1.6f}}},
+      {163, {{0, 9.3f}, {1.5f, 9.1f}, {2.8f, 8.65f}, {4.15f, 7.8f}, {5.15f, 7.05f}, {5.95f, 5.95f}, {6.55f, 4.6f}, {6.8f, 3.5f}, {7.15f, 1}, {7.0f, -1.5f}}},
+      {162, {{0, 9.4f}, {1.5f, 9.25f}, {2.85f, 8.85f}, {4.2f, 8.25f}, {5.35f, 7.35f}, {6.25f, 6.2f}, {6.8f, 4.8f}, {7.0f, 3.5f}, {7.2f, 1}, {6.8f, -1.5f}}},
       {161, {{0, 9.6f}, {1.5f, 9.4f}, {2.9f, 9.0f}, {4.25f, 8.4f}, {5.4f, 7.5f}, {6.25f, 6.3f}, {6.65f, 4.9f}, {6.88f, 3.5f}, {7.08f, 1}, {6.8f, -1.4f}}},
       {160, {{0, 9.85f}, {1.5f, 9.6f}, {2.95f, 9.05f}, {4.18f, 8.25f}, {5.28f, 7.3f}, {6.1f, 6.2f}, {6.45f, 4.8f}, {6.68f, 3.4f}, {6.88f, 1}, {6.6f, -1.4f}}},
       {159, {{0, 10.15f}, {1.5f, 9.8f}, {2.95f, 8.98f}, {4.15f, 8.0f}, {5.1f, 6.95f}, {5.8f, 5.85f}, {6.22f, 4.65f}, {6.44f, 3.3f}, {6.65f, 1}, {6.4f, -1.3f}}},
       {158, {{0, 10.35f}, {1.5f, 9.9f}, {2.9f, 8.85f}, {4.05f, 7.75f}, {4.95f, 6.7f}, {5.55f, 5.65f}, {5.93f, 4.5f}, {6.18f, 3.2f}, {6.42f, 1}, {6.3f, -1.2f}}},
       {157, {{0, 10.4f}, {1.5f, 9.9f}, {2.83f, 8.7f}, {3.95f, 7.6f}, {4.8f, 6.55f}, {5.35f, 5.5f}, {5.7f, 4.35f}, {5.9f, 3.15f}, {6.15f, 1}, {6.1f, -1.2f}}},
       {156, {{0, 10.15f}, {1.5f, 9.7f}, {2.8f, 8.6f}, {3.85f, 7.5f}, {4.65f, 6.45f}, {5.17f, 5.4f}, {5.48f, 4.25f}, {5.65f, 3.1f}, {5.88f, 1}, {5.9f, -1.1f}}},
-      {155, {{0, 9.75f}, {1.47f, 9.4f}, {2.72f, 8.5f}, {3.72f, 7.4f}, {4.45f, 6.3f}, {4.99f, 5.27f}, {5.32f, 4.12f}, {5.43f, 3}, {5.65f, 1}, {5.7f, -1.1f}}},
+      {155, {{0, 9.5f}, {1.47f, 9.25f}, {2.72f, 8.5f}, {3.72f, 7.4f}, {4.45f, 6.3f}, {4.99f, 5.27f}, {5.32f, 4.12f}, {5.43f, 3}, {5.65f, 1}, {5.7f, -1.1f}}},
       {154, {{0, 9.9f}, {1.42f, 9.45f}, {2.6f, 8.4f}, {3.55f, 7.2f}, {4.22f, 6.1f}, {4.78f, 5.1f}, {5.1f, 3.98f}, {5.2f, 2.9f}, {5.5f, 1}, {5.6f, -1}}},
       {153, {{0, 10.15f}, {1.28f, 9.65f}, {2.4f, 8.35f}, {3.32f, 6.95f}, {3.97f, 5.85f}, {4.5f, 4.84f}, {4.87f, 3.82f}, {5.0f, 2.9f}, {5.35f, 1}, {5.5f, -1}}},
       {152, {{0, 10.15f}, {1.1f, 9.7f}, {2.05f, 8.3f}, {2.95f, 6.8f}, {3.65f, 5.65f}, {4.2f, 4.7f}, {4.6f, 3.75f}, {4.85f, 2.9f}, {5.3f, 1}, {5.5f, -1}}},
@@ -259,7 +259,7 @@ Field WithNose(const Field& face, float b) {
   const Field septum = Capsule({0, 160.2f, 11.2f}, {0, 159.68f, 10.15f}, 0.27f, 0.3f);
   const float out = 0.38f + 1.0f * b;  // how far the wings reach
   const Field wing = Sweep({{{0.35f * out, 160.6f, 11.05f}, 0.42f, 0.28f}, {{0.72f * out, 160.42f, 10.7f}, 0.46f, 0.28f}, {{0.96f * out, 160.22f, 10.2f}, 0.52f, 0.28f}, {{1.0f * out, 160.1f, 9.65f}, 0.46f, 0.25f}, {{0.88f * out, 159.95f, 9.3f}, 0.3f, 0.2f}}, {.side = {0, 1, 0}});
-  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.6f), 0.7f).Join(wing.Symmetric(), 0.35f).Join(septum, 0.35f);
+  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.6f), 1.2f).Join(wing.Symmetric(), 0.35f).Join(septum, 0.35f);
 }
 
 // Lids and nose stand on them; each melts softly into the face.
@@ -323,11 +323,11 @@ float Brow::Covers(Vec2 p) const {
 }
 
 const Features& Woman() {
-  static const Features woman{.jaw = 0.92f, .lids = Lids({{1.56f, 163.14f}, {4.86f, 163.54f}, 0.68f, 0.42f}), .lashes = 1.1f, .iris = {0.84f, 0.78f, 0.68f}, .nose = 0.8f, .nostril = Nostril(0.75f), .mouth = 0.97f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.25f, .rise = 0.55f, .halfWidth = 0.25f, .hairs = 150}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
+  static const Features woman{.jaw = 0.97f, .lids = Lids({{1.5f, 163.18f}, {4.68f, 163.36f}, 0.64f, 0.38f}), .lashes = 1.1f, .iris = {0.84f, 0.78f, 0.68f}, .nose = 0.8f, .nostril = Nostril(0.75f), .mouth = 0.97f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.25f, .rise = 0.55f, .halfWidth = 0.28f, .hairs = 190}), .beard = 0, .blush = 0.07f, .hasLongHair = true};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.jaw = 1, .lids = Lids({{1.66f, 163.16f}, {4.7f, 163.38f}, 0.62f, 0.35f}), .lashes = 0.8f, .iris = {0.85f, 0.54f, 0.36f}, .nose = 1.06f, .nostril = Nostril(1.02f), .mouth = 0.98f, .lips = Colour("B87A6A"), .lipsShare = 0.5f, .fullness = 0.98f, .brow = Brow({.height = 164.9f, .rise = 0.25f, .halfWidth = 0.42f, .hairs = 240}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
+  static const Features man{.jaw = 1, .lids = Lids({{1.56f, 163.18f}, {4.65f, 163.26f}, 0.64f, 0.36f}), .lashes = 0.8f, .iris = {0.85f, 0.54f, 0.36f}, .nose = 1.06f, .nostril = Nostril(1.02f), .mouth = 1.05f, .lips = Colour("AE6C60"), .lipsShare = 0.58f, .fullness = 0.98f, .brow = Brow({.height = 164.9f, .rise = 0.25f, .halfWidth = 0.42f, .hairs = 240}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
   return man;
 }
 
@@ -340,7 +340,7 @@ static Vec Shaded(Vec colour, Vec p, Vec normal, const Field& form) {
   const float dark = 0.25f * Smooth(0, -0.35f, fold) + 0.15f * Smooth(0, -0.35f, groove);
   const float alongJaw = Smooth(1.4f, 0.2f, std::abs(AboveJaw(p)));  // there the light itself tells the form
   const float light = 0.5f * Smooth(0.05f, 0.3f, groove) + 0.5f * Smooth(0.12f, 0.4f, hollow);
-  return glm::mix(colour * glm::mix(Vec(1), Vec(0.70f, 0.54f, 0.48f), here * (1 - 0.8f * alongJaw) * std::min(dark, 1.f)), Colour("F8D3C0"), 0.2f * here * std::min(light, 1.f));
+  return glm::mix(colour * glm::mix(Vec(1), Vec(0.80f, 0.68f, 0.62f), here * (1 - 0.8f * alongJaw) * std::min(dark, 1.f)), Colour("F8D3C0"), 0.2f * here * std::min(light, 1.f));
 }
 
 Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const Field& form) {
@@ -398,10 +398,14 @@ Field FaceOfWoman(const Field& head) {
       {{0, 152.9f, 10.3f}, 0.3f, 0.9f},
       {{0, 151.8f, 8.5f}, -0.25f, 1.5f},
       {{1.2f, 155.3f, 10.0f}, 0.18f, 1.0f},
+      {{2.7f, 153.4f, 8.6f}, 0.25f, 1.4f},
+      {{3.6f, 152.7f, 6.8f}, 0.4f, 1.6f},
+      {{2.5f, 152.1f, 8.2f}, 0.22f, 1.1f},
       {{0, 167.6f, 10.2f}, 0.12f, 2.2f},  // a round forehead, and no ridge below it
       {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
       {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
-      {{5.2f, 155.8f, 3.0f}, 0.25f, 1.5f},  // the angle of the jaw, before which the thin muscle of the neck crosses its border
+      {{5.3f, 155.9f, 2.9f}, 0.4f, 1.3f},
+      {{6.2f, 156.6f, 0.2f}, -0.3f, 1.2f},  // behind it the neck begins in a hollow  // the angle of the jaw, before which the thin muscle of the neck crosses its border
       {{4.7f, 154.2f, 4.8f}, 0.27f, 2.2f},
       {{5.3f, 150.0f, 1.4f}, -0.28f, 2.0f},
   });
@@ -411,9 +415,11 @@ Field FaceOfMan(const Field& head) {
       {{2.7f, 165.8f, 9.6f}, 0.38f, 1.2f},  // a strong brow below a forehead that leans back
       {{0, 165.9f, 10.1f}, 0.15f, 1.0f},
       {{0, 170.0f, 9.6f}, -0.3f, 2.6f},
-      {{5.3f, 155.2f, 2.6f}, 0.6f, 2.4f},  // a heavier jaw, and a square chin
-      {{3.7f, 153.6f, 6.4f}, 0.5f, 1.8f},
-      {{1.8f, 152.9f, 9.1f}, 0.32f, 1.5f},
+      {{5.3f, 155.1f, 2.9f}, 0.7f, 2.4f},  // a heavier jaw, and a square chin
+      {{3.8f, 153.7f, 6.4f}, 0.85f, 1.9f},
+      {{1.9f, 153.0f, 9.1f}, 0.5f, 1.5f},
+      {{0, 153.3f, 10.2f}, 0.25f, 1.2f},
+      {{2.7f, 152.1f, 8.0f}, 0.25f, 1.1f},
       {{5.4f, 161.4f, 6.6f}, 0.18f, 1.2f},  // cheekbones over lean cheeks
       {{4.9f, 158.0f, 6.6f}, -0.2f, 1.5f},
       {{2.3f, 155.6f, 9.4f}, 0.15f, 1.1f},

@@ -262,7 +262,7 @@ void AddWall(ShapeList& list) {
 
   // Out of the back of the inferior caval vein, and beside the aorta between the crura of the diaphragm.
   std::vector<Vec> azygos = AlongSpine(19, 11, -1.35f, 0.22f);
-  azygos.insert(azygos.begin(), {{-1.75f, 117.2f, -1.2f}, {-1.0f, 117.9f, -1.9f}, {-1.0f, 118.9f, -2.45f}});
+  azygos.insert(azygos.begin(), {{-1.75f, 116.5f, -1.1f}, {-1.15f, 116.9f, -1.6f}, {-0.85f, 117.6f, -2.05f}, {-0.95f, 118.9f, -2.5f}});
   azygos.insert(azygos.end(), {{-1.6f, 138.6f, -3.4f}, {-2.7f, 138.4f, -1.2f}, {-2.9f, 137.9f, 0.2f}});
   AddTree(list, "v. azygos", {{azygos, 0.24f, 0.42f}}, Laid::Free);
   // From the left renal vein, between the psoas and the crus of the diaphragm, and through that one.
