@@ -13,6 +13,7 @@
 #include "interaction/selection/Selector.h"
 #include "interaction/touch/TouchInterface.h"
 #include "support/Menus.h"
+#include "support/OwnLens.h"
 
 using namespace atlas;
 using engine::Vector2;
@@ -57,7 +58,7 @@ struct SheetTest : OnBothLayouts {
     // So that the panels of both layouts come over it.
     static void BringUnderPage(std::string_view id) {
         Camera().GetNode()->SetPosition(Structure(id)->WorldPivot() +
-                                        (IsPhone() ? Vector3(0, 8, 87) : Vector3(20, 10, 87)));
+                                        WithOwnLens(IsPhone() ? Vector3(0, 8, 40) : Vector3(20, 10, 40)));
     }
 };
 ON_BOTH_LAYOUTS(SheetTest);
@@ -181,22 +182,26 @@ TEST_P(SheetTest, LabelsGoWithThePictureAndKeepTheirSize) {
     EXPECT_LT(glm::distance(label.GetNode()->Rect()->WorldRect().Center(), place), 0.1f);
 }
 
-TEST_P(SheetTest, APictureOfTheSceneHasTheLabelsThatWaitedForThePage) {
+TEST_P(SheetTest, LabelsComeOutFromUnderAPageOrWaitForItToGo) {
     if (IsPhone()) return;
     Open();
     BringUnderPage("patella");
-    const LabelView& label = *LabelManager::Instance().Create(
-        {.text = "P", .place = {.position = Vector2(SlideWindow::Present().canvas.x / 2 - 150, 0)}});
-    const auto alpha = [&] { return label.GetNode()->Get<engine::CanvasGroup>()->Alpha(); };
+    const float half = SlideWindow::Present().canvas.x / 2;
+    const auto create = [](float place) {
+        return LabelManager::Instance().Create({.text = "P", .place = {.position = Vector2(place, 0)}});
+    };
+    const LabelView *right = create(half - 150), *left = create(40 - half);
+    const auto alpha = [](const LabelView* label) { return label->Get<engine::CanvasGroup>()->Alpha(); };
     TapStructure("patella");
     Settle();
-    ASSERT_LT(alpha(), 0.01f);
+    EXPECT_EQ(alpha(right), 1) << "the picture has made room for it";
+    ASSERT_LT(alpha(left), 0.01f);
     BodyModelManager::Instance().GetSelector()->DeselectAllObjects();
     Step(2, 0.01f);
-    ASSERT_LT(alpha(), 1);
-    const Sheet::Flat flat;
+    ASSERT_LT(alpha(left), 1);
+    const Sheet::Flat pictureOfTheScene;
     Step(0.01f);
-    EXPECT_EQ(alpha(), 1);
+    EXPECT_EQ(alpha(left), 1);
 }
 
 TEST_F(AtlasProgram, ASecondClickFliesThoughAPageHasOpened) {

@@ -20,23 +20,29 @@
 #include "engine/ui/RectTransform.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/Sheet.h"
+#include "interaction/selection/Selector.h"
 #include "interaction/touch/PointedAt.h"
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
 #include "support/Menus.h"
+#include "support/OwnLens.h"
 #include "ui/panels/StandingCards.h"
 
 using namespace atlas;
 using namespace engine;
 
 struct CollectionSweep : OnBothLayouts {
-    static void ExpectReadable(const LabelView& label) {
-        SCOPED_TRACE(label.ModelAnchor()->ObjectId());
+    static std::string WhatCovers(const LabelView& label) {
         const Rect box = label.GetNode()->Rect()->WorldRect();
         for (const Vector2 corner : {Vector2(-1, -1), Vector2(-1, 1), Vector2(1, -1), Vector2(1, 1)}) {
             const Node* hit = PointerRouter::Hit(box.Center() + corner * box.Size() * 0.42f);
-            EXPECT_TRUE(hit && hit->IsBelow(label.GetNode())) << "under " << (hit ? hit->Path() : "the screen's edge");
+            if (!hit || !hit->IsBelow(label.GetNode())) return hit ? hit->Path() : "the screen's edge";
         }
+        return "";
+    }
+    static void ExpectReadable(const LabelView& label) {
+        SCOPED_TRACE(label.ModelAnchor()->ObjectId());
+        EXPECT_EQ(WhatCovers(label), "");
         EXPECT_FALSE(label.GetNode()->Find("Text")->Get<Label>()->IsOverflowing());
         const auto seen = PointedAt::On(GlobalState::MainCamera()->ScreenRay(label.PointerPosition()));
         EXPECT_TRUE(seen && seen->structure == label.ModelAnchor()) << "it points at something else";
@@ -120,8 +126,9 @@ struct CollectionSweep : OnBothLayouts {
             for (const char* side : {"", "_CLONED"})
                 Structure("ligamentum " + part + side)
                     ->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0.8f, 0.3f});
-        GlobalState::MainCamera()->GetNode()->SetPosition({0, 91.3f, 38.3f});
-        Sheet::SetLensShift({0.19f, 0});
+        const Camera& camera = *GlobalState::MainCamera();
+        camera.GetNode()->SetPosition(WithOwnLens({0, 91.3f, 17.8f}));
+        Sheet::SetLensShift({0.71f * camera.HalfHeight(1), 0});
         LabelToolsPanelController::Instance()->CreateLabelsForColorized();
         Settle();
         const BodyModel& body = BodyModelManager::Instance().GetBodyModel();
@@ -282,6 +289,29 @@ TEST_F(CollectionSweep, LabelsKeepTheirSidesInWideWindows) {
     }
 }
 
+// While one reads about what the first of them names. A structure that reaches far to the left leaves no room for all.
+TEST_F(CollectionSweep, LabelsComeOutFromUnderThePage) {
+    constexpr float MostCovered = 0.04f;
+    AtlasProgram::Open();
+    for (const glm::ivec2 window : {glm::ivec2(1600, 1000), {1366, 768}}) {
+        Device::SetResolution(window.x, window.y, false);
+        std::size_t count = 0;
+        std::vector<std::string> covered;
+        for (const BookmarkPtr& slide : BookmarkList(Store().GetPredefinedBookmarks())) {
+            SceneCommands::LoadFromBookmark(*slide);
+            Settle();
+            const std::vector<LabelView*> labels = LabelManager::Instance().ShownLabels();
+            BodyModelManager::Instance().GetSelector()->DoSelect({labels.front()->ModelAnchor()});
+            Step(10, 0.1f);
+            Picture("read-" + *slide->customID + "-" + ToText(window.x));
+            count += labels.size();
+            for (const LabelView* label : labels)
+                if (!WhatCovers(*label).empty()) covered.push_back(*slide->name + ": " + label->ShownWords());
+        }
+        EXPECT_LE(covered.size(), MostCovered * static_cast<float>(count)) << testing::PrintToString(covered);
+    }
+}
+
 // Nor does the camera go back further than it must to show as much in a narrower window, and in the first one it stands
 // where it did.
 TEST_F(CollectionSweep, NoWindowHidesWhatASlideNames) {
@@ -290,6 +320,7 @@ TEST_F(CollectionSweep, NoWindowHidesWhatASlideNames) {
     BookmarkList slides = Store().GetPredefinedBookmarks();
     slides.push_back(SlideOfTheHips());
     const SlidePicture hips = PictureOfSlide();
+    const float distance = GlobalState::MainCamera()->GetNode()->Position().z;
     EXPECT_THAT(HiddenMarks(), testing::IsEmpty());
     for (const BookmarkPtr& slide : slides)
         for (const glm::ivec2 window : {glm::ivec2(1920, 1080),
@@ -309,7 +340,7 @@ TEST_F(CollectionSweep, NoWindowHidesWhatASlideNames) {
             EXPECT_THAT(HiddenMarks(), testing::IsEmpty());
             const float narrower = std::max((1600.f / 881) * float(window.y) / float(window.x), 1.f);
             if (slide == slides.back() && window.x > window.y)
-                EXPECT_LT(GlobalState::MainCamera()->GetNode()->Position().z, 1.3f * narrower * 38.3f);
+                EXPECT_LT(GlobalState::MainCamera()->GetNode()->Position().z, 1.3f * narrower * distance);
         }
     EXPECT_EQ(PictureOfSlide(), hips);
 }

@@ -192,13 +192,13 @@ const Shapes shapes([](ShapeList& list) {
   flat("m. risorius", 210, [] {
     constexpr float Thickness = 0.12f, InSheath = 0.1f, Deep = 0.4f;
     const Field ground = JoinAll({BeforeVessels("m. masseter").Grown(-InSheath), BeforeVessels("m. buccinator"), FaceBed().Keep(Block({0, 157, 9.2f}, {8.5f, 4.5f, 4.6f}, 0.1f))}, 0.3f).Cached(0.2f, Grid::Smooth);
-    std::vector<std::vector<Vec>> rows = Clinging({{{5.9f, 157.4f, 2.8f}, {5.5f, 157.45f, 5.0f}, {4.4f, 157.3f, 7.0f}, {3.0f, 157.1f, 8.7f}},
-                                                   {{5.8f, 156.6f, 2.6f}, {5.4f, 156.75f, 4.9f}, {4.4f, 156.85f, 7.0f}, {3.0f, 156.85f, 8.7f}},
-                                                   {{5.7f, 155.95f, 2.6f}, {5.3f, 156.05f, 4.8f}, {4.4f, 156.3f, 7.0f}, {3.0f, 156.55f, 8.7f}}}, 9, 20, ground, 0.05f, [](Vec) { return Deep; });
+    std::vector<std::vector<Vec>> rows = Clinging({{{5.9f, 156.5f, 2.8f}, {5.5f, 156.85f, 5.0f}, {4.4f, 157.1f, 7.0f}, {3.0f, 157.1f, 8.7f}},
+                                                   {{5.8f, 156.1f, 2.7f}, {5.4f, 156.4f, 4.9f}, {4.4f, 156.75f, 7.0f}, {3.0f, 156.85f, 8.7f}},
+                                                   {{5.7f, 155.7f, 2.6f}, {5.3f, 156.0f, 4.8f}, {4.4f, 156.35f, 7.0f}, {3.0f, 156.55f, 8.7f}}}, 9, 20, ground, 0.05f, [](Vec) { return Deep; });
     for (auto& row : rows)
       for (size_t i = 0; i < row.size(); ++i) row[i] -= SkinNormal(row[i]) * 0.14f * Smooth(0.25f, 0, float(i) / float(row.size() - 1));
     CrossInto(FieldOf("m. orbicularis oris"), rows, Thickness);
-    return Sheet(rows, {.thickness = Thickness, .profile = [](float, float across) { return Mix(1, 0.4f, std::pow(std::abs(2 * across - 1), 3.f)); }});
+    return Sheet(rows, {.thickness = Thickness, .profile = [](float, float across) { return Mix(1, 0.3f, std::pow(std::abs(2 * across - 1), 3.f)); }});
   }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(2.4f, 0.5f, g.along * g.length + 0.6f * Uneven(g)); }));
   // A triangle from the border of the jaw to the corner of the mouth.
   woven("m. depressor anguli oris", 200, {{{2.0f, 153.1f, 8.5f}, {2.35f, 154.6f, 8.8f}, {2.6f, 155.9f, 8.9f}, {2.65f, 157.1f, 9.0f}},
@@ -250,11 +250,12 @@ const Shapes shapes([](ShapeList& list) {
                            {{2.9f, 154.6f, 8.3f}, {3.0f, 154.0f, 7.8f}, {3.1f, 153.1f, 6.7f}, {2.9f, 152.4f, 5.3f}, {3.1f, 150.6f, 4.2f}, {3.8f, 147.5f, 3.7f}, {5.2f, 145.2f, 3.9f}, {6.2f, 143.8f, 4.4f}, {6.7f, 143.2f, 4.6f}},
                            {{3.45f, 155.3f, 7.7f}, {3.9f, 154.7f, 6.9f}, {4.4f, 153.8f, 5.2f}, {4.1f, 152.5f, 4.0f}, {4.2f, 150.6f, 3.3f}, {4.9f, 147.8f, 3.0f}, {6.9f, 145.4f, 3.2f}, {8.1f, 144.1f, 3.6f}, {8.7f, 143.5f, 3.8f}},
                            {{3.1f, 156.3f, 8.4f}, {4.5f, 155.8f, 6.3f}, {5.2f, 154.9f, 4.0f}, {5.0f, 152.9f, 2.4f}, {5.0f, 150.9f, 1.9f}, {5.8f, 148.2f, 1.5f}, {8.1f, 145.8f, 1.9f}, {9.3f, 144.7f, 2.3f}, {9.7f, 143.8f, 2.7f}},
-                           {{2.95f, 156.9f, 8.6f}, {4.6f, 156.75f, 6.3f}, {5.6f, 156.2f, 3.6f}, {5.5f, 153.8f, 0.8f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {9.0f, 147.2f, -0.1f}, {10.3f, 145.9f, 0.5f}, {10.6f, 144.7f, 1.3f}}}, 11, 40, ground, Above, depth);
+                           {{2.95f, 156.9f, 8.6f}, {4.6f, 156.6f, 6.3f}, {5.6f, 156.0f, 3.6f}, {5.5f, 153.8f, 0.8f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {9.0f, 147.2f, -0.1f}, {10.3f, 145.9f, 0.5f}, {10.6f, 144.7f, 1.3f}}}, 11, 40, ground, Above, depth);
     // Above its fibres sink into what they lie on, below they lie flat on the bone and on what begins there.
     constexpr float Sunk = 0.14f, Near = 0.6f, Flat = 0.07f;
-    const Vec nerve[] = {Onto(jaw, {5.4f, 156.2f, 2.3f}, 0.1f), Onto(jaw, {5.35f, 155.7f, 3.0f}, 0.12f), Onto(jaw, {5.2f, 155.0f, 3.8f}, 0.17f)};
-    const Field sheath = JoinAll({BeforeVessels("m. masseter"), Capsule(nerve[0], nerve[1], 0.1f), Capsule(nerve[1], nerve[2], 0.1f)}, 0.2f);
+    // The sheath of the masseter, on which its border lies; a branch of the facial nerve slips in between.
+    const Vec nerve[] = {Onto(jaw, {5.4f, 156.2f, 2.3f}, 0.05f), Onto(jaw, {5.35f, 155.7f, 3.0f}, 0.06f), Onto(jaw, {5.2f, 155.0f, 3.8f}, 0.08f)};
+    const Field sheath = JoinAll({BeforeVessels("m. masseter"), Capsule(nerve[0], nerve[1], 0.1f), Capsule(nerve[1], nerve[2], 0.1f)}, 0.3f);
     const Field below = JoinAll({FieldOf("clavicula"), BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")});
     for (size_t r = 0; r < rows.size(); ++r)
       for (size_t i = 0; i < rows[r].size(); ++i) {
@@ -264,7 +265,7 @@ const Shapes shapes([](ShapeList& list) {
         at -= SkinNormal(at) * Smooth(0.07f, 0, along) * (away + Sunk) * Smooth(Near, 0.5f * Near, away);
         at = glm::mix(at, Onto(below, at, Flat), Smooth(1 - 0.35f * OnClavicle, 1, along));
         // Over the cheek its border sinks into the sheath of the masseter.
-        if (const float away = sheath(at); away < Near) at = glm::mix(at, Onto(sheath, at, -0.03f), Smooth(0.82f, 1, float(r) / float(rows.size() - 1)) * Smooth(0.5f, 0.35f, along) * Smooth(Near, 0.5f * Near, away));
+        if (const float away = sheath(at); away < Near) at = glm::mix(at, Onto(sheath, at, -0.05f), Smooth(0.88f, 1, float(r) / float(rows.size() - 1)) * Smooth(0.5f, 0.35f, along) * Smooth(Near, 0.5f * Near, away));
       }
     return Sheet(rows, {.thickness = 0.16f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, 1.5f * OnFace, along)) * Mix(0.6f, 1, Smooth(1, 1 - OnClavicle, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
   }).Painted(FadingInto({"clavicula"}, FadingInto({"m. masseter", "m. buccinator", "m. sternocleidomastoideus", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis", "m. trapezius"}, thin, [](const Grain& g) {
