@@ -25,6 +25,10 @@ CanvasPlace NotesOnSheet::FlatPlaceOf(const ArrangedPanel& note) {
     return {sheet.ToSlide(shown.position + toMiddle) - toMiddle, shown.size};
 }
 
+int NotesOnSheet::LabelsOutOfSight(const SlideView& view, const SheetPlace& sheet) {
+    return atlas::LabelsOutOfSight(view, OnCanvas(sheet));
+}
+
 void NotesOnSheet::Plan(const SlideView& view) {
     _sheet = OnCanvas(Sheet::Goal());
     _notes = OnSheet(view, *_sheet);

@@ -5,11 +5,14 @@
 
 namespace atlas {
 
+struct SheetPlace;
+
 class NotesOnSheet {
 public:
     // From a place of the flat sheet to where the screen shows it now, both in canvas units.
     static SlideMap Map();
     static CanvasPlace FlatPlaceOf(const ArrangedPanel& note);
+    static int LabelsOutOfSight(const SlideView& view, const SheetPlace& sheet);
 
     void LieDown(const SlideView& view);              // at once
     void GoAlong(const SlideView& view);              // as far as the sheet has moved

@@ -40,6 +40,8 @@ void SlideFit::OnLateUpdate() {
 
 void SlideFit::Begin(const SlideWindow& window) {
     _hasBegun = true;
+    Sheet::SetLabelsOutOfSight(
+        [](const SheetPlace& sheet) { return Find() ? NotesOnSheet::LabelsOutOfSight(Find()->_shown, sheet) : 0; });
     _views = {};
     _sheet = {};
     _isOpening = _isBehind = false;

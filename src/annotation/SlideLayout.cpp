@@ -577,13 +577,14 @@ std::vector<ArrangedPanel*> LabelsInOrder(const ByNote<ShownNote>& notes) {
 }
 
 FreeRoom RoomBesidePages(const SlideWindow& window) {
-    const auto onCanvas = [&](const Rect& place) {
-        return Rect::FromCorners(window.ToCanvas(place.Min()), window.ToCanvas(place.Max()));
-    };
-    const Rect room = ObjectZoomer::Room(PagesOnScreen::Count);
-    if (GlobalState::IsPhone()) return {onCanvas(room), {}};  // its cards give way to the page
-    return {onCanvas(Rect::FromCorners({0, 0}, {room.Max().x, window.screen.y})),
-            CardsOnCanvas(window, StandingCards::PlacesNow(), 0)};
+    constexpr float Air = 12;
+    if (GlobalState::IsPhone()) {  // its cards give way to the page
+        const Rect room = ObjectZoomer::Room(PagesOnScreen::Count);
+        return {Rect::FromCorners(window.ToCanvas(room.Min()), window.ToCanvas(room.Max())), {}};
+    }
+    std::vector<Rect> taken = CardsOnCanvas(window, StandingCards::PlacesNow(), 0);
+    std::ranges::copy(CardsOnCanvas(window, StandingCards::OpenPanels(), Air), std::back_inserter(taken));
+    return {Rect::FromCorners(-window.canvas / 2.0f, window.canvas / 2.0f), std::move(taken)};
 }
 
 // What a page speaks of, on a sheet that has shrunk for it: labels, which have not, would hide it.
@@ -619,6 +620,19 @@ ByNote<ShownNote> OnSheet(const SlideView& view, const SlideMap& sheet) {
         if (free) room.Take(*free);
     }
     return notes;
+}
+
+int LabelsOutOfSight(const SlideView& view, const SlideMap& sheet) {
+    const std::vector<Rect> panels = CardsOnCanvas(view.window, StandingCards::OpenPanels(), 0);
+    const ByNote<ShownNote> notes = OnSheet(view, sheet);
+    const ByNote<Rect> boxes = BoxesOf(notes);
+    return static_cast<int>(std::ranges::count_if(boxes, [&](const auto& entry) {
+        const auto& [panel, box] = entry;
+        const auto covers = [&](const Rect& other) { return other.Overlaps(box); };
+        const bool isLabelInUse =
+            !IsPicture(panel) && panel->GetNode()->ActiveInHierarchy();  // the tools may be hidden
+        return isLabelInUse && (notes.at(panel).waits || std::ranges::any_of(panels, covers));
+    }));
 }
 
 }  // namespace atlas

@@ -23,6 +23,7 @@ struct ShownNote {
 ByNote<ShownNote> InSight(const SlideView& view);
 // Where the sheet lies there. Labels keep their size: one that has no room beside the page waits.
 ByNote<ShownNote> OnSheet(const SlideView& view, const SlideMap& sheet);
+int LabelsOutOfSight(const SlideView& view, const SlideMap& sheet);  // that wait there, or lie under a panel
 
 // Where these are shown on the canvas, whatever the language: so large as they are chosen.
 ByNote<engine::Rect> ChosenBoxes(const SlideView& view);

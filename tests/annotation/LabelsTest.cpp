@@ -22,6 +22,7 @@
 #include "interaction/selection/Selector.h"
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
+#include "support/Menus.h"
 #include "support/NestedMeshes.h"
 #include "ui/panels/StandingCards.h"
 
@@ -878,6 +879,33 @@ TEST_P(LabelsTest, HandlesOfNeighboursLeaveEachOtherFree) {
             const engine::Node* front = engine::PointerRouter::Hit(handle->Rect()->WorldRect().Center());
             EXPECT_TRUE(front && front->IsBelow(handle)) << name << " of " << ModelOf(label)->Words();
         }
+}
+
+TEST_P(LabelsTest, NothingOfThemLooksOutBesideAPanel) {
+    if (IsPhone()) return;  // whose panels are as wide as the screen
+    engine::Device::SetResolution(1024, 768, false);
+    Open();
+    LabelView* label = Labels().CreateWithModelObject(Structure("femur"), {.isButton = true});
+    label->SetPosition(1016 - label->WorldSize().x, 500);
+    Settle();
+    const Vector2 pencil = Middle(label, "Select/Pencil");
+    const auto isPencilThere = [&] {
+        const engine::Node* front = engine::PointerRouter::Hit(pencil);
+        return front && front->IsBelow(label->GetNode());
+    };
+    ASSERT_TRUE(isPencilThere());
+    for (const auto& [entry, leave] :
+         {std::pair("Search", "Search/Card/Head/Back"), {"Pen", "PaintTool/Header/Done"}}) {
+        Menus::Choose(entry);
+        EXPECT_FALSE(isPencilThere()) << entry;
+        {
+            const Sheet::Flat pictureOfTheScene;
+            Step(0.01f);
+            EXPECT_EQ(label->Get<engine::CanvasGroup>()->Alpha(), 1) << entry;
+        }
+        Press(leave);
+        EXPECT_TRUE(isPencilThere()) << entry;
+    }
 }
 
 TEST_P(LabelsTest, TheNextOneIsOfTheKindThatWasChosenLast) {

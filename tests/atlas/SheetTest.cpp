@@ -181,22 +181,26 @@ TEST_P(SheetTest, LabelsGoWithThePictureAndKeepTheirSize) {
     EXPECT_LT(glm::distance(label.GetNode()->Rect()->WorldRect().Center(), place), 0.1f);
 }
 
-TEST_P(SheetTest, APictureOfTheSceneHasTheLabelsThatWaitedForThePage) {
+TEST_P(SheetTest, LabelsComeOutFromUnderAPageOrWaitForItToGo) {
     if (IsPhone()) return;
     Open();
     BringUnderPage("patella");
-    const LabelView& label = *LabelManager::Instance().Create(
-        {.text = "P", .place = {.position = Vector2(SlideWindow::Present().canvas.x / 2 - 150, 0)}});
-    const auto alpha = [&] { return label.GetNode()->Get<engine::CanvasGroup>()->Alpha(); };
+    const float half = SlideWindow::Present().canvas.x / 2;
+    const auto create = [](float place) {
+        return LabelManager::Instance().Create({.text = "P", .place = {.position = Vector2(place, 0)}});
+    };
+    const LabelView *right = create(half - 150), *left = create(40 - half);
+    const auto alpha = [](const LabelView* label) { return label->Get<engine::CanvasGroup>()->Alpha(); };
     TapStructure("patella");
     Settle();
-    ASSERT_LT(alpha(), 0.01f);
+    EXPECT_EQ(alpha(right), 1) << "the picture has made room for it";
+    ASSERT_LT(alpha(left), 0.01f);
     BodyModelManager::Instance().GetSelector()->DeselectAllObjects();
     Step(2, 0.01f);
-    ASSERT_LT(alpha(), 1);
-    const Sheet::Flat flat;
+    ASSERT_LT(alpha(left), 1);
+    const Sheet::Flat pictureOfTheScene;
     Step(0.01f);
-    EXPECT_EQ(alpha(), 1);
+    EXPECT_EQ(alpha(left), 1);
 }
 
 TEST_F(AtlasProgram, ASecondClickFliesThoughAPageHasOpened) {

@@ -20,6 +20,7 @@
 #include "engine/ui/RectTransform.h"
 #include "interaction/SceneCommands.h"
 #include "interaction/camera/Sheet.h"
+#include "interaction/selection/Selector.h"
 #include "interaction/touch/PointedAt.h"
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
@@ -30,13 +31,17 @@ using namespace atlas;
 using namespace engine;
 
 struct CollectionSweep : OnBothLayouts {
-    static void ExpectReadable(const LabelView& label) {
-        SCOPED_TRACE(label.ModelAnchor()->ObjectId());
+    static std::string WhatCovers(const LabelView& label) {
         const Rect box = label.GetNode()->Rect()->WorldRect();
         for (const Vector2 corner : {Vector2(-1, -1), Vector2(-1, 1), Vector2(1, -1), Vector2(1, 1)}) {
             const Node* hit = PointerRouter::Hit(box.Center() + corner * box.Size() * 0.42f);
-            EXPECT_TRUE(hit && hit->IsBelow(label.GetNode())) << "under " << (hit ? hit->Path() : "the screen's edge");
+            if (!hit || !hit->IsBelow(label.GetNode())) return hit ? hit->Path() : "the screen's edge";
         }
+        return "";
+    }
+    static void ExpectReadable(const LabelView& label) {
+        SCOPED_TRACE(label.ModelAnchor()->ObjectId());
+        EXPECT_EQ(WhatCovers(label), "");
         EXPECT_FALSE(label.GetNode()->Find("Text")->Get<Label>()->IsOverflowing());
         const auto seen = PointedAt::On(GlobalState::MainCamera()->ScreenRay(label.PointerPosition()));
         EXPECT_TRUE(seen && seen->structure == label.ModelAnchor()) << "it points at something else";
@@ -279,6 +284,29 @@ TEST_F(CollectionSweep, LabelsKeepTheirSidesInWideWindows) {
             if (!own) own = sides();
             EXPECT_EQ(sides(), *own) << window.x << " x " << window.y;
         }
+    }
+}
+
+// While one reads about what the first of them names. A structure that reaches far to the left leaves no room for all.
+TEST_F(CollectionSweep, LabelsComeOutFromUnderThePage) {
+    constexpr float MostCovered = 0.04f;
+    AtlasProgram::Open();
+    for (const glm::ivec2 window : {glm::ivec2(1600, 1000), {1366, 768}}) {
+        Device::SetResolution(window.x, window.y, false);
+        std::size_t count = 0;
+        std::vector<std::string> covered;
+        for (const BookmarkPtr& slide : BookmarkList(Store().GetPredefinedBookmarks())) {
+            SceneCommands::LoadFromBookmark(*slide);
+            Settle();
+            const std::vector<LabelView*> labels = LabelManager::Instance().ShownLabels();
+            BodyModelManager::Instance().GetSelector()->DoSelect({labels.front()->ModelAnchor()});
+            Step(10, 0.1f);
+            Picture("read-" + *slide->customID + "-" + ToText(window.x));
+            count += labels.size();
+            for (const LabelView* label : labels)
+                if (!WhatCovers(*label).empty()) covered.push_back(*slide->name + ": " + label->ShownWords());
+        }
+        EXPECT_LE(covered.size(), MostCovered * static_cast<float>(count)) << testing::PrintToString(covered);
     }
 }
 

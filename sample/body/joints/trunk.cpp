@@ -239,7 +239,7 @@ Field CostalCartilage(int number) {
 
 const Shapes shapes([](ShapeList& list) {
   for (int i = 0; i < 23; ++i) list.Add(std::string("discus intervertebralis ") + Discs[i], 255, [i] { return Disc(i + 2); }).Detail(0.08f).Sharp(24).Painted(DiscPaint);
-  list.Add("ligamentum longitudinale anterius", 1000, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 1.6f)).Feathered(SpineWithDiscs(), 0.25f).Detail(0.08f);
+  list.Add("ligamentum longitudinale anterius", 1000, BeforeBodies).Painted(RunningOut(PainterFor("ligament"), 3.4f)).Feathered(SpineWithDiscs(), 0.5f).Detail(0.08f);
   list.Add("ligamentum longitudinale posterius", 420, BehindBodies);
   AddLigament(list, "ligamentum supraspinale", 520, Spine, [](const Field&) { return OverSpines(); }, 0.15f).Painted(PainterFor("ligament")).Detail(0.08f);
   list.Add("ligamenta flava", 700, BetweenArches).Painted(PainterFor("ligament")).Detail(0.08f).Loose();

@@ -167,9 +167,11 @@ Field Ring(const RingStyle& style) {
   // Its border lies down on the ground, and ends just beneath it.
   constexpr float Deepest = 0.9f, Sunk = 0.06f;
   for (size_t r = 0; r < rings && style.ground; ++r)
-    for (Vec& at : rows[r]) {
+    for (size_t i = 0; i < points; ++i) {
+      Vec& at = rows[r][i];
       const float out = float(r) / float(rings - 1), half = 0.5f * style.thickness * style.profile(out), above = Mix(0.8f, -0.6f, Smooth(0.8f, 1, out)) * half - Sunk * Smooth(0.8f, 1, out);
-      at -= SkinNormal(at) * Smooth(0.45f, 0.9f, out) * std::clamp(style.ground(at) - above, 0.f, Deepest);
+      const float from = style.laidFrom(glm::radians(style.seam) + 6.2831853f * float(i) / float(points));
+      at -= SkinNormal(at) * Smooth(from, from + 0.45f, out) * std::clamp(style.ground(at) - above, 0.f, Deepest);
     }
   for (auto& row : rows) row.push_back(row[0]), row.push_back(row[1]);  // the ends overlap
   return Sheet(rows, {.thickness = style.thickness, .profile = [profile = style.profile](float, float across) { return profile(across); }, .broadest = 0.25f});
@@ -209,7 +211,7 @@ const Field& FaceInOne() {
     // What they are embedded in.
     std::vector<Field> all{Outline().Grown(-0.5f).Keep(Ellipsoid({0, 161, 0}, {9, 16, 14}))};
     for (const char* id : {"galea aponeurotica", "venter frontalis musculi occipitofrontalis", "venter occipitalis musculi occipitofrontalis", "platysma", "m. orbicularis oculi", "m. procerus", "m. nasalis", "m. levator labii superioris alaeque nasi", "m. levator labii superioris", "m. zygomaticus minor", "m. zygomaticus major", "m. risorius", "m. orbicularis oris", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis"}) all.push_back(FieldOf(id));
-    return JoinAll(all, 0.1f).Symmetric().Cached(0.1f);
+    return JoinAll(all, 0.25f).Symmetric().Cached(0.1f);
   }();
   return face;
 }

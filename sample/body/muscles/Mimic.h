@@ -52,6 +52,7 @@ struct RingStyle {
   std::function<float(float out)> profile;  // the share of the thickness that is there
   int levelling = 0;                        // how far it bridges the furrows of the skin
   Field ground{};                           // on which its outer border runs out
+  std::function<float(float angle)> laidFrom{};  // and from which share of its breadth on it sinks to that
 };
 Field Ring(const RingStyle& style);
 

@@ -22,13 +22,14 @@ float Out(Vec2 at) {
   return std::pow(std::pow(x, Pointed) + std::pow(y, Pointed), 1 / Pointed);
 }
 
+// Above a bow with a notch below the nose, below one full curve; both draw together towards the corners.
 float LipHeight(float x, bool isUpper) {
-  const float share = std::clamp(x * x / (LipWidth * LipWidth), 0.f, 1.f), bow = std::abs(x) - 0.5f;
-  return (isUpper ? 0.66f - 0.1f * std::exp(-9 * x * x) + 0.05f * std::exp(-4 * bow * bow) : 0.78f) * std::pow(1 - share, 0.7f);
+  const float share = std::min(std::abs(x) / LipWidth, 1.f), peak = std::abs(x) - 0.52f;
+  return isUpper ? 0.78f * std::pow(1 - share, 0.85f) - 0.2f * std::exp(-9 * x * x) + 0.08f * std::exp(-7 * peak * peak) : 0.9f * std::pow(1 - share * share, 1.15f);
 }
 
 // The height at which the lips meet.
-float LipsMeetAt(float x) { return Middle + 0.03f - 0.06f * std::exp(-5 * x * x) - 0.04f * x * x; }
+float LipsMeetAt(float x) { return Middle + 0.05f - 0.09f * std::exp(-5 * x * x) - 0.04f * x * x; }
 // Below 1 in the red of the lips, seen from the front.
 float InLips(Vec2 at) {
   const float above = at.y - LipsMeetAt(at.x);

@@ -14,11 +14,17 @@ namespace {
 
 using namespace mark;
 
+// Where nasalis lies on the nose, seen from the side: it leaves the domes of the tip free.
+const Field& NasalisFromSide() {
+  static const Field outline = Plate({{8.0f, 163.5f}, {12.0f, 163.5f}, {12.0f, 161.6f}, {11.5f, 161.45f}, {11.25f, 161.1f}, {11.15f, 160.7f}, {11.1f, 160.25f}, {9.7f, 160.15f}, {9.35f, 159.8f}, {9.3f, 159.3f}, {8.0f, 159.3f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 6, .rounding = 0.15f});
+  return outline;
+}
+
 const Shapes shapes([](ShapeList& list) {
   constexpr float Fibres = 0.5f;  // as fine as these muscles are small
   // The flat muscles under the skin; they lie so close that they leave no room to each other.
   const auto flat = [&](const char* id, size_t triangles, std::function<Field()> model, float first = 0, float last = 0) -> Shape& {
-    return list.Add(id, triangles, std::move(model)).Painted(MusclePainter(first, last, Fibres)).Detail(0.08f).Sharp(26).LitAs(FaceInOne, 0.15f);
+    return list.Add(id, triangles, std::move(model)).Painted(MusclePainter(first, last, Fibres)).Detail(0.08f).Sharp(26).LitAs(FaceInOne, 0.3f);
   };
   using End = RibbonStyle::End;
   struct Lie {
@@ -139,7 +145,7 @@ const Shapes shapes([](ShapeList& list) {
       return glm::mix(onEye, onFace(at, out), Smooth(0.3f * Lids, 1.5f * Lids, out));
     };
     const Field ground = JoinAll({WholeSkull().Grown(-0.07f), FieldOf("venter frontalis musculi occipitofrontalis").Grown(Over), FieldOf("m. levator labii superioris").Grown(Over), FieldOf("m. levator labii superioris alaeque nasi").Grown(Over), FieldOf("m. zygomaticus minor").Grown(Over), FieldOf("m. procerus")}, 0.15f);
-    return Ring({.place = place, .seam = 0, .thickness = 0.2f, .profile = [](float out) { return Mix(0.6f, 1, Smooth(0, 0.3f, out)) * Mix(1, 0.55f, Smooth(0.6f, 1, out)); }, .levelling = 6, .ground = ground});
+    return Ring({.place = place, .seam = 0, .thickness = 0.2f, .profile = [](float out) { return Mix(0.6f, 1, Smooth(0, 0.3f, out)) * Mix(1, 0.55f, Smooth(0.6f, 1, out)); }, .levelling = 6, .ground = ground, .laidFrom = [](float angle) { return Mix(0.45f, 0.28f, Smooth(0, -0.5f, std::sin(angle))); }});  // flatter below the eye
   }).Painted(FadingInto({"venter frontalis musculi occipitofrontalis", "os zygomaticum", "os frontale", "maxilla", "m. levator labii superioris", "m. zygomaticus minor"}, [flesh = MusclePainter(0, 0, Fibres)](Vec p, Vec n, const FieldNode& body) {
     static const Vec2 Lids(1.75f, 1.15f);  // half as wide and high as they are
     static const Vec pale = Colour("CE8F80"), sinew = Colour("EFE8DA");
@@ -156,24 +162,24 @@ const Shapes shapes([](ShapeList& list) {
   flat("m. nasalis", 330, [] {
     constexpr float Thickness = 0.14f, Below = 0.2f;
     const Field nose = NoseOfCartilages().Grown(-Below).Join(FieldOf("maxilla").Join(FieldOf("os nasale"), 0.3f).Grown(0.03f), 0.35f).Cached(0.08f, Grid::Smooth);
-    const Field fromSide = Plate({{8.0f, 163.5f}, {12.0f, 163.5f}, {12.0f, 161.75f}, {11.1f, 161.6f}, {10.85f, 161.2f}, {10.8f, 160.7f}, {10.85f, 160.25f}, {9.7f, 160.15f}, {9.35f, 159.8f}, {9.3f, 159.3f}, {8.0f, 159.3f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 6, .rounding = 0.15f});
     const Field fromFront = Plate({{-0.5f, 163.5f}, {0.6f, 163.5f}, {1.05f, 162.9f}, {1.55f, 161.7f}, {1.9f, 160.6f}, {1.85f, 159.4f}, {0.85f, 159.4f}, {0.7f, 160.2f}, {-0.5f, 161.0f}}, {.origin = {0, 0, 9}, .u = {1, 0, 0}, .v = {0, 1, 0}, .thickness = 6, .rounding = 0.05f});
-    return nose.Ridged([=](Vec p) { return Thickness * Smooth(163.6f, 162.7f, p.y); }, Thickness).Carve(nose).Keep(fromSide, 0.12f).Keep(fromFront, 0.12f).Keep(HalfSpace({-0.02f, 0, 0}, {-1, 0, 0}));
+    return nose.Ridged([=](Vec p) { return Thickness * Smooth(163.6f, 162.7f, p.y) * Mix(0.3f, 1, Smooth(0, -0.4f, NasalisFromSide()(p))); }, Thickness).Carve(nose).Keep(NasalisFromSide(), 0.12f).Keep(fromFront, 0.12f).Keep(HalfSpace({-0.02f, 0, 0}, {-1, 0, 0}));
   }).Detail(0.05f).Single().Painted(WithFibres([] {
     return Sheet({{{1.8f, 160.4f, 8.8f}, {1.5f, 161.9f, 9.0f}, {1.0f, 162.8f, 9.4f}, {-0.1f, 163.1f, 9.9f}},
                   {{1.8f, 160.0f, 8.8f}, {1.65f, 161.3f, 9.1f}, {1.2f, 162.1f, 9.6f}, {-0.1f, 162.3f, 10.3f}},
                   {{1.75f, 159.7f, 8.8f}, {1.7f, 160.8f, 9.1f}, {1.3f, 161.5f, 9.9f}, {-0.1f, 161.6f, 10.75f}},
                   {{1.65f, 159.5f, 8.9f}, {1.65f, 160.4f, 9.2f}, {1.35f, 160.8f, 9.9f}, {0.8f, 160.9f, 10.7f}},
                   {{1.3f, 159.4f, 9.0f}, {1.45f, 159.9f, 9.2f}, {1.3f, 160.2f, 9.9f}, {0.9f, 160.2f, 10.6f}}}, {.thickness = 0.2f});
-  }, [flesh = MusclePainter(0, 0, Fibres), sheet = MusclePainter(0, 0.09f, Fibres)](Vec p, Vec n, const FieldNode& body) {
-    const Paint a = flesh(p, n, body), b = sheet(p, n, body);
-    const float share = Smooth(161.2f, 161.7f, p.y) * Smooth(163.2f, 162.4f, p.y);
-    return Paint{glm::mix(a.colour, b.colour, share), Mix(a.height, b.height, share)};
+  }, [flesh = MusclePainter(0, 0, Fibres), sheet = MusclePainter(0, 0.05f, Fibres), cartilage = PainterFor("cartilage")](Vec p, Vec n, const FieldNode& body) {
+    const Paint a = flesh(p, n, body), b = sheet(p, n, body), c = cartilage(p, n, body);
+    const float share = 0.75f * Smooth(161.2f, 161.7f, p.y) * Smooth(163.2f, 162.4f, p.y);
+    const float bare = Smooth(-0.22f, -0.04f, NasalisFromSide()({std::abs(p.x), p.y, p.z}) + 0.12f * Streaks(p, body.GrainAt(p), 0.2f, 63));
+    return Paint{glm::mix(glm::mix(a.colour, b.colour, share), c.colour, bare), Mix(Mix(a.height, b.height, share), c.height, bare)};
   }));
   ribbon("m. levator labii superioris alaeque nasi", "maxilla", 230, {{{1.1f, 162.9f, 9.2f}, 0.14f}, {{1.5f, 161.9f, 9.1f}, 0.2f}, {{1.8f, 160.9f, 9.05f}, 0.25f}, {{1.97f, 159.9f, 9.0f}, 0.3f}, {{2.0f, 158.9f, 9.25f}, 0.36f}, {{1.9f, 157.8f, 9.5f}, 0.42f}}, {0});
   ribbon("m. levator labii superioris", "maxilla", 180, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.95f, 160.4f, 9.0f}, 0.66f}, {{2.7f, 159.1f, 9.2f}, 0.66f}, {{2.3f, 157.8f, 9.3f}, 0.74f}}, {.below = 0.42f, .thickness = 0.2f, .fades = 0, .isRooted = false});
   ribbon("m. zygomaticus minor", "os zygomaticum", 160, {{{4.8f, 161.2f, 7.7f}, 0.3f}, {{4.2f, 160.0f, 8.3f}, 0.34f}, {{3.5f, 158.8f, 8.7f}, 0.46f}, {{2.7f, 157.7f, 9.1f}, 0.62f}}, {.fades = 0.7f, .beyond = 0.5f});
-  ribbon("m. zygomaticus major", "os zygomaticum", 190, {{{6.15f, 161.2f, 6.2f}, 0.5f}, {{5.3f, 159.7f, 7.3f}, 0.5f}, {{4.2f, 158.2f, 8.2f}, 0.53f}, {{2.85f, 156.85f, 9.0f}, 0.52f}}, {.below = 0.38f, .fades = 0.9f});
+  ribbon("m. zygomaticus major", "os zygomaticum", 190, {{{6.15f, 161.2f, 6.2f}, 0.55f}, {{5.3f, 159.7f, 7.3f}, 0.6f}, {{4.2f, 158.2f, 8.2f}, 0.65f}, {{2.85f, 156.85f, 9.0f}, 0.66f}}, {.below = 0.38f, .thickness = 0.12f, .fades = 0.9f});
   ribbon("m. levator anguli oris", "maxilla", 120, {{{2.7f, 160.6f, 8.2f}, 0.5f}, {{2.9f, 158.9f, 8.4f}, 0.5f}, {{2.9f, 157.1f, 8.5f}, 0.3f}}, {0.66f, 0.22f, End::Diving});
   // From behind the last molars and along both jaws into the corner of the mouth.
   AddMuscle(list, "m. buccinator", 230, [] { return Broad({{{3.55f, 158.8f, 3.4f}, {3.9f, 158.7f, 4.5f}, {4.0f, 158.7f, 5.3f}, {3.9f, 158.5f, 6.3f}, {3.5f, 158.1f, 7.3f}, {2.9f, 157.75f, 8.2f}}, {{3.6f, 157.5f, 3.4f}, {3.75f, 157.4f, 4.5f}, {4.1f, 157.2f, 5.3f}, {3.95f, 157.0f, 6.3f}, {3.55f, 156.95f, 7.3f}, {2.9f, 156.9f, 8.2f}}, {{3.6f, 156.3f, 3.4f}, {3.62f, 156.4f, 4.3f}, {4.0f, 155.75f, 5.0f}, {3.85f, 155.5f, 6.0f}, {3.45f, 155.7f, 7.2f}, {2.9f, 156.05f, 8.2f}}}, 0.4f); }, 0.03f, 0.04f);
@@ -186,11 +192,13 @@ const Shapes shapes([](ShapeList& list) {
   flat("m. risorius", 210, [] {
     constexpr float Thickness = 0.12f, InSheath = 0.1f, Deep = 0.4f;
     const Field ground = JoinAll({BeforeVessels("m. masseter").Grown(-InSheath), BeforeVessels("m. buccinator"), FaceBed().Keep(Block({0, 157, 9.2f}, {8.5f, 4.5f, 4.6f}, 0.1f))}, 0.3f).Cached(0.2f, Grid::Smooth);
-    std::vector<std::vector<Vec>> rows = Clinging({{{5.9f, 157.4f, 2.8f}, {5.5f, 157.45f, 5.0f}, {4.4f, 157.3f, 7.0f}, {3.0f, 157.1f, 8.7f}},
-                                                   {{5.8f, 156.6f, 2.6f}, {5.4f, 156.75f, 4.9f}, {4.4f, 156.85f, 7.0f}, {3.0f, 156.85f, 8.7f}},
-                                                   {{5.7f, 155.95f, 2.6f}, {5.3f, 156.05f, 4.8f}, {4.4f, 156.3f, 7.0f}, {3.0f, 156.55f, 8.7f}}}, 9, 20, ground, 0.05f, [](Vec) { return Deep; });
+    std::vector<std::vector<Vec>> rows = Clinging({{{5.9f, 156.5f, 2.8f}, {5.5f, 156.85f, 5.0f}, {4.4f, 157.1f, 7.0f}, {3.0f, 157.1f, 8.7f}},
+                                                   {{5.8f, 156.1f, 2.7f}, {5.4f, 156.4f, 4.9f}, {4.4f, 156.75f, 7.0f}, {3.0f, 156.85f, 8.7f}},
+                                                   {{5.7f, 155.7f, 2.6f}, {5.3f, 156.0f, 4.8f}, {4.4f, 156.35f, 7.0f}, {3.0f, 156.55f, 8.7f}}}, 9, 20, ground, 0.05f, [](Vec) { return Deep; });
+    for (auto& row : rows)
+      for (size_t i = 0; i < row.size(); ++i) row[i] -= SkinNormal(row[i]) * 0.14f * Smooth(0.25f, 0, float(i) / float(row.size() - 1));
     CrossInto(FieldOf("m. orbicularis oris"), rows, Thickness);
-    return Sheet(rows, {.thickness = Thickness, .profile = [](float, float across) { return Mix(1, 0.4f, std::pow(std::abs(2 * across - 1), 3.f)); }});
+    return Sheet(rows, {.thickness = Thickness, .profile = [](float, float across) { return Mix(1, 0.3f, std::pow(std::abs(2 * across - 1), 3.f)); }});
   }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(2.4f, 0.5f, g.along * g.length + 0.6f * Uneven(g)); }));
   // A triangle from the border of the jaw to the corner of the mouth.
   woven("m. depressor anguli oris", 200, {{{2.0f, 153.1f, 8.5f}, {2.35f, 154.6f, 8.8f}, {2.6f, 155.9f, 8.9f}, {2.65f, 157.1f, 9.0f}},
@@ -242,11 +250,12 @@ const Shapes shapes([](ShapeList& list) {
                            {{2.9f, 154.6f, 8.3f}, {3.0f, 154.0f, 7.8f}, {3.1f, 153.1f, 6.7f}, {2.9f, 152.4f, 5.3f}, {3.1f, 150.6f, 4.2f}, {3.8f, 147.5f, 3.7f}, {5.2f, 145.2f, 3.9f}, {6.2f, 143.8f, 4.4f}, {6.7f, 143.2f, 4.6f}},
                            {{3.45f, 155.3f, 7.7f}, {3.9f, 154.7f, 6.9f}, {4.4f, 153.8f, 5.2f}, {4.1f, 152.5f, 4.0f}, {4.2f, 150.6f, 3.3f}, {4.9f, 147.8f, 3.0f}, {6.9f, 145.4f, 3.2f}, {8.1f, 144.1f, 3.6f}, {8.7f, 143.5f, 3.8f}},
                            {{3.1f, 156.3f, 8.4f}, {4.5f, 155.8f, 6.3f}, {5.2f, 154.9f, 4.0f}, {5.0f, 152.9f, 2.4f}, {5.0f, 150.9f, 1.9f}, {5.8f, 148.2f, 1.5f}, {8.1f, 145.8f, 1.9f}, {9.3f, 144.7f, 2.3f}, {9.7f, 143.8f, 2.7f}},
-                           {{2.95f, 156.9f, 8.6f}, {4.6f, 156.75f, 6.3f}, {5.6f, 156.2f, 3.6f}, {5.5f, 153.8f, 0.8f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {9.0f, 147.2f, -0.1f}, {10.3f, 145.9f, 0.5f}, {10.6f, 144.7f, 1.3f}}}, 11, 40, ground, Above, depth);
+                           {{2.95f, 156.9f, 8.6f}, {4.6f, 156.6f, 6.3f}, {5.6f, 156.0f, 3.6f}, {5.5f, 153.8f, 0.8f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {9.0f, 147.2f, -0.1f}, {10.3f, 145.9f, 0.5f}, {10.6f, 144.7f, 1.3f}}}, 11, 40, ground, Above, depth);
     // Above its fibres sink into what they lie on, below they lie flat on the bone and on what begins there.
     constexpr float Sunk = 0.14f, Near = 0.6f, Flat = 0.07f;
-    const Vec nerve[] = {Onto(jaw, {5.4f, 156.2f, 2.3f}, 0.1f), Onto(jaw, {5.35f, 155.7f, 3.0f}, 0.12f), Onto(jaw, {5.2f, 155.0f, 3.8f}, 0.17f)};
-    const Field sheath = JoinAll({BeforeVessels("m. masseter"), Capsule(nerve[0], nerve[1], 0.15f), Capsule(nerve[1], nerve[2], 0.15f)}, 0.15f);
+    // The sheath of the masseter, on which its border lies; a branch of the facial nerve slips in between.
+    const Vec nerve[] = {Onto(jaw, {5.4f, 156.2f, 2.3f}, 0.05f), Onto(jaw, {5.35f, 155.7f, 3.0f}, 0.06f), Onto(jaw, {5.2f, 155.0f, 3.8f}, 0.08f)};
+    const Field sheath = JoinAll({BeforeVessels("m. masseter"), Capsule(nerve[0], nerve[1], 0.1f), Capsule(nerve[1], nerve[2], 0.1f)}, 0.3f);
     const Field below = JoinAll({FieldOf("clavicula"), BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")});
     for (size_t r = 0; r < rows.size(); ++r)
       for (size_t i = 0; i < rows[r].size(); ++i) {
@@ -256,7 +265,7 @@ const Shapes shapes([](ShapeList& list) {
         at -= SkinNormal(at) * Smooth(0.07f, 0, along) * (away + Sunk) * Smooth(Near, 0.5f * Near, away);
         at = glm::mix(at, Onto(below, at, Flat), Smooth(1 - 0.35f * OnClavicle, 1, along));
         // Over the cheek its border sinks into the sheath of the masseter.
-        if (const float away = sheath(at); away < Near) at = glm::mix(at, Onto(sheath, at, -0.03f), Smooth(0.82f, 1, float(r) / float(rows.size() - 1)) * Smooth(0.5f, 0.35f, along) * Smooth(Near, 0.5f * Near, away));
+        if (const float away = sheath(at); away < Near) at = glm::mix(at, Onto(sheath, at, -0.05f), Smooth(0.88f, 1, float(r) / float(rows.size() - 1)) * Smooth(0.5f, 0.35f, along) * Smooth(Near, 0.5f * Near, away));
       }
     return Sheet(rows, {.thickness = 0.16f, .profile = [](float along, float across) { return Mix(0.6f, 1, Smooth(0, 1.5f * OnFace, along)) * Mix(0.6f, 1, Smooth(1, 1 - OnClavicle, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 6.f)); }});
   }).Painted(FadingInto({"clavicula"}, FadingInto({"m. masseter", "m. buccinator", "m. sternocleidomastoideus", "m. depressor anguli oris", "m. depressor labii inferioris", "m. mentalis", "m. trapezius"}, thin, [](const Grain& g) {

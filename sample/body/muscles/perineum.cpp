@@ -32,7 +32,7 @@ Field Rings() {
 
 // Three rings, one below the other. The middle one is drawn out to the perineal body in front and to the coccyx behind.
 Field ExternalSphincter() {
-  const Field sleeve = Sweep({{{0, 87.7f, -4.3f}, 1.44f, 1.42f}, {{0, 87.1f, -4.45f}, 1.4f, 1.42f}, {{0, 86.5f, -4.6f}, 1.28f, 1.38f}, {{0, 85.95f, -4.75f}, 1.08f, 1.18f}, {{0, 85.6f, -4.87f}, 0.88f, 0.98f}}, {.ends = 0.35f});
+  const Field sleeve = Sweep({{{0, 87.0f, -4.47f}, 1.36f, 1.34f}, {{0, 86.5f, -4.6f}, 1.36f, 1.36f}, {{0, 85.95f, -4.75f}, 1.12f, 1.18f}, {{0, 85.6f, -4.87f}, 0.92f, 0.98f}}, {.ends = 0.35f});
   const Field front = Sweep({{{0, 86.5f, -3.7f}, 0.9f, 0.65f}, {{0, 86.6f, -2.95f}, 0.62f, 0.4f}, {PerinealBody, 0.34f, 0.2f}}, {.side = {1, 0, 0}});
   const Field ligament = Sweep({{{0, 86.9f, -5.6f}, 0.5f, 0.12f}, {{0, 87.7f, -6.05f}, 0.55f, 0.16f}, {{0, 89.0f, -6.5f}, 0.5f, 0.16f}, {CoccyxTip + Vec(0, 0.1f, -0.1f), 0.36f, 0.2f}}, {.side = {1, 0, 0}});  // a flat band to the coccyx
   const auto furrows = [](Vec p) {
@@ -77,10 +77,20 @@ Field BesideVestibule() {
 // A plate between the branches of the hip bones, which leaves the middle to urethra and vagina.
 Field DeepTransverse() {
   constexpr float Thick = 0.36f, Front = 0.6f;  // thickest behind; the share of it that is left in front
-  const std::vector<std::vector<Vec>> rows = {{OnHip({4.3f, 86.2f, -1.1f}, 0), {2.6f, 86.6f, -1.6f}, {0.05f, 86.85f, -1.9f}}, {OnHip({3.8f, 86.4f, 0.2f}, 0), {2.7f, 86.5f, -0.2f}, {1.4f, 86.7f, -0.5f}}, {OnHip({3.0f, 86.8f, 1.5f}, 0), {2.3f, 86.65f, 1.2f}, {1.45f, 86.5f, 1.0f}}, {OnHip({2.1f, 87.2f, 2.8f}, 0), {1.65f, 87.1f, 2.6f}, {1.25f, 87.0f, 2.4f}}};
+  const std::vector<std::vector<Vec>> rows = {{OnHip({4.2f, 86.35f, -0.8f}, 0), {2.6f, 86.6f, -1.6f}, {0.05f, 86.85f, -1.9f}}, {OnHip({3.8f, 86.4f, 0.2f}, 0), {2.7f, 86.5f, -0.2f}, {1.4f, 86.7f, -0.5f}}, {OnHip({3.0f, 86.8f, 1.5f}, 0), {2.3f, 86.65f, 1.2f}, {1.45f, 86.5f, 1.0f}}, {OnHip({2.1f, 87.2f, 2.8f}, 0), {1.65f, 87.1f, 2.6f}, {1.25f, 87.0f, 2.4f}}};
   Field plate = Sheet(Finer(rows, 0.6f), {.thickness = Thick, .profile = [](float, float across) { return Mix(1, Front, Smooth(0, 0.5f, across)); }});
   for (const char* id : {"corpus cavernosum penis", "corpus spongiosum penis", "clitoris", "vagina"}) plate = plate.Carve(FieldOf(id).Grown(0.03f), 0.05f);
   return plate;
+}
+
+// The fascia of the perineum covers them, and lets their flesh shine through.
+Painter Veiled(Painter own) {
+  constexpr float Share = 0.62f;
+  return [own = std::move(own)](Vec p, Vec normal, const FieldNode& body) {
+    static const Painter fascia = PainterFor("tendon");
+    const Paint flesh = own(p, normal, body), veil = fascia(p, normal, body);
+    return Paint{glm::mix(flesh.colour, veil.colour, Share), Mix(flesh.height, veil.height, Share)};
+  };
 }
 
 Field HipBone() { return FieldOf("os coxae"); }
@@ -89,22 +99,22 @@ Field HipBone() { return FieldOf("os coxae"); }
 Field OnRoot() {
   const Field& root = FieldOf("corpus cavernosum penis");
   const Field tail = Sweep({{OnHip({4.35f, 85.85f, -1.7f}, 0), 0.3f, 0.08f}, {OnHip({4.0f, 85.85f, -0.7f}, 0.05f), 0.34f, 0.14f}, {OnHip({3.5f, 86.0f, 0.2f}, 0.1f), 0.34f, 0.2f}}, {.side = {0.3f, 0.9f, 0}});
-  return Coat(root, [](Vec p) { return Mix(0.14f, -0.05f, Smooth(3.0f, 3.5f, p.z)); }, 0.14f).Join(tail, 0.15f).Carve(root.Grown(0.01f));
+  return Coat(root, [](Vec p) { return Mix(0.1f, -0.05f, Smooth(3.0f, 3.5f, p.z)); }, 0.1f).Join(tail, 0.15f).Carve(root.Grown(0.01f));
 }
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("m. sphincter ani externus", 380, ExternalSphincter).Detail(0.1f).Painted(SphincterPaint).Sharp(22);
-  list.Add("m. ischiocavernosus", 190, OnRoot).Detail(0.08f).Rooted(HipBone, 0.15f).Painted(WithFibres([] { return FieldOf("corpus cavernosum penis"); }, MusclePainter(0, 0))).Sharp(22);
+  list.Add("m. ischiocavernosus", 190, OnRoot).Detail(0.08f).Rooted(HipBone, 0.15f).Painted(WithFibres([] { return FieldOf("corpus cavernosum penis"); }, Veiled(MusclePainter(0.09f, 0)))).Sharp(22);
   list.Add("m. bulbospongiosus", 300, [] {
     const Field below = HalfSpace({0, 86.0f, 2.0f}, {0, 1, -0.2f});
     const Field tail = Sweep({{{0, 85.3f, 0.2f}, 0.55f, 0.3f}, {{0, 85.9f, -1.0f}, 0.42f, 0.24f}, {PerinealBody, 0.26f, 0.2f}}, {.side = {1, 0, 0}});
     return Coat(FieldOf("corpus spongiosum penis"), [](Vec p) { return Mix(0.2f, -0.05f, Smooth(3.9f, 5.3f, p.z - 0.7f * std::abs(p.x))); }, 0.2f).Keep(below, 0.05f).Join(tail, 0.3f).Carve(FieldOf("corpus spongiosum penis").Grown(0.01f));
   }).Detail(0.08f).Painted(WithFibres(AroundBulb, MusclePainter(0.06f, 0.08f))).Sharp(22);
-  list.Add("m. bulbospongiosus feminae", 150, BesideVestibule).Detail(0.08f).Painted(MusclePainter(0.04f, 0.05f)).Sharp(22);
+  list.Add("m. bulbospongiosus feminae", 150, BesideVestibule).Detail(0.08f).Painted(Veiled(MusclePainter(0.04f, 0.05f))).Sharp(22);
   list.Add("m. transversus perinei superficialis", 110, [] {
-    return Sweep({{OnHip({4.5f, 85.85f, -1.6f}, -0.05f), 0.55f, 0.12f}, {{2.8f, 86.3f, -1.95f}, 0.45f, 0.12f}, {PerinealBody + Vec(0.12f, -0.05f, 0), 0.3f, 0.12f}}, {.side = {0, -0.6f, 0.8f}}).Carve(FieldOf("m. ischiocavernosus").Join(FieldOf("m. sphincter ani externus")).Grown(0.02f), 0.05f);
-  }).Detail(0.08f).Rooted(HipBone, 0.2f).Painted(MusclePainter(0.06f, 0.02f)).Sharp(22);
-  list.Add("m. transversus perinei profundus", 160, DeepTransverse).Detail(0.09f).Rooted(HipBone, 0.15f).Painted(MusclePainter(0.05f, 0.05f)).Sharp(22);
+    return Sweep({{OnHip({4.5f, 85.9f, -1.6f}, -0.05f), 0.6f, 0.1f}, {{2.8f, 86.4f, -2.0f}, 0.58f, 0.1f}, {PerinealBody + Vec(0.12f, -0.05f, 0), 0.32f, 0.1f}}, {.side = {0, -0.8f, 0.6f}}).Carve(FieldOf("m. ischiocavernosus").Join(FieldOf("m. sphincter ani externus")).Grown(0.02f), 0.05f);
+  }).Detail(0.08f).Rooted(HipBone, 0.2f).Painted(Veiled(MusclePainter(0.25f, 0.08f))).Sharp(22);
+  list.Add("m. transversus perinei profundus", 160, DeepTransverse).Detail(0.09f).Rooted(HipBone, 0.15f).Painted(Veiled(MusclePainter(0.05f, 0.05f))).Sharp(22);
 });
 
 }  // namespace

@@ -26,7 +26,7 @@ float AtTip(Vec p) { return Smooth(4.2f, 1.6f, glm::distance(p, Vec(7.0f, 126.3f
 
 // The auricles lie around the great arteries like small ears with a notched border.
 Field Auricle(const std::vector<Station>& stations, Vec side) {
-  constexpr float Notches = 4.5f, Deep = 0.2f;
+  constexpr float Notches = 6.5f, Deep = 0.17f;
   return Sweep(stations, {.side = side, .profile = [](float angle, float along) {
     const float border = std::cos(angle), between = std::cos(3.14159265f * (along * Notches + (border > 0 ? 0.3f : 0.75f)));
     return 1 - Deep * std::pow(std::abs(between), 6.f) * border * border;
@@ -35,12 +35,12 @@ Field Auricle(const std::vector<Station>& stations, Vec side) {
 
 Field RightAtriumForm() {
   const Field body = Ellipsoid({-2.6f, 129.8f, 0.3f}, {2.2f, 3.5f, 2.7f}, {0, 0, -4});
-  return body.Join(Auricle({{{-3.0f, 131.2f, 0.9f}, 2.0f, 1.1f}, {{-2.15f, 132.2f, 2.5f}, 1.7f, 0.75f}, {{-1.35f, 132.9f, 3.25f}, 1.0f, 0.5f}, {{-0.85f, 133.15f, 3.5f}, 0.5f, 0.32f}}, {0, 1, 0}), 0.8f);
+  return body.Join(Auricle({{{-3.0f, 131.2f, 0.9f}, 2.0f, 1.1f}, {{-2.2f, 132.0f, 2.55f}, 1.8f, 0.65f}, {{-1.45f, 132.65f, 3.35f}, 1.3f, 0.42f}, {{-0.95f, 133.05f, 3.65f}, 0.75f, 0.3f}, {{-0.6f, 133.25f, 3.75f}, 0.35f, 0.22f}}, {0, 1, 0}), 0.8f);
 }
 
 Field LeftAtriumBody() { return Ellipsoid({0.85f, 132.3f, -1.9f}, {2.75f, 2.05f, 1.75f}, {8, 0, 6}); }
 Field LeftAtriumForm() {
-  return LeftAtriumBody().Join(Auricle({{{3.0f, 132.9f, -1.0f}, 1.3f, 1.0f}, {{4.35f, 133.1f, 0.7f}, 1.2f, 0.8f}, {{4.65f, 132.95f, 2.2f}, 1.05f, 0.6f}, {{4.2f, 132.7f, 3.3f}, 0.75f, 0.4f}, {{3.65f, 132.5f, 3.9f}, 0.35f, 0.25f}}, {0, 1, 0}), 0.7f);
+  return LeftAtriumBody().Join(Auricle({{{3.0f, 132.9f, -1.0f}, 1.3f, 1.0f}, {{4.35f, 133.15f, 0.7f}, 1.2f, 0.75f}, {{4.7f, 133.1f, 2.1f}, 1.05f, 0.52f}, {{4.45f, 132.95f, 3.1f}, 0.92f, 0.38f}, {{4.1f, 132.75f, 3.7f}, 0.65f, 0.27f}, {{3.85f, 132.6f, 4.0f}, 0.3f, 0.2f}}, {0, 1, 0}), 0.7f);
 }
 
 // The way of a vessel in the groove between two chambers; `beside` moves it to the left of that way, as seen from outside, where it leaves

@@ -60,21 +60,21 @@ float Caudate(Vec p) {
 float Left(Vec p) { return -0.6f - p.x + 0.06f * p.z + 0.22f * std::sin(0.62f * (p.y - 117)) * Smooth(1, 4, p.z); }
 float Quadrate(Vec p) {
   const float beside = (-4.7f - 0.4f * (p.z - 0.3f) - p.x) * 0.9f, depth = AboveFace(p) - 1.9f + 0.09f * std::pow(p.x + 3.2f, 2.f) + 0.2f * std::pow(p.z - 3.0f, 2.f);
-  return std::max({beside, 1.5f - p.z, p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f), depth * 1.2f});
+  return std::max({beside, 1.55f - p.z, p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f), depth * 1.2f});
 }
 float Right(Vec) { return -1; }
 
 const Field& WithoutFissures() {
   static const Field liver = [] {
     // The left lobe tapers off in front of the stomach's place.
-    const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 1.2f, 0.35f * std::max(p.x - 1.2f, 0.f) - 0.9f - p.z) * 0.8f); };
+    const auto outside = [](Vec p) { return std::max(-AboveFace(p), std::min(p.x - 1.2f, 0.5f * std::max(p.x - 1.2f, 0.f) - 0.9f - p.z) * 0.8f); };
     // Within the ribs of the right side there is more room than behind the belly's wall.
     const auto room = [belly = BellyRoom().Grown(-0.12f).Cached(0.9f, Grid::Smooth)](Vec p) { return belly(p) - 0.95f * Smooth(112.5f, 120, p.y) * Smooth(-6, -10.5f, p.x + 0.6f * p.z); };
     // Between what dents it, corners would be left over: beside the stomach, and beside the end of the caval vein.
     const Field thorns = Ball({3.2f, 118.0f, -1.6f}, 1.5f).Join(Ball({-0.7f, 126.6f, -3.4f}, 2.3f));
-    return UnderDiaphragm().Grown(-0.33f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 1.0f).Keep(Formula(room, {{-14, 108, -12}, {12, 130, 10}}), 0.6f)  // no muscle leaves its mark
+    return UnderDiaphragm().Grown(-0.33f).Keep(Formula(outside, {{-14, 108, -12}, {8, 130, 10}}), 0.7f).Keep(Formula(room, {{-14, 108, -12}, {12, 130, 10}}), 0.6f)  // no muscle leaves its mark
         .Carve(BehindTheLiver(), 2.2f).Carve(AndBehind(FieldOf("v. cava inferior")).Cached(0.3f).Grown(0.06f), 0.9f)
-        .Carve(FieldOf("gaster").Grown(0.1f), 1.4f).Carve(thorns, 1.2f).Carve(FieldOf("duodenum").Grown(0.08f), 1.2f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.6f)
+        .Carve(FieldOf("gaster").Grown(0.1f), 1.4f).Carve(thorns, 1.2f).Carve(FieldOf("duodenum").Grown(0.08f), 1.2f).Carve(JoinAll({FieldOf("pars abdominalis aortae"), FieldOf("pars thoracica aortae")}).Grown(0.3f), 0.8f).Carve(GallbladderAndBelow(), 0.3f)
         .Carve(JoinAll({FieldOf("colon ascendens"), FieldOf("colon transversum")}, 1.0f).Grown(0.08f), 1.2f)
         .Carve(VesselsIn({{-13, 113, -9}, {8, 128, 8}}, {"vv. hepaticae", "v. portae hepatis", "a. hepatica communis"}).Join(FieldOf("plexus coeliacus")).Join(FieldOf("gl. suprarenalis_CLONED")).Grown(0.15f), 0.3f).Cached(0.35f, Grid::Smooth);
   }();
@@ -186,7 +186,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lobus sinister hepatis", 780, [] { return LiverLobe(1).Join(Falciform(), 0.3f); }).Painted(LiverPaint).Sharp(20).LitAs(Liver, 0.1f).Detail(0.1f);
   list.Add("lobus dexter hepatis", 1400, [] { return LiverLobe(3); }).Painted(LiverPaint).Sharp(20).LitAs(Liver);
 
-  list.Add("vesica biliaris", 360, [] { return Sweep({{{-7.7f, 114.25f, 4.95f}, 1.24f}, {{-7.45f, 114.95f, 4.55f}, 1.52f}, {{-6.9f, 116.1f, 3.45f}, 1.58f}, {{-6.0f, 117.2f, 2.1f}, 1.2f}, {{-5.15f, 117.8f, 1.0f}, 0.52f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); }).Painted(GallbladderPaint).Sharp(14);
+  list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.05f, 113.95f, 4.6f}, 1.15f}, {{-7.6f, 114.8f, 4.0f}, 1.45f}, {{-6.95f, 116.1f, 3.1f}, 1.58f}, {{-6.0f, 117.2f, 2.0f}, 1.2f}, {{-5.15f, 117.8f, 1.0f}, 0.52f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); }).Painted(GallbladderPaint).Sharp(14);
   list.Add("ductus cysticus", 100, [] { return Tube({{-4.6f, 118.03f, 0.62f}, {-3.95f, 118.1f, 0.35f}, {-3.25f, 117.55f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.26f, 0.2f); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.85f}, {-4.5f, 111.5f, 1.5f}}, 0.3f, 0.24f); });

@@ -25,14 +25,26 @@ Field Mediastinum() {
 
 // In front the lungs leave a gap, wide behind the upper end of the breastbone; the left one has a notch for the heart.
 float FrontGap(Vec p) {
-  const float notch = p.x > 0 ? 3.9f * Smooth(133.5f, 127.5f, p.y) + 1.5f * Smooth(126.5f, 121.5f, p.y) : 0.35f * std::sin(0.5f * (p.y - 126)) + 0.055f * std::pow(std::max(131 - p.y, 0.f), 2.f);
+  const float notch = p.x > 0 ? 4.5f * Smooth(133.5f, 127.5f, p.y) + 1.5f * Smooth(126.5f, 121.5f, p.y) : 0.35f * std::sin(0.5f * (p.y - 126)) + 0.055f * std::pow(std::max(131 - p.y, 0.f), 2.f);
   return std::max((std::abs(p.x) - (0.7f + 1.5f * Smooth(132.5f, 136, p.y) + 1.5f * Smooth(138.5f, 143.5f, p.y) + notch)) * (p.x > 0 ? 0.55f : 0.8f), (1.5f - p.z) * 0.8f);
 }
 
 // Between diaphragm and ribs they end in a sharp border: in front at the sixth rib, at the side at the eighth, and lowest behind, at the tenth.
 float BelowBorder(Vec p) {
   const float angle = glm::degrees(std::atan2(std::abs(p.x), p.z + 1.5f));
-  return (p.y - (124.1f - (p.x > 0 ? 4.4f : 3.8f) * Smooth(30, 130, angle) + 1.5f * Smooth(135, 172, angle))) * 0.85f;
+  const float falls = p.x > 0 ? 4.4f * Smooth(30, 130, angle) : 3.8f * Smooth(60, 145, angle);  // the right dome is higher
+  return (p.y - (124.1f - falls + 1.5f * Smooth(135, 172, angle))) * 0.85f;
+}
+
+// The ribs leave soft furrows on them.
+constexpr float Furrow = 0.14f;
+float FromRibs(Vec p) {
+  static const Field ribs = [] {
+    std::vector<Field> all;
+    for (int rib = 2; rib <= 10; ++rib) all.push_back(Tube(mark::RibPath(rib), 0.1f));
+    return JoinAll(all).Symmetric().Cached(0.4f, Grid::Smooth);
+  }();
+  return -Furrow * Smooth(1.5f, 0.6f, ribs(p)) * Smooth(0.8f, 2.5f, BelowBorder(p));  // its thin border stays whole
 }
 
 Field Lung(float side) {
@@ -50,7 +62,7 @@ Field Lung(float side) {
     // The faces towards heart and diaphragm, and the borders in front and below, turn into each other without a corner.
     const Field gap = Formula(FrontGap, {{-8, 118, 0}, {8, 150, 12}}), border = Formula(BelowBorder, {{-20, 100, -20}, {20, 126, 20}});
     return Formula(room, {{-14, 110, -12}, {14, 148, 10}}).Keep(LungTop().Grown(-0.1f).Symmetric(), 1.0f).Carve(Mediastinum().Join(below, 2.6f), 1.1f).Carve(artery, 0.5f).Carve(gap.Join(border, 2.5f), 2.0f)
-        .Join(lingula, 0.9f).Carve(below, 0.3f).Carve(border, 0.3f).Keep(Formula(thin, {{-14, 110, -12}, {14, 148, 10}}), 0.2f).Cached(0.25f, Grid::Smooth).Rough(0.05f, 1.6f, 3);
+        .Join(lingula, 0.9f).Carve(below, 0.3f).Carve(border, 0.3f).Keep(Formula(thin, {{-14, 110, -12}, {14, 148, 10}}), 0.2f).Cached(0.25f, Grid::Smooth).Ridged(FromRibs, Furrow).Rough(0.05f, 1.6f, 3);
   }();
   return both.Keep(HalfSpace({side * 0.3f, 0, 0}, {-side, 0, 0}), 0.3f);
 }

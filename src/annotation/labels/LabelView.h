@@ -128,6 +128,7 @@ private:
     void RefreshFreeEnd();
     void UpdateLines();
     bool IsModelAnchorVisible() const;
+    bool LiesUnderPanel() const;
     void ShowWhereSeen();
 
     float FontSizeSmall = 24, FontSizeMedium = 30, FontSizeLarge = 40;
@@ -165,6 +166,7 @@ private:
     bool _isPointerDragged = false;
     bool _isPointerHidden = true;
     bool _waits = false;
+    bool _isUnderPanel = false;
     engine::Ref<LabelFadeAnimator> _fadeAnimator;
     engine::Ref<engine::Polyline> _pointerLineRenderer;
     LabelViewBodyRaycaster _labelViewBodyRaycaster;

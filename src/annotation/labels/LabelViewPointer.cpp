@@ -11,6 +11,8 @@
 #include "engine/ui/Polyline.h"
 #include "engine/ui/RectTransform.h"
 #include "interaction/camera/Sheet.h"
+#include "state/UIStateManager.h"
+#include "ui/panels/StandingCards.h"
 #include "ui/theme/Decoration.h"
 #include "ui/widgets/Widgets.h"
 
@@ -198,15 +200,33 @@ void LabelView::OnLateUpdate() {
     SetActive(ColorizeButton, HasControls() && CanColorize());
 }
 
-// A picture that is taken of the scene does not wait for it to fade in.
+// Most of it, so that no edge or pencil looks out beside the panel. The label tool leaves all of them to the user.
+bool LabelView::LiesUnderPanel() const {
+    constexpr int Grid = 3;
+    if (Sheet::Flat::IsThere() || UIStateManager::Instance().CurrentState().IsLabelsPanelOpened()) return false;
+    const std::vector<engine::Rect> panels = StandingCards::OpenPanels();
+    if (panels.empty()) return false;
+    const engine::Rect box = GetNode()->Rect()->WorldRect();
+    int covered = 0;
+    for (int i = 0; i < Grid * Grid; ++i) {
+        const Vector2 point = box.Min() + box.Size() * (Vector2(i % Grid, i / Grid) + 0.5f) / float(Grid);
+        covered += std::ranges::any_of(panels, [&](const engine::Rect& panel) { return panel.Contains(point); });
+    }
+    return 2 * covered > Grid * Grid;
+}
+
+// What comes out from under a panel was there all the time. A picture that is taken of the scene does not wait for it
+// to fade in, either.
 void LabelView::ShowWhereSeen() {
-    const bool pointsAway = _modelAnchor && _modelAnchor->SceneNode() && !IsModelAnchorVisible();
-    _waits || pointsAway ? _fadeAnimator->FadeOut() : _fadeAnimator->FadeIn();
-    if (Sheet::Flat::IsThere()) _fadeAnimator->Finish();
+    const bool pointsAway = _modelAnchor && _modelAnchor->SceneNode() && !IsModelAnchorVisible(),
+               wasUnderPanel = std::exchange(_isUnderPanel, LiesUnderPanel());
+    _waits || pointsAway || _isUnderPanel ? _fadeAnimator->FadeOut() : _fadeAnimator->FadeIn();
+    if (Sheet::Flat::IsThere() || (wasUnderPanel && !_isUnderPanel)) _fadeAnimator->Finish();
 }
 
 void LabelView::SetWaits(bool waits) {
-    if (std::exchange(_waits, waits) != waits) ShowWhereSeen();
+    _waits = waits;
+    ShowWhereSeen();
 }
 
 }  // namespace atlas

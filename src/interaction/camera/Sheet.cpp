@@ -39,6 +39,7 @@ struct OnScreen {
     float shareLeft = 1;
     int flat = 0;
     bool wasFlat = false;  // in the last frame
+    std::function<int(const SheetPlace&)> labelsOutOfSight;
 };
 OnScreen& TheSheet() { return engine::Single<OnScreen>::Instance(); }
 
@@ -63,14 +64,32 @@ SheetPlace WhollyWithin(const Rect& room, const Rect& seen) {
     return MovedBy(Vector2(across, room.Center().y) - place, scale);
 }
 
-// Any other panel lets as little as possible change: the picture slides aside, and that only when much is covered.
+// From there as little further to the left as shows the most labels. By whole steps, so that it lies still while one
+// reads about their structures in turn.
+SheetPlace WithMostLabels(Vector2 way, float farthest) {
+    constexpr float Step = 0.0125f;  // of the screen
+    const auto& outOfSight = TheSheet().labelsOutOfSight;
+    SheetPlace best = MovedBy(way);
+    int fewest = outOfSight ? outOfSight(best) : 0;
+    const float step = Step * engine::Device::ScreenSize().x;
+    for (float left = step * (std::floor(-way.x / step) + 1); fewest > 0 && left < farthest + step; left += step) {
+        const SheetPlace place = MovedBy({-std::min(left, farthest), way.y});
+        const int count = outOfSight(place);
+        if (count < fewest) best = place, fewest = count;
+    }
+    return best;
+}
+
+// Any other panel lets as little as possible change: the picture slides aside, and that only when much is covered, or
+// when labels come to light by it.
 SheetPlace SlidOutOfCover(const Rect& room, const Rect& seen) {
     constexpr float Much = 0.25f, Air = 0.05f;  // of it, and of the screen
+    constexpr float Rim = 0.125f;               // nothing fills its box
     const Vector2 screen = engine::Device::ScreenSize(), covered(seen.Max().x - room.Max().x, room.y - seen.y),
                   spare(seen.x - room.x, room.Max().y - seen.Max().y);
     const bool isMuch[] = {covered.x > Much * seen.width, covered.y > Much * seen.height};
     const Vector2 way = glm::max(glm::min(covered + Air * screen, spare), 0.0f);
-    return MovedBy({isMuch[0] ? -way.x : 0, isMuch[1] ? way.y : 0});
+    return WithMostLabels({isMuch[0] ? -way.x : 0, isMuch[1] ? way.y : 0}, spare.x + Rim * seen.width);
 }
 
 Rect Shared(const Rect& one, const Rect& other) {
@@ -150,6 +169,10 @@ void Sheet::Step() {
 float Sheet::ShareLeft() { return TheSheet().shareLeft; }
 
 bool Sheet::IsMoving() { return TheSheet().left > 0 || TheSheet().goal != Goal(); }
+
+void Sheet::SetLabelsOutOfSight(std::function<int(const SheetPlace&)> count) {
+    TheSheet().labelsOutOfSight = std::move(count);
+}
 
 void Sheet::PlanAnew() {
     for (Page& page : TheSheet().pages) page.plans.clear();

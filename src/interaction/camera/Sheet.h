@@ -47,6 +47,8 @@ float ShareLeft();
 bool IsMoving();
 void PlanAnew();  // the camera is flying elsewhere
 void Clear();     // for another scene: the pages have gone, and it lies flat at once
+// Counts the labels that nobody would see with the sheet there.
+void SetLabelsOutOfSight(std::function<int(const SheetPlace&)> count);
 // Where these are on the flat sheet, in pixels, once the camera has arrived; without any, all that is in the picture.
 std::optional<engine::Rect> PlaceOf(const ModelObjectList& objects);
 

@@ -35,6 +35,19 @@ bool StandingCards::Cover(const Rect& place) {
     return std::ranges::any_of(Places(), [&](const Rect& card) { return card.Overlaps(place); });
 }
 
+std::vector<Rect> StandingCards::OpenPanels() {
+    std::vector<Rect> places;
+    const auto* standing = PanelOfLayout<StandingCards>();
+    if (!standing) return places;
+    if (standing->_panels.empty())
+        for (const engine::Node* zone : standing->_panelZones)
+            for (UIAnimator* panel : zone->GetAllBelow<UIAnimator>(true)) standing->_panels.emplace_back(panel);
+    for (const UIAnimator* panel : standing->_panels)
+        if (panel && panel->StaysShown() && panel->GetNode()->ActiveInHierarchy())
+            places.push_back(ShownPlaceOf(*panel->GetNode()));
+    return places;
+}
+
 bool StandingCards::IsFree(const Rect& place, const engine::Node* own) {
     const auto isCovered = [own](engine::Vector2 point) {
         const engine::Node* hit = engine::WaitingPress::HitBehindCurtain(point);
