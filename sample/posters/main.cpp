@@ -26,9 +26,11 @@ namespace {
 using namespace atlas;
 using namespace engine;
 
-// Of the table, of this generator, of the body, and of the views that say where labels point.
-std::string Fingerprint(const Path& sources, const Path& atlas) {
+// Of the table, of this generator, of the body and the lens that shows it, and of the views that say where labels
+// point.
+std::string Fingerprint(const Path& sources, const Path& assets, const Path& atlas) {
     std::string all = Files::ReadText(atlas / "fingerprint");
+    all += Files::ReadText(assets / "scenes" / "main_scene.xml");
     all += Files::ReadText(sources.parent_path() / "tables" / "views.tsv");
     for (const Path& file : Files::List(sources)) all += Files::ReadText(file);
     return ToText(std::hash<std::string>()(all));
@@ -146,7 +148,7 @@ void DrawSheets(const Path& scenes, const Path& assets, const Path& atlas, const
 
 void Run(const Path& sources, const Path& assets, const Path& atlas) {
     const Path folder = atlas / "Bookmarks", stamp = folder / "fingerprint";
-    const std::string fingerprint = Fingerprint(sources, atlas);
+    const std::string fingerprint = Fingerprint(sources, assets, atlas);
     if (Files::Exists(stamp) && Files::ReadText(stamp) == fingerprint) return;
     const std::vector<Poster> posters = ReadPosters(sources / "posters.txt");
     Files::Delete(folder);

@@ -71,6 +71,10 @@ public:
     Shape& Raised(std::function<float(Vec)> height, float highest) {
         return _model = [plain = _model, height, highest] { return plain().Ridged(height, highest); }, *this;
     }
+    // With a part that its neighbours leave whole.
+    Shape& Joined(std::function<Field()> part, float blend) {
+        return _model = [plain = _model, part, blend] { return plain().Join(part(), blend); }, *this;
+    }
     // Only what lies within that room is seen of it. Neighbours that share the room with it don't heed that.
     Shape& Trimmed(std::function<Field()> room, float blend) {
         return _model = [plain = _model, room, blend] { return plain().Keep(room(), blend); }, *this;

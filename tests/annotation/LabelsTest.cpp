@@ -434,6 +434,7 @@ TEST_P(LabelsTest, LabelsOfAWideSlideCoverNoneOfTheirOrgansOnAPhone) {
     slide.cameraPosition = engine::Vector3(0.2f, 104, 95);
     slide.arrangement->screen = slide.arrangement->canvas = Vector2(1300, 800);
     slide.arrangement->isAtHome = false;
+    slide.arrangement->fieldOfView = 30;
     for (const std::string& id : organs)
         slide.labelStates.push_back({.text = id,
                                      .anchorId = id,

@@ -493,7 +493,7 @@ TEST_F(SlideOnAPhoneTest, ASlideWithoutLabelsShowsThereWhatItShows) {
     Open();
     ObjectZoomer().Zoom({Structure("mandibula")});
     Settle();
-    Sheet::SetLensShift({-0.2f, 0});  // so that it stands at the right
+    Sheet::SetLensShift({-0.75f * GlobalState::MainCamera()->HalfHeight(1), 0});  // so that it stands at the right
     const auto isWhole = [] {
         const engine::Rect screen = engine::Rect::FromCorners({0, 0}, engine::Device::ScreenSize());
         return std::ranges::all_of(Structure("mandibula")->GetRenderer()->WorldBounds().Corners(), [&](auto corner) {

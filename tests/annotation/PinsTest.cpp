@@ -85,7 +85,8 @@ TEST_F(PinsTest, StoredPinsStandAtTheStartAndGoWithTheirStructures) {
 
     BodyModelManager::Instance().BodyModelNode()->RotateAround(Vector3(0), engine::Up, 180);
     EXPECT_LT(glm::distance(mirrored->Position(), Vector3(-9, 60, -3)), 0.01f);
-    GlobalState::MainCamera()->GetNode()->SetPosition(plain->Position() + Vector3(35, 0, 0));
+    const engine::Camera& camera = *GlobalState::MainCamera();
+    camera.GetNode()->SetPosition(plain->Position() + Vector3(16.25f * camera.FocalLength(), 0, 0));
     Step();
     EXPECT_NEAR(plain->Find("Line/Head")->WorldScale().x, 0.5f * 1.1f * 1.1f, 0.01f);
 

@@ -128,7 +128,7 @@ TEST_P(HandsTest, WhatIsShownIsFoundAgain) {
     Press("Cube/Shown/Center");
     Picture("hands-region");
     const engine::Bounds shown = ObjectZoomer::GetBounds({Structure("vertebra cervicalis iv")});
-    EXPECT_LT(GlobalState::GetMainCameraPosition().z - shown.center.z, 80);
+    EXPECT_LT(GlobalState::GetMainCameraPosition().z - shown.center.z, 37 * GlobalState::MainCamera()->FocalLength());
 }
 
 TEST_P(HandsTest, AFoundStructureIsLookedAtFromWhereItIsSeenBest) {

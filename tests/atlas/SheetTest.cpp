@@ -13,6 +13,7 @@
 #include "interaction/selection/Selector.h"
 #include "interaction/touch/TouchInterface.h"
 #include "support/Menus.h"
+#include "support/OwnLens.h"
 
 using namespace atlas;
 using engine::Vector2;
@@ -57,7 +58,7 @@ struct SheetTest : OnBothLayouts {
     // So that the panels of both layouts come over it.
     static void BringUnderPage(std::string_view id) {
         Camera().GetNode()->SetPosition(Structure(id)->WorldPivot() +
-                                        (IsPhone() ? Vector3(0, 8, 87) : Vector3(20, 10, 87)));
+                                        WithOwnLens(IsPhone() ? Vector3(0, 8, 40) : Vector3(20, 10, 40)));
     }
 };
 ON_BOTH_LAYOUTS(SheetTest);

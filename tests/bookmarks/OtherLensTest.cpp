@@ -7,6 +7,7 @@
 
 using namespace atlas;
 using engine::Rect;
+using engine::Vector2;
 
 struct OtherLensTest : OnBothLayouts {};
 ON_BOTH_LAYOUTS(OtherLensTest);
@@ -18,24 +19,29 @@ TEST_P(OtherLensTest, ASlideMadeWithAnotherLensShowsTheSamePicture) {
     const auto stored = [&] {
         return ToBookmarkJson(BookmarkFactory::CreateBookmarkOfWhatIsSeen(BodyModelManager::Instance().GetBodyModel()));
     };
-    for (const std::string id : {"mandibula", "femur", "sternum"}) {
+    constexpr float Oldest = Bookmark::OlderFieldOfView, Older = 30;
+    for (const auto& [id, other] : std::vector<std::pair<std::string, float>>{
+             {"mandibula", Oldest}, {"femur", Oldest}, {"sternum", Oldest}, {"mandibula", Older}, {"femur", Older}}) {
         const ModelObjectList structure{Structure(id)};
-        camera.SetFieldOfView(Bookmark::OlderFieldOfView);
+        camera.SetFieldOfView(other);
         ObjectZoomer().Zoom(structure);
         Settle();
         const Rect before = Sheet::PlaceOf(structure).value();
+        // Other readers do not know that cards and panels shift the picture.
+        const Vector2 shift = Sheet::LensShift() / camera.HalfHeight(1) * engine::Device::ScreenSize().y / 2.0f;
         Bookmark slide = FromBookmarkJson(stored());
-        EXPECT_EQ(slide.arrangement->fieldOfView, Bookmark::OlderFieldOfView);
+        EXPECT_EQ(slide.arrangement->fieldOfView, other);
 
         camera.SetFieldOfView(own);
         for (const bool isOfOtherReader : {false, true}) {
+            if (isOfOtherReader && other != Oldest) continue;  // which it takes for granted
             if (isOfOtherReader) slide.arrangement.reset();
             SceneCommands::LoadFromBookmark(slide);
             Settle();
             const Rect now = Sheet::PlaceOf(structure).value();
             EXPECT_NEAR(now.height / before.height, 1, 0.12f) << id;
-            if (isOfOtherReader && IsPhone()) continue;  // who does not know that the panel below shifts the picture
-            EXPECT_LT(glm::distance(now.Center(), before.Center()), 0.06f * before.height) << id;
+            const Vector2 middle = before.Center() + (isOfOtherReader ? shift : Vector2(0));
+            EXPECT_LT(glm::distance(now.Center(), middle), 0.06f * before.height) << id;
         }
 
         // And a present one comes back exactly.

@@ -173,7 +173,7 @@ TEST_F(TouchTest, PinchAndWheelZoomAtTheirPlace) {
     EXPECT_LT(Distance(), pinched * 0.8f);
     EXPECT_LT(glm::distance(PlaceOf("femur"), place), 1);
     TurnWheel(place, -40);
-    EXPECT_NEAR(Distance(), 604, 2);  // 627 aslant from the place that is zoomed to, 20 behind the middle
+    EXPECT_NEAR(Distance(), 280, 2);  // 291 aslant from the place that is zoomed to, 9 behind the middle
 }
 
 TEST_F(TouchTest, TheWheelComesCloserAlsoWhereTheMiddleOfTheBodyIsBehindTheCamera) {
@@ -195,13 +195,13 @@ TEST_F(TouchTest, TheWheelComesCloserToWhatIsLeftOfTheBody) {
 
 TEST_F(TouchTest, TheCameraStaysInFrontOfWhatIsSelectedOrUnderThePointer) {
     TurnWheel(PlaceOf("femur"), 40);
-    EXPECT_NEAR(Distance(), 6, 0.1f);
+    EXPECT_NEAR(Distance(), 4.9f, 0.1f);
     TurnWheel(PlaceOf("femur"), -10);
     Tap("femur");
     TurnWheel(PlaceOf("femur"), 40);
-    EXPECT_NEAR(Distance(), 6, 0.1f);  // the cube's front is at 4
+    EXPECT_NEAR(Distance(), 4.9f, 0.1f);  // the cube's front is at 4
     TurnWheel(PlaceOf("femur"), -3);
-    EXPECT_GT(Distance(), 10);
+    EXPECT_GT(Distance(), 8);
 }
 
 }  // namespace

@@ -25,6 +25,7 @@
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
 #include "support/Menus.h"
+#include "support/OwnLens.h"
 #include "ui/panels/StandingCards.h"
 
 using namespace atlas;
@@ -125,8 +126,9 @@ struct CollectionSweep : OnBothLayouts {
             for (const char* side : {"", "_CLONED"})
                 Structure("ligamentum " + part + side)
                     ->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0.8f, 0.3f});
-        GlobalState::MainCamera()->GetNode()->SetPosition({0, 91.3f, 38.3f});
-        Sheet::SetLensShift({0.19f, 0});
+        const Camera& camera = *GlobalState::MainCamera();
+        camera.GetNode()->SetPosition(WithOwnLens({0, 91.3f, 17.8f}));
+        Sheet::SetLensShift({0.71f * camera.HalfHeight(1), 0});
         LabelToolsPanelController::Instance()->CreateLabelsForColorized();
         Settle();
         const BodyModel& body = BodyModelManager::Instance().GetBodyModel();
@@ -318,6 +320,7 @@ TEST_F(CollectionSweep, NoWindowHidesWhatASlideNames) {
     BookmarkList slides = Store().GetPredefinedBookmarks();
     slides.push_back(SlideOfTheHips());
     const SlidePicture hips = PictureOfSlide();
+    const float distance = GlobalState::MainCamera()->GetNode()->Position().z;
     EXPECT_THAT(HiddenMarks(), testing::IsEmpty());
     for (const BookmarkPtr& slide : slides)
         for (const glm::ivec2 window : {glm::ivec2(1920, 1080),
@@ -337,7 +340,7 @@ TEST_F(CollectionSweep, NoWindowHidesWhatASlideNames) {
             EXPECT_THAT(HiddenMarks(), testing::IsEmpty());
             const float narrower = std::max((1600.f / 881) * float(window.y) / float(window.x), 1.f);
             if (slide == slides.back() && window.x > window.y)
-                EXPECT_LT(GlobalState::MainCamera()->GetNode()->Position().z, 1.3f * narrower * 38.3f);
+                EXPECT_LT(GlobalState::MainCamera()->GetNode()->Position().z, 1.3f * narrower * distance);
         }
     EXPECT_EQ(PictureOfSlide(), hips);
 }

@@ -150,7 +150,7 @@ TEST_P(SameLookSweep, APreviewIsOnePictureInTheShapeOfItsCard) {
     Arrange();
     const Camera& camera = *GlobalState::MainCamera();
     const Vector2 middle = camera.PixelSize() / 2.0f;
-    const auto before = [&](float x) { return camera.ScreenToWorld({x, middle.y, 110}); };
+    const auto before = [&](float x) { return camera.ScreenToWorld({x, middle.y, camera.GetNode()->Position().z}); };
     camera.GetNode()->SetPosition(camera.GetNode()->Position() + before(middle.x) - before(0));
     Menus::Choose("SaveView");
     Settle();

@@ -3,6 +3,7 @@
 
 #include "body/joints/Band.h"
 #include "body/landmarks.h"
+#include "body/muscles/AroundFinger.h"
 #include "body/muscles/Muscle.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
@@ -89,45 +90,34 @@ std::vector<std::vector<Vec>> InPalm() {
 }
 
 // The sheath that holds the flexors' tendons to a finger, from the end of the slip over the last joint. Its fibres arch from one edge of
-// the bones to the other. Where it is a strong ring it is thicker.
+// the bones to the other and sink into them.
 Field FingerSheath(int ray, const Field& tendons) {
-  constexpr float Lift = 0.15f, Highest = 1.8f, Square = 0.55f, Edge = 0.15f, Ring = 0.13f, Between = 0.09f, InBone = 0.12f, Sinks = 0.1f;
-  constexpr int Places = 9;
-  struct Station {
-    float along, half;  // counted in joints; between the bones' edges
-    bool isRing = false;
-  };
-  static const std::vector<Station> stations{{1.26f, 0.35f, true}, {1.38f, 0.35f, true}, {1.5f, 0.35f, true}, {1.62f, 0.37f}, {1.8f, 0.38f}, {1.95f, 0.41f}, {2.1f, 0.4f}, {2.3f, 0.32f, true}, {2.45f, 0.3f, true}, {2.6f, 0.3f, true}, {2.75f, 0.3f}, {2.95f, 0.32f}, {3.14f, 0.31f}, {3.36f, 0.29f}, {3.56f, 0.24f}, {3.74f, 0.16f}};
-  const std::vector<Vec> joints = FingerJoints(ray);
-  const float size = ray == 5 ? 0.88f : 1;
-  std::vector<Vec> middles, outs, sides;
+  constexpr float From = 1.28f, To = 3.5f, Step = 0.4f, Lift = 0.13f, Highest = 1.8f, Square = 0.8f, Share = 0.85f, Edge = 0.16f, Thickness = 0.12f, Sunk = 0.12f, Closes = 0.45f, Narrow = 0.5f, Opens = 0.2f, AtMouth = 0.8f, EdgeAtMouth = 0.27f;
+  constexpr int Arch = 9;
+  const std::vector<AroundFinger> places = PlacesAround(ray, From, To, Step);
   std::vector<float> tops;
-  for (const Station& station : stations) {
-    const size_t bone = size_t(station.along);
-    const Vec a = joints[bone], b = joints[bone + 1], along = glm::normalize(b - a), across = glm::normalize(HandAxes()[0] - along * glm::dot(HandAxes()[0], along));
-    const Vec palm = HandAxes()[2], out = glm::normalize(palm - along * glm::dot(palm, along) - across * glm::dot(palm, across));
-    middles.push_back(glm::mix(a, b, station.along - float(bone))), outs.push_back(out), sides.push_back(across);
+  for (const AroundFinger& place : places) {
     float& top = tops.emplace_back(Highest);
-    while (top > 0 && tendons(middles.back() + out * top) > Lift) top -= 0.02f;
+    while (top > Edge && tendons(place.at - place.back * top) > Lift) top -= 0.02f;
   }
-  // With the deep tendon it runs out on the last one.
-  tops.back() = InBone, tops[tops.size() - 2] = Mix(InBone, tops[tops.size() - 4], 0.4f), tops[tops.size() - 3] = Mix(InBone, tops[tops.size() - 4], 0.8f);
-  tops.front() -= Sinks;
-  for (int round = 0; round < 4; ++round)  // drawn tight
+  const std::vector<float> own = tops;
+  for (int round = 0; round < 12; ++round)  // drawn tight
     for (size_t i = 1; i + 1 < tops.size(); ++i) tops[i] = std::max(tops[i], 0.5f * (tops[i - 1] + tops[i + 1]));
   std::vector<std::vector<Vec>> fibres;
-  for (size_t i = 0; i < stations.size(); ++i) {
-    std::vector<Vec>& fibre = fibres.emplace_back();
-    for (int k = 0; k < Places; ++k) {
-      const float angle = 3.14159f * float(k) / (Places - 1), side = std::cos(angle);
-      fibre.push_back(middles[i] + sides[i] * (std::copysign(std::pow(std::abs(side), Square), side) * stations[i].half * size) + outs[i] * Mix(Edge, tops[i], std::pow(std::sin(angle), Square)));
+  for (size_t i = 0; i < places.size(); ++i) {
+    const AroundFinger& place = places[i];
+    const float closed = Smooth(Closes, 0, To - place.along);  // with the deep tendon it runs out on the last bone
+    const float half = place.half * Share * Mix(1, Narrow, closed) * Mix(AtMouth, 1, Smooth(0, Opens, place.along - From)), top = Mix(tops[i], own[i], closed);
+    const float open = Smooth(0, Opens, place.along - From), edge = Mix(EdgeAtMouth, Edge, open), sunk = Sunk * open;  // beside its mouth tendons run to the back of the finger
+    const auto at = [&](float aside, float out) { return place.at + place.side * aside - place.back * out; };
+    std::vector<Vec>& fibre = fibres.emplace_back(std::vector<Vec>{at(half - sunk, edge - 0.5f * sunk - 0.02f)});
+    for (int k = 0; k < Arch; ++k) {
+      const float angle = 3.14159f * float(k) / (Arch - 1), side = std::cos(angle);
+      fibre.push_back(at(std::copysign(std::pow(std::abs(side), Square), side) * half, Mix(edge, top, std::pow(std::sin(angle), Square))));
     }
+    fibre.push_back(at(sunk - half, edge - 0.5f * sunk - 0.02f));
   }
-  return Sheet(fibres, {.thickness = Ring, .profile = [](float along, float across) {
-    const float at = across * float(stations.size() - 1);
-    const size_t i = std::min(size_t(at), stations.size() - 2);
-    return Mix(0.6f, 1, Smooth(0, 0.2f, std::min(along, 1 - along))) * Mix(Between / Ring, 1, Mix(float(stations[i].isRing), float(stations[i + 1].isRing), Smooth(0.2f, 0.8f, at - float(i))));
-  }});
+  return Sheet(fibres, {.thickness = Thickness, .edge = 0.8f});
 }
 
 std::vector<std::vector<Vec>> InSole() {
@@ -142,7 +132,7 @@ std::vector<std::vector<Vec>> InSole() {
 
 const Shapes shapes([](ShapeList& list) {
   constexpr float PalmArches = 0.68f, SoleArches = 0.7f;
-  list.Add("aponeurosis palmaris", 1060, [] {
+  list.Add("aponeurosis palmaris", 1080, [] {
     const Field tendons = JoinAll({FieldOf("m. flexor digitorum superficialis"), FieldOf("m. flexor digitorum profundus")}, 0.1f).Keep(Ball(InHand(0, -9, 0), 8)).Cached(0.08f);
     std::vector<Field> sheaths;
     for (int ray = 2; ray <= 5; ++ray) sheaths.push_back(FingerSheath(ray, tendons));

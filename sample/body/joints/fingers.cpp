@@ -44,8 +44,8 @@ float Fibres(Vec p) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("capsulae articulationum digitorum manus", 1130, [] {
-    constexpr float Cell = 0.08f, Clear = 0.03f, Bridged = 0.45f, ByThumb = 0.8f;
+  list.Add("capsulae articulationum digitorum manus", 1080, [] {
+    constexpr float Cell = 0.08f, Clear = 0.03f, Bridged = 0.45f;
     const Field& besideKnuckles = BeforeVessels("mm. interossei dorsales manus");
     std::vector<Field> all;
     for (int ray = 1; ray <= 5; ++ray) {
@@ -53,7 +53,7 @@ const Shapes shapes([](ShapeList& list) {
       for (size_t joint = 1; joint < bones.size(); ++joint) {
         const Field reach = ReachOf(ray, joint), around = reach.Grown(0.5f);
         const auto end = [&](size_t bone) { return FieldOf(bones[bone]).Keep(around).Cached(Cell); };
-        const Field capsule = CapsuleBetween(end(joint - 1), end(joint), reach, ray == 1 ? ByThumb : Bridged);
+        const Field capsule = CapsuleBetween(end(joint - 1), end(joint), reach, Bridged);
         all.push_back(joint == 1 && ray > 1 ? capsule.Carve(besideKnuckles.Keep(reach).Cached(Cell).Grown(Clear)) : capsule);
       }
     }

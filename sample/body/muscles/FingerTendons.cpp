@@ -3,6 +3,7 @@
 #include <array>
 
 #include "body/landmarks.h"
+#include "body/muscles/AroundFinger.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -17,7 +18,7 @@ struct Place {
 
 struct Finger {
   std::vector<Vec> joints;
-  Field bones, drawn{};  // `drawn` is a skin over them that bridges their joints
+  Field bones;
   Vec At(float along) const {
     const size_t i = std::min(size_t(along), joints.size() - 2);
     return glm::mix(joints[i], joints[i + 1], along - float(i));
@@ -32,7 +33,7 @@ const Finger& FingerOf(int ray) {
     for (size_t i = 0; i < 4; ++i) {
       std::vector<Field> bones{FieldOf(std::string("os metacarpi ") + metacarpals[i])};
       for (const char* bone : {"proximalis ", "media ", "distalis "}) bones.push_back(FieldOf(std::string("phalanx ") + bone + names[i]));
-      all[i] = {mark::FingerJoints(int(i) + 2), JoinAll(bones, 0.3f).Cached(0.1f), JoinAll(bones, 0.5f).Cached(0.1f)};
+      all[i] = {mark::FingerJoints(int(i) + 2), JoinAll(bones, 0.3f).Cached(0.1f)};
     }
     return all;
   }();
@@ -179,55 +180,63 @@ Beside BesideOf(const Finger& finger, Vec p) {
   return nearest;
 }
 
-// The hood on the back of a finger: over the knuckle and the joints it is broader.
-const std::vector<Place>& HoodOf(int ray) {
-  static const std::vector<Place> hood{{0.74f, 0.2f}, {0.9f, 0.42f}, {1.0f, 0.62f}, {1.12f, 0.62f}, {1.4f, 0.46f}, {1.7f, 0.4f}, {1.95f, 0.5f}, {2.12f, 0.48f}, {2.4f, 0.35f}, {2.65f, 0.32f}, {2.95f, 0.38f}, {3.12f, 0.33f}, {3.36f, 0.16f}};
-  // The little finger is slender, and over its knuckle another tendon lies beside.
-  static const std::vector<Place> little = [] {
-    std::vector<Place> all = hood;
-    for (Place& place : all) place.half *= place.along < 0.8f ? 1 : place.along < 1.2f ? 0.7f : 0.85f;
+// The hood on the back of a finger. It wraps bones and joints down to their sides, and runs out on the last bone.
+struct Wrapping {
+  std::vector<AroundFinger> places;
+  std::vector<Station> stations;
+};
+const Wrapping& HoodOf(int ray) {
+  static const std::array<Wrapping, 5> hoods = [] {
+    constexpr float From = 0.74f, Last = 0.34f, Step = 0.33f, Thickness = 0.13f, BesideBone = 0.09f, LittleKnuckle = 0.72f, Level = 0.1f, Narrow = 0.19f, Opens = 0.24f, Closes = 0.34f, Sunk = 0.05f;
+    std::array<Wrapping, 5> all;
+    for (size_t i = 0; i < all.size(); ++i) {
+      const float to = (i > 0 ? 3 : 2) + Last;
+      all[i].places = PlacesAround(int(i) + 1, From, to, Step);
+      for (const AroundFinger& place : all[i].places) {
+        const float slender = i == 4 ? Mix(LittleKnuckle, 1, Smooth(1.0f, 1.3f, place.along)) : 1;  // there another tendon lies beside it
+        const float open = Smooth(0, Opens, place.along - From), closed = Smooth(Closes, 0, to - place.along), top = place.high + Mix(Thickness, -Sunk, closed * closed);
+        const float low = Mix(Mix(top - 1.2f * Thickness, Level, open), 0.5f * top, closed);
+        all[i].stations.push_back({place.at + place.back * low, Mix(Narrow, slender * (place.half + BesideBone), open) * Mix(1, 0.6f, closed), top - low});
+      }
+    }
     return all;
   }();
-  return ray == 5 ? little : hood;
+  return hoods[size_t(ray - 1)];
 }
-float HalfOf(const std::vector<Place>& hood, float along) {
+float HalfOf(const Wrapping& hood, float along) {
   size_t k = 1;
-  while (k + 1 < hood.size() && hood[k].along < along) ++k;
-  return Mix(hood[k - 1].half, hood[k].half, Smooth(hood[k - 1].along, hood[k].along, along));
+  while (k + 1 < hood.places.size() && hood.places[k].along < along) ++k;
+  return Mix(hood.stations[k - 1].width, hood.stations[k].width, Smooth(hood.places[k - 1].along, hood.places[k].along, along));
 }
 
-// A thin skin, close on the bones and joints, that runs out on them towards its borders.
+// Vessels and nerves pass over it, not beneath: so it has no hollow for the bones yet.
 class Hood : public FieldNode {
 public:
-  Hood(const Finger& finger, const std::vector<Place>& places) : _finger(finger), _places(places) {
-    for (const Place& place : places) _box.Add(Box{finger.At(place.along), finger.At(place.along)}.Grown(1.2f));
+  explicit Hood(int ray) {
+    constexpr float Cell = 0.05f;
+    const Wrapping& hood = HoodOf(ray);
+    _whole = Domed(hood.stations, hood.places[hood.places.size() / 2].back).Node();
+    _quick = Field(_whole).Cached(Cell, Grid::Smooth);
   }
-  float At(Vec p) const override {
-    constexpr float AtBorder = 0.07f, Above = 0.035f, AboveAtBorder = -0.02f, Steep = 0.8f, EndSteep = 2.5f, FromSide = 0.05f;
-    const Beside at = BesideOf(_finger, p);
-    const float half = HalfOf(_places, at.along), border = std::min(std::abs(at.across) / half, 1.2f), skin = _finger.drawn(p);
-    const float beyond = EndSteep * std::max(_places.front().along - at.along, at.along - _places.back().along);
-    const float thin = std::pow(border, 5.f);
-    return Steep * std::max({skin - Mix(Lift, AtBorder, thin), Mix(Above, AboveAtBorder, thin) - skin, std::abs(at.across) - half, FromSide - at.behind, beyond});
-  }
-  Depth DepthAt(Vec p) const override { return {At(p), 0.5f * Lift}; }
-  Box Bounds() const override { return _box; }
-  Grain GrainAt(Vec p) const override {
-    const Beside at = BesideOf(_finger, p);
-    Grain grain;
-    grain.along = (at.along - _places.front().along) / (_places.back().along - _places.front().along);
-    grain.across = at.across, grain.length = glm::distance(_finger.At(_places.front().along), _finger.At(_places.back().along));
-    return grain;
-  }
-  float Thinnest() const override { return Lift; }
-
-  static constexpr float Lift = 0.18f;  // over the capsules of the joints
+  float At(Vec p) const override { return _quick(p); }
+  Depth DepthAt(Vec p) const override { return {At(p), 0.1f}; }
+  Box Bounds() const override { return _whole->Bounds(); }
+  Grain GrainAt(Vec p) const override { return _whole->GrainAt(p); }
+  float Thinnest() const override { return 0.08f; }
 
 private:
-  const Finger& _finger;
-  const std::vector<Place>& _places;
-  Box _box;
+  FieldPtr _whole;
+  Field _quick;
 };
+
+const Field& HoodOn(int ray) {
+  static const std::array<Field, 5> hoods = [] {
+    std::array<Field, 5> all;
+    for (int i = 0; i < 5; ++i) all[size_t(i)] = Field(std::make_shared<Hood>(i + 1));
+    return all;
+  }();
+  return hoods[size_t(ray - 1)];
+}
 
 // How much of a hood is tendon at a place: a slip in its middle, which ends behind the second joint, and two bands beside it, which meet before the
 // last one. Between them the bone shines through. `across` runs from 0 in the middle to 1 at the border.
@@ -239,6 +248,36 @@ float TendonInHood(float along, float across) {
 }
 
 }  // namespace
+
+std::array<Vec, 2> AlongThumb() { return {mark::InHand(4.65f, -6.7f, 2.25f), mark::InHand(6.0f, -10.0f, 2.5f)}; }
+
+Field FingerHoods(int first, int last) {
+  std::vector<Field> all;
+  for (int ray = first; ray <= last; ++ray) all.push_back(HoodOn(ray));
+  return JoinAll(all);
+}
+
+Field ThumbSheath() {
+  constexpr float From = 1.3f, To = 2.36f, Step = 0.33f, Level = 0.16f, Around = 0.24f, Share = 0.8f, Closes = 0.6f, InBone = 0.2f, Narrow = 0.5f;
+  const std::vector<AroundFinger> places = PlacesAround(1, From, To, Step);
+  const auto [first, last] = AlongThumb();
+  const Vec run = last - first;
+  std::vector<Station> stations;
+  for (const AroundFinger& place : places) {
+    const float closed = Smooth(Closes, 0, To - place.along);
+    const Vec tendon = first + run * std::clamp(glm::dot(place.at - first, run) / glm::dot(run, run), 0.f, 1.f) - place.at;
+    const float top = Mix(Around - glm::dot(tendon, place.back), InBone, closed);
+    stations.push_back({place.at - place.back * Level, Share * place.half * Mix(1, Narrow, closed), top - Level});
+  }
+  return Domed(stations, -places[places.size() / 2].back);
+}
+
+Field OutsideBones(int first, int last) {
+  constexpr float Capsule = 0.04f, Everywhere = 300;
+  std::vector<Field> bones;
+  for (int ray = first; ray <= last; ++ray) bones.push_back(BonesOfFinger(ray));
+  return Formula([all = JoinAll(bones)](Vec p) { return Capsule - all(p); }, {Vec(-Everywhere), Vec(Everywhere)});
+}
 
 Painter WithHoods(Painter own) {
   return [own = std::move(own), bone = PainterFor("bone")](Vec p, Vec n, const FieldNode& body) {
@@ -279,8 +318,9 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
       add(Band(finger, beneath, out, whole, Thickness));
       for (const float side : {-1.f, 1.f}) add(Band(finger, beneath, out, {{1.3f, 0.1f, side * 0.11f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.26f}, {2.45f, 0.1f, side * 0.13f}}, 0.16f));
     } else if (isExtensor) {
-      for (const float along : {0.74f, 0.8f, 0.87f}) into.push_back(Onto(finger.bones, finger.At(along) + out * 0.8f, Mix(0.12f, 0.06f, Smooth(0.74f, 0.87f, along))));
-      bands.push_back(Field(std::make_shared<Hood>(finger, HoodOf(ray))));
+      const std::vector<Station>& hood = HoodOf(ray).stations;
+      for (const size_t place : {0, 1, 2}) into.push_back(hood[place].at + out * (hood[place].depth - 0.04f * float(place + 1)));
+      bands.push_back(HoodOn(ray));
     } else
       add(Band(finger, finger.bones, out, deep, Thickness, true));
 

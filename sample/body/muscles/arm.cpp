@@ -1,6 +1,7 @@
 // Muscles of the shoulder, arm, forearm and hand.
 #include "body/joints/Band.h"
 #include "body/landmarks.h"
+#include "body/muscles/AroundFinger.h"
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/FingerTendons.h"
 #include "body/muscles/Interossei.h"
@@ -85,7 +86,7 @@ Field OverElbowsPoint() {
 
 // Its flesh on the broad back of the humerus, from ridge to ridge. Down from there both borders run together towards the elbow's point.
 Field AboveElbow() {
-  return Sheet({{{22.9f, 121, -3.7f}, {23.35f, 118, -3.6f}, ByElbow(1.75f, 5.4f, -0.45f), ByElbow(2.3f, 4.2f, -0.6f), ByElbow(2.25f, 3.0f, -1.05f)},
+  return Sheet({{{22.9f, 121, -3.7f}, {23.35f, 118, -3.6f}, ByElbow(1.9f, 5.4f, -0.3f), ByElbow(2.45f, 4.15f, -0.4f), ByElbow(2.45f, 2.85f, -0.9f)},
                 {{22.6f, 121, -4.6f}, {22.9f, 118, -4.8f}, ByElbow(0.8f, 4.9f, -1.7f), ByElbow(0.9f, 3.1f, -1.8f), ByElbow(0.65f, 1.6f, -2.1f)},
                 {{21.4f, 121, -5.0f}, {21.4f, 118, -5.1f}, ByElbow(-0.8f, 4.7f, -1.9f), ByElbow(-0.7f, 3.0f, -2.1f), ByElbow(-0.6f, 2.0f, -2.4f)},
                 {{20.2f, 121, -4.6f}, {20.0f, 118, -4.6f}, ByElbow(-2.3f, 4.9f, -1.4f), ByElbow(-2.2f, 3.3f, -1.55f), ByElbow(-1.9f, 1.9f, -1.9f)},
@@ -206,7 +207,7 @@ void AddForearm(ShapeList& list) {
         .Join(Belly({{ByElbow(-1.5f, -2.9f, -1.2f), 0.5f, 0.4f}, {{21.0f, 105.4f, -3.6f}, 1.1f, 0.9f}, {{21.6f, 102.6f, -3.4f}, 1.1f, 0.8f}, {{22.3f, 100.2f, -3.1f}, 1.1f, 0.75f}, {{22.9f, 97.6f, -2.8f}, 1.0f, 0.75f}, {{23.6f, 94.4f, -2.4f}, 0.5f, 0.5f}}, Lie::Deep, 0), 0.4f)
         .Join(FingerTendons(FingerTendon::Deep, {InHand(-1.3f, 4.93f, 1.21f), InHand(-0.05f, -1.6f, 0.87f)}), 0.1f);
   }).Painted(LongMusclePainter(below(92)));
-  flexor("m. flexor pollicis longus", 400, {{{25.2f, 101.5f, -1.4f}, 0.45f, 0.3f}, {{25.55f, 99.0f, -1.3f}, 0.8f, 0.45f}, {{26.0f, 95.5f, -1.05f}, 0.85f, 0.5f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.0f), 0.22f}, {InHand(2.0f, -4.7f, 1.32f), 0.2f}, {InHand(4.65f, -6.7f, 2.25f), 0.17f}, {InHand(6.0f, -10.0f, 2.5f), 0.18f}}, 0.6f).Rooted(On({"radius", "phalanx distalis pollicis"}), Spreads);
+  flexor("m. flexor pollicis longus", 430, {{{25.2f, 101.5f, -1.4f}, 0.45f, 0.3f}, {{25.55f, 99.0f, -1.3f}, 0.8f, 0.45f}, {{26.0f, 95.5f, -1.05f}, 0.85f, 0.5f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.0f), 0.22f}, {InHand(2.0f, -4.7f, 1.32f), 0.2f}, {AlongThumb()[0], 0.17f}, {AlongThumb()[1], 0.18f}}, 0.6f).Joined(ThumbSheath, 0.04f).Trimmed([] { return OutsideBones(1, 1); }, 0).Painted(LongMusclePainter(below(93))).Rooted(On({"radius", "phalanx distalis pollicis"}), Spreads);
   AddMuscle(list, "m. pronator quadratus", 175, [] {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, InHand(0.25f, 5.3f, 0.39f)}, {InHand(-2.28f, 4.56f, -0.62f), InHand(-1.0f, 4.24f, 0.31f), InHand(0.44f, 3.84f, 0.64f)}, {InHand(-2.09f, 3.02f, -0.48f), InHand(-0.81f, 2.7f, 0.45f), InHand(0.64f, 2.39f, 0.79f)}}, 0.6f);
   }, 0.14f, 0.05f).Rooted(On({"radius", "ulna"}), Spreads);
@@ -219,11 +220,12 @@ void AddForearm(ShapeList& list) {
   }, 0, 0.55f).Rooted(On({"os metacarpi ii"}), Spreads);
   BeginTogether(flexor("m. extensor carpi radialis brevis", 390, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.42f, 0.23f}, {ByElbow(4.55f, -5.8f, -0.3f), 1.0f, 0.68f}, {{27.8f, 98.0f, -3.4f}, 0.95f, 0.66f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.26f, 0.1f}}, 0.45f), OuterKnob, {"os metacarpi iii"});
   BeginTogether(AddMuscle(list, "m. extensor digitorum", 1000, [] {
-    return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.47f, 0.2f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.58f, 0.32f}, {ByElbow(3.38f, -5.8f, -2.1f), 1.35f, 0.8f}, {{26.35f, 97.0f, -5.05f}, 1.35f, 0.72f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
+    return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.47f, 0.2f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.58f, 0.32f}, {ByElbow(3.38f, -5.8f, -2.1f), 1.34f, 0.79f}, {{26.35f, 97.0f, -5.05f}, 1.34f, 0.71f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(FingerTendons(FingerTendon::Extensor, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.53f)}), 0.1f);
-  }).Painted(WithHoods(LongMusclePainter(below(94.5f)))).Sharp(20), OuterKnob).Finer([] {
+  }).Joined([] { return FingerHoods(); }, 0.04f).Trimmed([] { return OutsideBones(2, 5); }, 0).Painted(WithHoods(LongMusclePainter(below(94.5f)))).Sharp(20), OuterKnob).Finer([] {
     std::vector<Field> fine{Ball(OuterKnob, 2.2f)};
-    for (int ray = 2; ray <= 5; ++ray) fine.push_back(Tube(FingerJoints(ray), 1.0f));
+    constexpr float Inside = 0.06f;  // the inner side of the hoods is hardly seen
+    for (int ray = 2; ray <= 5; ++ray) fine.push_back(Tube(FingerJoints(ray), 1.0f).Carve(BonesOfFinger(ray).Grown(Inside)));
     return JoinAll(fine);
   }, 0.64f);
   BeginTogether(flexor("m. extensor digiti minimi", 310, {{ByElbow(2.6f, 0.9f, -0.7f), 0.35f, 0.18f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.42f, 0.28f}, {ByElbow(2.3f, -6.3f, -2.75f), 0.9f, 0.6f}, {{25.3f, 96.5f, -5.4f}, 0.65f, 0.55f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.19f, 0.12f}, {InHand(-1.6f, -2.2f, -0.95f), 0.17f, 0.11f}, {InHand(-2.75f, -5.4f, -0.4f), 0.17f, 0.1f}, {InHand(-3.45f, -7.0f, -0.3f), 0.15f, 0.07f}, {InHand(-3.65f, -7.5f, -0.2f), 0.1f, 0.03f}}, 0.5f), OuterKnob);
@@ -240,7 +242,7 @@ void AddForearm(ShapeList& list) {
   }, 0.05f, 0.05f);
   flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.75f, 2.95f, -0.15f), 0.38f, 0.2f}, {InHand(2.2f, 1.9f, 0.2f), 0.3f, 0.1f}, {InHand(2.4f, 0.4f, 0.4f), 0.28f, 0.1f}, {InHand(2.6f, -0.9f, 0.35f), 0.22f}, {InHand(3.08f, -1.65f, 0.55f), 0.2f}, {InHand(3.35f, -2.25f, 0.7f), 0.2f}, {InHand(3.42f, -2.85f, 0.78f), 0.3f, 0.1f}}, 0.35f, 0).Rooted(On({"os metacarpi i"}), Spreads);
   flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.15f, 5.0f, -1.35f), 0.5f, 0.35f}, {InHand(2.0f, 3.2f, -0.65f), 0.3f, 0.2f}, {InHand(2.25f, 1.9f, -0.35f), 0.24f, 0.1f}, {InHand(2.45f, 0.4f, -0.2f), 0.22f, 0.1f}, {InHand(2.6f, -0.5f, -0.2f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f, 0).Rooted(On({"phalanx proximalis pollicis"}), Spreads);
-  flexor("m. extensor pollicis longus", 315, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.1f}, {InHand(1.95f, -2.2f, -1.0f), 0.16f, 0.08f}, {InHand(2.45f, -2.95f, -0.6f), 0.16f, 0.08f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.2f, 0.12f}, {InHand(4.75f, -6.5f, 0.85f), 0.26f, 0.12f}, {InHand(5.3f, -8.0f, 1.2f), 0.24f, 0.11f}, {InHand(5.75f, -9.0f, 1.3f), 0.3f, 0.1f}, {InHand(6.15f, -10.0f, 1.5f), 0.2f, 0.06f}}, 0.6f, 0).Rooted(On({"phalanx distalis pollicis"}), Spreads);
+  flexor("m. extensor pollicis longus", 390, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.1f}, {InHand(1.95f, -2.2f, -1.0f), 0.16f, 0.08f}, {InHand(2.45f, -2.95f, -0.6f), 0.16f, 0.08f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.2f, 0.12f}, {InHand(4.75f, -6.5f, 0.85f), 0.26f, 0.12f}, {InHand(5.3f, -8.0f, 1.2f), 0.24f, 0.11f}, {InHand(5.75f, -9.0f, 1.3f), 0.3f, 0.1f}, {InHand(6.15f, -10.0f, 1.5f), 0.2f, 0.06f}}, 0.6f, 0).Joined([] { return FingerHoods(1, 1); }, 0.04f).Trimmed([] { return OutsideBones(1, 1); }, 0).Painted(LongMusclePainter(below(92.5f))).Rooted(On({"phalanx distalis pollicis"}), Spreads);
   flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.76f), 0.15f, 0.1f}, {InHand(0.85f, -5.0f, -0.6f), 0.16f, 0.1f}, {InHand(1.35f, -6.5f, -0.56f), 0.15f, 0.08f}, {InHand(1.85f, -7.6f, -0.52f), 0.1f, 0.03f}}, 0.6f, 0);
 }
 
@@ -261,21 +263,21 @@ void AddHand(ShapeList& list) {
   AddMuscle(list, "m. abductor pollicis brevis", 320, [] {
     const auto share = [](float along, float across) { return Mix(0.3f, 1, Smooth(0, 0.25f, along)) * Mix(0.18f, 1, Smooth(0.86f, 0.5f, along)) * Mix(1, 0.45f, std::pow(std::abs(2 * across - 1), 4.f)); };
     const auto end = [](float degrees) { return Onto(FieldOf("phalanx proximalis pollicis"), OnThumb(1.17f, degrees, 0.75f), 0.02f); };
-    return Flesh(Sheet({{InHand(1.05f, -2.05f, 1.75f), OnThumb(0.15f, 128, 1.75f), OnThumb(0.45f, 122, 1.6f), OnThumb(0.72f, 106, 1.4f), OnThumb(0.94f, 76, 0.98f), end(66)},
-                        {InHand(1.3f, -1.85f, 1.8f), OnThumb(0.12f, 108, 1.55f), OnThumb(0.43f, 100, 1.45f), OnThumb(0.72f, 88, 1.35f), OnThumb(0.94f, 65, 0.97f), end(56)},
-                        {InHand(1.6f, -1.65f, 1.75f), OnThumb(0.1f, 88, 1.4f), OnThumb(0.42f, 78, 1.35f), OnThumb(0.72f, 70, 1.25f), OnThumb(0.94f, 54, 0.95f), end(46)},
-                        {InHand(1.85f, -1.5f, 1.6f), OnThumb(0.08f, 66, 1.25f), OnThumb(0.42f, 54, 1.15f), OnThumb(0.72f, 51, 1.1f), OnThumb(0.94f, 43, 0.94f), end(36)},
-                        {InHand(2.05f, -1.4f, 1.4f), OnThumb(0.08f, 42, 1.0f), OnThumb(0.42f, 28, 0.95f), OnThumb(0.72f, 32, 0.95f), OnThumb(0.94f, 32, 0.92f), end(26)}}, {.thickness = 0.75f, .profile = share}));
+    return Flesh(Sheet({{InHand(1.05f, -2.05f, 1.75f), OnThumb(0.15f, 128, 1.75f), OnThumb(0.45f, 122, 1.6f), OnThumb(0.72f, 106, 1.29f), OnThumb(0.94f, 76, 0.85f), end(66)},
+                        {InHand(1.3f, -1.85f, 1.8f), OnThumb(0.12f, 108, 1.55f), OnThumb(0.43f, 100, 1.45f), OnThumb(0.72f, 88, 1.24f), OnThumb(0.94f, 65, 0.84f), end(56)},
+                        {InHand(1.6f, -1.65f, 1.75f), OnThumb(0.1f, 88, 1.4f), OnThumb(0.42f, 78, 1.35f), OnThumb(0.72f, 70, 1.15f), OnThumb(0.94f, 54, 0.83f), end(46)},
+                        {InHand(1.85f, -1.5f, 1.6f), OnThumb(0.08f, 66, 1.25f), OnThumb(0.42f, 54, 1.15f), OnThumb(0.72f, 51, 1.01f), OnThumb(0.94f, 43, 0.82f), end(36)},
+                        {InHand(2.05f, -1.4f, 1.4f), OnThumb(0.08f, 42, 1.0f), OnThumb(0.42f, 28, 0.95f), OnThumb(0.72f, 32, 0.87f), OnThumb(0.94f, 32, 0.8f), end(26)}}, {.thickness = 0.75f, .profile = share}));
   }, 0, 0.2f).Rooted(On({"retinaculum musculorum flexorum", "os scaphoideum", "phalanx proximalis pollicis"}), 0.12f);
   small("m. flexor pollicis brevis", 300, {{InHand(1.1f, -2.85f, 1.62f), 0.42f, 0.22f}, {InHand(2.05f, -3.75f, 1.85f), 0.72f, 0.42f}, {InHand(3.0f, -4.9f, 1.85f), 0.76f, 0.38f}, {InHand(3.75f, -5.75f, 1.9f), 0.55f, 0.28f}, {InHand(4.25f, -6.35f, 2.15f), 0.35f, 0.12f}, {InHand(4.6f, -6.9f, 2.1f), 0.25f, 0.06f}}, {"retinaculum musculorum flexorum", "os trapezium", "phalanx proximalis pollicis"});
   // To the whole length of the metacarpal bone's outer edge.
   AddMuscle(list, "m. opponens pollicis", 260, [] {
     std::vector<std::vector<Vec>> rows;
-    for (const float end : {0.1f, 0.28f, 0.46f, 0.64f, 0.82f}) {
+    for (const float end : {0.1f, 0.28f, 0.47f, 0.66f, 0.84f}) {
       std::vector<Vec>& row = rows.emplace_back(std::vector<Vec>{InHand(1.95f + 0.1f * end, -2.2f - 0.5f * end, 1.1f), OnThumb(0.7f * end, 112, 0.92f), OnThumb(end - 0.06f, 60, 0.9f)});
-      for (const float degrees : {30.f, 10.f}) row.push_back(Onto(FieldOf("os metacarpi i"), OnThumb(end, degrees, 0.8f), degrees > 20 ? 0.14f : -0.02f));
+      for (const float degrees : {32.f, 4.f, -24.f}) row.push_back(Onto(FieldOf("os metacarpi i"), OnThumb(end, degrees, 0.8f), degrees > 0 ? 0.16f : -0.08f));
     }
-    return Flesh(Sheet(rows, {.thickness = 0.5f, .profile = [](float along, float across) { return Mix(0.15f, 1, Smooth(1, 0.6f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f)); }}));
+    return Flesh(Sheet(rows, {.thickness = 0.5f, .profile = [](float along, float across) { return Mix(0.5f, 1, Smooth(1, 0.7f, along)) * Mix(1, 0.25f, std::pow(std::abs(2 * across - 1), 3.f)); }}));
   }, 0, 0).Rooted(On({"os trapezium", "os metacarpi i"}), 0.1f);
   AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(1.75f, -3.95f, 0.62f), InHand(2.95f, -5.6f, 0.85f), InHand(4.2f, -6.35f, 1.1f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(1.6f, -5.3f, 0.72f), InHand(2.95f, -6.1f, 0.8f), InHand(4.25f, -6.45f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(1.9f, -7.15f, 0.67f), InHand(3.0f, -6.75f, 0.77f), InHand(4.25f, -6.55f, 1.05f)}}, 0.6f); }, 0.04f, 0.12f).Rooted(On({"phalanx proximalis pollicis"}), Spreads);
   small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.4f}, {InHand(-2.6f, -3.0f, 1.0f), 0.95f, 0.75f}, {InHand(-3.0f, -4.8f, 0.95f), 1.1f, 0.85f}, {InHand(-3.4f, -6.6f, 0.75f), 0.75f, 0.55f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}}, {"os pisiforme", "phalanx proximalis digiti minimi manus"});

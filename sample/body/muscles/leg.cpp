@@ -40,16 +40,16 @@ Flesh Buttock() {
     return std::max(fibre * Mix(UpperBorder, 1, Smooth(0, 0.4f, across)) * Mix(1, LowerBorder, Smooth(0.55f, 1, across)), Thinnest / Thickness);
   };
   // The last places lie below the tract.
-  std::vector<std::vector<Vec>> rows{{{5.7f, 102.2f, -8.8f}, {9.6f, 99.6f, -9.4f}, {13.0f, 96.2f, -7.0f}, {15.6f, 92.6f, -4.4f}, {17.0f, 89.4f, -2.2f}},
-                                     {{4.7f, 100.8f, -9.5f}, {8.8f, 97.4f, -10.2f}, {12.8f, 93.4f, -7.8f}, {15.6f, 89.8f, -4.6f}, {17.0f, 86.8f, -2.2f}},
-                                     {{3.8f, 98.3f, -9.9f}, {7.9f, 94.6f, -10.9f}, {12.2f, 90.2f, -8.4f}, {15.6f, 86.8f, -4.8f}, {17.1f, 84.0f, -2.2f}},
-                                     {{1.8f, 93.8f, -10.0f}, {6.4f, 90.0f, -11.0f}, {11.4f, 86.0f, -9.0f}, {15.5f, 83.4f, -4.9f}, {17.2f, 81.0f, -2.2f}},
-                                     {{1.4f, 92.2f, -9.3f}, {5.8f, 87.6f, -10.2f}, {10.9f, 83.4f, -9.2f}, {15.5f, 80.4f, -4.9f}, {17.2f, 78.2f, -2.2f}},
-                                     {{0.95f, 90.6f, -8.4f}, {5.2f, 85.6f, -9.0f}, {10.4f, 81.0f, -9.2f}, {15.3f, 77.6f, -4.9f}, {17.2f, 75.6f, -2.2f}}};
+  std::vector<std::vector<Vec>> rows{{{5.7f, 102.2f, -8.8f}, {9.6f, 99.6f, -9.4f}, {13.0f, 96.2f, -7.0f}, {15.6f, 92.6f, -4.4f}, {17.0f, 89.4f, -2.85f}},
+                                     {{4.7f, 100.8f, -9.5f}, {8.8f, 97.4f, -10.2f}, {12.8f, 93.4f, -7.8f}, {15.6f, 89.8f, -4.6f}, {17.0f, 86.8f, -2.85f}},
+                                     {{3.8f, 98.3f, -9.9f}, {7.9f, 94.6f, -10.9f}, {12.2f, 90.2f, -8.4f}, {15.6f, 86.8f, -4.8f}, {17.1f, 84.0f, -2.85f}},
+                                     {{1.8f, 93.8f, -10.0f}, {6.4f, 90.0f, -11.0f}, {11.4f, 86.0f, -9.0f}, {15.5f, 83.4f, -4.9f}, {17.2f, 81.0f, -2.85f}},
+                                     {{1.4f, 92.2f, -9.3f}, {5.8f, 87.6f, -10.2f}, {10.9f, 83.4f, -9.2f}, {15.5f, 80.4f, -4.9f}, {17.2f, 78.2f, -2.85f}},
+                                     {{0.95f, 90.6f, -8.4f}, {5.2f, 85.6f, -9.0f}, {10.4f, 81.0f, -9.2f}, {15.3f, 77.6f, -4.9f}, {17.2f, 75.6f, -2.85f}}};
   for (size_t r = 0; r < rows.size(); ++r)
     for (size_t i = 1; i < rows[r].size(); ++i) {
       const float half = 0.5f * Thickness * share(float(i) / float(rows[r].size() - 1), float(r) / float(rows.size() - 1));
-      rows[r][i] = Below(rows[r][i], i + 1 < rows[r].size() ? Level + half : 0.52f);
+      rows[r][i] = Below(rows[r][i], i + 1 < rows[r].size() ? Level + half : r + 1 < rows.size() ? 0.52f : 0.6f);
     }
   return Layer{std::move(rows), {.thickness = Thickness, .profile = share}};
 }
@@ -159,8 +159,8 @@ const Field& EndOfVastusMedialis() {
   return end;
 }
 const Field& EndOfVastusLateralis() {
-  static const Field end = SpreadOver(FrontOfKnee(), Between({{ByKnee(2.1f, 7.0f, 4.4f), ByKnee(3.9f, 7.2f, 2.8f)},
-                                                              {ByKnee(2.1f, 4.8f, 4.7f), ByKnee(4.1f, 4.6f, 1.4f)},
+  static const Field end = SpreadOver(FrontOfKnee(), Between({{ByKnee(2.1f, 7.0f, 4.4f), ByKnee(4.2f, 9.4f, 1.6f)},
+                                                              {ByKnee(2.1f, 4.8f, 4.7f), ByKnee(4.2f, 5.8f, 1.2f)},
                                                               {ByKnee(1.8f, 2.4f, 4.6f), ByKnee(4.2f, 2.2f, 1.0f)},
                                                               {ByKnee(1.3f, 0.3f, 3.9f), ByKnee(4.2f, 0.2f, 1.0f)},
                                                               {ByKnee(1.3f, -1.4f, 3.3f), ByKnee(4.0f, -1.2f, 1.4f)},
@@ -206,10 +206,10 @@ Vec OverJoint(float forwards, float up) { return ByKnee(4.1f - 0.25f * forwards,
 
 Field Tract() {
   constexpr int Rows = 9, Places = 40;
-  constexpr float Thickness = 0.2f, Thinnest = 0.65f, Lift = 0.07f, Sunk = 0.12f, Free = 60, Border = 0.2f, End = 0.05f, Deepest = 9, Under = 1.2f;
+  constexpr float Thickness = 0.2f, Thinnest = 0.65f, Lift = 0.07f, Sunk = 0.15f, AtFront = 0.7f, Free = 60, Border = 0.2f, End = 0.05f, Deepest = 9, Under = 1.2f;
   constexpr int Tightened = 40, AtBorder = 8, Evened = 4;
   // Height, and there the middle and half the breadth from behind to the front.
-  static const std::vector<Vec> course{{IliacCrest.y - 1.2f, -0.2f, 1.7f}, {99, -0.6f, 2.3f}, {94, -1.2f, 2.3f}, {86, -1.0f, 2.35f}, {76, -0.2f, 2.4f}, {66, 0.1f, 2.3f}, {58, 0.4f, 1.8f}, {Knee.y + 3.4f, 0.95f, 1.35f}, {Knee.y, 1.1f, 1.15f}, {Knee.y - 3.6f, 1.5f, 1.1f}};
+  static const std::vector<Vec> course{{IliacCrest.y - 1.2f, -0.2f, 1.7f}, {99, -0.6f, 2.3f}, {94, -1.2f, 2.3f}, {86, -1.0f, 2.35f}, {76, -0.2f, 2.4f}, {66, 0.1f, 2.3f}, {58, 0.4f, 1.8f}, {Knee.y + 3.4f, 0.95f, 1.35f}, {Knee.y, 1.1f, 1.15f}, {Knee.y - 3.6f, 1.4f, 0.8f}};
   static const float Tibial = Knee.y - 2.2f;  // from there on it lies on the bone
   const Field tibia = BonesInOne({"tibia"}), bed = JoinAll({FieldOf("m. vastus lateralis"), FieldOf("m. gluteus maximus"), FieldOf("m. gluteus medius"), FieldOf("m. tensor fasciae latae"), BonesInOne({"femur", "os coxae"}), tibia}, 0.6f);
   const auto share = [](float along, float across) { return Mix(Thinnest, 1, Smooth(0, Border, std::min(across, 1 - across)) * Smooth(0, End, std::min(along, 1 - along))); };
@@ -234,19 +234,19 @@ Field Tract() {
       far = std::min(far, skin + Under);
     }
     const std::vector<float> bare = away;
-    // Drawn tight over what is hollow. Its borders cling to the muscle, and are free only over the knee.
+    // Drawn tight over what is hollow. Its borders cling to the muscle; only that behind is free over the knee.
     for (int round = 0; round < Tightened; ++round)
       for (size_t i = 1; i + 1 < away.size(); ++i)
-        if (round < AtBorder || (r > 0 && r + 1 < Rows) || from[i].y < Free) away[i] = std::min(away[i], 0.5f * (away[i - 1] + away[i + 1]));
+        if (round < AtBorder || (r > 0 && (r + 1 < Rows || from[i].y < Free))) away[i] = std::min(away[i], 0.5f * (away[i - 1] + away[i + 1]));
     for (int round = 0; round < Evened; ++round) {
       const std::vector<float> before = away;
       for (size_t i = 1; i + 1 < away.size(); ++i) away[i] = std::min(bare[i], 0.25f * (before[i - 1] + 2 * before[i] + before[i + 1]));
     }
     std::vector<Vec>& row = rows.emplace_back();
     for (size_t i = 0; i < away.size(); ++i) {
-      const float middle = Lift + 0.5f * Thickness * share(float(i) / (Places - 1), across), rim = Sunk * Smooth(Border, 0, std::min(across, 1 - across)) * Smooth(Free, Free + 8, from[i].y);
+      const float middle = Lift + 0.5f * Thickness * share(float(i) / (Places - 1), across), rim = Sunk * Smooth(Border, 0, std::min(across, 1 - across)) * (across < 0.5f ? AtFront : Smooth(Free, Free + 8, from[i].y));
       const Vec at = from[i] + inside[i] * (std::max(away[i], least[i]) - middle + rim);
-      row.push_back(i == 0 ? Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -1.5f, 0.8f + 2.0f * (1 - 2 * across)), 0.1f) : at.y > Tibial ? at : Onto(tibia, at, middle - Lift));
+      row.push_back(i == 0 ? Onto(FieldOf("os coxae"), IliacCrest + Vec(0.8f, -1.5f, 0.8f + 2.0f * (1 - 2 * across)), 0.1f) : glm::mix(at, Onto(tibia, at, middle - Lift), Smooth(Tibial + 1, Tibial - 0.5f, at.y)));
     }
   }
   return Sheet(rows, {.thickness = Thickness, .profile = share});
@@ -328,8 +328,8 @@ void AddThigh(ShapeList& list) {
     return Flesh(Layer{rows, {.thickness = 0.3f, .profile = [](float along, float) { return Mix(0.65f, 1, Smooth(1, 0.8f, along)); }}});
   });
   list.Add("tractus iliotibialis", 760, Tract).Single().Painted(FadingInto({"m. vastus lateralis", "m. gluteus maximus", "m. gluteus medius"}, RunningOut(PainterFor("aponeurosis"), 1.8f), TractFades)).Finer([] { return Ball(ByKnee(4.2f, -1.0f, 1.2f), 3.5f); }, 0.2f).Rooted([] { return BonesInOne({"tibia"}); }, 0).Detail(0.12f)
-      .LitAs([] { return JoinAll({BonesInOne({"tibia"}), FieldOf("m. vastus lateralis"), FieldOf("m. gluteus maximus"), FieldOf("m. gluteus medius")}); }, 0.16f)
-      .Showing({"m. vastus lateralis", "m. gluteus medius"}, {.relief = 0.6f, .tint = 0.12f, .soft = 0.7f, .deepest = 1.6f});
+      .LitAs([] { return JoinAll({BonesInOne({"tibia"}), FieldOf("m. vastus lateralis"), FieldOf("m. gluteus maximus"), FieldOf("m. gluteus medius")}); }, 0.28f)
+      .Showing({"m. vastus lateralis", "m. gluteus medius"}, {.relief = 0.6f, .tint = 0.06f, .soft = 0.7f, .deepest = 1.6f});
 }
 
 // It flares over the back of the heel, and its fibres run out there.
@@ -411,8 +411,10 @@ void AddLowerLeg(ShapeList& list) {
   // Three tendons pass behind the inner ankle, one behind the other, and turn forwards there.
   const auto turn = [] { return Ball(ByAnkle(-2.0f, -1.6f, -0.8f), 2.6f); };
   AddMuscle(list, "m. tibialis posterior", 490, [] {
-    return Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.5f, 36.0f, -3.3f}, 0.8f, 0.36f}, {{8.95f, 30.0f, -3.65f}, 0.95f, 0.5f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByAnkle(-1.7f, 3.6f, -1.2f), 0.3f}, {ByAnkle(-2.6f, 0.2f, -1.0f), 0.26f}, {ByAnkle(-2.8f, -1.6f, 0.0f), 0.26f}, {InFoot(-2.9f, 4.8f, 2.0f), 0.28f}, {InFoot(-2.8f, 4.0f, 3.4f), 0.32f}}, Lie::Deep);
-  }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; })).Finer(turn, 0.55f);
+    Flesh flesh = Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.5f, 36.0f, -3.3f}, 0.8f, 0.36f}, {{8.95f, 30.0f, -3.65f}, 0.95f, 0.5f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByAnkle(-1.7f, 3.6f, -1.2f), 0.3f}, {ByAnkle(-2.6f, 0.2f, -1.0f), 0.26f}, {ByAnkle(-2.8f, -1.6f, 0.0f), 0.26f}, {InFoot(-2.95f, 4.7f, 1.9f), 0.3f, 0.22f}, {InFoot(-2.95f, 3.75f, 3.3f), 0.4f, 0.17f}, {InFoot(-2.55f, 3.2f, 4.3f), 0.46f, 0.12f}, {InFoot(-2.05f, 2.85f, 5.3f), 0.42f, 0.07f}}, Lie::Deep);
+    flesh.Strands().back()->endsAsMeant = true;  // past the navicular bone it goes on to the next one
+    return flesh;
+  }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; })).Rooted([] { return BonesInOne({"os naviculare", "os cuneiforme mediale"}); }, 0.25f).Finer(turn, 0.55f);
   AddMuscle(list, "m. flexor digitorum longus", 920, [] {
     return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-2.1f, 3.0f, -1.7f), 0.24f}, {ByAnkle(-2.5f, 0.0f, -1.6f), 0.22f}, {ByAnkle(-2.6f, -2.4f, -0.7f), 0.22f}, {InFoot(-2.1f, 3.7f, 0.7f), 0.22f}, {InFoot(-1.2f, 2.4f, 2.3f), 0.24f}, {InFoot(-0.1f, 1.9f, 4.4f), 0.45f, 0.2f}}, Lie::Deep, 0)
         .Join(ToeTendons(FingerTendon::Deep, {InFoot(-0.3f, 2.0f, 4.0f), InFoot(0.6f, 1.75f, 6.4f)}), 0.1f);
@@ -431,17 +433,15 @@ void AddFoot(ShapeList& list) {
       const auto j = ToeJoints(ray);
       const auto beside = [&](float t) { return glm::mix(j[0], j[1], t) + (ray == 1 ? Vec(1.1f, 0.88f, 0) : Vec(0.47f, 0.5f, 0)); };
       const Vec start = ray == 1 ? InFoot(1.85f, 4.8f, 4.6f) : InFoot(2.1f + 0.25f * float(ray - 2), 4.5f, 5.6f);
-      const std::vector<Vec> end = ray == 1 ? std::vector<Vec>{j[1] + Vec(0.82f, 0.82f, 0.0f), j[1] + Vec(0.74f, 0.62f, 0.6f), j[1] + Vec(0.6f, 0.38f, 1.15f)}
-                                            : std::vector<Vec>{j[1] + Vec(0.34f, 0.42f, 0.1f), j[1] + Vec(0.24f, 0.36f, 0.7f), j[1] + Vec(0.12f, 0.3f, 1.3f)};
-      // In two pieces: the short last one is not taken to the next toe's bone.
-      Strand last = Cord({beside(0.62f), beside(0.8f) - (ray == 1 ? Vec(0) : Vec(0.14f, 0.12f, 0)), end[0], end[1], end[2]}, 0.16f, 0.09f);
-      last.endsAsMeant = true;
-      // The first one crosses the second bone's base.
-      const std::vector<Vec> way = ray == 1 ? std::vector<Vec>{start, InFoot(0.7f, 5.1f, 6.3f), InFoot(-0.2f, 4.7f, 7.9f), beside(0.7f)} : std::vector<Vec>{start, beside(0.4f), beside(0.7f)};
-      all = all.Join(Cord(way, 0.2f, 0.16f), 0.12f).Join(last, 0.05f);
+      // The first one crosses the second bone's base, and lies down on the bone of its toe.
+      const auto onBone = [&](Vec at) { return Onto(FieldOf("phalanx proximalis hallucis"), j[1] + at, 0.03f); };
+      Strand slip = ray == 1 ? Cord({start, InFoot(0.7f, 5.2f, 6.3f), InFoot(-0.1f, 4.95f, 7.8f), beside(0.5f), beside(0.8f), j[1] + Vec(0.75f, 0.95f, -0.1f), onBone({0.65f, 0.8f, 0.7f}), onBone({0.5f, 0.7f, 1.4f})}, 0.21f, 0.12f)
+                             : Cord({start, beside(0.4f), beside(0.62f), beside(0.8f) - Vec(0.14f, 0.12f, 0), j[1] + Vec(0.34f, 0.42f, 0.1f), j[1] + Vec(0.24f, 0.36f, 0.7f), j[1] + Vec(0.12f, 0.3f, 1.3f)}, 0.2f, 0.09f);
+      slip.endsAsMeant = true;  // it would be taken to the bone of the next toe
+      all = all.Join(slip, 0.12f);
     }
     return all;
-  }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 7.4f; }));
+  }).Painted(LongMusclePainter([](Vec p) { return p.z - Ankle.z - 7.4f; })).Rooted([] { return BonesInOne({"phalanx proximalis hallucis"}); }, 0.12f);
   AddMuscle(list, "m. abductor hallucis", 350, [] { return RisingFrom({"calcaneus"}, Belly({{InFoot(-1.1f, 1.8f, -4.1f), 0.35f, 0.08f}, {InFoot(-1.35f, 1.75f, -3.1f), 0.7f, 0.28f}, {InFoot(-1.95f, 1.65f, -0.5f), 1.2f, 0.57f}, {InFoot(-2.1f, 1.7f, 1.8f), 1.05f, 0.48f}, {InFoot(-2.1f, 1.75f, 4.2f), 0.75f, 0.38f}, {InFoot(-1.85f, 1.8f, 6.0f), 0.66f, 0.38f}, {InFoot(-1.9f, 1.75f, 8.0f), 0.62f, 0.36f}, {InFoot(-2.4f, 1.65f, 10.5f), 0.35f, 0.25f}, {InFoot(-2.5f, 1.6f, 12.8f), 0.25f}}, Lie::Deep), 2); }, 0.05f, 0.3f).Rooted([] { return BonesInOne({"calcaneus", "phalanx proximalis hallucis"}); }, 0.25f);
   AddMuscle(list, "m. flexor digitorum brevis", 700, [] {
     return Belly({{InFoot(-0.1f, 1.67f, -3.2f), 0.55f, 0.25f}, {InFoot(0.4f, 1.45f, -0.4f), 1.2f, 0.38f}, {InFoot(0.8f, 1.4f, 3.0f), 1.35f, 0.38f}, {InFoot(1.4f, 1.15f, 6.8f), 0.5f, 0.2f}}, Lie::Deep, 0)

@@ -151,8 +151,8 @@ void AddChest(ShapeList& list) {
       // Between ribs and shoulder blade there is little room.
       const Vec beside = OnRibs(CurveAt(net[0], across)), under = OnRibs(CurveAt(net[1], across));
       Vec front = glm::mix(teeth[i / 2], teeth[(i + 1) / 2], 0.5f);
-      front += 0.9f * glm::normalize(front - beside);  // under those of the outer oblique muscle
-      if (i % 2 == 1) front += 2.6f * glm::normalize(beside - front);
+      front += (i > 2 ? 1.2f : 0.9f) * glm::normalize(front - beside);  // under those of the outer oblique muscle
+      if (i % 2 == 1) front += (i > 2 ? 1.1f : 2.6f) * glm::normalize(beside - front);  // below the collarbone the plexus passes
       rows.push_back({OnBone(front, 0.6f), OnRibs(glm::mix(front, beside, 0.5f)), beside, under, CurveAt(net[2], across)});
     }
     return Broad(rows, 0.6f).Covered(0.45f);

@@ -88,13 +88,14 @@ Field LastPhalanx(const RayBone& b) {
   const Field body = Sweep({{at(0.06f), b.baseWidth * 0.94f, b.baseWidth * b.flat},
                             {at(0.16f), b.baseWidth * 0.94f, b.baseWidth * b.flat * 0.95f},
                             {at(0.28f), Mix(b.shaftWidth, b.baseWidth, 0.55f), b.baseWidth * b.flat * 0.7f},
-                            {at(0.42f), Mix(b.shaftWidth, b.baseWidth, 0.12f), b.shaftWidth * 0.8f},
+                            {at(0.42f), Mix(b.shaftWidth, b.baseWidth, 0.16f), b.shaftWidth * 0.8f},
                             {at(0.6f), b.shaftWidth, b.shaftWidth * 0.66f},
-                            {at(0.78f), b.headWidth * 0.86f, b.headWidth * 0.42f},
-                            {at(0.9f), b.headWidth * 0.84f, b.headWidth * 0.34f}},
+                            {at(0.74f), Mix(b.shaftWidth, b.headWidth, 0.45f), b.headWidth * 0.44f},
+                            {at(0.86f), b.headWidth * 0.84f, b.headWidth * 0.36f},
+                            {at(0.93f), b.headWidth * 0.68f, b.headWidth * 0.28f}},
                            {.side = b.side, .ends = 1.2f});
   // The tip ends in a rough horseshoe, thicker towards palm or sole; the flexor's tendon has a knob at the base.
-  const Field corners = OnBothSides([&](float s) { return Placed(axes, at(0.8f) + axes.side * (b.headWidth * s * 0.72f) - axes.back * b.headWidth * 0.1f, Vec(b.headWidth * 0.3f, b.headWidth * 0.5f, b.headWidth * 0.32f)); });
+  const Field corners = OnBothSides([&](float s) { return Placed(axes, at(0.84f) + axes.side * (b.headWidth * s * 0.58f) - axes.back * b.headWidth * 0.08f, Vec(b.headWidth * 0.28f, b.headWidth * 0.56f, b.headWidth * 0.27f)); });
   const Field knob = Placed(axes, at(0.24f) - axes.back * (b.baseWidth * b.flat * 0.66f), Vec(b.baseWidth * 0.5f, b.baseWidth * 0.45f, b.baseWidth * 0.24f));
   return body.Join(corners, b.headWidth * 0.3f).Join(knob, b.baseWidth * 0.3f).Carve(Seat(b, axes, true), b.baseWidth * 0.22f);
 }

@@ -35,8 +35,9 @@ std::vector<FingerStem> AlongFingers(Along which) {
     const auto j = FingerJoints(ray);
     const size_t last = j.size() - 1;
     const Vec across = HandAxes() * (ray == 1 ? Vec(0.94f, 0.34f, 0) : Vec(1, 0, 0)) * towardsThumb;  // the thumb is spread
-    const float out = ray == 5 ? 0.48f : ray == 1 ? (isNerve ? 0.54f : 0.62f) : 0.56f;
-    std::vector<Vec> way{ray > 1 ? j[1] + across * (1.45f * out - 0.6f * below) + palm * (0.75f + 1.6f * up) : towardsThumb < 0 ? glm::mix(j[1], j[2], 0.4f) + across * (out + 0.2f) + palm * (0.55f + 1.6f * up) : glm::mix(j[1], j[2], isNerve ? 0.6f : 0.35f) + palm * (1.2f + 0.5f * up)};
+    constexpr float BesideSheath = 0.11f;  // which begins beyond the knuckle
+    const float out = ray == 5 ? 0.58f : ray == 1 ? (isNerve ? 0.6f : 0.68f) : 0.67f;
+    std::vector<Vec> way{ray > 1 ? j[1] + across * (1.45f * (out - BesideSheath) - 0.6f * below) + palm * (0.75f + 1.6f * up) : towardsThumb < 0 ? glm::mix(j[1], j[2], 0.4f) + across * (out + 0.2f) + palm * (0.55f + 1.6f * up) : glm::mix(j[1], j[2], isNerve ? 0.6f : 0.35f) + palm * (1.2f + 0.5f * up)};
     // They follow the bone's outline: closer to it between its ends.
     constexpr float Middle = 0.42f;
     const float waist = isNerve ? 0.8f : 0.9f;  // the arteries pass beside the sheath of the tendons
@@ -93,8 +94,8 @@ static std::vector<Vec> AlongBack(const std::vector<Vec>& joints, Vec aside, Vec
 }
 
 std::vector<Vec> AlongFingerBack(int ray, float towardsThumb, float share) {
-  const float Aside = ray == 1 || ray == 5 ? 0.64f : 0.5f;
-  constexpr float Behind = 0.55f;
+  const float Aside = ray == 5 ? 0.66f : 0.72f;
+  constexpr float Behind = 0.68f;
   const Vec across = HandAxes() * (ray == 1 ? Vec(0.8f, 0.34f, -0.5f) : Vec(1, 0, 0));  // the thumb is spread, and turned
   return AlongBack(FingerJoints(ray), across * Aside * towardsThumb, HandAxes() * (ray == 1 ? Vec(0.45f, 0, -0.85f) : Vec(0, 0, -1)) * Behind, share);
 }

@@ -87,9 +87,10 @@ void AddArm(ShapeList& list) {
   net.push_back({{back(2.4f, -1.2f), back(2.95f, -2.4f), back(3.1f, -3.3f), arch[0], arch[1], arch[2], arch[3], arch[4], back(-2.6f, -1.4f)}, 0.12f, 0.14f});
   // Each gap takes up the veins of both fingers beside it, which run along the tendons.
   const auto fromFinger = [&](Vec joined, int ray, float towardsThumb) {
-    constexpr float Farther = 1.6f;  // the little finger is narrow for its tendon
+    constexpr float Over = 0.2f, Farther = 1.1f;  // the little finger is narrow for its tendon
     std::vector<Vec> way = AlongFingerBack(ray, ray == 5 ? Farther * towardsThumb : towardsThumb);
-    way.insert(way.begin(), joined), net.push_back({way, 0.065f, 0.035f});
+    if (ray > 1) way.insert(way.begin(), glm::mix(joined, way[0], 0.5f) - Over * HandAxes()[2]);
+    way.insert(way.begin(), joined), net.push_back({way, 0.065f, 0.035f, ray == 1 ? Laid::Flat : Laid::Free});
   };
   for (int gap = 0; gap < 4; ++gap) {
     const float x = std::array{3.38f, 1.6f, -0.4f, -2.2f}[size_t(gap)];  // beside the tendons

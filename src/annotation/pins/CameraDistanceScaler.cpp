@@ -17,7 +17,7 @@ void CameraDistanceScaler::OnCreated() {
 
 float CameraDistanceScaler::Factor(const engine::Node& node, float least, float most) const {
     const float distance = glm::distance(targetCamera->GetNode()->Position(), node.Position());
-    return std::max(least, std::min(distance / DefaultDistance, most));
+    return std::max(least, std::min(distance / (DefaultDistance * targetCamera->FocalLength()), most));
 }
 
 void CameraDistanceScaler::OnLateUpdate() {

@@ -18,7 +18,7 @@ public:
     std::vector<engine::Ref<engine::Node>> targetTransforms;  // heads, which hang below the pin lines
     std::vector<engine::Ref<engine::Node>> targetPinLinesTransforms;
     std::vector<engine::Ref<engine::LineRenderer>> targetLineRenderers;
-    float DefaultDistance = 50;
+    float DefaultDistance = 50;  // with the usual lens
     float MinScaleMod = 0.1f, MaxScaleMod = 2;
     float PinLineMinScaleMod = 0.1f, PinLineMaxScaleMod = 2;
     float LineMinScaleMod = 0.1f, LineMaxScaleMod = 2;

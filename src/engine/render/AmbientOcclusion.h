@@ -11,6 +11,7 @@ namespace engine {
 // Single looks around each point once, Double a second time at a wider radius.
 enum class OcclusionFrequency { Single, Double };
 
+// Distances from the camera are those of one with the usual field of view (`Camera::FocalLength`).
 enum class OcclusionValue {
     SecondFrequencyStep,  // the second radius, in multiples of the first
     MaxDistance,          // from the camera; the effect fades out towards it

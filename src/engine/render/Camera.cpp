@@ -99,6 +99,10 @@ float Camera::Aspect() const {
     return static_cast<float>(std::max(PixelWidth(), 1)) / static_cast<float>(std::max(PixelHeight(), 1));
 }
 
+float Camera::FocalLength() const {
+    return _orthographic ? 1 : std::tan(glm::radians(UsualFieldOfView) / 2) / std::tan(glm::radians(_fieldOfView) / 2);
+}
+
 // --- from and to the world ---
 
 Matrix4 Camera::WorldToCamera() const {

@@ -42,10 +42,14 @@ public:
     void SetOrthographic(bool orthographic) { _orthographic = orthographic; }
     float FieldOfView() const { return _fieldOfView; }  // vertical, degrees
     void SetFieldOfView(float degrees) { _fieldOfView = degrees; }
+    // From so many times as far away it sees the same as a camera with the usual field of view. Distances in settings
+    // are those of the usual one, so they go with any lens when they are multiplied with this.
+    float FocalLength() const;
     const Lens& GetLens() const { return _lens; }  // only a perspective camera uses it
     void SetLens(const Lens& lens) { _lens = lens; }
     void SetOrthographicSize(float size) { _orthographicSize = size; }  // half its height in the world
     float Near() const { return _near; }
+    void SetNear(float distance) { _near = distance; }
     float Far() const { return _far; }
     void SetFar(float distance) { _far = distance; }
     unsigned LayerMask() const { return _layerMask; }
@@ -112,8 +116,10 @@ private:
     Vector2 HalfSize(float distance) const;  // of the picture
     Vector2 ShiftAt(float distance) const;   // of its middle from the axis
 
+    static constexpr float UsualFieldOfView = 60;
+
     bool _orthographic = false;
-    float _fieldOfView = 60;
+    float _fieldOfView = UsualFieldOfView;
     Lens _lens;
     float _orthographicSize = 5;
     float _near = 0.3f;

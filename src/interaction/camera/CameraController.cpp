@@ -64,12 +64,15 @@ void CameraController::OnStart() {
     FollowQuality();
 }
 
-// A body may be larger than that of a man.
+// What hands may bring before the camera is whole from near and from far, also when a body is larger than that of a
+// man.
 void CameraController::OnUpdate() {
+    constexpr float Nearest = 0.45f;
     Sheet::Step();
     OutsideBody::Watch();
     engine::Camera* camera = GlobalState::MainCamera();
     if (!camera || !BodyModelManager::InstanceExists()) return;
+    camera->SetNear(Nearest * camera->FocalLength());
     const engine::Bounds body = BodyModelManager::Instance().GetBodyModel().GetBounds();
     const float farthest = glm::distance(camera->GetNode()->Position(), body.center) + glm::length(body.extents);
     if (farthest > camera->Far()) camera->SetFar(2 * farthest);
@@ -178,8 +181,10 @@ float CameraController::CameraFocusOn(Vector3 targetPosition) {
 
 float CameraController::GetSelectionAnimationDuration(Vector3 from, Vector3 to) {
     const CameraController* controller = Instance();
-    if (!controller) return ShortestSelectionMove;
-    return std::max(glm::distance(from, to) * controller->selectionTransitionDuration / 100, ShortestSelectionMove);
+    const engine::Camera* camera = GlobalState::MainCamera();
+    if (!controller || !camera) return ShortestSelectionMove;
+    const float way = glm::distance(from, to) / camera->FocalLength();
+    return std::max(way * controller->selectionTransitionDuration / 100, ShortestSelectionMove);
 }
 
 float CameraController::GetIsolationAnimationDuration(Vector3 from, Vector3 to) {

@@ -44,7 +44,7 @@ public:
     engine::Ref<engine::Light> Backglight;
     engine::Curve selectionAnimationCurve = engine::Curve::EaseInOut(0, 0, 1, 1);
     engine::Curve isolateAnimationCurve = engine::Curve::EaseInOut(0, 0, 1, 1);
-    float selectionTransitionDuration = 1;  // seconds for 100 units of a move to a selected structure
+    float selectionTransitionDuration = 1;  // seconds for 100 units to a selected structure, with the usual lens
     float isolateTransitionDuration = 0.5f;
     engine::Curve uiAnimationShowHideCurve = engine::Curve::EaseInOut(0, 0, 1, 1);  // of panels
     FlickerTiming Flickering;  // of selected and coloured structures

@@ -115,6 +115,7 @@ PagesOnScreen PagesOfFlights() {
 }
 
 ScreenFit FitOf(const Camera& camera, PagesOnScreen pages = PagesOfFlights()) {
+    constexpr float Back = 4.6f;  // with the usual lens
     const CameraController* controller = CameraController::Instance();
     const auto& panelSizes = InteractionServices::Current().panelSizes;
     const PanelSizes sizes = panelSizes ? panelSizes(pages) : PanelSizes();
@@ -125,6 +126,7 @@ ScreenFit FitOf(const Camera& camera, PagesOnScreen pages = PagesOfFlights()) {
             .fieldOfView = camera.FieldOfView(),
             .margin = controller ? controller->DistanceForObjectZoomingPercent() : 0,
             .isPhone = GlobalState::IsPhone(),
+            .focusOffset = Back * camera.FocalLength(),
             .lensShift = Sheet::LensShift(),
             .lowRim = sizes.lowRim * sizes.canvasScale,
             .highRim = sizes.highRim * sizes.canvasScale};
@@ -297,13 +299,13 @@ Bounds AroundArea(const ModelObjectPtr& structure, const std::vector<Vector3>& a
 
 // Not so close to some of them that a turn about the middle of all would take these away, as from above the head.
 bool IsFarFromAll(const ModelObjectList& objects) {
-    constexpr float Far = 1.5f;  // times half their depth
+    constexpr float Far = 0.25f;  // from their front, times half their depth, with the usual lens
     const Camera* camera = GlobalState::MainCamera();
     if (!camera || objects.empty()) return true;
     const Bounds bounds = ObjectZoomer::GetBounds(objects);
     const Vector3 forward = camera->GetNode()->ForwardAxis();
     return glm::dot(bounds.center - camera->GetNode()->Position(), forward) >
-           Far * glm::dot(bounds.extents, glm::abs(forward));
+           (1 + Far * camera->FocalLength()) * glm::dot(bounds.extents, glm::abs(forward));
 }
 
 bool ComesCloserOnPhones(const ModelObject& object) {
@@ -324,12 +326,12 @@ CameraGoal GoalFor(const Framing& framing, const Camera& camera, const Matrix4& 
 
 // From within the body, one would see the inner side of what lies before the structure.
 CameraGoal Outside(CameraGoal goal, const Camera& camera, const Matrix4& movement) {
-    constexpr float Room = 15;
+    constexpr float Room = 7;  // with the usual lens
     const Matrix4 back = glm::inverse(movement);
     const Vector3 outwards = -camera.GetNode()->ForwardAxis();
     const Vector3 place = back * engine::Vector4(goal.place, 1);
     const float depth = OutsideBody::DepthOf(place, glm::mat3(back) * outwards);
-    if (depth > 0) goal.place += outwards * (depth + Room);
+    if (depth > 0) goal.place += outwards * (depth + Room * camera.FocalLength());
     return goal;
 }
 

@@ -90,7 +90,7 @@ void Expect(const SceneSetup& arrival) {
 
 // What has been looked at is shown as if it had just been found, once others come to light around it.
 void Watch() {
-    constexpr float Room = 30;
+    constexpr float Room = 14;  // with the usual lens
     const engine::Camera* camera = GlobalState::MainCamera();
     const engine::Node* body =
         BodyModelManager::InstanceExists() ? BodyModelManager::Instance().BodyModelNode() : nullptr;
@@ -102,7 +102,7 @@ void Watch() {
     if (arrival == arrivals.latest.end()) return;
     const bool hasRested = std::exchange(arrival->hasRested, true);
     const Vector3 eye = camera->GetNode()->Position(), outwards = -camera->GetNode()->ForwardAxis();
-    const float way = WayOut(eye, outwards, Room);
+    const float way = WayOut(eye, outwards, Room * camera->FocalLength());
     if (way == 0) return;
     const ModelObjectList& chosen = BodyModelManager::Instance().SelectedObjects();
     const ModelObjectPtr one =

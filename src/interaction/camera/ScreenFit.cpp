@@ -8,7 +8,7 @@ using engine::Vector3;
 
 namespace {
 constexpr float SmallestFreeShare = 0.1f;
-constexpr float NearestSeen = 1.2f;
+constexpr float LeastSeen = 0.3f;  // half the height of the picture at the front of what is nearest
 
 // What is small would be a speck in the air that others have around them, so it has as much as what is shown is large:
 // alone it fills the picture, and among others that reach far, the air shows where it belongs.
@@ -77,7 +77,7 @@ Vector3 ScreenFit::WithinRims(Vector3 place, Vector3 size) const {
     const Vector2 toHigh = (Vector2(size) + glm::abs(high) * size.z) / 2.0f;
 
     const Vector2 least = (toLow + toHigh) / (high - low);
-    const float distance = std::max({place.z, least.x, least.y, size.z / 2 + NearestSeen});
+    const float distance = std::max({place.z, least.x, least.y, size.z / 2 + LeastSeen / HalfHeight(1)});
     const Vector2 opposite(-1, 1);  // the box's middle goes to the left and up by the camera's offset
     const Vector2 middle = Vector2(place) * opposite * (place.z > 0 ? distance / place.z : 1);
     return {glm::min(glm::max(middle, low * distance + toLow), high * distance - toHigh) * opposite, distance};

@@ -10,14 +10,13 @@
 namespace atlas {
 
 struct ScreenFit {
-    static constexpr float focusOffset = 10;  // added to every distance
-
     engine::Vector2 screen{1};  // pixels
     engine::Vector2 panels{0};  // what they take of its width and of its height
     float leftPanel = 0;        // of its width, where one stands at each side
     float fieldOfView = 60;     // vertical, degrees
     float margin = 0;           // hundredths of a unit around the structure
     bool isPhone = false;
+    float focusOffset = 10;  // added to every distance
     // The size of all that is shown. Without it the whole body is around; where little is, little air is, too, so that
     // what is tiny fills the picture.
     std::optional<engine::Vector2> surroundings{};

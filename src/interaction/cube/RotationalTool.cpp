@@ -50,8 +50,8 @@ int RotationalTool::Raycast(engine::Vector2 screenPosition) const {
 }
 
 InputBlock RotationalTool::BeginTurn(const GoalAfter& goalAfter) {
-    constexpr float LeastRoom = 15, MostRoom = 60;
-    CameraController::FinishMoves();  // they may turn the body, too
+    constexpr float LeastRoom = 7, MostRoom = 28;  // with the usual lens
+    CameraController::FinishMoves();               // they may turn the body, too
     // A turn back has to lead to where the first one began, so it goes about the same middle.
     const bool goesOn = _turnedPose && IsPresent(*_turnedPose) &&
                         _turnedBody == UIStateManager::Instance().CurrentState().BodySelectionState();
@@ -59,8 +59,10 @@ InputBlock RotationalTool::BeginTurn(const GoalAfter& goalAfter) {
         _zoomer.CalculatePivotFromVisible();
         _firstPose = PresentPose();
         const engine::Vector3 forward = _firstPose.cameraRotation * engine::Forward;
-        const auto seen = engine::Rays::CastModel({_firstPose.cameraPosition, forward}, MostRoom);
-        _room = std::max(seen ? seen->hitDistance : MostRoom, LeastRoom);
+        const engine::Camera* camera = GlobalState::MainCamera();
+        const float focalLength = camera ? camera->FocalLength() : 1, most = MostRoom * focalLength;
+        const auto seen = engine::Rays::CastModel({_firstPose.cameraPosition, forward}, most);
+        _room = std::max(seen ? seen->hitDistance : most, LeastRoom * focalLength);
     }
     if (const engine::Node* body = BodyNode()) GoOutside(body->Rotation(), goalAfter(*body));
     return InputBlock("", GetNode());

@@ -13,7 +13,6 @@ using engine::Vector3;
 
 namespace {
 
-constexpr float ZoomingPlaneDistance = 20;  // of what is zoomed to, behind the target
 constexpr float SmallestDepth = 1;
 
 }  // namespace
@@ -23,7 +22,7 @@ Vector3 CameraHand::Zoom(const Camera& camera, Vector3 target, Vector2 screenPos
     const Vector3 position = camera.GetNode()->Position();
     const Vector3 back = -engine::Forward;
     const engine::Ray ray = camera.ScreenRay(screenPosition);
-    const std::optional<float> reach = engine::Plane::Through(target + back * ZoomingPlaneDistance, back).Cast(ray);
+    const std::optional<float> reach = engine::Plane::Through(target + back * zoomDistanceMin, back).Cast(ray);
     if (!reach || *reach <= 0) {
         engine::LogError("when zooming - no intersection between plane and zoomed ray; zoom delta: " +
                          engine::ToText(delta));

@@ -10,7 +10,7 @@ class Camera;
 namespace atlas {
 
 struct CameraHand {
-    float zoomDistanceMin = 20;           // from the point that is zoomed to, where this is limited
+    float zoomDistanceMin = 20;           // from the point that is zoomed to, which lies as far behind the target
     float zoomDistanceMax = 200;          // the same when zooming out
     float zoomSpeedForDistance100 = 100;  // where nothing lies under the fingers
 

@@ -46,7 +46,6 @@ constexpr float SwingPerFrame = 1.3f;     // pixels, at 60 frames a second
 constexpr float SwingDegrees = 50;        // to each side
 constexpr float SwingTurnSeconds = 0.5f;  // to come to rest, and to full speed again
 
-constexpr float Clearance = 2;         // between the camera and what the user works on
 constexpr float WheelStrength = 2.5f;  // of a notch, beside that of a pinch
 constexpr float GlideSpeed = 15;       // the share of what is left to zoom, in a second
 constexpr float SmallestGlide = 0.002f;
@@ -62,6 +61,12 @@ Vector2 HandMovement(const Gesture& gesture) {
 }
 
 BodyModelManager& Body() { return BodyModelManager::Instance(); }
+
+// Between the camera and what the user works on.
+float Clearance(const engine::Camera& camera) {
+    constexpr float WithUsualLens = 0.93f;
+    return WithUsualLens * camera.FocalLength();
+}
 
 // Switches on what only taps may hit, as long as a tap is dealt with.
 class MeshCollidersOn {
@@ -340,7 +345,9 @@ void TouchInterface::TranslateObjectByScreenMovement(Vector2 screenPosition, Vec
 void TouchInterface::ZoomAndPan(Vector2 screenPosition, Vector2 previousScreenPosition, float deltaScale) {
     const engine::Camera* camera = GlobalState::MainCamera();
     if (!camera) return;
-    const CameraHand hand{zoomDistanceMin, zoomDistanceMax, zoomSpeedForDistance100};
+    const float focalLength = camera->FocalLength();
+    const CameraHand hand{zoomDistanceMin * focalLength, zoomDistanceMax * focalLength,
+                          zoomSpeedForDistance100 * focalLength};
     const bool isChosen = !Body().GetCurrentlySelectedObjects().empty();
     Vector3 target = GetTargetPosition(*camera);
     const Vector3 panned = hand.Pan(*camera, _grabbed.value_or(target), previousScreenPosition, screenPosition);
@@ -349,13 +356,14 @@ void TouchInterface::ZoomAndPan(Vector2 screenPosition, Vector2 previousScreenPo
     if (!isChosen && _grabbed) target.z = std::min(target.z, _grabbed->z);
     if (std::abs(deltaScale) > zoomAndTranslateThreshold)
         position = hand.Zoom(*camera, target, screenPosition, deltaScale, isChosen);
-    if (_grabbed && deltaScale > 0) position = BeforeWhatIsGrabbed(camera->GetNode()->Position(), position);
+    if (_grabbed && deltaScale > 0) position = BeforeWhatIsGrabbed(*camera, position);
     camera->GetNode()->SetPosition(position + panned);
 }
 
 // No step goes through what lies under the fingers, or out of the body's other side.
-Vector3 TouchInterface::BeforeWhatIsGrabbed(Vector3 from, Vector3 to) const {
-    const float room = std::max(glm::distance(from, *_grabbed) - Clearance, 0.0f) / 2;
+Vector3 TouchInterface::BeforeWhatIsGrabbed(const engine::Camera& camera, Vector3 to) const {
+    const Vector3 from = camera.GetNode()->Position();
+    const float room = std::max(glm::distance(from, *_grabbed) - Clearance(camera), 0.0f) / 2;
     const float way = glm::distance(from, to);
     return way > room ? from + (to - from) * (room / way) : to;
 }
@@ -369,7 +377,7 @@ Vector3 TouchInterface::GetTargetPosition(const engine::Camera& camera) const {
     if (bounds.extents == Vector3(0)) return Body().GetBodyModel().GetBounds().center;
     if (chosen.empty()) return bounds.center;
     const Vector3 forward = camera.GetNode()->ForwardAxis();
-    return bounds.center - forward * (glm::dot(glm::abs(forward), bounds.extents) + Clearance);
+    return bounds.center - forward * (glm::dot(glm::abs(forward), bounds.extents) + Clearance(camera));
 }
 
 // --- touches and the cursor ---

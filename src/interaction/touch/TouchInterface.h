@@ -64,7 +64,7 @@ private:
     void ZoomAndPan(engine::Vector2 screenPosition, engine::Vector2 previousScreenPosition, float deltaScale);
     void Grab(engine::Vector2 screenPosition);
     engine::Vector3 GetTargetPosition(const engine::Camera& camera) const;
-    engine::Vector3 BeforeWhatIsGrabbed(engine::Vector3 from, engine::Vector3 to) const;
+    engine::Vector3 BeforeWhatIsGrabbed(const engine::Camera& camera, engine::Vector3 to) const;
     engine::Routine DoOrbitCamera();
     engine::Routine Swing(engine::Vector2 from, engine::Vector2 to, float seconds);
     float SecondsSinceTouch() const;
@@ -74,6 +74,7 @@ private:
     engine::Ref<engine::TransformGesture> twoFingerTranslateGesture;
     engine::Ref<engine::FlickGesture> flickGesture;
     float zoomAndTranslateThreshold = 0.0001f;
+    // As far as with the usual lens.
     float zoomSpeedForDistance100 = 100;
     float zoomDistanceMin = 20;
     float zoomDistanceMax = 200;

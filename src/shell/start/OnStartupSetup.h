@@ -25,7 +25,8 @@ private:
     void SetUp();
     void MoveHome();
 
-    // The scene's camera stands where the panels of a wide screen leave the whole body free. The others need more room.
+    // The scene's camera stands where the panels of a wide screen leave the whole body free, with the usual lens. The
+    // others need more room.
     engine::Vector3 _phoneCameraShift{0};
     engine::Vector3 _uprightCameraShift{0};
     engine::Vector3 _shift{0};  // the one that home has

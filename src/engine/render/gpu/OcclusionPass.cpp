@@ -74,12 +74,13 @@ void SetLens(const ScreenPass& pass, const Camera& camera) {
 
 void SetOcclusion(const ScreenPass& pass, const Camera& camera, const AmbientOcclusion& settings) {
     const auto value = [&](OcclusionValue which) { return settings.Value(which); };
+    const float focalLength = camera.FocalLength();
     pass.Set("_Radius",
              {value(OcclusionValue::Radius), 0.5f / camera.HalfHeight(1), value(OcclusionValue::SecondFrequencyStep),
-              1 / std::max(value(OcclusionValue::DownSampleDistance), 1.0f)});
+              1 / std::max(value(OcclusionValue::DownSampleDistance) * focalLength, 1.0f)});
     pass.Set("_Shape", {value(OcclusionValue::Intensity), value(OcclusionValue::ExponentialBias),
                         value(OcclusionValue::AngleBias), value(OcclusionValue::DistanceBias)});
-    pass.Set("_Reach", {1 / value(OcclusionValue::MaxDistance), 0, 0, 0});
+    pass.Set("_Reach", {1 / (value(OcclusionValue::MaxDistance) * focalLength), 0, 0, 0});
     for (int i = 0; i < SampleCount; ++i) {
         const float place = (static_cast<float>(i) + 0.5f) / SampleCount;
         const float share = std::pow(place, value(OcclusionValue::SampleDistribution));
