@@ -222,7 +222,7 @@ void AddArm(ShapeList& list) {
   // Its branches: to the rhomboids, to serratus anterior, through the notch of the shoulder blade and round
   // the free edge of its spine to the muscles behind it, and to latissimus dorsi and teres major.
   const Vec besideTeres{14.9f, 135.6f, -2.2f};
-  network.push_back({{{3.6f, 149.0f, -0.6f}, {5.0f, 147.2f, -3.0f}, {6.4f, 145.0f, -6.0f}, {6.4f, 142.2f, -8.8f}, {6.1f, 139.0f, -10.84f}, {6.1f, 137.7f, -11.34f}}, 0.09f, 0.06f, {}, {"m. scalenus medius"}});
+  network.push_back({{{3.6f, 149.0f, -0.6f}, {4.85f, 147.4f, -3.15f}, {6.4f, 145.0f, -6.0f}, {6.4f, 142.2f, -8.8f}, {6.1f, 139.0f, -10.84f}, {6.1f, 137.7f, -11.34f}}, 0.09f, 0.06f, {}, {"m. scalenus medius"}});
   network.push_back({{{3.8f, 147.8f, -0.8f}, {5.8f, 146.0f, -2.6f}, {7.9f, 144.85f, -2.5f}, {9.3f, 143.2f, -2.4f}, {11.4f, 140.2f, -1.8f}, {12.15f, 137.5f, -1.7f}, {13.4f, 134.5f, -1.9f}, {14.3f, 130.3f, -2.1f}}, 0.09f, 0.06f, {}, {"m. scalenus medius"}});
   network.push_back({{upper, {7.6f, 144.9f, -1.6f}, {10.1f, 142.95f, -3.15f}, {12.1f, 142.7f, -4.95f}, {12.2f, 142.35f, -6.05f}, {12.7f, 142.2f, -6.4f}, {13.25f, 141.9f, -6.15f}, {13.9f, 142.0f, -5.5f}, {14.6f, 141.85f, -5.35f}, {14.85f, 141.45f, -5.75f}, {14.45f, 140.9f, -6.0f}, {13.9f, 140.2f, -6.05f}, {13.4f, 139.5f, -6.25f}, {12.8f, 138.7f, -6.95f}}, 0.11f, 0.07f});
   network.push_back({{rearCord, besideTeres, {14.9f, 133.2f, -3.6f}, {14.6f, 130.2f, -5.2f}}, 0.1f, 0.06f});
