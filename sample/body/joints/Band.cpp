@@ -30,16 +30,16 @@ Paint FadingToBone(const Paint& own, Vec p, Vec normal, const FieldNode& body, c
   return Paint{glm::mix(own.colour, bone.colour, ends), Mix(own.height, bone.height, ends)};
 }
 
-// Golden in the middle, and at both ends like the bones.
-Paint GrownIn(Vec p, Vec normal, const FieldNode& body) {
-  constexpr float Longest = 0.9f, Share = 0.24f;
-  static const Painter ligament = PainterFor("ligament");
-  const Grain grain = body.GrainAt(p);
-  const Paint own = ligament(p, normal, body);
-  return grain.length > 0 ? FadingToBone(own, p, normal, body, grain, std::min(Longest, Share * grain.length), std::min(grain.along, 1 - grain.along) * grain.length) : own;
-}
-
 }  // namespace
+
+Painter GrowingIn(float share, float longest) {
+  return [=](Vec p, Vec normal, const FieldNode& body) {
+    static const Painter ligament = PainterFor("ligament");
+    const Grain grain = body.GrainAt(p);
+    const Paint own = ligament(p, normal, body);
+    return grain.length > 0 ? FadingToBone(own, p, normal, body, grain, std::min(longest, share * grain.length), std::min(grain.along, 1 - grain.along) * grain.length) : own;
+  };
+}
 
 Field BonesInOne(const std::vector<const char*>& bones) {
   std::vector<Field> all;
@@ -53,7 +53,7 @@ Field BonesInOne(const std::vector<const char*>& bones) {
 
 Shape& AddLigament(ShapeList& list, const std::string& id, size_t triangles, const std::vector<const char*>& bones, std::function<Field(const Field& bones)> model, float foot) {
   const auto ground = [=] { return BonesInOne(bones); };
-  return list.Add(id, triangles, [=] { return model(ground()); }).Painted(GrownIn).Rooted(ground, foot).Detail(Fine);
+  return list.Add(id, triangles, [=] { return model(ground()); }).Painted(GrowingIn()).Rooted(ground, foot).Detail(Fine);
 }
 
 Field Strap(const Field& bones, std::vector<std::vector<Vec>> rows, float thickness, const std::function<float(float along, float across)>& share) {

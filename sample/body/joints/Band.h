@@ -10,6 +10,9 @@ inline constexpr float Fine = 0.06f;
 // Capsules that go all round a joint are woven without a direction.
 Painter Film();
 
+// Golden in the middle, and over this share of its length at both ends, but no more than `longest` centimetres, like the bones.
+Painter GrowingIn(float share = 0.24f, float longest = 0.9f);
+
 // Over its last centimetres each fibre takes on the colour of bone at a place of its own. `left` tells how many a place has before it, if not its fibres.
 Painter RunningOut(Painter own, float length, std::function<float(Vec)> left = {});
 

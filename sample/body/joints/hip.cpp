@@ -111,11 +111,11 @@ void AddPelvis(ShapeList& list) {
       rows.push_back({joint + Vec(-1, 0.2f, 0.1f) * half, joint, joint + Vec(0.95f, Mix(0.25f, -0.45f, down), 0.25f) * half});
     }
     return overJoint(rows, 0.18f);
-  }, 0.15f).Detail(0.08f);
+  }, 0.15f).Detail(0.08f).Painted(GrowingIn(0.45f, 1.2f));
   AddLigament(list, "ligamenta sacroiliaca posteriora", 230, {"os sacrum", "os coxae"}, [=](const Field&) {
     // From the hip bone's rear spine they spread over the sacrum, the lower ones ever steeper.
     return overJoint({{{3.0f, 99.8f, -7.5f}, {3.8f, 100.4f, -7.8f}, {4.8f, 101.2f, -8.1f}}, {{2.9f, 98.4f, -8.3f}, {3.7f, 99.3f, -8.6f}, {4.5f, 100.4f, -8.7f}}, {{2.7f, 96.8f, -9.2f}, {3.5f, 97.9f, -9.2f}, {4.3f, 99.5f, -9.2f}}, {{2.4f, 95.0f, -9.8f}, {3.3f, 96.4f, -9.5f}, {4.2f, 98.4f, -9.0f}}}, 0.26f);
-  }, 0.15f).Detail(0.08f);
+  }, 0.15f).Detail(0.08f).Painted(GrowingIn(0.45f, 1.4f));
   // From the hip bone's rear spine and the edges of sacrum and coccyx, like a fan.
   AddLigament(list, "ligamentum sacrotuberale", 260, {"os sacrum", "os coccygis", "os coxae"}, [](const Field&) {
     // Between the bones it is narrow; it grows broad again on the tuber, and runs out along its inner border.

@@ -30,7 +30,7 @@ void AddShoulder(ShapeList& list) {
                                           {{18.8f, 144.2f, -3.2f}, {20.7f, 142.2f, -2.9f}, {22.0f, 138.9f, -2.6f}, {22.6f, 135.0f, -2.5f}, {22.6f, 131.0f, -2.4f}, {22.0f, 127.5f, -2.3f}, {21.4f, 124.4f, -2.2f}},
                                           {{17.3f, 144.0f, -6.9f}, {19.5f, 141.6f, -6.8f}, {21.0f, 138.6f, -6.2f}, {21.9f, 134.9f, -5.4f}, {22.1f, 131.2f, -4.5f}, {21.9f, 127.9f, -3.4f}, {21.4f, 125.0f, -2.6f}},
                                           {{9.8f, 140.4f, -11.3f}, {13.0f, 139.4f, -10.8f}, {16.2f, 137.7f, -9.7f}, {18.6f, 134.9f, -8.2f}, {20.2f, 131.7f, -6.6f}, {21.2f, 127.7f, -4.2f}, {21.3f, 125.6f, -3.0f}}};
-    const auto share = [](float along, float across) { return Mix(0.2f, 1, Smooth(0, 0.32f, along)) * Mix(0.2f, 1, Smooth(1, 0.5f, along)) * Mix(1, across < 0.5f ? 0.35f : 0.5f, std::pow(std::abs(2 * across - 1), 4.f)); };
+    const auto share = [](float along, float across) { return Mix(0.2f, 1, Smooth(0, 0.32f, along)) * Mix(0.2f, 1, Smooth(1, 0.5f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f)); };
     for (size_t r = 0; r < rows.size(); ++r)
       for (size_t i = 1; i + 1 < rows[r].size(); ++i) {
         const float along = float(i) / float(rows[r].size() - 1), half = 0.5f * Thickness * share(along, float(r) / float(rows.size() - 1));

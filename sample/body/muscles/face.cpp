@@ -196,7 +196,7 @@ const Shapes shapes([](ShapeList& list) {
                                                    {{5.8f, 156.1f, 2.7f}, {5.4f, 156.4f, 4.9f}, {4.4f, 156.75f, 7.0f}, {3.0f, 156.85f, 8.7f}},
                                                    {{5.7f, 155.7f, 2.6f}, {5.3f, 156.0f, 4.8f}, {4.4f, 156.35f, 7.0f}, {3.0f, 156.55f, 8.7f}}}, 9, 20, ground, 0.05f, [](Vec) { return Deep; });
     for (auto& row : rows)
-      for (size_t i = 0; i < row.size(); ++i) row[i] -= SkinNormal(row[i]) * 0.14f * Smooth(0.25f, 0, float(i) / float(row.size() - 1));
+      for (size_t i = 0; i < row.size(); ++i) row[i] -= SkinNormal(row[i]) * 0.14f * Smooth(0.45f, 0.15f, float(i) / float(row.size() - 1));
     CrossInto(FieldOf("m. orbicularis oris"), rows, Thickness);
     return Sheet(rows, {.thickness = Thickness, .profile = [](float, float across) { return Mix(1, 0.3f, std::pow(std::abs(2 * across - 1), 3.f)); }});
   }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(2.4f, 0.5f, g.along * g.length + 0.6f * Uneven(g)); }));

@@ -410,15 +410,15 @@ void AddLowerLeg(ShapeList& list) {
   }, 0.2f, 0.03f);
   // Three tendons pass behind the inner ankle, one behind the other, and turn forwards there.
   const auto turn = [] { return Ball(ByAnkle(-2.0f, -1.6f, -0.8f), 2.6f); };
-  AddMuscle(list, "m. tibialis posterior", 490, [] {
-    Flesh flesh = Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.5f, 36.0f, -3.3f}, 0.8f, 0.36f}, {{8.95f, 30.0f, -3.65f}, 0.95f, 0.5f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByAnkle(-1.7f, 3.6f, -1.2f), 0.3f}, {ByAnkle(-2.6f, 0.2f, -1.0f), 0.26f}, {ByAnkle(-2.8f, -1.6f, 0.0f), 0.26f}, {InFoot(-2.95f, 4.7f, 1.9f), 0.3f, 0.22f}, {InFoot(-2.95f, 3.75f, 3.3f), 0.4f, 0.17f}, {InFoot(-2.55f, 3.2f, 4.3f), 0.46f, 0.12f}, {InFoot(-2.05f, 2.85f, 5.3f), 0.42f, 0.07f}}, Lie::Deep);
+  AddMuscle(list, "m. tibialis posterior", 530, [] {
+    Flesh flesh = Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.5f, 36.0f, -3.3f}, 0.8f, 0.36f}, {{8.95f, 30.0f, -3.65f}, 0.95f, 0.5f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByAnkle(-1.7f, 3.6f, -1.2f), 0.3f}, {ByAnkle(-2.6f, 0.2f, -1.0f), 0.26f}, {ByAnkle(-2.8f, -1.6f, 0.0f), 0.26f}, {InFoot(-2.95f, 4.7f, 1.9f), 0.3f, 0.22f}, {InFoot(-2.95f, 3.85f, 3.2f), 0.33f, 0.22f}, {InFoot(-2.6f, 3.2f, 4.25f), 0.42f, 0.14f}, {InFoot(-2.05f, 2.85f, 5.3f), 0.42f, 0.07f}}, Lie::Deep);
     flesh.Strands().back()->endsAsMeant = true;  // past the navicular bone it goes on to the next one
     return flesh;
-  }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; })).Rooted([] { return BonesInOne({"os naviculare", "os cuneiforme mediale"}); }, 0.25f).Finer(turn, 0.55f);
+  }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; })).Rooted([] { return BonesInOne({"os naviculare", "os cuneiforme mediale"}); }, 0.25f).Finer([] { return Ball(ByAnkle(-2.6f, -2.8f, 1.2f), 3.9f); }, 0.62f);
   AddMuscle(list, "m. flexor digitorum longus", 920, [] {
-    return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-2.1f, 3.0f, -1.7f), 0.24f}, {ByAnkle(-2.5f, 0.0f, -1.6f), 0.22f}, {ByAnkle(-2.6f, -2.4f, -0.7f), 0.22f}, {InFoot(-2.1f, 3.7f, 0.7f), 0.22f}, {InFoot(-1.2f, 2.4f, 2.3f), 0.24f}, {InFoot(-0.1f, 1.9f, 4.4f), 0.45f, 0.2f}}, Lie::Deep, 0)
+    return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-2.1f, 3.0f, -1.7f), 0.24f}, {ByAnkle(-2.5f, 0.0f, -1.6f), 0.22f}, {ByAnkle(-2.6f, -2.4f, -0.7f), 0.22f}, {InFoot(-2.2f, 3.9f, 0.2f), 0.22f}, {InFoot(-1.85f, 3.0f, 0.8f), 0.22f}, {InFoot(-1.1f, 2.35f, 2.3f), 0.24f}, {InFoot(-0.1f, 1.9f, 4.4f), 0.45f, 0.2f}}, Lie::Deep, 0)
         .Join(ToeTendons(FingerTendon::Deep, {InFoot(-0.3f, 2.0f, 4.0f), InFoot(0.6f, 1.75f, 6.4f)}), 0.1f);
-  }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; }));
+  }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; })).Finer([] { return Ball(ByAnkle(-2.2f, -3.2f, 0.2f), 2.4f); }, 0.14f);
   // In the sole it crosses above the one before.
   AddMuscle(list, "m. flexor hallucis longus", 520, [] {
     return Belly({{{11.1f, 32.4f, -3.6f}, 0.4f}, {{10.7f, 24.5f, -3.9f}, 1.0f, 0.85f}, {ByAnkle(1.3f, 5.7f, -2.0f), 0.8f}, {ByAnkle(-0.1f, -0.4f, -2.9f), 0.26f}, {InFoot(-0.7f, 4.8f, -2.3f), 0.24f}, {InFoot(-1.2f, 3.5f, 0), 0.24f}, {InFoot(-1.05f, 3.1f, 2.4f), 0.24f}, {InFoot(-0.85f, 2.4f, 4.6f), 0.23f}, {InFoot(-0.75f, 2.05f, 6.2f), 0.22f}, {InFoot(-0.9f, 1.7f, 7.6f), 0.22f}, {InFoot(-1.3f, 1.2f, 10.6f), 0.22f}, {InFoot(-1.15f, 1.08f, 13.1f), 0.24f, 0.15f}, {InFoot(-1.15f, 1.25f, 14.5f), 0.24f, 0.13f}, {InFoot(-0.95f, 0.95f, 16.0f), 0.25f, 0.12f}, {InFoot(-0.9f, 0.95f, 16.9f), 0.25f, 0.1f}}, Lie::Deep);

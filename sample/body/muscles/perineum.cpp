@@ -83,13 +83,13 @@ Field DeepTransverse() {
   return plate;
 }
 
-// The fascia of the perineum covers them, and lets their flesh shine through.
+// The fascia of the perineum covers them: deep between the thighs they are dim, and their flesh only shines through.
 Painter Veiled(Painter own) {
-  constexpr float Share = 0.62f;
+  constexpr float Share = 0.6f;
   return [own = std::move(own)](Vec p, Vec normal, const FieldNode& body) {
-    static const Painter fascia = PainterFor("tendon");
-    const Paint flesh = own(p, normal, body), veil = fascia(p, normal, body);
-    return Paint{glm::mix(flesh.colour, veil.colour, Share), Mix(flesh.height, veil.height, Share)};
+    static const Vec fascia = Colour("9C6557");
+    const Paint flesh = own(p, normal, body);
+    return Paint{glm::mix(flesh.colour, fascia, Share), (1 - Share) * flesh.height};
   };
 }
 
@@ -98,7 +98,7 @@ Field HipBone() { return FieldOf("os coxae"); }
 // A slender belly around the root of the erectile body, which begins behind it on the branch of the hip bone.
 Field OnRoot() {
   const Field& root = FieldOf("corpus cavernosum penis");
-  const Field tail = Sweep({{OnHip({4.35f, 85.85f, -1.7f}, 0), 0.3f, 0.08f}, {OnHip({4.0f, 85.85f, -0.7f}, 0.05f), 0.34f, 0.14f}, {OnHip({3.5f, 86.0f, 0.2f}, 0.1f), 0.34f, 0.2f}}, {.side = {0.3f, 0.9f, 0}});
+  const Field tail = Sweep({{OnHip({4.25f, 86.0f, -1.2f}, 0), 0.2f, 0.06f}, {OnHip({3.95f, 86.0f, -0.5f}, 0.03f), 0.28f, 0.1f}, {OnHip({3.5f, 86.1f, 0.3f}, 0.06f), 0.3f, 0.14f}}, {.side = {0.3f, 0.9f, 0}});
   return Coat(root, [](Vec p) { return Mix(0.1f, -0.05f, Smooth(3.0f, 3.5f, p.z)); }, 0.1f).Join(tail, 0.15f).Carve(root.Grown(0.01f));
 }
 

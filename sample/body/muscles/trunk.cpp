@@ -498,7 +498,7 @@ void AddBack(ShapeList& list) {
   AddMuscle(list, "m. splenius capitis", 350, [] {
     return Broad({{{0.3f, 147.4f, -6.9f}, {1.5f, 151.5f, -7.4f}, {2.6f, 157.2f, -7.6f}, {2.95f, 160.4f, -7.7f}, {3.2f, 162.4f, -7.7f}}, {{0.3f, 144.7f, -8.0f}, {2.0f, 150.3f, -7.9f}, {3.5f, 156.8f, -6.9f}, {4.15f, 160.0f, -6.1f}, {4.4f, 161.9f, -5.4f}},
                   {{0.3f, 142.7f, -8.9f}, {2.4f, 148.8f, -8.2f}, {4.3f, 155.8f, -6.0f}, {5.15f, 159.5f, -5.05f}, {5.4f, 161.4f, -4.1f}}, {{0.3f, 140.2f, -9.65f}, {3.1f, 147.0f, -8.5f}, {4.95f, 154.0f, -4.7f}, {5.4f, 158.2f, -3.8f}, {5.5f, 160.2f, -3.4f}}}, 0.8f).Covered(0.9f);
-  }, 0.05f, 0.06f);
+  }).Painted(FadingInto({"os occipitale", "os temporale"}, MusclePainter(0.05f, 0), [](const Grain& g) { return Smooth(1.1f, 0.1f, (1 - g.along) * g.length + 0.4f * Uneven(g)); }, 0.8f)).Rooted([] { return BonesInOne({"os occipitale", "os temporale"}); }, 0.2f);
   AddMuscle(list, "m. splenius cervicis", 245, [] {
     return Broad({{{0.3f, 140.4f, -9.2f}, {1.9f, 147.0f, -8.0f}, {3.5f, 153.2f, -5.1f}, {3.8f, 157.0f, -2.2f}}, {{0.3f, 132.3f, -11.6f}, {2.2f, 141.2f, -10.2f}, {3.8f, 149.3f, -5.6f}, {2.8f, 154.9f, -2.3f}}}, 0.5f).Covered(1.3f);
   }, 0.08f, 0.08f);

@@ -59,8 +59,13 @@ float Caudate(Vec p) {
 }
 float Left(Vec p) { return -0.6f - p.x + 0.06f * p.z + 0.22f * std::sin(0.62f * (p.y - 117)) * Smooth(1, 4, p.z); }
 float Quadrate(Vec p) {
+  constexpr float Blunt = 0.8f;  // its corners at the gate
   const float beside = (-4.7f - 0.4f * (p.z - 0.3f) - p.x) * 0.9f, depth = AboveFace(p) - 1.9f + 0.09f * std::pow(p.x + 3.2f, 2.f) + 0.2f * std::pow(p.z - 3.0f, 2.f);
-  return std::max({beside, 1.55f - p.z, p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f), depth * 1.2f});
+  const auto blunt = [](float one, float other) {
+    const float near = std::max(Blunt - std::abs(one - other), 0.f);
+    return std::max(one, other) + 0.25f * near * near / Blunt;
+  };
+  return std::max(blunt(blunt(beside, 1.55f - p.z), depth * 1.2f), p.z - 5.3f + 0.5f * std::max(p.x + 2.5f, 0.f));
 }
 float Right(Vec) { return -1; }
 
@@ -131,8 +136,8 @@ const Field& WholePancreas() {
   static const Field notch = Ellipsoid({0.3f, 112.3f, 2.0f}, {1.6f, 1.35f, 2.2f});
   // Behind them its hook reaches to the left.
   static const Field hook = Sweep({{{-2.8f, 112.1f, 1.8f}, 1.1f, 0.6f}, {{-1.4f, 111.85f, 2.0f}, 0.75f, 0.45f}, {{-0.4f, 111.85f, 2.1f}, 0.55f, 0.36f}, {{0.2f, 111.95f, 2.1f}, 0.36f, 0.27f}}, {.side = {0, 1, 0}});
-  static const Field whole = Ellipsoid({-3.0f, 113.0f, 1.6f}, {2.95f, 2.8f, 1.1f}, {0, 14, 0}).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.8f, 2.15f}, 1.3f, 0.76f}, {{2.2f, 115.7f, 1.7f}, 1.35f, 0.74f}, {{5.2f, 116.5f, -0.6f}, 1.3f, 0.7f}, {{7.5f, 117.4f, -1.3f}, 0.95f, 0.6f}, {{8.9f, 118.2f, -2.1f}, 0.6f, 0.5f}}, {.side = {0.3f, 1, 0}}), 0.6f)
-                                 .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Carve(FieldOf("v. cava inferior").Join(FieldOf("pars abdominalis aortae")).Grown(0.15f), 0.6f).Carve(notch, 0.7f).Join(hook, 0.7f).Carve(VesselsIn({{-6, 109, -3}, {9, 120, 3}}, {"a. testicularis", "v. testicularis", "a. ovarica", "v. ovarica"}).Grown(0.05f), 0.5f).Carve(meeting.Grown(0.05f), 0.6f).Carve(FieldOf("gaster").Grown(0.02f), 0.4f).Rough(0.05f, 0.9f, 6);
+  static const Field whole = Ellipsoid({-3.0f, 113.0f, 1.6f}, {2.95f, 2.8f, 1.1f}, {0, 14, 0}).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.8f, 2.15f}, 1.3f, 0.76f}, {{2.2f, 115.7f, 1.7f}, 1.35f, 0.74f}, {{5.2f, 116.5f, -0.6f}, 1.3f, 0.7f}, {{7.5f, 117.4f, -1.3f}, 0.85f, 0.55f}, {{8.9f, 118.2f, -2.1f}, 0.6f, 0.5f}}, {.side = {0.3f, 1, 0}}), 0.6f)
+                                 .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Carve(FieldOf("v. cava inferior").Join(FieldOf("pars abdominalis aortae")).Grown(0.15f), 0.6f).Carve(notch, 0.7f).Join(hook, 0.7f).Carve(VesselsIn({{-6, 109, -3}, {9, 120, 3}}, {"a. testicularis", "v. testicularis", "a. ovarica", "v. ovarica"}).Grown(0.05f), 0.5f).Carve(meeting.Grown(0.05f), 0.6f).Carve(FieldOf("gaster").Grown(0.02f), 0.4f).Rough(0.11f, 1.0f, 6);
   return whole;
 }
 Field Pancreas(float from, float to) {
@@ -191,7 +196,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.85f}, {-4.5f, 111.5f, 1.5f}}, 0.3f, 0.24f); });
 
-  const Painter lobules = Lobulated(Colour("EBB796"), Colour("D49C7C"), 0.3f, 0.022f);
+  const Painter lobules = Lobulated(Colour("EBB796"), Colour("CB8F70"), 0.38f, 0.034f);
   list.Add("caput pancreatis", 480, [] { return Pancreas(-9, 0); }).LitAs(WholePancreas).Painted(lobules).Sharp(20);
   list.Add("corpus pancreatis", 400, [] { return Pancreas(0, 5.6f); }).LitAs(WholePancreas).Painted(lobules).Sharp(20);
   list.Add("cauda pancreatis", 260, [] { return Pancreas(5.6f, 12); }).LitAs(WholePancreas).Painted(lobules).Sharp(20);

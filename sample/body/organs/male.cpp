@@ -55,7 +55,7 @@ Paint SeminalGlandPaint(Vec p, Vec, const FieldNode&) {
 // Its root lies on the branch of the hip bone; below the pubic joint the two come together, and run on side by side.
 Field CavernousBody() {
   const auto onBone = [](Vec p, float half) { return Station{Onto(FieldOf("os coxae"), p, 0.7f * half), half}; };
-  const Field body = Sweep({onBone({4.0f, 85.75f, -0.8f}, 0.12f), onBone({3.35f, 86.0f, 0.4f}, 0.3f), onBone({2.55f, 86.25f, 1.7f}, 0.4f), {{1.6f, 86.2f, 3.1f}, 0.44f}, {{0.52f, 87.0f, 5.2f}, 0.5f}, {{0.46f, 87.15f, 6.9f}, 0.52f}, {{0.45f, 86.4f, 8.45f}, 0.55f}, {{0.45f, 84.3f, 9.0f}, 0.55f}, {{0.4f, 82.8f, 8.85f}, 0.46f}, {{0.34f, 82.0f, 8.72f}, 0.36f}});
+  const Field body = Sweep({onBone({3.9f, 85.9f, -0.6f}, 0.1f), onBone({3.3f, 86.15f, 0.5f}, 0.22f), onBone({2.55f, 86.35f, 1.7f}, 0.33f), {{1.6f, 86.2f, 3.1f}, 0.44f}, {{0.52f, 87.0f, 5.2f}, 0.5f}, {{0.46f, 87.15f, 6.9f}, 0.52f}, {{0.45f, 86.4f, 8.45f}, 0.55f}, {{0.45f, 84.3f, 9.0f}, 0.55f}, {{0.4f, 82.8f, 8.85f}, 0.46f}, {{0.34f, 82.0f, 8.72f}, 0.36f}});
   return body.Keep(HalfSpace({0.01f, 0, 0}, {-1, 0, 0}), 0.05f).Carve(FieldOf("os coxae").Grown(0.01f));
 }
 

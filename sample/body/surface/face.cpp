@@ -61,7 +61,7 @@ std::vector<Stroke> StrokesOn(float n) {
       {{{1.9f, 163.75f}, {2.5f, 164.35f}, {3.3f, 164.55f}, {4.2f, 164.3f}, {4.95f, 163.65f}}, -0.1f, 0.12f},
       {{{2.2f, 162.3f}, {3.0f, 162.0f}, {4.0f, 162.2f}}, 0.03f, 0.4f},
       // Around the wing of the nose, and from there to the angle of the mouth.
-      {{{0.66f * n, 160.5f}, {0.78f * n + 0.08f, 160.9f}, {0.95f * n + 0.38f, 161.0f}, {n + 0.64f, 160.55f}, {n + 0.74f, 159.75f}}, -0.055f, 0.2f},
+      {{{0.66f * n, 160.5f}, {0.78f * n + 0.08f, 160.9f}, {0.95f * n + 0.38f, 161.0f}, {n + 0.64f, 160.55f}, {n + 0.76f, 159.75f}}, -0.085f, 0.19f},
       {{{2.0f, 160.2f}, {2.7f, 159.2f}, {3.15f, 158.0f}}, -0.06f, 0.55f},
       // The groove of the upper lip, between its two ridges.
       {{{0, 159.3f}, {0, 158.6f}, {0, 157.8f}}, -0.025f, 0.28f},
@@ -71,7 +71,7 @@ std::vector<Stroke> StrokesOn(float n) {
 
 // A drop on each side of the septum, which points to the tip. It is shallow, and its colour makes it deep.
 Field Nostril(float breadth) {
-  return Ellipsoid({0.2f + 0.5f * breadth, 160.0f, 10.65f}, {0.09f + 0.19f * breadth, 0.32f, 0.55f}, {24, -24, 0});
+  return Ellipsoid({0.24f + 0.55f * breadth, 160.0f, 10.6f}, {0.1f + 0.23f * breadth, 0.34f, 0.6f}, {24, -24, 0});
 }
 
 // Forehead, cheeks, jaw and chin without their features, by level sections: of each half the places from the middle to the
@@ -259,7 +259,7 @@ Field WithNose(const Field& face, float b) {
   const Field septum = Capsule({0, 160.2f, 11.2f}, {0, 159.68f, 10.15f}, 0.27f, 0.3f);
   const float out = 0.38f + 1.0f * b;  // how far the wings reach
   const Field wing = Sweep({{{0.35f * out, 160.6f, 11.05f}, 0.42f, 0.28f}, {{0.72f * out, 160.42f, 10.7f}, 0.46f, 0.28f}, {{0.96f * out, 160.22f, 10.2f}, 0.52f, 0.28f}, {{1.0f * out, 160.1f, 9.65f}, 0.46f, 0.25f}, {{0.88f * out, 159.95f, 9.3f}, 0.3f, 0.2f}}, {.side = {0, 1, 0}});
-  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.6f), 1.2f).Join(wing.Symmetric(), 0.35f).Join(septum, 0.35f);
+  return face.Join(bridge.Join(side.Symmetric(), 0.7f).Join(tip.Symmetric(), 0.6f), 0.9f).Join(wing.Symmetric(), 0.25f).Join(septum, 0.35f);
 }
 
 // Lids and nose stand on them; each melts softly into the face.
@@ -323,11 +323,11 @@ float Brow::Covers(Vec2 p) const {
 }
 
 const Features& Woman() {
-  static const Features woman{.jaw = 0.97f, .lids = Lids({{1.5f, 163.18f}, {4.68f, 163.36f}, 0.64f, 0.38f}), .lashes = 1.1f, .iris = {0.84f, 0.78f, 0.68f}, .nose = 0.8f, .nostril = Nostril(0.75f), .mouth = 0.97f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.1f, .brow = Brow({.height = 165.25f, .rise = 0.55f, .halfWidth = 0.28f, .hairs = 190}), .beard = 0, .blush = 0.07f, .hasLongHair = true};
+  static const Features woman{.jaw = 0.94f, .lids = Lids({{1.5f, 163.16f}, {4.74f, 163.4f}, 0.72f, 0.42f}), .lashes = 1.1f, .iris = {0.84f, 0.78f, 0.68f}, .nose = 0.74f, .nostril = Nostril(0.7f), .mouth = 0.97f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.2f, .brow = Brow({.height = 165.35f, .rise = 0.6f, .halfWidth = 0.28f, .hairs = 190}), .beard = 0, .blush = 0.07f, .hasLongHair = true};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.jaw = 1, .lids = Lids({{1.56f, 163.18f}, {4.65f, 163.26f}, 0.64f, 0.36f}), .lashes = 0.8f, .iris = {0.85f, 0.54f, 0.36f}, .nose = 1.06f, .nostril = Nostril(1.02f), .mouth = 1.05f, .lips = Colour("AE6C60"), .lipsShare = 0.58f, .fullness = 0.98f, .brow = Brow({.height = 164.9f, .rise = 0.25f, .halfWidth = 0.42f, .hairs = 240}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
+  static const Features man{.jaw = 1, .lids = Lids({{1.56f, 163.18f}, {4.65f, 163.26f}, 0.64f, 0.36f}), .lashes = 0.8f, .iris = {0.85f, 0.54f, 0.36f}, .nose = 1.06f, .nostril = Nostril(1.02f), .mouth = 1.05f, .lips = Colour("AE6C60"), .lipsShare = 0.58f, .fullness = 0.98f, .brow = Brow({.height = 164.75f, .rise = 0.2f, .halfWidth = 0.44f, .hairs = 240}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
   return man;
 }
 
@@ -399,12 +399,12 @@ Field FaceOfWoman(const Field& head) {
       {{0, 151.8f, 8.5f}, -0.25f, 1.5f},
       {{1.2f, 155.3f, 10.0f}, 0.18f, 1.0f},
       {{2.7f, 153.4f, 8.6f}, 0.25f, 1.4f},
-      {{3.6f, 152.7f, 6.8f}, 0.4f, 1.6f},
+      {{3.4f, 152.7f, 7.0f}, 0.22f, 1.5f},
       {{2.5f, 152.1f, 8.2f}, 0.22f, 1.1f},
       {{0, 167.6f, 10.2f}, 0.12f, 2.2f},  // a round forehead, and no ridge below it
       {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
       {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
-      {{5.3f, 155.9f, 2.9f}, 0.4f, 1.3f},
+      {{5.2f, 156.0f, 2.9f}, 0.2f, 1.4f},
       {{6.2f, 156.6f, 0.2f}, -0.3f, 1.2f},  // behind it the neck begins in a hollow  // the angle of the jaw, before which the thin muscle of the neck crosses its border
       {{4.7f, 154.2f, 4.8f}, 0.27f, 2.2f},
       {{5.3f, 150.0f, 1.4f}, -0.28f, 2.0f},
@@ -412,7 +412,7 @@ Field FaceOfWoman(const Field& head) {
 }
 Field FaceOfMan(const Field& head) {
   return Sculpted(head, Man(), {
-      {{2.7f, 165.8f, 9.6f}, 0.38f, 1.2f},  // a strong brow below a forehead that leans back
+      {{2.8f, 165.6f, 9.6f}, 0.55f, 1.2f},  // a strong brow below a forehead that leans back
       {{0, 165.9f, 10.1f}, 0.15f, 1.0f},
       {{0, 170.0f, 9.6f}, -0.3f, 2.6f},
       {{5.3f, 155.1f, 2.9f}, 0.7f, 2.4f},  // a heavier jaw, and a square chin

@@ -178,7 +178,7 @@ void MeetOthers(std::vector<Station>& tube, const Run& run, const std::vector<co
     }
     if (meeting != 1 || !(slipsIn || takesIn)) continue;
     // Only beyond the place where they meet, so that no collar is seen there. What has fewer sides is broader at its corners.
-    constexpr float Under = 0.98f, Corners = 0.9f, Beyond = 0.9f, Slender = 0.6f;
+    constexpr float Under = 0.98f, Corners = 0.9f, Beyond = 0.9f, Slender = 0.85f;
     Station& end = last ? tube.back() : tube.front();
     if (takesIn) {
       end.width *= Corners;

@@ -66,14 +66,15 @@ std::vector<FingerStem> AlongFingers(Along which) {
   };
   const auto between = [&](float x, float y, float z) { return InHand(x + aside, y, z); };
   const auto fromArch = [&](float x, float y, float z) { return InHand(x + aside, y, z - below); };
+  const float onto = isNerve ? 0 : 0.2f;  // the arch itself
   const auto fork = [&](float x, float y) { return InHand(x + 1.5f * aside, y + 3 * below, 1.2f + 1.4f * below); };
   // To the thumb beside the tendon of its long flexor, which one branch crosses; over the muscles of the little finger's ball.
   std::vector<FingerStem> stems = {{{InHand(1.75f, -4.0f, 2.3f), InHand(2.4f - up, -4.8f - 1.3f * up, 2.25f - up), InHand(3.35f - up, -5.85f - 1.4f * up, 2.4f + 1.6f * up), InHand(3.85f - 0.6f * up, -6.85f - 0.6f * up, 2.35f + 1.6f * up)}, {side(1, -1), side(1, 1)}},
           {{fromArch(1.5f, -4.85f, 1.7f), fromArch(2.1f, -5.55f, 1.85f), between(2.95f, -6.5f, 1.55f), between(3.25f, -7.5f, 1.15f + below)}, {side(2, 1)}},
-          {{fromArch(0.95f, -5.45f, 1.5f), between(1.1f, -6.4f, 1.42f + 0.8f * below), fork(1.6f, -8.2f)}, {side(2, -1), side(3, 1)}},
-          {{fromArch(-0.2f, -5.65f, 1.5f), between(-0.25f, -6.5f, 1.42f + 0.8f * below), fork(-0.4f, -8.0f)}, {side(3, -1), side(4, 1)}},
-          {{fromArch(-1.1f, -5.1f, 1.5f), between(-1.45f, -6.2f, 1.42f + 0.8f * below), InHand(-1.75f + 0.8f * aside, -7.4f + 2 * below, 1.2f + 1.4f * below)}, {side(4, -1), side(5, 1)}},
-          {{fromArch(-1.28f, -4.0f, 1.75f), between(-1.8f, -5.0f, 1.9f), between(-2.35f, -6.0f, 1.85f), between(-3.0f, -7.0f, 1.7f)}, {side(5, -1)}}};
+          {{fromArch(0.95f, -5.45f - 0.7f * onto, 1.5f), between(1.1f, -6.4f, 1.42f + 0.8f * below), fork(1.6f, -8.2f)}, {side(2, -1), side(3, 1)}},
+          {{fromArch(-0.2f, -5.65f + onto, 1.5f), between(-0.25f, -6.5f, 1.42f + 0.8f * below), fork(-0.4f, -8.0f)}, {side(3, -1), side(4, 1)}},
+          {{fromArch(-1.1f + 2.6f * onto, -5.1f + onto, 1.5f), between(-1.45f, -6.2f, 1.42f + 0.8f * below), InHand(-1.75f + 0.8f * aside, -7.4f + 2 * below, 1.2f + 1.4f * below)}, {side(4, -1), side(5, 1)}},
+          {{fromArch(-1.28f + 1.6f * onto, -4.0f, 1.75f), between(-1.8f, -5.0f, 1.9f), between(-2.35f, -6.0f, 1.85f), between(-3.0f, -7.0f, 1.7f)}, {side(5, -1)}}};
   auto twig = twigs.begin();
   for (FingerStem& stem : stems) stem.twigs = {twig, twig + long(stem.sides.size())}, twig += long(stem.sides.size());
   return stems;

@@ -72,8 +72,9 @@ std::vector<Vec> OnBrain(const std::vector<Vec>& way, float radius) {
 
 // A way that leads on over the cerebellum. On its fine folds each place would be led another way, so they are drawn even.
 std::vector<Vec> OntoCerebellum(std::vector<Vec> way, const std::vector<Vec>& over) {
+  static const Field smooth = FieldOf("hemispherium cerebelli").Cached(0.4f, Grid::Smooth);  // without its fissures
   const size_t first = way.size();
-  const auto on = [](Vec p, float distance) { return InBrainRoom(Onto(FieldOf("hemispherium cerebelli"), p, distance), 0.07f); };
+  const auto on = [](Vec p, float distance) { return InBrainRoom(Onto(smooth, p, distance), 0.07f); };
   for (Vec p : Stretch(over, 0, over.size() - 1)) way.push_back(on(p, 0.11f));
   for (int round = 0; round < 4; ++round) {
     const std::vector<Vec> before = way;

@@ -52,7 +52,7 @@ void AddArm(ShapeList& list) {
   // Palmar of the nerves to the fingers, below the aponeurosis.
   AddTree(list, "arcus palmaris superficialis", {{{onRetinaculum, InHand(-1.1f, -2.8f, 1.9f), intoArch}, 0.145f, 0.12f}, {{intoArch, InHand(-0.85f, -4.9f, 1.8f), InHand(-0.2f, -5.6f, 2.15f), InHand(1.1f, -5.3f, 2.08f), InHand(1.75f, -4.3f, 2.65f), InHand(1.85f, -3.3f, 2.65f), InHand(1.75f, -2.2f, 2.35f), InHand(1.5f, -1.0f, 2.0f), InHand(1.2f, 0.4f, 1.65f), radial.back()}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"m. abductor pollicis brevis"}});
   // Its last stretch comes up between the two muscles of the little finger's ball, beside the nerve's deep branch.
-  AddTree(list, "arcus palmaris profundus", {{{intoPalm, InHand(2.4f, -3.6f, 0.15f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.75f, 0.7f), InHand(-1.0f, -4.5f, 0.62f), InHand(-1.75f, -3.95f, 0.72f), InHand(-1.95f, -3.45f, 1.2f), InHand(-1.7f, -3.0f, 1.6f), InHand(-1.35f, -2.5f, 1.72f), InHand(-1.07f, -2.1f, 1.73f)}, 0.12f, 0.1f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus", "m. adductor pollicis"}});
+  AddTree(list, "arcus palmaris profundus", {{{intoPalm, InHand(2.4f, -3.6f, 0.15f), InHand(2.2f, -4.3f, 0.5f), InHand(1.5f, -4.6f, 0.82f), InHand(0.3f, -4.75f, 0.7f), InHand(-1.0f, -4.5f, 0.62f), InHand(-1.75f, -3.95f, 0.72f), InHand(-1.95f, -3.45f, 1.2f), InHand(-1.7f, -3.0f, 1.6f), InHand(-1.35f, -2.5f, 1.72f), InHand(-1.07f, -2.1f, 1.73f)}, 0.12f, 0.075f}}, {.laid = Laid::Free, .through = {"mm. interossei dorsales manus", "m. adductor pollicis"}});
 
   std::vector<Run> digital;
   for (const FingerStem& stem : AlongFingers(Along::Arteries)) std::ranges::copy(Runs(stem, 0.1f, 0.035f), std::back_inserter(digital));

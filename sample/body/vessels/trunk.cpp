@@ -149,7 +149,7 @@ void AddGreatVessels(ShapeList& list) {
   list.Add("v. cava inferior", 520, [] {
     const Field mouth = Great({{{-1.6f, 104.5f, 0.7f}, 0.05f}, {{-1.95f, 110.5f, 0.36f}, 0.05f}, {{-2.4f, 122.0f, -1.4f}, 0.05f}, {{-2.45f, 128.5f, -0.6f}, 0.05f}, {{-2.35f, 122.0f, -1.4f}, 0.05f}, {{-2.0f, 116.5f, -0.8f}, 0.05f}, {{-1.5f, 114.2f, -0.35f}, 0.44f}, {{-1.05f, 114.11f, 0.12f}, 0.42f}, {{-0.72f, 114.06f, 0.52f}, 0.36f}, {{-0.4f, 114.02f, 0.82f}, 0.33f}});
     return CavaDown(true).Keep(HalfSpace({0, 129.9f, 0}, {0, 1, 0}), CutEdge).Join(mouth, 0.45f);
-  }).Detail(CutDetail).Finer([] { return Ball({-1.1f, 114.1f, 0.2f}, 0.9f); }, 0.2f).Painted(Open("vein", [] { static const Field uncut = CavaDown(false); return uncut; }));
+  }).Detail(CutDetail).Finer([] { return Ball({-0.7f, 114.06f, 0.5f}, 0.9f); }, 0.3f).Painted(Open("vein", [] { static const Field uncut = CavaDown(false); return uncut; }));
   AddTree(list, "truncus brachiocephalicus", {{{{-0.3f, 139.2f, 0.9f}, {-1.5f, 141.2f, 0.5f}, {-2.7f, 142.8f, 0.5f}}, 0.65f, 0.58f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica", {{{{4.4f, 142.4f, 1.9f}, {2.7f, 141.4f, 1.15f}, {1.7f, 141.2f, 1.12f}, {0.9f, 141.05f, 1.25f}, {-0.7f, 140.5f, 1.87f}, {-1.7f, 140.35f, 1.87f}, {-2.6f, 140.42f, 1.12f}}, 0.56f, 0.6f}}, Laid::Free);
   AddTree(list, "v. brachiocephalica_CLONED", {{{{-4.4f, 142.4f, 1.9f}, {-3.5f, 141.7f, 1.5f}, {-2.7f, 140.5f, 0.9f}}, 0.58f, 0.68f}}, Laid::Free);
@@ -297,7 +297,7 @@ void AddBelly(ShapeList& list) {
     runs.push_back({Way({{top}, onStomach({{1.7f, 121.7f, -0.75f}, {1.9f, 122.5f, -0.6f}}, 0.04f)}), 0.08f, 0.03f});
     return runs;
   }, {.laid = Laid::Free});
-  free("a. hepatica communis", {{soft({fork, {-0.35f, 117.95f, 0.95f}, {-1.25f, 117.8f, 1.2f}, {-1.9f, 118.25f, 1.1f}, {-2.1f, 119.3f, 1.0f}}), 0.26f, 0.2f}, {soft({{-1.65f, 118.0f, 1.15f}, {-1.95f, 117.2f, 1.1f}, {-2.0f, 116.2f, 1.1f}, {-2.2f, 115.35f, 1.5f}, {-2.5f, 114.85f, 2.35f}, {-2.6f, 113.8f, 3.0f}}), 0.14f, 0.06f}, {{{-2.0f, 118.6f, 1.05f}, {-2.7f, 118.5f, 1.35f}, {-3.5f, 118.6f, 1.2f}, {-4.6f, 118.3f, 0.8f}}, 0.1f, 0.07f},
+  free("a. hepatica communis", {{soft({fork, {-0.35f, 117.95f, 0.95f}, {-1.25f, 117.8f, 1.2f}, {-1.9f, 118.25f, 1.1f}, {-2.1f, 119.3f, 1.0f}}), 0.26f, 0.2f}, {soft({{-1.65f, 118.0f, 1.15f}, {-1.95f, 117.2f, 1.1f}, {-2.0f, 116.2f, 1.1f}, {-2.2f, 115.35f, 1.5f}}), 0.14f, 0.06f}, {{{-2.0f, 118.6f, 1.05f}, {-2.7f, 118.5f, 1.35f}, {-3.5f, 118.6f, 1.2f}, {-4.3f, 118.4f, 0.95f}}, 0.1f, 0.06f},
                                // with the portal vein's branches into both lobes
                                {{{-2.1f, 119.3f, 1.0f}, {-3.2f, 120.0f, 1.0f}, {-5.0f, 120.6f, 0.8f}, {-6.8f, 121.3f, 1.1f}}, 0.16f, 0.07f}, {{{-2.1f, 119.3f, 1.0f}, {-1.5f, 120.1f, 1.5f}, {-0.4f, 120.7f, 1.9f}, {0.8f, 121.5f, 2.6f}}, 0.14f, 0.07f}});
   // In soft loops along the upper border of the pancreas.
