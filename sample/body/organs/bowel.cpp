@@ -77,7 +77,7 @@ const Field& Beside() {
 }
 
 const std::vector<Vec>& Loops() {
-  static const std::vector<Vec> way = FittedCoils(BehindOmentum().Grown(-0.1f).Carve(BackWall().Grown(-0.25f), 0.3f).Carve(Beside(), 0.2f).Cached(0.35f), Written, Radius);
+  static const std::vector<Vec> way = FittedCoils(BehindOmentum().Grown(-0.2f).Carve(BackWall().Grown(-0.25f), 0.3f).Carve(Beside(), 0.2f).Cached(0.35f), Written, Radius);
   return way;
 }
 
@@ -118,8 +118,8 @@ constexpr float Border = 0.362f;  // between jejunum and ileum: the share of the
 Field SmallBowelBegins() { return FieldOf("jejunum").Join(FieldOf("duodenum"), 0.5f); }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("jejunum", 2400, [] { return LoopsBetween(0, Border).Carve(Ball(Flexure - 0.9f * BeyondFlexure, 1.7f).Keep(HalfSpace(Flexure - Within * BeyondFlexure, BeyondFlexure)), 0.3f); }).Branching([] { return LineBetween(0, Border); }).Painted(BowelPaint).Sharp(12).LitAs(SmallBowelBegins, 0.3f);
-  list.Add("ileum", 3100, [] { return LoopsBetween(Border, 1); }).Branching([] { return LineBetween(Border, 1); }).Painted(BowelPaint).Sharp(12);
+  list.Add("jejunum", 2100, [] { return LoopsBetween(0, Border).Carve(Ball(Flexure - 0.9f * BeyondFlexure, 1.7f).Keep(HalfSpace(Flexure - Within * BeyondFlexure, BeyondFlexure)), 0.3f); }).Branching([] { return LineBetween(0, Border); }).Painted(BowelPaint).Sharp(12).LitAs(SmallBowelBegins, 0.3f);
+  list.Add("ileum", 3400, [] { return LoopsBetween(Border, 1); }).Branching([] { return LineBetween(Border, 1); }).Painted(BowelPaint).Sharp(12);
 });
 
 }  // namespace
