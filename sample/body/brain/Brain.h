@@ -19,6 +19,7 @@ const std::vector<Vec>& PosteriorCerebralWay();
 
 // The medulla oblongata, which goes over into the spinal cord without a border, and both as one; where the first is said to end.
 Field Medulla();
+Vec CordMiddle(float vertebra);
 const Field& MedullaAndCord();
 inline constexpr float UpperEndOfCord = 158.75f;
 // White matter is combed: its fibres run along the body, or from side to side across it.

@@ -26,9 +26,6 @@ float Cleft(Vec p) { return Furrowed(p) * Sulci()(p, 0.17f); }
 
 float Relief(Vec p) { return (0.2f * Cushion(p) + 0.02f * Cleft(p)) * Formed(p); }
 
-// Out of the lateral sulcus comes the great artery. Where one sees into its way, it is dark.
-float Mouth(Vec p) { return Smooth(0.5f, 0.2f, glm::distance(p, MiddleCerebralWay().back())); }
-
 // ---- the lobes, each outside of the earlier ones
 constexpr Vec InsulaCentre{4.1f, 167.1f, 0.1f};
 float Insula(Vec p) { return Ellipsoid(InsulaCentre, {0.7f, 1.4f, 2.2f})(p); }
@@ -48,7 +45,10 @@ float Parietal(Vec) { return -1; }
 // The whole hemisphere with its folds, which the lobes share.
 const Field& Folded() {
   static const Field folded = [] {
-    const Field arteries = JoinAll({Tube(MiddleCerebralWay(), 0.21f, 0.145f), Tube(AnteriorCerebralWay(), 0.18f, 0.2f), Tube(PosteriorCerebralWay(), 0.26f, 0.3f)});
+    // The lips of the lateral furrow close over the way out of it.
+    std::vector<Vec> inFurrow = MiddleCerebralWay();
+    inFurrow.back() = glm::mix(inFurrow.end()[-2], inFurrow.back(), 0.78f);
+    const Field arteries = JoinAll({Tube(inFurrow, 0.21f, 0.16f), Tube(AnteriorCerebralWay(), 0.18f, 0.2f), Tube(PosteriorCerebralWay(), 0.26f, 0.3f)});
     const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.09f), FieldOf("thalamus").Grown(0.03f)});
     const Field smallWing = SolidSkull().Keep(Ball({2.1f, 165.8f, 2.1f}, 1)).Grown(0.05f);  // of the sphenoid bone: its border reaches into the lateral furrow
     const Field thirdVentricle = Block({0, 166.0f, -0.2f}, {0.5f, 1.2f, 1.5f}, 0.3f);  // with the columns of the fornix beside it
@@ -89,7 +89,7 @@ Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   const float deep = std::min(-folded(p), -Hemisphere()(p) - Relief(p)), outside = Smooth(0.14f, 0.06f, deep);
   const float cushion = outside * Cushion(p), cleft = outside * std::min(1.8f * Cleft(p), 1.f), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
   Vec grey = glm::mix(top, Colour("BC8678"), std::min(0.6f * cushion, 1.f));
-  grey = glm::mix(grey, Colour("54241F"), std::max({0.85f * cleft, 0.9f * Mouth(p), outside * betweenHalves}));
+  grey = glm::mix(grey, Colour("54241F"), std::max({0.85f * cleft, outside * betweenHalves}));
   return {glm::mix(grey, Colour("F1E4D3"), Smooth(0.24f, 0.32f, deep)), (0.1f * Formed(p) - 0.15f) * cushion - 0.02f * cleft};
 }
 
@@ -167,7 +167,9 @@ const Field& Hemisphere() {
     const Field hinge = Ellipsoid({4.1f, 165.6f, 1.3f}, {2.3f, 1.7f, 2.7f});
     const Field stem = Ellipsoid({3.1f, 166.1f, 0.9f}, {1.9f, 0.8f, 1.6f});  // where the frontal and the temporal lobe hang together, behind the small wing
     const Field lips = Ellipsoid({4.9f, 165.9f, 1.9f}, {1.4f, 0.8f, 1.5f});  // over the lateral furrow they meet
-    return upper.Join(rear, 1.0f).Join(base, 0.6f).Join(hinge, 0.8f).Join(temporal, 0.7f).Join(stem, 0.3f).Join(lips, 0.3f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.2f).Carve(BesideSaddle(), 0.25f).Keep(BrainRoom().Grown(-0.2f).Join(stem, 0.1f), 0.2f).Keep(middle, 0.3f).Cached(0.2f, Grid::Smooth);
+    // Above and below the small wing of the sphenoid bone, where no arteries run, the lobes come close to it.
+    const auto free = [](Vec p) { return -0.2f + 0.17f * Smooth(167.0f, 166.5f, p.y) * Smooth(1.9f, 2.5f, p.z) * Smooth(2.2f, 2.8f, p.x) * Smooth(5.2f, 4.7f, p.x); };
+    return upper.Join(rear, 1.0f).Join(base, 0.6f).Join(hinge, 0.8f).Join(temporal, 0.7f).Join(stem, 0.3f).Join(lips, 0.3f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.2f).Carve(BesideSaddle(), 0.25f).Keep(BrainRoom().Ridged(free, 0.2f).Join(stem, 0.1f), 0.2f).Keep(middle, 0.3f).Cached(0.2f, Grid::Smooth);
   }();
   return hemisphere;
 }

@@ -11,7 +11,7 @@ using namespace mark;
 
 // From one vertebra to another; thicker where the nerves of the limbs leave it, with a furrow in front and behind.
 Field Cord(float from, float to) {
-  const std::vector<Vec> thickness = {{1, 0.58f, 0.48f}, {4, 0.62f, 0.45f}, {6, 0.68f, 0.46f}, {9, 0.43f, 0.37f}, {16, 0.41f, 0.36f}, {18.5f, 0.55f, 0.46f}, {20, 0.34f, 0.32f}, {21, 0.08f, 0.08f}};
+  const std::vector<Vec> thickness = {{0, 0.54f, 0.45f}, {1.1f, 0.58f, 0.49f}, {4, 0.62f, 0.45f}, {6, 0.68f, 0.46f}, {9, 0.43f, 0.37f}, {16, 0.41f, 0.36f}, {18.5f, 0.55f, 0.46f}, {20, 0.34f, 0.32f}, {21, 0.08f, 0.08f}};
   std::vector<Station> stations;
   const int steps = int((to - from) * 1.5f) + 2;
   for (int s = 0; s <= steps; ++s) {
@@ -19,7 +19,7 @@ Field Cord(float from, float to) {
     size_t i = 1;
     while (i + 1 < thickness.size() && thickness[i].x < at) ++i;
     const Vec t = glm::mix(thickness[i - 1], thickness[i], std::clamp((at - thickness[i - 1].x) / (thickness[i].x - thickness[i - 1].x), 0.f, 1.f));
-    stations.push_back({SpinalCanal(at), t.y, t.z});
+    stations.push_back({CordMiddle(at), t.y, t.z});
   }
   return Sweep(stations, {.ends = 0.2f, .profile = [](float angle, float) { return 1 - 0.16f * Smooth(0.9f, 1, std::abs(std::sin(angle))); }});
 }
@@ -64,7 +64,7 @@ float GreyHorns(Vec p) {
   constexpr float Step = 0.05f, Last = 20.7f;
   float vertebra = 0;
   while (vertebra < Last && SpinalCanal(vertebra).y > p.y) vertebra += Step;
-  const Vec at(std::abs(p.x), p.y, p.z - SpinalCanal(vertebra).z);
+  const Vec at(std::abs(p.x), p.y, p.z - CordMiddle(vertebra).z);
   const Field horns = JoinAll({Capsule({0, p.y, 0}, {0.16f, p.y, 0}, 0.035f), Capsule({0.17f, p.y, 0.06f}, {0.22f, p.y, 0.13f}, 0.075f), Capsule({0.17f, p.y, 0}, {0.27f, p.y, -0.24f}, 0.04f, 0.03f)}, 0.04f);
   return Smooth(0.02f, -0.02f, horns(at));
 }
@@ -79,6 +79,9 @@ Paint StrandPaint(Vec p, Vec normal, const FieldNode&) {
   const float cut = Smooth(0.8f, 0.95f, std::abs(normal.y));
   return cut > 0 ? Paint{glm::mix(outside.colour, glm::mix(Colour("F0E4D2"), Colour("B98F80"), GreyHorns(p)), cut), outside.height * (1 - cut)} : outside;
 }
+
+// At the top it lies at the front of its canal, so that it comes down from the brain in one soft bend.
+Vec CordMiddle(float vertebra) { return SpinalCanal(vertebra) + Vec(0, 0, 0.22f * Smooth(3.5f, 0.3f, vertebra)); }
 
 const Field& MedullaAndCord() {
   static const Field whole = Medulla().Join(Cord(0.15f, 20.7f), 0.1f);

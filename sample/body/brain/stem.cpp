@@ -184,13 +184,13 @@ const Shapes shapes([](ShapeList& list) {
 
 // Pyramids and olives in front; behind, two pairs of strands that end in swellings below the fourth ventricle.
 Field Medulla() {
-  const Field core = Sweep({{{0, 161.8f, -1.7f}, 1.05f, 0.8f}, {{0, 160.6f, -1.95f}, 0.95f, 0.75f}, {{0, 159.5f, -2.25f}, 0.72f, 0.62f}, {{0, 158.6f, -2.45f}, 0.61f, 0.51f}, {mark::SpinalCanal(0.6f), 0.54f, 0.44f}}, {.ends = 0.2f});  // it ends within the cord
-  const Field pyramid = Capsule({0.3f, 161.6f, -1.0f}, {0.2f, 159.6f, -1.75f}, 0.26f, 0.16f), olive = Ellipsoid({0.72f, 160.92f, -1.42f}, {0.29f, 0.72f, 0.28f}, {10, 0, 4});
+  const Field core = Sweep({{{0, 161.8f, -1.7f}, 1.05f, 0.8f}, {{0, 160.6f, -1.93f}, 0.95f, 0.75f}, {{0, 159.5f, -2.11f}, 0.72f, 0.62f}, {{0, 158.6f, -2.24f}, 0.61f, 0.51f}, {CordMiddle(0.6f), 0.53f, 0.42f}}, {.ends = 0.2f});  // it ends within the cord
+  const Field pyramid = Capsule({0.3f, 161.6f, -1.0f}, {0.2f, 159.6f, -1.61f}, 0.26f, 0.16f), olive = Ellipsoid({0.72f, 160.92f, -1.42f}, {0.29f, 0.72f, 0.28f}, {10, 0, 4});
   // The strands behind part below the fourth ventricle and go on beside it, into the cerebellum.
-  const Field inner = Sweep({{{0.13f, 158.3f, -2.8f}, 0.08f}, {{0.17f, 159.6f, -2.66f}, 0.15f}, {{0.22f, 160.35f, -2.62f}, 0.19f}, {{0.42f, 160.9f, -2.5f}, 0.12f}});
-  const Field outer = Sweep({{{0.38f, 158.3f, -2.68f}, 0.08f}, {{0.5f, 159.6f, -2.5f}, 0.17f}, {{0.62f, 160.6f, -2.42f}, 0.24f}, {{0.86f, 161.4f, -2.36f}, 0.27f}, {{1.1f, 162.1f, -2.4f}, 0.26f}});
+  const Field inner = Sweep({{{0.13f, 158.3f, -2.56f}, 0.08f}, {{0.17f, 159.6f, -2.54f}, 0.15f}, {{0.22f, 160.35f, -2.62f}, 0.19f}, {{0.42f, 160.9f, -2.5f}, 0.12f}});
+  const Field outer = Sweep({{{0.38f, 158.3f, -2.46f}, 0.08f}, {{0.5f, 159.6f, -2.38f}, 0.17f}, {{0.62f, 160.6f, -2.42f}, 0.24f}, {{0.86f, 161.4f, -2.36f}, 0.27f}, {{1.1f, 162.1f, -2.4f}, 0.26f}});
   const Field strands = inner.Join(outer, 0.03f);
-  return core.Join(pyramid.Symmetric(), 0.12f).Join(olive.Symmetric(), 0.1f).Carve(Ellipsoid({0, 161.7f, -2.75f}, {0.62f, 1.1f, 0.32f}), 0.15f).Join(strands.Symmetric(), 0.08f).Carve(Capsule({0, 161.7f, -0.72f}, {0, 158.6f, -1.82f}, 0.1f, 0.02f), 0.1f);
+  return core.Join(pyramid.Symmetric(), 0.12f).Join(olive.Symmetric(), 0.1f).Carve(Ellipsoid({0, 161.7f, -2.75f}, {0.62f, 1.1f, 0.32f}), 0.15f).Join(strands.Symmetric(), 0.08f).Carve(Capsule({0, 161.7f, -0.72f}, {0, 158.6f, -1.61f}, 0.1f, 0.02f), 0.1f);
 }
 
 const Field& UnderTent() {

@@ -180,23 +180,24 @@ Beside BesideOf(const Finger& finger, Vec p) {
   return nearest;
 }
 
-// The hood on the back of a finger. It wraps bones and joints down to their sides, and runs out on the last bone.
+// The hood on the back of a finger. It wraps bones and joints down to their sides; towards both ends it is cut to a tip.
 struct Wrapping {
   std::vector<AroundFinger> places;
-  std::vector<Station> stations;
+  std::vector<Station> stations, cut;
 };
 const Wrapping& HoodOf(int ray) {
   static const std::array<Wrapping, 5> hoods = [] {
-    constexpr float From = 0.74f, Last = 0.34f, Step = 0.33f, Thickness = 0.13f, BesideBone = 0.09f, LittleKnuckle = 0.72f, Level = 0.1f, Narrow = 0.19f, Opens = 0.24f, Closes = 0.34f, Sunk = 0.05f;
+    constexpr float From = 0.74f, Last = 0.36f, Step = 0.33f, Thickness = 0.13f, AtTip = 0.08f, BesideBone = 0.09f, LittleKnuckle = 0.5f, ThumbsKnuckle = 0.8f, Level = 0.1f, Tendon = 0.22f, Opens = 0.26f, Closes = 0.42f, Tall = 2;
     std::array<Wrapping, 5> all;
     for (size_t i = 0; i < all.size(); ++i) {
       const float to = (i > 0 ? 3 : 2) + Last;
       all[i].places = PlacesAround(int(i) + 1, From, to, Step);
       for (const AroundFinger& place : all[i].places) {
-        const float slender = i == 4 ? Mix(LittleKnuckle, 1, Smooth(1.0f, 1.3f, place.along)) : 1;  // there another tendon lies beside it
-        const float open = Smooth(0, Opens, place.along - From), closed = Smooth(Closes, 0, to - place.along), top = place.high + Mix(Thickness, -Sunk, closed * closed);
-        const float low = Mix(Mix(top - 1.2f * Thickness, Level, open), 0.5f * top, closed);
-        all[i].stations.push_back({place.at + place.back * low, Mix(Narrow, slender * (place.half + BesideBone), open) * Mix(1, 0.6f, closed), top - low});
+        const float knuckle = i == 4 ? LittleKnuckle : i == 0 ? ThumbsKnuckle : 1;  // there another tendon lies beside it
+        const float slender = Mix(knuckle, 1, Smooth(1.05f, 1.35f, place.along));
+        const float open = Smooth(0, Opens, place.along - From), closed = Smooth(Closes, 0, to - place.along), half = place.half + BesideBone;
+        all[i].stations.push_back({place.at + place.back * Level, half, place.high + Mix(Thickness, AtTip, closed) - Level});
+        all[i].cut.push_back({place.at, Mix(Mix(Tendon, 1.1f * slender * half, open), Tendon, closed), Tall});
       }
     }
     return all;
@@ -215,8 +216,9 @@ public:
   explicit Hood(int ray) {
     constexpr float Cell = 0.05f;
     const Wrapping& hood = HoodOf(ray);
-    _whole = Domed(hood.stations, hood.places[hood.places.size() / 2].back).Node();
-    _quick = Field(_whole).Cached(Cell, Grid::Smooth);
+    const AroundFinger& middle = hood.places[hood.places.size() / 2];
+    _whole = Domed(hood.stations, middle.back).Node();
+    _quick = Field(_whole).Keep(Sweep(hood.cut, {.side = middle.side, .ends = 0.05f, .square = 6}), 0.03f).Cached(Cell, Grid::Smooth);
   }
   float At(Vec p) const override { return _quick(p); }
   Depth DepthAt(Vec p) const override { return {At(p), 0.1f}; }

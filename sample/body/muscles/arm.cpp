@@ -182,8 +182,8 @@ void AddForearm(ShapeList& list) {
         // The small head from the ulna, behind the median nerve.
         .Join(Belly({{ByElbow(-0.9f, -2.7f, 1.4f), 0.3f, 0.15f}, {ByElbow(0.3f, -4.4f, 1.7f), 0.4f, 0.2f}, {{24.1f, 104.2f, -1.7f}, 0.4f, 0.2f}}, Lie::Deep), 0.2f);
   }, 0, 0.1f), InnerKnob);
-  BeginTogether(flexor("m. flexor carpi radialis", 430, {{ByElbow(-2.8f, 0.9f, 0.1f), 0.4f}, {ByElbow(-0.3f, -5.8f, 3.65f), 1.25f, 0.7f}, {{24.2f, 97.5f, 0.6f}, 0.75f, 0.4f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f), InnerKnob);
-  BeginTogether(flexor("m. palmaris longus", 315, {{ByElbow(-2.9f, 0.8f, -0.1f), 0.3f}, {ByElbow(-2.6f, -2.2f, 1.0f), 0.6f, 0.42f}, {ByElbow(-2.3f, -4.2f, 1.8f), 0.75f, 0.5f}, {ByElbow(-1.9f, -5.4f, 2.3f), 0.78f, 0.5f}, {ByElbow(-1.4f, -6.7f, 2.8f), 0.75f, 0.5f}, {{22.3f, 100.6f, 0.3f}, 0.6f, 0.42f}, {{23.6f, 96.8f, 0.7f}, 0.35f, 0.25f}, {InHand(-0.8f, 2.03f, 2.25f), 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f), InnerKnob);
+  BeginTogether(flexor("m. flexor carpi radialis", 430, {{ByElbow(-2.8f, 0.9f, 0.1f), 0.3f, 0.2f}, {ByElbow(-0.3f, -5.8f, 3.65f), 1.25f, 0.7f}, {{24.2f, 97.5f, 0.6f}, 0.75f, 0.4f}, {InHand(-0.63f, 2.88f, 1.99f), 0.25f, 0.2f}, {InHand(1.0f, -1.6f, 1.35f), 0.22f}, {InHand(1.2f, -3.1f, 0.8f), 0.2f}}, 0.45f), InnerKnob);
+  BeginTogether(flexor("m. palmaris longus", 315, {{ByElbow(-2.9f, 0.8f, -0.1f), 0.26f}, {ByElbow(-2.6f, -2.2f, 1.0f), 0.6f, 0.42f}, {ByElbow(-2.3f, -4.2f, 1.8f), 0.75f, 0.5f}, {ByElbow(-1.9f, -5.4f, 2.3f), 0.78f, 0.5f}, {ByElbow(-1.4f, -6.7f, 2.8f), 0.75f, 0.5f}, {{22.3f, 100.6f, 0.3f}, 0.6f, 0.42f}, {{23.6f, 96.8f, 0.7f}, 0.35f, 0.25f}, {InHand(-0.8f, 2.03f, 2.25f), 0.2f, 0.12f}, {InHand(0, -1.3f, 1.95f), 0.35f, 0.1f}}, 0.55f), InnerKnob);
   BeginTogether(AddMuscle(list, "m. flexor carpi ulnaris", 430, [] {
     return Belly({{ByElbow(-3.1f, 0.7f, -0.6f), 0.38f}, {ByElbow(-2.95f, -1.5f, -0.75f), 0.7f, 0.45f}, {ByElbow(-2.55f, -3.8f, -0.75f), 1.1f, 0.65f}, {{19.95f, 105.0f, -3.8f}, 1.4f, 0.55f}, {{20.1f, 103.0f, -3.5f}, 1.5f, 0.5f}, {{20.6f, 100.4f, -3.3f}, 1.55f, 0.45f}, {{21.2f, 98.0f, -2.9f}, 1.4f, 0.45f}, {InHand(-2.57f, 3.31f, 0.6f), 0.4f, 0.3f}, {InHand(-1.75f, -1.0f, 1.34f), 0.25f}}, Lie::Deep)
         // The head from the elbow's point and the back of the ulna; the nerve passes between the two.
@@ -218,7 +218,7 @@ void AddForearm(ShapeList& list) {
   AddMuscle(list, "m. extensor carpi radialis longus", 430, [] {
     return FlatBelly({{23.6f, 115.3f, -3.4f}, {24.3f, 113.8f, -3.4f}, {24.6f, 112.9f, -3.3f}}, {{{25.1f, 112.2f, -2.75f}, 0.75f, 0.24f}, {{25.75f, 110.0f, -2.55f}, 1.05f, 0.4f}, {{26.4f, 107.0f, -2.6f}, 1.2f, 0.54f}, {{26.9f, 104.5f, -2.7f}, 1.15f, 0.58f}, {{27.4f, 102.0f, -2.75f}, 1.05f, 0.55f}, {{28.0f, 98.0f, -2.7f}, 0.65f, 0.38f}, {{28.42f, 94.0f, -2.45f}, 0.35f, 0.18f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f, 0.12f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f, 0.1f}, {InHand(1.45f, -3.4f, -1.05f), 0.25f, 0.1f}}, {0, 0, -1});
   }, 0, 0.55f).Rooted(On({"os metacarpi ii"}), Spreads);
-  BeginTogether(flexor("m. extensor carpi radialis brevis", 390, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.42f, 0.23f}, {ByElbow(4.55f, -5.8f, -0.3f), 1.0f, 0.68f}, {{27.8f, 98.0f, -3.4f}, 0.95f, 0.66f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.26f, 0.1f}}, 0.45f), OuterKnob, {"os metacarpi iii"});
+  BeginTogether(flexor("m. extensor carpi radialis brevis", 390, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.42f, 0.23f}, {ByElbow(4.55f, -5.8f, -0.3f), 1.0f, 0.68f}, {{27.8f, 98.0f, -3.4f}, 0.92f, 0.62f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.26f, 0.1f}}, 0.45f), OuterKnob, {"os metacarpi iii"});
   BeginTogether(AddMuscle(list, "m. extensor digitorum", 1000, [] {
     return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.47f, 0.2f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.58f, 0.32f}, {ByElbow(3.38f, -5.8f, -2.1f), 1.34f, 0.79f}, {{26.35f, 97.0f, -5.05f}, 1.34f, 0.71f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(FingerTendons(FingerTendon::Extensor, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.53f)}), 0.1f);
@@ -271,11 +271,14 @@ void AddHand(ShapeList& list) {
   }, 0, 0.2f).Rooted(On({"retinaculum musculorum flexorum", "os scaphoideum", "phalanx proximalis pollicis"}), 0.12f);
   small("m. flexor pollicis brevis", 300, {{InHand(1.1f, -2.85f, 1.62f), 0.42f, 0.22f}, {InHand(2.05f, -3.75f, 1.85f), 0.72f, 0.42f}, {InHand(3.0f, -4.9f, 1.85f), 0.76f, 0.38f}, {InHand(3.75f, -5.75f, 1.9f), 0.55f, 0.28f}, {InHand(4.25f, -6.35f, 2.15f), 0.35f, 0.12f}, {InHand(4.6f, -6.9f, 2.1f), 0.25f, 0.06f}}, {"retinaculum musculorum flexorum", "os trapezium", "phalanx proximalis pollicis"});
   // To the whole length of the metacarpal bone's outer edge.
-  AddMuscle(list, "m. opponens pollicis", 260, [] {
+  AddMuscle(list, "m. opponens pollicis", 290, [] {
     std::vector<std::vector<Vec>> rows;
+    const Field& bone = FieldOf("os metacarpi i");
     for (const float end : {0.1f, 0.28f, 0.47f, 0.66f, 0.84f}) {
-      std::vector<Vec>& row = rows.emplace_back(std::vector<Vec>{InHand(1.95f + 0.1f * end, -2.2f - 0.5f * end, 1.1f), OnThumb(0.7f * end, 112, 0.92f), OnThumb(end - 0.06f, 60, 0.9f)});
-      for (const float degrees : {32.f, 4.f, -24.f}) row.push_back(Onto(FieldOf("os metacarpi i"), OnThumb(end, degrees, 0.8f), degrees > 0 ? 0.16f : -0.08f));
+      const float lift = Mix(0.24f, 0.05f, Smooth(0.5f, 0.84f, end));  // towards the knuckle it runs out
+      std::vector<Vec>& row = rows.emplace_back(std::vector<Vec>{InHand(1.95f + 0.1f * end, -2.2f - 0.5f * end, 1.1f), OnThumb(0.7f * end, 112, 0.92f)});
+      for (const float degrees : {66.f, 34.f, 4.f}) row.push_back(Onto(bone, OnThumb(end - 0.001f * degrees, degrees, 0.8f), lift * (0.6f + 0.006f * degrees)));
+      row.push_back(Onto(bone, OnThumb(end, -24, 0.8f), -0.08f));
     }
     return Flesh(Sheet(rows, {.thickness = 0.5f, .profile = [](float along, float across) { return Mix(0.5f, 1, Smooth(1, 0.7f, along)) * Mix(1, 0.25f, std::pow(std::abs(2 * across - 1), 3.f)); }}));
   }, 0, 0).Rooted(On({"os trapezium", "os metacarpi i"}), 0.1f);

@@ -469,7 +469,7 @@ void AddBack(ShapeList& list) {
                     return std::max(Mix(0.35f, 0.4f, tendon), upperBorder * Mix(0.45f, 1, Smooth(0.12f, 0.5f, along) * Smooth(0.92f, 0.65f, along)) * Mix(1, 0.75f, std::pow(std::abs(2 * across - 1), 4.f)));
                   }}};
   });
-  static const Field OverSpine = Block({0, 117, -11}, {0.36f, 8, 4}, 0.1f);  // there the ligament over the spines lies between both halves
+  static const Field OverSpine = Block({0, 116.75f, -11}, {0.36f, 8.25f, 4}, 0.1f);  // there the ligament over the spines lies between both halves
   list.Add("m. latissimus dorsi", 1600, [] { return Arranged("m. latissimus dorsi").Carve(OverSpine, 0.05f).Join(LumbarFascia(), 0.35f); }).Single().Detail(0.2f).Sharp(13).Painted(WithFibres(LatissimusFibres, SheetTendonPainter([](Vec p) {
     // Flesh nearly up to the spines of the chest; further down it begins in a broader and broader sheet of tendon.
     const float sheet = 0.7f + 8.3f * std::pow(Smooth(128, 99, p.y), 1.3f);

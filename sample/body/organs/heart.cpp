@@ -10,19 +10,20 @@ namespace {
 
 // Its lower wall rises backwards, so that the groove between the ventricles is seen from behind as well.
 Field LeftVentricleForm() {
-  const Field body = Sweep({{{2.3f, 130.1f, -0.6f}, 2.4f}, {{3.7f, 129.2f, 0.5f}, 2.95f}, {{5.2f, 127.95f, 2.2f}, 2.45f}, {{6.1f, 127.45f, 3.3f}, 1.98f}, {{6.75f, 127.0f, 4.0f}, 1.24f}, {{7.1f, 126.7f, 4.35f}, 0.55f}});
-  return body.Join(Ellipsoid({1.2f, 129.7f, -0.9f}, {2.0f, 1.7f, 1.7f}), 1.0f);
+  const Field body = Sweep({{{2.3f, 130.1f, -0.6f}, 2.4f}, {{3.7f, 129.2f, 0.5f}, 2.95f}, {{5.2f, 127.95f, 2.2f}, 2.45f}, {{6.0f, 127.5f, 3.1f}, 1.6f}});
+  const Field tip = Ellipsoid({5.5f, 127.85f, 2.55f}, {2.05f, 2.05f, 3.5f}, {26, 41, 0});  // blunt and without a waist
+  return body.Join(tip, 0.8f).Join(Ellipsoid({1.2f, 129.7f, -0.9f}, {2.0f, 1.7f, 1.7f}), 1.0f);
 }
 
 Field RightVentricleForm() {
-  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 128.0f, 3.0f}, 2.3f, 2.25f}, {{3.6f, 127.3f, 4.1f}, 1.75f, 1.7f}, {{5.0f, 126.9f, 4.42f}, 1.35f, 1.25f}, {{6.1f, 126.8f, 4.35f}, 0.72f}}, {.side = {0, 1, 0}});
+  const Field body = Sweep({{{-0.3f, 128.0f, 2.0f}, 2.3f}, {{1.4f, 128.0f, 3.0f}, 2.3f, 2.25f}, {{3.6f, 127.3f, 4.1f}, 1.75f, 1.7f}, {{4.7f, 127.0f, 4.4f}, 1.4f, 1.3f}, {{5.6f, 127.0f, 4.1f}, 0.8f}}, {.side = {0, 1, 0}});
   const Field way = Sweep({{{0.6f, 128.8f, 3.0f}, 2.2f}, {{1.4f, 131.0f, 3.7f}, 1.75f}, {{1.75f, 132.6f, 3.5f}, 1.4f}});  // to the pulmonary trunk
-  const Field behind = Sweep({{{-0.1f, 127.8f, -0.6f}, 1.9f}, {{1.6f, 127.0f, 0.6f}, 2.0f}, {{3.4f, 126.5f, 2.4f}, 1.75f}, {{5.2f, 126.4f, 3.7f}, 1.25f}});
+  const Field behind = Sweep({{{-0.1f, 127.8f, -0.6f}, 1.9f}, {{1.6f, 127.0f, 0.6f}, 2.0f}, {{3.4f, 126.5f, 2.4f}, 1.75f}, {{4.9f, 126.5f, 3.5f}, 1.2f}});
   return body.Join(way, 1.0f).Join(behind, 1.2f);
 }
 
 // The ventricles end in one even cone, over which the groove between them runs out.
-float AtTip(Vec p) { return Smooth(4.2f, 1.6f, glm::distance(p, Vec(7.0f, 126.3f, 5.0f))); }
+float AtTip(Vec p) { return Smooth(5.4f, 1.6f, glm::distance(p, Vec(7.0f, 126.3f, 5.0f))); }
 
 // The auricles lie around the great arteries like small ears with a notched border.
 Field Auricle(const std::vector<Station>& stations, Vec side) {
@@ -138,12 +139,12 @@ std::vector<Vec> Leaving(const std::vector<Vec>& stem, Vec at, std::vector<Vec> 
 
 Branches RightCoronary() {
   constexpr float Bends = 0.22f;
-  std::vector<Vec> way = BesideCaval(InGroove(RightAtrium, RightVentricle, {{-0.6f, 132.4f, 3.6f}, {-1.1f, 131.2f, 4.0f}, {-1.4f, 129.6f, 4.0f}, {-1.6f, 127.8f, 3.4f}, {-1.8f, 126.8f, 1.8f}, {-1.3f, 126.9f, -0.2f}, {-1.0f, 127.8f, -1.5f}, {-0.8f, 128.8f, -2.2f}}));
-  const Vec toFront = way[1], toBorder = way[3], turn = way.back();
+  std::vector<Vec> way = BesideCaval(InGroove(RightAtrium, RightVentricle, {{-1.1f, 131.2f, 4.0f}, {-1.4f, 129.6f, 4.0f}, {-1.6f, 127.8f, 3.4f}, {-1.8f, 126.8f, 1.8f}, {-1.3f, 126.9f, -0.2f}, {-1.0f, 127.8f, -1.5f}, {-0.8f, 128.8f, -2.2f}}));
+  const Vec toFront = way[0], toBorder = way[2], turn = way.back();
   way = Closer(way);
   const std::vector<Vec> behind = Closer(BehindVentricles(-BesideOther));
   way.insert(way.end(), behind.begin(), behind.end());
-  way = Drawn(From({-0.15f, 133.2f, 2.3f}, From({-0.35f, 133.1f, 3.15f}, way)), Bends);
+  way = Drawn(From({-0.35f, 132.4f, 1.9f}, From({-0.6f, 132.1f, 2.7f}, way)), Bends);
   // Below, the atrium swells around the mouth of the caval vein.
   static const Field atrium = RightAtriumWithMouths();
   for (int round = 0; round < 8; ++round) {
@@ -155,7 +156,10 @@ Branches RightCoronary() {
   way.back() = Onto(Heart().Whole(), way.back(), -0.01f);
   const size_t last = size_t(std::ranges::min_element(way, {}, [&](Vec p) { return glm::distance(p, turn); }) - way.begin());
   std::vector<Station> stem;
-  for (size_t i = 0; i < way.size(); ++i) stem.push_back({way[i], i < last ? Mix(0.19f, 0.14f, float(i) / float(last)) : Mix(0.14f, 0.035f, float(i - last) / float(way.size() - 1 - last))});
+  // It rises out of the aorta's wall with a wide mouth.
+  constexpr float Mouth = 0.12f, Reach = 0.75f;
+  const auto mouth = [](Vec p) { return Mouth * Smooth(Reach, 0, FieldOf("pars ascendens aortae")(p)); };
+  for (size_t i = 0; i < way.size(); ++i) stem.push_back({way[i], mouth(way[i]) * Smooth(131.0f, 131.8f, way[i].y) + (i < last ? Mix(0.19f, 0.14f, float(i) / float(last)) : Mix(0.14f, 0.035f, float(i - last) / float(way.size() - 1 - last)))});
   return {stem, RunningOut(Drawn(Leaving(way, toBorder, Over({{-0.8f, 125.9f, 4.4f}, {1.6f, 125.6f, 5.4f}, {3.8f, 125.4f, 5.6f}})), Bends), 0.11f), RunningOut(Drawn(Leaving(way, toFront, Over({{0.1f, 130.2f, 5.0f}, {1.2f, 129.3f, 5.6f}})), Bends), 0.09f)};
 }
 
@@ -357,7 +361,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ventriculus dexter", 1300, [] { return Heart().Part(RightVentricle); }).Painted(HeartPaint).Sharp(28).LitAs(WholeHeart, 0.15f);
   list.Add("atrium sinistrum", 1400, LeftAtriumWithMouths).Painted(AtriumPaint<LeftAtrium>).Sharp(28).LitAs(LeftAtriumWithVeins, 0.3f);
   list.Add("ventriculus sinister", 1350, [] { return Heart().Part(LeftVentricle); }).Painted(HeartPaint).Sharp(28).LitAs(WholeHeart, 0.15f);
-  list.Add("a. coronaria dextra", 600, [] { return Tubes(RightCoronary()); }).Branching(RightCoronary);
+  list.Add("a. coronaria dextra", 600, [] { return Tubes(RightCoronary()); }).Branching(RightCoronary).LitAs([] { return FieldOf("pars ascendens aortae").Join(FieldOf("a. coronaria dextra"), 0.4f); }, 0.2f);
   list.Add("a. coronaria sinistra", 700, [] { return Tubes(LeftCoronary()); }).Branching(LeftCoronary);
   list.Add("sinus coronarius", 140, [] { return Tubes(CoronarySinus()); }).Branching(CoronarySinus);
   list.Add("v. cordis magna", 260, [] { return Tubes(GreatVein()); }).Branching(GreatVein);

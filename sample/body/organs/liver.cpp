@@ -150,7 +150,7 @@ constexpr float Fold = 0.3f;
 float BehindFront(Vec p) { return std::max(0.5f - p.z, 0.85f * (4.9f - 0.5f * (p.y - 116) - p.z)); }
 // What is left of the round ligament lies in its furrow.
 Field RoundLigament() {
-  return Sweep({{{-0.35f, 117.9f, 2.6f}, 0.09f}, {{-0.33f, 117.35f, 3.4f}, 0.11f}, {{-0.33f, 117.1f, 4.0f}, 0.06f}});
+  return Sweep({{{-0.36f, 117.95f, 2.4f}, 0.1f}, {{-0.35f, 117.6f, 2.9f}, 0.14f}, {{-0.33f, 117.2f, 3.45f}, 0.16f}, {{-0.33f, 116.9f, 4.0f}, 0.15f}, {{-0.33f, 116.8f, 4.5f}, 0.1f}});
 }
 Field Falciform() {
   const auto outside = [](Vec p) {

@@ -52,7 +52,7 @@ Paint SkinPaint(Vec q, Vec nipple, float areola) {
   // And in small ones, which keep it from looking like wax.
   const float mottled = Clouds(p / 1.1f, 3, 61);
   colour = glm::mix(colour, mottled > 0 ? Colour("CB7F6C") : Colour("F2D3BB"), Mix(0.3f, 0.18f, Smooth(148, 153, p.y)) * std::min(std::abs(mottled), 1.f));
-  const float blush = 0.15f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.34f * near(Patella - Vec(0, 0.6f, -1), 5.5f) + 0.35f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 5) +
+  const float blush = 0.15f * near({4.4f, 160.2f, 7.2f}, 2.4f) + 0.2f * near({0.5f, 160.8f, 11.4f}, 1.2f) + 0.4f * near({8.4f, 162, -1}, 2.3f) + 0.42f * near(Patella - Vec(0, 0.6f, -1), 4.8f) + 0.42f * near(Elbow + Vec(-0.5f, 0.4f, -3.2f), 4.5f) +
                       0.5f * near(Heel, 3.2f) + 0.25f * near(OuterMalleolus, 2) + 0.25f * near(InnerMalleolus, 2);
   colour = glm::mix(colour, Colour("C97F6A"), std::min(blush, 0.6f));
   const float sunny = Near(p, {{Shoulder + Vec(3, 2, 0), 7}, {{4, 141, 6}, 6}, {{5, 146, -8}, 6}, {ByElbow(2, -9, 0), 8}, {{25.5f, 97, -2}, 8}});
@@ -80,8 +80,8 @@ Paint Modelled(Paint skin, const Field& form, Vec p, Vec normal) {
   // Looked at near and far, so that a shade has no end: it would look like a stroke of paint.
   const float fine = Bend(form, p, normal, 1.3f), all = (fine + Bend(form, p, normal, 2.1f) + Bend(form, p, normal, 3) + Bend(form, p, normal, 4)) / 4;
   const float hollow = Smooth(0.08f, -0.24f, all), ridge = Smooth(0.08f, 0.4f, fine);
-  skin.colour = glm::mix(skin.colour, Colour("B06C58"), 0.32f * here * (1 - 0.8f * furrow) * hollow);
-  skin.colour = glm::mix(skin.colour, Colour("F4D9C4"), 0.28f * here * ridge);
+  skin.colour = glm::mix(skin.colour, Colour("B06C58"), 0.42f * here * (1 - 0.8f * furrow) * hollow);
+  skin.colour = glm::mix(skin.colour, Colour("F4D9C4"), 0.36f * here * ridge);
   return skin;
 }
 

@@ -94,7 +94,7 @@ static std::vector<Vec> AlongBack(const std::vector<Vec>& joints, Vec aside, Vec
 }
 
 std::vector<Vec> AlongFingerBack(int ray, float towardsThumb, float share) {
-  const float Aside = ray == 5 ? 0.66f : 0.72f;
+  const float Aside = ray == 5 ? 0.66f : ray == 1 ? 0.82f : 0.72f;
   constexpr float Behind = 0.68f;
   const Vec across = HandAxes() * (ray == 1 ? Vec(0.8f, 0.34f, -0.5f) : Vec(1, 0, 0));  // the thumb is spread, and turned
   return AlongBack(FingerJoints(ray), across * Aside * towardsThumb, HandAxes() * (ray == 1 ? Vec(0.45f, 0, -0.85f) : Vec(0, 0, -1)) * Behind, share);
