@@ -130,7 +130,7 @@ void AddPelvis(ShapeList& list) {
     return Sheet(Finer({{{1.85f, 93.6f, -8.0f}, {3.7f, 92.3f, -6.65f}, IschialSpine + Vec(0.1f, 0.3f, 0.1f)}, {{1.4f, 92.6f, -8.15f}, {3.45f, 91.65f, -6.6f}, IschialSpine + Vec(0.1f, 0.1f, 0.1f)}, {{0.75f, 91.5f, -7.95f}, {3.2f, 90.95f, -6.5f}, IschialSpine + Vec(0.1f, -0.12f, 0.1f)}}, 0.6f), {.thickness = 0.3f, .edge = 0.4f});
   }, 0.25f);
   AddLigament(list, "ligamentum iliolumbale", 250, {"vertebra lumbalis v", "os coxae"}, [](const Field&) { return Band({Vertebra(24).At({3.6f, 0.4f, -2.7f}), {5.2f, 104.1f, -5.6f}, {7.2f, 103.6f, -6.1f}}, 0.8f, 2.0f, 0.25f, {0.5f, 1, 0}); });
-  AddLigament(list, "ligamentum inguinale", 170, {"os coxae"}, [](const Field&) { return Band(GroinLigament(), 0.66f, 0.6f, 0.24f, {0, 0.8f, 0.6f}); });
+  AddLigament(list, "ligamentum inguinale", 170, {"os coxae"}, [](const Field&) { return Band(GroinLigament(), 0.58f, 0.48f, 0.24f, {0, 0.8f, 0.6f}); });
   AddLigament(list, "membrana obturatoria", 280, {"os coxae"}, [](const Field&) {
     // Its border sinks into the bone, all but the upper corner, where the canal leads out.
     return Sheet(Finer({{{7.2f, 91.6f, 2.3f}, {5.6f, 91.6f, 3.8f}, {3.4f, 90.8f, 5.0f}}, {{7.4f, 88.8f, -0.9f}, {5.2f, 88.6f, 2.0f}, {2.72f, 88.75f, 4.69f}}, {{6.7f, 86.0f, -1.7f}, {4.9f, 86.0f, 0.9f}, {2.6f, 87.2f, 3.93f}}}, 0.6f), {.thickness = 0.2f, .edge = 0.9f}).Carve(Ellipsoid({5.5f, 91.55f, 3.5f}, {1.35f, 1.45f, 1.45f}), 0.12f);

@@ -28,6 +28,7 @@ public:
   };
   struct Tube {
     float radius, first, last;  // the part of the way that is shown
+    float begins;               // how wide it is where it goes on from what it continues
     Vec firstRun{0}, lastRun{0};  // the way's direction at its ends, the same for the next part
     Hanging root;
     float length = 0;  // of the whole way
@@ -69,21 +70,21 @@ public:
       beyond = at <= _tube.first + 1e-4f ? -glm::dot(q, _tube.firstRun) : at >= _tube.last - 1e-4f ? glm::dot(q - piece.run * piece.length, _tube.lastRun) : -1;
     }
     const float own = std::sqrt(least);
-    if (beyond > 0) return std::max(std::sqrt(std::max(least - beyond * beyond, 0.f)) - _tube.radius, beyond - Lap);
+    if (beyond > 0) return std::max(std::sqrt(std::max(least - beyond * beyond, 0.f)) - RadiusAt(at), beyond - Lap);
     float other = 1e6f, hidden = 1e12f;
     for (const Piece& piece : _pieces) {
       const Foot foot = FootOn(piece, p);
       if (foot.square < hidden && !IsShown(piece)) hidden = foot.square;
       if (foot.square < other * other) other = std::min(other, std::sqrt(foot.square) + 1.2f * std::max(HalfTurn * _tube.radius - std::abs(piece.start + foot.share - at), 0.f));
     }
-    return std::max({own - _tube.radius, (own - other) * 0.5f + Seam, own - std::sqrt(hidden) - Lap});
+    return std::max({own - RadiusAt(at), (own - other) * 0.5f + Seam, own - std::sqrt(hidden) - Lap});
   }
 
   Box Bounds() const override {
     Box box;
     for (const Piece& piece : _pieces)
       if (IsShown(piece)) box.Add(piece.from), box.Add(piece.from + piece.run * piece.length);
-    return box.Grown(_tube.radius);
+    return box.Grown(std::max(_tube.radius, _tube.begins));
   }
 
   FieldPtr Near(Vec centre, float radius, float) const override {
@@ -103,7 +104,9 @@ public:
 
 private:
   static constexpr float Seam = 0.02f;  // between coils
-  static constexpr float Lap = 0.04f;    // of the next part, so that no gap is seen between them
+  static constexpr float Lap = 0.08f;    // of the next part, so that no gap is seen between them
+
+  static constexpr float Wide = 1, Narrow = 4;  // how far from its beginning it is as wide as that, and as narrow as all the rest
 
   // The place on a piece that is nearest to a point.
   struct Foot {
@@ -116,6 +119,7 @@ private:
     const Vec away = q - piece.run * share;
     return {glm::dot(away, away), share};
   }
+  float RadiusAt(float along) const { return Mix(_tube.begins, _tube.radius, Smooth(Wide, Narrow, along)); }
   bool IsShown(const Piece& piece) const { return piece.start >= _tube.first - 1e-4f && piece.start + piece.length <= _tube.last + 1e-4f; }
 
   std::vector<Piece> _pieces;
@@ -166,11 +170,11 @@ std::vector<Vec> FittedCoils(const Field& room, std::vector<Vec> way, float radi
   return way;
 }
 
-Field CoiledTube(const std::vector<Vec>& way, size_t first, size_t last, float radius, const Hanging& root) {
+Field CoiledTube(const std::vector<Vec>& way, size_t first, size_t last, float radius, float begins, const Hanging& root) {
   const std::vector<Vec> fine = Rounded(way);
   std::vector<CoiledNode::Piece> pieces;
   const auto direction = [&](size_t point) { return glm::normalize(fine[std::min(point + 1, fine.size() - 1)] - fine[std::max<size_t>(point, 1) - 1]); };
-  CoiledNode::Tube tube{radius, 0, 0, direction(first * Parts), direction(last * Parts), root};
+  CoiledNode::Tube tube{radius, 0, 0, begins, direction(first * Parts), direction(last * Parts), root};
   float length = 0;
   for (size_t i = 0; i + 1 < fine.size(); ++i) {
     const Vec run = fine[i + 1] - fine[i];
