@@ -265,7 +265,7 @@ void AddArm(ShapeList& list) {
   AddTree(list, "n. ulnaris", ulnar, {.through = {"m. adductor pollicis"}, .past = {{"m. flexor digitorum superficialis", back}, {"m. latissimus dorsi", -back}}}).triangles -= 130;
   // Around the back of the bone, then between brachialis and brachioradialis. One branch goes on below the latter, one pierces
   // the supinator, and one reaches anconeus.
-  const Vec split{ByElbow(1.15f, 1.4f, 2.2f)}, outOfDepth{28.25f, 93.3f, -2.35f};
+  const Vec split{ByElbow(1.0f, 1.4f, 2.3f)}, outOfDepth{28.25f, 93.3f, -2.35f};
   const Vec besideSnuffbox{InHand(2.0f, 0.2f, -1.35f)};
   std::vector<Run> radial = {{{rearCord, {15.9f, 134.8f, -2.1f}, {16.6f, 132.7f, -2.0f}, {17.1f, 131.2f, -2.2f}, {17.6f, 130.2f, -2.75f}, {18.8f, 128.4f, -3.6f}, {20.3f, 126.0f, -3.7f}, {21.4f, 123.4f, -3.5f}, {22.2f, 120.6f, -3.1f}, {23.0f, 117.2f, -2.5f}, split}, 0.2f, 0.15f}, {{split, ByElbow(1.65f, -0.6f, 2.3f), ByElbow(2.5f, -2.4f, 2.0f), ByElbow(3.0f, -4.8f, 1.42f), {25.4f, 103.0f, -0.9f}, {25.6f, 100.0f, -1.0f}, {26.7f, 97.0f, -1.6f}, {27.4f, 95.4f, -2.0f}, outOfDepth}, 0.1f, 0.08f}, {{outOfDepth, InHand(2.0f, 5.5f, -0.35f), InHand(2.0f, 3.5f, -0.75f), InHand(2.05f, 1.8f, -1.1f), besideSnuffbox}, 0.08f, 0.065f, Laid::Flat},
                                {{split, ByElbow(1.7f, -0.6f, 2.1f), ByElbow(2.5f, -2.4f, 1.6f), ByElbow(2.85f, -4.3f, 0.5f), {25.6f, 103.6f, -3.0f}, {24.9f, 101.6f, -3.6f}, {24.5f, 99.6f, -3.9f}, {25.0f, 97.0f, -3.5f}, {26.2f, 94.0f, -3.3f}, InHand(-0.23f, 1.74f, -1.55f)}, 0.11f, 0.06f, {}, {"m. supinator"}}, {{{21.4f, 123.4f, -3.5f}, {22.6f, 119.0f, -4.1f}, ByElbow(1.0f, 3.6f, -1.5f), ByElbow(1.5f, 0.6f, -1.4f)}, 0.07f, 0.05f}};
