@@ -105,7 +105,7 @@ float Past(const std::vector<Vec>& line, const std::vector<Vec>& ways, Vec p) {
 // At the sides it lies against the ribs on which it holds: how far outside of the dome.
 float AgainstRibs(Vec p) {
   constexpr float Wide = 2.6f;
-  constexpr std::array<std::pair<Vec, float>, 4> Places{{{{11.6f, 120.6f, 5.7f}, 0.6f}, {{12.2f, 117.4f, 4.6f}, 0.28f}, {{12.6f, 114.8f, 3.1f}, 0.36f}, {{12.5f, 112.7f, 1.2f}, 0.3f}}};
+  constexpr std::array<std::pair<Vec, float>, 4> Places{{{{11.6f, 120.6f, 5.7f}, 0.85f}, {{12.2f, 117.4f, 4.6f}, 0.28f}, {{12.6f, 114.8f, 3.1f}, 0.36f}, {{12.5f, 112.7f, 1.2f}, 0.3f}}};
   const Vec left(std::abs(p.x), p.y, p.z);
   if (left.x < 5) return 0;
   float nearest = 1e6f, height = 0;

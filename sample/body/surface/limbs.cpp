@@ -92,7 +92,7 @@ Field FootForm() {
       toes.push_back(Sweep({{j[1] + Vec(0, 0.1f, 0.5f), 1.35f, 1.25f}, {glm::mix(j[1], j[2], 0.6f) + Vec(0, 0.1f, 0), 1.12f, 1.1f}, {j[2] + Vec(-0.02f, 0.05f, 0), 1.2f, 1.08f}, {glm::mix(j[2], j[3], 0.55f) + Vec(-0.02f, 0, 0), 1.27f, 1.02f}, {j[3] + Vec(0.02f, 0, -0.5f), 1.1f, 0.88f}}));
       continue;
     }
-    const float r = 0.93f - 0.04f * float(ray);
+    const float r = 0.96f - 0.04f * float(ray);
     const Vec behind = glm::mix(j[0], j[1], 0.45f);
     heads.push_back(Capsule({behind.x, j[1].y + 0.3f, behind.z}, j[1] + Vec(0, 0, 0.3f), 1.5f, 1.6f - 0.07f * float(ray)));
     toes.push_back(Sweep({{j[1] + Vec(0, 0.2f, 0.3f), r}, {glm::mix(j[1], j[2], 0.7f) + Vec(0, 0.3f, 0), r * 0.92f}, {j[2] + Vec(0, 0.18f, 0), r * 0.98f}, {j[3] + Vec(0, 0.1f, 0), r * 0.92f}, {j[4] + Vec(0, 0, -0.3f), r, r * 0.95f}}));
