@@ -15,14 +15,18 @@ namespace {
 
 float HalfHeightOf(float fieldOfView) { return std::tan(glm::radians(fieldOfView) / 2); }
 
-// Of what the picture shows in its middle; where nothing lies there, of the body.
+// Of what the camera stands before, which is the middle of the picture, also where a shifted lens has moved that aside;
+// where nothing lies there, of the body.
 float DepthOfSeen(const engine::Camera& camera) {
     constexpr int Steps = 4;
-    const Vector3 place = camera.GetNode()->Position(), forward = camera.GetNode()->ForwardAxis();
+    const engine::Node& node = *camera.GetNode();
+    const Vector3 place = node.Position(), forward = node.ForwardAxis();
+    const Vector2 half = camera.HalfHeight(1) * Vector2(camera.Aspect(), 1);
     std::vector<float> depths;
     for (int i = 0; i < Steps * Steps; ++i) {
-        const Vector2 share = (Vector2(i % Steps, i / Steps) + 0.5f) / float(Steps);
-        if (const auto hit = engine::Rays::CastModel(camera.ScreenRay(share * camera.PixelSize())))
+        const Vector2 aside = ((Vector2(i % Steps, i / Steps) + 0.5f) * (2 / float(Steps)) - 1.0f) * half;
+        const Vector3 way = glm::normalize(forward + aside.x * node.RightAxis() + aside.y * node.UpAxis());
+        if (const auto hit = engine::Rays::CastModel({place, way}))
             depths.push_back(glm::dot(hit->hitPoint - place, forward));
     }
     if (depths.empty())
