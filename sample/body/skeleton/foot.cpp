@@ -118,7 +118,8 @@ const Shapes shapes([](ShapeList& list) {
     const Ray& r = Rays[ray - 1];
     const auto bone = [ray](int joint, float base, float shaft, float head, float flat) {
       const auto j = ToeJoints(ray);
-      const Vec a = j[size_t(joint)], b = j[size_t(joint + 1)], d = glm::normalize(b - a);
+      const Vec lower(0, ray == 1 && joint == 0 ? -0.32f : 0, 0);  // flush with the wedge bone behind it
+      const Vec a = j[size_t(joint)] + lower, b = j[size_t(joint + 1)], d = glm::normalize(b - a);
       return RayBone{a + d * (joint > 0 ? -Clasped * base : 0.01f), b - d * 0.03f, Vec(-1, 0, 0.15f), base, shaft, head, flat, joint > 1};
     };
     const auto add = [&](const std::string& id, size_t triangles, Field (*model)(const RayBone&), const RayBone& of, const std::string& before) {
