@@ -160,7 +160,9 @@ TEST_P(SameLookSweep, APreviewIsOnePictureInTheShapeOfItsCard) {
     EXPECT_NEAR(static_cast<float>(preview.Width()) / static_cast<float>(preview.Height()), 1.6f, 0.01f);
     const auto isOfPicture = [](Color32 pixel) { return pixel.r == 200 && pixel.g == 80 && pixel.b == 60; };
     EXPECT_GT(std::ranges::count_if(preview.Pixels(), isOfPicture), 1000);
-    const auto isBehindBody = [](Color32 pixel) { return std::min({pixel.r, pixel.g, pixel.b}) > 200 && std::abs(pixel.r - pixel.b) < 16; };
+    const auto isBehindBody = [](Color32 pixel) {
+        return std::min({pixel.r, pixel.g, pixel.b}) > 200 && std::abs(pixel.r - pixel.b) < 16;
+    };
     for (int x = 1; x < preview.Width(); ++x) {
         int places = 0, steps = 0;
         for (int y = 0; y < preview.Height(); ++y) {
