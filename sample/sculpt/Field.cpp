@@ -2,8 +2,6 @@
 
 #include <cmath>
 
-#include "sculpt/Shifted.h"
-
 namespace sample {
 namespace {
 
@@ -307,12 +305,6 @@ Field Field::Ridged(std::function<float(Vec, float)> height, float highest) cons
             return std::abs(d) > 4 * highest + 1 ? d : d - height(p, d);
         },
         highest));
-}
-
-Field Shifted(const Field& body, std::function<Vec(Vec)> way, float farthest) {
-    constexpr float Stretch = 1.5f;
-    const auto where = [way = std::move(way)](Vec p) { return p - way(p); };
-    return Field(std::make_shared<Warp>(body.Node(), where, body.Node()->Bounds().Grown(farthest), Stretch));
 }
 
 Field Field::Twisted(Vec centre, Vec axis, float degreesPerCm) const {

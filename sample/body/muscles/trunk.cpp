@@ -11,7 +11,6 @@
 #include "body/muscles/Softened.h"
 #include "body/organs/Spaces.h"
 #include "body/surface/Skin.h"
-#include "sculpt/Shifted.h"
 
 namespace sample {
 namespace {

@@ -101,7 +101,7 @@ float OnTop(Vec p) { return Smooth(0.1f, 0.85f, glm::normalize(p - Vec(0, 165, -
 float OverCrown(Vec p) {
   const Vec2 off = (Vec2(std::abs(p.x), p.y) - Vec2(4.3f, 172.5f)) / 2.2f;
   const float sides = std::exp(-glm::dot(off, off)) * Smooth(7.5f, 3, p.z), top = Smooth(171.5f, 175, p.y) * std::exp(-p.x * p.x / 16);
-  const float behind = Smooth(-5, -10, p.z) * Smooth(166, 171, p.y);  // there the head is round already
+  const float behind = Smooth(-5, -10, p.z) * Smooth(166, 171, p.y);  // it would make a corner there
   return (sides + 0.5f * top) * (1 - behind) - 0.35f * behind;
 }
 
