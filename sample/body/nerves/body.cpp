@@ -254,7 +254,7 @@ void AddArm(ShapeList& list) {
   const auto behind = [](float x, float y) { return InHand(x, y, -1.3f); };
   const Vec wrist{InHand(-1.72f, 2.09f, 0.63f)};
   // Below the tendon of its muscle a branch turns to the back of the hand.
-  std::vector<Run> ulnar = {{{innerCord, {15.5f, 134.0f, -1.7f}, {16.4f, 131.4f, -2.4f}, {17.6f, 126.0f, -3.2f}, {18.5f, 119.0f, -4.0f}, ByElbow(-2.9f, 2.8f, -1.8f), ByElbow(-2.5f, 0, -1.8f), ByElbow(-2.2f, -2.3f, -0.8f), ByElbow(-1.1f, -4.8f, 0.1f), {21.35f, 103.1f, -1.9f}, {22.1f, 100.0f, -1.95f}, {22.9f, 97.0f, -1.75f}, {23.9f, 94.0f, -1.5f}, InHand(-1.98f, 4.66f, 0.52f), wrist}, 0.16f, 0.13f}, {{wrist, InHand(-1.45f, -0.2f, 1.45f), besidePisiform, ring}, 0.13f, 0.11f, Laid::Free}, {{besidePisiform, InHand(-1.7f, -2.5f, 1.3f), InHand(-1.85f, -3.1f, 1.1f), InHand(-1.75f, -3.55f, 0.7f), InHand(-1.0f, -4.1f, 0.36f), InHand(0.2f, -4.4f, 0.45f), InHand(1.1f, -4.5f, 0.5f)}, 0.09f, 0.06f, Laid::Free}};
+  std::vector<Run> ulnar = {{{innerCord, {15.5f, 134.0f, -1.7f}, {16.4f, 131.4f, -2.4f}, {17.6f, 126.0f, -3.2f}, {18.5f, 119.0f, -4.0f}, ByElbow(-2.9f, 2.8f, -1.8f), ByElbow(-2.5f, 0, -1.8f), ByElbow(-2.2f, -2.3f, -0.8f), ByElbow(-1.1f, -4.8f, 0.1f), {21.35f, 103.1f, -1.9f}, {22.1f, 100.0f, -1.95f}, {22.9f, 97.0f, -1.75f}, {23.9f, 94.0f, -1.5f}, InHand(-1.98f, 4.66f, 0.52f), wrist}, 0.16f, 0.13f}, {{wrist, InHand(-1.45f, -0.2f, 1.45f), besidePisiform, ring}, 0.13f, 0.11f, Laid::Free}, {{besidePisiform, InHand(-1.7f, -2.5f, 1.3f), InHand(-1.85f, -3.1f, 1.1f), InHand(-1.75f, -3.55f, 0.7f), InHand(-1.0f, -4.1f, 0.52f), InHand(0.2f, -4.4f, 0.45f), InHand(1.1f, -4.5f, 0.5f)}, 0.09f, 0.06f, Laid::Free}};
   // Between the heads of its muscle it gives that a branch.
   ulnar.push_back({{ByElbow(-2.2f, -2.3f, -0.8f), ByElbow(-2.55f, -2.9f, -0.95f), ByElbow(-2.7f, -3.6f, -1.05f)}, 0.07f, 0.05f, Laid::Free, {"m. flexor carpi ulnaris"}});
   const Vec dorsal{InHand(-2.25f, 1.2f, -1.7f)};
@@ -283,7 +283,7 @@ void AddArm(ShapeList& list) {
     stems[i].way.insert(stems[i].way.begin(), i < 4 ? tunnel : ring);
     std::ranges::copy(Runs(stems[i], 0.09f, 0.035f), std::back_inserter(digital));
   }
-  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}}).triangles -= 150;
+  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}}).triangles -= 230;
 }
 
 void AddLeg(ShapeList& list) {
