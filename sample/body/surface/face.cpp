@@ -54,11 +54,11 @@ struct Pat {
   float height, reach;
 };
 
-// `n` is the breadth of the nose.
-std::vector<Stroke> StrokesOn(float n) {
+std::vector<Stroke> StrokesOn(const Features& features) {
+  const float n = features.nose, f = features.fold;
   return {
       // The fold of the upper lid, and what fills the groove below the lower one.
-      {{{1.9f, 163.75f}, {2.5f, 164.35f}, {3.3f, 164.55f}, {4.2f, 164.3f}, {4.95f, 163.65f}}, -0.1f, 0.12f},
+      {{{1.75f, 163.65f}, {2.5f, 164.35f - 0.6f * f}, {3.3f, 164.55f - f}, {4.2f, 164.3f - f}, {5.0f, 163.6f - 0.5f * f}}, -0.1f, 0.12f},
       {{{2.2f, 162.3f}, {3.0f, 162.0f}, {4.0f, 162.2f}}, 0.03f, 0.4f},
       // Around the wing of the nose, and from there to the angle of the mouth.
       {{{0.95f * n + 0.1f, 161.05f}, {0.95f * n + 0.42f, 160.98f}, {n + 0.64f, 160.55f}, {n + 0.76f, 159.75f}}, -0.06f, 0.24f},
@@ -173,10 +173,10 @@ public:
     const float inside = std::max(1 - u * u, 0.f), from = p.y - Line(u);
     const bool isUpper = from > 0;
     const float red = std::max(isUpper ? Above(u) : Below(u), 0.12f), share = std::abs(from) / red, beyond = std::max(std::abs(from) - red, 0.f);
-    const float forward = _full * (isUpper ? 0.33f : 0.36f) * std::pow(inside, 0.9f) * (isUpper ? 1 + 0.12f * Hill(Vec2(u / 0.16f, 0)) : 1 + 0.07f * Hill(Vec2((u - 0.25f) / 0.2f, 0)));
+    const float forward = _full * (isUpper ? 0.2f : 0.24f) * std::pow(inside, 0.9f) * (isUpper ? 1 + 0.12f * Hill(Vec2(u / 0.16f, 0)) : 1 + 0.07f * Hill(Vec2((u - 0.25f) / 0.2f, 0)));
     const float roll = share < Fullest ? std::sqrt(1 - std::pow(1 - share / Fullest, 2.f)) : 1 - (1 - Border) * Smooth(Fullest, 1.5f, share);
     const float skin = std::exp(-beyond * beyond / (isUpper ? 0.5f : 0.2f));
-    const float seam = 0.15f * Hill(Vec2(0, from / 0.14f)) * Smooth(1.02f, 0.65f, u);
+    const float seam = 0.09f * Hill(Vec2(0, from / 0.14f)) * Smooth(1.02f, 0.65f, u);
     return forward * roll * skin - seam - 0.05f * dimple;
   }
 
@@ -185,7 +185,7 @@ public:
     const float u = p.x / _half;
     if (u > 1) return 0;
     const float from = p.y - Line(u);
-    return Smooth(0.09f, -0.1f, from > 0 ? from - Above(u) : -from - Below(u)) * Smooth(1, 0.86f, u);
+    return Smooth(0.09f, -0.1f, from > 0 ? from - Above(u) : -from - Below(u)) * Smooth(1, 0.8f, u);
   }
 
 private:
@@ -194,7 +194,7 @@ private:
   // Where they meet, and how far the red reaches from there; `u` is 1 at the corner.
   static float Line(float u) { return Between - 0.07f * Hill(Vec2(u / 0.17f, 0)) + 0.05f * Hill(Vec2((u - 0.42f) / 0.26f, 0)) + 0.05f * u * u * u; }
   float Above(float u) const { return 0.92f * _full * std::pow(std::max(1 - std::pow(u, 1.6f), 0.f), 1.25f) * (1 - 0.24f * Hill(Vec2(u / 0.13f, 0))); }
-  float Below(float u) const { return _full * std::pow(std::max(1 - std::pow(u, 2.2f), 0.f), 1.45f); }
+  float Below(float u) const { return _full * std::pow(std::max(1 - std::pow(u, 2.8f), 0.f), 1.45f); }
 
   float _half, _full;
 };
@@ -230,8 +230,9 @@ const std::vector<Sections::Section>& HeadsSections() {
 
 // How far above the lower border of the jaw, which rises from the chin, and before the ear steeply.
 float AboveJaw(Vec p) {
+  constexpr float Steep = 0.5f;
   const float back = std::max(10 - p.z, 0.f), beyondAngle = std::max(back - 7.6f, 0.f);
-  const float border = 151.95f + 0.08f * back + 0.026f * back * back + 0.25f * beyondAngle * beyondAngle, slope = 0.08f + 0.052f * back + 0.5f * beyondAngle;
+  const float border = 151.95f + 0.08f * back + 0.026f * back * back + Steep * beyondAngle * beyondAngle, slope = 0.08f + 0.052f * back + 2 * Steep * beyondAngle;
   return (p.y - border) / std::sqrt(1 + slope * slope);
 }
 
@@ -258,9 +259,9 @@ Field Masses(const Field& head, float breadth, std::vector<Pat> pats) {
 }
 
 // `b` is its breadth. The wings begin behind the tip, arch over the nostrils and run out in the cheek; between them lies the septum.
-Field WithNose(const Field& face, float b) {
+Field WithNose(const Field& face, float b, float hump) {
   const float upper = std::max(b, 0.9f);  // above it covers its bones
-  const Field bridge = Sweep({{{0, 165.6f, 8.9f}, 0.8f, 0.7f}, {{0, 164.3f, 8.95f}, 0.5f, 0.62f}, {{0, 163.2f, 9.5f}, 0.42f, 0.6f}, {{0, 162.1f, 10.45f}, 0.42f * upper, 0.6f}, {{0, 161.2f, 10.98f}, 0.42f * upper, 0.6f}}, {.ends = 0.9f});
+  const Field bridge = Sweep({{{0, 165.6f, 8.9f}, 0.8f, 0.7f}, {{0, 164.3f, 8.95f}, 0.5f, 0.62f}, {{0, 163.2f, 9.5f + 0.8f * hump}, 0.42f, 0.6f}, {{0, 162.1f, 10.45f + hump}, 0.42f * upper, 0.6f}, {{0, 161.2f, 10.98f}, 0.42f * upper, 0.6f}}, {.ends = 0.9f});
   const Field side = Ellipsoid({0.55f * upper, 161.85f, 9.68f}, {0.78f * upper, 2.1f, 1.0f}, {-28, 0, 13});
   const Field tip = Ellipsoid({0.2f * b, 160.72f, 11.25f}, {0.78f * b, 0.64f, 0.66f});
   const Field septum = Capsule({0, 160.2f, 11.2f}, {0, 159.68f, 10.15f}, 0.27f, 0.3f);
@@ -271,14 +272,14 @@ Field WithNose(const Field& face, float b) {
 
 // Lids and nose stand on them; each melts softly into the face.
 Field Modelled(const Field& masses, const Features& features) {
-  return WithNose(WithLids(masses), features.nose).Symmetric(0.2f).Carve(features.nostril.Symmetric(), 0.1f);
+  return WithNose(WithLids(masses), features.nose, features.bridge).Symmetric(0.2f).Carve(features.nostril.Symmetric(), 0.1f);
 }
 
 // The head with the features in place of those that the flesh follows.
 Field Sculpted(const Field& head, const Features& features, std::vector<Pat> pats) {
   constexpr float Finest = 0.7f, Furthest = 2.5f;
   const Field face = Modelled(Masses(head, features.jaw, std::move(pats)), features).Cached(0.12f, Grid::Smooth).Ridged(
-      [strokes = StrokesOn(features.nose), lips = Lips(features.mouth, features.fullness), Finest](Vec p) {
+      [strokes = StrokesOn(features), lips = Lips(features.mouth, features.fullness), Finest](Vec p) {
         p.x = std::abs(p.x);
         if (p.x > 7 || p.z < 4 || p.y < 150 || p.y > 172) return 0.f;
         float height = 0;
@@ -330,11 +331,11 @@ float Brow::Covers(Vec2 p) const {
 }
 
 const Features& Woman() {
-  static const Features woman{.jaw = 0.94f, .lids = Lids({{1.5f, 163.16f}, {4.74f, 163.4f}, 0.72f, 0.42f}), .lashes = 1.1f, .iris = {0.84f, 0.78f, 0.68f}, .nose = 0.74f, .nostril = Nostril(0.7f), .mouth = 1.06f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.3f, .brow = Brow({.height = 165.35f, .rise = 0.6f, .halfWidth = 0.28f, .hairs = 190}), .beard = 0, .blush = 0.12f, .hasLongHair = true};
+  static const Features woman{.jaw = 0.94f, .lids = Lids({{1.5f, 163.16f}, {4.74f, 163.4f}, 0.72f, 0.34f}), .lashes = 1.0f, .fold = 0, .iris = {0.84f, 0.78f, 0.68f}, .nose = 0.8f, .bridge = -0.18f, .nostril = Nostril(0.75f), .mouth = 1.06f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.3f, .brow = Brow({.height = 165.45f, .rise = 0.5f, .halfWidth = 0.28f, .hairs = 190}), .beard = 0, .blush = 0.09f, .hasLongHair = true};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.jaw = 1, .lids = Lids({{1.56f, 163.18f}, {4.65f, 163.26f}, 0.64f, 0.36f}), .lashes = 0.8f, .iris = {0.85f, 0.54f, 0.36f}, .nose = 1.06f, .nostril = Nostril(1.02f), .mouth = 1.13f, .lips = Colour("AE6C60"), .lipsShare = 0.58f, .fullness = 1.08f, .brow = Brow({.height = 164.75f, .rise = 0.2f, .halfWidth = 0.44f, .hairs = 240}), .beard = 1, .blush = 0.06f, .hasLongHair = false};
+  static const Features man{.jaw = 1, .lids = Lids({{1.56f, 163.18f}, {4.65f, 163.26f}, 0.64f, 0.3f}), .lashes = 0.6f, .fold = 0.35f, .iris = {0.85f, 0.54f, 0.36f}, .nose = 1.06f, .bridge = 0.18f, .nostril = Nostril(1.02f), .mouth = 1.13f, .lips = Colour("AE6C60"), .lipsShare = 0.58f, .fullness = 1.08f, .brow = Brow({.height = 164.9f, .rise = 0.2f, .halfWidth = 0.34f, .hairs = 240}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
   return man;
 }
 
@@ -367,8 +368,11 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   colour = glm::mix(colour, Colour("8F7B72"), 0.42f * beard * (0.8f + 0.4f * Noise(p / 0.07f, 3)));
   // Blood shines through cheeks, nose and chin; the forehead is paler, and so is the skin around the mouth.
   colour = glm::mix(colour, Colour("ECC5AE"), 0.4f * near({0, 168.6f}, 3.2f) + 0.25f * near({1.9f, 158.6f}, 1.0f));
-  colour = glm::mix(colour, Colour("D27C69"), std::min(features.blush * near({4.9f, 160.6f}, 1.9f) + 0.14f * near({0.7f, 160.8f}, 1.5f) + 0.12f * near({2.2f, 160.2f}, 1.5f) + 0.1f * near({0, 153.6f}, 1.2f), 0.5f));
+  colour = glm::mix(colour, Colour("D27C69"), std::min(features.blush * near({5.2f, 161.7f}, 1.8f) + 0.14f * near({0.7f, 160.8f}, 1.5f) + 0.12f * near({2.2f, 160.2f}, 1.5f) + 0.1f * near({0, 153.6f}, 1.2f), 0.5f));
   colour = glm::mix(colour, Colour("F3D2BC"), 1.6f * features.blush * near({4.5f, 161.9f}, 1.1f));
+  // The jaw keeps the light from the neck.
+  const float below = -AboveJaw(p);
+  colour *= glm::mix(Vec(1), Vec(0.78f, 0.64f, 0.57f), 0.5f * Smooth(-0.1f, 0.5f, below) * Smooth(2.4f, 0.6f, below) * Smooth(0.3f, 1.6f, -outline(p)) * Smooth(7, 4, p.z));
   const float lips = p.z < 7 ? 0 : Lips(features.mouth, features.fullness).Red(Vec2(p));
   colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
   skin.height = 0.4f * skin.height + 0.0012f * Noise(p / 0.06f, 12) + 0.0035f * Noise(p / 0.16f, 14) + lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
@@ -401,18 +405,19 @@ Field FaceOutline() {
 
 Field FaceOfWoman(const Field& head) {
   return Sculpted(head, Woman(), {
-      {{4.6f, 160.9f, 7.9f}, 0.42f, 1.6f},  // cheeks that are round high up, and a small round chin
+      {{4.7f, 161.6f, 7.6f}, 0.42f, 1.6f},  // cheeks that are round high up, and a small round chin
       {{0, 152.9f, 10.3f}, 0.3f, 0.9f},
       {{0, 151.8f, 8.5f}, -0.25f, 1.5f},
       {{1.2f, 155.3f, 10.0f}, 0.18f, 1.0f},
       {{2.7f, 153.4f, 8.6f}, 0.25f, 1.4f},
       {{3.4f, 152.7f, 7.0f}, 0.22f, 1.5f},
       {{2.5f, 152.1f, 8.2f}, 0.22f, 1.1f},
-      {{0, 167.6f, 10.2f}, 0.12f, 2.2f},  // a round forehead, and no ridge below it
+      {{0, 167.6f, 10.2f}, 0.12f, 2.2f},
+      {{0, 170.2f, 9.4f}, 0.42f, 2.4f},  // a round forehead, and no ridge below it
       {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
       {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
-      {{5.2f, 156.0f, 2.9f}, 0.12f, 1.6f},  // the angle of the jaw, before which the thin muscle of the neck crosses its border
-      {{6.2f, 156.6f, 0.2f}, -0.42f, 1.5f},  // behind it the neck begins in a hollow
+      {{5.6f, 155.6f, 2.0f}, 0.25f, 1.2f},  // the angle of the jaw, before which the thin muscle of the neck crosses its border
+      {{6.4f, 156.8f, -0.7f}, -0.4f, 1.1f},  // behind it the neck begins in a hollow
       {{4.7f, 154.2f, 4.8f}, 0.27f, 2.2f},
       {{5.3f, 150.0f, 1.4f}, -0.28f, 2.0f},
   });
@@ -423,7 +428,8 @@ Field FaceOfMan(const Field& head) {
       {{0, 165.9f, 10.1f}, 0.15f, 1.0f},
       {{0, 170.0f, 9.6f}, -0.3f, 2.6f},
       {{5.3f, 155.1f, 2.9f}, 0.7f, 2.4f},  // a heavier jaw, and a square chin
-      {{6.3f, 156.4f, 0.1f}, -0.5f, 1.2f},
+      {{6.4f, 156.6f, -0.7f}, -0.5f, 1.1f},
+      {{5.7f, 155.3f, 1.9f}, 0.45f, 1.2f},
       {{3.8f, 153.7f, 6.4f}, 0.85f, 1.9f},
       {{1.9f, 153.0f, 9.1f}, 0.5f, 1.5f},
       {{0, 153.3f, 10.2f}, 0.25f, 1.2f},
