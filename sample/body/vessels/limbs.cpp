@@ -35,7 +35,7 @@ void AddArm(ShapeList& list) {
   const TreeStyle beforeBack{.past = {{"m. latissimus dorsi", -backwards}}};
   AddTree(list, "a. axillaris", {arm.Part(0, 4), {{{15.4f, 136.4f, -1.4f}, {14.75f, 135.4f, -3.0f}, {14.4f, 134.4f, -4.2f}, {14.3f, 132.6f, -4.7f}, {14.1f, 130.4f, -5.2f}}, 0.15f, 0.07f}, {{{14.4f, 134.4f, -4.2f}, {15.0f, 134.5f, -5.4f}, {14.75f, 135.1f, -6.7f}, {14.0f, 135.4f, -7.4f}}, 0.11f, 0.07f}}, beforeBack);
   AddTree(list, "a. brachialis", {arm.Part(4, 12)}, beforeBack);
-  AddTree(list, "a. circumflexa humeri posterior", {{{{15.9f, 135.2f, -1.7f}, {16.9f, 136.0f, -4.2f}, {18.0f, 136.2f, -4.8f}, {19.4f, 135.8f, -4.55f}, {20.6f, 135.0f, -3.7f}}, 0.15f, 0.06f}}, {.with = {"a. axillaris"}});
+  AddTree(list, "a. circumflexa humeri posterior", {{{{15.9f, 135.2f, -1.7f}, {16.9f, 136.0f, -4.2f}, {18.0f, 136.0f, -4.7f}, {19.4f, 135.0f, -4.3f}, {20.9f, 133.9f, -3.6f}}, 0.15f, 0.06f}}, {.with = {"a. axillaris"}});
   // On the bone, in the groove of the radial nerve, and on to the artery of the forearm's outer side.
   AddTree(list, "a. profunda brachii", {{{{17.0f, 131.4f, -2.0f}, {17.8f, 129.0f, -3.1f}, {19.9f, 126.2f, -3.7f}, {20.9f, 123.6f, -3.6f}, {21.8f, 120.8f, -3.2f}, {22.5f, 117.4f, -2.9f}, ByElbow(0.9f, 1.8f, 1.3f), ByElbow(1.2f, -0.6f, 2.4f), ByElbow(1.2f, -3.0f, 2.7f)}, 0.18f, 0.08f}, {{{21.8f, 120.8f, -3.2f}, {22.7f, 117.4f, -4.2f}, ByElbow(0.9f, 3.4f, -1.4f), ByElbow(1.4f, 0.8f, -1.3f)}, 0.1f, 0.06f}}, {.with = {"a. brachialis"}, .through = {"m. triceps brachii"}});
 
