@@ -103,11 +103,21 @@ const Shapes shapes([](ShapeList& list) {
   constexpr float PalmArches = 0.68f, SoleArches = 0.7f;
   list.Add("aponeurosis palmaris", 1080, [] {
     const Field tendons = JoinAll({FieldOf("m. flexor digitorum superficialis"), FieldOf("m. flexor digitorum profundus")}, 0.1f).Keep(Ball(InHand(0, -9, 0), 8)).Cached(0.08f);
-    std::vector<Field> sheaths;
-    for (int ray = 2; ray <= 5; ++ray) sheaths.push_back(FlexorSheath(ray, 1.14f, 3.16f, tendons));
-    const Field onFingers = JoinAll(sheaths);
-    return Spread({InPalm(), FieldOf("m. palmaris longus").Join(FieldOf("retinaculum musculorum flexorum"), 0.2f), tendons.Join(onFingers).Grown(0.02f), [](Vec at) { return UnderForm(at, 0.07f); }, PalmArches, 0.13f, 0.065f, false}).Join(onFingers, 0.06f);
-  }).Painted(Fanned(InPalm(), PalmArches)).LitAs([] { return FieldOf("m. palmaris longus").Join(FieldOf("m. flexor digitorum superficialis")); }, 0.1f).Showing({"m. flexor digitorum superficialis", "m. flexor digitorum profundus", "mm. lumbricales manus", "m. adductor pollicis"}, {.relief = 1.4f, .tint = 0.3f, .soft = 0.25f, .deepest = 0.9f}).Detail(Fine).Sharp(30);
+    constexpr float From = 1.14f, To = 3.16f, Sheath = 0.06f;
+    std::vector<Field> sheaths, ground{tendons};
+    for (int ray = 2; ray <= 5; ++ray) {
+      const Field within = WithFlexors(ray, From, To, tendons);
+      sheaths.push_back(FlexorSheath(ray, From, To, within)), ground.push_back(within.Grown(Sheath));
+    }
+    return Spread({InPalm(), FieldOf("m. palmaris longus").Join(FieldOf("retinaculum musculorum flexorum"), 0.2f), JoinAll(ground).Grown(0.02f), [](Vec at) { return UnderForm(at, 0.07f); }, PalmArches, 0.13f, 0.065f, false}).Join(JoinAll(sheaths), 0.06f);
+  }).Painted(Fanned(InPalm(), PalmArches)).LitAs([] { return FieldOf("m. palmaris longus").Join(FieldOf("m. flexor digitorum superficialis")); }, 0.1f).Showing({"m. flexor digitorum superficialis", "m. flexor digitorum profundus", "mm. lumbricales manus", "m. adductor pollicis"}, {.relief = 1.4f, .tint = 0.3f, .soft = 0.25f, .deepest = 0.9f}).Detail(Fine).Sharp(30).Finer([] {
+    std::vector<Field> fingers;
+    for (int ray = 2; ray <= 5; ++ray) {
+      const std::vector<Vec> joints = FingerJoints(ray);
+      fingers.push_back(Tube({joints.begin() + 1, joints.end()}, 1.2f));
+    }
+    return JoinAll(fingers);
+  }, 0.72f);
   // It shares the room with the muscles of the sole, which lie on it.
   AddMuscle(list, "aponeurosis plantaris", 560, [] {
     constexpr float Fat = 0.36f, Tendons = 0.4f, Tuber = 0.94f, Slope = 0.058f;

@@ -5,6 +5,7 @@
 #include "body/landmarks.h"
 #include "body/muscles/AroundFinger.h"
 #include "body/muscles/Hoods.h"
+#include "body/muscles/OverBack.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -171,14 +172,12 @@ std::array<Vec, 2> AlongThumb() { return {mark::InHand(4.65f, -6.7f, 2.25f), mar
 
 Field ThumbSheath() {
   constexpr float From = 1.12f, To = 2.3f, Tendon = 0.17f;
-  return FlexorSheath(1, From, To, Tube({AlongThumb()[0], AlongThumb()[1]}, Tendon));
+  return FlexorSheath(1, From, To, WithFlexors(1, From, To, Tube({AlongThumb()[0], AlongThumb()[1]}, Tendon)));
 }
 
-Field OutsideBones(int first, int last) {
+Field OutsideThumb() {
   constexpr float Sunk = 0.04f, Everywhere = 300;
-  std::vector<Field> bones;
-  for (int ray = first; ray <= last; ++ray) bones.push_back(BonesOfFinger(ray));
-  return Formula([all = JoinAll(bones)](Vec p) { return -Sunk - all(p); }, {Vec(-Everywhere), Vec(Everywhere)});
+  return Formula([bones = BonesOfFinger(1)](Vec p) { return -Sunk - bones(p); }, {Vec(-Everywhere), Vec(Everywhere)});
 }
 
 Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy) {
@@ -202,7 +201,7 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
     if (kind == FingerTendon::Superficial) {
       const Field beneath = finger.bones.Join(Band(finger, finger.bones, out, beforeFork, Thickness).Solid());
       add(Band(finger, beneath, out, whole, Thickness));
-      for (const float side : {-1.f, 1.f}) add(Band(finger, beneath, out, {{1.3f, 0.1f, side * 0.11f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.26f}, {2.45f, 0.1f, side * 0.13f}}, 0.16f));
+      for (const float side : {-1.f, 1.f}) add(Band(finger, beneath, out, {{1.3f, 0.1f, side * 0.11f}, {1.7f, 0.08f, side * 0.15f}, {2.05f, 0.08f, side * 0.17f}, {2.45f, 0.1f, side * 0.13f}}, 0.16f));
     } else if (isExtensor) {
       bands.push_back(HoodOn(ray));
     } else

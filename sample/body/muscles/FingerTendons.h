@@ -4,7 +4,6 @@
 #include <array>
 
 #include "body/muscles/Flesh.h"
-#include "sculpt/Paint.h"
 
 namespace sample {
 
@@ -20,8 +19,8 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
 // The long flexor's tendon runs between these places along the thumb, in a sheath that holds it to the bones.
 std::array<Vec, 2> AlongThumb();
 Field ThumbSheath();
-// The room around the bones of fingers. Ray 1 is the thumb.
-Field OutsideBones(int first, int last);
+// The room around its bones.
+Field OutsideThumb();
 // The same tendons for some toes. On the back of the foot the bands begin on its instep.
 Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe = 2, int lastToe = 5);
 

@@ -1,9 +1,6 @@
 // What lies on the bones of fingers and thumb. The hood of the extensors is a membrane over the knuckle, a slip and two side bands, between which the bone is bare.
 #pragma once
 
-#include <optional>
-#include <vector>
-
 #include "sculpt/Field.h"
 
 namespace sample {
@@ -11,19 +8,8 @@ namespace sample {
 // Ray 1 is the thumb.
 const Field& HoodOn(int ray);
 Field FingerHoods(int first = 2, int last = 5);
-// The sheath that holds the flexors' tendons to the bones of a finger, between two of its places.
-Field FlexorSheath(int ray, float from, float to, const Field& tendons);
-
-// Where a tendon comes onto a finger: so far from its middle, and between these places along it. It may end on an area of the bone.
-struct Into {
-  int ray;
-  float aside = 0, begins = 0.78f, ends = 0.96f;
-  std::optional<Vec> area{};
-};
-// The rows of a flat tendon over the back of the hand, straight from a place at the wrist and drawn tight over the bones.
-std::vector<std::vector<Vec>> OverBack(Vec from, const Into& into, float half);
-Field FlatTendon(const std::vector<std::vector<Vec>>& rows);
-// An oblique band from one such tendon to another, between these shares of their length.
-Field TieBetween(const std::vector<std::vector<Vec>>& one, float alongOne, const std::vector<std::vector<Vec>>& other, float alongOther);
+// The bones of a finger between two of its places, with the flexors' tendons before them and what lies between, as one body; and the sheath around it.
+Field WithFlexors(int ray, float from, float to, const Field& tendons);
+Field FlexorSheath(int ray, float from, float to, const Field& within);
 
 }  // namespace sample

@@ -9,6 +9,7 @@
 #include "body/muscles/Hoods.h"
 #include "body/muscles/Interossei.h"
 #include "body/muscles/Muscle.h"
+#include "body/muscles/OverBack.h"
 
 namespace sample {
 namespace {
@@ -221,7 +222,7 @@ void AddForearm(ShapeList& list) {
         .Join(Belly({{ByElbow(-1.5f, -2.9f, -1.2f), 0.5f, 0.4f}, {{21.0f, 105.4f, -3.6f}, 1.1f, 0.9f}, {{21.6f, 102.6f, -3.4f}, 1.1f, 0.8f}, {{22.3f, 100.2f, -3.1f}, 1.1f, 0.75f}, {{22.9f, 97.6f, -2.8f}, 1.0f, 0.75f}, {{23.6f, 94.4f, -2.4f}, 0.5f, 0.5f}}, Lie::Deep, 0), 0.4f)
         .Join(FingerTendons(FingerTendon::Deep, {InHand(-1.3f, 4.93f, 1.21f), InHand(-0.05f, -1.6f, 0.87f)}), 0.1f);
   }).Painted(LongMusclePainter(below(92)));
-  flexor("m. flexor pollicis longus", 430, {{{25.2f, 101.5f, -1.4f}, 0.45f, 0.3f}, {{25.55f, 99.0f, -1.3f}, 0.8f, 0.45f}, {{26.0f, 95.5f, -1.05f}, 0.85f, 0.5f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.0f), 0.22f}, {InHand(2.0f, -4.7f, 1.32f), 0.2f}, {AlongThumb()[0], 0.17f}, {AlongThumb()[1], 0.18f}}, 0.6f).Joined(ThumbSheath, 0.04f).Trimmed([] { return OutsideBones(1, 1); }, 0).Painted(LongMusclePainter(below(93))).Rooted(On({"radius"}), Spreads);
+  flexor("m. flexor pollicis longus", 430, {{{25.2f, 101.5f, -1.4f}, 0.45f, 0.3f}, {{25.55f, 99.0f, -1.3f}, 0.8f, 0.45f}, {{26.0f, 95.5f, -1.05f}, 0.85f, 0.5f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.0f), 0.22f}, {InHand(2.0f, -4.7f, 1.32f), 0.2f}, {AlongThumb()[0], 0.17f}, {AlongThumb()[1], 0.18f}}, 0.6f).Joined(ThumbSheath, 0.04f).Trimmed(OutsideThumb, 0).Painted(LongMusclePainter(below(93))).Rooted(On({"radius"}), Spreads);
   AddMuscle(list, "m. pronator quadratus", 175, [] {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, InHand(0.25f, 5.3f, 0.39f)}, {InHand(-2.28f, 4.56f, -0.62f), InHand(-1.0f, 4.24f, 0.31f), InHand(0.44f, 3.84f, 0.64f)}, {InHand(-2.09f, 3.02f, -0.48f), InHand(-0.81f, 2.7f, 0.45f), InHand(0.64f, 2.39f, 0.79f)}}, 0.6f);
   }, 0.14f, 0.05f).Rooted(On({"radius", "ulna"}), Spreads);
@@ -238,7 +239,7 @@ void AddForearm(ShapeList& list) {
         .Join(FingerTendons(FingerTendon::Extensor, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(-0.2f, -1.7f, -1.02f)}), 0.1f);
   }).Joined([] { return FingerHoods(); }, 0.04f).Painted(LongMusclePainter(below(94.5f))).Sharp(20), OuterKnob).Finer([] {
     std::vector<Field> fine{Ball(OuterKnob, 2.2f)};
-    constexpr float Inside = -0.02f;  // the inner side of the hoods is hardly seen
+    constexpr float Inside = -0.005f;  // the inner side of the hoods is hardly seen
     for (int ray = 2; ray <= 5; ++ray) fine.push_back(Tube(FingerJoints(ray), 1.0f).Carve(BonesOfFinger(ray).Grown(Inside)));
     return JoinAll(fine);
   }, 0.64f);
@@ -262,7 +263,7 @@ void AddForearm(ShapeList& list) {
   }).Painted(LongMusclePainter(below(91.5f)));
   AddMuscle(list, "m. extensor pollicis longus", 390, [] {
     return OntoHand({{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.1f}, {InHand(2.25f, -2.7f, -0.8f), 0.15f, 0.07f}}, {1}, 0.2f).Join(Flesh(HoodOn(1)), 0.06f);
-  }).Joined([] { return FingerHoods(1, 1); }, 0.04f).Painted(LongMusclePainter(below(92.5f)));
+  }).Joined([] { return FingerHoods(1, 1); }, 0.04f).Painted(LongMusclePainter(below(92.5f))).Finer([] { return Tube(FingerJoints(1), 1.1f).Carve(BonesOfFinger(1).Grown(-0.005f)); }, 0.5f);
   AddMuscle(list, "m. extensor indicis", 262, [] {
     return OntoHand({{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.76f), 0.13f, 0.07f}}, {2, -0.27f, 0.78f, 0.96f, InsertionOf("m. extensor indicis")}, 0.14f);
   }).Painted(LongMusclePainter(below(91.5f)));
