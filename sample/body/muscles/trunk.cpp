@@ -67,11 +67,15 @@ std::vector<std::vector<Vec>> PectoralRows() {
 // Where it runs out on the outer oblique muscle; towards the arm it leaves that.
 Field BelowPectoralis() { return FieldOf("m. obliquus externus abdominis").Keep(HalfSpace({9, 0, 8.7f}, {0.75f, 0, 0.66f})); }
 
-// Between the two parts lies a line of fat.
+// Between the two parts lies a line of fat, and below its lowest fibres run out into the sheath of the belly's straight muscle.
 Painter PectoralPainter() {
-  return [flesh = MusclePainter(0, 0.05f)](Vec p, Vec n, const FieldNode& body) {
+  return [flesh = MusclePainter(0, 0.05f), sheath = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
+    constexpr float Fringe = 0.45f;
     Paint paint = flesh(p, n, body);
-    const float x = std::abs(p.x), off = std::abs(PectoralSeam(x) + 0.12f * Clouds(p / 0.9f, 2, 21) - p.y), here = Smooth(1.2f, 3, x) * Smooth(16.5f, 13, x);
+    const Grain g = body.GrainAt(p);
+    const float x = std::abs(p.x), toBorder = (g.breadth - g.across) * g.spread + 0.3f * Clouds(Vec(p.x / 0.4f, p.y / 1.5f, 0), 2, 22);
+    paint.colour = glm::mix(paint.colour, sheath(p, n, body).colour, Smooth(Fringe, 0, toBorder) * Smooth(7.4f, 6.6f, x));
+    const float off = std::abs(PectoralSeam(x) + 0.12f * Clouds(p / 0.9f, 2, 21) - p.y), here = Smooth(1.2f, 3, x) * Smooth(16.5f, 13, x);
     paint.colour = glm::mix(paint.colour, Colour("451410"), 0.75f * here * Smooth(0.32f, 0.06f, off));
     return paint;
   };
@@ -140,7 +144,7 @@ void AddChest(ShapeList& list) {
                                     const float fold = Smooth(0.3f, 0.62f, along), lower = Mix(0.2f, 0.85f, fold);
                                     return std::max(Mix(0.28f, 0.16f, Smooth(0.05f, 0.2f, along)), Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.3f, Smooth(Mix(0.45f, 0.68f, across), Mix(0.8f, 1, across), along)) * Mix(1, 0.6f, std::pow(std::max(1 - 2 * across, 0.f), 4.f)) * Mix(1, lower, Smooth(0.8f, 1, across)));
                                   }}};
-  }).Painted(WithFibres([] { return Sheet(PectoralRows(), {.thickness = 1.5f}); }, PectoralPainter())).Sharp(13).Rooted(BelowPectoralis, 0.4f).LitAs(PectoralForm, 1.6f).Feathered({"m. obliquus externus abdominis"}, 1.1f);
+  }).Painted(WithFibres([] { return Sheet(PectoralRows(), {.thickness = 1.5f}); }, PectoralPainter())).Sharp(13).Rooted(BelowPectoralis, 0.4f).LitAs(PectoralForm, 1.6f);
   AddMuscle(list, "m. pectoralis minor", 350, [] {
     const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
     return Broad({row({13.5f, 142.7f, -0.2f}, {10.8f, 137.6f, 4.2f}, 3), row({13.6f, 142.6f, -0.3f}, {11.5f, 136.4f, 5.2f}, 4), row({13.7f, 142.5f, -0.4f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f).Covered(1.1f);
