@@ -82,8 +82,8 @@ Painter SerratusPainter() {
 const std::vector<Vec>& DiaphragmRim() {
   static const std::vector<Vec> rim = [] {
     constexpr float Inside = -0.85f;
-    const auto onCartilage = [](int rib, float along) { return BesideRib(CostalCartilagePath(rib), along, 0, 0, Inside - 0.13f); };  // behind the belly's innermost muscle
-    const auto onRib = [](int rib, float along) { return BesideRib(RibPath(rib), along, 0, 0, rib == 12 ? Inside + 0.2f : Inside); };  // there the kidney is near
+    const auto onCartilage = [](int rib, float along) { return BesideRib(CostalCartilagePath(rib), along, 0, 0, Inside - 0.2f); };  // behind the belly's innermost muscle
+    const auto onRib = [](int rib, float along) { return BesideRib(RibPath(rib), along, 0, 0, rib == 11 ? Inside : Inside + 0.2f); };
     const std::vector<Vec> places{{0, 125.0f, 7.2f}, {1.6f, 125.3f, 7.4f}, {3.3f, 124.8f, 7.9f}, {5.2f, 122.8f, 8.3f}, {7.0f, 121.0f, 8.1f},
                                   onCartilage(8, 0.67f), onCartilage(9, 0.95f), onCartilage(9, 0.67f), onCartilage(10, 0.8f), onCartilage(10, 0.5f), onCartilage(10, 0.2f),
                                   onRib(10, 0.96f), onRib(11, 1), onRib(11, 0.93f), onRib(11, 0.84f), {10.3f, 113.8f, -5.5f}, onRib(12, 0.97f), onRib(12, 0.84f), onRib(12, 0.68f),
@@ -108,12 +108,21 @@ float Past(const std::vector<Vec>& line, const std::vector<Vec>& ways, Vec p) {
   return past;
 }
 
-// Where it holds on the seventh rib it bulges out to it. Farther down it leaves room for the nerves that run along the ribs.
+// How far outside of the dome it lies: at the sides a little within, which leaves room for the nerves along the ribs, but for the places
+// where it holds on these.
 float AgainstRibs(Vec p) {
-  constexpr Vec OnSeventh(11.6f, 120.6f, 5.7f);
-  constexpr float High = 0.62f, Wide = 2.3f, Within = 0.22f;
-  const float far = glm::distance(Vec(std::abs(p.x), p.y, p.z), OnSeventh) / Wide;
-  return High * std::exp(-far * far) - Within * Smooth(119, 116, p.y) * Smooth(6, 9, std::abs(p.x));
+  struct Hold {
+    Vec at;
+    float high, wide;
+  };
+  static constexpr std::array<Hold, 4> Holds{{{{11.6f, 120.6f, 5.7f}, 0.62f, 2.3f}, {{12.2f, 117.4f, 4.6f}, 0.3f, 1.2f}, {{12.6f, 114.8f, 3.1f}, 0.34f, 1.2f}, {{12.5f, 112.7f, 1.2f}, 0.42f, 1.2f}}};
+  constexpr float Within = 0.22f;
+  float out = 0;
+  for (const Hold& hold : Holds) {
+    const float far = glm::distance(Vec(std::abs(p.x), p.y, p.z), hold.at) / hold.wide;
+    out += hold.high * std::exp(-far * far);
+  }
+  return out - Within * Smooth(119, 116, p.y) * Smooth(6, 9, std::abs(p.x));
 }
 
 void AddChest(ShapeList& list) {
@@ -242,7 +251,7 @@ void AddChest(ShapeList& list) {
       }
       return Sheet(rows, {.thickness = 0.46f, .profile = [](float along, float across) { return Mix(0.75f, 1, Smooth(0.1f, 0.5f, along)) * Mix(1, 0.7f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(1, 0.25f, Smooth(0.85f, 1, along)); }});
     };
-    const Field pillars = pillar(-1, {{{{0.62f, 109.6f, 0}, {1.02f, 109.6f, 0}}}, {{{0.45f, 111.4f, 0}, {1.5f, 111.4f, 0}}}, {{{0.48f, 113.0f, 0}, {1.85f, 113.0f, 0}}}, {{{0.7f, 114.8f, 0}, {1.98f, 114.8f, 0}}}, {{{1.12f, 116.2f, 0}, {1.95f, 116.2f, 0}}}, {{{1.42f, 117.3f, -2.1f}, {2.45f, 117.5f, -3.0f}}}, {{{1.42f, 118.3f, -2.3f}, {2.5f, 119.0f, -3.15f}}}, {{{1.0f, 119.1f, -1.5f}, {2.5f, 119.9f, -3.15f}}}, {{{0.4f, 119.7f, -0.65f}, {2.5f, 120.7f, -3.15f}}}, {{{-0.4f, 120.3f, -0.65f}, {2.4f, 121.6f, -3.2f}}}})
+    const Field pillars = pillar(-1, {{{{0.62f, 109.6f, 0}, {1.02f, 109.6f, 0}}}, {{{0.45f, 111.4f, 0}, {1.5f, 111.4f, 0}}}, {{{0.55f, 113.0f, 0}, {1.85f, 113.0f, 0}}}, {{{0.8f, 114.8f, 0}, {1.98f, 114.8f, 0}}}, {{{1.12f, 116.2f, 0}, {2.02f, 116.2f, 0}}}, {{{1.42f, 117.3f, -2.1f}, {2.3f, 117.5f, -2.9f}}}, {{{1.42f, 118.3f, -2.3f}, {2.5f, 119.0f, -3.15f}}}, {{{1.0f, 119.1f, -1.5f}, {2.5f, 119.9f, -3.15f}}}, {{{0.4f, 119.7f, -0.65f}, {2.5f, 120.7f, -3.15f}}}, {{{-0.4f, 120.3f, -0.65f}, {2.4f, 121.6f, -3.2f}}}})
                               .Join(pillar(1, {{{{1.05f, 110.6f, 0}, {1.4f, 110.6f, 0}}}, {{{0.92f, 112.3f, 0}, {1.75f, 112.3f, 0}}}, {{{0.95f, 113.9f, 0}, {1.95f, 113.9f, 0}}}, {{{1.02f, 115.2f, 0}, {2.0f, 115.2f, 0}}}, {{{1.2f, 116.3f, 0}, {1.95f, 116.3f, 0}}}, {{{1.4f, 117.4f, -1.3f}, {2.35f, 117.7f, -2.8f}}}, {{{1.34f, 118.3f, -0.85f}, {2.4f, 119.0f, -2.9f}}}, {{{0.95f, 119.2f, -0.6f}, {2.4f, 120.2f, -2.9f}}}, {{{0.1f, 120.1f, -0.65f}, {2.3f, 121.4f, -3.0f}}}}), 0.2f);
     const Field& caval = FieldOf("v. cava inferior");
     const Field byHeart = caval.Grown(0.08f).Keep(HalfSpace({0, 128.1f, 0}, {0, -1, 0}));  // there the atrium lies around it
