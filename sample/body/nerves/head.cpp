@@ -174,7 +174,7 @@ void AddNeck(ShapeList& list) {
     };
     overCollarbone({{5.75f, 147.4f, -0.1f}, {5.6f, 145.0f, 3.0f}, {5.55f, 144.9f, 4.0f}, {5.5f, 144.1f, 4.6f}, {5.4f, 143.2f, 4.7f}, {5.3f, 142.2f, 4.8f}}, 4);
     overCollarbone({{7.2f, 146.6f, -0.6f}, {9.1f, 145.4f, 1.8f}, {9.3f, 145.0f, 2.6f}, {9.5f, 144.0f, 3.0f}, {9.7f, 143.0f, 3.4f}, {9.9f, 142.0f, 3.8f}}, 3);
-    toSkin(lower, {{7.0f, 148.6f, -1.9f}, {9.4f, 147.1f, -2.5f}, {12.0f, 146.1f, -2.6f}});
+    overCollarbone({{7.2f, 147.9f, -1.3f}, {12.2f, 145.2f, 0.0f}, {12.6f, 144.5f, 0.9f}}, 2);
     return runs;
   }, {.laid = Laid::Free, .into = {"n. hypoglossus"}});
 
