@@ -50,11 +50,32 @@ float PectoralRelief(Vec p) {
 }
 Field PectoralForm() { return Outline().Ridged(PectoralRelief, MostPectoral); }
 
-// Between the two parts lies a line of fat.
+// The fibres of pectoralis major, which come together in a flat tendon.
+std::vector<std::vector<Vec>> PectoralRows() {
+  constexpr float UnderDeltoid = 0.9f;  // its upper border slips below that
+  const auto row = [](Vec2 a, Vec2 b, Vec2 c, Vec d, Vec end) {
+    const float depth = b.y < 128 ? 0.65f : 1.2f;  // below, it lies over the muscles of the belly
+    return std::vector<Vec>{FromFront(a, 0.7f), FromFront(b, depth), FromFront(c, depth + UnderDeltoid * Smooth(137.5f, 138.8f, c.y)), d, end};
+  };
+  return {row({9.8f, 143.0f}, {12.4f, 141.5f}, {15.4f, 139.2f}, {18.0f, 137.1f, 0.6f}, {20.0f, 136.7f, -0.9f}),
+          row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.8f}, {17.6f, 135.6f, 0.95f}, {20.0f, 135.6f, -0.9f}),
+          row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.6f}, {17.3f, 134.2f, 1.3f}, {20.0f, 134.4f, -0.9f}),
+          row({0.8f, 132.4f}, {6.4f, 130.6f}, {12.4f, 131.2f}, {17.0f, 132.6f, 1.5f}, {20.0f, 133.0f, -0.9f}),
+          row({1.1f, 126.4f}, {6.1f, 125.3f}, {11.9f, 127.6f}, {16.7f, 130.9f, 1.5f}, {20.1f, 131.0f, -0.9f})};
+}
+
+// Where it runs out on the outer oblique muscle; towards the arm it leaves that.
+Field BelowPectoralis() { return FieldOf("m. obliquus externus abdominis").Keep(HalfSpace({9, 0, 8.7f}, {0.75f, 0, 0.66f})); }
+
+// Between the two parts lies a line of fat, and below its lowest fibres run out into the sheath of the belly's straight muscle.
 Painter PectoralPainter() {
-  return [flesh = MusclePainter(0, 0.1f)](Vec p, Vec n, const FieldNode& body) {
+  return [flesh = MusclePainter(0, 0.05f), sheath = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
+    constexpr float Fringe = 0.45f;
     Paint paint = flesh(p, n, body);
-    const float x = std::abs(p.x), off = std::abs(PectoralSeam(x) + 0.12f * Clouds(p / 0.9f, 2, 21) - p.y), here = Smooth(1.2f, 3, x) * Smooth(16.5f, 13, x);
+    const Grain g = body.GrainAt(p);
+    const float x = std::abs(p.x), toBorder = (g.breadth - g.across) * g.spread + 0.3f * Clouds(Vec(p.x / 0.4f, p.y / 1.5f, 0), 2, 22);
+    paint.colour = glm::mix(paint.colour, sheath(p, n, body).colour, Smooth(Fringe, 0, toBorder) * Smooth(7.4f, 6.6f, x));
+    const float off = std::abs(PectoralSeam(x) + 0.12f * Clouds(p / 0.9f, 2, 21) - p.y), here = Smooth(1.2f, 3, x) * Smooth(16.5f, 13, x);
     paint.colour = glm::mix(paint.colour, Colour("451410"), 0.75f * here * Smooth(0.32f, 0.06f, off));
     return paint;
   };
@@ -127,21 +148,12 @@ float AgainstRibs(Vec p) {
 
 void AddChest(ShapeList& list) {
   AddMuscle(list, "m. pectoralis major", 930, [] {
-    // They come together in a flat tendon.
-    constexpr float UnderDeltoid = 0.6f;  // its upper border slips below that
-    const auto row = [](Vec2 a, Vec2 b, Vec2 c, Vec d, Vec end) {
-      const float depth = b.y < 128 ? 0.65f : 1.2f;  // below, it lies over the muscles of the belly
-      return std::vector<Vec>{FromFront(a, 0.7f), FromFront(b, depth), FromFront(c, depth + UnderDeltoid * Smooth(137.5f, 138.8f, c.y)), d, end};
-    };
-    return Layer{{row({9.8f, 143.0f}, {12.1f, 141.3f}, {15.0f, 138.9f}, {17.8f, 136.9f, 1.5f}, {20.0f, 136.7f, -0.9f}),
-                  row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.8f}, {17.5f, 135.6f, 1.7f}, {20.0f, 135.6f, -0.9f}),
-                  row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.6f}, {17.2f, 134.2f, 1.8f}, {20.0f, 134.4f, -0.9f}),
-                  row({0.8f, 132.4f}, {6.4f, 130.6f}, {12.4f, 131.2f}, {17.0f, 132.7f, 1.7f}, {20.0f, 133.2f, -0.9f}),
-                  row({1.1f, 126.6f}, {6.1f, 125.7f}, {11.9f, 127.9f}, {16.7f, 131.5f, 1.55f}, {20.1f, 132.3f, -0.9f})},
-                 {.thickness = 1.5f, .profile = [](float along, float across) {
-                    return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f)) * Mix(1, 0.45f, Smooth(0.82f, 1, across));
-                  }}};
-  }).Painted(PectoralPainter()).Sharp(13).LitAs(PectoralForm, 1.6f);
+    return Layer{PectoralRows(), {.thickness = 1.5f, .profile = [](float along, float across) {
+                                    // Its lower border is thin on the belly; free of the ribs it is a round fold, the front of the armpit.
+                                    const float fold = Smooth(0.3f, 0.62f, along), lower = Mix(0.2f, 0.85f, fold);
+                                    return std::max(Mix(0.28f, 0.16f, Smooth(0.05f, 0.2f, along)), Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.3f, Smooth(Mix(0.45f, 0.68f, across), Mix(0.8f, 1, across), along)) * Mix(1, 0.6f, std::pow(std::max(1 - 2 * across, 0.f), 4.f)) * Mix(1, lower, Smooth(0.8f, 1, across)));
+                                  }}};
+  }).Painted(WithFibres([] { return Sheet(PectoralRows(), {.thickness = 1.5f}); }, PectoralPainter())).Sharp(13).Rooted(BelowPectoralis, 0.4f).LitAs(PectoralForm, 1.6f);
   AddMuscle(list, "m. pectoralis minor", 350, [] {
     const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
     return Broad({row({13.5f, 142.7f, -0.2f}, {10.8f, 137.6f, 4.2f}, 3), row({13.6f, 142.6f, -0.3f}, {11.5f, 136.4f, 5.2f}, 4), row({13.7f, 142.5f, -0.4f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f).Covered(1.1f);
@@ -159,8 +171,9 @@ void AddChest(ShapeList& list) {
       // Between ribs and shoulder blade there is little room.
       const Vec beside = OnRibs(CurveAt(net[0], across)), under = OnRibs(CurveAt(net[1], across));
       Vec front = glm::mix(teeth[i / 2], teeth[(i + 1) / 2], 0.5f);
-      front += (i > 2 ? 1.2f : 0.9f) * glm::normalize(front - beside);  // under those of the outer oblique muscle
-      if (i % 2 == 1) front += (i > 2 ? 1.1f : 2.6f) * glm::normalize(beside - front);  // below the collarbone the plexus passes
+      const bool isBelowChest = i > 6 && i < 12;  // there pectoralis major rises from it to the arm
+      front += (isBelowChest ? 1.4f : i > 2 ? 1.2f : 0.9f) * glm::normalize(front - beside);  // under those of the outer oblique muscle
+      if (i % 2 == 1) front += (isBelowChest ? 0.5f : i > 2 ? 1.1f : 2.6f) * glm::normalize(beside - front);  // below the collarbone the plexus passes
       rows.push_back({OnBone(front, 0.6f), OnRibs(glm::mix(front, beside, 0.5f)), beside, under, CurveAt(net[2], across)});
     }
     return Broad(rows, 0.6f).Covered(0.45f);
