@@ -259,7 +259,7 @@ void AddForearm(ShapeList& list) {
     return FlatBelly({{23.6f, 115.3f, -3.4f}, {24.3f, 113.8f, -3.4f}, {24.6f, 112.9f, -3.3f}}, {{{25.1f, 112.2f, -2.75f}, 0.75f, 0.24f}, {{25.75f, 110.0f, -2.55f}, 1.05f, 0.4f}, {{26.4f, 107.0f, -2.6f}, 1.2f, 0.54f}, {{26.9f, 104.5f, -2.7f}, 1.15f, 0.58f}, {{27.4f, 102.0f, -2.75f}, 1.05f, 0.55f}, {{28.0f, 98.0f, -2.7f}, 0.65f, 0.38f}, {{28.42f, 94.0f, -2.45f}, 0.35f, 0.18f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f, 0.12f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f, 0.1f}, {InHand(1.45f, -3.4f, -1.05f), 0.25f, 0.1f}}, {0, 0, -1});
   }, 0, 0.55f).Rooted(On({"os metacarpi ii"}), Spreads);
   BeginTogether(flexor("m. extensor carpi radialis brevis", 390, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.42f, 0.23f}, {ByElbow(4.55f, -5.8f, -0.3f), 1.0f, 0.68f}, {{27.8f, 98.0f, -3.4f}, 0.92f, 0.62f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.26f, 0.1f}}, 0.45f), OuterKnob, {"os metacarpi iii"});
-  BeginTogether(AddMuscle(list, "m. extensor digitorum", 1500, [] {
+  BeginTogether(AddMuscle(list, "m. extensor digitorum", 1420, [] {
     return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.47f, 0.2f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.58f, 0.32f}, {ByElbow(3.38f, -5.8f, -2.1f), 1.34f, 0.79f}, {{26.35f, 97.0f, -5.05f}, 1.34f, 0.71f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(FingerTendons(FingerTendon::Extensor, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(-0.2f, -1.7f, -1.02f)}), 0.1f);
   }).Joined([] { return FingerHoods(); }, 0.04f).Painted(LongMusclePainter(below(94.5f))).Sharp(20), OuterKnob).Finer([] {
@@ -333,7 +333,7 @@ void AddHand(ShapeList& list) {
   AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(1.75f, -3.95f, 0.62f), InHand(2.95f, -5.6f, 0.85f), InHand(4.2f, -6.35f, 1.1f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(1.6f, -5.3f, 0.72f), InHand(2.95f, -6.1f, 0.8f), InHand(4.25f, -6.45f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(1.9f, -7.15f, 0.67f), InHand(3.0f, -6.75f, 0.77f), InHand(4.25f, -6.55f, 1.05f)}}, 0.6f); }, 0.04f, 0.12f).Rooted(On({"phalanx proximalis pollicis"}), Spreads);
   small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.4f}, {InHand(-2.6f, -3.0f, 1.0f), 0.95f, 0.75f}, {InHand(-3.0f, -4.8f, 0.95f), 1.1f, 0.85f}, {InHand(-3.4f, -6.6f, 0.75f), 0.75f, 0.55f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}}, {"os pisiforme", "phalanx proximalis digiti minimi manus"});
   small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.4f}, {InHand(-1.8f, -3.6f, 1.42f), 0.88f, 0.5f}, {InHand(-2.28f, -5.0f, 1.35f), 0.95f, 0.55f}, {InHand(-2.77f, -6.6f, 1.15f), 0.55f, 0.38f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}}, {"os hamatum", "phalanx proximalis digiti minimi manus"});
-  AddMuscle(list, "mm. lumbricales manus", 500, [] {
+  AddMuscle(list, "mm. lumbricales manus", 440, [] {
     std::vector<Flesh> all;
     for (int ray = 2; ray <= 5; ++ray) {
       const auto j = FingerJoints(ray);

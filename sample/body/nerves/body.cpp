@@ -267,7 +267,7 @@ void AddArm(ShapeList& list) {
   onBack(ulnar, {dorsal, behind(-1.9f, -0.6f), behind(-1.95f, -2.4f)}, {{5, -1}});
   onBack(ulnar, {behind(-1.95f, -2.4f), behind(-2.2f, -4.8f), behind(-2.45f, -6.8f)}, {{4, -1}, {5, 1}});
   onBack(ulnar, {behind(-1.95f, -2.4f), behind(-1.1f, -5.0f), behind(-0.75f, -7.3f)}, {{3, -1}, {4, 1}});
-  AddTree(list, "n. ulnaris", ulnar, {.through = {"m. adductor pollicis"}, .past = {{"m. flexor digitorum superficialis", back}, {"m. latissimus dorsi", -back}}}).triangles -= 130;
+  AddTree(list, "n. ulnaris", ulnar, {.through = {"m. adductor pollicis"}, .past = {{"m. flexor digitorum superficialis", back}, {"m. latissimus dorsi", -back}}}).triangles -= 170;
   // Around the back of the bone, then between brachialis and brachioradialis. One branch goes on below the latter, one pierces
   // the supinator, and one reaches anconeus.
   const Vec split{ByElbow(1.0f, 1.4f, 2.3f)}, outOfDepth{28.25f, 93.3f, -2.35f};
@@ -278,7 +278,7 @@ void AddArm(ShapeList& list) {
   onBack(radial, {besideSnuffbox, behind(2.0f, -2.2f), behind(2.6f, -5.2f)}, {{2, 1}});
   onBack(radial, {behind(2.0f, -2.2f), behind(1.9f, -5.4f), behind(2.05f, -7.9f)}, {{2, -1}, {3, 1}});
   AddTree(list, "n. radialis", radial,
-          {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}, {"m. pronator teres", -back}, {"m. latissimus dorsi", -back}}}).triangles -= 170;
+          {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}, {"m. pronator teres", -back}, {"m. latissimus dorsi", -back}}}).triangles -= 210;
   AddTree(list, "n. cutaneus antebrachii medialis", {{{innerCord, {16.6f, 130.0f, -1.6f}, {17.63f, 121.0f, -1.6f}}, 0.09f, 0.05f}, {{{17.63f, 121.0f, -1.6f}, ByElbow(-3.6f, 0.8f, 1.3f), ByElbow(-3.1f, -3.3f, 0.6f), {19.9f, 103.5f, -1.7f}, {20.3f, 101.0f, -1.9f}, {21.0f, 98.6f, -1.5f}, {23.4f, 91.4f, 0.0f}}, 0.08f, 0.04f, Laid::Flat}});
   // The ulnar nerve serves the little finger and its neighbour's side.
   std::vector<FingerStem> stems = AlongFingers(Along::Nerves);
@@ -288,7 +288,7 @@ void AddArm(ShapeList& list) {
     stems[i].way.insert(stems[i].way.begin(), i < 4 ? tunnel : ring);
     std::ranges::copy(Runs(stems[i], 0.09f, 0.035f), std::back_inserter(digital));
   }
-  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}}).triangles -= 230;
+  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}}).triangles -= 290;
 }
 
 void AddLeg(ShapeList& list) {

@@ -35,7 +35,7 @@ std::vector<FingerStem> AlongFingers(Along which) {
     const size_t last = j.size() - 1;
     const Vec across = HandAxes() * (ray == 1 ? Vec(0.94f, 0.34f, 0) : Vec(1, 0, 0)) * towardsThumb;  // the thumb is spread
     constexpr float BesideSheath = 0.11f;  // which begins beyond the knuckle
-    const float out = ray == 5 ? (isNerve ? 0.64f : 0.6f) : ray == 1 ? (isNerve ? 0.6f : 0.68f) : 0.67f;
+    const float out = ray == 5 ? (isNerve ? 0.68f : 0.61f) : ray == 1 ? (isNerve ? 0.6f : 0.68f) : 0.69f;
     std::vector<Vec> way{ray > 1 ? j[1] + across * (1.45f * (out - BesideSheath) - 0.6f * below) + palm * (0.75f + 1.6f * up) : towardsThumb < 0 ? glm::mix(j[1], j[2], 0.4f) + across * (out + 0.2f) + palm * (0.55f + 1.6f * up) : glm::mix(j[1], j[2], isNerve ? 0.6f : 0.35f) + palm * (1.2f + 0.5f * up)};
     // They follow the bone's outline: closer to it between its ends.
     constexpr float Middle = 0.42f;
