@@ -125,6 +125,8 @@ vec3 Lit(Surface surface) {
     grazing *= grazing;
     grazing *= grazing;
     vec3 mirror = mix(surface.specular, max(vec3(surface.smoothness), surface.specular), grazing);
+    // At a grazing look tissue mostly mirrors tissue beside it.
+    mirrored *= mix(vec3(1.0), surface.albedo / max(surface.albedo.r, max(surface.albedo.g, surface.albedo.b) + 1e-3), grazing);
     return surface.albedo * (diffuse + ambient) + surface.specular * specular + mirrored * mirror * _LightCounts.z;
 }
 

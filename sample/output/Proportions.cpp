@@ -32,6 +32,9 @@ constexpr Station AtEars[] = {{156, 0}, {159, 1}, {166, 1}, {169, 0}};
 constexpr Station Closer[] = {{7.6f, 0}, {9.8f, 0.55f}};
 // They lean back, each by this at its top and its lobe.
 constexpr Station Leaning[] = {{156.5f, 0}, {159, 0.35f}, {165.8f, -0.6f}, {169, 0}};
+// They are smaller, towards their middle.
+constexpr Station Smaller[] = {{154, 0}, {158, 0.35f}, {166.5f, -0.5f}, {171, 0}};
+constexpr Station WithTemples[] = {{6, 0}, {7.7f, 1}};
 constexpr Station OnEar[] = {{7.3f, 0}, {8.3f, 1}};
 // The nose is finer by this.
 constexpr Station AtNose[] = {{158.5f, 0}, {160, 0.12f}, {163.5f, 0.15f}, {165.5f, 0}};
@@ -62,7 +65,8 @@ Vec InProportion(Vec place) {
     const float converging = Eased(Converging, place.y) * Eased(OnLeg, std::abs(place.x));
     const float out = slender * (MidLeg.x - std::abs(place.x)) - aside - inwards - converging,
                 side = place.x < 0 ? -1.f : 1.f;
-    return place + Vec(side * out, Eased(Lower, place.y), forward + slender * (MidLeg.y - place.z));
+    const float up = Eased(Lower, place.y) + Eased(Smaller, place.y) * Eased(WithTemples, std::abs(place.x));
+    return place + Vec(side * out, up, forward + slender * (MidLeg.y - place.z));
 }
 
 Mesh InProportion(Mesh mesh) {

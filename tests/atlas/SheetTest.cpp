@@ -13,7 +13,6 @@
 #include "interaction/selection/Selector.h"
 #include "interaction/touch/TouchInterface.h"
 #include "support/Menus.h"
-#include "support/OwnLens.h"
 
 using namespace atlas;
 using engine::Vector2;
@@ -58,7 +57,7 @@ struct SheetTest : OnBothLayouts {
     // So that the panels of both layouts come over it.
     static void BringUnderPage(std::string_view id) {
         Camera().GetNode()->SetPosition(Structure(id)->WorldPivot() +
-                                        WithOwnLens(IsPhone() ? Vector3(0, 8, 40) : Vector3(20, 10, 40)));
+                                        Camera().ForLens(IsPhone() ? Vector3(0, 8, 40) : Vector3(20, 10, 40)));
     }
 };
 ON_BOTH_LAYOUTS(SheetTest);

@@ -8,7 +8,6 @@
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "bookmarks/Gallery.h"
 #include "bookmarks/store/BookmarkFactory.h"
-#include "support/OwnLens.h"
 
 struct ArrangedScene : Gallery {
     using Gallery::Gallery;
@@ -35,7 +34,7 @@ struct ArrangedScene : Gallery {
         Structure("patella")->SetSelectionType(setter, SelectionType::Fade);
         Structure("tibia")->SetSelectionType(setter, SelectionType::Hide);
         BodyModelManager::Instance().BodyModelNode()->Rotate({0, 25, 0});
-        GlobalState::MainCamera()->GetNode()->SetPosition(WithOwnLens({0, 65, 51}));
+        GlobalState::MainCamera()->GetNode()->SetPosition(GlobalState::MainCamera()->ForLens({0, 65, 51}));
         LabelManager::Instance().Create(
             {.text = "Thigh bone", .anchorObjectId = "femur", .place = {.position = Vector2(-160, 90)}});
         Bookmark withPicture;

@@ -10,7 +10,6 @@
 #include "selection/multiple/RectSelectionController.h"
 #include "state/UIStateManager.h"
 #include "support/Menus.h"
-#include "support/OwnLens.h"
 #include "ui/lists/TableView.h"
 #include "ui/theme/ButtonDecorator.h"
 
@@ -129,7 +128,7 @@ TEST_P(MultipleSelectionTest, AFrameHoldsWhatLiesInItFromEveryCorner) {
 
     // Close to the knee, far from the middle of the body.
     BodyModelManager::Instance().BodyModelNode()->SetRotation(glm::angleAxis(0.0f, engine::Up));
-    camera.SetPosition(Structure("patella")->WorldBoundsCenter() + WithOwnLens({0, -7, 16}));
+    camera.SetPosition(Structure("patella")->WorldBoundsCenter() + GlobalState::MainCamera()->ForLens({0, -7, 16}));
     DragFrame("Frame", OnScreen("patella") - Vector2(10), OnScreen("patella") + Vector2(10));
     EXPECT_TRUE(Structure("patella")->IsSelected());
 }

@@ -25,7 +25,6 @@
 #include "state/UIStateManager.h"
 #include "support/AtlasProgram.h"
 #include "support/Menus.h"
-#include "support/OwnLens.h"
 #include "ui/panels/StandingCards.h"
 
 using namespace atlas;
@@ -127,7 +126,7 @@ struct CollectionSweep : OnBothLayouts {
                 Structure("ligamentum " + part + side)
                     ->SetColorizedColor(ModelObjectMaterialSetter::Instance(), {1, 0.8f, 0.3f});
         const Camera& camera = *GlobalState::MainCamera();
-        camera.GetNode()->SetPosition(WithOwnLens({0, 91.3f, 17.8f}));
+        camera.GetNode()->SetPosition(camera.ForLens({0, 91.3f, 17.8f}));
         Sheet::SetLensShift({0.71f * camera.HalfHeight(1), 0});
         LabelToolsPanelController::Instance()->CreateLabelsForColorized();
         Settle();

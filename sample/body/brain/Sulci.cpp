@@ -21,6 +21,15 @@ Vec Outer(Vec2 place) {
   }
   return Onto(Hemisphere(), found);
 }
+// The first place of the hemisphere that one meets from outside.
+Vec Met(Vec from, Vec way) {
+  constexpr float Nearest = 0.02f;
+  for (float d = Hemisphere()(from); d > Nearest; d = Hemisphere()(from)) from += way * std::max(0.5f * d, Nearest);
+  return Onto(Hemisphere(), from);
+}
+// Those on its base are told by how far in front and how far aside they lie, those on its front pole by how far aside and how high.
+Vec Under(Vec2 place) { return Met({place.y, 158, place.x}, {0, 1, 0}); }
+Vec Before(Vec2 place) { return Met({place.x, place.y, 10}, {0, 0, -1}); }
 Vec Inner(Vec2 place) { return Onto(Hemisphere(), {0.1f, place.y, place.x}); }
 
 // A smooth curve through the places, which winds a little, as nothing in the cortex is straight.
@@ -121,6 +130,8 @@ std::vector<Furrow> Named() {
   std::vector<Furrow> all;
   const auto outer = [&](float depth, const std::vector<Vec2>& places) { all.push_back({Way(places, Outer), depth}); };
   const auto inner = [&](float depth, const std::vector<Vec2>& places) { all.push_back({Way(places, Inner), depth}); };
+  const auto before = [&](float depth, const std::vector<Vec2>& places) { all.push_back({Way(places, Before, 0.2f), depth}); };
+  const auto under = [&](float depth, const std::vector<Vec2>& places) { all.push_back({Way(places, Under, 0.2f), depth}); };
   all.push_back({Part(CentralWay(), Around, 0, 87), 1.15f, true});
   all.push_back({Part(LateralWay(), InFront, -3.45f, 3.6f), 1.4f, true});
   outer(1.2f, {{-3.3f, 84.5f}, {-3.9f, 79}, {-4.4f, 73}, {-4.5f, 66}});  // its ascending end
@@ -150,6 +161,17 @@ std::vector<Furrow> Named() {
   outer(0.9f, {{2.0f, 132}, {0.9f, 125}, {-0.4f, 120}, {-1.2f, 119}});  // inferior temporal sulcus
   outer(0.9f, {{-2.0f, 114}, {-3.2f, 111}, {-4.4f, 108}});
   outer(0.85f, {{-6.9f, 82}, {-7.6f, 84}, {-8.2f, 80}});  // lateral occipital sulcus
+
+  under(1.1f, {{1.0f, 2.65f}, {0.2f, 2.85f}, {-0.8f, 2.95f}, {-2.0f, 3.0f}, {-3.2f, 3.05f}, {-4.4f, 2.95f}, {-5.6f, 2.7f}, {-6.6f, 2.6f}});  // collateral sulcus
+  under(0.95f, {{2.7f, 2.5f}, {2.0f, 2.45f}, {1.4f, 2.35f}});  // rhinal sulcus, before the uncus
+  under(1.1f, {{1.35f, 2.05f}, {0.8f, 2.1f}, {0.2f, 2.1f}, {-0.2f, 1.95f}, {-0.4f, 1.72f}});  // around the uncus
+  under(0.9f, {{2.0f, 3.9f}, {1.0f, 4.1f}, {-0.2f, 4.15f}, {-1.5f, 4.3f}, {-2.9f, 4.35f}, {-4.2f, 4.2f}});  // occipitotemporal sulcus
+  under(0.95f, {{2.9f, 0.72f}, {3.6f, 0.62f}, {4.6f, 0.52f}, {5.6f, 0.5f}, {6.8f, 0.55f}});  // olfactory sulcus
+  under(0.95f, {{3.3f, 1.6f}, {4.2f, 1.55f}, {5.2f, 1.7f}, {6.2f, 1.75f}, {7.0f, 1.9f}});  // the orbital sulci make an H
+  under(0.95f, {{3.5f, 4.0f}, {4.4f, 3.75f}, {5.4f, 3.7f}, {6.3f, 3.4f}});
+  before(0.8f, {{1.25f, 168.1f}, {1.0f, 167.3f}, {1.15f, 166.5f}});  // over the pole
+  before(0.8f, {{2.75f, 168.3f}, {2.4f, 167.4f}, {2.5f, 166.6f}});
+  under(0.95f, {{4.5f, 1.6f}, {4.9f, 2.3f}, {4.85f, 3.0f}, {4.5f, 3.75f}});
 
   inner(1, {{3.0f, 166.3f}, {4.7f, 166.9f}, {5.8f, 168.3f}, {5.5f, 170.0f}, {4.0f, 171.1f}, {2.0f, 171.6f}, {0.2f, 171.7f}, {-1.5f, 171.4f}, {-2.6f, 171.8f}, {-3.1f, 172.9f}});  // cingulate sulcus
   inner(0.9f, {{-2.4f, 173.5f}, {-2.5f, 172.5f}});  // the end of the central sulcus

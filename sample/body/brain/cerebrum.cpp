@@ -10,12 +10,14 @@ namespace {
 
 float Wave(Vec p) { return 0.22f * Noise(p / 1.5f, 12) + 0.1f * Noise(p / 0.7f, 13); }
 
-// Where there are furrows, from 0 to 1: where the hemisphere covers the inner parts it is smooth, and so it is at its base, where arteries pierce it, and on the stem between
-// the frontal and the temporal lobe.
+// At its base the hemisphere is smooth where arteries pierce it, and on the stem between the frontal and the temporal lobe: 0 there, 1 elsewhere.
+float OffBase(Vec p) {
+  return Smooth(1, 1.5f, glm::length((p - Vec(1.2f, 165.4f, 1.4f)) / Vec(1.4f, 0.9f, 1.2f))) * Smooth(0.8f, 1.3f, glm::length((p - Vec(2.2f, 165.9f, 2.4f)) / Vec(2.2f, 0.6f, 1)));
+}
+// Where there are furrows, from 0 to 1. There are none where it covers the inner parts, either.
 float Furrowed(Vec p) {
   static const Field core = BrainCore().Cached(0.3f);
-  return Smooth(0.1f, 0.45f, core(p)) * Smooth(1, 1.5f, glm::length((p - Vec(1.2f, 165.4f, 1.4f)) / Vec(1.4f, 0.9f, 1.2f)))
-      * Smooth(0.8f, 1.3f, glm::length((p - Vec(2.2f, 165.9f, 2.4f)) / Vec(2.2f, 0.6f, 1)));
+  return Smooth(0.1f, 0.45f, core(p)) * OffBase(p);
 }
 
 // Where the halves touch, furrows are only painted, so that no light falls between them.
@@ -31,7 +33,7 @@ constexpr Vec InsulaCentre{4.1f, 167.1f, 0.1f};
 float Insula(Vec p) { return Ellipsoid(InsulaCentre, {0.7f, 1.4f, 2.2f})(p); }
 float Temporal(Vec p) {
   // Beside the midbrain and the crossing of the optic nerves it ends.
-  const float inner = std::max(1.3f - p.x, std::min(1.75f - 2 * std::max(-0.4f - p.z, 0.f) - p.x, p.y - 165.8f));
+  const float inner = std::max(1.3f - p.x, std::min(Mix(1.3f, 1.75f, Smooth(165.0f, 165.4f, p.y)) - 2 * std::max(-0.4f - p.z, 0.f) - p.x, p.y - 165.8f));
   const float top = 165.8f + 0.6f * Smooth(2.3f, 3.0f, p.x) * Smooth(4.9f, 4.5f, p.x) * Smooth(0.8f, 0.3f, p.z);  // up to the insula
   const float stem = std::max(p.y - top, p.z - 3.8f) + Wave(p);  // it hangs below the frontal lobe
   const float belowArtery = p.y - std::min(165.5f, 164.9f + 0.46f * (p.x - 1.4f)) - std::max({std::abs(p.z - 1.25f) - 0.3f, 1.5f * (p.x - 4.2f), 0.f});  // which runs between the two, and then in the open
@@ -84,7 +86,8 @@ Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605
 // Where a lobe is cut off, its cortex lies as a ribbon around the white matter.
 Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   static const Field folded = Folded().Cached(0.12f);
-  const Vec top = glm::mix(Colour("EDCBB8"), Colour("DDAE9D"), 0.5f + 0.8f * Clouds(p / 1.1f, 2, 4) + 0.35f * Clouds(p / 0.16f, 2, 8));
+  const Vec gyri = glm::mix(Colour("EDCBB8"), Colour("DDAE9D"), 0.5f + 0.8f * Clouds(p / 1.1f, 2, 4) + 0.35f * Clouds(p / 0.16f, 2, 8));
+  const Vec top = glm::mix(Colour("F7DFCE"), gyri, std::max(OffBase(p), Smooth(165.4f, 165.1f, p.y)));  // there white matter lies right below it
   // A coarse grid does not tell how deep the furrows are.
   const float deep = std::min(-folded(p), -Hemisphere()(p) - Relief(p)), outside = Smooth(0.14f, 0.06f, deep);
   const float cushion = outside * Cushion(p), cleft = outside * std::min(1.8f * Cleft(p), 1.f), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
@@ -167,9 +170,11 @@ const Field& Hemisphere() {
     const Field hinge = Ellipsoid({4.1f, 165.6f, 1.3f}, {2.3f, 1.7f, 2.7f});
     const Field stem = Ellipsoid({3.1f, 166.1f, 0.9f}, {1.9f, 0.8f, 1.6f});  // where the frontal and the temporal lobe hang together, behind the small wing
     const Field lips = Ellipsoid({4.9f, 165.9f, 1.9f}, {1.4f, 0.8f, 1.5f});  // over the lateral furrow they meet
+    // The hook at the front end of the parahippocampal gyrus: it bends inwards beside the leg of the midbrain, over the nerve to the eye's muscles.
+    const Field uncus = Sweep({{{2.5f, 164.35f, 1.3f}, 0.45f, 0.5f}, {{2.05f, 164.75f, 0.95f}, 0.42f, 0.4f}, {{1.74f, 164.75f, 0.45f}, 0.44f, 0.44f}, {{1.78f, 164.75f, 0.15f}, 0.4f, 0.4f}});
     // Above and below the small wing of the sphenoid bone, where no arteries run, the lobes come close to it.
     const auto free = [](Vec p) { return -0.2f + 0.17f * Smooth(167.0f, 166.5f, p.y) * Smooth(1.9f, 2.5f, p.z) * Smooth(2.2f, 2.8f, p.x) * Smooth(5.2f, 4.7f, p.x); };
-    return upper.Join(rear, 1.0f).Join(base, 0.6f).Join(hinge, 0.8f).Join(temporal, 0.7f).Join(stem, 0.3f).Join(lips, 0.3f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.2f).Carve(BesideSaddle(), 0.25f).Keep(BrainRoom().Ridged(free, 0.2f).Join(stem, 0.1f), 0.2f).Keep(middle, 0.3f).Cached(0.2f, Grid::Smooth);
+    return upper.Join(rear, 1.0f).Join(base, 0.6f).Join(hinge, 0.8f).Join(temporal, 0.7f).Join(stem, 0.3f).Join(lips, 0.3f).Carve(UnderTent(), 0.5f).Carve(BrainCore(), 0.2f).Carve(BesideSaddle(), 0.25f).Join(uncus, 0.12f).Keep(BrainRoom().Ridged(free, 0.2f).Join(stem, 0.1f), 0.2f).Keep(middle, 0.3f).Cached(0.2f, Grid::Smooth);
   }();
   return hemisphere;
 }

@@ -21,6 +21,8 @@ std::vector<Vec> Way(std::initializer_list<std::vector<Vec>> parts);
 enum class OpeningsOf { Skull, Jaw };
 Field Holes(OpeningsOf where, const Field& solid);
 
+const Field& OrbitalFissures();  // the two slits at the back of each orbit
+
 // Where the olfactory nerves pass the left half of the sieve between nose and brain, and how wide.
 const std::vector<Vec>& SieveHoles();
 inline constexpr float SieveHole = 0.075f;

@@ -139,8 +139,13 @@ Field Holes(OpeningsOf where, const Field& solid) {
   std::vector<Field> holes;
   for (const Opening& o : Openings())
     if (o.Where() == where) holes.push_back(Hole(o, solid));
-  if (where == OpeningsOf::Skull) holes.insert(holes.end(), {Tube(Way({{Into("canalis caroticus").back()}, CarotidGroove()}), 0.28f), SuperiorFissure(2.6f, 0.5f, 0.2f), AlongInferior(UnderOrbit, -0.4f, 1.5f, 0.3f)});
+  if (where == OpeningsOf::Skull) holes.insert(holes.end(), {Tube(Way({{Into("canalis caroticus").back()}, CarotidGroove()}), 0.28f), OrbitalFissures()});
   return JoinAll(holes).Symmetric();
+}
+
+const Field& OrbitalFissures() {
+  static const Field both = SuperiorFissure(2.6f, 0.5f, 0.2f).Join(AlongInferior(UnderOrbit, -0.4f, 1.5f, 0.3f)).Symmetric();
+  return both;
 }
 
 const std::vector<Vec>& SieveHoles() {

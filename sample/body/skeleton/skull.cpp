@@ -93,7 +93,7 @@ Field UpperArch() {
   for (int i = 1; i <= 8; ++i) {
     const ToothSpot t = Tooth(i, true);
     const float length = i == 3 ? 2.1f : i < 6 ? 1.4f : 1.1f;
-    roots.push_back(Sweep({{t.neck - t.crown * 0.1f, t.width * 0.47f, t.depth * 0.5f + 0.1f}, {t.neck - t.crown * length, t.width * 0.36f, t.depth * 0.42f}}, {.side = t.side, .ends = 0.6f}));
+    roots.push_back(Sweep({{t.neck - t.crown * 0.15f, t.width * 0.46f, t.depth * 0.47f}, {t.neck - t.crown * length, t.width * 0.36f, t.depth * 0.42f}}, {.side = t.side, .ends = 0.6f}));
   }
   return ridge.Join(JoinAll(roots, 0.18f), 0.35f);
 }
@@ -106,7 +106,7 @@ Field Face() {
   const Field palate = Sheet({{{0, 159.75f, 8.3f}, {0, 159.8f, 6.0f}, {0, 159.6f, 3.4f}}, {{1.4f, 159.65f, 7.9f}, {1.5f, 159.65f, 6.0f}, {1.3f, 159.5f, 3.4f}}, {{2.1f, 159.2f, 7.3f}, {2.6f, 159.2f, 5.8f}, {2.6f, 159.1f, 3.5f}}}, {.thickness = 0.5f, .edge = 0.9f});
   const Field noseWing = Sweep({{{1.8f, 160.2f, 8.0f}, 0.7f, 0.5f}, {{1.52f, 161.4f, 8.2f}, 0.55f, 0.42f}, {{1.1f, 162.6f, 8.5f}, 0.43f, 0.36f}, {{0.88f, 163.9f, 8.4f}, 0.43f, 0.34f}, {{0.8f, 165.2f, 8.5f}, 0.6f, 0.5f}});
   const Field between = Block({0, 163.9f, 6.0f}, {1.2f, 1.8f, 3.0f}, 0.4f);
-  const Field spur = Sweep({{{0, 159.3f, 8.2f}, 0.5f, 0.5f}, {{0, 159.6f, 8.7f}, 0.34f, 0.36f}, {NasalSpine, 0.16f, 0.16f}});
+  const Field spur = Sweep({{{0, 159.3f, 8.2f}, 0.5f, 0.5f}, {{0, 159.6f, 8.7f}, 0.32f, 0.34f}, {{0, 159.75f, 8.98f}, 0.16f, 0.17f}, {NasalSpine, 0.05f, 0.06f}});
   const Field hollow = Ellipsoid({2.95f, 160.2f, 8.75f}, {0.8f, 0.9f, 0.75f});  // below the orbit, beside the canine's root
   return brow.Join(browRidge, 0.7f).Join(outerWall, 0.4f).Join(upperJaw, 0.6f).Join(OrbitalRim(), 0.6f).Join(palate, 0.3f).Join(noseWing, 0.6f).Join(CheekBone(), 0.7f).Carve(hollow, 0.7f).Join(UpperArch(), 0.5f)
       .Symmetric(0.35f).Join(between, 0.4f).Carve(NasalCavity().Join(NasalOpening(), 0.15f), 0.12f).Join(NasalBridge(0.36f).Symmetric(), 0.25f).Join(spur, 0.4f);
@@ -135,8 +135,8 @@ Field Base() {
 // In a gentle saddle from below the brow it runs forwards and down to the upper border of the opening; its sides fall off like a
 // roof, and go on as the flanks of the nose.
 Field NasalBridge(float thickness) {
-  return Sheet({{{0, 165.5f, 8.95f}, {0, 164.5f, 8.87f}, {0, 163.7f, 9.22f}, {0, 162.8f, 9.78f}},
-                {{0.4f, 165.5f, 8.93f}, {0.42f, 164.5f, 8.83f}, {0.46f, 163.7f, 9.12f}, {0.5f, 162.72f, 9.6f}},
+  return Sheet({{{0, 165.5f, 8.95f}, {0, 164.5f, 8.87f}, {0, 163.7f, 9.23f}, {0, 162.78f, 9.86f}},
+                {{0.4f, 165.5f, 8.93f}, {0.42f, 164.5f, 8.83f}, {0.46f, 163.7f, 9.13f}, {0.5f, 162.7f, 9.66f}},
                 {{0.8f, 165.4f, 8.75f}, {0.85f, 164.4f, 8.6f}, {0.95f, 163.5f, 8.8f}, {1.0f, 162.45f, 9.1f}},
                 {{1.2f, 165.3f, 8.45f}, {1.2f, 164.3f, 8.35f}, {1.3f, 163.2f, 8.42f}, {1.45f, 161.9f, 8.45f}}},
                {.thickness = thickness, .edge = 0.8f});

@@ -5,6 +5,8 @@
 #include "body/skeleton/Teeth.h"
 #include "sculpt/Shape.h"
 
+#include <set>
+
 namespace sample {
 namespace {
 
@@ -149,8 +151,11 @@ const Region Regions[] = {{Zygomatic, {{3, 158.5f, 3}, {8, 166, 9}}},
                           {Sphenoidal, {{0, 158, -0.8f}, {7, 167.2f, 5.8f}}},
                           {Parietal, {{0, 162.4f, -9.5f}, {8, 175, 6}}}};
 
-// Their joints are painted, and need no groove.
-bool IsOfVault(Bone bone) { return bone == FrontalBone || bone == ParietalBone || bone == OccipitalBone; }
+// The joints of those that make the skull's outer face are painted, and need no groove.
+bool IsOutside(Bone bone) {
+  static const std::set<Bone> outside = {FrontalBone, ParietalBone, OccipitalBone, SphenoidBone, ZygomaticBone, MaxillaBone, NasalBone};
+  return outside.contains(bone);
+}
 
 // One bone out of the whole. A suture is the groove between two rounded edges; underneath the bones overlap by a hair, so that
 // no light falls through. A gap would tear thin edges where bones meet at a sharp angle.
@@ -163,7 +168,7 @@ public:
   float At(Vec p) const override {
     const float body = _whole->At(p);
     if (body > 0.6f) return body;
-    const float beyond = Beyond(p) - (IsOfVault(_bone) ? 0.05f : 0.006f);
+    const float beyond = Beyond(p) - (IsOutside(_bone) ? 0.05f : 0.006f);
     const float melt = std::max(Blend - std::abs(body - beyond), 0.f);
     return std::max(body, beyond) + melt * melt * 0.25f / Blend;
   }
@@ -236,6 +241,16 @@ Painter VaultPainter() {
   };
 }
 
+// The bones of the face meet in hairlines.
+Painter FacePainter(const std::string& id, Bone bone, bool bothHalves = false) {
+  return [plain = InHollows(id, PainterFor("bone")), piece = Piece(nullptr, bone, bothHalves)](Vec p, Vec normal, const FieldNode& body) {
+    Paint paint = plain(p, normal, body);
+    const float line = Smooth(-0.045f, 0, piece.Beyond(p) + 0.006f * Noise(p / 0.3f, 12));
+    paint.colour = glm::mix(paint.colour, Colour("6E4E34"), 0.6f * line);
+    return paint;
+  };
+}
+
 // The groove between two bones is lit as if it were none: the painted line tells enough.
 Field Unparted() {
   static const Field skull = WholeSkull().Cached(0.12f, Grid::Smooth);
@@ -263,14 +278,14 @@ const Shapes shapes([](ShapeList& list) {
     // The front of its body: a crest between the openings of its two air cells, behind the ethmoid bone.
     const Field front = Ellipsoid({0, 164.0f, 3.8f}, {1.0f, 1.4f, 0.42f}).Join(Capsule({0, 163.0f, 4.15f}, {0, 164.9f, 4.15f}, 0.12f), 0.2f).Carve(Ellipsoid({0.45f, 164.1f, 4.2f}, {0.18f, 0.26f, 0.35f}).Symmetric(), 0.08f);
     return Cut(SphenoidBone, true).Join(front, 0.15f);
-  }).Detail(0.1f);
+  }).Detail(0.1f).LitAs(Unparted, 0.06f).Painted(FacePainter("os sphenoidale", SphenoidBone, true));
   list.Add("maxilla", 3150, [] {
     // Beside the nose only the process itself: what the neighbours leave behind it would be shreds.
     const Field process = Sweep({{{1.7f, 160.0f, 8.4f}, 1.4f, 1.6f}, {{1.3f, 162.2f, 8.85f}, 0.95f, 1.1f}, {{1.1f, 163.4f, 8.65f}, 0.65f, 0.85f}, {{1.05f, 164.6f, 8.5f}, 0.75f, 0.85f}, {{1.05f, 165.8f, 8.5f}, 0.75f, 0.85f}}, {.ends = 0.6f, .square = 2.8f});
     return Cut(MaxillaBone).Keep(process.Join(HalfSpace({0, 162.9f, 0}, {0, 1, 0}), 0.2f), 0.08f).Carve(Sockets(true), 0.06f);
-  }).Detail(0.08f);
-  list.Add("os zygomaticum", 1300, [] { return Cut(ZygomaticBone); }).Detail(0.08f);
-  list.Add("os nasale", 400, [] { return Cut(NasalBone).Keep(NasalBridge(0.46f), 0.1f); }).Detail(0.05f);
+  }).Detail(0.08f).LitAs(Unparted, 0.06f).Painted(FacePainter("maxilla", MaxillaBone));
+  list.Add("os zygomaticum", 1300, [] { return Cut(ZygomaticBone); }).Detail(0.08f).LitAs(Unparted, 0.06f).Painted(FacePainter("os zygomaticum", ZygomaticBone));
+  list.Add("os nasale", 400, [] { return Cut(NasalBone).Keep(NasalBridge(0.46f), 0.1f); }).Detail(0.05f).LitAs(Unparted, 0.06f).Painted(FacePainter("os nasale", NasalBone));
   list.Add("os lacrimale", 260, [] {
     // A small thin plate in the orbit's wall. Before its crest, which ends below in a hook, lies the groove of the lacrimal sac.
     struct Line {

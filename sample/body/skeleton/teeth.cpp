@@ -43,11 +43,11 @@ Field Crown(const ToothSpot& t, int number, bool upper) {
   const auto at = [&](float along, float out = 0, float side = 0) { return t.neck + t.crown * (along * t.height) + t.out * out + t.side * side; };
   const float w = t.width * 0.5f, d = t.depth * 0.5f;
   if (number < 3)  // a chisel
-    return Sweep({{at(0), w * 0.78f, d * 0.95f}, {at(0.35f, 0.04f), w * 0.96f, d * 0.85f}, {at(0.75f, 0.06f), w * 1.03f, d * 0.42f}, {at(0.96f, 0.06f), w * 0.98f, d * 0.18f}}, {.side = t.side, .ends = 0.9f, .square = 2.5f})
+    return Sweep({{at(0), w * 0.76f, d * 0.92f}, {at(0.35f, 0.04f), w * 0.93f, d * 0.82f}, {at(0.72f, 0.06f), w * 1.04f, d * 0.42f}, {at(0.96f, 0.06f), w * 1.03f, d * 0.18f}}, {.side = t.side, .ends = 0.5f, .square = 3})
         .Carve(Sweep({{at(0.42f, 0.04f - d * 1.0f), w * 0.42f, d * 0.25f}, {at(0.82f, 0.05f - d * 0.57f), w * 0.6f, d * 0.25f}}, {.side = t.side}), 0.1f);
   if (number == 3)  // a spear
-    return Sweep({{at(0), w * 0.75f, d * 0.95f}, {at(0.33f, 0.05f), w * 0.97f, d * 0.93f}, {at(0.58f, 0.06f), w * 0.95f, d * 0.7f}, {at(0.79f, 0.06f), w * 0.6f, d * 0.42f}, {at(0.96f, 0.05f), w * 0.17f, d * 0.15f}}, {.side = t.side, .square = 2.3f});
-  const Field body = Sweep({{at(0), w * 0.8f, d * 0.82f}, {at(0.4f), w * 0.99f, d * 1.0f}, {at(0.78f), w * 0.95f, d * 0.86f}}, {.side = t.side, .ends = 0.4f, .square = 3});
+    return Sweep({{at(0), w * 0.75f, d * 0.92f}, {at(0.33f, 0.05f), w * 0.93f, d * 0.9f}, {at(0.66f, 0.06f), w * 1.03f, d * 0.62f}, {at(0.84f, 0.06f), w * 0.66f, d * 0.38f}, {at(0.97f, 0.05f), w * 0.2f, d * 0.16f}}, {.side = t.side, .square = 2.5f});
+  const Field body = Sweep({{at(0), w * 0.86f, d * 0.92f}, {at(0.3f), w * 0.96f, d * 0.99f}, {at(0.66f), w * 1.04f, d * 0.96f}, {at(0.82f), w * 1.02f, d * 0.84f}}, {.side = t.side, .ends = 0.3f, .square = 3.4f});
   const bool molar = number > 5, slanted = number == 4 && !upper;  // the first lower premolar has hardly more than one cusp
   std::vector<Field> cusps, grooves = {Capsule(at(1.02f, 0, -w), at(1.02f, 0, w), 0.12f)};
   const auto row = [&](float out, const std::vector<float>& sides) {
@@ -78,7 +78,7 @@ Field ToothBody(int number, bool upper) {
 Painter ToothPainter(int number, bool upper) {
   return [t = Tooth(number, upper)](Vec p, Vec, const FieldNode&) {
     const float above = glm::dot(p - t.neck, t.crown) + 0.03f * Noise(p / 0.25f, 4);
-    const Vec enamel = glm::mix(Colour("F8F3E7"), Colour("EEE4CE"), 0.5f + 0.5f * Clouds(p / 0.6f, 2, 3) - 0.4f * above / t.height);
+    const Vec enamel = glm::mix(Colour("FFFAEE"), Colour("F5ECD8"), 0.5f + 0.5f * Clouds(p / 0.6f, 2, 3) - 0.4f * above / t.height);
     return Paint{glm::mix(Colour("E2D1AC"), enamel, Smooth(-0.04f, 0.06f, above)), 0.012f * Smooth(-0.03f, 0.03f, above)};
   };
 }

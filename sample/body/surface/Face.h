@@ -69,8 +69,10 @@ struct Features {
   float jaw;  // the breadth of its front
   Lids lids;
   float lashes;  // their length
+  float fold;    // how far the upper lid hangs down over itself
   Vec iris;      // what its colour is tinted with
   float nose;  // its breadth
+  float bridge;  // how far its back stands out, or sinks
   Field nostril;
   float mouth;  // its breadth
   Vec lips;

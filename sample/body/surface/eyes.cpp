@@ -45,14 +45,14 @@ Lids::Place Lids::At(Vec2 p) const {
 }
 
 Field WithLids(const Field& face) {
-  const Field lids = Ellipsoid(Middle + Vec(0.05f, 0.1f, 0), {1.8f, 1.5f, 1.62f}, {0, 34, 0});
+  const Field lids = Ellipsoid(Middle + Vec(0.03f, 0.1f, 0), {1.67f, 1.5f, 1.62f}, {0, 38, 0});
   return face.Join(lids.Symmetric(), 0.45f);
 }
 
 // The opening is sunk into the lids, and the ball stands in it: so it has a floor in its corners, too.
 Field WithEyes(const Field& face, const Lids& lids) {
   constexpr float Thick = 0.2f;
-  const Field ball = Ellipsoid(Middle, {1.5f, 1.33f, 1.38f}, {0, 34, 0}).Join(Ball(Middle + Vec(0, 0, 0.56f), 0.84f), 0.1f);
+  const Field ball = Ellipsoid(Middle, {1.46f, 1.33f, 1.38f}, {0, 38, 0}).Join(Ball(Middle + Vec(0, 0, 0.56f), 0.84f), 0.1f);
   const Field opened = face.Ridged(
       [=](Vec p) {
         p.x = std::abs(p.x);
@@ -84,8 +84,8 @@ Paint PaintEyes(Vec q, Vec normal, Paint skin, const Lids& lids, float lashes, V
   // The border of the lids is moist, and bears the lashes.
   const float outside = -at.inside, ends = Smooth(0.04f, 0.35f, at.along) * Smooth(1.03f, 0.9f, at.along);
   Vec lid = skin.colour;
-  if (!at.isUpper) lid = glm::mix(lid, Colour("D69C8C"), 0.6f * Smooth(0.12f, 0.04f, outside));
-  const float line = at.isUpper ? Smooth(lashes * (0.1f + 0.06f * at.along), 0.03f, outside) : 0.35f * Smooth(0.14f, 0.06f, outside) * Smooth(0.3f, 0.8f, at.along);
+  if (!at.isUpper) lid = glm::mix(lid, Colour("CD9687"), 0.8f * Smooth(0.12f, 0.04f, outside));
+  const float line = at.isUpper ? Smooth(lashes * lashes * (0.06f + 0.05f * at.along), 0.015f, outside) * Smooth(0.05f, 0.3f, at.along) : 0.35f * Smooth(0.14f, 0.06f, outside) * Smooth(0.3f, 0.8f, at.along);
   // Single hairs, which fan out to the side and taper.
   const float reach = lashes * (at.isUpper ? 0.27f : 0.13f) * (0.5f + 0.7f * at.along), beyond = outside / reach;
   const float row = at.along * (at.isUpper ? 34 : 26) - 1.6f * beyond * (at.along - 0.3f), hair = std::abs(row - std::round(row));

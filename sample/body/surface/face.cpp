@@ -54,15 +54,22 @@ struct Pat {
   float height, reach;
 };
 
-// `n` is the breadth of the nose.
-std::vector<Stroke> StrokesOn(float n) {
+std::vector<Stroke> StrokesOn(const Features& features) {
+  const float n = features.nose, f = features.fold;
   return {
       // The fold of the upper lid, and what fills the groove below the lower one.
-      {{{1.9f, 163.75f}, {2.5f, 164.35f}, {3.3f, 164.55f}, {4.2f, 164.3f}, {4.95f, 163.65f}}, -0.1f, 0.12f},
+      {{{1.75f, 163.65f}, {2.5f, 164.35f - 0.6f * f}, {3.3f, 164.55f - f}, {4.2f, 164.3f - f}, {5.0f, 163.6f - 0.5f * f}}, -0.1f, 0.12f},
       {{{2.2f, 162.3f}, {3.0f, 162.0f}, {4.0f, 162.2f}}, 0.03f, 0.4f},
       // Around the wing of the nose, and from there to the angle of the mouth.
-      {{{0.66f * n, 160.5f}, {0.78f * n + 0.08f, 160.9f}, {0.95f * n + 0.38f, 161.0f}, {n + 0.64f, 160.55f}, {n + 0.76f, 159.75f}}, -0.085f, 0.19f},
-      {{{2.0f, 160.2f}, {2.7f, 159.2f}, {3.15f, 158.0f}}, -0.06f, 0.55f},
+      {{{0.95f * n + 0.1f, 161.05f}, {0.95f * n + 0.42f, 160.98f}, {n + 0.64f, 160.55f}, {n + 0.76f, 159.75f}}, -0.06f, 0.24f},
+      {{{1.7f, 160.9f}, {2.6f, 159.5f}, {3.35f, 158.1f}, {3.75f, 156.6f}}, -0.075f, 0.6f},
+      {{{3.7f, 159.9f}}, 0.07f, 1.3f},  // the cheek beside it
+      {{{0.5f + 0.4f * n, 161.1f}}, 0.1f, 0.3f},  // between tip and wing
+      // The muscles of the mouth meet beside its angle, and below it the cheek ends.
+      {{{3.3f, 156.75f}}, 0.05f, 0.5f},
+      {{{3.0f, 156.0f}, {3.05f, 155.2f}, {2.9f, 154.4f}}, -0.04f, 0.4f},
+      // From the inner corner of the eye, between lid and cheek.
+      {{{1.9f, 162.6f}, {2.6f, 161.9f}, {3.6f, 161.5f}, {4.6f, 161.7f}}, -0.04f, 0.4f},
       // The groove of the upper lip, between its two ridges.
       {{{0, 159.3f}, {0, 158.6f}, {0, 157.8f}}, -0.025f, 0.28f},
       {{{0.36f, 159.3f}, {0.42f, 158.6f}, {0.5f, 157.8f}}, 0.022f, 0.22f},
@@ -166,10 +173,10 @@ public:
     const float inside = std::max(1 - u * u, 0.f), from = p.y - Line(u);
     const bool isUpper = from > 0;
     const float red = std::max(isUpper ? Above(u) : Below(u), 0.12f), share = std::abs(from) / red, beyond = std::max(std::abs(from) - red, 0.f);
-    const float forward = _full * (isUpper ? 0.33f : 0.36f) * std::pow(inside, 0.9f) * (isUpper ? 1 + 0.12f * Hill(Vec2(u / 0.16f, 0)) : 1 + 0.07f * Hill(Vec2((u - 0.25f) / 0.2f, 0)));
+    const float forward = _full * (isUpper ? 0.2f : 0.24f) * std::pow(inside, 0.9f) * (isUpper ? 1 + 0.12f * Hill(Vec2(u / 0.16f, 0)) : 1 + 0.07f * Hill(Vec2((u - 0.25f) / 0.2f, 0)));
     const float roll = share < Fullest ? std::sqrt(1 - std::pow(1 - share / Fullest, 2.f)) : 1 - (1 - Border) * Smooth(Fullest, 1.5f, share);
     const float skin = std::exp(-beyond * beyond / (isUpper ? 0.5f : 0.2f));
-    const float seam = 0.15f * Hill(Vec2(0, from / 0.14f)) * Smooth(1.04f, 0.8f, u);
+    const float seam = 0.09f * Hill(Vec2(0, from / 0.14f)) * Smooth(1.02f, 0.65f, u);
     return forward * roll * skin - seam - 0.05f * dimple;
   }
 
@@ -178,7 +185,7 @@ public:
     const float u = p.x / _half;
     if (u > 1) return 0;
     const float from = p.y - Line(u);
-    return Smooth(0.09f, -0.1f, from > 0 ? from - Above(u) : -from - Below(u)) * Smooth(1, 0.86f, u);
+    return Smooth(0.09f, -0.1f, from > 0 ? from - Above(u) : -from - Below(u)) * Smooth(1, 0.8f, u);
   }
 
 private:
@@ -186,8 +193,8 @@ private:
   static float Hill(Vec2 off) { return std::exp(-glm::dot(off, off)); }
   // Where they meet, and how far the red reaches from there; `u` is 1 at the corner.
   static float Line(float u) { return Between - 0.07f * Hill(Vec2(u / 0.17f, 0)) + 0.05f * Hill(Vec2((u - 0.42f) / 0.26f, 0)) + 0.05f * u * u * u; }
-  float Above(float u) const { return 0.92f * _full * std::pow(std::max(1 - std::pow(u, 1.6f), 0.f), 1.0f) * (1 - 0.24f * Hill(Vec2(u / 0.13f, 0))); }
-  float Below(float u) const { return _full * std::pow(std::max(1 - std::pow(u, 2.3f), 0.f), 1.2f); }
+  float Above(float u) const { return 0.92f * _full * std::pow(std::max(1 - std::pow(u, 1.6f), 0.f), 1.25f) * (1 - 0.24f * Hill(Vec2(u / 0.13f, 0))); }
+  float Below(float u) const { return _full * std::pow(std::max(1 - std::pow(u, 2.8f), 0.f), 1.45f); }
 
   float _half, _full;
 };
@@ -208,11 +215,11 @@ const std::vector<Sections::Section>& HeadsSections() {
       {162, {{0, 9.4f}, {1.5f, 9.25f}, {2.85f, 8.85f}, {4.2f, 8.25f}, {5.35f, 7.35f}, {6.25f, 6.2f}, {6.8f, 4.8f}, {7.0f, 3.5f}, {7.2f, 1}, {6.8f, -1.5f}}},
       {161, {{0, 9.6f}, {1.5f, 9.4f}, {2.9f, 9.0f}, {4.25f, 8.4f}, {5.4f, 7.5f}, {6.25f, 6.3f}, {6.65f, 4.9f}, {6.88f, 3.5f}, {7.08f, 1}, {6.8f, -1.4f}}},
       {160, {{0, 9.85f}, {1.5f, 9.6f}, {2.95f, 9.05f}, {4.18f, 8.25f}, {5.28f, 7.3f}, {6.1f, 6.2f}, {6.45f, 4.8f}, {6.68f, 3.4f}, {6.88f, 1}, {6.6f, -1.4f}}},
-      {159, {{0, 10.15f}, {1.5f, 9.8f}, {2.95f, 8.98f}, {4.15f, 8.0f}, {5.1f, 6.95f}, {5.8f, 5.85f}, {6.22f, 4.65f}, {6.44f, 3.3f}, {6.65f, 1}, {6.4f, -1.3f}}},
-      {158, {{0, 10.35f}, {1.5f, 9.9f}, {2.9f, 8.85f}, {4.05f, 7.75f}, {4.95f, 6.7f}, {5.55f, 5.65f}, {5.93f, 4.5f}, {6.18f, 3.2f}, {6.42f, 1}, {6.3f, -1.2f}}},
-      {157, {{0, 10.4f}, {1.5f, 9.9f}, {2.83f, 8.7f}, {3.95f, 7.6f}, {4.8f, 6.55f}, {5.35f, 5.5f}, {5.7f, 4.35f}, {5.9f, 3.15f}, {6.15f, 1}, {6.1f, -1.2f}}},
-      {156, {{0, 10.15f}, {1.5f, 9.7f}, {2.8f, 8.6f}, {3.85f, 7.5f}, {4.65f, 6.45f}, {5.17f, 5.4f}, {5.48f, 4.25f}, {5.65f, 3.1f}, {5.88f, 1}, {5.9f, -1.1f}}},
-      {155, {{0, 9.5f}, {1.47f, 9.25f}, {2.72f, 8.5f}, {3.72f, 7.4f}, {4.45f, 6.3f}, {4.99f, 5.27f}, {5.32f, 4.12f}, {5.43f, 3}, {5.65f, 1}, {5.7f, -1.1f}}},
+      {159, {{0, 10.15f}, {1.5f, 9.78f}, {2.95f, 8.8f}, {4.15f, 7.9f}, {5.1f, 6.95f}, {5.8f, 5.85f}, {6.22f, 4.65f}, {6.44f, 3.3f}, {6.65f, 1}, {6.4f, -1.3f}}},
+      {158, {{0, 10.4f}, {1.5f, 9.88f}, {2.85f, 8.55f}, {4.05f, 7.6f}, {4.95f, 6.7f}, {5.55f, 5.65f}, {5.93f, 4.5f}, {6.18f, 3.2f}, {6.42f, 1}, {6.3f, -1.2f}}},
+      {157, {{0, 10.45f}, {1.5f, 9.88f}, {2.78f, 8.3f}, {3.95f, 7.45f}, {4.8f, 6.55f}, {5.35f, 5.5f}, {5.7f, 4.35f}, {5.9f, 3.15f}, {6.15f, 1}, {6.1f, -1.2f}}},
+      {156, {{0, 10.15f}, {1.5f, 9.65f}, {2.75f, 8.3f}, {3.85f, 7.4f}, {4.65f, 6.45f}, {5.17f, 5.4f}, {5.48f, 4.25f}, {5.65f, 3.1f}, {5.88f, 1}, {5.9f, -1.1f}}},
+      {155, {{0, 9.5f}, {1.47f, 9.2f}, {2.72f, 8.3f}, {3.72f, 7.4f}, {4.45f, 6.3f}, {4.99f, 5.27f}, {5.32f, 4.12f}, {5.43f, 3}, {5.65f, 1}, {5.7f, -1.1f}}},
       {154, {{0, 9.9f}, {1.42f, 9.45f}, {2.6f, 8.4f}, {3.55f, 7.2f}, {4.22f, 6.1f}, {4.78f, 5.1f}, {5.1f, 3.98f}, {5.2f, 2.9f}, {5.5f, 1}, {5.6f, -1}}},
       {153, {{0, 10.15f}, {1.28f, 9.65f}, {2.4f, 8.35f}, {3.32f, 6.95f}, {3.97f, 5.85f}, {4.5f, 4.84f}, {4.87f, 3.82f}, {5.0f, 2.9f}, {5.35f, 1}, {5.5f, -1}}},
       {152, {{0, 10.15f}, {1.1f, 9.7f}, {2.05f, 8.3f}, {2.95f, 6.8f}, {3.65f, 5.65f}, {4.2f, 4.7f}, {4.6f, 3.75f}, {4.85f, 2.9f}, {5.3f, 1}, {5.5f, -1}}},
@@ -223,8 +230,9 @@ const std::vector<Sections::Section>& HeadsSections() {
 
 // How far above the lower border of the jaw, which rises from the chin, and before the ear steeply.
 float AboveJaw(Vec p) {
+  constexpr float Steep = 0.5f;
   const float back = std::max(10 - p.z, 0.f), beyondAngle = std::max(back - 7.6f, 0.f);
-  const float border = 151.95f + 0.08f * back + 0.026f * back * back + 0.25f * beyondAngle * beyondAngle, slope = 0.08f + 0.052f * back + 0.5f * beyondAngle;
+  const float border = 151.95f + 0.08f * back + 0.026f * back * back + Steep * beyondAngle * beyondAngle, slope = 0.08f + 0.052f * back + 2 * Steep * beyondAngle;
   return (p.y - border) / std::sqrt(1 + slope * slope);
 }
 
@@ -237,7 +245,7 @@ Field Masses(const Field& head, float breadth, std::vector<Pat> pats) {
     return sections(p);
   };
   const Field jaw = Formula(form, box).Keep(Formula([](Vec p) { return -AboveJaw(p); }, box), 2.2f);
-  constexpr float Sunk = 0.42f;
+  constexpr float Sunk = 0.6f;
   const Field neck = head.Keep(Formula([](Vec p) { return AboveJaw(p) - 0.5f; }, box), 1.0f).Ridged([](Vec p) { return -Sunk * Smooth(-1.8f, -0.2f, AboveJaw(p)) * Smooth(0.3f, 2.8f, std::abs(p.x)); }, Sunk);
   return jaw.Join(neck, 1.6f).Ridged(
       [=, pats = std::move(pats)](Vec p) {
@@ -251,9 +259,9 @@ Field Masses(const Field& head, float breadth, std::vector<Pat> pats) {
 }
 
 // `b` is its breadth. The wings begin behind the tip, arch over the nostrils and run out in the cheek; between them lies the septum.
-Field WithNose(const Field& face, float b) {
+Field WithNose(const Field& face, float b, float hump) {
   const float upper = std::max(b, 0.9f);  // above it covers its bones
-  const Field bridge = Sweep({{{0, 165.6f, 8.9f}, 0.8f, 0.7f}, {{0, 164.3f, 8.95f}, 0.5f, 0.62f}, {{0, 163.2f, 9.5f}, 0.42f, 0.6f}, {{0, 162.1f, 10.45f}, 0.42f * upper, 0.6f}, {{0, 161.2f, 10.98f}, 0.42f * upper, 0.6f}}, {.ends = 0.9f});
+  const Field bridge = Sweep({{{0, 165.6f, 8.9f}, 0.8f, 0.7f}, {{0, 164.3f, 8.95f}, 0.5f, 0.62f}, {{0, 163.2f, 9.5f + 0.8f * hump}, 0.42f, 0.6f}, {{0, 162.1f, 10.45f + hump}, 0.42f * upper, 0.6f}, {{0, 161.2f, 10.98f}, 0.42f * upper, 0.6f}}, {.ends = 0.9f});
   const Field side = Ellipsoid({0.55f * upper, 161.85f, 9.68f}, {0.78f * upper, 2.1f, 1.0f}, {-28, 0, 13});
   const Field tip = Ellipsoid({0.2f * b, 160.72f, 11.25f}, {0.78f * b, 0.64f, 0.66f});
   const Field septum = Capsule({0, 160.2f, 11.2f}, {0, 159.68f, 10.15f}, 0.27f, 0.3f);
@@ -264,14 +272,14 @@ Field WithNose(const Field& face, float b) {
 
 // Lids and nose stand on them; each melts softly into the face.
 Field Modelled(const Field& masses, const Features& features) {
-  return WithNose(WithLids(masses), features.nose).Symmetric(0.2f).Carve(features.nostril.Symmetric(), 0.1f);
+  return WithNose(WithLids(masses), features.nose, features.bridge).Symmetric(0.2f).Carve(features.nostril.Symmetric(), 0.1f);
 }
 
 // The head with the features in place of those that the flesh follows.
 Field Sculpted(const Field& head, const Features& features, std::vector<Pat> pats) {
   constexpr float Finest = 0.7f, Furthest = 2.5f;
   const Field face = Modelled(Masses(head, features.jaw, std::move(pats)), features).Cached(0.12f, Grid::Smooth).Ridged(
-      [strokes = StrokesOn(features.nose), lips = Lips(features.mouth, features.fullness), Finest](Vec p) {
+      [strokes = StrokesOn(features), lips = Lips(features.mouth, features.fullness), Finest](Vec p) {
         p.x = std::abs(p.x);
         if (p.x > 7 || p.z < 4 || p.y < 150 || p.y > 172) return 0.f;
         float height = 0;
@@ -323,11 +331,11 @@ float Brow::Covers(Vec2 p) const {
 }
 
 const Features& Woman() {
-  static const Features woman{.jaw = 0.94f, .lids = Lids({{1.5f, 163.16f}, {4.74f, 163.4f}, 0.72f, 0.42f}), .lashes = 1.1f, .iris = {0.84f, 0.78f, 0.68f}, .nose = 0.74f, .nostril = Nostril(0.7f), .mouth = 0.97f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.2f, .brow = Brow({.height = 165.35f, .rise = 0.6f, .halfWidth = 0.28f, .hairs = 190}), .beard = 0, .blush = 0.07f, .hasLongHair = true};
+  static const Features woman{.jaw = 0.94f, .lids = Lids({{1.5f, 163.16f}, {4.74f, 163.4f}, 0.72f, 0.34f}), .lashes = 1.0f, .fold = 0, .iris = {0.84f, 0.78f, 0.68f}, .nose = 0.8f, .bridge = -0.18f, .nostril = Nostril(0.75f), .mouth = 1.06f, .lips = Colour("B9655C"), .lipsShare = 0.62f, .fullness = 1.3f, .brow = Brow({.height = 165.45f, .rise = 0.5f, .halfWidth = 0.28f, .hairs = 190}), .beard = 0, .blush = 0.09f, .hasLongHair = true};
   return woman;
 }
 const Features& Man() {
-  static const Features man{.jaw = 1, .lids = Lids({{1.56f, 163.18f}, {4.65f, 163.26f}, 0.64f, 0.36f}), .lashes = 0.8f, .iris = {0.85f, 0.54f, 0.36f}, .nose = 1.06f, .nostril = Nostril(1.02f), .mouth = 1.05f, .lips = Colour("AE6C60"), .lipsShare = 0.58f, .fullness = 0.98f, .brow = Brow({.height = 164.75f, .rise = 0.2f, .halfWidth = 0.44f, .hairs = 240}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
+  static const Features man{.jaw = 1, .lids = Lids({{1.56f, 163.18f}, {4.65f, 163.26f}, 0.64f, 0.3f}), .lashes = 0.6f, .fold = 0.35f, .iris = {0.85f, 0.54f, 0.36f}, .nose = 1.06f, .bridge = 0.18f, .nostril = Nostril(1.02f), .mouth = 1.13f, .lips = Colour("AE6C60"), .lipsShare = 0.58f, .fullness = 1.08f, .brow = Brow({.height = 164.9f, .rise = 0.2f, .halfWidth = 0.34f, .hairs = 240}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
   return man;
 }
 
@@ -360,11 +368,14 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   colour = glm::mix(colour, Colour("8F7B72"), 0.42f * beard * (0.8f + 0.4f * Noise(p / 0.07f, 3)));
   // Blood shines through cheeks, nose and chin; the forehead is paler, and so is the skin around the mouth.
   colour = glm::mix(colour, Colour("ECC5AE"), 0.4f * near({0, 168.6f}, 3.2f) + 0.25f * near({1.9f, 158.6f}, 1.0f));
-  colour = glm::mix(colour, Colour("D27C69"), std::min(features.blush * near({4.9f, 160.6f}, 1.9f) + 0.14f * near({0.7f, 160.8f}, 1.5f) + 0.12f * near({2.2f, 160.2f}, 1.5f) + 0.1f * near({0, 153.6f}, 1.2f), 0.5f));
+  colour = glm::mix(colour, Colour("D27C69"), std::min(features.blush * near({5.2f, 161.7f}, 1.8f) + 0.14f * near({0.7f, 160.8f}, 1.5f) + 0.12f * near({2.2f, 160.2f}, 1.5f) + 0.1f * near({0, 153.6f}, 1.2f), 0.5f));
   colour = glm::mix(colour, Colour("F3D2BC"), 1.6f * features.blush * near({4.5f, 161.9f}, 1.1f));
+  // The jaw keeps the light from the neck.
+  const float below = -AboveJaw(p);
+  colour *= glm::mix(Vec(1), Vec(0.78f, 0.64f, 0.57f), 0.5f * Smooth(-0.1f, 0.5f, below) * Smooth(2.4f, 0.6f, below) * Smooth(0.3f, 1.6f, -outline(p)) * Smooth(7, 4, p.z));
   const float lips = p.z < 7 ? 0 : Lips(features.mouth, features.fullness).Red(Vec2(p));
   colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
-  skin.height = 0.4f * skin.height + 0.0009f * Noise(p / 0.06f, 12) + lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
+  skin.height = 0.4f * skin.height + 0.0012f * Noise(p / 0.06f, 12) + 0.0035f * Noise(p / 0.16f, 14) + lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
   colour = glm::mix(colour, Colour("4C3428"), 0.68f * features.brow.Covers(Vec2(p)) * Smooth(3, 5, p.z));
   if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("5A2E25"), 0.85f * Smooth(0.14f, 0, features.nostril(p)));
   if (!features.hasLongHair) skin = WithShortHair(q, skin);
@@ -394,18 +405,19 @@ Field FaceOutline() {
 
 Field FaceOfWoman(const Field& head) {
   return Sculpted(head, Woman(), {
-      {{4.6f, 160.9f, 7.9f}, 0.42f, 1.6f},  // cheeks that are round high up, and a small round chin
+      {{4.7f, 161.6f, 7.6f}, 0.42f, 1.6f},  // cheeks that are round high up, and a small round chin
       {{0, 152.9f, 10.3f}, 0.3f, 0.9f},
       {{0, 151.8f, 8.5f}, -0.25f, 1.5f},
       {{1.2f, 155.3f, 10.0f}, 0.18f, 1.0f},
       {{2.7f, 153.4f, 8.6f}, 0.25f, 1.4f},
       {{3.4f, 152.7f, 7.0f}, 0.22f, 1.5f},
       {{2.5f, 152.1f, 8.2f}, 0.22f, 1.1f},
-      {{0, 167.6f, 10.2f}, 0.12f, 2.2f},  // a round forehead, and no ridge below it
+      {{0, 167.6f, 10.2f}, 0.12f, 2.2f},
+      {{0, 170.2f, 9.4f}, 0.42f, 2.4f},  // a round forehead, and no ridge below it
       {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
       {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
-      {{5.2f, 156.0f, 2.9f}, 0.2f, 1.4f},
-      {{6.2f, 156.6f, 0.2f}, -0.3f, 1.2f},  // behind it the neck begins in a hollow  // the angle of the jaw, before which the thin muscle of the neck crosses its border
+      {{5.6f, 155.6f, 2.0f}, 0.25f, 1.2f},  // the angle of the jaw, before which the thin muscle of the neck crosses its border
+      {{6.4f, 156.8f, -0.7f}, -0.4f, 1.1f},  // behind it the neck begins in a hollow
       {{4.7f, 154.2f, 4.8f}, 0.27f, 2.2f},
       {{5.3f, 150.0f, 1.4f}, -0.28f, 2.0f},
   });
@@ -416,6 +428,8 @@ Field FaceOfMan(const Field& head) {
       {{0, 165.9f, 10.1f}, 0.15f, 1.0f},
       {{0, 170.0f, 9.6f}, -0.3f, 2.6f},
       {{5.3f, 155.1f, 2.9f}, 0.7f, 2.4f},  // a heavier jaw, and a square chin
+      {{6.4f, 156.6f, -0.7f}, -0.5f, 1.1f},
+      {{5.7f, 155.3f, 1.9f}, 0.45f, 1.2f},
       {{3.8f, 153.7f, 6.4f}, 0.85f, 1.9f},
       {{1.9f, 153.0f, 9.1f}, 0.5f, 1.5f},
       {{0, 153.3f, 10.2f}, 0.25f, 1.2f},

@@ -102,7 +102,7 @@ float OverCrown(Vec p) {
   const Vec2 off = (Vec2(std::abs(p.x), p.y) - Vec2(4.3f, 172.5f)) / 2.2f;
   const float sides = std::exp(-glm::dot(off, off)) * Smooth(7.5f, 3, p.z), top = Smooth(171.5f, 175, p.y) * std::exp(-p.x * p.x / 16);
   const float behind = Smooth(-5, -10, p.z) * Smooth(166, 171, p.y);  // it would make a corner there
-  return (sides + 0.5f * top) * (1 - behind) - 0.35f * behind;
+  return (0.5f * sides + 0.8f * top) * (1 - behind) - 0.35f * behind;
 }
 
 // Around the ear there is none.
@@ -162,7 +162,7 @@ Paint WithShortHair(Vec p, Paint skin) {
   const float cover = 0.97f * std::clamp(density * (1 + 1.3f * fine * (1 - density)) + 0.2f * density * (1 - density), 0.f, 1.f);
   const float parting = ShortHair::AtParting(p) * std::exp(-std::pow(ShortHair::BesideParting(p) / 0.14f, 2.f));
   const float light = std::clamp(0.38f + 0.45f * fine + 0.2f * tufts - 0.15f * parting, 0.f, 1.f);
-  const Vec colour = glm::mix(Colour("2C1F18"), Colour("7E5C42"), light);
+  const Vec colour = glm::mix(Colour("1E1613"), Colour("5F4636"), light);
   return {glm::mix(skin.colour, colour, cover * (1 - 0.1f * parting)), skin.height + cover * (0.02f * fine + 0.03f * tufts)};
 }
 
@@ -177,9 +177,12 @@ float Layered(Vec p, float above, float slope) {
   return Lift * Mix(1, 0.9f, nape) * Smooth(-Reach, Mix(0.2f, slope, nape), above) - Sunk - 0.4f * (1 - OffEar(p));
 }
 
+// There the skull is narrow, and hair makes up for it.
+float BehindEars(Vec p) { return Smooth(160, 164, p.y) * Smooth(171, 167, p.y) * Smooth(-2, -5, p.z) * Smooth(3, 6, std::abs(p.x)); }
+
 float ShortHairHeight(Vec p) {
   const float above = SoftlyAboveShortBorder(p), inFront = Smooth(0, 5, p.z), top = OnTop(p);
-  const float full = Mix(0.2f, 1.15f, top) + 0.5f * OverCrown(p) + 0.15f * top * Noise(p / Vec(1.6f, 1.6f, 2.4f), 28);
+  const float full = Mix(0.2f, 1.15f, top) + 0.5f * OverCrown(p) + 0.15f * top * Noise(p / Vec(1.6f, 1.6f, 2.4f), 28) + 0.45f * BehindEars(p);
   const float parting = 0.12f * ShortHair::AtParting(p) * std::exp(-std::pow(ShortHair::BesideParting(p) / 0.6f, 2.f));
   return (full - parting) * Smooth(0, Mix(5, 3.4f, inFront), above);
 }
@@ -274,7 +277,7 @@ Paint HairPaint(Vec p, Vec normal) {
     shade = 1 - 0.42f * Mix(Smooth(1.3f, 0.2f, nearest), Smooth(0.3f, 0.02f, next - nearest), wound);
   }
   const float light = std::clamp(0.42f + 0.36f * fine + 0.15f * lock + 0.3f * crest, 0.f, 1.f);
-  const Vec hair = glm::mix(Colour("3A271D"), Colour("946C4C"), light) * shade;
+  const Vec hair = glm::mix(Colour("3F2A1E"), Colour("A47A55"), light) * shade;
   return {hair, 0.01f * fine + 0.01f * lock};
 }
 

@@ -34,6 +34,7 @@ std::vector<Swelling> Swellings() {
   const Field ontoShoulder = Tube({{12.9f, 146.4f, -4.4f}, {14.5f, 145.7f, -3.0f}, {16.4f, 145.3f, -2.2f}}, 0.1f);
   const Field shoulderCorner = Capsule({22.1f, 141.6f, -2.6f}, {21.7f, 141.2f, 1.0f}, 0.1f);  // it is round
   const Field nape = Tube({{0, 156.0f, -5.6f}, {0, 152.6f, -7.4f}, {0, 149.8f, -7.8f}, {0, 146.4f, -6.6f}}, 0.2f);  // fat fills its furrow
+  const Field aboveBlades = Tube({{0, 145.4f, -9.9f}, {4.0f, 145.0f, -10.0f}, {8.4f, 144.2f, -10.3f}}, 0.2f);  // from the nape to the shoulder blades the back is one line
   const Field belowBladeSpine = Sweep({{{9.6f, 138.4f, -12.0f}, 0.8f}, {{12.0f, 136.6f, -10.8f}, 1.2f}, {{14.4f, 134.6f, -9.4f}, 0.8f}});
   const Field sacralDimple = Ball({4.0f, 100.2f, -9.9f}, 0.3f);
   const Field belowSeat = Tube({{2.6f, 83.0f, -9.6f}, {5.0f, 81.8f, -11.0f}, {8.0f, 81.6f, -11.2f}, {11.0f, 83.0f, -10.4f}}, 0.2f);
@@ -83,13 +84,13 @@ std::vector<Swelling> Swellings() {
   const Field behindHip = Ellipsoid({14.2f, 90.0f, -7.6f}, {1.0f, 3.0f, 1.4f});
   return {
       // hollows
-      {belowCollarBone, -0.36f, 1.9f}, {alongCollarBone, -0.2f, 1.0f}, {belowBladeSpine, -0.28f, 2.0f}, {sacralDimple, -0.1f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.4f, 1.5f}, {besideElbow, -0.09f, 1.0f}, {besideKneeCap, -0.2f, 1.45f}, {aroundKnee, -0.2f, 1.7f}, {innerAnkle, -0.19f, 1.6f},
+      {belowCollarBone, -0.36f, 1.9f}, {alongCollarBone, -0.2f, 1.0f}, {belowBladeSpine, -0.12f, 2.0f}, {sacralDimple, -0.1f, 1.2f}, {belowSeat, -0.2f, 1.2f}, {behindHip, -0.4f, 2.0f}, {slope, -0.4f, 1.5f}, {besideElbow, -0.09f, 1.0f}, {besideKneeCap, -0.2f, 1.45f}, {aroundKnee, -0.2f, 1.7f}, {innerAnkle, -0.19f, 1.6f},
       // bones
       {collarBone, 0.72f, 0.65f}, {kneeCap, 0.34f, 1.0f}, {besideKnee, 0.26f, 1.3f}, {elbow, 0.26f, 1.2f}, {innerKnob, 0.16f, 1.0f},
       // muscles
       {headTurner, 0.28f, 0.8f}, {deltoid, 0.22f, 1.0f}, {shoulderCorner, 0.16f, 1.8f}, {roundDeltoid, 0.36f, 1.9f}, {biceps, 0.22f, 0.8f}, {triceps, 0.22f, 0.8f}, {straight, 0.2f, 1.0f}, {outer, 0.2f, 1.0f}, {inner, 0.42f, 0.95f}, {thumbBall, 0.4f, 0.95f}, {edgeOfHand, 0.3f, 1.0f},
       // fat and folds
-      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.15f, 1.0f}, {kneePads, 0.14f, 0.9f}, {nape, 0.3f, 1.5f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {JoinAll(cushions), 0.13f, 0.5f}, {JoinAll(broader), 0.09f, 0.7f}, {ontoShoulder, 0.12f, 1.5f}, {breastbone, 0.2f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}, {aboveInnerAnkle, 0.3f, 2.4f}};
+      {belowGroin, 0.3f, 1.8f}, {belowKneeCap, 0.15f, 1.0f}, {kneePads, 0.14f, 0.9f}, {nape, 0.3f, 1.5f}, {aboveBlades, 0.6f, 1.5f}, {fingerRoots, 0.16f, 0.5f}, {toeRoots, 0.4f, 0.4f}, {JoinAll(cushions), 0.13f, 0.5f}, {JoinAll(broader), 0.09f, 0.7f}, {ontoShoulder, 0.12f, 1.5f}, {breastbone, 0.2f, 1.4f}, {spine, 0.42f, 1.6f}, {betweenCalves, 0.22f, 0.9f}, {aboveInnerAnkle, 0.3f, 2.4f}};
 }
 
 // How much of the flesh is seen. The face has its own. Where women have a skin of their own it is his alone.

@@ -45,6 +45,7 @@ public:
     // From so many times as far away it sees the same as a camera with the usual field of view. Distances in settings
     // are those of the usual one, so they go with any lens when they are multiplied with this.
     float FocalLength() const;
+    Vector3 ForLens(Vector3 place) const { return place * Vector3(1, 1, FocalLength()); }  // of such a setting
     const Lens& GetLens() const { return _lens; }  // only a perspective camera uses it
     void SetLens(const Lens& lens) { _lens = lens; }
     void SetOrthographicSize(float size) { _orthographicSize = size; }  // half its height in the world

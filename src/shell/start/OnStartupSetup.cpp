@@ -34,11 +34,6 @@ std::string StrangersIn(const BodyModelManager& body) {
     return text;
 }
 
-// Places in the scene's files are those of the usual lens.
-engine::Vector3 WithOwnLens(const engine::Camera& camera, engine::Vector3 place) {
-    return place * engine::Vector3(1, 1, camera.FocalLength());
-}
-
 }  // namespace
 
 bool OnStartupSetup::HasKnownStructure(const BodyModel& body, const HierarchyWrapper& hierarchies) {
@@ -68,7 +63,7 @@ void OnStartupSetup::SetUp() {
     if (PinManager* pins = PinManager::Instance()) pins->LoadDataFromFile();
     HighlightRenderer::Instance();  // draws around what is selected
     if (const engine::Camera* camera = GlobalState::MainCamera())
-        camera->GetNode()->SetPosition(WithOwnLens(*camera, camera->GetNode()->Position()));
+        camera->GetNode()->SetPosition(camera->ForLens(camera->GetNode()->Position()));
     SetupStartupScene();
     MoveHome();
     GlobalState::OnResolutionChange().Add(this, [this](const DeltaResolution&) { MoveHome(); });
@@ -83,9 +78,9 @@ void OnStartupSetup::MoveHome() {
     GlobalState* state = GlobalState::Instance();
     const engine::Camera* camera = GlobalState::MainCamera();
     if (!camera || !state) return;
-    const engine::Vector3 shift = WithOwnLens(*camera, GlobalState::IsPhone() ? _phoneCameraShift
-                                                       : IsScreenUpright()    ? _uprightCameraShift
-                                                                              : engine::Vector3(0));
+    const engine::Vector3 shift = camera->ForLens(GlobalState::IsPhone() ? _phoneCameraShift
+                                                  : IsScreenUpright()    ? _uprightCameraShift
+                                                                         : engine::Vector3(0));
     engine::Vector3& home = state->sceneSetup.cameraPosition;
     const bool isAtHome = IsAtHome(SceneBehind::Pose()) && !Annotations::AreThereAny();
     home += shift - std::exchange(_shift, shift);
