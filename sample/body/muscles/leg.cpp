@@ -465,7 +465,7 @@ void AddFoot(ShapeList& list) {
     return Broad({{InFoot(-0.2f, 3.4f, 6.6f), InFoot(0.15f, 2.42f, 8.4f), InFoot(-0.1f, 2.1f, 10.6f), InFoot(-0.8f, 1.5f, 13.0f)},
                   {InFoot(1.15f, 2.95f, 6.2f), InFoot(1.0f, 2.2f, 8.2f), InFoot(0.35f, 1.82f, 10.6f), InFoot(-0.85f, 1.5f, 13.0f)},
                   {InFoot(2.4f, 2.45f, 5.6f), InFoot(1.9f, 1.95f, 8.0f), InFoot(0.8f, 1.72f, 10.5f), InFoot(-0.9f, 1.5f, 13.0f)}}, 0.75f)
-        .Join(Belly({{InFoot(4.7f, 1.2f, 9.9f), 0.3f, 0.18f}, {InFoot(3.5f, 1.3f, 10.6f), 0.45f, 0.22f}, {InFoot(2.1f, 1.4f, 11.6f), 0.5f, 0.24f}, {InFoot(0.6f, 1.5f, 12.3f), 0.42f, 0.22f}, {InFoot(-0.8f, 1.5f, 12.9f), 0.25f}}, Lie::Deep), 0.15f);
+        .Join(Belly({{InFoot(4.7f, 1.35f, 9.7f), 0.3f, 0.14f}, {InFoot(3.5f, 1.55f, 10.3f), 0.45f, 0.17f}, {InFoot(2.1f, 1.68f, 11.2f), 0.5f, 0.18f}, {InFoot(0.6f, 1.72f, 12.0f), 0.42f, 0.18f}, {InFoot(-0.8f, 1.55f, 12.8f), 0.25f, 0.2f}}, Lie::Deep), 0.15f);
   }, 0.05f, 0.15f);
   AddInterossei(list, "mm. interossei dorsales pedis", 455, {ToeJoints, {0.44f, 0.46f, 0.46f, 0.46f}, 0.14f}).Rooted([] { return BonesInOne({"phalanx proximalis digiti secundi pedis", "phalanx proximalis digiti tertii pedis", "phalanx proximalis digiti quarti pedis", "phalanx proximalis digiti minimi pedis"}); }, 0.25f);
 }

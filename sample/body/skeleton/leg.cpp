@@ -59,10 +59,10 @@ Field Wheel(Vec centre, Vec axis, float radius, float halfWidth) {
 Field ThighBottom() {
   // Each condyle is a wheel: narrowly curved behind, wide in front, where it rises into the glide of the kneecap. Behind, both part.
   const Vec innerAxis = glm::normalize(Vec(1, 0, -0.24f)), outerAxis = glm::normalize(Vec(1, 0, 0.08f));
-  const Field inner = Wheel(ByKnee(-2.25f, 2.12f, -1.85f), innerAxis, 2.2f, 1.52f).Join(Disc(ByKnee(-2.02f, 2.58f, -0.2f), innerAxis, 2.8f, 1.66f, 1.2f), 0.6f);
+  const Field inner = Wheel(ByKnee(-2.23f, 2.12f, -1.84f), innerAxis, 2.2f, 1.5f).Join(Disc(ByKnee(-2.0f, 2.6f, -0.2f), innerAxis, 2.8f, 1.66f, 1.2f), 0.6f);
   const Field outer = Wheel(ByKnee(2.35f, 2.15f, -1.7f), outerAxis, 2.2f, 1.6f).Join(Disc(ByKnee(2.15f, 2.88f, 0.3f), outerAxis, 3.04f, 1.45f, 1.4f), 0.6f);
   const Field glide = Ellipsoid(ByKnee(0.2f, 3.3f, 0.4f), {2.3f, 2.3f, 2.45f});
-  const Field epicondyles = Ellipsoid(ByKnee(-3.45f, 3.7f, -0.9f), {0.9f, 1.3f, 1.3f}).Join(Ball(ByKnee(-3.25f, 5.1f, -1.1f), 0.5f), 0.6f);
+  const Field epicondyles = Ellipsoid(ByKnee(-3.41f, 3.7f, -0.9f), {0.9f, 1.3f, 1.3f}).Join(Ball(ByKnee(-3.25f, 5.1f, -1.1f), 0.5f), 0.6f);
   // The outer side is flat; on it stands its own epicondyle, and below that runs the groove for the tendon of popliteus.
   const Field flat = outer.Keep(HalfSpace(ByKnee(3.5f, 2.2f, 0), {1, -0.06f, 0}), 0.35f);
   const Field outerKnob = Ellipsoid(ByKnee(3.6f, 3.5f, -1.1f), {0.68f, 0.8f, 0.95f});
