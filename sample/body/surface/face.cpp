@@ -413,7 +413,8 @@ Field FaceOfWoman(const Field& head) {
       {{3.4f, 152.7f, 7.0f}, 0.22f, 1.5f},
       {{2.5f, 152.1f, 8.2f}, 0.22f, 1.1f},
       {{0, 167.6f, 10.2f}, 0.12f, 2.2f},
-      {{0, 170.2f, 9.4f}, 0.42f, 2.4f},  // a round forehead, and no ridge below it
+      {{0, 170.0f, 9.4f}, 0.32f, 2.2f},
+      {{0, 172.0f, 8.2f}, 0.5f, 2.0f},  // a round forehead, and no ridge below it
       {{3.2f, 164.9f, 9.3f}, 0.1f, 1.1f},
       {{0, 150.8f, 5.4f}, 0.25f, 1.1f},
       {{5.6f, 155.6f, 2.0f}, 0.25f, 1.2f},  // the angle of the jaw, before which the thin muscle of the neck crosses its border

@@ -210,9 +210,10 @@ constexpr float Thickest = 2.2f;
 // How high the hair stands over the head, in locks; at the border it lies flat.
 float HairHeight(Vec p) {
   const float above = SoftlyAboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
-  const float full = Mix(0.36f, 0.75f, OnTop(p)) + 0.55f * OverCrown(p) + 0.35f * OnTop(p) * inFront;
+  const float arch = -0.6f * Smooth(172.4f, 175.4f, p.y) * Smooth(1, 5, p.z);  // from the forehead to the crown the head is one curve
+  const float full = Mix(0.36f, 0.75f, OnTop(p)) + 0.55f * OverCrown(p) + 0.15f * OnTop(p) * inFront + arch;
   const float locks = 0.14f * Strand(p).Lock() * Smooth(0.3f, 2.0f, above);
-  return std::min(full * Smooth(0, Mix(3.0f, 4.0f, inFront), above) + locks, Thickest);
+  return std::min(full * Smooth(0, Mix(3.0f, 3.6f, inFront), above) + locks, Thickest);
 }
 
 }  // namespace
