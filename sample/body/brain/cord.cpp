@@ -9,11 +9,13 @@ namespace {
 
 using namespace mark;
 
+constexpr float EndOfCord = 20.8f;
+
 // From one vertebra to another; thicker where the nerves of the limbs leave it, with a furrow in front and behind.
 Field Cord(float from, float to) {
-  const std::vector<Vec> thickness = {{0, 0.54f, 0.45f}, {1.1f, 0.58f, 0.49f}, {4, 0.62f, 0.45f}, {6, 0.68f, 0.46f}, {9, 0.43f, 0.37f}, {16, 0.41f, 0.36f}, {18.5f, 0.55f, 0.46f}, {20, 0.34f, 0.32f}, {21, 0.08f, 0.08f}};
+  const std::vector<Vec> thickness = {{0, 0.54f, 0.45f}, {1.1f, 0.58f, 0.49f}, {4, 0.62f, 0.45f}, {6, 0.68f, 0.46f}, {9, 0.43f, 0.37f}, {16, 0.41f, 0.36f}, {18.4f, 0.55f, 0.46f}, {19.2f, 0.46f, 0.4f}, {19.85f, 0.3f, 0.28f}, {20.4f, 0.13f, 0.13f}, {EndOfCord, 0.05f, 0.05f}};  // it runs out into a thread
   std::vector<Station> stations;
-  const int steps = int((to - from) * 1.5f) + 2;
+  const int steps = int((to - from) * 3) + 2;
   for (int s = 0; s <= steps; ++s) {
     const float at = Mix(from, to, float(s) / float(steps));
     size_t i = 1;
@@ -33,12 +35,12 @@ Field CordBetween(float from, float to) {
 const Shapes shapes([](ShapeList& list) {
   list.Add("pars cervicalis medullae spinalis", 420, [] { return CordBetween(0, 7.5f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
   list.Add("pars thoracica medullae spinalis", 430, [] { return CordBetween(7.5f, 17.2f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
-  list.Add("pars lumbalis medullae spinalis", 200, [] { return CordBetween(17.2f, 20.7f); }).LitAs(MedullaAndCord).Painted(StrandPaint);
+  list.Add("pars lumbalis medullae spinalis", 200, [] { return CordBetween(17.2f, EndOfCord); }).LitAs(MedullaAndCord).Painted(StrandPaint);
   list.Add("cauda equina", 980, [] {
     // Each root runs down beside the others and leaves at its own height, where its nerve begins; the last ones together in the sacrum.
     const auto nerve = [](int number) { return SpinalNerve(number).front(); };
     const std::vector<Vec> inSacrum = {SacralBase + Vec(0.35f, -0.7f, -2.3f), {0.35f, 98.8f, -6.5f}, {0.3f, 96.6f, -7.9f}, {0.3f, 95.0f, -8.4f}, nerve(28)};
-    std::vector<Field> roots{Tube({SpinalCanal(20.6f), SpinalCanal(22), SpinalCanal(24), SacralBase + Vec(0, -0.6f, -2.3f), {0, 99.4f, -5.5f}}, 0.05f), Tube({inSacrum[1], nerve(26)}, 0.07f).Symmetric(), Tube({inSacrum[2], nerve(27)}, 0.07f).Symmetric()};
+    std::vector<Field> roots{Tube({SpinalCanal(EndOfCord - 0.2f), SpinalCanal(22), SpinalCanal(24), SacralBase + Vec(0, -0.6f, -2.3f), {0, 99.4f, -5.5f}}, 0.05f), Tube({inSacrum[1], nerve(26)}, 0.07f).Symmetric(), Tube({inSacrum[2], nerve(27)}, 0.07f).Symmetric()};
     for (int i = 0; i < 7; ++i) {
       const float a = 0.35f + 0.42f * float(i), start = 18.6f + 0.25f * float(i), end = std::min(20.2f + float(i), 24.f);
       std::vector<Vec> way;
@@ -61,7 +63,7 @@ namespace {
 
 // What a cut across shows: the grey matter within, like a butterfly, broad in front and slender behind.
 float GreyHorns(Vec p) {
-  constexpr float Step = 0.05f, Last = 20.7f;
+  constexpr float Step = 0.05f, Last = EndOfCord;
   float vertebra = 0;
   while (vertebra < Last && SpinalCanal(vertebra).y > p.y) vertebra += Step;
   const Vec at(std::abs(p.x), p.y, p.z - CordMiddle(vertebra).z);
@@ -84,7 +86,7 @@ Paint StrandPaint(Vec p, Vec normal, const FieldNode&) {
 Vec CordMiddle(float vertebra) { return SpinalCanal(vertebra) + Vec(0, 0, 0.22f * Smooth(3.5f, 0.3f, vertebra)); }
 
 const Field& MedullaAndCord() {
-  static const Field whole = Medulla().Join(Cord(0.15f, 20.7f), 0.1f);
+  static const Field whole = Medulla().Join(Cord(0.15f, EndOfCord), 0.1f);
   return whole;
 }
 

@@ -34,7 +34,7 @@ void AddCollarBone(ShapeList& list) {
     return Sweep({{Coracoid + Vec(-1.55f, 1.2f, -3.3f), 0.26f, 0.2f}, {Coracoid + Vec(-1.75f, 2.7f, -2.2f), 0.5f, 0.22f}}, {.side = {1, 0, 0}}).Join(Band({Coracoid + Vec(-0.7f, 1.0f, -1.9f), Coracoid + Vec(0.45f, 2.75f, -2.5f)}, 0.8f, 1.2f, 0.2f, {0, 0, 1}));
   }, 0.25f);
   AddLigament(list, "ligamentum coracoacromiale", 150, {"scapula"}, [](const Field& bone) {
-    return Strap(bone, {{Coracoid + Vec(0.1f, 0.6f, -0.9f), 2.0f}, {Coracoid + Vec(1.3f, 2.0f, -1.7f), 1.4f}, {Acromion + Vec(-1.4f, 0.35f, 1.1f), 0.8f}}, 0.18f, {0.2f, -0.4f, 1});
+    return Strap(bone, {{Coracoid + Vec(0.1f, 0.6f, -0.9f), 2.0f}, {Coracoid + Vec(1.3f, 1.75f, -1.85f), 1.3f}, {Acromion + Vec(-1.4f, 0.05f, 0.9f), 0.7f}}, 0.18f, {0.2f, -0.4f, 1});
   }, 0.25f);
 }
 

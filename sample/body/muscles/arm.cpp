@@ -24,13 +24,14 @@ Field Tubercles() { return BonesInOne({"humerus"}).Keep(Ball(Shoulder + Vec(2.1f
 void AddShoulder(ShapeList& list) {
   AddMuscle(list, "m. deltoideus", 1250, [] {
     // A round cap under the skin, which sinks to the bone between the muscles of the arm and ends there in a thin tip.
-    constexpr float Thickness = 1.7f, Sinks = 1.2f;
-    std::vector<std::vector<Vec>> rows = {{{11.1f, 142.9f, 2.4f}, {12.5f, 141.05f, 3.03f}, {15.4f, 138.8f, 2.97f}, {17.85f, 135.9f, 2.65f}, {19.7f, 132.6f, 1.7f}, {21.0f, 128.0f, 0.0f}, {21.1f, 125.6f, -1.5f}},
+    constexpr float Thickness = 1.7f, Sinks = 0.95f;
+    std::vector<std::vector<Vec>> rows = {{{11.9f, 143.1f, 2.2f}, {13.4f, 141.3f, 3.0f}, {16.0f, 138.9f, 2.97f}, {18.15f, 136.0f, 2.65f}, {19.7f, 132.6f, 1.8f}, {20.9f, 128.0f, 0.1f}, {21.1f, 125.2f, -1.4f}},
                                           {{15.8f, 144.9f, -1.0f}, {18.5f, 142.8f, 0.7f}, {20.3f, 139.7f, 1.2f}, {21.4f, 135.8f, 1.0f}, {21.8f, 131.8f, 0.1f}, {21.6f, 128.1f, -1.2f}, {21.3f, 125.0f, -1.9f}},
                                           {{18.8f, 144.2f, -3.2f}, {20.7f, 142.2f, -2.9f}, {22.0f, 138.9f, -2.6f}, {22.6f, 135.0f, -2.5f}, {22.6f, 131.0f, -2.4f}, {22.0f, 127.5f, -2.3f}, {21.4f, 124.4f, -2.2f}},
+                                          {{18.9f, 143.9f, -5.2f}, {20.5f, 142.0f, -4.9f}, {21.7f, 138.8f, -4.4f}, {22.4f, 135.0f, -4.0f}, {22.5f, 131.1f, -3.5f}, {22.0f, 127.7f, -2.9f}, {21.4f, 124.7f, -2.4f}},
                                           {{17.3f, 144.0f, -6.9f}, {19.5f, 141.6f, -6.8f}, {21.0f, 138.6f, -6.2f}, {21.9f, 134.9f, -5.4f}, {22.1f, 131.2f, -4.5f}, {21.9f, 127.9f, -3.4f}, {21.4f, 125.0f, -2.6f}},
-                                          {{9.8f, 140.4f, -11.3f}, {13.0f, 139.4f, -10.8f}, {16.2f, 137.7f, -9.7f}, {18.6f, 134.9f, -8.2f}, {20.2f, 131.7f, -6.6f}, {21.2f, 127.7f, -4.2f}, {21.3f, 125.6f, -3.0f}}};
-    const auto share = [](float along, float across) { return Mix(0.2f, 1, Smooth(0, 0.32f, along)) * Mix(0.2f, 1, Smooth(1, 0.5f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f)); };
+                                          {{9.8f, 140.4f, -11.3f}, {13.0f, 139.4f, -10.8f}, {16.2f, 137.7f, -9.7f}, {18.6f, 134.9f, -8.2f}, {20.2f, 131.7f, -6.6f}, {21.3f, 127.4f, -4.3f}, {21.4f, 124.9f, -3.0f}}};
+    const auto share = [](float along, float across) { return Mix(0.24f, 1, Smooth(0, 0.32f, along)) * Mix(0.35f, 1, Smooth(1, 0.5f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f)); };
     for (size_t r = 0; r < rows.size(); ++r)
       for (size_t i = 1; i + 1 < rows[r].size(); ++i) {
         const float along = float(i) / float(rows[r].size() - 1), half = 0.5f * Thickness * share(along, float(r) / float(rows.size() - 1));
@@ -41,13 +42,13 @@ void AddShoulder(ShapeList& list) {
     // Its three parts, from the collarbone, the shoulder's tip and the spine of the shoulder blade, draw together between two furrows.
     const Grain g = body.GrainAt(p);
     Paint paint = flesh(p, n, body);
-    for (const float seam : {0.3f, 0.66f}) {
+    for (const float seam : {0.26f, 0.7f}) {
       const float away = std::abs(g.across / g.breadth - seam) * g.breadth * g.spread, deep = Smooth(0.02f, 0.15f, g.along) * Smooth(1, 0.75f, g.along);
       paint.colour = glm::mix(paint.colour, Colour("4A1712"), 0.6f * deep * Smooth(0.3f, 0, away));
       paint.height -= 0.22f * deep * Smooth(0.9f, 0, away);
     }
     return paint;
-  }).Detail(0.2f).Rooted([] { return BonesInOne({"humerus"}).Keep(Ball(DeltoidTuberosity, 2.5f)); }, 0.25f);
+  }).Detail(0.2f).Rooted([] { return BonesInOne({"scapula", "clavicula"}); }, 0.13f);
   AddMuscle(list, "m. supraspinatus", 350, [] { return Belly({{{7.9f, 141.4f, -10.1f}, 0.45f, 0.25f}, {{9.9f, 141.6f, -9.2f}, 1.4f, 1.0f}, {{12.1f, 142.3f, -7.4f}, 1.45f, 1.15f}, {{14.2f, 143.0f, -5.3f}, 1.1f, 0.9f}, {{16.6f, 143.3f, -3.7f}, 0.6f, 0.25f}, {{17.8f, 143.22f, -3.1f}, 0.55f, 0.17f}, {{18.8f, 142.9f, -2.7f}, 0.55f, 0.17f}, {{19.7f, 142.0f, -2.4f}, 0.5f, 0.15f}}, Lie::Deep, 0); }, 0, 0.25f).Rooted(Tubercles, Spreads);
   AddMuscle(list, "m. infraspinatus", 525, [] {
     // Thick, so that it fills the hollow of the shoulder blade and rises as high as its neighbours.
@@ -84,6 +85,27 @@ Field OverElbowsPoint() {
   return Sheet(rows, {.thickness = Thickness, .edge = 0.3f});
 }
 
+// The triceps' flat tendon, seen from behind: a tongue up between the long head and the outer one. How far within it a place is.
+float TongueOfTriceps(Vec p) {
+  constexpr float Widest = 3, Top = 11.5f, Half = 1.3f;  // above the elbow
+  const float up = p.y - Elbow.y, t = std::clamp((up - Widest) / (Top - Widest), 0.f, 1.f), behind = Smooth(-4.6f, -5.4f, p.z);
+  return (Half * std::sqrt(1 - t * t) - std::abs(p.x - (Elbow.x - 0.75f - 0.05f * up))) * behind - 2 * (1 - behind) - std::max(up - Top, 0.f);
+}
+
+// It lies lower than the two heads, which swell on both sides of it; a furrow goes on up between them.
+constexpr float MostParted = 0.5f;
+float BesideSeam(Vec p) { return p.x - Mix(21.0f, 18.8f, (p.y - Elbow.y - 10) / 12); }
+// 1 in the middle of the furrow, which is that wide on both sides.
+float TricepsFurrow(Vec p, float width) {
+  const float up = p.y - Elbow.y;
+  return Smooth(-4.2f, -5.4f, p.z) * Smooth(8.5f, 11, up) * Smooth(23, 18, up) * Smooth(width, 0, std::abs(BesideSeam(p)));
+}
+float TricepsRelief(Vec p) {
+  const float up = p.y - Elbow.y, behind = Smooth(-4.2f, -5.4f, p.z) * Smooth(1.0f, 3.5f, up);
+  const float heads = Smooth(4, 9, up) * Smooth(BesideSeam(p) > 0 ? 17 : 20, 13, up);
+  return 0.15f * behind * heads - std::max(0.4f * behind * Smooth(-0.45f, 0.45f, TongueOfTriceps(p)), MostParted * TricepsFurrow(p, 1.1f));
+}
+
 // Its flesh on the broad back of the humerus, from ridge to ridge. Down from there both borders run together towards the elbow's point.
 Field AboveElbow() {
   return Sheet({{{22.9f, 121, -3.7f}, {23.35f, 118, -3.6f}, ByElbow(1.9f, 5.4f, -0.3f), ByElbow(2.45f, 4.15f, -0.4f), ByElbow(2.45f, 2.85f, -0.9f)},
@@ -97,7 +119,7 @@ void AddUpperArm(ShapeList& list) {
   AddMuscle(list, "m. biceps brachii", 1060, [] {
     // The tendon of the long head leaves the socket's upper rim, crosses the head of the arm bone and runs down the groove. The two
     // bellies lie side by side, with a furrow between them, until they share a tendon.
-    return Belly({{{15.3f, 142.5f, -3.4f}, 0.25f, 0.15f}, {{16.6f, 142.9f, -2.65f}, 0.25f, 0.15f}, {{18.0f, 142.75f, -1.7f}, 0.25f, 0.15f}, {{19.05f, 141.75f, -1.3f}, 0.25f, 0.15f}, {{19.35f, 140.4f, -0.9f}, 0.25f, 0.2f}, {{19.4f, 139.0f, -0.75f}, 0.25f}, {{19.5f, 136.4f, -0.8f}, 0.27f}, {{19.65f, 133.8f, -0.65f}, 0.4f, 0.28f}, {{19.75f, 131.8f, -0.45f}, 0.45f, 0.32f}, {{19.9f, 130.7f, -0.1f}, 0.8f, 0.5f}, {{20.3f, 129.4f, 0.4f}, 1.15f, 0.8f}, {{20.8f, 127.6f, 1.1f}, 1.45f, 1.15f}, {{21.3f, 124.0f, 1.5f}, 1.65f, 1.45f}, {{21.5f, 120.0f, 1.45f}, 1.65f, 1.45f}, {{21.6f, 117.0f, 0.85f}, 1.35f, 1.2f}, {ByElbow(-0.05f, 3.4f, 3.4f), 0.9f, 0.65f}, {ByElbow(0.6f, 0.6f, 3.0f), 0.42f, 0.32f}, {ByElbow(0.95f, -1.5f, 2.1f), 0.34f, 0.26f}, {ByElbow(1.1f, -4.2f, 1.0f), 0.35f}}, Lie::Deep, 0)
+    return Belly({{{15.3f, 142.5f, -3.4f}, 0.25f, 0.15f}, {{16.6f, 142.9f, -2.65f}, 0.25f, 0.15f}, {{18.0f, 142.75f, -1.7f}, 0.25f, 0.15f}, {{19.05f, 141.75f, -1.3f}, 0.25f, 0.15f}, {{19.35f, 140.4f, -0.9f}, 0.25f, 0.2f}, {{19.4f, 139.0f, -0.75f}, 0.25f}, {{19.5f, 136.4f, -0.8f}, 0.27f}, {{19.65f, 133.8f, -0.65f}, 0.45f, 0.3f}, {{19.7f, 132.2f, -0.45f}, 0.7f, 0.42f}, {{19.85f, 130.7f, -0.1f}, 0.95f, 0.6f}, {{20.3f, 129.4f, 0.4f}, 1.15f, 0.8f}, {{20.8f, 127.6f, 1.1f}, 1.45f, 1.15f}, {{21.3f, 124.0f, 1.5f}, 1.65f, 1.45f}, {{21.5f, 120.0f, 1.45f}, 1.65f, 1.45f}, {{21.6f, 117.0f, 0.85f}, 1.35f, 1.2f}, {ByElbow(-0.05f, 3.4f, 3.4f), 0.9f, 0.65f}, {ByElbow(0.6f, 0.6f, 3.0f), 0.42f, 0.32f}, {ByElbow(0.95f, -1.5f, 2.1f), 0.34f, 0.26f}, {ByElbow(1.1f, -4.2f, 1.0f), 0.35f}}, Lie::Deep, 0)
         .Join(Belly({{{14.7f, 141.2f, 0.4f}, 0.35f}, {{15.3f, 139.4f, 0.85f}, 0.38f, 0.3f}, {{16.7f, 135.9f, 0.3f}, 0.6f, 0.4f}, {{17.9f, 132.2f, 0.25f}, 0.9f, 0.6f}, {{18.15f, 130.7f, 0.35f}, 1.1f, 0.65f}, {{18.35f, 129.2f, 0.75f}, 1.25f, 0.9f}, {{18.8f, 126.6f, 1.25f}, 1.45f, 1.25f}, {{19.4f, 123.0f, 1.5f}, 1.55f, 1.45f}, {{19.9f, 119.6f, 1.3f}, 1.45f, 1.4f}, {{20.4f, 117.0f, 0.85f}, 1.15f, 1.1f}, {ByElbow(-0.6f, 3.8f, 3.5f), 0.7f, 0.55f}, {ByElbow(0.5f, 0.8f, 3.05f), 0.3f}}, Lie::Deep, 0), 0.3f)
         .Parted([](Vec p) { return 0.1f * Smooth(Elbow.y + 9, Elbow.y + 13, p.y) * Smooth(Elbow.y + 20, Elbow.y + 16, p.y); });
   }).Painted(WithFibres([] {
@@ -105,7 +127,7 @@ void AddUpperArm(ShapeList& list) {
     return Sheet({{{15.6f, 138.5f, 0.6f}, {17.2f, 133.0f, 0.2f}, {17.6f, 127.0f, 1.2f}, {18.2f, 121.5f, 1.4f}, {19.6f, 116.0f, 0.9f}, ByElbow(0.1f, 1.5f, 3.0f), ByElbow(0.9f, -3.0f, 1.4f)},
                   {{17.6f, 138.5f, 0.2f}, {18.6f, 133.0f, 0.4f}, {19.7f, 127.0f, 2.0f}, {20.3f, 121.5f, 2.6f}, {20.9f, 116.0f, 1.6f}, ByElbow(0.45f, 1.5f, 3.1f), ByElbow(1.0f, -3.0f, 1.5f)},
                   {{19.6f, 138.5f, -0.6f}, {20.0f, 133.0f, -0.4f}, {22.0f, 127.0f, 1.2f}, {22.9f, 121.5f, 1.4f}, {22.5f, 116.0f, 0.7f}, ByElbow(0.8f, 1.5f, 3.0f), ByElbow(1.1f, -3.0f, 1.4f)}}, {.thickness = 1});
-  }, LongMusclePainter([](Vec p) { return std::max(p.y - 133.0f, Elbow.y + 2.2f - p.y); })));
+  }, LongMusclePainter([](Vec p) { return std::max(p.y - 134.5f, Elbow.y + 2.2f - p.y); })));
   AddMuscle(list, "m. coracobrachialis", 280, [] { return Belly({{{14.8f, 140.8f, 0.0f}, 0.35f}, {{15.2f, 138.8f, -0.1f}, 0.5f, 0.45f}, {{17.05f, 134.0f, -0.2f}, 0.8f, 0.65f}, {{19.3f, 125.5f, -1.5f}, 0.4f}}, Lie::Deep); }, 0.15f, 0.06f);
   AddMuscle(list, "m. brachialis", 720, [] {
     return Belly({{{20.0f, 128.7f, -0.6f}, 0.42f, 0.18f}, {{20.4f, 126.2f, -0.25f}, 1.15f, 0.55f}, {{20.9f, 122.5f, -0.4f}, 1.7f, 0.8f}, {{21.2f, 119.0f, -0.7f}, 2.1f, 0.9f}, {ByElbow(-0.7f, 5.2f, 2.4f), 2.1f, 1.0f}, {ByElbow(-0.3f, 0.8f, 2.3f), 1.7f, 0.7f}, {ByElbow(-0.6f, -1.2f, 1.9f), 1.25f, 0.5f}, {ByElbow(-0.7f, -3.4f, 0.9f), 0.5f}}, Lie::Deep, 0.1f)
@@ -124,22 +146,25 @@ void AddUpperArm(ShapeList& list) {
   }, MusclePainter(0.02f, 0.14f))).Finer([] { return Capsule({20.2f, 129, -1.2f}, {21.0f, 122, -1.6f}, 2); }, 0.5f);  // thin around the bone
   AddMuscle(list, "m. triceps brachii", 960, [] {
     return Belly({{{15.3f, 138.2f, -4.6f}, 0.45f}, {{16.3f, 134.8f, -6.3f}, 0.8f, 0.65f}, {{17.8f, 130.5f, -6.6f}, 1.4f, 1.1f}, {{19.5f, 123.5f, -6.8f}, 2.0f, 1.5f}, {ByElbow(-1.4f, 5.7f, -3.1f), 1.5f, 0.7f}, {ByElbow(-0.9f, 1.3f, -2.7f), 0.95f, 0.25f}}, Lie::Deep)
-        .Join(Belly({{{20.2f, 135.0f, -4.2f}, 0.45f}, {{20.0f, 131.8f, -4.5f}, 0.8f, 0.5f}, {{21.3f, 127.0f, -4.5f}, 1.75f, 1.15f}, {{22.8f, 123.0f, -4.35f}, 1.95f, 1.35f}, {{23.0f, 119.5f, -4.6f}, 1.8f, 1.2f}, {ByElbow(-0.4f, 2.2f, -2.7f), 0.7f, 0.25f}}, Lie::Deep), 0.25f)
+        .Join(Belly({{{20.2f, 135.0f, -4.2f}, 0.45f}, {{20.0f, 131.8f, -4.5f}, 0.8f, 0.5f}, {{21.4f, 127.0f, -4.25f}, 1.75f, 1.15f}, {{22.8f, 123.0f, -4.35f}, 1.95f, 1.35f}, {{23.0f, 119.5f, -4.6f}, 1.8f, 1.2f}, {ByElbow(-0.4f, 2.2f, -2.7f), 0.7f, 0.25f}}, Lie::Deep), 0.25f)
         .Join(Belly({{{19.8f, 126.0f, -3.9f}, 0.7f, 0.25f}, {{20.4f, 122.0f, -4.5f}, 1.5f, 0.55f}, {ByElbow(-0.8f, 5.2f, -1.7f), 2.3f, 0.8f}, {ByElbow(-0.3f, 3.0f, -1.75f), 2.0f, 0.5f}, {ByElbow(-0.6f, 1.5f, -2.2f), 1.1f, 0.3f}}, Lie::Deep), 0.3f)
         .Join(Flesh(AboveElbow()), 0.4f)
         .Join(Flesh(OverElbowsPoint()), 0.4f);
-  }).Painted(WithFibres([] {
+  }).Painted([heads = WithFibres([] {
     // All three heads run together towards the tendon.
     return Sheet({{{15.3f, 138.2f, -4.6f}, {16.6f, 133.5f, -6.0f}, {18.0f, 128.0f, -6.5f}, {18.9f, 122.0f, -6.5f}, {19.9f, 117.0f, -6.2f}, {21.0f, 112.6f, -5.9f}},
                   {{15.6f, 138.2f, -5.2f}, {17.2f, 134.0f, -7.4f}, {18.8f, 128.5f, -8.0f}, {19.9f, 122.5f, -8.2f}, {20.7f, 117.0f, -7.2f}, {21.2f, 112.5f, -6.0f}},
                   {{17.8f, 136.5f, -5.6f}, {18.9f, 133.0f, -6.9f}, {20.2f, 128.5f, -7.4f}, {21.0f, 122.5f, -7.8f}, {21.3f, 117.0f, -7.0f}, {21.45f, 112.5f, -6.0f}},
                   {{20.2f, 135.0f, -4.2f}, {21.3f, 130.5f, -5.5f}, {22.6f, 125.0f, -6.0f}, {23.0f, 120.0f, -6.0f}, {22.3f, 115.5f, -6.0f}, {21.7f, 112.6f, -5.9f}},
                   {{20.6f, 134.0f, -3.6f}, {22.0f, 129.5f, -3.9f}, {23.6f, 124.5f, -3.9f}, {23.9f, 119.5f, -4.1f}, {23.2f, 115.5f, -4.5f}, {22.1f, 112.8f, -5.6f}}}, {.thickness = 1});
-  }, RunningOut(LongMusclePainter([](Vec p) {
-    // A broad tendon, that goes on between the long and the outer head. Beside it there is flesh down to the elbow.
-    const float up = p.y - Elbow.y, aside = std::abs(p.x - (Elbow.x - 0.6f - 0.05f * up));
-    return Mix(4.5f, 1.2f, Smooth(0.8f, 1.8f, aside)) + 6 * Smooth(1.5f, 0.2f, aside) * Smooth(-5.0f, -6.0f, p.z) - up;
-  }, 0), 1.7f, [](Vec p) { return p.y - (Elbow.y - 0.4f); }))).Rooted([] { return FieldOf("ulna"); }, 0.3f);
+  }, RunningOut(SheetTendonPainter([](Vec p) {
+    // Beside the tongue there is flesh down to the elbow.
+    return std::max(TongueOfTriceps(p), Elbow.y + 1.2f - p.y);
+  }, 0), 1.7f, [](Vec p) { return p.y - (Elbow.y - 0.4f); }))](Vec p, Vec n, const FieldNode& body) {
+    Paint paint = heads(p, n, body);
+    paint.colour = glm::mix(paint.colour, Colour("4A1712"), 0.6f * TricepsFurrow(p, 0.35f));
+    return paint;
+  }).Raised(TricepsRelief, MostParted).Rooted([] { return FieldOf("ulna"); }, 0.3f);
 }
 
 // The muscles that begin together on a knob of the humerus come out of the bone in one tendon, which runs out over their flesh.

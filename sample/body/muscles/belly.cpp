@@ -203,7 +203,7 @@ void AddBelly(ShapeList& list) {
   wall("m. obliquus externus abdominis", 1320, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.7f + 5.5f * Smooth(108, 98, p.y); return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     return std::vector{Leaf{0.7f, 0.5f, 1.3f, 0.75f, sinew,
-                {{{80, 129.3f}, {44, 127.7f}, {6, 127.4f}}, {{72, 126.4f}, {42, 124.2f}, {3, 123.4f}},
+                {{{80, 129.2f}, {46, 128.6f}, {6, 126.7f}}, {{72, 126.4f}, {42, 124.2f}, {3, 123.4f}},
                  {{87, 126.2f}, {46, 120.6f}, {3, 118.8f}}, {{75, 122.3f}, {46, 117.0f}, {3, 115.0f}},
                  {{87, 122.9f}, {49, 113.6f}, {3, 111.2f}}, {{79, 118.4f}, {50, 110.4f}, {3, 107.4f}},
                  {{91, 119.5f}, {54, 107.2f}, {3, 103.6f}}, {{83, 115.1f}, {55, 104.4f}, {3, 99.6f}},

@@ -50,11 +50,32 @@ float PectoralRelief(Vec p) {
 }
 Field PectoralForm() { return Outline().Ridged(PectoralRelief, MostPectoral); }
 
-// Between the two parts lies a line of fat.
+// The fibres of pectoralis major, which come together in a flat tendon.
+std::vector<std::vector<Vec>> PectoralRows() {
+  constexpr float UnderDeltoid = 0.9f;  // its upper border slips below that
+  const auto row = [](Vec2 a, Vec2 b, Vec2 c, Vec d, Vec end) {
+    const float depth = b.y < 128 ? 0.65f : 1.2f;  // below, it lies over the muscles of the belly
+    return std::vector<Vec>{FromFront(a, 0.7f), FromFront(b, depth), FromFront(c, depth + UnderDeltoid * Smooth(137.5f, 138.8f, c.y)), d, end};
+  };
+  return {row({9.8f, 143.0f}, {12.4f, 141.5f}, {15.4f, 139.2f}, {18.0f, 137.1f, 0.6f}, {20.0f, 136.7f, -0.9f}),
+          row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.8f}, {17.6f, 135.6f, 0.95f}, {20.0f, 135.6f, -0.9f}),
+          row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.6f}, {17.3f, 134.2f, 1.3f}, {20.0f, 134.4f, -0.9f}),
+          row({0.8f, 132.4f}, {6.4f, 130.6f}, {12.4f, 131.2f}, {17.0f, 132.6f, 1.5f}, {20.0f, 133.0f, -0.9f}),
+          row({1.1f, 126.4f}, {6.1f, 125.3f}, {11.9f, 127.6f}, {16.7f, 130.9f, 1.5f}, {20.1f, 131.0f, -0.9f})};
+}
+
+// Where it runs out on the outer oblique muscle; towards the arm it leaves that.
+Field BelowPectoralis() { return FieldOf("m. obliquus externus abdominis").Keep(HalfSpace({9, 0, 8.7f}, {0.75f, 0, 0.66f})); }
+
+// Between the two parts lies a line of fat, and below its lowest fibres run out into the sheath of the belly's straight muscle.
 Painter PectoralPainter() {
-  return [flesh = MusclePainter(0, 0.1f)](Vec p, Vec n, const FieldNode& body) {
+  return [flesh = MusclePainter(0, 0.05f), sheath = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
+    constexpr float Fringe = 0.45f;
     Paint paint = flesh(p, n, body);
-    const float x = std::abs(p.x), off = std::abs(PectoralSeam(x) + 0.12f * Clouds(p / 0.9f, 2, 21) - p.y), here = Smooth(1.2f, 3, x) * Smooth(16.5f, 13, x);
+    const Grain g = body.GrainAt(p);
+    const float x = std::abs(p.x), toBorder = (g.breadth - g.across) * g.spread + 0.3f * Clouds(Vec(p.x / 0.4f, p.y / 1.5f, 0), 2, 22);
+    paint.colour = glm::mix(paint.colour, sheath(p, n, body).colour, Smooth(Fringe, 0, toBorder) * Smooth(7.4f, 6.6f, x));
+    const float off = std::abs(PectoralSeam(x) + 0.12f * Clouds(p / 0.9f, 2, 21) - p.y), here = Smooth(1.2f, 3, x) * Smooth(16.5f, 13, x);
     paint.colour = glm::mix(paint.colour, Colour("451410"), 0.75f * here * Smooth(0.32f, 0.06f, off));
     return paint;
   };
@@ -76,13 +97,20 @@ Painter SerratusPainter() {
   };
 }
 
-// Where the diaphragm holds on, from the sternum to the spine: on the inner side of the costal margin and of the last ribs, then in
-// an arch over quadratus lumborum and one over psoas, which meet on the side process of the first lumbar vertebra.
+// Where the diaphragm holds on, from the sternum to the spine: on the inner side of the costal margin and of the last ribs, to whose
+// ends it comes down, then in an arch over quadratus lumborum and one over psoas, which meet on the side process of the first
+// lumbar vertebra.
 const std::vector<Vec>& DiaphragmRim() {
   static const std::vector<Vec> rim = [] {
-    const std::vector<Vec> places{{0, 125.0f, 7.2f}, {1.6f, 125.3f, 7.4f}, {3.3f, 124.8f, 7.9f}, {5.2f, 122.8f, 8.3f}, {7.0f, 121.0f, 8.2f}, {8.3f, 119.6f, 7.8f}, {9.3f, 117.9f, 6.95f}, {10.15f, 116.0f, 5.65f}, {10.8f, 114.6f, 4.2f}, {11.4f, 113.8f, 2.6f}, {11.6f, 113.3f, 0.95f}, {11.5f, 113.0f, -0.6f}, {11.0f, 112.9f, -2.0f}, {10.4f, 113.0f, -3.36f}, {9.71f, 113.2f, -4.67f}, {9.01f, 113.5f, -5.76f}, {8.1f, 114.4f, -6.6f}, {7.2f, 115.9f, -7.1f}, {6.4f, 117.3f, -7.0f}, {5.4f, 117.95f, -6.8f}, {4.2f, 117.2f, -6.4f}, {3.55f, 118.3f, -5.2f}, {2.95f, 118.6f, -3.8f}, {2.3f, 117.4f, -2.75f}};
+    constexpr float Inside = -0.85f;
+    const auto onCartilage = [](int rib, float along) { return BesideRib(CostalCartilagePath(rib), along, 0, 0, Inside - 0.13f); };  // behind the belly's innermost muscle
+    const auto onRib = [](int rib, float along) { return BesideRib(RibPath(rib), along, 0, 0, rib == 12 ? Inside + 0.2f : Inside); };  // there the kidney is near
+    const std::vector<Vec> places{{0, 125.0f, 7.2f}, {1.6f, 125.3f, 7.4f}, {3.3f, 124.8f, 7.9f}, {5.2f, 122.8f, 8.3f}, {7.0f, 121.0f, 8.1f},
+                                  onCartilage(8, 0.67f), onCartilage(9, 0.95f), onCartilage(9, 0.67f), onCartilage(10, 0.8f), onCartilage(10, 0.5f), onCartilage(10, 0.2f),
+                                  onRib(10, 0.96f), onRib(11, 1), onRib(11, 0.93f), onRib(11, 0.84f), {10.3f, 113.8f, -5.5f}, onRib(12, 0.97f), onRib(12, 0.84f), onRib(12, 0.68f),
+                                  {6.1f, 117.2f, -6.85f}, {5.1f, 117.5f, -6.6f}, {4.15f, 117.1f, -6.3f}, {3.75f, 117.75f, -4.9f}, {3.2f, 117.8f, -3.6f}, {2.3f, 116.9f, -2.65f}};
     std::vector<Vec> fine;
-    constexpr int Rows = 64;
+    constexpr int Rows = 80;
     for (int i = 0; i <= Rows; ++i) fine.push_back(CurveAt(places, float(i) / Rows));
     return fine;
   }();
@@ -101,38 +129,22 @@ float Past(const std::vector<Vec>& line, const std::vector<Vec>& ways, Vec p) {
   return past;
 }
 
-// At the sides it lies against the ribs on which it holds: how far outside of the dome.
+// Where it holds on the seventh rib it bulges out to it. Farther down it leaves room for the nerves that run along the ribs.
 float AgainstRibs(Vec p) {
-  constexpr float Wide = 2.6f;
-  constexpr std::array<std::pair<Vec, float>, 4> Places{{{{11.6f, 120.6f, 5.7f}, 0.85f}, {{12.2f, 117.4f, 4.6f}, 0.28f}, {{12.6f, 114.8f, 3.1f}, 0.36f}, {{12.5f, 112.7f, 1.2f}, 0.3f}}};
-  const Vec left(std::abs(p.x), p.y, p.z);
-  if (left.x < 5) return 0;
-  float nearest = 1e6f, height = 0;
-  for (size_t i = 0; i + 1 < Places.size(); ++i) {
-    const Vec run = Places[i + 1].first - Places[i].first, off = left - Places[i].first;
-    const float share = std::clamp(glm::dot(off, run) / glm::dot(run, run), 0.f, 1.f), far = glm::distance(off, share * run);
-    if (far < nearest) nearest = far, height = Mix(Places[i].second, Places[i + 1].second, share);
-  }
-  return height * std::exp(-nearest * nearest / (Wide * Wide));
+  constexpr Vec OnSeventh(11.6f, 120.6f, 5.7f);
+  constexpr float High = 0.62f, Wide = 2.3f, Within = 0.22f;
+  const float far = glm::distance(Vec(std::abs(p.x), p.y, p.z), OnSeventh) / Wide;
+  return High * std::exp(-far * far) - Within * Smooth(119, 116, p.y) * Smooth(6, 9, std::abs(p.x));
 }
 
 void AddChest(ShapeList& list) {
   AddMuscle(list, "m. pectoralis major", 930, [] {
-    // They come together in a flat tendon.
-    constexpr float UnderDeltoid = 0.6f;  // its upper border slips below that
-    const auto row = [](Vec2 a, Vec2 b, Vec2 c, Vec d, Vec end) {
-      const float depth = b.y < 128 ? 0.65f : 1.2f;  // below, it lies over the muscles of the belly
-      return std::vector<Vec>{FromFront(a, 0.7f), FromFront(b, depth), FromFront(c, depth + UnderDeltoid * Smooth(137.5f, 138.8f, c.y)), d, end};
-    };
-    return Layer{{row({9.8f, 143.0f}, {12.1f, 141.3f}, {15.0f, 138.9f}, {17.8f, 136.9f, 1.5f}, {20.0f, 136.7f, -0.9f}),
-                  row({3.0f, 142.0f}, {7.6f, 139.4f}, {13.4f, 136.8f}, {17.5f, 135.6f, 1.7f}, {20.0f, 135.6f, -0.9f}),
-                  row({0.8f, 138.4f}, {6.4f, 135.8f}, {12.8f, 134.6f}, {17.2f, 134.2f, 1.8f}, {20.0f, 134.4f, -0.9f}),
-                  row({0.8f, 132.4f}, {6.4f, 130.6f}, {12.4f, 131.2f}, {17.0f, 132.7f, 1.7f}, {20.0f, 133.2f, -0.9f}),
-                  row({1.1f, 126.6f}, {6.1f, 125.7f}, {11.9f, 127.9f}, {16.7f, 131.5f, 1.55f}, {20.1f, 132.3f, -0.9f})},
-                 {.thickness = 1.5f, .profile = [](float along, float across) {
-                    return Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.25f, Smooth(0.6f, 1, along)) * Mix(1, 0.6f, std::pow(std::abs(2 * across - 1), 4.f)) * Mix(1, 0.45f, Smooth(0.82f, 1, across));
-                  }}};
-  }).Painted(PectoralPainter()).Sharp(13).LitAs(PectoralForm, 1.6f);
+    return Layer{PectoralRows(), {.thickness = 1.5f, .profile = [](float along, float across) {
+                                    // Its lower border is thin on the belly; free of the ribs it is a round fold, the front of the armpit.
+                                    const float fold = Smooth(0.3f, 0.62f, along), lower = Mix(0.2f, 0.85f, fold);
+                                    return std::max(Mix(0.28f, 0.16f, Smooth(0.05f, 0.2f, along)), Mix(0.35f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.3f, Smooth(Mix(0.45f, 0.68f, across), Mix(0.8f, 1, across), along)) * Mix(1, 0.6f, std::pow(std::max(1 - 2 * across, 0.f), 4.f)) * Mix(1, lower, Smooth(0.8f, 1, across)));
+                                  }}};
+  }).Painted(WithFibres([] { return Sheet(PectoralRows(), {.thickness = 1.5f}); }, PectoralPainter())).Sharp(13).Rooted(BelowPectoralis, 0.4f).LitAs(PectoralForm, 1.6f);
   AddMuscle(list, "m. pectoralis minor", 350, [] {
     const auto row = [](Vec a, Vec b, int rib) { return std::vector<Vec>{a, OnBone(b, 0.8f), OnBone(CurveAt(RibPath(rib), 0.94f) + Vec(0.1f, 0, 0.4f), 0.5f)}; };
     return Broad({row({13.5f, 142.7f, -0.2f}, {10.8f, 137.6f, 4.2f}, 3), row({13.6f, 142.6f, -0.3f}, {11.5f, 136.4f, 5.2f}, 4), row({13.7f, 142.5f, -0.4f}, {12.2f, 134.6f, 5.2f}, 5)}, 0.7f).Covered(1.1f);
@@ -150,8 +162,9 @@ void AddChest(ShapeList& list) {
       // Between ribs and shoulder blade there is little room.
       const Vec beside = OnRibs(CurveAt(net[0], across)), under = OnRibs(CurveAt(net[1], across));
       Vec front = glm::mix(teeth[i / 2], teeth[(i + 1) / 2], 0.5f);
-      front += (i > 2 ? 1.2f : 0.9f) * glm::normalize(front - beside);  // under those of the outer oblique muscle
-      if (i % 2 == 1) front += (i > 2 ? 1.1f : 2.6f) * glm::normalize(beside - front);  // below the collarbone the plexus passes
+      const bool isBelowChest = i > 6 && i < 12;  // there pectoralis major rises from it to the arm
+      front += (isBelowChest ? 1.4f : i > 2 ? 1.2f : 0.9f) * glm::normalize(front - beside);  // under those of the outer oblique muscle
+      if (i % 2 == 1) front += (isBelowChest ? 0.5f : i > 2 ? 1.1f : 2.6f) * glm::normalize(beside - front);  // below the collarbone the plexus passes
       rows.push_back({OnBone(front, 0.6f), OnRibs(glm::mix(front, beside, 0.5f)), beside, under, CurveAt(net[2], across)});
     }
     return Broad(rows, 0.6f).Covered(0.45f);
@@ -173,44 +186,62 @@ void AddChest(ShapeList& list) {
   // A sheet of tendon on top, two pillars on the spine, and openings for the caval vein, the gullet and the aorta.
   list.Add("diaphragma", 2250, [] {
     constexpr float Thick = 0.42f, Overlap = 3.2f;
+    // Outside of it the vessels and nerves of the ribs run.
+    constexpr float BesideNerves = 0.28f;
+    std::vector<Field> ofRibs{FieldOf("nn. intercostales").Symmetric()};
+    for (const char* id : {"aa. intercostales posteriores", "aa. intercostales posteriores_CLONED", "vv. intercostales posteriores", "vv. intercostales posteriores_CLONED"}) ofRibs.push_back(FieldOf(id));
+    const Field alongRibs = JoinAll(ofRibs), outside = alongRibs.Cached(0.2f);
+    const auto inwards = [](Vec p) { return glm::normalize(Vec(-p.x, 0, -1 - p.z)); };
     // From its rim it rises against the wall until it lies on the dome.
-    const Field room = Formula([](Vec p) { return UnderDiaphragm()(p) - AgainstRibs(p); }, UnderDiaphragm().Node()->Bounds().Grown(1));
+    const Field room = Formula([](Vec p) { return UnderDiaphragm()(p) - AgainstRibs(p); }, UnderDiaphragm().Node()->Bounds().Grown(1)).Cached(0.25f);
     std::vector<std::vector<Vec>> around;
     std::vector<Vec> seam, ways;
     const int last = int(DiaphragmRim().size()) - 1;
     for (int i = -last; i <= last; ++i) {
-      const Vec at = i < 0 ? Mirror(DiaphragmRim()[size_t(-i)]) : DiaphragmRim()[size_t(i)], inwards = glm::normalize(Vec(-at.x, 0, -1 - at.z));
+      const Vec at = i < 0 ? Mirror(DiaphragmRim()[size_t(-i)]) : DiaphragmRim()[size_t(i)];
       Vec top = at + Vec(0, Mix(Overlap, 0.6f, Smooth(1, 7, at.z)), 0);
-      for (int step = 0; step < 60 && room(top) > 0; ++step) top += inwards * 0.1f;
-      const Vec way = glm::normalize(top - at);
+      for (int step = 0; step < 60 && room(top) > 0; ++step) top += inwards(at) * 0.1f;
       const float off = std::max(room(at), 0.f);
       std::vector<Vec>& fibre = around.emplace_back();
       for (const float share : {0.f, 0.2f, 0.45f, 0.72f, 1.f}) {
         const Vec p = glm::mix(at, top, share);
         fibre.push_back(share > 0 && room(p) < off * (1 - share) * (1 - share) ? Onto(room, p, off * (1 - share) * (1 - share)) : p);
       }
-      fibre.push_back(Onto(room, top + 0.6f * way));
-      seam.push_back(top), ways.push_back(glm::normalize(way + Vec(0, 1, 0)));
+      fibre.push_back(Onto(room, top + 0.6f * glm::normalize(top - at)));
+      seam.push_back(top);
     }
     // Even from fibre to fibre.
     for (int pass = 0; pass < 6; ++pass)
-      for (size_t k = 1; k < around.front().size(); ++k) {
+      for (size_t k = 0; k < around.front().size(); ++k) {
         Vec before = around.front()[k];
         for (size_t i = 1; i + 1 < around.size(); ++i) {
           const Vec here = around[i][k];
-          around[i][k] = 0.5f * here + 0.25f * (before + around[i + 1][k]);
+          Vec& there = around[i][k] = 0.5f * here + 0.25f * (before + around[i + 1][k]);
           before = here;
+          for (int step = 0; k < 4 && step < 10 && outside(there) < BesideNerves; ++step) there += inwards(there) * 0.05f;
         }
       }
     for (std::vector<Vec>& fibre : around)
       for (size_t k = fibre.size() - 2; k < fibre.size(); ++k) fibre[k] = Onto(room, fibre[k]);
-    const Vec overAorta(0.2f, 117.5f, -1);
+    // On the dome, at right angles to the seam.
+    constexpr size_t Around = 5;
+    for (size_t i = 0; i < seam.size(); ++i) ways.push_back(glm::normalize(glm::normalize(glm::cross(Slope(room, seam[i], 0.3f), seam[std::min(i + Around, seam.size() - 1)] - seam[std::max(i, Around) - Around])) + Vec(0, 0.7f, 0)));
+    const Vec overAorta(0.2f, 119.3f, -1);
     for (std::vector<Vec>* line : {&seam, &ways}) line->insert(line->begin(), line == &seam ? overAorta : Vec(0, 1, 0)), line->push_back(line->front());
     const Field hem = Sheet(around, {.thickness = Thick, .profile = [](float along, float) { return Mix(0.75f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.6f, Smooth(0.8f, 1, along)); }});
-    // Two pillars fan out from their tendons on the spine into its back wall; the right one reaches further down. Their inner borders
-    // meet in an arch over the aorta, right above its first branch.
+    // The front of the spine, drawn straight over the waists of the vertebrae.
+    std::vector<Station> bodies;
+    for (int i = 18; i <= 24; ++i) bodies.push_back({Vertebra(i).centre, 0.5f * Vertebra(i).width + 0.1f, 0.5f * Vertebra(i).depth + 0.22f});
+    const Field spine = Sweep(bodies, {.square = 2.3f});
+    const auto onSpine = [&](Vec p, float lift) {
+      for (p.z = 1; spine(p) > 0.01f && p.z > -4;) p.z -= 0.6f * spine(p);
+      return p + Vec(0, 0, lift);
+    };
+    // Two pillars fan out from their tendons on the spine into the diaphragm's back wall; the right one reaches further down. Their inner
+    // borders meet in an arch over the aorta, right above its first branch.
     const auto pillar = [&](float side, const std::vector<std::array<Vec, 2>>& borders) {
-      constexpr float BesideAorta = 118.9f;
+      constexpr float BesideAorta = 118.9f, OnSpine = 116.9f;
+      constexpr std::array<float, 4> Sunk{-0.45f, -0.12f, 0, 0.03f};  // their tendons grow into the bones
       constexpr int Rows = 7;
       std::vector<std::vector<Vec>> rows;
       for (int i = 0; i < Rows; ++i) {
@@ -218,14 +249,14 @@ void AddChest(ShapeList& list) {
         std::vector<Vec>& fibre = rows.emplace_back();
         for (const auto& [inner, outer] : borders) {
           const Vec p = glm::mix(inner, outer, share) * Vec(side, 1, 1) + Vec(0, 0, 0.12f * std::sin(3.14159f * share));
-          fibre.push_back(p.y > BesideAorta ? Onto(room, p, -0.1f) : p);
+          fibre.push_back(p.y > BesideAorta ? Onto(room, p, -0.1f) : p.y < OnSpine ? onSpine(p, Sunk[std::min(fibre.size(), Sunk.size() - 1)]) : p);
         }
         fibre.push_back(Onto(room, fibre.back() + Vec(0, 2.2f, 0)));
       }
-      return Sheet(rows, {.thickness = 0.56f, .profile = [](float along, float across) { return Mix(0.25f, 1, Smooth(0, 0.4f, along)) * Mix(1, 0.7f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(1, 0.25f, Smooth(0.85f, 1, along)); }});
+      return Sheet(rows, {.thickness = 0.46f, .profile = [](float along, float across) { return Mix(0.75f, 1, Smooth(0.1f, 0.5f, along)) * Mix(1, 0.7f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(1, 0.25f, Smooth(0.85f, 1, along)); }});
     };
-    const Field pillars = pillar(-1, {{{{0.95f, 109.9f, -0.5f}, {1.4f, 109.9f, -0.72f}}}, {{{0.95f, 111.8f, -0.75f}, {1.75f, 111.8f, -1.0f}}}, {{{1.08f, 114.4f, -1.3f}, {2.1f, 114.4f, -1.8f}}}, {{{1.22f, 116.0f, -1.85f}, {2.25f, 116.2f, -2.6f}}}, {{{1.22f, 117.2f, -1.9f}, {2.4f, 117.5f, -2.95f}}}, {{{0.95f, 118.3f, -1.15f}, {2.5f, 119.0f, -3.1f}}}, {{{0.48f, 119.2f, -0.65f}, {2.5f, 120.2f, -3.1f}}}, {{{-0.4f, 120.1f, -0.65f}, {2.4f, 121.4f, -3.2f}}}})
-                              .Join(pillar(1, {{{{1.15f, 110.7f, -0.66f}, {1.5f, 110.7f, -0.92f}}}, {{{1.1f, 112.4f, -0.85f}, {1.8f, 112.4f, -1.1f}}}, {{{1.1f, 113.9f, -1.15f}, {1.95f, 113.9f, -1.55f}}}, {{{1.28f, 115.3f, -1.45f}, {2.1f, 115.4f, -2.1f}}}, {{{1.42f, 116.4f, -1.45f}, {2.2f, 116.6f, -2.5f}}}, {{{1.46f, 117.4f, -1.2f}, {2.3f, 117.8f, -2.75f}}}, {{{1.34f, 118.3f, -0.85f}, {2.4f, 119.0f, -2.9f}}}, {{{0.95f, 119.2f, -0.6f}, {2.4f, 120.2f, -2.9f}}}, {{{0.1f, 120.1f, -0.65f}, {2.3f, 121.4f, -3.0f}}}}), 0.2f);
+    const Field pillars = pillar(-1, {{{{0.62f, 109.6f, 0}, {1.02f, 109.6f, 0}}}, {{{0.45f, 111.4f, 0}, {1.5f, 111.4f, 0}}}, {{{0.48f, 113.0f, 0}, {1.85f, 113.0f, 0}}}, {{{0.7f, 114.8f, 0}, {1.98f, 114.8f, 0}}}, {{{1.12f, 116.2f, 0}, {1.95f, 116.2f, 0}}}, {{{1.42f, 117.3f, -2.1f}, {2.45f, 117.5f, -3.0f}}}, {{{1.42f, 118.3f, -2.3f}, {2.5f, 119.0f, -3.15f}}}, {{{1.0f, 119.1f, -1.5f}, {2.5f, 119.9f, -3.15f}}}, {{{0.4f, 119.7f, -0.65f}, {2.5f, 120.7f, -3.15f}}}, {{{-0.4f, 120.3f, -0.65f}, {2.4f, 121.6f, -3.2f}}}})
+                              .Join(pillar(1, {{{{1.05f, 110.6f, 0}, {1.4f, 110.6f, 0}}}, {{{0.92f, 112.3f, 0}, {1.75f, 112.3f, 0}}}, {{{0.95f, 113.9f, 0}, {1.95f, 113.9f, 0}}}, {{{1.02f, 115.2f, 0}, {2.0f, 115.2f, 0}}}, {{{1.2f, 116.3f, 0}, {1.95f, 116.3f, 0}}}, {{{1.4f, 117.4f, -1.3f}, {2.35f, 117.7f, -2.8f}}}, {{{1.34f, 118.3f, -0.85f}, {2.4f, 119.0f, -2.9f}}}, {{{0.95f, 119.2f, -0.6f}, {2.4f, 120.2f, -2.9f}}}, {{{0.1f, 120.1f, -0.65f}, {2.3f, 121.4f, -3.0f}}}}), 0.2f);
     const Field& caval = FieldOf("v. cava inferior");
     const Field byHeart = caval.Grown(0.08f).Keep(HalfSpace({0, 128.1f, 0}, {0, -1, 0}));  // there the atrium lies around it
     const Field openings = caval.Grown(-0.17f).Join(FieldOf("oesophagus").Grown(-0.08f)).Join(byHeart);  // it holds on to both
@@ -235,16 +266,8 @@ void AddChest(ShapeList& list) {
     const Field dome = Formula([=](Vec p) { return std::abs(room(p)) - Mix(0.25f, 0.31f, Smooth(118, 120.5f, p.y) * Smooth(5, 8, std::abs(p.x))) + Mix(0.35f, 1.5f, Smooth(1, 5, p.z)) * std::max(-above(p), 0.f); }, {{-14, 110, -12}, {14, 131, 10}});
     // These run down on the spine behind it, and along the ribs outside of it.
     const Field behind = JoinAll({FieldOf("truncus sympathicus").Symmetric(), FieldOf("v. azygos"), FieldOf("v. hemiazygos"), FieldOf("plexus coeliacus").Keep(HalfSpace({0, 0, -2.2f}, {0, 0, 1}))}).Grown(0.04f);
-    const Field kidneys = FieldOf("ren").Join(FieldOf("ren_CLONED"));
-    std::vector<Field> alongRibs{FieldOf("nn. intercostales").Symmetric()};
-    for (const char* id : {"aa. intercostales posteriores", "aa. intercostales posteriores_CLONED", "vv. intercostales posteriores", "vv. intercostales posteriores_CLONED"}) alongRibs.push_back(FieldOf(id));
-    return dome.Join(hem, 0.3f).Carve(betweenPillars, 0.3f).Join(pillars, 0.5f).Carve(behind, 0.1f).Carve(JoinAll(alongRibs).Grown(0.05f), 0.35f).Carve(kidneys.Grown(-0.14f), 0.2f).Carve(aorta, 0.1f).Carve(openings, 0.25f);
-  }).Detail(0.2f).Finer([] {
-      std::vector<Vec> arches;
-      for (const Vec at : DiaphragmRim())
-        if (at.z < -2.8f && at.x < 7) arches.push_back(at);
-      return Ball({0.2f, 118.2f, -1.5f}, 2.4f).Join(Tube(arches, 0.5f).Symmetric());
-    }, 0.4f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode&) {
+    return dome.Join(hem, 0.3f).Carve(betweenPillars, 0.3f).Join(pillars, 0.5f).Carve(behind, 0.25f).Carve(alongRibs.Grown(0.05f), 0.2f).Carve(FieldOf("ren").Join(FieldOf("ren_CLONED")).Grown(-0.14f), 0.2f).Carve(aorta, 0.1f).Carve(openings, 0.25f);
+  }).Detail(0.2f).Finer([] { return Capsule({0.1f, 118.4f, -1.5f}, {0.1f, 109.5f, -0.5f}, 2.4f).Join(Tube(DiaphragmRim(), 0.6f).Symmetric()); }, 0.5f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode&) {
     // A clover leaf, from which the fibres run down to all sides.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
     const float tendon = Smooth(1.15f, 0.9f, std::min({leaf({5.8f, -1.8f}, {3.8f, 2.2f}), leaf({2.7f, -0.3f}, {2.2f, 1.9f}), leaf({0, 1.9f}, {3.6f, 2.2f})}) + 0.15f * Clouds(p / 1.2f, 2, 3)) * Smooth(123, 125.5f, p.y);
@@ -253,7 +276,7 @@ void AddChest(ShapeList& list) {
     // So do its arches beside the spine.
     float rim = 1e6f;
     for (const Vec at : DiaphragmRim()) rim = std::min(rim, glm::distance(Vec2(std::abs(p.x), p.y), Vec2(at)) + std::max(at.z + 2, 0.f));
-    const float arch = 0.8f * Smooth(0.38f, 0.22f, rim + 0.2f * Noise({p.x / 0.12f, p.y / 1.2f, 0}, 24)) * Smooth(-1.0f, -2.2f, p.z) * Smooth(2.2f, 2.7f, std::abs(p.x)) * Smooth(7.6f, 6.6f, std::abs(p.x));
+    const float arch = 0.7f * Smooth(0.42f, 0.2f, rim + 0.06f * Noise({p.x / 0.12f, p.y / 1.2f, 0}, 24)) * Smooth(-1.0f, -2.2f, p.z) * Smooth(2.2f, 2.7f, std::abs(p.x)) * Smooth(7.6f, 6.6f, std::abs(p.x));
     const Rays rays;
     return Paint{glm::mix(flesh(p, n, rays).colour, sinew(p, n, rays).colour, std::max({tendon, onSpine, arch})), 0};
   });

@@ -37,6 +37,13 @@ Field Windpipe(const std::vector<Station>& stations) {
   }});
 }
 
+// Above it is cut open, since the larynx is often hidden: one looks down into it.
+constexpr Vec WindpipeTop{0, 147.1f, 2.35f}, WindpipeWay{0, -0.875f, -0.485f};
+const Field& WindpipeLumen() {
+  static const Field lumen = Windpipe({{WindpipeTop - 0.6f * WindpipeWay, 0.79f, 0.77f}, {WindpipeTop + 0.8f * WindpipeWay, 0.77f, 0.75f}, {WindpipeTop + 1.7f * WindpipeWay, 0.62f, 0.6f}});
+  return lumen;
+}
+
 // Pale cartilages like horseshoes, with moist membrane between them and behind.
 Paint WindpipePaint(Vec p, Vec, const FieldNode& body) {
   constexpr float Apart = 0.54f;
@@ -45,6 +52,7 @@ Paint WindpipePaint(Vec p, Vec, const FieldNode& body) {
   const float ring = std::sin(6.2831853f * (g.along * g.length / Apart + 0.25f * uneven)), open = Smooth(0.66f, 0.76f, behind + 0.12f * uneven);
   const float cartilage = Smooth(-0.8f, -0.2f, ring) * (1 - open), muscle = Noise(Vec(p.x / 0.9f, p.y / 0.09f, p.z / 0.9f), 5);
   const Vec pale = Colour("E4DCCE") * (1 + 0.05f * Clouds(p / 0.8f, 2, 6)), moist = glm::mix(Colour("CF9F8D"), Colour("BF8273"), std::clamp(0.5f + 0.5f * muscle, 0.f, 1.f));
+  if (WindpipeLumen()(p) < 0.03f) return {moist * Mix(1, 0.3f, Smooth(0.1f, 1.4f, glm::dot(p - WindpipeTop, WindpipeWay))), 0};
   const Vec between = glm::mix(Colour("CFA795"), moist, open);
   return {glm::mix(between, pale, cartilage), 0.05f * cartilage + 0.004f * muscle * open};
 }
@@ -86,7 +94,7 @@ const Shapes shapes([](ShapeList& list) {
 
   // It goes on a little into both main bronchi, narrower than they are.
   const auto fork = [](Vec to) { return Sweep({{{-0.15f, 138.3f, -1.65f}, 0.85f}, {glm::mix(Vec(-0.15f, 138.3f, -1.65f), to, 0.55f), 0.78f}, {to, 0.5f}}, {.ends = 0.5f}); };
-  list.Add("trachea", 640, [=] { return Windpipe({{{0, 147.1f, 2.35f}, 1.0f, 0.98f}, {{0, 145.2f, 1.3f}, 0.97f}, {{0, 142.6f, -0.5f}, 0.95f}, {{-0.05f, 140.0f, -1.55f}, 0.95f}, {{-0.2f, 137.9f, -1.8f}, 1.0f}}).Join(fork({-1.05f, 136.4f, -2.15f}), 0.25f).Join(fork({1.05f, 136.6f, -2.2f}), 0.25f); }).Painted(WindpipePaint).Sharp(22);
+  list.Add("trachea", 700, [=] { return Windpipe({{WindpipeTop, 1.0f, 0.98f}, {{0, 145.2f, 1.3f}, 0.97f}, {{0, 142.6f, -0.5f}, 0.95f}, {{-0.05f, 140.0f, -1.55f}, 0.95f}, {{-0.2f, 137.9f, -1.8f}, 1.0f}}).Join(fork({-1.05f, 136.4f, -2.15f}), 0.25f).Join(fork({1.05f, 136.6f, -2.2f}), 0.25f).Carve(HalfSpace(WindpipeTop, WindpipeWay), 0.05f).Carve(WindpipeLumen(), 0.08f); }).Detail(0.09f).Painted(WindpipePaint).Sharp(22);
   list.Add("bronchus principalis dexter", 260, [] { return Windpipe({{{-0.65f, 137.0f, -2.05f}, 0.75f}, {{-1.15f, 136.2f, -2.2f}, 0.8f}, {{-1.75f, 135.2f, -2.4f}, 0.62f}}); }).Painted(WindpipePaint).Sharp(22);
   list.Add("bronchus principalis sinister", 320, [] { return Windpipe({{{0.0f, 137.5f, -2.0f}, 0.62f}, {{1.7f, 136.0f, -2.4f}, 0.66f}, {{3.9f, 134.4f, -3.0f}, 0.6f}}); }).Painted(WindpipePaint).Sharp(22);
   list.Add("bronchi lobares et segmentales dextri", 930, [] {

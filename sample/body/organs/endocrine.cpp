@@ -1,6 +1,7 @@
 // The endocrine glands of neck and trunk.
 #include "body/organs/Heart.h"
 #include "body/organs/Thyroid.h"
+#include "sculpt/Living.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -45,7 +46,7 @@ const Shapes shapes([](ShapeList& list) {
     const Field lobe = Sheet({{{0.15f, 139.9f, 2.7f}, {0.15f, 138.4f, 3.7f}, {0.1f, 135.8f, 4.6f}, {0.1f, 134.2f, 5.0f}}, {{0.85f, 140.0f, 2.6f}, {1.3f, 138.4f, 3.5f}, {1.6f, 135.6f, 4.3f}, {1.3f, 133.8f, 4.9f}}, {{1.3f, 139.8f, 2.45f}, {1.9f, 138.2f, 3.2f}, {2.2f, 135.8f, 4.0f}, {1.8f, 134.0f, 4.6f}}}, {.thickness = 0.65f, .edge = 0.4f});
     return lobe.Symmetric(0.25f).Carve(JoinAll({FieldOf("pars ascendens aortae"), FieldOf("v. brachiocephalica"), FieldOf("v. brachiocephalica_CLONED")}, 0.3f).Grown(0.08f), 0.3f).Carve(Heart().Whole().Grown(0.1f), 0.2f).Rough(0.1f, 0.55f, 5);
   });
-  list.Add("gl. suprarenalis", 240, Adrenal);
+  list.Add("gl. suprarenalis", 240, Adrenal).Painted(Lobulated(Colour("DDAF72"), Colour("BF8A54"), 0.2f, 0.009f));  // finely wrinkled
   list.AddMovedRight("gl. suprarenalis", {0, -1.3f, 0}, Pyramid);
 });
 

@@ -28,14 +28,14 @@ Net Spread() {
   for (size_t column = 0; column < Columns; ++column) {
     const float a = Across(column);
     const Vec top = OnStomach(3.0f + (a > 0 ? 4.5f : 5.2f) * a);  // farther up it would stand off like a sail
-    // Lobes of fat hang from it, each round below, some farther down than others.
-    const float ragged = 0.9f - 0.55f * std::cos(5 * a + 0.5f) - (1.5f + 0.4f * std::sin(7 * a)) * std::sqrt(std::abs(std::sin(8.2f * a + 0.5f)));
-    const float bottom = 97.5f + 3.0f * a * a + ragged * (1 - a * a * a * a);  // not steep at its corners
+    // A round apron, whose border runs in shallow lobes of fat.
+    const float scallops = 0.3f * std::cos(3.1f * a + 0.6f) - 0.55f * std::sqrt(0.04f + std::pow(std::sin(5.6f * a + 0.5f), 2.f));
+    const float bottom = 97.0f + 1.2f * a * a + 3.8f * std::pow(std::abs(a), 4.f) + scallops;
     for (size_t row = 0; row < Rows; ++row) {
       const float down = float(row) / float(Rows - 1), side = 1 + 0.07f * std::sin(down * 16 + 2 * a);
       // On the right it reaches quickly out over the duodenum. Its borders at the sides are as uneven as the lower one.
       const float out = a > 0 ? 1.5f * std::sin(3.0f * down) : 3.3f * std::pow(std::sin(3.0f * down), 0.6f);
-      const float lobes = std::pow(std::abs(a), 5.f) * std::sin(3.1f * down) * (0.32f * std::sin(19 * down + 3 * a) + 0.2f * std::sin(34 * down + a));
+      const float lobes = std::pow(std::abs(a), 5.f) * std::sin(3.1f * down) * (0.2f * std::sin(15 * down + 3 * a) + 0.06f * std::sin(34 * down + a));
       net[row].push_back({Mix(top.x, 0.2f + 6.5f * a, down) + a * (out * side + lobes), Mix(top.y, bottom, down), top.z});
     }
   }
@@ -55,7 +55,7 @@ const Field& Loops() {
 
 // Draped over what lies behind it: it sinks into the hollows, the deeper the wider they are, and keeps behind the belly's wall.
 void Drape(Net& net) {
-  constexpr float Deepest = 1.5f, Sag = 0.05f, Taut = 0.025f;  // between stomach and colon
+  constexpr float Deepest = 1.5f, Sag = 0.025f, Taut = 0.025f;  // between stomach and colon
   constexpr float Above = 0.12f;  // what it lies on, which its few rows cut short
   constexpr size_t BelowColon = 10;
   constexpr int Rounds = 120;
@@ -133,15 +133,15 @@ Paint OmentumPaint(Vec p, Vec, const FieldNode&) {
   static const Field toColon = colon.Model().Cached(0.3f, Grid::Smooth);
   const float vessel = FromVessel(p), lobule = Smooth(-0.1f, 0.6f, Cells(p / 0.3f, 5)), clusters = Smooth(-0.15f, 0.6f, Cells(p / 0.75f + 0.3f * Vec(Noise(p / 0.5f, 4)), 15));
   const float hollow = Smooth(0.2f, 0.7f, Loops()(p)), onColon = Smooth(0.8f, 0.35f, toColon(p));
-  const float fatty = Smooth(0.1f, 0.75f, 0.38f + 0.3f * hollow + 0.5f * Clouds(p / 1.5f, 2, 12) + 0.2f * clusters + 0.25f * Smooth(8, 2, vessel) - 0.5f * onColon);
-  const Vec fat = glm::mix(Colour("CF9557"), Colour("F3D596"), 0.35f * lobule + 0.65f * clusters), skin = glm::mix(Colour("E2B796"), Colour("D9A48A"), 0.5f + 0.6f * Clouds(p / 1.8f, 2, 5));
+  const float fatty = Smooth(0.1f, 0.75f, 0.24f + 0.2f * hollow + 0.45f * Clouds(p / 1.5f, 2, 12) + 0.2f * clusters + 0.45f * Smooth(9, 2, vessel) - 0.5f * onColon);
+  const Vec fat = glm::mix(Colour("DCB272"), Colour("F6E0A8"), 0.35f * lobule + 0.65f * clusters), skin = glm::mix(Colour("E2B796"), Colour("D9A48A"), 0.5f + 0.6f * Clouds(p / 1.8f, 2, 5));
   Vec colour = glm::mix(skin, fat, 0.3f + 0.7f * fatty);
   if (onColon > 0.01f) colour = glm::mix(colour, colon.Look()(p, Vec(0, 0, 1), *colon.Model().Node()).colour, 0.6f * onColon * (1 - 0.6f * fatty));
   const float blood = Smooth(1.2f, 0.3f, vessel);
   return {glm::mix(colour, Colour("B4503E"), 0.5f * blood), fatty * (0.014f * lobule + 0.042f * clusters) + 0.01f * blood};
 }
 
-const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 1700, Omentum).Detail(0.12f).Painted(OmentumPaint).Sharp(18).Showing(Bowel, {.relief = 0.7f, .tint = 0.3f, .soft = 0.6f, .deepest = 1.6f}).Feathered(Bowel, 0.45f); });
+const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 1700, Omentum).Detail(0.12f).Painted(OmentumPaint).Sharp(18).Showing(Bowel, {.relief = 0.35f, .tint = 0.25f, .soft = 1.0f, .deepest = 1.6f}).Feathered(Bowel, 0.45f); });
 
 }  // namespace
 }  // namespace sample

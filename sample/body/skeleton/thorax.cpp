@@ -66,23 +66,30 @@ Field Sternum() {
   // Drawn flat, then bent to the line of the chest.
   const auto at = [](float y) { return CurveAt({JugularNotch, {0, 139.12f, 4.45f}, {0, 136.24f, 5.55f}, {0, 133.36f, 6.22f}, {0, 130.48f, 6.88f}, SternumEnd}, (JugularNotch.y - y) / (JugularNotch.y - SternumEnd.y)); };
   // A shield above, a blade below that is broadest in its lower third; a little wider wherever a cartilage sits.
-  const Field blade = Sweep({{at(142.2f), 2.4f, 0.6f}, {at(141.3f), 3.05f, 0.6f}, {at(140.6f), 3.0f, 0.56f}, {at(139.7f), 2.45f, 0.5f}, {at(138.6f), 1.95f, 0.46f}, {at(137.5f), 1.9f, 0.48f}, {at(136.1f), 1.6f, 0.42f}, {at(134.6f), 1.8f, 0.42f},
-                             {at(133.3f), 1.72f, 0.4f}, {at(132.0f), 2.02f, 0.42f}, {at(131.0f), 1.98f, 0.41f}, {at(130.0f), 2.16f, 0.42f}, {at(129.2f), 2.05f, 0.4f}, {at(128.5f), 1.85f, 0.38f}, {at(127.8f), 1.15f, 0.33f}},
+  const Field blade = Sweep({{at(142.2f), 2.4f, 0.6f}, {at(141.3f), 3.05f, 0.6f}, {at(140.6f), 3.0f, 0.56f}, {at(139.7f), 2.45f, 0.5f}, {at(138.6f), 1.95f, 0.46f}, {at(137.5f), 1.9f, 0.48f}, {at(136.1f), 1.48f, 0.42f}, {at(134.6f), 1.8f, 0.42f},
+                             {at(133.3f), 1.6f, 0.4f}, {at(132.0f), 2.02f, 0.42f}, {at(131.0f), 1.84f, 0.41f}, {at(130.0f), 2.14f, 0.42f}, {at(129.3f), 1.95f, 0.4f}, {at(128.6f), 1.85f, 0.38f}, {at(127.8f), 1.1f, 0.33f}},
                             {.ends = 0.5f, .square = 3});
-  const Field tip = Sweep({{SternumEnd + Vec(0, 0.9f, -0.25f), 0.6f, 0.2f}, {SternumEnd + Vec(0, -0.2f, 0), 0.56f, 0.22f}, {{0, 125.9f, 7.65f}, 0.46f, 0.17f}, {{0, 125.1f, 7.66f}, 0.4f, 0.15f}, {XiphoidTip + Vec(0, 0.15f, 0), 0.2f, 0.13f}}, {.square = 2.3f});
-  // Shallow seats for the cartilages, and low lines between them where its pieces have grown together.
-  std::vector<Field> seats, lines;
+  const Field tip = Sweep({{SternumEnd + Vec(0, 0.9f, -0.25f), 0.8f, 0.2f}, {SternumEnd + Vec(0, -0.2f, 0), 0.74f, 0.22f}, {{0, 126.4f, 7.6f}, 0.6f, 0.2f}, {{0, 125.5f, 7.66f}, 0.62f, 0.18f}, {{0, 124.9f, 7.64f}, 0.5f, 0.17f}, {XiphoidTip + Vec(0, 0.1f, 0), 0.3f, 0.15f}}, {.square = 2.3f});
+  // Shallow seats for the cartilages.
+  std::vector<Field> seats;
   for (int i = 1; i <= 6; ++i) {
     const Vec seat = CostalCartilagePath(i).back() + Vec(i == 1 ? 0.3f : 0, 0, 0);
     seats.push_back(Capsule(seat + Vec(0.8f, 0, -1), seat + Vec(0.8f, 0, 1), 0.75f));
-    if (i > 2 && i < 6) lines.push_back(Capsule(at(seat.y) + Vec(-0.9f, 0, 0.22f), at(seat.y) + Vec(0.9f, 0, 0.22f), 0.12f));
   }
+  // In front its pieces are slightly hollow, between low ridges where they have grown together; the highest is the angle below the shield.
+  const auto relief = [at](Vec p) {
+    const auto hill = [](float from, float half) { return std::exp(-from * from / (half * half)); };
+    const float front = Smooth(0, 0.25f, p.z - at(p.y).z);
+    if (front <= 0 || p.y < 127) return 0.f;
+    float ridges = 0.13f * hill(p.y - SternalAngle.y, 0.34f);
+    for (int rib = 3; rib <= 5; ++rib) ridges += 0.09f * hill(p.y - CostalCartilagePath(rib).back().y, 0.24f);
+    return front * (ridges * hill(p.x, 1.7f) - 0.11f * hill(p.x, p.y > SternalAngle.y ? 1.5f : 1.0f) * Smooth(127.6f, 128.6f, p.y) * Smooth(142.0f, 141.0f, p.y));
+  };
   return blade.Join(tip, 0.3f)
-      .Carve(Capsule({0, 143.3f, 1.6f}, {0, 142.9f, 4.4f}, 1.25f), 0.3f)
+      .Carve(Capsule({0, 143.1f, 1.6f}, {0, 142.7f, 4.4f}, 1.25f), 0.3f)
       .Carve(Ellipsoid(SternoclavicularJoint + Vec(0.55f, 0.55f, 0.1f), {1.15f, 0.95f, 1.1f}).Symmetric(), 0.2f)
       .Carve(JoinAll(seats).Symmetric(), 0.08f)
-      .Join(JoinAll(lines), 0.4f)
-      .Join(Capsule(SternalAngle + Vec(-1.2f, 0, 0.28f), SternalAngle + Vec(1.2f, 0, 0.26f), 0.2f), 0.5f);
+      .Ridged(relief, 0.14f);
 }
 
 const Shapes shapes([](ShapeList& list) {

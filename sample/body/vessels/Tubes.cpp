@@ -14,10 +14,12 @@ Vec Across(Vec along) {
   return along.x <= along.y || along.x <= along.z ? Vec(1, 0, 0) : along.y < along.z ? Vec(0, 1, 0) : Vec(0, 0, 1);
 }
 
-// Nothing ends like a cut pipe: what goes on in no other becomes thinner until it is no longer seen.
-void Taper(std::vector<Station>& tube, bool isFine) {
+// Nothing ends like a cut pipe: what goes on in no other becomes thinner until it is no longer seen. In an organ, which may be hidden, it
+// ends round, so that it is no thorn.
+constexpr float PointInOrgan = 0.45f;
+void Taper(std::vector<Station>& tube, bool isFine, bool isInOrgan) {
   constexpr float Long = 30, Shortest = 2.4f, Longest = 5;  // as many radii, and centimetres
-  const float point = 0.12f, finest = isFine ? 0.018f : 0.025f;
+  const float point = isInOrgan ? PointInOrgan : 0.12f, finest = isFine ? 0.018f : 0.025f;
   std::vector<float> away(tube.size(), 0);
   for (size_t i = tube.size() - 1; i-- > 0;) away[i] = away[i + 1] + glm::distance(tube[i].at, tube[i + 1].at);
   const float length = isFine ? std::min(std::clamp(Long * tube.back().width, Shortest, Longest), 0.7f * away.front()) : std::min(2.6f, 0.5f * away.front());
@@ -28,31 +30,33 @@ void Taper(std::vector<Station>& tube, bool isFine) {
 }
 
 // These end where there is no room for more, or are branched already, or are often seen without the muscles that they end in.
-constexpr const char* WithoutTwigs[] = {"v. saphena magna", "v. saphena parva", "v. mediana cubiti", "rete venosum dorsale manus", "arcus venosus dorsalis pedis", "vv. tibiales anteriores", "nn. intercostales", "n. radialis", "n. fibularis superficialis", "n. suralis", "n. gluteus superior", "a. subclavia", "a. axillaris", "a. circumflexa humeri posterior", "a. profunda brachii", "a. ulnaris", "a. iliaca interna", "a. glutea superior", "a. pudenda interna", "a. femoralis", "a. profunda femoris", "n. obturatorius", "vv. ulnares", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares"};
+constexpr const char* WithoutTwigs[] = {"v. saphena magna", "v. saphena parva", "v. mediana cubiti", "rete venosum dorsale manus", "arcus venosus dorsalis pedis", "vv. tibiales anteriores", "nn. intercostales", "n. radialis", "n. fibularis superficialis", "n. suralis", "n. gluteus superior", "a. subclavia", "a. axillaris", "a. circumflexa humeri posterior", "a. profunda brachii", "a. ulnaris", "a. iliaca interna", "a. glutea superior", "a. pudenda interna", "a. femoralis", "a. profunda femoris", "n. obturatorius", "vv. ulnares", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares", "a. hepatica communis", "v. portae hepatis"};
 
 // These branch within their organs, and so one sees them where those are hidden.
 constexpr const char* InOrgans[] = {"a. renalis", "v. renalis", "a. pulmonalis", "v. portae hepatis", "vv. hepaticae", "a. hepatica communis"};
 
-// A finer one that leaves a tube well before its end, runs beside it, slowly parting from it, and a little farther. Of two, the second leaves later.
-std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards, bool isSecond) {
-  constexpr float Long = 26, Shortest = 1.8f, Longest = 4.2f, Thinner = 0.62f, Widest = 0.085f, Spread = 0.3f, Finest = 0.018f, Beyond = 0.12f;
+// A finer one that leaves a tube well before its end, runs beside it, slowly parting from it, and a little farther. In an organ it is a fork,
+// whose two branches are nearly alike.
+std::vector<Station> TwigOf(const std::vector<Station>& tube, Laid laid, float towards, bool isFork) {
+  constexpr float Long = 26, Shortest = 1.8f, Longest = 4.2f, Finest = 0.018f, Beyond = 0.12f;
+  const float thinner = isFork ? 0.85f : 0.62f, widest = isFork ? 0.2f : 0.085f, spread = isFork ? 0.45f : 0.3f;
   constexpr int Places = 8;
   std::vector<float> away(tube.size(), 0);  // from its end
   for (size_t i = tube.size() - 1; i-- > 0;) away[i] = away[i + 1] + glm::distance(tube[i].at, tube[i + 1].at);
-  const float uneven = 0.8f + 0.4f * Noise(tube.back().at / 1.3f + 0.4f * towards, 41), length = std::min(uneven * std::clamp(Long * tube.back().width, Shortest, Longest) * (isSecond ? 0.55f : 1), 0.6f * away.front());
+  const float uneven = 0.8f + 0.4f * Noise(tube.back().at / 1.3f + 0.4f * towards, 41), length = std::min(uneven * std::clamp(Long * tube.back().width, Shortest, Longest), 0.6f * away.front());
   const auto on = [&](float back) {
     if (back <= 0) return Station{tube.back().at - glm::normalize(tube.back().at - tube[tube.size() - 2].at) * back, tube.back().width};
     const size_t i = size_t(std::ranges::find_if(away, [=](float a) { return a <= back; }) - away.begin());
     const float share = (away[i - 1] - back) / (away[i - 1] - away[i]);
     return Station{glm::mix(tube[i - 1].at, tube[i].at, share), Mix(tube[i - 1].width, tube[i].width, share)};
   };
-  const float width = std::min(Thinner * on(length).width, Widest);
+  const float width = std::min(thinner * on(length).width, widest);
   std::vector<Station> twig;
   for (int i = 0; i < Places; ++i) {
     const float share = float(i) / (Places - 1), back = length * (1 - share * (1 + Beyond));
     const Vec along = glm::normalize(on(back - 0.1f).at - on(back + 0.1f).at), aside = glm::normalize(glm::cross(along, SkinNormal(on(back).at))) * towards;
-    const Vec p = on(back).at + aside * Spread * length * share * (1.6f - 0.6f * share);
-    const float thick = std::max(width * (1 - share * share), Finest);
+    const Vec p = on(back).at + aside * spread * length * share * (1.6f - 0.6f * share);
+    const float thick = std::max(width * (isFork ? Mix(1, PointInOrgan, share) : 1 - share * share), Finest);
     twig.push_back({laid == Laid::Flat && i > 0 ? UnderSkin(p, thick) : p, thick});
   }
   return twig;
@@ -332,10 +336,10 @@ Tubes TubesOf(const std::string& id, const std::vector<Run>& runs, const std::ve
       if (!isLast) std::ranges::reverse(tube);
       const bool isFine = room != Room::None || IsNerve(id);
       if (isFine) tube = Finer(tube, Step);
-      const bool isInOrgan = IsAmong(id, InOrgans) && least > Bare, hasTwigs = isInOrgan || (room != Room::None && !IsAmong(id, WithoutTwigs));
+      const bool isInOrgan = IsAmong(id, InOrgans), isForked = isInOrgan && least > Bare, hasTwigs = !IsAmong(id, WithoutTwigs) && (isForked || room != Room::None);
       for (const float towards : {-1.f, 1.f})
-        if (hasTwigs && (towards > 0 || isInOrgan || least > ThickEnd)) twigs.push_back(TwigOf(tube, runs[i].laid.value_or(laid), towards, isInOrgan && towards > 0));
-      Taper(tube, isFine);
+        if (hasTwigs && (isForked ? (towards > 0) == (i % 2 == 1) : towards > 0 || least > ThickEnd)) twigs.push_back(TwigOf(tube, runs[i].laid.value_or(laid), towards, isForked));
+      Taper(tube, isFine, isInOrgan);
       if (!isLast) std::ranges::reverse(tube);
     }
     if (runs[i].radii.empty()) {

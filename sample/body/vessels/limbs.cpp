@@ -33,9 +33,9 @@ void AddArm(ShapeList& list) {
   const Trunk arm = {{firstRib, {10.4f, 141.6f, 0.6f}, {13.4f, 139.2f, -0.4f}, {15.9f, 135.2f, -1.7f}, {16.5f, 132.8f, -1.8f}, {17.2f, 130.0f, -1.9f}, {18.2f, 126.0f, -2.2f}, {18.55f, 122.0f, -1.9f}, {18.95f, 118.0f, -1.1f}, ByElbow(-3.15f, 5.6f, 2.6f), ByElbow(-2.1f, 3.6f, 3.3f), ByElbow(-1.1f, 0.8f, 2.7f), ByElbow(0.25f, -1.3f, 2.2f)}, {0.42f, 0.41f, 0.39f, 0.38f, 0.37f, 0.36f, 0.35f, 0.34f, 0.33f, 0.33f, 0.32f, 0.31f, 0.3f}};
   const Vec elbow = arm.way.back();
   const TreeStyle beforeBack{.past = {{"m. latissimus dorsi", -backwards}}};
-  AddTree(list, "a. axillaris", {arm.Part(0, 4), {{{12.6f, 139.9f, 0.0f}, {13.0f, 136.6f, 2.6f}, {13.2f, 133.4f, 4.2f}, {12.9f, 131.2f, 5.0f}}, 0.12f, 0.07f}, {{{15.4f, 136.4f, -1.4f}, {14.4f, 134.4f, -4.2f}, {14.3f, 131.0f, -5.0f}, {14.3f, 127.0f, -5.8f}}, 0.15f, 0.07f}, {{{14.4f, 134.4f, -4.2f}, {15.0f, 134.5f, -5.4f}, {14.75f, 135.1f, -6.7f}, {14.0f, 135.4f, -7.4f}}, 0.11f, 0.07f}}, beforeBack);
+  AddTree(list, "a. axillaris", {arm.Part(0, 4), {{{15.4f, 136.4f, -1.4f}, {14.75f, 135.4f, -3.0f}, {14.4f, 134.4f, -4.2f}, {14.3f, 132.6f, -4.7f}, {14.1f, 130.4f, -5.2f}}, 0.15f, 0.07f}, {{{14.4f, 134.4f, -4.2f}, {15.0f, 134.5f, -5.4f}, {14.75f, 135.1f, -6.7f}, {14.0f, 135.4f, -7.4f}}, 0.11f, 0.07f}}, beforeBack);
   AddTree(list, "a. brachialis", {arm.Part(4, 12)}, beforeBack);
-  AddTree(list, "a. circumflexa humeri posterior", {{{{15.9f, 135.2f, -1.7f}, {16.9f, 136.0f, -4.2f}, {18.0f, 136.3f, -5.1f}, {19.0f, 135.3f, -5.5f}, {19.4f, 133.6f, -5.6f}}, 0.15f, 0.06f}}, {.with = {"a. axillaris"}});
+  AddTree(list, "a. circumflexa humeri posterior", {{{{15.9f, 135.2f, -1.7f}, {16.9f, 136.0f, -4.2f}, {18.0f, 136.0f, -4.7f}, {19.4f, 135.0f, -4.3f}, {20.9f, 133.9f, -3.6f}}, 0.15f, 0.06f}}, {.with = {"a. axillaris"}});
   // On the bone, in the groove of the radial nerve, and on to the artery of the forearm's outer side.
   AddTree(list, "a. profunda brachii", {{{{17.0f, 131.4f, -2.0f}, {17.8f, 129.0f, -3.1f}, {19.9f, 126.2f, -3.7f}, {20.9f, 123.6f, -3.6f}, {21.8f, 120.8f, -3.2f}, {22.5f, 117.4f, -2.9f}, ByElbow(0.9f, 1.8f, 1.3f), ByElbow(1.2f, -0.6f, 2.4f), ByElbow(1.2f, -3.0f, 2.7f)}, 0.18f, 0.08f}, {{{21.8f, 120.8f, -3.2f}, {22.7f, 117.4f, -4.2f}, ByElbow(0.9f, 3.4f, -1.4f), ByElbow(1.4f, 0.8f, -1.3f)}, 0.1f, 0.06f}}, {.with = {"a. brachialis"}, .through = {"m. triceps brachii"}});
 
@@ -74,8 +74,8 @@ void AddArm(ShapeList& list) {
   pair("vv. ulnares", "a. ulnaris", onwards(ulnar, InHand(-1.2f, 0.3f, 1.45f)), {0.25f, 0, 0.14f}, elbow + Vec(0.3f, 0, 0.3f), 0.1f, 0.13f, below);
 
   // In the groove between deltoid and pectoralis major, and below the collarbone into the depth.
-  const Vec groove{19.5f, 133.2f, 1.65f};
-  AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), InHand(2.3f, 4.18f, -0.35f), {28.4f, 98.0f, -0.6f}, ByElbow(4.0f, -4.4f, 4.0f), ByElbow(2.3f, -0.4f, 3.9f), ByElbow(1.5f, 2.4f, 3.8f), {23.2f, 121.0f, 0.4f}, {22.0f, 126.6f, 1.2f}, {20.6f, 130.4f, 1.5f}, groove}, 0.14f, 0.22f}, {{groove, {18.2f, 135.5f, 1.6f}, {16.55f, 137.7f, 2.0f}, {14.5f, 139.6f, 2.3f}, {12.95f, 140.45f, 2.25f}, {11.6f, 140.85f, 1.95f}, {10.5f, 140.75f, 1.2f}}, 0.22f, 0.24f, Laid::Free}}, {.laid = Laid::Flat, .into = {"v. axillaris"}});
+  const Vec groove{19.0f, 133.2f, 1.9f};
+  AddTree(list, "v. cephalica", {{{InHand(2.4f, -1.2f, -1.3f), InHand(2.3f, 4.18f, -0.35f), {28.4f, 98.0f, -0.6f}, ByElbow(4.0f, -4.4f, 4.0f), ByElbow(2.3f, -0.4f, 3.9f), ByElbow(1.5f, 2.4f, 3.8f), {23.2f, 121.0f, 0.4f}, {22.0f, 126.6f, 1.2f}, {20.6f, 130.4f, 1.5f}, groove}, 0.14f, 0.22f}, {{groove, {17.8f, 135.4f, 1.9f}, {16.2f, 137.6f, 2.2f}, {14.4f, 139.5f, 2.4f}, {12.9f, 140.75f, 2.3f}, {11.6f, 141.0f, 1.9f}, {10.5f, 140.75f, 1.2f}}, 0.22f, 0.24f, Laid::Free}}, {.laid = Laid::Flat, .into = {"v. axillaris"}});
   AddTree(list, "v. basilica", {{{InHand(-2.6f, -1.4f, -1.3f), {23.2f, 92.0f, -3.4f}, {20.8f, 100.0f, -3.0f}, ByElbow(-2.7f, -3.4f, 1.4f), ByElbow(-3.1f, 2.8f, 2.0f), {18.0f, 120.6f, -1.6f}}, 0.14f, 0.22f}, {{{18.0f, 120.6f, -1.6f}, {16.3f, 127.2f, -2.6f}, vein.back()}, 0.22f, 0.28f, Laid::Deep}}, Laid::Flat);
   // Into it comes the one on the front of the forearm.
   AddTree(list, "v. mediana cubiti", {{{{25.2f, 95.8f, 0.9f}, {24.9f, 98.0f, 1.0f}, {24.2f, 101.5f, 1.2f}, ByElbow(0.3f, -4.4f, 4.4f), ByElbow(0.6f, -0.6f, 4.4f)}, 0.06f, 0.13f, Laid::Flat}, {{{23.6f, 96.8f, 0.6f}, {23.8f, 99.0f, 0.8f}, {24.2f, 101.5f, 1.2f}}, 0.05f, 0.08f, Laid::Flat}, {{ByElbow(4.0f, -4.4f, 4.0f), ByElbow(0.6f, -0.6f, 4.4f), ByElbow(-3.1f, 2.8f, 2.0f)}, 0.18f, 0.18f}}, {.laid = Laid::Flat, .into = {"v. cephalica", "v. basilica"}});
@@ -118,8 +118,8 @@ void AddLeg(ShapeList& list) {
   const std::vector<Side> calf = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", -front}};
   const Vec fork = leg.way[Fork];
   AddTree(list, "a. femoralis", {leg.Part(0, Gap), {{{6.35f, 91.0f, 6.5f}, {5.2f, 90.7f, 7.3f}, {4.1f, 90.0f, 7.5f}, {3.2f, 88.5f, 7.2f}}, 0.1f, 0.08f, Laid::Flat}}, {.past = calf});
-  AddTree(list, "a. profunda femoris", {{{{6.42f, 90.4f, 6.55f}, {7.6f, 88.0f, 5.9f}, {8.5f, 85.0f, 4.6f}, {8.7f, 82.0f, 3.1f}, {8.5f, 77.0f, 1.0f}, {8.6f, 72.0f, -0.1f}, {8.8f, 69.0f, -0.9f}, {9.0f, 66.0f, -1.2f}}, 0.32f, 0.14f}, {{{8.1f, 86.6f, 5.35f}, {9.2f, 85.5f, 4.6f}, {10.0f, 83.6f, 4.2f}, {10.5f, 81.2f, 4.15f}, {10.8f, 78.8f, 4.4f}, {10.9f, 76.8f, 4.6f}}, 0.17f, 0.08f},
-                                         {{{7.0f, 89.3f, 6.3f}, {7.9f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}}, 0.13f, 0.06f}, {{{8.5f, 76.0f, 0.8f}, {9.9f, 75.6f, -0.3f}, {10.7f, 75.0f, -1.6f}, {11.0f, 74.2f, -3.0f}, {11.6f, 72.6f, -3.1f}}, 0.14f, 0.06f, {}, {"m. adductor magnus"}}, {{{8.65f, 71.4f, -0.2f}, {9.5f, 71.0f, -0.7f}, {10.2f, 70.4f, -1.6f}, {10.4f, 69.6f, -2.9f}, {10.9f, 68.0f, -2.9f}}, 0.13f, 0.05f, {}, {"m. adductor magnus"}}},
+  AddTree(list, "a. profunda femoris", {{{{6.42f, 90.4f, 6.55f}, {7.6f, 88.0f, 5.9f}, {8.5f, 85.0f, 4.6f}, {8.7f, 82.0f, 3.1f}, {8.5f, 77.0f, 1.0f}, {8.6f, 72.0f, -0.1f}, {8.8f, 69.0f, -0.9f}, {9.0f, 66.0f, -1.2f}}, 0.32f, 0.12f}, {{{8.1f, 86.6f, 5.35f}, {9.2f, 85.5f, 4.6f}, {10.0f, 83.6f, 4.2f}, {10.5f, 81.2f, 4.15f}, {10.8f, 78.8f, 4.4f}, {10.9f, 76.8f, 4.6f}}, 0.17f, 0.08f},
+                                         {{{7.0f, 89.3f, 6.3f}, {7.9f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}}, 0.13f, 0.06f}, {{{8.5f, 76.0f, 0.8f}, {9.9f, 75.6f, -0.3f}, {10.7f, 75.0f, -1.6f}, {11.1f, 74.4f, -2.9f}, {12.0f, 73.2f, -3.2f}}, 0.14f, 0.06f, {}, {"m. adductor magnus"}}, {{{8.65f, 71.4f, -0.2f}, {9.5f, 71.0f, -0.7f}, {10.2f, 70.4f, -1.6f}, {10.5f, 69.7f, -2.9f}, {11.3f, 68.4f, -3.1f}}, 0.13f, 0.05f, {}, {"m. adductor magnus"}}},
           {.with = {"a. femoralis"}, .past = {{"m. adductor magnus", front}, {"m. adductor longus", -front}}});
   AddTree(list, "a. poplitea", {leg.Part(Gap, Fork)}, {.past = calf});
   // In a soft bend beside the neck of the fibula through the gap above the membrane between the bones, then on its front.
@@ -153,7 +153,7 @@ void AddLeg(ShapeList& list) {
                       {0.47f, 0.47f, 0.46f, 0.45f, 0.44f, 0.43f, 0.42f, 0.41f, 0.4f, 0.39f, 0.38f, 0.37f, 0.37f, 0.37f, 0.37f, 0.37f, 0.36f, 0.35f, 0.33f}};
   const size_t last = vein.way.size() - 1;
   AddTree(list, "v. femoralis", {Back(vein).Part(last - Gap, last)});
-  AddTree(list, "v. profunda femoris", {{{{8.9f, 67.2f, -0.3f}, {8.2f, 71.0f, 0.6f}, {7.95f, 74.5f, 1.3f}, {8.0f, 80.0f, 2.7f}, {8.0f, 82.0f, 3.8f}, {7.75f, 82.8f, 4.6f}, {7.2f, 83.4f, 5.3f}, {6.5f, 83.7f, 5.55f}, {5.6f, 83.9f, 6.1f}}, 0.15f, 0.32f}}, {.with = {"v. femoralis"}, .past = {{"m. adductor longus", -front}}});
+  AddTree(list, "v. profunda femoris", {{{{9.2f, 67.2f, -0.6f}, {8.3f, 71.0f, 0.6f}, {7.95f, 74.5f, 1.3f}, {8.0f, 80.0f, 2.7f}, {8.0f, 82.0f, 3.8f}, {7.75f, 82.8f, 4.6f}, {7.2f, 83.4f, 5.3f}, {6.5f, 83.7f, 5.55f}, {5.6f, 83.9f, 6.1f}}, 0.12f, 0.32f}}, {.with = {"v. femoralis"}, .past = {{"m. adductor longus", -front}}});
   AddTree(list, "v. poplitea", {Back(vein).Part(0, last - Gap)});
   // They may end otherwise than the artery: `ends` takes the place of the last one of each.
   const auto pair = [&](const char* id, const char* artery, const std::vector<Vec>& way, float before, const std::vector<Side>& past, const std::array<std::vector<Vec>, 2>& ends = {}) {
@@ -170,9 +170,9 @@ void AddLeg(ShapeList& list) {
   pair("vv. tibiales posteriores", "a. tibialis posterior", posterior.way, -0.1f, calf, {{{ByAnkle(-1.4f, 2.1f, -1.6f), ByAnkle(-1.38f, 0.9f, -1.85f)}, {ByAnkle(-2.35f, -1.6f, -1.5f), InFoot(-1.9f, 4.8f, -1.0f), InFoot(-1.6f, 3.7f, -0.5f), InFoot(-1.15f, 2.3f, 0.3f)}}});
 
   const Vec inner{InFoot(-2.45f, 5.1f, 6.1f)}, outer{InFoot(5.35f, 2.6f, 7.0f)};
-  // Its branches come from the front and the back of thigh and calf. The muscles need not heed them.
+  // Its branches come from the back of the thigh, and from both sides of the calf. The muscles need not heed them.
   const auto under = [](std::vector<Vec> way, float first = 0.055f, float last = 0.1f) { return Run{std::move(way), first, last, Laid::Flat}; };
-  AddTree(list, "v. saphena magna", {under({{9.2f, 71.5f, 8.0f}, {8.5f, 74.3f, 8.2f}, {7.5f, 77.3f, 8.1f}, {6.2f, 80.6f, 7.9f}, {4.8f, 84.0f, 7.2f}}, 0.05f, 0.13f), under({{4.7f, 62.5f, -3.6f}, {3.4f, 67.5f, 0.6f}, {3.0f, 72.0f, 4.4f}}, 0.05f),
+  AddTree(list, "v. saphena magna", {under({{4.7f, 62.5f, -3.6f}, {3.4f, 67.5f, 0.6f}, {3.0f, 72.0f, 4.4f}}, 0.05f),
                                      under({{5.9f, 24.5f, 0.6f}, {5.7f, 28.5f, 0.8f}, {5.2f, 33.5f, 0.4f}, {4.5f, 38.0f, -1.2f}, ByKnee(-4.6f, -7.0f, -3.0f)}), under({{5.6f, 19.5f, -5.4f}, {5.0f, 24.5f, -5.0f}, {4.4f, 30.0f, -2.2f}}, 0.05f, 0.09f),
                                      {{inner, InFoot(-2.75f, 5.9f, 4.3f), ByAnkle(-3.1f, 0.6f, 2.1f), {5.0f, 17.0f, -1.4f}, {4.4f, 30.0f, -2.2f}, ByKnee(-4.6f, -7.0f, -3.0f), ByKnee(-4.4f, -2.0f, -4.1f), ByKnee(-4.4f, 3.0f, -3.9f), {2.6f, 59.0f, -0.8f}, {3.0f, 72.0f, 4.4f}, {4.8f, 84.0f, 7.2f}, {5.35f, 88.6f, 7.4f}}, 0.17f, 0.27f}, {{{5.35f, 88.6f, 7.4f}, {5.45f, 90.4f, 6.35f}}, 0.27f, 0.27f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. femoralis"}});
   AddTree(list, "v. saphena parva", {{{outer, InFoot(4.9f, 2.8f, 4.6f), InFoot(4.4f, 3.0f, 1.6f), InFoot(3.9f, 3.2f, -0.6f), InFoot(3.0f, 3.65f, -2.6f), ByAnkle(2.4f, -1.3f, -4.0f), ByAnkle(1.9f, 2.2f, -3.4f), {9.9f, 14.0f, -6.3f}, {10.1f, 20.0f, -6.2f}, {10.0f, 26.0f, -6.6f}, {9.2f, 32.0f, -7.0f}, {8.5f, 38.0f, -7.6f}, ByKnee(0.3f, -3.0f, -6.8f)}, 0.12f, 0.2f}, {{ByKnee(0.3f, -3.0f, -6.8f), ByKnee(0.6f, -0.6f, -5.6f), ByKnee(0.8f, 0.8f, -4.5f)}, 0.2f, 0.2f, Laid::Free}}, {.laid = Laid::Flat, .with = {"v. poplitea"}});

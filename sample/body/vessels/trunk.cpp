@@ -78,29 +78,21 @@ Field CavaFork(bool isCut) { return Fork({{{-2.5f, 131.0f, -0.4f}, 0.05f}, {{-2.
 Field AortaDown(bool isCut) { return Aorta().Keep(HalfSpace({0, 106.8f, 0}, {0, -1, 0}), 0.5f).Join(AortaFork(isCut), isCut ? 0.5f : 0); }
 Field CavaDown(bool isCut) { return CavaInferior().Keep(HalfSpace({0, 104.8f, 0}, {0, -1, 0}), 0.5f).Join(CavaFork(isCut), isCut ? 0.4f : 0); }
 
-// Two on each side. They are cut where they leave the lung, each just after it has taken up its two branches.
+// Two on each side, cut where they leave the lung.
 Branches PulmonaryVeinLines(bool isRight) {
-  constexpr float Wide = 0.5f, Branch = 0.4f;
-  const auto vein = [](const std::vector<Vec>& stem, const std::vector<Vec>& on, const std::vector<Vec>& aside) {
-    std::vector<Station> main, other{{stem.back(), 0.8f * Branch}};
-    for (const Vec p : stem) main.push_back({p, Wide});
-    for (const Vec p : on) main.push_back({p, Branch});
-    for (const Vec p : aside) other.push_back({p, Branch});
-    return Branches{main, other};
+  constexpr float Wide = 0.5f;
+  const auto vein = [](const std::vector<Vec>& way) {
+    std::vector<Station> line;
+    for (const Vec p : way) line.push_back({p, Wide});
+    return line;
   };
-  Branches upper = vein({{2.2f, 133.4f, -2.05f}, {3.2f, 133.65f, -2.1f}, {4.7f, 133.85f, -1.6f}}, {{5.5f, 134.0f, -0.9f}, {6.2f, 134.4f, -0.3f}}, {{5.6f, 133.45f, -1.1f}, {6.4f, 133.0f, -0.6f}});
-  Branches lower = vein({{2.2f, 131.95f, -2.7f}, {3.3f, 131.95f, -3.1f}, {4.5f, 131.3f, -3.35f}}, {{5.5f, 130.85f, -3.25f}, {6.4f, 130.5f, -3.0f}}, {{5.0f, 130.5f, -3.3f}, {5.5f, 129.6f, -3.25f}});
-  if (isRight) {  // the left atrium is nearer on that side, behind the right one
-    upper = vein({{-0.7f, 133.35f, -2.0f}, {-1.9f, 133.5f, -1.95f}, {-3.0f, 133.5f, -1.6f}, {-4.4f, 133.7f, -1.15f}}, {{-5.3f, 133.9f, -0.8f}, {-6.1f, 134.2f, -0.3f}}, {{-5.2f, 133.3f, -0.8f}, {-6.0f, 132.8f, -0.3f}});
-    lower = vein({{-0.7f, 131.8f, -2.6f}, {-1.8f, 131.6f, -2.85f}, {-3.4f, 131.3f, -2.85f}}, {{-4.7f, 131.1f, -2.55f}, {-5.8f, 130.95f, -2.2f}}, {{-4.0f, 130.7f, -3.6f}, {-4.4f, 129.8f, -4.5f}});
-  }
-  upper.insert(upper.end(), lower.begin(), lower.end());
-  return upper;
+  if (isRight) return {vein({{-0.7f, 133.35f, -2.0f}, {-1.9f, 133.5f, -1.95f}, {-3.0f, 133.5f, -1.6f}, {-4.4f, 133.7f, -1.15f}, {-4.9f, 133.85f, -0.95f}}), vein({{-0.7f, 131.8f, -2.6f}, {-1.8f, 131.6f, -2.85f}, {-3.0f, 131.35f, -2.85f}, {-4.0f, 131.0f, -2.65f}})};  // the left atrium is nearer there, behind the right one
+  return {vein({{2.2f, 133.4f, -2.05f}, {3.2f, 133.65f, -2.1f}, {4.2f, 133.9f, -1.8f}, {5.0f, 134.25f, -1.4f}}), vein({{2.2f, 131.95f, -2.7f}, {3.3f, 131.95f, -3.1f}, {4.2f, 131.5f, -3.35f}, {4.9f, 130.95f, -3.4f}})};
 }
 
 // The hollow that is seen where they are cut.
 Field PulmonaryVeinMouths(bool isRight) {
-  constexpr float Deep = 0.45f, Wall = 0.13f;
+  constexpr float Deep = 0.45f, Wall = 0.11f;
   std::vector<Field> mouths;
   for (const std::vector<Station>& run : PulmonaryVeinLines(isRight)) {
     const Station& end = run.back();
@@ -113,7 +105,7 @@ Field PulmonaryVeinMouths(bool isRight) {
 Field PulmonaryVeins(bool isRight) {
   std::vector<Field> tubes;
   for (const std::vector<Station>& run : PulmonaryVeinLines(isRight)) tubes.push_back(Sweep(run, {.side = {0, 0, 1}}).Keep(HalfSpace(run.back().at, run.back().at - run[run.size() - 2].at)));
-  return JoinAll(tubes, 0.35f).Carve(PulmonaryVeinMouths(isRight), 0.06f);
+  return JoinAll(tubes, 0.35f).Carve(PulmonaryVeinMouths(isRight), 0.05f);
 }
 
 Paint PulmonaryVeinPaint(Vec p, Vec normal, const FieldNode& body) {
@@ -131,11 +123,15 @@ void AddGreatVessels(ShapeList& list) {
     return whole.Ridged(narrowed, Narrower).Keep(HalfSpace({0, lower - Within, 0}, {0, -1, 0}), CutEdge).Keep(HalfSpace({0, upper + Within, 0}, {0, 1, 0}), CutEdge);
   };
   const Field front = HalfSpace({0, 0, -0.6f}, {0, 0, -1}), rear = HalfSpace({0, 0, -0.6f}, {0, 0, 1});
-  list.Add("pars ascendens aortae", 300, [=] { return between(Root, ArchEnds).Keep(front); }).LitAs(Aorta).Detail(CutDetail);
-  list.Add("arcus aortae", 400, [=] { return between(ArchEnds, 145); }).LitAs(Aorta).Detail(CutDetail);
-  list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds).Keep(rear); }).LitAs(Aorta).Detail(CutDetail);
+  // Lit as one, but for the cuts, which are seen only where the neighbour is hidden.
+  const auto cutFrom = [=](float lower, float upper) {
+    return [=] { return Aorta().Keep(HalfSpace({0, lower - Within, 0}, {0, -1, 0}), CutEdge).Keep(HalfSpace({0, upper + Within, 0}, {0, 1, 0}), CutEdge); };
+  };
+  list.Add("pars ascendens aortae", 300, [=] { return between(Root, ArchEnds).Keep(front); }).LitAs(cutFrom(Root, ArchEnds)).Detail(CutDetail);
+  list.Add("arcus aortae", 400, [=] { return between(ArchEnds, 145); }).LitAs(cutFrom(ArchEnds, 145)).Detail(CutDetail);
+  list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds).Keep(rear); }).LitAs(cutFrom(Midriff, ArchEnds)).Detail(CutDetail);
   list.Add("pars abdominalis aortae", 400, [=] { return between(Below, Midriff, AortaDown(true)); }).Detail(CutDetail).Painted(Open("artery", [] { static const Field uncut = AortaDown(false); return uncut; }));
-  list.Add("truncus pulmonalis", 340, [] { return PulmonaryTrunk().Keep(HalfSpace({3.2f, 136.45f, -1.45f}, {0.65f, 0.1f, -0.75f}), 0.1f).Keep(HalfSpace({-0.1f, 135.75f, -0.68f}, {-0.95f, -0.2f, -0.2f}), 0.1f); }).Detail(CutDetail).Finer([] { return Ball({3.2f, 136.45f, -1.45f}, 0.8f).Join(Ball({-0.1f, 135.75f, -0.68f}, 0.8f)); }, 0.35f).Painted(Open("pulmonary_artery", PulmonaryTrunk));
+  list.Add("truncus pulmonalis", 340, [] { return PulmonaryTrunk().Keep(HalfSpace({3.2f, 136.45f, -1.45f}, {0.65f, 0.1f, -0.75f}), 0.1f).Keep(HalfSpace({-0.1f, 135.75f, -0.68f}, {-0.95f, -0.2f, -0.2f}), 0.1f); }).Detail(CutDetail).Finer([] { return Ball({3.2f, 136.45f, -1.45f}, 0.8f).Join(Ball({-0.1f, 135.75f, -0.68f}, 0.8f)); }, 0.35f).Painted(Open("pulmonary_artery", PulmonaryTrunk, 0.11f));
 
   // Both pulmonary arteries branch like the bronchi that they follow.
   const Vec leftRoot{4.9f, 135.9f, -3.5f}, rightRoot{-5.2f, 134.9f, -1.6f};
@@ -143,7 +139,7 @@ void AddGreatVessels(ShapeList& list) {
                                   {{leftRoot, {6.1f, 133.6f, -4.3f}, {6.4f, 131.0f, -4.7f}, {6.6f, 126.4f, -6.8f}}, 0.52f, 0.14f}, {{{6.3f, 131.8f, -4.6f}, {8.6f, 128.8f, -4.2f}, {10.8f, 125.4f, -2.8f}}, 0.34f, 0.12f}, {{{6.1f, 133.6f, -4.3f}, {7.6f, 132.6f, -2.2f}, {8.6f, 130.2f, 3.2f}}, 0.32f, 0.12f}}, Laid::Free);
   AddTree(list, "a. pulmonalis_CLONED", {{{{1.5f, 136.3f, -0.5f}, {-1.4f, 135.4f, -0.9f}, {-3.9f, 135.1f, -1.2f}, rightRoot}, 0.85f, 0.6f}, {{{-3.2f, 135.1f, -1.1f}, {-4.9f, 137.5f, -1.95f}, {-5.7f, 142.2f, -2.9f}}, 0.42f, 0.14f}, {{{-4.0f, 135.0f, -1.3f}, {-6.2f, 135.9f, -0.6f}, {-8.4f, 136.0f, 1.6f}}, 0.38f, 0.13f},
                                          {{rightRoot, {-6.5f, 133.0f, -2.9f}, {-6.5f, 130.6f, -3.9f}, {-6.5f, 127.8f, -6.9f}}, 0.52f, 0.14f}, {{{-6.5f, 131.2f, -3.7f}, {-8.4f, 129.2f, -4.0f}, {-10.6f, 127.6f, -4.2f}}, 0.34f, 0.12f}, {{{-6.3f, 133.4f, -2.6f}, {-7.35f, 131.8f, -0.55f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.12f}}, Laid::Free);
-  for (const bool isRight : {false, true}) list.Add(isRight ? "venae pulmonales_CLONED" : "venae pulmonales", 780, [=] { return PulmonaryVeins(isRight); }).Detail(0.07f).Finer([=] { return PulmonaryVeinMouths(isRight).Grown(0.15f); }, 0.78f).Painted(PulmonaryVeinPaint).Sharp(16);
+  for (const bool isRight : {false, true}) list.Add(isRight ? "venae pulmonales_CLONED" : "venae pulmonales", 600, [=] { return PulmonaryVeins(isRight); }).Detail(0.05f).Finer([=] { return PulmonaryVeinMouths(isRight).Grown(0.15f); }, 0.78f).Painted(PulmonaryVeinPaint).Sharp(16);
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.67f, 140.85f, 0.92f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); }).Detail(CutDetail);
   list.Add("v. cava inferior", 520, [] {
@@ -297,9 +293,13 @@ void AddBelly(ShapeList& list) {
     runs.push_back({Way({{top}, onStomach({{1.7f, 121.7f, -0.75f}, {1.9f, 122.5f, -0.6f}}, 0.04f)}), 0.08f, 0.03f});
     return runs;
   }, {.laid = Laid::Free});
-  free("a. hepatica communis", {{soft({fork, {-0.35f, 117.95f, 0.95f}, {-1.25f, 117.8f, 1.2f}, {-1.9f, 118.25f, 1.1f}, {-2.1f, 119.3f, 1.0f}}), 0.26f, 0.2f}, {soft({{-1.65f, 118.0f, 1.15f}, {-1.95f, 117.2f, 1.1f}, {-2.0f, 116.2f, 1.1f}, {-2.2f, 115.35f, 1.5f}}), 0.14f, 0.06f}, {{{-2.0f, 118.6f, 1.05f}, {-2.7f, 118.5f, 1.35f}, {-3.5f, 118.6f, 1.2f}, {-4.3f, 118.4f, 0.95f}}, 0.1f, 0.06f},
-                               // with the portal vein's branches into both lobes
-                               {{{-2.1f, 119.3f, 1.0f}, {-3.2f, 120.0f, 1.0f}, {-5.0f, 120.6f, 0.8f}, {-6.8f, 121.3f, 1.1f}}, 0.16f, 0.07f}, {{{-2.1f, 119.3f, 1.0f}, {-1.5f, 120.1f, 1.5f}, {-0.4f, 120.7f, 1.9f}, {0.8f, 121.5f, 2.6f}}, 0.14f, 0.07f}});
+  // Up in front of the portal vein to the porta, where it divides for both halves of the liver. Behind the duodenum one goes down, to the
+  // pancreas and to the greater curvature, and the right branch sends one to the neck of the gallbladder.
+  const Vec toDuodenum{-1.55f, 117.85f, 1.2f}, atPorta{-1.85f, 118.85f, 1.15f}, inRight{-3.75f, 119.95f, 1.3f}, inLeft{-0.95f, 120.1f, 1.75f};
+  AddTree(list, "a. hepatica communis", {{soft({fork, {-0.3f, 117.95f, 0.95f}, {-0.95f, 117.75f, 1.15f}, toDuodenum, {-1.85f, 118.25f, 1.15f}, atPorta}), 0.26f, 0.2f},
+                                         {soft({toDuodenum, {-1.9f, 117.35f, 1.15f}, {-2.05f, 116.6f, 1.08f}, {-2.1f, 115.7f, 1.2f}, {-1.95f, 115.3f, 1.5f}, {-1.75f, 115.1f, 1.75f}}), 0.16f, 0.08f}, {soft({{-2.06f, 116.1f, 1.12f}, {-2.35f, 115.5f, 1.3f}, {-2.75f, 115.2f, 1.6f}, {-3.0f, 114.75f, 1.85f}}), 0.1f, 0.06f},
+                                         {soft({atPorta, {-2.25f, 119.75f, 1.35f}, {-3.0f, 119.95f, 1.35f}, inRight, {-4.5f, 120.35f, 1.15f}, {-4.95f, 121.0f, 1.0f}, {-5.0f, 121.8f, 0.9f}}), 0.17f, 0.08f}, {soft({inRight, {-4.6f, 119.95f, 1.6f}, {-5.5f, 120.15f, 1.9f}, {-6.2f, 120.75f, 2.0f}}), 0.13f, 0.07f}, {soft({{-3.15f, 119.8f, 1.3f}, {-3.65f, 119.45f, 1.25f}, {-4.0f, 118.85f, 1.12f}, {-4.8f, 118.5f, 1.05f}}), 0.08f, 0.05f},
+                                         {soft({atPorta, {-1.4f, 119.55f, 1.4f}, inLeft, {-0.4f, 120.7f, 2.05f}, {-0.2f, 121.4f, 2.3f}, {-0.35f, 122.1f, 2.4f}}), 0.16f, 0.08f}, {soft({inLeft, {-0.2f, 120.25f, 2.25f}, {0.5f, 120.6f, 2.6f}, {0.95f, 121.2f, 2.8f}}), 0.12f, 0.07f}}, {.laid = Laid::Free, .ends = TubeEnds::Cut}).triangles += 30;
   // In soft loops along the upper border of the pancreas.
   const Vec atHilum{7.1f, 118.7f, -2.4f};
   AddTree(list, "a. splenica", {{soft({fork, {0.95f, 117.75f, 0.95f}, {1.7f, 117.35f, 1.25f}, {2.5f, 117.6f, 1.05f}, {3.15f, 117.95f, 0.5f}, {3.85f, 117.75f, 0.0f}, {4.55f, 117.75f, -0.4f}, {5.2f, 118.2f, -0.85f}, {5.9f, 118.45f, -1.45f}, {6.5f, 118.4f, -1.95f}, atHilum}), 0.27f, 0.2f}, {soft({atHilum, {7.8f, 119.2f, -2.9f}, {8.2f, 120.1f, -3.4f}, {8.5f, 121.0f, -4.0f}}), 0.15f, 0.1f}, {soft({atHilum, {7.7f, 118.85f, -2.6f}, {8.4f, 119.3f, -3.1f}}), 0.15f, 0.1f}, {soft({atHilum, {7.8f, 118.55f, -2.4f}, {8.8f, 118.75f, -2.05f}}), 0.14f, 0.1f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}}).triangles += 70;
@@ -346,17 +346,17 @@ void AddBelly(ShapeList& list) {
                                             {{{6.3f, 106.9f, -0.3f}, {7.0f, 105.9f, -0.4f}, {7.0f, 104.3f, 0.3f}, {6.5f, 102.65f, 1.2f}}, 0.07f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   AddTree(list, "v. mesenterica inferior", {{{{2.5f, 115.8f, 0.7f}, {4.6f, 114.3f, -0.5f}, {5.0f, 112.2f, -0.6f}, {4.4f, 109.8f, 0.1f}, {3.8f, 107.7f, 0.9f}, {3.4f, 105.4f, 1.4f}, {2.8f, 102.2f, 1.45f}}, 0.22f, 0.15f}, {{{2.8f, 102.2f, 1.45f}, {2.3f, 101.0f, 0.2f}, {2.0f, 100.2f, -1.6f}, {1.5f, 98.9f, -4.2f}}, 0.15f, 0.12f, Laid::Free}, {{{3.8f, 107.7f, 0.9f}, {5.4f, 108.5f, 0.5f}, {7.1f, 109.4f, -1.2f}, {8.2f, 109.7f, -1.7f}}, 0.12f, 0.07f}}, {.laid = Laid::OnBed, .bed = {backWall, OverGonadal}});
   AddTree(list, "v. splenica", {{{{8.4f, 118.8f, -3.0f}, {6.6f, 118.0f, -1.8f}, {4.8f, 116.8f, -1.5f}, {3.4f, 116.2f, -0.4f}, {2.2f, 115.9f, 0.6f}, {1.3f, 115.7f, 1.0f}, {0.5f, 115.5f, 1.3f}, {-0.3f, 115.4f, 1.25f}, meeting}, 0.23f, 0.29f}}, {.laid = Laid::Free, .past = {{"ren", {0, 0, 1}}}});
-  AddTree(list, "v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {{{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}, {-7.6f, 121.2f, 0.6f}}, 0.4f, 0.1f}, {{{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {1.4f, 121.8f, 2.2f}}, 0.34f, 0.1f},
-                             {{{-4.6f, 120.1f, 0.3f}, {-6.3f, 119.6f, -0.8f}, {-8.0f, 118.6f, -1.8f}}, 0.22f, 0.08f}, {{{-3.6f, 119.85f, 0.4f}, {-4.9f, 119.4f, 1.8f}, {-6.0f, 118.2f, 3.0f}}, 0.2f, 0.08f}, {{{-0.2f, 120.6f, 1.2f}, {-0.4f, 120.4f, 2.8f}, {-0.6f, 119.6f, 4.2f}}, 0.16f, 0.07f}}, {.laid = Laid::Free, .ends = TubeEnds::Cut}).Painted(Open("portal_vein", [] { static const Field uncut = BeyondCut("v. portae hepatis"); return uncut; }, 0.1f, 0.25f)).triangles -= 40;
+  AddTree(list, "v. portae hepatis", {{{meeting, {-1.3f, 116.4f, 0.3f}, {-1.9f, 118.4f, 0.4f}}, 0.52f, 0.5f}, {soft({{-1.9f, 118.4f, 0.4f}, {-3.2f, 119.7f, 0.4f}, {-5.4f, 120.3f, 0.2f}, {-7.0f, 121.1f, 0.5f}, {-7.9f, 122.4f, 0.9f}}), 0.4f, 0.12f}, {soft({{-1.9f, 118.4f, 0.4f}, {-0.6f, 120.2f, 1.0f}, {0.7f, 120.9f, 1.6f}, {1.6f, 121.9f, 2.2f}}), 0.34f, 0.12f},
+                             {soft({{-4.6f, 120.1f, 0.3f}, {-6.3f, 119.8f, -0.8f}, {-7.7f, 118.9f, -1.6f}, {-8.4f, 117.6f, -2.0f}}), 0.22f, 0.1f}, {soft({{-3.6f, 119.85f, 0.4f}, {-4.9f, 119.5f, 1.7f}, {-5.7f, 118.6f, 2.6f}, {-5.9f, 117.6f, 3.3f}}), 0.2f, 0.1f}, {soft({{-0.2f, 120.6f, 1.2f}, {-0.2f, 120.6f, 2.6f}, {-0.6f, 119.9f, 4.0f}}), 0.16f, 0.08f}}, {.laid = Laid::Free, .ends = TubeEnds::Cut}).Painted(Open("portal_vein", [] { static const Field uncut = BeyondCut("v. portae hepatis"); return uncut; }, 0.1f, 0.25f));
   free("vv. hepaticae", {{{{-9.4f, 119.4f, -2.6f}, {-8.2f, 121.1f, -2.9f}, {-6.2f, 122.7f, -2.6f}, {-3.4f, 124.3f, -1.4f}}, 0.08f, 0.42f}, {{{-5.6f, 118.6f, 3.8f}, {-5.5f, 120.3f, 3.1f}, {-4.5f, 122.4f, 1.8f}, {-2.8f, 124.5f, -0.4f}}, 0.08f, 0.42f}, {{{3.4f, 122.6f, 3.0f}, {2.0f, 122.5f, 2.5f}, {0.2f, 123.1f, 1.5f}, {-1.7f, 124.2f, -0.2f}}, 0.08f, 0.38f}, {{{-8.6f, 123.2f, 1.0f}, {-8.0f, 123.0f, -0.6f}, {-6.2f, 122.7f, -2.4f}}, 0.07f, 0.2f}});
 
   // Behind the kidney's vein its artery, and the pelvis behind both; the right kidney lies lower.
   const Vec hilum{4.4f, 115.9f, -2.1f}, rightHilum{-4.4f, 115.0f, -2.0f};
-  free("a. renalis", {{{{1.1f, 116.1f, -1.1f}, {2.4f, 116.0f, -1.4f}, {3.5f, 116.0f, -1.7f}, hilum}, 0.28f, 0.2f}, {{hilum, {5.1f, 116.5f, -2.6f}, {5.7f, 117.2f, -3.1f}}, 0.18f, 0.11f}, {{hilum, {5.2f, 115.4f, -2.4f}, {6.0f, 114.6f, -2.8f}}, 0.18f, 0.11f}, {soft({{2.6f, 116.0f, -1.45f}, {3.05f, 116.7f, -2.0f}, {3.3f, 117.7f, -2.5f}, {3.4f, 118.7f, -2.75f}}), 0.08f, 0.05f}});
-  free("a. renalis_CLONED", {{{{-0.2f, 116.1f, -1.35f}, {-1.1f, 116.0f, -1.6f}, {-2.2f, 115.9f, -1.65f}, {-3.4f, 115.7f, -1.75f}, rightHilum}, 0.26f, 0.2f}, {{rightHilum, {-5.1f, 115.2f, -2.6f}, {-5.7f, 115.9f, -3.1f}}, 0.18f, 0.11f}, {{rightHilum, {-5.2f, 114.1f, -2.4f}, {-6.0f, 113.3f, -2.8f}}, 0.18f, 0.11f}});
+  free("a. renalis", {{soft({{1.1f, 116.35f, -1.05f}, {2.1f, 116.35f, -1.35f}, {3.4f, 116.05f, -1.7f}, hilum}), 0.31f, 0.23f}, {soft({hilum, {5.1f, 116.3f, -2.6f}, {5.7f, 117.2f, -3.1f}}), 0.18f, 0.12f}, {soft({hilum, {5.2f, 115.5f, -2.4f}, {6.0f, 114.6f, -2.8f}}), 0.18f, 0.12f}, {soft({{2.1f, 116.35f, -1.35f}, {2.75f, 116.75f, -1.85f}, {3.15f, 117.5f, -2.35f}, {3.3f, 118.2f, -2.65f}, {3.4f, 118.8f, -2.8f}}), 0.09f, 0.055f}});
+  free("a. renalis_CLONED", {{soft({{-0.2f, 116.35f, -1.3f}, {-1.1f, 116.2f, -1.6f}, {-2.2f, 115.9f, -1.65f}, {-3.4f, 115.5f, -1.75f}, rightHilum}), 0.3f, 0.23f}, {soft({rightHilum, {-5.1f, 115.2f, -2.6f}, {-5.7f, 115.9f, -3.1f}}), 0.18f, 0.12f}, {soft({rightHilum, {-5.2f, 114.3f, -2.4f}, {-6.0f, 113.3f, -2.8f}}), 0.18f, 0.12f}});
   // The left one is narrow where it passes between the aorta and the artery of the intestine.
   const Trunk left = {{{5.6f, 115.7f, -2.1f}, {4.5f, 115.5f, -1.65f}, {3.3f, 115.0f, -0.9f}, {1.8f, 114.35f, 0.3f}, {0.5f, 114.0f, 1.12f}, {-0.1f, 114.0f, 1.02f}, {-0.5f, 114.03f, 0.74f}, {-0.9f, 114.08f, 0.32f}}, {0.3f, 0.33f, 0.35f, 0.32f, 0.28f, 0.3f, 0.31f, 0.27f}};
-  free("v. renalis", {left.Part(0, 7), {{{6.5f, 117.3f, -2.5f}, {6.1f, 116.5f, -2.25f}, left.way[0]}, 0.1f, 0.22f}, {{{6.7f, 114.6f, -2.4f}, {6.2f, 115.2f, -2.2f}, left.way[0]}, 0.1f, 0.2f}, {soft({{3.45f, 119.5f, -2.8f}, {3.85f, 117.9f, -2.35f}, {3.8f, 116.5f, -1.75f}, {3.45f, 115.05f, -1.0f}}), 0.06f, 0.12f}});
+  free("v. renalis", {left.Part(0, 7), {{{6.5f, 117.3f, -2.5f}, {6.1f, 116.5f, -2.25f}, left.way[0]}, 0.1f, 0.22f}, {{{6.7f, 114.6f, -2.4f}, {6.2f, 115.2f, -2.2f}, left.way[0]}, 0.1f, 0.2f}, {soft({{3.5f, 119.5f, -2.75f}, {3.85f, 118.3f, -2.45f}, {3.9f, 117.2f, -2.05f}, {3.7f, 116.2f, -1.55f}, {3.25f, 115.4f, -1.05f}, {2.7f, 114.75f, -0.45f}}), 0.06f, 0.14f}});
   free("v. renalis_CLONED", {{{{-5.6f, 114.4f, -2.1f}, {-4.4f, 114.3f, -1.3f}, {-2.8f, 114.8f, -0.9f}}, 0.32f, 0.42f}, {{{-6.5f, 116.0f, -2.5f}, {-6.1f, 115.2f, -2.25f}, {-5.6f, 114.4f, -2.1f}}, 0.1f, 0.22f}, {{{-6.6f, 113.5f, -1.9f}, {-6.2f, 114.0f, -1.95f}, {-5.6f, 114.4f, -2.1f}}, 0.1f, 0.2f}});
 
   // Down on the psoas in front of the ureter. The left vein opens into the kidney's, the right one into the caval vein.
