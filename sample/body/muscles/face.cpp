@@ -138,7 +138,7 @@ const Shapes shapes([](ShapeList& list) {
   }));
   // An oval over brow and cheekbone. Its inner part lies in the lids, close on the eyeball; its border runs out on what it covers.
   flat("m. orbicularis oculi", 640, [] {
-    constexpr float Lids = 0.4f, Over = 0.22f;  // the muscles beneath it
+    constexpr float Lids = 0.4f, Over = 0.2f;  // the muscles beneath it
     // Deeper below its inner corner, where the vessels of the face pass over it.
     const auto onFace = [](Vec2 at, float out) {
       constexpr float Bend = 6.9f;  // around the side of the head
@@ -157,7 +157,9 @@ const Shapes shapes([](ShapeList& list) {
       const Vec onEye(at, Eye.z + 1.45f * std::sqrt(std::max(1 - glm::dot(off, off), 0.f)));
       return glm::mix(onEye, onFace(at, out), Smooth(0.3f * Lids, 1.5f * Lids, out));
     };
-    const Field ground = JoinAll({WholeSkull().Grown(-0.07f), FieldOf("venter frontalis musculi occipitofrontalis").Grown(Over), FieldOf("m. levator labii superioris").Grown(Over), FieldOf("m. levator labii superioris alaeque nasi").Grown(Over), FieldOf("m. zygomaticus minor").Grown(Over), FieldOf("m. procerus")}, 0.15f);
+    // Between it and the upper inner border of the orbit an artery and a nerve come out.
+    const Field vessels = Capsule(Onto(WholeSkull(), {1.8f, 164.6f, 8.2f}, 0.03f), Onto(WholeSkull(), {1.5f, 165.5f, 9.1f}, 0.03f), 0.17f);
+    const Field ground = JoinAll({WholeSkull(), vessels, FieldOf("venter frontalis musculi occipitofrontalis").Grown(Over), FieldOf("m. levator labii superioris").Grown(Over), FieldOf("m. levator labii superioris alaeque nasi").Grown(Over), FieldOf("m. zygomaticus minor").Grown(Over), FieldOf("m. procerus")}, 0.15f);
     return Ring({.place = place, .seam = 0, .thickness = 0.2f, .profile = [](float out) { return Mix(0.6f, 1, Smooth(0, 0.3f, out)) * Mix(1, 0.55f, Smooth(0.6f, 1, out)); }, .levelling = 6, .ground = ground, .laidFrom = [](float angle) { return Mix(0.45f, 0.28f, Smooth(0, -0.5f, std::sin(angle))); }});  // flatter below the eye
   }).Painted(FadingInto({"venter frontalis musculi occipitofrontalis", "os zygomaticum", "os frontale", "maxilla", "m. levator labii superioris", "m. zygomaticus minor"}, [flesh = MusclePainter(0, 0, Fibres)](Vec p, Vec n, const FieldNode& body) {
     static const Vec2 Lids(1.75f, 1.15f);  // half as wide and high as they are
