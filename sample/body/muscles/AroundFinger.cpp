@@ -35,7 +35,12 @@ public:
     _box = _box.Grown(Around);
     _quick = Formula([this](Vec p) { return Distance(p); }, _box).Cached(Cell, Grid::Smooth);
   }
-  float At(Vec p) const override { return _quick(p); }
+  // Far away it is enough to know that it is far.
+  float At(Vec p) const override {
+    constexpr float Within = 0.5f;  // the box is ample
+    const float away = glm::length(glm::max(glm::max(_box.low - p, p - _box.high), 0.f));
+    return away > 0 ? away + Within : _quick(p);
+  }
   Depth DepthAt(Vec p) const override { return {At(p), 0.1f}; }
   Box Bounds() const override { return _box; }
   Grain GrainAt(Vec p) const override {
