@@ -19,7 +19,7 @@ Painter PaleNerve() { return WhiteMatter(Combed::Along, Colour("FBEAC8"), Colour
 void AddEyes(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   // Below the straight gyrus: an oval bulb, and behind it a flat band that widens where it enters the brain.
-  list.Add("tractus olfactorius", 150, [] { return Sweep({{{0.5f, 166.42f, 6.0f}, 0.13f, 0.08f}, {{0.5f, 166.42f, 5.75f}, 0.23f, 0.12f}, {{0.5f, 166.4f, 5.3f}, 0.25f, 0.13f}, {{0.5f, 166.36f, 4.85f}, 0.16f, 0.09f}, {{0.52f, 166.3f, 4.4f}, 0.1f, 0.06f}, {{0.68f, 166.05f, 3.05f}, 0.1f, 0.06f}, {{0.82f, 165.6f, 2.45f}, 0.12f, 0.06f}, {{1.0f, 165.32f, 1.9f}, 0.22f, 0.06f}}); }).Sharp(40).Painted(PaleNerve());
+  list.Add("tractus olfactorius", 150, [] { return Sweep({{{0.5f, 166.42f, 6.0f}, 0.13f, 0.08f}, {{0.5f, 166.42f, 5.75f}, 0.23f, 0.12f}, {{0.5f, 166.4f, 5.3f}, 0.25f, 0.13f}, {{0.5f, 166.36f, 4.85f}, 0.16f, 0.09f}, {{0.52f, 166.3f, 4.4f}, 0.1f, 0.06f}, {{0.68f, 166.05f, 3.05f}, 0.1f, 0.06f}, {{0.82f, 165.6f, 2.45f}, 0.11f, 0.06f}, {{0.98f, 165.36f, 1.95f}, 0.13f, 0.05f}, {{1.2f, 165.3f, 1.5f}, 0.05f, 0.04f}}); }).Sharp(40).Painted(PaleNerve());
   const std::vector<Vec> canal = OutOf("canalis opticus");
   list.Add("chiasma opticum", 320, [=] {
     // A flat cross. Its tracts run round the legs of the midbrain to the back of the thalamus.
