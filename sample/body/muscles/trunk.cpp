@@ -298,9 +298,9 @@ void AddChest(ShapeList& list) {
 void AddPelvicFloor(ShapeList& list) {
   // From the pubis, along the inner side of obturator internus, to the ischial spine; behind, it borders on coccygeus.
   static const std::vector<std::vector<Vec>> rows = {
-      {{0.8f, 88.0f, 4.0f}, {1.32f, 87.25f, 1.5f}, {1.5f, 87.1f, -0.9f}, {1.6f, 86.35f, -4.5f}, {0.05f, 86.6f, -5.85f}},
-      {{2.7f, 89.3f, 3.0f}, {2.5f, 87.9f, 0.9f}, {2.3f, 87.35f, -1.4f}, {2.0f, 87.35f, -4.4f}, {0.4f, 87.9f, -6.1f}},
-      {{4.2f, 90.3f, 0.6f}, {3.7f, 89.1f, -1.1f}, {3.0f, 88.1f, -2.9f}, {1.9f, 88.6f, -4.9f}, {0.35f, 89.1f, -6.3f}},
+      {{0.8f, 88.0f, 4.0f}, {1.42f, 87.35f, 1.5f}, {1.58f, 87.3f, -0.9f}, {1.55f, 86.95f, -4.4f}, {0.05f, 87.15f, -5.8f}},
+      {{2.7f, 89.3f, 3.0f}, {2.5f, 88.1f, 0.9f}, {2.3f, 87.7f, -1.4f}, {2.0f, 87.8f, -4.4f}, {0.4f, 88.2f, -6.05f}},
+      {{4.2f, 90.3f, 0.6f}, {3.7f, 89.2f, -1.1f}, {3.0f, 88.4f, -2.9f}, {1.9f, 88.8f, -4.9f}, {0.35f, 89.2f, -6.3f}},
       {{5.1f, 90.9f, -3.5f}, {4.5f, 90.6f, -4.2f}, {3.8f, 90.4f, -4.9f}, {2.3f, 90.3f, -5.8f}, {0.45f, 90.1f, -6.6f}}};
   // Its innermost part is a strong sling around the rectum; furrows part it from the middle one, and that from the outer one.
   const auto parts = [](Vec p) {
