@@ -87,7 +87,8 @@ struct Surface {
 // Tissue lets light in a little: it comes out again beyond the edge of the shade, and furthest what the tissue swallows
 // least. So skin glows red there, and bone stays pale.
 vec3 Wrap(vec3 albedo) {
-    return 0.17 + 0.42 * albedo * max(albedo - 0.85 * albedo.b, 0.0);
+    float red = max(albedo.r - albedo.b, 0.0);
+    return 0.17 + 2.8 * albedo.r * red * red * vec3(1.0, 0.8, 0.72);
 }
 // A wide light has no sharp end on a round form: it fades away.
 const float Fading = 0.04;

@@ -112,7 +112,8 @@ private:
     int MeshOf(const Model& model, const Structure& structure, bool flip) {
         const auto known = _meshes.find(&model);
         if (known != _meshes.end()) return known->second;
-        Mesh m = InProportion(model.mesh);
+        const Shape* shape = ShapeList::Instance().Find(model.id);
+        Mesh m = shape && shape->IsRigid() ? model.mesh : InProportion(model.mesh);
         if (flip) {
             for (Vec& p : m.positions) p.x = -p.x;
             for (Vec& n : m.normals) n.x = -n.x;

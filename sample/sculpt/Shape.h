@@ -94,6 +94,9 @@ public:
     // Keeps only the largest piece.
     Shape& Single() { return _crumbs = 1, *this; }
 
+    // No part of the body: it keeps its form when the body is drawn into its proportions.
+    Shape& Rigid() { return _isRigid = true, *this; }
+
     // For a right one that is the mirrored left one, moved. It gets the same triangles, and so can wear its textures.
     // It may have a form of its own as well, where each place of the moved one goes `there`.
     struct Reshaping {
@@ -116,6 +119,7 @@ public:
     bool IsSingle() const { return _crumbs >= 1; }
     FineArea FinerArea() const { return _finer ? FineArea{_finer(), _finerShare} : FineArea{}; }
     Branches BranchesOf() const { return _branches ? _branches() : Branches{}; }
+    bool IsRigid() const { return _isRigid; }
     bool IsSparing() const { return _isSparing; }
     TubeEnds EndsOf() const { return _ends; }
     Field SharpArea() const { return _sharpAt ? _sharpAt() : FinerArea().area; }
@@ -133,7 +137,7 @@ private:
     std::function<Field()> _model;
     std::function<Field()> _finer, _sharpAt, _litAs;
     std::function<Branches()> _branches;
-    bool _isSparing = false;
+    bool _isSparing = false, _isRigid = false;
     TubeEnds _ends = TubeEnds::Domed;
     Painter _painter;
     Tissue _tissue;

@@ -18,7 +18,7 @@ namespace {
 using std::filesystem::path;
 using Point = std::array<float, 3>;
 
-// Made once, from a few structures of the real tables: two paired bones, one in the middle, and a twin.
+// Made once, from a few structures of the real tables: two paired bones, one in the middle, a twin and a plane.
 class BodyTest : public testing::Test {
 protected:
     static void SetUpTestSuite() {
@@ -26,7 +26,8 @@ protected:
         std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder);
         std::filesystem::copy(SourceFolder() / "sample/tables", folder / "tables", Whole);
-        CopyRows({"femur", "scapula", "os hyoideum", "foramen mentale"}, folder / "tables/structures.tsv");
+        CopyRows({"femur", "scapula", "os hyoideum", "foramen mentale", "planum medianum"},
+                 folder / "tables/structures.tsv");
         CopyRows({}, folder / "tables/enclosures.tsv");
         std::filesystem::remove_all(folder / "tables/courses");
         std::filesystem::create_directory(folder / "tables/courses");
@@ -75,7 +76,7 @@ protected:
 
 TEST_F(BodyTest, NodesStandWhereTheProgramLooksForThem) {
     using testing::ElementsAre;
-    EXPECT_THAT(Children("BodyModel"), ElementsAre("HelpLines", "skeletal", "skeletal_foramen"));
+    EXPECT_THAT(Children("BodyModel"), ElementsAre("HelpLines", "general", "skeletal", "skeletal_foramen"));
     EXPECT_THAT(Children("skeletal"), ElementsAre("femur", "os hyoideum", "scapula", "skeletal_CLONED_PARENT__CLONED"));
     EXPECT_THAT(Children("skeletal_CLONED_PARENT__CLONED"), ElementsAre("femur_CLONED", "scapula_CLONED"));
     EXPECT_THAT(Children("skeletal_foramen"), ElementsAre("foramen mentale 1", "foramen mentale 2"));
@@ -103,6 +104,13 @@ TEST_F(BodyTest, SurfacesAreClosedAndFaceOutwards) {
         EXPECT_EQ(open, 0) << mesh.name;
         EXPECT_GT(volume, 0) << mesh.name;
     }
+}
+
+// Also where the body around it is drawn into its proportions.
+TEST_F(BodyTest, APlaneIsFlat) {
+    const tinygltf::Mesh& plane = gltf.meshes[size_t(Node("planum medianum").mesh)];
+    const auto& places = gltf.accessors[size_t(plane.primitives[0].attributes.at("POSITION"))];
+    EXPECT_LT(places.maxValues[0] - places.minValues[0], 1);
 }
 
 TEST_F(BodyTest, ATapOnTheHeadOfTheFemurFindsItsColour) {

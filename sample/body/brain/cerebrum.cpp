@@ -12,7 +12,7 @@ float Wave(Vec p) { return 0.22f * Noise(p / 1.5f, 12) + 0.1f * Noise(p / 0.7f, 
 
 // At its base the hemisphere is smooth where arteries pierce it, and on the stem between the frontal and the temporal lobe: 0 there, 1 elsewhere.
 float OffBase(Vec p) {
-  return Smooth(1, 1.5f, glm::length((p - Vec(1.2f, 165.4f, 1.4f)) / Vec(1.4f, 0.9f, 1.2f))) * Smooth(0.8f, 1.3f, glm::length((p - Vec(2.2f, 165.9f, 2.4f)) / Vec(2.2f, 0.6f, 1)));
+  return Smooth(1, 1.5f, glm::length((p - Vec(1.2f, 165.4f, 1.4f)) / Vec(1.4f, 0.9f, 1.2f))) * Smooth(0.8f, 1.3f, glm::length((p - Vec(2.2f, 165.9f, 2.1f)) / Vec(2.0f, 0.5f, 0.7f)));
 }
 // Where there are furrows, from 0 to 1. There are none where it covers the inner parts, either.
 float Furrowed(Vec p) {
@@ -87,7 +87,7 @@ Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605
 Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   static const Field folded = Folded().Cached(0.12f);
   const Vec gyri = glm::mix(Colour("EDCBB8"), Colour("DDAE9D"), 0.5f + 0.8f * Clouds(p / 1.1f, 2, 4) + 0.35f * Clouds(p / 0.16f, 2, 8));
-  const Vec top = glm::mix(Colour("F7DFCE"), gyri, std::max(OffBase(p), Smooth(165.4f, 165.1f, p.y)));  // there white matter lies right below it
+  const Vec top = glm::mix(Colour("F8D3C1"), gyri, std::max(OffBase(p), Smooth(165.4f, 165.1f, p.y)));  // there white matter lies right below it
   // A coarse grid does not tell how deep the furrows are.
   const float deep = std::min(-folded(p), -Hemisphere()(p) - Relief(p)), outside = Smooth(0.14f, 0.06f, deep);
   const float cushion = outside * Cushion(p), cleft = outside * std::min(1.8f * Cleft(p), 1.f), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
@@ -166,7 +166,7 @@ const Field& Hemisphere() {
       const float base = 0.6f * Smooth(167.6f, 167.1f, p.y) * Smooth(1.4f, 1.8f, p.z);
       return Mix(0.12f, -0.08f, std::max(rim, base) * std::max(Smooth(167, 167.4f, p.y), Smooth(5, 4.6f, p.z))) - p.x;
     }, {{0, 155, -12}, {9, 178, 12}});
-    const Field base = Ellipsoid({1.6f, 166.35f, 1.6f}, {2.4f, 1.05f, 2.2f});  // in front of the midbrain, up to the crossing of the optic nerves
+    const Field base = Ellipsoid({1.6f, 166.35f, 1.35f}, {2.4f, 1.05f, 2.45f});  // in front of the midbrain, up to the crossing of the optic nerves
     const Field hinge = Ellipsoid({4.1f, 165.6f, 1.3f}, {2.3f, 1.7f, 2.7f});
     const Field stem = Ellipsoid({3.1f, 166.1f, 0.9f}, {1.9f, 0.8f, 1.6f});  // where the frontal and the temporal lobe hang together, behind the small wing
     const Field lips = Ellipsoid({4.9f, 165.9f, 1.9f}, {1.4f, 0.8f, 1.5f});  // over the lateral furrow they meet

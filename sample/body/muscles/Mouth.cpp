@@ -18,7 +18,8 @@ constexpr float Steepest = 2;  // the furrow between the lips is no cleft
 // 0 in the middle of the mouth, 1 at the ring's outer border.
 float Out(Vec2 at) {
   constexpr float Pointed = 1.7f;  // 2 would be an ellipse
-  const float x = std::abs(at.x) / HalfWidth, y = std::abs(at.y - Middle) / (at.y > Middle ? Up : Down);
+  const float toSeptum = 0.36f * Smooth(1.05f, 0.5f, std::abs(at.x));  // from the middle fibres run up to the nose
+  const float x = std::abs(at.x) / HalfWidth, y = std::abs(at.y - Middle) / (at.y > Middle ? Up + toSeptum : Down);
   return std::pow(std::pow(x, Pointed) + std::pow(y, Pointed), 1 / Pointed);
 }
 
@@ -110,7 +111,7 @@ Field MouthsRing() {
     const float out = Out(at), half = 0.5f * Thickness * Mix(1, 0.5f, Smooth(0.55f, 0.9f, out)) - 2.4f * std::max(out - 1, 0.f);
     const float front = Front(at), back = behind(at), slope = steepness(behind, at, back);
     return std::max((p.z - front) / steepness(Front, at, front), (back - p.z) / slope - 2 * half);
-  }, {{-HalfWidth - 0.2f, Middle - Down - 0.2f, 6.2f}, {HalfWidth + 0.2f, Middle + Up + 0.2f, 10.2f}});
+  }, {{-HalfWidth - 0.2f, Middle - Down - 0.2f, 6.2f}, {HalfWidth + 0.2f, Middle + Up + 0.6f, 10.2f}});
 }
 
 Field MouthsFibres() {
@@ -129,7 +130,12 @@ Field MouthsFibres() {
 }
 
 Painter MouthsPainter() {
-  return [flesh = WithFibres(MouthsFibres, MusclePainter(0, 0, 0.5f))](Vec p, Vec n, const FieldNode& body) {
+  // Between its bundles one sees the fascia.
+  const Painter bundles = [muscle = MusclePainter(0, 0, 0.5f)](Vec p, Vec n, const FieldNode& body) {
+    const Grain g = body.GrainAt(p);
+    return WithFat(muscle(p, n, body), 0.7f * Smooth(0.05f, 0.6f, Streaks(p, g, 0.3f, 77) + 0.5f * Streaks(p, g, 0.15f, 78)));
+  };
+  return [flesh = WithFibres(MouthsFibres, bundles)](Vec p, Vec n, const FieldNode& body) {
     // The part in the red of the lips is paler.
     Paint paint = flesh(p, n, body);
     paint.colour = glm::mix(paint.colour, Colour("C27468"), 0.75f * Smooth(1.1f, 0.88f, InLips({p.x, p.y})));

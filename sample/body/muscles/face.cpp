@@ -50,18 +50,6 @@ const Shapes shapes([](ShapeList& list) {
     const float breadth = degrees < 90 ? std::sin(t) : std::hypot(std::sin(t), 0.8f * std::cos(t));  // behind it stays broad
     return FormPoint(middle + 14.f * glm::normalize(Vec(std::sin(s) * breadth, std::cos(s) * std::sin(t), std::cos(t))), middle, 0.42f);
   };
-  // Their borders sink into skull and cap of tendon.
-  const auto onSkull = [](std::vector<std::vector<Vec>> rows, float first, float last, float inner, float outer, float thickness) {
-    rows = Finer(rows, 0.6f);
-    for (size_t r = 0; r < rows.size(); ++r)
-      for (size_t i = 0; i < rows[r].size(); ++i) {
-        const float along = float(i) / float(rows[r].size() - 1), across = 2 * float(r) / float(rows.size() - 1) - 1;
-        Vec& at = rows[r][i];
-        at = OnBone(at, 0.3f);
-        at -= SkinNormal(at) * std::max({first * Smooth(first > 0.2f ? 0.35f : 0.12f, 0, along), last * Smooth(0.6f, 1, along), inner * Smooth(-0.5f, -1, across), outer * Smooth(0.5f, 1, across)});
-      }
-    return Sheet(rows, {.thickness = thickness, .edge = 0.5f});
-  };
   // So much of a sheet is gone at its two ends, by shares of its length, and so many centimetres from its sides.
   struct Border {
     float first, last, inner, outer;
@@ -75,27 +63,51 @@ const Shapes shapes([](ShapeList& list) {
   // Side by side above the nose; farther up the cap of tendon comes between them.
   flat("venter frontalis musculi occipitofrontalis", 310, [=] {
     const auto row = [](Vec2 a, Vec2 b, Vec2 c) { return std::vector<Vec>{FromFront(a, 0.35f), FromFront(glm::mix(a, b, 0.3f), 0.38f), FromFront(b, 0.42f), FromFront(glm::mix(b, c, 0.5f), 0.4f), FromFront(c, 0.42f)}; };
-    return onSkull({row({-0.08f, 166.2f}, {-0.06f, 168.2f}, {0.2f, 170.6f}), row({1.2f, 165.3f}, {1.2f, 169.2f}, {1.3f, 172.9f}), row({2.6f, 165.9f}, {2.55f, 169.6f}, {2.45f, 173.2f}), row({4.1f, 165.4f}, {4.0f, 168.6f}, {3.6f, 172.0f}), row({5.0f, 165.7f}, {5.2f, 167.2f}, {4.8f, 169.4f})}, 0.14f, 0.2f, 0.08f, 0.42f, 0.27f);
+    std::vector<std::vector<Vec>> rows = Finer({row({-0.08f, 166.2f}, {-0.06f, 168.2f}, {0.14f, 171.0f}), row({1.2f, 165.3f}, {1.2f, 169.2f}, {1.3f, 172.9f}), row({2.6f, 165.9f}, {2.55f, 169.6f}, {2.45f, 173.2f}), row({4.1f, 165.4f}, {4.0f, 168.6f}, {3.6f, 172.0f}), row({5.0f, 165.7f}, {5.2f, 167.2f}, {4.8f, 169.4f})}, 0.6f);
+    // Its borders sink into the bone, its upper end into the cap of tendon.
+    constexpr float Brow = 0.14f, Middle = 0.08f, Side = 0.42f, InCap = 0.05f;
+    for (size_t r = 0; r < rows.size(); ++r)
+      for (size_t i = 0; i < rows[r].size(); ++i) {
+        const float along = float(i) / float(rows[r].size() - 1), across = 2 * float(r) / float(rows.size() - 1) - 1;
+        Vec& at = rows[r][i];
+        at = OnBone(at, 0.3f);
+        if (const float share = Smooth(0.65f, 1, along); share > 0) at = glm::mix(at, Onto(WholeSkull(), at, InCap), share);
+        at -= SkinNormal(at) * std::max({Brow * Smooth(0.12f, 0, along), Middle * Smooth(-0.5f, -1, across), Side * Smooth(0.5f, 1, across)});
+      }
+    return Sheet(rows, {.thickness = 0.27f, .edge = 0.5f});
   }).Painted(FadingInto({"galea aponeurotica", "os frontale"}, MusclePainter(0, 0, Fibres), [=](const Grain& g) {
-    return std::max(Smooth(0.5f, 0.02f, 1 - g.along + 0.2f * Uneven(g)), runningOut({0, 0, 0, 1.3f})(g));
-  }, 0.5f));
-  // Low and broad, from the upper nuchal line up into the cap, where each bundle ends at a height of its own.
+    return std::max(Smooth(0.36f, 0.17f, 1 - g.along + 0.05f * Uneven(g)), runningOut({0, 0, 0, 1.3f})(g));
+  }, 0.6f));
+  // Low and broad, from the upper nuchal line up over the cap of tendon, in which all its borders run out.
   flat("venter occipitalis musculi occipitofrontalis", 330, [=] {
+    // How far it lies above the bone, below and over the cap; and all around its border, where it runs out.
+    constexpr float OverBone = 0.2f, OverCap = 0.32f, InBone = -0.25f, InCap = 0, Border = 1.3f, AtLine = 0.8f;
     const auto row = [&](float x, float lean, float low, float high) {
       constexpr int Points = 5;
       std::vector<Vec> points;
       for (int i = 0; i < Points; ++i) {
         const float along = float(i) / (Points - 1), y = Mix(low, high, along), aside = x + lean * along;
-        points.push_back(FormPoint({aside, y, -14}, {aside * 0.5f, y, 0}, 0.42f));
+        points.push_back(FormPoint({aside, y, -14}, {aside * 0.5f, y, 0}, 0.1f));
       }
       return points;
     };
-    return onSkull({row(2.0f, 0.9f, 163.7f, 166.3f), row(2.7f, 1.1f, 163.6f, 167.3f), row(3.7f, 1.1f, 163.6f, 167.8f), row(5.0f, 0.9f, 163.4f, 167.4f), row(6.4f, 0.5f, 163.0f, 166.0f)}, 0.3f, 0.1f, 0.24f, 0.42f, 0.18f);
+    std::vector<std::vector<Vec>> rows = Finer({row(1.4f, 0.6f, 163.4f, 168.1f), row(2.5f, 0.8f, 163.4f, 168.5f), row(3.8f, 0.9f, 163.35f, 168.6f), row(5.3f, 0.8f, 163.2f, 168.1f), row(7.0f, 0.3f, 162.8f, 167.2f)}, 0.5f);
+    const auto places = rows;
+    for (size_t r = 0; r < rows.size(); ++r)
+      for (size_t i = 0; i < rows[r].size(); ++i) {
+        const Vec at = places[r][i];
+        const float toBorder = std::min({glm::distance(at, places.front()[i]), glm::distance(at, places.back()[i]), glm::distance(at, places[r].back())});
+        const float onCap = Smooth(0.1f, 0.4f, float(i) / float(rows[r].size() - 1));
+        const float above = Mix(Mix(InBone, InCap, onCap), Mix(OverBone, OverCap, onCap), Smooth(0, Border, toBorder));
+        rows[r][i] = Onto(WholeSkull(), at, Mix(InBone, above, Smooth(0, AtLine, glm::distance(at, places[r].front()))));
+      }
+    return Sheet(rows, {.thickness = 0.18f, .edge = 0.5f});
   }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale", "os occipitale"}, MusclePainter(0, 0, Fibres), [=](const Grain& g) {
-    // Its outline is round, since the outer and inner bundles are the shorter ones.
-    const float aside = 2 * g.across / g.breadth - 1, highest = 0.9f - 0.75f * std::pow(std::abs(aside), aside < 0 ? 2.8f : 4.f) + 0.14f * Uneven(g), lowest = 0.03f - 0.06f * Uneven(g);
-    return std::max({Smooth(0.32f, 0, highest - g.along), Smooth(0.13f, 0, g.along - lowest), runningOut({0, 0, 0.6f, 0.9f})(g)});
-  }, 1.2f));
+    // Its outline is round.
+    const float beside = std::max(std::min(g.across, g.breadth - g.across), 0.01f), above = std::max((1 - g.along) * g.length - 0.15f + 0.2f * Uneven(g), 0.01f);
+    const float inside = std::pow(std::pow(beside, -3.f) + std::pow(above, -3.f), -1 / 3.f);
+    return std::max(Smooth(1.45f, 0.85f, inside), Smooth(0.75f, 0.45f, g.along * g.length + 0.1f * Uneven(g)));
+  }, 0.6f));
   // The cap between the two bellies, so thin that the bone shows through: silvery beside it.
   const Painter silvery = [sinew = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
     Paint paint = sinew(p, n, body);
@@ -103,26 +115,27 @@ const Shapes shapes([](ShapeList& list) {
     return paint;
   };
   list.Add("galea aponeurotica", 720, [=] {
-    // Its ends lie under the bellies: there it goes on for a stretch, close to the bone.
-    const std::string front = "venter frontalis musculi occipitofrontalis", back = "venter occipitalis musculi occipitofrontalis";
-    const auto underBellies = [=](Vec p) {
-      const float away = std::min(FieldOf(front)({std::abs(p.x), p.y, p.z}), FieldOf(back)({std::abs(p.x), p.y, p.z}));
-      return p - SkinNormal(p) * 0.14f * Smooth(1.6f, -0.02f, away);
-    };
-    const auto place = [&](float degrees, float aside) { return OnBone(onScalp(degrees, aside), 0.25f); };
+    // It begins under the frontal bellies, close to the bone.
+    constexpr float Above = 0.12f, Sunk = -0.13f, Steps = 20, Side = 66, Degree = 0.17f;  // centimetres
+    const Field& front = FieldOf("venter frontalis musculi occipitofrontalis");
     std::vector<std::vector<Vec>> rows;
-    for (int r = -4; r <= 4; ++r) {
+    for (int r = -8; r <= 8; ++r) {
       rows.emplace_back();
-      const float aside = float(r) * 16.5f, bent = float(r * r) / 16;
-      const float first = Mix(9, 42, std::pow(bent, 0.25f)), last = Mix(203, 186, bent);
-      for (int i = 0; i <= 14; ++i) {
-        const Vec at = place(Mix(first, last, float(i) / 14), aside);
-        // Its border sinks into the bone.
-        rows.back().push_back(std::abs(r) == 4 || i == 0 || i == 14 ? OnBone(at - SkinNormal(at) * 0.6f, 0.05f) - SkinNormal(at) * 0.15f : underBellies(at));
+      const float aside = Side * float(r) / 8, share = std::abs(aside) / Side;
+      const float first = Mix(3, 42, 0.5f * (share + std::pow(share, 4.f))), last = Mix(200, 225, share * share);
+      for (float i = 0; i <= Steps; ++i) {
+        const float along = Mix(first, last, i / Steps);
+        // All around its border it thins out into the bone.
+        const float inside = std::min({Smooth(0, 2.8f, Degree * (Side - std::abs(aside))), Smooth(0, Mix(1.2f, 3, share), Degree * (along - first)), Smooth(0, 1.8f, Degree * (last - along))});
+        const Vec at = onScalp(along, aside);
+        rows.back().push_back(Onto(WholeSkull(), at, Mix(Sunk, Above, inside) - 0.16f * Smooth(1.6f, 0.25f, front({std::abs(at.x), at.y, at.z}))));
       }
     }
-    return Sheet(rows, {.thickness = 0.3f, .edge = 0.4f});
-  }).Detail(0.1f).Single().Rooted(SolidSkull, 0).Painted(FadingInto({"os parietale", "os frontale", "os occipitale"}, silvery, [border = runningOut({0.04f, 0.06f, 3, 3})](const Grain& g) { return std::max(0.08f, border(g)); }));
+    return Sheet(rows, {.thickness = 0.3f, .edge = 0.5f});
+  }).Detail(0.1f).Single().Rooted(SolidSkull, 0).Painted(FadingInto({"os parietale", "os frontale", "os occipitale"}, silvery, [](const Grain& g) {
+    const float beside = std::min(g.across, g.breadth - g.across);
+    return std::max({0.08f, Smooth(3.6f, 1.5f, beside), Smooth(0.07f, 0.03f, g.along), Smooth(2.4f, 0.9f, (1 - g.along) * g.length)});
+  }));
   // An oval over brow and cheekbone. Its inner part lies in the lids, close on the eyeball; its border runs out on what it covers.
   flat("m. orbicularis oculi", 640, [] {
     constexpr float Lids = 0.4f, Over = 0.16f;  // the muscles beneath it
@@ -172,7 +185,7 @@ const Shapes shapes([](ShapeList& list) {
                   {{1.3f, 159.4f, 9.0f}, {1.45f, 159.9f, 9.2f}, {1.3f, 160.2f, 9.9f}, {0.9f, 160.2f, 10.6f}}}, {.thickness = 0.2f});
   }, [flesh = MusclePainter(0, 0, Fibres), sheet = MusclePainter(0, 0.05f, Fibres), cartilage = PainterFor("cartilage")](Vec p, Vec n, const FieldNode& body) {
     const Paint a = flesh(p, n, body), b = sheet(p, n, body), c = cartilage(p, n, body);
-    const float share = 0.75f * Smooth(161.2f, 161.7f, p.y) * Smooth(163.2f, 162.4f, p.y);
+    const float share = 0.5f * Smooth(161.2f, 161.7f, p.y) * Smooth(163.2f, 162.4f, p.y);
     const float bare = Smooth(-0.22f, -0.04f, NasalisFromSide()({std::abs(p.x), p.y, p.z}) + 0.12f * Streaks(p, body.GrainAt(p), 0.2f, 63));
     return Paint{glm::mix(glm::mix(a.colour, b.colour, share), c.colour, bare), Mix(Mix(a.height, b.height, share), c.height, bare)};
   }));
@@ -188,18 +201,6 @@ const Shapes shapes([](ShapeList& list) {
   const auto woven = [&](const char* id, size_t triangles, std::vector<std::vector<Vec>> net, float above, const char* root, const char* under, const char* over) -> Shape& {
     return flat(id, triangles, [=] { return Woven(net, {.above = above, .root = root ? FieldOf(root) : Field(), .grown = 0.12f, .under = under ? FieldOf(under) : Field(), .over = over ? FieldOf(over) : Field()}); }).Painted(WovenPainter(MusclePainter(0, 0, Fibres)));
   };
-  // A thin fan, drawn tight from the sheath of the masseter, in which its fibres begin, to the corner of the mouth.
-  flat("m. risorius", 210, [] {
-    constexpr float Thickness = 0.12f, InSheath = 0.1f, Deep = 0.4f;
-    const Field ground = JoinAll({BeforeVessels("m. masseter").Grown(-InSheath), BeforeVessels("m. buccinator"), FaceBed().Keep(Block({0, 157, 9.2f}, {8.5f, 4.5f, 4.6f}, 0.1f))}, 0.3f).Cached(0.2f, Grid::Smooth);
-    std::vector<std::vector<Vec>> rows = Clinging({{{5.9f, 156.5f, 2.8f}, {5.5f, 156.85f, 5.0f}, {4.4f, 157.1f, 7.0f}, {3.0f, 157.1f, 8.7f}},
-                                                   {{5.8f, 156.1f, 2.7f}, {5.4f, 156.4f, 4.9f}, {4.4f, 156.75f, 7.0f}, {3.0f, 156.85f, 8.7f}},
-                                                   {{5.7f, 155.7f, 2.6f}, {5.3f, 156.0f, 4.8f}, {4.4f, 156.35f, 7.0f}, {3.0f, 156.55f, 8.7f}}}, 9, 20, ground, 0.05f, [](Vec) { return Deep; });
-    for (auto& row : rows)
-      for (size_t i = 0; i < row.size(); ++i) row[i] -= SkinNormal(row[i]) * 0.14f * Smooth(0.45f, 0.15f, float(i) / float(row.size() - 1));
-    CrossInto(FieldOf("m. orbicularis oris"), rows, Thickness);
-    return Sheet(rows, {.thickness = Thickness, .profile = [](float, float across) { return Mix(1, 0.3f, std::pow(std::abs(2 * across - 1), 3.f)); }});
-  }).Painted(FadingInto({"m. masseter"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(2.4f, 0.5f, g.along * g.length + 0.6f * Uneven(g)); }));
   // A triangle from the border of the jaw to the corner of the mouth.
   woven("m. depressor anguli oris", 200, {{{2.0f, 153.1f, 8.5f}, {2.35f, 154.6f, 8.8f}, {2.6f, 155.9f, 8.9f}, {2.65f, 157.1f, 9.0f}},
                                           {{3.2f, 153.3f, 7.4f}, {3.1f, 154.7f, 8.1f}, {2.95f, 156.0f, 8.7f}, {2.8f, 157.2f, 8.9f}},
@@ -236,8 +237,8 @@ const Shapes shapes([](ShapeList& list) {
       for (size_t i = 0; i + 1 < way.size(); ++i) face.push_back(Capsule(Onto(jaw, way[i], 0.12f), Onto(jaw, way[i + 1], 0.12f), radius));
     };
     onJaw({{4.2f, 153.8f, 4.8f}, {4.6f, 155.0f, 5.1f}}, 0.17f);
-    face.push_back(Capsule(Onto(jaw, {4.6f, 154.2f, 3.9f}, -0.1f), Onto(jaw, {4.8f, 155.2f, 4.5f}, -0.1f), 0.52f));
-    face.push_back(Capsule(Onto(jaw, {4.8f, 155.2f, 4.5f}, -0.1f), Onto(jaw, {4.8f, 155.9f, 5.3f}, -0.1f), 0.52f));
+    face.push_back(Capsule(Onto(jaw, {4.6f, 154.2f, 3.9f}, -0.1f), Onto(jaw, {4.8f, 155.2f, 4.5f}, -0.1f), 0.44f));
+    face.push_back(Capsule(Onto(jaw, {4.8f, 155.2f, 4.5f}, -0.1f), Onto(jaw, {4.8f, 155.9f, 5.3f}, -0.1f), 0.44f));
     onJaw({{5.7f, 156.2f, 2.3f}, {5.2f, 155.0f, 3.8f}, {4.6f, 154.3f, 5.0f}}, 0.14f);
     onJaw({{4.6f, 154.3f, 5.0f}, {3.9f, 154.05f, 5.95f}, {3.6f, 153.9f, 6.4f}}, 0.22f);
     onJaw({{3.6f, 153.9f, 6.4f}, {2.4f, 153.7f, 8.0f}}, 0.1f);
@@ -245,24 +246,25 @@ const Shapes shapes([](ShapeList& list) {
     const Field ground = JoinAll({JoinAll(neck, 0.4f), JoinAll(face, 0.1f)}, 0.5f).Cached(0.25f, Grid::Smooth);
     // Deeper where the skin that is seen is drawn in, as behind the jaw's border.
     const auto depth = [](Vec skin) { return Mix(0.33f - 0.4f * NeckHollows(skin), 0.7f, Smooth(1.8f, 0.6f, glm::distance(skin, {4.5f, 152.6f, 4.1f}))); };
-    std::vector<std::vector<Vec>> rows = Clinging({{{0.45f, 153.4f, 8.9f}, {0.35f, 152.8f, 8.6f}, {0.15f, 152.3f, 7.8f}, {0.15f, 152.0f, 6.6f}, {0.55f, 150.6f, 5.1f}, {1.5f, 147.4f, 4.5f}, {2.3f, 144.6f, 4.4f}, {2.75f, 143.2f, 4.8f}, {3.0f, 142.5f, 5.1f}},
-                           {{1.9f, 154.2f, 8.7f}, {1.9f, 153.5f, 8.5f}, {1.8f, 152.7f, 7.6f}, {1.6f, 152.2f, 6.2f}, {1.8f, 150.6f, 4.8f}, {2.7f, 147.4f, 4.2f}, {3.7f, 144.9f, 4.2f}, {4.4f, 143.6f, 4.7f}, {4.8f, 142.95f, 5.0f}},
-                           {{2.9f, 154.6f, 8.3f}, {3.0f, 154.0f, 7.8f}, {3.1f, 153.1f, 6.7f}, {2.9f, 152.4f, 5.3f}, {3.1f, 150.6f, 4.2f}, {3.8f, 147.5f, 3.7f}, {5.2f, 145.2f, 3.9f}, {6.2f, 143.8f, 4.4f}, {6.7f, 143.2f, 4.6f}},
-                           {{3.45f, 155.3f, 7.7f}, {3.9f, 154.7f, 6.9f}, {4.4f, 153.8f, 5.2f}, {4.1f, 152.5f, 4.0f}, {4.2f, 150.6f, 3.3f}, {4.9f, 147.8f, 3.0f}, {6.9f, 145.4f, 3.2f}, {8.1f, 144.1f, 3.6f}, {8.7f, 143.5f, 3.8f}},
-                           {{3.1f, 156.3f, 8.4f}, {4.5f, 155.8f, 6.3f}, {5.2f, 154.9f, 4.0f}, {5.0f, 152.9f, 2.4f}, {5.0f, 150.9f, 1.9f}, {5.8f, 148.2f, 1.5f}, {8.1f, 145.8f, 1.9f}, {9.3f, 144.7f, 2.3f}, {9.7f, 143.8f, 2.7f}},
-                           {{2.95f, 156.9f, 8.6f}, {4.6f, 156.6f, 6.3f}, {5.6f, 156.0f, 3.6f}, {5.5f, 153.8f, 0.8f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {9.0f, 147.2f, -0.1f}, {10.3f, 145.9f, 0.5f}, {10.6f, 144.7f, 1.3f}}}, 11, 40, ground, Above, depth);
+    std::vector<std::vector<Vec>> rows = Clinging({{{0.12f, 153.1f, 9.0f}, {0.12f, 152.6f, 8.5f}, {0.12f, 152.2f, 7.4f}, {0.15f, 152.0f, 6.4f}, {0.55f, 150.6f, 5.1f}, {1.5f, 147.4f, 4.5f}, {2.3f, 144.6f, 4.4f}, {2.75f, 143.2f, 4.8f}, {3.0f, 142.5f, 5.1f}},
+                           {{1.9f, 154.0f, 8.7f}, {1.9f, 153.4f, 8.4f}, {1.8f, 152.7f, 7.6f}, {1.6f, 152.2f, 6.2f}, {1.8f, 150.6f, 4.8f}, {2.7f, 147.4f, 4.2f}, {3.7f, 144.9f, 4.2f}, {4.4f, 143.6f, 4.7f}, {4.8f, 142.95f, 5.0f}},
+                           {{2.95f, 154.5f, 8.2f}, {3.05f, 153.9f, 7.7f}, {3.1f, 153.1f, 6.6f}, {2.9f, 152.4f, 5.3f}, {3.1f, 150.6f, 4.2f}, {3.8f, 147.5f, 3.7f}, {5.2f, 145.2f, 3.9f}, {6.2f, 143.8f, 4.4f}, {6.7f, 143.2f, 4.6f}},
+                           {{3.5f, 155.2f, 7.65f}, {3.95f, 154.5f, 6.7f}, {4.4f, 153.7f, 5.2f}, {4.1f, 152.5f, 4.0f}, {4.2f, 150.6f, 3.3f}, {4.9f, 147.8f, 3.0f}, {6.9f, 145.4f, 3.2f}, {8.1f, 144.1f, 3.6f}, {8.7f, 143.5f, 3.8f}},
+                           {{3.1f, 156.1f, 8.35f}, {4.25f, 155.2f, 6.6f}, {5.0f, 154.4f, 4.3f}, {5.0f, 152.9f, 2.4f}, {5.0f, 150.9f, 1.9f}, {5.8f, 148.2f, 1.5f}, {8.1f, 145.8f, 1.9f}, {9.3f, 144.7f, 2.3f}, {9.7f, 143.8f, 2.7f}},
+                           {{2.95f, 156.7f, 8.6f}, {4.35f, 155.8f, 6.6f}, {5.4f, 155.2f, 3.9f}, {5.5f, 153.8f, 0.9f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {9.0f, 147.2f, -0.1f}, {10.3f, 145.9f, 0.5f}, {10.6f, 144.7f, 1.3f}}}, 11, 40, ground, Above, depth);
     // Above its fibres sink into what they lie on, below they lie flat on the bone and on what begins there.
     constexpr float Sunk = 0.14f, Near = 0.6f, Flat = 0.07f;
     // The sheath of the masseter, on which its border lies; a branch of the facial nerve slips in between.
     const Vec nerve[] = {Onto(jaw, {5.4f, 156.2f, 2.3f}, 0.05f), Onto(jaw, {5.35f, 155.7f, 3.0f}, 0.06f), Onto(jaw, {5.2f, 155.0f, 3.8f}, 0.08f)};
     const Field sheath = JoinAll({BeforeVessels("m. masseter"), Capsule(nerve[0], nerve[1], 0.1f), Capsule(nerve[1], nerve[2], 0.1f)}, 0.3f);
+    const Field chin = JoinAll({FieldOf("m. depressor anguli oris"), FieldOf("m. depressor labii inferioris"), FieldOf("m. mentalis"), FieldOf("mandibula")});
     const Field below = JoinAll({FieldOf("clavicula"), BeforeVessels("m. pectoralis major"), BeforeVessels("m. deltoideus")});
     for (size_t r = 0; r < rows.size(); ++r)
       for (size_t i = 0; i < rows[r].size(); ++i) {
         Vec& at = rows[r][i];
         const float along = float(i) / float(rows[r].size() - 1);
-        const float away = ground(at);
-        at -= SkinNormal(at) * Smooth(0.07f, 0, along) * (away + Sunk) * Smooth(Near, 0.5f * Near, away);
+        const float away = chin(at);
+        at -= SkinNormal(at) * Smooth(0.08f, 0.02f, along) * (away + Sunk) * Smooth(Near, 0.5f * Near, away);
         at = glm::mix(at, Onto(below, at, Flat), Smooth(1 - 0.35f * OnClavicle, 1, along));
         // Over the cheek its border sinks into the sheath of the masseter.
         if (const float away = sheath(at); away < Near) at = glm::mix(at, Onto(sheath, at, -0.05f), Smooth(0.88f, 1, float(r) / float(rows.size() - 1)) * Smooth(0.5f, 0.35f, along) * Smooth(Near, 0.5f * Near, away));
@@ -273,6 +275,22 @@ const Shapes shapes([](ShapeList& list) {
     const float toSide = std::min(g.across, g.breadth - g.across);
     return std::max({Smooth(OnFace, 0.1f * OnFace, g.along), Smooth(Side, 0.1f * Side, toSide)});
   }, 2), [=](const Grain& g) { return Smooth(1 - OnClavicle, 1 - 0.35f * OnClavicle, g.along + 0.3f * OnClavicle * Uneven(g)); }, 1.1f)).LitAs([] { return FaceInOne().Join(FieldOf("clavicula"), 0.25f); }, 0.15f).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.15f});
+  // It goes on with the uppermost fibres of platysma, from the sheath of the masseter to the corner of the mouth.
+  flat("m. risorius", 210, [] {
+    constexpr float Thickness = 0.12f, Deep = 0.3f;
+    const Field ground = JoinAll({FieldOf("platysma"), BeforeVessels("m. masseter"), FaceBed().Keep(Block({0, 157, 9.2f}, {8.5f, 4.5f, 4.6f}, 0.1f))}, 0.15f).Cached(0.15f, Grid::Smooth);
+    std::vector<std::vector<Vec>> rows = Clinging({{{5.6f, 155.85f, 3.2f}, {5.2f, 155.65f, 4.7f}, {4.4f, 156.25f, 6.7f}, {3.0f, 157.05f, 8.7f}},
+                                                   {{5.55f, 155.5f, 3.1f}, {5.15f, 155.3f, 4.65f}, {4.4f, 155.95f, 6.65f}, {3.0f, 156.85f, 8.7f}},
+                                                   {{5.5f, 155.15f, 3.0f}, {5.1f, 154.95f, 4.6f}, {4.4f, 155.6f, 6.6f}, {3.0f, 156.6f, 8.7f}}}, 9, 20, ground, 0.05f, [](Vec) { return Deep; });
+    // Its hind end is lost in the sheath, its upper border bends inwards to the cheek's muscle, the lower one under platysma.
+    for (size_t r = 0; r < rows.size(); ++r)
+      for (size_t i = 0; i < rows[r].size(); ++i) {
+        const float along = float(i) / float(rows[r].size() - 1), across = float(r) / float(rows.size() - 1);
+        rows[r][i] -= SkinNormal(rows[r][i]) * std::max(0.2f * Smooth(0.25f, 0.02f, along), std::max(0.1f * Smooth(0.4f, 0, across), 0.25f * Smooth(0.4f, 0.75f, across)) * Smooth(0.9f, 0.7f, along));
+      }
+    CrossInto(FieldOf("m. orbicularis oris"), rows, Thickness);
+    return Sheet(rows, {.thickness = Thickness, .profile = [](float, float across) { return Mix(1, 0.3f, std::pow(std::abs(2 * across - 1), 3.f)); }});
+  }).Painted(FadingInto({"m. masseter", "platysma"}, WovenPainter(MusclePainter(0, 0, Fibres)), [](const Grain& g) { return Smooth(3, 1.4f, g.along * g.length + 0.5f * Uneven(g)); }));
 });
 
 }  // namespace

@@ -43,8 +43,8 @@ std::vector<std::vector<Vec>> MasseterRows() {
   return {{{5.7f, 160.6f, 6.1f}, {5.5f, 157.9f, 4.65f}, {4.85f, 154.9f, 3.25f}},
           {{6.1f, 161.0f, 5.0f}, {5.75f, 158.1f, 3.85f}, {4.95f, 154.7f, 2.75f}},
           {{6.4f, 161.3f, 4.0f}, {5.8f, 158.3f, 3.0f}, {5.2f, 154.9f, 2.4f}},
-          {{6.6f, 161.4f, 3.0f}, {5.75f, 158.5f, 2.1f}, {5.2f, 155.3f, 1.8f}},
-          {{6.6f, 161.4f, 2.0f}, {5.6f, 158.8f, 1.35f}, {5.2f, 156.0f, 1.25f}}};
+          {{6.6f, 161.25f, 3.0f}, {5.75f, 158.5f, 2.1f}, {5.2f, 155.3f, 1.8f}},
+          {{6.55f, 161.15f, 2.0f}, {5.6f, 158.8f, 1.35f}, {5.2f, 156.0f, 1.25f}}};
 }
 
 // The deeper fibres run straight down.
@@ -64,7 +64,7 @@ Painter MasseterPainter() {
 
 // The end of the masseter lies flat on the jaw's angle, down to its border.
 Field OnJawsAngle() {
-  return FlatEnd(FieldOf("mandibula"), {{{5.2f, 156.7f, 3.75f}, {5.15f, 155.9f, 3.45f}, {4.95f, 154.8f, 3.2f}}, {{5.3f, 156.7f, 3.05f}, {5.25f, 155.7f, 2.85f}, {5.0f, 154.5f, 2.6f}}, {{5.35f, 156.9f, 2.4f}, {5.3f, 155.9f, 2.2f}, {5.05f, 154.7f, 2.0f}}, {{5.4f, 157.3f, 1.9f}, {5.3f, 156.4f, 1.75f}, {5.05f, 155.1f, 1.6f}}}, {.thickness = 0.34f, .thinning = 0.7f});
+  return FlatEnd(FieldOf("mandibula"), {{{5.05f, 156.7f, 3.75f}, {5.15f, 155.9f, 3.45f}, {4.95f, 154.8f, 3.2f}}, {{5.1f, 156.7f, 3.05f}, {5.25f, 155.7f, 2.85f}, {5.0f, 154.5f, 2.6f}}, {{5.15f, 156.9f, 2.4f}, {5.3f, 155.9f, 2.2f}, {5.05f, 154.7f, 2.0f}}, {{5.2f, 157.3f, 1.9f}, {5.3f, 156.4f, 1.75f}, {5.05f, 155.1f, 1.6f}}}, {.thickness = 0.34f, .thinning = 0.7f});
 }
 
 void AddJaw(ShapeList& list) {
@@ -72,9 +72,9 @@ void AddJaw(ShapeList& list) {
   AddMuscle(list, "m. masseter", 385, [] {
     return Flesh(Layer{MasseterRows(),
                  {.thickness = 1.3f, .profile = [](float along, float across) {
-                    return std::max(0.25f, Mix(0.3f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.6f, Smooth(0.3f, 0.65f, along)) * Mix(1, 0.35f, Smooth(0.7f, 1, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f)));
+                    return std::max(0.25f, Mix(0.4f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.6f, Smooth(0.3f, 0.65f, along)) * Mix(1, 0.35f, Smooth(0.7f, 1, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f)));
                   }}}).Join(Flesh(OnJawsAngle()), 0.25f);
-  }, 0.2f, 0).Painted(MasseterPainter()).Raised([](Vec p) { return -0.14f * Smooth(0, 0.2f, BehindMasseter(p)); }, 0.14f).Rooted([] { return BonesInOne({"os zygomaticum", "os temporale"}); }, 0.2f);
+  }, 0.2f, 0).Painted(MasseterPainter()).Raised([](Vec p) { return -0.09f * Smooth(0, 0.3f, BehindMasseter(p)); }, 0.09f).Rooted([] { return BonesInOne({"os zygomaticum", "os temporale"}); }, 0.2f);
   // A fan: it begins along an arch on the side of the skull, where it runs out on the bone, and draws together under the cheek's
   // arch. Vessels lie on it in its fascia, and leave no grooves.
   AddToArrangement("m. temporalis", [] {

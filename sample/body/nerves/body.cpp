@@ -246,10 +246,15 @@ void AddArm(ShapeList& list) {
     int ray;
     float towardsThumb;
   };
-  constexpr float Lower = 0.3f;  // beside the hood of the tendons
+  constexpr float Lower = 0.3f, Inwards = 0.17f;  // beside the hood of the tendons, and at the end against it
   const auto onBack = [](std::vector<Run>& runs, const std::vector<Vec>& stem, const std::vector<Back>& sides) {
     runs.push_back({stem, 0.06f, 0.05f, Laid::Flat});
-    for (const auto& [ray, towardsThumb] : sides) runs.push_back({Way({{stem.back()}, ray == 1 ? AlongFingerBack(ray, 1.03f * towardsThumb, 0.45f) : Beside(AlongFingerBack(ray, 1.05f * towardsThumb, 0.5f), HandAxes()[2] * Lower)}), 0.045f, 0.025f, ray == 1 ? Laid::Flat : Laid::Free});
+    for (const auto& [ray, towardsThumb] : sides) {
+      std::vector<Vec> way = ray == 1 ? AlongFingerBack(ray, 1.03f * towardsThumb, 0.45f) : Beside(AlongFingerBack(ray, 1.05f * towardsThumb, 0.5f), HandAxes()[2] * Lower);
+      if (ray > 1) way.back() -= HandAxes()[0] * towardsThumb * Inwards;
+      if (ray == 1 && towardsThumb < 0) way.resize(1);  // farther on the skin leaves the bone for the next finger
+      runs.push_back({Way({{stem.back()}, way}), 0.045f, 0.025f, ray == 1 ? Laid::Flat : Laid::Free});
+    }
   };
   const auto behind = [](float x, float y) { return InHand(x, y, -1.3f); };
   const Vec wrist{InHand(-1.72f, 2.09f, 0.63f)};

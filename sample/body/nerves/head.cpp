@@ -19,7 +19,7 @@ Painter PaleNerve() { return WhiteMatter(Combed::Along, Colour("FBEAC8"), Colour
 void AddEyes(ShapeList& list) {
   const auto free = [&](const char* id, const std::vector<Run>& runs) { AddTree(list, id, runs, Laid::Free); };
   // Below the straight gyrus: an oval bulb, and behind it a flat band that widens where it enters the brain.
-  list.Add("tractus olfactorius", 150, [] { return Sweep({{{0.5f, 166.42f, 6.0f}, 0.13f, 0.08f}, {{0.5f, 166.42f, 5.75f}, 0.23f, 0.12f}, {{0.5f, 166.4f, 5.3f}, 0.25f, 0.13f}, {{0.5f, 166.36f, 4.85f}, 0.16f, 0.09f}, {{0.52f, 166.3f, 4.4f}, 0.1f, 0.06f}, {{0.68f, 166.05f, 3.05f}, 0.1f, 0.06f}, {{0.82f, 165.6f, 2.45f}, 0.12f, 0.06f}, {{1.0f, 165.32f, 1.9f}, 0.22f, 0.06f}}); }).Sharp(40).Painted(PaleNerve());
+  list.Add("tractus olfactorius", 150, [] { return Sweep({{{0.5f, 166.42f, 6.0f}, 0.13f, 0.08f}, {{0.5f, 166.42f, 5.75f}, 0.23f, 0.12f}, {{0.5f, 166.4f, 5.3f}, 0.25f, 0.13f}, {{0.5f, 166.36f, 4.85f}, 0.16f, 0.09f}, {{0.52f, 166.3f, 4.4f}, 0.1f, 0.06f}, {{0.68f, 166.05f, 3.05f}, 0.1f, 0.06f}, {{0.82f, 165.6f, 2.45f}, 0.11f, 0.06f}, {{0.98f, 165.36f, 1.95f}, 0.13f, 0.05f}, {{1.2f, 165.3f, 1.5f}, 0.05f, 0.04f}}); }).Sharp(40).Painted(PaleNerve());
   const std::vector<Vec> canal = OutOf("canalis opticus");
   list.Add("chiasma opticum", 320, [=] {
     // A flat cross. Its tracts run round the legs of the midbrain to the back of the thalamus.
@@ -28,7 +28,8 @@ void AddEyes(ShapeList& list) {
     const Field tract = Sweep({{ChiasmCentre + Vec(-0.1f, 0, 0.15f), 0.24f, 0.1f}, {ChiasmCentre + Vec(0.25f, 0.02f, -0.18f), 0.24f, 0.1f}, {{0.85f, 164.98f, 0.6f}, 0.17f, 0.1f}, {{1.3f, 165.08f, 0.2f}, 0.14f, 0.1f}, {{1.64f, 165.3f, -0.25f}, 0.13f, 0.1f}, {{1.88f, 165.7f, -0.9f}, 0.12f, 0.1f}, {{1.9f, 166.1f, -1.6f}, 0.11f, 0.1f}});
     return nerve.Join(tract, 0.12f).Symmetric(0.1f);
   }).Sharp(40).Painted(PaleNerve());
-  AddTree(list, "n. opticus", {{Way({OutOf("canalis opticus"), {{2.25f, 163.73f, 4.8f}, {3.05f, 163.6f, 5.78f}}}), 0.19f, 0.2f}}, Laid::Free).Sharp(40).Painted(PaleNerve());
+  // It is longer than its way, so that the eye can turn: it bends to and fro.
+  AddTree(list, "n. opticus", {{Way({OutOf("canalis opticus"), {{2.05f, 163.72f, 4.5f}, {2.42f, 163.66f, 5.05f}, {3.08f, 163.6f, 5.8f}}}), 0.17f, 0.175f}}, {.laid = Laid::Free, .ends = TubeEnds::Cut}).Sharp(40).Painted(PaleNerve());
   // Below the posterior cerebral artery, then on the outer side of the communicating one.
   free("n. oculomotorius", {{Way({{{0.29f, 163.93f, -0.57f}, {0.36f, 163.9f, -0.48f}, {0.8f, 163.88f, -0.25f}, {1.22f, 164.18f, 0.5f}, {1.52f, 164.26f, 1.2f}}, {{1.78f, 164.2f, 2.0f}, {1.92f, 164.1f, 2.6f}, {1.95f, 163.95f, 3.3f}, {2.15f, 163.6f, 3.9f}, {2.75f, 163.12f, 4.75f}, {3.1f, 162.92f, 5.25f}, {3.42f, 162.75f, 5.8f}, {3.66f, 162.55f, 6.2f}}}), 0.1f, 0.05f}, {{{2.0f, 163.9f, 3.4f}, {1.94f, 164.08f, 3.8f}, {1.9f, 164.28f, 4.5f}, {1.92f, 164.5f, 5.15f}, {1.99f, 164.83f, 5.6f}, {2.2f, 165.04f, 5.78f}}, 0.06f, 0.05f}, {{{2.15f, 163.6f, 3.9f}, {1.8f, 163.3f, 4.7f}, {1.78f, 163.65f, 5.8f}}, 0.06f, 0.05f}});
   free("n. trochlearis", {{{{0.4f, 164.5f, -2.7f}, {1.6f, 164.15f, -1.7f}, {1.75f, 164.1f, 0.9f}, {1.95f, 164.0f, 2.0f}, {2.05f, 164.08f, 2.8f}, {2.12f, 164.1f, 3.3f}, {2.1f, 164.38f, 3.7f}, {1.95f, 164.68f, 4.1f}, {1.68f, 164.86f, 4.6f}, {1.78f, 164.9f, 5.3f}}, 0.06f, 0.05f}});  // over the muscle that lifts the lid

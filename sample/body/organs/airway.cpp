@@ -94,7 +94,7 @@ const Shapes shapes([](ShapeList& list) {
 
   // It goes on a little into both main bronchi, narrower than they are.
   const auto fork = [](Vec to) { return Sweep({{{-0.15f, 138.3f, -1.65f}, 0.85f}, {glm::mix(Vec(-0.15f, 138.3f, -1.65f), to, 0.55f), 0.78f}, {to, 0.5f}}, {.ends = 0.5f}); };
-  list.Add("trachea", 760, [=] { return Windpipe({{WindpipeTop, 1.0f, 0.98f}, {{0, 145.2f, 1.3f}, 0.97f}, {{0, 142.6f, -0.5f}, 0.95f}, {{-0.05f, 140.0f, -1.55f}, 0.95f}, {{-0.2f, 137.9f, -1.8f}, 1.0f}}).Join(fork({-1.05f, 136.4f, -2.15f}), 0.25f).Join(fork({1.05f, 136.6f, -2.2f}), 0.25f).Carve(HalfSpace(WindpipeTop, WindpipeWay), 0.05f).Carve(WindpipeLumen(), 0.08f); }).Detail(0.09f).Painted(WindpipePaint).Sharp(22);
+  list.Add("trachea", 700, [=] { return Windpipe({{WindpipeTop, 1.0f, 0.98f}, {{0, 145.2f, 1.3f}, 0.97f}, {{0, 142.6f, -0.5f}, 0.95f}, {{-0.05f, 140.0f, -1.55f}, 0.95f}, {{-0.2f, 137.9f, -1.8f}, 1.0f}}).Join(fork({-1.05f, 136.4f, -2.15f}), 0.25f).Join(fork({1.05f, 136.6f, -2.2f}), 0.25f).Carve(HalfSpace(WindpipeTop, WindpipeWay), 0.05f).Carve(WindpipeLumen(), 0.08f); }).Detail(0.09f).Painted(WindpipePaint).Sharp(22);
   list.Add("bronchus principalis dexter", 260, [] { return Windpipe({{{-0.65f, 137.0f, -2.05f}, 0.75f}, {{-1.15f, 136.2f, -2.2f}, 0.8f}, {{-1.75f, 135.2f, -2.4f}, 0.62f}}); }).Painted(WindpipePaint).Sharp(22);
   list.Add("bronchus principalis sinister", 320, [] { return Windpipe({{{0.0f, 137.5f, -2.0f}, 0.62f}, {{1.7f, 136.0f, -2.4f}, 0.66f}, {{3.9f, 134.4f, -3.0f}, 0.6f}}); }).Painted(WindpipePaint).Sharp(22);
   list.Add("bronchi lobares et segmentales dextri", 930, [] {

@@ -76,8 +76,12 @@ Painter InHollows(const std::string& bone, Painter own) {
     // Little light comes into the orbits, and less through their openings into the room of the brain, whose walls that look forwards are seen there.
     const float within = isOfSkull ? std::max(Mix(0.65f, 1, Smooth(0.2f, 0.7f, normal.z)) * Smooth(0.3f, 0, BrainRoom()(p)), 0.75f * Smooth(0.25f, 0, Orbits()(p)) * Smooth(8.0f, 5.0f, p.z)) : 0;
     paint.colour *= glm::mix(Vec(1.02f), Vec(0.42f, 0.32f, 0.23f), std::max({HollowAt(shade->of, p, normal), within, WithinChest(bone, p, normal)}));
-    // Towards the slits at the back of the orbits the light fades, or they would look as if cut with a knife.
-    if (isOfSkull) paint.colour *= Mix(1, 0.55f, Smooth(0.5f, 0.05f, OrbitalFissures()(p)) * Smooth(0.35f, 0.1f, Orbits()(p)));
+    // Towards the openings at the back of the orbits the light fades, or they would look as if cut with a knife; their own walls are dark.
+    if (isOfSkull)
+      if (const float inOrbit = Smooth(1.2f, 0.3f, Orbits()(p)); inOrbit > 0) {
+        const float from = BackOfOrbits()(p);
+        paint.colour *= Mix(1, 0.55f, inOrbit * Smooth(0.5f, 0.05f, from)) * Mix(1, 0.3f, inOrbit * Smooth(0.08f, 0.02f, from));
+      }
     // Through them one sees the far wall of the brain's room: nearly black, so that they look open.
     if (isOfSkull) paint.colour *= Mix(1, 0.22f, Smooth(0.3f, 0, BrainRoom()(p)) * Smooth(0.4f, 0.75f, normal.z) * Smooth(169, 166, p.y) * Smooth(-3.5f, -5.5f, p.z));
     return paint;

@@ -21,7 +21,7 @@ std::vector<Vec> Way(std::initializer_list<std::vector<Vec>> parts);
 enum class OpeningsOf { Skull, Jaw };
 Field Holes(OpeningsOf where, const Field& solid);
 
-const Field& OrbitalFissures();  // the two slits at the back of each orbit
+const Field& BackOfOrbits();  // the two slits there, and the canal of the optic nerve
 
 // Where the olfactory nerves pass the left half of the sieve between nose and brain, and how wide.
 const std::vector<Vec>& SieveHoles();

@@ -100,6 +100,11 @@ Field AlongInferior(Vec direction, float from, float to, float thickness) {
 }
 const Vec UnderOrbit = glm::normalize(Vec(0.35f, -0.75f, -0.55f));
 
+const Field& OrbitalFissures() {
+  static const Field both = SuperiorFissure(2.6f, 0.5f, 0.2f).Join(AlongInferior(UnderOrbit, -0.4f, 1.5f, 0.3f)).Symmetric();
+  return both;
+}
+
 const Shapes shapes([](ShapeList& list) {
   for (const Opening& o : Openings()) list.Add(o.id, o.length > 1 ? 200 : o.length > 0.25f ? 80 : 48, [&o] { return Pane(o); }).Detail(0.02f);
   // It reaches to the bones on all sides: what floats in the slit shows when the sphenoid bone is alone.
@@ -143,9 +148,9 @@ Field Holes(OpeningsOf where, const Field& solid) {
   return JoinAll(holes).Symmetric();
 }
 
-const Field& OrbitalFissures() {
-  static const Field both = SuperiorFissure(2.6f, 0.5f, 0.2f).Join(AlongInferior(UnderOrbit, -0.4f, 1.5f, 0.3f)).Symmetric();
-  return both;
+const Field& BackOfOrbits() {
+  static const Field all = OrbitalFissures().Join(Tube(Into("canalis opticus"), Find("canalis opticus").width).Symmetric());
+  return all;
 }
 
 const std::vector<Vec>& SieveHoles() {

@@ -96,8 +96,9 @@ Field Thoracic(int number) {
   const Field spine = Sweep({{{0, -b.h * 0.3f, back - 0.15f}, b.h * 0.85f, 0.32f},
                              {Vec(0, -b.h * 0.35f, back - 0.25f) + run * 0.35f, tall * 0.95f, 0.25f},
                              {Vec(0, -b.h * 0.35f, back - 0.25f) + run * 0.8f, tall * 0.72f, 0.17f},
-                             {Vec(0, -b.h * 0.35f, back - 0.25f) + run, tall * 0.6f, 0.25f}},
-                            {.side = {0, 1, 0}, .ends = 0.8f});
+                             {Vec(0, -b.h * 0.35f, back - 0.25f) + run * 0.95f, tall * 0.6f, 0.25f},
+                             {Vec(0, -b.h * 0.35f, back - 0.25f) + run * 1.03f, tall * 0.36f, 0.2f}},
+                            {.side = {0, 1, 0}});
   // A rib leans on the body, most on two bodies, and down to the tenth on the process as well.
   Field ribs = Ball({b.w + 0.22f, b.h * 0.75f, -b.d * 0.5f}, 0.42f);
   if (number < 17) ribs = ribs.Join(Ball({b.w + 0.24f, -b.h * 0.95f, -b.d * 0.5f}, 0.4f));
@@ -122,8 +123,10 @@ Field Lumbar(int number) {
                                  {.side = {0, 1, 0}, .ends = 1.2f});
   const Field upper = Sweep({{{b.canalX + 0.45f, b.h * 0.1f, back + 0.35f}, 0.45f, 0.4f}, {{apart + 0.32f, joint - 0.3f, back + 0.22f}, 0.36f, 0.55f}, {{apart + 0.34f, joint + 0.4f, back + 0.25f}, 0.26f, 0.42f}}, {.ends = 0.8f})
                           .Join(Ellipsoid({apart + 0.5f, joint - 0.35f, back - 0.25f}, {0.26f, 0.42f, 0.3f}), 0.25f);
-  const Field spine = Sweep({{{0, -b.h * 0.35f, back - 0.2f}, 0.9f, 0.35f}, {{0, -b.h * 0.45f, back - 1.5f}, 0.9f, 0.26f}, {{0, -b.h * 0.55f, back - Mix(3.1f, 2.5f, t * t)}, Mix(1.1f, 0.75f, t), 0.36f}},
-                            {.side = {0, 1, 0}, .ends = 0.6f, .square = 2.6f});
+  // A hatchet: a little lower in the middle, with a thick round edge that hangs at its lower corner.
+  const float tip = Mix(3.3f, 2.7f, t * t), high = Mix(1.06f, 0.84f, t);
+  const Field spine = Sweep({{{0, -b.h * 0.35f, back - 0.2f}, 0.92f, 0.35f}, {{0, -b.h * 0.4f, back - 0.45f * tip}, 0.88f * high, 0.22f}, {{0, -b.h * 0.5f, back - 0.75f * tip}, 0.96f * high, 0.25f}, {{0, -b.h * 0.56f, back - 0.9f * tip}, high, 0.34f}, {{0, -b.h * 0.62f, back - tip + 0.02f}, 0.8f * high, 0.32f}},
+                            {.side = {0, 1, 0}, .ends = 0.8f, .square = 2.3f});
   const Field sides = pedicle.Join(lamina, 0.3f).Join(transverse, 0.4f).Join(upper, 0.35f).Join(LowerProcess(number), 0.35f);
   return Drum(b).Join(sides.Symmetric(), 0.35f).Join(spine, 0.35f).Carve(Canal(b), 0.2f);
 }

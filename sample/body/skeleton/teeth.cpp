@@ -74,11 +74,18 @@ Field ToothBody(int number, bool upper) {
   return Crown(t, number, upper).Join(Roots(t, number, upper), 0.12f);
 }
 
+// Side by side they are lit as one row, in which each is a soft rise; else they would look like beads.
+Field Together(bool upper) {
+  std::vector<Field> all;
+  for (int i = 1; i <= 8; ++i) all.push_back(ToothBody(i, upper));
+  return JoinAll(all, 0.4f).Symmetric(0.2f);
+}
+
 // White enamel down to the neck, yellowish cement on the roots.
 Painter ToothPainter(int number, bool upper) {
   return [t = Tooth(number, upper)](Vec p, Vec, const FieldNode&) {
     const float above = glm::dot(p - t.neck, t.crown) + 0.03f * Noise(p / 0.25f, 4);
-    const Vec enamel = glm::mix(Colour("FFFAEE"), Colour("F5ECD8"), 0.5f + 0.5f * Clouds(p / 0.6f, 2, 3) - 0.4f * above / t.height);
+    const Vec enamel = glm::mix(Colour("FFFBEC"), Colour("FAF1DF"), 0.5f + 0.5f * Clouds(p / 0.6f, 2, 3) - 0.4f * above / t.height);
     return Paint{glm::mix(Colour("E2D1AC"), enamel, Smooth(-0.04f, 0.06f, above)), 0.012f * Smooth(-0.03f, 0.03f, above)};
   };
 }
@@ -88,7 +95,7 @@ constexpr const char* Names[] = {"incisivus medialis", "incisivus lateralis", "c
 const Shapes shapes([](ShapeList& list) {
   for (const bool upper : {true, false})
     for (int i = 1; i <= 8; ++i)
-      list.Add(std::string("dens ") + Names[i - 1] + (upper ? " superior" : " inferior"), i > 5 ? 330 : 230, [=] { return ToothBody(i, upper); }).Detail(0.045f).Painted(ToothPainter(i, upper));
+      list.Add(std::string("dens ") + Names[i - 1] + (upper ? " superior" : " inferior"), i > 5 ? 330 : 230, [=] { return ToothBody(i, upper); }).Detail(0.045f).LitAs([=] { return Together(upper); }, 0.15f).Painted(ToothPainter(i, upper));
 });
 
 }  // namespace

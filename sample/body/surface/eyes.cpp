@@ -9,7 +9,7 @@ namespace {
 using namespace mark;
 
 constexpr float Iris = 0.58f;
-constexpr Vec Middle = Eye + Vec(0, 0, 0.4f);  // as far behind the bridge of the nose as the lids need
+constexpr Vec Middle = Eye + Vec(0, 0, 0.48f);  // as far behind the bridge of the nose as the lids need
 
 }  // namespace
 

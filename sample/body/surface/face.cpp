@@ -58,15 +58,15 @@ std::vector<Stroke> StrokesOn(const Features& features) {
   const float n = features.nose, f = features.fold;
   return {
       // The fold of the upper lid, and what fills the groove below the lower one.
-      {{{1.75f, 163.65f}, {2.5f, 164.35f - 0.6f * f}, {3.3f, 164.55f - f}, {4.2f, 164.3f - f}, {5.0f, 163.6f - 0.5f * f}}, -0.1f, 0.12f},
-      {{{2.2f, 162.3f}, {3.0f, 162.0f}, {4.0f, 162.2f}}, 0.03f, 0.4f},
+      {{{1.35f, 163.35f}, {2.3f, 164.2f - 0.6f * f}, {3.25f, 164.4f - f}, {4.25f, 164.15f - f}, {5.3f, 163.3f - 0.5f * f}}, -0.1f, 0.12f},
+      {{{1.9f, 162.98f}, {3.1f, 162.76f}, {4.5f, 163.0f}}, 0.04f, 0.13f},
       // Around the wing of the nose, and from there to the angle of the mouth.
       {{{0.95f * n + 0.1f, 161.05f}, {0.95f * n + 0.42f, 160.98f}, {n + 0.64f, 160.55f}, {n + 0.76f, 159.75f}}, -0.06f, 0.24f},
       {{{1.7f, 160.9f}, {2.6f, 159.5f}, {3.35f, 158.1f}, {3.75f, 156.6f}}, -0.075f, 0.6f},
       {{{3.7f, 159.9f}}, 0.07f, 1.3f},  // the cheek beside it
       {{{0.5f + 0.4f * n, 161.1f}}, 0.1f, 0.3f},  // between tip and wing
       // The muscles of the mouth meet beside its angle, and below it the cheek ends.
-      {{{3.3f, 156.75f}}, 0.05f, 0.5f},
+      {{{3.35f, 156.75f}}, 0.055f, 0.6f},
       {{{3.0f, 156.0f}, {3.05f, 155.2f}, {2.9f, 154.4f}}, -0.04f, 0.4f},
       // From the inner corner of the eye, between lid and cheek.
       {{{1.9f, 162.6f}, {2.6f, 161.9f}, {3.6f, 161.5f}, {4.6f, 161.7f}}, -0.04f, 0.4f},
@@ -185,7 +185,7 @@ public:
     const float u = p.x / _half;
     if (u > 1) return 0;
     const float from = p.y - Line(u);
-    return Smooth(0.09f, -0.1f, from > 0 ? from - Above(u) : -from - Below(u)) * Smooth(1, 0.8f, u);
+    return Smooth(0.09f, -0.1f, from > 0 ? from - Above(u) : -from - Below(u)) * Smooth(1, 0.74f, u);
   }
 
 private:
@@ -194,7 +194,7 @@ private:
   // Where they meet, and how far the red reaches from there; `u` is 1 at the corner.
   static float Line(float u) { return Between - 0.07f * Hill(Vec2(u / 0.17f, 0)) + 0.05f * Hill(Vec2((u - 0.42f) / 0.26f, 0)) + 0.05f * u * u * u; }
   float Above(float u) const { return 0.92f * _full * std::pow(std::max(1 - std::pow(u, 1.6f), 0.f), 1.25f) * (1 - 0.24f * Hill(Vec2(u / 0.13f, 0))); }
-  float Below(float u) const { return _full * std::pow(std::max(1 - std::pow(u, 2.8f), 0.f), 1.45f); }
+  float Below(float u) const { return _full * std::pow(std::max(1 - std::pow(u, 2.2f), 0.f), 1.3f); }
 
   float _half, _full;
 };
@@ -209,16 +209,16 @@ const std::vector<Sections::Section>& HeadsSections() {
       {168.5f, {{0, 9.75f}, {1.6f, 9.55f}, {3.1f, 8.95f}, {4.4f, 8.0f}, {5.4f, 6.75f}, {6.1f, 5.3f}, {6.6f, 3.6f}, {7.2f, 1}, {7.5f, -1.7f}}},
       {167, {{0, 9.95f}, {1.6f, 9.85f}, {3.1f, 9.3f}, {4.4f, 8.4f}, {5.35f, 7.2f}, {5.95f, 5.85f}, {6.35f, 4.6f}, {6.85f, 3.3f}, {7.25f, 1}, {7.5f, -1.7f}}},
       {166, {{0, 9.95f}, {1.6f, 9.95f}, {3.1f, 9.5f}, {4.4f, 8.65f}, {5.45f, 7.4f}, {6.0f, 5.9f}, {6.3f, 4.5f}, {6.75f, 3.3f}, {7.25f, 1}, {7.4f, -1.6f}}},
-      {165, {{0, 9.75f}, {1.5f, 9.6f}, {3.0f, 9.2f}, {4.3f, 8.5f}, {5.4f, 7.35f}, {6.1f, 6.1f}, {6.3f, 4.6f}, {6.55f, 3.3f}, {7.2f, 1}, {7.2f, -1.6f}}},
-      {164, {{0, 9.3f}, {1.4f, 9.0f}, {2.8f, 8.65f}, {4.15f, 7.8f}, {5.1f, 7.0f}, {5.85f, 5.85f}, {6.35f, 4.6f}, {6.6f, 3.4f}, {7.1f, 1}, {7.1f, -1.6f}}},
-      {163, {{0, 9.3f}, {1.5f, 9.1f}, {2.8f, 8.65f}, {4.15f, 7.8f}, {5.15f, 7.05f}, {5.95f, 5.95f}, {6.55f, 4.6f}, {6.8f, 3.5f}, {7.15f, 1}, {7.0f, -1.5f}}},
-      {162, {{0, 9.4f}, {1.5f, 9.25f}, {2.85f, 8.85f}, {4.2f, 8.25f}, {5.35f, 7.35f}, {6.25f, 6.2f}, {6.8f, 4.8f}, {7.0f, 3.5f}, {7.2f, 1}, {6.8f, -1.5f}}},
+      {165, {{0, 9.75f}, {1.5f, 9.4f}, {3.0f, 9.2f}, {4.3f, 8.5f}, {5.4f, 7.35f}, {6.1f, 6.1f}, {6.3f, 4.6f}, {6.55f, 3.3f}, {7.2f, 1}, {7.2f, -1.6f}}},
+      {164, {{0, 9.25f}, {1.4f, 8.95f}, {2.8f, 8.4f}, {4.15f, 7.8f}, {5.1f, 7.0f}, {5.85f, 5.85f}, {6.35f, 4.6f}, {6.6f, 3.4f}, {7.1f, 1}, {7.1f, -1.6f}}},
+      {163, {{0, 9.25f}, {1.5f, 8.92f}, {2.8f, 8.4f}, {4.15f, 7.8f}, {5.15f, 7.05f}, {5.95f, 5.95f}, {6.55f, 4.6f}, {6.8f, 3.5f}, {7.15f, 1}, {7.0f, -1.5f}}},
+      {162, {{0, 9.4f}, {1.5f, 9.15f}, {2.85f, 8.85f}, {4.2f, 8.25f}, {5.35f, 7.35f}, {6.25f, 6.2f}, {6.8f, 4.8f}, {7.0f, 3.5f}, {7.2f, 1}, {6.8f, -1.5f}}},
       {161, {{0, 9.6f}, {1.5f, 9.4f}, {2.9f, 9.0f}, {4.25f, 8.4f}, {5.4f, 7.5f}, {6.25f, 6.3f}, {6.65f, 4.9f}, {6.88f, 3.5f}, {7.08f, 1}, {6.8f, -1.4f}}},
       {160, {{0, 9.85f}, {1.5f, 9.6f}, {2.95f, 9.05f}, {4.18f, 8.25f}, {5.28f, 7.3f}, {6.1f, 6.2f}, {6.45f, 4.8f}, {6.68f, 3.4f}, {6.88f, 1}, {6.6f, -1.4f}}},
       {159, {{0, 10.15f}, {1.5f, 9.78f}, {2.95f, 8.8f}, {4.15f, 7.9f}, {5.1f, 6.95f}, {5.8f, 5.85f}, {6.22f, 4.65f}, {6.44f, 3.3f}, {6.65f, 1}, {6.4f, -1.3f}}},
-      {158, {{0, 10.4f}, {1.5f, 9.88f}, {2.85f, 8.55f}, {4.05f, 7.6f}, {4.95f, 6.7f}, {5.55f, 5.65f}, {5.93f, 4.5f}, {6.18f, 3.2f}, {6.42f, 1}, {6.3f, -1.2f}}},
-      {157, {{0, 10.45f}, {1.5f, 9.88f}, {2.78f, 8.3f}, {3.95f, 7.45f}, {4.8f, 6.55f}, {5.35f, 5.5f}, {5.7f, 4.35f}, {5.9f, 3.15f}, {6.15f, 1}, {6.1f, -1.2f}}},
-      {156, {{0, 10.15f}, {1.5f, 9.65f}, {2.75f, 8.3f}, {3.85f, 7.4f}, {4.65f, 6.45f}, {5.17f, 5.4f}, {5.48f, 4.25f}, {5.65f, 3.1f}, {5.88f, 1}, {5.9f, -1.1f}}},
+      {158, {{0, 10.4f}, {1.5f, 9.88f}, {2.85f, 8.72f}, {4.05f, 7.65f}, {4.95f, 6.7f}, {5.55f, 5.65f}, {5.93f, 4.5f}, {6.18f, 3.2f}, {6.42f, 1}, {6.3f, -1.2f}}},
+      {157, {{0, 10.45f}, {1.5f, 9.88f}, {2.8f, 8.55f}, {3.95f, 7.52f}, {4.8f, 6.55f}, {5.35f, 5.5f}, {5.7f, 4.35f}, {5.9f, 3.15f}, {6.15f, 1}, {6.1f, -1.2f}}},
+      {156, {{0, 10.15f}, {1.5f, 9.65f}, {2.77f, 8.5f}, {3.85f, 7.45f}, {4.65f, 6.45f}, {5.17f, 5.4f}, {5.48f, 4.25f}, {5.65f, 3.1f}, {5.88f, 1}, {5.9f, -1.1f}}},
       {155, {{0, 9.5f}, {1.47f, 9.2f}, {2.72f, 8.3f}, {3.72f, 7.4f}, {4.45f, 6.3f}, {4.99f, 5.27f}, {5.32f, 4.12f}, {5.43f, 3}, {5.65f, 1}, {5.7f, -1.1f}}},
       {154, {{0, 9.9f}, {1.42f, 9.45f}, {2.6f, 8.4f}, {3.55f, 7.2f}, {4.22f, 6.1f}, {4.78f, 5.1f}, {5.1f, 3.98f}, {5.2f, 2.9f}, {5.5f, 1}, {5.6f, -1}}},
       {153, {{0, 10.15f}, {1.28f, 9.65f}, {2.4f, 8.35f}, {3.32f, 6.95f}, {3.97f, 5.85f}, {4.5f, 4.84f}, {4.87f, 3.82f}, {5.0f, 2.9f}, {5.35f, 1}, {5.5f, -1}}},
@@ -335,7 +335,7 @@ const Features& Woman() {
   return woman;
 }
 const Features& Man() {
-  static const Features man{.jaw = 1, .lids = Lids({{1.56f, 163.18f}, {4.65f, 163.26f}, 0.64f, 0.3f}), .lashes = 0.6f, .fold = 0.35f, .iris = {0.85f, 0.54f, 0.36f}, .nose = 1.06f, .bridge = 0.18f, .nostril = Nostril(1.02f), .mouth = 1.13f, .lips = Colour("AE6C60"), .lipsShare = 0.58f, .fullness = 1.08f, .brow = Brow({.height = 164.9f, .rise = 0.2f, .halfWidth = 0.34f, .hairs = 240}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
+  static const Features man{.jaw = 1, .lids = Lids({{1.56f, 163.18f}, {4.65f, 163.26f}, 0.74f, 0.3f}), .lashes = 0.6f, .fold = 0.09f, .iris = {0.85f, 0.54f, 0.36f}, .nose = 1.06f, .bridge = 0.18f, .nostril = Nostril(1.02f), .mouth = 1.13f, .lips = Colour("AE6C60"), .lipsShare = 0.58f, .fullness = 1.08f, .brow = Brow({.height = 164.9f, .rise = 0.2f, .halfWidth = 0.34f, .hairs = 240}), .beard = 1, .blush = 0.02f, .hasLongHair = false};
   return man;
 }
 
@@ -359,13 +359,13 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   const float underBrow = std::exp(-std::pow((p.y - 165.05f) / 0.6f, 2.f)) * Smooth(4.8f, 3.4f, p.x) * Smooth(5, 7, p.z);
   const float underNose = Smooth(1.9f, 1.5f, p.x) * Smooth(161.2f, 160.6f, p.y) * Smooth(159.0f, 159.4f, p.y) * Smooth(9.9f, 10.3f, p.z) * Smooth(0, -0.5f, normal.y);
   colour = glm::mix(colour, Colour("FBC7A6"), 0.25f * underBrow);
-  colour = glm::mix(colour, Colour("F6C6AA"), 0.6f * underNose);
+  colour = glm::mix(colour, Colour("F6C6AA"), 0.8f * underNose);
   colour = Shaded(colour, q, normal, form);
   // A thinner skin around the eyes, and the shadow of a shaven beard.
   colour = glm::mix(colour, Colour("B9806F"), 0.13f * near({3.3f, 163.1f}, 1.5f));
   static const Field outline = FaceOutline();
   const float beard = features.beard * Smooth(0.3f, 2, -outline(p)) * Smooth(160.2f, 157.6f, p.y + 0.32f * std::max(p.x - 2.5f, 0.f) - 0.9f * Smooth(4, 6, p.x)) * Smooth(0.9f, 1.8f, std::hypot(p.x * 0.9f, (p.y - 157.0f) * 1.1f));
-  colour = glm::mix(colour, Colour("8F7B72"), 0.42f * beard * (0.8f + 0.4f * Noise(p / 0.07f, 3)));
+  colour = glm::mix(colour, Colour("947C70"), 0.32f * beard * (0.8f + 0.4f * Noise(p / 0.07f, 3)));
   // Blood shines through cheeks, nose and chin; the forehead is paler, and so is the skin around the mouth.
   colour = glm::mix(colour, Colour("ECC5AE"), 0.4f * near({0, 168.6f}, 3.2f) + 0.25f * near({1.9f, 158.6f}, 1.0f));
   colour = glm::mix(colour, Colour("D27C69"), std::min(features.blush * near({5.2f, 161.7f}, 1.8f) + 0.14f * near({0.7f, 160.8f}, 1.5f) + 0.12f * near({2.2f, 160.2f}, 1.5f) + 0.1f * near({0, 153.6f}, 1.2f), 0.5f));
@@ -376,7 +376,7 @@ Paint FacePaint(Vec q, Vec normal, Paint skin, const Features& features, const F
   const float lips = p.z < 7 ? 0 : Lips(features.mouth, features.fullness).Red(Vec2(p));
   colour = glm::mix(colour, features.lips * (1 + 0.05f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9)), features.lipsShare * lips);
   skin.height = 0.4f * skin.height + 0.0012f * Noise(p / 0.06f, 12) + 0.0035f * Noise(p / 0.16f, 14) + lips * 0.003f * Noise({q.x / 0.19f, p.y / 0.9f, 0}, 9);
-  colour = glm::mix(colour, Colour("4C3428"), 0.68f * features.brow.Covers(Vec2(p)) * Smooth(3, 5, p.z));
+  colour = glm::mix(colour, Colour("4C3428"), 0.56f * features.brow.Covers(Vec2(p)) * Smooth(3, 5, p.z));
   if (p.z > 9 && p.y < 161) colour = glm::mix(colour, Colour("5A2E25"), 0.85f * Smooth(0.14f, 0, features.nostril(p)));
   if (!features.hasLongHair) skin = WithShortHair(q, skin);
   else if (const float hair = OnLongHairline(q); hair > 0) {
@@ -427,7 +427,8 @@ Field FaceOfMan(const Field& head) {
   return Sculpted(head, Man(), {
       {{2.8f, 165.6f, 9.6f}, 0.55f, 1.2f},  // a strong brow below a forehead that leans back
       {{0, 165.9f, 10.1f}, 0.15f, 1.0f},
-      {{0, 170.0f, 9.6f}, -0.3f, 2.6f},
+      {{0, 169.6f, 9.7f}, -0.15f, 2.4f},
+      {{0, 172.0f, 8.2f}, 0.35f, 2.0f},
       {{5.3f, 155.1f, 2.9f}, 0.7f, 2.4f},  // a heavier jaw, and a square chin
       {{6.4f, 156.6f, -0.7f}, -0.5f, 1.1f},
       {{5.7f, 155.3f, 1.9f}, 0.45f, 1.2f},
@@ -438,7 +439,7 @@ Field FaceOfMan(const Field& head) {
       {{5.4f, 161.4f, 6.6f}, 0.18f, 1.2f},  // cheekbones over lean cheeks
       {{4.9f, 158.0f, 6.6f}, -0.2f, 1.5f},
       {{2.3f, 155.6f, 9.4f}, 0.15f, 1.1f},
-      {AdamsApple + Vec(0, 0.2f, 1), 0.45f, 0.9f},
+      {AdamsApple + Vec(0, 0.2f, 1), 0.8f, 0.95f},
   });
 }
 

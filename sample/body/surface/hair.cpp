@@ -40,7 +40,7 @@ private:
 
 // Close around the ear; it recedes above the temples.
 const Hairline& Border() {
-  static const Hairline line({{-12, 156.1f, 0}, {-8.5f, 156.4f, 0}, {-5.6f, 157.5f, 0}, {-3.8f, 159.9f, 0}, {-3.0f, 162.7f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.5f, 164.5f, 0}, {1.5f, 163.5f, 0}, {2.4f, 164.0f, 0}, {3.1f, 165.6f, 0}, {4.0f, 167.7f, 0}, {4.9f, 169.8f, 0}, {5.9f, 171.2f, 0}, {7.0f, 171.7f, 0}, {8.2f, 171.4f, 0}, {10, 171.1f, 0}});
+  static const Hairline line({{-12, 156.1f, 0}, {-8.5f, 156.4f, 0}, {-5.6f, 157.5f, 0}, {-3.8f, 159.9f, 0}, {-3.0f, 162.7f, 0}, {-2.3f, 164.8f, 0}, {-0.8f, 165.3f, 0}, {0.2f, 164.6f, 0}, {0.8f, 162.8f, 0}, {1.4f, 162.1f, 0}, {2.0f, 162.7f, 0}, {2.5f, 164.3f, 0}, {3.1f, 165.8f, 0}, {4.0f, 167.7f, 0}, {4.9f, 169.8f, 0}, {5.9f, 171.2f, 0}, {7.0f, 171.7f, 0}, {8.2f, 171.4f, 0}, {10, 171.1f, 0}});
   return line;
 }
 
@@ -102,7 +102,7 @@ float OverCrown(Vec p) {
   const Vec2 off = (Vec2(std::abs(p.x), p.y) - Vec2(4.3f, 172.5f)) / 2.2f;
   const float sides = std::exp(-glm::dot(off, off)) * Smooth(7.5f, 3, p.z), top = Smooth(171.5f, 175, p.y) * std::exp(-p.x * p.x / 16);
   const float behind = Smooth(-5, -10, p.z) * Smooth(166, 171, p.y);  // it would make a corner there
-  return (0.5f * sides + 0.8f * top) * (1 - behind) - 0.35f * behind;
+  return (0.75f * sides + 0.65f * top) * (1 - behind) - 0.35f * behind;
 }
 
 // Around the ear there is none.
@@ -158,7 +158,7 @@ Paint WithShortHair(Vec p, Paint skin) {
   const ShortHair hairs(p);
   const float fine = 0.6f * hairs.Across(0.13f, 1.6f, 24) + 0.5f * hairs.Across(0.26f, 2.4f, 25), tufts = hairs.Across(0.8f, 3.0f, 26);
   // At nape and sides they are shorter and shorter towards the border, and the skin shines through.
-  const float density = Smooth(-0.8f, Mix(3.4f, 0.7f, Smooth(1, 6, p.z)), above) * OffEar(p);
+  const float density = Smooth(-0.8f, Mix(2.6f, 0.7f, Smooth(1, 6, p.z)), above) * OffEar(p);
   const float cover = 0.97f * std::clamp(density * (1 + 1.3f * fine * (1 - density)) + 0.2f * density * (1 - density), 0.f, 1.f);
   const float parting = ShortHair::AtParting(p) * std::exp(-std::pow(ShortHair::BesideParting(p) / 0.14f, 2.f));
   const float light = std::clamp(0.38f + 0.45f * fine + 0.2f * tufts - 0.15f * parting, 0.f, 1.f);
@@ -184,7 +184,7 @@ float ShortHairHeight(Vec p) {
   const float above = SoftlyAboveShortBorder(p), inFront = Smooth(0, 5, p.z), top = OnTop(p);
   const float full = Mix(0.2f, 1.15f, top) + 0.5f * OverCrown(p) + 0.15f * top * Noise(p / Vec(1.6f, 1.6f, 2.4f), 28) + 0.45f * BehindEars(p);
   const float parting = 0.12f * ShortHair::AtParting(p) * std::exp(-std::pow(ShortHair::BesideParting(p) / 0.6f, 2.f));
-  return (full - parting) * Smooth(0, Mix(5, 3.4f, inFront), above);
+  return (full - parting) * Smooth(0, Mix(5, 3.6f, inFront), above);
 }
 
 // A place in the woman's hair, which is combed back from the face on all sides to the knot.
@@ -210,7 +210,7 @@ constexpr float Thickest = 2.2f;
 // How high the hair stands over the head, in locks; at the border it lies flat.
 float HairHeight(Vec p) {
   const float above = SoftlyAboveLongBorder(p), inFront = Smooth(-3, 2, p.z);
-  const float arch = -0.6f * Smooth(172.4f, 175.4f, p.y) * Smooth(1, 5, p.z);  // from the forehead to the crown the head is one curve
+  const float arch = -0.5f * Smooth(172.8f, 175.4f, p.y) * Smooth(3, 7, p.z) + 0.3f * std::exp(-std::pow((p.y - 172.6f) / 0.9f, 2.f)) * Smooth(4, 7, p.z);  // from the forehead to the crown the head is one curve
   const float full = Mix(0.36f, 0.75f, OnTop(p)) + 0.55f * OverCrown(p) + 0.15f * OnTop(p) * inFront + arch;
   const float locks = 0.14f * Strand(p).Lock() * Smooth(0.3f, 2.0f, above);
   return std::min(full * Smooth(0, Mix(3.0f, 3.6f, inFront), above) + locks, Thickest);

@@ -57,11 +57,11 @@ Field WithMouth(const Field& face) {
 Field Ear() {
   const Field plate = Ellipsoid({-0.3f, 0.55f, 0.02f}, {1.4f, 2.4f, 0.34f}, {0, 0, 8}).Join(Ellipsoid({-0.78f, 0.75f, 0.16f}, {0.95f, 2.05f, 0.36f}, {0, 0, 8}), 0.3f), lobe = Ellipsoid({-0.12f, -2.0f, 0.12f}, {0.78f, 0.95f, 0.34f}, {0, 0, 12});
   // The helix begins in the bowl, turns over the top and runs out in the lobe.
-  const Field helix = Tube({{-0.1f, -0.05f, 0.08f}, {0.5f, 0.25f, 0.16f}, {0.98f, 0.95f, 0.12f}, {1.05f, 1.9f, 0.2f}, {0.5f, 2.78f, 0.38f}, {-0.5f, 2.95f, 0.5f}, {-1.38f, 2.3f, 0.5f}, {-1.72f, 1.2f, 0.46f}, {-1.58f, 0.0f, 0.4f}, {-1.2f, -1.0f, 0.3f}, {-0.85f, -1.8f, 0.2f}}, 0.3f, 0.26f);
+  const Field helix = Tube({{0.05f, 0.02f, 0.04f}, {0.55f, 0.28f, 0.16f}, {0.98f, 0.95f, 0.12f}, {1.05f, 1.9f, 0.2f}, {0.5f, 2.78f, 0.38f}, {-0.5f, 2.95f, 0.5f}, {-1.38f, 2.3f, 0.5f}, {-1.72f, 1.2f, 0.46f}, {-1.58f, 0.0f, 0.4f}, {-1.2f, -1.0f, 0.3f}, {-0.85f, -1.8f, 0.2f}}, 0.3f, 0.26f);
   const Field antihelix = Tube({{-0.2f, -1.25f, 0.36f}, {-0.72f, -0.75f, 0.44f}, {-0.92f, 0.1f, 0.5f}, {-0.7f, 1.0f, 0.48f}, {-0.42f, 1.7f, 0.4f}, {-0.3f, 2.3f, 0.28f}}, 0.3f, 0.22f).Join(Tube({{-0.7f, 1.0f, 0.44f}, {-0.1f, 1.3f, 0.36f}, {0.6f, 1.45f, 0.24f}}, 0.24f, 0.18f), 0.25f);
   const Field bowl = Ellipsoid({-0.02f, -0.25f, 0.76f}, {0.78f, 1.06f, 0.68f}, {0, 0, 10}), underRim = Tube({{0.5f, 1.8f, 0.9f}, {-0.1f, 2.1f, 0.8f}, {-0.7f, 2.1f, 0.74f}, {-1.18f, 1.3f, 0.74f}, {-1.2f, 0.2f, 0.7f}, {-0.98f, -0.6f, 0.72f}, {-0.7f, -1.2f, 0.82f}}, 0.3f, 0.22f);
-  const Field tragus = Ellipsoid({0.85f, -0.5f, 0.28f}, {0.32f, 0.52f, 0.27f}, {0, -10, 8}), antitragus = Ellipsoid({-0.12f, -1.3f, 0.34f}, {0.36f, 0.24f, 0.24f}, {0, 0, -20});
-  return plate.Join(lobe, 0.7f).Carve(bowl, 0.5f).Join(helix, 0.3f).Join(antihelix, 0.4f).Carve(underRim, 0.4f).Join(antitragus, 0.4f).Join(tragus, 0.45f);
+  const Field tragus = Ellipsoid({0.82f, -0.5f, 0.36f}, {0.38f, 0.52f, 0.3f}, {0, -10, 8}), canal = Ellipsoid({0.32f, -0.5f, 0.46f}, {0.24f, 0.34f, 0.45f}), antitragus = Ellipsoid({-0.12f, -1.3f, 0.34f}, {0.36f, 0.24f, 0.24f}, {0, 0, -20});
+  return plate.Join(lobe, 0.7f).Carve(bowl, 0.5f).Join(helix, 0.3f).Join(antihelix, 0.4f).Carve(underRim, 0.4f).Join(antitragus, 0.4f).Carve(canal, 0.2f).Join(tragus, 0.35f);
 }
 
 }  // namespace

@@ -76,14 +76,20 @@ Field OnSkin(const Patch& patch) {
   return FemaleSkin().Grown(Patches).Keep(Formula(outside, BoxOf(patch)), 0.3f);
 }
 
-// A line drawn on the shell: `from` is a point out in front of it for each height, `to` the axis it is drawn towards.
-Field LineOnSkin(float top, float bottom, std::function<Vec(float y)> from, std::function<Vec(float y)> to) {
+// Where one comes out of the trunk on the way to a place between it and the arm.
+Vec OnFlank(Vec axis, Vec beside) {
+  const Vec step = glm::normalize(beside - axis);
+  const float farthest = glm::distance(axis, beside);
+  float way = 0;
+  for (float within = 1; within > 0.02f && way < farthest; way += 0.8f * within) within = Shell - Skin()(axis + step * way);
+  return axis + step * std::min(way, farthest);
+}
+
+// A line drawn on the shell, by its place at each height.
+Field LineOnSkin(float top, float bottom, const std::function<Vec(float y)>& at) {
   std::vector<Vec> points;
   const int steps = std::max(3, int((top - bottom) / 2.5f));
-  for (int i = 0; i <= steps; ++i) {
-    const float y = Mix(top, bottom, float(i) / float(steps));
-    points.push_back(SkinPoint(from(y), to(y), -Shell));
-  }
+  for (int i = 0; i <= steps; ++i) points.push_back(at(Mix(top, bottom, float(i) / float(steps))));
   return Tube(points, 0.28f, 0.28f);
 }
 
@@ -108,7 +114,6 @@ struct SideLine {
 const SideLine SideLines[] = {{"linea axillaris anterior", 3.6f, 131.0f}, {"linea axillaris media", -1.6f, 130.0f}, {"linea axillaris posterior", -7.0f, 131.0f}};
 
 
-
 const Shapes shapes([](ShapeList& list) {
   for (const Patch& patch : Regions) list.Add(patch.id, patch.triangles, [&patch] { return OnSkin(patch); }).Detail(0.5f);
   list.Add("body main", 3050, [] { return Skin().Grown(Shell); }).Detail(0.45f).Finer([] { return Ball({0, 162.5f, 0.5f}, 12.5f).Join(Ball(Wrist + Vec(1, -10, 0), 11)).Symmetric(); }, 0.5f);
@@ -116,18 +121,17 @@ const Shapes shapes([](ShapeList& list) {
   for (const SkinLine& line : Lines)
     list.Add(line.id, 160, [&line] {
       const float side = line.front ? 30.f : -30.f;
-      return LineOnSkin(line.top, line.bottom, [=, &line](float y) { return Vec(line.x, y, side); }, [&line](float y) { return Vec(line.x, y, -2); });
+      return LineOnSkin(line.top, line.bottom, [=, &line](float y) { return SkinPoint({line.x, y, side}, {line.x, y, -2}, -Shell); });
     }).Detail(0.12f);
   for (const SideLine& line : SideLines)
     list.Add(line.id, 120, [&line] {
-      // From outside the arm would be met first: start between arm and trunk.
-      return LineOnSkin(line.top, 101.3f, [&line](float y) { return Vec(15.7f + (130 - y) * 0.11f, y, line.z); }, [&line](float y) { return Vec(0, y, line.z * 0.6f); });
+      return LineOnSkin(line.top, 101.3f, [&line](float y) { return OnFlank({0, y, line.z * 0.6f}, {15.7f + (130 - y) * 0.11f, y, line.z}); });
     }).Detail(0.12f);
 
-  list.Add("planum medianum", 160, [] { return Block({0, 88, 0}, {0.45f, 96, 24}, 0.1f); }).Detail(0.42f);
-  list.Add("planum paramedianum", 160, [] { return Block({9, 88, 0}, {0.45f, 96, 24}, 0.1f); }).Detail(0.42f);
-  list.Add("planum coronale", 160, [] { return Block({0, 88, -1.5f}, {36, 96, 0.45f}, 0.1f); }).Detail(0.42f);
-  list.Add("planum transversale", 160, [] { return Block({0, 107, 0}, {36, 0.45f, 24}, 0.1f); }).Detail(0.42f);
+  list.Add("planum medianum", 160, [] { return Block({0, 88, 0}, {0.45f, 96, 24}, 0.1f); }).Detail(0.42f).Rigid();
+  list.Add("planum paramedianum", 160, [] { return Block({9, 88, 0}, {0.45f, 96, 24}, 0.1f); }).Detail(0.42f).Rigid();
+  list.Add("planum coronale", 160, [] { return Block({0, 88, -1.5f}, {36, 96, 0.45f}, 0.1f); }).Detail(0.42f).Rigid();
+  list.Add("planum transversale", 160, [] { return Block({0, 107, 0}, {36, 0.45f, 24}, 0.1f); }).Detail(0.42f).Rigid();
 
   const struct {
     const char* id;

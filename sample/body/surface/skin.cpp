@@ -378,9 +378,9 @@ static const OfOneSex& FemaleFace() {
 static const OfOneSex& MaleFace() {
   // His neck is thicker beside the larynx, and its own as far as that.
   constexpr float Thicker = 0.8f;
-  static const Field head = FaceOutline(), throat = Ellipsoid({0, 150.8f, 0.2f}, {9.4f, 6.4f, 7.4f});
+  static const Field head = FaceOutline(), throat = Ellipsoid({0, 151.4f, 0.2f}, {9.4f, 5.8f, 7.4f});
   static const OfOneSex face{FaceOfMan(HeadOfSexes()).Ridged([](Vec p) {
-    const float neck = Smooth(153.5f, 150.5f, p.y + 0.4f * p.z) * Smooth(1, 3.5f, std::abs(p.x));
+    const float neck = Smooth(155.2f, 152.2f, p.y + 0.4f * p.z) * Smooth(1, 3.5f, std::abs(p.x));
     return neck > 0 ? Thicker * neck * Smooth(0.3f, 3.2f, -std::min(head(p), throat(p))) : 0;
   }, Thicker), head.Join(throat, 1), 0.4f};
   return face;

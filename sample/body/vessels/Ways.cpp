@@ -30,7 +30,6 @@ std::vector<FingerStem> AlongFingers(Along which) {
   const bool isNerve = which == Along::Nerves;
   const float aside = isNerve ? -0.19f : 0.19f, up = isNerve ? 0.23f : 0, below = isNerve ? 0.25f : 0;
   const Vec palm = HandAxes()[2];
-  std::vector<std::vector<Vec>> twigs;
   const auto side = [&](int ray, float towardsThumb) {
     const auto j = FingerJoints(ray);
     const size_t last = j.size() - 1;
@@ -40,18 +39,19 @@ std::vector<FingerStem> AlongFingers(Along which) {
     std::vector<Vec> way{ray > 1 ? j[1] + across * (1.45f * (out - BesideSheath) - 0.6f * below) + palm * (0.75f + 1.6f * up) : towardsThumb < 0 ? glm::mix(j[1], j[2], 0.4f) + across * (out + 0.2f) + palm * (0.55f + 1.6f * up) : glm::mix(j[1], j[2], isNerve ? 0.6f : 0.35f) + palm * (1.2f + 0.5f * up)};
     // They follow the bone's outline: closer to it between its ends.
     constexpr float Middle = 0.42f;
-    const float waist = isNerve ? 0.8f : 0.9f;  // the arteries pass beside the sheath of the tendons
+    const float waist = isNerve ? 0.8f : 0.86f;  // the arteries pass beside the sheath of the tendons
     const auto besideShaft = [&](size_t i, float before) { return glm::mix(j[i - 1], j[i], Middle) + across * out * waist + palm * before; };
     if (isNerve) {
       for (size_t i = 2; i <= last; ++i) {
         if (i < last && ray > 1) way.push_back(besideShaft(i, 0.4f + up));
         way.push_back(glm::mix(j[i - 1], j[i], i == last ? 0.3f : 0.9f) + across * out * (i == last ? 0.85f : 1) + palm * (0.35f + up));
       }
-      twigs.push_back({way.back(), glm::mix(j[last - 1], j[last], 0.55f) + across * out * 0.78f + palm * 0.28f, glm::mix(j[last - 1], j[last], 0.74f) + across * out * 0.62f + palm * 0.18f});
-      way.push_back(glm::mix(j[last - 1], j[last], 0.55f) + across * out * 0.62f + palm * 0.5f), way.push_back(glm::mix(j[last - 1], j[last], 0.8f) + across * out * 0.42f + palm * 0.45f);
+      // Over the artery's arch onto the fingertip.
+      const Vec inwards = across * out * (ray == 1 ? 0.55f : 1);
+      way.push_back(glm::mix(j[last - 1], j[last], 0.55f) + inwards * 0.6f + palm * 0.52f), way.push_back(glm::mix(j[last - 1], j[last], 0.75f) + inwards * 0.38f + palm * 0.5f), way.push_back(glm::mix(j[last - 1], j[last], 0.92f) + inwards * 0.3f + palm * 0.42f);
       return way;
     }
-    // Closer to the bone, the thinner that is, then across before it to the other one; from there a twig goes on to the tip.
+    // Closer to the bone, the thinner that is, then across before it to the other one.
     for (size_t i = 2; i < last; ++i) {
       if (ray > 1) way.push_back(besideShaft(i, 0.42f));
       way.push_back(glm::mix(j[i - 1], j[i], 0.9f) + across * out * (i == 2 ? 0.98f : 0.88f) + palm * 0.38f);
@@ -61,7 +61,6 @@ std::vector<FingerStem> AlongFingers(Along which) {
       const float angle = glm::radians(degrees);
       way.push_back(glm::mix(j[last - 1], j[last], Turn + (Tip - Turn) * std::sin(angle)) + across * out * Narrow * std::cos(angle) + palm * 0.42f);
     }
-    twigs.push_back({});  // the arch is their end
     return way;
   };
   const auto between = [&](float x, float y, float z) { return InHand(x + aside, y, z); };
@@ -75,8 +74,6 @@ std::vector<FingerStem> AlongFingers(Along which) {
           {{fromArch(-0.2f, -5.65f + onto, 1.5f), between(-0.25f, -6.5f, 1.42f + 0.8f * below), fork(-0.4f, -8.0f)}, {side(3, -1), side(4, 1)}},
           {{fromArch(-1.1f + 2.6f * onto, -5.1f + onto, 1.5f), between(-1.45f, -6.2f, 1.42f + 0.8f * below), InHand(-1.75f + 0.8f * aside, -7.4f + 2 * below, 1.2f + 1.4f * below)}, {side(4, -1), side(5, 1)}},
           {{fromArch(-1.28f + 1.6f * onto, -4.0f, 1.75f), between(-1.8f, -5.0f, 1.9f), between(-2.35f, -6.0f, 1.85f), between(-3.0f, -7.0f, 1.7f)}, {side(5, -1)}}};
-  auto twig = twigs.begin();
-  for (FingerStem& stem : stems) stem.twigs = {twig, twig + long(stem.sides.size())}, twig += long(stem.sides.size());
   return stems;
 }
 
@@ -119,8 +116,6 @@ std::vector<Run> Runs(const FingerStem& stem, float first, float last) {
   const float fork = Mix(first, last, 0.45f);
   std::vector<Run> runs{{stem.way, first, fork}};
   for (std::vector<Vec> side : stem.sides) side.insert(side.begin(), stem.way.back()), runs.push_back({side, fork, last});
-  for (const std::vector<Vec>& twig : stem.twigs)
-    if (!twig.empty()) runs.push_back({twig, last, 0.7f * last});
   return runs;
 }
 

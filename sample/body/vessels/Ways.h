@@ -12,7 +12,6 @@ std::vector<std::vector<Vec>> UnderRibs(float lower);
 struct FingerStem {
   std::vector<Vec> way;
   std::vector<std::vector<Vec>> sides;
-  std::vector<std::vector<Vec>> twigs{};  // of these, in the fingertips
 };
 // For arteries, which join in the fingertips, or for the nerves beside them.
 enum class Along { Arteries, Nerves };

@@ -78,29 +78,21 @@ Field CavaFork(bool isCut) { return Fork({{{-2.5f, 131.0f, -0.4f}, 0.05f}, {{-2.
 Field AortaDown(bool isCut) { return Aorta().Keep(HalfSpace({0, 106.8f, 0}, {0, -1, 0}), 0.5f).Join(AortaFork(isCut), isCut ? 0.5f : 0); }
 Field CavaDown(bool isCut) { return CavaInferior().Keep(HalfSpace({0, 104.8f, 0}, {0, -1, 0}), 0.5f).Join(CavaFork(isCut), isCut ? 0.4f : 0); }
 
-// Two on each side. They are cut where they leave the lung, each just after it has taken up its two branches.
+// Two on each side, cut where they leave the lung.
 Branches PulmonaryVeinLines(bool isRight) {
-  constexpr float Wide = 0.5f, Branch = 0.4f;
-  const auto vein = [](const std::vector<Vec>& stem, const std::vector<Vec>& on, const std::vector<Vec>& aside) {
-    std::vector<Station> main, other{{stem.back(), 0.8f * Branch}};
-    for (const Vec p : stem) main.push_back({p, Wide});
-    for (const Vec p : on) main.push_back({p, Branch});
-    for (const Vec p : aside) other.push_back({p, Branch});
-    return Branches{main, other};
+  constexpr float Wide = 0.5f;
+  const auto vein = [](const std::vector<Vec>& way) {
+    std::vector<Station> line;
+    for (const Vec p : way) line.push_back({p, Wide});
+    return line;
   };
-  Branches upper = vein({{2.2f, 133.4f, -2.05f}, {3.2f, 133.65f, -2.1f}, {4.7f, 133.85f, -1.6f}}, {{5.5f, 134.0f, -0.9f}, {6.2f, 134.4f, -0.3f}}, {{5.6f, 133.45f, -1.1f}, {6.4f, 133.0f, -0.6f}});
-  Branches lower = vein({{2.2f, 131.95f, -2.7f}, {3.3f, 131.95f, -3.1f}, {4.5f, 131.3f, -3.35f}}, {{5.5f, 130.85f, -3.25f}, {6.4f, 130.5f, -3.0f}}, {{5.0f, 130.5f, -3.3f}, {5.5f, 129.6f, -3.25f}});
-  if (isRight) {  // the left atrium is nearer on that side, behind the right one
-    upper = vein({{-0.7f, 133.35f, -2.0f}, {-1.9f, 133.5f, -1.95f}, {-3.0f, 133.5f, -1.6f}, {-4.4f, 133.7f, -1.15f}}, {{-5.3f, 133.9f, -0.8f}, {-6.1f, 134.2f, -0.3f}}, {{-5.2f, 133.3f, -0.8f}, {-6.0f, 132.8f, -0.3f}});
-    lower = vein({{-0.7f, 131.8f, -2.6f}, {-1.8f, 131.6f, -2.85f}, {-3.4f, 131.3f, -2.85f}}, {{-4.7f, 131.1f, -2.55f}, {-5.8f, 130.95f, -2.2f}}, {{-4.0f, 130.7f, -3.6f}, {-4.4f, 129.8f, -4.5f}});
-  }
-  upper.insert(upper.end(), lower.begin(), lower.end());
-  return upper;
+  if (isRight) return {vein({{-0.7f, 133.35f, -2.0f}, {-1.9f, 133.5f, -1.95f}, {-3.0f, 133.5f, -1.6f}, {-4.4f, 133.7f, -1.15f}, {-4.9f, 133.85f, -0.95f}}), vein({{-0.7f, 131.8f, -2.6f}, {-1.8f, 131.6f, -2.85f}, {-3.0f, 131.35f, -2.85f}, {-4.0f, 131.0f, -2.65f}})};  // the left atrium is nearer there, behind the right one
+  return {vein({{2.2f, 133.4f, -2.05f}, {3.2f, 133.65f, -2.1f}, {4.2f, 133.9f, -1.8f}, {5.0f, 134.25f, -1.4f}}), vein({{2.2f, 131.95f, -2.7f}, {3.3f, 131.95f, -3.1f}, {4.2f, 131.5f, -3.35f}, {4.9f, 130.95f, -3.4f}})};
 }
 
 // The hollow that is seen where they are cut.
 Field PulmonaryVeinMouths(bool isRight) {
-  constexpr float Deep = 0.45f, Wall = 0.13f;
+  constexpr float Deep = 0.45f, Wall = 0.11f;
   std::vector<Field> mouths;
   for (const std::vector<Station>& run : PulmonaryVeinLines(isRight)) {
     const Station& end = run.back();
@@ -113,7 +105,7 @@ Field PulmonaryVeinMouths(bool isRight) {
 Field PulmonaryVeins(bool isRight) {
   std::vector<Field> tubes;
   for (const std::vector<Station>& run : PulmonaryVeinLines(isRight)) tubes.push_back(Sweep(run, {.side = {0, 0, 1}}).Keep(HalfSpace(run.back().at, run.back().at - run[run.size() - 2].at)));
-  return JoinAll(tubes, 0.35f).Carve(PulmonaryVeinMouths(isRight), 0.06f);
+  return JoinAll(tubes, 0.35f).Carve(PulmonaryVeinMouths(isRight), 0.05f);
 }
 
 Paint PulmonaryVeinPaint(Vec p, Vec normal, const FieldNode& body) {
@@ -131,11 +123,15 @@ void AddGreatVessels(ShapeList& list) {
     return whole.Ridged(narrowed, Narrower).Keep(HalfSpace({0, lower - Within, 0}, {0, -1, 0}), CutEdge).Keep(HalfSpace({0, upper + Within, 0}, {0, 1, 0}), CutEdge);
   };
   const Field front = HalfSpace({0, 0, -0.6f}, {0, 0, -1}), rear = HalfSpace({0, 0, -0.6f}, {0, 0, 1});
-  list.Add("pars ascendens aortae", 300, [=] { return between(Root, ArchEnds).Keep(front); }).LitAs(Aorta).Detail(CutDetail);
-  list.Add("arcus aortae", 400, [=] { return between(ArchEnds, 145); }).LitAs(Aorta).Detail(CutDetail);
-  list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds).Keep(rear); }).LitAs(Aorta).Detail(CutDetail);
+  // Lit as one, but for the cuts, which are seen only where the neighbour is hidden.
+  const auto cutFrom = [=](float lower, float upper) {
+    return [=] { return Aorta().Keep(HalfSpace({0, lower - Within, 0}, {0, -1, 0}), CutEdge).Keep(HalfSpace({0, upper + Within, 0}, {0, 1, 0}), CutEdge); };
+  };
+  list.Add("pars ascendens aortae", 300, [=] { return between(Root, ArchEnds).Keep(front); }).LitAs(cutFrom(Root, ArchEnds)).Detail(CutDetail);
+  list.Add("arcus aortae", 400, [=] { return between(ArchEnds, 145); }).LitAs(cutFrom(ArchEnds, 145)).Detail(CutDetail);
+  list.Add("pars thoracica aortae", 260, [=] { return between(Midriff, ArchEnds).Keep(rear); }).LitAs(cutFrom(Midriff, ArchEnds)).Detail(CutDetail);
   list.Add("pars abdominalis aortae", 400, [=] { return between(Below, Midriff, AortaDown(true)); }).Detail(CutDetail).Painted(Open("artery", [] { static const Field uncut = AortaDown(false); return uncut; }));
-  list.Add("truncus pulmonalis", 340, [] { return PulmonaryTrunk().Keep(HalfSpace({3.2f, 136.45f, -1.45f}, {0.65f, 0.1f, -0.75f}), 0.1f).Keep(HalfSpace({-0.1f, 135.75f, -0.68f}, {-0.95f, -0.2f, -0.2f}), 0.1f); }).Detail(CutDetail).Finer([] { return Ball({3.2f, 136.45f, -1.45f}, 0.8f).Join(Ball({-0.1f, 135.75f, -0.68f}, 0.8f)); }, 0.35f).Painted(Open("pulmonary_artery", PulmonaryTrunk));
+  list.Add("truncus pulmonalis", 340, [] { return PulmonaryTrunk().Keep(HalfSpace({3.2f, 136.45f, -1.45f}, {0.65f, 0.1f, -0.75f}), 0.1f).Keep(HalfSpace({-0.1f, 135.75f, -0.68f}, {-0.95f, -0.2f, -0.2f}), 0.1f); }).Detail(CutDetail).Finer([] { return Ball({3.2f, 136.45f, -1.45f}, 0.8f).Join(Ball({-0.1f, 135.75f, -0.68f}, 0.8f)); }, 0.35f).Painted(Open("pulmonary_artery", PulmonaryTrunk, 0.11f));
 
   // Both pulmonary arteries branch like the bronchi that they follow.
   const Vec leftRoot{4.9f, 135.9f, -3.5f}, rightRoot{-5.2f, 134.9f, -1.6f};
@@ -143,7 +139,7 @@ void AddGreatVessels(ShapeList& list) {
                                   {{leftRoot, {6.1f, 133.6f, -4.3f}, {6.4f, 131.0f, -4.7f}, {6.6f, 126.4f, -6.8f}}, 0.52f, 0.14f}, {{{6.3f, 131.8f, -4.6f}, {8.6f, 128.8f, -4.2f}, {10.8f, 125.4f, -2.8f}}, 0.34f, 0.12f}, {{{6.1f, 133.6f, -4.3f}, {7.6f, 132.6f, -2.2f}, {8.6f, 130.2f, 3.2f}}, 0.32f, 0.12f}}, Laid::Free);
   AddTree(list, "a. pulmonalis_CLONED", {{{{1.5f, 136.3f, -0.5f}, {-1.4f, 135.4f, -0.9f}, {-3.9f, 135.1f, -1.2f}, rightRoot}, 0.85f, 0.6f}, {{{-3.2f, 135.1f, -1.1f}, {-4.9f, 137.5f, -1.95f}, {-5.7f, 142.2f, -2.9f}}, 0.42f, 0.14f}, {{{-4.0f, 135.0f, -1.3f}, {-6.2f, 135.9f, -0.6f}, {-8.4f, 136.0f, 1.6f}}, 0.38f, 0.13f},
                                          {{rightRoot, {-6.5f, 133.0f, -2.9f}, {-6.5f, 130.6f, -3.9f}, {-6.5f, 127.8f, -6.9f}}, 0.52f, 0.14f}, {{{-6.5f, 131.2f, -3.7f}, {-8.4f, 129.2f, -4.0f}, {-10.6f, 127.6f, -4.2f}}, 0.34f, 0.12f}, {{{-6.3f, 133.4f, -2.6f}, {-7.35f, 131.8f, -0.55f}, {-8.4f, 129.4f, 3.0f}}, 0.32f, 0.12f}}, Laid::Free);
-  for (const bool isRight : {false, true}) list.Add(isRight ? "venae pulmonales_CLONED" : "venae pulmonales", 780, [=] { return PulmonaryVeins(isRight); }).Detail(0.07f).Finer([=] { return PulmonaryVeinMouths(isRight).Grown(0.15f); }, 0.78f).Painted(PulmonaryVeinPaint).Sharp(16);
+  for (const bool isRight : {false, true}) list.Add(isRight ? "venae pulmonales_CLONED" : "venae pulmonales", 600, [=] { return PulmonaryVeins(isRight); }).Detail(0.05f).Finer([=] { return PulmonaryVeinMouths(isRight).Grown(0.15f); }, 0.78f).Painted(PulmonaryVeinPaint).Sharp(16);
 
   list.Add("v. cava superior", 180, [] { return Great({{{-2.67f, 140.85f, 0.92f}, 0.95f}, {{-3.0f, 137.0f, 0.7f}, 1.05f}, {{-2.92f, 133.45f, 0.3f}, 1.1f}}); }).Detail(CutDetail);
   list.Add("v. cava inferior", 520, [] {
