@@ -23,7 +23,7 @@ Field Tubercles() { return BonesInOne({"humerus"}).Keep(Ball(Shoulder + Vec(2.1f
 
 // The end of the deltoid on its roughness of the humerus: flat on the bone, as far as the muscles of the arm leave that bare.
 Field DeltoidTip() {
-  std::vector<Station> stations{{{21.2f, 127.1f, -2.8f}, 0.45f, 0.26f}, {{21.5f, 126.2f, -2.8f}, 0.5f, 0.26f}, {{21.6f, 125.4f, -2.65f}, 0.4f, 0.24f}};
+  std::vector<Station> stations{{{21.2f, 127.1f, -2.8f}, 0.45f, 0.26f}, {{21.5f, 126.1f, -2.75f}, 0.54f, 0.26f}, {{21.6f, 125.25f, -2.6f}, 0.4f, 0.24f}};
   for (Station& station : stations) station.at = Onto(FieldOf("humerus"), station.at);
   return Sweep(stations, {.side = {0, 0, 1}});
 }
