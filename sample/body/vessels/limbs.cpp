@@ -18,22 +18,22 @@ void AddArm(ShapeList& list) {
   const Vec backwards{0, 0, -1}, firstRib = OverFirstRib;
   const std::vector<Vec> chest = {{1.9f, 140.9f, -0.6f}, {2.7f, 143.0f, -0.4f}, {4.6f, 144.2f, -0.2f}, {6.2f, 144.4f, -0.1f}, firstRib};
   // Below the thyroid gland a branch turns inwards behind the carotid artery.
-  const Run toThyroid{{{4.0f, 144.1f, -0.1f}, {3.6f, 146.0f, -0.4f}, {2.5f, 146.8f, -0.1f}, {1.9f, 146.6f, 0.65f}}, 0.15f, 0.09f};
+  const Run toThyroid{{{4.0f, 144.1f, -0.1f}, {3.6f, 146.0f, -0.4f}, {2.5f, 146.8f, -0.1f}, {1.9f, 146.6f, 0.95f}}, 0.15f, 0.09f};
   // Another two reach the upper and the inner border of the shoulder blade.
   const std::vector<Run> branches = {toThyroid, {{{6.9f, 144.1f, 0.1f}, {7.7f, 144.85f, -0.55f}, {8.5f, 144.6f, -1.2f}, {10.0f, 143.7f, -3.1f}}, 0.13f, 0.07f, Laid::Deep},
-                                     {{{7.7f, 144.85f, -0.55f}, {7.4f, 145.0f, -1.5f}, {7.25f, 145.3f, -2.9f}, {7.55f, 145.85f, -5.2f}, {7.1f, 144.85f, -6.7f}, {6.75f, 143.6f, -8.1f}, {6.7f, 142.5f, -8.95f}, {6.55f, 140.8f, -10.0f}, {6.5f, 139.0f, -10.9f}, {6.5f, 137.3f, -11.13f}, {6.45f, 136.3f, -11.5f}, {6.45f, 135.2f, -11.65f}}, 0.12f, 0.06f, Laid::Deep}};
+                                     {{{7.7f, 144.85f, -0.55f}, {7.4f, 145.0f, -1.5f}, {7.25f, 145.3f, -2.9f}, {7.55f, 145.85f, -5.2f}, {7.1f, 144.85f, -6.7f}, {6.75f, 143.6f, -8.1f}, {6.7f, 142.5f, -8.95f}, {6.55f, 140.8f, -10.0f}, {6.5f, 139.6f, -10.6f}}, 0.12f, 0.06f, Laid::Deep}};
   const auto withBranches = [](const Run& stem, const std::vector<Run>& others) {
     std::vector<Run> runs{stem};
     return runs.insert(runs.end(), others.begin(), others.end()), runs;
   };
   const TreeStyle underRhomboids{.laid = Laid::Free, .past = {{"m. rhomboideus major", -backwards}, {"m. rhomboideus minor", -backwards}, {"m. levator scapulae", -backwards}, {"m. serratus posterior superior", backwards}, {"m. iliocostalis", backwards}, {"m. omohyoideus", Inwards}}};
-  AddTree(list, "a. subclavia", withBranches({chest, 0.46f, 0.42f}, branches), underRhomboids);
-  AddTree(list, "a. subclavia_CLONED", withBranches({{{-2.7f, 142.8f, 0.5f}, {-4.4f, 144.1f, -0.1f}, {-6.2f, 144.4f, -0.1f}, Mirror(firstRib)}, 0.46f, 0.42f}, Mirrored(branches)), underRhomboids);
+  AddTree(list, "a. subclavia", withBranches({chest, 0.46f, 0.42f}, branches), underRhomboids).triangles += 40;
+  AddTree(list, "a. subclavia_CLONED", withBranches({{{-2.7f, 142.8f, 0.5f}, {-4.4f, 144.1f, -0.1f}, {-6.2f, 144.4f, -0.1f}, Mirror(firstRib)}, 0.46f, 0.42f}, Mirrored(branches)), underRhomboids).triangles += 40;
   // On the inner side of biceps to the hollow of the elbow.
   const Trunk arm = {{firstRib, {10.4f, 141.6f, 0.6f}, {13.4f, 139.2f, -0.4f}, {15.9f, 135.2f, -1.7f}, {16.5f, 132.8f, -1.8f}, {17.2f, 130.0f, -1.9f}, {18.2f, 126.0f, -2.2f}, {18.55f, 122.0f, -1.9f}, {18.95f, 118.0f, -1.1f}, ByElbow(-3.15f, 5.6f, 2.6f), ByElbow(-2.1f, 3.6f, 3.3f), ByElbow(-1.1f, 0.8f, 2.7f), ByElbow(0.25f, -1.3f, 2.2f)}, {0.42f, 0.41f, 0.39f, 0.38f, 0.37f, 0.36f, 0.35f, 0.34f, 0.33f, 0.33f, 0.32f, 0.31f, 0.3f}};
   const Vec elbow = arm.way.back();
   const TreeStyle beforeBack{.past = {{"m. latissimus dorsi", -backwards}}};
-  AddTree(list, "a. axillaris", {arm.Part(0, 4), {{{15.4f, 136.4f, -1.4f}, {14.75f, 135.4f, -3.0f}, {14.4f, 134.4f, -4.2f}, {14.3f, 132.6f, -4.7f}, {14.1f, 130.4f, -5.2f}}, 0.15f, 0.07f}, {{{14.4f, 134.4f, -4.2f}, {15.0f, 134.5f, -5.4f}, {14.75f, 135.1f, -6.7f}, {14.0f, 135.4f, -7.4f}}, 0.11f, 0.07f}}, beforeBack);
+  AddTree(list, "a. axillaris", {arm.Part(0, 4), {{{15.4f, 136.4f, -1.4f}, {14.8f, 135.5f, -3.0f}, {14.35f, 134.3f, -4.2f}, {13.9f, 132.8f, -5.0f}, {13.3f, 131.4f, -5.7f}}, 0.15f, 0.07f}}, beforeBack);
   AddTree(list, "a. brachialis", {arm.Part(4, 12)}, beforeBack);
   AddTree(list, "a. circumflexa humeri posterior", {{{{15.9f, 135.2f, -1.7f}, {16.9f, 136.0f, -4.2f}, {18.0f, 136.0f, -4.7f}, {19.4f, 135.0f, -4.3f}, {20.9f, 133.9f, -3.6f}}, 0.15f, 0.06f}}, {.with = {"a. axillaris"}});
   // On the bone, in the groove of the radial nerve, and on to the artery of the forearm's outer side.
@@ -56,7 +56,7 @@ void AddArm(ShapeList& list) {
 
   std::vector<Run> digital;
   for (const FingerStem& stem : AlongFingers(Along::Arteries)) std::ranges::copy(Runs(stem, 0.1f, 0.035f), std::back_inserter(digital));
-  AddTree(list, "aa. digitales palmares", digital, {.laid = Laid::Free, .into = {"arcus palmaris superficialis"}, .past = {{"m. abductor pollicis brevis", -backwards}, {"m. flexor pollicis brevis", -backwards}, {"m. flexor digiti minimi brevis manus", -backwards}, {"mm. lumbricales manus", -backwards}, {"m. flexor pollicis longus", -backwards}}}).triangles -= 170;
+  AddTree(list, "aa. digitales palmares", digital, {.laid = Laid::Free, .into = {"arcus palmaris superficialis"}, .past = {{"m. abductor pollicis brevis", -backwards}, {"m. flexor pollicis brevis", -backwards}, {"m. flexor digiti minimi brevis manus", -backwards}, {"mm. lumbricales manus", -backwards}, {"m. flexor pollicis longus", -backwards}}}).triangles -= 210;
 
   AddTree(list, "v. subclavia", {{{VeinOverFirstRib, {6.6f, 143.5f, 1.8f}, {5.6f, 143.1f, 2.0f}, {4.4f, 142.4f, 1.9f}}, 0.5f, 0.54f}}, Laid::Free);
   // With room for the nerves between it and the artery.
@@ -117,7 +117,7 @@ void AddLeg(ShapeList& list) {
   constexpr size_t Gap = 12, Fork = 18;
   const std::vector<Side> calf = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", -front}};
   const Vec fork = leg.way[Fork];
-  AddTree(list, "a. femoralis", {leg.Part(0, Gap), {{{6.35f, 91.0f, 6.5f}, {5.2f, 90.7f, 7.3f}, {4.1f, 90.0f, 7.5f}, {3.2f, 88.5f, 7.2f}}, 0.1f, 0.08f, Laid::Flat}}, {.past = calf});
+  AddTree(list, "a. femoralis", {leg.Part(0, Gap)}, {.past = calf});
   AddTree(list, "a. profunda femoris", {{{{6.42f, 90.4f, 6.55f}, {7.6f, 88.0f, 5.9f}, {8.5f, 85.0f, 4.6f}, {8.7f, 82.0f, 3.1f}, {8.5f, 77.0f, 1.0f}, {8.6f, 72.0f, -0.1f}, {8.8f, 69.0f, -0.9f}, {9.0f, 66.0f, -1.2f}}, 0.32f, 0.12f}, {{{8.1f, 86.6f, 5.35f}, {9.2f, 85.5f, 4.6f}, {10.0f, 83.6f, 4.2f}, {10.5f, 81.2f, 4.15f}, {10.8f, 78.8f, 4.4f}, {10.9f, 76.8f, 4.6f}}, 0.17f, 0.08f},
                                          {{{7.0f, 89.3f, 6.3f}, {7.9f, 89.3f, 5.0f}, {8.9f, 89.0f, 3.5f}, {9.2f, 88.4f, 1.8f}}, 0.13f, 0.06f}, {{{8.5f, 76.0f, 0.8f}, {9.9f, 75.6f, -0.3f}, {10.7f, 75.0f, -1.6f}, {11.1f, 74.4f, -2.9f}, {12.0f, 73.2f, -3.2f}}, 0.14f, 0.06f, {}, {"m. adductor magnus"}}, {{{8.65f, 71.4f, -0.2f}, {9.5f, 71.0f, -0.7f}, {10.2f, 70.4f, -1.6f}, {10.5f, 69.7f, -2.9f}, {11.3f, 68.4f, -3.1f}}, 0.13f, 0.05f, {}, {"m. adductor magnus"}}},
           {.with = {"a. femoralis"}, .past = {{"m. adductor magnus", front}, {"m. adductor longus", -front}}});
