@@ -3,7 +3,7 @@
 
 #include "body/joints/Band.h"
 #include "body/landmarks.h"
-#include "body/muscles/AroundFinger.h"
+#include "body/muscles/Hoods.h"
 #include "body/muscles/Muscle.h"
 #include "body/surface/Skin.h"
 #include "sculpt/Shape.h"
@@ -89,43 +89,12 @@ std::vector<std::vector<Vec>> InPalm() {
   return rays;
 }
 
-// The sheath that holds the flexors' tendons to a finger, from the end of the slip over the last joint. Its fibres arch from one edge of
-// the bones to the other and sink into them.
-Field FingerSheath(int ray, const Field& tendons) {
-  constexpr float From = 1.28f, To = 3.5f, Step = 0.4f, Lift = 0.13f, Highest = 1.8f, Square = 0.8f, Share = 0.85f, Edge = 0.16f, Thickness = 0.12f, Sunk = 0.12f, Closes = 0.45f, Narrow = 0.5f, Opens = 0.2f, AtMouth = 0.8f, EdgeAtMouth = 0.27f;
-  constexpr int Arch = 9;
-  const std::vector<AroundFinger> places = PlacesAround(ray, From, To, Step);
-  std::vector<float> tops;
-  for (const AroundFinger& place : places) {
-    float& top = tops.emplace_back(Highest);
-    while (top > Edge && tendons(place.at - place.back * top) > Lift) top -= 0.02f;
-  }
-  const std::vector<float> own = tops;
-  for (int round = 0; round < 12; ++round)  // drawn tight
-    for (size_t i = 1; i + 1 < tops.size(); ++i) tops[i] = std::max(tops[i], 0.5f * (tops[i - 1] + tops[i + 1]));
-  std::vector<std::vector<Vec>> fibres;
-  for (size_t i = 0; i < places.size(); ++i) {
-    const AroundFinger& place = places[i];
-    const float closed = Smooth(Closes, 0, To - place.along);  // with the deep tendon it runs out on the last bone
-    const float half = place.half * Share * Mix(1, Narrow, closed) * Mix(AtMouth, 1, Smooth(0, Opens, place.along - From)), top = Mix(tops[i], own[i], closed);
-    const float open = Smooth(0, Opens, place.along - From), edge = Mix(EdgeAtMouth, Edge, open), sunk = Sunk * open;  // beside its mouth tendons run to the back of the finger
-    const auto at = [&](float aside, float out) { return place.at + place.side * aside - place.back * out; };
-    std::vector<Vec>& fibre = fibres.emplace_back(std::vector<Vec>{at(half - sunk, edge - 0.5f * sunk - 0.02f)});
-    for (int k = 0; k < Arch; ++k) {
-      const float angle = 3.14159f * float(k) / (Arch - 1), side = std::cos(angle);
-      fibre.push_back(at(std::copysign(std::pow(std::abs(side), Square), side) * half, Mix(edge, top, std::pow(std::sin(angle), Square))));
-    }
-    fibre.push_back(at(sunk - half, edge - 0.5f * sunk - 0.02f));
-  }
-  return Sheet(fibres, {.thickness = Thickness, .edge = 0.8f});
-}
-
 std::vector<std::vector<Vec>> InSole() {
   std::vector<std::vector<Vec>> rays;
   for (int ray = 1; ray <= 5; ++ray) {
     const auto j = ToeJoints(ray);
     const float aside = float(ray) - 3;
-    rays.push_back({InFoot(-0.2f + 0.4f * aside, 0, -4.6f), InFoot(0.55f + 0.64f * aside, 0, 1.0f), InFoot(1.15f + 0.95f * aside, 0, 5.0f), glm::mix(j[0], j[1], 0.85f), glm::mix(j[1], j[2], 0.25f)});
+    rays.push_back({InFoot(-0.2f + 0.4f * aside, 0, -4.6f), InFoot(0.55f + 0.64f * aside, 0, 1.0f), InFoot(1.15f + 0.95f * aside, 0, 5.0f), glm::mix(j[0], j[1], 0.85f), glm::mix(j[1], j[2], ray == 1 ? 0.1f : 0.25f)});
   }
   return rays;
 }
@@ -134,11 +103,21 @@ const Shapes shapes([](ShapeList& list) {
   constexpr float PalmArches = 0.68f, SoleArches = 0.7f;
   list.Add("aponeurosis palmaris", 1080, [] {
     const Field tendons = JoinAll({FieldOf("m. flexor digitorum superficialis"), FieldOf("m. flexor digitorum profundus")}, 0.1f).Keep(Ball(InHand(0, -9, 0), 8)).Cached(0.08f);
-    std::vector<Field> sheaths;
-    for (int ray = 2; ray <= 5; ++ray) sheaths.push_back(FingerSheath(ray, tendons));
-    const Field onFingers = JoinAll(sheaths);
-    return Spread({InPalm(), FieldOf("m. palmaris longus").Join(FieldOf("retinaculum musculorum flexorum"), 0.2f), tendons.Join(onFingers).Grown(0.02f), [](Vec at) { return UnderForm(at, 0.07f); }, PalmArches, 0.13f, 0.065f, false}).Join(onFingers, 0.06f);
-  }).Painted(Fanned(InPalm(), PalmArches)).LitAs([] { return FieldOf("m. palmaris longus").Join(FieldOf("m. flexor digitorum superficialis")); }, 0.1f).Showing({"m. flexor digitorum superficialis", "m. flexor digitorum profundus", "mm. lumbricales manus", "m. adductor pollicis"}, {.relief = 1.4f, .tint = 0.3f, .soft = 0.25f, .deepest = 0.9f}).Detail(Fine).Sharp(30);
+    constexpr float From = 1.14f, To = 3.16f, Sheath = 0.06f;
+    std::vector<Field> sheaths, ground{tendons};
+    for (int ray = 2; ray <= 5; ++ray) {
+      const Field within = WithFlexors(ray, From, To, tendons);
+      sheaths.push_back(FlexorSheath(ray, From, To, within)), ground.push_back(within.Grown(Sheath));
+    }
+    return Spread({InPalm(), FieldOf("m. palmaris longus").Join(FieldOf("retinaculum musculorum flexorum"), 0.2f), JoinAll(ground).Grown(0.02f), [](Vec at) { return UnderForm(at, 0.07f); }, PalmArches, 0.13f, 0.065f, false}).Join(JoinAll(sheaths), 0.06f);
+  }).Painted(Fanned(InPalm(), PalmArches)).LitAs([] { return FieldOf("m. palmaris longus").Join(FieldOf("m. flexor digitorum superficialis")); }, 0.1f).Showing({"m. flexor digitorum superficialis", "m. flexor digitorum profundus", "mm. lumbricales manus", "m. adductor pollicis"}, {.relief = 1.4f, .tint = 0.3f, .soft = 0.25f, .deepest = 0.9f}).Detail(Fine).Sharp(30).Finer([] {
+    std::vector<Field> fingers;
+    for (int ray = 2; ray <= 5; ++ray) {
+      const std::vector<Vec> joints = FingerJoints(ray);
+      fingers.push_back(Tube({joints.begin() + 1, joints.end()}, 1.2f));
+    }
+    return JoinAll(fingers);
+  }, 0.72f);
   // It shares the room with the muscles of the sole, which lie on it.
   AddMuscle(list, "aponeurosis plantaris", 560, [] {
     constexpr float Fat = 0.36f, Tendons = 0.4f, Tuber = 0.94f, Slope = 0.058f;

@@ -4,6 +4,8 @@
 
 #include "body/landmarks.h"
 #include "body/muscles/AroundFinger.h"
+#include "body/muscles/Hoods.h"
+#include "body/muscles/OverBack.h"
 #include "sculpt/Shape.h"
 
 namespace sample {
@@ -164,148 +166,29 @@ Field Domed(const std::vector<Station>& stations, Vec out) {
   return Sweep(stations, {.side = glm::normalize(side), .profile = [](float angle, float) { return Mix(1, Beneath, Smooth(0, 0.8f, -std::sin(angle))); }});
 }
 
-// Where a place lies beside a finger: how far along its joints, and how far to the side of their line and behind it.
-struct Beside {
-  float along, across, behind, away;
-};
-Beside BesideOf(const Finger& finger, Vec p) {
-  const Vec back = -mark::HandAxes()[2], side = glm::normalize(glm::cross(back, finger.joints[2] - finger.joints[1]));
-  Beside nearest{0, 0, 0, 1e6f};
-  for (size_t i = 0; i + 1 < finger.joints.size(); ++i) {
-    const Vec a = finger.joints[i], run = finger.joints[i + 1] - a;
-    const float share = std::clamp(glm::dot(p - a, run) / glm::dot(run, run), 0.f, 1.f);
-    const Vec off = p - a - run * share;
-    if (const float away = glm::length(off); away < nearest.away) nearest = {float(i) + share, glm::dot(off, side), glm::dot(off, back), away};
-  }
-  return nearest;
-}
-
-// The hood on the back of a finger. It wraps bones and joints down to their sides; towards both ends it is cut to a tip.
-struct Wrapping {
-  std::vector<AroundFinger> places;
-  std::vector<Station> stations, cut;
-};
-const Wrapping& HoodOf(int ray) {
-  static const std::array<Wrapping, 5> hoods = [] {
-    constexpr float From = 0.74f, Last = 0.36f, Step = 0.33f, Thickness = 0.13f, AtTip = 0.08f, BesideBone = 0.09f, LittleKnuckle = 0.5f, ThumbsKnuckle = 0.8f, Level = 0.1f, Tendon = 0.22f, Opens = 0.26f, Closes = 0.42f, Tall = 2;
-    std::array<Wrapping, 5> all;
-    for (size_t i = 0; i < all.size(); ++i) {
-      const float to = (i > 0 ? 3 : 2) + Last;
-      all[i].places = PlacesAround(int(i) + 1, From, to, Step);
-      for (const AroundFinger& place : all[i].places) {
-        const float knuckle = i == 4 ? LittleKnuckle : i == 0 ? ThumbsKnuckle : 1;  // there another tendon lies beside it
-        const float slender = Mix(knuckle, 1, Smooth(1.05f, 1.35f, place.along));
-        const float open = Smooth(0, Opens, place.along - From), closed = Smooth(Closes, 0, to - place.along), half = place.half + BesideBone;
-        all[i].stations.push_back({place.at + place.back * Level, half, place.high + Mix(Thickness, AtTip, closed) - Level});
-        all[i].cut.push_back({place.at, Mix(Mix(Tendon, 1.1f * slender * half, open), Tendon, closed), Tall});
-      }
-    }
-    return all;
-  }();
-  return hoods[size_t(ray - 1)];
-}
-float HalfOf(const Wrapping& hood, float along) {
-  size_t k = 1;
-  while (k + 1 < hood.places.size() && hood.places[k].along < along) ++k;
-  return Mix(hood.stations[k - 1].width, hood.stations[k].width, Smooth(hood.places[k - 1].along, hood.places[k].along, along));
-}
-
-// Vessels and nerves pass over it, not beneath: so it has no hollow for the bones yet.
-class Hood : public FieldNode {
-public:
-  explicit Hood(int ray) {
-    constexpr float Cell = 0.05f;
-    const Wrapping& hood = HoodOf(ray);
-    const AroundFinger& middle = hood.places[hood.places.size() / 2];
-    _whole = Domed(hood.stations, middle.back).Node();
-    _quick = Field(_whole).Keep(Sweep(hood.cut, {.side = middle.side, .ends = 0.05f, .square = 6}), 0.03f).Cached(Cell, Grid::Smooth);
-  }
-  float At(Vec p) const override { return _quick(p); }
-  Depth DepthAt(Vec p) const override { return {At(p), 0.1f}; }
-  Box Bounds() const override { return _whole->Bounds(); }
-  Grain GrainAt(Vec p) const override { return _whole->GrainAt(p); }
-  float Thinnest() const override { return 0.08f; }
-
-private:
-  FieldPtr _whole;
-  Field _quick;
-};
-
-const Field& HoodOn(int ray) {
-  static const std::array<Field, 5> hoods = [] {
-    std::array<Field, 5> all;
-    for (int i = 0; i < 5; ++i) all[size_t(i)] = Field(std::make_shared<Hood>(i + 1));
-    return all;
-  }();
-  return hoods[size_t(ray - 1)];
-}
-
-// How much of a hood is tendon at a place: a slip in its middle, which ends behind the second joint, and two bands beside it, which meet before the
-// last one. Between them the bone shines through. `across` runs from 0 in the middle to 1 at the border.
-float TendonInHood(float along, float across) {
-  constexpr float Soft = 0.2f;
-  const float slip = Smooth(0.34f + Soft, 0.34f - Soft, across) * Smooth(2.3f, 2.15f, along);
-  const float middle = 0.86f * Smooth(2.9f, 2.2f, along), band = Smooth(0.26f + Soft, 0.26f - Soft, std::abs(across - middle));
-  return std::max({slip, band, Smooth(1.42f, 1.22f, along), Smooth(2.8f, 2.95f, along)});
-}
-
 }  // namespace
 
 std::array<Vec, 2> AlongThumb() { return {mark::InHand(4.65f, -6.7f, 2.25f), mark::InHand(6.0f, -10.0f, 2.5f)}; }
 
-Field FingerHoods(int first, int last) {
-  std::vector<Field> all;
-  for (int ray = first; ray <= last; ++ray) all.push_back(HoodOn(ray));
-  return JoinAll(all);
-}
-
 Field ThumbSheath() {
-  constexpr float From = 1.3f, To = 2.36f, Step = 0.33f, Level = 0.16f, Around = 0.24f, Share = 0.8f, Closes = 0.6f, InBone = 0.2f, Narrow = 0.5f;
-  const std::vector<AroundFinger> places = PlacesAround(1, From, To, Step);
-  const auto [first, last] = AlongThumb();
-  const Vec run = last - first;
-  std::vector<Station> stations;
-  for (const AroundFinger& place : places) {
-    const float closed = Smooth(Closes, 0, To - place.along);
-    const Vec tendon = first + run * std::clamp(glm::dot(place.at - first, run) / glm::dot(run, run), 0.f, 1.f) - place.at;
-    const float top = Mix(Around - glm::dot(tendon, place.back), InBone, closed);
-    stations.push_back({place.at - place.back * Level, Share * place.half * Mix(1, Narrow, closed), top - Level});
-  }
-  return Domed(stations, -places[places.size() / 2].back);
+  constexpr float From = 1.12f, To = 2.3f, Tendon = 0.17f;
+  return FlexorSheath(1, From, To, WithFlexors(1, From, To, Tube({AlongThumb()[0], AlongThumb()[1]}, Tendon)));
 }
 
-Field OutsideBones(int first, int last) {
-  constexpr float Capsule = 0.04f, Everywhere = 300;
-  std::vector<Field> bones;
-  for (int ray = first; ray <= last; ++ray) bones.push_back(BonesOfFinger(ray));
-  return Formula([all = JoinAll(bones)](Vec p) { return Capsule - all(p); }, {Vec(-Everywhere), Vec(Everywhere)});
-}
-
-Painter WithHoods(Painter own) {
-  return [own = std::move(own), bone = PainterFor("bone")](Vec p, Vec n, const FieldNode& body) {
-    constexpr float Sunk = 0.004f, Shine = 0.22f, From = 1.2f, Farthest = 1.2f;
-    Paint paint = own(p, n, body);
-    float nearest = Farthest, along = 0, across = 0;
-    for (int ray = 2; ray <= 5; ++ray) {
-      const Beside at = BesideOf(FingerOf(ray), p);
-      if (at.away < nearest) nearest = at.away, along = at.along, across = std::abs(at.across) / HalfOf(HoodOf(ray), at.along);
-    }
-    if (along < From) return paint;
-    const float bare = 1 - TendonInHood(along, across);
-    paint.colour = glm::mix(paint.colour, bone(p, n, body).colour * 0.8f, Shine * bare);
-    paint.height -= Sunk * bare;
-    return paint;
-  };
+Field OutsideThumb() {
+  constexpr float Sunk = 0.04f, Everywhere = 300;
+  return Formula([bones = BonesOfFinger(1)](Vec p) { return -Sunk - bones(p); }, {Vec(-Everywhere), Vec(Everywhere)});
 }
 
 Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy) {
-  constexpr float Radius = 0.165f, Thickness = 0.2f;
+  constexpr float Radius = 0.165f, Thickness = 0.2f, FlatHalf = 0.23f;
   const bool isExtensor = kind == FingerTendon::Extensor;
   const Vec across = mark::HandAxes()[0], out = mark::HandAxes()[2] * (isExtensor ? -1.f : 1.f);
   static const std::vector<Place> deep{{0.85f, 0.19f}, {1.3f, 0.19f}, {1.7f, 0.17f}, {2.0f, 0.17f, 0, 0.03f}, {2.35f, 0.18f, 0, 0.12f}, {2.6f, 0.19f, 0, 0.05f}, {3.0f, 0.2f}, {3.3f, 0.12f}};
   static const std::vector<Place> whole{{0.85f, 0.22f}, {1.2f, 0.22f}, {1.45f, 0.22f}};
   static const std::vector<Place> beforeFork(deep.begin(), deep.begin() + 3);
   std::vector<Flesh> all;
+  std::vector<std::vector<std::vector<Vec>>> overBack;
   for (int ray = 2; ray <= 5; ++ray) {
     const Finger& finger = FingerOf(ray);
     std::vector<Field> bands;
@@ -318,10 +201,8 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
     if (kind == FingerTendon::Superficial) {
       const Field beneath = finger.bones.Join(Band(finger, finger.bones, out, beforeFork, Thickness).Solid());
       add(Band(finger, beneath, out, whole, Thickness));
-      for (const float side : {-1.f, 1.f}) add(Band(finger, beneath, out, {{1.3f, 0.1f, side * 0.11f}, {1.7f, 0.09f, side * 0.24f}, {2.05f, 0.09f, side * 0.26f}, {2.45f, 0.1f, side * 0.13f}}, 0.16f));
+      for (const float side : {-1.f, 1.f}) add(Band(finger, beneath, out, {{1.3f, 0.1f, side * 0.11f}, {1.7f, 0.08f, side * 0.15f}, {2.05f, 0.08f, side * 0.17f}, {2.45f, 0.1f, side * 0.13f}}, 0.16f));
     } else if (isExtensor) {
-      const std::vector<Station>& hood = HoodOf(ray).stations;
-      for (const size_t place : {0, 1, 2}) into.push_back(hood[place].at + out * (hood[place].depth - 0.04f * float(place + 1)));
       bands.push_back(HoodOn(ray));
     } else
       add(Band(finger, finger.bones, out, deep, Thickness, true));
@@ -330,20 +211,26 @@ Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy
     const bool isInSecondLayer = outerBy != Vec(0) && std::abs(place) > 1;
     std::vector<Vec> way{from[0] + across * place * Radius * 0.9f};
     for (size_t i = 1; i < from.size(); ++i) way.push_back(from[i] + across * (isInSecondLayer ? place * 0.47f : place) * Radius * 2.3f * float(i) + (isInSecondLayer ? outerBy : Vec(0)));
-    // Straight to the knuckle.
-    const Vec last = way.back();
-    for (const float share : {0.45f, 0.8f}) way.push_back(glm::mix(last, into[0], share));
-    way.insert(way.end(), into.begin(), into.end());
+    if (isExtensor) {
+      overBack.push_back(OverBack(way.back(), {ray}, FlatHalf));
+      bands.push_back(FlatTendon(overBack.back()));
+    } else {  // straight to the knuckle
+      const Vec last = way.back();
+      for (const float share : {0.45f, 0.8f}) way.push_back(glm::mix(last, into[0], share));
+      way.insert(way.end(), into.begin(), into.end());
+    }
     Strand cord{{}, across};
     for (size_t i = 0; i < way.size(); ++i) {
-      const float flat = Smooth(0, isExtensor ? 0.35f : 0.6f, float(i) / float(way.size() - 1));  // on the back of the hand all the way
-      cord.stations.push_back({way[i], Mix(Radius, isExtensor ? 0.19f : 0.23f, flat), Mix(Radius, (isExtensor ? 0.55f : 0.5f) * Thickness, flat)});
+      const float flat = Smooth(0, 0.6f, float(i) / float(way.size() - 1));
+      cord.stations.push_back({way[i], Mix(Radius, isExtensor ? 0.17f : 0.23f, flat), Mix(Radius, 0.5f * Thickness, flat)});
     }
     cord.stations.back().width = 0.15f, cord.stations.back().depth = 0.06f;  // it runs out in the band
     cord.endsAsMeant = true;
     all.push_back(cord);
     for (const Field& band : bands) all.push_back(band);
   }
+  // Near the knuckles the ring finger's is tied to those beside it.
+  if (isExtensor) all.push_back(TieBetween(overBack[2], 0.52f, overBack[1], 0.74f)), all.push_back(TieBetween(overBack[2], 0.56f, overBack[3], 0.78f));
   return Together(all, 0.06f);
 }
 
@@ -351,10 +238,10 @@ Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, 
   constexpr float Radius = 0.145f, Thickness = 0.1f, PlantarThickness = 0.15f, Apart = 2.3f, Bowed = 0.3f, Bends = 0.6f;  // over short muscles
   const bool isExtensor = kind == FingerTendon::Extensor;
   const Vec across = glm::normalize(mark::ToeJoints(2)[1] - mark::ToeJoints(5)[1]), out(0, isExtensor ? 1.f : -1.f, 0);
-  static const std::vector<Place> back{{0.74f, 0.2f}, {0.94f, 0.26f}, {1.1f, 0.44f}, {1.25f, 0.42f}, {1.5f, 0.33f}, {1.95f, 0.36f}, {2.5f, 0.26f}, {3.0f, 0.27f}, {3.2f, 0.19f}};
-  static const std::vector<Place> little{{0.74f, 0.18f}, {0.94f, 0.24f}, {1.1f, 0.4f}, {1.25f, 0.38f}, {1.5f, 0.29f}, {1.95f, 0.32f}, {2.5f, 0.23f}, {3.0f, 0.24f}, {3.22f, 0.16f}};
-  static const std::vector<Place> great{{0.72f, 0.21f}, {0.92f, 0.4f}, {1.05f, 0.5f}, {1.25f, 0.42f}, {1.5f, 0.31f}, {1.9f, 0.36f}, {2.12f, 0.4f}, {2.5f, 0.27f}};
-  static const std::vector<Place> deep{{0.85f, 0.15f, 0, 0.22f}, {1.1f, 0.15f, 0, 0.12f}, {1.4f, 0.15f}, {1.7f, 0.13f}, {2.0f, 0.13f}, {2.5f, 0.13f}, {3.0f, 0.13f}, {3.3f, 0.09f}};
+  static const std::vector<Place> back{{0.74f, 0.2f}, {0.94f, 0.22f}, {1.1f, 0.31f}, {1.25f, 0.27f}, {1.5f, 0.19f}, {1.95f, 0.23f}, {2.5f, 0.16f}, {3.0f, 0.18f}, {3.2f, 0.13f}};
+  static const std::vector<Place> little{{0.74f, 0.18f}, {0.94f, 0.2f}, {1.1f, 0.28f}, {1.25f, 0.25f}, {1.5f, 0.17f}, {1.95f, 0.21f}, {2.5f, 0.15f}, {3.0f, 0.17f}, {3.22f, 0.12f}};
+  static const std::vector<Place> great{{0.72f, 0.21f}, {0.92f, 0.28f}, {1.05f, 0.36f}, {1.25f, 0.3f}, {1.5f, 0.23f}, {1.9f, 0.27f}, {2.12f, 0.3f}, {2.4f, 0.2f}};
+  static const std::vector<Place> deep{{0.85f, 0.15f, 0, 0.4f}, {1.1f, 0.15f, 0, 0.12f}, {1.4f, 0.15f}, {1.7f, 0.13f}, {2.0f, 0.13f}, {2.5f, 0.13f}, {3.0f, 0.13f}, {3.3f, 0.09f}};
   std::vector<Flesh> all;
   for (int ray = firstToe; ray <= lastToe; ++ray) {
     const Finger& toe = ToeOf(ray);

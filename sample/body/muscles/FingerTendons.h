@@ -4,7 +4,6 @@
 #include <array>
 
 #include "body/muscles/Flesh.h"
-#include "sculpt/Paint.h"
 
 namespace sample {
 
@@ -17,15 +16,11 @@ enum class FingerTendon {
 // They leave the belly at the first of the places in `from`, and pass the others side by side, spreading. `outerBy` takes those
 // of fingers 2 and 5 into a second layer there.
 Flesh FingerTendons(FingerTendon kind, const std::vector<Vec>& from, Vec outerBy = Vec(0));
-// The hoods of the extensors on the fingers, as they are seen: smooth, whatever lies beside them.
-Field FingerHoods(int first = 2, int last = 5);
 // The long flexor's tendon runs between these places along the thumb, in a sheath that holds it to the bones.
 std::array<Vec, 2> AlongThumb();
 Field ThumbSheath();
-// The room around the bones of fingers and the capsules of their joints. Ray 1 is the thumb.
-Field OutsideBones(int first, int last);
-// Paints the slips and bands of the hoods over such a muscle's own look.
-Painter WithHoods(Painter own);
+// The room around its bones.
+Field OutsideThumb();
 // The same tendons for some toes. On the back of the foot the bands begin on its instep.
 Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe = 2, int lastToe = 5);
 

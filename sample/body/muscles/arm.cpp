@@ -1,11 +1,15 @@
 // Muscles of the shoulder, arm, forearm and hand.
+#include <algorithm>
+
 #include "body/joints/Band.h"
 #include "body/landmarks.h"
 #include "body/muscles/AroundFinger.h"
 #include "body/muscles/Arrangement.h"
 #include "body/muscles/FingerTendons.h"
+#include "body/muscles/Hoods.h"
 #include "body/muscles/Interossei.h"
 #include "body/muscles/Muscle.h"
+#include "body/muscles/OverBack.h"
 
 namespace sample {
 namespace {
@@ -189,6 +193,17 @@ Shape& BeginTogether(Shape& muscle, Vec knob, const std::vector<const char*>& en
   }, Spreads).Finer([=] { return Ball(knob, 2.2f); }, 0.16f);
 }
 
+Vec InsertionOf(const std::string& muscle) {
+  const std::vector<Grip> grips = GripsOf(muscle);
+  return std::ranges::find_if(grips, &Grip::isInsertion)->Middle();
+}
+// A muscle whose tendon runs on from its last place as a flat band over the back of the hand.
+Flesh OntoHand(const std::vector<Knot>& knots, const Into& into, float half) {
+  Flesh belly = Belly(knots, Lie::Deep);
+  belly.Strands()[0]->endsAsMeant = true;
+  return belly.Join(Flesh(FlatTendon(OverBack(belly.Strands()[0]->stations.back().at, into, half))), 0.06f);
+}
+
 void AddForearm(ShapeList& list) {
   // A fan from behind the outer knob to the side of the elbow's point and the ulna below.
   BeginTogether(AddMuscle(list, "m. anconeus", 250, [] {
@@ -232,7 +247,7 @@ void AddForearm(ShapeList& list) {
         .Join(Belly({{ByElbow(-1.5f, -2.9f, -1.2f), 0.5f, 0.4f}, {{21.0f, 105.4f, -3.6f}, 1.1f, 0.9f}, {{21.6f, 102.6f, -3.4f}, 1.1f, 0.8f}, {{22.3f, 100.2f, -3.1f}, 1.1f, 0.75f}, {{22.9f, 97.6f, -2.8f}, 1.0f, 0.75f}, {{23.6f, 94.4f, -2.4f}, 0.5f, 0.5f}}, Lie::Deep, 0), 0.4f)
         .Join(FingerTendons(FingerTendon::Deep, {InHand(-1.3f, 4.93f, 1.21f), InHand(-0.05f, -1.6f, 0.87f)}), 0.1f);
   }).Painted(LongMusclePainter(below(92)));
-  flexor("m. flexor pollicis longus", 430, {{{25.2f, 101.5f, -1.4f}, 0.45f, 0.3f}, {{25.55f, 99.0f, -1.3f}, 0.8f, 0.45f}, {{26.0f, 95.5f, -1.05f}, 0.85f, 0.5f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.0f), 0.22f}, {InHand(2.0f, -4.7f, 1.32f), 0.2f}, {AlongThumb()[0], 0.17f}, {AlongThumb()[1], 0.18f}}, 0.6f).Joined(ThumbSheath, 0.04f).Trimmed([] { return OutsideBones(1, 1); }, 0).Painted(LongMusclePainter(below(93))).Rooted(On({"radius", "phalanx distalis pollicis"}), Spreads);
+  flexor("m. flexor pollicis longus", 430, {{{25.2f, 101.5f, -1.4f}, 0.45f, 0.3f}, {{25.55f, 99.0f, -1.3f}, 0.8f, 0.45f}, {{26.0f, 95.5f, -1.05f}, 0.85f, 0.5f}, {InHand(0.21f, 1.9f, 1.43f), 0.3f}, {InHand(0.9f, -2.0f, 1.0f), 0.22f}, {InHand(2.0f, -4.7f, 1.32f), 0.2f}, {AlongThumb()[0], 0.17f}, {AlongThumb()[1], 0.18f}}, 0.6f).Joined(ThumbSheath, 0.04f).Trimmed(OutsideThumb, 0).Painted(LongMusclePainter(below(93))).Rooted(On({"radius"}), Spreads);
   AddMuscle(list, "m. pronator quadratus", 175, [] {
     return Broad({{{24.4f, 92.3f, -2.4f}, {25.9f, 92.2f, -1.5f}, InHand(0.25f, 5.3f, 0.39f)}, {InHand(-2.28f, 4.56f, -0.62f), InHand(-1.0f, 4.24f, 0.31f), InHand(0.44f, 3.84f, 0.64f)}, {InHand(-2.09f, 3.02f, -0.48f), InHand(-0.81f, 2.7f, 0.45f), InHand(0.64f, 2.39f, 0.79f)}}, 0.6f);
   }, 0.14f, 0.05f).Rooted(On({"radius", "ulna"}), Spreads);
@@ -244,16 +259,18 @@ void AddForearm(ShapeList& list) {
     return FlatBelly({{23.6f, 115.3f, -3.4f}, {24.3f, 113.8f, -3.4f}, {24.6f, 112.9f, -3.3f}}, {{{25.1f, 112.2f, -2.75f}, 0.75f, 0.24f}, {{25.75f, 110.0f, -2.55f}, 1.05f, 0.4f}, {{26.4f, 107.0f, -2.6f}, 1.2f, 0.54f}, {{26.9f, 104.5f, -2.7f}, 1.15f, 0.58f}, {{27.4f, 102.0f, -2.75f}, 1.05f, 0.55f}, {{28.0f, 98.0f, -2.7f}, 0.65f, 0.38f}, {{28.42f, 94.0f, -2.45f}, 0.35f, 0.18f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f, 0.12f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f, 0.1f}, {InHand(1.45f, -3.4f, -1.05f), 0.25f, 0.1f}}, {0, 0, -1});
   }, 0, 0.55f).Rooted(On({"os metacarpi ii"}), Spreads);
   BeginTogether(flexor("m. extensor carpi radialis brevis", 390, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.42f, 0.23f}, {ByElbow(4.55f, -5.8f, -0.3f), 1.0f, 0.68f}, {{27.8f, 98.0f, -3.4f}, 0.92f, 0.62f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.26f, 0.1f}}, 0.45f), OuterKnob, {"os metacarpi iii"});
-  BeginTogether(AddMuscle(list, "m. extensor digitorum", 1000, [] {
+  BeginTogether(AddMuscle(list, "m. extensor digitorum", 1420, [] {
     return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.47f, 0.2f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.58f, 0.32f}, {ByElbow(3.38f, -5.8f, -2.1f), 1.34f, 0.79f}, {{26.35f, 97.0f, -5.05f}, 1.34f, 0.71f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
-        .Join(FingerTendons(FingerTendon::Extensor, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(0.1f, -3.2f, -0.76f), InHand(-0.15f, -5.3f, -0.53f)}), 0.1f);
-  }).Joined([] { return FingerHoods(); }, 0.04f).Trimmed([] { return OutsideBones(2, 5); }, 0).Painted(WithHoods(LongMusclePainter(below(94.5f)))).Sharp(20), OuterKnob).Finer([] {
+        .Join(FingerTendons(FingerTendon::Extensor, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(-0.2f, -1.7f, -1.02f)}), 0.1f);
+  }).Joined([] { return FingerHoods(); }, 0.04f).Painted(LongMusclePainter(below(94.5f))).Sharp(20), OuterKnob).Finer([] {
     std::vector<Field> fine{Ball(OuterKnob, 2.2f)};
-    constexpr float Inside = 0.06f;  // the inner side of the hoods is hardly seen
+    constexpr float Inside = -0.005f;  // the inner side of the hoods is hardly seen
     for (int ray = 2; ray <= 5; ++ray) fine.push_back(Tube(FingerJoints(ray), 1.0f).Carve(BonesOfFinger(ray).Grown(Inside)));
     return JoinAll(fine);
   }, 0.64f);
-  BeginTogether(flexor("m. extensor digiti minimi", 310, {{ByElbow(2.6f, 0.9f, -0.7f), 0.35f, 0.18f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.42f, 0.28f}, {ByElbow(2.3f, -6.3f, -2.75f), 0.9f, 0.6f}, {{25.3f, 96.5f, -5.4f}, 0.65f, 0.55f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.19f, 0.12f}, {InHand(-1.6f, -2.2f, -0.95f), 0.17f, 0.11f}, {InHand(-2.75f, -5.4f, -0.4f), 0.17f, 0.1f}, {InHand(-3.45f, -7.0f, -0.3f), 0.15f, 0.07f}, {InHand(-3.65f, -7.5f, -0.2f), 0.1f, 0.03f}}, 0.5f), OuterKnob);
+  BeginTogether(AddMuscle(list, "m. extensor digiti minimi", 310, [] {
+    return OntoHand({{ByElbow(2.6f, 0.9f, -0.7f), 0.35f, 0.18f}, {ByElbow(2.55f, -1.1f, -1.5f), 0.42f, 0.28f}, {ByElbow(2.3f, -6.3f, -2.75f), 0.9f, 0.6f}, {{25.3f, 96.5f, -5.4f}, 0.65f, 0.55f}, {InHand(-0.75f, 4.9f, -2.35f), 0.3f}, {InHand(-1.0f, 2.24f, -1.6f), 0.2f}, {InHand(-1.05f, 0.4f, -1.55f), 0.19f, 0.12f}, {InHand(-1.6f, -2.2f, -0.82f), 0.15f, 0.09f}}, {5, -0.27f, 0.78f, 0.96f, InsertionOf("m. extensor digiti minimi")}, 0.14f);
+  }).Painted(LongMusclePainter(below(92.5f))), OuterKnob);
   BeginTogether(flexor("m. extensor carpi ulnaris", 390, {{ByElbow(2.3f, 0.5f, -1.0f), 0.31f, 0.17f}, {ByElbow(2.0f, -1.4f, -1.9f), 0.42f, 0.28f}, {ByElbow(1.55f, -6.3f, -2.75f), 0.78f, 0.7f}, {{24.15f, 97.0f, -5.4f}, 1.05f, 0.66f}, {InHand(-1.6f, 3.16f, -2.13f), 0.35f}, {InHand(-1.95f, -2.7f, -0.5f), 0.3f, 0.1f}}, 0.3f), OuterKnob, {"os metacarpi v"});
   // Wound around the neck of the radius. It begins on the epicondyle and the ligament below it.
   AddMuscle(list, "m. supinator", 245, [] {
@@ -265,10 +282,16 @@ void AddForearm(ShapeList& list) {
                   {ByElbow(0.6f, -5.2f, -1.0f), ByElbow(1.8f, -5.6f, -0.8f), ByElbow(3.0f, -6.3f, -0.1f), {25.4f, 103.7f, -2.4f}, {24.95f, 103.2f, -2.1f}},
                   {{23.0f, 104.0f, -4.1f}, {24.4f, 103.6f, -3.9f}, {25.6f, 102.9f, -3.2f}, {25.7f, 102.0f, -2.4f}, {25.25f, 101.7f, -2.05f}}}, 0.42f);
   }, 0.05f, 0.05f);
-  flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.75f, 2.95f, -0.15f), 0.38f, 0.2f}, {InHand(2.2f, 1.9f, 0.2f), 0.3f, 0.1f}, {InHand(2.4f, 0.4f, 0.4f), 0.28f, 0.1f}, {InHand(2.6f, -0.9f, 0.35f), 0.22f}, {InHand(3.08f, -1.65f, 0.55f), 0.2f}, {InHand(3.35f, -2.25f, 0.7f), 0.2f}, {InHand(3.42f, -2.85f, 0.78f), 0.3f, 0.1f}}, 0.35f, 0).Rooted(On({"os metacarpi i"}), Spreads);
-  flexor("m. extensor pollicis brevis", 262, {{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.15f, 5.0f, -1.35f), 0.5f, 0.35f}, {InHand(2.0f, 3.2f, -0.65f), 0.3f, 0.2f}, {InHand(2.25f, 1.9f, -0.35f), 0.24f, 0.1f}, {InHand(2.45f, 0.4f, -0.2f), 0.22f, 0.1f}, {InHand(2.6f, -0.5f, -0.2f), 0.2f}, {InHand(4.7f, -6.1f, 1.0f), 0.2f, 0.12f}}, 0.6f, 0).Rooted(On({"phalanx proximalis pollicis"}), Spreads);
-  flexor("m. extensor pollicis longus", 390, {{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.1f}, {InHand(1.95f, -2.2f, -1.0f), 0.16f, 0.08f}, {InHand(2.45f, -2.95f, -0.6f), 0.16f, 0.08f}, {InHand(2.85f, -3.5f, -0.28f), 0.17f}, {InHand(3.35f, -4.2f, -0.03f), 0.2f, 0.12f}, {InHand(4.75f, -6.5f, 0.85f), 0.26f, 0.12f}, {InHand(5.3f, -8.0f, 1.2f), 0.24f, 0.11f}, {InHand(5.75f, -9.0f, 1.3f), 0.3f, 0.1f}, {InHand(6.15f, -10.0f, 1.5f), 0.2f, 0.06f}}, 0.6f, 0).Joined([] { return FingerHoods(1, 1); }, 0.04f).Trimmed([] { return OutsideBones(1, 1); }, 0).Painted(LongMusclePainter(below(92.5f))).Rooted(On({"phalanx distalis pollicis"}), Spreads);
-  flexor("m. extensor indicis", 262, {{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.76f), 0.15f, 0.1f}, {InHand(0.85f, -5.0f, -0.6f), 0.16f, 0.1f}, {InHand(1.35f, -6.5f, -0.56f), 0.15f, 0.08f}, {InHand(1.85f, -7.6f, -0.52f), 0.1f, 0.03f}}, 0.6f, 0);
+  flexor("m. abductor pollicis longus", 315, {{{24.7f, 101.5f, -4.5f}, 0.35f}, {{26.9f, 95.2f, -4.0f}, 0.8f, 0.5f}, {InHand(1.75f, 2.95f, -0.15f), 0.38f, 0.2f}, {InHand(2.2f, 1.9f, 0.2f), 0.3f, 0.1f}, {InHand(2.4f, 0.4f, 0.4f), 0.28f, 0.1f}, {InHand(2.6f, -0.9f, 0.35f), 0.26f, 0.11f}, {InHand(3.08f, -1.65f, 0.55f), 0.26f, 0.11f}, {InHand(3.35f, -2.25f, 0.7f), 0.27f, 0.11f}, {InHand(3.42f, -2.85f, 0.78f), 0.3f, 0.1f}}, 0.35f, 0).Rooted(On({"os metacarpi i"}), Spreads);
+  AddMuscle(list, "m. extensor pollicis brevis", 262, [] {
+    return OntoHand({{{26.0f, 97.0f, -4.0f}, 0.3f}, {InHand(1.15f, 5.0f, -1.35f), 0.5f, 0.35f}, {InHand(2.0f, 3.2f, -0.65f), 0.3f, 0.2f}, {InHand(2.25f, 1.9f, -0.35f), 0.24f, 0.1f}, {InHand(2.45f, 0.4f, -0.2f), 0.2f, 0.1f}, {InHand(2.62f, -1.2f, -0.12f), 0.14f, 0.07f}}, {1, 0.3f, 0.8f, 0.94f, InsertionOf("m. extensor pollicis brevis")}, 0.16f);
+  }).Painted(LongMusclePainter(below(91.5f)));
+  AddMuscle(list, "m. extensor pollicis longus", 390, [] {
+    return OntoHand({{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.1f}, {InHand(2.25f, -2.7f, -0.8f), 0.15f, 0.07f}}, {1}, 0.2f).Join(Flesh(HoodOn(1)), 0.06f);
+  }).Joined([] { return FingerHoods(1, 1); }, 0.04f).Painted(LongMusclePainter(below(92.5f))).Finer([] { return Tube(FingerJoints(1), 1.1f).Carve(BonesOfFinger(1).Grown(-0.005f)); }, 0.5f);
+  AddMuscle(list, "m. extensor indicis", 262, [] {
+    return OntoHand({{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.76f), 0.13f, 0.07f}}, {2, -0.27f, 0.78f, 0.96f, InsertionOf("m. extensor indicis")}, 0.14f);
+  }).Painted(LongMusclePainter(below(91.5f)));
 }
 
 // A place around the bones of the thumb: `along` counts its joints from the wrist, 0 degrees are the outer edge, 90 the palm's side.
@@ -302,22 +325,22 @@ void AddHand(ShapeList& list) {
     for (const float end : {0.1f, 0.28f, 0.47f, 0.66f, 0.84f}) {
       const float lift = Mix(0.24f, 0.05f, Smooth(0.5f, 0.84f, end));  // towards the knuckle it runs out
       std::vector<Vec>& row = rows.emplace_back(std::vector<Vec>{InHand(1.95f + 0.1f * end, -2.2f - 0.5f * end, 1.1f), OnThumb(0.7f * end, 112, 0.92f)});
-      for (const float degrees : {66.f, 34.f, 4.f}) row.push_back(Onto(bone, OnThumb(end - 0.001f * degrees, degrees, 0.8f), lift * (0.6f + 0.006f * degrees)));
-      row.push_back(Onto(bone, OnThumb(end, -24, 0.8f), -0.08f));
+      for (const float degrees : {78.f, 54.f, 32.f}) row.push_back(Onto(bone, OnThumb(end - 0.001f * degrees, degrees, 0.8f), lift * (0.7f + 0.004f * degrees)));
+      row.push_back(Onto(bone, OnThumb(end, 8, 0.8f), -0.2f));  // its border sinks in steeply
     }
     return Flesh(Sheet(rows, {.thickness = 0.5f, .profile = [](float along, float across) { return Mix(0.5f, 1, Smooth(1, 0.7f, along)) * Mix(1, 0.25f, std::pow(std::abs(2 * across - 1), 3.f)); }}));
   }, 0, 0).Rooted(On({"os trapezium", "os metacarpi i"}), 0.1f);
   AddMuscle(list, "m. adductor pollicis", 280, [] { return Broad({{InHand(0.9f, -3.3f, 0.75f), InHand(1.75f, -3.95f, 0.62f), InHand(2.95f, -5.6f, 0.85f), InHand(4.2f, -6.35f, 1.1f)}, {InHand(0.35f, -4.8f, 0.75f), InHand(1.6f, -5.3f, 0.72f), InHand(2.95f, -6.1f, 0.8f), InHand(4.25f, -6.45f, 1.1f)}, {InHand(0.6f, -7.4f, 0.65f), InHand(1.9f, -7.15f, 0.67f), InHand(3.0f, -6.75f, 0.77f), InHand(4.25f, -6.55f, 1.05f)}}, 0.6f); }, 0.04f, 0.12f).Rooted(On({"phalanx proximalis pollicis"}), Spreads);
   small("m. abductor digiti minimi manus", 245, {{InHand(-1.8f, -1.6f, 1.0f), 0.4f}, {InHand(-2.6f, -3.0f, 1.0f), 0.95f, 0.75f}, {InHand(-3.0f, -4.8f, 0.95f), 1.1f, 0.85f}, {InHand(-3.4f, -6.6f, 0.75f), 0.75f, 0.55f}, {InHand(-3.55f, -8.1f, 0.6f), 0.25f}}, {"os pisiforme", "phalanx proximalis digiti minimi manus"});
   small("m. flexor digiti minimi brevis manus", 192, {{InHand(-1.2f, -2.6f, 1.3f), 0.4f}, {InHand(-1.8f, -3.6f, 1.42f), 0.88f, 0.5f}, {InHand(-2.28f, -5.0f, 1.35f), 0.95f, 0.55f}, {InHand(-2.77f, -6.6f, 1.15f), 0.55f, 0.38f}, {InHand(-3.1f, -8.0f, 0.95f), 0.22f}}, {"os hamatum", "phalanx proximalis digiti minimi manus"});
-  AddMuscle(list, "mm. lumbricales manus", 580, [] {
+  AddMuscle(list, "mm. lumbricales manus", 440, [] {
     std::vector<Flesh> all;
     for (int ray = 2; ray <= 5; ++ray) {
       const auto j = FingerJoints(ray);
       const Vec front = HandAxes()[2], out = HandAxes()[0];
       // From the tendon of the deep flexor, on its side towards the thumb.
       const auto onTendon = [&](float share) { return glm::mix(InHand(-0.05f + (3.5f - float(ray)) * 0.37f, -1.6f, 0.87f), j[1] + front * 0.7f, share); };
-      all.push_back(Belly({{onTendon(0.32f) + out * 0.14f - front * 0.06f, 0.09f}, {onTendon(0.48f) + out * 0.4f - front * 0.06f, 0.2f}, {onTendon(0.66f) + out * 0.75f - front * 0.2f, 0.17f}, {j[1] + front * 0.12f + out * 0.68f, 0.12f}}, Lie::Deep));
+      all.push_back(Belly({{onTendon(0.32f) + out * 0.14f - front * 0.06f, 0.09f}, {onTendon(0.48f) + out * 0.4f - front * 0.06f, 0.2f}, {onTendon(0.66f) + out * 0.75f - front * 0.2f, 0.17f}, {j[1] + front * 0.14f + out * 0.7f, 0.12f, 0.08f}, {glm::mix(j[1], j[2], 0.14f) + out * 0.58f, 0.09f, 0.05f}}, Lie::Deep));
     }
     return Together(all);
   }, 0, 0.2f).Loose();

@@ -259,7 +259,7 @@ void AddArm(ShapeList& list) {
   const auto behind = [](float x, float y) { return InHand(x, y, -1.3f); };
   const Vec wrist{InHand(-1.72f, 2.09f, 0.63f)};
   // Below the tendon of its muscle a branch turns to the back of the hand.
-  std::vector<Run> ulnar = {{{innerCord, {15.5f, 134.0f, -1.7f}, {16.4f, 131.4f, -2.4f}, {17.6f, 126.0f, -3.2f}, {18.5f, 119.0f, -4.0f}, ByElbow(-2.9f, 2.8f, -1.8f), ByElbow(-2.5f, 0, -1.8f), ByElbow(-2.2f, -2.3f, -0.8f), ByElbow(-1.1f, -4.8f, 0.1f), {21.35f, 103.1f, -1.9f}, {22.1f, 100.0f, -1.95f}, {22.9f, 97.0f, -1.75f}, {23.9f, 94.0f, -1.5f}, InHand(-1.98f, 4.66f, 0.52f), wrist}, 0.16f, 0.13f}, {{wrist, InHand(-1.45f, -0.2f, 1.45f), besidePisiform, ring}, 0.13f, 0.11f, Laid::Free}, {{besidePisiform, InHand(-1.7f, -2.5f, 1.3f), InHand(-1.85f, -3.1f, 1.1f), InHand(-1.75f, -3.55f, 0.7f), InHand(-1.0f, -4.1f, 0.36f), InHand(0.2f, -4.4f, 0.45f), InHand(1.1f, -4.5f, 0.5f)}, 0.09f, 0.06f, Laid::Free}};
+  std::vector<Run> ulnar = {{{innerCord, {15.5f, 134.0f, -1.7f}, {16.4f, 131.4f, -2.4f}, {17.6f, 126.0f, -3.2f}, {18.5f, 119.0f, -4.0f}, ByElbow(-2.9f, 2.8f, -1.8f), ByElbow(-2.5f, 0, -1.8f), ByElbow(-2.2f, -2.3f, -0.8f), ByElbow(-1.1f, -4.8f, 0.1f), {21.35f, 103.1f, -1.9f}, {22.1f, 100.0f, -1.95f}, {22.9f, 97.0f, -1.75f}, {23.9f, 94.0f, -1.5f}, InHand(-1.98f, 4.66f, 0.52f), wrist}, 0.16f, 0.13f}, {{wrist, InHand(-1.45f, -0.2f, 1.45f), besidePisiform, ring}, 0.13f, 0.11f, Laid::Free}, {{besidePisiform, InHand(-1.7f, -2.5f, 1.3f), InHand(-1.85f, -3.1f, 1.1f), InHand(-1.75f, -3.55f, 0.7f), InHand(-1.0f, -4.1f, 0.52f), InHand(0.2f, -4.4f, 0.45f), InHand(1.1f, -4.5f, 0.5f)}, 0.09f, 0.06f, Laid::Free}};
   // Between the heads of its muscle it gives that a branch.
   ulnar.push_back({{ByElbow(-2.2f, -2.3f, -0.8f), ByElbow(-2.55f, -2.9f, -0.95f), ByElbow(-2.7f, -3.6f, -1.05f)}, 0.07f, 0.05f, Laid::Free, {"m. flexor carpi ulnaris"}});
   const Vec dorsal{InHand(-2.25f, 1.2f, -1.7f)};
@@ -267,7 +267,7 @@ void AddArm(ShapeList& list) {
   onBack(ulnar, {dorsal, behind(-1.9f, -0.6f), behind(-1.95f, -2.4f)}, {{5, -1}});
   onBack(ulnar, {behind(-1.95f, -2.4f), behind(-2.2f, -4.8f), behind(-2.45f, -6.8f)}, {{4, -1}, {5, 1}});
   onBack(ulnar, {behind(-1.95f, -2.4f), behind(-1.1f, -5.0f), behind(-0.75f, -7.3f)}, {{3, -1}, {4, 1}});
-  AddTree(list, "n. ulnaris", ulnar, {.through = {"m. adductor pollicis"}, .past = {{"m. flexor digitorum superficialis", back}, {"m. latissimus dorsi", -back}}}).triangles -= 130;
+  AddTree(list, "n. ulnaris", ulnar, {.through = {"m. adductor pollicis"}, .past = {{"m. flexor digitorum superficialis", back}, {"m. latissimus dorsi", -back}}}).triangles -= 170;
   // Around the back of the bone, then between brachialis and brachioradialis. One branch goes on below the latter, one pierces
   // the supinator, and one reaches anconeus.
   const Vec split{ByElbow(1.0f, 1.4f, 2.3f)}, outOfDepth{28.25f, 93.3f, -2.35f};
@@ -278,7 +278,7 @@ void AddArm(ShapeList& list) {
   onBack(radial, {besideSnuffbox, behind(2.0f, -2.2f), behind(2.6f, -5.2f)}, {{2, 1}});
   onBack(radial, {behind(2.0f, -2.2f), behind(1.9f, -5.4f), behind(2.05f, -7.9f)}, {{2, -1}, {3, 1}});
   AddTree(list, "n. radialis", radial,
-          {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}, {"m. pronator teres", -back}, {"m. latissimus dorsi", -back}}}).triangles -= 170;
+          {.through = {"m. triceps brachii"}, .past = {{"m. supinator", -back}, {"m. pronator teres", -back}, {"m. latissimus dorsi", -back}}}).triangles -= 210;
   AddTree(list, "n. cutaneus antebrachii medialis", {{{innerCord, {16.6f, 130.0f, -1.6f}, {17.63f, 121.0f, -1.6f}}, 0.09f, 0.05f}, {{{17.63f, 121.0f, -1.6f}, ByElbow(-3.6f, 0.8f, 1.3f), ByElbow(-3.1f, -3.3f, 0.6f), {19.9f, 103.5f, -1.7f}, {20.3f, 101.0f, -1.9f}, {21.0f, 98.6f, -1.5f}, {23.4f, 91.4f, 0.0f}}, 0.08f, 0.04f, Laid::Flat}});
   // The ulnar nerve serves the little finger and its neighbour's side.
   std::vector<FingerStem> stems = AlongFingers(Along::Nerves);
@@ -288,7 +288,7 @@ void AddArm(ShapeList& list) {
     stems[i].way.insert(stems[i].way.begin(), i < 4 ? tunnel : ring);
     std::ranges::copy(Runs(stems[i], 0.09f, 0.035f), std::back_inserter(digital));
   }
-  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}}).triangles -= 150;
+  AddTree(list, "nn. digitales palmares", digital, {.laid = Laid::Free, .past = {{"m. flexor pollicis brevis", -back}, {"m. flexor digiti minimi brevis manus", -back}, {"m. flexor digitorum superficialis", -back}, {"mm. lumbricales manus", -back}, {"m. flexor pollicis longus", -back}}}).triangles -= 290;
 }
 
 void AddLeg(ShapeList& list) {
@@ -314,7 +314,7 @@ void AddLeg(ShapeList& list) {
   AddTree(list, "n. ischiadicus", {{{gate, {5.4f, 92.9f, -5.6f}, {6.7f, 91.8f, -6.6f}, {7.9f, 90.6f, -6.8f}, {9.3f, 88.0f, -5.9f}, {9.7f, 84.0f, -5.5f}, {9.3f, 78.0f, -5.1f}, {8.8f, 73.0f, -4.2f}, {8.6f, 69.0f, -3.9f}, {8.55f, 64.0f, -4.2f}, fork}, 0.54f, 0.36f}}, {.past = {{"m. piriformis", -up}}});
   AddTree(list, "n. tibialis", {{{fork, ByKnee(1.1f, 6.0f, -5.0f), ByKnee(1.2f, 2.0f, -5.1f), ByKnee(1.1f, -1.0f, -5.6f), ByKnee(1.0f, -3.4f, -5.8f), ByKnee(1.0f, -5.4f, -5.4f), ByKnee(1.35f, -7.4f, -4.1f), {9.6f, 38.0f, -3.85f}, {9.45f, 34.0f, -3.55f}, {9.1f, 30.0f, -3.75f}, {8.75f, 26.0f, -3.9f}, {8.4f, 22.0f, -4.0f}, {7.95f, 18.0f, -4.3f}, {7.6f, 16.0f, -4.8f}, ByAnkle(-0.6f, 6.2f, -2.3f), ByAnkle(-0.95f, 3.2f, -2.55f), ByAnkle(-1.85f, 0.6f, -2.5f), behindAnkle}, 0.3f, 0.19f}}, {.past = {{"m. soleus", front}, {"m. popliteus", -front}, {"m. tibialis posterior", -front}, {"v. poplitea", {0.5f, 0, -1}}}});
   // Behind the head of the fibula and around its neck, where it divides under the long muscle there.
-  AddTree(list, "n. fibularis communis", {{{fork, {10.2f, 56.4f, -5.3f}, ByKnee(3.4f, 5.4f, -5.0f), ByKnee(3.9f, 1.6f, -4.7f), ByKnee(4.55f, -1.0f, -3.85f), ByKnee(4.76f, -2.6f, -3.22f), ByKnee(4.66f, -3.9f, -2.8f), neck}, 0.22f, 0.19f}});
+  AddTree(list, "n. fibularis communis", {{{fork, {10.35f, 56.4f, -5.05f}, ByKnee(3.4f, 5.4f, -4.9f), ByKnee(3.9f, 1.6f, -4.7f), ByKnee(4.55f, -1.0f, -3.85f), ByKnee(4.76f, -2.6f, -3.22f), ByKnee(4.66f, -3.9f, -2.8f), neck}, 0.22f, 0.19f}});
   // Under that muscle, between it and the short one, then under the skin.
   const Vec onInstep{ByAnkle(2.1f, 0.4f, 4.5f)};
   std::vector<Run> skin = {{{neck, {12.4f, 39.0f, -1.75f}, {12.35f, 36.0f, -1.95f}, {12.3f, 33.0f, -2.05f}, {12.35f, 30.0f, -2.0f}, {12.45f, 26.5f, -2.0f}, {12.3f, 23.0f, -1.9f}, {11.6f, 18.0f, -1.6f}}, 0.14f, 0.12f}, {{{11.6f, 18.0f, -1.6f}, ByAnkle(2.9f, 4.2f, 2.8f), onInstep}, 0.1f, 0.085f, Laid::Flat}};

@@ -85,19 +85,21 @@ Field LastPhalanx(const RayBone& b) {
   const RayAxes axes(b);
   const Vec run = b.head - b.base;
   const auto at = [&](float t) { return b.base + run * t; };
+  const float h = b.headWidth;
   const Field body = Sweep({{at(0.06f), b.baseWidth * 0.94f, b.baseWidth * b.flat},
                             {at(0.16f), b.baseWidth * 0.94f, b.baseWidth * b.flat * 0.95f},
                             {at(0.28f), Mix(b.shaftWidth, b.baseWidth, 0.55f), b.baseWidth * b.flat * 0.7f},
-                            {at(0.42f), Mix(b.shaftWidth, b.baseWidth, 0.16f), b.shaftWidth * 0.8f},
-                            {at(0.6f), b.shaftWidth, b.shaftWidth * 0.66f},
-                            {at(0.74f), Mix(b.shaftWidth, b.headWidth, 0.45f), b.headWidth * 0.44f},
-                            {at(0.86f), b.headWidth * 0.84f, b.headWidth * 0.36f},
-                            {at(0.93f), b.headWidth * 0.68f, b.headWidth * 0.28f}},
-                           {.side = b.side, .ends = 1.2f});
-  // The tip ends in a rough horseshoe, thicker towards palm or sole; the flexor's tendon has a knob at the base.
-  const Field corners = OnBothSides([&](float s) { return Placed(axes, at(0.84f) + axes.side * (b.headWidth * s * 0.58f) - axes.back * b.headWidth * 0.08f, Vec(b.headWidth * 0.28f, b.headWidth * 0.56f, b.headWidth * 0.27f)); });
+                            {at(0.42f), Mix(b.shaftWidth, b.baseWidth, 0.2f), b.shaftWidth * 0.75f},
+                            {at(0.56f), b.shaftWidth, b.shaftWidth * 0.62f},
+                            {at(0.68f), b.shaftWidth * 1.04f, h * 0.4f},
+                            {at(0.78f), h * 0.82f, h * 0.32f},
+                            {at(0.87f), h * 0.88f, h * 0.27f},
+                            {at(0.95f), h * 0.58f, h * 0.2f}},
+                           {.side = b.side, .ends = 1});
+  // The tip ends flat and broad like an arrow, whose barbs point back; the flexor's tendon has a knob at the base.
+  const Field barbs = OnBothSides([&](float s) { return Sweep({{at(0.87f) + axes.side * (h * s * 0.52f), h * 0.34f, h * 0.24f}, {at(0.79f) + axes.side * (h * s * 0.68f), h * 0.26f, h * 0.2f}, {at(0.71f) + axes.side * (h * s * 0.8f), h * 0.12f, h * 0.12f}}, {.side = b.side}); });
   const Field knob = Placed(axes, at(0.24f) - axes.back * (b.baseWidth * b.flat * 0.66f), Vec(b.baseWidth * 0.5f, b.baseWidth * 0.45f, b.baseWidth * 0.24f));
-  return body.Join(corners, b.headWidth * 0.3f).Join(knob, b.baseWidth * 0.3f).Carve(Seat(b, axes, true), b.baseWidth * 0.22f);
+  return body.Join(barbs, h * 0.35f).Join(knob, b.baseWidth * 0.3f).Carve(Seat(b, axes, true), b.baseWidth * 0.22f);
 }
 
 Facet HeadOf(const RayBone& b) {

@@ -130,7 +130,7 @@ const Shapes shapes([](ShapeList& list) {
     const float s = r.size;
     add("phalanx proximalis " + name, 390, Phalanx, bone(1, 0.74f * s, 0.43f * s, 0.56f * s));
     if (ray > 1) add("phalanx media " + name, 320, Phalanx, bone(2, 0.6f * s, 0.37f * s, 0.47f * s));
-    add("phalanx distalis " + name, 290, LastPhalanx, bone(ray == 1 ? 2 : 3, 0.5f * s, 0.27f * s, 0.38f * s));
+    add("phalanx distalis " + name, 290, LastPhalanx, bone(ray == 1 ? 2 : 3, 0.5f * s, 0.25f * s, 0.35f * s));
   }
 });
 

@@ -30,7 +30,7 @@ void Taper(std::vector<Station>& tube, bool isFine, bool isInOrgan) {
 }
 
 // These end where there is no room for more, or are branched already, or are often seen without the muscles that they end in.
-constexpr const char* WithoutTwigs[] = {"v. saphena magna", "v. saphena parva", "v. mediana cubiti", "rete venosum dorsale manus", "arcus venosus dorsalis pedis", "vv. tibiales anteriores", "nn. intercostales", "n. radialis", "n. fibularis superficialis", "n. suralis", "n. gluteus superior", "a. subclavia", "a. axillaris", "a. circumflexa humeri posterior", "a. profunda brachii", "a. ulnaris", "a. iliaca interna", "a. glutea superior", "a. pudenda interna", "a. femoralis", "a. profunda femoris", "n. obturatorius", "vv. ulnares", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares", "a. hepatica communis", "v. portae hepatis"};
+constexpr const char* WithoutTwigs[] = {"v. saphena magna", "v. saphena parva", "v. mediana cubiti", "rete venosum dorsale manus", "arcus venosus dorsalis pedis", "vv. tibiales anteriores", "nn. intercostales", "n. radialis", "n. fibularis superficialis", "n. suralis", "n. gluteus superior", "a. subclavia", "a. axillaris", "a. circumflexa humeri posterior", "a. profunda brachii", "a. ulnaris", "a. iliaca interna", "a. glutea superior", "a. pudenda interna", "a. femoralis", "a. profunda femoris", "n. obturatorius", "vv. ulnares", "a. plantaris", "a. dorsalis pedis", "n. ulnaris", "aa. digitales palmares", "nn. digitales palmares", "a. hepatica communis", "v. portae hepatis"};
 
 // These branch within their organs, and so one sees them where those are hidden.
 constexpr const char* InOrgans[] = {"a. renalis", "v. renalis", "a. pulmonalis", "v. portae hepatis", "vv. hepaticae", "a. hepatica communis"};

@@ -35,7 +35,7 @@ std::vector<FingerStem> AlongFingers(Along which) {
     const size_t last = j.size() - 1;
     const Vec across = HandAxes() * (ray == 1 ? Vec(0.94f, 0.34f, 0) : Vec(1, 0, 0)) * towardsThumb;  // the thumb is spread
     constexpr float BesideSheath = 0.11f;  // which begins beyond the knuckle
-    const float out = ray == 5 ? 0.58f : ray == 1 ? (isNerve ? 0.6f : 0.68f) : 0.67f;
+    const float out = ray == 5 ? (isNerve ? 0.68f : 0.61f) : ray == 1 ? (isNerve ? 0.6f : 0.68f) : 0.69f;
     std::vector<Vec> way{ray > 1 ? j[1] + across * (1.45f * (out - BesideSheath) - 0.6f * below) + palm * (0.75f + 1.6f * up) : towardsThumb < 0 ? glm::mix(j[1], j[2], 0.4f) + across * (out + 0.2f) + palm * (0.55f + 1.6f * up) : glm::mix(j[1], j[2], isNerve ? 0.6f : 0.35f) + palm * (1.2f + 0.5f * up)};
     // They follow the bone's outline: closer to it between its ends.
     constexpr float Middle = 0.42f;
@@ -79,7 +79,7 @@ std::vector<FingerStem> AlongFingers(Along which) {
 
 // Beside the bones' middle and behind it.
 static std::vector<Vec> AlongBack(const std::vector<Vec>& joints, Vec aside, Vec behind, float share) {
-  constexpr float Waist = 0.75f, First = 0.12f, Middle = 0.5f, Last = 0.3f;
+  constexpr float Waist = 0.75f, First = 0.12f, Middle = 0.5f, Last = 0.3f, Onto = 0.28f;
   std::vector<Vec> way;
   const size_t last = joints.size() - 1;
   for (size_t i = 1; i < last; ++i) {
@@ -87,6 +87,7 @@ static std::vector<Vec> AlongBack(const std::vector<Vec>& joints, Vec aside, Vec
     if (i + 1 < last) way.push_back(glm::mix(joints[i], joints[i + 1], Middle) + aside * Waist + behind);
   }
   way.resize(std::max(size_t(std::round(float(way.size()) * share)), size_t(2)));
+  way.back() -= Onto * (aside + behind);  // it ends on the finger, not beside it
   return way;
 }
 

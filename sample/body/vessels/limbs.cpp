@@ -56,7 +56,7 @@ void AddArm(ShapeList& list) {
 
   std::vector<Run> digital;
   for (const FingerStem& stem : AlongFingers(Along::Arteries)) std::ranges::copy(Runs(stem, 0.1f, 0.035f), std::back_inserter(digital));
-  AddTree(list, "aa. digitales palmares", digital, {.laid = Laid::Free, .into = {"arcus palmaris superficialis"}, .past = {{"m. abductor pollicis brevis", -backwards}, {"m. flexor pollicis brevis", -backwards}, {"m. flexor digiti minimi brevis manus", -backwards}, {"mm. lumbricales manus", -backwards}, {"m. flexor pollicis longus", -backwards}}}).triangles -= 170;
+  AddTree(list, "aa. digitales palmares", digital, {.laid = Laid::Free, .into = {"arcus palmaris superficialis"}, .past = {{"m. abductor pollicis brevis", -backwards}, {"m. flexor pollicis brevis", -backwards}, {"m. flexor digiti minimi brevis manus", -backwards}, {"mm. lumbricales manus", -backwards}, {"m. flexor pollicis longus", -backwards}}}).triangles -= 210;
 
   AddTree(list, "v. subclavia", {{{VeinOverFirstRib, {6.6f, 143.5f, 1.8f}, {5.6f, 143.1f, 2.0f}, {4.4f, 142.4f, 1.9f}}, 0.5f, 0.54f}}, Laid::Free);
   // With room for the nerves between it and the artery.
