@@ -1,5 +1,7 @@
 #include "interaction/SceneCommands.h"
 
+#include <ranges>
+
 #include "body/filters/RegionObjectDataManager.h"
 #include "body/filters/SexObjectDataManager.h"
 #include "body/looks/EnvironmentStyleManager.h"
@@ -54,8 +56,13 @@ bool HasSystem(BodySystemsType system) {
 
 }  // namespace
 
+// A page that opens alone has put the card away, which comes back as it was.
 BodySystemsType SystemOfCard() {
-    return UIStateManager::Instance().CurrentState().GetBodySystemPanelState().CurrentBodySystemsType;
+    for (const UIState& state : UIStateManager::Instance().States() | std::views::reverse)
+        if (const auto system = state.GetBodySystemPanelState().CurrentBodySystemsType;
+            system != BodySystemsType::Unknown)
+            return system;
+    return BodySystemsType::Unknown;
 }
 
 void TurnCardTo(BodySystemsType system) {

@@ -525,6 +525,16 @@ TEST_F(AutosaveTest, HoldsTheSceneAroundAnIsolation) {
     EXPECT_TRUE(engine::Same(Sheet::LensShift(), {0.2f, 0}));
 }
 
+TEST_F(AutosaveTest, HoldsTheChosenSystemWhileAPageIsOpen) {
+    Open();
+    SceneCommands::TurnCardTo(BodySystemsType::Muscular);
+    UIStateManager::Instance().ClickedOnBookmarksButton();
+    Application::SetPaused(true);
+    Restart();
+    Open();
+    EXPECT_EQ(SceneCommands::SystemOfCard(), BodySystemsType::Muscular);
+}
+
 TEST_F(AutosaveTest, WhatThisBodyLacksIsPassedOver) {
     Open();
     Bookmark foreign = Snapshot();

@@ -125,7 +125,7 @@ std::vector<std::vector<Vec>> InSole() {
   for (int ray = 1; ray <= 5; ++ray) {
     const auto j = ToeJoints(ray);
     const float aside = float(ray) - 3;
-    rays.push_back({InFoot(-0.2f + 0.4f * aside, 0, -4.6f), InFoot(0.55f + 0.64f * aside, 0, 1.0f), InFoot(1.15f + 0.95f * aside, 0, 5.0f), glm::mix(j[0], j[1], 0.85f), glm::mix(j[1], j[2], 0.25f)});
+    rays.push_back({InFoot(-0.2f + 0.4f * aside, 0, -4.6f), InFoot(0.55f + 0.64f * aside, 0, 1.0f), InFoot(1.15f + 0.95f * aside, 0, 5.0f), glm::mix(j[0], j[1], 0.85f), glm::mix(j[1], j[2], ray == 1 ? 0.1f : 0.25f)});
   }
   return rays;
 }

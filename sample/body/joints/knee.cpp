@@ -17,7 +17,8 @@ struct Rim {
 
 // Wedges between the bones: high outside, sharp inside, hollow above where the femur rolls on them. The way goes around the middle clockwise, as seen from above.
 Field Meniscus(const std::vector<Rim>& rims) {
-  constexpr float Sunk = 0.34f, Rounded = 0.62f, Highest = 1.3f;  // share of the height that the blunt corners leave
+  constexpr float Sunk = 0.34f, Rounded = 0.62f, Highest = 1.2f;  // share of the height that the blunt corners leave
+  constexpr float Held = 0.08f;  // it reaches into the cartilage of both bones, so that no cleft is left
   const Field &femur = FieldOf("femur"), &tibia = FieldOf("tibia");
   std::vector<Station> stations;
   for (size_t i = 0; i < rims.size(); ++i) {
@@ -34,12 +35,12 @@ Field Meniscus(const std::vector<Rim>& rims) {
   }
   // The section is a triangle around its centre, sharp inside and round outside: angle 0 points up, a quarter turn inwards.
   const auto wedge = [](float angle, float) {
-    constexpr float Blunt = 6;
+    constexpr float Blunt = 9;
     const float up = std::cos(angle), in = std::sin(angle);
     const auto side = [](float towards) { return std::pow(std::max(1.5f * towards, 0.f), Blunt); };
     return std::pow(side(-up) + side(-in) + side(up + in) + side(0.75f * up - 0.65f * in) + side(-0.5f * up - 0.6f * in), -1 / Blunt);
   };
-  return Sweep(stations, {.side = {0, 1, 0}, .ends = 0.6f, .profile = wedge}).Carve(femur.Grown(0.03f), 0.05f).Carve(tibia.Grown(0.02f), 0.03f);
+  return Sweep(stations, {.side = {0, 1, 0}, .ends = 0.6f, .profile = wedge}).Carve(femur.Grown(-Held)).Carve(tibia.Grown(-Held));
 }
 
 // A strong cord whose bundles run from one line on the tibia to another on the femur, each as thick as `radius` says and to a place of its own: both ends lie broad on the bones. In between it is drawn together, and bulges by `out`.
@@ -121,8 +122,8 @@ Paint Silvery(Vec p, Vec normal, const FieldNode& body) {
 }
 
 const Shapes shapes([](ShapeList& list) {
-  list.Add("meniscus medialis", 320, [] { return Meniscus({{-0.62f, 1.58f, 0.5f, 0.28f}, {-2.2f, 1.9f, 0.95f, 0.56f}, {-3.4f, 1.15f, 1.1f, 0.63f}, {-4.1f, -0.35f, 1.25f, 0.66f}, {-3.75f, -1.8f, 1.3f, 0.68f}, {-3.0f, -2.8f, 1.45f, 0.71f}, {-1.95f, -3.05f, 1.35f, 0.66f}, {-1.15f, -2.6f, 0.5f, 0.28f}}); }).Detail(0.07f);
-  list.Add("meniscus lateralis", 320, [] { return Meniscus({{0.95f, -2.15f, 0.5f, 0.28f}, {1.7f, -2.55f, 1.1f, 0.63f}, {2.8f, -2.4f, 1.25f, 0.68f}, {3.6f, -1.45f, 1.3f, 0.68f}, {3.75f, -0.15f, 1.3f, 0.68f}, {3.15f, 1.15f, 1.25f, 0.66f}, {2.05f, 1.7f, 1.1f, 0.63f}, {0.6f, 1.3f, 0.5f, 0.28f}}); }).Detail(0.07f);
+  list.Add("meniscus medialis", 320, [] { return Meniscus({{-0.6f, 1.54f, 0.5f, 0.21f}, {-2.15f, 1.85f, 0.95f, 0.41f}, {-3.31f, 1.12f, 1.1f, 0.47f}, {-4.0f, -0.34f, 1.25f, 0.49f}, {-3.66f, -1.75f, 1.3f, 0.5f}, {-2.92f, -2.73f, 1.45f, 0.53f}, {-1.9f, -2.97f, 1.35f, 0.49f}, {-1.12f, -2.54f, 0.5f, 0.21f}}); }).Detail(0.07f);
+  list.Add("meniscus lateralis", 320, [] { return Meniscus({{0.93f, -2.1f, 0.5f, 0.21f}, {1.66f, -2.49f, 1.1f, 0.47f}, {2.73f, -2.34f, 1.25f, 0.5f}, {3.51f, -1.41f, 1.3f, 0.5f}, {3.66f, -0.15f, 1.3f, 0.5f}, {3.07f, 1.12f, 1.25f, 0.49f}, {2.0f, 1.66f, 1.1f, 0.47f}, {0.58f, 1.27f, 0.5f, 0.21f}}); }).Detail(0.07f);
 
   // Both cruciate ligaments twist, so that their ends lie broad on the bones. They take on the shade of the notch.
   const auto inNotch = [](Shape& ligament) {

@@ -351,10 +351,10 @@ Flesh ToeTendons(FingerTendon kind, const std::vector<Vec>& from, int firstToe, 
   constexpr float Radius = 0.145f, Thickness = 0.1f, PlantarThickness = 0.15f, Apart = 2.3f, Bowed = 0.3f, Bends = 0.6f;  // over short muscles
   const bool isExtensor = kind == FingerTendon::Extensor;
   const Vec across = glm::normalize(mark::ToeJoints(2)[1] - mark::ToeJoints(5)[1]), out(0, isExtensor ? 1.f : -1.f, 0);
-  static const std::vector<Place> back{{0.74f, 0.2f}, {0.94f, 0.26f}, {1.1f, 0.44f}, {1.25f, 0.42f}, {1.5f, 0.33f}, {1.95f, 0.36f}, {2.5f, 0.26f}, {3.0f, 0.27f}, {3.2f, 0.19f}};
-  static const std::vector<Place> little{{0.74f, 0.18f}, {0.94f, 0.24f}, {1.1f, 0.4f}, {1.25f, 0.38f}, {1.5f, 0.29f}, {1.95f, 0.32f}, {2.5f, 0.23f}, {3.0f, 0.24f}, {3.22f, 0.16f}};
-  static const std::vector<Place> great{{0.72f, 0.21f}, {0.92f, 0.4f}, {1.05f, 0.5f}, {1.25f, 0.42f}, {1.5f, 0.31f}, {1.9f, 0.36f}, {2.12f, 0.4f}, {2.5f, 0.27f}};
-  static const std::vector<Place> deep{{0.85f, 0.15f, 0, 0.22f}, {1.1f, 0.15f, 0, 0.12f}, {1.4f, 0.15f}, {1.7f, 0.13f}, {2.0f, 0.13f}, {2.5f, 0.13f}, {3.0f, 0.13f}, {3.3f, 0.09f}};
+  static const std::vector<Place> back{{0.74f, 0.2f}, {0.94f, 0.22f}, {1.1f, 0.31f}, {1.25f, 0.27f}, {1.5f, 0.19f}, {1.95f, 0.23f}, {2.5f, 0.16f}, {3.0f, 0.18f}, {3.2f, 0.13f}};
+  static const std::vector<Place> little{{0.74f, 0.18f}, {0.94f, 0.2f}, {1.1f, 0.28f}, {1.25f, 0.25f}, {1.5f, 0.17f}, {1.95f, 0.21f}, {2.5f, 0.15f}, {3.0f, 0.17f}, {3.22f, 0.12f}};
+  static const std::vector<Place> great{{0.72f, 0.21f}, {0.92f, 0.28f}, {1.05f, 0.36f}, {1.25f, 0.3f}, {1.5f, 0.23f}, {1.9f, 0.27f}, {2.12f, 0.3f}, {2.4f, 0.2f}};
+  static const std::vector<Place> deep{{0.85f, 0.15f, 0, 0.4f}, {1.1f, 0.15f, 0, 0.12f}, {1.4f, 0.15f}, {1.7f, 0.13f}, {2.0f, 0.13f}, {2.5f, 0.13f}, {3.0f, 0.13f}, {3.3f, 0.09f}};
   std::vector<Flesh> all;
   for (int ray = firstToe; ray <= lastToe; ++ray) {
     const Finger& toe = ToeOf(ray);

@@ -165,7 +165,7 @@ Field Ring(const RingStyle& style) {
   };
   lift(), level(), lift();
   // Its border lies down on the ground, and ends just beneath it.
-  constexpr float Deepest = 0.9f, Sunk = 0.06f;
+  constexpr float Deepest = 0.9f, Sunk = 0.03f;
   for (size_t r = 0; r < rings && style.ground; ++r)
     for (size_t i = 0; i < points; ++i) {
       Vec& at = rows[r][i];

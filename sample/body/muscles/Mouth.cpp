@@ -18,7 +18,7 @@ constexpr float Steepest = 2;  // the furrow between the lips is no cleft
 // 0 in the middle of the mouth, 1 at the ring's outer border.
 float Out(Vec2 at) {
   constexpr float Pointed = 1.7f;  // 2 would be an ellipse
-  const float toSeptum = 0.36f * Smooth(1.05f, 0.5f, std::abs(at.x));  // from the middle fibres run up to the nose
+  const float toSeptum = 0.33f * Smooth(0.85f, 0.4f, std::abs(at.x));  // from the middle fibres run up to the nose
   const float x = std::abs(at.x) / HalfWidth, y = std::abs(at.y - Middle) / (at.y > Middle ? Up + toSeptum : Down);
   return std::pow(std::pow(x, Pointed) + std::pow(y, Pointed), 1 / Pointed);
 }
@@ -56,7 +56,7 @@ public:
         const float thick = Mix(isAbove ? 0.38f : 0.36f, 0.28f, Smooth(isAbove ? 0.6f : 0.45f, 1, Out(at)));
         Vec p(std::abs(at.x), at.y, 8.68f - 0.12f * at.x * at.x + thick);
         for (int k = 0; k < 4; ++k) p.z -= 1.1f * std::max(Outline()(p) + (isAbove ? 0.25f : 0.08f), 0.f);
-        for (int k = 0; k < 4; ++k) p.z += 1.1f * std::max(0.12f - teeth(p), 0.f);
+        for (int k = 0; k < 4; ++k) p.z += 1.1f * std::max(0.15f - teeth(p), 0.f);
         // At its border it lies in one layer with the muscles around it.
         if (const float share = Smooth(0.5f, 1, Out(at)); share > 0) p.z = Mix(p.z, BedAt(at), share);
         _front[size_t(j)][size_t(i)] = p.z;

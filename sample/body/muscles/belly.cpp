@@ -41,14 +41,13 @@ float GroinRing(Vec p) {
   return glm::length(at - run * along) - Mix(Narrow, Wide, along);
 }
 
-// The thin fascia that closes it, between the pillars, lies deeper than they.
 bool IsByRing(Vec p) { return p.y < 96 && p.z > 0; }
-float OuterRelief(Vec p) { return Swelling(p) - (IsByRing(p) ? 0.07f * Smooth(0.1f, -0.1f, GroinRing(p)) : 0); }
+// A thin fascia closes it, between the pillars: it is a little dimmer than they.
 Paint WithRing(Paint paint, Vec p) {
   if (!IsByRing(p)) return paint;
   const float ring = GroinRing(p);
   paint.colour = glm::mix(paint.colour, Colour("F4EFE4"), 0.6f * Smooth(0.28f, 0.08f, ring));
-  paint.colour = glm::mix(paint.colour, glm::mix(Colour("8A5147"), Colour("54302B"), Smooth(-0.1f, -0.4f, ring)), Smooth(0.05f, -0.06f, ring));
+  paint.colour = glm::mix(paint.colour, glm::mix(Colour("D8C9B8"), Colour("C3AB9B"), Smooth(-0.1f, -0.5f, ring)), Smooth(0.08f, -0.12f, ring));
   return paint;
 }
 
@@ -215,7 +214,7 @@ void AddBelly(ShapeList& list) {
                  {{124, 114.0f}, {112, 110.0f}, {93, 105.5f}}},
                 // On the crest of the pubis, then along the ligament.
                 {OnPubis(0.6f, 1.45f), OnPubis(1.7f, 1.4f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f, {}, {}, 0.3f, 0.6f}};
-  }).Painted([wall = WithFibres(ObliqueFibres, ObliquePainter())](Vec p, Vec n, const FieldNode& body) { return WithRing(wall(p, n, body), p); }).Raised(OuterRelief, MostSwelling).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
+  }).Painted([wall = WithFibres(ObliqueFibres, ObliquePainter())](Vec p, Vec n, const FieldNode& body) { return WithRing(wall(p, n, body), p); }).Raised(Swelling, MostSwelling).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
   wall("m. obliquus internus abdominis", 800, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     const Leaf before{1.38f, 0.78f, 2.25f, 0.58f, sinew,

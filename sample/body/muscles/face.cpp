@@ -97,7 +97,7 @@ const Shapes shapes([](ShapeList& list) {
       for (size_t i = 0; i < rows[r].size(); ++i) {
         const Vec at = places[r][i];
         const float toBorder = std::min({glm::distance(at, places.front()[i]), glm::distance(at, places.back()[i]), glm::distance(at, places[r].back())});
-        const float onCap = Smooth(0.1f, 0.4f, float(i) / float(rows[r].size() - 1));
+        const float onCap = Smooth(0.1f, 0.4f, float(i) / float(rows[r].size() - 1)) * Mix(1, 0.55f, Smooth(0.8f, 1, float(r) / float(rows.size() - 1)));
         const float above = Mix(Mix(InBone, InCap, onCap), Mix(OverBone, OverCap, onCap), Smooth(0, Border, toBorder));
         rows[r][i] = Onto(WholeSkull(), at, Mix(InBone, above, Smooth(0, AtLine, glm::distance(at, places[r].front()))));
       }
@@ -107,7 +107,7 @@ const Shapes shapes([](ShapeList& list) {
     const float beside = std::max(std::min(g.across, g.breadth - g.across), 0.01f), above = std::max((1 - g.along) * g.length - 0.15f + 0.2f * Uneven(g), 0.01f);
     const float inside = std::pow(std::pow(beside, -3.f) + std::pow(above, -3.f), -1 / 3.f);
     return std::max(Smooth(1.45f, 0.85f, inside), Smooth(0.75f, 0.45f, g.along * g.length + 0.1f * Uneven(g)));
-  }, 0.6f));
+  }, 0.6f)).LitAs(WholeSkull, 0.6f);
   // The cap between the two bellies, so thin that the bone shows through: silvery beside it.
   const Painter silvery = [sinew = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {
     Paint paint = sinew(p, n, body);
@@ -138,7 +138,7 @@ const Shapes shapes([](ShapeList& list) {
   }));
   // An oval over brow and cheekbone. Its inner part lies in the lids, close on the eyeball; its border runs out on what it covers.
   flat("m. orbicularis oculi", 640, [] {
-    constexpr float Lids = 0.4f, Over = 0.16f;  // the muscles beneath it
+    constexpr float Lids = 0.4f, Over = 0.2f;  // the muscles beneath it
     // Deeper below its inner corner, where the vessels of the face pass over it.
     const auto onFace = [](Vec2 at, float out) {
       constexpr float Bend = 6.9f;  // around the side of the head
@@ -157,7 +157,9 @@ const Shapes shapes([](ShapeList& list) {
       const Vec onEye(at, Eye.z + 1.45f * std::sqrt(std::max(1 - glm::dot(off, off), 0.f)));
       return glm::mix(onEye, onFace(at, out), Smooth(0.3f * Lids, 1.5f * Lids, out));
     };
-    const Field ground = JoinAll({WholeSkull().Grown(-0.07f), FieldOf("venter frontalis musculi occipitofrontalis").Grown(Over), FieldOf("m. levator labii superioris").Grown(Over), FieldOf("m. levator labii superioris alaeque nasi").Grown(Over), FieldOf("m. zygomaticus minor").Grown(Over), FieldOf("m. procerus")}, 0.15f);
+    // Between it and the upper inner border of the orbit an artery and a nerve come out.
+    const Field vessels = Capsule(Onto(WholeSkull(), {1.8f, 164.6f, 8.2f}, 0.03f), Onto(WholeSkull(), {1.5f, 165.5f, 9.1f}, 0.03f), 0.17f);
+    const Field ground = JoinAll({WholeSkull(), vessels, FieldOf("venter frontalis musculi occipitofrontalis").Grown(Over), FieldOf("m. levator labii superioris").Grown(Over), FieldOf("m. levator labii superioris alaeque nasi").Grown(Over), FieldOf("m. zygomaticus minor").Grown(Over), FieldOf("m. procerus")}, 0.15f);
     return Ring({.place = place, .seam = 0, .thickness = 0.2f, .profile = [](float out) { return Mix(0.6f, 1, Smooth(0, 0.3f, out)) * Mix(1, 0.55f, Smooth(0.6f, 1, out)); }, .levelling = 6, .ground = ground, .laidFrom = [](float angle) { return Mix(0.45f, 0.28f, Smooth(0, -0.5f, std::sin(angle))); }});  // flatter below the eye
   }).Painted(FadingInto({"venter frontalis musculi occipitofrontalis", "os zygomaticum", "os frontale", "maxilla", "m. levator labii superioris", "m. zygomaticus minor"}, [flesh = MusclePainter(0, 0, Fibres)](Vec p, Vec n, const FieldNode& body) {
     static const Vec2 Lids(1.75f, 1.15f);  // half as wide and high as they are
@@ -168,7 +170,7 @@ const Shapes shapes([](ShapeList& list) {
     // The short band from the inner corner of the eye to the nose.
     const float band = Smooth(0.15f, 0.02f, std::abs(p.y - 163.6f)) * Smooth(1.95f, 1.75f, x);
     return Paint{glm::mix(paint.colour, sinew, 0.5f * band), paint.height + 0.01f * band};
-  }, [](const Grain& g) { return Smooth(0.72f, 0.97f, g.across / g.breadth) * Smooth(0.08f, 0.16f, std::abs(g.along - 0.46f)); }, 0.5f));  // not beside the nose
+  }, [](const Grain& g) { return Smooth(0.72f, 0.97f, g.across / g.breadth) * Smooth(0.08f, 0.16f, std::abs(g.along - 0.46f)) * Smooth(0.015f, 0.045f, std::abs(g.along - 0.782f)); }, 0.5f));  // not beside the nose, nor between the muscles of the upper lip
   ribbon("m. corrugator supercilii", "os frontale", 120, {{{1.0f, 165.9f, 9.1f}, 0.25f}, {{2.0f, 166.4f, 8.9f}, 0.28f}, {{3.0f, 166.7f, 8.5f}, 0.2f}}, {.below = 0.45f, .thickness = 0.14f, .into = "venter frontalis musculi occipitofrontalis"});
   ribbon("m. procerus", "m. nasalis", 120, {{{0.27f, 162.3f, 9.9f}, 0.29f}, {{0.32f, 163.7f, 9.3f}, 0.4f}, {{0.5f, 164.9f, 9.05f}, 0.6f}, {{0.42f, 166.9f, 9.5f}, 0.74f}}, {.below = 0, .thickness = 0.18f, .fades = 0.9f, .into = "venter frontalis musculi occipitofrontalis"});
   // One layer on the cartilages: its upper fibres run over the bridge, where a sheet of tendon joins the two, the lower ones into the wing.
@@ -176,7 +178,7 @@ const Shapes shapes([](ShapeList& list) {
     constexpr float Thickness = 0.14f, Below = 0.2f;
     const Field nose = NoseOfCartilages().Grown(-Below).Join(FieldOf("maxilla").Join(FieldOf("os nasale"), 0.3f).Grown(0.03f), 0.35f).Cached(0.08f, Grid::Smooth);
     const Field fromFront = Plate({{-0.5f, 163.5f}, {0.6f, 163.5f}, {1.05f, 162.9f}, {1.55f, 161.7f}, {1.9f, 160.6f}, {1.85f, 159.4f}, {0.85f, 159.4f}, {0.7f, 160.2f}, {-0.5f, 161.0f}}, {.origin = {0, 0, 9}, .u = {1, 0, 0}, .v = {0, 1, 0}, .thickness = 6, .rounding = 0.05f});
-    return nose.Ridged([=](Vec p) { return Thickness * Smooth(163.6f, 162.7f, p.y) * Mix(0.3f, 1, Smooth(0, -0.4f, NasalisFromSide()(p))); }, Thickness).Carve(nose).Keep(NasalisFromSide(), 0.12f).Keep(fromFront, 0.12f).Keep(HalfSpace({-0.02f, 0, 0}, {-1, 0, 0}));
+    return nose.Ridged([=](Vec p) { return Thickness * Smooth(163.6f, 162.7f, p.y) * Mix(0.12f, 1, Smooth(0, -0.5f, NasalisFromSide()(p))); }, Thickness).Carve(nose).Keep(NasalisFromSide(), 0.12f).Keep(fromFront, 0.12f).Keep(HalfSpace({-0.02f, 0, 0}, {-1, 0, 0}));
   }).Detail(0.05f).Single().Painted(WithFibres([] {
     return Sheet({{{1.8f, 160.4f, 8.8f}, {1.5f, 161.9f, 9.0f}, {1.0f, 162.8f, 9.4f}, {-0.1f, 163.1f, 9.9f}},
                   {{1.8f, 160.0f, 8.8f}, {1.65f, 161.3f, 9.1f}, {1.2f, 162.1f, 9.6f}, {-0.1f, 162.3f, 10.3f}},
@@ -246,14 +248,14 @@ const Shapes shapes([](ShapeList& list) {
     const Field ground = JoinAll({JoinAll(neck, 0.4f), JoinAll(face, 0.1f)}, 0.5f).Cached(0.25f, Grid::Smooth);
     // Deeper where the skin that is seen is drawn in, as behind the jaw's border.
     const auto depth = [](Vec skin) { return Mix(0.33f - 0.4f * NeckHollows(skin), 0.7f, Smooth(1.8f, 0.6f, glm::distance(skin, {4.5f, 152.6f, 4.1f}))); };
-    std::vector<std::vector<Vec>> rows = Clinging({{{0.12f, 153.1f, 9.0f}, {0.12f, 152.6f, 8.5f}, {0.12f, 152.2f, 7.4f}, {0.15f, 152.0f, 6.4f}, {0.55f, 150.6f, 5.1f}, {1.5f, 147.4f, 4.5f}, {2.3f, 144.6f, 4.4f}, {2.75f, 143.2f, 4.8f}, {3.0f, 142.5f, 5.1f}},
-                           {{1.9f, 154.0f, 8.7f}, {1.9f, 153.4f, 8.4f}, {1.8f, 152.7f, 7.6f}, {1.6f, 152.2f, 6.2f}, {1.8f, 150.6f, 4.8f}, {2.7f, 147.4f, 4.2f}, {3.7f, 144.9f, 4.2f}, {4.4f, 143.6f, 4.7f}, {4.8f, 142.95f, 5.0f}},
-                           {{2.95f, 154.5f, 8.2f}, {3.05f, 153.9f, 7.7f}, {3.1f, 153.1f, 6.6f}, {2.9f, 152.4f, 5.3f}, {3.1f, 150.6f, 4.2f}, {3.8f, 147.5f, 3.7f}, {5.2f, 145.2f, 3.9f}, {6.2f, 143.8f, 4.4f}, {6.7f, 143.2f, 4.6f}},
+    std::vector<std::vector<Vec>> rows = Clinging({{{0.02f, 153.1f, 9.0f}, {0.02f, 152.65f, 8.6f}, {0.05f, 152.2f, 7.5f}, {0.12f, 152.0f, 6.4f}, {0.55f, 150.6f, 5.1f}, {1.5f, 147.4f, 4.5f}, {2.3f, 144.6f, 4.4f}, {2.75f, 143.2f, 4.8f}, {3.0f, 142.5f, 5.1f}},
+                           {{1.9f, 154.35f, 8.75f}, {1.9f, 153.6f, 8.5f}, {1.8f, 152.7f, 7.6f}, {1.6f, 152.2f, 6.2f}, {1.8f, 150.6f, 4.8f}, {2.7f, 147.4f, 4.2f}, {3.7f, 144.9f, 4.2f}, {4.4f, 143.6f, 4.7f}, {4.8f, 142.95f, 5.0f}},
+                           {{2.95f, 154.75f, 8.25f}, {3.05f, 153.9f, 7.7f}, {3.1f, 153.1f, 6.6f}, {2.9f, 152.4f, 5.3f}, {3.1f, 150.6f, 4.2f}, {3.8f, 147.5f, 3.7f}, {5.2f, 145.2f, 3.9f}, {6.2f, 143.8f, 4.4f}, {6.7f, 143.2f, 4.6f}},
                            {{3.5f, 155.2f, 7.65f}, {3.95f, 154.5f, 6.7f}, {4.4f, 153.7f, 5.2f}, {4.1f, 152.5f, 4.0f}, {4.2f, 150.6f, 3.3f}, {4.9f, 147.8f, 3.0f}, {6.9f, 145.4f, 3.2f}, {8.1f, 144.1f, 3.6f}, {8.7f, 143.5f, 3.8f}},
                            {{3.1f, 156.1f, 8.35f}, {4.25f, 155.2f, 6.6f}, {5.0f, 154.4f, 4.3f}, {5.0f, 152.9f, 2.4f}, {5.0f, 150.9f, 1.9f}, {5.8f, 148.2f, 1.5f}, {8.1f, 145.8f, 1.9f}, {9.3f, 144.7f, 2.3f}, {9.7f, 143.8f, 2.7f}},
                            {{2.95f, 156.7f, 8.6f}, {4.35f, 155.8f, 6.6f}, {5.4f, 155.2f, 3.9f}, {5.5f, 153.8f, 0.9f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {9.0f, 147.2f, -0.1f}, {10.3f, 145.9f, 0.5f}, {10.6f, 144.7f, 1.3f}}}, 11, 40, ground, Above, depth);
     // Above its fibres sink into what they lie on, below they lie flat on the bone and on what begins there.
-    constexpr float Sunk = 0.14f, Near = 0.6f, Flat = 0.07f;
+    constexpr float Sunk = 0.1f, Near = 0.6f, Flat = 0.07f;
     // The sheath of the masseter, on which its border lies; a branch of the facial nerve slips in between.
     const Vec nerve[] = {Onto(jaw, {5.4f, 156.2f, 2.3f}, 0.05f), Onto(jaw, {5.35f, 155.7f, 3.0f}, 0.06f), Onto(jaw, {5.2f, 155.0f, 3.8f}, 0.08f)};
     const Field sheath = JoinAll({BeforeVessels("m. masseter"), Capsule(nerve[0], nerve[1], 0.1f), Capsule(nerve[1], nerve[2], 0.1f)}, 0.3f);
@@ -277,16 +279,16 @@ const Shapes shapes([](ShapeList& list) {
   }, 2), [=](const Grain& g) { return Smooth(1 - OnClavicle, 1 - 0.35f * OnClavicle, g.along + 0.3f * OnClavicle * Uneven(g)); }, 1.1f)).LitAs([] { return FaceInOne().Join(FieldOf("clavicula"), 0.25f); }, 0.15f).Showing({"clavicula", "m. sternocleidomastoideus", "m. sternohyoideus"}, {.relief = 1.5f, .tint = 0.15f});
   // It goes on with the uppermost fibres of platysma, from the sheath of the masseter to the corner of the mouth.
   flat("m. risorius", 210, [] {
-    constexpr float Thickness = 0.12f, Deep = 0.3f;
+    constexpr float Thickness = 0.1f, Deep = 0.3f;
     const Field ground = JoinAll({FieldOf("platysma"), BeforeVessels("m. masseter"), FaceBed().Keep(Block({0, 157, 9.2f}, {8.5f, 4.5f, 4.6f}, 0.1f))}, 0.15f).Cached(0.15f, Grid::Smooth);
     std::vector<std::vector<Vec>> rows = Clinging({{{5.6f, 155.85f, 3.2f}, {5.2f, 155.65f, 4.7f}, {4.4f, 156.25f, 6.7f}, {3.0f, 157.05f, 8.7f}},
                                                    {{5.55f, 155.5f, 3.1f}, {5.15f, 155.3f, 4.65f}, {4.4f, 155.95f, 6.65f}, {3.0f, 156.85f, 8.7f}},
-                                                   {{5.5f, 155.15f, 3.0f}, {5.1f, 154.95f, 4.6f}, {4.4f, 155.6f, 6.6f}, {3.0f, 156.6f, 8.7f}}}, 9, 20, ground, 0.05f, [](Vec) { return Deep; });
+                                                   {{5.5f, 155.15f, 3.0f}, {5.1f, 154.95f, 4.6f}, {4.4f, 155.6f, 6.6f}, {3.0f, 156.6f, 8.7f}}}, 9, 20, ground, 0.02f, [](Vec) { return Deep; });
     // Its hind end is lost in the sheath, its upper border bends inwards to the cheek's muscle, the lower one under platysma.
     for (size_t r = 0; r < rows.size(); ++r)
       for (size_t i = 0; i < rows[r].size(); ++i) {
         const float along = float(i) / float(rows[r].size() - 1), across = float(r) / float(rows.size() - 1);
-        rows[r][i] -= SkinNormal(rows[r][i]) * std::max(0.2f * Smooth(0.25f, 0.02f, along), std::max(0.1f * Smooth(0.4f, 0, across), 0.25f * Smooth(0.4f, 0.75f, across)) * Smooth(0.9f, 0.7f, along));
+        rows[r][i] -= SkinNormal(rows[r][i]) * std::max(0.18f * Smooth(0.25f, 0.03f, along), std::max(0.1f * Smooth(0.4f, 0, across), 0.25f * Smooth(0.4f, 0.75f, across) * Smooth(0.2f, 0.45f, along)) * Smooth(0.9f, 0.7f, along));
       }
     CrossInto(FieldOf("m. orbicularis oris"), rows, Thickness);
     return Sheet(rows, {.thickness = Thickness, .profile = [](float, float across) { return Mix(1, 0.3f, std::pow(std::abs(2 * across - 1), 3.f)); }});

@@ -267,14 +267,14 @@ void AddThigh(ShapeList& list) {
     // Its front border is full up to the rectus, and wraps the thigh there.
     Flesh front = Belly({{{14.0f, 87.0f, 0.8f}, 0.45f, 0.3f}, {{15.3f, 80.0f, 3.0f}, 1.0f, 0.6f}, {{14.8f, 72.0f, 4.9f}, 1.7f, 1.05f}, {{13.6f, 65.0f, 5.0f}, 2.0f, 1.25f}, {{12.2f, 59.0f, 4.7f}, 1.9f, 1.15f}, {ByKnee(3.4f, 9.2f, 3.9f), 1.25f, 0.45f}, {OnKnee(3.3f, 7.0f, 3.9f, -0.1f), 0.9f, 0.15f}}, Lie::Under, 0);
     front.Strands().front()->beginsAsMeant = front.Strands().front()->endsAsMeant = true;
-    return front.Join(Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {OnKnee(3.5f, 7.8f, 3.6f, 0.3f), 1.9f, 0.65f}, {OnKnee(3.4f, 6.2f, 3.7f, 0.05f), 1.5f, 0.28f}, {OnKnee(3.1f, 4.6f, 4.0f, -0.15f), 1.0f, 0.12f}}), 0.9f)
+    return front.Join(Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {OnKnee(3.8f, 7.8f, 3.1f, 0.3f), 2.4f, 0.65f}, {OnKnee(3.75f, 6.2f, 3.1f, 0.05f), 2.0f, 0.3f}, {OnKnee(3.5f, 4.6f, 3.4f, -0.15f), 1.4f, 0.12f}}), 0.9f)
         // From the rough line, around the outer side of the bone.
         .Join(Broad({{{13.6f, 84.5f, -2.0f}, {15.0f, 82.6f, -2.4f}, {16.6f, 79.6f, -1.6f}}, {{12.8f, 78.5f, -1.5f}, {14.8f, 76.6f, -2.6f}, {16.8f, 73.6f, -1.4f}}, {{12.2f, 73.0f, -1.1f}, {14.3f, 71.4f, -2.2f}, {16.2f, 68.4f, -0.8f}}}, 1.3f), 0.4f);
   }, EndOfVastusLateralis, 0.45f).Painted(EndingOnBone(PainterOfVastusLateralis(), EndOfVastusLateralis, 1.8f)).Rooted(kneecap, 0);
   AddWithFlatEnd(list, "m. vastus medialis", 750, [] {
     return Belly({{{11.5f, 83.4f, 2.1f}, 0.68f}, {{8.2f, 75.0f, 5.0f}, 1.9f, 1.4f}, {{5.8f, 66.5f, 4.6f}, 2.7f, 1.8f}, {{5.2f, 59.0f, 3.8f}, 2.9f, 1.9f}, {ByKnee(-2.5f, 8.0f, 3.8f), 2.3f, 1.35f}, {ByKnee(-2.8f, 5.8f, 3.7f), 1.55f, 0.85f}, {OnKnee(-2.7f, 4.0f, 3.8f, 0.05f), 1.1f, 0.35f}, {OnKnee(-2.5f, 2.6f, 3.8f, -0.1f), 0.7f, 0.12f}})
         // From the whole length of the rough line, around the inner side of the bone.
-        .Join(Broad({{{12.0f, 82.6f, 0.6f}, {10.35f, 81.0f, 2.55f}, {8.4f, 77.8f, 4.9f}}, {{11.6f, 81.4f, -0.2f}, {9.6f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 1.05f), 0.4f);
+        .Join(Broad({{{11.85f, 82.6f, 0.72f}, {10.25f, 81.0f, 2.6f}, {8.4f, 77.8f, 4.9f}}, {{11.45f, 81.4f, -0.15f}, {9.5f, 79.6f, 1.8f}, {7.9f, 77.4f, 5.0f}}, {{11.2f, 75.0f, 0.1f}, {9.2f, 73.2f, 1.8f}, {6.6f, 71.0f, 4.8f}}, {{10.7f, 69.0f, -0.3f}, {8.4f, 67.4f, 1.8f}, {5.6f, 65.4f, 4.2f}}, {{9.8f, 63.4f, -0.2f}, {7.9f, 62.2f, 1.7f}, {5.4f, 60.6f, 3.6f}}, {{8.8f, 58.2f, -0.1f}, {7.2f, 57.4f, 1.5f}, ByKnee(-2.8f, 8.4f, 3.2f)}}, 0.95f), 0.4f);
   }, EndOfVastusMedialis, 0.45f).Painted(EndingOnBone(LongMusclePainter([](Vec p) { return Knee.y + 4.0f - p.y; }, 0), EndOfVastusMedialis, 1.8f)).Rooted(kneecap, 0);
   AddMuscle(list, "m. vastus intermedius", 455, [] {
     return Belly({{{13.3f, 88.0f, 0.9f}, 1.2f, 0.4f}, {{13.1f, 84.0f, 1.7f}, 2.0f, 0.8f}, {{12.4f, 76.0f, 2.6f}, 2.5f, 1.3f}, {{11.0f, 65.5f, 3.4f}, 2.35f, 1.2f}, {{9.6f, 57.5f, 3.6f}, 1.5f, 0.7f}, {ByKnee(0.4f, 5.4f, 4.4f), 1.15f, 0.25f}}, Lie::Deep);
@@ -347,6 +347,12 @@ const Field& EndOnHeel() {
   return end;
 }
 
+// Close on the bones of the ankle and the ligament on its inner side, where bands hold the tendons in their grooves. `lift` is to their middle.
+Vec ByMalleolus(Vec at, float lift) {
+  static const Field bed = BonesInOne({"tibia", "talus", "calcaneus", "ligamentum deltoideum"}).Keep(Ball(ByAnkle(0, 0, 0), 9));
+  return Onto(bed, at, lift);
+}
+
 void AddLowerLeg(ShapeList& list) {
   AddMuscle(list, "m. tibialis anterior", 640, [] {
     return RisingFrom({"tibia"}, Belly({{ByKnee(3.5f, -3.9f, 0.7f), 0.3f, 0.08f}, {ByKnee(3.4f, -5.0f, 0.6f), 0.85f, 0.3f}, {ByKnee(3.0f, -6.4f, 0.7f), 1.25f, 0.7f}, {{10.7f, 38.8f, 1.6f}, 1.5f, 1.15f}, {{10.45f, 36.6f, 2.2f}, 1.55f, 1.5f}, {{10.0f, 30.0f, 1.8f}, 1.5f, 1.6f}, {{8.9f, 21.0f, 0.9f}, 0.8f, 0.6f}, {ByAnkle(-0.1f, 5.7f, 2.6f), 0.32f, 0.26f}}), 3)
@@ -401,7 +407,7 @@ void AddLowerLeg(ShapeList& list) {
     const auto within = [](float x, float y, float depth) { return Below({x, y, -7.0f}, depth); };
     return Belly({{within(8.05f, 18.5f, 1.05f), 0.3f, 0.1f}, {within(8.02f, 17.2f, 0.9f), 0.48f, 0.2f}, {within(8.0f, 15.4f, 0.78f), 0.68f, 0.28f}, {{7.9f, 13.4f, -6.1f}, 0.64f, 0.32f}, {ByAnkle(0.05f, 4.2f, -3.4f), 0.54f, 0.32f}, {ByAnkle(0.0f, 1.6f, -3.68f), 0.53f, 0.3f}, {ByAnkle(-0.05f, -0.6f, -4.15f), 0.64f, 0.25f}, {ByAnkle(-0.15f, -2.0f, -4.62f), 0.76f, 0.15f}}, Lie::Deep);
   }, EndOnHeel, 0.3f).Painted(EndingOnBone(PainterFor("tendon"), EndOnHeel, 2.6f)).Rooted([] { return BonesInOne({"calcaneus"}); }, 0).Detail(0.1f);
-  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(2.15f, 1.2f, -3.35f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.15f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.6f}, 0.2f, 0.15f}, {{7.6f, 32.5f, -6.2f}, 0.2f, 0.15f}, {{7.0f, 26.5f, -5.8f}, 0.2f, 0.15f}, {{6.95f, 22.0f, -5.5f}, 0.2f, 0.15f}, {{6.95f, 17.0f, -5.5f}, 0.2f, 0.15f}, {ByAnkle(-0.85f, 3.2f, -3.1f), 0.2f, 0.15f}, {ByAnkle(-0.85f, 0.2f, -3.6f), 0.2f, 0.15f}, {ByAnkle(-0.6f, -1.7f, -4.3f), 0.2f, 0.12f}}, Lie::Deep); }, 0.03f, 0.75f);
+  AddMuscle(list, "m. plantaris", 280, [] { return Belly({{ByKnee(2.7f, 4.8f, -2.9f), 0.35f}, {ByKnee(2.15f, 1.2f, -3.35f), 0.34f, 0.26f}, {ByKnee(1.9f, -2.6f, -4.15f), 0.35f, 0.25f}, {ByKnee(1.8f, -6.0f, -5.0f), 0.22f, 0.16f}, {{8.9f, 38.0f, -5.6f}, 0.2f, 0.15f}, {{7.6f, 32.5f, -6.2f}, 0.2f, 0.15f}, {{7.0f, 26.5f, -5.8f}, 0.2f, 0.15f}, {{6.95f, 22.0f, -5.5f}, 0.17f, 0.12f}, {{7.05f, 17.0f, -5.5f}, 0.15f, 0.1f}, {ByAnkle(-0.64f, 3.2f, -3.15f), 0.14f, 0.09f}, {ByAnkle(-0.64f, 0.2f, -3.65f), 0.14f, 0.09f}, {ByAnkle(-0.55f, -1.7f, -4.3f), 0.14f, 0.09f}}, Lie::Deep); }, 0.03f, 0.75f);
   AddMuscle(list, "m. popliteus", 210, [] {
     // A triangle: its tip on the femur, its base along the inner border of the tibia above the soleal line.
     return Broad({{ByKnee(4.0f, 2.5f, -1.7f), ByKnee(1.8f, -1.0f, -3.7f), ByKnee(-0.2f, -3.0f, -3.3f), ByKnee(-1.9f, -4.4f, -2.2f)},
@@ -411,17 +417,17 @@ void AddLowerLeg(ShapeList& list) {
   // Three tendons pass behind the inner ankle, one behind the other, and turn forwards there.
   const auto turn = [] { return Ball(ByAnkle(-2.0f, -1.6f, -0.8f), 2.6f); };
   AddMuscle(list, "m. tibialis posterior", 530, [] {
-    Flesh flesh = Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.5f, 36.0f, -3.3f}, 0.8f, 0.36f}, {{8.95f, 30.0f, -3.65f}, 0.95f, 0.5f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByAnkle(-1.7f, 3.6f, -1.2f), 0.3f}, {ByAnkle(-2.6f, 0.2f, -1.0f), 0.26f}, {ByAnkle(-2.8f, -1.6f, 0.0f), 0.26f}, {InFoot(-2.95f, 4.7f, 1.9f), 0.3f, 0.22f}, {InFoot(-2.95f, 3.85f, 3.2f), 0.33f, 0.22f}, {InFoot(-2.6f, 3.2f, 4.25f), 0.42f, 0.14f}, {InFoot(-2.05f, 2.85f, 5.3f), 0.42f, 0.07f}}, Lie::Deep);
+    Flesh flesh = Belly({{ByKnee(1.7f, -7.4f, -2.6f), 0.6f}, {{9.5f, 36.0f, -3.3f}, 0.8f, 0.36f}, {{8.95f, 30.0f, -3.65f}, 0.95f, 0.5f}, {{8.9f, 23.0f, -3.3f}, 1.1f, 0.75f}, {{8.1f, 17.0f, -3.7f}, 0.8f, 0.6f}, {ByMalleolus(ByAnkle(-1.5f, 3.6f, -1.6f), 0.19f), 0.26f, 0.17f}, {ByMalleolus(ByAnkle(-2.2f, 1.2f, -1.3f), 0.13f), 0.22f, 0.12f}, {ByMalleolus(ByAnkle(-2.5f, -0.4f, -0.9f), 0.13f), 0.22f, 0.12f}, {ByMalleolus(ByAnkle(-2.8f, -1.7f, 0.1f), 0.13f), 0.23f, 0.12f}, {ByMalleolus(InFoot(-2.95f, 4.8f, 1.7f), 0.13f), 0.25f, 0.12f}, {InFoot(-2.95f, 3.85f, 3.2f), 0.3f, 0.16f}, {InFoot(-2.6f, 3.2f, 4.25f), 0.42f, 0.14f}, {InFoot(-2.05f, 2.85f, 5.3f), 0.42f, 0.07f}}, Lie::Deep);
     flesh.Strands().back()->endsAsMeant = true;  // past the navicular bone it goes on to the next one
     return flesh;
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; })).Rooted([] { return BonesInOne({"os naviculare", "os cuneiforme mediale"}); }, 0.25f).Finer([] { return Ball(ByAnkle(-2.6f, -2.8f, 1.2f), 3.9f); }, 0.62f);
   AddMuscle(list, "m. flexor digitorum longus", 920, [] {
-    return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-2.1f, 3.0f, -1.7f), 0.24f}, {ByAnkle(-2.5f, 0.0f, -1.6f), 0.22f}, {ByAnkle(-2.6f, -2.4f, -0.7f), 0.22f}, {InFoot(-2.2f, 3.9f, 0.2f), 0.22f}, {InFoot(-1.85f, 3.0f, 0.8f), 0.22f}, {InFoot(-1.1f, 2.35f, 2.3f), 0.24f}, {InFoot(-0.1f, 1.9f, 4.4f), 0.45f, 0.2f}}, Lie::Deep, 0)
+    return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-1.8f, 3.4f, -2.1f), 0.22f, 0.18f}, {ByMalleolus(ByAnkle(-1.8f, 0.6f, -1.9f), 0.15f), 0.19f, 0.13f}, {ByMalleolus(ByAnkle(-2.3f, -1.0f, -1.3f), 0.14f), 0.18f, 0.12f}, {ByMalleolus(ByAnkle(-2.4f, -2.4f, -0.3f), 0.14f), 0.18f, 0.12f}, {InFoot(-2.2f, 4.3f, 1.0f), 0.19f, 0.14f}, {InFoot(-1.75f, 3.3f, 1.9f), 0.22f}, {InFoot(-1.0f, 2.5f, 3.0f), 0.24f}, {InFoot(-0.1f, 1.9f, 4.4f), 0.45f, 0.2f}}, Lie::Deep, 0)
         .Join(ToeTendons(FingerTendon::Deep, {InFoot(-0.3f, 2.0f, 4.0f), InFoot(0.6f, 1.75f, 6.4f)}), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; })).Finer([] { return Ball(ByAnkle(-2.2f, -3.2f, 0.2f), 2.4f); }, 0.14f);
   // In the sole it crosses above the one before.
   AddMuscle(list, "m. flexor hallucis longus", 520, [] {
-    return Belly({{{11.1f, 32.4f, -3.6f}, 0.4f}, {{10.7f, 24.5f, -3.9f}, 1.0f, 0.85f}, {ByAnkle(1.3f, 5.7f, -2.0f), 0.8f}, {ByAnkle(-0.1f, -0.4f, -2.9f), 0.26f}, {InFoot(-0.7f, 4.8f, -2.3f), 0.24f}, {InFoot(-1.2f, 3.5f, 0), 0.24f}, {InFoot(-1.05f, 3.1f, 2.4f), 0.24f}, {InFoot(-0.85f, 2.4f, 4.6f), 0.23f}, {InFoot(-0.75f, 2.05f, 6.2f), 0.22f}, {InFoot(-0.9f, 1.7f, 7.6f), 0.22f}, {InFoot(-1.3f, 1.2f, 10.6f), 0.22f}, {InFoot(-1.15f, 1.08f, 13.1f), 0.24f, 0.15f}, {InFoot(-1.15f, 1.25f, 14.5f), 0.24f, 0.13f}, {InFoot(-0.95f, 0.95f, 16.0f), 0.25f, 0.12f}, {InFoot(-0.9f, 0.95f, 16.9f), 0.25f, 0.1f}}, Lie::Deep);
+    return Belly({{{11.1f, 32.4f, -3.6f}, 0.4f}, {{10.7f, 24.5f, -3.9f}, 1.0f, 0.85f}, {ByAnkle(1.2f, 5.7f, -2.0f), 0.85f}, {ByAnkle(0.6f, 2.9f, -2.4f), 0.6f, 0.45f}, {ByMalleolus(ByAnkle(-0.1f, 0.4f, -2.4f), 0.22f), 0.27f, 0.19f}, {ByMalleolus(InFoot(-0.35f, 5.3f, -2.9f), 0.15f), 0.2f, 0.14f}, {ByMalleolus(InFoot(-1.0f, 4.2f, -1.7f), 0.15f), 0.2f, 0.14f}, {InFoot(-1.25f, 3.45f, 0), 0.24f, 0.18f}, {InFoot(-1.05f, 3.1f, 2.4f), 0.24f}, {InFoot(-0.85f, 2.4f, 4.6f), 0.23f}, {InFoot(-0.75f, 2.05f, 6.2f), 0.22f}, {InFoot(-0.9f, 1.7f, 7.6f), 0.22f}, {InFoot(-1.3f, 1.28f, 10.6f), 0.22f, 0.16f}, {InFoot(-1.15f, 1.14f, 13.1f), 0.24f, 0.1f}, {InFoot(-1.15f, 1.25f, 14.5f), 0.24f, 0.13f}, {InFoot(-0.95f, 0.95f, 16.0f), 0.25f, 0.12f}, {InFoot(-0.9f, 0.95f, 16.9f), 0.25f, 0.1f}}, Lie::Deep);
   }).Painted(LongMusclePainter([](Vec p) { return 12 - p.y; })).Finer(turn, 0.55f);
 }
 
@@ -459,7 +465,7 @@ void AddFoot(ShapeList& list) {
     return Broad({{InFoot(-0.2f, 3.4f, 6.6f), InFoot(0.15f, 2.42f, 8.4f), InFoot(-0.1f, 2.1f, 10.6f), InFoot(-0.8f, 1.5f, 13.0f)},
                   {InFoot(1.15f, 2.95f, 6.2f), InFoot(1.0f, 2.2f, 8.2f), InFoot(0.35f, 1.82f, 10.6f), InFoot(-0.85f, 1.5f, 13.0f)},
                   {InFoot(2.4f, 2.45f, 5.6f), InFoot(1.9f, 1.95f, 8.0f), InFoot(0.8f, 1.72f, 10.5f), InFoot(-0.9f, 1.5f, 13.0f)}}, 0.75f)
-        .Join(Belly({{InFoot(4.7f, 1.2f, 9.9f), 0.3f, 0.18f}, {InFoot(3.5f, 1.3f, 10.6f), 0.45f, 0.22f}, {InFoot(2.1f, 1.4f, 11.6f), 0.5f, 0.24f}, {InFoot(0.6f, 1.5f, 12.3f), 0.42f, 0.22f}, {InFoot(-0.8f, 1.5f, 12.9f), 0.25f}}, Lie::Deep), 0.15f);
+        .Join(Belly({{InFoot(4.7f, 1.35f, 9.7f), 0.3f, 0.14f}, {InFoot(3.5f, 1.55f, 10.3f), 0.45f, 0.17f}, {InFoot(2.1f, 1.68f, 11.2f), 0.5f, 0.18f}, {InFoot(0.6f, 1.72f, 12.0f), 0.42f, 0.18f}, {InFoot(-0.8f, 1.55f, 12.8f), 0.25f, 0.2f}}, Lie::Deep), 0.15f);
   }, 0.05f, 0.15f);
   AddInterossei(list, "mm. interossei dorsales pedis", 455, {ToeJoints, {0.44f, 0.46f, 0.46f, 0.46f}, 0.14f}).Rooted([] { return BonesInOne({"phalanx proximalis digiti secundi pedis", "phalanx proximalis digiti tertii pedis", "phalanx proximalis digiti quarti pedis", "phalanx proximalis digiti minimi pedis"}); }, 0.25f);
 }

@@ -102,15 +102,15 @@ Painter SerratusPainter() {
 // lumbar vertebra.
 const std::vector<Vec>& DiaphragmRim() {
   static const std::vector<Vec> rim = [] {
-    constexpr float Inside = -0.85f;
-    const auto onCartilage = [](int rib, float along) { return BesideRib(CostalCartilagePath(rib), along, 0, 0, Inside - 0.13f); };  // behind the belly's innermost muscle
-    const auto onRib = [](int rib, float along) { return BesideRib(RibPath(rib), along, 0, 0, rib == 12 ? Inside + 0.2f : Inside); };  // there the kidney is near
+    constexpr float Inside = -0.65f, BehindMuscle = -1.05f;  // the innermost one of the belly
+    const auto onCartilage = [](int rib, float along) { return BesideRib(CostalCartilagePath(rib), along, 0, 0, BehindMuscle); };
+    const auto onRib = [](int rib, float along) { return BesideRib(RibPath(rib), along, 0, 0, Inside); };
     const std::vector<Vec> places{{0, 125.0f, 7.2f}, {1.6f, 125.3f, 7.4f}, {3.3f, 124.8f, 7.9f}, {5.2f, 122.8f, 8.3f}, {7.0f, 121.0f, 8.1f},
                                   onCartilage(8, 0.67f), onCartilage(9, 0.95f), onCartilage(9, 0.67f), onCartilage(10, 0.8f), onCartilage(10, 0.5f), onCartilage(10, 0.2f),
-                                  onRib(10, 0.96f), onRib(11, 1), onRib(11, 0.93f), onRib(11, 0.84f), {10.3f, 113.8f, -5.5f}, onRib(12, 0.97f), onRib(12, 0.84f), onRib(12, 0.68f),
-                                  {6.1f, 117.2f, -6.85f}, {5.1f, 117.5f, -6.6f}, {4.15f, 117.1f, -6.3f}, {3.75f, 117.75f, -4.9f}, {3.2f, 117.8f, -3.6f}, {2.3f, 116.9f, -2.65f}};
+                                  BesideRib(RibPath(10), 0.96f, 0, 0, -0.5f), onRib(11, 1), onRib(11, 0.93f), onRib(11, 0.84f), {10.3f, 113.8f, -5.5f}, onRib(12, 0.97f), onRib(12, 0.84f), onRib(12, 0.68f),
+                                  {6.7f, 117.0f, -7.2f}, {6.0f, 117.7f, -6.95f}, {5.2f, 117.85f, -6.75f}, {4.6f, 117.5f, -6.55f}, {4.15f, 117.0f, -6.3f}, {3.85f, 117.45f, -5.2f}, {3.4f, 117.65f, -4.0f}, {2.8f, 117.3f, -3.05f}, {2.2f, 116.5f, -2.55f}};
     std::vector<Vec> fine;
-    constexpr int Rows = 80;
+    constexpr int Rows = 96;
     for (int i = 0; i <= Rows; ++i) fine.push_back(CurveAt(places, float(i) / Rows));
     return fine;
   }();
@@ -129,12 +129,21 @@ float Past(const std::vector<Vec>& line, const std::vector<Vec>& ways, Vec p) {
   return past;
 }
 
-// Where it holds on the seventh rib it bulges out to it. Farther down it leaves room for the nerves that run along the ribs.
+// How far outside of the dome it lies: at the sides a little within, which leaves room for the nerves along the ribs, but for the places
+// where it holds on these.
 float AgainstRibs(Vec p) {
-  constexpr Vec OnSeventh(11.6f, 120.6f, 5.7f);
-  constexpr float High = 0.62f, Wide = 2.3f, Within = 0.22f;
-  const float far = glm::distance(Vec(std::abs(p.x), p.y, p.z), OnSeventh) / Wide;
-  return High * std::exp(-far * far) - Within * Smooth(119, 116, p.y) * Smooth(6, 9, std::abs(p.x));
+  struct Hold {
+    Vec at;
+    float high, wide;
+  };
+  static constexpr std::array<Hold, 4> Holds{{{{11.6f, 120.6f, 5.7f}, 0.62f, 2.3f}, {{12.2f, 117.4f, 4.6f}, 0.3f, 1.2f}, {{12.6f, 114.8f, 3.1f}, 0.34f, 1.2f}, {{12.5f, 112.7f, 1.2f}, 0.62f, 1.2f}}};
+  constexpr float Within = 0.22f;
+  float out = 0;
+  for (const Hold& hold : Holds) {
+    const float far = glm::distance(Vec(std::abs(p.x), p.y, p.z), hold.at) / hold.wide;
+    out += hold.high * std::exp(-far * far);
+  }
+  return out - Within * Smooth(119, 116, p.y) * Smooth(6, 9, std::abs(p.x));
 }
 
 void AddChest(ShapeList& list) {
@@ -184,7 +193,7 @@ void AddChest(ShapeList& list) {
   }, 0.1f, 0.06f).Detail(0.14f);
 
   // A sheet of tendon on top, two pillars on the spine, and openings for the caval vein, the gullet and the aorta.
-  list.Add("diaphragma", 2250, [] {
+  list.Add("diaphragma", 2350, [] {
     constexpr float Thick = 0.42f, Overlap = 3.2f;
     // Outside of it the vessels and nerves of the ribs run.
     constexpr float BesideNerves = 0.28f;
@@ -228,7 +237,7 @@ void AddChest(ShapeList& list) {
     for (size_t i = 0; i < seam.size(); ++i) ways.push_back(glm::normalize(glm::normalize(glm::cross(Slope(room, seam[i], 0.3f), seam[std::min(i + Around, seam.size() - 1)] - seam[std::max(i, Around) - Around])) + Vec(0, 0.7f, 0)));
     const Vec overAorta(0.2f, 119.3f, -1);
     for (std::vector<Vec>* line : {&seam, &ways}) line->insert(line->begin(), line == &seam ? overAorta : Vec(0, 1, 0)), line->push_back(line->front());
-    const Field hem = Sheet(around, {.thickness = Thick, .profile = [](float along, float) { return Mix(0.75f, 1, Smooth(0, 0.25f, along)) * Mix(1, 0.6f, Smooth(0.8f, 1, along)); }});
+    const Field hem = Sheet(around, {.thickness = Thick, .profile = [](float along, float across) { return Mix(Mix(0.75f, 0.5f, Smooth(0.66f, 0.72f, std::abs(2 * across - 1))), 1, Smooth(0, 0.25f, along)) * Mix(1, 0.6f, Smooth(0.8f, 1, along)); }});
     // The front of the spine, drawn straight over the waists of the vertebrae.
     std::vector<Station> bodies;
     for (int i = 18; i <= 24; ++i) bodies.push_back({Vertebra(i).centre, 0.5f * Vertebra(i).width + 0.1f, 0.5f * Vertebra(i).depth + 0.22f});
@@ -241,7 +250,7 @@ void AddChest(ShapeList& list) {
     // borders meet in an arch over the aorta, right above its first branch.
     const auto pillar = [&](float side, const std::vector<std::array<Vec, 2>>& borders) {
       constexpr float BesideAorta = 118.9f, OnSpine = 116.9f;
-      constexpr std::array<float, 4> Sunk{-0.45f, -0.12f, 0, 0.03f};  // their tendons grow into the bones
+      constexpr std::array<float, 4> Sunk{-0.42f, -0.1f, 0, 0.02f};  // their tendons grow into the ligament there
       constexpr int Rows = 7;
       std::vector<std::vector<Vec>> rows;
       for (int i = 0; i < Rows; ++i) {
@@ -255,8 +264,8 @@ void AddChest(ShapeList& list) {
       }
       return Sheet(rows, {.thickness = 0.46f, .profile = [](float along, float across) { return Mix(0.75f, 1, Smooth(0.1f, 0.5f, along)) * Mix(1, 0.7f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(1, 0.25f, Smooth(0.85f, 1, along)); }});
     };
-    const Field pillars = pillar(-1, {{{{0.62f, 109.6f, 0}, {1.02f, 109.6f, 0}}}, {{{0.45f, 111.4f, 0}, {1.5f, 111.4f, 0}}}, {{{0.48f, 113.0f, 0}, {1.85f, 113.0f, 0}}}, {{{0.7f, 114.8f, 0}, {1.98f, 114.8f, 0}}}, {{{1.12f, 116.2f, 0}, {1.95f, 116.2f, 0}}}, {{{1.42f, 117.3f, -2.1f}, {2.45f, 117.5f, -3.0f}}}, {{{1.42f, 118.3f, -2.3f}, {2.5f, 119.0f, -3.15f}}}, {{{1.0f, 119.1f, -1.5f}, {2.5f, 119.9f, -3.15f}}}, {{{0.4f, 119.7f, -0.65f}, {2.5f, 120.7f, -3.15f}}}, {{{-0.4f, 120.3f, -0.65f}, {2.4f, 121.6f, -3.2f}}}})
-                              .Join(pillar(1, {{{{1.05f, 110.6f, 0}, {1.4f, 110.6f, 0}}}, {{{0.92f, 112.3f, 0}, {1.75f, 112.3f, 0}}}, {{{0.95f, 113.9f, 0}, {1.95f, 113.9f, 0}}}, {{{1.02f, 115.2f, 0}, {2.0f, 115.2f, 0}}}, {{{1.2f, 116.3f, 0}, {1.95f, 116.3f, 0}}}, {{{1.4f, 117.4f, -1.3f}, {2.35f, 117.7f, -2.8f}}}, {{{1.34f, 118.3f, -0.85f}, {2.4f, 119.0f, -2.9f}}}, {{{0.95f, 119.2f, -0.6f}, {2.4f, 120.2f, -2.9f}}}, {{{0.1f, 120.1f, -0.65f}, {2.3f, 121.4f, -3.0f}}}}), 0.2f);
+    const Field pillars = pillar(-1, {{{{0.3f, 109.4f, 0}, {1.35f, 109.4f, 0}}}, {{{0.3f, 111.2f, 0}, {1.7f, 111.2f, 0}}}, {{{0.35f, 113.0f, 0}, {1.88f, 113.0f, 0}}}, {{{0.6f, 114.8f, 0}, {1.92f, 114.8f, 0}}}, {{{1.0f, 116.2f, 0}, {1.95f, 116.2f, 0}}}, {{{1.42f, 117.3f, -2.1f}, {2.2f, 117.5f, -2.85f}}}, {{{1.42f, 118.3f, -2.3f}, {2.5f, 119.0f, -3.15f}}}, {{{0.85f, 119.1f, -1.6f}, {2.5f, 119.9f, -3.15f}}}, {{{0.4f, 119.7f, -0.65f}, {2.5f, 120.7f, -3.15f}}}, {{{-0.4f, 120.3f, -0.65f}, {2.4f, 121.6f, -3.2f}}}})
+                              .Join(pillar(1, {{{{0.45f, 110.6f, 0}, {1.45f, 110.6f, 0}}}, {{{0.62f, 112.2f, 0}, {1.8f, 112.2f, 0}}}, {{{0.7f, 113.7f, 0}, {1.95f, 113.7f, 0}}}, {{{0.78f, 115.1f, 0}, {1.92f, 115.1f, 0}}}, {{{0.95f, 116.3f, 0}, {1.95f, 116.3f, 0}}}, {{{1.4f, 117.4f, -1.3f}, {2.35f, 117.7f, -2.8f}}}, {{{1.34f, 118.3f, -0.85f}, {2.4f, 119.0f, -2.9f}}}, {{{0.95f, 119.2f, -0.6f}, {2.4f, 120.2f, -2.9f}}}, {{{0.1f, 120.1f, -0.65f}, {2.3f, 121.4f, -3.0f}}}}), 0.2f);
     const Field& caval = FieldOf("v. cava inferior");
     const Field byHeart = caval.Grown(0.08f).Keep(HalfSpace({0, 128.1f, 0}, {0, -1, 0}));  // there the atrium lies around it
     const Field openings = caval.Grown(-0.17f).Join(FieldOf("oesophagus").Grown(-0.08f)).Join(byHeart);  // it holds on to both
@@ -264,30 +273,34 @@ void AddChest(ShapeList& list) {
     const Field betweenPillars = Sweep({{{0.25f, 120.6f, 0}, 0.4f, 3}, {{0.25f, 120.0f, 0}, 0.9f, 3}, {{0.2f, 119.0f, 0}, 1.5f, 3}, {{0.15f, 118.0f, 0}, 1.8f, 3}, {{0.1f, 115, 0}, 2.0f, 3}}, {.ends = 0.1f});
     const Field above = Formula([=](Vec p) { return Past(seam, ways, p); }, {{-16, 108, -12}, {16, 131, 12}}).Cached(0.3f);
     const Field dome = Formula([=](Vec p) { return std::abs(room(p)) - Mix(0.25f, 0.31f, Smooth(118, 120.5f, p.y) * Smooth(5, 8, std::abs(p.x))) + Mix(0.35f, 1.5f, Smooth(1, 5, p.z)) * std::max(-above(p), 0.f); }, {{-14, 110, -12}, {14, 131, 10}});
-    // These run down on the spine behind it, and along the ribs outside of it.
-    const Field behind = JoinAll({FieldOf("truncus sympathicus").Symmetric(), FieldOf("v. azygos"), FieldOf("v. hemiazygos"), FieldOf("plexus coeliacus").Keep(HalfSpace({0, 0, -2.2f}, {0, 0, 1}))}).Grown(0.04f);
-    return dome.Join(hem, 0.3f).Carve(betweenPillars, 0.3f).Join(pillars, 0.5f).Carve(behind, 0.25f).Carve(alongRibs.Grown(0.05f), 0.2f).Carve(FieldOf("ren").Join(FieldOf("ren_CLONED")).Grown(-0.14f), 0.2f).Carve(aorta, 0.1f).Carve(openings, 0.25f);
-  }).Detail(0.2f).Finer([] { return Capsule({0.1f, 118.4f, -1.5f}, {0.1f, 109.5f, -0.5f}, 2.4f).Join(Tube(DiaphragmRim(), 0.6f).Symmetric()); }, 0.5f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode&) {
+    // These run down on the spine behind it.
+    const Field behind = JoinAll({FieldOf("truncus sympathicus").Symmetric(), FieldOf("v. azygos"), FieldOf("v. hemiazygos")}).Grown(0.04f);
+    const Field piercing = FieldOf("plexus coeliacus").Keep(HalfSpace({0, 0, -2.2f}, {0, 0, 1}));
+    return dome.Join(hem, 0.3f).Carve(betweenPillars, 0.3f).Join(pillars, 0.5f).Carve(behind, 0.25f).Carve(piercing.Grown(0.02f)).Carve(alongRibs.Grown(0.05f), 0.2f).Carve(FieldOf("ren").Join(FieldOf("ren_CLONED")).Grown(-0.14f), 0.2f).Carve(aorta, 0.1f).Carve(openings, 0.25f);
+  }).Detail(0.2f).Finer([] { return Capsule({0.1f, 118.4f, -1.5f}, {0.1f, 109.5f, -0.5f}, 2.4f).Join(Tube(DiaphragmRim(), 0.6f).Symmetric()); }, 0.55f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode&) {
     // A clover leaf, from which the fibres run down to all sides.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
     const float tendon = Smooth(1.15f, 0.9f, std::min({leaf({5.8f, -1.8f}, {3.8f, 2.2f}), leaf({2.7f, -0.3f}, {2.2f, 1.9f}), leaf({0, 1.9f}, {3.6f, 2.2f})}) + 0.15f * Clouds(p / 1.2f, 2, 3)) * Smooth(123, 125.5f, p.y);
-    // The pillars end in tendons on the vertebrae.
-    const float onSpine = Smooth(2.6f, 2.2f, std::abs(p.x)) * Smooth(114.2f, 111.6f, p.y + (p.x > 0 ? -0.8f : 0.f) + 0.7f * Noise({p.x / 0.14f, p.y / 2.5f, 0}, 23));
-    // So do its arches beside the spine.
+    // The pillars end in tendons, which take on the colour of the ligament on the vertebrae.
+    const float streak = Noise({p.x / 0.14f, p.y / 2.5f, 0}, 23), down = p.y + (p.x > 0 ? -0.9f : 0.f) + 0.6f * streak;
+    const float onSpine = Smooth(2.6f, 2.2f, std::abs(p.x)) * Smooth(113.4f, 110.9f, down);
+    // Its arches beside the spine have a thin border, which lies in their shadow.
     float rim = 1e6f;
     for (const Vec at : DiaphragmRim()) rim = std::min(rim, glm::distance(Vec2(std::abs(p.x), p.y), Vec2(at)) + std::max(at.z + 2, 0.f));
-    const float arch = 0.7f * Smooth(0.42f, 0.2f, rim + 0.06f * Noise({p.x / 0.12f, p.y / 1.2f, 0}, 24)) * Smooth(-1.0f, -2.2f, p.z) * Smooth(2.2f, 2.7f, std::abs(p.x)) * Smooth(7.6f, 6.6f, std::abs(p.x));
+    const float arch = Smooth(0.5f, 0.05f, rim) * Smooth(-1.0f, -2.2f, p.z) * Smooth(2.2f, 2.7f, std::abs(p.x)) * Smooth(8.2f, 7.0f, std::abs(p.x));
     const Rays rays;
-    return Paint{glm::mix(flesh(p, n, rays).colour, sinew(p, n, rays).colour, std::max({tendon, onSpine, arch})), 0};
+    Vec colour = glm::mix(flesh(p, n, rays).colour, sinew(p, n, rays).colour, tendon);
+    colour = glm::mix(colour, Colour("E0D0B0") * (1 + 0.05f * streak), onSpine);
+    return Paint{glm::mix(colour, Colour("6E3A30"), 0.6f * arch), 0};
   });
 }
 
 void AddPelvicFloor(ShapeList& list) {
   // From the pubis, along the inner side of obturator internus, to the ischial spine; behind, it borders on coccygeus.
   static const std::vector<std::vector<Vec>> rows = {
-      {{0.8f, 88.0f, 4.0f}, {1.32f, 87.25f, 1.5f}, {1.5f, 87.1f, -0.9f}, {1.6f, 86.35f, -4.5f}, {0.05f, 86.6f, -5.85f}},
-      {{2.7f, 89.3f, 3.0f}, {2.5f, 87.9f, 0.9f}, {2.3f, 87.35f, -1.4f}, {2.0f, 87.35f, -4.4f}, {0.4f, 87.9f, -6.1f}},
-      {{4.2f, 90.3f, 0.6f}, {3.7f, 89.1f, -1.1f}, {3.0f, 88.1f, -2.9f}, {1.9f, 88.6f, -4.9f}, {0.35f, 89.1f, -6.3f}},
+      {{0.8f, 88.0f, 4.0f}, {1.42f, 87.35f, 1.5f}, {1.58f, 87.3f, -0.9f}, {1.55f, 86.95f, -4.4f}, {0.05f, 87.15f, -5.8f}},
+      {{2.7f, 89.3f, 3.0f}, {2.5f, 88.1f, 0.9f}, {2.3f, 87.7f, -1.4f}, {2.0f, 87.8f, -4.4f}, {0.4f, 88.2f, -6.05f}},
+      {{4.2f, 90.3f, 0.6f}, {3.7f, 89.2f, -1.1f}, {3.0f, 88.4f, -2.9f}, {1.9f, 88.8f, -4.9f}, {0.35f, 89.2f, -6.3f}},
       {{5.1f, 90.9f, -3.5f}, {4.5f, 90.6f, -4.2f}, {3.8f, 90.4f, -4.9f}, {2.3f, 90.3f, -5.8f}, {0.45f, 90.1f, -6.6f}}};
   // Its innermost part is a strong sling around the rectum; furrows part it from the middle one, and that from the outer one.
   const auto parts = [](Vec p) {

@@ -251,8 +251,8 @@ const Field& RectumAndCanal() {
 }
 
 // Its end is drawn together in folds.
-Field Opening() { return Capsule({0, 85.8f, -4.82f}, {0, 84.5f, -5.16f}, 0.08f, 0.14f); }
-float Puckers(Vec p) { return 0.035f * std::cos(12 * std::atan2(p.x, p.z + 5.0f)) * Smooth(85.7f, 85.2f, p.y); }
+Field Opening() { return Capsule({0, 86.5f, -4.66f}, {0, 85.2f, -5.0f}, 0.08f, 0.14f); }
+float Puckers(Vec p) { return 0.035f * std::cos(12 * std::atan2(p.x, p.z + 5.0f)) * Smooth(86.4f, 85.9f, p.y); }
 
 const Shapes shapes([](ShapeList& list) {
   list.Add("gaster", 1380, Stomach).Detail(0.12f).Finer([] { return Ball(Cut, 0.75f); }, 0.1f).Painted(StomachPaint).Sharp(18);
@@ -274,7 +274,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("colon descendens", 1000, [] { return Pouched(ToDescending, ToSigmoid, 22.5f, Sigmoid).Carve(FieldOf("a. mesenterica inferior"), 0.1f); }).Painted(ColonPaint).Sharp(16);
   list.Add("colon sigmoideum", 1200, [] { return SigmoidColon().Keep(BehindOmentum().Join(HalfSpace({0, 0, 1}, {0, 0, 1})), 0.2f); }).Painted(ColonPaint).Sharp(16);
   list.Add("rectum", 560, [] { return UpTo(UpTo(RectumAndCanal(), [](Vec p) { return 87.6f - p.y; }, 0.05f), [](Vec p) { return -InRectumBy(p) - Lapping; }, Sinking); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
-  list.Add("canalis analis", 260, [] { return Sweep({{{0, 88.1f, -4.2f}, 1.2f, 1.22f}, {{0, 87.2f, -4.4f}, 1.08f}, {{0, 86.3f, -4.65f}, 0.86f}, {{0, 85.7f, -4.85f}, 0.74f}, {{0, 85.3f, -4.95f}, 0.62f}}, {.ends = 0.5f}).Carve(Opening(), 0.25f).Ridged(Puckers, 0.06f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
+  list.Add("canalis analis", 260, [] { return Sweep({{{0, 88.75f, -4.0f}, 1.2f, 1.22f}, {{0, 87.85f, -4.24f}, 1.06f}, {{0, 87.0f, -4.47f}, 0.85f}, {{0, 86.4f, -4.66f}, 0.73f}, {{0, 86.0f, -4.78f}, 0.62f}}, {.ends = 0.5f}).Carve(Opening(), 0.25f).Ridged(Puckers, 0.06f); }).Painted(RectumPaint).Sharp(14).LitAs(RectumAndCanal);
 });
 
 }  // namespace

@@ -136,8 +136,8 @@ const Field& WholePancreas() {
   static const Field notch = Ellipsoid({0.3f, 112.3f, 2.0f}, {1.6f, 1.35f, 2.2f});
   // Behind them its hook reaches to the left.
   static const Field hook = Sweep({{{-2.8f, 112.1f, 1.8f}, 1.1f, 0.6f}, {{-1.4f, 111.85f, 2.0f}, 0.75f, 0.45f}, {{-0.4f, 111.85f, 2.1f}, 0.55f, 0.36f}, {{0.2f, 111.95f, 2.1f}, 0.36f, 0.27f}}, {.side = {0, 1, 0}});
-  static const Field whole = Ellipsoid({-3.0f, 113.0f, 1.6f}, {2.95f, 2.8f, 1.1f}, {0, 14, 0}).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.8f, 2.15f}, 1.3f, 0.76f}, {{2.2f, 115.7f, 1.7f}, 1.35f, 0.74f}, {{5.2f, 116.5f, -0.6f}, 1.3f, 0.7f}, {{7.5f, 117.4f, -1.3f}, 0.85f, 0.55f}, {{8.9f, 118.2f, -2.1f}, 0.6f, 0.5f}}, {.side = {0.3f, 1, 0}}), 0.6f)
-                                 .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Carve(FieldOf("v. cava inferior").Join(FieldOf("pars abdominalis aortae")).Grown(0.15f), 0.6f).Carve(notch, 0.7f).Join(hook, 0.7f).Carve(VesselsIn({{-6, 109, -3}, {9, 120, 3}}, {"a. testicularis", "v. testicularis", "a. ovarica", "v. ovarica"}).Grown(0.05f), 0.5f).Carve(meeting.Grown(0.05f), 0.6f).Carve(FieldOf("gaster").Grown(0.02f), 0.4f).Rough(0.11f, 1.0f, 6);
+  static const Field whole = Ellipsoid({-3.0f, 113.0f, 1.6f}, {2.95f, 2.8f, 1.1f}, {0, 14, 0}).Join(Sweep({{{-2.2f, 113.4f, 2.0f}, 1.2f, 0.8f}, {{-0.6f, 114.8f, 2.15f}, 1.3f, 0.76f}, {{2.2f, 115.7f, 1.7f}, 1.4f, 0.76f}, {{5.2f, 116.5f, -0.6f}, 1.2f, 0.68f}, {{7.5f, 117.4f, -1.3f}, 0.9f, 0.58f}, {{8.9f, 118.2f, -2.1f}, 0.62f, 0.5f}}, {.side = {0.3f, 1, 0}}), 0.6f)
+                                 .Carve(FieldOf("duodenum").Grown(0.06f), 0.2f).Carve(FieldOf("v. cava inferior").Join(FieldOf("pars abdominalis aortae")).Grown(0.15f), 0.6f).Carve(notch, 0.7f).Join(hook, 0.7f).Carve(VesselsIn({{-6, 109, -3}, {9, 120, 3}}, {"a. testicularis", "v. testicularis", "a. ovarica", "v. ovarica"}).Grown(0.05f), 0.5f).Carve(meeting.Grown(0.05f), 0.6f).Carve(FieldOf("gaster").Grown(0.02f), 0.4f).Rough(0.16f, 0.85f, 6);
   return whole;
 }
 Field Pancreas(float from, float to) {
@@ -191,12 +191,12 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lobus sinister hepatis", 780, [] { return LiverLobe(1).Join(Falciform(), 0.3f); }).Painted(LiverPaint).Sharp(20).LitAs(Liver, 0.1f).Detail(0.1f);
   list.Add("lobus dexter hepatis", 1400, [] { return LiverLobe(3); }).Painted(LiverPaint).Sharp(20).LitAs(Liver);
 
-  list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.05f, 113.95f, 4.6f}, 1.15f}, {{-7.6f, 114.8f, 4.0f}, 1.45f}, {{-6.95f, 116.1f, 3.1f}, 1.58f}, {{-6.0f, 117.2f, 2.0f}, 1.2f}, {{-5.15f, 117.8f, 1.0f}, 0.52f}, {{-4.55f, 118.05f, 0.6f}, 0.28f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); }).Painted(GallbladderPaint).Sharp(14);
+  list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.05f, 114.1f, 4.15f}, 1.22f}, {{-7.8f, 114.85f, 3.8f}, 1.48f}, {{-7.3f, 115.8f, 3.3f}, 1.68f}, {{-6.65f, 116.8f, 2.65f}, 1.5f}, {{-5.9f, 117.5f, 1.8f}, 0.98f}, {{-5.2f, 117.88f, 1.05f}, 0.52f}, {{-4.55f, 118.05f, 0.6f}, 0.27f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); }).Painted(GallbladderPaint).Sharp(14);
   list.Add("ductus cysticus", 100, [] { return Tube({{-4.6f, 118.03f, 0.62f}, {-3.95f, 118.1f, 0.35f}, {-3.25f, 117.55f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.26f, 0.2f); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.85f}, {-4.5f, 111.5f, 1.5f}}, 0.3f, 0.24f); });
 
-  const Painter lobules = Lobulated(Colour("EBB796"), Colour("CB8F70"), 0.38f, 0.034f);
+  const Painter lobules = Lobulated(Colour("EBB796"), Colour("C5866A"), 0.5f, 0.05f);
   list.Add("caput pancreatis", 480, [] { return Pancreas(-9, 0); }).LitAs(WholePancreas).Painted(lobules).Sharp(20);
   list.Add("corpus pancreatis", 400, [] { return Pancreas(0, 5.6f); }).LitAs(WholePancreas).Painted(lobules).Sharp(20);
   list.Add("cauda pancreatis", 260, [] { return Pancreas(5.6f, 12); }).LitAs(WholePancreas).Painted(lobules).Sharp(20);

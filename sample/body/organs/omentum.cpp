@@ -29,7 +29,7 @@ Net Spread() {
     const float a = Across(column);
     const Vec top = OnStomach(3.0f + (a > 0 ? 4.5f : 5.2f) * a);  // farther up it would stand off like a sail
     // A round apron, whose border runs in shallow lobes of fat.
-    const float scallops = 0.3f * std::cos(3.1f * a + 0.6f) - 0.55f * std::sqrt(0.04f + std::pow(std::sin(5.6f * a + 0.5f), 2.f));
+    const float scallops = 0.3f * std::cos(3.1f * a + 0.6f) - 0.95f * std::sqrt(0.03f + std::pow(std::sin(5.6f * a + 0.5f), 2.f));
     const float bottom = 97.0f + 1.2f * a * a + 3.8f * std::pow(std::abs(a), 4.f) + scallops;
     for (size_t row = 0; row < Rows; ++row) {
       const float down = float(row) / float(Rows - 1), side = 1 + 0.07f * std::sin(down * 16 + 2 * a);
@@ -98,8 +98,8 @@ Field Omentum() {
     for (size_t i = 0; i < Columns; ++i) down[i].push_back(row[i]);
   // Thick where fat gathers, thin in between, and thinner still towards its free border, where it runs out.
   const auto lobes = [](float along, float across) {
-    const float border = std::min({across * 6, (1 - across) * 6, (1 - along) * 5});
-    return (0.85f + 0.15f * Clouds({across * 9, along * 10, 0}, 2, 8)) * Mix(0.75f, 1, Smooth(0, 1, border));
+    const float border = std::min({across * 8, (1 - across) * 8, (1 - along) * 8});
+    return (0.85f + 0.15f * Clouds({across * 9, along * 10, 0}, 2, 8)) * Mix(0.5f, 1, Smooth(0, 1, border));
   };
   return Sheet(down, {.thickness = Thickness, .profile = lobes});
 }
@@ -141,7 +141,7 @@ Paint OmentumPaint(Vec p, Vec, const FieldNode&) {
   return {glm::mix(colour, Colour("B4503E"), 0.5f * blood), fatty * (0.014f * lobule + 0.042f * clusters) + 0.01f * blood};
 }
 
-const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 1700, Omentum).Detail(0.12f).Painted(OmentumPaint).Sharp(18).Showing(Bowel, {.relief = 0.35f, .tint = 0.25f, .soft = 1.0f, .deepest = 1.6f}).Feathered(Bowel, 0.45f); });
+const Shapes shapes([](ShapeList& list) { list.Add("omentum majus", 1700, Omentum).Detail(0.12f).Painted(OmentumPaint).Sharp(18).Showing(Bowel, {.relief = 0.35f, .tint = 0.25f, .soft = 1.0f, .deepest = 1.6f}).Feathered(Bowel, 0.8f); });
 
 }  // namespace
 }  // namespace sample

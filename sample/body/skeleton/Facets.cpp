@@ -12,15 +12,16 @@ namespace sample {
 
 Painter WithFacets(const std::string& bone, Facet facet, Painter plain) {
   return [facet = std::move(facet), plain = plain ? std::move(plain) : InHollows(bone, PainterFor("bone"))](Vec p, Vec normal, const FieldNode& body) {
-    constexpr float Edge = 0.06f, Rim = 0.28f;  // outside the border the bone is darker for a little, where the capsule holds on
+    constexpr float Edge = 0.1f, Rim = 0.28f;  // outside the border the bone is darker for a little, where the capsule holds on
+    constexpr float Thin = 0.5f, Thick = 0.45f;  // towards the border it thins out, and the bone shines through, within that many centimetres
     Paint paint = plain(p, normal, body);
     const float inside = facet({std::abs(p.x), p.y, p.z}, p.x < 0 ? Mirror(normal) : normal) + 0.04f * Noise(p / 0.35f, 95);
     if (inside < -Rim) return paint;
     const float there = Smooth(-Edge, Edge, inside), beside = Smooth(-Rim, -Edge, inside) * (1 - there);
-    const Vec cartilage = glm::mix(Colour("DFE8E8"), Colour("F1F3EE"), 0.5f + 0.5f * Clouds(p / 1.1f, 2, 96));
+    const Vec cartilage = glm::mix(Colour("D2DDDE"), Colour("E9EEEA"), 0.5f + 0.5f * Clouds(p / 1.1f, 2, 96));
     // What lies deep keeps its shade, but there are no pores.
     const float shade = Mix(0.5f, 1, Smooth(0.32f, 0.62f, (paint.colour.x + paint.colour.y + paint.colour.z) / 3));
-    paint.colour = glm::mix(paint.colour * (1 - 0.1f * beside), cartilage * shade, 0.85f * there);
+    paint.colour = glm::mix(paint.colour * (1 - 0.1f * beside), cartilage * shade, 0.85f * there * Mix(Thin, 1, Smooth(0, Thick, inside)));
     paint.height = Mix(paint.height, 0.012f, there);
     return paint;
   };

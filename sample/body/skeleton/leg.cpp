@@ -1,6 +1,7 @@
 // Thigh and lower leg.
 #include "body/landmarks.h"
 #include "body/skeleton/Facets.h"
+#include "body/skeleton/Hollows.h"
 #include "body/skeleton/MuscleLines.h"
 #include "body/skeleton/Shafts.h"
 #include "sculpt/Shape.h"
@@ -49,13 +50,19 @@ Field ThighTop() {
   return neck.Join(greater, 1.3f).Carve(pit, 0.5f).Join(crest, 0.7f).Join(lesser, 1.0f).Join(frontLine, 0.5f).Join(head, 0.45f);
 }
 
+// A wheel that is round from side to side as well: it touches what it rolls on in its middle.
+Field Wheel(Vec centre, Vec axis, float radius, float halfWidth) {
+  const Vec up = glm::normalize(Vec(0, 1, 0) - axis * axis.y), front = glm::cross(axis, up);
+  return Ellipsoid(Vec(0), {halfWidth, radius, radius}).Placed(Mat(axis, up, front), centre);
+}
+
 Field ThighBottom() {
-  // Each condyle is a wheel: narrowly curved behind, wide in front, where it rises into the glide of the kneecap.
-  const Vec innerAxis = glm::normalize(Vec(1, 0, -0.2f)), outerAxis = glm::normalize(Vec(1, 0, 0.05f));
-  const Field inner = Disc(ByKnee(-2.35f, 2.15f, -1.85f), innerAxis, 2.15f, 1.4f, 1.25f).Join(Disc(ByKnee(-1.95f, 2.6f, -0.2f), innerAxis, 2.8f, 1.5f, 1.25f), 0.8f);
-  const Field outer = Disc(ByKnee(2.35f, 2.2f, -1.7f), outerAxis, 2.15f, 1.4f, 1.15f).Join(Disc(ByKnee(2.15f, 2.95f, 0.3f), outerAxis, 3.04f, 1.45f, 1.2f), 0.8f);
+  // Each condyle is a wheel: narrowly curved behind, wide in front, where it rises into the glide of the kneecap. Behind, both part.
+  const Vec innerAxis = glm::normalize(Vec(1, 0, -0.24f)), outerAxis = glm::normalize(Vec(1, 0, 0.08f));
+  const Field inner = Wheel(ByKnee(-2.23f, 2.12f, -1.84f), innerAxis, 2.2f, 1.5f).Join(Disc(ByKnee(-2.0f, 2.6f, -0.2f), innerAxis, 2.8f, 1.66f, 1.2f), 0.6f);
+  const Field outer = Wheel(ByKnee(2.35f, 2.15f, -1.7f), outerAxis, 2.2f, 1.6f).Join(Disc(ByKnee(2.15f, 2.88f, 0.3f), outerAxis, 3.04f, 1.45f, 1.4f), 0.6f);
   const Field glide = Ellipsoid(ByKnee(0.2f, 3.3f, 0.4f), {2.3f, 2.3f, 2.45f});
-  const Field epicondyles = Ellipsoid(ByKnee(-3.45f, 3.7f, -0.9f), {0.9f, 1.3f, 1.3f}).Join(Ball(ByKnee(-3.25f, 5.1f, -1.1f), 0.5f), 0.6f);
+  const Field epicondyles = Ellipsoid(ByKnee(-3.41f, 3.7f, -0.9f), {0.9f, 1.3f, 1.3f}).Join(Ball(ByKnee(-3.25f, 5.1f, -1.1f), 0.5f), 0.6f);
   // The outer side is flat; on it stands its own epicondyle, and below that runs the groove for the tendon of popliteus.
   const Field flat = outer.Keep(HalfSpace(ByKnee(3.5f, 2.2f, 0), {1, -0.06f, 0}), 0.35f);
   const Field outerKnob = Ellipsoid(ByKnee(3.6f, 3.5f, -1.1f), {0.68f, 0.8f, 0.95f});
@@ -86,7 +93,7 @@ Field Tibia() {
                             {.ends = 0.4f, .profile = shin});
   // The plateau: a kidney with a notch behind, leaning backwards a little.
   const Field plateau = Plate({{0.1f, 2.05f}, {-1.8f, 1.9f}, {-3.25f, 0.9f}, {-3.9f, -0.6f}, {-3.5f, -2.4f}, {-2.3f, -3.35f}, {-0.9f, -3.15f}, {0.0f, -2.4f}, {1.0f, -2.95f}, {2.5f, -3.1f}, {3.55f, -2.1f}, {3.8f, -0.5f}, {3.25f, 0.9f}, {1.9f, 1.75f}},
-                              {.origin = ByKnee(0, -1.2f, 0), .v = {0, 0.09f, 1}, .thickness = 1.9f, .rounding = 0.55f});
+                              {.origin = ByKnee(0, -1.08f, 0), .v = {0, 0.09f, 1}, .thickness = 1.9f, .rounding = 0.42f});
   const Field dishes = Ellipsoid(ByKnee(-2.05f, 0.98f, -0.7f), {1.75f, 1.5f, 2.2f}).Join(Ellipsoid(ByKnee(2.15f, 1.02f, -0.6f), {1.6f, 1.5f, 1.95f}));
   // Its two tubercles stand nearly a centimetre out of the plateau, in the notch between the condyles of the femur.
   const Field eminence = Capsule(ByKnee(-0.62f, -1.3f, -0.7f), ByKnee(-0.55f, 0.15f, -0.6f), 0.7f, 0.27f).Join(Capsule(ByKnee(0.7f, -1.3f, -0.85f), ByKnee(0.58f, 0.0f, -0.8f), 0.7f, 0.27f), 0.05f);
@@ -124,7 +131,7 @@ Field PatellaBone() {
   const Field shield = Plate({{0.1f, 2.3f}, {-1.1f, 2.2f}, {-2.0f, 1.65f}, {-2.2f, 0.75f}, {-1.75f, -0.5f}, {-0.95f, -1.65f}, {-0.1f, -2.3f}, {0.85f, -1.65f}, {1.75f, -0.5f}, {2.25f, 0.75f}, {2.1f, 1.65f}, {1.3f, 2.2f}},
                              {.origin = Patella + Vec(0, 0, -0.05f), .thickness = 2.6f, .rounding = 0.9f});
   // Behind, a ridge parts the broad outer facet from the inner one; the tip lies outside the joint.
-  return shield.Keep(Ellipsoid(Patella + Vec(0, 0.3f, -2.25f), {3.3f, 4.2f, 3.42f}), 0.5f)
+  return shield.Keep(Ellipsoid(Patella + Vec(0, 0.3f, -2.25f), {3.3f, 3.95f, 3.42f}), 0.5f)
       .Keep(HalfSpace(Patella + Vec(-0.3f, 0.3f, -1.2f), {0.38f, 0, -1}), 0.35f)
       .Keep(HalfSpace(Patella + Vec(-0.3f, 0.3f, -1.2f), {-0.5f, 0, -1}), 0.35f)
       .Keep(HalfSpace(Patella + Vec(-0.1f, -1.0f, -0.95f), {0, -0.55f, -1}), 0.25f);
@@ -158,12 +165,24 @@ float FacetOfFemur(Vec p, Vec normal) {
   if (p0.y > 7) return -1;
   const float beside = std::abs(p0.x - 0.1f) - 2.4f, top = Mix(4.1f - 0.3f * beside * beside, 5.2f - 0.22f * (p0.x - 0.5f) * (p0.x - 0.5f), Smooth(-1.5f, 1.5f, p0.z));
   const float notch = std::max(std::abs(p0.x - 0.1f) - 1.05f, p0.z - 0.7f);
-  return WithinAll({1.2f * (0.8f - std::abs(normal.x)), top - p0.y, notch});
+  return WithinAll({1.2f * (0.8f - std::abs(normal.x)), top - p0.y, notch, 3.35f - std::abs(p0.x)});
 }
 
 // Two dishes above, with the eminence between them; below, what looks at the talus.
 Facet FacetsOfTibia() {
   return Either([](Vec p, Vec normal) { return p.y < Knee.y - 1.6f ? -1 : WithinAll({1.4f * (normal.y - 0.72f), std::abs(p.x - Knee.x) - 0.95f}); }, FacingBones({"talus"}, 0.4f));
+}
+
+// In front its bone is drawn in upright strands, as the tendon runs over it, with slits between them where vessels go in.
+Paint PatellaPaint(Vec p, Vec normal, const FieldNode& body) {
+  static const Painter plain = InHollows("patella", PainterFor("bone"));
+  Paint paint = plain(p, normal, body);
+  const float front = Smooth(0.2f, 0.7f, normal.z), x = std::abs(p.x);
+  const float fine = Noise({x / 0.07f, p.y / 1.3f, 0.5f}, 97), coarse = Noise({x / 0.2f, p.y / 2.2f, 0.5f}, 98), slits = Smooth(0.5f, 0.8f, Noise({x / 0.07f, p.y / 0.3f, 0.5f}, 99));
+  paint.height += front * (0.007f * fine + 0.014f * coarse - 0.015f * slits);
+  paint.colour *= 1 + front * (0.035f * fine + 0.04f * coarse);
+  paint.colour = glm::mix(paint.colour, paint.colour * Vec(0.85f, 0.77f, 0.68f), front * slits);
+  return paint;
 }
 
 float FacetOfPatella(Vec p, Vec normal) { return WithinAll({1.2f * (-normal.z - 0.45f), p.y - (Patella.y - 0.9f)}); }
@@ -173,7 +192,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("femur", 3250, Femur).Finer([] { return Ball(ByKnee(0.0f, 2.5f, -0.2f), 5.5f).Join(Ball({12.0f, 89.5f, -1.0f}, 6.5f)); }, 0.6f).Painted(WithFacets("femur", FacetOfFemur, ShaftPainter("femur", {13.5f, 90, -1}, ByKnee(0, 3, 0), LinesOfFemur())));
   list.Add("tibia", 2050, Tibia).Finer([] { return Ball(ByKnee(0.0f, -2.0f, -0.2f), 5).Join(Ball(Ankle, 4)); }, 0.55f).Painted(WithFacets("tibia", FacetsOfTibia(), ShaftPainter("tibia", ByKnee(0, -1, 0), Ankle, LinesOfTibia())));
   list.Add("fibula", 1620, Fibula).Finer([] { return Ball(FibularHead + Vec(0, -0.6f, -0.3f), 1.8f).Join(Ball(ByAnkle(2.7f, 0.1f, -0.9f), 2.6f)); }, 0.35f).Painted(WithFacets("fibula", FacingBones({"talus"}, 0.35f), ShaftPainter("fibula", FibularHead, OuterMalleolus, {})));
-  list.Add("patella", 570, PatellaBone).Painted(WithFacets("patella", FacetOfPatella));
+  list.Add("patella", 570, PatellaBone).Painted(WithFacets("patella", FacetOfPatella, PatellaPaint));
 });
 
 }  // namespace

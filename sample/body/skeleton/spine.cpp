@@ -166,7 +166,7 @@ Field AxisShoulder() { return Ellipsoid({1.3f, 0.98f, -0.1f}, {0.95f, 0.45f, 0.8
 
 Field Atlas() {
   // Low wedges, thinner to the middle; they converge to the front.
-  const Field mass = Ellipsoid({1.6f, 0, -0.25f}, {0.75f, 1.9f, 1.25f}, {0, -22, 0}).Keep(HalfSpace({1.7f, 1.02f, 0}, {-0.25f, 1, 0}), 0.12f).Keep(HalfSpace({1.7f, -0.9f, 0}, {-0.3f, -1, 0}), 0.12f);
+  const Field mass = Ellipsoid({1.6f, 0, -0.25f}, {0.75f, 1.35f, 1.25f}, {0, -22, 0}).Keep(HalfSpace({1.7f, 1.02f, 0}, {-0.25f, 1, 0}), 0.2f).Keep(HalfSpace({1.7f, -0.9f, 0}, {-0.3f, -1, 0}), 0.2f);
   const Field front = Sweep({{{1.5f, 0, 0.55f}, 0.45f, 0.35f}, {{0.85f, 0, 1.02f}, 0.46f, 0.28f}, {{0.35f, 0, 1.17f}, 0.5f, 0.3f}, {{0, 0, 1.2f}, 0.56f, 0.38f}}, {.side = {0, 1, 0}});
   const Field rear = Sweep({{{1.85f, 0, -0.9f}, 0.4f, 0.35f}, {{1.7f, -0.06f, -1.6f}, 0.28f, 0.3f}, {{1.5f, -0.02f, -2.25f}, 0.38f, 0.27f}, {{0.9f, 0, -2.88f}, 0.44f, 0.25f}, {{0.35f, -0.04f, -3.12f}, 0.46f, 0.28f}, {{0, -0.05f, -3.17f}, 0.48f, 0.4f}}, {.side = {0, 1, 0}});
   const Field wing = Sweep({{{2.1f, -0.05f, -0.3f}, 0.45f, 0.7f}, {{3.0f, -0.1f, -0.5f}, 0.3f, 0.5f}, {{3.75f, -0.15f, -0.65f}, 0.38f, 0.4f}}, {.side = {0, 1, 0}});

@@ -273,7 +273,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("os temporale", 2920, [] {
     const Field roof = Ellipsoid(Eardrum + Vec(-0.27f, 0.52f, -0.1f), {0.36f, 0.3f, 0.6f});  // over the small bones of the ear
     return Cut(TemporalBone).Join(roof, 0.25f).Carve(TympanicCavity(), 0.03f);
-  }).Detail(0.1f);
+  }).Detail(0.1f).LitAs(Unparted, 0.06f).Painted(FacePainter("os temporale", TemporalBone));
   list.Add("os sphenoidale", 2500, [] {
     // The front of its body: a crest between the openings of its two air cells, behind the ethmoid bone.
     const Field front = Ellipsoid({0, 164.0f, 3.8f}, {1.0f, 1.4f, 0.42f}).Join(Capsule({0, 163.0f, 4.15f}, {0, 164.9f, 4.15f}, 0.12f), 0.2f).Carve(Ellipsoid({0.45f, 164.1f, 4.2f}, {0.18f, 0.26f, 0.35f}).Symmetric(), 0.08f);
