@@ -53,7 +53,7 @@ std::vector<Vec> AlongSpine(int from, int to, float side, float front) {
   return way;
 }
 
-std::vector<Vec> GroinLigament() { return {FrontSpine + Vec(-0.1f, -0.3f, 0.2f), {9.6f, 96.0f, 6.7f}, {6.2f, 92.9f, 7.2f}, PubicTubercle + Vec(0, 0, 0.3f)}; }
+std::vector<Vec> GroinLigament() { return {FrontSpine + Vec(-0.1f, -0.3f, 0.2f), {9.6f, 96.0f, 6.35f}, {6.2f, 92.8f, 6.85f}, PubicTubercle + Vec(0, 0, 0.3f)}; }
 
 Vec HoleInProcess(int number) { return number == 1 ? Vec(2.75f, 0, -0.45f) : number == 2 ? Vec(2.02f, -0.18f, -0.77f) : Vec(1.78f, -0.18f, -0.36f); }
 

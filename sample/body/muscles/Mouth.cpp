@@ -18,7 +18,7 @@ constexpr float Steepest = 2;  // the furrow between the lips is no cleft
 // 0 in the middle of the mouth, 1 at the ring's outer border.
 float Out(Vec2 at) {
   constexpr float Pointed = 1.7f;  // 2 would be an ellipse
-  const float toSeptum = 0.33f * Smooth(0.85f, 0.4f, std::abs(at.x));  // from the middle fibres run up to the nose
+  const float toSeptum = 0.3f * Smooth(0.8f, 0.35f, std::abs(at.x));  // from the middle fibres run up to the nose
   const float x = std::abs(at.x) / HalfWidth, y = std::abs(at.y - Middle) / (at.y > Middle ? Up + toSeptum : Down);
   return std::pow(std::pow(x, Pointed) + std::pow(y, Pointed), 1 / Pointed);
 }

@@ -25,6 +25,13 @@ constexpr float Spreads = 0.25f;
 // The tubercles of the humerus, on which the short muscles of the shoulder end: close by they pass over the joint.
 Field Tubercles() { return BonesInOne({"humerus"}).Keep(Ball(Shoulder + Vec(2.1f, -0.3f, -0.9f), 1.9f).Join(Ball(Shoulder + Vec(1.0f, -1.0f, 1.9f), 1.2f))); }
 
+// The end of the deltoid on its roughness of the humerus: flat on the bone, as far as the muscles of the arm leave that bare.
+Field DeltoidTip() {
+  std::vector<Station> stations{{{21.2f, 127.1f, -2.8f}, 0.45f, 0.26f}, {{21.5f, 126.1f, -2.75f}, 0.54f, 0.26f}, {{21.6f, 125.25f, -2.6f}, 0.4f, 0.24f}};
+  for (Station& station : stations) station.at = Onto(FieldOf("humerus"), station.at);
+  return Sweep(stations, {.side = {0, 0, 1}});
+}
+
 void AddShoulder(ShapeList& list) {
   AddMuscle(list, "m. deltoideus", 1250, [] {
     // A round cap under the skin, which sinks to the bone between the muscles of the arm and ends there in a thin tip.
@@ -35,7 +42,10 @@ void AddShoulder(ShapeList& list) {
                                           {{18.9f, 143.9f, -5.2f}, {20.5f, 142.0f, -4.9f}, {21.7f, 138.8f, -4.4f}, {22.4f, 135.0f, -4.0f}, {22.5f, 131.1f, -3.5f}, {22.0f, 127.7f, -2.9f}, {21.4f, 124.7f, -2.4f}},
                                           {{17.3f, 144.0f, -6.9f}, {19.5f, 141.6f, -6.8f}, {21.0f, 138.6f, -6.2f}, {21.9f, 134.9f, -5.4f}, {22.1f, 131.2f, -4.5f}, {21.9f, 127.9f, -3.4f}, {21.4f, 125.0f, -2.6f}},
                                           {{9.8f, 140.4f, -11.3f}, {13.0f, 139.4f, -10.8f}, {16.2f, 137.7f, -9.7f}, {18.6f, 134.9f, -8.2f}, {20.2f, 131.7f, -6.6f}, {21.3f, 127.4f, -4.3f}, {21.4f, 124.9f, -3.0f}}};
-    const auto share = [](float along, float across) { return Mix(0.24f, 1, Smooth(0, 0.32f, along)) * Mix(0.35f, 1, Smooth(1, 0.5f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f)); };
+    const auto share = [](float along, float across) {
+      const float overCorner = Smooth(0.16f, 0.04f, std::abs(across - 0.6f));  // of the shoulder's tip
+      return Mix(Mix(0.24f, 0.42f, overCorner), 1, Smooth(0, 0.32f, along)) * Mix(0.35f, 1, Smooth(1, 0.5f, along)) * Mix(1, 0.5f, std::pow(std::abs(2 * across - 1), 4.f));
+    };
     for (size_t r = 0; r < rows.size(); ++r)
       for (size_t i = 1; i + 1 < rows[r].size(); ++i) {
         const float along = float(i) / float(rows[r].size() - 1), half = 0.5f * Thickness * share(along, float(r) / float(rows.size() - 1));
@@ -46,13 +56,14 @@ void AddShoulder(ShapeList& list) {
     // Its three parts, from the collarbone, the shoulder's tip and the spine of the shoulder blade, draw together between two furrows.
     const Grain g = body.GrainAt(p);
     Paint paint = flesh(p, n, body);
+    if (g.breadth <= 0) return paint;  // its tip
     for (const float seam : {0.26f, 0.7f}) {
       const float away = std::abs(g.across / g.breadth - seam) * g.breadth * g.spread, deep = Smooth(0.02f, 0.15f, g.along) * Smooth(1, 0.75f, g.along);
       paint.colour = glm::mix(paint.colour, Colour("4A1712"), 0.6f * deep * Smooth(0.3f, 0, away));
       paint.height -= 0.22f * deep * Smooth(0.9f, 0, away);
     }
     return paint;
-  }).Detail(0.2f).Rooted([] { return BonesInOne({"scapula", "clavicula"}); }, 0.13f);
+  }).Detail(0.2f).Joined(DeltoidTip, 0.1f).Rooted([] { return BonesInOne({"scapula", "clavicula"}); }, 0.13f);
   AddMuscle(list, "m. supraspinatus", 350, [] { return Belly({{{7.9f, 141.4f, -10.1f}, 0.45f, 0.25f}, {{9.9f, 141.6f, -9.2f}, 1.4f, 1.0f}, {{12.1f, 142.3f, -7.4f}, 1.45f, 1.15f}, {{14.2f, 143.0f, -5.3f}, 1.1f, 0.9f}, {{16.6f, 143.3f, -3.7f}, 0.6f, 0.25f}, {{17.8f, 143.22f, -3.1f}, 0.55f, 0.17f}, {{18.8f, 142.9f, -2.7f}, 0.55f, 0.17f}, {{19.7f, 142.0f, -2.4f}, 0.5f, 0.15f}}, Lie::Deep, 0); }, 0, 0.25f).Rooted(Tubercles, Spreads);
   AddMuscle(list, "m. infraspinatus", 525, [] {
     // Thick, so that it fills the hollow of the shoulder blade and rises as high as its neighbours.

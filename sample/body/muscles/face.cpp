@@ -81,7 +81,7 @@ const Shapes shapes([](ShapeList& list) {
   // Low and broad, from the upper nuchal line up over the cap of tendon, in which all its borders run out.
   flat("venter occipitalis musculi occipitofrontalis", 330, [=] {
     // How far it lies above the bone, below and over the cap; and all around its border, where it runs out.
-    constexpr float OverBone = 0.2f, OverCap = 0.32f, InBone = -0.25f, InCap = 0, Border = 1.3f, AtLine = 0.8f;
+    constexpr float OverBone = 0.2f, OverCap = 0.32f, InBone = -0.25f, InCap = 0, Border = 1.05f, AtLine = 0.8f;
     const auto row = [&](float x, float lean, float low, float high) {
       constexpr int Points = 5;
       std::vector<Vec> points;
@@ -91,22 +91,22 @@ const Shapes shapes([](ShapeList& list) {
       }
       return points;
     };
-    std::vector<std::vector<Vec>> rows = Finer({row(1.4f, 0.6f, 163.4f, 168.1f), row(2.5f, 0.8f, 163.4f, 168.5f), row(3.8f, 0.9f, 163.35f, 168.6f), row(5.3f, 0.8f, 163.2f, 168.1f), row(7.0f, 0.3f, 162.8f, 167.2f)}, 0.5f);
+    std::vector<std::vector<Vec>> rows = Finer({row(1.75f, 0.65f, 163.4f, 167.7f), row(2.65f, 0.8f, 163.4f, 168.15f), row(3.8f, 0.9f, 163.35f, 168.25f), row(5.15f, 0.8f, 163.2f, 167.8f), row(6.55f, 0.35f, 162.9f, 166.9f)}, 0.5f);
     const auto places = rows;
     for (size_t r = 0; r < rows.size(); ++r)
       for (size_t i = 0; i < rows[r].size(); ++i) {
         const Vec at = places[r][i];
         const float toBorder = std::min({glm::distance(at, places.front()[i]), glm::distance(at, places.back()[i]), glm::distance(at, places[r].back())});
-        const float onCap = Smooth(0.1f, 0.4f, float(i) / float(rows[r].size() - 1)) * Mix(1, 0.55f, Smooth(0.8f, 1, float(r) / float(rows.size() - 1)));
+        const float onCap = Smooth(0.1f, 0.4f, float(i) / float(rows[r].size() - 1)) * Mix(1, 0.5f, Smooth(0.85f, 1, float(r) / float(rows.size() - 1)));
         const float above = Mix(Mix(InBone, InCap, onCap), Mix(OverBone, OverCap, onCap), Smooth(0, Border, toBorder));
         rows[r][i] = Onto(WholeSkull(), at, Mix(InBone, above, Smooth(0, AtLine, glm::distance(at, places[r].front()))));
       }
     return Sheet(rows, {.thickness = 0.18f, .edge = 0.5f});
   }).Painted(FadingInto({"galea aponeurotica", "os parietale", "os temporale", "os occipitale"}, MusclePainter(0, 0, Fibres), [=](const Grain& g) {
     // Its outline is round.
-    const float beside = std::max(std::min(g.across, g.breadth - g.across), 0.01f), above = std::max((1 - g.along) * g.length - 0.15f + 0.2f * Uneven(g), 0.01f);
+    const float beside = std::max(std::min(g.across, g.breadth - g.across), 0.01f), above = std::max((1 - g.along) * g.length + 0.25f * Uneven(g), 0.01f);
     const float inside = std::pow(std::pow(beside, -3.f) + std::pow(above, -3.f), -1 / 3.f);
-    return std::max(Smooth(1.45f, 0.85f, inside), Smooth(0.75f, 0.45f, g.along * g.length + 0.1f * Uneven(g)));
+    return std::max(Smooth(1.15f, 0.38f, inside), Smooth(0.95f, 0.4f, g.along * g.length + 0.25f * Uneven(g)));
   }, 0.6f)).LitAs(WholeSkull, 0.6f);
   // The cap between the two bellies, so thin that the bone shows through: silvery beside it.
   const Painter silvery = [sinew = PainterFor("aponeurosis")](Vec p, Vec n, const FieldNode& body) {

@@ -267,7 +267,7 @@ void AddThigh(ShapeList& list) {
     // Its front border is full up to the rectus, and wraps the thigh there.
     Flesh front = Belly({{{14.0f, 87.0f, 0.8f}, 0.45f, 0.3f}, {{15.3f, 80.0f, 3.0f}, 1.0f, 0.6f}, {{14.8f, 72.0f, 4.9f}, 1.7f, 1.05f}, {{13.6f, 65.0f, 5.0f}, 2.0f, 1.25f}, {{12.2f, 59.0f, 4.7f}, 1.9f, 1.15f}, {ByKnee(3.4f, 9.2f, 3.9f), 1.25f, 0.45f}, {OnKnee(3.3f, 7.0f, 3.9f, -0.1f), 0.9f, 0.15f}}, Lie::Under, 0);
     front.Strands().front()->beginsAsMeant = front.Strands().front()->endsAsMeant = true;
-    return front.Join(Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {OnKnee(3.8f, 7.8f, 3.1f, 0.3f), 2.4f, 0.65f}, {OnKnee(3.75f, 6.2f, 3.1f, 0.05f), 2.0f, 0.3f}, {OnKnee(3.5f, 4.6f, 3.4f, -0.15f), 1.4f, 0.12f}}), 0.9f)
+    return front.Join(Belly({{{14.6f, 90.0f, -0.6f}, 1.0f, 0.6f}, {{15.9f, 86.0f, -0.1f}, 2.0f, 1.1f}, {{16.1f, 80.5f, -0.4f}, 3.5f, 1.5f}, {{16.3f, 73.0f, 0.9f}, 4.9f, 2.3f}, {{14.8f, 64.0f, 1.8f}, 4.4f, 2.1f}, {{13.1f, 57.5f, 3.0f}, 3.0f, 1.4f}, {OnKnee(3.7f, 7.9f, 3.3f, 0.22f), 2.2f, 0.52f}, {OnKnee(3.65f, 6.2f, 3.3f, 0.0f), 1.85f, 0.24f}, {OnKnee(3.5f, 4.6f, 3.4f, -0.15f), 1.4f, 0.12f}}), 0.9f)
         // From the rough line, around the outer side of the bone.
         .Join(Broad({{{13.6f, 84.5f, -2.0f}, {15.0f, 82.6f, -2.4f}, {16.6f, 79.6f, -1.6f}}, {{12.8f, 78.5f, -1.5f}, {14.8f, 76.6f, -2.6f}, {16.8f, 73.6f, -1.4f}}, {{12.2f, 73.0f, -1.1f}, {14.3f, 71.4f, -2.2f}, {16.2f, 68.4f, -0.8f}}}, 1.3f), 0.4f);
   }, EndOfVastusLateralis, 0.45f).Painted(EndingOnBone(PainterOfVastusLateralis(), EndOfVastusLateralis, 1.8f)).Rooted(kneecap, 0);

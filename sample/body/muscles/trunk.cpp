@@ -108,7 +108,7 @@ const std::vector<Vec>& DiaphragmRim() {
     const std::vector<Vec> places{{0, 125.0f, 7.2f}, {1.6f, 125.3f, 7.4f}, {3.3f, 124.8f, 7.9f}, {5.2f, 122.8f, 8.3f}, {7.0f, 121.0f, 8.1f},
                                   onCartilage(8, 0.67f), onCartilage(9, 0.95f), onCartilage(9, 0.67f), onCartilage(10, 0.8f), onCartilage(10, 0.5f), onCartilage(10, 0.2f),
                                   BesideRib(RibPath(10), 0.96f, 0, 0, -0.5f), onRib(11, 1), onRib(11, 0.93f), onRib(11, 0.84f), {10.3f, 113.8f, -5.5f}, onRib(12, 0.97f), onRib(12, 0.84f), onRib(12, 0.68f),
-                                  {6.7f, 117.0f, -7.2f}, {6.0f, 117.7f, -6.95f}, {5.2f, 117.85f, -6.75f}, {4.6f, 117.5f, -6.55f}, {4.15f, 117.0f, -6.3f}, {3.85f, 117.45f, -5.2f}, {3.4f, 117.65f, -4.0f}, {2.8f, 117.3f, -3.05f}, {2.2f, 116.5f, -2.55f}};
+                                  {6.7f, 117.0f, -7.2f}, {6.0f, 117.7f, -6.95f}, {5.2f, 117.85f, -6.75f}, {4.6f, 117.5f, -6.55f}, {4.15f, 117.0f, -6.3f}, {3.85f, 117.45f, -5.2f}, {3.4f, 117.65f, -4.0f}, {2.85f, 117.5f, -2.75f}, {2.3f, 117.05f, -2.1f}, {1.75f, 116.1f, -2.0f}};
     std::vector<Vec> fine;
     constexpr int Rows = 96;
     for (int i = 0; i <= Rows; ++i) fine.push_back(CurveAt(places, float(i) / Rows));
@@ -264,8 +264,8 @@ void AddChest(ShapeList& list) {
       }
       return Sheet(rows, {.thickness = 0.46f, .profile = [](float along, float across) { return Mix(0.75f, 1, Smooth(0.1f, 0.5f, along)) * Mix(1, 0.7f, std::pow(std::abs(2 * across - 1), 3.f)) * Mix(1, 0.25f, Smooth(0.85f, 1, along)); }});
     };
-    const Field pillars = pillar(-1, {{{{0.3f, 109.4f, 0}, {1.35f, 109.4f, 0}}}, {{{0.3f, 111.2f, 0}, {1.7f, 111.2f, 0}}}, {{{0.35f, 113.0f, 0}, {1.88f, 113.0f, 0}}}, {{{0.6f, 114.8f, 0}, {1.92f, 114.8f, 0}}}, {{{1.0f, 116.2f, 0}, {1.95f, 116.2f, 0}}}, {{{1.42f, 117.3f, -2.1f}, {2.2f, 117.5f, -2.85f}}}, {{{1.42f, 118.3f, -2.3f}, {2.5f, 119.0f, -3.15f}}}, {{{0.85f, 119.1f, -1.6f}, {2.5f, 119.9f, -3.15f}}}, {{{0.4f, 119.7f, -0.65f}, {2.5f, 120.7f, -3.15f}}}, {{{-0.4f, 120.3f, -0.65f}, {2.4f, 121.6f, -3.2f}}}})
-                              .Join(pillar(1, {{{{0.45f, 110.6f, 0}, {1.45f, 110.6f, 0}}}, {{{0.62f, 112.2f, 0}, {1.8f, 112.2f, 0}}}, {{{0.7f, 113.7f, 0}, {1.95f, 113.7f, 0}}}, {{{0.78f, 115.1f, 0}, {1.92f, 115.1f, 0}}}, {{{0.95f, 116.3f, 0}, {1.95f, 116.3f, 0}}}, {{{1.4f, 117.4f, -1.3f}, {2.35f, 117.7f, -2.8f}}}, {{{1.34f, 118.3f, -0.85f}, {2.4f, 119.0f, -2.9f}}}, {{{0.95f, 119.2f, -0.6f}, {2.4f, 120.2f, -2.9f}}}, {{{0.1f, 120.1f, -0.65f}, {2.3f, 121.4f, -3.0f}}}}), 0.2f);
+    const Field pillars = pillar(-1, {{{{0.3f, 109.4f, 0}, {1.35f, 109.4f, 0}}}, {{{0.3f, 111.2f, 0}, {1.7f, 111.2f, 0}}}, {{{0.35f, 113.0f, 0}, {1.78f, 113.0f, 0}}}, {{{0.55f, 114.8f, 0}, {1.78f, 114.8f, 0}}}, {{{0.9f, 116.2f, 0}, {1.75f, 116.2f, 0}}}, {{{1.35f, 117.3f, -2.05f}, {2.1f, 117.5f, -2.6f}}}, {{{1.42f, 118.3f, -2.3f}, {2.5f, 119.0f, -3.15f}}}, {{{0.85f, 119.1f, -1.6f}, {2.5f, 119.9f, -3.15f}}}, {{{0.4f, 119.7f, -0.65f}, {2.5f, 120.7f, -3.15f}}}, {{{-0.4f, 120.3f, -0.65f}, {2.4f, 121.6f, -3.2f}}}})
+                              .Join(pillar(1, {{{{0.45f, 110.6f, 0}, {1.45f, 110.6f, 0}}}, {{{0.62f, 112.2f, 0}, {1.8f, 112.2f, 0}}}, {{{0.78f, 113.7f, 0}, {1.78f, 113.7f, 0}}}, {{{0.92f, 115.1f, 0}, {1.8f, 115.1f, 0}}}, {{{1.1f, 116.3f, 0}, {1.8f, 116.3f, 0}}}, {{{1.4f, 117.4f, -1.3f}, {2.1f, 117.6f, -2.55f}}}, {{{1.34f, 118.3f, -0.85f}, {2.4f, 119.0f, -2.9f}}}, {{{0.95f, 119.2f, -0.6f}, {2.4f, 120.2f, -2.9f}}}, {{{0.1f, 120.1f, -0.65f}, {2.3f, 121.4f, -3.0f}}}}), 0.2f);
     const Field& caval = FieldOf("v. cava inferior");
     const Field byHeart = caval.Grown(0.08f).Keep(HalfSpace({0, 128.1f, 0}, {0, -1, 0}));  // there the atrium lies around it
     const Field openings = caval.Grown(-0.17f).Join(FieldOf("oesophagus").Grown(-0.08f)).Join(byHeart);  // it holds on to both
@@ -276,8 +276,8 @@ void AddChest(ShapeList& list) {
     // These run down on the spine behind it.
     const Field behind = JoinAll({FieldOf("truncus sympathicus").Symmetric(), FieldOf("v. azygos"), FieldOf("v. hemiazygos")}).Grown(0.04f);
     const Field piercing = FieldOf("plexus coeliacus").Keep(HalfSpace({0, 0, -2.2f}, {0, 0, 1}));
-    return dome.Join(hem, 0.3f).Carve(betweenPillars, 0.3f).Join(pillars, 0.5f).Carve(behind, 0.25f).Carve(piercing.Grown(0.02f)).Carve(alongRibs.Grown(0.05f), 0.2f).Carve(FieldOf("ren").Join(FieldOf("ren_CLONED")).Grown(-0.14f), 0.2f).Carve(aorta, 0.1f).Carve(openings, 0.25f);
-  }).Detail(0.2f).Finer([] { return Capsule({0.1f, 118.4f, -1.5f}, {0.1f, 109.5f, -0.5f}, 2.4f).Join(Tube(DiaphragmRim(), 0.6f).Symmetric()); }, 0.55f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode&) {
+    return dome.Join(hem, 0.3f).Carve(betweenPillars, 0.3f).Join(pillars, 0.5f).Carve(behind, 0.15f).Carve(piercing.Grown(0.05f)).Carve(alongRibs.Grown(0.05f), 0.2f).Carve(FieldOf("ren").Join(FieldOf("ren_CLONED")).Grown(-0.14f), 0.2f).Carve(aorta, 0.1f).Carve(openings, 0.25f);
+  }).Detail(0.2f).Finer([] { return Capsule({0.1f, 118.4f, -1.5f}, {0.1f, 109.5f, -0.5f}, 2.4f).Join(Tube(DiaphragmRim(), 0.6f).Symmetric()); }, 0.6f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode&) {
     // A clover leaf, from which the fibres run down to all sides.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
     const float tendon = Smooth(1.15f, 0.9f, std::min({leaf({5.8f, -1.8f}, {3.8f, 2.2f}), leaf({2.7f, -0.3f}, {2.2f, 1.9f}), leaf({0, 1.9f}, {3.6f, 2.2f})}) + 0.15f * Clouds(p / 1.2f, 2, 3)) * Smooth(123, 125.5f, p.y);

@@ -191,7 +191,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("lobus sinister hepatis", 780, [] { return LiverLobe(1).Join(Falciform(), 0.3f); }).Painted(LiverPaint).Sharp(20).LitAs(Liver, 0.1f).Detail(0.1f);
   list.Add("lobus dexter hepatis", 1400, [] { return LiverLobe(3); }).Painted(LiverPaint).Sharp(20).LitAs(Liver);
 
-  list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.05f, 114.1f, 4.15f}, 1.22f}, {{-7.8f, 114.85f, 3.8f}, 1.48f}, {{-7.3f, 115.8f, 3.3f}, 1.68f}, {{-6.65f, 116.8f, 2.65f}, 1.5f}, {{-5.9f, 117.5f, 1.8f}, 0.98f}, {{-5.2f, 117.88f, 1.05f}, 0.52f}, {{-4.55f, 118.05f, 0.6f}, 0.27f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); }).Painted(GallbladderPaint).Sharp(14);
+  list.Add("vesica biliaris", 360, [] { return Sweep({{{-8.3f, 114.1f, 4.42f}, 1.25f}, {{-7.9f, 114.87f, 3.9f}, 1.48f}, {{-7.3f, 115.8f, 3.3f}, 1.68f}, {{-6.65f, 116.8f, 2.65f}, 1.5f}, {{-5.9f, 117.5f, 1.8f}, 0.98f}, {{-5.2f, 117.88f, 1.05f}, 0.52f}, {{-4.55f, 118.05f, 0.6f}, 0.27f}}).Carve(FieldOf("duodenum").Grown(0.02f), 0.2f); }).Painted(GallbladderPaint).Sharp(14);
   list.Add("ductus cysticus", 100, [] { return Tube({{-4.6f, 118.03f, 0.62f}, {-3.95f, 118.1f, 0.35f}, {-3.25f, 117.55f, 0.1f}, {-2.8f, 116.6f, 0.15f}}, 0.26f, 0.2f); });
   list.Add("ductus hepaticus communis", 160, [] { return Tube({{-2.7f, 118.8f, 1.0f}, {-2.8f, 117.6f, 0.5f}, {-2.8f, 116.6f, 0.15f}}, 0.28f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-3.15f, 119.2f, 1.1f}}, 0.25f, 0.2f), 0.1f).Join(Tube({{-2.7f, 118.8f, 1.0f}, {-2.2f, 119.2f, 1.3f}}, 0.25f, 0.2f), 0.1f); });
   list.Add("ductus choledochus", 140, [] { return Tube({{-2.8f, 116.6f, 0.15f}, {-2.6f, 115.0f, 0.5f}, {-2.7f, 113.4f, 1.5f}, {-3.1f, 112.2f, 1.85f}, {-4.5f, 111.5f, 1.5f}}, 0.3f, 0.24f); });

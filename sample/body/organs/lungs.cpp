@@ -25,7 +25,7 @@ Field Mediastinum() {
 
 // In front the lungs leave a gap, wide behind the upper end of the breastbone; the left one has a notch for the heart.
 float FrontGap(Vec p) {
-  const float notch = p.x > 0 ? 5.6f * Smooth(133.5f, 128.0f, p.y) + 0.4f * Smooth(126.5f, 121.5f, p.y) : 0.35f * std::sin(0.5f * (p.y - 126)) + 0.055f * std::pow(std::max(131 - p.y, 0.f), 2.f);
+  const float notch = p.x > 0 ? 3.6f * Smooth(132.3f, 129.0f, p.y) + 1.5f * Smooth(126.5f, 121.5f, p.y) : 0.35f * std::sin(0.5f * (p.y - 126)) + 0.055f * std::pow(std::max(131 - p.y, 0.f), 2.f);
   return std::max((std::abs(p.x) - (0.7f + 1.5f * Smooth(132.5f, 136, p.y) + 1.5f * Smooth(138.5f, 143.5f, p.y) + notch)) * (p.x > 0 ? 0.55f : 0.8f), (1.5f - p.z) * 0.8f);
 }
 

@@ -96,9 +96,8 @@ Field Thoracic(int number) {
   const Field spine = Sweep({{{0, -b.h * 0.3f, back - 0.15f}, b.h * 0.85f, 0.32f},
                              {Vec(0, -b.h * 0.35f, back - 0.25f) + run * 0.35f, tall * 0.95f, 0.25f},
                              {Vec(0, -b.h * 0.35f, back - 0.25f) + run * 0.8f, tall * 0.72f, 0.17f},
-                             {Vec(0, -b.h * 0.35f, back - 0.25f) + run * 0.95f, tall * 0.6f, 0.25f},
-                             {Vec(0, -b.h * 0.35f, back - 0.25f) + run * 1.03f, tall * 0.36f, 0.2f}},
-                            {.side = {0, 1, 0}});
+                             {Vec(0, -b.h * 0.35f, back - 0.25f) + run, tall * 0.6f, 0.25f}},
+                            {.side = {0, 1, 0}, .ends = 0.8f});
   // A rib leans on the body, most on two bodies, and down to the tenth on the process as well.
   Field ribs = Ball({b.w + 0.22f, b.h * 0.75f, -b.d * 0.5f}, 0.42f);
   if (number < 17) ribs = ribs.Join(Ball({b.w + 0.24f, -b.h * 0.95f, -b.d * 0.5f}, 0.4f));

@@ -42,9 +42,9 @@ struct Patch {
 };
 const Patch Regions[] = {
     {"head", [](Vec p) { return -HeadNeck(p); }, 800},
-    {"neck", [](Vec p) { return std::min(HeadNeck(p), -NeckTrunk(p)); }, 350},
-    {"thorax", [](Vec p) { return std::min({NeckTrunk(p), -UpperLimb(p), -FrontBack(p), -ThoraxAbdomen(p)}); }, 500},
-    {"abdomen", [](Vec p) { return std::min({ThoraxAbdomen(p), -UpperLimb(p), -FrontBack(p), -AbdomenPelvis(p)}); }, 400},
+    {"neck", [](Vec p) { return std::min(HeadNeck(p), -NeckTrunk(p)); }, 600},
+    {"thorax", [](Vec p) { return std::min({NeckTrunk(p), -UpperLimb(p), -FrontBack(p), -ThoraxAbdomen(p)}); }, 700},
+    {"abdomen", [](Vec p) { return std::min({ThoraxAbdomen(p), -UpperLimb(p), -FrontBack(p), -AbdomenPelvis(p)}); }, 550},
     {"pelvis", [](Vec p) { return std::min({AbdomenPelvis(p), -UpperLimb(p), -LowerLimb(p)}); }, 500},
     {"back", [](Vec p) { return std::min({NeckTrunk(p), -UpperLimb(p), FrontBack(p), -AbdomenPelvis(p)}); }, 500},
     {"shoulder", [](Vec p) { return std::min({NeckTrunk(p), UpperLimb(p), -ShoulderArm(p)}); }, 240, true},

@@ -87,8 +87,7 @@ Shape& AddTree(ShapeList& list, const std::string& id, size_t triangles, std::fu
   // Thick short vessels look best as they are, and one fills the canal of its bone.
   const auto isThick = [id] {
     if (id == "a. carotis interna") return true;
-    constexpr const char* Branched[] = {"v. portae hepatis", "a. pulmonalis"};  // again and again
-    if (IsAmong(id, Branched)) return false;
+    if (id.starts_with("a. pulmonalis")) return false;  // it branches again and again
     constexpr float Thick = 0.43f;
     return std::ranges::any_of(Plans().at(id).Runs(), [=](const Run& run) { return std::max(run.first, run.last) > Thick; });
   };
