@@ -266,6 +266,8 @@ void AddChest(ShapeList& list) {
     };
     const Field pillars = pillar(-1, {{{{0.3f, 109.4f, 0}, {1.35f, 109.4f, 0}}}, {{{0.3f, 111.2f, 0}, {1.7f, 111.2f, 0}}}, {{{0.35f, 113.0f, 0}, {1.78f, 113.0f, 0}}}, {{{0.55f, 114.8f, 0}, {1.78f, 114.8f, 0}}}, {{{0.9f, 116.2f, 0}, {1.75f, 116.2f, 0}}}, {{{1.35f, 117.3f, -2.05f}, {2.1f, 117.5f, -2.6f}}}, {{{1.42f, 118.3f, -2.3f}, {2.5f, 119.0f, -3.15f}}}, {{{0.85f, 119.1f, -1.6f}, {2.5f, 119.9f, -3.15f}}}, {{{0.4f, 119.7f, -0.65f}, {2.5f, 120.7f, -3.15f}}}, {{{-0.4f, 120.3f, -0.65f}, {2.4f, 121.6f, -3.2f}}}})
                               .Join(pillar(1, {{{{0.45f, 110.6f, 0}, {1.45f, 110.6f, 0}}}, {{{0.62f, 112.2f, 0}, {1.8f, 112.2f, 0}}}, {{{0.78f, 113.7f, 0}, {1.78f, 113.7f, 0}}}, {{{0.92f, 115.1f, 0}, {1.8f, 115.1f, 0}}}, {{{1.1f, 116.3f, 0}, {1.8f, 116.3f, 0}}}, {{{1.4f, 117.4f, -1.3f}, {2.1f, 117.6f, -2.55f}}}, {{{1.34f, 118.3f, -0.85f}, {2.4f, 119.0f, -2.9f}}}, {{{0.95f, 119.2f, -0.6f}, {2.4f, 120.2f, -2.9f}}}, {{{0.1f, 120.1f, -0.65f}, {2.3f, 121.4f, -3.0f}}}}), 0.2f);
+    // Where the hemiazygos vein comes through beside the left one, it is closed in front of it.
+    const Field beforeVein = Tube({{2.45f, 119.8f, -3.0f}, {2.7f, 118.5f, -2.75f}, {2.55f, 117.35f, -2.35f}}, 0.25f, 0.13f);
     const Field& caval = FieldOf("v. cava inferior");
     const Field byHeart = caval.Grown(0.08f).Keep(HalfSpace({0, 128.1f, 0}, {0, -1, 0}));  // there the atrium lies around it
     const Field openings = caval.Grown(-0.17f).Join(FieldOf("oesophagus").Grown(-0.08f)).Join(byHeart);  // it holds on to both
@@ -276,7 +278,7 @@ void AddChest(ShapeList& list) {
     // These run down on the spine behind it.
     const Field behind = JoinAll({FieldOf("truncus sympathicus").Symmetric(), FieldOf("v. azygos"), FieldOf("v. hemiazygos")}).Grown(0.04f);
     const Field piercing = FieldOf("plexus coeliacus").Keep(HalfSpace({0, 0, -2.2f}, {0, 0, 1}));
-    return dome.Join(hem, 0.3f).Carve(betweenPillars, 0.3f).Join(pillars, 0.5f).Carve(behind, 0.15f).Carve(piercing.Grown(0.05f)).Carve(alongRibs.Grown(0.05f), 0.2f).Carve(FieldOf("ren").Join(FieldOf("ren_CLONED")).Grown(-0.14f), 0.2f).Carve(aorta, 0.1f).Carve(openings, 0.25f);
+    return dome.Join(hem, 0.3f).Carve(betweenPillars, 0.3f).Join(pillars, 0.5f).Join(beforeVein, 0.4f).Carve(behind, 0.15f).Carve(piercing.Grown(0.05f)).Carve(alongRibs.Grown(0.05f), 0.2f).Carve(FieldOf("ren").Join(FieldOf("ren_CLONED")).Grown(-0.14f), 0.2f).Carve(aorta, 0.1f).Carve(openings, 0.25f);
   }).Detail(0.2f).Finer([] { return Capsule({0.1f, 118.4f, -1.5f}, {0.1f, 109.5f, -0.5f}, 2.4f).Join(Tube(DiaphragmRim(), 0.6f).Symmetric()); }, 0.6f).Painted([flesh = MusclePainter(0, 0), sinew = PainterFor("tendon")](Vec p, Vec n, const FieldNode&) {
     // A clover leaf, from which the fibres run down to all sides.
     const auto leaf = [&](Vec2 centre, Vec2 radii) { return glm::length((Vec2(std::abs(p.x), p.z) - centre) / radii); };
