@@ -467,6 +467,9 @@ Field NarrowAbove() {
   return HalfSpace(onLine, aside).Join(HalfSpace({0, 158, 0}, {0, 1, 0}));
 }
 
+// Below the nape it ends on the ligament over the spines, each half on its own side.
+Field BesideSpines() { return HalfSpace({0.06f, 0, 0}, {-1, 0, 0}).Join(HalfSpace({0, 150, 0}, {0, -1, 0})); }
+
 void AddBack(ShapeList& list) {
   AddMuscle(list, "m. trapezius", 1000, [] {
     std::vector<std::vector<Vec>> rows{{{2.2f, 162.2f, -8.8f}, {4.6f, 155.2f, -5.6f}, {8.6f, 148.2f, -3.2f}, {13.6f, 145.4f, -1.4f}},
@@ -498,7 +501,7 @@ void AddBack(ShapeList& list) {
     const float root = 0.7f - glm::length(Vec2(x - 8.7f, 0.8f * (p.y - 140.2f)));
     const float nape = p.y > 153 ? 0.3f - x : -1;
     return std::max({neck, tip, p.z < -9 ? root : -1, nape});
-  }, 0.03f), [](const Grain& g) { return Smooth(1.5f, 0.1f, g.along * g.length + 0.5f * Uneven(g)); }, 0.8f)).Raised(TrapeziusRelief, MostSunk).Trimmed([] { return OnNuchalLine("m. trapezius", 0.9f).Keep(NarrowAbove(), 0.3f); }, 0.1f).Rooted([] { return FieldOf("os occipitale"); }, 0.25f).Sharp(13).SharpAt([] { return Ball({0, 161, -8.5f}, 4); });
+  }, 0.03f), [](const Grain& g) { return Smooth(1.5f, 0.1f, g.along * g.length + 0.5f * Uneven(g)); }, 0.8f)).Raised(TrapeziusRelief, MostSunk).Trimmed([] { return OnNuchalLine("m. trapezius", 0.9f).Keep(NarrowAbove(), 0.3f).Keep(BesideSpines()); }, 0.1f).Rooted([] { return FieldOf("os occipitale"); }, 0.25f).Sharp(13).SharpAt([] { return Ball({0, 161, -8.5f}, 4); });
   AddToArrangement("m. latissimus dorsi", [] {
     return Layer{LatissimusRows(),
                  {.thickness = 0.8f, .profile = [](float along, float across) {
