@@ -255,7 +255,7 @@ const Shapes shapes([](ShapeList& list) {
                            {{3.1f, 156.1f, 8.35f}, {4.25f, 155.2f, 6.6f}, {5.0f, 154.4f, 4.3f}, {5.0f, 152.9f, 2.4f}, {5.0f, 150.9f, 1.9f}, {5.8f, 148.2f, 1.5f}, {8.1f, 145.8f, 1.9f}, {9.3f, 144.7f, 2.3f}, {9.7f, 143.8f, 2.7f}},
                            {{2.95f, 156.7f, 8.6f}, {4.35f, 155.8f, 6.6f}, {5.4f, 155.2f, 3.9f}, {5.5f, 153.8f, 0.9f}, {5.6f, 151.2f, -0.5f}, {6.8f, 148.9f, -1.0f}, {9.0f, 147.2f, -0.1f}, {10.3f, 145.9f, 0.5f}, {10.6f, 144.7f, 1.3f}}}, 11, 40, ground, Above, depth);
     // Above its fibres sink into what they lie on, below they lie flat on the bone and on what begins there.
-    constexpr float Sunk = 0.1f, Near = 0.6f, Flat = 0.07f;
+    constexpr float Sunk = -0.03f, Near = 0.6f, Flat = 0.07f;
     // The sheath of the masseter, on which its border lies; a branch of the facial nerve slips in between.
     const Vec nerve[] = {Onto(jaw, {5.4f, 156.2f, 2.3f}, 0.05f), Onto(jaw, {5.35f, 155.7f, 3.0f}, 0.06f), Onto(jaw, {5.2f, 155.0f, 3.8f}, 0.08f)};
     const Field sheath = JoinAll({BeforeVessels("m. masseter"), Capsule(nerve[0], nerve[1], 0.1f), Capsule(nerve[1], nerve[2], 0.1f)}, 0.3f);
