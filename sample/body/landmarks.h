@@ -43,7 +43,7 @@ std::vector<Vec> GroinLigament();
 // The deep inguinal ring, lateral to the artery of the abdominal wall. What comes out there has passed behind that artery.
 inline constexpr Vec DeepRing{6.5f, 96.6f, 6.0f}, BehindEpigastric{5.6f, 97.9f, 4.85f};
 // Below the middle of that ligament the vessels of the leg begin.
-inline constexpr Vec ArteryInGroin{6.1f, 92.6f, 6.3f}, VeinInGroin{5.15f, 92.2f, 6.05f};
+inline constexpr Vec ArteryInGroin{6.1f, 92.45f, 6.3f}, VeinInGroin{5.15f, 92.2f, 6.05f};
 
 // ---- shoulder and arm
 inline constexpr Vec SternoclavicularJoint{2.3f, 142.2f, 3.0f};

@@ -106,7 +106,8 @@ Field BehindKnee(const Field& bones) {
     const float x = Half * (2 * float(i) / (Fibres - 1) - 1), aside = x * x / (Half * Half), lowest = -2.3f + 0.6f * aside + 1.1f * std::max(x + 0.3f, 0.f);
     const float highest = 5.2f - 3.2f * aside;  // on both sides the heads of gastrocnemius take hold above it
     const auto at = [&](float along) { return Mix(highest, lowest, along); };
-    rows.push_back({ByKnee(0.85f * x, highest, -3), ByKnee(x, at(0.24f), -4.2f), ByKnee(x, at(0.54f), -4.2f), ByKnee(0.95f * x, at(0.82f), -4), ByKnee(0.85f * x, lowest, -3.6f)});
+    // Its strands rise from the tendon of semimembranosus outwards.
+    rows.push_back({ByKnee(0.85f * x + 0.7f, highest, -3), ByKnee(x + 0.45f, at(0.24f), -4.2f), ByKnee(x, at(0.54f), -4.2f), ByKnee(0.95f * x - 0.5f, at(0.82f), -4), ByKnee(0.85f * x - 0.7f, lowest, -3.6f)});
   }
   return SpreadOver(bed, rows, 0.12f, 1.2f);
 }

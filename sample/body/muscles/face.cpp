@@ -191,7 +191,7 @@ const Shapes shapes([](ShapeList& list) {
     const float bare = Smooth(-0.22f, -0.04f, NasalisFromSide()({std::abs(p.x), p.y, p.z}) + 0.12f * Streaks(p, body.GrainAt(p), 0.2f, 63));
     return Paint{glm::mix(glm::mix(a.colour, b.colour, share), c.colour, bare), Mix(Mix(a.height, b.height, share), c.height, bare)};
   }));
-  ribbon("m. levator labii superioris alaeque nasi", "maxilla", 230, {{{1.1f, 162.9f, 9.2f}, 0.14f}, {{1.5f, 161.9f, 9.1f}, 0.2f}, {{1.8f, 160.9f, 9.05f}, 0.25f}, {{1.97f, 159.9f, 9.0f}, 0.3f}, {{2.0f, 158.9f, 9.25f}, 0.36f}, {{1.9f, 157.8f, 9.5f}, 0.42f}}, {0});
+  ribbon("m. levator labii superioris alaeque nasi", "maxilla", 230, {{{1.1f, 162.9f, 9.2f}, 0.14f}, {{1.5f, 161.9f, 9.1f}, 0.2f}, {{1.76f, 160.9f, 9.05f}, 0.25f}, {{1.84f, 159.9f, 9.0f}, 0.3f}, {{1.86f, 158.9f, 9.25f}, 0.36f}, {{1.9f, 157.8f, 9.5f}, 0.42f}}, {0});
   ribbon("m. levator labii superioris", "maxilla", 180, {{{3.1f, 161.3f, 8.6f}, 0.85f}, {{2.95f, 160.4f, 9.0f}, 0.66f}, {{2.7f, 159.1f, 9.2f}, 0.66f}, {{2.3f, 157.8f, 9.3f}, 0.74f}}, {.below = 0.42f, .thickness = 0.2f, .fades = 0, .isRooted = false});
   ribbon("m. zygomaticus minor", "os zygomaticum", 160, {{{4.8f, 161.2f, 7.7f}, 0.3f}, {{4.2f, 160.0f, 8.3f}, 0.34f}, {{3.5f, 158.8f, 8.7f}, 0.46f}, {{2.7f, 157.7f, 9.1f}, 0.62f}}, {.fades = 0.7f, .beyond = 0.5f});
   ribbon("m. zygomaticus major", "os zygomaticum", 190, {{{6.15f, 161.2f, 6.2f}, 0.55f}, {{5.3f, 159.7f, 7.3f}, 0.6f}, {{4.2f, 158.2f, 8.2f}, 0.65f}, {{2.85f, 156.85f, 9.0f}, 0.66f}}, {.below = 0.38f, .thickness = 0.12f, .fades = 0.9f});

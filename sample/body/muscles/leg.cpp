@@ -373,7 +373,10 @@ void AddLowerLeg(ShapeList& list) {
   }).Painted(LongMusclePainter([](Vec p) { return 24 - p.y; }, 0.006f)).Rooted([] { return BonesInOne({"fibula"}); }, 0);
   AddMuscle(list, "m. fibularis brevis", 420, [] {
     return Belly({{{12.0f, 30.6f, -3.1f}, 0.4f, 0.2f}, {{12.25f, 28.8f, -3.2f}, 1.0f, 0.6f}, {{12.3f, 25.5f, -3.4f}, 1.36f, 0.9f}, {{12.3f, 22.0f, -3.8f}, 1.65f, 0.92f}, {{12.05f, 18.0f, -4.3f}, 1.55f, 0.78f}, {{11.5f, 14.2f, -4.75f}, 1.35f, 0.72f}, {ByAnkle(2.9f, 3.8f, -1.9f), 0.7f, 0.5f}, {ByAnkle(2.55f, 0.6f, -2.2f), 0.27f, 0.17f}, {ByAnkle(2.8f, -1.4f, -1.75f), 0.27f, 0.17f}, {ByAnkle(3.2f, -2.8f, -0.3f), 0.27f, 0.16f}, {InFoot(3.72f, 3.6f, 2.1f), 0.27f, 0.16f}, {InFoot(4.5f, 2.8f, 3.7f), 0.34f, 0.12f}}, Lie::Deep);
-  }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }, 0));
+  }).Painted(LongMusclePainter([](Vec p) { return 12.5f - p.y; }, 0)).Trimmed([] {  // a splinter would be left before the bone
+    const Vec beforeBone = glm::normalize(Vec(-0.8f, 0, 0.6f));
+    return HalfSpace(Vec(11.05f, 22, -3.2f) + 0.35f * beforeBone, beforeBone).Join(HalfSpace({0, 18, 0}, {0, 1, 0}));
+  }, 0.1f);
   AddMuscle(list, "m. gastrocnemius", 1030, [] {
     // Two heads side by side, with a furrow between them; the inner one is larger and reaches lower. Both end in an arc, on a broad tendon
     // that lies on the soleus and narrows into that of the heel.

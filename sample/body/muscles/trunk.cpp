@@ -526,7 +526,7 @@ void AddBack(ShapeList& list) {
   // From the spines over the long muscles of the back to the ribs beside them: one downwards, one upwards.
   const auto toRibs = [](std::vector<std::vector<Vec>> rows) { return Flesh(Layer{std::move(rows), {.thickness = 0.35f, .edge = 0.7f}}).Covered(0.9f); };
   AddMuscle(list, "m. serratus posterior superior", 385, [=] {
-    const auto row = [](Vec spine, Vec between, int rib, Vec end) { return std::vector<Vec>{spine, Below(between, 2.2f), CurveAt(RibPath(rib), 0.3f) + Vec(0, 0, -1.1f), end}; };
+    const auto row = [](Vec spine, Vec between, int rib, Vec end) { return std::vector<Vec>{spine, Below(between, 2.2f), CurveAt(RibPath(rib), 0.3f) + Vec(0, 0, -1.0f), end}; };
     return toRibs({row({0.3f, 147.6f, -7.5f}, {3.2f, 145.6f, -9.6f}, 2, {7.8f, 142.6f, -6.9f}), row({0.3f, 144.7f, -8.5f}, {3.4f, 142.8f, -11.0f}, 3, {7.6f, 140.2f, -8.9f}),
                    row({0.3f, 142.7f, -9.2f}, {3.6f, 140.6f, -11.8f}, 4, {7.5f, 137.9f, -10.1f}), row({0.3f, 139.9f, -9.8f}, {3.6f, 138.0f, -12.0f}, 5, {7.6f, 135.5f, -10.8f})});
   }, 0.3f, 0.05f);
