@@ -158,14 +158,15 @@ void AddLeg(ShapeList& list) {
 }
 
 void AddFoot(ShapeList& list) {
-  AddLigament(list, "ligamentum deltoideum", 260, {"tibia", "talus", "calcaneus", "os naviculare"}, [](const Field& bones) {
-    // A fan from the inner malleolus over the talus to the navicular bone, the shelf of the heel bone and the back of the talus.
+  AddLigament(list, "ligamentum deltoideum", 274, {"tibia", "talus", "calcaneus", "os naviculare"}, [](const Field& bones) {
+    // A fan from the inner malleolus over the talus to the navicular bone, the shelf of the heel bone and the back of the talus. Below the
+    // malleolus it sinks to the bones, where the long flexor of the toes runs over it.
     const auto by = [](float x, float y, float z) { return InnerMalleolus + Vec(x, y, z); };
     return Strap(bones, {{by(0.0f, 0.75f, 0.75f), by(0.1f, -0.4f, 1.5f), by(0.1f, -1.5f, 2.3f), by(0.1f, -2.3f, 3.1f)},
                          {by(-0.15f, 0.55f, 0.35f), by(-0.15f, -0.7f, 0.85f), by(-0.05f, -1.8f, 1.4f), by(0.0f, -2.7f, 1.8f)},
-                         {by(-0.2f, 0.45f, 0.0f), by(-0.2f, -0.8f, 0.0f), by(0.0f, -1.8f, 0.1f), by(0.2f, -2.9f, 0.2f)},
-                         {by(-0.1f, 0.55f, -0.35f), by(0.0f, -0.7f, -0.75f), by(0.3f, -1.6f, -1.05f), by(0.7f, -2.5f, -1.2f)},
-                         {by(0.1f, 0.75f, -0.65f), by(0.3f, -0.3f, -1.3f), by(0.7f, -1.1f, -1.9f), by(1.2f, -1.8f, -2.5f)}}, 0.2f);
+                         {by(-0.2f, 0.45f, 0.0f), by(-0.2f, -0.8f, 0.0f), by(0.45f, -1.7f, 0.0f), by(0.85f, -2.5f, 0.1f)},
+                         {by(-0.1f, 0.55f, -0.35f), by(0.0f, -0.5f, -0.7f), by(0.7f, -1.25f, -0.95f), by(0.95f, -2.3f, -1.1f)},
+                         {by(0.1f, 0.75f, -0.65f), by(0.5f, -0.2f, -1.3f), by(0.95f, -1.0f, -1.85f), by(1.3f, -1.8f, -2.5f)}}, 0.2f);
   }, 0.4f);
   // Flat bands from the outer malleolus; the one to the heel bone is a cord.
   const auto beside = [](float x, float y, float z) { return OuterMalleolus + Vec(x, y, z); };

@@ -425,7 +425,7 @@ void AddLowerLeg(ShapeList& list) {
     return flesh;
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; })).Rooted([] { return BonesInOne({"os naviculare", "os cuneiforme mediale"}); }, 0.25f).Finer([] { return Ball(ByAnkle(-2.6f, -2.8f, 1.2f), 3.9f); }, 0.62f);
   AddMuscle(list, "m. flexor digitorum longus", 920, [] {
-    return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-1.8f, 3.4f, -2.1f), 0.22f, 0.18f}, {ByMalleolus(ByAnkle(-1.8f, 0.6f, -1.9f), 0.15f), 0.19f, 0.13f}, {ByMalleolus(ByAnkle(-2.3f, -1.0f, -1.3f), 0.14f), 0.18f, 0.12f}, {ByMalleolus(ByAnkle(-2.4f, -2.4f, -0.3f), 0.14f), 0.18f, 0.12f}, {InFoot(-2.2f, 4.3f, 1.0f), 0.19f, 0.14f}, {InFoot(-1.75f, 3.3f, 1.9f), 0.22f}, {InFoot(-1.0f, 2.5f, 3.0f), 0.24f}, {InFoot(-0.1f, 1.9f, 4.4f), 0.45f, 0.2f}}, Lie::Deep, 0)
+    return Belly({{{7.5f, 38.0f, -2.2f}, 0.5f}, {{6.8f, 28.0f, -3.0f}, 1.0f, 0.8f}, {{6.3f, 17.0f, -3.8f}, 0.7f}, {ByAnkle(-1.8f, 3.4f, -2.1f), 0.22f, 0.18f}, {ByMalleolus(ByAnkle(-1.8f, 0.6f, -1.9f), 0.15f), 0.19f, 0.13f}, {ByMalleolus(ByAnkle(-2.3f, -1.0f, -1.3f), 0.14f), 0.18f, 0.12f}, {ByMalleolus(ByAnkle(-2.4f, -2.4f, -0.3f), 0.14f), 0.18f, 0.12f}, {InFoot(-2.0f, 4.15f, 0.9f), 0.19f, 0.14f}, {InFoot(-1.55f, 3.2f, 1.75f), 0.22f}, {InFoot(-1.0f, 2.5f, 3.0f), 0.24f}, {InFoot(-0.1f, 1.9f, 4.4f), 0.45f, 0.2f}}, Lie::Deep, 0)
         .Join(ToeTendons(FingerTendon::Deep, {InFoot(-0.3f, 2.0f, 4.0f), InFoot(0.6f, 1.75f, 6.4f)}), 0.1f);
   }).Painted(LongMusclePainter([](Vec p) { return 14 - p.y; })).Finer([] { return Ball(ByAnkle(-2.2f, -3.2f, 0.2f), 2.4f); }, 0.14f);
   // In the sole it crosses above the one before.
