@@ -22,9 +22,17 @@ float Furrowed(Vec p) {
 
 // Where the halves touch, furrows are only painted, so that no light falls between them.
 float Formed(Vec p) { return Mix(0.2f, 1, Smooth(0.05f, 0.35f, p.x)); }
+// Behind the orbits the lobe steps down to the base, and the furrows beside the straight gyrus run on there.
+float OverStep(Vec p, float halfWidth) {
+  const float there = Smooth(1.5f, 1.9f, p.z) * Smooth(3.8f, 3.2f, p.z) * Smooth(166.8f, 166.5f, p.y);
+  if (there <= 0) return 0;
+  const float up = std::clamp((p.y - 165.35f) / 1.1f, 0.f, 1.f), winding = 0.1f * Noise(p / 0.9f, 12);
+  const float away = std::min(std::abs(p.x - Mix(0.95f, 0.62f, up) - winding), std::abs(p.x - Mix(1.4f, 1.6f, up) - winding)), out = 1 - away / halfWidth;
+  return out > 0 ? there * (1 - std::sqrt(1 - out * out)) : 0;
+}
 // The gyri are cushions that touch: between them one sees no gutter but a fine line.
-float Cushion(Vec p) { return Furrowed(p) * std::min(Sulci()(p, 0.45f), 0.9f); }
-float Cleft(Vec p) { return Furrowed(p) * Sulci()(p, 0.17f); }
+float Cushion(Vec p) { return std::max(Furrowed(p) * std::min(Sulci()(p, 0.45f), 0.9f), 0.5f * OverStep(p, 0.4f)); }
+float Cleft(Vec p) { return std::max(Furrowed(p) * Sulci()(p, 0.17f), OverStep(p, 0.17f)); }
 
 float Relief(Vec p) { return (0.2f * Cushion(p) + 0.02f * Cleft(p)) * Formed(p); }
 
@@ -54,7 +62,8 @@ const Field& Folded() {
     const Field inner = JoinAll({FieldOf("hypothalamus").Grown(0.03f), FieldOf("mesencephalon").Grown(0.05f), FieldOf("chiasma opticum").Grown(0.09f), FieldOf("thalamus").Grown(0.03f)});
     const Field smallWing = SolidSkull().Keep(Ball({2.1f, 165.8f, 2.1f}, 1)).Grown(0.05f);  // of the sphenoid bone: its border reaches into the lateral furrow
     const Field thirdVentricle = Block({0, 166.0f, -0.2f}, {0.5f, 1.2f, 1.5f}, 0.3f);  // with the columns of the fornix beside it
-    return Hemisphere().Ridged([](Vec p) { return -Relief(p); }, 0.34f).Carve(thirdVentricle, 0.2f).Carve(FieldOf("tractus olfactorius").Grown(0.05f), 0.25f).Carve(arteries.Join(inner).Join(smallWing).Cached(0.1f, Grid::Smooth), 0.05f);
+    const Field sill = Ellipsoid({1.75f, 165.42f, 1.62f}, {0.65f, 0.36f, 0.3f});  // before the artery's way into the lateral furrow
+    return Hemisphere().Join(sill, 0.25f).Ridged([](Vec p) { return -Relief(p); }, 0.34f).Carve(thirdVentricle, 0.2f).Carve(FieldOf("tractus olfactorius").Grown(0.05f), 0.25f).Carve(arteries.Join(inner).Join(smallWing).Cached(0.1f, Grid::Smooth), 0.05f);
   }();
   return folded;
 }
@@ -87,13 +96,14 @@ Paint InsulaPaint(Vec p, Vec, const FieldNode&) { return {glm::mix(Colour("94605
 Paint CortexPaint(Vec p, Vec normal, const FieldNode&) {
   static const Field folded = Folded().Cached(0.12f);
   const Vec gyri = glm::mix(Colour("EDCBB8"), Colour("DDAE9D"), 0.5f + 0.8f * Clouds(p / 1.1f, 2, 4) + 0.35f * Clouds(p / 0.16f, 2, 8));
-  const Vec top = glm::mix(Colour("F8D3C1"), gyri, std::max(OffBase(p), Smooth(165.4f, 165.1f, p.y)));  // there white matter lies right below it
+  const Vec top = glm::mix(Colour("F8D3C1"), gyri, std::max({OffBase(p), Smooth(165.4f, 165.1f, p.y), Smooth(165.5f, 165.8f, p.y)}));  // there white matter lies right below it
   // A coarse grid does not tell how deep the furrows are.
   const float deep = std::min(-folded(p), -Hemisphere()(p) - Relief(p)), outside = Smooth(0.14f, 0.06f, deep);
   const float cushion = outside * Cushion(p), cleft = outside * std::min(1.8f * Cleft(p), 1.f), betweenHalves = 0.6f * Smooth(0.1f, 0, p.x) * Smooth(-0.98f, -0.8f, normal.x);
   Vec grey = glm::mix(top, Colour("BC8678"), std::min(0.6f * cushion, 1.f));
   grey = glm::mix(grey, Colour("54241F"), std::max({0.85f * cleft, outside * betweenHalves}));
-  return {glm::mix(grey, Colour("F1E4D3"), Smooth(0.24f, 0.32f, deep)), (0.1f * Formed(p) - 0.15f) * cushion - 0.02f * cleft};
+  const float intoFurrow = Smooth(0.9f, 0.6f, glm::length(p - Vec(1.8f, 165.4f, 1.3f)));  // where the artery enters, one sees the walls of the lateral furrow
+  return {glm::mix(grey, Colour("F1E4D3"), Smooth(0.24f, 0.32f, deep) * (1 - intoFurrow)), (0.1f * Formed(p) - 0.15f) * cushion - 0.02f * cleft};
 }
 
 // Beside the saddle the temporal lobe is hollowed by the ganglion of the trigeminal nerve and by the cavernous sinus, where the nerves run to the orbit.

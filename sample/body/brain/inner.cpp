@@ -67,7 +67,11 @@ Field Amygdala() {
 
 // The caudate nucleus goes over into the putamen, and its tail into the amygdala: there, one sees no border.
 const Field& Striatum() {
-  static const Field all = Caudate().Join(Putamen(), 0.22f).Join(Amygdala(), 0.2f);
+  static const Field all = [] {
+    // Over the orbit they stay within the frontal lobe; far below, only the tail runs.
+    const Field overOrbit = HalfSpace({0, 167.0f, 2.9f}, glm::normalize(Vec(0, -1, 0.8f))), tail = HalfSpace({0, 165.45f, 0}, {0, 1, 0});
+    return Caudate().Join(Putamen(), 0.22f).Keep(overOrbit.Join(tail), 0.3f).Join(Amygdala(), 0.2f);
+  }();
   return all;
 }
 // Grows from the border between the two on, out of the first.
@@ -143,7 +147,7 @@ const Shapes shapes([](ShapeList& list) {
   list.Add("ventriculus tertius", 520, [] {
     // A gap between the thalami, which meet in its middle, with points above the crossing of the optic nerves, above the stalk below, and above
     // the pineal gland. The aqueduct leads on through the midbrain.
-    const Field aqueduct = Tube({{0, 166.3f, -1.7f}, {0, 165.75f, -1.98f}, {0, 164.9f, -2.04f}, {0, 164.2f, -2.28f}, {0, 163.6f, -2.72f}}, 0.13f, 0.1f);
+    const Field aqueduct = Tube({{0, 166.3f, -1.7f}, {0, 165.75f, -1.98f}, {0, 164.9f, -2.04f}, {0, 164.2f, -2.28f}, {0, 163.85f, -2.52f}}, 0.13f, 0.1f);
     const Field gap = Plate({{-2.3f, 166.95f}, {-1.6f, 167.5f}, {-0.6f, 167.95f}, {0.4f, 167.95f}, {1.05f, 167.5f}, {1.3f, 166.7f}, {1.36f, 165.9f}, {1.36f, 165.35f}, {1.08f, 165.18f}, {0.74f, 164.98f}, {0.3f, 165.3f}, {-0.5f, 165.78f}, {-1.4f, 166.1f}, {-2.2f, 166.5f}}, {.u = {0, 0, 1}, .v = {0, 1, 0}, .thickness = 0.34f, .rounding = 0.165f});
     return gap.Carve(Capsule({-1, 166.45f, -0.3f}, {1, 166.45f, -0.3f}, 0.3f), 0.14f).Join(aqueduct, 0.16f);
   }).Detail(0.08f);

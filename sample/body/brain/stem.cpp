@@ -19,7 +19,8 @@ Field Midbrain() {
   const Field peduncle = Sweep({{{2.2f, 167.2f, 0.2f}, 0.24f, 1.0f}, {{1.9f, 166.7f, 0.05f}, 0.32f, 0.92f}, {{1.6f, 166.2f, -0.18f}, 0.42f, 0.78f}, {{1.26f, 165.6f, -0.5f}, 0.54f, 0.62f}, {{0.92f, 164.85f, -0.78f}, 0.58f, 0.54f}, {{0.62f, 163.8f, -0.95f}, 0.55f, 0.5f}}, {.ends = 0.5f})
                              .Keep(HalfSpace(PeduncleCut, PeduncleWay), 0.05f);
   const Field hills = Ellipsoid({0.46f, 165.75f, -2.3f}, {0.5f, 0.42f, 0.36f}).Join(Ellipsoid({0.44f, 164.95f, -2.35f}, {0.44f, 0.38f, 0.36f}), 0.1f);
-  return core.Join(peduncle.Symmetric(0.1f), 0.5f).Join(hills.Symmetric(0.06f), 0.3f);
+  const Field pit = Sweep({{{0, 163.75f, -0.35f}, 0.1f, 0.3f}, {{0, 164.3f, -0.4f}, 0.3f, 0.5f}, {{0, 165.0f, -0.3f}, 0.48f, 0.6f}, {{0, 166.0f, -0.1f}, 0.7f, 0.6f}});
+  return core.Join(peduncle.Symmetric(0.1f), 0.5f).Carve(pit, 0.2f).Join(hills.Symmetric(0.06f), 0.3f);
 }
 
 // The fibres across the pons draw together on both sides, into the middle peduncles of the cerebellum.
@@ -32,10 +33,14 @@ float BasilarGroove(Vec p) { return std::exp(-p.x * p.x / 0.045f) * Smooth(-1.6f
 // The back of both is greyer above, with the hills.
 Vec WithGreyHills(Vec white, Vec p, Vec normal) { return glm::mix(white, Colour("D3B3A2"), 0.6f * Smooth(0, -0.6f, normal.z) * Smooth(-1.9f, -2.2f, p.z) * Smooth(163.2f, 164.6f, p.y)); }
 
-// Fibres come down through the legs of the midbrain.
+// Between the legs of the midbrain it is grey, where vessels pierce it.
+float BetweenLegs(Vec p) { return std::exp(-std::pow(p.x / Mix(0.1f, 0.5f, Smooth(163.6f, 165.6f, p.y)), 2.f)) * Smooth(-1.4f, -1.0f, p.z); }
+
+// Fibres come down through the legs.
 Paint MidbrainPaint(Vec p, Vec normal, const FieldNode&) {
   const float fine = Noise(p / Vec(0.07f, 1.6f, 0.07f), 76), coarse = Noise(p / Vec(0.25f, 2.5f, 0.25f), 77), behind = Smooth(0, -0.6f, normal.z) * Smooth(-1.9f, -2.2f, p.z);
-  return {WithGreyHills(glm::mix(Colour("F3E5D3"), Colour("D2B8A2"), std::clamp(0.3f + 0.25f * fine + 0.2f * coarse, 0.f, 1.f)), p, normal), (1 - behind) * (-0.006f * fine - 0.015f * coarse)};
+  const Vec white = glm::mix(Colour("F3E5D3"), Colour("D2B8A2"), std::clamp(0.3f + 0.25f * fine + 0.2f * coarse, 0.f, 1.f));
+  return {WithGreyHills(glm::mix(white, Colour("A98372"), 0.75f * BetweenLegs(p)), p, normal), (1 - behind) * (-0.006f * fine - 0.015f * coarse)};
 }
 
 constexpr float TentSide = 1;
@@ -46,7 +51,7 @@ Field FourthVentricle() {
     const float back = std::max(std::sin(angle) * TentSide, 0.f), corner = std::sin(2 * angle);
     return 1 - 0.3f * corner * corner * back;
   };
-  const Field room = Sweep({{{0, 163.95f, -2.72f}, 0.12f, 0.1f}, {{0, 163.4f, -2.92f}, 0.36f, 0.24f}, {{0, 162.95f, -3.12f}, 0.66f, 0.46f}, {{0, 162.5f, -3.25f}, 0.92f, 0.64f}, {{0, 162.05f, -3.14f}, 0.86f, 0.48f}, {{0, 161.55f, -2.98f}, 0.5f, 0.26f}, {{0, 161.1f, -2.88f}, 0.2f, 0.13f}, {{0, 160.85f, -2.84f}, 0.1f, 0.08f}}, {.profile = tent});
+  const Field room = Sweep({{{0, 164.12f, -2.34f}, 0.11f, 0.11f}, {{0, 163.84f, -2.54f}, 0.17f, 0.14f}, {{0, 163.4f, -2.86f}, 0.36f, 0.24f}, {{0, 162.95f, -3.12f}, 0.66f, 0.46f}, {{0, 162.5f, -3.25f}, 0.92f, 0.64f}, {{0, 162.05f, -3.14f}, 0.86f, 0.48f}, {{0, 161.55f, -2.98f}, 0.5f, 0.26f}, {{0, 161.1f, -2.88f}, 0.2f, 0.13f}, {{0, 160.85f, -2.84f}, 0.1f, 0.08f}}, {.profile = tent});
   const Field pocket = Sweep({{{0.6f, 162.1f, -3.12f}, 0.3f, 0.24f}, {{1.05f, 161.78f, -3.06f}, 0.24f, 0.2f}, {{1.28f, 161.66f, -2.94f}, 0.18f, 0.15f}}, {.side = {0, 1, 0}});
   return room.Join(pocket.Symmetric(), 0.3f);
 }
@@ -58,7 +63,8 @@ Field Pons() {
   const Field back = Sweep({{{0, 163.9f, -1.8f}, 0.95f, 0.8f}, {{0, 162.5f, -1.9f}, 1.2f, 0.83f}, {{0, 161.85f, -1.72f}, 1.05f, 0.79f}}, {.ends = 0.2f});
   const Field strand = Sweep({{{0.45f, 164.2f, -2.25f}, 0.24f}, {{0.85f, 163.5f, -2.52f}, 0.28f}, {{1.3f, 162.9f, -2.75f}, 0.32f}, {{1.9f, 162.6f, -3.3f}, 0.34f}});
   const Field fromBelow = Sweep({{{0.8f, 161.25f, -2.36f}, 0.22f}, {{1.0f, 161.75f, -2.42f}, 0.28f}, {{1.35f, 162.2f, -2.75f}, 0.34f}, {{1.8f, 162.4f, -3.3f}, 0.36f}});  // out of the medulla oblongata
-  return yoke.Join(cushion, 0.4f).Symmetric(0.1f).Join(back, 0.2f).Join(strand.Join(fromBelow, 0.15f).Symmetric(), 0.2f).Keep(HalfSpace(StalkCut, StalkWay).Symmetric(), 0.05f).Carve(FourthVentricle().Grown(0.04f), 0.1f).Carve(Capsule({0, 164.2f, 0.05f}, {0, 161.4f, 0.0f}, 0.22f), 0.25f)
+  const Field open = FourthVentricle().Grown(0.04f).Keep(HalfSpace({0, 163.7f, 0}, {0, 1, 0}), 0.15f);  // above it, the tip lies within, as the aqueduct does
+  return yoke.Join(cushion, 0.4f).Symmetric(0.1f).Join(back, 0.2f).Join(strand.Join(fromBelow, 0.15f).Symmetric(), 0.2f).Keep(HalfSpace(StalkCut, StalkWay).Symmetric(), 0.05f).Carve(open, 0.1f).Carve(Capsule({0, 164.2f, 0.05f}, {0, 161.4f, 0.0f}, 0.22f), 0.25f)
       .Ridged([](Vec p) { return 0.008f * (PontineBand(p) - 0.5f) * (1 - BasilarGroove(p)) * Smooth(-3.0f, -1.8f, p.z); }, 0.02f);
 }
 
