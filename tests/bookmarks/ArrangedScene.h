@@ -8,6 +8,7 @@
 #include "body/looks/ModelObjectMaterialSetter.h"
 #include "bookmarks/Gallery.h"
 #include "bookmarks/store/BookmarkFactory.h"
+#include "engine/render/Camera.h"
 
 struct ArrangedScene : Gallery {
     using Gallery::Gallery;

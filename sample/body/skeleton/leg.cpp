@@ -96,7 +96,7 @@ Field Tibia() {
                               {.origin = ByKnee(0, -1.08f, 0), .v = {0, 0.09f, 1}, .thickness = 1.9f, .rounding = 0.42f});
   const Field dishes = Ellipsoid(ByKnee(-2.05f, 0.98f, -0.7f), {1.75f, 1.5f, 2.2f}).Join(Ellipsoid(ByKnee(2.15f, 1.02f, -0.6f), {1.6f, 1.5f, 1.95f}));
   // Its two tubercles stand nearly a centimetre out of the plateau, in the notch between the condyles of the femur.
-  const Field eminence = Capsule(ByKnee(-0.62f, -1.3f, -0.7f), ByKnee(-0.55f, 0.15f, -0.6f), 0.7f, 0.27f).Join(Capsule(ByKnee(0.7f, -1.3f, -0.85f), ByKnee(0.58f, 0.0f, -0.8f), 0.7f, 0.27f), 0.05f);
+  const Field eminence = Capsule(ByKnee(-0.62f, -1.3f, -0.7f), ByKnee(-0.55f, 0.32f, -0.6f), 0.7f, 0.27f).Join(Capsule(ByKnee(0.7f, -1.3f, -0.85f), ByKnee(0.58f, 0.17f, -0.8f), 0.7f, 0.27f), 0.05f);
   const Field tuberosity = Ellipsoid(TibialTuberosity + Vec(0, 0, -1.1f), {0.95f, 1.55f, 0.9f}, {10, 0, 0}).Join(Tube({TibialTuberosity + Vec(-0.05f, -0.9f, -1.25f), {8.5f, 39.5f, 1.6f}, {8.35f, 35.0f, 0.9f}}, 0.45f, 0.3f), 0.8f);
   const Field slope = Ellipsoid(ByKnee(0.4f, -2.8f, 0.9f), {2.0f, 1.3f, 1.3f});
   const Field gerdy = Ellipsoid(ByKnee(2.5f, -2.6f, 0.8f), {0.8f, 0.6f, 0.6f});
