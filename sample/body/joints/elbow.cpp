@@ -17,6 +17,7 @@ const Vec AlongRadius = glm::normalize(Vec(0.04f, -1, 0.02f));
 const Vec Ring = RadialHead + Vec(0, -0.4f, 0);  // the middle of the annular ligament
 constexpr float RingWidth = 0.75f;
 constexpr float CapsuleLift = 0.06f;  // above the bones
+constexpr float Hidden = 0.12f;       // so much of the capsule's border lies within them
 
 const std::vector<const char*> Bones{"humerus", "ulna", "radius"};
 
@@ -30,27 +31,63 @@ const Field& Tight() {
   return tight;
 }
 
-// How far the capsule goes: from above the pits of the humerus down to the ring around the radius. The epicondyles and the elbow's
-// point, which lies under the skin, stay bare.
-Field Reach() {
+// How far the capsule goes, from above the pits of the humerus down. The epicondyles and the elbow's point, which lies under the skin,
+// stay bare.
+Field OnBones() {
   const Field point = Sweep({{Elbow + Vec(-0.6f, 3.0f, -3.4f), 1.2f, 1.6f}, {Elbow + Vec(-0.7f, 0.5f, -3.1f), 1.25f, 1.6f}, {Elbow + Vec(-0.7f, -3.5f, -2.9f), 1.4f, 1.6f}});
   const Field knobs = Ball(Elbow + Vec(-3.5f, 1.4f, -0.5f), 0.8f).Join(Ball(Elbow + Vec(2.95f, 1.55f, -0.1f), 0.7f));
-  return Ellipsoid(Elbow + Vec(0.1f, 0.35f, 0), {3.7f, 2.8f, 4}).Carve(point, 0.4f).Carve(knobs, 0.4f).Join(Ball(ByElbow(-0.9f, -1.05f, 1.0f), 1.0f), 0.3f).Carve(Disc(Ring + AlongRadius * 1.0f, AlongRadius, 1.7f, 1.0f, 0.2f), 0.2f);
+  return Ellipsoid(Elbow + Vec(0.1f, 0.35f, 0), {3.7f, 2.8f, 4}).Carve(point, 0.4f).Carve(knobs, 0.4f).Join(Ball(ByElbow(-0.9f, -1.05f, 1.0f), 1.0f), 0.3f);
 }
 
+// It ends at the ring around the radius, or reaches a little further `into` it.
+Field DownToRing(const Field& reach, float into) { return reach.Carve(Disc(Ring + AlongRadius * (0.6f + into), AlongRadius, 1.7f, 1.0f, 0.2f), 0.2f); }
+Field Reach() { return DownToRing(OnBones(), 0.4f); }
+
+// What muscles and vessels lie on.
 const Field& Outside() {
   static const Field outside = CapsuleOf(Tight(), Within(), Reach(), CapsuleLift);
   return outside;
 }
 
-// The capsule's fibres fan out from both epicondyles; in front and behind they run down the arm.
+// Where it runs out on the bones: not at the ring, which its fibres go on into.
+const Field& Border() {
+  static const Field border = JoinAll({OnBones(), Ball(Ring, 2.0f), Ball(ByElbow(-0.9f, -1.15f, 1.1f), 1.15f)}, 0.3f);
+  return border;
+}
+
+// The skin that it is seen as, and lit as: in front, where no ligament lies on it, without the finer hollows. Towards its border it comes
+// down to the bones.
+const Field& Smoothed() {
+  static const Field smoothed = [] {
+    constexpr float Finer = 0.9f, Bare = 0.2f, Full = 1.1f;  // centimetres, the latter within the border
+    const Field smooth = Tight().Join(Tight().Cached(Finer, Grid::Smooth), 0.3f);
+    const auto skin = [=](Vec p) {
+      const Vec from = p - Elbow;
+      const float ahead = Smooth(-0.5f, 0.2f, from.z) * Smooth(2.7f, 2.1f, std::abs(from.x));
+      return Mix(Within()(p), Mix(Tight()(p), smooth(p), ahead), Smooth(Bare, Full, -Border()(p)));
+    };
+    return Formula(skin, Border().Node()->Bounds().Grown(0.7f)).Cached(0.14f, Grid::Smooth);
+  }();
+  return smoothed;
+}
+
+const Field& Seen() {
+  static const Field seen = CapsuleOf(Smoothed(), Within(), Border(), CapsuleLift);
+  return seen;
+}
+
+// Its inner side is seldom seen, and needs fewer triangles.
+Field OuterSide() {
+  constexpr float Within = 0.06f;
+  return Ball(Elbow, 7).Carve(Seen().Grown(-Within));
+}
+
+// The capsule's fibres run down the arm, and draw together below.
 float Fibres(Vec p) {
-  constexpr float Width = 0.12f;
-  const auto fan = [&](Vec knob, int seed) {
-    const Vec from = p - knob;
-    return Noise(Vec(std::atan2(from.z, -from.y) / (0.6f * Width), glm::length(from) / 2, 0.5f), seed) * Smooth(2.4f, 1.2f, std::abs(from.x)) * Smooth(0.2f, -0.8f, from.y);
-  };
-  return fan(ByElbow(-2.9f, 1.0f, -0.4f), 61) + fan(ByElbow(2.5f, 1.2f, -0.1f), 62) + 0.7f * Noise(Vec(p.x / Width, p.y / 1.6f, p.z / 0.8f), 63);
+  constexpr float Width = 0.11f, Length = 2.6f;
+  const Vec from = p - Elbow;
+  const float across = from.x * Mix(1.2f, 0.95f, Smooth(-2.5f, 2.5f, from.y));
+  return Noise(Vec(across / Width, from.y / Length, from.z / Length), 61) + 0.6f * Noise(Vec(across / (2.3f * Width), from.y / Length, from.z / Length), 62);
 }
 
 // Fibres that spread from an area, `half` wide, to these places beside the elbow's middle.
@@ -64,11 +101,11 @@ std::vector<std::vector<Vec>> Fan(Vec from, float half, const std::vector<Vec>& 
 }
 
 const Shapes shapes([](ShapeList& list) {
-  AddLigament(list, "capsula articulationis cubiti", 800, Bones, [](const Field&) {
+  AddLigament(list, "capsula articulationis cubiti", 814, Bones, [](const Field&) {
     constexpr float Thickness = 0.13f;
-    const Field outside = Outside();
-    return outside.Carve(outside.Grown(-Thickness)).Keep(Reach());
-  }, 0).Painted(CapsulePainter(Fibres, Reach())).Detail(0.07f).Sharp(30);
+    const Field outside = Seen();
+    return outside.Carve(outside.Grown(-Thickness)).Keep(DownToRing(Border(), 0.2f));
+  }, 0).Painted(CapsulePainter(Fibres, Border().Grown(-Hidden))).LitAs(Smoothed).Finer(OuterSide, 0.74f).Detail(0.07f).Sharp(30);
   // Fans from the epicondyles: the inner one to the whole edge of the ulna, the outer one into the ring around the radius.
   AddLigament(list, "ligamentum collaterale ulnare", 300, Bones, [](const Field&) {
     return StripOf(Tight(), Fan(ByElbow(-3.25f, 0.75f, -0.55f), 0.25f, {{-2.0f, -2.3f, 0.95f}, {-2.1f, -2.75f, 0.3f}, {-2.1f, -2.95f, -0.4f}, {-2.05f, -2.6f, -1.15f}, {-2.0f, -1.3f, -2.0f}}), 0.13f);

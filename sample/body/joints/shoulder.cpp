@@ -1,4 +1,7 @@
 // Capsules and ligaments of the collar bone and the shoulder.
+#include <algorithm>
+#include <cmath>
+
 #include "body/joints/Band.h"
 #include "body/landmarks.h"
 #include "body/muscles/Arrangement.h"
@@ -38,14 +41,27 @@ void AddCollarBone(ShapeList& list) {
   }, 0.25f);
 }
 
+// The capsule's fibres run from the socket's rim over the head to its neck, where they run out.
+Painter FromRimToNeck(Vec out, Vec neck, float toBorder) {
+  constexpr float RunOut = 0.55f, BeforeSocket = 0.75f, Fineness = 3.6f;
+  const Vec top = glm::normalize(Vec(0, 1, 0) - out * out.y), ahead = glm::cross(out, top);
+  const auto along = [=, film = Film(), plain = Ball(Vec(0), 1)](Vec p, Vec normal, const FieldNode&) {
+    const Vec from = p - Shoulder;
+    const float around = std::atan2(glm::dot(from, ahead), -glm::dot(from, top));  // it begins anew at the top, below a ligament
+    return film(Vec(Fineness * around, glm::dot(from, out), 0), normal, *plain.Node());
+  };
+  return RunningOut(along, RunOut, [=](Vec p) { return std::min(toBorder - glm::dot(p - Shoulder, neck), BeforeSocket + glm::dot(p - Glenoid, out)); });
+}
+
 void AddJoint(ShapeList& list) {
-  AddLigament(list, "capsula articulationis humeri", 750, {"humerus", "scapula"}, [](const Field&) {
+  constexpr float ToNeck = 1.1f;
+  const Vec out = glm::normalize(Shoulder - Glenoid), neck = glm::normalize(Vec(0.8f, -0.58f, -0.05f));
+  AddLigament(list, "capsula articulationis humeri", 750, {"humerus", "scapula"}, [=](const Field&) {
     // From the socket's rim close over the head, down to its neck, and over the tendon that crosses the head under it; the muscle's other head passes before it.
     constexpr float Thickness = 0.23f;
     const Field tendon = BeforeVessels("m. biceps brachii").Keep(Ball(Shoulder, 3)).Keep(HalfSpace(ByShoulder(0, 0.55f, 0), {0, -1, 0})).Grown(Thickness + 0.03f);
-    const Vec out = glm::normalize(Shoulder - Glenoid), neck = glm::normalize(Vec(0.8f, -0.58f, -0.05f));
-    return Sleeve({{Glenoid - out * 1.2f, 1.5f, 1.0f}, {Glenoid - out * 0.3f, 2.1f, 1.6f}, {Glenoid + out * 0.9f, 2.36f, 2.2f}, {Shoulder, 2.58f, 2.56f}, {Shoulder + out * 1.1f, 2.34f, 2.32f}, {Shoulder + out * 2.0f, 1.6f, 1.6f}, {Shoulder + out * 2.7f, 0.7f, 0.7f}}, Thickness, {0, 1, 0}, tendon).Keep(HalfSpace(Shoulder + neck * 1.1f, neck), 0.06f);
-  }, 0.4f).Painted(Film()).Detail(0.08f);
+    return Sleeve({{Glenoid - out * 1.2f, 1.5f, 1.0f}, {Glenoid - out * 0.3f, 2.1f, 1.6f}, {Glenoid + out * 0.9f, 2.36f, 2.2f}, {Shoulder, 2.58f, 2.56f}, {Shoulder + out * 1.1f, 2.34f, 2.32f}, {Shoulder + out * 2.0f, 1.6f, 1.6f}, {Shoulder + out * 2.7f, 0.7f, 0.7f}}, Thickness, {0, 1, 0}, tendon).Keep(HalfSpace(Shoulder + neck * ToNeck, neck), 0.06f);
+  }, 0.4f).Painted(FromRimToNeck(out, neck, ToNeck)).Detail(0.08f);
   list.Add("labrum glenoidale", 360, [] { return Lip(Glenoid + Vec(0.25f, 0.03f, 0.1f), {0.97f, 0.08f, 0.22f}, {0, 1, 0}, 1.42f, 1.88f, 0.32f).Carve(Ball(Shoulder, 2.4f), 0.16f); }).Detail(0.08f);
   // On the capsule and the tendon that crosses the head under it, to both tubercles and over the groove between them.
   AddLigament(list, "ligamentum coracohumerale", 170, {"humerus", "scapula"}, [](const Field& bones) {
