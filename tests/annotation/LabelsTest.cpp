@@ -406,7 +406,17 @@ TEST_P(LabelsTest, TwentyFromTheDeskLeaveRoomForTheBodyOnAPhone) {
             EXPECT_LT(glm::distance(now[i].Min(), before[i].Min()) + glm::distance(now[i].Max(), before[i].Max()), 1)
                 << i;
     };
-    labels.front()->MoveTo(Vector2(labels.front()->GetNode()->Position()) + Vector2(0, 30));
+    // One that has others above it, but not near: the highest ones have no room to go.
+    const auto roomAbove = [&](const LabelView* label) {
+        const engine::Rect box = label->GetNode()->Rect()->WorldRect();
+        float room = 0;
+        for (const engine::Rect& other : boxes())
+            if (other.Min().y > box.Max().y && other.Min().x < box.Max().x && other.Max().x > box.Min().x)
+                room = room > 0 ? std::min(room, other.Min().y - box.Max().y) : other.Min().y - box.Max().y;
+        return room;
+    };
+    LabelView& free = **std::ranges::max_element(labels, {}, roomAbove);
+    free.MoveTo(Vector2(free.GetNode()->Position()) + Vector2(0, 30));
     const std::vector<engine::Rect> moved = boxes();
     Restart();
     engine::Device::SetResolution(720, 1560, false);

@@ -164,6 +164,16 @@ Painter ObliquePainter() {
   };
 }
 
+// What the teeth of the outer oblique muscle lie on: they grow into it, so that no gap is left around them.
+Field BelowTeeth() {
+  constexpr float Around = 0.6f;  // in the notches ribs and their muscles lie free
+  constexpr float Above = 0.13f;  // so the slopes lie on it, not in it
+  const Field serratus = FieldOf("m. serratus anterior");
+  std::vector<Field> beneath{serratus, FieldOf("mm. intercostales externi")};
+  for (const char* rib : {"v", "vi", "vii", "viii", "ix", "x"}) beneath.push_back(FieldOf(std::string("costa ") + rib));
+  return JoinAll(beneath).Keep(serratus.Grown(Around)).Grown(Above).Cached(0.15f);
+}
+
 void AddBelly(ShapeList& list) {
   // It ends in three teeth on the cartilages of the ribs. Below, pyramidalis lies on it.
   AddMuscle(list, "m. rectus abdominis", 805, [] {
@@ -199,7 +209,7 @@ void AddBelly(ShapeList& list) {
     }).Painted(WallPainter(leaves()[0].sinew)).Detail(0.16f).Sharp(13);
   };
   // Its tendon is the front of the sheath around the straight muscle, which shows through. It begins with a point on each rib from the fifth.
-  wall("m. obliquus externus abdominis", 1320, [] {
+  wall("m. obliquus externus abdominis", 1335, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.7f + 5.5f * Smooth(108, 98, p.y); return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     return std::vector{Leaf{0.7f, 0.5f, 1.3f, 0.75f, sinew,
                 {{{80, 129.2f}, {46, 128.6f}, {6, 126.7f}}, {{72, 126.4f}, {42, 124.2f}, {3, 123.4f}},
@@ -214,7 +224,7 @@ void AddBelly(ShapeList& list) {
                  {{124, 114.0f}, {112, 110.0f}, {93, 105.5f}}},
                 // On the crest of the pubis, then along the ligament.
                 {OnPubis(0.6f, 1.45f), OnPubis(1.7f, 1.4f), mark::GroinLigament()[3], mark::GroinLigament()[2], mark::GroinLigament()[1], mark::GroinLigament()[0]}, 3, 0.87f, {}, {}, 0.3f, 0.6f}};
-  }).Painted([wall = WithFibres(ObliqueFibres, ObliquePainter())](Vec p, Vec n, const FieldNode& body) { return WithRing(wall(p, n, body), p); }).Raised(Swelling, MostSwelling).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
+  }).Painted([wall = WithFibres(ObliqueFibres, ObliquePainter())](Vec p, Vec n, const FieldNode& body) { return WithRing(wall(p, n, body), p); }).Raised(Swelling, MostSwelling).Rooted(BelowTeeth, 0.55f).LitAs(SwollenForm).Showing({"m. rectus abdominis"}, {.relief = 2, .tint = 0.25f, .deepest = 1.3f});
   wall("m. obliquus internus abdominis", 800, [] {
     const auto sinew = [](Vec p) { const float edge = RectusBorder(p.y) + 0.9f; return Smooth(edge + 0.5f, edge - 0.5f, p.x); };
     const Leaf before{1.38f, 0.78f, 2.25f, 0.58f, sinew,
