@@ -20,21 +20,19 @@ struct Pattern {
   std::vector<Strip> strips;  // on both sides of the middle
   // The membrane over the knuckle: where it begins on the back and at the sides, where it ends beside a strip and between two, and how far around it goes.
   float opens, atSides, closes, between, reach;
-  float membrane;  // its height
 };
 
 const Pattern& PatternOf(int ray) {
   static const Pattern finger{{// The tendon and its middle slip, which ends on the second bone.
-                               {{0.7f, 0, 0.2f, Gone}, {0.82f, 0, 0.21f, 0.12f}, {0.95f, 0, 0.23f, 0.12f}, {1.3f, 0, 0.18f, 0.1f}, {1.9f, 0, 0.15f, 0.09f}, {2.06f, 0, 0.14f, 0.09f}, {2.16f, 0, 0.13f, 0.08f}, {2.26f, 0, 0.07f, Gone}},
+                               {{0.7f, 0, 0.2f, Gone}, {0.82f, 0, 0.21f, 0.12f}, {0.95f, 0, 0.24f, 0.12f}, {1.3f, 0, 0.17f, 0.11f}, {1.9f, 0, 0.14f, 0.1f}, {2.05f, 0, 0.18f, 0.08f}, {2.14f, 0, 0.22f, 0.04f}, {2.22f, 0, 0.22f, Gone}},
                                // The side bands, which meet before the last joint.
-                               {{1.02f, 92, 0.1f, Gone}, {1.12f, 84, 0.12f, 0.06f}, {1.35f, 71, 0.13f, 0.09f}, {1.6f, 63, 0.12f, 0.09f}, {1.85f, 60, 0.12f, 0.09f}, {2.1f, 57, 0.11f, 0.09f}, {2.35f, 47, 0.11f, 0.1f}, {2.6f, 26, 0.12f, 0.1f}, {2.8f, 9, 0.14f, 0.1f}, {3.0f, 0, 0.17f, 0.1f}, {3.12f, 0, 0.15f, 0.08f}, {3.23f, 0, 0.08f, Gone}}},
-                              0.84f, 0.97f, 1.46f, 1.24f, 82, 0.065f};
+                               {{1.02f, 92, 0.1f, Gone}, {1.12f, 84, 0.12f, 0.06f}, {1.35f, 71, 0.13f, 0.09f}, {1.6f, 62, 0.12f, 0.1f}, {2.05f, 60, 0.12f, 0.1f}, {2.35f, 48, 0.12f, 0.1f}, {2.65f, 22, 0.12f, 0.1f}, {2.85f, 6, 0.14f, 0.1f}, {3.03f, 0, 0.19f, 0.08f}, {3.14f, 0, 0.23f, 0.04f}, {3.22f, 0, 0.23f, Gone}}},
+                              0.84f, 0.97f, 1.46f, 1.24f, 82};
   static const Pattern thumb{{{{0.7f, 0, 0.2f, Gone}, {0.82f, 0, 0.21f, 0.12f}, {0.95f, 0, 0.25f, 0.12f}, {1.4f, 0, 0.2f, 0.11f}, {1.85f, 0, 0.2f, 0.1f}, {2.05f, 0, 0.23f, 0.08f}, {2.15f, 0, 0.26f, 0.04f}, {2.24f, 0, 0.26f, Gone}}},
-                             0.86f, 0.95f, 1.3f, 1.16f, 56, 0.045f};
+                             0.86f, 0.95f, 1.3f, 1.16f, 56};
   static const Pattern little = [] {
     constexpr float Slender = 0.78f;
     Pattern pattern = finger;
-    pattern.membrane = thumb.membrane;  // a thicker one would cover the end of its own extensor
     for (Strip& strip : pattern.strips)
       for (Pass& pass : strip) pass.half *= Slender;
     return pattern;
@@ -56,11 +54,11 @@ float SmoothMax(float a, float b, float width) {
 }
 
 float HeightOf(const Pattern& pattern, const BesideFinger& place) {
-  constexpr float Steep = 1.2f, Melting = 0.05f, Border = 0.1f, Domed = 0.35f;
+  constexpr float Steep = 1.2f, Melting = 0.05f, Membrane = 0.045f, Border = 0.1f, Domed = 0.35f;
   const float around = std::min(place.turn / pattern.reach, 1.f), hollow = std::sin(3.14159f * around);
   const float begins = Mix(pattern.opens, pattern.atSides, around), ends = Mix(pattern.closes, pattern.between, hollow);
   const float within = std::min({(place.along - begins) * place.bone, (ends - place.along) * place.bone, place.Arc(pattern.reach - place.turn)});
-  float high = std::min(pattern.membrane * Smooth(0, Border, within), Steep * within);
+  float high = std::min(Membrane * Smooth(0, Border, within), Steep * within);
   for (const Strip& strip : pattern.strips) {
     const Pass pass = At(strip, place.along);
     const float off = std::abs(place.Arc(place.turn - pass.turn)) / pass.half;

@@ -208,14 +208,11 @@ Vec InsertionOf(const std::string& muscle) {
   const std::vector<Grip> grips = GripsOf(muscle);
   return std::ranges::find_if(grips, &Grip::isInsertion)->Middle();
 }
-// A muscle whose tendon runs on from its last place as a flat band over the back of the hand. Where both lie free, they run
-// `together` for a while: each thins out at its end, and the tendon would have a neck there.
-Flesh OntoHand(const std::vector<Knot>& knots, const Into& into, float half, float together = 0) {
+// A muscle whose tendon runs on from its last place as a flat band over the back of the hand.
+Flesh OntoHand(const std::vector<Knot>& knots, const Into& into, float half) {
   Flesh belly = Belly(knots, Lie::Deep);
-  Strand& cord = *belly.Strands()[0];
-  cord.endsAsMeant = true;
-  const Vec end = cord.stations.back().at, before = cord.stations[cord.stations.size() - 2].at;
-  return belly.Join(Flesh(FlatTendon(OverBack(end - together * glm::normalize(end - before), into, half))), 0.06f);
+  belly.Strands()[0]->endsAsMeant = true;
+  return belly.Join(Flesh(FlatTendon(OverBack(belly.Strands()[0]->stations.back().at, into, half))), 0.06f);
 }
 
 void AddForearm(ShapeList& list) {
@@ -273,7 +270,7 @@ void AddForearm(ShapeList& list) {
     return FlatBelly({{23.6f, 115.3f, -3.4f}, {24.3f, 113.8f, -3.4f}, {24.6f, 112.9f, -3.3f}}, {{{25.1f, 112.2f, -2.75f}, 0.75f, 0.24f}, {{25.75f, 110.0f, -2.55f}, 1.05f, 0.4f}, {{26.4f, 107.0f, -2.6f}, 1.2f, 0.54f}, {{26.9f, 104.5f, -2.7f}, 1.15f, 0.58f}, {{27.4f, 102.0f, -2.75f}, 1.05f, 0.55f}, {{28.0f, 98.0f, -2.7f}, 0.65f, 0.38f}, {{28.42f, 94.0f, -2.45f}, 0.35f, 0.18f}, {InHand(1.64f, 1.06f, -0.78f), 0.25f, 0.12f}, {InHand(1.45f, -2.2f, -1.05f), 0.2f, 0.1f}, {InHand(1.45f, -3.4f, -1.05f), 0.25f, 0.1f}}, {0, 0, -1});
   }, 0, 0.55f).Rooted(On({"os metacarpi ii"}), Spreads);
   BeginTogether(flexor("m. extensor carpi radialis brevis", 390, {{ByElbow(2.7f, 1.3f, 0.4f), 0.28f, 0.16f}, {ByElbow(2.85f, -0.8f, -0.35f), 0.42f, 0.23f}, {ByElbow(4.55f, -5.8f, -0.3f), 1.0f, 0.68f}, {{27.8f, 98.0f, -3.4f}, 0.92f, 0.62f}, {InHand(1.61f, 4.33f, -1.32f), 0.32f, 0.2f}, {InHand(0.7f, -3.1f, -1.05f), 0.26f, 0.1f}}, 0.45f), OuterKnob, {"os metacarpi iii"});
-  BeginTogether(AddMuscle(list, "m. extensor digitorum", 1432, [] {
+  BeginTogether(AddMuscle(list, "m. extensor digitorum", 1420, [] {
     return Belly({{ByElbow(2.7f, 1.2f, -0.2f), 0.47f, 0.2f}, {ByElbow(3.0f, -0.9f, -0.8f), 0.58f, 0.32f}, {ByElbow(3.38f, -5.8f, -2.1f), 1.34f, 0.79f}, {{26.35f, 97.0f, -5.05f}, 1.34f, 0.71f}, {InHand(0.33f, 5.36f, -2.42f), 0.2f, 0.15f}}, Lie::Deep, 0)
         .Join(FingerTendons(FingerTendon::Extensor, {{27.0f, 92.4f, -4.3f}, InHand(-0.45f, 0.6f, -1.65f), InHand(-0.2f, -1.7f, -1.02f)}), 0.1f);
   }).Joined([] { return FingerHoods(); }, 0.04f).Painted(LongMusclePainter(below(94.5f))).Sharp(20), OuterKnob).Finer([] {
@@ -304,7 +301,7 @@ void AddForearm(ShapeList& list) {
     return OntoHand({{{24.5f, 99.0f, -4.8f}, 0.4f}, {{26.4f, 93.0f, -4.4f}, 0.55f, 0.4f}, {InHand(-0.05f, 2.5f, -1.3f), 0.2f}, {InHand(0.08f, 1.1f, -1.3f), 0.18f}, {InHand(0.35f, 0.2f, -1.47f), 0.18f, 0.13f}, {InHand(1.3f, -1.1f, -1.26f), 0.17f, 0.1f}, {InHand(2.25f, -2.7f, -0.8f), 0.15f, 0.07f}}, {1}, 0.2f).Join(Flesh(HoodOn(1)), 0.06f);
   }).Joined([] { return FingerHoods(1, 1); }, 0.04f).Painted(LongMusclePainter(below(92.5f))).Finer([] { return Tube(FingerJoints(1), 1.1f).Carve(BonesOfFinger(1).Grown(-0.005f)); }, 0.5f);
   AddMuscle(list, "m. extensor indicis", 262, [] {
-    return OntoHand({{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.4f, 0.52f, -1.3f), 0.18f, 0.13f}, {InHand(0.42f, -1.9f, -0.95f), 0.15f, 0.07f}}, {2, -0.27f, 0.78f, 0.96f, InsertionOf("m. extensor indicis")}, 0.14f, 0.4f);
+    return OntoHand({{{24.9f, 96.0f, -4.6f}, 0.35f}, {InHand(-0.85f, 4.88f, -1.65f), 0.5f, 0.35f}, {InHand(-0.65f, 2.04f, -1.2f), 0.2f}, {InHand(-0.5f, 0.52f, -1.15f), 0.18f, 0.13f}, {InHand(0.2f, -1.9f, -0.76f), 0.13f, 0.07f}}, {2, -0.27f, 0.78f, 0.96f, InsertionOf("m. extensor indicis")}, 0.14f);
   }).Painted(LongMusclePainter(below(91.5f)));
 }
 
