@@ -22,7 +22,7 @@ const std::vector<Opening>& Openings() {
   static const std::vector<Opening> all = {
       {"foramen magnum", {{0, 158.0f, -2.5f}, {0, 163.6f, -1.95f}}, 1.5f, 1.8f, {0, 0, 1}, 0.6f},
       {"canalis opticus", {{1.8f, 163.85f, 3.95f}, {1.42f, 164.25f, 3.0f}, {0.9f, 164.65f, 2.1f}}, 0.3f, 0.3f},
-      {"foramen rotundum", {{2.1f, 162.85f, 1.5f}, {2.12f, 162.62f, 2.5f}, {2.15f, 162.3f, 3.5f}}, 0.2f, 0.2f},
+      {"foramen rotundum", {{2.1f, 162.85f, 1.5f}, {2.12f, 162.62f, 2.5f}, {2.15f, 162.3f, 3.5f}}, 0.22f, 0.22f},
       // Through the sphenoid's great wing, the small one behind and outside of the oval one, before its spine.
       {"foramen ovale", {{2.85f, 160.0f, 1.35f}, {2.7f, 161.5f, 1.2f}, {2.62f, 162.7f, 1.1f}}, 0.22f, 0.38f, {-0.6f, 0, 0.8f}},
       {"foramen spinosum", {{3.44f, 160.0f, 0.54f}, {3.41f, 161.5f, 0.55f}, {3.38f, 162.45f, 0.57f}}, 0.12f, 0.12f},
